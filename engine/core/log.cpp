@@ -1,0 +1,2 @@
+#include "engine/core/log.hpp"
+void flush_log() {}

@@ -1,0 +1,22 @@
+#include "engine/core/rows.hpp"
+#include <algorithm>
+
+void RowList::add(std::string_view key, double order, const void *row) {
+  entries.push_back({key, order, row});
+  sorted = false;
+}
+
+const std::vector<RowList::Entry> &RowList::all() {
+  if (!sorted)
+    std::sort(entries.begin(), entries.end(),
+      [](const Entry &a, const Entry &b) { return a.order != b.order ? a.order < b.order : a.key < b.key; });
+  sorted = true;
+  return entries;
+}
+
+// Orders differ from row to row, so a key is looked for one by one; who asks often keeps the answer.
+const void *RowList::find(std::string_view key) {
+  for (const Entry &e : all())
+    if (e.key == key) return e.row;
+  return nullptr;
+}

@@ -1,0 +1,2 @@
+#include "engine/physics/physics.hpp"
+void step_contacts() {}

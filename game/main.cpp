@@ -1,0 +1,2 @@
+#include "engine/core/core.hpp"
+int main() { return 0; }

@@ -1,0 +1,17 @@
+// The speed table. Every row is a ratio to a unit timed in the same run, so that it means the same on every machine:
+// F is one full-screen textured quad drawn, N a million calls of the painters' noise.
+//   const Rows<Measure> here{{"walkers", 60, "one step of 300 walkers over 460 solids", 1.5, 'N', [] { return median([&] { ... }); }}};
+#pragma once
+#include "engine/core/core.hpp"
+
+struct Measure {
+  const char *key;
+  double order;
+  const char *what;
+  double limit; // in units
+  char unit;    // 'F' or 'N'
+  double (*run)(); // seconds that one of it takes
+  const char *reason = ""; // shown where it is over its limit and has to be
+};
+double median(const std::function<void()> &once, int runs = 5); // seconds of the middle run
+double median_of(std::vector<double> seconds);
