@@ -1,0 +1,17 @@
+// What a Texture shares: its image, and its copy on the graphics card once it has been drawn.
+#pragma once
+#include "engine/render/image.hpp"
+
+struct Texture::Data {
+  const Image image;
+  const Sampling how;
+  unsigned handle = 0; // the card's name for it; 0 until it is first drawn
+  unsigned window = 0; // which opening of the window that name belongs to
+  Data(Image image, Sampling how) : image(std::move(image)), how(how) {}
+  Data(const Data &) = delete;
+  ~Data();
+};
+
+// The last copy of a texture may end on any thread, but only the main one may speak to the card: it collects here what
+// is to be released. Names from an earlier window went with it.
+std::vector<unsigned> released_textures(unsigned window);
