@@ -63,6 +63,9 @@ struct Draw {
   Draw &place(Vec2 at = {}, double turn = 0, Vec2 scale = {1, 1}, double lean = 0);
   Draw &box_clip(Rect r); // until the next call; an empty box ends it
   Draw &alpha(double a);  // for the following calls; replaces, too
+  // Where `place`, `alpha` and `box_clip` start from, until the next call: a control draws in its own pixels so. Seen from
+  // the node; an empty clip sets none.
+  Draw &within(Vec2 at = {}, double alpha = 1, Rect clip = {});
 
   Rng &rnd; // for drawing alone
   struct Recorder &out;
