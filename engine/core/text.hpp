@@ -13,7 +13,7 @@ struct Arg : std::variant<int64_t, double, std::string> {
   Arg(const char *v) : variant(std::string(v)) {}
 };
 // %s %d %i %f %.2f %05d %x %%: tolerant, since the text may come from data. A missing argument leaves its mark as it is,
-// a real under %d is cut to its whole part, a text under %d stands as it is.
+// a real under %d is cut to its whole part, a text under %d stands as it is, and so does an unknown mark: "100% sure".
 std::string format(std::string_view text, std::initializer_list<Arg> args);
 std::string number(double v); // "3", "2.5": as short as it reads back the same
 
@@ -26,6 +26,8 @@ bool ends(std::string_view text, std::string_view with);
 bool holds(std::string_view text, std::string_view part);
 std::string upper(std::string_view text), lower(std::string_view text); // also of the font's accented letters
 std::string capitalize(std::string_view text);                          // the first letter
+std::string as_words(std::string_view id);                              // "glow_moth" is "Glow Moth"
+// The whole text has to be a finite number, or it is the other one; whole() cuts a real.
 double real(std::string_view text, double otherwise = 0);
 int64_t whole(std::string_view text, int64_t otherwise = 0);
 

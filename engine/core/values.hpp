@@ -23,6 +23,10 @@ template <Number V, Number L, Number H> constexpr auto clamp(V v, L lo, H hi) {
   return b < a ? T((a + b) / 2) : x < a ? a : b < x ? b : x;
 }
 template <Number T> constexpr int sign(T v) { return (v > 0) - (v < 0); }
+// The whole part, as a cast gives it, but safe for any real: held in range, and 0 for what is no number.
+constexpr int64_t to_whole(double v) {
+  return v >= 0x1p63 ? INT64_MAX : v > -0x1p63 ? int64_t(v) : v <= -0x1p63 ? INT64_MIN : 0;
+}
 constexpr double deg(double degrees) { return degrees * PI / 180; }
 
 // The remainder that is never negative. std::fmod keeps the sign.

@@ -7,7 +7,7 @@ struct Job {
   struct State;
   std::shared_ptr<State> state;
   bool done() const; // an empty Job is done
-  void wait() const; // the waiting thread helps with other jobs meanwhile
+  void wait() const; // does it itself if nobody has begun
 };
 Job work(std::function<void()> fn);
 // fn(0) to fn(n - 1) on all cores, the caller included, so a job may call it too. Returns when all are done.
