@@ -1,5 +1,6 @@
 // The speed table. Every row is a ratio to a unit timed in the same run, so that it means the same on every machine:
 // F is one full-screen textured quad drawn, N a million calls of the painters' noise.
+// The units are rows too, with "F" and "N" for keys and no limit.
 //   const Rows<Measure> here{{"walkers", 60, "one step of 300 walkers over 460 solids", 1.5, 'N', [] { return median([&] { ... }); }}};
 #pragma once
 #include "engine/core/core.hpp"

@@ -1,0 +1,59 @@
+#include "tools/bench/bench.hpp"
+#include <chrono>
+#include <cstdio>
+
+double median_of(std::vector<double> seconds) {
+  auto middle = seconds.begin() + seconds.size() / 2;
+  std::nth_element(seconds.begin(), middle, seconds.end());
+  return *middle;
+}
+
+double median(const std::function<void()> &once, int runs) {
+  std::vector<double> seconds;
+  for (int i = 0; i < runs; i++) {
+    auto start = std::chrono::steady_clock::now();
+    once();
+    seconds.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  }
+  return median_of(seconds);
+}
+
+namespace {
+double noise(int64_t x, int64_t y) {
+  uint64_t n = uint64_t(x) * 374761393 + uint64_t(y) * 668265263;
+  n = (n ^ uint64_t(int64_t(n) >> 13)) * 1274126177;
+  n ^= uint64_t(int64_t(n) >> 16);
+  return (n & 65535) / 65535.;
+}
+
+double million_noises() {
+  [[maybe_unused]] static volatile double kept; // or the compiler drops them all
+  return median([] {
+    double sum = 0;
+    for (int y = 0; y < 1000; y++)
+      for (int x = 0; x < 1000; x++) sum += noise(x, y);
+    kept = sum;
+  });
+}
+
+const Rows<Measure> here{{"N", 0, "a million calls of noise", 0, 'N', million_noises}};
+} // namespace
+
+int main(int argc, char **argv) {
+  double unit[128] = {};
+  for (const char *key : {"F", "N"})
+    if (auto *m = row<Measure>(key)) {
+      unit[int(*key)] = m->run();
+      std::printf("%s is %.2f ms here: %s\n", key, unit[int(*key)] * 1000, m->what);
+    }
+  std::printf("\n%-64s %8s %8s\n", "", "takes", "limit");
+  for (auto &m : rows<Measure>()) {
+    bool asked = // by its key
+      argc < 2 || std::any_of(argv + 1, argv + argc, [&](const char *key) { return std::string_view(key) == m.key; });
+    if (!m.limit || !asked) continue;
+    double value = m.run() / unit[int(m.unit)];
+    std::printf("%-64s %6.2f %c %6.1f %c  %s %s\n", m.what, value, m.unit, m.limit, m.unit,
+      value > m.limit ? "OVER" : "", value > m.limit ? m.reason : "");
+    std::fflush(stdout);
+  }
+}
