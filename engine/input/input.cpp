@@ -1,7 +1,183 @@
 #include "engine/input/input.hpp"
+#include "engine/render/draw.hpp"
+#include <map>
+
+bool ui_event(const Event &);
+
+namespace {
+constexpr double DEAD_ZONE = .4, LETS_GO = .35; // a stick that trembles on the edge presses once
+constexpr int CODES = MOUSE_MIDDLE + 1;
+
+struct {
+  bool down = false;
+  bool taken = false; // somebody consumed the press, so no action has it until it is released
+  double value = 1;   // how far, of a stick or trigger
+  bool counts() const { return down && !taken; }
+} keys[CODES];
+
+struct Edges {
+  bool pressed = false, released = false;
+};
+struct Action {
+  std::vector<int> codes;
+  bool held = false;
+  Edges next[2], seen[2]; // for steps and for frames: what comes with the next one, and what the running one sees
+};
+std::map<std::string, Action, std::less<>> actions;
+
+enum Reader { STEPS, FRAMES, NOBODY } reader = NOBODY;
+bool was_paused = false;
+Vec2 mouse_at, sticks[2];
+
+const Action *find(std::string_view name) {
+  auto it = actions.find(name);
+  return it == actions.end() ? nullptr : &it->second;
+}
+// Edges are for steps and frames, and end with the pause that begins or ends in the midst of one.
+const Action *seeing(std::string_view name) {
+  return reader == NOBODY || tree.paused != was_paused ? nullptr : find(name);
+}
+
+// The two directions of an axis as the pad counts them; triggers have only one.
+struct Ways {
+  int less, more;
+};
+constexpr Ways AXES[] = {{STICK_LEFT, STICK_RIGHT}, {STICK_UP, STICK_DOWN}, {LOOK_LEFT, LOOK_RIGHT},
+  {LOOK_UP, LOOK_DOWN}, {0, PAD_LEFT_TRIGGER}, {0, PAD_RIGHT_TRIGGER}};
+
+// The nodes that may want an event, first who comes first: higher planes, then later nodes.
+std::vector<Node *> listeners() {
+  std::vector<std::pair<int, Node *>> all;
+  auto walk = [&](auto &self, Node &n, int plane) -> void {
+    if (n.plane != SAME_PLANE) plane = n.plane;
+    all.push_back({plane, &n});
+    for (Node *c : n.children()) self(self, *c, plane);
+  };
+  walk(walk, tree.root, Plane::WORLD);
+  std::stable_sort(all.begin(), all.end(), [](auto &a, auto &b) { return a.first < b.first; });
+  std::vector<Node *> nodes;
+  for (size_t i = all.size(); i-- > 0;) nodes.push_back(all[i].second);
+  return nodes;
+}
+
+bool consumed(const Event &e) {
+  auto nodes = listeners();
+  auto any = [&](bool (Node::*wants)(const Event &)) {
+    return std::any_of(
+      nodes.begin(), nodes.end(), [&](Node *n) { return !n->freed() && !n->halted() && (n->*wants)(e); });
+  };
+  return any(&Node::early) || ui_event(e) || any(&Node::input);
+}
+
+void update_actions() {
+  for (auto &[name, a] : actions) {
+    bool held = std::any_of(a.codes.begin(), a.codes.end(), [](int c) { return keys[c].counts(); });
+    if (held == a.held) continue;
+    a.held = held;
+    for (Edges &e : a.next) (held ? e.pressed : e.released) = true;
+  }
+}
+
+void press(const Event &e) {
+  auto &key = keys[e.code];
+  if (e.repeat) {
+    consumed(e);
+  } else if (e.down != key.down) {
+    key.taken = consumed(e) && e.down;
+    key.down = e.down;
+    update_actions();
+  }
+}
+
+void begin(Reader who) {
+  if (tree.paused != was_paused) input::drop_edges();
+  reader = who;
+  for (auto &[name, a] : actions) a.seen[who] = std::exchange(a.next[who], {});
+}
+} // namespace
+
+bool Event::is(const char *action) const {
+  const Action *a = down && !repeat && (kind == KEY || kind == BUTTON || kind == MOUSE) ? find(action) : nullptr;
+  return a && std::find(a->codes.begin(), a->codes.end(), code) != a->codes.end();
+}
+
 namespace input {
-void begin_step() {}
-void end_step() {}
-void begin_frame() {}
-void end_frame() {}
+std::function<void(const Event &)> sees;
+std::function<void()> quit_asked;
+
+void add(const std::string &action, std::vector<int> codes, std::vector<int> more) {
+  auto &all = actions[action].codes;
+  codes.insert(codes.end(), more.begin(), more.end());
+  for (int c : codes)
+    if (std::find(all.begin(), all.end(), c) == all.end()) all.push_back(c);
+}
+bool exists(const std::string &action) { return actions.contains(action); }
+const std::vector<int> &codes(const std::string &action) {
+  static const std::vector<int> none;
+  const Action *a = find(action);
+  return a ? a->codes : none;
+}
+
+bool pressed(const char *action) {
+  const Action *a = seeing(action);
+  return a && a->seen[reader].pressed;
+}
+bool released(const char *action) {
+  const Action *a = seeing(action);
+  return a && a->seen[reader].released;
+}
+bool held(const char *action) {
+  const Action *a = find(action);
+  return a && a->held;
+}
+double strength(const char *action) {
+  double most = 0;
+  if (const Action *a = find(action))
+    for (int c : a->codes)
+      if (keys[c].counts()) most = max(most, keys[c].value);
+  return most;
+}
+double axis(const char *less, const char *more) { return strength(more) - strength(less); }
+Vec2 stick(Side side) { return sticks[side]; }
+Vec2 mouse() { return mouse_at; }
+Vec2 mouse_world() { return to_world(mouse_at); }
+bool key_held(int code) { return keys[code].down; }
+
+void send(const Event &e) {
+  if (sees) sees(e);
+  switch (e.kind) {
+  case Event::MOUSE: mouse_at = e.at; [[fallthrough]];
+  case Event::KEY:
+  case Event::BUTTON: press(e); break;
+  case Event::MOVE: mouse_at = e.at; [[fallthrough]];
+  case Event::WHEEL:
+  case Event::TEXT: consumed(e); break;
+  case Event::DEVICE: break;
+  case Event::AXIS:
+    if (e.code < 4) (e.code % 2 ? sticks[e.code / 2].y : sticks[e.code / 2].x) = e.value;
+    auto push = [&](int code, double value) {
+      if (!code) return;
+      keys[code].value = clamp((value - DEAD_ZONE) / (1 - DEAD_ZONE), 0, 1);
+      press({.kind = Event::BUTTON, .code = code, .down = value > (keys[code].down ? LETS_GO : DEAD_ZONE)});
+    };
+    push(AXES[e.code].less, -e.value);
+    push(AXES[e.code].more, e.value);
+  }
+}
+
+void drop_edges() {
+  was_paused = tree.paused;
+  for (auto &[name, a] : actions)
+    for (int who : {STEPS, FRAMES}) a.next[who] = {};
+}
+void release_all() {
+  for (auto &c : keys) c = {};
+  for (auto &[name, a] : actions) a.held = false;
+  sticks[LEFT] = sticks[RIGHT] = {};
+  drop_edges();
+}
+void begin_step() { begin(STEPS); }
+void begin_frame() { begin(FRAMES); }
+void end_step() { reader = NOBODY; }
+void end_frame() { reader = NOBODY; }
 } // namespace input

@@ -4,6 +4,8 @@
 #include <functional>
 #include <string>
 
+struct Image;
+
 // Physical keys, by their place on a keyboard with the usual letters.
 enum Key : uint16_t {
   KEY_NONE = 0,
@@ -29,6 +31,7 @@ enum MouseButton : uint16_t { MOUSE_LEFT = 0x400, MOUSE_RIGHT, MOUSE_MIDDLE };
 struct Event {
   enum Kind : uint8_t { KEY, BUTTON, AXIS, MOUSE, MOVE, WHEEL, TEXT, DEVICE } kind = KEY;
   int code = 0;        // a Key, PadButton or MouseButton; of an AXIS: 0 to 5 as the pad counts them
+                       // Nodes get sticks and triggers as BUTTONs (STICK_UP); only `sees` is told of every AXIS and DEVICE.
   bool down = false;   // pressed, or a pad connected
   bool repeat = false; // the keyboard's own repeats: no action sees them
   double value = 0;    // of an axis, -1 to 1; of the wheel, notches up
@@ -40,7 +43,7 @@ struct Event {
 
 namespace input {
 enum Side : uint8_t { LEFT, RIGHT };
-void add(const std::string &action, std::vector<int> codes, std::vector<int> more = {}, double dead_zone = .4);
+void add(const std::string &action, std::vector<int> codes, std::vector<int> more = {}); // to what it has
 bool exists(const std::string &action);
 const std::vector<int> &codes(const std::string &action);
 // Steps and frames each see a press exactly once, however many of one fall on the other.
@@ -54,7 +57,7 @@ bool key_held(int code);
 void rumble(double weak, double strong, double secs);
 int pads();
 std::string pad_name(int index = 0);
-void cursor(const struct Image &image, Vec2 hot, int times = 1);
+void cursor(const Image &image, Vec2 hot, int times = 1); // an empty image: the desktop's own
 void show_cursor(bool yes);
 void type_text(bool yes); // a text field wants TEXT events
 
@@ -64,7 +67,7 @@ void send(const Event &e);
 extern std::function<void(const Event &)> sees; // device tracking: every event, consumed or not
 void pump();                                    // the window's events; true quitting is a request, see quit_asked
 extern std::function<void()> quit_asked;        // the window's close button
-void drop_edges();                              // a pause began or ended
+void drop_edges(); // also done by itself when a pause begins or ends
 void release_all();
 // The loop tells when a step or frame begins and ends, so that each sees every edge once.
 void begin_step(), end_step(), begin_frame(), end_frame();

@@ -1,0 +1,168 @@
+#include "engine/input/input.hpp"
+#include "engine/core/core.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+struct Player : Node { // what the rules and the pictures see
+  std::string steps, frames;
+  static std::string look(const char *action) {
+    return std::string(input::pressed(action) ? "P" : "") + (input::released(action) ? "R" : "") +
+      (input::held(action) ? "h" : ".");
+  }
+  void step(double) override { steps += look("test_jump") + " "; }
+  void frame(double) override { frames += look("test_jump") + " "; }
+};
+struct Taker : Node { // takes or only hears of presses
+  std::string *log = nullptr;
+  std::string name;
+  bool takes = false, takes_early = false, unpauses = false;
+  bool early(const Event &e) override { return hear(e, "early ", takes_early); }
+  bool input(const Event &e) override { return hear(e, "", takes); }
+  bool hear(const Event &e, const char *phase, bool take) {
+    if (!e.down) return false;
+    *log += phase + name + " ";
+    if (take && unpauses) tree.paused = false;
+    return take;
+  }
+};
+struct Stage {
+  std::string log;
+  Player &player = tree.root.add<Player>();
+  Stage() { input::add("test_jump", {KEY_SPACE, KEY_K}, {PAD_BOTTOM, STICK_UP}); }
+  ~Stage() {
+    tree.clear();
+    input::release_all();
+  }
+  Taker &taker(Node &to, const char *name, int plane = SAME_PLANE) {
+    return to.add<Taker>([&](Taker &t) { t.log = &log, t.name = name, t.plane = plane; });
+  }
+  static void key(int code, bool down) { input::send({.kind = Event::KEY, .code = code, .down = down}); }
+  static void stick_up(double value) { input::send({.kind = Event::AXIS, .code = 1, .value = -value}); }
+};
+} // namespace
+
+TEST_CASE("steps and frames each see an edge once, whatever their ratio") {
+  struct Case {
+    const char *what;
+    double frame; // seconds
+    const char *steps, *frames;
+  };
+  for (Case c : {Case{"a frame without a step", STEP / 2, "Ph ", "Ph h "}, {"one each", STEP, "Ph h ", "Ph h "},
+         {"two steps in a frame", 2 * STEP, "Ph h h h ", "Ph h "}}) {
+    CAPTURE(c.what);
+    Stage s;
+    s.key(KEY_SPACE, true);
+    tree.advance(c.frame);
+    tree.advance(c.frame);
+    CHECK(s.player.frames == c.frames);
+    CHECK(s.player.steps == c.steps);
+  }
+}
+
+TEST_CASE("an action is held while any of its keys is, and a short tap between two steps is not lost") {
+  Stage s;
+  s.key(KEY_SPACE, true);
+  s.key(KEY_K, true);
+  tree.advance(STEP);
+  s.key(KEY_SPACE, false);
+  tree.advance(STEP);
+  s.key(KEY_K, false);
+  tree.advance(STEP);
+  s.key(KEY_K, true);
+  s.key(KEY_K, false);
+  tree.advance(STEP);
+  CHECK(s.player.steps == "Ph h R. PR. ");
+}
+
+TEST_CASE("an event goes to higher planes first, then to later nodes, and ends with the first who takes it") {
+  Stage s;
+  Taker &low = s.taker(tree.root, "low"), &hud = s.taker(tree.root, "hud", Plane::HUD);
+  s.taker(hud, "child");
+  Taker &late = s.taker(tree.root, "late");
+  auto press = [&] {
+    s.log.clear();
+    s.key(KEY_A, true);
+    s.key(KEY_A, false);
+    return s.log;
+  };
+  CHECK(press() == "early child early hud early late early low child hud late low ");
+  late.takes = true;
+  CHECK(press() == "early child early hud early late early low child hud late ");
+  hud.takes_early = true;
+  CHECK(press() == "early child early hud ");
+  tree.paused = true;
+  low.pausing = ALWAYS;
+  CHECK(press() == "early low low ");
+}
+
+TEST_CASE("a press that somebody took reaches no action until the key is pressed anew") {
+  Stage s;
+  Taker &overlay = s.taker(tree.root, "overlay", Plane::STORY);
+  overlay.pausing = ALWAYS;
+  overlay.takes = overlay.unpauses = true;
+  tree.paused = true;
+  s.key(KEY_SPACE, true); // ends the overlay and the pause
+  overlay.takes = false;
+  tree.advance(STEP);
+  input::send({.kind = Event::KEY, .code = KEY_SPACE, .down = true, .repeat = true});
+  tree.advance(STEP);
+  s.key(KEY_SPACE, false);
+  tree.advance(STEP);
+  CHECK(s.player.steps == ". . . ");
+  s.key(KEY_SPACE, true);
+  tree.advance(STEP);
+  CHECK(s.player.steps == ". . . Ph ");
+  CHECK(s.player.frames == ". . . Ph ");
+}
+
+TEST_CASE("edges end when a pause begins or ends") {
+  Stage s;
+  s.key(KEY_SPACE, true);
+  tree.paused = true;
+  tree.advance(STEP);
+  tree.paused = false;
+  tree.advance(STEP);
+  s.key(KEY_SPACE, false);
+  tree.paused = true;
+  tree.advance(STEP);
+  tree.paused = false;
+  tree.advance(STEP);
+  CHECK(s.player.steps == "h . ");
+
+  struct Ender : Node { // polls, and ends the pause in the midst of a step
+    void step(double) override {
+      if (input::pressed("test_jump")) tree.paused = false;
+    }
+  };
+  Stage later;
+  tree.root.place_child(tree.root.add<Ender>([](Ender &e) { e.pausing = ALWAYS; }), 0);
+  tree.paused = true;
+  tree.advance(STEP);
+  later.key(KEY_SPACE, true);
+  tree.advance(STEP);
+  CHECK(!tree.paused);
+  CHECK(later.player.steps == "h ");
+  CHECK(later.player.frames == "h ");
+}
+
+TEST_CASE("sticks press once past their dead zone, and tell how far") {
+  Stage s;
+  std::string seen;
+  for (double v : {.2, .45, .38, .7, 1., .3, .45}) {
+    s.stick_up(v);
+    tree.advance(STEP);
+    seen += std::to_string(int(std::lround(input::strength("test_jump") * 100))) + " ";
+  }
+  CHECK(s.player.steps == ". Ph h h h R. Ph ");
+  CHECK(seen == "0 8 0 50 100 0 8 ");
+  CHECK(input::stick(input::LEFT) == Vec2{0, -.45});
+}
+
+TEST_CASE("an event tells which action it is, and repeats and releases are none") {
+  Stage s;
+  CHECK(Event{.kind = Event::KEY, .code = KEY_K, .down = true}.is("test_jump"));
+  CHECK(!Event{.kind = Event::KEY, .code = KEY_K, .down = true, .repeat = true}.is("test_jump"));
+  CHECK(!Event{.kind = Event::KEY, .code = KEY_K}.is("test_jump"));
+  CHECK(!Event{.kind = Event::KEY, .code = KEY_J, .down = true}.is("test_jump"));
+  CHECK(!Event{.kind = Event::KEY, .code = KEY_K, .down = true}.is("test_nothing"));
+}
