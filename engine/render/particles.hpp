@@ -20,9 +20,10 @@ struct Emit {
   double preprocess = 0;   // begins as if it had run so long
   bool local = false;      // particles move with the emitter
   bool one_shot = false;   // one cycle, then frees itself after its last particle
-  std::optional<double> explosive = {}; // 0 spreads births over the cycle, 1 releases all at once: the default of one-shots
-  std::vector<Vec2> points = {};        // where they are born; only the first of points, rect and radius counts
-  Vec2 rect = {};                       // half sizes
+  std::optional<double> explosive =
+    {};                          // 0 spreads births over the cycle, 1 releases all at once: the default of one-shots
+  std::vector<Vec2> points = {}; // where they are born; only the first of points, rect and radius counts
+  Vec2 rect = {};                // half sizes
   double radius = 0;
   bool ring = false; // on the circle, not in it
   Vec2 dir = {0, -1};
@@ -50,23 +51,24 @@ extern Texture (*particle_picture)(const std::string &name); // given by the gam
 struct Emitter : Node {
   Emit row;
   bool emitting = true; // false lets the living finish
-  void restart();
+  void restart();       // a new cycle begins now
   size_t living() const { return _all.size(); }
   void enter() override;
+  void settle() override;
   void frame(double dt) override;
   void draw(Draw &d) override;
 
 private:
   struct Particle {
-    Vec2 pos, vel, origin;
+    Vec2 pos, vel; // in the world, or in the emitter's frame if `local`
     double age, life, angle, spin, scale, damping, orbit, radial, tangent;
-    uint32_t order;
   };
-  std::vector<Particle> _all;
-  double _cycle = 0;
+  std::vector<Particle> _all;   // in the order of birth
+  double _cycle = 0, _next = 0; // how far the cycle is; when in it the next one is born
   int _born = 0;
-  std::vector<double> _births;
   Texture _tex;
   void run(double dt);
-  void bear(double age);
+  void bear(double age, Vec2 home);
+  void move(Particle &p, double dt, Vec2 home) const;
+  void plan_birth();
 };

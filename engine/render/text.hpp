@@ -18,7 +18,7 @@ int text_scale(int size); // how many pixels a font pixel has
 
 struct Ink {
   int size = 20;
-  Color color;
+  Color color = {};
   enum Align : uint8_t { LEFT, CENTRE, RIGHT } align = LEFT;
   double width = 0;   // aligns within it; with `wrap`, breaks lines at it
   bool wrap = false;
