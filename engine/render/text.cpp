@@ -1,5 +1,4 @@
 #include "engine/render/text.hpp"
-#include "engine/core/text.hpp"
 #include "engine/render/layout.hpp"
 
 static Font boxes() {
@@ -20,12 +19,9 @@ const Font &font() { return the_font(); }
 int text_scale(int size) { return max((size + 4) / 10, 1); }
 
 static const Font::Glyph &glyph(char32_t c) {
-  const auto &all = font().glyphs;
-  if (auto g = all.find(c == 0xa0 ? U' ' : c); g != all.end()) return g->second;
-  if (auto g = all.find(chars(upper(utf8(c)))[0]); g != all.end()) return g->second;
   static const Font::Glyph none;
-  auto g = all.find(U'?');
-  return g == all.end() ? none : g->second;
+  auto g = find_glyph(font().glyphs, c);
+  return g == font().glyphs.end() ? none : g->second;
 }
 
 namespace {

@@ -9,7 +9,7 @@ struct Font {
     int width = 0; // the next character begins one pixel after it
     Rect part;     // in the atlas
   };
-  std::unordered_map<char32_t, Glyph> glyphs; // a missing one shows as its capital, then as "?"
+  std::unordered_map<char32_t, Glyph> glyphs; // a missing one shows as its capital or small form, then as "?"
   Image atlas;                                // white on nothing
 };
 void set_font(Font font); // the game gives it before anything is drawn; until then plain boxes stand for letters
