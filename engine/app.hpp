@@ -2,20 +2,24 @@
 #pragma once
 #include "engine/input/input.hpp"
 #include "engine/render/draw.hpp"
+#include <optional>
 
-struct Game { // the game fills one in, in its main.cpp
-  const char *name = "";    // of the window and the player's folder
-  const char *version = "";
+struct Game {
+  const char *name = ""; // of the window
   void (*start)() = nullptr;  // services, then the first scene
   void (*finish)() = nullptr; // before the program ends, however it ends
+  void (*settled)() = nullptr; // waits until nothing is being painted: the same script always gives the same pictures
+  std::optional<std::string> (*tell)(const std::string &name) = nullptr; // what `print` shows where no Fact has the name
 };
-extern Game game;
+extern Game game; // the game's own files define it
 
 int run_program(int argc, char **argv); // the whole of main
 void quit(int code = 0);                // at the end of the frame
+std::optional<int> quitting();          // the exit code, once somebody asked for the end
+int drive(const std::string &file);     // plays from a script; "-" is the standard input
 
 // A word that `--drive` understands: const Rows<Word> here{{"warp", [](const std::string &rest) { ...; return ""; }}};
-// It answers "" or what is wrong, which ends the run. Printing goes through say().
+// It answers "" or what is wrong, which ends the run with exit code 2. Printing goes through say().
 struct Word {
   const char *key;
   std::string (*run)(const std::string &rest);
@@ -27,7 +31,7 @@ struct Fact {
 };
 void say(const std::string &line);
 
-// The game without a player, for tests and scripts: one step and one frame for each 1/60 s, always the same.
+// The game without a player, for tests and scripts: one step and one frame for each 1/60 s, always the same. One at a time.
 struct App {
   struct How {
     bool display = false; // draws into a hidden picture
@@ -39,11 +43,14 @@ struct App {
   ~App(); // everything is cleared, so that the next test starts anew
   void run(double secs);
   void steps(int n);
-  void press(const std::string &action); // held for two steps, as a finger does
-  void hold(const std::string &action), release(const std::string &action);
+  void hold(const std::string &action), release(const std::string &action); // by the first key that it has
+  void press(const std::string &action); // these four take two steps, as a finger does: what follows sees what they did
   void key(int code);
   void type(const std::string &text);
   void tap(double x, double y); // the mouse
   const std::vector<Drawn> &drawn();
   Image picture();
+
+private:
+  bool _game;
 };

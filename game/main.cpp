@@ -1,2 +1,2 @@
-#include "engine/core/core.hpp"
-int main() { return 0; }
+#include "engine/app.hpp"
+int main(int argc, char **argv) { return run_program(argc, argv); }

@@ -44,10 +44,15 @@ void error(std::string_view text) { log(LogKind::ERROR, text); }
 
 void flush_log() {
   std::vector<LogLine> lines = the_log().take(); // what the sink logs itself waits for the next time
-  if (!log_sink) return print(lines);
-  for (const LogLine &line : lines) log_sink(line);
+  print(lines);
+  if (log_sink)
+    for (const LogLine &line : lines) log_sink(line);
 }
 
+int failed_checks() {
+  std::lock_guard hold(the_log().lock);
+  return int(the_log().failed.size());
+}
 void check_failed(const char *what, const char *file, int line) {
   std::string text = std::string(file) + ":" + std::to_string(line) + ": should hold: " + what;
 #ifdef CHECKS

@@ -15,11 +15,12 @@ struct LogLine {
   double at; // seconds since the start
   std::string text;
 };
-extern std::function<void(const LogLine &)> log_sink; // without one, warnings and errors go to the error output
+extern std::function<void(const LogLine &)> log_sink; // warnings and errors also go to the error output
 void flush_log();                                     // the tree calls it
 
 // A broken promise of the code, not of the player: stops a test build, is logged in play.
 void check_failed(const char *what, const char *file, int line);
+int failed_checks(); // in how many places of the code
 #define CHECK_THAT(what)                                                                                               \
   do {                                                                                                                 \
     if (!(what)) check_failed(#what, __FILE__, __LINE__);                                                              \

@@ -1,0 +1,119 @@
+// Playing from a script, line by line.
+#include "engine/app.hpp"
+#include "engine/core/files.hpp"
+#include <SDL.h>
+#include <cxxabi.h>
+#include <fstream>
+#include <iostream>
+
+namespace {
+App *app;
+double frame_rate = 0;
+
+std::string with_action(const std::string &name, void (App::*does)(const std::string &)) {
+  if (input::codes(name).empty()) return "there is no action \"" + name + "\"";
+  (app->*does)(name);
+  return "";
+}
+
+const Rows<Word> words{
+  {"run",
+    [](const std::string &rest) -> std::string {
+      int64_t n = whole(rest, -1);
+      if (n < 0) return "run takes a number of steps";
+      double from = machine::seconds();
+      app->steps(int(n));
+      frame_rate = n / max(machine::seconds() - from, 1e-6);
+      return "";
+    }},
+  {"hold", [](const std::string &rest) { return with_action(rest, &App::hold); }},
+  {"release", [](const std::string &rest) { return with_action(rest, &App::release); }},
+  {"tap", [](const std::string &rest) { return with_action(rest, &App::press); }},
+  {"key",
+    [](const std::string &rest) -> std::string {
+      int code = SDL_GetScancodeFromName(rest == "Enter" ? "Return" : rest.c_str());
+      if (!code) return "there is no key \"" + rest + "\"";
+      app->key(code);
+      return "";
+    }},
+  {"text",
+    [](const std::string &rest) -> std::string {
+      app->type(rest);
+      return "";
+    }},
+  {"click",
+    [](const std::string &rest) -> std::string {
+      auto at = split(rest, " ");
+      if (at.size() != 2) return "click takes two numbers";
+      app->tap(real(at[0]), real(at[1]));
+      return "";
+    }},
+  {"picture",
+    [](const std::string &rest) -> std::string {
+      Image image = app->picture();
+      if (!image.w) return "there is no picture: " + screen::open(game.name, true);
+      std::ofstream file(rest, std::ios::binary);
+      file << write_png(image);
+      return file.flush() ? "" : "\"" + rest + "\" cannot be written";
+    }},
+  {"print",
+    [](const std::string &rest) -> std::string {
+      const Fact *fact = row<Fact>(rest);
+      auto value = fact ? fact->tell() : game.tell ? game.tell(rest) : std::nullopt;
+      if (!value) return "nothing is known of \"" + rest + "\"";
+      say(rest + " = " + *value);
+      return "";
+    }},
+  {"quit",
+    [](const std::string &) -> std::string {
+      quit();
+      return "";
+    }},
+};
+
+int count(const Node &n) {
+  int all = 1;
+  for (const Node *c : n.children()) all += count(*c);
+  return all;
+}
+const Rows<Fact> facts{
+  {"scene", // what kind of node it is
+    []() -> std::string {
+      if (!tree.scene) return "none";
+      char *name = abi::__cxa_demangle(typeid(*tree.scene).name(), nullptr, nullptr, nullptr);
+      std::string s = name ? name : "";
+      std::free(name);
+      return s.substr(s.rfind(':') + 1);
+    }},
+  {"fps", [] { return number(std::round(frame_rate)); }}, // that this machine managed in the last `run`
+  {"nodes", [] { return number(count(tree.root)); }},
+};
+} // namespace
+
+void say(const std::string &line) { std::cout << line << std::endl; }
+
+int drive(const std::string &name) {
+  std::ifstream file;
+  if (name != "-") file.open(name);
+  std::istream &script = name == "-" ? std::cin : file;
+  if (!script) {
+    std::cerr << name << " cannot be read\n";
+    return 2;
+  }
+  App a({.display = true, .game = true});
+  app = &a;
+  std::string line;
+  for (int n = 1; !quitting() && std::getline(script, line); n++) {
+    line = trim(line);
+    if (line.empty() || line[0] == '#') continue;
+    size_t blank = min(line.find(' '), line.size());
+    const Word *word = row<Word>(line.substr(0, blank));
+    std::string fault =
+      word ? word->run(trim(line.substr(blank))) : "there is no word \"" + line.substr(0, blank) + "\"";
+    if (fault.empty()) continue;
+    std::cerr << (name == "-" ? "line " : name + ":") << n << ": " << fault << "\n";
+    return 2;
+  }
+  int code = quitting().value_or(0);
+  return code ? code : failed_checks() ? 3 : 0;
+}

@@ -1,0 +1,2 @@
+#include "engine/app.hpp"
+Game game{.name = "Skarnveldur"};

@@ -1,0 +1,93 @@
+#include "engine/app.hpp"
+#include "engine/core/core.hpp"
+#include <doctest/doctest.h>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <unistd.h>
+
+namespace {
+// A game of one scene, in place of the real one.
+struct Lamp : Node {
+  int steps = 0;
+  bool lit = false;
+  void step(double) override {
+    steps++;
+    if (input::pressed("test_light")) lit = !lit;
+  }
+  bool input(const Event &e) override {
+    if (e.kind == Event::KEY && e.down && e.code == KEY_ESCAPE) quit(7);
+    if (e.kind == Event::TEXT) heard += e.text;
+    if (e.kind == Event::MOUSE && e.down) heard += "(" + number(e.at.x) + " " + number(e.at.y) + ")";
+    return false;
+  }
+  static inline std::string heard;
+};
+std::string events;
+struct OtherGame {
+  Game was = game;
+  OtherGame() {
+    events = Lamp::heard = "";
+    input::add("test_light", {KEY_L});
+    game = {.start =
+              [] {
+                events += "start ";
+                tree.change([] { return make<Lamp>(); });
+              },
+      .finish = [] { events += "finish "; },
+      .tell = [](const std::string &name) -> std::optional<std::string> {
+        if (name != "steps") return {};
+        return number(as<Lamp>(tree.scene)->steps);
+      }};
+  }
+  ~OtherGame() { game = was; }
+};
+
+struct Played {
+  int code;
+  std::string out, fault;
+};
+Played play(const std::string &script) {
+  std::string path = "/tmp/test_script_" + std::to_string(getpid());
+  std::ofstream(path) << script;
+  std::ostringstream out, fault;
+  auto *was_out = std::cout.rdbuf(out.rdbuf()), *was_fault = std::cerr.rdbuf(fault.rdbuf());
+  int code = drive(path);
+  std::cout.rdbuf(was_out), std::cerr.rdbuf(was_fault);
+  std::remove(path.c_str());
+  return {code, out.str(), replace(fault.str(), path, "FILE")};
+}
+} // namespace
+
+TEST_CASE("a script plays the game") {
+  OtherGame other;
+  Played p =
+    play("# a lamp\n\nprint scene\nrun 10\ntap test_light\nprint steps\ntext Mára\nclick 640 360\nprint nodes\n");
+  CHECK(p.fault == "");
+  CHECK(p.code == 0);
+  CHECK(p.out == "scene = none\nsteps = 11\nnodes = 2\n");
+  CHECK(Lamp::heard == "Mára(640 360)");
+  CHECK(events == "start finish ");
+  CHECK(tree.root.children().empty());
+}
+
+TEST_CASE("a script ends at its first fault with a line that tells where, or as the game asks") {
+  OtherGame other;
+  struct Case {
+    const char *script;
+    int code;
+    const char *fault;
+  };
+  for (Case c :
+    {Case{"run 1\nwalk 5", 2, "FILE:2: there is no word \"walk\"\n"},
+      {"tap test_nothing", 2, "FILE:1: there is no action \"test_nothing\"\n"},
+      {"key Wrong", 2, "FILE:1: there is no key \"Wrong\"\n"}, {"run far", 2, "FILE:1: run takes a number of steps\n"},
+      {"run 2\nprint nothing", 2, "FILE:2: nothing is known of \"nothing\"\n"}, {"run 1\nkey Escape\nwalk 5", 7, ""},
+      {"quit\nwalk 5", 0, ""}}) {
+    CAPTURE(c.script);
+    Played p = play(c.script);
+    CHECK(p.code == c.code);
+    CHECK(p.fault == c.fault);
+  }
+  CHECK(drive("/nowhere/at/all") == 2);
+}
