@@ -46,9 +46,9 @@ struct Value {
   template <class T> auto operator()(std::string_view key, T otherwise) const { return (*this)[key](otherwise); }
   std::vector<std::string> texts() const; // of a list
 
-  // Writing: a copy made earlier keeps what it had.
-  Value &set(std::string_view key, Value v); // makes a dictionary of an empty value; answers this one
-  Value &add(Value v);                       // makes a list of an empty value
+  // Writing: a copy made earlier keeps what it had. Use what edit() gives at once, not after other changes or copies.
+  Value &set(std::string_view key, Value v); // makes a dictionary of anything else; answers this one
+  Value &add(Value v);                       // makes a list of anything else
   Value &edit(std::string_view key);         // the item itself, made if missing: v.edit("a").set("b", 1)
   Value &edit(size_t index);
   bool erase(std::string_view key);

@@ -27,6 +27,13 @@ Color color(std::string_view text, Color otherwise) {
   return {v[0], v[1], v[2], v[3]};
 }
 
+std::string to_hex(Color c) {
+  std::string out = "#";
+  Rgba v = to8(c);
+  for (uint8_t part : {v.r, v.g, v.b, v.a}) out += {"0123456789abcdef"[part >> 4], "0123456789abcdef"[part & 15]};
+  return v.a == 255 ? out.substr(0, 7) : out;
+}
+
 // A small permuted generator: 64 bits of state, well spread 32-bit draws.
 void Rng::seed(uint64_t seed) {
   state = seed * 2 + 1;

@@ -176,6 +176,7 @@ constexpr uint8_t to8(double v) {
   int n = int(x);
   return uint8_t(x > n ? n + 1 : n);
 }
+std::string to_hex(Color c); // "#ffd27a", with two digits more unless it is opaque
 constexpr Rgba to8(Color c) { return {to8(c.r), to8(c.g), to8(c.b), to8(c.a)}; }
 
 // One well-mixed hash of 31 bits for ever: seeds, parities and "mod" in saved games and rooms rest on it.
