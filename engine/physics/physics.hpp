@@ -1,5 +1,5 @@
-// Bodies, movers, sensing areas and queries. Pixels, y down, layers as bit values: A meets B when A's mask holds B's layer.
-// By convention 1 is terrain and solid things, 2 the player, 4 creatures and what can be shot.
+// Bodies, movers, sensing areas and queries. Pixels, y down, layers as bit values: A meets B when A's mask holds B's
+// layer. By convention 1 is terrain and solid things, 2 the player, 4 creatures and what can be shot.
 #pragma once
 #include "engine/scene/node.hpp"
 #include <optional>
@@ -29,7 +29,7 @@ struct Body : Node {
   uint32_t layer = 1, mask = 0;
   bool one_way = false; // holds only what comes down on it from above
   bool terrain = false; // the room's own rock
-  bool moves = false;   // changes place or shape after joining by other means than move_to
+  bool moves = false;   // changes its place, turn or size after joining by other means than move_to
   Vec2 belt;            // px/s that it carries what stands on it, without giving it speed
   Body();
   ~Body() override;
@@ -40,14 +40,21 @@ struct Body : Node {
 
 private:
   friend struct Space;
-  int _slot = -1; // in the space's books
-  uint64_t _placed = 0;
+  friend struct Mover;
+  std::unique_ptr<struct Placed> _placed;
+  bool _fixed = false; // lies in the grid
+  int _bears = 0;      // movers that stand on it
+  void booked(bool joined) final;
+  friend void carry_to(Node &n, Vec2 pos, double turn);
 };
+
+// Moves any node and carries what stands on the bodies that hang on it: a balloon with a platform on its top.
+void carry_to(Node &n, Vec2 pos, double turn);
 
 // A body that walks, falls and flies. `velocity` never holds the speed of a deck or belt under it.
 struct Mover : Body {
   Vec2 velocity;
-  double snap = 2;          // how far down the floor is looked for, to stay on slopes and crests
+  double snap = 2;           // how far down the floor is looked for, to stay on slopes and crests
   double steepest = deg(46); // what still counts as floor
   bool on_floor = false, on_wall = false, on_ceiling = false; // of the last slide; they stay until the next
   Vec2 floor_normal{0, -1}, wall_normal;
@@ -58,25 +65,29 @@ struct Mover : Body {
   // Moves by velocity, sliding along what it meets, and writes back the speed that is left. `push` moves the body, too,
   // but never enters velocity: wind, magnets, recoil.
   void slide(double dt, Vec2 push = {});
-  std::optional<Touch> shift(Vec2 by); // up to the first contact, dropping the rest
-  bool fits(Vec2 by, Vec2 from);       // could it go so from there, touching nothing? Moves nothing
+  std::optional<Touch> shift(Vec2 by);   // up to the first contact, dropping the rest
+  bool fits(Vec2 by, Vec2 from);         // could it go so from there, touching nothing? Moves nothing
   void ignore(Body &b, bool yes = true); // for all its moves; rays and areas still see b
   bool ignores(const Body &b) const;
   Body *floor() const { return _on.get(); } // what it stands on
 
 private:
   friend struct Body;
-  friend struct Space;
+  friend void carry_to(Node &n, Vec2 pos, double turn);
   Ref<Body> _on;
   std::vector<Ref<Body>> _ignored;
+  void stand_on(Body *b);
+  void go(Vec2 by); // in the world, with what it bears
 };
 
 // A sensor. No query finds it. `met` comes once for each entry, after all nodes have stepped, also for a body that was
-// already inside when the area appeared or sensed again.
+// already inside when the area appeared or sensed again. Who was removed has not `left`.
 struct Area : Node {
   uint32_t mask = 2;
   Shape shape;
-  bool sweeps = false; // tests the way since the last step and reports in order along it: fast shots
+  // Fast shots: tests the whole way since the last step and reports in order along it. `met` finds the area where it
+  // touched; an area that is elsewhere after it (it glanced off) drops the rest of the way.
+  bool sweeps = false;
   Area();
   ~Area() override;
   virtual void met(Body &) {}
@@ -86,11 +97,13 @@ struct Area : Node {
 
 private:
   friend struct Space;
-  int _slot = -1;
+  friend void step_contacts();
   std::vector<Ref<Body>> _in;
-  Vec2 _from;
+  Vec2 _from; // where its way began, in the world
   uint32_t _from_jumps = 0;
-  bool _started = false;
+  void booked(bool joined) final;
+  void start_way();
+  Vec2 way_began() const;
 };
 
 struct RayOptions {

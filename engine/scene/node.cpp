@@ -23,6 +23,7 @@ void Node::join_tree() {
   _in_tree = true;
   tree._stale = true;
   enter();
+  booked(true);
   for (size_t i = 0; i < _children.size(); i++) // more may come meanwhile
     if (!_children[i]->_in_tree) _children[i]->join_tree();
 }
@@ -177,7 +178,10 @@ void Tree::change(std::function<std::unique_ptr<Node>()> make) { _change = std::
 
 void Tree::remove(Node &n) {
   for (size_t i = 0; i < n._children.size(); i++) remove(*n._children[i]);
-  if (n._in_tree) n.leave();
+  if (n._in_tree) {
+    n.leave();
+    n.booked(false);
+  }
   n._in_tree = false;
 }
 

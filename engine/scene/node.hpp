@@ -100,6 +100,7 @@ private:
   std::shared_ptr<struct Recorded> _kept; // its drawing, where it is not drawn anew each frame
   void join_tree();
   void mark_freed();
+  virtual void booked(bool) {} // joined or left the tree: for bodies and areas, since games keep enter() and leave()
 };
 
 // Detached: drawn by Draw::node, never stepped, in no group and no room.

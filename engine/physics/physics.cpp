@@ -1,2 +1,0 @@
-#include "engine/physics/physics.hpp"
-void step_contacts() {}
