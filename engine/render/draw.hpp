@@ -2,16 +2,14 @@
 #pragma once
 #include "engine/render/text.hpp"
 #include "engine/scene/node.hpp"
-#include <map>
-#include <variant>
 
 // A shader's text gives `vec4 paint()`. It may use: uv (0 to 1 over the shape or picture), at (the node's pixels), frag
-// (view pixels from the top left), view (the view's size), px (one art pixel), time, color (of the shape or corner), tex
-// (the picture drawn), pic(uv) (its colour there), screen(p) (what was drawn so far at view pixel p), dither(cell) (the
-// 4 x 4 threshold, 0 up to 1). Its own inputs are plain `uniform` lines. The tint is multiplied in afterwards.
-// A fault in the text goes to the log, and the node draws plainly.
+// (view pixels from the top left), view (the view's size), px (one art pixel), time, color (of the shape or corner),
+// tex (the picture drawn), pic(uv) (its colour there), screen(p) (what was drawn so far at view pixel p), dither(cell)
+// (the 4 x 4 threshold, 0 up to 1). Its own inputs are plain `uniform` lines. The tint is multiplied in afterwards. A
+// fault in the text goes to the log, and the node draws plainly.
 struct Shader;
-const Shader *shader(const std::string &name, const std::string &text); // made once for each name; compiled when first used
+const Shader *shader(const std::string &name, const std::string &text); // made once for each name
 
 struct Material {
   const Shader *shader = nullptr;
@@ -26,7 +24,7 @@ struct Material {
   Material(const Shader *s) : shader(s) {}
   Material &set(std::string_view name, double v);
   Material &set(std::string_view name, Vec2 v);
-  Material &set(std::string_view name, Color v);               // vec4
+  Material &set(std::string_view name, Color v);                      // vec4
   Material &set(std::string_view name, double a, double b, double c); // vec3
   Material &set(std::string_view name, const std::vector<float> &values, int parts = 1);
   Material &set(std::string_view name, Texture t);
@@ -39,6 +37,16 @@ struct Frame { // a nine-patch: corners keep their size, the rest stretches
   double pixel = 1; // how large its own pixels are drawn
 };
 
+struct Matrix {              // a place, a turn, a size and a lean in one
+  Vec2 x{1, 0}, y{0, 1}, at; // where one pixel right and one pixel down lead; where 0, 0 lies
+  static Matrix of(Vec2 at, double turn = 0, Vec2 scale = {1, 1}, double lean = 0);
+  Vec2 operator*(Vec2 p) const { return x * p.x + y * p.y + at; }
+  Matrix operator*(const Matrix &in) const { return {x * in.x.x + y * in.x.y, x * in.y.x + y * in.y.y, *this * in.at}; }
+  Rect operator*(Rect r) const; // the box round it
+  Matrix inverse() const;       // of one without area: nothing but zeros
+  bool operator==(const Matrix &) const = default;
+};
+
 // What a node draws, in its own pixels. Calls can follow one another: d.rect(...).line(...).
 struct Draw {
   Draw &rect(Rect r, Color c);
@@ -48,7 +56,8 @@ struct Draw {
   Draw &disc(Vec2 at, double r, Color c);
   Draw &ring(Vec2 at, double r, Color c, double w = 1, int n = 0); // n corners; 0: as many as it needs
   Draw &arc(Vec2 at, double r, double from, double to, Color c, double w = 1);
-  Draw &poly(const std::vector<Vec2> &points, Color c); // may be concave; without area or crossing itself it draws nothing
+  // May be concave. Without area, or crossing itself, it draws nothing.
+  Draw &poly(const std::vector<Vec2> &points, Color c);
   Draw &poly(const std::vector<Vec2> &points, const std::vector<Color> &colors);
   Draw &pic(const Texture &t, Vec2 at, Color tint = {});
   Draw &pic(const Texture &t, Rect to, Color tint = {});
@@ -59,16 +68,28 @@ struct Draw {
   Draw &shaded(Rect r, const Material &m, Color tint = {});
   Draw &node(Node &n); // a detached node as a picture, with its children
 
-  // Where the following calls draw, seen from the node: replaces what was set before, never adds to it.
+  // Where the following calls draw, seen from the node: replaces what was set before, never adds to it. It leans by so
+  // many pixels to the right for each one down.
   Draw &place(Vec2 at = {}, double turn = 0, Vec2 scale = {1, 1}, double lean = 0);
   Draw &box_clip(Rect r); // until the next call; an empty box ends it
   Draw &alpha(double a);  // for the following calls; replaces, too
-  // Where `place`, `alpha` and `box_clip` start from, until the next call: a control draws in its own pixels so. Seen from
-  // the node; an empty clip sets none.
+  // Where `place`, `alpha` and `box_clip` start from, until the next call: a control draws in its own pixels so. Seen
+  // from the node; an empty clip sets none.
   Draw &within(Vec2 at = {}, double alpha = 1, Rect clip = {});
 
   Rng &rnd; // for drawing alone
-  struct Recorder &out;
+
+  Draw(struct Recorded &out, Rng &rnd);
+
+private:
+  struct Recorded &_out;
+  Matrix _from, _at; // where this pen's pixels begin; where it draws now
+  Rect _part, _clip; // what it may draw on; what it draws on now
+  float _full = 1, _alpha = 1;
+  void begin(int kind, Color c, const Texture &t = {}, std::string_view text = {});
+  struct Corner *corners(int pieces, const Texture &t = {}, bool repeats = false, int material = -1);
+  void quad(Corner *to, Rect r, Rect from, Color c);
+  void strip(const std::vector<Vec2> &points, Color c, double w, bool closed);
 };
 
 constexpr Vec2 VIEW{1280, 720};
@@ -83,11 +104,14 @@ struct Camera : Node {
   Rect seen() const;   // what part of the world is in view
   void snap();         // to its goal at once: after teleports
   void enter() override;
+  void settle() override;
+  void frame(double dt) override;
   void leave() override;
-  void follow_goal(double dt); // once a frame, before drawing
+  void follow_goal(); // drawing begins with it
 
 private:
   Vec2 _at;
+  double _owed = 0; // time not yet followed
 };
 Camera *camera(); // the scene's, or none
 Vec2 to_view(Vec2 world);
@@ -105,15 +129,15 @@ struct Drawn {
 };
 
 namespace screen {
-// Opens the window or, with `hidden`, a picture without one. Answers "" or one clear sentence; without it all goes on, unseen.
+// Opens the window or, with `hidden`, a picture without one. Answers "" or one clear sentence: all goes on, unseen.
 std::string open(const char *title, bool hidden);
 void close();
 bool is_open();
-void draw();                        // the whole tree, once
-const std::vector<Drawn> &drawn();  // by the last draw(), in the order of painting; only kept when asked for:
+void draw();                       // the whole tree, once
+const std::vector<Drawn> &drawn(); // by the last draw(), in the order of painting; only kept when asked for:
 extern bool keeps_drawn;
-Image picture();                    // the frame as the player sees it, 1280 x 720; empty without a display
+Image picture(); // the frame as the player sees it, 1280 x 720; empty without a display
 void fullscreen(bool yes);
-Vec2 from_window(Vec2 p);           // window pixels to view pixels
-void *window();                     // for input
+Vec2 from_window(Vec2 p); // window pixels to view pixels
+void *window();           // for input
 } // namespace screen

@@ -10,6 +10,7 @@ struct PlacedGlyph {
 // In the order of drawing: shadow, outline, face. `size` is that of the whole text, also where only part of it is
 // shown.
 void lay_out(std::string_view text, const Ink &ink, std::vector<PlacedGlyph> &out, Vec2 *size = nullptr);
+const Texture &font_texture(); // the atlas
 
 // In a map of characters. A missing one is shown by its capital, a missing capital by its small form, the rest by "?".
 template <class M> typename M::const_iterator find_glyph(const M &all, char32_t c) {

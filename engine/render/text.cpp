@@ -14,7 +14,15 @@ static Font &the_font() {
   static Font f = boxes();
   return f;
 }
-void set_font(Font f) { the_font() = std::move(f); }
+static Texture picture; // of its atlas
+void set_font(Font f) {
+  the_font() = std::move(f);
+  picture = {};
+}
+const Texture &font_texture() {
+  if (!picture) picture = Texture(font().atlas);
+  return picture;
+}
 const Font &font() { return the_font(); }
 int text_scale(int size) { return max((size + 4) / 10, 1); }
 

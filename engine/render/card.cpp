@@ -1,0 +1,356 @@
+#include "engine/render/card.hpp"
+#include "engine/core/log.hpp"
+#include "engine/render/shader.hpp"
+#include "engine/render/texture.hpp"
+#include <epoxy/gl.h>
+
+namespace {
+constexpr int W = int(VIEW.x), H = int(VIEW.y);
+
+struct Program {
+  struct Input {
+    std::string name;
+    int at, count;
+    GLenum type;
+    std::vector<float> first; // as the shader's text has it: what a material leaves out is not the last one's
+  };
+  GLuint id = 0; // 0: it has a fault
+  std::vector<Input> inputs;
+};
+struct Sheet {
+  GLuint buffer = 0, picture = 0, masks = 0;
+};
+
+// All of it ends with the window.
+struct Card {
+  std::unordered_map<const Shader *, Program> programs;
+  std::vector<Sheet> sheets;
+  GLuint corners = 0, order = 0, layout = 0, samplers[4] = {}, white = 0, seen = 0, to_window = 0, vertex_shader = 0;
+  size_t ordered = 0; // pieces that `order` has room for
+};
+Card gl;
+unsigned window = 0; // which one it is
+
+const char *const CORNERS = R"(#version 330 core
+layout(location = 0) in vec4 place;
+layout(location = 1) in vec4 color;
+layout(location = 2) in vec2 kind;
+uniform vec2 view;
+out vec2 uv_;
+out vec4 color_;
+flat out vec2 kind_;
+void main() {
+  gl_Position = vec4(place.xy / view * 2. - 1., 0., 1.); // the first row is the top one
+  uv_ = place.zw;
+  color_ = color;
+  kind_ = kind;
+}
+)";
+const Shader PLAIN{"plain", "vec4 paint() { return color * pic(uv); }"};
+const Shader MASK{"mask", "vec4 paint() { vec4 c = color * pic(uv); if (c.a < .5) discard; return c; }"};
+const Shader ENLARGED{
+  "enlarged", "vec4 paint() { multiplied_ = true; return pic(uv) * vec4(color.rgb * color.a, color.a); }"};
+
+// Whole factors show each pixel as a sharp square; others blend only where two of them share one of the window's.
+const char *const TO_WINDOW_CORNERS = R"(#version 330 core
+out vec2 uv;
+void main() {
+  uv = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.;
+  gl_Position = vec4(uv.x * 2. - 1., 1. - uv.y * 2., 0., 1.);
+}
+)";
+const char *const TO_WINDOW = R"(#version 330 core
+in vec2 uv;
+out vec4 c;
+uniform sampler2D tex;
+uniform float times;
+void main() {
+  vec2 size = vec2(textureSize(tex, 0)), p = uv * size, f = fract(p);
+  vec2 part = clamp(f * times, 0., .5) + clamp((f - 1.) * times + .5, 0., .5);
+  c = vec4(texture(tex, (floor(p) + part) / size).rgb, 1.);
+}
+)";
+
+GLuint compile(GLenum kind, const std::string &text, std::string &fault) {
+  GLuint id = glCreateShader(kind);
+  const char *s = text.c_str();
+  glShaderSource(id, 1, &s, nullptr);
+  glCompileShader(id);
+  GLint good = 0;
+  glGetShaderiv(id, GL_COMPILE_STATUS, &good);
+  if (!good) {
+    char why[2000] = "";
+    glGetShaderInfoLog(id, sizeof why, nullptr, why);
+    fault += why;
+  }
+  return id;
+}
+GLuint link(GLuint corners, GLuint pixels, std::string &fault) {
+  GLuint id = glCreateProgram();
+  glAttachShader(id, corners);
+  glAttachShader(id, pixels);
+  glLinkProgram(id);
+  GLint good = 0;
+  glGetProgramiv(id, GL_LINK_STATUS, &good);
+  glDeleteShader(pixels);
+  if (good) return id;
+  char why[2000] = "";
+  glGetProgramInfoLog(id, sizeof why, nullptr, why);
+  if (fault.empty()) fault = why;
+  glDeleteProgram(id);
+  return 0;
+}
+
+int parts_of(GLenum type) {
+  switch (type) {
+  case GL_FLOAT_VEC2:
+  case GL_INT_VEC2:
+  case GL_BOOL_VEC2: return 2;
+  case GL_FLOAT_VEC3:
+  case GL_INT_VEC3:
+  case GL_BOOL_VEC3: return 3;
+  case GL_FLOAT_VEC4:
+  case GL_INT_VEC4:
+  case GL_BOOL_VEC4: return 4;
+  default: return 1;
+  }
+}
+bool is_whole(GLenum type) { return type != GL_FLOAT && (type < GL_FLOAT_VEC2 || type > GL_FLOAT_VEC4); }
+
+Program &program(const Shader &shader) {
+  auto [it, fresh] = gl.programs.try_emplace(&shader);
+  Program &p = it->second;
+  if (!fresh) return p;
+  std::string fault;
+  p.id = link(gl.vertex_shader, compile(GL_FRAGMENT_SHADER, SHADER_TOP + shader.text + SHADER_BOTTOM, fault), fault);
+  if (!p.id) {
+    error("The shader \"" + shader.name + "\" has a fault: " + trim(fault));
+    return p;
+  }
+  GLint n = 0;
+  glGetProgramiv(p.id, GL_ACTIVE_UNIFORMS, &n);
+  for (GLint i = 0; i < n; i++) {
+    char name[100];
+    Program::Input in;
+    glGetActiveUniform(p.id, i, sizeof name, nullptr, &in.count, &in.type, name);
+    in.at = glGetUniformLocation(p.id, name);
+    in.name = std::string(name).substr(0, std::string(name).find('['));
+    for (int k = 0; k < in.count && in.type != GL_SAMPLER_2D; k++) {
+      float v[16] = {};
+      glGetUniformfv(
+        p.id, glGetUniformLocation(p.id, (in.name + (in.count > 1 ? "[" + std::to_string(k) + "]" : "")).c_str()), v);
+      in.first.insert(in.first.end(), v, v + parts_of(in.type));
+    }
+    p.inputs.push_back(std::move(in));
+  }
+  return p;
+}
+
+GLuint picture_of(Texture::Data *t) {
+  if (!t || t->image.px.empty()) return gl.white;
+  if (t->handle && t->window == window) return t->handle;
+  t->window = window;
+  glGenTextures(1, &t->handle);
+  glBindTexture(GL_TEXTURE_2D, t->handle);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, t->image.w, t->image.h, 0, GL_RGBA, GL_UNSIGNED_BYTE, t->image.px.data());
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+  return t->handle;
+}
+void bind(int unit, GLuint picture, bool smooth, bool repeats) {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, picture);
+  glBindSampler(unit, gl.samplers[smooth + 2 * repeats]);
+}
+GLuint blank_picture(int w, int h) {
+  GLuint id;
+  glGenTextures(1, &id);
+  glBindTexture(GL_TEXTURE_2D, id);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+    std::vector<Rgba>(w * h, {255, 255, 255, 255}).data());
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+  return id;
+}
+
+Sheet &sheet(int n) {
+  while (int(gl.sheets.size()) <= n) {
+    Sheet &s = gl.sheets.emplace_back();
+    s.picture = blank_picture(W, H);
+    glGenRenderbuffers(1, &s.masks);
+    glBindRenderbuffer(GL_RENDERBUFFER, s.masks);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, W, H);
+    glGenFramebuffers(1, &s.buffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, s.buffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, s.picture, 0);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, s.masks);
+    glDisable(GL_SCISSOR_TEST);
+    glClear(GL_STENCIL_BUFFER_BIT); // each mask takes back what it counted, so once is enough
+    glEnable(GL_SCISSOR_TEST);
+  }
+  return gl.sheets[n];
+}
+
+// A shader's inputs: from the material, else from here, else as the shader's text has them.
+void give_inputs(const Program &p, const Batch &b, const Material &common) {
+  Material own = common;
+  own.set("tint_", b.tint).set("coarse_", b.coarse);
+  own.set("right_", b.to_node.x).set("down_", b.to_node.y).set("origin_", b.to_node.at);
+  auto find = [&](const std::string &name) -> const Material::Input * {
+    for (const Material *m : {b.material, &std::as_const(own)})
+      if (m)
+        for (const Material::Input &i : m->inputs)
+          if (i.name == name) return &i;
+    return nullptr;
+  };
+  int unit = 2;
+  for (const Program::Input &in : p.inputs) {
+    const Material::Input *given = find(in.name);
+    if (in.type == GL_SAMPLER_2D) {
+      int at = in.name == "tex" ? 0 : in.name == "seen_" ? 1 : unit++;
+      glUniform1i(in.at, at);
+      Texture::Data *t = given ? given->texture.data.get() : nullptr;
+      if (at > 1) bind(at, picture_of(t), t && t->how.smooth, t && t->how.repeat);
+      continue;
+    }
+    std::vector<float> v = in.first;
+    int parts = parts_of(in.type);
+    if (given)
+      for (int i = 0; i < in.count; i++)
+        for (int k = 0; k < min(parts, given->parts) && i * given->parts + k < int(given->values.size()); k++)
+          v[i * parts + k] = given->values[i * given->parts + k];
+    if (is_whole(in.type)) {
+      std::vector<GLint> whole(v.begin(), v.end());
+      (parts == 1      ? glUniform1iv
+          : parts == 2 ? glUniform2iv
+          : parts == 3 ? glUniform3iv
+                       : glUniform4iv)(in.at, in.count, whole.data());
+    } else {
+      (parts == 1      ? glUniform1fv
+          : parts == 2 ? glUniform2fv
+          : parts == 3 ? glUniform3fv
+                       : glUniform4fv)(in.at, in.count, v.data());
+    }
+  }
+}
+} // namespace
+
+std::string card::open() {
+  if (epoxy_gl_version() < 33) return "This computer's graphics do not offer OpenGL 3.3, which the game needs.";
+  window++;
+  gl = {};
+  gl.white = blank_picture(1, 1);
+  gl.seen = blank_picture(W, H);
+  std::string fault;
+  gl.vertex_shader = compile(GL_VERTEX_SHADER, CORNERS, fault);
+  gl.to_window =
+    link(compile(GL_VERTEX_SHADER, TO_WINDOW_CORNERS, fault), compile(GL_FRAGMENT_SHADER, TO_WINDOW, fault), fault);
+  if (!fault.empty()) return "This computer's graphics could not be set up: " + trim(fault);
+  glGenSamplers(4, gl.samplers);
+  for (int i = 0; i < 4; i++) {
+    for (GLenum e : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glSamplerParameteri(gl.samplers[i], e, i % 2 ? GL_LINEAR : GL_NEAREST);
+    for (GLenum e : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+      glSamplerParameteri(gl.samplers[i], e, i / 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+  }
+  glGenVertexArrays(1, &gl.layout);
+  glBindVertexArray(gl.layout);
+  glGenBuffers(1, &gl.order);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gl.order);
+  glGenBuffers(1, &gl.corners);
+  glBindBuffer(GL_ARRAY_BUFFER, gl.corners);
+  auto part = [](int n, int size, GLenum type, size_t at) {
+    glEnableVertexAttribArray(n);
+    glVertexAttribPointer(n, size, type, GL_FALSE, sizeof(Vertex), reinterpret_cast<void *>(at));
+  };
+  part(0, 4, GL_FLOAT, offsetof(Vertex, x));
+  part(1, 4, GL_FLOAT, offsetof(Vertex, color));
+  part(2, 2, GL_UNSIGNED_BYTE, offsetof(Vertex, pictured));
+  return "";
+}
+
+void card::close() { gl = {}; } // the context takes all of it with it
+
+void card::paint(const Batches &frame) {
+  for (unsigned t : released_textures(window)) glDeleteTextures(1, &t);
+
+  size_t pieces = frame.corners.size() / 4;
+  if (pieces > gl.ordered) {
+    gl.ordered = max(pieces * 2, 4096);
+    std::vector<uint32_t> order;
+    for (uint32_t i = 0; i < gl.ordered; i++)
+      for (uint32_t k : {0, 1, 2, 0, 2, 3}) order.push_back(i * 4 + k);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, order.size() * 4, order.data(), GL_STATIC_DRAW);
+  }
+  glBufferData(GL_ARRAY_BUFFER, frame.corners.size() * sizeof(Vertex), frame.corners.data(), GL_STREAM_DRAW);
+
+  Material common;
+  common.set("view", VIEW).set("time", now.real).set("px", camera() ? max(1, std::round(camera()->zoom)) : 1);
+  glViewport(0, 0, W, H);
+  glEnable(GL_SCISSOR_TEST);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours come multiplied by their alpha, so adding is alpha 0
+  int on = -1;
+  for (const Batch &b : frame.all) {
+    Sheet &s = sheet(b.sheet);
+    if (on != b.sheet) glBindFramebuffer(GL_FRAMEBUFFER, s.buffer);
+    on = b.sheet;
+    if (b.what == Batch::SEE) {
+      glActiveTexture(GL_TEXTURE1);
+      glBindTexture(GL_TEXTURE_2D, gl.seen);
+      glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, W, H);
+      continue;
+    }
+    glScissor(b.clip.x, b.clip.y, b.clip.w, b.clip.h);
+    if (b.what == Batch::CLEAR) {
+      glClearColor(0, 0, 0, b.sheet ? 0 : 1);
+      glClear(GL_COLOR_BUFFER_BIT);
+      continue;
+    }
+    Program *p = b.material && b.material->shader ? &program(*b.material->shader) : nullptr;
+    if (!p || !p->id) p = &program(b.paint == Batch::MASK ? MASK : b.paint == Batch::ENLARGED ? ENLARGED : PLAIN);
+    glUseProgram(p->id);
+    give_inputs(*p, b, common);
+    GLuint picture = b.from >= 0 ? sheet(b.from).picture : picture_of(b.tex);
+    bind(0, picture, b.tex && b.tex->how.smooth, b.repeats || (b.tex && b.tex->how.repeat));
+    bind(1, b.from >= 0 ? picture : gl.seen, false, false);
+
+    bool masks = b.mask || b.count_mask;
+    (masks ? glEnable : glDisable)(GL_STENCIL_TEST);
+    if (masks) {
+      glStencilFunc(GL_EQUAL, b.mask, 255);
+      glStencilOp(GL_KEEP, GL_KEEP, b.count_mask > 0 ? GL_INCR : b.count_mask < 0 ? GL_DECR : GL_KEEP);
+    }
+    GLboolean shows = !b.count_mask;
+    glColorMask(shows, shows, shows, shows);
+    glDrawElements(GL_TRIANGLES, GLsizei((b.end - b.first) / 4 * 6), GL_UNSIGNED_INT,
+      reinterpret_cast<void *>(size_t(b.first) / 4 * 6 * 4));
+    glColorMask(true, true, true, true);
+  }
+  glDisable(GL_STENCIL_TEST);
+}
+
+Rect picture_in(double w, double h) {
+  double times = min(w / VIEW.x, h / VIEW.y);
+  Vec2 size = round(VIEW * times);
+  return {floor((Vec2{w, h} - size) / 2), size};
+}
+
+void card::show(int w, int h) {
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glDisable(GL_SCISSOR_TEST);
+  glDisable(GL_BLEND);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  Rect r = picture_in(w, h);
+  glViewport(int(r.x), int(r.y), int(r.w), int(r.h));
+  glUseProgram(gl.to_window);
+  glUniform1f(glGetUniformLocation(gl.to_window, "times"), float(r.w / VIEW.x));
+  bind(0, sheet(0).picture, true, false);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+Image card::read() {
+  Image image(W, H);
+  glBindFramebuffer(GL_FRAMEBUFFER, sheet(0).buffer);
+  glReadPixels(0, 0, W, H, GL_RGBA, GL_UNSIGNED_BYTE, image.px.data());
+  return image;
+}

@@ -1,0 +1,67 @@
+#include "engine/render/shader.hpp"
+
+const char *const SHADER_TOP = R"(#version 330 core
+in vec2 uv_;
+in vec4 color_;
+flat in vec2 kind_; // takes the picture's colour; lights up what is there instead of covering it
+out vec4 out_;
+uniform vec2 view;
+uniform float px, time;
+uniform sampler2D tex, seen_;
+uniform vec4 tint_;
+uniform vec2 right_, down_, origin_; // from the view to the node
+uniform float coarse_;
+vec2 uv, at, frag;
+vec4 color;
+bool multiplied_ = false;
+vec4 pic(vec2 p) { return kind_.x > 0. ? texture(tex, p) : vec4(1.); }
+vec4 screen(vec2 p) { return texture(seen_, p / view); }
+float dither(vec2 cell) {
+  const int rank[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
+  ivec2 c = ivec2(floor(cell)) & 3;
+  return (float(rank[c.y * 4 + c.x]) + .5) / 16.;
+}
+#line 1
+)";
+const char *const SHADER_BOTTOM = R"(
+void main() {
+  uv = uv_;
+  color = color_;
+  frag = gl_FragCoord.xy * coarse_;
+  at = right_ * frag.x + down_ * frag.y + origin_;
+  vec4 c = clamp(paint() * tint_, 0., 1.);
+  out_ = vec4(multiplied_ ? c.rgb : c.rgb * c.a, c.a * (1. - kind_.y));
+}
+)";
+
+const Shader *shader(const std::string &name, const std::string &text) {
+  static std::map<std::string, Shader> all;
+  return &all.try_emplace(name, Shader{name, text}).first->second;
+}
+
+static Material::Input &input(Material &m, std::string_view name) {
+  for (Material::Input &i : m.inputs)
+    if (i.name == name) return i;
+  return m.inputs.emplace_back(Material::Input{std::string(name), 1, {}, {}});
+}
+Material &Material::set(std::string_view name, const std::vector<float> &values, int parts) {
+  Input &i = input(*this, name);
+  i.parts = parts;
+  i.values = values;
+  return *this;
+}
+Material &Material::set(std::string_view name, double v) { return set(name, std::vector<float>{float(v)}); }
+Material &Material::set(std::string_view name, Vec2 v) { return set(name, {float(v.x), float(v.y)}, 2); }
+Material &Material::set(std::string_view name, Color v) { return set(name, {v.r, v.g, v.b, v.a}, 4); }
+Material &Material::set(std::string_view name, double a, double b, double c) {
+  return set(name, {float(a), float(b), float(c)}, 3);
+}
+Material &Material::set(std::string_view name, Texture t) {
+  input(*this, name).texture = std::move(t);
+  return *this;
+}
+double Material::num(std::string_view name) const {
+  for (const Input &i : inputs)
+    if (i.name == name && !i.values.empty()) return i.values[0];
+  return 0;
+}

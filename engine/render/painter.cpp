@@ -1,0 +1,149 @@
+// Walks the tree, lets every visible node draw, and puts all of it in order.
+#include "engine/render/recorded.hpp"
+
+Item &Layer::add(int plane, int z, Item item) {
+  item.plane = plane;
+  order.push_back(uint64_t(clamp(plane, -30000, 30000) + 32768) << 48 |
+    uint64_t(clamp(z, -8000000, 8000000) + 8388608) << 24 | items.size());
+  return items.emplace_back(std::move(item));
+}
+void Layer::sort() {
+  std::sort(order.begin(), order.end());
+  for (Item &i : items)
+    if (i.inside) i.inside->sort();
+}
+Rect Layer::bounds() const {
+  Rect all;
+  for (const Item &i : items)
+    all = join(all, i.inside ? i.inside->bounds() : common(i.place * i.drawing->bounds, i.clip));
+  return all;
+}
+
+struct Painter {
+  Layer &picture; // the whole frame, or one detached node
+  bool detached =
+    false; // its parts name planes only to lie over each other, and may be gone before the frame is painted
+
+  struct Place {
+    Matrix in_view = {};
+    Color tint = {};
+    int plane = 0, z = 0;
+    Rect clip = EVERYWHERE;
+    Layer *over = nullptr; // of a filtered subtree: where its glows go, which are not filtered
+    int over_z = 0;
+    Color over_tint = {};
+  };
+
+  const Material *lasting(const Material *m) { return m && detached ? &picture.materials.emplace_back(*m) : m; }
+
+  std::shared_ptr<const Recorded> drawing(Node &n) {
+    static Rng dice;
+    static uint64_t frame = 0;
+    if (frame != now.frames) dice.seed(hash(int64_t(frame = now.frames), 0)); // the same frame always looks the same
+
+    auto &kept = n._kept;
+    bool keeps = n.redraw == ONCE || n.redraw_hz > 0;
+    bool due = n.redraw_hz > 0 && kept && now.live - kept->at > 1 / n.redraw_hz - 1e-6;
+    if (kept && keeps && kept->lasts && !n._dirty && !due) return kept;
+    if (!kept || kept.use_count() > 1) kept = std::make_shared<Recorded>();
+    n._dirty = false;
+    kept->clear();
+    kept->noted = keeps || screen::keeps_drawn;
+    kept->at = now.live;
+    auto mine = kept;
+    Draw d(*mine, dice);
+    n.draw(d);
+    mine->finish();
+    return mine;
+  }
+
+  void walk(Node &n, Place at, Layer *to) {
+    if (!n.visible || n.freed()) return;
+    if (n.plane != SAME_PLANE && !detached) {
+      bool in_world = n.plane == Plane::WORLD || n.plane == Plane::FLOATING || n.follows_camera;
+      at = {in_world ? world_in_view() : Matrix{}, {}, n.plane};
+      to = &picture;
+    } else if (n.plane != SAME_PLANE) {
+      at.plane = n.plane;
+    }
+    at.in_view = at.in_view * Matrix::of(n.pos, n.turn, n.scale);
+    at.tint = at.tint * n.tint;
+    at.z = n.z_fixed ? n.z : at.z + n.z;
+    if (at.over && n.blend == ADD) {
+      to = std::exchange(at.over, nullptr);
+      at.z = at.over_z;
+      at.tint = at.over_tint * at.tint;
+    }
+
+    auto apart = [&](Item group) { // what follows sorts within itself, and stands here
+      group.inside = std::make_unique<Layer>();
+      group.tint = at.tint;
+      group.clip = at.clip;
+      to = to->add(at.plane, at.z, std::move(group)).inside.get();
+    };
+    if (n.filter || n.coarse > 1) {
+      if (n.filter && !at.over) at.over = to, at.over_z = at.z, at.over_tint = at.tint;
+      apart({.place = at.in_view, .filter = lasting(n.filter), .coarse = max(n.coarse, 1)});
+      at.tint = {};
+    }
+
+    auto drawn = drawing(n);
+    if (n.clip == Node::TO_DRAWING) {
+      apart({.drawing = drawn, .place = at.in_view, .masked = true});
+      drawn = nullptr;
+    }
+    Place below = at;
+    if (n.clip == Node::TO_BOX) {
+      apart({});
+      below.clip = common(at.clip, at.in_view * n.clip_box);
+    }
+    auto children = [&](bool behind) {
+      for (size_t i = 0; i < n.children().size(); i++)
+        if (n.children()[i]->behind == behind) walk(*n.children()[i], below, to);
+    };
+    children(true);
+    if (drawn && !drawn->runs.empty())
+      to->add(at.plane, at.z,
+        {.drawing = drawn,
+          .place = at.in_view,
+          .tint = at.tint,
+          .blend = n.blend,
+          .material = lasting(n.material),
+          .reads_screen = n.reads_screen,
+          .clip = at.clip,
+          .node = n.id});
+    children(false);
+  }
+};
+
+void walk_tree(Layer &to) {
+  Painter{to}.walk(tree.root, {.in_view = world_in_view()}, &to);
+  to.sort();
+}
+void walk_detached(Node &n, const Matrix &place, Color tint, Layer &to) {
+  Painter{to, true}.walk(n, {.in_view = place, .tint = tint}, &to);
+  to.sort();
+}
+
+void list_drawn(const Layer &layer, const Matrix &host, Color tint, std::vector<Drawn> &out) {
+  for (size_t at = 0; at < layer.order.size(); at++) {
+    const Item &i = layer.at(at);
+    if (i.inside) {
+      list_drawn(*i.inside, host, i.filter || i.coarse > 1 ? tint * i.tint : tint, out);
+      continue;
+    }
+
+    const Recorded &d = *i.drawing;
+    Matrix place = host * i.place;
+    for (size_t k = 0; k < d.notes.size(); k++) {
+      const Recorded::Note &n = d.notes[k];
+      if (n.nodes) {
+        list_drawn(*n.nodes, place, tint * i.tint, out);
+        continue;
+      }
+      size_t end = k + 1 < d.notes.size() ? d.notes[k + 1].first : d.corners.size();
+      out.push_back({n.kind, place * box_of(&d.corners[n.first], end - n.first), n.color * tint * i.tint, i.plane,
+        i.node, n.text, n.tex});
+    }
+  }
+}

@@ -1,0 +1,74 @@
+#include "engine/render/card.hpp"
+#include <SDL.h>
+
+namespace {
+SDL_Window *the_window = nullptr;
+SDL_GLContext context = nullptr;
+Layer frame;
+std::vector<Drawn> last_drawn;
+} // namespace
+bool screen::keeps_drawn = false;
+
+std::string screen::open(const char *title, bool hidden) {
+  close();
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, hidden ? "offscreen" : "");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+    return std::string("There is no display to show the game on: ") + SDL_GetError() + ".";
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  int any = SDL_WINDOWPOS_CENTERED;
+  the_window = SDL_CreateWindow(title, any, any, int(VIEW.x), int(VIEW.y),
+    SDL_WINDOW_OPENGL | (hidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+  context = the_window ? SDL_GL_CreateContext(the_window) : nullptr;
+  std::string fault = context
+    ? card::open()
+    : std::string("This computer's graphics do not offer OpenGL 3.3, which the game needs: ") + SDL_GetError() + ".";
+  if (!fault.empty()) {
+    close();
+    return fault;
+  }
+  if (!hidden && SDL_GL_SetSwapInterval(-1)) SDL_GL_SetSwapInterval(1);
+  return "";
+}
+
+void screen::close() {
+  if (context) {
+    card::close();
+    SDL_GL_DeleteContext(context);
+  }
+  if (the_window) SDL_DestroyWindow(the_window);
+  context = nullptr, the_window = nullptr;
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+bool screen::is_open() { return context; }
+void *screen::window() { return the_window; }
+
+void screen::draw() {
+  if (Camera *c = camera()) c->follow_goal();
+  frame = {};
+  walk_tree(frame);
+  last_drawn.clear();
+  if (keeps_drawn) list_drawn(frame, {}, {}, last_drawn);
+  if (!context) return;
+  static Batches batches;
+  batches.make(frame);
+  card::paint(batches);
+  int w, h;
+  SDL_GL_GetDrawableSize(the_window, &w, &h);
+  card::show(w, h);
+  SDL_GL_SwapWindow(the_window);
+}
+const std::vector<Drawn> &screen::drawn() { return last_drawn; }
+Image screen::picture() { return context ? card::read() : Image(); }
+
+void screen::fullscreen(bool yes) {
+  if (the_window) SDL_SetWindowFullscreen(the_window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+Vec2 screen::from_window(Vec2 p) {
+  if (!the_window) return p;
+  int w, h;
+  SDL_GetWindowSize(the_window, &w, &h);
+  Rect r = picture_in(w, h);
+  return (p - r.at()) / r.size() * VIEW;
+}

@@ -1,0 +1,236 @@
+#include "engine/core/core.hpp"
+#include "engine/render/draw.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+struct Sketch : Node { // a node that is only its drawing
+  std::function<void(Draw &)> paint;
+  int drawn = 0;
+  void draw(Draw &d) override {
+    drawn++;
+    if (paint) paint(d);
+  }
+};
+using Fields = std::function<void(Sketch &)>;
+Sketch &add(
+  Node &to, std::function<void(Draw &)> paint, const Fields &fields = [](Sketch &) {}) {
+  return to.add<Sketch>([&](Sketch &s) {
+    s.paint = std::move(paint);
+    fields(s);
+  });
+}
+std::function<void(Draw &)> block(Rect r, Color c) {
+  return [=](Draw &d) { d.rect(r, c); };
+}
+
+struct Stage { // an empty tree, and a list of what it draws
+  Stage() { screen::keeps_drawn = true; }
+  ~Stage() {
+    tree.clear();
+    screen::keeps_drawn = false;
+  }
+  const std::vector<Drawn> &drawn() {
+    screen::draw();
+    return screen::drawn();
+  }
+};
+
+// The corner of the picture as letters: black . red r green g blue b yellow y white w grey -
+std::string letters(const Image &image, int w, int h) {
+  std::string all;
+  for (int y = 0; y < h; y++) {
+    for (int x = 0; x < w; x++) {
+      Rgba c = image.get(x, y);
+      int bits = (c.r > 250) + (c.g > 250) * 2 + (c.b > 250) * 4;
+      all += c.r == c.g && c.g == c.b && c.r > 5 && c.r <= 250 ? '-' : ".rgybmcw"[bits];
+    }
+    all += '\n';
+  }
+  return all;
+}
+} // namespace
+
+TEST_CASE("what is drawn lies in the order of planes, z and the tree") {
+  Stage s;
+  auto named = [](const char *name) { return [=](Draw &d) { d.text(name, {}); }; };
+  Sketch &a = add(tree.root, named("a"), [](Sketch &n) { n.z = 5; });
+  add(a, named("under"), [](Sketch &n) { n.z = -1; });
+  add(a, named("behind"), [](Sketch &n) { n.behind = true; });
+  add(a, named("over"));
+  add(a, named("fixed"), [](Sketch &n) { n.z = 1, n.z_fixed = true; });
+  add(a, named("sky"), [](Sketch &n) { n.plane = Plane::SKY, n.z = 9; });
+  add(tree.root, named("b"), [](Sketch &n) { n.z = 2; });
+  add(a, named("hidden"), [](Sketch &n) { n.visible = false; });
+  std::string order;
+  for (const Drawn &d : s.drawn()) order += d.text + " ";
+  CHECK(order == "sky fixed b under behind a over ");
+}
+
+TEST_CASE("tint and opacity multiply down the tree, past white") {
+  Stage s;
+  Sketch &a = add(tree.root, nullptr, [](Sketch &n) { n.tint = {1.9, 1.9, 1.9, .5}; });
+  add(a, block({10, 20, 30, 40}, {.4, .4, .4}), [](Sketch &n) { n.tint.a = .5, n.pos = {1, 2}, n.scale = {2, 2}; });
+  const Drawn d = s.drawn().at(0);
+  CHECK(d.color.r == doctest::Approx(.76));
+  CHECK(d.color.a == doctest::Approx(.25));
+  CHECK(d.bounds == Rect{21, 42, 60, 80});
+}
+
+TEST_CASE("a drawing that is kept is drawn again only when asked or due") {
+  Stage s;
+  Sketch &once = add(tree.root, block({0, 0, 1, 1}, {}), [](Sketch &n) { n.redraw = ONCE; });
+  Sketch &slow = add(tree.root, block({0, 0, 1, 1}, {}), [](Sketch &n) { n.redraw_hz = 10; });
+  for (int i = 0; i < 60; i++) {
+    tree.advance(STEP);
+    once.pos.x = i;
+    CHECK(s.drawn()[0].bounds.x == i);
+  }
+  CHECK(once.drawn == 1);
+  CHECK(slow.drawn == 10);
+  once.dirty();
+  s.drawn();
+  CHECK(once.drawn == 2);
+}
+
+TEST_CASE("pictures") {
+  static Material outline(shader("test outline", R"(
+    vec4 paint() {
+      vec4 c = screen(frag);
+      float near = max(max(screen(frag + vec2(1, 0)).a, screen(frag - vec2(1, 0)).a),
+                       max(screen(frag + vec2(0, 1)).a, screen(frag - vec2(0, 1)).a));
+      return c.a > 0. ? c : vec4(1, 0, 0, near);
+    })"));
+  static Material see(shader("test see", "vec4 paint() { return vec4(screen(frag).rrr, 1); }"));
+  static Material fault(shader("test fault", "vec4 paint() { return nothing; }"));
+  static Material inputs(shader("test inputs", R"(
+    uniform vec3 list[3];
+    uniform int which = 1;
+    uniform sampler2D other;
+    vec4 paint() { return vec4(list[which].xy, texture(other, vec2(.5)).b, 1); })"));
+  static Image stripes(3, 1);
+  stripes.set(0, 0, "#ff0000"), stripes.set(1, 0, "#00ff00"), stripes.set(2, 0, "#0000ff");
+  static const Texture rgb = stripes;
+
+  struct Case {
+    const char *what;
+    std::function<void(Node &)> build;
+    const char *shows;
+  };
+  const Case cases[] = {
+    {"whoever reads the screen sees what was drawn before, not after",
+      [](Node &n) {
+        add(n, block({0, 0, 2, 1}, "#ff0000"));
+        add(n, block({0, 0, 4, 1}, {}), [](Sketch &s) { s.material = &see, s.reads_screen = true; });
+        add(n, block({3, 0, 1, 1}, "#ff0000"));
+      },
+      "ww.r\n"},
+    {"readers that touch do not share what they see",
+      [](Node &n) {
+        add(n, block({0, 0, 1, 1}, "#ff0000"));
+        for (int i = 0; i < 2; i++)
+          add(
+            n,
+            [i](Draw &d) {
+              d.rect({0, i, 2, 2}, {});
+            },
+            [](Sketch &s) { s.material = &see, s.reads_screen = true; });
+        add(n, block({0, 0, 4, 3}, {}), [](Sketch &s) { s.material = &see, s.reads_screen = true; });
+      },
+      "w...\n....\n....\n"},
+    {"a filter works on a subtree as a whole; its glows stay out and follow",
+      [](Node &n) {
+        Sketch &figure = add(n, block({0, 0, 2, 1}, "#0000ff"), [](Sketch &s) {
+          s.pos = {1, 1};
+          s.filter = &outline;
+        });
+        add(figure, block({2, 0, 1, 1}, "#0000ff"));
+        add(figure, block({0, 0, 1, 1}, "#00ff00"), [](Sketch &s) { s.blend = ADD, s.pos = {4, 0}; });
+      },
+      ".rrr...\nrbbbrg.\n.rrr...\n"},
+    {"children show only where the mask is opaque",
+      [](Node &n) {
+        Sketch &mask = add(
+          n,
+          [](Draw &d) {
+            d.rect({1, 0, 2, 1}, {}).rect({0, 1, 4, 1}, {}).rect({0, 2, 4, 1}, {1, 1, 1, .3});
+          },
+          [](Sketch &s) { s.clip = Node::TO_DRAWING; });
+        add(mask, block({0, 0, 9, 9}, "#00ff00"));
+        add(n, block({4, 0, 1, 3}, "#0000ff"));
+      },
+      ".gg.b\nggggb\n....b\n"},
+    {"a box cuts children, not the drawing itself",
+      [](Node &n) {
+        Sketch &window = add(n, block({0, 0, 5, 1}, "#ff0000"), [](Sketch &s) {
+          s.clip = Node::TO_BOX, s.clip_box = {1, 0, 2, 2};
+        });
+        add(window, block({0, 0, 9, 9}, "#00ff00"));
+      },
+      "rggrr\n.gg..\n.....\n"},
+    {"a tiling that starts off the picture has no seam",
+      [](Node &n) { add(n, [](Draw &d) {
+                      d.tile(rgb, {-5, 0, 12, 1}).tile(rgb, {0, 1, 7, 1}, {1, 0});
+                    }); },
+      "brgbrgb\ngbrgbrg\n"},
+    {"a crown leaves its notches open; lines and knots are no polygons",
+      [](Node &n) {
+        add(n, [](Draw &d) {
+          d.poly({{0, 0}, {2, 3}, {4, 0}, {6, 3}, {8, 0}, {8, 4}, {0, 4}}, "#ffff00");
+          d.poly({{0, 0}, {4, 0}, {8, 0}}, "#ff0000").poly({{0, 0}, {8, 4}, {8, 0}, {0, 4}}, "#ff0000");
+        });
+      },
+      "........\ny..yy..y\nyyyyyyyy\n"},
+    {"thin lines on whole pixels fill the row below and the column to the right",
+      [](Node &n) { add(n, [](Draw &d) {
+                      d.line({0, 1}, {4, 1}, "#ff0000").line({2, 0}, {2, 3}, "#0000ff");
+                    }); },
+      "..b.\nrrbr\n..b.\n"},
+    {"a shader with a fault leaves the node plain",
+      [](Node &n) {
+        add(n, block({0, 0, 2, 1}, "#00ff00"), [](Sketch &s) { s.material = &fault; });
+      },
+      "gg.\n"},
+    {"a shader's inputs are the material's, or as its text has them",
+      [](Node &n) {
+        add(n, [](Draw &d) {
+          Material m = inputs;
+          m.set("list", {1, 0, 0, 0, 1, 0, 1, 1, 0}, 3);
+          d.shaded({0, 0, 1, 1}, Material(m).set("which", 2)).shaded({1, 0, 1, 1}, m);
+          d.shaded({2, 0, 1, 1}, m.set("other", stripes.crop({0, 0, 1, 1})));
+        });
+      },
+      "wcg.\n"},
+    {"drawn coarsely, one pixel is four",
+      [](Node &n) {
+        add(n, block({0, 0, 3.2, 2}, "#00ff00"), [](Sketch &s) { s.coarse = 2; });
+      },
+      "gggg.\ngggg.\n.....\n"},
+    {"a detached node is a picture",
+      [](Node &n) {
+        add(n, [](Draw &d) {
+          Material own = outline; // gone, as the figure, before the frame is painted
+          auto figure = make<Sketch>([&](Sketch &s) { s.paint = block({0, 0, 2, 1}, "#00ff00"), s.filter = &own; });
+          add(*figure, block({0, 0, 1, 1}, "#0000ff"), [](Sketch &s) { s.z = -1; });
+          d.place({1, 1}).node(*figure).place({5, 1}).node(*figure);
+        });
+      },
+      ".rr..rr.\nrggrrggr\n.rr..rr.\n"},
+  };
+
+  Stage s;
+  std::string why = screen::open("tests", true);
+  if (!why.empty()) {
+    MESSAGE("Pictures are not looked at: " << why);
+    return;
+  }
+  for (const Case &c : cases) {
+    CAPTURE(std::string(c.what));
+    c.build(tree.root);
+    screen::draw();
+    std::string shows = c.shows;
+    CHECK(
+      letters(screen::picture(), int(shows.find('\n')), int(std::count(shows.begin(), shows.end(), '\n'))) == shows);
+    tree.clear();
+  }
+  screen::close();
+}
