@@ -46,6 +46,7 @@ void play() {
       continue;
     }
     tree.advance(t - last);
+    audio::advance(t - last);
     last = t;
     screen::draw();
     // The screen holds the frame back until it is shown. Where it does not, the processor would run hot for nothing.

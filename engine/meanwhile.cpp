@@ -5,13 +5,9 @@ UNTIL_THEN bool ui_event(const Event &) { return false; }
 UNTIL_THEN Vec2 to_world(Vec2 view) { return view; }
 UNTIL_THEN Vec2 screen::from_window(Vec2 p) { return p; }
 UNTIL_THEN Image Image::enlarge(int) const { return *this; }
-#include "engine/audio/audio.hpp"
 #include "engine/core/files.hpp"
 #include "engine/ui/ui.hpp"
 UNTIL_THEN UiRoot *ui_under_keys() { return nullptr; }
-UNTIL_THEN bool audio::open() { return false; }
-UNTIL_THEN void audio::close() {}
-UNTIL_THEN void audio::advance(double) {}
 UNTIL_THEN std::string screen::open(const char *, bool) { return "There is no display yet."; }
 UNTIL_THEN void screen::close() {}
 UNTIL_THEN void screen::draw() {}
@@ -24,3 +20,5 @@ UNTIL_THEN bool screen::keeps_drawn = false;
 UNTIL_THEN void *screen::window() { return nullptr; }
 UNTIL_THEN std::string write_png(const Image &) { return ""; }
 UNTIL_THEN void user::set_folder(const std::string &) {}
+UNTIL_THEN std::string files::root() { return "."; }
+UNTIL_THEN bool files::exists(const std::string &) { return false; }
