@@ -90,9 +90,8 @@ std::string number(double v) {
   if (v == 0) return "0";
   char buf[40];
   bool plain = abs(v) >= 1e-5 && abs(v) < 1e16;
-  return {buf,
-    (plain ? std::to_chars(buf, std::end(buf), v, std::chars_format::fixed) : std::to_chars(buf, std::end(buf), v))
-      .ptr};
+  auto form = plain ? std::chars_format::fixed : std::chars_format::general;
+  return {buf, std::to_chars(buf, std::end(buf), v, form).ptr};
 }
 
 std::vector<std::string> split(std::string_view text, std::string_view at) {

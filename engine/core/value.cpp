@@ -343,7 +343,8 @@ struct Reader {
 std::string write(const Value &v) {
   Writer w;
   w.value(v, 0);
-  return w.out + '\n';
+  w.out += '\n';
+  return std::move(w.out);
 }
 // The last line has to be ended, which shows that nothing was cut off.
 Value parse(std::string_view text) {
