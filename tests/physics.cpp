@@ -206,3 +206,234 @@ TEST_CASE("a rocking slab keeps its rider") {
       CHECK(most > deg(20));
     }
 }
+
+TEST_CASE("what a solid comes over is pushed out to the nearest free place") {
+  struct Case {
+    const char *what;
+    Rect solid;
+    Vec2 goes;
+  };
+  for (Case c : {Case{"a creature freezes beside it", {55, 60, 60, 40}, {-5, 0}},
+         {"a block grows up round its feet", {0, 90, 200, 10}, {0, -10}},
+         {"a gate shuts on its head", {40, 50, 28, 30}, {-20, 0}}}) {
+    Stage s;
+    s.box(0, 100, 200, 64);
+    Mover &m = s.mover({50, 85});
+    s.box(c.solid.x, c.solid.y, c.solid.w, c.solid.h);
+    m.slide(STEP);
+    CAPTURE(c.what);
+    CHECK(distance(m.pos, Vec2{50, 85} + c.goes) < 1.1);
+    CHECK(m.fits({}, m.pos));
+  }
+}
+
+TEST_CASE("pushes and belts move a body and leave its speed alone") {
+  Stage s;
+  s.box(0, 100, 400, 32).belt = {120, 0};
+  s.box(300, 0, 32, 100);
+  Mover &m = s.mover({50, 85});
+  m.velocity.y = 50;
+  m.slide(STEP);
+  m.slide(STEP);
+  CHECK(m.pos.x == doctest::Approx(52));
+  CHECK(m.velocity == Vec2{});
+  m.velocity.x = -20;
+  m.slide(STEP, {140, 0});
+  CHECK(m.pos.x == doctest::Approx(56));
+  for (int i = 0; i < 200; i++) m.slide(STEP, {140, 0});
+  CHECK(m.on_wall);
+  CHECK(m.velocity == Vec2{-20, 0});
+  m.velocity = {0, -300};
+  double x = m.pos.x;
+  m.slide(STEP);
+  CHECK(m.pos.x == x);
+}
+
+TEST_CASE("a crate carries who stands on it, and a balloon who stands on its platform") {
+  Stage s;
+  s.box(0, 300, 400, 32);
+  Mover &crate = s.mover({100, 100}, Shape::box(48, 48));
+  crate.layer = 1;
+  Mover &m = s.mover({100, 61});
+  m.slide(STEP);
+  REQUIRE(m.floor() == &crate);
+  for (int i = 0; i < 60; i++) {
+    crate.velocity.y += GRAVITY * STEP;
+    crate.slide(STEP);
+  }
+  CHECK(crate.on_floor);
+  CHECK(m.pos.y == doctest::Approx(crate.pos.y - 39).epsilon(.001));
+
+  Node &balloon = tree.root.add<Node>();
+  balloon.pos = {200, 100};
+  Body &top = balloon.add<Body>([](Body &b) { b.pos = {0, -16}, b.shapes = {Shape::box(60, 8)}, b.one_way = true; });
+  Mover &r = s.mover({200, 65});
+  r.slide(STEP);
+  REQUIRE(r.floor() == &top);
+  for (int i = 0; i < 30; i++) carry_to(balloon, balloon.pos + Vec2{1, -1}, 0);
+  CHECK(distance(r.pos, {230, 35}) < .05);
+  balloon.pos += Vec2{0, -40}; // this carries nothing
+  r.slide(STEP);
+  CHECK(distance(r.pos, {230, 35}) < .05);
+  CHECK(!r.on_floor);
+}
+
+TEST_CASE("decks pick up what their top passes and push what they enter, but not through rock") {
+  Stage s;
+  s.box(0, 0, 32, 200);
+  Body &shelf = s.box(100, 100, 100, 10, true), &press = s.box(100, 0, 40, 40);
+  Mover &above = s.mover({180, 83}), &beside = s.mover({89, 20});
+  for (int i = 0; i < 10; i++) shelf.move_to(shelf.pos - Vec2{0, 4});
+  CHECK(above.pos.y == doctest::Approx(60 - 15).epsilon(.001));
+  press.move_to(press.pos - Vec2{20, 0});
+  CHECK(beside.pos.x == doctest::Approx(70).epsilon(.001));
+  press.move_to(press.pos - Vec2{35, 0});
+  CHECK(beside.pos.x >= 42 - .01);
+}
+
+TEST_CASE("a ship stops at the first contact, and reports none while it moves away") {
+  Stage s;
+  Body &rock = s.solid({Shape::circle(40)}, {200, 0});
+  rock.moves = true;
+  s.solid({Shape::box(20, 200)}, {0, 0}).turn = PI / 4;
+  Mover &m = s.mover({100, 0}, Shape::circle(13));
+  auto hit = m.shift({80, 0});
+  REQUIRE(hit);
+  CHECK(hit->body == &rock);
+  CHECK(distance(hit->at, {160, 0}) < .05);
+  CHECK(distance(hit->normal, {-1, 0}) < .01);
+  CHECK(distance(m.pos, {147, 0}) < .05);
+  CHECK(!m.shift({-10, 0}));
+  rock.pos.x -= 20; // it drifts into the ship
+  CHECK(!m.shift({-1, 0}));
+  CHECK(distance(m.pos, rock.pos) == doctest::Approx(54).epsilon(.01));
+  hit = m.shift({-300, 0});
+  REQUIRE(hit);
+  CHECK(distance(hit->normal, polar(PI / 4)) < .01);
+}
+
+TEST_CASE("trial moves touch nothing and obey exceptions") {
+  Stage s;
+  Body &wall = s.box(100, 0, 4, 100);
+  Mover &m = s.mover({50, 50});
+  CHECK(m.fits({39, 0}, {50, 50}));
+  CHECK(!m.fits({100, 0}, {50, 50}));
+  CHECK(!m.fits({1, 0}, {95, 50}));
+  m.ignore(wall);
+  CHECK(m.fits({100, 0}, {50, 50}));
+  m.ignore(wall, false);
+  CHECK(!m.fits({100, 0}, {50, 50}));
+  CHECK(m.pos == Vec2{50, 50});
+}
+
+TEST_CASE("rays pass over what holds their start, and see bodies as they stand now") {
+  Stage s;
+  Body &a = s.box(0, 0, 32, 32), &b = s.box(100, 0, 32, 32);
+  auto hit = ray({16, 16}, {200, 16});
+  REQUIRE(hit);
+  CHECK(hit->body == &b);
+  CHECK(hit->at == Vec2{100, 16});
+  CHECK(hit->normal == Vec2{-1, 0});
+  CHECK(ray({200, 16}, {16, 16}, 1, {.skip = &b})->body == &a);
+  CHECK(!ray({200, 16}, {16, 16}, 4));
+  CHECK(!ray({50, 16}, {50, 16}));
+  b.resize(8, 8);
+  CHECK(ray({16, 16}, {200, 16})->at.x == 112);
+  b.shapes[0].on = false;
+  CHECK(!ray({16, 16}, {200, 16}));
+  a.pos.x = 166; // nobody said that it moves
+  tree.advance(STEP);
+  CHECK(ray({16, 16}, {200, 16})->at.x == 150);
+  a.pos.x = 16;
+
+  Mover &m = s.mover({16, -15});
+  m.velocity.y = 60;
+  m.slide(STEP);
+  CHECK(ray(m.pos + Vec2{0, 15}, m.pos + Vec2{0, 19})->body == &a); // from its very feet
+  m.layer = 4;
+  m.pos = {300, 0};
+  m.scale = {2, 2};
+  CHECK(ray({300, 200}, {300, 0}, 4)->at.y == doctest::Approx(30));
+  m.turn = PI / 2;
+  CHECK(bodies(Shape::circle(0), {325, 0}, 4) == std::vector<Body *>{&m});
+  m.free();
+  CHECK(bodies(Shape::circle(0), {325, 0}, 4).empty());
+}
+
+namespace {
+struct Sensor : Area {
+  std::vector<Body *> seen;
+  std::vector<double> x;
+  int gone = 0;
+  std::function<void(Body &)> then;
+  void met(Body &b) override {
+    seen.push_back(&b), x.push_back(pos.x);
+    if (then) then(b);
+  }
+  void left(Body &) override { gone++; }
+};
+} // namespace
+
+TEST_CASE("an area meets a body once for each entry, also one that was there before it") {
+  Stage s;
+  Mover &m = s.mover({50, 50});
+  Sensor &a = tree.root.add<Sensor>([](Sensor &a) { a.pos = {50, 50}, a.shape = Shape::circle(6); });
+  auto steps = [] {
+    for (int i = 0; i < 3; i++) tree.advance(STEP);
+  };
+  steps();
+  CHECK(a.seen.size() == 1);
+  a.mask = 0;
+  steps();
+  CHECK(a.gone == 1);
+  a.mask = 2;
+  steps();
+  CHECK(a.seen.size() == 2);
+  a.forget(m);
+  steps();
+  CHECK(a.seen.size() == 3);
+  CHECK(a.inside() == std::vector<Body *>{&m});
+  m.pos.x = 100;
+  CHECK(a.inside().empty());
+  steps();
+  CHECK(a.gone == 2);
+}
+
+TEST_CASE("a fast shot meets what lies on its way in order, where it lies, and nothing that it jumped over") {
+  Stage s;
+  Body &wall = s.box(226, 0, 32, 100);
+  Mover &m = s.mover({213, 50}, Shape::box(26, 18));
+  auto shoot = [&](double x) -> Sensor & {
+    return tree.root.add<Sensor>([&](Sensor &a) {
+      a.pos = {x, 50}, a.shape = Shape::circle(6), a.mask = 3, a.sweeps = true;
+    });
+  };
+  Sensor &a = shoot(190), &jumps = shoot(190), &glances = shoot(100);
+  glances.then = [&](Body &) { glances.pos.x -= 1; };
+  tree.advance(STEP);
+  for (Sensor *shot : {&a, &glances}) shot->pos.x = 300;
+  jumps.jump_to({300, 50});
+  tree.advance(STEP);
+  CHECK(a.seen == std::vector<Body *>{&m, &wall});
+  CHECK(a.x[0] == doctest::Approx(194).epsilon(.001));
+  CHECK(a.x[1] == doctest::Approx(220).epsilon(.001));
+  CHECK(a.pos.x == 300);
+  CHECK(jumps.seen.empty());
+  CHECK(glances.seen == std::vector<Body *>{&m});
+  CHECK(glances.pos.x == doctest::Approx(193).epsilon(.001));
+}
+
+TEST_CASE("a settling node finds by ray what was added after it") {
+  struct Seeker : Node {
+    Ref<Body> found;
+    void settle() override {
+      if (auto hit = ray({}, {100, 0})) found = hit->body;
+    }
+  };
+  Stage s;
+  Seeker &a = tree.root.add<Seeker>();
+  s.box(-100, -10, 32, 32);
+  Body &b = s.box(50, -10, 32, 32);
+  tree.advance(STEP);
+  CHECK(a.found == &b);
+}

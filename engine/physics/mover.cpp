@@ -5,6 +5,22 @@ constexpr double STRIDE = 2; // px that a body goes at a time
 
 int strides(Vec2 by) { return int(max(1, std::ceil(max(abs(by.x), abs(by.y)) / STRIDE))); }
 
+struct Hit {
+  double depth = 0;
+  Vec2 out;
+  const Piece *mine = nullptr;
+};
+Hit press(const Mover &m, const Placed &self, const Piece &p, Vec2 to_p) {
+  Hit most;
+  for (const Piece &mine : self.pieces)
+    if (space.counts(m, mine)) {
+      Vec2 out;
+      double depth = overlap(mine, p, to_p, &out);
+      if (depth > most.depth) most = {depth, out, &mine};
+    }
+  return most;
+}
+
 // A body's way through what stands around it, in strides and by overlap tests alone: no contact normal is ever guessed,
 // so the joints of boxes, ramps and segments cannot trip it.
 struct Walk {
@@ -14,22 +30,18 @@ struct Walk {
     Vec2 at; // from where the walk began
     bool carrier;
   };
-  struct Hit {
-    double depth = 0;
-    Vec2 out;
-    const Piece *mine = nullptr;
-  };
   Mover &m;
   const Placed &self;
   Vec2 start, at; // where it began, and how far it has come
   std::vector<Near> near;
-  double climb;             // px up for each across
-  const Body *floor;        // what it stood on
-  const Node *carrier;      // what carries it just now
-  bool off_carrier = false; // and does not stand in its way
+  double climb;                // px up for each across
+  double sunk = SKIN;          // how deep it may get into something
+  const Body *floor = nullptr; // bears it from the start
+  const Node *carrier;         // takes it along just now
+  bool off_carrier;            // and does not stand in its way meanwhile
 
   Walk(Mover &m, Vec2 start, double far, const Node *carrier = nullptr)
-    : m(m), self(space.where(m)), start(start), climb(std::tan(m.steepest)), floor(m.floor()), carrier(carrier) {
+    : m(m), self(space.where(m)), start(start), climb(std::tan(m.steepest)), carrier(carrier), off_carrier(carrier) {
     look(far);
   }
   void look(double far) {
@@ -39,24 +51,16 @@ struct Walk {
     });
   }
 
-  Hit hit(const Near &n, Vec2 to) const {
-    Hit most;
-    for (const Piece &p : self.pieces)
-      if (space.counts(m, p)) {
-        Vec2 out;
-        double depth = overlap(p, *n.piece, n.at - to, &out);
-        if (depth > most.depth) most = {depth, out, &p};
-      }
-    return most;
-  }
-  // One-way platforms hold what comes down on them and whom they bear, but nobody who is in them already.
+  Hit hit(const Near &n, Vec2 to) const { return press(m, self, *n.piece, n.at - to); }
+  // One-way platforms hold what comes down on them, and whom they bear also on its way up their slope; but nobody who
+  // is in them already.
   bool holds(const Near &n, bool down) const {
     if (n.carrier && off_carrier) return false;
-    return !n.body->one_way || ((down || n.body == floor) && hit(n, at).depth <= SKIN);
+    return !n.body->one_way || ((down || n.body == floor) && hit(n, at).depth <= INSIDE);
   }
   bool free(Vec2 to, bool down = false) const {
     for (const Near &n : near)
-      if (hit(n, to).depth > SKIN && holds(n, down)) return false;
+      if (hit(n, to).depth > sunk && holds(n, down)) return false;
     return true;
   }
   void reach(Vec2 by, bool down = false) { // as far as it can
@@ -127,6 +131,7 @@ struct Walk {
   // Notes all bodies that it touches on this side; the answer is the one that it presses on most.
   std::optional<Touch> touch(Vec2 way) {
     Vec2 to = at + way * (4 * SKIN);
+    size_t noted = m.touched.size();
     std::optional<Touch> most;
     double depth = SKIN;
     for (const Near &n : near) {
@@ -134,7 +139,8 @@ struct Walk {
       if (h.depth <= SKIN || !holds(n, way.y > 0)) continue;
       Vec2 normal = surface(*h.mine, *n.piece, n.at - to, -way);
       Touch t{start + to + meeting(*h.mine, *n.piece, n.at - to, normal), normal, n.body};
-      m.touched.push_back(t);
+      if (std::none_of(m.touched.begin() + noted, m.touched.end(), [&](Touch &o) { return o.body == n.body; }))
+        m.touched.push_back(t);
       if (h.depth > depth) depth = h.depth, most = t;
     }
     return most;
@@ -152,8 +158,9 @@ void Mover::slide(double dt, Vec2 push) {
   on_floor = on_wall = on_ceiling = false;
   touched.clear();
 
-  double far = way.length() + max(snap, STRIDE) * 2;
+  double far = way.length() + snap + 4 * STRIDE;
   Walk walk(*this, space.where(*this).at, far);
+  if (grounded) walk.floor = floor();
   walk.squeeze_out(far);
   int n = strides(way);
   for (Vec2 d = way / n; n; n--) {
@@ -197,6 +204,7 @@ std::optional<Touch> Mover::shift(Vec2 by) {
 bool Mover::fits(Vec2 by, Vec2 from) {
   Vec2 start = parent() && plane == SAME_PLANE ? parent()->to_world(from) : from;
   Walk walk(*this, start, by.length() + STRIDE);
+  walk.sunk = INSIDE;
   int n = strides(by);
   bool free = walk.free({});
   for (Vec2 d = by / n; n && free; n--) free = walk.straight(d);
@@ -229,17 +237,57 @@ void Mover::go(Vec2 by) {
 
 void Body::move_to(Vec2 pos, double turn) { carry_to(*this, pos, turn); }
 
+namespace {
+// A body that has just been moved, and where it was.
+struct Carrier {
+  Body &body;
+  Placed was;
+  const Node &top; // what it was moved with
+
+  Hit press(const Mover &m, const Placed &self, Vec2 moved, const Placed &place) const {
+    Hit most;
+    for (const Piece &p : place.pieces)
+      if (space.counts(body, p))
+        if (Hit h = ::press(m, self, p, place.at - self.at - moved); h.depth > most.depth) most = h;
+    return most;
+  }
+
+  // Answers how far it takes m along.
+  Vec2 take(Mover &m, bool rides) const {
+    const Placed &self = space.where(m), &is = space.where(body);
+    double spin = is.turn - was.turn, raised = 0;
+    Vec2 foot{self.at.x, self.bounds().bottom()}, by = is.at + (foot - was.at).turned(spin) - foot;
+    Hit now = press(m, self, {}, is);
+    if (!rides && (now.depth <= SKIN || press(m, self, {}, was).depth > INSIDE)) return {};
+
+    // What has turned under it is not quite where its foot went: it is set down on it again from a little above.
+    if (spin) raised = abs(spin) * self.box.w + INSIDE;
+    Walk walk(m, self.at, by.length() + 2 * raised + 4 * STRIDE, &top);
+    if (rides) {
+      walk.along(by - Vec2{0, raised});
+    } else if (!body.one_way) {
+      walk.along(now.out * (now.depth - SKIN / 2));
+      return walk.at;
+    } else { // picked up, if the top has passed its feet
+      raised = INSIDE - by.y;
+      if (raised <= INSIDE) return {};
+      walk.along({0, -raised});
+      if (press(m, self, walk.at, is).depth > SKIN) return {};
+    }
+    walk.off_carrier = false;
+    if (raised && !walk.lower(2 * raised)) walk.at.y += raised;
+    return walk.at;
+  }
+};
+} // namespace
+
 void carry_to(Node &top, Vec2 pos, double turn) {
-  struct Carrier {
-    Body &body;
-    Placed was;
-  };
   std::vector<Carrier> carriers;
   auto collect = [&](auto &self, Node &n) -> void {
     if (Body *b = as<Body>(&n); b && b->in_tree() && !b->freed()) {
       b->moves = true;
       if (b->_fixed) b->reshape(); // out of the grid
-      carriers.push_back({*b, space.where(*b)});
+      carriers.push_back({*b, space.where(*b), top});
     }
     for (Node *c : n.children()) self(self, *c);
   };
@@ -248,48 +296,14 @@ void carry_to(Node &top, Vec2 pos, double turn) {
   top.turn = turn;
 
   space.settle();
-  for (auto &[body, was] : carriers) {
-    const Placed &is = space.where(body);
-    double spin = is.turn - was.turn;
-    Rect around_both = around(was.bounds(), is.bounds()).grow(STRIDE);
-    for (Body *other : space.moving) {
-      if (!(other->mask & body.layer)) continue;
-      const Placed &self = space.where(*other);
-      Mover *m = self.bounds().meets(around_both) ? as<Mover>(other) : nullptr;
-      if (!m || m->freed() || m->ignores(body) || hangs_on(m, top)) continue;
-
-      // Where the place under its feet has gone.
-      Vec2 foot{self.at.x, self.bounds().bottom()}, by = is.at + (foot - was.at).turned(spin) - foot;
-      auto deepest = [&](const Placed &place, Vec2 moved) {
-        std::pair<double, Vec2> most;
-        for (const Piece &mine : self.pieces)
-          for (const Piece &p : place.pieces) {
-            Vec2 out;
-            double d = overlap(mine, p, place.at - self.at - moved, &out);
-            if (d > max(most.first, SKIN)) most = {d, out};
-          }
-        return most;
-      };
-      bool rides = m->_on == &body && deepest(was, {0, 1}).first;
-      auto [depth, out] = deepest(is, {});
-      if (!rides && (!depth || deepest(was, {}).first)) continue;
-
-      Walk walk(*m, self.at, by.length() + 2 * STRIDE, &top);
-      walk.off_carrier = true;
-      double lift = 0; // it is raised a little and set down again on what has turned under it, or risen past its feet
-      if (rides) {
-        lift = spin ? abs(spin) * self.box.w + 2 * SKIN : 0;
-        walk.along(by - Vec2{0, lift});
-      } else if (!body.one_way)
-        walk.along(out * (depth - SKIN / 2));
-      else if (by.y < 0) {
-        lift = 2 * SKIN - by.y;
-        walk.along({0, -lift});
-        if (deepest(is, walk.at).first) continue; // it came from the side
-      }
-      walk.off_carrier = false;
-      if (lift && !walk.lower(2 * lift)) walk.at.y += lift;
-      m->go(walk.at);
+  for (const Carrier &c : carriers) {
+    Rect way = around(c.was.bounds(), space.where(c.body).bounds()).grow(STRIDE);
+    for (Body *b : space.moving) {
+      if (!(b->mask & c.body.layer) || !space.where(*b).bounds().meets(way)) continue;
+      Mover *m = as<Mover>(b);
+      if (!m || m->freed() || m->ignores(c.body) || hangs_on(m, top)) continue;
+      bool rides = m->_on == &c.body && c.press(*m, space.where(*m), {0, 1}, c.was).depth > 0;
+      m->go(c.take(*m, rides));
     }
   }
 }

@@ -29,7 +29,7 @@ struct Body : Node {
   uint32_t layer = 1, mask = 0;
   bool one_way = false; // holds only what comes down on it from above
   bool terrain = false; // the room's own rock
-  bool moves = false;   // changes its place, turn or size after joining by other means than move_to
+  bool moves = false;   // will change its place, turn or scale; if this is not set, its first move is noticed late
   Vec2 belt;            // px/s that it carries what stands on it, without giving it speed
   Body();
   ~Body() override;

@@ -129,7 +129,7 @@ Vec2 surface(const Piece &a, const Piece &b, Vec2 to_b, Vec2 toward) {
     double d = dot(b.points[i] + to_b, n) - least(a, n);
     if (dot(n, toward) > .3 && d < depth) depth = d, best = n;
   }
-  if (b.sides.empty()) overlap(a, b, to_b, &best);
+  if (a.sides.empty() || b.sides.empty()) overlap(a, b, to_b, &best); // round things meet at one point
   return best;
 }
 
@@ -152,7 +152,7 @@ double enters(const Piece &p, Vec2 from, Vec2 way, Vec2 &normal) {
   constexpr double NEVER = 2;
   if (p.points.size() == 1) {
     Vec2 c = from - p.points[0];
-    double a = dot(way, way), b = dot(c, way), inner = p.r - SKIN;
+    double a = dot(way, way), b = dot(c, way), inner = p.r - INSIDE;
     auto at = [&](double r) { return (-b - std::sqrt(max(0, b * b - a * (dot(c, c) - r * r)))) / a; };
     if (inner <= 0 || b >= 0 || dot(c, c) < inner * inner || dot(c, c) - b * b / a > inner * inner || at(inner) > 1)
       return NEVER;
@@ -164,17 +164,17 @@ double enters(const Piece &p, Vec2 from, Vec2 way, Vec2 &normal) {
     Vec2 n = p.sides[0], along = p.points[1] - p.points[0];
     double d = dot(from - p.points[0], n), rate = dot(way, n);
     if (d < 0) d = -d, rate = -rate, n = -n;
-    if (d == 0 || d + rate > -SKIN) return NEVER;
+    if (d == 0 || d + rate > -INSIDE) return NEVER;
     double t = d / -rate, k = dot(from + way * t - p.points[0], along) / dot(along, along);
     if (k < -1e-9 || k > 1 + 1e-9) return NEVER;
     normal = n;
     return t;
   }
-  // Cut the way by every side, each drawn in by the skin; then answer for the true side.
+  // Cut the way by every side, each drawn in a little; then answer for the true side.
   double in = 0, out = 1, t = NEVER;
   for (size_t i = 0; i < p.sides.size(); i++) {
-    double d = dot(from - p.points[i], p.sides[i]) + SKIN, rate = dot(way, p.sides[i]);
-    if (rate < 0 && d / -rate > in) in = d / -rate, t = max(0, (d - SKIN) / -rate), normal = p.sides[i];
+    double d = dot(from - p.points[i], p.sides[i]) + INSIDE, rate = dot(way, p.sides[i]);
+    if (rate < 0 && d / -rate > in) in = d / -rate, t = max(0, (d - INSIDE) / -rate), normal = p.sides[i];
     if (rate > 0) out = min(out, d / -rate);
     if (rate == 0 && d >= 0) return NEVER;
   }

@@ -12,15 +12,11 @@ bool hangs_on(const Node *n, const Node &top) {
 }
 
 void Space::remove(Body &b) {
-  if (b._fixed)
-    for (Piece &p : b._placed->pieces)
-      each_cell(
-        p.box.moved(b._placed->at), [&](auto &cell) { std::erase_if(cell, [&](Fixed &f) { return f.body == &b; }); });
-  else {
-    std::erase(fresh, &b);
-    std::erase(moving, &b);
-  }
-  b._fixed = false;
+  for (auto *list : {&fresh, &fixed, &moving}) std::erase(*list, &b);
+  if (!std::exchange(b._fixed, false)) return;
+  for (Piece &p : b._placed->pieces)
+    each_cell(
+      p.box.moved(b._placed->at), [&](auto &cell) { std::erase_if(cell, [&](Fixed &f) { return f.body == &b; }); });
 }
 
 void Space::settle() {
@@ -36,12 +32,24 @@ void Space::settle() {
       continue;
     }
     b->_fixed = true;
+    fixed.push_back(b);
     for (Piece &p : b->_placed->pieces) {
       Rect box = p.box.moved(b->_placed->at);
       each_cell(box, [&](auto &cell) { cell.push_back({box, &p, b}); });
     }
   }
   fresh.clear();
+}
+
+void Space::look_over() {
+  for (size_t i = fixed.size(); i-- > 0;) {
+    Body &b = *fixed[i];
+    const Placed &p = *b._placed;
+    if (b.world_pos() == p.at && b.world_turn() == p.turn && b.world_scale() == p.scale) continue;
+    b.moves = true;
+    b.reshape();
+  }
+  settle();
 }
 
 Body::Body() : _placed(std::make_unique<Placed>()) {}
@@ -87,7 +95,7 @@ static std::vector<Body *> bodies_in(const Placed &place, uint32_t mask, const B
   space.near(place.bounds(), mask, [&](Body &b, const Piece &p, Vec2 at) {
     if (&b == skip) return;
     for (const Piece &mine : place.pieces)
-      if (overlap(mine, p, at - place.at) > SKIN) return add_once(found, &b);
+      if (overlap(mine, p, at - place.at) > INSIDE) return add_once(found, &b);
   });
   return found;
 }
@@ -121,7 +129,7 @@ static double first_touch(const Placed &area, Vec2 from, const Piece &p, Vec2 at
   Vec2 way = area.at - from;
   auto touches = [&](double t) {
     return std::any_of(area.pieces.begin(), area.pieces.end(),
-      [&](const Piece &mine) { return overlap(mine, p, at - from - way * t) > SKIN; });
+      [&](const Piece &mine) { return overlap(mine, p, at - from - way * t) > INSIDE; });
   };
   if (touches(0)) return 0;
   for (double n = std::ceil(way.length()), i = 1; i <= n; i++) {
@@ -139,11 +147,10 @@ void step_contacts() {
     Ref<Area> area;
     Ref<Body> body;
     bool in;
-    double t;
     Vec2 at; // where the area was then
   };
   std::vector<Contact> contacts;
-  space.settle();
+  space.look_over();
   for (Body *b : space.moving) space.where(*b);
   space.still = true;
   for (Area *a : space.areas) {
@@ -168,11 +175,11 @@ void step_contacts() {
       return std::any_of(found.begin(), found.end(), [&](auto &f) { return r == f.first; });
     };
     for (auto &r : a->_in)
-      if (r && !is_in(r)) contacts.push_back({a, r, false, 0, {}});
+      if (r && !is_in(r)) contacts.push_back({a, r, false, {}});
     std::erase_if(a->_in, [&](auto &r) { return !is_in(r); });
     for (auto [b, t] : found)
       if (std::find(a->_in.begin(), a->_in.end(), b) == a->_in.end())
-        contacts.push_back({a, b, true, t, from + (place.at - from) * t});
+        contacts.push_back({a, b, true, from + (place.at - from) * t});
   }
   space.still = false;
 

@@ -5,9 +5,9 @@
 #include <array>
 #include <span>
 
-// What touches is sunk in by up to this much, and only what goes deeper overlaps. So a body at rest lies on the surface
-// for every question that is asked about it, and so does a ray from its feet.
-constexpr double SKIN = 1 / 128.;
+// Bodies come to rest sunk in by up to SKIN. Questions count only what goes deeper than INSIDE, so that whoever stands
+// or leans somewhere lies on the surface for all of them, rays from its feet included, whatever the rounding.
+constexpr double SKIN = 1 / 128., INSIDE = 2 * SKIN;
 
 struct Piece {
   std::vector<Vec2> points; // about its node's place, clockwise; two of a segment, one of a circle
@@ -21,7 +21,7 @@ struct Piece {
 
 // How deep a is in b, which lies `to_b` from it; 0 when they are apart. `out` is the short way out for a.
 double overlap(const Piece &a, const Piece &b, Vec2 to_b, Vec2 *out = nullptr);
-// b's surface under a, as seen from where `toward` points: never the edge of a, nor a joint's.
+// b's surface against a, of those that look toward there; never a's own bevel.
 Vec2 surface(const Piece &a, const Piece &b, Vec2 to_b, Vec2 toward);
 // The middle of where a touches that surface.
 Vec2 meeting(const Piece &a, const Piece &b, Vec2 to_b, Vec2 normal);
@@ -52,14 +52,15 @@ struct Space {
     Body *body;
   };
   std::array<std::vector<Fixed>, CELLS * CELLS> grid;
-  std::vector<Body *> fresh, moving; // joined since the last question; outside the grid
+  std::vector<Body *> fresh, fixed, moving; // joined since the last question; in the grid; outside it
   std::vector<Area *> areas;
   bool still = false; // nobody moves just now: places need no second look
   uint32_t search = 0;
 
   void add(Body &b) { fresh.push_back(&b); }
   void remove(Body &b);
-  void settle(); // books who joined
+  void settle();    // books who joined
+  void look_over(); // finds who moved though it was not said to
   Placed &where(Body &b) {
     if (!still && !b._fixed) b._placed->follow(b, b.shapes);
     return *b._placed;
