@@ -1,0 +1,139 @@
+// Documents, and the small questions that everybody asks of the galaxy and the shop.
+#include "engine/core/files.hpp"
+#include "game/services/game_state.hpp"
+#include "game/services/words.hpp"
+
+namespace GameState {
+static const Value NOTHING;
+
+const Value &data(const std::string &name) {
+  static std::map<std::string, Value> read;
+  if (auto i = read.find(name); i != read.end()) return i->second;
+  std::string path = "data/" + name + ".json", fault;
+  // Of the names that hold a folder only the systems' come from saves and the console.
+  bool sound = is_id(begins(name, "systems/") ? name.substr(8) : name);
+  auto text = sound ? files::read(path) : std::nullopt;
+  Value v;
+  if (!text)
+    error(format("Could not open %s", {path}));
+  else if ((v = json(*text, &fault)).kind() != Value::DICT) {
+    error(format("%s is not valid JSON", {path}) + (fault.empty() ? "" : ": " + fault));
+    v = {};
+  }
+  return read[name] = v;
+}
+
+const Value &system(std::string id) { return data("systems/" + (id.empty() ? current_system : id)); }
+const Value &system_info(std::string id) { return data("galaxy")["systems"][id.empty() ? current_system : id]; }
+std::string system_name(const std::string &id) {
+  std::string name = system_info(id)("name", "");
+  return name.empty() ? title_case(id) : name;
+}
+
+Value location(const std::string &id) {
+  if (id == ANOMALY_SITE) return anomaly_location();
+  static std::map<std::string, Value> all;
+  if (all.empty())
+    for (auto &[system_id, info] : data("galaxy")["systems"].items())
+      // Systems without a document yet are hidden, and asking for it would only log an error.
+      if (files::exists("data/systems/" + system_id + ".json"))
+        for (auto &[_, place] : system(system_id)["locations"].items()) {
+          Value v = place;
+          all[place("id", "")] = v.set("system", system_id);
+        }
+  auto i = all.find(id);
+  return i == all.end() ? Value() : i->second;
+}
+
+const Value &faction(const std::string &id) { return data("galaxy")["factions"][id]; }
+
+bool system_shown(const std::string &id) {
+  std::string after = data("galaxy")["systems"][id]("after", "");
+  return after.empty() || flags.has(after);
+}
+
+const Value &lane(const std::string &a, const std::string &b) {
+  if (!system_shown(a) || !system_shown(b)) return NOTHING;
+  for (auto &[_, l] : data("galaxy")["lanes"].items()) {
+    std::string from = l("a", ""), to = l("b", "");
+    if ((from == a && to == b) || (from == b && to == a)) return l;
+  }
+  return NOTHING;
+}
+
+std::string drive_name(int rating) {
+  return data("galaxy")["drive_names"](std::to_string(rating), "a better jump drive");
+}
+const Value &shop_entry(const std::string &category, const std::string &id) { return data("shop")[category][id]; }
+
+int fuel_capacity() {
+  for (auto &[_, part] : equipped["utility"].items())
+    if (part("") == "reserve_tank") return 8;
+  return 4;
+}
+int jump_cost(const Value &lane) { return lane("fuel", lane("drive", 1)); }
+int add_fuel(int amount) {
+  int64_t added = clamp(amount, 0, max(fuel_capacity() - fuel, 0));
+  fuel += added;
+  changed();
+  return int(added);
+}
+int jump_rating() {
+  int rating = shop_entry("jump_cores", equipped("jump", ""))("jump", 0);
+  return flags.has("rift_open") ? max(rating, 3) : rating;
+}
+
+// Anomaly sites.
+
+const Value &anomaly_def(const std::string &type) {
+  for (auto &[_, def] : data("anomalies")["anomalies"].items())
+    if (def("id", "") == type) return def;
+  return NOTHING;
+}
+bool anomaly_cleared(const std::string &type) { return flags.has("boss_" + anomaly_def(type)("boss", "")); }
+std::vector<std::string> anomalies_left() {
+  std::vector<std::string> left;
+  for (auto &[_, def] : data("anomalies")["anomalies"].items())
+    if (!anomaly_cleared(def("id", ""))) left.push_back(def("id", ""));
+  return left;
+}
+
+static Vec2 anomaly_spot(const std::string &system_id) {
+  const Value &doc = system(system_id);
+  struct Clear {
+    Vec2 at;
+    double r;
+  };
+  std::vector<Clear> clear{{system_info(system_id)("arrival", Vec2()), 900}};
+  for (auto &[_, l] : doc["locations"].items()) clear.push_back({l("pos", Vec2()), l("radius", 100.) + 600});
+  for (auto &[_, f] : doc["asteroid_fields"].items()) clear.push_back({f("center", Vec2()), f("radius", 0.) + 250});
+  double r = doc("radius", 5200.);
+  Vec2 at;
+  for (int tries = 0; tries < 60; tries++) {
+    at = polar(rnd.real(0, TAU), rnd.real(.25, .75) * r);
+    if (std::all_of(clear.begin(), clear.end(), [&](Clear &c) { return distance(at, c.at) > c.r; })) break;
+  }
+  return round(at);
+}
+
+void roll_anomaly(const std::string &system_id, bool force, const std::string &kind) {
+  anomaly = Value::dict();
+  auto kinds = kind.empty() ? anomalies_left() : std::vector{kind};
+  if (kinds.empty() || (!force && !rnd.chance(data("anomalies")("chance", .4)))) return;
+  std::string type = rnd.pick(kinds);
+  anomaly = Value::dict({{"type", type}, {"system", system_id}, {"pos", anomaly_spot(system_id)}});
+}
+
+Value anomaly_location() {
+  const Value &def = anomaly_def(anomaly("type", ""));
+  if (!def) return {};
+  Value site = Value::dict({{"id", ANOMALY_SITE}, {"type", def("id", "")}, {"system", anomaly("system", "")},
+    {"pos", anomaly("pos", Vec2())}, {"services", Value::list({"land", "comms"})}, {"faction", ""}});
+  for (const char *key : {"name", "kind", "look", "radius", "color", "accent", "description", "comms", "level", "tail",
+         "bores", "rubble", "pits", "palette", "geode", "crack", "dark", "steam", "steam_color", "glitter"})
+    if (def.has(key)) site.set(key, def[key]);
+  if (anomaly_cleared(def("id", "")))
+    site.set("description", def("description", "") + " You've already dealt with what was inside.");
+  return site;
+}
+} // namespace GameState

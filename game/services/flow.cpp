@@ -1,0 +1,230 @@
+// The way between scenes: who may change them, what a landing clears, and the fade that hides the switch.
+#include "game/services/flow.hpp"
+#include "engine/render/draw.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
+#include "game/ui/hud.hpp"
+
+namespace GameState {
+std::string current_scene;
+static std::vector<std::function<void()>> waiting;
+
+namespace {
+constexpr double FADE_OUT = .18, FADE_IN = .24;
+constexpr int FRAMES_TO_LOAD = 3;
+
+// Black blocks of four pixels, in the order of a 4 x 4 dither.
+const char *DITHER = R"(
+uniform float progress;
+vec4 paint() { return vec4(0, 0, 0, progress >= 0.999 || progress >= dither(floor(frag / 4.0)) + 0.03125 ? 1 : 0); }
+)";
+
+struct Fader : Node {
+  Material veil{shader("fade", DITHER)};
+  double progress = 0;
+  int loading = 0; // frames until the new scene shows
+  Anim moves;
+
+  Fader() {
+    plane = Plane::FADE;
+    pausing = ALWAYS;
+  }
+  void set(double k) { veil.set("progress", progress = k); }
+
+  void change(const Scene *to, const std::string &name) {
+    moves.stop();
+    moves = anim(*this, {.real = true})
+              .to(max(FADE_OUT * (1 - progress), .01), [this, from = progress](double k) { set(mix(from, 1, k)); })
+              .then([this, to, name] {
+                tree.change([to, name] {
+                  current_scene = name;
+                  return to ? to->make() : make<Node>();
+                });
+                loading = FRAMES_TO_LOAD;
+              });
+  }
+  void frame(double) override {
+    if (!loading || --loading) return;
+    _fading = false;
+    moves = anim(*this, {.real = true}).to(FADE_IN, [this](double k) { set(1 - k); });
+    for (auto &action : std::exchange(waiting, {})) action();
+  }
+  void draw(Draw &d) override {
+    if (progress > 0) d.shaded({0, 0, VIEW.x, VIEW.y}, veil);
+  }
+};
+Ref<Fader> fader;
+
+// Asked before anything else of a move happens, so that a refused one leaves no trace.
+bool may_move() {
+  tree.paused = false;
+  return !_fading;
+}
+
+void move_to(const char *scene, const std::string &room, const std::string &entry) {
+  current_level = room;
+  room_entry = entry;
+  _change_scene(scene);
+}
+} // namespace
+
+std::unique_ptr<Node> make_fader() {
+  auto f = make<Fader>();
+  fader = f.get();
+  return f;
+}
+
+void after_fade(std::function<void()> action) {
+  if (_fading)
+    waiting.push_back(std::move(action));
+  else
+    action();
+}
+
+bool _change_scene(const std::string &scene) {
+  if (!may_move()) return false;
+  log(LogKind::GAME, "Scene: " + scene + (scene == SIDE_SCENE ? "  room: " + current_level : ""));
+  const Scene *to = row<Scene>(scene);
+  if (!to) error("There is no scene " + scene);
+  _fading = true;
+  fader.get()->change(to, scene);
+  return true;
+}
+
+void go_to(const std::string &target) {
+  size_t colon = target.find(':');
+  std::string kind = target.substr(0, colon), id = colon == std::string::npos ? "" : target.substr(colon + 1);
+  if (kind == "level")
+    enter_level(id);
+  else if (kind == "space")
+    enter_space(id);
+  else if (kind == "cutscene")
+    play_cutscene(id);
+  else if (kind == "system")
+    jump_to(id);
+  else
+    _change_scene(TITLE_SCENE);
+}
+
+void enter_level(const std::string &level_id) {
+  if (!may_move()) return;
+  ground_health = -1;
+  checkpoint = Value::dict({{"level", level_id}});
+  move_to(SIDE_SCENE, level_id, "");
+}
+
+void enter_room(const std::string &level_id, const std::string &entry) {
+  if (!may_move()) return;
+  note_link(current_level, level_id);
+  if (level_id != current_level && !begins(level_id, "haven")) pip_tick();
+  move_to(SIDE_SCENE, level_id, entry);
+}
+
+void land_on(const std::string &location_id) {
+  if (!may_move()) return;
+  space_location = location_id;
+  for (const Field &f : fields())
+    if (f.flags & LANDING) f.reset();
+  _fresh_landing = true;
+  guest_seed = rnd.u32();
+  if (_wager.size() && !_wager("won", false)) wager_streak = 0;
+  _wager = Value::dict();
+  _tally = Value::dict({{"kills", 0}, {"xp", 0}, {"credits", 0}, {"relics", relics}, {"best", ""}});
+  garden_tick();
+  if (!meal_fresh) meal = "";
+  meal_fresh = false;
+  _roll_quarry(location_id);
+  blessing = "";
+
+  Value place = location(location_id);
+  std::string through = place("through", "");
+  if (surtr_due(location_id)) return play_cutscene("surtr_rising");
+  if (!through.empty() && flags.has(place("through_flag", ""))) return go_to(through);
+  if (omen_here_on(location_id))
+    toast_later(format("%s on %s: %s.", {omen_name(), place("name", location_id), lower(omen_good())}), 2);
+  enter_level(place("level", ""));
+}
+
+void enter_space(const std::string &location_id) {
+  if (!may_move()) return;
+  blessing = "";
+  if (std::string news = landing_debrief(); !news.empty()) toast_later(news, 1.6);
+  _tally = Value::dict();
+  if (!location_id.empty()) {
+    space_location = location_id;
+    current_system = location(location_id)("system", current_system);
+  }
+  _change_scene(SPACE_SCENE);
+}
+
+void jump_to(const std::string &system_id) {
+  if (!may_move()) return;
+  current_system = system_id;
+  space_location = "";
+  roll_hunters_moon(system_id);
+  roll_omen(system_id);
+  roll_peddler(system_id);
+  flags.set("visited_" + system_id, true);
+  if (system_info(system_id).has("arena"))
+    anomaly = Value::dict();
+  else
+    roll_anomaly(system_id);
+  _change_scene(SPACE_SCENE);
+}
+
+void quick_start_space() {
+  if (!may_move()) return;
+  reset();
+  save_slot = 0;
+  for (const char *flag : {"has_ship", "artifact", "seen_blockade"}) flags.set(flag, true);
+  ground_weapons = Value::list({"blaster"});
+  credits = 1500;
+  items = Value::dict({{"repair_kit", 2}, {"medkit", 1}});
+  enter_space(space_location);
+}
+
+void play_cutscene(const std::string &cutscene_id) {
+  if (!may_move()) return;
+  pending_cutscene = cutscene_id;
+  _change_scene(CUTSCENE_SCENE);
+}
+
+void finish_cutscene(const std::string &cutscene_id) {
+  const Value &scene = data("story")["cutscenes"][cutscene_id];
+  flags.set("seen_" + cutscene_id, true);
+  if (std::string gun = scene("grant_ground_weapon", ""); !gun.empty()) give_ground_weapon(gun, false);
+  if (std::string ship = scene("grant_ship", ""); !ship.empty()) {
+    ship_id = ship;
+    owned.set(ship, true);
+    flags.set("has_ship", true);
+  }
+  credits += scene("grant_credits", int64_t(0));
+  for (auto &[item, count] : scene["grant_items"].items()) add_item(item, count(1));
+  for (const std::string &flag : scene["grant_flags"].texts()) flags.set(flag, true);
+  after_fade(
+    [next = scene("next", "title")] { go_to(next); }); // an empty cutscene ends while its own scene still fades in
+}
+
+void set_checkpoint(Vec2 pos) {
+  checkpoint = Value::dict({{"level", current_level}, {"pos", pos}});
+  autosave();
+}
+bool checkpoint_is(Vec2 pos) {
+  return checkpoint("level", "") == current_level && checkpoint.has("pos") &&
+    distance(checkpoint("pos", Vec2()), pos) < 1;
+}
+
+void return_to_checkpoint() {
+  if (!may_move()) return;
+  ground_health = -1;
+  move_to(SIDE_SCENE, checkpoint("level", current_level), "checkpoint");
+}
+
+void recall_to_ship() {
+  std::string room = location(space_location)("level", "");
+  if (room.empty()) return enter_space(space_location);
+  if (!may_move()) return;
+  checkpoint = Value::dict({{"level", room}});
+  move_to(SIDE_SCENE, room, "ship");
+}
+} // namespace GameState

@@ -1,0 +1,214 @@
+// Slots, backups and save states. Both kinds hold the same snapshot: the scene, the place in it, every saved field.
+#include "engine/core/files.hpp"
+#include "engine/render/draw.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/words.hpp"
+#include "game/side/player.hpp"
+#include "game/ui/hud.hpp"
+
+namespace GameState {
+static const std::string STATES = "savestates/";
+static std::string slot_path(int slot) { return format("%s/slot_%d.save", {save_dir, slot}); }
+static std::string state_path(const std::string &name) { return STATES + safe_name(name) + ".state"; }
+
+static Value snapshot(int without) {
+  if (!on_foot() && !in_space()) return {};
+  Value vars = Value::dict();
+  for (const Field &f : fields())
+    if (f.saved() && !(f.flags & without)) vars.set(f.name, f.get());
+  return Value::dict({{"scene", current_scene}, {"pos", player() ? player()->world_pos() : Vec2()}, {"vars", vars},
+    {"saved", machine::date("%Y-%m-%d %H:%M:%S")}, {"version", SAVE_VERSION}});
+}
+static bool sound(const Value &v) { return v["vars"].kind() == Value::DICT; }
+
+static Value read_slot(int slot) {
+  for (const char *ending : {"", ".bak"})
+    if (auto text = user::read(slot_path(slot) + ending))
+      if (Value v = parse(*text); sound(v)) return v;
+  return {};
+}
+
+static std::string here_name() {
+  if (in_space()) return "Space, " + system_name(current_system);
+  Hud *h = hud.first();
+  return h && !h->level_name.empty() ? h->level_name : title_case(current_level);
+}
+
+bool save_game() {
+  if (save_slot <= 0 || _fading) return false;
+  refresh_trophies();
+  Value v = snapshot(PLAIN);
+  if (!v) return false;
+  v.set("name", player_name).set("place", here_name()).set("time", play_time);
+  std::string fault = user::write(slot_path(int(save_slot)), write(v));
+  if (!fault.empty()) warn(format("Couldn't save the game (%s).", {fault}));
+  return fault.empty();
+}
+
+void autosave() {
+  if (save_slot > 0) _autosave_due = true;
+}
+
+static void restore(const Value &v, int without) {
+  const Value &vars = v["vars"];
+  for (auto &[name, value] : vars.items())
+    if (const Field *f = field(name); f && f->saved() && !(f->flags & without)) f->set(value);
+  migrate_ship();
+  _fury = _surge_left = 0;
+  _trial = Value::dict();
+  if (!vars.has("rooms_seen")) _seed_rooms_seen();
+  savestate_pos = v("pos", Vec2());
+  room_entry = "savestate";
+  std::string scene = v("scene", SIDE_SCENE);
+  if (scene == SPACE_SCENE && v("version", 1) < SAVE_VERSION) savestate_pos = {};
+  if (scene != SPACE_SCENE && !files::exists(id_path("data/levels/", current_level, ".txt"))) {
+    scene = SPACE_SCENE;
+    savestate_pos = {};
+  }
+  changed();
+  _change_scene(scene == SPACE_SCENE ? SPACE_SCENE : SIDE_SCENE);
+}
+
+bool load_game(int slot) {
+  Value v = read_slot(slot);
+  if (!v) return false;
+  after_fade([=] { // a change that still fades would swallow the loaded game's own
+    reset();
+    _autosave_due = false;
+    restore(v, PLAIN);
+    save_slot = slot;
+  });
+  return true;
+}
+
+// Saves from older releases and damaged ones: the ship always has its slots.
+void migrate_ship() {
+  if (equipped.kind() != Value::DICT) equipped = Value::dict();
+  if (items.erase("trophy_anvilwarden")) items.set("trophy_ringwright", 1);
+  if (flags.erase("space_boss_anvilwarden")) flags.set("space_boss_ringwright", true);
+  for (auto [slot, part] :
+    {std::pair{"weapon", "pulse_blaster"}, {"shield", "basic_deflector"}, {"engine", "ion_drive"}, {"jump", ""}})
+    if (equipped[slot].kind() != Value::TEXT) equipped.set(slot, part);
+  if (equipped["utility"].kind() != Value::LIST) equipped.set("utility", Value::list());
+  if (std::string core = equipped("engine", ""); shop_entry("jump_cores", core))
+    equipped.set("jump", core).set("engine", "ion_drive");
+  owned.set("ion_drive", true);
+  for (const char *id : OLD_GEAR) {
+    bool both = std::string(id) == "lodestar_rack" && gear.has("lodestar_magazine");
+    if (!gear.erase(id)) continue;
+    owned.set(id, true);
+    if (!both && int(equipped["utility"].size()) < utility_slots()) equipped.edit("utility").add(id);
+  }
+}
+
+std::array<Slot, SAVE_SLOTS + 1> game_slots() {
+  std::array<Slot, SAVE_SLOTS + 1> all;
+  for (int i = 1; i <= SAVE_SLOTS; i++) {
+    Value v = read_slot(i);
+    if (!v) continue;
+    const Value &vars = v["vars"];
+    all[i] = {true, v("name", "Explorer"), v("place", ""), v("saved", ""), v("time", 0.),
+      vars["flags"]("game_finished", false), vars("ng_plus", int64_t(0)), vars("hunter_level", int64_t(1)),
+      Value::dict({{"hair", vars("hair_color", Color("#5a3a22"))}, {"skin", vars("skin_color", Color("#e8b890"))},
+        {"style", vars("hair_style", "short")}})};
+  }
+  return all;
+}
+int latest_slot() {
+  auto all = game_slots();
+  int best = 0;
+  for (int i = 1; i <= SAVE_SLOTS; i++)
+    if (all[i].used && (!best || all[i].saved > all[best].saved)) best = i;
+  return best;
+}
+int free_slot() {
+  auto all = game_slots();
+  for (int i = 1; i <= SAVE_SLOTS; i++)
+    if (!all[i].used) return i;
+  return 0;
+}
+void delete_game(int slot) {
+  for (const char *ending : {"", ".bak", ".tmp"}) user::remove(slot_path(slot) + ending);
+  if (slot == save_slot) save_slot = 0;
+}
+std::string play_time_text(double seconds) {
+  int64_t minutes = int64_t(seconds / 60);
+  return minutes < 60 ? format("%dm", {minutes}) : format("%dh %02dm", {minutes / 60, minutes % 60});
+}
+
+static std::string state_place(const Value &v) {
+  if (v("scene", "") == SPACE_SCENE) return "space, " + v["vars"]("current_system", "?");
+  return v["vars"]("current_level", "?");
+}
+
+std::string save_state(const std::string &name) {
+  Value v = snapshot(SLOT_ONLY);
+  if (!v) return "Save states work on foot or in space, not here.";
+  std::string fault = user::write(state_path(name), write(v));
+  if (!fault.empty()) return format("Couldn't write save state '%s' (%s).", {name, fault});
+  return format("Saved state '%s' (%s).", {name, state_place(v)});
+}
+
+std::string load_state(const std::string &name) {
+  auto text = user::read(state_path(name));
+  if (!text) return format("No save state '%s'. Press F5 or type 'state save %s' first.", {name, name});
+  Value v = parse(*text);
+  if (!sound(v)) return format("Save state '%s' is damaged.", {name});
+  after_fade([=] { restore(v, SLOT_ONLY); });
+  return format("Loaded state '%s' (%s).", {name, state_place(v)});
+}
+
+std::vector<StateFile> save_states() {
+  std::vector<StateFile> all;
+  for (const std::string &file : user::list(STATES, ".state"))
+    if (Value v = parse(user::read(STATES + file).value_or("")))
+      all.push_back({file.substr(0, file.size() - 6), state_place(v), v("saved", "")});
+  std::stable_sort(all.begin(), all.end(), [](auto &a, auto &b) { return a.saved > b.saved; });
+  return all;
+}
+bool delete_save_state(const std::string &name) { return user::remove(state_path(name)).empty(); }
+
+// New games.
+
+static void begin_game(const std::string &name, const Value &look, int slot) {
+  reset();
+  save_slot = slot;
+  player_name = trim(name).empty() ? "Explorer" : name;
+  hair_color = look("hair", hair_color);
+  skin_color = look("skin", skin_color);
+  hair_style = look("style", hair_style);
+  play_cutscene("intro");
+}
+
+void start_new_game(const std::string &name, const Value &look, int slot) {
+  if (_fading) return;
+  if (slot > 0) delete_game(slot);
+  begin_game(name, look, slot);
+}
+
+// The finished game's file stays until the first save of the new cycle takes its place: whoever closes the window in
+// the opening has lost nothing.
+bool start_new_game_plus(int slot) {
+  Value old = read_slot(slot)["vars"];
+  if (_fading || !old["flags"]("game_finished", false)) return false;
+  begin_game(old("player_name", "Explorer"),
+    Value::dict({{"hair", old("hair_color", hair_color)}, {"skin", old("skin_color", skin_color)},
+      {"style", old("hair_style", hair_style)}}),
+    slot);
+  for (const Field &f : fields())
+    if (f.flags & CARRY)
+      if (const Value &v = old[f.name]) f.set(v);
+  ng_plus = old("ng_plus", int64_t(0)) + 1;
+  retell_fables();
+  crew_aboard = Value::list();
+  return true;
+}
+
+double champion_chance() {
+  if (!screen::is_open()) return 0;
+  return .025 * double(1 + ng_plus) * max(1, mod_value("champion_mult")) * (moon_here() ? 3 : 1);
+}
+double ng_hp_mult() { return 1 + .5 * double(ng_plus); }
+} // namespace GameState

@@ -1,0 +1,74 @@
+// The store as an object: its start, the new game's values, what it does each frame, the sum of effects.
+#include "engine/core/work.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/game_state.hpp"
+
+namespace GameState {
+void reset() {
+  for (const Field &f : fields())
+    if (!(f.flags & KEEP)) f.reset();
+  mod_sockets = data("mods")("start_sockets", int64_t(1));
+  fuel = fuel_capacity();
+  current_system = data("galaxy")("start_system", "");
+  space_location = last_station = data("galaxy")("start_location", "");
+}
+
+const Difficulty &difficulty_info() {
+  for (const Difficulty &d : DIFFICULTIES)
+    if (d.id == difficulty) return d;
+  return DIFFICULTIES[0];
+}
+
+void cycle_difficulty() {
+  size_t next = 0;
+  for (size_t i = 0; i < std::size(DIFFICULTIES); i++)
+    if (DIFFICULTIES[i].id == difficulty) next = (i + 1) % std::size(DIFFICULTIES);
+  difficulty = DIFFICULTIES[next].id;
+  changed();
+}
+
+double mod_value(const std::string &key) {
+  bool factor = ends(key, "_mult"), ship = begins(key, "ship_");
+  Sum sum{key, factor, factor ? 1. : 0.};
+  for (const Source &s : rows<Source>())
+    if (s.ship || !ship) s.fold(sum);
+  return sum.total;
+}
+
+std::string first_of(std::initializer_list<Refusal> all) {
+  for (const Refusal &r : all)
+    if (r.applies) return r.text;
+  return "";
+}
+
+Cost::Cost(const Value &dictionary) {
+  for (auto &[material, amount] : dictionary.items()) push_back({material, amount(int64_t(0))});
+}
+std::string short_of(const Cost &cost) {
+  for (auto &[material, amount] : cost)
+    if (material_count(material) < amount) return "Not enough " + material_name(material);
+  return "";
+}
+
+namespace {
+struct Store : Node {
+  void enter() override {
+    pausing = ALWAYS;
+    add(make_fader());
+    reset();
+  }
+  void frame(double) override {
+    if (_autosave_due && !_fading) {
+      _autosave_due = false;
+      save_game();
+    }
+    if (save_slot > 0 && !tree.paused && !_fading && (on_foot() || in_space())) play_time += now.real - _was;
+    _was = now.real;
+  }
+  void leave() override { finish_work(); }
+  double _was = now.real;
+};
+} // namespace
+
+void start() { tree.root.add<Store>(); }
+} // namespace GameState

@@ -1,0 +1,17 @@
+// The explorer on foot, as the rules see him.
+#pragma once
+#include "engine/physics/physics.hpp"
+
+struct Player : Mover {
+  int health = 5, max_health = 5;
+  bool controls_locked = false; // a sequence holds him
+  bool _dying = false;
+  double _riposte = 0; // seconds left of the stance
+  Signal<int, int> health_changed;
+  void heal(int points);
+  virtual void hurt(int /*amount*/, Vec2 /*from*/, bool /*respawn*/ = false, bool /*hazard*/ = false) {}
+  virtual void level_up() {}
+  virtual void cheer(double /*delay*/ = 0) {}
+};
+inline Group<Player> players{"player"};
+inline Player *player() { return players.first(); }
