@@ -140,8 +140,6 @@ void land_on(const std::string &location_id) {
   std::string through = place("through", "");
   if (surtr_due(location_id)) return play_cutscene("surtr_rising");
   if (!through.empty() && flags.has(place("through_flag", ""))) return go_to(through);
-  if (omen_here_on(location_id))
-    toast_later(format("%s on %s: %s.", {omen_name(), place("name", location_id), lower(omen_good())}), 2);
   enter_level(place("level", ""));
 }
 

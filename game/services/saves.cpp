@@ -38,7 +38,7 @@ static std::string here_name() {
 
 bool save_game() {
   if (save_slot <= 0 || _fading) return false;
-  refresh_trophies();
+  kept_trophies = mounts();
   Value v = snapshot(PLAIN);
   if (!v) return false;
   v.set("name", player_name).set("place", here_name()).set("time", play_time);
