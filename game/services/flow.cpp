@@ -85,7 +85,6 @@ bool _change_scene(const std::string &scene) {
   if (!may_move()) return false;
   log(LogKind::GAME, "Scene: " + scene + (scene == SIDE_SCENE ? "  room: " + current_level : ""));
   const Scene *to = row<Scene>(scene);
-  if (!to) error("There is no scene " + scene);
   _fading = true;
   fader.get()->change(to, scene);
   return true;

@@ -1,0 +1,204 @@
+#include "engine/app.hpp"
+#include "engine/core/files.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/words.hpp"
+#include <doctest/doctest.h>
+#include <filesystem>
+
+namespace {
+// The store by itself, with a folder of its own for saves.
+struct Started {
+  std::string folder = "/tmp/test_saves_" + std::to_string(getpid());
+  std::string was = user::folder();
+  App app;
+  Started() {
+    user::set_folder(folder);
+    GameState::start();
+    GameState::save_slot = 0;
+    GameState::current_scene = "";
+  }
+  ~Started() {
+    GameState::_fading = false;
+    std::filesystem::remove_all(folder);
+    user::set_folder(was);
+  }
+  void enter(const char *room) {
+    GameState::enter_level(room);
+    app.run(.6);
+  }
+  void garble(const std::string &file) { user::write(file, user::read(file)->substr(0, 200)); }
+};
+} // namespace
+
+namespace GameState {
+TEST_CASE("a new game's record is whole, and the same each time") {
+  Started s;
+  credits = 50;
+  flags.set("has_ship", true);
+  reset();
+  CHECK(credits == 0);
+  CHECK(fuel == 4);
+  CHECK(owned.size() == 4);
+  CHECK(current_system == data("galaxy")("start_system", ""));
+  Value first = Value::dict(), second = Value::dict();
+  for (const Field &f : fields()) first.set(f.name, f.get());
+  reset();
+  for (const Field &f : fields()) second.set(f.name, f.get());
+  CHECK(first == second);
+}
+
+TEST_CASE("while a scene fades, another move is refused and leaves no trace") {
+  Started s;
+  enter_level("jungle_crash");
+  tree.paused = true;
+  enter_room("temple_altar", "left");
+  CHECK(!tree.paused);
+  CHECK(current_level == "jungle_crash");
+  bool after = false;
+  after_fade([&] { after = true; });
+  CHECK(!after);
+  s.app.run(.6);
+  CHECK(after);
+  CHECK(on_foot());
+  enter_room("temple_altar", "left");
+  CHECK(current_level == "temple_altar");
+  CHECK(links_walked.has("jungle_crash>temple_altar"));
+}
+
+TEST_CASE("a slot keeps the game, the save before it, and its own difficulty") {
+  Started s;
+  CHECK(!save_game());
+  save_slot = 2;
+  s.enter("jungle_crash");
+  difficulty = "hard";
+  credits = 100;
+  hair_color = "#123456";
+  checkpoint.set("pos", Vec2{3, 4.5});
+  CHECK(save_game());
+  credits = 200;
+  CHECK(save_game());
+  CHECK(latest_slot() == 2);
+  CHECK(free_slot() == 1);
+
+  reset();
+  difficulty = "easy";
+  CHECK(load_game(2));
+  CHECK(credits == 200);
+  CHECK(difficulty == "hard");
+  CHECK(hair_color == Color("#123456"));
+  CHECK(checkpoint("pos", Vec2()) == Vec2{3, 4.5});
+  s.app.run(.6);
+
+  SUBCASE("a file cut short falls back to the one before") {
+    std::filesystem::resize_file(s.folder + "/saves/slot_2.save", 300);
+    CHECK(load_game(2));
+    CHECK(credits == 100);
+  }
+  SUBCASE("with both gone the slot is empty, and loading changes nothing") {
+    for (const char *end : {"", ".bak"}) std::filesystem::resize_file(s.folder + "/saves/slot_2.save" + end, 300);
+    CHECK(!game_slots()[2].used);
+    CHECK(!load_game(2));
+    CHECK(credits == 200);
+  }
+  SUBCASE("deleting leaves nothing behind") {
+    delete_game(2);
+    CHECK(save_slot == 0);
+    CHECK(user::list("saves").empty());
+  }
+  SUBCASE("a value of another kind is not taken over") {
+    Value v = parse(*user::read("saves/slot_2.save"));
+    v.edit("vars").set("credits", "many").set("items", 3).set("scrap", 7);
+    user::write("saves/slot_2.save", write(v));
+    CHECK(load_game(2));
+    CHECK(credits == 0);
+    CHECK(items.kind() == Value::DICT);
+    CHECK(scrap == 7);
+  }
+}
+
+TEST_CASE("a save state lies over the running game, and its name stays in its folder") {
+  Started s;
+  CHECK(save_state() == "Save states work on foot or in space, not here.");
+  CHECK(load_state("x") == "No save state 'x'. Press F5 or type 'state save x' first.");
+  s.enter("jungle_crash");
+  difficulty = "hard";
+  credits = 10;
+  CHECK(save_state("../a/b") == "Saved state '../a/b' (jungle_crash).");
+  CHECK(save_states().size() == 1);
+  CHECK(std::filesystem::exists(s.folder + "/savestates/" + safe_name("../a/b") + ".state"));
+  difficulty = "easy";
+  credits = 99;
+  save_slot = 2;
+  enter_space(); // loading waits until this has faded
+  CHECK(load_state("../a/b") == "Loaded state '../a/b' (jungle_crash).");
+  CHECK(credits == 99);
+  s.app.run(1.2);
+  CHECK(credits == 10);
+  CHECK(difficulty == "easy");
+  CHECK(save_slot == 2);
+}
+
+TEST_CASE("a finished game goes on in a new cycle, and its file stays until the new one is saved") {
+  Started s;
+  CHECK(!start_new_game_plus(1));
+  save_slot = 1;
+  s.enter("jungle_crash");
+  flags.set("game_finished", true);
+  player_name = "Mara";
+  relics = 12;
+  credits = 500;
+  ng_plus = 2;
+  CHECK(save_game());
+  CHECK(start_new_game_plus(1));
+  CHECK(player_name == "Mara");
+  CHECK(relics == 12);
+  CHECK(credits == 0);
+  CHECK(flags.size() == 0);
+  CHECK(ng_hp_mult() == 2.5);
+  CHECK(game_slots()[1].finished);
+}
+
+TEST_CASE("an old ship's parts find their slots") {
+  Started s;
+  std::string core = data("shop")["jump_cores"].items().at(0).first;
+  equipped = Value::dict({{"engine", core}});
+  gear.set("reserve_tank", true);
+  migrate_ship();
+  CHECK(equipped("jump", "") == core);
+  CHECK(equipped("engine", "") == "ion_drive");
+  CHECK(fuel_capacity() == 8);
+  CHECK(!gear.has("reserve_tank"));
+}
+
+TEST_CASE("special weapons are chosen among themselves") {
+  Started s;
+  CHECK(current_ground_weapon() == "");
+  for (const char *id : {"blaster", "rapid", "fire", "ice"}) give_ground_weapon(id);
+  CHECK(current_ground_weapon() == "ice");
+  cycle_ground_weapon();
+  CHECK(current_ground_weapon() == "rapid");
+  cycle_ground_weapon(-1);
+  CHECK(current_ground_weapon() == "ice");
+  give_ground_weapon("fire");
+  CHECK(current_ground_weapon() == "fire");
+  ground_weapon_index = 99;
+  CHECK(current_special_weapon() == "ice");
+}
+
+TEST_CASE("air, and what counts as a wild room") {
+  struct Case {
+    const char *room, *air;
+    bool has;
+  };
+  for (Case c : {Case{"myr_cave", nullptr, false}, {"myr", nullptr, false}, {"myr_cave", "yes", true},
+         {"haven_port", " No ", false}, {"haven_port", "0", false}, {"haven_port", nullptr, true}}) {
+    CAPTURE(c.room);
+    Value meta = Value::dict();
+    if (c.air) meta.set("air", c.air);
+    CHECK(has_air(c.room, meta) == c.has);
+  }
+  CHECK(!wild_world(Value::dict({{"id", "haven"}, {"kind", "planet"}})));
+  CHECK(wild_room(Value::dict({{"theme", "jungle"}})));
+  CHECK(!wild_room(Value::dict({{"theme", "jungle"}, {"inside", ""}})));
+}
+} // namespace GameState
