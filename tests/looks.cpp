@@ -1,7 +1,10 @@
+#include "engine/app.hpp"
 #include "engine/render/layout.hpp"
+#include "engine/render/particles.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/fx/runes.hpp"
 #include <doctest/doctest.h>
+#include <set>
 
 namespace {
 // '#' is white, '.' nothing: pictures and what is expected of them read alike.
@@ -179,4 +182,120 @@ TEST_CASE("runes are drawn in their box") {
   CHECK(rows(Runes::rune_image("i", 3, {}, 3)) == ".......|..###..|..###..|..###..|..###..|..###..|.......|.......");
   CHECK(rows(Runes::rune_image("none", 2, {})) == ".....|.....|.....|.....|.....");
   CHECK(Runes::width_of("g") == .6);
+}
+
+namespace {
+struct Sparks { // an emitter in an empty world, and where its particles are seen
+  App app;
+  Ref<Emitter> all;
+  explicit Sparks(Emit row)
+    : all(tree.root.add<Emitter>([&](Emitter &e) {
+        e.row = std::move(row), e.pos = {100, 100};
+      })) {}
+  const std::vector<Drawn> &after(int frames) {
+    app.steps(frames);
+    return app.drawn();
+  }
+};
+} // namespace
+
+TEST_CASE("an emitter with a past begins with particles of all ages") {
+  Sparks s({.amount = 30, .lifetime = 3, .life_random = 0, .preprocess = 3, .spread = 0, .speed = 10});
+  std::set<int> heights;
+  for (const Drawn &d : s.after(1)) heights.insert(int(100 - d.bounds.centre().y) / 3);
+  CHECK(heights.size() == 10);
+}
+
+TEST_CASE("particles are born on the first of the shapes that is given") {
+  struct Case {
+    Emit row;
+    size_t places; // how many different ones
+    Rect within;
+  };
+  Emit row{.amount = 2000, .one_shot = true, .speed = 0};
+  auto with = [&](auto change) {
+    Emit r = row;
+    change(r);
+    return r;
+  };
+  for (const Case &c : {Case{with([](Emit &e) { e.radius = 10, e.ring = true; }), 21, {-10, -10, 20, 20}},
+         {with([](Emit &e) { e.radius = 1, e.ring = true; }), 12, {-1, -1, 2, 2}},
+         {with([](Emit &e) {
+            e.points = {{3, 4}, {5, 6}}, e.rect = {9, 9}, e.radius = 50;
+          }),
+           2, {3, 4, 2, 2}},
+         {with([](Emit &e) {
+            e.rect = {9, 0}, e.radius = 50;
+          }),
+           2000, {-9, 0, 18, 0}},
+         {with([](Emit &) {}), 1, {}}}) {
+    Sparks s(c.row);
+    std::set<std::pair<double, double>> places;
+    for (const Drawn &d : s.after(1)) {
+      Vec2 at = d.bounds.centre() - Vec2{100, 100};
+      places.insert({at.x, at.y});
+      CHECK(c.within.grow(.01).has(at));
+    }
+    CHECK(places.size() == c.places);
+  }
+}
+
+TEST_CASE("colours hold for equal shares of a life, or blend") {
+  std::vector<Color> colors{"#ff0000", "#00ff00", "#0000ff", "#ffffff"};
+  for (bool smooth : {false, true}) {
+    Sparks s({.amount = 1, .life_random = 0, .one_shot = true, .colors = colors, .smooth = smooth});
+    for (int frame = 1; frame < 60; frame++) {
+      Color c = s.after(1).at(0).color;
+      if (!smooth && frame % 15) CHECK(c == colors[frame / 15]);
+      if (smooth && frame == 30) CHECK(c.g == doctest::Approx(.5));
+    }
+  }
+}
+
+TEST_CASE("a one-shot is gone after its last particle, others end when told and let the living finish") {
+  {
+    Sparks s({.amount = 5, .lifetime = .5, .one_shot = true});
+    CHECK(s.after(10).size() == 5);
+    CHECK(s.after(21).empty());
+    CHECK(!s.all);
+  }
+  Sparks on({.amount = 20, .lifetime = .5, .life_random = 0});
+  CHECK(on.after(15).size() == doctest::Approx(10).epsilon(.11));
+  CHECK(on.after(300).size() == doctest::Approx(20).epsilon(.06));
+  on.all.get()->emitting = false;
+  CHECK(!on.after(15).empty());
+  CHECK(on.after(16).empty());
+  CHECK(on.all);
+}
+
+TEST_CASE("particles stay in the world, or go with their emitter") {
+  for (bool local : {false, true}) {
+    App app;
+    Node &ship = tree.root.add<Node>([](Node &n) { n.pos = {50, 0}, n.scale = {-2, 2}; });
+    ship.add<Emitter>([&](Emitter &e) {
+      e.row = {.local = local, .one_shot = true, .points = {{10, 0}}, .speed = 0, .pic = Texture(Image(4, 2))};
+    });
+    app.steps(1);
+    CHECK(app.drawn().at(0).bounds == Rect{26, -2, 8, 4});
+    ship.pos = {80, 0}, ship.scale = {-1, 1}, ship.turn = PI / 2;
+    app.steps(1);
+    Rect now = app.drawn().at(0).bounds;
+    if (local)
+      CHECK(distance(now.centre(), ship.to_world({10, 0})) < .001);
+    else
+      CHECK(distance(now.at(), {26, -2}) + distance(now.size(), {8, 4}) < .001);
+  }
+}
+
+TEST_CASE("particles fall, slow down to rest, and point where they fly") {
+  auto at = [](Emit row, int frames) {
+    row.amount = 1, row.lifetime = 3, row.life_random = 0, row.one_shot = true, row.spread = 0;
+    row.pic = Texture(Image(1, 5));
+    return Sparks(row).after(frames).at(0).bounds;
+  };
+  CHECK(at({.dir = {1, 0}, .speed = 60, .damping = 120}, 120).centre().x == doctest::Approx(115).epsilon(.01));
+  CHECK(at({.speed = 0, .gravity = {0, 100}}, 60).centre().y == doctest::Approx(150).epsilon(.01));
+  CHECK(at({.dir = {1, 0}, .speed = 60, .align = true}, 1).size().x == doctest::Approx(5));
+  CHECK(at({.points = {{20, 0}}, .speed = 0, .orbit = 90}, 60).centre().y == doctest::Approx(120).epsilon(.01));
+  CHECK(at({.points = {{20, 0}}, .speed = 0, .radial = -20}, 60).centre().x == doctest::Approx(110).epsilon(.01));
 }

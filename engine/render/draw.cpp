@@ -44,8 +44,9 @@ Rect box_of(const Corner *c, size_t n) {
 
 Draw::Draw(Recorded &out, Rng &rnd) : rnd(rnd), _out(out), _part(EVERYWHERE), _clip(EVERYWHERE) {}
 
-Draw &Draw::place(Vec2 at, double turn, Vec2 scale, double lean) {
-  _at = _from * Matrix::of(at, turn, scale, lean);
+Draw &Draw::place(Vec2 at, double turn, Vec2 scale, double lean) { return through(Matrix::of(at, turn, scale, lean)); }
+Draw &Draw::through(const Matrix &m) {
+  _at = _from * m;
   return *this;
 }
 Draw &Draw::box_clip(Rect r) {

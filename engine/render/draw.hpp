@@ -71,6 +71,7 @@ struct Draw {
   // Where the following calls draw, seen from the node: replaces what was set before, never adds to it. It leans by so
   // many pixels to the right for each one down.
   Draw &place(Vec2 at = {}, double turn = 0, Vec2 scale = {1, 1}, double lean = 0);
+  Draw &through(const Matrix &m); // the same, from a matrix
   Draw &box_clip(Rect r); // until the next call; an empty box ends it
   Draw &alpha(double a);  // for the following calls; replaces, too
   // Where `place`, `alpha` and `box_clip` start from, until the next call: a control draws in its own pixels so. Seen
