@@ -19,5 +19,3 @@ UNTIL_THEN const std::vector<Drawn> &screen::drawn() {
 UNTIL_THEN bool screen::keeps_drawn = false;
 UNTIL_THEN void *screen::window() { return nullptr; }
 UNTIL_THEN std::string write_png(const Image &) { return ""; }
-UNTIL_THEN std::string files::root() { return "."; }
-UNTIL_THEN bool files::exists(const std::string &) { return false; }
