@@ -14,6 +14,11 @@ Rect join(Rect a, Rect b) {
   return {x, y, max(a.right(), b.right()) - x, max(a.bottom(), b.bottom()) - y};
 }
 
+Rect common(Rect a, Rect b) {
+  double x = max(a.x, b.x), y = max(a.y, b.y);
+  return {x, y, max(min(a.right(), b.right()) - x, 0), max(min(a.bottom(), b.bottom()) - y, 0)};
+}
+
 Color color(std::string_view text, Color otherwise) {
   if (text.empty() || text[0] != '#' || (text.size() != 7 && text.size() != 9)) return otherwise;
   float v[4] = {0, 0, 0, 1};

@@ -116,7 +116,8 @@ struct Rect {
   constexpr Rect moved(Vec2 by) const { return {x + by.x, y + by.y, w, h}; }
   constexpr bool operator==(const Rect &) const = default;
 };
-Rect join(Rect a, Rect b); // the smallest box round both; an empty box adds nothing
+Rect join(Rect a, Rect b);   // the smallest box round both; an empty box adds nothing
+Rect common(Rect a, Rect b); // what lies in both; empty where they do not meet
 
 struct Rgba;
 

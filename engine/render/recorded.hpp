@@ -4,10 +4,6 @@
 #include <deque>
 
 constexpr Rect EVERYWHERE{-1e9, -1e9, 2e9, 2e9};
-inline Rect common(Rect a, Rect b) {
-  double x = max(a.x, b.x), y = max(a.y, b.y);
-  return {x, y, max(min(a.right(), b.right()) - x, 0), max(min(a.bottom(), b.bottom()) - y, 0)};
-}
 
 struct Corner { // four make a piece: the triangles 0 1 2 and 0 2 3
   float x, y, u, v;
