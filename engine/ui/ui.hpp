@@ -1,6 +1,10 @@
-// The interface kit: controls in a tree of their own under a UiRoot, laid out at once, drawn each frame.
-//   Control &row = page.add(Control::ROW);   row.gap = 8;
-//   Control &b = row.add(Control::BUTTON);   b.text = "Repair";   b.press = [...] { ... };
+// The interface kit: controls in a tree of their own under a UiRoot, laid out at once and drawn each frame. Everything is a
+// plain field that may change at any time.
+//   Control &window = ui.root.add(Control::MIDDLE).add(Control::PANEL);
+//   Control &row = window.add(Control::ROW);   row.gap = 8;
+//   row.add(Control::LABEL, "Hull");
+//   Control &b = row.add(Control::BUTTON, "Repair", [=] { ... });   b.disabled = hull == full;   b.tip = "Nothing to mend.";
+//   ui.grab(&b);
 #pragma once
 #include "engine/input/input.hpp"
 #include "engine/render/draw.hpp"
@@ -13,43 +17,55 @@ struct Margins {
   template <Number A, Number B> constexpr Margins(A across, B down) : left(across), top(down), right(across), bottom(down) {}
   template <Number A, Number B, Number C, Number D>
   constexpr Margins(A l, B t, C r, D b) : left(l), top(t), right(r), bottom(b) {}
+  constexpr double across() const { return left + right; }
+  constexpr double down() const { return top + bottom; }
+  constexpr Margins operator+(Margins o) const {
+    return {left + o.left, top + o.top, right + o.right, bottom + o.bottom};
+  }
 };
 
 struct BoxFrame { // a frame with room for what it holds; shared, never changed after building
-  Frame frame;
-  Margins inner;    // from its edge to its content
-  Margins beyond;   // how far it is drawn outside the control
+  Frame frame = {};
+  Margins inner = {};  // from its edge to its content
+  Margins beyond = {}; // how far it is drawn outside the control
   Color fill{0, 0, 0, 0}; // a plain face, where there is no picture
   Color edge{0, 0, 0, 0};
   double edge_width = 0;
 };
 using Box = std::shared_ptr<const BoxFrame>;
 
+// What a theme leaves out is not drawn, but a slider and a toggle always show.
 struct Theme {
   int size = 20;
   Color text, text_shadow{0, 0, 0, 0}, text_outline{0, 0, 0, 0};
   Vec2 shadow_at{2, 2};
   int outline = 0, line_gap = 0;
-  Box button, button_hover, button_pressed, button_disabled, button_focus;
+  Box button, button_hover, button_pressed, button_disabled;
+  Box button_focus; // drawn last, over the control that has the focus
+  Box button_lit;   // its face while it has the focus, if that changes
   Color button_text, button_text_hover, button_text_focus, button_text_pressed, button_text_disabled{.6, .6, .6};
   Color button_shadow{0, 0, 0, 0};
   double disabled_icon = .35; // its opacity
-  double icon_gap = 10;
+  double icon_gap = 10;       // of buttons
   Box panel, tip, field, field_focus;
   Color tip_text;
   Texture check_on, check_off;
-  Box slider, slider_fill, slider_fill_lit;
+  Box slider, slider_fill, slider_fill_lit; // the trough is as high as its inner margins
   Texture knob, knob_lit;
   Box bar, grabber, grabber_hover, grabber_pressed; // scroll bar
   double bar_width = 12;
 };
+extern const Theme plain_theme; // where nobody sets one
 
-// What one control has of its own, before its theme's.
+// What one control has of its own, before its theme's. Anything may have a frame: a LABEL with one and an icon is a chip, a
+// ROW with one a card.
 struct Style {
-  Box frame;                      // in its resting state; of a panel, its only one
+  Box frame; // of a button, at rest
+  Box hot;   // while the mouse or the focus is inside it, for all but buttons
   std::optional<Color> text;      // its colour
   std::optional<int> size, outline, line_gap;
   std::optional<Color> shadow, outline_color;
+  bool mono = false;
 };
 
 struct Run { // a piece of coloured text or an inline picture; a line break is a text of "\n"
@@ -57,108 +73,149 @@ struct Run { // a piece of coloured text or an inline picture; a line break is a
   Color color = {};
   Texture pic = {};
   Vec2 size = {}; // how large the picture is drawn; its own size otherwise
+  bool operator==(const Run &) const = default;
 };
 
 enum Fit : uint8_t { FILL, BEGIN, CENTRE, END };
 
-struct Anchor { // where a child of a canvas stands: parts of the parent's size, then pixels
+// Where a control stands that its parent does not line up: parts of the parent's size, then pixels. Between edges that fall
+// together it keeps its own size, and the same part of it stands there: at the right edge its right edge, in the middle its
+// middle.
+struct Anchor {
   double left = 0, top = 0, right = 0, bottom = 0;
   Margins offset;
-  static Anchor full() { return {0, 0, 1, 1, {}}; }
+  static Anchor full(Margins inside = {}) { return {0, 0, 1, 1, {inside.left, inside.top, -inside.right, -inside.bottom}}; }
+  static Anchor point(double x, double y, Vec2 by = {}) { return {x, y, x, y, {by.x, by.y, by.x, by.y}}; }
 };
 
 struct UiRoot;
 struct Control : Owner {
+  // COLUMN, ROW, GRID, FLOW (a row that breaks like a text), MIDDLE (one centred thing), MARGIN, PANEL and SCROLL line their
+  // children up; those of the last four are a column, and a lone one fills it. Whoever has an `anchor` stays out of the line.
+  // On all other kinds children stand where their anchor or their rect says.
   enum Kind : uint8_t {
     CANVAS, COLOUR, PICTURE, LABEL, RUNS, BUTTON, CHECK, SLIDER, FIELD, SCROLL, COLUMN, ROW, GRID, FLOW, MIDDLE, MARGIN, PANEL
   } kind = CANVAS;
-  enum Mouse : uint8_t { STOP, PASS, IGNORE } mouse = PASS; // PASS notices it and lets it on to what lies below
-  enum Cut : uint8_t { WRAP, CUT, DOTS, WHOLE } cut = WHOLE; // a text too long for its place
+  // PASS notices it and lets it on to what lies below. The wheel always finds the list that a control lies in.
+  enum Mouse : uint8_t { STOP, PASS, IGNORE } mouse = PASS;
+  enum Cut : uint8_t { WRAP, CUT, DOTS, WHOLE } cut = WHOLE; // a text too long for its place; all but WHOLE ask for none
   enum PictureMode : uint8_t { OWN_SIZE, CENTRED, FITTED } picture = CENTRED;
 
   Rect rect;   // after layout, in the parent's pixels
+  Vec2 shift;  // drawn so far from there: for what slides in
   Vec2 least;  // never smaller
   Fit across = FILL, down = FILL;
   bool grow_across = false, grow_down = false; // takes an equal share of what is left over, whatever its text
-  std::optional<Anchor> anchor;                // on a canvas or the root; without one it stands at rect's corner
-  Margins margin;                              // of a MARGIN box
-  double gap = 4, gap_down = 4;                // between children; gap_down between the rows of GRID and FLOW
+  std::optional<Anchor> anchor;                // without one it stands at rect's corner, where nobody lines it up
+  Margins margin;                              // round the children of a kind that lines them up
+  double gap = 4, gap_down = 4;                // between children, gap_down between the rows of GRID and FLOW; after an icon
   int columns = 1;                             // of a GRID
-  bool visible = true, disabled = false, focusable = false, on = false, toggles = false;
+  bool visible = true, disabled = false, focusable = false;
+  bool on = false, toggles = false; // pressed in; a press turns it
   bool clips = false;
-  bool follows_focus = true; // a SCROLL moves to show it
   float alpha = 1;           // passes down
-  Color color;               // of a COLOUR or PICTURE
-  std::string text, tip, tag;
+  Color color;               // of a COLOUR, and over a PICTURE or icon
+  std::string text;          // a CHECK without one says "On" or "Off"
+  std::string tip, tag;
   std::vector<Run> runs;     // of RUNS: no markup, "[" is only a bracket
-  Texture icon;
+  Texture icon;              // a PICTURE, or at the left of a text
   Vec2 icon_size;            // how large the icon is drawn; its own size otherwise
   Ink::Align align = Ink::LEFT;
   Fit text_down = CENTRE;
-  int shown = -1;            // only the first n characters
+  int shown = -1;            // only the first n characters of a text
   double value = 0, lowest = 0, highest = 100, notch = 5; // of a SLIDER; of a SCROLL, how far down, in whole pixels
-  double range = 0, page = 0;                             // of a SCROLL after layout: its content and what shows of it
-  int most = 24;                                          // characters of a FIELD
-  std::string hint;                                       // shown in an empty FIELD
-  const Theme *theme = nullptr;                           // for it and all inside it
+  double range = 0, page = 0; // of a SCROLL after layout: its content and what shows of it
+  double tallest = 0;         // of a SCROLL: as high as its content, but no higher than this
+  bool follows_focus = true;  // a SCROLL moves to show it
+  int most = 24;              // characters of a FIELD
+  int caret = 1 << 30;        // in a FIELD, before this character; further than its end is at its end
+  std::string hint;           // shown in an empty FIELD
+  const Theme *theme = nullptr; // for it and all inside it
   Style own;
 
-  std::function<void()> press, focused, unfocused, hover, unhover, resized;
-  std::function<void(double)> changed;             // a SLIDER's or SCROLL's value, a CHECK's 0 or 1
+  std::function<void()> press; // anything that has one is a button, however it looks
+  std::function<void()> focused, unfocused, hover, unhover, resized;
+  std::function<void(double)> changed; // the player moved a SLIDER or SCROLL, or turned a CHECK to 0 or 1
   std::function<void(const std::string &)> entered; // Enter in a FIELD
-  std::function<void(Draw &, Control &)> draw;     // its own picture, in its own pixels
+  std::function<void(Draw &, Control &)> draw, over; // its own picture, in its own pixels: under its text, over its children
+
+  // For drawing: the mouse is on it or on something inside it; the mouse holds it down.
+  bool hovered = false, held = false;
 
   Control(Kind kind = CANVAS);
   ~Control() override;
   Control &add(Kind kind);
   Control &add(Kind kind, const std::function<void(Control &)> &fields);
+  Control &add(Kind kind, std::string text, std::function<void()> press = {});
   void free();  // at the end of the step or frame, so a button's own press may call it
   void clear(); // frees all children
   bool halted() const override;
   bool shown_now() const; // it and all above it are visible
   bool has_focus() const;
+  bool inside(const Control &other) const; // or the same
   Rect in_view() const; // its place in the view
   Control *parent() const { return _parent; }
   const std::vector<std::unique_ptr<Control>> &children() const { return _children; }
   void place_child(Control &child, int index);
-  UiRoot *ui() const;
+  UiRoot *ui() const { return _ui; }
   const Theme &look() const; // its theme, or the nearest above
+
+  struct Laid { // what layout found out, for drawing
+    double whole = 0, tight = 0; // how wide it has to be with its texts whole, and with those cut that may be
+    double tall = 0;             // how high at its present width
+    Vec2 given, size;            // as rect said when nobody lined it up; as layout left it
+    Vec2 text;                   // how large its text is
+    std::shared_ptr<const struct RunLines> lines; // of RUNS
+  } laid;
 
 private:
   friend struct UiRoot;
-  friend struct UiLayout;
   Control *_parent = nullptr;
   UiRoot *_ui = nullptr;
   std::vector<std::unique_ptr<Control>> _children;
-  Vec2 _wants; // the least size that its content needs, of the last layout
-  bool _hovered = false, _held = false;
-  size_t _caret = 0;
+  void mark_freed();
 };
 
-// Every press and focus of any button, for sounds: the text is as it was before the press did anything.
+// Every press and focus of anything that can be pressed, for sounds: the text is as it was before the press did anything.
 struct UiHooks {
   std::function<void(const Control &)> focused, pressed;
 };
 inline UiHooks ui_hooks;
 
+// Keys and pads act by the actions ui_accept, ui_left, ui_right, ui_up and ui_down, on the press; a direction that is held
+// goes on after a moment. ui_cancel is for windows. Whoever has not added them gets the usual keys.
 struct UiRoot : Node {
   Control root; // as large as the view
   UiRoot();
   ~UiRoot() override;
-  void layout(); // at once: sizes may be read after it
-  void grab(Control *c);
-  Control *focus() const { return _focus.get(); }
+  void layout();         // at once: sizes may be read after it. Drawing does it too
+  void grab(Control *c); // what cannot have the focus leaves it where it is; none takes it away
+  Control *focus() const; // nobody while it is hidden, disabled or gone
   std::vector<Control *> focusables(Control &in); // depth first, without what is hidden or disabled
   Control *next(Control &from, Vec2 way);         // the nearest that way, within this root
-  void frame(double dt) override;
   void draw(Draw &d) override;
-  void leave() override;
   bool event(const Event &e); // keys, pad and mouse; true = consumed
 
 private:
   friend struct Control;
-  Ref<Control> _focus, _hover, _held;
+  Ref<Control> _focus, _held, _tip;
+  std::vector<Ref<Control>> _under;            // the mouse, topmost first
   std::vector<std::unique_ptr<Control>> _gone; // kept alive until the flush
-  double _hovering = 0;
+  bool _stale = true, _follow = false;         // not laid out since something came or went; lists have to show the focus
+  double _grip = 0;                            // where the mouse holds a scroll bar
+  double _tip_from = 0;                        // when the tip shows
+  Rect _tip_by;                                // the mouse, or the control that has the focus
+  void show_focus();
+  void paint_tip(Draw &d);
+  Timer _going;                                // while a direction is held
+  void notice(const std::vector<Control *> &under, Vec2 at);
+  void tip(Control *c, Rect by);
+  bool mouse(const Event &e);
+  bool go(Vec2 way);
+  void go_on(Vec2 way, int code, double wait);
+  void press(Control &c);
+  void drag(Control &c, Vec2 at);
+  friend bool ui_event(const Event &e);
 };
-UiRoot *ui_under_keys(); // the topmost root that has a focused control
+UiRoot *ui_under_keys(); // the topmost root on show with anything to focus: keys go to it alone
+bool ui_event(const Event &e); // to the roots, higher planes first; true = consumed
