@@ -28,7 +28,7 @@ TEST_CASE("a format from data never breaks, whatever it asks for") {
 TEST_CASE("texts are counted and changed by characters, and broken bytes read as question marks") {
   CHECK(upper("Sköll ó á ÷ æ") == "SKÖLL Ó Á ÷ Æ");
   CHECK(lower("SKÖLL × Æ") == "sköll × æ");
-  CHECK(as_words("glow_moth") == "Glow Moth");
+  CHECK(title_case("glow_moth") == "Glow Moth");
   CHECK(first_chars("óáö", 2) == "óá");
   CHECK(chars("a—\U0001F600") == U"a—\U0001F600");
   for (const char *broken : {"\xff", "\xc3", "\xe2\x80", "\xc0\xaf", "\xed\xa0\x80", "\xf4\x90\x80\x80"})

@@ -130,7 +130,7 @@ std::string capitalize(std::string_view text) {
   std::string first = first_chars(text, 1);
   return upper(first) + std::string(text.substr(first.size()));
 }
-std::string as_words(std::string_view id) {
+std::string title_case(std::string_view id) {
   std::vector<std::string> words = split(id, "_ ");
   for (std::string &word : words) word = capitalize(word);
   return join(words, " ");

@@ -26,7 +26,7 @@ bool ends(std::string_view text, std::string_view with);
 bool holds(std::string_view text, std::string_view part);
 std::string upper(std::string_view text), lower(std::string_view text); // also of the font's accented letters
 std::string capitalize(std::string_view text);                          // the first letter
-std::string as_words(std::string_view id);                              // "glow_moth" is "Glow Moth"
+std::string title_case(std::string_view id);                              // "glow_moth" is "Glow Moth"
 // The whole text has to be a finite number, or it is the other one; whole() cuts a real.
 double real(std::string_view text, double otherwise = 0);
 int64_t whole(std::string_view text, int64_t otherwise = 0);

@@ -1,5 +1,5 @@
 // The store as an object: its start, the new game's values, what it does each frame, the sum of effects.
-#include "engine/core/work.hpp"
+#include "game/fx/pix.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
 
@@ -65,7 +65,7 @@ struct Store : Node {
     if (save_slot > 0 && !tree.paused && !_fading && (on_foot() || in_space())) play_time += now.real - _was;
     _was = now.real;
   }
-  void leave() override { finish_work(); }
+  void leave() override { PIX::finish_jobs(); }
   double _was = now.real;
 };
 } // namespace

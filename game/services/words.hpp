@@ -2,5 +2,4 @@
 #pragma once
 #include "engine/core/text.hpp"
 
-std::string title_case(std::string_view id); // "old_light" is "Old Light"
 std::string roman(int n);                    // I to XX
