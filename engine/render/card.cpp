@@ -36,14 +36,11 @@ layout(location = 0) in vec4 place;
 layout(location = 1) in vec4 color;
 layout(location = 2) in vec2 kind;
 uniform vec2 view;
-out vec2 uv_;
-out vec4 color_;
-flat out vec2 kind_;
+out vec4 uv_, color_; // three outputs would take twice as long as two, drawn in software
 void main() {
   gl_Position = vec4(place.xy / view * 2. - 1., 0., 1.); // the first row is the top one
-  uv_ = place.zw;
+  uv_ = vec4(place.zw, kind);
   color_ = color;
-  kind_ = kind;
 }
 )";
 const Shader PLAIN{"plain", "vec4 paint() { return color * pic(uv); }"};

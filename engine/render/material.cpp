@@ -1,9 +1,8 @@
 #include "engine/render/shader.hpp"
 
 const char *const SHADER_TOP = R"(#version 330 core
-in vec2 uv_;
+in vec4 uv_; // z: takes the picture's colour; w: lights up what is there instead of covering it
 in vec4 color_;
-flat in vec2 kind_; // takes the picture's colour; lights up what is there instead of covering it
 out vec4 out_;
 uniform vec2 view;
 uniform float px, time;
@@ -14,23 +13,23 @@ uniform float coarse_;
 vec2 uv, at, frag;
 vec4 color;
 bool multiplied_ = false;
-vec4 pic(vec2 p) { return kind_.x > 0. ? texture(tex, p) : vec4(1.); }
+vec4 pic(vec2 p) { return uv_.z > .5 ? texture(tex, p) : vec4(1.); }
 vec4 screen(vec2 p) { return texture(seen_, p / view); }
 float dither(vec2 cell) {
-  const int rank[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
-  ivec2 c = ivec2(floor(cell)) & 3;
-  return (float(rank[c.y * 4 + c.x]) + .5) / 16.;
+  ivec2 c = ivec2(floor(cell));
+  int fine = (c.x & 1) * 2 ^ (c.y & 1) * 3, rough = (c.x & 2) ^ (c.y >> 1 & 1) * 3; // a table would be slower
+  return (float(fine * 4 + rough) + .5) / 16.;
 }
 #line 1
 )";
 const char *const SHADER_BOTTOM = R"(
 void main() {
-  uv = uv_;
+  uv = uv_.xy;
   color = color_;
   frag = gl_FragCoord.xy * coarse_;
   at = right_ * frag.x + down_ * frag.y + origin_;
   vec4 c = clamp(paint() * tint_, 0., 1.);
-  out_ = vec4(multiplied_ ? c.rgb : c.rgb * c.a, c.a * (1. - kind_.y));
+  out_ = vec4(multiplied_ ? c.rgb : c.rgb * c.a, uv_.w > .5 ? 0. : c.a);
 }
 )";
 

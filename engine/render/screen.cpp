@@ -1,9 +1,11 @@
 #include "engine/render/card.hpp"
 #include <SDL.h>
+#include <malloc.h>
 
 namespace {
 SDL_Window *the_window = nullptr;
 SDL_GLContext context = nullptr;
+bool is_hidden = false;
 Layer frame;
 std::vector<Drawn> last_drawn;
 } // namespace
@@ -11,9 +13,21 @@ bool screen::keeps_drawn = false;
 
 std::string screen::open(const char *title, bool hidden) {
   close();
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, hidden ? "offscreen" : "");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO))
-    return std::string("There is no display to show the game on: ") + SDL_GetError() + ".";
+  is_hidden = hidden;
+  // Drawing in software takes and frees many megabytes a frame; handing them back each time costs more than the
+  // drawing.
+  mallopt(M_TRIM_THRESHOLD, 512 << 20);
+  if (hidden)
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  else
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+  bool failed = SDL_InitSubSystem(SDL_INIT_VIDEO);
+  // Without a display the library falls back on a driver that shows nothing.
+  std::string_view driver = failed ? "" : SDL_GetCurrentVideoDriver();
+  if (failed || (!hidden && !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy"))) {
+    close();
+    return "There is no display to show the game on.";
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -21,9 +35,8 @@ std::string screen::open(const char *title, bool hidden) {
   the_window = SDL_CreateWindow(title, any, any, int(VIEW.x), int(VIEW.y),
     SDL_WINDOW_OPENGL | (hidden ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   context = the_window ? SDL_GL_CreateContext(the_window) : nullptr;
-  std::string fault = context
-    ? card::open()
-    : std::string("This computer's graphics do not offer OpenGL 3.3, which the game needs: ") + SDL_GetError() + ".";
+  std::string fault =
+    context ? card::open() : "This computer's graphics do not offer OpenGL 3.3, which the game needs.";
   if (!fault.empty()) {
     close();
     return fault;
@@ -54,6 +67,7 @@ void screen::draw() {
   static Batches batches;
   batches.make(frame);
   card::paint(batches);
+  if (is_hidden) return;
   int w, h;
   SDL_GL_GetDrawableSize(the_window, &w, &h);
   card::show(w, h);
