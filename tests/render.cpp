@@ -1,6 +1,7 @@
+#include "engine/app.hpp"
 #include "engine/core/core.hpp"
-#include "engine/render/draw.hpp"
 #include <doctest/doctest.h>
+#include <thread>
 
 namespace {
 struct Sketch : Node { // a node that is only its drawing
@@ -218,19 +219,65 @@ TEST_CASE("pictures") {
   };
 
   Stage s;
-  std::string why = screen::open("tests", true);
-  if (!why.empty()) {
-    MESSAGE("Pictures are not looked at: " << why);
-    return;
+  Texture passing = stripes;
+  std::vector<std::string> faults;
+  log_sink = [&](const LogLine &line) { faults.push_back(line.text); };
+  for (int window = 0; window < 2; window++) { // all comes back after the first was closed
+    std::string why = screen::open("tests", true);
+    if (!why.empty()) {
+      MESSAGE("Pictures are not looked at. " << why);
+      break;
+    }
+    faults.clear();
+    for (const Case &c : cases) {
+      CAPTURE(std::string(c.what));
+      c.build(tree.root);
+      add(tree.root, [&](Draw &d) { d.pic(passing, Vec2{20, 0}); });
+      for (int frame = 0; frame < 2; frame++) screen::draw();
+      std::string shows = c.shows;
+      CHECK(
+        letters(screen::picture(), int(shows.find('\n')), int(std::count(shows.begin(), shows.end(), '\n'))) == shows);
+      tree.clear();
+    }
+    CHECK(faults.size() == 1); // once for each fault, not for each frame
+    std::thread([t = std::exchange(passing, {})]() mutable { t = {}; }).join(); // any thread may drop the last copy
+    passing = stripes;
+    screen::close();
   }
-  for (const Case &c : cases) {
-    CAPTURE(std::string(c.what));
-    c.build(tree.root);
-    screen::draw();
-    std::string shows = c.shows;
-    CHECK(
-      letters(screen::picture(), int(shows.find('\n')), int(std::count(shows.begin(), shows.end(), '\n'))) == shows);
-    tree.clear();
+  log_sink = nullptr;
+}
+
+TEST_CASE("the camera follows, keeps to its limits and stands on whole pixels") {
+  Stage s;
+  Node &body = tree.root.add<Node>();
+  Camera &c = body.add<Camera>([](Camera &c) { c.follow = 6, c.zoom = 2, c.pos = {10, 0}; });
+  CHECK(c.seen() == Rect{-310, -180, 640, 360});
+  auto frame = [] { tree.advance(STEP), screen::draw(); };
+  frame();
+  body.pos = {100.3, 0};
+  frame();
+  CHECK(c.centre().x == doctest::Approx(10 + 100.3 / 10));
+  Vec2 corner = to_view({0, 0});
+  CHECK(corner == round(corner));
+  CHECK(distance(to_world(to_view({7, 9})), {7, 9}) < 1e-9);
+  c.snap();
+  c.shake = {3, 0};
+  CHECK(c.centre().x == doctest::Approx(110.3));
+  c.limits = {0, 0, 500, 1000}; // narrower than the view, and higher
+  CHECK(c.centre() == Vec2{250, 180});
+}
+
+TEST_CASE("a game takes the same course with and without a display") {
+  struct Hopper : Sketch {
+    void step(double) override { pos += {rnd.real(-1, 1), rnd.real(-1, 1)}; }
+    void draw(Draw &d) override { d.disc({d.rnd.real(), 0}, d.rnd.real(1, 9), "#ffffff"); }
+  };
+  Vec2 ends[2];
+  for (bool display : {false, true}) {
+    App app{{.display = display}};
+    Hopper &h = tree.root.add<Hopper>();
+    app.run(10);
+    ends[display] = h.pos;
   }
-  screen::close();
+  CHECK(ends[0] == ends[1]);
 }

@@ -21,7 +21,9 @@ void Batches::layer(const Layer &l, const On &on) {
       in.mask++;
       drawing(i, on, Batch::MASK, 1);
       layer(*i.inside, in);
-      drawing(i, in, Batch::MASK, -1);
+      On after = on; // just what was counted, or it would stay
+      after.mask++;
+      drawing(i, after, Batch::MASK, -1);
     } else if (!i.filter && i.coarse == 1) {
       layer(*i.inside, on);
     } else {
@@ -94,7 +96,7 @@ void Batches::drawing(const Item &i, const On &on, Batch::Paint paint, int count
 void Batches::add(
   Batch b, const On &on, Rect clip, const Corner *c, size_t n, const Matrix &place, Color tint, bool adds) {
   clip = common(clip, on.clip);
-  auto edge = [&](double v) { return int(std::ceil(v / on.coarse - .5)); }; // a pixel is in if its middle is
+  auto edge = [&](double v) { return int(std::ceil(v / on.coarse + NUDGE - .5)); }; // a pixel is in if its middle is
   b.clip = {edge(clip.x), edge(clip.y), edge(clip.right()) - edge(clip.x), edge(clip.bottom()) - edge(clip.y)};
   if (b.clip.w <= 0 || b.clip.h <= 0) return;
   b.sheet = on.sheet, b.mask = on.mask, b.coarse = on.coarse;

@@ -9,6 +9,10 @@ struct Vertex {
   uint8_t unused[2];
 };
 
+// All is drawn a little to the lower right: what ends in the very middle of a pixel, as thin lines and centred texts do,
+// then always falls on the same side.
+constexpr double NUDGE = 1 / 128.;
+
 struct Box { // whole pixels
   int x = 0, y = 0, w = 0, h = 0;
   bool operator==(const Box &) const = default;

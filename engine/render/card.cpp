@@ -36,9 +36,10 @@ layout(location = 0) in vec4 place;
 layout(location = 1) in vec4 color;
 layout(location = 2) in vec2 kind;
 uniform vec2 view;
-out vec4 uv_, color_; // three outputs would take twice as long as two, drawn in software
+const float NUDGE = 1. / 128.;
+out vec4 uv_, color_;
 void main() {
-  gl_Position = vec4(place.xy / view * 2. - 1., 0., 1.); // the first row is the top one
+  gl_Position = vec4((place.xy + NUDGE) / view * 2. - 1., 0., 1.); // the first row is the top one
   uv_ = vec4(place.zw, kind);
   color_ = color;
 }

@@ -105,10 +105,6 @@ Draw &Draw::box(Rect r, Color c, double w) {
   return *this;
 }
 
-// A line's middle runs through its points. On whole pixels a thin one would lie between two rows; the nudge puts it on
-// the lower and the right one.
-constexpr Vec2 NUDGE{1 / 128., 1 / 128.};
-
 void Draw::strip(const std::vector<Vec2> &points, Color c, double w, bool closed) {
   static std::vector<Vec2> p, side; // kept, for their memory
   p.clear(), side.clear();
@@ -133,7 +129,7 @@ void Draw::strip(const std::vector<Vec2> &points, Color c, double w, bool closed
     size_t j = (i + 1) % n;
     Vec2 at[4] = {p[i] - side[i], p[j] - side[j], p[j] + side[j], p[i] + side[i]};
     for (int k = 0; k < 4; k++) {
-      Vec2 v = _at * (at[k] + NUDGE);
+      Vec2 v = _at * at[k];
       *q++ = {float(v.x), float(v.y), float((i + (k == 1 || k == 2)) / double(n)), float(k / 2), c};
     }
   }
@@ -149,10 +145,13 @@ Draw &Draw::path(const std::vector<Vec2> &points, Color c, double w, bool closed
 // As many corners as keep it within a tenth of a pixel, unless n says how many.
 static std::vector<Vec2> round_points(Vec2 at, double r, double from, double to, int n) {
   double full = abs(to - from) / TAU;
-  if (!n) n = int(std::ceil(clamp(PI / std::acos(1 - .1 / max(r, .2)), 8, 128) * full));
-  std::vector<Vec2> points;
-  for (int i = 0, last = full < 1 ? max(n, 1) : n - 1; i <= last; i++)
-    points.push_back(at + polar(from + (to - from) * i / max(n, 1), r));
+  if (!n) n = max(int(std::ceil(clamp(PI / std::acos(1 - .1 / max(r, .2)), 8, 128) * full)), 1);
+  std::vector<Vec2> points(full < 1 ? n + 1 : n);
+  Vec2 out = polar(from, r), step = polar((to - from) / n);
+  for (Vec2 &p : points) {
+    p = at + out;
+    out = {out.x * step.x - out.y * step.y, out.x * step.y + out.y * step.x};
+  }
   return points;
 }
 Draw &Draw::disc(Vec2 at, double r, Color c) { return r > 0 ? poly(round_points(at, r, 0, TAU, 0), c) : *this; }

@@ -19,6 +19,8 @@ Rect Layer::bounds() const {
   return all;
 }
 
+static Rng dice; // for drawing
+
 struct Painter {
   Layer &picture; // the whole frame, or one detached node
   bool detached =
@@ -37,10 +39,6 @@ struct Painter {
   const Material *lasting(const Material *m) { return m && detached ? &picture.materials.emplace_back(*m) : m; }
 
   std::shared_ptr<const Recorded> drawing(Node &n) {
-    static Rng dice;
-    static uint64_t frame = 0;
-    if (frame != now.frames) dice.seed(hash(int64_t(frame = now.frames), 0)); // the same frame always looks the same
-
     auto &kept = n._kept;
     bool keeps = n.redraw == ONCE || n.redraw_hz > 0;
     bool due = n.redraw_hz > 0 && kept && now.live - kept->at > 1 / n.redraw_hz - 1e-6;
@@ -117,6 +115,8 @@ struct Painter {
 };
 
 void walk_tree(Layer &to) {
+  to.items.clear(), to.order.clear(), to.materials.clear(); // the memory stays: it is much, and needed every frame
+  dice.seed(hash(int64_t(now.frames), 0));                  // the same frame always looks the same
   Painter{to}.walk(tree.root, {.in_view = world_in_view()}, &to);
   to.sort();
 }

@@ -78,7 +78,7 @@ struct Layer {
 
 Rect box_of(const Corner *c, size_t n);
 Matrix world_in_view();
-// The whole tree, or one detached node as a picture.
+// The whole tree, in place of what was there; or one detached node as a picture.
 void walk_tree(Layer &to);
 void walk_detached(Node &n, const Matrix &place, Color tint, Layer &to);
 void list_drawn(const Layer &layer, const Matrix &host, Color tint, std::vector<Drawn> &out);

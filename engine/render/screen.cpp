@@ -59,7 +59,6 @@ void *screen::window() { return the_window; }
 
 void screen::draw() {
   if (Camera *c = camera()) c->follow_goal();
-  frame = {};
   walk_tree(frame);
   last_drawn.clear();
   if (keeps_drawn) list_drawn(frame, {}, {}, last_drawn);
