@@ -137,6 +137,13 @@ TEST_CASE("copies of a value are independent, and thousands of keys keep their o
   CHECK(b["key1"](0) == 1);
   CHECK(b.items().back().first == "key4999");
   CHECK(a["missing"]["too"]("hull", 30.0) == 30);
+
+  Value crew = Value::list({"pip", 3, ""});
+  CHECK(crew.has("pip"));
+  CHECK(!crew.has("3"));
+  CHECK(crew.erase(""));
+  CHECK(!crew.has(""));
+  CHECK(crew.size() == 2);
   CHECK(a["key1"]("text") == "text");
   a = a["key4999"];
   CHECK(a("") == "last");

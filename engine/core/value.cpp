@@ -80,7 +80,16 @@ const Value &Value::operator[](std::string_view key) const {
   return n < _box->items.size() ? _box->items[n].second : NONE;
 }
 const Value &Value::at(size_t index) const { return index < size() ? items()[index].second : NONE; }
-bool Value::has(std::string_view key) const { return _kind == DICT && _box && _box->find(key) < _box->items.size(); }
+size_t Value::find(std::string_view key) const {
+  if (_kind == DICT && _box) return _box->find(key);
+  size_t n = 0;
+  for (auto &[_, item] : items()) {
+    if (item._kind == TEXT && (item._box ? item._box->text == key : key.empty())) break;
+    n++;
+  }
+  return n;
+}
+bool Value::has(std::string_view key) const { return find(key) < size(); }
 size_t Value::size() const { return items().size(); }
 const Value::Items &Value::items() const { return _box ? _box->items : NO_ITEMS; }
 
@@ -144,8 +153,9 @@ void Value::erase(size_t index) {
   if (_kind == DICT) box.index_all();
 }
 bool Value::erase(std::string_view key) {
-  if (!has(key)) return false;
-  erase(_box->find(key));
+  size_t n = find(key);
+  if (n == size()) return false;
+  erase(n);
   return true;
 }
 void Value::clear() {

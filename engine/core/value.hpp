@@ -30,7 +30,7 @@ struct Value {
   // Reading never changes anything; what is missing is an empty value, and nothing inside it too: v["a"]["b"].
   const Value &operator[](std::string_view key) const;
   const Value &at(size_t index) const;
-  bool has(std::string_view key) const;
+  bool has(std::string_view key) const; // a dictionary's key, or one of a list's texts
   size_t size() const; // items of a list or dictionary
   const Items &items() const;
 
@@ -51,7 +51,7 @@ struct Value {
   Value &add(Value v);                       // makes a list of anything else
   Value &edit(std::string_view key);         // the item itself, made if missing: v.edit("a").set("b", 1)
   Value &edit(size_t index);
-  bool erase(std::string_view key);
+  bool erase(std::string_view key); // as has() finds it
   void erase(size_t index);
   void clear(); // keeps the kind
 
@@ -76,6 +76,7 @@ private:
   };
   std::shared_ptr<Box> _box;
   Box &own();
+  size_t find(std::string_view key) const; // size() if it isn't there
 };
 
 // JSON, for documents: keeps the order of keys, numbers read as reals. A fault gives nothing and says where.
