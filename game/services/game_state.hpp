@@ -156,8 +156,17 @@ double mod_value(const std::string &key);
 struct Refusal {
   bool applies;
   std::string text;
+  Refusal(bool applies, std::string text) : applies(applies), text(std::move(text)) {}
+  Refusal(std::string other) : Refusal(!other.empty(), other) {} // what another rule answers: {short_of(cost)}
 };
 std::string first_of(std::initializer_list<Refusal> all);
+
+// How many steps a value has reached: of plain numbers, or of a document's list, whose items are numbers or hold them
+// under a key.
+template <class T, size_t N> int reached(double value, const T (&steps)[N]) {
+  return int(std::count_if(steps, steps + N, [=](T step) { return value >= step; }));
+}
+int reached(double value, const Value &steps, const char *key = nullptr);
 
 // A price in goods: {{"credits", 300}, {"keelstone", 5}}, or a document's dictionary.
 struct Cost : std::vector<std::pair<std::string, int64_t>> {

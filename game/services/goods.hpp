@@ -1,4 +1,4 @@
-// What the explorer owns, buys, fits and uses up.
+// What the explorer owns, buys, fits and uses up. What can be refused answers the reason, "" when it is done.
 #pragma once
 #include "game/services/game_state.hpp"
 
@@ -12,14 +12,6 @@ int watch_records_found(); // the third opens the charts
 
 bool has_ability(const std::string &id);
 void unlock_ability(const std::string &id);
-
-// Suit weapons: two main guns, and the specials, of which one is chosen.
-constexpr const char *MAIN_WEAPONS[] = {"blaster", "charge"};
-void give_ground_weapon(const std::string &id, bool select = true);
-std::vector<std::string> special_weapons();
-std::string current_special_weapon(), current_ground_weapon(); // "" for none
-void cycle_ground_weapon(int step = 1);
-Color suit_color();
 
 void add_item(const std::string &id, int64_t count = 1);
 bool use_item(const std::string &id);
@@ -36,10 +28,126 @@ bool wild_world(const Value &place);
 bool wild_room(const Value &room_meta);
 std::string level_name(const std::string &room_id);
 
-// The ship and its parts.
+// Prices: all that is for sale, built or hired asks `price` of its base.
+constexpr double PRICE_SCALE = 5;
+int64_t price(double base, double scale = PRICE_SCALE);
+int64_t entry_price(const Value &shop_entry);
+int64_t found_credits(int64_t amount); // what is left of money that lay about
+
+// Suit weapons: two main guns, and the specials, of which one is chosen.
+constexpr const char *MAIN_WEAPONS[] = {"blaster", "charge"};
+void give_ground_weapon(const std::string &id, bool select = true);
+std::vector<std::string> special_weapons();
+std::string current_special_weapon(), current_ground_weapon(); // "" for none
+void cycle_ground_weapon(int step = 1);
+Color suit_color();
+
+// They are bored for more damage, mastered by kills, ascended once.
+int weapon_level(const std::string &id);
+double weapon_mult(const std::string &id);
+Cost weapon_upgrade_cost(const std::string &id); // empty at the top
+std::string weapon_upgrade_blocked(const std::string &id), upgrade_weapon(const std::string &id);
+int mastery(const std::string &id), perk_mastery(), master_mastery();
+double mastery_mult(const std::string &id);
+bool has_perk(const std::string &id), has_master(const std::string &id);
+const Value &perk_of(const std::string &id); // the trick chosen of its two
+std::string perk_text_of(const std::string &id);
+void switch_perk(const std::string &id);
+void _weapon_kill(); // a kill for the gun in hand
+Cost ascend_cost();
+std::string ascend_blocked(const std::string &id), ascend_weapon(const std::string &id);
+
+constexpr int SKARNMAKER_BOSSES = 8;
+int bosses_beaten(); // kinds
+Cost skarnmaker_cost();
+std::string skarnmaker_blocked(), forge_skarnmaker();
+
+// Relic mods, fitted into the suit's sockets. Shards are mods too.
+const Value &mod_def(const std::string &id), &mod_pair(const std::string &id);
+std::vector<std::string> active_pairs();
+bool mod_fitted(const std::string &id);
+std::string mod_name(const std::string &id);
+std::string mod_good(const std::string &id), mod_bad(const std::string &id); // as it is now
+bool mod_awake(const std::string &id);
+int mod_awake_left(const std::string &id); // kills until it wakes
+void _mod_kill();                          // a kill for the mods that sleep
+int whole_mods();                          // without the shards
+std::vector<Value> resonance_steps();
+const Value &resonance_next();
+int max_sockets();
+const Value &next_socket_cost();
+std::string mod_blocked(const std::string &id), buy_mod(const std::string &id); // "socket" is for sale too
+const Value &tune_cost(const std::string &id);
+std::string tune_blocked(const std::string &id), tune_mod(const std::string &id);
+void give_mod(const std::string &id, bool announce = true);
+std::string toggle_mod(const std::string &id);
+void save_mod_set(int i), wear_mod_set(int i);
+
+// Relic shards: mods with drawn effects, of four grades.
+constexpr int SHARD_MAX = 12;
+struct ShardTier {
+  const char *name;
+  Color color;
+  int affixes;
+  double power;
+  int relics; // when it is broken down
+};
+constexpr ShardTier SHARD_TIERS[] = {
+  {"Worn", "#b8b0a0", 1, 0, 1},
+  {"Fine", "#7cf29a", 2, .25, 1},
+  {"Exquisite", "#7ab8ff", 3, .55, 2},
+  {"Razer-wrought", "#ffd070", 4, .85, 3},
+};
+constexpr int SHARD_COMMISSION[] = {0, 20, 40, 75}; // relics a tinker asks, by grade; nobody makes a worn one
+std::string roll_shard(int tier);                   // its id, or "" when the bag is full
+std::string commission_blocked(int tier), commission_shard(int tier);        // the id, or ""
+int reforge_cost(const std::string &id), refine_cost(const std::string &id); // in relics
+std::string rework_shard(const std::string &id, bool up = false);            // up: a grade finer
+int break_shard(const std::string &id);                                      // answers the relics
+std::string shard_said(const std::string &id);
+
+// Tonics work for a time, on foot.
+bool is_tonic(const std::string &id), is_oil(const std::string &id);
+double tonic_left(const std::string &id);
+std::vector<std::string> active_tonics();
+bool drink_tonic(const std::string &id);
+bool can_brew(const std::string &id), brew_tonic(const std::string &id);
+std::string random_tonic(), next_tonic(); // "" for none
+void tick_tonics(double delta);
+
+// The ship: a hull, a part in each slot, utilities in a row. Parts are built into the hangar and fitted from there.
+struct PartSlot {
+  const char *section, *slot;
+};
+constexpr PartSlot PART_SLOTS[] = {{"ships", ""}, {"engines", "engine"}, {"jump_cores", "jump"}, {"weapons", "weapon"},
+  {"shields", "shield"}, {"utilities", "utility"}};
 constexpr const char *OLD_GEAR[] = {
   "lodestar_rack", "lodestar_magazine", "gimbal_mount", "reserve_tank", "keelstone_plating"};
+struct ShipStats {
+  std::string name, shape;
+  Color color;
+  double size, hull;
+  int mounts, utility;
+  std::string trait; // the engine's
+  bool magnet;
+  double reflect;
+  double thrust, max_speed, split, turn;
+  double shield, shield_regen, shield_delay;
+  Value weapon; // its shop entry, with the crew's hand in the damage
+};
+ShipStats ship_stats();
+std::string part_category(const std::string &id); // "" for no part
+const Value &part(const std::string &id);
 int utility_slots();
 bool fitted(const std::string &id);
+Cost recipe(const std::string &id); // credits first
+bool yard_builds(const std::string &id, const std::string &yard);
+std::string build_blocked(const std::string &id), build_part(const std::string &id);
+std::string fit(const std::string &id), break_down(const std::string &id);
+void unfit(const std::string &id); // utilities only
+void _trim_to_fit();               // fuel and seekers to what there is room for
+
+bool space_boss_beaten(const std::string &boss_id);
+bool win_space_boss(const std::string &boss_id); // true the first time
 bool surtr_stirring(), surtr_due(const std::string &location_id);
 } // namespace GameState

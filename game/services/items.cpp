@@ -6,16 +6,12 @@
 namespace GameState {
 constexpr const char *AIRLESS_PLACES[] = {
   "ashgrave", "cinder", "mirefen", "myr", "ossuary", "halcyon", "derelict", "skull"};
+constexpr double FOUND_CREDIT_SCALE = .5;
 
 static bool is_main(const std::string &weapon) { return weapon == MAIN_WEAPONS[0] || weapon == MAIN_WEAPONS[1]; }
-static bool owns_weapon(const std::string &id) {
-  for (auto &[_, w] : ground_weapons.items())
-    if (w("") == id) return true;
-  return false;
-}
 
 bool has_requirement(const std::string &id) {
-  return gear.has(id) || abilities.has(id) || flags.has(id) || owns_weapon(id) || items(id, 0) > 0;
+  return gear.has(id) || abilities.has(id) || flags.has(id) || ground_weapons.has(id) || items(id, 0) > 0;
 }
 std::string requirement_name(const std::string &id) { return data("galaxy")["requirement_names"](id, title_case(id)); }
 std::string keycard_id(const std::string &colour) { return space_location + ":" + colour; }
@@ -41,7 +37,7 @@ std::vector<std::string> special_weapons() {
   return all;
 }
 void give_ground_weapon(const std::string &id, bool select) {
-  if (!owns_weapon(id)) ground_weapons.add(id);
+  if (!ground_weapons.has(id)) ground_weapons.add(id);
   if (select && !is_main(id)) {
     auto all = special_weapons();
     ground_weapon_index = std::find(all.begin(), all.end(), id) - all.begin();
@@ -51,13 +47,13 @@ void give_ground_weapon(const std::string &id, bool select) {
 std::string current_special_weapon() {
   auto all = special_weapons();
   if (all.empty()) return "";
-  ground_weapon_index = clamp(ground_weapon_index, 0, all.size() - 1);
+  ground_weapon_index = clamp(ground_weapon_index, 0, int64_t(all.size()) - 1);
   return all[size_t(ground_weapon_index)];
 }
 std::string current_ground_weapon() {
   if (std::string special = current_special_weapon(); !special.empty()) return special;
   for (const char *id : MAIN_WEAPONS)
-    if (owns_weapon(id)) return id;
+    if (ground_weapons.has(id)) return id;
   return "";
 }
 void cycle_ground_weapon(int step) {
@@ -136,5 +132,49 @@ std::string level_name(const std::string &room_id) {
   for (const std::string &line : split(text.value_or(""), "\n"))
     if (begins(line, "name:")) return trim(line.substr(5));
   return room_id;
+}
+
+// What things cost.
+
+int64_t price(double base, double scale) {
+  return int64_t(std::ceil(base * scale * mod_value("price_mult") - 1e-6)); // 55.000000000000007 is no 56
+}
+int64_t entry_price(const Value &entry) { return price(entry("price", 0.), entry("price_scale", PRICE_SCALE)); }
+int64_t found_credits(int64_t amount) {
+  return amount > 0 ? max(1, std::lround(double(amount) * FOUND_CREDIT_SCALE)) : amount;
+}
+
+int64_t material_count(const std::string &material) {
+  return material == "credits" ? credits
+    : material == "scrap"      ? scrap
+    : material == "relics"     ? relics
+                               : items(material, int64_t(0));
+}
+std::string material_name(const std::string &material) {
+  if (material == "credits" || material == "relics") return material;
+  if (material == "scrap") return "salvage";
+  return shop_entry("items", material)("name", title_case(material));
+}
+void pay(const Cost &cost) {
+  for (auto &[material, amount] : cost)
+    if (material == "credits")
+      credits -= amount;
+    else if (material == "scrap")
+      scrap -= amount;
+    else if (material == "relics")
+      relics -= amount;
+    else if (int64_t left = material_count(material) - amount; left > 0)
+      items.set(material, left);
+    else
+      items.erase(material);
+}
+
+Cost::Cost(const Value &dictionary) {
+  for (auto &[material, amount] : dictionary.items()) push_back({material, amount(int64_t(0))});
+}
+std::string short_of(const Cost &cost) {
+  for (auto &[material, amount] : cost)
+    if (material_count(material) < amount) return "Not enough " + material_name(material);
+  return "";
 }
 } // namespace GameState

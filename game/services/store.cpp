@@ -41,13 +41,10 @@ std::string first_of(std::initializer_list<Refusal> all) {
   return "";
 }
 
-Cost::Cost(const Value &dictionary) {
-  for (auto &[material, amount] : dictionary.items()) push_back({material, amount(int64_t(0))});
-}
-std::string short_of(const Cost &cost) {
-  for (auto &[material, amount] : cost)
-    if (material_count(material) < amount) return "Not enough " + material_name(material);
-  return "";
+int reached(double value, const Value &steps, const char *key) {
+  int n = 0;
+  for (auto &[_, step] : steps.items()) n += value >= (key ? step[key] : step)(0.);
+  return n;
 }
 
 namespace {
