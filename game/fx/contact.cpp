@@ -1,0 +1,70 @@
+#include "game/fx/contact.hpp"
+#include "engine/app.hpp"
+#include <filesystem>
+#include <fstream>
+
+namespace {
+struct Stage : Node {
+  std::function<void(Draw &)> drawing;
+  void draw(Draw &d) override { drawing(d); }
+};
+
+Stage &open(const std::function<void(Draw &)> &draw) {
+  tree.change([&] { return make<Stage>([&](Stage &s) { s.drawing = draw; }); });
+  tree.advance(0);
+  return static_cast<Stage &>(*tree.scene);
+}
+
+Image shot(Rect part) {
+  screen::draw();
+  return screen::picture().crop(part);
+}
+
+const Rows<Word> words{{"sheets", [](const std::string &folder) -> std::string {
+                          std::error_code fault;
+                          std::filesystem::create_directories(folder, fault);
+                          for (const Contact &c : rows<Contact>()) {
+                            std::string name = folder + "/" + c.key + ".png";
+                            std::ofstream file(name, std::ios::binary);
+                            file << write_png(c.picture());
+                            if (!file.flush()) return "\"" + name + "\" cannot be written";
+                          }
+                          return "";
+                        }}};
+} // namespace
+
+Image contact::drawing(Vec2 size, double zoom, const std::function<void(Draw &)> &draw, Color ground) {
+  open([&](Draw &d) {
+    d.rect({{}, size}, ground);
+    draw(d);
+  }).scale = {zoom, zoom};
+  return shot({{}, size * zoom});
+}
+
+Image contact::ages(
+  Vec2 size, double zoom, const std::vector<double> &secs, const std::function<void()> &begin, Color ground) {
+  Stage &stage = open([&](Draw &d) { d.rect({size * -.5, size}, ground); });
+  stage.add<Camera>([&](Camera &c) { c.zoom = zoom; });
+  tree.settle();
+  begin();
+  Image all(int(size.x * zoom + 2) * int(secs.size()), int(size.y * zoom));
+  double t = 0;
+  for (size_t i = 0; i < secs.size(); i++) {
+    for (; t < secs[i] - 1e-6; t += STEP) tree.advance(STEP);
+    Image one = shot({(VIEW - size * zoom) / 2, size * zoom});
+    all.copy(one, {0, 0, one.w, one.h}, {double(i) * (one.w + 2), 0});
+  }
+  return all;
+}
+
+Image contact::column(const std::vector<Image> &images, int gap) {
+  int w = 0, h = 0;
+  for (const Image &i : images) w = max(w, i.w), h += i.h + gap;
+  Image all(w, h - gap);
+  h = 0;
+  for (const Image &i : images) {
+    all.copy(i, {0, 0, i.w, i.h}, {0, h});
+    h += i.h + gap;
+  }
+  return all;
+}
