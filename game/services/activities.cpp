@@ -10,6 +10,12 @@ void note_link(const std::string &from, const std::string &to) {
 }
 void note_count(const std::string &key) { records.set(key, records(key, int64_t(0)) + 1); }
 void feat(const std::string &) {}
+std::string pay_text(const Cost &pay) {
+  std::vector<std::string> parts;
+  for (auto &[material, n] : pay)
+    parts.push_back(material == "relics" && n == 1 ? "1 relic" : format("%d %s", {n, material_name(material)}));
+  return join(parts, ", ");
+}
 
 std::string door_shut(const std::string &target) {
   if (target != "haven_lodge_cellar") return "";

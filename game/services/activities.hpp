@@ -9,6 +9,12 @@ void note_link(const std::string &from, const std::string &to); // a way walked
 void note_count(const std::string &key);                        // one more in the records
 std::string door_shut(const std::string &target);               // why a room's door won't open, or ""
 void feat(const std::string &id);                               // one of Garrow's challenges is met
+std::string pay_text(const Cost &pay);                          // "600 credits, 1 relic"
+
+// Hunter levels at which they open, and what it takes.
+constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, RACE_LEVEL = 10;
+constexpr double RACE_CHANCE = .3;
+constexpr int LODGE_TOP = 5, PIP_TOP = 5, LONG_NIGHT_LAMPS = 4, GARDEN_DYE_AT = 4, GARDEN_MOD_AT = 8;
 
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-parameter"
@@ -48,7 +54,6 @@ inline int commission_progress(const Value &c) { return 0; }
 inline bool commission_done(const Value &c) { return false; }
 inline void fill_commissions() {}
 inline std::string commission_text(const Value &c) { return ""; }
-inline std::string pay_text(const Value &pay) { return ""; }
 inline void tick_commissions(double delta) {}
 inline std::string claim_commission(int i) { return ""; }
 
@@ -255,11 +260,7 @@ inline std::string haven_news() { return ""; }
 inline bool watch_feast_due() { return false; }
 inline void watch_feast() {}
 
-// Titles watch, the Relic Revenant, dread champions and kill rhythm.
-inline std::vector<std::string> titles_earned() { return {}; }
-inline void wear_title(const std::string &id) {}
-inline std::string title_name() { return ""; }
-inline void _title_watch() {}
+// The Relic Revenant, dread champions and kill rhythm.
 inline bool revenant_due() { return false; }
 inline void revenant_beaten() {}
 inline double dread_chance() { return 0; }

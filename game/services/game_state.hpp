@@ -132,6 +132,11 @@ double ng_hp_mult();
 // others begin at 0 and add. Every source is a row in the file of its rule:
 //   const Rows<Source> here{{"crew", 3, true, [](const std::string &key, Sum &sum) { ... sum.add(member["effects"]);
 //   }}};
+struct Effect {
+  const char *key;
+  double value;
+};
+using Effects = std::vector<Effect>; // for tables in code: {{"crit_chance", .05}}
 struct Sum {
   const std::string &key;
   bool factor;
@@ -139,6 +144,10 @@ struct Sum {
   void add(double v) { total = factor ? total * v : total + v; }
   void add(const Value &effects) { // only if it has the key
     if (const Value &v = effects[key]) add(v(factor ? 1. : 0.));
+  }
+  void add(const Effects &effects) {
+    for (const Effect &e : effects)
+      if (key == e.key) add(e.value);
   }
   void times(double k) { total *= k; } // whatever the key's kind
 };
@@ -149,6 +158,14 @@ struct Source {
   void (*fold)(Sum &sum);
 };
 double mod_value(const std::string &key);
+
+// Tables in code are arrays of rows with an id, in the order in which they are shown. by_id(TITLES, "angler")
+using When = bool (*)(); // a row's condition
+template <class T, size_t N> const T *by_id(const T (&table)[N], std::string_view id) {
+  for (const T &row : table)
+    if (row.id == id) return &row;
+  return nullptr;
+}
 
 // Rules refuse with a sentence and answer "" when all is well. The first that applies:
 //   return first_of({{owned, "Owned"}, {relics < 3, "Needs 3 relics"}});
