@@ -1,4 +1,5 @@
 #include "engine/ui/ui.hpp"
+#include "engine/app.hpp"
 #include "engine/core/core.hpp"
 #include <doctest/doctest.h>
 
@@ -79,6 +80,20 @@ TEST_CASE("a window in the middle is as large as its content, but not larger tha
   text.text = std::string(900, 'W');
   p.ui.layout();
   CHECK(window.rect.w == VIEW.x);
+}
+
+TEST_CASE("lists and wrapped texts take what is left without being told") {
+  Page p;
+  Control &window = p.root.add(C::PANEL), &body = window.add(C::COLUMN), &row = body.add(C::ROW);
+  window.own.frame = std::make_shared<BoxFrame>();
+  window.least = {600, 400};
+  Control &side = row.add(C::CANVAS), &card = row.add(C::PANEL), &foot = body.add(C::CANVAS);
+  side.least = {90, 50}, foot.least = {0, 30};
+  card.own.frame = window.own.frame;
+  card.add(C::SCROLL).add(C::LABEL, "One two three").cut = C::WRAP;
+  p.ui.layout();
+  CHECK(card.rect == Rect{94, 0, 506, 366});
+  CHECK(foot.rect == Rect{0, 370, 600, 30});
 }
 
 TEST_CASE("anchors and rects place what nobody lines up") {
@@ -279,6 +294,32 @@ TEST_CASE("a window keeps keys and mouse from what lies under it") {
   window.visible = false;
   p.key(KEY_ENTER);
   CHECK(got == "abovebelow");
+}
+
+TEST_CASE("only what shows is drawn, the focus over its neighbours, and a refusal over everything") {
+  App app;
+  UiRoot &ui = tree.root.add<UiRoot>([](UiRoot &u) { u.plane = Plane::PAUSE; });
+  Control &list = ui.root.add(C::SCROLL);
+  list.rect = {100, 100, 300, 84};
+  for (const char *name : {"first", "second", "third", "last"}) list.add(C::BUTTON, name).least.y = 40;
+  Control &second = *list.children()[1];
+  second.disabled = true;
+  second.tip = "You have no credits.";
+  ui.grab(list.children()[0].get());
+  auto texts = [&] {
+    std::string all;
+    for (auto &drawn : app.drawn()) all += drawn.text.empty() ? "" : drawn.text + ", ";
+    return all;
+  };
+  app.steps(1);
+  CHECK(texts() == "first, second, ");
+  Rect focus = app.drawn().back().bounds, button = list.children()[0]->in_view();
+  CHECK(focus == button.grow(4));
+  input::send({.kind = Event::MOVE, .at = second.in_view().centre()});
+  app.run(.4);
+  CHECK(texts() == "first, second, ");
+  app.run(.2);
+  CHECK(texts() == "first, second, You have no credits., ");
 }
 
 TEST_CASE("coloured text breaks at blanks alone, pictures in its lines") {

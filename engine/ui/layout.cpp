@@ -86,8 +86,7 @@ struct Line {
       Track &col = t[i % columns];
       col.need = max(col.need, k.laid.whole);
       col.tight = max(col.tight, k.laid.tight);
-      // A text that gives way has nothing of its own to ask for: it takes what is left.
-      col.grows |= k.grow_across || one_column(c) || (has_text(k) && k.cut != Control::WHOLE && !k.least.x);
+      col.grows |= k.laid.grows_across || one_column(c);
     }
     return t;
   }
@@ -97,7 +96,7 @@ struct Line {
     for (size_t i = 0; i < all.size(); i++) {
       Track &row = t[i / columns];
       row.need = row.tight = max(row.need, all[i]->laid.tall);
-      row.grows |= fills || all[i]->grow_down;
+      row.grows |= fills || all[i]->laid.grows_down;
     }
     return t;
   }
@@ -186,6 +185,14 @@ static void want(Control &c, const Theme &above) {
     whole = max(whole, others + longest * sharers);
     if (c.kind == Control::SCROLL) whole += t.bar_width, tight += t.bar_width;
   }
+  // Texts that give way and lists have nothing of their own to ask for: they take what is left, and so does what holds
+  // them.
+  bool across = has_text(c) && c.cut != Control::WHOLE, down = c.kind == Control::SCROLL && !c.tallest;
+  for (auto &k : c.children())
+    if (lines_up(c) && k->visible && !k->anchor) across |= k->laid.grows_across, down |= k->laid.grows_down;
+  c.laid.grows_across = c.grow_across || (across && !c.least.x);
+  c.laid.grows_down = c.grow_down || (down && !c.least.y);
+
   double edges = padding(c, t).across();
   c.laid.whole = max(whole + edges, c.least.x);
   c.laid.tight = max(tight + edges, c.least.x);
@@ -256,7 +263,9 @@ static void place_lined_up(Control &c, Rect in) {
     Control &k = *line.all[i];
     const Track &col = across[i % line.columns], &row = down[i / line.columns];
     Span x = seat(in.x + col.at, col.size, width_in(k, col.size), k.across);
-    Span y = seat(in.y + row.at, row.size, k.laid.tall, k.down);
+    // In a high row boxes fill its height; buttons, texts and pictures keep their own.
+    bool keeps = k.down == FILL && !lines_up(k) && k.kind > Control::COLOUR && !k.grow_down;
+    Span y = seat(in.y + row.at, row.size, k.laid.tall, keeps ? CENTRE : k.down);
     place(k, {x.at, y.at, x.size, y.size});
   }
 }

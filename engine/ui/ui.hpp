@@ -104,8 +104,10 @@ struct Control : Owner {
   Rect rect;   // after layout, in the parent's pixels
   Vec2 shift;  // drawn so far from there: for what slides in
   Vec2 least;  // never smaller
-  Fit across = FILL, down = FILL;
-  bool grow_across = false, grow_down = false; // takes an equal share of what is left over, whatever its text
+  Fit across = FILL, down = FILL; // down a row only boxes fill it; buttons, texts and pictures keep their height
+  // Takes an equal share of what is left over, whatever its text. Lists, texts that wrap or may be cut, and what holds them,
+  // do so of themselves unless they have a `least`.
+  bool grow_across = false, grow_down = false;
   std::optional<Anchor> anchor;                // without one it stands at rect's corner, where nobody lines it up
   Margins margin;                              // round the children of a kind that lines them up
   double gap = 4, gap_down = 4;                // between children, gap_down between the rows of GRID and FLOW; after an icon
@@ -163,6 +165,7 @@ struct Control : Owner {
   struct Laid { // what layout found out, for drawing
     double whole = 0, tight = 0; // how wide it has to be with its texts whole, and with those cut that may be
     double tall = 0;             // how high at its present width
+    bool grows_across = false, grows_down = false;
     Vec2 given, size;            // as rect said when nobody lined it up; as layout left it
     Vec2 text;                   // how large its text is
     std::shared_ptr<const struct RunLines> lines; // of RUNS
