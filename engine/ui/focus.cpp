@@ -147,8 +147,10 @@ Control *UiRoot::next(Control &from, Vec2 way) {
 // --- Keys and pads
 
 static void set_value(Control &c, double v) {
-  if (c.kind == Control::SLIDER) v = c.lowest + std::round((v - c.lowest) / c.notch) * c.notch;
-  v = c.kind == Control::SLIDER ? clamp(v, c.lowest, c.highest) : std::round(clamp(v, 0, max(c.range - c.page, 0)));
+  if (c.kind == Control::SLIDER)
+    v = clamp(c.lowest + std::round((v - c.lowest) / c.notch) * c.notch, c.lowest, c.highest);
+  else
+    v = std::round(clamp(v, 0, c.range - c.page));
   if (v == c.value) return;
   c.value = v;
   if (c.changed) std::function(c.changed)(v);
@@ -320,6 +322,13 @@ bool UiRoot::mouse(const Event &e) {
   return stopped || held;
 }
 
+static std::string tell_focus() {
+  UiRoot *r = ui_under_keys();
+  Control *c = r ? r->focus() : nullptr;
+  return !c ? "none" : c->text.empty() ? c->tag : c->text;
+}
+static const Rows<Fact> facts{{"focus", tell_focus}};
+
 // --- Events
 
 bool UiRoot::event(const Event &e) {
@@ -340,11 +349,6 @@ bool UiRoot::event(const Event &e) {
     _follow = true; // nobody presses what has scrolled away
   return true;
 }
-
-const Rows<Fact> here{{"focus", [] {
-                         UiRoot *r = ui_under_keys();
-                         return r && r->focus() ? r->focus()->text : std::string("none");
-                       }}};
 
 bool ui_event(const Event &e) {
   want_letters();

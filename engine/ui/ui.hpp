@@ -1,9 +1,9 @@
-// The interface kit: controls in a tree of their own under a UiRoot, laid out at once and drawn each frame. Everything is a
-// plain field that may change at any time.
-//   Control &window = ui.root.add(Control::MIDDLE).add(Control::PANEL);
-//   Control &row = window.add(Control::ROW);   row.gap = 8;
+// The interface kit: controls in a tree of their own under a UiRoot, laid out at once and drawn each frame. All fields
+// are plain and may change at any time.
+//   Control &window = ui.root.add(Control::MIDDLE).add(Control::PANEL), &row = window.add(Control::ROW);
 //   row.add(Control::LABEL, "Hull");
-//   Control &b = row.add(Control::BUTTON, "Repair", [=] { ... });   b.disabled = hull == full;   b.tip = "Nothing to mend.";
+//   Control &b = row.add(Control::BUTTON, "Repair", [=] { ... });
+//   b.disabled = hull == full, b.tip = "Nothing to mend.";
 //   ui.grab(&b);
 #pragma once
 #include "engine/input/input.hpp"
@@ -14,7 +14,8 @@ struct Margins {
   double left = 0, top = 0, right = 0, bottom = 0;
   constexpr Margins() = default;
   template <Number A> constexpr Margins(A all) : left(all), top(all), right(all), bottom(all) {}
-  template <Number A, Number B> constexpr Margins(A across, B down) : left(across), top(down), right(across), bottom(down) {}
+  template <Number A, Number B>
+  constexpr Margins(A across, B down) : left(across), top(down), right(across), bottom(down) {}
   template <Number A, Number B, Number C, Number D>
   constexpr Margins(A l, B t, C r, D b) : left(l), top(t), right(r), bottom(b) {}
   constexpr double across() const { return left + right; }
@@ -57,12 +58,11 @@ struct Theme {
 };
 extern const Theme plain_theme; // where nobody sets one
 
-// What one control has of its own, before its theme's. Anything may have a frame: a LABEL with one and an icon is a chip, a
-// ROW with one a card.
+// What one control has of its own, before its theme's. Anything may have a frame: a LABEL with one is a chip, a ROW a card.
 struct Style {
   Box frame; // of a button, at rest
   Box hot;   // while the mouse or the focus is inside it, for all but buttons
-  std::optional<Color> text;      // its colour
+  std::optional<Color> text;
   std::optional<int> size, outline, line_gap;
   std::optional<Color> shadow, outline_color;
   bool mono = false;
@@ -78,71 +78,77 @@ struct Run { // a piece of coloured text or an inline picture; a line break is a
 
 enum Fit : uint8_t { FILL, BEGIN, CENTRE, END };
 
-// Where a control stands that its parent does not line up: parts of the parent's size, then pixels. Between edges that fall
-// together it keeps its own size, and the same part of it stands there: at the right edge its right edge, in the middle its
-// middle.
+// Where a control stands that nobody lines up: parts of the parent's size, then pixels. At a point it keeps its own
+// size, and the same part of it stands there: at the right edge its right edge, in the middle its middle.
 struct Anchor {
   double left = 0, top = 0, right = 0, bottom = 0;
   Margins offset;
-  static Anchor full(Margins inside = {}) { return {0, 0, 1, 1, {inside.left, inside.top, -inside.right, -inside.bottom}}; }
+  static Anchor full(Margins in = {}) { return {0, 0, 1, 1, {in.left, in.top, -in.right, -in.bottom}}; }
   static Anchor point(double x, double y, Vec2 by = {}) { return {x, y, x, y, {by.x, by.y, by.x, by.y}}; }
 };
 
 struct UiRoot;
 struct Control : Owner {
-  // COLUMN, ROW, GRID, FLOW (a row that breaks like a text), MIDDLE (one centred thing), MARGIN, PANEL and SCROLL line their
-  // children up; those of the last four are a column, and a lone one fills it. Whoever has an `anchor` stays out of the line.
-  // On all other kinds children stand where their anchor or their rect says.
+  // Those from SCROLL on line up their children: FLOW breaks like a text; SCROLL, MARGIN and PANEL are columns that a
+  // lone child fills; MIDDLE is one as large as its content, in the middle of its place. Whoever has an `anchor` stays
+  // out of the line. Elsewhere children stand where their anchor or their rect says.
   enum Kind : uint8_t {
-    CANVAS, COLOUR, PICTURE, LABEL, RUNS, BUTTON, CHECK, SLIDER, FIELD, SCROLL, COLUMN, ROW, GRID, FLOW, MIDDLE, MARGIN, PANEL
+    CANVAS, COLOUR, PICTURE, LABEL, RUNS, BUTTON, CHECK, SLIDER, FIELD,
+    SCROLL, COLUMN, ROW, GRID, FLOW, MIDDLE, MARGIN, PANEL
   } kind = CANVAS;
-  // PASS notices it and lets it on to what lies below. The wheel always finds the list that a control lies in.
-  enum Mouse : uint8_t { STOP, PASS, IGNORE } mouse = PASS;
-  enum Cut : uint8_t { WRAP, CUT, DOTS, WHOLE } cut = WHOLE; // a text too long for its place; all but WHOLE ask for none
-  enum PictureMode : uint8_t { OWN_SIZE, CENTRED, FITTED } picture = CENTRED;
 
-  Rect rect;   // after layout, in the parent's pixels
-  Vec2 shift;  // drawn so far from there: for what slides in
-  Vec2 least;  // never smaller
-  Fit across = FILL, down = FILL; // down a row only boxes fill it; buttons, texts and pictures keep their height
-  // Takes an equal share of what is left over, whatever its text. Lists, texts that wrap or may be cut, and what holds them,
-  // do so of themselves unless they have a `least`.
+  // Its place
+  Rect rect;  // after layout, in the parent's pixels
+  Vec2 shift; // drawn so far from there: for what slides in
+  Vec2 least; // never smaller
+  Fit across = FILL, down = FILL; // in a high row only boxes fill it; buttons, texts and pictures keep their height
+  // Takes an equal share of what is left over, whatever its text. Lists, texts that wrap or may be cut, and what holds
+  // them, do so by themselves unless they have a `least`.
   bool grow_across = false, grow_down = false;
-  std::optional<Anchor> anchor;                // without one it stands at rect's corner, where nobody lines it up
-  Margins margin;                              // round the children of a kind that lines them up
-  double gap = 4, gap_down = 4;                // between children, gap_down between the rows of GRID and FLOW; after an icon
-  int columns = 1;                             // of a GRID
-  bool visible = true, disabled = false, focusable = false;
-  bool on = false, toggles = false; // pressed in; a press turns it
-  bool clips = false;
-  float alpha = 1;           // passes down
-  Color color;               // of a COLOUR, and over a PICTURE or icon
-  std::string text;          // a CHECK without one says "On" or "Off"
-  std::string tip, tag;
-  std::vector<Run> runs;     // of RUNS: no markup, "[" is only a bracket
-  Texture icon;              // a PICTURE, or at the left of a text
-  Vec2 icon_size;            // how large the icon is drawn; its own size otherwise
+  std::optional<Anchor> anchor;
+  Margins margin;               // round the children that it lines up
+  double gap = 4, gap_down = 4; // between them, gap_down between the rows of GRID and FLOW; of a LABEL, after its icon
+  int columns = 1;              // of a GRID
+
+  // What it shows
+  bool visible = true, clips = false;
+  float alpha = 1;  // passes down
+  Color color;      // of a COLOUR, and over a PICTURE or icon
+  std::string text; // a CHECK without one says "On" or "Off"
+  enum Cut : uint8_t { WRAP, CUT, DOTS, WHOLE } cut = WHOLE; // where it is too long; all but WHOLE ask for no room
   Ink::Align align = Ink::LEFT;
   Fit text_down = CENTRE;
-  int shown = -1;            // only the first n characters of a text
-  double value = 0, lowest = 0, highest = 100, notch = 5; // of a SLIDER; of a SCROLL, how far down, in whole pixels
-  double range = 0, page = 0; // of a SCROLL after layout: its content and what shows of it
-  double tallest = 0;         // of a SCROLL: as high as its content, but no higher than this
-  bool follows_focus = true;  // a SCROLL moves to show it
-  int most = 24;              // characters of a FIELD
-  int caret = 1 << 30;        // in a FIELD, before this character; further than its end is at its end
-  std::string hint;           // shown in an empty FIELD
+  int shown = -1;        // only the first n characters
+  std::vector<Run> runs; // of RUNS: no markup, "[" is only a bracket
+  Texture icon;          // of a PICTURE, or left of a text
+  Vec2 icon_size;        // how large it is drawn; its own size otherwise
+  enum PictureMode : uint8_t { OWN_SIZE, CENTRED, FITTED } picture = CENTRED;
   const Theme *theme = nullptr; // for it and all inside it
   Style own;
+  std::function<void(Draw &, Control &)> draw, over; // in its own pixels: under its text, over its children
 
+  // What the player does with it
+  bool focusable = false, disabled = false;
+  bool on = false, toggles = false; // pressed in; a press turns it
+  // PASS notices the mouse and lets it on to what lies below. The wheel always finds the list that a control lies in.
+  enum Mouse : uint8_t { STOP, PASS, IGNORE } mouse = PASS;
+  bool hovered = false, held = false; // the mouse is on it or on something inside it; holds it down
+  std::string tip, tag;
   std::function<void()> press; // anything that has one is a button, however it looks
   std::function<void()> focused, unfocused, hover, unhover, resized;
   std::function<void(double)> changed; // the player moved a SLIDER or SCROLL, or turned a CHECK to 0 or 1
-  std::function<void(const std::string &)> entered; // Enter in a FIELD
-  std::function<void(Draw &, Control &)> draw, over; // its own picture, in its own pixels: under its text, over its children
 
-  // For drawing: the mouse is on it or on something inside it; the mouse holds it down.
-  bool hovered = false, held = false;
+  // Of a SLIDER its value; of a SCROLL how many pixels down it is, with the height of its content and of what shows.
+  double value = 0, lowest = 0, highest = 100, notch = 5;
+  double range = 0, page = 0;
+  double tallest = 0;        // a SCROLL is as high as its content, but no higher than this
+  bool follows_focus = true; // a SCROLL moves to show it
+
+  // Of a FIELD
+  int most = 24;                                    // characters
+  int caret = 1 << 30;                              // before this one; past the last is at the end
+  std::string hint;                                 // while it is empty
+  std::function<void(const std::string &)> entered; // Enter
 
   Control(Kind kind = CANVAS);
   ~Control() override;
@@ -155,19 +161,19 @@ struct Control : Owner {
   bool shown_now() const; // it and all above it are visible
   bool has_focus() const;
   bool inside(const Control &other) const; // or the same
-  Rect in_view() const; // its place in the view
+  Rect in_view() const;                    // its place in the view
   Control *parent() const { return _parent; }
   const std::vector<std::unique_ptr<Control>> &children() const { return _children; }
   void place_child(Control &child, int index);
   UiRoot *ui() const { return _ui; }
   const Theme &look() const; // its theme, or the nearest above
 
-  struct Laid { // what layout found out, for drawing
-    double whole = 0, tight = 0; // how wide it has to be with its texts whole, and with those cut that may be
+  struct Laid { // what layout found out
+    Vec2 text;                   // how large its text is
+    double whole = 0, tight = 0; // how wide it has to be with its texts whole, and without those that give way
     double tall = 0;             // how high at its present width
     bool grows_across = false, grows_down = false;
-    Vec2 given, size;            // as rect said when nobody lined it up; as layout left it
-    Vec2 text;                   // how large its text is
+    Vec2 given, size;                             // what rect asked for, and what it got
     std::shared_ptr<const struct RunLines> lines; // of RUNS
   } laid;
 
@@ -179,20 +185,20 @@ private:
   void mark_freed();
 };
 
-// Every press and focus of anything that can be pressed, for sounds: the text is as it was before the press did anything.
+// Every focus gained and every press, for sounds: the text is as it was before the press did anything.
 struct UiHooks {
   std::function<void(const Control &)> focused, pressed;
 };
 inline UiHooks ui_hooks;
 
-// Keys and pads act by the actions ui_accept, ui_left, ui_right, ui_up and ui_down, on the press; a direction that is held
-// goes on after a moment. ui_cancel is for windows. Whoever has not added them gets the usual keys.
+// Keys and pads act by the actions ui_accept, ui_left, ui_right, ui_up and ui_down, on the press; a direction that is
+// held goes on after a moment. ui_cancel is for windows. All have the usual keys, unless somebody added them before.
 struct UiRoot : Node {
   Control root; // as large as the view
   UiRoot();
   ~UiRoot() override;
-  void layout();         // at once: sizes may be read after it. Drawing does it too
-  void grab(Control *c); // what cannot have the focus leaves it where it is; none takes it away
+  void layout();          // at once: sizes may be read after it. Drawing does it, too
+  void grab(Control *c);  // what cannot have the focus leaves it where it is; none takes it away
   Control *focus() const; // nobody while it is hidden, disabled or gone
   std::vector<Control *> focusables(Control &in); // depth first, without what is hidden or disabled
   Control *next(Control &from, Vec2 way);         // the nearest that way, within this root
@@ -201,24 +207,30 @@ struct UiRoot : Node {
 
 private:
   friend struct Control;
-  Ref<Control> _focus, _held, _tip;
-  std::vector<Ref<Control>> _under;            // the mouse, topmost first
+  friend bool ui_event(const Event &e);
+  bool _stale = true; // something came or went since the last layout
   std::vector<std::unique_ptr<Control>> _gone; // kept alive until the flush
-  bool _stale = true, _follow = false;         // not laid out since something came or went; lists have to show the focus
-  double _grip = 0;                            // where the mouse holds a scroll bar
-  double _tip_from = 0;                        // when the tip shows
-  Rect _tip_by;                                // the mouse, or the control that has the focus
+
+  Ref<Control> _focus;
+  bool _follow = false; // the next layout has lists show it
+  Timer _going;         // while a direction is held
   void show_focus();
-  void paint_tip(Draw &d);
-  Timer _going;                                // while a direction is held
-  void notice(const std::vector<Control *> &under, Vec2 at);
-  void tip(Control *c, Rect by);
-  bool mouse(const Event &e);
   bool go(Vec2 way);
   void go_on(Vec2 way, int code, double wait);
   void press(Control &c);
+
+  std::vector<Ref<Control>> _under; // the mouse, topmost first
+  Ref<Control> _held;
+  double _grip = 0; // where it holds a scroll bar
+  bool mouse(const Event &e);
+  void notice(const std::vector<Control *> &under, Vec2 at);
   void drag(Control &c, Vec2 at);
-  friend bool ui_event(const Event &e);
+
+  Ref<Control> _tip;
+  double _tip_from = 0; // when it shows
+  Rect _tip_by;         // the mouse, or the control that has the focus
+  void tip(Control *c, Rect by);
+  void paint_tip(Draw &d);
 };
 UiRoot *ui_under_keys(); // the topmost root on show with anything to focus: keys go to it alone
 bool ui_event(const Event &e); // to the roots, higher planes first; true = consumed
