@@ -189,10 +189,14 @@ struct Painting {
     alpha *= c.alpha;
     if (!c.visible || alpha <= 0) return;
     at += c.rect.at() + c.shift;
-    Rect box{at, c.rect.size()}, inner = clip;
+    Rect box{at, c.rect.size()}, inside = common(clip, box);
+    bool cuts = c.clips || c.kind == Control::SCROLL;
+    if (cuts && (inside.w <= 0 || inside.h <= 0)) return;
+    if (lit == &c) lit_at = box, lit_clip = clip, lit_alpha = alpha;
+    if (c.clips) clip = inside;
     const Theme &t = c.look();
     // What has scrolled away is not drawn; frames and shadows reach a little beyond their control.
-    bool seen = clip.w <= 0 || clip.meets(box.grow(8));
+    bool seen = clip.meets(box.grow(8));
     if (seen) {
       Guise guise = guise_of(c, t, lit);
       d.within(at, alpha, clip);
@@ -206,13 +210,8 @@ struct Painting {
       if (c.kind == Control::PICTURE) paint_picture(d, c, t);
       if (c.kind == Control::SLIDER) paint_slider(d, c, t, lit == &c || c.hovered);
       if (c.kind == Control::FIELD) paint_field(d, c, t, lit == &c);
-      if (lit == &c) lit_at = box, lit_clip = clip, lit_alpha = alpha;
     }
-    if (c.clips || c.kind == Control::SCROLL) {
-      inner = clip.w > 0 ? common(clip, box) : box;
-      if (inner.w <= 0 || inner.h <= 0) return;
-    }
-    for (auto &k : c.children()) paint(*k, at, alpha, inner);
+    for (auto &k : c.children()) paint(*k, at, alpha, cuts ? inside : clip);
     if (!seen) return;
     d.within(at, alpha, clip);
     if (Rect bar = bar_of(c); bar.w > 0) {
@@ -227,7 +226,7 @@ struct Painting {
 void UiRoot::draw(Draw &d) {
   layout();
   Painting p{d, ui_under_keys() == this ? focus() : nullptr, {}, {}};
-  p.paint(root, {}, 1, {});
+  p.paint(root, {}, 1, {-1e6, -1e6, 2e6, 2e6});
   if (p.lit_alpha > 0) {
     const Theme &t = p.lit->look();
     d.within(p.lit_at.at(), p.lit_alpha, p.lit_clip);

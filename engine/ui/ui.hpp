@@ -58,7 +58,7 @@ struct Theme {
 };
 extern const Theme plain_theme; // where nobody sets one
 
-// What one control has of its own, before its theme's. Anything may have a frame: a LABEL with one is a chip, a ROW a card.
+// What one control has of its own, before its theme's. Anything may have a frame: LABELs with one are chips, ROWs cards.
 struct Style {
   Box frame; // of a button, at rest
   Box hot;   // while the mouse or the focus is inside it, for all but buttons
@@ -111,7 +111,8 @@ struct Control : Owner {
   int columns = 1;              // of a GRID
 
   // What it shows
-  bool visible = true, clips = false;
+  bool visible = true;
+  bool clips = false; // nothing that it or its children draw leaves its rect
   float alpha = 1;  // passes down
   Color color;      // of a COLOUR, and over a PICTURE or icon
   std::string text; // a CHECK without one says "On" or "Off"
