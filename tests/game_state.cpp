@@ -1,34 +1,7 @@
-#include "engine/app.hpp"
-#include "engine/core/files.hpp"
+#include "tests/started.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/words.hpp"
 #include <doctest/doctest.h>
-#include <filesystem>
-
-namespace {
-// The store by itself, with a folder of its own for saves.
-struct Started {
-  std::string folder = "/tmp/test_saves_" + std::to_string(getpid());
-  std::string was = user::folder();
-  App app;
-  Started() {
-    user::set_folder(folder);
-    GameState::start();
-    GameState::save_slot = 0;
-    GameState::current_scene = "";
-  }
-  ~Started() {
-    GameState::_fading = false;
-    std::filesystem::remove_all(folder);
-    user::set_folder(was);
-  }
-  void enter(const char *room) {
-    GameState::enter_level(room);
-    app.run(.6);
-  }
-  void garble(const std::string &file) { user::write(file, user::read(file)->substr(0, 200)); }
-};
-} // namespace
 
 namespace GameState {
 TEST_CASE("a new game's record is whole, and the same each time") {

@@ -1,0 +1,36 @@
+// For tests of the rules.
+#pragma once
+#include "engine/app.hpp"
+#include "engine/core/files.hpp"
+#include "game/services/game_state.hpp"
+#include "game/ui/hud.hpp"
+#include <filesystem>
+#include <unistd.h>
+
+// The store by itself, with a folder of its own for saves.
+struct Started {
+  struct Listener : Hud {
+    std::vector<std::string> said;
+    Listener() { hud.join(*this); }
+    void toast(const std::string &text, bool, Color) override { said.push_back(text); }
+  };
+  std::string folder = "/tmp/test_saves_" + std::to_string(getpid());
+  std::string was = user::folder();
+  App app;
+  std::vector<std::string> &said = tree.root.add<Listener>().said; // all toasts
+  Started() {
+    user::set_folder(folder);
+    GameState::start();
+    GameState::save_slot = 0;
+    GameState::current_scene = "";
+  }
+  ~Started() {
+    GameState::_fading = false;
+    std::filesystem::remove_all(folder);
+    user::set_folder(was);
+  }
+  void enter(const char *room) {
+    GameState::enter_level(room);
+    app.run(.6);
+  }
+};
