@@ -93,7 +93,7 @@ TEST_CASE("a drawing that is kept is drawn again only when asked or due") {
   CHECK(once.drawn == 2);
 }
 
-TEST_CASE("pictures") {
+TEST_CASE("pictures show what was drawn, in every window") {
   static Material outline(shader("test outline", R"(
     vec4 paint() {
       vec4 c = screen(frag);
@@ -106,8 +106,8 @@ TEST_CASE("pictures") {
   static Material inputs(shader("test inputs", R"(
     uniform vec3 list[3];
     uniform int which = 1;
-    uniform sampler2D other;
-    vec4 paint() { return vec4(list[which].xy, texture(other, vec2(.5)).b, 1); })"));
+    uniform sampler2D one, other;
+    vec4 paint() { return vec4(list[which].xy, texture(other, vec2(.5)).b * texture(one, vec2(.5)).r, 1); })"));
   static Image stripes(3, 1);
   stripes.set(0, 0, "#ff0000"), stripes.set(1, 0, "#00ff00"), stripes.set(2, 0, "#0000ff");
   static const Texture rgb = stripes;
@@ -197,15 +197,22 @@ TEST_CASE("pictures") {
           Material m = inputs;
           m.set("list", {1, 0, 0, 0, 1, 0, 1, 1, 0}, 3);
           d.shaded({0, 0, 1, 1}, Material(m).set("which", 2)).shaded({1, 0, 1, 1}, m);
-          d.shaded({2, 0, 1, 1}, m.set("other", stripes.crop({0, 0, 1, 1})));
+          Texture red = stripes.crop({0, 0, 1, 1}), blue = stripes.crop({2, 0, 1, 1});
+          d.shaded({2, 0, 1, 1}, m.set("other", blue).set("one", red));
+          d.shaded({3, 0, 1, 1}, m.set("other", red).set("one", blue));
         });
       },
-      "wcg.\n"},
+      "wccg\n"},
     {"drawn coarsely, one pixel is four",
       [](Node &n) {
         add(n, block({0, 0, 3.2, 2}, "#00ff00"), [](Sketch &s) { s.coarse = 2; });
       },
       "gggg.\ngggg.\n.....\n"},
+    {"a filter over it still works in single pixels",
+      [](Node &n) {
+        add(n, block({2, 2, 2, 2}, "#00ff00"), [](Sketch &s) { s.coarse = 2, s.filter = &outline; });
+      },
+      "......\n..rr..\n.rggr.\n.rggr.\n..rr..\n"},
     {"a detached node is a picture",
       [](Node &n) {
         add(n, [](Draw &d) {

@@ -36,7 +36,8 @@ void Batches::layer(const Layer &l, const On &on) {
       };
       Corner c[4] = {corner(u, v), corner(u2, v), corner(u2, v2), corner(u, v2)};
       if (_seen == on.sheet) _seen = -1;
-      Batch b{.paint = Batch::ENLARGED, .from = on.sheet + 1, .material = i.filter};
+      Batch b{
+        .paint = Batch::ENLARGED, .from = on.sheet + 1, .from_coarse = on.coarse * i.coarse, .material = i.filter};
       add(b, on, on.host * i.clip, c, 4, {}, on.tint * i.tint, false);
     }
   }
@@ -86,7 +87,7 @@ void Batches::drawing(const Item &i, const On &on, Batch::Paint paint, int count
     } else {
       const Material *m = paint == Batch::MASK ? nullptr : r.material >= 0 ? &d.materials[r.material] : i.material;
       Batch b{.paint = paint, .count_mask = count_mask, .tex = r.tex.data.get(), .repeats = r.repeats, .material = m};
-      add(b, on, part, &d.corners[from], r.end - from, place, on.tint * i.tint, i.blend == ADD);
+      add(b, on, part, d.corners.data() + from, r.end - from, place, on.tint * i.tint, i.blend == ADD);
     }
     from = r.end;
   }
@@ -95,6 +96,7 @@ void Batches::drawing(const Item &i, const On &on, Batch::Paint paint, int count
 // Joins the batch before it wherever that changes nothing. Plain shapes need no picture, so they go with any.
 void Batches::add(
   Batch b, const On &on, Rect clip, const Corner *c, size_t n, const Matrix &place, Color tint, bool adds) {
+  if (!n) return;
   clip = common(clip, on.clip);
   auto edge = [&](double v) { return int(std::ceil(v / on.coarse + NUDGE - .5)); }; // a pixel is in if its middle is
   b.clip = {edge(clip.x), edge(clip.y), edge(clip.right()) - edge(clip.x), edge(clip.bottom()) - edge(clip.y)};

@@ -9,8 +9,8 @@ struct Vertex {
   uint8_t unused[2];
 };
 
-// All is drawn a little to the lower right: what ends in the very middle of a pixel, as thin lines and centred texts do,
-// then always falls on the same side.
+// All is drawn a little to the lower right: what ends in the very middle of a pixel, as thin lines and centred texts
+// do, then always falls on the same side.
 constexpr double NUDGE = 1 / 128.;
 
 struct Box { // whole pixels
@@ -30,9 +30,9 @@ struct Batch {
     MASK,     // counts up or down where it is opaque, and shows nothing
     ENLARGED, // a sheet as it is
   } paint = PLAIN;
-  int sheet =
-    0; // 0 is the frame; the others are for what is drawn apart, one for each time that such things hold others
+  int sheet = 0; // 0 is the frame; what is drawn apart goes to the next one, what is apart within it to the one after
   int from = -1; // the sheet that is the picture, in place of `tex`
+  int from_coarse = 1;
   Box clip = {};
   int mask = 0, count_mask = 0; // drawn where so many masks overlap; what it does to their number
   Texture::Data *tex = nullptr;

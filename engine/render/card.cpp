@@ -144,10 +144,13 @@ Program &program(const Shader &shader) {
   return p;
 }
 
+constexpr GLenum UPLOADS = GL_TEXTURE15; // apart from those that drawing has set up
+
 GLuint picture_of(Texture::Data *t) {
   if (!t || t->image.px.empty()) return gl.white;
   if (t->handle && t->window == window) return t->handle;
   t->window = window;
+  glActiveTexture(UPLOADS);
   glGenTextures(1, &t->handle);
   glBindTexture(GL_TEXTURE_2D, t->handle);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, t->image.w, t->image.h, 0, GL_RGBA, GL_UNSIGNED_BYTE, t->image.px.data());
@@ -161,6 +164,7 @@ void bind(int unit, GLuint picture, bool smooth, bool repeats) {
 }
 GLuint blank_picture(int w, int h) {
   GLuint id;
+  glActiveTexture(UPLOADS);
   glGenTextures(1, &id);
   glBindTexture(GL_TEXTURE_2D, id);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE,
@@ -191,6 +195,7 @@ Sheet &sheet(int n) {
 void give_inputs(const Program &p, const Batch &b, const Material &common) {
   Material own = common;
   own.set("tint_", b.tint).set("coarse_", b.coarse);
+  own.set("seen_size_", VIEW * (b.from >= 0 ? b.from_coarse : b.coarse));
   own.set("right_", b.to_node.x).set("down_", b.to_node.y).set("origin_", b.to_node.at);
   auto find = [&](const std::string &name) -> const Material::Input * {
     for (const Material *m : {b.material, &std::as_const(own)})
@@ -287,6 +292,8 @@ void card::paint(const Batches &frame) {
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours come multiplied by their alpha, so adding is alpha 0
   int on = -1;
+  const Program *given =
+    nullptr; // what has its inputs already: most batches are plain and differ in their picture alone
   for (const Batch &b : frame.all) {
     Sheet &s = sheet(b.sheet);
     if (on != b.sheet) glBindFramebuffer(GL_FRAMEBUFFER, s.buffer);
@@ -305,8 +312,11 @@ void card::paint(const Batches &frame) {
     }
     Program *p = b.material && b.material->shader ? &program(*b.material->shader) : nullptr;
     if (!p || !p->id) p = &program(b.paint == Batch::MASK ? MASK : b.paint == Batch::ENLARGED ? ENLARGED : PLAIN);
-    glUseProgram(p->id);
-    give_inputs(*p, b, common);
+    if (p != given || b.material) {
+      glUseProgram(p->id);
+      give_inputs(*p, b, common);
+    }
+    given = b.material ? nullptr : p;
     GLuint picture = b.from >= 0 ? sheet(b.from).picture : picture_of(b.tex);
     bind(0, picture, b.tex && b.tex->how.smooth, b.repeats || (b.tex && b.tex->how.repeat));
     bind(1, b.from >= 0 ? picture : gl.seen, false, false);

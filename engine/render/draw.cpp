@@ -27,7 +27,7 @@ Corner *Recorded::add(int n, Run like) {
   size_t first = corners.size();
   corners.resize(first + n);
   runs.back().end = corners.size();
-  return &corners[first];
+  return corners.data() + first;
 }
 void Recorded::finish() {
   bounds = box_of(corners.data(), corners.size());
@@ -105,14 +105,15 @@ Draw &Draw::box(Rect r, Color c, double w) {
   return *this;
 }
 
-void Draw::strip(const std::vector<Vec2> &points, Color c, double w, bool closed) {
+Draw &Draw::strip(const Vec2 *points, size_t count, Color c, double w, bool closed) {
+  begin(Drawn::SHAPE, c);
   static std::vector<Vec2> p, side; // kept, for their memory
   p.clear(), side.clear();
-  for (Vec2 v : points)
-    if (p.empty() || v != p.back()) p.push_back(v);
+  for (size_t i = 0; i < count; i++)
+    if (p.empty() || points[i] != p.back()) p.push_back(points[i]);
   if (closed && p.size() > 1 && p.front() == p.back()) p.pop_back();
   size_t n = p.size();
-  if (n < 2) return;
+  if (n < 2) return *this;
   closed = closed && n > 2;
   auto across = [&](size_t i) {
     Vec2 d = unit(p[(i + 1) % n] - p[i]);
@@ -133,13 +134,15 @@ void Draw::strip(const std::vector<Vec2> &points, Color c, double w, bool closed
       *q++ = {float(v.x), float(v.y), float((i + (k == 1 || k == 2)) / double(n)), float(k / 2), c};
     }
   }
+  return *this;
 }
 
-Draw &Draw::line(Vec2 a, Vec2 b, Color c, double w) { return path({a, b}, c, w); }
+Draw &Draw::line(Vec2 a, Vec2 b, Color c, double w) {
+  const Vec2 points[] = {a, b};
+  return strip(points, 2, c, w, false);
+}
 Draw &Draw::path(const std::vector<Vec2> &points, Color c, double w, bool closed) {
-  begin(Drawn::SHAPE, c);
-  strip(points, c, w, closed);
-  return *this;
+  return strip(points.data(), points.size(), c, w, closed);
 }
 
 // As many corners as keep it within a tenth of a pixel, unless n says how many.

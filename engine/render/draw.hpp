@@ -72,8 +72,8 @@ struct Draw {
   // many pixels to the right for each one down.
   Draw &place(Vec2 at = {}, double turn = 0, Vec2 scale = {1, 1}, double lean = 0);
   Draw &through(const Matrix &m); // the same, from a matrix
-  Draw &box_clip(Rect r); // until the next call; an empty box ends it
-  Draw &alpha(double a);  // for the following calls; replaces, too
+  Draw &box_clip(Rect r);         // until the next call; an empty box ends it
+  Draw &alpha(double a);          // for the following calls; replaces, too
   // Where `place`, `alpha` and `box_clip` start from, until the next call: a control draws in its own pixels so. Seen
   // from the node; an empty clip sets none.
   Draw &within(Vec2 at = {}, double alpha = 1, Rect clip = {});
@@ -90,7 +90,7 @@ private:
   void begin(int kind, Color c, const Texture &t = {}, std::string_view text = {});
   struct Corner *corners(int pieces, const Texture &t = {}, bool repeats = false, int material = -1);
   void quad(Corner *to, Rect r, Rect from, Color c);
-  void strip(const std::vector<Vec2> &points, Color c, double w, bool closed);
+  Draw &strip(const Vec2 *points, size_t count, Color c, double w, bool closed);
 };
 
 constexpr Vec2 VIEW{1280, 720};

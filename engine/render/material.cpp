@@ -10,11 +10,12 @@ uniform sampler2D tex, seen_;
 uniform vec4 tint_;
 uniform vec2 right_, down_, origin_; // from the view to the node
 uniform float coarse_;
+uniform vec2 seen_size_;
 vec2 uv, at, frag;
 vec4 color;
 bool multiplied_ = false;
 vec4 pic(vec2 p) { return uv_.z > .5 ? texture(tex, p) : vec4(1.); }
-vec4 screen(vec2 p) { return texture(seen_, p / view); }
+vec4 screen(vec2 p) { return texture(seen_, p / seen_size_); }
 float dither(vec2 cell) {
   ivec2 c = ivec2(floor(cell));
   int fine = (c.x & 1) * 2 ^ (c.y & 1) * 3, rough = (c.x & 2) ^ (c.y >> 1 & 1) * 3; // a table would be slower

@@ -23,8 +23,8 @@ static Rng dice; // for drawing
 
 struct Painter {
   Layer &picture; // the whole frame, or one detached node
-  bool detached =
-    false; // its parts name planes only to lie over each other, and may be gone before the frame is painted
+  // The parts of a detached node name planes only to lie over each other, and may be gone before the frame is painted.
+  bool detached = false;
 
   struct Place {
     Matrix in_view = {};
@@ -142,8 +142,8 @@ void list_drawn(const Layer &layer, const Matrix &host, Color tint, std::vector<
         continue;
       }
       size_t end = k + 1 < d.notes.size() ? d.notes[k + 1].first : d.corners.size();
-      out.push_back({n.kind, place * box_of(&d.corners[n.first], end - n.first), n.color * tint * i.tint, i.plane,
-        i.node, n.text, n.tex});
+      out.push_back({n.kind, place * box_of(d.corners.data() + n.first, end - n.first), n.color * tint * i.tint,
+        i.plane, i.node, n.text, n.tex});
     }
   }
 }

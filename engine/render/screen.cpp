@@ -14,7 +14,7 @@ bool screen::keeps_drawn = false;
 std::string screen::open(const char *title, bool hidden) {
   close();
   is_hidden = hidden;
-  // Drawing in software takes and frees many megabytes a frame; handing them back each time costs more than the
+  // Drawing in software takes and frees many megabytes a frame. Handing them back each time costs more than the
   // drawing.
   mallopt(M_TRIM_THRESHOLD, 512 << 20);
   if (hidden)
@@ -83,5 +83,5 @@ Vec2 screen::from_window(Vec2 p) {
   int w, h;
   SDL_GetWindowSize(the_window, &w, &h);
   Rect r = picture_in(w, h);
-  return (p - r.at()) / r.size() * VIEW;
+  return r.w > 0 && r.h > 0 ? (p - r.at()) / r.size() * VIEW : p;
 }
