@@ -125,7 +125,7 @@ void App::steps(int n) {
     if (game.settled) game.settled();
     tree.advance(STEP);
     audio::advance(STEP);
-    screen::draw();
+    screen::draw(n == 1); // nobody can look at the others
   }
 }
 void App::run(double secs) { steps(int(std::lround(secs * 60))); }

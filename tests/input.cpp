@@ -1,5 +1,6 @@
 #include "engine/input/input.hpp"
 #include "engine/core/core.hpp"
+#include <SDL.h>
 #include <doctest/doctest.h>
 
 namespace {
@@ -165,4 +166,42 @@ TEST_CASE("an event tells which action it is, and repeats and releases are none"
   CHECK(!Event{.kind = Event::KEY, .code = KEY_K}.is("test_jump"));
   CHECK(!Event{.kind = Event::KEY, .code = KEY_J, .down = true}.is("test_jump"));
   CHECK(!Event{.kind = Event::KEY, .code = KEY_K, .down = true}.is("test_nothing"));
+}
+
+TEST_CASE("the pad that is used counts, and lets go of everything when it is pulled out") {
+  struct Pad { // without a hand
+    int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0);
+    SDL_Joystick *stick = SDL_JoystickOpen(index);
+    void axis(int i, double v) { SDL_JoystickSetVirtualAxis(stick, i, Sint16(v * 32767)); }
+    void pull() { SDL_JoystickDetachVirtual(index); }
+  };
+  Stage s;
+  std::string devices;
+  input::sees = [&](const Event &e) {
+    if (e.kind == Event::DEVICE) devices += e.down ? "+" : "-";
+  };
+  input::pump();
+  auto look = [&] {
+    input::pump();
+    tree.advance(STEP);
+    return std::exchange(s.player.steps, "");
+  };
+  int before = input::pads();
+  Pad table, hand;
+  CHECK(look() == ". ");
+  CHECK(input::pads() == before + 2);
+  CHECK(devices == "++");
+  hand.axis(1, -1); // up
+  CHECK(look() == "Ph ");
+  table.axis(1, -.1); // it trembles
+  CHECK(look() == "h ");
+  CHECK(input::stick(input::LEFT) == Vec2{0, -1});
+  hand.pull();
+  CHECK(look() == "R. ");
+  SDL_JoystickSetVirtualButton(table.stick, SDL_CONTROLLER_BUTTON_A, 1);
+  CHECK(look() == "Ph ");
+  table.pull();
+  CHECK(look() == "R. ");
+  CHECK(devices == "++--");
+  input::sees = nullptr;
 }

@@ -1,5 +1,6 @@
 #include "engine/render/card.hpp"
 #include <SDL.h>
+#include <epoxy/gl.h>
 #include <malloc.h>
 
 namespace {
@@ -57,12 +58,12 @@ void screen::close() {
 bool screen::is_open() { return context; }
 void *screen::window() { return the_window; }
 
-void screen::draw() {
+void screen::draw(bool paint) {
   if (Camera *c = camera()) c->follow_goal();
   walk_tree(frame);
   last_drawn.clear();
   if (keeps_drawn) list_drawn(frame, {}, {}, last_drawn);
-  if (!context) return;
+  if (!context || !paint) return;
   static Batches batches;
   batches.make(frame);
   card::paint(batches);
@@ -71,6 +72,7 @@ void screen::draw() {
   SDL_GL_GetDrawableSize(the_window, &w, &h);
   card::show(w, h);
   SDL_GL_SwapWindow(the_window);
+  glFinish(); // or frames queue up, and a key shows that much later
 }
 const std::vector<Drawn> &screen::drawn() { return last_drawn; }
 Image screen::picture() { return context ? card::read() : Image(); }
