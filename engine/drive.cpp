@@ -1,6 +1,7 @@
 // Playing from a script, line by line.
 #include "engine/app.hpp"
 #include "engine/core/files.hpp"
+#include "engine/ui/ui.hpp"
 #include <SDL.h>
 #include <cxxabi.h>
 #include <fstream>
@@ -84,6 +85,12 @@ const Rows<Fact> facts{
       std::string s = name ? name : "";
       std::free(name);
       return s.substr(s.rfind(':') + 1);
+    }},
+  {"focus",
+    []() -> std::string {
+      UiRoot *ui = ui_under_keys();
+      Control *c = ui ? ui->focus() : nullptr;
+      return !c ? "none" : !c->text.empty() ? c->text : c->tag;
     }},
   {"fps", [] { return number(std::round(frame_rate)); }}, // that this machine managed in the last `run`
   {"nodes", [] { return number(count(tree.root)); }},

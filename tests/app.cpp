@@ -15,6 +15,9 @@ struct Lamp : Node {
     steps++;
     if (input::pressed("test_light")) lit = !lit;
   }
+  void draw(Draw &d) override {
+    if (lit) d.text("light", {100, 100});
+  }
   bool input(const Event &e) override {
     if (e.kind == Event::KEY && e.down && e.code == KEY_ESCAPE) quit(7);
     if (e.kind == Event::TEXT) heard += e.text;
@@ -47,17 +50,33 @@ struct Played {
   int code;
   std::string out, fault;
 };
-Played play(const std::string &script) {
-  std::string path = "/tmp/test_script_" + std::to_string(getpid());
-  std::ofstream(path) << script;
+Played play_file(const std::string &path) {
   std::ostringstream out, fault;
   auto *was_out = std::cout.rdbuf(out.rdbuf()), *was_fault = std::cerr.rdbuf(fault.rdbuf());
   int code = drive(path);
   std::cout.rdbuf(was_out), std::cerr.rdbuf(was_fault);
-  std::remove(path.c_str());
   return {code, out.str(), replace(fault.str(), path, "FILE")};
 }
+Played play(const std::string &script) {
+  std::string path = "/tmp/test_script_" + std::to_string(getpid());
+  std::ofstream(path) << script;
+  Played p = play_file(path);
+  std::remove(path.c_str());
+  return p;
+}
 } // namespace
+
+TEST_CASE("a key pressed is seen in the very next frame drawn") {
+  App app;
+  input::add("test_light", {KEY_L});
+  tree.root.add<Lamp>();
+  app.steps(1);
+  CHECK(app.drawn().empty());
+  app.hold("test_light");
+  app.steps(1);
+  REQUIRE(app.drawn().size() == 1);
+  CHECK(app.drawn()[0].text == "light");
+}
 
 TEST_CASE("a script plays the game") {
   OtherGame other;
@@ -89,5 +108,7 @@ TEST_CASE("a script ends at its first fault with a line that tells where, or as 
     CHECK(p.code == c.code);
     CHECK(p.fault == c.fault);
   }
-  CHECK(drive("/nowhere/at/all") == 2);
+  Played none = play_file("/nowhere/at/all");
+  CHECK(none.code == 2);
+  CHECK(none.fault == "FILE cannot be read\n");
 }

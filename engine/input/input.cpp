@@ -1,8 +1,6 @@
 #include "engine/input/input.hpp"
-#include "engine/render/draw.hpp"
+#include "engine/ui/ui.hpp"
 #include <map>
-
-bool ui_event(const Event &);
 
 namespace {
 constexpr double DEAD_ZONE = .4, LETS_GO = .35; // a stick that trembles on the edge presses once
