@@ -1,3 +1,4 @@
+#include "game/fx/pix.hpp"
 #include "tools/bench/bench.hpp"
 #include <chrono>
 #include <cstdio>
@@ -19,19 +20,12 @@ double median(const std::function<void()> &once, int runs) {
 }
 
 namespace {
-double noise(int64_t x, int64_t y) {
-  uint64_t n = uint64_t(x) * 374761393 + uint64_t(y) * 668265263;
-  n = (n ^ uint64_t(int64_t(n) >> 13)) * 1274126177;
-  n ^= uint64_t(int64_t(n) >> 16);
-  return (n & 65535) / 65535.;
-}
-
 double million_noises() {
   [[maybe_unused]] static volatile double kept; // or the compiler drops them all
   return median([] {
     double sum = 0;
     for (int y = 0; y < 1000; y++)
-      for (int x = 0; x < 1000; x++) sum += noise(x, y);
+      for (int x = 0; x < 1000; x++) sum += PIX::noise(x, y);
     kept = sum;
   });
 }
