@@ -155,7 +155,7 @@ TEST_CASE("a one-way platform lets through from below, bears from above, and let
 
 TEST_CASE("a deck carries its rider whether it steps before or after it") {
   for (bool deck_first : {true, false})
-    for (double speed : {-330., -120., 330.}) {
+    for (double speed : {-330., -120., 100., 330.}) {
       Stage s;
       Body &deck = s.box(0, 1000, 96, 10, true);
       Mover &m = s.mover({48, 985});
@@ -276,6 +276,24 @@ TEST_CASE("a crate carries who stands on it, and a balloon who stands on its pla
   r.slide(STEP);
   CHECK(distance(r.pos, {230, 35}) < .05);
   CHECK(!r.on_floor);
+}
+
+TEST_CASE("two crates in one place, each with a rider, do not push each other for ever") {
+  Stage s;
+  s.box(0, 300, 400, 32);
+  std::vector<Mover *> all;
+  for (double x : {100., 110.}) {
+    all.push_back(&s.mover({x, 284}, Shape::box(32, 32)));
+    all.back()->layer = 1;
+    all.push_back(&s.mover({x, 253}));
+  }
+  for (int i = 0; i < 20; i++)
+    for (Mover *m : all) {
+      m->velocity.y += GRAVITY * STEP;
+      m->slide(STEP);
+    }
+  for (Mover *m : all) CHECK(m->on_floor);
+  CHECK(abs(all[0]->pos.x - all[2]->pos.x) > 31);
 }
 
 TEST_CASE("decks pick up what their top passes and push what they enter, but not through rock") {

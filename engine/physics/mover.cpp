@@ -288,6 +288,7 @@ void carry_to(Node &top, Vec2 pos, double turn) {
       b->moves = true;
       if (b->_fixed) b->reshape(); // out of the grid
       carriers.push_back({*b, space.where(*b), top});
+      b->_under_way = true;
     }
     for (Node *c : n.children()) self(self, *c);
   };
@@ -301,9 +302,10 @@ void carry_to(Node &top, Vec2 pos, double turn) {
     for (Body *b : space.moving) {
       if (!(b->mask & c.body.layer) || !space.where(*b).bounds().meets(way)) continue;
       Mover *m = as<Mover>(b);
-      if (!m || m->freed() || m->ignores(c.body) || hangs_on(m, top)) continue;
+      if (!m || m->freed() || m->_under_way || m->ignores(c.body)) continue;
       bool rides = m->_on == &c.body && c.press(*m, space.where(*m), {0, 1}, c.was).depth > 0;
-      m->go(c.take(*m, rides));
+      if (rides || !as<Mover>(&c.body)) m->go(c.take(*m, rides)); // movers push nobody
     }
   }
+  for (const Carrier &c : carriers) c.body._under_way = false;
 }

@@ -29,7 +29,7 @@ struct Body : Node {
   uint32_t layer = 1, mask = 0;
   bool one_way = false; // holds only what comes down on it from above
   bool terrain = false; // the room's own rock
-  bool moves = false;   // will change its place, turn or scale; if this is not set, its first move is noticed late
+  bool moves = false;   // will change its place, turn or scale; without this its first move is noticed a step late
   Vec2 belt;            // px/s that it carries what stands on it, without giving it speed
   Body();
   ~Body() override;
@@ -42,8 +42,9 @@ private:
   friend struct Space;
   friend struct Mover;
   std::unique_ptr<struct Placed> _placed;
-  bool _fixed = false; // lies in the grid
-  int _bears = 0;      // movers that stand on it
+  bool _fixed = false;     // lies in the grid
+  int _bears = 0;          // movers that stand on it
+  bool _under_way = false; // just being moved: what it carries does not carry it
   void booked(bool joined) final;
   friend void carry_to(Node &n, Vec2 pos, double turn);
 };
@@ -58,7 +59,7 @@ struct Mover : Body {
   double steepest = deg(46); // what still counts as floor
   bool on_floor = false, on_wall = false, on_ceiling = false; // of the last slide; they stay until the next
   Vec2 floor_normal{0, -1}, wall_normal;
-  std::vector<Touch> touched;
+  std::vector<Touch> touched; // each body once for each side; also of the last shift
   Mover();
   ~Mover() override;
 
@@ -72,7 +73,6 @@ struct Mover : Body {
   Body *floor() const { return _on.get(); } // what it stands on
 
 private:
-  friend struct Body;
   friend void carry_to(Node &n, Vec2 pos, double turn);
   Ref<Body> _on;
   std::vector<Ref<Body>> _ignored;
@@ -96,14 +96,15 @@ struct Area : Node {
   void forget(Body &b);         // so that it can be met again: after a glance
 
 private:
-  friend struct Space;
   friend void step_contacts();
+  struct Contact;
   std::vector<Ref<Body>> _in;
   Vec2 _from; // where its way began, in the world
   uint32_t _from_jumps = 0;
   void booked(bool joined) final;
   void start_way();
-  Vec2 way_began() const;
+  std::vector<Contact> sense();
+  void tell(const std::vector<Contact> &contacts);
 };
 
 struct RayOptions {

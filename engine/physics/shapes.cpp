@@ -121,6 +121,10 @@ double overlap(const Piece &a, const Piece &b, Vec2 to_b, Vec2 *out) {
   return depth;
 }
 
+bool Placed::touches(const Piece &p, Vec2 to_p) const {
+  return std::any_of(pieces.begin(), pieces.end(), [&](const Piece &mine) { return overlap(mine, p, to_p) > INSIDE; });
+}
+
 Vec2 surface(const Piece &a, const Piece &b, Vec2 to_b, Vec2 toward) {
   Vec2 best = toward;
   double depth = 1e9;

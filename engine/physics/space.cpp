@@ -1,6 +1,6 @@
 #include "engine/physics/space.hpp"
 
-Space &space = *new Space; // never destroyed: bodies may outlive it at the program's end
+Space space;
 
 Vec2 pos_at(const Node &n, Vec2 world) {
   return n.parent() && n.plane == SAME_PLANE ? n.parent()->to_local(world) : world;
@@ -86,122 +86,14 @@ std::optional<Touch> ray(Vec2 from, Vec2 to, uint32_t mask, RayOptions options) 
   return first;
 }
 
-static void add_once(std::vector<Body *> &list, Body *b) {
-  if (std::find(list.begin(), list.end(), b) == list.end()) list.push_back(b);
-}
-
-static std::vector<Body *> bodies_in(const Placed &place, uint32_t mask, const Body *skip) {
+std::vector<Body *> bodies_in(const Placed &place, uint32_t mask, const Body *skip) {
   std::vector<Body *> found;
   space.near(place.bounds(), mask, [&](Body &b, const Piece &p, Vec2 at) {
-    if (&b == skip) return;
-    for (const Piece &mine : place.pieces)
-      if (overlap(mine, p, at - place.at) > INSIDE) return add_once(found, &b);
+    if (&b == skip || std::find(found.begin(), found.end(), &b) != found.end()) return;
+    if (place.touches(p, at - place.at)) found.push_back(&b);
   });
   return found;
 }
 std::vector<Body *> bodies(const Shape &shape, Vec2 at, uint32_t mask, const Body *skip) {
   return bodies_in(Placed(shape, at), mask, skip);
-}
-
-Area::Area() = default;
-Area::~Area() = default;
-
-void Area::booked(bool joined) {
-  if (!joined) return void(std::erase(space.areas, this));
-  space.areas.push_back(this);
-  start_way();
-}
-void Area::start_way() { _from = world_pos(), _from_jumps = _jumps; }
-Vec2 Area::way_began() const { return sweeps && _from_jumps == _jumps ? _from : world_pos(); }
-
-std::vector<Body *> Area::inside() {
-  Placed place;
-  place.follow(*this, {&shape, 1});
-  return shape.on ? bodies_in(place, mask, nullptr) : std::vector<Body *>{};
-}
-
-void Area::forget(Body &b) {
-  std::erase_if(_in, [&](auto &r) { return r == &b; });
-}
-
-// How much of its way an area has gone when it first touches the piece; 2 if it does not.
-static double first_touch(const Placed &area, Vec2 from, const Piece &p, Vec2 at) {
-  Vec2 way = area.at - from;
-  auto touches = [&](double t) {
-    return std::any_of(area.pieces.begin(), area.pieces.end(),
-      [&](const Piece &mine) { return overlap(mine, p, at - from - way * t) > INSIDE; });
-  };
-  if (touches(0)) return 0;
-  for (double n = std::ceil(way.length()), i = 1; i <= n; i++) {
-    if (!touches(i / n)) continue;
-    double before = (i - 1) / n, t = i / n;
-    for (int k = 0; k < 8; k++) (touches((before + t) / 2) ? t : before) = (before + t) / 2;
-    return t;
-  }
-  return 2;
-}
-
-// First everything is found out, then told: what one contact changes cannot hide another.
-void step_contacts() {
-  struct Contact {
-    Ref<Area> area;
-    Ref<Body> body;
-    bool in;
-    Vec2 at; // where the area was then
-  };
-  std::vector<Contact> contacts;
-  space.look_over();
-  for (Body *b : space.moving) space.where(*b);
-  space.still = true;
-  for (Area *a : space.areas) {
-    if (a->freed() || a->halted()) continue;
-    Placed place;
-    place.follow(*a, {&a->shape, 1});
-    Vec2 from = a->way_began();
-    std::vector<std::pair<Body *, double>> found;
-    if (a->shape.on)
-      space.near(around(place.bounds(), place.box.moved(from)), a->mask, [&](Body &b, const Piece &p, Vec2 at) {
-        double t = first_touch(place, from, p, at);
-        if (t > 1) return;
-        auto known = std::find_if(found.begin(), found.end(), [&](auto &f) { return f.first == &b; });
-        if (known == found.end())
-          found.push_back({&b, t});
-        else
-          known->second = min(known->second, t);
-      });
-    std::stable_sort(found.begin(), found.end(), [](auto &a, auto &b) { return a.second < b.second; });
-
-    auto is_in = [&](const Ref<Body> &r) {
-      return std::any_of(found.begin(), found.end(), [&](auto &f) { return r == f.first; });
-    };
-    for (auto &r : a->_in)
-      if (r && !is_in(r)) contacts.push_back({a, r, false, {}});
-    std::erase_if(a->_in, [&](auto &r) { return !is_in(r); });
-    for (auto [b, t] : found)
-      if (std::find(a->_in.begin(), a->_in.end(), b) == a->_in.end())
-        contacts.push_back({a, b, true, from + (place.at - from) * t});
-  }
-  space.still = false;
-
-  const Area *glanced = nullptr;
-  for (Contact &c : contacts) {
-    Area *a = c.area.get();
-    Body *b = c.body.get();
-    if (!a || !b || a == glanced) continue;
-    if (!c.in) {
-      a->left(*b);
-      continue;
-    }
-    a->_in.push_back(b);
-    Vec2 end = a->pos;
-    if (a->sweeps) a->pos = pos_at(*a, c.at);
-    Vec2 touched = a->pos;
-    a->met(*b);
-    if (a->freed() || !a->sweeps) continue;
-    if (a->pos == touched)
-      a->pos = end;
-    else
-      glanced = a;
-  }
-  for (Area *a : space.areas) a->start_way();
 }

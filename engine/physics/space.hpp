@@ -40,6 +40,7 @@ struct Placed {
   Placed(const Shape &shape, Vec2 at);
   void follow(const Node &n, std::span<const Shape> shapes);
   Rect bounds() const { return box.moved(at); }
+  bool touches(const Piece &p, Vec2 to_p) const;
 };
 
 struct Space {
@@ -97,7 +98,8 @@ struct Space {
     });
   }
 };
-extern Space &space;
+extern Space space;
+std::vector<Body *> bodies_in(const Placed &place, uint32_t mask, const Body *skip = nullptr);
 
 Rect around(Rect a, Rect b);                   // unlike join, it counts flat boxes
 Vec2 pos_at(const Node &n, Vec2 world);        // the pos that puts it there
