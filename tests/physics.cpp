@@ -278,22 +278,19 @@ TEST_CASE("a crate carries who stands on it, and a balloon who stands on its pla
   CHECK(!r.on_floor);
 }
 
-TEST_CASE("two crates in one place, each with a rider, do not push each other for ever") {
+TEST_CASE("two crates that last stood on each other do not carry each other for ever") {
   Stage s;
-  s.box(0, 300, 400, 32);
-  std::vector<Mover *> all;
-  for (double x : {100., 110.}) {
-    all.push_back(&s.mover({x, 284}, Shape::box(32, 32)));
-    all.back()->layer = 1;
-    all.push_back(&s.mover({x, 253}));
-  }
-  for (int i = 0; i < 20; i++)
-    for (Mover *m : all) {
-      m->velocity.y += GRAVITY * STEP;
-      m->slide(STEP);
-    }
-  for (Mover *m : all) CHECK(m->on_floor);
-  CHECK(abs(all[0]->pos.x - all[2]->pos.x) > 31);
+  Mover &a = s.mover({100, 100}), &b = s.mover({100, 70});
+  a.layer = b.layer = 1;
+  b.slide(STEP);
+  a.pos.y = 40;
+  a.slide(STEP);
+  REQUIRE(a.floor() == &b);
+  REQUIRE(b.floor() == &a);
+  a.pos = b.pos - Vec2{19.995, 0};
+  double y = b.pos.y;
+  b.shift({0, 1});
+  CHECK(b.pos.y == doctest::Approx(y + 1));
 }
 
 TEST_CASE("decks pick up what their top passes and push what they enter, but not through rock") {

@@ -258,7 +258,7 @@ struct Carrier {
     double spin = is.turn - was.turn, raised = 0;
     Vec2 foot{self.at.x, self.bounds().bottom()}, by = is.at + (foot - was.at).turned(spin) - foot;
     Hit now = press(m, self, {}, is);
-    if (!rides && (now.depth <= SKIN || press(m, self, {}, was).depth > INSIDE)) return {};
+    if (!rides && now.depth <= SKIN) return {};
 
     // What has turned under it is not quite where its foot went: it is set down on it again from a little above.
     if (spin) raised = abs(spin) * self.box.w + INSIDE;
@@ -303,6 +303,7 @@ void carry_to(Node &top, Vec2 pos, double turn) {
       if (!(b->mask & c.body.layer) || !space.where(*b).bounds().meets(way)) continue;
       Mover *m = as<Mover>(b);
       if (!m || m->freed() || m->_under_way || m->ignores(c.body)) continue;
+      if (c.press(*m, space.where(*m), {}, c.was).depth > INSIDE) continue; // it was in there already
       bool rides = m->_on == &c.body && c.press(*m, space.where(*m), {0, 1}, c.was).depth > 0;
       if (rides || !as<Mover>(&c.body)) m->go(c.take(*m, rides)); // movers push nobody
     }
