@@ -253,19 +253,21 @@ struct Carrier {
   }
 
   // Answers how far it takes m along.
-  Vec2 take(Mover &m, bool rides) const {
+  Vec2 take(Mover &m) const {
     const Placed &self = space.where(m), &is = space.where(body);
+    if (press(m, self, {}, was).depth > INSIDE) return {}; // it was in there already
+    bool rides = m.floor() == &body && press(m, self, {0, 1}, was).depth > 0;
+    Hit now = press(m, self, {}, is);
+    if (!rides && (now.depth <= SKIN || as<Mover>(&body))) return {}; // movers push nobody
+
     double spin = is.turn - was.turn, raised = 0;
     Vec2 foot{self.at.x, self.bounds().bottom()}, by = is.at + (foot - was.at).turned(spin) - foot;
-    Hit now = press(m, self, {}, is);
-    if (!rides && now.depth <= SKIN) return {};
-
     // What has turned under it is not quite where its foot went: it is set down on it again from a little above.
     if (spin) raised = abs(spin) * self.box.w + INSIDE;
     Walk walk(m, self.at, by.length() + 2 * raised + 4 * STRIDE, &top);
-    if (rides) {
+    if (rides)
       walk.along(by - Vec2{0, raised});
-    } else if (!body.one_way) {
+    else if (!body.one_way) {
       walk.along(now.out * (now.depth - SKIN / 2));
       return walk.at;
     } else { // picked up, if the top has passed its feet
@@ -302,10 +304,7 @@ void carry_to(Node &top, Vec2 pos, double turn) {
     for (Body *b : space.moving) {
       if (!(b->mask & c.body.layer) || !space.where(*b).bounds().meets(way)) continue;
       Mover *m = as<Mover>(b);
-      if (!m || m->freed() || m->_under_way || m->ignores(c.body)) continue;
-      if (c.press(*m, space.where(*m), {}, c.was).depth > INSIDE) continue; // it was in there already
-      bool rides = m->_on == &c.body && c.press(*m, space.where(*m), {0, 1}, c.was).depth > 0;
-      if (rides || !as<Mover>(&c.body)) m->go(c.take(*m, rides)); // movers push nobody
+      if (m && !m->freed() && !m->_under_way && !m->ignores(c.body)) m->go(c.take(*m));
     }
   }
   for (const Carrier &c : carriers) c.body._under_way = false;
