@@ -10,7 +10,7 @@ struct Contact {
 
 // These take over the display: whatever scene was there is gone. A sheet is at most 1280 x 720; column() joins several.
 namespace contact {
-constexpr Color GROUND = "#3a4048";
+constexpr Color GROUND = "#4a5560";
 Image drawing(Vec2 size, double zoom, const std::function<void(Draw &)> &draw, Color ground = GROUND);
 // An effect at several ages, side by side. It begins at 0, 0 of the scene, the middle of each picture.
 Image ages(

@@ -1,5 +1,6 @@
 #include "game/fx/contact.hpp"
-#include "game/fx/pen.hpp"
+#include "game/fx/effects.hpp"
+#include "game/fx/particles.hpp"
 
 namespace {
 constexpr Color HIDE = "#6a7078", LIGHT = "#a8b0b8", EYE = "#ffe080", RUST = "#a86a3a", BELLY = "#d8b898";
@@ -46,5 +47,35 @@ Image pens() {
     }
   });
 }
-const Rows<Contact> here{{"pen", pens}};
+Image particles() {
+  return contact::drawing({420, 150}, 3, [](Draw &d) {
+    Pen p(d);
+    double x = 4;
+    for (const char *name : {"px1", "px2", "px3", "mote", "star", "spark", "spark_long", "drop", "flake", "leaf",
+           "leaf2", "ring", "chunk", "chunk_big", "ember", "smoke", "wisp", "puff"}) {
+      Texture t = PFX::tex(name);
+      d.pic(t, {x, 4});
+      x += t.w() + 8;
+    }
+    x = 10;
+    for (const char *name : {"glow8", "glow16", "glow32", "glow64"}) {
+      Texture t = PFX::tex(name);
+      d.pic(t, {x, 44 - t.h() / 4.}, "#ffd27a");
+      x += t.w() + 8;
+    }
+  });
+}
+Image explosions() {
+  auto row = [](Vec2 size, double r, Color tint) {
+    return contact::ages(size, 2, {.02, .07, .13, .2, .3, .42, .55, .75}, [=] { explosion({}, r, tint); });
+  };
+  return contact::column({row({40, 30}, 5, "#7fffd4"), row({70, 50}, 14, "#ff6a4a"),
+    contact::ages({78, 70}, 3, {.02, .07, .13, .2, .3}, [=] { explosion({}, 30, "#ffb347"); }),
+    row({78, 70}, 30, "#8ad0ff")});
+}
+Image blasts() {
+  return contact::column({contact::ages({300, 220}, 1, {.05, .2, .4, .7}, [] { explosion({}, 60, "#ffb347"); }),
+    contact::ages({300, 300}, 1, {.1, .3, .6, 1}, [] { explosion({}, 120, "#b070ff"); })});
+}
+const Rows<Contact> here{{"pen", pens}, {"particles", particles}, {"explosions", explosions}, {"blasts", blasts}};
 } // namespace

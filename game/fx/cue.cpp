@@ -1,0 +1,35 @@
+#include "game/fx/cue.hpp"
+#include "game/fx/effects.hpp"
+#include "game/fx/grade.hpp"
+#include "game/fx/particles.hpp"
+#include "game/fx/shake.hpp"
+#include "game/services/audio.hpp"
+#include "game/side/player.hpp"
+
+void play(const Cue &cue, Vec2 at, Color tint) {
+  if (!tree.scene) return;
+  Node &scene = *tree.scene;
+  auto color = [&](Color c) { return c == UNSET ? tint : c; };
+  auto spray = [&](const Cue::Spray &s, double speed, double spread, auto kind) {
+    if (s.n > 0) kind(at + s.at, color(s.color), s.n, s.speed ? s.speed : speed, s.spread ? s.spread : spread);
+  };
+  spray(cue.sparks, 120, 70, [&](Vec2 at, Color c, int n, double speed, double spread) {
+    PFX::sparks(scene, at, c, cue.sparks.dir, n, speed, spread);
+  });
+  spray(cue.dust, 40, 80,
+    [&](Vec2 at, Color c, int n, double speed, double spread) { PFX::dust(scene, at, c, n, speed, spread < 180); });
+  spray(
+    cue.debris, 140, 0, [&](Vec2 at, Color c, int n, double speed, double) { PFX::debris(scene, at, c, n, speed); });
+  spray(cue.smoke, 25, 0, [&](Vec2 at, Color c, int n, double speed, double) { PFX::smoke(scene, at, c, n, speed); });
+  spray(
+    cue.sparkle, 10, 0, [&](Vec2 at, Color c, int n, double radius, double) { PFX::sparkle(scene, at, c, n, radius); });
+  for (const Emit &e : cue.burst) PFX::burst(scene, at, e);
+  if (cue.boom.size > 0) explosion(at, cue.boom.size, color(cue.boom.color));
+
+  if (Player *p = player(); cue.near > 0 && p && distance(p->pos, at) > cue.near) return;
+  for (const Cue::Snd &s : cue.snd) Audio::play(s.id, s.db, s.pitch.pick(fx_rnd));
+  if (cue.kick > 0) SHAKE::kick(cue.kick);
+  if (cue.punch != Vec2{}) SHAKE::punch(cue.punch, cue.punch.length());
+  if (cue.flash.strength > 0) screen_grade.call(&ScreenGrade::flash_screen, color(cue.flash.color), cue.flash.strength);
+  if (cue.stop > 0) SHAKE::hit_stop(cue.stop);
+}
