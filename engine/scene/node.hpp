@@ -41,8 +41,9 @@ struct Node : Owner {
   Blend blend = MIX;
   Material *material = nullptr;
   Material *filter = nullptr; // the whole subtree is drawn apart, then through this
-  enum Clip : uint8_t { NO_CLIP, TO_DRAWING, TO_BOX } clip = NO_CLIP; // children show only where its own drawing is opaque
-  Rect clip_box;
+  // TO_DRAWING: its own drawing is a mask, unseen itself; children show only where that is opaque.
+  enum Clip : uint8_t { NO_CLIP, TO_DRAWING, TO_BOX } clip = NO_CLIP;
+  Rect clip_box; // of TO_BOX, which does not cut its own drawing
   bool reads_screen = false; // its material sees what was drawn so far
   int coarse = 1;            // 2: drawn at half size and doubled
   Redraw redraw = EACH_FRAME;
