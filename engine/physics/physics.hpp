@@ -36,7 +36,7 @@ struct Body : Node {
   void move_to(Vec2 pos) { move_to(pos, turn); } // carries riders and pushes what it enters; setting `pos` does neither
   void move_to(Vec2 pos, double turn);
   void resize(double w, double h, Vec2 centre = {}); // one box in place of its shapes
-  void reshape();                                    // after changing `shapes` by hand
+  void reshape();                                    // after changing `shapes` by hand; `on` needs no call
 
 private:
   friend struct Space;
@@ -81,7 +81,7 @@ private:
 };
 
 // A sensor. No query finds it. `met` comes once for each entry, after all nodes have stepped, also for a body that was
-// already inside when the area appeared or sensed again. Who was removed has not `left`.
+// already inside when the area appeared or sensed again. `left` does not come for a body that was removed.
 struct Area : Node {
   uint32_t mask = 2;
   Shape shape;

@@ -21,7 +21,7 @@ struct Piece {
 
 // How deep a is in b, which lies `to_b` from it; 0 when they are apart. `out` is the short way out for a.
 double overlap(const Piece &a, const Piece &b, Vec2 to_b, Vec2 *out = nullptr);
-// b's surface against a, of those that look toward there; never a's own bevel.
+// The normal of b's side that a lies against, of those that face `toward`; never that of a bevel of a's.
 Vec2 surface(const Piece &a, const Piece &b, Vec2 to_b, Vec2 toward);
 // The middle of where a touches that surface.
 Vec2 meeting(const Piece &a, const Piece &b, Vec2 to_b, Vec2 normal);
@@ -44,8 +44,7 @@ struct Placed {
 };
 
 struct Space {
-  // What stands still lies in a grid whose cells repeat every 4096 px; their contents tell by their bounds where they
-  // are.
+  // What stands still lies in a grid that repeats every 4096 px: the bounds tell what is really there.
   static constexpr int CELL = 64, CELLS = 64;
   struct Fixed {
     Rect box;
