@@ -18,15 +18,14 @@ install_missing() {
     <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^installed //p' | sort -u))
   [ -n "$missing" ] || return 0
 
-  local apt=(apt-get)
+  local apt=(env DEBIAN_FRONTEND=noninteractive apt-get)
   if [ "$(id -u)" != 0 ]; then
     command -v sudo >/dev/null || fail "Some packages are missing, and only root can install them: apt-get install" $missing
-    apt=(sudo apt-get)
+    apt=(sudo "${apt[@]}")
   fi
   echo "Installing from Debian's packages:" $missing
   mkdir -p build
-  export DEBIAN_FRONTEND=noninteractive
-  local install=("${apt[@]}" install -y --no-install-recommends $missing)
+  local install=("${apt[@]}" -o DPkg::Lock::Timeout=120 install -y --no-install-recommends $missing)
   # The lists of packages may be missing or too old: only then are they fetched.
   "${install[@]}" >build/install.log 2>&1 </dev/null ||
     { "${apt[@]}" update && "${install[@]}"; } >build/install.log 2>&1 </dev/null ||
