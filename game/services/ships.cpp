@@ -1,18 +1,138 @@
-// The ship: its hull, the parts in its slots, what they add up to.
+// The ship: its hull, the parts in its slots, what they add up to; and the great things beaten with it.
 #include "game/services/goods.hpp"
-#include "game/services/words.hpp"
+#include "game/services/hunter.hpp"
 
 namespace GameState {
-int utility_slots() { return shop_entry("ships", ship_id)("utility", 2); }
-
-bool fitted(const std::string &id) {
-  if (id.empty()) return false;
-  if (id == ship_id) return true;
-  for (const char *slot : {"engine", "jump", "weapon", "shield"})
-    if (equipped(slot, "") == id) return true;
-  return equipped["utility"].has(id);
+static const Value &utilities() { return equipped["utility"]; }
+static PartSlot place_of(const std::string &id) {
+  for (const PartSlot &p : PART_SLOTS)
+    if (shop_entry(p.section, id)) return p;
+  return {"", ""};
 }
 
-bool surtr_stirring() { return flags.has("game_finished") && hunter_level >= 99 && !flags.has("surtr_risen"); }
+std::string part_category(const std::string &id) { return place_of(id).section; }
+const Value &part(const std::string &id) { return shop_entry(part_category(id), id); }
+int utility_slots() { return shop_entry("ships", ship_id)("utility", 2); }
+bool fitted(const std::string &id) {
+  if (id.empty()) return false;
+  if (id == ship_id || utilities().has(id)) return true;
+  for (const PartSlot &p : PART_SLOTS)
+    if (equipped(p.slot, "") == id) return true;
+  return false;
+}
+
+ShipStats ship_stats() {
+  const Value &hull = shop_entry("ships", ship_id), &engine = shop_entry("engines", equipped("engine", "")),
+              &shield = shop_entry("shields", equipped("shield", ""));
+  double speed = hull("speed_mult", 1.) * mod_value("ship_speed_mult");
+  ShipStats s{
+    .name = hull("name", "Ship"),
+    .shape = hull("shape", "wayfinder"),
+    .color = hull("color", Color("#ffffff")),
+    .size = hull("size", 1.),
+    .hull = hull("hull", 100.) + mod_value("ship_hull"),
+    .mounts = hull("mounts", 1),
+    .utility = utility_slots(),
+    .trait = engine("trait", ""),
+    .magnet = fitted("salvage_magnet"),
+    .reflect = shield("reflect", 0.),
+    .thrust = engine("thrust", 500.) * speed,
+    .max_speed = engine("max_speed", 400.) * speed,
+    .split = engine("split", 1600.),
+    .turn = engine("turn", 3.5) * hull("turn_mult", 1.) * mod_value("ship_turn_mult"),
+    .shield = shield("capacity", 0.) * mod_value("ship_shield_mult"),
+    .shield_regen = shield("regen", 0.) * mod_value("ship_shield_regen_mult"),
+    .shield_delay = shield("delay", 2.),
+    .weapon = shop_entry("weapons", equipped("weapon", "")),
+  };
+  for (const std::string &id : utilities().texts()) s.hull += shop_entry("utilities", id)("hull", 0.);
+  if (double mult = mod_value("ship_damage_mult"); mult != 1)
+    for (const char *key : {"damage", "charged_damage"})
+      if (s.weapon.has(key)) s.weapon.set(key, s.weapon(key, 0.) * mult);
+  return s;
+}
+
+// The hangar.
+
+Cost recipe(const std::string &id) {
+  Cost cost{{"credits", entry_price(part(id))}};
+  for (auto &[material, amount] : part(id)["materials"].items()) cost.push_back({material, amount(int64_t(0))});
+  return cost;
+}
+bool yard_builds(const std::string &id, const std::string &yard) {
+  const Value &p = part(id);
+  bool for_sale = p("price", 0.) > 0 || p["materials"].size();
+  return for_sale && (!p.has("sold_at") || p["sold_at"].has(yard));
+}
+std::string build_blocked(const std::string &id) {
+  std::string needs = part(id)("requires", "");
+  return first_of({{owned.has(id), "Already in your hangar"},
+    {!needs.empty() && !has_requirement(needs), "Needs " + requirement_name(needs)}, short_of(recipe(id))});
+}
+std::string build_part(const std::string &id) {
+  if (std::string why = build_blocked(id); !why.empty()) return why;
+  pay(recipe(id));
+  owned.set(id, true);
+  changed();
+  return "";
+}
+
+std::string fit(const std::string &id) {
+  if (!owned.has(id)) return "Not in your hangar";
+  PartSlot to = place_of(id);
+  std::string slot = to.slot;
+  if (!*to.section) return "Not a ship part";
+  if (slot.empty()) {
+    ship_id = id;
+    ship_hull = -1;
+    while (int(utilities().size()) > utility_slots()) equipped.edit("utility").erase(utilities().size() - 1);
+  } else if (slot == "utility") {
+    if (utilities().has(id)) return "";
+    if (int(utilities().size()) >= utility_slots()) return "No free utility slot";
+    equipped.edit("utility").add(id);
+  } else {
+    equipped.set(slot, id);
+  }
+  _trim_to_fit();
+  changed();
+  return "";
+}
+void unfit(const std::string &id) {
+  equipped.edit("utility").erase(id);
+  _trim_to_fit();
+  changed();
+}
+void _trim_to_fit() {
+  fuel = min(fuel, fuel_capacity());
+  if (int64_t over = items("lodestar", 0) - seeker_capacity(); over > 0) pay({{"lodestar", over}});
+}
+std::string break_down(const std::string &id) {
+  const Value &materials = part(id)["materials"];
+  std::string why = first_of({{!owned.has(id) || fitted(id), "Only spare parts can be broken down"},
+    {!materials.size(), "There's nothing in it worth saving"}});
+  if (!why.empty()) return why;
+  owned.erase(id);
+  for (auto &[material, amount] : materials.items())
+    if (int half = amount(0) / 2; material == "scrap")
+      scrap += half;
+    else if (half)
+      items.set(material, items(material, 0) + half);
+  changed();
+  return "";
+}
+
+// Great things in space.
+
+bool space_boss_beaten(const std::string &boss_id) { return flags.has("space_boss_" + boss_id); }
+bool win_space_boss(const std::string &boss_id) {
+  bool first = !space_boss_beaten(boss_id);
+  flags.set("space_boss_" + boss_id, true);
+  if (std::string trophy = data("galaxy")["space_bosses"][boss_id]("trophy", ""); first && !trophy.empty())
+    items.set(trophy, 1);
+  changed();
+  autosave();
+  return first;
+}
+bool surtr_stirring() { return flags.has("game_finished") && hunter_level >= SURTR_LEVEL && !flags.has("surtr_risen"); }
 bool surtr_due(const std::string &location_id) { return location_id == "the_rift" && surtr_stirring(); }
 } // namespace GameState

@@ -2,4 +2,5 @@
 #pragma once
 #include "engine/core/text.hpp"
 
-std::string roman(int n);                    // I to XX
+std::string roman(int n);                                          // I to XX
+inline const char *plural(int64_t n) { return n == 1 ? "" : "s"; } // "%d relic%s"

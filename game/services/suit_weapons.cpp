@@ -1,0 +1,101 @@
+// What becomes of suit weapons: bored, mastered, given a trick, ascended; and the one forged from great beasts.
+#include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/words.hpp"
+#include "game/ui/hud.hpp"
+
+namespace GameState {
+constexpr const char *SKARNMAKER = "skarnmaker";
+constexpr double SKARNMAKER_PER_BOSS = .02, ASCEND_BONUS = .2;
+static const Cost SKARNMAKER_COST{{"credits", 4000}, {"scrap", 30}, {"keelstone", 8}};
+static const Cost ASCEND_COST{{"credits", 2500}, {"relics", 15}, {"keelstone", 4}};
+
+static const Value &rules() { return data("shop")["weapon_upgrades"]; }
+static const Value &gun(const std::string &id) { return data("ground_weapons")[id]; }
+static Cost priced(Cost cost) {
+  for (auto &[material, amount] : cost)
+    if (material == "credits") amount = price(double(amount));
+  return cost;
+}
+
+int weapon_level(const std::string &id) { return weapon_levels(id, 1); }
+double weapon_mult(const std::string &id) {
+  double mult = 1 + rules()("damage_per_level", .25) * (weapon_level(id) - 1);
+  if (id == SKARNMAKER) mult += SKARNMAKER_PER_BOSS * bosses_beaten();
+  if (ascended.has(id)) mult += ASCEND_BONUS;
+  return mult;
+}
+Cost weapon_upgrade_cost(const std::string &id) { return priced(rules()["levels"].at(size_t(weapon_level(id) - 1))); }
+std::string weapon_upgrade_blocked(const std::string &id) {
+  Cost cost = weapon_upgrade_cost(id);
+  return first_of({{!ground_weapons.has(id), "Not found yet"}, {cost.empty(), "Fully bored"}, short_of(cost)});
+}
+std::string upgrade_weapon(const std::string &id) {
+  if (std::string why = weapon_upgrade_blocked(id); !why.empty()) return why;
+  pay(weapon_upgrade_cost(id));
+  weapon_levels.set(id, weapon_level(id) + 1);
+  changed();
+  return "";
+}
+
+int mastery(const std::string &id) { return reached(weapon_kills(id, 0), rules()["mastery_kills"]); }
+double mastery_mult(const std::string &id) { return 1 + rules()("mastery_bonus", .05) * mastery(id); }
+int perk_mastery() { return rules()("perk_mastery", 2); }
+int master_mastery() { return rules().has("mastery_kills") ? int(rules()["mastery_kills"].size()) : 3; }
+bool has_perk(const std::string &id) { return mastery(id) >= perk_mastery(); }
+bool has_master(const std::string &id) { return mastery(id) >= master_mastery(); }
+
+static bool other_trick(const std::string &id) { return perk_alt.has(id) && gun(id).has("perk_alt"); }
+const Value &perk_of(const std::string &id) { return gun(id)[other_trick(id) ? "perk_alt" : "perk"]; }
+std::string perk_text_of(const std::string &id) { return gun(id)(other_trick(id) ? "perk_alt_text" : "perk_text", ""); }
+void switch_perk(const std::string &id) {
+  if (!perk_alt.erase(id)) perk_alt.set(id, true);
+  changed();
+}
+
+void _weapon_kill() {
+  std::string id = current_ground_weapon();
+  if (id.empty()) return;
+  int was = mastery(id);
+  weapon_kills.set(id, weapon_kills(id, 0) + 1);
+  int now = mastery(id);
+  if (now <= was) return;
+  std::string text = format("%s mastery %s: its shots hit %d%% harder",
+    {gun(id)("name", id), roman(min(now, 5)), std::lround((mastery_mult(id) - 1) * 100)});
+  if (now == perk_mastery()) text += ". " + perk_text_of(id);
+  if (now == perk_mastery() && gun(id).has("perk_alt")) text += " (a shipwright can switch it to another trick)";
+  if (now == master_mastery() && gun(id).has("master_text")) text += ". Mastered: " + lower(gun(id)("master_text", ""));
+  toast(text);
+}
+
+Cost ascend_cost() { return priced(ASCEND_COST); }
+std::string ascend_blocked(const std::string &id) {
+  return first_of({{ascended.has(id), "Ascended"}, {!ground_weapons.has(id), "Not found yet"},
+    {!has_master(id), format("Master it first (mastery %d)", {master_mastery()})}, short_of(ascend_cost())});
+}
+std::string ascend_weapon(const std::string &id) {
+  if (std::string why = ascend_blocked(id); !why.empty()) return why;
+  pay(ascend_cost());
+  ascended.set(id, true);
+  changed();
+  return "";
+}
+
+int bosses_beaten() {
+  int n = 0;
+  for (auto &[id, kills] : bestiary.items()) n += kills(0) > 0 && data("bestiary")["creatures"][id]("boss", false);
+  return n;
+}
+Cost skarnmaker_cost() { return priced(SKARNMAKER_COST); }
+std::string skarnmaker_blocked() {
+  int left = SKARNMAKER_BOSSES - bosses_beaten();
+  return first_of({{ground_weapons.has(SKARNMAKER), "Forged"},
+    {left > 0, format("Bring down %d more great beast%s", {left, plural(left)})}, short_of(skarnmaker_cost())});
+}
+std::string forge_skarnmaker() {
+  if (std::string why = skarnmaker_blocked(); !why.empty()) return why;
+  pay(skarnmaker_cost());
+  give_ground_weapon(SKARNMAKER);
+  return "";
+}
+} // namespace GameState

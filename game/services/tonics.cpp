@@ -1,0 +1,73 @@
+// Tonics, oils and bait: drunk, they work until their clock runs out. It runs only while the explorer is on foot.
+#include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
+#include "game/ui/hud.hpp"
+
+namespace GameState {
+static const Value &item(const std::string &id) { return shop_entry("items", id); }
+static bool is_bait(const std::string &id) { return item(id)["buff"].has("bait"); }
+
+bool is_tonic(const std::string &id) { return item(id)("kind", "") == "tonic"; }
+bool is_oil(const std::string &id) {
+  auto &buff = item(id)["buff"].items();
+  return is_tonic(id) && std::any_of(buff.begin(), buff.end(), [](auto &e) { return begins(e.first, "infuse_"); });
+}
+double tonic_left(const std::string &id) { return _tonics(id, 0.); }
+std::vector<std::string> active_tonics() {
+  std::vector<std::string> all;
+  for (auto &[id, left] : _tonics.items()) all.push_back(id);
+  return all;
+}
+
+bool drink_tonic(const std::string &id) {
+  if (!is_tonic(id) || !use_item(id)) return false;
+  _tonics.set(id, item(id)("duration", 60.));
+  Audio::play("pickup_health", -6, .7);
+  toast(format("%s: %s", {item(id)("name", id), item(id)("stat", "")}));
+  mods_changed();
+  changed();
+  return true;
+}
+
+bool can_brew(const std::string &id) {
+  const Value &brew = item(id)["brew"];
+  return brew.size() && short_of(brew).empty();
+}
+bool brew_tonic(const std::string &id) {
+  if (!can_brew(id)) return false;
+  pay(item(id)["brew"]);
+  add_item(id);
+  return true;
+}
+
+std::string random_tonic() {
+  std::vector<std::string> all;
+  for (auto &[id, entry] : data("shop")["items"].items())
+    if (is_tonic(id) && !entry("brew_only", false)) all.push_back(id);
+  return all.empty() ? "" : rnd.pick(all);
+}
+std::string next_tonic() {
+  std::string best;
+  int most = 0;
+  for (auto &[id, count] : items.items())
+    if (count(0) > most && is_tonic(id) && !is_bait(id) && !_tonics.has(id)) best = id, most = count(0);
+  return best;
+}
+
+void tick_tonics(double delta) {
+  Value running = Value::dict();
+  for (auto &[id, left] : _tonics.items())
+    if (left(0.) > delta)
+      running.set(id, left(0.) - delta);
+    else
+      toast(format("%s wore off", {item(id)("name", id)}));
+  std::swap(running, _tonics);
+  if (running.size() == _tonics.size()) return;
+  mods_changed();
+  changed();
+}
+
+const Rows<Source> here{{"tonics", 5, true, [](Sum &sum) {
+                           for (auto &[id, left] : _tonics.items()) sum.add(item(id)["buff"]);
+                         }}};
+} // namespace GameState
