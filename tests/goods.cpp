@@ -29,6 +29,10 @@ TEST_CASE("prices are whole, and what lies about is worth half") {
   wear("shard_a", effects({{"price_mult", 1.1}}));
   CHECK(price(10) == 55);
   CHECK(price(7) == 39);
+  const Value &boards = data("jobs")["boards"], &best = data("jobs")["standing"].items().back().second;
+  space_location = boards.items().at(0).first;
+  finished_jobs.set(boards[space_location].at(0)(""), best("jobs", 0));
+  CHECK(price(1000, 1) == std::lround(1100 * (1 - best("discount", 0.))));
   for (auto [lay, got] : {std::pair{1, 1}, {3, 2}, {0, 0}, {-5, -5}}) CHECK(found_credits(lay) == got);
 }
 
@@ -320,6 +324,23 @@ TEST_CASE("a smaller hull drops what was fitted last") {
   CHECK(fit("wayfinder") == "");
   CHECK(equipped["utility"] == Value::list({"lodestar_rack", "keelstone_plating"}));
   CHECK(fuel == 4);
+}
+
+TEST_CASE("a pilot's rank shows in the ship") {
+  Started s;
+  const Value &ranks = data("shop")["pilot_ranks"];
+  int first = pilot_next();
+  CHECK(first == ranks.at(1)("kills", 0));
+  for (int i = 0; i < first; i++) {
+    CHECK(s.said.empty());
+    record_space_kill();
+  }
+  CHECK(s.said == std::vector{format("Pilot rank: %s. %s", {ranks.at(1)("name", ""), ranks.at(1)("good", "")})});
+  auto &[key, value] = ranks.at(1)["effects"].items().at(0);
+  CHECK(mod_value(key) == value(0.));
+  pilot_kills = 1000000;
+  CHECK(pilot_next() == 0);
+  CHECK(pilot_rank_name() == ranks.items().back().second("name", ""));
 }
 
 TEST_CASE("a great thing in space leaves its trophy once") {

@@ -147,6 +147,11 @@ std::string fit(const std::string &id), break_down(const std::string &id);
 void unfit(const std::string &id); // utilities only
 void _trim_to_fit();               // fuel and seekers to what there is room for
 
+// Ships destroyed make a pilot, whose ranks the ship feels.
+int pilot_rank(), pilot_next(); // from 0; kills until the next, 0 at the top
+std::string pilot_rank_name();
+void record_space_kill();
+
 bool space_boss_beaten(const std::string &boss_id);
 bool win_space_boss(const std::string &boss_id); // true the first time
 bool surtr_stirring(), surtr_due(const std::string &location_id);

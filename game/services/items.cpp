@@ -1,6 +1,7 @@
 // Items, credits, requirements, abilities and suit weapons: the plainest rules.
 #include "engine/core/files.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/people.hpp"
 #include "game/services/words.hpp"
 
 namespace GameState {
@@ -137,7 +138,8 @@ std::string level_name(const std::string &room_id) {
 // What things cost.
 
 int64_t price(double base, double scale) {
-  return int64_t(std::ceil(base * scale * mod_value("price_mult") - 1e-6)); // 55.000000000000007 is no 56
+  double exact = base * scale * mod_value("price_mult") * (1 - standing_discount());
+  return int64_t(std::ceil(exact - 1e-6)); // 55.000000000000007 is no 56
 }
 int64_t entry_price(const Value &entry) { return price(entry("price", 0.), entry("price_scale", PRICE_SCALE)); }
 int64_t found_credits(int64_t amount) {

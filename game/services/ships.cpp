@@ -1,6 +1,8 @@
 // The ship: its hull, the parts in its slots, what they add up to; and the great things beaten with it.
+#include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/ui/hud.hpp"
 
 namespace GameState {
 static const Value &utilities() { return equipped["utility"]; }
@@ -120,6 +122,24 @@ std::string break_down(const std::string &id) {
   changed();
   return "";
 }
+
+// The pilot.
+
+static const Value &ranks() { return data("shop")["pilot_ranks"]; }
+int pilot_rank() { return max(0, reached(double(pilot_kills), ranks(), "kills") - 1); }
+std::string pilot_rank_name() { return ranks().at(size_t(pilot_rank()))("name", ""); }
+int pilot_next() { return max(0, ranks().at(size_t(pilot_rank() + 1))("kills", 0) - int(pilot_kills)); }
+void record_space_kill() {
+  int was = pilot_rank();
+  pilot_kills++;
+  if (pilot_rank() == was) return;
+  toast(format("Pilot rank: %s. %s", {pilot_rank_name(), ranks().at(size_t(pilot_rank()))("good", "")}));
+  Audio::play("powerup", -6, 1.2);
+}
+const Rows<Source> here{{"pilot ranks", 4, true, [](Sum &sum) {
+                           if (!begins(sum.key, "ship_")) return;
+                           for (int i = 0; i <= pilot_rank(); i++) sum.add(ranks().at(size_t(i))["effects"]);
+                         }}};
 
 // Great things in space.
 

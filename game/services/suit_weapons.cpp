@@ -1,5 +1,4 @@
 // What becomes of suit weapons: bored, mastered, given a trick, ascended; and the one forged from great beasts.
-#include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/hud.hpp"
