@@ -30,7 +30,7 @@ constexpr Affix SHARD_AFFIXES[] = {
 };
 constexpr int TOP = int(std::size(SHARD_TIERS)) - 1, MASTER_WORK_LEVEL = 15;
 
-int grade(const std::string &id) { return shards[id]("shard", 0); }
+int grade(const std::string &id) { return clamp(shards[id]("shard", 0), 0, TOP); }
 
 Value make_shard(int grade) {
   const ShardTier &tier = SHARD_TIERS[grade];

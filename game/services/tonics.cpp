@@ -61,8 +61,9 @@ void tick_tonics(double delta) {
       running.set(id, left(0.) - delta);
     else
       toast(format("%s wore off", {item(id)("name", id)}));
-  std::swap(running, _tonics);
-  if (running.size() == _tonics.size()) return;
+  bool over = running.size() < _tonics.size();
+  _tonics = running;
+  if (!over) return;
   mods_changed();
   changed();
 }
