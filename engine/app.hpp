@@ -5,11 +5,12 @@
 #include <optional>
 
 struct Game {
-  const char *name = ""; // of the window
-  void (*start)() = nullptr;  // services, then the first scene
-  void (*finish)() = nullptr; // before the program ends, however it ends
+  const char *name = "";       // of the window
+  void (*start)() = nullptr;   // services, then the first scene
+  void (*finish)() = nullptr;  // before the program ends, however it ends
   void (*settled)() = nullptr; // waits until nothing is being painted: the same script always gives the same pictures
-  std::optional<std::string> (*tell)(const std::string &name) = nullptr; // what `print` shows where no Fact has the name
+  // What `print` shows where no Fact has the name.
+  std::optional<std::string> (*tell)(const std::string &name) = nullptr;
 };
 extern Game game; // the game's own files define it
 
@@ -31,7 +32,8 @@ struct Fact {
 };
 void say(const std::string &line);
 
-// The game without a player, for tests and scripts: one step and one frame for each 1/60 s, always the same. One at a time.
+// The game without a player, for tests and scripts: one step and one frame for each 1/60 s, always the same. There is
+// one at a time.
 struct App {
   struct How {
     bool display = false; // draws into a hidden picture
@@ -44,7 +46,8 @@ struct App {
   void run(double secs);
   void steps(int n);
   void hold(const std::string &action), release(const std::string &action); // by the first key that it has
-  void press(const std::string &action); // these four take two steps, as a finger does: what follows sees what they did
+  // These take two steps, as a finger does, and what follows sees what they did.
+  void press(const std::string &action);
   void key(int code);
   void type(const std::string &text);
   void tap(double x, double y); // the mouse

@@ -45,8 +45,9 @@ const Rows<Word> words{
   {"click",
     [](const std::string &rest) -> std::string {
       auto at = split(rest, " ");
-      if (at.size() != 2) return "click takes two numbers";
-      app->tap(real(at[0]), real(at[1]));
+      double x = real(at[0], NAN), y = real(at.back(), NAN);
+      if (at.size() != 2 || std::isnan(x + y)) return "click takes two numbers";
+      app->tap(x, y);
       return "";
     }},
   {"picture",

@@ -97,12 +97,12 @@ TEST_CASE("a script ends at its first fault with a line that tells where, or as 
     int code;
     const char *fault;
   };
-  for (Case c :
-    {Case{"run 1\nwalk 5", 2, "FILE:2: there is no word \"walk\"\n"},
-      {"tap test_nothing", 2, "FILE:1: there is no action \"test_nothing\"\n"},
-      {"key Wrong", 2, "FILE:1: there is no key \"Wrong\"\n"}, {"run far", 2, "FILE:1: run takes a number of steps\n"},
-      {"run 2\nprint nothing", 2, "FILE:2: nothing is known of \"nothing\"\n"}, {"run 1\nkey Escape\nwalk 5", 7, ""},
-      {"quit\nwalk 5", 0, ""}}) {
+  for (Case c : {Case{"run 1\nwalk 5", 2, "FILE:2: there is no word \"walk\"\n"},
+         {"tap test_nothing", 2, "FILE:1: there is no action \"test_nothing\"\n"},
+         {"key Wrong", 2, "FILE:1: there is no key \"Wrong\"\n"},
+         {"run far", 2, "FILE:1: run takes a number of steps\n"}, {"click 3 x", 2, "FILE:1: click takes two numbers\n"},
+         {"run 2\nprint nothing", 2, "FILE:2: nothing is known of \"nothing\"\n"}, {"run 1\nkey Escape\nwalk 5", 7, ""},
+         {"quit\nwalk 5", 0, ""}}) {
     CAPTURE(c.script);
     Played p = play(c.script);
     CHECK(p.code == c.code);

@@ -6,6 +6,7 @@
 
 struct Image;
 
+// clang-format off
 // Physical keys, by their place on a keyboard with the usual letters.
 enum Key : uint16_t {
   KEY_NONE = 0,
@@ -27,11 +28,12 @@ enum PadButton : uint16_t { // by place, whatever is printed on them
   LOOK_LEFT, LOOK_RIGHT, LOOK_UP, LOOK_DOWN      // the right one
 };
 enum MouseButton : uint16_t { MOUSE_LEFT = 0x400, MOUSE_RIGHT, MOUSE_MIDDLE };
+// clang-format on
 
+// Sticks and triggers press like buttons, as STICK_UP and the like. Only `input::sees` is told of an AXIS or DEVICE.
 struct Event {
   enum Kind : uint8_t { KEY, BUTTON, AXIS, MOUSE, MOVE, WHEEL, TEXT, DEVICE } kind = KEY;
   int code = 0;        // a Key, PadButton or MouseButton; of an AXIS: 0 to 5 as the pad counts them
-                       // Nodes get sticks and triggers as BUTTONs (STICK_UP); only `sees` is told of every AXIS and DEVICE.
   bool down = false;   // pressed, or a pad connected
   bool repeat = false; // the keyboard's own repeats: no action sees them
   double value = 0;    // of an axis, -1 to 1; of the wheel, notches up
@@ -43,16 +45,16 @@ struct Event {
 
 namespace input {
 enum Side : uint8_t { LEFT, RIGHT };
-void add(const std::string &action, std::vector<int> codes, std::vector<int> more = {}); // to what it has
+void add(const std::string &action, std::vector<int> codes, std::vector<int> more = {}); // to what it has already
 bool exists(const std::string &action);
 const std::vector<int> &codes(const std::string &action);
 // Steps and frames each see a press exactly once, however many of one fall on the other.
 bool pressed(const char *action), released(const char *action), held(const char *action);
-double strength(const char *action);                  // 0 to 1, past the dead zone
-double axis(const char *less, const char *more);      // -1 to 1
-Vec2 stick(Side side);
-Vec2 mouse();       // in the view
-Vec2 mouse_world(); // in the world
+double strength(const char *action);             // 0 to 1, past the dead zone
+double axis(const char *less, const char *more); // -1 to 1
+Vec2 stick(Side side);                           // of the pad last used, without a dead zone
+Vec2 mouse();                                    // in the view
+Vec2 mouse_world();                              // in the world
 bool key_held(int code);
 void rumble(double weak, double strong, double secs);
 int pads();
@@ -61,13 +63,13 @@ void cursor(const Image &image, Vec2 hot, int times = 1); // an empty image: the
 void show_cursor(bool yes);
 void type_text(bool yes); // a text field wants TEXT events
 
-// One event through all who may want it: `sees`, then `early`, the interface, `input`, and last the polled actions. Whoever
-// consumes a press keeps it from the actions until it is released.
+// One event through all who may want it: `sees`, then `early`, the interface, `input`, and last the polled actions.
+// Whoever consumes a press keeps it from the actions until it is released.
 void send(const Event &e);
 extern std::function<void(const Event &)> sees; // device tracking: every event, consumed or not
-void pump();                                    // the window's events; true quitting is a request, see quit_asked
-extern std::function<void()> quit_asked;        // the window's close button
-void drop_edges(); // also done by itself when a pause begins or ends
+void pump();                                    // takes in what happened to the window, keyboard, mouse and pads
+extern std::function<void()> quit_asked; // the window's close button; it ends the program unless the game sets this
+void drop_edges();                       // done by itself when a pause begins or ends
 void release_all();
 // The loop tells when a step or frame begins and ends, so that each sees every edge once.
 void begin_step(), end_step(), begin_frame(), end_frame();
