@@ -3,7 +3,9 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/particles.hpp"
 #include "engine/ui/ui.hpp"
-#include "game/fx/pixel_font.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/controls.hpp"
+#include "game/services/game_state.hpp"
 
 namespace {
 constexpr int CELL = 16;
@@ -179,6 +181,7 @@ struct Runner : Mover {
     velocity.y = min(velocity.y + 950 * dt, 420);
     if (on_floor && input::pressed("jump")) {
       velocity.y = -350;
+      Audio::play("step", -4, 1.3);
       jumps++;
       squash = -.3;
       dust(6);
@@ -186,6 +189,7 @@ struct Runner : Mover {
     slide(dt);
     if (flew && on_floor && fall > 120) {
       squash = .35;
+      Audio::play("land", -4);
       dust(12);
     }
   }
@@ -251,14 +255,15 @@ struct Demo : Node {
     page.rect = {24, 20, 500, 90};
     page.gap = 10;
     count = &page.add(Control::LABEL);
-    Control &button = page.add(Control::BUTTON, "Another coat", [r = Ref(runner)] {
+    Control &button = page.add(Control::BUTTON, "Another coat", [&ui, r = Ref(runner)] {
       if (r) r.get()->coat = rnd.pick({Color("#e85d75"), Color("#5db7e8"), Color("#f2c14e"), Color("#7ed07a")});
+      ui.grab(nullptr); // Space is for jumping
     });
     button.across = BEGIN;
-    ui.grab(&button);
   }
   void frame(double) override {
-    count->text = format("Run with the arrows, jump with Space. Jumps so far: %d", {runner->jumps});
+    std::string line = Controls::text("Run with {move}, jump with {jump}. Jumps so far: %d");
+    count->text = format(line, {runner->jumps});
   }
   bool input(const Event &e) override {
     if (!e.is("menu_back")) return false;
@@ -267,15 +272,5 @@ struct Demo : Node {
   }
 };
 
-void start() {
-  set_font(PixelFont::font());
-  input::add("move_left", {KEY_LEFT, KEY_A}, {DPAD_LEFT, STICK_LEFT});
-  input::add("move_right", {KEY_RIGHT, KEY_D}, {DPAD_RIGHT, STICK_RIGHT});
-  input::add("jump", {KEY_SPACE, KEY_K}, {PAD_BOTTOM});
-  input::add("menu_back", {KEY_ESCAPE}, {PAD_START});
-  input::add("ui_accept", {KEY_ENTER}, {PAD_TOP});
-  tree.change([] { return make<Demo>(); });
-}
+const Rows<Scene> here{{GameState::SPLASH_SCENE, []() -> std::unique_ptr<Node> { return make<Demo>(); }}};
 } // namespace
-
-Game game{.name = "Skarnveldur", .start = start};

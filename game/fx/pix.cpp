@@ -118,8 +118,11 @@ Texture cached_async(const std::string &key, const Maker &maker) {
   return put(key, *image ? std::move(**image) : maker());
 }
 
-void finish_jobs() {
+void wait_for_jobs() {
   for (auto &[_, task] : tasks) task.job.wait();
+}
+void finish_jobs() {
+  wait_for_jobs();
   tasks.clear();
   cache.clear();
 }

@@ -47,7 +47,8 @@ Texture cached_async(const std::string &key, const Maker &maker); // nothing unt
 bool has(const std::string &key);
 Texture put(const std::string &key, Image image);
 Texture silhouette(const std::string &key, Color color = {}); // of a cached picture, or nothing
-void finish_jobs();                                           // waits for all painting and empties the cache
+void wait_for_jobs();                                         // until all that is being painted is ready
+void finish_jobs();                                           // the same, and empties the cache
 bool painting();                                              // some picture is still on its way
 Texture flame(int frame);
 Texture orb(int radius, Color color);

@@ -4,6 +4,7 @@
 #include "engine/input/input.hpp"
 #include "engine/render/draw.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/controls.hpp"
 #include "game/services/game_state.hpp"
 
 namespace Options {
@@ -60,7 +61,9 @@ void apply() {
   screen::fullscreen(values("fullscreen", false));
 }
 
-void use_pad(bool yes) { using_joypad = yes; }
+void use_pad(bool yes) {
+  if (std::exchange(using_joypad, yes) != yes) Controls::device_switched();
+}
 void watch(const Event &e) {
   switch (e.kind) {
   case Event::KEY:

@@ -1,5 +1,6 @@
 // The store as an object: its start, the new game's values, what it does each frame, the sum of effects.
 #include "game/fx/pix.hpp"
+#include "game/services/actions.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
 
@@ -51,6 +52,7 @@ namespace {
 struct Store : Node {
   void enter() override {
     pausing = ALWAYS;
+    _setup_input();
     add(make_fader());
     reset();
   }
@@ -62,6 +64,7 @@ struct Store : Node {
     if (save_slot > 0 && !tree.paused && !_fading && (on_foot() || in_space())) play_time += now.real - _was;
     _was = now.real;
   }
+  bool input(const Event &e) override { return developer_key(e); }
   void leave() override { PIX::finish_jobs(); }
   double _was = now.real;
 };

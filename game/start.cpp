@@ -1,0 +1,28 @@
+// The game as the platform knows it: its services, in the order in which they need each other, and the first scene.
+#include "engine/app.hpp"
+#include "game/fx/pix.hpp"
+#include "game/fx/pixel_font.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/game_state.hpp"
+#include "game/services/options.hpp"
+
+static void start() {
+  set_font(PixelFont::font());
+  Audio::start();
+  GameState::start();
+  Options::start();
+  tree.change([] {
+    GameState::current_scene = GameState::SPLASH_SCENE;
+    return row<Scene>(GameState::SPLASH_SCENE)->make();
+  });
+}
+
+// Closing the window in the midst of a game loses nothing. Where nothing can be saved, nothing is.
+static void finish() { GameState::save_game(); }
+
+static std::optional<std::string> tell(const std::string &name) {
+  const GameState::Field *f = GameState::field(name);
+  return f ? std::optional(trim(write(f->get()))) : std::nullopt;
+}
+
+Game game{.name = "Skarnveldur", .start = start, .finish = finish, .settled = PIX::wait_for_jobs, .tell = tell};
