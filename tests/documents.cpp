@@ -1,5 +1,6 @@
 #include "engine/core/files.hpp"
 #include "engine/core/text.hpp"
+#include "game/services/hunter.hpp"
 #include <algorithm>
 #include <doctest/doctest.h>
 #include <map>
@@ -147,4 +148,16 @@ TEST_CASE("every suit gun has colours of its own, or two of them would share a p
       CHECK_MESSAGE(fresh, id, " and ", same->second, " have the same ", key);
     }
   }
+}
+
+TEST_CASE("tables in the code name only what exists") {
+  Documents d;
+  auto check = [&](const char *id, const GameState::Effects &effects) {
+    for (auto &effect : effects)
+      if (!d.known("effect", effect.key)) FAIL_CHECK(id << ": no effect \"" << effect.key << "\"");
+  };
+  for (auto &title : GameState::TITLES) check(title.id, title.effects);
+  for (auto &art : GameState::SURGE_ARTS) check(art.id, art.effects);
+  for (auto &honour : GameState::HONOURS) check(honour.id, {{honour.key, 0}});
+  for (auto &art : GameState::HUNTER_ARTS) CHECK(GameState::by_id(GameState::FEATS, art.feat));
 }

@@ -9,7 +9,6 @@ void note_link(const std::string &from, const std::string &to) {
   if (!from.empty() && !to.empty() && from != to) links_walked.set(from + ">" + to, true);
 }
 void note_count(const std::string &key) { records.set(key, records(key, int64_t(0)) + 1); }
-void feat(const std::string &) {}
 std::string pay_text(const Cost &pay) {
   std::vector<std::string> parts;
   for (auto &[material, n] : pay)

@@ -59,6 +59,7 @@ static void restore(const Value &v, int without) {
   _fury = _surge_left = 0;
   _trial = Value::dict();
   if (!vars.has("rooms_seen")) _seed_rooms_seen();
+  _roll_boons();
   savestate_pos = v("pos", Vec2());
   room_entry = "savestate";
   std::string scene = v("scene", SIDE_SCENE);

@@ -3,6 +3,7 @@
 #include "game/services/actions.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/hunter.hpp"
 
 namespace GameState {
 void reset() {
@@ -55,6 +56,7 @@ struct Store : Node {
     _setup_input();
     add(make_fader());
     reset();
+    changed.on(*this, [this] { later(*this, _title_watch); }); // when all of a change has happened
   }
   void frame(double) override {
     if (_autosave_due && !_fading) {

@@ -7,3 +7,9 @@ std::string roman(int n) {
     for (; n >= value; n -= value) out += sign;
   return out;
 }
+
+std::string in_words(const std::vector<std::string> &parts) {
+  std::string out;
+  for (size_t i = 0; i < parts.size(); i++) out += (!i ? "" : i + 1 < parts.size() ? ", " : " and ") + parts[i];
+  return out;
+}

@@ -1,0 +1,95 @@
+// Hunter levels: what kills and finds teach, all that a level brings, and how dangerous this world is.
+#include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/side/player.hpp"
+#include "game/ui/hud.hpp"
+
+namespace GameState {
+constexpr Color LODGE = "#e8a040", BOON = "#ffd870";
+
+const HunterRank &hunter_rank() {
+  const HunterRank *reached = HUNTER_RANKS;
+  for (const HunterRank &r : HUNTER_RANKS)
+    if (r.level <= hunter_level) reached = &r;
+  return *reached;
+}
+
+int64_t xp_to_next() {
+  const Value &doc = data("attunements");
+  int64_t step = doc("xp_step", int64_t(12)), curve = doc("xp_curve", int64_t(0));
+  return max(1, doc("xp_base", int64_t(20)) + step * hunter_level + curve * hunter_level * hunter_level);
+}
+
+double kill_xp_mult(const std::string &id) {
+  const Value &doc = data("attunements");
+  double wear = doc("xp_wear", 0.), least = doc("xp_wear_floor", .2);
+  if (wear <= 0 || data("bestiary")["creatures"][id]("boss", false)) return 1;
+  if (danger() > 0) least = max(least, doc("xp_wear_floor_deep", .5));
+  double before = double(max(0, bestiary(id, int64_t(0)) - 1)); // this kill is counted already
+  return max(least, wear / (wear + before));
+}
+
+int danger() { return location(space_location)("danger", 0); }
+double danger_hp_mult() { return 1 + max(0, danger() - 20) / 15.; }
+double danger_xp_mult() { return 1 + max(0, danger() - 20) / 12.; }
+int danger_hit() { return max(0, (danger() - 20) / 25); }
+
+static void announce_levels(int64_t from) {
+  auto crossed = [from](int64_t level) { return from < level && level <= hunter_level; };
+  for (const SurgeArt &art : SURGE_ARTS)
+    if (art.level > SURGE_LEVEL && crossed(art.level)) toast(format("A new surge art: %s", {art.name}), true, ART_TINT);
+  for (const HunterArt &art : HUNTER_ARTS)
+    if (crossed(art.level)) toast(format("A hunter's art: %s. %s", {art.name, art_keys(art.id)}), true, ART_TINT);
+  if (crossed(ECHO_LEVEL) && bosses_beaten() > 0)
+    toast_later("Razer echoes have formed where your bosses fell. They can be fought again.", 2.5);
+  if (crossed(DEEP_ECHO_LEVEL) && echoes.size())
+    toast_later("The echoes you laid to rest have returned at a deeper level.", 2.5);
+  if (crossed(SURGE_LEVEL))
+    toast("The suit learns to surge: fighting fills its fury (the bar under your health). Full, press {surge}", true,
+      ART_TINT);
+  if (from < fable_next()("level", 0)) toast("Old Garrow has a new tale for you, back at the lodge.", true, LODGE);
+  if (crossed(SURTR_LEVEL) && flags.has("game_finished"))
+    toast_later("Garrow, on the Lodge channel: 'Go and look at the Rift. It's still shut, but it's turned red and it's "
+                "giving off heat. And Skidbladnir's runes have been flickering all night.'",
+      3);
+
+  bool had_offer = boon_offer.size();
+  _roll_boons();
+  if (Player *p = player()) p->level_up();
+  for (const HunterRank &r : HUNTER_RANKS)
+    if (r.level > 1 && crossed(r.level))
+      toast(format("%s rank: the suit's pauldron is re-plated in %s.", {r.name, lower(r.name)}), true, r.metal);
+  if (!had_offer && boon_offer.size()) {
+    auto offer = boon_offer.texts();
+    if (std::any_of(offer.begin(), offer.end(), is_bond))
+      toast("A boon to choose, and a bond among them", true, BOND_TINT);
+    else
+      toast("A boon to choose: three on offer", true, BOON);
+  }
+  toast(format(hunter_level - 1 > attune_total() ? "Hunter level %d: fully mended, a Razer relic and an honour"
+                                                 : "Hunter level %d: fully mended, and a point to attune",
+    {hunter_level}));
+}
+
+void gain_xp(int64_t amount) {
+  if (amount <= 0) return;
+  amount = max(1, std::llround(double(amount) * mod_value("xp_mult")));
+  if (_tally.size()) _tally.set("xp", _tally("xp", int64_t(0)) + amount);
+  if (int64_t extra = min(rested, amount); extra > 0) {
+    rested -= extra;
+    amount += extra;
+    if (!rested) toast("You've hunted off the night's rest.");
+  }
+  hunter_xp += amount;
+  int64_t from = hunter_level;
+  for (int64_t need; hunter_xp >= (need = xp_to_next());) {
+    hunter_xp -= need;
+    hunter_level++;
+    if (hunter_level - 1 > attune_total()) relics++;
+  }
+  if (hunter_level == from) return;
+  announce_levels(from);
+  changed();
+}
+} // namespace GameState
