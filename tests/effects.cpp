@@ -1,10 +1,14 @@
 #include "game/fx/effects.hpp"
 #include "engine/app.hpp"
+#include "game/fx/boss_cards.hpp"
 #include "game/fx/cue.hpp"
+#include "game/fx/escape_clock.hpp"
+#include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/options.hpp"
 #include "game/side/player.hpp"
+#include "tests/started.hpp"
 #include <doctest/doctest.h>
 
 namespace {
@@ -25,13 +29,13 @@ std::string penned(const std::function<void(const Pen &)> &f, Rect part = {-4, -
 }
 
 // A scene with a camera that shakes.
-struct Scene {
+struct Stage {
   App app;
   Node &node = tree.root.add<Node>();
   Camera &camera = node.add<Camera>();
   SHAKE::Shake &shake = SHAKE::attach(camera);
-  Scene() { tree.scene = &node; }
-  ~Scene() {
+  Stage() { tree.scene = &node; }
+  ~Stage() {
     Options::set_value("particles", "high");
     Options::set_value("screen_shake", true);
   }
@@ -165,7 +169,7 @@ TEST_CASE("an effect ends after its life, on the clock it goes by") {
 }
 
 TEST_CASE("the player's setting thins all particles out") {
-  Scene s;
+  Stage s;
   struct Case {
     const char *setting;
     int wanted, made;
@@ -184,7 +188,7 @@ TEST_CASE("the player's setting thins all particles out") {
 }
 
 TEST_CASE("a burst ends by itself, and comes only where something still is") {
-  Scene s;
+  Stage s;
   Node &gone = s.node.add<Node>();
   gone.free();
   CHECK(!PFX::burst(gone, {}, {}));
@@ -197,7 +201,7 @@ TEST_CASE("a burst ends by itself, and comes only where something still is") {
 }
 
 TEST_CASE("glows are enlarged by whole factors") {
-  Scene s;
+  Stage s;
   struct Case {
     int radius, picture, times;
   };
@@ -209,7 +213,7 @@ TEST_CASE("glows are enlarged by whole factors") {
 }
 
 TEST_CASE("the camera trembles and jolts, no more than it may, and comes to rest") {
-  Scene s;
+  Stage s;
   SHAKE::kick(.6);
   SHAKE::kick(.6);
   CHECK(s.shake._trauma == 1);
@@ -233,7 +237,7 @@ TEST_CASE("the camera trembles and jolts, no more than it may, and comes to rest
 }
 
 TEST_CASE("a hit stop ends in real time, and leaves other slow motion alone") {
-  Scene s;
+  Stage s;
   SHAKE::hit_stop(.1);
   CHECK(now.scale == SHAKE::STOP_SCALE);
   tree.paused = true;
@@ -252,7 +256,7 @@ TEST_CASE("a blast shakes a camera that is near") {
     double size, away, kick;
   };
   for (const Case &c : {Case{19, 0, 0}, {32, 250, .2}, {32, 550, .1}, {32, 850, 0}, {200, 0, .7}}) {
-    Scene s;
+    Stage s;
     explosion({c.away, 0}, c.size);
     CHECK(s.shake._trauma == doctest::Approx(c.kick));
     s.app.run(4);
@@ -261,7 +265,7 @@ TEST_CASE("a blast shakes a camera that is near") {
 }
 
 TEST_CASE("a cue does all that its row says; what is heard and felt, only near the player") {
-  Scene s;
+  Stage s;
   const Cue cue{.sparks = {5, 100, 0, "#ff0000"}, .dust = {6, 40}, .boom = {5}, .kick = .3, .stop = .1, .near = 500};
   Player &p = s.node.add<Player>();
   players.join(p);
@@ -277,4 +281,160 @@ TEST_CASE("a cue does all that its row says; what is heard and felt, only near t
     CHECK(now.scale == (away < 500 ? SHAKE::STOP_SCALE : 1));
     s.app.run(1);
   }
+}
+
+TEST_CASE("a picture breaks into pieces that hold enough of it") {
+  Stage s;
+  Image full(56, 56, {255, 0, 0, 255}), specks(56, 56);
+  for (int i = 0; i < 56; i += 2) specks.set(i, i, Color{});
+  shatter(s.node, Texture(specks), {});
+  shatter(s.node, {}, {});
+  s.app.run(.2);
+  CHECK(s.app.drawn().empty());
+  shatter(s.node, Texture(full), {});
+  s.app.steps(1);
+  CHECK(s.app.drawn().size() == 1);
+  s.app.run(.2);
+  CHECK(s.app.drawn().size() == 28);
+  s.app.run(.8);
+  CHECK(s.app.drawn().empty());
+}
+
+TEST_CASE("scorch marks share a place of their own, and the oldest go first") {
+  Stage s;
+  for (int i = 0; i < 45; i++) scorch(s.node, {100 * i, 0}, {});
+  CHECK(s.node.children().size() == 2); // the camera, and they
+  s.app.steps(1);
+  double first = 1e9;
+  for (const Drawn &d : s.app.drawn()) first = min(first, to_world(d.bounds.at()).x);
+  CHECK(int(first + 10) / 100 == 5);
+}
+
+TEST_CASE("damage as it is written") {
+  struct Case {
+    double amount;
+    const char *text;
+  };
+  for (const Case &c : {Case{4, "4"}, {3.46, "3.5"}, {9.96, "10"}, {12.4, "12"}, {0, "0"}, {8.97, "9"}})
+    CHECK(damage_text(c.amount) == c.text);
+}
+
+TEST_CASE("quick hits on one target add up, until their kind changes or time passes") {
+  Stage s;
+  Node &target = s.node.add<Node>();
+  auto shown = [&] {
+    s.app.steps(1);
+    std::string all;
+    for (const Drawn &d : s.app.drawn()) all += d.text + " ";
+    return all;
+  };
+  damage_number({}, 3, "", &target);
+  s.app.run(.3);
+  damage_number({}, 3, "", &target);
+  s.app.run(.3);
+  damage_number({}, 2.5, "", &target);
+  CHECK(shown() == "8.5 ");
+  damage_number({}, 4, "weak", &target);
+  damage_number({}, 5, "crit", &target);
+  damage_number({}, 5, "crit", &target);
+  damage_number({}, 1, "", &target);
+  CHECK(shown() == "8.5 4 5! 5! 1 ");
+  s.app.run(.5);
+  damage_number({}, 1, "", &target);
+  CHECK(shown() == "8.5 4 5! 5! 1 1 ");
+  s.app.run(1);
+  CHECK(shown() == "");
+
+  Options::set_value("damage_numbers", false);
+  damage_number({}, 3);
+  float_text({}, "small", {});
+  float_text({}, "BIG", {}, true);
+  FloatLabel &tag = float_label(target, {}, "tag", {}, [] { return .5; });
+  CHECK(shown() == "BIG tag ");
+  tag.wanted = [] { return .005; };
+  CHECK(shown() == "BIG ");
+  tag.wanted = nullptr;
+  CHECK(shown() == "BIG tag ");
+  target.free();
+  CHECK(shown() == "BIG ");
+  Options::set_value("damage_numbers", true);
+}
+
+TEST_CASE("bosses that show themselves together share a card, which no pause holds") {
+  Stage s;
+  BossIntro &card = boss_intro("Ask, the first", {});
+  CHECK(card.title == "Ask");
+  CHECK(card.epithet == "the first");
+  s.app.run(1);
+  CHECK(&boss_intro("Embla", {}) == &card);
+  boss_intro("Embla, the second", {});
+  boss_intro("Ask", {});
+  CHECK(card.title == "Ask and Embla");
+  CHECK(card.epithet == "");
+  tree.paused = true;
+  s.app.run(1.7);
+  CHECK(tree.root.children().size() == 1);
+  CHECK(boss_intro(", nobody", {}).title == ", nobody");
+}
+
+TEST_CASE("a boss's fall slows the game for a second of real time") {
+  Stage s;
+  SHAKE::hit_stop(); // the blow that felled it
+  boss_death("IT HAS FALLEN", "Oh.", {});
+  s.app.run(.9);
+  CHECK(now.scale == .35);
+  CHECK(now.game == doctest::Approx(.9 * .35).epsilon(.1));
+  s.app.run(.2);
+  CHECK(now.scale == 1);
+  s.app.run(3.4);
+  CHECK(tree.root.children().size() == 1);
+
+  boss_death("IT HAS FALLEN", "", {});
+  tree.change([] { return make<Node>(); });
+  s.app.steps(2);
+  CHECK(now.scale == 1);
+  CHECK(tree.root.children().size() == 1);
+}
+
+TEST_CASE("the escape clock") {
+  Started s;
+  struct Hurt : Player {
+    int lost = 0;
+    void hurt(int amount, Vec2, bool, bool hazard) override { lost += hazard ? amount : 0; }
+  };
+  Hurt &p = tree.root.add<Hurt>();
+  GameState::current_level = "cinder_core";
+  GameState::credits = 0;
+  start_escape(10, "haven_port", "Run!");
+  CHECK(s.said == std::vector<std::string>{"Run!"});
+  s.app.run(5); // nobody is there yet
+  players.join(p);
+  tree.paused = true;
+  s.app.run(5);
+  tree.paused = false;
+
+  SUBCASE("pays for each whole second left") {
+    s.app.run(7.5);
+    GameState::current_level = "haven_port";
+    s.app.run(.5);
+    CHECK(GameState::credits == 50);
+    CHECK(escape_running());
+    CHECK(p.lost == 0);
+  }
+  SUBCASE("stands still while the player dies, and hurts when it runs out") {
+    p._dying = p.controls_locked = true;
+    s.app.run(11);
+    CHECK(p.lost == 0);
+    p._dying = false;
+    s.app.run(10.2);
+    CHECK(p.lost == 2);
+    CHECK(GameState::credits == 0);
+  }
+  s.app.run(1.5);
+  CHECK(!escape_running());
+  start_escape(10, "haven_port");
+  start_escape(10, "haven_port");
+  CHECK(escape_running());
+  GameState::reset(); // it does not go on in another game
+  CHECK(!escape_running());
 }

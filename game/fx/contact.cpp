@@ -46,6 +46,7 @@ Image contact::ages(
   Stage &stage = open([&](Draw &d) { d.rect({size * -.5, size}, ground); });
   stage.add<Camera>([&](Camera &c) { c.zoom = zoom; });
   tree.settle();
+  size_t services = tree.root.children().size();
   begin();
   Image all(int(size.x * zoom + 2) * int(secs.size()), int(size.y * zoom));
   double t = 0;
@@ -54,6 +55,7 @@ Image contact::ages(
     Image one = shot({(VIEW - size * zoom) / 2, size * zoom});
     all.copy(one, {0, 0, one.w, one.h}, {double(i) * (one.w + 2), 0});
   }
+  for (size_t i = services; i < tree.root.children().size(); i++) tree.root.children()[i]->free();
   return all;
 }
 

@@ -6,14 +6,26 @@ namespace PFX {
 namespace {
 constexpr Color W{}, LIGHT{.78, .78, .78}, MID{.55, .55, .55}, DARK{.36, .36, .36};
 
-// White where it is thick, in so many steps of see-through.
+// A soft cloud of three lumps, in so many steps of see-through.
 Image blob(int w, int h, int steps, double strength) {
   return paint(w, h, [=](int x, int y) {
-    double u = (x + .5) / w * 2 - 1, v = (y + .5) / h * 2 - 1;
-    double ragged = .12 * std::sin(7 * u + 1.3) + .1 * std::sin(5 * v + 3 * u);
-    double a = smoothstep(0, 1, 1 - std::hypot(u, v) - ragged);
-    return fade(W, std::floor(a * steps + PIX::dither(x, y) * .999) / steps * strength);
+    double u = (x + .5) / w * 2 - 1, v = (y + .5) / h * 2 - 1, a = 0;
+    for (auto [cu, cv, r] : {std::array{-.4, .15, .6}, {.05, -.1, .85}, {.5, .2, .5}})
+      a = max(a, 1 - std::hypot(u - cu, v - cv) / r);
+    return fade(W, std::floor(smoothstep(0, .8, a) * steps + PIX::dither(x, y) * .999) / steps * strength);
   });
+}
+// A puff of smoke in three tones, lit from above.
+Image cloud() {
+  Canvas c(16, 16);
+  auto lumps = [&](int dy, double less, double alpha) {
+    for (auto [x, y, r] : {std::array{5., 9., 4.2}, {10., 9.5, 4.}, {7.5, 6., 4.}, {12., 7., 2.4}})
+      c.disc(int(x), int(y) + dy, r - less, fade(W, alpha));
+  };
+  lumps(0, 0, .55);
+  lumps(-1, .9, .75);
+  lumps(-2, 2, .9);
+  return c;
 }
 // Greys on black: it only shows where it is added. Brighter steps inside, each melting into the next.
 Image glow(int r) {
@@ -54,7 +66,7 @@ Image picture(const std::string &name) {
   for (auto &[known, rows] : STAMPS)
     if (name == known) return Canvas(int(std::string_view(rows[0]).size()), int(rows.size())).stamp(rows, GREYS);
   if (name == "puff") return blob(64, 32, 4, 1);
-  if (name == "smoke") return blob(16, 16, 3, .9);
+  if (name == "smoke") return cloud();
   if (name == "wisp") return blob(48, 12, 3, .7);
   for (int r : {8, 16, 32, 64})
     if (name == "glow" + std::to_string(r)) return glow(r);

@@ -60,7 +60,9 @@ void pixel_grid(Node &n) {
       vec4 c = block(vec2(0));
       if (c.a < .03)
         return solid(1, 0) || solid(-1, 0) || solid(0, 1) || solid(0, -1) ? vec4(.102, .078, .125, 1) : vec4(0);
-      c.rgb = floor(c.rgb / c.a * 10. + .5) / 10.;
+      c.rgb /= c.a;
+      float bright = max(max(c.r, c.g), max(c.b, .01)); // held in tenths; the hue stays
+      c.rgb *= floor(bright * 10. + .5) / 10. / bright;
       if (c.a < .6) return c;
       if (!solid(1, 0) || !solid(0, 1)) c.rgb *= .72;
       else if (!solid(-1, 0) || !solid(0, -1)) c.rgb = mix(c.rgb, vec3(1), .18);

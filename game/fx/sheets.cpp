@@ -1,6 +1,10 @@
+#include "game/fx/boss_cards.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/effects.hpp"
+#include "game/fx/escape_clock.hpp"
+#include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
+#include "game/fx/shake.hpp"
 
 namespace {
 constexpr Color HIDE = "#6a7078", LIGHT = "#a8b0b8", EYE = "#ffe080", RUST = "#a86a3a", BELLY = "#d8b898";
@@ -47,6 +51,13 @@ Image pens() {
     }
   });
 }
+// As bosses are shown: drawn with shapes, then put on the grid of the sprites.
+Image gridded() {
+  return contact::ages({180, 120}, 2, {0, .2, .4}, [] {
+    pixel_grid(fx(*tree.scene, {0, 20}, {}, [](Pen &p, double t) { beast(p, t * 8); }));
+    pixel_grid(fx(*tree.scene, {0, -30}, {}, [](Pen &p, double t) { moth(p, t * 8); }));
+  });
+}
 Image particles() {
   return contact::drawing({420, 150}, 3, [](Draw &d) {
     Pen p(d);
@@ -77,5 +88,98 @@ Image blasts() {
   return contact::column({contact::ages({300, 220}, 1, {.05, .2, .4, .7}, [] { explosion({}, 60, "#ffb347"); }),
     contact::ages({300, 300}, 1, {.1, .3, .6, 1}, [] { explosion({}, 120, "#b070ff"); })});
 }
-const Rows<Contact> here{{"pen", pens}, {"particles", particles}, {"explosions", explosions}, {"blasts", blasts}};
+
+// Each effect begins in the middle of its pictures, in the scene.
+template <class F> Image ages(Vec2 size, const std::vector<double> &secs, F begin) {
+  return contact::ages(size, 2, secs, [=] { begin(*tree.scene); });
+}
+Image elements() {
+  std::vector<Image> rows;
+  struct {
+    const char *element;
+    Color color;
+  } all[] = {{"fire", "#ff9a3a"}, {"ice", "#9ad8f8"}, {"shock", "#7affe0"}, {"blade", "#c8d0ff"}, {"blast", "#c8a070"}};
+  for (auto &e : all)
+    rows.push_back(ages({78, 60}, {0, .05, .1, .15, .2, .3, .45, .6}, [=](Node &scene) {
+      element_hit(scene, {}, e.element, e.color, {-1, -.4}, e.color == "#9ad8f8");
+      element_muzzle(scene, {-30, 20}, e.element, {1, 0}, e.color);
+    }));
+  return contact::column(rows);
+}
+Image small_effects() {
+  const Texture gem = PIX::orb(5, "#ffd27a");
+  static double stance = 1;
+  return contact::column({
+    ages({100, 40}, {0, .05, .1, .15},
+      [](Node &n) {
+        zap(n, {-40, 5}, {40, -5}, "#7affe0");
+      }),
+    ages({100, 40}, {0, .1, .2, .25},
+      [](Node &n) {
+        streak(n, {-45, 12}, {45, -8}, "#ff8a3a");
+      }),
+    ages({60, 100}, {.03, .1, .2, .35, .5, .65},
+      [](Node &n) {
+        light_pillar(n, {0, 45}, "#ffd27a");
+      }),
+    ages({60, 90}, {.05, .2, .3, .5, .9, 1.05},
+      [=](Node &n) {
+        reveal(n, {0, 30}, nullptr, gem, "#ffd27a");
+      }),
+    ages({60, 60}, {0, .2, .3, .5},
+      [](Node &n) {
+        Node &owner = n.add<Node>();
+        after(n, .25, [&r = riposte_ring(owner, stance)] { r.flare(); });
+      }),
+  });
+}
+Image more_effects() {
+  const Texture body = sprite("sheet crab", {}, [](const int *) {
+    return Canvas(40, 28, {20, 14})
+      .oval({0, 2}, {17, 9}, tone(hue_ramp("#4a8a5a"), .5, .3, .4))
+      .limb({{10, 0}, {17, -8}}, {6, 4}, "#c8504d")
+      .outline(INK);
+  });
+  auto beam = [](int way, double power) {
+    return [=](Node &scene) { scene.add<Beam>([=](Beam &b) { b.direction = way, b.power = power, b.pos = {0, 56}; }); };
+  };
+  return contact::column({ages({100, 80}, {0, .04, .1, .2, .35, .6},
+                            [=](Node &n) {
+                              shatter(n, body, {}, false, {200, 0});
+                            }),
+    ages({40, 20}, {0, .15, .25, .4, 3, 5, 6.5},
+      [](Node &n) {
+        for (int i = 0; i < 4; i++) scorch(n, {-14 + 9 * i, 0}, "#ff8a3a", i % 2);
+      }),
+    ages({60, 130}, {0, .3, .6}, beam(1, .25)), ages({60, 130}, {0, .3, .6}, beam(-1, 1)), crosshair().enlarge(4)});
+}
+Image numbers() {
+  return contact::ages({200, 110}, 1.5, {0, .12, .3}, [] {
+    Node &owner = tree.scene->add<Node>();
+    float_label(owner, {0, -50}, "The Relic Revenant", "#a8fff0");
+    damage_number({-70, 0}, 3.4);
+    damage_number({-40, 0}, 4, "weak");
+    damage_number({-10, 0}, 2, "resist");
+    damage_number({20, 0}, 12.6, "crit");
+    damage_number({70, 0}, 9, "", nullptr, true);
+    float_text({-40, 40}, "Frostburn", "#9ad8f8");
+    float_text({40, 45}, "Level 7!", "#ffd27a", true);
+  });
+}
+Image cards() {
+  auto card = [](double secs, Rect part, const std::function<void()> &begin) {
+    return contact::ages(VIEW, 1, {secs}, begin).crop(part);
+  };
+  auto fallen = [] {
+    boss_death("THE PANGOLITH HAS FALLEN", "It uncurls and lies still. Far up the valley the last stones settle.",
+      "#ffb050", false);
+  };
+  return contact::column(
+    {card(1.2, {240, 200, 800, 200}, [] { boss_intro("The Pangolith, keeper of the scree", "#a8b0b8"); }),
+      card(.1, {240, 0, 800, 100}, fallen), card(2, {240, 0, 800, 300}, fallen),
+      card(.2, {240, 30, 800, 120}, [] { start_escape(68, "haven_port"); })});
+}
+const Rows<Contact> here{{"pen", pens}, {"pixel_grid", gridded}, {"particles", particles}, {"explosions", explosions},
+  {"blasts", blasts}, {"elements", elements}, {"small_effects", small_effects}, {"more_effects", more_effects},
+  {"numbers", numbers}, {"cards", cards}};
 } // namespace

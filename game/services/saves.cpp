@@ -1,6 +1,7 @@
 // Slots, backups and save states. Both kinds hold the same snapshot: the scene, the place in it, every saved field.
 #include "engine/core/files.hpp"
 #include "engine/render/draw.hpp"
+#include "game/fx/escape_clock.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
@@ -58,6 +59,7 @@ static void restore(const Value &v, int without) {
   migrate_ship();
   _fury = _surge_left = 0;
   _trial = Value::dict();
+  end_escape();
   if (!vars.has("rooms_seen")) _seed_rooms_seen();
   _roll_boons();
   savestate_pos = v("pos", Vec2());

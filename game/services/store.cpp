@@ -1,4 +1,5 @@
 // The store as an object: its start, the new game's values, what it does each frame, the sum of effects.
+#include "game/fx/escape_clock.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/actions.hpp"
 #include "game/services/flow.hpp"
@@ -7,6 +8,7 @@
 
 namespace GameState {
 void reset() {
+  end_escape();
   for (const Field &f : fields())
     if (!(f.flags & KEEP)) f.reset();
   mod_sockets = data("mods")("start_sockets", int64_t(1));

@@ -1,0 +1,119 @@
+#include "game/fx/escape_clock.hpp"
+#include "game/fx/cue.hpp"
+#include "game/fx/fx.hpp"
+#include "game/fx/grade.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/game_state.hpp"
+#include "game/services/goods.hpp"
+#include "game/side/player.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+constexpr int PAY = 25; // for each second left
+constexpr const char *MUSIC = "alarm";
+constexpr Color ALARM = "#ff7a5a", EDGE{.05, .02, .02};
+
+struct Countdown : Node {
+  double left = 90, total = 90;
+  std::string goal, goal_name, stage_music;
+  double alarm = 0, rumble = 0, throb = 1;
+  bool done = false;
+
+  void enter() override {
+    plane = Plane::CLOCK;
+    std::string name = GameState::level_name(goal);
+    auto parts = split(name, " - ");
+    goal_name = upper(parts.size() > 1 ? parts[1] : name);
+    play({.snd = {{"thunder", -2, .5}}, .kick = .7}, {});
+    stage_music = Audio::current_music == MUSIC ? "" : Audio::current_music;
+    Audio::music(MUSIC, .5);
+  }
+  void leave() override { screen_grade.call(&ScreenGrade::set_edge, Color{"#000000"}, 0., "escape"); }
+
+  void frame(double dt) override {
+    if (GameState::current_scene == GameState::TITLE_SCENE) free();
+    if (done) return;
+    if (GameState::current_level == goal) return clear();
+    Player *p = player();
+    if (!p || (p->controls_locked && p->_dying)) return; // in space, between rooms, or dying
+    left -= dt;
+    double k = 1 - clamp(left / total, 0, 1);
+    throb = .5 + .5 * std::sin(now.live * (6 + 10 * k));
+    screen_grade.call(&ScreenGrade::set_edge, Color{"#c0200c"}, .1 + .18 * k * throb, "escape");
+    if (due(alarm, dt, 1.6 - k)) Audio::play("charge_ready", -12 + 4 * k, .5);
+    if (due(rumble, dt, 2.2 - 1.7 * k)) {
+      Vec2 roof = p->pos + Vec2{fx_rnd.real(-300, 300), -fx_rnd.real(120, 220)};
+      play({.snd = {{"stone_break", -14 + 6 * k, {.4, .7}}},
+             .sparks = {6, 160, 50, "#ffb060", {}, {0, 1}},
+             .dust = {4, 50, 180, "#6a5a50"},
+             .kick = .12 + .3 * k},
+        roof);
+    }
+    if (left <= 0) blow(*p);
+  }
+
+  void clear() {
+    int64_t spare = int64_t(max(left, 0));
+    if (spare > 0) GameState::add_credits(spare * PAY);
+    Audio::play("powerup", -4);
+    toast(format("Clear, with %d seconds to spare. Behind you the blast doors slam and the whole place shudders. (+%d "
+                 "credits)",
+            {spare, spare * PAY}),
+      true, "#9affc0");
+    finish();
+  }
+  void blow(Player &p) {
+    play({.snd = {{"explosion", 2, .5}, {"thunder", 0, .4}}, .kick = 1, .flash = {.8, "#ffd0a0"}}, p.pos);
+    p.hurt(2, p.pos + Vec2{0, 40}, false, true);
+    toast("The blast tears through the decks around you. A failsafe bulkhead slams shut behind you and holds.", true,
+      ALARM);
+    finish();
+  }
+  void finish() {
+    done = true;
+    leave();
+    if (Audio::current_music == MUSIC) Audio::music(stage_music, 3, true);
+    anim(*this).to(1.2, tint, Color{1, 1, 1, 0}).then([this] { free(); });
+  }
+
+  void draw(Draw &d) override {
+    constexpr Rect PLATE{VIEW.x / 2 - 150, 50, 300, 78};
+    d.rect(PLATE, {.04, .02, .03, .72});
+    for (double y : {PLATE.y, PLATE.bottom() - 2}) d.rect({PLATE.x, y, PLATE.w, 2}, "#5a1a10");
+    int crawl = int(now.live / .12) % 8;
+    for (double x : {PLATE.x, PLATE.right() - 12}) { // hazard stripes creep down both ends
+      d.rect({x, PLATE.y, 12, PLATE.h}, "#1a0a08");
+      for (int y = -8; y < PLATE.h; y += 8)
+        for (int j = 0; j < 4; j++)
+          if (double row = y + crawl + j; row >= 0 && row < PLATE.h)
+            d.rect({x + 2 * j, PLATE.y + row, 6, 1}, y / 8 % 2 ? Color{"#c03018"} : "#e0a020");
+    }
+    bool last = left > 0 && left < 10;
+    double jitter = last ? 2 * (int(now.live / .05) % 3 - 1) : 0, secs = max(left, 0);
+    Color c = last && int(left * 4) % 2 == 0 ? Color{"#ffe0c0"} : "#ff6a4a";
+    d.text(format("%d:%04.1f", {int(secs / 60), std::fmod(secs, 60)}), {jitter, 56},
+      {.size = 40,
+        .color = fade(c, .75 + .25 * throb),
+        .align = Ink::CENTRE,
+        .width = VIEW.x,
+        .outline = 8,
+        .outline_color = EDGE});
+    d.text("GET OUT  ·  " + goal_name, {0, 100},
+      {.size = 20, .color = "#ffd0c0", .align = Ink::CENTRE, .width = VIEW.x, .outline = 6, .outline_color = EDGE});
+  }
+};
+Group<Countdown> clocks{"escape_clock"};
+} // namespace
+
+void start_escape(double secs, const std::string &goal, const std::string &line) {
+  end_escape();
+  clocks.join(tree.root.add<Countdown>([&](Countdown &c) {
+    c.left = c.total = secs;
+    c.goal = goal;
+  }));
+  if (!line.empty()) toast(line, true, ALARM);
+}
+bool escape_running() { return clocks.first(); }
+void end_escape() {
+  for (Countdown *c : clocks) c->free();
+}

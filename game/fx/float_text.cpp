@@ -1,0 +1,118 @@
+#include "game/fx/float_text.hpp"
+#include "engine/render/draw.hpp"
+#include "game/fx/fx.hpp"
+#include "game/services/options.hpp"
+
+namespace {
+constexpr double LIFE = .7, MERGE_TIME = .4;
+
+struct FloatLayer : Node {};
+FloatLayer &layer() {
+  for (Node *n : tree.scene->children())
+    if (FloatLayer *l = as<FloatLayer>(n); l && !l->freed()) return *l;
+  return tree.scene->add<FloatLayer>([](FloatLayer &l) { l.plane = Plane::FLOATING; });
+}
+
+// In the zoomed world, text keeps whole pixels.
+double crisp() {
+  double zoom = camera() ? camera()->zoom : 1;
+  return max(std::round(zoom), 1) / zoom;
+}
+void write(Draw &d, const std::string &text, int size, Color c, double top) {
+  d.text(text, {-200, top},
+    {.size = size,
+      .color = c,
+      .align = Ink::CENTRE,
+      .width = 400,
+      .outline = size / 5,
+      .outline_color = {0, 0, 0, .9 * c.a}});
+}
+
+struct Rising : Node {
+  std::string text, kind;
+  double amount = 0, t = 0;
+  uint64_t source = 0;
+  Vec2 drift;
+  int size = 10;
+  Color color;
+
+  void grow() {
+    size = 20;
+    color = "#c8fff0";
+    t = 0;
+  }
+  void enter() override { frame(0); }
+  void frame(double dt) override {
+    if ((t += dt) >= LIFE) return free();
+    pos += drift * dt;
+    drift.y += 70 * dt;
+    scale = Vec2{1, 1} * crisp() * (1 + .4 * max(0, 1 - t / .12));
+    tint.a = float(clamp((LIFE - t) / .25, 0, 1));
+  }
+  void draw(Draw &d) override { write(d, text, size, color, -size / 2.); }
+};
+} // namespace
+
+std::string damage_text(double amount) {
+  double v = std::round(amount * 10) / 10;
+  return v >= 10 || v == std::round(v) ? format("%d", {std::round(v)}) : format("%.1f", {v});
+}
+
+void damage_number(Vec2 at, double amount, const std::string &kind, const Node *source, bool heavy) {
+  if (!tree.scene || !Options::get_value("damage_numbers")(true)) return;
+  Node &l = layer();
+  Rising *last = nullptr;
+  for (Node *n : l.children())
+    if (Rising *r = as<Rising>(n); r && source && r->source == source->id && !r->freed()) last = r;
+  if (last && last->kind == kind && kind != "crit" && last->t < MERGE_TIME) {
+    last->text = damage_text(last->amount += amount);
+    last->t = 0;
+    last->drift = {last->drift.x / 2, -40};
+    last->pos.y += 4;
+    if (heavy) last->grow();
+    return;
+  }
+  l.add<Rising>([&](Rising &r) {
+    r.pos = at + Vec2{fx_rnd.real(-6, 6), -6};
+    r.drift = {fx_rnd.real(-14, 14), -46};
+    r.kind = kind;
+    r.amount = amount;
+    r.text = damage_text(amount) + (kind == "crit" ? "!" : "");
+    r.source = source ? source->id : 0;
+    if (kind == "weak") r.color = "#ffd050";
+    if (kind == "resist") r.color = "#9a9a9a";
+    if (kind == "crit") r.color = "#fff2a0", r.size = 20;
+    if (heavy) r.grow();
+  });
+}
+
+void float_text(Vec2 at, const std::string &text, Color tint, bool big) {
+  if (!tree.scene || (!big && !Options::get_value("damage_numbers")(true))) return;
+  layer().add<Rising>([&](Rising &r) {
+    r.pos = at - Vec2{0, 18};
+    r.drift = {0, -34};
+    r.text = text;
+    r.size = big ? 20 : 10;
+    r.color = tint;
+  });
+}
+
+FloatLabel &float_label(Node &owner, Vec2 offset, const std::string &text, Color c, std::function<double()> wanted) {
+  return layer().add<FloatLabel>([&](FloatLabel &l) {
+    l.owner = owner;
+    l.offset = offset;
+    l.text = text;
+    l.color = c;
+    l.wanted = std::move(wanted);
+    l.frame(0);
+  });
+}
+void FloatLabel::frame(double) {
+  Node *o = owner.get();
+  if (!o) return free();
+  pos = round(o->to_world(offset));
+  scale = Vec2{1, 1} * crisp();
+  tint.a = float(wanted ? clamp(wanted(), 0, 1) : 1);
+  visible = o->shown() && tint.a > .01;
+}
+void FloatLabel::draw(Draw &d) { write(d, text, 10, color, 0); }
