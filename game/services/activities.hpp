@@ -14,7 +14,7 @@ std::string pay_text(const Cost &pay);                          // "600 credits,
 // Hunter levels at which they open, and what it takes.
 constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, RACE_LEVEL = 10;
 constexpr double RACE_CHANCE = .3;
-constexpr int LODGE_TOP = 5, PIP_TOP = 5, LONG_NIGHT_LAMPS = 4, GARDEN_DYE_AT = 4, GARDEN_MOD_AT = 8;
+constexpr int LODGE_TOP = 5, PIP_TOP = 5, MOOT_TOP = 3, LONG_NIGHT_LAMPS = 4, GARDEN_DYE_AT = 4, GARDEN_MOD_AT = 8;
 
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-parameter"

@@ -5,6 +5,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
 
 namespace GameState {
 void reset() {
@@ -58,7 +59,10 @@ struct Store : Node {
     _setup_input();
     add(make_fader());
     reset();
-    changed.on(*this, [this] { later(*this, _title_watch); }); // when all of a change has happened
+    changed.on(*this, [this] { // when all of a change has happened
+      later(*this, check_lead);
+      later(*this, _title_watch);
+    });
   }
   void frame(double) override {
     if (_autosave_due && !_fading) {

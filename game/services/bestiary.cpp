@@ -1,0 +1,130 @@
+// What is learnt of creatures: by bringing them down, by what hurts them; and what the notes are worth.
+#include "game/services/activities.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/people.hpp"
+#include "game/ui/hud.hpp"
+
+namespace GameState {
+static const Value &rules() { return data("bestiary"); }
+static bool is_boss(const std::string &id) { return creature(id)("boss", false); }
+
+const Value &creature(const std::string &id) { return rules()["creatures"][id]; }
+int study_kills() { return max(1, int(std::ceil(rules()("study_kills", 10) * mod_value("study_kills_mult") - 1e-6))); }
+int master_kills() { return study_kills() * rules()("master_kills_mult", 3); }
+bool studied(const std::string &id) { return creature(id) && !is_boss(id) && bestiary(id, 0) >= study_kills(); }
+bool mastered(const std::string &id) { return studied(id) && bestiary(id, 0) >= master_kills(); }
+
+static double study_bonus() { return rules()("study_bonus", .15); }
+double study_mult(const std::string &id) {
+  if (!studied(id)) return 1;
+  return 1 + study_bonus() + (mastered(id) ? rules()("master_bonus", .1) : 0);
+}
+
+void note_loot(const std::string &id, const std::string &kind) { bestiary_loot.edit(id).set(kind, true); }
+
+void record_kill(const std::string &id) {
+  const Value &kind = creature(id);
+  if (!kind) return;
+  if (_tally.size()) _tally.set("kills", _tally("kills", 0) + 1);
+  int n = bestiary(id, 0) + 1;
+  bestiary.set(id, n);
+  _weapon_kill();
+  _mod_kill();
+  _familiar_kill();
+  _trial_kill();
+  _quarry_kill(id);
+  // Not only when this kill made it studied: a mod that makes studying quicker may have done so before.
+  if (studied(id)) _check_region_mark(kind("home", ""));
+  job_event("hunt", Value::dict({{"creature", id}}));
+
+  bool boss = is_boss(id);
+  if (boss && n == 1 && bosses_beaten() == SKARNMAKER_BOSSES && !ground_weapons.has("skarnmaker"))
+    toast(format("%d great beasts down. A shipyard could forge you something out of what they left: the Skarnmaker",
+            {SKARNMAKER_BOSSES}),
+      true, "#c8a8ff");
+  std::string name = kind("name", id);
+  if (n == 1)
+    toast("Bestiary: " + name);
+  else if (boss)
+    return;
+  else if (n == master_kills())
+    toast(format("Mastered the %s: your shots hit them harder still, they give up more loot, and the bestiary has a "
+                 "hunter's note",
+      {lower(name)}));
+  else if (n == study_kills())
+    toast(format("Studied the %s: your shots hit them %d%% harder", {lower(name), std::lround(study_bonus() * 100)}));
+}
+
+// Elements.
+
+std::string shot_element(const std::string &effect, const std::string &weapon_id, bool from_player) {
+  if (effect == "burn") return "fire";
+  if (effect == "freeze") return "ice";
+  if (effect == "slash") return "blade";
+  if (weapon_id.empty()) return "";
+  std::string own = data("ground_weapons")[weapon_id]("element", "");
+  if (own.empty() && from_player)
+    for (const Element &e : ELEMENT_NAMES) // oils
+      if (mod_value(std::string("infuse_") + e.id) > 0) return e.id;
+  return own;
+}
+double element_mult(const std::string &id, const std::string &element) {
+  const Value &kind = creature(id);
+  return element.empty()            ? 1
+    : element == kind("weak", "")   ? rules()("weak_mult", 1.5)
+    : element == kind("resist", "") ? rules()("resist_mult", .5)
+                                    : 1;
+}
+bool learn_element(const std::string &id, const std::string &what) {
+  if (weak_known[id].has(what)) return false;
+  weak_known.edit(id).set(what, true);
+  return true;
+}
+bool knows_element(const std::string &id, const std::string &what) {
+  return is_boss(id) ? bestiary(id, 0) > 0 : studied(id) || weak_known[id].has(what);
+}
+
+// Region marks.
+
+std::string region_mark(const std::string &home) {
+  for (auto &[id, mod] : data("mods")["mods"].items())
+    if (mod.has("region") && mod("region", "") == home) return id;
+  return "";
+}
+bool region_studied(const std::string &home) {
+  bool any = false;
+  for (auto &[id, kind] : rules()["creatures"].items()) {
+    if (kind("boss", false) || kind("home", "") != home) continue;
+    if (!studied(id)) return false;
+    any = true;
+  }
+  return any;
+}
+void _check_region_mark(const std::string &home) {
+  std::string mark = region_mark(home);
+  if (mark.empty() || mods_owned.has(mark) || !region_studied(home)) return;
+  give_mod(mark, false);
+  toast(format("You know every creature of %s: the %s (a relic mod)", {home, mod_name(mark)}));
+  Audio::play("powerup", -4);
+}
+
+// Field notes.
+
+std::vector<std::string> notes_for_sale() {
+  std::vector<std::string> all;
+  for (auto &[id, kind] : rules()["creatures"].items())
+    if (!notes_sold.has(id) && (kind("boss", false) ? bestiary(id, 0) > 0 : studied(id))) all.push_back(id);
+  return all;
+}
+int note_value(const std::string &id) { return rules()(is_boss(id) ? "boss_note_value" : "note_value", 80); }
+int64_t sell_notes() {
+  int64_t sum = 0;
+  for (const std::string &id : notes_for_sale()) {
+    sum += note_value(id);
+    notes_sold.set(id, true);
+  }
+  if (sum > 0) add_credits(sum);
+  return sum;
+}
+} // namespace GameState

@@ -1,0 +1,172 @@
+// What people tell: where a mod that nobody sells is to be had, and what the explorer has done.
+#include "engine/core/files.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
+
+namespace GameState {
+namespace {
+// By the key that marks such a mod. {mod} is its name, {n} the key's value.
+struct Marker {
+  const char *key, *rumour;
+};
+constexpr Marker MARKERS[] = {
+  {"region",
+    "The hunters who know every creature of {n} wear {mod}. Ask how they got it and they'll look at their boots."},
+  {"moon", "Under the Hunter's Moon there's a silver beast about, and it carries {mod}. So says a man who ran."},
+  {"echo", "Great beasts leave echoes. Lay {n} of them to rest and they leave you something better: {mod}."},
+  {"proving", "There are rings of rune stones in the wilds. Win {n} trials in them, and the last ring gives up {mod}."},
+  {"king", "The old watch-keeper lost an eye. It hasn't stopped looking for somebody."},
+  {"duel",
+    "Beat that racer often enough and one day she stops running and draws. What she's wearing then is worth having."},
+  {"race", "Vey Sallow never gives anything away. Beat her {n} times, and she'll drop {mod} by accident, near you."},
+  {"moot", "The lodges send their best to the Hunters' Lodge. Put all of them on their backs and you'll wear {mod}."},
+  {"spar", "Old Garrow keeps something in his pocket. Beat him {n} times in the ring and it's yours: {mod}."},
+  {"crowned",
+    "There are great beasts that came back with crowns on. Knock off {n}, and there's gold enough for {mod}."},
+  {"nightheart", "Keep enough Long Nights, and one morning something down there stops beating and lets you carry it."},
+  {"captain", "A captain walked into the dark with a lantern. The lantern's still lit. Nobody says that about her."},
+  {"fable", "Garrow's stories have teeth. Hunt down {n} of them, and he'll tear something out of the book: {mod}."},
+  {"spoor", "Follow {n} trails to the very end, and your fingers will have learnt something by themselves: {mod}."},
+  {"warden",
+    "There's a statue under the lodge's watch window. It gives {mod} to whoever is still standing afterwards."},
+  {"garden",
+    "Tove has a greenhouse and nothing in it. Bring her cuttings of {n} wild blooms, and she'll part with {mod}."},
+  {"pip", "Send the lodge's youngster out hunting often enough, and you'll be given {mod}. Say thank you. Mean it."},
+  {"wisp", "Runwisps can be caught, if you're rude about it. After {n}, you'll find {mod} in your hand."},
+  {"ashe",
+    "The Syndicate has a man in grey out looking for you. Beat him three times, and he'd give you {mod}. With a bow."},
+  {"revenant", "Carry relics enough, and an old warden gets up to count them. Break him, and keep {mod}."},
+  {"pit", "They keep {mod} over the bar on Dustmere. It's for whoever lasts {n} waves in the Pit."},
+  {"trade",
+    "Smuggler Kit has a parcel that mustn't be opened. Hand to hand to hand it goes, and at the end there's {mod}."},
+  {"vow", "Some promises set hard. Bring down {bosses} great beasts under one, and {n} turns into {mod}."},
+};
+constexpr std::pair<const char *, const char *> ERRANDS[] = {
+  {"hespers_locket",
+    "Odalys, who keeps the bees in Haven, has a jar that wants carrying. It won't stop there. Jars don't."},
+  {"kembles_loupe", "Kemble, at the landing on Calder, has somebody else's ledger. He'd like it to be your problem."},
+  {"hraesvelg_pinion",
+    "Senna rigs kites on Cirrus. She has caught a storm in a jar and doesn't know who wants it. Somebody does."},
+  {"pells_knot",
+    "Marit fishes through the ice on Thole, and ties a knot that nobody can undo. She'd let you carry it."},
+  {"orlas_lamp_glass",
+    "Hild's bell cracked, down in the quarry on Delf. She's giving the bronze away, if you'll walk."},
+};
+
+// As names stand inside a sentence: "the Hornbeam", but "Thornmaw"; "the Moon Antler", but "Vey's Spur".
+std::string beast_called(const std::string &name) { return begins(name, "The ") ? "the " + name.substr(4) : name; }
+std::string mod_called(const std::string &name) { return holds(name, "'s ") ? name : "the " + name; }
+
+Value find_sources() {
+  Value found = Value::dict();
+  const Value &mods = data("mods")["mods"];
+
+  for (const std::string &file : files::list("data/levels", ".txt")) {
+    std::string boss, room;
+    std::vector<std::string> rewards;
+    for (const std::string &line : split(files::read("data/levels/" + file).value_or(""), "\n"))
+      if (begins(line, "boss:"))
+        boss = trim(line.substr(5));
+      else if (begins(line, "name:"))
+        room = trim(line.substr(5));
+      else if (begins(line, "boss_reward:"))
+        rewards = split(line.substr(12), ",");
+    std::string beast = boss.empty() ? "whatever lairs there" : beast_called(creature(boss)("name", "the beast"));
+    for (const std::string &reward : rewards)
+      if (std::string id = trim(reward); begins(id, "mod:") && mods.has(id.substr(4)))
+        found.set(id.substr(4),
+          format("Down in %s, %s is sitting on %s. Has been for years. Bring a chair, or a gun.",
+            {room.empty() ? "the deep" : replace(room, " - ", ", "), beast, mod_called(mod_name(id.substr(4)))}));
+  }
+
+  for (auto &[_, kind] : data("bestiary")["creatures"].items())
+    for (auto &[loot, chance] : kind["loot"].items())
+      if (begins(loot, "mod:"))
+        found.set(loot.substr(4),
+          format("Every so often some %s from %s turns up with %s inside it. Nobody asks it how.",
+            {lower(kind("name", "creature")), kind("home", "somewhere"), mod_called(mod_name(loot.substr(4)))}));
+
+  for (auto &[id, job] : data("jobs")["jobs"].items()) {
+    std::string mod = job("reward_mod", ""), place = "some board";
+    if (mod.empty()) continue;
+    for (auto &[board, posted] : data("jobs")["boards"].items())
+      if (posted.has(id)) place = location(board)("name", "some board");
+    found.set(mod,
+      format("The board at %s pays %s, not money, to whoever finishes \"%s\".",
+        {place, mod_called(mod_name(mod)), job("title", "a job")}));
+  }
+
+  for (auto &[id, mod] : mods.items())
+    for (const Marker &m : MARKERS) {
+      const Value &mark = mod[m.key];
+      if (!mark) continue;
+      std::string said = m.rumour, n = mark.is_number() ? number(mark(0.)) : mark("");
+      if (m.key == std::string("vow")) n = vow_def(n)("name", "a vow");
+      for (auto &[errand, line] : ERRANDS)
+        if (m.key == std::string("trade") && id == errand) said = line;
+      said = replace(replace(said, "{n}", n), "{bosses}", std::to_string(vow_oath_at()));
+      found.set(id, replace(said, "{mod}", mod_called(mod("name", "?"))));
+    }
+  return found;
+}
+
+// Reads every room, so not before somebody asks.
+const Value &sources() {
+  static Value found;
+  if (!found.size()) found = find_sources();
+  return found;
+}
+} // namespace
+
+std::string mod_rumour(const std::string &id) { return sources()(id, ""); }
+std::vector<std::string> mod_rumours() {
+  std::vector<std::string> all;
+  for (auto &[id, _] : sources().items())
+    if (!mods_owned.has(id)) all.push_back(id);
+  return all;
+}
+
+std::vector<std::string> renown_lines() {
+  std::vector<std::string> all;
+  auto told = [&](bool deed, const std::string &line, bool greater = false, const std::string &better = "") {
+    if (deed || greater) all.push_back(greater ? better : line);
+  };
+  std::string fish = legends_landed.size() ? legends_landed.items()[0].first : "";
+  told(pit_best >= 3, format("I saw you in the Pit. Wave %d. I had money on two.", {pit_best}), pit_best >= 10,
+    format("%d waves in the Pit! Mags has stopped taking bets on you. She sells tickets.", {pit_best}));
+  told(grudges_settled > 0,
+    "Something had your purse, and you went back for it. Good. They talk to each other, you know.",
+    grudges_settled >= 3, "I hear the beasts have stopped robbing you. Word gets round, out there.");
+  told(ashe_wins >= 3, "That Syndicate man left on foot. He was very polite about you.");
+  told(rival_wins > 0, "You put Kestrel Vane on her back? She says she slipped.", rival_wins >= 3,
+    "So Vane flies with you now. She owes me for a window. No hurry.");
+  told(echoes.size() >= 3, "There was singing in the old dens at night, and now there isn't. Was that you? Thank you.",
+    deep_echo_total() >= 3,
+    "They say you go back down to the deep ones, and they lie still after. I'd not have the nerve.");
+  told(moonbeasts.size() > 0,
+    "You had the silver one, under the Hunter's Moon? My gran saw it once. It's the only thing she never talked "
+    "about.");
+  told(fish_caught >= 15, "You're the one who fishes. Standing there. With all that going on behind you.",
+    !fish.empty(),
+    format("You landed %s, they say. My brother's been after that fish for nine years. I haven't told him.",
+      {shop_entry("items", fish)("name", "it")}));
+  told(provings_won >= 3, "Those rings of stones in the wilds, I thought they were for sheep. You fight in them?");
+  told(charts_dug >= 3, "You dig holes, I'm told, in the right places. My husband only manages the first part.");
+  told(flawless.size() >= 3, "Three great beasts and not a scratch on you? Sit down. You're making me nervous.");
+  told(ground_weapons.has("skarnmaker"), "Is that the one they forged out of the big beasts? It looked at my dog.");
+  told(apexes.size() > 0, "You met the oldest one of the lot, and now it's the second oldest's turn.",
+    apexes.size() >= 3,
+    format("%d apexes! There's nothing left out there that's older than my mother.", {apexes.size()}));
+  told(nests_broken >= 10, "I used to lie awake listening to them hatch. Now I sleep. My wife lies awake. I snore.");
+  told(ascended.size() > 0, "Your gun's glowing. No, leave it. It's nice to have something to read by.");
+  told(finished_jobs.has("ll_grandfather"), "You finished the lodge's Last List. I'd stopped believing it had an end.");
+  told(finished_jobs.has("gh_skyfather"), "The Skyfather's down? Then I can hang the washing out again.",
+    finished_jobs.has("gh_stilt_king"), "You felled the Stilt King. They've roofed a barn with one shin.");
+  told(hunter_level >= 15, "I know that face. It's on the wall at the lodge, next to the coats.");
+  told(bestiary.size() >= 40,
+    "Forty kinds of creature, and you've written them all down? What do they eat? No. Don't say.");
+  return all;
+}
+} // namespace GameState

@@ -1,0 +1,52 @@
+// The story's leads: the first that may appear and isn't done is where to go. And the journal of what was read.
+#include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
+#include "game/ui/hud.hpp"
+
+namespace GameState {
+constexpr double LEAD_TOLD = 3.4; // by then the news that brought it has been read
+
+static bool holds_true(const std::string &condition) {
+  auto part = split(condition, ":");
+  const std::string &kind = part[0], value = part.size() > 1 ? part[1] : "";
+  return kind == "flag" ? flags.has(value)
+    : kind == "gear"    ? gear.has(value)
+    : kind == "room"    ? flags.has("room_" + value)
+    : kind == "jump"    ? jump_rating() >= whole(value)
+    : kind == "level"   ? hunter_level >= whole(value)
+                        : false;
+}
+bool _lead_conds(const Value &conds) {
+  auto all = conds.texts();
+  return !all.empty() && std::all_of(all.begin(), all.end(), holds_true);
+}
+bool lead_done(const Value &lead) { return _lead_conds(lead["done"]); }
+
+Value current_lead() {
+  for (auto &[_, lead] : data("leads")["leads"].items()) {
+    if ((lead.has("when") && !_lead_conds(lead["when"])) || lead_done(lead)) continue;
+    Value found = lead, place = location(lead("where", ""));
+    return found.set("where_name", place("name", "")).set("system", place("system", ""));
+  }
+  return {};
+}
+
+void check_lead() {
+  Value lead = current_lead();
+  std::string id = lead("id", "");
+  if (id == flags("lead", "")) return;
+  bool first = !flags.has("lead");
+  flags.set("lead", id);
+  if (first || id.empty()) return;
+  after(tree.root, LEAD_TOLD, [=] {
+    if (flags("lead", "") == id) toast(format("New lead: %s", {lead("short", "")}));
+  });
+}
+
+void journal_add(const std::string &room_id, const std::string &kind, int index) {
+  std::string key = format("journal|%s|%s|%d", {room_id, kind, index});
+  if (flags.has(key)) return;
+  flags.set(key, play_time);
+  if (kind == "log") discover("log");
+}
+} // namespace GameState

@@ -1,0 +1,257 @@
+#include "game/services/people.hpp"
+#include "game/services/goods.hpp"
+#include "tests/started.hpp"
+#include <doctest/doctest.h>
+
+namespace GameState {
+namespace {
+std::string job_of(const char *type) { // the first of its kind that anybody may take
+  for (auto &[id, def] : data("jobs")["jobs"].items())
+    if (def("type", "") == type && !def.has("crew") && !def.has("after") && !def.has("hunter_level")) return id;
+  FAIL("no such job");
+  return "";
+}
+std::string board_of(const std::string &job) {
+  for (auto &[board, jobs] : data("jobs")["boards"].items())
+    if (jobs.has(job)) return board;
+  FAIL("nobody posts it");
+  return "";
+}
+const Value &held(const std::string &job) {
+  for (auto &[_, record] : active_jobs.items())
+    if (record("id", "") == job) return record;
+  return active_jobs;
+}
+} // namespace
+
+TEST_CASE("a hunt counts only its own creatures, is told once, and pays") {
+  Started s;
+  std::string job = job_of("hunt"), board = board_of(job);
+  const Value &def = job_def(job);
+  int count = def("count", 0);
+  auto offered = [&] {
+    auto all = jobs_offered(board);
+    return std::count(all.begin(), all.end(), job);
+  };
+  CHECK(offered() == 1);
+  CHECK(accept_job(job, board));
+  CHECK(!accept_job(job, board));
+  CHECK(offered() == 0);
+  job_event("hunt", Value::dict({{"creature", "nobody"}}));
+  CHECK(held(job)("progress", -1) == 0);
+  CHECK(complete_job(job) == 0);
+  for (int i = 0; i < count + 2; i++) job_event("hunt", Value::dict({{"creature", def["creatures"].at(0)}}));
+  CHECK(job_progress_text(held(job)) == format("%d / %d culled", {count, count}));
+  REQUIRE(s.said.size() == 1);
+  CHECK(s.said[0] == format("Job done: %s. Hand it in at %s.", {def("title", ""), location(board)("name", "")}));
+  CHECK(complete_job(job) == def("reward", 0));
+  CHECK(credits == def("reward", 0));
+  CHECK(complete_job(job) == 0);
+  CHECK(offered() == def("repeatable", false));
+}
+
+TEST_CASE("a bounty holds in its own system") {
+  Started s;
+  std::string job = job_of("bounty");
+  const Value &def = job_def(job);
+  accept_job(job, "haven");
+  Value kill = Value::dict({{"faction", def["faction"]}, {"enemy", def["enemy"]}});
+  current_system = "elsewhere";
+  job_event("kill", kill);
+  CHECK(held(job)("progress", -1) == 0);
+  current_system = def("system", "");
+  job_event("kill", kill);
+  CHECK(held(job)("progress", -1) == 1);
+}
+
+TEST_CASE("as many jobs as hands, and what was asked for is handed over") {
+  Started s;
+  std::string job = job_of("gather"), item = job_def(job)("item", "");
+  int count = job_def(job)("count", 0);
+  for (const char *other : {"a", "b"}) CHECK(accept_job(other, "haven"));
+  CHECK(accept_job(job, "haven"));
+  CHECK(!accept_job("c", "haven"));
+  abandon_job("a");
+  CHECK(accept_job("c", "haven"));
+  items.set(item, count - 1);
+  CHECK(!job_ready(held(job)));
+  items.set(item, count + 1);
+  CHECK(job_ready(held(job)));
+  complete_job(job);
+  CHECK(items(item, 0) == 1);
+}
+
+TEST_CASE("a wanted beast is looked for in its own room until it falls") {
+  Started s;
+  std::string job;
+  for (auto &[id, def] : data("jobs")["jobs"].items())
+    if (def("type", "") == "wanted") job = id;
+  const Value &def = job_def(job);
+  std::string beast = def("creature", "");
+  accept_job(job, "haven");
+  CHECK(wanted_here(beast) == "");
+  current_level = def("level", "");
+  CHECK(wanted_here(beast) == job);
+  CHECK(wanted_here("nobody") == "");
+  wanted_down(job);
+  CHECK(wanted_here(beast) == "");
+  CHECK(job_progress_text(held(job)) == "Down");
+  CHECK(complete_job(job) > 0);
+}
+
+TEST_CASE("a town thinks better of who works for it, and gives its friends one gift") {
+  Started s;
+  std::string job = job_of("delivery"), board = space_location = board_of(job);
+  std::string other = data("jobs")["boards"][board].at(0)("");
+  REQUIRE(other != job);
+  CHECK(standing_name(board) == "Stranger");
+  CHECK(standing_discount() == 0);
+  for (bool again : {false, true})
+    for (auto &[_, rank] : data("jobs")["standing"].items()) {
+      CAPTURE(rank("name", ""));
+      finished_jobs = Value::dict({{other, rank("jobs", 0) - 1}});
+      CHECK(standing_next(board) == 1);
+      relics = 0;
+      s.said.clear();
+      accept_job(job, board);
+      complete_job(job);
+      CHECK(standing_name(board) == rank("name", ""));
+      CHECK(standing_discount() == rank("discount", 0.));
+      CHECK(relics == (again ? 0 : rank("relics", 0)));
+      REQUIRE(!s.said.empty());
+      CHECK(holds(s.said[0], ", and a gift of ") == (relics > 0));
+    }
+  CHECK(standing_next(board) == 0);
+}
+
+TEST_CASE("crew are hired, and as many as there are berths do their work") {
+  Started s;
+  std::vector<std::string> all; // those who help with something that can be read off
+  for (auto &[id, member] : data("crew")["crew"].items())
+    if (member.has("credits")) all.push_back(id);
+  const std::string &first = all.at(0), &last = all.at(size_t(crew_berths()));
+  const Value &def = crew_def(first);
+  CHECK(hire_crew(first) == "Not enough credits");
+  credits = 1000000;
+  for (const std::string &id : all) CHECK(hire_crew(id) == "");
+  CHECK(hire_blocked(first) == "Already on your books");
+  CHECK(int(crew_aboard.size()) == crew_berths());
+  CHECK(toggle_crew(last) == "Every berth is full");
+  CHECK(toggle_crew("nobody") == "Not hired");
+  crew_aboard.add(last);
+
+  auto [key, value] = def["effects"].items().at(0);
+  double rest = mod_value(key) / value(0.);
+  crew_loyal.set(first, true);
+  CHECK(mod_value(key) == doctest::Approx(rest * def["loyal"](key, 0.)));
+  CHECK(toggle_crew(first) == "");
+  CHECK(mod_value(key) == doctest::Approx(rest));
+  CHECK(!crew_aboard.has(first));
+  CHECK(crew_for("Quartermaster " + def("name", "") + ", resting") == first);
+}
+
+TEST_CASE("everybody aboard has something to say, and speaks of deeds first") {
+  Started s;
+  credits = 1000; // neither rich nor poor
+  for (auto &[id, _] : data("crew")["crew"].items()) {
+    CAPTURE(id);
+    std::string plain = crew_say(id);
+    CHECK(plain != "");
+    hunter_level++;
+    CHECK(crew_say(id) == plain);
+  }
+  std::string plain = crew_say("jory_brand");
+  credits = 6000;
+  CHECK(crew_say("jory_brand") != plain);
+  CHECK(crew_say("nobody") == "");
+  CHECK(!crew_cond("unheard of"));
+}
+
+TEST_CASE("the crew's comm needs a ship, a crew and time") {
+  Started s;
+  _crew_call_cd = 0;
+  CHECK(!crew_call_ready());
+  flags.set("has_ship", true);
+  crew_aboard.add("pip");
+  CHECK(crew_call_ready());
+  crew_called();
+  tick_crew_call(30);
+  CHECK(crew_call_frac() == .4);
+  CHECK(!crew_call_ready());
+  tick_crew_call(50);
+  CHECK(crew_call_frac() == 1);
+}
+
+TEST_CASE("the next lead is told once the last is done, unless it's done too by then") {
+  Started s;
+  auto finish = [](const Value &lead) {
+    for (const std::string &condition : lead["done"].texts())
+      flags.set(begins(condition, "flag:") ? condition.substr(5) : "room_" + condition.substr(5), true);
+    changed();
+  };
+  auto told = [&] {
+    return std::count_if(s.said.begin(), s.said.end(), [](auto &t) { return begins(t, "New lead"); });
+  };
+  changed();
+  s.app.run(4);
+  Value first = current_lead();
+  CHECK(first("where_name", "") == location(first("where", ""))("name", "?"));
+  CHECK(told() == 0);
+  finish(first);
+  changed();
+  s.app.run(.5);
+  Value second = current_lead();
+  CHECK(second("id", "") != first("id", ""));
+  finish(second);
+  s.app.run(4);
+  REQUIRE(told() == 1);
+  CHECK(s.said.back() == "New lead: " + current_lead()("short", ""));
+}
+
+TEST_CASE("what conditions of leads ask for") {
+  Started s;
+  hunter_level = 5;
+  flags = Value::dict({{"rift_open", true}, {"room_haven_lodge", true}});
+  gear.set("sun_veil", true);
+  struct Case {
+    const char *condition;
+    bool holds;
+  };
+  for (Case c : {Case{"flag:rift_open", true}, {"flag:haven_lodge", false}, {"room:haven_lodge", true},
+         {"gear:sun_veil", true}, {"gear:rift_open", false}, {"jump:3", true}, {"jump:4", false}, {"level:5", true},
+         {"level:6", false}, {"mood:good", false}, {"", false}}) {
+    CAPTURE(c.condition);
+    CHECK(_lead_conds(Value::list({c.condition})) == c.holds);
+    CHECK(!_lead_conds(Value::list({"flag:rift_open", c.condition, "flag:never"})));
+  }
+  CHECK(!_lead_conds(Value::list()));
+}
+
+TEST_CASE("a log teaches something once") {
+  Started s;
+  play_time = 7;
+  journal_add("haven_lodge", "log", 1);
+  CHECK(hunter_xp > 0);
+  int64_t xp = hunter_xp;
+  play_time = 9;
+  journal_add("haven_lodge", "log", 1);
+  journal_add("haven_lodge", "core", 1);
+  CHECK(hunter_xp == xp);
+  CHECK(flags("journal|haven_lodge|log|1", 0.) == 7);
+}
+
+TEST_CASE("people only tell what was done, and the greater deed instead of the lesser") {
+  Started s;
+  CHECK(renown_lines().empty());
+  pit_best = 2;
+  CHECK(renown_lines().empty());
+  pit_best = 12;
+  REQUIRE(renown_lines().size() == 1);
+  CHECK(begins(renown_lines()[0], "12 waves"));
+  rival_wins = 1;
+  std::string one = renown_lines()[1];
+  rival_wins = 3;
+  CHECK(renown_lines().size() == 2);
+  CHECK(renown_lines()[1] != one);
+}
+} // namespace GameState
