@@ -211,6 +211,7 @@ TEST_CASE("nothing leaves the player's folder") {
     CHECK(user::rename("inside", path) != "");
   }
   CHECK(id_path("data/levels/", "../../etc/passwd", ".txt") == "");
+  CHECK(!files::exists("")); // nor does such an id name a file
   CHECK(id_path("data/levels/", "mine_1", ".txt") == "data/levels/mine_1.txt");
   CHECK(safe_name("../my öre") == "___my__re");
 }

@@ -84,7 +84,7 @@ namespace files {
 std::optional<std::string> read(const std::string &path) { return read_all(below(root_folder(), path)); }
 bool exists(const std::string &path) {
   std::error_code missing;
-  return fs::exists(below(root_folder(), path), missing);
+  return fs::is_regular_file(below(root_folder(), path), missing);
 }
 std::vector<std::string> list(const std::string &folder, const std::string &ending) {
   return names(below(root_folder(), folder), ending);
