@@ -306,9 +306,10 @@ static void place(Control &c, Rect r) {
       double high = lined_up_tall(c, in.w);
       if (high > in.h) high = lined_up_tall(c, in.w -= t.bar_width);
       in.h = max(high, in.h);
+      bool at_end = c.follows_end && c.value >= c.range - c.page;
       c.range = in.h + edges.down();
       c.page = r.h;
-      c.value = std::round(clamp(c.value, 0, c.range - c.page));
+      c.value = std::round(clamp(at_end ? c.range : c.value, 0, c.range - c.page));
       in.y -= c.value;
     }
     place_lined_up(c, in);

@@ -144,6 +144,7 @@ struct Control : Owner {
   double range = 0, page = 0;
   double tallest = 0;        // a SCROLL is as high as its content, but no higher than this
   bool follows_focus = true; // a SCROLL moves to show it
+  bool follows_end = false;  // a SCROLL at its end stays there while its content grows: logs
 
   // Of a FIELD
   int most = 24;                                    // characters
