@@ -114,12 +114,16 @@ int key_of(const std::string &action) {
 } // namespace
 
 App::App(How how) : _game(how.game) {
+  machine::attended = false;
   rnd.seed(how.seed);
   screen::keeps_drawn = true;
   if (how.display) screen::open(game.name, true);
   if (_game && game.start) game.start();
 }
-App::~App() { end(_game); }
+App::~App() {
+  end(_game);
+  machine::attended = true;
+}
 void App::steps(int n) {
   for (; n > 0 && !quitting(); n--) {
     if (game.settled) game.settled();

@@ -16,6 +16,7 @@ const auto start = std::chrono::steady_clock::now();
 
 // The desktop's own opener, with the address as one argument, so that nothing in it is ever read as a command.
 bool open_outside(std::string address) {
+  if (!machine::attended) return false;
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
   for (int fd : {0, 1, 2}) posix_spawn_file_actions_addopen(&files, fd, "/dev/null", O_RDWR, 0);
@@ -30,6 +31,7 @@ bool open_outside(std::string address) {
 } // namespace
 
 namespace machine {
+bool attended = true;
 std::string date(const char *form) {
   std::time_t t = std::time(nullptr);
   std::tm parts{};
