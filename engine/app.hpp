@@ -31,6 +31,7 @@ struct Fact {
   std::string (*tell)();
 };
 void say(const std::string &line);
+void play_on(int steps); // for words that have to wait for something
 
 // The game without a player, for tests and scripts: one step and one frame for each 1/60 s, always the same. There is
 // one at a time.

@@ -99,6 +99,7 @@ const Rows<Fact> facts{
 } // namespace
 
 void say(const std::string &line) { std::cout << line << std::endl; }
+void play_on(int steps) { app->steps(steps); }
 
 int drive(const std::string &name) {
   std::ifstream file;

@@ -1,10 +1,5 @@
-#include "engine/app.hpp"
-#include "engine/core/core.hpp"
+#include "tests/played.hpp"
 #include <doctest/doctest.h>
-#include <fstream>
-#include <iostream>
-#include <sstream>
-#include <unistd.h>
 
 namespace {
 // A game of one scene, in place of the real one.
@@ -46,24 +41,6 @@ struct OtherGame {
   ~OtherGame() { game = was; }
 };
 
-struct Played {
-  int code;
-  std::string out, fault;
-};
-Played play_file(const std::string &path) {
-  std::ostringstream out, fault;
-  auto *was_out = std::cout.rdbuf(out.rdbuf()), *was_fault = std::cerr.rdbuf(fault.rdbuf());
-  int code = drive(path);
-  std::cout.rdbuf(was_out), std::cerr.rdbuf(was_fault);
-  return {code, out.str(), replace(fault.str(), path, "FILE")};
-}
-Played play(const std::string &script) {
-  std::string path = "/tmp/test_script_" + std::to_string(getpid());
-  std::ofstream(path) << script;
-  Played p = play_file(path);
-  std::remove(path.c_str());
-  return p;
-}
 } // namespace
 
 TEST_CASE("a key pressed is seen in the very next frame drawn") {
