@@ -3,6 +3,7 @@
 #include "game/fx/pix.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/console.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/options.hpp"
 
@@ -10,6 +11,7 @@ static void start() {
   set_font(PixelFont::font());
   Audio::start();
   GameState::start();
+  Console::start();
   Options::start();
   tree.change([] {
     GameState::current_scene = GameState::SPLASH_SCENE;

@@ -171,7 +171,9 @@ std::vector<StateFile> save_states() {
   std::stable_sort(all.begin(), all.end(), [](auto &a, auto &b) { return a.saved > b.saved; });
   return all;
 }
-bool delete_save_state(const std::string &name) { return user::remove(state_path(name)).empty(); }
+bool delete_save_state(const std::string &name) {
+  return user::exists(state_path(name)) && user::remove(state_path(name)).empty();
+}
 
 // New games.
 

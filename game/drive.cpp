@@ -1,0 +1,58 @@
+// The game's own words for playing from a script, and what `print` knows of it.
+#include "engine/app.hpp"
+#include "game/services/console.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/player.hpp"
+
+namespace {
+// Where the scene changes, the script goes on once the new one shows.
+void arrive() {
+  if (!GameState::_fading) return;
+  while (GameState::_fading && !quitting()) play_on(1);
+  play_on(15);
+}
+
+const Rows<Word> words{
+  {"new",
+    [](const std::string &name) -> std::string {
+      arrive();
+      GameState::start_new_game(name);
+      arrive();
+      while (GameState::current_scene == GameState::CUTSCENE_SCENE && !quitting()) {
+        GameState::finish_cutscene(GameState::pending_cutscene);
+        arrive();
+      }
+      return "";
+    }},
+  {"console",
+    [](const std::string &line) -> std::string {
+      std::string name = lower(line.substr(0, line.find(' ')));
+      if (!row<Console::Command>(name)) return "the console has no command \"" + name + "\"";
+      std::string reply = Console::run(line);
+      if (!reply.empty()) say(reply);
+      arrive();
+      return "";
+    }},
+};
+
+std::string numbers(Vec2 v) { return number(v.x) + " " + number(v.y); }
+
+const Rows<Fact> facts{
+  {"room", [] { return GameState::current_level; }},
+  {"player",
+    []() -> std::string {
+      Player *p = player();
+      if (!p) return "none";
+      return format("pos %s  velocity %s  health %d  on_floor %s",
+        {numbers(p->world_pos()), numbers(p->velocity), p->health, p->on_floor ? "yes" : "no"});
+    }},
+  {"log", // its newest lines
+    [] {
+      flush_log();
+      std::string all;
+      size_t n = Console::entries.size();
+      for (size_t i = n - min(n, 10); i < n; i++) all += "\n  " + Console::entries[i].text;
+      return all;
+    }},
+};
+} // namespace
