@@ -111,6 +111,7 @@ void Emitter::draw(Draw &d) {
       int i = int(at);
       c = mix(row.colors[i], row.colors[min(i + 1, colors - 1)], at - i);
     }
-    d.through(here * Matrix::of(p.pos, p.angle, {s, s})).pic(_tex, _tex.size() * -.5, c);
+    double turn = row.align ? p.angle : std::round(p.angle / (PI / 2)) * (PI / 2); // quarter turns keep pixels upright
+    d.through(here * Matrix::of(p.pos, turn, {s, s})).pic(_tex, _tex.size() * -.5, c);
   }
 }

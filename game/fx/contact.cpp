@@ -21,6 +21,7 @@ Image shot(Rect part) {
 }
 
 const Rows<Word> words{{"sheets", [](const std::string &folder) -> std::string {
+                          if (!screen::is_open()) return "there is no display to draw on";
                           std::error_code fault;
                           std::filesystem::create_directories(folder, fault);
                           for (const Contact &c : rows<Contact>()) {

@@ -1,7 +1,7 @@
-// All that one event looks, sounds and feels like, in one row: a constant, an entry of a table or written where it
-// happens.
-//   const Cue STRIKE{.snd = {{"impact", -4, .7}}, .sparks = {14, 160, 120, HOT}, .dust = {10, 120, 0, GRIT}, .kick =
-//   .18, .near = 500}; play(STRIKE, at);   play({.snd = {{"land", -12}}, .dust = {6, 40}}, feet, dust_col);
+// All that one event looks, sounds and feels like, in one row: a constant, an entry of a table or written in the call.
+//   const Cue STRIKE{.snd = {{"impact", -4, .7}}, .sparks = {14, 160, 120, HOT}, .kick = .18, .near = 500};
+//   play(STRIKE, at);
+//   play({.snd = {{"land", -12}}, .dust = {6, 40}}, feet, dust_col);
 #pragma once
 #include "engine/render/particles.hpp"
 

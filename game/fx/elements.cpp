@@ -30,7 +30,8 @@ void fire(const Pen &p, const Hit &h, double t, double k) {
 void ice(const Pen &p, const Hit &h, double, double k) {
   double grow = min(1, k / .35), arm = (9 + 7 * h.s) * grow;
   Color light{1, 1, 1, 1 - k}, blue = fade("#9ad8f8", 1 - k);
-  for (int i = 0; i<6; i += k> .6 ? 2 : 1) {
+  int by = k > .6 ? 2 : 1; // at last every other arm
+  for (int i = 0; i < 6; i += by) {
     Vec2 d = polar(TAU * i / 6 + PI / 6), tip = d * arm;
     p.line({}, tip, blue).line({}, tip / 2, light);
     if (grow == 1)

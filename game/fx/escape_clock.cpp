@@ -28,10 +28,13 @@ struct Countdown : Node {
     stage_music = Audio::current_music == MUSIC ? "" : Audio::current_music;
     Audio::music(MUSIC, .5);
   }
-  void leave() override { screen_grade.call(&ScreenGrade::set_edge, Color{"#000000"}, 0., "escape"); }
+  void leave() override { glow(0); }
+  void glow(double strength) { // red, from the edges of the screen
+    screen_grade.call(&ScreenGrade::set_edge, Color{"#c0200c"}, strength, "escape");
+  }
 
-  void frame(double dt) override {
-    if (GameState::current_scene == GameState::TITLE_SCENE) free();
+  void step(double dt) override {
+    if (GameState::current_scene == GameState::TITLE_SCENE) return free();
     if (done) return;
     if (GameState::current_level == goal) return clear();
     Player *p = player();
@@ -39,7 +42,7 @@ struct Countdown : Node {
     left -= dt;
     double k = 1 - clamp(left / total, 0, 1);
     throb = .5 + .5 * std::sin(now.live * (6 + 10 * k));
-    screen_grade.call(&ScreenGrade::set_edge, Color{"#c0200c"}, .1 + .18 * k * throb, "escape");
+    glow(.1 + .18 * k * throb);
     if (due(alarm, dt, 1.6 - k)) Audio::play("charge_ready", -12 + 4 * k, .5);
     if (due(rumble, dt, 2.2 - 1.7 * k)) {
       Vec2 roof = p->pos + Vec2{fx_rnd.real(-300, 300), -fx_rnd.real(120, 220)};
@@ -71,7 +74,7 @@ struct Countdown : Node {
   }
   void finish() {
     done = true;
-    leave();
+    glow(0);
     if (Audio::current_music == MUSIC) Audio::music(stage_music, 3, true);
     anim(*this).to(1.2, tint, Color{1, 1, 1, 0}).then([this] { free(); });
   }

@@ -185,11 +185,13 @@ void smoke(Node &parent, Vec2 at, Color c, int n, double speed) {
 
 void impact(Node &parent, Vec2 at, Color c, double size) {
   if (parent.freed() || !parent.in_tree() || !enabled()) return;
-  double turn = rnd.chance(.5) ? 0 : PI / 4;
+  double turn = fx_rnd.chance(.5) ? 0 : PI / 4;
   int big = int(std::lround(2 + size));
   fx(parent, at, {.life = .14, .z = 12, .add = true}, [=](Pen &p, double t) {
     int stage = t < .05 ? 0 : t < .1 ? 1 : 2;
-    p.pic(tex("star"), {}, turn, stage == 0 ? Color{} : stage == 1 ? lighten(c, .3) : fade(c, .6), max(1, big - stage));
+    std::vector<Vec2> star;
+    for (int i = 0; i < 8; i++) star.push_back(polar(turn + i * PI / 4, max(1, big - stage) * (i % 2 ? 1.1 : 3.6)));
+    p.poly(star, stage == 0 ? Color{} : stage == 1 ? lighten(c, .3) : fade(c, .6));
   });
 }
 

@@ -1,9 +1,7 @@
 // Drawing that moves: creatures, bosses, machines, effects. A Pen draws shapes in a body's frame, in whole pixels, with
 // the calls of Draw, which can follow one another:
-//   p.poly({{-60, 20}, {-40, -30}, {50, -24}, {66, 20}}, HIDE).limb(hip, knee, foot, 14, 9, HIDE).raw().disc({48, -12},
-//   3, EYE);
-// The body looks to the right, toward +x; a body that faces left is mirrored. See-through shapes never cover
-// themselves.
+//   p.poly({{-60, 20}, {-40, -30}, {50, -24}}, HIDE).limb(hip, knee, foot, 14, 9, HIDE).raw().disc({48, -12}, 3, EYE);
+// The body looks toward +x; one that faces left is mirrored. See-through shapes never cover themselves.
 #pragma once
 #include "engine/render/draw.hpp"
 #include "game/fx/pix.hpp"

@@ -76,6 +76,22 @@ Image particles() {
     }
   });
 }
+Image bursts() {
+  std::vector<Image> rows;
+  for (int kind = 0; kind < 6; kind++)
+    rows.push_back(contact::ages({70, 56}, 3, {.02, .08, .16, .28, .45, .7}, [=] {
+      Node &n = *tree.scene;
+      switch (kind) {
+      case 0: return PFX::sparks(n, {0, 10}, "#ffb347");
+      case 1: return PFX::dust(n, {0, 10}, "#c8b898", 6);
+      case 2: return PFX::debris(n, {}, "#a07a4c");
+      case 3: return PFX::sparkle(n, {}, "#7affe0");
+      case 4: return PFX::smoke(n, {0, 10}, "#8a8090");
+      case 5: PFX::impact(n, {-15, 0}, "#ffb347"), PFX::impact(n, {15, 0}, "#7affe0", 2);
+      }
+    }));
+  return contact::column(rows);
+}
 Image explosions() {
   auto row = [](Vec2 size, double r, Color tint) {
     return contact::ages(size, 2, {.02, .07, .13, .2, .3, .42, .55, .75}, [=] { explosion({}, r, tint); });
@@ -89,69 +105,52 @@ Image blasts() {
     contact::ages({300, 300}, 1, {.1, .3, .6, 1}, [] { explosion({}, 120, "#b070ff"); })});
 }
 
-// Each effect begins in the middle of its pictures, in the scene.
-template <class F> Image ages(Vec2 size, const std::vector<double> &secs, F begin) {
-  return contact::ages(size, 2, secs, [=] { begin(*tree.scene); });
-}
 Image elements() {
-  std::vector<Image> rows;
-  struct {
+  struct Strike {
     const char *element;
     Color color;
-  } all[] = {{"fire", "#ff9a3a"}, {"ice", "#9ad8f8"}, {"shock", "#7affe0"}, {"blade", "#c8d0ff"}, {"blast", "#c8a070"}};
-  for (auto &e : all)
-    rows.push_back(ages({78, 60}, {0, .05, .1, .15, .2, .3, .45, .6}, [=](Node &scene) {
-      element_hit(scene, {}, e.element, e.color, {-1, -.4}, e.color == "#9ad8f8");
-      element_muzzle(scene, {-30, 20}, e.element, {1, 0}, e.color);
+  };
+  std::vector<Image> rows;
+  for (Strike s :
+    {Strike{"fire", "#ff9a3a"}, {"ice", "#9ad8f8"}, {"shock", "#7affe0"}, {"blade", "#c8d0ff"}, {"blast", "#c8a070"}})
+    rows.push_back(contact::ages({78, 60}, 2, {.02, .05, .1, .15, .2, .3, .45, .6}, [=] {
+      element_hit(*tree.scene, {}, s.element, s.color, {-1, -.4});
+      element_muzzle(*tree.scene, {-30, 20}, s.element, {1, 0}, s.color);
     }));
   return contact::column(rows);
 }
 Image small_effects() {
-  const Texture gem = PIX::orb(5, "#ffd27a");
   static double stance = 1;
-  return contact::column({
-    ages({100, 40}, {0, .05, .1, .15},
-      [](Node &n) {
-        zap(n, {-40, 5}, {40, -5}, "#7affe0");
-      }),
-    ages({100, 40}, {0, .1, .2, .25},
-      [](Node &n) {
-        streak(n, {-45, 12}, {45, -8}, "#ff8a3a");
-      }),
-    ages({60, 100}, {.03, .1, .2, .35, .5, .65},
-      [](Node &n) {
-        light_pillar(n, {0, 45}, "#ffd27a");
-      }),
-    ages({60, 90}, {.05, .2, .3, .5, .9, 1.05},
-      [=](Node &n) {
-        reveal(n, {0, 30}, nullptr, gem, "#ffd27a");
-      }),
-    ages({60, 60}, {0, .2, .3, .5},
-      [](Node &n) {
-        Node &owner = n.add<Node>();
-        after(n, .25, [&r = riposte_ring(owner, stance)] { r.flare(); });
-      }),
+  const Texture gem = PIX::orb(5, "#ffd27a"), crab = sprite("sheet crab", {}, [](const int *) {
+    Canvas c(40, 28, {20, 14});
+    c.oval({0, 2}, {17, 9}, tone(hue_ramp("#4a8a5a"), .5, .3, .4)).limb({{10, 0}, {17, -8}}, {6, 4}, "#c8504d");
+    return c.outline(INK);
   });
-}
-Image more_effects() {
-  const Texture body = sprite("sheet crab", {}, [](const int *) {
-    return Canvas(40, 28, {20, 14})
-      .oval({0, 2}, {17, 9}, tone(hue_ramp("#4a8a5a"), .5, .3, .4))
-      .limb({{10, 0}, {17, -8}}, {6, 4}, "#c8504d")
-      .outline(INK);
-  });
-  auto beam = [](int way, double power) {
-    return [=](Node &scene) { scene.add<Beam>([=](Beam &b) { b.direction = way, b.power = power, b.pos = {0, 56}; }); };
-  };
-  return contact::column({ages({100, 80}, {0, .04, .1, .2, .35, .6},
-                            [=](Node &n) {
-                              shatter(n, body, {}, false, {200, 0});
-                            }),
-    ages({40, 20}, {0, .15, .25, .4, 3, 5, 6.5},
-      [](Node &n) {
-        for (int i = 0; i < 4; i++) scorch(n, {-14 + 9 * i, 0}, "#ff8a3a", i % 2);
-      }),
-    ages({60, 130}, {0, .3, .6}, beam(1, .25)), ages({60, 130}, {0, .3, .6}, beam(-1, 1)), crosshair().enlarge(4)});
+  std::vector<Image> rows;
+  for (int kind = 0; kind < 8; kind++) {
+    Vec2 size{100, kind < 2 ? 40 : kind < 7 ? 90 : 20};
+    rows.push_back(contact::ages(size, 2, {.02, .1, .18, .3, .5, .8}, [=] {
+      Node &n = *tree.scene;
+      switch (kind) {
+      case 0: return zap(n, {-40, 5}, {40, -5}, "#7affe0");
+      case 1: return streak(n, {-45, 12}, {45, -8}, "#ff8a3a");
+      case 2: return light_pillar(n, {0, 40}, "#ffd27a");
+      case 3: return reveal(n, {0, 30}, nullptr, gem, "#ffd27a");
+      case 4: return shatter(n, crab, {}, false, {200, 0});
+      case 5: after(n, .15, [&r = riposte_ring(n.add<Node>(), stance)] { r.flare(); }); return;
+      case 6:
+        for (int i : {-1, 1})
+          n.add<Beam>([i](Beam &b) {
+            b.direction = i, b.power = i < 0 ? .25 : 1, b.pos = {25 * i, 40}, b.height = 80;
+          });
+        return;
+      case 7:
+        for (int i = 0; i < 6; i++) scorch(n, {-30 + 12 * i, 0}, "#ff8a3a", i % 2);
+      }
+    }));
+  }
+  rows.push_back(crosshair().enlarge(4));
+  return contact::column(rows);
 }
 Image numbers() {
   return contact::ages({200, 110}, 1.5, {0, .12, .3}, [] {
@@ -179,7 +178,7 @@ Image cards() {
       card(.1, {240, 0, 800, 100}, fallen), card(2, {240, 0, 800, 300}, fallen),
       card(.2, {240, 30, 800, 120}, [] { start_escape(68, "haven_port"); })});
 }
-const Rows<Contact> here{{"pen", pens}, {"pixel_grid", gridded}, {"particles", particles}, {"explosions", explosions},
-  {"blasts", blasts}, {"elements", elements}, {"small_effects", small_effects}, {"more_effects", more_effects},
+const Rows<Contact> here{{"pen", pens}, {"pixel_grid", gridded}, {"particles", particles}, {"bursts", bursts},
+  {"explosions", explosions}, {"blasts", blasts}, {"elements", elements}, {"small_effects", small_effects},
   {"numbers", numbers}, {"cards", cards}};
 } // namespace
