@@ -252,6 +252,27 @@ TEST_CASE("a room is discovered once, and the first of a landing is a world") {
   CHECK(discover_xp("world") == 15);
 }
 
+TEST_CASE("what is found floats over the finder, a new room once its name has been read") {
+  Started s;
+  tree.change([] { return make<Node>(); });
+  s.app.steps(1);
+  Hero &hero = tree.scene->add<Hero>();
+  auto shown = [&] {
+    s.app.steps(2);
+    return std::count_if(s.app.drawn().begin(), s.app.drawn().end(), [](auto &d) { return holds(d.text, " xp"); });
+  };
+  hero._dying = true;
+  discover("secret");
+  CHECK(shown() == 0);
+  hero._dying = false;
+  discover("room");
+  CHECK(shown() == 0);
+  discover("secret");
+  CHECK(shown() == 1);
+  s.app.run(2.7);
+  CHECK(shown() == 1);
+}
+
 TEST_CASE("troves lie in wild rooms, always as many, and are never empty") {
   Started s;
   CHECK(troves_for("jungle_crash", Value::dict()) >= 2);

@@ -1,4 +1,5 @@
 // What exploring pays: new rooms and secrets, hidden troves, and at the end of the story the tally of the whole hunt.
+#include "game/fx/float_text.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
@@ -8,6 +9,7 @@
 
 namespace GameState {
 namespace {
+constexpr double AFTER_ARRIVAL = 2.7; // seconds until a room's own name has been read
 constexpr double TROVE_RELIC = .02, GILDED_RELIC = .3;
 constexpr size_t BESTS_TOLD = 7;
 
@@ -27,7 +29,19 @@ int64_t discover_xp(const std::string &kind) {
   const Find *find = by_id(DISCOVER_XP, kind);
   return find ? find->xp + find->per_level * hunter_level : 0;
 }
-void discover(const std::string &kind) { gain_xp(discover_xp(kind)); }
+static void _discover_text(const std::string &said) {
+  if (Player *p = player(); p && p->in_tree() && !p->_dying) float_text(p->world_pos() - Vec2(0, 14), said, "#ffe48a");
+}
+void discover(const std::string &kind) {
+  int64_t xp = discover_xp(kind);
+  if (xp <= 0) return;
+  std::string said = format("%s  +%d xp", {by_id(DISCOVER_XP, kind)->label, xp});
+  if (kind == "room" || kind == "world")
+    after(tree.root, AFTER_ARRIVAL, [=] { _discover_text(said); });
+  else
+    _discover_text(said);
+  gain_xp(xp);
+}
 
 int troves_for(const std::string &room_id, const Value &room_meta) {
   if (room_id.empty() || begins(room_id, "temple") || room_meta("theme", "") == "town") return 0;

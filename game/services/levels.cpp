@@ -2,6 +2,7 @@
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
 #include "game/side/player.hpp"
 #include "game/ui/hud.hpp"
 
@@ -24,7 +25,7 @@ int64_t xp_to_next() {
 double kill_xp_mult(const std::string &id) {
   const Value &doc = data("attunements");
   double wear = doc("xp_wear", 0.), least = doc("xp_wear_floor", .2);
-  if (wear <= 0 || data("bestiary")["creatures"][id]("boss", false)) return 1;
+  if (wear <= 0 || creature(id)("boss", false)) return 1;
   if (danger() > 0) least = max(least, doc("xp_wear_floor_deep", .5));
   double before = double(max(0, bestiary(id, int64_t(0)) - 1)); // this kill is counted already
   return max(least, wear / (wear + before));
