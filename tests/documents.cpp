@@ -1,6 +1,7 @@
 #include "engine/core/files.hpp"
 #include "engine/core/text.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
 #include <algorithm>
 #include <doctest/doctest.h>
 #include <map>
@@ -26,7 +27,8 @@ constexpr Rule RULES[] = {{"", "effects", "effect"}, {"", "tuned", "effect"}, {"
   {"galaxy", "b", "system"}, {"galaxy", "weapon", "part"}, {"galaxy", "launches", "ship"}, {"galaxy", "trophy", "item"},
   {"galaxy", "arena", "space boss"}, {"galaxy", "ending", "cutscene"}, {"systems/", "level", "room"},
   {"systems/", "types", "enemy"}, {"systems/", "type", "ship"}, {"systems/", "lane_stops", "place"},
-  {"anomalies", "level", "room"}, {"anomalies", "boss", "creature"}, {"bestiary", "loot", "loot"}};
+  {"anomalies", "level", "room"}, {"anomalies", "boss", "creature"}, {"bestiary", "loot", "loot"},
+  {"bestiary", "weak", "element"}, {"bestiary", "resist", "element"}, {"ground_weapons", "element", "element"}};
 
 // What mods, charms, tonics and friends can do.
 constexpr const char *EFFECTS =
@@ -62,6 +64,8 @@ struct Documents {
       for (auto &[id, v] : from.items()) ids[kind].insert(id);
     };
     for (const std::string &key : split(EFFECTS, " ")) ids["effect"].insert(key);
+    for (auto &element : GameState::ELEMENT_NAMES) ids["element"].insert(element.id);
+    ids["drop"] = {"relic", "salvage", "keelstone"};
     const Value &shop = all["shop"], &galaxy = all["galaxy"], &paths = all["attunements"];
     add("item", shop["items"]), add("material", shop["items"]), ids["material"].insert("scrap");
     for (const char *section : {"ships", "engines", "jump_cores", "weapons", "shields", "utilities"})
@@ -91,10 +95,10 @@ struct Documents {
       if (word == "room") return known("room", rest);
       return word == "gear" ? known("requirement", rest) : word == "flag" || word == "jump" || word == "level";
     }
-    if (kind == "loot") return colon == name.npos || known(word == "reagent" ? "item" : word, rest);
+    if (kind == "loot")
+      return colon == name.npos ? ids["drop"].count(name) : known(word == "reagent" ? "item" : word, rest);
     if (kind == "room" && !ids["world"].count(name.substr(0, name.find('_'))))
       return true; // a world comes with all its rooms
-    if ((kind == "creature" || kind == "home") && ids["creature"].empty()) return true; // nor is there a bestiary yet
     return ids[kind].count(name);
   }
 
@@ -148,6 +152,37 @@ TEST_CASE("every suit gun has colours of its own, or two of them would share a p
       CHECK_MESSAGE(fresh, id, " and ", same->second, " have the same ", key);
     }
   }
+}
+
+TEST_CASE("creatures can be written about, and found") {
+  Documents d;
+  std::set<std::string> names, drops;
+  for (auto &[id, kind] : d.all["bestiary"]["creatures"].items()) {
+    std::string name = kind("name", "");
+    CAPTURE(id);
+    CHECK(names.insert(name).second);
+    CHECK(kind("text", "") != "");
+    if (kind("boss", false)) continue;
+    CHECK(kind("lore", "") != "");
+    for (const char *end : {"ch", "sh", "x", "z", "man", "ouse", "fish"}) CHECK(!ends(name, end)); // many take an "s"
+    for (auto &[drop, chance] : kind["loot"].items()) drops.insert(drop.substr(drop.find(':') + 1));
+  }
+  for (auto &[name, system] : d.all)
+    for (auto &[none, place] : system["locations"].items()) {
+      std::string kind = place("kind", "");
+      if ((kind == "planet" || kind == "moon") && place("id", "") != "haven")
+        CHECK_MESSAGE(d.known("home", place("name", "")), "nothing lives on ", place("name", ""));
+    }
+  // What recipes and boards ask for.
+  auto wanted = [&](const Value &materials) {
+    for (auto &[id, n] : materials.items())
+      CHECK_MESSAGE(
+        (id == "scrap" || drops.count(id) || d.all["shop"]["items"][id]("fish", false)), "nothing drops ", id);
+  };
+  for (auto &[section, entries] : d.all["shop"].items())
+    for (auto &[id, entry] : entries.items()) wanted(entry["brew"]), wanted(entry["materials"]);
+  for (auto &[id, job] : d.all["jobs"]["jobs"].items())
+    if (job.has("item")) wanted(Value::dict({{job("item", ""), 1}}));
 }
 
 TEST_CASE("tables in the code name only what exists") {

@@ -24,6 +24,103 @@ const Value &held(const std::string &job) {
 }
 } // namespace
 
+TEST_CASE("enough kills study a kind, more of them master it, and both are told") {
+  Started s;
+  std::string id = "crawler", name = lower(creature(id)("name", ""));
+  _tally.set("kills", 0);
+  for (int n = 1; n <= master_kills(); n++) {
+    s.said.clear();
+    record_kill(id);
+    CAPTURE(n);
+    CHECK(studied(id) == (n >= study_kills()));
+    CHECK(mastered(id) == (n >= master_kills()));
+    std::string told = n == 1 ? "Bestiary: "
+      : n == study_kills()    ? "Studied the "
+      : n == master_kills()   ? "Mastered the "
+                              : "";
+    CHECK(s.said.size() == !told.empty());
+    if (!s.said.empty()) CHECK(begins(lower(s.said[0]), lower(told) + name));
+  }
+  CHECK(study_mult(id) == 1 + data("bestiary")("study_bonus", 0.) + data("bestiary")("master_bonus", 0.));
+  record_kill("nobody");
+  CHECK(_tally("kills", 0) == master_kills());
+  CHECK(bestiary.size() == 1);
+}
+
+TEST_CASE("great beasts are never studied, and eight of them make a gun") {
+  Started s;
+  std::vector<std::string> bosses;
+  for (auto &[id, kind] : data("bestiary")["creatures"].items())
+    if (kind("boss", false)) bosses.push_back(id);
+  CHECK(!knows_element(bosses[0], "weak"));
+  for (int n = 0; n < 2 * master_kills(); n++) record_kill(bosses[0]);
+  CHECK(knows_element(bosses[0], "weak"));
+  CHECK(study_mult(bosses[0]) == 1);
+  CHECK(s.said.size() == 1);
+  int hints = 0;
+  for (int n = 1; n < SKARNMAKER_BOSSES + 2; n++) {
+    s.said.clear();
+    record_kill(bosses[size_t(n)]);
+    record_kill(bosses[size_t(n)]);
+    bool hint = holds(s.said[0], "Skarnmaker");
+    CHECK(hint == (n == SKARNMAKER_BOSSES - 1));
+    hints += hint;
+  }
+  CHECK(hints == 1);
+}
+
+TEST_CASE("what a shot is made of") {
+  Started s;
+  auto oil = [](const char *element) {
+    for (auto &[id, item] : data("shop")["items"].items())
+      if (item["buff"].has(std::string("infuse_") + element)) _tonics.set(id, 60);
+  };
+  oil("shock");
+  oil("ice");
+  struct Case {
+    const char *effect, *gun;
+    bool mine;
+    const char *element;
+  };
+  for (Case c : {Case{"burn", "ice", true, "fire"}, {"slash", "", false, "blade"}, {"", "", true, ""},
+         {"", "arc", false, "shock"}, {"", "blaster", true, "ice"}, {"", "blaster", false, ""}}) {
+    CAPTURE(c.element);
+    CHECK(shot_element(c.effect, c.gun, c.mine) == c.element);
+  }
+  std::string id = "floeback", weak = creature(id)("weak", ""), resist = creature(id)("resist", "");
+  CHECK(element_mult(id, weak) > 1);
+  CHECK(element_mult(id, resist) < 1);
+  CHECK(element_mult(id, "") == 1);
+  CHECK(!knows_element(id, "weak"));
+  CHECK(learn_element(id, "weak"));
+  CHECK(!learn_element(id, "weak"));
+  CHECK(knows_element(id, "weak"));
+  CHECK(!knows_element(id, "resist"));
+}
+
+TEST_CASE("who has studied a whole region wears its mark, and sells the notes once") {
+  Started s;
+  std::string home = "Verdant", mark = region_mark(home), last;
+  REQUIRE(mark != "");
+  int kinds = 0;
+  for (auto &[id, kind] : data("bestiary")["creatures"].items())
+    if (kind("home", "") == home && !kind("boss", false)) {
+      bestiary.set(id, study_kills());
+      last = id;
+      kinds++;
+    }
+  bestiary.set(last, study_kills() - 1);
+  _check_region_mark(home);
+  CHECK(!mods_owned.has(mark));
+  CHECK(int(notes_for_sale().size()) == kinds - 1);
+  record_kill(last);
+  CHECK(mods_owned.has(mark));
+  CHECK(sell_notes() == kinds * note_value(last));
+  CHECK(credits == kinds * note_value(last));
+  record_kill(last);
+  CHECK(sell_notes() == 0);
+}
+
 TEST_CASE("a hunt counts only its own creatures, is told once, and pays") {
   Started s;
   std::string job = job_of("hunt"), board = board_of(job);
@@ -238,6 +335,20 @@ TEST_CASE("a log teaches something once") {
   journal_add("haven_lodge", "core", 1);
   CHECK(hunter_xp == xp);
   CHECK(flags("journal|haven_lodge|log|1", 0.) == 7);
+}
+
+TEST_CASE("every found mod has its rumour, until it is owned") {
+  Started s;
+  for (auto &[id, mod] : data("mods")["mods"].items()) {
+    CAPTURE(id);
+    std::string said = mod_rumour(id);
+    CHECK(said.empty() != mod("found", false));
+    CHECK(!holds(said, "{"));
+  }
+  auto all = mod_rumours();
+  mods_owned.set(all[0], true);
+  CHECK(mod_rumours().size() == all.size() - 1);
+  CHECK(mod_rumour(all[0]) != "");
 }
 
 TEST_CASE("people only tell what was done, and the greater deed instead of the lesser") {

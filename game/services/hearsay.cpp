@@ -61,54 +61,48 @@ std::string mod_called(const std::string &name) { return holds(name, "'s ") ? na
 
 Value find_sources() {
   Value found = Value::dict();
-  const Value &mods = data("mods")["mods"];
-
+  auto hear = [&](const std::string &id, const std::string &rumour) {
+    found.set(id, replace(rumour, "{mod}", mod_called(mod_name(id))));
+  };
   for (const std::string &file : files::list("data/levels", ".txt")) {
-    std::string boss, room;
+    std::string beast = "whatever lairs there", room = "the deep";
     std::vector<std::string> rewards;
     for (const std::string &line : split(files::read("data/levels/" + file).value_or(""), "\n"))
       if (begins(line, "boss:"))
-        boss = trim(line.substr(5));
+        beast = beast_called(creature(trim(line.substr(5)))("name", "the beast"));
       else if (begins(line, "name:"))
-        room = trim(line.substr(5));
+        room = replace(trim(line.substr(5)), " - ", ", ");
       else if (begins(line, "boss_reward:"))
         rewards = split(line.substr(12), ",");
-    std::string beast = boss.empty() ? "whatever lairs there" : beast_called(creature(boss)("name", "the beast"));
     for (const std::string &reward : rewards)
-      if (std::string id = trim(reward); begins(id, "mod:") && mods.has(id.substr(4)))
-        found.set(id.substr(4),
-          format("Down in %s, %s is sitting on %s. Has been for years. Bring a chair, or a gun.",
-            {room.empty() ? "the deep" : replace(room, " - ", ", "), beast, mod_called(mod_name(id.substr(4)))}));
+      if (std::string id = trim(reward); begins(id, "mod:") && mod_def(id.substr(4)))
+        hear(id.substr(4),
+          format("Down in %s, %s is sitting on {mod}. Has been for years. Bring a chair, or a gun.", {room, beast}));
   }
-
   for (auto &[_, kind] : data("bestiary")["creatures"].items())
     for (auto &[loot, chance] : kind["loot"].items())
       if (begins(loot, "mod:"))
-        found.set(loot.substr(4),
-          format("Every so often some %s from %s turns up with %s inside it. Nobody asks it how.",
-            {lower(kind("name", "creature")), kind("home", "somewhere"), mod_called(mod_name(loot.substr(4)))}));
-
+        hear(loot.substr(4),
+          format("Every so often some %s from %s turns up with {mod} inside it. Nobody asks it how.",
+            {lower(kind("name", "creature")), kind("home", "somewhere")}));
   for (auto &[id, job] : data("jobs")["jobs"].items()) {
-    std::string mod = job("reward_mod", ""), place = "some board";
+    std::string mod = job("reward_mod", ""), place;
     if (mod.empty()) continue;
     for (auto &[board, posted] : data("jobs")["boards"].items())
-      if (posted.has(id)) place = location(board)("name", "some board");
-    found.set(mod,
-      format("The board at %s pays %s, not money, to whoever finishes \"%s\".",
-        {place, mod_called(mod_name(mod)), job("title", "a job")}));
+      if (posted.has(id)) place = board;
+    hear(mod,
+      format("The board at %s pays {mod}, not money, to whoever finishes \"%s\".",
+        {location(place)("name", "some port"), job("title", "a job")}));
   }
-
-  for (auto &[id, mod] : mods.items())
+  for (auto &[id, mod] : data("mods")["mods"].items())
     for (const Marker &m : MARKERS) {
-      const Value &mark = mod[m.key];
+      const Value &mark = mod[m.key]; // a number, the name of a region or the id of a vow
       if (!mark) continue;
-      std::string said = m.rumour, n = mark.is_number() ? number(mark(0.)) : mark("");
-      if (m.key == std::string("vow")) n = vow_def(n)("name", "a vow");
-      for (auto &[errand, line] : ERRANDS)
-        if (m.key == std::string("trade") && id == errand) said = line;
-      said = replace(replace(said, "{n}", n), "{bosses}", std::to_string(vow_oath_at()));
-      found.set(id, replace(said, "{mod}", mod_called(mod("name", "?"))));
+      std::string n = mark.is_number() ? number(mark(0.)) : vow_def(mark(""))("name", mark(""));
+      hear(id, replace(replace(m.rumour, "{n}", n), "{bosses}", std::to_string(vow_oath_at())));
     }
+  for (auto &[id, rumour] : ERRANDS)
+    if (mod_def(id)) hear(id, rumour);
   return found;
 }
 

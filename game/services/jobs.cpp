@@ -72,10 +72,7 @@ std::string job_progress_text(const Value &job) {
   if (type == "trial")
     return progress >= 1 ? "Done" : format("%d creatures in %d seconds", {count(def), def("time", 45)});
   if (type == "wanted") return progress >= 1 ? "Down" : "Still out there: " + level_name(def("level", ""));
-  if (type == "wanted_ship") {
-    std::string where = def("system", "");
-    return progress >= 1 ? "Down" : "Still flying: " + system_name(where);
-  }
+  if (type == "wanted_ship") return progress >= 1 ? "Down" : "Still flying: " + system_name(def("system", ""));
   return "";
 }
 
