@@ -1,0 +1,50 @@
+// What a room looks like, worked out once from its id and file and handed to everybody who paints.
+#pragma once
+#include "game/fx/pix.hpp"
+#include "game/side/room_file.hpp"
+
+// The world that a room belongs to, by the first word of its id or else by its theme.
+std::string planet_of(const std::string &room_id, const std::string &theme);
+bool is_home(const std::string &room_id); // somebody lives there
+bool deep_world(const std::string &planet), far_world(const std::string &planet);
+
+enum Place : uint8_t { OUT, CAVE, HALL, WORKS };
+Place place_of(const std::string &room_id, const std::string &theme, const std::string &inside);
+
+struct TerrainStyle {
+  std::string kind;   // the material: "temple", "lava", "town" ...
+  std::string planet; // the id's first word, as it stands
+  Ramp r;             // six shades of it
+  std::string key;    // names the whole look: whatever changes the picture is in it
+  bool grassy = false, cave = false, hall = false, dressed = false, waste = false, lichen = false, fungal = false,
+       heath = false, wild = false, glow = false;
+  double vines = 0;   // chance that an open side carries one
+  std::string crust;  // of tops, where lichen is set
+  std::string sward;  // the grass of a garden or jungle: a key of SWARDS
+  std::string turf;   // the sward whose grass colours the planet borrows
+  int size = 256;     // of the pattern, in pixels
+};
+struct Sward {
+  const char *key;
+  Color base; // what the ground leans toward, and how far
+  double amount;
+  const char *pattern;
+  const char *bloom; // flowers, "" for none
+  Ramp turf;
+};
+const Sward *sward(std::string_view key);
+
+// The flags say whether the room is an indoor hall, or a cave.
+TerrainStyle style_for(const std::string &room_id, const std::string &theme, Color ground, const std::string &tiles, bool hall,
+  bool cave);
+
+struct RoomLook {
+  std::string id, world, planet, theme, inside;
+  Place place = OUT;
+  bool home = false, has_windows = false, boss = false, people = false;
+  Color ground, platform, sky;
+  TerrainStyle style;
+  uint32_t seed = 0; // of all dressing: Rng rng(hash(look.id + "|berries"))
+  RoomLook() = default;
+  RoomLook(const RoomFile &room, const Value &location);
+};
