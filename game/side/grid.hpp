@@ -38,8 +38,8 @@ struct Grid {
   int run(int x, int y) const;
   // The row of the first solid cell from y on down, at most so many rows further; -1 for none.
   int floor_below(int x, int y, int most = 1000) const;
-  // All cells that hang together with `from` (which always counts) by their sides, wherever `in(x, y)` allows; `each` sees
-  // them. Ends at `most`. Answers how many.
+  // All cells that hang together with `from` (which always counts) by their sides, wherever `in(x, y)` allows; `each`
+  // sees them. Ends at `most`. Answers how many.
   template <class In, class Each> int flood(Cell from, In in, Each each, int most = 1 << 30) const {
     std::vector<bool> seen(size_t(w + 2) * size_t(h + 2));
     auto mark = [&](Cell c) {

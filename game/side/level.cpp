@@ -2,12 +2,13 @@
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/ui/hud.hpp"
+#include <cstring>
 
 namespace {
 constexpr const char *CREATURES = "EMHFGXWJQI";
-constexpr Cell DOORWAY{9, 3}; // creatures begin no nearer to a way in than this
+constexpr Cell DOORWAY{9, 3};  // creatures begin no nearer to a way in than this
 constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
-constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, EDGE = 12;
+constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
 
 const Legend *legend(char c) {
   static const auto all = [] {
@@ -26,8 +27,8 @@ void clear_doorways(Grid &grid) {
     for (int x = 0; x < grid.w; x++)
       if (entry(grid.at(x, y))) doors.push_back({x, y});
   auto by_door = [&](int x, int y) {
-    return std::any_of(doors.begin(), doors.end(),
-      [&](Cell d) { return abs(d.x - x) < DOORWAY.x && abs(d.y - y) <= DOORWAY.y; });
+    return std::any_of(
+      doors.begin(), doors.end(), [&](Cell d) { return abs(d.x - x) < DOORWAY.x && abs(d.y - y) <= DOORWAY.y; });
   };
   for (int y = 0; y < grid.h; y++)
     for (int x = 0; x < grid.w; x++) {
@@ -41,14 +42,12 @@ void clear_doorways(Grid &grid) {
         for (int cx = max(x - FURTHER.x, 0); cx <= min(x + FURTHER.x, grid.w - 1); cx++) {
           int score = abs(cx - x) + 3 * abs(cy - y);
           if (score < least && grid.at(cx, cy) == ' ' && !by_door(cx, cy) && grid.is(cx, cy + 1, SOLID) == floored &&
-              grid.is(cx, cy - 1, SOLID) == roofed)
+            grid.is(cx, cy - 1, SOLID) == roofed)
             best = {cx, cy}, least = score;
         }
       if (best.x >= 0) grid.set(best.x, best.y, c);
     }
 }
-
-std::string with_name(const std::string &text) { return replace(text, "{name}", GameState::player_name); }
 } // namespace
 
 Recs recs(const std::string &text, size_t least) {
@@ -222,8 +221,8 @@ void Level::step(double dt) {
 
 void Level::watch_edges() {
   double x = explorer.get()->pos.x;
-  bool right = x > level_size.x - EDGE;
-  std::string to = right ? meta("exit_right") : x < EDGE ? meta("exit_left") : "";
+  bool right = x > level_size.x - BRINK;
+  std::string to = right ? meta("exit_right") : x < BRINK ? meta("exit_left") : "";
   if (to.empty()) return;
   leaving = true;
   GameState::enter_room(to, right ? "left" : "right");

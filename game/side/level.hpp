@@ -1,7 +1,8 @@
 // The root of a room on foot: reads its file, builds everything in one go, and stands until the next change of scene.
 //
-// It knows no thing by name. What a character of the grid becomes is a row of `Legend`, what a room gains beside its cells is
-// a row of `RoomStep`, a machine named by a key of the file one of `Mech`; each stands in the file of the thing itself.
+// It knows no thing by name. What a character of the grid becomes is a row of `Legend`, what a room gains beside its
+// cells is a row of `RoomStep`, a machine named by a key of the file one of `Mech`; each stands in the file of the
+// thing itself.
 #pragma once
 #include "engine/physics/physics.hpp"
 #include "engine/render/draw.hpp"
@@ -10,7 +11,8 @@
 
 struct Level;
 
-// A thing that a character of the grid places: const Rows<Legend> here{{"C", STANDING, "", [](Level &l, const Spot &s) { ... }}};
+// A thing that a character of the grid places: const Rows<Legend> here{{"C", STANDING, "", [](Level &l, const Spot &s)
+// { ... }}};
 struct Spot {
   char c;
   Cell cell;        // of a run, its top
@@ -33,11 +35,11 @@ enum LegendFlags {
   ENTRY = 8     // one comes and goes here: creatures keep away from it
 };
 
-// A step of building the room, after its cells: {"backdrop", 11, build}. By order: 10 people of the lodge, 11 backdrop, 12 the
-// explorer with camera and HUD, 13 what the rules note, 14 visitors, 15 watch lamps, 16 chance finds, 17 the lodge's pieces,
-// 18 fishing and digging, 19 air and machines, 20 trees to fell, 21 decor, 22 light and shade, 24 arrival, 25 music, 26 sounds
-// of the place, 27 darkness, 28 the save, 29 a story scene.
-// Between -1 and 0 it comes before the terrain, between 0 and 10 with it: props, walls, windows, stairs, lifts.
+// A step of building the room, after its cells: {"backdrop", 11, build}. By order: 10 people of the lodge, 11 backdrop,
+// 12 the explorer with camera and HUD, 13 what the rules note, 14 visitors, 15 watch lamps, 16 chance finds, 17 the
+// lodge's pieces, 18 fishing and digging, 19 air and machines, 20 trees to fell, 21 decor, 22 light and shade, 24
+// arrival, 25 music, 26 sounds of the place, 27 darkness, 28 the save, 29 a story scene. Between -1 and 0 it comes
+// before the terrain, between 0 and 10 with it: props, walls, windows, stairs, lifts.
 struct RoomStep {
   const char *key;
   double order;
@@ -67,9 +69,9 @@ struct Mech { // const Rows<Mech> here{{"hammers", 4, 126, build}};
 };
 
 struct Level : Node {
-  RoomFile file;  // meta and lists as the loader and the lodge leave them
+  RoomFile file; // meta and lists as the loader and the lodge leave them
   RoomLook look;
-  Grid grid;      // with the doorways cleared
+  Grid grid; // with the doorways cleared
   Vec2 level_size;
   std::string level_id, room_music;
   std::vector<Rect> solids, platforms; // in pixels

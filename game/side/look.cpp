@@ -2,22 +2,25 @@
 
 namespace {
 using Words = std::vector<std::string_view>;
-bool one_of(std::string_view word, const Words &list) { return std::find(list.begin(), list.end(), word) != list.end(); }
+bool one_of(std::string_view word, const Words &list) {
+  return std::find(list.begin(), list.end(), word) != list.end();
+}
 std::string first_word(const std::string &id) { return id.substr(0, id.find('_')); }
 
 const Words FAR_WORLDS{"lightkeep", "whorl", "melah", "smirr", "fusee", "crown", "bourne", "thurse", "swale", "tallow",
   "bale", "clinker", "leat", "moss", "withy", "glim", "swell", "bellow", "ushar", "graupel"};
-const Words DEEP_WORLDS{"hvergel", "brinefall", "chime", "vazozoze", "duskhollow", "twain", "cirrus", "ferrule", "mycel",
-  "wane", "tidewrack", "sallow", "tock", "verge", "thole", "scree", "sedge", "facet", "spate", "scoria", "skerry", "delf",
-  "combe", "ringmoor", "seethe", "logan", "holt", "cadence", "garth", "veldt", "marrowfall", "blodmere", "cloudhame",
-  "tannfell", "hairwood", "browgard", "eldmark", "slake", "stac", "grike", "evenfall", "umber", "firn", "larchen", "linn",
-  "braid", "tilth", "geode", "coma", "grist", "eitr", "bergelmir", "audhumla"};
+const Words DEEP_WORLDS{"hvergel", "brinefall", "chime", "vazozoze", "duskhollow", "twain", "cirrus", "ferrule",
+  "mycel", "wane", "tidewrack", "sallow", "tock", "verge", "thole", "scree", "sedge", "facet", "spate", "scoria",
+  "skerry", "delf", "combe", "ringmoor", "seethe", "logan", "holt", "cadence", "garth", "veldt", "marrowfall",
+  "blodmere", "cloudhame", "tannfell", "hairwood", "browgard", "eldmark", "slake", "stac", "grike", "evenfall", "umber",
+  "firn", "larchen", "linn", "braid", "tilth", "geode", "coma", "grist", "eitr", "bergelmir", "audhumla"};
 const Words FIRST_WORLDS{"cinder", "myr", "mirefen", "ashgrave", "ossuary", "dustmere", "haven", "rustfang", "vantage",
   "glasir", "ommu", "underhew"};
 const Words STATIONS{"halcyon", "derelict", "bastion", "meridian", "concord", "blind"};
-constexpr std::pair<const char *, const char *> THEME_WORLDS[] = {{"lava", "cinder"}, {"ice", "myr"}, {"toxic", "mirefen"},
-  {"radioactive", "ashgrave"}, {"alien", "ossuary"}, {"station", "station"}, {"desert", "dustmere"}, {"town", "haven"},
-  {"city", "vantage"}, {"garden", "glasir"}, {"ancient", "ommu"}, {"mine", "underhew"}};
+constexpr std::pair<const char *, const char *> THEME_WORLDS[] = {{"lava", "cinder"}, {"ice", "myr"},
+  {"toxic", "mirefen"}, {"radioactive", "ashgrave"}, {"alien", "ossuary"}, {"station", "station"},
+  {"desert", "dustmere"}, {"town", "haven"}, {"city", "vantage"}, {"garden", "glasir"}, {"ancient", "ommu"},
+  {"mine", "underhew"}};
 
 // Rooms that are indoors, or not, whatever their ids sound like.
 const Words RUINS_OUTSIDE{"verdant_ruins", "jungle_gate"};
@@ -33,17 +36,17 @@ const Words HALLS{"temple_altar", "temple_chamber", "jungle_shrine", "jungle_cre
 const Words WORKROOMS{"cinder_order_room", "halcyon_core_memory", "cinder_furnace", "mirefen_pump_station",
   "ashgrave_deep_vault", "ashgrave_test_chamber", "ashgrave_sanctum", "ashgrave_ward"};
 const Words CAVE_WORDS{"cave", "cavern", "vault", "cell", "shaft", "tunnel", "crypt"};
-const Words HOME_WORDS{"camp", "hut", "house", "cottage", "bothy", "lodge", "cabin", "hide", "office", "shelter", "barn",
-  "barns", "fowlers", "cragsmen", "pilgrims", "knappers", "skeps", "cutters", "pedlars", "wenna", "press", "weighhouse",
-  "boat", "goatherds", "reel", "still", "cell", "dryhole"};
+const Words HOME_WORDS{"camp", "hut", "house", "cottage", "bothy", "lodge", "cabin", "hide", "office", "shelter",
+  "barn", "barns", "fowlers", "cragsmen", "pilgrims", "knappers", "skeps", "cutters", "pedlars", "wenna", "press",
+  "weighhouse", "boat", "goatherds", "reel", "still", "cell", "dryhole"};
 const Words NOT_HOMES{"glasshouse", "greenhouse", "pumphouse", "icehouse", "lenshouse"};
 
 // Terrain.
 const Words GLOWING{"lava", "radioactive", "toxic", "derelict", "alien", "station", "city", "garden", "mine"};
 const Words WASTE_ROOMS{"ashgrave_range", "ashgrave_mess", "ashgrave_bunkers"};
-const Words WILD_PLANETS{"lightkeep", "sedge", "verge", "scree", "twain", "brinefall", "vazozoze", "tidewrack", "sallow",
-  "spate", "facet", "thole", "chime", "cirrus", "wane", "mycel", "hvergel", "duskhollow", "scoria", "ringmoor",
-  "marrowfall", "blodmere", "cloudhame", "tannfell", "hairwood", "browgard", "eldmark"};
+const Words WILD_PLANETS{"lightkeep", "sedge", "verge", "scree", "twain", "brinefall", "vazozoze", "tidewrack",
+  "sallow", "spate", "facet", "thole", "chime", "cirrus", "wane", "mycel", "hvergel", "duskhollow", "scoria",
+  "ringmoor", "marrowfall", "blodmere", "cloudhame", "tannfell", "hairwood", "browgard", "eldmark"};
 const Words BUILT_WORDS{"town", "camp", "crash", "wreck", "keepstore", "pump", "_still", "court", "mining", "dial",
   "temple", "works", "outpost", "dock", "mill", "village", "station", "boss"};
 
@@ -57,7 +60,8 @@ constexpr Pair TURF_OF[] = {{"cirrus", "tor"}, {"duskhollow", "fey"}, {"evenfall
   {"smirr", "drizzle"}, {"delf", "chalk"}, {"grike", "chalk"}, {"braid", "tor"}};
 constexpr Pair CRUST_OF[] = {{"twain", "frost"}, {"brinefall", "blacksand"}, {"facet", "quartz"}, {"seethe", "sinter"},
   {"slake", "mud"}, {"bergelmir", "wrack"}, {"geode", "quartz"}};
-template <size_t N> std::string look_up(const Pair (&table)[N], std::string_view planet, std::string_view otherwise = "") {
+template <size_t N>
+std::string look_up(const Pair (&table)[N], std::string_view planet, std::string_view otherwise = "") {
   for (const Pair &p : table)
     if (p.planet == planet) return std::string(p.word);
   return std::string(otherwise);
@@ -95,7 +99,8 @@ std::string kind_for(const std::string &id, const std::string &theme, const std:
   if (theme == "station")
     return planet == "rustfang" ? "rusty" : planet == "halcyon" || planet == "derelict" ? "derelict" : "station";
   if (theme == "ancient")
-    return planet == "ommu" && (holds(id, "zeduzi") || holds(id, "temple") || holds(id, "granary")) ? "mudbrick" : "silt";
+    return planet == "ommu" && (holds(id, "zeduzi") || holds(id, "temple") || holds(id, "granary")) ? "mudbrick"
+                                                                                                    : "silt";
   if (one_of(theme, OWN)) return theme;
   return theme == "jungle" && planet == "temple" ? "temple" : "jungle";
 }
@@ -139,7 +144,8 @@ Place place_of(const std::string &room_id, const std::string &theme, const std::
 
 bool is_home(const std::string &room_id) {
   for (const std::string &part : split(room_id, "_"))
-    if (one_of(part, HOME_WORDS) || ((ends(part, "house") || ends(part, "camp")) && !one_of(part, NOT_HOMES))) return true;
+    if (one_of(part, HOME_WORDS) || ((ends(part, "house") || ends(part, "camp")) && !one_of(part, NOT_HOMES)))
+      return true;
   return false;
 }
 
@@ -149,8 +155,8 @@ const Sward *sward(std::string_view key) {
   return nullptr;
 }
 
-TerrainStyle style_for(const std::string &id, const std::string &theme, Color ground, const std::string &tiles, bool hall,
-  bool cave) {
+TerrainStyle style_for(
+  const std::string &id, const std::string &theme, Color ground, const std::string &tiles, bool hall, bool cave) {
   TerrainStyle s;
   s.hall = hall;
   const std::string &planet = s.planet = first_word(id);
@@ -172,8 +178,9 @@ TerrainStyle style_for(const std::string &id, const std::string &theme, Color gr
   bool sandy = kind == "desert" || kind == "sandstone";
   bool springs = planet == "seethe" || planet == "bergelmir" || planet == "geode";
   s.waste = kind == "radioactive" && one_of(id, WASTE_ROOMS);
-  s.lichen = (sandy && one_of(planet, {"scree", "twain", "brinefall", "lightkeep"})) || (planet == "facet" && kind == "ice") ||
-             (springs && kind == "travertine") || (planet == "slake" && (sandy || kind == "silt"));
+  s.lichen = (sandy && one_of(planet, {"scree", "twain", "brinefall", "lightkeep"})) ||
+    (planet == "facet" && kind == "ice") || (springs && kind == "travertine") ||
+    (planet == "slake" && (sandy || kind == "silt"));
   if (springs && kind == "travertine") s.grassy = false;
   if (s.lichen) s.crust = look_up(CRUST_OF, planet, "lichen");
   s.fungal = planet == "mycel" && soft;
@@ -183,7 +190,7 @@ TerrainStyle style_for(const std::string &id, const std::string &theme, Color gr
 
   s.wild = one_of(planet, WILD_PLANETS);
   if (!s.wild && (soft || sandy || kind == "silt" || (kind == "toxic" && (planet == "mirefen" || planet == "eitr"))) &&
-      !one_of(theme, {"ruins", "city", "station", "town"}))
+    !one_of(theme, {"ruins", "city", "station", "town"}))
     s.wild = std::none_of(BUILT_WORDS.begin(), BUILT_WORDS.end(), [&](auto word) { return holds(id, word); });
   s.dressed = planet == "calder" && kind == "travertine";
   if (s.dressed) base = mix(ground, "#e0dcd2", .8);
@@ -202,7 +209,8 @@ TerrainStyle style_for(const std::string &id, const std::string &theme, Color gr
 
   s.key = kind + "|" + hex(base).substr(0, 6);
   if (s.waste) s.key += "|waste";
-  if (s.lichen || (kind == "garden" && planet == "glasir") || (kind == "alien" && planet == "marrowfall")) s.key += "|" + planet;
+  if (s.lichen || (kind == "garden" && planet == "glasir") || (kind == "alien" && planet == "marrowfall"))
+    s.key += "|" + planet;
   if (s.fungal) s.key += "|fungal";
   if (s.heath) s.key += "|heath" + planet;
   if (s.wild) s.key += "|wild";

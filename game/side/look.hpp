@@ -18,11 +18,11 @@ struct TerrainStyle {
   std::string key;    // names the whole look: whatever changes the picture is in it
   bool grassy = false, cave = false, hall = false, dressed = false, waste = false, lichen = false, fungal = false,
        heath = false, wild = false, glow = false;
-  double vines = 0;   // chance that an open side carries one
-  std::string crust;  // of tops, where lichen is set
-  std::string sward;  // the grass of a garden or jungle: a key of SWARDS
-  std::string turf;   // the sward whose grass colours the planet borrows
-  int size = 256;     // of the pattern, in pixels
+  double vines = 0;  // chance that an open side carries one
+  std::string crust; // of tops, where lichen is set
+  std::string sward; // the grass of a garden or jungle: a key of SWARDS
+  std::string turf;  // the sward whose grass colours the planet borrows
+  int size = 256;    // of the pattern, in pixels
 };
 struct Sward {
   const char *key;
@@ -35,8 +35,8 @@ struct Sward {
 const Sward *sward(std::string_view key);
 
 // The flags say whether the room is an indoor hall, or a cave.
-TerrainStyle style_for(const std::string &room_id, const std::string &theme, Color ground, const std::string &tiles, bool hall,
-  bool cave);
+TerrainStyle style_for(
+  const std::string &room_id, const std::string &theme, Color ground, const std::string &tiles, bool hall, bool cave);
 
 struct RoomLook {
   std::string id, world, planet, theme, inside;

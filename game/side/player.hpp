@@ -1,13 +1,19 @@
-// The explorer on foot, as the rules see him.
+// The explorer on foot.
 #pragma once
 #include "engine/physics/physics.hpp"
 
 struct Player : Mover {
   int health = 5, max_health = 5;
+  double run_speed = 230;
   bool controls_locked = false; // a sequence holds him
   bool _dying = false;
   double _riposte = 0; // seconds left of the stance
   Signal<int, int> health_changed;
+
+  Player();
+  void enter() override;
+  void step(double dt) override;
+  void draw(Draw &d) override;
   void heal(int points);
   virtual void hurt(int /*amount*/, Vec2 /*from*/, bool /*respawn*/ = false, bool /*hazard*/ = false) {}
   virtual void level_up() {}

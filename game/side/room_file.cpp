@@ -5,9 +5,9 @@
 
 namespace {
 // Keys that may stand in a file many times.
-const std::set<std::string, std::less<>> LISTS{"log", "log_look", "datacore", "door", "entrance", "outcrop", "talk", "shop",
-  "prop", "bare", "lodge_prop", "hollow", "window", "mural", "stairs", "lift", "inner_door", "colossus_hand", "watch_lamp",
-  "lodge_npc", "secret"};
+const std::set<std::string, std::less<>> LISTS{"log", "log_look", "datacore", "door", "entrance", "outcrop", "talk",
+  "shop", "prop", "bare", "lodge_prop", "hollow", "window", "mural", "stairs", "lift", "inner_door", "colossus_hand",
+  "watch_lamp", "lodge_npc", "secret"};
 // From a stage of the lodge on, the room has a piece of it: "lodge_spar: 2 8 11" becomes "spar: 8 11".
 constexpr const char *LODGE_PIECES[] = {"spar", "familiars", "warden", "gallery", "trophies"};
 
@@ -74,8 +74,9 @@ RoomFile parse_room(std::string id, std::string_view text) {
 
 bool room_exists(const std::string &id) { return is_id(id) && files::exists(id_path("data/levels/", id, ".txt")); }
 
+static std::unordered_map<std::string, RoomFile> all;
+void set_room(RoomFile room) { all[room.id] = std::move(room); }
 const RoomFile &room_file(const std::string &id) {
-  static std::unordered_map<std::string, RoomFile> all;
   if (auto i = all.find(id); i != all.end()) return i->second;
   auto text = is_id(id) ? files::read(id_path("data/levels/", id, ".txt")) : std::nullopt;
   if (!text) error("Missing level file data/levels/" + id + ".txt");

@@ -6,8 +6,8 @@
 struct RoomFile {
   std::string id;
   Grid grid;
-  // The room's own settings: the last line of a key wins. Keys that may repeat, one line for each thing of a kind in reading
-  // order, stand in `lists`.
+  // The room's own settings: the last line of a key wins. Keys that may repeat, one line for each thing of a kind in
+  // reading order, stand in `lists`.
   std::map<std::string, std::string, std::less<>> meta;
   std::map<std::string, std::vector<std::string>, std::less<>> lists;
 
@@ -21,9 +21,10 @@ struct RoomFile {
 };
 
 RoomFile parse_room(std::string id, std::string_view text);
-// As it is packaged, each read once: names, rumours, charts and journeys look rooms up without entering them. An unknown id
-// answers a small closed room, and says so in the log.
+// As it is packaged, each read once: names, rumours, charts and journeys look rooms up without entering them. An
+// unknown id answers a small closed room, and says so in the log.
 const RoomFile &room_file(const std::string &id);
+void set_room(RoomFile room); // one that is in no file: trials
 bool room_exists(const std::string &id);
 std::vector<std::string> all_rooms();
 // What the lodge's rebuilding adds and takes away, as things stand now.

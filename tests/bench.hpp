@@ -1,0 +1,31 @@
+// A room from a few lines of text, without a window: mechanisms and creatures are then rows of a table.
+//   Bench b({"#          #", "#          #", "############"}, "hammers: 3,2,4,2.5");
+//   b.player(2, 1).hold("right").run(30);
+#pragma once
+#include "game/side/level.hpp"
+#include "tests/started.hpp"
+
+struct Bench : Started {
+  Level *level = nullptr;
+  Player *explorer = nullptr;
+  Bench(std::vector<std::string> rows, const std::string &meta = "", const std::string &id = "verdant_test") {
+    std::string text;
+    for (const std::string &row : rows) text += row + "\n";
+    set_room(parse_room(id, text + "@@\ntheme: jungle\n" + meta));
+    GameState::current_level = id;
+    GameState::room_entry = "";
+    tree.change([] { return make<Level>(); });
+    app.steps(1);
+    GameState::current_scene = GameState::SIDE_SCENE;
+    level = side_level.first();
+    explorer = ::player();
+  }
+  Bench &player(int x, int y) { // standing in this cell
+    explorer->jump_to(Cell{x, y}.foot() - Vec2{0, 15});
+    return *this;
+  }
+  Bench &hold(const char *action) { return app.hold(action), *this; }
+  Bench &release(const char *action) { return app.release(action), *this; }
+  Bench &press(const char *action) { return app.press(action), *this; }
+  Bench &run(int steps) { return app.steps(steps), *this; }
+};
