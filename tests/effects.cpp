@@ -400,6 +400,8 @@ TEST_CASE("the escape clock") {
   Started s;
   struct Hurt : Player {
     int lost = 0;
+    void enter() override {}
+    void step(double) override {}
     void hurt(int amount, Vec2, bool, bool hazard) override { lost += hazard ? amount : 0; }
   };
   Hurt &p = tree.root.add<Hurt>();
