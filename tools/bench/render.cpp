@@ -1,5 +1,6 @@
 // What drawing costs, without the way to the window.
 #include "engine/render/card.hpp"
+#include "game/fx/grade.hpp"
 #include "tools/bench/bench.hpp"
 #include <epoxy/gl.h>
 
@@ -88,36 +89,7 @@ void readers() {
       [](Sketch &s) { s.material = &haze, s.reads_screen = true; });
   }
 }
-// A bloom of twelve samples, tones, a vignette and a wash at the edges, all in held steps.
-void grade() {
-  static Material m(shader("bench grade", R"(
-    uniform vec3 shadow = vec3(.04, .16, .14), light = vec3(1, .95, .78), edge_color = vec3(.3, .6, 1);
-    uniform float edge = .2;
-    vec4 paint() {
-      vec3 c = screen(frag).rgb, bloom = vec3(0);
-      for (int i = 0; i < 12; i++) {
-        float a = float(i) * .5236;
-        vec3 s = screen(frag + vec2(cos(a), sin(a)) * px * (i % 2 == 0 ? 3. : 6.)).rgb;
-        float high = max(s.r, max(s.g, s.b)), chroma = high - min(s.r, min(s.g, s.b));
-        bloom += s * max(high - .72, 0.) * (.25 + 1.5 * chroma);
-      }
-      c += floor(bloom / 12. * 2.4 * 16. + .5) / 16.;
-      float l = dot(c, vec3(.299, .587, .114));
-      c = mix(vec3(l), c, 1.08);
-      c = mix(c, mix(c * (shadow * 2. + .6), c * light, smoothstep(.1, .7, l)), .18);
-      float d = length((frag / view - .5) * vec2(1, .8));
-      float v = clamp((d - .36) / .34, 0., 1.), e = clamp((d - .22) / .4, 0., 1.);
-      vec2 cell = floor(frag / px);
-      c *= 1. - floor(v * v * 4. + dither(cell) * .999) / 4. * .4;
-      return vec4(mix(c, c * .4 + edge_color * .7, floor(e * 4. + dither(cell + 2.) * .999) / 4. * edge), 1);
-    })"));
-  add(
-    tree.root,
-    [](Draw &d) {
-      d.rect({{}, VIEW}, {});
-    },
-    [](Sketch &s) { s.material = &m, s.reads_screen = true; });
-}
+void grade() { SCREEN_FX::grade(tree.root, "verdant"); }
 
 double nodes() {
   for (int i = 0; i < 3000; i++)

@@ -1,0 +1,18 @@
+R"glsl(
+// What the game's shaders share beside the engine's own words.
+float hash2(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
+float vnoise(vec2 p) { // smooth, 0 to 1
+  vec2 i = floor(p), f = fract(p);
+  f *= f * (3. - 2. * f);
+  return mix(mix(hash2(i), hash2(i + vec2(1, 0)), f.x), mix(hash2(i + vec2(0, 1)), hash2(i + 1.), f.x), f.y);
+}
+float fbm(vec2 p, int octaves, float gain, vec2 offset) { // the first one weighs .5
+  float sum = 0., weight = .5;
+  for (int i = 0; i < octaves; i++, weight *= gain, p = p * 2.03 + offset) sum += weight * vnoise(p);
+  return sum;
+}
+// v held in n steps that are dithered where they meet: effects keep the grain of painted pixels.
+float steps(float v, float n, vec2 cell) { return floor(v * n + .2 + .6 * dither(cell)) / n; }
+float steps(float v, float n) { return steps(v, n, floor(frag / px)); }
+#line 1
+)glsl"
