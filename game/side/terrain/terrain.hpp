@@ -1,0 +1,45 @@
+// The painted ground.
+//
+// A style's rock is one seamless pattern that lies over the whole room. Each cell of rock shows its square of it; where
+// rock meets air the square is dressed: grass on top, roots below, light on the left. Cells that look the same share
+// one picture, named by a `Tile`, and the pictures of a room are painted on all cores.
+#pragma once
+#include "game/side/look.hpp"
+
+struct Painted {
+  Image color, glow; // what shines by itself; without size if nothing does
+};
+
+// The rock itself, style.size pixels square: its right edge goes on at its left one, its bottom at its top.
+// Everything in it comes from PIX::noise with fixed seeds. Main thread; may spread its work with each().
+Painted paint_pattern(const TerrainStyle &style); // patterns.cpp
+
+// One picture of a cell, by all that tells it from others of its style. The cell's square lies at (6, 8) of 44 x 60
+// pixels; what grows over its sides has the rest.
+constexpr int TILE_W = 44, TILE_H = 60;
+constexpr Vec2 TILE_AT{6, 8};
+enum Side { UP = 1, DOWN = 2, LEFT = 4, RIGHT = 8 };                          // bits: rock ends here
+enum Vines { VINE_LEFT = 1, VINE_RIGHT = 2, VINE_TOP = 4, UNDER_LIQUID = 8 }; // bits
+enum class TileKind : unsigned { DEEP, DRESSED, FILLET, PLATFORM };
+
+struct Tile {
+  TileKind kind : 3 = TileKind::DEEP;
+  unsigned sides : 4 = 0;  // of a platform: LEFT and RIGHT where it has a free end; of a fillet: its corner
+  unsigned detail : 2 = 0; // 1 and 2: something to see on its face
+  unsigned vines : 4 = 0;
+  unsigned quad : 8 = 0; // which square of the pattern, left to right and down; of a platform: piece 0 to 3 of a run
+  auto operator<=>(const Tile &) const = default;
+};
+
+// Painters of one cell, on any thread: they read the style, the tile and constant tables, and nothing else. Canvases
+// have their origin at the cell's top left corner. `glow` counts only where style.glow is set.
+void dress_tile(const TerrainStyle &style, Tile tile, Canvas &color, Canvas &glow);     // over the pattern's square
+void paint_platform(const TerrainStyle &style, Tile tile, Canvas &color, Canvas &glow); // on empty canvases
+
+// A thing buried in the rock. `deep` says whether a cell is rock with rock all round.
+struct Buried {
+  int x, y; // top left, in the room's pixels
+  std::shared_ptr<const Painted> art;
+};
+std::vector<Buried> plan_buried(
+  int w, int h, const std::function<bool(int x, int y)> &deep, const TerrainStyle &style, int seed); // buried.cpp
