@@ -20,12 +20,17 @@ struct Body {
   Limb far_leg, near_leg, far_arm, near_arm;
   Vec2 aim, sway;   // one of the directions of an 8 pixel square; the wind in steps of two pixels
   int lean, recoil; // lean in eighths
+  int flutter;      // which way cloth in the wind waves
   int shear(double y) const { return int(std::lround(std::sin(lean / 8.) * (hip.y - y))); } // of a row of the torso
 };
 Body pose_body(const Build &build, const Pose &pose);
 Vec2 snap_aim(Vec2 aim);
+Vec2 gun_shoulder(Vec2 aim); // from where a weapon is held out: further forward when it points up, clear of the face
 
 using Stamp = std::vector<const char *>; // letters, see Canvas::stamp
+
+// A head's palette with its eyes: two pixels of dark lid E over the white e and the iris i. Shut, the lid comes down.
+Canvas::Palette with_eyes(Canvas::Palette palette, std::string_view eye);
 
 struct Figure {
   const Body &b;
@@ -42,12 +47,20 @@ struct Figure {
     lay(under, shadow);
   }
 
+  void arm(const Body::Limb &l, const char *inks); // the upper arm, its light, the forearm, the hand, its light
+  void leg(const Body::Limb &l, const char *inks, int thick, double boot); // cloth, its light; the boot's dark to light
+  void head(const Stamp &rows, std::string_view eye, Vec2 at);
+  void loose_hair(std::string_view style); // what hangs from the head and moves
+  Canvas finish(const Look &look);         // the outline, or a ghost's shape
+
 private:
   void lay(Canvas &under, double shadow);
 };
 
-Canvas::Palette hero_palette(const Look &look);
-const Stamp &hero_head(std::string_view style);
-Stamp with_eyes(const Stamp &head, std::string_view eye);
-Canvas paint_hero(const Body &body, const Look &look, const Pose &pose);
-Canvas paint_hero_front(const Look &look, const Pose &pose);
+Canvas::Palette palette(const Look &look);
+const Stamp &side_head(std::string_view style), &front_head(std::string_view style);
+void hold(Canvas &c, const Pose &pose, Vec2 hand, Vec2 aim); // the weapon
+const Build &folk_build(std::string_view name);
+Canvas paint_folk(const Body &body, const Look &look, const Pose &pose);
+Canvas paint_suit(const Body &body, const Look &look, const Pose &pose); // the hero, and those in plain suits
+Canvas paint_suit_front(const Look &look, const Pose &pose);

@@ -1,0 +1,174 @@
+// The suit's weapons, in the hand.
+#include "game/fx/figure/body.hpp"
+
+namespace {
+// What is carried points right; column 2 of the middle row lies in the hand. 1 to 5: steel from dark to light, x y z:
+// the gun's own colour, t: wood, o: brass.
+const std::pair<const char *, Stamp> GUNS[] = {
+  {"",
+    {
+      "..55444........", //
+      ".34yzy34444444.", //
+      ".33xyx333333344", //
+      ".222222211111..", //
+      ".12..1.........", //
+    }},
+  {"charge",
+    {
+      "....zz.zz.zz...", //
+      "..554zz4zz4zz4.", //
+      ".333yyz3yz3yz45", //
+      ".333yyz3yz3yz45", //
+      ".222xy2xy2xy2..", //
+      ".12.xx.xx.xx...", //
+      "",                //
+    }},
+  {"rapid",
+    {
+      "",                //
+      "..5545454544444", //
+      ".34333333333333", //
+      ".32244442111111", //
+      ".124zyy42......", //
+      "...3yyx31......", //
+      "....222........", //
+    }},
+  {"fire",
+    {
+      "............33.", //
+      "..5544444.443..", //
+      ".33333333433yzz", //
+      ".22yzzy2222xyyz", //
+      ".1xyyyyx1.221..", //
+      "...xxxx.....11.", //
+      "",                //
+    }},
+  {"ice",
+    {
+      ".....z...z.....", //
+      "..55yz44yz44...", //
+      ".3333333333yzz.", //
+      ".3333333333yzz5", //
+      ".2222222222xyy.", //
+      ".12.xy..xy.....", //
+      ".....x...x.....", //
+    }},
+  {"triple",
+    {
+      "..........34yzz", //
+      "..5544444433...", //
+      ".34yzy33334yzzz", //
+      ".22xyx222222...", //
+      ".12..1....12xyy", //
+    }},
+  {"thornbloom",
+    {
+      "....5....5.....", //
+      "..zz3zzz3zz.zx.", //
+      ".yttttttttzyxz5", //
+      ".tttyyttttyxzzy", //
+      ".1tt.xyyx..yxx.", //
+      "..t...5........", //
+      "",                //
+    }},
+  {"rivet",
+    {
+      "...5555555.....", //
+      "..34yy444444...", //
+      ".33333333333355", //
+      ".3322222222234z", //
+      ".222o222o2222..", //
+      ".12..111.......", //
+      "",                //
+    }},
+  {"echo",
+    {
+      "......z..z..z..", //
+      "..5544444444444", //
+      ".33333yyy......", //
+      ".33yzyzzzzz....", //
+      ".2222xyyy......", //
+      ".12..2222222222", //
+      "......x..x..x..", //
+    }},
+  {"arc",
+    {
+      "....55.55......", //
+      "..344z44z4444..", //
+      ".333yzyyzy333.5", //
+      ".222xyxxyx222z5", //
+      ".12.11.11.1111.", //
+    }},
+  {"seam_charge",
+    {
+      "..55555555555..", //
+      ".344444444444y.", //
+      ".33oo3333oo3yzz", //
+      ".33oo3333oo3yzz", //
+      ".22222222222yyz", //
+      ".12.11111111x..", //
+      "",                //
+    }},
+  {"sickle",
+    {
+      "......xyzz.....", //
+      ".....xyy.yzz...", //
+      ".....xy....yz..", //
+      ".....oxy....yz.", //
+      "......oo....yz.", //
+      ".tttttto....yz.", //
+      "...........yz..", //
+      "...........5...", //
+      "",                //
+      "",                //
+      "",                //
+    }},
+  {"sword",
+    {
+      "....o......................", //
+      "....3......................", //
+      "....36666666666666666......", //
+      "....37888788878887886667...", //
+      "5ttt378z8zz8z8zz8z887777779", //
+      "....37888788878887889999...", //
+      "....39999999999999999......", //
+      "....2......................", //
+      "....o......................", //
+    }},
+};
+} // namespace
+
+static Canvas::Palette steel(Color own) {
+  Ramp r = hue_ramp(own, 5);
+  return {{'1', "#262b3c"}, {'2', "#3e4456"}, {'3', "#5a637c"}, {'4', "#8a94ac"}, {'5', "#c8d0e4"}, {'x', r[1]},
+    {'y', r[2]}, {'z', r[4]}, {'t', "#5a3a2a"}, {'o', "#e8c060"}, {'6', "#8aa8a4"}, {'7', "#b4ccc8"}, {'8', "#22363a"},
+    {'9', "#e4f4f0"}};
+}
+// The weapon, turned pixel by pixel to where it points.
+void hold(Canvas &c, const Pose &pose, Vec2 hand, Vec2 a) {
+  const Stamp *rows = &GUNS[0].second;
+  for (auto &[kind, r] : GUNS)
+    if (kind == pose.gun_kind) rows = &r;
+  int middle = int(rows->size()) / 2, reach = 25;
+  Canvas flat(reach + 4, middle * 2 + 1, {2, middle});
+  flat.stamp(
+    *rows, steel(pose.gun_kind == "sword" ? mix(pose.gun_color, Color("#30ffd0"), .6) : pose.gun_color), -2, -middle);
+  hand = round(hand);
+  for (int y = -reach; y <= reach; y++)
+    for (int x = -reach; x <= reach; x++)
+      if (Rgba p = flat.get_px(int(std::floor(dot({x, y}, a) + .5)), int(std::floor(cross(a, {x, y}) + .5))); p.a)
+        c.set_px(int(hand.x) + x, int(hand.y) + y, p);
+}
+
+// What the figure's own picture has of the blade stays there, below the hand that holds it.
+Texture HERO::sword_overlay(Vec2 aim, Color band, const Look &look) {
+  Vec2 a = snap_aim(aim);
+  std::string key =
+    format("hero_sword|%d|%d|%s|%s", {int(a.x * 16), int(a.y * 16), hex(band), look.ghost ? hex(*look.ghost) : ""});
+  return PIX::cached(key, [&] {
+    Canvas c(64, 64, -1 * SWORD_OFFSET);
+    hold(c, {.gun_color = band, .gun_kind = "sword"}, gun_shoulder(a) + a * 7, a);
+    look.ghost ? c.silhouette(*look.ghost) : c.outline(INK);
+    return Image(c.rect(int(PIXEL::OFFSET.x), int(PIXEL::OFFSET.y), PIXEL::SIZE, PIXEL::SIZE, Color{0, 0, 0, 0}));
+  });
+}
