@@ -40,7 +40,6 @@ struct OtherGame {
   }
   ~OtherGame() { game = was; }
 };
-
 } // namespace
 
 TEST_CASE("a key pressed is seen in the very next frame drawn") {
