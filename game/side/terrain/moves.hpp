@@ -23,12 +23,13 @@ template <class F> void specks(int n, int seed, F f) {
   for (int i = 0; i < n; i++) f(i, PIX::noise(i, 1, seed), PIX::noise(i, 2, seed));
 }
 
-// A crack, root, vein or burrow: plot(i, x, y) on the way, turn(i) answers where each step leads.
-template <class Turn, class Plot> void walk(int x, int y, int steps, Turn turn, Plot plot) {
+// A crack, root, vein or burrow: plot(i, x, y) on the way, turn(i) answers where each step leads, also by parts of a
+// pixel: polar(heading += ...).
+template <class Turn, class Plot> void walk(double x, double y, int steps, Turn turn, Plot plot) {
   for (int i = 0; i < steps; i++) {
-    plot(i, x, y);
+    plot(i, int(std::floor(x)), int(std::floor(y)));
     Vec2 d = turn(i);
-    x += int(d.x), y += int(d.y);
+    x += d.x, y += d.y;
   }
 }
 
