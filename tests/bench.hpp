@@ -11,7 +11,7 @@ struct Bench : Started {
   Bench(std::vector<std::string> rows, const std::string &meta = "", const std::string &id = "verdant_test") {
     std::string text;
     for (const std::string &row : rows) text += row + "\n";
-    set_room(parse_room(id, text + "@@\ntheme: jungle\n" + meta));
+    set_room(parse_room(id, text + "@@\ntheme: jungle\ntiles: temple\n" + meta));
     GameState::current_level = id;
     GameState::room_entry = "";
     tree.change([] { return make<Level>(); });

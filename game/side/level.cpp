@@ -101,7 +101,8 @@ void Level::place_cells() {
     }
   for (int y = 0; y < grid.h; y++)
     for (int x = 0, from = -1; x <= grid.w; x++) {
-      bool rock = grid.is(x, y, ROCK);
+      bool natural = ground_line.has({x, y}) || ceiling_line.has({x, y}), rock = !natural && grid.is(x, y, ROCK);
+      if (natural) solids.push_back({x * TILE, y * TILE, TILE, TILE}); // its line is what holds
       if (rock && from < 0) from = x;
       if (!rock && from >= 0) {
         add_solid({from * TILE, y * TILE, (x - from) * TILE, TILE});
@@ -170,7 +171,17 @@ bool Level::solid_at(Vec2 point) const {
   return std::any_of(solids.begin(), solids.end(), [&](const Rect &r) { return r.has(point); });
 }
 
-Vec2 Level::floor_at(Cell cell) const { return cell.foot(); }
+Vec2 Level::floor_at(Cell cell) const {
+  double x = cell.foot().x;
+  return {x, ground_line.y(x, cell.y + 1)};
+}
+
+Rect Level::piece_rect(std::string_view key) const {
+  auto parts = split(meta(key), ",");
+  if (parts.size() != 4) return {};
+  double x = whole(parts[0]), y = whole(parts[1]);
+  return {x, y, whole(parts[2]) - x + 1, whole(parts[3]) - y + 1};
+}
 
 // Coming and going.
 
@@ -251,9 +262,14 @@ void Level::steer_camera(double dt) {
 
 namespace {
 void spawn_explorer(Level &l) {
+  bool natural = !l.ground_line.runs.empty() || !l.ceiling_line.runs.empty();
   Player &p = l.add<Player>([&](Player &p) {
     p.pos = l.spawn();
     p.z = 2;
+    if (natural) { // feet that keep to slopes
+      p.snap = 14, p.steepest = deg(54);
+      p.shapes = {Shape::poly({{-10, -15}, {10, -15}, {10, 12}, {7, 15}, {-7, 15}, {-10, 12}})};
+    }
   });
   l.explorer = &p;
   l.view = &p.add<Camera>([&](Camera &c) {

@@ -8,6 +8,7 @@
 #include "engine/render/draw.hpp"
 #include "game/side/look.hpp"
 #include "game/side/player.hpp"
+#include "game/side/terrain/contour.hpp"
 
 struct Level;
 
@@ -74,7 +75,8 @@ struct Level : Node {
   Grid grid; // with the doorways cleared
   Vec2 level_size;
   std::string level_id, room_music;
-  std::vector<Rect> solids, platforms; // in pixels
+  Contour ground_line, ceiling_line;
+  std::vector<Rect> solids, platforms; // in pixels; rock by its cells
   Ref<Player> explorer;
   Camera *view = nullptr;
   bool leaving = false;
@@ -89,7 +91,8 @@ struct Level : Node {
   void leave() override;
 
   // Ground.
-  Vec2 floor_at(Cell cell) const; // where feet go in an open cell over rock
+  Vec2 floor_at(Cell cell) const;              // where feet go in an open cell over rock
+  Rect piece_rect(std::string_view key) const; // of the one big piece a room may have, "anvil" or "hull", in cells
   bool solid_at(Vec2 point) const;
   Body &add_solid(Rect r);
   Body &add_platform(Rect r);

@@ -1,0 +1,76 @@
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+constexpr const char *NATURAL[] = {
+  "jungle", "garden", "travertine", "desert", "silt", "ice", "lava", "toxic", "radioactive", "alien", "mine"};
+
+// Hills of single steps under a sky, with creatures and objects here and there.
+std::vector<std::string> hills(int seed, int w = 70, int h = 18) {
+  Rng rng(seed);
+  std::vector<std::string> rows(size_t(h), std::string(size_t(w), ' '));
+  int top = 11;
+  for (int x = 0; x < w; x++) {
+    if (x > 3 && x < w - 4 && x % 4 == 0) top = int(clamp(top + rng.whole(-1, 1), 7, 15));
+    for (int y = top; y < h; y++) rows[size_t(y)][size_t(x)] = '#';
+    if (x > 3 && x < w - 4 && x % 4 == 2 && rng.chance(.3))
+      rows[size_t(top - 1)][size_t(x)] = rng.chance(.5) ? 'E' : '*';
+  }
+  return rows;
+}
+} // namespace
+
+TEST_CASE("whoever runs or jumps over natural ground of any kind meets no false wall and never loses it") {
+  for (const char *kind : NATURAL) {
+    Bench b(hills(int(hash(kind) % 1000)), std::string("tiles: ") + kind);
+    std::string which = kind;
+    CAPTURE(which);
+    CHECK(!b.level->ground_line.runs.empty());
+    Player &p = *b.explorer;
+    p.controls_locked = true;
+    auto amid = [&] { return p.pos.x > 60 && p.pos.x < b.level->level_size.x - 60; };
+    int air = 0, walls = 0, sunk = 0;
+    for (double speed : {230., 520., -230., -520.}) {
+      p.pos = {speed > 0 ? 70 : b.level->level_size.x - 70, 40};
+      for (p.velocity = {}, p.on_floor = false; !p.on_floor; p.velocity.y += 20) p.slide(STEP);
+      while (amid() && !walls) {
+        p.velocity = {speed, 0};
+        p.slide(STEP);
+        air += !p.on_floor, walls += p.on_wall;
+      }
+    }
+    Rng rng(hash(kind));
+    p.pos = {500, 40};
+    for (int i = 0; i < 3000; i++) {
+      if (i % 40 == 0) p.velocity.x = rng.real(-520, 520);
+      if (p.on_floor && rng.chance(.03)) p.velocity.y = -rng.real(200, 900);
+      p.velocity.y = min(p.velocity.y + 1500 * STEP, 760);
+      double x = p.velocity.x;
+      p.slide(STEP);
+      if (p.on_wall || !amid()) p.velocity.x = (p.pos.x < 500 ? 1 : -1) * abs(x);
+      walls += p.on_wall && amid();
+      sunk += !p.fits({}, p.pos);
+    }
+    CHECK(air == 0);
+    CHECK(walls == 0);
+    CHECK(sunk == 0);
+  }
+}
+
+TEST_CASE("things stand on level ground, and know how high it is") {
+  std::vector<std::string> rows{"#                        #", "#                        #",
+    "#                        #", "#                        #", "#                        #",
+    "#      C                 #", "##########################", "##########################",
+    "##########################"};
+  Bench b(rows, "tiles: desert");
+  const Contour &line = b.level->ground_line;
+  double most = 0;
+  for (double x = 40; x < 760; x += 4) most = max(most, abs(line.y(x, 6) - 192));
+  CHECK(most > 5);
+  for (double x = 7 * 32 + 6; x < 8 * 32 - 6; x++) CHECK(line.y(x, 6) == 192);
+  for (int x : {3, 12, 17}) { // a dropped body comes to rest where the room says the floor is
+    b.player(x, 4).run(60);
+    CHECK(abs(b.explorer->pos.y + 15 - b.level->floor_at({x, 5}).y) < 5);
+  }
+  CHECK(b.level->floor_at({7, 2}) == Cell{7, 2}.foot()); // no line there
+}
