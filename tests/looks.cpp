@@ -2,7 +2,9 @@
 #include "engine/render/layout.hpp"
 #include "engine/render/particles.hpp"
 #include "game/fx/pixel_font.hpp"
+#include "game/fx/planet_disc.hpp"
 #include "game/fx/runes.hpp"
+#include "game/fx/ship_art.hpp"
 #include <doctest/doctest.h>
 #include <set>
 
@@ -298,4 +300,38 @@ TEST_CASE("particles fall, slow down to rest, and point where they fly") {
   CHECK(at({.dir = {1, 0}, .speed = 60, .align = true}, 1).size().x == doctest::Approx(5));
   CHECK(at({.points = {{20, 0}}, .speed = 0, .orbit = 90}, 60).centre().y == doctest::Approx(120).epsilon(.01));
   CHECK(at({.points = {{20, 0}}, .speed = 0, .radial = -20}, 60).centre().x == doctest::Approx(110).epsilon(.01));
+}
+
+TEST_CASE("the story's ships at any length") {
+  struct Case {
+    Image picture;
+    int w, h;
+  };
+  for (const Case &c :
+    {Case{skidbladnir(104, 0), 112, 56}, {skidbladnir(40, 1, {.legs = false, .flame = true}), 52, 23},
+      {skidbladnir(300, 2, {.overgrown = true}), 308, 152}, {huginn(300, 0), 350, 158}, {huginn(9, 2), 18, 12}}) {
+    CHECK(c.picture.w == c.w);
+    CHECK(c.picture.h == c.h);
+    CHECK(!c.picture.empty());
+  }
+  Image landed = skidbladnir(104, 0);
+  CHECK(landed.used().bottom() - skid_origin(104).y == 22); // feet end in row 20, then their outline
+  CHECK(skidbladnir(104, RUNE_FRAMES) == landed);
+
+  Image flying = skidbladnir(60, 2, {.legs = false, .flame = true}), cold = skidbladnir(60, 2, {.legs = false});
+  int changed = 0;
+  for (int y = 0; y < cold.h; y++)
+    for (int x = 0; x < cold.w; x++) changed += cold.get(x, y).a && cold.get(x, y) != flying.get(x + 7, y);
+  CHECK(changed == 0); // the flame burns behind it
+}
+
+TEST_CASE("the cracks of the burning world lie on its disc") {
+  for (int r : {22, 62}) {
+    Image world = fire_world(r), cracks = fire_cracks(r);
+    REQUIRE(cracks.w == world.w);
+    CHECK(!cracks.empty());
+    int off = 0;
+    for (size_t i = 0; i < cracks.px.size(); i++) off += cracks.px[i].a && (!world.px[i].a || world.px[i] == to8(INK));
+    CHECK(off == 0);
+  }
 }

@@ -99,6 +99,7 @@ struct Canvas {
   Image image;
   int width, height, ox, oy;
   Canvas(int w, int h, Vec2 origin = {}) : image(w, h), width(w), height(h), ox(int(origin.x)), oy(int(origin.y)) {}
+  explicit Canvas(Image painted) : image(std::move(painted)), width(image.w), height(image.h), ox(0), oy(0) {}
   operator Image() && { return std::move(image); }
   operator Image() const & { return image; }
 

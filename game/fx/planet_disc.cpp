@@ -12,20 +12,15 @@ struct Spot {
   double noise(int seed, double cell) const { return PIX::snoise(on.x, on.y, seed, cell); }
 };
 constexpr double ROUND = .92; // a whole globe's limb would be too fine for pixels
-template <class F> Image disc(int r, const double (&sun)[3], F f) {
+template <class F> Canvas disc(int r, const double (&sun)[3], F f) {
   double length = std::hypot(sun[0], sun[1], sun[2]), R = r - .5; // with room for an outline
-  return paint(2 * r + 1, 2 * r + 1, [&](int x, int y) {
+  return Canvas(paint(2 * r + 1, 2 * r + 1, [&](int x, int y) {
     Vec2 d = Vec2{x - r, y - r} / R;
     double k = d.length();
     if (k > 1) return Rgba{};
     double lit = (d.x * sun[0] + d.y * sun[1] + std::sqrt(1 - k * k) * sun[2]) / length;
     return px(f(Spot{x, y, d * (k > 0 ? R * std::asin(ROUND * k) / k : R), lit, R * (1 - k)}));
-  });
-}
-Image outlined(Image image) {
-  Canvas c(0, 0);
-  c.width = image.w, c.height = image.h, c.image = std::move(image);
-  return c.outline(INK);
+  }));
 }
 
 // The crust is broken into plates, each round one of the points that are strewn one to a square.
@@ -55,21 +50,21 @@ constexpr double LOWER_RIGHT[] = {.7, .55, .45}, UPPER_LEFT[] = {-.6, -.55, .58}
 
 Image ice_world(int r) {
   static const Ramp ice{"#0a1222", "#142a46", "#22486c", "#3a7098", "#76b4d4", "#c8f0ff"};
-  return outlined(disc(r, LOWER_RIGHT, [r](const Spot &s) {
+  return disc(r, LOWER_RIGHT, [r](const Spot &s) {
     if (s.rim(3, .2)) return ice[5];
     Plate p = plate(s.on, plate_size(r, 22), 5);
     size_t i = s.shade(.6 * s.lit + .08 + .2 * (PIX::noise(p.id, 0, 5) - .5), 5);
     return ice[p.crack() < 1.6 ? max(i, 2u) - 2 : p.crack() < 3 ? i + 1 : i];
-  }));
+  }).outline(INK);
 }
 
 Image fire_world(int r) {
   static const Ramp rock{"#0e0606", "#1c0c0a", "#2e130e", "#46200f", "#6a3014", "#c25424"};
-  return outlined(disc(r, UPPER_LEFT, [r](const Spot &s) {
+  return disc(r, UPPER_LEFT, [r](const Spot &s) {
     if (s.rim(3, .15)) return rock[5];
     Plate p = plate(s.on, plate_size(r, 26), 9);
     return rock[s.shade(.55 * s.lit + .12 + .18 * (PIX::noise(p.id, 1, 9) - .5) - p.near / 60, 4)];
-  }));
+  }).outline(INK);
 }
 Image fire_cracks(int r) {
   return disc(r, UPPER_LEFT, [r](const Spot &s) -> Color {
@@ -83,7 +78,7 @@ Image fire_cracks(int r) {
 
 Image jungle_world(int r) {
   static const Ramp green{"#08140e", "#0e2616", "#163c1e", "#215826", "#357a2e", "#5ea040"};
-  return outlined(disc(r, UPPER_LEFT, [](const Spot &s) -> Color {
+  return disc(r, UPPER_LEFT, [](const Spot &s) -> Color {
     double dither = PIX::dither(s.x, s.y);
     if (s.rim(2.5, 0)) return "#7ff0e0";          // air
     if (dither > 1 + 4 * s.lit) return "#060e0a"; // night
@@ -93,5 +88,5 @@ Image jungle_world(int r) {
     double land = .65 * s.noise(3, 22) + .35 * s.noise(4, 9), river = .7 * s.noise(7, 30) + .3 * s.noise(8, 13);
     if (abs(river - .5) < .015) return s.lit > .2 ? Color("#3a8aa8") : "#1a4a60";
     return green[s.shade(.65 * s.lit + .2 + .45 * (land - .5), 5)];
-  }));
+  }).outline(INK);
 }

@@ -12,8 +12,7 @@ constexpr Rect LAVA{200, GROUND + 2, 80, 28}, WATER{60, GROUND + 2, 90, 28};
 Image paint_place() {
   const Ramp sky{"#2a3a6a", "#4a5a8a", "#7a7aa0", "#b894a0", "#e8b898"}, hills{"#3a4868", "#4a5a74", "#5e7080"},
     &stone = PIX::ramp_colors("stone"), &moss = PIX::ramp_colors("moss"), &bark = PIX::ramp_colors("bark");
-  Canvas c(W, H);
-  c.image = paint(W, H, [&](int x, int y) {
+  Canvas c(paint(W, H, [&](int x, int y) {
     double far = 206 + 20 * std::sin(x * .02) + 6 * std::sin(x * .07), rock = PIX::snoise(x, y * 1.6, 3, 11);
     for (auto &[pool, ramp] : {std::pair{LAVA, "lava"}, {WATER, "ice"}})
       if (pool.has({x, y}))
@@ -25,7 +24,7 @@ Image paint_place() {
     if (y < far) return pick(sky, y / 230., x, y, BAND);
     if (x % 320 < 130 && y < far + 14 - 10 * rock) return to8("#f0f4fa"); // snow
     return pick(hills, (y - far) / 80, x, y, SOFT);
-  });
+  }));
   for (int x : {170, 400}) { // lamps
     c.rect(x, GROUND - 44, 3, 44, stone[1]).rect(x - 4, GROUND - 54, 11, 11, INK);
     c.rect(x - 3, GROUND - 53, 9, 9, "#ffc050").rect(x - 1, GROUND - 51, 5, 5, "#fff4d0");
@@ -45,17 +44,17 @@ struct Backdrop : Node {
   }
 };
 
-// The place under some effect, in its own pixels, after so many seconds.
-Image under(const std::function<void(Node &)> &effect, double secs = .1) {
+// The place under some effect, in its own pixels.
+Image under(const std::function<void(Node &)> &effect) {
   auto begin = [&] {
     Node &place = tree.scene->add<Node>([](Node &n) { n.pos = Vec2{W, H} * -.5, n.z = 20; });
     place.add<Backdrop>([](Backdrop &b) { b.z = -9; });
     effect(place);
   };
-  return contact::ages({W, H}, ZOOM, {secs}, begin).resize(W, H);
+  return contact::ages({W, H}, ZOOM, {.1}, begin).resize(W, H);
 }
 
-Image grades() { // of each the lower left quarter, with its name
+Image grades() { // of each the lower left quarter
   constexpr int COLUMNS = 6, w = W / 2, h = H / 2;
   std::vector<std::string> worlds = SCREEN_FX::graded_worlds();
   Image all(COLUMNS * (w + 2), (int(worlds.size()) / COLUMNS + 1) * (h + 2));

@@ -15,6 +15,8 @@ constexpr const char *RUNES[7][5] = {{"#..", "##.", "#.#", "##.", "#.."}, {".#."
   {".#.", "#.#", ".#.", "#.#", "#.#"}, {"#.#", "##.", "#.#", "##.", "#.."}, {"#..", "#.#", "###", "#.#", "..#"},
   {"#.#", "#.#", ".#.", "#.#", "#.#"}, {"#.#", "###", ".#.", ".#.", ".#."}};
 
+Ramp part(const Ramp &r, int from, int to) { return {{r.colors.begin() + from, r.colors.begin() + to + 1}}; }
+
 Points times(Points p, double length) {
   for (Vec2 &v : p) v *= length;
   return p;
@@ -54,7 +56,7 @@ void overgrow(Canvas &c, int length, int u) {
   for (int x = 0; x < length; x++) {
     int deep = int((PIX::snoise(x, 3, 21, 5 * u) * 5 + PIX::noise(x / u, 1) * 2 - 2) * u), y = top(x);
     for (int i = -u; i < deep; i++)
-      if (i < 0 || was.filled(x, y + i)) c.set_px(x, y + i, pick(moss, .85 - .6 * (i + u) / (deep + u), x, y));
+      if (i < 0 || was.filled(x, y + i)) c.set_px(x, y + i, pick(moss, .85 - .6 * (i + u) / (deep + u), x, y + i));
   }
   for (double f : {.12, .36, .55, .8}) {
     int x0 = int(f * length), rows = int(length * (.2 + .12 * PIX::noise(x0, 1, 5))) / u;
@@ -71,7 +73,7 @@ void overgrow(Canvas &c, int length, int u) {
 
 Image skidbladnir(int length, int frame, Skid how) {
   static const Ramp hull = material_ramp(TEAL), deep = material_ramp(DEEP),
-                    plates{deep[1], deep[2], hull[2], hull[3], hull[4], hull[5]};
+                    plates{deep[1], deep[2], hull[2], hull[3], hull[4], hull[5]}, under = part(deep, 1, 4);
   const double L = length;
   const int u = max(1, length / 110), back = how.flame ? int(.12 * L) : 0; // u: how wide lines and runes are
   Canvas c(
@@ -93,7 +95,7 @@ Image skidbladnir(int length, int frame, Skid how) {
     return high ? hull[rib ? 5 : 3] : deep[rib ? 4 : 2];
   });
   auto curl = [&](const Points &p, double thick) {
-    c.limb(times(p, L), {2 * thick, 1.1 * thick}, tone({hull[2], hull[3], hull[4], hull[5]}, .6, .33, .33));
+    c.limb(times(p, L), {2 * thick, 1.1 * thick}, tone(part(hull, 2, 5), .6, .33, .33));
   };
   curl(SKID_STERN, max(1.5, .02 * L));
   curl(SKID_PROW, max(2, .026 * L));
@@ -124,12 +126,12 @@ Image skidbladnir(int length, int frame, Skid how) {
       static const Ramp shades{"#0c2a30", "#145a5a", "#2aa098", "#7ff0dc"};
       return dx * dx + dy * dy > .7 ? deep[1] : shades[size_t(clamp(1.6 - 1.1 * (dx + dy), 0, 3))];
     },
-    -1, 0);
+    -.97, 0); // a whole oval would end in a single pixel
   for (int i = 0; i < max(2, int(.044 * L)); i++)
     c.set_px(int(glass.x - .055 * L) + i, int(glass.y - .039 * L) - i / 3, "#e8fffa");
 
   columns(c, times(SKID_WING, L), [&](int x, int y, int top, int) {
-    return y - top < 2 ? hull[4] : pick({deep[1], deep[2], deep[3], deep[4]}, .85 - (y - .02 * L) / (.13 * L), x, y);
+    return y - top < 2 ? hull[4] : pick(under, .85 - (y - .02 * L) / (.13 * L), x, y);
   });
   Vec2 from{.62 * L, .04 * L}, to{.22 * L, .135 * L};
   n = int(distance(from, to));
@@ -156,7 +158,8 @@ Vec2 skid_origin(int length) {
 }
 
 Image huginn(int length, int frame) {
-  static const Ramp steel = material_ramp("#8a90a0"), white = material_ramp("#d8dce6"), blue = material_ramp("#2f6fd0");
+  static const Ramp steel = material_ramp("#8a90a0"), white = material_ramp("#d8dce6"), blue = material_ramp("#2f6fd0"),
+                    metal = part(steel, 1, 5), plates = part(white, 1, 5);
   const double L = length;
   const int u = max(1, length / 120), h = int(.5 * L) + 8;
   Canvas c(length + int(.14 * L) + 8, h, {int(.14 * L) + 4, h / 2 + int(.03 * L)});
@@ -169,19 +172,18 @@ Image huginn(int length, int frame) {
       Vec2 in = Vec2{dx, dy} * half / inner;
       if ((dx < 0) != back || dot(in, in) < 1) return Rgba{};
       if (edge) return c.filled(x, y) ? to8(INK) : Rgba{};
-      return pick(
-        {steel[1], steel[2], steel[3], steel[4], steel[5]}, back ? .3 - .25 * dy : .75 - .35 * dy - .2 * dx, x, y);
+      return pick(metal, back ? .3 - .25 * dy : .75 - .35 * dy - .2 * dx, x, y);
     });
   };
   ring(true, 0);
   for (int i = 0; i < 3; i++) {
     double x = .1 + .06 * i;
-    c.poly(times({{x, -.07}, {x + .015, -.16}, {x + .045, -.16}, {x + .05, -.07}}, L),
-      tone({steel[1], steel[2], steel[3], steel[4]}, .5, .3, .2));
+    c.poly(
+      times({{x, -.07}, {x + .015, -.16}, {x + .045, -.16}, {x + .05, -.07}}, L), tone(part(steel, 1, 4), .5, .3, .2));
   }
   c.line(Vec2{.7, -.07} * L, Vec2{.69, -.2} * L, steel[2], 2 * u);
   c.poly(times({{.66, -.29}, {.7, -.27}, {.72, -.21}, {.7, -.15}, {.66, -.13}, {.685, -.21}}, L),
-    tone({white[2], white[3], white[4], white[5]}, .5, 0, .4));
+    tone(part(white, 2, 5), .5, 0, .4));
   Vec2 feed{.75 * L, -.21 * L};
   c.line({.705 * L, feed.y}, feed, steel[3], u);
   c.rect(int(feed.x), int(feed.y), u, u, frame ? Color("#802020") : "#ff6060");
@@ -193,7 +195,7 @@ Image huginn(int length, int frame) {
       double v = (y + .09 * L) / (.17 * L);
       if (abs(v - .62) < .07) return blue[v < .62 ? 3 : 2];
       if (x % int(.12 * L) == 0 && v > .08) return white[2];
-      return pick({white[1], white[2], white[3], white[4], white[5]}, .95 - .75 * v, x, y);
+      return pick(plates, .95 - .75 * v, x, y);
     });
   for (int x = int(.1 * L); x < int(.82 * L); x += 4 * u)
     c.rect(x, int(-.035 * L), 2 * u, u + 1, PIX::noise(x, frame / 2, 4) > .15 ? Color("#9fe0ff") : "#2a4a6a");
