@@ -6,7 +6,7 @@
 #pragma once
 #include "engine/physics/physics.hpp"
 #include "engine/render/draw.hpp"
-#include "game/side/look.hpp"
+#include "game/side/hatch_art.hpp"
 #include "game/side/player.hpp"
 #include "game/side/terrain/contour.hpp"
 
@@ -72,6 +72,7 @@ struct Mech { // const Rows<Mech> here{{"hammers", 4, 126, build}};
 struct Level : Node {
   RoomFile file; // meta and lists as the loader and the lodge leave them
   RoomLook look;
+  DoorLook door_look;
   Grid grid; // with the doorways cleared
   Vec2 level_size;
   std::string level_id, room_music;
