@@ -29,13 +29,13 @@ struct Pose {
   double lean = 0, bob = 0;                                     // forward about the hip; pixels down
   std::array<double, 4> legs{.12, .1, -.12, .1};                // near thigh, its knee's bend, far thigh, bend
   std::array<double, 2> arm_back{.1, .25}, arm_front{-.1, .25}; // from the leaning body, and the elbow's bend
-  Vec2 aim = {}; // of the weapon; zero: nothing in hand
+  Vec2 aim = {};                                                // of the weapon; zero: nothing in hand
   double recoil = 0;
   Color gun_color = "#ffe08a";
   std::string gun_kind = {}; // the suit weapon's id
   double head_tilt = 0;      // down
   bool grounded = false;     // its lower foot is on the floor, whatever the legs do: for all but runs and jumps
-  Vec2 hair = {}; // how the wind pushes hair and cloth
+  Vec2 hair = {};            // how the wind pushes hair and cloth
   std::string eye = "open";  // closed hurt dead; seen from the front also: glance
   double spin = 0;           // for those who turn the whole picture
 };

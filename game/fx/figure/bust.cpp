@@ -1,17 +1,8 @@
 // Head and shoulders of a townsperson, as they are shown beside what they say.
-#include "game/fx/figure/body.hpp"
+#include "game/fx/figure/joints.hpp"
 
 namespace {
-struct Piece {
-  const char *name;
-  int y;
-  Stamp rows;
-};
-const Piece *named(const auto &list, std::string_view name) {
-  for (const Piece &p : list)
-    if (name == p.name) return &p;
-  return nullptr;
-}
+using PIXEL::named, PIXEL::Piece, PIXEL::Stamp;
 const Stamp FACE = {
   "......kkkkkkkk......", //
   ".....nkkkkkkkkj.....", //
@@ -27,7 +18,7 @@ const Stamp FACE = {
   "........jjjj........", //
 };
 const Piece BACKS[] = {
-  {"long", 4,
+  {"long", 0, 4,
     {
       "...hHHHHHHHHHHHHh...", //
       "...hHHHHHHHHHHHHh...", //
@@ -41,7 +32,7 @@ const Piece BACKS[] = {
       "..hhHHHHHHHHHHHHhh..", //
       "...hhHHHHHHHHHHhh...", //
     }},
-  {"curly", 3,
+  {"curly", 0, 3,
     {
       "..HH............HH..", //
       ".hHXH..........HXHh.", //
@@ -54,7 +45,7 @@ const Piece BACKS[] = {
     }},
 };
 const Piece HAIR[] = {
-  {"short", 1,
+  {"short", 0, 1,
     {
       "......HHHHHHHH......", //
       "....HHXXXXXXXHHH....", //
@@ -64,7 +55,7 @@ const Piece HAIR[] = {
       "...hhhh.hh.h..hHh...", //
       "....h..........h....", //
     }},
-  {"crop", 2,
+  {"crop", 0, 2,
     {
       "......HHHHHHHH......", //
       "....HHXXXXXXXHHH....", //
@@ -72,7 +63,7 @@ const Piece HAIR[] = {
       "....hhh......hhh....", //
       "....h..........h....", //
     }},
-  {"bald", 3,
+  {"bald", 0, 3,
     {
       ".......nn...........", //
       "......n.............", //
@@ -81,7 +72,7 @@ const Piece HAIR[] = {
       "....hH........Hh....", //
       "....h..........h....", //
     }},
-  {"curly", 0,
+  {"curly", 0, 0,
     {
       "....HHX.HXXH.HX.....", //
       "..hHXXYHXYYXHXXHH...", //
@@ -91,7 +82,7 @@ const Piece HAIR[] = {
       "...HXHhHXhHHhHXHXH..", //
       "...hHh.h..h..hHHh...", //
     }},
-  {"long", 1,
+  {"long", 0, 1,
     {
       "......HHHHHHHH......", //
       "....HHXXXXXXXXHH....", //
@@ -105,7 +96,7 @@ const Piece HAIR[] = {
       "...hHH........HHh...", //
       "....hH........Hh....", //
     }},
-  {"ponytail", 1,
+  {"ponytail", 0, 1,
     {
       "......HHHHHHHH.HH...", //
       "....HHXXXXXXXXHXXH..", //
@@ -116,7 +107,7 @@ const Piece HAIR[] = {
       "....h..........h.Hh.", //
       "................hH..", //
     }},
-  {"bun", 0,
+  {"bun", 0, 0,
     {
       ".......hHXXHh.......", //
       "......HHHXXHHH......", //
@@ -127,7 +118,7 @@ const Piece HAIR[] = {
       "....hh........hh....", //
       "....h..........h....", //
     }},
-  {"braid", 1,
+  {"braid", 0, 1,
     {
       "......HHHHHHHH......", //
       "....HHXXXXXXXXHH....", //
@@ -147,8 +138,8 @@ const Piece HAIR[] = {
     }},
 };
 const Piece BEARDS[] = {
-  {"mustache", 10, {"......hHHHHHHh......", "......h......h......"}},
-  {"full", 8,
+  {"mustache", 0, 10, {"......hHHHHHHh......", "......h......h......"}},
+  {"full", 0, 8,
     {
       ".....h........h.....", //
       ".....Hh......hH.....", //
@@ -157,7 +148,7 @@ const Piece BEARDS[] = {
       "......hHXXXXHh......", //
       ".......hhHHhh.......", //
     }},
-  {"long", 8,
+  {"long", 0, 8,
     {
       ".....h........h.....", //
       ".....Hh......hH.....", //
@@ -170,10 +161,10 @@ const Piece BEARDS[] = {
       "........hHHh........", //
       ".........hh.........", //
     }},
-  {"stubble", 10, {"......j.j..j.j......", ".......j....j.......", "........j.j........."}},
+  {"stubble", 0, 10, {"......j.j..j.j......", ".......j....j.......", "........j.j........."}},
 };
 const Piece HATS[] = {
-  {"cap", 0,
+  {"cap", 0, 0,
     {
       "......CCcccCCC......", //
       "....CCcZZcccccCC....", //
@@ -183,7 +174,7 @@ const Piece HATS[] = {
       "..AZZcccccccccccCA..", //
       "...AAAAAAAAAAAAAA...", //
     }},
-  {"wide", 0,
+  {"wide", 0, 0,
     {
       "......CCcccCCC......", //
       ".....CcZZcccccC.....", //
@@ -193,7 +184,7 @@ const Piece HATS[] = {
       "cZZccccccccccccCCCCA", //
       ".AAAAAAAAAAAAAAAAAA.", //
     }},
-  {"beanie", 0,
+  {"beanie", 0, 0,
     {
       "......CCcccCCC......", //
       "....CCcZZcccccCC....", //
@@ -202,7 +193,7 @@ const Piece HATS[] = {
       "...cACcACcACcACcA...", //
       "...cACcACcACcACcA...", //
     }},
-  {"bandana", 2,
+  {"bandana", 0, 2,
     {
       "....CCccccccccCC....", //
       "...ACcZZcccccccCA...", //
@@ -210,14 +201,14 @@ const Piece HATS[] = {
       "...AAAAAAAAAAAAAACA.", //
       "..................C.", //
     }},
-  {"goggles", 2,
+  {"goggles", 0, 2,
     {
       "......gggg.gggg.....", //
       "...AAgGGGggGGGgAA...", //
       "...AAgGwGggGwGgAA...", //
       "......gggg.gggg.....", //
     }},
-  {"hood", 0,
+  {"hood", 0, 0,
     {
       "......SSLLLLSS......", //
       "....SSLLLLLLLLSS....", //
@@ -235,7 +226,7 @@ const Piece HATS[] = {
       "...qsSSSSSSSSSSsq...", //
       "....qqsSSSSSSsqq....", //
     }},
-  {"headscarf", 0,
+  {"headscarf", 0, 0,
     {
       "......CCccccCC......", //
       "....CCccZZccccCC....", //
@@ -252,7 +243,7 @@ const Piece HATS[] = {
       "...AACCCCCCCCCCAA...", //
       "....AACccccccCAA....", //
     }},
-  {"helm", 0,
+  {"helm", 0, 0,
     {
       "......mMMwwMMm......", //
       "....mMMMwwMMMMMm....", //
@@ -265,7 +256,7 @@ const Piece HATS[] = {
       "...mMm........mMm...", //
       "....mM........Mm....", //
     }},
-  {"hardhat", 0,
+  {"hardhat", 0, 0,
     {
       "......CCcccCCC......", //
       "....CCcZyywccCCC....", //
@@ -275,14 +266,33 @@ const Piece HATS[] = {
       "..AAAAAAAAAAAAAAAA..", //
     }},
 };
-const Stamp SHOULDERS = {"....LLSSSSSSSSSs....", "..LLSSSSSSSSSSSSss..", ".LLSSSSSSSSSSSSSSss.", ".LSSSSSSSSSSSSSSSSs.",
-  ".LSSSSSSSSSSSSSSSSs.", ".LSSSSSSSSSSSSSSSSs."};
+const Stamp SHOULDERS = {
+  "....LLSSSSSSSSSs....", //
+  "..LLSSSSSSSSSSSSss..", //
+  ".LLSSSSSSSSSSSSSSss.", //
+  ".LSSSSSSSSSSSSSSSSs.", //
+  ".LSSSSSSSSSSSSSSSSs.", //
+  ".LSSSSSSSSSSSSSSSSs.", //
+};
+// The front of what is worn.
 const Piece FRONTS[] = {
-  // of what is worn, from row 14
-  {"apron", 14,
-    {".......A....A.......", "......CcccccCC......", "......ZccccccC......", "......ZccccccC......",
-      "......ZccccccC......", "......ZccccccC......"}},
-  {"vest", 14,
+  {"tunic", 0, 14,
+    {
+      "......OOkkkkOO......", //
+      ".......OOkjOO.......", //
+      "........CCCC........", //
+      ".........CC.........", //
+    }},
+  {"apron", 0, 14,
+    {
+      ".......A....A.......", //
+      "......CcccccCC......", //
+      "......ZccccccC......", //
+      "......ZccccccC......", //
+      "......ZccccccC......", //
+      "......ZccccccC......", //
+    }},
+  {"vest", 0, 14,
     {
       "....OOLSOOOOSLoo....", //
       "..OOOLSSsOOsSSSLoo..", //
@@ -291,16 +301,34 @@ const Piece FRONTS[] = {
       ".OOOoLSSSSySSSSSooo.", //
       ".OOOoLSSSSsSSSSSooo.", //
     }},
-  {"coat", 14,
-    {"......LsOOOOsL......", "......LLsOOosLL.....", "......WLLsoqLLs.....", "......SWLLqLLsS.....",
-      ".......SWLqLsS......", "........SWqsS......."}},
-  {"jacket", 14,
-    {"......WLOOOOLW......", "......LLsOOsLL......", "........LsqL........", ".........Wq.........",
-      ".........yq.........", ".........Wq........."}},
-  {"labcoat", 14,
-    {"......LsUUUUsL......", "......LLsUUusLL.....", "......WLLsuqLLs.....", "......SWLLqLLsS.....",
-      "....MM.SWLqLsS......", "....MM..SWqsS......."}},
-  {"overalls", 14,
+  {"coat", 0, 14,
+    {
+      "......LsOOOOsL......", //
+      "......LLsOOosLL.....", //
+      "......WLLsoqLLs.....", //
+      "......SWLLqLLsS.....", //
+      ".......SWLqLsS......", //
+      "........SWqsS.......", //
+    }},
+  {"jacket", 0, 14,
+    {
+      "......WLOOOOLW......", //
+      "......LLsOOsLL......", //
+      "........LsqL........", //
+      ".........Wq.........", //
+      ".........yq.........", //
+      ".........Wq.........", //
+    }},
+  {"labcoat", 0, 14,
+    {
+      "......LsUUUUsL......", //
+      "......LLsUUusLL.....", //
+      "......WLLsuqLLs.....", //
+      "......SWLLqLLsS.....", //
+      "....MM.SWLqLsS......", //
+      "....MM..SWqsS.......", //
+    }},
+  {"overalls", 0, 14,
     {
       "....OOSLOOOOSLoo....", //
       "..OOOOSLOOOOSLoooo..", //
@@ -309,21 +337,36 @@ const Piece FRONTS[] = {
       ".OOOoOSLLLLLLSooooo.", //
       ".OOOoOSLSSSSLSooooo.", //
     }},
-  {"robe", 14,
-    {".......CCCCCC.......", "........cZcC........", ".........cC.........", ".........cC.........",
-      ".........cC.........", ".........cC........."}},
-  {"dress", 14, {"......Ckkkkkkc......", ".......CkkkjC.......", "........CccC........", "", "", ""}},
-  {"armor", 14,
-    {"....MMmMMMMMMmMM....", "..MwwMmMwMMMMmMMMm..", ".MwMMMmMwMMMMmMMMMm.", ".MMMMmmMMMMMMmmMMMm.",
-      ".mmmmMMMMMmMMMMmmmm.", "....mMMMMMmMMMMm...."}},
-  {"tunic", 14,
-    {"......OOkkkkOO......", ".......OOkjOO.......", "........CCCC........", ".........CC.........", "", ""}},
+  {"robe", 0, 14,
+    {
+      ".......CCCCCC.......", //
+      "........cZcC........", //
+      ".........cC.........", //
+      ".........cC.........", //
+      ".........cC.........", //
+      ".........cC.........", //
+    }},
+  {"dress", 0, 14,
+    {
+      "......Ckkkkkkc......", //
+      ".......CkkkjC.......", //
+      "........CccC........", //
+    }},
+  {"armor", 0, 14,
+    {
+      "....MMmMMMMMMmMM....", //
+      "..MwwMmMwMMMMmMMMm..", //
+      ".MwMMMmMwMMMMmMMMMm.", //
+      ".MMMMmmMMMMMMmmMMMm.", //
+      ".mmmmMMMMMmMMMMmmmm.", //
+      "....mMMMMMmMMMMm....", //
+    }},
 };
 } // namespace
 
 Image FOLK::bust(const Look &look, std::string_view eye) {
   Canvas c(20, 20);
-  Canvas::Palette palette = ::palette(look);
+  Canvas::Palette palette = PIXEL::palette(look);
   auto stamp = [&](const Piece *p) {
     if (p) c.stamp(p->rows, palette, 0, p->y);
   };
@@ -331,14 +374,10 @@ Image FOLK::bust(const Look &look, std::string_view eye) {
   bool covered = hat == "hood" || hat == "headscarf" || hat == "helm";
   if (!covered) stamp(named(BACKS, look.style));
   c.stamp(SHOULDERS, palette, 0, 14);
-  const Piece *front = named(FRONTS, look.outfit);
-  stamp(front ? front : named(FRONTS, "tunic"));
-  c.stamp(FACE, with_eyes(palette, eye), 0, 3);
+  stamp(named(FRONTS, look.outfit, FRONTS));
+  c.stamp(FACE, PIXEL::with_eyes(palette, eye), 0, 3);
   stamp(named(BEARDS, look.beard));
-  if (!covered) {
-    const Piece *hair = named(HAIR, look.style);
-    stamp(hair ? hair : HAIR);
-  }
+  if (!covered) stamp(named(HAIR, look.style, HAIR));
   if (look.glasses) c.stamp({"....mm..mmmm..mm....", ".....m..m..m..m.....", ".....wmmm..wmmm....."}, palette, 0, 7);
   stamp(named(HATS, hat));
   if (look.build == "child") { // the head lower, over narrow shoulders

@@ -1,162 +1,142 @@
-#include "game/fx/figure/body.hpp"
+#include "game/fx/figure/joints.hpp"
 
 Pose mix(const Pose &a, const Pose &b, double k) {
   Pose p = k < .5 ? a : b;
-  auto m = [k](double x, double y) { return mix(x, y, k); };
-  p.lean = m(a.lean, b.lean), p.bob = m(a.bob, b.bob), p.recoil = m(a.recoil, b.recoil);
-  p.head_tilt = m(a.head_tilt, b.head_tilt), p.spin = m(a.spin, b.spin);
-  for (size_t i = 0; i < 4; i++) p.legs[i] = m(a.legs[i], b.legs[i]);
-  for (size_t i = 0; i < 2; i++) {
-    p.arm_back[i] = m(a.arm_back[i], b.arm_back[i]);
-    p.arm_front[i] = m(a.arm_front[i], b.arm_front[i]);
-  }
-  p.aim = mix(a.aim, b.aim, k), p.hair = mix(a.hair, b.hair, k);
-  p.gun_color = mix(a.gun_color, b.gun_color, k);
+  auto m = [&](auto Pose::*field) { p.*field = mix(a.*field, b.*field, k); };
+  m(&Pose::lean), m(&Pose::bob), m(&Pose::recoil), m(&Pose::head_tilt), m(&Pose::spin);
+  m(&Pose::aim), m(&Pose::hair), m(&Pose::gun_color);
+  auto all = [&](auto Pose::*field) {
+    for (size_t i = 0; i < (p.*field).size(); i++) (p.*field)[i] = mix((a.*field)[i], (b.*field)[i], k);
+  };
+  all(&Pose::legs), all(&Pose::arm_back), all(&Pose::arm_front);
   return p;
 }
 
 Pose ART::run_pose(double phase, double speed, Pose p) {
-  double s = std::sin(phase), c = std::cos(phase);
+  double s = speed * std::sin(phase), c = std::cos(phase), elbow = .7 + .5 * speed;
   p.grounded = false; // there is a moment without a foot on the floor
-  p.lean = .2 * speed;
-  p.bob = 1.5 * speed * (1.1 - abs(c));
-  p.legs = {.85 * speed * s, .25 + 1.1 * speed * max(0, c), -.85 * speed * s, .25 + 1.1 * speed * max(0, -c)};
-  p.arm_back = {.9 * speed * s, .7 + .5 * speed};
-  p.arm_front = {-.9 * speed * s, .7 + .5 * speed};
+  p.lean = .2 * speed, p.bob = 1.5 * speed * (1.1 - abs(c));
+  p.legs = {.85 * s, .25 + 1.1 * speed * max(0, c), -.85 * s, .25 + 1.1 * speed * max(0, -c)};
+  p.arm_back = {.9 * s, elbow}, p.arm_front = {-.9 * s, elbow};
   return p;
 }
 
-// The body.
-
+namespace PIXEL {
 static Vec2 whole(Vec2 v) { return floor(v + Vec2{.5, .5}); } // halves go the same way everywhere, or a bob would jump
 static Vec2 hanging(double angle) { return {std::sin(angle), std::cos(angle)}; }
 Vec2 snap_aim(Vec2 aim) { return unit(round(unit(aim) * 8)); }
-
 Vec2 gun_shoulder(Vec2 aim) { return {std::round(4 * clamp((-aim.y - .6) * 2.5, 0, 1)), -4}; }
 
-Body pose_body(const Build &b, const Pose &p) {
-  Body body;
-  body.lean = int(std::lround((p.lean + b.lean) * 8));
-  double lean = body.lean / 8.;
-  Vec2 up = -1 * hanging(-lean), right{std::cos(lean), std::sin(lean)};
+Joints joints(const Build &b, const Pose &p) {
+  constexpr double SOLE = 12.5; // the ankles of straight legs
+  Joints j;
+  j.lean = int(std::lround((p.lean + b.lean) * 8));
+  j.aim = snap_aim(p.aim), j.recoil = int(std::lround(p.recoil));
+  j.sway = whole(p.hair / 2) * 2;
+  if (abs(p.hair.x) > 1) j.flutter = p.hair.y < 0 ? -1 : 1;
+
   auto leg = [&](Vec2 root, double thigh, double bend) {
     Vec2 knee = root + hanging(thigh) * b.thigh;
-    return Body::Limb{root, knee, knee + hanging(thigh - bend) * b.shin};
+    return Joints::Limb{root, knee, knee + hanging(thigh - bend) * b.shin};
   };
-  Vec2 hip{0, b.sole - b.thigh - b.shin + std::lround(p.bob)};
-  Body::Limb far = leg(hip - Vec2{.8, 0}, p.legs[2], p.legs[3]), near = leg(hip + Vec2{.8, 0}, p.legs[0], p.legs[1]);
-  double above = std::round(b.sole - max(far.end.y, near.end.y)); // the ground
-  if (p.grounded && above > 0) hip.y += above;
-  Vec2 feet{0, p.grounded || above < 0 ? above : 0}; // a body that sinks does not press its feet into the ground
-  auto stand = [&](const Body::Limb &l) {
-    return Body::Limb{whole(l.root + feet), whole(l.joint + feet), whole(l.end + feet)};
-  };
-  Vec2 shoulder = hip + up * b.torso;
-  Vec2 head = shoulder + up * b.neck + right * (.6 + b.stoop) + Vec2{0, 1.5 * p.head_tilt};
+  Vec2 hip{0, SOLE - b.thigh - b.shin + std::lround(p.bob)};
+  j.far_leg = leg(hip - Vec2{.8, 0}, p.legs[2], p.legs[3]), j.near_leg = leg(hip + Vec2{.8, 0}, p.legs[0], p.legs[1]);
+  double above = std::round(SOLE - max(j.far_leg.end.y, j.near_leg.end.y)); // the floor
+  if (above > 0) above *= p.grounded, hip.y += above;
+  for (auto *l : {&j.far_leg, &j.near_leg}) // a body that sinks does not press its feet into the floor
+    for (Vec2 *at : {&l->root, &l->joint, &l->end}) *at = whole(*at + Vec2{0, above});
+
+  double lean = j.lean / 8.;
+  Vec2 up{std::sin(lean), -std::cos(lean)}, right{std::cos(lean), std::sin(lean)}, shoulder = hip + up * b.torso;
   auto arm = [&](double side, std::array<double, 2> a) {
     Vec2 root = shoulder + right * side, elbow = root + hanging(lean + a[0]) * b.upper;
-    return Body::Limb{whole(root), whole(elbow), whole(elbow + hanging(lean + a[0] + a[1]) * (b.upper - .5))};
+    return Joints::Limb{whole(root), whole(elbow), whole(elbow + hanging(lean + a[0] + a[1]) * (b.upper - .5))};
   };
-  body.hip = whole(hip), body.shoulder = whole(shoulder), body.head = whole(head);
-  body.far_leg = stand(far), body.near_leg = stand(near);
-  body.far_arm = arm(-1, p.arm_back), body.near_arm = arm(1, p.arm_front);
-  body.aim = snap_aim(p.aim), body.sway = whole(p.hair / 2) * 2, body.recoil = int(std::lround(p.recoil));
-  if (p.aim != Vec2{}) body.head.x -= std::round(gun_shoulder(body.aim).x / 2);
-  body.flutter = abs(p.hair.x) > 1 ? sign(p.hair.y) : 0;
-  return body;
+  j.far_arm = arm(-1, p.arm_back), j.near_arm = arm(0, p.arm_front);
+  j.hip = whole(hip), j.shoulder = whole(shoulder);
+  j.head = whole(shoulder + up * 6.5 + right * (.6 + b.stoop) + Vec2{0, 1.5 * p.head_tilt});
+  j.head.x -= std::round(gun_shoulder(j.aim).x / 2);
+  return j;
+}
+
+// The highlights of hair stay near its colour, or dark hair looks painted on.
+Canvas::Palette palette(const Look &l) {
+  Canvas::Palette p{{'E', INK}, {'e', "#f4f8ff"}, {'2', "#f4f8ff"}, {'I', "#262838"}, {'d', "#3a2a20"},
+    {'y', "#f0c850"}, {'f', "#6e4630"}, {'F', "#a8744a"}, {'V', "#1a5ab8"}, {'v', "#7ad0ff"}, {'g', "#2a2a34"},
+    {'G', "#c8e8ff"}, {'t', "#6a4a2a"}, {'T', "#9a7040"}, {'P', "#3a4058"}, {'p', "#5a6480"}, {'*', l.pack_light}};
+  auto add = [&](const char *letters, Color base, std::initializer_list<double> shifts) {
+    for (double t : shifts) p.push_back({*letters++, PIX::shift(base, t)});
+  };
+  Color legs = "#3a3a4a", scarf = HERO::scarf_color(l.suit), metal = "#a8b2c8";
+  if (l.hero) legs = "#46507a";
+  if (!l.hero && !l.folk) legs = scarf = metal = l.suit; // all in one colour
+  if (l.legs.a > 0) legs = l.legs;
+  if (l.hero && l.scarf.a > 0) scarf = l.scarf;
+  if (l.hero && l.metal.a > 0) metal = l.metal;
+  add("qsSLW", l.suit, {-.95, -.45, 0, .4, .8}), add("hHXY", l.hair, {-.5, 0, .25, .55}), add("i1", l.hair, {-.5, -.5});
+  add("ajkn", l.skin, {-.9, -.35, 0, .35}), add("uUl", legs, {-.9, -.3, .25}), add("DbB", l.boots, {-.7, -.1, .4});
+  add("ACcZ", l.accent, {-.7, -.25, .1, .6}), add("oO", l.shirt, {-.4, .1}), add("rRz", scarf, {-.8, -.1, .3});
+  add("mMw", metal, {-.7, 0, .7});
+  return p;
 }
 
 Canvas::Palette with_eyes(Canvas::Palette palette, std::string_view eye) {
-  if (eye == "open") return palette;
-  bool shut = eye == "closed" || eye == "hurt";
+  bool shut = eye == "closed" || eye == "hurt", gone = eye == "dead";
   Color skin;
-  for (auto &s : palette)
-    if (s.letter == 'k') skin = s.color;
-  for (auto &s : palette) {
-    if (s.letter == 'E') s.color = skin;
-    if (s.letter == 'e' || s.letter == 'i') s.color = shut ? INK : skin;
-    if (s.letter == 'a' && eye == "hurt") s.color = INK;
-  }
+  for (auto &[letter, color] : palette)
+    if (letter == 'k') skin = color;
+  for (auto &[letter, color] : palette) switch (letter) {
+    case 'E':
+      if (shut || gone) color = skin;
+      break;
+    case '1':
+    case '2': // the left eye, which looks aside in a glance
+      if (eye == "glance") color = letter == '1' ? Color("#f4f8ff") : INK;
+      [[fallthrough]];
+    case 'e':
+    case 'i':
+      if (shut || gone) color = shut ? INK : skin;
+      break;
+    case 'a':
+      if (eye == "hurt") color = INK;
+    }
   return palette;
-}
-
-static Ramp tones(Color base, std::initializer_list<double> steps) {
-  Ramp r;
-  for (double t : steps) r.colors.push_back(to8(PIX::shift(base, t)));
-  return r;
-}
-// One set of letters for everybody. The highlights of hair stay near its colour, or dark hair looks painted on.
-Canvas::Palette palette(const Look &l) {
-  bool suited = !l.hero && !l.folk;
-  auto or_else = [](Color c, Color other) { return c.a > 0 ? c : other; };
-  Ramp suit = tones(l.suit, {-.95, -.45, 0, .4, .8}), hair = tones(l.hair, {-.5, 0, .25, .55}),
-       skin = tones(l.skin, {-.9, -.35, 0, .35}), boots = tones(l.boots, {-.7, -.1, .4}),
-       legs = tones(or_else(l.legs,
-                      l.hero     ? "#46507a"
-                        : l.folk ? "#3a3a4a"
-                                 : l.suit),
-         {-.9, -.3, .25}),
-       accent = tones(l.accent, {-.7, -.25, .1, .6}), shirt = tones(l.shirt, {-.4, .1}),
-       scarf = tones(suited ? l.suit : or_else(l.scarf, HERO::scarf_color(l.suit)), {-.8, -.1, .3}),
-       metal = suited ? tones(l.suit, {-.3, .4, .8})
-    : l.metal.a > 0   ? tones(l.metal, {-.7, 0, .7})
-                      : Ramp{"#5a6278", "#a8b2c8", "#eef2fa"};
-  Canvas::Palette p{{'E', INK}, {'e', "#f4f8ff"}, {'i', hair[0]}, {'I', "#262838"}, {'d', "#3a2a20"}, {'y', "#f0c850"},
-    {'f', "#6e4630"}, {'F', "#a8744a"}, {'V', "#1a5ab8"}, {'v', "#7ad0ff"}, {'g', "#2a2a34"}, {'G', "#c8e8ff"},
-    {'t', "#6a4a2a"}, {'T', "#9a7040"}, {'P', "#3a4058"}, {'p', "#5a6480"}, {'*', l.pack_light}};
-  auto add = [&](const char *letters, const Ramp &ramp) {
-    for (size_t i = 0; letters[i]; i++) p.push_back({letters[i], ramp[i]});
-  };
-  add("qsSLW", suit), add("hHXY", hair), add("ajkn", skin), add("uUl", legs), add("DbB", boots);
-  add("ACcZ", accent), add("oO", shirt), add("rRz", scarf), add("mMw", metal);
-  return p;
 }
 
 Color Figure::ink(char letter) const {
   for (auto &s : palette)
     if (s.letter == letter) return s.color;
-  return {0, 0, 0, 0};
+  return {};
 }
 void Figure::leaning(const Stamp &rows, double x, double y) {
-  for (const char *row : rows) stamp({row}, {x + b.shear(y), y}), y++;
+  for (const char *row : rows) stamp({row}, {x + at.shear(y), y}), y++;
 }
-void Figure::arm(const Body::Limb &l, const char *i) {
+void Figure::arm(const Joints::Limb &l, const char *i) {
   c.line(l.root, l.joint, ink(i[0]), 2).line(l.joint, l.end, ink(i[2]), 2).line(l.root, l.joint, ink(i[1]));
   if (i[2] == i[0]) c.line(l.joint, l.end, ink(i[1]));
   c.rect(int(l.end.x) - 1, int(l.end.y) - 1, 3, 2, ink(i[3])).dot(l.end, ink(i[4]));
 }
-void Figure::leg(const Body::Limb &l, const char *i, int thick, double boot) {
-  // The sole follows the shin: heel first, flat, on the toe, in the air behind.
-  static const Stamp SOLES[] = {{"...33", ".2223", ".122", ".12"}, {".223", ".2233", ".12222"},
-    {".223", "2223", ".122", "..12"}, {"2223", "1222", "112", "12"}};
+void Figure::leg(const Joints::Limb &l, const char *i, int thick, double boot) {
   c.line(l.root, l.joint, ink(i[0]), thick).line(l.joint, l.end, ink(i[0]), thick);
   c.line(l.root + Vec2{1, 0}, l.joint + Vec2{1, 0}, ink(i[1]));
   Vec2 cuff = mix(l.end, l.joint, boot), shin = l.end - l.joint;
   if (boot > 0) c.line(cuff, l.end, ink(i[3]), 3).line(cuff - Vec2{1, 0}, cuff + Vec2{1, 0}, ink(i[4]));
+  // The sole follows the shin.
   double back = -shin.x / max(shin.length(), 1);
-  c.stamp(SOLES[back > .85  ? 3
-              : back > .4   ? 2
-              : back < -.55 ? 0
-                            : 1],
-    {{'1', ink(i[2])}, {'2', ink(i[3])}, {'3', ink(i[4])}}, int(l.end.x) - 2, int(l.end.y) - 1);
+  Stamp sole{".223", ".2233", ".12222"};
+  if (back < -.55) sole = {"...33", ".2223", ".122", ".12"}; // heel first
+  if (back > .4) sole = {".223", "2223", ".122", "..12"};    // on its toe
+  if (back > .85) sole = {"2223", "1222", "112", "12"};      // behind, in the air
+  c.stamp(sole, {{'1', ink(i[2])}, {'2', ink(i[3])}, {'3', ink(i[4])}}, int(l.end.x) - 2, int(l.end.y) - 1);
 }
-void Figure::head(const Stamp &rows, std::string_view eye, Vec2 at) {
-  c.stamp(rows, with_eyes(palette, eye), int(at.x), int(at.y));
-  if (eye == "dead")
-    for (Vec2 p : {Vec2{0, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) c.dot(at + Vec2{9, 8} + p, INK);
+void Figure::head(const Piece &head, std::string_view eye) {
+  c.stamp(head.rows, with_eyes(palette, eye), int(at.head.x) - 6, int(at.head.y) - 7);
 }
 void Figure::loose_hair(std::string_view style) {
-  struct Hair {
-    const char *style;
-    Vec2 at;
-    double sway;
-    Stamp rows;
-  };
-  static const Hair ALL[] = {{"long", {-7, 3}, .6, {"hHHh", "hHHh", "hHH.", "hHh.", ".hH.", ".h.."}},
-    {"ponytail", {-10, -5}, .7, {"..hHH", ".hHXH", "hHXXh", "hHXh.", "hHHh.", "hHh..", ".h..."}},
-    {"braid", {-7, 2}, .5, {"hH", "HX", "hH", "HX", "hH", "Cc", "hH"}}};
-  for (auto &h : ALL)
-    if (style == h.style) part([&] { stamp(h.rows, b.head + h.at + round(h.sway * b.sway)); });
+  static const Piece HANGING[] = {{"long", -7, 3, {"hHHh", "hHHh", "hHH.", "hHh.", ".hH.", ".h.."}},
+    {"ponytail", -10, -5, {"..hHH", ".hHXH", "hHXXh", "hHXh.", "hHHh.", "hHh..", ".h..."}},
+    {"braid", -7, 2, {"hH", "HX", "hH", "HX", "hH", "Cc", "hH"}}};
+  if (auto hair = named(HANGING, style)) part([&] { put(*hair, at.head + round(.6 * at.sway)); });
 }
 Canvas Figure::finish(const Look &look) {
   if (look.ghost) return c.silhouette(*look.ghost);
@@ -171,48 +151,46 @@ Canvas Figure::finish(const Look &look) {
 void Figure::lay(Canvas &under, double shadow) {
   Image part = std::exchange(c, std::move(under)).image;
   for (int y = 0; y < part.h; y++)
-    for (int x = 0; x < part.w; x++)
-      if (Rgba p = part.get(x, y); p.a)
-        c.image.set(x, y, p);
-      else if (Rgba below = c.image.get(x, y); below.a && shadow > 0 && (part.get(x + 1, y).a || part.get(x, y - 1).a))
+    for (int x = 0; x < part.w; x++) {
+      Rgba over = part.get(x, y), below = c.image.get(x, y);
+      bool edge = part.get(x + 1, y).a || part.get(x, y - 1).a || (shadow > .8 && part.get(x - 1, y).a);
+      if (over.a)
+        c.image.set(x, y, over);
+      else if (below.a && edge)
         c.image.set(x, y, PIX::shift(below, -shadow));
+    }
 }
 
-// The doors.
-
-std::string PIXEL::_look_key(const Look &l) {
+std::string _look_key(const Look &l) {
   std::string key;
   auto add = [&](const auto &...part) { ((key += part, key += '|'), ...); };
   auto flags = [&](auto... f) { (key.push_back(f ? '1' : '0'), ...); };
-  flags(l.hero, l.folk, l.child, l.helmet, l.pack);
-  add(hex(l.suit), hex(l.skin), hex(l.hair), hex(l.legs), l.style, l.ghost ? hex(*l.ghost) : "");
-  if (!l.folk || l.hero)
+  flags(l.hero, l.folk, l.child, l.helmet, l.pack, l.tall_boots, l.glasses);
+  add(hex(l.suit), hex(l.skin), hex(l.hair), hex(l.legs), hex(l.boots), l.style, l.ghost ? hex(*l.ghost) : "");
+  if (l.folk && !l.hero)
+    add(l.build, l.outfit, l.hat, l.beard, l.item, l.sleeves, hex(l.accent), hex(l.shirt));
+  else
     add(hex(l.pack_light), hex(l.scarf), hex(l.metal));
-  else {
-    flags(l.tall_boots, l.glasses);
-    add(l.build, l.outfit, l.hat, l.beard, l.item, l.sleeves, hex(l.accent), hex(l.shirt), hex(l.boots));
-  }
   return key;
 }
 
-Texture PIXEL::frame(const Pose &pose, const Look &look) {
-  static const Build HERO, CHILD{.thigh = 4, .shin = 4.5, .torso = 6};
+Texture frame(const Pose &pose, const Look &look) {
+  static const Build HERO, CHILD{.thigh = 4, .shin = 4.5, .torso = 6, .upper = 4};
   bool folk = look.folk && !look.hero;
-  Body b = pose_body(folk ? folk_build(look.build) : look.child && !look.hero ? CHILD : HERO, pose);
+  Joints j = joints(folk ? folk_build(look.build) : look.child && !look.hero ? CHILD : HERO, pose);
   std::string key = "f|" + _look_key(look) + pose.eye + "|" + pose.gun_kind + "|" + hex(pose.gun_color);
-  auto add = [&](double n) { key += "," + std::to_string(int(std::lround(n * 8))); };
-  for (Vec2 v : {b.hip, b.shoulder, b.head, b.aim, b.sway}) add(v.x), add(v.y);
-  for (const Body::Limb &l : {b.far_leg, b.near_leg, b.far_arm, b.near_arm})
+  auto add = [&](double n) { key += "," + std::to_string(std::lround(n * 8)); };
+  for (Vec2 v : {j.hip, j.shoulder, j.head, j.aim, j.sway}) add(v.x), add(v.y);
+  for (const Joints::Limb &l : {j.far_leg, j.near_leg, j.far_arm, j.near_arm})
     for (Vec2 v : {l.root, l.joint, l.end}) add(v.x), add(v.y);
-  add(b.lean), add(b.recoil), add(b.flutter);
-  return PIX::cached(key, [&] { return Image(folk ? paint_folk(b, look, pose) : paint_suit(b, look, pose)); });
+  add(j.lean), add(j.recoil), add(j.flutter);
+  return PIX::cached(key, [&] { return Image(folk ? paint_folk(j, look, pose) : paint_suit(j, look, pose)); });
 }
 
-Texture PIXEL::front(const Pose &pose, const Look &look) {
+Texture front(const Pose &pose, const Look &look) {
   if (look.folk && !look.hero) return frame(pose, look);
-  Pose p = pose;
-  p.bob = std::lround(pose.bob);
-  std::string key = "front|" + _look_key(look) + pose.eye + "|" + std::to_string(int(p.bob));
-  if (pose.aim != Vec2{}) key += "|" + (pose.gun_kind == "sword" ? hex(pose.gun_color) : "gun");
-  return PIX::cached(key, [&] { return Image(paint_suit_front(look, p)); });
+  std::string key = "front|" + _look_key(look) + pose.eye + "|" + std::to_string(std::lround(pose.bob));
+  if (pose.aim != Vec2{}) key += "|" + pose.gun_kind + "|" + hex(pose.gun_color);
+  return PIX::cached(key, [&] { return Image(paint_suit_front(look, pose)); });
 }
+} // namespace PIXEL

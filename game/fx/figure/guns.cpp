@@ -1,11 +1,11 @@
 // The suit's weapons, in the hand.
-#include "game/fx/figure/body.hpp"
+#include "game/fx/figure/joints.hpp"
 
-namespace {
+namespace PIXEL {
 // What is carried points right; column 2 of the middle row lies in the hand. 1 to 5: steel from dark to light, x y z:
 // the gun's own colour, t: wood, o: brass.
-const std::pair<const char *, Stamp> GUNS[] = {
-  {"",
+static const Piece GUNS[] = {
+  {"", -2, 0,
     {
       "..55444........", //
       ".34yzy34444444.", //
@@ -13,7 +13,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       ".222222211111..", //
       ".12..1.........", //
     }},
-  {"charge",
+  {"charge", -2, 0,
     {
       "....zz.zz.zz...", //
       "..554zz4zz4zz4.", //
@@ -23,7 +23,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       ".12.xx.xx.xx...", //
       "",                //
     }},
-  {"rapid",
+  {"rapid", -2, 0,
     {
       "",                //
       "..5545454544444", //
@@ -33,7 +33,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       "...3yyx31......", //
       "....222........", //
     }},
-  {"fire",
+  {"fire", -2, 0,
     {
       "............33.", //
       "..5544444.443..", //
@@ -43,7 +43,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       "...xxxx.....11.", //
       "",                //
     }},
-  {"ice",
+  {"ice", -2, 0,
     {
       ".....z...z.....", //
       "..55yz44yz44...", //
@@ -53,7 +53,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       ".12.xy..xy.....", //
       ".....x...x.....", //
     }},
-  {"triple",
+  {"triple", -2, 0,
     {
       "..........34yzz", //
       "..5544444433...", //
@@ -61,7 +61,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       ".22xyx222222...", //
       ".12..1....12xyy", //
     }},
-  {"thornbloom",
+  {"thornbloom", -2, 0,
     {
       "....5....5.....", //
       "..zz3zzz3zz.zx.", //
@@ -71,7 +71,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       "..t...5........", //
       "",                //
     }},
-  {"rivet",
+  {"rivet", -2, 0,
     {
       "...5555555.....", //
       "..34yy444444...", //
@@ -81,7 +81,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       ".12..111.......", //
       "",                //
     }},
-  {"echo",
+  {"echo", -2, 0,
     {
       "......z..z..z..", //
       "..5544444444444", //
@@ -91,7 +91,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       ".12..2222222222", //
       "......x..x..x..", //
     }},
-  {"arc",
+  {"arc", -2, 0,
     {
       "....55.55......", //
       "..344z44z4444..", //
@@ -99,7 +99,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       ".222xyxxyx222z5", //
       ".12.11.11.1111.", //
     }},
-  {"seam_charge",
+  {"seam_charge", -2, 0,
     {
       "..55555555555..", //
       ".344444444444y.", //
@@ -109,7 +109,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       ".12.11111111x..", //
       "",                //
     }},
-  {"sickle",
+  {"sickle", -2, 0,
     {
       "......xyzz.....", //
       ".....xyy.yzz...", //
@@ -123,7 +123,7 @@ const std::pair<const char *, Stamp> GUNS[] = {
       "",                //
       "",                //
     }},
-  {"sword",
+  {"sword", -2, 0,
     {
       "....o......................", //
       "....3......................", //
@@ -136,7 +136,6 @@ const std::pair<const char *, Stamp> GUNS[] = {
       "....o......................", //
     }},
 };
-} // namespace
 
 static Canvas::Palette steel(Color own) {
   Ramp r = hue_ramp(own, 5);
@@ -144,30 +143,29 @@ static Canvas::Palette steel(Color own) {
     {'y', r[2]}, {'z', r[4]}, {'t', "#5a3a2a"}, {'o', "#e8c060"}, {'6', "#8aa8a4"}, {'7', "#b4ccc8"}, {'8', "#22363a"},
     {'9', "#e4f4f0"}};
 }
-// The weapon, turned pixel by pixel to where it points.
+// Turned pixel by pixel to where it points.
 void hold(Canvas &c, const Pose &pose, Vec2 hand, Vec2 a) {
-  const Stamp *rows = &GUNS[0].second;
-  for (auto &[kind, r] : GUNS)
-    if (kind == pose.gun_kind) rows = &r;
-  int middle = int(rows->size()) / 2, reach = 25;
+  bool sword = pose.gun_kind == "sword";
+  const Piece &gun = *named(GUNS, pose.gun_kind, GUNS);
+  int middle = int(gun.rows.size()) / 2, reach = 25;
   Canvas flat(reach + 4, middle * 2 + 1, {2, middle});
-  flat.stamp(
-    *rows, steel(pose.gun_kind == "sword" ? mix(pose.gun_color, Color("#30ffd0"), .6) : pose.gun_color), -2, -middle);
+  flat.stamp(gun.rows, steel(sword ? mix(pose.gun_color, Color("#30ffd0"), .6) : pose.gun_color), gun.x, -middle);
   hand = round(hand);
   for (int y = -reach; y <= reach; y++)
     for (int x = -reach; x <= reach; x++)
       if (Rgba p = flat.get_px(int(std::floor(dot({x, y}, a) + .5)), int(std::floor(cross(a, {x, y}) + .5))); p.a)
         c.set_px(int(hand.x) + x, int(hand.y) + y, p);
 }
+} // namespace PIXEL
 
 // What the figure's own picture has of the blade stays there, below the hand that holds it.
 Texture HERO::sword_overlay(Vec2 aim, Color band, const Look &look) {
-  Vec2 a = snap_aim(aim);
+  Vec2 a = PIXEL::snap_aim(aim);
   std::string key =
     format("hero_sword|%d|%d|%s|%s", {int(a.x * 16), int(a.y * 16), hex(band), look.ghost ? hex(*look.ghost) : ""});
   return PIX::cached(key, [&] {
     Canvas c(64, 64, -1 * SWORD_OFFSET);
-    hold(c, {.gun_color = band, .gun_kind = "sword"}, gun_shoulder(a) + a * 7, a);
+    PIXEL::hold(c, {.gun_color = band, .gun_kind = "sword"}, PIXEL::gun_shoulder(a) + a * 7, a);
     look.ghost ? c.silhouette(*look.ghost) : c.outline(INK);
     return Image(c.rect(int(PIXEL::OFFSET.x), int(PIXEL::OFFSET.y), PIXEL::SIZE, PIXEL::SIZE, Color{0, 0, 0, 0}));
   });

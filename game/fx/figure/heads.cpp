@@ -1,10 +1,9 @@
 // Heads: 13 x 13 pixels, from the side and from the front.
-#include "game/fx/figure/body.hpp"
+#include "game/fx/figure/joints.hpp"
 
-namespace {
-using Heads = std::initializer_list<std::pair<const char *, Stamp>>;
-const Heads SIDE = {
-  {"short",
+namespace PIXEL {
+static const Piece SIDE[] = {
+  {"short", 0, 0,
     {
       "....HHHHHH...", //
       "..HHHXXXXXHH.", //
@@ -20,7 +19,7 @@ const Heads SIDE = {
       "..h.jjkkkkak.", //
       ".....jjkkkk..", //
     }},
-  {"long",
+  {"long", 0, 0,
     {
       "....HHHHH....", //
       "..HHHXXXXHH..", //
@@ -36,7 +35,7 @@ const Heads SIDE = {
       "hHHHHhjkkkak.", //
       "hHHHh.jjkkk..", //
     }},
-  {"ponytail",
+  {"ponytail", 0, 0,
     {
       "....HHHHH....", //
       "..HHXXXXXHH..", //
@@ -52,7 +51,7 @@ const Heads SIDE = {
       "....jjkkkkak.", //
       ".....jjkkkk..", //
     }},
-  {"curly",
+  {"curly", 0, 0,
     {
       "..HHX.HXXH...", //
       ".HXXYHXYYXHX.", //
@@ -68,7 +67,7 @@ const Heads SIDE = {
       "..hh.jjkkkak.", //
       ".....jjkkkk..", //
     }},
-  {"helmet",
+  {"helmet", 0, 0,
     {
       "....SLLLL....", //
       "..SSLLWWWLL..", //
@@ -84,7 +83,7 @@ const Heads SIDE = {
       "..qssSSSSSs..", //
       "..qqqqqqqqq..", //
     }},
-  {"bald",
+  {"bald", 0, 0,
     {
       ".............", //
       "....kkkkkk...", //
@@ -100,7 +99,7 @@ const Heads SIDE = {
       "....jjkkkkak.", //
       ".....jjkkkk..", //
     }},
-  {"crop",
+  {"crop", 0, 0,
     {
       ".............", //
       "....HHHHHH...", //
@@ -117,8 +116,8 @@ const Heads SIDE = {
       ".....jjkkkk..", //
     }},
 };
-const Heads FRONT = {
-  {"short",
+static const Piece FRONT[] = {
+  {"short", 0, 0,
     {
       "....HHHHHH...", //
       "..HHXXXXXHH..", //
@@ -129,12 +128,12 @@ const Heads FRONT = {
       "hHHXhHHkHXhHh", //
       "hHhhkkhkkhkhh", //
       "hkkEEkkkEEkkh", //
-      ".jkeikkkiekj.", //
+      ".jkeikkk12kj.", //
       "..kkkkkkkkk..", //
       "..jkkkaakkj..", //
       "....jkkkj....", //
     }},
-  {"long",
+  {"long", 0, 0,
     {
       "....HHHHH....", //
       "..HHXXXXXHH..", //
@@ -145,12 +144,12 @@ const Heads FRONT = {
       "hHXXHkkkHXXHh", //
       "hHXHkkkkkHXHh", //
       "hHXEEkkkEEXHh", //
-      "hHHeikkkieHHh", //
+      "hHHeikkk12HHh", //
       "hHHkkkkkkkHHh", //
       "hHHjkkaakjHHh", //
       "hHh.jkkkj.hHh", //
     }},
-  {"ponytail",
+  {"ponytail", 0, 0,
     {
       "....HHHHH....", //
       "..HHXXXXXHH..", //
@@ -161,12 +160,12 @@ const Heads FRONT = {
       "hHHHHkHHHkHHh", //
       "hHhkkkkkkkkhh", //
       ".kkEEkkkEEkk.", //
-      ".jkeikkkiekj.", //
+      ".jkeikkk12kj.", //
       "..kkkkkkkkk..", //
       "..jkkkaakkj..", //
       "....jkkkj....", //
     }},
-  {"curly",
+  {"curly", 0, 0,
     {
       "..HXX.HXXH...", //
       ".HXYXHXYYXHH.", //
@@ -177,12 +176,12 @@ const Heads FRONT = {
       "HXHHhkHHkhXXH", //
       "hHHhkkkkkkhHh", //
       "HXhEEkkkEEhXH", //
-      "hHheikkkiehHh", //
+      "hHheikkk12hHh", //
       ".Hhkkkkkkkhh.", //
       "..hjkkaakjh..", //
       "....jkkkj....", //
     }},
-  {"helmet",
+  {"helmet", 0, 0,
     {
       "....SLLLS....", //
       "..SLLWWWLLS..", //
@@ -200,12 +199,6 @@ const Heads FRONT = {
     }},
 };
 
-const Stamp &named(const Heads &heads, std::string_view style) {
-  for (auto &[name, rows] : heads)
-    if (style == name) return rows;
-  return heads.begin()->second;
-}
-} // namespace
-
-const Stamp &side_head(std::string_view style) { return named(SIDE, style); }
-const Stamp &front_head(std::string_view style) { return named(FRONT, style); }
+const Piece &side_head(std::string_view style) { return *named(SIDE, style, SIDE); }
+const Piece &front_head(std::string_view style) { return *named(FRONT, style, FRONT); }
+} // namespace PIXEL

@@ -1,6 +1,7 @@
 // The player's explorer: a coat, a scarf, a rank's metal on the shoulder, and whatever gun is carried.
-#include "game/fx/figure/body.hpp"
+#include "game/fx/figure/joints.hpp"
 
+namespace PIXEL {
 namespace {
 const Stamp TORSO = {
   "..sSSL..", //
@@ -44,64 +45,76 @@ const Stamp FRONT_LEGS = {
   ".....bbbb.bbbb.....", //
   ".....DDDD.DDDD.....", //
 };
+const Stamp FRONT_TAIL = {"..hHXH", ".hHXXH", "hHXXh.", "hHXh..", "hHh...", ".h...."};
 
 // It hangs down at rest, streams back when its wearer leans into a run, and flutters.
 void scarf_tail(Figure &f) {
-  Vec2 s = f.b.sway, neck = f.b.shoulder + Vec2{-2 + f.b.shear(f.b.shoulder.y - 1), -1};
-  double forward = max(f.b.lean / 8., 0);
+  Vec2 s = f.at.sway, neck = f.at.shoulder + Vec2{-2, -1};
+  double forward = max(f.at.lean / 8., 0);
   Vec2 drift{-1 + .9 * s.x - 4 * forward, 3 - .55 * abs(s.x) + .5 * s.y - 3 * forward};
   if (drift.length() > 4.2) drift = unit(drift) * 4.2;
-  Vec2 wave{0, f.b.flutter}, p[] = {neck, neck + drift + wave, neck + drift * 1.9 - wave, neck + drift * 2.6 + wave};
+  Vec2 wave{0, f.at.flutter}, p[] = {neck, neck + drift + wave, neck + drift * 1.9 - wave, neck + drift * 2.6 + wave};
   for (int i = 0; i < 3; i++) f.c.line(p[i], p[i + 1], f.ink('r'), 2);
   for (int i = 0; i < 3; i++) f.c.line(p[i] - Vec2{0, 1}, p[i + 1] - Vec2{0, 1}, f.ink(i ? 'R' : 'z'));
 }
+void coat_tail(Figure &f) {
+  double blown = clamp(.2 * f.at.sway.x - max(f.at.lean / 16., 0), -1, 1), y = f.at.hip.y;
+  for (int r = 0; r < 5; r++) f.stamp({COAT_TAIL[r]}, {-5 + f.at.shear(y) + std::lround(r * blown), y + r});
+}
 } // namespace
 
-Canvas paint_suit(const Body &b, const Look &look, const Pose &pose) {
-  Figure f{b, palette(look)};
-  double y = b.hip.y;
-  Vec2 s = b.sway;
-  f.arm(b.far_arm, "qqqfF");
-  if (look.hero)
-    f.part([&] {
-      for (int r = 0; r < 5; r++)
-        f.stamp(
-          {COAT_TAIL[r]}, {-5 + b.shear(y) + std::lround(r * clamp(.2 * s.x - max(b.lean / 16., 0), -1, 1)), y + r});
-    });
-  f.part([&] { f.leg(b.far_leg, "uuDDD", 3, .6); });
+Canvas paint_suit(const Joints &at, const Look &look, const Pose &pose) {
+  Figure f{at, palette(look)};
+  double y = at.hip.y;
+  Joints::Limb arm = at.near_arm;
+  bool armed = at.aim != Vec2{}, behind = at.aim.x < -.1; // a blade swung back passes behind the head
+  if (armed) {
+    arm.end = gun_shoulder(at.aim) + at.aim * (7 - at.recoil);
+    arm.joint = mix(arm.root, arm.end, .5) + Vec2{-1, 2};
+  } else if (Vec2 reach = arm.end - at.shoulder; reach.y < -7) {
+    arm.end += round(unit(reach) * 6) - Vec2{3, 0}; // past the head
+  }
+  auto weapon = [&] { hold(f.c, pose, arm.end, at.aim); };
+
+  if (behind) f.part(weapon);
+  f.arm(at.far_arm, "qqqff");
+  if (look.hero) f.part([&] { coat_tail(f); });
+  f.part([&] { f.leg(at.far_leg, "uuDDD", 3, .6); });
   if (!look.helmet) f.loose_hair(look.style);
   if (look.pack) f.part([&] { f.leaning(PACK, -7, y - 8); });
   if (look.hero) f.part([&] { scarf_tail(f); });
   f.part([&] { f.leaning(TORSO, -4, y - 8); });
-  f.part([&] { f.leg(b.near_leg, "UlDbB", 3, .6); });
+  f.part([&] { f.leg(at.near_leg, "UlDbB", 3, .6); });
   f.leaning({TORSO[6]}, -4, y - 2); // the belt lies over the leg
-  f.part([&] { f.head(side_head(look.helmet ? "helmet" : look.style), pose.eye, b.head - Vec2{6, 7}); });
-  f.stamp(WRAP, b.shoulder + Vec2{-3 + b.shear(b.shoulder.y - 1), -2});
-
-  Body::Limb arm = b.near_arm;
-  if (b.aim != Vec2{}) {
-    arm.end = gun_shoulder(b.aim) + b.aim * (7 - b.recoil), arm.joint = mix(arm.root, arm.end, .5) + Vec2{-1, 2};
-    f.part([&] { hold(f.c, pose, arm.end, b.aim); });
-  } else if (Vec2 reach = arm.end - b.shoulder; reach.y < -7) {
-    arm.end += round(unit(reach) * 6) - Vec2{3, 0}; // past the head
-  }
-  f.part(
-    [&] {
-      f.arm(arm, "SLSfF");
-      f.stamp(PAULDRON, b.shoulder + Vec2{-2, -1});
-    },
-    .9);
+  f.part([&] { f.head(side_head(look.helmet ? "helmet" : look.style), pose.eye); });
+  if (pose.eye == "dead" && !look.helmet)
+    for (Vec2 p : {Vec2{3, 1}, {2, 0}, {4, 0}, {2, 2}, {4, 2}}) f.c.dot(at.head + p, INK);
+  f.stamp(WRAP, at.shoulder + Vec2{-3, -2});
+  if (armed && !behind) f.part(weapon);
+  f.part(.9, [&] {
+    f.arm(arm, "SLSfF");
+    f.stamp(PAULDRON, at.shoulder + Vec2{-2, -1});
+  });
   return f.finish(look);
 }
 
 Canvas paint_suit_front(const Look &look, const Pose &pose) {
   Figure f{{}, palette(look)};
-  f.stamp(FRONT_LEGS, {-9, 2});
-  f.stamp(FRONT_BODY, {-9, -10 + pose.bob});
-  f.part([&] { f.head(front_head(look.helmet ? "helmet" : look.style), pose.eye, {-6, -22 + pose.bob}); });
-  if (pose.aim != Vec2{}) f.part([&] { hold(f.c, pose, {8, pose.bob}, {0, pose.gun_kind == "sword" ? -1 : 1}); });
+  Stamp legs = FRONT_LEGS, body = FRONT_BODY;
+  double bob = std::lround(pose.bob);
+  if (look.child && !look.hero) { // four rows less of the legs, two of the body
+    legs.erase(legs.begin() + 6, legs.begin() + 8), legs.erase(legs.begin() + 2, legs.begin() + 4);
+    body.erase(body.begin() + 6, body.begin() + 8), bob += 6;
+  }
+  f.stamp(legs, {-9, 14 - int(legs.size())});
+  f.stamp(body, {-9, -10 + bob});
+  if (!look.helmet && look.style == "ponytail") f.part([&] { f.stamp(FRONT_TAIL, {-11, -21 + bob}); });
+  f.at.head = {0, -15 + bob};
+  f.part([&] { f.head(front_head(look.helmet ? "helmet" : look.style), pose.eye == "dead" ? "closed" : pose.eye); });
+  if (pose.aim != Vec2{}) f.part([&] { hold(f.c, pose, {8, bob}, {0, pose.gun_kind == "sword" ? -1 : 1}); });
   return f.finish(look);
 }
+} // namespace PIXEL
 
 Color HERO::scarf_color(Color suit) {
   double v = max(suit.r, max(suit.g, suit.b)), range = v - min(suit.r, min(suit.g, suit.b));
