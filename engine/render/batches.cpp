@@ -80,7 +80,7 @@ void Batches::drawing(const Item &i, const On &on, Batch::Paint paint, int count
     _on_seen.push_back(bounds);
   }
   size_t from = 0;
-  for (const Run &r : d.runs) {
+  for (const Stretch &r : d.runs) {
     Rect part = r.clip == EVERYWHERE ? clip : common(clip, place * r.clip);
     if (r.nodes) {
       layer(*r.nodes, {place, on.tint * i.tint, part, on.sheet, on.mask, on.coarse});

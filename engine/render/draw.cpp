@@ -22,7 +22,7 @@ void Recorded::clear() {
   corners.clear(), runs.clear(), materials.clear(), notes.clear();
   lasts = true;
 }
-Corner *Recorded::add(int n, Run like) {
+Corner *Recorded::add(int n, Stretch like) {
   if (runs.empty() || !runs.back().joins(like)) runs.push_back(std::move(like));
   size_t first = corners.size();
   corners.resize(first + n);
@@ -31,7 +31,7 @@ Corner *Recorded::add(int n, Run like) {
 }
 void Recorded::finish() {
   bounds = box_of(corners.data(), corners.size());
-  for (const Run &r : runs)
+  for (const Stretch &r : runs)
     if (r.nodes) bounds = join(bounds, r.nodes->bounds());
 }
 Rect box_of(const Corner *c, size_t n) {

@@ -12,21 +12,21 @@ struct Corner { // four make a piece: the triangles 0 1 2 and 0 2 3
 
 struct Layer;
 
-struct Run {      // pieces that share all that a batch depends on
+struct Stretch {  // pieces that share all that a batch depends on
   size_t end = 0; // the first corner after it
   Texture tex;    // none: plain shapes
   bool repeats = false;
   int material = -1;                  // of Recorded::materials
   std::shared_ptr<const Layer> nodes; // a detached node, in place of pieces
   Rect clip = EVERYWHERE;
-  bool joins(const Run &o) const {
+  bool joins(const Stretch &o) const {
     return tex == o.tex && repeats == o.repeats && material == o.material && !nodes && !o.nodes && clip == o.clip;
   }
 };
 
 struct Recorded {
   std::vector<Corner> corners;
-  std::vector<Run> runs;
+  std::vector<Stretch> runs;
   std::vector<Material> materials;
   Rect bounds;
   double at = 0;     // when, on the clock that drawings read
@@ -45,7 +45,7 @@ struct Recorded {
 
   void clear();
   void finish();
-  Corner *add(int n, Run like);
+  Corner *add(int n, Stretch like);
 };
 
 // A node's own drawing, or a subtree that is drawn apart, at its place in the order.
