@@ -1,37 +1,13 @@
-#include "engine/audio/audio.hpp"
-#include "engine/core/core.hpp"
-#include <doctest/doctest.h>
-#include <filesystem>
-#include <sndfile.h>
+#include "tests/studio.hpp"
 
 namespace {
-constexpr int RATE = 44100;
+constexpr int RATE = Studio::RATE;
 constexpr double TICK = 1. / 65536; // how much louder each frame of a counting sound is than the one before
 
-// Sounds made for a test, in a folder of their own.
-struct Studio {
-  std::string folder = std::filesystem::temp_directory_path() / ("sounds" + std::to_string(rnd.u32()));
-  Studio() { std::filesystem::create_directory(folder); }
-  ~Studio() {
-    audio::close();
-    std::filesystem::remove_all(folder);
-  }
-  std::string make(const char *name, int format, double secs, double (*f)(int frame)) {
-    std::string path = folder + "/" + name;
-    SF_INFO info{.frames = 0, .samplerate = RATE, .channels = 1, .format = format, .sections = 0, .seekable = 0};
-    SNDFILE *file = sf_open(path.c_str(), SFM_WRITE, &info);
-    REQUIRE(file);
-    std::vector<double> all(size_t(secs * RATE));
-    for (size_t i = 0; i < all.size(); i++) all[i] = f(int(i));
-    sf_writef_double(file, all.data(), all.size());
-    sf_close(file);
-    return path;
-  }
-  // Its loudness tells which frame is heard.
-  Sound counting(double secs) {
-    return sound(make("count.wav", SF_FORMAT_WAV | SF_FORMAT_FLOAT, secs, [](int i) { return i * TICK; }));
-  }
-};
+// Its loudness tells which frame is heard.
+Sound counting(Studio &studio, double secs) {
+  return sound(studio.make("count.wav", SF_FORMAT_WAV | SF_FORMAT_FLOAT, secs, [](int i) { return i * TICK; }));
+}
 double hiss(int i) { return hash(i, 0) % 1000 / 4000. - .125; }
 int frame(float heard) { return int(std::lround(heard / TICK)); }
 } // namespace
@@ -75,7 +51,7 @@ TEST_CASE("two stems stay together through loops and seeks") {
 
 TEST_CASE("a loop goes from its end to its begin without a gap, and the position tells what is heard") {
   Studio studio;
-  Sound s = studio.counting(1);
+  Sound s = counting(studio, 1);
   s.loop = true, s.loop_from = .25, s.loop_to = .75;
   Voice v;
   v.play(s, 0, 1, .5);
@@ -116,7 +92,7 @@ TEST_CASE("a voice is as loud as its own level, its bus and the master make it")
 
 TEST_CASE("a sound ends by itself, sooner at a higher pitch, and what is missing is silent") {
   Studio studio;
-  Sound s = studio.counting(1);
+  Sound s = counting(studio, 1);
   Voice v;
   for (double pitch : {1., 2.}) {
     v.play(s, 0, pitch, .2);

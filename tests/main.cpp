@@ -1,6 +1,9 @@
 #define DOCTEST_CONFIG_IMPLEMENT
+#include "engine/core/files.hpp"
 #include <cstdio>
 #include <doctest/doctest.h>
+#include <filesystem>
+#include <unistd.h>
 
 // The checks of the run time. A stored callback that took a local by reference is found only by the first; graphics
 // drivers leak, so leaks are not looked for.
@@ -31,7 +34,10 @@ DOCTEST_REGISTER_LISTENER("count", 0, Count);
 
 int main(int argc, char **argv) {
   doctest::Context context(argc, argv);
+  // Whoever works on the game also plays it: no test touches those settings and saves.
+  user::set_folder(std::filesystem::temp_directory_path() / ("tests_" + std::to_string(getpid())));
   int result = context.run();
+  std::filesystem::remove_all(user::folder());
   if (context.shouldExit()) return result; // it only listed them
   if (!ran) return std::puts("No test has such a name."), 2;
   std::printf("%u passed, %u failed\n", ran - failed, failed);

@@ -5,6 +5,7 @@
 #include "engine/render/draw.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/console.hpp"
+#include "game/services/console.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/game_state.hpp"
 
@@ -60,6 +61,7 @@ void apply() {
   bus("Music", "music", Audio::MUSIC_VOLUME_DB);
   bus("SFX", "sfx", Audio::SFX_VOLUME_DB);
   screen::fullscreen(values("fullscreen", false));
+  Console::show_fps = values("show_fps", false);
   Console::show_fps = values("show_fps", false);
 }
 

@@ -1,6 +1,8 @@
 // The game's sound effects. Most have what strikes, a body, and what is left of it. All that sings is in D.
 #include "tools/sounds/synth.hpp"
 
+using namespace synth;
+
 namespace {
 constexpr double D4 = 293.66, F4 = 349.23, A4 = 440, D5 = 587.33, A5 = 880, D6 = 1174.66, F6 = 1396.91, A6 = 1760;
 

@@ -1,6 +1,8 @@
 // The game's music, written as notes: "D5:2 A4 -:1" is a D for two beats, an A for as long, a rest for one.
 #include "tools/sounds/synth.hpp"
 
+using namespace synth;
+
 namespace {
 struct Note {
   double beat, beats, key; // a piano's, 69 is the A of 440 Hz
@@ -35,7 +37,7 @@ struct Player {
     double late = hand.real(0, .012), hard = hand.real(-1.5, 1), hz = 440 * std::pow(2, (n.key - 69) / 12);
     double level = amp(db + hard) * std::sqrt(.5 + (ear ? side : -side) / 2);
     double wide = ear ? 1.0005 : 1; // the ears beat against each other a little
-    for (const Layer &l : with(n.beats * 60 / bpm)) ::play(l, out, n.beat * 60 / bpm + late, hz * wide, level);
+    for (const Layer &l : with(n.beats * 60 / bpm)) synth::play(l, out, n.beat * 60 / bpm + late, hz * wide, level);
   }
   void play(Instrument with, const std::vector<Note> &notes, double db, double side = 0) {
     for (const Note &n : notes) play(with, n, db, side);

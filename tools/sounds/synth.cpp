@@ -1,5 +1,6 @@
 #include "tools/sounds/synth.hpp"
 
+namespace synth {
 namespace {
 constexpr double FAST = RATE * OVER;
 
@@ -66,6 +67,72 @@ void once(const Layer &l, Samples &out, double at, double pitch, double level, R
     out[from + i] += float(v * min(t / l.attack, 1) * fade * swing * level);
   }
 }
+
+Samples thin(const Samples &over) {
+  constexpr int HALF = 12 * OVER; // a windowed sinc: nothing above what RATE can hold comes through
+  static const std::vector<double> weights = [] {
+    std::vector<double> w(2 * HALF + 1);
+    double sum = 0;
+    for (int i = -HALF; i <= HALF; i++) {
+      double x = PI * i / OVER * .92, sinc = i ? std::sin(x) / x : 1;
+      sum += w[size_t(i + HALF)] = sinc * (.5 + .5 * std::cos(PI * i / (HALF + 1)));
+    }
+    for (double &v : w) v /= sum;
+    return w;
+  }();
+  Samples out(over.size() / OVER);
+  for (size_t i = 0; i < out.size(); i++) {
+    double sum = 0;
+    for (int j = -HALF; j <= HALF; j++)
+      if (size_t at = i * OVER + size_t(j); at < over.size()) sum += over[at] * weights[size_t(j + HALF)];
+    out[i] = float(sum);
+  }
+  return out;
+}
+
+// Echoes that fall on each other ever closer, and grow dull on the way. Low notes have none, or all turns to mud.
+Samples room(Samples dry, double secs, int side) {
+  double low = 0;
+  for (float &v : dry) {
+    low += (v - low) * TAU * 220 / RATE;
+    v -= float(low);
+  }
+  Samples out(dry.size() + size_t(secs * RATE));
+  for (int length : {811, 863, 929, 1021, 1087, 1151, 1213, 1289}) {
+    std::vector<double> ring(size_t(length + side * 17));
+    double back = std::pow(.001, double(ring.size()) / RATE / secs), dull = 0;
+    for (size_t i = 0; i < out.size(); i++) {
+      double &v = ring[i % ring.size()];
+      out[i] += float(v / 8);
+      dull = mix(v, dull, .35);
+      v = (i < dry.size() ? dry[i] : 0) + dull * back;
+    }
+  }
+  for (int length : {401, 317, 163}) {
+    std::vector<double> ring(size_t(length + side * 11));
+    for (size_t i = 0; i < out.size(); i++) {
+      double &v = ring[i % ring.size()], in = out[i], was = v;
+      out[i] = float(was * .75 - in * .5);
+      v = in + was * .5;
+    }
+  }
+  return out;
+}
+
+double loudest(const Samples &s) {
+  constexpr size_t PART = RATE / 20;
+  double most = 1e-9, sum = 0, deep = 0;
+  std::vector<double> heard(s.size() + PART); // low notes seem softer than they are
+  for (size_t i = 0; i < s.size(); i++) {
+    deep += (s[i] - deep) * TAU * 200 / RATE;
+    heard[i] = pow(s[i] - .7 * deep, 2);
+  }
+  for (size_t i = 0; i < heard.size(); i++) {
+    sum += heard[i] - (i >= PART ? heard[i - PART] : 0);
+    most = max(most, sum / PART);
+  }
+  return 10 * std::log10(most);
+}
 } // namespace
 
 double amp(double db) { return std::pow(10, db / 20); }
@@ -83,3 +150,37 @@ void play(const Layer &l, Samples &out, double at, double pitch, double level) {
     once(l, out, at + l.at + (i + late) * l.again.gap, pitch * off, level * amp(l.db + i * l.again.db), dice);
   }
 }
+
+Samples hear(const Samples &played, double echo, double secs, int ear) {
+  Samples s = thin(played);
+  if (!echo) return s;
+  Samples wet = room(s, secs, ear);
+  s.resize(wet.size());
+  for (size_t i = 0; i < s.size(); i++) s[i] += float(wet[i] * echo);
+  return s;
+}
+
+void finish(Channels &all, double db) {
+  double most = -99;
+  for (Samples &s : all) {
+    double rest = 0;
+    for (float &v : s) { // no wave stands beside the middle
+      rest += (v - rest) * TAU * 20 / RATE;
+      v -= float(rest);
+    }
+    most = max(most, loudest(s));
+  }
+  size_t n = 0;
+  for (Samples &s : all)
+    for (size_t i = 0; i < s.size(); i++) {
+      double x = std::abs(s[i] * amp(db - most)), held = x < .7 ? x : .7 + .25 * std::tanh((x - .7) / .25);
+      s[i] = float(std::copysign(held, s[i]));
+      if (held > .001) n = max(n, i + 1);
+    }
+  constexpr size_t END = RATE / 200;
+  for (Samples &s : all) {
+    s.resize(n);
+    for (size_t i = 0; i < END && i < n; i++) s[n - 1 - i] *= float(i) / END;
+  }
+}
+} // namespace synth

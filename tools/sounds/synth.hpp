@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/core/core.hpp"
 
+namespace synth {
 constexpr int RATE = 32000;
 using Samples = std::vector<float>;
 
@@ -49,6 +50,11 @@ constexpr int OVER = 4;
 void play(const Layer &l, Samples &out, double at = 0, double pitch = 1, double level = 1);
 double amp(double db);
 
+// From what was played to what is heard: in a room whose echo lasts so many seconds, and is so loud.
+Samples hear(const Samples &played, double echo, double secs, int ear = 0);
+using Channels = std::vector<Samples>;
+void finish(Channels &all, double db); // as loud as that, no sample too high, and silence before it ends
+
 struct Effect {
   const char *key;
   std::vector<Layer> layers;
@@ -60,3 +66,4 @@ struct Track {
   void (*compose)(Samples &out, int ear); // 0 is the left one
   double db = 0, room = 0;
 };
+} // namespace synth
