@@ -2,8 +2,8 @@
 
 namespace {
 constexpr int CORNER = 8;
-const Ramp &BARK = PIX::ramp_colors("bark"), &BONE = PIX::ramp_colors("bone"), &STONE = PIX::ramp_colors("stone"),
-           &RUST = PIX::ramp_colors("rust"), &TOXIC = PIX::ramp_colors("toxic"), &GLOW = PIX::ramp_colors("glow");
+const Ramp &BARK = PIX::ramp_colors("bark"), &BONE = PIX::ramp_colors("bone"), &RUST = PIX::ramp_colors("rust"),
+           &TOXIC = PIX::ramp_colors("toxic"), &GLOW = PIX::ramp_colors("glow");
 const Ramp FUNGUS{"#1a1020", "#3a2840", "#6a5070", "#a088a8", "#d8c8dc", "#f8e8f0"},
   BRACKEN{"#2a1a0e", "#4a3018", "#7a4a20", "#a86a28", "#d09a3a", "#f0c860"},
   HEATHER{"#1a1414", "#30222a", "#4a3440", "#6a4a5a", "#9a6a88", "#c890b8"},
@@ -24,8 +24,9 @@ int wobble(int t, int k) { return clamp(int(std::floor(1.1 * wave(t, 128, k) + .
 } // namespace
 
 Maker::Maker(const TerrainStyle &style, Tile tile, Canvas &color, Canvas &glow)
-  : style(style), tile(tile), c(color), g(glow), kind(hash(style.kind)), r(style.r), moss(growth(style)),
-    leaf(PIX::ramp_colors("leaf")) {
+  : style(style), tile(tile), c(color), g(glow), kind(hash(style.kind)),
+    steel(kind == "station"_s || kind == "rusty"_s || kind == "derelict"_s || kind == "city"_s), r(style.r),
+    moss(growth(style)), leaf(PIX::ramp_colors("leaf")) {
   int across = style.size / TILE;
   left = TILE * (int(tile.quad) % across);
   high = TILE * (int(tile.quad) / across);
@@ -37,6 +38,11 @@ void Maker::glow(int x, int y, Color color) {
   g.set_px(x, y, lighten(color, .35));
 }
 
+void Maker::shadow(int x, int y, int depth) {
+  double d = depth + 2.5 * PIX::noise((left + x) / 3, (high + y) / 3, 19);
+  if (d < 6) lean(x, y, r[1], d < 3 ? .5 : .28);
+}
+
 void Maker::dress() {
   if (open(LEFT)) side(-1);
   if (open(RIGHT)) side(1);
@@ -45,27 +51,30 @@ void Maker::dress() {
   if (tile.detail) details();
   if (tile.vines & VINE_LEFT) climb(-1);
   if (tile.vines & VINE_RIGHT) climb(1);
-  if (tile.vines & VINE_TOP && open(UP)) runner();
   round_corners();
   c.outline(r[0]);
+  if (style.grassy) // blades against the sky; the line of pale rock would be too weak for them
+    for (int y = -int(TILE_AT.y); y < 0; y++)
+      for (int x = 0; x < TILE; x++)
+        if (c.get_px(x, y) == r[0]) px(x, y, moss[0]);
+  // Thin growth over the outline, or it would look like wire.
+  if (tile.vines & VINE_LEFT) tendrils(-1);
+  if (tile.vines & VINE_RIGHT) tendrils(1);
+  if (tile.vines & VINE_TOP && open(UP)) runner();
   clear_closed_margins();
 }
 
 void Maker::round_corners() {
-  int top = style.grassy ? CORNER / 2 : CORNER;
   for (int dx : {-1, 1}) {
-    int side = dx < 0 ? LEFT : RIGHT;
-    if (!open(side)) continue;
-    if (open(UP)) cut_corner(dx, -1, top);
-    if (open(DOWN)) cut_corner(dx, 1, CORNER);
-    for (int y = open(UP) ? 8 : 0; y < TILE; y++) {
-      int bite = wobble(high + y, dx < 0 ? 11 : 23);
-      c.rect(dx < 0 ? 0 : TILE - bite, y, bite, 1, Rgba{});
-    }
+    if (!open(dx < 0 ? LEFT : RIGHT)) continue;
+    if (open(UP)) cut_corner(dx, -1, style.grassy || steel ? CORNER / 2 : CORNER);
+    if (open(DOWN)) cut_corner(dx, 1, steel ? CORNER / 2 : CORNER);
+    for (int y = open(UP) ? 8 : 0; !steel && y < TILE; y++)
+      for (int i = wobble(high + y, dx < 0 ? 11 : 23); i > 0; i--) px(dx < 0 ? i - 1 : TILE - i, y, Rgba{});
   }
-  for (int x = 0; open(DOWN) && x < TILE; x++) {
+  for (int x = 0; open(DOWN) && !steel && x < TILE; x++) {
     int bite = wobble(left + x, 37);
-    c.rect(x, TILE - bite, 1, bite, Rgba{});
+    down(x, TILE - bite, bite, Rgba{});
   }
 }
 
@@ -104,11 +113,10 @@ void Maker::details() {
         if (dx * dx + 2 * dy * dy <= 9) px(x + dx, y + dy, color);
   };
   auto carving = [&] {
-    for (int i = 0; i < 26; i++) {
-      double t = .42 * i;
+    for (double t = 0; t < 10.5; t += .15) {
       Vec2 p = round(Vec2{x, y} + polar(t, .6 + .55 * t));
-      px(p, r[1]);
       px(p + Vec2{1, 1}, r[4]);
+      px(p, r[1]);
     }
   };
   auto lamp = [&](Color light) {
@@ -140,7 +148,7 @@ void Maker::details() {
         glow(int(p.x), int(p.y), GOLD);
       }
     } else
-      for (int i = 0; i < 5; i++) layers(c, x + i, y + i % 2, {BARK[3], BARK[1]});
+      for (int i = 0; i < 7; i++) layers(x + i, y - i / 3, {BARK[i == 2 ? 4 : 3], BARK[1]});
     break;
   case "temple"_s:
     if (first) return carving();
@@ -158,8 +166,10 @@ void Maker::details() {
     c.stamp({".ab.", "abbc", "bbcc", ".cc."}, {{'a', OBSIDIAN[5]}, {'b', OBSIDIAN[3]}, {'c', OBSIDIAN[1]}}, x, y);
     break;
   case "ice"_s:
-    pebble(mix(STONE[3], r[3], .4));
-    px(x - 1, y - 1, STONE[4]);
+    for (int i = 0; i < 4; i++) { // air that the frost caught
+      int bx = x + pick(-4, 9, n(i, 1, 81)), by = y + pick(-4, 9, n(i, 2, 81));
+      c.stamp(i ? std::vector{"a"} : std::vector{".a.", "b.c", ".c."}, {{'a', r[5]}, {'b', r[4]}, {'c', r[2]}}, bx, by);
+    }
     break;
   case "toxic"_s:
     for (Cell s : {Cell{0, 0}, {2, 1}, {1, 3}}) {

@@ -16,6 +16,7 @@ struct Maker {
   Tile tile;
   Canvas &c, &g;
   uint32_t kind;
+  bool steel;     // plates: straight edges, no weather in them
   int left, high; // where the tile begins in the pattern
   int seed;
   const Ramp &r, &moss, &leaf; // rock, what grows on it, vines; dark to light
@@ -24,10 +25,20 @@ struct Maker {
   void dress();
   void platform();
 
-  void px(int x, int y, Color color) { c.set_px(x, y, color); }
-  void px(Vec2 at, Color color) { c.dot(at, color); }
+  void px(int x, int y, Color color) { // hides what shines below it
+    c.set_px(x, y, color);
+    g.set_px(x, y, Rgba{});
+  }
+  void px(Vec2 at, Color color) { px(int(std::lround(at.x)), int(std::lround(at.y)), color); }
   void glow(int x, int y, Color color); // shines in the dark
-  void down(int x, int y, int n, Color color) { c.rect(x, y, 1, n, color); }
+  void down(int x, int y, int n, Color color) {
+    for (int i = 0; i < n; i++) px(x, y + i, color);
+  }
+  void layers(int x, int y, std::initializer_list<Rgba> colors) {
+    for (Rgba k : colors) px(x, y++, k);
+  }
+  void lean(int x, int y, Color to, double by) { c.set_px(x, y, mix(Color(c.get_px(x, y)), to, by)); }
+  void shadow(int x, int y, int depth); // an uneven band along an edge
   bool open(int side) const { return tile.sides & side; }
   double n(int a, int b, int k = 0) const { return PIX::noise(a, b, seed + k); }
   int pick(int from, int count, double chance) const { return from + int(count * chance); }
@@ -42,7 +53,9 @@ private:
 
   // tops.cpp
   void top();
+  void rim();
   void bed();
+  void blades(int x, double tall, Color body, Color blade, Color tip);
   void grass(int depth, bool tall);
   void dry_grass();
   void flowers();
@@ -74,7 +87,9 @@ private:
   void rebar();
   void fangs();
   void underside();
+  bool pipe(int X) const;
   void climb(int dir);
+  void tendrils(int dir);
   void runner();
 
   // platforms.cpp

@@ -8,19 +8,18 @@ const Ramp &ICE = PIX::ramp_colors("ice"), &BARK = PIX::ramp_colors("bark"), &LA
            &TOXIC = PIX::ramp_colors("toxic"), &RUST = PIX::ramp_colors("rust");
 const Ramp COOLED{"#211412", "#33201b", "#4a2f26"};
 constexpr Color WATER = "#5a8aa8", WATER_LIGHT = "#a8d8f0", BLUE_LAMP = "#7fe0ff", AMBER_LAMP = "#ffb040";
-
-int value(Rgba c) { return max(c.r, max(c.g, c.b)); }
 } // namespace
 
 void Maker::side(int dir) {
   int edge = dir < 0 ? 0 : TILE - 1;
-  for (int y = 0; y < TILE; y++)
-    if (dir < 0)
-      px(0, y, r[c.get_px(0, y) == r[0] ? 3 : 4]);
-    else {
-      px(31, y, r[1]);
-      if (value(c.get_px(30, y)) > value(r[2])) px(30, y, r[2]);
-    }
+  for (int y = 0; y < TILE; y++) {
+    for (int d = 1; d < 6; d++)
+      if (dir > 0)
+        shadow(edge - d, y, d);
+      else if (d + 2 * noise(high + y, 0, 20) < 3)
+        lean(d, y, r[5], .3);
+    px(edge, y, dir > 0 ? r[1] : r[c.get_px(0, y) == r[0] ? 3 : 4]);
+  }
 
   switch (kind) {
   case "jungle"_s:
@@ -41,7 +40,7 @@ void Maker::side(int dir) {
   case "aqueduct"_s:
     for (int i = 0; i < 3; i++)
       if (int y = pick(4, 24, n(i, dir, 64)); n(i, dir, 63) > .55) {
-        layers(c, edge, y, {moss[3], moss[2]});
+        layers(edge, y, {moss[3], moss[2]});
         px(edge - dir, y + 1, moss[3]);
       }
     break;
@@ -69,8 +68,8 @@ void Maker::cooled_runs(int dir) {
 
 void Maker::bottom() {
   for (int x = 0; x < TILE; x++) {
-    px(x, 31, r[1]);
-    if (value(c.get_px(x, 30)) > value(r[2])) px(x, 30, r[2]);
+    for (int d = 1; d < 6; d++) shadow(x, TILE - 1 - d, d);
+    px(x, TILE - 1, r[1]);
   }
   switch (kind) {
   case "jungle"_s:
@@ -129,10 +128,13 @@ void Maker::hang_vine(int x, int length) {
 
 void Maker::icicles() {
   for (int i = 0; i < 5; i++) {
+    double long_ones = .6 + .4 * wave(left + 6 * i, 128, 2);
     if (n(i, 0, 73) < .3) continue;
-    int x = 2 + 6 * i + pick(0, 3, n(i, 1, 73)), length = pick(3, 11, n(i, 2, 73));
-    spike(c, x, TILE, length, {ICE[5], ICE[4], ICE[3]});
-    px(x, TILE + length, ICE[5]);
+    int x = 2 + 6 * i + pick(0, 3, n(i, 1, 73)), length = int(3 + 15 * long_ones * n(i, 2, 73));
+    if (length > 9)
+      spike(c, x - 1, TILE, length, {ICE[4], ICE[5], ICE[4], ICE[3], ICE[2]});
+    else
+      spike(c, x, TILE, length, {ICE[5], ICE[4], ICE[3]});
   }
 }
 
@@ -175,48 +177,68 @@ void Maker::rebar() {
   }
 }
 
+bool Maker::pipe(int X) const { return noise(mod(X, style.size) / 64, high, 78) > .5; }
+
 void Maker::underside() {
-  for (int x = 0; x < TILE; x++) layers(c, x, 29, {r[2], r[1], r[0]});
+  for (int x = 0; x < TILE; x++) {
+    int X = left + x;
+    layers(x, 29, {r[2], r[1], r[0]});
+    if (!pipe(X)) continue;
+    if (X % 64 < 4 && !pipe(X - 64)) // it comes out of the ceiling, and goes back
+      layers(x, 32, {r[4 - X % 64], r[4 - X % 64], r[X % 64 ? 3 : 4], r[X % 64 ? 1 : 0]});
+    else if (X % 64 > 59 && !pipe(X + 64))
+      layers(x, 32, {r[64 - X % 64], r[64 - X % 64], r[3], r[1]});
+    else if (X % 32 > 13 && X % 32 < 17) // a clamp
+      layers(x, 32, {r[2], r[X % 32 == 15 ? 5 : 3], r[4], r[3], r[1], r[0]});
+    else
+      layers(x, 32, {r[0], r[4], r[3], r[1]});
+  }
+  if (pipe(left)) return;
   int q = int(tile.quad) % 16;
-  if (tile.detail == 1 || q == 1 || q == 10) {
-    for (int x = 13; x <= 18; x++) {
-      px(x, 32, r[1]);
-      glow(x, 33, kind == "station"_s ? BLUE_LAMP : AMBER_LAMP);
+  if (tile.detail == 1 || q % 4 == 1) {
+    for (int x = 11; x <= 20; x++) {
+      px(x, 32, r[x == 11 || x == 20 ? 1 : 2]);
+      if (x > 11 && x < 20) glow(x, 33, kind == "station"_s ? BLUE_LAMP : AMBER_LAMP);
     }
-  } else if (kind == "derelict"_s && (q == 2 || q == 7 || q == 13)) { // a cable that has come loose
-    int x = pick(6, 8, n(0, 0, 77));
-    for (int i = 0; i <= 12; i++) layers(c, x + i, 32 + int(std::lround(6 * std::sin(PI * i / 12))), {r[0], r[1]});
+  } else if (kind == "derelict"_s && q % 5 == 2) { // a cable that has come loose
+    int x = pick(3, 8, n(0, 0, 77)), sag = pick(5, 7, n(0, 1, 77));
+    for (int i = 0; i <= 18; i++) layers(x + i, 32 + int(std::lround(sag * std::sin(PI * i / 18))), {r[0], r[1]});
   }
 }
 
+// A vine grows up the whole wall: where it winds and has its leaves is worked out from the pattern.
 void Maker::climb(int dir) {
   int in = -dir, edge = dir < 0 ? 0 : TILE - 1;
-  auto stem = [&](int y) { return edge + in + int(std::lround(1.4 * wave(y, 32, .6))); };
+  double phase = TAU * noise(left, dir, 94);
+  auto stem = [&](int y) {
+    int Y = mod(high + y, style.size);
+    return edge + in * clamp(int(std::lround(1.4 + 1.3 * wave(Y, 64, phase) + .8 * wave(Y, 256 / 11., phase))), 0, 4);
+  };
   for (int y = 0; y < TILE; y++) {
     px(stem(y), y, moss[2]);
     px(stem(y) - in, y, leaf[2]);
-    if (y % 3 == 0) px(stem(y) + in, y, moss[3]);
   }
-  for (int i = 0; i < 5; i++) {
-    int y = 2 + 6 * i + i % 2;
-    leaf_at(stem(y), y, i % 2 ? in : dir);
-  }
-  curl({edge + 3 * dir, 10}, 2.6, in, moss[2]);
-  curl({edge + 5 * in, 24}, 2.6, dir, moss[2]);
-  if (n(dir, 3, 95) > .35) {
-    Vec2 from{edge + 2 * in, pick(20, 8, n(dir, 4, 95))}, at = from;
-    for (int i = 0; i < 9; i++) px(at += {in, -.7}, moss[2]);
-    curl(at + Vec2{2 * in, -1}, 2, dir, moss[2]);
-    Vec2 bud = round(from + Vec2{4 * in, -3});
-    leaf_at(int(bud.x), int(bud.y), in);
+  for (int y = open(UP) ? 1 : -3; y < (open(DOWN) ? TILE - 2 : TILE + 3); y++) {
+    int Y = mod(high + y, style.size);
+    double bud = noise(left, Y, 95 + dir), thick = .5 + .3 * wave(Y, 128, phase);
+    if (Y % 3 == 0 && bud < thick)
+      leaf_at(stem(y), y, bud < .4 * thick ? in : dir);
+    else if (bud > .85)
+      px(stem(y) + in, y, moss[bud > .92 ? 4 : 3]);
   }
   if (!open(UP)) return;
-  for (int i = 0, x = edge + in; i < 9; i++, x += in) {
-    px(x, 0, i ? leaf[2] : moss[2]);
-    if (i) px(x, -1, moss[2]);
-    if (i % 3 == 1) leaf_at(x, -2, in);
+  int length = pick(4, 9, n(dir, 5, 95));
+  for (int i = 0, x = edge + in; i < length; i++, x += in) {
+    px(x, i ? -1 : 0, moss[2]);
+    px(x, 0, leaf[2]);
+    if (n(dir, i, 96) > .6) leaf_at(x, -1, n(dir, i, 97) > .5 ? in : dir);
   }
-  curl({edge + 10 * in, -4}, 2.4, in, moss[2]);
+}
+
+// What feels its way into the air.
+void Maker::tendrils(int dir) {
+  int edge = dir < 0 ? 0 : TILE - 1;
+  if (n(dir, 0, 98) > .5) curl({edge + 3 * dir, pick(9, 14, n(dir, 1, 98))}, 2.4, -dir, moss[3]);
 }
 
 void Maker::runner() {

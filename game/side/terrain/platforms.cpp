@@ -5,7 +5,7 @@
 namespace {
 using PIX::noise;
 const Ramp &BARK = PIX::ramp_colors("bark"), &SAND = PIX::ramp_colors("sand"), &LAVA = PIX::ramp_colors("lava"),
-           &ICE = PIX::ramp_colors("ice"), &RUST = PIX::ramp_colors("rust");
+           &ICE = PIX::ramp_colors("ice"), &BONE = PIX::ramp_colors("bone"), &RUST = PIX::ramp_colors("rust");
 const Ramp IVORY = material_ramp("#d8cfb4"), CAP = material_ramp("#7a4a6a"),
            BRACKET{"#3a1a34", "#6a3a5a", "#a05a88", "#c890b0", "#e8c8dc", "#fff0f8"};
 constexpr Color GOLD = "#ffd35a", GOLD_DARK = "#c09a3a", GILL = "#4a3448", GILL_DARK = "#2a1a28", SPOT = "#a8ffe0",
@@ -48,7 +48,7 @@ void Maker::platform() {
 
 void Maker::slab(const Ramp &s) {
   for (int x = 0; x < TILE; x++) {
-    layers(c, x, 0, {s[5], s[4], s[3], s[3], s[3], s[3], s[3], s[2], s[1]});
+    layers(x, 0, {s[5], s[4], s[3], s[3], s[3], s[3], s[3], s[2], s[1]});
     for (int y = 2; y < 7; y++)
       if (noise(left + x, y, 93) > .85) px(x, y, s[2]);
     if (in(SLAB_SEAMS, left + x)) down(x, 1, 8, s[1]);
@@ -61,7 +61,7 @@ void Maker::slab(const Ramp &s) {
 void Maker::planks() {
   for (int x = 0; x < TILE; x++) {
     int X = left + x;
-    layers(c, x, 0, {BARK[5], BARK[4], BARK[3], BARK[3], BARK[3], BARK[3], BARK[1], BARK[1]});
+    layers(x, 0, {BARK[5], BARK[4], BARK[3], BARK[3], BARK[3], BARK[3], BARK[1], BARK[1]});
     for (int y = 2; y < 6; y++)
       if (y == 3 + int(1.2 * std::sin(.09 * X + y)) && noise(X / 5, y, 134) > .35) px(x, y, BARK[2]);
     if (in(PLANK_SEAMS, X)) {
@@ -69,7 +69,7 @@ void Maker::planks() {
       continue;
     }
     if (noise(X, 0, 135) > .94) { // a knot
-      layers(c, x, 3, {BARK[1], BARK[2]});
+      layers(x, 3, {BARK[1], BARK[2]});
       px(x - 1, 3, BARK[4]);
     }
     if (in(PLANK_SEAMS, X - 3) || in(PLANK_SEAMS, X + 4)) px(x, 4, BARK[5]); // nails
@@ -120,40 +120,55 @@ void Maker::magma() {
 }
 
 void Maker::frozen() {
-  slab(ICE);
   for (int x = 0; x < TILE; x++) {
-    px(x, 0, ICE[5]);
-    if (n(x / 3, 0, 92) > .4) px(x, -1, ICE[5]);
+    int X = left + x, k = 7 + int(std::lround(wave(X, 64)));
+    int taper = open(LEFT) && x < 3 ? 3 - x : open(RIGHT) && x > 28 ? x - 28 : 0;
+    if (noise(X / 2, 0, 94) > .7 && !taper) k += pick(1, 5, noise(X / 2, 1, 94)) - X % 2;
+    for (int y = 0; y < k - taper; y++) {
+      int shade = y < 3 ? 4 : y < 6 ? 3 : 2;
+      px(x, y, mix(r[shade], ICE[shade], .5));
+      if (mod(X + y, 21) < 2 && y < 7) px(x, y, ICE[4]); // a glint
+    }
+    int heap = !taper && wave(X, 32, 1) + wave(X, 128) > -.3;
+    layers(x, -heap, {ICE[5], ICE[5]});
+    if (noise(X, 2, 94) > .5) px(x, 2 - heap, ICE[5]);
   }
 }
 
 void Maker::cap() {
-  bool alone = open(LEFT) && open(RIGHT);
   for (int x = 0; x < TILE; x++) {
-    int h = alone ? 9 - int(std::abs(x - 15.5) / 4) : 8;
-    for (int y = 0; y < h; y++) px(x, y, CAP[!y ? 4 : y < h / 2 ? 3 : x % 3 ? 2 : 1]);
-    if (x % 7 == 3) px(x, 1, CAP[5]);
+    int X = left + x, end = open(LEFT) && x < 6 ? 6 - x : open(RIGHT) && x > 25 ? x - 25 : 0;
+    int top = end * end / 12, k = 8 - (end > 3) + int(std::lround(.8 * wave(X, 64)));
+    for (int y = top; y < k; y++) px(x, y, CAP[y == top ? 5 : y < k / 2 ? 4 - (y > top + 1) : X % 3 ? 2 : 1]);
   }
+  for (int x = 3; x < TILE - 3; x += 9) // spots
+    c.stamp({".a.", "aab", ".b."}, {{'a', CAP[5]}, {'b', CAP[4]}}, x + int(tile.quad) % 2 * 3, 1);
 }
 
+// A spine: round joints, narrow between them, with a thorn on some.
 void Maker::bones() {
-  for (int x = 0; x < TILE; x++)
-    if (x % 8 == 0 || x % 8 == 7)
-      layers(c, x, 0, {r[4], r[2], r[2], r[2], r[2], r[2], r[2], r[2]});
-    else
-      layers(c, x, 0, {r[5], r[3], r[3], r[3], r[3], r[3], r[1], r[1]});
+  for (int x = 0; x < TILE; x++) {
+    int from = abs(x % 16 - 8), top = from > 5 ? 0 : 1, bottom = from > 5 ? 9 : from > 3 ? 8 : 7;
+    for (int y = top; y < bottom; y++) {
+      int shade = y == top ? 5 : y < top + 3 ? 4 : y < bottom - 2 ? 3 : 2;
+      px(x, y, mix(r[shade], BONE[shade], .55));
+    }
+    if (from == 7) down(x, 1, 7, r[2]);
+  }
+  for (int x : {0, 16})
+    if (noise(left + x, 0, 95) > .4) c.stamp({"a..", "ab.", "abb"}, {{'a', BONE[5]}, {'b', BONE[3]}}, x + 6, -2);
 }
 
 void Maker::mine_planks() {
   for (int x = 0; x < TILE; x++) {
     for (int y = 2; y < 5; y++) px(x, y, BARK[(5 * x + 3 * y) % 13 ? 3 : 2]);
-    layers(c, x, 0, {BARK[n(x / 2, 0, 133) > .3 ? 5 : 4], BARK[4]});
-    layers(c, x, 5, {BARK[1], BARK[1]});
+    layers(x, 0, {BARK[n(x / 2, 0, 133) > .3 ? 5 : 4], BARK[4]});
+    layers(x, 5, {BARK[1], BARK[1]});
     if (x % 11 == 10) down(x, 0, 7, BARK[0]);
     if (x % 11 == 5) px(x, 3, BOLT);
   }
   for (int side : {LEFT, RIGHT})
-    for (int y = 7, x = side == LEFT ? 2 : 27; open(side) && y <= 22; y++) {
+    for (int y = 7, x = side == LEFT ? 2 : 27; open(side) && y < 13; y++) {
       px(x, y, BARK[3]);
       px(x + 1, y, BARK[y % 5 ? 3 : 2]);
       px(x + 2, y, BARK[1]);
@@ -162,19 +177,18 @@ void Maker::mine_planks() {
 
 void Maker::truss() {
   for (int x = 0; x < TILE; x++) {
-    layers(c, x, 0, {RUST[5], RUST[4]});
-    if (x % 6 < 2)
-      layers(c, x, 2, {RUST[x % 6 ? 2 : 3], RUST[2], RUST[2], RUST[x % 6 ? 2 : 3], RUST[2]});
-    else
-      px(x, 6, RUST[1]);
-    layers(c, x, 7, {RUST[3], RUST[1]});
+    layers(x, 0, {RUST[5], RUST[4]});
+    layers(x, 8, {RUST[3], RUST[1]});
+    int strut = 2 + abs(x % 16 - 8) * 5 / 8;
+    layers(x, strut, {RUST[x % 16 < 8 ? 4 : 3], RUST[2]});
+    if (x % 16 == 0 || x % 16 == 8) px(x, x % 16 ? 1 : 8, RUST[5]); // rivets
   }
 }
 
 void Maker::beam() {
   for (int x = 0; x < TILE; x++) {
     Rgba web = r[x % 4 == 1 || x % 4 == 2 ? 0 : 3]; // with holes
-    layers(c, x, 0, {r[5], r[4], r[3], web, web, r[3], r[3], r[2], r[1]});
+    layers(x, 0, {r[5], r[4], r[3], web, web, r[3], r[3], r[2], r[1]});
   }
   for (int side : {LEFT, RIGHT})
     if (int x = side == LEFT ? 1 : 29; open(side)) {

@@ -6,7 +6,7 @@ using PIX::dither;
 using PIX::noise;
 const Ramp &ICE = PIX::ramp_colors("ice"), &SAND = PIX::ramp_colors("sand"), &LAVA = PIX::ramp_colors("lava"),
            &TOXIC = PIX::ramp_colors("toxic");
-const Ramp BASALT{"#120a0a", "#211412", "#33201b", "#4a2f26", "#7a6258"},
+const Ramp BASALT{"#120a0a", "#211412", "#33201b", "#5a3c30", "#a08068"},
   HAY{"#5a4a1a", "#8a7a2a", "#b8a040", "#e0c868"}, ASH = material_ramp("#6e6c60"),
                                                    OBSIDIAN{"#0b0912", "#1c1630", "#3a2f5c", "#a898e0"};
 constexpr Color STRAW = "#c8a860", FLOWERS[] = {"#ffd35a", "#f4f0e0", "#ff8ab0", "#b8a0ff"}, STRIPE = "#e0b030",
@@ -39,11 +39,11 @@ void Maker::top() {
   if (!style.crust.empty()) return lichen_top();
   if (style.hall && soft) return trodden();
   if (style.dressed) return paving();
-  if (style.cave) return moss_top();
+  if (style.cave) return rim(), moss_top();
   switch (kind) {
   case "jungle"_s: return grass(4, true);
   case "garden"_s: grass(4, true); return flowers();
-  case "temple"_s: return moss_top();
+  case "temple"_s: rim(); return moss_top();
   case "travertine"_s: moss_top(); return grass(3, true);
   case "town"_s: return style.grassy ? grass(3, false) : paving();
   case "ice"_s: return snow();
@@ -58,25 +58,49 @@ void Maker::top() {
   case "aqueduct"_s: paving(); return moss_top();
   case "city"_s: return rubble_top();
   case "mine"_s: return gravel();
-  default: return lip();
+  case "station"_s:
+  case "rusty"_s:
+  case "derelict"_s: return lip();
+  default: return rim();
   }
+}
+
+// Bare stone, worn by feet and weather.
+void Maker::rim() {
+  for (int x = 0; x < TILE; x++) {
+    int X = left + x;
+    double wear = noise(X / 3, high, 21);
+    px(x, 0, r[wear > .8 ? 4 : 5]);
+    px(x, 1, r[wear > .6 ? 3 : 4]);
+    if (dither(X, 2) < .6) lean(x, 2, r[4], .6);
+    if (dither(X, 3) < .3) lean(x, 3, r[4], .5);
+    if (noise(X, high, 22) > .97) down(x, 0, pick(2, 4, noise(X, high, 23)), r[1]);
+  }
+}
+
+// Tufts whose blades lean out from the middle over a body of shorter ones.
+void Maker::blades(int x, double tall, Color body, Color blade, Color tip) {
+  int X = left + x;
+  double best = 0, off = 0;
+  for (int i = X / 8 - 1; i <= X / 8 + 1; i++) {
+    int k = mod(i, style.size / 8);
+    double from = X - (8 * i + 1 + 6 * noise(k, high, 32)), h = tall * (.6 + .5 * noise(k, high, 33)) - 1.1 * abs(from);
+    if (h > best) best = h, off = from;
+  }
+  int low = int(.45 * best), h = noise(X, high, 34) > .4 ? int(best + .5) : low;
+  for (int i = 1; i <= h; i++) px(x + (i > 3 ? sign(off) : 0), -i, i == h && off < 1 ? tip : i <= low ? body : blade);
 }
 
 void Maker::grass(int depth, bool tall) {
   for (int x = 0; x < TILE; x++) {
-    int X = left + x;
-    double lush = .5 + .35 * wave(X, 128, .9) + .15 * wave(X, 32, 2);
+    double lush = .5 + .35 * wave(left + x, 128, .9) + .15 * wave(left + x, 32, 2);
     int d = depth + int(2 * n(x, 0, 31) + 1.5 * lush);
     down(x, 0, d, moss[3]);
     px(x, 0, moss[4]);
     if (n(x, 1, 3) > .7) px(x, 1, moss[5]);
     px(x, d - 1, moss[2]);
     if (n(x, 0, 33) > .5) px(x, d, moss[1]);
-
-    double blade = n(x, 0, 32);
-    if (blade <= (tall ? .45 : .62) - .35 * (lush - .5)) continue;
-    int h = 1 + int((blade - .45) * (tall ? 9 : 6) * (.55 + .8 * lush)), lean = noise(X / 7, 3, 32) > .5 ? 1 : -1;
-    for (int i = 0; i < h; i++) px(i > 3 ? x + lean : x, -1 - i, moss[i == h - 1 ? 5 : !i && h > 3 ? 3 : 4]);
+    blades(x, (tall ? 7 : 4.5) * (.5 + .6 * lush), moss[3], moss[4], moss[5]);
   }
   for (int dir : {-1, 1}) {
     if (!open(dir < 0 ? LEFT : RIGHT)) continue;
@@ -88,15 +112,15 @@ void Maker::grass(int depth, bool tall) {
 
 void Maker::dry_grass() {
   for (int x = 0; x < TILE; x++) {
-    int d = pick(2, 2, n(x / 3, 0, 52));
+    int X = left + x, d = pick(2, 2, noise(X / 3, high, 52));
     down(x, 0, d, SAND[3]);
     px(x, 0, SAND[4]);
     px(x, d, SAND[1]);
-    double blade = n(x, 0, 53);
-    if (blade <= .55) continue;
-    bool green = n(x, 1, 54) > .8, bent = n(x, 2, 55) > .5;
-    for (int i = 0, h = 1 + int(10 * (blade - .55)); i < h; i++)
-      px(x + (i > 2 && bent), -1 - i, i == h - 1 ? green ? moss[4] : HAY[3] : green ? moss[3] : HAY[2]);
+    double tall = 4.5 + 3 * wave(X, 128, 2) + wave(X, 32);
+    if (noise(X / 4, high, 54) > .8)
+      blades(x, tall, moss[2], moss[3], moss[4]);
+    else
+      blades(x, tall, HAY[1], HAY[2], HAY[3]);
   }
 }
 
@@ -147,9 +171,9 @@ void Maker::trodden() {
 void Maker::paving() {
   for (int x = 0; x < TILE; x++)
     if (x % 16 == 15)
-      layers(c, x, 0, {r[5], r[1], r[1]});
+      layers(x, 0, {r[5], r[1], r[1]});
     else
-      layers(c, x, 0, {r[5], r[4], r[2]});
+      layers(x, 0, {r[5], r[4], r[2]});
 }
 
 void Maker::snow() {
@@ -162,7 +186,7 @@ void Maker::snow() {
     if (noise(X, 1, 41) > .5) px(x, d - 2, ICE[4]);
     px(x, d - 1, ICE[noise(X, 0, 41) > .3 ? 4 : 3]);
     if (noise(X, 5, 42) > .93) px(x, 1 - heap, Color());
-    if (noise(X, 2, 41) > .82) layers(c, x, d, {ICE[5], ICE[4]});
+    if (noise(X, 2, 41) > .82) layers(x, d, {ICE[5], ICE[4]});
   }
 }
 
@@ -186,7 +210,7 @@ void Maker::lichen_top() {
     int X = left + x, d = 2 + int(.8 + .9 * wave(X, 256 / 3., 1.1) + 1.4 * noise(X / 3, 0, 52));
     double patch = .5 + .5 * wave(X, 256 / 3., .4) * wave(X, 256 / 7., PI / 2), bump = noise(X, 0, 54);
     for (int y = 0; y < d; y++) {
-      double z = noise(X, y, 53);
+      double z = noise(X / 3, y, 53);
       if (patch > .3 && z < patch + .1)
         px(x, y, k->top[!y ? 4 : z < .4 ? 3 : 2]);
       else
@@ -203,22 +227,18 @@ void Maker::lichen_top() {
 void Maker::crust() {
   for (int x = 0; x < TILE; x++) {
     int X = left + x;
-    int d = clamp(int(5.5 + 2.2 * wave(X, 128, 1.3) + wave(X, 32, .4) + 1.2 * noise(X, 0, 44)), 3, 9);
-    for (int y = 0; y < d; y++) {
-      int shade = noise(X, y, 45) > .8 || (y >= d - 2 && dither(X, y) < .5) ? 1 : 2;
-      if (y == 1 && noise(X, 1, 48) > .6) shade = 3;
-      if (!y) shade = noise(X, 0, 50) > .9 ? 4 : noise(X, 0, 48) > .3 ? 3 : 2;
-      px(x, y, BASALT[shade]);
-    }
-    for (int i = 0; i < 3; i++) // fades into the rock
-      if (dither(X, d + i) < .6 - .22 * i) px(x, d + i, mix(BASALT[1], c.get_px(x, d + i), .35));
+    int d = clamp(int(4.5 + 1.6 * wave(X, 128, 1.3) + wave(X, 32, .4) + 1.6 * noise(X / 2, high, 44)), 3, 7);
+    for (int y = 0; y < d; y++) px(x, y, BASALT[noise(X / 2, y, 45) > .7 ? 1 : 2]);
+    px(x, 0, BASALT[noise(X / 3, high, 50) > .2 ? 4 : 3]);
+    px(x, 1, BASALT[noise(X / 2, high, 48) > .4 ? 3 : 2]);
+    for (int i = 0; i < 3; i++) lean(x, d + i, BASALT[1], .5 - .16 * i); // it fades into the rock
     if (noise(X / 2, 3, 49) > .965 && x > 1 && x < TILE - 2) {
       down(x, 1, d - 1, BASALT[0]);
       glow(x, d, LAVA[4]);
       glow(x, d - 1, LAVA[3]);
     }
     double pebble = noise(X, 1, 46);
-    if (pebble > .82) px(x, -1, BASALT[pebble > .9 ? 3 : 2]);
+    if (pebble > .82) px(x, -1, BASALT[pebble > .9 ? 4 : 3]);
     if (pebble > .95) px(x, -2, BASALT[4]);
   }
   int q = int(tile.quad) % 16;
@@ -260,38 +280,45 @@ void Maker::obsidian() {
 
 void Maker::slime() {
   for (int x = 0; x < TILE; x++) {
-    int d = 2 + int(2.5 * n(x / 3, 0, 48));
+    int X = left + x, d = 3 + int(1.2 + 1.2 * wave(X, 64, 1) + 1.5 * noise(X / 3, high, 48));
+    bool run = noise(X / 2, high, 50) > .84;
+    if (run) d += pick(2, 5, noise(X / 2, high, 51));
     down(x, 0, d, TOXIC[3]);
     px(x, 0, TOXIC[4]);
-    px(x, d - 1, TOXIC[2]);
-    if (n(x, 0, 49) > .75) glow(x, 0, TOXIC[5]);
-    if (n(x / 2, 0, 50) > .88) px(x, -1, TOXIC[4]);
-  }
-  for (int dir : {-1, 1}) {
-    if (!open(dir < 0 ? LEFT : RIGHT)) continue;
-    int x = dir < 0 ? 0 : TILE - 1, run = pick(3, 8, n(dir, 2, 51));
-    down(x, 0, run, TOXIC[3]);
-    down(x - dir, 0, run / 2, TOXIC[3]);
-    glow(x, run, TOXIC[4]);
+    if (noise(X / 3, high, 49) > .6) glow(x, 0, TOXIC[5]);
+    if (run) glow(x, d - 1, TOXIC[4]);
+    px(x, d, TOXIC[1]);
+    if (wave(X, 32, 2) > .8) px(x, -1, TOXIC[4]); // a bubble
   }
 }
 
 void Maker::ash() {
   for (int x = 0; x < TILE; x++) {
-    down(x, 0, pick(2, 2, n(x / 3, 0, 52)), ASH[3]);
-    px(x, 0, ASH[4]);
-    if (n(x, 0, 53) > .86) px(x, -1, ASH[2]);
+    int X = left + x, heap = wave(X, 128, 1) + .4 * wave(X, 32) > .5;
+    int d = 3 + int(.9 + .9 * wave(X, 64) + 1.5 * noise(X / 3, high, 52));
+    down(x, -heap, heap + d, ASH[3]);
+    px(x, -heap, ASH[5]);
+    px(x, 1 - heap, ASH[4]);
+    if (noise(X, high, 53) > .5) px(x, d - 1, ASH[2]);
+    if (noise(X, high, 54) > .9) px(x, -1 - heap, ASH[3]);
   }
 }
 
+// Knuckles of bone, no two alike, with bare stretches between.
 void Maker::ridge() {
-  for (int x = 4; x < TILE; x += 8) {
-    for (int dx = -3; dx <= 3; dx++) {
-      int h = int(.7 * std::sqrt(9 - dx * dx));
-      down(x + dx, -h, h + 1, r[3]);
-      px(x + dx, -h, r[dx < 0 ? 5 : 4]);
+  for (int x = 0; x < TILE; x++) {
+    int X = left + x;
+    double h = 0, off = 0;
+    for (int i = X / 8 - 1; i <= X / 8 + 1; i++) {
+      int k = mod(i, style.size / 8);
+      double size = 2 + 2.6 * noise(k, high, 24), from = X - (8 * i + 2 + 4 * noise(k, high, 25));
+      if (noise(k, high, 26) > .2 && abs(from) < size && .8 * std::sqrt(size * size - from * from) > h)
+        h = .8 * std::sqrt(size * size - from * from), off = from;
     }
-    layers(c, x + 4, 0, {r[1], r[2]});
+    int top = -int(h);
+    layers(x, top, {r[off < .5 ? 5 : 4], r[4]});
+    for (int y = top + 2; y < 3; y++) px(x, y, r[off > 1.5 || !h ? 2 : 3]);
+    if (h && noise(X, high, 27) > .5) px(x, 3, r[2]);
   }
 }
 
@@ -310,7 +337,7 @@ void Maker::rubble_top() {
 
 void Maker::gravel() {
   for (int x = 0; x < TILE; x++) {
-    px(x, 0, r[4]);
+    px(x, 0, r[n(x / 3, 0, 129) > .3 ? 5 : 4]);
     px(x, 1, r[n(x, 0, 130) > .3 ? 3 : 4]);
     if (n(x / 2, 1, 130) > .55) px(x, 2, r[2]);
     if (n(x, 2, 130) <= .62) continue;
@@ -341,7 +368,7 @@ void Maker::bed() {
 void Maker::lip() {
   bool striped = tile.detail == 2 && kind != "derelict"_s;
   for (int x = 0; x < TILE; x++) {
-    layers(c, x, 0, {r[5], r[4], r[x % 8 == 4 ? 1 : 3], r[1]});
+    layers(x, 0, {r[5], r[4], r[x % 8 == 4 ? 1 : 3], r[1]});
     if (!striped) continue;
     bool bar = (x + 2) % 8 < 4;
     px(x, 1, bar ? STRIPE : r[0]);
