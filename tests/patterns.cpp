@@ -48,3 +48,23 @@ TEST_CASE("a pattern is the same on every visit") {
     CHECK(!a.glow.empty());
   }
 }
+
+TEST_CASE("what is buried lies whole in deep rock, apart, and only where its ground may hold it") {
+  auto deep = [](int x, int y) { return x > 0 && y > 0 && x < 99 && y < 99 && (x / 8 + y / 8) % 3; };
+  for (const char *theme : {"lava", "ice", "desert", "ancient", "jungle", "mine", "alien", "station"}) {
+    TerrainStyle style = style_for("somewhere", theme, "#6a6458", "", false, false);
+    std::vector<Buried> all = plan_buried(100, 100, deep, style, 7);
+    CAPTURE(theme);
+    CHECK(all.empty() == (std::string_view(theme) == "station"));
+    bool whole = true, apart = true;
+    for (const Buried &b : all) {
+      Rect place(b.x, b.y, b.art->color.w, b.art->color.h);
+      for (int y = b.y; y < int(place.bottom()); y++)
+        for (int x = b.x; x < int(place.right()); x++) whole = whole && deep(x / 32, y / 32);
+      for (const Buried &o : all)
+        apart = apart && (&o == &b || !place.meets({o.x, o.y, o.art->color.w, o.art->color.h}));
+    }
+    CHECK(whole);
+    CHECK(apart);
+  }
+}
