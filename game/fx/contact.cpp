@@ -20,11 +20,15 @@ Image shot(Rect part) {
   return screen::picture().crop(part);
 }
 
-const Rows<Word> words{{"sheets", [](const std::string &folder) -> std::string {
+// "sheets FOLDER" writes all of them, "sheets FOLDER KEY" one.
+const Rows<Word> words{{"sheets", [](const std::string &line) -> std::string {
+                          auto parts = split(line, " ");
+                          std::string folder = parts[0];
                           if (!screen::is_open()) return "there is no display to draw on";
                           std::error_code fault;
                           std::filesystem::create_directories(folder, fault);
                           for (const Contact &c : rows<Contact>()) {
+                            if (parts.size() > 1 && parts[1] != c.key) continue;
                             std::string name = folder + "/" + c.key + ".png";
                             std::ofstream file(name, std::ios::binary);
                             file << write_png(c.picture());
