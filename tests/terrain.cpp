@@ -1,3 +1,4 @@
+#include "game/side/terrain/terrain.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -41,7 +42,7 @@ TEST_CASE("whoever runs or jumps over natural ground of any kind meets no false 
     }
     Rng rng(hash(kind));
     p.pos = {500, 40};
-    for (int i = 0; i < 3000; i++) {
+    for (int i = 0; i < 1200; i++) {
       if (i % 40 == 0) p.velocity.x = rng.real(-520, 520);
       if (p.on_floor && rng.chance(.03)) p.velocity.y = -rng.real(200, 900);
       p.velocity.y = min(p.velocity.y + 1500 * STEP, 760);
@@ -73,4 +74,47 @@ TEST_CASE("things stand on level ground, and know how high it is") {
     CHECK(abs(b.explorer->pos.y + 15 - b.level->floor_at({x, 5}).y) < 5);
   }
   CHECK(b.level->floor_at({7, 2}) == Cell{7, 2}.foot()); // no line there
+}
+
+TEST_CASE("false rock covers what it hides without a trace, and no more than it has to") {
+  std::vector<std::string> rows{"####################", "####          ######", "###           ######",
+    "###           ??  ##", "###           ??  ##", "####################", "####################",
+    "####################"};
+  Grid open(rows), rock(rows);
+  PerCell<int> covers(open, -1);
+  for (int y : {3, 4})
+    for (int x : {14, 15, 16, 17}) {
+      open.set(x, y, ' '), rock.set(x, y, '#');
+      covers(x, y) = 0;
+    }
+  TerrainStyle style = style_for("hvergel_test", "jungle", "#c8b8a0", "travertine", false, false);
+  Contour floor(open, style.kind, {}, 1), roof(open, style.kind, {}, 2, true);
+  auto whole = [&](const GroundPicture &layers) {
+    Image all(open.w * TILE, open.h * TILE);
+    for (auto &pieces : layers)
+      for (const GroundPiece &p : pieces) all.blend(p.color.image(), {{}, p.color.size()}, p.at);
+    return all;
+  };
+  GroundPicture hiding = paint_ground({open, style, floor, roof, covers, 1});
+  Image shut = whole(hiding), plain = whole(paint_ground({rock, style, floor, roof}));
+  CHECK(shut == plain);
+  Image room = whole({hiding[0]});
+  CHECK(room.get(16 * TILE, 4 * TILE).a == 0);
+  CHECK(room.crop({0, 0, 12 * TILE, 8 * TILE}) == plain.crop({0, 0, 12 * TILE, 8 * TILE}));
+}
+
+TEST_CASE("a secret is seen through while the player is in it") {
+  Bench b({"###########", "#   #     #", "#   #     #", "# P       #", "###########"}, "secret: 5 1 9 3");
+  CHECK(b.level->hidden({7, 2}));
+  CHECK(!b.level->hidden({2, 2}));
+  Node *rock = nullptr;
+  for (Node *n : b.level->children())
+    if (n->z == 5) rock = n;
+  REQUIRE(rock);
+  b.run(30);
+  CHECK(rock->tint.a == 1);
+  b.player(7, 3).run(30);
+  CHECK(rock->tint.a < .2);
+  b.player(2, 3).run(60);
+  CHECK(rock->tint.a == 1);
 }

@@ -60,3 +60,23 @@ struct Grid {
     return n;
   }
 };
+
+// Something known of every cell.
+template <class T> struct PerCell {
+  int w = 0, h = 0;
+  T outside{};
+  std::vector<T> all;
+  PerCell() = default;
+  PerCell(const Grid &g, T fill = {}) : w(g.w), h(g.h), outside(fill), all(size_t(w) * size_t(h), fill) {}
+  bool in(int x, int y) const { return x >= 0 && y >= 0 && x < w && y < h; }
+  const T &at(int x, int y) const { return in(x, y) ? all[size_t(y) * size_t(w) + size_t(x)] : outside; }
+  const T &at(Cell c) const { return at(c.x, c.y); }
+  T &operator()(int x, int y) { return all[size_t(y) * size_t(w) + size_t(x)]; } // only inside
+  // f of the four cells round a point of the room, blended between their middles.
+  template <class F> double smooth(Vec2 p, F f) const {
+    double x = p.x / TILE - .5, y = p.y / TILE - .5;
+    int i = int(std::floor(x)), j = int(std::floor(y));
+    auto v = [&](int i, int j) { return double(f(at(int(clamp(i, 0, w - 1)), int(clamp(j, 0, h - 1))))); };
+    return mix(mix(v(i, j), v(i + 1, j), x - i), mix(v(i, j + 1), v(i + 1, j + 1), x - i), y - j);
+  }
+};

@@ -77,6 +77,7 @@ struct Level : Node {
   Vec2 level_size;
   std::string level_id, room_music;
   Contour ground_line, ceiling_line;
+  PerCell<int> covers;                 // the number of the false rock that hides a cell, or -1
   std::vector<Rect> solids, platforms; // in pixels; rock by its cells
   Ref<Player> explorer;
   Camera *view = nullptr;
@@ -95,6 +96,7 @@ struct Level : Node {
   Vec2 floor_at(Cell cell) const;              // where feet go in an open cell over rock
   Rect piece_rect(std::string_view key) const; // of the one big piece a room may have, "anvil" or "hull", in cells
   bool solid_at(Vec2 point) const;
+  bool hidden(Cell c) const; // it looks like rock until somebody finds out: nothing is put there that would tell
   Body &add_solid(Rect r);
   Body &add_platform(Rect r);
   Vec2 stand(Cell c) const; // the middle of the cell over the floor below

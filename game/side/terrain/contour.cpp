@@ -53,7 +53,9 @@ double rubble(double x, double a, uint32_t s) {
 constexpr Nature NATURES[] = {{"jungle", 40, 72, 13, humps}, {"garden", 44, 80, 9, swells},
   {"travertine", 30, 44, 6, rims}, {"desert", 48, 100, 15, dunes}, {"silt", 48, 96, 6, swells},
   {"ice", 48, 96, 12, drifts}, {"lava", 30, 44, 12, jagged}, {"toxic", 36, 64, 9, bog},
-  {"radioactive", 36, 60, 12, craters}, {"alien", 32, 52, 10, ribs}, {"mine", 32, 48, 9, rubble}};
+  {"radioactive", 36, 60, 12, craters}, {"alien", 32, 52, 10, ribs}, {"mine", 32, 48, 9, rubble},
+  {"clot", 32, 48, 6, swells}, {"cerebral", 32, 48, 7, ribs}, {"enamel", 30, 44, 4, swells},
+  {"scalp", 32, 56, 6, humps}, {"brow", 30, 44, 4, swells}};
 
 // One room's line, worked out for floors; for a ceiling the grid stands on its head.
 struct Shaper {
@@ -102,8 +104,8 @@ struct Shaper {
 
   std::vector<Contour::Run> runs(uint32_t seed) const {
     std::vector<Contour::Run> all;
-    std::vector<bool> taken(size_t(g.w) * size_t(g.h));
-    auto free = [&](Cell c) { return surface(c.x, c.y) && !taken[size_t(c.y) * size_t(g.w) + size_t(c.x)]; };
+    PerCell<char> taken(g);
+    auto free = [&](Cell c) { return surface(c.x, c.y) && !taken.at(c); };
     auto next = [&](Cell &c, int side) {
       for (int dy : {0, -1, 1})
         if (Cell to{c.x + side, c.y + dy}; free(to)) return c = to, true;
@@ -116,7 +118,7 @@ struct Shaper {
         while (next(c, -1)) {}
         Contour::Run run;
         do {
-          taken[size_t(c.y) * size_t(g.w) + size_t(c.x)] = true;
+          taken(c.x, c.y) = true;
           run.cells.push_back(c);
         } while (next(c, 1));
         if (run.cells.size() < 2) continue;
@@ -165,7 +167,7 @@ struct Shaper {
     y.resize(size_t(n));
     for (int i = 0; i < n / N; i++) {
       Cell c = run.cells[i];
-      bool pin = i == 0 || i == n / N - 1 || pinned(c.x, c.y);
+      bool pin = pinned(c.x, c.y) || (!ceiling && (i == 0 || i == n / N - 1));
       if (pin) pins.push_back(c.centre().x);
       double up = rise(c);
       for (int k = i * N; k < i * N + N; k++) {
@@ -225,6 +227,8 @@ struct Shaper {
       auto last = [&](int j) -> double & { return y[side < 0 ? j : n - 1 - j]; };
       if (g.at(end.x + side, end.y) == '~') // a bank
         for (int j = 0; j < 4; j++) last(j) = max(last(j), end.y * TILE + 4 * std::pow((4 - j) / 4., 2));
+      if (ceiling && !rock(end.x + side, end.y) && !rock(end.x + side, end.y + 1)) // an overhang rounds off
+        for (int j = 0; j < 9; j++) last(j) = max(last(j), end.y * TILE + 22 * std::pow((9 - j) / 9., 2));
       bool wall = rock(end.x + side, end.y - 1) && rock(end.x + side, end.y - 2);
       if (wall && !ceiling && !pinned(end.x, end.y) && g.at(end.x, end.y - 2) == ' ')
         for (int j = 0; j < 5; j++) last(j) = min(last(j), end.y * TILE - 7 * std::pow((5 - j) / 5., 2));
@@ -234,29 +238,27 @@ struct Shaper {
 } // namespace
 
 Contour::Contour(Grid grid, std::string_view kind, const std::vector<Rect> &keep, uint32_t seed, bool ceiling)
-  : ceiling(ceiling), _w(grid.w), _h(grid.h), _first(size_t(grid.w) * size_t(grid.h), -1) {
+  : ceiling(ceiling), _first(grid, -1) {
   auto nature = std::find_if(std::begin(NATURES), std::end(NATURES), [&](const Nature &n) { return n.kind == kind; });
   if (nature == std::end(NATURES)) return;
   std::vector<Rect> turned = keep;
   if (ceiling) {
     std::reverse(grid.rows.begin(), grid.rows.end());
-    for (Rect &r : turned) r.y = _h - r.bottom();
+    for (Rect &r : turned) r.y = grid.h - r.bottom();
   }
   runs = Shaper{grid, *nature, turned, ceiling}.runs(seed);
   for (Run &run : runs) {
     if (ceiling) {
-      for (Cell &c : run.cells) c.y = _h - 1 - c.y;
-      for (double &y : run.ys) y = _h * TILE - y;
+      for (Cell &c : run.cells) c.y = grid.h - 1 - c.y;
+      for (double &y : run.ys) y = grid.h * TILE - y;
     }
-    for (size_t i = 0; i < run.cells.size(); i++)
-      _first[size_t(run.cells[i].y) * size_t(_w) + size_t(run.cells[i].x)] = int(_ys.size() + i * N);
+    for (size_t i = 0; i < run.cells.size(); i++) _first(run.cells[i].x, run.cells[i].y) = int(_ys.size() + i * N);
     _ys.insert(_ys.end(), run.ys.begin(), run.ys.end());
   }
 }
 
 const double *Contour::at(Cell c) const {
-  if (c.x < 0 || c.y < 0 || c.x >= _w || c.y >= _h) return nullptr;
-  int first = _first[size_t(c.y) * size_t(_w) + size_t(c.x)];
+  int first = _first.at(c);
   return first < 0 ? nullptr : &_ys[size_t(first)];
 }
 

@@ -23,8 +23,7 @@ struct Contour {
   std::vector<Shape> solid() const; // the rock of all its cells
 
 private:
-  int _w = 0, _h = 0;
   std::vector<double> _ys;
-  std::vector<int> _first; // of each cell of the room: where its samples begin, or -1
+  PerCell<int> _first; // where a cell's samples begin, or -1
   const double *at(Cell c) const;
 };

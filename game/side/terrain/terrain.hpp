@@ -4,7 +4,9 @@
 // rock meets air the square is dressed: grass on top, roots below, light on the left. Cells that look the same share
 // one picture, named by a `Tile`, and the pictures of a room are painted on all cores.
 #pragma once
+#include "engine/render/draw.hpp"
 #include "game/side/look.hpp"
+#include "game/side/terrain/contour.hpp"
 
 struct Painted {
   Image color, glow; // what shines by itself; without size if nothing does
@@ -20,14 +22,14 @@ constexpr int TILE_W = 44, TILE_H = 60;
 constexpr Vec2 TILE_AT{6, 8};
 enum Side { UP = 1, DOWN = 2, LEFT = 4, RIGHT = 8 };                          // bits: rock ends here
 enum Vines { VINE_LEFT = 1, VINE_RIGHT = 2, VINE_TOP = 4, UNDER_LIQUID = 8 }; // bits
-enum class TileKind : unsigned { DEEP, DRESSED, FILLET, PLATFORM };
+enum class TileKind : uint8_t { DEEP, DRESSED, FILLET, PLATFORM };
 
 struct Tile {
-  TileKind kind : 3 = TileKind::DEEP;
-  unsigned sides : 4 = 0;  // of a platform: LEFT and RIGHT where it has a free end; of a fillet: its corner
-  unsigned detail : 2 = 0; // 1 and 2: something to see on its face
-  unsigned vines : 4 = 0;
-  unsigned quad : 8 = 0; // which square of the pattern, left to right and down; of a platform: piece 0 to 3 of a run
+  TileKind kind = TileKind::DEEP;
+  uint8_t sides = 0;  // of a platform: LEFT and RIGHT where it has a free end; of a fillet: its corner
+  uint8_t detail = 0; // 1 and 2: something to see on its face
+  uint8_t vines = 0;
+  uint8_t quad = 0; // which square of the pattern, left to right and down; of a platform: piece 0 to 3 of a run
   auto operator<=>(const Tile &) const = default;
 };
 
@@ -43,3 +45,27 @@ struct Buried {
 };
 std::vector<Buried> plan_buried(
   int w, int h, const std::function<bool(int x, int y)> &deep, const TerrainStyle &style, int seed); // buried.cpp
+
+// The finished ground, in squares.
+struct GroundPiece {
+  Vec2 at;
+  Texture color, glow;
+};
+// Secrets and hollow walls lie behind rock that is not there. `covers` holds for each hidden cell the number of the
+// layer that covers it, -1 for all others.
+struct GroundPlan {
+  const Grid &cells; // with everything open
+  const TerrainStyle &style;
+  const Contour &floor, &roof;
+  PerCell<int> covers = {};
+  int layers = 0;
+  std::string name = {}; // of the room: its ground is kept for the next visit
+};
+// The open room, then each layer: laid over the room it hides what is behind it without a trace.
+using GroundPicture = std::vector<std::vector<GroundPiece>>;
+GroundPicture paint_ground(const GroundPlan &plan);
+
+struct GroundLayer : Node {
+  std::vector<GroundPiece> pieces;
+  void draw(Draw &d) override;
+};

@@ -1,0 +1,20 @@
+// Light and wear by the place in the room: rock darkens away from the air, pools throw their light on it, blotches and
+// grime lie over it, so that no two stretches of one material are alike.
+#pragma once
+#include "game/side/look.hpp"
+
+struct GroundLight {
+  GroundLight(const Grid &cells, const TerrainStyle &style);
+  // The pixel of the room as it is seen, and what of it glows.
+  void fall_on(Rgba &color, Rgba &glow, int x, int y) const;
+
+private:
+  int _seed;
+  bool _built, _lava;   // a hull or a street; rock whose fissures have cooled in places
+  double _step, _cold;  // how much darker each step inward, and how blue
+  Vec2 _blotch{72, 72}; // long ones lie along beds
+  struct Spot {
+    float depth = 1, lava = 0, acid = 0;
+  };
+  PerCell<Spot> _spots;
+};

@@ -1,0 +1,151 @@
+#include "game/side/terrain/outline.hpp"
+#include "game/fx/pix.hpp"
+#include <cstring>
+
+namespace {
+// The dressed band that moves with the edge: of walls, and of floors and ceilings.
+constexpr double LIP = 6, TURF = 14;
+constexpr const char *SQUARE = "=^LNDRB{}|pktw%vogSAO&Y:IX"; // things that fit against straight rock
+
+struct Form {
+  const char *kind;
+  double sway, round;
+};
+constexpr Form FORMS[] = {{"jungle", 8, 1.3}, {"lava", 8, 1.2}, {"ice", 7, 1.3}, {"desert", 8, 1.3}, {"toxic", 8, 1.4},
+  {"radioactive", 7, 1.2}, {"alien", 8, 1.4}, {"garden", 7, 1.2}, {"mine", 7, 1.1}, {"silt", 8, 1.3},
+  {"travertine", 5, 1.4}, {"clot", 8, 1.4}, {"cerebral", 9, 1.5}, {"enamel", 6, 1.2}, {"scalp", 9, 1.4},
+  {"brow", 6, 1.1}};
+
+double wave(double x, double y, double cell, int seed = 1) { return PIX::snoise(x, y, seed, cell); }
+} // namespace
+
+Outline::Outline(const Grid &grid, std::string_view kind, const Contour &floor, const Contour &roof)
+  : _spots(grid), _floor(floor), _roof(roof) {
+  _spots.outside.solid = true;
+  for (const Form &f : FORMS)
+    if (f.kind == kind) _sway = f.sway, _round = f.round;
+  for (int y = 0; y < grid.h; y++)
+    for (int x = 0; x < grid.w; x++) _spots(x, y).solid = grid.is(x, y, ROCK);
+  for (int y = 0; y < grid.h; y++)
+    for (int x = 0; x < grid.w; x++) {
+      Spot &s = _spots(x, y);
+      s.floor = s.solid && _floor.has({x, y}) && !solid(x, y - 1);
+      s.roof = s.solid && _roof.has({x, y}) && !solid(x, y + 1);
+      int rock = 0;
+      for (int j = y - 1; j <= y + 1; j++)
+        for (int i = x - 1; i <= x + 1; i++) {
+          rock += solid(i, j);
+          char c = grid.at(i, j);
+          if (c == '~' || c == 'L')
+            s.pool = true;
+          else if (c != ' ' && std::strchr(SQUARE, c))
+            s.free = 0;
+        }
+      s.edge = rock % 9;
+      bool slot = (solid(x - 1, y) && solid(x + 1, y)) || (solid(x, y - 1) && solid(x, y + 1));
+      if (s.pool) s.free = min(s.free, .6f);
+      if (!s.solid && slot) s.free = min(s.free, .3f);
+    }
+}
+
+bool Outline::goes_on(Cell c, int side) const {
+  Cell next{c.x + side, c.y};
+  if (solid(next.x, next.y)) return false;
+  double x = (c.x + (side > 0)) * TILE; // where they meet
+  auto level = [&](const Contour &line, int down) {
+    return abs(line.y(x - .5 * side, c.y) - line.y(x + .5 * side, c.y + down)) < 8;
+  };
+  return (_spots.at(c).floor && _spots.at(next.x, c.y + 1).floor && level(_floor, 1)) ||
+    (_spots.at(c).roof && _spots.at(next.x, c.y - 1).roof && level(_roof, -1));
+}
+
+Outline::Read Outline::at(int px, int py) const {
+  Vec2 p{px + .5, py + .5};
+  Cell c{px / TILE, py / TILE};
+  const Spot &here = _spots.at(c);
+  if (_sway <= 0 || !here.edge) return {};
+
+  // What grows on a floor's cells, or hangs from a ceiling's, follows the line, with plain rock behind it. `air` is the
+  // way out of the rock, `far` how much of the dressing to take along.
+  auto along = [&](const Contour &line, bool own, int air, double far) -> std::optional<Read> {
+    int row = own ? c.y : c.y - air;
+    double flat = (row + (air > 0)) * TILE, y = line.y(p.x, row), depth = (y - p.y) * air;
+    if (depth < TURF) {
+      if (own || depth > -far) return Read{Read::LAYOUT, 0, int(std::lround(flat - y))};
+      if ((y - flat) * air < -2 && (p.y - flat) * air <= 16) return Read{Read::NOTHING}; // the lip that it left
+      return {};
+    }
+    Edge e = own ? edge(p, c) : Edge{};
+    if (!e.dressed) return Read{Read::PATTERN};
+    double in = (flat - p.y - e.read.dy) * air; // the sides keep their dressing, but not that of the old corner
+    if (in < TURF) e.read.dy -= int(TURF - in) * air;
+    return e.read;
+  };
+  if (here.floor || _spots.at(c.x, c.y + 1).floor)
+    if (auto r = along(_floor, here.floor, -1, 14)) return *r;
+  if (!here.solid) // a wall ends where its floor was cut down, or its ceiling up
+    for (int x : {c.x - 1, c.x + 1}) {
+      if (goes_on({x, c.y}, c.x - x)) continue;
+      double side = x < c.x ? c.x * TILE - .5 : x * TILE + .5;
+      if (_spots.at(x, c.y).floor && p.y < _floor.y(side, c.y) + 4) return {Read::NOTHING};
+      if (_spots.at(x, c.y).roof && p.y > _roof.y(side, c.y) - 7) return {Read::NOTHING};
+    }
+  if (here.roof || _spots.at(c.x, c.y - 1).roof)
+    if (auto r = along(_roof, here.roof, 1, solid(c.x, c.y + 1) ? 14 : 40)) return *r;
+
+  if (!here.solid && solid(c.x, c.y - 1)) // icicles and roots rise in one piece with the rock
+    if (double moved = edge({p.x, c.y * TILE - .5}, {c.x, c.y - 1}).moved; moved < -.5)
+      return {Read::LAYOUT, 0, int(std::lround(-moved))};
+  return edge(p, c).read;
+}
+
+// The nearest edge of square rock, and how far it has moved.
+Outline::Edge Outline::edge(Vec2 p, Cell c) const {
+  bool me = solid(c.x, c.y), corner = false;
+  Cell wall = c, found = c; // the rock whose edge it is
+  // A wall goes on straight above the floor and below the ceiling that have a line of their own.
+  auto rock = [&](int x, int y) {
+    const Spot &s = _spots.at(wall);
+    y = int(clamp(y, s.floor ? wall.y : y, s.roof ? wall.y : y));
+    return solid(x, y) || (y == wall.y && abs(x - wall.x) == 1 && goes_on(wall, x - wall.x));
+  };
+  double near = 30.01;
+  Vec2 q;
+  for (int y = c.y - 1; y <= c.y + 1; y++)
+    for (int x = c.x - 1; x <= c.x + 1; x++) {
+      if ((me ? rock(x, y) : solid(x, y)) == me) continue;
+      Vec2 to{clamp(p.x, x * TILE, (x + 1) * TILE), clamp(p.y, y * TILE, (y + 1) * TILE)};
+      double d = distance(p, to);
+      if (d < near) near = d, q = to, found = {x, y}, corner = to.x != p.x && to.y != p.y;
+    }
+  if (near > 30) return {};
+  if (!me) wall = found;
+  double g = me ? near : -near; // how deep in square rock
+  Vec2 in = unit(me ? p - q : q - p);
+
+  // Rounder than the cells: rock blended between their middles.
+  double x = p.x / TILE - .5, y = p.y / TILE - .5;
+  int i = int(std::floor(x)), j = int(std::floor(y));
+  double blend = mix(mix(double(rock(i, j)), double(rock(i + 1, j)), x - i),
+    mix(double(rock(i, j + 1)), double(rock(i + 1, j + 1)), x - i), y - j);
+  // What one stands on hardly moves; walls and overhangs do.
+  double stand = smoothstep(.35, .85, in.y), loose = 1 - .88 * stand;
+  double wobble = (.7 * wave(p.x, p.y, 83) + .3 * wave(p.x, p.y, 31) - .5) * 2.6 * _sway;
+  double bulge = (wave(p.x / 290, p.y / 74, 1, 2) - .5) * 1.8 * _sway * (1 - stand);
+  double d = ((blend - .5) * TILE - g) * _round * loose + wobble * loose + bulge;
+  d *= 1 - smoothstep(14, 22, abs(g));
+  // It keeps its corners with them, so that ledges are where one expects them.
+  const Spot &s = _spots.at(wall);
+  if (s.floor) d *= smoothstep(4, 32, p.y - wall.y * TILE);
+  if (s.roof) d *= smoothstep(4, 32, (wall.y + 1) * TILE - p.y);
+  d = clamp(d, -20, 20) * _spots.smooth(p, [](const Spot &s) { return s.free; });
+  if (_spots.at(c).pool) d = max(d, 0);
+  if (!me && corner && g + d < 0) d = 0; // off an outer corner its dressing stays
+
+  Edge e{{}, d, g + d < LIP};
+  if (e.dressed)
+    e.read = {Read::LAYOUT, int(std::lround(in.x * d)), int(std::lround(in.y * d))};
+  else if (g < LIP)
+    e.read = {Read::PATTERN};
+  return e;
+}
