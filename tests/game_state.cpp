@@ -63,6 +63,10 @@ TEST_CASE("a slot keeps the game, the save before it, and its own difficulty") {
   s.app.run(.6);
 
   SUBCASE("a file cut short falls back to the one before") {
+    for (int n : {100, 200}) { // the room that was entered has saved, too
+      credits = n;
+      CHECK(save_game());
+    }
     std::filesystem::resize_file(s.folder + "/saves/slot_2.save", 300);
     CHECK(load_game(2));
     CHECK(credits == 100);

@@ -142,6 +142,10 @@ Place place_of(const std::string &room_id, const std::string &theme, const std::
   return theme == "ruins" ? HALL : OUT;
 }
 
+bool place_listed(const std::string &id) {
+  return one_of(id, RUINS_OUTSIDE) || one_of(id, CAVES) || one_of(id, HALLS) || one_of(id, WORKROOMS);
+}
+
 bool is_home(const std::string &room_id) {
   for (const std::string &part : split(room_id, "_"))
     if (one_of(part, HOME_WORDS) || ((ends(part, "house") || ends(part, "camp")) && !one_of(part, NOT_HOMES)))

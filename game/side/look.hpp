@@ -10,6 +10,7 @@ bool deep_world(const std::string &planet), far_world(const std::string &planet)
 
 enum Place : uint8_t { OUT, CAVE, HALL, WORKS };
 Place place_of(const std::string &room_id, const std::string &theme, const std::string &inside);
+bool place_listed(const std::string &room_id); // known by its whole id, not by a word in it
 
 struct TerrainStyle {
   std::string kind;   // the material: "temple", "lava", "town" ...

@@ -1,0 +1,499 @@
+// What a room's file, its cells and its neighbours are held to.
+#include "engine/core/files.hpp"
+#include "game/services/game_state.hpp"
+#include "tools/rooms/rooms.hpp"
+
+namespace {
+using Room = RoomCheck::Room;
+
+// What the fields of a setting may be: "x" a column, "y" a row, "#" a colour, "$theme" a word of this list, "|" free
+// text from here on, anything else a number, at least the one after ">=". "?" marks what may be left out, "..." any
+// number of further fields.
+const std::map<std::string, std::string, std::less<>> WORDS{
+  {"theme", "jungle ruins station lava ice desert toxic radioactive alien town city garden mine ancient"},
+  {"tiles",
+    "temple sandstone aqueduct jungle rusty derelict station lava ice desert toxic radioactive alien town city "
+    "garden mine mudbrick silt travertine clot cerebral enamel scalp brow"},
+  {"inside", "hall works cave out"}, {"doors", "steel iron stone wood root ice bone"},
+  {"liquid", "spring sea amber blood minewater silt hydrogen"}, {"language", "qeru nahl"}, {"craft", "ship shuttle"},
+  {"tree", "tree column tooth"}, {"pod", "auto sweep"}, {"flood", "amber lava sea spring blood silt eitr"},
+  {"bed", "hum void lava swamp cave cold_wind surf chime gale crickets wind jungle river meadow"},
+  {"sign", "console tablet none stone wood board crate plate note sheet wall"},
+  {"window", "view stained rose void space"},
+  {"mural", "sunsets tree crypt regulator bulkhead hook chalk scratch carve paint whitepaint soot pencil stencil"},
+  {"set",
+    "alien ancient audhumla bale bellow bergelmir bourne braid brow cadence calder city clinker clock coma comb "
+    "crown crystal delf desert dune dusk eitr evenfall facet fen firn forge fusee gale garden garth geode glare "
+    "glim gore graupel grike grist hair hoar holt hvergel ice iron jaw larchen lava leat linn logan marrow melah "
+    "mind mine moss pulse radioactive scoria seethe sky slake smirr spate spore stac swale swell tallow talus "
+    "thurse tidal tilth toxic umber ushar veldt verge whorl withy wold wrack"},
+  {"prop",
+    "fern grass flowers mushrooms sprout boulder bush log rubble urn column slab vine roots pods statue frieze head "
+    "arch tent crates mast lamp sign bones wreck totem pod tree crag cinders shards crucible anvil pillar chain bell "
+    "house table bunk shelf bench campfire bedroll nest still remains cairn minecart sandbags burst_drum toolrack "
+    "noticeboard laundry stained_window wheel runes runes_roof runes_roof_sawn runes_sawn sledge cottage cottage_blue "
+    "townhouse greenhouse fountain hive dish hab stalactite glowcaps glowworms bigcap reeds reeds_dry scrub succulent "
+    "ore crystals debris berg ice_shards drift drift_small icicle flag barrel console locker pipes cables server tank "
+    "cargo bigscreen holotable chair generator medbed specimen planter"}};
+constexpr std::string_view SERVICES = "trade repair jobs mods shipyard crew lodge pit comms cantina shrine";
+
+enum KeyBits {
+  MANY = 1,    // one line for each of its things
+  RECORDS = 2, // several things in one line, apart by ";"
+  FLOOR = 4,   // each cell is open and stands on something; "rise" and "height" are open above it
+  ROOF = 8,    // each cell is open and hangs from rock; "length" and "drop" are open below it
+  CLEAR = 16   // the straight way between its two cells is open
+};
+struct Key {
+  const char *name, *fields;
+  int bits = 0;
+};
+const Key KEYS[] = {
+  // Lists: the n-th line belongs to the n-th thing.
+  {"log", "|", MANY}, {"log_look", "n $sign ...", MANY}, {"datacore", "$ |", MANY}, {"door", "$room", MANY},
+  {"entrance", "$room", MANY}, {"talk", "|", MANY}, {"shop", "|", MANY},
+  // Things by their cells.
+  {"prop", "$prop x y variant?", MANY}, {"bare", "x y x y", MANY}, {"hollow", "x y x y", MANY},
+  {"window", "$window x y x y ...", MANY}, {"mural", "$mural x y x y ... |", MANY}, {"secret", "x y x y", MANY},
+  {"stairs", "x y x y", MANY}, {"lift", "x x y y ...", MANY}, {"inner_door", "x y height?", MANY},
+  {"outcrop", "x $ ...", MANY}, {"watch_lamp", "x y", MANY}, {"colossus_hand", "x y", MANY},
+  {"lodge_prop", "stage $prop x y variant?", MANY}, {"lodge_npc", "stage x y ... |", MANY}, {"colossus", "x y ..."},
+  {"anvil", "x y x y"}, {"hull", "x y x y"}, {"pit", "x y ..."}, {"practice", "x y"}, {"spar", "x y"},
+  {"warden", "x y"}, {"garden", "x y"}, {"night_watch", "x y"}, {"gallery", "x y"}, {"trophies", "x y"},
+  {"familiars", "x y"}, {"lodge_spar", "stage x y"}, {"lodge_familiars", "stage x y"}, {"lodge_warden", "stage x y"},
+  {"lodge_gallery", "stage x y"}, {"lodge_trophies", "stage x y"}, {"dark_until_lodge", "stage"},
+  // The room.
+  {"name", "|"}, {"theme", "$theme"}, {"tiles", "$tiles"}, {"ground", "#"}, {"sky", "#"}, {"inside", "$inside"},
+  {"doors", "$doors"}, {"enemy_set", "$set"}, {"liquid", "$liquid"}, {"dark", "$"}, {"air", "$"}, {"camera_zoom", "n"},
+  {"music", "$track"}, {"ambience", "$bed"}, {"enter_cutscene", "$cutscene"}, {"exit_left", "$room"},
+  {"exit_right", "$room"}, {"exit", "$target"}, {"exit_requires", "$"}, {"exit_locked", "|"}, {"ship_style", "$craft"},
+  {"lock_hatches_until", "$"}, {"switch_timer", "n"}, {"gate_timer", "n"}, {"find", "$pickup"}, {"cache_value", "n"},
+  {"language", "$language"}, {"people", "$"}, {"lift_ambush", "n>=1"}, {"boss", "$boss"},
+  {"boss_reward", "$pickup $pickup? $pickup? $pickup?"}, {"boss_music", "$track"}, {"boss_lines", "|"},
+  {"boss_escape", "seconds $room |"}, {"boss_cutscene", "$cutscene"}, {"boss_after_talk", "|"},
+  // Machines and weather.
+  {"zip", "x y x y", RECORDS | CLEAR}, {"strands", "x y length>=1", RECORDS | ROOF},
+  {"pods", "x y angle $pod?", RECORDS}, {"cart", "|"}, {"rockers", "x y half>=1 tilt?", RECORDS | FLOOR},
+  {"wheels", "x y radius>=1 trays>=1 seconds>=3 dir?", RECORDS}, {"belts", "x y tiles>=2 dir?", RECORDS},
+  {"caps", "x y width>=1 rise?", RECORDS | FLOOR}, {"pads", "|"}, {"logs", "x ..."},
+  {"bubbles", "x y seconds>=1 speed?", RECORDS | FLOOR}, {"balloons", "x y rise>=1 seconds?", RECORDS | FLOOR},
+  {"buoys", "x y swing>=1 seconds? phase?", RECORDS}, {"down", "x y x y seconds>=2?", RECORDS | CLEAR},
+  {"glim", "x y x x y seconds?", RECORDS | FLOOR}, {"beats", "x y width>=1 phase?", RECORDS},
+  {"hagstones", "x y", RECORDS | FLOOR}, {"fey", "x y width>=1", RECORDS}, {"gates", "x y x y", RECORDS | FLOOR},
+  {"withy", "x y dir power?", RECORDS | FLOOR}, {"horns", "x y dir reach?", RECORDS | FLOOR},
+  {"grain", "x y heap>=1 dir? seconds?", RECORDS | FLOOR}, {"chimes", "|"}, {"beam", "x y dir", RECORDS},
+  {"mirrors", "x y lean?", RECORDS}, {"sunlocks", "x y", RECORDS}, {"fell", "x y trunk>=1 dir $tree?", RECORDS | FLOOR},
+  {"updraft", "x x y", RECORDS}, {"wind", "n"}, {"glare", "degrees>=-75"}, {"gravity", "n>=0.3"}, {"slick", "|"},
+  {"honey", "|"}, {"tide", "y y seconds>=8 flow?"}, {"sluice", "|"}, {"dunesea", "y drift?"}, {"bog", "y"},
+  {"frostlake", "y seconds?"}, {"river", "y flow? $?"}, {"flood", "$flood speed y y"}, {"collapse", "speed x x"},
+  {"rockslide", "x y seconds>=2 ...", RECORDS}, {"crushers", "x y drop>=1 phase?", RECORDS | ROOF},
+  {"hammers", "x y rise>=1 seconds>=2.5 phase?", RECORDS | FLOOR}, {"crates", "x y", RECORDS | ROOF},
+  {"kegs", "x y", RECORDS | FLOOR}, {"candles", "x y width>=1", RECORDS | FLOOR},
+  {"bale", "x y height?", RECORDS | FLOOR}, {"jets", "x y dir tiles? phase?", RECORDS},
+  {"pour", "x y every? phase?", RECORDS}, {"geyser", "x y height?", RECORDS | FLOOR},
+  {"gas", "x y height?", RECORDS | FLOOR}, {"pendulums", "x y length>=1 seconds phase?", RECORDS | ROOF},
+  {"synapse", "x y x y phase?", RECORDS | CLEAR}, {"sweep", "seconds>=4"}, {"storm", "seconds>=1.2"},
+  {"barrage", "seconds>=1.5 $?"}, {"swale", "x x seconds>=4.5 dir? phase?"}, {"stalks", "x y width>=1", RECORDS}};
+constexpr std::pair<const char *, const char *> NEEDS[] = {{"logs", "river"}, {"fey", "hagstones"}, {"mirrors", "beam"},
+  {"sunlocks", "beam"}, {"lift_ambush", "lift"}, {"boss_reward", "boss"}, {"boss_music", "boss"}};
+constexpr const char *WATERS[] = {
+  "tide", "dunesea", "frostlake", "bog", "sluice", "river"}; // each fills its whole room
+
+constexpr std::string_view LEGEND = " .#!=?h~LP[]SAONnDRB|{}&^w%ktpogvfaCTYUuKEHFGMJIXWQZ1234567890*+$rbVx:";
+constexpr std::pair<const char *, const char *> LINES[] = {
+  {"N", "door"}, {"n", "entrance"}, {"T", "log"}, {"Y", "datacore"}, {"Uu", "talk"}, {"K", "shop"}};
+constexpr std::string_view CREATURES = "EHMGWQFXJI", WALKERS = "EHMGWQ", WAYS_IN = "Nn[]", STANDING = "PSAOCTUuKN";
+
+// What bosses need beside a flat floor in a room of 28 x 14: open cells above their mark and to both its sides, a
+// larger room; and a machine to fight with.
+struct Arena {
+  const char *boss;
+  int up = 0, side = 0, w = 28, h = 14;
+};
+const Arena ARENAS[] = {{"overseer", 7}, {"captain_vask", 10, 8}, {"first_director", 15, 13}, {"ag7", 12, 15},
+  {"drumgut", 17}, {"lantern_moth", 10}, {"escapement", 16, 13}, {"fusee_chain", 8}, {"emperor", 7}, {"hornbeam", 19},
+  {"sexton", 19}, {"skoll", 0, 0, 28, 16}, {"hraesvelg", 0, 0, 28, 20}, {"gaunt", 10}, {"hugr", 11},
+  {"thresher", 0, 0, 33}, {"old_wisdom", 0, 0, 30}, {"rainmason", 0, 15, 32}, {"slagjaw", 0, 0, 27, 15},
+  {"mother_lode", 0, 0, 32}, {"knotheart", 0, 0, 22, 17}, {"sunmaw", 0, 0, 27, 18}, {"gatewatch", 0, 0, 18},
+  {"old_teeter", 6}, {"marrow_wyrm", 0, 0, 24, 20}, {"sinmara", 13, 0, 33}, {"gut_warden", 8, 0, 24, 18},
+  {"frost_wyrm", 0, 0, 43}, {"glasswing", 0, 0, 26, 12}, {"pyre_rook", 0, 0, 30}};
+const std::map<std::string, const char *> ARENA_MACHINES{{"lantern_moth", "sweep"}, {"wrackmaw", "tide"},
+  {"sounder", "dunesea"}, {"pike", "frostlake"}, {"grey_stalker", "pads"}, {"glasswing", "beam"}, {"kelpie", "river"},
+  {"salamander", "river"}, {"shuck", "gates"}, {"gnomon", "glare"}, {"unkept", "watch_lamp"}, {"erlstag", "hagstones"},
+  {"waxwork", "candles"}, {"old_kite", "balloons"}, {"old_snout", "grain"}, {"bull_seal", "horns"},
+  {"lantern_fish", "buoys"}, {"lampmoth", "glim"}, {"black_cob", "withy"}, {"mire_hag", "gas"},
+  {"otter_king", "sluice"}, {"pyre_rook", "bale"}, {"anvil_toad", "hammers"}, {"cantor", "beats"},
+  {"windskate", "wind"}};
+
+bool among(std::string_view word, std::string_view list) {
+  return !word.empty() && holds(" " + std::string(list) + " ", " " + std::string(word) + " ");
+}
+bool is(const Grid &grid, int x, int y, std::string_view chars) {
+  return holds(chars, std::string(1, grid.at(x, y, '#')));
+}
+bool closed(const Grid &grid, int x, int y) {
+  return x < 0 || y < 0 || x >= grid.w || y >= grid.h || grid.is(x, y, SOLID);
+}
+bool held_up(const Grid &grid, int x, int y) { return closed(grid, x, y + 1) || grid.at(x, y + 1) == '='; }
+
+bool is_pickup(const std::string &kind) {
+  auto parts = split(kind + ":", ":");
+  const std::string &type = parts[0], &what = parts[1];
+  if (type == "ability")
+    return std::any_of(std::begin(GameState::ABILITY_NAMES), std::end(GameState::ABILITY_NAMES),
+      [&](const GameState::Ability &a) { return what == a.id; });
+  if (type == "weapon") return GameState::data("ground_weapons").has(what);
+  if (type == "mod") return GameState::data("mods")["mods"].has(what);
+  if (type == "gear") return GameState::data("galaxy")["requirement_names"].has(what);
+  return among(type, "relic energy_tank artifact key flag credits salvage keelstone reagent");
+}
+
+// What is wrong with a word of this kind, or "".
+std::string wrong_word(const RoomCheck &check, const std::string &kind, const std::string &word) {
+  size_t colon = word.find(':');
+  std::string to = word.substr(0, colon), rest = colon == word.npos ? "" : word.substr(colon + 1);
+  bool known = true;
+  if (auto i = WORDS.find(kind); i != WORDS.end())
+    known = among(word, i->second);
+  else if (kind == "track")
+    known = word == "none" || GameState::data("music").has(word);
+  else if (kind == "cutscene")
+    known = GameState::data("story")["cutscenes"].has(word);
+  else if (kind == "boss")
+    known = GameState::data("bestiary")["creatures"][word]("boss", false);
+  else if (kind == "pickup")
+    known = is_pickup(word);
+  else if (kind == "target" && (to == "cutscene" || to == "level"))
+    return wrong_word(check, to == "level" ? "room" : to, rest);
+  else if (kind == "target")
+    known = word == "space" || (to == "space" && GameState::location(rest)) ||
+      (to == "system" && GameState::data("galaxy")["systems"].has(rest));
+  if (known) return "";
+  std::string what = format("\"%s\" is no %s", {word, kind});
+  if (auto i = WORDS.find(kind); i != WORDS.end() && i->second.size() < 200)
+    what += "; there are " + replace(i->second, " ", ", ");
+  return what;
+}
+
+std::string form_of(const Key &key) { // "x,y,length[,phase]"
+  std::string all;
+  for (const std::string &field : split(key.fields, " ")) {
+    std::string name = replace(replace(field.substr(0, field.find(">=")), "$", ""), "#", "#rrggbb"),
+                between = all.empty() ? ""
+      : key.bits & RECORDS            ? ","
+                                      : " ";
+    bool left_out = ends(field, "?");
+    name = replace(name, "?", "");
+    all += left_out ? "[" + between + name + "]" : between + name;
+  }
+  return all;
+}
+
+void check_record(
+  RoomCheck &check, const Room &room, const RoomCheck::Line &line, const Key &key, const std::string &record) {
+  const Grid &grid = room.file.grid;
+  std::vector<std::string> fields;
+  for (const std::string &f : split(record.substr(0, record.find('|')), ", "))
+    if (!f.empty()) fields.push_back(f);
+  auto wrong = [&](const std::string &what) {
+    check.add(room, line.n, format("%s: %s; it is written \"%s\"", {trim(record), what, form_of(key)}));
+  };
+  std::vector<int> xs, ys;
+  int long_way = 0; // what has to be open above or below
+  size_t n = 0;
+  for (std::string spec : split(key.fields, " ")) {
+    if (spec == "|" || spec == "...") break;
+    if (n == fields.size()) {
+      if (!ends(spec, "?")) return wrong("a field is missing");
+      break;
+    }
+    const std::string &field = fields[n++];
+    spec = replace(spec, "?", "");
+    size_t least = spec.find(">=");
+    if (spec == "#") {
+      if (field.size() != 7 || field[0] != '#' || field.find_first_not_of("0123456789abcdef", 1) != field.npos)
+        return wrong("no colour");
+    } else if (spec[0] == '$') {
+      if (std::string what = wrong_word(check, spec.substr(1), field); !what.empty()) return wrong(what);
+    } else if (std::isnan(real(field, NAN)))
+      return wrong(format("\"%s\" is no number", {field}));
+    else if (int v = int(whole(field)); spec == "x" || spec == "y") {
+      if (v < 0 || v >= (spec == "x" ? grid.w : grid.h)) return wrong(format("%d lies outside the room", {v}));
+      (spec == "x" ? xs : ys).push_back(v);
+    } else if (least != spec.npos && real(field) < real(spec.substr(least + 2)))
+      return wrong(format("%s is less than %s", {field, spec.substr(least + 2)}));
+    else if (std::string name = spec.substr(0, least); among(name, "rise height length drop"))
+      long_way = v;
+  }
+  if (n < fields.size() && !holds(key.fields, "...") && !holds(key.fields, "|"))
+    return wrong("there is a field too many");
+
+  int stands = key.bits & FLOOR ? 1 : key.bits & ROOF ? -1 : 0;
+  for (size_t i = 0; stands && i < min(xs.size(), ys.size()); i++) {
+    Cell c{xs[i], ys[i]};
+    if (closed(grid, c.x, c.y) || !(stands > 0 ? held_up(grid, c.x, c.y) : closed(grid, c.x, c.y - 1)))
+      return wrong(
+        stands > 0 ? "it doesn't stand: give an open cell over rock" : "it doesn't hang: give an open cell under rock");
+    for (int d = 1; d < long_way; d++)
+      if (closed(grid, c.x, c.y - d * stands)) return wrong(format("rock is in its way after %d cells", {d}));
+  }
+  for (double k = 0; key.bits & CLEAR && k <= 1; k += .01) {
+    Cell c{int(std::round(std::lerp(xs[0], xs[1], k))), int(std::round(std::lerp(ys[0], ys[1], k)))};
+    if (closed(grid, c.x, c.y)) return wrong("rock is in its way at " + at(c));
+  }
+}
+
+void check_speech(RoomCheck &check, const Room &room, const RoomCheck::Line &line, std::string text) {
+  if (line.key == "shop" || line.key == "lodge_npc") {
+    size_t bar = text.find('|');
+    std::string services = text.substr(0, bar);
+    if (line.key == "shop")
+      for (const std::string &s : split(services, ","))
+        if (!among(trim(s), SERVICES))
+          check.add(room, line.n, format("\"%s\" is no service; there are %s", {trim(s), SERVICES}));
+    if (bar == text.npos) return check.warn(room, line.n, "nothing is said; write \"... | Name: line\"");
+    text = text.substr(bar + 1);
+  }
+  for (const std::string &said : split(text, "|"))
+    if (size_t colon = said.find(": "); colon == said.npos || colon > 40)
+      check.add(
+        room, line.n, format("\"%s\" has no speaker; write \"Name: line | Name: line\"", {trim(said).substr(0, 30)}));
+}
+
+void check_boss(RoomCheck &check, const Room &room) {
+  const Grid &grid = room.file.grid;
+  auto marks = things(grid, "Z");
+  int line = room.line_of("boss");
+  if (marks.size() != size_t(room.file.has("boss")))
+    return check.add(room, line,
+      format("there are %d marks Z and %d lines \"boss\"; a boss needs one of each", {marks.size(), line != 0}));
+  if (!line) return;
+  Cell z = marks[0];
+  std::string boss = room.file.text("boss");
+  for (const char *key : {"boss_music", "boss_reward"})
+    if (!room.file.has(key)) check.add(room, line, format("the boss has no \"%s\"", {key}));
+  for (const char *key : {"talk", "shop"})
+    if (room.file.has(key)) check.add(room, room.line_of(key), "nobody lives with a boss");
+  if (room.file.has("boss_cutscene") && room.file.has("boss_escape"))
+    check.add(
+      room, room.line_of("boss_escape"), "its clock would run while the cutscene plays; let the goal's room play it");
+
+  Arena a{boss.c_str()};
+  for (const Arena &row : ARENAS)
+    if (boss == row.boss) a = row;
+  if (grid.w < a.w || grid.h < a.h) check.add(room, line, format("%s needs a room of %d x %d cells", {boss, a.w, a.h}));
+  if (auto m = ARENA_MACHINES.find(boss); m != ARENA_MACHINES.end() && !room.file.has(m->second))
+    check.add(room, line, format("%s needs \"%s\"", {boss, m->second}));
+  int floor = grid.floor_below(z.x, z.y, 3);
+  if (floor < 0 || floor - z.y > 2) check.add(room, z.y + 1, "Z needs rock one or two rows below it");
+  for (int d = 1; d <= max(a.up, a.side); d++)
+    if ((d <= a.up && closed(grid, z.x, z.y - d)) ||
+      (d <= a.side && (closed(grid, z.x - d, z.y) || closed(grid, z.x + d, z.y))))
+      return check.add(
+        room, z.y + 1, format("%s needs %d open cells above Z and %d to each side", {boss, a.up, a.side}));
+  int toward = z.x < grid.w / 2 ? 1 : -1, pads = 0;
+  for (int d = 2; d <= 6; d++) pads += grid.floor_below(z.x + d * toward, z.y, 3) >= 0;
+  if (!pads) check.add(room, z.y + 1, "the recall pad finds no floor 2 to 6 columns from Z toward the middle");
+}
+} // namespace
+
+std::string at(Cell c) { return format("column %d, row %d", {c.x, c.y}); }
+
+std::vector<Cell> things(const Grid &grid, std::string_view chars) {
+  std::vector<Cell> all;
+  for (int y = 0; y < grid.h; y++)
+    for (int x = 0; x < grid.w; x++)
+      if (char c = grid.at(x, y); chars.find(c) != chars.npos)
+        if (std::string_view("N|DRB{}").find(c) == std::string_view::npos || grid.run(x, y)) all.push_back({x, y});
+  return all;
+}
+
+int RoomCheck::Room::line_of(std::string_view key, size_t n) const {
+  for (const Line &l : lines)
+    if (l.key == key && !n--) return l.n;
+  return 0;
+}
+
+void check_letters(RoomCheck &check, Room &room) {
+  if (holds(room.text, "\r")) check.add(room, 0, "its lines end with CR LF; save it with plain line feeds");
+  std::vector<std::string> rows = split(room.text, "\n");
+  size_t end = size_t(std::find(rows.begin(), rows.end(), "@@") - rows.begin());
+  if (end == rows.size()) return check.add(room, 0, "there is no line \"@@\" between its cells and its settings");
+  for (size_t i = 0; i < end; i++) {
+    if (rows[i].size() != rows[0].size())
+      check.add(
+        room, int(i + 1), format("the row is %d cells long, the first one %d", {rows[i].size(), rows[0].size()}));
+    if (size_t x = rows[i].find_first_not_of(LEGEND); x != rows[i].npos)
+      check.add(room, int(i + 1), format("\"%s\" in column %d means nothing", {rows[i].substr(x, 1), x}));
+  }
+  for (size_t i = end + 1; i < rows.size(); i++) {
+    const std::string &l = rows[i];
+    size_t colon = l.find(": ");
+    if (l.empty()) continue;
+    if (colon == l.npos || l != trim(l.substr(0, colon)) + ": " + trim(l.substr(colon + 2)))
+      check.add(
+        room, int(i + 1), "this is no \"key: value\" with one blank after the colon, and none before or after it all");
+    else
+      room.lines.push_back({int(i + 1), l.substr(0, colon), l.substr(colon + 2)});
+  }
+}
+
+void check_settings(RoomCheck &check, const Room &room) {
+  const std::string &id = room.id(), word = id.substr(0, id.find('_'));
+  if (!is_id(id) || id != lower(id) || holds(id, "-")) check.add(room, 0, "an id is written with a-z, 0-9 and _");
+  if (planet_of(id, "") == "verdant" && !among(word, "verdant jungle temple capital calder skull anomaly"))
+    check.add(room, 0, format("\"%s\" is no world or station, so the room would look like Verdant", {word}));
+  if (!room.file.has("inside") && !place_listed(id) && (place_of(id, "", "") == CAVE || is_home(id)))
+    check.add(room, 0,
+      format("a word in its id makes it a %s; say what it is with \"inside\"", {is_home(id) ? "home" : "cave"}));
+  for (const char *key : {"name", "theme", "ground", "sky"})
+    if (!room.file.has(key)) check.add(room, 0, format("\"%s\" is missing", {key}));
+  if (room.file.has("name") && !holds(room.file.text("name"), " - "))
+    check.add(room, room.line_of("name"), "a name is written \"World - Room\"");
+
+  std::set<std::string> met;
+  for (const RoomCheck::Line &line : room.lines) {
+    auto key = std::find_if(std::begin(KEYS), std::end(KEYS), [&](const Key &k) { return line.key == k.name; });
+    if (key == std::end(KEYS)) {
+      check.add(room, line.n, format("\"%s\" is no setting", {line.key}));
+      continue;
+    }
+    if (!met.insert(line.key).second && !(key->bits & MANY))
+      check.add(room, line.n, format("\"%s\" stands here twice; only the last one counts", {line.key}));
+    for (const std::string &record : key->bits &RECORDS ? split(line.value, ";") : std::vector{line.value})
+      check_record(check, room, line, *key, record);
+    if (among(line.key, "talk shop boss_after_talk lodge_npc")) check_speech(check, room, line, line.value);
+  }
+  for (auto [key, other] : NEEDS)
+    if (room.file.has(key) && !room.file.has(other))
+      check.add(room, room.line_of(key), format("\"%s\" does nothing without \"%s\"", {key, other}));
+  int waters = !things(room.file.grid, "~").empty();
+  for (const char *key : WATERS) waters += room.file.has(key);
+  if (waters > 1)
+    check.add(room, 0, "it has two waters: a tide, bog or river fills everything below its line, so keep one");
+}
+
+void check_cells(RoomCheck &check, const Room &room) {
+  const Grid &grid = room.file.grid;
+  Place place = place_of(room.id(), room.file.text("theme"), trim(room.file.text("inside")));
+  if (grid.w < 20 || grid.h < 12)
+    check.add(room, 1, "a room has at least 20 x 12 cells, or the view has nothing to show");
+
+  for (auto [chars, key] : LINES) {
+    size_t cells = things(grid, chars).size(), lines = room.file.list(key).size();
+    if (cells != lines)
+      check.add(room, room.line_of(key, lines ? lines - 1 : 0),
+        format("there are %d of \"%s\" and %d lines \"%s\"; each has its own, in reading order",
+          {cells, chars, lines, key}));
+  }
+  if (things(grid, "PSONn[]").empty()) check.add(room, 1, "nobody can come in: it needs P, S, O, a door, [ or ]");
+
+  // The edges.
+  for (int y = 0; y < grid.h; y++)
+    for (bool left : {true, false})
+      if (int x = left ? 0 : grid.w - 1; !closed(grid, x, y) && grid.at(x, y) != 'N' && y) {
+        std::string way = left ? "exit_left" : "exit_right";
+        if (!room.file.has(way)) {
+          check.add(room, y + 1,
+            format("the %s side is open; close it with rock, or say where it leads with \"%s\"",
+              {left ? "left" : "right", way}));
+          y = grid.h;
+          break;
+        }
+      }
+  for (bool left : {true, false})
+    if (std::string way = left ? "exit_left" : "exit_right"; room.file.has(way)) {
+      int x = left ? 0 : grid.w - 1, floors = 0, marks = 0;
+      for (int y = 0; y < grid.h; y++) {
+        floors += !closed(grid, x, y) && held_up(grid, x, y);
+        for (int d = 0; d < 6; d++) marks += grid.at(left ? d : grid.w - 1 - d, y) == (left ? '[' : ']');
+      }
+      if (!floors)
+        check.add(room, room.line_of(way),
+          format("the %s column has no open cell over rock to leave by", {left ? "first" : "last"}));
+      if (!marks)
+        check.add(room, room.line_of(way), format("put %s near that edge, where people arrive", {left ? "[" : "]"}));
+    }
+  for (int x = 0; x < grid.w; x++) {
+    if (!closed(grid, x, grid.h - 1)) {
+      check.add(room, grid.h, format("the floor is open in column %d", {x}));
+      break;
+    }
+    if (place != OUT && !closed(grid, x, 0)) {
+      check.add(room, 1, format("the roof is open in column %d; close it, or say \"inside: out\"", {x}));
+      break;
+    }
+  }
+  if (place == OUT && !holds(grid.rows[0], " "))
+    check.warn(room, 1, "a room under the sky has a roof; open its first row, or say \"inside\"");
+
+  // What stands, hangs and swims.
+  auto ways_in = things(grid, WAYS_IN);
+  for (Cell c : things(grid, std::string(CREATURES) + std::string(STANDING))) {
+    char what = grid.at(c.x, c.y);
+    int below = c.y + (what == 'N' ? grid.run(c.x, c.y) - 1 : 0);
+    bool stands = held_up(grid, c.x, below), hangs = closed(grid, c.x, c.y - 1);
+    if (!stands && (is(grid, c.x, c.y, WALKERS) || is(grid, c.x, c.y, STANDING) || (what == 'X' && !hangs)))
+      check.add(room, c.y + 1, format("%s in column %d has nothing to stand on", {std::string(1, what), c.x}));
+    if (is(grid, c.x, c.y, CREATURES))
+      for (Cell d : ways_in)
+        if (abs(d.x - c.x) < 9 && d.y - c.y <= 3 && c.y - d.y < 3 + max(grid.run(d.x, d.y), 1)) {
+          check.add(room, c.y + 1,
+            format("%s in column %d would meet whoever comes in and is moved away; keep creatures 9 columns or 4 rows "
+                   "from doors",
+              {std::string(1, what), c.x}));
+          break;
+        }
+  }
+  for (Cell c : things(grid, "~L"))
+    for (Cell o : {Cell{c.x - 1, c.y}, {c.x + 1, c.y}, {c.x, c.y + 1}})
+      if (!closed(grid, o.x, o.y) && !is(grid, o.x, o.y, "~L") && !is(grid, o.x, o.y - 1, "~L") &&
+        !is(grid, c.x, c.y - 1, "~L")) {
+        check.add(
+          room, c.y + 1, format("the liquid in column %d runs out; a pool has rock left, right and below", {c.x}));
+        break;
+      }
+  if (!things(grid, "|").empty() && things(grid, "&").empty() && !room.file.has("sunlocks"))
+    check.add(room, things(grid, "|")[0].y + 1, "the gate | has no switch & to open it");
+  if (room.file.has("lock_hatches_until") && !room.file.has("exit_left") && !room.file.has("exit_right") &&
+    room.file.text("lock_hatches_until") != "boss_" + room.file.text("boss"))
+    check.add(room, room.line_of("lock_hatches_until"),
+      "it shuts the player in: all doors wait for this flag, and no edge leads out");
+  check_boss(check, room);
+}
+
+void check_neighbours(RoomCheck &check) {
+  std::map<std::string, const Room *> bosses, landings;
+  std::map<std::string, std::map<std::string, int>> names; // world to the words that its rooms begin with
+  for (auto &[id, room] : check.rooms) {
+    for (const char *key : {"door", "entrance", "exit_left", "exit_right"})
+      for (size_t n = 0; int line = room.line_of(key, n); n++) {
+        std::string to = room.lines[0].value;
+        for (const RoomCheck::Line &l : room.lines)
+          if (l.n == line) to = l.value;
+        if (to == "none") continue;
+        auto other = check.rooms.find(to);
+        if (other == check.rooms.end()) {
+          check.warn(room, line, format("there is no room \"%s\" yet", {to}));
+          continue;
+        }
+        bool back = false;
+        for (const RoomCheck::Line &l : other->second.lines)
+          back |= among(l.key, "door entrance exit_left exit_right") && l.value == id;
+        if (!back) check.add(room, line, format("nothing in \"%s\" leads back here", {to}));
+      }
+    if (std::string boss = room.file.text("boss"); !boss.empty())
+      if (auto [same, fresh] = bosses.try_emplace(boss, &room); !fresh)
+        check.add(room, room.line_of("boss"), format("%s lives in \"%s\" already", {boss, same->second->id()}));
+    if (std::string name = room.file.text("name"); !name.empty())
+      names[planet_of(id, "") == "station" ? id.substr(0, id.find('_')) : planet_of(id, "")]
+           [name.substr(0, name.find(" - "))]++;
+  }
+  for (auto &[id, room] : check.rooms) {
+    auto &used = names[planet_of(id, "") == "station" ? id.substr(0, id.find('_')) : planet_of(id, "")];
+    std::string name = room.file.text("name"), world = name.substr(0, name.find(" - "));
+    for (auto &[other, n] : used)
+      if (other != world && n >= used[world])
+        check.add(room, room.line_of("name"), format("this world is called \"%s\" in its other rooms", {other}));
+  }
+}

@@ -1,0 +1,158 @@
+#include "tools/rooms/walk.hpp"
+#include <cstring>
+
+namespace {
+// A jump held to the end, as the explorer's body does it, in steps of 1/30 s and 4 px.
+struct Arc {
+  std::vector<int> fall; // steps down at each phase; those below 0 go up
+  std::vector<int> cut;  // the phase that follows when the button is let go
+  int top = 0;           // the first phase that no longer rises
+  int second = 0;        // the phase with which a jump in the air begins
+  Arc() {
+    constexpr double JUMP = -590, AIR_JUMP = -520, GRAVITY = 1500, MOST = 760, STEP = 1 / 60.;
+    std::vector<double> speeds{0, JUMP};
+    double v = JUMP, y = 0;
+    for (int last = 0; v < MOST;) {
+      for (int i = 0; i < 2; i++) {
+        v = min(v + GRAVITY * (abs(v) < 55 ? .6 : 1) * STEP, MOST);
+        y += v * STEP;
+      }
+      speeds.push_back(v);
+      fall.push_back(int(std::round(y / 4)) - last);
+      last += fall.back();
+    }
+    fall.insert(fall.begin(), 0); // phase 0 stands
+    auto first = [&](double speed) {
+      return int(std::find_if(speeds.begin() + 1, speeds.end(), [&](double s) { return s >= speed; }) - speeds.begin());
+    };
+    top = first(0), second = first(AIR_JUMP);
+    for (size_t i = 0; i < fall.size(); i++) cut.push_back(first(speeds[i] * .4));
+  }
+};
+const Arc arc;
+constexpr int DASH = 12, HOOK = 6; // steps of 8 px; cells up to rock overhead that a hook finds
+
+enum Bits { FITS = 1, FLOOR = 2, THIN = 4, HELD = 8, SCREEN = 16, CRUMBLES = 32 }; // of a place for his feet
+constexpr const char *CLOSED = "#!DRB|ktwhN{}", *DEADLY = "^L";
+} // namespace
+
+Walk::Walk(const Grid &cells, Skills skills, const std::vector<Cell> &held)
+  : _w(cells.w), _h(cells.h), _nx(cells.w * 4 + 1), _ny(cells.h * 8 + 1), _skills(skills), _places(size_t(_nx * _ny)),
+    _best(_places.size() * 8, 255), _seen(size_t(_w * _h)) {
+  // Beyond its edges a room goes on as it ends.
+  auto at = [&](int x, int y) { return cells.at(int(clamp(x, 0, _w - 1)), int(clamp(y, 0, _h - 1))); };
+  auto is = [&](int x, int y, const char *chars) { return bool(std::strchr(chars, at(x, y))); };
+  Grid carried(std::vector<std::string>(size_t(_h), std::string(size_t(_w), ' ')));
+  for (Cell c : held) carried.set(c.x, c.y, 'H');
+  for (int y = 8; y < _ny; y++)
+    for (int x = 0; x < _nx; x++) {
+      int left = (x * 8 - 10 + TILE) / TILE - 1, right = (x * 8 + 9) / TILE, top = (y * 4 - 30) / TILE,
+          bottom = (y * 4 - 1) / TILE, middle = int(min(x / 4, _w - 1));
+      auto among = [&](const char *chars) {
+        return is(left, top, chars) || is(right, top, chars) || is(left, bottom, chars) || is(right, bottom, chars);
+      };
+      if (among(CLOSED) || among(DEADLY)) continue;
+      int bits = among("p") ? SCREEN : among("%") ? FITS | CRUMBLES : FITS;
+      if (y % 8 == 0 && y / 8 < _h)
+        for (int cx : {left, right}) {
+          if (is(cx, y / 8, CLOSED) || is(cx, y / 8, "p")) bits |= FLOOR;
+          if (is(cx, y / 8, "=%")) bits |= THIN;
+        }
+      if (bits & THIN) bits = bits & FLOOR ? bits & ~THIN : bits | FLOOR; // thin only if nothing else holds
+      bool carries = carried.at(middle, bottom) == 'H' || is(middle, bottom, "~a");
+      if (skills.wall_grip) carries |= is(left - 1, bottom, "#!") || is(right + 1, bottom, "#!");
+      if (skills.grapple)
+        for (int up = 1; up <= HOOK && top - up >= 0; up++) carries |= is(middle, top - up, "#!");
+      _places[size_t(y * _nx + x)] = uint8_t(carries ? bits | HELD : bits);
+    }
+}
+
+// A crumbling block gives way under him; from elsewhere it is a wall.
+bool Walk::free(int x, int y, int to_x, int to_y) const {
+  int there = place(to_x, to_y);
+  return there & FITS && (!(there & CRUMBLES) || to_y > y || place(x, y) & CRUMBLES);
+}
+
+void Walk::add(int x, int y, int phase, int spare, int before) {
+  if (!(place(x, y) & (FITS | SCREEN))) return;
+  // An earlier phase, or more to spare, can do all that a later one can; only a rise never ends where a fall does.
+  uint8_t *best = &_best[size_t(y * _nx + x) * 8 + (phase < arc.top ? 0 : 4)];
+  for (int s = 0; s < 4; s++)
+    if ((s & spare) == spare && best[s] <= phase) return;
+  best[spare] = uint8_t(phase);
+  moments.push_back({x, y, phase, spare, before});
+  for (int cy = (y * 4 - 29) / TILE; cy <= (y * 4 - 1) / TILE; cy++)
+    for (int cx : {(x * 8 - 9) / TILE, (x * 8 + 8) / TILE})
+      if (cx < _w && cy < _h) _seen[size_t(cy * _w + cx)] |= TOUCHED;
+  if (!phase && x / 4 < _w) _seen[size_t((y * 4 - 1) / TILE * _w + x / 4)] |= STOOD;
+}
+
+// One step through the air, sliding along what is in the way.
+void Walk::fly(int before, int phase, int dx, int spare) {
+  int x = moments[size_t(before)].x, y = moments[size_t(before)].y, all = _skills.double_jump | _skills.dash << 1;
+  while (!dx && !arc.fall[size_t(phase)]) phase++; // at the top of a jump straight up nothing changes for a moment
+  if (free(x, y, x + dx, y)) x += dx, dx = 0;
+  for (int left = abs(arc.fall[size_t(phase)]), way = sign(arc.fall[size_t(phase)]); left; left--) {
+    if (way > 0 && place(x, y) & FLOOR) return add(x, y, 0, all, before);
+    if (!free(x, y, x, y + way)) {
+      phase = arc.top; // his head met something
+      break;
+    }
+    y += way;
+  }
+  if (dx && free(x, y, x + dx, y)) x += dx; // over an edge that he rose past
+  if (phase >= arc.top && place(x, y) & FLOOR) return add(x, y, 0, all, before);
+  add(x, y, int(min(phase + 1, arc.fall.size() - 1)), spare, before);
+}
+
+bool Walk::go(Cell from, const std::function<bool(Cell)> &enough) {
+  int all = _skills.double_jump | _skills.dash << 1;
+  size_t next = moments.size();
+  add(from.x * 4 + 2, (from.y + 1) * 8, arc.top, all, -1);
+  for (; next < moments.size(); next++) {
+    Moment m = moments[next];
+    int i = int(next), here = place(m.x, m.y);
+    if (here & HELD) {
+      m.phase = 0, m.spare = all;
+      for (int up : {-1, 1})
+        if (free(m.x, m.y, m.x, m.y + up)) add(m.x, m.y + up, 0, all, i);
+    }
+    if (!m.phase) {
+      if (enough && enough({int(min(m.x / 4, _w - 1)), (m.y * 4 - 1) / TILE})) return true;
+      for (int dx : {-1, 1})
+        if (free(m.x, m.y, m.x + dx, m.y))
+          add(m.x + dx, m.y, place(m.x + dx, m.y) & (FLOOR | HELD) ? 0 : arc.top, all, i);
+      if (here & THIN) add(m.x, m.y + 1, arc.top, all, i);
+      for (int dx : {-1, 0, 1}) fly(i, 1, dx, all);
+    } else {
+      for (int dx : {-1, 0, 1}) fly(i, m.phase, dx, m.spare);
+      if (m.phase < arc.top) add(m.x, m.y, arc.cut[size_t(m.phase)], m.spare, i);
+      if (m.spare & AIR_JUMP)
+        for (int dx : {-1, 0, 1}) fly(i, arc.second, dx, m.spare & ~AIR_JUMP);
+      if (_skills.glide && m.phase >= arc.top)
+        for (int dx : {-1, 1})
+          if (free(m.x, m.y, m.x + dx, m.y + 1)) add(m.x + dx, m.y + 1, arc.top, m.spare, i);
+    }
+    if (m.spare & AIR_DASH)
+      for (int dx : {-1, 1}) {
+        int x = m.x;
+        for (int n = 0;
+             (n < DASH || place(x, m.y) & SCREEN) && (free(x, m.y, x + dx, m.y) || place(x + dx, m.y) & SCREEN); n++)
+          x += dx;
+        if (place(x, m.y) & FITS) add(x, m.y, arc.top, m.spare & ~AIR_DASH, i);
+      }
+  }
+  return false;
+}
+
+std::vector<Walk::Moment> Walk::way_to(Cell c) const {
+  for (size_t i = 0; i < moments.size(); i++) {
+    const Moment &m = moments[i];
+    if (m.x / 4 != c.x || (m.y * 4 - 1) / TILE != c.y) continue;
+    std::vector<Moment> way;
+    for (int at = int(i); at >= 0; at = moments[size_t(at)].before) way.push_back(moments[size_t(at)]);
+    std::reverse(way.begin(), way.end());
+    return way;
+  }
+  return {};
+}
