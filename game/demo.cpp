@@ -223,6 +223,7 @@ struct Demo : Node {
   Control *count = nullptr;
 
   void enter() override {
+    Audio::music("title", 3);
     struct Sky : Node {
       void draw(Draw &d) override {
         static const Texture sky = paint_sky();

@@ -8,11 +8,10 @@ struct Look {
   bool hero = false, folk = false; // the player's explorer, or a townsperson; neither: somebody in a plain suit
   bool child = false;              // of those in plain suits
   Color suit = "#cfcabd", skin = "#eabf98", hair = "#5a3a22", legs{0, 0, 0, 0};
-  std::string style = "short";                // long ponytail curly; townsfolk also: bald crop bun braid
-  bool helmet = false, pack = true;           // these and the next line: not of townsfolk
-  Color pack_light = "#7fffa0";               //
-  Color scarf{0, 0, 0, 0}, metal{0, 0, 0, 0}; // the hero's dye and the metal on the shoulder
-  std::optional<Color> ghost = {};            // nothing but a shape in this colour
+  std::string style = "short";      // long ponytail curly; townsfolk also: bald crop bun braid
+  bool helmet = false, pack = true; // townsfolk have neither
+  Color pack_light = "#7fffa0", scarf{0, 0, 0, 0}, metal{0, 0, 0, 0}; // metal: of the hero's shoulder
+  std::optional<Color> ghost = {};                                    // nothing but a shape in this colour
   // Townsfolk:
   std::string build = "avg";    // slim stout tall old child
   std::string outfit = "tunic"; // vest coat dress jacket apron labcoat robe armor overalls
@@ -34,7 +33,7 @@ struct Pose {
   Color gun_color = "#ffe08a";
   std::string gun_kind = {}; // the suit weapon's id
   double head_tilt = 0;      // down
-  bool grounded = false;     // its lower foot is on the floor, whatever the legs do: for all but runs and jumps
+  bool grounded = false;     // the lower foot touches the floor whatever the legs do: for all on the ground but a run
   Vec2 hair = {};            // how the wind pushes hair and cloth
   std::string eye = "open";  // closed hurt dead; seen from the front also: glance
   double spin = 0;           // for those who turn the whole picture
@@ -72,10 +71,10 @@ Pose run_pose(double phase, double speed = 1, Pose pose = {});
 } // namespace ART
 
 namespace FOLK {
-// Townspeople are dressed by their name, always the same: a smith has an apron and a hammer. place: desert ice city
-// wild.
+// Townspeople are dressed by their name, always the same: a smith has an apron and a hammer.
+// place: desert ice city wild
 Look dress(std::string_view who, uint64_t seed, bool scientist = false, std::string_view place = "");
-Image bust(const Look &look, std::string_view eye = "open"); // head and shoulders, 20 x 20; closed
+Image bust(const Look &look, std::string_view eye = "open"); // head and shoulders, 20 x 20; eyes also: closed
 } // namespace FOLK
 
 // Those who fight, race and travel with the player, by their names: kestrel ashe vey oskar sefa hakon pip ...

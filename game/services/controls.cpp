@@ -212,21 +212,21 @@ std::string render(Control &runs, const std::string &line, bool centre, Color ti
   return text(line);
 }
 
-const Rows<Contact> here{{"buttons", [] {
-                            return contact::drawing({420, 70}, 3, [](Draw &d) {
-                              for (bool on_pad : {false, true}) {
-                                std::set<std::string> names;
-                                for (const Name &n : NAMES)
-                                  for (const std::string &button : split(on_pad ? n.pad : n.keyboard, "/"))
-                                    names.insert(button);
-                                if (on_pad) names.insert({"Left", "Right", "Up+Left"});
-                                Vec2 at{4, on_pad ? 36 : 4};
-                                for (const std::string &name : names) {
-                                  Texture t = glyph(name, on_pad);
-                                  d.pic(t, at);
-                                  at.x += t.w() + 4;
-                                }
-                              }
-                            });
-                          }}};
+static Image sheet() {
+  return contact::drawing({420, 70}, 3, [](Draw &d) {
+    for (bool on_pad : {false, true}) {
+      std::set<std::string> names;
+      for (const Name &n : NAMES)
+        for (const std::string &button : split(on_pad ? n.pad : n.keyboard, "/")) names.insert(button);
+      if (on_pad) names.insert({"Left", "Right", "Up+Left"});
+      Vec2 at{4, on_pad ? 36 : 4};
+      for (const std::string &name : names) {
+        Texture t = glyph(name, on_pad);
+        d.pic(t, at);
+        at.x += t.w() + 4;
+      }
+    }
+  });
+}
+static const Rows<Contact> here{{"buttons", sheet}};
 } // namespace Controls

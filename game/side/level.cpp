@@ -97,7 +97,7 @@ void Level::place_cells() {
     for (int x = 0; x < grid.w; x++) {
       char c = grid.at(x, y);
       if (c == '=') add_platform({x * TILE, y * TILE, TILE, 10});
-      if (!(cell_bits(c) & ROCK)) place(c, {x, y});
+      place(c, {x, y});
     }
   for (int y = 0; y < grid.h; y++)
     for (int x = 0, from = -1; x <= grid.w; x++) {

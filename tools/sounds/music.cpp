@@ -126,7 +126,7 @@ void title(Samples &out, int ear) {
   const char *UNDER = "F4:1 A4:2 C5:1 D5:3 C5:.5 Bb4 A4:1 A4 F4:2 E4:3 -:1 "
                       "F4:1 A4:2 C5:1 D5:2 F5 D5:2 D5:1 Bb4 A4:3.5";
   p.play(flute, read(HOPE, 16), -11, .15);
-  p.play(bell, read(FAR, 48), -17, -.25);
+  p.play(bell, read(FAR, 48), -12, -.25);
   p.play(flute, read(HOPE, 80), -11, .15);
   p.play(flute, read(UNDER, 80), -17, -.4);
   for (double beat : {0., 30., 46., 78.}) p.play(bell, {beat, 2, 81}, -23, .5);
@@ -192,18 +192,18 @@ void alarm(Samples &out, int ear) {
     constexpr int PULSE_OF[] = {0, 0, 12, 0, 0, 1, 0, 12};
     for (int i = 0; i < 8; i++) p.play(growler, {at + i / 2., .42, root + PULSE_OF[i]}, i % 4 ? -12 : -9);
     for (double beat : {0., 1.5, 2., 3.5})
-      if (b > 1 || beat == 0) p.play(drum, {at + beat, 1, 33}, beat == 3.5 ? -10 : -6);
+      if (b > 1 || beat == 0) p.play(drum, {at + beat, 1, 33}, beat == 3.5 ? -6 : -2);
     if (b > 1)
-      for (double beat : {1., 3.}) p.play(snare, {at + beat, 1, 57}, -11, .1);
+      for (double beat : {1., 3.}) p.play(snare, {at + beat, 1, 57}, -5, .1);
     if (turns)
-      for (double beat : {2.5, 2.75, 3.25, 3.5, 3.75}) p.play(snare, {at + beat, 1, 57}, -15 + 2 * beat - 4, .2);
+      for (double beat : {2.5, 2.75, 3.25, 3.5, 3.75}) p.play(snare, {at + beat, 1, 57}, 2 * beat - 14, .2);
     if (b > 1)
-      for (int i = 0; i < 8; i++) p.play(tick, {at + i / 2., .5, 69}, i % 2 ? -20 : -25, .4);
+      for (int i = 0; i < 8; i++) p.play(tick, {at + i / 2., .5, 69}, i % 2 ? -6 : -11, .4);
     if (b % 2 == 0) p.play(siren, {at, 7, 74}, b < 2 ? -16 : -23, b % 4 ? -.6 : .6);
     if (part % 2 == 1 || part == 2)
       for (int i = 0; i < 16; i++) {
         constexpr int RUN[] = {0, 7, 12, 19, 12, 7, 19, 12};
-        p.play(blip, {at + i / 4., .22, root + 24 + RUN[i % 8]}, -21 - i % 4, i % 2 ? .6 : -.6);
+        p.play(blip, {at + i / 4., .22, root + 24 + RUN[i % 8]}, -17 - i % 4, i % 2 ? .6 : -.6);
       }
   }
   const char *CALL = "D4:1.5 D4:.5 F4:1 A4 Ab4:3 -:1 G4:1.5 G4:.5 Bb4:1 G4 A4:3 -:1 "
@@ -211,8 +211,8 @@ void alarm(Samples &out, int ear) {
   const char *BELOW = "A3:1.5 A3:.5 D4:1 F4 D4:3 -:1 Eb4:1.5 Eb4:.5 G4:1 Eb4 F4:3 -:1 "
                       "A4:1.5 A4:.5 F4:1 C4 Eb4:2 G4 Bb4:1.5 G4:.5 D4:1 G4 E4:2 A4";
   for (int part : {0, 2, 3}) {
-    p.play(brass, read(CALL, 8 + part * 32), part == 3 ? -13 : -15, .25);
-    p.play(brass, read(BELOW, 8 + part * 32), -19, -.35);
+    p.play(brass, read(CALL, 8 + part * 32), part == 3 ? -15 : -17, .25);
+    p.play(brass, read(BELOW, 8 + part * 32), -21, -.35);
   }
 }
 

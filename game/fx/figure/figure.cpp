@@ -13,11 +13,11 @@ Pose mix(const Pose &a, const Pose &b, double k) {
 }
 
 Pose ART::run_pose(double phase, double speed, Pose p) {
-  double s = speed * std::sin(phase), c = std::cos(phase), elbow = .7 + .5 * speed;
+  double s = speed * std::sin(phase), c = std::cos(phase);
   p.grounded = false; // there is a moment without a foot on the floor
   p.lean = .2 * speed, p.bob = 1.5 * speed * (1.1 - abs(c));
   p.legs = {.85 * s, .25 + 1.1 * speed * max(0, c), -.85 * s, .25 + 1.1 * speed * max(0, -c)};
-  p.arm_back = {.9 * s, elbow}, p.arm_front = {-.9 * s, elbow};
+  p.arm_back = {.9 * s, .7}, p.arm_front = {-.9 * s, .7 + .3 * speed};
   return p;
 }
 
@@ -73,7 +73,7 @@ Canvas::Palette palette(const Look &l) {
   if (l.legs.a > 0) legs = l.legs;
   if (l.hero && l.scarf.a > 0) scarf = l.scarf;
   if (l.hero && l.metal.a > 0) metal = l.metal;
-  add("qsSLW", l.suit, {-.95, -.45, 0, .4, .8}), add("hHXY", l.hair, {-.5, 0, .25, .55}), add("i1", l.hair, {-.5, -.5});
+  add("qsSLW", l.suit, {-.95, -.45, 0, .4, .8}), add("hHXY", l.hair, {-.5, 0, .25, .55}), add("i1", l.hair, {-.9, -.9});
   add("ajkn", l.skin, {-.9, -.35, 0, .35}), add("uUl", legs, {-.9, -.3, .25}), add("DbB", l.boots, {-.7, -.1, .4});
   add("ACcZ", l.accent, {-.7, -.25, .1, .6}), add("oO", l.shirt, {-.4, .1}), add("rRz", scarf, {-.8, -.1, .3});
   add("mMw", metal, {-.7, 0, .7});

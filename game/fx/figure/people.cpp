@@ -266,25 +266,14 @@ const Look &PERSON::look(const std::string &id) {
   auto [i, fresh] = known.try_emplace(id);
   if (!fresh) return i->second;
   const Named *n = LOOKS;
-  for (const Named &l : LOOKS)
-    if (id == l.id) n = &l;
-  return i->second = {.folk = true,
-           .suit = n->suit,
-           .skin = n->skin,
-           .hair = n->hair,
-           .legs = n->legs,
-           .style = n->style,
-           .build = n->build,
-           .outfit = n->outfit,
-           .hat = n->hat,
-           .beard = n->beard,
-           .item = n->item,
-           .accent = n->accent,
-           .shirt = n->shirt,
-           .boots = n->boots,
-           .sleeves = n->more & SHORT ? "short" : "long",
-           .tall_boots = bool(n->more & TALL),
-           .glasses = bool(n->more & GLASSES)};
+  for (const Named &one : LOOKS)
+    if (id == one.id) n = &one;
+  Look &l = i->second;
+  l.folk = true, l.build = n->build, l.outfit = n->outfit, l.hat = n->hat, l.style = n->style, l.beard = n->beard;
+  l.suit = n->suit, l.skin = n->skin, l.hair = n->hair, l.legs = n->legs, l.accent = n->accent, l.shirt = n->shirt;
+  l.boots = n->boots, l.item = n->item, l.sleeves = n->more & SHORT ? "short" : "long";
+  l.tall_boots = n->more & TALL, l.glasses = n->more & GLASSES;
+  return l;
 }
 const Look *PERSON::crew(const std::string &member) {
   for (const Named &l : LOOKS) // vey_sallow is vey

@@ -73,109 +73,58 @@ Image swings() {
   return sheet(lines, 2);
 }
 
+struct Still {
+  const char *what;
+  Pose pose; // lean, bob, legs, far arm, near arm, aim
+  double head_tilt = 0;
+  Vec2 hair = {};
+};
+const Still ON_FOOT[] = {
+  {"stands", {}},
+  {"breathes", {0, 1}},
+  {"skids", {-.3, 0, {.65, .1, -.35, .8}, {1.4, .3}, {1.2, .3}}},
+  {"slides", {-.5, 4, {1.3, .1, .2, 1.7}, {-2.2, .3}, {1.5, .3}}, 0, {-5, -1}},
+  {"lands", {.3, 5, {.9, 2.3, -.5, 1.9}, {.9, .4}}, .4},
+  {"mends", {0, 0, {.12, .1, -.12, .1}, {.1, .25}, {.7, 2.3}}, .5},
+  {"drinks", {0, 0, {.12, .1, -.12, .1}, {.1, .25}, {1.6, 1.5}}, -.6},
+  {"calls", {0, 0, {.12, .1, -.12, .1}, {.1, .25}, {2.5, 1.7}}, .25},
+  {"cheers", {-.06, 0, {.12, .1, -.12, .1}, {3.25, -.15}, {-.1, .25}, {.62, -.8}}, -.45},
+  {"casts", {.15, 0, {.7, .5, -.45, .5}, {-.8, .3}, {1.3, .1}}},
+  {"thrusts", {.35, 2, {1.1, .6, -.9, .3}, {-1.2, .3}, {1.22, 0}}, 0, {-3, 0}},
+  {"harrows", {.35, 4, {.9, 2.2, -.5, 1.8}, {-.5, .3}, {.4, .2}}, .5},
+};
+const Still IN_THE_AIR[] = {
+  {"leaps", {.05, 0, {.15, .15, -.3, .35}, {2.7, .2}, {1.9, .4}}},
+  {"rises", {.12, 0, {.75, 1.4, -.35, .7}, {2.3, .3}, {-.6, .4}}},
+  {"falls", {0, 0, {.25, .45, -.15, .3}, {1.6, .5}, {1.3, .4}}, 0, {0, -3}},
+  {"plummets", {0, 0, {.1, .15, -.15, .1}, {2.6, .5}, {1.6, .2}}, 0, {0, -5}},
+  {"turns over", {0, 0, {1.4, 2.2, 1, 2}, {1, 1.4}, {1.2, 1.4}}},
+  {"stomps", {0, 0, {.05, .1, -.05, .1}, {2.8, .2}, {3, .2}}, 0, {0, -3}},
+  {"swings", {.3, 0, {.9, .6, .2, .5}, {.1, .25}, {3, .1}}, 0, {-3, -1}},
+  {"grips a wall", {-.15, 0, {.9, 1.3, .2, 1}, {-2.4, .5}, {.9, .5}}, 0, {0, -2}},
+  {"glides", {.1, 0, {.3, .4, -.2, .3}, {3.3, -.1}, {3.4, -.15}}, -.15},
+  {"swims", {1.05, 0, {-.6, .1, -1.2, .15}, {.9, .2}, {2.3, .2}}, -.6, {-3, 0}},
+  {"dashes", {.55, 2, {1.1, .7, -1.1, .35}, {-1.5, .3}, {-1.2, .3}}, 0, {-5, 0}},
+  {"dashes armed", {.45, 0, {1, 1.3, -.4, 1}, {-1.7, .2}, {-.1, .25}, {1, 0}}, 0, {-5, -1}},
+};
 Image poses() {
-  const Pose gun{.aim = {1, 0}};
-  Line ground{56}, air{56}, casts{56}, hits{56};
-  for (Pose p : {Pose{}, Pose{.bob = 1}, Pose{.aim = {.74, .67}, .head_tilt = .08},
-         Pose{.lean = -.3,
-         .legs = {.65, .1, -.35, .8},
-         .arm_back = {1.4, .3},
-         .arm_front = {1.2, .3},
-         .grounded = true}, // skid
-         Pose{.lean = -.5,
-         .bob = 4,
-         .legs = {1.3, .1, .2, 1.7},
-         .arm_back = {-2.2, .3},
-         .arm_front = {1.5, .3},
-         .grounded = true,
-         .hair = {-5, -1}}, // slide
-         Pose{.lean = .55,
-         .bob = 2,
-         .legs = {1.1, .7, -1.1, .35},
-         .arm_back = {-1.5, .3},
-         .arm_front = {-1.2, .3},
-         .hair = {-5, 0}}, // dash
-         Pose{.lean = .3,
-         .bob = 5,
-         .legs = {.9, 2.3, -.5, 1.9},
-         .arm_back = {.9, .4},
-         .head_tilt = .4,
-         .grounded = true}, // landed hard
-         Pose{.bob = 3, .legs = {.6, 1.5, -.3, 1.4}, .grounded = true}, Pose{.arm_front = {.7, 2.3}, .head_tilt = .5},
-         Pose{.arm_front = {1.6, 1.5}, .head_tilt = -.6},
-         Pose{.arm_front = {2.5, 1.7}, .head_tilt = .25},                                     // mends, drinks, calls
-         Pose{.lean = -.06, .arm_back = {3.25, -.15}, .aim = {.62, -.8}, .head_tilt = -.45}}) // cheers
-    ground.add(p, EXPLORER);
-  for (Pose p :
-    {Pose{
-       .lean = .05, .legs = {.15, .15, -.3, .35}, .arm_back = {2.7, .2}, .arm_front = {1.9, .4}}, // up and down again
-      Pose{.lean = .12, .legs = {.75, 1.4, -.35, .7}, .arm_back = {2.3, .3}, .arm_front = {-.6, .4}},
-      Pose{.legs = {.5, .9, -.25, .5}, .arm_back = {1.9, .4}, .arm_front = {.4, .4}},
-      Pose{.legs = {.25, .45, -.15, .3}, .arm_back = {1.6, .5}, .arm_front = {1.3, .4}, .hair = {0, -3}},
-      Pose{.legs = {.1, .15, -.15, .1}, .arm_back = {2.6, .5}, .arm_front = {1.6, .2}, .hair = {0, -5}},
-      Pose{.legs = {1.4, 2.2, 1, 2}, .arm_back = {1, 1.4}, .arm_front = {1.2, 1.4}},                   // turns over
-      Pose{.legs = {.05, .1, -.05, .1}, .arm_back = {2.8, .2}, .arm_front = {3, .2}, .hair = {0, -3}}, // stomps
-      Pose{.lean = .3, .legs = {.9, .6, .2, .5}, .arm_front = {3, .1}, .hair = {-3, -1}},              // hangs
-      Pose{.lean = -.15,
-      .legs = {.9, 1.3, .2, 1},
-      .arm_back = {-2.4, .5},
-      .arm_front = {.9, .5},
-      .hair = {0, -2}}, // grips a wall
-      Pose{.lean = .1,
-      .legs = {.3, .4, -.2, .3},
-      .arm_back = {3.3, -.1},
-      .arm_front = {3.4, -.15},
-      .head_tilt = -.15}, // glides
-      Pose{.lean = 1.05,
-      .legs = {-.6, .1, -1.2, .15},
-      .arm_back = {.9, .2},
-      .arm_front = {2.3, .2},
-      .head_tilt = -.6,
-      .hair = {-3, 0}}, // swims
-      Pose{.lean = .45, .legs = {1, 1.3, -.4, 1}, .arm_back = {-1.7, .2}, .aim = {1, 0}, .hair = {-5, -1}}})
-    air.add(p, EXPLORER);
-  for (double p : {0., .15, .4})
-    for (Pose to :
-      {Pose{.lean = .15, .legs = {.7, .5, -.45, .5}, .arm_back = {-.8, .3}, .arm_front = {1.3, .1}},         // crescent
-        Pose{.legs = {.4, 1, -.2, .9}, .arm_back = {2.95, .05}, .arm_front = {3.05, .05}, .head_tilt = -.8}, // skyward
-        Pose{.lean = .35,
-        .bob = 2,
-        .legs = {1.1, .6, -.9, .3},
-        .arm_back = {-1.2, .3},
-        .arm_front = {1.22, 0},
-        .hair = {-3, 0}}, // dawnbreak
-        Pose{.lean = .35,
-        .bob = 4,
-        .legs = {.9, 2.2, -.5, 1.8},
-        .arm_back = {-.5, .3},
-        .arm_front = {.4, .2},
-        .head_tilt = .5}}) { // harrow
-      to.grounded = true;
-      casts.add(mix({}, to, min(1, p * 2.5)), EXPLORER);
-    }
-  for (double d : {.03, .1, .2, .3, .4, .5, .65, .9}) { // dies
-    double reel = 1 - clamp(d / .14, 0, 1), k = smoothstep(.1, .38, d), slump = smoothstep(.42, .85, d);
-    hits.add({.lean = -.45 * reel + .4 * slump,
-               .bob = 6 * k + slump,
-               .legs = {mix(.3, 1.35, k), mix(.4, 1.4, k), mix(.1, .05, k), mix(.5, 1.65, k)},
-               .arm_back = {mix(1.6, .15, k), mix(.3, .1, k)},
-               .arm_front = {mix(1.8, .35 - .2 * slump, k), .15},
-               .head_tilt = -.5 * reel + .7 * k + .6 * slump,
-               .hair = {3 * reel, -reel + 2 * slump},
-               .eye = d < .3 ? "hurt" : "dead"},
-      EXPLORER);
+  Line ground{56}, air{56}, hurt{56};
+  auto add = [](Line &line, Still s, bool grounded) {
+    s.pose.head_tilt = s.head_tilt, s.pose.hair = s.hair, s.pose.grounded = grounded;
+    line.add(s.pose, EXPLORER);
+  };
+  for (const Still &s : ON_FOOT) add(ground, s, true);
+  for (const Still &s : IN_THE_AIR) add(air, s, false);
+  const Pose blow{-.45, 0, {.55, .8, .05, .9}, {2.5, .3}, {2.2, .4}},
+    knees{0, 6, {1.35, 1.4, .05, 1.65}, {.15, .1}, {.35, .15}},
+    slumped{.4, 7, {1.35, 1.4, .05, 1.65}, {.15, .1}, {.15, .15}};
+  for (int i = 0; i < 10; i++) {
+    Pose p = i < 5 ? mix(blow, knees, i / 4.) : mix(knees, slumped, (i - 5) / 4.);
+    p.eye = i < 4 ? "hurt" : "dead", p.head_tilt = i < 5 ? i * .3 - .5 : .7 + (i - 5) * .15;
+    hurt.add(p, EXPLORER);
   }
-  for (double k : {1., .5}) // hurt
-    hits.add({.lean = -.15 - .3 * k,
-               .legs = {.35 + .2 * k, .5 + .3 * k, .05, .6 + .3 * k},
-               .arm_back = {1.4 + 1.1 * k, .3},
-               .arm_front = {1 + 1.2 * k, .4},
-               .head_tilt = -.5 * k,
-               .hair = {4 * k, -1},
-               .eye = "hurt"},
-      EXPLORER);
-  hits.add({.eye = "closed"}, EXPLORER).add({}, with(EXPLORER, [](Look &l) { l.ghost = Color("#9fe8ff"); }));
-  return sheet({ground, air, casts, hits}, 2);
+  hurt.add({.eye = "closed"}, EXPLORER).add({}, with(EXPLORER, [](Look &l) { l.ghost = Color("#9fe8ff"); }));
+  return sheet({ground, air, hurt}, 2);
 }
 
 Image guns() {
