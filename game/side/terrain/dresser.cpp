@@ -2,8 +2,7 @@
 
 namespace {
 constexpr int CORNER = 8;
-const Ramp &BARK = PIX::ramp_colors("bark"), &BONE = PIX::ramp_colors("bone"), &RUST = PIX::ramp_colors("rust"),
-           &TOXIC = PIX::ramp_colors("toxic"), &GLOW = PIX::ramp_colors("glow");
+const Ramp &GLOW = PIX::ramp_colors("glow");
 const Ramp FUNGUS{"#1a1020", "#3a2840", "#6a5070", "#a088a8", "#d8c8dc", "#f8e8f0"},
   BRACKEN{"#2a1a0e", "#4a3018", "#7a4a20", "#a86a28", "#d09a3a", "#f0c860"},
   HEATHER{"#1a1414", "#30222a", "#4a3440", "#6a4a5a", "#9a6a88", "#c890b8"},
@@ -26,7 +25,7 @@ int wobble(int t, int k) { return clamp(int(std::floor(1.1 * wave(t, 128, k) + .
 Maker::Maker(const TerrainStyle &style, Tile tile, Canvas &color, Canvas &glow)
   : style(style), tile(tile), c(color), g(glow), kind(hash(style.kind)),
     steel(kind == "station"_s || kind == "rusty"_s || kind == "derelict"_s || kind == "city"_s), r(style.r),
-    moss(growth(style)), leaf(PIX::ramp_colors("leaf")) {
+    moss(growth(style)), leaf(&moss == &PIX::ramp_colors("moss") ? PIX::ramp_colors("leaf") : moss) {
   int across = style.size / TILE;
   left = TILE * (int(tile.quad) % across);
   high = TILE * (int(tile.quad) / across);
@@ -47,7 +46,10 @@ void Maker::dress() {
   if (open(LEFT)) side(-1);
   if (open(RIGHT)) side(1);
   if (open(DOWN)) bottom();
-  if (open(UP)) tile.vines &UNDER_LIQUID ? bed() : top();
+  if (open(UP) && tile.vines & UNDER_LIQUID)
+    bed();
+  else if (open(UP))
+    top();
   if (tile.detail) details();
   if (tile.vines & VINE_LEFT) climb(-1);
   if (tile.vines & VINE_RIGHT) climb(1);

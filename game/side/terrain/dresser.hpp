@@ -2,7 +2,7 @@
 //
 // One Maker paints one tile. Places count from the cell's top left corner: the cell is 0 to 31, above it is room for 8
 // pixels, below for 20, beside it for 6. What only varies from tile to tile takes its chance from n(); what has to go
-// on in the next tile is worked out from where the pixel lies in the pattern, `left + x` and `top_row + y`.
+// on in the next tile is worked out from where the pixel lies in the pattern, `left + x` and `high + y`.
 #pragma once
 #include "engine/core/timing.hpp"
 #include "game/side/terrain/moves.hpp"
@@ -10,6 +10,10 @@
 
 // Between -1 and 1, once in so many pixels. Periods that divide 256 run through without a seam.
 inline double wave(double t, double period, double phase = 0) { return std::sin(TAU * t / period + phase); }
+
+inline const Ramp &BARK = PIX::ramp_colors("bark"), &BONE = PIX::ramp_colors("bone"), &ICE = PIX::ramp_colors("ice"),
+                  &LAVA = PIX::ramp_colors("lava"), &RUST = PIX::ramp_colors("rust"), &SAND = PIX::ramp_colors("sand"),
+                  &TOXIC = PIX::ramp_colors("toxic");
 
 struct Maker {
   const TerrainStyle &style;
@@ -93,6 +97,7 @@ private:
   void runner();
 
   // platforms.cpp
+  int taper(int x, int over) const;
   void slab(const Ramp &ramp);
   void planks();
   void mine_planks();

@@ -4,8 +4,6 @@
 namespace {
 using PIX::dither;
 using PIX::noise;
-const Ramp &ICE = PIX::ramp_colors("ice"), &BARK = PIX::ramp_colors("bark"), &LAVA = PIX::ramp_colors("lava"),
-           &TOXIC = PIX::ramp_colors("toxic"), &RUST = PIX::ramp_colors("rust");
 const Ramp COOLED{"#211412", "#33201b", "#4a2f26"};
 constexpr Color WATER = "#5a8aa8", WATER_LIGHT = "#a8d8f0", BLUE_LAMP = "#7fe0ff", AMBER_LAMP = "#ffb040";
 } // namespace

@@ -4,8 +4,6 @@
 
 namespace {
 using PIX::noise;
-const Ramp &BARK = PIX::ramp_colors("bark"), &SAND = PIX::ramp_colors("sand"), &LAVA = PIX::ramp_colors("lava"),
-           &ICE = PIX::ramp_colors("ice"), &BONE = PIX::ramp_colors("bone"), &RUST = PIX::ramp_colors("rust");
 const Ramp IVORY = material_ramp("#d8cfb4"), CAP = material_ramp("#7a4a6a"),
            BRACKET{"#3a1a34", "#6a3a5a", "#a05a88", "#c890b0", "#e8c8dc", "#fff0f8"};
 constexpr Color GOLD = "#ffd35a", GOLD_DARK = "#c09a3a", GILL = "#4a3448", GILL_DARK = "#2a1a28", SPOT = "#a8ffe0",
@@ -44,6 +42,11 @@ void Maker::platform() {
   c.outline(r[0]);
   if (!open(LEFT)) c.rect(-6, -8, 6, TILE_H, Rgba{});
   if (!open(RIGHT)) c.rect(TILE, -8, 6, TILE_H, Rgba{});
+}
+
+// How far into a free end a column lies, which begins so many columns before it.
+int Maker::taper(int x, int over) const {
+  return open(LEFT) && x < over ? over - x : open(RIGHT) && x > TILE - 1 - over ? x - (TILE - 1 - over) : 0;
 }
 
 void Maker::slab(const Ramp &s) {
@@ -122,14 +125,14 @@ void Maker::magma() {
 void Maker::frozen() {
   for (int x = 0; x < TILE; x++) {
     int X = left + x, k = 7 + int(std::lround(wave(X, 64)));
-    int taper = open(LEFT) && x < 3 ? 3 - x : open(RIGHT) && x > 28 ? x - 28 : 0;
-    if (noise(X / 2, 0, 94) > .7 && !taper) k += pick(1, 5, noise(X / 2, 1, 94)) - X % 2;
-    for (int y = 0; y < k - taper; y++) {
+    int end = taper(x, 3);
+    if (noise(X / 2, 0, 94) > .7 && !end) k += pick(1, 5, noise(X / 2, 1, 94)) - X % 2;
+    for (int y = 0; y < k - end; y++) {
       int shade = y < 3 ? 4 : y < 6 ? 3 : 2;
       px(x, y, mix(r[shade], ICE[shade], .5));
       if (mod(X + y, 21) < 2 && y < 7) px(x, y, ICE[4]); // a glint
     }
-    int heap = !taper && wave(X, 32, 1) + wave(X, 128) > -.3;
+    int heap = !end && wave(X, 32, 1) + wave(X, 128) > -.3;
     layers(x, -heap, {ICE[5], ICE[5]});
     if (noise(X, 2, 94) > .5) px(x, 2 - heap, ICE[5]);
   }
@@ -137,7 +140,7 @@ void Maker::frozen() {
 
 void Maker::cap() {
   for (int x = 0; x < TILE; x++) {
-    int X = left + x, end = open(LEFT) && x < 6 ? 6 - x : open(RIGHT) && x > 25 ? x - 25 : 0;
+    int X = left + x, end = taper(x, 6);
     int top = end * end / 12, k = 8 - (end > 3) + int(std::lround(.8 * wave(X, 64)));
     for (int y = top; y < k; y++) px(x, y, CAP[y == top ? 5 : y < k / 2 ? 4 - (y > top + 1) : X % 3 ? 2 : 1]);
   }
@@ -200,7 +203,7 @@ void Maker::beam() {
 void Maker::wild_bough() {
   for (int x = 0; x < TILE; x++) {
     int X = left + x, k = 8 + int(std::lround(std::sin(.05 * X)));
-    int taper = open(LEFT) && x < 3 ? 3 - x : open(RIGHT) && x > 28 ? x - 28 : 0, top = taper / 2;
+    int end = taper(x, 3), top = end / 2;
     for (int y = top; y < k - top; y++) {
       double t = double(y) / k;
       int shade = t < .2 ? 4 : t < .55 ? 3 : t < .8 ? 2 : 1;
@@ -211,7 +214,7 @@ void Maker::wild_bough() {
       px(x, top, moss[3]);
       if (noise(X, 1, 142) > .55) px(x, top - 1, moss[4]);
     }
-    if (noise(X / 3, 2, 143) > .8 && !taper)
+    if (noise(X / 3, 2, 143) > .8 && !end)
       for (int j = 0, length = pick(2, 4, noise(X, 3, 143)); j < length; j++) px(x, k + j, moss[j % 2 ? 3 : 2]);
   }
   int piece = int(tile.quad);
@@ -225,8 +228,8 @@ void Maker::wild_bough() {
 
 void Maker::wild_bracket() {
   for (int x = 0; x < TILE; x++) {
-    int X = left + x, taper = open(LEFT) && x < 4 ? 4 - x : open(RIGHT) && x > 27 ? x - 27 : 0;
-    int k = max(7 + int(std::lround(std::sin(.12 * X))) - taper, 3);
+    int X = left + x, end = taper(x, 4);
+    int k = max(7 + int(std::lround(std::sin(.12 * X))) - end, 3);
     for (int y = 0; y < k; y++) px(x, y, BRACKET[y >= 2 && (X + y) % 9 == 0 ? 2 : !y ? 5 : y == 1 ? 4 : y < 4 ? 3 : 2]);
     down(x, k, 2, x % 2 ? GILL_DARK : GILL);
     if (X % 23 == 0) glow(x, 1, SPOT);
@@ -235,9 +238,9 @@ void Maker::wild_bracket() {
 
 void Maker::wild_shelf() {
   for (int x = 0; x < TILE; x++) {
-    int X = left + x, taper = open(LEFT) && x < 3 ? 3 - x : open(RIGHT) && x > 28 ? x - 28 : 0;
-    int top = (noise(X / 2, 0, 151) > .75) + taper / 2;
-    int bottom = max(pick(7, 4, noise(X / 3, 1, 152)) - 2 * taper, top + 3);
+    int X = left + x, end = taper(x, 3);
+    int top = (noise(X / 2, 0, 151) > .75) + end / 2;
+    int bottom = max(pick(7, 4, noise(X / 3, 1, 152)) - 2 * end, top + 3);
     for (int y = top; y < bottom; y++) {
       double t = double(y - top) / (bottom - top);
       px(x, y, r[y == top ? 5 : t < .3 ? 4 : t < .65 ? 3 : 2]);

@@ -4,8 +4,6 @@
 namespace {
 using PIX::dither;
 using PIX::noise;
-const Ramp &ICE = PIX::ramp_colors("ice"), &SAND = PIX::ramp_colors("sand"), &LAVA = PIX::ramp_colors("lava"),
-           &TOXIC = PIX::ramp_colors("toxic");
 const Ramp BASALT{"#120a0a", "#211412", "#33201b", "#5a3c30", "#a08068"},
   HAY{"#5a4a1a", "#8a7a2a", "#b8a040", "#e0c868"}, ASH = material_ramp("#6e6c60"),
                                                    OBSIDIAN{"#0b0912", "#1c1630", "#3a2f5c", "#a898e0"};
@@ -20,7 +18,7 @@ const Crust CRUSTS[] = {
   {"frost", {"#3a4a5a", "#5a6e82", "#8aa0b8", "#b0c8dc", "#d8e8f4", "#ffffff"},
     {"#3e3c40", "#5e5a60", "#86808a", "#a8a2ac"}},
   {"blacksand", {"#14181c", "#262c32", "#323a40", "#465058", "#5a666e", "#e8e4d8"},
-    {"#0e1012", "#1c2024", "#2c3236", "#3c444a"}},
+    {"#0e1012", "#1c2024", "#2c3236", "#6e7a80"}},
   {"quartz", {"#3a2e5a", "#6a5a9a", "#9a8ac8", "#c8bce8", "#ece4ff", "#ffffff"},
     {"#2a2440", "#5a5078", "#8a80a8", "#b0a8cc"}},
   {"sinter", {"#5a4a10", "#8a7a18", "#c0a020", "#d8c030", "#f0e060", "#fff8a0"},
@@ -74,7 +72,6 @@ void Maker::rim() {
     px(x, 1, r[wear > .6 ? 3 : 4]);
     if (dither(X, 2) < .6) lean(x, 2, r[4], .6);
     if (dither(X, 3) < .3) lean(x, 3, r[4], .5);
-    if (noise(X, high, 22) > .97) down(x, 0, pick(2, 4, noise(X, high, 23)), r[1]);
   }
 }
 
@@ -125,10 +122,12 @@ void Maker::dry_grass() {
 }
 
 void Maker::flowers() {
+  const Sward *own = sward(style.sward.empty() ? style.turf : style.sward); // a world of its own has one kind
+  if (own && !*own->bloom) return;
   for (int i = 0; i < 4; i++) {
     if (n(i, 0, 120) < .4) continue;
     int x = pick(2, 27, n(i, 1, 120)), h = pick(2, 4, n(i, 2, 120));
-    Color head = FLOWERS[pick(0, 4, n(i, 3, 120)) % 4];
+    Color head = own ? color(own->bloom) : FLOWERS[pick(0, 4, n(i, 3, 120)) % 4];
     down(x, -h, h, moss[3]);
     px(x, -1 - h, head);
     px(x - 1, -h, darken(head, .2));
@@ -159,7 +158,8 @@ void Maker::trodden() {
   for (int x = 0; x < TILE; x++) {
     int X = left + x, d = pick(3, 2, noise(X / 5, 0, 91));
     down(x, 0, d, r[3]);
-    px(x, 0, r[noise(X, 0, 92) > .8 ? 3 : 4]);
+    px(x, 0, r[noise(X / 4, high, 92) > .7 ? 4 : 5]);
+    px(x, 1, r[4]);
     px(x, d - 1, r[2]);
     if (noise(X, 1, 93) > .94)
       px(x, -1, r[2]);
@@ -195,7 +195,7 @@ void Maker::sand() {
     int X = left + x, heap = wave(X, 64, .7) > .55;
     int d = 3 + max(int(1.2 + 1.3 * wave(X, 128, 2.3) + 1.5 * noise(X / 4, 0, 42)), 0);
     for (int y = -heap; y < d; y++) {
-      bool ripple = mod(X + 3 * y + int(2 * std::sin(.15 * X)), 9) == 0;
+      bool ripple = mod(X + 3 * y + int(2 * wave(X, 256 / 6.)), 9) == 0;
       px(x, y, SAND[y == -heap ? 5 : ripple ? 3 : 4]);
     }
     px(x, d, SAND[2]);
