@@ -76,6 +76,14 @@ void build_ground(Level &l) {
       if (l.covers.at(x, y) == int(walls.size())) walls.push_back(hollow(l, {x, y}));
       if (char c = open.at(x, y); c == '?' || c == 'h') open.set(x, y, ' ');
     }
+  for (const char *piece : {"anvil", "hull"}) { // covers its rock, but not what would grow out of it into the air
+    Rect r = l.piece_rect(piece);
+    for (int y = int(r.y); y < r.bottom(); y++)
+      for (int x = int(r.x); x < r.right(); x++) {
+        auto air = [&](int dx, int dy) { return !(cell_bits(l.grid.at(x + dx, y + dy, '#')) & ROCK); };
+        if (open.at(x, y) == '#' && (air(0, -1) || air(0, 1) || air(-1, 0) || air(1, 0))) open.set(x, y, ' ');
+      }
+  }
   int layers = int(walls.size());
   GroundPicture picture(size_t(layers + 1));
   if (screen::is_open())
