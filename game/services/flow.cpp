@@ -1,8 +1,10 @@
 // The way between scenes: who may change them, what a landing clears, and the fade that hides the switch.
 #include "game/services/flow.hpp"
 #include "engine/render/draw.hpp"
+#include "game/fx/escape_clock.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
+#include "game/side/level.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {
@@ -47,7 +49,11 @@ struct Fader : Node {
     if (!loading || --loading) return;
     _fading = false;
     moves = anim(*this, {.real = true}).to(FADE_IN, [this](double k) { set(1 - k); });
-    for (auto &action : std::exchange(waiting, {})) action();
+    while (!_fading && !waiting.empty()) { // one that moves on lets the others wait for where it leads
+      auto action = std::move(waiting.front());
+      waiting.erase(waiting.begin());
+      action();
+    }
   }
   void draw(Draw &d) override {
     if (progress > 0) d.shaded({0, 0, VIEW.x, VIEW.y}, veil);
@@ -217,6 +223,29 @@ void return_to_checkpoint() {
   move_to(SIDE_SCENE, checkpoint("level", current_level), "checkpoint");
 }
 
+// The recall flare calls the ship's beam from anywhere but a boss's den.
+
+std::string recall_flare_blocked() {
+  Level *room = level();
+  Player *p = player();
+  if (!room || !p) return "The flare only takes on solid ground.";
+  return first_of(
+    {{room->has("boss"), "The flare sputters and dies back. Something in this place is drowning out your ship's beam."},
+      {escape_running(), "The flare can't find the beam through the alarms. Run."},
+      {_fading || p->controls_locked || p->health <= 0, "Not now."},
+      {current_level == location(space_location)("level", ""), "Your ship is right here."}});
+}
+bool use_recall_flare() {
+  if (items(RECALL_FLARE, 0) <= 0) return false;
+  if (std::string why = recall_flare_blocked(); !why.empty()) {
+    toast(why);
+    return false;
+  }
+  use_item(RECALL_FLARE);
+  recall_to_ship();
+  toast("The flare burns white. Your ship's beam finds you.");
+  return true;
+}
 void recall_to_ship() {
   std::string room = location(space_location)("level", "");
   if (room.empty()) return enter_space(space_location);
