@@ -5,9 +5,9 @@
 #include "engine/render/draw.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/console.hpp"
-#include "game/services/console.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/level.hpp"
 
 namespace Options {
 bool using_joypad = false;
@@ -62,7 +62,7 @@ void apply() {
   bus("SFX", "sfx", Audio::SFX_VOLUME_DB);
   screen::fullscreen(values("fullscreen", false));
   Console::show_fps = values("show_fps", false);
-  Console::show_fps = values("show_fps", false);
+  side_level.call(&Level::apply_zoom);
 }
 
 void use_pad(bool yes) {

@@ -1,6 +1,7 @@
 #include "game/side/level.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/options.hpp"
 #include "game/ui/hud.hpp"
 #include <cstring>
 
@@ -209,7 +210,7 @@ void Level::look_toward(Vec2 at, double secs) {
 void Level::apply_zoom() {
   if (!view) return;
   double zoom = file.num("camera_zoom", 1.5);
-  view->zoom = zoom >= 1.5 ? 2 : 1;
+  view->zoom = Options::get_value("wide_view")(false) ? zoom : zoom >= 1.5 ? 2 : 1;
 }
 
 Vec2 Level::exit_toward(const std::string &room) const {
