@@ -1,6 +1,6 @@
-#include "tests/started.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/words.hpp"
+#include "tests/started.hpp"
 #include <doctest/doctest.h>
 
 namespace GameState {
@@ -145,6 +145,25 @@ TEST_CASE("an old ship's parts find their slots") {
   CHECK(equipped("engine", "") == "ion_drive");
   CHECK(fuel_capacity() == 8);
   CHECK(!gear.has("reserve_tank"));
+}
+
+TEST_CASE("what goes on out there tells on the hunt, not on the ship") {
+  struct Case {
+    void (*given)();
+    const char *key;
+    double factor;
+  };
+  for (Case c : {Case{[] {}, "loot_mult", 1}, {[] { hunters_moon = space_location; }, "loot_mult", 1.25},
+         {[] { _pit_call = "blood"; }, "damage_taken_mult", 2}, {[] { _fervor = 4; }, "loot_mult", 1.2},
+         {[] { _fervor = 4; }, "damage_mult", 1}, {[] { _fervor = 5; }, "damage_mult", 1.1},
+         {[] { _fervor = 5; }, "ship_damage_mult", 1}}) {
+    CAPTURE(c.key);
+    Started s;
+    current_scene = SIDE_SCENE;
+    c.given();
+    CHECK(mod_value(c.key) == doctest::Approx(c.factor));
+    _fervor = 0, _pit_call = "";
+  }
 }
 
 TEST_CASE("special weapons are chosen among themselves") {

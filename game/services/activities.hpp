@@ -8,6 +8,7 @@ bool moon_here(), omen_here(), omen_here_on(const std::string &location_id);
 void note_link(const std::string &from, const std::string &to); // a way walked
 void note_count(const std::string &key);                        // one more in the records
 std::string door_shut(const std::string &target);               // why a room's door won't open, or ""
+int fervor_max();                                               // so many stacks, and no more
 void feat(const std::string &id);                               // one of Garrow's challenges is met
 std::string pay_text(const Cost &pay);                          // "600 credits, 1 relic"
 
@@ -141,7 +142,6 @@ inline void moonbeast_down() {}
 
 // Fervor and the records counters.
 inline int fervor() { return 0; }
-inline int fervor_max() { return 0; }
 inline double fervor_time() { return 0; }
 inline double fervor_frac() { return 0; }
 inline void fervor_kill() {}
