@@ -15,13 +15,22 @@ double ease_in_out(double x, double c) { return ease(x, -c); }
 
 void bars(Draw &d, double h, Color c) { d.rect({0, 0, W, h}, c).rect({0, H - h, W, h}, c); }
 
+// Big capitals with marks look squashed, and some the font lacks.
+std::string plain_capitals(std::string text) {
+  constexpr std::pair<const char *, const char *> FOLDED[] = {{"Ö", "O"}, {"Ø", "O"}, {"Ó", "O"}, {"Ä", "A"},
+    {"Á", "A"}, {"Å", "A"}, {"Æ", "AE"}, {"É", "E"}, {"Í", "I"}, {"Ú", "U"}, {"Ü", "U"}, {"Ý", "Y"}, {"Ð", "D"},
+    {"Þ", "TH"}};
+  for (auto [letter, plain] : FOLDED) text = replace(text, letter, plain);
+  return text;
+}
+
 Texture title_picture(const std::string &title, Color tint) {
   return PIX::cached("boss_title|" + title + "|" + hex(tint), [&] {
     auto shade = [&](int, int y, int, int h, int edge) {
       Color c = mix(lighten(tint, .55), darken(tint, .15), double(y) / max(1, h - 1));
       return edge > 0 ? lighten(c, .35) : edge < 0 ? darken(c, .25) : c;
     };
-    return PixelFont::big_text(upper(title), 1, shade, INK, 2, darken(tint, .65), true);
+    return PixelFont::big_text(plain_capitals(upper(title)), 1, shade, INK, 2, darken(tint, .65), true);
   });
 }
 

@@ -5,7 +5,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/goods.hpp"
-#include "game/side/player.hpp"
+#include "game/side/level.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -75,7 +75,8 @@ struct Countdown : Node {
   void finish() {
     done = true;
     glow(0);
-    if (Audio::current_music == MUSIC) Audio::music(stage_music, 3, true);
+    std::string track = level() && !level()->room_music.empty() ? level()->room_music : stage_music;
+    if (Audio::current_music == MUSIC) Audio::music(track == "none" ? "" : track, 3, true);
     anim(*this).to(1.2, tint, Color{1, 1, 1, 0}).then([this] { free(); });
   }
 
