@@ -4,6 +4,7 @@
 #include "game/services/console.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/player.hpp"
+#include "game/side/room_file.hpp"
 
 namespace GameState {
 namespace {
@@ -19,16 +20,10 @@ Words ids(const Value &list) {
   for (auto &[_, item] : list.items()) all.push_back(item("id", ""));
   return all;
 }
-Words names(const std::string &folder, const std::string &ending) { // of files, without the ending
-  Words all = files::list(folder, ending);
-  for (std::string &name : all) name.resize(name.size() - ending.size());
-  return all;
-}
-Words room_ids() { return names("data/levels", ".txt"); }
 Words location_ids() {
   Words all;
-  for (const std::string &id : names("data/systems", ".json"))
-    for (const std::string &place : ids(system(id)["locations"])) all.push_back(place);
+  for (const std::string &file : files::list("data/systems", ".json"))
+    for (const std::string &place : ids(system(file.substr(0, file.size() - 5))["locations"])) all.push_back(place);
   return all;
 }
 Words state_names() {
@@ -164,16 +159,15 @@ const Rows<Console::Command> here{
   {"warp", 10, "warp <room>", "Go to a room. Tab completes room names.",
     [](const Words &args) -> std::string {
       if (args.empty()) return "Usage: warp <room>. Type rooms to list them.";
-      if (!files::exists(id_path("data/levels/", args[0], ".txt")))
-        return format("No room '%s'. Type rooms to list them.", {args[0]});
+      if (!room_exists(args[0])) return format("No room '%s'. Type rooms to list them.", {args[0]});
       Console::close();
       enter_level(args[0]);
       return "";
     },
-    [](const Words &) { return room_ids(); }},
+    [](const Words &) { return all_rooms(); }},
   {"rooms", 11, "rooms [filter]", "List rooms, optionally only those containing the filter.",
     [](const Words &args) {
-      Words all = room_ids();
+      Words all = all_rooms();
       if (!args.empty()) std::erase_if(all, [&](const std::string &id) { return !holds(id, args[0]); });
       return join(all, "  ");
     }},

@@ -26,8 +26,8 @@ const Value &data(const std::string &name) {
 const Value &system(std::string id) { return data("systems/" + (id.empty() ? current_system : id)); }
 const Value &system_info(std::string id) { return data("galaxy")["systems"][id.empty() ? current_system : id]; }
 std::string system_name(const std::string &id) {
-  std::string name = system_info(id)("name", "");
-  return name.empty() ? title_case(id) : name;
+  if (const Value &name = system_info(id)["name"]) return name("");
+  return system(id)("name", title_case(id));
 }
 
 Value location(const std::string &id) {

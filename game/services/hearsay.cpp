@@ -1,9 +1,9 @@
 // What people tell: where a mod that nobody sells is to be had, and what the explorer has done.
-#include "engine/core/files.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/side/room_file.hpp"
 
 namespace GameState {
 namespace {
@@ -64,17 +64,11 @@ Value find_sources() {
   auto hear = [&](const std::string &id, const std::string &rumour) {
     found.set(id, replace(rumour, "{mod}", mod_called(mod_name(id))));
   };
-  for (const std::string &file : files::list("data/levels", ".txt")) {
-    std::string beast = "whatever lairs there", room = "the deep";
-    std::vector<std::string> rewards;
-    for (const std::string &line : split(files::read("data/levels/" + file).value_or(""), "\n"))
-      if (begins(line, "boss:"))
-        beast = beast_called(creature(trim(line.substr(5)))("name", "the beast"));
-      else if (begins(line, "name:"))
-        room = replace(trim(line.substr(5)), " - ", ", ");
-      else if (begins(line, "boss_reward:"))
-        rewards = split(line.substr(12), ",");
-    for (const std::string &reward : rewards)
+  for (const std::string &id : all_rooms()) {
+    const RoomFile &file = room_file(id);
+    std::string boss = file.text("boss"), room = replace(file.text("name", "the deep"), " - ", ", ");
+    std::string beast = boss.empty() ? "whatever lairs there" : beast_called(creature(boss)("name", "the beast"));
+    for (const std::string &reward : split(file.text("boss_reward"), ","))
       if (std::string id = trim(reward); begins(id, "mod:") && mod_def(id.substr(4)))
         hear(id.substr(4),
           format("Down in %s, %s is sitting on {mod}. Has been for years. Bring a chair, or a gun.", {room, beast}));

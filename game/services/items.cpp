@@ -1,8 +1,8 @@
 // Items, credits, requirements, abilities and suit weapons: the plainest rules.
-#include "engine/core/files.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
+#include "game/side/room_file.hpp"
 
 namespace GameState {
 constexpr const char *AIRLESS_PLACES[] = {
@@ -129,10 +129,7 @@ bool wild_world(const Value &place) {
 bool wild_room(const Value &room_meta) { return room_meta("theme", "") != "town" && !room_meta.has("inside"); }
 
 std::string level_name(const std::string &room_id) {
-  auto text = files::read(id_path("data/levels/", room_id, ".txt"));
-  for (const std::string &line : split(text.value_or(""), "\n"))
-    if (begins(line, "name:")) return trim(line.substr(5));
-  return room_id;
+  return room_exists(room_id) ? room_file(room_id).text("name", room_id) : room_id;
 }
 
 // What things cost.

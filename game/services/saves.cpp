@@ -7,6 +7,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player.hpp"
+#include "game/side/room_file.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {
@@ -66,7 +67,7 @@ static void restore(const Value &v, int without) {
   room_entry = "savestate";
   std::string scene = v("scene", SIDE_SCENE);
   if (scene == SPACE_SCENE && v("version", 1) < SAVE_VERSION) savestate_pos = {};
-  if (scene != SPACE_SCENE && !files::exists(id_path("data/levels/", current_level, ".txt"))) {
+  if (scene != SPACE_SCENE && !room_exists(current_level)) {
     scene = SPACE_SCENE;
     savestate_pos = {};
   }
