@@ -76,12 +76,13 @@ void build_ground(Level &l) {
       if (l.covers.at(x, y) == int(walls.size())) walls.push_back(hollow(l, {x, y}));
       if (char c = open.at(x, y); c == '?' || c == 'h') open.set(x, y, ' ');
     }
-  for (const char *piece : {"anvil", "hull"}) { // covers its rock, but not what would grow out of it into the air
+  for (std::string_view piece : {"anvil", "hull"}) { // plates cover rock, but not what would grow out into the air
     Rect r = l.piece_rect(piece);
     for (int y = int(r.y); y < r.bottom(); y++)
       for (int x = int(r.x); x < r.right(); x++) {
         auto air = [&](int dx, int dy) { return !(cell_bits(l.grid.at(x + dx, y + dy, '#')) & ROCK); };
-        if (open.at(x, y) == '#' && (air(0, -1) || air(0, 1) || air(-1, 0) || air(1, 0))) open.set(x, y, ' ');
+        bool shows = piece == "anvil" || air(0, -1) || air(0, 1) || air(-1, 0) || air(1, 0);
+        if (open.at(x, y) == '#' && shows) open.set(x, y, ' ');
       }
   }
   int layers = int(walls.size());
