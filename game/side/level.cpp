@@ -215,6 +215,8 @@ void Level::apply_zoom() {
 
 Vec2 Level::exit_toward(const std::string &room) const {
   constexpr double FAR = std::numeric_limits<double>::infinity();
+  for (const Way &w : ways)
+    if (!room.empty() && w.to == room) return w.at;
   for (bool left : {true, false}) {
     if (room.empty() || meta(left ? "exit_left" : "exit_right") != room) continue;
     int x = left ? 0 : grid.w - 1;

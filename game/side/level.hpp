@@ -30,10 +30,9 @@ struct Legend {
   void (*make)(Level &level, const Spot &spot) = nullptr;
 };
 enum LegendFlags {
-  SAVED = 1,    // not placed once its key is in `collected`; whoever takes or breaks it writes the key
-  RUN = 2,      // one thing for a whole column of the character
-  STANDING = 4, // on the floor below
-  ENTRY = 8     // one comes and goes here: creatures keep away from it
+  SAVED = 1,   // not placed once its key is in `collected`; whoever takes or breaks it writes the key
+  RUN = 2,     // one thing for a whole column of the character
+  STANDING = 4 // on the floor below
 };
 
 // A step of building the room, after its cells: {"backdrop", 11, build}. By order: 10 people of the lodge, 11 backdrop,
@@ -111,6 +110,11 @@ struct Level : Node {
     Vec2 start, ship, left, right, door, first_door;
   } spawns;
   Vec2 spawn() const;
+  struct Way {
+    std::string to; // a room
+    Vec2 at;
+  };
+  std::vector<Way> ways; // its doors
 
 private:
   void place_cells();
