@@ -30,3 +30,9 @@ void Player::heal(int points) {
   health = min(health + points, max_health);
   health_changed(health, max_health);
 }
+
+void Player::spike_hit(Vec2 at, bool hanging) {
+  if (_dying) return;
+  hurt(1, at, false, true);
+  velocity = {pos.x < at.x ? -320 : 320, hanging ? 380 : -660};
+}
