@@ -1,6 +1,7 @@
 // Whoever shows messages: the HUD on foot and the one in space. Without either nothing shows, and that is no error.
 #pragma once
 #include "engine/core/core.hpp"
+#include "engine/render/image.hpp"
 
 struct Hud : Node {
   virtual void toast(const std::string &text, bool title, Color tint) = 0;
@@ -8,6 +9,8 @@ struct Hud : Node {
   virtual void clear_toast() {}
   virtual void set_prompt(const std::string &) {}
   virtual void hush_prompt(double) {}
+  virtual void show_log(const std::string & /*text*/, const Texture & /*face*/) {
+  } // on foot: 20 x 20, framed; "" hides it
   virtual void hide_info(bool /*now*/, double /*hush*/) {}
   std::string level_name; // on foot: the room's display name
 };
