@@ -1,4 +1,6 @@
 // What stands in rooms and is opened, used, struck or read.
+#include "game/side/mech.hpp"
+#include "game/side/recall_pad.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -70,4 +72,255 @@ TEST_CASE("a wreck is plated where its part of the room is rock") {
       Rect cell((x - 2) * TILE, (y - 1) * TILE, TILE, TILE);
       CHECK(hull.crop(cell).empty() == (b.level->grid.at(x, y) != '#'));
     }
+}
+
+// A blow on whatever can be struck there.
+static int strike(Vec2 at, Impact hit = {}) {
+  hit.at = at;
+  int struck = 0;
+  for (Body *b : bodies(Shape::circle(4), at, 1 | 4))
+    if (auto *h = as<Hittable>(b)) h->take_hit(hit), struck++;
+  return struck;
+}
+static bool solid(Vec2 at) { return !bodies(Shape::circle(4), at, 1).empty(); }
+
+TEST_CASE("a hatch opens to a touch or a shot, leads on, and never shuts on anybody") {
+  const std::vector<std::string> ROOM{"############", "#          N", "#          N", "############"};
+  Vec2 door = Vec2{11.5, 2} * TILE;
+  Bench b(ROOM, "door: verdant_next");
+  b.player(2, 2).run(5);
+  CHECK(solid(door));
+  CHECK(strike(door) == 1);
+  b.run(5);
+  CHECK(!solid(door));
+  b.run(160);
+  CHECK(solid(door));
+
+  b.player(9, 2).hold("move_right").run(60); // he does not even stop
+  CHECK(GameState::current_level == "verdant_next");
+  CHECK(GameState::room_entry == "door:verdant_test");
+
+  Bench inner({"#     #", "#     #", "#######"}, "inner_door: 3 1 2"); // it leads nowhere
+  inner.player(1, 1).hold("move_right").run(20).release("move_right").run(300);
+  CHECK(!solid(Vec2{3.5, 1} * TILE));
+  CHECK(abs(inner.explorer->pos.x - 3.5 * TILE) < 40);
+  inner.player(1, 1).run(200);
+  CHECK(solid(Vec2{3.5, 1} * TILE));
+}
+
+TEST_CASE("a sealed hatch refuses, and says so now and then") {
+  Bench b({"######", "#    N", "######"}, "door: verdant_next\nlock_hatches_until: boss_x");
+  b.player(2, 1).hold("move_right").run(110);
+  CHECK(b.said == std::vector<std::string>{"The way is sealed."});
+  CHECK(GameState::current_level == "verdant_test");
+  GameState::flags.set("boss_x", true);
+  b.run(40);
+  CHECK(GameState::current_level == "verdant_next");
+}
+
+TEST_CASE("who comes in by a hatch stands beside it, and it lets him be") {
+  set_room(parse_room("verdant_next", "########\nN      #\nN      #\n########\n@@\ntiles: temple\ndoor: verdant_test"));
+  Bench b({"######", "#    N", "######"}, "door: verdant_next");
+  b.player(2, 1).hold("move_right").run(30).release("move_right").hold("move_left").run(40);
+  Player *p = player();
+  CHECK(GameState::current_level == "verdant_next");
+  CHECK(p->pos.x < 64);
+  CHECK(p->pos.x > 32); // it has shut behind him
+  b.run(80);
+  CHECK(GameState::current_level == "verdant_test"); // until he means it
+}
+
+TEST_CASE("the ship heals, and takes off from where it may") {
+  const std::vector<std::string> ROOM{"#          #", "#          #", "# P  S     #", "############"};
+  Bench b(ROOM, "exit_requires: artifact\nexit_locked: Not without it.");
+  GameState::space_location = "verdant";
+  b.explorer->health = 1;
+  CHECK(b.hears.prompt == "");
+  b.player(5, 2).run(3);
+  CHECK(b.explorer->health == b.explorer->max_health);
+  CHECK(b.explorer->spawn_point == Cell{5, 2}.centre() + Vec2{40, -4});
+  CHECK(b.hears.prompt == "Press {interact} to launch into space");
+  b.press("interact").run(90);
+  CHECK(b.said == std::vector<std::string>{"Not without it."});
+  CHECK(b.explorer->visible);
+
+  GameState::flags.set("artifact", true);
+  b.press("interact").run(30);
+  CHECK(!b.explorer->visible);
+  CHECK(b.hears.prompt == "");
+  CHECK(GameState::on_foot());
+  b.run(60);
+  CHECK(GameState::in_space());
+
+  Bench elsewhere(ROOM, "exit: level:verdant_next\nship_style: shuttle");
+  elsewhere.player(5, 2).run(3).press("interact").run(90);
+  CHECK(GameState::current_level == "verdant_next");
+}
+
+TEST_CASE("the recall pad comes down after a boss, and beams the explorer to his ship") {
+  const std::vector<std::string> ROOM{"#                  #", "#P     Z           #", "####################"};
+  Bench b(ROOM);
+  GameState::space_location = "verdant";
+  place_recall_pad(*b.level, {7, 1}, true); // no ship, no pad
+  b.player(11, 1).run(90).press("interact").run(5);
+  CHECK(!b.explorer->controls_locked);
+  GameState::flags.set("has_ship", true);
+  place_recall_pad(*b.level, {7, 1}, true);
+  b.run(60).press("interact").run(5); // not while it is on its way
+  CHECK(!b.explorer->controls_locked);
+  b.run(20);
+  CHECK(b.said.back() == "Recall beacon ready");
+  b.press("interact").run(70);
+  CHECK(b.explorer->tint.a < .1);
+  CHECK(GameState::current_level == "verdant_test");
+  b.run(20);
+  CHECK(GameState::room_entry == "ship");
+  CHECK(GameState::current_level == GameState::location("verdant")("level", ""));
+  b.run(30); // there he takes shape
+  REQUIRE(player());
+  CHECK(player()->controls_locked);
+  b.run(80);
+  CHECK(!player()->controls_locked);
+  CHECK(player()->tint == Color{});
+}
+
+TEST_CASE("a boss's story is told on the next visit to those who left before it") {
+  const std::vector<std::string> ROOM{"#P     Z  #", "###########"};
+  for (const char *seen : {"x", "seen_fall"}) {
+    Bench b(ROOM, "boss_cutscene: fall");
+    GameState::flags.set("boss_thornmaw", true);
+    GameState::flags.set(seen, true);
+    GameState::enter_room("verdant_test", "");
+    b.run(90);
+    CHECK((GameState::current_scene == GameState::CUTSCENE_SCENE) == (seen[0] == 'x'));
+  }
+}
+
+TEST_CASE("what can be read says what it is") {
+  struct Case {
+    const char *meta, *prompt, *text;
+  };
+  for (Case c : {Case{"", "log", "The screen is blank."}, {"log: Dig, {name}.", "log", "Dig, Mara."},
+         {"log: x\nlog_look: 0 stone rune", "carving", "x"}, {"log: x\nlog_look: 0 crate tally", "marks", "x"},
+         {"log: x\nlog_look: 1 crate tally", "log", "x"}, {"log: x\nlog_look: 0 sheet chart wall", "chart", "x"},
+         {"log: x\nlog_look: 0 none paint", "painting", "x"}, {"log: x\nlog_look: 0 wall", "log", "x"},
+         {"log: [note] Keep out", "log", "Keep out"}, {"log: x\nlanguage: qeru", "tablet", nullptr}}) {
+    CAPTURE(c.meta);
+    Bench b({"#P  T     #", "###########"}, c.meta);
+    GameState::player_name = "Mara";
+    GameState::enter_room("verdant_test", "");
+    b.run(60);
+    b.explorer = player();
+    b.player(4, 0).run(3);
+    CHECK(b.hears.prompt == "Press {interact} to read the " + std::string(c.prompt));
+    b.press("interact");
+    if (c.text) CHECK(b.hears.reading == c.text);
+    if (!c.text) CHECK(b.hears.reading.ends_with("\n(You don't speak Qeru.)"));
+    CHECK(GameState::flags.has("journal|verdant_test|log|0"));
+    b.player(8, 0).run(3);
+    CHECK(b.hears.reading == "");
+    CHECK(b.hears.prompt == "");
+  }
+}
+
+TEST_CASE("where two things are in reach, the key is for the one last come to") {
+  Bench b({"#P TT      #", "############"}, "log: one\nlog: two");
+  b.player(1, 0).run(2).player(3, 0).run(2);
+  b.explorer->jump_to(b.explorer->pos + Vec2{16, 0}); // between them
+  b.run(2).press("interact");
+  CHECK(b.hears.reading == "two");
+  b.explorer->jump_to(b.explorer->pos - Vec2{30, 0}); // out of reach of the second
+  b.run(2).press("interact");
+  CHECK(b.hears.reading == "one");
+}
+
+static const std::vector<std::string> GATES{"#    |    #", "#P & | &  #", "###########"};
+static void light(int x) { CHECK(strike(Cell{x, 1}.centre()) == 1); }
+static bool gate_open() { return !solid(Cell{5, 1}.centre()); }
+
+TEST_CASE("all switches lit together open the gates for good") {
+  Bench b(GATES, "switch_timer: 1");
+  light(3);
+  b.run(70); // too slow: it has gone dark
+  light(7);
+  b.run(5);
+  CHECK(!gate_open());
+  light(3);
+  b.run(5);
+  CHECK(gate_open());
+  CHECK(b.said == std::vector<std::string>{"Gate open"});
+  b.run(120);
+  GameState::enter_room("verdant_test", "");
+  b.run(60);
+  CHECK(gate_open());
+  light(3), light(7); // dark on later visits, and without effect
+  b.run(5);
+  CHECK(b.said.size() == 1);
+  CHECK(gate_open());
+}
+
+TEST_CASE("gates on a timer stay open for those who make it through") {
+  Bench b(GATES, "gate_timer: 2");
+  auto race = [&](int x) {
+    light(3), light(7);
+    b.run(5);
+    CHECK(b.said.back() == "Gate open! 2 seconds...");
+    b.player(x, 1).run(150);
+  };
+  race(1);
+  CHECK(!gate_open());
+  race(5); // in the gate itself
+  CHECK(gate_open());
+  b.player(1, 1).run(5);
+  CHECK(!gate_open());
+  race(8);
+  CHECK(gate_open());
+  CHECK(b.said.back() == "You made it through. The gate stays open.");
+}
+
+TEST_CASE("a latched gate opens from its own side only, and for good") {
+  for (int side : {-1, 1}) {
+    Bench b({"#P   {   #", "##########"});
+    b.player(5 + side, 0).run(10);
+    CHECK(solid(Cell{5, 0}.centre()) == (side > 0));
+    bool glanced = false;
+    strike(Cell{5, 0}.centre(), {.ricochet = [&] { glanced = true; }});
+    CHECK(glanced == (side > 0));
+    GameState::enter_room("verdant_test", "");
+    b.run(60);
+    CHECK(solid(Cell{5, 0}.centre()) == (side > 0));
+  }
+}
+
+TEST_CASE("a blade breaks a rune seal and all that touch it") {
+  Bench b({"#  w     #", "#P ww  w #", "#   w    #", "##########"});
+  auto left = [&] {
+    std::string all;
+    for (Cell c : {Cell{3, 0}, {3, 1}, {4, 1}, {4, 2}, {7, 1}}) all += solid(c.centre()) ? "w" : ".";
+    return all;
+  };
+  bool glanced = false;
+  strike(Cell{3, 0}.centre(), {.weapon_id = "blaster", .ricochet = [&] { glanced = true; }});
+  b.run(10);
+  CHECK(glanced);
+  CHECK(left() == "wwwww");
+  strike(Cell{3, 0}.centre(), {.effect = "slash"});
+  b.run(2);
+  CHECK(left() == ".wwww");
+  b.run(30);
+  CHECK(left() == "....w");
+  GameState::enter_room("verdant_test", "");
+  b.run(60);
+  CHECK(left() == "....w");
+}
+
+TEST_CASE("spikes throw off who touches them, away from their points") {
+  for (bool hanging : {false, true}) {
+    Bench b(hanging ? std::vector<std::string>{"#########", "#P  ^   #", "#       #", "#       #", "#########"}
+                    : std::vector<std::string>{"#       #", "#       #", "#P  ^   #", "#########"});
+    b.explorer->jump_to(Cell{4, hanging ? 1 : 2}.centre() + Vec2{8, 0});
+    b.run(3);
+    CHECK(b.explorer->velocity.x > 200);
+    CHECK(b.explorer->velocity.y * (hanging ? 1 : -1) > 300);
+  }
 }

@@ -11,13 +11,17 @@
 struct Started {
   struct Listener : Hud {
     std::vector<std::string> said;
+    std::string prompt, reading;
     Listener() { hud.join(*this); }
     void toast(const std::string &text, bool, Color) override { said.push_back(text); }
+    void set_prompt(const std::string &text) override { prompt = text; }
+    void show_log(const std::string &text, const Texture &) override { reading = text; }
   };
   std::string folder = "/tmp/test_saves_" + std::to_string(getpid());
   std::string was = user::folder();
   App app;
-  std::vector<std::string> &said = tree.root.add<Listener>().said; // all toasts
+  Listener &hears = tree.root.add<Listener>();
+  std::vector<std::string> &said = hears.said; // all toasts
   Started() {
     user::set_folder(folder);
     GameState::start();
