@@ -73,6 +73,7 @@ struct Task {
 };
 std::unordered_map<std::string, Picture> cache;
 std::unordered_map<std::string, Task> tasks;
+std::vector<Job> watched;
 size_t limit = CACHE_LIMIT;
 
 bool volatile_key(const std::string &key) { return begins(key, "f|"); }
@@ -90,7 +91,13 @@ Texture use(const std::string &key, Picture &p) {
 } // namespace
 
 bool has(const std::string &key) { return cache.contains(key); }
-bool painting() { return !tasks.empty(); }
+void watch(Job job) {
+  std::erase_if(watched, [](const Job &j) { return j.done(); });
+  watched.push_back(std::move(job));
+}
+bool painting() {
+  return !tasks.empty() || std::any_of(watched.begin(), watched.end(), [](const Job &j) { return !j.done(); });
+}
 
 Texture put(const std::string &key, Image image) {
   make_room();
@@ -120,6 +127,7 @@ Texture cached_async(const std::string &key, const Maker &maker) {
 
 void wait_for_jobs() {
   for (auto &[_, task] : tasks) task.job.wait();
+  for (const Job &job : watched) job.wait();
 }
 void finish_jobs() {
   wait_for_jobs();

@@ -23,6 +23,8 @@ struct Dither {
 };
 constexpr Dither SOFT{.4}, BAND{.45}, SEAM{.3, .85}, EDGE{-.4, 1}, CHECK{.25, .875};
 
+struct Job;
+
 namespace PIX {
 // Rooms are dressed by this hash, so it has to be the same for ever, bit for bit: 64-bit arithmetic that wraps.
 constexpr double noise(int64_t x, int64_t y, int64_t s = 0) {
@@ -47,6 +49,7 @@ Texture cached_async(const std::string &key, const Maker &maker); // nothing unt
 bool has(const std::string &key);
 Texture put(const std::string &key, Image image);
 Texture silhouette(const std::string &key, Color color = {}); // of a cached picture, or nothing
+void watch(Job job);                                          // a painting elsewhere, which the next two know of
 void wait_for_jobs();                                         // until all that is being painted is ready
 void finish_jobs();                                           // the same, and empties the cache
 bool painting();                                              // some picture is still on its way
@@ -98,17 +101,20 @@ inline Tone tone(Ramp ramp, double shade, double across = 0, double down = 0, Di
 struct Canvas {
   Image image;
   int width, height, ox, oy;
+  bool repeats_x = false, repeats_y = false; // what leaves at one edge comes in at the other
   Canvas(int w, int h, Vec2 origin = {}) : image(w, h), width(w), height(h), ox(int(origin.x)), oy(int(origin.y)) {}
   explicit Canvas(Image painted) : image(std::move(painted)), width(image.w), height(image.h), ox(0), oy(0) {}
   operator Image() && { return std::move(image); }
   operator Image() const & { return image; }
 
   Canvas &set_px(int x, int y, Rgba c) {
-    image.set(x + ox, y + oy, c);
+    image.set(within(x + ox, width, repeats_x), within(y + oy, height, repeats_y), c);
     return *this;
   }
   Canvas &set_px(int x, int y, Color c) { return set_px(x, y, to8(c)); }
-  Rgba get_px(int x, int y) const { return image.get(x + ox, y + oy); }
+  Rgba get_px(int x, int y) const {
+    return image.get(within(x + ox, width, repeats_x), within(y + oy, height, repeats_y));
+  }
   bool filled(int x, int y) const { return get_px(x, y).a > 0; }
   Canvas &dot(Vec2 at, Color c) { return set_px(int(std::lround(at.x)), int(std::lround(at.y)), c); }
 
@@ -130,6 +136,11 @@ struct Canvas {
   Canvas &outline(Color c);                       // one pixel round all that is there
   Canvas &silhouette(Color c);                    // all that is there in one colour
   Canvas &put(const Canvas &other, int x, int y); // over what is there, where it has pixels
+
+private:
+  static int within(int v, int size, bool repeats) {
+    return repeats && unsigned(v) >= unsigned(size) ? mod(v, size) : v;
+  }
 };
 
 // A picture by a rule for each pixel: f(x, y).
