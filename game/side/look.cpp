@@ -1,4 +1,5 @@
 #include "game/side/look.hpp"
+#include "engine/core/files.hpp"
 
 namespace {
 using Words = std::vector<std::string_view>;
@@ -243,4 +244,47 @@ RoomLook::RoomLook(const RoomFile &room, const Value &location) {
   bool hall = inside == "hall" || inside == "works" || (place == HALL && home);
   style = style_for(id, theme, ground, room.text("tiles"), hall, inside == "cave");
   seed = hash(id);
+}
+
+// World sheets: sections "= holt garth", then lines of a key and what belongs to it. A file for each subject.
+using Section = std::map<std::string, std::string, std::less<>>;
+static const std::map<std::string, Section, std::less<>> &sheets() {
+  static const auto all = [] {
+    std::map<std::string, Section, std::less<>> worlds;
+    for (const std::string &name : files::list("data/worlds", ".txt")) {
+      std::vector<Section *> open;
+      for (const std::string &line : split(files::read("data/worlds/" + name).value_or(""), "\n")) {
+        size_t gap = line.find(' ');
+        if (line.empty() || line[0] == '#' || gap == std::string::npos) continue;
+        std::string key = line.substr(0, gap), rest = trim(line.substr(gap));
+        if (key == "=") {
+          open.clear();
+          for (const std::string &world : split(rest, " ")) open.push_back(&worlds[world]);
+        }
+        for (Section *s : open) (*s)[key] = rest;
+      }
+    }
+    return worlds;
+  }();
+  return all;
+}
+
+std::string RoomLook::word(std::string_view key, std::string_view otherwise) const {
+  auto said = [&](std::string_view name) -> const std::string * {
+    auto section = sheets().find(name);
+    if (section == sheets().end()) return nullptr;
+    auto line = section->second.find(key);
+    return line == section->second.end() ? nullptr : &line->second;
+  };
+  for (std::string_view name = id; !name.empty(); name = name.substr(0, max(name.rfind('_') + 1, size_t(1)) - 1))
+    if (auto *line = said(name)) return *line;
+  for (const std::string &name : {planet, style.kind})
+    if (auto *line = said(name)) return *line;
+  return std::string(otherwise);
+}
+Ramp RoomLook::colors(std::string_view key) const {
+  Ramp all;
+  for (const std::string &c : split(word(key), " "))
+    if (!c.empty()) all.colors.push_back(to8(color("#" + c)));
+  return all;
 }

@@ -46,6 +46,13 @@ struct RoomLook {
   Color ground, platform, sky;
   TerrainStyle style;
   uint32_t seed = 0; // of all dressing: Rng rng(hash(look.id + "|berries"))
+
+  // What the world sheets say of it, data/worlds/*.txt: for its own id, then for shorter and shorter beginnings of
+  // that, then for its planet and its ground. Without a line there is nothing of the kind.
+  std::string word(std::string_view key, std::string_view otherwise = "") const;
+  double num(std::string_view key, double otherwise = 0) const { return real(word(key), otherwise); }
+  Ramp colors(std::string_view key) const; // "berry 2a1a10 5a2a20"
+
   RoomLook() = default;
   RoomLook(const RoomFile &room, const Value &location);
 };
