@@ -1,0 +1,138 @@
+#include "game/side/backdrop/backdrop.hpp"
+#include "game/side/level.hpp"
+
+// Colours.
+
+Ramp shades(Color base, double k) {
+  return {PIX::shift(base, -.8 * k), PIX::shift(base, -.42 * k), base, PIX::shift(base, .24 * k)};
+}
+
+static double value(Color c) { return max(c.r, max(c.g, c.b)); }
+
+Outlook::Outlook(const RoomLook &look) : RoomLook(look), v(value(look.sky)) {}
+
+Color Outlook::tone(Color toward, double by, double bright, double sat) const {
+  Color c = mix(sky, toward, by);
+  double top = value(c), grey = top > 0 ? 1 - min(c.r, min(c.g, c.b)) / top : 0;
+  if (top <= 0) return Color{bright, bright, bright};
+  double keep = grey > 0 ? min(sat, 1 / grey) : 1; // the saturation changes, the hue does not
+  bright = clamp(bright, .02, 1);
+  auto part = [&](double k) { return (1 - (1 - k / top) * keep) * bright; };
+  return {part(c.r), part(c.g), part(c.b)};
+}
+
+// Under a bright sky the layers are ever darker silhouettes; at night the far ones are paler than the sky.
+double Outlook::bright(Depth depth) const {
+  constexpr double DAY[] = {.76, .5, .32, .5, .36};
+  if (v > .45) return DAY[depth] * v;
+  switch (depth) {
+  case AT_FAR: return min(1.1 * v + .07, .46);
+  case AT_MID: return .85 * v + .045;
+  case AT_NEAR: return .55 * v + .02;
+  case AT_WALL: return min(.75 * v + .045, .34);
+  default: return .5 * v + .025;
+  }
+}
+
+Ramp Outlook::dye(Color material, Depth depth, double by, double sat, double contrast) const {
+  return shades(tone(material, by, bright(depth), sat), contrast);
+}
+
+// The layers of a room.
+
+Layers layers_of(const Outlook &look) {
+  const Recipe *recipe = row<Recipe>(look.planet);
+  if (!recipe || !recipe->indoors) {
+    if (look.place == CAVE) return cave(look);
+    if (look.place == HALL) return hall(look);
+    if (look.place == WORKS) return works(look);
+  }
+  return (recipe ? recipe : row<Recipe>("verdant"))->layers(look);
+}
+
+namespace {
+// The floor on which most of a room stands: the row with the most open rock, the lower one of equals.
+double ground_line(const Level &l) {
+  double best = l.level_size.y - 2 * TILE;
+  int most = 0;
+  for (int y = 1; y < l.grid.h; y++) {
+    int n = 0;
+    for (int x = 0; x < l.grid.w; x++) n += l.grid.is(x, y, ROCK) && !l.grid.is(x, y - 1, ROCK);
+    if (n && n >= most) most = n, best = y * TILE;
+  }
+  return best;
+}
+
+Color air(const Outlook &look) {
+  Color own = "#d8e4e8";
+  if (Ramp said = look.colors("air"); said.size()) own = said[0];
+  return lighten(mix(look.sky, own, .55), .15);
+}
+
+// What the weather adds outdoors: stars by night, mist before the first ridges.
+void add_air(Layers &layers, const Outlook &look) {
+  double light = .2126 * look.sky.r + .7152 * look.sky.g + .0722 * look.sky.b;
+  Layers all;
+  int mists = 0;
+  for (LayerSpec &s : layers) {
+    Vec2 scroll = s.scroll;
+    double lift = s.lift;
+    int high = s.h;
+    bool ridge = !s.wall && (scroll == FAR || scroll == MID), sky = s.gen == "sky";
+    all.push_back(std::move(s));
+    if (sky && light < .42 && look.word("stars", "yes") == "yes")
+      all.push_back({.gen = "night_stars",
+        .w = 640,
+        .h = 720,
+        .scroll = {.03, .02},
+        .lift = 120,
+        .keys = {{"glow", 1 - light / .42}},
+        .screen = true,
+        .fill = false,
+        .frames = 2,
+        .frame_secs = .9});
+    if (ridge && mists++ < 2) {
+      bool near = scroll == MID;
+      all.push_back({.gen = "mist",
+        .w = 512,
+        .h = high,
+        .scroll = scroll * 1.15,
+        .lift = lift + (near ? 6 : 18),
+        .keys = {{"air", air(look)}, {"near", near}},
+        .fill = false,
+        .drift = near ? 9. : 4.});
+    }
+  }
+  layers = std::move(all);
+}
+
+void build(Level &level) {
+  Outlook look(level.look);
+  bool open = look.place == OUT && look.planet != "station" && look.planet != "rustfang";
+  Layers layers = layers_of(look);
+  if (open) add_air(layers, look);
+
+  double ground = ground_line(level);
+  int z = -60, n = 0;
+  BackdropLayer *nearest = nullptr;
+  for (LayerSpec &s : layers) {
+    if (!s.seed) s.seed = int(look.seed & 65535) + n;
+    n++;
+    if (s.single >= 0) s.single += s.scroll.x * level.level_size.x / 2; // in the middle of the room as meant
+    bool still = look.has_windows && s.wall && (s.scroll == WALL || s.scroll == PILLARS);
+    if (still) s.scroll = {1, 1}, s.no_views = true;
+    BackdropLayer &layer = level.add<BackdropLayer>([&](BackdropLayer &l) {
+      l.spec = s;
+      l.z = z++;
+      l.ground = ground;
+      l.room_height = level.level_size.y;
+      if (s.stains && !still) l.grime = s.seed;
+      if (s.gen == "sky" && open && look.v > .42 && look.word("birds") == "yes")
+        l.birds = PIX::shift(look.sky, -.6) * Color{.55, .55, .55};
+    });
+    if (!s.wall && s.fill && s.scroll.x >= .4) nearest = &layer;
+  }
+  if (nearest) nearest->earth = layer_picture({.gen = "strata", .w = 1024, .h = 360}, "strata");
+}
+const Rows<RoomStep> here{{"backdrop", 11, build}};
+} // namespace

@@ -1,0 +1,197 @@
+// Under the ground of any world: the sheet of under_ground.txt says what it is made of and what shines there.
+#include "game/side/backdrop/backdrop.hpp"
+using PIX::dither, PIX::noise, PIX::snoise;
+
+Layers cave(const Outlook &o) {
+  Ramp rock = o.colors("cave"), glow = o.colors("glow");
+  if (rock.size() < 2) rock = {"#3a3a40", "#26262c"};
+  if (!glow.size()) glow = {"#08090a", "#3a4a5a", "#a8c0d0"};
+  Color far = rock[0], near = rock[1], light = glow[glow.size() / 2];
+  std::string hang = o.word("hang");
+  Layers all{{.gen = "cavern",
+    .w = 1024,
+    .h = 576,
+    .scroll = WALL,
+    .keys = {{"rock", o.tone(far, .75, o.bright(AT_WALL), .75)}, {"void", o.tone("#08090a", .6, .05, .5)},
+      {"haze", o.tone(light, .7, o.bright(AT_WALL) * 1.2 + .05, .65)}, {"glow", glow},
+      {"beds", o.word("beds") == "yes"}},
+    .wall = true,
+    .stains = true}};
+  Color hung = o.colors("leaf").size() ? Color(o.colors("leaf")[0]) : near;
+  Ramp dark = o.dye(near, AT_PILLARS, .6, .8, .8);
+  all.push_back({.gen = hang.empty() ? "pillars_of_rock" : "hang",
+    .w = 1024,
+    .h = 576,
+    .scroll = PILLARS,
+    .keys = {{"pal", dark}, {"kind", hang}, {"leaf", o.dye(hung, AT_NEAR, .7)}, {"glow", hung}},
+    .wall = true});
+  return all;
+}
+
+namespace {
+// Halls behind halls: three sheets of rock worn through, the furthest lost in the haze.
+struct Cavern : Scenery {
+  std::vector<float> field;
+  float &at(int x, int y) { return field[size_t(mod(y, h)) * size_t(w) + size_t(mod(x, w))]; }
+
+  void build() override {
+    Color haze = color("haze"), rock = color("rock"), none = color("void");
+    Ramp glow = colors("glow");
+    field.resize(size_t(w) * size_t(h));
+    each_row([&](int y) {
+      for (int x = 0; x < w; x++) {
+        double n = .7 * cloud(x, y, 6, 3, seed) + .3 * cloud(x, y, 20, 10, seed + 1);
+        set_px(x, y, pick({mix(haze, none, .35), mix(haze, none, .2), haze}, n * 1.1 - .05, x, y, {.6, .7}));
+      }
+    });
+    for (int k = 0; k < 3; k++) {
+      double near = (k + 1) / 3.;
+      Color body = mix(mix(haze, rock, .35 + .65 * near), none, .5 * near);
+      sheet(k, shades(body, .55 + .2 * near), .47 + .035 * k);
+      shine(glow, near);
+    }
+  }
+  template <class F> void each_row(F f) {
+    each((h + 15) / 16, [&](int band) {
+      for (int y = band * 16; y < min(band * 16 + 16, h); y++) f(y);
+    });
+  }
+  void sheet(int k, const Ramp &ramp, double worn) {
+    int s = seed + 31 * (k + 1), across = 7 + 2 * k;
+    bool beds = num("beds");
+    each_row([&](int y) {
+      for (int x = 0; x < w; x++)
+        at(x, y) = float(.56 * cloud(x, y, across, 2 + k % 2, s) + .3 * cloud(x, y, across * 2 + 1, 6, s + 1) +
+          .13 * cloud(x, y, across * 5, 22, s + 2) + .014 * noise(x / 3, y / 2, s));
+    });
+    each_row([&](int y) {
+      for (int x = 0; x < w; x++) {
+        double thick = at(x, y) - worn;
+        if (thick < 0) continue;
+        double slope = at(x - 3, y - 4) - at(x + 3, y + 4); // rises toward the lower right: turned to the light
+        double shade = .42 - 4.2 * slope + .1 * (snoise(x, y * 1.5, s, 5) - .5);
+        if (beds) {
+          double bed = cloud(0, y, 1, 36, s + 7) + .02 * std::sin(TAU * 5 * x / w);
+          shade += bed > .62 ? .12 : bed < .35 ? -.12 : 0;
+        }
+        double edge = at(x - 1, y - 2) - worn; // the rim that the light behind it catches
+        if (edge < 0) shade = max(shade, .8);
+        set_px(x, y, pick(ramp, shade, x, y, {.5, .7}));
+      }
+    });
+  }
+  // Something lives on the ledges and gives light.
+  void shine(const Ramp &glow, double near) {
+    size_t n = glow.size();
+    for (int i = 0; i < 46; i++) {
+      int gx = dice(0, w - 1), gy = dice(0, h - 1);
+      while (at(gx, gy) < .5 && gy < 2 * h) gy++;
+      if (at(gx, gy - 3) > .5) continue;
+      Color bright = mix(glow[n - 1 - (n > 4)], glow[n / 2], .7 - .6 * near);
+      for (int k = dice(1, 4); k > 0; k--) {
+        int lx = gx + dice(-9, 9), ly = gy + dice(-1, 2);
+        halo({lx, ly}, 7, glow[n / 2]);
+        rect(lx, ly - 1, near > .6 ? 2 : 1, 2, bright);
+      }
+    }
+  }
+};
+
+// Pillars that have nearly met, or have.
+struct RockPillars : Scenery {
+  void build() override {
+    for (double at = real(0, 60); at < w - 40; at += chance(.6) ? real(120, 380) : real(50, 90)) {
+      double wide = real(16, 44), phase = real(0, TAU), waist = real(0, h), gap = real(10, 60);
+      int k = dice(1, 3);
+      bool open = chance(.65);
+      for (int y = 0; y < h; y++) {
+        double t = TAU * y / h,
+               half = wide / 2 * (1 + .28 * std::sin(k * t + phase) + .12 * std::sin((k + 2) * t + 1.7 * phase));
+        double middle = at + 6 * std::sin(t + phase) + 3 * std::sin(3 * t + .5 * phase), d = abs(y - waist);
+        d = min(d, h - d);
+        if (open && d < gap / 2) continue;
+        if (open) half *= std::pow(clamp((d - gap / 2) / (2.8 * wide), 0, 1), .7);
+        int from = int(std::lround(middle - half)), to = int(std::lround(middle + half));
+        for (int x = from; x <= to; x++) {
+          double u = to > from ? double(x - from) / (to - from) : .5;
+          double shade = .58 - .52 * u + .3 * (snoise(x, y * .3, seed, 5) - .5);
+          set_px(x, y, pick(pal, x == from && to > from ? .8 : x == to ? .02 : clamp(shade, 0, .9), x, y, SEAM));
+        }
+      }
+    }
+  }
+};
+
+// What hangs down instead.
+struct Hang : Scenery {
+  void build() override {
+    std::string kind = word("kind");
+    if (kind == "roots")
+      march(30, 190, [&] { return root(); });
+    else if (kind == "fungus")
+      for (int i = 0; i < w / 30; i++) strand();
+    else if (kind == "rebar")
+      march(120, 300, [&] { return broken_column(); });
+  }
+  // From the forest above to the water below; thin ones let go of it on the way and hang.
+  int root() {
+    int strands = dice(1, 3), from = x;
+    Ramp leaf = colors("leaf");
+    for (int i = 0; i < strands; i++) {
+      double thick = real(3, i ? 7 : 13), phase = real(0, TAU), sway = real(4, 10);
+      int k = dice(1, 2);
+      auto middle = [&](int y) {
+        double t = TAU * y / h;
+        return from + sway * std::sin(k * t + phase) + 3 * std::sin((k + 3) * t + 2 * phase);
+      };
+      body(0, h, pal, .12, [&](double t) {
+        return Vec2{middle(int(t * h)), thick / 2 * (1 + .2 * std::sin(TAU * 3 * t + phase))};
+      });
+      for (int y = dice(0, 60); y < h; y += dice(30, 110)) {
+        int side = chance(.5) ? 1 : -1;
+        if (chance(.5))
+          leaves({middle(y), y}, {thick * real(.6, 1.2), real(3, 7)}, leaf, -.05);
+        else
+          rootlet({middle(y) + side * thick / 2, y}, side, dice(20, 90), leaf);
+      }
+    }
+    return 20;
+  }
+  void rootlet(Vec2 at, int side, int length, const Ramp &leaf) {
+    double out = real(.5, 1.1), curl = real(.05, .12);
+    for (int i = 0; i < length; i++) {
+      at += {side * out * std::exp(-i / 9.) + .25 * std::sin(i * curl), 1};
+      set_px(int(at.x), int(at.y), pal[i < length / 2 ? 2 : 1]);
+      if (i < length / 3) set_px(int(at.x) + 1, int(at.y), pal[1]);
+      if (i > 8 && i % 17 == 0) leaves(at + Vec2{side * 2, 0}, {3, 2}, leaf);
+    }
+  }
+  void strand() {
+    int at = dice(0, w - 1), top = dice(0, h - 1), length = dice(30, 170);
+    double phase = real(0, TAU), sway = real(1, 3);
+    Color glow = color("glow");
+    int x = at;
+    for (int t = 0; t < length; t++)
+      set_px(x = at + int(std::lround(std::sin(.05 * t + phase) * sway)), top + t, pal[1]);
+    for (int n = dice(1, 3); n > 0; n--) {
+      int r = dice(2, 5), cx = x + dice(-4, 4), cy = top + length + dice(-4, 1);
+      blob({cx, cy}, {r + 1, r}, pal);
+      rect(cx - r, cy + r - 1, 2 * r + 1, 1, glow);
+      set_px(cx - r, cy + r - 1, darken(glow, .3)), set_px(cx + r, cy + r - 1, darken(glow, .3));
+    }
+  }
+  int broken_column() {
+    int wide = dice(18, 30);
+    body(x + wide / 2., 0, h, wide / 2., wide / 2., pal, .25);
+    for (int k = 0; k < 4; k++) {
+      int y = dice(0, h - 1), out = dice(5, 14);
+      stroke({x, y}, {x + wide, y + dice(-5, 5)}, pal[0]);
+      stroke({x + wide - 1, y}, {x + wide + out, y - dice(3, 12)}, color("leaf"));
+    }
+    return wide;
+  }
+};
+
+const Rows<Art> here{
+  {"cavern", "", art<Cavern>}, {"pillars_of_rock", "pal", art<RockPillars>}, {"hang", "pal", art<Hang>}};
+} // namespace

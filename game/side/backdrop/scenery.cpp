@@ -1,0 +1,220 @@
+#include "game/side/backdrop/scenery.hpp"
+using PIX::dither, PIX::noise, PIX::snoise;
+
+LayerArt Scenery::paint(const LayerSpec &of, const char *palette) {
+  spec = of;
+  image = Image(spec.w, spec.h);
+  w = width = spec.w, h = height = spec.h;
+  repeats_x = true, repeats_y = spec.wall;
+  rng.seed(uint64_t(seed = spec.seed));
+  pal = colors(palette);
+  build();
+  return {std::move(image), std::move(lights)};
+}
+
+const Named *Scenery::find(std::string_view key) const {
+  for (const Named &k : spec.keys)
+    if (k.name == key) return &k;
+  return nullptr;
+}
+Ramp Scenery::colors(std::string_view key, const Ramp &otherwise) const {
+  const Named *k = find(key);
+  return k ? k->colors : otherwise;
+}
+Color Scenery::color(std::string_view key, Color otherwise) const {
+  const Named *k = find(key);
+  return k && k->colors.size() ? Color(k->colors[0]) : otherwise;
+}
+double Scenery::num(std::string_view key, double otherwise) const {
+  const Named *k = find(key);
+  return k ? k->num : otherwise;
+}
+std::string Scenery::word(std::string_view key, const char *otherwise) const {
+  const Named *k = find(key);
+  return k ? k->word : otherwise;
+}
+
+double Scenery::cloud(int x, int y, int across, int down, int s) const {
+  double fx = double(x) / w * across, fy = double(y) / h * down, ix = std::floor(fx), iy = std::floor(fy);
+  double tx = smoothstep(0, 1, fx - ix), ty = smoothstep(0, 1, fy - iy);
+  int x0 = mod(int(ix), across), x1 = mod(x0 + 1, across), y0 = mod(int(iy), down), y1 = mod(y0 + 1, down);
+  return mix(mix(noise(x0, y0, s), noise(x1, y0, s), tx), mix(noise(x0, y1, s), noise(x1, y1, s), tx), ty);
+}
+
+// Land.
+
+Tops Scenery::skyline(double base, const std::vector<Wave> &waves, bool ridged) {
+  std::vector<double> phases;
+  for (size_t i = 0; i < waves.size(); i++) phases.push_back(rng.real(0, TAU));
+  Tops tops(size_t(w), 0);
+  for (int x = 0; x < w; x++) {
+    double y = base;
+    for (size_t i = 0; i < waves.size(); i++) {
+      double turn = waves[i].cycles * x / w;
+      y -= waves[i].height *
+        (ridged ? 1 - abs(std::sin(PI * turn + phases[i])) : .5 + .5 * std::sin(TAU * turn + phases[i]));
+    }
+    tops[size_t(x)] = int(y);
+  }
+  return tops;
+}
+
+void Scenery::peak(Tops &tops, int x, double height, double half, double rough) {
+  double lean = .7 * (noise(x, 3, seed + 11) - .5), left = half * (1 + lean), right = half * (1 - lean);
+  for (int dx = -int(left); dx <= int(right); dx++) {
+    int column = mod(x + dx, w);
+    double t = 1 - abs(dx) / (dx < 0 ? left : right);
+    if (t <= 0) continue;
+    double ridge = (1 - abs(2 * snoise(.09 * column, 5 * x, seed + 12) - 1)) * .48 * t * (1 - t);
+    double y = h - height * (.85 * std::pow(t, 1.35) + .15 * t + ridge) + (noise(column / 3, x, seed) - .5) * rough;
+    tops[size_t(column)] = min(tops[size_t(column)], int(y));
+  }
+}
+
+void Scenery::land(const Tops &tops, const Ramp &ramp, const LandLook &how) {
+  auto top = [&](int x) { return tops[size_t(mod(x, w))]; };
+  bool lit = true;
+  for (int x = 0; x < w; x++) {
+    int t = max(top(x), 0), slope = top(x - 3) - top(x + 3), broad = top(x - 9) - top(x + 9);
+    if (broad > 2 || (broad >= 0 && slope > 3)) lit = true;
+    if (broad < -2 || (broad <= 0 && slope < -3)) lit = false;
+    for (int y = t; y < h; y++) {
+      int deep = y - t;
+      double shade = lit ? .62 : .38, fade = 1 - deep / 60.;
+      if (how.beds) {
+        double bed = snoise(.4, (y + 3 * std::sin(TAU * 3 * x / w)) / 5, seed + 41);
+        shade += bed > .62 ? .2 : bed < .3 ? -.18 : 0;
+        if (!lit && deep > 22 + 40 * snoise(.11 * x, 0, seed + 42)) shade += .2;
+      } else if (fade > 0 && !how.smooth) {
+        double streak = snoise(.33 * x, .05 * y, seed + 13);
+        if (streak > .68 - .1 * fade && dither(x, y) < 1.4 * fade) shade -= .25;
+        if (lit && streak < .18 && dither(x, y) < .8 * fade) shade += .25;
+      }
+      if (deep == 0 || (deep == 1 && lit && slope > 2)) shade = lit ? .9 : .62;
+      Rgba c = pick(ramp, shade, x, y, SEAM);
+      if (how.snow.a > 0) {
+        double uneven = how.smooth ? snoise(x, 5, seed, 9) : noise(x / 2, 5, seed);
+        int cap = min(6 + int(6 * uneven), h - how.snow_line - t);
+        if (deep < cap && (deep < cap - 2 || dither(x, y) < .5)) c = to8(lit ? how.snow : mix(how.snow, ramp[2], .45));
+      }
+      set_px(x, y, c);
+    }
+  }
+  if (how.mist.a > 0) mist(how.deep, how.mist);
+}
+
+void Scenery::mist(int rows, Color c) {
+  Rgba full = to8(c);
+  for (int y = max(h - rows, 0); y < h; y++)
+    for (int x = 0; x < w; x++)
+      if (filled(x, y) && (1.15 * (y - h + rows) / rows > dither(x, y) || y >= h - 2)) set_px(x, y, full);
+}
+
+// Things.
+
+void Scenery::body(
+  int top, int foot, const Ramp &ramp, double grain, const std::function<Vec2(double t)> &middle_and_half) {
+  for (int y = top; y < foot; y++) {
+    auto [middle, half] = middle_and_half((y - top) / max(1., double(foot - top)));
+    int from = int(std::lround(middle - half)), to = max(int(std::lround(middle + half)) - 1, from);
+    for (int x = from; x <= to; x++) {
+      double u = to > from ? double(x - from) / (to - from) : .3;
+      double groove = snoise(.45 * x, (y + 6 * noise(x, 1, seed)) / 26., seed) - .5;
+      double shade = .8 - .62 * u + 2 * grain * groove;
+      set_px(x, y, pick(ramp, x == to && to > from + 1 ? .05 : shade, x, y, SEAM));
+    }
+  }
+}
+void Scenery::body(
+  double x, int top, int foot, double upper, double lower, const Ramp &ramp, double grain, double bend) {
+  body(top, foot, ramp, grain, [=](double t) { return Vec2{x + bend * (1 - t) * (1 - t), mix(upper, lower, t)}; });
+}
+
+void Scenery::blob(Vec2 at, Vec2 half, const Ramp &ramp, double light) {
+  oval(at, half, [&](double dx, double dy, int x, int y) {
+    return pick(ramp, .5 - .27 * dx - .32 * dy - .1 * (dx * dx + dy * dy) + light, x, y, SEAM);
+  });
+}
+
+void Scenery::slab(int x, int y, int wide, int high, const Ramp &ramp) {
+  rect(x, y, wide, high, ramp[2]);
+  rect(x + wide - max(2, wide / 4), y, max(2, wide / 4), high, ramp[1]);
+  rect(x, y, wide, 1, ramp[3]);
+}
+
+void Scenery::leaves(Vec2 at, Vec2 half, const Ramp &ramp, double light) {
+  int s = dice(0, 9999);
+  for (int y = int(at.y - half.y) - 2; y <= int(at.y + half.y) + 2; y++)
+    for (int x = int(at.x - half.x) - 2; x <= int(at.x + half.x) + 2; x++) {
+      // Leaves are small cells, each of one tone; those at the rim stick out or are missing.
+      int row = int(std::floor(y / 2.)), column = int(std::floor((x + (row & 1)) / 3.));
+      double leaf = noise(column, row, s);
+      double dx = (x - at.x) / half.x, dy = (y - at.y) / half.y, d = dx * dx + dy * dy + .5 * (leaf - .5);
+      if (d > 1) continue;
+      set_px(x, y, pick(ramp, .46 - .2 * dx - .36 * dy + .26 * (leaf - .5) + light, x, y, SEAM));
+    }
+}
+
+void Scenery::thicket(const Tops &tops, const Ramp &ramp, double light) {
+  int s = dice(0, 9999);
+  for (int x = 0; x < w; x++)
+    for (int y = max(tops[size_t(x)], 0); y < h; y++) {
+      int row = y / 2, column = (x + (row & 1)) / 3 % (w / 3);
+      double deep = clamp((y - tops[size_t(x)]) / 40., 0, 1);
+      set_px(x, y, pick(ramp, .5 - .4 * deep + .3 * (noise(column, row, s) - .5) + light, x, y, SEAM));
+    }
+}
+
+void Scenery::crown(Vec2 at, Vec2 half, const Ramp &ramp, double light) {
+  leaves(at + Vec2{0, half.y * .15}, half * .8, ramp, light - .3);
+  // Clumps from the back to the front: the upper ones catch the light, the lower ones lie in their shade.
+  int n = 3 + int(half.x / 6);
+  for (int row = 0; row < 3; row++)
+    for (int i = 0; i < n - row % 2; i++) {
+      double along = n > 1 ? 2. * (i + .5 * (row % 2)) / (n - 1) - 1 : 0, up = 1 - .75 * along * along;
+      Vec2 size = Vec2{real(.3, .46), real(.34, .5)} * min(half.x, half.y * 1.5);
+      Vec2 spot{along * (half.x - size.x * .8), (row - 1.1) * half.y * .5 * up + real(-.1, .1) * half.y};
+      leaves(at + spot, {size.x, size.y * .75}, ramp, light + .12 - .13 * row - .08 * along);
+    }
+}
+
+void Scenery::stroke(Vec2 a, Vec2 b, Color c, int size, double sag) {
+  if (sag == 0) {
+    line(a, b, c, size);
+    return;
+  }
+  Vec2 last = a;
+  for (int i = 1; i <= 24; i++) {
+    double t = i / 24.;
+    Vec2 next = mix(a, b, t) + Vec2{0, 4 * sag * t * (1 - t)};
+    line(last, next, c, size);
+    last = next;
+  }
+}
+
+// Waves of 96 pixels: a length that is a multiple of that goes on where it began.
+void Scenery::vine(Vec2 at, int length, double sway, double phase, Color stem, Color leaf) {
+  for (int i = 0; i < length; i++) {
+    int x = int(std::lround(at.x + sway * std::sin(TAU * i / 96 + phase))), y = int(at.y) + i;
+    set_px(x, y, stem);
+    if (i % 8 != 3) continue;
+    int side = i % 16 < 8 ? -1 : 1;
+    set_px(x + side, y, leaf), set_px(x + 2 * side, y + 1, leaf), set_px(x + side, y + 1, leaf);
+  }
+}
+
+void Scenery::halo(Vec2 at, double r, Color c, double strength) {
+  for (int y = int(at.y - r); y <= at.y + r; y++)
+    for (int x = int(at.x - r); x <= at.x + r; x++)
+      if (double d = distance({x, y}, at) / r; d < 1 && filled(x, y) && .6 * (1 - d) > dither(x, y))
+        set_px(x, y, mix(get_px(x, y), c, strength));
+}
+
+void Scenery::plume(Vec2 at, double width, const Ramp &ramp, double lean) {
+  double size = width / 2;
+  for (int k = 0; at.y - size > 2; k++) {
+    blob(at + Vec2{real(-1, 1) * size * .3, 0}, {size, size * .8}, ramp, .02 * k);
+    at += Vec2{lean * size * (.4 + .12 * k), -size * 1.1};
+    size *= 1.14;
+  }
+}

@@ -1,0 +1,59 @@
+// Views over rooms, for eyes: each kind of place as the player sees it.
+#include "engine/render/draw.hpp"
+#include "game/fx/contact.hpp"
+#include "game/fx/pix.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/level.hpp"
+
+namespace {
+Image view(const char *id, const std::string &settings, double along = .5) {
+  constexpr int W = 40, H = 22, FLOOR = 16;
+  bool roofed = holds(settings, "inside");
+  std::string cells;
+  for (int y = 0; y < H; y++)
+    for (int x = 0; x <= W; x++) {
+      int floor = FLOOR - (x > 8 && x < 13) + (x > 27 && x < 34);
+      cells += x == W ? '\n' : y >= floor || (roofed && (y < 4 || x < 2 || x > W - 3)) ? '#' : ' ';
+    }
+  set_room(parse_room(id, cells + "@@\n" + settings));
+  GameState::current_level = id;
+  tree.change([] { return make<Level>(); });
+  tree.advance(0);
+  PIX::wait_for_jobs();
+  level()->add<Camera>([&](Camera &c) {
+    c.pos = {mix(320, W * TILE - 320, along), FLOOR * TILE - 60};
+    c.zoom = 2;
+  });
+  for (int i = 0; i < 60; i++) tree.advance(STEP);
+  screen::draw();
+  return screen::picture();
+}
+
+Image outdoors() {
+  return contact::column({
+    view("verdant_ridge", "theme: jungle\nground: #4a5a3a\nsky: #1b2838", 0),
+    view("verdant_ridge", "theme: jungle\nground: #4a5a3a\nsky: #1b2838", 1),
+    view("verdant_noon", "theme: jungle\nground: #4a5a3a\nsky: #6ab0c8"),
+    view("jungle_gate", "theme: jungle\nground: #4a5a3a\nsky: #c88a6a"),
+    view("haven_evening", "theme: town\nground: #6a5a4a\nsky: #5a4a66", 0),
+    view("haven_noon", "theme: town\nground: #6a5a4a\nsky: #7ab0d0", 1),
+    view("cinder_slope", "theme: lava\nground: #4a3430\nsky: #2a1410"),
+    view("myr_plain", "theme: ice\nground: #6a8aa8\nsky: #14223e"),
+  });
+}
+Image indoors() {
+  return contact::column({
+    view("verdant_hollow", "theme: jungle\nground: #4a5a3a\nsky: #1b2838\ninside: cave"),
+    view("cinder_vent", "theme: lava\nground: #4a3430\nsky: #2a1410\ninside: cave"),
+    view("myr_crevasse", "theme: ice\nground: #6a8aa8\nsky: #14223e\ninside: cave"),
+    view("sallow_deep", "theme: desert\nground: #8a6a4a\nsky: #3a2a18\ninside: cave"),
+    view("temple_court", "theme: ruins\nground: #5a6258\nsky: #1d3b4a\ninside: hall"),
+    view("haven_cistern", "theme: town\nground: #6a5a4a\nsky: #1d2430\ninside: hall"),
+    view("haven_cottage", "theme: town\nground: #6a5a4a\nsky: #4a6a8a\ninside: hall"),
+    view("myr_hut", "theme: ice\nground: #6a8aa8\nsky: #4a6a8a\ninside: hall"),
+    view("meridian_dock", "theme: station\nground: #5a6a7a\nsky: #10182a\ninside: works", 0),
+    view("halcyon_deck", "theme: station\nground: #4a545c\nsky: #0c121e\ninside: works", 1),
+  });
+}
+const Rows<Contact> sheets{{"views_outdoors", outdoors}, {"views_indoors", indoors}};
+} // namespace

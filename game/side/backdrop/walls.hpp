@@ -1,0 +1,38 @@
+// The long back wall of halls, works and stations: storeys of 144 pixels, on each a row of what stands or hangs there.
+//
+//   const Rows<WallPiece> here{{"fan", 34, 52, [](Wall &w, int x, int wide) { w.blob({x + wide / 2, w.top + 60}, ...);
+//   }}};
+//
+// Which pieces a place has stands in data/worlds/walls.txt.
+#pragma once
+#include "game/side/backdrop/scenery.hpp"
+
+struct Wall : Scenery {
+  static constexpr int STOREY = 144;
+  int top = 0, foot = 0;    // of the storey being furnished: its first row, and the floor that things stand on
+  Color dark, accent, lamp; // of openings, of signs and trims, of lights
+  void build() override;
+
+  // Masonry.
+  void course(int y, int high);
+  void block(int x, int y, int wide, int high);
+  void seep(int n);
+
+  // What several pieces are made of.
+  void opening(int x, int y, int wide, int high, bool round = false); // dark, framed, lit from below its sill
+  void view(int x, int y, int wide, int high);                        // nothing: what lies behind shows
+  void frame(int x, int y, int wide, int high);                       // a raised border round that box
+  void panel(int x, int y, int wide, int high, const Ramp &ramp);     // a raised plate with its shadow
+  void runes(int x, int y, int wide, int high, Color ink);
+
+private:
+  void plates(bool scrap), bricks(), rock(), plaster(bool adobe), logs(), boards();
+  void band(const std::string &kind);
+};
+
+struct WallPiece {
+  const char *key;
+  int least, most; // how wide
+  void (*paint)(Wall &w, int x, int wide);
+};
+bool shows_outside(std::string_view piece); // left out where the wall has real windows
