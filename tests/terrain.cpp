@@ -95,7 +95,7 @@ TEST_CASE("false rock covers what it hides without a trace, and no more than it 
       for (const GroundPiece &p : pieces) all.blend(p.color.image(), {{}, p.color.size()}, p.at);
     return all;
   };
-  GroundPicture hiding = paint_ground({open, style, floor, roof, covers, 1});
+  GroundPicture hiding = paint_ground({open, style, floor, roof, {0, 0, 0, 0}, covers, 1});
   Image shut = whole(hiding), plain = whole(paint_ground({rock, style, floor, roof}));
   CHECK(shut == plain);
   Image room = whole({hiding[0]});

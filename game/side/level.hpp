@@ -76,8 +76,9 @@ struct Level : Node {
   Vec2 level_size;
   std::string level_id, room_music;
   Contour ground_line, ceiling_line;
-  PerCell<int> covers;                 // the number of the false rock that hides a cell, or -1
-  std::vector<Rect> solids, platforms; // in pixels; rock by its cells
+  struct GroundLayer *ground = nullptr; // the rock as it is painted
+  PerCell<int> covers;                  // the number of the false rock that hides a cell, or -1
+  std::vector<Rect> solids, platforms;  // in pixels; rock by its cells
   Ref<Player> explorer;
   Camera *view = nullptr;
   bool leaving = false;

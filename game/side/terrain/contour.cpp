@@ -85,7 +85,7 @@ struct Shaper {
       for (int j = y - 1; j <= y + 2; j++)
         if (wet(i, j)) return true;
     for (int i = x - 1; i <= x + 1; i++) {
-      for (int j : {y - 2, y - 1})
+      for (int j = ceiling ? y - 1 : y - 2; j < y; j++)
         if (!air(i, j) && !rock(i, j)) return true;
       for (int j : {y, y + 1})
         if (g.at(i, j) == '^') return true;
@@ -227,7 +227,8 @@ struct Shaper {
       auto last = [&](int j) -> double & { return y[side < 0 ? j : n - 1 - j]; };
       if (g.at(end.x + side, end.y) == '~') // a bank
         for (int j = 0; j < 4; j++) last(j) = max(last(j), end.y * TILE + 4 * std::pow((4 - j) / 4., 2));
-      if (ceiling && !rock(end.x + side, end.y) && !rock(end.x + side, end.y + 1)) // an overhang rounds off
+      if (ceiling && !pinned(end.x, end.y) && !rock(end.x + side, end.y) &&
+        !rock(end.x + side, end.y + 1)) // an overhang rounds off
         for (int j = 0; j < 9; j++) last(j) = max(last(j), end.y * TILE + 22 * std::pow((9 - j) / 9., 2));
       bool wall = rock(end.x + side, end.y - 1) && rock(end.x + side, end.y - 2);
       if (wall && !ceiling && !pinned(end.x, end.y) && g.at(end.x, end.y - 2) == ' ')

@@ -2,6 +2,7 @@
 #include "game/fx/cue.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/level.hpp"
+#include "game/side/liquid.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 void GroundLayer::draw(Draw &d) {
@@ -10,6 +11,11 @@ void GroundLayer::draw(Draw &d) {
     d.pic(p.color, p.at);
     if (p.glow) d.alpha(pulse).pic(p.glow, p.at).alpha(1);
   }
+}
+
+void GroundLayer::draw_part(Draw &d, Rect cell) const {
+  for (const GroundPiece &p : pieces)
+    if (Rect(p.at, p.color.size()).has(cell.centre())) d.part(p.color, cell.moved(p.at * -1), cell);
 }
 
 bool Level::hidden(Cell c) const { return grid.at(c.x, c.y) == 'h' || covers.at(c) >= 0; }
@@ -86,10 +92,13 @@ void build_ground(Level &l) {
       }
   }
   int layers = int(walls.size());
+  const Liquid &pool = liquid_of(l);
+  Color shine = fade(pool.ramp[4], pool.light);
   GroundPicture picture(size_t(layers + 1));
   if (screen::is_open())
-    picture = paint_ground({open, l.look.style, l.ground_line, l.ceiling_line, l.covers, layers, l.id()});
-  l.place_child(l.add<GroundLayer>([&](GroundLayer &g) { g.pieces = std::move(picture[0]); }), 0);
+    picture = paint_ground({open, l.look.style, l.ground_line, l.ceiling_line, shine, l.covers, layers, l.id()});
+  l.ground = &l.add<GroundLayer>([&](GroundLayer &g) { g.pieces = std::move(picture[0]); });
+  l.place_child(*l.ground, 0);
   for (int i = 0; i < layers; i++)
     if (!walls[i])
       l.add<Secret>([&](Secret &s) {

@@ -2,13 +2,14 @@
 
 namespace {
 constexpr double REACH = 5.5; // cells, of a pool's light
-constexpr Color LAVA{1, .45, .15}, ACID{.55, .85, .2};
+constexpr Color LAVA{1, .45, .15};
 } // namespace
 
-GroundLight::GroundLight(const Grid &g, const TerrainStyle &s)
+GroundLight::GroundLight(const Grid &g, const TerrainStyle &s, Color pool)
   : _seed(int(hash(s.key) % 997)),
     _built(s.kind == "station" || s.kind == "derelict" || s.kind == "rusty" || s.kind == "city"),
-    _lava(s.kind == "lava"), _step(s.kind == "travertine" ? .25 : .18), _cold(s.kind == "ice" ? .22 : .06), _spots(g) {
+    _lava(s.kind == "lava"), _step(s.kind == "travertine" ? .25 : .18), _cold(s.kind == "ice" ? .22 : .06), _spots(g),
+    _pool(pool) {
   if (const Sward *grass = sward(s.sward))
     if (std::string_view bed = grass->pattern; bed == "peat" || bed == "strata" || bed == "chalk") _blotch = {172, 40};
 
@@ -34,9 +35,10 @@ GroundLight::GroundLight(const Grid &g, const TerrainStyle &s)
       char c = g.at(x, y);
       auto same = [&](int dx, int dy) { return g.at(x + dx, y + dy) == c; };
       if ((c != '~' && c != 'L') || (same(-1, 0) && same(1, 0) && same(0, -1) && same(0, 1))) continue;
+      _lit = true;
       for (int j = max(y - 5, 0); j <= min(y + 5, g.h - 1); j++)
         for (int i = max(x - 5, 0); i <= min(x + 5, g.w - 1); i++) {
-          float &light = c == 'L' ? _spots(i, j).lava : _spots(i, j).acid;
+          float &light = c == 'L' ? _spots(i, j).lava : _spots(i, j).pool;
           light = max(light, float(1 - std::hypot(i - x, j - y) / REACH));
         }
     }
@@ -68,13 +70,15 @@ void GroundLight::fall_on(Rgba &color, Rgba &glow, int x, int y) const {
 
   auto lit = [&](double light, Color by, double most) { // in three steps, like everything painted
     double steps = int(clamp(light, 0, 1) * 3 + grain * .999) / 3.;
-    if (steps <= 0) return;
+    if (steps <= 0 || most <= 0) return;
     Color to{c.r * (.7 + .9 * by.r) + .06 * by.r, c.g * (.7 + .9 * by.g) + .06 * by.g,
       c.b * (.7 + .9 * by.b) + .06 * by.b, c.a};
     c = mix(c, to, most * steps);
     if (!glow.a) glow = to8(fade(lighten(c, .12), .5 * steps)); // it breathes
   };
-  lit(here(&Spot::lava) * .88, LAVA, .6);
-  lit(here(&Spot::acid) * .88, ACID, .45);
+  if (_lit) {
+    lit(here(&Spot::lava) * .88, LAVA, .6);
+    lit(here(&Spot::pool) * .88, _pool, .45 * _pool.a);
+  }
   color = to8(c);
 }

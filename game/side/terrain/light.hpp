@@ -4,7 +4,7 @@
 #include "game/side/look.hpp"
 
 struct GroundLight {
-  GroundLight(const Grid &cells, const TerrainStyle &style);
+  GroundLight(const Grid &cells, const TerrainStyle &style, Color pool);
   // The pixel of the room as it is seen, and what of it glows.
   void fall_on(Rgba &color, Rgba &glow, int x, int y) const;
 
@@ -14,7 +14,9 @@ private:
   double _step, _cold;  // how much darker each step inward, and how blue
   Vec2 _blotch{72, 72}; // long ones lie along beds
   struct Spot {
-    float depth = 1, lava = 0, acid = 0;
+    float depth = 1, lava = 0, pool = 0;
   };
   PerCell<Spot> _spots;
+  Color _pool;       // its light
+  bool _lit = false; // there is some, of either kind
 };

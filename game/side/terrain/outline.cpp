@@ -4,7 +4,7 @@
 
 namespace {
 // The dressed band that moves with the edge: of walls, and of floors and ceilings.
-constexpr double LIP = 6, TURF = 14;
+constexpr double LIP = 9, TURF = 14;
 constexpr const char *SQUARE = "=^LNDRB{}|pktw%vogSAO&Y:IX"; // things that fit against straight rock
 
 struct Form {
@@ -41,9 +41,11 @@ Outline::Outline(const Grid &grid, std::string_view kind, const Contour &floor, 
           else if (c != ' ' && std::strchr(SQUARE, c))
             s.free = 0;
         }
-      s.edge = rock % 9;
+      s.edge |= rock % 9;
+      if (s.floor && y + 1 < grid.h) _spots(x, y + 1).edge = true; // turf may lie so deep
+      if (s.roof && y > 0) _spots(x, y - 1).edge = true;
       bool slot = (solid(x - 1, y) && solid(x + 1, y)) || (solid(x, y - 1) && solid(x, y + 1));
-      if (s.pool) s.free = min(s.free, .6f);
+      if (s.pool) s.free = min(s.free, .35f);
       if (!s.solid && slot) s.free = min(s.free, .3f);
     }
 }
@@ -67,22 +69,24 @@ Outline::Read Outline::at(int px, int py) const {
 
   // What grows on a floor's cells, or hangs from a ceiling's, follows the line, with plain rock behind it. `air` is the
   // way out of the rock, `far` how much of the dressing to take along.
-  auto along = [&](const Contour &line, bool own, int air, double far) -> std::optional<Read> {
-    int row = own ? c.y : c.y - air;
+  auto along = [&](const Contour &line, bool Spot::*on, int air, double far) -> std::optional<Read> {
+    int row = here.*on ? c.y : _spots.at(c.x, c.y - air).*on ? c.y - air : c.y + air;
+    if (!(_spots.at(c.x, row).*on)) return {};
     double flat = (row + (air > 0)) * TILE, y = line.y(p.x, row), depth = (y - p.y) * air;
     if (depth < TURF) {
-      if (own || depth > -far) return Read{Read::LAYOUT, 0, int(std::lround(flat - y))};
-      if ((y - flat) * air < -2 && (p.y - flat) * air <= 16) return Read{Read::NOTHING}; // the lip that it left
+      if (row == c.y || depth > -far) return Read{Read::LAYOUT, 0, int(std::lround(flat - y))};
+      // What grew or hung where the edge is no more.
+      if ((y - flat) * air < -2 && (p.y - flat) * air < (air < 0 ? 10 : 22)) return Read{Read::NOTHING};
       return {};
     }
-    Edge e = own ? edge(p, c) : Edge{};
+    if (row == c.y + air) return {};
+    Edge e = row == c.y ? edge(p, c) : Edge{};
     if (!e.dressed) return Read{Read::PATTERN};
     double in = (flat - p.y - e.read.dy) * air; // the sides keep their dressing, but not that of the old corner
     if (in < TURF) e.read.dy -= int(TURF - in) * air;
     return e.read;
   };
-  if (here.floor || _spots.at(c.x, c.y + 1).floor)
-    if (auto r = along(_floor, here.floor, -1, 14)) return *r;
+  if (auto r = along(_floor, &Spot::floor, -1, 14)) return *r;
   if (!here.solid) // a wall ends where its floor was cut down, or its ceiling up
     for (int x : {c.x - 1, c.x + 1}) {
       if (goes_on({x, c.y}, c.x - x)) continue;
@@ -90,8 +94,7 @@ Outline::Read Outline::at(int px, int py) const {
       if (_spots.at(x, c.y).floor && p.y < _floor.y(side, c.y) + 4) return {Read::NOTHING};
       if (_spots.at(x, c.y).roof && p.y > _roof.y(side, c.y) - 7) return {Read::NOTHING};
     }
-  if (here.roof || _spots.at(c.x, c.y - 1).roof)
-    if (auto r = along(_roof, here.roof, 1, solid(c.x, c.y + 1) ? 14 : 40)) return *r;
+  if (auto r = along(_roof, &Spot::roof, 1, solid(c.x, c.y + 1) ? 14 : 40)) return *r;
 
   if (!here.solid && solid(c.x, c.y - 1)) // icicles and roots rise in one piece with the rock
     if (double moved = edge({p.x, c.y * TILE - .5}, {c.x, c.y - 1}).moved; moved < -.5)
@@ -113,7 +116,7 @@ Outline::Edge Outline::edge(Vec2 p, Cell c) const {
   Vec2 q;
   for (int y = c.y - 1; y <= c.y + 1; y++)
     for (int x = c.x - 1; x <= c.x + 1; x++) {
-      if ((me ? rock(x, y) : solid(x, y)) == me) continue;
+      if ((me ? rock(x, y) : solid(x, y)) == me || (!me && y == c.y && goes_on({x, y}, c.x - x))) continue;
       Vec2 to{clamp(p.x, x * TILE, (x + 1) * TILE), clamp(p.y, y * TILE, (y + 1) * TILE)};
       double d = distance(p, to);
       if (d < near) near = d, q = to, found = {x, y}, corner = to.x != p.x && to.y != p.y;
@@ -134,10 +137,13 @@ Outline::Edge Outline::edge(Vec2 p, Cell c) const {
   double bulge = (wave(p.x / 290, p.y / 74, 1, 2) - .5) * 1.8 * _sway * (1 - stand);
   double d = ((blend - .5) * TILE - g) * _round * loose + wobble * loose + bulge;
   d *= 1 - smoothstep(14, 22, abs(g));
-  // It keeps its corners with them, so that ledges are where one expects them.
-  const Spot &s = _spots.at(wall);
-  if (s.floor) d *= smoothstep(4, 32, p.y - wall.y * TILE);
-  if (s.roof) d *= smoothstep(4, 32, (wall.y + 1) * TILE - p.y);
+  // It meets floors and ceilings where the cells do, so that ledges are where one expects them.
+  double down = p.y - wall.y * TILE, up = TILE - down;
+  int side = wall.x - sign(in.x);
+  if (_spots.at(wall).floor) d *= smoothstep(4, 32, down);
+  if (_spots.at(wall).roof) d *= smoothstep(4, 32, up);
+  if (_spots.at(side, wall.y + 1).floor) d *= smoothstep(12, 32, up);
+  if (_spots.at(side, wall.y - 1).roof) d *= smoothstep(12, 32, down);
   d = clamp(d, -20, 20) * _spots.smooth(p, [](const Spot &s) { return s.free; });
   if (_spots.at(c).pool) d = max(d, 0);
   if (!me && corner && g + d < 0) d = 0; // off an outer corner its dressing stays

@@ -223,7 +223,7 @@ GroundPicture paint(const GroundPlan &plan) {
 
   uint32_t seed = 0;
   for (const std::string &row : plan.cells.rows) seed = hash(seed, hash(row));
-  Ground ground{pattern, GroundLight(closed, plan.style),
+  Ground ground{pattern, GroundLight(closed, plan.style, plan.pool),
     plan_buried(
       closed.w, closed.h, [&](int x, int y) { return open.deep(x, y); }, plan.style, int(seed % 100000))};
 

@@ -57,6 +57,7 @@ struct GroundPlan {
   const Grid &cells; // with everything open
   const TerrainStyle &style;
   const Contour &floor, &roof;
+  Color pool = {0, 0, 0, 0}; // the light of "~" cells, by its opacity; lava has its own
   PerCell<int> covers = {};
   int layers = 0;
   std::string name = {}; // of the room: its ground is kept for the next visit
@@ -68,4 +69,5 @@ GroundPicture paint_ground(const GroundPlan &plan);
 struct GroundLayer : Node {
   std::vector<GroundPiece> pieces;
   void draw(Draw &d) override;
+  void draw_part(Draw &d, Rect cell) const; // once more, over what stands before it
 };
