@@ -106,10 +106,10 @@ Outline::Read Outline::at(int px, int py) const {
 Outline::Edge Outline::edge(Vec2 p, Cell c) const {
   bool me = solid(c.x, c.y), corner = false;
   Cell wall = c, found = c; // the rock whose edge it is
-  // A wall goes on straight above the floor and below the ceiling that have a line of their own.
+  // A wall goes straight up to its ledge, and down to a ceiling that has a line of its own.
+  auto ledge = [&] { return !solid(wall.x, wall.y - 1); };
   auto rock = [&](int x, int y) {
-    const Spot &s = _spots.at(wall);
-    y = int(clamp(y, s.floor ? wall.y : y, s.roof ? wall.y : y));
+    y = int(clamp(y, ledge() ? wall.y : y, _spots.at(wall).roof ? wall.y : y));
     return solid(x, y) || (y == wall.y && abs(x - wall.x) == 1 && goes_on(wall, x - wall.x));
   };
   double near = 30.01;
@@ -140,7 +140,7 @@ Outline::Edge Outline::edge(Vec2 p, Cell c) const {
   // It meets floors and ceilings where the cells do, so that ledges are where one expects them.
   double down = p.y - wall.y * TILE, up = TILE - down;
   int side = wall.x - sign(in.x);
-  if (_spots.at(wall).floor) d *= smoothstep(4, 32, down);
+  if (ledge()) d *= mix(smoothstep(4, 32, down), 1, stand);
   if (_spots.at(wall).roof) d *= smoothstep(4, 32, up);
   if (_spots.at(side, wall.y + 1).floor) d *= smoothstep(12, 32, up);
   if (_spots.at(side, wall.y - 1).roof) d *= smoothstep(12, 32, down);
