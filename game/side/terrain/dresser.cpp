@@ -114,12 +114,9 @@ void Maker::details() {
       for (int dx = -3; dx <= 3; dx++)
         if (dx * dx + 2 * dy * dy <= 9) px(x + dx, y + dy, color);
   };
-  auto carving = [&] {
-    for (double t = 0; t < 10.5; t += .15) {
-      Vec2 p = round(Vec2{x, y} + polar(t, .6 + .55 * t));
-      px(p + Vec2{1, 1}, r[4]);
-      px(p, r[1]);
-    }
+  auto carving = [&] { // a spiral, lit on the lower lip of its groove
+    for (int lip : {1, 0})
+      for (double t = 1; t < 13; t += .12) px(round(Vec2{x, y} + polar(t, .5 * t)) + Vec2{lip, lip}, r[lip ? 4 : 1]);
   };
   auto lamp = [&](Color light) {
     if (!first) return;

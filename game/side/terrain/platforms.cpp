@@ -37,7 +37,9 @@ void Maker::platform() {
   case "radioactive"_s:
   case "rusty"_s:
   case "city"_s: truss(); break;
-  default: beam();
+  case "station"_s:
+  case "derelict"_s: beam(); break;
+  default: wild_shelf();
   }
   c.outline(r[0]);
   if (!open(LEFT)) c.rect(-6, -8, 6, TILE_H, Rgba{});
