@@ -150,7 +150,7 @@ void Maker::details() {
       for (int i = 0; i < 7; i++) layers(x + i, y - i / 3, {BARK[i == 2 ? 4 : 3], BARK[1]});
     break;
   case "temple"_s:
-    if (first) return carving();
+    if (first && n(0, 2, 80) > .5) return carving();
     for (int i = 0; i < 6; i++) {
       px(x + i / 2, y + i, r[1]);
       px(x + i / 2 + 1, y + i, moss[3]);

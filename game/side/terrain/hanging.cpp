@@ -76,7 +76,7 @@ void Maker::bottom() {
   case "travertine"_s:
     if (style.vines > 0)
       for (int i = 0; i < 2; i++)
-        if (n(i, 0, 70) > .35) hang_vine(pick(4, 24, n(i, 1, 70)), pick(6, 12, n(i, 2, 70)));
+        if (n(i, 0, 70) > .35) hang_vine(pick(4, 24, n(i, 1, 70)), pick(3, 14, n(i, 2, 70)));
     break;
   case "ice"_s: return icicles();
   case "toxic"_s: return drips(TOXIC);
@@ -121,7 +121,7 @@ void Maker::hang_vine(int x, int length) {
     px(at + s, TILE + j, moss[3]);
     px(at + 2 * s, TILE - 1 + j, moss[4]);
   }
-  curl({at, TILE + 1 + length}, 2, 1, leaf[3]);
+  if (length > 9) curl({at, TILE + 1 + length}, 2, 1, leaf[3]);
 }
 
 void Maker::icicles() {
