@@ -110,6 +110,11 @@ void Level::place_cells() {
         from = -1;
       }
     }
+  for (double side : {-TILE / 2., level_size.x + TILE / 2.}) // nobody leaves by climbing over its edge
+    add<Body>([&](Body &b) {
+      b.pos = {side, 0};
+      b.shapes = {Shape::box(TILE, 2 * level_size.y + 4000)};
+    });
 }
 
 void Level::place(char c, Cell cell) {
