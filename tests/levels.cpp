@@ -64,28 +64,27 @@ door: verdant_later
   struct Change {
     std::string from, to, told; // of the first room; or of the second
   };
-  for (Change c :
-    {Change{"#         ===", "#        ===", "camp.txt:10: the row is 21 cells long"},
-      {"#  P   T", "#  P   ;", "camp.txt:11: \";\" in column 7 means nothing"},
-      {"theme: ruins\ninside", "theme:ruins\ninside", "camp.txt:15: this is no \"key: value\""},
-      {"theme: ruins\ninside", "theme: ruin\ninside", "camp.txt:15: ruin: \"ruin\" is no theme"},
-      {"inside: hall\n", "", "camp.txt: a word in its id makes it a home"},
-      {"log: It", "lag: It", "camp.txt:19: \"lag\" is no setting"},
-      {"log: It hums.\n", "", "there are 1 of \"T\" and 0 lines \"log\""},
-      {"Brenn: Do.", "Do.", "camp.txt:20: \"Do.\" has no speaker"},
-      {"strands: 4,1,3", "strands: 4,1", "camp.txt:21: 4,1: a field is missing; it is written \"x,y,length\""},
-      {"strands: 4,1,3", "strands: 4,1,3; 4,44,3", "44 lies outside the room"},
-      {"strands: 4,1,3", "strands: 4,2,3", "it doesn't hang"}, {"strands: 4,1,3", "kegs: 4,9", "it doesn't stand"},
-      {"door: temple_altar", "door: temple_camp", "altar.txt:20: nothing in \"temple_camp\" leads back here"},
-      {"#         ===        N", "#                    N", "camp.txt:5: $ in column 11 is out of reach"},
-      {"#         ===        N\n#  P   T     U       N\n####", "#         ===        N\n#  P   T     U  ~  ##N\n####",
-        "camp.txt:11: the liquid in column 16 runs out"},
-      {"U       N", "U  |    N", "camp.txt:11: the gate | has no switch"},
-      {"          E  ", "  E          ", "altar.txt:11: E in column 4 would meet whoever comes in"},
-      {"Verdant - Altar", "Vardant - Altar", "this world is called"},
-      {"########################\n########################\n@@",
-        "######## ###############\n######## ###############\n@@", "altar.txt:14: the floor is open in column 8"},
-      {"N           E          N\n###", "N           E          N\n   ", "the left side is open"}}) {
+  for (Change c : {Change{"#         ===", "#        ===", "camp.txt:10: the row is 21 cells long"},
+         {"#  P   T", "#  P   ;", "camp.txt:11: \";\" in column 7 means nothing"},
+         {"theme: ruins\ninside", "theme:ruins\ninside", "camp.txt:15: this is no \"key: value\""},
+         {"theme: ruins\ninside", "theme: ruin\ninside", "camp.txt:15: ruin: \"ruin\" is no theme"},
+         {"inside: hall\n", "", "camp.txt: a word in its id makes it a home"},
+         {"log: It", "lag: It", "camp.txt:19: \"lag\" is no setting"},
+         {"log: It hums.\n", "", "there are 1 of \"T\" and 0 lines \"log\""},
+         {"Brenn: Do.", "Do.", "camp.txt:20: \"Do.\" has no speaker"},
+         {"strands: 4,1,3", "strands: 4,1", "camp.txt:21: 4,1: a field is missing; it is written \"x,y,length\""},
+         {"strands: 4,1,3", "strands: 4,1,3; 4,44,3", "44 lies outside the room"},
+         {"strands: 4,1,3", "strands: 4,2,3", "it doesn't hang"}, {"strands: 4,1,3", "kegs: 4,9", "it doesn't stand"},
+         {"door: temple_altar", "door: temple_camp", "altar.txt:20: nothing in \"temple_camp\" leads back here"},
+         {"#         ===        N", "#                    N", "camp.txt:5: $ in column 11 is out of reach"},
+         {"#         ===        N\n#  P   T     U       N\n####",
+           "#         ===        N\n#  P   T     U  ~  ##N\n####", "camp.txt:11: ~ in column 16 runs out"},
+         {"U       N", "U  |    N", "camp.txt:11: the gate | has no switch"},
+         {"          E  ", "  E          ", "altar.txt:11: E in column 4 would meet whoever comes in"},
+         {"Verdant - Altar", "Vardant - Altar", "this world is called"},
+         {"########################\n########################\n@@",
+           "######## ###############\n######## ###############\n@@", "altar.txt:14: the floor is open in column 8"},
+         {"N           E          N\n###", "N           E          N\n   ", "the left side is open"}}) {
     auto texts = good;
     for (auto &[id, text] : texts) text = replace(text, c.from, c.to);
     CAPTURE(c.told);
@@ -135,16 +134,17 @@ struct Trial : Started {
     for (std::string &row : room.grid.rows)
       for (char &c : row) c = holds("EHMFGXJIWQZ|{}DRBkthw", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
     cells = room.grid;
+    for (std::string &row : cells.rows) row = replace(row, "~", "L"); // he stays dry
     set_room(room);
     GameState::current_level = id;
     GameState::room_entry = "";
     tree.change([] { return make<Level>(); });
     app.steps(1);
     level = side_level.first();
-    level->explorer.get()->free();
+    Player &p = *level->explorer.get();
+    scout = &level->add<Scout>([&](Scout &s) { s.shapes = p.shapes, s.snap = p.snap, s.steepest = p.steepest; });
     level->explorer = {};
-    scout = &level->add<Scout>([](Scout &s) { s.z = 2; });
-    if (!level->ground_line.runs.empty()) scout->snap = 14, scout->steepest = deg(54);
+    p.free();
   }
   void put(Cell c) {
     scout->jump_to(level->floor_at(c) - Vec2{0, 16});
@@ -210,4 +210,31 @@ TEST_CASE("an explorer gets from every way in to every way out") {
       for (Cell to : ways)
         if (from != to) CHECK_MESSAGE(t.goes(from, to), at(from), " to ", at(to));
   }
+}
+
+TEST_CASE("natural ground is run over without a stumble") {
+  int runs = 0;
+  for (const std::string &id : all_rooms()) {
+    CAPTURE(id);
+    Trial t(id);
+    for (const Contour::Run &run : t.level->ground_line.runs)
+      for (bool right : {true, false}) {
+        Cell from = right ? run.cells.front() : run.cells.back(), to = right ? run.cells.back() : run.cells.front();
+        if (abs(to.x - from.x) < 4) continue;
+        runs++;
+        t.put({from.x, from.y - 1});
+        t.scout->way = right ? 1 : -1;
+        t.app.steps(12);
+        double slowest = 260;
+        int flown = 0;
+        while (abs(t.scout->pos.x - to.centre().x) > 12 && slowest > 200 && flown < 3) {
+          t.app.steps(1);
+          slowest = min(slowest, abs(t.scout->velocity.x));
+          flown = t.scout->on_floor ? 0 : flown + 1;
+        }
+        CHECK_MESSAGE((slowest > 200 && flown < 3), at(from), " to ", at(to), ", at ", at(cell_of(t.scout->pos)), ": ",
+          slowest, " px/s, ", flown);
+      }
+  }
+  CHECK(runs > 5);
 }

@@ -1,8 +1,36 @@
-// ./rooms checks all rooms, ./rooms jungle_ those whose ids begin so.
+// ./rooms                      checks all rooms
+// ./rooms jungle_              those whose ids begin so
+// ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there
+#include "engine/app.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/level.hpp"
 #include "tools/rooms/rooms.hpp"
+#include <fstream>
 #include <iostream>
 
+static int paint(const std::string &id, const std::string &file) {
+  App app({.display = true, .game = true});
+  app.run(1);
+  GameState::enter_level(id);
+  app.run(2);
+  Level *room = level();
+  if (!room || room->id() != id) return std::cerr << "There is no room \"" << id << "\".\n", 2;
+  if (Player *p = room->explorer.get()) p->free(), room->explorer = {};
+  Camera &eye = room->add<Camera>();
+  Vec2 size = room->level_size;
+  Image all(int(size.x), int(size.y));
+  for (double y = 0; y < size.y; y += VIEW.y)
+    for (double x = 0; x < size.x; x += VIEW.x) {
+      eye.pos = Vec2{x, y} + VIEW / 2;
+      app.steps(2);
+      all.copy(app.picture(), {{}, VIEW}, {x, y});
+    }
+  std::ofstream(file, std::ios::binary) << write_png(all);
+  return 0;
+}
+
 int main(int argc, char **argv) {
+  if (argc > 2) return paint(argv[1], argv[2]);
   RoomCheck check;
   std::string prefix = argc > 1 ? argv[1] : "", wrong = check.list(true, prefix), open = check.list(false, prefix);
   if (!open.empty()) std::cout << "Still open:\n" << open << "\n";

@@ -20,8 +20,8 @@ RoomCheck::RoomCheck(const std::map<std::string, std::string> &texts) {
   }
   check_neighbours(*this);
   check_ways(*this);
-  std::stable_sort(faults.begin(), faults.end(),
-    [](const Fault &a, const Fault &b) { return a.room != b.room ? a.room < b.room : a.line < b.line; });
+  std::sort(faults.begin(), faults.end()); // by room and line
+  faults.erase(std::unique(faults.begin(), faults.end()), faults.end());
 }
 
 std::string RoomCheck::list(bool grave, const std::string &prefix) const {
@@ -30,4 +30,29 @@ std::string RoomCheck::list(bool grave, const std::string &prefix) const {
     if (f.grave == grave && begins(f.room, prefix))
       all += "data/levels/" + f.room + ".txt:" + (f.line ? std::to_string(f.line) + ":" : "") + " " + f.text + "\n";
   return all;
+}
+
+bool among(std::string_view word, std::string_view list) {
+  return !word.empty() && holds(" " + std::string(list) + " ", " " + std::string(word) + " ");
+}
+bool closed(const Grid &grid, int x, int y) {
+  return x < 0 || y < 0 || x >= grid.w || y >= grid.h || grid.is(x, y, SOLID);
+}
+bool held_up(const Grid &grid, int x, int y) { return closed(grid, x, y + 1) || grid.at(x, y + 1) == '='; }
+
+std::string at(Cell c) { return format("column %d, row %d", {c.x, c.y}); }
+
+std::vector<Cell> things(const Grid &grid, std::string_view chars) {
+  std::vector<Cell> all;
+  for (int y = 0; y < grid.h; y++)
+    for (int x = 0; x < grid.w; x++)
+      if (char c = grid.at(x, y); chars.find(c) != chars.npos)
+        if (std::string_view("N|DRB{}").find(c) == std::string_view::npos || grid.run(x, y)) all.push_back({x, y});
+  return all;
+}
+
+int RoomCheck::Room::line_of(std::string_view key, size_t n) const {
+  for (const Line &l : lines)
+    if (l.key == key && !n--) return l.n;
+  return 0;
 }

@@ -21,9 +21,10 @@ struct RoomCheck {
     int line;   // 0 for the file as a whole
     bool grave; // the others may wait, say until a neighbour is built
     std::string text;
+    auto operator<=>(const Fault &) const = default;
   };
   std::map<std::string, Room> rooms;
-  std::vector<Fault> faults; // by room and line
+  std::vector<Fault> faults;
 
   explicit RoomCheck(const std::map<std::string, std::string> &texts); // id to the file's text
   RoomCheck();                                                         // all rooms of the game
@@ -37,10 +38,13 @@ struct RoomCheck {
 
 // Cells of these characters in reading order; a door's or gate's column counts once, by its top cell.
 std::vector<Cell> things(const Grid &grid, std::string_view chars);
-std::string at(Cell c); // "column 12, row 7"
+bool closed(const Grid &grid, int x, int y);              // rock, or a thing as solid; also whatever lies outside
+bool held_up(const Grid &grid, int x, int y);             // something is to stand on below
+std::string at(Cell c);                                   // "column 12, row 7"
+bool among(std::string_view word, std::string_view list); // one of these words
 
-void check_letters(RoomCheck &check, RoomCheck::Room &room); // rules.cpp: the form of the file
+void check_letters(RoomCheck &check, RoomCheck::Room &room); // settings.cpp
 void check_settings(RoomCheck &check, const RoomCheck::Room &room);
-void check_cells(RoomCheck &check, const RoomCheck::Room &room);
+void check_cells(RoomCheck &check, const RoomCheck::Room &room); // cells.cpp
 void check_neighbours(RoomCheck &check);
 void check_ways(RoomCheck &check); // ways.cpp: who gets where, and with what

@@ -10,70 +10,6 @@
 namespace {
 using Room = RoomCheck::Room;
 
-struct Carrier { // machines that take people along, and the cells in which they do
-  const char *key;
-  Rect (*cells)(const Rec &r); // corner and size
-};
-const Carrier CARRIERS[] = {{"strands",
-                              [](const Rec &r) {
-                                return Rect{r.r(0) - 1, r.r(1), 3, r.r(2)};
-                              }},
-  {"wheels",
-    [](const Rec &r) {
-      return Rect{r.r(0) - r.r(2) - 1, r.r(1) - r.r(2) - 2, 2 * r.r(2) + 3, 2 * r.r(2) + 3};
-    }},
-  {"caps",
-    [](const Rec &r) {
-      return Rect{r.r(0), r.r(1) - r.r(3, 8), r.r(2), r.r(3, 8) + 1};
-    }},
-  {"bubbles",
-    [](const Rec &r) {
-      return Rect{r.r(0), 0, 1, r.r(1) + 1};
-    }},
-  {"balloons",
-    [](const Rec &r) {
-      return Rect{r.r(0) - 1, r.r(1) - r.r(2) - 3, 3, r.r(2) + 4};
-    }},
-  {"buoys",
-    [](const Rec &r) {
-      return Rect{r.r(0), r.r(1) - r.r(2) - 1, 3, r.r(2) + 1};
-    }},
-  {"glim",
-    [](const Rec &r) {
-      return Rect{r.r(2), r.r(4) - 1, r.r(3) - r.r(2) + 1, 1};
-    }},
-  {"beats",
-    [](const Rec &r) {
-      return Rect{r.r(0), r.r(1) - 1, r.r(2), 1};
-    }},
-  {"fey",
-    [](const Rec &r) {
-      return Rect{r.r(0), r.r(1) - 1, r.r(2), 1};
-    }},
-  {"candles",
-    [](const Rec &r) {
-      return Rect{r.r(0), r.r(1) - 1, r.r(2), 1};
-    }},
-  {"rockers",
-    [](const Rec &r) {
-      return Rect{r.r(0) - r.r(2), r.r(1) - 2, 2 * r.r(2) + 1, 3};
-    }},
-  {"withy",
-    [](const Rec &r) {
-      return Rect{r.sign(2) < 0 ? r.r(0) - 10 : r.r(0), r.r(1) - 8, 11, 9};
-    }},
-  {"pods",
-    [](const Rec &r) {
-      return Rect{r.r(0) - 10, r.r(1) - 8, 21, 10};
-    }},
-  {"fell",
-    [](const Rec &r) {
-      return Rect{r.sign(3) < 0 ? r.r(0) - r.r(2) : r.r(0), r.r(1), r.r(2) + 1, 1};
-    }},
-  {"updraft", [](const Rec &r) {
-     return Rect{r.r(0), r.r(2), r.r(1) - r.r(0) + 1, 1000};
-   }}};
-
 struct Journey {
   RoomCheck &check;
   std::set<std::string> have; // ids of flags, abilities, weapons and gear; keys with their world
@@ -127,13 +63,9 @@ struct Journey {
         if (any.x < 0) any = beside;
         if (way == "door:" + room.file.line(key, n++)) door = beside;
       }
-    Cell ship = first("SO"), start = first("P");
+    Cell ship = first("SO"), edge = first(way == "left" ? "[" : way == "right" ? "]" : "");
     if (ship.x >= 0) ship.x++;
-    for (Cell c : {door,
-           way == "left"      ? first("[")
-             : way == "right" ? first("]")
-                              : Cell{-1, -1},
-           start, ship, any, first("["), first("]")})
+    for (Cell c : {door, edge, first("P"), ship, any, first("["), first("]")})
       if (c.x >= 0) return c;
     return {2, 2};
   }
@@ -158,27 +90,45 @@ struct Journey {
     return {have.contains("double_jump"), have.contains("dash"), have.contains("glide"), have.contains("wall_grip"),
       have.contains("grapple")};
   }
-  std::vector<Cell> carried(const Room &room) const {
+  // Where stairs and machines take people along.
+  static std::vector<Cell> carried(const RoomFile &file) {
     std::vector<Cell> cells;
-    const Grid &grid = room.file.grid;
-    auto add = [&](Rect r) {
-      for (int y = int(max(r.y, 0)); y < min(r.y + r.h, grid.h); y++)
-        for (int x = int(max(r.x, 0)); x < min(r.x + r.w, grid.w); x++) cells.push_back({x, y});
+    auto add = [&](double x, double y, double w, double h) {
+      for (int cy = int(max(y, 0)); cy < min(y + h, file.grid.h); cy++)
+        for (int cx = int(max(x, 0)); cx < min(x + w, file.grid.w); cx++) cells.push_back({cx, cy});
     };
-    for (const Carrier &c : CARRIERS)
-      for (const Rec &r : recs(room.file.text(c.key), 1)) add(c.cells(r));
-    for (const char *key : {"zip", "down"})
-      for (const Rec &r : recs(room.file.text(key), 4))
-        for (double k = 0; k <= 1; k += .02)
-          add({std::round(std::lerp(r.r(0), r.r(2), k)), std::round(std::lerp(r.r(1), r.r(3), k)), 1, 2});
-    for (const std::string &line : room.file.list("lift")) {
-      Rec r = recs(line, 4).at(0);
-      int top = r.i(2), bottom = top;
-      for (size_t n = 3; n < r.fields.size(); n++) top = int(min(top, r.i(n))), bottom = int(max(bottom, r.i(n)));
-      add({r.r(0), top - 2., r.r(1) - r.r(0) + 1, bottom - top + 2.});
-    }
-    for (Cell c : things(grid, "a"))
-      for (int y = c.y; y >= 0 && !grid.is(c.x, y, SOLID); y--) cells.push_back({c.x, y});
+    auto way = [&](Vec2 from, Vec2 to) {
+      for (double k = 0; k <= 1; k += .02) add(std::floor(mix(from.x, to.x, k)), std::ceil(mix(from.y, to.y, k)), 1, 2);
+    };
+    auto each = [&](const char *key, auto box) {
+      for (const Rec &r : recs(file.text(key), 2)) box(r, r.r(0), r.r(1), r.r(2));
+    };
+    each("strands", [&](auto &, double x, double y, double long_) { add(x - 1, y, 3, long_); });
+    each("wheels",
+      [&](auto &, double x, double y, double wide) { add(x - wide - 1, y - wide - 2, 2 * wide + 3, 2 * wide + 3); });
+    each("caps", [&](auto &r, double x, double y, double wide) { add(x, y - r.r(3, 8), wide, r.r(3, 8) + 1); });
+    each("bubbles", [&](auto &, double x, double y, double) { add(x, 0, 1, y + 1); });
+    each("balloons", [&](auto &, double x, double y, double rise) { add(x - 1, y - rise - 3, 3, rise + 4); });
+    each("buoys", [&](auto &, double x, double y, double swing) { add(x, y - swing - 1, 3, swing + 1); });
+    each("glim", [&](auto &r, double, double, double from) { add(from, r.r(4) - 1, r.r(3) - from + 1, 1); });
+    for (const char *ledges : {"beats", "fey", "candles"})
+      each(ledges, [&](auto &, double x, double y, double wide) { add(x, y - 1, wide, 1); });
+    each("rockers", [&](auto &, double x, double y, double half) { add(x - half, y - 2, 2 * half + 1, 3); });
+    each("withy", [&](auto &r, double x, double y, double) { add(r.sign(2) < 0 ? x - 10 : x, y - 8, 11, 9); });
+    each("pods", [&](auto &, double x, double y, double) { add(x - 10, y - 8, 21, 10); });
+    each(
+      "fell", [&](auto &r, double x, double y, double trunk) { add(r.sign(3) < 0 ? x - trunk : x, y, trunk + 1, 1); });
+    each("updraft", [&](auto &, double from, double to, double top) { add(from, top, to - from + 1, file.grid.h); });
+    for (const char *ropes : {"zip", "down"})
+      each(ropes, [&](auto &r, double x, double y, double to) { way({x, y}, {to, r.r(3)}); });
+    for (const std::string &line : file.list("stairs"))
+      for (const Rec &r : recs(line, 4)) way({r.r(0), r.r(1) - 2}, {r.r(2), r.r(3) - 2});
+    for (const std::string &line : file.list("lift"))
+      for (const Rec &r : recs(line, 4))
+        for (size_t n = 3; n < r.fields.size(); n++)
+          add(r.r(0), min(r.r(2), r.r(n)) - 2, r.r(1) - r.r(0) + 1, abs(r.r(2) - r.r(n)) + 2);
+    for (Cell c : things(file.grid, "a"))
+      for (int y = c.y; !closed(file.grid, c.x, y); y--) add(c.x, y, 1, 1);
     return cells;
   }
   // The cells as they are for somebody who keeps out of harm, or for one who has fallen into it.
@@ -280,7 +230,7 @@ struct Journey {
     const Grid &grid = room.file.grid;
     std::optional<Walk> walk;
     do {
-      walk.emplace(cells(v, true), skills(), carried(room));
+      walk.emplace(cells(v, true), skills(), carried(room.file));
       for (Cell c : v.starts) walk->go(c);
       std::erase_if(v.left, [&](Cell c) {
         char what = grid.at(c.x, c.y);
@@ -303,9 +253,13 @@ struct Journey {
   void look_for_traps(const Visit &v) {
     const Room &room = *v.room;
     const Grid &grid = room.file.grid;
-    const Walk still(cells(v, false), skills(), carried(room));
+    const Walk still(cells(v, false), skills(), carried(room.file));
     Walk all = still;
     for (Cell c : v.starts) all.go(c);
+    for (int y = 0; y < grid.h; y++)
+      for (auto [x, way] : {std::pair{0, "exit_left"}, {grid.w - 1, "exit_right"}})
+        if (all.stood({x, y}) && !room.file.has(way))
+          check.add(room, y + 1, format("one can climb to the room's edge in column %d; make the side higher", {x}));
     std::vector<bool> known(size_t(grid.w * grid.h));
     auto out = [&](Cell c) -> bool {
       return known[size_t(c.y * grid.w + c.x)] || c == v.starts[0] || (c.x == 0 && room.file.has("exit_left")) ||

@@ -1,4 +1,4 @@
-// What a room's file, its cells and its neighbours are held to.
+// The form of a room's file, and what its settings may hold.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
 #include "tools/rooms/rooms.hpp"
@@ -36,6 +36,8 @@ const std::map<std::string, std::string, std::less<>> WORDS{
     "ore crystals debris berg ice_shards drift drift_small icicle flag barrel console locker pipes cables server tank "
     "cargo bigscreen holotable chair generator medbed specimen planter"}};
 constexpr std::string_view SERVICES = "trade repair jobs mods shipyard crew lodge pit comms cantina shrine";
+
+constexpr std::string_view CELLS = " .#!=?h~LP[]SAONnDRB|{}&^w%ktpogvfaCTYUuKEHFGMJIXWQZ1234567890*+$rbVx:";
 
 enum KeyBits {
   MANY = 1,    // one line for each of its things
@@ -99,43 +101,6 @@ constexpr std::pair<const char *, const char *> NEEDS[] = {{"logs", "river"}, {"
 constexpr const char *WATERS[] = {
   "tide", "dunesea", "frostlake", "bog", "sluice", "river"}; // each fills its whole room
 
-constexpr std::string_view LEGEND = " .#!=?h~LP[]SAONnDRB|{}&^w%ktpogvfaCTYUuKEHFGMJIXWQZ1234567890*+$rbVx:";
-constexpr std::pair<const char *, const char *> LINES[] = {
-  {"N", "door"}, {"n", "entrance"}, {"T", "log"}, {"Y", "datacore"}, {"Uu", "talk"}, {"K", "shop"}};
-constexpr std::string_view CREATURES = "EHMGWQFXJI", WALKERS = "EHMGWQ", WAYS_IN = "Nn[]", STANDING = "PSAOCTUuKN";
-
-// What bosses need beside a flat floor in a room of 28 x 14: open cells above their mark and to both its sides, a
-// larger room; and a machine to fight with.
-struct Arena {
-  const char *boss;
-  int up = 0, side = 0, w = 28, h = 14;
-};
-const Arena ARENAS[] = {{"overseer", 7}, {"captain_vask", 10, 8}, {"first_director", 15, 13}, {"ag7", 12, 15},
-  {"drumgut", 17}, {"lantern_moth", 10}, {"escapement", 16, 13}, {"fusee_chain", 8}, {"emperor", 7}, {"hornbeam", 19},
-  {"sexton", 19}, {"skoll", 0, 0, 28, 16}, {"hraesvelg", 0, 0, 28, 20}, {"gaunt", 10}, {"hugr", 11},
-  {"thresher", 0, 0, 33}, {"old_wisdom", 0, 0, 30}, {"rainmason", 0, 15, 32}, {"slagjaw", 0, 0, 27, 15},
-  {"mother_lode", 0, 0, 32}, {"knotheart", 0, 0, 22, 17}, {"sunmaw", 0, 0, 27, 18}, {"gatewatch", 0, 0, 18},
-  {"old_teeter", 6}, {"marrow_wyrm", 0, 0, 24, 20}, {"sinmara", 13, 0, 33}, {"gut_warden", 8, 0, 24, 18},
-  {"frost_wyrm", 0, 0, 43}, {"glasswing", 0, 0, 26, 12}, {"pyre_rook", 0, 0, 30}};
-const std::map<std::string, const char *> ARENA_MACHINES{{"lantern_moth", "sweep"}, {"wrackmaw", "tide"},
-  {"sounder", "dunesea"}, {"pike", "frostlake"}, {"grey_stalker", "pads"}, {"glasswing", "beam"}, {"kelpie", "river"},
-  {"salamander", "river"}, {"shuck", "gates"}, {"gnomon", "glare"}, {"unkept", "watch_lamp"}, {"erlstag", "hagstones"},
-  {"waxwork", "candles"}, {"old_kite", "balloons"}, {"old_snout", "grain"}, {"bull_seal", "horns"},
-  {"lantern_fish", "buoys"}, {"lampmoth", "glim"}, {"black_cob", "withy"}, {"mire_hag", "gas"},
-  {"otter_king", "sluice"}, {"pyre_rook", "bale"}, {"anvil_toad", "hammers"}, {"cantor", "beats"},
-  {"windskate", "wind"}};
-
-bool among(std::string_view word, std::string_view list) {
-  return !word.empty() && holds(" " + std::string(list) + " ", " " + std::string(word) + " ");
-}
-bool is(const Grid &grid, int x, int y, std::string_view chars) {
-  return holds(chars, std::string(1, grid.at(x, y, '#')));
-}
-bool closed(const Grid &grid, int x, int y) {
-  return x < 0 || y < 0 || x >= grid.w || y >= grid.h || grid.is(x, y, SOLID);
-}
-bool held_up(const Grid &grid, int x, int y) { return closed(grid, x, y + 1) || grid.at(x, y + 1) == '='; }
-
 bool is_pickup(const std::string &kind) {
   auto parts = split(kind + ":", ":");
   const std::string &type = parts[0], &what = parts[1];
@@ -149,7 +114,7 @@ bool is_pickup(const std::string &kind) {
 }
 
 // What is wrong with a word of this kind, or "".
-std::string wrong_word(const RoomCheck &check, const std::string &kind, const std::string &word) {
+std::string wrong_word(const std::string &kind, const std::string &word) {
   size_t colon = word.find(':');
   std::string to = word.substr(0, colon), rest = colon == word.npos ? "" : word.substr(colon + 1);
   bool known = true;
@@ -164,7 +129,7 @@ std::string wrong_word(const RoomCheck &check, const std::string &kind, const st
   else if (kind == "pickup")
     known = is_pickup(word);
   else if (kind == "target" && (to == "cutscene" || to == "level"))
-    return wrong_word(check, to == "level" ? "room" : to, rest);
+    return wrong_word(to == "level" ? "room" : to, rest);
   else if (kind == "target")
     known = word == "space" || (to == "space" && GameState::location(rest)) ||
       (to == "system" && GameState::data("galaxy")["systems"].has(rest));
@@ -214,7 +179,7 @@ void check_record(
       if (field.size() != 7 || field[0] != '#' || field.find_first_not_of("0123456789abcdef", 1) != field.npos)
         return wrong("no colour");
     } else if (spec[0] == '$') {
-      if (std::string what = wrong_word(check, spec.substr(1), field); !what.empty()) return wrong(what);
+      if (std::string what = wrong_word(spec.substr(1), field); !what.empty()) return wrong(what);
     } else if (std::isnan(real(field, NAN)))
       return wrong(format("\"%s\" is no number", {field}));
     else if (int v = int(whole(field)); spec == "x" || spec == "y") {
@@ -260,59 +225,7 @@ void check_speech(RoomCheck &check, const Room &room, const RoomCheck::Line &lin
         room, line.n, format("\"%s\" has no speaker; write \"Name: line | Name: line\"", {trim(said).substr(0, 30)}));
 }
 
-void check_boss(RoomCheck &check, const Room &room) {
-  const Grid &grid = room.file.grid;
-  auto marks = things(grid, "Z");
-  int line = room.line_of("boss");
-  if (marks.size() != size_t(room.file.has("boss")))
-    return check.add(room, line,
-      format("there are %d marks Z and %d lines \"boss\"; a boss needs one of each", {marks.size(), line != 0}));
-  if (!line) return;
-  Cell z = marks[0];
-  std::string boss = room.file.text("boss");
-  for (const char *key : {"boss_music", "boss_reward"})
-    if (!room.file.has(key)) check.add(room, line, format("the boss has no \"%s\"", {key}));
-  for (const char *key : {"talk", "shop"})
-    if (room.file.has(key)) check.add(room, room.line_of(key), "nobody lives with a boss");
-  if (room.file.has("boss_cutscene") && room.file.has("boss_escape"))
-    check.add(
-      room, room.line_of("boss_escape"), "its clock would run while the cutscene plays; let the goal's room play it");
-
-  Arena a{boss.c_str()};
-  for (const Arena &row : ARENAS)
-    if (boss == row.boss) a = row;
-  if (grid.w < a.w || grid.h < a.h) check.add(room, line, format("%s needs a room of %d x %d cells", {boss, a.w, a.h}));
-  if (auto m = ARENA_MACHINES.find(boss); m != ARENA_MACHINES.end() && !room.file.has(m->second))
-    check.add(room, line, format("%s needs \"%s\"", {boss, m->second}));
-  int floor = grid.floor_below(z.x, z.y, 3);
-  if (floor < 0 || floor - z.y > 2) check.add(room, z.y + 1, "Z needs rock one or two rows below it");
-  for (int d = 1; d <= max(a.up, a.side); d++)
-    if ((d <= a.up && closed(grid, z.x, z.y - d)) ||
-      (d <= a.side && (closed(grid, z.x - d, z.y) || closed(grid, z.x + d, z.y))))
-      return check.add(
-        room, z.y + 1, format("%s needs %d open cells above Z and %d to each side", {boss, a.up, a.side}));
-  int toward = z.x < grid.w / 2 ? 1 : -1, pads = 0;
-  for (int d = 2; d <= 6; d++) pads += grid.floor_below(z.x + d * toward, z.y, 3) >= 0;
-  if (!pads) check.add(room, z.y + 1, "the recall pad finds no floor 2 to 6 columns from Z toward the middle");
-}
 } // namespace
-
-std::string at(Cell c) { return format("column %d, row %d", {c.x, c.y}); }
-
-std::vector<Cell> things(const Grid &grid, std::string_view chars) {
-  std::vector<Cell> all;
-  for (int y = 0; y < grid.h; y++)
-    for (int x = 0; x < grid.w; x++)
-      if (char c = grid.at(x, y); chars.find(c) != chars.npos)
-        if (std::string_view("N|DRB{}").find(c) == std::string_view::npos || grid.run(x, y)) all.push_back({x, y});
-  return all;
-}
-
-int RoomCheck::Room::line_of(std::string_view key, size_t n) const {
-  for (const Line &l : lines)
-    if (l.key == key && !n--) return l.n;
-  return 0;
-}
 
 void check_letters(RoomCheck &check, Room &room) {
   if (holds(room.text, "\r")) check.add(room, 0, "its lines end with CR LF; save it with plain line feeds");
@@ -323,7 +236,7 @@ void check_letters(RoomCheck &check, Room &room) {
     if (rows[i].size() != rows[0].size())
       check.add(
         room, int(i + 1), format("the row is %d cells long, the first one %d", {rows[i].size(), rows[0].size()}));
-    if (size_t x = rows[i].find_first_not_of(LEGEND); x != rows[i].npos)
+    if (size_t x = rows[i].find_first_not_of(CELLS); x != rows[i].npos)
       check.add(room, int(i + 1), format("\"%s\" in column %d means nothing", {rows[i].substr(x, 1), x}));
   }
   for (size_t i = end + 1; i < rows.size(); i++) {
@@ -371,129 +284,4 @@ void check_settings(RoomCheck &check, const Room &room) {
   for (const char *key : WATERS) waters += room.file.has(key);
   if (waters > 1)
     check.add(room, 0, "it has two waters: a tide, bog or river fills everything below its line, so keep one");
-}
-
-void check_cells(RoomCheck &check, const Room &room) {
-  const Grid &grid = room.file.grid;
-  Place place = place_of(room.id(), room.file.text("theme"), trim(room.file.text("inside")));
-  if (grid.w < 20 || grid.h < 12)
-    check.add(room, 1, "a room has at least 20 x 12 cells, or the view has nothing to show");
-
-  for (auto [chars, key] : LINES) {
-    size_t cells = things(grid, chars).size(), lines = room.file.list(key).size();
-    if (cells != lines)
-      check.add(room, room.line_of(key, lines ? lines - 1 : 0),
-        format("there are %d of \"%s\" and %d lines \"%s\"; each has its own, in reading order",
-          {cells, chars, lines, key}));
-  }
-  if (things(grid, "PSONn[]").empty()) check.add(room, 1, "nobody can come in: it needs P, S, O, a door, [ or ]");
-
-  // The edges.
-  for (int y = 0; y < grid.h; y++)
-    for (bool left : {true, false})
-      if (int x = left ? 0 : grid.w - 1; !closed(grid, x, y) && grid.at(x, y) != 'N' && y) {
-        std::string way = left ? "exit_left" : "exit_right";
-        if (!room.file.has(way)) {
-          check.add(room, y + 1,
-            format("the %s side is open; close it with rock, or say where it leads with \"%s\"",
-              {left ? "left" : "right", way}));
-          y = grid.h;
-          break;
-        }
-      }
-  for (bool left : {true, false})
-    if (std::string way = left ? "exit_left" : "exit_right"; room.file.has(way)) {
-      int x = left ? 0 : grid.w - 1, floors = 0, marks = 0;
-      for (int y = 0; y < grid.h; y++) {
-        floors += !closed(grid, x, y) && held_up(grid, x, y);
-        for (int d = 0; d < 6; d++) marks += grid.at(left ? d : grid.w - 1 - d, y) == (left ? '[' : ']');
-      }
-      if (!floors)
-        check.add(room, room.line_of(way),
-          format("the %s column has no open cell over rock to leave by", {left ? "first" : "last"}));
-      if (!marks)
-        check.add(room, room.line_of(way), format("put %s near that edge, where people arrive", {left ? "[" : "]"}));
-    }
-  for (int x = 0; x < grid.w; x++) {
-    if (!closed(grid, x, grid.h - 1)) {
-      check.add(room, grid.h, format("the floor is open in column %d", {x}));
-      break;
-    }
-    if (place != OUT && !closed(grid, x, 0)) {
-      check.add(room, 1, format("the roof is open in column %d; close it, or say \"inside: out\"", {x}));
-      break;
-    }
-  }
-  if (place == OUT && !holds(grid.rows[0], " "))
-    check.warn(room, 1, "a room under the sky has a roof; open its first row, or say \"inside\"");
-
-  // What stands, hangs and swims.
-  auto ways_in = things(grid, WAYS_IN);
-  for (Cell c : things(grid, std::string(CREATURES) + std::string(STANDING))) {
-    char what = grid.at(c.x, c.y);
-    int below = c.y + (what == 'N' ? grid.run(c.x, c.y) - 1 : 0);
-    bool stands = held_up(grid, c.x, below), hangs = closed(grid, c.x, c.y - 1);
-    if (!stands && (is(grid, c.x, c.y, WALKERS) || is(grid, c.x, c.y, STANDING) || (what == 'X' && !hangs)))
-      check.add(room, c.y + 1, format("%s in column %d has nothing to stand on", {std::string(1, what), c.x}));
-    if (is(grid, c.x, c.y, CREATURES))
-      for (Cell d : ways_in)
-        if (abs(d.x - c.x) < 9 && d.y - c.y <= 3 && c.y - d.y < 3 + max(grid.run(d.x, d.y), 1)) {
-          check.add(room, c.y + 1,
-            format("%s in column %d would meet whoever comes in and is moved away; keep creatures 9 columns or 4 rows "
-                   "from doors",
-              {std::string(1, what), c.x}));
-          break;
-        }
-  }
-  for (Cell c : things(grid, "~L"))
-    for (Cell o : {Cell{c.x - 1, c.y}, {c.x + 1, c.y}, {c.x, c.y + 1}})
-      if (!closed(grid, o.x, o.y) && !is(grid, o.x, o.y, "~L") && !is(grid, o.x, o.y - 1, "~L") &&
-        !is(grid, c.x, c.y - 1, "~L")) {
-        check.add(
-          room, c.y + 1, format("the liquid in column %d runs out; a pool has rock left, right and below", {c.x}));
-        break;
-      }
-  if (!things(grid, "|").empty() && things(grid, "&").empty() && !room.file.has("sunlocks"))
-    check.add(room, things(grid, "|")[0].y + 1, "the gate | has no switch & to open it");
-  if (room.file.has("lock_hatches_until") && !room.file.has("exit_left") && !room.file.has("exit_right") &&
-    room.file.text("lock_hatches_until") != "boss_" + room.file.text("boss"))
-    check.add(room, room.line_of("lock_hatches_until"),
-      "it shuts the player in: all doors wait for this flag, and no edge leads out");
-  check_boss(check, room);
-}
-
-void check_neighbours(RoomCheck &check) {
-  std::map<std::string, const Room *> bosses, landings;
-  std::map<std::string, std::map<std::string, int>> names; // world to the words that its rooms begin with
-  for (auto &[id, room] : check.rooms) {
-    for (const char *key : {"door", "entrance", "exit_left", "exit_right"})
-      for (size_t n = 0; int line = room.line_of(key, n); n++) {
-        std::string to = room.lines[0].value;
-        for (const RoomCheck::Line &l : room.lines)
-          if (l.n == line) to = l.value;
-        if (to == "none") continue;
-        auto other = check.rooms.find(to);
-        if (other == check.rooms.end()) {
-          check.warn(room, line, format("there is no room \"%s\" yet", {to}));
-          continue;
-        }
-        bool back = false;
-        for (const RoomCheck::Line &l : other->second.lines)
-          back |= among(l.key, "door entrance exit_left exit_right") && l.value == id;
-        if (!back) check.add(room, line, format("nothing in \"%s\" leads back here", {to}));
-      }
-    if (std::string boss = room.file.text("boss"); !boss.empty())
-      if (auto [same, fresh] = bosses.try_emplace(boss, &room); !fresh)
-        check.add(room, room.line_of("boss"), format("%s lives in \"%s\" already", {boss, same->second->id()}));
-    if (std::string name = room.file.text("name"); !name.empty())
-      names[planet_of(id, "") == "station" ? id.substr(0, id.find('_')) : planet_of(id, "")]
-           [name.substr(0, name.find(" - "))]++;
-  }
-  for (auto &[id, room] : check.rooms) {
-    auto &used = names[planet_of(id, "") == "station" ? id.substr(0, id.find('_')) : planet_of(id, "")];
-    std::string name = room.file.text("name"), world = name.substr(0, name.find(" - "));
-    for (auto &[other, n] : used)
-      if (other != world && n >= used[world])
-        check.add(room, room.line_of("name"), format("this world is called \"%s\" in its other rooms", {other}));
-  }
 }
