@@ -1,3 +1,4 @@
+#include "game/side/impact.hpp"
 #include "game/side/terrain/terrain.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -117,4 +118,19 @@ TEST_CASE("a secret is seen through while the player is in it") {
   CHECK(rock->tint.a < .2);
   b.player(2, 3).run(60);
   CHECK(rock->tint.a == 1);
+}
+
+TEST_CASE("a hollow wall breaks as a whole at one blow, for good") {
+  Bench b({"########", "#  h   #", "#  hh h#", "#P hh  #", "########"});
+  auto wall = [](int x, int y) { return bodies(Shape::circle(0), Cell{x, y}.centre()); };
+  REQUIRE(wall(4, 3).size() == 1);
+  REQUIRE(as<Hittable>(wall(4, 3)[0]));
+  as<Hittable>(wall(4, 3)[0])->take_hit({});
+  for (bool next_visit : {false, true}) {
+    if (next_visit) tree.change([] { return make<Level>(); });
+    b.run(1);
+    CHECK(wall(3, 1).empty());
+    CHECK(wall(4, 3).empty());
+    CHECK(wall(6, 2).size() == 1); // another one
+  }
 }

@@ -71,3 +71,7 @@ struct GroundLayer : Node {
   void draw(Draw &d) override;
   void draw_part(Draw &d, Rect cell) const; // once more, over what stands before it
 };
+
+// Secrets and hollow walls: secrets.cpp.
+void find_hidden(struct Level &room);                                     // numbers what covers its cells
+void add_false_rock(Level &room, int n, std::vector<GroundPiece> pieces); // the cover of this number
