@@ -9,7 +9,8 @@ struct Where {
   const char *id, *meta;
 };
 constexpr Where PLACES[] = {{"verdant_hill", "sky: #1b2838"}, {"jungle_gate", "sky: #6ab0c8"},
-  {"haven_street", "sky: #5a4a66"}, {"cinder_field", "sky: #2a1410"}, {"myr_plain", "sky: #14223e"},
+  {"haven_street", "sky: #5a4a66"}, {"cinder_field", "sky: #2a1410"}, {"dustmere_flat", "sky: #d8a878"},
+  {"underhew_seam", ""}, {"spate_mill", ""}, {"ossuary_cave", "inside: cave"}, {"myr_plain", "sky: #14223e"},
   {"verdant_cave", "inside: cave"}, {"mirefen_cave", "inside: cave"}, {"ashgrave_cave", "inside: cave"},
   {"tock_cave", "inside: cave"}, {"temple_altar", "theme: ruins"}, {"haven_aqueduct", "inside: hall"},
   {"haven_lodge", "inside: hall"}, {"myr_hut", "inside: hall"}, {"sedge_hut", "inside: hall"},

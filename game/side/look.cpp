@@ -285,6 +285,10 @@ std::string RoomLook::word(std::string_view key, std::string_view otherwise) con
 Ramp RoomLook::colors(std::string_view key) const {
   Ramp all;
   for (const std::string &c : split(word(key), " "))
-    if (!c.empty()) all.colors.push_back(to8(color("#" + c)));
+    if (!c.empty()) all.colors.push_back(to8(::color("#" + c)));
   return all;
+}
+Color RoomLook::color(std::string_view key, Color otherwise) const {
+  Ramp all = colors(key);
+  return all.size() ? Color(all[0]) : otherwise;
 }

@@ -52,6 +52,7 @@ struct RoomLook {
   std::string word(std::string_view key, std::string_view otherwise = "") const;
   double num(std::string_view key, double otherwise = 0) const { return real(word(key), otherwise); }
   Ramp colors(std::string_view key) const; // "berry 2a1a10 5a2a20"
+  Color color(std::string_view key, Color otherwise) const;
 
   RoomLook() = default;
   RoomLook(const RoomFile &room, const Value &location);

@@ -41,7 +41,10 @@ Ramp Outlook::dye(Color material, Depth depth, double by, double sat, double con
 // The layers of a room.
 
 Layers layers_of(const Outlook &look) {
+  std::string always = look.word("always"); // some worlds look alike inside and out
   const Recipe *recipe = row<Recipe>(look.planet);
+  if (always == "cave") return cave(look);
+  if (always == "works") return works(look);
   if (!recipe || !recipe->indoors) {
     if (look.place == CAVE) return cave(look);
     if (look.place == HALL) return hall(look);
@@ -63,11 +66,7 @@ double ground_line(const Level &l) {
   return best;
 }
 
-Color air(const Outlook &look) {
-  Color own = "#d8e4e8";
-  if (Ramp said = look.colors("air"); said.size()) own = said[0];
-  return lighten(mix(look.sky, own, .55), .15);
-}
+Color air(const Outlook &look) { return lighten(mix(look.sky, look.color("air", "#d8e4e8"), .55), .15); }
 
 // What the weather adds outdoors: stars by night, mist before the first ridges.
 void add_air(Layers &layers, const Outlook &look) {
@@ -76,7 +75,6 @@ void add_air(Layers &layers, const Outlook &look) {
   int mists = 0;
   for (LayerSpec &s : layers) {
     Vec2 scroll = s.scroll;
-    double lift = s.lift;
     int high = s.h;
     bool ridge = !s.wall && (scroll == FAR || scroll == MID), sky = s.gen == "sky";
     all.push_back(std::move(s));
@@ -97,7 +95,7 @@ void add_air(Layers &layers, const Outlook &look) {
         .w = 512,
         .h = high,
         .scroll = scroll * 1.15,
-        .lift = lift + (near ? 6 : 18),
+        .lift = near ? -2. : 16.,
         .keys = {{"air", air(look)}, {"near", near}},
         .fill = false,
         .drift = near ? 9. : 4.});

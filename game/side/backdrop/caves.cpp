@@ -17,7 +17,7 @@ Layers cave(const Outlook &o) {
       {"beds", o.word("beds") == "yes"}},
     .wall = true,
     .stains = true}};
-  Color hung = o.colors("leaf").size() ? Color(o.colors("leaf")[0]) : near;
+  Color hung = o.color("leaf", near);
   Ramp dark = o.dye(near, AT_PILLARS, .6, .8, .8);
   all.push_back({.gen = hang.empty() ? "pillars_of_rock" : "hang",
     .w = 1024,
@@ -132,6 +132,10 @@ struct Hang : Scenery {
       for (int i = 0; i < w / 30; i++) strand();
     else if (kind == "rebar")
       march(120, 300, [&] { return broken_column(); });
+    else if (kind == "vertebrae")
+      march(90, 260, [&] { return spine(); });
+    else if (kind == "props" || kind == "broken_props")
+      march(120, 260, [&] { return timbering(kind == "broken_props"); });
   }
   // From the forest above to the water below; thin ones let go of it on the way and hang.
   int root() {
@@ -165,6 +169,43 @@ struct Hang : Scenery {
       if (i < length / 3) set_px(int(at.x) + 1, int(at.y), pal[1]);
       if (i > 8 && i % 17 == 0) leaves(at + Vec2{side * 2, 0}, {3, 2}, leaf);
     }
+  }
+  int spine() { // of something that was longer than the cave is high
+    int wide = dice(16, 26);
+    for (int y = 0; y < h; y += 24) {
+      rect(x + wide / 2 - 2, y, 4, 24, pal[0]);
+      blob({x + wide / 2, y + 10}, {wide / 2., 8}, pal);
+      for (int side : {-1, 1})
+        stroke({x + wide / 2 + side * wide / 2, y + 8}, {x + wide / 2 + side * (wide / 2 + 9), y + 2},
+          pal[side < 0 ? 2 : 1], 3);
+    }
+    return wide;
+  }
+  // Two posts and a cap hold the roof of a seam, a lamp between them; where nobody works any more some have given way.
+  int timbering(bool broken) {
+    int wide = dice(90, 130), storey = h / 3;
+    for (int y = 0; y < h; y += storey) {
+      for (int post : {0, wide - 12}) {
+        bool gone = broken && chance(.45);
+        int from = gone ? y + dice(50, 100) : y + 10;
+        body(x + post + 6, from, y + storey, 6, 6, pal, .3);
+        if (gone)
+          for (int k = 0; k < 12; k++) rect(x + post + k, from - 5 * (k % 3), 1, 5 * (k % 3), pal[2]);
+      }
+      rect(x - 8, y, wide + 16, 11, pal[2])
+        .rect(x - 8, y, wide + 16, 1, pal[3])
+        .rect(x - 8, y + 9, wide + 16, 2, pal[0]);
+      for (int k = x - 4; k < x + wide; k += 9) rect(k, y + 3 + k % 4, 6, 1, pal[1]);
+      stroke({x + 12, y + 44}, {x + 44, y + 11}, pal[1], 4);
+      if (broken) continue;
+      Vec2 lamp{x + wide / 2, y + 34};
+      stroke({x + 8, y + 12}, {x + wide - 8, y + 12}, pal[0], 1, 14);
+      rect(int(lamp.x) - 3, int(lamp.y) - 8, 7, 3, pal[0]).rect(int(lamp.x) - 2, int(lamp.y) - 5, 5, 7, color("lamp"));
+      for (int k = 0; k < 60; k++)
+        if (Vec2 p = lamp + polar(real(0, TAU), real(5, 24)); !filled(int(p.x), int(p.y)))
+          dot(p, fade(color("lamp"), .3));
+    }
+    return wide;
   }
   void strand() {
     int at = dice(0, w - 1), top = dice(0, h - 1), length = dice(30, 170);

@@ -5,7 +5,7 @@ using PIX::dither, PIX::noise, PIX::snoise;
 
 // Where people live: warm, and full of their things.
 static Layers home(const Outlook &o) {
-  Color stuff = o.colors("cave").size() ? Color(o.colors("cave")[0]) : Color("#8a7a62");
+  Color stuff = o.color("cave", "#8a7a62");
   return {{.gen = "long_wall",
     .w = 1536,
     .h = 4 * 144,
@@ -21,13 +21,13 @@ static Layers home(const Outlook &o) {
 Layers hall(const Outlook &o) {
   if (o.home) return home(o);
   if (!o.word("hall").empty()) return works(o);
-  Ramp rock = o.colors("cave"), glow = o.colors("glow");
-  Color far = rock.size() ? Color(rock[0]) : Color("#8a7a62");
+  Ramp glow = o.colors("glow");
   Layers all{{.gen = "masonry",
     .w = 1024,
     .h = 576,
     .scroll = WALL,
-    .keys = {{"pal", o.dye(o.planet == "verdant" ? Color("#4a5a5e") : far, AT_WALL, .45, .8, .8)},
+    .keys = {{"pal",
+               o.dye(o.planet == "verdant" ? Color("#4a5a5e") : o.color("cave", "#8a7a62"), AT_WALL, .45, .8, .8)},
       {"moss", o.dye(glow.size() > 1 ? Color(glow[min(glow.size() - 1, size_t(2))]) : "#2a4a2a", AT_WALL, .7)},
       {"glyph", o.planet == "verdant"}},
     .wall = true,

@@ -6,7 +6,7 @@ using PIX::dither, PIX::noise;
 // Pictures.
 
 namespace {
-constexpr size_t KEEP = 24'000'000; // pixels of pictures that nobody shows any more, so that going back is free
+constexpr size_t KEEP = 16'000'000; // pixels of pictures that nobody shows any more, so that going back is free
 
 struct Kept {
   std::string key;
@@ -166,12 +166,13 @@ void BackdropLayer::frame(double dt) {
 }
 
 void BackdropLayer::draw(Draw &d) {
-  // The view in the layer's own pixels. It moves by whole pixels of the screen, or it would crawl.
-  double zoom = camera() ? camera()->zoom : 1;
-  Vec2 size = VIEW / zoom, corner = ::to_world({});
-  Vec2 gone = round(Vec2{corner.x * spec.scroll.x - _drift, corner.y * spec.scroll.y} * zoom) / zoom;
+  // The view in the layer's own pixels. It moves by whole pixels of the screen, or it would crawl. What belongs to the
+  // sky keeps its size in wide views.
+  double zoom = camera() ? camera()->zoom : 1, own = spec.screen ? 2 : zoom, grown = own / zoom;
+  Vec2 size = VIEW / own, corner = ::to_world({});
+  Vec2 gone = round(Vec2{corner.x * spec.scroll.x - _drift, corner.y * spec.scroll.y} * zoom) / own;
   Rect view{gone, size};
-  d.place(to_local(corner) - gone);
+  d.place(to_local(corner) - gone * grown, 0, {grown, grown});
   if (_shown <= 0) {
     if (spec.fill_up.a > 0 && spec.screen) d.rect(view, spec.fill_up); // the sky's own colour until then
     return;
@@ -191,10 +192,9 @@ void BackdropLayer::draw(Draw &d) {
   // While the ground is in the middle of the view the foot stands `lift` above it. However far up or down the view
   // goes, some of the layer stays in it.
   double usual = clamp(ground - size.y / 2 - 16, 0, max(0, room_height - size.y));
-  double foot = spec.screen
-    ? view.bottom() + spec.lift
-    : clamp(ground - spec.lift - usual * (1 - spec.scroll.y), view.y + .62 * size.y, view.bottom() + .4 * h);
-  foot = std::floor(foot);
+  double foot = spec.screen ? view.bottom() + spec.lift
+                            : clamp(std::floor(ground - spec.lift - usual * (1 - spec.scroll.y)),
+                                view.y + std::floor(.62 * size.y), view.bottom() + std::floor(.4 * h));
   double head = foot - h;
   if (spec.single >= 0) {
     d.pic(tex, Vec2{std::floor(spec.single), head});

@@ -74,10 +74,11 @@ void Scenery::peak(Tops &tops, int x, double height, double half, double rough) 
 void Scenery::land(const Tops &tops, const Ramp &ramp, const LandLook &how) {
   auto top = [&](int x) { return tops[size_t(mod(x, w))]; };
   bool lit = true;
-  for (int x = 0; x < w; x++) {
+  for (int x = -60; x < w; x++) { // a level stretch goes on as the slope before it, also across the seam
     int t = max(top(x), 0), slope = top(x - 3) - top(x + 3), broad = top(x - 9) - top(x + 9);
     if (broad > 2 || (broad >= 0 && slope > 3)) lit = true;
     if (broad < -2 || (broad <= 0 && slope < -3)) lit = false;
+    if (x < 0) continue;
     for (int y = t; y < h; y++) {
       int deep = y - t;
       double shade = lit ? .62 : .38, fade = 1 - deep / 60.;

@@ -4,8 +4,7 @@ using PIX::dither, PIX::noise, PIX::snoise;
 
 namespace {
 Layers station(const Outlook &o) {
-  Ramp said = o.colors("planet");
-  Color planet = said.size() ? Color(said[0]) : Color("#6080c0"), deep = PIX::shift(o.sky, -.6);
+  Color planet = o.color("planet", "#6080c0"), deep = PIX::shift(o.sky, -.6);
   Layers all{{.gen = "space",
                .w = 1024,
                .h = 512,

@@ -250,7 +250,7 @@ void crack(Wall &w, int x, int wide) {
         double deep = clamp((1 - d) * 3, 0, 1);
         w.set_px(at, y, pick({w.dark, mix(w.dark, w.pal[0], .5), w.pal[0]}, 1 - deep, at, y));
       } else if (d < 1.08)
-        w.set_px(at, y, w.pal[off.x + off.y > 0 ? 3 : 1]);
+        w.set_px(at, y, w.pal[off.x + off.y > 0 ? 2 : 0]);
       else if (d < 1.35 && (1.35 - d) * 1.6 > dither(at, y))
         w.set_px(at, y, darken(w.get_px(at, y), .3));
     }
@@ -319,7 +319,7 @@ void niche(Wall &w, int x, int wide) {
   int high = 50, y = w.top + 46, cx = x + wide / 2;
   w.opening(x, y, wide, high, true);
   w.panel(x - 4, y + high, wide + 8, 6, w.pal);
-  Ramp clay = shades(mix("#a0603a", w.pal[2], .45), .7);
+  Ramp clay = shades(mix("#804a30", w.pal[2], .45), .7);
   w.blob({cx, y + high - 10}, {9, 10}, clay);
   w.rect(cx - 4, y + high - 25, 8, 6, clay[1]).rect(cx - 6, y + high - 26, 12, 2, clay[3]);
 }
@@ -369,7 +369,7 @@ void tiles(Wall &w, int x, int wide) {
 }
 
 void urns(Wall &w, int x, int wide) {
-  Ramp clay = shades(mix("#a0603a", w.pal[2], .45), .7);
+  Ramp clay = shades(mix("#804a30", w.pal[2], .45), .7);
   for (int at = x + 8; at < x + wide - 4; at += w.dice(13, 18)) {
     int r = w.dice(6, 9);
     w.blob({at, w.foot - r - 1}, {r, r + 2}, clay);
@@ -381,6 +381,89 @@ void ladder(Wall &w, int x, int wide) {
   w.rect(x + 4, w.top + 4, 3, 127, w.pal[2]).rect(x + wide - 7, w.top + 4, 3, 127, w.pal[1]);
   for (int y = w.top + 10; y < w.foot; y += 9)
     w.rect(x + 4, y, wide - 8, 2, w.pal[3]).rect(x + 4, y + 2, wide - 8, 1, w.pal[0]);
+}
+
+void stele(Wall &w, int x, int wide) {
+  int high = w.dice(78, 100), y = w.foot - high;
+  Ramp stone = shades(mix(w.pal[3], w.pal[2], .4), .8);
+  for (int j = 0; j < high; j++)
+    for (int i = 3; i < wide - 3; i++)
+      if (Vec2{i - wide / 2., min(j - wide / 2., 0)}.length() < wide / 2. - 2)
+        w.set_px(x + i, y + j, pick(stone, i < 5 ? .9 : i > wide - 7 ? .3 : .6, x + i, y + j, SEAM));
+  w.panel(x, w.foot - 7, wide, 7, w.pal);
+  w.runes(x + 8, y + 18, wide - 14, high - 32, w.chance(.4) ? mix(w.lamp, stone[1], .3) : Color(stone[0]));
+}
+void roster(Wall &w, int x, int wide) {
+  w.frame(x, w.top + 26, wide, 78);
+  w.rect(x, w.top + 26, wide, 78, w.pal[2]);
+  w.runes(x + 6, w.top + 32, wide - 10, 68, w.pal[0]);
+}
+void relief(Wall &w, int x, int wide) { // a ship among the stars, as it was remembered
+  int y = w.top + 30, high = 66, cx = x + wide / 2, cy = y + 36;
+  w.frame(x, y, wide, high);
+  w.rect(x, y, wide, high, w.pal[1]);
+  for (int k = 0; k < wide / 7; k++) w.rect(x + w.dice(4, wide - 6), y + w.dice(4, 24), 2, 2, w.pal[3]);
+  w.poly({{cx - wide / 3, cy}, {cx + wide / 6, cy - 9}, {cx + wide / 3, cy}, {cx + wide / 6, cy + 9}},
+    tone(w.pal, .6, 0, .35, SEAM));
+  for (int side : {-1, 1})
+    w.stroke({cx - 4, cy + 4 * side}, {cx - wide / 4, cy + 18 * side}, w.pal[side < 0 ? 3 : 0], 3);
+  w.runes(x + 6, y + high - 11, wide - 10, 7, w.pal[0]);
+}
+void jars(Wall &w, int x, int wide) {
+  for (int at = x + 10; at < x + wide - 6; at += w.dice(18, 25)) {
+    Ramp clay = shades(mix("#7a5434", w.pal[2], w.real(.3, .55)), .7);
+    int r = w.dice(8, 12), high = w.dice(26, 40);
+    w.body(at, w.foot - high, w.foot, r * .7, r * .6, clay, .1);
+    w.blob({at, w.foot - high * .6}, {r, high * .42}, clay);
+    w.rect(at - r / 2 - 1, w.foot - high - 3, r + 2, 4, clay[3]).rect(at - r / 2, w.foot - high + 1, r, 2, clay[0]);
+  }
+}
+void water_wheel(Wall &w, int x, int wide) { // the wall is open to the race, and the wheel stands in it
+  int cx = x + wide / 2, r = wide / 2 - 6, cy = w.foot - r + 10;
+  Ramp wood = shades(mix("#7a4818", w.pal[1], .3), .8);
+  Color water = w.color("water");
+  w.opening(x, w.foot - 124, wide, 124, true);
+  for (int k = 0; k < 16; k++) {
+    Vec2 d = polar(TAU * k / 16, 1), out = Vec2{cx, cy} + d * r;
+    if (k % 2 == 0) w.stroke({cx, cy}, out, wood[1], 3), w.stroke(Vec2{cx, cy - 1}, out - Vec2{0, 1}, wood[2]);
+    w.stroke(out - d * 8, out + d * 5, wood[3], 3);
+  }
+  for (int k = 0; k < 500; k++)
+    for (int in : {0, 1, 2, 9, 10}) w.dot(Vec2{cx, cy} + polar(TAU * k / 500, r - in), wood[in % 9 ? 1 : 2]);
+  w.disc(cx, cy, 7, wood[0]).disc(cx, cy, 4, wood[3]);
+  for (int i = 4; i < wide - 4; i++)
+    for (int j = 0; j < 14; j++)
+      w.set_px(
+        x + i, w.foot - 14 + j, j < 2 && noise(i / 5, j, 3) > .5 ? lighten(water, .35) : darken(water, .1 + .03 * j));
+}
+void seam(Wall &w, int x, int wide) {
+  Color ore = w.accent;
+  Vec2 p{x, w.top + w.dice(40, 100)};
+  while (p.x < x + wide) {
+    Vec2 next{p.x + w.dice(6, 16), clamp(p.y + w.dice(-9, 9), w.top + 14, w.top + 118)};
+    w.stroke(p, next, mix(ore, w.pal[0], .7), 6), w.stroke(p, next, mix(ore, w.pal[1], .45), 3);
+    if (w.chance(.5)) w.rect(int(next.x), int(next.y) - 1, 2, 2, lighten(ore, .3)), w.halo(next, 8, ore, .3);
+    p = next;
+  }
+}
+void cart(Wall &w, int x, int wide) {
+  int y = w.foot - 34;
+  w.rect(x - 14, w.foot - 3, wide + 28, 3, w.pal[0]).rect(x - 14, w.foot - 3, wide + 28, 1, w.pal[3]);
+  for (int k = x + 8; k < x + wide - 6; k += 9) w.blob({k, y + 2}, {7, 6}, shades(mix(w.accent, w.pal[1], .5), .7));
+  w.poly({{x, y}, {x + wide, y}, {x + wide - 8, y + 22}, {x + 8, y + 22}}, w.pal[1]);
+  w.rect(x - 1, y, wide + 2, 3, w.pal[3]).rect(x + 6, y + 12, wide - 12, 1, w.pal[0]);
+  for (int k : {x + 14, x + wide - 14}) w.disc(k, w.foot - 8, 6, w.pal[0]).disc(k, w.foot - 8, 4, w.pal[2]);
+}
+void shells(Wall &w, int x, int wide) { // for guns that nobody aims any more
+  for (int shelf = 0; shelf < 3; shelf++) {
+    int y = w.foot - 34 * shelf;
+    w.panel(x, y - 4, wide, 4, w.pal);
+    for (int at = x + 4; at < x + wide - 8; at += 10) {
+      if (w.chance(.15)) continue;
+      Ramp brass = shades(mix(w.accent, w.pal[1], .5), .8);
+      w.body(at + 3.5, y - 20, y - 4, 3.5, 3.5, brass, 0), w.oval({at + 3, y - 20}, {3, 7}, brass[1], -1, 0);
+    }
+  }
 }
 
 Ramp paints(Wall &w) { return w.colors("paint", {"#a04a2a", "#d8b860", "#3a6a8a", "#2a2a2a"}); }
@@ -518,7 +601,9 @@ void coats(Wall &w, int x, int wide) {
   }
 }
 
-const Rows<WallPiece> here{{"mural", 150, 230, mural}, {"frieze", 90, 160, frieze}, {"mats", 70, 110, mats},
+const Rows<WallPiece> here{{"stele", 36, 50, stele}, {"roster", 70, 120, roster}, {"relief", 110, 160, relief},
+  {"jars", 80, 130, jars}, {"wheel", 130, 150, water_wheel}, {"seam", 120, 200, seam}, {"cart", 60, 76, cart},
+  {"shells", 60, 100, shells}, {"mural", 150, 230, mural}, {"frieze", 90, 160, frieze}, {"mats", 70, 110, mats},
   {"pane", 34, 44, pane}, {"crockery", 70, 120, crockery}, {"herbs", 50, 90, herbs}, {"hoop", 30, 34, hoop},
   {"lantern", 24, 30, lantern}, {"coats", 60, 90, coats}, {"viewport", 190, 290, viewport}, {"racks", 80, 150, racks},
   {"screens", 90, 160, screens}, {"lamp", 24, 34, lamp}, {"pipes", 40, 70, pipes}, {"fan", 40, 56, fan},

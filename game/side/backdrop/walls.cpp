@@ -3,27 +3,30 @@
 using PIX::dither, PIX::noise, PIX::snoise;
 
 Layers works(const Outlook &o) {
-  std::string kind = o.word(o.place == HALL ? "hall" : "works", "plate conduit 5a5e66");
-  auto said = split(kind, " ");
-  Color stuff = said.size() > 2 ? color("#" + said[2]) : Color("#5a5e66");
-  auto one = [&](const char *key, Color otherwise) {
-    Ramp r = o.colors(key);
-    return r.size() ? Color(r[0]) : otherwise;
-  };
-  Color accent = one("accent", "#c8a040"), lamp = one("lamp", o.colors("accent").size() ? accent : Color("#ffd890"));
+  auto said = split(o.word(o.place == HALL ? "hall" : "works", "plate conduit"), " ");
+  Color stuff = said.size() > 2 ? color("#" + said[2]) : mix(o.color("cave", "#5a5e66"), "#8a8a86", .5);
+  Color accent = o.color("accent", "#c8a040"), lamp = o.color("lamp", o.color("accent", "#ffd890"));
   std::string has = o.word("has", "blank ladder grate lamp pipes blank gauge ladder crack blank lamp valve");
-  if (o.place == WORKS) has = o.word("works_has", has);
-  return {{.gen = "long_wall",
+  if (o.place != HALL) has = o.word("works_has", has);
+  Layers all{{.gen = "long_wall",
     .w = 2048,
-    .h = 6 * 144,
+    .h = 6 * Wall::STOREY,
     .scroll = WALL,
     .keys = {{"pal", shades(o.tone(stuff, .55, max(o.bright(AT_WALL), .2), .8), .85)}, {"of", said[0]},
       {"band", said.size() > 1 ? said[1] : "ledge"}, {"has", has}, {"void", o.tone("#04060a", .5, .05, .5)},
-      {"accent", accent}, {"lamp", lamp}, {"banner", one("banner", darken(accent, .4))},
-      {"water", o.tone(one("water", "#3a6a8a"), .6, o.bright(AT_WALL) + .08)}, {"moss", o.dye("#3a6a3a", AT_WALL, .6)},
-      {"tiles", o.colors("tiles")}, {"paint", o.colors("paint")}},
+      {"accent", accent}, {"lamp", lamp}, {"banner", o.color("banner", darken(accent, .4))},
+      {"water", o.tone(o.color("water", "#3a6a8a"), .6, o.bright(AT_WALL) + .08)},
+      {"moss", o.dye("#3a6a3a", AT_WALL, .6)}, {"tiles", o.colors("tiles")}, {"paint", o.colors("paint")}},
     .wall = true,
     .stains = true}};
+  if (std::string before = o.word("before"); !before.empty())
+    all.push_back({.gen = "hang",
+      .w = 1024,
+      .h = 576,
+      .scroll = PILLARS,
+      .keys = {{"pal", o.dye("#5a4232", AT_PILLARS, .6, .8, .9)}, {"kind", before}, {"lamp", lamp}},
+      .wall = true});
+  return all;
 }
 
 void Wall::build() {
