@@ -97,8 +97,10 @@ Outline::Read Outline::at(int px, int py) const {
   if (auto r = along(_roof, &Spot::roof, 1, solid(c.x, c.y + 1) ? 14 : 40)) return *r;
 
   if (!here.solid && solid(c.x, c.y - 1)) // icicles and roots rise in one piece with the rock
-    if (double moved = edge({p.x, c.y * TILE - .5}, {c.x, c.y - 1}).moved; moved < -.5)
-      return {Read::LAYOUT, 0, int(std::lround(-moved))};
+    if (double moved = edge({p.x, c.y * TILE - .5}, {c.x, c.y - 1}).moved; moved < -.5) {
+      bool turf = solid(c.x, c.y + 1) && p.y - moved > (c.y + 1) * TILE - 10; // that of the floor stays below
+      return {turf ? Read::NOTHING : Read::LAYOUT, 0, int(std::lround(-moved))};
+    }
   return edge(p, c).read;
 }
 
@@ -146,7 +148,7 @@ Outline::Edge Outline::edge(Vec2 p, Cell c) const {
   if (_spots.at(side, wall.y - 1).roof) d *= smoothstep(12, 32, down);
   d = clamp(d, -20, 20) * _spots.smooth(p, [](const Spot &s) { return s.free; });
   if (_spots.at(c).pool) d = max(d, 0);
-  if (!me && corner && g + d < 0) d = 0; // off an outer corner its dressing stays
+  if (!me && corner && (g + d < 0 || _spots.at(wall).floor)) d = 0; // off an outer corner its dressing stays
 
   Edge e{{}, d, g + d < LIP};
   if (e.dressed)
