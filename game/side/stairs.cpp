@@ -53,7 +53,10 @@ void build(Level &l) {
         s.redraw = ONCE;
       });
       l.place_child(flight, 1);
-      l.add<Body>([&](Body &b) { b.shapes = {Shape::poly({foot, top, {top.x, foot.y}})}; });
+      l.add<Body>([&](Body &b) {
+        b.terrain = true;
+        b.shapes = {Shape::poly({foot, top, {top.x, foot.y}})};
+      });
     }
 }
 const Rows<RoomStep> here{{"stairs", 6, build}};

@@ -105,8 +105,10 @@ void Maker::clear_closed_margins() {
     }
 }
 
-// Things to find on the face of the rock.
+// Things to find on the face of the rock. The line of natural floors and ceilings would cut through them.
 void Maker::details() {
+  bool built = steel || kind == "temple"_s || kind == "sandstone"_s || kind == "aqueduct"_s || kind == "mudbrick"_s;
+  if (!built && (open(UP) || open(DOWN))) return;
   int x = pick(9, 12, n(0, 0, 80)), y = pick(9, 12, n(0, 1, 80));
   bool first = tile.detail == 1;
   auto pebble = [&](auto color) {
