@@ -29,17 +29,17 @@ int64_t discover_xp(const std::string &kind) {
   const Find *find = by_id(DISCOVER_XP, kind);
   return find ? find->xp + find->per_level * hunter_level : 0;
 }
-static void _discover_text(const std::string &said) {
-  if (Player *p = player(); p && p->in_tree() && !p->_dying) float_text(p->world_pos() - Vec2(0, 14), said, "#ffe48a");
+static void _discover_text(const Player &p, const std::string &said) {
+  if (!p._dying) float_text(p.world_pos() - Vec2(0, 14), said, "#ffe48a");
 }
 void discover(const std::string &kind) {
   int64_t xp = discover_xp(kind);
   if (xp <= 0) return;
   std::string said = format("%s  +%d xp", {by_id(DISCOVER_XP, kind)->label, xp});
-  if (kind == "room" || kind == "world")
-    after(tree.root, AFTER_ARRIVAL, [=] { _discover_text(said); });
-  else
-    _discover_text(said);
+  Player *p = player();
+  bool arriving = kind == "room" || kind == "world";
+  if (p && arriving) after(*p, AFTER_ARRIVAL, [=] { _discover_text(*p, said); }); // not in the next room
+  if (p && !arriving) _discover_text(*p, said);
   gain_xp(xp);
 }
 
