@@ -13,7 +13,9 @@ struct Started {
     std::vector<std::string> said;
     std::string prompt, reading;
     Listener() { hud.join(*this); }
-    void toast(const std::string &text, bool, Color) override { said.push_back(text); }
+    void toast(const std::string &text, bool, Color) override {
+      if (text != level_name) said.push_back(text);
+    }
     void set_prompt(const std::string &text) override { prompt = text; }
     void show_log(const std::string &text, const Texture &) override { reading = text; }
   };
@@ -21,7 +23,7 @@ struct Started {
   std::string was = user::folder();
   App app;
   Listener &hears = tree.root.add<Listener>();
-  std::vector<std::string> &said = hears.said; // all toasts
+  std::vector<std::string> &said = hears.said; // all toasts but the names of rooms
   Started() {
     user::set_folder(folder);
     GameState::start();

@@ -1,7 +1,11 @@
 #include "game/side/level.hpp"
+#include "game/fx/shake.hpp"
 #include "game/services/activities.hpp"
+#include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
 #include "game/services/options.hpp"
+#include "game/services/people.hpp"
 #include "game/ui/hud.hpp"
 #include <cstring>
 
@@ -73,6 +77,7 @@ void Level::enter() {
   clear_doorways(grid);
   level_size = grid.size();
   GameState::flags.set("room_" + level_id, true);
+  GameState::check_lead();
   look = RoomLook(file, GameState::location(GameState::space_location));
 
   bool placed = false;
@@ -86,7 +91,10 @@ void Level::enter() {
   if (!placed) place_cells();
 }
 
-void Level::leave() { side_level.leave(*this); }
+void Level::leave() {
+  side_level.leave(*this);
+  Audio::release_ambience();
+}
 
 std::string Level::cell_key(Cell c) const { return format("%s:%d:%d", {level_id, c.x, c.y}); }
 
@@ -239,6 +247,7 @@ void Level::step(double dt) {
 }
 
 void Level::watch_edges() {
+  if (GameState::_fading) return; // it would be refused, and the edge shut for good
   double x = explorer.get()->pos.x;
   bool right = x > level_size.x - BRINK;
   std::string to = right ? meta("exit_right") : x < BRINK ? meta("exit_left") : "";
@@ -284,7 +293,22 @@ void spawn_explorer(Level &l) {
     c.follow = 9;
     c.limits = {{}, l.level_size};
   });
+  SHAKE::attach(*l.view);
   l.apply_zoom();
+}
+
+// By now the HUD stands.
+void show_name(Level &l) {
+  std::string name = l.meta("name", GameState::location(GameState::space_location)("name", title_case(l.id())));
+  for (Hud *h : hud) h->level_name = name;
+  toast(name, true);
+}
+
+// Scenes of the story begin a moment after the room shows, unless it is left by then.
+void play_story(Level &l) {
+  std::string scene = l.meta("enter_cutscene");
+  if (scene.empty() || GameState::flags.has("seen_" + scene)) return;
+  after(l, .5, [=] { GameState::play_cutscene(scene); }, {.always = true});
 }
 
 void build_machines(Level &l) {
@@ -292,7 +316,13 @@ void build_machines(Level &l) {
     if (l.has(m.key)) m.build(l, recs(l.meta(m.key), m.least));
 }
 
-const Rows<RoomStep> steps{{"explorer", 12, spawn_explorer}, {"machines", 19.5, build_machines},
-  {"save", 28, [](Level &) { GameState::autosave(); }}};
+const Rows<RoomStep> steps{
+  {"explorer", 12, spawn_explorer},
+  {"name", 12.5, show_name},
+  {"rules", 13, [](Level &l) { GameState::note_room(l.id()); }},
+  {"machines", 19.5, build_machines},
+  {"save", 28, [](Level &) { GameState::autosave(); }},
+  {"story", 29, play_story},
+};
 const Rows<Scene> here{{GameState::SIDE_SCENE, [] { return std::unique_ptr<Node>(make<Level>()); }}};
 } // namespace

@@ -57,3 +57,4 @@ struct RoomLook {
   RoomLook() = default;
   RoomLook(const RoomFile &room, const Value &location);
 };
+std::string ambience_for(const RoomLook &look); // the sounds of the place, for Audio::ambience
