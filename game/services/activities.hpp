@@ -3,6 +3,8 @@
 #pragma once
 #include "game/services/game_state.hpp"
 
+struct Cell;
+
 namespace GameState {
 bool moon_here(), omen_here(), omen_here_on(const std::string &location_id);
 void note_link(const std::string &from, const std::string &to); // a way walked
@@ -11,10 +13,13 @@ std::string door_shut(const std::string &target);               // why a room's 
 int fervor_max();                                               // so many stacks, and no more
 void feat(const std::string &id);                               // one of Garrow's challenges is met
 std::string pay_text(const Cost &pay);                          // "600 credits, 1 relic"
+// An open cell of a room, over three of level rock and with room to stand about; {-1, -1} if there is none.
+Cell _chart_spot(const std::string &level_id, Rng &rng);
 
 // Hunter levels at which they open, and what it takes.
 constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, RACE_LEVEL = 10;
 constexpr double RACE_CHANCE = .3;
+constexpr int WAGER_LEVEL = 6, MOOT_LEVEL = 12;
 constexpr int LODGE_TOP = 5, PIP_TOP = 5, MOOT_TOP = 3, LONG_NIGHT_LAMPS = 4, GARDEN_DYE_AT = 4, GARDEN_MOD_AT = 8;
 
 #pragma GCC diagnostic push
@@ -94,7 +99,6 @@ inline void note_styles(const std::vector<std::string> &styles) {}
 inline std::string landing_debrief() { return ""; }
 
 // Treasure charts, floor spots and dig spots.
-inline Vec2 _chart_spot(const std::string &level_id, Rng &rng) { return {-1, -1}; }
 inline std::vector<std::string> _chart_rooms() { return {}; }
 inline std::string new_chart() { return ""; }
 inline std::string chart_clue(const Value &chart) { return ""; }
@@ -220,6 +224,7 @@ inline std::string fable_slain(const std::string &id) { return ""; }
 inline void retell_fables() {}
 inline std::string fable_line() { return ""; }
 inline std::vector<std::string> watch_pages() { return {}; }
+inline bool cellar_open() { return false; }
 
 // The Long Night.
 inline std::string long_night_done(int lit, int downed, const std::string &weather) { return ""; }

@@ -1,0 +1,242 @@
+// What a room has beside its cells: its boss and what comes after, finds, decor, people of the lodge, light and sound.
+#include "game/fx/escape_clock.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/options.hpp"
+#include "game/side/boss_mark.hpp"
+#include "game/side/decor.hpp"
+#include "game/side/finds.hpp"
+#include "game/side/lodge.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+using Words = std::vector<std::string>;
+
+namespace {
+const Words ARENA{"          ", "          ", " P   Z    ", "##########"};
+Words came, asked, grown; // after a boss; finds; decor: what the rows of these tests did
+
+const Rows<BossRow> beasts{{"paper_tiger", [] { return std::unique_ptr<Boss>(make<Boss>()); }}};
+const Rows<AfterBoss> after_boss{
+  {"test_now", 1, 0, [](Level &, const BossMark &m) { came.push_back(m.just_fell ? "falls" : "lies"); }},
+  {"test_soon", 2, 1, [](Level &, const BossMark &) { came.push_back("soon"); }},
+  {"test_later", 3, NEXT_VISIT, [](Level &, const BossMark &) { came.push_back("later"); }},
+};
+void fell(Boss &b) { // as every boss ends
+  GameState::flags.set(b.defeat_flag, true);
+  b.defeated(b.pos);
+}
+
+Words yes; // finds that are due
+bool due(const char *find) {
+  asked.push_back(find);
+  return std::find(yes.begin(), yes.end(), find) != yes.end();
+}
+void place(Level &, Cell c) { asked.push_back(format("at %d %d", {c.x, c.y})); }
+const Rows<ChanceFind> finds{
+  {"test_a", 1, [](Level &) { return due("a"); }, place},
+  {"test_b", 2, [](Level &) { return due("b"); }, place, true},
+  {"test_c", 3, [](Level &) { return due("c"); }, place},
+};
+template <int WHEN> void grow(DecorRoom &, Rng &rng) { grown.push_back(format("%d %d", {WHEN, rng.u32()})); }
+const Rows<Decor> decor{{"test_any", 1, 0, grow<0>}, {"test_looks", 2, FOR_LOOKS, grow<FOR_LOOKS>},
+  {"test_out", 3, OUTDOORS, grow<OUTDOORS>}, {"test_cave", 4, IN_CAVES, grow<IN_CAVES>},
+  {"test_no_boss", 5, NO_BOSS, grow<NO_BOSS>}, {"test_no_mark", 6, NO_MARK, grow<NO_MARK>}};
+} // namespace
+
+TEST_CASE("a boss stands at its mark; what it leaves comes in time, and lies there on later visits") {
+  came.clear();
+  const char *META = "boss: paper_tiger\nboss_lines: Rrr. | | Grr.\nboss_escape: 60 verdant_out | Run!";
+  {
+    Bench b(ARENA, META);
+    Boss &boss = *bosses.first();
+    CHECK(boss.lines == Words{"Rrr.", "Grr."});
+    CHECK(came.empty());
+    fell(boss);
+    CHECK(escape_running());
+    b.run(2);
+    CHECK(came == Words{"falls"});
+    b.run(60);
+    CHECK(came == Words{"falls", "soon"});
+    end_escape();
+    came.clear();
+    GameState::enter_room("verdant_test", "");
+    b.run(60);
+    CHECK(!bosses.first());
+    CHECK(!escape_running());
+    CHECK(came == Words{"lies", "soon", "later"});
+  }
+}
+
+TEST_CASE("the scene after a boss is not lost to who leaves before it") {
+  Bench b(ARENA, "boss: paper_tiger\nboss_cutscene: rift_opened");
+  fell(*bosses.first());
+  b.run(170); // the defeat has been saved
+  set_room(parse_room("verdant_away", "   \n###"));
+  GameState::enter_room("verdant_away", "");
+  b.run(120);
+  CHECK(GameState::current_scene == GameState::SIDE_SCENE);
+  GameState::enter_room("verdant_test", "");
+  b.run(90);
+  CHECK(GameState::pending_cutscene == "rift_opened");
+  CHECK(GameState::current_scene == GameState::CUTSCENE_SCENE);
+}
+
+TEST_CASE("what a boss gives lies side by side, and what was taken leaves a gap") {
+  struct Case {
+    const char *reward, *taken, *left;
+  };
+  for (Case c : {Case{"", "", "energy_tank:boss 0"}, {"ability:dash", "", "ability:dash -28 energy_tank:boss 28"},
+         {"ability:dash", "0", "energy_tank:boss 28"}, {"energy_tank, relic", "1", "energy_tank:boss -28"},
+         {"energy_tank:boss", "", "energy_tank:boss 0"}}) {
+    CAPTURE(c.reward);
+    Bench b(ARENA, std::string("boss_reward: ") + c.reward);
+    GameState::collected.set(std::string("verdant_test:reward:") + c.taken, true);
+    Words left;
+    for (auto &r : BossMark{"thornmaw", {5, 2}, {100, 100}}.rewards(*b.level))
+      left.push_back(r.kind + " " + number(r.at.x - 100));
+    CHECK(join(left, " ") == c.left);
+  }
+}
+
+TEST_CASE("finds are asked for in wild rooms only, and stand on level ground with room about them") {
+  const Words WILD{"               ", "    E          ", "               ", "  ####  ###    ", "###############"};
+  struct Case {
+    Words yes;
+    const char *meta;
+    std::string asked;
+  };
+  for (const Case &c : {Case{{}, "", "a b c"}, {{"a", "b"}, "", "a at 9 2 c"}, {{"b", "c"}, "", "a b at 9 2 c at 9 2"},
+         {{"a"}, "talk: Ann: Oh!", ""}}) {
+    yes = c.yes;
+    asked.clear();
+    Bench b(WILD, c.meta);
+    CHECK(join(asked, " ") == c.asked);
+  }
+  yes.clear();
+}
+
+TEST_CASE("decor grows where it suits the room, the same on each visit") {
+  struct Case {
+    const char *meta;
+    bool fx, mark;
+    std::string grown;
+  };
+  for (const Case &c :
+    {Case{"", true, false, "0 1 2 8 16"}, {"", false, false, "0 2 8 16"}, {"", true, true, "0 1 2 8"},
+      {"inside: cave\nboss: paper_tiger", true, true, "0 1 4"}, {"inside: hall", true, false, "0 1 8 16"}}) {
+    Options::set_value("screen_fx", c.fx);
+    Words first;
+    for (int visit = 0; visit < 2; visit++) {
+      first = std::exchange(grown, {});
+      Bench b(c.mark ? ARENA : Words{"    ", "####"}, c.meta);
+    }
+    CHECK(grown == first);
+    for (std::string &s : grown) s = split(s, " ")[0];
+    CHECK(join(grown, " ") == c.grown);
+  }
+  Options::set_value("screen_fx", true);
+}
+
+TEST_CASE("rivers and bogs have shores") {
+  Bench b({"   ", "###"}, "river: 3,2;5,1,lava;x\nbog: 7, 1");
+  DecorRoom r(*b.level);
+  CHECK(r.shores == std::vector<double>{260, 132});
+  REQUIRE(r.rivers.size() == 2);
+  CHECK(r.rivers[0].speed == 300);
+  CHECK(r.rivers[1].lava);
+}
+
+TEST_CASE("people of the lodge know what the explorer did") {
+  Bench b({"            ", "############"},
+    "lodge_npc: 0 3 0 lodge, jobs | Old Hunter Garrow: Sit.\nlodge_npc: 0 5 0 | Young Hunter Pip: Hi!\n"
+    "lodge_npc: 0 7 0 | Moot-crier Ragna: Oi!\nlodge_npc: 2 9 0 | Lamp-keeper Orla: Dusk.");
+  using namespace GameState;
+  auto says = [&] {
+    Words all;
+    for (const Spot &s : lodge_people(*b.level)) all.push_back(s.line);
+    return all;
+  };
+  CHECK(says() == Words{"lodge,jobs | Old Hunter Garrow: Sit.", " | Young Hunter Pip: Hi!"});
+  CHECK(lodge_people(*b.level)[0].at == Cell{3, 0}.centre());
+  hunter_level = MOOT_LEVEL;
+  pip_trip = Value::dict({{"home", "haven"}});
+  records = Value::dict({{"wagers", 4}, {"crowned", 1}});
+  race_wins = 1;
+  Words now = says();
+  REQUIRE(now.size() == 2);
+  CHECK(begins(now[1], " | Moot-crier"));
+  Words garrow = split(now[0], "|"); // the latest news first, his own words last
+  REQUIRE(garrow.size() == 5);
+  for (auto [n, word] : {std::pair{1, "crowns"}, {2, "Vey Sallow"}, {3, "4 wagers"}, {4, "Sit."}})
+    CHECK(holds(garrow[size_t(n)], word));
+}
+
+TEST_CASE("what a place sounds like") {
+  struct Case {
+    const char *id, *theme, *inside, *bed;
+  };
+  for (Case c : {Case{"myr_ledge", "ice", "", "cold_wind"}, {"myr_ledge", "ice", "cave", "cave"},
+         {"twain_dial", "station", "", "hum"}, {"haven_port", "town", "", "wind"}, {"skull_brow", "ice", "", "void"},
+         {"sedge_pool", "garden", "", "swamp"}, {"verdant_falls", "jungle", "", "jungle"}}) {
+    CAPTURE(c.id);
+    RoomFile r = parse_room(c.id, format("#\n@@\ntheme: %s\ninside: %s", {c.theme, c.inside}));
+    CHECK(ambience_for(RoomLook(r, {})) == c.bed);
+  }
+}
+
+TEST_CASE("music goes on from room to room, and a room without a track leaves it") {
+  Bench b({"   ", "###"});
+  Audio::start();
+  GameState::space_location = "";
+  for (auto [music, plays] : {std::pair{"music: alarm", "alarm"}, {"", "alarm"}, {"music: none", ""}}) {
+    set_room(parse_room("verdant_next", std::string("   \n###\n@@\n") + music));
+    GameState::enter_room("verdant_next", "");
+    b.run(60);
+    CHECK(Audio::current_music == plays);
+  }
+}
+
+TEST_CASE("whoever stands or falls throws a shadow on the ground below") {
+  Bench b({"          ", "          ", "          ", "          ", "##########"});
+  struct Case {
+    double above;
+    int wide;
+    double alpha;
+  };
+  for (Case c : {Case{0, 14, .32}, {40, 10, .18}, {67, 0, 0}}) {
+    CAPTURE(c.above);
+    b.explorer->jump_to({100, 4 * TILE - 15 - c.above});
+    b.explorer->velocity = {};
+    screen::draw(false);
+    double wide = 0, alpha = 0;
+    for (const Drawn &d : b.app.drawn())
+      if (d.color.r == .02f && d.bounds.w > wide) wide = d.bounds.w, alpha = d.color.a;
+    CHECK(wide == doctest::Approx(c.wide * 2)); // as the camera enlarges it
+    CHECK(alpha == doctest::Approx(c.alpha));
+  }
+}
+
+TEST_CASE("an edge that is reached while the scene changes still leads on") {
+  Bench b({"      ", "      ", " P    ", "######"}, "exit_right: verdant_next");
+  GameState::_fading = true;
+  b.hold("move_right").run(120);
+  CHECK(GameState::current_level == "verdant_test");
+  GameState::_fading = false;
+  b.run(2);
+  CHECK(GameState::current_level == "verdant_next");
+}
+
+TEST_CASE("the wide view shows a room as its file says") {
+  struct Case {
+    const char *meta;
+    double wide, usual;
+  };
+  for (Case c : {Case{"", 1.5, 2}, {"camera_zoom: 1.2", 1.2, 1}}) {
+    Bench b({"   ", "###"}, c.meta);
+    Options::set_value("wide_view", true);
+    CHECK(b.level->view->zoom == c.wide);
+    Options::set_value("wide_view", false);
+    CHECK(b.level->view->zoom == c.usual);
+  }
+}
