@@ -1,6 +1,8 @@
 #include "game/side/player.hpp"
 #include "engine/input/input.hpp"
 #include "engine/render/draw.hpp"
+#include "game/fx/figure.hpp"
+#include "game/services/goods.hpp"
 
 namespace {
 constexpr double GRAVITY = 1400, FALL = 700, JUMP = 590, GROUND_GRIP = 1800, AIR_GRIP = 1100;
@@ -22,8 +24,19 @@ void Player::step(double dt) {
   slide(dt);
 }
 
+void Player::frame(double dt) {
+  _t += dt;
+  if (abs(velocity.x) > 12) facing = sign(velocity.x);
+}
+
 void Player::draw(Draw &d) {
-  d.rect({-10, -15, 20, 30}, "#17181e").rect({-8, -13, 16, 26}, "#cfcabd").rect({0, -10, 8, 6}, "#6fd0e8");
+  Look look{.hero = true,
+    .suit = GameState::suit_color(),
+    .skin = GameState::skin_color,
+    .hair = GameState::hair_color,
+    .style = GameState::hair_style};
+  Pose pose = PERSON::pose(velocity, _t, on_floor, {}, facing);
+  d.place(round(pos) - pos, 0, {facing, 1}).pic(PIXEL::frame(pose, look), PIXEL::OFFSET);
 }
 
 void Player::heal(int points) {
