@@ -40,7 +40,7 @@ TEST_CASE("a recall flare burns only where the ship's beam can find it") {
     bool burns = !*c.answer;
     CHECK(use_recall_flare() == burns);
     CHECK(items(RECALL_FLARE, 0) == !burns);
-    b.app.run(1.5);
+    b.app.run(.6);
     CHECK(begins(b.said.back(), burns ? "The flare burns white" : c.answer));
     if (burns) CHECK(current_level == location("verdant")("level", ""));
   }

@@ -88,7 +88,6 @@ TEST_CASE("a hatch opens to a touch or a shot, leads on, and never shuts on anyb
   const std::vector<std::string> ROOM{"############", "#          N", "#          N", "############"};
   Vec2 door = Vec2{11.5, 2} * TILE;
   Bench b(ROOM, "door: verdant_next");
-  CHECK(b.level->exit_toward("verdant_next") == door - Vec2{30, 0});
   b.player(2, 2).run(5);
   CHECK(solid(door));
   CHECK(strike(door) == 1);

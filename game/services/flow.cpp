@@ -4,7 +4,7 @@
 #include "game/fx/escape_clock.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
-#include "game/side/recall_pad.hpp"
+#include "game/side/level.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {
@@ -242,7 +242,7 @@ bool use_recall_flare() {
     return false;
   }
   use_item(RECALL_FLARE);
-  beam_away(player());
+  recall_to_ship();
   toast("The flare burns white. Your ship's beam finds you.");
   return true;
 }

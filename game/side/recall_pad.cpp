@@ -78,8 +78,7 @@ struct RecallPad : Node {
   void frame(double dt) override { _t += dt; }
 
   void draw(Draw &d) override {
-    Player *p = player();
-    bool lit = _spot->near && p && !p->controls_locked;
+    bool lit = _spot->near && !player()->controls_locked;
     const Texture t = sprite("recall_pad", {lit, int(6 * _t) % 6}, paint_pad);
     double rows = std::ceil(t.h() * _shown);
     if (_shown < 1) return void(d.part(t, {0, t.h() - rows, 48, rows}, {-24, -rows, 48, rows}, {1.6, 1.8, 2}));

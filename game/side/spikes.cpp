@@ -1,4 +1,5 @@
 // Steel spikes on a floor or under a ceiling.
+#include "game/fx/contact.hpp"
 #include "game/side/level.hpp"
 
 namespace {

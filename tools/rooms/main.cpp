@@ -11,6 +11,9 @@
 static int paint(const std::string &id, const std::string &file) {
   App app({.display = true, .game = true});
   app.run(1);
+  RoomFile lit = room_file(id);
+  for (const char *key : {"dark", "dark_until_lodge", "enter_cutscene"}) lit.meta.erase(key);
+  set_room(lit);
   GameState::enter_level(id);
   app.run(2);
   Level *room = level();
