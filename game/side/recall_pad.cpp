@@ -130,7 +130,7 @@ void place_recall_pad(Level &l, Cell near, bool beam_down) {
   int side = near.x < l.grid.w / 2 ? 1 : -1;
   for (int off : {4, 3, 5, 2, 6, -4, -3}) {
     int x = near.x + off * side, floor = l.grid.floor_below(x, near.y, 3);
-    if (floor < 0) continue;
+    if (floor < 0 || l.grid.is(x, floor - 1, SOLID)) continue;
     l.add<RecallPad>([&](RecallPad &p) {
       p.pos = l.floor_at({x, floor - 1});
       p.deploy = beam_down;
