@@ -4,6 +4,8 @@
 #include "game/fx/escape_clock.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
+#include "game/fx/pixel_font.hpp"
+#include "game/fx/runes.hpp"
 #include "game/fx/shake.hpp"
 
 namespace {
@@ -178,7 +180,47 @@ Image cards() {
       card(.1, {240, 0, 800, 100}, fallen), card(2, {240, 0, 800, 300}, fallen),
       card(.2, {240, 30, 800, 120}, [] { start_escape(68, "haven_port"); })});
 }
-const Rows<Contact> here{{"pen", pens}, {"pixel_grid", gridded}, {"particles", particles}, {"bursts", bursts},
-  {"explosions", explosions}, {"blasts", blasts}, {"elements", elements}, {"small_effects", small_effects},
-  {"numbers", numbers}, {"cards", cards}};
+Image letters() {
+  return contact::drawing({1010, 470}, 1, [](Draw &d) {
+    double y = 6;
+    auto line = [&](const char *text, Ink ink) {
+      d.text(text, {8, y}, ink);
+      y += 1.2 * ink.size;
+    };
+    for (int size : {10, 20, 30, 40}) {
+      line("ABCDEFGHIJKLMNOPQRSTUVWXYZ ÖÓÁ 0123456789", {.size = size});
+      line("abcdefghijklmnopqrstuvwxyz öäüóáéíúæ", {.size = size});
+      line(".,!?':;-+=()[]/%&*_<>#$\"×·—@\\^`{|}~", {.size = size});
+    }
+    line("A fixed advance for columns: 111.5 WWW iii", {.size = 20, .mono = true});
+    line("Outlined over whatever is behind it", {.size = 20, .outline = 4, .outline_color = INK});
+    auto gold = [](int, int y, int, int h, int edge) { return PIX::shift("#e8b050", .6 - 1.2 * y / h + .3 * edge); };
+    double x = 8;
+    for (int doublings : {0, 1, 2}) {
+      Texture t(PixelFont::big_text("Skarnveldur", doublings, gold, INK, 2, "#5a3a1a", doublings > 1));
+      d.pic(t, Vec2{x, y + 8});
+      x += t.w() + 20;
+    }
+  });
+}
+Image runes() {
+  return contact::drawing({420, 130}, 3, [](Draw &d) {
+    Vec2 at{4, 4};
+    auto write = [&](const auto &text, int height, int pen) {
+      for (const char *rune : text) {
+        Texture t(Runes::rune_image(rune, height, "#9ffff0", pen));
+        d.pic(t, at);
+        at.x += t.w() + 1;
+      }
+      at = {4, at.y + height + 6};
+    };
+    write(Runes::FUTHARK, 7, 1);
+    write(Runes::FUTHARK, 11, 1);
+    write(Runes::FUTHARK, 20, 2);
+    write(Runes::SKARNVELDUR, 40, 3);
+  });
+}
+const Rows<Contact> here{{"letters", letters}, {"runes", runes}, {"pen", pens}, {"pixel_grid", gridded},
+  {"particles", particles}, {"bursts", bursts}, {"explosions", explosions}, {"blasts", blasts}, {"elements", elements},
+  {"small_effects", small_effects}, {"numbers", numbers}, {"cards", cards}};
 } // namespace
