@@ -410,6 +410,8 @@ TEST_CASE("the escape clock") {
   start_escape(10, "haven_port", "Run!");
   CHECK(s.said == std::vector<std::string>{"Run!"});
   s.app.run(5); // nobody is there yet
+  auto shown = [](const Drawn &d) { return d.text == "GET OUT  ·  THE PORT"; };
+  CHECK(std::any_of(s.app.drawn().begin(), s.app.drawn().end(), shown));
   players.join(p);
   tree.paused = true;
   s.app.run(5);

@@ -22,8 +22,8 @@ struct Countdown : Node {
   void enter() override {
     plane = Plane::CLOCK;
     std::string name = GameState::level_name(goal);
-    auto parts = split(name, " - ");
-    goal_name = upper(parts.size() > 1 ? parts[1] : name);
+    size_t world = name.find(" - "); // "Haven - The Port"
+    goal_name = upper(world == name.npos ? name : name.substr(world + 3));
     play({.snd = {{"thunder", -2, .5}}, .kick = .7}, {});
     stage_music = Audio::current_music == MUSIC ? "" : Audio::current_music;
     Audio::music(MUSIC, .5);
