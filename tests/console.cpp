@@ -132,6 +132,7 @@ TEST_CASE("commands answer") {
          {"give credits", "Usage: give <weapon|ability|gear|part|item|credits|salvage|fuel> <id or amount> [count]"},
          {"give credits 250", "+250 credits."},
          {"give fuel 99", "Fuel: 4 cells."},
+         {"give salvage 99999999999999999999", "+1000000000 salvage."},
          {"give weapon Fire", "No weapon 'Fire'. Tab lists them."},
          {"give weapon fire", "Gave weapon fire."},
          {"give item medkit 3", "Gave item medkit."},

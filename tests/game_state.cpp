@@ -84,13 +84,39 @@ TEST_CASE("a slot keeps the game, the save before it, and its own difficulty") {
   }
   SUBCASE("a value of another kind is not taken over") {
     Value v = parse(*user::read("saves/slot_2.save"));
-    v.edit("vars").set("credits", "many").set("items", 3).set("scrap", 7);
+    v.edit("vars").set("credits", "many").set("items", 3).set("scrap", 7).set("relics", INT64_MAX);
     user::write("saves/slot_2.save", write(v));
     CHECK(load_game(2));
     CHECK(credits == 0);
     CHECK(items.kind() == Value::DICT);
     CHECK(scrap == 7);
+    CHECK(relics + relics > 0); // still a number to reckon with
   }
+}
+
+TEST_CASE("three games lie side by side") {
+  Started s;
+  s.enter("jungle_crash");
+  for (int slot : {1, 2, 3}) {
+    save_slot = slot;
+    player_name = "Mara " + std::to_string(slot);
+    hunter_level = slot * 10;
+    CHECK(save_game());
+    std::string file = format("saves/slot_%d.save", {slot}); // the second was played last
+    Value v = parse(*user::read(file));
+    user::write(file, write(v.set("saved", slot == 2 ? "2031-05-02 10:00:01" : "2031-05-02 10:00:00")));
+  }
+  CHECK(free_slot() == 0);
+  CHECK(latest_slot() == 2);
+  delete_game(2);
+  CHECK(save_slot == 3);
+  CHECK(free_slot() == 2);
+  CHECK(latest_slot() == 1); // the lower of two from the same second
+  CHECK(load_game(1));
+  CHECK(player_name == "Mara 1");
+  CHECK(save_slot == 1);
+  CHECK(game_slots()[3].name == "Mara 3");
+  CHECK(game_slots()[3].level == 30);
 }
 
 TEST_CASE("a save state lies over the running game, and its name stays in its folder") {

@@ -38,6 +38,7 @@ struct Gift {
   std::string (*give)(const std::string &id, int64_t count); // "": given, and that is all to be said
 };
 constexpr auto NO_IDS = [] { return Words{}; };
+int amount(const std::string &text) { return int(clamp(whole(text), -1'000'000'000, 1'000'000'000)); }
 const Gift GIFTS[] = {
   {"weapon", [] { return keys(data("ground_weapons")); },
     [](const std::string &id, int64_t) -> std::string {
@@ -81,18 +82,18 @@ const Gift GIFTS[] = {
       return "";
     }},
   {"credits", NO_IDS,
-    [](const std::string &amount, int64_t) {
-      add_credits(whole(amount));
-      return format("+%d credits.", {whole(amount)});
+    [](const std::string &n, int64_t) {
+      add_credits(amount(n));
+      return format("+%d credits.", {amount(n)});
     }},
   {"salvage", NO_IDS,
-    [](const std::string &amount, int64_t) {
-      add_scrap(whole(amount));
-      return format("+%d salvage.", {whole(amount)});
+    [](const std::string &n, int64_t) {
+      add_scrap(amount(n));
+      return format("+%d salvage.", {amount(n)});
     }},
   {"fuel", NO_IDS,
-    [](const std::string &amount, int64_t) {
-      add_fuel(int(whole(amount)));
+    [](const std::string &n, int64_t) {
+      add_fuel(amount(n));
       return format("Fuel: %d cells.", {fuel});
     }},
 };
@@ -101,7 +102,7 @@ std::string give(const Words &args) {
   if (args.size() < 2) return "Usage: give <weapon|ability|gear|part|item|credits|salvage|fuel> <id or amount> [count]";
   for (const Gift &g : GIFTS)
     if (g.kind == args[0]) {
-      std::string said = g.give(args[1], args.size() > 2 ? whole(args[2]) : 1);
+      std::string said = g.give(args[1], args.size() > 2 ? amount(args[2]) : 1);
       return said.empty() ? format("Gave %s %s.", {args[0], args[1]}) : said;
     }
   return format("Can't give a '%s'.", {args[0]});

@@ -33,6 +33,7 @@ Value Field::get() const {
   return std::visit([](auto *p) { return Value(*p); }, at);
 }
 
+constexpr int64_t MOST = 1'000'000'000; // no game gets there, and a damaged file must not make rules overflow
 bool Field::set(const Value &v) const {
   Value now = get();
   bool number = now.is_number() && v.is_number();
@@ -41,6 +42,8 @@ bool Field::set(const Value &v) const {
     [&](auto *p) {
       if constexpr (std::is_same_v<decltype(p), Value *>)
         *p = v;
+      else if constexpr (std::is_same_v<decltype(p), int64_t *>)
+        *p = clamp(v(*p), -MOST, MOST);
       else
         *p = v(*p);
     },
