@@ -137,7 +137,8 @@ Outline::Edge Outline::edge(Vec2 p, Cell c) const {
   double stand = smoothstep(.35, .85, in.y), loose = 1 - .88 * stand;
   double wobble = (.7 * wave(p.x, p.y, 83) + .3 * wave(p.x, p.y, 31) - .5) * 2.6 * _sway;
   double bulge = (wave(p.x / 290, p.y / 74, 1, 2) - .5) * 1.8 * _sway * (1 - stand);
-  double d = ((blend - .5) * TILE - g) * _round * loose + wobble * loose + bulge;
+  double sway = clamp(wobble * loose + bulge, -8, 5); // what looks solid has to be where one is stopped
+  double d = ((blend - .5) * TILE - g) * _round * loose + sway;
   d *= 1 - smoothstep(14, 22, abs(g));
   // It meets floors and ceilings where the cells do, so that ledges are where one expects them.
   double down = p.y - wall.y * TILE, up = TILE - down;

@@ -6,21 +6,24 @@
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
-constexpr int CHUNK = 8 * TILE;            // side of a finished piece, in pixels
-constexpr int RING = 44;                   // laid out round it, for what the outline reads from beside it
-constexpr size_t PATTERNS = 24, ROOMS = 4; // kept
+constexpr int N = 8, CHUNK = N * TILE; // side of a finished piece, in cells and in pixels
+constexpr int RING = 44;               // laid out round it, for what the outline reads from beside it
 
-const Painted &pattern_of(const TerrainStyle &style) {
-  static std::vector<std::pair<std::string, Painted>> kept; // the last used at the end
-  auto i = std::find_if(kept.begin(), kept.end(), [&](auto &k) { return k.first == style.key; });
-  if (i != kept.end())
-    std::rotate(i, i + 1, kept.end());
-  else {
-    if (kept.size() == PATTERNS) kept.erase(kept.begin());
-    kept.emplace_back(style.key, paint_pattern(style));
+// The last few of something that takes long to make.
+template <class T> struct Recent {
+  size_t most;
+  std::vector<std::pair<std::string, T>> all = {}; // the last used at the end
+  template <class F> const T &get(const std::string &key, F make) {
+    auto i = std::find_if(all.begin(), all.end(), [&](auto &known) { return known.first == key; });
+    if (i != all.end())
+      std::rotate(i, i + 1, all.end());
+    else {
+      if (all.size() == most) all.erase(all.begin());
+      all.emplace_back(key, make());
+    }
+    return all.back().second;
   }
-  return kept.back().second;
-}
+};
 
 // Rounds an inner corner, where two walls meet.
 void paint_fillet(Tile tile, const TerrainStyle &style, const Image &pattern, Vec2 square, Canvas &c) {
@@ -133,8 +136,8 @@ struct Ground {
       lit = true;
     };
     bool empty = true;
-    for (int y = first.y - 2; y < first.y + 10; y++)
-      for (int x = first.x - 2; x < first.x + 10; x++)
+    for (int y = first.y - 2; y < first.y + N + 2; y++)
+      for (int x = first.x - 2; x < first.x + N + 2; x++)
         if (const Painted *art = room.shows.at(x, y)) {
           lay(*art, x * TILE - int(TILE_AT.x), y * TILE - int(TILE_AT.y));
           empty = false;
@@ -178,6 +181,36 @@ struct Ground {
     return done;
   }
 
+  // The same with what covers it, each layer by itself.
+  std::vector<Painted> layers(
+    const Room &open, const Room &shut, const PerCell<int> &covers, int count, Cell first) const {
+    std::vector<Painted> out(size_t(1 + count));
+    Painted &room = out[0] = piece(open, first);
+    auto layer = [&](int x, int y) { return covers.at(first.x + x / TILE, first.y + y / TILE); }; // of this pixel
+    bool hides = false;
+    for (int c = 0; c < N * N; c++) hides |= layer(c % N * TILE, c / N * TILE) >= 0;
+    if (!hides) return out;
+    // A layer takes every pixel that tells the open room from the closed one.
+    Painted full = piece(shut, first);
+    for (int y = 0; y < CHUNK; y++)
+      for (int x = 0; x < CHUNK; x++) {
+        int n = layer(x, y);
+        Rgba color = full.color.get(x, y), glow = full.glow.get(x, y);
+        if (n < 0 || (color == room.color.get(x, y) && glow == room.glow.get(x, y))) continue;
+        if (!color.a) { // nothing can hide what stands out into the air
+          room.color.set(x, y, Rgba{});
+          room.glow.set(x, y, Rgba{});
+          continue;
+        }
+        Painted &cover = out[size_t(1 + n)];
+        if (!cover.color.w) cover.color = Image(CHUNK, CHUNK);
+        if (glow.a && !cover.glow.w) cover.glow = Image(CHUNK, CHUNK);
+        cover.color.set(x, y, color);
+        cover.glow.set(x, y, glow);
+      }
+    return out;
+  }
+
 private:
   static constexpr int LAID = CHUNK + 2 * RING;
   static constexpr int W = CHUNK + 2; // a pixel more on each side: bare rock that meets the air gets an outline
@@ -198,7 +231,8 @@ void grow(PerCell<int> &covers) {
 }
 
 GroundPicture paint(const GroundPlan &plan) {
-  const Painted &pattern = pattern_of(plan.style);
+  static Recent<Painted> patterns{24};
+  const Painted &pattern = patterns.get(plan.style.key, [&] { return paint_pattern(plan.style); });
   Grid closed = plan.cells;
   PerCell<int> covers = plan.layers ? plan.covers : PerCell<int>(plan.cells, -1);
   for (int y = 0; y < covers.h; y++)
@@ -227,35 +261,10 @@ GroundPicture paint(const GroundPlan &plan) {
     plan_buried(
       closed.w, closed.h, [&](int x, int y) { return open.deep(x, y); }, plan.style, int(seed % 100000))};
 
-  constexpr int N = CHUNK / TILE;
   int across = (closed.w + N - 1) / N, count = across * ((closed.h + N - 1) / N);
-  std::vector<std::vector<Painted>> done(count, std::vector<Painted>(size_t(1 + plan.layers)));
+  std::vector<std::vector<Painted>> done(count);
   each(count, [&](int i) {
-    Cell first{i % across * N, i / across * N};
-    std::vector<Painted> &out = done[i];
-    out[0] = ground.piece(open, first);
-    auto layer = [&](int x, int y) { return covers.at(first.x + x / TILE, first.y + y / TILE); }; // of this pixel
-    bool hides = false;
-    for (int c = 0; c < N * N; c++) hides |= layer(c % N * TILE, c / N * TILE) >= 0;
-    if (!hides) return;
-    // The layer takes every pixel that tells the open room from the closed one.
-    Painted full = ground.piece(shut, first);
-    for (int y = 0; y < CHUNK; y++)
-      for (int x = 0; x < CHUNK; x++) {
-        int n = layer(x, y);
-        Rgba color = full.color.get(x, y), glow = full.glow.get(x, y);
-        if (n < 0 || (color == out[0].color.get(x, y) && glow == out[0].glow.get(x, y))) continue;
-        if (!color.a) { // nothing can hide what stands out into the air
-          out[0].color.set(x, y, Rgba{});
-          out[0].glow.set(x, y, Rgba{});
-          continue;
-        }
-        Painted &cover = out[size_t(1 + n)];
-        if (!cover.color.w) cover.color = Image(CHUNK, CHUNK);
-        if (glow.a && !cover.glow.w) cover.glow = Image(CHUNK, CHUNK);
-        cover.color.set(x, y, color);
-        cover.glow.set(x, y, glow);
-      }
+    done[i] = ground.layers(open, shut, covers, plan.layers, {i % across * N, i / across * N});
   });
 
   GroundPicture all(size_t(1 + plan.layers));
@@ -275,13 +284,6 @@ GroundPicture paint_ground(const GroundPlan &plan) {
   std::string key = plan.name + "|" + plan.style.key;
   for (const std::string &row : plan.cells.rows) key += "\n" + row;
   for (int n : plan.covers.all) key += char('0' + n);
-  static std::vector<std::pair<std::string, GroundPicture>> kept;
-  auto i = std::find_if(kept.begin(), kept.end(), [&](auto &k) { return k.first == key; });
-  if (i != kept.end())
-    std::rotate(i, i + 1, kept.end());
-  else {
-    if (kept.size() == ROOMS) kept.erase(kept.begin());
-    kept.emplace_back(key, paint(plan));
-  }
-  return kept.back().second;
+  static Recent<GroundPicture> rooms{4};
+  return rooms.get(key, [&] { return paint(plan); });
 }
