@@ -16,3 +16,5 @@ struct Measure {
 };
 double median(const std::function<void()> &once, int runs = 5); // seconds of the middle run
 double median_of(std::vector<double> seconds);
+// Seconds for a drawn frame of what `build` puts into the tree; nan where there is no OpenGL.
+double frame(void (*build)());

@@ -4,20 +4,6 @@
 #include "tools/bench/bench.hpp"
 #include <epoxy/gl.h>
 
-namespace {
-struct Sketch : Node {
-  std::function<void(Draw &)> paint;
-  void draw(Draw &d) override { paint(d); }
-};
-Sketch &add(
-  Node &to, std::function<void(Draw &)> paint, std::function<void(Sketch &)> fields = [](Sketch &) {}) {
-  return to.add<Sketch>([&](Sketch &s) {
-    s.paint = std::move(paint);
-    fields(s);
-  });
-}
-
-// Seconds for a frame of what `build` puts into the tree; nan where there is no OpenGL.
 double frame(void (*build)()) {
   static const std::string fault = screen::open("bench", true);
   if (!fault.empty()) return NAN;
@@ -34,6 +20,19 @@ double frame(void (*build)()) {
   double secs = median(once, 15);
   tree.clear();
   return secs;
+}
+
+namespace {
+struct Sketch : Node {
+  std::function<void(Draw &)> paint;
+  void draw(Draw &d) override { paint(d); }
+};
+Sketch &add(
+  Node &to, std::function<void(Draw &)> paint, std::function<void(Sketch &)> fields = [](Sketch &) {}) {
+  return to.add<Sketch>([&](Sketch &s) {
+    s.paint = std::move(paint);
+    fields(s);
+  });
 }
 
 Vec2 spot(int i, int columns, Vec2 gap) { return Vec2{i % columns, i / columns} * gap; }

@@ -1,0 +1,69 @@
+// A room on foot, from the request to its first frame, and while one is in it.
+#include "game/fx/figure.hpp"
+#include "game/fx/pix.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/level.hpp"
+#include "tools/bench/bench.hpp"
+
+namespace {
+// The first real room, in a world of its own: nothing of it was ever painted.
+RoomFile new_world() {
+  static int n = 0;
+  RoomFile room = room_file("jungle_crash");
+  room.id = format("jungle_bench%d", {++n});
+  room.meta["ground"] = to_hex(Color{.3 + .002 * n, .34, .22});
+  room.meta["sky"] = to_hex(Color{.2 + .002 * n, .28, .36});
+  return room;
+}
+void enter(const RoomFile &room) {
+  set_room(room);
+  GameState::current_level = room.id;
+  tree.change([] {
+    GameState::current_scene = GameState::SIDE_SCENE;
+    return make<Level>();
+  });
+  tree.advance(0);
+}
+
+double opened(bool again) {
+  if (std::string fault = screen::open("bench", true); !fault.empty()) return NAN;
+  GameState::start();
+  std::vector<double> secs;
+  for (int i = 0; i < 5; i++) {
+    RoomFile room = new_world();
+    if (again) enter(room), PIX::wait_for_jobs();
+    secs.push_back(median(
+      [&] {
+        enter(room);
+        screen::draw();
+      },
+      1));
+  }
+  PIX::wait_for_jobs();
+  tree.clear();
+  return median_of(secs);
+}
+
+// Sixty in one view is more than any room has.
+struct Walker : Mover {
+  Walker() { layer = 4, shapes = {Shape::box(20, 30)}; }
+  void draw(Draw &d) override {
+    PERSON::draw(d, id % 2 ? "kestrel" : "vey", PERSON::pose({60, 0}, double(id % 30) / 30, true), 1, {0, 15});
+  }
+};
+void crowd() {
+  GameState::start();
+  enter(new_world());
+  Rect seen = camera()->seen();
+  for (int i = 0; i < 60; i++)
+    level()->add<Walker>([&](Walker &w) { w.pos = seen.at() + Vec2{i % 15 * 42 + 20, i / 15 * 80 + 40}; });
+  PIX::wait_for_jobs();
+  tree.advance(1);
+}
+
+const Rows<Measure> here{
+  {"room", 16, "whole on-foot room, 60 figures, grade on", 11, 'F', [] { return frame(crowd); }},
+  {"open", 132, "a room of 2,000 cells opened, up to its first frame", 320, 'N', [] { return opened(false); }},
+  {"open_again", 133, "the same on the second visit", 160, 'N', [] { return opened(true); }},
+};
+} // namespace
