@@ -10,6 +10,8 @@ struct Where {
 };
 constexpr Where PLACES[] = {{"verdant_hill", "sky: #1b2838"}, {"jungle_gate", "sky: #6ab0c8"},
   {"haven_street", "sky: #5a4a66"}, {"cinder_field", "sky: #2a1410"}, {"dustmere_flat", "sky: #d8a878"},
+  {"mirefen_bank", "sky: #2a3a2c"}, {"ashgrave_range", "sky: #4a4c38"}, {"ossuary_steps", "sky: #1e1430"},
+  {"vantage_roofs", "sky: #2a2438"}, {"glasir_orchard", "sky: #c8a860"}, {"ommu_fields", "sky: #d89a70"},
   {"underhew_seam", ""}, {"spate_mill", ""}, {"ossuary_cave", "inside: cave"}, {"myr_plain", "sky: #14223e"},
   {"verdant_cave", "inside: cave"}, {"mirefen_cave", "inside: cave"}, {"ashgrave_cave", "inside: cave"},
   {"tock_cave", "inside: cave"}, {"temple_altar", "theme: ruins"}, {"haven_aqueduct", "inside: hall"},

@@ -50,6 +50,7 @@ Layers layers_of(const Outlook &look) {
     if (look.place == HALL) return hall(look);
     if (look.place == WORKS) return works(look);
   }
+  if (!recipe && look.colors("cave").size()) return cave(look); // of a world without a sky of its own yet
   return (recipe ? recipe : row<Recipe>("verdant"))->layers(look);
 }
 

@@ -9,7 +9,7 @@ LayerSpec Outlook::sky_layer(Color low, std::vector<Named> keys) const {
   keys.insert(keys.end(), {{"top", top}, {"mid", sky}, {"low", low}});
   return {.gen = "sky",
     .w = 1024,
-    .h = 360,
+    .h = 380,
     .scroll = SKY,
     .lift = 20,
     .keys = std::move(keys),

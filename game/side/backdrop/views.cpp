@@ -39,6 +39,13 @@ Image outdoors() {
     view("haven_noon", "theme: town\nground: #6a5a4a\nsky: #7ab0d0", 1),
     view("cinder_slope", "theme: lava\nground: #4a3430\nsky: #2a1410"),
     view("myr_plain", "theme: ice\nground: #6a8aa8\nsky: #14223e"),
+    view("dustmere_flat", "theme: desert\nground: #b08a58\nsky: #d8a878"),
+    view("mirefen_bank", "theme: toxic\nground: #4a5a34\nsky: #2a3a2c"),
+    view("ashgrave_slabs", "theme: radioactive\nground: #6a6a58\nsky: #4a4c38"),
+    view("ossuary_steps", "theme: alien\nground: #5a4a6a\nsky: #1e1430"),
+    view("vantage_block", "theme: city\nground: #5a6068\nsky: #2a2438"),
+    view("glasir_orchard", "theme: garden\nground: #6a5a3a\nsky: #c8a860"),
+    view("ommu_fields", "theme: ancient\nground: #8a6a44\nsky: #d89a70"),
   });
 }
 Image indoors() {

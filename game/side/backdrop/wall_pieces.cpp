@@ -313,11 +313,11 @@ void bars(Wall &w, int x, int wide) {
 
 // Of halls.
 
-void arch(Wall &w, int x, int wide) { w.opening(x, w.foot - 98, wide, 98, true); }
+void arch(Wall &w, int x, int wide) { w.opening(x, w.foot - 98, wide, 98); }
 
 void niche(Wall &w, int x, int wide) {
   int high = 50, y = w.top + 46, cx = x + wide / 2;
-  w.opening(x, y, wide, high, true);
+  w.opening(x, y, wide, high);
   w.panel(x - 4, y + high, wide + 8, 6, w.pal);
   Ramp clay = shades(mix("#804a30", w.pal[2], .45), .7);
   w.blob({cx, y + high - 10}, {9, 10}, clay);
@@ -339,7 +339,7 @@ void channel(Wall &w, int x, int wide) {
 }
 
 void aqueduct(Wall &w, int x, int wide) {
-  for (int at = x + 6; at + 48 < x + wide; at += 58) w.opening(at, w.top + 94, 46, 37, true);
+  for (int at = x + 6; at + 48 < x + wide; at += 58) w.opening(at, w.top + 94, 46, 37);
   channel(w, x, wide);
 }
 
@@ -422,7 +422,7 @@ void water_wheel(Wall &w, int x, int wide) { // the wall is open to the race, an
   int cx = x + wide / 2, r = wide / 2 - 6, cy = w.foot - r + 10;
   Ramp wood = shades(mix("#7a4818", w.pal[1], .3), .8);
   Color water = w.color("water");
-  w.opening(x, w.foot - 124, wide, 124, true);
+  w.opening(x, w.foot - 124, wide, 124);
   for (int k = 0; k < 16; k++) {
     Vec2 d = polar(TAU * k / 16, 1), out = Vec2{cx, cy} + d * r;
     if (k % 2 == 0) w.stroke({cx, cy}, out, wood[1], 3), w.stroke(Vec2{cx, cy - 1}, out - Vec2{0, 1}, wood[2]);
@@ -604,13 +604,13 @@ void coats(Wall &w, int x, int wide) {
 const Rows<WallPiece> here{{"stele", 36, 50, stele}, {"roster", 70, 120, roster}, {"relief", 110, 160, relief},
   {"jars", 80, 130, jars}, {"wheel", 130, 150, water_wheel}, {"seam", 120, 200, seam}, {"cart", 60, 76, cart},
   {"shells", 60, 100, shells}, {"mural", 150, 230, mural}, {"frieze", 90, 160, frieze}, {"mats", 70, 110, mats},
-  {"pane", 34, 44, pane}, {"crockery", 70, 120, crockery}, {"herbs", 50, 90, herbs}, {"hoop", 30, 34, hoop},
-  {"lantern", 24, 30, lantern}, {"coats", 60, 90, coats}, {"viewport", 190, 290, viewport}, {"racks", 80, 150, racks},
-  {"screens", 90, 160, screens}, {"lamp", 24, 34, lamp}, {"pipes", 40, 70, pipes}, {"fan", 40, 56, fan},
-  {"tank", 52, 70, tank}, {"shutter", 64, 92, shutter}, {"blastdoor", 72, 96, blast_door}, {"grate", 52, 86, grate},
-  {"sign", 40, 64, sign}, {"poster", 28, 36, poster}, {"flag", 36, 50, flag}, {"gauge", 24, 30, gauge},
-  {"valve", 26, 32, valve}, {"hazard", 48, 60, hazard}, {"crack", 60, 96, crack}, {"scorch", 44, 72, scorch},
-  {"shopfront", 100, 150, shopfront}, {"bars", 70, 110, bars}, {"arch", 60, 80, arch}, {"niche", 34, 44, niche},
-  {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct}, {"statue", 36, 46, statue},
-  {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns}, {"ladder", 26, 34, ladder}};
+  {"pane", 34, 44, pane, true}, {"crockery", 70, 120, crockery}, {"herbs", 50, 90, herbs}, {"hoop", 30, 34, hoop},
+  {"lantern", 24, 30, lantern}, {"coats", 60, 90, coats}, {"viewport", 190, 290, viewport, true},
+  {"racks", 80, 150, racks}, {"screens", 90, 160, screens}, {"lamp", 24, 34, lamp}, {"pipes", 40, 70, pipes},
+  {"fan", 40, 56, fan}, {"tank", 52, 70, tank}, {"shutter", 64, 92, shutter}, {"blastdoor", 72, 96, blast_door},
+  {"grate", 52, 86, grate}, {"sign", 40, 64, sign}, {"poster", 28, 36, poster}, {"flag", 36, 50, flag},
+  {"gauge", 24, 30, gauge}, {"valve", 26, 32, valve}, {"hazard", 48, 60, hazard}, {"crack", 60, 96, crack},
+  {"scorch", 44, 72, scorch}, {"shopfront", 100, 150, shopfront}, {"bars", 70, 110, bars}, {"arch", 60, 80, arch},
+  {"niche", 34, 44, niche}, {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct},
+  {"statue", 36, 46, statue}, {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns}, {"ladder", 26, 34, ladder}};
 } // namespace

@@ -59,7 +59,8 @@ void Wall::build() {
     for (size_t n = 0;; n++) { // all of them before any comes again
       if (n % pieces.size() == 0) rng.shuffle(pieces);
       const std::string &name = pieces[n % pieces.size()];
-      const WallPiece *piece = spec.no_views && shows_outside(name) ? nullptr : row<WallPiece>(name);
+      const WallPiece *piece = row<WallPiece>(name);
+      if (piece && piece->window && spec.no_views) piece = nullptr;
       int wide = piece ? dice(piece->least, piece->most) : dice(30, 90);
       if (at + wide > end) break;
       if (piece) piece->paint(*this, at, wide);
@@ -289,11 +290,11 @@ void Wall::panel(int x, int y, int wide, int high, const Ramp &ramp) {
   rect(x, y, wide, high, ramp[2]);
   rect(x, y, wide, 1, ramp[3]).rect(x, y, 1, high, ramp[3]).rect(x, y + high - 1, wide, 1, ramp[1]);
 }
-void Wall::opening(int x, int y, int wide, int high, bool round) {
+void Wall::opening(int x, int y, int wide, int high) {
   double r = wide / 2.;
   for (int j = -4; j < high; j++)
     for (int i = -4; i < wide + 4; i++) {
-      double dx = i - r + .5, d = round ? Vec2{dx, min(j - r, 0)}.length() - r : max(abs(dx) - r, double(-j));
+      double dx = i - r + .5, d = Vec2{dx, min(j - r, 0)}.length() - r;
       if (d > 4) continue;
       double lit = .35 * j / high * (i > wide * .7) + (j > high - 4 ? .5 : 0);
       Color c = d > 3 ? pal[0]
@@ -314,8 +315,6 @@ void Wall::runes(int x, int y, int wide, int high, Color ink) {
         if (glyph >> k & 1) set_px(at + k % 3, row + k / 3, ink);
     }
 }
-
-bool shows_outside(std::string_view piece) { return piece == "viewport" || piece == "window"; }
 
 namespace {
 const Rows<Art> here{{"long_wall", "pal", art<Wall>}};

@@ -19,10 +19,10 @@ struct Wall : Scenery {
   void seep(int n);
 
   // What several pieces are made of.
-  void opening(int x, int y, int wide, int high, bool round = false); // dark, framed, lit from below its sill
-  void view(int x, int y, int wide, int high);                        // nothing: what lies behind shows
-  void frame(int x, int y, int wide, int high);                       // a raised border round that box
-  void panel(int x, int y, int wide, int high, const Ramp &ramp);     // a raised plate with its shadow
+  void opening(int x, int y, int wide, int high);                 // an arch into the dark
+  void view(int x, int y, int wide, int high);                    // nothing: what lies behind shows
+  void frame(int x, int y, int wide, int high);                   // a raised border round that box
+  void panel(int x, int y, int wide, int high, const Ramp &ramp); // a raised plate with its shadow
   void runes(int x, int y, int wide, int high, Color ink);
 
 private:
@@ -34,5 +34,5 @@ struct WallPiece {
   const char *key;
   int least, most; // how wide
   void (*paint)(Wall &w, int x, int wide);
+  bool window = false; // left out where the wall has real ones
 };
-bool shows_outside(std::string_view piece); // left out where the wall has real windows
