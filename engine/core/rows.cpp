@@ -1,5 +1,6 @@
 #include "engine/core/rows.hpp"
 #include <algorithm>
+#include <mutex>
 
 void RowList::add(std::string_view key, double order, const void *row) {
   entries.push_back({key, order, row});
@@ -7,6 +8,9 @@ void RowList::add(std::string_view key, double order, const void *row) {
 }
 
 const std::vector<RowList::Entry> &RowList::all() {
+  if (sorted) return entries;
+  static std::mutex lock;
+  std::lock_guard hold(lock);
   if (!sorted)
     std::sort(entries.begin(), entries.end(),
       [](const Entry &a, const Entry &b) { return a.order != b.order ? a.order < b.order : a.key < b.key; });

@@ -4,6 +4,7 @@
 //   for (auto &m : rows<Mech>()) ...      const Mech *m = row<Mech>("hammers");
 // A row is a plain struct with a `key` and, if it cares, an `order`. Read rows only once main has begun.
 #pragma once
+#include <atomic>
 #include <initializer_list>
 #include <string_view>
 #include <vector>
@@ -15,7 +16,7 @@ struct RowList { // one for each kind of row; untyped, so that sorting is compil
     const void *row;
   };
   std::vector<Entry> entries;
-  bool sorted = true;
+  std::atomic<bool> sorted = true; // painters on workers ask, too
   void add(std::string_view key, double order, const void *row);
   const std::vector<Entry> &all(); // sorted
   const void *find(std::string_view key);
