@@ -127,10 +127,12 @@ struct Trial : Started {
   Level *level = nullptr;
   Scout *scout = nullptr;
   Grid cells;
+  RoomFile was;
+  ~Trial() { set_room(was); }
 
   // The room with its gates open, floors that hold, and nobody at home.
-  explicit Trial(const std::string &id) {
-    RoomFile room = room_file(id);
+  explicit Trial(const std::string &id) : was(room_file(id)) {
+    RoomFile room = was;
     for (std::string &row : room.grid.rows)
       for (char &c : row) c = holds("EHMFGXJIWQZ|{}DRBkthw", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
     cells = room.grid;

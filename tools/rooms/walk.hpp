@@ -5,7 +5,6 @@
 
 struct Skills {
   bool double_jump = false, dash = false, glide = false, wall_grip = false, grapple = false;
-  bool operator==(const Skills &) const = default;
 };
 
 struct Walk {
