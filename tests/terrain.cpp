@@ -1,11 +1,11 @@
-#include "game/side/impact.hpp"
 #include "game/side/terrain/terrain.hpp"
+#include "game/side/impact.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
 namespace {
-constexpr const char *NATURAL[] = {
-  "jungle", "garden", "travertine", "desert", "silt", "ice", "lava", "toxic", "radioactive", "alien", "mine"};
+constexpr const char *NATURAL[] = {"jungle", "garden", "travertine", "desert", "silt", "ice", "lava", "toxic",
+  "radioactive", "alien", "mine", "clot", "cerebral", "enamel", "scalp", "brow"};
 
 // Hills of single steps under a sky, with creatures and objects here and there.
 std::vector<std::string> hills(int seed, int w = 70, int h = 18) {

@@ -99,6 +99,37 @@ Canvas paint_fall(const int *k) {
   return c;
 }
 
+Canvas paint_bubble(const int *k) { // k: which liquid, its size
+  const Ramp &r = LIQUIDS[k[0]].ramp;
+  int m = k[1] + 1;
+  Canvas c(2 * m + 1, 2 * m + 1, {m, m});
+  c.disc(0, 0, m, fade(r[5], .85));
+  if (k[1]) c.disc(0, 0, m - 1, fade(r[3], .35)).set_px(-1, -1, "#f4ffd0");
+  return c;
+}
+
+// Lava swells, bursts and throws a few drops. `top` is its surface, t the time since it began, of 1.15 s.
+void draw_blister(Draw &d, Vec2 top, double t, uint32_t dice) {
+  const Ramp &r = liquid("lava").ramp;
+  if (t < .6) {
+    int wide = 2 + int(t / .15);
+    for (int x = -wide; x <= wide; x++) {
+      double high = std::lround(.75 * std::sqrt(wide * wide - x * x));
+      if (high > 0)
+        d.rect({top + Vec2{x, -high}, {1, high + 1}}, r[abs(x) < wide - 1 ? 2 : 3])
+          .rect({top + Vec2{x, -high}, {1, 1}}, r[5]);
+    }
+    return;
+  }
+  t -= .6;
+  if (t < .12) d.rect({top - Vec2{5, 0}, {11, 1}}, r[5]);
+  for (int i = 0; i < 4; i++) {
+    double across = (10 + 14 * (i / 2) + dice % (6u + i)) * (i % 2 ? 1 : -1), up = 70 - 14 * (i / 2) + dice % (17u + i);
+    Vec2 at = round(top + Vec2{across * t, 160 * t * t - up * t});
+    if (at.y < top.y) d.rect({at, t < .25 ? Vec2{2, 2} : Vec2{1, 1}}, r[t < .18 ? 5 : 4]);
+  }
+}
+
 Canvas paint_floe(const int *k) {
   constexpr Color SHINE = "#ffffff", DARK = "#6a9cbc";
   Ramp ice{"#3e6680", DARK, "#9fd0e8", "#d6f0fa", SHINE};
@@ -226,7 +257,7 @@ bool Pools::freeze(Vec2 at) {
   for (int x = c.x - 1; x <= c.x + 1; x++) {
     if (!cells.at(x, c.y).top) continue;
     if (Floe *f = _floes.at(x, c.y).get())
-      f->freeze();
+      f->freeze(), play({.sparkle = {6, 12}}, f->pos, "#dff6ff");
     else
       _floes(x, c.y) = &level()->add<Floe>([&](Floe &f) {
         f.lava = cells.at(x, c.y).lava;
@@ -271,5 +302,13 @@ void Pools::draw(Draw &d) {
         d.part(t, {x % (W / TILE) * TILE, mod(y - up, H / TILE) * TILE, TILE, TILE}, to);
         if (level()->ground) level()->ground->draw_part(d, to);
       }
+      uint32_t dice = hash(x, y);
+      if (double way = mod(now.game / 2 + dice % 300 / 100., 3.); way < (p.surface ? .7 : 1)) {
+        int size = way < .35 ? 0 : way < .75 ? 1 : 2;
+        Vec2 at{x * TILE + 6 + dice % 20, (y + 1) * TILE - std::lround(TILE * way)};
+        d.pic(sprite("bubble", {which, size}, paint_bubble), at - Vec2{size + 1, size + 1});
+      }
+      if (double t = mod(now.game + dice % 97, 3.2 + dice % 5 * .6); p.lava && p.top && dice % 9 > 3 && t < 1.15)
+        draw_blister(d, {x * TILE + 7 + dice % 18, y * TILE + 6}, t, dice);
     }
 }
