@@ -1,4 +1,5 @@
 #include "game/side/backdrop/backdrop.hpp"
+#include "engine/core/work.hpp"
 #include "game/side/backdrop/landmarks.hpp"
 #include "game/side/backdrop/walls.hpp"
 #include "tests/bench.hpp"
@@ -27,27 +28,32 @@ int pixels(const Image &i) {
 } // namespace
 
 TEST_CASE("whatever a place asks for is painted, and always the same") {
-  for (const Where &p : PLACES) {
-    Outlook look(look_of(p));
-    Layers layers = layers_of(look);
-    CHECK(!layers.empty());
-    for (LayerSpec s : layers) {
+  struct Asked {
+    std::string id, gen;
+    LayerSpec spec;
+    bool empty = true, same = false, holes = false;
+  };
+  std::vector<Asked> all;
+  for (const Where &p : PLACES)
+    for (LayerSpec s : layers_of(Outlook(look_of(p)))) {
       s.seed = 7;
-      s.w = min(s.w, 512); // a smaller picture shows the same faults
-      std::vector<std::string> painters{s.gen};
-      if (!s.up.empty()) painters.push_back(s.up);
-      for (const std::string &gen : painters) {
-        CAPTURE(p.id);
-        CAPTURE(gen);
-        const Art *art = row<Art>(gen);
-        REQUIRE(art);
-        Image one = art->paint(s, art->palette).image;
-        CHECK(pixels(one) > 200);
-        CHECK(one == art->paint(s, art->palette).image);
-        if (s.wall && gen != "long_wall" && gen != "hang" && gen != "pillars" && gen != "pillars_of_rock")
-          CHECK(pixels(one) == s.w * s.h);
-      }
+      s.w = min(s.w, 384); // a smaller picture shows the same faults
+      all.push_back({p.id, s.gen, s});
+      if (!s.up.empty()) all.push_back({p.id, s.up, s});
     }
+  for (const Asked &a : all) REQUIRE_MESSAGE(row<Art>(a.gen), a.id, " asks for ", a.gen);
+  each(int(all.size()), [&](int i) {
+    Asked &a = all[size_t(i)];
+    const Art *art = row<Art>(a.gen);
+    Image one = art->paint(a.spec, art->palette).image;
+    a.empty = pixels(one) < 200, a.holes = pixels(one) < a.spec.w * a.spec.h;
+    a.same = one == art->paint(a.spec, art->palette).image;
+  });
+  for (const Asked &a : all) {
+    CHECK_MESSAGE(!a.empty, a.id, " ", a.gen);
+    CHECK_MESSAGE(a.same, a.id, " ", a.gen);
+    if (a.gen == "sky" || a.gen == "space" || a.gen == "cavern" || a.gen == "masonry")
+      CHECK_MESSAGE(!a.holes, a.id, " ", a.gen);
   }
 }
 

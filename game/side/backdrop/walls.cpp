@@ -200,26 +200,30 @@ void Wall::boards() {
 // Walls of stations.
 
 void Wall::plates(bool scrap) {
-  for (int y = 0; y < h; y += STOREY / 3)
+  constexpr int HIGH = STOREY / 3;
+  each(h / HIGH, [&](int row) {
+    Rng own(uint64_t(seed * 97 + row));
+    int y = row * HIGH;
     for (int x = 0, wide; x < w; x += wide) {
-      wide = min(rng.pick({48, 64, 64, 96, 128}), w - x);
+      wide = min(own.pick({48, 64, 64, 96, 128}), w - x);
       if (w - x - wide < 32) wide = w - x;
-      double tone = real(-.08, .08) * (scrap ? 2.5 : 1);
-      int s = dice(0, 9999), high = STOREY / 3;
-      for (int j = 0; j < high; j++)
+      double tone = own.real(-.08, .08) * (scrap ? 2.5 : 1);
+      int s = int(own.whole(0, 9999));
+      for (int j = 0; j < HIGH; j++)
         for (int i = 0; i < wide; i++) {
-          double shade = .5 + tone - .1 * j / high + .06 * (snoise(x + i, y + j, s, 14) - .5);
+          double shade = .5 + tone - .1 * j / HIGH + .06 * (snoise(x + i, y + j, s, 14) - .5);
           if (j == 0 || i == 0) shade += .17;
-          if (j == high - 1 || i == wide - 1) shade = .06;
+          if (j == HIGH - 1 || i == wide - 1) shade = .06;
           if (scrap && snoise(x + i, (y + j) * .4, s, 5) > .74) shade -= .16;
           set_px(x + i, y + j, pick(pal, shade, x + i, y + j, SEAM));
         }
       for (int i : {3, wide - 5})
-        for (int j : {3, high - 6}) set_px(x + i, y + j, pal[3]), set_px(x + i + 1, y + j + 1, pal[0]);
-      if (chance(.22)) panel(x + 8, y + 9, wide - 18, high - 20, pal); // a hatch
-      if (chance(.2))
-        for (int k = 0; k < 4; k++) rect(x + wide - 22, y + high - 18 + 3 * k, 12, 1, pal[0]); // slits
+        for (int j : {3, HIGH - 6}) set_px(x + i, y + j, pal[3]), set_px(x + i + 1, y + j + 1, pal[0]);
+      if (own.chance(.22)) panel(x + 8, y + 9, wide - 18, HIGH - 20, pal); // a hatch
+      if (own.chance(.2))
+        for (int k = 0; k < 4; k++) rect(x + wide - 22, y + HIGH - 18 + 3 * k, 12, 1, pal[0]); // slits
     }
+  });
   for (int x = dice(60, 160); x < w - 40; x += dice(5, 8) * 48) { // ribs that carry the hull
     rect(x - 3, 0, 3, h, mix(pal[0], pal[1], .4));
     rect(x, 0, 15, h, pal[1]);
