@@ -1,4 +1,5 @@
 // What a room has beside its cells: its boss and what comes after, finds, decor, people of the lodge, light and sound.
+#include "engine/render/particles.hpp"
 #include "game/fx/escape_clock.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
@@ -239,4 +240,40 @@ TEST_CASE("the wide view shows a room as its file says") {
     Options::set_value("wide_view", false);
     CHECK(b.level->view->zoom == c.usual);
   }
+}
+
+// All particles that live in a node and below.
+static size_t living(const Node &n) {
+  auto *e = dynamic_cast<const Emitter *>(&n);
+  size_t all = e ? e->living() : 0;
+  for (const Node *c : n.children()) all += living(*c);
+  return all;
+}
+
+TEST_CASE("the air of a room is as its world has it, and full when one comes in") {
+  Words ROOM(12, "                              ");
+  for (int y : {0, 1, 11}) ROOM[size_t(y)] = std::string(30, '#');
+  struct Case {
+    const char *id, *meta;
+    bool lamps, beams;
+  };
+  for (Case c : {Case{"verdant_glade", "sky: #a0c0e0", false, true}, {"temple_hall", "inside: hall", false, true},
+         {"haven_inn", "inside: hall", true, false}, {"haven_inn", "inside: hall\ndark: true", false, false},
+         {"underhew_drift", "inside: cave", false, false}, {"rustfang_hold", "inside: cave", true, false},
+         {"myr_ledge", "", false, true}}) {
+    CAPTURE(c.id);
+    Bench b(ROOM, c.meta, c.id);
+    CHECK(living(*b.level) > 20);
+    auto shows = [&](double w, double h) {
+      auto &all = b.app.drawn();
+      return std::any_of(all.begin(), all.end(), [&](const Drawn &d) {
+        return d.kind == Drawn::PICTURE && d.tex.w() >= w && d.tex.w() < 2 * w && d.tex.h() == h;
+      });
+    };
+    CHECK(shows(72, 280) == c.lamps);
+    CHECK(shows(100, 384) == c.beams);
+  }
+  Options::set_value("particles", "off");
+  CHECK(living(*Bench(ROOM).level) == 0);
+  Options::set_value("particles", "high");
 }

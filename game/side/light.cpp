@@ -1,5 +1,6 @@
 // The light of a room: its world's colours, a shadow under everybody who stands, a shine along the edges of far worlds'
 // ground.
+#include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/side/level.hpp"
 
@@ -64,6 +65,75 @@ struct RimLight : Node {
   }
 };
 
+// Sunlight that falls slantwise through leaves and dust, brighter and dimmer in held steps.
+constexpr double SLANT = .32; // to the right for each pixel down
+Canvas paint_beam(const int *k) {
+  int h = k[0], wide = 14 + 10 * k[1];
+  return Canvas(paint(wide + int(SLANT * h) + 2, h, [=](int x, int y) {
+    double down = double(y) / h, half = wide / 2. + 6 * down, off = abs(x - SLANT * y - half) / half;
+    if (off > 1) return Color{1, 1, 1, 0};
+    double steps = (.2 - .1 * off) * std::sqrt(1 - down) / .03;
+    if (steps - std::floor(steps) > .35) steps += PIX::dither(x, y) * .999;
+    return Color{1, 1, 1, .03 * std::floor(steps)};
+  }));
+}
+
+struct Sunbeams : Node {
+  struct Beam {
+    double x, hold, begins; // how long a step lasts, and where in them it starts
+    int wide;
+  };
+  std::vector<Beam> all;
+  Color color;
+  int height = 0;
+  void enter() override {
+    z = -1;
+    blend = ADD;
+  }
+  void draw(Draw &d) override {
+    constexpr double STEPS[] = {1, .75, .5, .35, .5, .75};
+    for (const Beam &b : all)
+      d.pic(sprite("sunbeam", {height, b.wide}, paint_beam), Vec2{b.x, 0},
+        color * Color{1, 1, 1, STEPS[size_t((now.live + b.begins) / b.hold) % 6]});
+  }
+};
+
+void let_sun_in(Level &l) {
+  const RoomLook &look = l.look;
+  std::string beams = look.word("sunbeams");
+  bool cracked = look.place == HALL && holds(beams, "halls"); // its roof lets the day in
+  if (beams.empty() || (look.place != OUT && !cracked) || !PFX::enabled()) return;
+  double day = cracked ? 1 : smoothstep(.3, .7, max(look.sky.r, max(look.sky.g, look.sky.b)));
+  double strength = mix(.5, .9, day);
+  Color sun = color("#" + beams.substr(0, 6));
+  sun = mix(mix(sun, Color{"#a8c8ff"}, .6), sun, day); // at night it is a moon's
+  Sunbeams &s = l.add<Sunbeams>([&](Sunbeams &s) {
+    s.color = fade(sun, strength);
+    s.height = int(clamp(l.level_size.y, 320, 1400));
+  });
+  Rng rng(hash(l.id() + "|sun"));
+  for (double x = rng.real(80, 260); x < l.level_size.x - 60; x += rng.real(220, 460)) {
+    int wide = int(rng.whole(0, 2));
+    s.all.push_back({x, rng.real(.9, 1.8), rng.real(0, 9), wide});
+    std::vector<Vec2> along;
+    for (int i = 0; i < 24; i++) {
+      double y = rng.real(20, .9 * s.height);
+      along.push_back({x + 10 + 6 * wide + SLANT * y + rng.real(-8, 8), y});
+    }
+    PFX::emitter(l, {},
+      {.amount = (5 + 2 * wide) * max(1, s.height / 400),
+        .lifetime = 5,
+        .preprocess = 5,
+        .points = along,
+        .dir = {1, 0},
+        .spread = 180,
+        .speed = {2, 6},
+        .colors = PFX::fade_in_out(sun, .75 * strength),
+        .add = true,
+        .z = -1});
+  }
+}
+
 void light_up(Level &l) {
   SCREEN_FX::grade(l, l.look.planet, l.look.place != OUT);
   if (!SCREEN_FX::enabled()) return;
@@ -72,5 +142,5 @@ void light_up(Level &l) {
     l.add<RimLight>([&](RimLight &r) { r.color = "#ffe6b8"; });
 }
 
-const Rows<RoomStep> steps{{"light", 22, light_up}};
+const Rows<RoomStep> steps{{"sunbeams", 19.3, let_sun_in}, {"light", 22, light_up}};
 } // namespace

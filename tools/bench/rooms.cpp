@@ -62,7 +62,7 @@ void crowd() {
 }
 
 const Rows<Measure> here{
-  {"room", 16, "whole on-foot room, 60 figures, grade on", 11, 'F', [] { return frame(crowd); }},
+  {"crowd", 16, "whole on-foot room, 60 figures, grade on", 11, 'F', [] { return frame(crowd); }},
   {"open", 132, "a room of 2,000 cells opened, up to its first frame", 320, 'N', [] { return opened(false); }},
   {"open_again", 133, "the same on the second visit", 160, 'N', [] { return opened(true); }},
 };
