@@ -156,7 +156,7 @@ TEST_CASE("a finished game goes on in a new cycle, and its file stays until the 
   CHECK(player_name == "Mara");
   CHECK(relics == 12);
   CHECK(credits == 0);
-  CHECK(flags.size() == 0);
+  CHECK(!flags.has("game_finished"));
   CHECK(ng_hp_mult() == 2.5);
   CHECK(game_slots()[1].finished);
 }

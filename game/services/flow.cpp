@@ -189,6 +189,8 @@ void quick_start_space() {
 void play_cutscene(const std::string &cutscene_id) {
   if (!may_move()) return;
   pending_cutscene = cutscene_id;
+  if (!row<Scene>(CUTSCENE_SCENE))
+    return finish_cutscene(cutscene_id); // nobody to show it: its gifts and its way on count
   _change_scene(CUTSCENE_SCENE);
 }
 
