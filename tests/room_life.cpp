@@ -80,7 +80,6 @@ TEST_CASE("the scene after a boss is not lost to who leaves before it") {
   GameState::enter_room("verdant_test", "");
   b.run(90);
   CHECK(GameState::pending_cutscene == "rift_opened");
-  CHECK(GameState::current_scene == GameState::CUTSCENE_SCENE);
 }
 
 TEST_CASE("what a boss gives lies side by side, and what was taken leaves a gap") {

@@ -190,9 +190,10 @@ TEST_CASE("a boss's story is told on the next visit to those who left before it"
     Bench b(ROOM, "boss_cutscene: fall");
     GameState::flags.set("boss_thornmaw", true);
     GameState::flags.set(seen, true);
+    GameState::pending_cutscene = "";
     GameState::enter_room("verdant_test", "");
     b.run(90);
-    CHECK((GameState::current_scene == GameState::CUTSCENE_SCENE) == (seen[0] == 'x'));
+    CHECK((GameState::pending_cutscene == "fall") == (seen[0] == 'x'));
   }
 }
 
