@@ -35,6 +35,7 @@ struct Recipe {
 };
 Layers layers_of(const Outlook &look);
 Layers cave(const Outlook &look), hall(const Outlook &look), works(const Outlook &look);
+Layers mill(const Outlook &look); // what stands before the wall of one
 
 // The picture of a layer, painted by a worker. Those of the last rooms are kept.
 struct LayerPicture {

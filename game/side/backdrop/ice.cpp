@@ -120,32 +120,74 @@ struct Ring : Scenery {
   }
 };
 
-// Shelves of ice with their edge toward us.
+// Shelves of ice with their broken edge toward us.
 struct Glacier : Scenery {
   void build() override {
-    Tops tops(size_t(w), 0);
+    Tops flat(size_t(w), 0), ends;
     for (int x = 0, wide; x < w; x += wide) {
       wide = min(dice(40, 110), w - x);
       if (w - x - wide < 40) wide = w - x;
-      double level = h - dice(58, 112), tilt = real(-.16, .16);
-      for (int i = 0; i < wide; i++) {
-        double edge = min(i, wide - i) / 7.;
-        tops[size_t(x + i)] = int(level + i * tilt + max(0, 1 - edge) * 16 + 2 * noise((x + i) / 3, 7, seed));
+      double level = h - dice(56, 108), tilt = real(-.18, .18);
+      for (int i = 0; i < wide; i++) flat[size_t(x + i)] = int(level + i * tilt + 2 * noise((x + i) / 3, 7, seed));
+      ends.push_back(x + wide);
+    }
+    Tops tops = flat;
+    auto top = [&](int x) -> int & { return tops[size_t(mod(x, w))]; };
+    for (int end : ends) { // one shelf slides down to the next, with towers of ice left standing
+      int span = dice(10, 22), from = flat[size_t(mod(end - span, w))], to = flat[size_t(mod(end + span, w))];
+      for (int k = -span; k <= span; k++) {
+        double s = smoothstep(-span, span, k);
+        top(end + k) = int(mix(from, to, s) + std::sin(PI * s) * dice(2, 5));
+      }
+      for (int n = dice(0, 3); n > 0; n--) {
+        int at = end + dice(-span, span), high = dice(8, 24), half = dice(3, 7), foot = top(at);
+        for (int k = -half; k <= half; k++)
+          top(at + k) = min(top(at + k), foot - high + abs(k + half / 3) * high / half);
       }
     }
+    Tops cracks;
+    for (int n = w / 60; n > 0; n--) {
+      cracks.push_back(dice(0, w - 1));
+      for (int k = -3, deep = dice(5, 12); k <= 3; k++) top(cracks.back() + k) += max(0, deep - 3 * abs(k));
+    }
     for (int x = 0; x < w; x++) {
-      int top = tops[size_t(x)], slope = tops[size_t(mod(x - 2, w))] - tops[size_t(mod(x + 2, w))];
-      for (int y = top; y < h; y++) {
-        int deep = y - top;
-        double flute = snoise(x * .17, y * .014, seed + 1), layer = std::sin((y + 4 * std::sin(TAU * 3 * x / w)) * .34);
-        double shade = .64 - .0055 * deep + .26 * (flute - .5) + .05 * layer + .04 * clamp(slope, -6, 6);
-        if (flute < .14 && deep > 8) shade -= .22; // a crevasse
-        set_px(x, y,
-          deep < 3 + int(3 * noise(x / 3, 1, seed)) ? Color(PIX::shift(pal[3], .45))
-                                                    : Color(pick(pal, shade, x, y, SEAM)));
+      int slope = top(x - 3) - top(x + 3), cap = 3 + int(4 * noise(x / 3, 1, seed));
+      for (int y = top(x); y < h; y++) {
+        int deep = y - top(x);
+        double shade = .62 - .005 * deep + face(x, y) + .015 * clamp(slope, -8, 8) * max(0, 1 - deep / 30.);
+        set_px(
+          x, y, deep < cap ? Color(PIX::shift(pal[3], slope < -4 ? .1 : .45)) : Color(pick(pal, shade, x, y, SEAM)));
+      }
+    }
+    for (int x : cracks) {
+      int y = top(x) + 1, length = dice(20, 60);
+      for (int i = 0, lean = dice(-1, 1); i < length; i++) {
+        int half = 2 - 3 * i / length;
+        if (i % 7 == 6) x += lean;
+        rect(x - half, y + i, max(2 * half, 1), 1, pal[0]);
+        if (i < length * 2 / 3) set_px(x + max(half, 1), y + i, pal[3]);
       }
     }
     mist(34, color("mist"));
+  }
+  // It broke along planes: slanting facets, each with its own light, a bright edge to the left and a dark one to the
+  // right.
+  double face(int x, int y) const {
+    constexpr double WIDE = 17, HIGH = 46;
+    int across = int(w / WIDE);
+    double u = double(x) * across / w, v = y / HIGH, nearest = 9, next = 9, tone = 0, side = 0;
+    for (int row = int(v) - 1; row <= int(v) + 1; row++)
+      for (int column = int(u) - 1; column <= int(u) + 1; column++) {
+        int c = mod(column, across);
+        double dx = column + noise(c, row, seed + 1) - u, dy = row + noise(c, row, seed + 2) - v;
+        double d = abs(dx + .35 * dy) + abs(dy - .2 * dx);
+        if (d < nearest)
+          next = nearest, nearest = d, tone = noise(c, row, seed + 3), side = dx;
+        else
+          next = min(next, d);
+      }
+    double edge = next - nearest < .09 ? (side > 0 ? .2 : -.2) : 0;
+    return .4 * (tone - .5) + edge;
   }
 };
 

@@ -73,15 +73,23 @@ void Scenery::peak(Tops &tops, int x, double height, double half, double rough) 
 
 void Scenery::land(const Tops &tops, const Ramp &ramp, const LandLook &how) {
   auto top = [&](int x) { return tops[size_t(mod(x, w))]; };
+  std::vector<uint8_t> faces(size_t(w), 0); // which columns begin on a lit one
   bool lit = true;
   for (int x = -60; x < w; x++) { // a level stretch goes on as the slope before it, also across the seam
-    int t = max(top(x), 0), slope = top(x - 3) - top(x + 3), broad = top(x - 9) - top(x + 9);
+    int slope = top(x - 3) - top(x + 3), broad = top(x - 9) - top(x + 9);
     if (broad > 2 || (broad >= 0 && slope > 3)) lit = true;
     if (broad < -2 || (broad <= 0 && slope < -3)) lit = false;
-    if (x < 0) continue;
+    faces[size_t(mod(x, w))] = lit;
+  }
+  for (int x = 0; x < w; x++) {
+    int t = max(top(x), 0), slope = top(x - 3) - top(x + 3);
+    double soft = clamp(.5 + .03 * (top(x - 14) - top(x + 14)), 0, 1);
     for (int y = t; y < h; y++) {
       int deep = y - t;
-      double shade = lit ? .62 : .38, fade = 1 - deep / 60.;
+      double wind =
+        min(deep * .6, 16) * (2 * cloud(x, y, max(w / 80, 1), max(h / 16, 1), seed + 14) - 1); // so do ridges, downward
+      lit = faces[size_t(mod(x + int(wind), w))];
+      double shade = how.smooth ? mix(.38, .62, soft) : lit ? .62 : .38, fade = 1 - deep / 60.;
       if (how.beds) {
         double bed = snoise(.4, (y + 3 * std::sin(TAU * 3 * x / w)) / 5, seed + 41);
         shade += bed > .62 ? .2 : bed < .3 ? -.18 : 0;
@@ -96,7 +104,8 @@ void Scenery::land(const Tops &tops, const Ramp &ramp, const LandLook &how) {
       if (how.snow.a > 0) {
         double uneven = how.smooth ? snoise(x, 5, seed, 9) : noise(x / 2, 5, seed);
         int cap = min(6 + int(6 * uneven), h - how.snow_line - t);
-        if (deep < cap && (deep < cap - 2 || dither(x, y) < .5)) c = to8(lit ? how.snow : mix(how.snow, ramp[2], .45));
+        if (deep < cap && (deep < cap - 2 || dither(x, y) < .5))
+          c = to8(mix(how.snow, ramp[2], how.smooth ? .45 * (1 - soft) : lit ? 0 : .45));
       }
       set_px(x, y, c);
     }

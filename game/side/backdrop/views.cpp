@@ -58,6 +58,7 @@ Image indoors() {
     view("haven_cistern", "theme: town\nground: #6a5a4a\nsky: #1d2430\ninside: hall"),
     view("haven_cottage", "theme: town\nground: #6a5a4a\nsky: #4a6a8a\ninside: hall"),
     view("myr_hut", "theme: ice\nground: #6a8aa8\nsky: #4a6a8a\ninside: hall"),
+    view("spate_mill", "theme: jungle\nground: #4a5a3a\nsky: #1d3b4a\ninside: hall", .7),
     view("meridian_dock", "theme: station\nground: #5a6a7a\nsky: #10182a\ninside: works", 0),
     view("halcyon_deck", "theme: station\nground: #4a545c\nsky: #0c121e\ninside: works", 1),
   });

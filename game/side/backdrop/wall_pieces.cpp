@@ -418,24 +418,6 @@ void jars(Wall &w, int x, int wide) {
     w.rect(at - r / 2 - 1, w.foot - high - 3, r + 2, 4, clay[3]).rect(at - r / 2, w.foot - high + 1, r, 2, clay[0]);
   }
 }
-void water_wheel(Wall &w, int x, int wide) { // the wall is open to the race, and the wheel stands in it
-  int cx = x + wide / 2, r = wide / 2 - 6, cy = w.foot - r + 10;
-  Ramp wood = shades(mix("#7a4818", w.pal[1], .3), .8);
-  Color water = w.color("water");
-  w.opening(x, w.foot - 124, wide, 124);
-  for (int k = 0; k < 16; k++) {
-    Vec2 d = polar(TAU * k / 16, 1), out = Vec2{cx, cy} + d * r;
-    if (k % 2 == 0) w.stroke({cx, cy}, out, wood[1], 3), w.stroke(Vec2{cx, cy - 1}, out - Vec2{0, 1}, wood[2]);
-    w.stroke(out - d * 8, out + d * 5, wood[3], 3);
-  }
-  for (int k = 0; k < 500; k++)
-    for (int in : {0, 1, 2, 9, 10}) w.dot(Vec2{cx, cy} + polar(TAU * k / 500, r - in), wood[in % 9 ? 1 : 2]);
-  w.disc(cx, cy, 7, wood[0]).disc(cx, cy, 4, wood[3]);
-  for (int i = 4; i < wide - 4; i++)
-    for (int j = 0; j < 14; j++)
-      w.set_px(
-        x + i, w.foot - 14 + j, j < 2 && noise(i / 5, j, 3) > .5 ? lighten(water, .35) : darken(water, .1 + .03 * j));
-}
 void seam(Wall &w, int x, int wide) {
   Color ore = w.accent;
   Vec2 p{x, w.top + w.dice(40, 100)};
@@ -602,15 +584,15 @@ void coats(Wall &w, int x, int wide) {
 }
 
 const Rows<WallPiece> here{{"stele", 36, 50, stele}, {"roster", 70, 120, roster}, {"relief", 110, 160, relief},
-  {"jars", 80, 130, jars}, {"wheel", 130, 150, water_wheel}, {"seam", 120, 200, seam}, {"cart", 60, 76, cart},
-  {"shells", 60, 100, shells}, {"mural", 150, 230, mural}, {"frieze", 90, 160, frieze}, {"mats", 70, 110, mats},
-  {"pane", 34, 44, pane, true}, {"crockery", 70, 120, crockery}, {"herbs", 50, 90, herbs}, {"hoop", 30, 34, hoop},
-  {"lantern", 24, 30, lantern}, {"coats", 60, 90, coats}, {"viewport", 190, 290, viewport, true},
-  {"racks", 80, 150, racks}, {"screens", 90, 160, screens}, {"lamp", 24, 34, lamp}, {"pipes", 40, 70, pipes},
-  {"fan", 40, 56, fan}, {"tank", 52, 70, tank}, {"shutter", 64, 92, shutter}, {"blastdoor", 72, 96, blast_door},
-  {"grate", 52, 86, grate}, {"sign", 40, 64, sign}, {"poster", 28, 36, poster}, {"flag", 36, 50, flag},
-  {"gauge", 24, 30, gauge}, {"valve", 26, 32, valve}, {"hazard", 48, 60, hazard}, {"crack", 60, 96, crack},
-  {"scorch", 44, 72, scorch}, {"shopfront", 100, 150, shopfront}, {"bars", 70, 110, bars}, {"arch", 60, 80, arch},
-  {"niche", 34, 44, niche}, {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct},
-  {"statue", 36, 46, statue}, {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns}, {"ladder", 26, 34, ladder}};
+  {"jars", 80, 130, jars}, {"seam", 120, 200, seam}, {"cart", 60, 76, cart}, {"shells", 60, 100, shells},
+  {"mural", 150, 230, mural}, {"frieze", 90, 160, frieze}, {"mats", 70, 110, mats}, {"pane", 34, 44, pane, true},
+  {"crockery", 70, 120, crockery}, {"herbs", 50, 90, herbs}, {"hoop", 30, 34, hoop}, {"lantern", 24, 30, lantern},
+  {"coats", 60, 90, coats}, {"viewport", 190, 290, viewport, true}, {"racks", 80, 150, racks},
+  {"screens", 90, 160, screens}, {"lamp", 24, 34, lamp}, {"pipes", 40, 70, pipes}, {"fan", 40, 56, fan},
+  {"tank", 52, 70, tank}, {"shutter", 64, 92, shutter}, {"blastdoor", 72, 96, blast_door}, {"grate", 52, 86, grate},
+  {"sign", 40, 64, sign}, {"poster", 28, 36, poster}, {"flag", 36, 50, flag}, {"gauge", 24, 30, gauge},
+  {"valve", 26, 32, valve}, {"hazard", 48, 60, hazard}, {"crack", 60, 96, crack}, {"scorch", 44, 72, scorch},
+  {"shopfront", 100, 150, shopfront}, {"bars", 70, 110, bars}, {"arch", 60, 80, arch}, {"niche", 34, 44, niche},
+  {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct}, {"statue", 36, 46, statue},
+  {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns}, {"ladder", 26, 34, ladder}};
 } // namespace

@@ -19,7 +19,10 @@ Layers works(const Outlook &o) {
       {"moss", o.dye("#3a6a3a", AT_WALL, .6)}, {"tiles", o.colors("tiles")}, {"paint", o.colors("paint")}},
     .wall = true,
     .stains = true}};
-  if (std::string before = o.word("before"); !before.empty())
+  std::string before = o.word("before");
+  if (before == "mill")
+    for (LayerSpec &s : mill(o)) all.push_back(std::move(s));
+  else if (!before.empty())
     all.push_back({.gen = "hang",
       .w = 1024,
       .h = 576,
