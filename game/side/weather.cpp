@@ -94,17 +94,20 @@ struct Air : Node {
   }
   void fill(const Call &c, const Recipe &r, size_t i) {
     Emit e = r.emit;
+    if (c.name == "snow") e.dir.x = c.more() / 30, e.gravity.x = .2 * c.more(); // wind
+    // Born all along the way that leads through the view, so that it is as full everywhere.
+    Vec2 way = e.spread > 90 ? Vec2{} : unit(e.dir) * ((e.speed.from + e.speed.to) / 2 * e.lifetime);
+    way += e.gravity * (e.lifetime * e.lifetime / 2);
+    e.rect = (view + Vec2{abs(way.x), abs(way.y)}) / 2 + Vec2{32, 32};
     int n = c.n() / (r.share * int(max(c.colors.size(), 1)));
-    e.amount = int(std::lround(max(n, 2) * 2.5 * view.x * view.y / (640 * 360)));
-    e.rect = view / 2 + Vec2{64, 64};
+    e.amount = int(std::lround(max(n, 2) * 2.5 * (4 * e.rect.x * e.rect.y) / (640 * 360)));
     e.preprocess = e.lifetime;
     if (!e.z) e.z = -1;
     if (c.name == "leaves" && i % 2) e.tex = "leaf2";
-    if (c.name == "snow") e.dir.x = c.more() / 30, e.gravity.x = .2 * c.more(); // wind
     for (double a : r.alphas) e.colors.push_back(fade(c.c(i), a));
     if (r.alphas.size() < 2 && r.emit.colors.empty())
       e.colors = PFX::fade_in_out(c.c(i), r.alphas.empty() ? c.more(.5) : r.alphas[0]);
-    PFX::emitter(*this, {}, e);
+    PFX::emitter(*this, way * -.5, e);
   }
   void frame(double dt) override {
     if (!camera()) return;
