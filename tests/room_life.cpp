@@ -116,6 +116,13 @@ TEST_CASE("finds are asked for in wild rooms only, and stand on level ground wit
   yes.clear();
 }
 
+TEST_CASE("who is to be met later stands rather far away") {
+  Bench b(
+    {std::string(60, ' '), std::string(60, ' '), std::string(4, ' ') + "###" + std::string(40, ' ') + "###          "});
+  b.player(5, 1);
+  for (int i = 0; i < 20; i++) CHECK(free_spot(*b.level, 300)->x == 48);
+}
+
 TEST_CASE("decor grows where it suits the room, the same on each visit") {
   struct Case {
     const char *meta;
@@ -247,6 +254,17 @@ static size_t living(const Node &n) {
   size_t all = e ? e->living() : 0;
   for (const Node *c : n.children()) all += living(*c);
   return all;
+}
+
+TEST_CASE("the day's omen hangs about the explorer, in the wild") {
+  for (auto [meta, shown] : {std::pair{"", true}, {"inside: cave", false}}) {
+    Bench b({"   ", "###"}, meta);
+    GameState::omen = "gilded";
+    GameState::omen_world = GameState::space_location;
+    GameState::enter_room("verdant_test", "");
+    b.run(60);
+    CHECK((living(*player()) > 0) == shown);
+  }
 }
 
 TEST_CASE("the air of a room is as its world has it, and full when one comes in") {

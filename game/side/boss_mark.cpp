@@ -18,11 +18,10 @@ std::vector<std::string> parts(const std::string &text, const char *at) {
 
 // The first time only, the place is about to blow: "90 jungle_crash | Run!"
 void run_for_it(Level &l, const std::string &flag) {
-  std::string text = l.meta("boss_escape"), line = text.substr(min(text.find('|'), text.size()));
-  auto words = parts(text.substr(0, text.find('|')), " ");
+  auto said = split(l.meta("boss_escape"), "|"), words = parts(said[0], " ");
   if (words.size() < 2 || GameState::flags.has(flag + "_escape")) return;
   GameState::flags.set(flag + "_escape", true);
-  start_escape(real(words[0]), words[1], line.empty() ? "" : trim(line.substr(1)));
+  start_escape(real(words[0]), words[1], said.size() > 1 ? trim(said[1]) : "");
 }
 
 // The defeat is saved before its scene of the story plays. Who leaves or quits in between sees it on coming back.

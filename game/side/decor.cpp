@@ -2,19 +2,6 @@
 #include "game/fx/grade.hpp"
 
 namespace {
-// Planets with plants and animals of their own; so have all far worlds. The others have those of their ground.
-constexpr const char *OWN_LOOKS =
-  "scree sedge twain brinefall facet spate mycel tidewrack vazozoze wane tock ferrule scoria skerry combe ringmoor "
-  "seethe holt garth veldt slake stac grike evenfall umber firn larchen linn braid tilth geode coma grist eitr "
-  "bergelmir audhumla leat moss withy glim swell bellow";
-
-std::string looks_of(const RoomLook &look) {
-  if (look.planet == "lightkeep") return "scree";
-  auto own = split(OWN_LOOKS, " ");
-  bool has_own = far_world(look.planet) || std::find(own.begin(), own.end(), look.planet) != own.end();
-  return has_own ? look.planet : look.style.kind;
-}
-
 // The ground's runs without the cells under hidden ones.
 std::vector<Contour::Run> open_line(const Level &l) {
   std::vector<Contour::Run> all;
@@ -53,7 +40,7 @@ void decorate(Level &l) {
 const Rows<RoomStep> steps{{"decor", 21, decorate}};
 } // namespace
 
-DecorRoom::DecorRoom(Level &l) : level(l), look(l.look), looks(looks_of(l.look)), line(open_line(l)) {
+DecorRoom::DecorRoom(Level &l) : level(l), look(l.look), line(open_line(l)) {
   constexpr double FLOW = 150, UNDER = 4; // px a second; px from the top of the cells under the water
   auto shore = [&](int row) { shores.push_back((row + 1) * TILE + UNDER); };
   for (const Rec &r : recs(l.meta("bog"), 1)) shore(r.i(0));

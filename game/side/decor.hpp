@@ -1,14 +1,13 @@
 // What nature adds to a room beside its ground: plants, water's life, small animals, growth in caves. A kind of decor
 // is a row in its own file:
 //   const Rows<Decor> here{{"berries", 71, FOR_LOOKS | OUTDOORS, [](DecorRoom &r, Rng &rng) { ... }}};
-// Its dice fall the same way on each visit.
+// Its dice fall the same way on each visit. What it looks like, if it grows there at all, the world's sheet says.
 #pragma once
 #include "game/side/level.hpp"
 
 struct DecorRoom {
   Level &level;
   const RoomLook &look;
-  std::string looks;              // whose table of looks is asked: the planet's, or that of its ground
   std::vector<Contour::Run> line; // natural floors to stand on: none of them gives a secret away
   struct River {
     int row;

@@ -1,5 +1,5 @@
-// The light of a room: its world's colours, a shadow under everybody who stands, a shine along the edges of far worlds'
-// ground.
+// The light of a room: its world's colours, sunbeams, a shadow under everybody who stands, and on far worlds the sky's
+// shine along the ground.
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/side/level.hpp"
@@ -139,7 +139,7 @@ void light_up(Level &l) {
   if (!SCREEN_FX::enabled()) return;
   l.add<Shadows>([](Shadows &s) { s.z = 1; });
   if (l.look.place == OUT && (deep_world(l.look.planet) || far_world(l.look.planet)))
-    l.add<RimLight>([&](RimLight &r) { r.color = "#ffe6b8"; });
+    l.add<RimLight>([&](RimLight &r) { r.color = l.look.color("rim", "#ffe6b8"); });
 }
 
 const Rows<RoomStep> steps{{"sunbeams", 19.3, let_sun_in}, {"light", 22, light_up}};

@@ -4,25 +4,6 @@
 #include "game/services/game_state.hpp"
 #include "game/side/level.hpp"
 
-namespace {
-struct Bed {
-  const char *key, *planets;
-};
-constexpr Bed BEDS[] = {
-  {"cold_wind", "myr thole"},
-  {"surf", "brinefall tidewrack"},
-  {"chime", "chime facet"},
-  {"gale", "vazozoze cirrus scree"},
-  {"crickets", "duskhollow"},
-  {"hum", "ferrule wane vantage rustfang"},
-  {"jungle", "mycel verge verdant glasir"},
-  {"swamp", "sedge"},
-  {"lava", "scoria"},
-  {"river", "spate"},
-  {"meadow", "delf ommu"},
-};
-} // namespace
-
 std::string ambience_for(const RoomLook &look) {
   auto is = [&](const char *planet, const char *theme) { return look.planet == planet || look.theme == theme; };
   if (is("station", "station") || look.place == WORKS) return "hum";
@@ -30,10 +11,7 @@ std::string ambience_for(const RoomLook &look) {
   if (is("cinder", "lava")) return "lava";
   if (is("mirefen", "toxic") || look.planet == "hvergel") return "swamp";
   if (is("underhew", "mine") || look.place != OUT) return "cave";
-  for (const Bed &b : BEDS)
-    for (const std::string &planet : split(b.planets, " "))
-      if (planet == look.planet) return b.key;
-  return "wind";
+  return look.word("bed", "wind");
 }
 
 namespace {
