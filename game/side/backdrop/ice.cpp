@@ -72,8 +72,9 @@ struct Peaks : Scenery {
       }
       land(tops, ramp, {.snow = snow, .snow_line = 70});
       for (int x = 0; x < w; x++) // gullies of snow down the lit faces
-        for (int y = tops[size_t(x)], n = int(46 * snoise(x * .16, 0, seed + 9)); n > 0 && y < h - 60; n--, y++)
-          if (snoise(x * .22 + y * .1, y * .05, seed + 8) > .56) set_px(x, y, snow);
+        for (int y = tops[size_t(x)], n = int(80 * snoise(x * .16, 0, seed + 9)); n > 0 && y < h - 60; n--, y++)
+          if (snoise(x * .22 + y * .1, y * .05, seed + 8) > .56 + .3 * smoothstep(h - 130, h - 66, y))
+            set_px(x, y, snow);
     };
     Color snow = color("snow");
     range(9, 130, 200, back, mix(snow, color("mist"), .45));

@@ -1,6 +1,6 @@
 // Cinder: fire under smoke, and a foundry that nobody switched off.
 #include "game/side/backdrop/backdrop.hpp"
-using PIX::dither, PIX::noise;
+using PIX::dither, PIX::snoise;
 
 namespace {
 Layers cinder(const Outlook &o) {
@@ -59,9 +59,9 @@ struct CinderFar : Scenery {
   }
   void crater(int x, int y, int high, const Ramp &glow) {
     for (int side : {-1, 1, 1}) { // what runs down finds its way
-      double at = x + side * dice(0, high / 14), slope = side * .8;
+      double at = x + side * dice(0, high / 14), slope = side * .8, way = 20 * dice(0, 99);
       for (int row = y; row < h - 40; row++) {
-        at += slope * real(0, 1.1);
+        at += slope * (1.5 * snoise(way, row, seed, 8) - .2);
         double heat = 1 - double(row - y) / high;
         if (heat < .15) break;
         set_px(int(at), row, glow[heat > .8 ? 4 : heat > .5 ? 3 : 2]);

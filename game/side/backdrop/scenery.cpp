@@ -86,10 +86,11 @@ void Scenery::land(const Tops &tops, const Ramp &ramp, const LandLook &how) {
     double soft = clamp(.5 + .03 * (top(x - 14) - top(x + 14)), 0, 1);
     for (int y = t; y < h; y++) {
       int deep = y - t;
-      double wind =
-        min(deep * .6, 16) * (2 * cloud(x, y, max(w / 80, 1), max(h / 16, 1), seed + 14) - 1); // so do ridges, downward
+      double at = (y + 24 * std::sin(TAU * 5 * x / w)) / 11, knot = std::floor(at);
+      double bend = mix(noise(int(knot), 14, seed), noise(int(knot) + 1, 14, seed), at - knot);
+      double wind = min(deep * .6, 18) * (2 * bend - 1); // ridges zigzag on their way down
       lit = faces[size_t(mod(x + int(wind), w))];
-      double shade = how.smooth ? mix(.38, .62, soft) : lit ? .62 : .38, fade = 1 - deep / 60.;
+      double shade = how.smooth ? mix(.38, .62, soft) : lit ? .62 : .38, fade = 1 - deep / max(60, .7 * (h - t));
       if (how.beds) {
         double bed = snoise(.4, (y + 3 * std::sin(TAU * 3 * x / w)) / 5, seed + 41);
         shade += bed > .62 ? .2 : bed < .3 ? -.18 : 0;
@@ -224,6 +225,10 @@ void Scenery::plume(Vec2 at, double width, const Ramp &ramp, double lean) {
   double size = width / 2;
   for (int k = 0; at.y - size > 2; k++) {
     blob(at + Vec2{real(-1, 1) * size * .3, 0}, {size, size * .8}, ramp, .02 * k);
+    for (int side : {-1, 1}) {
+      double part = size * real(.35, .6);
+      blob(at + Vec2{side * real(.5, .8), real(-.6, .5)} * size, {part, part * .8}, ramp, .02 * k - .04 * side);
+    }
     at += Vec2{lean * size * (.4 + .12 * k), -size * 1.1};
     size *= 1.14;
   }

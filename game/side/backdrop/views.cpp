@@ -3,6 +3,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/backdrop/backdrop.hpp"
 #include "game/side/level.hpp"
 
 namespace {
@@ -63,5 +64,26 @@ Image indoors() {
     view("halcyon_deck", "theme: station\nground: #4a545c\nsky: #0c121e\ninside: works", 1),
   });
 }
-const Rows<Contact> sheets{{"views_outdoors", outdoors}, {"views_indoors", indoors}};
+
+// The layers of each open world, back to front, their ends beside their beginnings: no seam may show.
+Image seams() {
+  constexpr int HALF = 160, H = 300;
+  std::vector<Image> all;
+  for (const Recipe &r : rows<Recipe>()) {
+    Layers layers = r.layers(Outlook(RoomLook(parse_room(std::string(r.key) + "_x", "#\n@@\nsky: #2a3248"), {})));
+    Image row(int(layers.size()) * (2 * HALF + 4), H, to8("#404858"));
+    double x = 0;
+    for (LayerSpec &s : layers) {
+      s.seed = 7;
+      const Art *art = ::row<Art>(s.gen);
+      Image one = art->paint(s, art->palette).image;
+      row.blend(one, {one.w - HALF, max(one.h - H, 0), HALF, H}, {x, max(H - one.h, 0)});
+      row.blend(one, {0, max(one.h - H, 0), HALF, H}, {x + HALF, max(H - one.h, 0)});
+      x += 2 * HALF + 4;
+    }
+    all.push_back(row);
+  }
+  return contact::column(all);
+}
+const Rows<Contact> sheets{{"views_outdoors", outdoors}, {"views_indoors", indoors}, {"seams", seams}};
 } // namespace
