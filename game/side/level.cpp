@@ -130,6 +130,7 @@ void Level::place(char c, Cell cell) {
   if (c == 'P') spawns.start = at;
   if (c == '[') spawns.left = at;
   if (c == ']') spawns.right = at;
+  if (c == 'n' && spawns.first_door == Vec2{}) spawns.first_door = at;
   const Legend *l = legend(c);
   if (!l) return;
 
