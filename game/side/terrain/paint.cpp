@@ -168,7 +168,7 @@ struct Ground {
     for (int y = 0; y < CHUNK; y++)
       for (int x = 0; x < CHUNK; x++) {
         const Seen *s = &seen[size_t(y + 1) * W + size_t(x + 1)];
-        if (!s->color.a) continue;
+        if (!s->color.a || left + x + 1 >= room.cells.w * TILE || top + y + 1 >= room.cells.h * TILE) continue;
         Seen now = *s;
         if (now.bare && (!s[-1].color.a || !s[1].color.a || !s[-W].color.a || !s[W].color.a))
           now = {room.style.r[0], {}};
