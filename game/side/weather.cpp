@@ -224,7 +224,7 @@ void add_weather(Level &l) {
   const RoomLook &look = l.look;
   bool out = look.place == OUT && !roofed(l.grid);
   std::string text = look.word(out ? "outside" : "inside", "dust air 14");
-  if (!out && look.place == CAVE) text = look.word("cave", text);
+  if (!out && look.place == CAVE) text = look.word("in_caves", text);
   std::vector<Call> calls = calls_of(look, text);
   Air &air = l.add<Air>([&](Air &a) { a.calls = calls; });
   for (const Call &c : calls)
