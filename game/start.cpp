@@ -13,10 +13,10 @@ static void start() {
   GameState::start();
   Console::start();
   Options::start();
-  tree.change([] {
-    GameState::current_scene = GameState::SPLASH_SCENE;
-    return row<Scene>(GameState::SPLASH_SCENE)->make();
-  });
+  if (row<Scene>(GameState::SPLASH_SCENE))
+    GameState::_change_scene(GameState::SPLASH_SCENE);
+  else // no front end: straight into the first room, in no slot
+    GameState::start_new_game("");
 }
 
 // Closing the window in the midst of a game loses nothing. Where nothing can be saved, nothing is.
