@@ -26,11 +26,7 @@ struct Job::State {
   void run() {
     int queued = QUEUED;
     if (!stage.compare_exchange_strong(queued, RUNNING)) return;
-    try {
-      fn();
-    } catch (const std::exception &e) { error(std::string("A job ended early: ") + e.what()); } catch (...) {
-      error("A job ended early.");
-    }
+    attempt(fn);
     fn = nullptr; // what it held is gone before anybody hears that it is done
     stage = DONE;
     stage.notify_all();
