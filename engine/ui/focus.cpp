@@ -1,5 +1,4 @@
 // Keys, pad and mouse.
-#include "engine/app.hpp"
 #include "engine/ui/parts.hpp"
 
 constexpr double FIRST_WAIT = .4, NEXT_WAIT = .08; // a direction that is held goes on
@@ -321,13 +320,6 @@ bool UiRoot::mouse(const Event &e) {
   }
   return stopped || held;
 }
-
-static std::string tell_focus() {
-  UiRoot *r = ui_under_keys();
-  Control *c = r ? r->focus() : nullptr;
-  return !c ? "none" : c->text.empty() ? c->tag : c->text;
-}
-static const Rows<Fact> facts{{"focus", tell_focus}};
 
 // --- Events
 
