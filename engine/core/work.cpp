@@ -34,8 +34,6 @@ struct Job::State {
 };
 
 namespace {
-thread_local bool is_worker = false;
-
 struct Pool {
   std::mutex lock;
   std::condition_variable wake;
@@ -47,7 +45,6 @@ struct Pool {
     for (int i = 1; i < workers(); i++) threads.emplace_back([this] { serve(); });
   }
   void serve() {
-    is_worker = true;
     std::unique_lock hold(lock);
     for (;;) {
       wake.wait(hold, [&] { return ending || !queue.empty(); });
@@ -129,5 +126,4 @@ void each(int n, const std::function<void(int)> &fn) {
 }
 
 int workers() { return max(2, int(std::thread::hardware_concurrency())); }
-bool on_worker() { return is_worker; }
 void finish_work() { pool().finish(); }

@@ -13,5 +13,4 @@ Job work(std::function<void()> fn);
 // fn(0) to fn(n - 1) on all cores, the caller included, so a job may call it too. Returns when all are done.
 void each(int n, const std::function<void(int)> &fn);
 int workers();      // how many threads paint, the main one included
-bool on_worker();   // for caches that only the main thread may touch
 void finish_work(); // waits for everything and ends the threads; work() after it runs at once
