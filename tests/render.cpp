@@ -274,7 +274,7 @@ TEST_CASE("the camera follows, keeps to its limits and stands on whole pixels") 
   CHECK(c.centre() == Vec2{250, 180});
 }
 
-TEST_CASE("a game takes the same course with and without a display") {
+TEST_CASE("a game takes the same course with and without a display, however often it is drawn") {
   struct Hopper : Sketch {
     void step(double) override { pos += {rnd.real(-1, 1), rnd.real(-1, 1)}; }
     void draw(Draw &d) override { d.disc({d.rnd.real(), 0}, d.rnd.real(1, 9), "#ffffff"); }
@@ -283,7 +283,10 @@ TEST_CASE("a game takes the same course with and without a display") {
   for (bool display : {false, true}) {
     App app{{.display = display}};
     Hopper &h = tree.root.add<Hopper>();
-    app.run(10);
+    for (int i = 0; i < 10; i++) {
+      app.run(1);
+      if (display) screen::draw(false);
+    }
     ends[display] = h.pos;
   }
   CHECK(ends[0] == ends[1]);
