@@ -120,7 +120,7 @@ F(Value, pales, Value::dict(), CARRY) // pale creatures brought down, creature i
 F(int64_t, nests_broken, 0, CARRY) // brood nests broken
 F(int64_t, _nests_landing, 0, LANDING) // brood nests placed on this landing (a per-landing limit applies)
 F(int64_t, wisps_caught, 0, PLAIN) // runwisps caught
-F(Value, links_walked, Value::dict(), PLAIN) // room links walked, key to true; the key is the room left
+F(Value, links_walked, Value::dict(), PLAIN) // room links walked, key to true; the key is the room left, ">" and the room entered
 F(Value, _wisp, Value::dict(), LANDING) // the runwisp under way {"target", "left", "time", "steps"}; empty when none
 F(bool, _wisp_landing, false, LANDING) // a runwisp was started on this landing
 F(Value, _wisp_ok, Value::dict(), KEEP) // room id to whether a runwisp may pass through it (cache)

@@ -133,8 +133,7 @@ double ng_hp_mult();
 
 // Effects: named numbers that mods, crew, tonics, meals and the rest grant. "_mult" keys begin at 1 and multiply, all
 // others begin at 0 and add. Every source is a row in the file of its rule:
-//   const Rows<Source> here{{"crew", 3, true, [](const std::string &key, Sum &sum) { ... sum.add(member["effects"]);
-//   }}};
+//   const Rows<Source> here{{"crew", 3, true, [](Sum &sum) { ... sum.add(member["effects"]); }}};
 struct Effect {
   const char *key;
   double value;

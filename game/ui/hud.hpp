@@ -9,8 +9,8 @@ struct Hud : Node {
   virtual void clear_toast() {}
   virtual void set_prompt(const std::string &) {}
   virtual void hush_prompt(double) {}
-  virtual void show_log(const std::string & /*text*/, const Texture & /*face*/) {
-  } // on foot: 20 x 20, framed; "" hides it
+  // On foot. The face is 20 x 20 and gets a frame; no text hides both.
+  virtual void show_log(const std::string & /*text*/, const Texture & /*face*/) {}
   virtual void hide_info(bool /*now*/, double /*hush*/) {}
   std::string level_name; // on foot: the room's display name
 };
