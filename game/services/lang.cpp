@@ -14,11 +14,7 @@ const Language LANGUAGES[] = {
   {"nahl", "Nahl", {"", "n", "l", "m", "h", "w", "v", "s", "y", "f", "l", "hl"},
     {"a", "e", "i", "o", "oo", "ee", "ai", "ua", "io"}, {"", "", "", "", "n", "l", "m"}, "-"}};
 
-const Language *find(std::string_view id) {
-  for (const Language &l : LANGUAGES)
-    if (id == l.id) return &l;
-  return nullptr;
-}
+const Language *find(std::string_view id) { return GameState::by_id(LANGUAGES, id); }
 bool letter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); }
 
 std::string sound_of(const std::string &word, const std::string &id, const Language &l) {

@@ -57,8 +57,8 @@ ShipStats ship_stats() {
 // The hangar.
 
 Cost recipe(const std::string &id) {
-  Cost cost{{"credits", entry_price(part(id))}};
-  for (auto &[material, amount] : part(id)["materials"].items()) cost.push_back({material, amount(int64_t(0))});
+  Cost cost = part(id)["materials"];
+  cost.insert(cost.begin(), {"credits", entry_price(part(id))});
   return cost;
 }
 bool yard_builds(const std::string &id, const std::string &yard) {

@@ -19,9 +19,8 @@ void reset() {
 }
 
 const Difficulty &difficulty_info() {
-  for (const Difficulty &d : DIFFICULTIES)
-    if (d.id == difficulty) return d;
-  return DIFFICULTIES[0];
+  const Difficulty *d = by_id(DIFFICULTIES, difficulty);
+  return d ? *d : DIFFICULTIES[0];
 }
 
 void cycle_difficulty() {

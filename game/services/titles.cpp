@@ -68,7 +68,7 @@ const Title TITLES[43] = {
     "Shots 5% harder; bosses and champions take 5% more", [] { return king_slain; },
     {{"damage_mult", 1.05}, {"boss_damage_mult", 1.05}, {"elite_damage", .05}}},
   {"moot_champion", "Champion of the Moot", "Beat every hunter of the Moot",
-    "Shots 5% harder, and champions take 10% more", [] { return moot_wins >= 3; },
+    "Shots 5% harder, and champions take 10% more", [] { return moot_wins >= MOOT_TOP; },
     {{"damage_mult", 1.05}, {"elite_damage", .1}}},
   {"thornwick_bane", "Thornwick's Bane", "Win five races against Vey Sallow",
     "Champions take 10% more, and loot drops 5% more often", [] { return race_wins >= 5; },
