@@ -35,8 +35,7 @@ const HunterArt HUNTER_ARTS[10] = {
     "a second, slower ring follows the first.", "tempest_six", 6},
   {"dawnbreak", "Dawnbreak", 25, "FDF", .5,
     "A lance of dawn light runs the length of the room ahead, through everything, six times as hard as a shot, "
-    "breaking "
-    "wards and glass skins and dazing what it passes.",
+    "breaking wards and glass skins and dazing what it passes.",
     "two more lances fan out above and below it.", "sunrise"},
   {"undertow", "Undertow", 28, "BUF", .45,
     "A mote of dark light flies a little way ahead and holds, dragging every creature near it in for a moment (bosses "

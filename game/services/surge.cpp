@@ -35,8 +35,7 @@ const SurgeArt SURGE_ARTS[7] = {
     {{"damage_mult", 1.2}, {"shot_homing", 2}}},
   {"hearthfire", "Hearthfire", 30,
     "Three embers wheel round you while it burns, scorching and setting alight whatever they touch. Then: shots hit "
-    "20% "
-    "harder, and you run a little quicker.",
+    "20% harder, and you run a little quicker.",
     {{"damage_mult", 1.2}, {"run_speed_mult", 1.06}}},
 };
 
