@@ -1,9 +1,10 @@
-// The ground of every kind, for eyes: a small landscape in each material, at the size the player sees. It has floors
-// and steps, a wall, a roof that one bumps against, an overhang, a lone block, a pillar, platforms and a pool.
+// The ground of every kind, for eyes: a small landscape in each material, at the size the player sees; all materials
+// with their seams in the middle; and what may lie buried in them.
 #include "game/fx/contact.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
+// Floors and steps, a wall, a roof that one bumps against, an overhang, a lone block, a pillar, platforms and a pool.
 const std::vector<std::string> CELLS{
   "####################",
   "###  ####     ######",
@@ -76,10 +77,14 @@ constexpr Sample SAMPLES[] = {
   {"ground_wrack", "bergelmir_shore", "jungle", "#5a4040", "#2a1418", "travertine"},
 };
 
+TerrainStyle style_of(const Sample &s) {
+  return style_for(s.id, s.theme, s.ground, s.tiles, s.place == HALL, s.place == CAVE);
+}
+
 template <size_t I> Image landscape() {
   const Sample &s = SAMPLES[I];
   Grid cells(CELLS);
-  TerrainStyle style = style_for(s.id, s.theme, s.ground, s.tiles, s.place == HALL, s.place == CAVE);
+  TerrainStyle style = style_of(s);
   Contour floor(cells, style.kind, {}, hash(s.id)), roof(cells, style.kind, {}, hash(s.id) + 1, true);
   Image all(cells.w * TILE, cells.h * TILE, to8(s.sky));
   GroundPicture painted = paint_ground({cells, style, floor, roof});
@@ -91,6 +96,43 @@ template <size_t I> Image landscape() {
   return all.enlarge(2);
 }
 
+Image patterns() {
+  constexpr int ACROSS = 6, SHOWN = 256, GAP = 4;
+  int n = int(std::size(SAMPLES)), side = 2 * SHOWN + GAP;
+  Image all(ACROSS * side, (n + ACROSS - 1) / ACROSS * side);
+  for (int i = 0; i < n; i++) {
+    Image rock = paint_pattern(style_of(SAMPLES[i])).color;
+    for (int y = 0; y < 2 * SHOWN; y++)
+      for (int x = 0; x < 2 * SHOWN; x++)
+        all.set(i % ACROSS * side + x, i / ACROSS * side + y,
+          rock.get(mod((x - SHOWN) / 2, rock.w), mod((y - SHOWN) / 2, rock.h)));
+  }
+  return all;
+}
+
+Image buried() {
+  std::vector<Image> rows;
+  for (const Sample &s : SAMPLES) {
+    Image row(420, 48);
+    Image rock = paint_pattern(style_of(s)).color;
+    for (int x = 0; x < row.w; x += rock.w) row.copy(rock, {0, 0, rock.w, row.h}, {x, 0});
+    std::vector<Image> seen; // each thing once
+    double x = 4;
+    for (int seed = 0; seed < 60; seed++)
+      for (const Buried &b : plan_buried(
+             20, 20, [](int, int) { return true; }, style_of(s), seed)) {
+        const Image &a = b.art->color;
+        if (x + a.w > row.w || std::find(seen.begin(), seen.end(), a) != seen.end()) continue;
+        seen.push_back(a);
+        row.blend(a, {0, 0, a.w, a.h}, {x, 2});
+        x += a.w + 6;
+      }
+    if (!seen.empty()) rows.push_back(row.enlarge(2));
+  }
+  return contact::column(rows);
+}
+
 template <size_t... I> Rows<Contact> sheets(std::index_sequence<I...>) { return {{SAMPLES[I].key, landscape<I>}...}; }
-const Rows<Contact> here = sheets(std::make_index_sequence<std::size(SAMPLES)>());
+const Rows<Contact> landscapes = sheets(std::make_index_sequence<std::size(SAMPLES)>());
+const Rows<Contact> here{{"patterns", patterns}, {"buried", buried}};
 } // namespace
