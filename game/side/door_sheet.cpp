@@ -4,14 +4,13 @@
 
 namespace {
 struct Sample {
-  const char *id, *theme, *tiles;
+  const char *id, *theme;
   Color ground;
 };
-constexpr Sample SAMPLES[] = {{"meridian_dock", "station", "", "#5a6478"}, {"rustfang_hold", "station", "", "#6a5444"},
-  {"derelict_deck", "station", "", "#4a4e58"}, {"cinder_slope", "lava", "", "#4a2e2a"},
-  {"temple_court", "ruins", "", "#5a6a4a"}, {"haven_port", "town", "", "#6a5a4a"},
-  {"jungle_crash", "jungle", "", "#4a5a3a"}, {"myr_plain", "ice", "", "#7aa0c0"},
-  {"ossuary_steps", "alien", "", "#8a8070"}, {"anomaly_leviathan_gut", "alien", "", "#8a6070"}};
+constexpr Sample SAMPLES[] = {{"meridian_dock", "station", "#5a6478"}, {"rustfang_hold", "station", "#6a5444"},
+  {"derelict_deck", "station", "#4a4e58"}, {"cinder_slope", "lava", "#4a2e2a"}, {"temple_court", "ruins", "#5a6a4a"},
+  {"haven_port", "town", "#6a5a4a"}, {"jungle_crash", "jungle", "#4a5a3a"}, {"myr_plain", "ice", "#7aa0c0"},
+  {"ossuary_steps", "alien", "#8a8070"}, {"anomaly_leviathan_gut", "alien", "#8a6070"}};
 
 Image doors() {
   using namespace HATCH_ART;
@@ -21,7 +20,7 @@ Image doors() {
       for (const Sample &s : SAMPLES) {
         RoomLook room;
         room.id = s.id, room.theme = s.theme, room.ground = s.ground;
-        room.style = style_for(s.id, s.theme, s.ground, s.tiles, false, false);
+        room.style = style_for(s.id, s.theme, s.ground, "", false, false);
         d.place().rect({x - 30, 0, 60, height}, room.style.r[2]);
         each(d, x, look_for(room));
         x += 60;
