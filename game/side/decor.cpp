@@ -22,11 +22,13 @@ std::vector<Contour::Run> open_line(const Level &l) {
 }
 
 bool fits(const Decor &d, const DecorRoom &r) {
-  const std::vector<std::string> &rows = r.level.grid.rows;
-  bool mark = std::any_of(rows.begin(), rows.end(), [](const std::string &row) { return holds(row, "Z"); });
+  auto marked = [&] {
+    const std::vector<std::string> &rows = r.level.grid.rows;
+    return std::any_of(rows.begin(), rows.end(), [](const std::string &row) { return holds(row, "Z"); });
+  };
   return (!(d.when & FOR_LOOKS) || SCREEN_FX::enabled()) && (!(d.when & OUTDOORS) || r.look.place == OUT) &&
     (!(d.when & IN_CAVES) || r.look.place == CAVE) && (!(d.when & (NO_BOSS | NO_MARK)) || !r.look.boss) &&
-    (!(d.when & NO_MARK) || !mark);
+    (!(d.when & NO_MARK) || !marked());
 }
 
 void decorate(Level &l) {
