@@ -218,6 +218,7 @@ char wet(const Grid &g, int x, int y) {
 
 void fill_pools(Level &l) {
   const Grid &g = l.grid;
+  const Liquid &lava = liquid("lava"), &other = liquid_of(l);
   PerCell<Pool> cells(g);
   bool any = false;
   for (int y = 0; y < g.h; y++)
@@ -227,7 +228,7 @@ void fill_pools(Level &l) {
       Pool &p = cells(x, y);
       auto open = [&](int x) { return x >= 0 && x < g.w && !wet(g, x, y) && !g.is(x, y, SOLID); };
       p.lava = c == 'L';
-      p.liquid = p.lava ? &liquid("lava") : &liquid_of(l);
+      p.liquid = p.lava ? &lava : &other;
       p.falling = open(x - 1) || open(x + 1);
       p.surface = !p.falling && !wet(g, x, y - 1);
       p.top = p.surface && !g.is(x, y - 1, SOLID);
@@ -284,6 +285,7 @@ void Pools::step(double dt) {
 void Pools::draw(Draw &d) {
   Rect seen = camera() ? camera()->seen() : Rect{{}, level()->level_size};
   int frame = int(now.game * FRAMES) % FRAMES;
+  const Texture *looks[2][2] = {}; // as _looks, asked for once a frame
   for (int y = int(seen.y / TILE); y <= seen.bottom() / TILE; y++)
     for (int x = int(seen.x / TILE); x <= seen.right() / TILE; x++) {
       const Pool &p = cells.at(x, y);
@@ -294,12 +296,13 @@ void Pools::draw(Draw &d) {
         d.tile(sprite("fall", {which}, paint_fall), cell, {x * TILE % FALL, mod(y * TILE - now.game * 32, FALL)});
         continue;
       }
-      const Texture &t = _looks[p.lava][p.top].show("pool", {which, frame, p.top}, paint_pool);
-      if (!t) continue;
+      const Texture *&t = looks[p.lava][p.top];
+      if (!t) t = &_looks[p.lava][p.top].show("pool", {which, frame, p.top}, paint_pool);
+      if (!*t) continue;
       // Banks stay before it, and it fills the hollows under a roof.
       for (int up = p.surface && !p.top; up >= 0; up--) {
         Rect to = cell.moved({0, -up * TILE});
-        d.part(t, {x % (W / TILE) * TILE, mod(y - up, H / TILE) * TILE, TILE, TILE}, to);
+        d.part(*t, {x % (W / TILE) * TILE, mod(y - up, H / TILE) * TILE, TILE, TILE}, to);
         if (level()->ground) level()->ground->draw_part(d, to);
       }
       uint32_t dice = hash(x, y);

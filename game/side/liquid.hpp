@@ -40,5 +40,4 @@ private:
   PerCell<Ref<Floe>> _floes;
   Slot _looks[2][2]; // of lava and the other, below and on top
   double _burn = 0;
-  void fill();
 };
