@@ -66,10 +66,9 @@ struct Hatch : Node {
   }
   void draw(Draw &d) override {
     double slid = QUAD_OUT(_open); // starts quickly, comes to rest; falls shut the other way round
-    if (sealed())
-      HATCH_ART::draw_hatch(d, tiles_high, look, HATCH_ART::SEALED, slid, _t, HATCH_ART::BARRED);
-    else
-      HATCH_ART::draw_hatch(d, tiles_high, look, look.light, slid, _t);
+    using namespace HATCH_ART;
+    bool barred = sealed();
+    draw_hatch(d, tiles_high, look, barred ? SEALED : look.light, slid, _t, barred ? BARRED : PLAIN);
   }
   void effects(bool opening);
 };
