@@ -229,10 +229,11 @@ void Level::apply_zoom() {
 
 Vec2 Level::exit_toward(const std::string &room) const {
   constexpr double FAR = std::numeric_limits<double>::infinity();
+  if (room.empty()) return {FAR, FAR};
   for (const Way &w : ways)
-    if (!room.empty() && w.to == room) return w.at;
+    if (w.to == room) return w.at;
   for (bool left : {true, false}) {
-    if (room.empty() || meta(left ? "exit_left" : "exit_right") != room) continue;
+    if (meta(left ? "exit_left" : "exit_right") != room) continue;
     int x = left ? 0 : grid.w - 1;
     for (int y = grid.h - 2; y > 0; y--)
       if (!grid.is(x, y, SOLID) && grid.is(x, y + 1, SOLID)) return Cell{x, y}.centre() + Vec2{left ? 24 : -24, -24};
