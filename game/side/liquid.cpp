@@ -3,6 +3,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/level.hpp"
+#include "game/side/terrain/moves.hpp"
 #include "game/side/terrain/terrain.hpp"
 #include <cstring>
 
@@ -23,13 +24,7 @@ const Liquid LIQUIDS[] = {{"acid", {"#06200e", "#0e4a18", "#1c8424", "#3cc030", 
 
 // Painting.
 
-double wrapped(int x, int y, int cell, int w, int h, int seed) { // soft noise that repeats
-  double fx = double(x) / cell, fy = double(y) / cell, tx = fx - std::floor(fx), ty = fy - std::floor(fy);
-  int u = int(std::floor(fx)), v = int(std::floor(fy));
-  tx *= tx * (3 - 2 * tx), ty *= ty * (3 - 2 * ty);
-  auto at = [&](int i, int j) { return PIX::noise(mod(u + i, w / cell), mod(v + j, h / cell), seed); };
-  return mix(mix(at(0, 0), at(1, 0), tx), mix(at(0, 1), at(1, 1), tx), ty);
-}
+double wrapped(int x, int y, int cell, int w, int h, int seed) { return soft_noise(x, y, {cell, cell}, w, h, seed); }
 
 // k: which liquid, the frame, whether it is the surface.
 Canvas paint_pool(const int *k) {

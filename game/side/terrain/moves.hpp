@@ -1,4 +1,4 @@
-// Five moves that patterns and dressings are made of. Whoever paints with them keeps to PIX::noise, so a room looks the
+// Moves that patterns and dressings are made of. Whoever paints with them keeps to PIX::noise, so a room looks the
 // same on every visit.
 #pragma once
 #include "game/fx/pix.hpp"
@@ -16,6 +16,16 @@ constexpr Brick brick(int x, int y, int w, int h, int shift) {
   b.joint = b.x == w - 1 || b.y == h - 1;
   b.edge = !b.joint && (b.x == 0 || b.y == 0);
   return b;
+}
+
+// Soft noise, 0 to 1, in cells of that size. It repeats with a picture w x h, which they have to divide.
+inline double soft_noise(double x, double y, Vec2 cell, int w, int h, int seed) {
+  double gx = std::floor(x / cell.x), gy = std::floor(y / cell.y), tx = x / cell.x - gx, ty = y / cell.y - gy;
+  int across = int(w / cell.x), down = int(h / cell.y);
+  tx *= tx * (3 - 2 * tx);
+  ty *= ty * (3 - 2 * ty);
+  auto corner = [&](int dx, int dy) { return PIX::noise(mod(int(gx) + dx, across), mod(int(gy) + dy, down), seed); };
+  return mix(mix(corner(0, 0), corner(1, 0), tx), mix(corner(0, 1), corner(1, 1), tx), ty);
 }
 
 // f(i, x, y) at n places, x and y from 0 to 1.

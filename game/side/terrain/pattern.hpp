@@ -48,7 +48,7 @@ struct Pattern : Painted {
     specks(n * area, seed, [&](int i, double x, double y) { f(i, int(x * side), int(y * side)); });
   }
 
-  double vnoise(double x, double y, Vec2 cell, int seed) const; // soft, 0 to 1
+  double vnoise(double x, double y, Vec2 cell, int seed) const { return soft_noise(x, y, cell, side, side, seed); }
   double vnoise(double x, double y, double cell, int seed) const { return vnoise(x, y, {cell, cell}, seed); }
   // Strokes of a flat brush, around 0.
   double strokes(double x, double y, int seed) const {

@@ -11,15 +11,6 @@ Pattern::Pattern(const TerrainStyle &s) : style(s), r(s.r), side(s.size), area(s
   }
 }
 
-double Pattern::vnoise(double x, double y, Vec2 cell, int seed) const {
-  int across = int(side / cell.x), down = int(side / cell.y);
-  double gx = std::floor(x / cell.x), gy = std::floor(y / cell.y), tx = x / cell.x - gx, ty = y / cell.y - gy;
-  tx *= tx * (3 - 2 * tx);
-  ty *= ty * (3 - 2 * ty);
-  auto corner = [&](int dx, int dy) { return noise(mod(int(gx) + dx, across), mod(int(gy) + dy, down), seed); };
-  return mix(mix(corner(0, 0), corner(1, 0), tx), mix(corner(0, 1), corner(1, 1), tx), ty);
-}
-
 Grain Pattern::voronoi(double x, double y, double cell, int seed, double squat) const {
   int n = max(1, int(std::lround(side / cell)));
   double size = double(side) / n, near = 1e9, next = 1e9;
