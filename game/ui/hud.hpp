@@ -3,16 +3,31 @@
 #include "engine/core/core.hpp"
 #include "engine/render/image.hpp"
 
+struct Speaker { // a face of 20 x 20 in its frame, and the same with its eyes shut, if it blinks
+  Texture face, shut;
+  Speaker(Texture face = {}, Texture shut = {}) : face(std::move(face)), shut(std::move(shut)) {}
+};
+
 struct Hud : Node {
   virtual void toast(const std::string &text, bool title, Color tint) = 0;
   virtual void announce(const std::string &) {} // a banner, in space
   virtual void clear_toast() {}
   virtual void set_prompt(const std::string &) {}
   virtual void hush_prompt(double) {}
-  // On foot. The face is 20 x 20 and gets a frame; no text hides both.
-  virtual void show_log(const std::string & /*text*/, const Texture & /*face*/) {}
+
+  // On foot
+  std::string level_name; // the room's display name
+  virtual void set_health(int /*health*/, int /*most*/) {}
   virtual void hide_info(bool /*now*/, double /*hush*/) {}
-  std::string level_name; // on foot: the room's display name
+  // Speech and writing; it stays until other text comes, and no text hides it. "Name: words" shows the name in gold.
+  virtual void show_log(const std::string & /*text*/, const Speaker & = {}) {}
+  std::string _log_raw; // what stands there now
+  // The one bar of whoever is fought, also a countdown. No name hides it. "Name, its traits" goes on as Name's.
+  virtual void set_boss(const std::string & /*name*/, double /*hp*/, double /*max_hp*/) {}
+  std::string _boss_name;                                                                 // whose it is now
+  virtual void set_boss_tint(Color) {}                                                    // after set_boss
+  virtual void set_boss_poise(double /*part*/, bool /*staggered*/) {}                     // 0 to 1
+  virtual void boss_result(const std::string & /*head*/, const std::string & /*line*/) {} // once it is down
 };
 inline Group<Hud> hud{"hud"};
 
