@@ -6,6 +6,7 @@
 #include "game/services/console.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/options.hpp"
+#include "game/ui/pause_menu.hpp"
 
 static void start() {
   set_font(PixelFont::font());
@@ -13,6 +14,7 @@ static void start() {
   GameState::start();
   Console::start();
   Options::start();
+  pause_menu();
   if (row<Scene>(GameState::SPLASH_SCENE))
     GameState::_change_scene(GameState::SPLASH_SCENE);
   else // no front end: straight into the first room, in no slot

@@ -1,0 +1,16 @@
+// Small pictures of things and actions, 32 x 32. A tint without alpha is none.
+#pragma once
+#include "engine/render/image.hpp"
+#include <string>
+
+namespace UI_ART {
+constexpr Color UNTINTED{0, 0, 0, 0};
+Texture icon(const std::string &name, Color tint = UNTINTED);      // an unknown name shows a plain square
+Texture item_icon(const std::string &id);                          // of an item, gear, ability, ship part or trophy
+Texture weapon_icon(const std::string &id, Color tint = UNTINTED); // of a suit weapon
+
+struct GearIcon {
+  const char *id, *icon, *tint; // "#rrggbb", or "" for none
+};
+const GearIcon *gear_icon(std::string_view id); // nothing for what has no picture of its own
+} // namespace UI_ART

@@ -1,0 +1,162 @@
+#include "game/ui/pause_menu.hpp"
+#include "engine/app.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/console.hpp"
+#include "game/services/controls.hpp"
+#include "game/ui/hud.hpp"
+
+PauseMenu::PauseMenu() {
+  plane = Plane::PAUSE;
+  framed();
+  // What to press is told for the device in use.
+  Controls::changed.on(*this, [this] {
+    if (!page.empty()) rebuild();
+  });
+}
+
+bool PauseMenu::can_open() const {
+  return (GameState::on_foot() || GameState::in_space()) && !tree.paused && !Console::is_open && !GameState::_fading;
+}
+
+static void add_motes(Node &to) {
+  PFX::emitter(to, VIEW / 2,
+    {.tex = "px2",
+      .amount = 40,
+      .lifetime = 9,
+      .preprocess = 9,
+      .rect = VIEW / 2,
+      .spread = 12,
+      .speed = {10, 26},
+      .tangent = {-4, 4},
+      .scale = {1, 2},
+      .colors = PFX::fade_in_out(GOLD, .35)});
+  PFX::emitter(to, VIEW / 2,
+    {.tex = "star",
+      .amount = 8,
+      .lifetime = 2,
+      .preprocess = 2,
+      .rect = VIEW / 2,
+      .speed = {0, 4},
+      .scale = 2,
+      .colors = {fade(GOLD, 0), fade(GOLD, .3), fade(GLEAM, .6), fade(GOLD, .2), fade(GOLD, 0)}});
+}
+
+void PauseMenu::open(const std::string &start) {
+  state_note = "";
+  if (_motes) _motes->free();
+  add_motes(*(_motes = &dim->add<Node>()));
+  appear(start);
+}
+
+void PauseMenu::open_options() {
+  from_title = true;
+  pauses = false;
+  open("options");
+}
+
+void PauseMenu::close() {
+  PageHost::close();
+  from_title = false;
+  pauses = true;
+}
+
+bool PauseMenu::input(const Event &e) {
+  if (!page.empty()) {
+    if (page != "inventory" || !e.is("inventory")) return PageHost::input(e);
+    close();
+    return true;
+  }
+  const char *start = e.is("menu_back") ? "main" : e.is("inventory") ? "inventory" : nullptr;
+  if (!start || !can_open() || !find(start)) return false;
+  open(start);
+  return true;
+}
+
+void PauseMenu::dress(const Page &p) {
+  body->least.x = 0;
+  PageHost::dress(p);
+}
+
+static Ref<PauseMenu> menu;
+PauseMenu &pause_menu() {
+  if (!menu) menu = tree.root.add<PauseMenu>();
+  return *menu.get();
+}
+
+// --- The main page
+
+namespace GameState {
+namespace {
+std::string place_name() {
+  for (Hud *h : hud)
+    if (!h->level_name.empty()) return h->level_name;
+  return in_space() ? system_info()("name", "") : "";
+}
+
+// Leaves once the game is saved, or on the second press where it can't be.
+void leave(Control &b, const std::function<void()> &go) {
+  if (save_slot > 0 && b.text != "Couldn't save here" && !save_game())
+    b.text = "Couldn't save here";
+  else
+    go();
+}
+
+void build(PageHost &p) {
+  if (std::string place = place_name(); !place.empty()) UI_THEME::label(*p.into, place, DIM).across = CENTRE;
+  p.row([&] {
+    p.chip("coin", format("%d", {credits}), GOLD);
+    p.chip("salvage", format("%d", {scrap}));
+    p.chip("relic", format("%d", {relics}), STAT);
+  });
+
+  Control &column = p.into->add(Control::COLUMN);
+  column.across = CENTRE;
+  auto button = [&](const char *text, const char *icon) -> Control & {
+    Control &b = column.add(Control::BUTTON, text);
+    b.icon = UI_ART::icon(icon);
+    return b;
+  };
+  Control &resume = button("Resume", "resume");
+  resume.press = [&p] { p.close(); };
+  p.inside(column, [&] {
+    p.link("inventory");
+    p.link("journal");
+    if (bestiary.size()) p.link("bestiary");
+    if (mods_owned.size() || crew_aboard.size()) p.link("mods", "Mods");
+    p.link("options");
+  });
+  if (save_slot > 0) {
+    Control &b = button("Save Game", "disk");
+    b.press = [&b] {
+      b.text = save_game() ? format("Game saved (slot %d)", {save_slot}) : "Couldn't save here";
+      b.disabled = true;
+    };
+  }
+  p.inside(column, [&] { p.link("states"); });
+  Control &title = button("Title Screen", "title"), &quits = button("Quit Game", "quit");
+  title.press = [&] {
+    leave(title, [&] {
+      p.close();
+      go_to("title");
+    });
+  };
+  quits.press = [&] { leave(quits, [] { quit(); }); };
+
+  size_t n = column.children().size();
+  column.gap = n < 8 ? 8 : n < 10 ? 5 : 3;
+  for (auto &b : column.children()) {
+    b->least = {340, n < 8 ? 46 : n < 10 ? 40 : 34};
+    b->align = Ink::LEFT;
+  }
+
+  // The focus waits where the player comes back from.
+  std::string from = p.came_from;
+  for (const PausePage *q; (q = row<PausePage>(from)) && q->back != std::string("main");) from = q->back;
+  p.first = &resume;
+  for (auto &b : column.children())
+    if (!from.empty() && b->tag == from) p.first = b.get();
+  p.hint("Esc: back    I: inventory    PgUp/PgDn: log", "B: back     RS: scroll the log");
+}
+const Rows<PausePage> here{{"main", "Paused", "resume", build}};
+} // namespace
+} // namespace GameState

@@ -1,0 +1,22 @@
+// The pause menu: a window over the game whose pages are Rows<PausePage>. Over the title it shows the options alone.
+#pragma once
+#include "game/ui/page.hpp"
+
+struct PauseMenu : PageHost {
+  std::string options_tab = "settings"; // kept while the program runs
+  std::string state_note;               // what the last save state said, until the menu closes
+  bool from_title = false;
+
+  PauseMenu();
+  bool can_open() const;
+  void open(const std::string &start = "main");
+  void open_options();
+  void close() override;
+  bool input(const Event &e) override;
+
+private:
+  Node *_motes = nullptr;
+  const Page *find(const std::string &key) const override { return ::row<PausePage>(key); }
+  void dress(const Page &p) override;
+};
+PauseMenu &pause_menu(); // there from the start of the program
