@@ -1,5 +1,6 @@
 #include "game/fx/contact.hpp"
 #include "engine/app.hpp"
+#include "game/services/record.hpp"
 #include <filesystem>
 #include <fstream>
 
@@ -25,6 +26,7 @@ const Rows<Word> words{{"sheets", [](const std::string &line) -> std::string {
                           auto parts = split(line, " ");
                           std::string folder = parts[0];
                           if (!screen::is_open()) return "there is no display to draw on";
+                          while (GameState::_fading) play_on(1); // the scene to come would cover them
                           std::error_code fault;
                           std::filesystem::create_directories(folder, fault);
                           for (const Contact &c : rows<Contact>()) {

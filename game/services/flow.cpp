@@ -189,25 +189,26 @@ void quick_start_space() {
 void play_cutscene(const std::string &cutscene_id) {
   if (!may_move()) return;
   pending_cutscene = cutscene_id;
-  if (!row<Scene>(CUTSCENE_SCENE))
-    return finish_cutscene(cutscene_id); // nobody to show it: its gifts and its way on count
   _change_scene(CUTSCENE_SCENE);
 }
 
 void finish_cutscene(const std::string &cutscene_id) {
   const Value &scene = data("story")["cutscenes"][cutscene_id];
-  flags.set("seen_" + cutscene_id, true);
-  if (std::string gun = scene("grant_ground_weapon", ""); !gun.empty()) give_ground_weapon(gun, false);
-  if (std::string ship = scene("grant_ship", ""); !ship.empty()) {
-    ship_id = ship;
-    owned.set(ship, true);
-    flags.set("has_ship", true);
+  std::string seen = "seen_" + cutscene_id;
+  if (!flags(seen, false)) { // some are shown again and again; what they give is given once
+    if (std::string gun = scene("grant_ground_weapon", ""); !gun.empty()) give_ground_weapon(gun, false);
+    if (std::string ship = scene("grant_ship", ""); !ship.empty()) {
+      ship_id = ship;
+      owned.set(ship, true);
+      flags.set("has_ship", true);
+    }
+    credits += scene("grant_credits", int64_t(0));
+    for (auto &[item, count] : scene["grant_items"].items()) add_item(item, count(1));
   }
-  credits += scene("grant_credits", int64_t(0));
-  for (auto &[item, count] : scene["grant_items"].items()) add_item(item, count(1));
+  flags.set(seen, true);
   for (const std::string &flag : scene["grant_flags"].texts()) flags.set(flag, true);
-  after_fade(
-    [next = scene("next", "title")] { go_to(next); }); // an empty cutscene ends while its own scene still fades in
+  // An empty or skipped one ends while its own scene still fades in.
+  after_fade([next = scene("next", "title")] { go_to(next); });
 }
 
 void set_checkpoint(Vec2 pos) {

@@ -1,0 +1,163 @@
+#include "game/story/cutscene.hpp"
+#include "engine/input/input.hpp"
+#include "engine/render/recorded.hpp"
+#include "game/fx/fx.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/controls.hpp"
+#include "game/services/game_state.hpp"
+#include "game/services/hunter.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+constexpr double TYPING = 45; // characters a second
+constexpr double FADE = .4;   // of an overlay
+constexpr Rect BOX{84, 518, 1112, 144}, TEXT{120, 532, 1040, 116}, HINT{640, 680, 620, 40};
+constexpr Color BRASS = "#8a6a30";
+
+Image paint_frame() {
+  constexpr int N = 12;
+  Canvas c(N, N);
+  c.rect(1, 1, N - 2, N - 2, Color{.02, .03, .07, .86});
+  c.rect(1, 0, N - 2, 1, BRASS).rect(1, N - 1, N - 2, 1, darken(BRASS, .35));
+  c.rect(0, 1, 1, N - 2, darken(BRASS, .15))
+    .rect(N - 1, 1, 1, N - 2, darken(BRASS, .35))
+    .rect(1, 1, N - 2, 1, "#1c2236");
+  for (int x : {1, N - 2})
+    for (int y : {1, N - 2}) c.set_px(x, y, lighten(BRASS, .3));
+  return c;
+}
+
+const Rows<Scene> here{{GameState::CUTSCENE_SCENE, [] { return std::unique_ptr<Node>(make<Cutscene>()); }}};
+} // namespace
+
+Cutscene &play_over(const std::string &id, const std::string &end_toast) {
+  return tree.scene->add<Cutscene>([&](Cutscene &c) { c.id = id, c.end_toast = end_toast, c.overlay = true; });
+}
+
+void Cutscene::enter() {
+  plane = Plane::STORY;
+  cutscenes.join(*this);
+  if (id.empty()) id = GameState::pending_cutscene;
+  if (overlay) {
+    pausing = ALWAYS;
+    _was_paused = tree.paused;
+    tree.paused = true;
+    tint.a = 0;
+  }
+  const Value &scene = GameState::data("story")["cutscenes"][id];
+  for (auto &[_, panel] : scene["panels"].items())
+    if (panel.kind() == Value::DICT) _panels.push_back(panel);
+  _room_music = Audio::current_music;
+  if (scene.has("music")) Audio::music(scene("music", ""), 2.5);
+  if (_panels.empty())
+    end();
+  else
+    show(0);
+}
+
+Moment Cutscene::moment(size_t i) const {
+  return {.panel = int(i), .cutscene = id, .text = _panels[i]("text", ""), .before = i ? art(i - 1) : ""};
+}
+
+void Cutscene::show(size_t i) {
+  bool same = i && art(i) == art(i - 1);
+  _index = i;
+  _chars = 0;
+  _warmed = false;
+  const Value &panel = _panels[i];
+  _text = panel("text", "");
+  if (holds(_text, "{tally}")) _text = replace(_text, "{tally}", GameState::hunt_tally());
+  _text = replace(_text, "{name}", GameState::player_name);
+  _length = length(_text);
+  if (panel.has("music")) Audio::music(panel("music", ""), panel("music_fade", 1.2));
+  if (Picture *p = _picture.get(); p && same) {
+    p->moment = moment(i);
+    return;
+  }
+  if (Picture *p = _picture.get()) p->free();
+  _picture = add<Picture>([&](Picture &p) { p.art = art(i), p.moment = moment(i), p.behind = true; });
+}
+
+void Cutscene::advance() {
+  if (typing()) {
+    _chars = double(_length);
+  } else if (_index + 1 < _panels.size()) {
+    Audio::play("ui_confirm", -14, .9);
+    show(_index + 1);
+  } else {
+    end();
+  }
+}
+
+void Cutscene::end() {
+  _ended = true;
+  if (overlay)
+    GameState::flags.set("seen_" + id, true);
+  else
+    GameState::finish_cutscene(id);
+}
+
+void Cutscene::close() {
+  if (Audio::current_music != _room_music) Audio::music(_room_music, 2, true);
+  if (!end_toast.empty()) toast(end_toast);
+  free();
+}
+void Cutscene::leave() {
+  if (overlay && !_was_paused) tree.paused = false;
+}
+
+bool Cutscene::early(const Event &e) {
+  if (_ended) return false;
+  if (e.is("menu_back"))
+    end();
+  else if (e.is("jump") || e.is("interact") || (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down) ||
+    (e.kind == Event::KEY && e.code == KEY_ENTER && e.down))
+    advance();
+  else
+    return false;
+  return true;
+}
+
+void Cutscene::frame(double dt) {
+  if (overlay) {
+    tint.a = float(toward(tint.a, _ended ? 0 : 1, dt / FADE));
+    if (_ended && tint.a <= 0) return close();
+  }
+  if (_panels.empty()) return;
+  if (typing()) {
+    size_t before = size_t(_chars);
+    _chars = min(_chars + TYPING * dt, double(_length));
+    size_t now = size_t(_chars);
+    if (now / 4 != before / 4 && now < _length && chars(_text)[now] != ' ') Audio::play("ui_tick", -20, 1.35);
+  }
+  // The next picture's first images are painted while this one is being read.
+  if (Picture *p = _picture.get(); !_warmed && p->moment.t > .5 && _index + 1 < _panels.size()) {
+    _warmed = true;
+    Recorded unseen;
+    Draw d(unseen, fx_rnd);
+    Picture::paint(d, art(_index + 1), moment(_index + 1));
+  }
+}
+
+void Cutscene::draw(Draw &d) {
+  if (_panels.empty()) return;
+  static const Frame frame{.tex = Texture(paint_frame()), .corner = 4, .pixel = 2};
+  d.nine(frame, BOX);
+  Ink ink{.size = 20,
+    .color = "#e8ecf6",
+    .align = Ink::CENTRE,
+    .width = TEXT.w,
+    .wrap = true,
+    .shadow = {0, 0, 0, .8},
+    .gap = 6,
+    .shown = int(_chars)};
+  d.text(_text, {TEXT.x, TEXT.y + std::floor((TEXT.h - text_size(_text, ink).y) / 2)}, ink);
+  if (!typing()) {
+    Vec2 at{BOX.right() - 30, BOX.bottom() - 24 + (blink(_picture.get()->moment.t, 2 / 3., 1 / 3.) ? 0 : 2)};
+    for (int r = 0; r < 4; r++)
+      d.rect({at.x + 2 * r - 1, at.y + 2 * r, 14 - 4 * r, 2}, darken("#e8c070", r == 3 ? .3 : 0));
+  }
+  d.text(Controls::text(
+           Controls::pick("Space or click to continue    Esc to skip", "{continue} to continue    {skip} to skip")),
+    {HINT.x, HINT.y + 10}, {.size = 20, .color = {1, 1, 1, .4}, .align = Ink::RIGHT, .width = HINT.w});
+}

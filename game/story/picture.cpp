@@ -1,0 +1,106 @@
+#include "game/fx/screen_fx.hpp"
+#include "game/story/tableau.hpp"
+
+namespace {
+constexpr Color NIGHT = "#04050b";
+constexpr int W = int(View::ALL.w), H = int(View::ALL.h);
+constexpr Vec2 HEART = View::ALL.at() * -2; // on the screen
+constexpr double EMERGES = .45;
+const Emit DUST{.tex = "px1",
+  .amount = 30,
+  .lifetime = 10,
+  .dir = {1, -.3},
+  .spread = 20,
+  .speed = {4, 12},
+  .colors = PFX::fade_in_out("#a8b8d8", .4)};
+
+// The corners are always darker; a new picture dissolves in cell by cell.
+const char *VEIL = R"(
+uniform float dark;
+vec4 paint() {
+  float cell = dither(floor(frag / 2.0));
+  float far = length((frag / view - 0.5) * vec2(view.x / view.y, 1));
+  float corner = floor(clamp((far - 0.55) * 1.6, 0.0, 1.0) * 3.0 + cell * 0.999) / 3.0 * 0.55;
+  return vec4(0.016, 0.02, 0.043, cell < dark ? 1.0 : corner);
+}
+)";
+
+Canvas paint_sky(const int *) { // a band of nebula from the left down to the right, and stars
+  static const Ramp nebula{NIGHT, "#080a1a", "#0e1028", "#181438"};
+  Canvas c(paint(W, H, [](int x, int y) {
+    double cloud = .7 * PIX::snoise(x, y + x / 3, 17, 70) + .3 * PIX::snoise(x, y, 18, 24);
+    double band = 1 - 3 * abs(double(y) / H - .3 - .25 * x / W);
+    return pick(nebula, (cloud - .35) * 1.6 * max(band, 0), x, y);
+  }));
+  for (int i = 0; i < 260; i++) {
+    auto n = [i](int k) { return PIX::noise(i, k, 33); };
+    int x = int(n(7) * W), y = int(n(8) * H);
+    c.set_px(x, y, mix(Color(c.get_px(x, y)), {.8, .85, 1}, .25 + .6 * n(9)));
+  }
+  return c;
+}
+
+Canvas paint_light(const int *k) {
+  constexpr int STEPS = 7;
+  Vec2 half{k[0], k[1]};
+  return Canvas(paint(2 * k[0], 2 * k[1], [half](int x, int y) {
+    double near = max(1 - ((Vec2{x + .5, y + .5} - half) / half).length(), 0);
+    return fade({}, std::floor(near * near * STEPS + PIX::dither(x, y) * .999) / STEPS);
+  }));
+}
+
+struct Scenery : Node {
+  Picture *picture = nullptr;
+  void draw(Draw &d) override { picture->paint(d, picture->art, picture->moment); }
+};
+struct Veil : Node {
+  Picture *picture = nullptr;
+  Material look{SCREEN_FX::shader("story_veil", VEIL)};
+  void draw(Draw &d) override {
+    look.set("dark", std::ceil(picture->dark * 8) / 8);
+    d.shaded({{}, VIEW}, look);
+  }
+};
+} // namespace
+
+const View &View::light(Vec2 at, Vec2 half, Color c) const {
+  auto size = [](double v) { return max(int(v / 4) * 4, 4); }; // few pictures serve all that grows and shrinks
+  int w = size(half.x), h = size(half.y);
+  d->pic(sprite("story_light", {w, h}, paint_light), round(at) - Vec2{w, h}, c);
+  return *this;
+}
+const View &View::backdrop(const char *name, Paints painter) const {
+  d->pic(sprite(name, {}, painter), ALL.at());
+  return *this;
+}
+
+void Picture::paint(Draw &d, const std::string &art, const Moment &moment) {
+  View v(d, moment);
+  v.backdrop("story_sky", paint_sky);
+  for (int i = 0; i < 14; i++) { // some of the stars twinkle
+    if (std::sin(1.9 * v.t + 2.7 * i) <= .7) continue;
+    Vec2 at = floor(View::ALL.at() + Vec2{PIX::noise(i, 1, 41) * W, PIX::noise(i, 2, 41) * .75 * H});
+    v.rect({at.x - 1, at.y, 3, 1}, {1, 1, 1, .4}).rect({at.x, at.y - 1, 1, 3}, {1, 1, 1, .4}).dot(at, {});
+  }
+  if (const Tableau *t = row<Tableau>(art)) t->paint(v);
+}
+
+void Picture::enter() {
+  coarse = 2;
+  add<Scenery>([this](Scenery &s) { s.picture = this, s.pos = HEART, s.scale = {2, 2}; });
+  auto drift = [this](Emit e) {
+    bool everywhere = !e.radius && e.rect == Vec2{};
+    if (everywhere) e.rect = VIEW / 2;
+    e.preprocess = e.lifetime;
+    e.scale = 2;
+    PFX::emitter(*this, everywhere ? VIEW / 2 : HEART, e);
+  };
+  if (const Tableau *t = row<Tableau>(art))
+    for (const Emit &e : t->drifting) drift(e);
+  drift(DUST);
+  if (SCREEN_FX::enabled()) add<Veil>([this](Veil &v) { v.picture = this; });
+}
+void Picture::frame(double dt) {
+  moment.t += dt;
+  dark = max(dark - dt / EMERGES, 0);
+}

@@ -1,0 +1,123 @@
+// The Rift, a tear between a world of ice and a world of fire: as it stands, as it shuts, as it opens.
+#include "game/fx/planet_disc.hpp"
+#include "game/fx/ship_art.hpp"
+#include "game/story/tableau.hpp"
+
+namespace {
+constexpr Color VIOLET = "#a070ff", VOID = "#05030c", HULL = "#d8dce4";
+constexpr double TOP = -82, BOTTOM = 91, MIDDLE = 5, REACH = 88; // of the tear
+
+void worlds(const View &v) {
+  constexpr double THROB[] = {.55, .7, .85, 1, .85, .7};
+  v.light({-166, 22}, {92, 92}, fade(FROST, .22))
+    .pic(sprite("ice_world", {62}, [](const int *r) { return Canvas(ice_world(*r)); }), {-170, 18});
+  double throb = THROB[v.turn(5, 6)];
+  v.light({166, 22}, {96, 96}, {1, .35, .1, .3 * throb})
+    .pic(sprite("fire_world", {62}, [](const int *r) { return Canvas(fire_world(*r)); }), {170, 18});
+  v.pic(
+    sprite("fire_cracks", {62}, [](const int *r) { return Canvas(fire_cracks(*r)); }), {170, 18}, 0, {1, 1, 1, throb});
+
+  // Each sends its own kind of dust toward the tear.
+  for (int i = 0; i < 24; i++) {
+    double k = mod(.29 * i + .12 * v.t, 1.), bright = std::sin(PI * k) > .5 ? .9 : .4, y = -40 + 3.5 * i;
+    v.dot({-105 + 100 * k, y}, fade(lighten(FROST, .4), bright)).dot({105 - 100 * k, y - 10 * k}, fade(FIRE, bright));
+  }
+}
+
+// `shut` from 0 to 1 seals it from both ends toward the middle.
+void tear(const View &v, double shut) {
+  int pulse = v.turn(4, 4), flicker = int(v.t * 6);
+  v.light({0, MIDDLE}, {80, 120}, fade(VIOLET, (.3 + .03 * pulse) * (1 - shut)));
+  for (double y = TOP; y <= BOTTOM; y++) {
+    double lid = abs(y - MIDDLE) / REACH, edge = 1 - lid;
+    double jag = 6 * edge * (PIX::snoise(y, flicker, 351, 3) - .5) + 2 * std::sin(.05 * y + 1.5 * v.t),
+           x = std::round(jag);
+    double open = max(edge, 0) * (2 + 3 * PIX::snoise(y, 7, 352, 9));
+    if (shut > 0 && lid > 1 - 1.05 * shut) {
+      if (shut < 1) v.dot({x, y}, fade(GLEAM, .5 * (1 - shut)));
+      continue;
+    }
+    open = std::round(open * (1 - shut));
+    edge *= 1 - .6 * shut;
+    auto row = [&](double beyond, Color c) { v.rect({x - open - beyond, y, 2 * (open + beyond) + 1, 1}, c); };
+    row(7, fade(VIOLET, (.05 + .012 * pulse) * edge));
+    row(3, fade(lighten(VIOLET, .3), .16 * edge));
+    row(0, VOID);
+    v.dot({x - open - 1, y}, fade(GLEAM, edge > .15 ? .95 : .4))
+      .dot({x + open + 1, y}, fade(GLEAM, edge > .15 ? .7 : .3));
+  }
+  for (int i = 0; shut < .7 && i < 16; i++) { // light that is drawn in
+    double k = mod(PIX::noise(i, 1, 353) + .25 * v.t, 1.), x = 90 * (1 - k) + 6, length = std::floor(2 + 10 * k);
+    v.rect({i % 2 ? x - length : -x, -70 + 150 * PIX::noise(i, 2, 353), length, 1}, {1, 1, 1, .15 + .45 * k});
+  }
+}
+
+void rift(const View &v) {
+  worlds(v);
+  tear(v, 0);
+}
+
+Canvas paint_flight(const int *k) { return Canvas(skidbladnir(k[0], k[1], {.legs = false, .flame = true})); }
+
+void rift_close(const View &v) {
+  double shut = clamp((v.t - .6) / 3, 0, 1);
+  worlds(v);
+  v.light({0, 3}, {36, 98}, fade(GLEAM, .35 * (1 - shut)));
+  tear(v, shut);
+  if (double f = (v.t - 3.6) / 1.6; f > 0 && f < 1) { // its last spark
+    double r = std::round(2 + 40 * f);
+    v.light({0, 4}, {r + 8, r / 2 + 8}, fade(GLEAM, .7 * (1 - f)));
+    v.rect({-r, 4, 2 * r, 1}, fade(GLEAM, 1 - f)).rect({-1, 4 - r / 4, 3, r / 2}, fade(GLEAM, .6 * (1 - f)));
+  }
+  v.pic(
+    sprite("skid_flight", {40, v.turn(8, RUNE_FRAMES)}, paint_flight), {-60, 80 + std::round(2 * std::sin(1.2 * v.t))});
+}
+
+// Ships that tumble toward the gate, end over end.
+void drawn_in(const View &v) {
+  for (int i = 0; i < 6; i++) {
+    int side = i % 2 ? 1 : -1;
+    double drift = min(v.t, 7) * (2 + .5 * i);
+    int tilt = int(drift / 5 + i) % 3;
+    Vec2 size{15 - i - 3 * tilt, 4 + tilt};
+    Vec2 at = floor(Vec2{side * (112 + 14 * PIX::noise(i, 1, 362) - 1.6 * drift), -64 + 25 * i} - size / 2);
+    for (int j = 0; j < 10; j++)
+      v.rect({at.x + (side < 0 ? size.x - 1 - 2 * j : -1 - 2 * j), at.y + 1, 2, 1}, fade(GLEAM, .35 * (1 - j / 10.)));
+    v.rect({at, size}, HULL).rect({at.x, at.y, size.x, 1}, {}).rect({at.x, at.y + size.y, size.x, 1}, "#6a7280");
+    if (int(6 * v.t + i) % 4 == 0) v.rect({at.x + std::floor(size.x / 2), at.y - 1, 2, 1}, "#ff6a5a");
+  }
+}
+
+void rift_open(const View &v) {
+  worlds(v);
+  tear(v, 0);
+  double wide = 6 + 10 * min(v.t, 4);
+  for (double y = -90; y <= 95; y++) {
+    double edge = 1 - abs(y - 3) / 95, half = std::round(wide * std::sqrt(edge)), core = std::round(.4 * half);
+    v.rect({-half, y, 2 * half + 1, 1}, fade(GLEAM, .12 * edge))
+      .rect({-core, y, 2 * core + 1, 1}, fade(TEAL, .25 * edge));
+  }
+  double k = min(v.t, 6) / 6;
+  v.rect({floor({-140 + 140 * k, 60 - 60 * k}), Vec2{3, 2}}, {});
+  if (v.panel >= 2) drawn_in(v);
+}
+
+Emit swirl(int amount, double life, double radius, Range in, Range round, Color c) {
+  return {.tex = "px2",
+    .amount = amount,
+    .lifetime = life,
+    .local = true,
+    .radius = radius,
+    .ring = true,
+    .spread = 180,
+    .speed = {0, 4},
+    .radial = in,
+    .tangent = round,
+    .colors = PFX::fade_in_out(c, .85)};
+}
+const Rows<Tableau> here{
+  {"rift", rift, {swirl(90, 3, 260, {-70, -40}, {40, 70}, "#c08aff")}},
+  {"rift_close", rift_close},
+  {"rift_open", rift_open, {swirl(140, 2, 300, {-150, -90}, {20, 50}, TEAL)}},
+};
+} // namespace

@@ -1,0 +1,46 @@
+// The painted scenes of the story. A panel of data/story.json names one by its "art"; a file paints some and ends with
+// their rows:
+//   void rift(const View &v) { v.pic(world, {-170, 18}).light({0, 5}, {40, 90}, VIOLET); }
+//   const Rows<Tableau> here{{"rift", rift, {{.tex = "px2", .amount = 90, .radius = 260, .ring = true}}}};
+#pragma once
+#include "game/fx/particles.hpp"
+#include "game/fx/pen.hpp"
+
+constexpr Color FROST = "#9fe8ff", FIRE = "#ffab4a", GLEAM = "#fff4d6", GOLD = "#e8c46a", TEAL = "#7fffd4";
+
+struct Moment {
+  double t = 0;               // seconds since the panel was shown
+  int panel = 0;              // its number in the cutscene
+  std::string cutscene, text; // whose panel it is; what it says, with "{tally}" still in it
+  std::string before;         // what the panel before it showed
+};
+
+// A pen in art pixels, each two by two on the screen, over a sky of stars. 0, 0 is the heart of the picture; the text
+// lies below row 120. A scene depends on the moment alone: nothing is remembered from frame to frame.
+struct View : Pen, Moment {
+  static constexpr Rect ALL{-320, -136, 640, 360};
+  View(Draw &d, const Moment &m) : Pen(d), Moment(m) {}
+  int turn(double fps, int count) const { return int(t * fps) % count; } // which picture of an animation
+  // A soft oval of light that melts away in steps. Its alpha is that of the middle.
+  const View &light(Vec2 at, Vec2 half, Color c) const;
+  // A picture as large as the whole view, painted once.
+  const View &backdrop(const char *name, Paints painter) const;
+};
+
+struct Tableau {
+  const char *key;
+  void (*paint)(const View &v);
+  // What drifts through it, in screen pixels, its own pixels doubled. Without a radius or rect it comes from
+  // everywhere, otherwise from the heart of the picture.
+  std::vector<Emit> drifting = {};
+};
+
+// One of them with its sky, its particles and the dark that it emerges from: all of a panel but the text.
+struct Picture : Node {
+  std::string art;
+  Moment moment;
+  double dark = 1; // how much of it is still covered
+  static void paint(Draw &d, const std::string &art, const Moment &moment);
+  void enter() override;
+  void frame(double dt) override;
+};
