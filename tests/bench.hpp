@@ -2,6 +2,7 @@
 //   Bench b({"#          #", "#          #", "############"}, "hammers: 3,2,4,2.5");
 //   b.player(2, 1).hold("right").run(30);
 #pragma once
+#include "game/side/impact.hpp"
 #include "game/side/level.hpp"
 #include "tests/started.hpp"
 
@@ -29,3 +30,13 @@ struct Bench : Started {
   Bench &press(const char *action) { return app.press(action), *this; }
   Bench &run(int steps) { return app.steps(steps), *this; }
 };
+
+// A blow on whatever can be struck there.
+inline int strike(Vec2 at, Impact hit = {}) {
+  hit.at = at;
+  int struck = 0;
+  for (Body *b : bodies(Shape::circle(4), at, 1 | 4))
+    if (auto *h = as<Hittable>(b)) h->take_hit(hit), struck++;
+  return struck;
+}
+inline bool solid(Vec2 at) { return !bodies(Shape::circle(4), at, 1).empty(); }

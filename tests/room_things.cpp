@@ -74,16 +74,6 @@ TEST_CASE("a wreck is plated where its part of the room is rock") {
     }
 }
 
-// A blow on whatever can be struck there.
-static int strike(Vec2 at, Impact hit = {}) {
-  hit.at = at;
-  int struck = 0;
-  for (Body *b : bodies(Shape::circle(4), at, 1 | 4))
-    if (auto *h = as<Hittable>(b)) h->take_hit(hit), struck++;
-  return struck;
-}
-static bool solid(Vec2 at) { return !bodies(Shape::circle(4), at, 1).empty(); }
-
 TEST_CASE("a hatch opens to a touch or a shot, leads on, and never shuts on anybody") {
   const std::vector<std::string> ROOM{"############", "#          N", "#          N", "############"};
   Vec2 door = Vec2{11.5, 2} * TILE;

@@ -7,6 +7,7 @@ struct Impact {
   Vec2 at = {};
   std::string effect = {}, weapon_id = {};
   std::function<void()> ricochet = {}; // turns the shot into a harmless spark; unset for what is no shot
+  bool charged = false;
   bool blade() const { return effect == "slash" || weapon_id == "sword"; }
 };
 

@@ -1,0 +1,6 @@
+// Rock with cracks in it, and seams of ore: what heavy blows and charges break.
+#pragma once
+#include "engine/core/values.hpp"
+
+void stomp_blocks(Vec2 feet);             // somebody came down there with all his weight
+void blast_blocks(Vec2 at, double reach); // a charge went off: it breaks ore in all its reach, rock that is nearer
