@@ -7,7 +7,7 @@
 #include "game/side/boss_mark.hpp"
 #include "game/side/decor.hpp"
 #include "game/side/finds.hpp"
-#include "game/side/lodge.hpp"
+#include "game/side/people/npc.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -159,24 +159,28 @@ TEST_CASE("people of the lodge know what the explorer did") {
     "lodge_npc: 0 3 0 lodge, jobs | Old Hunter Garrow: Sit.\nlodge_npc: 0 5 0 | Young Hunter Pip: Hi!\n"
     "lodge_npc: 0 7 0 | Moot-crier Ragna: Oi!\nlodge_npc: 2 9 0 | Lamp-keeper Orla: Dusk.");
   using namespace GameState;
-  auto says = [&] {
+  auto there = [] {
     Words all;
-    for (const Spot &s : lodge_people(*b.level)) all.push_back(s.line);
+    for (Npc *n : npcs) all.push_back(n->speaker());
     return all;
   };
-  CHECK(says() == Words{"lodge,jobs | Old Hunter Garrow: Sit.", " | Young Hunter Pip: Hi!"});
-  CHECK(lodge_people(*b.level)[0].at == Cell{3, 0}.centre());
+  CHECK(there() == Words{"Old Hunter Garrow", "Young Hunter Pip"});
+  Npc *garrow = npcs.first();
+  CHECK(garrow->lines == Words{"Old Hunter Garrow: Sit."});
+  CHECK(garrow->shop == Words{"lodge", "jobs"});
+  CHECK(garrow->pos == Cell{3, 0}.centre() + Vec2{0, 2});
+
   hunter_level = MOOT_LEVEL;
   pip_trip = Value::dict({{"home", "haven"}});
   records = Value::dict({{"wagers", 4}, {"crowned", 1}});
   race_wins = 1;
-  Words now = says();
-  REQUIRE(now.size() == 2);
-  CHECK(begins(now[1], " | Moot-crier"));
-  Words garrow = split(now[0], "|"); // the latest news first, his own words last
-  REQUIRE(garrow.size() == 5);
-  for (auto [n, word] : {std::pair{1, "crowns"}, {2, "Vey Sallow"}, {3, "4 wagers"}, {4, "Sit."}})
-    CHECK(holds(garrow[size_t(n)], word));
+  enter_room("verdant_test", "");
+  b.run(60);
+  CHECK(there() == Words{"Old Hunter Garrow", "Moot-crier Ragna"});
+  garrow = npcs.first(); // the latest news first, his own words last
+  REQUIRE(garrow->lines.size() == 4);
+  for (auto [n, word] : {std::pair{0, "crowns"}, {1, "Vey Sallow"}, {2, "4 wagers"}, {3, "Sit."}})
+    CHECK(holds(garrow->lines[size_t(n)], word));
 }
 
 TEST_CASE("what a place sounds like") {

@@ -37,6 +37,7 @@ struct Pose {
   Vec2 hair = {};            // how the wind pushes hair and cloth
   std::string eye = "open";  // closed hurt dead; seen from the front also: glance
   double spin = 0;           // for those who turn the whole picture
+  bool operator==(const Pose &) const = default;
 };
 Pose mix(const Pose &a, const Pose &b, double k);
 

@@ -1,7 +1,8 @@
-#include "game/side/lodge.hpp"
+// The people of the hunters' lodge. What the explorer has done since is the first thing that two of them mention.
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/side/people/npc.hpp"
 
 using namespace std::string_literals;
 
@@ -105,27 +106,17 @@ bool away(const std::string &line) {
 }
 
 void people(Level &l) {
-  if (const Legend *keeper = row<Legend>("K"))
-    for (const Spot &s : lodge_people(l)) keeper->make(l, s);
+  for (const std::string &entry : l.file.list("lodge_npc")) { // "13 8 lodge, jobs | Name: line | Name: line"
+    size_t bar = entry.find('|');
+    Recs where = recs(entry.substr(0, bar), 2);
+    if (where.empty() || bar == entry.npos || away(trim(entry.substr(bar + 1)))) continue;
+    add_person(l, l.stand({where[0].i(0), where[0].i(1)}), entry.substr(bar), [&](Npc &n) {
+      n.shop = {where[0].fields.begin() + 2, where[0].fields.end()};
+      remark(n.lines);
+      if (begins(n.own_line, "Young Hunter Pip") && gs::pip_trips > 0)
+        n.lines.insert(n.lines.begin(), "Young Hunter Pip: " + gs::pip_line());
+    });
+  }
 }
 const Rows<RoomStep> steps{{"lodge", 10, people}};
 } // namespace
-
-std::vector<Spot> lodge_people(const Level &l) {
-  std::vector<Spot> all;
-  for (const std::string &entry : l.file.list("lodge_npc")) { // "13 8 lodge, jobs | Name: line | Name: line"
-    std::vector<std::string> lines = split(entry, "|");
-    Recs where = recs(lines[0], 2);
-    lines.erase(lines.begin());
-    for (std::string &line : lines) line = trim(line);
-    if (where.empty() || lines.empty() || away(lines[0])) continue;
-    remark(lines);
-    if (begins(lines[0], "Young Hunter Pip") && gs::pip_trips > 0)
-      lines.insert(lines.begin(), "Young Hunter Pip: " + gs::pip_line());
-    auto &words = where[0].fields;
-    Cell c{where[0].i(0), where[0].i(1)};
-    all.push_back(
-      {'K', c, 1, l.stand(c), join({words.begin() + 2, words.end()}, ",") + " | " + join(lines, " | "), 0, ""});
-  }
-  return all;
-}

@@ -36,6 +36,10 @@ void UseSpot::left(Body &b) {
 }
 void UseSpot::step(double) {
   if (!near || !use) return;
+  if (!shown()) { // who is hidden neither prompts nor answers
+    if (in_use == this) let_go();
+    return;
+  }
   if (!in_use) in_use = this;
   if (in_use != this) return;
   hud.call(&Hud::set_prompt, prompt_now());

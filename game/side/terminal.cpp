@@ -8,6 +8,7 @@
 #include "game/services/people.hpp"
 #include "game/side/level.hpp"
 #include "game/side/mech.hpp"
+#include "game/side/people/npc.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -354,6 +355,7 @@ void place(Level &l, const Spot &s) {
     if (LANG::language_of(t.text, t.language) == "qeru") t.look = TABLET;
     for (const std::string &line : l.file.list("log_look"))
       if (whole(line.substr(0, line.find(' ')), -1) == s.n) dress(t, line, l.look.ground);
+    add_workplace(l, t.look == CONSOLE ? "console" : t.look == BOARD ? "noticeboard" : "", s.at + Vec2{0, 16}, 12);
   });
 }
 const Rows<Legend> here{{"T", STANDING, "log", place}};

@@ -1,0 +1,297 @@
+#include "game/side/people/npc.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/lang.hpp"
+#include "game/side/mech.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+constexpr double FEET = 14, PACE = 22, WALK = 26, STROLL = 34;
+constexpr double NEAR = 160, ALONE = 260; // who is further away than this is alone
+constexpr double AT_EASE = 30;            // seconds that an errand may take beside the stay
+constexpr double CHAT_GAP = 34;
+constexpr int STARTLES = 3; // then it is only noise
+
+struct Workplace : Node { // at its foot
+  double half = 0;
+  State how;
+};
+Group<Workplace> workplaces{"workplace"};
+struct {
+  const char *kind;
+  State how; // a pose
+} const WORK[] = {{"campfire", "warm"}, {"console", "type"}, {"shelf", "reach"}, {"toolrack", "reach"},
+  {"noticeboard", "reach"}, {"laundry", "reach"}, {"locker", "reach"}, {"table", "handle"}, {"crates", "handle"},
+  {"barrel", "handle"}, {"bench", "handle"}, {"anvil", "handle"}, {"forge", "handle"}, {"loom", "handle"},
+  {"stall", "handle"}, {"cart", "handle"}, {"workbench", "handle"}, {"dish", "handle"}, {"pots", "handle"},
+  {"nets", "handle"}, {"well", "handle"}};
+
+struct {
+  const char *item;
+  State idle;
+  int often;
+} const HABITS[] = {{"mug", "sip", 2}, {"book", "read", 3}, {"staff", "lean", 1}, {"hammer", "tap", 2},
+  {"wrench", "fiddle", 2}, {"lantern", "raise", 1}, {"basket", "shift", 1}};
+
+std::string services(const std::vector<std::string> &shop) {
+  std::vector<std::string> names;
+  for (const std::string &id : shop) names.push_back(title_case(id));
+  return names.empty() ? "" : " (" + join(names, ", ") + ")";
+}
+} // namespace
+
+void add_workplace(Level &l, std::string_view kind, Vec2 foot, double half_width) {
+  for (auto &w : WORK)
+    if (kind == w.kind)
+      workplaces.join(l.add<Workplace>([&](Workplace &p) { p.pos = foot, p.half = half_width, p.how = w.how; }));
+}
+
+void Npc::enter() {
+  npcs.join(*this);
+  if (own_line.empty() && !lines.empty()) own_line = lines[0];
+  _home = pos.x;
+  _dice.seed(hash(int(pos.x), int(pos.y))); // the same start on every visit
+  _t = _dice.real(0, 10), _dir = _dice.pick({-1, 1}), _next_idle = _dice.real(2, 7);
+  UseSpot &s = spot(
+    *this, {-28, -20, 56, 40},
+    [this] {
+      return format("Press {interact} to talk to %s%s", {speaker(), services(shop)});
+    },
+    [this] { talk(); });
+  s.came = [this] {
+    _player_near = true;
+    start("wave", .9);
+  };
+  s.went = [this] {
+    _player_near = false;
+    hud.call(&Hud::show_log, "", Texture());
+  };
+}
+
+// Talking.
+
+std::string Npc::speaker() const {
+  std::string name = lines.empty() ? "" : LANG::speaker(lines[0], language);
+  return name.empty() ? "them" : name;
+}
+
+void Npc::say(const std::string &text) {
+  Audio::play("talk", -2, .8 + hash(speaker()) % 100 / 200.);
+  hud.call(&Hud::show_log, text, face());
+}
+
+void Npc::talk() {
+  _talk_left = 2.4;
+  std::string name = speaker();
+  if (!lines.empty()) {
+    for (const TalkOffer &o : rows<TalkOffer>())
+      if (o.take(*this, name)) return;
+    say(LANG::show(replace(lines[_line++ % lines.size()], "{name}", GameState::player_name), language));
+  }
+}
+
+namespace {
+bool trade(Npc &who, const std::string &name) {
+  std::string line = GameState::trade_with(name);
+  if (line.empty()) return false;
+  who.say(line);
+  who.start("wave", .9);
+  return true;
+}
+bool tell(Npc &who, const std::string &name) {
+  std::string tale = GameState::fable_tell(name);
+  if (tale.empty()) return false;
+  who.say(tale);
+  Audio::play("pickup_data", -6);
+  return true;
+}
+const Rows<TalkOffer> offers{{"trade", 5, trade}, {"fable", 6, tell}};
+} // namespace
+
+// Life between talks.
+
+void Npc::start(State idle, double secs) {
+  if (scientist && idle.id == "wave"_s) return; // his hands are full
+  _idle = idle, _idle_left = secs;
+}
+
+void Npc::turn_to(double x) {
+  if (x != pos.x) _facing = sign(x - pos.x);
+}
+
+void Npc::heard_shot(Vec2 from) {
+  Vec2 d = from - pos;
+  if (_startle_cd > 0 || _startles >= STARTLES || _talk_left > 0 || is("work") || is("pace")) return;
+  if (abs(d.x) > 170 || abs(d.y) > 90) return;
+  _startles++;
+  _startle_cd = 1.6;
+  start("startle", .65);
+  if (abs(d.x) > 2) turn_to(from.x);
+}
+
+void Npc::step(double dt) {
+  _walks = false;
+  if (!shown()) return;
+  _t += dt, _startle_cd -= dt, _idle_left -= dt;
+  _talk_left = max(_talk_left - dt, 0);
+  _prompt = toward(_prompt, _player_near, 5 * dt);
+  if (_startle_cd < -12) _startles = 0;
+
+  Player *p = player();
+  double gap = p ? distance(pos, p->pos) : INFINITY;
+  bool alone = gap > ALONE, strolls = wander > 0 && !_player_near;
+  if (_idle_left <= 0) {
+    _idle = {};
+    if ((_next_idle -= dt) <= 0 && (!strolls || _pause > 0)) pick_idle(alone);
+  }
+  if (gap < 220 && !_noticed) {
+    _noticed = true;
+    if (!_player_near && !is("wave")) start("notice", .5);
+  }
+  if (gap > 340) _noticed = false;
+  Npc *partner = _partner.get();
+  if (_reply > 0 && (_reply -= dt) <= 0 && partner && gap > 200) {
+    turn_to(partner->pos.x);
+    _talk_left = _dice.real(1.6, 2.6);
+    _idle = {}, _idle_left = 0;
+  }
+
+  if (is("work"))
+    errand(dt, alone);
+  else if (is("pace"))
+    pace(dt, alone);
+  else if (strolls && gap > NEAR)
+    stroll(dt);
+  else if (!alone)
+    turn_to(p->pos.x);
+  else if (partner && (_talk_left > 0 || is("listen")))
+    turn_to(partner->pos.x);
+}
+
+void Npc::pick_idle(bool alone) {
+  std::vector<State> all{"look", "shift", "look", "shift"};
+  auto add = [&](State idle, int often) { all.insert(all.end(), size_t(often), idle); };
+  if (!scientist) add("scratch", 1);
+  for (auto &h : HABITS)
+    if (look().item == h.item) add(h.idle, h.often);
+  Npc *neighbour = nullptr;
+  if (alone && wander == 0) {
+    if (shop.empty() && !scientist) add("pace", 1);
+    if (!std::exchange(_sought, true)) find_work();
+    if (_work.id) add("work", 2);
+    if ((neighbour = free_neighbour())) add("chat", 2);
+  }
+
+  State idle = _dice.pick(all);
+  _next_idle = _dice.real(3, 7);
+  switch (idle) {
+  case "chat"_s:
+    if (abs(neighbour->pos.x - pos.x) <= 60) {
+      chat(*neighbour);
+      break;
+    }
+    neighbour->_next_idle = max(neighbour->_next_idle, 8); // he waits
+    [[fallthrough]];
+  case "work"_s:
+    _visits = idle.id == "chat"_s;
+    _host = _visits ? neighbour : nullptr;
+    _leg = SET_OUT;
+    start("work", AT_EASE);
+    break;
+  case "pace"_s:
+    _pace = _dice.pick({-1, 1}) * _dice.real(6, 12);
+    start(idle, 2.4);
+    break;
+  case "look"_s:
+    if (alone) _facing = -_facing;
+    [[fallthrough]];
+  default: start(idle, _dice.real(.9, 1.6));
+  }
+}
+
+void Npc::find_work() {
+  double nearest = INFINITY;
+  for (Workplace *w : workplaces) {
+    Vec2 d = pos - w->pos;
+    if (abs(d.x) < 24 || abs(d.x) > 150 || abs(d.x) >= nearest || abs(d.y + 20) > 40) continue;
+    nearest = abs(d.x);
+    _work = w->how, _work_side = -sign(d.x), _work_x = w->pos.x - _work_side * (w->half + 6);
+  }
+}
+
+Npc *Npc::free_neighbour() {
+  for (Npc *n : npcs) {
+    Vec2 d = n->pos - pos;
+    bool idle = !n->_idle.id || n->is("look") || n->is("shift");
+    if (n != this && abs(d.x) < 230 && abs(d.y) < 30 && idle && !n->_player_near && n->wander == 0 && n->shown())
+      return n;
+  }
+  return nullptr;
+}
+
+// Tells him something; his answer follows. Gives the seconds that it takes.
+double Npc::chat(Npc &with) {
+  double secs = _dice.real(1.6, 2.6);
+  _partner = with, with._partner = this;
+  turn_to(with.pos.x);
+  _talk_left = secs;
+  with.start("listen", secs);
+  with._reply = secs + .2;
+  with._next_idle = max(with._next_idle, secs + 4);
+  return secs;
+}
+
+// Toward x; true once he is there. Nobody walks off an edge or into a wall: then he just stands.
+bool Npc::walk(double x, double speed, double dt) {
+  if (abs(x - pos.x) <= .5) return true;
+  turn_to(x);
+  Vec2 next{toward(pos.x, x, speed * dt), pos.y}, ahead{next.x + 6 * _facing, pos.y};
+  auto floor = ray(next, next + Vec2{0, FEET + 14});
+  if (!floor || ray(pos, ahead, 1, {.one_way = false})) return false;
+  pos = {next.x, floor->at.y - FEET};
+  _walks = true;
+  return false;
+}
+
+void Npc::stroll(double dt) {
+  if (_pause > 0) {
+    _pause -= dt;
+  } else if (walk(_home + _dir * wander, STROLL, dt) || !_walks) {
+    _dir = -_dir;
+    _pause = _dice.real(1, 2.5);
+  } else if (_dice.chance(.15 * dt)) {
+    _pause = _dice.real(.8, 2);
+  }
+}
+
+void Npc::pace(double dt, bool alone) {
+  if (!alone) _idle_left = min(_idle_left, 1.2); // back to his place
+  walk(_home + (_idle_left > 1.2 ? _pace : 0), PACE, dt);
+}
+
+// The idle's time is only there to end an errand that went wrong.
+void Npc::errand(double dt, bool alone) {
+  Npc *host = _host.get();
+  if (!alone || (_visits && !host)) _leg = HOME;
+  switch (_leg) {
+  case SET_OUT: {
+    double goal = !host ? _work_x : host->pos.x + (host->pos.x > pos.x ? -CHAT_GAP : CHAT_GAP);
+    if (walk(goal, WALK, dt)) {
+      _leg = THERE;
+      _idle_left = AT_EASE + (host ? 2 * chat(*host) + 1.5 : _dice.real(4, 7));
+    } else if (!_walks) {
+      _leg = HOME;
+    }
+    break;
+  }
+  case THERE:
+    if (host)
+      turn_to(host->pos.x);
+    else
+      _facing = _work_side;
+    if (_idle_left < AT_EASE) _leg = HOME, _idle_left = AT_EASE;
+    break;
+  case HOME:
+    if (walk(_home, WALK, dt) || !_walks) _idle = {}, _idle_left = 0;
+  }
+}

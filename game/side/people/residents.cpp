@@ -1,0 +1,80 @@
+// Who lives in a room, by its file.
+#include "game/services/lang.hpp"
+#include "game/services/people.hpp"
+#include "game/side/boss_mark.hpp"
+#include "game/side/people/npc.hpp"
+
+namespace {
+constexpr int STROLL_CELLS = 4; // to each side, at most
+
+// A tag before the first line, "[qeru]", tells tongue and people; otherwise the room does.
+void learn_speech(const Level &l, Npc &n) {
+  n.language = l.meta("language"), n.race = l.meta("people");
+  std::string tag = n.lines.empty() ? "" : LANG::tag_of(n.lines[0]);
+  if (tag.empty()) return;
+  n.language = LANG::language_of(n.lines[0]);
+  if (!n.language.empty()) n.race = tag;
+  n.lines[0] = LANG::strip(n.lines[0]);
+}
+
+// Word of the explorer's deeds gets round.
+void gossip(const Level &l, Npc &n) {
+  auto heard = GameState::renown_lines();
+  size_t colon = n.lines[0].find(": ");
+  if (heard.empty() || colon == std::string::npos || l.has("language") || !rnd.chance(.3)) return;
+  n.lines.insert(n.lines.begin(), n.lines[0].substr(0, colon + 2) + rnd.pick(heard));
+}
+
+double stroll_room(const Grid &g, Cell c) {
+  auto free = [&](int way) {
+    int n = 0;
+    while (n < STROLL_CELLS && !g.is(c.x + way * (n + 1), c.y, SOLID) && g.is(c.x + way * (n + 1), c.y + 1, SOLID)) n++;
+    return n;
+  };
+  return max(0, (min(free(-1), free(1)) - .3) * TILE);
+}
+
+void talker(Level &l, const Spot &s) {
+  add_person(l, s.at, s.line.empty() ? "..." : s.line, [&](Npc &n) {
+    n.scientist = s.c == 'u';
+    if (n.scientist) n.wander = stroll_room(l.grid, cell_of(s.at));
+    gossip(l, n);
+  });
+}
+
+std::vector<std::string> services_of(const std::string &list) {
+  std::vector<std::string> all;
+  for (const std::string &id : split(list, ","))
+    if (!trim(id).empty()) all.push_back(trim(id));
+  return all;
+}
+
+void keeper(Level &l, const Spot &s) { // "trade, repair | Name: line"
+  size_t bar = min(s.line.find('|'), s.line.size());
+  std::string talk = s.line.substr(bar);
+  add_person(l, s.at, trim(talk).size() > 1 ? talk : "Shopkeeper: What are you buying?",
+    [&](Npc &n) { n.shop = services_of(s.line.empty() ? "trade" : s.line.substr(0, bar)); });
+}
+const Rows<Legend> here{
+  {"U", STANDING, "talk", talker}, {"u", STANDING, "talk", talker}, {"K", STANDING, "shop", keeper}};
+
+// Where a boss was, somebody may have come out of hiding.
+const Rows<AfterBoss> survivor{{"survivor", 4, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                                  if (!l.has("boss_after_talk")) return;
+                                  add_person(l, l.stand(m.cell), l.meta("boss_after_talk"), [](Npc &n) {
+                                    n.scientist = true;
+                                    n.language = n.race = "";
+                                  });
+                                }}};
+} // namespace
+
+Npc &add_person(Level &l, Vec2 at, const std::string &talk, const std::function<void(Npc &)> &more) {
+  return l.add<Npc>([&](Npc &n) {
+    n.pos = at + Vec2{0, 2};
+    for (const std::string &line : split(talk, "|"))
+      if (!trim(line).empty()) n.lines.push_back(trim(line));
+    learn_speech(l, n);
+    if (!n.lines.empty()) n.own_line = n.lines[0];
+    if (more) more(n);
+  });
+}

@@ -1,0 +1,130 @@
+// The people of a room.
+#include "game/services/people.hpp"
+#include "game/side/people/npc.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+using Words = std::vector<std::string>;
+
+TEST_CASE("people say one line after the other, and are named as the explorer understands them") {
+  struct Case {
+    const char *cells, *meta, *prompt;
+    Words said;
+  };
+  const std::string QERU = "Qeru: ", NOTE = "(You don't speak Qeru.)";
+  for (const Case &c :
+    {Case{"U", "talk: Ruth: Hm, {name}. | Ruth: Yes.", "Ruth", {"Ruth: Hm, Mara.", "Ruth: Yes.", "Ruth: Hm, Mara."}},
+      {"U", "", "them", {"..."}},
+      {"K", "shop: trade, relic_mods | Quill: Old.", "Quill (Trade, Relic Mods)", {"Quill: Old."}},
+      {"K", "", "Shopkeeper (Trade)", {"Shopkeeper: What are you buying?"}},
+      {"U", "talk: [qeru] Tahm: Hello.", "a Qeru", {QERU}},
+      {"U", "language: qeru\ntalk: Tahm: Hello.", "a Qeru", {QERU}},
+      {"U", "language: qeru\ntalk: [note] Tahm: Hello.", "Tahm", {"Tahm: Hello."}}}) {
+    CAPTURE(c.meta);
+    Bench b({"#P          #", std::string("#     ") + c.cells + "     #", "#############"}, c.meta);
+    GameState::player_name = "Mara";
+    b.player(6, 1).run(3);
+    CHECK(b.hears.prompt == "Press {interact} to talk to " + std::string(c.prompt));
+    for (const std::string &line : c.said) {
+      b.press("interact");
+      if (line == QERU) {
+        CHECK(begins(b.hears.reading, QERU));
+        CHECK(ends(b.hears.reading, NOTE));
+      } else {
+        CHECK(b.hears.reading == line);
+      }
+    }
+    b.player(2, 1).run(3);
+    CHECK(b.hears.prompt == "");
+    CHECK(b.hears.reading == "");
+  }
+}
+
+TEST_CASE("whoever is hidden neither prompts nor talks") {
+  Bench b({"#P          #", "#     U     #", "#############"}, "talk: Ruth: Hm.");
+  b.player(6, 1).run(3);
+  npcs.first()->visible = false;
+  b.run(2).press("interact");
+  CHECK(b.hears.prompt == "");
+  CHECK(b.hears.reading == "");
+  npcs.first()->visible = true;
+  b.run(2).press("interact");
+  CHECK(b.hears.reading == "Ruth: Hm.");
+}
+
+TEST_CASE("people keep their looks, whatever there is to gossip about") {
+  auto look = [](const char *meta, int deeds) {
+    Bench b({"#P  U  #", "########"}, meta);
+    GameState::rival_wins = deeds;
+    Look first;
+    for (int visit = 0; visit < 12; visit++) { // gossip comes on some
+      GameState::enter_room("verdant_test", "");
+      b.run(40);
+      Look now = npcs.first()->look();
+      if (visit) CHECK(PIXEL::_look_key(now) == PIXEL::_look_key(first));
+      first = now;
+    }
+    return first;
+  };
+  CHECK(look("talk: Ruth: Hm.", 1).outfit == look("talk: Ruth: Hm.", 0).outfit);
+  CHECK(look("talk: Bo: I'm Bo, blacksmith.", 0).item == "hammer"); // by what he says of himself
+  CHECK(PIXEL::_look_key(look("talk: Quartermaster Edda Vin: Hm.", 0)) == PIXEL::_look_key(PERSON::look("edda_vin")));
+}
+
+TEST_CASE("who is left alone works, gossips and strolls, and never walks off an edge") {
+  Words rows(4, std::string(80, ' '));
+  rows[2].replace(40, 30, "T   U  U     u     ####     #");
+  rows[2][2] = 'P';
+  rows[3] = std::string(49, '#') + " " + std::string(30, '#'); // a gap right behind the second
+  Bench b(rows, "talk: Ada: Hm.\ntalk: Bo: Hm.\ntalk: Cy: Hm.");
+  std::map<std::string, int> seen;
+  Rect ranges[3];
+  for (int i = 0; i < 60 * 240; i++) {
+    b.run(1);
+    int n = 0;
+    for (Npc *p : npcs) {
+      ranges[n] = join(ranges[n], {p->pos, {1, 1}});
+      seen[std::to_string(n++) + p->_idle.name]++;
+    }
+  }
+  CHECK(seen["0work"] > 0);
+  CHECK(seen["0listen"] + seen["1listen"] > 0);
+  CHECK(ranges[0].x == doctest::Approx(Cell{40, 2}.centre().x + 18).epsilon(.001)); // beside the console
+  CHECK(ranges[1].right() < 49 * TILE);
+  CHECK(ranges[2].w > TILE);
+  for (Rect r : ranges) CHECK(r.h == 1);
+
+  b.player(39, 2).run(60 * 12); // company
+  CHECK(npcs.first()->_idle.id != "work"_s);
+  CHECK(npcs.first()->_facing < 0);
+}
+
+TEST_CASE("shots startle people three times, then not for a while") {
+  Bench b({"#P          #", "#     U     #", "#############"}, "talk: Ruth: Hm.");
+  b.player(2, 1).run(60);
+  Npc &n = *npcs.first();
+  auto startled = [&](Vec2 from, int after) {
+    b.run(after);
+    n.heard_shot(n.pos + from);
+    return n._idle.id == "startle"_s;
+  };
+  CHECK(!startled({200, 0}, 0));
+  CHECK(startled({60, 0}, 0));
+  CHECK(n._facing > 0);
+  CHECK(!startled({60, 0}, 60));
+  CHECK(startled({60, 0}, 60));
+  CHECK(startled({-60, 0}, 120));
+  CHECK(!startled({60, 0}, 120));
+  CHECK(startled({60, 0}, 60 * 13));
+}
+
+TEST_CASE("a survivor stands where the boss was, on later visits") {
+  const Words ROOM{"#P    Z  #", "#        #", "##########"};
+  Bench b(ROOM, "boss: paper_tiger\nboss_after_talk: Ines: It's gone. | Ines: Is it?");
+  CHECK(!npcs.first());
+  GameState::flags.set("boss_paper_tiger", true);
+  GameState::enter_room("verdant_test", "");
+  b.run(60);
+  REQUIRE(npcs.first());
+  CHECK(npcs.first()->pos.y == Cell{6, 1}.centre().y + 2);
+}
