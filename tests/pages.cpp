@@ -1,5 +1,8 @@
 // The pause menu and what pages are made of, by the keys that a player presses.
+#include "game/services/goods.hpp"
+#include "game/services/people.hpp"
 #include "game/ui/pause_menu.hpp"
+#include "game/ui/services_menu.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -12,12 +15,13 @@ void shop(PageHost &p) {
   for (const std::string &thing : stock)
     p.card({.title = thing,
       .price = {{"credits", 10}},
-      .actions = {{"Buy", GameState::short_of({{"credits", 10}}), [=]() -> std::string {
-                     if (greedy) return "Not for you.";
-                     GameState::pay({{"credits", 10}});
-                     std::erase(stock, thing);
-                     return "";
-                   }},
+      .actions = {{"Buy", GameState::short_of({{"credits", 10}}),
+                    [=]() -> std::string {
+                      if (greedy) return "Not for you.";
+                      GameState::pay({{"credits", 10}});
+                      std::erase(stock, thing);
+                      return "";
+                    }},
         {.text = "Burn", .act = [=] { std::erase(stock, thing); }, .sure = "Sure?"}}});
 }
 const Rows<PausePage> pages{{"test_shop", "Shop", "coin", shop}, {"test_deep", "Deep", "coin", shop, "test_shop"}};
@@ -30,10 +34,13 @@ struct Paused : Bench {
     greedy = false;
     GameState::credits = 20;
   }
-  std::string focus() const { return menu.focus() ? menu.focus()->tag + "/" + menu.focus()->text : "nobody"; }
-  bool shows(const std::string &text) { // anywhere in the window
+  static std::string focus() {
+    Control *c = ui_under_keys() ? ui_under_keys()->focus() : nullptr;
+    return c ? c->tag + "/" + c->text : "nobody";
+  }
+  bool shows(const std::string &text) { // anywhere in a window
     for (const Drawn &d : app.drawn())
-      if (d.plane == Plane::PAUSE && d.text == text) return true;
+      if (d.plane >= Plane::SERVICES && holds(d.text, text)) return true;
     return false;
   }
 };
@@ -93,4 +100,44 @@ TEST_CASE("what can't be undone asks first, and forgets it when the focus moves 
   CHECK(t.focus() == "Rope 1/Burn");
   t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
   CHECK(stock == std::vector<std::string>{"Lamp", "Boots"});
+}
+
+TEST_CASE("a port hands in what was meant for it, and its board gives no more work than one can hold") {
+  Paused t;
+  GameState::accept_job("edda_ledger", "haven");
+  for (const char *id : {"raider_cull", "yard_ore"}) GameState::accept_job(id, "meridian");
+  ServicesMenu &window = tree.scene->add<ServicesMenu>();
+  window.open(GameState::location("meridian"));
+  t.run(15);
+  CHECK(GameState::credits == 320);
+  CHECK(t.shows("Delivered: The Last Column (+300 credits)"));
+  CHECK(GameState::last_station == "meridian");
+  CHECK(t.focus() == "land/Land");
+
+  window.show("jobs");
+  t.app.key(KEY_RIGHT);
+  CHECK(ends(t.focus(), " 1/Abandon")); // neither job is done, so there is nothing to hand in
+  CHECK(GameState::active_jobs.size() == 2);
+  t.app.key(KEY_ESCAPE);
+  CHECK_FALSE(tree.paused);
+}
+
+TEST_CASE("nobody lands where something is missing, and the page says what") {
+  Paused t;
+  ServicesMenu &window = tree.scene->add<ServicesMenu>();
+  std::string landed;
+  window.descend = [&](const std::string &id, auto) { landed = id; };
+  Value place = GameState::location("verdant");
+  place.set("requires", Value::list({"hazard_suit", "translator"}));
+  window.open(place);
+  t.run(15);
+  CHECK(t.shows("Requires: " + GameState::requirement_name("hazard_suit") + ", "));
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
+  CHECK(landed == "");
+
+  for (const char *id : {"hazard_suit", "translator"}) GameState::gear.set(id, true);
+  window.open(place);
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER); // into the page, and down
+  CHECK(landed == "verdant");
+  CHECK(window.page == "");
 }

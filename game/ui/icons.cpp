@@ -1,4 +1,5 @@
 #include "game/ui/icons.hpp"
+#include "engine/core/core.hpp"
 #include "game/fx/pix.hpp"
 
 namespace UI_ART {
@@ -17,4 +18,13 @@ Texture item_icon(const std::string &id) {
   return g ? icon(g->icon, color(g->tint, UNTINTED)) : icon("crate");
 }
 Texture weapon_icon(const std::string &id, Color tint) { return icon(id == "charge" ? "charge" : "gun", tint); }
+
+Texture portrait(const Value &place, const Look *, bool) {
+  Color base = place("color", Color("#8aa0c8"));
+  return PIX::cached("ui|portrait|" + hex(base), [=] {
+    Canvas c(40, 40);
+    c.rect(0, 0, 40, 40, "#070a16").disc(20, 20, 14, tone(hue_ramp(base), .5, .35, .35));
+    return c.image.enlarge(2);
+  });
+}
 } // namespace UI_ART

@@ -3,6 +3,9 @@
 #include "engine/render/image.hpp"
 #include <string>
 
+struct Look;
+struct Value;
+
 namespace UI_ART {
 constexpr Color UNTINTED{0, 0, 0, 0};
 Texture icon(const std::string &name, Color tint = UNTINTED);      // an unknown name shows a plain square
@@ -13,4 +16,7 @@ struct GearIcon {
   const char *id, *icon, *tint; // "#rrggbb", or "" for none
 };
 const GearIcon *gear_icon(std::string_view id); // nothing for what has no picture of its own
+
+// 80 x 80: a place by its record, or who keeps shop there.
+Texture portrait(const Value &place, const Look *keeper = nullptr, bool eyes_shut = false);
 } // namespace UI_ART

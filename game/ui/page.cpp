@@ -113,7 +113,7 @@ void PageHost::press(Control &button, const Action &a) {
 Control &PageHost::add_button(Control &in, const Action &a, const std::string &tag) {
   Control &c = in.add(C::BUTTON, a.text);
   c.icon = a.icon.tex;
-  c.disabled = !a.refusal.empty();
+  c.disabled = a.barred || !a.refusal.empty();
   c.tip = a.refusal;
   c.tag = a.tag.empty() ? tag : a.tag;
   c.press = [this, &c, a] { press(c, a); };
@@ -215,12 +215,12 @@ Control &PageHost::card(const Card &card) {
 
 // --- The foot
 
-void PageHost::hint(const std::string &keyboard, const std::string &pad) {
+void PageHost::hint(const std::string &keys, const std::string &buttons) {
   auto with_back = [](const std::string &text, const char *back) {
     return holds(text, back) ? text : text + (text.empty() ? "" : "     ") + back;
   };
-  _keyboard = with_back(keyboard, "Esc: back");
-  _pad = with_back(pad.empty() ? keyboard : pad, "B: back");
+  keyboard = with_back(keys, "Esc: back");
+  pad = with_back(buttons.empty() ? keys : buttons, "B: back");
 }
 
 void PageHost::refuse(const std::string &why) {
@@ -232,7 +232,7 @@ void PageHost::refuse(const std::string &why) {
 void PageHost::frame(double) {
   if (page.empty() || !foot) return;
   bool refused = now.real < _refused + REFUSED;
-  foot->text = refused ? _refusal : Controls::pick(_keyboard, _pad);
+  foot->text = refused ? _refusal : Controls::pick(keyboard, pad);
   foot->own.text = refused ? BAD : DIM;
 }
 
@@ -240,7 +240,7 @@ void PageHost::frame(double) {
 
 namespace {
 struct Dim : Node {
-  void draw(Draw &d) override { d.rect({{}, VIEW}, {0, 0, .02, .7}); }
+  void draw(Draw &d) override { d.rect({{}, VIEW}, {0, 0, .02}); }
 };
 } // namespace
 
@@ -279,7 +279,9 @@ void PageHost::appear(const std::string &key) {
   root.alpha = dim->tint.a = 0;
   window->shift.y = 16;
   _opening = anim(*this, ALONE);
-  _opening.to(.15, root.alpha, 1, QUAD_OUT).with(.15, dim->tint.a, 1, QUAD_OUT).with(.18, window->shift.y, 0, QUAD_OUT);
+  _opening.to(.15, root.alpha, 1, QUAD_OUT)
+    .with(.15, dim->tint.a, float(darkness), QUAD_OUT)
+    .with(.18, window->shift.y, 0, QUAD_OUT);
 }
 
 void PageHost::close() {

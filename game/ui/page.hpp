@@ -51,6 +51,7 @@ struct Action {
   Icon icon = {};
   std::string sure = {}; // what it asks on the first press: "Sure?". Only the second does it
   std::string tag = {};  // what the focus remembers it by, where its text changes
+  bool barred = false;   // can't be pressed either, and everybody sees why
 };
 
 struct Line {
@@ -97,7 +98,7 @@ struct PageHost : UiRoot {
   void row(const std::function<void()> &things, double gap = 8);      // side by side, in the middle
   Control &list(double tallest, const std::function<void()> &things); // scrolls where it would be higher
 
-  void hint(const std::string &keyboard, const std::string &pad = ""); // at the window's foot, with the way back
+  void hint(const std::string &keys, const std::string &buttons = ""); // at the window's foot, with the way back
   void refuse(const std::string &why);                                 // there, too, for a moment
 
   void show(const std::string &key); // from one page to another; nothing happens if there is none
@@ -109,11 +110,13 @@ struct PageHost : UiRoot {
   PageHost();
   void frame(double dt) override;
   bool input(const Event &e) override;
+  void leave() override { close(); } // a scene that changes ends the pause
 
 protected:
   Control *window = nullptr, *heading = nullptr, *body = nullptr, *foot = nullptr;
   Control *scrolls = nullptr;          // the page's list
   Node *dim = nullptr;                 // over the game, under the window
+  double darkness = .7;                // of the dim
   bool pauses = true;                  // the game, while it is open
   void framed();                       // makes the usual window: heading, body, foot
   void appear(const std::string &key); // opens it on that page
@@ -121,8 +124,10 @@ protected:
   virtual void dress(const Page &p); // before a page is built: what stands round it
   virtual Control *home();           // what gets the focus when the page has just been opened
 
+  std::string keyboard, pad; // the hint at the foot, for both devices
+
 private:
-  std::string _keyboard, _pad, _refusal;
+  std::string _refusal;
   double _refused = -100;
   bool _paused_before = false;
   Anim _opening, _turning;

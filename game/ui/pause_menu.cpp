@@ -44,7 +44,7 @@ static void add_motes(Node &to) {
 void PauseMenu::open(const std::string &start) {
   state_note = "";
   if (_motes) _motes->free();
-  add_motes(*(_motes = &dim->add<Node>()));
+  add_motes(*(_motes = &add<Node>([](Node &n) { n.behind = true; })));
   appear(start);
 }
 

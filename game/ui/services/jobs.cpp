@@ -1,0 +1,115 @@
+// Work: what was taken, what the survey office pays for, and what the board offers.
+#include "game/services/goods.hpp"
+#include "game/services/people.hpp"
+#include "game/services/words.hpp"
+#include "game/ui/page.hpp"
+
+namespace GameState {
+namespace {
+constexpr struct {
+  const char *type, *icon;
+} ICONS[] = {{"bounty", "bounty"}, {"delivery", "delivery"}, {"mining", "mining"}, {"salvage", "salvage"},
+  {"hunt", "bounty"}, {"wanted", "bounty"}, {"wanted_ship", "bounty"}, {"gather", "salvage"}, {"trial", "bounty"}};
+
+// What every card of a job begins with.
+Card job_card(const Value &def) {
+  std::string type = def("type", "");
+  Card card{.icon = "jobs",
+    .title = def("title", ""),
+    .tags = {{title_case(type), DIM}},
+    .reward = {{"credits", def("reward", int64_t(0))}}};
+  for (auto &row : ICONS)
+    if (type == row.type) card.icon = row.icon;
+  return card;
+}
+
+void taken(PageHost &p, const std::string &here) {
+  const Value held = active_jobs;
+  for (auto &[_, job] : held.items()) {
+    std::string id = job("id", ""), board = job("board", "");
+    const Value &def = job_def(id);
+    bool delivery = def("type", "") == "delivery", done = !delivery && job_ready(job);
+    Card card = job_card(def);
+    card.lit = done;
+    card.lines = {{job_progress_text(job), done ? GOOD : STAT}, {"From " + location(board)("name", "?"), DIM}};
+    if (!delivery && board == here) {
+      card.actions.push_back({.text = "Hand in", .act = [=] { complete_job(id); }, .snd = {{"pickup_coin", -2}}});
+      card.actions.back().barred = !done;
+    }
+    card.actions.push_back({.text = "Abandon", .act = [=] { abandon_job(id); }, .sure = "Abandon?"});
+    p.card(card);
+  }
+}
+
+void field_notes(PageHost &p) {
+  std::vector<std::string> notes = notes_for_sale(), names;
+  if (notes.empty()) return;
+  int64_t worth = 0;
+  for (const std::string &id : notes) {
+    worth += note_value(id);
+    if (names.size() < 6) names.push_back(creature(id)("name", id));
+  }
+  std::string list = join(names, ", ");
+  if (notes.size() > names.size()) list += format(", and %d more", {notes.size() - names.size()});
+  p.section("Field notes", "jobs");
+  p.card({.icon = "jobs",
+    .title = format("Notes on %d creature%s", {notes.size(), plural(int64_t(notes.size()))}),
+    .lines = {{format("The survey office pays for what you've learned about %s.", {list}), MILD}},
+    .reward = {{"credits", worth}},
+    .actions = {{.text = "Sell notes", .act = [] { sell_notes(); }, .snd = {{"pickup_coin", -2, 1.1}}}}});
+}
+
+std::string standing(const PageHost &p, const std::string &here) {
+  if (standing_rank(here) < 0) return "You're a stranger here.";
+  std::string said = format("%s counts you %s: %d%% off with everyone in town.",
+    {p.info("kind", "This town"), standing_name(here), std::lround(100 * standing_discount())});
+  int next = standing_next(here);
+  if (next > 0) said += format(" %d more job%s here and they'll think better of you.", {next, plural(next)});
+  return said;
+}
+
+// Where it leads and what it pays besides.
+std::string terms(const Value &def) {
+  std::string type = def("type", "");
+  if (type == "wanted")
+    return format("Last seen: %s. Carries %d Razer relics.", {level_name(def("level", "")), def("relics", 1)});
+  if (type == "trial")
+    return format("In %s. Pays %d Razer relics too.", {level_name(def("level", "")), def("relics", 0)});
+  if (type == "wanted_ship")
+    return format("Flies in %s. Carries %d Razer relics.", {system(def("system", ""))("name", "?"), def("relics", 1)});
+  return "";
+}
+
+void offered(PageHost &p, const std::string &here) {
+  std::vector<std::string> all = jobs_offered(here);
+  if (all.empty()) p.text("Nothing posted right now. Check back after you've finished your current work.", DIM);
+  int most = data("jobs")("max_active", 3);
+  for (const std::string &id : all) {
+    const Value &def = job_def(id);
+    std::string mod = def("reward_mod", ""), crew = def("crew", "");
+    Card card = job_card(def);
+    card.lines = {{format("%s: \"%s\"", {def("giver", "Posted"), def("text", "")}), MILD},
+      {mod.empty() ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD}, {terms(def), STAT}};
+    if (const Value &who = crew_def(crew); !crew.empty())
+      card.lines.push_back(
+        {format("%s's own job. Do it and they're loyal: %s", {who("name", ""), who("loyal_good", "")}), GOOD});
+    card.actions = {{"Accept", int(active_jobs.size()) >= most ? format("You already have %d jobs.", {most}) : "",
+      [=] { accept_job(id, here); }}};
+    p.card(card);
+  }
+}
+
+void build(PageHost &p) {
+  std::string here = p.info("id", "");
+  if (active_jobs.size()) {
+    p.section(format("Your jobs  %d / %d", {active_jobs.size(), data("jobs")("max_active", 3)}), "jobs");
+    taken(p, here);
+  }
+  field_notes(p);
+  p.section("Job board", "jobs");
+  if (data("jobs")["boards"].has(here)) p.text(standing(p, here), standing_rank(here) < 0 ? DIM : STAT);
+  offered(p, here);
+}
+const Rows<Page> here{{"jobs", "Jobs", "jobs", build}};
+} // namespace
+} // namespace GameState

@@ -1,0 +1,60 @@
+// The way down to the place that was hailed.
+#include "game/services/goods.hpp"
+#include "game/ui/services_menu.hpp"
+
+namespace GameState {
+namespace {
+struct Way {
+  std::string button, line;
+};
+Way way_down(const Value &place) {
+  if (surtr_due(place("id", ""))) return {"Fly to the burning Rift", "Something on the far side is tearing at it."};
+  if (place.has("through") && flags.has(place("through_flag", "")))
+    return {place("through_label", "Go on"), place("through_text", "The way is open.")};
+  return {place("land_label", "Land on " + place("name", "")), "Your ship can set down here."};
+}
+
+void build(PageHost &p) {
+  auto &window = static_cast<ServicesMenu &>(p);
+  std::vector<std::string> missing, hints;
+  for (const std::string &id : p.info["requires"].texts())
+    if (!has_requirement(id)) {
+      missing.push_back(requirement_name(id));
+      hints.push_back(data("galaxy")["requirement_hints"](id, "Look for it at a trader or shipyard."));
+    }
+  p.section("Landing", "land");
+  if (!missing.empty()) {
+    p.text("You can't land here yet.");
+    p.text("Requires: " + join(missing, ", "), BAD);
+    p.text(join(hints, " "), DIM);
+    return;
+  }
+
+  Way way = way_down(p.info);
+  Control &row = p.into->add(Control::ROW);
+  row.gap = 24;
+  Control &frame = row.add(Control::MARGIN);
+  frame.own.frame = UI_THEME::box("inset");
+  Control &picture = frame.add(Control::PICTURE);
+  picture.icon = window.view;
+  picture.icon_size = picture.least = {160, 160};
+  Control &words = row.add(Control::COLUMN);
+  words.down = CENTRE;
+  words.gap = 12;
+  p.inside(words, [&] {
+    p.text(way.line, GOOD);
+    Control &b = p.button({.text = way.button,
+      .act =
+        [&window, id = p.info("id", "")] {
+          if (!window.descend) return land_on(id);
+          window.close();
+          window.descend(id, [id] { land_on(id); });
+        },
+      .icon = "land"});
+    b.least = {260, 48};
+    b.across = BEGIN;
+  });
+}
+const Rows<Page> here{{"land", "Land", "land", build}};
+} // namespace
+} // namespace GameState

@@ -1,0 +1,171 @@
+#include "game/ui/services_menu.hpp"
+#include "engine/app.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/controls.hpp"
+#include "game/services/people.hpp"
+
+using C = Control;
+
+ServicesMenu::ServicesMenu() {
+  plane = Plane::SERVICES;
+  darkness = .6;
+  window = &root.add(C::MIDDLE);
+  Control &all = window->add(C::PANEL).add(C::COLUMN);
+  all.least = {1060 - 48, 616 - 40};
+  all.gap = 10;
+
+  Control &head = all.add(C::ROW);
+  head.gap = 16;
+  Control &frame = head.add(C::MARGIN);
+  frame.own.frame = UI_THEME::box("inset");
+  frame.down = CENTRE;
+  _portrait = &frame.add(C::PICTURE);
+  _portrait->least = {80, 80};
+  Control &words = head.add(C::COLUMN);
+  words.grow_across = true;
+  words.down = CENTRE;
+  _title = &UI_THEME::label(words, "", GLEAM, BIG);
+  Control &tags = words.add(C::ROW);
+  tags.gap = 10;
+  _kind = &UI_THEME::label(tags, "", DIM);
+  _gem = &tags.add(C::PICTURE);
+  _gem->picture = C::FITTED;
+  _gem->least = {16, 20};
+  _faction = &UI_THEME::label(tags, "");
+  _about = &UI_THEME::label(words, "", MILD);
+  _about->cut = C::WRAP;
+  Control &wallet = head.add(C::COLUMN);
+  wallet.down = CENTRE;
+  wallet.gap = 6;
+  into = &wallet;
+  _credits = &chip("coin", "", GOLD);
+  _scrap = &chip("salvage", "");
+  _credits->least.x = _scrap->least.x = 170;
+  UI_THEME::divider(all);
+
+  Control &middle = all.add(C::ROW);
+  middle.gap = 12;
+  middle.grow_down = true;
+  _services = &middle.add(C::COLUMN);
+  _services->least.x = 190;
+  _services->gap = 6;
+  _services->down = BEGIN;
+  Control &card = middle.add(C::MARGIN);
+  card.own.frame = UI_THEME::box("card");
+  card.grow_across = true;
+  body = &card.add(C::SCROLL);
+  body->margin = 6; // room for the focus
+  body->gap = 8;
+  UI_THEME::scroll_fades(*body);
+
+  Control &bottom = all.add(C::ROW);
+  foot = &UI_THEME::label(bottom, "", DIM);
+  foot->grow_across = true;
+  Control &leave = bottom.add(C::BUTTON, "", [this] { close(); });
+  leave.icon = UI_ART::icon("back");
+  Controls::bind(leave, "Leave  (Esc)", "Leave  (B)");
+}
+
+void ServicesMenu::fill_services() {
+  std::vector<std::string> offered = info["services"].texts();
+  auto has = [&](const char *id) { return std::find(offered.begin(), offered.end(), id) != offered.end(); };
+  if (GameState::peddler_here(info("id", "")) && (has("land") || has("trade"))) offered.push_back("peddler");
+  if (has("trade")) offered.push_back("cantina");
+  if (std::string id = info("id", "");
+      !id.empty() && (has("repair") || has("trade") || GameState::data("jobs")["boards"].has(id)))
+    GameState::last_station = id; // a ship that is lost is towed there
+
+  _services->clear();
+  for (const std::string &id : offered) {
+    const Page *p = find(id);
+    if (!p) continue;
+    Control &b = _services->add(C::BUTTON, p->title);
+    b.press = [this, id] {
+      if (id == page) return UI_THEME::focus_first(*body); // once more leads into the page
+      show(id);
+    };
+    b.icon = UI_ART::icon(p->icon, GOLD);
+    b.align = Ink::LEFT;
+    b.least.y = 44;
+    b.tag = id;
+  }
+}
+
+void ServicesMenu::open(const Value &place) {
+  info = place;
+  fill_services();
+  if (_services->children().empty()) return;
+  message = 0;
+  notices = "";
+  const Value held = GameState::active_jobs; // handing one in takes it out of the list
+  for (auto &[_, taken] : held.items()) {
+    std::string id = taken("id", "");
+    const Value &job = GameState::job_def(id);
+    if (job("type", "") != "delivery" || job("destination", "") != info("id", "?")) continue;
+    int64_t paid = GameState::complete_job(id);
+    notices += format("\nDelivered: %s (+%d credits)", {job("title", ""), paid});
+  }
+  view = UI_ART::portrait(info);
+  const Value &f = GameState::faction(info("faction", ""));
+  Color flag = f("color", Color());
+  _title->text = info("name", "");
+  _kind->text = title_case(info("kind", ""));
+  _gem->visible = _faction->visible = f.size();
+  _gem->icon = UI_ART::icon("gem", flag);
+  _faction->text = f("name", "");
+  _faction->own.text = flag;
+  _about->text = info("description", "") + notices;
+  _portrait->icon = view;
+  appear(_services->children()[0]->tag);
+}
+
+void ServicesMenu::dress(const Page &p) {
+  keyboard = "Arrows / mouse: move   Enter: choose";
+  pad = "D-pad: move   A: choose   B: leave";
+  scrolls = body;
+  _credits->text = format("%d cr", {GameState::credits});
+  _scrap->text = format("%d salvage", {GameState::scrap});
+  for (auto &b : _services->children()) {
+    bool now = b->tag == p.key;
+    b->own.frame = now ? UI_THEME::box("button_pressed") : nullptr;
+    b->own.text = now ? std::optional(GLEAM) : std::nullopt;
+  }
+}
+
+Control *ServicesMenu::home() {
+  for (auto &b : _services->children())
+    if (b->tag == page) return b.get();
+  return nullptr;
+}
+
+// --- On foot
+
+static ServicesMenu &room_window() {
+  static Ref<ServicesMenu> window;
+  if (!window || window.get()->parent() != tree.scene) window = tree.scene->add<ServicesMenu>();
+  return *window.get();
+}
+
+void open_shop(const std::string &keeper, const std::vector<std::string> &services) {
+  Value port = GameState::location(GameState::space_location);
+  room_window().open(Value::dict({{"id", GameState::space_location}, {"name", keeper}, {"kind", port("name", "Shop")},
+    {"faction", port("faction", "")},
+    {"description", "Your ship is on the landing pad. Anything you buy is fitted right away."},
+    {"services", services}}));
+}
+
+void open_shrine() {
+  room_window().open(
+    Value::dict({{"id", GameState::space_location}, {"name", "Razer shrine"}, {"kind", "A standing stone"},
+      {"description",
+        "One rune is still lit. It hums when you kneel. Take one blessing; it lasts until you leave this world."},
+      {"services", Value::list({"shrine"})}}));
+}
+
+// In scripts: "hail haven", from wherever the explorer is.
+static const Rows<Word> words{{"hail", [](const std::string &id) -> std::string {
+                                 Value place = GameState::location(id);
+                                 if (!place) return "there is no place \"" + id + "\"";
+                                 room_window().open(place);
+                                 return "";
+                               }}};

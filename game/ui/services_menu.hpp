@@ -1,0 +1,26 @@
+// The services window: what a place offers to whoever hails it from a ship, or to a customer on foot. Its pages are
+// Rows<Page>, and a place's record names those that it has. Each scene has a window of its own.
+#pragma once
+#include "game/ui/page.hpp"
+
+struct ServicesMenu : PageHost {
+  // In space: flies the ship down to that place, then goes on. Without it the way down is taken at once.
+  std::function<void(const std::string &id, const std::function<void()> &then)> descend;
+  size_t message = 0;  // of the radio messages, the one that shows
+  Texture view;        // of the place, or of who keeps shop there
+  std::string notices; // what was handed in on arrival
+
+  ServicesMenu();
+  void open(const Value &place); // "id", "name", "kind", "faction", "description", "services"; the pages read more
+
+private:
+  Control *_title, *_kind, *_gem, *_faction, *_about, *_credits, *_scrap, *_portrait, *_services;
+  const Page *find(const std::string &key) const override { return ::row<Page>(key); }
+  void dress(const Page &p) override;
+  Control *home() override;
+  void fill_services();
+};
+
+// On foot, where the ship stands.
+void open_shop(const std::string &keeper, const std::vector<std::string> &services);
+void open_shrine();
