@@ -2,7 +2,7 @@
 #include "engine/app.hpp"
 #include "game/services/console.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 // Where the scene changes, the script goes on once the new one shows.

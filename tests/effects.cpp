@@ -7,7 +7,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/options.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 

@@ -1,6 +1,6 @@
 #include "game/services/hunter.hpp"
 #include "game/services/activities.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 

@@ -3,7 +3,7 @@
 #include "game/fx/pix.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/services/options.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 
 void play(const Cue &cue, Vec2 at, Color tint) {
   if (!tree.scene) return;

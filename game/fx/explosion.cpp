@@ -1,7 +1,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color WHITE = "#fffbe8", SMOKE[] = {"#2a2438", "#463c58", "#6a5c78"};

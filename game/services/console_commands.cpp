@@ -3,7 +3,7 @@
 #include "game/services/actions.hpp"
 #include "game/services/console.hpp"
 #include "game/services/goods.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room_file.hpp"
 
 namespace GameState {

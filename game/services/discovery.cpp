@@ -4,7 +4,7 @@
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/words.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {

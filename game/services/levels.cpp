@@ -3,7 +3,7 @@
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {

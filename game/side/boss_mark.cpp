@@ -43,15 +43,14 @@ void fall(Level &l, BossMark mark, const std::vector<std::string> &crown) {
 
 void place(Level &l, const Spot &s) {
   BossMark mark{l.meta("boss", "thornmaw"), s.cell, s.at};
-  const BossRow *row = ::row<BossRow>(mark.id);
   bool beaten = GameState::flags.has(flag_of(mark.id));
   if (beaten) tell_story(l, STORY_ON_RETURN);
-  if (beaten || !row) {
+  auto boss = beaten ? nullptr : make_boss(mark.id);
+  if (!boss) {
     for (const AfterBoss &a : rows<AfterBoss>()) a.place(l, mark);
     return;
   }
   auto crown = GameState::boss_traits(mark.id);
-  auto boss = row->make();
   boss->pos = s.at - Vec2{0, 12};
   boss->defeat_flag = flag_of(mark.id);
   boss->music_track = l.meta("boss_music");

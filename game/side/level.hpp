@@ -7,7 +7,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/draw.hpp"
 #include "game/side/hatch_art.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/terrain/contour.hpp"
 
 struct Level;

@@ -2,7 +2,7 @@
 #include "engine/app.hpp"
 #include "engine/input/input.hpp"
 #include "game/services/controls.hpp"
-#include "game/side/player.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {

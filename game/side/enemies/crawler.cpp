@@ -1,0 +1,85 @@
+// Beetles that walk a floor up and down, and rush at whoever stands in their way.
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
+
+namespace {
+constexpr double SEES_X = 170, SEES_Y = 28, BRACE = .3, RUSH_EVERY = 3, RUSH = .9, RILED = 2, FASTER = 1.7;
+
+bool sees_ahead(Creature &c) {
+  Vec2 d = c.to_foe();
+  return c.foe() && sign(d.x) == c.direction && abs(d.x) < SEES_X && abs(d.y) < SEES_Y && c.line_of_sight(*c.foe());
+}
+
+constexpr int STEPS[] = {0, 1, 0, -1}, BITE[] = {0, 1, 1, 0};
+Canvas paint_crawler(const int *k) {
+  int f = k[1];
+  Ramp r = hue_ramp(unpack(k[0]));
+  Color leg = mix(Color(r[0]), INK, .3);
+  Canvas p(32, 22);
+  auto legs = [&](std::initializer_list<int> xs, int shift, Color c, Color foot) {
+    int i = 0;
+    for (int x : xs) {
+      int s = STEPS[(f + i++ + shift) % 4];
+      p.line({x, 14}, {x - 2, 17}, c).line({x - 2, 17}, {x - 2 + s, 20}, c).dot({x - 2 + s, 20}, foot);
+    }
+  };
+  legs({11, 18, 25}, 2, darken(leg, .3), darken(leg, .3));
+  legs({9, 16, 23}, 0, leg, r[1]);
+  p.oval(
+    {19, 16}, {12, 13},
+    [&](double dx, double dy, int x, int y) {
+      if (y > 14) return pick(r, .08, x, y);
+      return pick(r, .45 - .22 * dx - .42 * dy - ((y + int(3 * dx)) % 4 ? 0 : .1), x, y);
+    },
+    -1, 0);
+  p.line({17, 5}, {15, 14}, r[0])
+    .oval({23, 8}, {2, 1.5}, mix(Color(r[3]), Color("#ffe8b0"), .25))
+    .line({14, 5}, {20, 4}, r[4])
+    .dot({16, 4}, "#fff2e0");
+  p.oval({7, 13.5}, {4.5, 3.6}, tone(r, .5, .2, .4)).oval({5.5, 13}, {1.5, 1.5}, "#e0a63c").dot({5, 12}, "#fff2b0");
+  p.line({3, 16}, {1, 17 + BITE[f]}, r[3])
+    .line({4, 17}, {2, 18 + BITE[f]}, r[2])
+    .line({6, 10}, {3 + STEPS[f], 6}, r[1]);
+  return p.outline(INK);
+}
+
+void draw(Creature &c, Pen &p) {
+  int f = int(c._t * (c._riled > 0 ? 18 : 10)) % 4, shiver = 0;
+  if (c._brace > 0) f = 1, shiver = int(c._t * 30) % 2 ? 1 : -1;
+  p.blit("crawler", {pack(c.color), f}, paint_crawler, {shiver, -1});
+}
+
+void rile(Creature &c, const Impact &) {
+  if (!c.turns_on_hit || !c.alive() || c.is_frozen()) return;
+  c.face();
+  c._riled = RILED;
+}
+} // namespace
+
+void crawl(Creature &c) {
+  c._riled -= c.dt;
+  c._rush_cd -= c.dt;
+  if (c._brace > 0) {
+    c._brace -= c.dt;
+    c.stop();
+    c.slide();
+    if (c._brace <= 0) c._riled = RUSH;
+  } else if (c.rushes && c._rush_cd <= 0 && c._riled <= 0 && sees_ahead(c)) {
+    c._brace = BRACE;
+    c._rush_cd = RUSH_EVERY;
+    c._hit_recoil = {-c.direction * 2, 0};
+  } else
+    c.patrol(c.speed * (c._riled > 0 ? FASTER : 1));
+}
+
+const Kind CRAWLER{.key = "crawler",
+  .max_hp = 2,
+  .size = {26, 18},
+  .color = "#c0504d",
+  .speed = 60,
+  .behave = crawl,
+  .draw = draw,
+  .struck = rile};
+namespace {
+const Rows<Kind> here{CRAWLER};
+}

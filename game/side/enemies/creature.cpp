@@ -1,0 +1,314 @@
+#include "game/side/enemies/creature.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
+#include "game/side/enemies/boss.hpp"
+#include "game/side/level.hpp"
+
+namespace {
+constexpr double FALL_MOST = 700, DAZE_BRAKE = 900, BURN_EVERY = .5, BURN = .5;
+constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
+constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25, NOTICE_TIME = .55;
+constexpr double SIGHT_EVERY = .2;
+constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
+constexpr double LOST_BELOW = 600;
+const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
+
+double last_chime = -10; // one for the whole room
+
+template <class T> void inherit(Or<T> &mine, const Or<T> &base) {
+  if (!mine.set) mine = base;
+}
+template <class T> void inherit(T *&mine, T *base) {
+  if (!mine) mine = base;
+}
+} // namespace
+
+const Kind *kind_of(std::string_view id) {
+  static std::map<std::string, Kind, std::less<>> whole;
+  if (auto it = whole.find(id); it != whole.end()) return &it->second;
+  const Kind *row = ::row<Kind>(id);
+  if (!row) return nullptr;
+  Kind k = *row;
+  for (const Kind *b = row->base; b; b = b->base) {
+    inherit(k.max_hp, b->max_hp), inherit(k.contact_damage, b->contact_damage), inherit(k.speed, b->speed);
+    inherit(k.gravity, b->gravity), inherit(k.bar_lift, b->bar_lift), inherit(k.flies, b->flies);
+    inherit(k.notices, b->notices), inherit(k.can_shove, b->can_shove), inherit(k.pixel_group, b->pixel_group);
+    inherit(k.no_champion, b->no_champion), inherit(k.swoops, b->swoops), inherit(k.rushes, b->rushes);
+    inherit(k.turns_on_hit, b->turns_on_hit), inherit(k.cooldown, b->cooldown);
+    inherit(k.death_sound, b->death_sound), inherit(k.volley, b->volley), inherit(k.made, b->made);
+    inherit(k.behave, b->behave), inherit(k.draw, b->draw), inherit(k.blocks, b->blocks);
+    inherit(k.hit_factor, b->hit_factor), inherit(k.struck, b->struck), inherit(k.hurt, b->hurt);
+    inherit(k.death, b->death), inherit(k.leap, b->leap), inherit(k.land, b->land), inherit(k.tell, b->tell);
+    inherit(k.tell_at, b->tell_at), inherit(k.make, b->make);
+    if (k.size == Vec2{}) k.size = b->size;
+    if (k.color == UNSET) k.color = b->color;
+  }
+  return &whole.emplace(id, k).first->second;
+}
+std::unique_ptr<Creature> make_creature(std::string_view id) {
+  const Kind *k = kind_of(id);
+  if (!k) return nullptr;
+  auto c = k->make ? k->make() : make<Creature>();
+  c->kind = k;
+  return c;
+}
+Creature *spawn(Node &room, std::string_view id, Vec2 at, const std::function<void(Creature &)> &fields) {
+  auto c = make_creature(id);
+  if (!c) return warn(format("no creature is called \"%s\"", {id})), nullptr;
+  c->pos = at;
+  if (fields) fields(*c);
+  return &static_cast<Creature &>(room.add(std::move(c)));
+}
+
+Creature::Creature() {
+  layer = 4;
+  mask = 1;
+}
+
+void Creature::_setup() {
+  if (!kind) return;
+  auto take = [](auto &field, const auto &row) {
+    if (row.set) field = row.value;
+  };
+  take(max_hp, kind->max_hp), take(contact_damage, kind->contact_damage), take(speed, kind->speed);
+  take(gravity, kind->gravity), take(bar_lift, kind->bar_lift), take(notices, kind->notices);
+  take(can_shove, kind->can_shove), take(pixel_group, kind->pixel_group), take(swoops, kind->swoops);
+  take(rushes, kind->rushes), take(turns_on_hit, kind->turns_on_hit), take(_cooldown, kind->cooldown);
+  if (kind->flies.set) uses_gravity = !kind->flies;
+  if (kind->no_champion) no_champion = true;
+  if (kind->size != Vec2{}) size = kind->size;
+  if (kind->color != UNSET) color = kind->color;
+  if (kind->death_sound) death_sound = kind->death_sound;
+  if (kind->made) kind->made(*this);
+}
+
+void Creature::enter() {
+  enemy.join(*this);
+  _setup();
+  max_hp *= GameState::ng_hp_mult() * GameState::danger_hp_mult();
+  hp = max_hp;
+  if (!boss()) roll_elite();
+  shapes = {Shape::box(size.x, size.y)};
+  reshape();
+}
+
+bool Creature::boss() const { return dynamic_cast<const Boss *>(this); }
+Player *Creature::foe() const { return player(); }
+Vec2 Creature::to_foe() const { return foe() ? foe()->pos - pos : Vec2{}; }
+bool Creature::near(double reach) const { return foe() && distance(foe()->pos, pos) < reach; }
+bool Creature::line_of_sight(const Node &target) {
+  if (_los_t < 0 || _t - _los_t >= SIGHT_EVERY) {
+    _los_t = _t;
+    _los_ok = !ray(pos, target.pos, 1, {.skip = this});
+  }
+  return _los_ok;
+}
+bool Creature::ground_below(double x, double reach) const {
+  Vec2 from{x, pos.y - 8};
+  return !in_tree() || ray(from, from + Vec2{0, reach}, 1, {.skip = this});
+}
+
+void Creature::step(double delta) {
+  dt = delta;
+  pixel_upkeep(dt);
+  if (_corpse >= 0)
+    corpse_step(dt);
+  else
+    live(dt);
+}
+
+void Creature::live(double dt) {
+  _t += dt;
+  for (double *t : {&_bar_t, &_concuss_t, &_charged_t, &_marked, &_rally}) *t = max(*t - dt, 0);
+  if (_wounds && (_wound_t -= dt) <= 0) _wounds = 0;
+  _flash -= dt;
+  _hit_recoil = toward(_hit_recoil, {}, RECOIL_BACK * dt);
+  _hazard_cooldown -= dt;
+  elite_step(dt);
+  if (freed()) return;
+  status_fx();
+  if (now.steps % 30 == 0 && !boss() && level() && level()->level_size.y > 0 &&
+    pos.y > level()->level_size.y + LOST_BELOW)
+    return free();
+  if (_asleep) return;
+  if (_frozen > 0) {
+    if ((_frozen -= dt) <= 0) thaw(), _thaw_burst();
+    return;
+  }
+  if (_boss_daze > 0) {
+    _boss_daze -= dt;
+    if (uses_gravity) {
+      velocity.y = min(velocity.y + gravity * dt, FALL_MOST);
+      brake(DAZE_BRAKE);
+    } else
+      velocity = toward(velocity, {}, DAZE_BRAKE * dt);
+    return slide();
+  }
+  if (_burn > 0) {
+    _burn -= dt;
+    if (due(_burn_tick, dt, BURN_EVERY)) _damage(BURN);
+    if (hp <= 0) return;
+  }
+  if (uses_gravity) velocity.y = min(velocity.y + gravity * dt, FALL_MOST);
+  if (_reel > 0) {
+    _reel -= dt;
+    velocity.x = 0;
+    if (!uses_gravity) velocity.y = 0;
+    slide();
+  } else {
+    _behave();
+    // The frenzied act half as often again, the rallied a third.
+    bool again = false;
+    if (_has_affix("frenzied") && hp > 0 && hp < max_hp / 2)
+      again = _frenzy_beat = !_frenzy_beat;
+    else if (_rally > 0)
+      again = !(_rally_beat = (_rally_beat + 1) % 3);
+    if (again && _frozen <= 0 && !freed()) _behave();
+  }
+  if (freed() || hp <= 0) return;
+  if ((uses_gravity ? abs(velocity.x) : velocity.length()) > 5) _walks_about = true;
+  shove_slide(dt);
+  move_fx(dt);
+  notice(dt);
+  chime();
+  contact();
+}
+
+void Creature::_behave() { kind && kind->behave ? kind->behave(*this) : slide(); }
+
+// Being pushed. Who is rooted to the spot never is.
+bool Creature::movable() const { return !boss() && can_shove && _walks_about && _frozen <= 0; }
+void Creature::_take_shove(Vec2 push, bool charged) {
+  if (!movable()) return;
+  double weight = clamp(std::sqrt(size.x * size.y) / 22, 1, 4);
+  _shoved = push * (SHOVE_SPEED * (charged ? 2 : 1) / weight);
+  if (charged) _reel = .3 / weight;
+}
+void Creature::shove_slide(double dt) {
+  if (_shoved == Vec2{}) return;
+  Vec2 by = _shoved * dt;
+  _shoved = toward(_shoved, {}, SHOVE_DECAY * dt);
+  if (uses_gravity) {
+    by.y = 0;
+    if (on_floor && fits({0, 6}, pos + by)) return; // not over a ledge
+  }
+  if (auto hit = shift(by)) _shoved = _shoved - hit->normal * dot(_shoved, hit->normal);
+}
+
+void Creature::freeze(double secs) {
+  _frozen = max(_frozen, secs);
+  velocity = {};
+  layer = 1 | 4; // a block of ice to stand on
+}
+void Creature::thaw() {
+  _frozen = 0;
+  layer = 4;
+}
+
+void Creature::notice(double dt) {
+  if (_alert > 0) _alert = max(_alert - dt, 0);
+  if (_alert >= 0 || boss() || !notices || !contact_damage) return;
+  if (!due(_alert_look, dt, NOTICE_EVERY) || !near(NOTICE_REACH) || ray(pos, foe()->pos, 1, {.skip = this})) return;
+  _alert = NOTICE_TIME;
+  _hit_recoil = {0, -3};
+}
+
+// An attack that is coming shows, and is heard.
+double Creature::_tell_from(double cooldown, double reach, double window) const {
+  return near(reach) && cooldown < window ? clamp(1 - cooldown / window, 0, 1) : 0;
+}
+double Creature::_tell_k() {
+  if (kind && kind->tell) return kind->tell(*this);
+  return hp > 0 && _cooldown > 0 ? _tell_from(_cooldown, TELL_REACH, TELL_WINDOW) : 0;
+}
+Vec2 Creature::_tell_at() {
+  if (kind && kind->tell_at) return kind->tell_at(*this);
+  return std::isnan(_cooldown) ? Vec2{} : round({direction * size.x * .35, -size.y * .2});
+}
+void Creature::chime() {
+  bool on = _tell_k() > 0;
+  if (on && !_tell_was && !boss() && now.real - last_chime > CHIME_GAP) {
+    Audio::play("charge_up", -16, 1.7);
+    last_chime = now.real;
+  }
+  _tell_was = on;
+}
+
+// Touching the explorer: his body, against ours a little smaller.
+void Creature::contact() {
+  Player *p = foe();
+  Vec2 half = (Vec2{max(size.x - 4, 8), max(size.y - 4, 8)} * world_scale()) * .5;
+  if (!p || !Rect(pos - half, half * 2).meets({p->pos - Vec2{10, 15}, {20, 30}})) return;
+  if (p->is_cannonball()) {
+    if (now.game - _cannon_t < .8 && _cannon_t >= 0) return;
+    _cannon_t = now.game;
+    play(RAM, pos);
+    PFX::sparks(*parent(), pos, "#ffd890", unit(p->velocity), 10, 260, 90);
+    if (!boss()) _take_shove(unit(unit(p->velocity) * 420 + Vec2{0, -160}) * 1.6, true);
+    return _damage(boss() ? 3 : 6);
+  }
+  if (!contact_damage) return;
+  bool open = p->_invulnerable <= 0;
+  p->hurt(contact_damage, pos);
+  if (!open || p->_invulnerable <= 0) return; // it did not land
+  if (double thorns = GameState::mod_value("thorns"); thorns > 0) {
+    PFX::sparks(*parent(), pos, "#9ae07a", {0, -1}, 6);
+    _damage(thorns);
+  }
+  touched_foe();
+  int away = sign(pos.x - p->pos.x);
+  _take_shove({1.3 * (away ? away : -direction), 0}, false);
+}
+
+// Moves.
+void Creature::face() {
+  if (int side = sign(to_foe().x)) direction = side;
+}
+bool Creature::ledge_ahead(double reach) const {
+  Vec2 toe = pos + Vec2{direction * (size.x / 2 + 2), 0};
+  return !ray(toe, toe + Vec2{0, reach}, 1, {.skip = this});
+}
+void Creature::patrol(double v) {
+  velocity.x = direction * v;
+  bool edge = ledge_ahead();
+  slide();
+  if (on_wall || (on_floor && edge)) direction = -direction;
+}
+void Creature::keep_range(double near, double far, double v, double a) {
+  double dx = to_foe().x;
+  drive(abs(dx) < near ? -sign(dx) * v : abs(dx) > far ? sign(dx) * v : 0, a);
+}
+void Creature::steer(Vec2 want, double rate) { velocity = mix(velocity, want, min(rate * dt, 1)); }
+void Creature::hover(Vec2 to, double v, double rate) { steer(distance(pos, to) > 4 ? aim(pos, to) * v : Vec2{}, rate); }
+bool Creature::chance(double per_second) const { return rnd.real() < per_second * dt; }
+void Creature::volley(const Volley &v) {
+  stop();
+  slide();
+  _cooldown -= dt;
+  if (!foe()) return;
+  if (v.faces) face();
+  if (!near(v.range) || !line_of_sight(*foe())) {
+    _cooldown = max(_cooldown, .5);
+    return;
+  }
+  if (_cooldown > 0) return;
+  _cooldown = v.reload;
+  Vec2 from = at(v.at.x, v.at.y);
+  fan(from, aim(from, foe()->pos), v.n, v.fan, v.speed, v.shot);
+  if (v.snd.id) play({.snd = {v.snd}}, pos);
+}
+
+// Shots.
+Shot &Creature::fire(Vec2 from, Vec2 v, ShotSpec spec) {
+  spec.from_player = false;
+  if (v.length() > 1 && _hit_recoil.length() < 3) _hit_recoil = _hit_recoil - unit(v) * 1.5;
+  return ::fire(*parent(), from, v, spec);
+}
+void Creature::fan(Vec2 from, Vec2 aim, int n, double gap, double speed, const ShotSpec &spec) {
+  for (int k = 0; k < n; k++) fire(from, aim.turned((k - (n - 1) / 2.) * gap) * speed, spec);
+}
+void Creature::fire_ring(int n, double speed, const ShotSpec &spec, double turned) {
+  for (int k = 0; k < n; k++) fire(pos, polar(turned + TAU * k / n, speed), spec);
+}

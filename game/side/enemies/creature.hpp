@@ -1,0 +1,230 @@
+// Creatures. Each kind is a row on one of the archetypes, with code only where it differs:
+//   const Rows<Kind> here{{.key = "shore_crab", .base = &CRAWLER, .max_hp = 5, .size = {32, 16}, .color = "#4a6a3a",
+//     .hit_factor = [](Creature &c, const Impact &h) { return !h.charged && h.at.y < c.pos.y - 4 ? .5 : 1.; }}};
+// What a row leaves out is its base's. Bosses and duellists, who think in states, are classes.
+#pragma once
+#include "engine/physics/physics.hpp"
+#include "game/fx/cue.hpp"
+#include "game/fx/pen.hpp"
+#include "game/side/impact.hpp"
+#include "game/side/shots/shot.hpp"
+
+struct Creature;
+struct Player;
+
+template <class T> struct Or { // a value, or the base's
+  T value{};
+  bool set = false;
+  constexpr Or() = default;
+  constexpr Or(T v) : value(v), set(true) {}
+  constexpr operator T() const { return value; }
+};
+
+// The whole attack of those who stand and shoot.
+struct Volley {
+  double range = 0, reload = 2;
+  int n = 1;
+  double fan = 0, speed = 260; // radians between the shots
+  ShotSpec shot = {};
+  Vec2 at = {}; // where they leave, mirrored with the body
+  Cue::Snd snd = {nullptr};
+  bool faces = true;
+};
+
+struct Kind {
+  const char *key = "";
+  const Kind *base = nullptr;
+  Or<double> max_hp = {};
+  Vec2 size = {};
+  Color color = UNSET;
+  Or<int> contact_damage = {}; // 0: harmless to touch, and it takes no notice of anybody
+  Or<double> speed = {}, gravity = {}, bar_lift = {};
+  Or<bool> flies = {}, notices = {}, can_shove = {}, pixel_group = {}, no_champion = {};
+  Or<bool> swoops = {}, rushes = {}, turns_on_hit = {}; // of flyers, of crawlers
+  Or<double> cooldown = {};                             // before its first attack
+  const char *death_sound = nullptr;
+  const Volley *volley = nullptr;
+  // All that follows may be left out.
+  void (*made)(Creature &c) = nullptr;   // its own fields, before its health is scaled
+  void (*behave)(Creature &c) = nullptr; // moves it: each step in which it is master of itself
+  void (*draw)(Creature &c, Pen &p) = nullptr;
+  bool (*blocks)(Creature &c, const Impact &hit) = nullptr;       // the shot glances off
+  double (*hit_factor)(Creature &c, const Impact &hit) = nullptr; // on the blow, which a piercing shot carries on so
+  void (*struck)(Creature &c, const Impact &hit) = nullptr;       // after a hit, also a blocked one
+  double (*hurt)(Creature &c, double amount) = nullptr;           // what is left of any damage, a hazard's too
+  void (*death)(Creature &c) = nullptr;                           // before it bursts
+  void (*leap)(Creature &c) = nullptr, (*land)(Creature &c) = nullptr; // a hopper's pounce begins, is over
+  double (*tell)(Creature &c) = nullptr;                               // 0 to 1: an attack is coming
+  Vec2 (*tell_at)(Creature &c) = nullptr;
+  std::unique_ptr<Creature> (*make)() = nullptr; // for those that are classes
+};
+
+// Elites are marked by traits; a trait is a row in the file of affixes.
+struct Creature : Mover, Hittable {
+  const Kind *kind = nullptr; // with all that it has from its bases
+  double max_hp = 2, hp = 2;
+  int contact_damage = 1;
+  Vec2 size{26, 18};
+  Color color = "#c0504d";
+  bool uses_gravity = true;
+  double gravity = 1400;
+  int direction = -1; // left
+  std::string death_sound = "enemy_death";
+  bool notices = true, can_shove = true, pixel_group = false, no_champion = false;
+  double bar_lift = 0, speed = 60;
+  Signal<> died;
+
+  double dt = STEP; // of the present step, for all that behaves
+  double _t = 0;    // its age
+  double _burn = 0, _burn_tick = 0, _frozen = 0, _boss_daze = 0, _reel = 0, _hazard_cooldown = 0, _marked = 0,
+         _rally = 0;
+  double _flash = -1; // above 0: white; below: since when it is not
+  Vec2 _shoved, _hit_recoil, _death_push;
+  double _alert = -1; // -1: has seen nobody yet; 0: knows
+  bool _walks_about = false, _counted = false, _corpse_left = false;
+
+  // Of hits.
+  std::string _hit_kind; // weak resist crit
+  int _wounds = 0, _concussed = 0, _charged_n = 0;
+  double _wound_t = 0, _concuss_t = 0, _charged_t = 0, _bar_t = 0, _finisher_mult = 1;
+  bool _by_hazard = false, _last_charged = false, _last_art = false;
+  uint64_t _lantern_id = 0;
+  std::vector<std::string> _styles;
+
+  // Of elites.
+  std::string _affix, _affix2, _poster, _fable; // two traits, the wanted job, the tale
+  bool _champion = false, _grudge = false, _moonbeast = false, _apex = false, _great = false, _pale = false,
+       _asleep = false, _baited = false;
+  double _mirror_t = 2.5, _mirror_on = 0, _unhurt = 0, _gild_t = -1, _pale_t = 0, _aw_t = 0, _trait_blink_cd = 0,
+         _trait_drip_t = 0, _trait_storm_t = 2.5;
+  int _aw = 0; // wards
+  bool _frenzy_beat = false, _frenzy_shown = false, _grasp_on = false;
+  int _rally_beat = 0, _ambush_hits = -1;
+  int64_t _pale_first_ms = -1;
+
+  // Of archetypes, so that rows on them need no class: crawlers, flyers, hoppers, ceiling creatures, those who shoot.
+  bool rushes = true, turns_on_hit = true, swoops = false, ceiling = false;
+  double _riled = 0, _brace = 0, _rush_cd = 0;
+  Vec2 _home;
+  State _sw_state;
+  double _sw_t = 0, _sw_cd = 0;
+  double _wait = 1, _cling_y = NAN, _turned = .25;
+  bool _pounce = false;
+  Color drip_color = "#9dff5a";
+  double _cooldown = NAN; // until the next shot; none: it doesn't shoot
+  double _angle = 0, _aiming = 0, _hunt = 0, _hunt_x = 0, _turning = 0, _tread = 0;
+  Vec2 _aim{-1, 0};
+  bool _lost = false;
+  // A kind's own.
+  int _n = 0;
+  double _t1 = 0, _t2 = 0, _t3 = 0;
+
+  Creature();
+  void enter() override;
+  void step(double dt) override;
+  void frame(double dt) override;
+  void draw(Draw &d) override;
+  void leave() override;
+
+  // What a class may change. Each does what the kind's row says, or the usual.
+  virtual void _setup();
+  virtual void _behave();
+  virtual void _draw_body(Pen &p);
+  virtual bool _blocks(const Impact &hit);
+  virtual double _hit_mult(const Impact &hit);
+  virtual void _damage(double amount); // the one way to lose health
+  virtual void hazard_hurt(double amount);
+  virtual void _die(), _death_fx();
+  virtual double _tell_k();
+  virtual Vec2 _tell_at(), _body_offset();
+  virtual void draw_daze(Pen &p, Vec2 at);
+  void take_hit(const Impact &hit) override;
+  bool boss() const; // of the group
+  bool is_frozen() const { return _frozen > 0; }
+  bool alive() const { return hp > 0; }
+  std::string creature_id() const { return kind ? kind->key : ""; }
+  std::string name(const char *otherwise = "creature") const; // as texts say it: "glow moth"
+  bool _has_affix(std::string_view key) const { return _affix == key || _affix2 == key; }
+  bool elite() const { return _champion || !_poster.empty() || _moonbeast || _grudge || _apex || _great; }
+  bool hud_bar() const { return !_poster.empty() || _grudge || _moonbeast || _apex || _great; } // shown there
+  bool movable() const;                                                                         // by a shove
+  void _take_shove(Vec2 push, bool charged);
+  void _daze(double secs) { _boss_daze = max(_boss_daze, secs); }
+  void freeze(double secs), thaw();
+  void count_kill(); // once
+  void _storm_arc(double amount, int count);
+  void _thaw_burst();
+  void float_tag(const std::string &text, Color c, double height = 30);
+
+  // Seeing.
+  Player *foe() const; // the explorer, or nothing
+  Vec2 to_foe() const; // zero without one
+  bool line_of_sight(const Node &target);
+  bool ground_below(double x, double reach = 360) const;
+  bool near(double reach) const; // the explorer is
+  double _tell_from(double cooldown, double reach, double window = .45) const;
+
+  // Moves, each for one step. Those that walk or fly end with the slide.
+  void face(); // the explorer
+  void stop() { velocity.x = 0; }
+  void brake(double a) { velocity.x = toward(velocity.x, 0, a * dt); }
+  void drive(double v, double a) { velocity.x = toward(velocity.x, v, a * dt); }
+  void slide() { Mover::slide(dt), _slid = true; }
+  using Mover::slide;
+  bool ledge_ahead(double reach = 18) const;
+  void patrol(double v); // turns at walls and ledges
+  void keep_range(double near, double far, double v, double a);
+  void steer(Vec2 want, double rate);         // eases its velocity there
+  void hover(Vec2 to, double v, double rate); // flies to a place, and stays
+  void volley(const Volley &v);               // stands, waits for a clear view, shoots
+  bool chance(double per_second) const;
+  Vec2 at(double x, double y) const { return pos + Vec2{x * direction, y}; } // a place on its body; x counts forward
+
+  // Shots into its room, with the recoil.
+  Shot &fire(Vec2 from, Vec2 velocity, ShotSpec spec);
+  void fan(Vec2 from, Vec2 aim, int n, double gap, double speed, const ShotSpec &spec);
+  void fire_ring(int n, double speed, const ShotSpec &spec, double turned = 0);
+
+protected:
+  bool _slid = false;
+  void live(double dt); // the step of one that isn't a corpse
+  void pixel_upkeep(double dt);
+
+private:
+  double _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
+  bool _los_ok = false, _tell_was = false;
+  void roll_elite(), elite_step(double dt), touched_foe(), corpse_step(double dt), contact(), notice(double dt),
+    shove_slide(double dt), chime();
+  void status_fx(), move_fx(double dt);
+  void draw_overlays(Pen &p, Draw &d), draw_bar(Draw &d), draw_marks(Pen &p);
+  std::string reaction(const Impact &hit);
+  void follow_ups(const Impact &hit, double dealt);
+  double style_mult();
+  void loot();
+  struct Sprite {
+    Texture tex;
+    Vec2 at;
+    bool flip = false;
+  } _last_sprite; // broken to pieces at its death
+  Ref<Emitter> _status_fx, _fx_trail;
+  std::string _status;
+  double _fx_step = 0, _fx_fall = 0, _pixel_wait = 0;
+  bool _fx_was_floor = true;
+  double _bar_trail = 1, _bar_last = 1, _bar_drop = -1, _bar_seen = 0;
+};
+inline Group<Creature> enemy{"enemy"}, boss_minions{"boss_minion"}, champions{"champion"}, wanted{"wanted"};
+
+const Kind *kind_of(std::string_view id); // with all that it has from its bases; nothing for an unknown one
+std::unique_ptr<Creature> make_creature(std::string_view id);
+Creature *spawn(Node &room, std::string_view id, Vec2 at, const std::function<void(Creature &)> &fields = {});
+
+// The archetypes: their steps serve rows that wrap them.
+extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;
+void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creature &c), cling(Creature &c),
+  spit(Creature &c);
+
+// Which kinds live at a room's letters: {"ice", {{'E', "frost_mite"}, {'F', "wraithling"}}}. The room names its set.
+struct CreatureSet {
+  const char *key;
+  std::vector<std::pair<char, const char *>> kinds;
+};

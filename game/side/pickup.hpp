@@ -1,0 +1,33 @@
+// What lies about to be taken: "health" "credits:50" "relic" "ability:dash" "weapon:ice" "mod:pit_belt" ...
+//   drop(room, at, "credits:50");   drop(room, at, "relic", {.save_key = key});
+#pragma once
+#include "engine/physics/physics.hpp"
+
+struct Found {
+  std::string save_key = {};              // by which the room remembers that it was taken; none: a passing thing
+  std::string message = {}, journal = {}; // of a data core: "room|index"
+  std::string loot_from = {};             // the kind of creature that dropped it
+};
+
+struct Pickup : Area, Found {
+  std::string kind = "relic", story_scene;
+  double _t = 0;
+  Pickup();
+  void enter() override;
+  void frame(double dt) override;
+  void step(double dt) override;
+  void draw(Draw &d) override;
+  void met(Body &b) override;
+  std::string type() const { return split(kind, ":")[0]; }
+  std::string argument() const;
+  Color color() const;
+  bool placed() const { return !save_key.empty(); }
+
+private:
+  void _unbury(), _glitter(), _drift(Vec2 to);
+  void collect(struct Player &p);
+};
+inline Group<Pickup> pickups{"pickup"};
+
+Pickup &drop(Node &room, Vec2 at, const std::string &kind, const Found &found = {});
+Image pickup_art(const std::string &kind, int frame);

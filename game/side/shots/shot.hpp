@@ -1,0 +1,108 @@
+// Everything that flies in a room on foot: the explorer's shots and cuts, those of his friends, of creatures and
+// bosses.
+//   fire(room, muzzle, aim * 700, {.weapon_id = "blaster", .damage = 2, .bounces = 1});
+// A kind of shot is a row of numbers, not a class. Only what is drawn and ends differently has one of its own.
+#pragma once
+#include "engine/physics/physics.hpp"
+#include "engine/render/draw.hpp"
+#include "game/fx/pix.hpp"
+#include "game/side/impact.hpp"
+
+struct ShotSpec {
+  std::string weapon_id = {}; // or a tag: "kickoff", "riposte", "rockfall"
+  double damage = 1;          // to creatures; the explorer always loses one point
+  double lifetime = .6;
+  Color color = "#ffe08a", accent{0, 0, 0, 0}; // with an accent it trails motes
+  double radius = 4;
+  std::string effect = {};  // slash roll burn freeze rift brood split pin reel wash
+  std::string element = {}; // fire ice shock blade blast; without one its effect hints at it
+  std::string look = {};    // none wave cloud
+  bool charged = false;
+  int swing = -1, swing_dir = 1; // a cut of the sword's chain, and which way it sweeps
+  bool heavy = false;            // the third cut
+  bool pierce = false;
+  bool from_player = true;
+  double fall = 0; // px/s2
+  int bounces = 0, chain = 0;
+  double hang = 0;       // seconds before it starts to fly
+  double homing = 0;     // rad/s
+  bool flies_on = false; // until it leaves the room or is four seconds old
+  bool ghost = false;    // through rock
+  bool hug = false;      // follows the floor
+  // First it circles the explorer for so many seconds, then it is launched, or flung outward.
+  double orbit = 0, orbit_r = 28, orbit_a = 0, orbit_spin = 7;
+  Vec2 launch = {};
+  double rehit = 0; // strikes again after so long
+  double split_after = 0, split_fan = 1.2;
+  int split_n = 0;
+  int shards = 0, brood_n = 3;
+  double zap_every = 0, zap_reach = 170;
+  // Hunter's arts, see Impact.
+  std::string art = {};
+  int64_t cast = 0;
+  double daze = 0;
+  uint64_t lantern = 0;
+  // Of creatures: it flies although nobody sees it leave; what stays where it ends. `met` is nothing in mid-air.
+  bool always_flies = false;
+  void (*on_end)(Shot &shot, Body *met) = nullptr;
+};
+
+struct Shot : Area, ShotSpec {
+  Vec2 velocity;
+  // Inner state, which later kinds may read.
+  std::vector<uint64_t> _hit; // whom it has struck; not again until this is emptied
+  bool _bounced = false;      // turned away: a harmless spark
+  double _shot_age = 0;
+  std::vector<uint64_t> run_through; // creatures dazed by one shot
+
+  Shot();
+  void enter() override;
+  void step(double dt) override;
+  void frame(double dt) override;
+  void draw(Draw &d) override;
+  void met(Body &b) final { _on_body_entered(b); }
+  virtual void _on_body_entered(Body &b);
+  virtual void pop();      // its end, with a blow
+  virtual void ricochet(); // turned away by armour, shields, seals
+  bool struck(const Owner &o) const;
+  Impact impact();
+  Vec2 flight(Vec2 otherwise = {}) const; // its direction; `otherwise` when it stands
+  static bool ranged_effect(std::string_view effect);
+
+protected:
+  bool _held_fire() const; // creatures don't shoot unseen, nor at who has just come in
+  bool _left_room() const;
+  void _spawn_flash(), _pfx_trail(), _surface_bits(), _dip(Vec2 from);
+  // What its fields switch on.
+  void _orbit_on(double dt), _rehit_tick(double dt), _zap_tick(double dt), _split_fan(), _home_in(double dt),
+    _roll_on(double dt), _ghost_dust();
+  bool _glance(), _blade_in(Body &b) const;
+  void _pogo(), _clang(), _cut_shots(), _riposte(Shot &other), _rockfall(Node &target), _split_through(Node &from),
+    _arc_on(Node &from), _shatter(), _hatch(), _open_rift();
+  void _on_creature(struct Creature &c); // the tricks that follow a hit
+  void _update_motes(double dt);
+  double _rehit_t = 0, _zap_t = 0, _motes_t = 0;
+  struct Mote {
+    Vec2 at, velocity;
+    double life;
+  };
+  std::vector<Mote> _motes;
+  Slot _picture;
+};
+inline Group<Shot> player_shots{"player_shot"}, enemy_shots{"enemy_shot"};
+
+// What a room's ground answers to a shot: rock ice metal sand flesh.
+std::string surface_of(const struct Level *level);
+
+// Into the room, at once.
+template <class T = Shot> T &fire(Node &room, Vec2 from, Vec2 velocity, const ShotSpec &spec) {
+  return room.add<T>([&](T &s) {
+    static_cast<ShotSpec &>(s) = spec;
+    s.pos = from, s.velocity = velocity;
+  });
+}
+// n shots about a direction, `gap` radians apart; all round; one that comes down on `to` after `secs` of its fall.
+void fan(Node &room, Vec2 from, Vec2 aim, int n, double gap, double speed, const ShotSpec &spec);
+void fire_ring(Node &room, Vec2 from, int n, double speed, const ShotSpec &spec, double turned = 0);
+Shot &lob(Node &room, Vec2 from, Vec2 to, double secs, const ShotSpec &spec);
+inline Vec2 lob_speed(Vec2 way, double secs, double fall) { return {way.x / secs, way.y / secs - fall * secs / 2}; }

@@ -1,0 +1,54 @@
+// Blows without a shot: "every creature in this box takes so much and flies back". And the questions that fights ask of
+// a room: who is nearest, where is the floor.
+//   strike(room, Shape::box(168, 74), feet, {.creature = 3, .mine = true, .fade = .4, .shove = {1, -.3}, .daze = 1});
+#pragma once
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
+
+struct Blow {
+  int player = 0; // points for the explorer; `hazard`: dodging doesn't help
+  bool hazard = false, respawn = false;
+  double creature = 0;
+  bool mine = false;  // the explorer's own: falls at the end of the step; otherwise it is the room that hurts
+  bool bosses = true; // struck too
+  double fade = 0;    // the share that is lost at the rim
+  Vec2 shove = {};    // x counts away from the middle; as from a charged shot
+  double daze = 0;    // never a boss
+  double burn = 0;
+  double rest = 0;               // seconds in which the same one is not struck again: needs a Struck
+  std::optional<Vec2> from = {}; // where it comes from, if not from the middle
+  const Creature *spare = nullptr;
+};
+struct Struck : std::unordered_map<uint64_t, double> {}; // who, and until when
+
+// Meets whoever stands with his middle in the shape; answers how many creatures.
+int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck = nullptr);
+Shape beam(Vec2 from, Vec2 to, double half);
+
+// The nearest of a group that `ok` accepts, or nothing; all within reach, nearest first.
+template <class T, class F> T *nearest(Group<T> &group, Vec2 at, double reach, F ok) {
+  T *best = nullptr;
+  for (T *t : group)
+    if (double d = distance(t->pos, at); d < reach && ok(*t)) best = t, reach = d;
+  return best;
+}
+template <class T, class F> std::vector<T *> within(Group<T> &group, Vec2 at, double reach, F ok) {
+  std::vector<T *> all;
+  for (T *t : group)
+    if (distance(t->pos, at) <= reach && ok(*t)) all.push_back(t);
+  std::stable_sort(all.begin(), all.end(), [&](T *a, T *b) { return distance(a->pos, at) < distance(b->pos, at); });
+  return all;
+}
+inline Creature *nearest_creature(Vec2 at, double reach) { // alive
+  return nearest(enemy, at, reach, [](Creature &c) { return c.hp > 0; });
+}
+
+// The rock round a place; platforms one can jump through don't count.
+double floor_y(Vec2 at, double reach, double miss);
+struct Probe {
+  double side = 600, up = 400, down = 400, inset = 0;
+};
+struct Arena {
+  double left = 0, right = 0, floor = 0, roof = 0;
+};
+Arena measure(Vec2 at, const Probe &how = {});
