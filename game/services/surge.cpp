@@ -7,7 +7,7 @@
 #include "game/ui/hud.hpp"
 
 namespace GameState {
-constexpr double SURGE_TIME = 6, SURGE_MAX = 10; // seconds: at first, and the most that kills make of it
+constexpr double SURGE_MAX = 10;           // seconds, the most that kills make of it
 constexpr int SURGE_PRACTICE[] = {12, 30};       // uses for ranks II and III
 constexpr double SURGE_RANK_TIME = .15, SURGE_RANK_DAMAGE = .05;
 

@@ -1,0 +1,159 @@
+#include "game/ui/message_log.hpp"
+#include "engine/input/input.hpp"
+#include "engine/render/draw.hpp"
+#include "game/services/console.hpp"
+#include "game/ui/pause_menu.hpp"
+
+namespace MessageLog {
+namespace {
+constexpr size_t MAX_LINES = 150;
+constexpr int SHOWN = 3; // rows at once
+constexpr double WIDTH = 780, LINE_H = 22, BOTTOM = 8;
+constexpr Vec2 PAD{12, 7};
+constexpr double TEXT_WIDTH = WIDTH - 2 * PAD.x - 8, TEXT_HEIGHT = SHOWN * LINE_H; // beside the scroll bar
+constexpr double MARK = 10;                                                        // room for a message's mark
+constexpr double REPEAT = 20;                                                      // seconds
+constexpr double AWAKE = 7, FRESH = 1.2;
+constexpr double DIM_ALPHA = .45;
+constexpr double STICK_GAP = .12;
+
+struct Message {
+  std::string text;
+  Color tint;
+  int count = 1;
+  double time = 0; // when it was last added
+};
+struct Row {
+  std::string text;
+  const Message *of;
+  bool first;
+};
+
+struct Panel : Node {
+  std::vector<Message> all;
+  std::vector<Row> rows;
+  int back = 0; // rows from the newest
+  double awake = 0, alpha = 0, stick = 0;
+
+  void enter() override { pausing = ALWAYS; }
+
+  void add(const std::string &text, Color tint) {
+    if (!all.empty() && all.back().text == text && now.real - all.back().time < REPEAT)
+      all.back().count++, all.back().time = now.real;
+    else
+      all.push_back({text, tint, 1, now.real});
+    if (all.size() > MAX_LINES) all.erase(all.begin());
+    break_rows();
+    back = 0, awake = AWAKE;
+  }
+  void break_rows() {
+    rows.clear();
+    for (const Message &m : all) {
+      std::string line;
+      bool first = true;
+      auto end_row = [&] { rows.push_back({line, &m, std::exchange(first, false)}); };
+      std::string text = m.text + (m.count > 1 ? format(" x%d", {m.count}) : "");
+      for (const std::string &word : split(text, " \n")) {
+        if (word.empty()) continue;
+        std::string longer = line.empty() ? word : line + " " + word;
+        if (!line.empty() && text_width(longer) > TEXT_WIDTH - MARK) {
+          end_row();
+          longer = "   " + word;
+        }
+        line = longer;
+      }
+      end_row();
+    }
+  }
+  int most_back() const { return max(int(rows.size()) - SHOWN, 0); }
+  void scroll(int n) {
+    back = clamp(back - n, 0, most_back());
+    awake = AWAKE;
+  }
+  Rect place() const {
+    double h = TEXT_HEIGHT + 2 * PAD.y;
+    return {(VIEW.x - WIDTH) / 2, VIEW.y - BOTTOM - h, WIDTH, h};
+  }
+
+  void frame(double dt) override {
+    visible = !all.empty() && (GameState::on_foot() || GameState::in_space()) && !Console::is_open &&
+      (!tree.paused || pause_menu().page == "main");
+    if (!visible) return;
+    plane = tree.paused ? Plane::PAUSE_MESSAGES : Plane::MESSAGES;
+    if (tree.paused) {
+      awake = AWAKE;
+      double push = input::stick(input::RIGHT).y;
+      if (abs(push) < .5)
+        stick = 0;
+      else if (due(stick, dt, STICK_GAP))
+        scroll(sign(push));
+    }
+    awake = max(awake - dt, 0);
+    alpha = awake > 0 ? toward(alpha, 1, 4 * dt) : toward(alpha, DIM_ALPHA, .8 * dt);
+  }
+
+  bool early(const Event &e) override {
+    if (!visible) return false;
+    if (e.kind == Event::WHEEL && place().has(e.at)) return scroll(e.value > 0 ? -1 : 1), true;
+    if (e.kind != Event::KEY || !e.down) return false;
+    if (e.code == KEY_PAGE_UP) return scroll(-SHOWN), true;
+    if (e.code == KEY_PAGE_DOWN) return scroll(SHOWN), true;
+    if (e.ctrl && e.code == KEY_HOME) scroll(-most_back());
+    if (e.ctrl && e.code == KEY_END) scroll(most_back());
+    return false;
+  }
+
+  void draw(Draw &d) override {
+    d.alpha(std::ceil(alpha * 8) / 8);
+    Rect r = place();
+    Color edge = tree.paused ? Color("#8a6a30") : "#4a4430", corner = tree.paused ? GOLD : "#8a7448";
+    d.rect(r, {.02, .03, .06, .78}).rect({r.x, r.y, r.w, 2}, edge);
+    d.rect({r.x, r.bottom() - 2, r.w, 2}, fade(edge, .6));
+    for (double x : {r.x, r.right() - 2}) d.rect({x, r.y + 2, 2, r.h - 4}, fade(edge, .6));
+    for (double x : {r.x, r.right() - 4})
+      for (double y : {r.y, r.bottom() - 4}) d.rect({x, y, 4, 4}, corner);
+
+    Vec2 at = r.at() + PAD;
+    int start = max(int(rows.size()) - SHOWN - back, 0);
+    d.box_clip({at, {TEXT_WIDTH, TEXT_HEIGHT}});
+    for (int i = start; i < min(int(rows.size()), start + SHOWN); i++) {
+      const Row &row = rows[size_t(i)];
+      double fresh = clamp(1 - (now.real - row.of->time) / FRESH, 0, 1);
+      Color c = row.of->tint == Color() ? TEXT : row.of->tint;
+      if (back == 0 && fresh <= 0 && i + 1 < int(rows.size())) c = mix(c, DIM, .35);
+      c = mix(c, Color(), .6 * fresh);
+      double y = at.y + (i - start) * LINE_H;
+      if (row.first) d.rect({at.x, y + 9, 4, 4}, fade(c, .8));
+      d.text(row.text, {at.x + MARK, y + 1}, {.color = c, .shadow = {0, 0, 0, .9}, .shadow_at = {1, 1}});
+    }
+    d.box_clip({});
+    if (!most_back()) return;
+    double h = max(6, TEXT_HEIGHT * SHOWN / double(rows.size())), x = at.x + TEXT_WIDTH - 4;
+    d.rect({x, at.y, 3, TEXT_HEIGHT}, {1, 1, 1, .08});
+    d.rect({x, at.y + (TEXT_HEIGHT - h) * start / most_back(), 3, h}, fade(GOLD, back ? .75 : .4));
+  }
+};
+
+Ref<Panel> made;
+Panel &panel() {
+  if (!made) made = tree.root.add<Panel>();
+  return *made.get();
+}
+} // namespace
+
+void add(const std::string &raw, Color tint) {
+  if (std::string text = trim(raw); !text.empty()) panel().add(text, tint);
+}
+std::vector<std::string> messages() {
+  std::vector<std::string> all;
+  for (const Message &m : panel().all) all.push_back(m.text);
+  return all;
+}
+void clear() {
+  panel().all.clear();
+  panel().rows.clear();
+  panel().back = 0;
+}
+void scroll(int rows) { panel().scroll(rows); }
+Rect panel_rect() { return panel().visible ? panel().place() : Rect(); }
+} // namespace MessageLog

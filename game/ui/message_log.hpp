@@ -1,0 +1,12 @@
+// The game's messages: a panel at the lower edge shows the newest, on foot and in space, and scrolls back through the
+// rest. It keeps them through rooms, loads and new games, for as long as the program runs.
+#pragma once
+#include "engine/core/core.hpp"
+
+namespace MessageLog {
+void add(const std::string &text, Color tint = {}); // white is plain
+std::vector<std::string> messages();                // oldest first
+void clear();
+void scroll(int rows); // less than 0: back to older ones
+Rect panel_rect();     // in the view; empty while it is hidden
+} // namespace MessageLog

@@ -1,0 +1,231 @@
+#include "game/services/controls.hpp"
+#include "game/services/options.hpp"
+#include "game/ui/message_log.hpp"
+#include "game/ui/pause_menu.hpp"
+#include "game/ui/side_hud.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+struct Seen : Bench {
+  SideHud *h = nullptr;
+  Seen() : Bench({"#          #", "#          #", "############"}, "name: The Hollow\n") {
+    for (Hud *one : hud)
+      if (auto *found = as<SideHud>(one)) h = found;
+    REQUIRE(h);
+    MessageLog::clear();
+  }
+  std::string texts() { // of the interface, each on its line
+    std::string all;
+    for (const Drawn &d : app.drawn())
+      if (d.plane >= Plane::HUD && !d.text.empty()) all += d.text + "\n";
+    return all;
+  }
+  bool shows(std::string_view text) { return holds(texts(), text); }
+  double wide(Color c) { // all that is drawn in this colour
+    double w = 0;
+    for (const Drawn &d : app.drawn())
+      if (d.plane == Plane::HUD && d.color == c) w += d.bounds.w;
+    return w;
+  }
+  int bursts() { // the flash over pips that were lost or won
+    int n = 0;
+    for (const Drawn &d : app.drawn()) n += d.plane == Plane::HUD && d.bounds.size() == Vec2{18, 18} && !d.tex;
+    return n;
+  }
+};
+using Texts = std::vector<std::string>;
+} // namespace
+
+TEST_CASE("the room's name stands over it, all other news goes to the log") {
+  Seen s;
+  s.app.run(4);
+  hud.call(&Hud::hide_info, true, 9.);
+  s.app.steps(1);
+  CHECK(!s.shows("The Hollow"));
+  toast("The Hollow", true);
+  toast("Checkpoint", true, "#7fe09a");
+  toast("Press {jump} to jump");
+  toast("  \n ");
+  s.app.steps(2);
+  CHECK(MessageLog::messages() == Texts{"Checkpoint", "Press Space to jump"});
+  CHECK(s.shows("The Hollow\n"));
+  CHECK(s.wide("#7fe09a") == 0); // on the plane of the log
+  hud.call(&Hud::clear_toast);
+  s.app.run(.2);
+  CHECK(!s.shows("The Hollow\n"));
+}
+
+TEST_CASE("the log counts repeats, breaks long lines and scrolls back") {
+  Seen s;
+  for (int i = 0; i < 3; i++) MessageLog::add("It's barred.");
+  s.app.steps(2);
+  CHECK(MessageLog::messages().size() == 1);
+  CHECK(s.shows("It's barred. x3"));
+  MessageLog::add("Something else.");
+  MessageLog::add("It's barred.");
+  CHECK(MessageLog::messages().size() == 3);
+  s.app.run(20);
+  MessageLog::add("It's barred.");
+  CHECK(MessageLog::messages().size() == 4);
+
+  for (int i = 0; i < 160; i++) MessageLog::add(format("line %d", {i}));
+  CHECK(MessageLog::messages().size() == 150);
+  MessageLog::add("A long one " + std::string(40, 'm') + " " + std::string(30, 'm'));
+  s.app.steps(1);
+  CHECK(s.shows("line 159\nA long one"));
+  CHECK(s.shows("\n   mmm"));
+  s.app.key(KEY_PAGE_UP);
+  CHECK(s.shows("line 156\nline 157\nline 158\n"));
+  s.app.key(KEY_PAGE_UP);
+  CHECK(s.shows("line 153\nline 154\nline 155\n"));
+  MessageLog::add("new");
+  s.app.steps(1);
+  CHECK(s.shows("new\n"));
+
+  CHECK(MessageLog::panel_rect().w > 0);
+  pause_menu().open("main");
+  s.app.steps(2);
+  CHECK(MessageLog::panel_rect().w > 0);
+  pause_menu().close();
+  GameState::current_scene = GameState::TITLE_SCENE;
+  s.app.steps(2);
+  CHECK(MessageLog::panel_rect() == Rect());
+  CHECK(!MessageLog::messages().empty());
+}
+
+TEST_CASE("a prompt shows the buttons of the device, and waits while it is hushed") {
+  Seen s;
+  s.h->set_prompt("Press {interact} to rest");
+  s.app.steps(1);
+  auto key = [&] {
+    for (const Drawn &d : s.app.drawn())
+      if (d.plane == Plane::HUD && d.tex == Controls::glyph(Controls::name_of("interact"))) return true;
+    return false;
+  };
+  CHECK(s.shows("to rest"));
+  CHECK(key());
+  Options::using_joypad = true;
+  Controls::device_switched();
+  s.app.steps(1);
+  CHECK(key());
+  Options::using_joypad = false;
+  Controls::device_switched();
+
+  s.h->hush_prompt(.5);
+  s.app.run(.4);
+  CHECK(!s.shows("to rest"));
+  tree.paused = true;
+  s.app.run(1);
+  CHECK(!s.shows("to rest"));
+  tree.paused = false;
+  s.app.run(.2);
+  CHECK(s.shows("to rest"));
+}
+
+TEST_CASE("who speaks is told by colour") {
+  Seen s;
+  struct {
+    std::string text;
+    bool named;
+  } const LINES[] = {{"Tahm: Sit [down].", true}, {"It is late. Note: sleep.", false}, {": nobody", false},
+    {std::string(47, 'n') + ": yes", true}, {std::string(48, 'n') + ": no", false}, {"12:30 at the gate", false}};
+  for (auto &line : LINES) {
+    CAPTURE(line.text);
+    s.h->show_log(line.text, {});
+    s.app.steps(1);
+    CHECK((s.wide("#e8c070") > 0) == line.named);
+    CHECK(!s.shows("Difficulty"));
+  }
+  s.h->show_log("", {});
+  s.app.steps(1);
+  CHECK(s.shows("Difficulty"));
+}
+
+TEST_CASE("pips burst when they are lost or won, but not as a room begins") {
+  Seen s;
+  s.h->set_health(3, 5);
+  s.app.steps(1);
+  CHECK(s.bursts() == 0);
+  s.app.run(.6);
+  s.h->set_health(1, 5);
+  s.app.steps(1);
+  CHECK(s.bursts() == 2);
+  s.app.run(1);
+  s.h->set_health(5, 5);
+  s.app.steps(1);
+  CHECK(s.bursts() == 4);
+  s.app.run(1);
+  s.h->set_health(5, 6);
+  s.app.steps(1);
+  CHECK(s.bursts() == 0);
+}
+
+TEST_CASE("what a blow took from a boss shows until it drains") {
+  Seen s;
+  constexpr Color LOST = "#fff4e0", GREEN = "#e4ff9a";
+  auto check = [&](double life, double lost) {
+    s.app.steps(1);
+    CHECK(s.wide(LOST) == doctest::Approx(lost).epsilon(.03));
+    if (life >= 0) CHECK(s.wide(GREEN) == life);
+  };
+  s.h->set_boss("Thornmaw", 100, 100);
+  check(520, 0);
+  s.h->set_boss("Thornmaw", 75, 100);
+  check(390, 130);
+  s.app.run(.3);
+  s.h->set_boss("Thornmaw", 50, 100);
+  s.app.run(.35);
+  check(260, 260); // the second blow held it
+  s.app.run(.35);
+  check(260, 260 - 520 * .5 * .27);
+  s.app.run(1);
+  check(260, 0);
+  s.h->set_boss("Thornmaw", 90, 100);
+  check(468, 0);
+
+  // Crowned, it keeps its colour; another one has its own, and greys are none.
+  struct {
+    const char *name;
+    Color tint;
+    bool green;
+  } const STEPS[] = {{"Thornmaw", "#ff7a3a", false}, {"Thornmaw, swift", {}, false}, {"Oskra", {}, true},
+    {"Oskra", "#808488", true}, {"Oskra", "#3a86ff", false}, {"Oskra and Vey", {}, false}, {"Vey", {}, true}};
+  for (auto &step : STEPS) {
+    CAPTURE(std::string(step.name));
+    s.h->set_boss(step.name, 100, 100);
+    if (step.tint != Color()) s.h->set_boss_tint(step.tint);
+    s.app.steps(1);
+    CHECK((s.wide(GREEN) > 0) == step.green);
+  }
+  s.h->set_boss("", 0, 1);
+  s.app.steps(1);
+  CHECK(!s.shows("VEY"));
+}
+
+TEST_CASE("what is carried shows for some seconds after it changed") {
+  Seen s;
+  s.app.run(1);
+  CHECK(s.shows("Difficulty"));
+  s.app.run(6);
+  CHECK(!s.shows("Difficulty"));
+  GameState::changed();
+  s.app.steps(1);
+  CHECK(!s.shows("Difficulty"));
+  GameState::relics = 3;
+  GameState::changed();
+  s.app.steps(1);
+  CHECK(s.shows("Difficulty"));
+  s.h->hide_info(false, 0);
+  s.app.run(.45);
+  CHECK(!s.shows("Difficulty"));
+  s.h->hide_info(true, 1);
+  GameState::relics = 4;
+  GameState::changed();
+  s.app.run(1.1);
+  CHECK(!s.shows("Difficulty"));
+  GameState::relics = 5;
+  GameState::changed();
+  s.app.steps(1);
+  CHECK(s.shows("Difficulty"));
+}
