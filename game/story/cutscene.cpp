@@ -56,7 +56,7 @@ void Cutscene::enter() {
 }
 
 Moment Cutscene::moment(size_t i) const {
-  return {.panel = int(i), .cutscene = id, .text = _panels[i]("text", ""), .before = i ? art(i - 1) : ""};
+  return {.panel = int(i), .cutscene = id, .words = _panels[i]("text", ""), .before = i ? art(i - 1) : ""};
 }
 
 void Cutscene::show(size_t i) {

@@ -1,4 +1,5 @@
 #include "game/fx/screen_fx.hpp"
+#include "game/fx/ship_art.hpp"
 #include "game/story/tableau.hpp"
 
 namespace {
@@ -72,6 +73,11 @@ const View &View::light(Vec2 at, Vec2 half, Color c) const {
 const View &View::backdrop(const char *name, Paints painter) const {
   d->pic(sprite(name, {}, painter), ALL.at());
   return *this;
+}
+
+Texture skid_flight(const View &v, int length) {
+  return sprite("skid_flight", {length, v.turn(8, RUNE_FRAMES)},
+    [](const int *k) { return Canvas(skidbladnir(k[0], k[1], {.legs = false, .flame = true})); });
 }
 
 void Picture::paint(Draw &d, const std::string &art, const Moment &moment) {

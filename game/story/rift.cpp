@@ -1,6 +1,5 @@
 // The Rift, a tear between a world of ice and a world of fire: as it stands, as it shuts, as it opens.
 #include "game/fx/planet_disc.hpp"
-#include "game/fx/ship_art.hpp"
 #include "game/story/tableau.hpp"
 
 namespace {
@@ -57,8 +56,6 @@ void rift(const View &v) {
   tear(v, 0);
 }
 
-Canvas paint_flight(const int *k) { return Canvas(skidbladnir(k[0], k[1], {.legs = false, .flame = true})); }
-
 void rift_close(const View &v) {
   double shut = clamp((v.t - .6) / 3, 0, 1);
   worlds(v);
@@ -69,8 +66,7 @@ void rift_close(const View &v) {
     v.light({0, 4}, {r + 8, r / 2 + 8}, fade(GLEAM, .7 * (1 - f)));
     v.rect({-r, 4, 2 * r, 1}, fade(GLEAM, 1 - f)).rect({-1, 4 - r / 4, 3, r / 2}, fade(GLEAM, .6 * (1 - f)));
   }
-  v.pic(
-    sprite("skid_flight", {40, v.turn(8, RUNE_FRAMES)}, paint_flight), {-60, 80 + std::round(2 * std::sin(1.2 * v.t))});
+  v.pic(skid_flight(v, 40), {-60, 80 + std::round(2 * std::sin(1.2 * v.t))});
 }
 
 // Ships that tumble toward the gate, end over end.

@@ -9,9 +9,9 @@ static Image story() {
     int n = 0;
     std::string before;
     for (auto &[_, panel] : scene["panels"].items()) {
-      Moment moment{.panel = n++, .cutscene = id, .text = panel("text", ""), .before = before};
+      Moment moment{.panel = n++, .cutscene = id, .words = panel("text", ""), .before = before};
       std::string art = panel("art", "starfield");
-      if (art == std::exchange(before, art) && !holds(moment.text, "{tally}")) continue;
+      if (art == std::exchange(before, art) && !holds(moment.words, "{tally}")) continue;
       Image ages = contact::ages(VIEW, 1, {.6, 2.5, 7},
         [&] { tree.scene->add<Picture>([&](Picture &p) { p.plane = Plane::STORY, p.art = art, p.moment = moment; }); });
       all.push_back(ages.resize(ages.w / 2, ages.h / 2));

@@ -11,7 +11,7 @@ constexpr Color FROST = "#9fe8ff", FIRE = "#ffab4a", GLEAM = "#fff4d6", GOLD = "
 struct Moment {
   double t = 0;               // seconds since the panel was shown
   int panel = 0;              // its number in the cutscene
-  std::string cutscene, text; // whose panel it is; what it says, with "{tally}" still in it
+  std::string cutscene, words; // whose panel it is; what it says, with "{tally}" still in it
   std::string before;         // what the panel before it showed
 };
 
@@ -21,11 +21,37 @@ struct View : Pen, Moment {
   static constexpr Rect ALL{-320, -136, 640, 360};
   View(Draw &d, const Moment &m) : Pen(d), Moment(m) {}
   int turn(double fps, int count) const { return int(t * fps) % count; } // which picture of an animation
+  Pen here(Vec2 spot) const { return room(floor(spot)); } // for small things drawn round their own middle
   // A soft oval of light that melts away in steps. Its alpha is that of the middle.
   const View &light(Vec2 at, Vec2 half, Color c) const;
   // A picture as large as the whole view, painted once.
   const View &backdrop(const char *name, Paints painter) const;
 };
+
+Texture skid_flight(const View &v, int length); // the explorer's ship under way
+// Stars that rush past who falls or climbs.
+inline const Emit STREAKS{.tex = "spark_long",
+  .amount = 30,
+  .lifetime = 1.2,
+  .dir = {-.894, .447},
+  .spread = 2,
+  .speed = {240, 400},
+  .align = true,
+  .colors = PFX::fade_in_out("#c8d8ff", .45)};
+inline const Emit GOLDEN_MOTES{.tex = "mote",
+  .amount = 40,
+  .lifetime = 6,
+  .spread = 25,
+  .speed = {8, 24},
+  .colors = PFX::fade_in_out(GOLD, .6),
+  .add = true};
+inline const Emit SNOWFALL{.tex = "flake",
+  .amount = 40,
+  .lifetime = 9,
+  .dir = {.4, 1},
+  .spread = 25,
+  .speed = {8, 22},
+  .colors = PFX::fade_in_out("#e8f6ff", .6)};
 
 struct Tableau {
   const char *key;

@@ -196,6 +196,20 @@ constexpr Named LOOKS[] = {
     "#2a2420", TALL},
   {"wex_dunmore", "stout", "overalls", "goggles", "curly", "#c8742c", "#f6d7c3", "#b8342a", "#3a3440", "#e8b830",
     "#c8c0a8", "#2a2420", SHORT, "", "wrench"},
+  // The expedition.
+  {"brenn", "old", "labcoat", "", "short", "#e6e9ee", "#eabf98", "#dcdcdc", "#3a4150", "#4a8aa8", "#b8c8d0", "#2a2420",
+    GLASSES, "full"},
+  {"okafor", "avg", "labcoat", "", "curly", "#e6e9ee", "#7a4e30", "#2a1d16", "#3a4150", "#4a8aa8", "#b8c8d0", "#2a2420",
+    GLASSES},
+  {"arnesen", "tall", "labcoat", "", "short", "#e6e9ee", "#f6d7c3", "#e3c27a", "#3a4150", "#4a8aa8", "#b8c8d0",
+    "#2a2420", 0, "stubble"},
+  {"varn", "avg", "labcoat", "", "long", "#e6e9ee", "#d39b6e", "#5a3a22", "#3a4150", "#4a8aa8", "#b8c8d0", "#2a2420"},
+  {"sana", "avg", "labcoat", "", "long", "#e6e9ee", "#a8724a", "#2a1d16", "#3a4150", "#4a8aa8", "#b8c8d0", "#2a2420"},
+  {"pell", "slim", "labcoat", "", "curly", "#e6e9ee", "#eabf98", "#a8652c", "#3a4150", "#4a8aa8", "#b8c8d0", "#2a2420"},
+  {"rafe", "stout", "overalls", "goggles", "short", "#c8742c", "#4a2e1e", "#2a1d16", "#3a4150", "#4a8aa8", "#b8c8d0",
+    "#2a2420", SHORT},
+  {"moss", "avg", "labcoat", "", "ponytail", "#e6e9ee", "#f6d7c3", "#e3c27a", "#3a4150", "#4a8aa8", "#b8c8d0",
+    "#2a2420"},
 };
 } // namespace
 

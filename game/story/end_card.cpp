@@ -1,0 +1,82 @@
+// The last picture: the title between ice and fire, and what the player did to reach it.
+#include "game/fx/pixel_font.hpp"
+#include "game/fx/runes.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/story/tableau.hpp"
+
+namespace {
+constexpr int SHINES = 14; // pictures of a gleam that crosses the letters
+
+// From frost through a pale gleam to fire.
+Color hue(double u) { return u < .5 ? mix(FROST, GLEAM, 2 * u) : mix(GLEAM, FIRE, 2 * u - 1); }
+
+Canvas paint_title(const int *shine) {
+  return Canvas(PixelFont::big_text(
+    "SKARNVELDUR", 2,
+    [shine = *shine, ramps = std::map<int, Ramp>()](int x, int y, int w, int h, int edge) mutable -> Color {
+      double u = double(x) / w, v = double(y) / h, band = SHINES * u - shine + 1.5 * v;
+      auto [ramp, fresh] = ramps.try_emplace(x);
+      if (fresh) ramp->second = material_ramp(hue(u));
+      if (shine >= 0 && band > 0 && band < 1.2) return band < .6 ? Color() : ramp->second[5];
+      double shade = .95 - .6 * v + (edge > 0 ? .35 : edge < 0 ? -.4 : 0);
+      return ramp->second[size_t(clamp(int(4 * shade + .9 * PIX::dither(x, y)) + 1, 1, 5))];
+    },
+    INK, 5, "#2a1a44", true));
+}
+Canvas paint_rune(const int *k) {
+  auto rune = Runes::SKARNVELDUR[k[0]];
+  Canvas c(Runes::rune_image(rune, 22, fade(GOLD, .25), 4));
+  return c.put(Canvas(Runes::rune_image(rune, 22, lighten(GOLD, .25), 2)), 1, 1);
+}
+Texture words(const std::string &text, Color c) {
+  return PIX::cached("end_card|" + text + hex(c), [&] { return PixelFont::text_image(text, c, {0, 0, 0, .8}); });
+}
+
+void plates(const View &v, double y) {
+  int64_t secs = int64_t(GameState::play_time);
+  const struct {
+    const char *label;
+    std::string value;
+    Color color;
+  } PLATES[] = {
+    {"TIME", format("%d:%02d", {secs / 3600, secs / 60 % 60}), FROST},
+    {"LEVEL", std::to_string(GameState::hunter_level), GLEAM},
+    {"CREATURES", std::to_string(GameState::creatures_beaten()), GOLD},
+    {"BOSSES", std::to_string(GameState::bosses_beaten()), FIRE},
+  };
+  for (int i = 0; i < 4; i++) {
+    auto &[label, value, color] = PLATES[i];
+    double k = clamp((v.t - .3 - .25 * i) / .35, 0, 1), a = stepped(k, 6);
+    if (!a) continue;
+    Pen p = v.here({104 * (i - 1.5), y + 70 - std::round(4 * (1 - k))});
+    p.rect({-44, -16, 88, 34}, {.02, .03, .07, .75 * a}).box({-44, -16, 88, 34}, fade(color, .45 * a));
+    p.rect({-42, -16, 84, 1}, fade(color, .8 * a));
+    p.pic(words(label, fade(color, .85)), {0, -7}, 0, {1, 1, 1, a}).pic(words(value, {}), {0, 8}, 0, {1, 1, 1, a}, 2);
+  }
+}
+
+void the_end(const View &v) {
+  bool carried = v.before == "the_end", tally = holds(v.words, "{tally}");
+  double in = carried ? 1 : clamp(v.t / 1.2, 0, 1), sweep = mod(.3 * v.t, 1.8);
+  double top = -34 - (tally ? std::round(30 * smoothstep(0, .6, v.t)) : 0);
+  Texture title = sprite("end_title", {sweep < 1 ? int(SHINES * sweep) : -1}, paint_title);
+  double seam = top + title.h() + 6;
+  v.light({-90, seam - 26}, {190, 64}, fade(FROST, .16 * in)).light({90, seam - 26}, {190, 64}, fade(FIRE, .16 * in));
+  v.d->pic(title, floor({title.w() / -2., top + std::round(6 * (1 - in))}), {1, 1, 1, stepped(in, 8)});
+  for (int i = 0; i < int(120 * in); i++) {
+    double k = i / 120., a = .8 * (1 - k);
+    v.dot({-1 - i, seam}, fade(mix(GLEAM, FROST, k), a)).dot({i, seam}, fade(mix(GLEAM, FIRE, k), a));
+  }
+  int n = std::size(Runes::SKARNVELDUR);
+  for (int i = 0; i < n; i++) {
+    double shown = carried ? 1 : clamp(1.5 * v.t - .6 - .2 * i, 0, 1),
+           shimmer = .8 + .2 * max(0, std::sin(1.4 * v.t - .55 * i));
+    v.d->pic(
+      sprite("end_rune", {i}, paint_rune), Vec2{18 * i - 9 * n, seam + 7}, {1, 1, 1, stepped(shown * shimmer, 8)});
+  }
+  if (tally) plates(v, seam);
+}
+
+const Rows<Tableau> here{{"the_end", the_end, {SNOWFALL}}};
+} // namespace
