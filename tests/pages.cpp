@@ -1,5 +1,6 @@
 // The pause menu and what pages are made of, by the keys that a player presses.
 #include "game/services/goods.hpp"
+#include "game/services/options.hpp"
 #include "game/services/people.hpp"
 #include "game/ui/pause_menu.hpp"
 #include "game/ui/services_menu.hpp"
@@ -140,4 +141,68 @@ TEST_CASE("nobody lands where something is missing, and the page says what") {
   t.app.key(KEY_ENTER), t.app.key(KEY_ENTER); // into the page, and down
   CHECK(landed == "verdant");
   CHECK(window.page == "");
+}
+
+TEST_CASE("every setting holds from the moment it is changed") {
+  Paused t;
+  Value master = Options::get_value("master"), shake = Options::get_value("screen_shake");
+  t.menu.open_options();
+  CHECK_FALSE(tree.paused); // over the title, nothing stands still
+  t.app.key(KEY_DOWN), t.app.key(KEY_LEFT), t.app.key(KEY_LEFT);
+  CHECK(Options::get_value("master")(0.) == doctest::Approx(.9));
+  while (t.focus() != "Difficulty/Easy") t.app.key(KEY_DOWN);
+  t.app.key(KEY_ENTER);
+  CHECK(t.focus() == "Difficulty/Normal");
+  CHECK(Options::get_value("difficulty")("") == "normal");
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
+  CHECK(GameState::difficulty == "easy");
+  while (t.focus() != "screen_shake/") t.app.key(KEY_DOWN);
+  t.app.key(KEY_ENTER);
+  CHECK(Options::get_value("screen_shake")(true) == false);
+  t.app.key(KEY_ESCAPE);
+  CHECK(t.menu.page == ""); // not to the pause menu: there is no game
+  Options::set_value("master", master), Options::set_value("screen_shake", shake);
+}
+
+TEST_CASE("the inventory hands over guns and tonics") {
+  Paused t;
+  for (const char *id : {"blaster", "thornbloom", "ice"}) GameState::ground_weapons.add(id);
+  std::string tonic;
+  for (auto &[id, item] : GameState::data("shop")["items"].items())
+    if (GameState::is_tonic(id) && !GameState::is_oil(id)) tonic = id;
+  GameState::add_item(tonic, 2);
+  t.press("inventory").run(15);
+  CHECK(t.shows("Thornbloom  (in hand)"));
+  t.app.key(KEY_DOWN), t.app.key(KEY_ENTER);
+  CHECK(GameState::current_special_weapon() == "ice");
+  CHECK(t.focus() == "ice/" + t.menu.focus()->text);
+
+  while (t.focus() != tonic + "/Drink") t.app.key(KEY_RIGHT);
+  t.app.key(KEY_ENTER);
+  CHECK(t.focus() == tonic + "/Drink");
+  CHECK(t.shows("(working: "));
+  t.app.key(KEY_ENTER); // the last one: there is no button left to stay on
+  CHECK(GameState::items(tonic, 0) == 0);
+  t.press("inventory");
+  CHECK(t.menu.page == "");
+}
+
+TEST_CASE("a save state is written, loaded and deleted from its row") {
+  Paused t;
+  t.menu.open("states");
+  t.app.key(KEY_DOWN), t.app.key(KEY_ENTER); // into the first slot
+  CHECK(t.shows("Saved state 'slot_1'"));
+  GameState::credits = 99;
+  t.app.key(KEY_RIGHT), t.app.key(KEY_ENTER);
+  CHECK(t.menu.page == "");
+  CHECK(GameState::credits == 20);
+  t.run(60);
+  t.menu.open("states");
+  t.app.key(KEY_DOWN), t.app.key(KEY_RIGHT), t.app.key(KEY_RIGHT);
+  t.app.key(KEY_ENTER);
+  CHECK(GameState::save_states().size() == 1);
+  t.app.key(KEY_ENTER);
+  CHECK(GameState::save_states().empty());
+  t.run(15);
+  CHECK(t.shows("Deleted save state 'slot_1'."));
 }

@@ -5,7 +5,8 @@
 
 using C = Control;
 constexpr Waits ALONE{.real = true, .always = true}; // windows live on while the game stands still
-constexpr double REFUSED = 3;                        // seconds for which a refusal stands at the foot
+constexpr double SCROLL_SPEED = 600;
+constexpr double REFUSED = 3; // seconds for which a refusal stands at the foot
 
 // --- What a page is made of
 
@@ -136,6 +137,13 @@ Control *PageHost::link(const std::string &key, const std::string &text) {
   return &c;
 }
 
+void PageHost::back_button() {
+  Control &c = into->add(C::BUTTON, "Back", [this] { back(); });
+  c.icon = UI_ART::icon("back");
+  c.least = {200, 42};
+  c.across = CENTRE;
+}
+
 void PageHost::choice_row(const std::vector<Choice> &all, const std::string &now,
   const std::function<void(const std::string &)> &pick, Vec2 least) {
   row([&] {
@@ -203,13 +211,14 @@ Control &PageHost::card(const Card &card) {
       if (a.refusal != std::exchange(said, a.refusal)) text(a.refusal, BAD);
   });
 
-  Control &side = c.add(C::COLUMN);
+  Control &side = c.add(card.beside ? C::ROW : C::COLUMN);
   side.down = CENTRE;
   side.gap = 6;
   prices(side, card.price, false);
   prices(side, card.reward, true);
   for (size_t i = 0; i < card.actions.size(); i++)
-    add_button(side, card.actions[i], format("%s %d", {card.title, i})).least = {150, 38};
+    add_button(side, card.actions[i], format("%s %d", {card.title, i})).least =
+      card.beside ? Vec2{110, 40} : Vec2{150, 38};
   return c;
 }
 
@@ -229,8 +238,12 @@ void PageHost::refuse(const std::string &why) {
   Audio::play("plink", -6, .8);
 }
 
-void PageHost::frame(double) {
-  if (page.empty() || !foot) return;
+void PageHost::frame(double dt) {
+  if (page.empty()) return;
+  // Whatever has the focus, lists can be read with the pad's other stick and the keys for pages.
+  double way = input::stick(input::RIGHT).y + input::key_held(KEY_PAGE_DOWN) - input::key_held(KEY_PAGE_UP);
+  if (scrolls && abs(way) > .2) scrolls->value += std::round(SCROLL_SPEED * way * dt);
+
   bool refused = now.real < _refused + REFUSED;
   foot->text = refused ? _refusal : Controls::pick(keyboard, pad);
   foot->own.text = refused ? BAD : DIM;

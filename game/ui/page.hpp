@@ -65,13 +65,16 @@ struct Card {
   std::vector<Line> tags = {}, lines = {}; // {jump} in a line shows what to press
   GameState::Cost price = {}, reward = {};
   std::vector<Action> actions = {};
-  bool lit = false; // owned, fitted, done
+  bool lit = false;    // owned, fitted, done
+  bool beside = false; // its buttons stand in a row
 };
 
 struct Choice {
   std::string key, text;
   Icon icon = {};
 };
+
+constexpr double TALL = VIEW.y - 240; // as high as a page's list can be with a back button below it
 
 struct PageHost : UiRoot {
   std::string page;         // the key of what shows; "" while the window is closed
@@ -87,6 +90,7 @@ struct PageHost : UiRoot {
   void canvas(double height, std::function<void(Draw &d, double width)> paint);
   Control &button(const Action &a);
   Control *link(const std::string &key, const std::string &text = ""); // to another page, if there is one
+  void back_button();
   Control &card(const Card &c);
   void choice_row(const std::vector<Choice> &all, const std::string &now,
     const std::function<void(const std::string &key)> &pick, Vec2 least = {});

@@ -11,6 +11,7 @@ struct PauseMenu : PageHost {
   bool can_open() const;
   void open(const std::string &start = "main");
   void open_options();
+  void back() override { from_title ? close() : PageHost::back(); }
   void close() override;
   bool input(const Event &e) override;
 
