@@ -8,20 +8,17 @@ using Words = std::vector<std::string>;
 
 TEST_CASE("people say one line after the other, and are named as the explorer understands them") {
   struct Case {
-    const char *cells, *meta, *prompt;
+    const char *meta, *prompt;
     Words said;
   };
   const std::string QERU = "Qeru: ", NOTE = "(You don't speak Qeru.)";
   for (const Case &c :
-    {Case{"U", "talk: Ruth: Hm, {name}. | Ruth: Yes.", "Ruth", {"Ruth: Hm, Mara.", "Ruth: Yes.", "Ruth: Hm, Mara."}},
-      {"U", "", "them", {"..."}},
-      {"K", "shop: trade, relic_mods | Quill: Old.", "Quill (Trade, Relic Mods)", {"Quill: Old."}},
-      {"K", "", "Shopkeeper (Trade)", {"Shopkeeper: What are you buying?"}},
-      {"U", "talk: [qeru] Tahm: Hello.", "a Qeru", {QERU}},
-      {"U", "language: qeru\ntalk: Tahm: Hello.", "a Qeru", {QERU}},
-      {"U", "language: qeru\ntalk: [note] Tahm: Hello.", "Tahm", {"Tahm: Hello."}}}) {
+    {Case{"talk: Ruth: Hm, {name}. | Ruth: Yes.", "Ruth", {"Ruth: Hm, Mara.", "Ruth: Yes.", "Ruth: Hm, Mara."}},
+      {"", "them", {"..."}}, {"talk: [qeru] Tahm: Hello.", "a Qeru", {QERU}},
+      {"language: qeru\ntalk: Tahm: Hello.", "a Qeru", {QERU}},
+      {"language: qeru\ntalk: [note] Tahm: Hello.", "Tahm", {"Tahm: Hello."}}}) {
     CAPTURE(c.meta);
-    Bench b({"#P          #", std::string("#     ") + c.cells + "     #", "#############"}, c.meta);
+    Bench b({"#P          #", "#     U     #", "#############"}, c.meta);
     GameState::player_name = "Mara";
     b.player(6, 1).run(3);
     CHECK(b.hears.prompt == "Press {interact} to talk to " + std::string(c.prompt));
@@ -37,6 +34,21 @@ TEST_CASE("people say one line after the other, and are named as the explorer un
     b.player(2, 1).run(3);
     CHECK(b.hears.prompt == "");
     CHECK(b.hears.reading == "");
+  }
+}
+
+TEST_CASE("whoever keeps a shop says a line and opens it") {
+  for (auto [meta, prompt, line] :
+    {std::array{"shop: jobs, relic_mods | Quill: Old.", "Quill (Jobs, Relic Mods)", "Quill: Old."},
+      {"shop: jobs", "Shopkeeper (Jobs)", "Shopkeeper: What are you buying?"}, {"", "Shopkeeper (Trade)", ""}}) {
+    Bench b({"#P          #", "#     K     #", "#############"}, meta);
+    b.player(6, 1).run(3);
+    CHECK(b.hears.prompt == "Press {interact} to talk to " + std::string(prompt));
+    if (!*line) continue;
+    b.press("interact");
+    CHECK(b.hears.reading == line);
+    CHECK(tree.paused);
+    tree.paused = false;
   }
 }
 

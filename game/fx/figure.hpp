@@ -81,6 +81,7 @@ Image bust(const Look &look, std::string_view eye = "open"); // head and shoulde
 // Those who fight, race and travel with the player, by their names: kestrel ashe vey oskar sefa hakon pip ...
 namespace PERSON {
 const Look &look(const std::string &id);
+const Look *named(const std::string &name);  // "Smith Brigid", if she has one of her own
 const Look *crew(const std::string &member); // of a hired hand, if they have one of their own
 Pose pose(Vec2 velocity, double t, bool on_floor, Vec2 aim = {}, double facing = 1);
 Texture draw(struct Draw &d, const std::string &id, const Pose &pose, double facing, Vec2 feet);

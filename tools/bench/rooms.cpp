@@ -1,8 +1,7 @@
 // A room on foot, from the request to its first frame, and while one is in it.
-#include "game/fx/figure.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/level.hpp"
+#include "game/side/people/npc.hpp"
 #include "tools/bench/bench.hpp"
 
 namespace {
@@ -45,18 +44,12 @@ double opened(bool again) {
 }
 
 // Sixty in one view is more than any room has.
-struct Walker : Mover {
-  Walker() { layer = 4, shapes = {Shape::box(20, 30)}; }
-  void draw(Draw &d) override {
-    PERSON::draw(d, id % 2 ? "kestrel" : "vey", PERSON::pose({60, 0}, double(id % 30) / 30, true), 1, {0, 15});
-  }
-};
 void crowd() {
   GameState::start();
   enter(new_world());
   Rect seen = camera()->seen();
   for (int i = 0; i < 60; i++)
-    level()->add<Walker>([&](Walker &w) { w.pos = seen.at() + Vec2{i % 15 * 42 + 20, i / 15 * 80 + 40}; });
+    add_person(*level(), seen.at() + Vec2{i % 15 * 42 + 20, i / 15 * 80 + 40}, format("Neighbour %d: Hm.", {i}));
   PIX::wait_for_jobs();
   tree.advance(1);
 }

@@ -159,6 +159,8 @@ const Role ROLES[] = {
     .sleeves = {"short"}},
 };
 constexpr int SCIENTIST = 4;
+constexpr const char *WOMEN[] = {"mrs.", "miss", "madam", "lady", "widow", "aunt", "mother", "grandmother", "granny",
+  "gran", "matriarch", "sister", "nun", "priestess", "girl", "lass"}; // no beards
 
 struct Named {
   const char *id, *build, *outfit, *hat, *style;
@@ -182,6 +184,16 @@ constexpr Named LOOKS[] = {
     TALL, "stubble"},
   {"pip", "child", "tunic", "bandana", "short", "#7a5a3a", "#eabf98", "#c87838", "#3a3440", "#c84040", "#e0d8c0",
     "#4a3428"},
+  {"ines", "avg", "coat", "", "bun", "#6a3a34", "#d39b6e", "#9a9aa0", "#3a3440", "#c8a048", "#e0d8c0", "#3a2a20", TALL,
+    "", "lantern"},
+  {"garrow", "old", "coat", "wide", "crop", "#5a4a3a", "#eabf98", "#c8c8c8", "#3a3440", "#4a3a2a", "#b8a888", "#2a2420",
+    TALL, "full", "staff"},
+  {"brigid", "stout", "apron", "bandana", "braid", "#4a5a6a", "#f6d7c3", "#b8342a", "#3a3440", "#8a5a32", "#c8c0a8",
+    "#2a2420", TALL | SHORT, "", "hammer"},
+  {"orla", "slim", "robe", "headscarf", "long", "#2e4a5e", "#a8724a", "#2a1d16", "#2a3038", "#e8c870", "#d8d0b8",
+    "#3a2a20", 0, "", "lantern"},
+  {"ragna", "tall", "jacket", "", "braid", "#8a2e2e", "#eabf98", "#e3c27a", "#2a3038", "#e8c870", "#e8e0d0", "#2a2420",
+    TALL},
   {"jory_brand", "stout", "vest", "bandana", "crop", "#5a4a3a", "#d39b6e", "#2a1d16", "#3a3440", "#a84838", "#c8c0a8",
     "#2a2420", TALL | SHORT, "full"},
   {"edda_vin", "avg", "coat", "", "bun", "#4a5a7a", "#f6d7c3", "#a8652c", "#3a3440", "#c8a048", "#e0d8c0", "#3a2a20",
@@ -247,8 +259,9 @@ Look FOLK::dress(std::string_view who, uint64_t seed, bool scientist, std::strin
   set(l.suit, role->suit), set(l.accent, role->accent);
   if (role->bright) l.suit = rng.pick(BRIGHT);
   if (role->grey || says("old") || says("elder")) l.hair = rng.pick(GREY), l.build = "old";
-  bool child = l.build == "child";
-  if (child) l.beard = l.item = "";
+  bool child = l.build == "child", woman = std::any_of(std::begin(WOMEN), std::end(WOMEN), says);
+  if (child || woman) l.beard = "";
+  if (child) l.item = "";
   if (l.style == "bald" && (child || rng.chance(.5))) l.style = "crop";
   if (l.style == "bald" && l.hat.empty() && rng.chance(.3)) l.beard = "full";
 
@@ -288,6 +301,12 @@ const Look &PERSON::look(const std::string &id) {
   l.boots = n->boots, l.item = n->item, l.sleeves = n->more & SHORT ? "short" : "long";
   l.tall_boots = n->more & TALL, l.glasses = n->more & GLASSES;
   return l;
+}
+const Look *PERSON::named(const std::string &name) {
+  std::string id = lower(name.substr(name.rfind(' ') + 1));
+  for (const Named &l : LOOKS)
+    if (id == l.id) return &look(id);
+  return nullptr;
 }
 const Look *PERSON::crew(const std::string &member) {
   for (const Named &l : LOOKS) // vey_sallow is vey

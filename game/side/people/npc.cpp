@@ -4,6 +4,7 @@
 #include "game/services/lang.hpp"
 #include "game/side/mech.hpp"
 #include "game/ui/hud.hpp"
+#include "game/ui/services_menu.hpp"
 
 namespace {
 constexpr double FEET = 14, PACE = 22, WALK = 26, STROLL = 34;
@@ -64,7 +65,7 @@ void Npc::enter() {
   };
   s.went = [this] {
     _player_near = false;
-    hud.call(&Hud::show_log, "", Texture());
+    hud.call(&Hud::show_log, "", Speaker());
   };
 }
 
@@ -77,7 +78,7 @@ std::string Npc::speaker() const {
 
 void Npc::say(const std::string &text) {
   Audio::play("talk", -2, .8 + hash(speaker()) % 100 / 200.);
-  hud.call(&Hud::show_log, text, face());
+  hud.call(&Hud::show_log, text, Speaker(face(), face(true)));
 }
 
 void Npc::talk() {
@@ -88,6 +89,7 @@ void Npc::talk() {
       if (o.take(*this, name)) return;
     say(LANG::show(replace(lines[_line++ % lines.size()], "{name}", GameState::player_name), language));
   }
+  if (!shop.empty()) open_shop(name, shop);
 }
 
 namespace {

@@ -51,11 +51,13 @@ Canvas paint_bubble(const int *) {
 
 const Look &Npc::look() {
   if (_look) return *_look;
-  std::string name = LANG::speaker(LANG::strip(own_line)), who = name + introduction(name, own_line);
-  if (const Look *known = PERSON::crew(GameState::crew_for(name)))
+  std::string name = LANG::speaker(LANG::strip(own_line));
+  const Look *known = PERSON::crew(GameState::crew_for(name));
+  if (!known) known = PERSON::named(name);
+  if (known)
     _look = *known;
   else
-    _look = FOLK::dress(who, hash(name + "|" + own_line), scientist, place_word());
+    _look = FOLK::dress(name + introduction(name, own_line), hash(name + "|" + own_line), scientist, place_word());
   return *_look;
 }
 
@@ -197,3 +199,44 @@ void Npc::draw_prompt(Draw &d, Vec2 at) {
       d.rect(stroke.moved(at + Vec2{6, 2}), WRITING);
   d.alpha(1);
 }
+
+namespace {
+// Every idle and every kind of work, at several moments; walking and talking; the stall.
+Image idles() {
+  constexpr const char *WHO[] = {
+    "Smith Bran", "Cook Ada", "Scribe Ott", "Elder Runa", "Tinker Moss", "Farmer Signe", "Sister Ine", "Dr. Vell"};
+  const State ALL[] = {"", "look", "shift", "scratch", "wave", "notice", "startle", "listen", "sip", "read", "lean",
+    "tap", "fiddle", "raise", "warm", "type", "reach", "handle", "talks", "walks"};
+  return contact::drawing({640, 360}, 2, [&](Draw &d) {
+    for (int i = 0; i < 20; i++)
+      for (int k = 0; k < 4; k++) {
+        Npc n;
+        n.lines = {n.own_line = format("%s: Hm.", {WHO[i % 8]})};
+        n._idle = ALL[i], n._idle_left = .62 - .15 * k, n._t = i + .29 * k;
+        n._talk_left = i == 18, n._walks = i == 19;
+        n.pos = Vec2{20 + 32 * k + 158 * (i % 4), 40 + 70 * (i / 4)};
+        d.place(n.pos).pic(PIXEL::frame(n.pose(), n.look()), PIXEL::OFFSET);
+      }
+  });
+}
+// Everybody who lives in the rooms, for their authors.
+Image residents() {
+  std::vector<std::string> all;
+  for (const std::string &id : all_rooms())
+    for (const char *key : {"talk", "shop", "lodge_npc"})
+      for (const std::string &line : room_file(id).list(key)) {
+        size_t bar = key[0] == 't' ? -1 : line.find('|');
+        all.push_back(trim(line.substr(bar + 1)));
+      }
+  return contact::drawing({640, 360}, 2, [&](Draw &d) {
+    for (size_t i = 0; i < all.size() && i < 40; i++) {
+      Npc n;
+      n.lines = {n.own_line = all[i]};
+      Vec2 at = Vec2{10 + 80 * (i % 8), 10 + 70 * (i / 8)};
+      d.place(at).pic(n.face(), Vec2{}).pic(PIXEL::frame(n.pose(), n.look()), Vec2{12, -6});
+      d.text(n.speaker(), {-2, 50}, {.size = 10, .width = 78, .wrap = true});
+    }
+  });
+}
+const Rows<Contact> sheet{{"people_idle", idles}, {"people_rooms", residents}};
+} // namespace
