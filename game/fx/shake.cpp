@@ -16,14 +16,16 @@ void kick(double amount) {
 void punch(Vec2 dir, double pixels) {
   if (enabled() && dir.length() > .01) camera_shake.call(&Shake::add_punch, unit(dir) * pixels);
 }
-void hit_stop(double secs) {
-  if (!enabled() || now.scale != 1) return;
-  now.scale = STOP_SCALE;
+void slow(double speed, double secs) {
+  now.scale = speed;
   after(tree.root, secs,
-    [] {
-      if (now.scale == STOP_SCALE) now.scale = 1;
+    [speed] {
+      if (now.scale == speed) now.scale = 1;
     },
     {.real = true, .always = true});
+}
+void hit_stop(double secs) {
+  if (enabled() && now.scale == 1) slow(STOP_SCALE, secs);
 }
 
 Shake &attach(Camera &cam) {

@@ -11,6 +11,8 @@ bool enabled();
 void kick(double amount); // .04 is a tap, .12 to .35 a hit, 1 the heaviest
 void punch(Vec2 dir, double pixels = 4);
 void hit_stop(double secs = .05); // never over another slow motion
+// The game runs at this speed for so long, by the real clock, unless somebody else changes it meanwhile.
+void slow(double speed, double secs);
 
 struct Shake : Node {
   Ref<Camera> camera;

@@ -6,7 +6,7 @@
 #include "game/side/strike.hpp"
 
 struct Boss;
-inline Group<Boss> bosses{"boss"};
+inline Group<Boss> bosses{"boss"}, crowned{"crowned"};
 
 struct Tell { // a state whose end is an attack; it shows in the last part of it
   const char *state;
@@ -16,12 +16,14 @@ struct Opening { // in this state hits count so much; 0: none do
   const char *state;
   double factor = 2;
 };
-struct Move { // an attack that `choose` may begin
+struct Attack { // that `choose` may begin
   const char *to;
   double wind = .5;            // how long its first state lasts
   double first = 2, again = 4; // seconds until it may come, from the start and from its last time
-  double hurt = 0, n_hurt = 0; // other values for a boss that is hurt; 0: the same
-  double near = 1e9, far = 0;  // only with the explorer so near, so far
+  int n = 1;                   // so often in a row
+  double hurt = 0;             // instead of `again` and `n`, for a boss that is hurt
+  int n_hurt = 0;
+  double near = 1e9, far = 0; // only with the explorer so near, so far
   Cue::Snd cry = {nullptr};
 };
 
@@ -43,7 +45,7 @@ struct Sheet {
   std::vector<Opening> opens = {};
   Color open_spark = UNSET;
   std::vector<const char *> blocks = {}; // states that turn every shot
-  std::vector<Move> moves = {};
+  std::vector<Attack> moves = {};
   struct {
     int n = 0;
     Range ring = {}, size = {};
@@ -79,8 +81,8 @@ struct Boss : Creature {
   virtual bool begin() { return true; } // until it answers true, nothing else runs
   virtual void fight() {}
   virtual void _death_started() {}
-  virtual void _death_shudder(double /*k*/) {}
-  virtual void _death_blast() {}
+  virtual void _death_shudder(double k); // 0 to 1
+  virtual void _death_blast();
   virtual double _rage() const { return hp < .4 * max_hp ? 1.4 : hp < .7 * max_hp ? 1.12 : 1; }
 
   // States.
@@ -90,14 +92,19 @@ struct Boss : Creature {
   template <class... S> bool in(S... names) const { return ((_state == State(names)) || ...); }
   bool every(double period) const;            // of the time left
   bool choose(const char *idle, double wait); // the sheet's first move that is due and in reach, or back to idling
-  const char *any(std::initializer_list<std::pair<const char *, double>> of); // by weight, never the last one again
-  [[noreturn]] void lost() const;                                             // a state that fight() doesn't know
+  bool again(State s, double secs, Cue::Snd snd = {nullptr}); // while the attack has repeats left
+  struct Choice {
+    const char *name;
+    double weight;
+    Choice(const char *name, double weight = 1) : name(name), weight(weight) {}
+  };
+  const char *any(std::initializer_list<Choice> of); // by weight, never the last one again
+  void lost() const;                                 // a state that fight() doesn't know
 
   void announce(); // its entrance, once
   void _say_next();
   void crown(const std::vector<std::string> &traits);
   void stomped(double amount);
-  void caught(State s, double secs, double damage); // by something in its arena
   Creature *summon(std::string_view kind, Vec2 at);
 
   void enter() override;
@@ -122,10 +129,10 @@ protected:
 private:
   double _intro_at = -10, _poise = 0, _poise_rest = 0, _poise_lock = 0, _poise_shown = -1, _death_start = 0,
          _next_blast = 0;
-  int _fury_shown = 0;
+  int _fury_shown = 0, _repeats = 0;
   size_t _lines_said = 0;
   std::string _stage_music;
-  bool _finisher_spent = false, _blasted = false, _begun = false;
+  bool _finisher_spent = false, _blasted = false, _begun = false, _over = false;
   Vec2 _death_origin;
   std::vector<double> _due; // of the sheet's moves
   const char *_last_any = "";
@@ -139,7 +146,7 @@ private:
 struct BossRow {
   const char *key;
   std::unique_ptr<Boss> (*make)();
-  const Sheet *sheet;
+  const Sheet *sheet = nullptr;
 };
 template <class B> BossRow boss(const Sheet &sheet) {
   return {sheet.key, [] { return std::unique_ptr<Boss>(std::make_unique<B>()); }, &sheet};

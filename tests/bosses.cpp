@@ -1,0 +1,99 @@
+// Bosses: what they all share, and each of them fought to its end.
+#include "game/services/game_state.hpp"
+#include "game/side/enemies/boss.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+#include <set>
+
+namespace {
+const std::vector<std::string> ARENA{"#                              #", "#                              #",
+  "#                              #", "#                              #", "#                              #",
+  "#                              #", "#                              #", "################################"};
+
+struct Sparrer : Boss { // stands, and thinks in the words that all bosses have
+  void fight() override {
+    announce();
+    if (in("rest")) choose("rest", .5);
+    if (in("jab") && !again("jab", .2)) then("rest", 1);
+  }
+};
+const Sheet SPARRER{.key = "test_sparrer",
+  .boss_name = "Sparrer",
+  .max_hp = 100,
+  .size = {40, 40},
+  .color = "#888888",
+  .burst_color = "#ff0000",
+  .start = {"rest", .5},
+  .tells = {{"jab", .2}},
+  .opens = {{"jab", 3}},
+  .moves = {{.to = "jab", .wind = .4, .first = 1, .again = 3, .n = 2, .near = 300}}};
+const Rows<BossRow> here{boss<Sparrer>(SPARRER)};
+
+Boss &place(Bench &b, const char *key, Cell at) {
+  auto boss = make_boss(key);
+  boss->pos = at.centre();
+  boss->defeat_flag = std::string("boss_") + key;
+  return static_cast<Boss &>(b.level->add(std::move(boss)));
+}
+} // namespace
+
+TEST_CASE("A boss sleeps until it is seen, then attacks when a move is due and the explorer in reach") {
+  Bench b(ARENA);
+  Boss &s = place(b, "test_sparrer", {16, 5});
+  b.player(20, 6).run(20);
+  CHECK(s._t > 0);
+  CHECK(s.in("rest"));
+  std::vector<double> begun; // of its blows
+  for (int i = 0; i < 300; i++) {
+    bool was = s.in("jab");
+    double left = s._state_time;
+    b.run(1);
+    if (s.in("jab") && (!was || s._state_time > left)) begun.push_back(s._t);
+  }
+  REQUIRE(begun.size() >= 4); // in pairs, at least three seconds apart
+  CHECK(begun[1] - begun[0] == doctest::Approx(.4).epsilon(.1));
+  CHECK(begun[2] - begun[0] >= 3);
+}
+
+TEST_CASE("Enough blows stagger a boss, and the next strong one is a finisher") {
+  Bench b(ARENA);
+  Boss &s = place(b, "test_sparrer", {16, 5});
+  b.player(20, 6).run(20);
+  Impact shot{.at = s.pos, .damage = 1, .charged = true};
+  for (int i = 0; i < 6; i++) s.take_hit(shot);
+  CHECK(s._boss_daze <= 0);
+  s.take_hit(shot); // 7 x 15
+  CHECK(s._boss_daze > 2);
+  double before = s.hp;
+  s.take_hit(shot);
+  double finisher = before - s.hp;
+  CHECK(s._boss_daze <= .25);
+  before = s.hp;
+  s.take_hit(shot);
+  CHECK(finisher == doctest::Approx(2.5 * (before - s.hp)));
+}
+
+TEST_CASE("Thornmaw shows all its attacks, stays in its room and falls once") {
+  Bench b(ARENA);
+  Boss &t = place(b, "thornmaw", {20, 5});
+  int fell = 0;
+  t.defeated.on(*b.level, [&](Vec2) { fell++; });
+  b.explorer->max_health = b.explorer->health = 10000;
+  std::set<std::string> states;
+  for (int i = 0; i < 60 * 60; i++) {
+    if (i % 240 == 0) b.player(i % 480 ? 4 : 27, 6);
+    if (i == 60 * 25) t.hp = t.max_hp * .45;
+    b.run(1);
+    states.insert(t._state.name);
+    REQUIRE(Rect{{0, 0}, b.level->level_size}.has(t.pos));
+  }
+  CHECK(states == std::set<std::string>{"wake", "rest", "tell", "charge", "leap", "spit"});
+  t._damage(1000);
+  t._damage(1000);
+  b.run(150);
+  CHECK(fell == 0); // it takes its time
+  b.run(60);
+  CHECK(fell == 1);
+  CHECK(GameState::flags.has("boss_thornmaw"));
+  CHECK(!bosses.first());
+}
