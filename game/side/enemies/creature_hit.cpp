@@ -10,7 +10,7 @@ constexpr double BURN_TIME = 3, FREEZE_TIME = 4, BAR_TIME = 2.5, HAZARD_COOLDOWN
 
 bool Creature::_blocks(const Impact &hit) { return kind && kind->blocks && kind->blocks(*this, hit); }
 double Creature::_hit_mult(const Impact &hit) {
-  return GameState::element_mult(creature_id(), hit.element) * GameState::study_mult(creature_id());
+  return GameState::element_mult(creature_id(), hit.element) * GameState::study_mult(creature_id()) * _finisher_mult;
 }
 
 void Creature::take_hit(const Impact &hit) {
