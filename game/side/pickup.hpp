@@ -2,6 +2,7 @@
 //   drop(room, at, "credits:50");   drop(room, at, "relic", {.save_key = key});
 #pragma once
 #include "engine/physics/physics.hpp"
+#include "engine/render/image.hpp"
 
 struct Found {
   std::string save_key = {};              // by which the room remembers that it was taken; none: a passing thing
@@ -30,4 +31,4 @@ private:
 inline Group<Pickup> pickups{"pickup"};
 
 Pickup &drop(Node &room, Vec2 at, const std::string &kind, const Found &found = {});
-Image pickup_art(const std::string &kind, int frame);
+Texture pickup_art(const Pickup &p, int frame); // of the eight a second in which it moves

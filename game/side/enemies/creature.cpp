@@ -178,6 +178,10 @@ void Creature::live(double dt) {
 
 void Creature::_behave() { kind && kind->behave ? kind->behave(*this) : slide(); }
 
+bool Creature::guards(const Impact &hit, double steep) const {
+  return !hit.charged && sign(hit.velocity.x) == -direction && hit.velocity.y <= steep * abs(hit.velocity.x);
+}
+
 // Being pushed. Who is rooted to the spot never is.
 bool Creature::movable() const { return !boss() && can_shove && _walks_about && _frozen <= 0; }
 void Creature::_take_shove(Vec2 push, bool charged) {

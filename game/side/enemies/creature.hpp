@@ -148,6 +148,7 @@ struct Creature : Mover, Hittable {
   bool elite() const { return _champion || !_poster.empty() || _moonbeast || _grudge || _apex || _great; }
   bool hud_bar() const { return !_poster.empty() || _grudge || _moonbeast || _apex || _great; } // shown there
   bool movable() const;                                                                         // by a shove
+  bool guards(const Impact &hit, double steep) const; // a plain shot meets its front, and not from above
   void _take_shove(Vec2 push, bool charged);
   void _daze(double secs) { _boss_daze = max(_boss_daze, secs); }
   void freeze(double secs), thaw();
@@ -220,11 +221,12 @@ Creature *spawn(Node &room, std::string_view id, Vec2 at, const std::function<vo
 
 // The archetypes: their steps serve rows that wrap them.
 extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;
-void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creature &c), cling(Creature &c),
-  spit(Creature &c);
+void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creature &c), spit(Creature &c);
+void cling(Creature &c, bool may_turn = true); // along its ceiling, at its speed
 
 // Which kinds live at a room's letters: {"ice", {{'E', "frost_mite"}, {'F', "wraithling"}}}. The room names its set.
 struct CreatureSet {
   const char *key;
   std::vector<std::pair<char, const char *>> kinds;
 };
+std::string creature_at(char letter, std::string_view set); // the archetype, if the set has none there

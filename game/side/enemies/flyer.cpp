@@ -1,0 +1,106 @@
+// Bats: the plain ones hang about above the explorer and dive at him, others drift after him.
+#include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
+
+namespace {
+constexpr double SEES = 330, HOME_SPEED = 70, CHASE = 150, PERCH_SPEED = 110, EASE = 3;
+constexpr double RISE = .35, DIVE = .75, DIVE_SPEED = 270, CLIMB = .7;
+
+Vec2 bob(const Creature &c) { return c._home + Vec2{0, std::sin(2 * c._t) * 12}; }
+Vec2 perch(const Creature &c) { // above the explorer and to one side, each its own
+  return {70 + double(c.id * 37 % 60), 70 + double(c.id * 53 % 50)};
+}
+
+void swoop(Creature &c) {
+  c._sw_t -= c.dt, c._sw_cd -= c.dt;
+  Player *p = c.near(SEES) ? c.foe() : nullptr;
+  auto turn_to = [&](const char *state, double secs) { c._sw_state = state, c._sw_t = secs; };
+  switch (c._sw_state) {
+  case "rise"_s:
+    c.steer({-c.direction * 30, -70}, 6);
+    if (c._sw_t > 0) break;
+    c.velocity = (c.foe() ? aim(c.pos, c.foe()->pos - Vec2{0, 4}) : unit({100, 60})) * DIVE_SPEED;
+    c.direction = c.velocity.x >= 0 ? 1 : -1;
+    turn_to("dive", DIVE);
+    break;
+  case "dive"_s:
+    if (c._sw_t <= 0 || c.on_wall || c.on_floor || c.on_ceiling) turn_to("climb", CLIMB);
+    break;
+  case "climb"_s:
+    c.steer({c.velocity.x / 2, -110}, 3.5);
+    if (c._sw_t <= 0) turn_to("", 0), c._sw_cd = rnd.real(.5, 1);
+    break;
+  default:
+    if (!p) {
+      c.hover(bob(c), HOME_SPEED, EASE);
+      break;
+    }
+    Vec2 at = perch(c);
+    c.hover(p->pos + Vec2{c.pos.x < p->pos.x ? -at.x : at.x, -at.y}, PERCH_SPEED, EASE);
+    c.face();
+    if (c._sw_cd <= 0 && !ray(c.pos, p->pos, 1, {.skip = &c})) {
+      turn_to("rise", RISE);
+      Audio::play("dash", -16, 1.8);
+    }
+  }
+  if (c._sw_state != "dive"_s && abs(c.velocity.x) > 10) c.direction = sign(c.velocity.x);
+  c.slide();
+}
+
+constexpr int TIP[] = {-13, -6, 2, -6};
+Canvas paint(const int *k) {
+  Ramp r = hue_ramp(unpack(k[0]));
+  double tip = TIP[k[1]];
+  Canvas c(48, 32, {24, 16});
+  for (int s : {-1, 1}) {
+    Vec2 shoulder{4 * s, -2}, elbow{11 * s, -5 + .45 * tip}, end{21 * s, tip}, a{16 * s, 3 + .35 * tip},
+      b{10 * s, 4 + .15 * tip};
+    c.poly({shoulder, elbow, end, a + Vec2{-s, -2}, a, b + Vec2{2 * s, -1}, b, {5 * s, 4}}, r[1]);
+    c.line(elbow, a, r[2]).line(elbow, b, r[2]);
+    c.line(shoulder + Vec2{0, 1}, elbow + Vec2{0, 1}, r[2]).line(elbow + Vec2{0, 1}, end + Vec2{0, 1}, r[2]);
+    c.line(shoulder, elbow, r[3]).line(elbow, end, r[3]).dot(elbow, r[4]);
+    for (int i = 0; i < 4; i++)
+      c.rect(s < 0 ? -6 + i / 2 : 2 + i / 2, -7 - i, 4 - i, 1, r[s < 0 ? (i > 1 ? 3 : 2) : i > 1 ? 2 : 1]);
+  }
+  c.oval({0, 0}, {7.5, 7}, tone(r, .55, .28, .38));
+  for (int x : {-3, 0, 3}) c.set_px(x, 7, r[1]);
+  c.line({-5, -4}, {-1, -5}, r[4]);
+  c.rect(-5, -2, 4, 4, "#e8b040")
+    .rect(-4, -2, 2, 2, "#fff8d0")
+    .rect(-4, -1, 2, 2, "#2a1408")
+    .set_px(-5, -2, Color("#ffe08a"));
+  c.line({-6, 3}, {0, 4}, r[0]).set_px(-5, 4, Color("#f4ecd8")).set_px(-2, 5, Color("#f4ecd8"));
+  return c.outline(INK);
+}
+} // namespace
+
+void fly(Creature &c) {
+  if (c._home == Vec2{}) c._home = c.pos;
+  if (c.swoops) return swoop(c);
+  if (c.near(SEES))
+    c.hover(c.foe()->pos, CHASE, EASE);
+  else
+    c.hover(bob(c), HOME_SPEED, EASE);
+  c.direction = c.velocity.x >= 0 ? 1 : -1;
+  c.slide();
+}
+
+// Kinds on it hover, unless they say that they swoop.
+const Kind FLYER{.key = "flyer",
+  .max_hp = 1,
+  .size = {22, 14},
+  .color = "#9a6bd0",
+  .flies = true,
+  .made =
+    [](Creature &c) {
+      if (c.creature_id() == "flyer") c.swoops = true;
+    },
+  .behave = fly,
+  .draw =
+    [](Creature &c, Pen &p) {
+      p.blit("flyer", {pack(c.color), int(c._t * (c._sw_state == "rise"_s ? 24 : 11.5)) % 4}, paint);
+    }};
+namespace {
+const Rows<Kind> here{FLYER};
+}

@@ -1,0 +1,91 @@
+// They cling under a ceiling and drip on whoever passes below.
+#include "game/side/enemies/creature.hpp"
+
+namespace {
+constexpr double BELOW = 320, BESIDE = 50, RELOAD = 1.4, TURN_AGAIN = .25, CEILING_REACH = 96;
+
+double find_ceiling(const Creature &c) {
+  auto roof = ray(c.pos, c.pos - Vec2{0, CEILING_REACH}, 1, {.skip = &c});
+  return roof ? roof->at.y + c.size.y / 2 + .5 : c.pos.y;
+}
+bool blocked(const Creature &c, int side) { // no ceiling there, or a wall
+  Vec2 ahead = c.pos + Vec2{side * (c.size.x / 2 + 2), 0};
+  return !ray(ahead, ahead - Vec2{0, c.size.y}, 1, {.skip = &c}) ||
+    ray(c.pos, c.pos + Vec2{side * (c.size.x / 2 + 4), 0}, 1, {.skip = &c});
+}
+
+constexpr int STEPS[] = {0, 1, 0, -1};
+Canvas paint(const int *k) { // its head to the left, its feet on the picture's upper edge
+  Color color = unpack(k[0]);
+  int f = k[1], sway = STEPS[f];
+  Ramp r = hue_ramp(color), pale = hue_ramp(mix(color, Color("#f0c8e0"), .45), 3);
+  Canvas c(32, 24);
+  for (int i = 0; i < 4; i++) {
+    int x = 10 + 5 * i;
+    c.line({x, 8}, {x + STEPS[(f + i) % 4], 12}, r[1]);
+  }
+  for (int x = 1; x < 31; x++)
+    for (int y = 0; y < 12; y++) {
+      double dx = (x - 17) / 13.5;
+      bool head = std::pow((x - 7) / 6.5, 2) + std::pow((y - 2) / 8., 2) <= 1;
+      bool body = abs(dx) <= 1 && y <= (8.5 - 1.5 * dx) * std::sqrt(max(0, 1 - dx * dx));
+      if (!head && !body) continue;
+      bool under = head ? x < 7 && y > 5 : y >= 6;
+      c.set_px(x, y, under ? pick(pale, .9 - .06 * y, x, y) : pick(r, .72 - .06 * y - .15 * dx, x, y));
+    }
+  for (int i = 0; i < 4; i++) {
+    int x = 13 + 4 * i + (i % 2 ? 0 : sway);
+    c.line({x, 1}, {x, 6}, r[1]).line({x + 1, 1}, {x + 1, 3}, r[3]);
+  }
+  c.line({2, 0}, {29, 0}, r[4]).line({3, 1}, {11, 1}, r[3]);
+  c.rect(2, 2, 3, 3, "#e8b040").dot({3, 3}, "#2a1408").dot({2, 2}, "#fff2b0");
+  c.rect(1, 7, 3, 2, r[0]).dot({2, 7}, "#3a1030");
+  const Color acid[] = {"#3e9a1c", "#9dff5a", "#efffc0"};
+  int drop = f == 3 ? 14 : 11 + f, tall = 3 + f;
+  c.rect(8, drop - 1, 3, min(tall, 23 - drop), acid[1]).rect(9, 9, 1, drop - 9, acid[0]).set_px(8, drop, acid[2]);
+  return c.outline(INK);
+}
+} // namespace
+
+// Along its ceiling, at the speed that it has. Who is busy may be kept from turning.
+void cling(Creature &c, bool may_turn) {
+  if (std::isnan(c._cling_y)) c._cling_y = find_ceiling(c);
+  c._turned -= c.dt;
+  if (c.velocity.x) {
+    c.direction = sign(c.velocity.x);
+    if (may_turn && c._turned <= 0 && blocked(c, c.direction)) c.direction = -c.direction, c._turned = TURN_AGAIN;
+    c.velocity.x = blocked(c, c.direction) ? 0 : c.direction * abs(c.velocity.x);
+  }
+  c.velocity.y = 0;
+  c.slide();
+  c.pos.y = c._cling_y;
+}
+
+const Kind LEECH{.key = "leech",
+  .max_hp = 2,
+  .size = {26, 14},
+  .color = "#7a4bbf",
+  .speed = 45,
+  .flies = true,
+  .can_shove = false,
+  .cooldown = 0,
+  .behave =
+    [](Creature &c) {
+      c._cooldown -= c.dt;
+      c.velocity = {c.direction * c.speed, 0};
+      if (Vec2 d = c.to_foe(); c.foe() && d.y > 0 && d.y < BELOW && abs(d.x) < BESIDE) {
+        c.velocity.x = 0;
+        if (c._cooldown <= 0) {
+          c._cooldown = RELOAD;
+          c.fire(c.at(0, c.size.y / 2 + 4), {0, 40}, {.lifetime = 1.6, .color = c.drip_color, .fall = 700});
+        }
+      }
+      cling(c);
+    },
+  .draw =
+    [](Creature &c, Pen &p) {
+      p.blit("leech", {pack(c.color), int(c._t * 8) % 4}, paint, {0, 5});
+    }};
+namespace {
+const Rows<Kind> here{LEECH};
+}

@@ -1,0 +1,32 @@
+// Which creature stands at a letter of a room. Worlds put their own in place of some: a row of `CreatureSet`.
+#include "game/side/enemies/creature.hpp"
+#include "game/side/level.hpp"
+
+namespace {
+struct Letter {
+  char letter;
+  const char *kind;
+  double down = 4; // from the middle of its cell
+};
+constexpr Letter LETTERS[] = {{'E', "crawler"}, {'M', "shellback"}, {'H', "hopper"}, {'F', "flyer"}, {'G', "spitter"},
+  {'X', "turret", 8}, {'W', "trooper"}, {'J', "wisp"}, {'Q', "shieldbearer"}, {'I', "leech", -8}};
+const Letter &letter(char c) {
+  return *std::find_if(std::begin(LETTERS), std::end(LETTERS), [=](auto &l) { return l.letter == c; });
+}
+
+void place(Level &l, const Spot &s) {
+  bool hung = s.c == 'X' && l.grid.at(s.cell.x, s.cell.y - 1) == '#';
+  spawn(l, creature_at(s.c, l.meta("enemy_set", l.meta("theme"))), s.at + Vec2{0, hung ? -8 : letter(s.c).down},
+    [=](Creature &c) { c.ceiling = hung; });
+}
+const Rows<Legend> here{{"E", 0, "", place}, {"M", 0, "", place}, {"H", 0, "", place}, {"F", 0, "", place},
+  {"G", 0, "", place}, {"X", 0, "", place}, {"W", 0, "", place}, {"J", 0, "", place}, {"Q", 0, "", place},
+  {"I", 0, "", place}};
+} // namespace
+
+std::string creature_at(char c, std::string_view set) {
+  if (const CreatureSet *s = row<CreatureSet>(set))
+    for (auto &[at, kind] : s->kinds)
+      if (at == c) return kind;
+  return letter(c).kind;
+}

@@ -1,0 +1,63 @@
+// Glowing spores that keep their distance above the explorer and spit at him.
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
+
+namespace {
+constexpr double SEES = 420, KEEPS = 170, SPEED = 140, EASE = 2.5, RELOAD = 2.2, WINDUP = .45;
+
+Canvas paint(const int *k) { // colour, how far it has turned, whether it pulses
+  Ramp r = hue_ramp(unpack(k[0]));
+  double spin = k[1] / 4., pulse = k[2], far = 13.5 + pulse;
+  Canvas c(36, 36, {18, 18}), body(36, 36, {18, 18});
+  for (int i = 0; i < 5; i++) {
+    Vec2 way = polar((i + spin) * TAU / 5 - PI / 2), tip = round(way * (12 + pulse));
+    body.line(way * 7, tip, r[1]).disc(int(tip.x), int(tip.y), 1, r[4]).dot(tip, "#f8ffd0");
+  }
+  body.disc(0, 0, 7.5, tone(r, .62, .3, .38));
+  for (Vec2 s : {Vec2{3, -3}, {4, 2}, {-1, 4}, {1, -5}}) body.dot(s, r[1]).dot(s - Vec2{1, 1}, r[4]);
+  body.line({-5, -3}, {-3, -5}, "#f8ffd0").rect(-3, -1, 4, 4, "#3a2a10").dot({-2, 0}, "#f8f0c0");
+  body.outline(INK);
+  for (int y = -18; y < 18; y++) // a halo without an edge
+    for (int x = -18; x < 18; x++)
+      if (double d = Vec2{x, y}.length();
+          d >= 9 && d <= far && PIX::dither(x & 3, y & 3) < .35 + .25 * pulse - .3 * (d - 9) / (far - 9))
+        c.set_px(x, y, fade(r[3], .35 + .15 * pulse));
+  return c.put(body, -18, -18);
+}
+} // namespace
+
+void drift_about(Creature &c) {
+  if (c._home == Vec2{}) c._home = c.pos;
+  Vec2 to = c._home + Vec2{std::sin(1.3 * c._t) * 20, std::cos(1.1 * c._t) * 10};
+  if (Player *p = c.near(SEES) ? c.foe() : nullptr) {
+    c._angle += .7 * c.dt;
+    to = p->pos + polar(-PI / 2 + std::sin(c._angle), KEEPS);
+    c._cooldown -= c.dt;
+    if (!c.line_of_sight(*p)) c._cooldown = max(c._cooldown, WINDUP);
+    if (c._cooldown <= 0) {
+      c._cooldown = RELOAD;
+      c.fire(c.pos, aim(c.pos, p->pos) * 200, {.lifetime = 2.5, .color = "#d8ff7a", .radius = 5});
+    }
+  }
+  Vec2 way = to - c.pos;
+  c.steer(way.length() > SPEED ? unit(way) * SPEED : way, EASE);
+  c.direction = c.velocity.x >= 0 ? 1 : -1;
+  c.slide();
+}
+
+const Kind WISP{.key = "wisp",
+  .max_hp = 2,
+  .size = {18, 18},
+  .color = "#c6f26b",
+  .flies = true,
+  .cooldown = 1.5,
+  .made = [](Creature &c) { c._angle = rnd.real(-2.4, -.7); },
+  .behave = drift_about,
+  .draw =
+    [](Creature &c, Pen &p) {
+      p.blit("wisp", {pack(c.color), int(c._t * 6.4) % 4, std::sin(5 * c._t) > 0}, paint);
+    },
+  .tell = [](Creature &c) { return c._tell_from(max(c._cooldown, 0), SEES, .5); }};
+namespace {
+const Rows<Kind> here{WISP};
+}
