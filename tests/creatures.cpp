@@ -27,3 +27,92 @@ TEST_CASE("A crawler turns at walls and ledges, braces before it rushes, and tur
   d.take_hit({.at = d.pos, .velocity = {300, 0}});
   CHECK(d.hp <= 0);
 }
+
+namespace {
+const std::vector<std::string> LONG_HALL{"############################", "#                          #",
+  "#                          #", "#                          #", "#                          #",
+  "#                          #", "############################"};
+Vec2 on_floor(const Creature &c, int x) { return Cell{x, 5}.foot() - Vec2{0, c.size.y / 2}; }
+} // namespace
+
+TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
+  struct Row {
+    const char *kind;
+    int cells;           // between it and the explorer
+    double first, again; // seconds; at least, from coming into view
+  };
+  for (const Row &r : {Row{"spitter", 8, 1.5, 2.2}, {"turret", 8, 1, 1.6}, {"trooper", 8, 1, 1.3},
+         {"shieldbearer", 8, 1.5, 2}, {"wisp", 6, 1.5, 2.2}}) {
+    CAPTURE(r.kind);
+    Bench b(LONG_HALL);
+    b.player(20, 5).run(40); // nobody shoots at who has just come in
+    b.explorer->health = b.explorer->max_health = 1000;
+    Creature &c = *spawn(*b.level, r.kind, Cell{20 - r.cells, 5}.centre());
+    c.no_champion = true;
+    std::vector<double> shots;
+    size_t before = 0;
+    for (int i = 0; i < 400; i++) {
+      b.run(1);
+      if (enemy_shots.size() > before) shots.push_back(c._t);
+      before = enemy_shots.size();
+      b.player(20, 5);
+    }
+    REQUIRE(shots.size() >= 3);
+    CHECK(shots[0] >= r.first - .02);
+    CHECK(shots[0] < r.first + .6);
+    CHECK(shots[1] - shots[0] == doctest::Approx(r.again).epsilon(.05));
+  }
+}
+
+TEST_CASE("Shells and shields turn plain shots at their front") {
+  for (const char *kind : {"shellback", "shieldbearer"}) {
+    Bench b(LONG_HALL);
+    b.player(3, 5);
+    Creature &c = *spawn(*b.level, kind, Cell{14, 5}.centre());
+    b.run(2);
+    c.direction = -1;
+    struct Row {
+      Vec2 way;
+      bool charged, turned;
+    };
+    for (const Row &r :
+      {Row{{300, 0}, false, true}, {{300, 0}, true, false}, {{-300, 0}, false, false}, {{200, 250}, false, false}}) {
+      double before = c.hp = c.max_hp = 100;
+      bool ricocheted = false;
+      c.take_hit({.at = c.pos, .ricochet = [&] { ricocheted = true; }, .velocity = r.way, .charged = r.charged});
+      CHECK((c.hp == before) == r.turned);
+      CHECK(ricocheted == r.turned);
+      c.direction = -1;
+    }
+  }
+}
+
+TEST_CASE("Hoppers pounce, bats dive, and leeches keep to their ceiling") {
+  Bench b(LONG_HALL);
+  b.player(20, 5);
+  b.explorer->health = b.explorer->max_health = 1000;
+  Creature &frog = *spawn(*b.level, "hopper", Cell{14, 5}.centre());
+  Creature &bat = *spawn(*b.level, "flyer", Cell{16, 2}.centre());
+  Creature &leech = *spawn(*b.level, "leech", Cell{5, 1}.centre());
+  double highest = 1e9;
+  bool pounced = false, dived = false;
+  for (int i = 0; i < 300; i++) {
+    b.run(1);
+    pounced |= frog._pounce, highest = min(highest, frog.pos.y), dived |= bat._sw_state == "dive"_s;
+    if (i > 2) CHECK(leech.pos.y == doctest::Approx(32 + 7.5));
+  }
+  CHECK(pounced);
+  CHECK(on_floor(frog, 0).y - highest > 60);
+  CHECK(dived);
+}
+
+TEST_CASE("A room's letters stand for its world's creatures") {
+  static const Rows<CreatureSet> sets{{"test_set", {{'E', "hopper"}}}};
+  CHECK(creature_at('E', "test_set") == "hopper");
+  CHECK(creature_at('F', "test_set") == "flyer");
+  CHECK(creature_at('E', "nowhere") == "crawler");
+  Bench b({"#########", "#  X    #", "#       #", "#   E   #", "#########"}, "enemy_set: test_set");
+  std::vector<std::string> here;
+  for (Creature *c : enemy) here.push_back(c->creature_id() + (c->ceiling ? " above" : ""));
+  CHECK(here == std::vector<std::string>{"turret above", "hopper"});
+}

@@ -1,0 +1,75 @@
+// What lies about, and what it gives.
+#include "game/services/goods.hpp"
+#include "game/side/pickup.hpp"
+#include "game/side/power_card.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+using namespace GameState;
+
+namespace {
+const std::vector<std::string> FIELD{"              ", "              ", "              ", "##############"};
+}
+
+TEST_CASE("Pickups give what they are, say so, and are remembered") {
+  struct Row {
+    const char *kind, *says;
+    std::function<bool()> given;
+  };
+  std::vector<Row> rows{
+    {"credits:250", "Found 125 credits", [] { return credits == 125; }},
+    {"credits:x", "Found 0 credits", [] { return credits == 0; }},
+    {"relic", "Ancient relic recovered (1)", [] { return relics == 1; }},
+    {"salvage:3", "Salvage (3)", [] { return scrap == 3; }},
+    {"keelstone:2", "Keelstone (2)", [] { return items["keelstone"](0) == 2; }},
+    {"energy_tank", "Energy Tank piece 1 of 5", [] { return tank_pieces == 1; }},
+    {"energy_tank:boss", "Energy Tank: max health up", [] { return energy_tanks == 1; }},
+    {"key:red", "Red keycard", [] { return keycards[keycard_id("red")](false); }},
+  };
+  for (const Row &r : rows) {
+    CAPTURE(r.kind);
+    Bench b(FIELD);
+    credits = 0;
+    b.player(3, 2).run(2);
+    b.said.clear();
+    drop(*b.level, Cell{3, 2}.centre(), r.kind, {.save_key = "verdant_test:1"});
+    b.run(3);
+    CHECK(b.said.back() == r.says);
+    CHECK(r.given());
+    CHECK(collected.has("verdant_test:1"));
+    CHECK(!pickups.first());
+  }
+}
+
+TEST_CASE("A health orb waits under who is well, and is his as soon as he is hurt") {
+  Bench b(FIELD);
+  b.player(3, 2).run(2);
+  drop(*b.level, b.explorer->pos, "health");
+  b.run(40);
+  REQUIRE(pickups.first());
+  b.explorer->health = 2;
+  b.run(2);
+  CHECK(!pickups.first());
+  CHECK(b.explorer->health == 3);
+}
+
+TEST_CASE("What falls into rock comes out of it, unless a room put it there") {
+  Bench b({"          ", "##########", "##########", "##########"});
+  b.player(8, 0);
+  Vec2 deep = Cell{3, 2}.centre();
+  CHECK(drop(*b.level, deep, "relic").pos.y < 32);
+  CHECK(drop(*b.level, deep, "relic", {.save_key = "x"}).pos == deep);
+}
+
+TEST_CASE("A new power stops the game until it has been read") {
+  Bench b(FIELD);
+  b.player(3, 2).run(2);
+  drop(*b.level, b.explorer->pos, "ability:dash", {.save_key = "x"});
+  b.run(3);
+  CHECK(has_ability("dash"));
+  REQUIRE(tree.paused);
+  b.press("jump").run(60);
+  CHECK(tree.paused); // not read yet
+  b.run(90).press("jump").run(30);
+  CHECK(!tree.paused);
+}
