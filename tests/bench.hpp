@@ -15,6 +15,7 @@ struct Bench : Started {
     set_room(parse_room(id, text + "@@\ntheme: jungle\ntiles: temple\n" + meta));
     GameState::current_level = id;
     GameState::room_entry = "";
+    GameState::ground_health = -1;
     tree.change([] { return make<Level>(); });
     app.steps(1);
     GameState::current_scene = GameState::SIDE_SCENE;

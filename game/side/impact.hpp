@@ -27,4 +27,5 @@ struct Impact {
 struct Hittable {
   virtual ~Hittable() = default;
   virtual void take_hit(const Impact &hit) = 0;
+  virtual bool lets_through() const { return false; } // the shot flies on, whatever it is
 };

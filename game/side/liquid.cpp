@@ -268,10 +268,20 @@ bool Pools::freeze(Vec2 at) {
 void Pools::step(double dt) {
   Player *p = player();
   if (!p) return;
-  const Pool *in = nullptr;
-  for (Vec2 corner : {Vec2{-10, 14}, {10, 14}, {-10, -14}, {10, -14}})
-    if (const Pool *here = at(p->pos + corner); here && here->liquid->harms)
-      if (here->lava || !GameState::gear.has("hazard_suit")) in = here;
+  const Pool *in = nullptr, *wades = nullptr;
+  double top = 0;
+  for (Vec2 corner : {Vec2{-10, 14}, {10, 14}, {-10, -14}, {10, -14}}) {
+    const Pool *here = at(p->pos + corner);
+    if (!here) continue;
+    if (here->liquid->harms && (here->lava || !GameState::gear.has("hazard_suit"))) in = here;
+    if (wades && !here->lava) continue;
+    wades = here;
+    top = cell_of(p->pos + corner).y * TILE + LINE;
+  }
+  if (wades)
+    p->enter_liquid(*this, {wades->lava ? "lava" : wades->liquid->key, wades->liquid->key, wades->surface, top});
+  else
+    p->exit_liquid(*this);
   if (!in || (_burn -= dt) > 0) return;
   _burn = .5 * (in->lava ? 1 + GameState::mod_value("lava_ward") : 1);
   p->hurt(1, p->pos + Vec2{0, 16}, false, true);

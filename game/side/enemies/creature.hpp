@@ -134,6 +134,7 @@ struct Creature : Mover, Hittable {
   virtual double _hit_mult(const Impact &hit);
   virtual void _damage(double amount); // the one way to lose health
   virtual void hazard_hurt(double amount);
+  virtual bool seam_blast(Vec2 /*at*/, double /*reach*/, double /*damage*/) { return false; } // true: it saw to that
   virtual void _die(), _death_fx();
   virtual double _tell_k();
   virtual Vec2 _tell_at(), _body_offset();

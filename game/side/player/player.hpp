@@ -6,12 +6,15 @@
 #include "game/fx/pen.hpp"
 
 struct Shot;
+struct ShotSpec;
 struct Creature;
 struct ZipLine;
 struct LaunchPod;
 struct Vine;
 
 constexpr Vec2 NOWHERE{INFINITY, INFINITY};
+constexpr double FLIP_TIME = .38, HURT_TIME = .4;
+constexpr double INPUT_BUFFER = .1; // a button pressed this long before it can do something still does it
 
 struct Player : Mover {
   // How he moves. Relics and surges change these; the values here are the bare explorer's.
@@ -168,6 +171,9 @@ protected:
     _fire_special_charge(const Value &w, const std::string &weapon),
     _try_fire(const Value &w, const std::string &weapon, bool charged),
     _echo_fire(const Value &w, const std::string &weapon);
+  ShotSpec _shot_spec(const Value &w, const std::string &weapon, bool charged, int cut);
+  void _muzzle_flash(const Value &w, bool charged),
+    _shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c);
   double _charge_full() const;
   std::string _charging_special() const;
   std::pair<Color, Color> _charge_colors() const;
@@ -175,9 +181,10 @@ protected:
   Vec2 _swing_aim(Vec2 local_aim) const;
   void _quake(double fall), _dash_fire(), _dash_gore(), _phantom_cut(), _surge(), _surge_glow(double dt);
   // Harm.
+  void _take(int amount, Vec2 from, bool respawn, bool blow), _die(Vec2 from, bool blow);
   bool _ward_soak();
   void _tick_ward(double dt), _clutch(), _second_wind(), _scald(double power), _note_grudge(Vec2 from), _close_call(),
-    _phase_glint(), _sputter(double dt), _heal_fx(), die(Vec2 from, bool grudge);
+    _phase_glint(), _sputter(double dt), _heal_fx();
   void _splash(const Wet &wet, double strength), _stroke_bubbles(const std::string &kind);
   void _rematerialize(), _moon_edge(), _rival_check();
   // His look.
@@ -216,6 +223,7 @@ protected:
 };
 inline Group<Player> players{"player"};
 inline Player *player() { return players.first(); }
+void eclipse_burst(Vec2 at); // where a creature falls while an eclipse burns
 
 // What relics, arts and friends add to him. Each does what it has a function for.
 struct PlayerExtra {

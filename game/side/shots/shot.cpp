@@ -6,10 +6,12 @@
 #include "game/services/people.hpp"
 #include "game/side/enemies/boss.hpp"
 #include "game/side/level.hpp"
+#include "game/side/liquid.hpp"
+#include <typeinfo>
 
 namespace {
-constexpr double ENTRY_GRACE = .6, OFFSCREEN_GRACE = 12, FLIGHT_CAP = 4, ROOM_MARGIN = 48;
-}
+constexpr double ENTRY_GRACE = .6, OFFSCREEN_GRACE = 12, FLIGHT_CAP = 4, ROOM_MARGIN = 48, HEARD = 800;
+} // namespace
 
 Shot::Shot() { sweeps = true; }
 
@@ -38,9 +40,14 @@ Impact Shot::impact() {
     .lantern = lantern,
     .shot = this};
 }
+Shot &Shot::bear(Vec2 from, Vec2 v, const ShotSpec &spec, bool knows) {
+  Shot &s = fire(*parent(), from, v, spec);
+  if (knows) s._hit = _hit;
+  return s;
+}
 
 bool Shot::_held_fire() const {
-  if (always_flies || bosses.first()) return false;
+  if (always_flies || typeid(*this) != typeid(Shot) || bosses.first()) return false;
   if (camera() && !camera()->seen().grow(OFFSCREEN_GRACE).has(pos)) return true;
   return player() && player()->_room_t < ENTRY_GRACE;
 }
@@ -55,64 +62,247 @@ void Shot::enter() {
   shape = Shape::circle(radius);
   mask = from_player ? (ghost ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
   (from_player ? player_shots : enemy_shots).join(*this);
-  if (!from_player && player())
-    if (double far = distance(player()->pos, pos); far < 800)
-      Audio::play("enemy_shot", -5 - far / 60, fall > 0 ? .8 : 1);
+  if (!from_player) {
+    if (double far = player() ? distance(player()->pos, pos) : HEARD; far < HEARD)
+      Audio::play("enemy_shot", -5 - far / 60, fx_rnd.real(.9, 1.1) * (fall > 0 ? .8 : 1));
+    _spawn_flash();
+  }
+  if (effect == "slash" || look == "none") return;
+  PFX::light(*this, int(std::lround(4 * radius)) + 8, color, look == "cloud" ? .12 : charged ? .45 : .3);
+  _pfx_trail();
+}
+
+void Shot::_spawn_flash() {
+  PFX::burst(*parent(), pos,
+    {.tex = "px2",
+      .amount = 5,
+      .lifetime = .2,
+      .radius = radius / 2,
+      .dir = velocity.length() < 1 ? Vec2{0, -1} : flight(),
+      .spread = 40,
+      .speed = {60, 130},
+      .damping = {300, 500},
+      .colors = {{}, lighten(color, .4), color, fade(color, .4)},
+      .z = 3});
+}
+void Shot::_pfx_trail() {
+  if (effect == "burn")
+    PFX::emitter(*this, {},
+      {.tex = "ember",
+        .amount = 8,
+        .lifetime = .4,
+        .radius = .6 * radius,
+        .spread = 180,
+        .speed = {5, 20},
+        .gravity = {0, -40},
+        .colors = {"#fff0a0", "#ffb040", "#e05a10", {"#7a2008", .6}},
+        .z = -1});
+  else if (effect == "freeze")
+    PFX::emitter(*this, {},
+      {.tex = "mote",
+        .amount = 7,
+        .lifetime = .45,
+        .radius = .6 * radius,
+        .spread = 180,
+        .speed = {4, 14},
+        .gravity = {0, 60},
+        .colors = {{}, "#bfefff", {"#6ab8e8", .6}},
+        .z = -1});
+  else if (!from_player)
+    PFX::emitter(*this, {},
+      {.amount = 5,
+        .lifetime = .25,
+        .radius = .5 * radius,
+        .spread = 180,
+        .speed = {2, 8},
+        .colors = {lighten(color, .3), color, fade(darken(color, .3), .5)},
+        .z = -1});
 }
 
 void Shot::step(double dt) {
-  _shot_age += dt;
   if (hang > 0) {
     hang -= dt;
+    _shot_age += dt;
     return;
   }
+  if (orbit > 0) return _orbit_on(dt);
+  bool live = !_bounced;
+  if (live) _rehit_tick(dt);
+  if (freed()) return;
+  if (live && zap_every > 0 && due(_zap_t, dt, zap_every)) _zap();
+  if (live && split_after > 0 && _shot_age >= split_after) return _split_fan();
+
   velocity.y += fall * dt;
+  if (live && homing > 0) _home_in(dt);
+  Vec2 before = pos;
   pos += velocity * dt;
+  if (live && (hug || effect == "roll")) _roll_on(dt);
+  if (ghost && rnd.chance(24 * dt)) _ghost_dust();
+  if (velocity.y > 0 && effect != "freeze" && effect != "slash") _dip(before);
+  if (live && from_player && (charged || effect == "slash")) _cut_shots();
+
   lifetime -= dt;
-  if (flies_on && !_bounced) {
+  _shot_age += dt;
+  if (live && from_player && effect == "freeze")
+    for (Pools *p : pools)
+      if (p->freeze(pos)) return pop();
+  if (live && accent.a > 0) _update_motes(dt);
+  if (live && flies_on) {
     lifetime = max(lifetime, .2);
     if (_shot_age >= FLIGHT_CAP || _left_room()) return free();
   }
-  if (lifetime <= 0) free();
+  if (lifetime > 0) return;
+  if (live && zap_every > 0) return pop();
+  if (live && from_player && effect == "rift")
+    _open_rift();
+  else if (live && on_end)
+    on_end(*this, nullptr);
+  else if (live && effect != "slash" && look != "none" && fall == 0)
+    _fizzle();
+  free();
 }
-void Shot::frame(double) {}
+
+void Shot::_fizzle() {
+  PFX::burst(*parent(), pos,
+    {.amount = radius >= 8 ? 8 : 4,
+      .lifetime = .25,
+      .radius = .6 * radius,
+      .dir = flight({0, -1}),
+      .spread = 60,
+      .speed = {20, 60},
+      .damping = {100, 200},
+      .colors = {{}, color, fade(color, .3)},
+      .z = 3});
+}
 
 void Shot::_on_body_entered(Body &b) {
   auto *hit = as<Hittable>(&b);
   auto *him = as<Player>(&b);
+  if (orbit > 0 && !hit) return;
   if (_bounced) return free();
   if (struck(b)) return;
+  bool ground = !hit && !him;
+  if (swing >= 0 && hit && velocity != Vec2{} && dot(b.world_pos() - pos, flight()) < -.45 * radius) return;
+  if (ground && (_rolls_over() || (bounces > 0 && _glance()))) return forget(b);
+
   _hit.push_back(b.id);
   if (from_player && hit) {
     hit->take_hit(impact());
-    if (_bounced || (pierce && as<Creature>(&b))) return;
+    auto *creature = as<Creature>(&b);
+    if (creature) _tricks(*creature);
+    if (freed() || _bounced || (pierce && creature) || hit->lets_through()) return;
   } else if (!from_player && him) {
     him->hurt(1, pos);
     if (him->is_dashing()) return;
   }
+  if (ground && effect == "slash") {
+    if (swing < 0 || _blade_in(b)) _clang();
+    return;
+  }
+  if (ground) {
+    scorch(*parent(), pos + flight() * radius, color, big());
+    _surface_bits();
+  }
+  _against = &b;
   pop();
+  _against = nullptr;
 }
 
 void Shot::pop() {
-  if (freed()) return;
+  if (freed() || !in_tree()) return;
+  if (from_player && shards > 0) _shatter();
+  if (from_player && effect == "rift")
+    _open_rift();
+  else if (from_player && effect == "brood")
+    _hatch();
+  if (on_end) on_end(*this, _against);
   Audio::play("impact", from_player ? 0 : -6, radius < 8 ? 1 : .7);
+  PFX::sparks(*parent(), pos, color, back(), charged ? 10 : 5, charged ? 160 : 110, 75);
   explosion(pos, 2.5 * radius, color);
+  element_hit(*parent(), pos, element_of(element, effect), color, back(), big());
+  if (accent.a > 0) explosion(pos, 1.4 * radius, accent);
   free();
 }
 
 void Shot::ricochet() {
   if (effect == "slash") return free();
-  int back = velocity.x > 0 ? -1 : 1;
+  int away = velocity.x > 0 ? -1 : 1;
   _bounced = true;
-  velocity = {back * rnd.real(160, 240), -rnd.real(220, 320)};
+  velocity = {away * rnd.real(160, 240), -rnd.real(220, 320)};
   fall = 1100;
   lifetime = .45;
   color = mix(color, Color("#c8ccd4"), .5);
   mask = 1;
-  pos.x += 6 * back;
+  pos.x += 6 * away;
 }
 
-void Shot::draw(Draw &d) { d.disc({}, radius, color); }
+// What the room is made of decides what flies off it.
+std::string surface_of(const Level *level) {
+  if (!level) return "rock";
+  auto is = [](std::string_view word, std::initializer_list<std::string_view> of) {
+    return std::find(of.begin(), of.end(), word) != of.end();
+  };
+  std::string theme = level->meta("theme"), tiles = level->meta("tiles", theme);
+  if (is(tiles, {"clot", "cerebral", "gut", "sinew", "scalp", "marrow", "flesh", "pulse"})) return "flesh";
+  if (is(tiles, {"ice", "rime", "frost"}) || theme == "ice") return "ice";
+  if (is(tiles, {"station", "city", "metal", "rusty", "town_metal"}) || is(theme, {"station", "city"})) return "metal";
+  if (is(tiles, {"desert", "sandstone", "sand", "dune"}) || theme == "desert") return "sand";
+  return "rock";
+}
+
+void Shot::_surface_bits() {
+  Node &room = *parent();
+  int n = big() ? 6 : 3;
+  Color ground = level() ? level()->look.ground : Color("#8a7a6a");
+  std::string surface = surface_of(level());
+  if (surface == "ice") {
+    PFX::sparkle(room, pos, "#e8f8ff", n + 2, 6);
+    PFX::debris(room, pos, "#bfe6ff", n, 120, 520);
+    Audio::play("ice_crack", -14, fx_rnd.real(1.6, 2));
+  } else if (surface == "metal") {
+    PFX::sparks(room, pos, "#ffe8a0", back(), 2 * n, 200, 55);
+    Audio::play("step_metal", -12, fx_rnd.real(1.6, 1.9));
+  } else if (surface == "flesh") {
+    PFX::debris(room, pos, "#8a1a22", n + 2, 110, 620);
+    PFX::dust(room, pos, {"#c84a4a", .6}, 2, 20);
+  } else if (surface == "sand") {
+    PFX::dust(room, pos, lighten(ground, .2), n + 2, 45);
+  } else {
+    PFX::debris(room, pos, lighten(ground, .15), n, 130, 560);
+    PFX::dust(room, pos, lighten(ground, .3), 2, 25);
+  }
+}
+
+// A falling shot splashes where it enters a pool.
+void Shot::_dip(Vec2 from) {
+  Pools *all = pools.first();
+  const Pool *pool = all ? all->crossed(from, pos) : nullptr;
+  if (!pool) return;
+  const Ramp &r = pool->liquid->ramp;
+  Color crest = pool->lava ? Color("#fffbe0") : Color(r[5]);
+  Vec2 at{pos.x, cell_of(pos).y * TILE + 4.};
+  PFX::burst(*parent(), at,
+    {.tex = "px2",
+      .amount = radius >= 8 ? 16 : 10,
+      .lifetime = .55,
+      .rect = {4, 1},
+      .dir = {.002 * velocity.x, -1},
+      .spread = 28,
+      .speed = {80, 170},
+      .gravity = {0, 480},
+      .colors = {crest, r[4], r[3]},
+      .z = 4});
+  PFX::burst(*parent(), at + Vec2{0, 1},
+    {.amount = 8,
+      .lifetime = .3,
+      .rect = {2, 1},
+      .spread = 80,
+      .speed = {50, 110},
+      .gravity = {0, 600},
+      .colors = {r[5], r[4]},
+      .z = 4});
+  if (pool->lava) PFX::smoke(*parent(), at, mix(Color(r[2]), Color("#2a2020"), .5), 2, 20);
+}
 
 void fan(Node &room, Vec2 from, Vec2 aim, int n, double gap, double speed, const ShotSpec &spec) {
   for (int k = 0; k < n; k++) fire(room, from, aim.turned((k - (n - 1) / 2.) * gap) * speed, spec);

@@ -58,7 +58,6 @@ struct Shot : Area, ShotSpec {
   Shot();
   void enter() override;
   void step(double dt) override;
-  void frame(double dt) override;
   void draw(Draw &d) override;
   void met(Body &b) final { _on_body_entered(b); }
   virtual void _on_body_entered(Body &b);
@@ -67,29 +66,41 @@ struct Shot : Area, ShotSpec {
   bool struck(const Owner &o) const;
   Impact impact();
   Vec2 flight(Vec2 otherwise = {}) const; // its direction; `otherwise` when it stands
+  Vec2 back() const { return -flight({0, 1}); }
+  bool big() const { return charged || radius >= 8; }
   static bool ranged_effect(std::string_view effect);
 
 protected:
+  // Another shot that comes of it. `knows`: it spares whom this one has struck.
+  Shot &bear(Vec2 from, Vec2 velocity, const ShotSpec &spec, bool knows = false);
   bool _held_fire() const; // creatures don't shoot unseen, nor at who has just come in
   bool _left_room() const;
-  void _spawn_flash(), _pfx_trail(), _surface_bits(), _dip(Vec2 from);
+  void _spawn_flash(), _pfx_trail(), _surface_bits(), _dip(Vec2 from), _fizzle();
   // What its fields switch on.
-  void _orbit_on(double dt), _rehit_tick(double dt), _zap_tick(double dt), _split_fan(), _home_in(double dt),
-    _roll_on(double dt), _ghost_dust();
-  bool _glance(), _blade_in(Body &b) const;
-  void _pogo(), _clang(), _cut_shots(), _riposte(Shot &other), _rockfall(Node &target), _split_through(Node &from),
-    _arc_on(Node &from), _shatter(), _hatch(), _open_rift();
-  void _on_creature(struct Creature &c); // the tricks that follow a hit
-  void _update_motes(double dt);
+  void _orbit_on(double dt), _rehit_tick(double dt), _zap(), _split_fan(), _home_in(double dt), _roll_on(double dt),
+    _ghost_dust(), _cut_shots();
+  bool _glance(), _rolls_over(), _blade_in(Body &b) const;
+  std::optional<Touch> _settle();   // on the floor under it
+  void _tricks(struct Creature &c); // that follow a hit
+  void _pogo(), _clang(), _riposte(Shot &other), _rockfall(Creature &on), _reel(Creature &c), _split_through(),
+    _arc_on(Creature &from), _shatter(), _hatch(), _open_rift();
+  void _update_motes(double dt), _draw_motes(Draw &d), _draw_wave(Draw &d) const, _draw_cloud(Draw &d) const;
   double _rehit_t = 0, _zap_t = 0, _motes_t = 0;
+  Body *_against = nullptr; // what ends it, while it is being told
   struct Mote {
     Vec2 at, velocity;
-    double life;
+    double age;
+    Color color;
   };
   std::vector<Mote> _motes;
-  Slot _picture;
 };
 inline Group<Shot> player_shots{"player_shot"}, enemy_shots{"enemy_shot"};
+
+// What a shot may leave where it ends: "rift", "thorns".
+struct Leaving {
+  const char *key;
+  void (*make)(Shot &shot, Vec2 at);
+};
 
 // What a room's ground answers to a shot: rock ice metal sand flesh.
 std::string surface_of(const struct Level *level);

@@ -1,0 +1,328 @@
+// The guns: what a button does that is pressed, held and let go, and the shots that come of it.
+#include "engine/input/input.hpp"
+#include "game/fx/cue.hpp"
+#include "game/fx/effects.hpp"
+#include "game/fx/particles.hpp"
+#include "game/fx/shake.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/player/cuts.hpp"
+#include "game/side/shots/kinds.hpp"
+
+using GameState::mod_value;
+
+namespace {
+constexpr double CLEAN_WINDOW = .16, CLEAN_BONUS = 1.35, ECHO_DELAY = .14, ECHO_DAMAGE = .6, SPIN_UP = 1.8;
+
+struct GunSound {
+  const char *weapon, *id;
+};
+constexpr GunSound SOUNDS[] = {{"rapid", "shot_rapid"}, {"fire", "shot_fire"}, {"ice", "shot_ice"},
+  {"triple", "shot_triple"}, {"thornbloom", "shot_seed"}, {"seam_charge", "shot_seam"}, {"sickle", "slash"}};
+
+bool automatic(const Value &w) { return w("pattern", "single") == "auto"; }
+bool has_charge() { return GameState::ground_weapons.has("charge"); }
+bool has_form(const std::string &weapon) { return row<ChargeForm>(weapon); }
+bool crosses(double from, double dt, double mark) { return from < mark && from + dt >= mark; }
+} // namespace
+
+// A tap fires; with the Charge Beam it does so when the button is let go, since it might have been held. Automatic guns
+// fire all the while.
+void Player::_handle_button(const char *action, const Value &w, const std::string &weapon, double dt) {
+  bool held = input::held(action), pressed = input::pressed(action);
+  if (!has_charge() || automatic(w)) {
+    double &early = _fire_buffer[action]; // a press that came a little too soon
+    if (automatic(w) ? held : pressed) {
+      _try_fire(w, weapon, false);
+      if (!automatic(w) && _fire_cd > 0 && _fire_cd < w("cooldown", .2)) early = INPUT_BUFFER;
+    } else if (early > 0) {
+      early -= dt;
+      if (_fire_cd <= 0) early = 0, _try_fire(w, weapon, false);
+    }
+    if (automatic(w) && has_charge() && has_form(weapon)) _spin_up(action, w, weapon, dt);
+    return;
+  }
+
+  if (pressed && _charge_button.empty()) _charge_button = action, charge = 0;
+  if (_charge_button != action) return;
+  double full = charge_time();
+  if (held) {
+    if (crosses(charge, dt, .18)) Audio::play("charge_up", -5);
+    if (crosses(charge, dt, full))
+      play({.snd = {{"charge_ready", -2}}, .sparkle = {8, 9}}, muzzle(), _charge_colors().second);
+    charge += dt;
+    return;
+  }
+  if (charge >= full) {
+    _fire_cd = 0;
+    _clean_release = charge - full <= CLEAN_WINDOW + .06 * mod_value("clean_window");
+    if (_charge_button == "special" && has_form(weapon))
+      _fire_special_charge(w, weapon);
+    else
+      _try_fire(GameState::data("ground_weapons")["charge"], "charge", true);
+    _clean_release = false;
+  } else {
+    _try_fire(w, weapon, false);
+  }
+  charge = 0;
+  _charge_button = "";
+}
+
+// An automatic gun goes on firing while its other form gathers.
+void Player::_spin_up(const char *action, const Value &w, const std::string &weapon, double dt) {
+  double full = charge_time() * SPIN_UP;
+  if (input::held(action)) {
+    if (_charge_button.empty()) _charge_button = action, charge = 0;
+    if (_charge_button != action) return;
+    if (crosses(charge, dt, full)) Audio::play("charge_ready", -2, .8);
+    charge += dt;
+  } else if (_charge_button == action) {
+    if (charge >= full) {
+      _clean_release = false;
+      _fire_cd = 0;
+      _fire_special_charge(w, weapon);
+    }
+    charge = 0;
+    _charge_button = "";
+  }
+}
+
+void Player::_fire_special_charge(const Value &w, const std::string &weapon) {
+  row<ChargeForm>(weapon)->fire(*this, w, _clean_release ? CLEAN_BONUS + mod_value("clean_bonus") : 1);
+  if (_clean_release) Audio::play("impact", -6, 1.7);
+  _fire_cd = .25;
+}
+
+double Player::_charge_full() const {
+  std::string special = _charging_special();
+  bool spins = !special.empty() && automatic(GameState::data("ground_weapons")[special]);
+  return charge_time() * (spins ? SPIN_UP : 1);
+}
+std::string Player::_charging_special() const {
+  std::string special = _charge_button == "special" ? GameState::current_special_weapon() : "";
+  return has_form(special) ? special : "";
+}
+std::pair<Color, Color> Player::_charge_colors() const {
+  std::string special = _charging_special();
+  const Value &w = GameState::data("ground_weapons")[special.empty() ? "charge" : special];
+  Color core = w("color", Color("#33e6d2"));
+  return {core, w("accent", special.empty() ? Color("#b45cff") : lighten(core, .55))};
+}
+
+void Player::_apply_perk(Shot &s, const Value &perk) const {
+  if (perk("pierce", 0.) > 0) s.pierce = true;
+  s.bounces += perk("bounces", 0);
+  s.chain += perk("chain", 0);
+  s.homing += perk("homing", 0.);
+  s.radius *= perk("radius_mult", 1.);
+  s.lifetime *= perk("lifetime_mult", 1.);
+  s.velocity = s.velocity * perk("speed_mult", 1.);
+  s.damage *= perk("damage_mult", 1.) * (s.charged ? perk("charged_damage_mult", 1.) : 1);
+}
+
+// One volley, if the gun is ready.
+void Player::_try_fire(const Value &w, const std::string &weapon, bool charged) {
+  if (_fire_cd > 0) return;
+  Rect seen = (camera() ? camera()->seen() : Rect{pos - Vec2{480, 270}, {960, 540}}).grow(16);
+  int flying = 0;
+  for (Shot *s : player_shots) flying += s->weapon_id == weapon && (!s->flies_on || seen.has(s->pos));
+  if (!charged && !_echoing && flying >= w("max_on_screen", 3)) return;
+
+  std::string pattern = w("pattern", "single"), effect = w("effect", "");
+  bool slash = effect == "slash", main = weapon == "blaster" || weapon == "charge";
+  bool plain = !_echoing && !charged && !slash;
+  Color color = w("color", Color("#ffe08a"));
+  _fire_cd = w("cooldown", .2) * (main ? 1 : mod_value("special_cooldown_mult")) *
+    (GameState::surging() ? GameState::SURGE_RATE : 1);
+  _muzzle = charged ? .12 : .06;
+  _muzzle_color = color;
+  _shot_at = now.real;
+  npcs.call(&Npc::heard_shot, pos);
+  if (!slash) _muzzle_flash(w, charged);
+  int cut = slash ? _start_swing() : -1;
+  _shot_sound(weapon, pattern, charged, cut, color);
+
+  std::vector<double> angles{0};
+  if (double side = deg(w("spread", 14.)); pattern == "triple")
+    angles = {-side, 0, side};
+  else if (w.has("spread"))
+    angles = {rnd.real(-side, side)};
+
+  ShotSpec spec = _shot_spec(w, weapon, charged, cut);
+  bool lobbed = !charged && (pattern == "lob" || pattern == "sticky");
+  bool returns = !charged && pattern == "boomerang";
+  spec.flies_on = !lobbed && !returns && Shot::ranged_effect(effect);
+  if (lobbed || (!charged && w.has("fall"))) spec.fall = w("fall", 950.);
+  double speed = slash ? 70 : w("speed", 700.);
+  Vec2 from = slash ? pos + Vec2{0, -4} + aim * 8 : muzzle();
+  for (double a : angles) {
+    auto dress = [&](Shot &s) {
+      static_cast<ShotSpec &>(s) = spec;
+      s.pos = from;
+      s.velocity = aim.turned(a) * speed;
+      if (GameState::has_perk(weapon)) _apply_perk(s, GameState::perk_of(weapon));
+      if (GameState::has_master(weapon)) _apply_perk(s, w["master"]);
+      if (s.fall > 0) s.velocity.y -= w("lift", 120.);
+    };
+    if (lobbed && pattern == "sticky")
+      parent()->add<SeamCharge>(dress);
+    else if (lobbed)
+      parent()->add<SeedShot>(dress);
+    else if (returns)
+      parent()->add<Sickle>(dress);
+    else
+      parent()->add<Shot>(dress);
+  }
+
+  if (cut == FINISHER) {
+    SHAKE::kick(.16);
+    SHAKE::punch(aim, 2);
+    if (on_floor && abs(aim.y) < .7) velocity.x += 150 * sign(aim.x);
+  }
+  if (storm_charge > 0 && !slash && !_echoing) {
+    storm_charge--;
+    Audio::play("thunder", -12, 1.8);
+  }
+  if (!plain) return;
+  int every = int(mod_value("shot_echo"));
+  if (++_shots_fired; every > 0 && _shots_fired % every == 0)
+    after(*this, ECHO_DELAY, [this, w, weapon] { _echo_fire(w, weapon); });
+}
+
+// What a shot is before its gun's tricks: what he wears, how he stands and how he moves all count.
+ShotSpec Player::_shot_spec(const Value &w, const std::string &weapon, bool charged, int cut) {
+  bool slash = cut >= 0, airborne = !on_floor;
+  ShotSpec s{.weapon_id = weapon,
+    .damage = shot_damage(w(charged ? "charge_damage" : "damage", charged ? 4. : 1.)) * GameState::weapon_mult(weapon) *
+      GameState::mastery_mult(weapon),
+    .lifetime = w("lifetime", .6),
+    .color = w("color", Color("#ffe08a")),
+    .accent = w("accent", UNSET),
+    .radius = w(charged ? "charge_size" : "size", charged ? 10. : 4.),
+    .effect = w("effect", ""),
+    .element = w("element", ""),
+    .charged = charged,
+    .pierce = charged || w("pierce", false)};
+  if (!charged && s.effect.empty() && rnd.chance(mod_value("ignite"))) s.effect = "burn";
+  if (slash) {
+    const Cut &c = CUTS[cut];
+    if (airborne && aim.y > .8) s.damage *= 1 + .5 * mod_value("pogo");
+    s.damage *= c.damage;
+    s.radius *= c.reach;
+    s.swing = cut;
+    bool right = abs(aim.x) < .1 ? facing > 0 : aim.x > 0;
+    s.swing_dir = (cut == 1 ? -1 : 1) * (right ? 1 : -1);
+    s.heavy = cut == FINISHER;
+    if (s.heavy) s.lifetime *= 1.35;
+  }
+  if (charged && _clean_release) {
+    s.damage *= CLEAN_BONUS + mod_value("clean_bonus");
+    s.radius *= 1.15;
+  }
+  if (health >= max_health) s.damage *= 1 + .25 * mod_value("steady");
+  s.damage *= 1 + .4 * mod_value("wound") * clamp((now.real - _wound_at) / 30, 0, 1);
+  if (on_floor && abs(velocity.x) > .8 * run_speed) s.damage *= 1 + .3 * mod_value("headlong");
+  if (airborne) s.damage *= 1 + .3 * mod_value("loft");
+  if (double pounce = mod_value("pounce"); pounce > 0 && _pounce_t > 0) {
+    s.damage *= 1 + .8 * pounce;
+    _pounce_t = 0;
+  }
+  if (!slash) {
+    double chime = mod_value("chime");
+    if (chime > 0 && ++_chime_n >= (chime > 1.2 ? 3 : 4)) {
+      _chime_n = 0;
+      s.pierce = true;
+      s.damage *= 1.3;
+      s.color = "#d0b8ff";
+      Audio::play("plink", -8, 1.8);
+    }
+    if (storm_charge > 0) {
+      s.damage *= 3;
+      s.pierce = true;
+      s.radius *= 1.4;
+      s.color = "#e8fff4", s.accent = "#8affc8";
+    }
+    if (GameState::ascended.has(weapon)) s.accent = "#ffd870";
+  }
+  if (!charged) {
+    s.bounces = w("bounces", 0), s.chain = w("chain", 0), s.homing = w("homing", 0.);
+    std::string pattern = w("pattern", "");
+    if (!slash && pattern != "lob" && pattern != "sticky") {
+      s.bounces += int(mod_value("shot_bounces"));
+      s.chain += int(mod_value("shot_chain"));
+      s.homing += mod_value("shot_homing");
+    }
+  }
+  if (_echoing) {
+    s.damage *= mod_value("echo_full") > 0 ? 1 : ECHO_DAMAGE;
+    s.color = lighten(s.color, .35);
+  }
+  return s;
+}
+
+void Player::_muzzle_flash(const Value &w, bool charged) {
+  Color c = _muzzle_color;
+  PFX::burst(*parent(), muzzle(),
+    {.tex = "px2",
+      .amount = charged ? 6 : 3,
+      .lifetime = .16,
+      .dir = aim,
+      .spread = 26,
+      .speed = {90, 190},
+      .damping = {300, 500},
+      .colors = {{}, lighten(c, .3), c},
+      .add = true,
+      .z = 3});
+  element_muzzle(*parent(), muzzle(), element_of(w("element", ""), w("effect", "")), aim, c);
+  if (!charged) return;
+  SHAKE::kick(.12);
+  SHAKE::punch(aim, 3);
+  PFX::smoke(*parent(), muzzle(), mix(c, Color("#c8c8d8"), .6), 3, 26);
+}
+
+void Player::_shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c) {
+  if (cut >= 0) return Audio::play("slash", cut == FINISHER ? 2 : 0, cut == FINISHER ? .72 : cut == DOWNWARD ? 1.1 : 1);
+  if (charged) {
+    Audio::play("charge_shot");
+    if (!_clean_release) return;
+    Audio::play("impact", -6, 1.7);
+    PFX::burst(*parent(), muzzle(),
+      {.tex = "mote",
+        .amount = 12,
+        .lifetime = .4,
+        .dir = aim,
+        .spread = 70,
+        .speed = {60, 160},
+        .damping = {150, 260},
+        .colors = {{}, "#fff8d0", lighten(c, .4)},
+        .add = true,
+        .z = 3});
+    return;
+  }
+  for (const GunSound &s : SOUNDS)
+    if (weapon == s.weapon) return Audio::play(s.id, -2);
+  if (pattern == "lob") return Audio::play("blaster", -4, .6);
+  if (pattern == "sticky") return Audio::play("blaster", -4, .45);
+  Audio::play("blaster", pattern == "auto" ? -3 : 0);
+}
+
+// The same once more, by itself.
+void Player::_echo_fire(const Value &w, const std::string &weapon) {
+  if (_dying) return;
+  double was = std::exchange(_fire_cd, 0);
+  _echoing = true;
+  _try_fire(w, weapon, false);
+  _echoing = false;
+  _fire_cd = was;
+  play({.burst = {{.tex = "mote",
+          .amount = 6,
+          .lifetime = .4,
+          .dir = aim,
+          .spread = 60,
+          .speed = {20, 60},
+          .colors = {{}, "#a8e0d0", {"#a8e0d0", .4}}}}},
+    muzzle());
+}

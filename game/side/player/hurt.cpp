@@ -1,0 +1,373 @@
+// How the explorer is hurt and healed, what turns a blow away, his death; and the liquids he wades through.
+#include "game/fx/cue.hpp"
+#include "game/fx/effects.hpp"
+#include "game/fx/float_text.hpp"
+#include "game/fx/grade.hpp"
+#include "game/fx/particles.hpp"
+#include "game/fx/shake.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
+#include "game/side/liquid.hpp"
+#include "game/side/player/rides.hpp"
+#include "game/side/strike.hpp"
+#include "game/ui/hud.hpp"
+
+using GameState::mod_value;
+
+namespace {
+constexpr double DEATH_SLOW = .3, DEATH_TIME = 1.15, CLOSE_CALL_EVERY = 2.5, CLOSE_CALL_SCALE = .3, CLUTCH_SCALE = .35,
+                 CLUTCH_EVERY = 30, WARD_REGROW = 8, LEVEL_FLARE = 130, GRUDGE_REACH = 220;
+constexpr Waits REAL{.real = true, .always = true};
+
+const Cue HIT{.snd = {}, .kick = .4, .stop = .06};
+const Cue GUARD{.snd = {{"shield_hit", -4, 1.3}}, .sparkle = {8, 8, 0, "#ffe08a"}};
+const Cue STEADFAST{.snd = {{"shield_hit", -6, .7}}, .sparkle = {8, 10, 0, "#c8e8ff"}};
+const Cue WARDED{.snd = {{"plink", -4, .8}}, .sparkle = {12, 14, 0, "#d8d0f0"}};
+const Cue GLINT{.snd = {{"plink", -10, 1.6}}, .sparkle = {8, 10, 0, "#9fe8ff"}};
+const Cue CLOSE_CALL{.snd = {{"shield_up", -4, 1.7}}, .sparkle = {18, 16, 0, "#c8f0ff"}, .flash = {.35, "#c8f0ff"}};
+const Cue DEATH{.snd = {{"player_death"}},
+  .sparks = {22, 220, 80, "#ffb040"},
+  .smoke = {8, 30, 0, "#4a4450"},
+  .sparkle = {16, 14, 0, "#7ad0ff"},
+  .kick = .6};
+const Cue PUT_BACK{.sparkle = {14, 14, 0, "#7ad0ff"}, .flash = {.85, "#05060a"}};
+const Cue SECOND_WIND{.snd = {{"pickup_health", -2, .7}},
+  .sparkle = {20, 14, 0, "#7fe09a"},
+  .burst = {{.tex = "mote",
+    .amount = 18,
+    .lifetime = .7,
+    .spread = 180,
+    .speed = {40, 120},
+    .damping = {60, 120},
+    .colors = {{}, "#7fe09a", {"#7fe09a", .4}}}}};
+
+// Slow motion that ends by itself, unless another has taken its place.
+void slow(double scale, double secs) {
+  now.scale = scale;
+  after(
+    tree.root, secs,
+    [scale] {
+      if (now.scale == scale) now.scale = 1;
+    },
+    REAL);
+}
+
+Emit rising(int n, Color pale, Color deep) { // motes that rise off his body
+  return {.tex = "mote",
+    .amount = n,
+    .lifetime = .8,
+    .rect = {8, 13},
+    .spread = 12,
+    .speed = {25, 70},
+    .colors = {{}, pale, deep, fade(deep, .3)},
+    .add = true,
+    .z = 4};
+}
+} // namespace
+
+void Player::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
+  bool blow = !respawn && !hazard; // an ordinary one: it can be dodged and turned
+  bool open = _invulnerable <= 0;
+  if (_dying || (blow && _kick_guard > 0)) return;
+  if (is_in_pod()) {
+    if (!respawn) return;
+    _pod.get()->let_go(*this);
+    _pod = {};
+  }
+  if (GameState::god_mode) {
+    if (respawn) jump_to(spawn_point), velocity = {};
+    return;
+  }
+  if (GameState::surge_guard() && !respawn) {
+    if (!open) return;
+    _invulnerable = .3;
+    return play(GUARD, pos + ::aim(pos, from) * min(distance(pos, from), 12));
+  }
+  if (blow) {
+    for (const PlayerExtra &e : rows<PlayerExtra>())
+      if (e.turns_blow && e.turns_blow(*this, from)) return;
+    if (is_dashing()) {
+      _phase_glint();
+      return _close_call();
+    }
+    if (_stomping && from.y > pos.y + 4) return;
+    if (open && on_floor && abs(velocity.x) < 12 && rnd.chance(.3 * mod_value("standfast"))) {
+      _invulnerable = .35;
+      return play(STEADFAST, pos);
+    }
+    if (open && _ward_soak()) return;
+  }
+  if (!open && !respawn) return;
+  if (open) _take(amount, from, respawn, blow);
+  if (health <= 0) return _die(from, blow);
+  if (open) Audio::play("player_hit");
+
+  _dash_left = 0;
+  if (respawn) {
+    jump_to(spawn_point);
+    velocity = {};
+    play(PUT_BACK, pos);
+  } else {
+    auto &how = GameState::difficulty_info();
+    double push = mod_value("knockback_mult");
+    int away = sign(pos.x - from.x);
+    velocity = Vec2{280 * (away ? away : -facing), -320} * (how.knockback * push);
+    _stun = how.stun * push;
+  }
+  health_changed(health, max_health);
+}
+
+// The blow lands.
+void Player::_take(int amount, Vec2 from, bool respawn, bool blow) {
+  play(HIT, pos);
+  PFX::sparks(*parent(), pos, "#ff6a5a", -::aim(pos, from), 12, 200, 50);
+  PFX::impact(*parent(), pos + ::aim(pos, from) * 8, "#ff6a5a", 2);
+  SHAKE::punch(::aim(pos, from), 5);
+  screen_grade.call(&ScreenGrade::hurt_flash, 1.);
+
+  int loss = amount;
+  if (!respawn) {
+    loss = int(std::ceil(amount * GameState::difficulty_info().damage * mod_value("damage_taken_mult")));
+    loss += int(mod_value("damage_add")) + (blow ? GameState::danger_hit() : 0);
+    if (loss >= 2) loss = max(1, loss - int(mod_value("damage_reduce")));
+  }
+  health -= loss;
+  _wound_at = now.real;
+  GameState::_hits_taken++;
+  GameState::add_fury(GameState::SURGE_HURT);
+  _invulnerable = invulnerable_time;
+  if (double power = mod_value("scald"); blow && power > 0) _scald(power);
+  if (health <= 0 && !respawn && !_second_wind_used && mod_value("second_wind") > 0) _second_wind();
+  _hurt_t = HURT_TIME;
+  _flip_t = 0;
+  if (health == 1 && !respawn && mod_value("clutch_time") > 0) _clutch();
+}
+
+void Player::_die(Vec2 from, bool blow) {
+  if (blow) _note_grudge(from);
+  play(DEATH, pos);
+  _dying = controls_locked = true;
+  velocity = {};
+  _dash_left = 0;
+  health_changed(0, max_health);
+  toast("Suit failure. Back to the last checkpoint.");
+  screen_grade.call(&ScreenGrade::drain, .9);
+  if (now.scale == 1 || now.scale == SHAKE::STOP_SCALE) slow(DEATH_SLOW, .5);
+  after(*this, DEATH_TIME, GameState::return_to_checkpoint, REAL);
+}
+
+// The suit fails: sparks out of its seams, now and then smoke.
+void Player::_sputter(double dt) {
+  if (!due(_sputter_t, dt, rnd.real(.08, .2))) return;
+  Vec2 at = pos + Vec2{rnd.real(-6, 6), rnd.real(-14, 6)};
+  PFX::sparks(*parent(), at, rnd.chance(.5) ? Color("#7ad0ff") : Color("#ffd27a"), {0, -1}, 4, 110);
+  if (rnd.chance(.4)) PFX::smoke(*parent(), at, "#3a3440", 1, 18);
+}
+
+// Whoever felled him is remembered by its kind. Hunters have no kind.
+void Player::_note_grudge(Vec2 from) {
+  Creature *c = nearest(
+    enemy, from, GRUDGE_REACH, [](Creature &c) { return !c.boss() && bool(GameState::creature(c.creature_id())); });
+  if (c) GameState::note_grudge(c->creature_id());
+}
+
+// What turns a blow away.
+
+void Player::_phase_glint() {
+  if (_phase_cd > 0) return;
+  _phase_cd = .2;
+  play(GLINT, pos);
+}
+void Player::_close_call() {
+  if (_close_cd > 0) return;
+  _close_cd = CLOSE_CALL_EVERY;
+  double more = mod_value("keen_time");
+  GameState::_keen = GameState::KEEN_TIME + more;
+  if (more > 0) _air_dash_ready = true;
+  play(CLOSE_CALL, pos);
+  if (SHAKE::enabled() && now.scale == 1) slow(CLOSE_CALL_SCALE, .3);
+}
+
+bool Player::_ward_soak() {
+  if (_ward_pips <= 0) return false;
+  _ward_pips--;
+  _ward_t = WARD_REGROW;
+  _invulnerable = .6 * invulnerable_time;
+  play(WARDED, pos);
+  return true;
+}
+void Player::_tick_ward(double dt) {
+  int most = int(mod_value("ward"));
+  if (_ward_pips < 0 && most > 0) _ward_pips = most; // whole at first
+  _ward_pips = min(_ward_pips, most);
+  if (_ward_pips >= most || !due(_ward_t, dt, WARD_REGROW)) return;
+  _ward_pips++;
+  play({.sparkle = {5, 8}}, pos, "#d8d0f0");
+}
+
+// Down to the last point, time itself may help.
+void Player::_clutch() {
+  if (_clutch_cd > 0) return;
+  _clutch_cd = CLUTCH_EVERY;
+  double hold = mod_value("clutch_time");
+  play({.snd = {{"heartbeat", 0, .8}, {"shield_up", -4, .6}},
+         .burst = {rising(24, "#fff0c0", "#f0d890")},
+         .flash = {.45, "#f0d890"}},
+    pos);
+  _invulnerable = max(_invulnerable, invulnerable_time + hold * CLUTCH_SCALE);
+  hint("clutch_seen", "The Razer Hourglass turns: the world slows.");
+  after(
+    *this, .08,
+    [this, hold] {
+      if (_dying) return;
+      slow(CLUTCH_SCALE, hold);
+      after(
+        *this, hold,
+        [this] {
+          if (_dying || mod_value("clutch_mend") <= 0 || health >= max_health) return;
+          health_changed(++health, max_health);
+          Audio::play("pickup_health", -4, 1.2);
+        },
+        REAL);
+    },
+    REAL);
+}
+void Player::_second_wind() {
+  _second_wind_used = true;
+  health = 1;
+  _invulnerable = max(_invulnerable, 2);
+  play(SECOND_WIND, pos);
+  toast("Second wind");
+}
+
+void Player::_scald(double power) {
+  double reach = 96 + 24 * power;
+  play({.snd = {{"hiss", -2, 1.2}}, .smoke = {10, 60, 0, "#d8f0ec"}, .sparkle = {16, reach / 3, 0, "#c8f4f0"}}, pos);
+  strike(Shape::circle(reach), pos, {.creature = 2 * power * mod_value("damage_mult"), .mine = true});
+}
+
+// Healing.
+
+void Player::heal(int points) {
+  if (_dying) return;
+  health = min(health + points, max_health);
+  health_changed(health, max_health);
+  _heal_fx();
+}
+void Player::heal_full() {
+  if (_dying) return;
+  int before = health;
+  health = max_health = GameState::ground_max_health();
+  health_changed(health, max_health);
+  if (health > before) _heal_fx();
+}
+void Player::_heal_fx() {
+  if (in_tree()) PFX::burst(*parent(), pos, rising(12, "#7fff9a", "#4adc78"));
+}
+
+void Player::level_up() {
+  if (_dying || !in_tree()) return;
+  constexpr Color GOLD = "#ffe08a";
+  heal_full();
+  play({.snd = {{"powerup", -4, 1.25}},
+         .sparkle = {16, 14},
+         .burst = {rising(26, "#fff0c0", GOLD),
+           {.tex = "mote",
+             .amount = 36,
+             .lifetime = .5,
+             .radius = 10,
+             .ring = true,
+             .spread = 180,
+             .speed = {10, 20},
+             .radial = {500, 560},
+             .colors = {{}, GOLD, fade(GOLD, .3)},
+             .add = true,
+             .z = 4}}},
+    pos, GOLD);
+  light_pillar(*parent(), pos + Vec2{0, 15}, "#ffd27a");
+  float_text(pos, format("Level %d!", {GameState::hunter_level}), GOLD, true);
+  _invulnerable = max(_invulnerable, 1);
+  _shine_until = now.real + 1;
+  for (Creature *c : within(enemy, pos, LEVEL_FLARE, [](Creature &c) { return !c.boss(); })) {
+    int side = sign(c->pos.x - pos.x);
+    c->_take_shove(unit({side ? side : facing, -.4}), true);
+  }
+}
+
+void Player::spike_hit(Vec2 at, bool hanging) {
+  if (_dying) return;
+  hurt(1, at, false, true);
+  if (_dying) return;
+  double side = pos.x - at.x;
+  if (abs(side) < 4) side = abs(velocity.x) > 10 ? -velocity.x : -facing;
+  velocity = {320 * sign(side), hanging ? 380 : -660};
+  _stun = max(_stun, .15);
+  _dash_left = 0;
+  _hurt_t = max(_hurt_t, .25);
+}
+
+// Liquids.
+
+void Player::enter_liquid(Node &area, const Wet &wet) {
+  exit_liquid(area);
+  _liquids.push_back(area), _wets.push_back(wet);
+  if (wet.surface && _liquid_was.empty() && abs(velocity.y) > 60) _splash(wet, clamp(abs(velocity.y) / 400, .4, 1.5));
+}
+void Player::exit_liquid(Node &area) {
+  for (size_t i = 0; i < _liquids.size(); i++)
+    if (_liquids[i] == &area) {
+      _liquids.erase(_liquids.begin() + long(i)), _wets.erase(_wets.begin() + long(i));
+      return;
+    }
+}
+std::string Player::liquid_kind() const {
+  std::string kind;
+  for (size_t i = 0; i < _liquids.size(); i++)
+    if (_liquids[i] && kind != "lava") kind = _wets[i].kind;
+  return kind;
+}
+
+void Player::_splash(const Wet &wet, double strength) {
+  bool lava = wet.kind == "lava";
+  const Ramp &r = liquid(lava ? "lava" : wet.look).ramp;
+  play({.snd = {{lava ? "ignite" : "splash", -8 + 3 * strength, 1.15 - .15 * strength}},
+         .smoke = {lava ? 3 : 0, 22, 0, mix(Color(r[2]), Color("#2a2020"), .5)},
+         .burst = {{.tex = "px2",
+           .amount = int(std::lround(14 * strength)),
+           .lifetime = .55,
+           .rect = {9, 1},
+           .spread = 35,
+           .speed = {80, 200 * strength},
+           .gravity = {0, 520},
+           .colors = {lava ? Color("#fffbe0") : Color(r[5]), r[4], r[3]},
+           .z = 4}}},
+    {pos.x, wet.top});
+}
+void Player::_stroke_bubbles(const std::string &kind) {
+  Emit e{.tex = "px2",
+    .amount = 7,
+    .lifetime = .7,
+    .rect = {7, 2},
+    .dir = {0, 1},
+    .spread = 40,
+    .speed = {15, 45},
+    .gravity = {0, -90},
+    .z = 4};
+  if (kind == "lava") {
+    e.tex = "ember", e.amount = 6, e.gravity = {0, -60}, e.add = true;
+    e.colors = {"#fff0a0", "#ffb040", "#e05a10", {"#7a2008", .4}};
+  } else {
+    const Ramp &r = liquid(kind).ramp;
+    e.tex = "ring";
+    e.colors = {fade(r[5], .9), fade(r[4], .8), fade(r[4], .5)};
+  }
+  PFX::burst(*parent(), pos + Vec2{0, 11}, e);
+}
+
+void Player::bounce() {
+  velocity.y = jump_velocity * (.7 + .12 * mod_value("pogo"));
+  _air_dash_ready = true;
+}

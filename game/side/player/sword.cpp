@@ -1,0 +1,122 @@
+// What strikes with the body: the sword's chain of cuts, and what relics add to landings and dashes.
+#include "game/fx/cue.hpp"
+#include "game/fx/effects.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/player/cuts.hpp"
+#include "game/side/strike.hpp"
+
+using GameState::mod_value;
+
+namespace {
+constexpr double COMBO_WINDOW = .6, SWING_HOLD = .08;
+constexpr double QUAKE_REACH = 84, BURN_REACH = 36, GORE_REACH = 40;
+
+// Those of a group that this dash has not struck yet, each once.
+template <class F> void each_new(std::vector<uint64_t> &struck, Vec2 at, double reach, F f) {
+  for (Creature *c : enemy) {
+    double far = reach > 0 ? reach : 18 + c->size.x / 2;
+    if (c->hp <= 0 || distance(c->pos, at) > far) continue;
+    if (std::find(struck.begin(), struck.end(), c->id) != struck.end()) continue;
+    struck.push_back(c->id);
+    f(*c);
+  }
+}
+} // namespace
+
+int Player::_start_swing() {
+  int cut = 0;
+  if (!on_floor && aim.y > .8)
+    cut = DOWNWARD;
+  else if ((_combo == 0 || _combo == 1) && _anim_t - _combo_at < COMBO_WINDOW)
+    cut = _combo + 1;
+  const Cut &c = CUTS[cut];
+  _combo = cut == DOWNWARD ? -1 : cut;
+  _combo_at = _anim_t;
+  _swing_cut = cut;
+  _swing_arc = c.arc;
+  _swing_len = c.time;
+  _swing_t = c.time + SWING_HOLD;
+  _fire_cd += c.cooldown;
+  _muzzle = 0;
+  return cut;
+}
+
+// Where the blade points now: fast at first, then easing out. Nowhere when nothing swings.
+Vec2 Player::_swing_aim(Vec2 local_aim) const {
+  if (_swing_t <= 0) return {};
+  double k = ease((_swing_len + SWING_HOLD - _swing_t) / _swing_len, .45);
+  Vec2 arc = _swing_arc * (abs(local_aim.y) > .7 ? .6 : 1);
+  return polar(angle(local_aim) + mix(arc.x, arc.y, k));
+}
+
+// A hard landing shakes the ground.
+void Player::_quake(double fall) {
+  bool dazes = mod_value("quake_daze") > 0;
+  double reach = QUAKE_REACH * (dazes ? 1.3 : 1), up = .6 * reach, down = 24;
+  Vec2 feet = pos + Vec2{0, 14};
+  play({.snd = {{"explosion", -6, 1.4}}, .boom = {18, "#ffb070"}, .kick = .3}, feet);
+  for (int side : {-1, 1})
+    PFX::burst(*parent(), feet,
+      {.tex = "spark_long",
+        .amount = 10,
+        .lifetime = .35,
+        .dir = {side, -.12},
+        .spread = 8,
+        .speed = {140, 320},
+        .damping = {300, 500},
+        .align = true,
+        .colors = {{}, "#ffe0b0", "#ffb070", {"#a86a3a", .5}},
+        .z = 4});
+  strike(Shape::box(2 * reach, up + down, {0, (down - up) / 2}), feet,
+    {.creature = shot_damage(mod_value("landing_quake") * (1 + clamp((fall - 420) / 170, 0, 2))),
+      .mine = true,
+      .fade = .4,
+      .shove = {1, -.3},
+      .daze = dazes ? 1. : 0});
+}
+
+void Player::_dash_fire() {
+  Vec2 middle = pos - Vec2{0, 10};
+  if (mod(_anim_t, .05) < STEP)
+    PFX::burst(*parent(), pos,
+      {.tex = "ember",
+        .amount = 3,
+        .lifetime = .45,
+        .rect = {8, 12},
+        .spread = 40,
+        .speed = {15, 50},
+        .gravity = {0, -60},
+        .colors = {"#fff0a0", "#ffb040", "#e05a10", {"#7a2008", .5}},
+        .add = true,
+        .z = 3});
+  double more = (mod_value("dash_fire") - 1) * 2;
+  each_new(_dash_lit, middle, BURN_REACH, [&](Creature &c) {
+    c._burn = max(c._burn, 3);
+    if (more > 0) later(c, [&c, more] { c._damage(more); });
+    Audio::play("ignite", -10, 1.3);
+  });
+}
+
+void Player::_dash_gore() {
+  each_new(_dash_gored, pos - Vec2{0, 10}, GORE_REACH, [&](Creature &c) {
+    later(c, [&c, amount = mod_value("gore") * 2] { c._damage(amount); });
+    int side = sign(c.pos.x - pos.x);
+    c._take_shove({side ? side : _move_facing, -.7}, true);
+    play({.snd = {{"impact", -6, 1.4}}, .dust = {6, 60, 180, "#a8684a"}}, c.pos);
+  });
+}
+
+void Player::_phantom_cut() {
+  each_new(_phantom_cut_set, pos, 0, [&](Creature &c) {
+    ::fire(*parent(), c.pos, {_move_facing * 200, 0},
+      {.weapon_id = "phantom_step",
+        .damage = mod_value("dash_strike") * mod_value("damage_mult"),
+        .lifetime = .08,
+        .color = "#8ad0ff",
+        .radius = 10,
+        .effect = "slash"});
+    play({.snd = {{"slash", -8, 1.6}}, .sparks = {8, 180, 40, "#8ad0ff", {}, {_move_facing, 0}}}, c.pos);
+  });
+}

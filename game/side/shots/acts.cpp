@@ -1,0 +1,298 @@
+// What the fields of a shot switch on: how it flies, what it does to whom it strikes, what it leaves.
+#include "game/fx/effects.hpp"
+#include "game/fx/particles.hpp"
+#include "game/fx/shake.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/enemies/boss.hpp"
+#include "game/side/strike.hpp"
+
+namespace {
+constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230, PIN = 1.1;
+constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400;
+constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8ff", "#8a8aff", "#e08aff"};
+
+bool walkable(const std::optional<Touch> &hit) { return hit && hit->normal.y <= -.5; }
+} // namespace
+
+// Flight.
+
+// Round the explorer, cutting what comes near; then away.
+void Shot::_orbit_on(double dt) {
+  orbit -= dt;
+  _shot_age += dt;
+  Player *p = player();
+  if (!p) {
+    orbit = 0;
+    return;
+  }
+  orbit_a += orbit_spin * dt;
+  Vec2 before = pos;
+  pos = p->pos + Vec2{0, -6} + polar(orbit_a, orbit_r);
+  velocity = (pos - before) / max(dt, .001);
+  _rehit_tick(dt);
+  if (freed()) return;
+  _cut_shots();
+  if (accent.a > 0) _update_motes(dt);
+  if (orbit > 0) return;
+  double speed = max(velocity.length() / 2, 420);
+  Creature *c = homing > 0 ? nearest_creature(pos, FLING_REACH) : nullptr;
+  velocity = launch != Vec2{} ? launch : (c ? aim(pos, c->pos) : polar(orbit_a)) * speed;
+  _hit.clear();
+  Audio::play("dash", -12, 1.6);
+}
+
+void Shot::_rehit_tick(double dt) {
+  if (rehit <= 0 || !due(_rehit_t, dt, rehit)) return;
+  _hit.clear();
+  if (!mask) return;
+  for (Body *b : inside())
+    if (as<Creature>(b) && !b->freed()) {
+      _on_body_entered(*b);
+      if (freed()) return;
+    }
+}
+
+void Shot::_zap() {
+  Creature *c = nearest_creature(pos, zap_reach);
+  if (!c) return;
+  zap(*parent(), pos, c->pos, accent.a > 0 ? accent : color);
+  bear(c->pos, {0, 1},
+    {.weapon_id = weapon_id,
+      .damage = .35 * damage,
+      .lifetime = .06,
+      .color = color,
+      .radius = 6,
+      .pierce = true,
+      .ghost = true});
+  Audio::play("buzz", -10, fx_rnd.real(1.6, 2));
+}
+
+void Shot::_split_fan() {
+  for (int k = 0; k < split_n; k++) {
+    double t = split_n > 1 ? double(k) / (split_n - 1) : .5;
+    bear(pos, velocity.turned((t - .5) * split_fan) * 1.15,
+      {.weapon_id = weapon_id,
+        .damage = .7 * damage,
+        .color = SPECTRUM[std::lround(t * 6)],
+        .accent = {},
+        .radius = max(3, .6 * radius),
+        .charged = true,
+        .pierce = true,
+        .flies_on = flies_on},
+      true);
+  }
+  play({.snd = {{"plink", -4, 2}, {"pickup_artifact", -10, 1.8}}, .sparkle = {16, 12}, .boom = {2 * radius, "#fff8e0"}},
+    pos);
+  free();
+}
+
+void Shot::_home_in(double dt) {
+  Vec2 way = flight();
+  Creature *c = nearest(enemy, pos, HOMING_REACH,
+    [&](Creature &c) { return c.hp > 0 && !struck(c) && (charged || dot(way, aim(pos, c.pos)) > -.2); });
+  if (!c) return;
+  double most = homing * dt;
+  velocity = velocity.turned(clamp(turn_between(angle(velocity), angle(c->pos - pos)), -most, most));
+}
+
+// Along the floor, faster downhill.
+std::optional<Touch> Shot::_settle() {
+  auto floor = ray(pos - Vec2{0, radius + 10}, pos + Vec2{0, radius + 5});
+  if (!walkable(floor)) return {};
+  pos.y = floor->at.y + (radius + 1.5) / floor->normal.y; // clear of a slope, too
+  return floor;
+}
+void Shot::_roll_on(double dt) {
+  if (velocity.y < -60) return;
+  auto floor = _settle();
+  if (!floor) return;
+  Vec2 n = floor->normal, along{-n.y, n.x};
+  double speed = dot(velocity, along) + ROLL_PULL * n.x * dt;
+  velocity = along * (clamp(abs(speed), ROLL_SLOWEST, ROLL_FASTEST) * (speed < 0 ? -1 : 1));
+  if (rnd.chance(10 * dt)) PFX::dust(*parent(), floor->at, "#a8a49a", 1, 30);
+}
+// What rolls comes down on floors and climbs slopes; only walls stop it.
+bool Shot::_rolls_over() {
+  if (!hug && effect != "roll") return false;
+  return _settle() || walkable(ray(pos, pos + Vec2{sign(velocity.x) * (radius + 8), 0}));
+}
+
+void Shot::_ghost_dust() {
+  for (Body *b : bodies(Shape::circle(0), pos))
+    if (b->terrain) return PFX::dust(*parent(), pos, "#a89a80", 2, 40);
+}
+
+// Contact.
+
+bool Shot::_glance() {
+  if (velocity == Vec2{}) return false;
+  for (Vec2 way : {flight(), Vec2{0, 1}, Vec2{sign(velocity.x), 0}}) {
+    auto wall = way == Vec2{} ? std::nullopt : ray(pos - way * (radius + 14), pos + way * (radius + 6));
+    if (!wall) continue;
+    velocity = velocity - wall->normal * (2 * dot(velocity, wall->normal));
+    if (fall > 0 && wall->normal.y < -.5) velocity.y *= .8;
+    pos = wall->at + wall->normal * (radius + 1);
+    bounces--;
+    lifetime = max(lifetime, .35);
+    Audio::play("plink", -6, fx_rnd.real(1.1, 1.3));
+    PFX::sparks(*parent(), wall->at, color, wall->normal, 4, 120, 60);
+    return true;
+  }
+  return false;
+}
+
+void Shot::_tricks(Creature &c) {
+  if (!from_player) return;
+  if (effect == "slash") _pogo();
+  if (charged && weapon_id != "rockfall" && GameState::mod_value("rockfall") > 0) _rockfall(c);
+  if (effect == "reel" && c.movable() && c.hp > 0) _reel(c);
+  if (effect == "split") _split_through();
+  if (effect == "pin" && !c.boss()) {
+    c._reel = max(c._reel, PIN);
+    PFX::sparks(*parent(), pos, color, back(), 4, 90, 40);
+  }
+  if (effect == "wash") {
+    c._take_shove(flight() * 1.6, true);
+    PFX::sparks(*parent(), pos, "#f0fcff", flight({0, -1}), 6, 160, 50);
+  }
+  if (chain > 0) _arc_on(c);
+}
+
+// A cut from above throws the explorer up again.
+void Shot::_pogo() {
+  Player *p = player();
+  if (!p || p->on_floor || velocity.y < 1.2 * abs(velocity.x) || velocity.y <= 0) return;
+  p->bounce();
+  if (double keen = GameState::mod_value("pogo_keen"); keen > 0) GameState::_keen = max(GameState::_keen, keen);
+  play({.snd = {{"jump", -6, 1.4}},
+         .burst = {{.tex = "px2",
+           .lifetime = .3,
+           .spread = 60,
+           .speed = {80, 160},
+           .gravity = {0, 400},
+           .colors = {{}, "#e8f4ff", "#a0c8ff", {"#a0c8ff", 0}},
+           .add = true,
+           .z = 4}}},
+    pos);
+}
+
+bool Shot::_blade_in(Body &b) const {
+  auto all = bodies(Shape::circle(0), pos + flight() * (.3 * radius), b.layer);
+  return std::find(all.begin(), all.end(), &b) != all.end();
+}
+void Shot::_clang() {
+  Vec2 at = pos + flight({1, 0}) * (.6 * radius);
+  play({.snd = {{"plink", -3, {.75, .85}}},
+         .sparks = {7, 150, 70, "#fff4d8", {}, back()},
+         .boom = {8, "#ffffff"},
+         .kick = .05},
+    at);
+  free();
+}
+
+// Cuts, charged shots and whatever circles the explorer clear the air of creatures' shots.
+void Shot::_cut_shots() {
+  bool cut = effect == "slash";
+  for (Shot *s : enemy_shots) {
+    if (distance(s->pos, pos) > radius + s->radius + 4 || (!cut && s->radius > radius)) continue;
+    Audio::play("plink", -2, 1.5);
+    if (cut && GameState::mod_value("riposte") > 0) _riposte(*s);
+    play({.sparks = {8, 170, 80, {}, {}, s->back()}, .boom = {2 * s->radius, color}, .kick = .08, .stop = .03}, s->pos);
+    s->free();
+  }
+}
+void Shot::_riposte(Shot &s) {
+  Creature *c = nearest_creature(s.pos, HOMING_REACH);
+  Vec2 way = c ? aim(s.pos, c->pos) : s.velocity.length() < 1 ? Vec2{1, 0} : -s.flight();
+  bear(s.pos, way * 620,
+    {.weapon_id = "riposte",
+      .damage = 2 * GameState::mod_value("riposte") * GameState::mod_value("damage_mult"),
+      .lifetime = .9,
+      .color = "#ffe8a0",
+      .radius = clamp(s.radius, 3, 8)});
+  Audio::play("slash", -6, 1.9);
+}
+
+void Shot::_rockfall(Creature &on) {
+  bear(on.pos - Vec2{0, 260}, {0, 80},
+    {.weapon_id = "rockfall",
+      .damage = 3 * GameState::mod_value("rockfall") * GameState::mod_value("damage_mult"),
+      .lifetime = 1.6,
+      .color = "#c8925a",
+      .radius = 11,
+      .fall = 1400,
+      .hang = .25});
+}
+
+void Shot::_reel(Creature &c) {
+  Player *p = player();
+  if (!p) return;
+  c._shoved = aim(c.pos, p->pos) * min(900, 300 + 1.4 * distance(c.pos, p->pos)) + Vec2{0, -120};
+  Audio::play("dash", -8, 1.5);
+}
+
+void Shot::_split_through() {
+  constexpr Color RAYS[] = {"#ff8a8a", "#fff0a0", "#8ad8ff"};
+  for (int k = 0; k < 3; k++)
+    bear(pos + flight() * 6, velocity.turned((k - 1) * .38),
+      {.weapon_id = weapon_id,
+        .damage = .55 * damage,
+        .lifetime = .35,
+        .color = RAYS[k],
+        .accent = {},
+        .radius = max(2, radius - 1),
+        .flies_on = flies_on},
+      true);
+  PFX::sparkle(*parent(), pos, "#fff8e0", 10, 10);
+}
+
+void Shot::_arc_on(Creature &from) {
+  Creature *c =
+    nearest(enemy, from.pos, CHAIN_REACH, [&](Creature &c) { return c.hp > 0 && &c != &from && !struck(c); });
+  if (!c) return;
+  zap(*parent(), from.pos, c->pos, color);
+  bear(from.pos, aim(from.pos, c->pos) * 900,
+    {.weapon_id = weapon_id,
+      .damage = damage,
+      .lifetime = .3,
+      .color = color,
+      .radius = radius,
+      .chain = chain - 1,
+      .flies_on = flies_on},
+    true);
+}
+
+// End.
+
+void Shot::_shatter() {
+  for (int k = 0; k < shards; k++) {
+    Vec2 way = polar(TAU * (k + rnd.real(-.2, .2)) / shards);
+    bear(pos + way * 4, way * rnd.real(320, 420),
+      {.weapon_id = weapon_id, .damage = .35 * damage, .lifetime = .3, .color = color, .radius = 3, .effect = effect});
+  }
+  Audio::play(effect == "freeze" ? "ice_crack" : "stone_break", -4, 1.3);
+}
+
+void Shot::_hatch() {
+  for (int k = 0; k < brood_n; k++)
+    bear(pos + back() * 4, back().turned(rnd.real(-1.2, 1.2)) * rnd.real(160, 240),
+      {.weapon_id = "brood_grub",
+        .damage = .5 * damage,
+        .lifetime = 1.1,
+        .color = "#ffd0a0",
+        .radius = 3,
+        .homing = 9});
+  PFX::burst(*parent(), pos,
+    {.tex = "px2",
+      .lifetime = .4,
+      .spread = 180,
+      .speed = {40, 110},
+      .gravity = {0, 300},
+      .colors = {"#ffd0a0", color, darken(color, .4)},
+      .z = 3});
+}
+
+void Shot::_open_rift() {
+  if (auto *rift = row<Leaving>("rift")) rift->make(*this, pos);
+}

@@ -1,0 +1,310 @@
+// What shots look like. Each is a few small pictures by its style, its colours, its size and where it heads.
+#include "game/fx/fx.hpp"
+#include "game/side/shots/shot.hpp"
+
+namespace {
+constexpr Color HOT = "#fffbe8", EDGE = "#1a1420", BRIGHT = "#fffff8";
+constexpr double TRAIL_LIFE = .22, FRAMES = 16;
+constexpr int HEADINGS = 16;
+
+enum Style { BOLT, NEEDLE, LANCE, PLASMA, CHARGE, NOVA, FIRE, ICE, DROP, ORB };
+constexpr int COUNT[] = {2, 2, 2, 4, 4, 6, 3, 4, 2, 2}; // frames of each
+
+// A pixel as a painter sees it: where on the canvas, how far along the heading, across it and from the middle; in radii
+// along and away.
+struct Dot {
+  int x, y;
+  double a, s, d;
+};
+struct Look {
+  Ramp ramp, second;
+  Color color, accent;
+  double r;
+  int frame;
+  double crackle(Dot p, int seed) const { return PIX::noise(p.x, p.y, seed * frame); }
+};
+using Pixel = std::optional<Color>;
+constexpr Pixel NONE = std::nullopt;
+double thin(Dot p, int shift = 0) { return PIX::dither(p.x + shift, p.y); }
+
+Pixel bolt(const Look &l, Dot p) {
+  double r = l.r;
+  if (p.a < -2.2 * r) return p.a > -3 * r && p.s < .6 && (p.x + p.y + l.frame) % 2 ? Pixel(l.ramp[2]) : NONE;
+  double half = .75 * r * clamp((p.a + 2.2 * r) / (1.4 * r), .3, 1), nose = p.a - .85 * r;
+  double t = (nose > 0 ? std::hypot(nose, p.s) : p.s) / half;
+  if (t > 1 || (p.a < -1.2 * r && thin(p, 2 * l.frame) < .4)) return NONE;
+  return t <= .35 ? p.a > -.4 * r ? HOT : Color(l.ramp[4]) : t <= .75 ? l.color : Color(l.ramp[1]);
+}
+Pixel needle(const Look &l, Dot p) {
+  double r = l.r;
+  if (p.s > 1.1 || p.a < -2.6 * r || p.a > 1.4 * r || (p.a < -1.6 * r && (p.x + p.y + l.frame) % 2)) return NONE;
+  return p.s < .5 && p.a > -.5 * r ? HOT : p.a > -1.6 * r ? l.color : Color(l.ramp[2]);
+}
+Pixel lance(const Look &l, Dot p) {
+  double r = l.r, half = .85 * r * (p.a > 0 ? 1 - p.a / (1.6 * r) : 1 + p.a / (2.4 * r));
+  if (half <= 0 || p.s > half)
+    return p.a < -2.4 * r && p.a > -3.4 * r && p.s < .8 && (p.x + p.y + l.frame) % 2 ? Pixel(l.color) : NONE;
+  double t = p.s / half;
+  return t <= .35 ? HOT : t <= .75 ? l.color : Color(l.ramp[1]);
+}
+Pixel charge(const Look &l, Dot p) {
+  double r = l.r, t = p.d / r, spark = l.crackle(p, 31);
+  if (t <= 1)
+    return t < .35 || (t > .4 && spark > .86) ? HOT : t < .6 ? Color(l.ramp[4]) : t < .85 ? l.color : Color(l.ramp[2]);
+  if (t <= 1.4 && spark > .82) return spark > .92 ? Color(l.ramp[4]) : l.color;
+  double back = -p.a / (2.6 * r);
+  if (back < 0 || back > 1 || p.s > .75 * r * (1 - back) || thin(p, l.frame) < .9 * back) return NONE;
+  return back < .4 ? l.color : Color(l.ramp[2]);
+}
+Pixel fire(const Look &l, Dot p) {
+  double r = l.r, back = -p.a / (2.4 * r), heat = 1 - p.d / (.8 * r);
+  if (heat < 0) {
+    double wobble = abs(p.s - std::sin(.9 * p.a + 2.1 * l.frame));
+    if (back < 0 || back > 1 || wobble > .8 * r * (1 - back)) return NONE;
+    if (back > .5 && PIX::dither(p.x, p.y + 2 * l.frame) < .5) return NONE;
+    heat = .55 * (1 - back);
+  } else
+    heat = .45 + .55 * heat;
+  return heat > .7 ? HOT : heat > .45 ? Color("#ffdc50") : heat > .2 ? l.color : Color(l.ramp[1]);
+}
+Pixel ice(const Look &l, Dot p) {
+  double r = l.r, turn = l.frame * PI / 8 + PI / 4;
+  Vec2 at = Vec2{p.a, p.s}.turned(turn);
+  double u = abs(at.x), v = abs(at.y);
+  if (min(u, v) < .6 && max(u, v) <= 1.2 * r) return HOT;
+  double star = min(u / (1.5 * r) + v / (.45 * r), v / (1.5 * r) + u / (.45 * r));
+  if (star <= 1) return star > .8 ? Color(l.ramp[1]) : star > .4 ? l.color : Color(l.ramp[4]);
+  return u + v < .9 * r ? Pixel(l.ramp[3]) : NONE;
+}
+Pixel drop(const Look &l, Dot p) {
+  double r = l.r, t = p.a > 0 ? p.d / r : p.s / (r * (1 + p.a / (2.2 * r)));
+  if (p.a < -2.2 * r || t > 1) return NONE;
+  if (std::hypot(p.x + .35 * r, p.y + .35 * r) < .3 * r + .4 * l.frame) return BRIGHT;
+  return Color(pick(l.ramp, .6 - (p.x + p.y) / (3 * r), p.x, p.y));
+}
+Pixel orb(const Look &l, Dot p) {
+  double r = l.r;
+  if (p.d > r) return min(p.s, abs(p.a)) < .6 && p.d <= 1.5 * r ? Pixel(l.ramp[3]) : NONE;
+  if (std::hypot(p.x + .3 * r, p.y + .3 * r) < .35 * r) return BRIGHT;
+  return Color(pick(l.ramp, .75 - (p.x + p.y) / (3 * r) - .3 * p.d / r, p.x, p.y));
+}
+Pixel plasma(const Look &l, Dot p) {
+  double r = l.r, half = .85 * r * clamp((p.a + 2.8 * r) / (2 * r), .2, 1), nose = p.a - .95 * r;
+  double out = nose > 0 ? std::hypot(nose, p.s) : p.s, t = out / half;
+  if (p.a >= -2.8 * r && t <= 1) {
+    if (p.a < -1.6 * r && thin(p, 3 * l.frame) < .45) return NONE;
+    return t > .8               ? Color(l.ramp[0])
+      : t > .5                  ? Color(l.ramp[2])
+      : t > .2 || p.a < -.6 * r ? Color(l.ramp[4])
+                                : Color("#fff4ff");
+  }
+  if (p.a > -1.7 * r && out - half < 1.2) return fade(l.ramp[1], .35);
+  double spark = l.crackle(p, 17);
+  if (p.a > -2.8 * r || p.a < -4.6 * r || p.s > .8 * r || spark < .82) return NONE;
+  return Color(spark > .91 ? l.second[3] : l.ramp[3]);
+}
+Pixel nova(const Look &l, Dot p) {
+  double r = l.r, t = p.d / r, spin = l.frame * TAU / 6, spark = l.crackle(p, 29);
+  Vec2 on = Vec2{double(p.x), double(p.y)}.turned(spin / 2); // a tilted ring about the core
+  bool ring = abs(std::hypot(on.x, on.y / .45) - 1.35 * r) < (abs(on.y) > .3 * r ? 1.4 : .8);
+  if (ring && on.y > 0) return Color(l.second[spark > .5 ? 4 : 3]);
+  if (t <= 1) {
+    double arm = abs(std::sin(3 * std::atan2(p.y, p.x) + spin) * r - 1.4 * (p.d - .2 * r));
+    if (arm < .7 && t > .35 && spark > .3) return Color(l.second[4]);
+    return t < .3 ? Color("#f4fffd") : Color(l.ramp[t < .55 ? 4 : t < .8 ? 3 : 1]);
+  }
+  if (t <= 1.25 && spark > .8) return Color(spark > .9 ? l.second[4] : l.ramp[4]);
+  if (ring) return Color(l.second[2]);
+  double back = -p.a / (2.8 * r);
+  if (back < 0 || back > 1 || p.s > .85 * r * (1 - back) || thin(p, l.frame) < .9 * back) return NONE;
+  if (mod(int(std::lround(p.a)) + l.frame, 3) == 0) return Color(l.second[3]);
+  return Color(l.ramp[back < .3 ? 3 : 1]);
+}
+
+// Two strands of the second colour wind about the body; the far half of each turn lies behind it.
+void helix(Canvas &c, const Look &l, double turn) {
+  double r = l.r;
+  for (bool near : {false, true})
+    for (int strand = 0; strand < 2; strand++)
+      for (double a = -3.6 * r; a < 1.8 * r - .5; a += .25) {
+        double phase = .42 * a + l.frame * PI / 2 + strand * PI, side = std::sin(phase);
+        Vec2 at = round(Vec2{a, side * 1.15 * r}.turned(turn));
+        if ((std::cos(phase) > 0) != near || (!near && c.get_px(int(at.x), int(at.y)).a == 255)) continue;
+        c.dot(at, !near ? Color(l.second[2]) : abs(side) < .45 ? Color("#eafffb") : Color(l.second[4]));
+      }
+}
+
+// style color accent radius frame heading count
+Canvas paint_shot(const int *k) {
+  constexpr Pixel (*RULES[])(const Look &, Dot) = {bolt, needle, lance, plasma, charge, nova, fire, ice, drop, orb};
+  Color color = unpack(k[1]), accent = unpack(k[2]);
+  Look l{hue_ramp(color), hue_ramp(accent.a > 0 ? accent : color), color, accent, max(k[3], 2) * 1., k[4]};
+  int half = int(std::ceil((k[0] == PLASMA ? 4.6 : 3.2) * l.r)) + 3;
+  double turn = k[5] * TAU / k[6];
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  for (int y = -half; y <= half; y++)
+    for (int x = -half; x <= half; x++) {
+      Vec2 on = Vec2{x, y}.turned(-turn);
+      if (Pixel p = RULES[k[0]](l, {x, y, on.x, k[0] == ICE ? on.y : abs(on.y), std::hypot(x, y)})) c.set_px(x, y, *p);
+    }
+  if (k[0] == PLASMA) helix(c, l, turn);
+  if (k[0] == DROP || k[0] == ORB) c.outline(INK);
+  return c;
+}
+
+// A cut: a crescent that sweeps open, then thins out. color radius frame way heavy chained heading count
+Canvas paint_cut(const int *k) {
+  Color color = unpack(k[0]);
+  Ramp ramp = hue_ramp(color);
+  int r = k[1], frame = k[2], half = r + 5;
+  bool heavy = k[4], chained = k[5];
+  double turn = k[6] * TAU / k[7], span = heavy ? 1.75 : chained ? 1.45 : 1.2;
+  double end = frame ? span : chained ? .1 : .2, broad = heavy ? 13 : chained ? 10 : 8;
+  return Canvas(paint(2 * half + 1, 2 * half + 1, [&](int px, int py) -> Pixel {
+    int x = px - half, y = py - half;
+    double a = turn_between(turn, std::atan2(y, x)) * k[3], d = std::hypot(x, y);
+    double along = (a + span) / (end + span), depth = r + 2 - d;
+    if (along < 0 || along > 1 || depth < 0) return NONE;
+    double thick = broad * std::sin(along * PI) * (frame == 2 ? .55 : 1), in = depth / max(thick, .01);
+    double grain = PIX::dither(px, py);
+    if (depth > thick + 1 || (in > 1 && grain > .4) || (frame == 2 && grain < .35)) return NONE;
+    return in < .2 ? Color{} : in < .45 ? Color(ramp[4]) : in < .8 ? color : Color(ramp[1]);
+  }));
+}
+
+Canvas paint_spark(const int *k) { // color radius spin
+  int half = k[1] + 3;
+  Vec2 tip = polar(k[2] * PI / 4, k[1] + 2);
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  c.line(-tip, tip, unpack(k[0])).rect(0, 0, 2, 2, Color{});
+  return c;
+}
+Canvas paint_stone(const int *k) { // color accent radius step
+  Color color = unpack(k[0]), moss = "#8a9a4a";
+  double r = k[2] + 1, a = k[3] * TAU / 8;
+  int half = int(r) + 2;
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  c.disc(0, 0, r, tone(material_ramp(color), .55, .25, .3));
+  if (Color light = unpack(k[1]); light.a > 0) c.disc(int(-.3 * r), int(-.3 * r), .45 * r, light);
+  c.line(polar(a, .8 * r), polar(a + PI, .3 * r), darken(color, .45));
+  Vec2 at = round(polar(a + 2, .5 * r));
+  c.disc(int(at.x), int(at.y), max(.22 * r, .8), moss).outline(EDGE);
+  return c;
+}
+Canvas paint_cog(const int *k) { // color accent radius step
+  constexpr Color TEETH = "#8a5a1e", HUB = "#5a3a14";
+  Color color = unpack(k[0]), light = unpack(k[1]);
+  double r = k[2] + 1;
+  int half = int(std::ceil(r + 2.5)) + 2;
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  for (int i = 0; i < 8; i++) {
+    Vec2 way = polar((k[3] / 4. + i) * TAU / 8);
+    c.line(way * (r - 1), way * (r + 2), TEETH, 2);
+  }
+  c.disc(0, 0, r, color).disc(-1, -1, max(r - 2, 1), light.a > 0 ? light : lighten(color, .45));
+  c.disc(0, 0, r - 1.5, color).disc(0, 0, max(.35 * r, 1), HUB).outline(EDGE);
+  return c;
+}
+
+void blit(Draw &d, const Texture &t) { d.pic(t, floor(t.size() * -.5)); }
+} // namespace
+
+static Style style_of(const Shot &s) {
+  bool second = s.accent.a > 0;
+  if (s.effect == "burn") return FIRE;
+  if (s.effect == "freeze") return ICE;
+  if (s.charged) return second ? NOVA : CHARGE;
+  if (!s.from_player) return s.fall > 0 && s.radius <= 5 ? DROP : ORB;
+  if (second) return PLASMA;
+  if (s.weapon_id == "rapid" || s.weapon_id == "thorn" || s.weapon_id == "echo") return NEEDLE;
+  return s.weapon_id == "triple" ? LANCE : BOLT;
+}
+
+void Shot::draw(Draw &d) {
+  int r = int(std::lround(radius));
+  auto turning = [&](const char *name, std::initializer_list<int> k, double angle, Paints painter) {
+    Heading h = heading(name, k, angle, HEADINGS, painter);
+    double off = turn_between(h.angle, angle); // a neighbour, until its own is painted
+    if (abs(off) > PI / HEADINGS + .01) d.place({}, off);
+    if (h.tex) blit(d, h.tex);
+  };
+  if (effect == "slash") {
+    int frame = min(int(_shot_age / .045), 2);
+    return turning("slash", {pack(color), r, frame, swing_dir, heavy, swing >= 0}, angle(velocity), paint_cut);
+  }
+  if (_bounced) {
+    if (lifetime < .15 && int(40 * lifetime) % 2 == 0) return;
+    return blit(d, sprite("spark", {pack(color), r, int(30 * lifetime / (PI / 4)) % 4}, paint_spark));
+  }
+  if (look == "none") return;
+  if (look == "wave") return _draw_wave(d);
+  if (look == "cloud") return _draw_cloud(d);
+  if (effect == "roll") {
+    int step = mod(int(std::lround(_shot_age * velocity.x / max(radius, 1) / TAU * 8)), 8);
+    return blit(d, sprite("stone", {pack(color), pack(accent), r, step}, paint_stone));
+  }
+  if (weapon_id == "cogsling") {
+    int step = mod(int(std::lround(18 * _shot_age * (velocity.x < 0 ? -1 : 1) / (TAU / 8) * 4)), 4);
+    return blit(d, sprite("cog", {pack(color), pack(accent), r, step}, paint_cog));
+  }
+  _draw_motes(d);
+  Style style = style_of(*this);
+  int frame = int(FRAMES * _shot_age) % COUNT[style];
+  double way = style == ICE ? 0 : angle(velocity);
+  if (style == ORB) way = frame * PI / 4, frame = 0; // its cross turns to and fro
+  turning("gshot", {style, pack(color), pack(accent), r, frame}, way, paint_shot);
+}
+
+// Motes of the second colour stay behind.
+void Shot::_update_motes(double dt) {
+  for (Mote &m : _motes) m.age += dt, m.at += m.velocity * dt;
+  std::erase_if(_motes, [](const Mote &m) { return m.age >= TRAIL_LIFE; });
+  if (!due(_motes_t, dt, charged ? .012 : .02)) return;
+  Vec2 behind = -flight(), side{-behind.y, behind.x};
+  Vec2 off = side * (fx_rnd.real(-1, 1) * (charged ? .9 : .6) * radius);
+  _motes.push_back(
+    {pos + behind * (1.2 * radius) + off, off * 2 + behind * 20, 0, _motes.size() % 2 ? lighten(color, .25) : accent});
+}
+void Shot::_draw_motes(Draw &d) {
+  for (const Mote &m : _motes) {
+    double size = charged && m.age < .4 * TRAIL_LIFE ? 2 : 1;
+    d.rect({round(m.at) - pos, {size, size}}, fade(m.color, 1 - m.age / TRAIL_LIFE));
+  }
+}
+
+void Shot::_draw_wave(Draw &d) const {
+  constexpr Color DEEP = "#1a4a6a";
+  double r = radius, bob = 1.5 * std::sin(18 * _shot_age);
+  Color mid = mix(color, Color("#3a8ab8"), .55);
+  d.place({}, 0, {velocity.x < 0 ? -1 : 1, 1});
+  std::vector<Vec2> crest;
+  for (int i = 0, n = int(2.7 * r); i <= n; i++) {
+    double t = double(i) / n, x = std::round(-1.8 * r + 2.7 * r * t);
+    double h = 1.5 * r * std::sin(PI * min(1.15 * t, 1)) + bob * t;
+    if (h <= .5) continue;
+    d.rect({x, r - h, 1, h}, fade(mid, .85)).rect({x, r - .45 * h, 1, .45 * h}, fade(DEEP, .5));
+    crest.push_back({x, r - h});
+  }
+  d.path(crest, {1, 1, 1, .55});
+  Vec2 lip{.35 * r, -.45 * r + bob};
+  d.arc(lip, .45 * r, -PI / 2, .6 * PI, {}, 2);
+  for (int k = 0; k < 6; k++) {
+    double phase = 9 * _shot_age + 1.3 * k;
+    Vec2 at = lip + Vec2{(.4 + .5 * std::sin(phase)) * r, -.2 * r + .25 * r * std::cos(1.4 * phase)};
+    d.rect({round(at), {2, 2}}, {1, 1, 1, .85});
+  }
+  d.line({-1.6 * r, r - 1}, {.8 * r, r - 1}, {1, 1, 1, .6});
+}
+
+void Shot::_draw_cloud(Draw &d) const {
+  double r = radius;
+  bool flash = mod(5 * _shot_age, 1.) < .18;
+  Color body = flash ? Color("#8aa8d8") : Color("#3a4a6a");
+  for (int k = 0; k < 6; k++)
+    d.disc(polar(k * TAU / 6 + 1.5 * _shot_age, .55 * r), .55 * r, fade(darken(body, .3), .9));
+  d.disc({}, .75 * r, body).disc({-.2 * r, -.25 * r}, .4 * r, lighten(body, .2));
+  if (!flash || int(20 * _shot_age) % 3) return;
+  double a = d.rnd.real(0, TAU);
+  Vec2 from = polar(a, .2 * r), mid = from + polar(a + .6, .5 * r);
+  d.line(from, mid, color, 1.5).line(mid, mid + Vec2{0, .6 * r}, {});
+}

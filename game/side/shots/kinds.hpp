@@ -1,0 +1,53 @@
+// Shots that behave as no field of theirs can say.
+#pragma once
+#include "game/side/shots/shot.hpp"
+
+struct SeamCharge : Shot { // sticks where it lands, and goes off after its fuse
+  static constexpr double BLAST = 76;
+  double blast = BLAST; // its reach
+  void step(double dt) override;
+  void draw(Draw &d) override;
+  void _on_body_entered(Body &b) override;
+  void ricochet() override {} // nothing turns it away
+  void detonate();
+
+private:
+  bool _stuck = false;
+  double _fuse = 0;
+  Ref<Creature> _host;
+  Vec2 _host_offset, _normal{0, -1};
+  void stick(Body &b);
+  bool lit() const;
+};
+
+struct SeedShot : Shot { // bursts into thorns
+  int cluster = 0;       // seeds that it throws then
+  void step(double dt) override;
+  void draw(Draw &d) override;
+  void _on_body_entered(Body &b) override;
+  void pop() override;
+
+private:
+  Ref<Body> _struck;
+};
+
+struct Sickle : Shot { // flies out and comes home, cutting both ways
+  void enter() override;
+  void step(double dt) override;
+  void draw(Draw &d) override;
+  void _on_body_entered(Body &b) override;
+  void ricochet() override { turn_home(); }
+
+private:
+  double _out = 0, _speed0 = 0, _spin = 0, _whirr = 0;
+  bool _home = false;
+  void turn_home(), cut_shots();
+};
+
+struct FallingRock : Shot { // from a ceiling, on whoever is below
+  FallingRock();
+  void enter() override;
+  void draw(Draw &d) override;
+  void _on_body_entered(Body &b) override;
+  void pop() override;
+};

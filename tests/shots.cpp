@@ -1,0 +1,201 @@
+// Shots, and the guns that they leave.
+#include "game/services/goods.hpp"
+#include "game/side/mech.hpp"
+#include "game/side/shots/kinds.hpp"
+#include "game/side/strike.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+// Hangs still and counts what strikes it.
+const Rows<Kind> kinds{{.key = "sandbag",
+  .max_hp = 1e6,
+  .size = {26, 26},
+  .contact_damage = 0,
+  .flies = true,
+  .struck = [](Creature &c, const Impact &) { c._n++; }}};
+
+struct Alley : Bench {
+  static std::string row(char c) { return "#" + std::string(40, c) + "#"; }
+  Alley() : Bench({row('#'), row(' '), row(' '), row(' '), row('#')}) {
+    player(1, 3);
+    explorer->_room_t = 1;
+    run(2);
+  }
+  Creature &bag(double x, double y = 60) { return *spawn(*level, "sandbag", {x, y}); }
+  Shot &shot(Vec2 from, Vec2 velocity, const ShotSpec &spec = {}) { return fire(*level, from, velocity, spec); }
+};
+const char *BUTTON = "fire";
+} // namespace
+
+TEST_CASE("However fast a shot is, it strikes whoever is in its way, and no wall lets it through") {
+  for (double speed : {300., 2100., 6000.}) {
+    CAPTURE(speed);
+    Alley r;
+    Creature &first = r.bag(200), &second = r.bag(300);
+    r.level->add_solid({380, 32, 8, 96});
+    Creature &safe = r.bag(420);
+    Ref<Shot> plain = r.shot({100, 60}, {speed, 0}, {.lifetime = 3}),
+              through = r.shot({100, 60}, {speed, 0}, {.lifetime = 3, .pierce = true});
+    r.run(80);
+    CHECK(first._n == 2);
+    CHECK(second._n == 1);
+    CHECK(safe._n == 0);
+    CHECK(!plain);
+    CHECK(!through);
+  }
+}
+
+TEST_CASE("Creatures neither shoot unseen nor at who has just come in") {
+  Alley r;
+  double edge = camera()->seen().right();
+  auto flies = [&](double x, double room_t, ShotSpec spec = {}) {
+    r.explorer->_room_t = room_t;
+    spec.from_player = false;
+    Ref<Shot> s = r.shot({x, 60}, {}, spec);
+    r.run(1);
+    return bool(s);
+  };
+  CHECK(flies(100, .7));
+  CHECK(!flies(100, .4));
+  CHECK(flies(edge + 10, .7));
+  CHECK(!flies(edge + 14, .7));
+  CHECK(flies(edge + 14, .4, {.always_flies = true}));
+}
+
+TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
+  Alley r;
+  SUBCASE("toward whoever is ahead, not behind") {
+    r.bag(60, 60);
+    Shot &s = r.shot({200, 60}, {200, 0}, {.lifetime = 3, .homing = 6});
+    r.run(10);
+    CHECK(s.velocity.y == 0);
+    Creature &c = r.bag(300, 110);
+    r.run(60);
+    CHECK(c._n == 1);
+  }
+  SUBCASE("on to the next, each once") {
+    std::vector<Creature *> all;
+    for (int i = 0; i < 6; i++) all.push_back(&r.bag(120 + 60 * i));
+    r.shot({60, 60}, {600, 0}, {.chain = 3});
+    r.run(60);
+    for (int i = 0; i < 6; i++) CHECK(all[size_t(i)]->_n == (i < 4));
+  }
+  SUBCASE("off as many walls as they may") {
+    Ref<Shot> s = r.shot({1250, 60}, {700, 0}, {.lifetime = 9, .bounces = 1, .flies_on = true});
+    r.run(10);
+    REQUIRE(s);
+    CHECK(s.get()->velocity.x == -700);
+    r.run(120);
+    CHECK(!s);
+  }
+  SUBCASE("along the floor and up a ramp") {
+    r.level->add<Body>([](Body &b) {
+      b.pos = {300, 128};
+      b.shapes = {Shape::poly({{0, 0}, {64, -40}, {200, -40}, {200, 0}})};
+    });
+    Ref<Shot> s = r.shot({100, 90}, {400, 0}, {.lifetime = 9, .radius = 8, .effect = "roll", .fall = 1000});
+    r.run(30);
+    REQUIRE(s);
+    CHECK(s.get()->pos.y == doctest::Approx(118.5));
+    r.run(30);
+    REQUIRE(s);
+    CHECK(s.get()->pos.x > 364);
+    CHECK(s.get()->pos.y < 80);
+  }
+  SUBCASE("away from armour, as a harmless spark") {
+    target(*r.level, {200, 40, 20, 40}, [](const Impact &hit) { hit.ricochet(); });
+    Ref<Shot> s = r.shot({150, 60}, {600, 0});
+    Creature &c = r.bag(130, 60);
+    r.run(8);
+    REQUIRE(s);
+    CHECK(s.get()->velocity.x < 0);
+    r.run(30);
+    CHECK(!s);
+    CHECK(c._n == 0);
+  }
+}
+
+TEST_CASE("Cuts and charged shots clear the air of smaller shots") {
+  for (auto [spec, radius, cleared] :
+    {std::tuple{ShotSpec{.radius = 8, .charged = true}, 5., true}, {ShotSpec{.radius = 8, .charged = true}, 9., false},
+      {ShotSpec{.radius = 8, .effect = "slash"}, 9., true}, {ShotSpec{.radius = 8}, 5., false}}) {
+    Alley r;
+    Ref<Shot> theirs = r.shot({200, 60}, {}, {.lifetime = 9, .radius = radius, .from_player = false});
+    r.shot({190, 60}, {60, 0}, spec);
+    r.run(2);
+    CHECK(bool(theirs) != cleared);
+  }
+}
+
+TEST_CASE("A seam charge rides whom it sticks to and goes off; a sickle comes home through walls") {
+  Alley r;
+  Creature &host = r.bag(200);
+  Ref<SeamCharge> charge = fire<SeamCharge>(*r.level, {150, 60}, {600, 0}, {.weapon_id = "seam_charge", .damage = 5});
+  r.run(6);
+  REQUIRE(charge);
+  CHECK(host._n == 1);
+  double hp = host.hp;
+  host.pos.x += 100;
+  Creature &near = r.bag(360);
+  r.run(36);
+  CHECK(charge.get()->pos.x > 270);
+  CHECK(host.hp == hp);
+  r.run(12);
+  CHECK(!charge);
+  CHECK(host.hp == hp - 5);
+  CHECK(near.hp == near.max_hp - 5);
+
+  r.level->add_solid({100, 32, 8, 96});
+  Creature &c = r.bag(160, 112);
+  Ref<Sickle> sickle = fire<Sickle>(*r.level, {120, 112}, {640, 0}, {.radius = 7});
+  r.run(60);
+  CHECK(c._n == 2);
+  r.run(20);
+  CHECK(!sickle);
+}
+
+TEST_CASE("A button fires at once, or, with the Charge Beam, when it is let go") {
+  Alley r;
+  GameState::give_ground_weapon("blaster");
+  auto flying = [&](const char *weapon) {
+    int n = 0;
+    for (Shot *s : player_shots) n += s->weapon_id == weapon;
+    return n;
+  };
+  r.hold(BUTTON).run(1);
+  CHECK(flying("blaster") == 1);
+  r.release(BUTTON).run(7);
+  r.press(BUTTON); // a little too soon: it waits
+  CHECK(flying("blaster") == 1);
+  r.run(6);
+  CHECK(flying("blaster") == 2);
+  r.run(120);
+
+  GameState::give_ground_weapon("charge");
+  r.hold(BUTTON).run(2);
+  CHECK(flying("blaster") == 0);
+  r.release(BUTTON).run(1);
+  CHECK(flying("blaster") == 1);
+  r.run(120);
+  double damage[2];
+  for (int late : {0, 1}) { // let go just when it is full, it hits harder
+    r.hold(BUTTON).run(late ? 80 : 46).release(BUTTON).run(1);
+    REQUIRE(flying("charge") == 1);
+    damage[late] = player_shots.first()->damage;
+    r.run(120);
+  }
+  CHECK(damage[0] == doctest::Approx(1.35 * damage[1]));
+}
+
+TEST_CASE("The sword's cuts follow one another, and one from above throws the explorer up") {
+  Alley r;
+  GameState::give_ground_weapon("blaster");
+  GameState::give_ground_weapon("sword");
+  for (int cut : {0, 1, 2, 0}) {
+    r.press("special");
+    REQUIRE(player_shots.first());
+    CHECK(player_shots.first()->swing == cut);
+    r.run(cut == 2 ? 36 : 18);
+  }
+}
