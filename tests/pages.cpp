@@ -123,6 +123,27 @@ TEST_CASE("a port hands in what was meant for it, and its board gives no more wo
   CHECK_FALSE(tree.paused);
 }
 
+TEST_CASE("who keeps a shop opens it once he has spoken, and is pleased to be paid") {
+  Bench t({"#     #", "#  K  #", "#######"}, "shop: jobs,nonsense | Tansy: Work, then.");
+  t.player(3, 1).run(10).press("interact").run(15);
+  auto *window = dynamic_cast<ServicesMenu *>(ui_under_keys());
+  REQUIRE(window);
+  CHECK(window->info("name", "") == "Tansy");
+  CHECK(window->page == "jobs");
+  auto face = [&] {
+    for (const Drawn &d : t.app.drawn())
+      if (d.plane == Plane::SERVICES && d.tex && d.bounds.w == 80) return d.tex;
+    return Texture();
+  };
+  Texture open = face();
+  GameState::credits -= 1;
+  t.run(2);
+  CHECK(open);
+  CHECK_FALSE(face() == open);
+  t.run(60);
+  CHECK(face() == open);
+}
+
 TEST_CASE("nobody lands where something is missing, and the page says what") {
   Paused t;
   ServicesMenu &window = tree.scene->add<ServicesMenu>();

@@ -174,9 +174,7 @@ struct Service : Node {
     audio::bus("Music", MUSIC_VOLUME_DB);
     audio::bus("SFX", SFX_VOLUME_DB);
     current_music = "";
-    ui_hooks.focused = [this](const Control &c) {
-      if (c.press || c.kind == Control::BUTTON || c.kind == Control::CHECK) play("ui_tick", -10, 1);
-    };
+    ui_hooks.focused = [this](const Control &) { play("ui_tick", -10, 1); };
     ui_hooks.pressed = [this](const Control &c) {
       std::string text = lower(c.text);
       bool back = false;

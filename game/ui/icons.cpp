@@ -1,5 +1,6 @@
 #include "game/ui/icons.hpp"
 #include "engine/core/core.hpp"
+#include "game/fx/figure.hpp"
 #include "game/fx/pix.hpp"
 
 namespace UI_ART {
@@ -19,7 +20,10 @@ Texture item_icon(const std::string &id) {
 }
 Texture weapon_icon(const std::string &id, Color tint) { return icon(id == "charge" ? "charge" : "gun", tint); }
 
-Texture portrait(const Value &place, const Look *, bool) {
+Texture portrait(const Value &place, const Look *keeper, bool eyes_shut) {
+  if (keeper)
+    return PIX::cached("ui|portrait|keeper|" + PIXEL::_look_key(*keeper) + (eyes_shut ? "|shut" : ""),
+      [=] { return FOLK::bust(*keeper, eyes_shut ? "closed" : "open").enlarge(4); });
   Color base = place("color", Color("#8aa0c8"));
   return PIX::cached("ui|portrait|" + hex(base), [=] {
     Canvas c(40, 40);

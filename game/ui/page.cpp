@@ -281,7 +281,7 @@ void PageHost::appear(const std::string &key) {
   _paused_before = tree.paused;
   if (pauses) {
     tree.paused = true;
-    for (Hud *h : hud) h->hide_info(true, 0), h->hush_prompt(1);
+    for (Hud *h : hud) h->hide_info(true, 0), h->hush_prompt(1), h->visible = false;
   }
   visible = true;
   page = came_from = "";
@@ -302,7 +302,10 @@ void PageHost::close() {
   _opening.now();
   visible = false;
   page = "";
-  if (pauses) tree.paused = _paused_before;
+  if (pauses) {
+    tree.paused = _paused_before;
+    for (Hud *h : hud) h->visible = true;
+  }
   closed();
 }
 

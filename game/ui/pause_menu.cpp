@@ -4,6 +4,7 @@
 #include "game/services/console.hpp"
 #include "game/services/controls.hpp"
 #include "game/ui/hud.hpp"
+#include "game/ui/message_log.hpp"
 
 PauseMenu::PauseMenu() {
   plane = Plane::PAUSE;
@@ -73,6 +74,8 @@ bool PauseMenu::input(const Event &e) {
 }
 
 void PauseMenu::dress(const Page &p) {
+  bool log = page == "main" && !MessageLog::messages().empty(); // it shows below the window
+  window->anchor = Anchor::full({0, 0, 0, log ? 92 : 0});
   body->least.x = 0;
   PageHost::dress(p);
 }

@@ -3,6 +3,7 @@
 #include "game/services/activities.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/people.hpp"
+#include "game/side/people/npc.hpp"
 
 using C = Control;
 
@@ -91,6 +92,29 @@ void ServicesMenu::fill_services() {
   }
 }
 
+void ServicesMenu::find_keeper() {
+  _keeper = nullptr;
+  for (Npc *n : npcs)
+    if (!_keeper && n->speaker() == info("name", "")) _keeper = n;
+  const Value place = GameState::location(info("id", ""));
+  Npc *n = _keeper.get();
+  view = !n ? UI_ART::portrait(place ? place : info) : n->race.empty() ? UI_ART::portrait(info, &n->look()) : n->face();
+  _had = GameState::credits;
+}
+
+void ServicesMenu::frame(double dt) {
+  PageHost::frame(dt);
+  Npc *n = _keeper.get();
+  if (page.empty() || !n || !n->race.empty()) return;
+  _blink += dt;
+  if (GameState::credits < _had) _pleased = .7;
+  _had = GameState::credits;
+  _pleased = max(_pleased - dt, 0);
+  bool shut = _pleased > 0 || std::fmod(_blink, 3.6) > 3.47;
+  _portrait->icon = UI_ART::portrait(info, &n->look(), shut);
+  _portrait->shift.y = _pleased > .25 && _pleased < .55 ? 4 : 0; // a nod
+}
+
 void ServicesMenu::open(const Value &place) {
   info = place;
   fill_services();
@@ -105,7 +129,7 @@ void ServicesMenu::open(const Value &place) {
     int64_t paid = GameState::complete_job(id);
     notices += format("\nDelivered: %s (+%d credits)", {job("title", ""), paid});
   }
-  view = UI_ART::portrait(info);
+  find_keeper();
   const Value &f = GameState::faction(info("faction", ""));
   Color flag = f("color", Color());
   _title->text = info("name", "");
@@ -116,6 +140,7 @@ void ServicesMenu::open(const Value &place) {
   _faction->own.text = flag;
   _about->text = info("description", "") + notices;
   _portrait->icon = view;
+  _portrait->picture = view.h() < 80 ? C::FITTED : C::CENTRED;
   appear(_services->children()[0]->tag);
 }
 
@@ -148,7 +173,7 @@ static ServicesMenu &room_window() {
 
 void open_shop(const std::string &keeper, const std::vector<std::string> &services) {
   Value port = GameState::location(GameState::space_location);
-  room_window().open(Value::dict({{"id", GameState::space_location}, {"name", keeper}, {"kind", port("name", "Shop")},
+  room_window().open(Value::dict({{"id", GameState::space_location}, {"name", keeper == "them" ? "Shop" : keeper}, {"kind", port("name", "Shop")},
     {"faction", port("faction", "")},
     {"description", "Your ship is on the landing pad. Anything you buy is fitted right away."},
     {"services", services}}));

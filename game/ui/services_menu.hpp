@@ -3,6 +3,8 @@
 #pragma once
 #include "game/ui/page.hpp"
 
+struct Npc;
+
 struct ServicesMenu : PageHost {
   // In space: flies the ship down to that place, then goes on. Without it the way down is taken at once.
   std::function<void(const std::string &id, const std::function<void()> &then)> descend;
@@ -11,14 +13,18 @@ struct ServicesMenu : PageHost {
   std::string notices; // what was handed in on arrival
 
   ServicesMenu();
+  void frame(double dt) override;
   void open(const Value &place); // "id", "name", "kind", "faction", "description", "services"; the pages read more
 
 private:
+  Ref<Npc> _keeper; // whose eyes blink, and close with pleasure when he is paid
+  double _blink = 0, _pleased = 0;
+  int64_t _had = 0; // credits, a frame ago
   Control *_title, *_kind, *_gem, *_faction, *_about, *_credits, *_scrap, *_portrait, *_services;
   const Page *find(const std::string &key) const override { return ::row<Page>(key); }
   void dress(const Page &p) override;
   Control *home() override;
-  void fill_services();
+  void fill_services(), find_keeper();
 };
 
 // On foot, where the ship stands.

@@ -5,6 +5,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
+#include "game/ui/badges.hpp"
 #include "game/ui/pause_menu.hpp"
 
 namespace GameState {
@@ -37,11 +38,11 @@ void chips(PageHost &p, const std::vector<Chip> &all) {
 // --- Guns
 std::string numeral(int n) { return roman(min(n, 5)); }
 
-// What follows a gun's name.
-std::string mark(const std::string &id, const Value &gun) {
+// What follows a gun's name. A button shows its element as a badge instead.
+std::string mark(const std::string &id, const Value &gun, bool badged = false) {
   std::string element = gun("element", ""), text;
   const Element *e = by_id(ELEMENT_NAMES, element);
-  if (!element.empty()) text += "  [" + (e ? e->name : element) + "]";
+  if (!element.empty() && !badged) text += "  [" + (e ? e->name : element) + "]";
   if (int level = weapon_level(id); level > 1) text += "  Mk " + numeral(level);
   if (int level = mastery(id); level > 0) text += "  Mastery " + numeral(level);
   return text;
@@ -49,7 +50,7 @@ std::string mark(const std::string &id, const Value &gun) {
 
 void special_gun(PageHost &p, const std::string &id, bool in_hand) {
   const Value &gun = data("ground_weapons")[id];
-  C &b = p.into->add(C::BUTTON, gun("name", id) + mark(id, gun) + (in_hand ? "  (in hand)" : ""));
+  C &b = p.into->add(C::BUTTON, gun("name", id) + mark(id, gun, true) + (in_hand ? "  (in hand)" : ""));
   b.icon = UI_ART::weapon_icon(id, gun("color", Color("#ffe08a")));
   b.align = Ink::LEFT;
   b.tip = "Hold this one";
@@ -60,6 +61,12 @@ void special_gun(PageHost &p, const std::string &id, bool in_hand) {
     changed();
     p.rebuild();
   };
+  if (std::string element = gun("element", ""); !element.empty()) {
+    C &badge = b.add(C::PICTURE);
+    badge.icon = UI_ART::element_badge(element);
+    badge.anchor = Anchor::point(1, .5, {-10, 0});
+    b.margin.right = 28;
+  }
   if (in_hand) {
     b.own.frame = UI_THEME::box("button_pressed");
     b.own.text = GLEAM;

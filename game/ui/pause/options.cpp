@@ -26,7 +26,7 @@ void slider(C &grid, const char *text, const std::string &key) {
   c.changed = [=](double v) {
     Options::set_value(key, v / 100);
     show(v);
-    if (key != "music") Audio::play("blaster", -6); // how loud that is
+    Audio::play(key == "music" ? "ui_tick" : "blaster", -6); // how loud that is; music tells by itself
   };
 }
 
