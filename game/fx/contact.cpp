@@ -34,6 +34,8 @@ const Rows<Word> words{{"sheets", [](const std::string &line) -> std::string {
                             std::string name = folder + "/" + c.key + ".png";
                             std::ofstream file(name, std::ios::binary);
                             file << write_png(c.picture());
+                            tree.change([] { return make<Node>(); }); // what the drawing used has ended
+                            tree.advance(0);
                             if (!file.flush()) return "\"" + name + "\" cannot be written";
                           }
                           return "";

@@ -212,10 +212,12 @@ Image idles() {
       for (int k = 0; k < 4; k++) {
         Npc n;
         n.lines = {n.own_line = format("%s: Hm.", {WHO[i % 8]})};
+        n.scientist = i % 8 == 7;
+        if (i == 18) n.shop = {"trade"};
         n._idle = ALL[i], n._idle_left = .62 - .15 * k, n._t = i + .29 * k;
         n._talk_left = i == 18, n._walks = i == 19;
-        n.pos = Vec2{20 + 32 * k + 158 * (i % 4), 40 + 70 * (i / 4)};
-        d.place(n.pos).pic(PIXEL::frame(n.pose(), n.look()), PIXEL::OFFSET);
+        d.within({20 + 32 * k + 158 * (i % 4), 40 + 70 * (i / 4)});
+        n.draw(d);
       }
   });
 }
@@ -226,14 +228,14 @@ Image residents() {
     for (const char *key : {"talk", "shop", "lodge_npc"})
       for (const std::string &line : room_file(id).list(key)) {
         size_t bar = key[0] == 't' ? -1 : line.find('|');
-        all.push_back(trim(line.substr(bar + 1)));
+        all.push_back(trim(split(line.substr(bar + 1), "|")[0]));
       }
   return contact::drawing({640, 360}, 2, [&](Draw &d) {
     for (size_t i = 0; i < all.size() && i < 40; i++) {
       Npc n;
       n.lines = {n.own_line = all[i]};
-      Vec2 at = Vec2{10 + 80 * (i % 8), 10 + 70 * (i / 8)};
-      d.place(at).pic(n.face(), Vec2{}).pic(PIXEL::frame(n.pose(), n.look()), Vec2{12, -6});
+      d.place({10 + 80 * (i % 8), 10 + 70 * (i / 8)}).pic(n.face(), Vec2{});
+      d.pic(PIXEL::frame(n.pose(), n.look()), Vec2{12, -6});
       d.text(n.speaker(), {-2, 50}, {.size = 10, .width = 78, .wrap = true});
     }
   });
