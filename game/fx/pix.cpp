@@ -90,6 +90,8 @@ Texture use(const std::string &key, Picture &p) {
 }
 } // namespace
 
+bool ahead = false;
+
 bool has(const std::string &key) { return cache.contains(key); }
 void watch(Job job) {
   std::erase_if(watched, [](const Job &j) { return j.done(); });
@@ -108,7 +110,10 @@ Texture put(const std::string &key, Image image) {
 
 Texture cached(const std::string &key, const Maker &maker) {
   if (auto i = cache.find(key); i != cache.end()) return use(key, i->second);
-  return put(key, maker());
+  auto task = tasks.find(key); // some worker may be at it already
+  if (task == tasks.end()) return put(key, maker());
+  task->second.job.wait();
+  return cached_async(key, maker);
 }
 
 Texture cached_async(const std::string &key, const Maker &maker) {
@@ -322,12 +327,12 @@ static std::string sprite_key(const char *name, const std::vector<int> &k) {
   for (int n : k) key += "|" + std::to_string(n);
   return key;
 }
-Texture sprite(const char *name, std::initializer_list<int> k, Paints painter) {
-  return PIX::cached(sprite_key(name, k), [&] { return Image(painter(k.begin())); });
-}
-
 static Texture painted_apart(const char *name, std::vector<int> k, Paints painter) {
   return PIX::cached_async(sprite_key(name, k), [k, painter] { return Image(painter(k.data())); });
+}
+Texture sprite(const char *name, std::initializer_list<int> k, Paints painter) {
+  if (PIX::ahead) return painted_apart(name, k, painter);
+  return PIX::cached(sprite_key(name, k), [&] { return Image(painter(k.begin())); });
 }
 const Texture &Slot::show(const char *name, std::initializer_list<int> k, Paints painter) {
   if (Texture t = painted_apart(name, k, painter)) last = t;

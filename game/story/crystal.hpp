@@ -4,4 +4,4 @@
 
 constexpr int PULSES = 4;
 extern const Ramp CRYSTAL;
-Canvas paint_crystal(const int *pulse); // 37 x 61
+Canvas paint_crystal(const int *k); // half its width, the pulse: 18 wide it is 61 high

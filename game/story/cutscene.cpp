@@ -135,7 +135,9 @@ void Cutscene::frame(double dt) {
     _warmed = true;
     Recorded unseen;
     Draw d(unseen, fx_rnd);
-    Picture::paint(d, art(_index + 1), moment(_index + 1));
+    PIX::ahead = true;
+    if (const Tableau *t = row<Tableau>(art(_index + 1))) t->paint({d, moment(_index + 1)});
+    PIX::ahead = false;
   }
 }
 

@@ -1,5 +1,6 @@
 // The last picture: the title between ice and fire, and what the player did to reach it.
 #include "game/fx/pixel_font.hpp"
+#include "game/fx/planet_disc.hpp"
 #include "game/fx/runes.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
@@ -28,6 +29,11 @@ Canvas paint_rune(const int *k) {
   auto rune = Runes::SKARNVELDUR[k[0]];
   Canvas c(Runes::rune_image(rune, 22, fade(GOLD, .25), 4));
   return c.put(Canvas(Runes::rune_image(rune, 22, lighten(GOLD, .25), 2)), 1, 1);
+}
+Canvas paint_ice(const int *r) { return Canvas(ice_world(*r)); }
+Canvas paint_fire(const int *r) {
+  Canvas c(fire_world(*r));
+  return c.put(Canvas(fire_cracks(*r)), 0, 0);
 }
 Texture words(const std::string &text, Color c) {
   return PIX::cached("end_card|" + text + hex(c), [&] { return PixelFont::text_image(text, c, {0, 0, 0, .8}); });
@@ -59,13 +65,15 @@ void plates(const View &v, double y) {
 void the_end(const View &v) {
   bool carried = v.before == "the_end", tally = holds(v.words, "{tally}");
   double in = carried ? 1 : clamp(v.t / 1.2, 0, 1), sweep = mod(.3 * v.t, 1.8);
-  double top = -34 - (tally ? std::round(30 * smoothstep(0, .6, v.t)) : 0);
+  double top = -40 - (tally ? std::round(30 * smoothstep(0, .6, v.t)) : 0);
   Texture title = sprite("end_title", {sweep < 1 ? int(SHINES * sweep) : -1}, paint_title);
   double seam = top + title.h() + 6;
-  v.light({-90, seam - 26}, {190, 64}, fade(FROST, .16 * in)).light({90, seam - 26}, {190, 64}, fade(FIRE, .16 * in));
+  v.pic(sprite("ice_world", {150}, paint_ice), {-330, 60}, 0, {1, 1, 1, .5 * in});
+  v.pic(sprite("fire_world", {150}, paint_fire), {330, 60}, 0, {1, 1, 1, .5 * in});
+  v.light({-110, seam - 36}, {260, 90}, fade(FROST, .2 * in)).light({110, seam - 36}, {260, 90}, fade(FIRE, .2 * in));
   v.d->pic(title, floor({title.w() / -2., top + std::round(6 * (1 - in))}), {1, 1, 1, stepped(in, 8)});
-  for (int i = 0; i < int(120 * in); i++) {
-    double k = i / 120., a = .8 * (1 - k);
+  for (int i = 0; i < int(220 * in); i++) {
+    double k = i / 220., a = .8 * (1 - k);
     v.dot({-1 - i, seam}, fade(mix(GLEAM, FROST, k), a)).dot({i, seam}, fade(mix(GLEAM, FIRE, k), a));
   }
   int n = std::size(Runes::SKARNVELDUR);

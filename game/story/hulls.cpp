@@ -83,6 +83,7 @@ Canvas paint_flagship(const int *) {
 
 Canvas paint_blast(const int *frame) {
   const Ramp heat{"#5a1a10", "#a83a18", "#f07a28", "#ffb050", "#ffe8b0", "#ffffff"};
+  const Ramp cooling{"#241c24", "#3a2830", "#5a2822", "#a83a18", "#f07a28", "#ffb050"};
   constexpr int M = 110;
   double k = *frame / double(BLAST_FRAMES), ring = 20 + 90 * k, ball = 18 + 40 * k;
   Canvas c(paint(2 * M + 1, 2 * M + 1, [&](int x, int y) -> Color {
@@ -90,10 +91,10 @@ Canvas paint_blast(const int *frame) {
     double d = p.length();
     double edge = ball * (.8 + .4 * PIX::snoise(12 * angle(p) + 40, *frame, 23, 2));
     if (d <= edge) {
-      double hot = (1 - d / edge) * (1.2 - k) + .4 * PIX::snoise(x, y + 3 * *frame, 29, 7);
+      double hot = (1 - d / edge) * (1.2 - k) + .3 * PIX::snoise(x, y + 3 * *frame, 29, 11) +
+        .3 * PIX::snoise(x, y + 4 * *frame, 30, 5) - .08;
       int i = clamp(int(5 * hot + .8 * PIX::dither(x, y)), 0, 5);
-      if (k > .55 && i < 2) return i ? Color("#3a3038") : "#241c24";
-      return heat[size_t(i)];
+      return (k > .55 ? cooling : heat)[size_t(i)];
     }
     double off = abs(d - ring);
     if (off < 2 + 2 * k && PIX::dither(x, y) > .8 * k) return fade(heat[off < 1 ? 4 : 3], .9 - .5 * k);
@@ -106,4 +107,24 @@ Canvas paint_blast(const int *frame) {
   }
   if (*frame < 2) c.disc(M, M, *frame ? 20 : 30, fade({}, .9));
   return c;
+}
+
+Canvas paint_pod(const int *frame) {
+  const Ramp hull = material_ramp("#9aa0aa"), flame{"#a83a18", "#f07a28", "#ffb050", "#fff0c0"};
+  const Vec2 ahead = unit({2, 1}), side{-ahead.y, ahead.x}, heart{64, 40};
+  Canvas c(90, 60);
+  for (int y = 0; y < 60; y++)
+    for (int x = 0; x < 90; x++) {
+      Vec2 p = Vec2{x, y} - heart;
+      double back = -dot(p, ahead) - 8, off = abs(dot(p, side)) / 11, length = 46 + 6 * *frame;
+      double hot = 1.25 - back / length - off + .5 * (PIX::snoise(back + 9 * *frame, dot(p, side), 5, 5) - .5);
+      if (back > 0 && hot > .25) c.set_px(x, y, pick(flame, hot - .2, x, y));
+    }
+  Canvas body(90, 60);
+  body.oval(heart, {14, 12.5}, tone(hull, .62, .3, .3));
+  for (int i = -11; i <= 11; i++)
+    body.line(heart + side * i + ahead * 7, heart + side * i + ahead * (13 - i * i / 24.), hull[1], 2);
+  body.disc(66, 36, 4, hull[1]).disc(66, 36, 3, "#3fc1ff").rect(64, 34, 2, 1, "#d8f8ff"); // somebody looks out
+  body.line(heart - ahead * 4 - side * 12, heart - ahead * 4 + side * 12, "#c8742c").outline(INK);
+  return c.put(body, 0, 0);
 }

@@ -50,9 +50,21 @@ Canvas paint_light(const int *k) {
   }));
 }
 
+struct Sky : Node {
+  Picture *picture = nullptr;
+  void draw(Draw &d) override {
+    View v(d, picture->moment);
+    v.backdrop("story_sky", paint_sky);
+    for (int i = 0; i < 14; i++) { // some of the stars twinkle
+      if (std::sin(1.9 * v.t + 2.7 * i) <= .7) continue;
+      Vec2 at = floor(View::ALL.at() + Vec2{PIX::noise(i, 1, 41) * W, PIX::noise(i, 2, 41) * .75 * H});
+      v.rect({at.x - 1, at.y, 3, 1}, {1, 1, 1, .4}).rect({at.x, at.y - 1, 1, 3}, {1, 1, 1, .4}).dot(at, {});
+    }
+  }
+};
 struct Scenery : Node {
   Picture *picture = nullptr;
-  void draw(Draw &d) override { picture->paint(d, picture->art, picture->moment); }
+  void draw(Draw &d) override { picture->tableau()->paint({d, picture->moment}); }
 };
 struct Veil : Node {
   Picture *picture = nullptr;
@@ -71,7 +83,8 @@ const View &View::light(Vec2 at, Vec2 half, Color c) const {
   return *this;
 }
 const View &View::backdrop(const char *name, Paints painter) const {
-  d->pic(sprite(name, {}, painter), ALL.at());
+  Texture t = sprite(name, {}, painter);
+  d->pic(t, ALL.at() * (t.w() / ALL.w));
   return *this;
 }
 
@@ -80,20 +93,9 @@ Texture skid_flight(const View &v, int length) {
     [](const int *k) { return Canvas(skidbladnir(k[0], k[1], {.legs = false, .flame = true})); });
 }
 
-void Picture::paint(Draw &d, const std::string &art, const Moment &moment) {
-  View v(d, moment);
-  v.backdrop("story_sky", paint_sky);
-  for (int i = 0; i < 14; i++) { // some of the stars twinkle
-    if (std::sin(1.9 * v.t + 2.7 * i) <= .7) continue;
-    Vec2 at = floor(View::ALL.at() + Vec2{PIX::noise(i, 1, 41) * W, PIX::noise(i, 2, 41) * .75 * H});
-    v.rect({at.x - 1, at.y, 3, 1}, {1, 1, 1, .4}).rect({at.x, at.y - 1, 1, 3}, {1, 1, 1, .4}).dot(at, {});
-  }
-  if (const Tableau *t = row<Tableau>(art)) t->paint(v);
-}
-
 void Picture::enter() {
   coarse = 2;
-  add<Scenery>([this](Scenery &s) { s.picture = this, s.pos = HEART, s.scale = {2, 2}; });
+  add<Sky>([this](Sky &s) { s.picture = this, s.pos = HEART, s.scale = {2, 2}; });
   auto drift = [this](Emit e) {
     bool everywhere = !e.radius && e.rect == Vec2{};
     if (everywhere) e.rect = VIEW / 2;
@@ -101,8 +103,10 @@ void Picture::enter() {
     e.scale = 2;
     PFX::emitter(*this, everywhere ? VIEW / 2 : HEART, e);
   };
-  if (const Tableau *t = row<Tableau>(art))
+  if (const Tableau *t = tableau()) {
+    add<Scenery>([&](Scenery &s) { s.picture = this, s.pos = HEART, s.scale = Vec2{2, 2} * t->zoom; });
     for (const Emit &e : t->drifting) drift(e);
+  }
   drift(DUST);
   if (SCREEN_FX::enabled()) add<Veil>([this](Veil &v) { v.picture = this; });
 }

@@ -80,6 +80,8 @@ void drawn_in(const View &v) {
     for (int j = 0; j < 10; j++)
       v.rect({at.x + (side < 0 ? size.x - 1 - 2 * j : -1 - 2 * j), at.y + 1, 2, 1}, fade(GLEAM, .35 * (1 - j / 10.)));
     v.rect({at, size}, HULL).rect({at.x, at.y, size.x, 1}, {}).rect({at.x, at.y + size.y, size.x, 1}, "#6a7280");
+    v.rect({side < 0 ? at.x + size.x : at.x - 2, at.y + 1, 2, size.y - 2}, "#b8c0cc"); // the bow
+    v.rect({at.x + 2, at.y - 2, max(size.x / 3, 2), 2}, "#a8b0bc");
     if (int(6 * v.t + i) % 4 == 0) v.rect({at.x + std::floor(size.x / 2), at.y - 1, 2, 1}, "#ff6a5a");
   }
 }
@@ -87,14 +89,11 @@ void drawn_in(const View &v) {
 void rift_open(const View &v) {
   worlds(v);
   tear(v, 0);
-  double wide = 6 + 10 * min(v.t, 4);
-  for (double y = -90; y <= 95; y++) {
-    double edge = 1 - abs(y - 3) / 95, half = std::round(wide * std::sqrt(edge)), core = std::round(.4 * half);
-    v.rect({-half, y, 2 * half + 1, 1}, fade(GLEAM, .12 * edge))
-      .rect({-core, y, 2 * core + 1, 1}, fade(TEAL, .25 * edge));
-  }
+  double wide = 6 + 10 * min(v.t, 4), throb = .9 + .1 * std::sin(5 * v.t);
+  v.light({0, 3}, {4 * wide + 40, 150}, fade(TEAL, .6 * throb)).light({0, 3}, {1.5 * wide + 4, 108}, fade(TEAL, throb));
+  v.light({0, 3}, {1.2 * wide, 100}, GLEAM).light({0, 3}, {.8 * wide, 92}, fade({}, throb));
   double k = min(v.t, 6) / 6;
-  v.rect({floor({-140 + 140 * k, 60 - 60 * k}), Vec2{3, 2}}, {});
+  v.rect({floor({-140 + 140 * k, 60 - 60 * k}), Vec2{3, 2}}, k < .9 ? Color() : "#2aa08e");
   if (v.panel >= 2) drawn_in(v);
 }
 

@@ -14,16 +14,23 @@ Canvas paint_huginn(const int *k) { return Canvas(huginn(k[0], k[1])); }
 
 Texture vessel(const View &v, int length) { return sprite("huginn", {length, v.turn(8, 3)}, paint_huginn); }
 
-// The jungle world so near that it fills the lower half.
-void verdant(const View &v, Vec2 at) {
-  v.light(at, {230, 230}, fade(AIR, .5)).pic(sprite("jungle_world", {170}, paint_jungle), at);
+Canvas paint_air(const int *r) {
+  int high = *r / 9 + 3, m = *r + high;
+  return Canvas(paint(2 * m + 1, 2 * m + 1, [=, r = *r](int x, int y) {
+    double up = (std::hypot(x - m, y - m) - r) / high;
+    return fade(AIR, up > 1 ? 0 : std::floor(7 * (1 - up) * (1 - up) + PIX::dither(x, y)) / 9);
+  }));
+}
+void planet(const View &v, Vec2 at, int r) { // in its air
+  v.pic(sprite("air", {r}, paint_air), at);
+  v.pic(sprite("jungle_world", {r}, paint_jungle), at);
 }
 
 void science_vessel(const View &v) {
   double sway = std::round(5 * std::sin(.5 * v.t));
   v.pic(sprite("ice_world", {18}, paint_ice), {-230, -90});
   v.pic(sprite("fire_world", {22}, paint_fire), {240, -80});
-  v.light({-44, 114}, {64, 64}, fade(AIR, .5)).pic(sprite("jungle_world", {40}, paint_jungle), {-44, 114});
+  planet(v, {-44, 114}, 40);
   v.pic(vessel(v, 300), {sway, 0});
   if (v.cutscene != "blockade") return;
 
@@ -34,7 +41,16 @@ void science_vessel(const View &v) {
   if (k < 1 && v.turn(12, 2) == 0) p.rect({-9, 0, 2, 1}, JET).rect({-1, 5, 2, 2}, fade(JET, .7));
 }
 
-void jungle_planet(const View &v) { verdant(v, {0, 150}); }
+void jungle_planet(const View &v) {
+  Vec2 temple{-34, 34}; // somewhere down there a stone hums
+  planet(v, {0, 150}, 170);
+  for (int i = 0; i < 3; i++) {
+    double k = mod(v.t / 3 + i / 3., 1.);
+    for (int a = 0; a < 80; a++)
+      v.dot(temple + polar(TAU * a / 80) * Vec2{1, .55} * (6 + 100 * k), fade(TEAL, .9 * (1 - k)));
+  }
+  v.light(temple, {18, 14}, fade(TEAL, .5 + .3 * std::sin(4 * v.t))).rect({temple, Vec2{2, 2}}, {});
+}
 
 void capital_ship(const View &v) {
   Vec2 at{-340 + std::floor(6 * min(v.t, 10)), -84};
@@ -67,23 +83,57 @@ void capital_ship(const View &v) {
   }
 }
 
+// Half of the vessel, torn off in the middle: its engines are dead, and its edge still glows.
+Canvas paint_wreck(const int *bow) {
+  Canvas c(huginn(300, 0));
+  int w = c.width, cut = int(.48 * w);
+  for (int y = 0; y < c.height; y++) {
+    int edge = cut + int(16 * PIX::snoise(y, 3, 44, 5)) - 8;
+    for (int x = 0; x < w; x++) {
+      int inside = *bow ? x - edge : edge - x;
+      if (inside < 0 || x < 42)
+        c.set_px(x, y, Rgba{});
+      else if (c.filled(x, y) && inside < 7)
+        c.set_px(x, y, inside < 2 ? Color("#ffd27a") : inside < 4 ? Color("#e8641c") : "#3a1c18");
+    }
+  }
+  return c;
+}
+
 void explosion(const View &v) {
   double k = min(v.t, 6);
-  Texture ship = vessel(v, 300);
-  double w = ship.w(), h = ship.h(), cut = std::floor(.48 * w);
-  auto half = [&](double from, double to, Vec2 drift, double turn) { // about its end at the cut
-    v.d->place(floor(Vec2{cut - w / 2, 0} + drift * k), std::round(turn * k / .02) * .02);
-    v.d->part(ship, {from, 0, to - from, h}, {from - cut, -h / 2, to - from, h}, {1, .85, .75}).place();
-  };
-  half(0, cut, {-9, 2}, -.035);
-  half(cut, w, {7, -1.5}, .025);
-  v.light({}, {150, 120}, fade(FIRE, max(.8 - .3 * v.t, .12)));
+  for (int bow : {0, 1}) { // each turns about its end at the cut
+    Texture half = sprite("wreck", {bow}, paint_wreck);
+    Vec2 cut{std::floor(.48 * half.w()), half.h() / 2};
+    Vec2 drift = (bow ? Vec2{7, -1.5} : Vec2{-9, 2}) * k;
+    v.d->place(floor(Vec2{cut.x - half.w() / 2, 0} + drift), std::round((bow ? .025 : -.035) * k / .02) * .02);
+    v.d->pic(half, -cut, {1, .85, .75}).place();
+  }
+  double flicker = .85 + .15 * std::sin(17 * v.t) * std::sin(7.3 * v.t);
+  v.light({}, {190, 140}, fade(FIRE, max(.9 - .3 * v.t, .25) * flicker));
   v.pic(sprite("blast", {min(int(8 * v.t), BLAST_FRAMES - 1)}, paint_blast));
+  v.light({}, {50, 44}, fade(FIRE, .5 * flicker));
+}
+
+void escape_pod(const View &v) {
+  constexpr Vec2 CLOUD{-202, -77};
+  double k = min(v.t, 6);
+  planet(v, {0, 190}, 170);
+  v.light(CLOUD, {90, 80}, fade(FIRE, .3 + .1 * std::sin(9 * v.t)));
+  v.pic(sprite("blast", {13}, paint_blast), CLOUD, 0, {1, 1, 1, .9}, .5);
+  for (int i = 0; i < 6; i++) v.rect({floor(CLOUD + polar(1.1 * i + .3, 20 + k * (4 + i))), Vec2{2, 1}}, "#c8ccd4");
+  for (int i = 0; i < 3; i++) { // the others
+    Vec2 at = CLOUD + Vec2{30 + (20 + 4 * i) * k, 14 * i - 20 + (9 * i - 10) * k};
+    v.line(at - Vec2{8, 2 * i - 2}, at, fade(FIRE, .6)).rect({floor(at), Vec2{2, 2}}, HULL);
+  }
+  Vec2 pod{-150 + 34 * k, -80 + 17 * k};
+  v.light(pod - Vec2{14, 7}, {60, 46}, fade(FIRE, .45))
+    .pic(sprite("pod", {v.turn(10, 3)}, paint_pod), pod - Vec2{19, 10});
 }
 
 void skidbladnir_flight(const View &v) {
   double k = min(v.t, 8);
-  verdant(v, {-250 - 4 * k, 230 + 6 * k});
+  planet(v, {-250 - 4 * k, 230 + 6 * k}, 170);
   v.pic(skid_flight(v, 200), {-90 + 26 * k, 50 - 13 * k});
 }
 
@@ -100,6 +150,7 @@ const Rows<Tableau> here{
       .speed = {60, 220},
       .damping = {30, 60},
       .colors = {{}, "#ffe080", FIRE, {.66, .23, .06, .6}, {.23, .1, .06, 0}}}}},
+  {"escape_pod", escape_pod, {STREAKS}},
   {"skidbladnir_flight", skidbladnir_flight, {STREAKS}},
 };
 } // namespace

@@ -9,10 +9,10 @@
 constexpr Color FROST = "#9fe8ff", FIRE = "#ffab4a", GLEAM = "#fff4d6", GOLD = "#e8c46a", TEAL = "#7fffd4";
 
 struct Moment {
-  double t = 0;               // seconds since the panel was shown
-  int panel = 0;              // its number in the cutscene
+  double t = 0;                // seconds since the panel was shown
+  int panel = 0;               // its number in the cutscene
   std::string cutscene, words; // whose panel it is; what it says, with "{tally}" still in it
-  std::string before;         // what the panel before it showed
+  std::string before;          // what the panel before it showed
 };
 
 // A pen in art pixels, each two by two on the screen, over a sky of stars. 0, 0 is the heart of the picture; the text
@@ -24,7 +24,7 @@ struct View : Pen, Moment {
   Pen here(Vec2 spot) const { return room(floor(spot)); } // for small things drawn round their own middle
   // A soft oval of light that melts away in steps. Its alpha is that of the middle.
   const View &light(Vec2 at, Vec2 half, Color c) const;
-  // A picture as large as the whole view, painted once.
+  // A picture as wide as the whole view, or as a part of it that is seen from nearby.
   const View &backdrop(const char *name, Paints painter) const;
 };
 
@@ -59,14 +59,15 @@ struct Tableau {
   // What drifts through it, in screen pixels, its own pixels doubled. Without a radius or rect it comes from
   // everywhere, otherwise from the heart of the picture.
   std::vector<Emit> drifting = {};
+  int zoom = 1; // 2: seen from nearby, in pixels twice as large, so that people fill it
 };
 
 // One of them with its sky, its particles and the dark that it emerges from: all of a panel but the text.
 struct Picture : Node {
   std::string art;
   Moment moment;
-  double dark = 1; // how much of it is still covered
-  static void paint(Draw &d, const std::string &art, const Moment &moment);
+  double dark = 1;                                             // how much of it is still covered
+  const Tableau *tableau() const { return row<Tableau>(art); } // none: only the sky
   void enter() override;
   void frame(double dt) override;
 };
