@@ -93,6 +93,22 @@ Texture skid_flight(const View &v, int length) {
     [](const int *k) { return Canvas(skidbladnir(k[0], k[1], {.legs = false, .flame = true})); });
 }
 
+void light_shaft(const View &v, double x, double top, double bottom, double strength) {
+  double lean = .18 + .02 * std::sin(.7 * v.t);
+  auto half = [&](double y) { return 16 + 46 * (y - top) / (bottom - top); };
+  for (double y = top; y < bottom; y++)
+    for (auto [part, a] : {std::pair{1., .05}, {.75, .045}, {.5, .05}}) {
+      double w = std::floor(part * half(y));
+      v.d->rect({std::floor(x + (y - top) * lean) - w, y, 2 * w, 1}, fade(GLEAM, a * strength));
+    }
+  for (int i = 0; i < 26; i++) {
+    auto n = [i](int k) { return PIX::noise(i, k, 71); };
+    double k = mod(n(3) + v.t * (.02 + .03 * n(4)), 1.), y = mix(top, bottom, k);
+    double at = x + lean * (y - top) + 1.6 * half(y) * (n(5) - .5) + 3 * std::sin(.8 * v.t + i);
+    v.dot({at, y}, fade(GLEAM, (std::sin(2 * v.t + 1.7 * i) > .3 ? .75 : .35) * std::sin(PI * k)));
+  }
+}
+
 void Picture::enter() {
   coarse = 2;
   add<Sky>([this](Sky &s) { s.picture = this, s.pos = HEART, s.scale = {2, 2}; });

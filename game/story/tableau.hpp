@@ -29,6 +29,8 @@ struct View : Pen, Moment {
 };
 
 Texture skid_flight(const View &v, int length); // the explorer's ship under way
+// Daylight from a hole above, and the dust in it: from near this column at the top, wider and further right below.
+void light_shaft(const View &v, double x, double top, double bottom, double strength);
 // Stars that rush past who falls or climbs.
 inline const Emit STREAKS{.tex = "spark_long",
   .amount = 30,
