@@ -62,8 +62,8 @@ TEST_CASE("a press completes the text, the next one turns the page") {
   REQUIRE(playing());
   CHECK(playing()->panel() == 0);
   CHECK(playing()->typing());
-  CHECK(
-    std::any_of(s.app.drawn().begin(), s.app.drawn().end(), [](auto &d) { return d.text == "It has been a long road, Mara."; }));
+  CHECK(std::any_of(
+    s.app.drawn().begin(), s.app.drawn().end(), [](auto &d) { return d.text == "It has been a long road, Mara."; }));
   s.app.press("jump");
   CHECK(playing()->panel() == 0);
   CHECK(!playing()->typing());
@@ -114,4 +114,10 @@ TEST_CASE("a room that is left under a cutscene leaves no pause behind") {
   tree.change([] { return make<Node>(); });
   b.run(2);
   CHECK(!tree.paused);
+}
+
+TEST_CASE("every picture that the story asks for is painted") {
+  for (auto &[id, scene] : GameState::data("story")["cutscenes"].items())
+    for (auto &[_, panel] : scene["panels"].items())
+      CHECK_MESSAGE(row<Tableau>(panel("art", "")), id, " asks for \"", panel("art", ""), "\"");
 }
