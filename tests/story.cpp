@@ -1,3 +1,4 @@
+#include "engine/render/recorded.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/story/cutscene.hpp"
@@ -116,8 +117,20 @@ TEST_CASE("a room that is left under a cutscene leaves no pause behind") {
   CHECK(!tree.paused);
 }
 
-TEST_CASE("every picture that the story asks for is painted") {
+TEST_CASE("every picture that the story asks for can be painted, however long it is looked at") {
+  Rng dice;
   for (auto &[id, scene] : GameState::data("story")["cutscenes"].items())
-    for (auto &[_, panel] : scene["panels"].items())
-      CHECK_MESSAGE(row<Tableau>(panel("art", "")), id, " asks for \"", panel("art", ""), "\"");
+    for (auto &[_, panel] : scene["panels"].items()) {
+      std::string art = panel("art", "");
+      CAPTURE(art);
+      const Tableau *t = row<Tableau>(art);
+      REQUIRE(t);
+      for (double secs : {0., 4.4, 3600.}) {
+        Recorded drawn;
+        Draw d(drawn, dice);
+        t->paint({d, {.t = secs, .panel = 2, .cutscene = id, .words = panel("text", "")}});
+        drawn.finish();
+        CHECK(common(drawn.bounds, View::ALL).w > 0);
+      }
+    }
 }

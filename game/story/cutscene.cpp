@@ -13,6 +13,21 @@ constexpr double TYPING = 45; // characters a second
 constexpr double FADE = .4;   // of an overlay
 constexpr Rect BOX{84, 518, 1112, 144}, TEXT{120, 532, 1040, 116}, HINT{640, 680, 620, 40};
 constexpr Color BRASS = "#8a6a30";
+const Ink WORDS{.size = 20,
+  .color = "#e8ecf6",
+  .align = Ink::CENTRE,
+  .width = TEXT.w,
+  .wrap = true,
+  .shadow = {0, 0, 0, .8},
+  .gap = 6};
+
+// As narrow as it can be with no more lines: no word is left alone on the last one.
+double balanced(const std::string &text) {
+  Ink ink = WORDS;
+  double high = text_size(text, ink).y;
+  while (ink.width > 200 && text_size(text, ink).y <= high) ink.width -= 10;
+  return ink.width + 10;
+}
 
 Image paint_frame() {
   constexpr int N = 12;
@@ -69,6 +84,7 @@ void Cutscene::show(size_t i) {
   if (holds(_text, "{tally}")) _text = replace(_text, "{tally}", GameState::hunt_tally());
   _text = replace(_text, "{name}", GameState::player_name);
   _length = length(_text);
+  _width = balanced(_text);
   if (panel.has("music")) Audio::music(panel("music", ""), panel("music_fade", 1.2));
   if (Picture *p = _picture.get(); p && same) {
     p->moment = moment(i);
@@ -145,15 +161,10 @@ void Cutscene::draw(Draw &d) {
   if (_panels.empty()) return;
   static const Frame frame{.tex = Texture(paint_frame()), .corner = 4, .pixel = 2};
   d.nine(frame, BOX);
-  Ink ink{.size = 20,
-    .color = "#e8ecf6",
-    .align = Ink::CENTRE,
-    .width = TEXT.w,
-    .wrap = true,
-    .shadow = {0, 0, 0, .8},
-    .gap = 6,
-    .shown = int(_chars)};
-  d.text(_text, {TEXT.x, TEXT.y + std::floor((TEXT.h - text_size(_text, ink).y) / 2)}, ink);
+  Ink ink = WORDS;
+  ink.width = _width, ink.shown = int(_chars);
+  Vec2 size = text_size(_text, ink);
+  d.text(_text, TEXT.at() + floor(Vec2{TEXT.w - _width, TEXT.h - size.y} / 2), ink);
   if (!typing()) {
     Vec2 at{BOX.right() - 30, BOX.bottom() - 24 + (blink(_picture.get()->moment.t, 2 / 3., 1 / 3.) ? 0 : 2)};
     for (int r = 0; r < 4; r++)

@@ -18,7 +18,7 @@ struct Cutscene : Node {
 private:
   std::vector<Value> _panels;
   size_t _index = 0, _length = 0; // of the text, in characters
-  double _chars = 0;              // typed so far
+  double _chars = 0, _width = 0;  // typed so far; of its lines
   std::string _text, _room_music;
   Ref<Picture> _picture;
   bool _ended = false, _was_paused = false, _warmed = false;

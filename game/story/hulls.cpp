@@ -23,14 +23,14 @@ Canvas paint_flagship(const int *) {
     double top = roof(x), low = keel(x), shoulder = mix(top, low, .22), water = mix(top, low, .62);
     if (low - top < 2) continue;
     for (int y = int(top); y <= int(low); y++) {
-      double tone = .16 * (PIX::noise(plate, int((y - top) / ((low - top) / 7)), 302) - .5);
+      double tone = .16 * (PIX::noise(plate, int((y - top) / ((low - top) / 7)), 302) - .5) - .3 + .36 * x / W;
       Color p;
       if (y < shoulder)
         p = pick(plates, .9 - .12 * (y - top) / max(1, shoulder - top) + tone, x, y);
       else if (y < water)
-        p = pick(plates, .62 - .14 * (y - shoulder) / max(1, water - shoulder) + tone, x, y);
+        p = pick(plates, .6 - .2 * (y - shoulder) / max(1, water - shoulder) + tone, x, y);
       else
-        p = pick(belly, .56 - .22 * (y - water) / max(1, low - water) + tone / 2, x, y);
+        p = pick(belly, .5 - .4 * (y - water) / max(1, low - water) + tone / 2, x, y);
       if (y >= shoulder && on_seam) p = darken(p, .22);
       if (y >= shoulder && after_seam) p = lighten(p, .08);
       if (y > shoulder + 2 && y < water && int(y - shoulder) % 9 == 0) p = darken(p, .1);

@@ -54,6 +54,7 @@ void jungle_planet(const View &v) {
 
 void capital_ship(const View &v) {
   Vec2 at{-340 + std::floor(6 * min(v.t, 10)), -84};
+  for (int y : {56, 78, 100}) v.light(at + Vec2{2, y}, {60, 22}, fade(JET, .5 + .1 * std::sin(11 * v.t + y)));
   v.d->pic(sprite("flagship", {}, paint_flagship), at);
   for (int i = 0; i < 9; i++) {
     double x = 80 + 46 * i;
@@ -70,7 +71,12 @@ void capital_ship(const View &v) {
     p.rect({-3, -2, 9, 5}, HULL).rect({-3, -2, 9, 1}, {}).rect({-3, 2, 9, 1}, "#9aa2ae").rect({6, -1, 2, 3}, "#c8ccd4");
     p.rect({1, 0, 2, 1}, mix(TEAL, {}, pulse)).rect({-5, -1, 2, 3}, fade(JET, .8));
   } else if (v.cutscene == "blockade") {
-    v.pic(vessel(v, 70), {130, 80});
+    constexpr Vec2 PREY{130, 80}; // held in its lights
+    Vec2 hangar = at + Vec2{256, 118};
+    v.pic(vessel(v, 70), PREY);
+    for (double half : {26., 17.})
+      v.poly(
+        {hangar - Vec2{6, 0}, hangar + Vec2{6, 0}, PREY + Vec2{30, -half}, PREY + Vec2{-10, half}}, {.8, .92, 1, .1});
   } else {
     Vec2 rift{200, 70};
     v.ring(rift, 26, fade("#a070ff", .25), 3)
