@@ -78,7 +78,6 @@ void Cutscene::show(size_t i) {
   bool same = i && art(i) == art(i - 1);
   _index = i;
   _chars = 0;
-  _warmed = false;
   const Value &panel = _panels[i];
   _text = panel("text", "");
   if (holds(_text, "{tally}")) _text = replace(_text, "{tally}", GameState::hunt_tally());
@@ -146,15 +145,18 @@ void Cutscene::frame(double dt) {
     size_t now = size_t(_chars);
     if (now / 4 != before / 4 && now < _length && chars(_text)[now] != ' ') Audio::play("ui_tick", -20, 1.35);
   }
-  // The next picture's first images are painted while this one is being read.
-  if (Picture *p = _picture.get(); !_warmed && p->moment.t > .5 && _index + 1 < _panels.size()) {
-    _warmed = true;
-    Recorded unseen;
-    Draw d(unseen, fx_rnd);
-    PIX::ahead = true;
-    if (const Tableau *t = row<Tableau>(art(_index + 1))) t->paint({d, moment(_index + 1)});
-    PIX::ahead = false;
-  }
+  // The next scene is rehearsed while this one is being read, so that workers paint what it will need.
+  double t = _picture.get()->moment.t - .5;
+  const Tableau *next =
+    _index + 1 < _panels.size() && art(_index + 1) != art(_index) ? row<Tableau>(art(_index + 1)) : nullptr;
+  if (!next || t < 0 || t > 8) return;
+  Recorded unseen;
+  Draw d(unseen, fx_rnd);
+  Moment m = moment(_index + 1);
+  m.t = t;
+  PIX::ahead = true;
+  next->paint({d, m});
+  PIX::ahead = false;
 }
 
 void Cutscene::draw(Draw &d) {
