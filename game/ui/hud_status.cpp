@@ -158,7 +158,7 @@ void draw_special(Draw &d, const std::string &id, double x, double flash) {
   d.rect(box, INK).rect(box.grow(-2), fade(m[0], .85));
   d.rect({x + 2, -6, 32, 2}, m[3]).rect({x + 2, -6, 2, 32}, m[3]);
   d.rect({x + 4, 24, 30, 2}, m[1]).rect({x + 32, -4, 2, 30}, m[1]);
-  d.rect(box.grow(-6), fade(tint, .12));
+  d.rect(box.grow(-4), fade(tint, .16));
   d.pic(UI_ART::weapon_icon(id, tint), Vec2{x + 2, -6 - std::round(2 * flash) * 2});
   if (std::string element = gun("element", ""); !element.empty())
     d.pic(UI_ART::element_badge(element), box.at() + Vec2{22, 22});
@@ -242,7 +242,7 @@ void SideHud::draw_status(Draw &d) {
   }
   if (flags.has("has_ship") && crew_aboard.size()) {
     bool ready = crew_call_ready();
-    icon_at(d, UI_ART::icon("comms"), x, ready ? Color("#9ff0c8") : "#4a5a58");
+    icon_at(d, UI_ART::icon("comms"), x, ready ? Color("#9ff0c8") : "#8a9a98");
     if (!ready) small_bar(d, x + 2, crew_call_frac(), "#6aa890");
     x += 28;
   }

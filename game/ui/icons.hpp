@@ -19,4 +19,6 @@ const GearIcon *gear_icon(std::string_view id); // nothing for what has no pictu
 
 // 80 x 80: a place by its record, or who keeps shop there.
 Texture portrait(const Value &place, const Look *keeper = nullptr, bool eyes_shut = false);
+Texture backdrop(const Value &place);             // the sky behind it alone
+Texture face(const Look &look, bool dim = false); // 36 x 36
 } // namespace UI_ART

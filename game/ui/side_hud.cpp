@@ -2,7 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/hunter.hpp"
 #include "game/side/level.hpp"
 #include "game/ui/message_log.hpp"
 
@@ -184,6 +184,11 @@ static Image at_work(const std::function<void(SideHud &)> &begin) {
   });
 }
 static Image fighting() {
+  using namespace GameState;
+  items.set("medkit", 3), _tonics.set("redcap_tonic", 40.), _tonics.set("storm_vial", 12.);
+  ground_weapons = Value::list({"blaster", "fire"});
+  flags.set("has_ship", true), crew_aboard.add("pip"), _crew_call_cd = 30;
+  hunter_level = 12, hunter_xp = xp_to_next() / 2, _fury = .7, blessing = "hush", _fervor = 4;
   return at_work([](SideHud &h) {
     h.set_boss("Thornmaw, swift and vast", 90, 100);
     h.set_boss_tint("#ff7a3a");
