@@ -140,3 +140,22 @@ TEST_CASE("a survivor stands where the boss was, on later visits") {
   REQUIRE(npcs.first());
   CHECK(npcs.first()->pos.y == Cell{6, 1}.centre().y + 2);
 }
+
+// Another people has a painter of its own.
+static const Rows<Folk> stilts{{"stilts",
+  [](const Npc &) { return PIX::cached("test|stilts", [] { return Image(21, 50); }); },
+  [](const Npc &, bool shut) { return PIX::cached(shut ? "test|shut" : "test|face", [] { return Image(20, 20); }); }}};
+
+TEST_CASE("people of another race are painted by it, and stand on the same ground") {
+  Bench b({"#P          #", "#     U     #", "#############"}, "people: stilts\ntalk: Ruth: Hm.");
+  Texture pic = PIX::cached("test|stilts", nullptr);
+  screen::keeps_drawn = true;
+  screen::draw(false);
+  double feet = 0;
+  for (const Drawn &d : screen::drawn())
+    if (d.tex == pic) feet = d.bounds.bottom();
+  screen::keeps_drawn = false;
+  CHECK(feet == doctest::Approx(to_view(Cell{6, 1}.foot() + Vec2{0, 2}).y));
+  Texture face = npcs.first()->face();
+  CHECK(face == PIX::cached("test|face", nullptr));
+}

@@ -65,7 +65,7 @@ void Npc::enter() {
   };
   s.went = [this] {
     _player_near = false;
-    hud.call(&Hud::show_log, "", Speaker());
+    if (std::exchange(_spoke, false)) hud.call(&Hud::show_log, "", Speaker());
   };
 }
 
@@ -77,6 +77,7 @@ std::string Npc::speaker() const {
 }
 
 void Npc::say(const std::string &text) {
+  _spoke = true;
   Audio::play("talk", -2, .8 + hash(speaker()) % 100 / 200.);
   hud.call(&Hud::show_log, text, Speaker(face(), face(true)));
 }

@@ -38,7 +38,7 @@ private:
   size_t _line = 0;
   double _home = 0, _next_idle = 0, _pace = 0, _reply = 0, _startle_cd = 0, _prompt = 0;
   int _startles = 0;
-  bool _noticed = false;
+  bool _noticed = false, _spoke = false;
   // Of strolling: the way, and seconds that he still stands.
   double _dir = 1, _pause = 0;
   // An errand takes him to a piece of furniture or a neighbour, and home again.
