@@ -134,13 +134,13 @@ void helix(Canvas &c, const Look &l, double turn) {
       }
 }
 
-// style color accent radius frame heading count
+// style color accent radius frame heading
 Canvas paint_shot(const int *k) {
   constexpr Pixel (*RULES[])(const Look &, Dot) = {bolt, needle, lance, plasma, charge, nova, fire, ice, drop, orb};
   Color color = unpack(k[1]), accent = unpack(k[2]);
   Look l{hue_ramp(color), hue_ramp(accent.a > 0 ? accent : color), color, accent, max(k[3], 2) * 1., k[4]};
   int half = int(std::ceil((k[0] == PLASMA ? 4.6 : 3.2) * l.r)) + 3;
-  double turn = k[5] * TAU / k[6];
+  double turn = k[5] * TAU / HEADINGS;
   Canvas c(2 * half + 1, 2 * half + 1, {half, half});
   for (int y = -half; y <= half; y++)
     for (int x = -half; x <= half; x++) {
@@ -152,13 +152,13 @@ Canvas paint_shot(const int *k) {
   return c;
 }
 
-// A cut: a crescent that sweeps open, then thins out. color radius frame way heavy chained heading count
+// A cut: a crescent that sweeps open, then thins out. color radius frame way heavy chained heading
 Canvas paint_cut(const int *k) {
   Color color = unpack(k[0]);
   Ramp ramp = hue_ramp(color);
   int r = k[1], frame = k[2], half = r + 5;
   bool heavy = k[4], chained = k[5];
-  double turn = k[6] * TAU / k[7], span = heavy ? 1.75 : chained ? 1.45 : 1.2;
+  double turn = k[6] * TAU / HEADINGS, span = heavy ? 1.75 : chained ? 1.45 : 1.2;
   double end = frame ? span : chained ? .1 : .2, broad = heavy ? 13 : chained ? 10 : 8;
   return Canvas(paint(2 * half + 1, 2 * half + 1, [&](int px, int py) -> Pixel {
     int x = px - half, y = py - half;
@@ -167,7 +167,8 @@ Canvas paint_cut(const int *k) {
     if (along < 0 || along > 1 || depth < 0) return NONE;
     double thick = broad * std::sin(along * PI) * (frame == 2 ? .55 : 1), in = depth / max(thick, .01);
     double grain = PIX::dither(px, py);
-    if (depth > thick + 1 || (in > 1 && grain > .4) || (frame == 2 && grain < .35)) return NONE;
+    bool torn = frame == 2 && PIX::noise(int(a * r / 4 + 99), int(depth / 2), 5) < .45; // into streaks
+    if (depth > thick + 1 || (in > 1 && grain > .4) || torn) return NONE;
     return in < .2 ? Color{} : in < .45 ? Color(ramp[4]) : in < .8 ? color : Color(ramp[1]);
   }));
 }
@@ -222,15 +223,10 @@ static Style style_of(const Shot &s) {
 
 void Shot::draw(Draw &d) {
   int r = int(std::lround(radius));
-  auto turning = [&](const char *name, std::initializer_list<int> k, double angle, Paints painter) {
-    Heading h = heading(name, k, angle, HEADINGS, painter);
-    double off = turn_between(h.angle, angle); // a neighbour, until its own is painted
-    if (abs(off) > PI / HEADINGS + .01) d.place({}, off);
-    if (h.tex) blit(d, h.tex);
-  };
+  int way = mod(int(std::lround(angle(velocity) / TAU * HEADINGS)), HEADINGS);
   if (effect == "slash") {
     int frame = min(int(_shot_age / .045), 2);
-    return turning("slash", {pack(color), r, frame, swing_dir, heavy, swing >= 0}, angle(velocity), paint_cut);
+    return blit(d, sprite("slash", {pack(color), r, frame, swing_dir, heavy, swing >= 0, way}, paint_cut));
   }
   if (_bounced) {
     if (lifetime < .15 && int(40 * lifetime) % 2 == 0) return;
@@ -250,9 +246,9 @@ void Shot::draw(Draw &d) {
   _draw_motes(d);
   Style style = style_of(*this);
   int frame = int(FRAMES * _shot_age) % COUNT[style];
-  double way = style == ICE ? 0 : angle(velocity);
-  if (style == ORB) way = frame * PI / 4, frame = 0; // its cross turns to and fro
-  turning("gshot", {style, pack(color), pack(accent), r, frame}, way, paint_shot);
+  if (style == ICE) way = 0;
+  if (style == ORB) way = 2 * frame, frame = 0; // its cross turns to and fro
+  blit(d, sprite("gshot", {style, pack(color), pack(accent), r, frame, way}, paint_shot));
 }
 
 // Motes of the second colour stay behind.

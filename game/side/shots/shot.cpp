@@ -218,7 +218,7 @@ void Shot::pop() {
   if (on_end) on_end(*this, _against);
   Audio::play("impact", from_player ? 0 : -6, radius < 8 ? 1 : .7);
   PFX::sparks(*parent(), pos, color, back(), charged ? 10 : 5, charged ? 160 : 110, 75);
-  explosion(pos, 2.5 * radius, color);
+  explosion(pos, effect == "slash" ? 8 : 2.5 * radius, color);
   element_hit(*parent(), pos, element_of(element, effect), color, back(), big());
   if (accent.a > 0) explosion(pos, 1.4 * radius, accent);
   free();
