@@ -93,8 +93,10 @@ void offered(PageHost &p, const std::string &here) {
     if (const Value &who = crew_def(crew); !crew.empty())
       card.lines.push_back(
         {format("%s's own job. Do it and they're loyal: %s", {who("name", ""), who("loyal_good", "")}), GOOD});
-    card.actions = {{"Accept", int(active_jobs.size()) >= most ? format("You already have %d jobs.", {most}) : "",
-      [=] { accept_job(id, here); }}};
+    card.actions = {{.text = "Accept",
+      .refusal = int(active_jobs.size()) >= most ? format("You already have %d jobs.", {most}) : "",
+      .act = [=] { accept_job(id, here); },
+      .tag = "accept"}}; // the focus goes on to the next one, not to "Abandon"
     p.card(card);
   }
 }
