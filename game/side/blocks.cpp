@@ -84,9 +84,14 @@ const Rows<Contact> sheet{
    }}};
 } // namespace
 
-void stomp_blocks(Vec2 feet) {
+bool stomp_blocks(Vec2 feet) {
+  bool broke = false;
   for (CrackedRock *r : cracked_rock)
-    if (Vec2 d = r->pos - feet; abs(d.x) < 26 && d.y >= 0 && d.y <= 40) r->shatter();
+    if (Vec2 d = r->pos - feet; abs(d.x) < 26 && d.y >= 0 && d.y <= 40) {
+      r->shatter();
+      broke = true;
+    }
+  return broke;
 }
 
 void blast_blocks(Vec2 at, double reach) {

@@ -169,8 +169,6 @@ Body &Level::add_solid(Rect r) {
   });
 }
 
-inline Group<Body> drop_through{"drop_through"};
-
 Body &Level::add_platform(Rect r) {
   platforms.push_back(r);
   Body &b = add<Body>([&](Body &b) {

@@ -128,4 +128,5 @@ private:
   void watch_edges();
 };
 inline Group<Level> side_level{"side_level"};
+inline Group<Body> drop_through{"drop_through"}; // platforms that one can drop down through
 inline Level *level() { return side_level.first(); }

@@ -17,6 +17,12 @@ Shape beam(Vec2 from, Vec2 to, double half) {
   return Shape::poly({from + side, to + side, to - side, from - side});
 }
 
+void batter(Creature &c, double amount, Vec2 shove, double daze) {
+  later(c, [&c, amount] { c._damage(amount); });
+  c._take_shove(shove, true);
+  if (!c.boss()) c._daze(daze);
+}
+
 int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
   Rect box = shape.bounds();
   Vec2 middle = at + box.centre(), from = blow.from.value_or(middle);

@@ -23,6 +23,8 @@ struct Struck : std::unordered_map<uint64_t, double> {}; // who, and until when
 
 // Meets whoever stands with his middle in the shape; answers how many creatures.
 int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck = nullptr);
+// The explorer's boot, on one of them: the damage falls at the end of the step; a boss is never dazed.
+void batter(Creature &c, double amount, Vec2 shove, double daze);
 Shape beam(Vec2 from, Vec2 to, double half);
 
 // The nearest of a group that `ok` accepts, or nothing; all within reach, nearest first.

@@ -8,4 +8,5 @@ struct Cut {
 };
 constexpr Cut CUTS[] = {{{-2, 1.1}, .13, 1, 1, 0}, {{1.3, -1.9}, .13, 1.15, 1.05, 0}, {{-2.9, 1.3}, .2, 2, 1.3, .34},
   {{-1.1, .5}, .12, 1, 1, 0}};
+constexpr double SWING_HOLD = .08; // the blade rests where it came to
 constexpr int FINISHER = 2, DOWNWARD = 3;

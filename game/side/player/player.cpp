@@ -1,9 +1,51 @@
 #include "game/side/player/player.hpp"
 #include "engine/input/input.hpp"
-#include "engine/render/draw.hpp"
-#include "game/fx/figure.hpp"
+#include "game/fx/cue.hpp"
+#include "game/fx/effects.hpp"
+#include "game/fx/float_text.hpp"
+#include "game/fx/grade.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
+#include "game/side/enemies/boss.hpp"
+#include "game/side/level.hpp"
+#include "game/side/player/rides.hpp"
+#include "game/ui/hud.hpp"
+
+using GameState::mod_value;
+
+namespace {
+constexpr Color DUST = "#d8d2c0", ARRIVAL = "#7ad0ff";
+constexpr double RIVAL_FAR = 260;
+
+bool among(const std::string &word, std::initializer_list<const char *> words) {
+  return std::any_of(words.begin(), words.end(), [&](const char *w) { return word == w; });
+}
+
+Color kick_color(const std::string &planet, Color ground) {
+  if (planet == "myr") return "#f0f8ff";
+  if (among(planet, {"dustmere", "ommu"})) return "#e8c890";
+  if (planet == "cinder") return "#6a5a54";
+  if (planet == "mirefen") return "#8aa05a";
+  if (among(planet, {"station", "rustfang"})) return "#b8c0c8";
+  return mix(ground, DUST, .55);
+}
+
+const char *step_sound(const RoomLook &look) {
+  if (among(look.planet, {"station", "vantage", "rustfang"}) || among(look.theme, {"station", "city"}))
+    return "step_metal";
+  if (look.planet == "facet") return "step_gravel";
+  if (among(look.planet, {"myr", "twain", "thole", "skerry"}) || look.theme == "ice") return "step_snow";
+  if (among(look.planet, {"dustmere", "brinefall", "tidewrack"}) || look.theme == "desert") return "step_soft";
+  if (among(look.theme, {"jungle", "garden"}) && look.inside.empty()) return "step_grass";
+  if (among(look.planet, {"scree", "vazozoze", "scoria", "cinder", "ferrule", "wane", "tock"}) ||
+    look.theme == "lava" || look.inside == "cave")
+    return "step_gravel";
+  return "step";
+}
+} // namespace
 
 Player::Player() {
   layer = 2;
@@ -11,68 +53,239 @@ Player::Player() {
   z = 2;
   shapes = {Shape::box(20, 30)};
 }
+
 void Player::enter() {
   players.join(*this);
-  spawn_point = pos;
-  max_health = GameState::ground_max_health();
+  _apply_mods();
+  GameState::mods_changed.on(*this, [this] { _apply_mods(); });
   health_changed.on(*this, [](int health, int) { GameState::ground_health = health; });
   health = GameState::ground_health > 0 ? min(int(GameState::ground_health), max_health) : max_health;
-}
-void Player::settle() {}
-void Player::_apply_mods() {}
-void Player::leave() {}
-bool Player::input(const Event &) { return false; }
-
-void Player::step(double dt) {
-  for (double *t : {&_phase_cd, &_close_cd, &_clutch_cd, &_invulnerable, &_kick_guard, &_stun, &_fire_cd, &_muzzle})
-    *t -= dt;
-  _tick_ward(dt);
-  if (_dying) _sputter(dt);
-  _room_t += dt;
-  double way = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
-  if (way != 0) facing = sign(way);
-  aim = {facing, 0};
-  if (!controls_locked) {
-    if (input::pressed("surge") && GameState::surge_ready()) _surge();
-    _handle_weapons(dt);
+  spawn_point = pos;
+  use_crosshair(true);
+  _suit = GameState::suit_color();
+  _light = PFX::light(*this, 24, _muzzle_color, 0);
+  _light.get()->z = 3;
+  if (among(GameState::room_entry, {"", "checkpoint", "savestate"})) face_camera();
+  if (Level *l = as<Level>(parent())) {
+    _air = GameState::has_air(l->id(), l->file.as_value());
+    _planet = l->look.planet;
+    _dust_col = kick_color(_planet, l->file.color("ground", "#8a7a5a"));
+    _step_sound = step_sound(l->look);
   }
-  _surge_glow(dt);
-  velocity.x = toward(velocity.x, way * run_speed, (on_floor ? ground_accel : air_accel) * dt);
-  if (!on_floor) velocity.y = min(velocity.y + gravity * dt, max_fall_speed);
-  if (!controls_locked && on_floor && input::pressed("jump")) velocity.y = jump_velocity;
-  if (velocity.y < 0 && input::released("jump")) velocity.y *= jump_cut;
-  slide(dt);
-  if (pos.y > _fall_limit) hurt(1, pos, true);
+}
+void Player::leave() { use_crosshair(false); }
+
+// The room stands now.
+void Player::settle() {
+  if (GameState::room_entry == "checkpoint") _rematerialize();
+  _moon_edge();
+  _rival_check();
 }
 
-void Player::_handle_weapons(double dt) {
-  const Value &guns = GameState::data("ground_weapons");
-  if (!GameState::ground_weapons.has("blaster")) return;
-  std::string special = GameState::current_special_weapon();
-  _handle_button("fire", guns["blaster"], "blaster", dt);
-  _handle_button("special", guns[special.empty() ? "blaster" : special], special.empty() ? "blaster" : special, dt);
+bool Player::input(const Event &e) {
+  bool pressed = e.down && (e.kind == Event::KEY || e.kind == Event::BUTTON || e.kind == Event::MOUSE);
+  if (pressed || e.kind == Event::MOVE) _front_hold = _still_t = 0;
+  if (e.kind == Event::MOVE)
+    _mouse_aim = true;
+  else if (e.kind == Event::BUTTON || (pressed && e.kind == Event::KEY && (e.code == KEY_UP || e.code == KEY_DOWN)))
+    _mouse_aim = false;
+  return false;
 }
 
-void Player::frame(double dt) { _anim_t += dt; }
-
-void Player::draw(Draw &d) {
-  Look look{.hero = true,
-    .suit = GameState::suit_color(),
-    .skin = GameState::skin_color,
-    .hair = GameState::hair_color,
-    .style = GameState::hair_style};
-  Pose pose = PERSON::pose(velocity, _anim_t, on_floor, {}, facing);
-  d.place(round(pos) - pos, 0, {facing, 1}).pic(PIXEL::frame(pose, look), PIXEL::OFFSET);
+void Player::_apply_mods() {
+  double light = low_gravity < 1 ? std::sqrt(low_gravity * 1.35) : 1; // jumps rise 1.35 times as high wherever it is
+  run_speed = RUN * mod_value("run_speed_mult");
+  invulnerable_time = SPARED * mod_value("invulnerable_mult");
+  jump_velocity = JUMP * mod_value("jump_mult") * light;
+  double_jump_velocity = JUMP_AGAIN * mod_value("jump_mult") * light;
+  dash_cooldown = DASH_EVERY * mod_value("dash_cooldown_mult");
+  _flutter_time = .6 * mod_value("flutter");
+  max_health = GameState::ground_max_health();
+  health = min(health, max_health);
+  health_changed(health, max_health);
+  later(*this, [this] {
+    for (const PlayerExtra &e : rows<PlayerExtra>())
+      if (e.mods_changed) e.mods_changed(*this);
+  });
 }
 
-void Player::face_camera(double) {}
-void Player::cheer(double) {}
-bool Player::is_cannonball() const { return _no_cut > 0 && !on_floor && velocity.length() > 420 && !is_in_pod(); }
+void Player::set_low_gravity(double k) {
+  low_gravity = clamp(k, .3, 1);
+  gravity = GRAVITY * low_gravity;
+  max_fall_speed = MAX_FALL * std::sqrt(low_gravity);
+  _apply_mods();
+}
 
 double Player::shot_damage(double base) const {
-  using GameState::mod_value;
   return base * mod_value("damage_mult") * (health <= int(mod_value("last_stand")) ? 2 : 1);
 }
 double Player::charge_time() const {
-  return GameState::data("ground_weapons")["charge"]("charge_time", .7) * GameState::mod_value("charge_time_mult");
+  return GameState::data("ground_weapons")["charge"]("charge_time", .7) * mod_value("charge_time_mult");
+}
+
+void Player::refill_air() {
+  _air_jumps = GameState::has_ability("double_jump");
+  _air_dash_ready = true;
+}
+void Player::_face(double way) {
+  if (way == 0) return;
+  _move_facing = sign(way);
+  if (!_mouse_aim) facing = _move_facing;
+}
+
+void Player::step(double dt) {
+  for (double *t : {&_dash_cd, &_dash_buffer, &_phase_cd, &_close_cd, &_clutch_cd, &_invulnerable, &_kick_guard, &_stun,
+         &_fire_cd, &_muzzle})
+    *t -= dt;
+  GameState::_keen = max(GameState::_keen - dt, 0);
+  _tick_ward(dt);
+  for (const PlayerExtra &e : rows<PlayerExtra>())
+    if (e.step) e.step(*this, dt);
+  if (is_dashing()) {
+    if (mod_value("dash_fire") > 0) _dash_fire();
+    if (mod_value("gore") > 0) _dash_gore();
+  }
+  if (_dying) _sputter(dt);
+  if (storm_charge > 0 && rnd.chance(14 * dt)) play({.sparks = {2, 90, 180}}, muzzle(), "#8affc8");
+
+  _liquid = liquid_kind();
+  double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
+  _face(dir);
+  if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
+    _jump_buffer = jump_buffer_time;
+    if (on_floor && !input::held("move_down")) _dash_left = 0; // he jumps in this very step
+  }
+
+  if ((_dash_left > 0 || _phasing) && _dash_step(dt)) return _animate(dt, dir);
+  if (_stomping) {
+    _stomp_step(dt);
+    return _animate(dt, 0);
+  }
+  for (double *t : {&_zip_cd, &_pounce_t, &_kickoff_cd, &_no_cut}) *t -= dt;
+  if (is_in_pod()) {
+    _pod_step();
+    return _animate(dt, 0);
+  }
+  if (is_zipping()) {
+    _zip_step(dt, dir);
+    if (is_zipping() && !controls_locked) {
+      _handle_aim(dir);
+      _handle_weapons(dt);
+    }
+    return _animate(dt, 0);
+  }
+  ordinary(dt, dir);
+  _animate(dt, dir);
+}
+
+void Player::ordinary(double dt, double dir) {
+  for (double *t : {&_mend_t, &_drink_t, &_comm_t, &_roar_t}) *t = max(*t - dt, 0);
+  for (double *t : {&_swim_cd, &_hook_cd, &_vine_cd, &_hook_flick}) *t -= dt;
+  _room_t += dt;
+  _wind_spring(dt);
+  vertical(dt);
+  _update_drop(dt);
+  _wall_grip(dt, dir);
+  if (!controls_locked) {
+    _handle_hook(dt);
+    _handle_jump(dt);
+    _handle_dash();
+    _handle_aim(dir);
+    _handle_weapons(dt);
+    _item_keys();
+  }
+  // What he took, called or was set runs only while he is on his own feet.
+  GameState::tick_tonics(dt);
+  GameState::tick_crew_call(dt);
+  GameState::tick_surge(dt);
+  _surge_glow(dt);
+  GameState::tick_fervor(dt);
+  GameState::tick_trial(dt);
+  GameState::tick_wisp(dt);
+  GameState::tick_commissions(dt);
+
+  horizontal(dt, dir);
+  Vec2 before = pos, speed = velocity;
+  double push = _dying ? 0 : magnet_pull + (_liquid.empty() ? wind * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
+  magnet_pull = 0;
+  slide(dt, {push, 0});
+  if (is_hooked()) _hold_rope();
+  contacts(before, speed, dir);
+  if (on_floor && !_was_on_floor) landed(speed.y);
+  if (pos.y > _fall_limit) hurt(1, pos, true);
+}
+
+void Player::_item_keys() {
+  if (input::pressed("use_medkit") && health < max_health && GameState::use_item("medkit")) {
+    int healed = max_health - health;
+    heal_full();
+    _mend_t = .45;
+    float_text(pos - Vec2{0, 24}, format("+%d", {healed}), "#7fff9a");
+    play({.snd = {{"pickup_health", 0, .85}}}, pos);
+    toast("Medkit used");
+  }
+  if (input::pressed("use_tonic"))
+    if (std::string tonic = GameState::next_tonic(); !tonic.empty()) {
+      GameState::drink_tonic(tonic);
+      _drink_t = .5;
+    }
+  if (input::pressed("crew_call") && !_dying) {
+    if (GameState::crew_call_ready()) {
+      for (const PlayerExtra &e : rows<PlayerExtra>())
+        if (e.calls_crew && e.calls_crew(*this)) {
+          GameState::crew_called();
+          _comm_t = .7;
+          break;
+        }
+    } else if (GameState::flags.has("has_ship") && GameState::crew_aboard.size()) {
+      toast("The comm's still warming up.");
+    }
+  }
+  if (input::pressed("surge") && !_dying && GameState::surge_ready()) _surge();
+}
+
+void Player::_rematerialize() {
+  _invulnerable = 1.2;
+  _shine_until = now.real + .7;
+  play({.snd = {{"checkpoint", -6, .8}}, .sparkle = {18, 16}}, pos, ARRIVAL);
+  light_pillar(*parent(), feet(), ARRIVAL);
+  PFX::burst(*parent(), feet(),
+    {.tex = "mote",
+      .amount = 16,
+      .lifetime = .7,
+      .rect = {10, 2},
+      .spread = 4,
+      .speed = {60, 140},
+      .colors = {"#ffffff", "#bfefff", {"#7ad0ff", .6}, {"#2a5ab0", 0}},
+      .add = true});
+}
+
+void Player::_moon_edge() {
+  if (!GameState::moon_here()) return;
+  after(*this, .2, [] {
+    screen_grade.call(&ScreenGrade::set_edge, Color{"#b01c34"}, .3, "moon");
+    if (std::exchange(GameState::_moon_told, true)) return;
+    toast("The Hunter's Moon is up: champions walk here, and every kill is worth half again");
+  });
+}
+
+// Somebody may have come before him: a revenant, or another hunter in the place of one of the creatures.
+void Player::_rival_check() {
+  if (bosses.size()) return;
+  if (GameState::revenant_due()) {
+    GameState::_revenant_landing = true;
+    spawn(*parent(), "revenant", pos + Vec2{facing * 260, -110});
+    return;
+  }
+  std::vector<Creature *> walkers;
+  for (Creature *c : enemy)
+    if (c->uses_gravity && !champions.has(*c) && !wanted.has(*c) && distance(c->pos, pos) > RIVAL_FAR)
+      walkers.push_back(c);
+  if (walkers.size() < 2) return;
+  bool ashe = GameState::ashe_due();
+  if (!ashe && !GameState::rival_due()) return;
+  GameState::_rival_landing = true;
+  Creature *c = rnd.pick(walkers);
+  spawn(*c->parent(), ashe ? "rival_ashe" : "rival", c->pos - Vec2{0, 4});
+  c->free();
 }

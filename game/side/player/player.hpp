@@ -11,18 +11,23 @@ struct Creature;
 struct ZipLine;
 struct LaunchPod;
 struct Vine;
+namespace PFX {
+struct Light;
+}
 
 constexpr Vec2 NOWHERE{INFINITY, INFINITY};
-constexpr double FLIP_TIME = .38, HURT_TIME = .4;
+constexpr double FLIP_TIME = .38, HURT_TIME = .4, CAST_TIME = .32;
 constexpr double INPUT_BUFFER = .1; // a button pressed this long before it can do something still does it
 
 struct Player : Mover {
-  // How he moves. Relics and surges change these; the values here are the bare explorer's.
-  double run_speed = 260, ground_accel = 2600, ground_friction = 3200, air_accel = 1800;
-  double gravity = 1500, max_fall_speed = 760, jump_velocity = -590, double_jump_velocity = -520;
+  // How he moves. The capitals are the bare explorer's; relics, surges and worlds make of them what stands below.
+  static constexpr double RUN = 260, GRAVITY = 1500, MAX_FALL = 760, JUMP = -590, JUMP_AGAIN = -520, DASH_EVERY = .4,
+                          SPARED = 1;
+  double run_speed = RUN, ground_accel = 2600, ground_friction = 3200, air_accel = 1800;
+  double gravity = GRAVITY, max_fall_speed = MAX_FALL, jump_velocity = JUMP, double_jump_velocity = JUMP_AGAIN;
   double jump_cut = .4; // what is left of a rise when the button is let go
   double coyote_time = .1, jump_buffer_time = .12;
-  double dash_speed = 600, dash_time = .16, dash_cooldown = .4, invulnerable_time = 1;
+  double dash_speed = 600, dash_time = .16, dash_cooldown = DASH_EVERY, invulnerable_time = SPARED;
 
   // What others read and set.
   int health = 5, max_health = 5;
@@ -95,6 +100,7 @@ struct Player : Mover {
     catch_vine(Vine &vine, Vec2 anchor, double length);
   void start_stomp(), _end_stomp();
   void bounce(); // off a creature that a downward cut struck
+  Vec2 feet() const { return pos + Vec2{0, 15}; }
   Vec2 muzzle() const { return pos + _muzzle_offset(); }
   Vec2 _muzzle_offset() const { return Vec2{0, -4} + aim * 18; }
   void _apply_perk(Shot &shot, const Value &perk) const;
@@ -146,24 +152,26 @@ struct Player : Mover {
   double _surge_fx = 0;
 
 protected:
-  // The step, by its parts.
-  void dash_path(double dt, double dir), ordinary(double dt, double dir);
-  bool _stomp_step(double dt), _phase_step(double dt);
-  void _pod_step(), _zip_step(double dt, double dir), _zip_off(bool kick, bool end);
-  void _end_phase(), _start_phase();
-  void vertical(double dt, const std::string &liquid), horizontal(double dt, double dir, const std::string &liquid);
-  void _glide(double dt, bool was), _flutter_step(double dt), _wind_spring(double dt, const std::string &liquid),
-    _sprung();
+  // The step, by its parts. One of the first four moves him, else the ordinary way does.
+  bool _dash_step(double dt);
+  void _stomp_step(double dt), _pod_step(), _zip_step(double dt, double dir), ordinary(double dt, double dir);
+  void vertical(double dt), horizontal(double dt, double dir), contacts(Vec2 before, Vec2 speed, double dir),
+    landed(double fall);
   void _handle_jump(double dt), _handle_dash(), _handle_aim(double dir), _handle_weapons(double dt), _item_keys(),
-    _handle_hook(double dt, double dir, const std::string &liquid);
-  bool _slide_step(double dt, double dir, const std::string &liquid), _corner_slip(Vec2 before, double rise),
-    _ledge_pop(double dir), _drop_through();
-  void _slide_kick(), _land_on_ice(), _update_drop(double dt), landed(double fall);
-  void _wall_grip(double dt, double dir, const std::string &liquid), _wall_jump(), _swing(double dt, double dir),
-    _hold_rope(), _hold_vine(double dt, const std::string &liquid), _let_go(bool kick = false),
-    _yank(Creature &c, Vec2 at);
+    _handle_hook(double dt);
+  bool _slide_step(double dt, double dir), _corner_slip(Vec2 before, double rise), _ledge_pop(double dir),
+    _drop_through();
+  void _slide_kick(), _land_on_ice(), _update_drop(double dt), _hare_kick(Vec2 at);
+  void _glide(double dt, bool was), _flutter_step(double dt), _wind_spring(double dt), _sprung();
   void _stomp_hit(Creature &c), _stomp_land();
+  enum ZipEnd { DROPS, KICKS, ARRIVES };
+  void _zip_off(ZipEnd how);
+  void _wall_grip(double dt, double dir), _wall_jump(), _swing(double dt, double dir), _hold_rope(),
+    _hold_vine(double dt), _let_go(bool kick = false), _yank(Creature &c, Vec2 at);
+  bool _phase_step(double dt);
+  void _start_phase(), _end_phase();
   bool _kickoff();
+  void _face(double way); // what he moves toward; the mouse may have him look elsewhere
   void _set_free_aim(Vec2 direction);
   // Firing.
   void _handle_button(const char *action, const Value &w, const std::string &weapon, double dt),
@@ -189,24 +197,26 @@ protected:
   void _rematerialize(), _moon_edge(), _rival_check();
   // His look.
   void _animate(double dt, double dir);
-  Pose _pose();
+  Pose _pose() const;
+  void _body_pose(Pose &pose) const, _overlay_pose(Pose &pose) const, _swing_pose(Pose &pose) const,
+    _cast_pose(Pose &pose, double p) const;
   Look _look() const;
-  void _update_light(), _puff(Vec2 at, int n, double speed);
+  void _update_light(), _puff(Vec2 at, int n, double speed), _be_calm(double dt);
   bool is_facing_camera() const, _pivoting() const, _skidding(double dir) const;
-  double _calm_k(Vec2 local_aim);
-  void _swing_pose(Pose &pose, Vec2 local_aim), _cast_pose(Pose &pose, double p) const;
-  void _draw_wings(Pen &p), _draw_line_out(Pen &p), _draw_charge(Pen &p, Vec2 at);
+  void _draw_wings(const Pen &p) const, _draw_line_out(const Pen &p) const, _draw_key(const Pen &p) const,
+    _draw_charge(const Pen &p, Vec2 at) const;
 
-  double _base_run_speed, _base_jump, _base_double_jump, _base_dash_cooldown, _base_invulnerable;
+  double _flutter_time = 0; // that each jump has
   double _fall_limit = INFINITY;
   std::string _step_sound = "step", _planet;
   bool _air = true, _was_on_floor = true, _was_dashing = false, _ran = false;
   Color _suit;
-  double _anim_t = 0, _run_phase = 0, _still_t = 0, _calm = 0, _glide_k = 0, _cheer_from = 0, _cheer_until = 0;
+  double _anim_t = 0, _dead_t = 0, _run_phase = 0, _still_t = 0, _calm = 0, _glide_k = 0, _cheer_from = 0,
+         _cheer_until = 0;
   Vec2 _hair, _ring;
   int _pose_facing = 1;
-  std::string _liquid_was;
-  std::vector<Wet> _wets; // beside _liquids
+  std::string _liquid, _liquid_was; // of this step, of the last one
+  std::vector<Wet> _wets;           // beside _liquids
   struct Speck {
     Vec2 at, velocity;
     double life, size;
@@ -219,7 +229,7 @@ protected:
     double life;
   };
   std::vector<Ghost> _ghosts;
-  Ref<Node> _light;
+  Ref<PFX::Light> _light; // at the gun
 };
 inline Group<Player> players{"player"};
 inline Player *player() { return players.first(); }

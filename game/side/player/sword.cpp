@@ -10,7 +10,7 @@
 using GameState::mod_value;
 
 namespace {
-constexpr double COMBO_WINDOW = .6, SWING_HOLD = .08;
+constexpr double COMBO_WINDOW = .6;
 constexpr double QUAKE_REACH = 84, BURN_REACH = 36, GORE_REACH = 40;
 
 // Those of a group that this dash has not struck yet, each once.

@@ -1,0 +1,196 @@
+// The dash and what it passes through, the kick off whoever is near, where he aims and what he holds.
+#include "engine/input/input.hpp"
+#include "game/fx/cue.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
+#include "game/side/phase_screen.hpp"
+#include "game/side/player/rides.hpp"
+#include "game/side/strike.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+constexpr double KICKOFF_REACH = 64, KICKOFF_SPEED = 780;
+constexpr Color SPURS = "#7affd8";
+
+std::vector<PhaseScreen *> screens_touching(const Player &p) {
+  std::vector<PhaseScreen *> all;
+  for (PhaseScreen *s : phase_screens)
+    if (s->rect().meets(Rect{p.pos - Vec2{9, 14}, {18, 28}})) all.push_back(s);
+  return all;
+}
+bool ripple(const Player &p) { // the screens he is in
+  auto all = screens_touching(p);
+  for (PhaseScreen *s : all) s->phased();
+  return !all.empty();
+}
+} // namespace
+
+void Player::_handle_dash() {
+  if (input::pressed("dash")) _dash_buffer = INPUT_BUFFER;
+  if (_dash_buffer <= 0) return;
+  if (!on_floor && _kickoff_cd <= 0 && GameState::has_ability("kickoff") && _kickoff()) {
+    _dash_buffer = 0;
+    return;
+  }
+  if (!GameState::has_ability("dash") || _dash_cd > 0 || (!on_floor && !_air_dash_ready)) return;
+  _dash_buffer = 0;
+  _let_go();
+  _dash_left = dash_time;
+  _pounce_t = dash_time + .6;
+  _dash_lit.clear(), _dash_gored.clear(), _phantom_cut_set.clear();
+  _dash_cd = dash_cooldown;
+  _flip_t = 0;
+  if (!on_floor) _air_dash_ready = false;
+  _start_phase();
+  _puff(feet() - Vec2{6 * _move_facing, 0}, 4, 50);
+  play({.snd = {{"dash", -1}}}, pos);
+  PFX::burst(*this, {},
+    {.tex = "px1",
+      .amount = 14,
+      .lifetime = .3,
+      .explosive = .2,
+      .rect = {4, 12},
+      .dir = {-_move_facing, 0},
+      .spread = 4,
+      .speed = {40, 120},
+      .scale = {1, 2},
+      .colors = {"#ffffff", "#9fe8ff", {"#5ab0e8", .6}},
+      .z = 1});
+}
+
+// Flat and without weight. False: it is over, and the step goes on.
+bool Player::_dash_step(double dt) {
+  _dash_left -= dt;
+  if (_dash_left <= 0 && !_phase_step(dt)) {
+    _end_phase();
+    return false;
+  }
+  bool inside = ripple(*this);
+  velocity = {_move_facing * dash_speed, 0};
+  _gliding = false;
+  slide(dt);
+  if (GameState::mod_value("dash_strike") > 0) _phantom_cut();
+  if (!on_wall || dash_speed <= 0 || inside) return true;
+  _dash_left = 0;
+  velocity.x = -_move_facing * 60;
+  _puff(pos + Vec2{10 * _move_facing, 0}, 4, 40);
+  play({.snd = {{"land", -8, 1.3}}, .kick = .08, .punch = {-3 * _move_facing, 0}}, pos);
+  return true;
+}
+
+void Player::_start_phase() {
+  _phase_t = 0;
+  _phase_from = pos;
+  _phasing = true;
+  for (PhaseScreen *s : phase_screens) ignore(*s);
+}
+
+// The dash is over, but he may still be in a screen: he flies on, and where there is no way out, back.
+bool Player::_phase_step(double dt) {
+  if (!_phasing || !ripple(*this)) return false;
+  if ((_phase_t += dt) <= .5) return true;
+  pos = _phase_from;
+  velocity = {};
+  return false;
+}
+
+void Player::_end_phase() {
+  _dash_left = 0;
+  if (!std::exchange(_phasing, false)) return;
+  if (!screens_touching(*this).empty()) pos = _phase_from;
+  for (PhaseScreen *s : phase_screens) ignore(*s, false);
+}
+
+bool Player::_kickoff() {
+  double best = KICKOFF_REACH;
+  Shot *shot = nullptr;
+  Creature *creature = nullptr;
+  for (Shot *s : enemy_shots)
+    if (double d = distance(s->pos, pos); d < best) best = d, shot = s;
+  for (Creature *c : enemy) {
+    double d = distance(c->pos, pos) - max(c->size.x, c->size.y) / 2; // from its edge
+    if (c->hp > 0 && d < best) best = d, creature = c, shot = nullptr;
+  }
+  if (!shot && !creature) return false;
+
+  Vec2 at = shot ? shot->pos : creature->pos;
+  Vec2 way{input::axis("move_left", "move_right"), input::axis("move_up", "move_down")};
+  way = way.length() < .3 ? ::aim(at, pos, {0, -1}) : unit(way);
+  _let_go();
+  _gliding = false;
+  velocity = way * KICKOFF_SPEED;
+  _slide_carry = .4;
+  _kickoff_cd = .22;
+  refill_air();
+  _invulnerable = max(_invulnerable, .25);
+  _flip_t = FLIP_TIME;
+  _face(way.x);
+  if (shot) {
+    fire(*parent(), at, way * -720,
+      {.weapon_id = "kickoff",
+        .damage = max(3, 3 * shot->damage),
+        .lifetime = .9,
+        .color = SPURS,
+        .accent = "#ffffff",
+        .radius = 6,
+        .homing = 2.5});
+    shot->free();
+  } else {
+    batter(*creature, 2, -way, .8);
+  }
+  _puff(at, 5, 70);
+  play({.snd = {{"impact", -4, 1.5}, {"jump", -2, 1.3}}, .sparkle = {14, 12}, .kick = .12, .stop = .06}, at, SPURS);
+  GameState::note_count("kickoffs");
+  return true;
+}
+
+void Player::_handle_aim(double dir) {
+  Vec2 stick = input::stick(input::RIGHT);
+  if (stick.length() > .4) {
+    _mouse_aim = false;
+    _set_free_aim(stick);
+  } else if (_mouse_aim) {
+    if (Vec2 to = input::mouse_world() - pos + Vec2{0, 4}; to.length() > 4) _set_free_aim(to);
+  } else if (input::held("move_up")) {
+    aim = unit({dir != 0 ? facing : 0, -1});
+  } else if (input::held("move_down") && (!on_floor || dir != 0)) {
+    aim = unit({dir != 0 ? facing : 0, 1});
+  } else {
+    aim = {facing, 0};
+  }
+}
+void Player::_set_free_aim(Vec2 way) {
+  if (way == Vec2{}) return;
+  aim = unit(way);
+  if (abs(aim.x) > .05) facing = sign(aim.x);
+}
+
+void Player::_handle_weapons(double dt) {
+  const Value &guns = GameState::data("ground_weapons");
+  if (input::pressed("switch_weapon") && GameState::special_weapons().size() > 1) {
+    GameState::cycle_ground_weapon();
+    const Value &gun = guns[GameState::current_special_weapon()];
+    play(
+      {.snd = {{"switch", -10, 1.4}}, .sparkle = {6, 5}}, pos + Vec2{9 * facing, -1}, gun("color", Color("#ffe08a")));
+    if (_charge_button == "special") _charge_button = "", charge = 0;
+    toast(gun("name", ""));
+  }
+  // A hunter's art takes both buttons until they are let go.
+  if (_charge_button == "art") {
+    if (!input::held("fire") && !input::held("special")) _charge_button = "";
+    return;
+  }
+  for (const char *button : {"fire", "special"})
+    for (const PlayerExtra &e : rows<PlayerExtra>())
+      if (e.fires && input::pressed(button) && e.fires(*this, button)) {
+        _charge_button = "art";
+        charge = 0;
+        return;
+      }
+  std::string special = GameState::current_special_weapon();
+  bool blaster = GameState::ground_weapons.has("blaster");
+  if (blaster) _handle_button("fire", guns["blaster"], "blaster", dt);
+  if (special.empty()) special = "blaster";
+  if (blaster || special != "blaster") _handle_button("special", guns[special], special, dt);
+}

@@ -1,0 +1,257 @@
+// On his own feet: running, jumping, swimming, landing, and sliding down slopes.
+#include "engine/input/input.hpp"
+#include "game/fx/cue.hpp"
+#include "game/fx/fx.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/goods.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/strike.hpp"
+
+using GameState::mod_value;
+
+namespace {
+constexpr double APEX_BAND = 55, APEX_GRAVITY = .6; // a held jump hangs a little at its top
+constexpr int CORNER_SLIP = 8, LEDGE_POP = 6;       // how far he gives way to a corner over him, to a lip before him
+constexpr double SLIDE_MAX = 520, SLIDE_STEEP = .22, SLIDE_KICK = 210;
+} // namespace
+
+void Player::vertical(double dt) {
+  bool glided = std::exchange(_gliding, false);
+  if (on_floor) {
+    _coyote = coyote_time;
+    refill_air();
+    _flutter = _flutter_time;
+  } else if (_liquid == "lava") { // it bears him up
+    _coyote = coyote_time;
+    velocity.y = clamp(velocity.y - 700 * dt, -660, 120);
+  } else if (!_liquid.empty()) {
+    _coyote = coyote_time;
+    velocity.y = min(velocity.y + gravity * .4 * dt, 170);
+  } else {
+    _coyote -= dt;
+    bool apex = abs(velocity.y) < APEX_BAND && !controls_locked && input::held("jump");
+    velocity.y = min(velocity.y + gravity * (apex ? APEX_GRAVITY : 1) * dt, max_fall_speed);
+    _glide(dt, glided);
+    if (_flutter > 0 && !_gliding) _flutter_step(dt);
+  }
+}
+
+void Player::_handle_jump(double dt) {
+  if (is_hooked() || _hook_step == now.steps) return;
+  bool pressed = input::pressed("jump"), down = input::held("move_down");
+  _jump_buffer = pressed ? jump_buffer_time : _jump_buffer - dt;
+  if (pressed && down && on_floor && _spring < 1 && _drop_through()) {
+    _jump_buffer = 0;
+    return;
+  }
+  if (pressed && down && !on_floor && GameState::has_ability("stomp") && _liquid.empty() && !is_wall_gripping()) {
+    _jump_buffer = 0;
+    return start_stomp();
+  }
+
+  if (_jump_buffer > 0 && !_liquid.empty()) {
+    if (_swim_cd <= 0) {
+      bool fins = GameState::gear.has("undertow_fins") && _liquid != "lava";
+      velocity.y = jump_velocity * (fins ? 1 : .8);
+      _swim_cd = fins ? .16 : .25;
+      _jump_buffer = 0;
+      _stroke_bubbles(_liquid);
+    }
+  } else if (_jump_buffer > 0 && _coyote > 0) {
+    _jump_buffer = _coyote = 0;
+    _launch_t = .1;
+    velocity.y = jump_velocity * (on_floor && honey > 0 ? .82 : 1);
+    if (on_floor) {
+      _puff(feet(), 3, 40);
+      if (_spring >= 1) _sprung();
+    }
+    play({.snd = {{"jump", 2}}}, pos);
+  } else if (_jump_buffer > 0 && _wall_coyote > 0 && _wall_dir) {
+    _wall_jump();
+  } else if (_jump_buffer > 0 && (_air_jumps > 0 || GameState::god_mode)) {
+    if (!GameState::god_mode) _air_jumps--;
+    _jump_buffer = 0;
+    velocity.y = double_jump_velocity;
+    _flip_t = FLIP_TIME;
+    _ring = feet();
+    if (mod_value("hare") > 0) _hare_kick(feet());
+    play({.snd = {{"double_jump", -1}},
+           .burst = {{.tex = "mote",
+             .amount = 10,
+             .lifetime = .4,
+             .radius = 4,
+             .dir = {0, 1},
+             .spread = 50,
+             .speed = {60, 140},
+             .damping = {150, 250},
+             .colors = {"#ffffff", "#9fe8ff", {"#4aa8e8", .7}, {"#2a5ab0", .4}},
+             .add = true}}},
+      feet());
+  }
+  if (velocity.y < 0 && _no_cut <= 0 && input::released("jump")) velocity.y *= jump_cut;
+}
+
+void Player::horizontal(double dt, double dir) {
+  bool sliding = _slide_step(dt, dir);
+  bool along = dir == 0 || dir * velocity.x >= 0, against = dir * velocity.x < 0;
+  double rate = on_floor ? ground_accel : air_accel;
+  if (!on_floor && along) rate *= _no_cut > 0 ? 0 : _slide_carry > 0 ? .12 : 1; // what threw him carries him on
+  double ice = on_floor && slick > 0 && mod_value("ice_grip") <= 0 ? slick : 0;
+  if (on_floor && dir == 0)
+    rate = mix(ground_friction, 90, ice);
+  else if (against)
+    rate += on_floor ? mix(ground_friction, 160, ice) : air_accel * .5;
+  else if (ice > 0)
+    rate = mix(rate, ground_accel * .35, ice);
+
+  if (is_hooked() && !on_floor) return _swing(dt, dir);
+  if (_stun > 0 || _wall_lock > 0 || sliding) return;
+  haste = max(haste - dt, 0);
+  double top = run_speed * (haste > 0 ? 1.4 : 1);
+  if (!_liquid.empty()) {
+    bool fins = GameState::gear.has("undertow_fins");
+    if (fins && _liquid != "lava")
+      top *= 1.25;
+    else if (!fins && mod_value("wade") <= 0)
+      top *= .55;
+  }
+  if (now.real - _wound_at < 3) top *= 1 + .25 * mod_value("fleet");
+  if (on_floor && honey > 0) top *= .55;
+  if (ice > 0) {
+    top *= 1 + .45 * ice;
+    if (dir * velocity.x > 0) top = max(top, abs(velocity.x)); // it doesn't brake who is faster
+    velocity.x += floor_normal.x * 900 * ice * dt;
+  }
+  velocity.x = toward(velocity.x, dir * top, rate * dt);
+}
+
+// What the move met, as `speed` was before it.
+void Player::contacts(Vec2 before, Vec2 speed, double dir) {
+  if (on_ceiling && speed.y < -200) {
+    if (!_corner_slip(before, speed.y) && speed.y < -350) {
+      for (int i = 0; i < 4; i++)
+        _dust.push_back({pos - Vec2{fx_rnd.real(-6, 6), 15}, {fx_rnd.real(-30, 30), fx_rnd.real(10, 40)}, .35, 2});
+      play({.snd = {{"land", -12, 1.5}}}, pos);
+    }
+  } else if (dir != 0 && on_wall && !on_floor && velocity.y > -120 && _liquid.empty()) {
+    _ledge_pop(dir);
+  }
+}
+
+bool Player::_corner_slip(Vec2 before, double rise) {
+  for (int by = 2; by <= CORNER_SLIP; by += 2)
+    for (Vec2 side : {Vec2{-by, 0}, Vec2{by, 0}})
+      if (fits(side, before) && fits({0, -6}, before + side)) {
+        pos = before + side;
+        velocity.y = rise;
+        return true;
+      }
+  return false;
+}
+
+bool Player::_ledge_pop(double dir) {
+  Vec2 on{3 * sign(dir), 0};
+  for (int lift = 2; lift <= LEDGE_POP; lift += 2)
+    if (fits({0, -lift}, pos) && fits(on, pos - Vec2{0, lift})) {
+      pos += on - Vec2{0, lift};
+      velocity.y = 0;
+      _mantle_t = .12;
+      return true;
+    }
+  return false;
+}
+
+void Player::landed(double fall) {
+  for (const PlayerExtra &e : rows<PlayerExtra>())
+    if (e.landed) e.landed(*this);
+  if (fall > 60) _land_on_ice();
+  if (fall <= 260) return;
+  _land_t = _land_max = fall >= 560 ? .24 : .14;
+  _flip_t = 0;
+  _puff(feet(), 6, 70);
+  if (!_liquid.empty()) return;
+  play({.snd = {{"land", -3 + clamp((fall - 260) / 80, 0, 5), 1.1 - clamp(fall / 2000, 0, .3)}}}, pos);
+  if (fall <= 420) return;
+  play({.burst = {{.tex = "px2",
+          .amount = 10,
+          .rect = {6, 1},
+          .spread = 85,
+          .speed = {50, 110},
+          .gravity = {0, 220},
+          .damping = {60, 120},
+          .colors = {fade(_dust_col, .9), fade(_dust_col, .6), fade(_dust_col, .3)}}},
+         .kick = .18,
+         .punch = {0, -3}},
+    feet() - Vec2{0, 1});
+  if (_planet == "cinder") play({.sparks = {6, 110, 70}}, feet(), "#ff8c1a");
+  if (mod_value("landing_quake") > 0) _quake(fall);
+}
+
+void Player::_land_on_ice() {
+  for (const Touch &t : touched)
+    if (auto *c = as<Creature>(t.body.get()); c && c->is_frozen() && t.normal.y < -.5) {
+      play({.snd = {{"ice_crack", -9, {1.4, 1.7}}}, .sparkle = {6, 8}}, feet(), "#dff4ff");
+      return;
+    }
+}
+
+bool Player::_slide_step(double dt, double dir) {
+  _slide_carry -= dt;
+  if (!_liquid.empty() || controls_locked || _stun > 0 || is_hooked() || _dying || !on_floor ||
+    !input::held("move_down")) {
+    if (_sliding && !on_floor && _liquid.empty()) _slide_carry = .45;
+    _sliding = false;
+    _kicked.clear();
+    return false;
+  }
+  Vec2 n = floor_normal;
+  bool steep = abs(n.x) >= SLIDE_STEEP;
+  if (!_sliding) {
+    if (!steep || dir * n.x < 0) return false;
+    _sliding = true;
+    _puff(feet(), 4, 50);
+    play({.snd = {{"land", -12, 1.6}}}, pos);
+  }
+  if (abs(n.x) > .05) velocity.x += n.x * gravity * 1.15 * dt;
+  velocity.x = clamp(toward(velocity.x, 0, (steep ? 90 : 420) * dt), -SLIDE_MAX, SLIDE_MAX);
+  double speed = abs(velocity.x);
+  if (!steep && speed < 45) return _sliding = false;
+  if (speed > 10) _face(velocity.x);
+  if (speed >= SLIDE_KICK) _slide_kick();
+  if (fx_rnd.chance(dt * speed / 18))
+    _dust.push_back({feet() + Vec2{6 * sign(velocity.x), 0}, {-velocity.x * fx_rnd.real(.1, .3), -fx_rnd.real(20, 60)},
+      fx_rnd.real(.25, .45), fx_rnd.real(1.5, 3)});
+  return true;
+}
+
+void Player::_slide_kick() {
+  int ahead = sign(velocity.x);
+  for (Creature *c : enemy) {
+    Vec2 to = c->pos - pos;
+    if (c->hp <= 0 || to.x * ahead < -6 || abs(to.x) > 22 || abs(to.y) > 22 || _kicked[c->id] > now.game) continue;
+    _kicked[c->id] = now.game + .6;
+    _kick_guard = .3;
+    batter(*c, shot_damage(1.5 + abs(velocity.x) / 400), {ahead, -.9}, .9);
+    velocity.x *= .7;
+    _puff(c->pos, 5, 70);
+    play({.snd = {{"land", -4, .8}}, .kick = .1}, pos);
+  }
+}
+
+// The heels of the air jump.
+void Player::_hare_kick(Vec2 at) {
+  double amount = 1.5 * mod_value("hare");
+  play({.burst = {{.tex = "ember",
+          .amount = 12,
+          .lifetime = .5,
+          .dir = {0, 1},
+          .spread = 60,
+          .speed = {80, 200},
+          .gravity = {0, 200},
+          .colors = {"#fff0a0", "#ff9030", {.8, .2, 0, 0}},
+          .z = 3}}},
+    at);
+  for (Creature *c : enemy)
+    if (Vec2 to = c->pos - at; abs(to.x) < 56 && to.y > -10 && to.y < 110)
+      later(*c, [c, amount] { c->_damage(amount); });
+}

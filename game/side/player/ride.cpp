@@ -1,0 +1,289 @@
+// What changes his fall or carries him: wings, the wound spring, the stomp, lines to slide along, pods that fire him.
+#include "engine/input/input.hpp"
+#include "game/fx/cue.hpp"
+#include "game/fx/fx.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
+#include "game/side/blocks.hpp"
+#include "game/side/enemies/boss.hpp"
+#include "game/side/player/rides.hpp"
+#include "game/side/strike.hpp"
+
+namespace {
+constexpr double GLIDE_FALL = 95;
+constexpr double SPRING_WIND = .55, SPRING_JUMP = 1.42, SPRING_KEEP = 1.4;
+constexpr double STOMP_SPEED = 1150, STOMP_HANG = .09, STOMP_REACH = 70;
+constexpr double ZIP_HANG = 26, ZIP_MAX = 860;
+} // namespace
+
+void Player::_glide(double dt, bool was) {
+  double lift = std::exchange(updraft, 0);
+  _gliding = (velocity.y > 0 || (was && lift > 0)) && input::held("jump") && !controls_locked && _stun <= 0 &&
+    !is_hooked() && !is_wall_gripping() && _flip_t <= 0 && GameState::has_ability("glide");
+  if (!_gliding) return;
+  if (lift > 0)
+    velocity.y = toward(velocity.y, -lift, 3000 * dt);
+  else if (velocity.y > GLIDE_FALL)
+    velocity.y = toward(velocity.y, GLIDE_FALL, 3200 * dt);
+  if (was) return;
+  play({.snd = {{"dash", -12, 1.9}},
+         .burst = {{.tex = "mote",
+           .amount = 6,
+           .lifetime = .5,
+           .radius = 6,
+           .spread = 70,
+           .speed = {30, 70},
+           .damping = {60, 90},
+           .colors = {"#f4f0c8", "#cfe08a", {"#8ab05a", .6}}}}},
+    pos - Vec2{0, 26});
+}
+
+void Player::_flutter_step(double dt) {
+  if (_air_jumps > 0 || velocity.y <= 0 || !input::held("jump") || controls_locked || _stun > 0 || is_hooked()) return;
+  _flutter -= dt;
+  velocity.y = toward(velocity.y, 20, 4000 * dt);
+  if (fx_rnd.chance(14 * dt))
+    PFX::burst(*parent(), pos + Vec2{fx_rnd.real(-10, 10), 6},
+      {.tex = "ember",
+        .amount = 1,
+        .lifetime = .5,
+        .dir = {0, 1},
+        .spread = 40,
+        .speed = {40, 90},
+        .colors = {"#fff0a0", "#ff8a30", {"#ff8a30", 0}}});
+  if (int(_flutter * 10) % 2 == 0 && fx_rnd.chance(6 * dt)) Audio::play("dash", -16, 2);
+}
+
+// The mainspring: wound by crouching, it throws him up with the next jump.
+void Player::_wind_spring(double dt) {
+  if (!GameState::gear.has("mainspring")) {
+    _spring = 0;
+    return;
+  }
+  bool winds = on_floor && _liquid.empty() && !controls_locked && input::held("move_down") && abs(velocity.x) < 40 &&
+    !input::held("move_left") && !input::held("move_right");
+  if (_spring >= 1) {
+    if (winds)
+      _spring_keep = SPRING_KEEP;
+    else if (on_floor)
+      _spring_keep -= dt;
+    if (_spring_keep <= 0 || (!on_floor && _coyote <= 0)) _spring = 0;
+  } else if (winds) {
+    _spring = min(_spring + dt / SPRING_WIND, 1);
+    if (due(_spring_click, dt, .09)) Audio::play("ui_tick", -10, .8 + .6 * _spring);
+    if (_spring < 1) return;
+    _spring_keep = SPRING_KEEP;
+    play({.snd = {{"ui_confirm", -6, 1.4}}, .sparks = {8, 60, 160}}, feet(), "#e8b860");
+  } else {
+    _spring = max(_spring - 3 * dt, 0);
+  }
+}
+
+void Player::_sprung() {
+  velocity.y = jump_velocity * SPRING_JUMP;
+  _spring = _spring_keep = 0;
+  _puff(feet(), 6, 80);
+  play({.snd = {{"dash", -2, .7}}, .sparks = {12, 120, 320}}, feet(), "#fff0b0");
+}
+
+void Player::start_stomp() {
+  _stomping = true;
+  _stomp_hang = STOMP_HANG;
+  _stomp_time = _flip_t = 0;
+  _stomp_from = pos.y;
+  _gliding = false;
+  velocity = {};
+  play({.snd = {{"charge_up", -10, 1.8}},
+         .burst = {{.tex = "mote",
+           .amount = 8,
+           .lifetime = .3,
+           .radius = 10,
+           .spread = 180,
+           .speed = {20, 50},
+           .damping = {80, 120},
+           .colors = {"#ffffff", "#ffe8a8", {"#e0a040", .6}},
+           .add = true}}},
+    pos);
+}
+void Player::_end_stomp() {
+  _stomping = false;
+  _stomp_hang = 0;
+}
+
+void Player::_stomp_step(double dt) {
+  _stomp_time += dt;
+  if (_stomp_hang > 0) {
+    velocity = {};
+    if ((_stomp_hang -= dt) <= 0) Audio::play("dash", -6, .6);
+    return;
+  }
+  if (_stun > 0 || controls_locked || _stomp_time > 2.5 || !_liquid.empty()) return _end_stomp();
+  velocity = {0, STOMP_SPEED};
+  if (fx_rnd.chance(.7)) _dust.push_back({pos + Vec2{fx_rnd.real(-6, 6), -15}, {0, -30}, .2, 2});
+  for (Creature *c : enemy) {
+    Vec2 to = feet() - c->pos;
+    if (c->hp > 0 && abs(to.x) < c->size.x / 2 + 10 && to.y > -c->size.y / 2 - 18 && to.y < c->size.y / 2 + 6)
+      return _stomp_hit(*c);
+  }
+  slide(dt);
+  if (pos.y > _fall_limit) {
+    _end_stomp();
+    hurt(1, pos, true);
+  } else if (on_floor) {
+    _stomp_land();
+  }
+}
+
+void Player::_stomp_hit(Creature &c) {
+  _end_stomp();
+  double amount = shot_damage(4 + clamp((pos.y - _stomp_from) / 160, 0, 4));
+  if (auto *boss = as<Boss>(&c))
+    later(c, [boss, amount] { boss->stomped(amount); });
+  else
+    batter(c, amount, {0, 1}, 1.6);
+  velocity = {0, jump_velocity * .95};
+  refill_air();
+  _invulnerable = max(_invulnerable, .3);
+  play({.snd = {{"impact", -2, 1.2}, {"explosion", -10, 1.6}}, .boom = {14}, .stop = .05, .punch = {0, 4}}, feet(),
+    "#ffd890");
+}
+
+void Player::_stomp_land() {
+  Vec2 at = pos + Vec2{0, 14};
+  double fallen = pos.y - _stomp_from;
+  auto flat = [&](int side) {
+    return Emit{.tex = "px2",
+      .amount = 14,
+      .lifetime = .45,
+      .dir = {side, -.3},
+      .spread = 16,
+      .speed = {154, 238},
+      .damping = {210, 280},
+      .colors = {fade(_dust_col, .9), fade(_dust_col, .6), fade(_dust_col, 0)}};
+  };
+  play({.snd = {{"impact", 0, .7}, {"explosion", -6, 1.2}},
+         .burst = {flat(-1), flat(1),
+           {.tex = "mote",
+             .amount = 10,
+             .lifetime = .35,
+             .rect = {10, 1},
+             .spread = 60,
+             .speed = {40, 110},
+             .damping = {120, 200},
+             .colors = {"#ffffff", "#ffe8a8", {"#e0a040", 0}},
+             .add = true}},
+         .kick = .3,
+         .stop = .04,
+         .punch = {0, -6}},
+    at);
+  strike(Shape::box(2 * STOMP_REACH, 66, {0, -9}), at,
+    {.creature = shot_damage(2 + clamp(fallen / 200, 0, 3)), .mine = true, .fade = .5, .shove = {1, -.4}, .daze = 1.4});
+  _land_t = _land_max = .26;
+  if (stomp_blocks(at)) { // and on, through it
+    _stomp_hang = 0;
+    pos.y += 2;
+  } else {
+    _end_stomp();
+    velocity = {};
+  }
+}
+
+bool Player::can_catch_zip() const {
+  return _zip_cd <= 0 && !on_floor && !is_hooked() && !_stomping && !is_dashing() && !_phasing && !_dying &&
+    _hurt_t <= 0 && velocity.y > -260 && _liquid.empty() && (controls_locked || !input::held("move_down"));
+}
+
+void Player::ride_zip(ZipLine &line, double s, double speed) {
+  _zip = line;
+  _zip_s = s;
+  _zip_speed = clamp(speed, -ZIP_MAX, ZIP_MAX);
+  _gliding = false;
+  _flip_t = _zip_whir = 0;
+  refill_air();
+  pos = line.point(s) + Vec2{0, ZIP_HANG};
+  play({.snd = {{"land", -12, 1.6}}, .kick = .05}, pos);
+}
+
+void Player::_zip_step(double dt, double dir) {
+  ZipLine &line = *_zip.get();
+  Vec2 u = line.unit();
+  _zip_speed += gravity * u.y * .8 * dt;
+  if (abs(u.x) > .3) _zip_speed += dir * sign(u.x) * 260 * dt;
+  _zip_speed = clamp(_zip_speed * (1 - .1 * dt), -ZIP_MAX, ZIP_MAX);
+  velocity = u * _zip_speed;
+  if (abs(velocity.x) > 10) _face(velocity.x);
+  if (_hurt_t > 0) { // knocked off
+    _zip = nullptr;
+    _zip_cd = .5;
+    return;
+  }
+  if (!controls_locked && input::pressed("move_down")) return _zip_off(DROPS);
+  if (!controls_locked && input::pressed("jump")) return _zip_off(KICKS);
+
+  double s = _zip_s + _zip_speed * dt;
+  Vec2 to = line.point(s) + Vec2{0, ZIP_HANG};
+  if (!fits(to - pos, pos)) {
+    _zip_speed *= .3;
+    return _zip_off(DROPS);
+  }
+  pos = to;
+  _zip_s = s;
+  double k = abs(_zip_speed) / ZIP_MAX;
+  if (k * ZIP_MAX > 220 && due(_zip_whir, dt, .8)) Audio::play("zip_line", -14 + 6 * k, .8 + .5 * k);
+  if (k * ZIP_MAX > 380 && fx_rnd.chance(dt * abs(_zip_speed) / 40))
+    play({.sparks = {2, 160, 40, UNSET, {}, u * -sign(_zip_speed) + Vec2{0, .5}}}, line.point(s), "#ffd890");
+  if (s <= 0 || s >= line.length()) _zip_off(ARRIVES);
+}
+
+void Player::_zip_off(ZipEnd how) {
+  velocity = _zip.get()->unit() * _zip_speed;
+  _zip = nullptr;
+  _zip_cd = .35;
+  if (how == KICKS) {
+    velocity = {velocity.x * 1.08, min(velocity.y, 0) + jump_velocity * .85};
+    refill_air();
+    _jump_buffer = 0;
+    _puff(pos - Vec2{0, 20}, 4, 50);
+    Audio::play("jump", 0, 1.15);
+  } else if (how == ARRIVES) {
+    velocity.y = min(velocity.y, 0) - 160;
+    Audio::play("ui_tick", -8, .6);
+  } else {
+    Audio::play("ui_tick", -10, .5);
+  }
+}
+
+bool Player::can_enter_pod() const {
+  return !is_in_pod() && !is_zipping() && !is_hooked() && !_stomping && !is_dashing() && !_dying && _hurt_t <= 0 &&
+    !controls_locked;
+}
+void Player::enter_pod(LaunchPod &pod) {
+  _pod = pod;
+  _gliding = false;
+  velocity = {};
+  _jump_buffer = 0;
+}
+void Player::_pod_step() {
+  LaunchPod &pod = *_pod.get();
+  pos = pod.pos;
+  velocity = {};
+  if (controls_locked) return;
+  if (input::pressed("jump")) return pod.fire();
+  if (!input::pressed("move_down")) return;
+  _pod = nullptr;
+  pod.let_go(*this);
+  pos = pod.pos + Vec2{0, 6};
+}
+void Player::pod_fire(Vec2 speed) {
+  _pod = nullptr;
+  velocity = speed;
+  _slide_carry = 1.2;
+  _no_cut = 1.4;
+  _jump_buffer = 0;
+  refill_air();
+  _invulnerable = max(_invulnerable, .2);
+  _flip_t = FLIP_TIME;
+  _face(speed.x);
+}
+bool Player::is_cannonball() const { return _no_cut > 0 && !on_floor && velocity.length() > 420 && !is_in_pod(); }
