@@ -6,6 +6,7 @@
 namespace {
 constexpr Color GHOST = "#9fe8ff", ROPE = "#e8b860", ROPE_EDGE = "#1a1420", BRASS = "#ffd27a";
 constexpr Vec2 HAND{2, -19}; // of the arm that holds a rope
+constexpr Vec2 MIDDLE{0, 6}; // about which he turns over, from there to the origin
 
 void dashes(const Pen &p, Vec2 at, Vec2 radii, int n, Color c) {
   for (int i = 0; i < n; i++) p.rect({round(at + polar(TAU * i / n) * radii) - Vec2{1, 0}, {2, 1}}, c);
@@ -54,9 +55,9 @@ void Player::draw(Draw &d) {
   // One figure: the picture and the blade that reaches past it.
   auto figure = [&](const Pose &pose, const Look &look, Vec2 at, int facing, double alpha = 1) {
     double spin = std::round(pose.spin / (PI / 2)) * PI / 2; // pixels turn only by quarters
-    d.place(at, spin, {facing, 1}).pic(PIXEL::frame(pose, look), PIXEL::OFFSET, {1, 1, 1, alpha});
+    d.place(at - MIDDLE, spin, {facing, 1}).pic(PIXEL::frame(pose, look), PIXEL::OFFSET + MIDDLE, {1, 1, 1, alpha});
     if (pose.gun_kind == "sword" && pose.aim != Vec2{} && abs(pose.spin) < .01)
-      d.pic(HERO::sword_overlay(pose.aim, pose.gun_color, look), HERO::SWORD_OFFSET, {1, 1, 1, alpha});
+      d.pic(HERO::sword_overlay(pose.aim, pose.gun_color, look), HERO::SWORD_OFFSET + MIDDLE, {1, 1, 1, alpha});
     d.place();
   };
   Look look = _look();

@@ -1,0 +1,219 @@
+// The explorer's movements, as timed inputs in small rooms.
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/rides.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+// "10+jump 25-jump 60": presses at the 10th step, lets go at the 25th, looks on until the 60th.
+struct Seen {
+  double rise = 0, drop = 0, left = 0, right = 0, x = 0, y = 0; // in pixels from where he began
+  double fastest = 0, slowest_fall = 1e9;                       // px/s
+};
+Seen play(Bench &b, const std::string &keys) {
+  Player &p = *b.explorer;
+  Vec2 from = p.pos;
+  Seen s;
+  auto run_to = [&](int step, int &at) {
+    for (; at < step; at++) {
+      b.run(1);
+      Vec2 by = p.pos - from;
+      s.rise = max(s.rise, -by.y), s.drop = max(s.drop, by.y);
+      s.left = max(s.left, -by.x), s.right = max(s.right, by.x);
+      s.x = by.x, s.y = by.y;
+      s.fastest = max(s.fastest, abs(p.velocity.x));
+    }
+  };
+  int at = 0;
+  for (const std::string &key : split(keys, " ")) {
+    size_t n = key.find_first_of("+-");
+    run_to(std::stoi(key.substr(0, n)), at);
+    if (n == std::string::npos) break;
+    std::string action = key.substr(n + 1);
+    key[n] == '+' ? b.hold(action.c_str()) : b.release(action.c_str());
+  }
+  input::release_all();
+  return s;
+}
+void learn(const std::string &abilities) {
+  for (const std::string &a : split(abilities, " ")) GameState::abilities.set(a, true);
+}
+
+const std::vector<std::string> OPEN = {
+  "##############################",
+  "#                            #",
+  "#                            #",
+  "#                            #",
+  "#                            #",
+  "#                            #",
+  "#                            #",
+  "#                            #",
+  "#                            #",
+  "#                            #",
+  "##############################",
+};
+} // namespace
+
+TEST_CASE("He runs, jumps, dashes, glides and climbs as far as the buttons say") {
+  const struct {
+    const char *what, *knows;
+    int x; // column that he begins in
+    const char *keys;
+    double Seen::*seen;
+    double from, to;
+  } ROWS[] = {
+    {"a full jump", "", 9, "0+jump 60", &Seen::rise, 117, 126},
+    {"a tapped one", "", 9, "0+jump 3-jump 60", &Seen::rise, 25, 60},
+    {"only one jump", "", 9, "0+jump 15-jump 20+jump 60", &Seen::rise, 95, 126},
+    {"two with the boots", "double_jump", 9, "0+jump 22-jump 23+jump 80", &Seen::rise, 200, 225},
+    {"at full speed soon", "", 9, "0+move_right 12", &Seen::fastest, 259, 261},
+    {"he stops soon", "", 9, "0+move_right 30-move_right 45", &Seen::x, 110, 135},
+    {"a dash", "dash", 9, "0+dash 2-dash 11", &Seen::right, 88, 110},
+    {"one dash in the air", "dash", 9, "0+jump 14+dash 16-dash 39+dash 42", &Seen::right, 180, 215},
+    {"a jump out of a dash", "dash", 9, "0+dash 5+jump 40", &Seen::rise, 110, 126},
+    {"wings", "glide", 9, "0+jump 15-jump 40+jump 75", &Seen::rise, 60, 126},
+    {"a wall jump", "wall_grip", 1, "0+jump 0+move_left 35-jump 36+jump 60", &Seen::right, 40, 200},
+  };
+  for (auto &r : ROWS) {
+    CAPTURE(r.what);
+    Bench b(OPEN);
+    learn(r.knows);
+    b.player(r.x, 9).run(5);
+    double got = play(b, r.keys).*r.seen;
+    CHECK(got >= r.from);
+    CHECK(got <= r.to);
+  }
+}
+
+TEST_CASE("Edges forgive: a jump counts a little after the floor and a little before it") {
+  for (auto [late, jumps] : {std::pair{5, true}, {8, false}}) {
+    Bench b(
+      {"#            #", "#####        #", "#            #", "#            #", "#            #", "##############"});
+    b.player(3, 0).run(5).hold("move_right");
+    while (b.explorer->on_floor) b.run(1);
+    b.run(late - 1).hold("jump").run(1);
+    CHECK((b.explorer->velocity.y < -500) == jumps);
+  }
+  for (auto [early, jumps] : {std::pair{6, true}, {9, false}}) {
+    int lands = 0;
+    for (int pass = 0; pass < 2; pass++) {
+      Bench b(OPEN);
+      b.player(9, 5);
+      if (!pass) {
+        while (!b.explorer->on_floor || lands < 2) b.run(1), lands++;
+        continue;
+      }
+      b.run(lands - early).hold("jump").run(early + 3);
+      CHECK((b.explorer->velocity.y < 0) == jumps);
+    }
+  }
+}
+
+TEST_CASE("He slips past the corner of a ceiling, and over a low lip") {
+  for (auto [under, passes] : {std::pair{7, true}, {11, false}}) {
+    Bench b({"#        #", "#        #", "#        #", "####     #", "#        #", "#        #", "##########"});
+    b.explorer->jump_to({4 * TILE - under + 10., 6 * TILE - 15});
+    b.run(2);
+    CHECK((play(b, "0+jump 25").rise > 80) == passes);
+  }
+  for (auto [below, pops] : {std::pair{4, true}, {9, false}}) {
+    Bench b({"#        #", "#        #", "#        #", "#   ##   #", "#   ##   #", "#   ##   #", "##########"});
+    b.explorer->jump_to({4 * TILE - 10, 3 * TILE + below - 15});
+    b.hold("move_right").run(12);
+    CHECK((b.explorer->pos.y < 3 * TILE) == pops);
+  }
+}
+
+TEST_CASE("Down and jump drop him through platforms, unless a foot stands on rock") {
+  std::vector<std::string> room{
+    "#          #", "#          #", "#####===   #", "#          #", "#          #", "############"};
+  for (auto [x, drops] : {std::pair{6.5 * TILE, true}, {5. * TILE, false}}) {
+    Bench b(room);
+    b.explorer->jump_to({x, 2 * TILE - 15});
+    b.run(2);
+    Seen s = play(b, "0+move_down 1+jump 40");
+    CHECK((s.drop > 60) == drops);
+    CHECK((s.rise > 60) != drops);
+  }
+}
+
+TEST_CASE("A dash flies through screens, stops at walls, and never ends inside") {
+  const struct {
+    const char *row;
+    double from, to; // where he is afterwards, in cells
+  } ROWS[] = {
+    {"#     p          #", 6.9, 9},
+    {"#     ppp        #", 9, 12},
+    {"#     ##         #", 4.5, 5.8},
+    {"#     p##        #", 2.5, 5.8},
+  };
+  for (auto &r : ROWS) {
+    CAPTURE(r.row);
+    Bench b({"##################", r.row, "##################"});
+    learn("dash");
+    b.player(4, 1).run(2).hold("move_right").run(1).hold("dash").release("move_right").run(80);
+    CHECK(b.explorer->pos.x / TILE > r.from);
+    CHECK(b.explorer->pos.x / TILE < r.to);
+    CHECK(b.explorer->fits({}, b.explorer->pos));
+  }
+}
+
+TEST_CASE("Crouched on a slope he slides down, faster and faster, and kicks over who stands there") {
+  std::vector<std::string> room(14, "#" + std::string(38, ' ') + "#");
+  for (int y = 3; y < 14; y++)
+    for (int x = 1; x < 39; x++)
+      if (x < 8 + 2 * (y - 3) || y > 11) room[size_t(y)][size_t(x)] = '#';
+  Bench b(room, "tiles: jungle\n");
+  b.player(7, 2).run(10).hold("move_right").run(25).release("move_right");
+  Creature &c = *spawn(*b.level, "crawler", b.explorer->pos + Vec2{220, 100});
+  c.hp = 100;
+  Seen s = play(b, "0+move_down 150");
+  CHECK(s.fastest > 330);
+  CHECK(s.drop > 100);
+  CHECK(c.hp < 100);
+  CHECK(b.explorer->health == b.explorer->max_health);
+}
+
+TEST_CASE("A stomp strikes who is under it and throws him up again") {
+  Bench b(OPEN);
+  learn("stomp");
+  Creature &c = *spawn(*b.level, "crawler", Cell{9, 9}.foot() - Vec2{0, 9});
+  c.hp = c.max_hp = 100;
+  b.player(9, 3).run(1).hold("move_down").hold("jump").run(30);
+  CHECK(c.hp < 95);
+  CHECK(b.explorer->velocity.y < 0);
+  CHECK(b.explorer->health == b.explorer->max_health);
+}
+
+TEST_CASE("The clamp holds to the roof, he swings there, and a jump lets go") {
+  Bench b(OPEN);
+  learn("grapple");
+  b.player(9, 6).run(2).hold("grapple").run(2).release("grapple");
+  REQUIRE(b.explorer->is_hooked());
+  b.hold("move_right").run(25);
+  CHECK(distance(b.explorer->pos, b.explorer->_hook) <= b.explorer->_rope + 1);
+  CHECK(!b.explorer->on_floor);
+  b.hold("jump").run(1);
+  CHECK(!b.explorer->is_hooked());
+  CHECK(b.explorer->velocity.y < -250);
+}
+
+TEST_CASE("A line carries him down its slope until a jump, a blow or a wall takes him off") {
+  for (const char *end : {"jump", "blow", "wall"}) {
+    CAPTURE(end);
+    std::vector<std::string> room = OPEN;
+    if (end == std::string("wall")) room[4][20] = room[5][20] = room[6][20] = '#';
+    Bench b(room);
+    b.player(5, 3);
+    ZipLine &line = b.level->add<ZipLine>([](ZipLine &l) { l.from = {160, 70}, l.to = {900, 200}; });
+    b.explorer->ride_zip(line, 30, 100);
+    b.run(60);
+    REQUIRE(b.explorer->is_zipping());
+    CHECK(b.explorer->velocity.x > 150);
+    if (end == std::string("jump")) b.hold("jump").run(2);
+    if (end == std::string("blow")) b.explorer->_hurt_t = .4, b.run(1);
+    if (end == std::string("wall")) b.run(100);
+    CHECK(!b.explorer->is_zipping());
+    CHECK(!b.explorer->can_catch_zip());
+  }
+}
