@@ -108,6 +108,18 @@ std::vector<Color> fade_in_out(Color c, double peak) {
   return {none, half, full, full, full, full, half};
 }
 
+Emit pixels(int n, std::vector<Color> colors, Range speed, double lifetime) {
+  return {.tex = "px2",
+    .amount = n,
+    .lifetime = lifetime,
+    .spread = 180,
+    .speed = speed,
+    .damping = {200, 300},
+    .colors = std::move(colors),
+    .add = true,
+    .z = 11};
+}
+
 void sparks(Node &parent, Vec2 at, Color c, Vec2 dir, int n, double speed, double spread) {
   burst(parent, at,
     {.tex = "spark",

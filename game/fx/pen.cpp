@@ -183,8 +183,9 @@ const Pen &Pen::text(std::string_view text, Vec2 where, const Ink &ink) const {
 const Pen &Pen::pic(const Texture &t, Vec2 where, double turn, Color tint, double size) const {
   Vec2 p = frame * where;
   turn += angle(frame.x);
-  if (flash) tint = fade({}, tint.a);
-  d->place(round(Vec2{p.x * dir, p.y} + at), turn * dir, Vec2{dir * faces, 1} * size);
+  tint = flash ? fade({}, tint.a) : tint * wash;
+  if (largest && t.w() * t.h() >= largest->tex.w() * largest->tex.h()) *largest = {t, p * Vec2{dir, 1}, dir != faces};
+  d->place(round(Vec2{p.x * dir, p.y} + at), turn * dir + tilt, Vec2{dir * faces, 1} * size);
   d->pic(flash ? white(t) : t, -floor(t.size() / 2), tint).place();
   return *this;
 }

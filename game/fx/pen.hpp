@@ -15,6 +15,14 @@ struct Pen {
   Vec2 at;            // where the body's origin lies in the node's pixels: recoil, breath
   Vec2 home;          // where the node stands in its room
   Matrix frame;       // the body's turn
+  // Of its pictures: what tints them all, how far a blow tips them, and where to keep the largest one, as it was drawn.
+  Color wash;
+  double tilt = 0;
+  struct Shown {
+    Texture tex;
+    Vec2 at;
+    bool mirrored = false;
+  } *largest = nullptr;
 
   explicit Pen(Draw &d) : d(&d) {}
   Pen(Draw &d, const Node &of) : d(&d), home(of.pos) {}

@@ -53,9 +53,10 @@ void Shake::frame(double dt) {
 }
 } // namespace SHAKE
 
-void pixel_grid(Node &n) {
+void pixel_grid(Node &n, bool lit) {
   static Material grid(shader("pixel grid", R"(
     uniform float cell = 2.;
+    uniform float glare = 1.;
     vec4 block(vec2 by) { return screen((floor(frag / cell) + by) * cell + floor(cell / 2.) + .5); }
     bool solid(float x, float y) { return block(vec2(x, y)).a >= .6; }
     vec4 paint() {
@@ -64,11 +65,12 @@ void pixel_grid(Node &n) {
         return solid(1, 0) || solid(-1, 0) || solid(0, 1) || solid(0, -1) ? vec4(.102, .078, .125, 1) : vec4(0);
       c.rgb /= c.a;
       float bright = max(max(c.r, c.g), max(c.b, .01)); // held in tenths; the hue stays
-      c.rgb *= floor(bright * 10. + .5) / 10. / bright;
+      c.rgb *= glare * floor(bright * 10. + .5) / 10. / bright;
       if (c.a < .6) return c;
       if (!solid(1, 0) || !solid(0, 1)) c.rgb *= .72;
       else if (!solid(-1, 0) || !solid(0, -1)) c.rgb = mix(c.rgb, vec3(1), .18);
       return c;
     })"));
-  n.filter = &grid;
+  static Material glaring = Material(grid).set("glare", 1.9);
+  n.filter = lit ? &glaring : &grid;
 }

@@ -28,5 +28,5 @@ Shake &attach(Camera &cam); // once for each scene's camera
 } // namespace SHAKE
 
 // Draws a thing and its children on a coarse grid of pixels, with an ink edge and lit rims: what is drawn with shapes
-// then looks like the painted sprites beside it. Glows stay as they are.
-void pixel_grid(Node &n);
+// then looks like the painted sprites beside it. Glows stay as they are. `lit`: it glares, as one that was just hit.
+void pixel_grid(Node &n, bool lit = false);

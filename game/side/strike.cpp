@@ -44,7 +44,7 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
     double rim = shape.kind == Shape::CIRCLE ? way.length() / shape.r : abs(way.x) / max(box.w / 2, 1);
     double amount = blow.creature * (1 - blow.fade * clamp(rim, 0, 1));
     if (amount > 0 && blow.mine)
-      later(*c, [c, amount] { c->_damage(amount); });
+      c->hurt_later(amount);
     else if (amount > 0)
       c->hazard_hurt(amount);
     if (blow.shove != Vec2{}) {

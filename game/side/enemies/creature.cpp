@@ -121,14 +121,12 @@ void Creature::step(double delta) {
 
 void Creature::live(double dt) {
   _t += dt;
-  for (double *t : {&_bar_t, &_concuss_t, &_charged_t, &_marked, &_rally}) *t = max(*t - dt, 0);
-  if (_wounds && (_wound_t -= dt) <= 0) _wounds = 0;
+  for (double *t : {&_bar_t, &_wound_t, &_concuss_t, &_charged_t, &_marked, &_rally}) *t = max(*t - dt, 0);
   _flash -= dt;
   _hit_recoil = toward(_hit_recoil, {}, RECOIL_BACK * dt);
   _hazard_cooldown -= dt;
-  elite_step(dt);
+  elite_step();
   if (freed()) return;
-  status_fx();
   if (now.steps % 30 == 0 && !boss() && level() && level()->level_size.y > 0 &&
     pos.y > level()->level_size.y + LOST_BELOW)
     return free();
@@ -165,12 +163,11 @@ void Creature::live(double dt) {
       again = _frenzy_beat = !_frenzy_beat;
     else if (_rally > 0)
       again = !(_rally_beat = (_rally_beat + 1) % 3);
-    if (again && _frozen <= 0 && !freed()) _behave();
+    if (again && _frozen <= 0 && hp > 0 && !freed()) _behave();
   }
   if (freed() || hp <= 0) return;
   if ((uses_gravity ? abs(velocity.x) : velocity.length()) > 5) _walks_about = true;
   shove_slide(dt);
-  move_fx(dt);
   notice(dt);
   chime();
   contact();
@@ -260,6 +257,7 @@ void Creature::contact() {
   if (double thorns = GameState::mod_value("thorns"); thorns > 0) {
     PFX::sparks(*parent(), pos, "#9ae07a", {0, -1}, 6);
     _damage(thorns);
+    if (hp <= 0) return;
   }
   touched_foe();
   int away = sign(pos.x - p->pos.x);

@@ -89,7 +89,11 @@ struct Creature : Mover, Hittable {
   double _wound_t = 0, _concuss_t = 0, _charged_t = 0, _bar_t = 0, _finisher_mult = 1;
   bool _by_hazard = false, _last_charged = false, _last_art = false;
   uint64_t _lantern_id = 0;
-  std::vector<std::string> _styles;
+  std::vector<std::string> _styles; // of its death
+  // Of a boss's fight, since its first wound: blows the explorer had taken and vows he held by then, the real clock.
+  int64_t _boss_hits_at = -1;
+  Value _boss_vows;
+  double _boss_first = -1;
 
   // Of elites.
   std::string _affix, _affix2, _poster, _fable; // two traits, the wanted job, the tale
@@ -99,8 +103,10 @@ struct Creature : Mover, Hittable {
          _trait_drip_t = 0, _trait_storm_t = 2.5;
   int _aw = 0; // wards
   bool _frenzy_beat = false, _frenzy_shown = false, _grasp_on = false;
-  int _rally_beat = 0, _ambush_hits = -1;
-  int64_t _pale_first_ms = -1;
+  Ref<struct FloatLabel> _tag; // its name over its head
+  int _rally_beat = 0;
+  int64_t _ambush_hits = -1;
+  double _pale_first = -1; // when it was first hurt, by the real clock
 
   // Of archetypes, so that rows on them need no class: crawlers, flyers, hoppers, ceiling creatures, those who shoot.
   bool rushes = true, turns_on_hit = true, swoops = false, ceiling = false;
@@ -147,15 +153,18 @@ struct Creature : Mover, Hittable {
   std::string name(const char *otherwise = "creature") const; // as texts say it: "glow moth"
   bool _has_affix(std::string_view key) const { return _affix == key || _affix2 == key; }
   bool elite() const { return _champion || !_poster.empty() || _moonbeast || _grudge || _apex || _great; }
-  bool hud_bar() const { return !_poster.empty() || _grudge || _moonbeast || _apex || _great; } // shown there
-  bool movable() const;                                                                         // by a shove
+  std::string hud_title() const; // what the HUD's bar calls it; "" for those who only have a small one
+  bool movable() const;          // by a shove
   bool guards(const Impact &hit, double steep) const; // a plain shot meets its front, and not from above
   void _take_shove(Vec2 push, bool charged);
   void _daze(double secs) { _boss_daze = max(_boss_daze, secs); }
   void freeze(double secs), thaw();
-  void count_kill(); // once
-  void _storm_arc(double amount, int count);
+  void hurt_later(double amount);            // at the end of the step: for those who strike many
+  void count_kill();                         // once
+  void _storm_arc(double amount, int count); // lightning hops to those who are near
   void _thaw_burst();
+  void _make_champion(const std::string &affix = ""); // without one, any; perhaps two
+  void take_affix(const std::string &key);
   void float_tag(const std::string &text, Color c, double height = 30);
 
   // Seeing.
@@ -195,26 +204,30 @@ protected:
 private:
   double _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
   bool _los_ok = false, _tell_was = false;
-  void roll_elite(), elite_step(double dt), touched_foe(), corpse_step(double dt), contact(), notice(double dt),
-    shove_slide(double dt), chime();
-  void status_fx(), move_fx(double dt);
-  void draw_overlays(Pen &p, Draw &d), draw_bar(Draw &d), draw_marks(Pen &p);
+  void shove_slide(double dt), notice(double dt), chime(), contact();
+  // Hits.
+  void suffer(const Impact &hit);
+  bool turned_by_mirror(const Impact &hit, Vec2 at);
   std::string reaction(const Impact &hit);
-  void follow_ups(const Impact &hit, double dealt);
+  void count_elements(const Impact &hit, double dealt);
+  // Elites.
+  void roll_elite(), elite_step(), break_ward(const Impact &hit), blink_away(), trait_step(), touched_foe(), fell(),
+    spoils();
+  // Death.
+  void perish(), loot(), become_corpse(), corpse_step(double dt), draw_corpse(Pen &p);
   double style_mult();
-  void loot();
-  struct Sprite {
-    Texture tex;
-    Vec2 at;
-    bool flip = false;
-  } _last_sprite; // broken to pieces at its death
+  Pen::Shown _last_sprite; // broken to pieces at its death
+  // What only shows.
+  void status_fx(), move_fx(double dt), draw_overlays(Pen p), draw_bar(Pen &p);
   Ref<Emitter> _status_fx, _fx_trail;
   std::string _status;
-  double _fx_step = 0, _fx_fall = 0, _pixel_wait = 0;
-  bool _fx_was_floor = true;
-  double _bar_trail = 1, _bar_last = 1, _bar_drop = -1, _bar_seen = 0;
+  double _fx_step = 0, _fx_fall = 0, _bar_trail = 1, _bar_hold = 0, _pixel_wait = .4;
+  bool _fx_was_floor = true, _on_grid = false;
 };
 inline Group<Creature> enemy{"enemy"}, boss_minions{"boss_minion"}, champions{"champion"}, wanted{"wanted"};
+
+// Traits of elites, by key: what they are called, or "" for no such thing; any of them but one.
+std::string affix_name(std::string_view key), any_affix(std::string_view but = "");
 
 const Kind *kind_of(std::string_view id); // with all that it has from its bases; nothing for an unknown one
 std::unique_ptr<Creature> make_creature(std::string_view id);

@@ -1,24 +1,107 @@
-// What a creature's end looks like, leaves and pays.
+// The end of a creature: it bursts to pieces or lies there for a moment, and drops what it had.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/pickup.hpp"
+#include "game/side/player/player.hpp"
 
-void Creature::count_kill() {
-  if (std::exchange(_counted, true)) return;
-  GameState::record_kill(creature_id());
-  GameState::gain_xp(max(1, std::lround(max_hp)));
+namespace {
+constexpr double CORPSE_TIME = .6, CORPSE_FADE = .36, TURNS_OVER = .35; // part of the time
+constexpr double BURST_REACH = 72;
+
+double drop_chance() {
+  Player *p = player();
+  return p && p->health * 3 <= p->max_health ? .55 : .3;
 }
+} // namespace
+
 void Creature::_death_fx() {
   double big = max(size.x, size.y);
   PFX::debris(*parent(), pos, color, int(clamp(big / 3, 6, 18)), 120 + 2 * big, 520, big > 40);
+  PFX::debris(*parent(), pos, darken(color, .35), int(clamp(big / 6, 3, 8)), 100 + big, 520);
+  PFX::smoke(*parent(), pos, mix(darken(color, .55), "#3a3a40", .5), int(clamp(big / 10, 2, 6)), 30);
 }
+
 void Creature::_die() {
-  explosion(pos, max(size.x, size.y), mix(color, Color{}, .3));
+  bool lies = !_last_sprite.tex;
+  explosion(pos, max(size.x, size.y) * (lies ? .5 : 1), lighten(color, .3));
+  shatter(*parent(), _last_sprite.tex, pos + _last_sprite.at * scale, _last_sprite.mirrored, _death_push);
+  loot();
   died();
+  if (lies)
+    become_corpse();
+  else
+    free();
+}
+
+void Creature::loot() {
+  using namespace GameState;
+  Node &room = *parent();
+  if (rnd.chance(drop_chance() + mod_value("orb_chance"))) drop(room, pos, "health");
+
+  // What the explorer's relics make of a death.
+  if (double c = mod_value("credit_drops"); c > 0 && rnd.chance(.35 * c))
+    drop(room, pos + Vec2{rnd.real(-8, 8), -6}, format("credits:%d", {5 * rnd.whole(1, 2 + int(max_hp / 2))}));
+  if (int every = int(mod_value("kill_heal")); every > 0 && ++mod_kills >= every)
+    if (Player *p = player(); p && p->health < p->max_health) {
+      mod_kills = 0;
+      p->heal(1);
+      Audio::play("pickup_health", -6, 1.2);
+      PFX::sparkle(room, p->pos, "#ff7a9a", 10);
+    }
+  if (double bees = mod_value("swarm"); bees > 0 && rnd.chance(.45 * bees))
+    ::fire(room, pos, Vec2{0, -240}.turned(rnd.real(-.9, .9)),
+      {.damage = 2 * bees, .lifetime = 2.6, .color = "#f0b020", .radius = 3, .homing = 6});
+  if (double burst = mod_value("death_burst"); burst > 0) {
+    explosion(pos, 46, "#c8e040");
+    for (Creature *c : enemy)
+      if (c != this && distance(c->pos, pos) < BURST_REACH) c->hurt_later(burst);
+  }
+
+  double luck = mod_value("loot_mult") * (mastered(creature_id()) ? 1.25 : 1);
+  int n = 0;
+  for (auto &[kind, chance] : creature(creature_id())["loot"].items()) {
+    bool owned = begins(kind, "mod:") && mods_owned.has(kind.substr(4));
+    if (owned || !rnd.chance(chance(0.) * luck)) continue;
+    std::string what = kind == "salvage" ? format("salvage:%d", {rnd.whole(1, 3)})
+      : kind == "keelstone"              ? "keelstone:1"
+                                         : kind;
+    drop(room, pos + Vec2{-10 + 20 * n++, -6}, what, {.loot_from = creature_id()});
+  }
+}
+
+// Who isn't painted has no pieces to fly about: walkers roll on their backs, flyers fall.
+void Creature::become_corpse() {
+  GroupBase::forget(*this);
+  layer = 0;
+  for (Shape &s : shapes) s.on = false;
+  _corpse = CORPSE_TIME, _corpse_y = pos.y;
+  _corpse_spin = rnd.real(-7, 7);
+  velocity = {clamp(_death_push.x, -1, 1) * 40, -40};
+}
+void Creature::corpse_step(double dt) {
+  _corpse -= dt;
+  double k = 1 - _corpse / CORPSE_TIME;
+  if (uses_gravity) {
+    double over = clamp(k / TURNS_OVER, 0, 1), shrinks = clamp((k - TURNS_OVER) / (1 - TURNS_OVER), 0, 1);
+    double flat = mix(1, -1, over) * (1 - .3 * shrinks);
+    if (abs(flat) < .2) flat = over < .5 ? .2 : -.2;
+    scale.y = scale.x * flat;
+    pos.y = _corpse_y + size.y / 2 * scale.x * (1 - abs(flat)); // on the ground
+  } else {
+    velocity.y = min(velocity.y + 900 * dt, 500);
+    pos += velocity * dt;
+    turn += _corpse_spin * dt;
+  }
+  tint.a = clamp(_corpse / CORPSE_FADE, 0, 1);
+  if (_corpse > 0) return;
+  PFX::dust(*parent(), pos + Vec2{0, .3 * size.y}, darken(color, .3), 3, 14);
   free();
 }
-void Creature::corpse_step(double) { free(); }
-void Creature::leave() {}
+void Creature::draw_corpse(Pen &p) {
+  p.flash = _corpse > .88 * CORPSE_TIME;
+  _draw_body(p);
+}

@@ -1,19 +1,117 @@
-// How creatures are drawn, whatever they look like.
+// How creatures are drawn, whatever they look like: they recoil, lean before a blow, breathe, flash, smoke and kick up
+// dust.
+#include "game/fx/particles.hpp"
+#include "game/fx/shake.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 
-Vec2 Creature::_body_offset() { return _hit_recoil; }
+namespace {
+constexpr double HARD_FALL = 320, STEPS_FROM = 45;
+
+const Emit BURNING{.tex = "ember",
+  .amount = 10,
+  .lifetime = .6,
+  .spread = 20,
+  .speed = {20, 50},
+  .colors = {"#fff0a0", "#ffb040", "#e05a10", {"#5a2010", .5}},
+  .z = 1};
+const Emit ICY{.tex = "mote",
+  .amount = 6,
+  .lifetime = .9,
+  .spread = 180,
+  .speed = {0, 6},
+  .colors = {{"#bfefff", 0}, {}, {"#bfefff", .6}, {"#6ab8e8", 0}},
+  .z = 3};
+} // namespace
+
+Vec2 Creature::_body_offset() {
+  Vec2 by = _hit_recoil;
+  if (_reel > 0) by.x += int(_t * 40) % 2 ? -1 : 1;
+  if (hp <= 0 || _frozen > 0) return by;
+  if (double k = _tell_k(); k > 0) { // winds up, away from whom it means
+    by.x -= sign(to_foe().x) * std::round(2 * k);
+    if (k > .75 && int(_t * 36) % 2) by.y--;
+  }
+  double pace = 2 + mod(double(id % 97) * .013, 1.);
+  if (on_floor && velocity.length() < 5 && std::sin(_t * pace) > .55 && !boss()) by.y--;
+  return by;
+}
 void Creature::_draw_body(Pen &p) {
   if (kind && kind->draw) return kind->draw(*this, p);
   p.rect({size * -.5, size}, color);
 }
-void Creature::draw_daze(Pen &p, Vec2 at) { p.raw().stars(at, 7, 2, 3, _t * 6, "#fff2a0"); }
+
 void Creature::draw(Draw &d) {
   Pen p(d, *this);
-  p.dir = direction, p.faces = -1, p.flash = _flash > 0, p.at = round(_body_offset());
+  p.dir = direction, p.faces = -1;
+  if (_corpse >= 0) return draw_corpse(p);
+  p.flash = _flash > 0 && !_on_grid;
+  p.at = round(_body_offset());
+  if (!boss()) p.tilt = clamp(_hit_recoil.x, -5, 5) * .022;
+  if (_frozen > 0)
+    p.wash = {.72, .88, 1.15};
+  else if (_burn > 0)
+    p.wash = int(_t * 10) % 2 ? Color{1.12, .92, .82} : Color{1.25, .86, .7};
+  _last_sprite = {};
+  p.largest = &_last_sprite;
   _draw_body(p);
+
+  Pen over(d, *this);
+  over.at = p.at;
+  draw_overlays(over);
 }
-void Creature::frame(double) {}
-void Creature::pixel_upkeep(double) {}
-void Creature::status_fx() {}
-void Creature::move_fx(double) {}
-void Creature::_thaw_burst() {}
+
+// Who is drawn with shapes goes on the grid of the painted ones, once it is known that it is.
+void Creature::pixel_upkeep(double dt) {
+  if (!pixel_group) return;
+  if (_pixel_wait > 0 && (_pixel_wait -= dt) <= 0) _on_grid = !_last_sprite.tex && !filter;
+  if (_on_grid) pixel_grid(*this, _flash > 0);
+}
+
+void Creature::frame(double dt) {
+  if (_corpse >= 0) return;
+  status_fx();
+  move_fx(dt);
+  double left = clamp(hp / max_hp, 0, 1);
+  if ((_bar_hold -= dt) <= 0) _bar_trail = max(left, _bar_trail - 1.2 * dt);
+}
+
+void Creature::status_fx() {
+  const char *now = _burn > 0 ? "burn" : _frozen > 0 ? "ice" : "";
+  if (_status == now) return;
+  _status = now;
+  if (Emitter *e = _status_fx.get()) {
+    e->emitting = false;
+    after(*e, .8, [e] { e->free(); });
+  }
+  _status_fx = nullptr;
+  if (_status.empty() || !PFX::enabled()) return;
+  Emit row = _burn > 0 ? BURNING : ICY;
+  row.rect = size * Vec2{.5, .5} * (_burn > 0 ? Vec2{.8, .5} : Vec2{1, 1});
+  _status_fx = PFX::emitter(*this, {}, row);
+}
+
+void Creature::move_fx(double dt) {
+  if (!uses_gravity) {
+    if (boss()) return;
+    if (!_fx_trail && PFX::enabled())
+      _fx_trail = PFX::emitter(*this, {},
+        {.tex = "px1",
+          .amount = 6,
+          .lifetime = .5,
+          .rect = size * .25,
+          .spread = 180,
+          .speed = {2, 8},
+          .colors = {fade(lighten(color, .3), .6), fade(color, .35), fade(color, .15)},
+          .z = -1});
+    if (Emitter *e = _fx_trail.get()) e->emitting = velocity.length() > 30 && _frozen <= 0;
+    return;
+  }
+  double fell = std::exchange(_fx_fall, velocity.y), pace = abs(velocity.x);
+  bool landed = on_floor && !std::exchange(_fx_was_floor, on_floor);
+  Color dust = foe() ? foe()->_dust_col : Color("#9a9080");
+  Vec2 feet{pos.x, pos.y + size.y / 2 * scale.y};
+  if (landed && fell > HARD_FALL) PFX::dust(*parent(), feet, dust, 5, 45);
+  if (!on_floor || pace <= STEPS_FROM || !due(_fx_step, dt, clamp(9 / pace, .12, .35) * max(1, size.x / 24))) return;
+  PFX::dust(*parent(), feet - Vec2{sign(velocity.x) * .3 * size.x, 0}, dust, size.x < 40 ? 2 : 4, 22);
+}

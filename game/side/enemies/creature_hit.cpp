@@ -1,40 +1,226 @@
-// How creatures are hurt.
+// How creatures are hurt: what turns a blow away, what makes it count for more, what elements do to one another.
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/boss.hpp"
+#include "game/side/pickup.hpp"
+#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double BURN_TIME = 3, FREEZE_TIME = 4, BAR_TIME = 2.5, HAZARD_COOLDOWN = .5;
+constexpr double FLASH = .08, FLASH_REST = .06; // between two flashes
+constexpr double MARKED_MULT = 1.33, DAZED_MULT = 1.33, AMBUSH_MULT = 3;
+constexpr int REND_AT = 4, CONCUSS_AT = 3, OVERLOAD_AT = 4;
+constexpr double WOUND_TIME = 4, CONCUSS_TIME = 3, OVERLOAD_TIME = 3, CONCUSS_DAZE = 1.6, OVERLOAD_DAZE = .5;
+constexpr double FLASHOVER_REACH = 80;
+
+const std::vector<Color> GOLD{{}, "#ffe890", "#ffc040", {"#ffc040", 0}}, GREY{"#b0b0b0", "#707078"},
+  BLOOD{"#ffb0a0", "#ff5a4a", "#a02018", {"#a02018", 0}};
+const Cue WEAK{.snd = {{"impact", -8, 1.5}}, .burst = {PFX::pixels(7, GOLD)}};
+const Cue RESISTED{.burst = {PFX::pixels(4, GREY)}};
+const Cue CRITICAL{.snd = {{"impact", -6, 1.8}}, .sparks = {10, 0, 0, "#ffe080"}, .stop = .025};
+const Cue STEAM{.snd = {{"hiss", -2, 1.2}},
+  .burst = {{.tex = "mote",
+    .amount = 16,
+    .lifetime = .7,
+    .radius = 10,
+    .spread = 40,
+    .speed = {30, 80},
+    .colors = {"#e8f0f8", "#b8c8d8", {1, 1, 1, .5}}}}};
+const Cue REND{.snd = {{"impact", -2, .65}}, .burst = {PFX::pixels(14, BLOOD)}, .stop = .04};
+const Cue EXECUTED{.snd = {{"slash", -4, .7}}, .sparks = {12, 0, 0, "#ff5a4a"}, .stop = .04};
+
+// One more hit of a kind; true for the last of a row.
+bool row_full(int &n, double &left, double window, int need) {
+  n = left > 0 ? n + 1 : 1;
+  left = window;
+  return n >= need ? n = 0, true : false;
 }
 
+void tell_element(Creature &c, const std::string &element, const char *what, const char *text) {
+  const GameState::Element *e = GameState::by_id(GameState::ELEMENT_NAMES, element);
+  if (e && GameState::learn_element(c.creature_id(), what))
+    toast(format(text, {GameState::creature(c.creature_id())("name", "It"), lower(e->name)}));
+}
+} // namespace
+
 bool Creature::_blocks(const Impact &hit) { return kind && kind->blocks && kind->blocks(*this, hit); }
+
 double Creature::_hit_mult(const Impact &hit) {
-  return GameState::element_mult(creature_id(), hit.element) * GameState::study_mult(creature_id()) * _finisher_mult;
+  using namespace GameState;
+  _hit_kind = "";
+  double k = element_mult(creature_id(), hit.element);
+  if (_has_affix("ironhide") && k <= 1) k /= 2;
+  if (k > 1) {
+    _hit_kind = "weak";
+    play(WEAK, hit.at);
+    tell_element(*this, hit.element, "weak", "%s: weak to %s");
+  } else if (k < 1) {
+    _hit_kind = "resist";
+    play(RESISTED, hit.at);
+    if (element_mult(creature_id(), hit.element) < 1) tell_element(*this, hit.element, "resist", "%s: shrugs off %s");
+  }
+  if (hit.from_player) {
+    if (_keen > 0 || rnd.chance(mod_value("crit_chance"))) {
+      k *= 2;
+      _hit_kind = "crit";
+      play(CRITICAL, hit.at);
+    }
+    if (_marked > 0) k *= MARKED_MULT;
+    if (elite() || (boss() && static_cast<Boss *>(this)->echo))
+      k *= (1 + mod_value("elite_damage")) * data("ground_weapons")[hit.weapon_id]("elite_mult", 1.);
+  }
+  if (_boss_daze > 0) k *= DAZED_MULT;
+  return k * _finisher_mult * study_mult(creature_id());
 }
 
 void Creature::take_hit(const Impact &hit) {
-  Vec2 way = hit.velocity.length() > 1 ? unit(hit.velocity) : Vec2{0, -1};
+  suffer(hit);
+  if (kind && kind->struck) kind->struck(*this, hit);
+}
+
+void Creature::suffer(const Impact &hit) {
+  using namespace GameState;
+  bool mine = hit.from_player, flies = hit.velocity.length() > 1, cuts = hit.effect == "slash";
+  Vec2 way = flies ? unit(hit.velocity) : Vec2{0, -1};
   Vec2 at = hit.swing >= 0 ? mix(pos, hit.at, .35) : hit.at;
+
   if (_frozen <= 0 && _boss_daze <= 0 && _blocks(hit)) {
     play({.snd = {{"plink"}}, .boom = {5, "#ffffff"}}, at);
-    if (hit.velocity.length() > 1) _take_shove(way * .4, false);
+    if (flies) _take_shove(way * .4, false);
     if (hit.ricochet) hit.ricochet();
-  } else {
-    double factor = kind && kind->hit_factor ? kind->hit_factor(*this, hit) : 1;
-    if (factor != 1 && hit.shot.get()) hit.shot.get()->damage *= factor;
-    double dealt = hit.damage * factor * _hit_mult(hit);
-    _death_push = way * (hit.charged ? 420 : 260);
-    if (hit.from_player) damage_number(at, dealt, _hit_kind, this, hit.heavy);
-    _damage(dealt);
-    if (hp > 0) {
-      _hit_recoil = way * (hit.charged ? 5 : 3);
-      _take_shove(way, hit.charged || hit.heavy);
-      if (hit.effect == "burn") _burn = BURN_TIME;
-      if (hit.effect == "freeze") freeze(FREEZE_TIME);
-    }
+    return;
   }
-  if (kind && kind->struck) kind->struck(*this, hit);
+  if (mine) {
+    if (_mirror_on > 0 && turned_by_mirror(hit, at)) return;
+    if (double wax = mod_value("drip"); wax > 0) {
+      PFX::sparkle(*parent(), pos - Vec2{0, size.y * .4}, "#ffd860", 3, size.x / 4);
+      after(*this, .8, [this, wax] {
+        if (hp <= 0) return;
+        PFX::dust(*parent(), pos + Vec2{0, size.y * .4}, "#f0e4c8", 2);
+        _damage(.35 * wax);
+      });
+    }
+    _last_charged = hit.charged, _last_art = !hit.art.empty(), _lantern_id = hit.lantern;
+    if (hit.cast) art_struck(hit.art, hit.cast, id);
+    add_fury(SURGE_HIT);
+    if (hit.daze > 0) {
+      if (!boss()) _daze(hit.daze);
+      if (Shot *s = hit.shot.get();
+          s && std::find(s->run_through.begin(), s->run_through.end(), id) == s->run_through.end()) {
+        s->run_through.push_back(id);
+        if (s->run_through.size() == 3) feat("sunrise");
+      }
+    }
+    if (_aw > 0) return break_ward(hit);
+  }
+
+  double factor = kind && kind->hit_factor ? kind->hit_factor(*this, hit) : 1;
+  if (factor != 1 && hit.shot) hit.shot.get()->damage *= factor;
+  double blow = hit.damage * factor;
+  _death_push = way * (hit.charged ? 420 : 260);
+  if (hit.charged && _frozen > 0 && !boss()) { // the ice is chipped, and holds
+    _thaw_burst();
+    play({.snd = {{"impact", -2, 1.4}}}, at);
+    _damage(blow * _hit_mult(hit));
+  }
+  std::string kind_of_reaction = reaction(hit);
+  double dealt = blow * _hit_mult(hit);
+  if (kind_of_reaction == "thermal") {
+    dealt *= 2 + mod_value("reaction");
+    _hit_kind = "crit";
+  } else if (kind_of_reaction == "flashover") {
+    explosion(pos, max(size.x, size.y) + 34, "#ffa040");
+    play({.snd = {{"ignite", -2, .9}}, .kick = .15}, pos);
+    for (Creature *c : enemy)
+      if (c != this && distance(c->pos, pos) < FLASHOVER_REACH) {
+        c->hurt_later(max(1, dealt * (.6 + .4 * mod_value("reaction"))));
+        c->_burn = max(c->_burn, 1.5);
+      }
+  }
+  if (mine) {
+    damage_number(at, dealt, _hit_kind, this, hit.heavy);
+    note_hit(dealt);
+  }
+  _damage(dealt);
+  if (mine && hp > 0) count_elements(hit, dealt);
+  if (mine && _hit_kind == "crit" && kind_of_reaction != "thermal")
+    if (int n = int(mod_value("crit_chain")); n > 0) _storm_arc(dealt / 2, n);
+  if (mine && hp > 0 && !boss() && _poster.empty() && hp < max_hp * mod_value("execute")) {
+    play(EXECUTED, pos);
+    _damage(hp + .01);
+  }
+  if (hp <= 0) return;
+
+  bool hard = hit.charged || cuts;
+  if (!boss())
+    _hit_recoil = way * (hit.charged ? 5 : 3);
+  else if (hard)
+    _hit_recoil = way * 2;
+  _take_shove(way, hit.charged || hit.heavy);
+  if (mine && _has_affix("blinking") && rnd.chance(.5)) later(*this, [this] { blink_away(); });
+  if (hard) play({.snd = {{"impact", -5, .75}}, .kick = .12, .stop = boss() ? .05 : .035}, at);
+  PFX::impact(*parent(), at, hit.color, hit.charged ? 2 : 1);
+  PFX::burst(*parent(), at,
+    {.tex = "px1",
+      .amount = 4,
+      .lifetime = .35,
+      .dir = way,
+      .spread = 50,
+      .speed = {60, 140},
+      .gravity = {0, 400},
+      .colors = {{}, lighten(color, .2), color, darken(color, .3)},
+      .z = 10});
+  if (kind_of_reaction == "thermal") return;
+  if (hit.effect == "burn") _burn = BURN_TIME;
+  if (hit.effect == "freeze") freeze(FREEZE_TIME);
+}
+
+// Fire and cold undo each other, shock and blast set a fire free.
+std::string Creature::reaction(const Impact &hit) {
+  const std::string &e = hit.element;
+  bool thermal = (e == "ice" && _burn > 0) || (e == "fire" && !hit.charged && _frozen > 0);
+  bool flashover = !thermal && _burn > 0 && (e == "shock" || e == "blast");
+  if (!hit.from_player || (!thermal && !flashover)) return "";
+  _burn = 0;
+  if (thermal && _frozen > 0) thaw();
+  if (rnd.chance(GameState::mod_value("reaction_orb"))) drop(*parent(), pos - Vec2{0, 8}, "health");
+  if (flashover) {
+    hint("reaction_flashover", "Flashover: shock or blast on a burning creature sets off the flames round it.");
+    return "flashover";
+  }
+  play(STEAM, pos);
+  hint("reaction_thermal", "Thermal shock: fire and cold together hit twice as hard.");
+  return "thermal";
+}
+
+// The same element again and again.
+void Creature::count_elements(const Impact &hit, double dealt) {
+  Vec2 over = pos - Vec2{0, 8};
+  int rend_at = max(2, REND_AT - int(GameState::mod_value("rend_faster")));
+  if (hit.element == "blade" && row_full(_wounds, _wound_t, WOUND_TIME, rend_at)) {
+    hurt_later((boss() ? 4 * dealt : max(2, .2 * max_hp)) * GameState::mod_value("rend_mult"));
+    play(REND, pos);
+    float_text(over, "Rend!", "#ff7a6a");
+    hint("reaction_rend", "Rend: every fourth blade hit in quick succession tears the wounds open.");
+  }
+  if (hit.element == "blast" && !boss() && row_full(_concussed, _concuss_t, CONCUSS_TIME, CONCUSS_AT)) {
+    _daze(CONCUSS_DAZE);
+    play({.snd = {{"impact", -4, .55}}}, pos);
+    float_text(over, "Concussed!", "#ffd27a");
+    hint("reaction_concuss",
+      "Concussion: a third blast in quick succession leaves a creature reeling, open to everything.");
+  }
+  if (hit.element == "shock" && row_full(_charged_n, _charged_t, OVERLOAD_TIME, OVERLOAD_AT)) {
+    _storm_arc(1.5 * dealt, 3);
+    if (!boss()) _daze(OVERLOAD_DAZE);
+    PFX::sparkle(*parent(), pos, "#a8d8ff");
+    float_text(over, "Overload!", "#a8d8ff");
+    hint("reaction_overload", "Overload: a fourth shock hit in quick succession arcs out to the creatures round it.");
+  }
 }
 
 void Creature::hazard_hurt(double amount) {
@@ -44,17 +230,31 @@ void Creature::hazard_hurt(double amount) {
   _damage(amount);
   _by_hazard = false;
 }
+void Creature::hurt_later(double amount) {
+  later(*this, [this, amount] { _damage(amount); });
+}
 
 void Creature::_damage(double amount) {
   if (hp <= 0) return;
   if (kind && kind->hurt) amount = kind->hurt(*this, amount);
+  if (_pale && _pale_first < 0) _pale_first = now.real;
+  if (std::exchange(_asleep, false)) {
+    amount *= AMBUSH_MULT;
+    _ambush_hits = GameState::_hits_taken;
+  }
+  if (_boss_first < 0 && boss()) {
+    _boss_first = now.real;
+    _boss_hits_at = GameState::_hits_taken;
+    _boss_vows = GameState::vows;
+  }
   hp -= amount;
-  if (_flash <= -.06) _flash = .08;
+  if (_flash <= -FLASH_REST) _flash = FLASH;
   _unhurt = 0;
-  _bar_t = BAR_TIME;
-  if (hp > 0) return play({.snd = {{"enemy_hit", 0, 1 + .25 * (1 - clamp(hp / max_hp, 0, 1))}}}, pos);
-  count_kill();
-  play({.snd = {{death_sound.c_str()}}}, pos);
-  _death_fx();
-  _die();
+  // What a blow took stays for a moment in the bar that is already there.
+  double left = clamp(hp / max_hp, 0, 1);
+  if (_bar_t <= 0) _bar_trail = left;
+  _bar_t = BAR_TIME, _bar_hold = .25;
+  if (std::string title = hud_title(); !title.empty()) hud.call(&Hud::set_boss, title, max(hp, 0), max_hp);
+  if (hp <= 0) return perish();
+  play({.snd = {{"enemy_hit", 0, 1 + .25 * (1 - left)}}}, pos);
 }

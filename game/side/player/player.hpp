@@ -245,6 +245,7 @@ struct PlayerExtra {
   void (*landed)(Player &p) = nullptr;                    // he touches the floor after being in the air
   bool (*turns_blow)(Player &p, Vec2 from) = nullptr;     // an ordinary one; true: it does no harm
   bool (*calls_crew)(Player &p) = nullptr;                // true: somebody answered
+  void (*felled)(Player &p, Creature &c) = nullptr;       // a creature died
 };
 // The charged form of a suit weapon, by its id; `boost` is above 1 for a clean release.
 struct ChargeForm {

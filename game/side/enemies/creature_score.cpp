@@ -1,0 +1,167 @@
+// What a kill is worth: experience, fury, records; and what one death does to those around.
+#include "game/fx/effects.hpp"
+#include "game/fx/float_text.hpp"
+#include "game/fx/fx.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+constexpr double STYLE_RUN = .6, SOUND_RUN = 1.2, AIR_REACH = 600, NEAR = 56, FAR = 460;
+constexpr double ARC_REACH = 140, SHATTER_REACH = 90, SHATTER_FREEZE = 2.5;
+
+struct Style {
+  const char *name;
+  double bonus;
+};
+constexpr Style DOUBLE{"Double", .25}, TRIPLE{"Triple", .5}, RAMPAGE{"Rampage", 1}, AERIAL{"Aerial", .25},
+  ZIPLINE{"Zipline", .5}, PLUNGE{"Plunge", .5}, CANNONBALL{"Cannonball", .75}, HAZARD{"Hazard", .5},
+  LAST_GASP{"Last Gasp", .5}, POINT_BLANK{"Point Blank", .25}, LONG_SHOT{"Long Shot", .35};
+
+// How fast one death follows the other, wherever in the room: for styles, and for sounds that climb.
+struct Rush {
+  Ref<Node> room;
+  double last = -INFINITY;
+  int run = 0, heard = 0;
+} rush;
+
+void bolt(Node &room, Vec2 from, Vec2 to) {
+  std::vector<Vec2> points;
+  for (int i = 0; i <= 6; i++) {
+    Vec2 p = mix(from, to, i / 6.);
+    if (i && i < 6) p += {fx_rnd.real(-6, 6), fx_rnd.real(-6, 6)};
+    points.push_back(round(p));
+  }
+  fx(room, {}, {.life = .22, .z = 5}, [=](Pen &p, double t) { p.path(points, fade("#c8f0ff", 1 - t / .22), 2); });
+}
+
+void boss_result(Creature &c, double secs, double best, int64_t xp) {
+  std::vector<std::string> parts{format("%d:%02d", {int(std::ceil(secs)) / 60, int(std::ceil(secs)) % 60})};
+  if (int64_t hits = GameState::_hits_taken - c._boss_hits_at; hits > 0)
+    parts.push_back(format("%d hit%s taken", {hits, hits == 1 ? "" : "s"}));
+  else
+    parts.push_back("untouched");
+  parts.push_back(format("+%d experience", {xp}));
+  if (best > 0 && secs < best) parts.push_back("a new best");
+  std::string name = GameState::creature(c.creature_id())("name", "the beast");
+  hud.call(&Hud::boss_result, format("%s down", {name}), join(parts, "   ·   "));
+}
+
+void shatter_ice(Creature &dead, double amount) {
+  Emit splinters = PFX::pixels(18, {{}, "#c8f0ff", "#6ab8e8", {"#6ab8e8", 0}}, {120, 240}, .5);
+  splinters.gravity = {0, 300};
+  play({.snd = {{"ice_crack", -2, 1.1}}, .burst = {splinters}}, dead.pos);
+  for (Creature *c : enemy) {
+    if (c == &dead || c->hp <= 0 || c->boss() || distance(c->pos, dead.pos) > SHATTER_REACH) continue;
+    c->hurt_later(amount);
+    c->freeze(SHATTER_FREEZE);
+  }
+}
+} // namespace
+
+void Creature::perish() {
+  count_kill();
+  double big = max(size.x, size.y), pitch = clamp(1.3 - big / 100, .75, 1.2) * (1 + .07 * rush.heard);
+  play({.snd = {{death_sound.c_str(), 0, {.97 * pitch, 1.03 * pitch}}},
+         .kick = clamp(big / 160, .08, .3),
+         .stop = big < 40 ? .03 : .06},
+    pos);
+  if (kind && kind->death) kind->death(*this);
+  _death_fx();
+  _die();
+}
+
+void Creature::count_kill() {
+  using namespace GameState;
+  if (std::exchange(_counted, true)) return;
+  std::string kind = creature_id();
+  record_kill(kind);
+  double style = style_mult();
+  int64_t xp = max(1,
+    std::lround(max_hp / max(ng_hp_mult(), .01) * (1 + .2 * GameState::fervor()) * (moon_here() ? 1.5 : 1) * style *
+      kill_xp_mult(kind) * danger_xp_mult()));
+  gain_xp(xp);
+  fervor_kill();
+  rhythm_kill();
+  add_fury(SURGE_KILL * style * style_fury(_styles));
+  surge_kill();
+  std::vector<std::string> deeds = _styles;
+  if (_last_charged) deeds.push_back("Charged");
+  if (_last_art) deeds.push_back("Art");
+  if (_lantern_id) deeds.push_back("Lantern");
+  wager_kill(deeds);
+  note_styles(_styles);
+  if (Player *p = player())
+    for (auto &extra : rows<PlayerExtra>())
+      if (extra.felled) extra.felled(*p, *this);
+
+  if (boss() && _boss_first >= 0) {
+    note_flawless(kind, int(_boss_hits_at));
+    note_vows(kind, _boss_vows);
+    double secs = now.real - _boss_first, best = records["boss"](kind, -1.);
+    note_swift(kind, secs);
+    note_boss_time(kind, secs);
+    boss_result(*this, secs, best, xp);
+  }
+  if (!_affix.empty() && !boss()) note_count("champions");
+  fell();
+  if (double ice = mod_value("shatter"); ice > 0 && _frozen > 0) shatter_ice(*this, ice);
+  spoils();
+}
+
+// How it was done: the styles of this kill, shown over it, and what they are worth.
+double Creature::style_mult() {
+  _styles.clear();
+  double k = 1;
+  auto add = [&](const Style &s) {
+    _styles.push_back(s.name);
+    k += s.bonus;
+  };
+  if (!(rush.room == parent())) rush = {parent()};
+  double since = now.real - std::exchange(rush.last, now.real);
+  rush.run = since < STYLE_RUN ? rush.run + 1 : 1;
+  rush.heard = since < SOUND_RUN ? min(rush.heard + 1, 5) : 0;
+  GameState::note_run(rush.run);
+  if (rush.run > 1) add(rush.run > 3 ? RAMPAGE : rush.run == 3 ? TRIPLE : DOUBLE);
+  Player *p = player();
+  double far = p ? distance(p->pos, pos) : 0;
+  if (p && p->is_cannonball())
+    add(CANNONBALL);
+  else if (p && p->is_zipping())
+    add(ZIPLINE);
+  else if (p && p->is_stomping())
+    add(PLUNGE);
+  else if (p && !p->on_floor && far < AIR_REACH)
+    add(AERIAL);
+  if (_by_hazard)
+    add(HAZARD);
+  else if (p && far < NEAR)
+    add(POINT_BLANK);
+  else if (far > FAR)
+    add(LONG_SHOT);
+  if (p && p->health == 1) add(LAST_GASP);
+  if (!_styles.empty())
+    float_text(pos, join(_styles, " ") + "!", _styles.size() > 1 ? Color("#ffd870") : Color("#9ae0ff"));
+  return k;
+}
+
+void Creature::_storm_arc(double amount, int count) {
+  std::vector<Creature *> near;
+  for (Creature *c : enemy)
+    if (c != this && c->hp > 0 && distance(c->pos, pos) < ARC_REACH) near.push_back(c);
+  std::stable_sort(near.begin(), near.end(),
+    [this](Creature *a, Creature *b) { return distance(a->pos, pos) < distance(b->pos, pos); });
+  if (int(near.size()) > count) near.resize(size_t(count));
+  Vec2 from = pos;
+  for (Creature *c : near) {
+    bolt(*parent(), from, c->pos);
+    c->hurt_later(max(1, amount));
+    from = c->pos;
+  }
+  if (!near.empty()) Audio::play("shot_seam", -8, 1.8);
+}

@@ -1,0 +1,189 @@
+// How creatures are hurt, die and pay; what makes elites.
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+// A plain creature without a bestiary, that nothing moves.
+struct Fight : Bench {
+  Creature &c;
+  Fight(const char *kind = "crawler")
+    : Bench({"#                      #", "#                      #", "#                      #",
+        "########################"}),
+      c(*spawn(*level, kind, Cell{12, 2}.foot() - Vec2{0, 9})) {
+    player(2, 2);
+    c.speed = 0;
+  }
+  Fight &hit(const std::string &element, bool charged = false, double damage = 1) {
+    static const std::map<std::string, std::string> EFFECTS{{"fire", "burn"}, {"ice", "freeze"}};
+    auto effect = EFFECTS.find(element);
+    c.take_hit({.at = c.pos,
+      .effect = effect == EFFECTS.end() ? "" : effect->second,
+      .velocity = {300, 0},
+      .damage = damage,
+      .charged = charged,
+      .element = element});
+    return *this;
+  }
+  Fight &tough(double hp = 100) {
+    c.hp = c.max_hp = hp;
+    return *this;
+  }
+};
+} // namespace
+
+TEST_CASE("fire and cold undo each other, shock sets a fire free") {
+  struct {
+    const char *what;
+    double burning, frozen;
+    const char *element;
+    bool charged;
+    double costs, burns, freezes; // crawlers fear fire: half as much again
+  } cases[] = {{"cold on fire", 3, 0, "ice", false, 2, 0, 0}, {"fire on ice", 0, 4, "fire", false, 3, 0, 0},
+    {"a charged shot chips the ice", 0, 4, "fire", true, 3, 3, 4}, {"shock on fire", 3, 0, "shock", false, 1, 0, 0},
+    {"cold alone", 0, 0, "ice", false, 1, 0, 4}};
+  for (auto &k : cases) {
+    INFO(k.what);
+    Fight f;
+    f.tough().c._burn = k.burning;
+    if (k.frozen) f.c.freeze(k.frozen);
+    f.hit(k.element, k.charged);
+    CHECK(f.c.hp == doctest::Approx(100 - k.costs));
+    CHECK(f.c._burn == k.burns);
+    CHECK(f.c._frozen == k.freezes);
+    CHECK(f.c.layer == (k.freezes ? 5 : 4)); // ice is there to stand on
+  }
+}
+
+TEST_CASE("the same element in quick succession adds up to more") {
+  Fight f;
+  f.tough();
+  for (int i = 0; i < 4; i++) f.hit("blade").run(i == 1 ? 250 : 2); // too long a pause
+  CHECK(f.c.hp == doctest::Approx(96));
+  f.hit("blade").hit("blade").run(2);
+  CHECK(f.c.hp == doctest::Approx(74)); // torn open
+  f.hit("blast").hit("blast").hit("blast");
+  CHECK(f.c._boss_daze == doctest::Approx(1.6));
+
+  Fight g;
+  Creature &near = *spawn(*g.level, "crawler", g.c.pos + Vec2{60, 0}),
+           &far = *spawn(*g.level, "crawler", g.c.pos + Vec2{200, 0});
+  for (int i = 0; i < 4; i++) g.tough().hit("shock");
+  g.run(1);
+  CHECK(near.hp == doctest::Approx(.5));
+  CHECK(far.hp == 2);
+}
+
+TEST_CASE("the dead lie there or fly to pieces, and what they burn with is over") {
+  Fight f;
+  f.c.kind = nullptr; // drawn with shapes
+  f.run(2);
+  f.c.take_hit({.at = f.c.pos, .velocity = {300, 0}, .damage = 9});
+  Ref<Creature> lies = f.c;
+  f.run(2);
+  CHECK(lies);
+  CHECK_FALSE(enemy.has(f.c));
+  CHECK(bodies(Shape::circle(20), f.c.pos, 4).empty());
+  f.run(40);
+  CHECK_FALSE(lies);
+
+  Fight g;
+  Ref<Creature> painted = g.c;
+  g.run(2).explorer->jump_to(g.c.pos);
+  g.c.hp = .2, g.c._burn = 3;
+  g.run(1);
+  CHECK_FALSE(painted);
+  CHECK(g.explorer->health == g.explorer->max_health); // it was not there to touch him any more
+}
+
+TEST_CASE("a kill teaches by the health it had and by how it was done") {
+  Fight f;
+  f.c.max_hp = 8;
+  f.player(4, 2).run(30);
+  int64_t before = GameState::hunter_xp;
+  f.c._damage(9);
+  CHECK(GameState::hunter_xp == before + 8);
+  CHECK(f.c._styles.empty());
+
+  using Styles = std::vector<std::string>;
+  struct {
+    int x, wait;
+    void (Creature::*how)(double);
+    Styles styles;
+  } cases[] = {{11, 60, &Creature::_damage, {"Point Blank"}}, {11, 60, &Creature::hazard_hurt, {"Hazard"}},
+    {4, 6, &Creature::_damage, {"Double"}}, {4, 6, &Creature::_damage, {"Triple"}},
+    {4, 6, &Creature::_damage, {"Rampage"}}};
+  for (auto &k : cases) {
+    f.player(k.x, 2).run(k.wait);
+    Creature &c = *spawn(*f.level, "crawler", Cell{12, 2}.foot() - Vec2{0, 9});
+    (c.*k.how)(99);
+    CHECK(c._styles == k.styles);
+  }
+}
+
+TEST_CASE("elites are tougher, and their traits turn blows") {
+  Fight f;
+  f.c._make_champion("warded");
+  CHECK(f.c.max_hp == 6);
+  for (int i = 0; i < 3; i++) f.hit("blast");
+  CHECK(f.c.hp == 6);
+  f.hit("blast");
+  CHECK(f.c.hp < 6);
+  f.c._aw = 3;
+  double left = f.c.hp;
+  f.hit("blast", true);
+  CHECK((f.c._aw == 0 && f.c.hp == left));
+  f.run(220);
+  CHECK(f.c._aw == 1);
+
+  Fight m;
+  m.c._make_champion("mirrored");
+  m.run(155);
+  m.hit("blast");
+  CHECK(m.c.hp == m.c.max_hp);
+  m.hit("blast", true).hit("blast");
+  CHECK(m.c.hp == doctest::Approx(m.c.max_hp - 2));
+
+  Fight s;
+  s.c._make_champion("splitting");
+  s.c._walks_about = true;
+  s.c._damage(99);
+  s.run(2);
+  int halves = 0;
+  for (Creature *c : enemy) {
+    CHECK((c->max_hp == doctest::Approx(1.2) && !c->elite()));
+    halves++;
+  }
+  CHECK(halves == 2);
+}
+
+TEST_CASE("an elite that leaves without dying takes its bar along and can come again") {
+  struct Bar : Hud {
+    void toast(const std::string &, bool, Color) override {}
+    void set_boss(const std::string &name, double, double) override { _boss_name = name; }
+  };
+  Fight f;
+  Bar &bar = tree.root.add<Bar>([](Bar &b) { hud.join(b); });
+  f.c._make_champion("gilded");
+  f.c._moonbeast = GameState::moonbeast_out = true;
+  f.c._damage(1);
+  CHECK(bar._boss_name == "Moonbeast crawler");
+  Ref<Creature> there = f.c;
+  int64_t xp = GameState::hunter_xp;
+  f.run(15 * 60);
+  CHECK_FALSE(there);
+  CHECK(bar._boss_name == "");
+  CHECK_FALSE(GameState::moonbeast_out);
+  CHECK(GameState::hunter_xp == xp);
+}
+
+TEST_CASE("thorns bite once for each touch that hurts") {
+  Fight f;
+  GameState::mods_owned.set("hedgepig_coat", true);
+  GameState::mods_fitted.add("hedgepig_coat");
+  f.tough().explorer->jump_to(f.c.pos);
+  f.explorer->controls_locked = true;
+  f.run(20);
+  CHECK(f.c.hp == 98);
+}
