@@ -226,6 +226,9 @@ private:
 };
 inline Group<Creature> enemy{"enemy"}, boss_minions{"boss_minion"}, champions{"champion"}, wanted{"wanted"};
 
+// What raises one of a kind above the others; a champion makes itself.
+void make_wanted(Creature &c, const std::string &job), make_grudge(Creature &c), make_moonbeast(Creature &champion),
+  make_apex(Creature &c), make_pale(Creature &c);
 // Traits of elites, by key: what they are called, or "" for no such thing; any of them but one.
 std::string affix_name(std::string_view key), any_affix(std::string_view but = "");
 

@@ -1,12 +1,13 @@
 // Contact sheets of creatures: what state one is in, and what sets elites apart.
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
+#include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
 
 namespace {
 struct Shown {
   const char *what;
-  void (*make)(Creature &c) = [](Creature &) {};
+  std::function<void(Creature &c)> make = [](Creature &) {};
 };
 struct Telling : Creature {
   double _tell_k() override { return .8; }
@@ -22,7 +23,7 @@ Image show(const std::vector<Shown> &all, const std::vector<double> &secs, Vec2 
         floor.pos = at + Vec2{0, 23};
         floor.shapes = {Shape::box(cell.x, 8)};
       });
-      fx(*tree.scene, at, {.z = -5}, [what = all[i].what, cell](Pen &p, double) {
+      fx(*tree.scene, at, {}, [what = all[i].what, cell](Pen &p, double) {
         p.rect({-cell.x / 2, 19, cell.x, 1}, "#2a3038")
           .text(what, {-cell.x / 2, 24}, {.size = 10, .align = Ink::CENTRE, .width = cell.x});
       });
@@ -58,16 +59,35 @@ Image states() {
     {.42});
 }
 Image deaths() {
-  auto die = [](Creature &c) { c._death_push = {260, 0}, c._damage(99); };
-  return show({{"painted", die}, {"box", die}}, {.05, .15, .3, .5}, {84, 72}, 2);
+  auto die = [](Creature &c) {
+    c._death_push = {260, 0};
+    after(c, .1, [&c] { c._damage(99); });
+  };
+  return show({{"painted", die}, {"box", die}}, {.14, .2, .3, .45, .62}, {84, 72}, 2);
 }
 Image elites() {
-  return show({{"champion", [](Creature &c) { c._make_champion("molten"); }},
-                {"gilded", [](Creature &c) { c._make_champion("gilded"); }},
-                {"warded", [](Creature &c) { c._make_champion("warded"); }},
-                {"mirrored", [](Creature &c) { c._make_champion("mirrored"), c._mirror_on = 9; }},
-                {"frenzied", [](Creature &c) { c._make_champion("frenzied"), c.hp /= 3; }}},
-    {.7}, {130, 100}, 4);
+  GameState::grudge = Value::dict({{"kind", "crawler"}, {"name", "Old Gnash"}, {"rank", 2}, {"purse", 120}});
+  auto champion = [](const char *affix) { return [affix](Creature &c) { c._make_champion(affix); }; };
+  return show({{"champion", champion("molten")}, {"gilded", champion("gilded")},
+                {"dread",
+                  [](Creature &c) {
+                    c._make_champion("warded");
+                    c.take_affix("frenzied");
+                    c.hp /= 3;
+                  }},
+                {"mirror up",
+                  [](Creature &c) {
+                    c._make_champion("mirrored");
+                    c._mirror_on = 9;
+                  }},
+                {"wanted", [](Creature &c) { make_wanted(c, ""); }}, {"grudge", make_grudge},
+                {"moonbeast",
+                  [](Creature &c) {
+                    c._make_champion("blinking");
+                    make_moonbeast(c);
+                  }},
+                {"apex", make_apex}, {"pale", make_pale}, {"grasping", champion("grasping")}},
+    {.9}, {124, 110}, 5);
 }
 const Rows<Contact> sheets{{"creature_states", states}, {"creature_deaths", deaths}, {"elites", elites}};
 } // namespace

@@ -49,6 +49,41 @@ void motes(Creature &c, int n, double lifetime, Vec2 part, double spread, Range 
 }
 std::string capital(const std::string &text) { return text.empty() ? text : upper(text.substr(0, 1)) + text.substr(1); }
 
+// Goes without a fight's end: no kill, nothing left behind.
+void slip_away(Creature &c, const Cue &how, const std::string &text) {
+  play(how, c.pos);
+  toast(text);
+  c.hp = 0;
+  c._counted = true;
+  c.free();
+}
+void gilded_step(Creature &c) {
+  double half = max(c.size.x, c.size.y) / 2;
+  if (c._gild_t < 0) {
+    if (c.hp >= c.max_hp && !c.near(GILDED_SEEN)) return;
+    c._gild_t = 0;
+    toast(format("A gilded %s!", {c.name()}));
+  }
+  c._gild_t += c.dt;
+  double left = GILDED_TIME - c._gild_t;
+  if (left <= 0)
+    return slip_away(c, {.snd = {{"teleport_in", -4, 1.6}}, .sparkle = {24, half, 0, GILT}},
+      format("The gilded %s slips away with its gold.", {c.name()}));
+  if (left < 4 && mod(c._gild_t, left < 2 ? .2 : .5) < c.dt)
+    play({.snd = {{"plink", -14, 1.8}}, .sparkle = {4, half, 0, GILT}}, c.pos);
+}
+void pale_step(Creature &c) {
+  c._pale_t += c.dt;
+  if (c._pale_t >= PALE_STAY)
+    return slip_away(c, {.snd = {{"pickup_relic", -10, .6}}, .sparkle = {18, 16, 0, PALE}}, "The pale one slips away.");
+  if (mod(c._pale_t, .2) < c.dt)
+    PFX::sparkle(*c.parent(), c.pos + Vec2{fx_rnd.real(-.5, .5), fx_rnd.real(-.5, .5)} * c.size, PALE, 2, 4);
+}
+
+// One may have been left behind by a room that ended in the middle of things.
+const Rows<RoomStep> here{{"elites", -.5, [](Level &) { GameState::grudge_out = GameState::moonbeast_out = false; }}};
+} // namespace
+
 void make_wanted(Creature &c, const std::string &job) {
   const Value &def = GameState::job_def(job);
   c._poster = job;
@@ -110,41 +145,6 @@ void make_pale(Creature &c) {
     if (c.hp > 0) toast(format("A pale %s! Rare as moonlight, and it won't stay long.", {c.name()}), true, "#e8f0ff");
   });
 }
-
-// Goes without a fight's end: no kill, nothing left behind.
-void slip_away(Creature &c, const Cue &how, const std::string &text) {
-  play(how, c.pos);
-  toast(text);
-  c.hp = 0;
-  c._counted = true;
-  c.free();
-}
-void gilded_step(Creature &c) {
-  double half = max(c.size.x, c.size.y) / 2;
-  if (c._gild_t < 0) {
-    if (c.hp >= c.max_hp && !c.near(GILDED_SEEN)) return;
-    c._gild_t = 0;
-    toast(format("A gilded %s!", {c.name()}));
-  }
-  c._gild_t += c.dt;
-  double left = GILDED_TIME - c._gild_t;
-  if (left <= 0)
-    return slip_away(c, {.snd = {{"teleport_in", -4, 1.6}}, .sparkle = {24, half, 0, GILT}},
-      format("The gilded %s slips away with its gold.", {c.name()}));
-  if (left < 4 && mod(c._gild_t, left < 2 ? .2 : .5) < c.dt)
-    play({.snd = {{"plink", -14, 1.8}}, .sparkle = {4, half, 0, GILT}}, c.pos);
-}
-void pale_step(Creature &c) {
-  c._pale_t += c.dt;
-  if (c._pale_t >= PALE_STAY)
-    return slip_away(c, {.snd = {{"pickup_relic", -10, .6}}, .sparkle = {18, 16, 0, PALE}}, "The pale one slips away.");
-  if (mod(c._pale_t, .2) < c.dt)
-    PFX::sparkle(*c.parent(), c.pos + Vec2{fx_rnd.real(-.5, .5), fx_rnd.real(-.5, .5)} * c.size, PALE, 2, 4);
-}
-
-// One may have been left behind by a room that ended in the middle of things.
-const Rows<RoomStep> here{{"elites", -.5, [](Level &) { GameState::grudge_out = GameState::moonbeast_out = false; }}};
-} // namespace
 
 std::string Creature::name(const char *otherwise) const {
   return lower(GameState::creature(creature_id())("name", otherwise));
