@@ -8,7 +8,6 @@
 #include "game/fx/shake.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/enemies/affixes.hpp"
 #include "game/side/level.hpp"
 #include "game/ui/hud.hpp"
 
@@ -241,11 +240,10 @@ void Boss::_say_next() {
 void Boss::crown(const std::vector<std::string> &traits) {
   if (traits.empty()) return;
   std::vector<std::string> names;
-  for (const std::string &t : traits) names.push_back(affix_name(t, t));
-  _affix = traits[0];
-  if (traits.size() > 1) _affix2 = traits[1];
-  if (_has_affix("thorned")) contact_damage++;
-  if (_has_affix("warded")) _aw = AFFIX_WARD_MAX;
+  for (const std::string &t : traits) {
+    names.push_back(affix_name(t));
+    take_affix(t);
+  }
   boss_name += ", " + join(names, " and ");
   crowned.join(*this);
   if (_announced) show_bar();

@@ -99,6 +99,7 @@ void Creature::count_kill() {
   if (Player *p = player())
     for (auto &extra : rows<PlayerExtra>())
       if (extra.felled) extra.felled(*p, *this);
+  if (surging() && surge_art == "eclipse") eclipse_burst(pos);
 
   if (boss() && _boss_first >= 0) {
     note_flawless(kind, int(_boss_hits_at));
