@@ -2,7 +2,8 @@
 #include "engine/app.hpp"
 #include "game/services/console.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/level.hpp"
 
 namespace {
 // Where the scene changes, the script goes on once the new one shows.
@@ -33,6 +34,24 @@ const Rows<Word> words{
       arrive();
       return "";
     }},
+  {"place", // E 30 12
+    [](const std::string &line) -> std::string {
+      auto w = split(line, " ");
+      if (!level()) return "there is no room";
+      if (w.size() != 3 || w[0].size() != 1 || !row<Legend>(w[0])) return "say what and where: place E 30 12";
+      level()->place(w[0][0], {int(whole(w[1])), int(whole(w[2]))});
+      play_on(1);
+      return "";
+    }},
+  {"stand", // 30 12: the explorer, in this cell
+    [](const std::string &line) -> std::string {
+      auto w = split(line, " ");
+      if (!player()) return "nobody is on foot";
+      if (w.size() != 2) return "say where: stand 30 12";
+      player()->jump_to(Cell{int(whole(w[0])), int(whole(w[1]))}.foot() - Vec2{0, 15});
+      play_on(1);
+      return "";
+    }},
 };
 
 std::string numbers(Vec2 v) { return number(v.x) + " " + number(v.y); }
@@ -45,6 +64,13 @@ const Rows<Fact> facts{
       if (!p) return "none";
       return format("pos %s  velocity %s  health %d  on_floor %s",
         {numbers(p->world_pos()), numbers(p->velocity), p->health, p->on_floor ? "yes" : "no"});
+    }},
+  {"foes",
+    [] {
+      std::string all;
+      for (Creature *c : enemy)
+        all += format("\n  %s  pos %s  health %s", {c->creature_id(), numbers(round(c->pos)), number(c->hp)});
+      return all.empty() ? "none" : all;
     }},
   {"log", // its newest lines
     [] {

@@ -101,6 +101,8 @@ struct Level : Node {
   Body &add_platform(Rect r);
   Vec2 stand(Cell c) const; // the middle of the cell over the floor below
 
+  void place(char c, Cell cell); // what a character of the room's file stands for
+
   // View.
   void look_toward(Vec2 at, double secs = 1.4); // the camera leans there
   void apply_zoom();
@@ -119,7 +121,6 @@ struct Level : Node {
 
 private:
   void place_cells();
-  void place(char c, Cell cell);
   std::map<std::string, int> _counts; // of each list, how many of its things were met
   double _lean = 0, _drop = 0, _ground_y = 0, _focus = 0, _focus_left = 0;
   bool _held = false;

@@ -111,6 +111,7 @@ struct Boss : Creature {
   void step(double dt) override;
   void leave() override;
   void take_hit(const Impact &hit) override;
+  std::string creature_id() const override { return sheet ? sheet->key : ""; }
   void _setup() override;
   void _behave() override;
   bool _blocks(const Impact &hit) override;

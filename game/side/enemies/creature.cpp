@@ -1,6 +1,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/console.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/boss.hpp"
@@ -314,3 +315,10 @@ void Creature::fan(Vec2 from, Vec2 aim, int n, double gap, double speed, const S
 void Creature::fire_ring(int n, double speed, const ShotSpec &spec, double turned) {
   for (int k = 0; k < n; k++) fire(pos, polar(turned + TAU * k / n, speed), spec);
 }
+
+static const Rows<Console::Command> console{
+  {"kill", 9, "kill", "Destroy every enemy in the room (bosses too).", [](const Console::Words &) {
+     int n = 0;
+     for (Creature *c : enemy) c->_damage(99999), n++;
+     return format("Destroyed %d enemies.", {n});
+   }}};

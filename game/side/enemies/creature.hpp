@@ -149,7 +149,7 @@ struct Creature : Mover, Hittable {
   bool boss() const; // of the group
   bool is_frozen() const { return _frozen > 0; }
   bool alive() const { return hp > 0; }
-  std::string creature_id() const { return kind ? kind->key : ""; }
+  virtual std::string creature_id() const { return kind ? kind->key : ""; }
   std::string name(const char *otherwise = "creature") const; // as texts say it: "glow moth"
   bool _has_affix(std::string_view key) const { return _affix == key || _affix2 == key; }
   bool elite() const { return _champion || !_poster.empty() || _moonbeast || _grudge || _apex || _great; }

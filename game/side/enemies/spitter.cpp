@@ -31,7 +31,10 @@ Canvas paint(const int *k) { // colour, how far its mouth is open, sway
       double turn = angle(Vec2{hinge.x - x, y - hinge.y}), wide = GAPE[open];
       if (abs(turn) >= wide) continue;
       bool lip = abs(turn) > wide - .16, tooth = open && x % 3 == 0 && abs(turn) > wide - .34;
-      c.set_px(x, y, lip ? (turn < 0 ? Color("#d86a6a") : Color("#a84a4a")) : tooth ? Color("#f4ecd8") : Color("#2a1a1a"));
+      c.set_px(x, y,
+        lip       ? (turn < 0 ? Color("#d86a6a") : Color("#a84a4a"))
+          : tooth ? Color("#f4ecd8")
+                  : Color("#2a1a1a"));
     }
   if (open == 2) c.dot(hinge - Vec2{5, 0}, "#b6ff5a").dot(hinge - Vec2{6, -1}, "#b6ff5a");
   if (open == 3) c.disc(int(hinge.x) - 6, int(hinge.y), 1.5, "#b6ff5a").dot(hinge - Vec2{7, 1}, "#f4ffc0");
