@@ -165,7 +165,7 @@ void slots(PageHost &p, bool replacing) {
 // --- Who are you?
 
 struct Figures { // three views of the explorer, on plinths
-  static constexpr double FEET = 106, APART = 110, TALL = 122;
+  static constexpr double FEET = 112, APART = 110, TALL = 122;
   static void draw(Draw &d, Control &c, const TitleMenu &m) {
     double t = m.art->t, mid = c.rect.w / 2;
     Look look{.hero = true, .skin = m.skin, .hair = m.hair, .style = m.style}, airless = look;
@@ -178,7 +178,7 @@ struct Figures { // three views of the explorer, on plinths
       d.place().rect({x - 33, FEET, 66, 3}, fade(GLEAM, .08)).rect({x - 27, FEET - 3, 54, 9}, fade(GLEAM, .08));
       d.rect({x - 18, FEET - 3, 36, 6}, fade(GLEAM, .1));
       Texture who = i == 0 ? PIXEL::frame(runs, look) : PIXEL::front(pose, i < 0 ? look : airless);
-      d.place({x, 58}, 0, {i > 0 ? -3 : 3, 3}).pic(who, PIXEL::OFFSET);
+      d.place({x, 64}, 0, {i > 0 ? -3 : 3, 3}).pic(who, PIXEL::OFFSET);
     }
     d.place();
   }
@@ -214,7 +214,7 @@ void create(PageHost &p) {
   name.entered = [&m, begin](const std::string &text) { m.typed = text, begin(); };
 
   Control &area = p.into->add(C::CANVAS);
-  area.least = {640, Figures::TALL};
+  area.least = {640, Figures::TALL + 6};
   area.draw = [&m](Draw &d, Control &c) { Figures::draw(d, c, m); };
 
   auto swatches = [&](const char *title, auto &colors, Color &mine) {
@@ -239,7 +239,10 @@ void create(PageHost &p) {
   for (auto &s : ART::HAIR_STYLES) styles.push_back({s.style, s.name});
   p.choice_row(styles, m.style, [&](const std::string &id) { m.style = id; }, {100, 34});
   swatches("Skin tone", ART::SKIN_COLORS, m.skin);
-  p.text("Your suit takes the colour of the weapon you carry. The helmet goes on where there's no air.", DIM);
+  Control &note = UI_THEME::label(
+    *p.into, "Your suit takes the colour of the weapon you carry. The helmet goes on where there's no air.", DIM);
+  note.cut = C::WRAP;
+  note.align = Ink::CENTRE;
 
   UI_THEME::label(*p.into, "Difficulty").across = CENTRE;
   for (const Difficulty &d : DIFFICULTIES) levels.push_back({d.id, d.name});

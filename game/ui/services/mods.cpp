@@ -1,0 +1,159 @@
+// The tinker: sockets, relic mods and shards for relics and credits.
+#include "game/services/goods.hpp"
+#include "game/services/people.hpp"
+#include "game/services/words.hpp"
+#include "game/ui/hud.hpp"
+#include "game/ui/page.hpp"
+
+namespace GameState {
+namespace {
+Cost cost_of(const Value &entry) {
+  return {{"relics", entry("relics", int64_t(0))}, {"credits", price(entry("credits", 0.))}};
+}
+bool sockets_full() { return int64_t(mods_fitted.size()) >= mod_sockets; }
+
+Action fitting(const std::string &id) {
+  bool on = mod_fitted(id);
+  return {.text = on ? "Take out" : "Fit",
+    .refusal = !on && sockets_full() ? "Every socket is full" : "",
+    .act = [=] { return toggle_mod(id); },
+    .snd = {{"switch", -6, on ? .9 : 1.3}}};
+}
+
+void sockets(PageHost &p) {
+  p.section(format("Sockets  %d / %d", {mod_sockets, max_sockets()}), "socket");
+  const Value &next = next_socket_cost();
+  if (!next.size())
+    return void(p.card({.icon = "socket",
+      .title = "Every socket fitted",
+      .lines = {{"Your suit can't take any more.", MILD}},
+      .lit = true}));
+  p.card({.icon = "socket",
+    .title = "Another socket",
+    .lines = {{"Room for one more mod.", MILD}},
+    .price = cost_of(next),
+    .actions = {{"Fit socket", mod_blocked("socket"), [] { return buy_mod("socket"); }, {{"pickup_relic", -2, .9}}}}});
+}
+
+std::string awakening(const std::string &id, const Value &mod) {
+  const Value &woken = mod["awaken"];
+  if (!woken || mod_awake(id)) return "";
+  std::string bad = woken("bad", "");
+  return format("Wakes after %d kills while fitted: %s%s",
+    {mod_awake_left(id), lower(woken("good", "")), bad.empty() ? "" : ", " + lower(bad)});
+}
+
+void mod_card(PageHost &p, const std::string &id, const Value &mod) {
+  bool mine = mods_owned[id](false), tuned = mods_tuned[id](false);
+  std::string sold_by = mod("sold_by", "");
+  if (!mine && (mod("found", false) || (!sold_by.empty() && !holds(p.info("name", ""), sold_by)))) return;
+  bool tunes = mine && !tuned && mod["tuned"];
+  Card card{.icon = UI_ART::icon("mod", mod("color", Color("#7cf29a"))),
+    .title = mod("name", id),
+    .lines = {{mod_good(id), GOOD}, {tunes ? "Tuned: " + mod("tuned_good", "") : "", STAT}, {mod_bad(id), BAD},
+      {mod("description", ""), MILD}, {awakening(id, mod), STAT}},
+    .lit = mod_fitted(id)};
+  if (!mine && !sold_by.empty()) card.tags.push_back({"Only here", GOLD});
+  if (tuned) card.tags.push_back({"Tuned", GOLD});
+  if (mine) card.tags.push_back(card.lit ? Line{"Fitted", GOOD} : Line{"Owned", STAT});
+  if (tunes) {
+    card.price = cost_of(tune_cost(id));
+    card.actions.push_back({"Tune", tune_blocked(id), [=] { return tune_mod(id); }, {{"pickup_relic", -2, 1.3}}});
+  }
+  if (mine)
+    card.actions.push_back(fitting(id));
+  else {
+    card.price = cost_of(mod);
+    card.actions.push_back({"Buy", mod_blocked(id), [=] { return buy_mod(id); }, {{"pickup_relic", -2, 1.1}}});
+  }
+  p.card(card);
+}
+
+void shard_cards(PageHost &p) {
+  if (!shards.size()) return;
+  p.section(format("Relic shards  %d / %d", {shards.size(), SHARD_MAX}), "relic");
+  for (auto &[id, shard] : shards.items()) {
+    int again = reforge_cost(id), finer = refine_cost(id), left = SHARD_TIERS[clamp(shard("shard", 0), 0, 3)].relics;
+    bool on = mod_fitted(id);
+    Card card{.icon = UI_ART::icon("mod", shard("color", Color("#b8b0a0"))),
+      .title = shard("name", id),
+      .lines = {{shard("good", ""), GOOD}},
+      .lit = on};
+    if (on) card.tags = {{"Fitted", GLEAM}};
+    card.actions = {fitting(id),
+      {.text = format("Reforge (%d relic%s)", {again, plural(again)}),
+        .act = [id = id] { return rework_shard(id); },
+        .snd = {{"switch", -4, .7}, {"pickup_relic", -6, 1.3}},
+        .barred = relics < again}};
+    if (finer > 0)
+      card.actions.push_back({.text = format("Refine (%d relics)", {finer}),
+        .act = [id = id] { return rework_shard(id, true); },
+        .snd = {{"pickup_artifact", -4, 1.2}},
+        .barred = relics < finer});
+    card.actions.push_back({.text = format("Break (+%d)", {left}),
+      .act = [id = id] { break_shard(id); },
+      .snd = {{"stone_break", -4, 1.3}},
+      .sure = "Sure?"});
+    p.card(card);
+  }
+}
+
+// Each shop tells the same until the explorer owns another mod.
+void rumours(PageHost &p) {
+  std::vector<std::string> all = mod_rumours();
+  if (all.empty()) return;
+  Rng dice(hash(p.info("name", "") + std::to_string(mods_owned.size())));
+  Card card{.icon = UI_ART::icon("mod", GOLD), .title = "Heard round the shop"};
+  for (int i = 0; i < 2 && !all.empty(); i++) {
+    size_t at = size_t(dice.whole(0, int64_t(all.size()) - 1));
+    card.lines.push_back({mod_rumour(all[at]), MILD});
+    all.erase(all.begin() + long(at));
+  }
+  p.section("Rumours", "mod");
+  p.card(card);
+}
+
+void commissions(PageHost &p) {
+  if (relics < SHARD_COMMISSION[1] && !shards.size()) return;
+  p.section("Commission a shard", "gem");
+  for (int tier = 1; tier < 4; tier++) {
+    std::string name = SHARD_TIERS[tier].name;
+    p.card({.icon = "gem",
+      .title = name + " shard",
+      .tags = {{format("%d relics", {SHARD_COMMISSION[tier]}), STAT}},
+      .lines = {{format("Old Razer pieces set into a new %s shard, its strengths rolled fresh.", {lower(name)}), MILD}},
+      .actions = {{"Commission", commission_blocked(tier), [=] { toast(shard_said(commission_shard(tier))); },
+        {{"powerup", -6, 1.2}}}}});
+  }
+}
+
+void build(PageHost &p) {
+  p.text(format("Bring relics and the tinker wires them into your suit. Each mod fills a socket, and some do more when "
+                "they're fitted "
+                "together. You carry %d relic%s.",
+           {relics, plural(relics)}),
+    MILD);
+  sockets(p);
+  p.section("Mods", "mod");
+  for (auto &[id, mod] : data("mods")["mods"].items()) mod_card(p, id, mod);
+  shard_cards(p);
+  rumours(p);
+  commissions(p);
+  if (!relics) return;
+  int64_t worth = data("mods")("relic_value", int64_t(150));
+  p.section("Spare relics", "relic");
+  p.card({.icon = "relic",
+    .title = "Sell a relic",
+    .tags = {{format("Have %d", {relics}), STAT}},
+    .lines = {{format("The tinker pays %d credits for one. Keep what you need for sockets and tuning.", {worth}),
+      MILD}},
+    .reward = {{"credits", worth}},
+    .actions = {{"Sell one", "",
+      [=] {
+        if (relics > 0) relics--, add_credits(worth);
+      },
+      {{"pickup_coin", -2, 1.1}}}}});
+}
+const Rows<Page> here{{"mods", "Relic mods", "mod", build}};
+} // namespace
+} // namespace GameState

@@ -1,0 +1,180 @@
+// Parts for the ship: the yard builds them, fits them and breaks them down.
+#include "game/services/goods.hpp"
+#include "game/services/people.hpp"
+#include "game/services/words.hpp"
+#include "game/ui/page.hpp"
+
+namespace GameState {
+namespace {
+const std::vector<Choice> TABS{{"build", "Build", "shipyard"}, {"fit", "Fit", "ship"}, {"hangar", "Hangar", "crate"}};
+struct Section {
+  const char *id, *title, *icon;
+};
+constexpr Section SECTIONS[] = {{"ships", "Hulls", "ship"}, {"engines", "Engines", "engine"},
+  {"jump_cores", "Jump cores", "jump_core"}, {"weapons", "Weapons", "weapon"}, {"shields", "Shields", "shield"},
+  {"utilities", "Utilities", "cog"}};
+const std::map<std::string, const char *> TRAITS{{"quick_boost", "Quick boost"}, {"strafe", "Strafe ({boost} + steer)"},
+  {"torch", "Long boost"}, {"ram", "Ram prow"}, {"burner", "Burning trail"}, {"drift", "No drift"},
+  {"blink", "Blink (double-tap {boost})"}};
+
+std::string stats(std::string_view section, const Value &e) {
+  auto n = [&](const char *key, double otherwise = 0) { return e(key, otherwise); };
+  std::string s;
+  if (section == "ships")
+    s = format("Hull %d   %d weapon mount%s   %d utility slots   %d crew berths",
+      {n("hull"), n("mounts", 1), plural(int64_t(n("mounts", 1))), n("utility", 2),
+        n("berths", data("crew")("berths", 2.))});
+  else if (section == "weapons" && e("charge", false))
+    s = format("%d damage tapped, %d fully charged, pierces", {n("damage"), n("charged_damage")});
+  else if (section == "weapons")
+    s = format("%d damage per second per mount", {n("damage") * n("shots", 1) / max(n("cooldown", 1), .01)});
+  else if (section == "shields")
+    s = format("Capacity %d   Recharge %d/s%s", {n("capacity"), n("regen"), e["reflect"] ? "   Reflects shots" : ""});
+  else if (section == "engines") {
+    auto trait = TRAITS.find(e("trait", ""));
+    s = format("Thrust %d   Speed %d   Turning %.1f   %s",
+      {n("thrust"), n("max_speed"), n("turn"), trait == TRAITS.end() ? "" : trait->second});
+  } else if (section == "jump_cores")
+    s = format("Jump rating %d", {n("jump")});
+  else
+    s = e["seekers"] ? format("Holds %d Lodestars", {n("seekers")})
+      : e("hull")    ? format("+%d hull", {n("hull")})
+                     : e("stat", "Utility");
+  // Lines break only between the groups.
+  std::string kept;
+  for (size_t i = 0; i < s.size(); i++)
+    kept += s[i] == ' ' && s.compare(i, 3, "   ") && (i < 1 || s[i - 1] != ' ') ? "\u00a0" : std::string(1, s[i]);
+  return trim(kept);
+}
+
+Icon part_icon(const Section &s, const std::string &id) {
+  return UI_ART::gear_icon(id) ? Icon(UI_ART::item_icon(id)) : Icon(s.icon);
+}
+Card part_card(const Section &s, const std::string &id, const Value &e) {
+  return {
+    .icon = part_icon(s, id), .title = e("name", id), .lines = {{stats(s.id, e), STAT}, {e("description", ""), MILD}}};
+}
+bool slots_full() { return int(equipped["utility"].size()) >= utility_slots(); }
+
+// --- Build
+
+std::string cost_line(const std::string &id) {
+  std::vector<std::string> all;
+  for (auto &[what, n] : recipe(id))
+    all.push_back(what == "credits" ? format("%d cr", {n})
+                                    : format("%d %s (have %d)", {n, material_name(what), material_count(what)}));
+  return "Build: " + join(all, ", ");
+}
+void build_it(const std::string &id) {
+  if (build_part(id).empty() && !(part_category(id) == "utilities" && slots_full())) fit(id);
+}
+
+void build_tab(PageHost &p) {
+  p.text(format("Bring credits, salvage and materials and the yard builds it. Parts go in your hangar and are fitted "
+                "straight away if "
+                "there's room. In your hold: %d salvage, %d keelstone.",
+           {scrap, material_count("keelstone")}),
+    MILD);
+  for (const Section &s : SECTIONS) {
+    bool headed = false;
+    for (auto &[id, e] : data("shop")[s.id].items()) {
+      std::string needs = e("requires", "");
+      if (!yard_builds(id, p.info("id", "")) || (begins(needs, "boss_") && !has_requirement(needs))) continue;
+      if (!std::exchange(headed, true)) p.section(s.title, s.icon);
+      bool owned = GameState::owned[id](false);
+      Card card = part_card(s, id, e);
+      card.lit = owned;
+      if (owned) {
+        card.tags = {fitted(id) ? Line{"Fitted", GOOD} : Line{"In hangar", STAT}};
+        card.actions = {{.text = "Built", .barred = true}};
+      } else {
+        std::string why = build_blocked(id);
+        if (!needs.empty() && !has_requirement(needs))
+          if (std::string hint = data("galaxy")["requirement_hints"](needs, ""); !hint.empty()) why += ". " + hint;
+        card.lines.push_back({cost_line(id), STAT});
+        card.price = {{"credits", entry_price(e)}};
+        card.actions = {
+          {.text = "Build", .refusal = why, .act = [id = id] { build_it(id); }, .snd = {{"powerup", -10, 1.3}}}};
+      }
+      p.card(card);
+    }
+  }
+}
+
+// --- Fit
+
+void fit_tab(PageHost &p) {
+  const Value &hull = part(ship_id);
+  int mounts = hull("mounts", 1), slots = utility_slots();
+  p.text(format("%s: 1 engine, 1 jump core, 1 weapon on %d mount%s, 1 shield and %d utility slots. Refitting is free.",
+           {hull("name", "Your ship"), mounts, plural(mounts), slots}),
+    MILD);
+  for (const Section &s : SECTIONS) {
+    bool utility = s.id == std::string_view("utilities"), any = false;
+    p.section(utility ? format("Utilities (%d / %d slots)", {equipped["utility"].size(), slots}) : s.title, s.icon);
+    for (auto &[id, e] : data("shop")[s.id].items()) {
+      if (!GameState::owned[id](false)) continue;
+      any = true;
+      bool on = fitted(id);
+      Card card = part_card(s, id, e);
+      card.lit = on;
+      if (on) card.tags = {{"Fitted", GOOD}};
+      if (on && utility)
+        card.actions = {{.text = "Remove", .act = [id = id] { unfit(id); }}};
+      else
+        card.actions = {{.text = on ? "Fitted" : "Fit",
+          .refusal = !on && utility && slots_full() ? "No free utility slot. Remove one first." : "",
+          .act = [id = id] { fit(id); },
+          .barred = on}};
+      p.card(card);
+    }
+    if (!any)
+      p.text(s.id == std::string_view("jump_cores") ? "No jump core yet: the Skipdrive is built at Port Meridian."
+                                                    : "Nothing in the hangar. Build one on the Build tab.",
+        DIM);
+  }
+}
+
+// --- Hangar
+
+void hangar_tab(PageHost &p) {
+  bool any = false;
+  p.section("Spare parts", "crate");
+  for (const Section &s : SECTIONS)
+    for (auto &[id, e] : data("shop")[s.id].items()) {
+      if (!GameState::owned[id](false) || fitted(id) || !e["materials"].size()) continue;
+      any = true;
+      std::vector<std::string> back;
+      for (auto &[what, n] : e["materials"].items())
+        if (n(0) > 1) back.push_back(format("%d %s", {n(0) / 2, material_name(what)}));
+      Card card = part_card(s, id, e);
+      card.lines[1] = {back.empty() ? "Nothing in it worth saving." : "Breaks down into " + join(back, ", "), MILD};
+      card.actions = {{.text = "Break down", .act = [id = id] { break_down(id); }, .barred = back.empty()}};
+      p.card(card);
+    }
+  if (!any) p.text("No spare parts. Everything you own is fitted.", DIM);
+
+  any = false;
+  p.section("Trophies", "gem");
+  for (auto &[id, item] : data("shop")["items"].items())
+    if (item("kind", "") == "trophy" && items[id](0) > 0) {
+      any = true;
+      p.card({.icon = UI_ART::item_icon(id),
+        .title = item("name", id),
+        .lines = {{item("description", ""), MILD}},
+        .lit = true});
+    }
+  if (!any)
+    p.text("None yet. The red diamonds on the galaxy map are boss arenas: win there and the boss leaves plans for new "
+           "parts.",
+      DIM);
+}
+
+void build(PageHost &p) {
+  std::string tab = p.info("yard_tab", "build");
+  p.choice_row(TABS, tab, [&p](const std::string &id) { p.info.set("yard_tab", id); });
+  tab == "fit" ? fit_tab(p) : tab == "hangar" ? hangar_tab(p) : build_tab(p);
+}
+const Rows<Page> here{{"shipyard", "Shipyard", "shipyard", build}};
+} // namespace
+} // namespace GameState

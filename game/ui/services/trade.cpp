@@ -1,0 +1,213 @@
+// What a trader buys and sells, and the tonics he lets one brew.
+#include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/people.hpp"
+#include "game/ui/page.hpp"
+
+namespace GameState {
+namespace {
+std::string shop_name(const std::string &id) { return data("shop")["items"][id]("name", id); }
+int64_t held(const std::string &id) { return items[id](int64_t(0)); }
+
+// --- To him
+
+void sell(PageHost &p) {
+  int64_t each = data("shop")("scrap_value", int64_t(10));
+  p.section("Sell", "salvage");
+  p.card({.icon = "salvage",
+    .title = "Salvage",
+    .tags = {{format("Have %d", {scrap}), STAT}},
+    .lines = {{format("You have %d units, %d credits each.", {scrap, each}), MILD}},
+    .reward = {{"credits", scrap * each}},
+    .actions = {{.text = "Sell all",
+      .act = [=] { add_credits(std::exchange(scrap, 0) * each); },
+      .snd = {{"pickup_coin", -2, 1.1}},
+      .barred = !scrap}}});
+  for (auto &[id, item] : data("shop")["items"].items()) {
+    int64_t n = held(id), worth = item("value", int64_t(10));
+    if (item("kind", "") != "material" || !n) continue;
+    bool brews = item("reagent", false) || item("fish", false);
+    p.card({.icon = UI_ART::item_icon(id),
+      .title = shop_name(id),
+      .tags = {{format("Have %d", {n}), STAT}},
+      .lines = {{format("You have %d, %d credits each. Keep some if you want %s.",
+                   {n, worth, brews ? "tonics brewed" : "hull plate made"}),
+        MILD}},
+      .reward = {{"credits", n * worth}},
+      .actions = {{.text = "Sell all",
+        .act =
+          [=] {
+            add_credits(held(id) * worth);
+            items.erase(id);
+          },
+        .snd = {{"pickup_coin", -2, 1.1}}}}});
+  }
+}
+
+// --- From him
+
+std::string blocked(const Value &item, const Value &place) {
+  for (auto &[what, n] : item["materials"].items())
+    if (held(what) < n(int64_t(0))) return format("Not enough %s", {shop_name(what)});
+  std::string here = place("id", ""), kind = item("kind", "consumable"), needs = item("requires", "");
+  if (int rank = item("standing", -1); rank >= 0 && standing_rank(here) < rank)
+    return format("Sold only to the %s's friends: be %s here",
+      {location(here)("kind", "") == "station" ? "station" : "town",
+        lower(data("jobs")["standing"].at(size_t(rank))("name", ""))});
+  if (!needs.empty() && !has_requirement(needs)) return "Needs " + requirement_name(needs);
+  if (kind == "fuel" && fuel >= fuel_capacity()) return "Tank full";
+  if (kind != "ammo") return "";
+  if (item("needs", "") == "launcher" && !has_launcher()) return "Needs a Lodestar Rack fitted (built at shipyards)";
+  return held(item("id", "")) >= seeker_capacity() ? "Rack full" : "";
+}
+
+void give(const std::string &id, const Value &item) {
+  Cost cost{{"credits", entry_price(item)}};
+  for (auto &[what, n] : item["materials"].items()) cost.push_back({what, n(int64_t(0))});
+  pay(cost);
+  std::string kind = item("kind", "consumable");
+  if (kind == "fuel") return void(add_fuel(1));
+  if (kind == "gear") return void(gear.set(id, true));
+  if (kind != "upgrade") return add_item(id);
+  flags.set("bought_" + id, true);
+  if (id == "energy_tank") energy_tanks++;
+}
+
+std::string needed(const Value &materials, const char *each) {
+  std::vector<std::string> all;
+  for (auto &[what, n] : materials.items()) all.push_back(format(each, {n(0), shop_name(what), held(what)}));
+  return join(all, ", ");
+}
+bool only_fish(const Value &recipe) { // of which there is none in the bag
+  for (auto &[what, _] : recipe.items())
+    if (!data("shop")["items"][what]("fish", false) || held(what)) return false;
+  return true;
+}
+
+void offer(PageHost &p, const std::string &id, Value item) {
+  item.set("id", id);
+  std::string kind = item("kind", "consumable");
+  const Value &brew = item["brew"];
+  bool brew_only = item("brew_only", false);
+  if (kind == "trophy" || kind == "material" || (brew_only && only_fish(brew))) return;
+  if (item.has("sold_at") && !item["sold_at"].has(p.info("id", ""))) return;
+
+  bool owned =
+    (kind == "gear" && gear[id](false)) || (kind == "upgrade" && item("once", false) && flags.has("bought_" + id));
+  Card card{
+    .icon = UI_ART::item_icon(id), .title = item("name", id), .lines = {{item("description", ""), MILD}}, .lit = owned};
+  if (kind == "consumable" || kind == "tonic") card.tags = {{format("Have %d", {held(id)}), STAT}};
+  if (kind == "fuel") card.tags = {{format("Tank %d / %d", {fuel, fuel_capacity()}), STAT}};
+  if (kind == "ammo") card.tags = {{format("Have %d / %d", {held(id), seeker_capacity()}), STAT}};
+  if (owned) card.tags.push_back({"Owned", GOOD});
+  if (kind == "tonic") card.lines.push_back({item("stat", ""), STAT});
+  if (brew) {
+    bool can = can_brew(id);
+    card.lines.push_back({"Brew from " + needed(brew, "%d %s (%d)"), can ? GOOD : DIM});
+    card.actions.push_back(
+      {.text = "Brew", .act = [=] { brew_tonic(id); }, .snd = {{"splash", -8, 1.4}}, .barred = !can});
+  }
+  if (!brew_only) {
+    if (item["materials"] && !owned)
+      card.lines.push_back({"Made from " + needed(item["materials"], "%d %s (you have %d)"), STAT});
+    std::string why = owned ? "" : blocked(item, p.info);
+    int64_t cost = entry_price(item);
+    if (!owned) card.price = {{"credits", cost}};
+    if (why.empty() && !owned && credits < cost) why = "Not enough credits";
+    card.actions.push_back({.text = owned ? "Owned" : "Buy",
+      .refusal = why,
+      .act = [=] { give(id, item); },
+      .snd = {{"pickup_coin", -4, .8}},
+      .barred = owned});
+  }
+  p.card(card);
+}
+
+void build(PageHost &p) {
+  sell(p);
+  p.section("For sale", "trade");
+  for (auto &[id, item] : data("shop")["items"].items()) offer(p, id, item);
+}
+const Rows<Page> here{{"trade", "Trade", "trade", build}};
+
+// --- The wandering peddler
+
+constexpr const char *GREETINGS[] = {
+  "Old Wen has her mat down between two crates, out of the wind. She moves a kettle so you can see all of it. \"Look "
+  "with "
+  "your eyes first. Then your purse.\"",
+  "Wen is asleep against a bollard, one hand on the sack. She opens an eye when your shadow reaches the mat. \"I "
+  "counted "
+  "them. I always count them.\"",
+  "Three children are being told the price of a brass frog. Wen waves them off. \"You look like you pay.\"",
+  "Wen is packing up, or was. She unrolls the mat again with her foot. \"The boat leaves when I'm on it. Go on.\"",
+};
+
+Card goods(const Value &entry) {
+  std::string id = entry("id", "");
+  const Value &item = data("shop")["items"][id], &mod = mod_def(id);
+  Card c{.title = peddler_item_name(entry)};
+  switch (State(entry("kind", "").c_str())) {
+  case "tonic"_s:
+    c.icon = UI_ART::item_icon(id);
+    c.lines = {{item("description", ""), MILD}, {item("stat", ""), STAT},
+      {item("brew_only", false) ? "Nobody sells this. Wen doesn't say where she got it." : "", GOOD}};
+    break;
+  case "reagent"_s:
+    c.icon = UI_ART::item_icon(id);
+    c.lines = {{"Three of them, done up in string. Any trader brews tonics from reagents for nothing.", MILD}};
+    break;
+  case "relic"_s:
+    c.icon = "relic";
+    c.lines = {{"A fragment of Razer hull, still faintly warm. Tinkers take them for mods and sockets.", MILD}};
+    break;
+  case "chart"_s:
+    c.icon = "book";
+    c.lines = {
+      {"A square of oilcloth with a room's outline scratched on it and an X. \"Somebody buried something. I'd go "
+       "myself but my knees.\"",
+        MILD},
+      {"Leads to a cache in a room you've walked: credits, relics, a tonic, maybe more.", STAT}};
+    break;
+  case "grab"_s:
+    c.icon = "crate";
+    c.lines = {{"A knotted sack. Credits, a tonic, reagents or, if you're lucky, a relic. \"No refunds.\"", MILD}};
+    break;
+  case "mod"_s:
+    c.icon = UI_ART::icon("mod", mod("color", Color("#7cf29a")));
+    c.lines = {{mod("description", ""), MILD}, {mod("good", ""), GOOD}, {mod("bad", ""), BAD},
+      {"A relic mod. Creatures carry it now and then; Wen got hers some other way.", STAT}};
+    break;
+  }
+  return c;
+}
+
+void mat(PageHost &p) {
+  p.text(GREETINGS[hash(peddler("at", "")) % std::size(GREETINGS)], MILD);
+  p.text(p.info("said", ""), GOOD);
+  p.section("On the mat", "trade");
+  const Value stock = peddler["stock"];
+  for (int i = 0; i < int(stock.size()); i++) {
+    const Value &entry = stock.at(size_t(i));
+    Card card = goods(entry);
+    bool sold = entry("sold", false);
+    card.lit = sold;
+    if (sold)
+      card.tags = {{"Sold", DIM}};
+    else
+      card.price = {{"relics", entry("relics", int64_t(0))}, {"credits", entry("price", int64_t(0))}};
+    card.actions = {{.text = sold ? "Sold" : "Buy",
+      .refusal = sold ? "" : peddler_blocked(i),
+      .act =
+        [&p, i] {
+          std::string got = peddler_buy(i);
+          if (!got.empty()) p.info.set("said", format("You got: %s.", {got}));
+        },
+      .snd = {{"pickup_coin", -4, .8}},
+      .barred = sold}};
+    p.card(card);
+  }
+}
+const Rows<Page> wen{{"peddler", "Peddler", "crate", mat}};
+} // namespace
+} // namespace GameState
