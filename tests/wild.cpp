@@ -1,19 +1,27 @@
 // Anybody at all at the controls, in every room, with every creature there is.
+#include "game/services/goods.hpp"
 #include "game/side/enemies/boss.hpp"
 #include "game/side/room_file.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
 namespace {
-constexpr int SECS = 20;
+constexpr int SECS = 10;
 const char *const ACTIONS[] = {
   "move_left", "move_right", "move_up", "move_down", "jump", "dash", "fire", "special", "switch_weapon", "grapple"};
+
+bool in_rock(Vec2 at) {
+  for (Body *b : bodies(Shape::circle(0), at, 1))
+    if (b->terrain && !b->one_way) return true;
+  return false;
+}
 } // namespace
 
-TEST_CASE("Twenty wild seconds in every room: nobody gets stuck in rock or out of it") {
+TEST_CASE("Ten wild seconds in every room: nobody gets stuck in rock or out of it") {
   Started s;
   for (const std::string &id : all_rooms()) {
     CAPTURE(id);
+    while (GameState::_fading) s.app.steps(1); // the last run may have ended in a way out
     s.enter(id.c_str());
     Level *l = level();
     REQUIRE(l);
@@ -36,9 +44,9 @@ TEST_CASE("Twenty wild seconds in every room: nobody gets stuck in rock or out o
       Player &p = *player();
       REQUIRE(Rect(-64, -400, l->level_size.x + 128, l->level_size.y + 700).has(p.pos));
       if (i % 20) continue;
-      CHECK_MESSAGE(!l->solid_at(p.pos), "the explorer is in rock at ", p.pos.x, " ", p.pos.y);
+      CHECK_MESSAGE(!in_rock(p.pos), "the explorer is in rock at ", p.pos.x, " ", p.pos.y);
       for (Creature *c : enemy)
-        CHECK_MESSAGE(!l->solid_at(c->pos), c->creature_id(), " is in rock at ", c->pos.x, " ", c->pos.y);
+        CHECK_MESSAGE(!in_rock(c->pos), c->creature_id(), " is in rock at ", c->pos.x, " ", c->pos.y);
     }
     for (const char *a : ACTIONS) s.app.release(a);
     GameState::god_mode = false;

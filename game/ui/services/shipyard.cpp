@@ -38,7 +38,7 @@ std::string stats(std::string_view section, const Value &e) {
     s = format("Jump rating %d", {n("jump")});
   else
     s = e["seekers"] ? format("Holds %d Lodestars", {n("seekers")})
-      : e("hull")    ? format("+%d hull", {n("hull")})
+      : e["hull"]    ? format("+%d hull", {n("hull")})
                      : e("stat", "Utility");
   // Lines break only between the groups.
   std::string kept;
