@@ -16,22 +16,24 @@ Canvas paint_rock(const int *k) {
   Ramp r = material_ramp(mix(unpack(k[0]), "#4a4a56", .3)), stone{r[1], r[2], r[3], r[4]};
   Canvas c(34, 34);
   c.rect(0, 0, 34, 34, [&](double, double, int x, int y) {
-    double grain = .35 * (PIX::noise(x / 4, y / 4, 61) - .5) + .15 * (PIX::noise(x, y, 62) - .5);
-    return pick(stone, .45 + grain - (x + y) / 140., x, y);
+    double grain = .5 * (PIX::snoise(x, y, 61, 5) - .5) + .12 * (PIX::noise(x, y, 62) - .5);
+    return pick(stone, .62 + grain - (x + y) / 120., x, y, SOFT);
   });
-  c.rect(0, 0, 34, 1, r[4]).rect(0, 0, 1, 34, r[4]).rect(0, 33, 34, 1, r[0]).rect(33, 0, 1, 34, r[0]);
-  for (bool dark : {false, true}) // the lit edges lie under the cracks
+  c.rect(0, 0, 34, 1, r[5]).rect(0, 0, 1, 34, r[4]).rect(0, 33, 34, 1, r[0]).rect(33, 0, 1, 34, r[0]);
+  for (bool dark : {false, true}) // their lit edges lie under the cracks
     for (int i = 0; i < 6; i++) {
-      Vec2 at{14, 15};
+      Vec2 at{15, 15};
       double heading = i * TAU / 6 + .7 * PIX::noise(i, 0, 63);
       for (int step = 0; step < 5; step++) {
-        Vec2 to = at + polar(heading + PIX::noise(i, step, 64) - .5, 3 + 3 * PIX::noise(i, step, 65));
-        if (dark) c.line(at, to, r[0]);
-        if (!dark) c.line(at + Vec2{1, 1}, to + Vec2{1, 1}, "#c8c4b4");
+        Vec2 to = at + polar(heading + 1.6 * (PIX::noise(i, step, 64) - .5), 3 + 3 * PIX::noise(i, step, 65));
+        if (dark)
+          c.line(at, to, INK, step ? 1 : 2);
+        else
+          c.line(at + Vec2{1, 1}, to + Vec2{1, 1}, r[5], step ? 1 : 2);
         at = to;
       }
     }
-  return c.disc(14, 15, 1.6, r[0]);
+  return c;
 }
 
 struct CrackedRock : Node {

@@ -13,61 +13,80 @@ constexpr Cell SIDES[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
 // Painted by their place in the room, so that a patch is one piece. k: the cell.
 
+// Each cell lets grow some, which reach as far as two cells away: f(n, where it begins, its dice).
+template <class F> void all_round(const int *k, int reach, int each, F f) {
+  for (int n = 0; n < each; n++)
+    for (int y = -reach; y <= reach; y++)
+      for (int x = -reach; x <= reach; x++) {
+        auto dice = [&](int salt) { return PIX::noise(5 * (k[0] + x) + n, k[1] + y, 320 + salt); };
+        f(n, Vec2{TILE * (x + dice(0)), TILE * (y + dice(1))}, dice);
+      }
+}
+
 Canvas paint_thorns(const int *k) {
-  const Ramp r{"#1a1408", "#2a2010", "#4a3a1c", "#6e5a2a", "#8a7438"};
-  int seed = 300 + 17 * mod(7 * k[0] + 3 * k[1], 3);
+  const Ramp r{"#1a1408", "#2a2010", "#4a3a1c", "#6e5a2a", "#9a8448"};
   Canvas c(34, 34);
   c.rect(0, 0, 34, 34, [&](double, double, int x, int y) {
-    return PIX::noise(x / 2, y / 2, seed) <= .35 ? Rgba{} : r[PIX::noise(x, y, seed + 2) <= .5];
+    double deep = PIX::snoise(x + k[0] * TILE, y + k[1] * TILE, 319, 4);
+    return deep > .75 ? Rgba{} : r[deep < .35];
   });
-  auto somewhere = [&](int i, int end) { return std::floor(34 * PIX::noise(i, end, seed)); };
-  for (int i = 0; i < 6; i++) {
-    Vec2 a{somewhere(i, 1), 0}, b{somewhere(i, 2), 34};
-    if (i % 2) std::swap(a.y, b.y);
-    if (i > 3) a = {0, somewhere(i, 3)}, b = {34, somewhere(i, 4)};
-    c.line(a, b, r[2], 3).line(a - Vec2{1, 1}, b - Vec2{1, 1}, r[4]);
-    for (double at : {.125, .375, .625, .875}) {
-      Vec2 thorn = floor(a + (b - a) * at);
-      c.dot(thorn + Vec2{2, -2}, "#d8cfa8").dot(thorn + Vec2{3, -3}, "#f0e8c8");
+  all_round(k, 2, 3, [&](int n, Vec2 at, auto dice) { // the last ones lie on top
+    double heading = TAU * dice(2), bend = .16 * (dice(3) - .5);
+    std::vector<Vec2> way{at};
+    for (int i = 0; i < 28; i++) way.push_back(at += polar(heading += bend, 2));
+    for (int pass = 0; pass < 3; pass++)
+      for (Vec2 p : way) {
+        int x = int(std::floor(p.x)), y = int(std::floor(p.y));
+        if (pass == 0) c.rect(x - 2, y - 2, 5, 5, r[0]);
+        if (pass == 1) c.rect(x - 1, y - 1, 3, 3, r[size_t(n) + 1]);
+        if (pass == 2) c.rect(x - 1, y - 1, 2, 1, r[size_t(n) + 2]);
+      }
+    for (size_t i = 3; n && i < way.size(); i += 5) {
+      Vec2 step = way[i] - way[i - 1], out = Vec2{-step.y, step.x} * (i % 2 ? .5 : -.5);
+      c.line(way[i] + out * 2, way[i] + out * 4 + step / 2, "#d8cfa8").dot(way[i] + out * 5 + step, "#f8f2d8");
     }
-  }
+  });
   return c;
 }
 
+// Feathers of frost on ice.
 Canvas paint_rime(const int *k) {
   const Ramp r{"#3e6680", "#5a8aa8", "#8fbcd6", "#c8e6f4", "#f2fbff"};
   int ox = k[0] * TILE, oy = k[1] * TILE;
   Canvas c(34, 34);
   c.rect(0, 0, 34, 34, [&](double, double, int x, int y) {
-    double grain = .45 * (PIX::snoise(x + ox, 1.4 * (y + oy), 321, 7) - .5);
-    return pick(r, .6 + grain + .12 * (PIX::snoise(x + ox, y + oy, 322, 2.5) - .5), x, y);
+    return pick(r, .3 + .5 * (PIX::snoise(x + ox, y + oy, 321, 11) - .5), x, y, SOFT);
   });
-  for (int i = 0; i < 7; i++) { // feathers of frost
-    Vec2 at{2 + 30 * PIX::noise(ox + i, oy, 323), 2 + 30 * PIX::noise(ox, oy + i, 324)};
-    Vec2 way = polar(-PI / 4 + PIX::noise(ox + i, oy + i, 325) - .5, 3);
-    for (int n = 0; n < 4; n++, at += way)
-      c.line(at, at + way, r[4]).dot(at + way + Vec2{-1, 1}, r[3]).dot(at + way + Vec2{1, 1}, r[3]);
-  }
+  all_round(k, 1, 4, [&](int, Vec2 at, auto dice) {
+    double heading = -PI / 2 + 2 * (dice(2) - .5);
+    int length = 5 + int(4 * dice(3));
+    for (int step = 0; step < length; step++) {
+      Vec2 to = at + polar(heading, 2.5);
+      for (int side : {-1, 1}) c.line(at, at + polar(heading + side * .9, .9 * (length - step)), r[step % 2 ? 2 : 3]);
+      c.line(at, to, r[4]);
+      at = to;
+    }
+  });
   return c;
 }
 
+// Caps that grow over one another, each from its own place in the room.
 Canvas paint_fungus(const int *k) {
-  const Ramp r{"#2a1830", "#4a2a4a", "#6a3a62", "#8e4a76", "#b86a96"};
+  const Ramp r{"#2a1830", "#4a2a4a", "#6a3a62", "#8e4a76", "#b86a96", "#d894b4"};
+  constexpr int STEP = 8;
   int ox = k[0] * TILE, oy = k[1] * TILE;
   Canvas c(34, 34);
-  c.rect(0, 0, 34, 34, [&](double, double, int x, int y) {
-    double grain = .7 * PIX::snoise(x + ox, y + oy, 301, 9) + .3 * PIX::snoise(x + ox, y + oy, 302, 3);
-    return pick(r, .25 + .65 * grain - (y + oy) % 64 / 400., x, y);
-  });
-  for (int i = 0; i < 4; i++) { // gills
-    Vec2 at{3 + std::floor(28 * PIX::noise(ox + i, oy, 303)), 4 + std::floor(26 * PIX::noise(ox, oy + i, 304))};
-    c.line(at, at + Vec2{4, 1}, r[0]);
-  }
-  for (int i = 0; i < 2; i++) {
-    if (PIX::noise(ox + 5 * i, oy + 1, 305) < .45) continue;
-    int x = 5 + int(24 * PIX::noise(ox + i, oy + 7, 306)), y = 5 + int(22 * PIX::noise(ox + 3, oy + i, 307));
-    c.disc(x, y, 2.2, "#e0b05a").set_px(x - 1, y - 1, "#fff0b0");
-  }
+  c.rect(0, 0, 34, 34, r[0]);
+  for (int y = oy / STEP - 2; y <= oy / STEP + 6; y++) // the lower ones lie in front
+    for (int x = ox / STEP - 2; x <= ox / STEP + 6; x++) {
+      auto dice = [&](int n) { return PIX::noise(x, y, 301 + n); };
+      Vec2 at{std::floor(x * STEP - ox + 6 * dice(0)), std::floor(y * STEP - oy + 6 * dice(1))};
+      double wide = 4 + 4 * dice(2), high = .6 * wide;
+      bool ripe = dice(3) > .9;
+      c.oval(at + Vec2{0, 1}, {wide + 1, high + 1}, r[0]);
+      c.oval(at, {wide, high}, tone(ripe ? Ramp{"#8a5a20", "#b07a30", "#e0b05a", "#fff0b0"} : r, .5, .25, .4, SOFT));
+      if (dice(4) > .5) c.dot(at + Vec2{-1, -1}, ripe ? Color("#ffffff") : Color(r[5]));
+    }
   return c;
 }
 

@@ -497,9 +497,9 @@ void HATCH_ART::draw_hatch(
 Image HATCH_ART::lock_badge(Color c) {
   Ramp r = hue_ramp(c);
   return Canvas(13, 15)
-    .stamp({"...aaaaa...", "..aa...aa..", "..aa...aa..", "..aa...aa..", "bbbbbbbbbbd", "bccccfccccd", "bcccfgfcccd",
+    .stamp({"...aaaaa...", "..aa...aa..", "..aa...aa..", "..aa...aa..", "bbbbbbbbbbd", "bcccfffcccd", "bcccfffcccd",
              "bccccfccccd", "bccccfccccd", "bcccccccccd", ".ddddddddd."},
-      {{'a', "#c8ccd8"}, {'b', "#ffffff"}, {'c', "#e4e6ee"}, {'d', "#9aa0b4"}, {'f', r[1]}, {'g', r[3]}}, 1, 2)
+      {{'a', "#c8ccd8"}, {'b', r[4]}, {'c', r[3]}, {'d', r[2]}, {'f', r[0]}}, 1, 2)
     .outline(INK);
 }
 
