@@ -301,11 +301,12 @@ void Pools::draw(Draw &d) {
         d.tile(sprite("fall", {which}, paint_fall), cell, {x * TILE % FALL, mod(y * TILE - now.game * 32, FALL)});
         continue;
       }
-      const Texture *&t = looks[p.lava][p.top];
-      if (!t) t = &_looks[p.lava][p.top].show("pool", {which, frame, p.top}, paint_pool);
+      bool roofed = p.surface && level()->grid.is(x, y - 1, ROCK), line = p.surface && !roofed;
+      const Texture *&t = looks[p.lava][line];
+      if (!t) t = &_looks[p.lava][line].show("pool", {which, frame, line}, paint_pool);
       if (!*t) continue;
       // Banks stay before it, and it fills the hollows under a roof.
-      for (int up = p.surface && !p.top; up >= 0; up--) {
+      for (int up = roofed; up >= 0; up--) {
         Rect to = cell.moved({0, -up * TILE});
         d.part(*t, {x % (W / TILE) * TILE, mod(y - up, H / TILE) * TILE, TILE, TILE}, to);
         if (level()->ground) level()->ground->draw_part(d, to);
