@@ -1,3 +1,4 @@
+#include "game/side/enemies/creature.hpp"
 #include "game/side/liquid.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -40,4 +41,28 @@ TEST_CASE("a frozen pool carries the explorer until it melts") {
   CHECK(b.explorer->on_floor);
   b.run(100);
   CHECK(b.explorer->pos.y > 100);
+}
+
+TEST_CASE("liquids burn who stands in them, unless they are harmless or he wears the suit") {
+  struct Case {
+    const char *liquid, *gear;
+    char cell;
+    int lost;        // by the explorer, in two seconds
+    double creature; // at once
+  };
+  for (const Case &c : {Case{"spring", "", '~', 0, 0}, {"silt", "", '~', 2, 1}, {"silt", "hazard_suit", '~', 0, 1},
+         {"spring", "hazard_suit", 'L', 2, 3}}) {
+    CAPTURE(c.liquid);
+    CAPTURE(c.cell);
+    std::string pool = "##" + std::string(7, c.cell) + "##";
+    Bench b({"#         #", "#         #", pool, pool, "###########"}, format("liquid: %s", {c.liquid}));
+    GameState::gear.set(c.gear, true);
+    Creature &mite = *spawn(*b.level, "crawler", Cell{7, 3}.foot() - Vec2{0, 9});
+    mite.hp = 9;
+    b.player(3, 3).run(1);
+    CHECK(9 - mite.hp == c.creature);
+    mite.free();
+    for (int i = 0; i < 120; i++) b.player(3, 3).run(1);
+    CHECK(b.explorer->max_health - b.explorer->health == c.lost);
+  }
 }

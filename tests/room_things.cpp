@@ -1,4 +1,5 @@
 // What stands in rooms and is opened, used, struck or read.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mech.hpp"
 #include "game/side/recall_pad.hpp"
 #include "tests/bench.hpp"
@@ -313,5 +314,9 @@ TEST_CASE("spikes throw off who touches them, away from their points") {
     b.run(3);
     CHECK(b.explorer->velocity.x > 200);
     CHECK(b.explorer->velocity.y * (hanging ? 1 : -1) > 300);
+    Creature &mite = *spawn(*b.level, "crawler", Cell{4, hanging ? 1 : 2}.centre());
+    mite.hp = 9;
+    b.run(20);
+    CHECK(mite.hp == 7); // once every half a second
   }
 }

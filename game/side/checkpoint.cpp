@@ -63,10 +63,11 @@ struct Checkpoint : Area {
     p->spawn_point = pos;
     p->heal_full();
     GameState::set_checkpoint(pos);
-    if (!_active) light();
+    if (!_active) light(*p);
   }
-  void light() {
+  void light(Player &p) {
     _active = true;
+    p.face_camera();
     _glow->emitting = PFX::enabled();
     toast(GameState::save_slot > 0 ? "Checkpoint. Game saved" : "Checkpoint", true, "#8af0a8");
     play({.snd = {{"checkpoint", -4}}, .sparkle = {16, 6, 0, GREEN, LAMP}}, pos);

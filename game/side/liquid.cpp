@@ -2,6 +2,7 @@
 #include "game/fx/cue.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/level.hpp"
 #include "game/side/terrain/moves.hpp"
 #include "game/side/terrain/terrain.hpp"
@@ -265,25 +266,29 @@ bool Pools::freeze(Vec2 at) {
   return true;
 }
 
+Cell Pools::touched(Vec2 at, Vec2 half) const {
+  Cell worst{-1, -1};
+  int most = 0;
+  for (Vec2 corner : {Vec2{-1, 1}, {1, 1}, {-1, -1}, {1, -1}})
+    if (const Pool *p = this->at(at + half * corner))
+      if (int bad = 1 + p->surface + 2 * p->liquid->harms + 4 * p->lava; bad > most)
+        worst = cell_of(at + half * corner), most = bad;
+  return worst;
+}
+
 void Pools::step(double dt) {
+  for (Creature *c : enemy)
+    if (const Pool &p = cells.at(touched(c->pos, c->size / 2)); p.liquid && p.liquid->harms)
+      c->hazard_hurt(p.lava ? 3 : 1);
+
   Player *p = player();
   if (!p) return;
-  const Pool *in = nullptr, *wades = nullptr;
-  double top = 0;
-  for (Vec2 corner : {Vec2{-10, 14}, {10, 14}, {-10, -14}, {10, -14}}) {
-    const Pool *here = at(p->pos + corner);
-    if (!here) continue;
-    if (here->liquid->harms && (here->lava || !GameState::gear.has("hazard_suit"))) in = here;
-    if (wades && !here->lava) continue;
-    wades = here;
-    top = cell_of(p->pos + corner).y * TILE + LINE;
-  }
-  if (wades)
-    p->enter_liquid(*this, {wades->lava ? "lava" : wades->liquid->key, wades->liquid->key, wades->surface, top});
-  else
-    p->exit_liquid(*this);
-  if (!in || (_burn -= dt) > 0) return;
-  _burn = .5 * (in->lava ? 1 + GameState::mod_value("lava_ward") : 1);
+  Cell cell = touched(p->pos, {10, 14});
+  const Pool &in = cells.at(cell);
+  if (!in.liquid) return p->exit_liquid(*this);
+  p->enter_liquid(*this, {in.liquid->key, in.liquid->key, in.surface, cell.y * TILE + double(LINE)});
+  if (!in.liquid->harms || (!in.lava && GameState::gear.has("hazard_suit")) || (_burn -= dt) > 0) return;
+  _burn = .5 * (in.lava ? 1 + GameState::mod_value("lava_ward") : 1);
   p->hurt(1, p->pos + Vec2{0, 16}, false, true);
 }
 

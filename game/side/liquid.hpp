@@ -28,6 +28,7 @@ struct Pool {                     // a cell of one
 struct Pools : Node {
   PerCell<Pool> cells;
   const Pool *at(Vec2 point) const;              // the liquid that this point is in
+  Cell touched(Vec2 at, Vec2 half) const;        // by a body so large: the worst of them; outside the room when dry
   const Pool *crossed(Vec2 from, Vec2 to) const; // the pool whose surface something has just fallen through
   bool freeze(Vec2 at);                          // floes form on the top struck and beside it
 

@@ -1,5 +1,6 @@
 // Steel spikes on a floor or under a ceiling.
 #include "game/fx/contact.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/level.hpp"
 
 namespace {
@@ -24,17 +25,16 @@ Canvas paint_spikes(const int *k) {
 
 struct Spikes : Area {
   bool hanging = false;
-  Ref<Player> _player;
 
-  void enter() override { shape = Shape::box(26, 16, {0, hanging ? -8 : 8}); }
-  void met(Body &b) override {
-    if (Player *p = as<Player>(&b)) _player = p;
-  }
-  void left(Body &b) override {
-    if (as<Player>(&b)) _player = {};
+  void enter() override {
+    mask = 2 | 4;
+    shape = Shape::box(26, 16, {0, hanging ? -8 : 8});
   }
   void step(double) override {
-    if (Player *p = _player.get()) p->spike_hit(pos, hanging);
+    for (Body *b : inside()) {
+      if (Player *p = as<Player>(b)) p->spike_hit(pos, hanging);
+      if (Creature *c = as<Creature>(b)) c->hazard_hurt(2);
+    }
   }
   // A point glints now and then, each at its own time.
   void draw(Draw &d) override {
