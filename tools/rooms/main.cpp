@@ -4,6 +4,7 @@
 #include "engine/app.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/level.hpp"
+#include "game/ui/hud.hpp"
 #include "tools/rooms/rooms.hpp"
 #include <fstream>
 #include <iostream>
@@ -19,6 +20,7 @@ static int paint(const std::string &id, const std::string &file) {
   Level *room = level();
   if (!room || room->id() != id) return std::cerr << "There is no room \"" << id << "\".\n", 2;
   if (Player *p = room->explorer.get()) p->free(), room->explorer = {};
+  hud.call(&Hud::free);
   Camera &eye = room->add<Camera>();
   Vec2 size = room->level_size;
   Image all(int(size.x), int(size.y));
