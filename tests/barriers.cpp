@@ -1,6 +1,7 @@
 // What closes a way until the right thing opens it, what breaks under one's feet, and where one comes back to.
 #include "game/services/goods.hpp"
 #include "game/side/blocks.hpp"
+#include "game/side/pickup.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -108,4 +109,22 @@ TEST_CASE("cracked rock gives way to weight from above and to a charge nearby") 
   GameState::enter_room("verdant_test", "");
   b.run(60);
   CHECK(which_stand(CELLS, 'k') == ".k.k");
+}
+
+TEST_CASE("ore breaks into keelstones, into more of them under a charge, and is there again next time") {
+  Bench b({"#P  o  o #", "##########"});
+  Vec2 near = Cell{4, 0}.centre() + Vec2{0, 8}, far = Cell{7, 0}.centre() + Vec2{0, 8};
+  strike(near, {.charged = true});
+  CHECK(pickups.size() == 0);
+  CHECK(strike(near) == 1);
+  b.run(2);
+  CHECK(strike(near) == 0);
+  CHECK(pickups.size() == 2);
+  blast_blocks(far, 76);
+  b.run(2);
+  CHECK(strike(far) == 0);
+  CHECK(pickups.size() == 5);
+  GameState::enter_room("verdant_test", "");
+  b.run(60);
+  CHECK(strike(near) == 1);
 }

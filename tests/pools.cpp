@@ -66,3 +66,14 @@ TEST_CASE("liquids burn who stands in them, unless they are harmless or he wears
     CHECK(b.explorer->max_health - b.explorer->health == c.lost);
   }
 }
+
+TEST_CASE("the explorer knows what he swims in") {
+  Bench b({"#     #     #", "#     #     #", "#~~~~~#     #", "#~~~LL#     #", "#############"}, "liquid: sea");
+  for (auto [x, y, kind] :
+    {std::tuple{2, 0, ""}, {2, 2, "sea"}, {2, 3, "sea"}, {8, 3, ""}, {4, 2, "sea"}, {4, 3, "lava"}}) {
+    CAPTURE(x);
+    CAPTURE(y);
+    b.player(x, y).run(1);
+    CHECK(b.explorer->liquid_kind() == kind);
+  }
+}

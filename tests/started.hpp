@@ -28,6 +28,7 @@ struct Started {
     user::set_folder(folder);
     GameState::start();
     GameState::save_slot = 0;
+    GameState::difficulty = "easy";
     GameState::current_scene = "";
   }
   ~Started() {
