@@ -9,7 +9,7 @@
 namespace {
 constexpr int W = 320, H = 180, GROUND = 118; // rows of the hall
 constexpr Color GLOVE = "#3a3f4e", SCREEN = "#7fe0ff";
-const Ramp SANDSTONE{"#2a2018", "#4a3a28", "#6e583a", "#94784e", "#b89a66", "#dcc48c"};
+const Ramp SANDSTONE{"#22221e", "#3e3c34", "#625c4c", "#8a8068", "#b4a886", "#dcd2ae"};
 
 void carve(Canvas &c, int rune, int x, int y, int height, Color face, Color shade) {
   Image r = Runes::rune_image(Runes::FUTHARK[size_t(mod(rune, 24))], height, {});
@@ -19,7 +19,7 @@ void carve(Canvas &c, int rune, int x, int y, int height, Color face, Color shad
 }
 
 struct Hall : Scenery {
-  const Ramp wall{"#0d0b0f", "#1b1719", "#2f2824", "#493d32", "#685843", "#8c7858"};
+  const Ramp wall{"#0a0f14", "#121b21", "#1f2c33", "#304148", "#465c60", "#6a8280"};
   Ramp moss = shades("#4a8a38");
 
   void pillar(int x, int half) {
@@ -41,7 +41,7 @@ struct Hall : Scenery {
       return pick(wall, shade, x, y, SOFT);
     });
     for (int i = 0; i < 9; i++) // what they wanted to be remembered
-      if (int x = 30 + i * 30; abs(x - 160) > 40) carve(*this, 7 * i + 2, x, 58 + 14 * (i % 2), 13, "#171215", wall[4]);
+      if (int x = 30 + i * 30; abs(x - 160) > 40) carve(*this, 7 * i + 2, x, 58 + 14 * (i % 2), 13, "#0d1418", wall[4]);
     for (int x : {20, 84, 236, 300}) pillar(x, x % 5 ? 9 : 12);
     const Ramp &st = SANDSTONE;
     rect(0, GROUND, w, h - GROUND, [&](double, double, int x, int y) { // flags that run away from the eye
