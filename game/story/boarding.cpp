@@ -69,8 +69,7 @@ void boarding(const View &v) {
   v.light({DOOR + 4, 20}, {90, 60}, {.85, .92, 1, .3}); // light from their ship
 
   double march = 5 * min(v.t, 8);
-  person(v, PERSON::look("brenn"), {-58, FLOOR + 3},
-    {.arm_back = {-.2, .3}, .arm_front = {.25, .4}, .head_tilt = -.1, .eye = mod(v.t, 3.7) > 3.55 ? "closed" : "open"});
+  person(v, PERSON::look("brenn"), {-58, FLOOR + 3}, {.arm_back = {-.2, .3}, .arm_front = {.25, .4}, .head_tilt = -.1});
   v.light({-50, FLOOR - 13}, {14, 14}, fade(TEAL, .5 + .2 * std::sin(4 * v.t)));
   v.rect({-52, FLOOR - 15, 3, 5}, "#5fe0c4").rect({-51, FLOOR - 16, 1, 7}, "#b8fff0"); // he has the crystal
   for (int i = 2; i >= 0; i--) {

@@ -122,9 +122,7 @@ void dig_camp(const View &v) {
   auto stands = [&](const char *who, Vec2 feet, int facing, Pose pose, Stance how = {}) {
     double own = hash(who) % 100 / 20.;
     pose.bob = std::sin(2 * v.t + own) > .5;
-    pose.eye = mod(v.t + own, 4.1) > 3.95 ? "closed" : "open";
     how.facing = facing;
-    v.rect({feet.x - 7, feet.y, 14, 2}, {0, 0, 0, .35});
     person(v, *who ? PERSON::look(who) : my_look(), feet, pose, how);
   };
   stands("okafor", {4, FLOOR + 5}, 1, {.arm_front = {1.4, .4}});

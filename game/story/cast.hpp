@@ -9,6 +9,5 @@ Look my_look(); // the player's explorer, in the colours of the weapon in hand
 struct Stance {
   int facing = 1;                     // -1 to the left
   bool front = false, tablet = false; // seen from the front; with a small screen before the chest
-  int zoom = 1;
 };
-void person(const View &v, const Look &look, Vec2 feet, const Pose &pose = {}, Stance how = {});
+void person(const View &v, const Look &look, Vec2 feet, Pose pose = {}, Stance how = {});

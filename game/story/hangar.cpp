@@ -89,9 +89,8 @@ void alien_ship(const View &v) {
   v.light({0, 60}, {220, 40}, fade(TEAL, glow)).light({0, 20}, {230, 110}, fade(TEAL, .5 * glow));
   v.rect({-110, 66, 220, 3}, {0, 0, 0, .35}).pic(ship, {6 * lean, 8 + 3 * lean}, .035 * lean); // it bends down to see
   Vec2 me{196, 86};
-  v.light(me - Vec2{8, 14}, {34, 30}, fade("#ffd890", .35)).rect({me.x - 7, me.y, 14, 2}, {0, 0, 0, .5});
-  person(v, my_look(), me,
-    {.lean = -.06 * lean, .head_tilt = -.4 * lean, .eye = mod(v.t, 3.3) > 3.18 ? "closed" : "open"}, {.facing = -1});
+  v.light(me - Vec2{8, 14}, {34, 30}, fade("#ffd890", .35));
+  person(v, my_look(), me, {.lean = -.06 * lean, .head_tilt = -.4 * lean}, {.facing = -1});
 }
 
 const Rows<Tableau> here{{"alien_hall", alien_hall},

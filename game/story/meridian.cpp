@@ -174,12 +174,7 @@ void meridian_wall(const View &v) {
 
   v.d->pic(sprite("quay", {}, paint_quay), Vec2{corner.x, QUAY});
   v.light({-120, QUAY + 8}, {170, 14}, fade("#ffd890", .3));
-  auto stands = [&](const Look &look, Vec2 feet, int facing, const Pose &pose) {
-    v.rect({feet.x - 7, feet.y, 14, 2}, {0, 0, 0, .4});
-    person(v, look, feet, pose, {.facing = facing});
-  };
-  double t = v.t;
-  stands(my_look(), {70, QUAY + 18}, -1, {.head_tilt = -.5, .eye = mod(t, 3.3) > 3.18 ? "closed" : "open"});
+  person(v, my_look(), {70, QUAY + 18}, {.head_tilt = -.5}, {.facing = -1});
   if (second) return;
   static const Look girl = [] {
     Look l = FOLK::dress("Mooring girl", 7);
@@ -187,17 +182,18 @@ void meridian_wall(const View &v) {
     l.beard = "", l.item = "";
     return l;
   }();
-  double haul = .3 * std::sin(2.2 * t);
+  double haul = .3 * std::sin(2.2 * v.t);
   Vec2 feet{118, QUAY + 20}, hand = feet + Vec2{-8, -14 + 2 * haul};
   for (int i = 0; i < 40; i++) { // her rope goes up to a ship that one doesn't see
     double k = i / 39.;
     v.dot(mix(hand, Vec2{240, 20}, k) + Vec2{0, 16 * std::sin(PI * k)}, i % 3 ? Color("#b89a66") : "#6e583a");
   }
-  stands(girl, feet, -1,
+  person(v, girl, feet,
     {.lean = .05 * haul,
       .arm_back = {.9 - haul, .6},
       .arm_front = {.9 + haul, .6},
-      .head_tilt = t > 3 && t < 5 ? -1 : 0.});
+      .head_tilt = v.t > 3 && v.t < 5 ? -1 : 0.},
+    {.facing = -1});
 }
 
 const Rows<Tableau> here{{"meridian", meridian}, {"meridian_wall", meridian_wall}};

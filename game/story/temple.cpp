@@ -293,7 +293,7 @@ void wrench(const View &v, Vec2 feet, int facing, bool raised) {
 }
 
 // The explorer with the crystal before the chest.
-void holder(const View &v, Vec2 feet, int half, Pose pose = {}) {
+void holder(const View &v, Vec2 feet, Pose pose = {}) {
   Color sleeve = PIX::shift(GameState::suit_color(), -.2);
   Vec2 gem = feet - Vec2{0, 17 - pose.bob};
   v.light(gem, {56, 48}, fade(TEAL, .5)).light(gem, {26, 26}, fade(TEAL, .6));
@@ -301,7 +301,7 @@ void holder(const View &v, Vec2 feet, int half, Pose pose = {}) {
   for (int s : {-1, 1})
     v.rect({gem.x + (s < 0 ? -7 : 4), gem.y + 1, 4, 2}, sleeve)
       .rect({gem.x + (s < 0 ? -6 : 4), gem.y - 1, 2, 3}, GLOVE);
-  v.pic(sprite("crystal", {half, v.turn(4, PULSES)}, paint_crystal), gem);
+  v.pic(sprite("crystal", {4, v.turn(4, PULSES)}, paint_crystal), gem);
 }
 
 void team(const View &v, bool cheer) {
@@ -317,8 +317,7 @@ void team(const View &v, bool cheer) {
     Pose p{.lean = .03 * std::sin(t * (.7 + .09 * i) + 2.1 * i),
       .bob = double(std::sin(2 * t + 1.3 * i) > .5),
       .arm_back = {.1, .25},
-      .arm_front = {-.05, .3},
-      .eye = mod(t + .7 * i, 4.1) > 3.95 ? "closed" : "open"};
+      .arm_front = {-.05, .3}};
     if (tablet) p.arm_front = {int(5 * t + i) % 7 ? 1. : 1.12, 1.2};
     if (is("rafe")) p.arm_front = {.7, .9};
 
@@ -362,7 +361,7 @@ void team(const View &v, bool cheer) {
         .rect({1, 1, 4, 3}, SCREEN);
     if (is("rafe")) wrench(v, feet, g.facing, cheer);
   }
-  holder(v, on_tier(4, 0), 4);
+  holder(v, on_tier(4, 0));
 }
 void altar_team(const View &v) { team(v, false); }
 void altar_cheer(const View &v) { team(v, true); }
@@ -370,17 +369,12 @@ void altar_cheer(const View &v) { team(v, true); }
 void altar_held(const View &v) {
   constexpr int GROUND = 30;
   hall(v, GROUND);
-  v.light({0, GROUND}, {100, 12}, {0, 0, 0, .5});
   double t = v.t;
   person(v, PERSON::look("brenn"), {-22, GROUND + 4},
-    {.lean = .04,
-      .arm_back = {-.2, .3},
-      .arm_front = {.55 + .12 * (int(5 * t) % 4 == 1), 1},
-      .head_tilt = -.1,
-      .eye = mod(t, 3.7) > 3.55 ? "closed" : "open"});
+    {.lean = .04, .arm_back = {-.2, .3}, .arm_front = {.55 + .12 * (int(5 * t) % 4 == 1), 1}, .head_tilt = -.1});
   Vec2 me{18, GROUND + 4};
-  bool breath = std::sin(1.8 * t) > .3, shut = mod(t, 3.3) > 3.18 || (t > 2 && t < 2.35);
-  holder(v, me, 4, {.bob = double(breath), .eye = shut ? "closed" : "open"});
+  bool breath = std::sin(1.8 * t) > .3, moved = t > 2 && t < 2.35;
+  holder(v, me, {.bob = double(breath), .eye = moved ? "closed" : "open"});
   for (int i = 0; i < 5; i++) {
     double a = TAU * i / 5 + .8 * t;
     v.dot(me + Vec2{0, breath - 17.} + polar(a) * Vec2{14, 5}, fade(GLEAM, std::sin(a) > 0 ? .9 : .3));
