@@ -1,6 +1,5 @@
 // The last picture: the title between ice and fire, and what the player did to reach it.
 #include "game/fx/pixel_font.hpp"
-#include "game/fx/planet_disc.hpp"
 #include "game/fx/runes.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
@@ -29,11 +28,6 @@ Canvas paint_rune(const int *k) {
   auto rune = Runes::SKARNVELDUR[k[0]];
   Canvas c(Runes::rune_image(rune, 22, fade(GOLD, .25), 4));
   return c.put(Canvas(Runes::rune_image(rune, 22, lighten(GOLD, .25), 2)), 1, 1);
-}
-Canvas paint_ice(const int *r) { return Canvas(ice_world(*r)); }
-Canvas paint_fire(const int *r) {
-  Canvas c(fire_world(*r));
-  return c.put(Canvas(fire_cracks(*r)), 0, 0);
 }
 Texture words(const std::string &text, Color c) {
   return PIX::cached("end_card|" + text + hex(c), [&] { return PixelFont::text_image(text, c, {0, 0, 0, .8}); });
@@ -68,8 +62,8 @@ void the_end(const View &v) {
   double top = -40 - (tally ? std::round(30 * smoothstep(0, .6, v.t)) : 0);
   Texture title = sprite("end_title", {sweep < 1 ? int(SHINES * sweep) : -1}, paint_title);
   double seam = top + title.h() + 6;
-  v.pic(sprite("ice_world", {150}, paint_ice), {-330, 60}, 0, {1, 1, 1, .5 * in});
-  v.pic(sprite("fire_world", {150}, paint_fire), {330, 60}, 0, {1, 1, 1, .5 * in});
+  v.pic(ice_disc(150), {-330, 60}, 0, {1, 1, 1, .5 * in});
+  for (const Texture &t : {fire_disc(150), fire_glow(150)}) v.pic(t, {330, 60}, 0, {1, 1, 1, .5 * in});
   v.light({-110, seam - 36}, {260, 90}, fade(FROST, .2 * in)).light({110, seam - 36}, {260, 90}, fade(FIRE, .2 * in));
   v.d->pic(title, floor({title.w() / -2., top + std::round(6 * (1 - in))}), {1, 1, 1, stepped(in, 8)});
   for (int i = 0; i < int(220 * in); i++) {

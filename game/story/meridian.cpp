@@ -1,6 +1,5 @@
 // The ring station, and what somebody keeps writing on its dock wall.
 #include "game/fx/pixel_font.hpp"
-#include "game/fx/planet_disc.hpp"
 #include "game/story/cast.hpp"
 
 namespace {
@@ -82,7 +81,7 @@ void sunrise(const View &v) { // the side that costs extra
 
 void meridian(const View &v) {
   sunrise(v);
-  v.pic(sprite("ice_world", {34}, [](const int *r) { return Canvas(ice_world(*r)); }), {236, -84});
+  v.pic(ice_disc(34), {236, -84});
   station(v, {30, -6});
 }
 

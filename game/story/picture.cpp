@@ -1,3 +1,4 @@
+#include "game/fx/planet_disc.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/fx/ship_art.hpp"
 #include "game/story/tableau.hpp"
@@ -88,6 +89,18 @@ const View &View::backdrop(const char *name, Paints painter) const {
   return *this;
 }
 
+Texture ice_disc(int r) {
+  return sprite("ice_world", {r}, [](const int *r) { return Canvas(ice_world(*r)); });
+}
+Texture fire_disc(int r) {
+  return sprite("fire_world", {r}, [](const int *r) { return Canvas(fire_world(*r)); });
+}
+Texture fire_glow(int r) {
+  return sprite("fire_cracks", {r}, [](const int *r) { return Canvas(fire_cracks(*r)); });
+}
+Texture jungle_disc(int r) {
+  return sprite("jungle_world", {r}, [](const int *r) { return Canvas(jungle_world(*r)); });
+}
 Texture skid_flight(const View &v, int length) {
   return sprite("skid_flight", {length, v.turn(8, RUNE_FRAMES)},
     [](const int *k) { return Canvas(skidbladnir(k[0], k[1], {.legs = false, .flame = true})); });

@@ -1,5 +1,4 @@
 // The Rift, a tear between a world of ice and a world of fire: as it stands, as it shuts, as it opens.
-#include "game/fx/planet_disc.hpp"
 #include "game/story/tableau.hpp"
 
 namespace {
@@ -8,13 +7,10 @@ constexpr double TOP = -82, BOTTOM = 91, MIDDLE = 5, REACH = 88; // of the tear
 
 void worlds(const View &v) {
   constexpr double THROB[] = {.55, .7, .85, 1, .85, .7};
-  v.light({-166, 22}, {92, 92}, fade(FROST, .22))
-    .pic(sprite("ice_world", {62}, [](const int *r) { return Canvas(ice_world(*r)); }), {-170, 18});
   double throb = THROB[v.turn(5, 6)];
-  v.light({166, 22}, {96, 96}, {1, .35, .1, .3 * throb})
-    .pic(sprite("fire_world", {62}, [](const int *r) { return Canvas(fire_world(*r)); }), {170, 18});
-  v.pic(
-    sprite("fire_cracks", {62}, [](const int *r) { return Canvas(fire_cracks(*r)); }), {170, 18}, 0, {1, 1, 1, throb});
+  v.light({-166, 22}, {92, 92}, fade(FROST, .22)).pic(ice_disc(62), {-170, 18});
+  v.light({166, 22}, {96, 96}, {1, .35, .1, .3 * throb}).pic(fire_disc(62), {170, 18});
+  v.pic(fire_glow(62), {170, 18}, 0, {1, 1, 1, throb});
 
   // Each sends its own kind of dust toward the tear.
   for (int i = 0; i < 24; i++) {

@@ -1,5 +1,4 @@
 // Ships among the worlds: the expedition's, the white fleet's, the explorer's own.
-#include "game/fx/planet_disc.hpp"
 #include "game/fx/ship_art.hpp"
 #include "game/story/hulls.hpp"
 #include "game/story/tableau.hpp"
@@ -7,9 +6,6 @@
 namespace {
 constexpr Color HULL = "#e6e9ee", SHADE = "#6a7280", JET = "#7ab8ff", AIR{.5, .9, 1};
 
-Canvas paint_ice(const int *r) { return Canvas(ice_world(*r)); }
-Canvas paint_fire(const int *r) { return Canvas(fire_world(*r)); }
-Canvas paint_jungle(const int *r) { return Canvas(jungle_world(*r)); }
 Canvas paint_huginn(const int *k) { return Canvas(huginn(k[0], k[1])); }
 
 Texture vessel(const View &v, int length) { return sprite("huginn", {length, v.turn(8, 3)}, paint_huginn); }
@@ -22,14 +18,13 @@ Canvas paint_air(const int *r) {
   }));
 }
 void planet(const View &v, Vec2 at, int r) { // in its air
-  v.pic(sprite("air", {r}, paint_air), at);
-  v.pic(sprite("jungle_world", {r}, paint_jungle), at);
+  v.pic(sprite("air", {r}, paint_air), at).pic(jungle_disc(r), at);
 }
 
 void science_vessel(const View &v) {
   double sway = std::round(5 * std::sin(.5 * v.t));
-  v.pic(sprite("ice_world", {18}, paint_ice), {-230, -90});
-  v.pic(sprite("fire_world", {22}, paint_fire), {240, -80});
+  v.pic(ice_disc(18), {-230, -90});
+  v.pic(fire_disc(22), {240, -80});
   planet(v, {-44, 114}, 40);
   v.pic(vessel(v, 300), {sway, 0});
   if (v.cutscene != "blockade") return;
