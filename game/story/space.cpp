@@ -135,7 +135,10 @@ void escape_pod(const View &v) {
 void skidbladnir_flight(const View &v) {
   double k = min(v.t, 8);
   planet(v, {-250 - 4 * k, 230 + 6 * k}, 170);
-  v.pic(skid_flight(v, 200), {-90 + 26 * k, 50 - 13 * k});
+  Vec2 ship{-90 + 26 * k, 50 - 13 * k};
+  for (int i = 0; i < 6; i++) // the way that it has come
+    v.light(ship + Vec2{-104 - 26 * i, 2 + 13 * i}, {40 - 5 * i, 14 - i}, fade(TEAL, .5 - .08 * i));
+  v.pic(skid_flight(v, 200), ship);
 }
 
 const Rows<Tableau> here{
