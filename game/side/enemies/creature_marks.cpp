@@ -192,7 +192,8 @@ void Creature::draw_overlays(Pen p) {
 void Creature::draw_bar(Pen &p) {
   if (boss() || !hud_title().empty() || !Options::get_value("enemy_bars")(true)) return;
   double w = clamp(std::round(size.x), 14, 36), a = clamp(_bar_t / .4, 0, 1), left = clamp(hp / max_hp, 0, 1);
-  Vec2 at{-std::round(w / 2), -std::round(size.y / 2) - 5 - bar_lift};
+  double over = bar_lift + (_burn > 0 && _frozen <= 0 ? 7 : 0); // the flames
+  Vec2 at{-std::round(w / 2), -std::round(size.y / 2) - 5 - over};
   Color c = fade(_affix.empty() ? Color("#e04a3a") : Color("#ffc850"), a);
   double full = max(1, std::round(w * left)), lost = std::round(w * _bar_trail) - full;
   p.rect({at - Vec2{1, 1}, {w + 2, 4}}, {.06, .05, .08, .85 * a});

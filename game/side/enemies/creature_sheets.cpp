@@ -63,7 +63,7 @@ Image deaths() {
     c._death_push = {260, 0};
     after(c, .1, [&c] { c._damage(99); });
   };
-  return show({{"painted", die}, {"box", die}}, {.14, .2, .3, .45, .62}, {84, 72}, 2);
+  return show({{"painted", die}, {"box", die}}, {.05, .14, .2, .3, .45, .62}, {84, 72}, 2);
 }
 Image elites() {
   GameState::grudge = Value::dict({{"kind", "crawler"}, {"name", "Old Gnash"}, {"rank", 2}, {"purse", 120}});
@@ -86,7 +86,7 @@ Image elites() {
                     c._make_champion("blinking");
                     make_moonbeast(c);
                   }},
-                {"apex", make_apex}, {"pale", make_pale}, {"grasping", champion("grasping")}},
+                {"apex", make_apex}, {"pale", make_pale}},
     {.9}, {124, 110}, 5);
 }
 const Rows<Contact> sheets{{"creature_states", states}, {"creature_deaths", deaths}, {"elites", elites}};

@@ -47,6 +47,24 @@ void motes(Creature &c, int n, double lifetime, Vec2 part, double spread, Range 
       .colors = std::move(colors),
       .add = true});
 }
+// Looks as if it were made of one thing, from its dark to its light.
+void cast(Creature &c, Color dark, Color light) {
+  static std::map<int, Material> known;
+  Material &m = known[pack(light)];
+  if (!m.shader)
+    m = Material(shader("cast", R"(
+    uniform vec4 dark;
+    uniform vec4 light;
+    vec4 paint() {
+      vec4 c = screen(frag);
+      if (c.a < .01) return vec4(0);
+      float bright = dot(c.rgb / c.a, vec3(.3, .55, .15));
+      return vec4(mix(dark.rgb, light.rgb, smoothstep(.05, .75, bright)), c.a);
+    })"))
+          .set("dark", dark)
+          .set("light", light);
+  c.filter = &m;
+}
 std::string capital(const std::string &text) { return text.empty() ? text : upper(text.substr(0, 1)) + text.substr(1); }
 
 // Goes without a fight's end: no kill, nothing left behind.
@@ -131,16 +149,9 @@ void make_apex(Creature &c) {
 }
 
 void make_pale(Creature &c) {
-  static Material moonlit(shader("pale", R"(
-    vec4 paint() {
-      vec4 c = screen(frag);
-      if (c.a < .01) return vec4(0);
-      float light = dot(c.rgb / c.a, vec3(.3, .55, .15));
-      return vec4(mix(vec3(.16, .18, .28), vec3(.98, .99, 1), smoothstep(.05, .75, light)), c.a);
-    })"));
   c._pale = true;
   c.hp = c.max_hp *= 1.5;
-  c.filter = &moonlit;
+  cast(c, {.16, .18, .28}, {.98, .99, 1});
   after(c, .8, [&c] {
     if (c.hp > 0) toast(format("A pale %s! Rare as moonlight, and it won't stay long.", {c.name()}), true, "#e8f0ff");
   });
@@ -197,7 +208,8 @@ void Creature::_make_champion(const std::string &affix) {
   else
     float_tag(format("%s %s", {first.empty() ? "Gilded" : first, who}), "#f2dcaa");
   if (_affix != "gilded") return;
-  tint = {1.35, 1.2, .6};
+  tint = {};
+  cast(*this, {.3, .12, .02}, {1, .95, .5});
   float_tag(_tag.get()->text, GILT);
   motes(*this, 8, .8, {.4, .4}, 30, {10, 30}, {{"#fff0a0", 0}, {"#ffd040", .9}, {"#c08020", 0}});
 }
