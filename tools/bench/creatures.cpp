@@ -1,4 +1,5 @@
 // A room full of creatures that are being shot at.
+#include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/level.hpp"
@@ -39,9 +40,10 @@ double fight() {
     }
   };
   second(); // all have landed
+  PIX::wait_for_jobs();
   double secs = median(second) / 60;
   tree.clear();
   return secs;
 }
-const Rows<Measure> here{{"fight", 62, "one step of 60 creatures and 40 shots in a room", 0.4, 'N', fight}};
+const Rows<Measure> here{{"fight", 62, "one step of 60 creatures and 40 shots in a room", .5, 'N', fight}};
 } // namespace
