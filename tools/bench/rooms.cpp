@@ -1,6 +1,7 @@
 // A room on foot, from the request to its first frame, and while one is in it.
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
+#include "engine/input/input.hpp"
 #include "game/side/people/npc.hpp"
 #include "tools/bench/bench.hpp"
 
@@ -54,7 +55,33 @@ void crowd() {
   tree.advance(1);
 }
 
+// Back and forth with jumps, for a second; all else stands still.
+double explorer() {
+  GameState::start();
+  GameState::reset();
+  enter(room_file("jungle_crash"));
+  PIX::wait_for_jobs();
+  tree.advance(STEP);
+  Player &p = *player();
+  int key = input::codes("move_right")[0], jump = input::codes("jump")[0], n = 0;
+  double secs = median(
+    [&] {
+      for (int i = 0; i < 60; i++, n++) {
+        if (n % 40 == 0) input::send({.code = key, .down = n % 80 == 0});
+        if (n % 25 == 0) input::send({.code = jump, .down = n % 50 == 0});
+        input::begin_step();
+        p.step(STEP);
+        input::end_step();
+      }
+    },
+    21);
+  input::release_all();
+  tree.clear();
+  return secs;
+}
+
 const Rows<Measure> here{
+  {"explorer", 61, "60 steps of the explorer, who runs and jumps", .6, 'N', explorer},
   {"crowd", 16, "whole on-foot room, 60 figures, grade on", 11, 'F', [] { return frame(crowd); }},
   {"open", 132, "a room of 2,000 cells opened, up to its first frame", 320, 'N', [] { return opened(false); }},
   {"open_again", 133, "the same on the second visit", 160, 'N', [] { return opened(true); }},
