@@ -217,3 +217,54 @@ TEST_CASE("A line carries him down its slope until a jump, a blow or a wall take
     CHECK(!b.explorer->can_catch_zip());
   }
 }
+
+TEST_CASE("In the air he kicks off a shot, which flies back harder") {
+  Bench b(OPEN);
+  learn("kickoff");
+  b.player(9, 4).run(2);
+  fire(*b.level, b.explorer->pos + Vec2{0, 40}, {0, 10}, {.damage = 2, .from_player = false, .always_flies = true});
+  b.hold("dash").run(1);
+  CHECK(b.explorer->velocity.y < -700);
+  REQUIRE(player_shots.first());
+  CHECK(player_shots.first()->damage == 6);
+  CHECK(player_shots.first()->velocity.y > 700);
+  CHECK(!enemy_shots.first());
+}
+
+TEST_CASE("Light worlds let him jump higher, and water bears him up") {
+  Bench b(OPEN);
+  b.player(9, 9).run(5);
+  double usual = play(b, "0+jump 60").rise;
+  b.explorer->set_low_gravity(.6);
+  b.player(9, 9).run(60);
+  CHECK(play(b, "0+jump 90").rise == doctest::Approx(usual * 1.35).epsilon(.03));
+
+  std::vector<std::string> pool = OPEN;
+  for (int y = 3; y < 10; y++) std::fill(pool[size_t(y)].begin() + 1, pool[size_t(y)].end() - 1, '~');
+  Bench w(pool, "liquid: spring");
+  w.player(9, 6).run(30);
+  CHECK(w.explorer->velocity.y <= 170);
+  CHECK(play(w, "0+jump 2-jump 20+jump 22-jump 40+jump 42-jump 55").rise > 90); // stroke after stroke
+}
+
+TEST_CASE("Whatever is pressed, he stays out of the rock and in his room") {
+  const char *KEYS[] = {"move_left", "move_right", "move_up", "move_down", "jump", "dash", "grapple", "fire"};
+  for (const char *room : {"jungle_crash", "jungle_gate", "jungle_roots"}) {
+    CAPTURE(room);
+    Started s;
+    learn("double_jump dash wall_grip grapple glide stomp kickoff");
+    GameState::god_mode = true;
+    s.enter(room);
+    Level &l = *level();
+    GameState::_fading = true; // no way out
+    Rng dice(7);
+    for (int i = 0; i < 500; i++) {
+      const char *key = dice.pick(KEYS);
+      dice.chance(.5) ? s.app.hold(key) : s.app.release(key);
+      s.app.steps(2);
+      Player &p = *player();
+      REQUIRE(p.fits({}, p.pos));
+      REQUIRE(Rect{{}, l.level_size}.grow(40).has(p.pos));
+    }
+  }
+}
