@@ -1,5 +1,6 @@
 // Shots, and the guns that they leave.
 #include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
 #include "game/side/mech.hpp"
 #include "game/side/shots/kinds.hpp"
 #include "game/side/strike.hpp"
@@ -197,5 +198,21 @@ TEST_CASE("The sword's cuts follow one another, and one from above throws the ex
     REQUIRE(player_shots.first());
     CHECK(player_shots.first()->swing == cut);
     r.run(cut == 2 ? 36 : 18);
+  }
+}
+
+TEST_CASE("A surge strikes all round, or leaps from one to the next") {
+  for (auto [art, struck] : {std::pair{"burst", std::vector{true, false, false}}, {"storm", {true, true, false}}}) {
+    Alley r;
+    GameState::hunter_level = 9;
+    GameState::_fury = 1;
+    GameState::surge_art = art;
+    Vec2 at = r.explorer->pos;
+    std::vector<Creature *> all{&r.bag(at.x + 100, at.y), &r.bag(at.x + 300, at.y), &r.bag(at.x + 740, at.y)};
+    Ref<Shot> theirs = r.shot(at + Vec2{90, -40}, {}, {.lifetime = 9, .from_player = false});
+    r.press("surge").run(2);
+    CHECK(GameState::surging());
+    for (size_t i = 0; i < 3; i++) CHECK((all[i]->hp < all[i]->max_hp) == struck[i]);
+    CHECK(bool(theirs) == (art == std::string("storm")));
   }
 }

@@ -268,39 +268,43 @@ void Shot::_draw_motes(Draw &d) {
   }
 }
 
+// A wall of water that curls over at its front.
 void Shot::_draw_wave(Draw &d) const {
   constexpr Color DEEP = "#1a4a6a";
-  double r = radius, bob = 1.5 * std::sin(18 * _shot_age);
+  double r = radius, bob = 1.5 * std::sin(18 * _shot_age), crest = .35 * r;
   Color mid = mix(color, Color("#3a8ab8"), .55);
   d.place({}, 0, {velocity.x < 0 ? -1 : 1, 1});
-  std::vector<Vec2> crest;
-  for (int i = 0, n = int(2.7 * r); i <= n; i++) {
-    double t = double(i) / n, x = std::round(-1.8 * r + 2.7 * r * t);
-    double h = 1.5 * r * std::sin(PI * min(1.15 * t, 1)) + bob * t;
-    if (h <= .5) continue;
-    d.rect({x, r - h, 1, h}, fade(mid, .85)).rect({x, r - .45 * h, 1, .45 * h}, fade(DEEP, .5));
-    crest.push_back({x, r - h});
+  std::vector<Vec2> top;
+  for (double x = std::round(-1.8 * r); x <= .9 * r; x++) {
+    double up = smoothstep(-1.8 * r, crest, x), h = 1.9 * r * up * up + bob * up;
+    if (x > crest) h = r * (.15 + 1.5 * std::pow(1 - (x - crest) / (.55 * r), 3)); // hollow before it
+    d.rect({x, r - h, 1, h}, fade(mid, .9)).rect({x, r - .45 * h, 1, .45 * h}, fade(DEEP, .55));
+    if (h > 3) d.rect({x, r - h + 2, 1, 1}, fade(lighten(color, .4), .7));
+    if (x <= crest) top.push_back({x, r - h});
   }
-  d.path(crest, {1, 1, 1, .55});
-  Vec2 lip{.35 * r, -.45 * r + bob};
-  d.arc(lip, .45 * r, -PI / 2, .6 * PI, {}, 2);
-  for (int k = 0; k < 6; k++) {
+  Vec2 lip = top.back() + Vec2{0, .45 * r};
+  d.arc(lip, .45 * r - 1, -PI / 2, .45 * PI, color, 3).arc(lip, .45 * r, -PI / 2, .5 * PI, {}).path(top, {1, 1, 1, .8});
+  for (int k = 0; k < 6; k++) { // spray
     double phase = 9 * _shot_age + 1.3 * k;
-    Vec2 at = lip + Vec2{(.4 + .5 * std::sin(phase)) * r, -.2 * r + .25 * r * std::cos(1.4 * phase)};
-    d.rect({round(at), {2, 2}}, {1, 1, 1, .85});
+    Vec2 at = lip + Vec2{.4 + .5 * std::sin(phase), -.2 + .4 * std::cos(1.4 * phase)} * r;
+    d.rect({round(at), {1. + k % 2, 1. + k % 2}}, {1, 1, 1, .85});
   }
-  d.line({-1.6 * r, r - 1}, {.8 * r, r - 1}, {1, 1, 1, .6});
+  d.line({-1.6 * r, r - 1}, {r, r - 1}, {1, 1, 1, .6});
 }
 
 void Shot::_draw_cloud(Draw &d) const {
   double r = radius;
   bool flash = mod(5 * _shot_age, 1.) < .18;
   Color body = flash ? Color("#8aa8d8") : Color("#3a4a6a");
-  for (int k = 0; k < 6; k++)
-    d.disc(polar(k * TAU / 6 + 1.5 * _shot_age, .55 * r), .55 * r, fade(darken(body, .3), .9));
-  d.disc({}, .75 * r, body).disc({-.2 * r, -.25 * r}, .4 * r, lighten(body, .2));
+  auto lobes = [&](Vec2 off, double size, Color c) {
+    for (int k = 0; k < 6; k++) d.disc(off + polar(k * TAU / 6 + 1.5 * _shot_age, .55 * r), size * r, c);
+  };
+  lobes({0, 1}, .6, fade(darken(body, .55), .9));
+  lobes({0, 0}, .52, darken(body, .25));
+  d.disc({}, .75 * r, body);
+  lobes({-1, -2}, .24, lighten(body, .12));
+  d.disc({-.2 * r, -.25 * r}, .4 * r, lighten(body, .2));
   if (!flash || int(20 * _shot_age) % 3) return;
-  double a = d.rnd.real(0, TAU);
-  Vec2 from = polar(a, .2 * r), mid = from + polar(a + .6, .5 * r);
+  Vec2 from = polar(d.rnd.real(0, TAU), .2 * r), mid = from + polar(d.rnd.real(0, TAU), .5 * r);
   d.line(from, mid, color, 1.5).line(mid, mid + Vec2{0, .6 * r}, {});
 }

@@ -18,7 +18,7 @@ ShotSpec of_gun(const std::string &id, const Value &w, bool charged = false) {
 
 // Guns in the order of their document, then charged shots, and those of creatures. Each flies in a lane of its own.
 Image flying() {
-  return contact::ages({640, 180}, 2, {.1, .15}, [] {
+  return contact::ages({640, 180}, 2, {.1}, [] {
     int n = 0;
     auto lane = [&](const ShotSpec &spec, Vec2 way = {300, 0}) {
       fire(*tree.scene, {-300. + 105 * (n % 6), -75. + 25 * (n / 6)}, way, spec);
@@ -32,13 +32,13 @@ Image flying() {
       lane({.lifetime = 9, .color = c, .radius = c.r < .7 ? 5. : 4., .from_player = false, .always_flies = true},
         {120, 30});
     lane({.lifetime = 9, .color = "#9dff5a", .from_player = false, .fall = 300, .always_flies = true}, {100, 60});
-    lane({.lifetime = 9, .color = "#5ab8e8", .radius = 12, .look = "wave"});
+    lane({.lifetime = 9, .color = "#5ab8e8", .radius = 14, .look = "wave"});
     lane({.lifetime = 9, .color = "#e8f4ff", .radius = 12, .look = "cloud"});
   });
 }
 
 Image thrown() {
-  return contact::ages({240, 110}, 2, {.05, .1, .16, .22}, [] {
+  return contact::ages({240, 110}, 2, {.03, .07, .12}, [] {
     fire<SeamCharge>(*tree.scene, {-100, -30}, {60, 0}, {.lifetime = 9});
     fire<SeedShot>(*tree.scene, {-60, -30}, {60, 0}, {.lifetime = 9});
     fire<Sickle>(*tree.scene, {-10, -30}, {60, 0}, {.color = "#e8b060", .radius = 7});
