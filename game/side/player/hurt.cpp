@@ -107,6 +107,7 @@ void Player::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
 
   _dash_left = 0;
   if (respawn) {
+    _let_go();
     jump_to(spawn_point);
     velocity = {};
     play(PUT_BACK, pos);
