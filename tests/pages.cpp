@@ -119,6 +119,11 @@ TEST_CASE("a port hands in what was meant for it, and its board gives no more wo
   t.app.key(KEY_RIGHT);
   CHECK(ends(t.focus(), " 1/Abandon")); // neither job is done, so there is nothing to hand in
   CHECK(GameState::active_jobs.size() == 2);
+  CHECK(t.shows("YOUR JOBS"));
+  input::send({.kind = Event::KEY, .code = KEY_PAGE_DOWN, .down = true}); // what has no button can be read, too
+  t.run(60);
+  CHECK_FALSE(t.shows("YOUR JOBS"));
+  input::send({.kind = Event::KEY, .code = KEY_PAGE_DOWN});
   t.app.key(KEY_ESCAPE);
   CHECK_FALSE(tree.paused);
 }

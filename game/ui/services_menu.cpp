@@ -103,6 +103,9 @@ void ServicesMenu::find_keeper() {
 }
 
 void ServicesMenu::frame(double dt) {
+  bool scrolls_on = body->range > body->page; // perhaps without a button that could take one there
+  keyboard = std::string("Arrows / mouse: move   Enter: choose") + (scrolls_on ? "   PgUp/PgDn: scroll" : "");
+  pad = std::string("D-pad: move   A: choose   B: leave") + (scrolls_on ? "   RS: scroll" : "");
   PageHost::frame(dt);
   Npc *n = _keeper.get();
   if (page.empty() || !n || !n->race.empty()) return;
@@ -145,8 +148,6 @@ void ServicesMenu::open(const Value &place) {
 }
 
 void ServicesMenu::dress(const Page &p) {
-  keyboard = "Arrows / mouse: move   Enter: choose";
-  pad = "D-pad: move   A: choose   B: leave";
   scrolls = body;
   _credits->text = format("%d cr", {GameState::credits});
   _scrap->text = format("%d salvage", {GameState::scrap});
@@ -173,8 +174,8 @@ static ServicesMenu &room_window() {
 
 void open_shop(const std::string &keeper, const std::vector<std::string> &services) {
   Value port = GameState::location(GameState::space_location);
-  room_window().open(Value::dict({{"id", GameState::space_location}, {"name", keeper == "them" ? "Shop" : keeper}, {"kind", port("name", "Shop")},
-    {"faction", port("faction", "")},
+  room_window().open(Value::dict({{"id", GameState::space_location}, {"name", keeper == "them" ? "Shop" : keeper},
+    {"kind", port("name", "Shop")}, {"faction", port("faction", "")},
     {"description", "Your ship is on the landing pad. Anything you buy is fitted right away."},
     {"services", services}}));
 }
