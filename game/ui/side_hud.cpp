@@ -1,4 +1,5 @@
 #include "game/ui/side_hud.hpp"
+#include "engine/app.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
 #include "game/services/controls.hpp"
@@ -173,6 +174,18 @@ void SideHud::show_log(const std::string &text, const Speaker &who) {
   else
     _words->runs = {{.text = name + ":", .color = SPEAKER}, {.text = text.substr(colon + 1), .color = SPEECH}};
 }
+
+std::string SideHud::told() const {
+  std::string boss =
+    _boss_name.empty() ? "none" : format("%s %s/%s", {_boss_name, number(_boss_hp), number(_boss_max)});
+  return format("health %d/%d  boss %s  prompt \"%s\"  speech \"%s\"",
+    {_health, _max_health, boss, _prompt->visible ? Controls::text(_prompt_text) : "", _log_raw});
+}
+static const Rows<Fact> facts{{"hud", []() -> std::string {
+                                 for (Hud *h : hud)
+                                   if (auto *here = as<SideHud>(h)) return here->told();
+                                 return "none";
+                               }}};
 
 static Image at_work(const std::function<void(SideHud &)> &begin) {
   return contact::ages(VIEW, 1, {1.3}, [&] {

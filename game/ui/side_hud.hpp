@@ -24,6 +24,8 @@ struct SideHud : Hud {
 
   void hide_info(bool now, double hush) override;
 
+  std::string told() const; // all of it in words, for scripts
+
 private:
   double _t = 0; // seconds since the room was entered
   UiRoot *_ui = nullptr;
