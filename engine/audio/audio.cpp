@@ -20,6 +20,7 @@ constexpr int RATE = 44100;
 constexpr double SHORT = 5;     // seconds up to which a sound is decoded whole
 constexpr int CHUNK = 2048;     // frames that a stream decodes at a time,
 constexpr size_t AHEAD = 4;     // and how many of these wait to be heard
+constexpr int SOFT = 256;       // frames in which one rises that starts in the middle: a broken wave clicks
 constexpr double SILENCE = -80; // dB
 constexpr double PERIOD = .01;  // seconds of sound mixed at a time
 
@@ -67,10 +68,10 @@ struct Stream {
   std::shared_ptr<Sound::Data> of;
   std::vector<File> stems;
   sf_count_t at, from, to;
-  bool loop;
+  bool loop, rises;
   float level[2];
 
-  Stream(const Sound &s, sf_count_t start) : of(s.data), at(start), loop(s.loop) {
+  Stream(const Sound &s, sf_count_t start) : of(s.data), at(start), loop(s.loop), rises(start) {
     auto frame = [&](double secs, sf_count_t otherwise) {
       return secs > 0 ? std::min(sf_count_t(std::llround(secs * of->rate)), of->frames) : otherwise;
     };
@@ -78,7 +79,7 @@ struct Stream {
     if (from >= to) from = 0, to = of->frames;
     for (const std::string &path : of->stems)
       if (!path.empty()) stems.emplace_back(path).seek(at);
-    for (int i : {0, 1}) level[i] = of->level[i];
+    for (int i : {0, 1}) level[i] = rises ? 0.f : of->level[i].load();
   }
   bool ended() const { return !loop && at >= to; }
   // What comes next, in one piece; nothing at the end.
@@ -87,7 +88,7 @@ struct Stream {
       at = from;
       for (File &f : stems) f.seek(at);
     }
-    std::vector<Frame> sum(clamp(to - at, 0, CHUNK));
+    std::vector<Frame> sum(clamp(to - at, 0, std::exchange(rises, false) ? SOFT : CHUNK));
     for (size_t i = 0; i < stems.size(); i++) {
       float was = std::exchange(level[i], of->level[i]);
       stems[i].add(sum, was, level[i]);

@@ -51,7 +51,7 @@ bool make(const Effect &e) {
   Samples played;
   for (const Layer &l : e.layers) play(l, played);
   Channels one{hear(played, e.room, .35)};
-  finish(one, e.db - 15);
+  finish(one, e.db - 15, .05);
   return write(format("sfx/%s.wav", {e.key}), SF_FORMAT_WAV | SF_FORMAT_PCM_16, one);
 }
 bool make(const Track &t) {
@@ -61,7 +61,7 @@ bool make(const Track &t) {
     t.compose(played, ear);
     two[size_t(ear)] = hear(played, t.room, 2.5, ear);
   });
-  finish(two, t.db - 17);
+  finish(two, t.db - 20.5, 12);
   std::string path = format("music/%s.ogg", {t.key});
   if (!write(path, SF_FORMAT_OGG | SF_FORMAT_VORBIS, two)) return false;
   number_pages(files::root() + "/audio/" + path);

@@ -1,100 +1,9 @@
-// The game's music, written as notes: "D5:2 A4 -:1" is a D for two beats, an A for as long, a rest for one.
-#include "tools/sounds/synth.hpp"
+// The title's music, and the alarm.
+#include "tools/sounds/score.hpp"
 
 using namespace synth;
 
 namespace {
-struct Note {
-  double beat, beats, key; // a piano's, 69 is the A of 440 Hz
-};
-std::vector<Note> read(const std::string &text, double beat = 0) {
-  std::vector<Note> all;
-  double beats = 1;
-  for (const std::string &word : split(text, " ")) {
-    size_t colon = word.find(':');
-    if (colon != std::string::npos) beats = real(word.substr(colon + 1));
-    constexpr int WHITE[] = {9, 11, 0, 2, 4, 5, 7};
-    if (word[0] != '-') {
-      int half = word[1] == '#' ? 1 : word[1] == 'b' ? -1 : 0, octave = word[half ? 2 : 1] - '0';
-      all.push_back({beat, beats, 12. * (octave + 1) + WHITE[word[0] - 'A'] + half});
-    }
-    beat += beats;
-  }
-  return all;
-}
-
-// An instrument's layers sound as many times higher as the note; it is told how long that lasts.
-using Instrument = std::vector<Layer> (*)(double secs);
-
-struct Player {
-  Samples &out;
-  int ear;
-  double bpm;
-  Rng hand = Rng(7); // no two notes are struck alike
-
-  // `side` is from -1, left, to 1.
-  void play(Instrument with, const Note &n, double db, double side = 0) {
-    double late = hand.real(0, .012), hard = hand.real(-1.5, 1), hz = 440 * std::pow(2, (n.key - 69) / 12);
-    double level = amp(db + hard) * std::sqrt(.5 + (ear ? side : -side) / 2);
-    double wide = ear ? 1.0005 : 1; // the ears beat against each other a little
-    for (const Layer &l : with(n.beats * 60 / bpm)) synth::play(l, out, n.beat * 60 / bpm + late, hz * wide, level);
-  }
-  void play(Instrument with, const std::vector<Note> &notes, double db, double side = 0) {
-    for (const Note &n : notes) play(with, n, db, side);
-  }
-};
-
-std::vector<Layer> pad(double secs) {
-  double swell = min(secs * .4, 1.2);
-  return {
-    {.wave = SAW, .hz = .998, .secs = secs + 1.2, .attack = swell, .hold = secs - swell, .fall = 2, .low = {500, 1100}},
-    {.wave = SAW,
-      .hz = 1.003,
-      .secs = secs + 1.2,
-      .attack = swell,
-      .hold = secs - swell,
-      .fall = 2,
-      .low = {900, 600}}};
-}
-std::vector<Layer> harp(double) {
-  return {{.hz = 1, .secs = 1.8, .fall = 5, .fm = {1.5, .02, 3}, .ratio = 3},
-    {.wave = TRIANGLE, .hz = 1, .secs = .9, .db = -5, .fall = 5}};
-}
-std::vector<Layer> bell(double) {
-  return {
-    {.hz = 1, .secs = 3, .fall = 5, .fm = {2.2, .1, 3}, .ratio = 3.5}, {.hz = 2, .secs = 1.5, .db = -12, .fall = 5}};
-}
-std::vector<Layer> deep(double secs) {
-  return {{.hz = 1, .secs = secs + .4, .attack = .03, .hold = secs * .7, .fall = 2},
-    {.wave = TRIANGLE, .hz = 1, .secs = secs + .3, .db = -6, .attack = .03, .hold = secs * .5, .fall = 3}};
-}
-std::vector<Layer> flute(double secs) {
-  double rise = min(.09, secs / 4);
-  return {{.wave = TRIANGLE,
-            .hz = 1,
-            .secs = secs + .25,
-            .attack = rise,
-            .hold = secs - rise,
-            .fall = 2,
-            .vibrato = {.13, 4.8}},
-    {.hz = 2,
-      .secs = secs + .2,
-      .db = -15,
-      .attack = rise * 1.5,
-      .hold = secs - rise * 1.5,
-      .fall = 2,
-      .vibrato = {.13, 4.8}},
-    {.wave = NOISE,
-      .hz = 60,
-      .secs = secs + .1,
-      .db = -27,
-      .attack = .03,
-      .hold = secs * .3,
-      .fall = 2,
-      .low = 5000,
-      .high = 1200}};
-}
-
 // Home: slow chords under a harp, and a tune that sets out twice.
 void title(Samples &out, int ear) {
   Player p{out, ear, 72};
@@ -130,53 +39,6 @@ void title(Samples &out, int ear) {
   p.play(flute, read(HOPE, 80), -11, .15);
   p.play(flute, read(UNDER, 80), -17, -.4);
   for (double beat : {0., 30., 46., 78.}) p.play(bell, {beat, 2, 81}, -23, .5);
-}
-
-std::vector<Layer> drum(double) {
-  return {{.hz = {2.6, .75, 6}, .secs = .28, .fall = 5, .drive = .5},
-    {.wave = NOISE, .hz = 250, .secs = .02, .db = -12, .low = 4000}};
-}
-std::vector<Layer> snare(double) {
-  return {{.hz = {3.4, 2.4, 4}, .secs = .12, .db = -4},
-    {.wave = NOISE, .hz = 500, .secs = .17, .fall = 5, .low = {9000, 4000}, .high = 900}};
-}
-std::vector<Layer> tick(double) { return {{.wave = NOISE, .hz = 700, .secs = .05, .fall = 5, .high = 6500}}; }
-std::vector<Layer> growler(double secs) {
-  return {{.wave = SAW,
-            .hz = 1,
-            .secs = secs + .03,
-            .attack = .004,
-            .hold = secs * .5,
-            .fall = 3,
-            .low = {1800, 450},
-            .ring = 1.6,
-            .drive = 1.2},
-    {.hz = 1, .secs = secs + .03, .db = 1, .attack = .004, .hold = secs * .5}};
-}
-std::vector<Layer> brass(double secs) {
-  return {
-    {.wave = SAW, .hz = .997, .secs = secs + .2, .attack = .03, .hold = secs * .6, .fall = 3, .low = {3600, 1200}},
-    {.wave = SAW, .hz = 1.004, .secs = secs + .2, .attack = .03, .hold = secs * .6, .fall = 3, .low = {3000, 900}}};
-}
-std::vector<Layer> blip(double secs) {
-  return {{.wave = PULSE, .hz = 1, .secs = secs + .08, .attack = .003, .fall = 4, .low = {5200, 1500}, .width = .25}};
-}
-std::vector<Layer> siren(double secs) {
-  return {{.wave = TRIANGLE,
-            .hz = {1, 1.4983, -1},
-            .secs = secs,
-            .attack = .1,
-            .hold = secs * .6,
-            .fall = 2,
-            .vibrato = {.2, 7}},
-    {.wave = SAW,
-      .hz = {1, 1.4983, -1},
-      .secs = secs,
-      .db = -12,
-      .attack = .1,
-      .hold = secs * .6,
-      .fall = 2,
-      .low = 2200}};
 }
 
 // Get out: a bass that never rests, and half a step that will not resolve.
@@ -216,5 +78,5 @@ void alarm(Samples &out, int ear) {
   }
 }
 
-const Rows<Track> here{{"title", title, 0, .4}, {"alarm", alarm, 1, .12}};
+const Rows<Track> here{{"title", title, 0, .4}, {"alarm", alarm, 0, .12}};
 } // namespace

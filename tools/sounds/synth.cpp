@@ -119,17 +119,17 @@ Samples room(Samples dry, double secs, int side) {
   return out;
 }
 
-double loudest(const Samples &s) {
-  constexpr size_t PART = RATE / 20;
+double loudest(const Samples &s, double secs) { // for so long
+  const size_t part = size_t(secs * RATE);
   double most = 1e-9, sum = 0, deep = 0;
-  std::vector<double> heard(s.size() + PART); // low notes seem softer than they are
+  std::vector<double> heard(s.size() + part); // low notes seem softer than they are
   for (size_t i = 0; i < s.size(); i++) {
     deep += (s[i] - deep) * TAU * 200 / RATE;
     heard[i] = pow(s[i] - .7 * deep, 2);
   }
   for (size_t i = 0; i < heard.size(); i++) {
-    sum += heard[i] - (i >= PART ? heard[i - PART] : 0);
-    most = max(most, sum / PART);
+    sum += heard[i] - (i >= part ? heard[i - part] : 0);
+    most = max(most, sum / double(part));
   }
   return 10 * std::log10(most);
 }
@@ -160,7 +160,7 @@ Samples hear(const Samples &played, double echo, double secs, int ear) {
   return s;
 }
 
-void finish(Channels &all, double db) {
+void finish(Channels &all, double db, double secs) {
   double most = -99;
   for (Samples &s : all) {
     double rest = 0;
@@ -168,7 +168,7 @@ void finish(Channels &all, double db) {
       rest += (v - rest) * TAU * 20 / RATE;
       v -= float(rest);
     }
-    most = max(most, loudest(s));
+    most = max(most, loudest(s, secs));
   }
   size_t n = 0;
   for (Samples &s : all)

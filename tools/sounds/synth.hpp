@@ -53,7 +53,8 @@ double amp(double db);
 // From what was played to what is heard: in a room whose echo lasts so many seconds, and is so loud.
 Samples hear(const Samples &played, double echo, double secs, int ear = 0);
 using Channels = std::vector<Samples>;
-void finish(Channels &all, double db); // as loud as that, no sample too high, and silence before it ends
+// As loud as that for so many seconds, where it is loudest; no sample too high, and silence before it ends.
+void finish(Channels &all, double db, double secs);
 
 struct Effect {
   const char *key;

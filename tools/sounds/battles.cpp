@@ -1,0 +1,115 @@
+// The music of fights: quick ones on foot and in space, and long ones with whatever is at the end of a path.
+#include "tools/sounds/score.hpp"
+
+using namespace synth;
+
+namespace {
+void drums(Player &p, double at, const char *kicks, const char *snares, const char *hats) {
+  p.figure(drum, {33}, kicks, at, .5, -1);
+  p.figure(snare, {57}, snares, at, .5, 0, .1);
+  p.figure(tick, {69}, hats, at, .5, -1, .4);
+}
+void roll(Player &p, double at) { // into the next part
+  for (int i = 0; i < 8; i++)
+    p.play(i % 3 ? snare : taiko, {at + i / 4., .25, i % 3 ? 57. : 43. - i}, i - 13., i * .2 - .7);
+}
+
+// Up on your toes: the tune is the one from home, in a hurry.
+void fight(Samples &out, int ear) {
+  const std::string RUN = "Dm Dm Bb C Dm F Gm A ", STAND = "Gm Dm Bb F Gm Dm Eb A ", CLIMB = "Dm Dm C C Bb Bb A A ";
+  Player p{out, ear, 132, chords("Dm Dm Dm A " + RUN + RUN + STAND + CLIMB + RUN + RUN)};
+  enum { ALONE = -1, FIRST, SECOND, WIDE, RISE, AGAIN, LAST };
+  for (size_t b = 0; b < p.bars.size(); b++) {
+    const Chord &c = p.bars[b];
+    double at = 4. * double(b), root = c.low(33);
+    int part = b < 4 ? ALONE : int(b - 4) / 8;
+    bool turns = b % 8 == 3;
+    p.figure(growler, {root, root + 12, root + 7}, part == WIDE ? "00000000" : "00100120", at, .5, -8);
+    if (b < 2) continue;
+    if (part == RISE)
+      drums(p, at, "0...0...", b % 8 < 4 && b % 8 ? "..0...00" : "......0.", "........"),
+        p.figure(taiko, {38, 43}, "0.010.01", at, .5, -5);
+    else
+      drums(p, at, b % 2 ? "0..0.0.." : "0...0..0", "..0...0.", "00000000");
+    if (turns) roll(p, at + 2);
+    if (b % 8 == 4) p.play(crash, {at, 2, 69}, -7, -.3);
+    if (part == SECOND || part >= RISE)
+      p.figure(blip, c.above(62, 4), "0123210312302132", at, .25, part == RISE ? -15 : -18, -.6);
+    if (part != ALONE)
+      p.together(part == WIDE ? choir : brass, c.above(53, 3), at, part == WIDE ? 4 : .6, part == WIDE ? -25 : -19);
+    if (part == FIRST || part >= AGAIN) p.together(brass, c.above(53, 3), at + 1.5, .4, -20);
+  }
+
+  const char *TUNE = "A4:.5 D5:1 E5:.5 F5:1.5 E5:.5 D5 C5 D5:1 A4:2 F5:.5 D5:1 F5:.5 G5:1 F5 E5:1.5 D5:.5 C5:2 "
+                     "A4:.5 D5:1 E5:.5 F5:1.5 G5:.5 A5:1.5 G5:.5 F5:1 C5 Bb5 A5:.5 G5 F5:1 D5 E5:1.5 F5:.5 E5:1 C#5";
+  const char *BROAD = "D5:1.5 Bb4:.5 G5:2 F5:1.5 E5:.5 D5:2 D5:1 F5 Bb5:2 A5:3 G5:.5 F5 "
+                      "G5:1.5 A5:.5 Bb5:2 A5:1.5 F5:.5 D5:2 G5:1 Bb5 G5 Eb5 E5:3 -:1";
+  for (double bar : {4., 12., 36., 44.}) {
+    std::vector<Note> tune = read(TUNE, bar * 4);
+    p.play(lead, tune, -13, .15);
+    if (bar > 4) p.play(bar > 36 ? lead : brass, p.under(tune), bar > 36 ? -19 : -17, -.35);
+  }
+  p.play(brass, read(BROAD, 80), -11, .1);
+  p.play(strings, p.under(read(BROAD, 80)), -16, -.4);
+  p.play(lead, read("D5:3 -:1 F5:3 -:1 E5:3 -:1 G5:3 -:1 F5:3 -:1 Bb5:3 -:1 A5:3 -:1 C#6:3.5", 112), -14, .3);
+}
+
+// It is larger than you. Three, three and two; in the middle, against all this, the tune from home at its full height.
+void boss(Samples &out, int ear) {
+  const std::string STAMP = "Dm Dm Eb Dm Bb Gm Eb A ", DREAD = "Gm Gm Dm Dm Eb Eb A A Gm Gm Bb Bb Eb Eb A A ",
+                    HOPE = "Dm Bb F C Dm Bb Gm A ";
+  Player p{out, ear, 144, chords("D5 D5 Eb5 A5 " + STAMP + STAMP + DREAD + HOPE + HOPE + STAMP + STAMP)};
+  enum { COMES = -1, STAMPS, LOOMS, RISES, FALLS };
+  for (size_t b = 0; b < p.bars.size(); b++) {
+    const Chord &c = p.bars[b];
+    double at = 4. * double(b), root = c.low(33);
+    int part = b < 4 ? COMES : int(b - 4) / 16;
+    bool turns = b % 8 == 3, strong = part == STAMPS || part == FALLS;
+    p.figure(growler, {root, root + 12, root + 1},
+      strong            ? "00000010"
+        : part == RISES ? "0.0.0.0."
+                        : "0..0..00",
+      at, .5, -7);
+    p.figure(taiko, {36, 41}, part == LOOMS ? "0.....1." : "0..0..1.", at, .5, -3, -.1);
+    if (part == COMES) {
+      for (double beat : {0., 1.5, 3.}) p.together(choir, c.above(50, 3), at + beat, .6, -21);
+      if (turns) roll(p, at + 2);
+      continue;
+    }
+    if (strong)
+      drums(p, at, "0..0..0.", b % 2 ? "..0...0." : "..0...00", "00000000");
+    else if (part == RISES)
+      drums(p, at, "0....0..", "....0...", "0.0.0.0.");
+    else
+      drums(p, at, "0.......", b % 4 == 3 ? "....0.00" : "........", "..0...0.");
+    if (turns) roll(p, at + 2);
+    if (b % 8 == 4) p.play(crash, {at, 2, 69}, -6, .3);
+    if (strong)
+      for (double beat : {0., 1.5, 3.}) p.together(brass, c.above(50, 3), at + beat, .5, -18);
+    else
+      p.together(part == RISES ? strings : choir, c.above(53, 3), at, 4, part == RISES ? -23 : -25);
+    if (part == LOOMS || part == FALLS) p.figure(lute, c.above(62, 4), "0102010301020132", at, .25, -11, .5);
+  }
+
+  const char *THREES = "A4:1.5 D5 F5:1 E5:1.5 F5 D5:1 G5:1.5 F5 Eb5:1 D5:3 -:1 "
+                       "D5:1.5 F5 Bb5:1 A5:1.5 G5 D5:1 G5:1.5 Bb5 G5:1 A5:3 -:1";
+  const char *LOW = "D5:3 Eb5:1 D5:2 Bb4 A4:3 Bb4:1 A4:2 F4 G4 Bb4 Eb5:3 D5:1 C#5:6 -:2 "
+                    "D5:3 Eb5:1 G5:4 F5:3 D5:1 Bb4:4 Eb5:2 G5 Bb5:3 G5:1 A5:6 -:2";
+  const char *HOME = "A4:1 D5:2 E5:1 F5:3 E5:.5 D5 C5:1 D5 A4:2 G4:3 -:1 A4 D5:2 E5:1 F5:2 A5 G5 F5:1 D5 E5:3.5";
+  for (double bar : {4., 12., 52., 60.}) {
+    std::vector<Note> tune = read(THREES, bar * 4);
+    p.play(brass, tune, -11, .1);
+    if (bar > 4) p.play(bar > 50 ? lead : choir, p.under(tune), bar > 50 ? -18 : -20, -.3);
+  }
+  p.play(choir, read(LOW, 80), -17, -.1);
+  p.play(strings, p.under(read(LOW, 80)), -17, .4);
+  for (double bar : {36., 44.}) {
+    std::vector<Note> tune = read(HOME, bar * 4);
+    p.play(lead, tune, -13, .15);
+    p.play(strings, p.under(tune), -15, -.35);
+    if (bar > 36) p.play(choir, tune, -19, -.1);
+  }
+}
+
+const Rows<Track> here{{"fight", fight, 0, .12}, {"boss", boss, 0, .2}};
+} // namespace

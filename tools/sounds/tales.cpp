@@ -1,0 +1,72 @@
+// Slow music: for what is told, what is very old, and what waits behind a door.
+#include "tools/sounds/score.hpp"
+
+using namespace synth;
+
+namespace {
+// Someone tells how it began, at a piano, in a large dark room. Others remember it too.
+void intro(Samples &out, int ear) {
+  const std::string ALONE = "Dm Dm/C Bb F/A Gm Dm/F Asus A ", OTHERS = "F C/E Dm Bb F/A Gm Bb C ",
+                    NIGHT = "Dm Am/C Bb F/A Gm Dm Asus A ";
+  Player p{out, ear, 60, chords("Dm Dm " + ALONE + OTHERS + NIGHT)};
+  enum { FIRST, ALL, LAST };
+  for (size_t b = 0; b < p.bars.size(); b++) {
+    const Chord &c = p.bars[b];
+    double at = 4. * double(b);
+    int part = b < 2 ? FIRST : int(b - 2) / 8;
+    p.figure(piano, c.above(57, 4), part == ALL ? "01232123" : b % 2 ? "0.2.1.2." : "0.1.2.1.", at, .5, -17, -.25);
+    if (b < 2) continue;
+    p.play(deep, {at, 3.6, c.low(33)}, -11);
+    p.together(part == ALL ? strings : pad, c.above(50, 3), at, 4, part == ALL ? -25 : -24);
+    if (part == ALL) p.play(strings, {at, 3.8, c.low(38)}, -20, .4);
+    if (b % 4 == 1) p.play(bell, {at + 3, 1, c.above(81, 1)[0]}, -23, .6);
+    if (part == ALL && b % 2 == 0) p.play(taiko, {at, 1, 36}, -14);
+  }
+  const char *TUNE = "A4:1 D5:1.5 E5:.5 F5:1 E5 D5:.5 E5 A4:2 D5:1 F5:1.5 E5:.5 D5:1 C5:3 -:1 "
+                     "Bb4 D5:1.5 C5:.5 Bb4:1 A4:1.5 F4:.5 A4:2 G4:1 A4 D5 E5 C#5:3 -:1";
+  const char *TOGETHER = "A4:1 C5 F5:1.5 G5:.5 E5:2 C5:1 G4 F5:1.5 E5:.5 D5:1 A4 D5:3 C5:.5 D5 "
+                         "C5:1 F5 A5:1.5 G5:.5 F5:1 D5 Bb4 D5 F5:1.5 E5:.5 D5:2 E5:3 -:1";
+  const char *LOW = "A3:1 D4:1.5 E4:.5 F4:1 E4:2 C4:1 A3 D4 F4:1.5 E4:.5 D4:1 C4:3 -:1 "
+                    "Bb3 D4 G4 F4 D4 E4 F4 D4 E4:2 D4 C#4:3 -:1";
+  p.play(piano, read(TUNE, 8), -7, .15);
+  p.play(strings, read(TOGETHER, 40), -12, .1);
+  p.play(flute, p.under(read(TOGETHER, 40)), -18, -.35);
+  p.play(piano, read(TOGETHER, 40), -14, .3);
+  p.play(strings, read(LOW, 72), -11, -.2);
+  for (double bar : {21., 25.}) p.play(piano, read("-:1 A5:.5 F5 D5:1 A4", bar * 4), -13, .4);
+}
+
+// Who built this sang in another scale. The walls still hum it.
+void temple(Samples &out, int ear) {
+  const std::string SUNG = "D D Cm D Gm D Cm D ", FAR = "Gm D Eb D Gm Cm Eb D ";
+  Player p{out, ear, 58, chords("D5 D5 " + SUNG + FAR + SUNG)};
+  enum { FIRST, CALLS, LAST };
+  for (size_t b = 0; b < p.bars.size(); b++) {
+    const Chord &c = p.bars[b];
+    double at = 4. * double(b);
+    int part = b < 2 ? FIRST : int(b - 2) / 8;
+    p.play(deep, {at, 3.8, 38}, -11);
+    p.together(choir, {50, 57}, at, 4, -28);
+    p.figure(taiko, {33, 38}, b % 2 ? "0....0.1" : "0.....1.", at, .5, part == CALLS ? -15 : -10, .1);
+    p.figure(conga, {57, 62}, b % 4 == 1 ? "..0..101" : "..0...1.", at, .5, -17, -.4);
+    if (b < 2) continue;
+    p.together(part == CALLS ? choir : glass, c.above(55, 3), at, 4, part == CALLS ? -25 : -26);
+    p.figure(bell, c.above(69, 4),
+      part == CALLS ? "0..2..1."
+        : b % 2     ? "..3...1."
+                    : "..0...2.",
+      at, .5, -22, b % 2 ? .6 : -.6);
+    if (part == LAST) p.figure(lute, c.above(62, 4), "0.102.10", at, .5, -13, .4);
+  }
+  const char *TUNE = "D5:1.5 Eb5:.5 F#5:2 G5:1 F#5:.5 Eb5 D5:2 Eb5:1 G5 Bb5 A5:.5 G5 F#5:3 -:1 "
+                     "G5 Bb5 A5 G5 F#5 G5:.5 F#5 D5:2 Eb5:1 D5:.5 C5 Eb5:1 C5 D5:3 -:1";
+  const char *CALL = "D5:2 G5 F#5:3 D5:1 G5:1.5 F5:.5 Eb5:2 D5:4 Bb4:2 D5 C5:1 Eb5:2 D5:1 G4 Bb4 Eb5 G5 F#5:3 -:1";
+  p.play(flute, read(TUNE, 8), -11, .15);
+  p.play(choir, read(CALL, 40), -17, -.1);
+  p.play(bell, read(CALL, 41), -21, .7); // comes back from the far wall
+  p.play(flute, read(TUNE, 72), -11, .15);
+  p.play(reed, p.under(read(TUNE, 72)), -22, -.4);
+}
+
+const Rows<Track> here{{"intro", intro, 0, .45}, {"temple", temple, 0, .6}};
+} // namespace
