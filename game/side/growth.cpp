@@ -11,9 +11,8 @@ namespace {
 constexpr double SPREAD = .09, BURNS = .18, NEAR = 1.1 * TILE; // it never jumps a corner
 constexpr Cell SIDES[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
-// Painted by their place in the room, so that a patch is one piece. k: the cell.
-
-// Each cell lets grow some, which reach as far as two cells away: f(n, where it begins, its dice).
+// Painted by their place in the room, so that a patch is one piece: what a cell shows has in part grown in those round
+// it. k: the cell. f(n, where it begins, its dice) draws the n-th growth of each.
 template <class F> void all_round(const int *k, int reach, int each, F f) {
   for (int n = 0; n < each; n++)
     for (int y = -reach; y <= reach; y++)
