@@ -36,8 +36,10 @@ void Player::_handle_button(const char *action, const Value &w, const std::strin
   if (!has_charge() || automatic(w)) {
     double &early = _fire_buffer[action]; // a press that came a little too soon
     if (automatic(w) ? held : pressed) {
-      _try_fire(w, weapon, false);
-      if (!automatic(w) && _fire_cd > 0 && _fire_cd < w("cooldown", .2)) early = INPUT_BUFFER;
+      if (_fire_cd <= 0)
+        _try_fire(w, weapon, false);
+      else if (!automatic(w))
+        early = INPUT_BUFFER;
     } else if (early > 0) {
       early -= dt;
       if (_fire_cd <= 0) early = 0, _try_fire(w, weapon, false);
