@@ -189,6 +189,15 @@ TEST_CASE("A button fires at once, or, with the Charge Beam, when it is let go")
   CHECK(damage[0] == doctest::Approx(1.35 * damage[1]));
 }
 
+TEST_CASE("Nobody shoots through a door by standing at it") {
+  Alley r;
+  GameState::give_ground_weapon("blaster");
+  r.level->add_solid({r.explorer->pos.x + 11, 32, 3, 96});
+  Creature &c = r.bag(r.explorer->pos.x + 60, r.explorer->pos.y);
+  r.press(BUTTON).run(20);
+  CHECK(c._n == 0);
+}
+
 TEST_CASE("The sword's cuts follow one another, and one from above throws the explorer up") {
   Alley r;
   GameState::give_ground_weapon("blaster");

@@ -153,30 +153,26 @@ void Player::_try_fire(const Value &w, const std::string &weapon, bool charged) 
   else if (w.has("spread"))
     angles = {rnd.real(-side, side)};
 
-  ShotSpec spec = _shot_spec(w, weapon, charged, cut);
   bool lobbed = !charged && (pattern == "lob" || pattern == "sticky");
   bool returns = !charged && pattern == "boomerang";
-  spec.flies_on = !lobbed && !returns && Shot::ranged_effect(effect);
-  if (lobbed || (!charged && w.has("fall"))) spec.fall = w("fall", 950.);
   double speed = slash ? 70 : w("speed", 700.);
-  Vec2 from = slash ? pos + Vec2{0, -4} + aim * 8 : muzzle();
   for (double a : angles) {
     auto dress = [&](Shot &s) {
-      static_cast<ShotSpec &>(s) = spec;
-      s.pos = from;
+      static_cast<ShotSpec &>(s) = _shot_spec(w, weapon, charged, cut);
+      s.flies_on = !lobbed && !returns && Shot::ranged_effect(effect);
+      if (lobbed || (!charged && w.has("fall"))) s.fall = w("fall", 950.);
+      s.pos = pos - Vec2{0, 4};
       s.velocity = aim.turned(a) * speed;
       if (GameState::has_perk(weapon)) _apply_perk(s, GameState::perk_of(weapon));
       if (GameState::has_master(weapon)) _apply_perk(s, w["master"]);
       if (s.fall > 0) s.velocity.y -= w("lift", 120.);
     };
-    if (lobbed && pattern == "sticky")
-      parent()->add<SeamCharge>(dress);
-    else if (lobbed)
-      parent()->add<SeedShot>(dress);
-    else if (returns)
-      parent()->add<Sickle>(dress);
-    else
-      parent()->add<Shot>(dress);
+    Node &room = *parent();
+    Shot &s = returns    ? room.add<Sickle>(dress)
+      : !lobbed          ? room.add<Shot>(dress)
+      : pattern == "lob" ? static_cast<Shot &>(room.add<SeedShot>(dress))
+                         : room.add<SeamCharge>(dress);
+    s.pos = s.pos + aim * (slash ? 8 : 18); // after it joined: nothing is too near for the gun to hit
   }
 
   if (cut == FINISHER) {
