@@ -208,6 +208,12 @@ TEST_CASE("The sword's cuts follow one another, and one from above throws the ex
     CHECK(player_shots.first()->swing == cut);
     r.run(cut == 2 ? 36 : 18);
   }
+  r.run(40);
+  Creature &c = r.bag(300, 100);
+  r.explorer->jump_to({300, 60});
+  r.hold("move_down").run(2).press("special").run(2);
+  CHECK(c._n == 1);
+  CHECK(r.explorer->velocity.y < -300);
 }
 
 TEST_CASE("A surge strikes all round, or leaps from one to the next") {

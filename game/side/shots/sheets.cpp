@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/shots/kinds.hpp"
 
 namespace {
@@ -39,6 +40,7 @@ Image flying() {
 
 Image thrown() {
   return contact::ages({240, 110}, 2, {.03, .07, .12}, [] {
+    tree.scene->add<Player>([](Player &p) { p.pos = {0, 300}; }); // for whom the sickle flies
     fire<SeamCharge>(*tree.scene, {-100, -30}, {60, 0}, {.lifetime = 9});
     fire<SeedShot>(*tree.scene, {-60, -30}, {60, 0}, {.lifetime = 9});
     fire<Sickle>(*tree.scene, {-10, -30}, {60, 0}, {.color = "#e8b060", .radius = 7});
