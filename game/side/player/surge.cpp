@@ -28,7 +28,22 @@ void bolt(Node &room, Vec2 from, Vec2 to) {
   PFX::sparkle(room, to, "#a8d8ff", 6, 8);
 }
 
+// His power breaks out: rings run off, light fades on him.
+void flare(Player &p, Color c) {
+  constexpr double LIFE = .45;
+  fx(*p.parent(), p.pos, {.life = LIFE, .z = 4, .add = true}, [c](Pen &pen, double t) {
+    double k = t / LIFE, left = 1 - k, far = ease(k, .4);
+    pen.disc({}, 26 * left, fade(c, .5 * left)).ring({}, 8 + 100 * far, fade(c, left), 1 + 5 * left);
+    pen.ring({}, 6 + 64 * far, fade(lighten(c, .5), .7 * left), 1 + 3 * left);
+    for (int i = 0; i < 12; i++) {
+      Vec2 way = polar(TAU * i / 12 + .3 * (i % 2));
+      pen.line(way * (14 + 60 * far), way * (18 + (i % 2 ? 84 : 110) * far), fade(c, .8 * left), 2);
+    }
+  });
+}
+
 void burst(Player &p) {
+  flare(p, "#ffd070");
   play({.snd = {{"powerup", -2, .7}, {"explosion", -4, .8}},
          .burst = {{.tex = "spark_long",
            .amount = 48,
@@ -70,12 +85,14 @@ void storm(Player &p) {
 }
 
 void aegis(Player &p) {
+  flare(p, "#ffe08a");
   p.heal(1);
   play({.snd = {{"shield_up", -2, .8}}, .sparkle = {24, 16, 0, "#ffe08a"}, .kick = .2}, p.pos);
 }
 
 void eclipse(Player &p) {
   constexpr Color VIOLET = "#c8a0ff";
+  flare(p, VIOLET);
   play({.snd = {{"charge_shot", -2, .5}}, .sparkle = {24, 18}, .kick = .3}, p.pos, VIOLET);
   flash_hurt(.3);
   for (Creature *c : enemy) {
@@ -99,6 +116,7 @@ void wildhunt(Player &p) {
 }
 
 void bloodrush(Player &p) {
+  flare(p, "#ff6a5a");
   play({.snd = {{"heartbeat", 0, 1.2}}, .sparkle = {24, 16, 0, "#ff6a5a"}}, p.pos);
   flash_hurt(.5);
 }

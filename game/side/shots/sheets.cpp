@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/shots/kinds.hpp"
 
@@ -72,5 +73,17 @@ Image ends() {
     }
   });
 }
-const Rows<Contact> here{{"shots", flying}, {"shots_thrown", thrown}, {"shots_end", ends}};
+
+Image surges() {
+  std::vector<Image> all;
+  for (const SurgeMove &m : rows<SurgeMove>())
+    all.push_back(contact::ages({300, 110}, 1.4, {.04, .12, .3}, [&] {
+      Player &p = tree.scene->add<Player>();
+      for (double x : {-110., -60., 70., 120.}) spawn(*tree.scene, "flyer", {x, -20 - abs(x) / 5});
+      tree.settle();
+      m.begin(p);
+    }));
+  return contact::column(all);
+}
+const Rows<Contact> here{{"shots", flying}, {"shots_thrown", thrown}, {"shots_end", ends}, {"surges", surges}};
 } // namespace
