@@ -2,7 +2,6 @@
 // has hurt the explorer, when it dies. Those that mind blows are asked by the rules of hits.
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
-#include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
@@ -19,7 +18,6 @@ constexpr double PULL = 420, HEALS_AFTER = 2, WARD_REGROW = 3.5, BURST_REACH = 6
 constexpr int WARDS = 3;
 
 bool every(const Creature &c, double secs) { return mod(c._t, secs) < c.dt; }
-Vec2 somewhere_on(const Creature &c) { return c.pos + Vec2{fx_rnd.real(-.5, .5), fx_rnd.real(-.5, .5)} * c.size; }
 void show_bar(Creature &c) {
   if (std::string title = c.hud_title(); !title.empty()) hud.call(&Hud::set_boss, title, c.hp, c.max_hp);
 }
@@ -28,7 +26,7 @@ void heal_slowly(Creature &c) {
   if (c.hp >= c.max_hp || c._unhurt <= HEALS_AFTER) return;
   c.hp = min(c.hp + c.max_hp * (c._poster.empty() ? .06 : .03) * c.dt, c.max_hp);
   show_bar(c);
-  if (every(c, .4)) PFX::sparkle(*c.parent(), somewhere_on(c) - Vec2{0, c.size.y / 4}, "#9ae07a", 2, 4);
+  if (every(c, .4)) PFX::sparkle(*c.parent(), c.anywhere() - Vec2{0, c.size.y / 4}, "#9ae07a", 2, 4);
 }
 void regrow_ward(Creature &c) {
   if (c._aw >= WARDS || (c._aw_t += c.dt) < WARD_REGROW) return;
@@ -87,7 +85,7 @@ void turn_mirror(Creature &c) {
     c._mirror_on = MIRROR_TIME;
   }
   if ((c._mirror_on > 0 || c._mirror_t <= MIRROR_WARN) && every(c, .12))
-    PFX::sparkle(*c.parent(), somewhere_on(c), "#e8f0ff", c._mirror_on > 0 ? 3 : 1, 4);
+    PFX::sparkle(*c.parent(), c.anywhere(), "#e8f0ff", c._mirror_on > 0 ? 3 : 1, 4);
 }
 
 void feed(Creature &c) {

@@ -417,7 +417,7 @@ void Boss::death_step() {
     tint = mod(t, .2) < .07 ? Color{1.8, 1.8, 1.8} : Color{};
     if (t >= _next_blast) {
       _next_blast = t + rnd.real(.14, .26);
-      Vec2 at = pos + Vec2{rnd.real(-.5, .5), rnd.real(-.5, .5)} * size;
+      Vec2 at = anywhere();
       explosion(at, rnd.real(24, 46), burst_color);
       play({.snd = {{"explosion", -10, {1, 1.4}}}, .debris = {5, 180, 0, dark}}, at);
     }

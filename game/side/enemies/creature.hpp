@@ -81,7 +81,7 @@ struct Creature : Mover, Hittable {
   double _flash = -1; // above 0: white; below: since when it is not
   Vec2 _shoved, _hit_recoil, _death_push;
   double _alert = -1; // -1: has seen nobody yet; 0: knows
-  bool _walks_about = false, _counted = false, _corpse_left = false;
+  bool _walks_about = false, _counted = false;
 
   // Of hits.
   std::string _hit_kind; // weak resist crit
@@ -190,6 +190,7 @@ struct Creature : Mover, Hittable {
   void volley(const Volley &v);               // stands, waits for a clear view, shoots
   bool chance(double per_second) const;
   Vec2 at(double x, double y) const { return pos + Vec2{x * direction, y}; } // a place on its body; x counts forward
+  Vec2 anywhere() const;                                                     // on its body, for what only shows
 
   // Shots into its room, with the recoil.
   Shot &fire(Vec2 from, Vec2 velocity, ShotSpec spec);
@@ -208,7 +209,9 @@ private:
   // Hits.
   void suffer(const Impact &hit);
   bool turned_by_mirror(const Impact &hit, Vec2 at);
-  std::string reaction(const Impact &hit);
+  enum Reaction : uint8_t { NO_REACTION, THERMAL, FLASHOVER };
+  Reaction reaction(const Impact &hit);
+  void flashover(double dealt);
   void count_elements(const Impact &hit, double dealt);
   // Elites.
   void roll_elite(), elite_step(), break_ward(const Impact &hit), blink_away(), trait_step(), touched_foe(), fell(),

@@ -1,5 +1,6 @@
 // How creatures are drawn, whatever they look like: they recoil, lean before a blow, breathe, flash, smoke and kick up
 // dust.
+#include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -36,6 +37,7 @@ Vec2 Creature::_body_offset() {
   if (on_floor && velocity.length() < 5 && std::sin(_t * pace) > .55 && !boss()) by.y--;
   return by;
 }
+Vec2 Creature::anywhere() const { return pos + Vec2{fx_rnd.real(-.5, .5), fx_rnd.real(-.5, .5)} * size; }
 void Creature::_draw_body(Pen &p) {
   if (kind && kind->draw) return kind->draw(*this, p);
   p.rect({size * -.5, size}, color);

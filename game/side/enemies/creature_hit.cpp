@@ -127,27 +127,20 @@ void Creature::suffer(const Impact &hit) {
     play({.snd = {{"impact", -2, 1.4}}}, at);
     _damage(blow * _hit_mult(hit));
   }
-  std::string kind_of_reaction = reaction(hit);
+  Reaction reacts = reaction(hit);
   double dealt = blow * _hit_mult(hit);
-  if (kind_of_reaction == "thermal") {
+  if (reacts == THERMAL) {
     dealt *= 2 + mod_value("reaction");
     _hit_kind = "crit";
-  } else if (kind_of_reaction == "flashover") {
-    explosion(pos, max(size.x, size.y) + 34, "#ffa040");
-    play({.snd = {{"ignite", -2, .9}}, .kick = .15}, pos);
-    for (Creature *c : enemy)
-      if (c != this && distance(c->pos, pos) < FLASHOVER_REACH) {
-        c->hurt_later(max(1, dealt * (.6 + .4 * mod_value("reaction"))));
-        c->_burn = max(c->_burn, 1.5);
-      }
-  }
+  } else if (reacts == FLASHOVER)
+    flashover(dealt);
   if (mine) {
     damage_number(at, dealt, _hit_kind, this, hit.heavy);
     note_hit(dealt);
   }
   _damage(dealt);
   if (mine && hp > 0) count_elements(hit, dealt);
-  if (mine && _hit_kind == "crit" && kind_of_reaction != "thermal")
+  if (mine && _hit_kind == "crit" && reacts != THERMAL)
     if (int n = int(mod_value("crit_chain")); n > 0) _storm_arc(dealt / 2, n);
   if (mine && hp > 0 && !boss() && _poster.empty() && hp < max_hp * mod_value("execute")) {
     play(EXECUTED, pos);
@@ -174,27 +167,37 @@ void Creature::suffer(const Impact &hit) {
       .gravity = {0, 400},
       .colors = {{}, lighten(color, .2), color, darken(color, .3)},
       .z = 10});
-  if (kind_of_reaction == "thermal") return;
+  if (reacts == THERMAL) return;
   if (hit.effect == "burn") _burn = BURN_TIME;
   if (hit.effect == "freeze") freeze(FREEZE_TIME);
 }
 
 // Fire and cold undo each other, shock and blast set a fire free.
-std::string Creature::reaction(const Impact &hit) {
+Creature::Reaction Creature::reaction(const Impact &hit) {
   const std::string &e = hit.element;
   bool thermal = (e == "ice" && _burn > 0) || (e == "fire" && !hit.charged && _frozen > 0);
   bool flashover = !thermal && _burn > 0 && (e == "shock" || e == "blast");
-  if (!hit.from_player || (!thermal && !flashover)) return "";
+  if (!hit.from_player || (!thermal && !flashover)) return NO_REACTION;
   _burn = 0;
   if (thermal && _frozen > 0) thaw();
   if (rnd.chance(GameState::mod_value("reaction_orb"))) drop(*parent(), pos - Vec2{0, 8}, "health");
   if (flashover) {
     hint("reaction_flashover", "Flashover: shock or blast on a burning creature sets off the flames round it.");
-    return "flashover";
+    return FLASHOVER;
   }
   play(STEAM, pos);
   hint("reaction_thermal", "Thermal shock: fire and cold together hit twice as hard.");
-  return "thermal";
+  return THERMAL;
+}
+void Creature::flashover(double dealt) {
+  double reaction = GameState::mod_value("reaction");
+  explosion(pos, max(size.x, size.y) + 34, "#ffa040");
+  play({.snd = {{"ignite", -2, .9}}, .kick = .15}, pos);
+  for (Creature *c : enemy) {
+    if (c == this || distance(c->pos, pos) >= FLASHOVER_REACH) continue;
+    c->hurt_later(max(1, dealt * (.6 + .4 * reaction)));
+    c->_burn = max(c->_burn, 1.5);
+  }
 }
 
 // The same element again and again.

@@ -39,23 +39,25 @@ Image show(const std::vector<Shown> &all, const std::vector<double> &secs, Vec2 
 }
 
 Image states() {
-  return show({{"plain"},
-                {"struck",
-                  [](Creature &c) {
-                    c._flash = 9, c._hit_recoil = {4, 0};
-                  }},
-                {"frozen", [](Creature &c) { c.freeze(9); }}, {"cracks", [](Creature &c) { c.freeze(.85); }},
-                {"burning", [](Creature &c) { c.max_hp = c.hp = 99, c._burn = 9; }},
-                {"marked", [](Creature &c) { c._marked = 9; }}, {"dazed", [](Creature &c) { c._daze(9); }}, {"telling"},
-                {"noticing", [](Creature &c) { c._alert = .9; }}, {"warded", [](Creature &c) { c._aw = 2; }},
-                {"rallied", [](Creature &c) { c._rally = 9; }},
-                {"wounds",
-                  [](Creature &c) {
-                    c._wounds = 2, c._charged_n = 2, c._concussed = 1;
-                    c._wound_t = c._charged_t = c._concuss_t = 9;
-                  }},
-                {"hurt", [](Creature &c) { c.hp = c.max_hp = 9, c._damage(2), c._damage(3); }}, {"box"},
-                {"box struck", [](Creature &c) { c._flash = 9; }}},
+  return show(
+    {{"plain"},
+      {"struck",
+        [](Creature &c) {
+          c._flash = 9, c._hit_recoil = {4, 0};
+        }},
+      {"frozen", [](Creature &c) { c.freeze(9); }}, {"cracks", [](Creature &c) { c.freeze(.85); }},
+      {"burning", [](Creature &c) { c.max_hp = c.hp = 99, c._burn = 9; }},
+      {"marked", [](Creature &c) { c._marked = 9; }}, {"dazed", [](Creature &c) { c._daze(9); }}, {"telling"},
+      {"noticing", [](Creature &c) { c._alert = .9; }}, {"warded", [](Creature &c) { c._aw = 2; }},
+      {"rallied", [](Creature &c) { c._rally = 9; }},
+      {"wounds",
+        [](Creature &c) {
+          c._wounds = 2, c._charged_n = 2, c._concussed = 1;
+          c._wound_t = c._charged_t = c._concuss_t = 9;
+        }},
+      {"hurt", [](Creature &c) { c.hp = c.max_hp = 9, c._damage(2), c._damage(3); }}, {"box"},
+      {"box struck", [](Creature &c) { c._flash = 9; }}, {"box gridded", [](Creature &c) { c.pixel_group = true; }},
+      {"box gridded", [](Creature &c) { c.pixel_group = true, c._flash = 9; }}},
     {.42});
 }
 Image deaths() {

@@ -1,6 +1,5 @@
 // Creatures that stand out: champions, the wanted, old grudges, beasts of the moon, the oldest and the pale of a kind.
 #include "game/fx/float_text.hpp"
-#include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
@@ -94,8 +93,7 @@ void pale_step(Creature &c) {
   c._pale_t += c.dt;
   if (c._pale_t >= PALE_STAY)
     return slip_away(c, {.snd = {{"pickup_relic", -10, .6}}, .sparkle = {18, 16, 0, PALE}}, "The pale one slips away.");
-  if (mod(c._pale_t, .2) < c.dt)
-    PFX::sparkle(*c.parent(), c.pos + Vec2{fx_rnd.real(-.5, .5), fx_rnd.real(-.5, .5)} * c.size, PALE, 2, 4);
+  if (mod(c._pale_t, .2) < c.dt) PFX::sparkle(*c.parent(), c.anywhere(), PALE, 2, 4);
 }
 
 // One may have been left behind by a room that ended in the middle of things.
