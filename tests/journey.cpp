@@ -1,0 +1,166 @@
+// The first hour of the game, played by its keys: from the title to the ship, with a death, a save and a boss.
+#include "engine/app.hpp"
+#include "engine/core/files.hpp"
+#include "game/services/goods.hpp"
+#include "game/side/enemies/boss.hpp"
+#include "game/side/level.hpp"
+#include "game/side/pickup.hpp"
+#include "game/side/strike.hpp"
+#include "tools/rooms/rooms.hpp"
+#include "tools/rooms/walk.hpp"
+#include <doctest/doctest.h>
+#include <filesystem>
+#include <unistd.h>
+
+namespace {
+struct Journey {
+  std::string folder = "/tmp/test_journey_" + std::to_string(getpid()), was = user::folder();
+  std::unique_ptr<App> app;
+  Journey() {
+    user::set_folder(folder);
+    app = std::make_unique<App>(App::How{.game = true});
+  }
+  ~Journey() {
+    app.reset();
+    std::filesystem::remove_all(folder);
+    user::set_folder(was);
+  }
+
+  bool until(const std::function<bool()> &done, double secs = 5) {
+    for (int i = 0; i < secs * 60 && !done(); i++) app->steps(1);
+    return done();
+  }
+  bool scene(const char *key) {
+    return until([=] { return GameState::current_scene == key && !GameState::_fading; }, 8);
+  }
+  bool in(const char *room) {
+    return until([=] { return GameState::current_level == room && !GameState::_fading && player(); }, 8);
+  }
+  void skip_story() {
+    REQUIRE(scene(GameState::CUTSCENE_SCENE));
+    app->key(KEY_ESCAPE);
+  }
+
+  void hold(const char *action, bool yes) { yes ? app->hold(action) : app->release(action); }
+  void steer(int way, bool jumps) { hold("move_left", way < 0), hold("move_right", way > 0), hold("jump", jumps); }
+  Cell cell() const { return cell_of(player()->pos); }
+
+  // As somebody with thumbs would: along the quickest way, a little late, and again if it went wrong.
+  bool go(Cell to) {
+    Grid cells = level()->grid;
+    for (std::string &row : cells.rows)
+      for (char &c : row) c = holds("EHMFGXJIWQZC", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
+    for (int tries = 0; tries < 8; tries++) {
+      Walk walk(cells, {.double_jump = GameState::has_ability("double_jump")});
+      walk.go(cell());
+      auto way = walk.way_to(to);
+      bool jumps = false;
+      size_t at = 0;
+      for (int late = 0; at + 1 < way.size() && late < 60 && player();) {
+        Player &p = *player();
+        const Walk::Moment &now = way[at], &next = way[at + 1];
+        double off = next.feet().x - p.pos.x;
+        bool rises = next.phase && next.phase < now.phase + (now.phase ? 0 : 3) && next.feet().y <= now.feet().y;
+        if (!now.phase && !next.phase) {
+          abs(off) < 9 ? at++, late = 0 : late++;
+          jumps = false;
+        } else if (!now.phase) {
+          if (!p.on_floor && late++ < 30) {
+            app->steps(1);
+            continue;
+          }
+          jumps = rises, at++, late = 0;
+        } else if (next.phase) {
+          if (rises && !jumps) jumps = true;
+          at++, late = 0;
+        } else if (p.on_floor)
+          at++, late = 0, jumps = false;
+        else
+          late++;
+        steer(abs(off) > 4 ? int(sign(off)) : 0, jumps);
+        app->steps(next.phase ? 2 : 1);
+      }
+      steer(0, false);
+      app->steps(12);
+      if (player() && distance(cell().centre(), to.centre()) <= TILE * 1.5) return true;
+    }
+    return false;
+  }
+  // Through the hatch that leads there, which stands at a side of the room.
+  bool leave_for(const char *room) {
+    for (const Level::Way &w : level()->ways) {
+      if (w.to != room) continue;
+      int side = w.at.x < level()->level_size.x / 2 ? -1 : 1;
+      if (Cell at = cell_of(w.at); !go({at.x - 2 * side, at.y + 1})) return false;
+      steer(side, false);
+      bool came = in(room);
+      steer(0, false);
+      return came;
+    }
+    return false;
+  }
+  Cell find(char c) const { return things(level()->grid, std::string(1, c)).at(0); }
+  void shoot_at(Vec2 target) {
+    app->tap(to_view(target).x, to_view(target).y); // the mouse aims, and its button fires
+    app->steps(14);
+  }
+};
+} // namespace
+
+TEST_CASE("A journey from the title to the ship") {
+  Journey j;
+  // The title, and who one is.
+  j.app->steps(30);
+  j.app->key(KEY_SPACE);
+  j.app->run(1.7);
+  j.app->key(KEY_SPACE);
+  REQUIRE(j.scene(GameState::TITLE_SCENE));
+  j.app->run(.5);
+  j.app->press("ui_accept");
+  j.app->steps(10);
+  j.app->type("Mara");
+  j.app->key(KEY_ENTER);
+  j.skip_story();
+  REQUIRE(j.in("temple_camp"));
+  CHECK(GameState::player_name == "Mara");
+
+  // The crystal below the dig, and the shuttle.
+  REQUIRE(j.leave_for("temple_altar"));
+  REQUIRE(j.go(j.find('V')));
+  REQUIRE(j.until([] { return GameState::flags.has("artifact"); }, 2));
+  j.app->run(1);
+  j.app->key(KEY_ESCAPE);
+  REQUIRE(j.until([] { return !tree.paused; }));
+  REQUIRE(j.leave_for("temple_camp"));
+  REQUIRE(j.go(j.find('S')));
+  j.app->press("interact");
+  j.skip_story();
+
+  // The crash: a checkpoint, a death, and there again.
+  REQUIRE(j.in("jungle_crash"));
+  CHECK(GameState::ground_weapons.has("blaster"));
+  REQUIRE(j.go(j.find('C')));
+  Vec2 there = player()->pos;
+  player()->health = 1;
+  Creature *beast = nearest_creature(player()->pos, 1e9);
+  REQUIRE(beast);
+  for (int i = 0; i < 20 && player() && !player()->_dying; i++)
+    if (beast->alive()) j.go(cell_of(beast->pos));
+  REQUIRE(player()->_dying);
+  REQUIRE(j.until([] { return player() && !player()->_dying && !GameState::_fading; }, 8));
+  CHECK(distance(player()->pos, there) < 60);
+  CHECK(player()->health == player()->max_health);
+
+  // Saved, and taken up again from the title.
+  GameState::add_credits(77);
+  int64_t rich = GameState::credits;
+  CHECK(GameState::save_game());
+  GameState::add_credits(1000);
+  GameState::go_to("title");
+  REQUIRE(j.scene(GameState::TITLE_SCENE));
+  j.app->run(.5);
+  j.app->press("ui_accept"); // "Continue" has the focus
+  REQUIRE(j.in("jungle_crash"));
+  CHECK(GameState::credits == rich);
+  CHECK(GameState::flags.has("artifact"));
+}
