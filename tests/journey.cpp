@@ -45,12 +45,15 @@ struct Journey {
   void steer(int way, bool jumps) { hold("move_left", way < 0), hold("move_right", way > 0), hold("jump", jumps); }
   Cell cell() const { return cell_of(player()->pos); }
 
+  bool opened = false; // the gates here
   // As somebody with thumbs would: along the quickest way, a little late, and again if it went wrong.
   bool go(Cell to) {
     Grid cells = level()->grid;
     for (std::string &row : cells.rows)
-      for (char &c : row) c = holds("EHMFGXJIWQZC", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
+      for (char &c : row)
+        c = holds(opened ? "EHMFGXJIWQZC&|" : "EHMFGXJIWQZC&", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
     for (int tries = 0; tries < 8; tries++) {
+      until([] { return player() && player()->on_floor; }, 2);
       Walk walk(cells, {.double_jump = GameState::has_ability("double_jump")});
       walk.go(cell());
       auto way = walk.way_to(to);
@@ -59,7 +62,13 @@ struct Journey {
       for (int late = 0; at + 1 < way.size() && late < 60 && player();) {
         Player &p = *player();
         const Walk::Moment &now = way[at], &next = way[at + 1];
-        double off = next.feet().x - p.pos.x;
+        double x = next.feet().x; // who lands on an edge slips off it
+        auto ground = [&](double x) {
+          Cell under = cell_of({x, next.feet().y + 4});
+          return closed(cells, under.x, under.y) || cells.at(under.x, under.y) == '=';
+        };
+        if (!next.phase && !ground(x)) x += ground(x - 12) ? -12 : ground(x + 12) ? 12 : 0;
+        double off = x - p.pos.x;
         bool rises = next.phase && next.phase < now.phase + (now.phase ? 0 : 3) && next.feet().y <= now.feet().y;
         if (!now.phase && !next.phase) {
           abs(off) < 9 ? at++, late = 0 : late++;
@@ -142,10 +151,12 @@ TEST_CASE("A journey from the title to the ship") {
   REQUIRE(j.go(j.find('C')));
   Vec2 there = player()->pos;
   player()->health = 1;
-  Creature *beast = nearest_creature(player()->pos, 1e9);
+  Creature *beast = nearest(enemy, player()->pos, 1e9, [](Creature &c) { return c.uses_gravity; });
   REQUIRE(beast);
-  for (int i = 0; i < 20 && player() && !player()->_dying; i++)
-    if (beast->alive()) j.go(cell_of(beast->pos));
+  for (int i = 0; i < 12 && !player()->_dying; i++) {
+    j.go(cell_of(beast->pos));
+    j.until([] { return player()->_dying; }, 2); // it comes to him
+  }
   REQUIRE(player()->_dying);
   REQUIRE(j.until([] { return player() && !player()->_dying && !GameState::_fading; }, 8));
   CHECK(distance(player()->pos, there) < 60);
@@ -163,4 +174,48 @@ TEST_CASE("A journey from the title to the ship") {
   REQUIRE(j.in("jungle_crash"));
   CHECK(GameState::credits == rich);
   CHECK(GameState::flags.has("artifact"));
+
+  // Two switches open the gate, one above it and one below.
+  REQUIRE(j.leave_for("jungle_gate"));
+  for (auto [stand, at] : {std::pair{Cell{38, 7}, Cell{40, 6}}, {Cell{30, 20}, Cell{32, 19}}}) {
+    REQUIRE(j.go(stand));
+    for (int i = 0; i < 4; i++) j.shoot_at(at.centre());
+  }
+  REQUIRE(j.until([] { return GameState::collected.has("jungle_gate:gates"); }, 2));
+  j.opened = true;
+  REQUIRE(j.leave_for("jungle_shrine"));
+  REQUIRE(j.leave_for("jungle_ship"));
+  REQUIRE(j.go(j.find('A')));
+  j.app->press("interact");
+  j.skip_story();
+  CHECK(j.scene(GameState::TITLE_SCENE)); // space is another story
+  CHECK(GameState::flags.has("has_ship"));
+}
+
+TEST_CASE("Thornmaw is fought and beaten, leaves what he guarded, and does not come back") {
+  Journey j;
+  j.app->steps(30);
+  GameState::start_new_game("Mara");
+  j.skip_story();
+  REQUIRE(j.in("temple_camp"));
+  for (const char *gun : {"blaster", "charge"}) GameState::give_ground_weapon(gun);
+  GameState::god_mode = true;
+  GameState::enter_level("jungle_roots");
+  REQUIRE(j.in("jungle_roots"));
+  Boss *b = bosses.first();
+  REQUIRE(b);
+  int64_t tanks = GameState::energy_tanks;
+  j.go(cell_of(b->pos));
+  for (int i = 0; i < 400 && b->alive(); i++) j.shoot_at(b->pos);
+  REQUIRE(!b->alive());
+  REQUIRE(j.until([] { return !bosses.first(); }, 5));
+  CHECK(GameState::flags.has("boss_thornmaw"));
+  j.app->run(5); // the pad comes down, the game is saved
+  for (int i = 0; i < 4 && pickups.first(); i++) j.go(cell_of(pickups.first()->pos)), j.app->run(1);
+  CHECK(GameState::energy_tanks == tanks + 1);
+  GameState::enter_level("jungle_roots");
+  REQUIRE(j.in("jungle_roots"));
+  CHECK(!bosses.first());
+  CHECK(!pickups.first());
+  GameState::god_mode = false;
 }
