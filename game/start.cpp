@@ -15,10 +15,7 @@ static void start() {
   Console::start();
   Options::start();
   pause_menu();
-  if (row<Scene>(GameState::SPLASH_SCENE))
-    GameState::_change_scene(GameState::SPLASH_SCENE);
-  else // no front end: straight into the first room, in no slot
-    GameState::start_new_game("");
+  GameState::_change_scene(GameState::SPLASH_SCENE);
 }
 
 // Closing the window in the midst of a game loses nothing. Where nothing can be saved, nothing is.

@@ -78,9 +78,15 @@ struct Journey {
             app->steps(1);
             continue;
           }
+          if (next.x == now.x && next.y > now.y) { // through the boards he stands on
+            hold("move_down", true), steer(0, true);
+            app->steps(2);
+            hold("move_down", false);
+          }
           jumps = rises, at++, late = 0;
         } else if (next.phase) {
-          if (rises && !jumps) jumps = true;
+          if (rises && jumps) steer(int(sign(off)), false), app->steps(1); // lets go, to press once more
+          jumps |= rises;
           at++, late = 0;
         } else if (p.on_floor)
           at++, late = 0, jumps = false;
@@ -107,6 +113,12 @@ struct Journey {
       return came;
     }
     return false;
+  }
+  void read_card() { // of a new power
+    REQUIRE(until([] { return tree.paused; }, 3));
+    app->run(2.5);
+    app->press("jump");
+    REQUIRE(until([] { return !tree.paused; }));
   }
   Cell find(char c) const { return things(level()->grid, std::string(1, c)).at(0); }
   void shoot_at(Vec2 target) {
@@ -175,9 +187,16 @@ TEST_CASE("A journey from the title to the ship") {
   CHECK(GameState::credits == rich);
   CHECK(GameState::flags.has("artifact"));
 
+  // The boots in the lockers: from here on he jumps twice.
+  REQUIRE(j.leave_for("jungle_crew_lockers"));
+  REQUIRE(j.go(j.find('1')));
+  j.read_card();
+  REQUIRE(GameState::has_ability("double_jump"));
+  REQUIRE(j.leave_for("jungle_crash"));
+
   // Two switches open the gate, one above it and one below.
   REQUIRE(j.leave_for("jungle_gate"));
-  for (auto [stand, at] : {std::pair{Cell{38, 7}, Cell{40, 6}}, {Cell{30, 20}, Cell{32, 19}}}) {
+  for (auto [stand, at] : {std::pair{Cell{36, 7}, Cell{38, 6}}, {Cell{32, 20}, Cell{34, 18}}}) {
     REQUIRE(j.go(stand));
     for (int i = 0; i < 4; i++) j.shoot_at(at.centre());
   }
@@ -188,7 +207,7 @@ TEST_CASE("A journey from the title to the ship") {
   REQUIRE(j.go(j.find('A')));
   j.app->press("interact");
   j.skip_story();
-  CHECK(j.scene(GameState::TITLE_SCENE)); // space is another story
+  CHECK(j.scene(GameState::SPACE_SCENE));
   CHECK(GameState::flags.has("has_ship"));
 }
 
@@ -204,15 +223,18 @@ TEST_CASE("Thornmaw is fought and beaten, leaves what he guarded, and does not c
   REQUIRE(j.in("jungle_roots"));
   Boss *b = bosses.first();
   REQUIRE(b);
-  int64_t tanks = GameState::energy_tanks;
   j.go(cell_of(b->pos));
   for (int i = 0; i < 400 && b->alive(); i++) j.shoot_at(b->pos);
   REQUIRE(!b->alive());
   REQUIRE(j.until([] { return !bosses.first(); }, 5));
   CHECK(GameState::flags.has("boss_thornmaw"));
   j.app->run(5); // the pad comes down, the game is saved
-  for (int i = 0; i < 4 && pickups.first(); i++) j.go(cell_of(pickups.first()->pos)), j.app->run(1);
-  CHECK(GameState::energy_tanks == tanks + 1);
+  for (int i = 0; i < 8 && pickups.first(); i++) {
+    j.go(cell_of(pickups.first()->pos));
+    if (tree.paused) j.read_card();
+  }
+  CHECK(GameState::has_ability("dash"));
+  CHECK(GameState::energy_tanks == 1);
   GameState::enter_level("jungle_roots");
   REQUIRE(j.in("jungle_roots"));
   CHECK(!bosses.first());

@@ -40,7 +40,7 @@ struct Fader : Node {
               .then([this, to, name] {
                 tree.change([to, name] {
                   current_scene = name;
-                  return to ? to->make() : make<Node>();
+                  return to->make();
                 });
                 loading = FRAMES_TO_LOAD;
               });
@@ -89,8 +89,9 @@ void after_fade(std::function<void()> action) {
 
 bool _change_scene(const std::string &scene) {
   if (!may_move()) return false;
-  log(LogKind::GAME, "Scene: " + scene + (scene == SIDE_SCENE ? "  room: " + current_level : ""));
   const Scene *to = row<Scene>(scene);
+  if (!to) return _change_scene(TITLE_SCENE); // a way that leads nowhere ends there
+  log(LogKind::GAME, "Scene: " + scene + (scene == SIDE_SCENE ? "  room: " + current_level : ""));
   _fading = true;
   fader.get()->change(to, scene);
   return true;
