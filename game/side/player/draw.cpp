@@ -6,7 +6,7 @@
 namespace {
 constexpr Color GHOST = "#9fe8ff", ROPE = "#e8b860", ROPE_EDGE = "#1a1420", BRASS = "#ffd27a";
 constexpr Vec2 HAND{2, -19}; // of the arm that holds a rope
-constexpr Vec2 MIDDLE{0, 6}; // about which he turns over, from there to the origin
+constexpr Vec2 MIDDLE{0, 6}; // from where he turns over to his origin
 
 void dashes(const Pen &p, Vec2 at, Vec2 radii, int n, Color c) {
   for (int i = 0; i < n; i++) p.rect({round(at + polar(TAU * i / n) * radii) - Vec2{1, 0}, {2, 1}}, c);

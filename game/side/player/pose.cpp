@@ -95,8 +95,9 @@ void Player::cheer(double delay) { // while a card slows the game
   _cheer_until = _cheer_from + CHEER;
 }
 
-// The gun sinks beside people, unless it was just used.
+// The gun sinks when he stands beside people, unless it was just used.
 void Player::_be_calm(double dt) {
+  if (!on_floor || abs(velocity.x) > 20) return;
   bool calm = false;
   if (abs(aim.y) < .2 && now.real - _shot_at > 1.5 && !input::held("fire"))
     for (Npc *n : npcs) calm |= abs(n->pos.x - pos.x) < 90 && abs(n->pos.y - pos.y) < 50;
