@@ -111,5 +111,74 @@ void boss(Samples &out, int ear) {
   }
 }
 
-const Rows<Track> here{{"fight", fight, 0, .12}, {"boss", boss, 0, .2}};
+// Between ships nothing touches the ground: the bass comes after the beat, and small lights run everywhere.
+void skirmish(Samples &out, int ear) {
+  const std::string CHASE = "Dm C Bb C Dm C Gm A ", SKY = "Bb F C Dm Bb F Gm A ";
+  Player p{out, ear, 128, chords("Dm Dm C A " + CHASE + CHASE + SKY + CHASE + SKY + CHASE)};
+  for (size_t b = 0; b < p.bars.size(); b++) {
+    const Chord &c = p.bars[b];
+    double at = 4. * double(b), root = c.low(33);
+    int part = b < 4 ? -1 : int(b - 4) / 8;
+    bool sky = part == 2 || part == 4, turns = b % 8 == 3;
+    p.figure(growler, {root, root + 12}, sky ? ".0.0.001" : ".00.0010", at, .5, -8);
+    p.figure(blip, c.above(62, 5), b % 2 ? "0213243142312010" : "0123432104231201", at, .25, sky ? -17 : -19,
+      b % 2 ? .6 : -.6);
+    if (b < 2) continue;
+    drums(p, at, "0.0.0.0.", "..0...0.", part == 3 ? ".0.0.0.0" : "00000000");
+    if (turns) roll(p, at + 2);
+    if (b % 8 == 4) p.play(crash, {at, 2, 69}, -7, .3);
+    p.together(sky ? strings : pad, c.above(53, 3), at, 4, sky ? -23 : -22);
+  }
+  const char *TUNE = "D5:3 A4:.5 C5 E5:1 G5 C5:2 F5:3 D5:.5 F5 G5:1 E5 C5:2 "
+                     "D5:.5 E5 F5:1 A5:2 G5:1.5 F5:.5 E5:1 C5 Bb4:.5 D5 G5:1 F5 D5 E5:3 -:1";
+  const char *HIGH = "D5:1 F5 Bb5:2 A5 F5:1 C5 G5:3 E5:1 F5:3 -:1 D5 F5 Bb5:2 C6 A5:1 F5 Bb5 A5 G5 D5 C#5 E5 A5:2";
+  for (double bar : {4., 12., 28., 44.}) {
+    std::vector<Note> tune = read(TUNE, bar * 4);
+    p.play(bar == 28 ? brass : lead, tune, bar == 28 ? -10 : -13, .15);
+    if (bar > 4) p.play(bar == 28 ? reed : brass, p.under(tune), bar == 28 ? -22 : -17, -.35);
+  }
+  for (double bar : {20., 36.}) {
+    std::vector<Note> tune = read(HIGH, bar * 4);
+    p.play(brass, tune, -10, .1);
+    p.play(bar == 36 ? lead : strings, p.under(tune), bar == 36 ? -18 : -16, -.4);
+  }
+}
+
+// A hull as long as a street turns towards you.
+void boss_space(Samples &out, int ear) {
+  const std::string HULL = "Dm Dm Bb Bb Gm Gm A A Dm C Bb A Gm Dm Eb A ";
+  Player p{out, ear, 138, chords("D5 D5 Eb5 A5 " + HULL + HULL + HULL + HULL)};
+  for (size_t b = 0; b < p.bars.size(); b++) {
+    const Chord &c = p.bars[b];
+    double at = 4. * double(b), root = c.low(33);
+    int part = b < 4 ? -1 : int(b - 4) / 16;
+    bool turns = b % 8 == 3, hangs = part == 2;
+    p.figure(growler, {root, root + 12, root + 7}, hangs ? "0.....0." : "00.00.12", at, .5, -7);
+    p.figure(taiko, {36, 41}, hangs ? "0......." : "0..0..1.", at, .5, -4);
+    if (part >= 0) p.figure(blip, c.above(62, 4), "0123012301320132", at, .25, hangs ? -16 : -19, b % 2 ? .6 : -.6);
+    if (turns) roll(p, at + 2);
+    if (part < 0) {
+      p.together(choir, c.above(50, 3), at, 3.5, -22);
+      continue;
+    }
+    if (hangs)
+      drums(p, at, "0.......", "....0...", "..0...0.");
+    else
+      drums(p, at, "0..0..0.", "..0...0.", "00000000");
+    if (b % 8 == 4) p.play(crash, {at, 2, 69}, -6, -.3);
+    p.together(hangs ? choir : strings, c.above(53, 3), at, 4, hangs ? -24 : -22);
+  }
+  const char *TUNE = "D5:3 E5:1 F5:2 E5:1 D5 Bb5:3 A5:1 F5:4 G5:3 A5:1 Bb5:2 G5:1 D5 C#5:3 E5:1 A5:4 "
+                     "A5:2 F5:1 D5 G5:2 E5:1 C5 F5:2 D5:1 F5 E5:3 C#5:1 D5 G5 Bb5:2 A5:3 F5:1 G5 Eb5 G5 Bb5 A5:3 -:1";
+  for (double bar : {4., 20., 36., 52.}) {
+    std::vector<Note> tune = read(TUNE, bar * 4);
+    p.play(bar == 36 ? choir : brass, tune, bar == 36 ? -17 : -10, .1);
+    if (bar == 36) p.play(bell, p.under(tune), -18, .5);
+    if (bar == 20 || bar == 52) p.play(lead, p.under(tune), -17, -.35);
+    if (bar == 52) p.play(choir, tune, -20, -.1);
+  }
+}
+
+const Rows<Track> here{
+  {"fight", fight, 0, .12}, {"boss", boss, 0, .2}, {"skirmish", skirmish, 0, .15}, {"boss_space", boss_space, 0, .2}};
 } // namespace

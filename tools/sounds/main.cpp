@@ -47,12 +47,27 @@ bool write(const std::string &path, int format, const Channels &channels) {
   return sf_close(file) == 0 && whole;
 }
 
+bool write_ogg(const std::string &path, const Channels &channels) {
+  if (!write(path, SF_FORMAT_OGG | SF_FORMAT_VORBIS, channels)) return false;
+  number_pages(files::root() + "/audio/" + path);
+  return true;
+}
+
 bool make(const Effect &e) {
   Samples played;
   for (const Layer &l : e.layers) play(l, played);
   Channels one{hear(played, e.room, .35)};
-  finish(one, e.db - 15, .05);
+  level(one, e.db - 15, .05);
+  end(one);
   return write(format("sfx/%s.wav", {e.key}), SF_FORMAT_WAV | SF_FORMAT_PCM_16, one);
+}
+bool make(const Bed &b) {
+  Samples played;
+  for (const Layer &l : b.layers) play(l, played);
+  Channels one{hear(played, b.room, 2)};
+  level(one, b.db - 22, 4);
+  close(one[0], BED);
+  return write_ogg(format("ambience/%s.ogg", {b.key}), one);
 }
 bool make(const Track &t) {
   Channels two(2);
@@ -61,11 +76,9 @@ bool make(const Track &t) {
     t.compose(played, ear);
     two[size_t(ear)] = hear(played, t.room, 2.5, ear);
   });
-  finish(two, t.db - 20.5, 12);
-  std::string path = format("music/%s.ogg", {t.key});
-  if (!write(path, SF_FORMAT_OGG | SF_FORMAT_VORBIS, two)) return false;
-  number_pages(files::root() + "/audio/" + path);
-  return true;
+  level(two, t.db - 20.5, 12);
+  end(two);
+  return write_ogg(format("music/%s.ogg", {t.key}), two);
 }
 } // namespace
 
@@ -80,6 +93,7 @@ int main(int argc, char **argv) {
       }
   };
   make_wanted(rows<Effect>());
+  make_wanted(rows<Bed>());
   make_wanted(rows<Track>());
   std::printf("%d sounds written\n", made - failed);
   return failed || !made;

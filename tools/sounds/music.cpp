@@ -37,7 +37,11 @@ void title(Samples &out, int ear) {
   p.play(flute, read(HOPE, 16), -11, .15);
   p.play(bell, read(FAR, 48), -12, -.25);
   p.play(flute, read(HOPE, 80), -11, .15);
-  p.play(flute, read(UNDER, 80), -17, -.4);
+  p.play(strings, read(UNDER, 80), -16, -.4);
+  std::vector<Note> low = read(FAR, 48);
+  for (Note &n : low) n.key -= 12;
+  p.play(strings, low, -17, .4);
+  for (double beat = 80; beat < 112; beat += 4) p.play(taiko, {beat, 1, 38}, beat < 96 ? -16 : -13);
   for (double beat : {0., 30., 46., 78.}) p.play(bell, {beat, 2, 81}, -23, .5);
 }
 

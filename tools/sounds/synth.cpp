@@ -160,7 +160,7 @@ Samples hear(const Samples &played, double echo, double secs, int ear) {
   return s;
 }
 
-void finish(Channels &all, double db, double secs) {
+void level(Channels &all, double db, double secs) {
   double most = -99;
   for (Samples &s : all) {
     double rest = 0;
@@ -170,17 +170,28 @@ void finish(Channels &all, double db, double secs) {
     }
     most = max(most, loudest(s, secs));
   }
+  for (Samples &s : all)
+    for (float &v : s) {
+      double x = std::abs(v * amp(db - most)), held = x < .7 ? x : .7 + .25 * std::tanh((x - .7) / .25);
+      v = float(std::copysign(held, v));
+    }
+}
+
+void end(Channels &all) {
+  constexpr size_t FADE = RATE / 200;
   size_t n = 0;
   for (Samples &s : all)
-    for (size_t i = 0; i < s.size(); i++) {
-      double x = std::abs(s[i] * amp(db - most)), held = x < .7 ? x : .7 + .25 * std::tanh((x - .7) / .25);
-      s[i] = float(std::copysign(held, s[i]));
-      if (held > .001) n = max(n, i + 1);
-    }
-  constexpr size_t END = RATE / 200;
+    for (size_t i = n; i < s.size(); i++)
+      if (std::abs(s[i]) > .001) n = i + 1;
   for (Samples &s : all) {
     s.resize(n);
-    for (size_t i = 0; i < END && i < n; i++) s[n - 1 - i] *= float(i) / END;
+    for (size_t i = 0; i < FADE && i < n; i++) s[n - 1 - i] *= float(i) / FADE;
   }
+}
+
+void close(Samples &s, double secs) {
+  size_t n = size_t(secs * RATE);
+  for (size_t i = n; i < s.size(); i++) s[i % n] += s[i];
+  s.resize(n);
 }
 } // namespace synth

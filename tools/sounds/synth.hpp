@@ -53,8 +53,9 @@ double amp(double db);
 // From what was played to what is heard: in a room whose echo lasts so many seconds, and is so loud.
 Samples hear(const Samples &played, double echo, double secs, int ear = 0);
 using Channels = std::vector<Samples>;
-// As loud as that for so many seconds, where it is loudest; no sample too high, and silence before it ends.
-void finish(Channels &all, double db, double secs);
+void level(Channels &all, double db, double secs); // as loud as that for so many seconds, where it is loudest
+void end(Channels &all);                           // where silence begins
+void close(Samples &s, double secs);               // to a ring: what lasts longer goes on at the start
 
 struct Effect {
   const char *key;
@@ -62,6 +63,8 @@ struct Effect {
   double db = 0;   // beside the others
   double room = 0; // how much of it one hears
 };
+constexpr double BED = 16; // seconds until a place's own sounds begin again
+struct Bed : Effect {};
 struct Track {
   const char *key;
   void (*compose)(Samples &out, int ear); // 0 is the left one

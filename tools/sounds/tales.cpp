@@ -68,5 +68,34 @@ void temple(Samples &out, int ear) {
   p.play(reed, p.under(read(TUNE, 72)), -22, -.4);
 }
 
-const Rows<Track> here{{"intro", intro, 0, .45}, {"temple", temple, 0, .6}};
+// The first sky one flies in. Nothing up here hurries.
+void threshold(Samples &out, int ear) {
+  const std::string DRIFT = "Bb C/Bb Am Dm Bb C F F ", NEAR = "Gm7 C F Dm Gm7 Bb C C ";
+  Player p{out, ear, 64, chords("Bb C/Bb Bb C/Bb " + DRIFT + NEAR + DRIFT + DRIFT)};
+  enum { FIRST, CLOSE, STARS, LAST };
+  for (size_t b = 0; b < p.bars.size(); b++) {
+    const Chord &c = p.bars[b];
+    double at = 4. * double(b);
+    int part = b < 4 ? FIRST : int(b - 4) / 8;
+    p.figure(
+      harp, c.above(65, 5), b % 2 ? "02413423" : "01234321", at, .5, part == STARS ? -16 : -18, b % 2 ? .5 : -.5);
+    if (b < 2) continue;
+    p.play(deep, {at, 3.8, c.low(34)}, -11);
+    p.together(part == CLOSE || part == LAST ? strings : pad, c.above(53, 3), at, 4, -24);
+    if (part == STARS) p.together(choir, c.above(58, 2), at, 4, -28);
+    if (part == LAST)
+      p.figure(shaker, {69}, "0.000.00", at, .5, -9, .4), p.figure(taiko, {34}, "0....0..", at, .5, -13);
+  }
+  const char *TUNE = "D5:2 E5:1 F5 G5:3 E5:1 C5 E5 A5:2 F5:3 -:1 D5:2 F5:1 A5 G5:2 E5:1 C5 A4 C5 F5 G5 A5:3 -:1";
+  const char *WARM = "Bb4:1 D5 F5:2 E5:1.5 F5:.5 G5:2 A5 F5:1 C5 D5:3 -:1 G5 F5 D5 Bb4 D5:2 F5 E5:1 F5 G5 C6 G5:3 -:1";
+  std::vector<Note> first = read(TUNE, 16), warm = read(WARM, 48), last = read(TUNE, 112);
+  p.play(flute, first, -11, .15);
+  p.play(strings, warm, -13, -.1);
+  p.play(flute, p.under(warm), -17, .4);
+  p.play(glass, read("A5:4 G5 E5 F5 D5 E5 C5 F5:3", 80), -10, .3);
+  p.play(flute, last, -11, .15);
+  p.play(strings, p.under(last), -16, -.35);
+}
+
+const Rows<Track> here{{"intro", intro, 0, .45}, {"temple", temple, 0, .6}, {"threshold", threshold, 0, .5}};
 } // namespace
