@@ -103,6 +103,11 @@ TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
     REQUIRE(s);
     CHECK(s.get()->pos.x > 364);
     CHECK(s.get()->pos.y < 80);
+    r.level->add_solid({700, 32, 16, 96});
+    Creature &c = r.bag(760, 110);
+    r.run(90);
+    CHECK(!s);
+    CHECK(c._n == 0);
   }
   SUBCASE("away from armour, as a harmless spark") {
     target(*r.level, {200, 40, 20, 40}, [](const Impact &hit) { hit.ricochet(); });

@@ -115,7 +115,8 @@ void Shot::_roll_on(double dt) {
 // What rolls comes down on floors and climbs slopes; only walls stop it.
 bool Shot::_rolls_over() {
   if (!hug && effect != "roll") return false;
-  return _settle() || walkable(ray(pos, pos + Vec2{sign(velocity.x) * (radius + 8), 0}));
+  auto ahead = ray(pos, pos + Vec2{sign(velocity.x) * (radius + 8), 0});
+  return ahead ? walkable(ahead) : bool(_settle());
 }
 
 void Shot::_ghost_dust() {
