@@ -26,7 +26,6 @@ struct Alley : Bench {
   Creature &bag(double x, double y = 60) { return *spawn(*level, "sandbag", {x, y}); }
   Shot &shot(Vec2 from, Vec2 velocity, const ShotSpec &spec = {}) { return fire(*level, from, velocity, spec); }
 };
-const char *BUTTON = "fire";
 } // namespace
 
 TEST_CASE("However fast a shot is, it strikes whoever is in its way, and no wall lets it through") {
@@ -169,24 +168,24 @@ TEST_CASE("A button fires at once, or, with the Charge Beam, when it is let go")
     for (Shot *s : player_shots) n += s->weapon_id == weapon;
     return n;
   };
-  r.hold(BUTTON).run(1);
+  r.hold("fire").run(1);
   CHECK(flying("blaster") == 1);
-  r.release(BUTTON).run(7);
-  r.press(BUTTON); // a little too soon: it waits
+  r.release("fire").run(7);
+  r.press("fire"); // a little too soon: it waits
   CHECK(flying("blaster") == 1);
   r.run(6);
   CHECK(flying("blaster") == 2);
   r.run(120);
 
   GameState::give_ground_weapon("charge");
-  r.hold(BUTTON).run(2);
+  r.hold("fire").run(2);
   CHECK(flying("blaster") == 0);
-  r.release(BUTTON).run(1);
+  r.release("fire").run(1);
   CHECK(flying("blaster") == 1);
   r.run(120);
   double damage[2];
   for (int late : {0, 1}) { // let go just when it is full, it hits harder
-    r.hold(BUTTON).run(late ? 80 : 46).release(BUTTON).run(1);
+    r.hold("fire").run(late ? 80 : 46).release("fire").run(1);
     REQUIRE(flying("charge") == 1);
     damage[late] = player_shots.first()->damage;
     r.run(120);
@@ -199,7 +198,7 @@ TEST_CASE("Nobody shoots through a door by standing at it") {
   GameState::give_ground_weapon("blaster");
   r.level->add_solid({r.explorer->pos.x + 11, 32, 3, 96});
   Creature &c = r.bag(r.explorer->pos.x + 60, r.explorer->pos.y);
-  r.press(BUTTON).run(20);
+  r.press("fire").run(20);
   CHECK(c._n == 0);
 }
 
