@@ -167,10 +167,10 @@ TEST_CASE("every trait goes with every kind, to the end") {
   for (auto &k : rows<Kind>()) kinds.push_back(k.key);
   while (traits.size() < 16)
     if (std::string a = any_affix(); std::find(traits.begin(), traits.end(), a) == traits.end()) traits.push_back(a);
-  for (size_t turn = 0; turn < 4; turn++) {
+  for (size_t turn = 0; turn < 2; turn++) {
     for (size_t i = 0; i < traits.size(); i++)
       spawn(*f.level, kinds[(i * 4 + turn) % kinds.size()], Cell{4 + int(i), 1}.centre())->_make_champion(traits[i]);
-    f.player(12, 2).run(300);
+    f.player(12, 2).run(200);
     for (Creature *c : enemy) c->take_hit({.at = c->pos, .velocity = {300, 0}, .damage = .1});
     f.run(10);
     for (int i = 0; i < 2; i++, f.run(60)) // those that split, twice

@@ -141,7 +141,7 @@ void Creature::draw_overlays(Pen p) {
       p.d->pic(sprite("ice_cracks", {iw, ih, clamp(int((CRACKS_FROM - _frozen) / .3), 0, 3)}, paint_cracks), ice.at());
     p.d->place();
   } else if (_burn > 0)
-    for (int i = 0; i < 3; i++) p.pic(PIX::flame(int(_t * 12) + i), {std::round(-w / 3. + i * w / 3.), top - 9 + 5});
+    for (int i = 0; i < 3; i++) p.pic(PIX::flame(int(_t * 12) + i), {std::round(-w / 3. + i * w / 3.), top - 2});
 
   if (_marked > 0 && (_marked > 2 || int(_t * 8) % 2 == 0)) {
     Rect m = box.grow(4);
