@@ -1,5 +1,6 @@
 // How creatures are hurt, die and pay; what makes elites.
 #include "game/side/enemies/creature.hpp"
+#include "game/side/lightning.hpp"
 #include "game/side/player/player.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -207,4 +208,24 @@ TEST_CASE("thorns bite once for each touch that hurts") {
   f.explorer->controls_locked = true;
   f.run(20);
   CHECK(f.c.hp == 98);
+}
+
+TEST_CASE("lightning falls where it was called, on all in its way but the one with the rod") {
+  for (bool rod : {false, true}) {
+    Fight f;
+    f.tough();
+    Creature &beside = *spawn(*f.level, "crawler", f.c.pos + Vec2{60, 0});
+    beside.speed = 0;
+    if (rod) GameState::gear.set("lightning_rod", true);
+    f.explorer->jump_to(f.c.pos + Vec2{-25, -6});
+    f.c.contact_damage = 0;
+    call_down(*f.level, f.c.pos);
+    f.run(60);
+    CHECK(f.c.hp == 100);
+    f.run(6);
+    CHECK(f.c.hp == 96);
+    CHECK(beside.hp == 2);
+    CHECK(f.explorer->storm_charge == (rod ? 3 : 0));
+    CHECK((f.explorer->health < f.explorer->max_health) == !rod);
+  }
 }

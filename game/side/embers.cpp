@@ -10,7 +10,7 @@ struct EmberPuddle : Area {
   double _t = 0;
   EmberPuddle() {
     shape = Shape::box(18, 6, {0, -3});
-    z = -1;
+    z = 1;
   }
   void step(double dt) override {
     if ((_t += dt) >= LIFE) return free();

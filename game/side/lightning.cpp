@@ -1,7 +1,9 @@
 #include "game/side/lightning.hpp"
+#include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/embers.hpp"
 #include "game/side/level.hpp"
 #include "game/side/strike.hpp"
 #include "game/ui/hud.hpp"
@@ -43,13 +45,18 @@ struct Lightning : Node {
            .smoke = {4, 28, 0, "#3a3e4c", {0, -6}},
            .kick = .22},
       ground);
-    std::vector<Vec2> way;
-    for (Vec2 p{m.x, m.top}; p.y < m.ground; p += Vec2{fx_rnd.real(-14, 14), fx_rnd.real(30, 70)}) way.push_back(p);
+    std::vector<Vec2> way, forks;
+    for (double y = m.top; y < m.ground; y += fx_rnd.real(30, 70)) {
+      way.push_back({m.x + fx_rnd.real(-14, 14), y});
+      forks.push_back(way.back() + Vec2{fx_rnd.real(-26, 26), fx_rnd.real(14, 30)});
+    }
     way.push_back(ground);
-    fx(*parent(), {}, {.life = SHOWN, .z = 3}, [=](Pen &p, double t) {
+    fx(*parent(), {}, {.life = SHOWN, .z = 3, .add = true}, [=](Pen &p, double t) {
       double k = 1 - t / SHOWN;
       p.rect({m.x - HALF, m.top, 2 * HALF, m.ground - m.top}, fade(GLOW, .12 * k));
-      p.path(way, fade(GLOW, .5 * k), 7).path(way, fade(BOLT, k), 2.5).disc(ground, 18 * k + 6, fade(BOLT, .6 * k));
+      p.path(way, fade(GLOW, .5 * k), 7).path(way, fade(BOLT, k), 2.5);
+      for (size_t i = 1; i < forks.size(); i += 2) p.line(way[i], forks[i], fade(GLOW, .7 * k));
+      for (double part : {1., .7, .4}) p.dome(ground, (24 * k + 8) * part, (16 * k + 5) * part, fade(BOLT, .3 * k));
     });
 
     auto column = [&](double half) {
@@ -86,6 +93,18 @@ struct Lightning : Node {
 
 const Rows<Mech> here{{"storm", 1, 4,
   [](Level &l, const Recs &recs) { l.add<Lightning>([&](Lightning &s) { s.every = max(recs[0].r(0), 1.2); }); }}};
+
+Image sheet() {
+  return contact::ages({200, 150}, 2, {.3, .9, 1.08, 1.15, 1.25}, [] {
+    tree.scene->add<Body>([](Body &floor) {
+      floor.pos = {0, 60};
+      floor.shapes = {Shape::box(300, 20)};
+    });
+    ember_puddle(*tree.scene, {-60, 50});
+    call_down(*tree.scene, {});
+  });
+}
+const Rows<Contact> sheets{{"lightning", sheet}};
 } // namespace
 
 void call_down(Node &room, Vec2 at) {
