@@ -44,7 +44,8 @@ private:
   void turn_home(), cut_shots();
 };
 
-struct FallingRock : Shot { // from a ceiling, on whoever is below
+// From a ceiling, on whoever is below: room.add<FallingRock>([&](FallingRock &r) { r.pos = at; });
+struct FallingRock : Shot {
   FallingRock();
   void enter() override;
   void draw(Draw &d) override;

@@ -45,7 +45,7 @@ Image thrown() {
     fire<SeamCharge>(*tree.scene, {-100, -30}, {60, 0}, {.lifetime = 9});
     fire<SeedShot>(*tree.scene, {-60, -30}, {60, 0}, {.lifetime = 9});
     fire<Sickle>(*tree.scene, {-10, -30}, {60, 0}, {.color = "#e8b060", .radius = 7});
-    fire<FallingRock>(*tree.scene, {50, -30}, {0, 30}, {.lifetime = 9, .radius = 8, .from_player = false});
+    tree.scene->add<FallingRock>([](FallingRock &r) { r.pos = {50, -30}; });
     for (int cut = 0; cut < 3; cut++)
       fire(*tree.scene, {-80. + 75 * cut, 20}, {70, 0},
         {.lifetime = 9,
