@@ -159,6 +159,13 @@ TEST_CASE("a finished game goes on in a new cycle, and its file stays until the 
   CHECK(!flags.has("game_finished"));
   CHECK(ng_hp_mult() == 2.5);
   CHECK(game_slots()[1].finished);
+  s.app.run(1);
+  start_new_game("Ada", {}, 1); // in its place
+  CHECK(game_slots()[1].name == "Mara");
+  s.app.run(1);
+  s.enter("jungle_crash");
+  CHECK(save_game());
+  CHECK(game_slots()[1].name == "Ada");
 }
 
 TEST_CASE("an old ship's parts find their slots") {

@@ -121,6 +121,12 @@ TEST_CASE("a prompt shows the buttons of the device, and waits while it is hushe
   tree.paused = false;
   s.app.run(.2);
   CHECK(s.shows("to rest"));
+  pause_menu().open();
+  s.app.run(.2);
+  CHECK(!s.shows("to rest"));
+  pause_menu().close();
+  s.app.steps(1);
+  CHECK(s.shows("to rest"));
 }
 
 TEST_CASE("who speaks is told by colour") {

@@ -2,6 +2,7 @@
 #include "game/services/goods.hpp"
 #include "game/services/options.hpp"
 #include "game/services/people.hpp"
+#include "game/side/people/npc.hpp"
 #include "game/ui/pause_menu.hpp"
 #include "game/ui/services_menu.hpp"
 #include "tests/bench.hpp"
@@ -38,6 +39,10 @@ struct Paused : Bench {
   static std::string focus() {
     Control *c = ui_under_keys() ? ui_under_keys()->focus() : nullptr;
     return c ? c->tag + "/" + c->text : "nobody";
+  }
+  bool reach(int key, const std::string &wanted) { // by pressing it again and again
+    for (int i = 0; i < 80 && focus() != wanted; i++) app.key(key);
+    return focus() == wanted;
   }
   bool shows(const std::string &text) { // anywhere in a window
     for (const Drawn &d : app.drawn())
@@ -149,6 +154,79 @@ TEST_CASE("who keeps a shop opens it once he has spoken, and is pleased to be pa
   CHECK(face() == open);
 }
 
+TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
+  using namespace GameState;
+  struct Errand {
+    const char *service, *tab, *button;
+    bool (*done)();
+  };
+  const std::vector<Errand> everywhere{
+    {"trade/Trade", "", "Medkit 0/Buy", [] { return items("medkit", 0) == 1 && credits < 9000; }},
+    {"repair/Repair", "", "repair/Repair", [] { return ship_hull == -1; }},
+    {"jobs/Jobs", "", "accept/Accept", [] { return active_jobs.size() == 1; }},
+    {"trade/Trade", "", "Salvage 0/Sell all", [] { return scrap == 0 && credits == 10000; }},
+  };
+  const std::vector<Errand> yard{
+    {"shipyard/Shipyard", "", "Sparrow 0/Build", [] { return equipped("engine", "") == "sparrow" && scrap == 90; }},
+    {"shipyard/Shipyard", "fit/Fit", "Ion Drive 0/Fit", [] { return equipped("engine", "") == "ion_drive"; }},
+    {"shipyard/Shipyard", "", "Sparrow 0/Fit", [] { return equipped("engine", "") == "sparrow"; }}, // still that tab
+  };
+  Paused t;
+  flags.set("seen_port_arrival", true);
+  for (auto [room, place, keeper] :
+    {std::tuple{"haven_port", "haven", "Harbour Clerk Tansy"}, {"meridian_dock", "meridian", "Harbourmaster Quist"}}) {
+    CAPTURE(std::string(room));
+    space_location = place;
+    t.enter(room);
+    std::vector<Errand> errands = everywhere;
+    if (room == std::string("meridian_dock")) errands.insert(errands.begin(), yard.begin(), yard.end());
+    ship_hull = 60;
+    items = active_jobs = {};
+    for (const Errand &e : errands) {
+      CAPTURE(std::string(e.button));
+      credits = 9000, scrap = 100;
+      for (Npc *n : npcs)
+        if (n->speaker() == keeper) ::player()->jump_to(n->pos);
+      t.run(10).press("interact").run(15);
+      REQUIRE(t.reach(KEY_DOWN, e.service));
+      for (int i = 0; i < 2 && t.focus() == e.service; i++) t.app.key(KEY_ENTER); // its page, then into it
+      if (*e.tab) {
+        REQUIRE(t.reach(KEY_RIGHT, e.tab));
+        t.app.key(KEY_ENTER);
+      }
+      REQUIRE(t.reach(KEY_DOWN, e.button));
+      t.app.key(KEY_ENTER);
+      CHECK(e.done());
+      t.app.key(KEY_ESCAPE);
+      CHECK_FALSE(tree.paused);
+    }
+  }
+}
+
+TEST_CASE("a place's record tells what its pages show") {
+  Paused t;
+  GameState::peddler = json(R"({"at": "haven", "stock": [{"kind": "relic", "price": 300, "relics": 0},
+    {"kind": "grab", "price": 90, "sold": true}]})");
+  ServicesMenu &window = tree.scene->add<ServicesMenu>();
+  window.open(json(R"({"id": "haven", "name": "Haven", "services": ["land", "comms", "peddler"],
+    "land_label": "Set down by the beans", "comms": ["Ruth: Mind the birds.", "Static."]})"));
+  t.run(15);
+  CHECK(t.shows("Set down by the beans"));
+  t.app.key(KEY_DOWN), t.app.key(KEY_ENTER);
+  t.run(90);
+  CHECK(t.shows("\"Mind the birds.\""));
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
+  t.run(90);
+  CHECK(t.focus() == "Next message/Next message");
+  CHECK(t.shows("2 / 2"));
+  CHECK(t.shows("Static.")); // the place itself speaks without quotation marks
+  t.app.key(KEY_LEFT);
+  CHECK(t.reach(KEY_DOWN, "peddler/Peddler"));
+  t.app.key(KEY_ENTER);
+  CHECK(t.shows("A fragment of Razer hull"));
+  CHECK(t.shows("Sold"));
+}
+
 TEST_CASE("nobody lands where something is missing, and the page says what") {
   Paused t;
   ServicesMenu &window = tree.scene->add<ServicesMenu>();
@@ -231,4 +309,36 @@ TEST_CASE("a save state is written, loaded and deleted from its row") {
   CHECK(GameState::save_states().empty());
   t.run(15);
   CHECK(t.shows("Deleted save state 'slot_1'."));
+}
+
+TEST_CASE("the title makes explorers, and keeps and deletes their games") {
+  Paused t;
+  GameState::go_to("title");
+  t.app.run(1);
+  CHECK(t.focus() == "/New Game");
+  t.app.key(KEY_ENTER);
+  t.app.type("Mara");
+  t.app.key(KEY_ESCAPE), t.app.key(KEY_ENTER); // away and back: the name is still there
+  CHECK(ui_under_keys()->focus()->text == "Mara");
+  for (bool down : {true, false}) input::send({.kind = Event::BUTTON, .code = PAD_BOTTOM, .down = down});
+  CHECK(begins(t.focus(), "Hair colour")); // a pad has no letters
+  CHECK(t.reach(KEY_UP, "/Mara"));
+  t.app.key(KEY_ENTER), t.app.key(KEY_ESCAPE); // it has begun: the second press is for nobody
+  CHECK(GameState::player_name == "Mara");
+  CHECK(GameState::save_slot == 1);
+  t.app.run(1);
+
+  t.enter("jungle_crash");
+  CHECK(GameState::save_game());
+  GameState::go_to("title");
+  t.app.run(1);
+  CHECK(t.focus() == "/Continue");
+  t.app.key(KEY_DOWN), t.app.key(KEY_ENTER);
+  CHECK(t.focus() == "Slot 1   Mara 0/Load");
+  t.app.key(KEY_RIGHT), t.app.key(KEY_ENTER);
+  CHECK(ends(t.focus(), "/Sure?"));
+  CHECK(GameState::latest_slot() == 1);
+  t.app.key(KEY_ENTER);
+  CHECK(GameState::latest_slot() == 0);
+  CHECK(t.focus() == "/New Game");
 }

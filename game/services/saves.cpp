@@ -178,6 +178,8 @@ bool delete_save_state(const std::string &name) {
 
 // New games.
 
+// The file of the game before stays until the first save of the new one takes its place: whoever closes the window in
+// the opening has lost nothing.
 static void begin_game(const std::string &name, const Value &look, int slot) {
   reset();
   save_slot = slot;
@@ -189,13 +191,9 @@ static void begin_game(const std::string &name, const Value &look, int slot) {
 }
 
 void start_new_game(const std::string &name, const Value &look, int slot) {
-  if (_fading) return;
-  if (slot > 0) delete_game(slot);
-  begin_game(name, look, slot);
+  if (!_fading) begin_game(name, look, slot);
 }
 
-// The finished game's file stays until the first save of the new cycle takes its place: whoever closes the window in
-// the opening has lost nothing.
 bool start_new_game_plus(int slot) {
   Value old = read_slot(slot)["vars"];
   if (_fading || !old["flags"]("game_finished", false)) return false;

@@ -61,7 +61,15 @@ struct TitleMenu : PageHost {
     panel->margin = menu ? Margins() : Margins(28, 14);
   }
   void back() override {
-    if (page != "main") show("main");
+    if (page == "main") return;
+    grab(nullptr); // a name that was begun is kept
+    show("main");
+  }
+  bool early(const Event &e) override {
+    if (PageHost::early(e)) return true;
+    if (e.kind != Event::BUTTON || !e.down || !focus() || focus()->kind != C::FIELD) return false;
+    grab(focusables(*body)[1]); // a pad has no letters: it goes on to the colours
+    return true;
   }
   bool input(const Event &e) override {
     if (!pause_menu().page.empty()) return false; // the options lie over it
@@ -135,7 +143,7 @@ void slots(PageHost &p, bool replacing) {
   auto all = game_slots();
   for (int i = 1; i <= SAVE_SLOTS; i++) {
     const GameState::Slot &s = all[size_t(i)];
-    std::string name = s.used ? format("Slot %d   %s", {i, s.name}) : "Empty", again;
+    std::string name = format("Slot %d   %s", {i, s.used ? s.name : "Empty"}), again;
     if (s.ng > 0) again = s.ng > 1 ? format("   New Game+ %d", {s.ng}) : "   New Game+";
     std::string saved = replace(s.saved, "T", " ").substr(0, 16);
     Card card{.icon = face(s), .title = name + again, .lit = false, .beside = true};
@@ -237,7 +245,8 @@ void create(PageHost &p) {
   swatches("Hair colour", ART::HAIR_COLORS, m.hair);
   std::vector<Choice> styles, levels;
   for (auto &s : ART::HAIR_STYLES) styles.push_back({s.style, s.name});
-  p.choice_row(styles, m.style, [&](const std::string &id) { m.style = id; }, {100, 34});
+  p.choice_row(
+    styles, m.style, [&](const std::string &id) { m.style = id, Figures::sparkle(p, area, GOLD); }, {100, 34});
   swatches("Skin tone", ART::SKIN_COLORS, m.skin);
   Control &note = UI_THEME::label(
     *p.into, "Your suit takes the colour of the weapon you carry. The helmet goes on where there's no air.", DIM);
@@ -266,11 +275,7 @@ void create(PageHost &p) {
       go.own.text = Color("#ffe8a8");
     },
     16);
-  // A pad has no letters: it begins with the colours.
-  if (Controls::pad())
-    p.first = UI_THEME::first_focusable(*p.into->children()[3]);
-  else
-    p.first = &name;
+  p.first = Controls::pad() ? p.focusables(*p.into)[1] : &name;
 }
 
 const Rows<TitlePage> pages{{{"main", "Skarnveldur", "title", main_page}},

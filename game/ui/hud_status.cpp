@@ -41,7 +41,7 @@ std::vector<Line> info_lines() {
   if (std::string id = current_special_weapon(); !id.empty()) {
     size_t n = special_weapons().size();
     std::string more = n > 1 ? format(", %s switches, %d weapons", {name_of("switch_weapon"), n}) : "";
-    add("Special", gun(id)("name", id), name_of("special") + more);
+    add("Special", gun(id)("name", id) + "  ", name_of("special") + more);
   }
   std::vector<std::string> held;
   for (const char *id : {"double_jump", "dash", "wall_grip", "grapple", "lamp", "glide", "stomp", "kickoff"})
@@ -68,7 +68,7 @@ std::vector<Line> info_lines() {
     const Value &def = job_def(job("id", ""));
     for (const char *type : {"hunt", "wanted", "gather", "trial"})
       if (def("type", "") == type)
-        add("Job", def("title", ""), job_progress_text(job) + (job_ready(job) ? ", ready" : ""));
+        add("Job", def("title", "") + " ", job_progress_text(job) + (job_ready(job) ? ", ready" : ""));
   }
   add("Difficulty", difficulty_info().name, Controls::pick("F2", ""));
   return all;

@@ -66,7 +66,7 @@ struct Panel : Node {
     }
   }
   int most_back() const { return max(int(rows.size()) - SHOWN, 0); }
-  void scroll(int n) {
+  void scroll(int n) { // less than 0: back to older ones
     back = clamp(back - n, 0, most_back());
     awake = AWAKE;
   }
@@ -154,6 +154,5 @@ void clear() {
   panel().rows.clear();
   panel().back = 0;
 }
-void scroll(int rows) { panel().scroll(rows); }
 Rect panel_rect() { return panel().visible ? panel().place() : Rect(); }
 } // namespace MessageLog

@@ -7,6 +7,5 @@ namespace MessageLog {
 void add(const std::string &text, Color tint = {}); // white is plain
 std::vector<std::string> messages();                // oldest first
 void clear();
-void scroll(int rows); // less than 0: back to older ones
-Rect panel_rect();     // in the view; empty while it is hidden
+Rect panel_rect(); // in the view; empty while it is hidden
 } // namespace MessageLog

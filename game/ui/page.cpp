@@ -34,8 +34,8 @@ void PageHost::section(const std::string &title, const Icon &icon) {
   rule.draw = [](Draw &d, Control &c) { d.rect({0, std::floor(c.rect.h / 2), c.rect.w, 2}, fade(GOLD, .25)); };
 }
 
-void PageHost::text(const std::string &text, Color color, int size) {
-  if (!text.empty()) UI_THEME::label(*into, Controls::text(text), color, size).cut = C::WRAP;
+void PageHost::text(const std::string &text, Color color) {
+  if (!text.empty()) UI_THEME::label(*into, Controls::text(text), color).cut = C::WRAP;
 }
 
 void PageHost::line(const Icon &icon, const std::string &text, Color color) {
@@ -84,21 +84,9 @@ Control &PageHost::list(double tallest, const std::function<void()> &things) {
   return c;
 }
 
-void PageHost::stats(const std::vector<std::pair<std::string, std::string>> &rows) {
-  Control &grid = into->add(C::GRID);
-  grid.columns = 2;
-  grid.gap = 24;
-  for (auto &[name, value] : rows)
-    if (!value.empty()) {
-      UI_THEME::label(grid, name);
-      UI_THEME::label(grid, value, STAT);
-    }
-}
-
 // --- Buttons
 
 void PageHost::press(Control &button, const Action &a) {
-  if (GameState::_fading) return; // the way out has begun
   if (!a.sure.empty() && button.text != a.sure) {
     button.text = a.sure;
     button.unfocused = [&button, text = a.text] { button.text = text; };
@@ -115,7 +103,7 @@ Control &PageHost::add_button(Control &in, const Action &a, const std::string &t
   Control &c = in.add(C::BUTTON, a.text);
   c.icon = a.icon.tex;
   c.disabled = a.barred || !a.refusal.empty();
-  c.tip = a.refusal;
+  c.tip = a.refusal.empty() ? a.tip : a.refusal;
   c.tag = a.tag.empty() ? tag : a.tag;
   c.press = [this, &c, a] { press(c, a); };
   return c;
@@ -174,7 +162,7 @@ static Texture goods_icon(const std::string &what) {
 
 static void prices(Control &in, const GameState::Cost &cost, bool paid) {
   for (auto &[what, amount] : cost) {
-    if (!amount) continue;
+    if (!amount && !paid) continue;
     bool enough = paid || GameState::material_count(what) >= amount;
     Control &c = UI_THEME::label(in, (paid ? "+" : "") + number(double(amount)),
       !enough               ? BAD
@@ -281,7 +269,7 @@ void PageHost::appear(const std::string &key) {
   _paused_before = tree.paused;
   if (pauses) {
     tree.paused = true;
-    for (Hud *h : hud) h->hide_info(true, 0), h->hush_prompt(1), h->visible = false;
+    for (Hud *h : hud) h->hide_info(true, 0), h->visible = false;
   }
   visible = true;
   page = came_from = "";
@@ -317,9 +305,12 @@ void PageHost::back() {
     show(p->back);
 }
 
+// Once the way out has begun, nobody presses anything more.
+bool PageHost::early(const Event &e) { return !page.empty() && GameState::_fading && e.down; }
+
 bool PageHost::input(const Event &e) {
   if (page.empty() || !(e.is("menu_back") || e.is("ui_cancel"))) return false;
-  if (!GameState::_fading) back();
+  back();
   return true;
 }
 

@@ -52,6 +52,7 @@ struct Action {
   std::string sure = {}; // what it asks on the first press: "Sure?". Only the second does it
   std::string tag = {};  // what the focus remembers it by, where its text changes
   bool barred = false;   // can't be pressed either, and everybody sees why
+  std::string tip = {};  // a word more, for the mouse
 };
 
 struct Line {
@@ -84,7 +85,7 @@ struct PageHost : UiRoot {
   Control *first = nullptr; // what a new page gives the focus; otherwise its first button
 
   void section(const std::string &title, const Icon &icon = {});
-  void text(const std::string &text, Color color = TEXT, int size = FONT_SIZE);
+  void text(const std::string &text, Color color = TEXT);
   void line(const Icon &icon, const std::string &text, Color color = TEXT);
   Control &chip(const Icon &icon, const std::string &text, Color color = TEXT);
   void canvas(double height, std::function<void(Draw &d, double width)> paint);
@@ -94,7 +95,6 @@ struct PageHost : UiRoot {
   Control &card(const Card &c);
   void choice_row(const std::vector<Choice> &all, const std::string &now,
     const std::function<void(const std::string &key)> &pick, Vec2 least = {});
-  void stats(const std::vector<std::pair<std::string, std::string>> &rows); // those without a value are left out
 
   // What holds other things: they are added in the function.
   void inside(Control &c, const std::function<void()> &things);
@@ -113,6 +113,7 @@ struct PageHost : UiRoot {
 
   PageHost();
   void frame(double dt) override;
+  bool early(const Event &e) override;
   bool input(const Event &e) override;
   void leave() override { close(); } // a scene that changes ends the pause
 

@@ -8,7 +8,9 @@ namespace UI_THEME {
 namespace {
 struct Kind {
   const char *name;
-  Bevel colors;
+  struct {
+    Color edge, line, fill; // its top edge is lit; the others are the same colour in shade
+  } colors;
 };
 constexpr Kind FRAMES[] = {
   {"button", {"#8a6a30", "#1c2236", {.03, .04, .08, .88}}},
@@ -135,27 +137,14 @@ Box made(const std::string &kind) {
   Margins inner = kind == "card" || begins(kind, "row") ? Margins(10, 8)
     : kind == "chip"                                    ? Margins(8, 3)
                                                         : Margins(14, 6);
-  return frame(kind, k == std::end(FRAMES) ? FRAMES[0].colors : k->colors, inner);
+  auto [edge, line, fill] = (k == std::end(FRAMES) ? FRAMES[0] : *k).colors;
+  Canvas c(10, 10);
+  c.rect(0, 0, 10, 10, fill).rect(1, 1, 8, 1, line);
+  ring(c, 0, {edge, darken(edge, .15), darken(edge, .35)});
+  corners(c, [&](int x, int y, Vec2) { c.set_px(x, y, Rgba{}); });
+  return nine(std::move(c), 4, inner);
 }
 } // namespace
-
-void bevel_frame(Canvas &c, const Bevel &k) {
-  int w = c.width, h = c.height;
-  c.rect(0, 0, w, h, k.fill).rect(1, 1, w - 2, 1, k.line);
-  ring(c, 0, {k.edge, darken(k.edge, .15), darken(k.edge, .35)});
-  corners(c, [&](int x, int y, Vec2) { c.set_px(x, y, Rgba{}); });
-}
-
-Box frame(const std::string &kind, const Bevel &colors, Margins inner) {
-  static std::map<std::string, Box> all;
-  Box &b = all[kind];
-  if (!b) {
-    Canvas c(10, 10);
-    bevel_frame(c, colors);
-    b = nine(std::move(c), 4, inner);
-  }
-  return b;
-}
 
 Box box(const std::string &kind) {
   static std::map<std::string, Box> all;

@@ -8,20 +8,12 @@ constexpr Color TEXT{.86, .9, .96}, MILD{.78, .82, .9}, DIM{.6, .64, .74}; // or
 constexpr Color GOOD = "#7fe09a", BAD = "#ff8a7a", STAT = "#9fd8ff"; // helps or is done; refuses or lacks; numbers
 constexpr int FONT_SIZE = 20, BIG = 30;
 
-struct Canvas;
-
 namespace UI_THEME {
 constexpr int ART = 2; // screen pixels for each one painted
-
-struct Bevel { // its top edge is lit; the others are the same colour in shade
-  Color edge, line, fill;
-};
-void bevel_frame(Canvas &c, const Bevel &colors); // over the whole canvas
 
 // Frames by kind: button button_hover button_pressed button_disabled card row row_hot row_on chip window inset focus.
 // Each is made once and shared.
 Box box(const std::string &kind);
-Box frame(const std::string &kind, const Bevel &colors, Margins inner); // one of one's own, in the same manner
 
 const Theme &make();                              // the shared theme: for the control that holds a window
 Texture heading_texture(const std::string &text); // large gold letters

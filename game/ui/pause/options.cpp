@@ -26,7 +26,7 @@ void slider(C &grid, const char *text, const std::string &key) {
   c.changed = [=](double v) {
     Options::set_value(key, v / 100);
     show(v);
-    Audio::play(key == "music" ? "ui_tick" : "blaster", -6); // how loud that is; music tells by itself
+    if (key != "music") Audio::play("blaster", -6); // how loud that is; music tells by itself
   };
 }
 
@@ -51,6 +51,7 @@ void cycle(PageHost &p, C &grid, const char *text, const std::string &now, const
   c.least = {240, 40};
   c.align = Ink::LEFT;
   c.tag = text;
+  c.tip = about;
   C &words = UI_THEME::label(grid, about, DIM);
   words.cut = C::WRAP;
   words.least.x = 330;

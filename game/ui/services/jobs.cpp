@@ -59,10 +59,11 @@ void field_notes(PageHost &p) {
     .actions = {{.text = "Sell notes", .act = [] { sell_notes(); }, .snd = {{"pickup_coin", -2, 1.1}}}}});
 }
 
-std::string standing(const PageHost &p, const std::string &here) {
-  if (standing_rank(here) < 0) return "You're a stranger here.";
-  std::string said = format("%s counts you %s: %d%% off with everyone in town.",
-    {p.info("kind", "This town"), standing_name(here), std::lround(100 * standing_discount())});
+std::string standing(const std::string &here) {
+  std::string said = "You're a stranger here.";
+  if (standing_rank(here) >= 0)
+    said = format("%s counts you %s: %d%% off with everyone in town.",
+      {location(here)("name", "This town"), standing_name(here), std::lround(100 * standing_discount())});
   int next = standing_next(here);
   if (next > 0) said += format(" %d more job%s here and they'll think better of you.", {next, plural(next)});
   return said;
@@ -109,7 +110,7 @@ void build(PageHost &p) {
   }
   field_notes(p);
   p.section("Job board", "jobs");
-  if (data("jobs")["boards"].has(here)) p.text(standing(p, here), standing_rank(here) < 0 ? DIM : STAT);
+  if (data("jobs")["boards"].has(here)) p.text(standing(here), standing_rank(here) < 0 ? DIM : STAT);
   offered(p, here);
 }
 const Rows<Page> here{{"jobs", "Jobs", "jobs", build}};

@@ -84,16 +84,18 @@ void shard_cards(PageHost &p) {
       {.text = format("Reforge (%d relic%s)", {again, plural(again)}),
         .act = [id = id] { return rework_shard(id); },
         .snd = {{"switch", -4, .7}, {"pickup_relic", -6, 1.3}},
-        .barred = relics < again}};
+        .barred = relics < again,
+        .tip = "Roll its traits afresh, at the same grade"}};
     if (finer > 0)
       card.actions.push_back({.text = format("Refine (%d relics)", {finer}),
         .act = [id = id] { return rework_shard(id, true); },
         .snd = {{"pickup_artifact", -4, 1.2}},
-        .barred = relics < finer});
+        .barred = relics < finer,
+        .tip = "Raise it a grade (one more trait, and stronger), rolled afresh"});
     card.actions.push_back({.text = format("Break (+%d)", {left}),
       .act = [id = id] { break_shard(id); },
       .snd = {{"stone_break", -4, 1.3}},
-      .sure = "Sure?"});
+      .tip = format("Break it down for %d relic%s", {left, plural(left)})});
     p.card(card);
   }
 }
@@ -129,8 +131,7 @@ void commissions(PageHost &p) {
 
 void build(PageHost &p) {
   p.text(format("Bring relics and the tinker wires them into your suit. Each mod fills a socket, and some do more when "
-                "they're fitted "
-                "together. You carry %d relic%s.",
+                "they're fitted together. You carry %d relic%s.",
            {relics, plural(relics)}),
     MILD);
   sockets(p);

@@ -2,7 +2,7 @@
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
-#include "game/ui/page.hpp"
+#include "game/ui/services_menu.hpp"
 
 namespace GameState {
 namespace {
@@ -171,8 +171,8 @@ void hangar_tab(PageHost &p) {
 }
 
 void build(PageHost &p) {
-  std::string tab = p.info("yard_tab", "build");
-  p.choice_row(TABS, tab, [&p](const std::string &id) { p.info.set("yard_tab", id); });
+  std::string &tab = static_cast<ServicesMenu &>(p).yard_tab;
+  p.choice_row(TABS, tab, [&tab](const std::string &id) { tab = id; });
   tab == "fit" ? fit_tab(p) : tab == "hangar" ? hangar_tab(p) : build_tab(p);
 }
 const Rows<Page> here{{"shipyard", "Shipyard", "shipyard", build}};

@@ -208,6 +208,6 @@ void mat(PageHost &p) {
     p.card(card);
   }
 }
-const Rows<Page> wen{{"peddler", "Peddler", "crate", mat}};
+const Rows<Page> wen{{"peddler", "Peddler", "trade", mat}};
 } // namespace
 } // namespace GameState
