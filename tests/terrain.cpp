@@ -134,3 +134,23 @@ TEST_CASE("a hollow wall breaks as a whole at one blow, for good") {
     CHECK(wall(6, 2).size() == 1); // another one
   }
 }
+
+TEST_CASE("the sky is not seen under ground") {
+  // + has a back wall: a tunnel, the shaft in its floor, what lies between, and a secret. A ledge far above the ground,
+  // the hole that leads down and a crack in the rock have none.
+  std::vector<std::string> want{"                              ", "          ##########          ",
+    "                              ", "                              ", "                              ",
+    "                              ", "####    ######################", "####    ++++++++++##++##  ####",
+    "####    ++++++++++##++##  ####", "############+++###############", "############+++###############",
+    "##############################"};
+  std::vector<std::string> cells = want;
+  for (std::string &row : cells) std::replace(row.begin(), row.end(), '+', ' ');
+  Bench b(cells, "secret: 20 7 21 8");
+  PerCell<int> in = under_ground(*b.level);
+  for (int y = 0; y < in.h; y++) {
+    std::string row = cells[size_t(y)];
+    for (int x = 0; x < in.w; x++)
+      if (in.at(x, y)) row[size_t(x)] = '+';
+    CHECK(row == want[size_t(y)]);
+  }
+}

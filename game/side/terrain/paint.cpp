@@ -231,8 +231,7 @@ void grow(PerCell<int> &covers) {
 }
 
 GroundPicture paint(const GroundPlan &plan) {
-  static Recent<Painted> patterns{24};
-  const Painted &pattern = patterns.get(plan.style.key, [&] { return paint_pattern(plan.style); });
+  const Painted &pattern = pattern_of(plan.style);
   Grid closed = plan.cells;
   PerCell<int> covers = plan.layers ? plan.covers : PerCell<int>(plan.cells, -1);
   for (int y = 0; y < covers.h; y++)
@@ -278,6 +277,11 @@ GroundPicture paint(const GroundPlan &plan) {
   return all;
 }
 } // namespace
+
+const Painted &pattern_of(const TerrainStyle &style) {
+  static Recent<Painted> patterns{24};
+  return patterns.get(style.key, [&] { return paint_pattern(style); });
+}
 
 GroundPicture paint_ground(const GroundPlan &plan) {
   if (plan.name.empty()) return paint(plan);

@@ -14,7 +14,8 @@ struct Painted {
 
 // The rock itself, style.size pixels square: its right edge goes on at its left one, its bottom at its top.
 // Everything in it comes from PIX::noise with fixed seeds. Main thread; may spread its work with each().
-Painted paint_pattern(const TerrainStyle &style); // patterns.cpp
+Painted paint_pattern(const TerrainStyle &style);     // patterns.cpp
+const Painted &pattern_of(const TerrainStyle &style); // the same, kept until two dozen others were asked for
 
 // One picture of a cell, by all that tells it from others of its style. The cell's square lies at (6, 8) of 44 x 60
 // pixels; what grows over its sides has the rest.
@@ -71,6 +72,8 @@ struct GroundLayer : Node {
   void draw(Draw &d) override;
   void draw_part(Draw &d, Rect cell) const; // once more, over what stands before it
 };
+
+PerCell<int> under_ground(const struct Level &room); // 1 where a back wall stands: hollows.cpp
 
 // Secrets and hollow walls: secrets.cpp.
 void find_hidden(struct Level &room);                                     // numbers what covers its cells

@@ -1,0 +1,115 @@
+// Under ground one does not see the sky: behind tunnels, pockets and secrets stands the same rock, in shadow. It frays
+// where the open begins.
+#include "engine/core/work.hpp"
+#include "game/side/level.hpp"
+#include "game/side/terrain/terrain.hpp"
+
+namespace {
+constexpr int LOW = 3, LONG = 24, DEEP = 8; // of a tunnel, how high and how long; of a shaft, how far below its roof
+constexpr int POCKET = 100, NICHE = 8;      // cells: more is a place of its own, less is nothing
+constexpr int N = 8;                        // cells along a side of a painted piece
+
+bool shut(const Grid &g, int x, int y) { return y >= 0 && cell_bits(g.at(x, y, '#')) & SOLID; }
+} // namespace
+
+PerCell<int> under_ground(const Level &l) {
+  const Grid &g = l.grid;
+  auto wall = [&](int x, int y, int dx, int dy, int most) {
+    for (int n = 1; n <= most; n++)
+      if (shut(g, x + n * dx, y + n * dy)) return n;
+    return 99;
+  };
+  auto wide = [&](int x, int y) { return wall(x, y, -1, 0, LONG) + wall(x, y, 1, 0, LONG) - 1; };
+  PerCell<int> in(g);
+  auto open = [&](int x, int y) { return g.at(x, y, 0) && !shut(g, x, y) && !in.at(x, y); };
+  for (int y = 0; y < g.h; y++)
+    for (int x = 0; x < g.w; x++) {
+      if (l.hidden({x, y})) in(x, y) = true;
+      if (l.look.place != OUT || !open(x, y)) continue; // walls of their own stand behind halls and caves
+      int up = wall(x, y, 0, -1, DEEP), down = wall(x, y, 0, 1, DEEP);
+      bool low = up + down - 1 <= LOW;
+      for (int j = y - up + 1; low && j < y + down; j++) low = wide(x, j) <= LONG;
+      in(x, y) = low || (wide(x, y) <= LOW && up <= DEEP);
+    }
+  for (const std::string &line : l.file.list("hollow"))
+    for (const Rec &box : recs(line, 4))
+      for (int y = box.i(1); y <= box.i(3); y++)
+        for (int x = box.i(0); x <= box.i(2); x++)
+          if (open(x, y)) in(x, y) = true;
+  if (l.look.place != OUT) return in;
+
+  // What these shut off from the sky belongs to them, and a few cells alone are no cave.
+  PerCell<int> seen(g);
+  for (int y = 0; y < g.h; y++)
+    for (int x = 0; x < g.w; x++) {
+      if (seen.at(x, y) || shut(g, x, y)) continue;
+      bool inside = in.at(x, y), keep = false;
+      std::vector<Cell> all;
+      g.flood(
+        {x, y}, [&](int i, int j) { return inside ? in.at(i, j) : open(i, j); }, [&](Cell c) { all.push_back(c); });
+      for (Cell c : all) {
+        seen(c.x, c.y) = true;
+        keep |= inside ? l.hidden(c) : c.x == 0 || c.y == 0 || c.x == g.w - 1 || c.y == g.h - 1;
+      }
+      if (!keep && int(all.size()) < (inside ? NICHE : POCKET))
+        for (Cell c : all) in(c.x, c.y) = !inside;
+    }
+  return in;
+}
+
+namespace {
+struct BackWall {
+  const Grid &cells;
+  const PerCell<int> &in;
+  const Image &rock;
+  Color shade;
+
+  Rgba at(int x, int y) const {
+    Cell c{x / TILE, y / TILE};
+    Vec2 p{x % TILE, y % TILE};
+    double air = 99, stone = 99, roof = 99; // how far it is to each
+    bool near = false;
+    for (int j = -1; j <= 1; j++)
+      for (int i = -1; i <= 1; i++) {
+        int cx = c.x + i, cy = c.y + j;
+        double away = Vec2{i < 0 ? p.x + 1 : i > 0 ? TILE - p.x : 0, j < 0 ? p.y + 1 : j > 0 ? TILE - p.y : 0}.length();
+        if (in.at(cx, cy))
+          near = true;
+        else if (!shut(cells, cx, cy))
+          air = min(air, away);
+        else if (i || j)
+          (j < 0 && !i ? roof : stone) = away;
+      }
+    if (!near) return {};
+    double frayed = 20 * (.7 * PIX::snoise(x, y, 51, 22) + .3 * PIX::snoise(x, y, 52, 7));
+    if ((air - frayed) / 12 < PIX::dither(x, y)) return {};
+    double dark = .5 + (stone < 9 * PIX::dither(x, y) ? .14 : 0) + (roof < 16 * PIX::dither(x, y) ? .18 : 0);
+    return to8(darken(mix(Color(rock.get(x % rock.w, y % rock.h)), shade, .45), dark));
+  }
+};
+
+void build(Level &l) {
+  if (!screen::is_open()) return;
+  PerCell<int> in = under_ground(l);
+  if (std::find(in.all.begin(), in.all.end(), 1) == in.all.end()) return;
+  BackWall wall{l.grid, in, pattern_of(l.look.style).color, mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4)};
+  int across = (in.w + N - 1) / N;
+  std::vector<Image> pieces(size_t(across * ((in.h + N - 1) / N)));
+  each(int(pieces.size()), [&](int i) {
+    Cell first{i % across * N, i / across * N};
+    bool any = false;
+    for (int k = 0; k < (N + 2) * (N + 2); k++) any |= in.at(first.x - 1 + k % (N + 2), first.y - 1 + k / (N + 2)) > 0;
+    if (any)
+      pieces[size_t(i)] =
+        paint(N * TILE, N * TILE, [&](int x, int y) { return wall.at(first.x * TILE + x, first.y * TILE + y); });
+  });
+  GroundLayer &layer = l.add<GroundLayer>([&](GroundLayer &g) {
+    g.z = -1;
+    for (int i = 0; i < int(pieces.size()); i++)
+      if (Image &p = pieces[size_t(i)]; !p.empty())
+        g.pieces.push_back({Vec2{i % across, i / across} * (N * TILE), Texture(std::move(p)), {}});
+  });
+  l.place_child(layer, 0);
+}
+const Rows<RoomStep> here{{"back walls", .5, build}};
+} // namespace
