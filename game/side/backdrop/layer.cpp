@@ -1,6 +1,7 @@
 // A layer of the distance, drawn: where it stands, its animation, and the small life over it.
 #include "game/services/game_state.hpp"
 #include "game/side/backdrop/backdrop.hpp"
+#include "game/side/backdrop/walls.hpp"
 using PIX::dither, PIX::noise;
 
 // Pictures.
@@ -183,18 +184,20 @@ void BackdropLayer::draw(Draw &d) {
   LayerPicture &picture = *_frames[step < n ? step : 2 * n - 2 - step];
   const Texture &tex = picture.tex;
   double w = tex.w(), h = tex.h();
+  // Where the ground is in the layer while it is in the middle of the view.
+  double usual = clamp(ground - size.y / 2 - 16, 0, max(0, room_height - size.y));
+  double level = std::floor(ground - usual * (1 - spec.scroll.y));
   if (spec.wall) {
-    d.tile(tex, view, {mod(view.x, w), mod(view.y, h)});
+    double storeys = spec.gen == "long_wall" ? Wall::STOREY - 12 - level : 0; // one of them stands on the ground
+    d.tile(tex, view, {mod(view.x, w), mod(view.y + storeys, h)});
     if (grime >= 0) draw_grime(d, view, grime);
     return;
   }
 
-  // While the ground is in the middle of the view the foot stands `lift` above it. However far up or down the view
-  // goes, some of the layer stays in it.
-  double usual = clamp(ground - size.y / 2 - 16, 0, max(0, room_height - size.y));
-  double foot = spec.screen ? view.bottom() + spec.lift
-                            : clamp(std::floor(ground - spec.lift - usual * (1 - spec.scroll.y)),
-                                view.y + std::floor(.62 * size.y), view.bottom() + std::floor(.4 * h));
+  // The foot stands `lift` above the ground. However far up or down the view goes, some of the layer stays in it.
+  double foot = spec.screen
+    ? view.bottom() + spec.lift
+    : clamp(level - spec.lift, view.y + std::floor(.62 * size.y), view.bottom() + std::floor(.4 * h));
   double head = foot - h;
   if (spec.single >= 0) {
     d.pic(tex, Vec2{std::floor(spec.single), head});
