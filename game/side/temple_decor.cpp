@@ -130,7 +130,7 @@ void stand_column(Level &l, const Spot &s) {
   auto theme_is = [&](std::initializer_list<const char *> all) {
     return std::find(all.begin(), all.end(), theme) != all.end();
   };
-  Paints paint = theme_is({"station", "city", "radioactive"}) ? girder : theme == "mine" ? post : stone_column;
+  Paints paint = theme_is({"station", "city", "radioactive"}) ? girder : theme_is({"mine", "town"}) ? post : stone_column;
   const char *name = paint == girder ? "girder" : paint == post ? "post" : "column";
   bool bare = !theme_is({"jungle", "ruins", "garden"});
   int variant = int(hash(s.cell.x, s.cell.y) % 4), vine = bare ? 0 : int(hash(s.cell.x, 0) % 3);
