@@ -5,6 +5,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/goods.hpp"
+#include "game/ui/hud.hpp"
 #include "game/ui/icons.hpp"
 
 namespace {
@@ -128,9 +129,11 @@ void PowerCard::enter() {
   pausing = ALWAYS;
   _was_paused = tree.paused;
   tree.paused = true;
+  for (Hud *h : hud) h->visible = false; // the bars would cut through it
   Audio::play("powerup");
 }
 void PowerCard::leave() {
+  for (Hud *h : hud) h->visible = true;
   if (!_was_paused) tree.paused = false;
 }
 void PowerCard::finish(bool instant) {

@@ -174,5 +174,11 @@ void Cutscene::draw(Draw &d) {
   }
   d.text(Controls::text(
            Controls::pick("Space or click to continue    Esc to skip", "{continue} to continue    {skip} to skip")),
-    {HINT.x, HINT.y + 10}, {.size = 20, .color = {1, 1, 1, .4}, .align = Ink::RIGHT, .width = HINT.w});
+    {HINT.x, HINT.y + 10},
+    {.size = 20,
+      .color = {.5, .5, .52},
+      .align = Ink::RIGHT,
+      .width = HINT.w,
+      .outline = 2,
+      .outline_color = {0, 0, 0, .6}});
 }
