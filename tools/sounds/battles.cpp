@@ -1,4 +1,4 @@
-// The music of fights: quick ones on foot and in space, and long ones with whatever is at the end of a path.
+// The music of danger: quick ones on foot and in space, and long ones with whatever is at the end of a path.
 #include "tools/sounds/score.hpp"
 
 using namespace synth;
@@ -179,6 +179,43 @@ void boss_space(Samples &out, int ear) {
   }
 }
 
-const Rows<Track> here{
-  {"fight", fight, 0, .12}, {"boss", boss, 0, .2}, {"skirmish", skirmish, 0, .15}, {"boss_space", boss_space, 0, .2}};
+// Get out: a bass that never rests, and half a step that will not resolve.
+void alarm(Samples &out, int ear) {
+  Player p{out, ear, 150};
+  constexpr int BARS = 34;
+  const char *ROOTS[] = {"D2", "D2", "Eb2", "D2", "F2", "Eb2", "G2", "A2"};
+  for (int b = 0; b < BARS; b++) {
+    double at = b * 4;
+    int part = b < 2 ? 0 : (b - 2) / 8; // four times eight bars, each with more
+    bool turns = b > 1 && (b - 2) % 8 == 7;
+    double root = read(ROOTS[b < 2 ? 0 : (b - 2) % 8])[0].key;
+    constexpr int PULSE_OF[] = {0, 0, 12, 0, 0, 1, 0, 12};
+    for (int i = 0; i < 8; i++) p.play(growler, {at + i / 2., .42, root + PULSE_OF[i]}, i % 4 ? -12 : -9);
+    for (double beat : {0., 1.5, 2., 3.5})
+      if (b > 1 || beat == 0) p.play(drum, {at + beat, 1, 33}, beat == 3.5 ? -6 : -2);
+    if (b > 1)
+      for (double beat : {1., 3.}) p.play(snare, {at + beat, 1, 57}, -5, .1);
+    if (turns)
+      for (double beat : {2.5, 2.75, 3.25, 3.5, 3.75}) p.play(snare, {at + beat, 1, 57}, 2 * beat - 14, .2);
+    if (b > 1)
+      for (int i = 0; i < 8; i++) p.play(tick, {at + i / 2., .5, 69}, i % 2 ? -6 : -11, .4);
+    if (b % 2 == 0) p.play(siren, {at, 7, 74}, b < 2 ? -16 : -23, b % 4 ? -.6 : .6);
+    if (part % 2 == 1 || part == 2)
+      for (int i = 0; i < 16; i++) {
+        constexpr int RUN[] = {0, 7, 12, 19, 12, 7, 19, 12};
+        p.play(blip, {at + i / 4., .22, root + 24 + RUN[i % 8]}, -17 - i % 4, i % 2 ? .6 : -.6);
+      }
+  }
+  const char *CALL = "D4:1.5 D4:.5 F4:1 A4 Ab4:3 -:1 G4:1.5 G4:.5 Bb4:1 G4 A4:3 -:1 "
+                     "C5:1.5 C5:.5 A4:1 F4 G4:2 Bb4 D5:1.5 Bb4:.5 G4:1 Bb4 A4:2 C#5";
+  const char *BELOW = "A3:1.5 A3:.5 D4:1 F4 D4:3 -:1 Eb4:1.5 Eb4:.5 G4:1 Eb4 F4:3 -:1 "
+                      "A4:1.5 A4:.5 F4:1 C4 Eb4:2 G4 Bb4:1.5 G4:.5 D4:1 G4 E4:2 A4";
+  for (int part : {0, 2, 3}) {
+    p.play(brass, read(CALL, 8 + part * 32), part == 3 ? -15 : -17, .25);
+    p.play(brass, read(BELOW, 8 + part * 32), -21, -.35);
+  }
+}
+
+const Rows<Track> here{{"fight", fight, 0, .12}, {"boss", boss, 0, .2}, {"skirmish", skirmish, 0, .15},
+  {"boss_space", boss_space, 0, .2}, {"alarm", alarm, 0, .12}};
 } // namespace

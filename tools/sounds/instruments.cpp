@@ -22,9 +22,10 @@ Layers bell(double) {
   return {
     {.hz = 1, .secs = 3, .fall = 5, .fm = {2.2, .1, 3}, .ratio = 3.5}, {.hz = 2, .secs = 1.5, .db = -12, .fall = 5}};
 }
-Layers deep(double secs) {
-  return {{.hz = 1, .secs = secs + .4, .attack = .03, .hold = secs * .7, .fall = 2},
-    {.wave = TRIANGLE, .hz = 1, .secs = secs + .3, .db = -6, .attack = .03, .hold = secs * .5, .fall = 3}};
+Layers deep(double secs) { // its octave is what small loudspeakers have of it
+  return {{.hz = 1, .secs = secs + .4, .db = -4, .attack = .03, .hold = secs * .7, .fall = 2},
+    {.wave = TRIANGLE, .hz = 1, .secs = secs + .3, .db = -7, .attack = .03, .hold = secs * .5, .fall = 3},
+    {.wave = TRIANGLE, .hz = 2, .secs = secs + .3, .db = -11, .attack = .02, .hold = secs * .3, .fall = 4}};
 }
 Layers flute(double secs) {
   double rise = min(.09, secs / 4);

@@ -53,7 +53,7 @@ Keys Chord::above(double lowest, size_t n) const {
 double Chord::low(double lowest) const { return lowest + mod(bass - lowest, 12.); }
 
 void Player::play(Instrument with, const Note &n, double db, double side) {
-  double late = LEAD + hand.real(0, .012), hard = hand.real(-1.5, 1), hz = 440 * std::pow(2, (n.key - 69) / 12);
+  double late = LEAD + hand.real(0, .8 / bpm), hard = hand.real(-1.5, 1), hz = 440 * std::pow(2, (n.key - 69) / 12);
   double level = amp(db + hard) * std::sqrt(.5 + (ear ? side : -side) / 2);
   double wide = ear ? 1.0005 : 1; // the ears beat against each other a little
   for (const Layer &l : with(n.beats * 60 / bpm)) synth::play(l, out, n.beat * 60 / bpm + late, hz * wide, level);

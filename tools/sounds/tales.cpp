@@ -1,9 +1,50 @@
-// Slow music: for what is told, what is very old, and what waits behind a door.
+// Slow music: for home, what is told, what is very old, and what waits behind a door.
 #include "tools/sounds/score.hpp"
 
 using namespace synth;
 
 namespace {
+// Home: slow chords under a harp, and a tune that sets out twice.
+void title(Samples &out, int ear) {
+  Player p{out, ear, 72};
+  struct Bar {
+    const char *bass, *chord; // the harp climbs through the chord, low to high
+  };
+  const Bar DM{"D2", "D3 A3 E4 F4 A4"}, BB{"Bb1", "Bb2 F3 D4 F4 A4"}, F{"F2", "F3 C4 G4 A4 C5"},
+    C{"C2", "C3 G3 D4 E4 G4"}, GM{"G1", "G2 D3 A3 Bb3 D4"}, AM{"A1", "A2 E3 G3 C4 E4"}, SUS{"A1", "A2 E3 A3 D4 E4"};
+  const std::vector<Bar> intro{DM, BB, DM, SUS}, away{DM, BB, F, C, DM, BB, GM, SUS}, far{BB, C, AM, DM, GM, C, F, SUS};
+  std::vector<Bar> bars = intro;
+  for (auto *part : {&away, &far, &away}) bars.insert(bars.end(), part->begin(), part->end());
+
+  constexpr int CLIMB[] = {0, 1, 2, 3, 4, 3, 2, 1}, TURN[] = {0, 2, 1, 3, 4, 2, 3, 1};
+  for (size_t b = 0; b < bars.size(); b++) {
+    double at = 4. * double(b);
+    std::vector<Note> chord = read(bars[b].chord);
+    if (b) p.play(deep, {at, 3.6, read(bars[b].bass)[0].key}, b < 4 ? -14 : -11);
+    for (size_t i = 1; i < 4; i++) p.play(pad, {at, 4, chord[i].key}, b < 4 ? -25 : -23, (double(i) - 2) * .6);
+    for (int i = 0; i < 8; i++) {
+      double key = chord[size_t((b % 2 ? TURN : CLIMB)[i])].key, loud = i % 4 ? -15 : -12;
+      p.play(harp, {at + i / 2., .5, key + 12 * (b % 4 == 3 && i == 4)}, loud - (b < 2 ? 3 : 0), -.35 + i * .1);
+    }
+  }
+
+  const char *HOPE = "A4:1 D5:2 E5:1 F5:3 E5:.5 D5 C5:1 D5 A4:2 G4:3 -:1 "
+                     "A4:1 D5:2 E5:1 F5:2 A5 G5:2 F5:1 D5 E5:3.5";
+  const char *FAR = "D5:1.5 F5:.5 A5:2 G5:3 E5:1 C5:1.5 E5:.5 G5:2 F5:2 E5:1 D5 "
+                    "Bb4:1.5 D5:.5 F5:2 E5:3 C5:1 A4:1 C5 F5:2 E5:2 D5:1 E5";
+  const char *UNDER = "F4:1 A4:2 C5:1 D5:3 C5:.5 Bb4 A4:1 A4 F4:2 E4:3 -:1 "
+                      "F4:1 A4:2 C5:1 D5:2 F5 D5:2 D5:1 Bb4 A4:3.5";
+  p.play(flute, read(HOPE, 16), -11, .15);
+  p.play(bell, read(FAR, 48), -12, -.25);
+  p.play(flute, read(HOPE, 80), -11, .15);
+  p.play(strings, read(UNDER, 80), -16, -.4);
+  std::vector<Note> low = read(FAR, 48);
+  for (Note &n : low) n.key -= 12;
+  p.play(strings, low, -17, .4);
+  for (double beat = 80; beat < 112; beat += 4) p.play(taiko, {beat, 1, 38}, beat < 96 ? -16 : -13);
+  for (double beat : {0., 30., 46., 78.}) p.play(bell, {beat, 2, 81}, -23, .5);
+}
+
 // Someone tells how it began, at a piano, in a large dark room. Others remember it too.
 void intro(Samples &out, int ear) {
   const std::string ALONE = "Dm Dm/C Bb F/A Gm Dm/F Asus A ", OTHERS = "F C/E Dm Bb F/A Gm Bb C ",
@@ -45,7 +86,7 @@ void temple(Samples &out, int ear) {
     const Chord &c = p.bars[b];
     double at = 4. * double(b);
     int part = b < 2 ? FIRST : int(b - 2) / 8;
-    p.play(deep, {at, 3.8, 38}, -11);
+    p.play(deep, {at, 3.8, 38}, -14);
     p.together(choir, {50, 57}, at, 4, -28);
     p.figure(taiko, {33, 38}, b % 2 ? "0....0.1" : "0.....1.", at, .5, part == CALLS ? -15 : -10, .1);
     p.figure(conga, {57, 62}, b % 4 == 1 ? "..0..101" : "..0...1.", at, .5, -17, -.4);
@@ -97,5 +138,6 @@ void threshold(Samples &out, int ear) {
   p.play(strings, p.under(last), -16, -.35);
 }
 
-const Rows<Track> here{{"intro", intro, 0, .45}, {"temple", temple, 0, .6}, {"threshold", threshold, 0, .5}};
+const Rows<Track> here{
+  {"title", title, 0, .4}, {"intro", intro, 0, .45}, {"temple", temple, 0, .6}, {"threshold", threshold, 0, .5}};
 } // namespace
