@@ -70,6 +70,14 @@ TEST_CASE("A new power stops the game until it has been read") {
   REQUIRE(tree.paused);
   b.press("jump").run(60);
   CHECK(tree.paused); // not read yet
-  b.run(90).press("jump").run(30);
+  b.run(90);
+  bool told = false; // how to go on, with nothing wide over it
+  for (const Drawn &d : b.app.drawn())
+    if (d.kind == Drawn::TEXT)
+      told |= holds(d.text, "to continue");
+    else if (d.plane == Plane::REVEAL && d.bounds.w >= VIEW.x)
+      told = false;
+  CHECK(told);
+  b.press("jump").run(30);
   CHECK(!tree.paused);
 }

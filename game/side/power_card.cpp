@@ -189,8 +189,12 @@ void PowerCard::draw(Draw &d) {
   d.rect({{}, VIEW}, {.01, .02, .05, .72 * intro * shown});
   bars();
   if (_t < SPIRAL) return gathering(d);
-  revealed(d, _t - SPIRAL, shown);
-  bars();
+  double a = _t - SPIRAL;
+  int turn = int(TURNS * mod(.4 * _t, TAU / SPOKES) / (TAU / SPOKES)) % TURNS;
+  d.pic(sprite("power_rays", {turn}, paint_rays), Rect{snap(target - Vec2{320, 320}), {640, 640}},
+    fade(color, .32 * clamp(1 - a / 4, .25, 1) * shown));
+  bars(); // over the rays, under what stands on them
+  revealed(d, a, shown);
 }
 
 void PowerCard::gathering(Draw &d) {
@@ -206,9 +210,6 @@ void PowerCard::gathering(Draw &d) {
 }
 
 void PowerCard::revealed(Draw &d, double a, double shown) {
-  int turn = int(TURNS * mod(.4 * _t, TAU / SPOKES) / (TAU / SPOKES)) % TURNS;
-  d.pic(sprite("power_rays", {turn}, paint_rays), Rect{snap(target - Vec2{320, 320}), {640, 640}},
-    fade(color, .32 * clamp(1 - a / 4, .25, 1) * shown));
   dot(d, target, std::sin(6 * _t) > 0 ? 9 : 8, fade(lighten(color, .6), .45 * shown));
   dot(d, target, 4, {1, 1, 1, .7 * shown});
   if (double w = a / .7; w < 1)
