@@ -44,6 +44,15 @@ TEST_CASE("A blow costs health once, throws him back, and can be dodged unless i
   }
 }
 
+TEST_CASE("Who falls out of a room stands where he came in, a point poorer") {
+  Bench b({"#          #", "#  P       #", "######   ###"});
+  Vec2 from = b.explorer->pos;
+  GameState::god_mode = false;
+  b.player(7, 1).run(90);
+  CHECK(b.explorer->health == 4);
+  CHECK(distance(b.explorer->pos, from) < 20);
+}
+
 TEST_CASE("Hard blows cost twice; the next room knows what is left") {
   Ring r;
   GameState::difficulty = "hard";

@@ -288,6 +288,7 @@ void spawn_explorer(Level &l) {
       p.shapes = {Shape::poly({{-10, -15}, {10, -15}, {10, 12}, {7, 15}, {-7, 15}, {-10, 12}})};
     }
   });
+  p.set_fall_limit(l.level_size.y + 200);
   l.explorer = &p;
   l.view = &p.add<Camera>([&](Camera &c) {
     c.follow = 9;

@@ -103,7 +103,7 @@ void Player::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
   if (!open && !respawn) return;
   if (open) _take(amount, from, respawn, blow);
   if (health <= 0) return _die(from, blow);
-  if (open) Audio::play("player_hit");
+  Audio::play("player_hit");
 
   _dash_left = 0;
   if (respawn) {
