@@ -168,6 +168,8 @@ const Rows<Contact> sheet{
    }}};
 } // namespace
 
+bool is_ore(const Body &b) { return as<OreSeam>(b.parent()); }
+
 bool stomp_blocks(Vec2 feet) {
   bool broke = false;
   for (CrackedRock *r : cracked_rock)

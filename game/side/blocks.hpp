@@ -2,5 +2,7 @@
 #pragma once
 #include "engine/core/values.hpp"
 
-bool stomp_blocks(Vec2 feet); // somebody came down there with all his weight; true if any gave way
+struct Body;
+bool is_ore(const Body &b);               // falling rock passes it
+bool stomp_blocks(Vec2 feet);             // somebody came down there with all his weight; true if any gave way
 void blast_blocks(Vec2 at, double reach); // a charge went off: it breaks ore in all its reach, rock that is nearer

@@ -1,4 +1,5 @@
 #include "game/fx/cue.hpp"
+#include "game/side/blocks.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/shots/kinds.hpp"
 
@@ -32,6 +33,7 @@ void FallingRock::enter() {
   mask = 1 | 2 | 4;
 }
 void FallingRock::_on_body_entered(Body &b) {
+  if (is_ore(b)) return;
   Creature *c = as<Creature>(&b);
   if (!c) return Shot::_on_body_entered(b);
   if (c->boss() || freed()) return;
