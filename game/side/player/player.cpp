@@ -84,10 +84,12 @@ void Player::settle() {
 
 bool Player::input(const Event &e) {
   bool pressed = e.down && (e.kind == Event::KEY || e.kind == Event::BUTTON || e.kind == Event::MOUSE);
-  if (pressed || e.kind == Event::MOVE) _front_hold = _still_t = 0;
+  bool pushed = e.kind == Event::AXIS && abs(e.value) > .5; // a stick at rest trembles
+  if (pressed || pushed || e.kind == Event::MOVE) _front_hold = _still_t = 0;
   if (e.kind == Event::MOVE)
     _mouse_aim = true;
-  else if (e.kind == Event::BUTTON || (pressed && e.kind == Event::KEY && (e.code == KEY_UP || e.code == KEY_DOWN)))
+  else if (pushed || e.kind == Event::BUTTON ||
+    (pressed && e.kind == Event::KEY && (e.code == KEY_UP || e.code == KEY_DOWN)))
     _mouse_aim = false;
   return false;
 }
