@@ -32,6 +32,12 @@ bool in_rock(Vec2 at) {
     if (b->terrain) return true;
   return false;
 }
+double bounce(double x) { // falls, and hops on, lower each time
+  x *= 2.75;
+  double middle = 0, half = 1;
+  for (; half > .125 && x > middle + half; half /= 2) middle += 1.5 * half;
+  return 1 - half * half + (x - middle) * (x - middle);
+}
 Color tint_of(const std::string &id, Color otherwise) {
   const UI_ART::GearIcon *g = UI_ART::gear_icon(id);
   return g && *g->tint ? color(g->tint) : otherwise;
@@ -177,7 +183,7 @@ void Pickup::enter() {
   pickups.join(*this);
   if (!placed()) _unbury();
   _glitter();
-  if (!placed() && type() == "health") anim(*this).to(.16, pos.y, pos.y - 16, QUAD_OUT).to(.24, pos.y, pos.y, QUAD_IN);
+  if (!placed() && type() == "health") anim(*this).to(.16, pos.y, pos.y - 16, QUAD_OUT).to(.24, pos.y, pos.y, bounce);
 }
 
 // Out of the rock that it fell into: straight up, or to a side.
@@ -208,7 +214,7 @@ void Pickup::_glitter() {
       .radius = big ? 14. : 10,
       .spread = 20,
       .speed = {6, 16},
-      .colors = {fade(c, 0), "#ffffff", lighten(c, .3), fade(c, .4)},
+      .colors = {fade(c, 0), "#ffffff", lighten(c, .3), c, fade(c, .4)},
       .z = 1});
   if (big)
     PFX::emitter(*this, {},
