@@ -99,6 +99,8 @@ Canvas paint_bubble(const int *k) { // k: which liquid, its size
   const Ramp &r = LIQUIDS[k[0]].ramp;
   int m = k[1] + 1;
   Canvas c(2 * m + 1, 2 * m + 1, {m, m});
+  if (LIQUIDS[k[0]].key == std::string_view("lava"))
+    return c.disc(0, 0, m, fade(r[4], .9)).disc(0, 0, m - 1, r[5]).set_px(0, 0, "#fff6d0");
   c.disc(0, 0, m, fade(r[5], .85));
   if (k[1]) c.disc(0, 0, m - 1, fade(r[3], .35)).set_px(-1, -1, "#f4ffd0");
   return c;
