@@ -106,6 +106,22 @@ TEST_CASE("Hoppers pounce, bats dive, and leeches keep to their ceiling") {
   CHECK(dived);
 }
 
+TEST_CASE("Who comes down hard raises dust") {
+  for (int height : {1, 4}) {
+    Bench b(LONG_HALL);
+    b.player(20, 5);
+    Creature &c = *spawn(*b.level, "crawler", Cell{8, 5}.foot() - Vec2{0, 9. + 32 * (height - 1)});
+    c.speed = 0;
+    bool dust = false;
+    for (int i = 0; i < 60; i++) {
+      b.run(1);
+      for (Node *n : b.level->children()) dust |= as<Emitter>(n) && distance(n->pos, c.pos) < 20;
+    }
+    CHECK(c.on_floor);
+    CHECK(dust == (height > 1));
+  }
+}
+
 TEST_CASE("A room's letters stand for its world's creatures") {
   static const Rows<CreatureSet> sets{{"test_set", {{'E', "hopper"}}}};
   CHECK(creature_at('E', "test_set") == "hopper");

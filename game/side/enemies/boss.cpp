@@ -429,6 +429,9 @@ void Boss::death_step() {
     explosion(pos, 2.6 * big, burst_color);
     play({.snd = {{"explosion", 0, .7}}, .sparkle = {24, big / 2, 0, burst_color}}, pos);
     PFX::debris(*parent(), pos, dark, int(clamp(big / 4, 10, 28)), 320, 420, true);
+    // Its largest part flies to pieces, if that is much of it.
+    if (Vec2 part = _last_sprite.tex.size(); part.x * part.y >= .35 * size.x * size.y)
+      shatter(*parent(), _last_sprite.tex, pos + _last_sprite.at * scale, _last_sprite.mirrored);
     if (_smoke) _smoke.get()->emitting = false;
     if (_card) _card.get()->flash();
     _death_blast();

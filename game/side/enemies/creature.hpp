@@ -199,7 +199,8 @@ struct Creature : Mover, Hittable {
 
 protected:
   bool _slid = false;
-  void live(double dt); // the step of one that isn't a corpse
+  Pen::Shown _last_sprite; // broken to pieces at its death
+  void live(double dt);    // the step of one that isn't a corpse
   void pixel_upkeep(double dt);
 
 private:
@@ -219,7 +220,6 @@ private:
   // Death.
   void perish(), loot(), become_corpse(), corpse_step(double dt), draw_corpse(Pen &p);
   double style_mult();
-  Pen::Shown _last_sprite; // broken to pieces at its death
   // What only shows.
   void status_fx(), move_fx(double dt), draw_overlays(Pen p), draw_bar(Pen &p);
   Ref<Emitter> _status_fx, _fx_trail;

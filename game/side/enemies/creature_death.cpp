@@ -2,7 +2,6 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/pickup.hpp"

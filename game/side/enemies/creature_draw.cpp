@@ -112,10 +112,10 @@ void Creature::move_fx(double dt) {
     return;
   }
   double fell = std::exchange(_fx_fall, velocity.y), pace = abs(velocity.x);
-  bool landed = on_floor && !std::exchange(_fx_was_floor, on_floor);
+  bool flew = !std::exchange(_fx_was_floor, on_floor);
   Color dust = foe() ? foe()->_dust_col : Color("#9a9080");
   Vec2 feet{pos.x, pos.y + size.y / 2 * scale.y};
-  if (landed && fell > HARD_FALL) PFX::dust(*parent(), feet, dust, 5, 45);
+  if (flew && on_floor && fell > HARD_FALL) PFX::dust(*parent(), feet, dust, 5, 45);
   if (!on_floor || pace <= STEPS_FROM || !due(_fx_step, dt, clamp(9 / pace, .12, .35) * max(1, size.x / 24))) return;
   PFX::dust(*parent(), feet - Vec2{sign(velocity.x) * .3 * size.x, 0}, dust, size.x < 40 ? 2 : 4, 22);
 }

@@ -2,7 +2,6 @@
 #include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/activities.hpp"
-#include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/creature.hpp"
