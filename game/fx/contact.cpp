@@ -26,7 +26,8 @@ const Rows<Word> words{{"sheets", [](const std::string &line) -> std::string {
                           auto parts = split(line, " ");
                           std::string folder = parts[0];
                           if (!screen::is_open()) return "there is no display to draw on";
-                          while (GameState::_fading) play_on(1); // the scene to come would cover them
+                          while (GameState::_fading) play_on(1); // the scene to come would cover them,
+                          play_on(20);                           // and the fade
                           std::error_code fault;
                           std::filesystem::create_directories(folder, fault);
                           for (const Contact &c : rows<Contact>()) {
