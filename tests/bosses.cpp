@@ -78,10 +78,9 @@ TEST_CASE("Thornmaw shows all its attacks, stays in its room and falls once") {
   Boss &t = place(b, "thornmaw", {20, 5});
   int fell = 0;
   t.defeated.on(*b.level, [&](Vec2) { fell++; });
-  b.explorer->max_health = b.explorer->health = 10000;
   std::set<std::string> states;
   for (int i = 0; i < 60 * 60; i++) {
-    if (i % 240 == 0) b.player(i % 480 ? 4 : 27, 6);
+    if (i % 240 == 0) b.player(i % 480 ? 4 : 27, 6).explorer->health = b.explorer->max_health = 50;
     if (i == 60 * 25) t.hp = t.max_hp * .45;
     b.run(1);
     states.insert(t._state.name);

@@ -46,7 +46,7 @@ TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
     CAPTURE(r.kind);
     Bench b(LONG_HALL);
     b.player(20, 5).run(40); // nobody shoots at who has just come in
-    b.explorer->health = b.explorer->max_health = 1000;
+    b.explorer->health = b.explorer->max_health = 50;
     Creature &c = *spawn(*b.level, r.kind, Cell{20 - r.cells, 5}.centre());
     c.no_champion = true;
     std::vector<double> shots;
@@ -90,7 +90,7 @@ TEST_CASE("Shells and shields turn plain shots at their front") {
 TEST_CASE("Hoppers pounce, bats dive, and leeches keep to their ceiling") {
   Bench b(LONG_HALL);
   b.player(20, 5);
-  b.explorer->health = b.explorer->max_health = 1000;
+  b.explorer->health = b.explorer->max_health = 50;
   Creature &frog = *spawn(*b.level, "hopper", Cell{14, 5}.centre());
   Creature &bat = *spawn(*b.level, "flyer", Cell{16, 2}.centre());
   Creature &leech = *spawn(*b.level, "leech", Cell{5, 1}.centre());
