@@ -121,6 +121,7 @@ struct Journey {
     REQUIRE(until([] { return !tree.paused; }));
   }
   Cell find(char c) const { return things(level()->grid, std::string(1, c)).at(0); }
+  void aim_at(Vec2 target) { input::send({.kind = Event::MOVE, .at = to_view(target)}); }
   void shoot_at(Vec2 target) {
     app->tap(to_view(target).x, to_view(target).y); // the mouse aims, and its button fires
     app->steps(14);
@@ -209,6 +210,38 @@ TEST_CASE("A journey from the title to the ship") {
   j.skip_story();
   CHECK(j.scene(GameState::SPACE_SCENE));
   CHECK(GameState::flags.has("has_ship"));
+}
+
+TEST_CASE("Whoever stands at a room's letters can be shot dead, shield or shell") {
+  Journey j;
+  j.app->steps(30);
+  GameState::start_new_game("Mara");
+  j.skip_story();
+  REQUIRE(j.in("temple_camp"));
+  GameState::enter_level("jungle_crash");
+  REQUIRE(j.in("jungle_crash"));
+  for (const char *gun : {"blaster", "charge"}) GameState::give_ground_weapon(gun);
+  GameState::god_mode = true;
+  REQUIRE(j.go({58, 14}));
+  for (char letter : std::string("EMHFGXWJQI")) {
+    CAPTURE(letter);
+    Ref<Creature> foe = spawn(
+      *level(), creature_at(letter, ""), player()->pos + Vec2{130, -24}, [](Creature &c) { c.no_champion = true; });
+    auto lives = [&] { return foe && foe.get()->alive(); };
+    for (int i = 0; i < 80 && lives(); i++) {
+      if (i % 4 < 3) {
+        j.shoot_at(foe.get()->pos);
+        continue;
+      }
+      j.hold("fire", true); // what a guard turns, a charged shot breaks
+      j.app->run(1.5);
+      if (lives()) j.aim_at(foe.get()->pos);
+      j.hold("fire", false);
+      j.app->steps(20);
+    }
+    CHECK(!lives());
+  }
+  GameState::god_mode = false;
 }
 
 TEST_CASE("Thornmaw is fought and beaten, leaves what he guarded, and does not come back") {
