@@ -320,3 +320,20 @@ TEST_CASE("spikes throw off who touches them, away from their points") {
     CHECK(mite.hp == 7); // once every half a second
   }
 }
+
+TEST_CASE("a front door leads in and back out, unless it is shut") {
+  set_room(
+    parse_room("verdant_next", "########\n#      #\n#P   n #\n########\n@@\ntiles: temple\nentrance: verdant_test"));
+  Bench b({"############", "#          #", "# n    n  n#", "############"},
+    "entrance: verdant_next\nentrance: haven_lodge_cellar\nentrance: none");
+  for (auto [x, says] : {std::pair{7, "A low iron door, chained shut. The chain's older than Haven."},
+         {10, "The door is shut fast."}, {2, "Press {up} to go in"}}) {
+    CHECK(GameState::current_level == "verdant_test");
+    b.player(x, 2).run(5);
+    CHECK(b.hears.prompt == says);
+    b.press("move_up").run(60);
+  }
+  CHECK(GameState::current_level == "verdant_next");
+  REQUIRE(player());
+  CHECK(abs(player()->pos.x - 5.5 * TILE) < 2);
+}

@@ -7,6 +7,7 @@
 namespace {
 constexpr int LOW = 3, LONG = 24, DEEP = 8; // of a tunnel, how high and how long; of a shaft, how far below its roof
 constexpr int POCKET = 100, NICHE = 8;      // cells: more is a place of its own, less is nothing
+constexpr int BUILT = 2;                    // its edge is straight
 constexpr int N = 8;                        // cells along a side of a painted piece
 
 bool shut(const Grid &g, int x, int y) { return y >= 0 && cell_bits(g.at(x, y, '#')) & SOLID; }
@@ -35,7 +36,7 @@ PerCell<int> under_ground(const Level &l) {
     for (const Rec &box : recs(line, 4))
       for (int y = box.i(1); y <= box.i(3); y++)
         for (int x = box.i(0); x <= box.i(2); x++)
-          if (open(x, y)) in(x, y) = true;
+          if (open(x, y)) in(x, y) = BUILT;
   if (l.look.place != OUT) return in;
 
   // What these shut off from the sky belongs to them, and a few cells alone are no cave.
@@ -77,12 +78,12 @@ struct BackWall {
           near = true;
         else if (!shut(cells, cx, cy))
           air = min(air, away);
-        else if (i || j)
-          (j < 0 && !i ? roof : stone) = away;
+        else if (double &least = j < 0 && !i ? roof : stone; i || j)
+          least = min(least, away);
       }
     if (!near) return {};
     double frayed = 20 * (.7 * PIX::snoise(x, y, 51, 22) + .3 * PIX::snoise(x, y, 52, 7));
-    if ((air - frayed) / 12 < PIX::dither(x, y)) return {};
+    if (in.at(c) != BUILT && (air - frayed) / 12 < PIX::dither(x, y)) return {};
     double dark = .5 + (stone < 9 * PIX::dither(x, y) ? .14 : 0) + (roof < 16 * PIX::dither(x, y) ? .18 : 0);
     return to8(darken(mix(Color(rock.get(x % rock.w, y % rock.h)), shade, .45), dark));
   }
@@ -91,7 +92,7 @@ struct BackWall {
 void build(Level &l) {
   if (!screen::is_open()) return;
   PerCell<int> in = under_ground(l);
-  if (std::find(in.all.begin(), in.all.end(), 1) == in.all.end()) return;
+  if (*std::max_element(in.all.begin(), in.all.end()) == 0) return;
   BackWall wall{l.grid, in, pattern_of(l.look.style).color, mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4)};
   int across = (in.w + N - 1) / N;
   std::vector<Image> pieces(size_t(across * ((in.h + N - 1) / N)));

@@ -73,7 +73,7 @@ struct GroundLayer : Node {
   void draw_part(Draw &d, Rect cell) const; // once more, over what stands before it
 };
 
-PerCell<int> under_ground(const struct Level &room); // 1 where a back wall stands: hollows.cpp
+PerCell<int> under_ground(const struct Level &room); // not 0 where a back wall stands: hollows.cpp
 
 // Secrets and hollow walls: secrets.cpp.
 void find_hidden(struct Level &room);                                     // numbers what covers its cells
