@@ -274,6 +274,11 @@ Canvas paint_clay(const int *) {
   return c.outline(INK);
 }
 
+Canvas paint_written(const int *k) {
+  Image all = paint_inscribed(k);
+  return Canvas(all.crop({2, all.used().y, 20, 20}));
+}
+
 struct Terminal : Node {
   std::string text, language, room;
   int n = 0, look = CONSOLE, mark = CUT;
@@ -310,11 +315,14 @@ struct Terminal : Node {
       Audio::play("ui_tick", -4, .8);
     else
       Audio::play("stone_break", -14, 1.6); // a soft scrape
-    const Texture face =
-      look == TABLET ? sprite("talkface|tablet", {}, paint_clay) : sprite("talkface|terminal", {}, paint_screen);
+    const Texture face = look == CONSOLE ? sprite("talkface|terminal", {}, paint_screen)
+      : look == TABLET                   ? sprite("talkface|tablet", {}, paint_clay)
+      : look == NOTHING                  ? Texture()
+                        : sprite("talkface|written", {look, mark, pack(tone), 1, variant()}, paint_written);
     hud.call(&Hud::show_log, LANG::show(text, language), face);
     GameState::journal_add(room, "log", n);
   }
+  int variant() const { return int(hash(int(pos.x), int(pos.y)) % 3); }
   void frame(double dt) override {
     _t += dt;
     _awake = toward(_awake, _spot->near, 4 * dt);
@@ -330,8 +338,7 @@ struct Terminal : Node {
     else if (look == TABLET)
       d.pic(sprite("tablet", {near}, paint_tablet), at);
     else if (look != NOTHING)
-      d.pic(sprite("inscribed", {look, mark, pack(tone), near, int(hash(int(pos.x), int(pos.y)) % 3)}, paint_inscribed),
-        at);
+      d.pic(sprite("inscribed", {look, mark, pack(tone), near, variant()}, paint_inscribed), at);
   }
 };
 
