@@ -70,7 +70,9 @@ TEST_CASE("a press completes the text, the next one turns the page") {
   CHECK(!playing()->typing());
   s.app.press("interact");
   CHECK(playing()->panel() == 1);
-  CHECK(!playing()->typing()); // nothing to type
+  CHECK(!playing()->typing());                                                        // nothing to type
+  input::send({.kind = Event::KEY, .code = KEY_ENTER, .down = true, .repeat = true}); // still held from elsewhere
+  CHECK(playing()->panel() == 1);
   s.app.key(KEY_ENTER);
   CHECK(playing()->panel() == 2);
   s.app.run(2);

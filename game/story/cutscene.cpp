@@ -126,7 +126,7 @@ bool Cutscene::early(const Event &e) {
   if (e.is("menu_back"))
     end();
   else if (e.is("jump") || e.is("interact") || (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down) ||
-    (e.kind == Event::KEY && e.code == KEY_ENTER && e.down))
+    (e.kind == Event::KEY && e.code == KEY_ENTER && e.down && !e.repeat))
     advance();
   else
     return false;
