@@ -129,6 +129,7 @@ TEST_CASE("a port hands in what was meant for it, and its board gives no more wo
   t.run(60);
   CHECK_FALSE(t.shows("YOUR JOBS"));
   input::send({.kind = Event::KEY, .code = KEY_PAGE_DOWN});
+  window.open(GameState::location("haven")); // from one port on to the next
   t.app.key(KEY_ESCAPE);
   CHECK_FALSE(tree.paused);
 }

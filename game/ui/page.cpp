@@ -266,7 +266,7 @@ void PageHost::framed() {
 }
 
 void PageHost::appear(const std::string &key) {
-  _paused_before = tree.paused;
+  if (page.empty()) _paused_before = tree.paused; // not when it goes from one place on to another
   if (pauses) {
     tree.paused = true;
     for (Hud *h : hud) h->hide_info(true, 0), h->visible = false;
