@@ -4,26 +4,9 @@
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/story/tableau.hpp"
+#include "game/title/title_art.hpp"
 
 namespace {
-constexpr int SHINES = 14; // pictures of a gleam that crosses the letters
-
-// From frost through a pale gleam to fire.
-Color hue(double u) { return u < .5 ? mix(FROST, GLEAM, 2 * u) : mix(GLEAM, FIRE, 2 * u - 1); }
-
-Canvas paint_title(const int *shine) {
-  return Canvas(PixelFont::big_text(
-    "SKARNVELDUR", 2,
-    [shine = *shine, ramps = std::map<int, Ramp>()](int x, int y, int w, int h, int edge) mutable -> Color {
-      double u = double(x) / w, v = double(y) / h, band = SHINES * u - shine + 1.5 * v;
-      auto [ramp, fresh] = ramps.try_emplace(x);
-      if (fresh) ramp->second = material_ramp(hue(u));
-      if (shine >= 0 && band > 0 && band < 1.2) return band < .6 ? Color() : ramp->second[5];
-      double shade = .95 - .6 * v + (edge > 0 ? .35 : edge < 0 ? -.4 : 0);
-      return ramp->second[size_t(clamp(int(4 * shade + .9 * PIX::dither(x, y)) + 1, 1, 5))];
-    },
-    INK, 5, "#2a1a44", true));
-}
 Canvas paint_rune(const int *k) {
   auto rune = Runes::SKARNVELDUR[k[0]];
   Canvas c(Runes::rune_image(rune, 22, fade(GOLD, .25), 4));
@@ -58,9 +41,9 @@ void plates(const View &v, double y) {
 
 void the_end(const View &v) {
   bool carried = v.before == "the_end", tally = holds(v.words, "{tally}");
-  double in = carried ? 1 : clamp(v.t / 1.2, 0, 1), sweep = mod(.3 * v.t, 1.8);
+  double in = carried ? 1 : clamp(v.t / 1.2, 0, 1);
   double top = -40 - (tally ? std::round(30 * smoothstep(0, .6, v.t)) : 0);
-  Texture title = sprite("end_title", {sweep < 1 ? int(SHINES * sweep) : -1}, paint_title);
+  Texture title = title_letters(mod(.3 * v.t, 1.8));
   double seam = top + title.h() + 6;
   v.pic(ice_disc(150), {-330, 60}, 0, {1, 1, 1, .5 * in});
   for (const Texture &t : {fire_disc(150), fire_glow(150)}) v.pic(t, {330, 60}, 0, {1, 1, 1, .5 * in});

@@ -12,7 +12,7 @@ struct Moment {
   double t = 0;                // seconds since the panel was shown
   int panel = 0;               // its number in the cutscene
   std::string cutscene, words; // whose panel it is; what it says, with "{tally}" still in it
-  std::string before;          // what the panel before it showed
+  std::string before = {};     // what the panel before it showed
 };
 
 // A pen in art pixels, each two by two on the screen, over a sky of stars. 0, 0 is the heart of the picture; the text

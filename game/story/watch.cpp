@@ -15,8 +15,7 @@ Canvas paint_bridge(const int *) {
     double edge = ((Vec2{x, y} - MIDDLE) / WINDOW).length(), desk = (y - DECK + 26) / 30, half = 190 + 76 * desk;
     if (desk >= 0 && abs(x) < half) { // a table of stone, worn where hands have lain
       if (y < DECK + 22)
-        return abs(x) > half - 3 ? stone[5]
-          : desk < .06
+        return abs(x) > half - 3 || desk < .06
           ? stone[5]
           : pick(stone, .4 + .16 * desk - .3 * abs(x) / half + .14 * (PIX::snoise(x, y * 2, 3, 9) - .5), px, py, SOFT);
       if (y < DECK + 27) return stone[size_t(y < DECK + 23 ? 4 : 1)];

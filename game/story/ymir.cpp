@@ -169,10 +169,9 @@ void wreckage(const View &v) { // other worlds' leavings, that circle him
 
 void skull(const View &v) {
   wreckage(v);
-  constexpr Vec2 AT{0, 0};
-  skull_at(v, AT, false);
+  skull_at(v, {}, false);
   for (int i = 0; i < 3; i++) { // somebody is at home
-    Vec2 lamp = AT + Vec2{-70 + 22 * i, -88 + 3 * abs(i - 1)};
+    Vec2 lamp{-70 + 22 * i, -88 + 3 * abs(i - 1)};
     double l = .6 + .4 * std::sin(5 * v.t + 1.7 * i);
     v.light(lamp, {14, 12}, {1, .7, .3, .8 * l}).rect({lamp - Vec2{1, 1}, Vec2{2, 3}}, {1, .88, .6, l});
   }

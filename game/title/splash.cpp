@@ -19,10 +19,8 @@ constexpr const char *WARNING =
   "A very small share of people may have a seizure when they see certain flashing lights or patterns, as video games "
   "can show them. It can happen to people who have never had one before.\n\nIf you feel dizzy, see strangely, twitch, "
   "lose your bearings or black out, stop playing at once and see a doctor: a seizure can also lead to injury by a "
-  "fall. "
-  "Parents should watch for these signs in their children.\n\nPlay in a well-lit room, sit farther from the screen, "
-  "and "
-  "take regular breaks.";
+  "fall. Parents should watch for these signs in their children.\n\nPlay in a well-lit room, sit farther from the "
+  "screen, and take regular breaks.";
 
 double steps(double v) { return std::floor(clamp(v, 0, 1) * 8) / 8; } // nothing here fades smoothly
 double rise_of(double x, double power) { return 1 - std::pow(1 - clamp(x, 0, 1), power); }
@@ -41,7 +39,7 @@ Canvas paint_moon(const int *k) { // how hot it is
       Vec2 d = Vec2{x + .5, y + .5} - Vec2{MOON_R + 1, MOON_R + 1};
       if (d.length() > MOON_R) continue;
       Vec2 n = d / Vec2{MOON_R, MOON_R};
-      double light = (-.55 * n.x - .6 * n.y + .58 * std::sqrt(1 - min(dot(n, n), 1))) / 1.0, b = .8 * light + .25;
+      double light = -.55 * n.x - .6 * n.y + .58 * std::sqrt(1 - min(dot(n, n), 1)), b = .8 * light + .25;
       for (const Crater &r : CRATERS) {
         Vec2 in = d - r.at;
         double far = in.length(), along = (in.x + in.y) * .7071;

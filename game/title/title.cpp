@@ -146,7 +146,7 @@ void slots(PageHost &p, bool replacing) {
     std::string name = format("Slot %d   %s", {i, s.used ? s.name : "Empty"}), again;
     if (s.ng > 0) again = s.ng > 1 ? format("   New Game+ %d", {s.ng}) : "   New Game+";
     std::string saved = replace(s.saved, "T", " ").substr(0, 16);
-    Card card{.icon = face(s), .title = name + again, .lit = false, .beside = true};
+    Card card{.icon = face(s), .title = name + again, .beside = true};
     if (s.used)
       card.lines = {
         {format("Level %d,  %s,  %s played,  %s", {s.level, s.place, play_time_text(s.time), saved}), MILD}};

@@ -36,22 +36,18 @@ Texture rune(const char *id, int height, Color c, int thick = 1) {
     [=] { return Runes::rune_image(id, height, c, thick); });
 }
 
-// From ice to fire, with a streak of light at some place of its way, or none.
-Texture name_picture(int shine) {
-  return PIX::cached(format("title|name|%d", {shine}), [=] {
-    auto shade = [=](int x, int y, int w, int h, int edge) -> Color {
-      double u = double(x) / w, v = double(y) / h;
-      Ramp r = material_ramp(u < .5 ? mix(ICE, GLEAM, 2 * u) : mix(GLEAM, FIRE, 2 * u - 1));
-      double band = 14 * (u - double(shine) / SHINES) + 1.5 * v,
-             k = .95 - .6 * v +
-        (edge > 0      ? .35
-            : edge < 0 ? -.4
-                       : 0);
-      if (shine >= 0 && band > 0 && band < 1.2) return band < .6 ? Color() : Color(r[5]);
-      return r[size_t(clamp(int(4 * k + .9 * PIX::dither(x, y)) + 1, 1, 5))];
-    };
-    return PixelFont::big_text("SKARNVELDUR", 2, shade, INK, 5, "#2a1a44", true);
-  });
+Canvas paint_letters(const int *shine) {
+  return Canvas(PixelFont::big_text(
+    "SKARNVELDUR", 2,
+    [shine = *shine, ramps = std::map<int, Ramp>()](int x, int y, int w, int h, int edge) mutable -> Color {
+      double u = double(x) / w, v = double(y) / h, band = 14 * (u - double(shine) / SHINES) + 1.5 * v;
+      auto [ramp, fresh] = ramps.try_emplace(x);
+      if (fresh) ramp->second = material_ramp(u < .5 ? mix(ICE, GLEAM, 2 * u) : mix(GLEAM, FIRE, 2 * u - 1));
+      if (shine >= 0 && band > 0 && band < 1.2) return band < .6 ? Color() : ramp->second[5];
+      double shade = .95 - .6 * v + (edge > 0 ? .35 : edge < 0 ? -.4 : 0);
+      return ramp->second[size_t(clamp(int(4 * shade + .9 * PIX::dither(x, y)) + 1, 1, 5))];
+    },
+    INK, 5, "#2a1a44", true));
 }
 } // namespace
 
@@ -185,9 +181,12 @@ void TitleArt::seam(Draw &d) {
   }
 }
 
+Texture title_letters(double gleam) {
+  return sprite("title_letters", {gleam < 1 ? int(SHINES * gleam) : -1}, paint_letters);
+}
 void draw_title_name(Draw &d, double width, double t) {
-  double in = std::floor(8 * clamp(t / 1.4, 0, 1)) / 8, sweep = mod(.35 * t, 1.6);
-  Texture name = name_picture(sweep < 1 ? int(SHINES * sweep) : -1);
+  double in = std::floor(8 * clamp(t / 1.4, 0, 1)) / 8;
+  Texture name = title_letters(mod(.35 * t, 1.6));
   d.pic(name, {std::floor((width - name.size().x) / 2), 6 + std::round(6 * (1 - in))}, {1, 1, 1, in});
   std::vector<Texture> runes;
   double wide = -6;

@@ -14,3 +14,4 @@ private:
   void sky(Draw &d), worlds(Draw &d), ring(Draw &d, Vec2 centre), drifts(Draw &d), seam(Draw &d);
 };
 void draw_title_name(Draw &d, double width, double t); // the game's name, in letters and in runes
+Texture title_letters(double gleam);                   // the letters alone; from 0 to 1 a gleam crosses them

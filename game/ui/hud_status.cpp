@@ -18,7 +18,6 @@ constexpr double INFO_WIDTH = 620;              // of its text: late in the game
 constexpr Color TITLE = "#f0d48a", LABEL = "#93a6c4", HINT = "#8e96aa", WARNING = "#ff7a6a";
 constexpr double FLASH = .35, GLOW = .6;
 constexpr double ENDS_SOON = 10; // seconds: a tonic blinks
-constexpr Color PLAIN_GUN = "#ffe08a";
 
 struct Line {
   std::string label, value, hint; // "Medkits", "3", "(H)"
@@ -153,7 +152,7 @@ void small_bar(Draw &d, double x, double part, Color c, double w = 20, double y 
 void draw_special(Draw &d, const std::string &id, double x, double flash) {
   const Value &gun = GameState::data("ground_weapons")[id];
   const Ramp &m = PIX::ramp_colors("metal");
-  Color tint = color(gun("color", ""), PLAIN_GUN);
+  Color tint = gun("color", UI_ART::PLAIN_GUN);
   Rect box{x, -8, 36, 36};
   d.rect(box, INK).rect(box.grow(-2), fade(m[0], .85));
   d.rect({x + 2, -6, 32, 2}, m[3]).rect({x + 2, -6, 2, 32}, m[3]);
@@ -235,7 +234,7 @@ void SideHud::draw_status(Draw &d) {
     draw_fury(d, x, _t);
     if (surge_ready()) {
       std::string key = name_of("surge");
-      d.text(key, {x + 26, 17}, {.color = PLAIN_GUN, .outline = 4, .outline_color = INK, .baseline = true});
+      d.text(key, {x + 26, 17}, {.color = UI_ART::PLAIN_GUN, .outline = 4, .outline_color = INK, .baseline = true});
       x += 4 + text_width(key);
     }
     x += 28;

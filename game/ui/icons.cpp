@@ -581,7 +581,6 @@ const GearIcon GEAR_ICONS[] = {
   {"translator", "translator", ""},
   {"keelstone", "keelstone", ""},
 };
-constexpr Color PLAIN_GUN = "#ffe08a";
 
 void draw(Picture &p, const std::string &name) {
   if (const WeaponGrid *g = begins(name, "w:") ? weapon_grid(name.substr(2)) : nullptr) {

@@ -8,6 +8,7 @@ struct Value;
 
 namespace UI_ART {
 constexpr Color UNTINTED{0, 0, 0, 0};
+constexpr Color PLAIN_GUN = "#ffe08a";                             // where a suit weapon names no colour
 Texture icon(const std::string &name, Color tint = UNTINTED);      // an unknown name shows a plain square
 Texture item_icon(const std::string &id);                          // of an item, gear, ability, ship part or trophy
 Texture weapon_icon(const std::string &id, Color tint = UNTINTED); // of a suit weapon

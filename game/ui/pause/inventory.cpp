@@ -51,7 +51,7 @@ std::string mark(const std::string &id, const Value &gun, bool badged = false) {
 void special_gun(PageHost &p, const std::string &id, bool in_hand) {
   const Value &gun = data("ground_weapons")[id];
   C &b = p.into->add(C::BUTTON, gun("name", id) + mark(id, gun, true) + (in_hand ? "  (in hand)" : ""));
-  b.icon = UI_ART::weapon_icon(id, gun("color", Color("#ffe08a")));
+  b.icon = UI_ART::weapon_icon(id, gun("color", UI_ART::PLAIN_GUN));
   b.align = Ink::LEFT;
   b.tip = "Hold this one";
   b.tag = id;
@@ -82,7 +82,7 @@ void arsenal(PageHost &p) {
   for (const char *id : MAIN_WEAPONS) {
     if (!ground_weapons.has(id)) continue;
     const Value &gun = data("ground_weapons")[id];
-    p.line(UI_ART::weapon_icon(id, gun("color", Color("#ffe08a"))), gun("name", id) + mark(id, gun));
+    p.line(UI_ART::weapon_icon(id, gun("color", UI_ART::PLAIN_GUN)), gun("name", id) + mark(id, gun));
     if (id == std::string("charge")) p.text("Hold either button to charge", DIM);
   }
   if (p.into->children().size() == before) none(p);

@@ -71,8 +71,7 @@ void build_it(const std::string &id) {
 
 void build_tab(PageHost &p) {
   p.text(format("Bring credits, salvage and materials and the yard builds it. Parts go in your hangar and are fitted "
-                "straight away if "
-                "there's room. In your hold: %d salvage, %d keelstone.",
+                "straight away if there's room. In your hold: %d salvage, %d keelstone.",
            {scrap, material_count("keelstone")}),
     MILD);
   for (const Section &s : SECTIONS) {

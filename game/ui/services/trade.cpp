@@ -134,11 +134,9 @@ const Rows<Page> here{{"trade", "Trade", "trade", build}};
 
 constexpr const char *GREETINGS[] = {
   "Old Wen has her mat down between two crates, out of the wind. She moves a kettle so you can see all of it. \"Look "
-  "with "
-  "your eyes first. Then your purse.\"",
+  "with your eyes first. Then your purse.\"",
   "Wen is asleep against a bollard, one hand on the sack. She opens an eye when your shadow reaches the mat. \"I "
-  "counted "
-  "them. I always count them.\"",
+  "counted them. I always count them.\"",
   "Three children are being told the price of a brass frog. Wen waves them off. \"You look like you pay.\"",
   "Wen is packing up, or was. She unrolls the mat again with her foot. \"The boat leaves when I'm on it. Go on.\"",
 };
@@ -163,10 +161,9 @@ Card goods(const Value &entry) {
     break;
   case "chart"_s:
     c.icon = "book";
-    c.lines = {
-      {"A square of oilcloth with a room's outline scratched on it and an X. \"Somebody buried something. I'd go "
-       "myself but my knees.\"",
-        MILD},
+    c.lines = {{"A square of oilcloth with a room's outline scratched on it and an X. \"Somebody buried something. I'd "
+                "go myself but my knees.\"",
+                 MILD},
       {"Leads to a cache in a room you've walked: credits, relics, a tonic, maybe more.", STAT}};
     break;
   case "grab"_s:
