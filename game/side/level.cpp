@@ -1,8 +1,6 @@
 #include "game/side/level.hpp"
 #include "game/fx/shake.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/options.hpp"
 #include "game/services/people.hpp"

@@ -59,11 +59,8 @@ struct Lightning : Node {
       for (double part : {1., .7, .4}) p.dome(ground, (24 * k + 8) * part, (16 * k + 5) * part, fade(BOLT, .3 * k));
     });
 
-    auto column = [&](double half) {
-      return Shape::box(2 * half, m.ground + 8 - m.top, {0, (m.ground + 8 - m.top) / 2});
-    };
-    Vec2 top{m.x, m.top};
-    strike(column(HALF + 8), top, {.creature = 4, .bosses = false});
+    double tall = m.ground + 8 - m.top;
+    strike(Shape::box(2 * HALF + 16, tall, {0, tall / 2}), {m.x, m.top}, {.creature = 4, .bosses = false});
     Player *p = player();
     if (!p || abs(p->pos.x - m.x) > HALF || p->pos.y < m.top || p->pos.y > m.ground + 8) return;
     if (!GameState::gear("lightning_rod", false)) {

@@ -1,6 +1,5 @@
 // The people of the hunters' lodge. What the explorer has done since is the first thing that two of them mention.
 #include "game/services/activities.hpp"
-#include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/side/people/npc.hpp"
 

@@ -46,7 +46,7 @@ void UseSpot::step(double) {
   if (player_free() && input::pressed("interact")) use();
 }
 void UseSpot::leave() {
-  if (!in_use) let_go();
+  if (!in_use) let_go(); // it may have been this one: who is freed is no longer found
 }
 
 UseSpot &spot(Node &owner, Rect box, std::function<std::string()> prompt, std::function<void()> use) {

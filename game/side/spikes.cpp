@@ -1,5 +1,4 @@
 // Steel spikes on a floor or under a ceiling.
-#include "game/fx/contact.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/level.hpp"
 

@@ -24,11 +24,12 @@ template <size_t N> int index(const char *const (&names)[N], std::string_view na
   return otherwise;
 }
 
+constexpr Color SLATE = "#3e4a58"; // also of boards to chalk on
 constexpr struct {
   const char *name;
   Color color;
 } TONES[] = {{"wood", "#8a6238"}, {"root", "#6a4a30"}, {"bark", "#5e4632"}, {"ice", "#9cc8e0"}, {"bone", "#d2c6ae"},
-  {"crystal", "#a890d8"}, {"chalk", "#dcd8c6"}, {"brick", "#a4643e"}, {"peat", "#4e3a2a"}, {"slate", "#3e4a58"},
+  {"crystal", "#a890d8"}, {"chalk", "#dcd8c6"}, {"brick", "#a4643e"}, {"peat", "#4e3a2a"}, {"slate", SLATE},
   {"salt", "#e2ddd6"}, {"sinter", "#c4b898"}, {"lime", "#cdc8b2"}, {"clay", "#a87650"}, {"copper", "#b4703e"},
   {"brass", "#b89448"}, {"iron", "#5a6070"}, {"steel", "#6e7890"}, {"rust", "#8a4a2a"}, {"flesh", "#a04a4a"},
   {"clot", "#4a2a2e"}, {"cloud", "#c8ccd8"}, {"glass", "#9ad0c8"}, {"silk", "#e0dcd0"}, {"sand", "#c09a62"},
@@ -154,7 +155,7 @@ Canvas paint_inscribed(const int *k) {
   int look = k[0], mark = k[1], v = k[4];
   bool near = k[3];
   Color base = unpack(k[2]);
-  if (!base.a) base = look == BOARD && mark == CHALK ? Color("#3e4a58") : OWN[look - STONE];
+  if (!base.a) base = look == BOARD && mark == CHALK ? SLATE : OWN[look - STONE];
   Ramp m = material_ramp(base);
   Canvas c(24, 34);
   switch (look) {
@@ -182,7 +183,7 @@ Canvas paint_inscribed(const int *k) {
     Ramp post = material_ramp("#6a4a30");
     c.rect(11, 8, 3, 25, post[3]).rect(11, 8, 1, 25, post[4]);
     c.rect(2, 1, 20, 11, m[3]).rect(21, 1, 1, 11, m[2]).rect(2, 11, 20, 1, m[1]);
-    if (base != Color("#3e4a58")) c.rect(2, 5, 20, 1, m[2]);
+    if (base != SLATE) c.rect(2, 5, 20, 1, m[2]);
     c.set_px(4, 2, post[1]).set_px(19, 2, post[1]);
     carve(c, 5, 3, 15, 8, mark, near, v, m);
     break;

@@ -12,7 +12,7 @@
 #include "game/ui/hud.hpp"
 
 namespace {
-constexpr double SEEN_NEAR = 300, FALL_MOST = 700;
+constexpr double SEEN_NEAR = 300;
 constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
 constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
 constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
@@ -116,15 +116,15 @@ bool Boss::in_view() const {
 
 void Boss::step(double delta) {
   dt = delta;
-  pixel_upkeep(dt);
+  pixel_upkeep();
   if (_dying) return death_step();
   if (!_noticed && !(_noticed = in_view())) {
     velocity = {0, uses_gravity ? min(velocity.y + gravity * dt, FALL_MOST) : 0};
-    return slide(dt);
+    return slide();
   }
-  live(dt);
+  live();
   if (!_announced || _dying || freed()) return;
-  if (staggerable) poise_tick(dt);
+  if (staggerable) poise_tick();
   double left = hp / max_hp;
   if (_smoke) _smoke.get()->emitting = left < .4;
   if (_sparks) _sparks.get()->emitting = left < .25;
@@ -376,7 +376,7 @@ void Boss::stomped(double amount) {
   _damage(amount);
   gain_poise(STOMP_POISE);
 }
-void Boss::poise_tick(double dt) {
+void Boss::poise_tick() {
   _poise_lock = max(_poise_lock - dt, 0);
   if (_boss_daze <= 0 && (_poise_rest -= dt) <= 0) _poise = max(_poise - POISE_DRAIN * dt, 0);
   double shown = _boss_daze > 0 ? 1 : _poise / POISE_MAX;

@@ -140,8 +140,7 @@ private:
   Ref<struct BossDeath> _card;
   Ref<Emitter> _aura, _smoke, _sparks;
   bool in_view() const;
-  void death_step(), clear_the_field(), stagger(), finish_fx(), gain_poise(double by), poise_tick(double dt), fury(),
-    show_bar();
+  void death_step(), clear_the_field(), stagger(), finish_fx(), gain_poise(double by), poise_tick(), fury(), show_bar();
 };
 
 struct BossRow {

@@ -3,14 +3,13 @@
 #include "game/services/audio.hpp"
 #include "game/services/console.hpp"
 #include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
 #include "game/side/enemies/boss.hpp"
 #include "game/side/level.hpp"
 
 namespace {
-constexpr double FALL_MOST = 700, DAZE_BRAKE = 900, BURN_EVERY = .5, BURN = .5;
+constexpr double DAZE_BRAKE = 900, BURN_EVERY = .5, BURN = .5;
 constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
-constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25, NOTICE_TIME = .55;
+constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25;
 constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
 constexpr double LOST_BELOW = 600;
@@ -113,14 +112,14 @@ bool Creature::ground_below(double x, double reach) const {
 
 void Creature::step(double delta) {
   dt = delta;
-  pixel_upkeep(dt);
+  pixel_upkeep();
   if (_corpse >= 0)
-    corpse_step(dt);
+    corpse_step();
   else
-    live(dt);
+    live();
 }
 
-void Creature::live(double dt) {
+void Creature::live() {
   _t += dt;
   for (double *t : {&_bar_t, &_wound_t, &_concuss_t, &_charged_t, &_marked, &_rally}) *t = max(*t - dt, 0);
   _flash -= dt;
@@ -168,8 +167,8 @@ void Creature::live(double dt) {
   }
   if (freed() || hp <= 0) return;
   if ((uses_gravity ? abs(velocity.x) : velocity.length()) > 5) _walks_about = true;
-  shove_slide(dt);
-  notice(dt);
+  shove_slide();
+  notice();
   chime();
   contact();
 }
@@ -188,7 +187,7 @@ void Creature::_take_shove(Vec2 push, bool charged) {
   _shoved = push * (SHOVE_SPEED * (charged ? 2 : 1) / weight);
   if (charged) _reel = .3 / weight;
 }
-void Creature::shove_slide(double dt) {
+void Creature::shove_slide() {
   if (_shoved == Vec2{}) return;
   Vec2 by = _shoved * dt;
   _shoved = toward(_shoved, {}, SHOVE_DECAY * dt);
@@ -209,7 +208,7 @@ void Creature::thaw() {
   layer = 4;
 }
 
-void Creature::notice(double dt) {
+void Creature::notice() {
   if (_alert > 0) _alert = max(_alert - dt, 0);
   if (_alert >= 0 || boss() || !notices || !contact_damage) return;
   if (!due(_alert_look, dt, NOTICE_EVERY) || !near(NOTICE_REACH) || ray(pos, foe()->pos, 1, {.skip = this})) return;

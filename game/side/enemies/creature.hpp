@@ -61,6 +61,8 @@ struct Kind {
 
 // Elites are marked by traits; a trait is a row in the file of affixes.
 struct Creature : Mover, Hittable {
+  static constexpr double FALL_MOST = 700, NOTICE_TIME = .55; // pixels a second; seconds that its "!" shows
+
   const Kind *kind = nullptr; // with all that it has from its bases
   double max_hp = 2, hp = 2;
   int contact_damage = 1;
@@ -181,7 +183,6 @@ struct Creature : Mover, Hittable {
   void brake(double a) { velocity.x = toward(velocity.x, 0, a * dt); }
   void drive(double v, double a) { velocity.x = toward(velocity.x, v, a * dt); }
   void slide() { Mover::slide(dt), _slid = true; }
-  using Mover::slide;
   bool ledge_ahead(double reach = 18) const;
   void patrol(double v); // turns at walls and ledges
   void keep_range(double near, double far, double v, double a);
@@ -200,13 +201,13 @@ struct Creature : Mover, Hittable {
 protected:
   bool _slid = false;
   Pen::Shown _last_sprite; // broken to pieces at its death
-  void live(double dt);    // the step of one that isn't a corpse
-  void pixel_upkeep(double dt);
+  void live();             // the step of one that isn't a corpse
+  void pixel_upkeep();
 
 private:
   double _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
   bool _los_ok = false, _tell_was = false;
-  void shove_slide(double dt), notice(double dt), chime(), contact();
+  void shove_slide(), notice(), chime(), contact();
   // Hits.
   void suffer(const Impact &hit);
   bool turned_by_mirror(const Impact &hit, Vec2 at);
@@ -218,7 +219,7 @@ private:
   void roll_elite(), elite_step(), break_ward(const Impact &hit), blink_away(), trait_step(), touched_foe(), fell(),
     spoils();
   // Death.
-  void perish(), loot(), become_corpse(), corpse_step(double dt), draw_corpse(Pen &p);
+  void perish(), loot(), become_corpse(), corpse_step(), draw_corpse(Pen &p);
   double style_mult();
   // What only shows.
   void status_fx(), move_fx(double dt), draw_overlays(Pen p), draw_bar(Pen &p);
@@ -243,6 +244,7 @@ Creature *spawn(Node &room, std::string_view id, Vec2 at, const std::function<vo
 extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;
 void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creature &c), spit(Creature &c);
 void cling(Creature &c, bool may_turn = true); // along its ceiling, at its speed
+Ramp lit(const Ramp &r);                       // for painting them: without its darkest shade, which is kept for edges
 
 // Which kinds live at a room's letters: {"ice", {{'E', "frost_mite"}, {'F', "wraithling"}}}. The room names its set.
 struct CreatureSet {

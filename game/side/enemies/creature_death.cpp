@@ -81,7 +81,7 @@ void Creature::become_corpse() {
   _corpse_spin = rnd.real(-7, 7);
   velocity = {clamp(_death_push.x, -1, 1) * 40, -40};
 }
-void Creature::corpse_step(double dt) {
+void Creature::corpse_step() {
   _corpse -= dt;
   double k = 1 - _corpse / CORPSE_TIME;
   if (uses_gravity) {

@@ -25,6 +25,8 @@ const Emit ICY{.tex = "mote",
   .z = 3};
 } // namespace
 
+Ramp lit(const Ramp &r) { return std::vector<Rgba>(r.colors.begin() + 1, r.colors.end()); }
+
 Vec2 Creature::_body_offset() {
   Vec2 by = _hit_recoil;
   if (_reel > 0) by.x += int(_t * 40) % 2 ? -1 : 1;
@@ -66,7 +68,7 @@ void Creature::draw(Draw &d) {
 }
 
 // Who is drawn with shapes goes on the grid of the painted ones, once it is known that it is.
-void Creature::pixel_upkeep(double dt) {
+void Creature::pixel_upkeep() {
   if (!pixel_group) return;
   if (_pixel_wait > 0 && (_pixel_wait -= dt) <= 0) _on_grid = !_last_sprite.tex && !filter;
   if (_on_grid) pixel_grid(*this, _flash > 0);
@@ -91,7 +93,7 @@ void Creature::status_fx() {
   _status_fx = nullptr;
   if (_status.empty() || !PFX::enabled()) return;
   Emit row = _burn > 0 ? BURNING : ICY;
-  row.rect = size * Vec2{.5, .5} * (_burn > 0 ? Vec2{.8, .5} : Vec2{1, 1});
+  row.rect = size * (_burn > 0 ? Vec2{.4, .25} : Vec2{.5, .5});
   _status_fx = PFX::emitter(*this, {}, row);
 }
 

@@ -1,11 +1,10 @@
 // What is drawn over a creature to tell what state it is in: ice, flames, marks, stars, its health.
-#include "game/fx/particles.hpp"
 #include "game/services/options.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
-constexpr double NOTICE_TIME = .55, CRACKS_FROM = 1.2;
+constexpr double CRACKS_FROM = 1.2;
 constexpr int ICE_PAD = 4, ICE_TOP = 9; // how far the ice reaches past its box
 constexpr Color RED = "#ff5a4a";
 

@@ -1,5 +1,4 @@
 // What a kill is worth: experience, fury, records; and what one death does to those around.
-#include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"

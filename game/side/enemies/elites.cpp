@@ -7,7 +7,6 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/level.hpp"
 #include "game/side/pickup.hpp"
-#include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {

@@ -5,13 +5,11 @@ namespace {
 constexpr int STEPS[] = {0, 1, 0, -1};
 constexpr int PLATES[] = {5, 10, 16, 22, 28, 34, 38}; // where they begin
 
-Ramp bright(const Ramp &r) { return Ramp(std::vector<Rgba>(r.colors.begin() + 1, r.colors.end())); }
-
 Canvas paint(const int *k) {
   Color color = unpack(k[0]);
   int f = k[1];
   Ramp m = material_ramp(color), dark = material_ramp(darken(color, .4)),
-       plate = material_ramp(mix(color, Color("#c8d4e4"), .35)), shell = bright(m), face = bright(plate);
+       plate = material_ramp(mix(color, Color("#c8d4e4"), .35)), shell = lit(m), face = lit(plate);
   Canvas c(40, 28);
   for (int i = 0; i < 4; i++) {
     int x = 12 + 7 * i, s = STEPS[(f + i) % 4];

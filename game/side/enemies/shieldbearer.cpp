@@ -37,8 +37,7 @@ constexpr int STRIDE[] = {0, 2, 0, -2};
 Canvas paint(const int *k) { // colour, walk, arm: 0 down, 1 raised with a grenade, 2 after the throw
   int walk = k[1], arm = k[2];
   Ramp a = material_ramp(unpack(k[0])), steel = material_ramp("#8b95a6"), suit = material_ramp("#3a3f52");
-  auto bright = [](const Ramp &r) { return Ramp(std::vector<Rgba>(r.colors.begin() + 1, r.colors.end())); };
-  Ramp plate = bright(a), shield = bright(steel);
+  Ramp plate = lit(a), shield = lit(steel);
   Canvas c(40, 40);
   auto leg = [&](int x, int shade, int lift) {
     c.rect(x, 26, 4, 6 - lift, suit[size_t(shade)])

@@ -1,6 +1,5 @@
 // Thornmaw: charges, leaps, spits acid and, once it is hurt, throws its tail's quills. It lives wherever a room has a
 // boss's mark and names nobody.
-#include "game/fx/effects.hpp"
 #include "game/side/enemies/boss.hpp"
 
 namespace {
@@ -21,8 +20,7 @@ const Sheet SHEET{.key = "thornmaw",
   .blast = {8, 50, 22, "#d8ff8a", "#d8ff8a"},
   .wilt = {.62, .5, .36}};
 
-// Its parts, which look to the left. A ramp's darkest shade is kept for edges.
-Ramp lit(const Ramp &r) { return Ramp(std::vector<Rgba>(r.colors.begin() + 1, r.colors.end())); }
+// Its parts, which look to the left.
 
 Canvas paint_head(const int *k) { // colour, how wide its mouth is, drool
   int g = k[1], drool = k[2];

@@ -24,8 +24,8 @@ constexpr Color GLOW[] = {"#5a1a22", "#a02a30", "#e04040", "#ff6a5a"};
 Canvas paint(const int *k) { // colour, whether it hangs, which of 16 ways it points, how ready it is
   Color color = unpack(k[0]);
   int s = k[1] ? -1 : 1, ready = k[3];
-  Ramp m = material_ramp(color), dark = material_ramp(darken(color, .35)), gun = material_ramp("#4a505e");
-  Ramp shell(std::vector<Rgba>(m.colors.begin() + 1, m.colors.end()));
+  Ramp m = material_ramp(color), dark = material_ramp(darken(color, .35)), gun = material_ramp("#4a505e"),
+       shell = lit(m);
   Canvas c(44, 44);
   Vec2 mid{22, 22 - 2 * s};
   int plate = s > 0 ? 24 : 14;
