@@ -198,6 +198,15 @@ TEST_CASE("The clamp holds to the roof, he swings there, and a jump lets go") {
   CHECK(b.explorer->velocity.y < -250);
 }
 
+TEST_CASE("The dead don't hang on the clamp's rope") {
+  Bench b(OPEN);
+  learn("grapple");
+  b.player(9, 6).run(2).hold("grapple").run(2);
+  REQUIRE(b.explorer->is_hooked());
+  b.explorer->hurt(99, b.explorer->pos);
+  CHECK(!b.explorer->is_hooked());
+}
+
 TEST_CASE("A line carries him down its slope until a jump, a blow or a wall takes him off") {
   for (const char *end : {"jump", "blow", "wall"}) {
     CAPTURE(end);

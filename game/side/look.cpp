@@ -119,6 +119,9 @@ bool is_green(Color c) {
 bool far_world(const std::string &planet) { return one_of(planet, FAR_WORLDS); }
 bool deep_world(const std::string &planet) { return one_of(planet, DEEP_WORLDS); }
 
+bool among(std::string_view word, std::string_view list) {
+  return !word.empty() && holds(" " + std::string(list) + " ", " " + std::string(word) + " ");
+}
 std::string planet_of(const std::string &room_id, const std::string &theme) {
   std::string word = first_word(room_id);
   if (far_world(word)) return word;

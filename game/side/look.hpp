@@ -3,6 +3,8 @@
 #include "game/fx/pix.hpp"
 #include "game/side/room_file.hpp"
 
+bool among(std::string_view word, std::string_view list); // one of these words: among(theme, "station city")
+
 // The world that a room belongs to, by the first word of its id or else by its theme.
 std::string planet_of(const std::string &room_id, const std::string &theme);
 bool is_home(const std::string &room_id); // somebody lives there

@@ -19,13 +19,7 @@ using namespace GameState;
 namespace {
 constexpr double RADIUS = 12, ORB_REACH = 130, TOUCH = 24, BURIED_MOST = 636;
 
-bool any_of(std::string_view type, std::initializer_list<std::string_view> list) {
-  return std::find(list.begin(), list.end(), type) != list.end();
-}
-bool major(std::string_view type) {
-  return any_of(type, {"weapon", "ability", "gear", "artifact", "energy_tank", "mod"});
-}
-bool power(std::string_view type) { return any_of(type, {"weapon", "ability", "gear"}); }
+bool power(std::string_view type) { return among(type, "weapon ability gear"); }
 
 bool in_rock(Vec2 at) {
   for (Body *b : bodies(Shape::circle(0), at, 1))
@@ -159,6 +153,7 @@ std::string Pickup::argument() const {
   size_t at = kind.find(':');
   return at == kind.npos ? "" : kind.substr(at + 1);
 }
+bool Pickup::major() const { return among(type(), "weapon ability gear artifact energy_tank mod"); }
 Color Pickup::color() const {
   std::string id = argument();
   switch (State(type().c_str())) {
@@ -199,7 +194,7 @@ void Pickup::_unbury() {
 }
 
 void Pickup::_glitter() {
-  bool big = major(type()), orb = type() == "health";
+  bool big = major(), orb = type() == "health";
   Color c = color();
   PFX::light(*this, big ? 28 : 18, c, big ? .32 : .22);
   PFX::emitter(*this, {},
@@ -263,13 +258,11 @@ void Pickup::collect(Player &him) {
   }
   if (placed()) collected.set(save_key, true);
   if (auto at = split(journal, "|"); at.size() > 1) journal_add(at[0], "core", int(whole(at[1])));
-  if (!loot_from.empty()) note_loot(loot_from, any_of(what, {"mod", "reagent"}) ? kind : what);
-  const Gift *gift = nullptr; // several rows share a file, never a key
-  for (const Gift &g : gifts)
-    if (g.key == what) gift = &g;
+  if (!loot_from.empty()) note_loot(loot_from, among(what, "mod reagent") ? kind : what);
+  const Gift *gift = row<Gift>(what);
   std::string said = gift ? gift->take(*this, him) : "";
   PFX::sparkle(*parent(), pos, c, power(what) || what == "artifact" ? 18 : 12, 8);
-  if (any_of(what, {"relic", "mod", "energy_tank", "keelstone"})) {
+  if (among(what, "relic mod energy_tank keelstone")) {
     reveal(*parent(), pos, &him, what == "mod" ? UI_ART::icon("mod", c) : pickup_art(*this, 0), c);
     SHAKE::hit_stop(.06);
     him.face_camera(.9);

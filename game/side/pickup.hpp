@@ -22,6 +22,7 @@ struct Pickup : Area, Found {
   std::string type() const { return split(kind, ":")[0]; }
   std::string argument() const;
   Color color() const;
+  bool major() const; // worth a detour
   bool placed() const { return !save_key.empty(); }
 
 private:

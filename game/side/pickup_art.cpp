@@ -335,9 +335,7 @@ void Pickup::draw(Draw &d) {
   Color c = color();
   int frame = int((what == "artifact" ? 10 : 8) * _t);
   if (what == "health") return void(p.pic(pickup_art(*this, frame), bob));
-  bool dear = what == "mod" || what == "weapon" || what == "ability" || what == "gear" || what == "energy_tank" ||
-    what == "artifact";
-  if (!placed() && dear) { // a beam stands over what lies loose
+  if (!placed() && major()) { // a beam stands over what lies loose
     double grow = clamp(_t / BEAM_GROWS, 0, 1), h = BEAM * grow / 12, pulse = .8 + .2 * std::sin(2.6 * _t);
     for (int i = 0; i < 12; i++) {
       double k = (1 - i / 12.) * pulse, y = -h * (i + 1);

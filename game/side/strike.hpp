@@ -1,6 +1,6 @@
 // Blows without a shot: "every creature in this box takes so much and flies back". And the questions that fights ask of
 // a room: who is nearest, where is the floor.
-//   strike(room, Shape::box(168, 74), feet, {.creature = 3, .mine = true, .fade = .4, .shove = {1, -.3}, .daze = 1});
+//   strike(Shape::box(168, 74), feet, {.creature = 3, .mine = true, .fade = .4, .shove = {1, -.3}, .daze = 1});
 #pragma once
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"

@@ -127,12 +127,9 @@ Canvas post(const int *k) {
 
 void stand_column(Level &l, const Spot &s) {
   const std::string &theme = l.look.theme;
-  auto theme_is = [&](std::initializer_list<const char *> all) {
-    return std::find(all.begin(), all.end(), theme) != all.end();
-  };
-  Paints paint = theme_is({"station", "city", "radioactive"}) ? girder : theme_is({"mine", "town"}) ? post : stone_column;
+  Paints paint = among(theme, "station city radioactive") ? girder : among(theme, "mine town") ? post : stone_column;
   const char *name = paint == girder ? "girder" : paint == post ? "post" : "column";
-  bool bare = !theme_is({"jungle", "ruins", "garden"});
+  bool bare = !among(theme, "jungle ruins garden");
   int variant = int(hash(s.cell.x, s.cell.y) % 4), vine = bare ? 0 : int(hash(s.cell.x, 0) % 3);
   char above = l.grid.at(s.cell.x, s.cell.y - 1), below = l.grid.at(s.cell.x, s.cell.y + 1);
   bool reach = above == '='; // up to the platform

@@ -32,9 +32,6 @@ std::string RoomCheck::list(bool grave, const std::string &prefix) const {
   return all;
 }
 
-bool among(std::string_view word, std::string_view list) {
-  return !word.empty() && holds(" " + std::string(list) + " ", " " + std::string(word) + " ");
-}
 bool closed(const Grid &grid, int x, int y) {
   return x < 0 || y < 0 || x >= grid.w || y >= grid.h || grid.is(x, y, SOLID);
 }

@@ -38,10 +38,9 @@ struct RoomCheck {
 
 // Cells of these characters in reading order; a door's or gate's column counts once, by its top cell.
 std::vector<Cell> things(const Grid &grid, std::string_view chars);
-bool closed(const Grid &grid, int x, int y);              // rock, or a thing as solid; also whatever lies outside
-bool held_up(const Grid &grid, int x, int y);             // something is to stand on below
-std::string at(Cell c);                                   // "column 12, row 7"
-bool among(std::string_view word, std::string_view list); // one of these words
+bool closed(const Grid &grid, int x, int y);  // rock, or a thing as solid; also whatever lies outside
+bool held_up(const Grid &grid, int x, int y); // something is to stand on below
+std::string at(Cell c);                       // "column 12, row 7"
 
 void check_letters(RoomCheck &check, RoomCheck::Room &room); // settings.cpp
 void check_settings(RoomCheck &check, const RoomCheck::Room &room);

@@ -5,7 +5,6 @@
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/phase_screen.hpp"
-#include "game/side/player/rides.hpp"
 #include "game/side/strike.hpp"
 #include "game/ui/hud.hpp"
 

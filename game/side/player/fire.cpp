@@ -7,7 +7,6 @@
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/player/cuts.hpp"
 #include "game/side/shots/kinds.hpp"

@@ -150,8 +150,7 @@ void Player::_yank(Creature &c, Vec2 at) {
   _hook_flick = .14;
   _hook_flick_to = at - pos;
   double weight = clamp(std::sqrt(c.size.x * c.size.y) / 22, 1, 4);
-  int side = sign(c.pos.x - pos.x);
-  Vec2 pull = pos + Vec2{(side ? side : facing) * (c.size.x / 2 + 30), 0} - c.pos;
+  Vec2 pull = pos + Vec2{side_of(c.pos) * (c.size.x / 2 + 30), 0} - c.pos;
   c._shoved = unit(pull) * (std::sqrt(2 * 1500 * pull.length()) * (weight >= 1.6 ? .6 : 1));
   c._reel = .7 / weight;
   c._damage(.5);

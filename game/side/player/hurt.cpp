@@ -114,8 +114,7 @@ void Player::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
   } else {
     auto &how = GameState::difficulty_info();
     double push = mod_value("knockback_mult");
-    int away = sign(pos.x - from.x);
-    velocity = Vec2{280 * (away ? away : -facing), -320} * (how.knockback * push);
+    velocity = Vec2{-280 * side_of(from), -320} * (how.knockback * push);
     _stun = how.stun * push;
   }
   health_changed(health, max_health);
@@ -151,6 +150,7 @@ void Player::_die(Vec2 from, bool blow) {
   if (blow) _note_grudge(from);
   play(DEATH, pos);
   _dying = controls_locked = true;
+  _let_go();
   velocity = {};
   _dash_left = 0;
   health_changed(0, max_health);
@@ -288,14 +288,12 @@ void Player::level_up() {
              .add = true,
              .z = 4}}},
     pos, GOLD);
-  light_pillar(*parent(), pos + Vec2{0, 15}, "#ffd27a");
+  light_pillar(*parent(), feet(), "#ffd27a");
   float_text(pos, format("Level %d!", {GameState::hunter_level}), GOLD, true);
   _invulnerable = max(_invulnerable, 1);
   _shine_until = now.real + 1;
-  for (Creature *c : within(enemy, pos, LEVEL_FLARE, [](Creature &c) { return !c.boss(); })) {
-    int side = sign(c->pos.x - pos.x);
-    c->_take_shove(unit({side ? side : facing, -.4}), true);
-  }
+  for (Creature *c : within(enemy, pos, LEVEL_FLARE, [](Creature &c) { return !c.boss(); }))
+    c->_take_shove(unit({side_of(c->pos), -.4}), true);
 }
 
 void Player::spike_hit(Vec2 at, bool hanging) {
@@ -314,20 +312,16 @@ void Player::spike_hit(Vec2 at, bool hanging) {
 
 void Player::enter_liquid(Node &area, const Wet &wet) {
   exit_liquid(area);
-  _liquids.push_back(area), _wets.push_back(wet);
+  _liquids.push_back({area, wet});
   if (wet.surface && _liquid_was.empty() && abs(velocity.y) > 60) _splash(wet, clamp(abs(velocity.y) / 400, .4, 1.5));
 }
 void Player::exit_liquid(Node &area) {
-  for (size_t i = 0; i < _liquids.size(); i++)
-    if (_liquids[i] == &area) {
-      _liquids.erase(_liquids.begin() + long(i)), _wets.erase(_wets.begin() + long(i));
-      return;
-    }
+  std::erase_if(_liquids, [&](auto &l) { return l.first == &area; });
 }
 std::string Player::liquid_kind() const {
   std::string kind;
-  for (size_t i = 0; i < _liquids.size(); i++)
-    if (_liquids[i] && kind != "lava") kind = _wets[i].kind;
+  for (auto &[area, wet] : _liquids)
+    if (area && kind != "lava") kind = wet.kind;
   return kind;
 }
 

@@ -11,7 +11,6 @@
 #include "game/services/people.hpp"
 #include "game/side/enemies/boss.hpp"
 #include "game/side/level.hpp"
-#include "game/side/player/rides.hpp"
 #include "game/ui/hud.hpp"
 
 using GameState::mod_value;
@@ -20,28 +19,23 @@ namespace {
 constexpr Color DUST = "#d8d2c0", ARRIVAL = "#7ad0ff";
 constexpr double RIVAL_FAR = 260;
 
-bool among(const std::string &word, std::initializer_list<const char *> words) {
-  return std::any_of(words.begin(), words.end(), [&](const char *w) { return word == w; });
-}
-
 Color kick_color(const std::string &planet, Color ground) {
   if (planet == "myr") return "#f0f8ff";
-  if (among(planet, {"dustmere", "ommu"})) return "#e8c890";
+  if (among(planet, "dustmere ommu")) return "#e8c890";
   if (planet == "cinder") return "#6a5a54";
   if (planet == "mirefen") return "#8aa05a";
-  if (among(planet, {"station", "rustfang"})) return "#b8c0c8";
+  if (among(planet, "station rustfang")) return "#b8c0c8";
   return mix(ground, DUST, .55);
 }
 
 const char *step_sound(const RoomLook &look) {
-  if (among(look.planet, {"station", "vantage", "rustfang"}) || among(look.theme, {"station", "city"}))
-    return "step_metal";
+  if (among(look.planet, "station vantage rustfang") || among(look.theme, "station city")) return "step_metal";
   if (look.planet == "facet") return "step_gravel";
-  if (among(look.planet, {"myr", "twain", "thole", "skerry"}) || look.theme == "ice") return "step_snow";
-  if (among(look.planet, {"dustmere", "brinefall", "tidewrack"}) || look.theme == "desert") return "step_soft";
-  if (among(look.theme, {"jungle", "garden"}) && look.inside.empty()) return "step_grass";
-  if (among(look.planet, {"scree", "vazozoze", "scoria", "cinder", "ferrule", "wane", "tock"}) ||
-    look.theme == "lava" || look.inside == "cave")
+  if (among(look.planet, "myr twain thole skerry") || look.theme == "ice") return "step_snow";
+  if (among(look.planet, "dustmere brinefall tidewrack") || look.theme == "desert") return "step_soft";
+  if (among(look.theme, "jungle garden") && look.inside.empty()) return "step_grass";
+  if (among(look.planet, "scree vazozoze scoria cinder ferrule wane tock") || look.theme == "lava" ||
+    look.inside == "cave")
     return "step_gravel";
   return "step";
 }
@@ -65,7 +59,7 @@ void Player::enter() {
   _suit = GameState::suit_color();
   _light = PFX::light(*this, 24, _muzzle_color, 0);
   _light.get()->z = 3;
-  if (among(GameState::room_entry, {"", "checkpoint", "savestate"})) face_camera();
+  if (GameState::room_entry.empty() || among(GameState::room_entry, "checkpoint savestate")) face_camera();
   if (Level *l = as<Level>(parent())) {
     _air = GameState::has_air(l->id(), l->file.as_value());
     _planet = l->look.planet;
@@ -128,6 +122,10 @@ double Player::charge_time() const {
 void Player::refill_air() {
   _air_jumps = GameState::has_ability("double_jump");
   _air_dash_ready = true;
+}
+int Player::side_of(Vec2 at) const {
+  int side = sign(at.x - pos.x);
+  return side ? side : facing;
 }
 void Player::_face(double way) {
   if (way == 0) return;

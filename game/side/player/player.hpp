@@ -50,7 +50,6 @@ struct Player : Mover {
   double _slide_carry = 0;     // how long a launch's speed still carries him
   int _air_jumps = 0;
   Color _dust_col = "#d8d2c0"; // of the ground here
-  std::vector<Ref<Node>> _liquids;
 
   Player();
   void enter() override;
@@ -99,7 +98,8 @@ struct Player : Mover {
   void ride_zip(ZipLine &line, double s, double speed), enter_pod(LaunchPod &pod), pod_fire(Vec2 velocity),
     catch_vine(Vine &vine, Vec2 anchor, double length);
   void start_stomp(), _end_stomp();
-  void bounce(); // off a creature that a downward cut struck
+  void bounce();              // off a creature that a downward cut struck
+  int side_of(Vec2 at) const; // 1 or -1; what is right above or below him counts as before him
   Vec2 feet() const { return pos + Vec2{0, 15}; }
   Vec2 muzzle() const { return pos + _muzzle_offset(); }
   Vec2 _muzzle_offset() const { return Vec2{0, -4} + aim * 18; }
@@ -215,8 +215,8 @@ protected:
          _cheer_until = 0;
   Vec2 _hair, _ring;
   int _pose_facing = 1;
-  std::string _liquid, _liquid_was; // of this step, of the last one
-  std::vector<Wet> _wets;           // beside _liquids
+  std::string _liquid, _liquid_was;                // of this step, of the last one
+  std::vector<std::pair<Ref<Node>, Wet>> _liquids; // that he touches
   struct Speck {
     Vec2 at, velocity;
     double life, size;

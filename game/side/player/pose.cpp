@@ -51,9 +51,9 @@ void Player::_animate(double dt, double dir) {
   _was_on_floor = on_floor;
   _liquid_was = _liquid;
   if (!_liquid.empty() && speed > 60 && every(_anim_t, .12, dt))
-    for (size_t i = 0; i < _wets.size(); i++)
-      if (_liquids[i] && _wets[i].surface) {
-        _splash(_wets[i], .3);
+    for (auto &[area, wet] : _liquids)
+      if (area && wet.surface) {
+        _splash(wet, .3);
         break;
       }
 

@@ -1,6 +1,5 @@
 // What strikes with the body: the sword's chain of cuts, and what relics add to landings and dashes.
 #include "game/fx/cue.hpp"
-#include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
@@ -55,10 +54,10 @@ Vec2 Player::_swing_aim(Vec2 local_aim) const {
 void Player::_quake(double fall) {
   bool dazes = mod_value("quake_daze") > 0;
   double reach = QUAKE_REACH * (dazes ? 1.3 : 1), up = .6 * reach, down = 24;
-  Vec2 feet = pos + Vec2{0, 14};
-  play({.snd = {{"explosion", -6, 1.4}}, .boom = {18, "#ffb070"}, .kick = .3}, feet);
+  Vec2 at = pos + Vec2{0, 14};
+  play({.snd = {{"explosion", -6, 1.4}}, .boom = {18, "#ffb070"}, .kick = .3}, at);
   for (int side : {-1, 1})
-    PFX::burst(*parent(), feet,
+    PFX::burst(*parent(), at,
       {.tex = "spark_long",
         .amount = 10,
         .lifetime = .35,
@@ -69,7 +68,7 @@ void Player::_quake(double fall) {
         .align = true,
         .colors = {{}, "#ffe0b0", "#ffb070", {"#a86a3a", .5}},
         .z = 4});
-  strike(Shape::box(2 * reach, up + down, {0, (down - up) / 2}), feet,
+  strike(Shape::box(2 * reach, up + down, {0, (down - up) / 2}), at,
     {.creature = shot_damage(mod_value("landing_quake") * (1 + clamp((fall - 420) / 170, 0, 2))),
       .mine = true,
       .fade = .4,

@@ -144,7 +144,6 @@ bool Shot::_glance() {
 }
 
 void Shot::_tricks(Creature &c) {
-  if (!from_player) return;
   if (effect == "slash") _pogo();
   if (charged && weapon_id != "rockfall" && GameState::mod_value("rockfall") > 0) _rockfall(c);
   if (effect == "reel" && c.movable() && c.hp > 0) _reel(c);

@@ -28,7 +28,10 @@ Canvas paint(const int *k) { // eighths of a turn
 }
 } // namespace
 
-void SeedShot::step(double dt) { !_bounced &&hang <= 0 && lifetime <= dt ? pop() : Shot::step(dt); }
+void SeedShot::step(double dt) {
+  if (!_bounced && hang <= 0 && lifetime <= dt) return pop();
+  Shot::step(dt);
+}
 
 void SeedShot::_on_body_entered(Body &b) {
   if (as<Hittable>(&b)) _struck = b;

@@ -53,7 +53,7 @@ bool Shot::_held_fire() const {
 }
 bool Shot::_left_room() const {
   Vec2 room = level() ? level()->level_size : Vec2{};
-  return room != Vec2{} &&
+  return room != Vec2{} && // what is thrown high comes down again
     !Rect{-ROOM_MARGIN, -4 * ROOM_MARGIN, room.x + 2 * ROOM_MARGIN, room.y + 5 * ROOM_MARGIN}.has(pos);
 }
 
@@ -239,14 +239,11 @@ void Shot::ricochet() {
 // What the room is made of decides what flies off it.
 std::string surface_of(const Level *level) {
   if (!level) return "rock";
-  auto is = [](std::string_view word, std::initializer_list<std::string_view> of) {
-    return std::find(of.begin(), of.end(), word) != of.end();
-  };
   std::string theme = level->meta("theme"), tiles = level->meta("tiles", theme);
-  if (is(tiles, {"clot", "cerebral", "gut", "sinew", "scalp", "marrow", "flesh", "pulse"})) return "flesh";
-  if (is(tiles, {"ice", "rime", "frost"}) || theme == "ice") return "ice";
-  if (is(tiles, {"station", "city", "metal", "rusty", "town_metal"}) || is(theme, {"station", "city"})) return "metal";
-  if (is(tiles, {"desert", "sandstone", "sand", "dune"}) || theme == "desert") return "sand";
+  if (among(tiles, "clot cerebral gut sinew scalp marrow flesh pulse")) return "flesh";
+  if (among(tiles, "ice rime frost") || theme == "ice") return "ice";
+  if (among(tiles, "station city metal rusty town_metal") || among(theme, "station city")) return "metal";
+  if (among(tiles, "desert sandstone sand dune") || theme == "desert") return "sand";
   return "rock";
 }
 
