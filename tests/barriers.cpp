@@ -5,12 +5,6 @@
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
-static std::string which_stand(const std::vector<Cell> &cells, char c) {
-  std::string all;
-  for (Cell cell : cells) all += solid(cell.centre()) ? c : '.';
-  return all;
-}
-
 TEST_CASE("each door opens to what its kind wants, and stays open") {
   const std::vector<std::string> ROOM{"#    D   #", "#P   D   #", "##########"};
   struct Case {

@@ -14,8 +14,6 @@ struct Bench : Started {
     for (const std::string &row : rows) text += row + "\n";
     set_room(parse_room(id, text + "@@\ntheme: jungle\ntiles: temple\n" + meta));
     GameState::current_level = id;
-    GameState::room_entry = "";
-    GameState::ground_health = -1;
     tree.change([] { return make<Level>(); });
     app.steps(1);
     GameState::current_scene = GameState::SIDE_SCENE;
@@ -41,3 +39,9 @@ inline int strike(Vec2 at, Impact hit = {}) {
   return struck;
 }
 inline bool solid(Vec2 at) { return !bodies(Shape::circle(4), at, 1).empty(); }
+// This letter for each cell that is still solid, a dot for the others.
+inline std::string which_stand(const std::vector<Cell> &cells, char c) {
+  std::string all;
+  for (Cell cell : cells) all += solid(cell.centre()) ? c : '.';
+  return all;
+}

@@ -13,7 +13,6 @@ struct Fight : Bench {
     : Bench({"#                      #", "#                      #", "#                      #",
         "########################"}),
       c(*spawn(*level, kind, Cell{12, 2}.foot() - Vec2{0, 9})) {
-    GameState::god_mode = false;
     player(2, 2);
     c.speed = 0;
   }

@@ -32,7 +32,6 @@ namespace {
 const std::vector<std::string> LONG_HALL{"############################", "#                          #",
   "#                          #", "#                          #", "#                          #",
   "#                          #", "############################"};
-Vec2 on_floor(const Creature &c, int x) { return Cell{x, 5}.foot() - Vec2{0, c.size.y / 2}; }
 } // namespace
 
 TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
@@ -102,7 +101,7 @@ TEST_CASE("Hoppers pounce, bats dive, and leeches keep to their ceiling") {
     if (i > 2) CHECK(leech.pos.y == doctest::Approx(32 + 7.5));
   }
   CHECK(pounced);
-  CHECK(on_floor(frog, 0).y - highest > 60);
+  CHECK(Cell{0, 5}.foot().y - frog.size.y / 2 - highest > 60);
   CHECK(dived);
 }
 

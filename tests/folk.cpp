@@ -92,7 +92,7 @@ TEST_CASE("who is left alone works, gossips and strolls, and never walks off an 
   std::map<std::string, int> seen;
   Rect ranges[3];
   for (int i = 0; i < 60 * 240; i++) {
-    b.run(1);
+    tree.advance(STEP); // without drawing: four minutes are long
     int n = 0;
     for (Npc *p : npcs) {
       ranges[n] = join(ranges[n], {p->pos, {1, 1}});

@@ -195,7 +195,6 @@ TEST_CASE("what goes on out there tells on the hunt, not on the ship") {
     current_scene = SIDE_SCENE;
     c.given();
     CHECK(mod_value(c.key) == doctest::Approx(c.factor));
-    _fervor = 0, _pit_call = "";
   }
 }
 

@@ -321,7 +321,6 @@ TEST_CASE("the tally tells the hunt's best in one sentence") {
 
 TEST_CASE("a title is told once, worn for its effects, and stays earned") {
   Started s;
-  _titles_told = Value::dict();
   wear_title("pit_champion");
   CHECK(title == "");
   pit_best = 10;

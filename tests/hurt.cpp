@@ -8,7 +8,6 @@ struct Ring : Bench {
   Ring() : Bench({"#          #", "#          #", "#          #", "############"}) {
     player(5, 2);
     run(5);
-    GameState::god_mode = false;
   }
   Vec2 left() const { return explorer->pos - Vec2{30, 0}; }
 };
@@ -47,7 +46,6 @@ TEST_CASE("A blow costs health once, throws him back, and can be dodged unless i
 TEST_CASE("Who falls out of a room stands where he came in, a point poorer") {
   Bench b({"#          #", "#  P       #", "######   ###"});
   Vec2 from = b.explorer->pos;
-  GameState::god_mode = false;
   b.player(7, 1).run(90);
   CHECK(b.explorer->health == 4);
   CHECK(distance(b.explorer->pos, from) < 20);
@@ -61,7 +59,6 @@ TEST_CASE("Hard blows cost twice; the next room knows what is left") {
   CHECK(GameState::ground_health == 3);
   r.explorer->heal(9);
   CHECK(GameState::ground_health == 5);
-  GameState::difficulty = "easy";
 }
 
 TEST_CASE("Dead, he stands at the last checkpoint again, whole and with all that he had") {

@@ -1,16 +1,13 @@
 // The first hour of the game, played by its keys: from the title to the ship, with a death, a save and a boss.
-#include "engine/app.hpp"
-#include "engine/core/files.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/enemies/boss.hpp"
 #include "game/side/level.hpp"
 #include "game/side/pickup.hpp"
 #include "game/side/strike.hpp"
+#include "tests/started.hpp"
 #include "tools/rooms/rooms.hpp"
 #include "tools/rooms/walk.hpp"
 #include <doctest/doctest.h>
-#include <filesystem>
-#include <unistd.h>
 
 namespace {
 struct Journey {
@@ -18,6 +15,7 @@ struct Journey {
   std::unique_ptr<App> app;
   Journey() {
     user::set_folder(folder);
+    forget_all();
     app = std::make_unique<App>(App::How{.game = true});
   }
   ~Journey() {
@@ -241,7 +239,6 @@ TEST_CASE("Whoever stands at a room's letters can be shot dead, shield or shell"
     }
     CHECK(!lives());
   }
-  GameState::god_mode = false;
 }
 
 TEST_CASE("Thornmaw is fought and beaten, leaves what he guarded, and does not come back") {
@@ -272,5 +269,4 @@ TEST_CASE("Thornmaw is fought and beaten, leaves what he guarded, and does not c
   REQUIRE(j.in("jungle_roots"));
   CHECK(!bosses.first());
   CHECK(!pickups.first());
-  GameState::god_mode = false;
 }

@@ -7,8 +7,8 @@
 namespace {
 // "10+jump 25-jump 60": presses at the 10th step, lets go at the 25th, looks on until the 60th.
 struct Seen {
-  double rise = 0, drop = 0, left = 0, right = 0, x = 0, y = 0; // in pixels from where he began
-  double fastest = 0, slowest_fall = 1e9;                       // px/s
+  double rise = 0, drop = 0, right = 0, x = 0, y = 0; // in pixels from where he began
+  double fastest = 0;                                 // px/s
 };
 Seen play(Bench &b, const std::string &keys) {
   Player &p = *b.explorer;
@@ -19,7 +19,7 @@ Seen play(Bench &b, const std::string &keys) {
       b.run(1);
       Vec2 by = p.pos - from;
       s.rise = max(s.rise, -by.y), s.drop = max(s.drop, by.y);
-      s.left = max(s.left, -by.x), s.right = max(s.right, by.x);
+      s.right = max(s.right, by.x);
       s.x = by.x, s.y = by.y;
       s.fastest = max(s.fastest, abs(p.velocity.x));
     }
@@ -71,7 +71,7 @@ TEST_CASE("He runs, jumps, dashes, glides and climbs as far as the buttons say")
     {"a dash", "dash", 9, "0+dash 2-dash 11", &Seen::right, 88, 110},
     {"one dash in the air", "dash", 9, "0+jump 14+dash 16-dash 39+dash 42", &Seen::right, 180, 215},
     {"a jump out of a dash", "dash", 9, "0+dash 5+jump 40", &Seen::rise, 110, 126},
-    {"wings", "glide", 9, "0+jump 15-jump 40+jump 75", &Seen::rise, 60, 126},
+    {"wings keep him up", "glide", 9, "0+jump 15-jump 30+jump 60", &Seen::y, -126, -20},
     {"a wall jump", "wall_grip", 1, "0+jump 0+move_left 35-jump 36+jump 60", &Seen::right, 40, 200},
   };
   for (auto &r : ROWS) {
@@ -254,26 +254,4 @@ TEST_CASE("Light worlds let him jump higher, and water bears him up") {
   w.player(9, 6).run(30);
   CHECK(w.explorer->velocity.y <= 170);
   CHECK(play(w, "0+jump 2-jump 20+jump 22-jump 40+jump 42-jump 55").rise > 90); // stroke after stroke
-}
-
-TEST_CASE("Whatever is pressed, he stays out of the rock and in his room") {
-  const char *KEYS[] = {"move_left", "move_right", "move_up", "move_down", "jump", "dash", "grapple", "fire"};
-  for (const char *room : {"jungle_crash", "jungle_gate", "jungle_roots"}) {
-    CAPTURE(room);
-    Started s;
-    learn("double_jump dash wall_grip grapple glide stomp kickoff");
-    GameState::god_mode = true;
-    s.enter(room);
-    Level &l = *level();
-    GameState::_fading = true; // no way out
-    Rng dice(7);
-    for (int i = 0; i < 500; i++) {
-      const char *key = dice.pick(KEYS);
-      dice.chance(.5) ? s.app.hold(key) : s.app.release(key);
-      s.app.steps(2);
-      Player &p = *player();
-      REQUIRE(p.fits({}, p.pos));
-      REQUIRE(Rect{{}, l.level_size}.grow(40).has(p.pos));
-    }
-  }
 }

@@ -48,25 +48,23 @@ const Rows<Decor> decor{{"test_any", 1, 0, grow<0>}, {"test_looks", 2, FOR_LOOKS
 TEST_CASE("a boss stands at its mark; what it leaves comes in time, and lies there on later visits") {
   came.clear();
   const char *META = "boss: paper_tiger\nboss_lines: Rrr. | | Grr.\nboss_escape: 60 verdant_out | Run!";
-  {
-    Bench b(ARENA, META);
-    Boss &boss = *bosses.first();
-    CHECK(boss.lines == Words{"Rrr.", "Grr."});
-    CHECK(came.empty());
-    fell(boss);
-    CHECK(escape_running());
-    b.run(2);
-    CHECK(came == Words{"falls"});
-    b.run(60);
-    CHECK(came == Words{"falls", "soon"});
-    end_escape();
-    came.clear();
-    GameState::enter_room("verdant_test", "");
-    b.run(60);
-    CHECK(!bosses.first());
-    CHECK(!escape_running());
-    CHECK(came == Words{"lies", "soon", "later"});
-  }
+  Bench b(ARENA, META);
+  Boss &boss = *bosses.first();
+  CHECK(boss.lines == Words{"Rrr.", "Grr."});
+  CHECK(came.empty());
+  fell(boss);
+  CHECK(escape_running());
+  b.run(2);
+  CHECK(came == Words{"falls"});
+  b.run(60);
+  CHECK(came == Words{"falls", "soon"});
+  end_escape();
+  came.clear();
+  GameState::enter_room("verdant_test", "");
+  b.run(60);
+  CHECK(!bosses.first());
+  CHECK(!escape_running());
+  CHECK(came == Words{"lies", "soon", "later"});
 }
 
 TEST_CASE("the scene after a boss is not lost to who leaves before it") {

@@ -181,7 +181,6 @@ TEST_CASE("a boss's story is told on the next visit to those who left before it"
     Bench b(ROOM, "boss_cutscene: fall");
     GameState::flags.set("boss_thornmaw", true);
     GameState::flags.set(seen, true);
-    GameState::pending_cutscene = "";
     GameState::enter_room("verdant_test", "");
     b.run(90);
     CHECK((GameState::pending_cutscene == "fall") == (seen[0] == 'x'));
@@ -285,25 +284,21 @@ TEST_CASE("a latched gate opens from its own side only, and for good") {
 }
 
 TEST_CASE("a blade breaks a rune seal and all that touch it") {
+  const std::vector<Cell> CELLS{{3, 0}, {3, 1}, {4, 1}, {4, 2}, {7, 1}};
   Bench b({"#  w     #", "#P ww  w #", "#   w    #", "##########"});
-  auto left = [&] {
-    std::string all;
-    for (Cell c : {Cell{3, 0}, {3, 1}, {4, 1}, {4, 2}, {7, 1}}) all += solid(c.centre()) ? "w" : ".";
-    return all;
-  };
   bool glanced = false;
   strike(Cell{3, 0}.centre(), {.weapon_id = "blaster", .ricochet = [&] { glanced = true; }});
   b.run(10);
   CHECK(glanced);
-  CHECK(left() == "wwwww");
+  CHECK(which_stand(CELLS, 'w') == "wwwww");
   strike(Cell{3, 0}.centre(), {.effect = "slash"});
   b.run(2);
-  CHECK(left() == ".wwww");
+  CHECK(which_stand(CELLS, 'w') == ".wwww");
   b.run(30);
-  CHECK(left() == "....w");
+  CHECK(which_stand(CELLS, 'w') == "....w");
   GameState::enter_room("verdant_test", "");
   b.run(60);
-  CHECK(left() == "....w");
+  CHECK(which_stand(CELLS, 'w') == "....w");
 }
 
 TEST_CASE("spikes throw off who touches them, away from their points") {

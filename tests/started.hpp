@@ -7,6 +7,11 @@
 #include <filesystem>
 #include <unistd.h>
 
+// As in a program that has just begun: a new game would keep some fields, and one test must not reach the next.
+inline void forget_all() {
+  for (const GameState::Field &f : GameState::fields()) f.reset();
+}
+
 // The store by itself, with a folder of its own for saves.
 struct Started {
   struct Listener : Hud {
@@ -26,13 +31,11 @@ struct Started {
   std::vector<std::string> &said = hears.said; // all toasts but the names of rooms
   Started() {
     user::set_folder(folder);
-    GameState::start();
-    GameState::save_slot = 0;
-    GameState::difficulty = "easy";
+    forget_all();
     GameState::current_scene = "";
+    GameState::start();
   }
   ~Started() {
-    GameState::_fading = false;
     std::filesystem::remove_all(folder);
     user::set_folder(was);
   }

@@ -121,7 +121,8 @@ TEST_CASE("a room that is left under a cutscene leaves no pause behind") {
 
 TEST_CASE("every picture that the story asks for can be painted, however long it is looked at") {
   Rng dice;
-  for (auto &[id, scene] : GameState::data("story")["cutscenes"].items())
+  for (auto &[id, scene] : GameState::data("story")["cutscenes"].items()) {
+    std::string before;
     for (auto &[_, panel] : scene["panels"].items()) {
       std::string art = panel("art", "");
       CAPTURE(art);
@@ -130,9 +131,11 @@ TEST_CASE("every picture that the story asks for can be painted, however long it
       for (double secs : {0., 4.4, 3600.}) {
         Recorded drawn;
         Draw d(drawn, dice);
-        t->paint({d, {.t = secs, .panel = 2, .cutscene = id, .words = panel("text", "")}});
+        t->paint({d, {.t = secs, .panel = 2, .cutscene = id, .words = panel("text", ""), .before = before}});
         drawn.finish();
         CHECK(common(drawn.bounds, View::ALL).w > 0);
       }
+      before = art;
     }
+  }
 }

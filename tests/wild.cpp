@@ -38,17 +38,16 @@ TEST_CASE("Ten wild seconds in every room: nobody gets stuck in rock or out of i
       letters.pop_back();
     }
     for (int i = 0; i < SECS * 60; i++) {
-      if (i % 7 == 0) dice.chance(.5) ? s.app.hold(dice.pick(ACTIONS)) : s.app.release(dice.pick(ACTIONS));
+      if (i % 4 == 0) dice.chance(.5) ? s.app.hold(dice.pick(ACTIONS)) : s.app.release(dice.pick(ACTIONS));
       s.app.steps(1);
       if (level() != l) break; // he fell asleep, and woke elsewhere
       Player &p = *player();
       REQUIRE(Rect(-64, -400, l->level_size.x + 128, l->level_size.y + 700).has(p.pos));
+      CHECK_MESSAGE(p.fits({}, p.pos), "the explorer is in rock at ", p.pos.x, " ", p.pos.y);
       if (i % 20) continue;
-      CHECK_MESSAGE(!in_rock(p.pos), "the explorer is in rock at ", p.pos.x, " ", p.pos.y);
       for (Creature *c : enemy)
         CHECK_MESSAGE(!in_rock(c->pos), c->creature_id(), " is in rock at ", c->pos.x, " ", c->pos.y);
     }
     for (const char *a : ACTIONS) s.app.release(a);
-    GameState::god_mode = false;
   }
 }
