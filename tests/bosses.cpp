@@ -91,6 +91,7 @@ TEST_CASE("Thornmaw shows all its attacks, stays in its room and falls once") {
   t._damage(1000);
   b.run(150);
   CHECK(fell == 0); // it takes its time
+  CHECK(t._flash <= 0); // and is seen falling, not as white as the last blow left it
   b.run(60);
   CHECK(fell == 1);
   CHECK(GameState::flags.has("boss_thornmaw"));

@@ -117,6 +117,7 @@ bool Boss::in_view() const {
 void Boss::step(double delta) {
   dt = delta;
   pixel_upkeep();
+  if (_dying || !_noticed) _flash -= dt; // live() does not run: the last blow would leave it white
   if (_dying) return death_step();
   if (!_noticed && !(_noticed = in_view())) {
     velocity = {0, uses_gravity ? min(velocity.y + gravity * dt, FALL_MOST) : 0};
