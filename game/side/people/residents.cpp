@@ -19,6 +19,7 @@ void learn_speech(const Level &l, Npc &n) {
 
 // Word of the explorer's deeds gets round.
 void gossip(const Level &l, Npc &n) {
+  if (n.lines.empty()) return;
   auto heard = GameState::renown_lines();
   size_t colon = n.lines[0].find(": ");
   if (heard.empty() || colon == std::string::npos || l.has("language") || !rnd.chance(.3)) return;
