@@ -19,7 +19,7 @@ struct Pickup : Area, Found {
   void step(double dt) override;
   void draw(Draw &d) override;
   void met(Body &b) override;
-  std::string type() const { return split(kind, ":")[0]; }
+  std::string type() const { return kind.substr(0, kind.find(':')); }
   std::string argument() const;
   Color color() const;
   bool major() const; // worth a detour
