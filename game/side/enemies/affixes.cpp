@@ -100,7 +100,7 @@ void burst(Creature &c) {
   if (c.near(BURST_REACH)) c.foe()->hurt(1, c.pos);
 }
 void split(Creature &c) {
-  if (!c._walks_about) return;
+  if (!c._walks_about || c.boss()) return; // there is only one of those
   play({.snd = {{"enemy_hit", -2, .7}}, .smoke = {6, 30, 0, darken(c.color, .3)}}, c.pos);
   for (int side : {-1, 1}) {
     Vec2 at = c.pos + Vec2{side * max(.4 * c.size.x, 8), -4};
