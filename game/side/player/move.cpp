@@ -253,6 +253,5 @@ void Player::_hare_kick(Vec2 at) {
           .z = 3}}},
     at);
   for (Creature *c : enemy)
-    if (Vec2 to = c->pos - at; abs(to.x) < 56 && to.y > -10 && to.y < 110)
-      later(*c, [c, amount] { c->_damage(amount); });
+    if (Vec2 to = c->pos - at; abs(to.x) < 56 && to.y > -10 && to.y < 110) c->hurt_later(amount);
 }

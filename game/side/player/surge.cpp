@@ -78,7 +78,7 @@ void storm(Player &p) {
     Creature *c = *next;
     left.erase(next);
     bolt(*p.parent(), at, c->pos);
-    later(*c, [c, amount] { c->_damage(amount); });
+    c->hurt_later(amount);
     if (!c->boss()) c->_daze(.5);
     at = c->pos;
   }

@@ -12,7 +12,7 @@ namespace {
 constexpr double COMBO_WINDOW = .6;
 constexpr double QUAKE_REACH = 84, BURN_REACH = 36, GORE_REACH = 40;
 
-// Those of a group that this dash has not struck yet, each once.
+// Creatures that this dash has not struck yet, each once; without a reach, those that he touches.
 template <class F> void each_new(std::vector<uint64_t> &struck, Vec2 at, double reach, F f) {
   for (Creature *c : enemy) {
     double far = reach > 0 ? reach : 18 + c->size.x / 2;
@@ -93,14 +93,14 @@ void Player::_dash_fire() {
   double more = (mod_value("dash_fire") - 1) * 2;
   each_new(_dash_lit, middle, BURN_REACH, [&](Creature &c) {
     c._burn = max(c._burn, 3);
-    if (more > 0) later(c, [&c, more] { c._damage(more); });
+    if (more > 0) c.hurt_later(more);
     Audio::play("ignite", -10, 1.3);
   });
 }
 
 void Player::_dash_gore() {
   each_new(_dash_gored, pos - Vec2{0, 10}, GORE_REACH, [&](Creature &c) {
-    later(c, [&c, amount = mod_value("gore") * 2] { c._damage(amount); });
+    c.hurt_later(2 * mod_value("gore"));
     int side = sign(c.pos.x - pos.x);
     c._take_shove({side ? side : _move_facing, -.7}, true);
     play({.snd = {{"impact", -6, 1.4}}, .dust = {6, 60, 180, "#a8684a"}}, c.pos);
