@@ -6,8 +6,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
-#include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/strike.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -151,11 +150,7 @@ double Creature::style_mult() {
 }
 
 void Creature::_storm_arc(double amount, int count) {
-  std::vector<Creature *> near;
-  for (Creature *c : enemy)
-    if (c != this && c->hp > 0 && distance(c->pos, pos) < ARC_REACH) near.push_back(c);
-  std::stable_sort(near.begin(), near.end(),
-    [this](Creature *a, Creature *b) { return distance(a->pos, pos) < distance(b->pos, pos); });
+  auto near = within(enemy, pos, ARC_REACH, [this](Creature &c) { return &c != this && c.hp > 0; });
   if (int(near.size()) > count) near.resize(size_t(count));
   Vec2 from = pos;
   for (Creature *c : near) {
