@@ -183,9 +183,8 @@ bool Creature::guards(const Impact &hit, double steep) const {
 bool Creature::movable() const { return !boss() && can_shove && _walks_about && _frozen <= 0; }
 void Creature::_take_shove(Vec2 push, bool charged) {
   if (!movable()) return;
-  double weight = clamp(std::sqrt(size.x * size.y) / 22, 1, 4);
-  _shoved = push * (SHOVE_SPEED * (charged ? 2 : 1) / weight);
-  if (charged) _reel = .3 / weight;
+  _shoved = push * (SHOVE_SPEED * (charged ? 2 : 1) / weight());
+  if (charged) _reel = .3 / weight();
 }
 void Creature::shove_slide() {
   if (_shoved == Vec2{}) return;

@@ -157,6 +157,7 @@ struct Creature : Mover, Hittable {
   bool elite() const { return _champion || !_poster.empty() || _moonbeast || _grudge || _apex || _great; }
   std::string hud_title() const; // what the HUD's bar calls it; "" for those who only have a small one
   bool movable() const;          // by a shove
+  double weight() const { return clamp(std::sqrt(size.x * size.y) / 22, 1, 4); } // against shoves
   bool guards(const Impact &hit, double steep) const; // a plain shot meets its front, and not from above
   void _take_shove(Vec2 push, bool charged);
   void _daze(double secs) { _boss_daze = max(_boss_daze, secs); }

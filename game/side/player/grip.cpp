@@ -149,10 +149,9 @@ void Player::_handle_hook(double dt) {
 void Player::_yank(Creature &c, Vec2 at) {
   _hook_flick = .14;
   _hook_flick_to = at - pos;
-  double weight = clamp(std::sqrt(c.size.x * c.size.y) / 22, 1, 4);
   Vec2 pull = pos + Vec2{side_of(c.pos) * (c.size.x / 2 + 30), 0} - c.pos;
-  c._shoved = unit(pull) * (std::sqrt(2 * 1500 * pull.length()) * (weight >= 1.6 ? .6 : 1));
-  c._reel = .7 / weight;
+  c._shoved = unit(pull) * (std::sqrt(2 * 1500 * pull.length()) * (c.weight() >= 1.6 ? .6 : 1));
+  c._reel = .7 / c.weight();
   c._damage(.5);
   play({.snd = {{"plink", -2, .7}, {"impact", -8, 1.4}}, .sparks = {5, 110, 60, BRASS, {}, ::aim(at, pos)}}, at);
 }
