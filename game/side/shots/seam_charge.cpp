@@ -7,6 +7,8 @@
 namespace {
 constexpr double FUSE = .75;
 
+double beat(double fuse) { return fuse < .6 * FUSE ? .18 : .08; } // faster toward the end
+
 Canvas paint(const int *k) { // quarter turns, lit
   Ramp body = hue_ramp("#e0702a");
   Color steel = PIX::ramp_colors("metal")[3], lamp = k[1] ? Color("#ff4030") : Color("#7a2018");
@@ -31,9 +33,9 @@ void SeamCharge::step(double dt) {
   if (!_stuck) return lifetime <= dt ? detonate() : Shot::step(dt);
   _shot_age += dt;
   if (Creature *c = _host.get()) pos = c->pos + _host_offset;
-  double beat = _fuse < .6 * FUSE ? .18 : .08;
+  double gap = beat(_fuse);
   _fuse += dt;
-  if (mod(_fuse, beat) < dt) Audio::play("plink", -14, 2.2);
+  if (mod(_fuse, gap) < dt) Audio::play("plink", -14, 2.2);
   if (_fuse >= FUSE) detonate();
 }
 
@@ -93,10 +95,7 @@ void SeamCharge::detonate() {
   free();
 }
 
-bool SeamCharge::lit() const {
-  double beat = _fuse < .6 * FUSE ? .18 : .08;
-  return _stuck && mod(_fuse, beat) < beat / 2;
-}
+bool SeamCharge::lit() const { return _stuck && mod(_fuse, beat(_fuse)) < beat(_fuse) / 2; }
 void SeamCharge::draw(Draw &d) {
   int spin = _stuck ? 0 : int(14 * _shot_age) % 4;
   if (_stuck) d.place({}, angle(_normal) + PI / 2);
