@@ -1,4 +1,5 @@
 // What hangs and drips from ceilings: lamps with their cones of light, single drops in caves.
+#include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/level.hpp"
 
@@ -93,7 +94,7 @@ struct Drips : Node {
   Color color;
   void frame(double dt) override {
     for (Spot &s : spots)
-      if (due(s.wait, dt, rnd.real(2.5, 6))) fall(s.from);
+      if (due(s.wait, dt, fx_rnd.real(2.5, 6))) fall(s.from);
   }
   void fall(const Ceiling &from) {
     constexpr double GRAVITY = 420;
