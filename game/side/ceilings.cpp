@@ -13,8 +13,9 @@ std::vector<Ceiling> ceilings(const Level &l, int highest) {
   std::vector<Ceiling> all;
   for (int x = 0; x < l.grid.w; x++)
     for (int y = 1; y < l.grid.h; y++) {
+      if (!l.grid.is(x, y, ROCK) || l.grid.is(x, y + 1, SOLID)) continue;
       int floor = l.grid.floor_below(x, y + 1, highest);
-      if (!l.grid.is(x, y, ROCK) || l.grid.is(x, y + 1, SOLID) || floor < y + 3) continue;
+      if (floor < y + 3) continue;
       Vec2 foot = l.floor_at({x, floor - 1});
       all.push_back({{foot.x, l.ceiling_line.y(foot.x, y)}, foot.y});
     }
