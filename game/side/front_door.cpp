@@ -74,7 +74,7 @@ struct FrontDoor : Node {
 bool in_a_house(const Level &l, int column) {
   for (const std::string &line : l.file.list("prop")) {
     auto w = split(line, " ");
-    if (holds(" house cottage cottage_blue townhouse greenhouse ", " " + w[0] + " ") && w.size() > 2 &&
+    if (among(w[0], "house cottage cottage_blue townhouse greenhouse") && w.size() > 2 &&
       abs(whole(w[1]) - column) <= 1)
       return true;
   }
