@@ -22,6 +22,8 @@ Canvas paint_slab(const int *k) {
   return c;
 }
 
+Canvas paint_rune(const int *k) { return Canvas(Runes::rune_image(Runes::FUTHARK[k[0]], 18, GLOW, 2)); }
+
 struct RuneSeal : Node {
   std::string save_key;
   Color stone;
@@ -34,9 +36,7 @@ struct RuneSeal : Node {
   void frame(double dt) override { _t += dt; }
   void draw(Draw &d) override {
     Cell cell = cell_of(pos);
-    int rune = mod(5 * cell.x + 11 * cell.y, 24);
-    const Texture t = PIX::cached(
-      format("runeseal|rune|%d", {rune}), [=] { return Runes::rune_image(Runes::FUTHARK[rune], 18, GLOW, 2); });
+    const Texture t = sprite("runeseal|rune", {mod(5 * cell.x + 11 * cell.y, 24)}, paint_rune);
     double breath = std::floor(6 * (.55 + .35 * std::sin(1.6 * _t))) / 6;
     d.pic(sprite("runeseal", {pack(stone)}, paint_slab), Vec2{-17, -17});
     d.pic(t, floor(t.size() * -.5), {1, 1, 1, breath});

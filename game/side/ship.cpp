@@ -83,11 +83,12 @@ Canvas paint_puff(const int *k) {
     .disc(-1, -1, s - 2, Color{.55, .55, .58, .3});
 }
 
+Canvas paint_skid(const int *k) {
+  return Canvas(skidbladnir(SKID_LENGTH, k[0], {.overgrown = k[1] != 0, .legs = k[2] != 0}));
+}
+
 void draw_skid(Draw &d, double t, bool overgrown, bool legs = true) {
-  int frame = int(6 * t) % RUNE_FRAMES;
-  d.pic(PIX::cached(format("ship|skid|%d|%d|%d", {frame, int(overgrown), int(legs)}),
-          [=] { return skidbladnir(SKID_LENGTH, frame, {.overgrown = overgrown, .legs = legs}); }),
-    -skid_origin(SKID_LENGTH));
+  d.pic(sprite("ship|skid", {int(6 * t) % RUNE_FRAMES, overgrown, legs}, paint_skid), -skid_origin(SKID_LENGTH));
 }
 void draw_hull(Draw &d, double t, Color c, Color trim) {
   d.pic(sprite("ship|hull", {pack(c), pack(trim), int(2 * t) % 2}, paint_hull), Vec2{-42, -28});
