@@ -6,10 +6,8 @@ constexpr Color LAVA{1, .45, .15};
 } // namespace
 
 GroundLight::GroundLight(const Grid &g, const TerrainStyle &s, Color pool)
-  : _seed(int(hash(s.key) % 997)),
-    _built(s.kind == "station" || s.kind == "derelict" || s.kind == "rusty" || s.kind == "city"),
-    _lava(s.kind == "lava"), _step(s.kind == "travertine" ? .25 : .18), _cold(s.kind == "ice" ? .22 : .06), _spots(g),
-    _pool(pool) {
+  : _seed(int(hash(s.key) % 997)), _built(among(s.kind, "station derelict rusty city")), _lava(s.kind == "lava"),
+    _step(s.kind == "travertine" ? .25 : .18), _cold(s.kind == "ice" ? .22 : .06), _spots(g), _pool(pool) {
   if (const Sward *grass = sward(s.sward))
     if (std::string_view bed = grass->pattern; bed == "peat" || bed == "strata" || bed == "chalk") _blotch = {172, 40};
 
