@@ -1,4 +1,5 @@
 #include "game/side/backdrop/scenery.hpp"
+#include "game/side/terrain/moves.hpp"
 using PIX::dither, PIX::noise, PIX::snoise;
 
 LayerArt Scenery::paint(const LayerSpec &of, const char *palette) {
@@ -35,10 +36,7 @@ std::string Scenery::word(std::string_view key, const char *otherwise) const {
 }
 
 double Scenery::cloud(int x, int y, int across, int down, int s) const {
-  double fx = double(x) / w * across, fy = double(y) / h * down, ix = std::floor(fx), iy = std::floor(fy);
-  double tx = smoothstep(0, 1, fx - ix), ty = smoothstep(0, 1, fy - iy);
-  int x0 = mod(int(ix), across), x1 = mod(x0 + 1, across), y0 = mod(int(iy), down), y1 = mod(y0 + 1, down);
-  return mix(mix(noise(x0, y0, s), noise(x1, y0, s), tx), mix(noise(x0, y1, s), noise(x1, y1, s), tx), ty);
+  return soft_noise(double(x) / w * across, double(y) / h * down, across, down, s);
 }
 
 // Land.

@@ -18,14 +18,17 @@ constexpr Brick brick(int x, int y, int w, int h, int shift) {
   return b;
 }
 
-// Soft noise, 0 to 1, in cells of that size. It repeats with a picture w x h, which they have to divide.
-inline double soft_noise(double x, double y, Vec2 cell, int w, int h, int seed) {
-  double gx = std::floor(x / cell.x), gy = std::floor(y / cell.y), tx = x / cell.x - gx, ty = y / cell.y - gy;
-  int across = int(w / cell.x), down = int(h / cell.y);
+// Soft noise, 0 to 1, whose cells have a side of 1. It repeats after so many.
+inline double soft_noise(double x, double y, int across, int down, int seed) {
+  double gx = std::floor(x), gy = std::floor(y), tx = x - gx, ty = y - gy;
   tx *= tx * (3 - 2 * tx);
   ty *= ty * (3 - 2 * ty);
   auto corner = [&](int dx, int dy) { return PIX::noise(mod(int(gx) + dx, across), mod(int(gy) + dy, down), seed); };
   return mix(mix(corner(0, 0), corner(1, 0), tx), mix(corner(0, 1), corner(1, 1), tx), ty);
+}
+// In cells of that size. It repeats with a picture w x h, which they have to divide.
+inline double soft_noise(double x, double y, Vec2 cell, int w, int h, int seed) {
+  return soft_noise(x / cell.x, y / cell.y, int(w / cell.x), int(h / cell.y), seed);
 }
 
 // f(i, x, y) at n places, x and y from 0 to 1.
