@@ -1,6 +1,5 @@
 // Ommu: two suns, reed boats, and a tower of clay for whoever can read it.
 #include "game/side/backdrop/backdrop.hpp"
-#include "game/side/backdrop/landmarks.hpp"
 using PIX::dither, PIX::noise, PIX::snoise;
 
 namespace {

@@ -1,6 +1,5 @@
 // Haven: a colony that became a town. Teal roofs, lamps in the windows, hills behind.
 #include "game/side/backdrop/backdrop.hpp"
-#include "game/side/backdrop/landmarks.hpp"
 using PIX::dither, PIX::noise;
 
 namespace {
