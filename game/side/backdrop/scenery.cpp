@@ -20,7 +20,7 @@ const Named *Scenery::find(std::string_view key) const {
 }
 Ramp Scenery::colors(std::string_view key, const Ramp &otherwise) const {
   const Named *k = find(key);
-  return k ? k->colors : otherwise;
+  return k && k->colors.size() ? k->colors : otherwise;
 }
 Color Scenery::color(std::string_view key, Color otherwise) const {
   const Named *k = find(key);
