@@ -10,6 +10,7 @@
 #include <iostream>
 
 static int paint(const std::string &id, const std::string &file) {
+  if (!room_exists(id)) return std::cerr << "There is no room \"" << id << "\".\n", 2;
   App app({.display = true, .game = true});
   app.run(1);
   RoomFile lit = room_file(id);
@@ -18,7 +19,6 @@ static int paint(const std::string &id, const std::string &file) {
   GameState::enter_level(id);
   app.run(2);
   Level *room = level();
-  if (!room || room->id() != id) return std::cerr << "There is no room \"" << id << "\".\n", 2;
   if (Player *p = room->explorer.get()) p->free(), room->explorer = {};
   hud.call(&Hud::free);
   Camera &eye = room->add<Camera>();
@@ -30,7 +30,9 @@ static int paint(const std::string &id, const std::string &file) {
       app.steps(2);
       all.copy(app.picture(), {{}, VIEW}, {x, y});
     }
-  std::ofstream(file, std::ios::binary) << write_png(all);
+  std::ofstream out(file, std::ios::binary);
+  out << write_png(all);
+  if (!out.flush()) return std::cerr << "\"" << file << "\" cannot be written.\n", 2;
   return 0;
 }
 
