@@ -28,8 +28,7 @@ TEST_CASE("each door opens to what its kind wants, and stays open") {
     b.player(4, 1).run(5);
     CHECK(solid(top) == !c.opens); // the whole run is one door
     CHECK(solid(foot) == !c.opens);
-    GameState::enter_room("verdant_test", "");
-    b.run(60);
+    b.come_back();
     CHECK(solid(top) == !c.opens);
   }
 }
@@ -84,8 +83,7 @@ TEST_CASE("fire runs through a growth that hangs together") {
   CHECK(which_stand(CELLS, 't') == "t..tt");
   b.run(10);
   CHECK(which_stand(CELLS, 't') == "....t"); // it never jumps a corner
-  GameState::enter_room("verdant_test", "");
-  b.run(60);
+  b.come_back();
   CHECK(which_stand(CELLS, 't') == "....t");
 }
 
@@ -100,8 +98,7 @@ TEST_CASE("cracked rock gives way to weight from above and to a charge nearby") 
   blast_blocks(Cell{5, 0}.centre(), 40);
   b.run(1);
   CHECK(which_stand(CELLS, 'k') == ".k.k");
-  GameState::enter_room("verdant_test", "");
-  b.run(60);
+  b.come_back();
   CHECK(which_stand(CELLS, 'k') == ".k.k");
 }
 
@@ -118,7 +115,6 @@ TEST_CASE("ore breaks into keelstones, into more of them under a charge, and is 
   b.run(2);
   CHECK(strike(far) == 0);
   CHECK(pickups.size() == 5);
-  GameState::enter_room("verdant_test", "");
-  b.run(60);
+  b.come_back();
   CHECK(strike(near) == 1);
 }

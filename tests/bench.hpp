@@ -28,6 +28,13 @@ struct Bench : Started {
   Bench &release(const char *action) { return app.release(action), *this; }
   Bench &press(const char *action) { return app.press(action), *this; }
   Bench &run(int steps) { return app.steps(steps), *this; }
+  Bench &come_back() { // a later visit, with a room and an explorer made anew
+    GameState::enter_room(level->id(), "");
+    run(60);
+    level = side_level.first();
+    explorer = ::player();
+    return *this;
+  }
 };
 
 // A blow on whatever can be struck there.

@@ -135,8 +135,7 @@ TEST_CASE("a survivor stands where the boss was, on later visits") {
   Bench b(ROOM, "boss: paper_tiger\nboss_after_talk: Ines: It's gone. | Ines: Is it?");
   CHECK(!npcs.first());
   GameState::flags.set("boss_paper_tiger", true);
-  GameState::enter_room("verdant_test", "");
-  b.run(60);
+  b.come_back();
   REQUIRE(npcs.first());
   CHECK(npcs.first()->pos.y == Cell{6, 1}.centre().y + 2);
 }

@@ -60,8 +60,7 @@ TEST_CASE("a boss stands at its mark; what it leaves comes in time, and lies the
   CHECK(came == Words{"falls", "soon"});
   end_escape();
   came.clear();
-  GameState::enter_room("verdant_test", "");
-  b.run(60);
+  b.come_back();
   CHECK(!bosses.first());
   CHECK(!escape_running());
   CHECK(came == Words{"lies", "soon", "later"});
@@ -172,8 +171,7 @@ TEST_CASE("people of the lodge know what the explorer did") {
   pip_trip = Value::dict({{"home", "haven"}});
   records = Value::dict({{"wagers", 4}, {"crowned", 1}});
   race_wins = 1;
-  enter_room("verdant_test", "");
-  b.run(60);
+  b.come_back();
   CHECK(there() == Words{"Old Hunter Garrow", "Moot-crier Ragna"});
   garrow = npcs.first(); // the latest news first, his own words last
   REQUIRE(garrow->lines.size() == 4);
@@ -263,8 +261,7 @@ TEST_CASE("the day's omen hangs about the explorer, in the wild") {
     Bench b({"   ", "###"}, meta);
     GameState::omen = "gilded";
     GameState::omen_world = GameState::space_location;
-    GameState::enter_room("verdant_test", "");
-    b.run(60);
+    b.come_back();
     CHECK((living(*player()) > 0) == shown);
   }
 }

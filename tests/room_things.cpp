@@ -199,10 +199,7 @@ TEST_CASE("what can be read says what it is") {
     CAPTURE(c.meta);
     Bench b({"#P  T     #", "###########"}, c.meta);
     GameState::player_name = "Mara";
-    GameState::enter_room("verdant_test", "");
-    b.run(60);
-    b.explorer = player();
-    b.player(4, 0).run(3);
+    b.come_back().player(4, 0).run(3);
     CHECK(b.hears.prompt == "Press {interact} to read the " + std::string(c.prompt));
     b.press("interact");
     if (c.text) CHECK(b.hears.reading == c.text);
@@ -241,8 +238,7 @@ TEST_CASE("all switches lit together open the gates for good") {
   CHECK(gate_open());
   CHECK(b.said == std::vector<std::string>{"Gate open"});
   b.run(120);
-  GameState::enter_room("verdant_test", "");
-  b.run(60);
+  b.come_back();
   CHECK(gate_open());
   light(3), light(7); // dark on later visits, and without effect
   b.run(5);
@@ -277,8 +273,7 @@ TEST_CASE("a latched gate opens from its own side only, and for good") {
     bool glanced = false;
     strike(Cell{5, 0}.centre(), {.ricochet = [&] { glanced = true; }});
     CHECK(glanced == (side > 0));
-    GameState::enter_room("verdant_test", "");
-    b.run(60);
+    b.come_back();
     CHECK(solid(Cell{5, 0}.centre()) == (side > 0));
   }
 }
@@ -296,8 +291,7 @@ TEST_CASE("a blade breaks a rune seal and all that touch it") {
   CHECK(which_stand(CELLS, 'w') == ".wwww");
   b.run(30);
   CHECK(which_stand(CELLS, 'w') == "....w");
-  GameState::enter_room("verdant_test", "");
-  b.run(60);
+  b.come_back();
   CHECK(which_stand(CELLS, 'w') == "....w");
 }
 
