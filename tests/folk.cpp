@@ -148,12 +148,10 @@ static const Rows<Folk> stilts{{"stilts",
 TEST_CASE("people of another race are painted by it, and stand on the same ground") {
   Bench b({"#P          #", "#     U     #", "#############"}, "people: stilts\ntalk: Ruth: Hm.");
   Texture pic = PIX::cached("test|stilts", nullptr);
-  screen::keeps_drawn = true;
   screen::draw(false);
   double feet = 0;
   for (const Drawn &d : screen::drawn())
     if (d.tex == pic) feet = d.bounds.bottom();
-  screen::keeps_drawn = false;
   CHECK(feet == doctest::Approx(to_view(Cell{6, 1}.foot() + Vec2{0, 2}).y));
   Texture face = npcs.first()->face();
   CHECK(face == PIX::cached("test|face", nullptr));

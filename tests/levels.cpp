@@ -139,7 +139,6 @@ struct Trial : Started {
     for (std::string &row : cells.rows) row = replace(row, "~", "L"); // he stays dry
     set_room(room);
     GameState::current_level = id;
-    GameState::room_entry = "";
     tree.change([] { return make<Level>(); });
     app.steps(1);
     level = side_level.first();

@@ -61,12 +61,10 @@ TEST_CASE("a door's leaf goes where its kind of door takes it") {
 
 TEST_CASE("a wreck is plated where its part of the room is rock") {
   Bench b({"          ", "  ##  ##  ", "  ######  ", "##########"}, "hull: 2,1,7,2");
-  screen::keeps_drawn = true;
   screen::draw(false);
   Image hull;
   for (const Drawn &d : screen::drawn())
     if (d.kind == Drawn::PICTURE && d.tex.size() == Vec2{6 * TILE, 2 * TILE}) hull = d.tex.image();
-  screen::keeps_drawn = false;
   REQUIRE(hull.w);
   for (int y : {1, 2})
     for (int x = 2; x < 8; x++) {

@@ -10,7 +10,6 @@ constexpr int CREATURES = 60, SHOTS = 40;
 
 double fight() {
   GameState::start();
-  set_room(room_file("jungle_crash"));
   GameState::current_level = "jungle_crash";
   tree.change([] {
     GameState::current_scene = GameState::SIDE_SCENE;
