@@ -1,6 +1,6 @@
 // A room from a few lines of text, without a window: mechanisms and creatures are then rows of a table.
-//   Bench b({"#          #", "#          #", "############"}, "hammers: 3,2,4,2.5");
-//   b.player(2, 1).hold("right").run(30);
+//   Bench b({"#          #", "#          #", "############"}, "storm: 3");
+//   b.player(2, 1).hold("move_right").run(30);
 #pragma once
 #include "game/side/impact.hpp"
 #include "game/side/level.hpp"
