@@ -59,7 +59,9 @@ door: verdant_later
 )"}};
   RoomCheck fine(good);
   CHECK(fine.list(true) == "");
-  CHECK(fine.list(false) == "data/levels/temple_altar.txt:21: there is no room \"verdant_later\" yet\n");
+  std::string open = fine.list(false);
+  CHECK(begins(open, "data/levels/temple_altar.txt:21: there is no room \"verdant_later\" yet\n"));
+  CHECK(holds(open, "camp.txt:21: nothing in the game builds \"strands\" yet") == !row<Mech>("strands"));
 
   struct Change {
     std::string from, to, told; // of the first room; or of the second

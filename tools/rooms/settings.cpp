@@ -1,6 +1,7 @@
 // The form of a room's file, and what its settings may hold.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/level.hpp"
 #include "tools/rooms/rooms.hpp"
 
 namespace {
@@ -273,6 +274,8 @@ void check_settings(RoomCheck &check, const Room &room) {
     }
     if (!met.insert(line.key).second && !(key->bits & MANY))
       check.add(room, line.n, format("\"%s\" stands here twice; only the last one counts", {line.key}));
+    if (key->bits & RECORDS && !row<Mech>(line.key))
+      check.warn(room, line.n, format("nothing in the game builds \"%s\" yet", {line.key}));
     for (const std::string &record : key->bits &RECORDS ? split(line.value, ";") : std::vector{line.value})
       check_record(check, room, line, *key, record);
     if (among(line.key, "talk shop boss_after_talk lodge_npc")) check_speech(check, room, line, line.value);
