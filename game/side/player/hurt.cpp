@@ -44,17 +44,6 @@ const Cue SECOND_WIND{.snd = {{"pickup_health", -2, .7}},
     .damping = {60, 120},
     .colors = {{}, "#7fe09a", {"#7fe09a", .4}}}}};
 
-// Slow motion that ends by itself, unless another has taken its place.
-void slow(double scale, double secs) {
-  now.scale = scale;
-  after(
-    tree.root, secs,
-    [scale] {
-      if (now.scale == scale) now.scale = 1;
-    },
-    REAL);
-}
-
 Emit rising(int n, Color pale, Color deep) { // motes that rise off his body
   return {.tex = "mote",
     .amount = n,
@@ -156,7 +145,7 @@ void Player::_die(Vec2 from, bool blow) {
   health_changed(0, max_health);
   toast("Suit failure. Back to the last checkpoint.");
   screen_grade.call(&ScreenGrade::drain, .9);
-  if (now.scale == 1 || now.scale == SHAKE::STOP_SCALE) slow(DEATH_SLOW, .5);
+  if (now.scale == 1 || now.scale == SHAKE::STOP_SCALE) SHAKE::slow(DEATH_SLOW, .5);
   after(*this, DEATH_TIME, GameState::return_to_checkpoint, REAL);
 }
 
@@ -189,7 +178,7 @@ void Player::_close_call() {
   GameState::_keen = GameState::KEEN_TIME + more;
   if (more > 0) _air_dash_ready = true;
   play(CLOSE_CALL, pos);
-  if (SHAKE::enabled() && now.scale == 1) slow(CLOSE_CALL_SCALE, .3);
+  if (SHAKE::enabled() && now.scale == 1) SHAKE::slow(CLOSE_CALL_SCALE, .3);
 }
 
 bool Player::_ward_soak() {
@@ -224,7 +213,7 @@ void Player::_clutch() {
     *this, .08,
     [this, hold] {
       if (_dying) return;
-      slow(CLUTCH_SCALE, hold);
+      SHAKE::slow(CLUTCH_SCALE, hold);
       after(
         *this, hold,
         [this] {
