@@ -97,9 +97,6 @@ void watch(Job job) {
   std::erase_if(watched, [](const Job &j) { return j.done(); });
   watched.push_back(std::move(job));
 }
-bool painting() {
-  return !tasks.empty() || std::any_of(watched.begin(), watched.end(), [](const Job &j) { return !j.done(); });
-}
 
 Texture put(const std::string &key, Image image) {
   make_room();

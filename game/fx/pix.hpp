@@ -52,7 +52,6 @@ Texture silhouette(const std::string &key, Color color = {}); // of a cached pic
 void watch(Job job);                                          // a painting elsewhere, which the next two know of
 void wait_for_jobs();                                         // until all that is being painted is ready
 void finish_jobs();                                           // the same, and empties the cache
-bool painting();                                              // some picture is still on its way
 extern bool ahead; // sprites are only ordered from workers, and are nothing yet: for what will be drawn soon
 Texture flame(int frame);
 Texture orb(int radius, Color color);
