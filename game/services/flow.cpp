@@ -132,7 +132,7 @@ void land_on(const std::string &location_id) {
   for (const Field &f : fields())
     if (f.flags & LANDING) f.reset();
   _fresh_landing = true;
-  guest_seed = rnd.u32();
+  guest_seed = rnd.whole(0, 999'999'999); // larger numbers are cut when a game is loaded
   if (_wager.size() && !_wager("won", false)) wager_streak = 0;
   _wager = Value::dict();
   _tally = Value::dict({{"kills", 0}, {"xp", 0}, {"credits", 0}, {"relics", relics}, {"best", ""}});
