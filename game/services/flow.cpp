@@ -229,7 +229,7 @@ void return_to_checkpoint() {
 
 // The recall flare calls the ship's beam from anywhere but a boss's den.
 
-std::string recall_flare_blocked() {
+static std::string recall_flare_blocked() {
   Level *room = level();
   Player *p = player();
   if (!room || !p) return "The flare only takes on solid ground.";

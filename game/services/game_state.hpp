@@ -88,7 +88,6 @@ bool checkpoint_is(Vec2 pos);
 void return_to_checkpoint();
 void recall_to_ship();
 constexpr const char *RECALL_FLARE = "recall_flare"; // an item that does so from the field
-std::string recall_flare_blocked();
 bool use_recall_flare();
 bool _change_scene(const std::string &scene);
 void after_fade(std::function<void()> action); // at once, or when changes are accepted again
