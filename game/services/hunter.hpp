@@ -31,7 +31,7 @@ struct SurgeArt {
 };
 extern const SurgeArt SURGE_ARTS[7];
 constexpr int SURGE_LEVEL = 3;
-constexpr double SURGE_TIME = 6; // seconds that it burns at first
+constexpr double SURGE_TIME = 6;                                       // seconds that it burns at first
 constexpr double SURGE_KILL = .09, SURGE_HIT = .012, SURGE_HURT = .08; // fury for a kill, a hit landed, a blow taken
 constexpr double KEEN_TIME = 1.5; // seconds after a close call in which every shot is critical
 constexpr double SURGE_RATE = .6; // on the special's cooldown while it burns
