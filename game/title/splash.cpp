@@ -22,7 +22,7 @@ constexpr const char *WARNING =
   "fall. Parents should watch for these signs in their children.\n\nPlay in a well-lit room, sit farther from the "
   "screen, and take regular breaks.";
 
-double steps(double v) { return std::floor(clamp(v, 0, 1) * 8) / 8; } // nothing here fades smoothly
+double steps(double v) { return stepped(v, 8); } // nothing here fades smoothly
 double rise_of(double x, double power) { return 1 - std::pow(1 - clamp(x, 0, 1), power); }
 
 Canvas paint_moon(const int *k) { // how hot it is

@@ -146,8 +146,7 @@ void TitleArt::ring(Draw &d, Vec2 centre) {
   for (int i = 0; i < 24; i++) {
     Texture r = rune(Runes::FUTHARK[i], 15, GOLD);
     double a = .12 + .12 * max(0, std::sin(.9 * t - .5 * i));
-    d.pic(r, round(centre + polar(TAU * i / 24 + .04 * t, RING_R) - r.size() / Vec2{2, 2}),
-      {1, 1, 1, std::floor(a * 16) / 16});
+    d.pic(r, round(centre + polar(TAU * i / 24 + .04 * t, RING_R) - r.size() / Vec2{2, 2}), {1, 1, 1, stepped(a, 16)});
   }
 }
 
@@ -185,7 +184,7 @@ Texture title_letters(double gleam) {
   return sprite("title_letters", {gleam < 1 ? int(SHINES * gleam) : -1}, paint_letters);
 }
 void draw_title_name(Draw &d, double width, double t) {
-  double in = std::floor(8 * clamp(t / 1.4, 0, 1)) / 8;
+  double in = stepped(t / 1.4, 8);
   Texture name = title_letters(mod(.35 * t, 1.6));
   d.pic(name, {std::floor((width - name.size().x) / 2), 6 + std::round(6 * (1 - in))}, {1, 1, 1, in});
   std::vector<Texture> runes;
@@ -195,7 +194,7 @@ void draw_title_name(Draw &d, double width, double t) {
   double x = std::floor((width - wide) / 2);
   for (int i = 0; i < int(runes.size()); i++) {
     double a = clamp((t - .8 - .12 * i) / .3, 0, 1) * (.55 + .45 * max(0, std::sin(1.6 * t - .6 * i)));
-    Color tint{1, 1, 1, std::floor(a * 8) / 8};
+    Color tint{1, 1, 1, stepped(a, 8)};
     d.pic(rune(Runes::SKARNVELDUR[i], 13, fade(GOLD, .3), 3), {x - 1, 52}, tint).pic(runes[size_t(i)], {x, 53}, tint);
     x += runes[size_t(i)].size().x + 6;
   }
