@@ -103,12 +103,13 @@ void ServicesMenu::find_keeper() {
 }
 
 void ServicesMenu::frame(double dt) {
+  if (page.empty()) return;
   bool scrolls_on = body->range > body->page; // perhaps without a button that could take one there
   keyboard = std::string("Arrows / mouse: move   Enter: choose") + (scrolls_on ? "   PgUp/PgDn: scroll" : "");
   pad = std::string("D-pad: move   A: choose   B: leave") + (scrolls_on ? "   RS: scroll" : "");
   PageHost::frame(dt);
   Npc *n = _keeper.get();
-  if (page.empty() || !n || !n->race.empty()) return;
+  if (!n || !n->race.empty()) return;
   _blink += dt;
   if (GameState::credits < _had) _pleased = .7;
   _had = GameState::credits;
