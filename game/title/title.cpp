@@ -98,7 +98,7 @@ void main_page(PageHost &p) {
   }
   entry("New Game", "book", [&p] {
     menu(p).slot = free_slot();
-    p.show(free_slot() ? "create" : "replace");
+    p.show(menu(p).slot ? "create" : "replace");
   });
   if (FOR_TESTS) entry("Jump to Space (testing)", "jump_core", quick_start_space);
   Control &options = entry("Options", "cog", [] { pause_menu().open_options(); });
