@@ -3,6 +3,7 @@
 #include "engine/render/draw.hpp"
 #include "game/services/console.hpp"
 #include "game/ui/pause_menu.hpp"
+#include <deque>
 
 namespace MessageLog {
 namespace {
@@ -30,7 +31,7 @@ struct Row {
 };
 
 struct Panel : Node {
-  std::vector<Message> all;
+  std::deque<Message> all; // rows point into it
   std::vector<Row> rows;
   int back = 0; // rows from the newest
   double awake = 0, alpha = 0, stick = 0;
@@ -38,32 +39,37 @@ struct Panel : Node {
   void enter() override { pausing = ALWAYS; }
 
   void add(const std::string &text, Color tint) {
-    if (!all.empty() && all.back().text == text && now.real - all.back().time < REPEAT)
+    if (!all.empty() && all.back().text == text && now.real - all.back().time < REPEAT) {
       all.back().count++, all.back().time = now.real;
-    else
+      drop_rows(all.back());
+    } else {
       all.push_back({text, tint, 1, now.real});
-    if (all.size() > MAX_LINES) all.erase(all.begin());
-    break_rows();
+    }
+    break_rows(all.back());
+    if (all.size() > MAX_LINES) {
+      drop_rows(all.front());
+      all.pop_front();
+    }
     back = 0, awake = AWAKE;
   }
-  void break_rows() {
-    rows.clear();
-    for (const Message &m : all) {
-      std::string line;
-      bool first = true;
-      auto end_row = [&] { rows.push_back({line, &m, std::exchange(first, false)}); };
-      std::string text = m.text + (m.count > 1 ? format(" x%d", {m.count}) : "");
-      for (const std::string &word : split(text, " \n")) {
-        if (word.empty()) continue;
-        std::string longer = line.empty() ? word : line + " " + word;
-        if (!line.empty() && text_width(longer) > TEXT_WIDTH - MARK) {
-          end_row();
-          longer = "   " + word;
-        }
-        line = longer;
+  void drop_rows(const Message &m) {
+    std::erase_if(rows, [&](const Row &r) { return r.of == &m; });
+  }
+  void break_rows(const Message &m) {
+    std::string line;
+    bool first = true;
+    auto end_row = [&] { rows.push_back({line, &m, std::exchange(first, false)}); };
+    std::string text = m.text + (m.count > 1 ? format(" x%d", {m.count}) : "");
+    for (const std::string &word : split(text, " \n")) {
+      if (word.empty()) continue;
+      std::string longer = line.empty() ? word : line + " " + word;
+      if (!line.empty() && text_width(longer) > TEXT_WIDTH - MARK) {
+        end_row();
+        longer = "   " + word;
       }
-      end_row();
+      line = longer;
     }
+    end_row();
   }
   int most_back() const { return max(int(rows.size()) - SHOWN, 0); }
   void scroll(int n) { // less than 0: back to older ones
