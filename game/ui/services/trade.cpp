@@ -46,7 +46,7 @@ void sell(PageHost &p) {
 
 // --- From him
 
-std::string blocked(const Value &item, const Value &place) {
+std::string blocked(const std::string &id, const Value &item, const Value &place) {
   for (auto &[what, n] : item["materials"].items())
     if (held(what) < n(int64_t(0))) return format("Not enough %s", {shop_name(what)});
   std::string here = place("id", ""), kind = item("kind", "consumable"), needs = item("requires", "");
@@ -58,7 +58,7 @@ std::string blocked(const Value &item, const Value &place) {
   if (kind == "fuel" && fuel >= fuel_capacity()) return "Tank full";
   if (kind != "ammo") return "";
   if (item("needs", "") == "launcher" && !has_launcher()) return "Needs a Lodestar Rack fitted (built at shipyards)";
-  return held(item("id", "")) >= seeker_capacity() ? "Rack full" : "";
+  return held(id) >= seeker_capacity() ? "Rack full" : "";
 }
 
 void give(const std::string &id, const Value &item) {
@@ -84,8 +84,7 @@ bool only_fish(const Value &recipe) { // of which there is none in the bag
   return true;
 }
 
-void offer(PageHost &p, const std::string &id, Value item) {
-  item.set("id", id);
+void offer(PageHost &p, const std::string &id, const Value &item) {
   std::string kind = item("kind", "consumable");
   const Value &brew = item["brew"];
   bool brew_only = item("brew_only", false);
@@ -110,7 +109,7 @@ void offer(PageHost &p, const std::string &id, Value item) {
   if (!brew_only) {
     if (item["materials"] && !owned)
       card.lines.push_back({"Made from " + needed(item["materials"], "%d %s (you have %d)"), STAT});
-    std::string why = owned ? "" : blocked(item, p.info);
+    std::string why = owned ? "" : blocked(id, item, p.info);
     int64_t cost = entry_price(item);
     if (!owned) card.price = {{"credits", cost}};
     if (why.empty() && !owned && credits < cost) why = "Not enough credits";
