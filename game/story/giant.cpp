@@ -147,7 +147,7 @@ void body(const View &v) {
   v.d->pic(sprite("giant_torso", {}, paint_torso), at - Vec2{105, 0});
   v.d->pic(sprite("giant_head", {}, paint_head), head - Vec2{32, 34});
 
-  double lid = mod(t, 3.1) > 2.95 ? 1 : t < 3 ? 3 : 2, roar = clamp(1 - abs(t - 2.2) / .9, 0, 1);
+  double lid = blink(t, 3.1, 2.95) ? 1 : t < 3 ? 3 : 2, roar = clamp(1 - abs(t - 2.2) / .9, 0, 1);
   for (int s : {-1, 1}) {
     Vec2 eye = head + Vec2{10 * s - turn, -3};
     v.light(eye, {16, 12}, fade(HOT, .7)).rect({floor(eye - Vec2{4, lid / 2}), Vec2{8, lid}}, {});

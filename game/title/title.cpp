@@ -178,7 +178,7 @@ struct Figures { // three views of the explorer, on plinths
     double t = m.art->t, mid = c.rect.w / 2;
     Look look{.hero = true, .skin = m.skin, .hair = m.hair, .style = m.style}, airless = look;
     airless.helmet = true, airless.pack_light = "#5fd8ff";
-    Pose pose{.bob = std::sin(2.6 * t) > .4 ? 1. : 0, .aim = {1, 0}, .eye = mod(t, 3.4) > 3.27 ? "closed" : "open"};
+    Pose pose{.bob = std::sin(2.6 * t) > .4 ? 1. : 0, .aim = {1, 0}, .eye = blink(t, 3.4, 3.27) ? "closed" : "open"};
     Pose runs = ART::run_pose(9 * t, 1, pose);
     runs.hair = {-3.5, .8 * std::sin(18 * t)};
     for (int i : {-1, 0, 1}) {

@@ -114,7 +114,7 @@ void ServicesMenu::frame(double dt) {
   if (GameState::credits < _had) _pleased = .7;
   _had = GameState::credits;
   _pleased = max(_pleased - dt, 0);
-  bool shut = _pleased > 0 || std::fmod(_blink, 3.6) > 3.47;
+  bool shut = _pleased > 0 || blink(_blink, 3.6, 3.47);
   _portrait->icon = UI_ART::portrait(info, &n->look(), shut);
   _portrait->shift.y = _pleased > .25 && _pleased < .55 ? 4 : 0; // a nod
 }

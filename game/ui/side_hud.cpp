@@ -73,7 +73,7 @@ void SideHud::enter() {
   _face->least = {72, 72};
   _face->down = CENTRE;
   _face->draw = [this](Draw &d, Control &) {
-    bool open = !_speaker.shut || mod(_t - _speech_from, BLINKS) <= BLINKS - SHUT;
+    bool open = !_speaker.shut || !blink(_t - _speech_from, BLINKS, BLINKS - SHUT);
     d.pic(sprite("hud|face", {}, paint_face_plate), Rect{0, 0, 72, 72});
     d.pic(open ? _speaker.face : _speaker.shut, Rect{6, 6, 60, 60});
   };
