@@ -3,7 +3,7 @@
 #include "game/services/console.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 // Where the scene changes, the script goes on once the new one shows.

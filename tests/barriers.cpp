@@ -1,7 +1,7 @@
 // What closes a way until the right thing opens it, what breaks under one's feet, and where one comes back to.
 #include "game/services/goods.hpp"
-#include "game/side/blocks.hpp"
-#include "game/side/pickup.hpp"
+#include "game/side/objects/blocks.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

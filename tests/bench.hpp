@@ -2,8 +2,8 @@
 //   Bench b({"#          #", "#          #", "############"}, "storm: 3");
 //   b.player(2, 1).hold("move_right").run(30);
 #pragma once
-#include "game/side/impact.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/impact.hpp"
+#include "game/side/room/level.hpp"
 #include "tests/started.hpp"
 
 struct Bench : Started {

@@ -1,6 +1,6 @@
 // Bosses: what they all share, and each of them fought to its end.
 #include "game/services/game_state.hpp"
-#include "game/side/enemies/boss.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 #include <set>
@@ -90,7 +90,7 @@ TEST_CASE("Thornmaw shows all its attacks, stays in its room and falls once") {
   t._damage(1000);
   t._damage(1000);
   b.run(150);
-  CHECK(fell == 0); // it takes its time
+  CHECK(fell == 0);     // it takes its time
   CHECK(t._flash <= 0); // and is seen falling, not as white as the last blow left it
   b.run(60);
   CHECK(fell == 1);

@@ -1,6 +1,6 @@
 // How creatures are hurt, die and pay; what makes elites.
 #include "game/side/enemies/creature.hpp"
-#include "game/side/lightning.hpp"
+#include "game/side/hazards/lightning.hpp"
 #include "game/side/player/player.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>

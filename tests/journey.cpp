@@ -1,9 +1,9 @@
 // The first hour of the game, played by its keys: from the title to the ship, with a death, a save and a boss.
 #include "game/services/goods.hpp"
-#include "game/side/enemies/boss.hpp"
-#include "game/side/level.hpp"
-#include "game/side/pickup.hpp"
-#include "game/side/strike.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/strike.hpp"
 #include "tests/started.hpp"
 #include "tools/rooms/rooms.hpp"
 #include "tools/rooms/walk.hpp"

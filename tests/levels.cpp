@@ -1,5 +1,6 @@
 // The rooms of the game: that their files hold what the room check asks, and that an explorer gets through them.
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
+#include "tests/each.hpp"
 #include "tests/started.hpp"
 #include "tools/rooms/rooms.hpp"
 #include "tools/rooms/walk.hpp"
@@ -195,49 +196,41 @@ struct Trial : Started {
     return false;
   }
 };
-} // namespace
-
-TEST_CASE("an explorer gets from every way in to every way out") {
-  for (const std::string &id : all_rooms()) {
-    CAPTURE(id);
-    Trial t(id);
-    std::vector<Cell> ways;
-    for (Cell c : things(t.cells, "NnSAOP[]")) {
-      if (t.cells.at(c.x, c.y) == 'N') {
-        c.y += t.cells.run(c.x, c.y) - 1;
-        c.x += c.x ? -1 : 1;
-      }
-      ways.push_back(c);
+void every_way(const std::string &id) {
+  Trial t(id);
+  std::vector<Cell> ways;
+  for (Cell c : things(t.cells, "NnSAOP[]")) {
+    if (t.cells.at(c.x, c.y) == 'N') {
+      c.y += t.cells.run(c.x, c.y) - 1;
+      c.x += c.x ? -1 : 1;
     }
-    for (Cell from : ways)
-      for (Cell to : ways)
-        if (from != to) CHECK_MESSAGE(t.goes(from, to), at(from), " to ", at(to));
+    ways.push_back(c);
   }
+  for (Cell from : ways)
+    for (Cell to : ways)
+      if (from != to) CHECK_MESSAGE(t.goes(from, to), at(from), " to ", at(to));
 }
 
-TEST_CASE("natural ground is run over without a stumble") {
-  int runs = 0;
-  for (const std::string &id : all_rooms()) {
-    CAPTURE(id);
-    Trial t(id);
-    for (const Contour::Run &run : t.level->ground_line.runs)
-      for (bool right : {true, false}) {
-        Cell from = right ? run.cells.front() : run.cells.back(), to = right ? run.cells.back() : run.cells.front();
-        if (abs(to.x - from.x) < 4) continue;
-        runs++;
-        t.put({from.x, from.y - 1});
-        t.scout->way = right ? 1 : -1;
-        t.app.steps(12);
-        double slowest = 260;
-        int flown = 0;
-        while (abs(t.scout->pos.x - to.centre().x) > 12 && slowest > 200 && flown < 3) {
-          t.app.steps(1);
-          slowest = min(slowest, abs(t.scout->velocity.x));
-          flown = t.scout->on_floor ? 0 : flown + 1;
-        }
-        CHECK_MESSAGE((slowest > 200 && flown < 3), at(from), " to ", at(to), ", at ", at(cell_of(t.scout->pos)), ": ",
-          slowest, " px/s, ", flown);
+void without_a_stumble(const std::string &id) {
+  Trial t(id);
+  for (const Contour::Run &run : t.level->ground_line.runs)
+    for (bool right : {true, false}) {
+      Cell from = right ? run.cells.front() : run.cells.back(), to = right ? run.cells.back() : run.cells.front();
+      if (abs(to.x - from.x) < 4) continue;
+      t.put({from.x, from.y - 1});
+      t.scout->way = right ? 1 : -1;
+      t.app.steps(12);
+      double slowest = 260;
+      int flown = 0;
+      while (abs(t.scout->pos.x - to.centre().x) > 12 && slowest > 200 && flown < 3) {
+        t.app.steps(1);
+        slowest = min(slowest, abs(t.scout->velocity.x));
+        flown = t.scout->on_floor ? 0 : flown + 1;
       }
-  }
-  CHECK(runs > 5);
+      CHECK_MESSAGE((slowest > 200 && flown < 3), at(from), " to ", at(to), ", at ", at(cell_of(t.scout->pos)), ": ",
+        slowest, " px/s, ", flown);
+    }
 }
+const Rows<Each> here{{"an explorer gets from every way in to every way out of", all_rooms, every_way},
+  {"natural ground is run over without a stumble in", all_rooms, without_a_stumble}};
+} // namespace

@@ -1,8 +1,17 @@
+// Each case runs in a process of its own, as many at once as there are cores, the longest first. So none can reach
+// another, and one that breaks off ends only itself.
 #define DOCTEST_CONFIG_IMPLEMENT
 #include "engine/core/files.hpp"
+#include "tests/each.hpp"
 #include <cstdio>
+#include <cstring>
 #include <doctest/doctest.h>
 #include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 // The checks of the run time. A stored callback that took a local by reference is found only by the first; graphics
@@ -11,14 +20,22 @@ extern "C" const char *__asan_default_options() { return "detect_stack_use_after
 extern "C" const char *__ubsan_default_options() { return "print_stacktrace=1"; }
 
 namespace {
-unsigned failed, ran;
-struct Count : doctest::IReporter {
-  Count(const doctest::ContextOptions &) {}
-  void test_run_end(const doctest::TestRunStats &s) override {
-    failed = s.numTestCasesFailed, ran = s.numTestCasesPassingFilters;
+constexpr size_t SOME = 12; // of many like things, by the day
+
+struct Case {
+  std::string name;
+  int place = 0; // among those that the filters let through
+  double secs = 0;
+};
+std::vector<Case> cases;
+
+struct Listing : doctest::IReporter {
+  Listing(const doctest::ContextOptions &) {}
+  void report_query(const doctest::QueryData &q) override {
+    for (unsigned i = 0; i < q.num_data; i++) cases.push_back({q.data[i]->m_name, int(i) + 1});
   }
-  void report_query(const doctest::QueryData &) override {}
   void test_run_start() override {}
+  void test_run_end(const doctest::TestRunStats &) override {}
   void test_case_start(const doctest::TestCaseData &) override {}
   void test_case_reenter(const doctest::TestCaseData &) override {}
   void test_case_end(const doctest::CurrentTestCaseStats &) override {}
@@ -29,17 +46,108 @@ struct Count : doctest::IReporter {
   void log_message(const doctest::MessageData &) override {}
   void test_case_skipped(const doctest::TestCaseData &) override {}
 };
-DOCTEST_REGISTER_LISTENER("count", 0, Count);
+DOCTEST_REGISTER_LISTENER("listing", 0, Listing);
+
+std::map<std::string, std::pair<const Each *, std::string>> things;
+void test_thing() {
+  auto &[each, thing] = things.at(doctest::getContextOptions()->currentTest->m_name);
+  each->test(thing);
+}
+// A thing is touched if a changed file is named after it or names it.
+void register_each(bool all, const std::string &touched) {
+  for (const Each &e : rows<Each>()) {
+    std::vector<std::string> of = e.things();
+    size_t step = all ? 1 : max(of.size() / SOME, size_t(1)), start = hash(e.key) % step;
+    for (size_t i = 0; i < of.size(); i++) {
+      if (i % step != start && touched.find("/" + of[i] + ".") == touched.npos &&
+        touched.find('"' + of[i] + '"') == touched.npos)
+        continue;
+      auto it = things.emplace(std::string(e.key) + " " + of[i], std::pair{&e, of[i]}).first;
+      doctest::detail::regTest(
+        doctest::detail::TestCase(test_thing, "each", unsigned(things.size()), {}) * it->first.c_str());
+    }
+  }
+}
+std::string changes(const char *list) { // the names and texts of the files in a list
+  std::string all, name;
+  for (std::ifstream names(list); std::getline(names, name);) {
+    std::ostringstream text;
+    text << std::ifstream(name).rdbuf();
+    all += "/" + name + "\n" + text.str();
+  }
+  return all;
+}
+
+int run_case(int argc, char **argv, const Case &c) {
+  // Whoever works on the game also plays it: no test touches those settings and saves.
+  std::string folder = std::filesystem::temp_directory_path() / ("tests_" + std::to_string(getpid()));
+  user::set_folder(folder);
+  std::ostringstream report; // at once, or those of several would mix
+  doctest::Context context(argc, argv);
+  context.setOption("minimal", true);
+  context.setOption("first", c.place);
+  context.setOption("last", c.place);
+  context.setCout(&report);
+  int result = context.run();
+  if (result) std::cout << report.str() << std::flush;
+  std::filesystem::remove_all(folder);
+  return result;
+}
 } // namespace
 
 int main(int argc, char **argv) {
-  doctest::Context context(argc, argv);
-  // Whoever works on the game also plays it: no test touches those settings and saves.
-  user::set_folder(std::filesystem::temp_directory_path() / ("tests_" + std::to_string(getpid())));
-  int result = context.run();
-  std::filesystem::remove_all(user::folder());
-  if (context.shouldExit()) return result; // it only listed them
-  if (!ran) return std::puts("No test has such a name."), 2;
-  std::printf("%u passed, %u failed\n", ran - failed, failed);
-  return result;
+  under_test = true;
+  bool all = false;
+  std::string touched;
+  for (int i = 1; i < argc; i++) {
+    if (!std::strcmp(argv[i], "--all")) all = true;
+    if (!std::strncmp(argv[i], "--touched=", 10)) touched = changes(argv[i] + 10);
+  }
+  register_each(all, touched);
+  {
+    std::ostringstream nowhere;
+    std::vector<const char *> how(argv, argv + argc);
+    how.push_back("--list-test-cases");
+    doctest::Context list(int(how.size()), how.data());
+    list.setCout(&nowhere);
+    list.run();
+  }
+  if (cases.empty()) return std::puts("No test has such a name."), 2;
+
+  // How long each took the last time stands beside the program.
+  std::string notes = std::string(argv[0]) + ".times", line;
+  std::map<std::string, double> took;
+  for (std::ifstream f(notes); std::getline(f, line);)
+    if (size_t at = line.find(' '); at != line.npos) took[line.substr(at + 1)] = real(line.substr(0, at));
+  for (Case &c : cases) c.secs = took.contains(c.name) ? took[c.name] : 1;
+  std::stable_sort(cases.begin(), cases.end(), [](const Case &a, const Case &b) { return a.secs > b.secs; });
+
+  size_t failed = 0, next = 0, cores = max(std::thread::hardware_concurrency(), 1);
+  std::map<pid_t, std::pair<Case *, double>> running; // since when
+  while (next < cases.size() || !running.empty()) {
+    if (next < cases.size() && running.size() < cores) {
+      std::fflush(nullptr);
+      Case &c = cases[next++];
+      if (pid_t child = fork())
+        running[child] = {&c, machine::seconds()};
+      else {
+        int result = run_case(argc, argv, c);
+        std::fflush(nullptr);
+        _exit(result);
+      }
+      continue;
+    }
+    int status = 0;
+    pid_t child = wait(&status);
+    auto [c, began] = running[child];
+    running.erase(child);
+    c->secs = machine::seconds() - began;
+    failed += status != 0;
+    if (WIFSIGNALED(status)) std::printf("\"%s\" broke off: see above.\n", c->name.c_str());
+  }
+  std::ofstream f(notes);
+  for (const Case &c : cases) took[c.name] = c.secs;
+  for (auto &[name, secs] : took) f << number(secs) << " " << name << "\n";
+  std::printf("%zu passed, %zu failed\n", cases.size() - failed, failed);
+  return failed > 0;
 }

@@ -1,7 +1,7 @@
 // What lies about, and what it gives.
 #include "game/services/goods.hpp"
-#include "game/side/pickup.hpp"
-#include "game/side/power_card.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/objects/power_card.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

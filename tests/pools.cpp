@@ -1,5 +1,5 @@
 #include "game/side/enemies/creature.hpp"
-#include "game/side/liquid.hpp"
+#include "game/side/hazards/liquid.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

@@ -4,10 +4,10 @@
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/options.hpp"
-#include "game/side/boss_mark.hpp"
-#include "game/side/decor.hpp"
-#include "game/side/finds.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/props/decor.hpp"
+#include "game/side/room/finds.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

@@ -1,7 +1,7 @@
 // What stands in rooms and is opened, used, struck or read.
 #include "game/side/enemies/creature.hpp"
-#include "game/side/mech.hpp"
-#include "game/side/recall_pad.hpp"
+#include "game/side/objects/recall_pad.hpp"
+#include "game/side/room/mech.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

@@ -1,9 +1,9 @@
 // Shots, and the guns that they leave.
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/side/mech.hpp"
+#include "game/side/room/mech.hpp"
+#include "game/side/room/strike.hpp"
 #include "game/side/shots/kinds.hpp"
-#include "game/side/strike.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

@@ -1,5 +1,5 @@
 #include "game/side/terrain/terrain.hpp"
-#include "game/side/impact.hpp"
+#include "game/side/room/impact.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

@@ -1,8 +1,9 @@
 // Anybody at all at the controls, in every room, with every creature there is.
 #include "game/services/goods.hpp"
-#include "game/side/enemies/boss.hpp"
-#include "game/side/room_file.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/room/room_file.hpp"
 #include "tests/bench.hpp"
+#include "tests/each.hpp"
 #include <doctest/doctest.h>
 
 namespace {
@@ -15,39 +16,36 @@ bool in_rock(Vec2 at) {
     if (b->terrain && !b->one_way) return true;
   return false;
 }
-} // namespace
 
-TEST_CASE("Ten wild seconds in every room: nobody gets stuck in rock or out of it") {
+void ten_wild_seconds(const std::string &id) {
   Started s;
-  for (const std::string &id : all_rooms()) {
-    CAPTURE(id);
-    while (GameState::_fading) s.app.steps(1); // the last run may have ended in a way out
-    s.enter(id.c_str());
-    Level *l = level();
-    REQUIRE(l);
-    for (const GameState::Ability &a : GameState::ABILITY_NAMES) GameState::unlock_ability(a.id);
-    for (const char *gun : {"blaster", "charge", "rapid", "ice", "sword"}) GameState::give_ground_weapon(gun);
-    GameState::god_mode = true;
-    l->leaving = true; // the ways out are shut
-    Rng dice(7);
-    std::string letters = "EMHFGXWJQI";
-    for (int i = 0; i < 400 && !letters.empty(); i++) {
-      Cell c{int(dice.whole(2, l->grid.w - 3)), int(dice.whole(2, l->grid.h - 3))};
-      if (l->solid_at(c.centre())) continue;
-      l->place(letters.back(), c);
-      letters.pop_back();
-    }
-    for (int i = 0; i < SECS * 60; i++) {
-      if (i % 4 == 0) dice.chance(.5) ? s.app.hold(dice.pick(ACTIONS)) : s.app.release(dice.pick(ACTIONS));
-      s.app.steps(1);
-      if (level() != l) break; // he fell asleep, and woke elsewhere
-      Player &p = *player();
-      REQUIRE(Rect(-64, -400, l->level_size.x + 128, l->level_size.y + 700).has(p.pos));
-      CHECK_MESSAGE(p.fits({}, p.pos), "the explorer is in rock at ", p.pos.x, " ", p.pos.y);
-      if (i % 20) continue;
-      for (Creature *c : enemy)
-        CHECK_MESSAGE(!in_rock(c->pos), c->creature_id(), " is in rock at ", c->pos.x, " ", c->pos.y);
-    }
-    for (const char *a : ACTIONS) s.app.release(a);
+  s.enter(id.c_str());
+  Level *l = level();
+  REQUIRE(l);
+  for (const GameState::Ability &a : GameState::ABILITY_NAMES) GameState::unlock_ability(a.id);
+  for (const char *gun : {"blaster", "charge", "rapid", "ice", "sword"}) GameState::give_ground_weapon(gun);
+  GameState::god_mode = true;
+  l->leaving = true; // the ways out are shut
+  Rng dice(7);
+  std::string letters = "EMHFGXWJQI";
+  for (int i = 0; i < 400 && !letters.empty(); i++) {
+    Cell c{int(dice.whole(2, l->grid.w - 3)), int(dice.whole(2, l->grid.h - 3))};
+    if (l->solid_at(c.centre())) continue;
+    l->place(letters.back(), c);
+    letters.pop_back();
   }
+  for (int i = 0; i < SECS * 60; i++) {
+    if (i % 4 == 0) dice.chance(.5) ? s.app.hold(dice.pick(ACTIONS)) : s.app.release(dice.pick(ACTIONS));
+    s.app.steps(1);
+    if (level() != l) break; // he fell asleep, and woke elsewhere
+    Player &p = *player();
+    REQUIRE(Rect(-64, -400, l->level_size.x + 128, l->level_size.y + 700).has(p.pos));
+    CHECK_MESSAGE(p.fits({}, p.pos), "the explorer is in rock at ", p.pos.x, " ", p.pos.y);
+    if (i % 20) continue;
+    for (Creature *c : enemy)
+      CHECK_MESSAGE(!in_rock(c->pos), c->creature_id(), " is in rock at ", c->pos.x, " ", c->pos.y);
+  }
+  for (const char *a : ACTIONS) s.app.release(a);
 }
+const Rows<Each> here{{"ten wild seconds leave nobody stuck in the rock of", all_rooms, ten_wild_seconds}};
+} // namespace

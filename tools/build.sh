@@ -44,5 +44,9 @@ build() {
   fi
   local quiet=
   [ -t 1 ] || quiet=--quiet
-  ninja -C "$folder" $quiet "$target" >&2 || fail "The program does not build: see the first error above."
+  # Several people may build here at once: together they start about as many compilers as there are cores.
+  local cores others
+  cores=$(nproc)
+  others=$(pgrep -cx ninja)
+  ninja -j $((cores / (others + 1) + 2)) -l $((2 * cores)) -C "$folder" $quiet "$target" >&2 || fail "The program does not build: see the first error above."
 }

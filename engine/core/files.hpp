@@ -33,7 +33,6 @@ namespace machine {
 std::string date(const char *form = "%Y-%m-%d %H:%M"); // as strftime
 double seconds();                                      // since the start, never back
 std::string system();                                  // name and version
-bool debug_build();
 extern bool attended;                       // false while a script or a test plays: the next two do nothing
 bool open_link(const std::string &address); // http and https only, without a shell
 bool open_folder(const std::string &path);

@@ -55,15 +55,14 @@ int failed_checks() {
 }
 void check_failed(const char *what, const char *file, int line) {
   std::string text = std::string(file) + ":" + std::to_string(line) + ": should hold: " + what;
-#ifdef CHECKS
-  print(the_log().take());
-  std::fprintf(stderr, "%s\n", text.c_str());
-  std::abort();
-#else
+  if (under_test) {
+    print(the_log().take());
+    std::fprintf(stderr, "%s\n", text.c_str());
+    std::abort();
+  }
   {
     std::lock_guard hold(the_log().lock);
     if (!the_log().failed.insert({file, line}).second) return;
   }
   error(text);
-#endif
 }

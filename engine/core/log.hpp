@@ -18,7 +18,8 @@ struct LogLine {
 extern std::function<void(const LogLine &)> log_sink; // warnings and errors also go to the error output
 void flush_log();                                     // the tree calls it
 
-// A broken promise of the code, not of the player: stops a test build, is logged in play.
+inline bool under_test = false; // the tests set it
+// A broken promise of the code, not of the player: ends a test, is logged in play.
 void check_failed(const char *what, const char *file, int line);
 int failed_checks(); // in how many places of the code
 #define CHECK_THAT(what)                                                                                               \

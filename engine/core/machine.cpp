@@ -45,13 +45,6 @@ std::string system() {
   uname(&name);
   return std::string(name.sysname) + " " + name.release;
 }
-bool debug_build() {
-#ifdef CHECKS
-  return true;
-#else
-  return false;
-#endif
-}
 bool open_link(const std::string &address) {
   bool web = begins(address, "https://") || begins(address, "http://");
   return web && address.find_first_of(" \t\r\n\"'`\\<>") == address.npos && open_outside(address);

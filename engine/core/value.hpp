@@ -10,7 +10,8 @@ struct Value {
 
   Value() = default;
   Value(bool v);
-  template <std::integral T> requires(!std::is_same_v<T, bool>) Value(T v) : Value(Whole{int64_t(v)}) {}
+  template <std::integral T>
+  requires(!std::is_same_v<T, bool>) Value(T v) : Value(Whole{int64_t(v)}) {}
   Value(double v);
   Value(const char *v);
   Value(std::string v);
@@ -31,10 +32,11 @@ struct Value {
   const Value &operator[](std::string_view key) const;
   const Value &at(size_t index) const;
   bool has(std::string_view key) const; // a dictionary's key, or one of a list's texts
-  size_t size() const; // items of a list or dictionary
+  size_t size() const;                  // items of a list or dictionary
   const Items &items() const;
 
-  // As the kind of the default, which also answers for a missing value or one of another kind. Numbers turn into each other.
+  // As the kind of the default, which also answers for a missing value or one of another kind. Numbers turn into each
+  // other.
   bool operator()(bool otherwise) const;
   int operator()(int otherwise) const;
   int64_t operator()(int64_t otherwise) const;

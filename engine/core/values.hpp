@@ -8,7 +8,8 @@
 #include <type_traits>
 #include <vector>
 
-template <class T> concept Number = std::is_arithmetic_v<T>;
+template <class T>
+concept Number = std::is_arithmetic_v<T>;
 
 constexpr double PI = 3.14159265358979323846, TAU = 2 * PI;
 
@@ -161,7 +162,9 @@ constexpr Color mix(Color a, Color b, double t) {
   auto m = [t](float x, float y) { return x + (y - x) * t; };
   return {m(a.r, b.r), m(a.g, b.g), m(a.b, b.b), m(a.a, b.a)};
 }
-constexpr Color lighten(Color c, double f) { return {c.r + (1 - c.r) * f, c.g + (1 - c.g) * f, c.b + (1 - c.b) * f, c.a}; }
+constexpr Color lighten(Color c, double f) {
+  return {c.r + (1 - c.r) * f, c.g + (1 - c.g) * f, c.b + (1 - c.b) * f, c.a};
+}
 constexpr Color darken(Color c, double f) { return {c.r * (1 - f), c.g * (1 - f), c.b * (1 - f), c.a}; }
 constexpr Color fade(Color c, double alpha) { return {c.r, c.g, c.b, alpha}; }
 
@@ -204,7 +207,9 @@ struct Rng {
   uint32_t u32();
   double real() { return u32() / 4294967296.0; } // 0 up to but not 1
   double real(double a, double b) { return a + (b - a) * real(); }
-  int64_t whole(int64_t a, int64_t b) { return b < a ? a : a + int64_t(u32() % uint64_t(b - a + 1)); } // both ends included
+  int64_t whole(int64_t a, int64_t b) {
+    return b < a ? a : a + int64_t(u32() % uint64_t(b - a + 1));
+  } // both ends included
   bool chance(double p) { return real() < p; }
   double normal(); // mean 0, deviation 1
   template <class L> auto &pick(L &&list) { return *(std::begin(list) + u32() % std::size(list)); }

@@ -134,7 +134,7 @@ namespace screen {
 std::string open(const char *title, bool hidden);
 void close();
 bool is_open();
-void draw(bool paint = true); // the whole tree, once; unpainted it is only recorded, which is much faster
+void draw(bool paint = true);      // the whole tree, once; unpainted it is only recorded, which is much faster
 const std::vector<Drawn> &drawn(); // by the last draw(), in the order of painting; only kept when asked for:
 extern bool keeps_drawn;
 Image picture(); // the frame as the player sees it, 1280 x 720; empty without a display

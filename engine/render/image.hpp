@@ -16,8 +16,8 @@ struct Image {
     if (in(x, y)) px[size_t(y) * w + x] = c;
   }
   void set(int x, int y, Color c) { set(x, y, to8(c)); }
-  void blend(int x, int y, Color c); // over what is there
-  void fill(Rect r, Color c);        // replaces
+  void blend(int x, int y, Color c);                 // over what is there
+  void fill(Rect r, Color c);                        // replaces
   void copy(const Image &from, Rect part, Vec2 to);  // replaces
   void blend(const Image &from, Rect part, Vec2 to); // over what is there
   bool empty() const;                                // nothing visible at all
@@ -37,8 +37,8 @@ struct Sampling {
   bool repeat = false;
 };
 
-// Shared and never changed: copies are the same picture. Uploaded when first drawn; may end on any thread, also after the
-// window has gone.
+// Shared and never changed: copies are the same picture. Uploaded when first drawn; may end on any thread, also after
+// the window has gone.
 struct Texture {
   struct Data;
   std::shared_ptr<Data> data;

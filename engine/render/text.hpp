@@ -1,4 +1,5 @@
-// Text in the game's one bitmap font. Sizes are those of a ten-pixel font and scale by whole factors: 18 is doubled, 14 is not.
+// Text in the game's one bitmap font. Sizes are those of a ten-pixel font and scale by whole factors: 18 is doubled, 14
+// is not.
 #pragma once
 #include "engine/render/image.hpp"
 #include <unordered_map>
@@ -20,14 +21,14 @@ struct Ink {
   int size = 20;
   Color color = {};
   enum Align : uint8_t { LEFT, CENTRE, RIGHT } align = LEFT;
-  double width = 0;   // aligns within it; with `wrap`, breaks lines at it
+  double width = 0; // aligns within it; with `wrap`, breaks lines at it
   bool wrap = false;
   Color shadow{0, 0, 0, 0};
   Vec2 shadow_at{2, 2};
   int outline = 0; // n is n / 2 pixels on each side
   Color outline_color{0, 0, 0};
-  int gap = 0;     // between lines, beside the font's own
-  int shown = -1;  // only the first n characters of the finished layout
+  int gap = 0;           // between lines, beside the font's own
+  int shown = -1;        // only the first n characters of the finished layout
   bool mono = false;     // every character as wide as the widest letter: tables and the console
   bool baseline = false; // `at` is the first line's baseline, not the box's corner
 };

@@ -17,11 +17,29 @@ enum Blend : uint8_t { MIX, ADD };
 enum Redraw : uint8_t { EACH_FRAME, ONCE };
 
 constexpr int SAME_PLANE = -1000;
-// What lies over what. A node that names a plane starts a picture of its own: its place no longer hangs on its parents'.
+// What lies over what. A node that names a plane starts a picture of its own: its place no longer hangs on its
+// parents'.
 struct Plane {
-  enum { SKY = -20, WORLD = 0, GRADE = 1, DARKNESS = 2, FLOATING = 3, HUD = 5, MESSAGES = 6, SERVICES = 20, MAPS = 25,
-    REVEAL = 50, STORY = 90, CLOCK = 92, NAME_CARD = 94, DEATH_CARD = 95, FADE = 100, PAUSE = 110, PAUSE_MESSAGES = 111,
-    CONSOLE = 120 };
+  enum {
+    SKY = -20,
+    WORLD = 0,
+    GRADE = 1,
+    DARKNESS = 2,
+    FLOATING = 3,
+    HUD = 5,
+    MESSAGES = 6,
+    SERVICES = 20,
+    MAPS = 25,
+    REVEAL = 50,
+    STORY = 90,
+    CLOCK = 92,
+    NAME_CARD = 94,
+    DEATH_CARD = 95,
+    FADE = 100,
+    PAUSE = 110,
+    PAUSE_MESSAGES = 111,
+    CONSOLE = 120
+  };
 };
 
 struct Node : Owner {
@@ -43,7 +61,7 @@ struct Node : Owner {
   Material *filter = nullptr; // the whole subtree is drawn apart, then through this
   // TO_DRAWING: its own drawing is a mask, unseen itself; children show only where that is opaque.
   enum Clip : uint8_t { NO_CLIP, TO_DRAWING, TO_BOX } clip = NO_CLIP;
-  Rect clip_box; // of TO_BOX, which does not cut its own drawing
+  Rect clip_box;             // of TO_BOX, which does not cut its own drawing
   bool reads_screen = false; // its material sees what was drawn so far
   int coarse = 1;            // 2: drawn at half size and doubled
   Redraw redraw = EACH_FRAME;
@@ -52,17 +70,19 @@ struct Node : Owner {
 
   Node();
   ~Node() override;
-  virtual void enter() {}         // joined the tree, with its fields set; parents before children
-  virtual void settle() {}        // once, when all that was added with it exists
-  virtual void step(double) {}    // the rules: 60 times a second
-  virtual void frame(double) {}   // what only shows
-  virtual void draw(Draw &) {}    // once a frame while visible, with a display or without
-  virtual void leave() {}         // removed, whatever the reason; children before parents
+  virtual void enter() {}                             // joined the tree, with its fields set; parents before children
+  virtual void settle() {}                            // once, when all that was added with it exists
+  virtual void step(double) {}                        // the rules: 60 times a second
+  virtual void frame(double) {}                       // what only shows
+  virtual void draw(Draw &) {}                        // once a frame while visible, with a display or without
+  virtual void leave() {}                             // removed, whatever the reason; children before parents
   virtual bool early(const Event &) { return false; } // before the interface: console, cutscenes. true = consumed
   virtual bool input(const Event &) { return false; } // after it: windows, menus, the scene
 
   // A child, its fields set before it joins: room.add<Crawler>([&](Crawler &c) { c.pos = at; });
-  template <class T> T &add() { return add<T>([](T &) {}); }
+  template <class T> T &add() {
+    return add<T>([](T &) {});
+  }
   template <class T, class F> T &add(F &&fields) {
     auto t = std::make_unique<T>();
     fields(*t);

@@ -36,7 +36,8 @@ void GroupBase::tidy() {
   std::erase_if(_members, [](const Member &m) { return !m.owner; });
 }
 size_t GroupBase::size() const {
-  return size_t(std::count_if(_members.begin(), _members.end(), [](const Member &m) { return m.owner && !m.owner->freed(); }));
+  return size_t(
+    std::count_if(_members.begin(), _members.end(), [](const Member &m) { return m.owner && !m.owner->freed(); }));
 }
 
 // Calls that wait. One list of each kind for the whole game; each entry knows whom it belongs to.
@@ -132,7 +133,9 @@ void Timer::stop() {
 }
 double Timer::left() const { return state && state->fn && state->owner ? max(state->left, 0) : 0; }
 
-static bool waits(const Ref<Owner> &owner, const Waits &how) { return !how.always && owner.get() && owner.get()->halted(); }
+static bool waits(const Ref<Owner> &owner, const Waits &how) {
+  return !how.always && owner.get() && owner.get()->halted();
+}
 
 void run_timers(double dt, bool real) {
   for (size_t i = 0, n = timers.size(); i < n; i++) {

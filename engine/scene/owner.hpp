@@ -1,6 +1,6 @@
-// Whoever owns calls: a node of the scene or a control of the interface. Timers, animations, deferred calls and listeners
-// belong to the thing they act on, pause with it and end with it. What such a call captures are values and Refs: never the
-// `this` of somebody else, who may be gone when it runs.
+// Whoever owns calls: a node of the scene or a control of the interface. Timers, animations, deferred calls and
+// listeners belong to the thing they act on, pause with it and end with it. What such a call captures are values and
+// Refs: never the `this` of somebody else, who may be gone when it runs.
 #pragma once
 #include "engine/core/values.hpp"
 #include <functional>
@@ -15,7 +15,7 @@ struct Owner {
   virtual ~Owner();
   Owner(const Owner &) = delete;
   Owner &operator=(const Owner &) = delete;
-  bool freed() const { return !_life->alive; } // free() was called on it or on a parent: it takes no further part
+  bool freed() const { return !_life->alive; }  // free() was called on it or on a parent: it takes no further part
   virtual bool halted() const { return false; } // stands still in the present pause
 
   struct Life { // outlives its owner for as long as a Ref looks at it
@@ -39,7 +39,8 @@ template <class T> struct Ref {
   Ref(T *p) : _p(p), _life(p ? static_cast<Owner *>(p)->_life : nullptr) { hold(); }
   Ref(T &p) : Ref(&p) {}
   Ref(const Ref &o) : _p(o._p), _life(o._life) { hold(); }
-  template <class U> requires std::is_convertible_v<U *, T *> Ref(const Ref<U> &o) : _p(o._p), _life(o._life) { hold(); }
+  template <class U>
+  requires std::is_convertible_v<U *, T *> Ref(const Ref<U> &o) : _p(o._p), _life(o._life) { hold(); }
   Ref &operator=(Ref o) {
     std::swap(_p, o._p);
     std::swap(_life, o._life);
@@ -153,14 +154,19 @@ inline double CUBIC(double x) { return x < .5 ? 4 * x * x * x : 1 - 4 * (1 - x) 
 inline double BACK_IN(double x) { return x * x * (2.70158 * x - 1.70158); }
 inline double BACK_OUT(double x) { return 1 - BACK_IN(1 - x); }
 
-// Shows things over time; what the rules read is set by steps and timers. Parts run in turn, `with` beside the one before:
+// Shows things over time; what the rules read is set by steps and timers. Parts run in turn, `with` beside the one
+// before:
 //   anim(card).to(.3, card.pos.y, 40, QUAD_OUT).with(.3, card.tint, Color{1, 1, 1, 0}).wait(.2).then([...] { ... });
 // A field is one of the owner's. Its start value is read when its part begins. f(k) gets 0 to 1 along the curve.
 struct Anim {
   struct State;
   std::shared_ptr<State> state;
-  Anim &to(double secs, std::function<void(double)> f, Curve curve = LINEAR) { return part(secs, calls(f), curve, false); }
-  Anim &with(double secs, std::function<void(double)> f, Curve curve = LINEAR) { return part(secs, calls(f), curve, true); }
+  Anim &to(double secs, std::function<void(double)> f, Curve curve = LINEAR) {
+    return part(secs, calls(f), curve, false);
+  }
+  Anim &with(double secs, std::function<void(double)> f, Curve curve = LINEAR) {
+    return part(secs, calls(f), curve, true);
+  }
   template <class T> Anim &to(double secs, T &field, std::type_identity_t<T> goal, Curve curve = LINEAR) {
     return part(secs, moves(field, goal), curve, false);
   }

@@ -27,8 +27,8 @@ struct Margins {
 
 struct BoxFrame { // a frame with room for what it holds; shared, never changed after building
   Frame frame = {};
-  Margins inner = {};  // from its edge to its content
-  Margins beyond = {}; // how far it is drawn outside the control
+  Margins inner = {};     // from its edge to its content
+  Margins beyond = {};    // how far it is drawn outside the control
   Color fill{0, 0, 0, 0}; // a plain face, where there is no picture
   Color edge{0, 0, 0, 0};
   double edge_width = 0;
@@ -58,7 +58,8 @@ struct Theme {
 };
 extern const Theme plain_theme; // where nobody sets one
 
-// What one control has of its own, before its theme's. Anything may have a frame: LABELs with one are chips, ROWs cards.
+// What one control has of its own, before its theme's. Anything may have a frame: LABELs with one are chips, ROWs
+// cards.
 struct Style {
   Box frame; // of a button, at rest
   Box hot;   // while the mouse or the focus is inside it, for all but buttons
@@ -93,14 +94,29 @@ struct Control : Owner {
   // lone child fills; MIDDLE is one as large as its content, in the middle of its place. Whoever has an `anchor` stays
   // out of the line. Elsewhere children stand where their anchor or their rect says.
   enum Kind : uint8_t {
-    CANVAS, COLOUR, PICTURE, LABEL, RUNS, BUTTON, CHECK, SLIDER, FIELD,
-    SCROLL, COLUMN, ROW, GRID, FLOW, MIDDLE, MARGIN, PANEL
+    CANVAS,
+    COLOUR,
+    PICTURE,
+    LABEL,
+    RUNS,
+    BUTTON,
+    CHECK,
+    SLIDER,
+    FIELD,
+    SCROLL,
+    COLUMN,
+    ROW,
+    GRID,
+    FLOW,
+    MIDDLE,
+    MARGIN,
+    PANEL
   } kind = CANVAS;
 
   // Its place
-  Rect rect;  // after layout, in the parent's pixels
-  Vec2 shift; // drawn so far from there: for what slides in
-  Vec2 least; // never smaller
+  Rect rect;                      // after layout, in the parent's pixels
+  Vec2 shift;                     // drawn so far from there: for what slides in
+  Vec2 least;                     // never smaller
   Fit across = FILL, down = FILL; // in a high row only boxes fill it; buttons, texts and pictures keep their height
   // Takes an equal share of what is left over, whatever its text. Lists, texts that wrap or may be cut, and what holds
   // them, do so by themselves unless they have a `least`.
@@ -112,10 +128,10 @@ struct Control : Owner {
 
   // What it shows
   bool visible = true;
-  bool clips = false; // nothing that it or its children draw leaves its rect
-  float alpha = 1;  // passes down
-  Color color;      // of a COLOUR, and over a PICTURE or icon
-  std::string text; // a CHECK without one says "On" or "Off"
+  bool clips = false;                                        // nothing that it or its children draw leaves its rect
+  float alpha = 1;                                           // passes down
+  Color color;                                               // of a COLOUR, and over a PICTURE or icon
+  std::string text;                                          // a CHECK without one says "On" or "Off"
   enum Cut : uint8_t { WRAP, CUT, DOTS, WHOLE } cut = WHOLE; // where it is too long; all but WHOLE ask for no room
   Ink::Align align = Ink::LEFT;
   Fit text_down = CENTRE;
@@ -170,7 +186,7 @@ struct Control : Owner {
   UiRoot *ui() const { return _ui; }
   const Theme &look() const; // its theme, or the nearest above
 
-  struct Laid { // what layout found out
+  struct Laid {                  // what layout found out
     Vec2 text;                   // how large its text is
     double whole = 0, tight = 0; // how wide it has to be with its texts whole, and without those that give way
     double tall = 0;             // how high at its present width
@@ -210,7 +226,7 @@ struct UiRoot : Node {
 private:
   friend struct Control;
   friend bool ui_event(const Event &e);
-  bool _stale = true; // something came or went since the last layout
+  bool _stale = true;                          // something came or went since the last layout
   std::vector<std::unique_ptr<Control>> _gone; // kept alive until the flush
 
   Ref<Control> _focus;
@@ -234,5 +250,5 @@ private:
   void tip(Control *c, Rect by);
   void paint_tip(Draw &d);
 };
-UiRoot *ui_under_keys(); // the topmost root on show with anything to focus: keys go to it alone
+UiRoot *ui_under_keys();       // the topmost root on show with anything to focus: keys go to it alone
 bool ui_event(const Event &e); // to the roots, higher planes first; true = consumed

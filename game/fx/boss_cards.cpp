@@ -101,9 +101,10 @@ BossDeath &boss_death(const std::string &title, const std::string &last_words, C
     b.pausing = ALWAYS;
   });
 }
+static uint64_t scene_now() { return tree.scene ? tree.scene->id : 0; }
 void BossDeath::enter() {
   start = _last = now.real;
-  _scene = tree.scene;
+  _scene = scene_now();
   now.scale = SLOW;
   _slowed = true;
   flash(.8);
@@ -118,7 +119,7 @@ void BossDeath::restore_time() {
 void BossDeath::frame(double) {
   double t = now.real - start;
   if (t >= SLOW_TIME) restore_time();
-  if (t >= DEATH || tree.scene != _scene) return free();
+  if (t >= DEATH || scene_now() != _scene) return free();
   _flash = max(0, _flash - 2 * (now.real - _last));
   _last = now.real;
 }

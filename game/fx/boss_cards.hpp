@@ -27,7 +27,7 @@ struct BossDeath : Node {
   void leave() override { restore_time(); }
 
 private:
-  const Node *_scene = nullptr;
+  uint64_t _scene = 0; // by its id: the next one may lie where it lay
   bool _slowed = false;
   double _flash = 0, _last = 0;
 };

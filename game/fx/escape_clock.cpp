@@ -5,7 +5,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/goods.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {

@@ -1,6 +1,6 @@
 // Where things may lie buried, or stand by chance.
 #include "game/services/activities.hpp"
-#include "game/side/room_file.hpp"
+#include "game/side/room/room_file.hpp"
 #include <cstring>
 
 namespace GameState {

@@ -4,7 +4,7 @@
 #include "game/services/console.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/player/player.hpp"
-#include "game/side/room_file.hpp"
+#include "game/side/room/room_file.hpp"
 
 namespace GameState {
 namespace {

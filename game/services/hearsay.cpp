@@ -3,7 +3,7 @@
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
-#include "game/side/room_file.hpp"
+#include "game/side/room/room_file.hpp"
 
 namespace GameState {
 namespace {

@@ -2,7 +2,7 @@
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
-#include "game/side/room_file.hpp"
+#include "game/side/room/room_file.hpp"
 
 namespace GameState {
 constexpr const char *AIRLESS_PLACES[] = {

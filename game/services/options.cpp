@@ -7,7 +7,7 @@
 #include "game/services/console.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 
 namespace Options {
 bool using_joypad = false;

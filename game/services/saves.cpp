@@ -7,7 +7,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
-#include "game/side/room_file.hpp"
+#include "game/side/room/room_file.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {

@@ -12,12 +12,6 @@ using C = Control;
 using namespace GameState;
 
 namespace {
-#ifdef CHECKS
-constexpr bool FOR_TESTS = true;
-#else
-constexpr bool FOR_TESTS = false;
-#endif
-
 struct TitleMenu : PageHost {
   TitleArt *art = nullptr;
   Control *name_area = nullptr, *panel = nullptr;
@@ -100,7 +94,7 @@ void main_page(PageHost &p) {
     menu(p).slot = free_slot();
     p.show(menu(p).slot ? "create" : "replace");
   });
-  if (FOR_TESTS) entry("Jump to Space (testing)", "jump_core", quick_start_space);
+  if (under_test) entry("Jump to Space (testing)", "jump_core", quick_start_space);
   Control &options = entry("Options", "cog", [] { pause_menu().open_options(); });
   pause_menu().closed.on(options, [&] { options.ui()->grab(&options); });
   entry("Quit", "quit", [] { quit(); });

@@ -4,7 +4,7 @@
 #include "game/fx/figure.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/hunter.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 #include "game/ui/message_log.hpp"
 
 namespace {

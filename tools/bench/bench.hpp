@@ -1,7 +1,8 @@
 // The speed table. Every row is a ratio to a unit timed in the same run, so that it means the same on every machine:
 // F is one full-screen textured quad drawn, N a million calls of the painters' noise.
 // The units are rows too, with "F" and "N" for keys and no limit.
-//   const Rows<Measure> here{{"walkers", 60, "one step of 300 walkers over 460 solids", 1.5, 'N', [] { return median([&] { ... }); }}};
+//   const Rows<Measure> here{{"walkers", 60, "one step of 300 walkers over 460 solids", 1.5, 'N', [] { return
+//   median([&] { ... }); }}};
 #pragma once
 #include "engine/core/core.hpp"
 
@@ -9,9 +10,9 @@ struct Measure {
   const char *key;
   double order;
   const char *what;
-  double limit; // in units
-  char unit;    // 'F' or 'N'
-  double (*run)(); // seconds that one of it takes
+  double limit;            // in units
+  char unit;               // 'F' or 'N'
+  double (*run)();         // seconds that one of it takes
   const char *reason = ""; // shown where it is over its limit and has to be
 };
 double median(const std::function<void()> &once, int runs = 5); // seconds of the middle run

@@ -2,7 +2,7 @@
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 #include "tools/bench/bench.hpp"
 
 namespace {

@@ -1,7 +1,7 @@
 // A room on foot, from the request to its first frame, and while one is in it.
+#include "engine/input/input.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
-#include "engine/input/input.hpp"
 #include "game/side/people/npc.hpp"
 #include "tools/bench/bench.hpp"
 

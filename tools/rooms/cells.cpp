@@ -1,7 +1,7 @@
 // What stands in a room and round it.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 #include "tools/rooms/rooms.hpp"
 
 namespace {

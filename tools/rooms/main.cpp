@@ -3,7 +3,7 @@
 // ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there
 #include "engine/app.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 #include "tools/rooms/rooms.hpp"
 #include <fstream>

@@ -1,7 +1,7 @@
 // The room check: what is wrong in data/levels, in which line, and how to mend it.
 #pragma once
 #include "engine/core/core.hpp"
-#include "game/side/look.hpp"
+#include "game/side/room/look.hpp"
 #include <set>
 
 struct RoomCheck {

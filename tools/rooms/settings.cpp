@@ -1,7 +1,7 @@
 // The form of a room's file, and what its settings may hold.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 #include "tools/rooms/rooms.hpp"
 
 namespace {

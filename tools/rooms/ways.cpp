@@ -2,7 +2,7 @@
 // opens more of it, until nothing new opens. What then was never reached is out of reach for players, too.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 #include "tools/rooms/rooms.hpp"
 #include "tools/rooms/walk.hpp"
 #include <cstring>

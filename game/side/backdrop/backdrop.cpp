@@ -1,5 +1,5 @@
 #include "game/side/backdrop/backdrop.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 
 // Colours.
 

@@ -3,7 +3,7 @@
 #include "engine/core/work.hpp"
 #include "engine/render/draw.hpp"
 #include "game/side/backdrop/scenery.hpp"
-#include "game/side/look.hpp"
+#include "game/side/room/look.hpp"
 
 // How much of the camera's way a layer goes. Mist lies before layers of exactly FAR and MID; walls of exactly WALL and
 // PILLARS stand still with the room where it has windows.

@@ -4,7 +4,7 @@
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/backdrop/backdrop.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 Image view(const char *id, const std::string &settings, double along = .5) {

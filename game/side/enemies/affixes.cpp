@@ -5,9 +5,9 @@
 #include "game/fx/particles.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/embers.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/lightning.hpp"
+#include "game/side/hazards/embers.hpp"
+#include "game/side/hazards/lightning.hpp"
 #include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
 

@@ -3,8 +3,8 @@
 #include "game/services/audio.hpp"
 #include "game/services/console.hpp"
 #include "game/services/hunter.hpp"
-#include "game/side/enemies/boss.hpp"
-#include "game/side/level.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double DAZE_BRAKE = 900, BURN_EVERY = .5, BURN = .5;

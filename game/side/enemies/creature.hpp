@@ -6,7 +6,7 @@
 #include "engine/physics/physics.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/pen.hpp"
-#include "game/side/impact.hpp"
+#include "game/side/room/impact.hpp"
 #include "game/side/shots/shot.hpp"
 
 struct Creature;

@@ -4,7 +4,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/pickup.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {

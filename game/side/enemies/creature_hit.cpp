@@ -5,8 +5,8 @@
 #include "game/services/activities.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
-#include "game/side/enemies/boss.hpp"
-#include "game/side/pickup.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {

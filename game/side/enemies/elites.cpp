@@ -5,8 +5,8 @@
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/level.hpp"
-#include "game/side/pickup.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {

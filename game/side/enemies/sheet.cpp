@@ -1,6 +1,6 @@
 // All archetypes in their poses, side by side.
 #include "game/fx/contact.hpp"
-#include "game/side/enemies/boss.hpp"
+#include "game/side/bosses/boss.hpp"
 
 namespace {
 struct Shown {

@@ -2,7 +2,7 @@
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/lang.hpp"
-#include "game/side/mech.hpp"
+#include "game/side/room/mech.hpp"
 #include "game/ui/hud.hpp"
 #include "game/ui/services_menu.hpp"
 

@@ -1,7 +1,7 @@
 // Who lives in a room, by its file.
 #include "game/services/lang.hpp"
 #include "game/services/people.hpp"
-#include "game/side/boss_mark.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/people/npc.hpp"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "game/fx/particles.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
-#include "game/side/phase_screen.hpp"
-#include "game/side/strike.hpp"
+#include "game/side/doors/phase_screen.hpp"
+#include "game/side/room/strike.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {

@@ -5,8 +5,8 @@
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/level.hpp"
 #include "game/side/player/rides.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double WALL_SLIDE = 110, WALL_KICK = 310, WALL_LOCK = .15, WALL_COYOTE = .12;

@@ -10,9 +10,9 @@
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
-#include "game/side/liquid.hpp"
+#include "game/side/hazards/liquid.hpp"
 #include "game/side/player/rides.hpp"
-#include "game/side/strike.hpp"
+#include "game/side/room/strike.hpp"
 #include "game/ui/hud.hpp"
 
 using GameState::mod_value;
@@ -67,7 +67,7 @@ void Player::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
     _pod = {};
   }
   if (GameState::god_mode) {
-    if (respawn) jump_to(spawn_point), velocity = {};
+    if (respawn) stand_at(spawn_point);
     return;
   }
   if (GameState::surge_guard() && !respawn) {
@@ -97,8 +97,7 @@ void Player::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
   _dash_left = 0;
   if (respawn) {
     _let_go();
-    jump_to(spawn_point);
-    velocity = {};
+    stand_at(spawn_point);
     play(PUT_BACK, pos);
   } else {
     auto &how = GameState::difficulty_info();

@@ -5,7 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/player/player.hpp"
-#include "game/side/strike.hpp"
+#include "game/side/room/strike.hpp"
 
 using GameState::mod_value;
 

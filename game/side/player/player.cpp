@@ -9,8 +9,8 @@
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
-#include "game/side/enemies/boss.hpp"
-#include "game/side/level.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 
 using GameState::mod_value;
@@ -69,8 +69,16 @@ void Player::enter() {
 }
 void Player::leave() { use_crosshair(false); }
 
+// Places are the middles of cells, and natural ground may reach higher there.
+void Player::stand_at(Vec2 at) {
+  for (int i = 0; i < TILE / 2 && !fits({}, at); i++) at.y--;
+  jump_to(at);
+  velocity = {};
+}
+
 // The room stands now.
 void Player::settle() {
+  stand_at(pos);
   if (GameState::room_entry == "checkpoint") _rematerialize();
   _moon_edge();
   _rival_check();

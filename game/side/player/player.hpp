@@ -68,6 +68,7 @@ struct Player : Mover {
 
   // Harm and healing. A hazard can't be dodged; a respawn puts him back where he last stood safely.
   virtual void hurt(int amount, Vec2 from, bool respawn = false, bool hazard = false);
+  void stand_at(Vec2 at);
   void heal(int points);
   void heal_full();
   void spike_hit(Vec2 at, bool hanging); // hurt, and thrown clear

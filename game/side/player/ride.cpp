@@ -5,10 +5,10 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
-#include "game/side/blocks.hpp"
-#include "game/side/enemies/boss.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/objects/blocks.hpp"
 #include "game/side/player/rides.hpp"
-#include "game/side/strike.hpp"
+#include "game/side/room/strike.hpp"
 
 namespace {
 constexpr double GLIDE_FALL = 95;

@@ -5,7 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
-#include "game/side/strike.hpp"
+#include "game/side/room/strike.hpp"
 
 namespace {
 constexpr double REACH = 150, STORM_REACH = 420, ROAR = .45, ENDS_SOON = 1.5;

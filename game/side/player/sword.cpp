@@ -4,7 +4,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/player/cuts.hpp"
-#include "game/side/strike.hpp"
+#include "game/side/room/strike.hpp"
 
 using GameState::mod_value;
 

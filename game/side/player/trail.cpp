@@ -1,7 +1,7 @@
 // What he leaves behind: prints in soft ground, and his breath where it is cold.
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr size_t MOST = 70;

@@ -4,8 +4,8 @@
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/enemies/boss.hpp"
-#include "game/side/strike.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/room/strike.hpp"
 
 namespace {
 constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230, PIN = 1.1;

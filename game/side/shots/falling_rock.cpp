@@ -1,6 +1,6 @@
 #include "game/fx/cue.hpp"
-#include "game/side/blocks.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/objects/blocks.hpp"
 #include "game/side/shots/kinds.hpp"
 
 namespace {

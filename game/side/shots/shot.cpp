@@ -4,9 +4,9 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/people.hpp"
-#include "game/side/enemies/boss.hpp"
-#include "game/side/level.hpp"
-#include "game/side/liquid.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/hazards/liquid.hpp"
+#include "game/side/room/level.hpp"
 #include <typeinfo>
 
 namespace {

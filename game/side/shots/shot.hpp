@@ -6,7 +6,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/draw.hpp"
 #include "game/fx/pix.hpp"
-#include "game/side/impact.hpp"
+#include "game/side/room/impact.hpp"
 
 struct ShotSpec {
   std::string weapon_id = {}; // or a tag: "kickoff", "riposte", "rockfall"

@@ -1,6 +1,6 @@
 // The rock of a room: its natural lines, what holds there, and its picture.
-#include "game/side/level.hpp"
-#include "game/side/liquid.hpp"
+#include "game/side/hazards/liquid.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 void GroundLayer::draw(Draw &d) {

@@ -1,7 +1,7 @@
 // Under ground one does not see the sky: behind tunnels, pockets and secrets stands the same rock, in shadow. It frays
 // where the open begins.
 #include "engine/core/work.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 namespace {

@@ -1,7 +1,7 @@
 // Light and wear by the place in the room: rock darkens away from the air, pools throw their light on it, blotches and
 // grime lie over it, so that no two stretches of one material are alike.
 #pragma once
-#include "game/side/look.hpp"
+#include "game/side/room/look.hpp"
 
 struct GroundLight {
   GroundLight(const Grid &cells, const TerrainStyle &style, Color pool);

@@ -3,8 +3,8 @@
 #include "game/services/game_state.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/side/impact.hpp"
-#include "game/side/level.hpp"
+#include "game/side/room/impact.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 namespace {

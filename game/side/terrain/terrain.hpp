@@ -5,7 +5,7 @@
 // one picture, named by a `Tile`, and the pictures of a room are painted on all cores.
 #pragma once
 #include "engine/render/draw.hpp"
-#include "game/side/look.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/contour.hpp"
 
 struct Painted {

@@ -1,0 +1,146 @@
+// The light of a room: its world's colours, sunbeams, a shadow under everybody who stands, and on far worlds the sky's
+// shine along the ground.
+#include "game/fx/particles.hpp"
+#include "game/fx/screen_fx.hpp"
+#include "game/side/room/level.hpp"
+
+namespace {
+// Who walks, falls or flies throws a small shadow on the ground below, the smaller the higher he is.
+struct Shadows : Node {
+  static constexpr double REACH = 72;
+  static constexpr int MOST = 26;
+  void draw(Draw &d) override {
+    if (!camera()) return;
+    Rect seen = camera()->seen().grow(64);
+    int n = 0;
+    for (Body *b : bodies(Shape::box(seen.w, seen.h), seen.centre(), 2 | 4)) {
+      Mover *m = as<Mover>(b);
+      if (!m || m->shapes.empty() || !m->shown()) continue;
+      if (n++ == MOST) break;
+      Rect box = m->shapes[0].bounds();
+      Vec2 from = m->world_pos() + Vec2{0, box.bottom() - 2};
+      auto floor = ray(from, from + Vec2{0, REACH}, 1, {.skip = m});
+      if (!floor || floor->normal.y > -.5) continue;
+      double near = 1 - (floor->at.y - from.y) / REACH;
+      if (near <= .05) continue;
+      double half = max(2, std::round(.7 * box.w * (.5 + .5 * near) / 2));
+      Vec2 at = round(floor->at);
+      Color shade{.02, .02, .05, near > .6 ? .32 : .18};
+      d.rect({at.x - half, at.y - 1, 2 * half, 1}, shade).rect({at.x - half + 2, at.y, 2 * half - 4, 1}, shade);
+    }
+  }
+};
+
+// The sky's light along all ground that lies open to it. It is worked out once: ground that changes later keeps it.
+struct RimLight : Node {
+  Color color;
+  void enter() override {
+    z = 1;
+    blend = ADD;
+    redraw = ONCE;
+  }
+  void draw(Draw &d) override {
+    const Level &l = *level();
+    const Grid &g = l.grid;
+    auto rock = [&](int x, int y) { return g.is(x, y, SOLID) || l.hidden({x, y}); };
+    auto line = [&](double x, double y, double w, double h, double strength) {
+      d.rect({x, y, w, h}, fade(color, strength));
+    };
+    for (int y = 0; y < g.h; y++)
+      for (int x = 0; x < g.w; x++) {
+        if (!rock(x, y) || rock(x, y - 1) || g.at(x, y - 1) == '~' || g.at(x, y - 1) == 'L') continue;
+        int left = x * TILE, top = y * TILE;
+        bool natural = l.ground_line.has({x, y});
+        for (int i = 0, from = 0; y > 0 && i <= TILE; i++) { // a step for each height that the edge has
+          double at = std::round(l.ground_line.y(left + from + .5, y));
+          if (i < TILE && (!natural || std::round(l.ground_line.y(left + i + .5, y)) == at)) continue;
+          int w = i - from;
+          line(left + from, at, w, 1, .55), line(left + from, at + 1, w, 1, .22);
+          for (int k = 0; k < 5; k++) line(left + from, at - 1 - k, w, 1, .1 - .018 * k);
+          from = i;
+        }
+        if (x > 0 && !natural && !rock(x - 1, y)) // and fading down the corner
+          for (int k = 0; k < 6; k++) line(left, top + 4 * k, 1, 4, .3 - .05 * k);
+      }
+  }
+};
+
+// Sunlight that falls slantwise through leaves and dust, brighter and dimmer in held steps.
+constexpr double SLANT = .32; // to the right for each pixel down
+Canvas paint_beam(const int *k) {
+  int h = k[0], wide = 14 + 10 * k[1];
+  return Canvas(paint(wide + int(SLANT * h) + 2, h, [=](int x, int y) {
+    double down = double(y) / h, half = wide / 2. + 6 * down, off = abs(x - SLANT * y - half) / half;
+    if (off > 1) return Color{1, 1, 1, 0};
+    double steps = (.2 - .1 * off) * std::sqrt(1 - down) / .03;
+    if (steps - std::floor(steps) > .35) steps += PIX::dither(x, y) * .999;
+    return Color{1, 1, 1, .03 * std::floor(steps)};
+  }));
+}
+
+struct Sunbeams : Node {
+  struct Beam {
+    double x, hold, begins; // how long a step lasts, and where in them it starts
+    int wide;
+  };
+  std::vector<Beam> all;
+  Color color;
+  int height = 0;
+  void enter() override {
+    z = -1;
+    blend = ADD;
+  }
+  void draw(Draw &d) override {
+    constexpr double STEPS[] = {1, .75, .5, .35, .5, .75};
+    for (const Beam &b : all)
+      d.pic(sprite("sunbeam", {height, b.wide}, paint_beam), Vec2{b.x, 0},
+        color * Color{1, 1, 1, STEPS[size_t((now.live + b.begins) / b.hold) % 6]});
+  }
+};
+
+void let_sun_in(Level &l) {
+  const RoomLook &look = l.look;
+  std::string beams = look.word("sunbeams");
+  bool cracked = look.place == HALL && holds(beams, "halls"); // its roof lets the day in
+  if (beams.empty() || (look.place != OUT && !cracked) || !PFX::enabled()) return;
+  double day = cracked ? 1 : smoothstep(.3, .7, max(look.sky.r, max(look.sky.g, look.sky.b)));
+  double strength = mix(.5, .9, day);
+  Color sun = color("#" + beams.substr(0, 6));
+  sun = mix(mix(sun, Color{"#a8c8ff"}, .6), sun, day); // at night it is a moon's
+  Sunbeams &s = l.add<Sunbeams>([&](Sunbeams &s) {
+    s.color = fade(sun, strength);
+    s.height = int(clamp(l.level_size.y, 320, 1400));
+  });
+  Rng rng(hash(l.id() + "|sun"));
+  for (double x = rng.real(80, 260); x < l.level_size.x - 60; x += rng.real(220, 460)) {
+    int wide = int(rng.whole(0, 2));
+    s.all.push_back({x, rng.real(.9, 1.8), rng.real(0, 9), wide});
+    std::vector<Vec2> along;
+    for (int i = 0; i < 24; i++) {
+      double y = rng.real(20, .9 * s.height);
+      along.push_back({x + 10 + 6 * wide + SLANT * y + rng.real(-8, 8), y});
+    }
+    PFX::emitter(l, {},
+      {.amount = (5 + 2 * wide) * max(1, s.height / 400),
+        .lifetime = 5,
+        .preprocess = 5,
+        .points = along,
+        .dir = {1, 0},
+        .spread = 180,
+        .speed = {2, 6},
+        .colors = PFX::fade_in_out(sun, .75 * strength),
+        .add = true,
+        .z = -1});
+  }
+}
+
+void light_up(Level &l) {
+  SCREEN_FX::grade(l, l.look.planet, l.look.place != OUT);
+  if (!SCREEN_FX::enabled()) return;
+  l.add<Shadows>([](Shadows &s) { s.z = 1; });
+  if (l.look.place == OUT && (deep_world(l.look.planet) || far_world(l.look.planet)))
+    l.add<RimLight>([&](RimLight &r) { r.color = l.look.color("rim", "#ffe6b8"); });
+}
+
+const Rows<RoomStep> steps{{"sunbeams", 19.3, let_sun_in}, {"light", 22, light_up}};
+} // namespace

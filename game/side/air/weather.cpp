@@ -1,0 +1,270 @@
+// The air of a room: what falls, drifts and glows in it, gusts and storms. Which of it a world has stands in
+// data/worlds/weather.txt.
+#include "engine/core/text.hpp"
+#include "game/fx/fx.hpp"
+#include "game/fx/particles.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/options.hpp"
+#include "game/side/room/level.hpp"
+
+namespace {
+constexpr Vec2 RIGHT{1, 0}, DOWN{0, 1};
+
+// "dust air>d8a860*.3 16"
+struct Call {
+  std::string name;
+  std::vector<Color> colors;
+  std::vector<double> nums;
+  Color c(size_t i = 0) const { return i < colors.size() ? colors[i] : Color{}; }
+  int n() const { return nums.empty() ? 8 : int(nums[0]); }
+  double more(double otherwise = 0) const { return nums.size() > 1 ? nums[1] : otherwise; }
+};
+
+std::vector<Call> calls_of(const RoomLook &look, const std::string &text) {
+  auto tint = [&](const std::string &word) {
+    size_t to = word.find('>'), by = word.find('*');
+    std::string base = word.substr(0, to);
+    Color c = base == "sky" ? look.sky : base == "air" ? mix(look.sky, Color{"#e8e4d4"}, .55) : color("#" + base);
+    return to == std::string::npos ? c
+                                   : mix(c, color("#" + word.substr(to + 1, by - to - 1)), real(word.substr(by + 1)));
+  };
+  std::vector<Call> all;
+  for (const std::string &record : split(text, ";")) {
+    std::vector<std::string> words = split(trim(record), " ");
+    Call c{words[0], {}, {}};
+    for (size_t i = 1; i < words.size(); i++)
+      if (begins(words[i], "sky") || begins(words[i], "air") || words[i].size() == 6)
+        c.colors.push_back(tint(words[i]));
+      else
+        c.nums.push_back(real(words[i]));
+    if (!c.name.empty()) all.push_back(c);
+  }
+  return all;
+}
+
+// What fills the view wherever one goes: a part of the call's number for a view of 640 x 360, in its colour. That comes
+// and goes with each particle; `alphas` say how, or by how much of the usual.
+struct Recipe {
+  const char *key;
+  int share;
+  std::vector<double> alphas;
+  Emit emit;
+};
+// clang-format off
+const Recipe RECIPES[] = {
+  {"dust", 1, {.55}, {.lifetime = 7, .dir = RIGHT, .spread = 180, .speed = {2, 8}, .gravity = {0, .6}}},
+  {"motes", 1, {}, {.tex = "mote", .lifetime = 8, .dir = {.4, -1}, .spread = 60, .speed = {4, 12}, .tangent = {-4, 4}}},
+  {"fireflies", 1, {0, .9, .3, 1, .6, 0}, {.tex = "mote", .lifetime = 5, .spread = 180, .speed = {6, 14}, .orbit = {-30, 30}, .tangent = {-10, 10}, .add = true}},
+  {"leaves", 1, {0, 1, 1, 1, .6}, {.tex = "leaf", .lifetime = 9, .dir = {1, .6}, .spread = 25, .speed = {10, 22}, .gravity = {2, 6}, .damping = {2, 4}, .tangent = {-6, 6}, .spin = {-120, 120}, .angle = {0, 360}}},
+  {"embers", 1, {}, {.tex = "ember", .lifetime = 5, .dir = {.3, -1}, .spread = 25, .speed = {14, 34}, .gravity = {0, -6}, .tangent = {-8, 8}, .colors = {{"#fff0a0", 0}, "#ffd050", "#ff8c1a", "#d8420c", {"#901c08", .6}}}},
+  {"embers", 2, {}, {.lifetime = 4, .dir = {.3, -1}, .spread = 30, .speed = {20, 40}, .tangent = {-12, 12}, .colors = {{"#ffe080", 0}, "#ffc040", "#ff7a1a", {"#c03008", .5}}, .z = 4}},
+  {"ash", 1, {.75}, {.tex = "px2", .lifetime = 9, .dir = {.5, 1}, .spread = 20, .speed = {6, 14}, .gravity = {0, 3}, .tangent = {-3, 3}}},
+  {"snow", 1, {1}, {.lifetime = 10, .dir = DOWN, .spread = 12, .speed = {16, 28}, .gravity = {0, 2}, .tangent = {-4, 4}}},
+  {"snow", 3, {.95}, {.tex = "px2", .lifetime = 8, .dir = DOWN, .spread = 12, .speed = {22, 34}, .gravity = {0, 2}, .tangent = {-5, 5}}},
+  {"snow", 10, {.8}, {.tex = "flake", .lifetime = 5, .dir = DOWN, .spread = 10, .speed = {40, 60}, .z = 4}},
+  {"glints", 1, {0, .5, 1, .4, 0}, {.tex = "star", .lifetime = 1.6, .life_random = .6, .speed = {0, 2}}},
+  {"spores", 1, {.7}, {.tex = "mote", .lifetime = 9, .spread = 40, .speed = {3, 9}, .orbit = {-6, 6}, .tangent = {-5, 5}}},
+  {"spores", 1, {.5}, {.lifetime = 7, .spread = 60, .speed = {2, 7}, .tangent = {-4, 4}}},
+  {"fallout", 1, {0, .7, .2, .8, .1, 0}, {.tex = "mote", .lifetime = 4, .spread = 180, .speed = {1, 5}, .add = true}},
+  {"wisps", 1, {0, .6, .8, .5, 0}, {.tex = "mote", .lifetime = 7, .spread = 20, .speed = {6, 14}, .orbit = {-18, 18}, .tangent = {-14, 14}, .add = true}},
+  {"sand", 1, {.8}, {.tex = "spark", .lifetime = 2.6, .dir = {1, .08}, .spread = 6, .speed = {120, 200}, .tangent = {-6, 6}, .align = true}},
+  {"sand", 12, {.18}, {.tex = "wisp", .lifetime = 6, .dir = RIGHT, .spread = 4, .speed = {60, 100}, .scale = {1, 2}}},
+  {"rain", 1, {0, .6, .6, .4}, {.tex = "drop", .lifetime = 1.2, .dir = {-.22, 1}, .spread = 2, .speed = {380, 460}, .align = true}},
+  {"rain", 4, {0, .45, .3}, {.tex = "drop", .lifetime = .9, .dir = {-.22, 1}, .spread = 2, .speed = {520, 600}, .scale = 2, .align = true, .z = 4}},
+  {"drips", 1, {.7}, {.tex = "drop", .lifetime = 1.6, .dir = DOWN, .spread = 0, .speed = {10, 20}, .gravity = {0, 300}, .align = true}},
+  {"grit", 1, {.85}, {.lifetime = 2, .dir = DOWN, .spread = 4, .speed = {10, 30}, .gravity = {0, 160}}},
+};
+// clang-format on
+
+// Goes with the view, full of it from the first moment.
+struct Air : Node {
+  std::vector<Call> calls;
+  Vec2 view;
+  Color gust{0, 0, 0, 0};
+  double gust_way = 1, gust_wait = 0;
+
+  void settle() override {
+    if (!camera()) return;
+    pos = camera()->centre();
+    view = camera()->seen().size();
+    for (const Call &c : calls)
+      for (const Recipe &r : RECIPES)
+        if (c.name == r.key)
+          for (size_t i = 0; i < max(c.colors.size(), 1); i++) fill(c, r, i);
+  }
+  void fill(const Call &c, const Recipe &r, size_t i) {
+    Emit e = r.emit;
+    if (c.name == "snow") e.dir.x = c.more() / 30, e.gravity.x = .2 * c.more(); // wind
+    // Born all along the way that leads through the view, so that it is as full everywhere.
+    Vec2 way = e.spread > 90 ? Vec2{} : unit(e.dir) * ((e.speed.from + e.speed.to) / 2 * e.lifetime);
+    way += e.gravity * (e.lifetime * e.lifetime / 2);
+    e.rect = (view + Vec2{abs(way.x), abs(way.y)}) / 2 + Vec2{32, 32};
+    int n = c.n() / (r.share * int(max(c.colors.size(), 1)));
+    e.amount = int(std::lround(max(n, 2) * 2.5 * (4 * e.rect.x * e.rect.y) / (640 * 360)));
+    e.preprocess = e.lifetime;
+    if (!e.z) e.z = -1;
+    if (c.name == "leaves" && i % 2) e.tex = "leaf2";
+    for (double a : r.alphas) e.colors.push_back(fade(c.c(i), a));
+    if (r.alphas.size() < 2 && r.emit.colors.empty())
+      e.colors = PFX::fade_in_out(c.c(i), r.alphas.empty() ? c.more(.5) : r.alphas[0]);
+    PFX::emitter(*this, way * -.5, e);
+  }
+  void frame(double dt) override {
+    if (!camera()) return;
+    pos = camera()->centre();
+    if (gust.a > 0 && due(gust_wait, dt, fx_rnd.real(6, 13))) blow(view.x * view.y / (640 * 360));
+  }
+  void blow(double area) {
+    Vec2 from = pos - Vec2{gust_way * (view.x / 2 + 80), 0};
+    PFX::burst(*parent(), from,
+      {.tex = "spark_long",
+        .amount = int(70 * area),
+        .lifetime = 1.4,
+        .explosive = 0,
+        .rect = {60, view.y / 2 + 40},
+        .dir = {gust_way, .12},
+        .spread = 4,
+        .speed = {520, 760},
+        .align = true,
+        .colors = PFX::fade_in_out(gust, .75),
+        .z = 4});
+    PFX::burst(*parent(), from,
+      {.tex = "wisp",
+        .amount = int(16 * area),
+        .lifetime = 2.6,
+        .explosive = 0,
+        .rect = {80, view.y / 2 + 40},
+        .dir = {gust_way, .05},
+        .spread = 3,
+        .speed = {320, 460},
+        .scale = {2, 3},
+        .grow = {.8, 1.6},
+        .colors = PFX::fade_in_out(gust, .22),
+        .z = 4});
+  }
+};
+
+// Lightning behind the ground; the thunder takes its time.
+struct Storm : Node {
+  double wait = fx_rnd.real(3, 7), t = -1;
+  std::vector<Vec2> bolt;
+  Storm() { z = -1; }
+  void frame(double dt) override {
+    if (!camera()) return;
+    pos = camera()->centre();
+    if (t >= 0) return void(t = t + dt > .6 ? -1 : t + dt);
+    if (!due(wait, dt, fx_rnd.real(7, 16))) return;
+    t = 0;
+    Vec2 half = camera()->seen().size() / 2;
+    bolt = {{fx_rnd.real(-.9, .9) * half.x, -half.y - 4}};
+    for (double end = -half.y + fx_rnd.real(.36, .84) * half.y; bolt.back().y < end;)
+      bolt.push_back(round(bolt.back() + Vec2{fx_rnd.real(-10, 10), fx_rnd.real(8, 18)}));
+    after(*this, fx_rnd.real(.5, 1.4), [] { Audio::play("thunder", -16); });
+  }
+  void draw(Draw &d) override {
+    if (t < 0 || !camera()) return;
+    double flash = t < .06 ? .35 : t < .12 ? .05 : t < .2 ? .28 : .28 * (1 - (t - .2) / .4);
+    if (!Options::get_value("bright_flashes")(true)) flash *= .25;
+    Vec2 size = camera()->seen().size() + Vec2{16, 16};
+    d.rect({size * -.5, size}, {.85, .9, 1, flash});
+    if (t < .22 && (t < .06 || t > .12)) d.path(bolt, {.7, .8, 1, .35}, 4).path(bolt, {.95, .97, 1, .95}, 1);
+  }
+};
+
+// What lies on the ground is born all over the room.
+void add_fog(Level &l, Color c, double thick) {
+  std::vector<Vec2> points;
+  for (int y = 2; y < l.grid.h; y++)
+    for (int x = y % 2; x < l.grid.w; x += 2)
+      if (l.grid.is(x, y, ROCK) && !l.grid.is(x, y - 1, ROCK) && !l.grid.is(x, y - 2, ROCK))
+        points.push_back(l.floor_at({x, y - 1}) - Vec2{0, 6});
+  if (points.empty()) return;
+  int n = int(clamp(points.size() / 3, 6, 60));
+  PFX::emitter(l, {},
+    {.tex = "puff",
+      .amount = n,
+      .lifetime = 12,
+      .preprocess = 12,
+      .points = points,
+      .dir = RIGHT,
+      .spread = 10,
+      .speed = {3, 8},
+      .scale = {.7, 1.3},
+      .grow = {.8, 1.4},
+      .colors = PFX::fade_in_out(c, thick),
+      .z = 3});
+}
+void add_splashes(Level &l, Color c) {
+  std::vector<Vec2> points;
+  for (int x = 0; x < l.grid.w; x++)
+    if (int y = l.grid.floor_below(x, 0); y >= 0)
+      for (int i = 4; i < TILE; i += 8) points.push_back({x * TILE + i, y * TILE - 1});
+  if (points.empty()) return;
+  PFX::emitter(l, {},
+    {.amount = int(clamp(points.size() / 3, 20, 160)),
+      .lifetime = .3,
+      .points = points,
+      .spread = 50,
+      .speed = {20, 50},
+      .gravity = {0, 300},
+      .colors = {fade(c, .9), fade(c, .6)},
+      .z = 1});
+}
+
+bool roofed(const Grid &g) { // the upper rows are rock nearly everywhere
+  int lids = 0;
+  for (int x = 0; x < g.w; x++) lids += g.run(x, 0) >= 6 && g.is(x, 0, ROCK);
+  return lids >= .95 * g.w;
+}
+
+void add_weather(Level &l) {
+  if (!PFX::enabled()) return;
+  const RoomLook &look = l.look;
+  bool out = look.place == OUT && !roofed(l.grid);
+  std::string text = look.word(out ? "outside" : "inside", "dust air 14");
+  if (!out && look.place == CAVE) text = look.word("in_caves", text);
+  std::vector<Call> calls = calls_of(look, text);
+  Air &air = l.add<Air>([&](Air &a) { a.calls = calls; });
+  for (const Call &c : calls)
+    if (c.name == "fog")
+      add_fog(l, c.c(), c.nums.empty() ? .2 : c.nums[0]);
+    else if (c.name == "splashes")
+      add_splashes(l, c.c());
+    else if (c.name == "storm")
+      l.add<Storm>();
+    else if (c.name == "gusts")
+      air.gust = c.c(), air.gust_way = c.nums.empty() ? 1 : c.nums[0], air.gust_wait = fx_rnd.real(2, 6);
+    else if (std::none_of(std::begin(RECIPES), std::end(RECIPES), [&](const Recipe &r) { return c.name == r.key; }))
+      warn(format("The weather of %s has no recipe \"%s\".", {look.id, c.name}));
+}
+
+// The day's omen hangs in the air about the explorer.
+struct OmenAir {
+  const char *omen;
+  Emit air;
+};
+// clang-format off
+const OmenAir OMENS[] = {
+  {"gilded", {.tex = "mote", .amount = 80, .lifetime = 5, .spread = 30, .speed = {6, 18}, .scale = {2, 3.5}, .colors = {{"#ffd870", 0}, {"#ffd870", .8}, {"#fff0b0", .5}, {"#ffd870", 0}}, .add = true}},
+  {"blood", {.tex = "mote", .amount = 70, .lifetime = 6, .dir = DOWN, .spread = 40, .speed = {4, 12}, .scale = {2, 3.5}, .colors = {{"#d03030", 0}, {"#d03030", .6}, {"#901818", .4}, {"#901818", 0}}}},
+  {"teaching", {.amount = 40, .lifetime = 3, .dir = RIGHT, .spread = 8, .speed = {70, 120}, .scale = {1, 2}, .colors = {{"#d8f8d0", 0}, {"#d8f8d0", .7}, {"#d8f8d0", 0}}}},
+  {"fevered", {.tex = "mote", .amount = 60, .lifetime = 2.5, .spread = 20, .speed = {18, 40}, .scale = {1.5, 2.5}, .colors = {{"#ff9040", 0}, {"#ffb060", .7}, {"#ff6020", .4}, {"#ff6020", 0}}, .add = true}},
+  {"green", {.tex = "mote", .amount = 50, .lifetime = 6, .dir = DOWN, .spread = 60, .speed = {3, 10}, .scale = {1.5, 3}, .colors = {{"#8af070", 0}, {"#a8f890", .7}, {"#60c050", .4}, {"#60c050", 0}}}},
+  {"clear", {.tex = "star", .amount = 18, .lifetime = 2.5, .spread = 180, .speed = {0, 4}, .colors = {{"#ffffff", 0}, {"#ffffff", .8}, {"#ffffff", 0}}, .add = true}},
+};
+// clang-format on
+void hang_omen(Level &l) {
+  if (!GameState::omen_here() || !GameState::wild_room(l.file.as_value())) return;
+  for (const OmenAir &o : OMENS)
+    if (GameState::omen == o.omen) {
+      Emit air = o.air;
+      air.rect = {700, 380};
+      air.z = 2;
+      air.preprocess = air.lifetime;
+      PFX::emitter(*l.explorer.get(), {}, air);
+    }
+}
+const Rows<RoomStep> steps{{"omen", 14.7, hang_omen}, {"weather", 19, add_weather}};
+} // namespace

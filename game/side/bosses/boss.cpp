@@ -1,0 +1,548 @@
+// What all bosses share: their entrance, speech, fury, poise and end.
+#include "game/side/bosses/boss.hpp"
+#include "game/fx/boss_cards.hpp"
+#include "game/fx/effects.hpp"
+#include "game/fx/float_text.hpp"
+#include "game/fx/grade.hpp"
+#include "game/fx/particles.hpp"
+#include "game/fx/shake.hpp"
+#include "game/services/activities.hpp"
+#include "game/services/audio.hpp"
+#include "game/side/room/level.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+constexpr double SEEN_NEAR = 300;
+constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
+constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
+constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
+constexpr double LINE_TIME = 4.5, INTRO_TIME = 1.3;
+constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040";
+
+void flash(Color c, double strength) { screen_grade.call(&ScreenGrade::flash_screen, c, strength); }
+
+bool has_case(char32_t c) { return c < 128 ? std::isalpha(int(c)) : lower(utf8(c)) != upper(utf8(c)); }
+// In quotes, or mostly in capitals.
+bool spoken(const std::string &line) {
+  for (const char *quote : {"\"", "'", "\u201c"})
+    if (begins(line, quote)) return true;
+  int letters = 0, capitals = 0;
+  for (char32_t c : chars(line))
+    if (has_case(c)) letters++, capitals += upper(utf8(c)) == utf8(c);
+  return capitals > .6 * letters;
+}
+
+// A bone-white skull whose eyes burn in the boss's colour.
+Canvas paint_skull(const int *k) {
+  Color eye = unpack(k[0]), bone = "#e8e0d0", shade = "#b8ae98", ink = "#1a1420";
+  Canvas c(20, 20);
+  c.rect(2, 3, 16, 10, bone)
+    .rect(1, 5, 18, 6, bone)
+    .rect(4, 13, 12, 4, bone)
+    .rect(1, 9, 18, 2, shade)
+    .rect(4, 15, 12, 1, shade);
+  for (int x : {4, 11}) c.rect(x, 6, 5, 5, ink).rect(x + 1, 7, 3, 3, eye).dot({x + 1, 7}, lighten(eye, .6));
+  c.rect(9, 11, 2, 2, ink);
+  for (int x = 5; x < 16; x += 2) c.rect(x, 14, 1, 3, ink);
+  return c.outline(ink);
+}
+double saturation(Color c) {
+  double most = max(c.r, max(c.g, c.b)), least = min(c.r, min(c.g, c.b));
+  return most > 0 ? (most - least) / most : 0;
+}
+} // namespace
+
+std::unique_ptr<Boss> make_boss(std::string_view key) {
+  const BossRow *r = row<BossRow>(key);
+  if (!r) return nullptr;
+  auto b = r->make();
+  b->sheet = r->sheet;
+  return b;
+}
+
+void Boss::_setup() {
+  if (!sheet) return;
+  boss_name = sheet->boss_name, death_line = sheet->death_line, death_speech = sheet->death_speech;
+  staggerable = sheet->staggerable, burst_color = sheet->burst_color;
+  max_hp = sheet->max_hp, size = sheet->size, color = sheet->color, gravity = sheet->gravity;
+  uses_gravity = !sheet->flies, contact_damage = sheet->contact_damage, death_sound = sheet->death_sound;
+  for (const Attack &a : sheet->moves) _due.push_back(a.first);
+  _set_state(sheet->start.state, sheet->start.secs);
+}
+
+void Boss::enter() {
+  pixel_group = true;
+  bosses.join(*this);
+  Creature::enter();
+  Color c = burst_color;
+  _aura = PFX::emitter(*this, {},
+    {.tex = "mote",
+      .amount = int(clamp(size.x * size.y / 80, 14, 70)),
+      .lifetime = 1.6,
+      .life_random = .4,
+      .rect = size * .45,
+      .spread = 20,
+      .speed = {8, 24},
+      .colors = PFX::fade_in_out(lighten(c, .3), .7),
+      .add = true});
+  _smoke = PFX::emitter(*this, {},
+    {.tex = "smoke",
+      .amount = 12,
+      .emitting = false,
+      .lifetime = 1.3,
+      .rect = size * .25,
+      .spread = 25,
+      .speed = {15, 35},
+      .grow = {.5, 1.4},
+      .colors = {{"#ffb040", .45}, {"#5a5050", .5}, {"#3a3438", .35}, {"#2a262a", .15}},
+      .z = -1});
+  _sparks = PFX::emitter(*this, {},
+    {.tex = "spark",
+      .amount = 8,
+      .emitting = false,
+      .lifetime = .45,
+      .rect = size * .25,
+      .spread = 70,
+      .speed = {60, 140},
+      .gravity = {0, 300},
+      .align = true,
+      .colors = {"#ffffff", "#ffe080", c, darken(c, .4)}});
+}
+
+bool Boss::in_view() const {
+  if (near(SEEN_NEAR) || !camera()) return true;
+  return camera()->seen().grow(-min(size.x, size.y) / 4).has(pos);
+}
+
+void Boss::step(double delta) {
+  dt = delta;
+  pixel_upkeep();
+  if (_dying || !_noticed) _flash -= dt; // live() does not run: the last blow would leave it white
+  if (_dying) return death_step();
+  if (!_noticed && !(_noticed = in_view())) {
+    velocity = {0, uses_gravity ? min(velocity.y + gravity * dt, FALL_MOST) : 0};
+    return slide();
+  }
+  live();
+  if (!_announced || _dying || freed()) return;
+  if (staggerable) poise_tick();
+  double left = hp / max_hp;
+  if (_smoke) _smoke.get()->emitting = left < .4;
+  if (_sparks) _sparks.get()->emitting = left < .25;
+  double edge = left >= .4 ? .1 : mod(now.real, .8) < .25 ? .24 : .12;
+  screen_grade.call(&ScreenGrade::set_edge, darken(burst_color, .3), edge, "boss");
+}
+
+void Boss::_behave() {
+  foe = {pos, {}, player()};
+  if (foe) foe.pos = foe.body->pos, foe.velocity = foe.body->velocity;
+  dx = foe.pos.x - pos.x, rage = _rage(), hurt = hp < max_hp / 2;
+  if (!_begun) {
+    arena = measure(pos, sheet ? sheet->probe : Probe{});
+    if (!(_begun = begin())) return;
+  }
+  _state_time -= dt * rage;
+  for (double &t : _due) t -= dt * rage;
+  _slid = false;
+  fight();
+  if (!_slid && (!sheet || sheet->slides) && !_dying) slide();
+}
+
+// States.
+void Boss::_set_state(State s, double secs, Cue::Snd snd) {
+  _state = s, _state_time = secs;
+  if (snd.id) play({.snd = {snd}}, pos);
+}
+bool Boss::then(State s, double secs, Cue::Snd snd) { return up() && (_set_state(s, secs, snd), true); }
+bool Boss::again(State s, double secs, Cue::Snd snd) {
+  if (!up() || _repeats <= 0) return false;
+  _repeats--;
+  _set_state(s, secs, snd);
+  return true;
+}
+bool Boss::every(double period) const {
+  return std::floor(_state_time / period) != std::floor((_state_time + dt * rage) / period);
+}
+bool Boss::choose(const char *idle, double wait) {
+  if (!up()) return false;
+  double far = distance(foe.pos, pos);
+  for (size_t i = 0; foe && i < _due.size(); i++) {
+    const Attack &a = sheet->moves[i];
+    if (_due[i] > 0 || far > a.near || far < a.far) continue;
+    _due[i] = hurt && a.hurt ? a.hurt : a.again;
+    _repeats = (hurt && a.n_hurt ? a.n_hurt : a.n) - 1;
+    _set_state(a.to, a.wind, a.cry);
+    return true;
+  }
+  _set_state(idle, wait);
+  return false;
+}
+const char *Boss::any(std::initializer_list<Choice> of) {
+  double sum = 0;
+  for (const Choice &c : of)
+    if (State(c.name) != State(_last_any)) sum += c.weight;
+  double at = rnd.real() * sum;
+  for (const Choice &c : of) {
+    if (State(c.name) == State(_last_any) && sum > 0) continue;
+    if ((at -= c.weight) < 0) return _last_any = c.name;
+  }
+  return _last_any = of.begin()->name;
+}
+void Boss::lost() const {
+  check_failed(format("%s knows its state \"%s\"", {boss_name, _state.name}).c_str(), __FILE__, __LINE__);
+}
+double Boss::_tell_states(std::initializer_list<const char *> states, double window) const {
+  for (const char *s : states)
+    if (in(s)) return clamp(1 - _state_time / window, 0, 1);
+  return 0;
+}
+double Boss::_tell_k() {
+  if (hp <= 0 || _dying || !sheet) return 0;
+  for (const Tell &t : sheet->tells)
+    if (in(t.state)) return clamp(1 - _state_time / t.window, 0, 1);
+  return 0;
+}
+
+// Entrance and speech.
+void Boss::show_bar() { hud.call(&Hud::set_boss, boss_name, max(hp, 0), max_hp); }
+void Boss::announce() {
+  if (std::exchange(_announced, true)) return;
+  _intro_at = _t;
+  show_bar();
+  hud.call(&Hud::set_boss_tint, burst_color);
+  if (echo)
+    toast(upper(boss_name), true, "#ff8a6a");
+  else {
+    boss_intro(boss_name, burst_color);
+    if (level()) level()->look_toward(pos, INTRO_TIME);
+  }
+  if (!music_track.empty()) {
+    _stage_music = Audio::current_music;
+    Audio::music(music_track, .8);
+  }
+  flash(lighten(burst_color, .2), .5);
+  play({.snd = {{"thunder", -3, .7}}, .kick = .35}, pos);
+  _say_next();
+}
+void Boss::_say_next() {
+  if (_lines_said >= lines.size()) return;
+  std::string line = trim(lines[_lines_said++]);
+  Color eyes = saturation(burst_color) > .25 ? burst_color : Color("#ff4a3a");
+  hud.call(&Hud::show_log, line, spoken(line) ? Speaker(sprite("skull_face", {pack(eyes)}, paint_skull)) : Speaker());
+  after(tree.root, LINE_TIME, [line] {
+    for (Hud *h : hud)
+      if (h->_log_raw == line) h->show_log("");
+  });
+}
+
+void Boss::crown(const std::vector<std::string> &traits) {
+  if (traits.empty()) return;
+  std::vector<std::string> names;
+  for (const std::string &t : traits) {
+    names.push_back(affix_name(t));
+    take_affix(t);
+  }
+  boss_name += ", " + join(names, " and ");
+  crowned.join(*this);
+  if (_announced) show_bar();
+}
+
+// Harm.
+bool Boss::_blocks(const Impact &hit) {
+  if (sheet)
+    for (const char *s : sheet->blocks)
+      if (in(s)) return true;
+  return Creature::_blocks(hit);
+}
+double Boss::_hit_mult(const Impact &hit) {
+  double k = Creature::_hit_mult(hit);
+  if (sheet)
+    for (const Opening &o : sheet->opens)
+      if (in(o.state)) {
+        if (o.factor > 1 && sheet->open_spark != UNSET) PFX::sparkle(*parent(), hit.at, sheet->open_spark, 6, 8);
+        return k * o.factor;
+      }
+  return k;
+}
+
+void Boss::take_hit(const Impact &hit) {
+  bool art = !hit.art.empty(), dazed = _boss_daze > 0;
+  bool finishes = dazed && !_finisher_spent && hit.from_player && (hit.charged || hit.effect == "slash" || art);
+  double before = hp;
+  if (finishes) _finisher_spent = true, _finisher_mult = FINISHER_MULT * (art ? ART_FINISHER : 1);
+  Creature::take_hit(hit);
+  _finisher_mult = 1;
+  if (hp >= before) return;
+  if (finishes) {
+    finish_fx();
+    if (art) {
+      GameState::_fury = min(GameState::_fury + .25, 1);
+      GameState::feat("coup");
+      float_text(pos - Vec2{0, 40}, "Coup!", AMBER);
+    }
+  }
+  if (dazed) return;
+  double poise = hit.charged ? 15 : hit.effect == "slash" ? 10 : 4;
+  gain_poise(poise + (_hit_kind == "crit" ? 6 : _hit_kind == "weak" ? 3 : 0));
+}
+
+void Boss::_damage(double amount) {
+  Creature::_damage(amount * GameState::mod_value("boss_damage_mult"));
+  if (hp <= 0 || _dying) return;
+  fury();
+  if (!_announced) return;
+  show_bar();
+  size_t due = min(1 + size_t(clamp(1 - hp / max_hp, 0, 1) * 3), lines.size());
+  if (_lines_said < due) _say_next();
+}
+
+void Boss::fury() {
+  int stage = hp < .4 * max_hp ? 2 : hp < .7 * max_hp ? 1 : 0;
+  if (stage <= _fury_shown || !_announced) return;
+  _fury_shown = stage;
+  Color c = burst_color;
+  flash(lighten(c, .3), .25 + .1 * stage);
+  play({.snd = {{"thunder", -6. + 2 * stage, .9}},
+         .burst = {{.tex = "mote",
+           .amount = 24 + 12 * stage,
+           .lifetime = .6,
+           .radius = .3 * max(size.x, size.y),
+           .ring = true,
+           .speed = 0,
+           .radial = {900, 1200},
+           .colors = {"#ffffff", lighten(c, .3), c, fade(c, 0)},
+           .add = true}},
+         .kick = .25 + .1 * stage,
+         .stop = .07 + .02 * stage},
+    pos);
+  _hit_recoil = {0, -3. - stage};
+}
+
+// Poise: enough blows in a row stagger it; who then strikes hard strikes harder.
+void Boss::gain_poise(double by) {
+  if (!staggerable || _dying || hp <= 0 || _boss_daze > 0 || _poise_lock > 0) return;
+  _poise += by * GameState::mod_value("poise_mult");
+  _poise_rest = POISE_REST;
+  if (_poise >= POISE_MAX) stagger();
+}
+void Boss::stagger() {
+  _finisher_spent = false;
+  _poise = 0;
+  _poise_lock = POISE_LOCK + STAGGER_TIME;
+  _boss_daze = STAGGER_TIME;
+  velocity.x = 0;
+  flash("#fff2c0", .25);
+  play({.snd = {{"impact", 0, .6}, {"shield_down", -4, .8}},
+         .burst = {{.tex = "spark",
+           .amount = 22,
+           .lifetime = .4,
+           .spread = 180,
+           .speed = {160, 320},
+           .damping = {400, 600},
+           .align = true,
+           .colors = {"#ffffff", GOLD, "#ffc040", fade("#ffc040", 0)},
+           .add = true}},
+         .kick = .35,
+         .stop = .08},
+    pos);
+  toast(format("%s is staggered!", {boss_name}));
+}
+void Boss::finish_fx() {
+  _boss_daze = min(_boss_daze, .25);
+  flash("#ffd27a", .4);
+  play({.snd = {{"impact", 2, .5}, {"charge_shot", -2, .7}},
+         .burst = {{.tex = "spark",
+           .amount = 36,
+           .lifetime = .55,
+           .spread = 180,
+           .speed = {200, 420},
+           .damping = {400, 600},
+           .align = true,
+           .colors = {"#ffffff", GOLD, AMBER, fade(AMBER, 0)},
+           .add = true}},
+         .kick = .5},
+    pos);
+  if (SHAKE::enabled() && now.scale == 1) SHAKE::slow(.25, .35);
+}
+void Boss::stomped(double amount) {
+  if (_dying || hp <= 0) return;
+  if (_boss_daze > 0 && !_finisher_spent) {
+    _finisher_spent = true;
+    _damage(amount * FINISHER_MULT);
+    return finish_fx();
+  }
+  _damage(amount);
+  gain_poise(STOMP_POISE);
+}
+void Boss::poise_tick() {
+  _poise_lock = max(_poise_lock - dt, 0);
+  if (_boss_daze <= 0 && (_poise_rest -= dt) <= 0) _poise = max(_poise - POISE_DRAIN * dt, 0);
+  double shown = _boss_daze > 0 ? 1 : _poise / POISE_MAX;
+  if (abs(shown - _poise_shown) < .01) return;
+  _poise_shown = shown;
+  hud.call(&Hud::set_boss_poise, shown, _boss_daze > 0);
+}
+
+// Its end: three seconds by the real clock, whatever the card does to time.
+void Boss::clear_the_field() {
+  for (Shot *s : enemy_shots) s->free();
+  for (Creature *c : boss_minions) c->_die();
+}
+void Boss::_die() {
+  if (std::exchange(_dying, true)) return;
+  count_kill();
+  hp = 0, velocity = {}, layer = 0, contact_damage = 0;
+  hud.call(&Hud::set_boss, "", 0, 1);
+  hud.call(&Hud::show_log, "", Speaker());
+  screen_grade.call(&ScreenGrade::set_edge, Color("#000000"), 0, "boss");
+  clear_the_field();
+  _death_started();
+  if (_aura) _aura.get()->emitting = false;
+  if (_sparks) _sparks.get()->emitting = false;
+  if (_smoke) _smoke.get()->emitting = true;
+  _death_start = now.real, _death_origin = pos;
+  _card = boss_death(format("%s HAS FALLEN", {upper(boss_name)}), death_line, burst_color, death_speech);
+}
+void Boss::death_step() {
+  _t += dt;
+  double t = now.real - _death_start, big = max(size.x, size.y);
+  clear_the_field();
+  if (player()) player()->_invulnerable = max(player()->_invulnerable, .09);
+  Color dark = darken(burst_color, .45);
+  if (!_blasted) {
+    double k = min(t / DEATH_BLAST_AT, 1), s = 2 + 6 * k;
+    pos = _death_origin + Vec2{rnd.real(-s, s), rnd.real(-s, s) / 2};
+    tint = mod(t, .2) < .07 ? Color{1.8, 1.8, 1.8} : Color{};
+    if (t >= _next_blast) {
+      _next_blast = t + rnd.real(.14, .26);
+      Vec2 at = anywhere();
+      explosion(at, rnd.real(24, 46), burst_color);
+      play({.snd = {{"explosion", -10, {1, 1.4}}}, .debris = {5, 180, 0, dark}}, at);
+    }
+    _death_shudder(k);
+    if (t < DEATH_BLAST_AT) return;
+    _blasted = true;
+    pos = _death_origin;
+    explosion(pos, 1.4 * big, "#ffffff");
+    explosion(pos, 2.6 * big, burst_color);
+    play({.snd = {{"explosion", 0, .7}}, .sparkle = {24, big / 2, 0, burst_color}}, pos);
+    PFX::debris(*parent(), pos, dark, int(clamp(big / 4, 10, 28)), 320, 420, true);
+    // Its largest part flies to pieces, if that is much of it.
+    if (Vec2 part = _last_sprite.tex.size(); part.x * part.y >= .35 * size.x * size.y)
+      shatter(*parent(), _last_sprite.tex, pos + _last_sprite.at * scale, _last_sprite.mirrored);
+    if (_smoke) _smoke.get()->emitting = false;
+    if (_card) _card.get()->flash();
+    _death_blast();
+    visible = false;
+  }
+  if (t < DEATH_END_AT) return;
+  _over = true;
+  if (!defeat_flag.empty()) GameState::flags.set(defeat_flag, true), GameState::changed();
+  if (!music_track.empty()) Audio::music(_stage_music, 3.5, true);
+  defeated(pos);
+  died();
+  free();
+}
+void Boss::_death_shudder(double k) {
+  if (sheet && sheet->wilt != UNSET) tint = tint * mix(Color(), sheet->wilt, k);
+}
+void Boss::_death_blast() {
+  if (!sheet) return;
+  auto &b = sheet->blast;
+  for (int i = 0; i < b.n; i++)
+    explosion(pos + polar(TAU * i / b.n, b.ring.pick(rnd)), b.size.pick(rnd), i % 2 && b.b != UNSET ? b.b : b.a);
+}
+void Boss::leave() {
+  // Whoever leaves while it falls has still won.
+  if (_dying && !_over && !defeat_flag.empty() && !tree.ending) GameState::flags.set(defeat_flag, true);
+  if (_dying && _card) _card.get()->restore_time();
+  if (!_dying && _announced) hud.call(&Hud::set_boss, "", 0, 1);
+  Creature::leave();
+}
+
+Creature *Boss::summon(std::string_view kind, Vec2 at) {
+  Creature *c = spawn(*parent(), kind, at, [](Creature &c) { c.no_champion = true; });
+  if (!c) return nullptr;
+  boss_minions.join(*c);
+  Color glow = saturation(burst_color) > .2 ? burst_color : Color("#bfefff");
+  explosion(at, 18, {"#ffffff", .6});
+  PFX::burst(*parent(), at,
+    {.tex = "mote",
+      .amount = 18,
+      .lifetime = .35,
+      .radius = 22,
+      .ring = true,
+      .speed = 0,
+      .radial = {-70, -50},
+      .colors = {fade(glow, 0), "#ffffff", glow, fade(glow, 0)},
+      .add = true});
+  c->tint.a = 0;
+  anim(*c).to(.25, c->tint.a, 1);
+  return c;
+}
+
+// Its body rises as it shows itself, sways while dazed, leans back before a blow.
+Vec2 Boss::_body_offset() {
+  Vec2 by = Creature::_body_offset();
+  if (hp <= 0 || _dying) return by;
+  double k = _t - _intro_at;
+  if (k < .25)
+    by.y += std::round(k / .25 * 3);
+  else if (k < .95)
+    by += Vec2{int(k * 30) % 2 ? 1 : -1, -4};
+  else if (k < INTRO_TIME)
+    by.y -= std::round((INTRO_TIME - k) / .35 * 4);
+  if (_boss_daze > 0) return by + Vec2{std::round(std::sin(3 * _t) * 2), 2};
+  double tell = _tell_k(), heft = clamp(max(size.x, size.y) / 40, 1, 3);
+  return by + Vec2{-sign(to_foe().x) * std::round(tell * heft), std::round(tell * 2 * heft)};
+}
+void Boss::draw_daze(Pen &p, Vec2 at) { // stars before its head and, darker, behind it
+  Pen q = p.raw();
+  for (int i = 0; i < 3; i++) {
+    double a = 5 * _t + TAU * i / 3;
+    Vec2 s = round(at + Vec2{18 * std::cos(a), 5 * std::sin(a)});
+    bool front = std::sin(a) > 0;
+    Color c = front ? Color("#fff4a0") : Color("#c8b060", .8);
+    q.rect({s - Vec2{1, 0}, {3, 1}}, c).rect({s - Vec2{0, 1}, {1, 3}}, c);
+    if (front) q.dot(s, "#ffffff");
+  }
+}
+
+// Shaded fills.
+namespace {
+constexpr Vec2 LIGHT_XY{-.5 / .9955, -.62 / .9955};
+constexpr double LIGHT_Z = .6 / .9955;
+
+void shade(Canvas &c, const Canvas &mask, Rect box, const Ramp &ramp, double bias, double bevel, bool ball) {
+  auto in = [&](int x, int y) { return mask.filled(x, y); };
+  for (int y = int(box.y); y <= box.bottom(); y++)
+    for (int x = int(box.x); x <= box.right(); x++) {
+      if (!in(x, y)) continue;
+      double nx = (x + .5 - box.x) / max(box.w, 1) * 2 - 1, ny = (y + .5 - box.y) / max(box.h, 1) * 2 - 1;
+      double nz = std::sqrt(max(0, 1 - nx * nx - ny * ny));
+      double k = ball ? .1 + .78 * max(0, nx * LIGHT_XY.x + ny * LIGHT_XY.y + nz * LIGHT_Z) : .6 - .14 * nx - .22 * ny;
+      if (!in(x - 1, y) || !in(x, y - 1))
+        k += bevel;
+      else if (!in(x + 1, y) || !in(x, y + 1))
+        k -= .8 * bevel;
+      c.set_px(x, y, pick(ramp, k + bias, x, y, BAND));
+    }
+}
+} // namespace
+
+void fill_poly(Canvas &c, const std::vector<Vec2> &points, const Ramp &ramp, double bias, double bevel) {
+  Canvas mask(c.width, c.height, {c.ox, c.oy});
+  mask.poly(points, "#ffffff");
+  Vec2 low = points[0], high = points[0];
+  for (Vec2 p : points) low = {min(low.x, p.x), min(low.y, p.y)}, high = {max(high.x, p.x), max(high.y, p.y)};
+  low = floor(low);
+  shade(c, mask, {low, floor(high) + Vec2{1, 1} - low}, ramp, bias, bevel, false);
+}
+void fill_ball(Canvas &c, Vec2 at, Vec2 r, const Ramp &ramp, double bias, double bevel) {
+  Canvas mask(c.width, c.height, {c.ox, c.oy});
+  Vec2 low = floor(at - r), wide{std::ceil(2 * r.x) + 1, std::ceil(2 * r.y) + 1};
+  for (int y = int(low.y); y <= low.y + wide.y; y++)
+    for (int x = int(low.x); x <= low.x + wide.x; x++)
+      if (Vec2 d = (Vec2{x + .5, y + .5} - at) / r; dot(d, d) <= 1) mask.set_px(x, y, Rgba{255, 255, 255, 255});
+  shade(c, mask, {low, wide}, ramp, bias, bevel, true);
+}

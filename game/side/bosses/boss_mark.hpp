@@ -1,0 +1,25 @@
+// Where the room's boss stands, and what stands there once it has fallen.
+#pragma once
+#include "game/side/bosses/boss.hpp"
+#include "game/side/room/level.hpp"
+
+struct BossMark {
+  std::string id; // the boss's
+  Cell cell;
+  Vec2 at;
+  bool just_fell = false; // before the player's eyes: on later visits all of it simply stands there
+
+  struct Reward {
+    std::string kind, key; // of pickup; what the room remembers it by
+    Vec2 at;
+  };
+  std::vector<Reward> rewards(const Level &l) const; // that nobody has taken yet
+};
+
+// A thing that comes after a boss: const Rows<AfterBoss> here{{"pad", 1, 2, place_pad}};
+struct AfterBoss {
+  const char *key;
+  double order, secs; // from the fall until it comes; NEXT_VISIT for what is only there later
+  void (*place)(Level &l, const BossMark &mark);
+};
+constexpr double NEXT_VISIT = -1;

@@ -1,0 +1,44 @@
+// What fills the pools of a room: water that one swims in, acid and lava that burn, and the ice that a cold shot makes
+// of their surface.
+#pragma once
+#include "engine/scene/node.hpp"
+#include "game/fx/pix.hpp"
+#include "game/side/room/grid.hpp"
+
+struct Liquid {
+  const char *key;
+  Ramp ramp;
+  bool harms = false;
+  double light = 0; // that it throws on the rock round it
+};
+const Liquid &liquid(std::string_view key);        // "acid" for a name that is none
+const Liquid &liquid_of(const struct Level &room); // in its "~" cells
+
+struct Pools;
+struct Floe;
+inline Group<Pools> pools{"pools"};
+
+struct Pool {                     // a cell of one
+  const Liquid *liquid = nullptr; // nothing: dry
+  bool lava = false;
+  bool surface = false, falling = false;
+  bool top = false; // a surface under open air: shots splash here, and can freeze it
+};
+
+struct Pools : Node {
+  PerCell<Pool> cells;
+  const Pool *at(Vec2 point) const;              // the liquid that this point is in
+  Cell touched(Vec2 at, Vec2 half) const;        // by a body so large: the worst of them; outside the room when dry
+  const Pool *crossed(Vec2 from, Vec2 to) const; // the pool whose surface something has just fallen through
+  bool freeze(Vec2 at);                          // floes form on the top struck and beside it
+
+  Pools() { z = 3; }
+  void enter() override { pools.join(*this); }
+  void step(double dt) override;
+  void draw(Draw &d) override;
+
+private:
+  PerCell<Ref<Floe>> _floes;
+  Slot _looks[2][2]; // of lava and the other, below and on top
+  double _burn = 0;
+};

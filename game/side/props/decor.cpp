@@ -1,0 +1,54 @@
+#include "game/side/props/decor.hpp"
+#include "game/fx/grade.hpp"
+
+namespace {
+// The ground's runs without the cells under hidden ones.
+std::vector<Contour::Run> open_line(const Level &l) {
+  std::vector<Contour::Run> all;
+  for (const Contour::Run &run : l.ground_line.runs) {
+    bool goes_on = false;
+    for (size_t i = 0; i < run.cells.size(); i++) {
+      Cell c = run.cells[i];
+      bool open = !l.hidden({c.x, c.y - 1});
+      if (open && !goes_on) all.emplace_back();
+      goes_on = open;
+      if (!open) continue;
+      auto samples = run.ys.begin() + long(i) * Contour::SAMPLES;
+      all.back().cells.push_back(c);
+      all.back().ys.insert(all.back().ys.end(), samples, samples + Contour::SAMPLES);
+    }
+  }
+  return all;
+}
+
+bool fits(const Decor &d, const DecorRoom &r) {
+  auto marked = [&] {
+    const std::vector<std::string> &rows = r.level.grid.rows;
+    return std::any_of(rows.begin(), rows.end(), [](const std::string &row) { return holds(row, "Z"); });
+  };
+  return (!(d.when & FOR_LOOKS) || SCREEN_FX::enabled()) && (!(d.when & OUTDOORS) || r.look.place == OUT) &&
+    (!(d.when & IN_CAVES) || r.look.place == CAVE) && (!(d.when & (NO_BOSS | NO_MARK)) || !r.look.boss) &&
+    (!(d.when & NO_MARK) || !marked());
+}
+
+void decorate(Level &l) {
+  DecorRoom room(l);
+  for (const Decor &d : rows<Decor>())
+    if (fits(d, room)) {
+      Rng rng(hash(l.id() + "|" + d.key));
+      d.make(room, rng);
+    }
+}
+const Rows<RoomStep> steps{{"decor", 21, decorate}};
+} // namespace
+
+DecorRoom::DecorRoom(Level &l) : level(l), look(l.look), line(open_line(l)) {
+  constexpr double FLOW = 150, UNDER = 4; // px a second; px from the top of the cells under the water
+  auto shore = [&](int row) { shores.push_back((row + 1) * TILE + UNDER); };
+  for (const Rec &r : recs(l.meta("bog"), 1)) shore(r.i(0));
+  for (const Rec &r : recs(l.meta("river"), 1)) {
+    if (whole(r.w(0), -1) < 0) continue;
+    rivers.push_back({r.i(0), FLOW * r.r(1, 1), r.w(2) == "lava"});
+    if (!rivers.back().lava) shore(r.i(0));
+  }
+}

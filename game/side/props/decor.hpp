@@ -1,0 +1,38 @@
+// What nature adds to a room beside its ground: plants, water's life, small animals, growth in caves. A kind of decor
+// is a row in its own file:
+//   const Rows<Decor> here{{"berries", 71, FOR_LOOKS | OUTDOORS, [](DecorRoom &r, Rng &rng) { ... }}};
+// Its dice fall the same way on each visit. What it looks like, if it grows there at all, the world's sheet says.
+#pragma once
+#include "game/side/room/level.hpp"
+
+struct DecorRoom {
+  Level &level;
+  const RoomLook &look;
+  std::vector<Contour::Run> line; // natural floors to stand on: none of them gives a secret away
+  struct River {
+    int row;
+    double speed;
+    bool lava;
+  };
+  std::vector<River> rivers;
+  std::vector<double> shores; // heights at which water stands or flows
+
+  // Made by earlier rows for later ones: dragonflies sit on reeds, frogs snap at fish, a hawk hunts the flock.
+  Node *reeds = nullptr, *fish = nullptr, *flock = nullptr;
+
+  DecorRoom(Level &level);
+};
+
+enum DecorWhen {
+  FOR_LOOKS = 1, // only with screen effects on
+  OUTDOORS = 2,
+  IN_CAVES = 4,
+  NO_BOSS = 8, // not where one lives
+  NO_MARK = 16 // nor where one stands, named or not
+};
+struct Decor {
+  const char *key;
+  double order;
+  int when;
+  void (*make)(DecorRoom &room, Rng &rng);
+};

@@ -1,0 +1,92 @@
+// The hull of a wreck that lies in a room: riveted plates in place of rock, a walkway on top, rust and slime below.
+#include "engine/core/work.hpp"
+#include "game/fx/contact.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/terrain/moves.hpp"
+using PIX::noise, PIX::snoise;
+
+namespace {
+const Ramp STEEL{"#121315", "#1c1e21", "#272a2e", "#33373b", "#41464b", "#52575d", "#676d73", "#848a90"},
+  RUST{"#24130b", "#3f1f0f", "#5f2f14", "#82451d", "#a65f2b"}, SLIME{"#18220b", "#273710", "#3a5217"};
+constexpr Color EDGE = "#0a0c08";
+
+// What the plates show at a pixel of the room, shaded by `lit`.
+Rgba plating(int x, int y, double lit) {
+  constexpr int W = 88, H = 40;
+  Brick b = brick(x, y, W, H, W / 2);
+  if (b.joint) return STEEL[0];
+  bool rusty = noise(b.column, b.row, 72) > .8;
+  auto bolted = [&](int u, int v) { // a rivet's upper left pixel; they follow the edges
+    auto on = [](int a, int size) { return a == 5 || a == size - 8; };
+    return (on(v, H) && u % 9 == 5) || (on(u, W) && v % 9 == 5);
+  };
+  for (int dy = 0; dy < 3; dy++)
+    for (int dx = 0; dx < 3; dx++)
+      if (b.x > 4 && b.x < W - 5 && bolted(b.x - dx, b.y - dy)) {
+        bool shadow = dx == 2 || dy == 2;
+        return shadow ? STEEL[1] : rusty ? RUST[dx + dy ? 3 : 4] : STEEL[dx + dy ? 5 : 7];
+      }
+  double old = .6 * snoise(x, y, 74, 14) + .4 * snoise(x, y, 75, 4) + (rusty ? .14 : 0) + .15 * b.y / H;
+  // Water runs from the upper rivets and leaves its colour.
+  int from = b.x / 9 * 9 + 5, run = int(40 * noise(from + W * b.column, b.row, 76)) - 14;
+  if (b.x - from >= 0 && b.x - from < 2 && b.y > 7 && b.y < 7 + run) old += .35 * (1 - (b.y - 7.) / run);
+  if (b.edge) lit += .14;
+  if (b.x == W - 2 || b.y == H - 2) lit -= .12;
+  double shade = .5 + .16 * (noise(b.column, b.row, 71) - .5) + .14 * (snoise(x / 3., y, 73, 3) - .5) + lit;
+  Rgba steel = pick(STEEL, shade, x, y, {.2});
+  if (old < .76) return steel;
+  return to8(mix(Color(steel), pick(RUST, shade + (old < .82 ? .1 : -.05), x, y, {.2}), old < .82 ? .55 : .75));
+}
+
+Image paint_hull(const Grid &grid, Rect cells) {
+  auto solid = [&](int x, int y) { return grid.at(x, y, '#') == '#'; };
+  int x0 = int(cells.x), y0 = int(cells.y), w = int(cells.w), h = int(cells.h), water = TILE * (h - 4);
+  Image image(w * TILE, h * TILE);
+  each(w * h, [&](int i) {
+    int cx = x0 + i % w, cy = y0 + i / w;
+    if (!solid(cx, cy)) return;
+    bool up = !solid(cx, cy - 1), down = !solid(cx, cy + 1), left = !solid(cx - 1, cy), right = !solid(cx + 1, cy);
+    bool deck = up && ((cx > x0 && !left) || (cx < x0 + w - 1 && !right));
+    for (int v = 0; v < TILE; v++)
+      for (int u = 0; u < TILE; u++) {
+        int x = cx * TILE + u, y = cy * TILE + v, ix = x - x0 * TILE, iy = y - y0 * TILE;
+        // How far it is to the air on each side.
+        int top = up ? v : 99, low = down ? TILE - 1 - v : 99, fore = left ? u : 99, aft = right ? TILE - 1 - u : 99;
+        int corner = min(top, low) + min(fore, aft);
+        if (corner < 3) continue;
+        double deep = clamp((iy - water) / 128., 0, 1), lit = -.2 * deep;
+        if (top < 4 || fore < 3) lit += .14;
+        if (low < 7 || aft < 5) lit -= .16;
+        Rgba c = plating(x, y, lit);
+        if (deep > 0 && snoise(x, y / 3., 62, 5) + .2 * snoise(x, y, 61, 2) > 1.05 - .5 * deep) // grows from below
+          c = pick(SLIME, snoise(x, y, 63, 4), x, y, SOFT);
+        if (deck && top < 9) // a grating to walk on
+          c = top < 3 ? STEEL[top == 1 ? 7 : 5] : top > 6 ? STEEL[1] : STEEL[x / 2 % 3 ? 2 : 5];
+        if (min(min(top, low), min(fore, aft)) == 0 || corner == 3) c = to8(EDGE);
+        image.set(ix, iy, c);
+      }
+  });
+  return image;
+}
+
+struct Hull : Node {
+  Rect cells;
+  void draw(Draw &d) override {
+    Level &l = *level();
+    d.pic(PIX::cached("hull|" + l.id() + "|" + l.meta("hull"), [&] { return paint_hull(l.grid, cells); }), Vec2{});
+  }
+};
+void build(Level &l) {
+  Rect cells = l.piece_rect("hull");
+  if (cells.w <= 0 || cells.h <= 0) return;
+  Node &hull = l.add<Hull>([&](Hull &h) { h.cells = cells, h.pos = cells.at() * TILE; });
+  l.place_child(hull, 1); // over the ground, under everything else
+}
+const Rows<RoomStep> here{{"hull", .5, build}};
+const Rows<Contact> sheet{{"hull", [] {
+                             Grid wreck({"                    ", "   ######     ##    ", "  ##############    ",
+                               "  ################  ", "  ################  ", "  #####     ####### ",
+                               "  #####     ####### ", "  ################# ", "####################"});
+                             return paint_hull(wreck, {2, 1, 17, 7}).enlarge(2);
+                           }}};
+} // namespace

@@ -1,0 +1,63 @@
+// Flights of stone steps, "stairs: 2 10 6 8": from the foot's corner of the grid to the top's. One walks on a straight
+// slope under them.
+#include "game/side/room/level.hpp"
+#include "game/side/terrain/moves.hpp"
+
+namespace {
+constexpr int RISE = 8;
+
+// Numbers: width, height, the way it rises, the stone.
+Canvas paint_stairs(const int *k) {
+  int w = k[0], h = k[1], way = k[2], steps = max(1, int(std::lround(double(h) / RISE)));
+  const Ramp stone = material_ramp(mix(unpack(k[3]), "#8a8070", .25)), &moss = PIX::ramp_colors("moss");
+  Canvas c(w, h);
+  for (int x = 0; x < w; x++) {
+    int step = min(x * steps / w, steps - 1), from = x - (step * w + steps - 1) / steps, tread = h - RISE * (step + 1);
+    for (int y = max(tread, 0); y < h; y++) {
+      int at = way > 0 ? x : w - 1 - x, d = y - tread;
+      double shade = d < 2 ? .9 : d == 2 ? .65 : .5;
+      if (d > 2 && d < RISE && from < 2) shade = way > 0 ? .25 : .7;
+      if (d >= 2 && d < RISE && !from) shade = .05; // the riser
+      if (d >= RISE && brick(x, y, 16, RISE, 8).joint) shade = .2;
+      shade += .18 * (PIX::noise(at / 2, y / 2, 51) - .5);
+      bool mossy = d < 2 && PIX::noise(at / 2, step, 52) > .8;
+      c.set_px(at, y, mossy ? moss[3 + size_t(2 * PIX::noise(at, y, 53))] : pick(stone, shade, at, y));
+    }
+  }
+  return c;
+}
+
+struct Stairs : Node {
+  Vec2 foot, top;
+  Color stone;
+  void settle() override { // whoever runs down them must not fly off
+    for (Player *p : players) p->snap = max(p->snap, 10);
+  }
+  void draw(Draw &d) override {
+    Texture flight = sprite(
+      "stairs", {int(abs(top.x - foot.x)), int(foot.y - top.y), sign(top.x - foot.x), pack(stone)}, paint_stairs);
+    d.pic(flight, {min(foot.x, top.x), top.y});
+  }
+};
+
+void build(Level &l) {
+  for (const std::string &line : l.file.list("stairs"))
+    for (const Rec &r : recs(line, 4)) {
+      Vec2 foot = Vec2{r.i(0), r.i(1)} * TILE, top = Vec2{r.i(2), r.i(3)} * TILE;
+      if (foot.x == top.x || foot.y <= top.y) {
+        warn("\"stairs: " + line + "\" in " + l.id() + " lead nowhere: the foot is given first, then the top");
+        continue;
+      }
+      Node &flight = l.add<Stairs>([&](Stairs &s) {
+        s.foot = foot, s.top = top, s.stone = l.look.ground;
+        s.redraw = ONCE;
+      });
+      l.place_child(flight, 1);
+      l.add<Body>([&](Body &b) {
+        b.terrain = true;
+        b.shapes = {Shape::poly({foot, top, {top.x, foot.y}})};
+      });
+    }
+}
+const Rows<RoomStep> here{{"stairs", 6, build}};
+} // namespace

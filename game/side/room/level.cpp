@@ -1,0 +1,327 @@
+#include "game/side/room/level.hpp"
+#include "game/fx/shake.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/options.hpp"
+#include "game/services/people.hpp"
+#include "game/ui/hud.hpp"
+#include <cstring>
+
+namespace {
+constexpr const char *CREATURES = "EMHFGXWJQI";
+constexpr Cell DOORWAY{9, 3};  // creatures begin no nearer to a way in than this
+constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
+constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
+
+const Legend *legend(char c) {
+  static const auto all = [] {
+    std::array<const Legend *, 256> table{};
+    for (const Legend &l : rows<Legend>()) table[uint8_t(l.key[0])] = &l;
+    return table;
+  }();
+  return all[uint8_t(c)];
+}
+bool entry(char c) { return c == 'N' || c == 'n' || c == '[' || c == ']'; }
+
+// Whoever comes in meets nobody at once: creatures near a way in are moved to the like of their place, or left out.
+void clear_doorways(Grid &grid) {
+  std::vector<Cell> doors;
+  for (int y = 0; y < grid.h; y++)
+    for (int x = 0; x < grid.w; x++)
+      if (entry(grid.at(x, y))) doors.push_back({x, y});
+  auto by_door = [&](int x, int y) {
+    return std::any_of(
+      doors.begin(), doors.end(), [&](Cell d) { return abs(d.x - x) < DOORWAY.x && abs(d.y - y) <= DOORWAY.y; });
+  };
+  for (int y = 0; y < grid.h; y++)
+    for (int x = 0; x < grid.w; x++) {
+      char c = grid.at(x, y);
+      if (c == ' ' || !std::strchr(CREATURES, c) || !by_door(x, y)) continue;
+      bool floored = grid.is(x, y + 1, SOLID), roofed = grid.is(x, y - 1, SOLID);
+      grid.set(x, y, ' ');
+      Cell best{-1, -1};
+      int least = 1 << 30;
+      for (int cy = max(y - FURTHER.y, 0); cy <= min(y + FURTHER.y, grid.h - 1); cy++)
+        for (int cx = max(x - FURTHER.x, 0); cx <= min(x + FURTHER.x, grid.w - 1); cx++) {
+          int score = abs(cx - x) + 3 * abs(cy - y);
+          if (score < least && grid.at(cx, cy) == ' ' && !by_door(cx, cy) && grid.is(cx, cy + 1, SOLID) == floored &&
+            grid.is(cx, cy - 1, SOLID) == roofed)
+            best = {cx, cy}, least = score;
+        }
+      if (best.x >= 0) grid.set(best.x, best.y, c);
+    }
+}
+} // namespace
+
+Recs recs(const std::string &text, size_t least) {
+  Recs all;
+  all.text = text;
+  for (const std::string &record : split(text, ";")) {
+    Rec r;
+    for (std::string &field : split(record, ", "))
+      if (!field.empty()) r.fields.push_back(std::move(field));
+    if (!r.fields.empty() && r.fields.size() >= least) all.push_back(std::move(r));
+  }
+  return all;
+}
+
+void Level::enter() {
+  side_level.join(*this);
+  if (GameState::current_level.empty()) GameState::current_level = "jungle_crash";
+  level_id = GameState::current_level;
+  file = room_file(level_id);
+  apply_lodge(file);
+  grid = file.grid;
+  clear_doorways(grid);
+  level_size = grid.size();
+  GameState::flags.set("room_" + level_id, true);
+  GameState::check_lead();
+  look = RoomLook(file, GameState::location(GameState::space_location));
+
+  bool placed = false;
+  for (const RoomStep &s : rows<RoomStep>()) {
+    if (s.order >= 0 && !placed) {
+      place_cells();
+      placed = true;
+    }
+    s.build(*this);
+  }
+  if (!placed) place_cells();
+}
+
+void Level::leave() {
+  side_level.leave(*this);
+  Audio::release_ambience();
+}
+
+std::string Level::cell_key(Cell c) const { return format("%s:%d:%d", {level_id, c.x, c.y}); }
+
+// Cells.
+
+void Level::place_cells() {
+  _counts.clear();
+  for (int y = 0; y < grid.h; y++)
+    for (int x = 0; x < grid.w; x++) {
+      char c = grid.at(x, y);
+      if (c == '=') add_platform({x * TILE, y * TILE, TILE, 10});
+      place(c, {x, y});
+    }
+  for (int y = 0; y < grid.h; y++)
+    for (int x = 0, from = -1; x <= grid.w; x++) {
+      bool natural = ground_line.has({x, y}) || ceiling_line.has({x, y}), rock = !natural && grid.is(x, y, ROCK);
+      if (natural) solids.push_back({x * TILE, y * TILE, TILE, TILE}); // its line is what holds
+      if (rock && from < 0) from = x;
+      if (!rock && from >= 0) {
+        add_solid({from * TILE, y * TILE, (x - from) * TILE, TILE});
+        from = -1;
+      }
+    }
+  for (double side : {-TILE / 2., level_size.x + TILE / 2.}) // nobody leaves by climbing over its edge
+    add<Body>([&](Body &b) {
+      b.pos = {side, 0};
+      b.shapes = {Shape::box(TILE, 2 * level_size.y + 4000)};
+    });
+}
+
+void Level::place(char c, Cell cell) {
+  Vec2 at = cell.centre();
+  if (c == 'P') spawns.start = at;
+  if (c == '[') spawns.left = at;
+  if (c == ']') spawns.right = at;
+  if (c == 'n' && spawns.first_door == Vec2{}) spawns.first_door = at;
+  const Legend *l = legend(c);
+  if (!l) return;
+
+  Spot s{c, cell, 1, at, "", 0, ""};
+  if (l->bits & RUN) {
+    s.height = grid.run(cell.x, cell.y);
+    if (!s.height) return; // its top cell made it
+    s.at.y += (s.height - 1) * TILE / 2.;
+  }
+  if (l->bits & STANDING) s.at = stand(cell);
+  if (*l->list) { // also those that are gone count, so that the others keep their lines
+    s.n = _counts[l->list]++;
+    s.line = file.line(l->list, size_t(s.n));
+  }
+  if (l->bits & SAVED) {
+    s.key = cell_key(cell);
+    if (GameState::collected.has(s.key)) return;
+  }
+  l->make(*this, s);
+}
+
+Vec2 Level::stand(Cell c) const {
+  for (int d = 1; d <= 6; d++) {
+    if (grid.is(c.x, c.y + d, STANDS)) return Cell{c.x, c.y + d - 1}.centre();
+    if (!grid.is(c.x, c.y + d, SEE_PAST)) break;
+  }
+  return c.centre();
+}
+
+Body &Level::add_solid(Rect r) {
+  solids.push_back(r);
+  return add<Body>([&](Body &b) {
+    b.terrain = true;
+    b.pos = r.centre();
+    b.shapes = {Shape::box(r.w, r.h)};
+  });
+}
+
+Body &Level::add_platform(Rect r) {
+  platforms.push_back(r);
+  Body &b = add<Body>([&](Body &b) {
+    b.terrain = b.one_way = true;
+    b.pos = r.centre();
+    b.shapes = {Shape::box(r.w, r.h)};
+  });
+  drop_through.join(b);
+  return b;
+}
+
+bool Level::solid_at(Vec2 point) const {
+  return std::any_of(solids.begin(), solids.end(), [&](const Rect &r) { return r.has(point); });
+}
+
+Vec2 Level::floor_at(Cell cell) const {
+  double x = cell.foot().x;
+  return {x, ground_line.y(x, cell.y + 1)};
+}
+
+Rect Level::piece_rect(std::string_view key) const {
+  auto parts = split(meta(key), ",");
+  if (parts.size() != 4) return {};
+  double x = whole(parts[0]), y = whole(parts[1]);
+  return {x, y, whole(parts[2]) - x + 1, whole(parts[3]) - y + 1};
+}
+
+// Coming and going.
+
+Vec2 Level::spawn() const {
+  auto first = [](std::initializer_list<Vec2> all) {
+    for (Vec2 v : all)
+      if (v != Vec2{}) return v;
+    return Vec2{64, 64};
+  };
+  Vec2 usual = first({spawns.start, spawns.ship, spawns.first_door, spawns.left, spawns.right});
+  const std::string &entry = GameState::room_entry;
+  if (entry == "left") return first({spawns.left, usual});
+  if (entry == "right") return first({spawns.right, usual});
+  if (entry == "ship") return first({spawns.ship, usual});
+  if (entry == "checkpoint") return GameState::checkpoint("pos", usual);
+  if (entry == "savestate") return first({std::exchange(GameState::savestate_pos, {}), usual});
+  return first({spawns.door, usual});
+}
+
+void Level::look_toward(Vec2 at, double secs) {
+  _focus_at = at;
+  _focus_left = secs;
+}
+
+void Level::apply_zoom() {
+  if (!view) return;
+  double zoom = file.num("camera_zoom", 1.5);
+  view->zoom = Options::get_value("wide_view")(false) ? zoom : zoom >= 1.5 ? 2 : 1;
+}
+
+Vec2 Level::exit_toward(const std::string &room) const {
+  constexpr double FAR = std::numeric_limits<double>::infinity();
+  if (room.empty()) return {FAR, FAR};
+  for (const Way &w : ways)
+    if (w.to == room) return w.at;
+  for (bool left : {true, false}) {
+    if (meta(left ? "exit_left" : "exit_right") != room) continue;
+    int x = left ? 0 : grid.w - 1;
+    for (int y = grid.h - 2; y > 0; y--)
+      if (!grid.is(x, y, SOLID) && grid.is(x, y + 1, SOLID)) return Cell{x, y}.centre() + Vec2{left ? 24 : -24, -24};
+    return {Cell{x, 0}.centre().x, level_size.y / 2};
+  }
+  return {FAR, FAR};
+}
+
+void Level::step(double dt) {
+  if (!explorer || leaving) return;
+  if (view) steer_camera(dt);
+  watch_edges();
+}
+
+void Level::watch_edges() {
+  if (GameState::_fading) return; // it would be refused, and the edge shut for good
+  double x = explorer.get()->pos.x;
+  bool right = x > level_size.x - BRINK;
+  std::string to = right ? meta("exit_right") : x < BRINK ? meta("exit_left") : "";
+  if (to.empty()) return;
+  leaving = true;
+  GameState::enter_room(to, right ? "left" : "right");
+}
+
+// The view leans ahead of a runner, down under a faller, and holds still through small jumps.
+void Level::steer_camera(double dt) {
+  Player &p = *explorer.get();
+  Vec2 at = p.world_pos();
+  _lean = toward(_lean, clamp(p.velocity.x / max(p.run_speed, 1), -1, 1) * LOOK_AHEAD, 60 * dt);
+  double drop = clamp((p.velocity.y - 320) / 400, 0, 1) * FALL_LOOK;
+  _drop = toward(_drop, drop, (drop > _drop ? 90 : 150) * dt);
+  if (!_held || p.on_floor || at.y > _ground_y)
+    _ground_y = at.y;
+  else
+    _ground_y = min(_ground_y, at.y + JUMP_HOLD);
+  _held = true;
+  view->pos = round(Vec2{_lean, _ground_y - at.y + _drop});
+
+  _focus_left -= dt;
+  _focus = toward(_focus, _focus_left > 0 ? 1 : 0, (_focus_left > 0 ? 2.5 : 1.6) * dt);
+  if (_focus <= 0) return;
+  Vec2 to = (_focus_at - at) * .55;
+  view->pos += round(to * (min(1, 360 / max(to.length(), 1)) * ease(_focus, -1.8)));
+}
+
+namespace {
+void spawn_explorer(Level &l) {
+  bool natural = !l.ground_line.runs.empty() || !l.ceiling_line.runs.empty();
+  Player &p = l.add<Player>([&](Player &p) {
+    p.pos = l.spawn();
+    p.z = 2;
+    if (natural) { // feet that keep to slopes
+      p.snap = 14, p.steepest = deg(54);
+      p.shapes = {Shape::poly({{-10, -15}, {10, -15}, {10, 12}, {7, 15}, {-7, 15}, {-10, 12}})};
+    }
+  });
+  p.set_fall_limit(l.level_size.y + 200);
+  l.explorer = &p;
+  l.view = &p.add<Camera>([&](Camera &c) {
+    c.follow = 9;
+    c.limits = {{}, l.level_size};
+  });
+  SHAKE::attach(*l.view);
+  l.apply_zoom();
+}
+
+// By now the HUD stands.
+void show_name(Level &l) {
+  std::string name = l.meta("name", GameState::location(GameState::space_location)("name", title_case(l.id())));
+  for (Hud *h : hud) h->level_name = name;
+  toast(name, true);
+}
+
+// Scenes of the story begin a moment after the room shows, unless it is left by then.
+void play_story(Level &l) {
+  std::string scene = l.meta("enter_cutscene");
+  if (scene.empty() || GameState::flags.has("seen_" + scene)) return;
+  after(l, .5, [=] { GameState::play_cutscene(scene); }, {.always = true});
+}
+
+void build_machines(Level &l) {
+  for (const Mech &m : rows<Mech>())
+    if (l.has(m.key)) m.build(l, recs(l.meta(m.key), m.least));
+}
+
+const Rows<RoomStep> steps{
+  {"explorer", 12, spawn_explorer},
+  {"name", 12.5, show_name},
+  {"rules", 13, [](Level &l) { GameState::note_room(l.id()); }},
+  {"machines", 19.5, build_machines},
+  {"save", 28, [](Level &) { GameState::autosave(); }},
+  {"story", 29, play_story},
+};
+const Rows<Scene> here{{GameState::SIDE_SCENE, [] { return std::unique_ptr<Node>(make<Level>()); }}};
+} // namespace

@@ -1,0 +1,133 @@
+// The root of a room on foot: reads its file, builds everything in one go, and stands until the next change of scene.
+//
+// It knows no thing by name. What a character of the grid becomes is a row of `Legend`, what a room gains beside its
+// cells is a row of `RoomStep`, a machine named by a key of the file one of `Mech`; each stands in the file of the
+// thing itself.
+#pragma once
+#include "engine/physics/physics.hpp"
+#include "engine/render/draw.hpp"
+#include "game/side/doors/hatch_art.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/terrain/contour.hpp"
+
+struct Level;
+
+// A thing that a character of the grid places: const Rows<Legend> here{{"C", STANDING, "", [](Level &l, const Spot &s)
+// { ... }}};
+struct Spot {
+  char c;
+  Cell cell;        // of a run, its top
+  int height = 1;   // cells that a run reaches down
+  Vec2 at;          // the cell's middle, the run's middle, or where somebody stands
+  std::string line; // the thing's own line in the file, if it has one, and which one that is
+  int n = 0;
+  std::string key; // under which the room remembers that it was taken, opened or broken
+};
+struct Legend {
+  const char *key; // one character
+  int bits = 0;
+  const char *list = ""; // the n-th of these things has the n-th line of this list
+  void (*make)(Level &level, const Spot &spot) = nullptr;
+};
+enum LegendFlags {
+  SAVED = 1,   // not placed once its key is in `collected`; whoever takes or breaks it writes the key
+  RUN = 2,     // one thing for a whole column of the character
+  STANDING = 4 // on the floor below
+};
+
+// A step of building the room, after its cells: {"backdrop", 11, build}. By order: 10 people of the lodge, 11 backdrop,
+// 12 the explorer with camera and HUD, 13 what the rules note, 14 visitors, 15 watch lamps, 16 chance finds, 17 the
+// lodge's pieces, 18 fishing and digging, 19 air and machines, 20 trees to fell, 21 decor, 22 light and shade, 24
+// arrival, 25 music, 26 sounds of the place, 27 darkness, 28 the save, 29 a story scene. Between -1 and 0 it comes
+// before the terrain, between 0 and 10 with it: props, walls, windows, stairs, lifts.
+struct RoomStep {
+  const char *key;
+  double order;
+  void (*build)(Level &level);
+};
+
+// Fields of a record of a machine's line, "5,12,4,2.5;9,12,4": those left out take the default.
+struct Rec {
+  std::vector<std::string> fields;
+  int i(size_t n, int otherwise = 0) const { return int(r(n, otherwise)); }
+  double r(size_t n, double otherwise = 0) const { return n < fields.size() ? real(fields[n], otherwise) : otherwise; }
+  std::string w(size_t n, const char *otherwise = "") const { return n < fields.size() ? fields[n] : otherwise; }
+  int sign(size_t n) const { return i(n, 1) < 0 ? -1 : 1; }
+  Vec2 mid(size_t n = 0) const { return Cell{i(n), i(n + 1)}.centre(); }
+  Vec2 foot(size_t n = 0) const { return Cell{i(n), i(n + 1)}.foot(); }
+};
+struct Recs : std::vector<Rec> {
+  std::string text; // as it stands in the file
+};
+Recs recs(const std::string &text, size_t least); // split at ";", then at "," and blanks; short ones are left out
+
+struct Mech { // const Rows<Mech> here{{"hammers", 4, 126, build}};
+  const char *key;
+  size_t least; // fields of a record
+  double order;
+  void (*build)(Level &level, const Recs &recs);
+};
+
+struct Level : Node {
+  RoomFile file; // meta and lists as the loader and the lodge leave them
+  RoomLook look;
+  DoorLook door_look;
+  Grid grid; // with the doorways cleared
+  Vec2 level_size;
+  std::string level_id, room_music;
+  Contour ground_line, ceiling_line;
+  struct GroundLayer *ground = nullptr; // the rock as it is painted
+  PerCell<int> covers;                  // the number of the false rock that hides a cell, or -1
+  std::vector<Rect> solids, platforms;  // in pixels; rock by its cells
+  Ref<Player> explorer;
+  Camera *view = nullptr;
+  bool leaving = false;
+
+  const std::string &id() const { return level_id; }
+  std::string meta(std::string_view key, std::string_view otherwise = "") const { return file.text(key, otherwise); }
+  bool has(std::string_view key) const { return file.has(key); }
+  std::string cell_key(Cell c) const; // "jungle_crash:12:7"
+
+  void enter() override;
+  void step(double dt) override;
+  void leave() override;
+
+  // Ground.
+  Vec2 floor_at(Cell cell) const;              // where feet go in an open cell over rock
+  Rect piece_rect(std::string_view key) const; // of the one big piece a room may have, "anvil" or "hull", in cells
+  bool solid_at(Vec2 point) const;
+  bool hidden(Cell c) const; // it looks like rock until somebody finds out: nothing is put there that would tell
+  Body &add_solid(Rect r);
+  Body &add_platform(Rect r);
+  Vec2 stand(Cell c) const; // the middle of the cell over the floor below
+
+  void place(char c, Cell cell); // what a character of the room's file stands for
+
+  // View.
+  void look_toward(Vec2 at, double secs = 1.4); // the camera leans there
+  void apply_zoom();
+  Vec2 exit_toward(const std::string &room) const; // near the way out that leads there; infinite without one
+
+  // Where the explorer may begin, found while the cells are placed; unset ones are zero.
+  struct {
+    Vec2 start, ship, left, right, door, first_door;
+  } spawns;
+  Vec2 spawn() const;
+  struct Way {
+    std::string to; // a room
+    Vec2 at;
+  };
+  std::vector<Way> ways; // its doors
+
+private:
+  void place_cells();
+  std::map<std::string, int> _counts; // of each list, how many of its things were met
+  double _lean = 0, _drop = 0, _ground_y = 0, _focus = 0, _focus_left = 0;
+  bool _held = false;
+  Vec2 _focus_at;
+  void steer_camera(double dt);
+  void watch_edges();
+};
+inline Group<Level> side_level{"side_level"};
+inline Group<Body> drop_through{"drop_through"}; // platforms that one can drop down through
+inline Level *level() { return side_level.first(); }

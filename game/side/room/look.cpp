@@ -1,0 +1,297 @@
+#include "game/side/room/look.hpp"
+#include "engine/core/files.hpp"
+
+namespace {
+using Words = std::vector<std::string_view>;
+bool one_of(std::string_view word, const Words &list) {
+  return std::find(list.begin(), list.end(), word) != list.end();
+}
+std::string first_word(const std::string &id) { return id.substr(0, id.find('_')); }
+
+const Words FAR_WORLDS{"lightkeep", "whorl", "melah", "smirr", "fusee", "crown", "bourne", "thurse", "swale", "tallow",
+  "bale", "clinker", "leat", "moss", "withy", "glim", "swell", "bellow", "ushar", "graupel"};
+const Words DEEP_WORLDS{"hvergel", "brinefall", "chime", "vazozoze", "duskhollow", "twain", "cirrus", "ferrule",
+  "mycel", "wane", "tidewrack", "sallow", "tock", "verge", "thole", "scree", "sedge", "facet", "spate", "scoria",
+  "skerry", "delf", "combe", "ringmoor", "seethe", "logan", "holt", "cadence", "garth", "veldt", "marrowfall",
+  "blodmere", "cloudhame", "tannfell", "hairwood", "browgard", "eldmark", "slake", "stac", "grike", "evenfall", "umber",
+  "firn", "larchen", "linn", "braid", "tilth", "geode", "coma", "grist", "eitr", "bergelmir", "audhumla"};
+const Words FIRST_WORLDS{"cinder", "myr", "mirefen", "ashgrave", "ossuary", "dustmere", "haven", "rustfang", "vantage",
+  "glasir", "ommu", "underhew"};
+const Words STATIONS{"halcyon", "derelict", "bastion", "meridian", "concord", "blind"};
+constexpr std::pair<const char *, const char *> THEME_WORLDS[] = {{"lava", "cinder"}, {"ice", "myr"},
+  {"toxic", "mirefen"}, {"radioactive", "ashgrave"}, {"alien", "ossuary"}, {"station", "station"},
+  {"desert", "dustmere"}, {"town", "haven"}, {"city", "vantage"}, {"garden", "glasir"}, {"ancient", "ommu"},
+  {"mine", "underhew"}};
+
+// Rooms that are indoors, or not, whatever their ids sound like.
+const Words RUINS_OUTSIDE{"verdant_ruins", "jungle_gate"};
+const Words CAVES{"jungle_hive", "jungle_roots", "verdant_root_maze", "verdant_old_cistern", "myr_rime_vault",
+  "myr_rimecaller_den", "hvergel_kept", "underhew_refuge", "cinder_slag_galleries", "cinder_vent_shaft", "myr_crevasse",
+  "myr_hollow", "myr_ice_caverns", "mirefen_fungal_caverns", "mirefen_blackwater", "mirefen_drowned_hide",
+  "ashgrave_collapsed_tunnel", "ossuary_marrow", "glasir_root_vault", "glasir_seed_vault"};
+const Words HALLS{"temple_altar", "temple_chamber", "jungle_shrine", "jungle_crew_lockers", "vantage_board_shelter",
+  "dustmere_mags_cellar", "glasir_gardeners_lodge", "verdant_shrine", "verdant_sunken_hall", "verdant_flooded_vault",
+  "jungle_ship", "ossuary_lock", "ossuary_reliquary", "dustmere_aquifer", "dustmere_cistern", "dustmere_den",
+  "dustmere_wells", "dustmere_deep_well", "haven_aqueduct", "glasir_glasshouse", "ommu_granary", "ommu_broken_step",
+  "spate_mill"};
+const Words WORKROOMS{"cinder_order_room", "halcyon_core_memory", "cinder_furnace", "mirefen_pump_station",
+  "ashgrave_deep_vault", "ashgrave_test_chamber", "ashgrave_sanctum", "ashgrave_ward"};
+const Words CAVE_WORDS{"cave", "cavern", "vault", "cell", "shaft", "tunnel", "crypt"};
+const Words HOME_WORDS{"camp", "hut", "house", "cottage", "bothy", "lodge", "cabin", "hide", "office", "shelter",
+  "barn", "barns", "fowlers", "cragsmen", "pilgrims", "knappers", "skeps", "cutters", "pedlars", "wenna", "press",
+  "weighhouse", "boat", "goatherds", "reel", "still", "cell", "dryhole"};
+const Words NOT_HOMES{"glasshouse", "greenhouse", "pumphouse", "icehouse", "lenshouse"};
+
+// Terrain.
+const Words GLOWING{"lava", "radioactive", "toxic", "derelict", "alien", "station", "city", "garden", "mine"};
+const Words WASTE_ROOMS{"ashgrave_range", "ashgrave_mess", "ashgrave_bunkers"};
+const Words WILD_PLANETS{"lightkeep", "sedge", "verge", "scree", "twain", "brinefall", "vazozoze", "tidewrack",
+  "sallow", "spate", "facet", "thole", "chime", "cirrus", "wane", "mycel", "hvergel", "duskhollow", "scoria",
+  "ringmoor", "marrowfall", "blodmere", "cloudhame", "tannfell", "hairwood", "browgard", "eldmark"};
+const Words BUILT_WORDS{"town", "camp", "crash", "wreck", "keepstore", "pump", "_still", "court", "mining", "dial",
+  "temple", "works", "outpost", "dock", "mill", "village", "station", "boss"};
+
+struct Pair {
+  std::string_view planet, word;
+};
+constexpr Pair SWARD_OF[] = {{"sedge", "fen"}, {"leat", "fen"}, {"moss", "fen"}, {"withy", "fen"}, {"glim", "coast"},
+  {"swell", "coast"}, {"bellow", "coast"}, {"bourne", "chalk"}, {"crown", "rim"}, {"thurse", "fey"}, {"swale", "burnt"},
+  {"graupel", "tor"}, {"whorl", "brake"}, {"tilth", "stubble"}};
+constexpr Pair TURF_OF[] = {{"cirrus", "tor"}, {"duskhollow", "fey"}, {"evenfall", "dusk"}, {"stac", "coast"},
+  {"smirr", "drizzle"}, {"delf", "chalk"}, {"grike", "chalk"}, {"braid", "tor"}};
+constexpr Pair CRUST_OF[] = {{"twain", "frost"}, {"brinefall", "blacksand"}, {"facet", "quartz"}, {"seethe", "sinter"},
+  {"slake", "mud"}, {"bergelmir", "wrack"}, {"geode", "quartz"}};
+template <size_t N>
+std::string look_up(const Pair (&table)[N], std::string_view planet, std::string_view otherwise = "") {
+  for (const Pair &p : table)
+    if (p.planet == planet) return std::string(p.word);
+  return std::string(otherwise);
+}
+
+const Sward SWARDS[] = {
+  {"dusk", "#4a3020", .5, "dirt", "#e05a40", {"#1a1408", "#2e2a10", "#4a4418", "#6a6224", "#8e8030", "#c0a848"}},
+  {"drizzle", "#4a4e4c", .5, "strata", "#e8e8f0", {"#0e1410", "#1a261e", "#2a3c2e", "#3e5442", "#566e58", "#82a082"}},
+  {"fen", "#46301e", .55, "peat", "", {"#1a1a0e", "#2e2e16", "#4a4a22", "#6a6a30", "#8e8a44", "#b8b070"}},
+  {"coast", "#5c6064", .6, "strata", "#f0a0c0", {"#141a16", "#24302a", "#3a4a3e", "#56685a", "#7a8c7a", "#a8b8a8"}},
+  {"chalk", "#d8d6cc", .88, "chalk", "#a080e0", {"#16240e", "#244016", "#38601e", "#508228", "#74a438", "#b0d068"}},
+  {"rim", "#9a948a", .6, "strata", "#f8e060", {"#122010", "#20361a", "#325024", "#466e2e", "#64903c", "#98bc58"}},
+  {"fey", "#2a2236", .55, "dirt", "#c8e0ff", {"#0c1216", "#16262c", "#223e40", "#325c56", "#4a8070", "#84bca0"}},
+  {"burnt", "#2a1e18", .6, "peat", "#ff8a30", {"#0e0a0a", "#1c1414", "#2e201e", "#463028", "#664430", "#9a6a40"}},
+  {"tor", "#6a6c70", .6, "granite", "#f4f8ff", {"#141812", "#242e1e", "#384630", "#52604a", "#76846a", "#aab6a0"}},
+  {"stubble", "#7a5e3c", .55, "strata", "#d83020", {"#2a1e0c", "#4a3616", "#6e5424", "#987634", "#c09c4a", "#e8cc7a"}},
+  {"brake", "#2e2620", .5, "dirt", "#f0f0ff", {"#10101a", "#1c2030", "#2a3642", "#405256", "#5e7a6c", "#98b49c"}},
+};
+
+struct Lean { // the ground of a kind leans toward a colour of its own
+  const char *kind;
+  Color to;
+  double by;
+};
+constexpr Lean BASES[] = {{"temple", "#535a4c", .6}, {"jungle", "#4c3220", .5}, {"garden", "#4a3424", .55},
+  {"silt", "#6a4a2c", .45}, {"mudbrick", "#a87a4c", .5}, {"mine", "#30323e", .4}, {"clot", "#4a1218", .5},
+  {"cerebral", "#a8889a", .5}, {"enamel", "#c8bc9c", .5}, {"scalp", "#9a7058", .5}, {"brow", "#6a6458", .5}};
+
+std::string kind_for(const std::string &id, const std::string &theme, const std::string &planet) {
+  static const Words OWN{"lava", "ice", "desert", "toxic", "radioactive", "alien", "town", "city", "garden", "mine"};
+  if (theme == "ruins") {
+    if (planet == "verdant" || planet == "temple" || planet == "jungle") return "temple";
+    return planet == "dustmere" ? "sandstone" : "aqueduct";
+  }
+  if (theme == "station")
+    return planet == "rustfang" ? "rusty" : planet == "halcyon" || planet == "derelict" ? "derelict" : "station";
+  if (theme == "ancient")
+    return planet == "ommu" && (holds(id, "zeduzi") || holds(id, "temple") || holds(id, "granary")) ? "mudbrick"
+                                                                                                    : "silt";
+  if (one_of(theme, OWN)) return theme;
+  return theme == "jungle" && planet == "temple" ? "temple" : "jungle";
+}
+
+// Only ground that is green enough grows grass in a town.
+bool is_green(Color c) {
+  double most = max(c.r, max(c.g, c.b)), range = most - min(c.r, min(c.g, c.b));
+  if (most <= 0 || range / most <= .25) return false;
+  double hue = most == c.r ? (c.g - c.b) / range : most == c.g ? (c.b - c.r) / range + 2 : (c.r - c.g) / range + 4;
+  hue = mod(hue / 6, 1.);
+  return hue > .15 && hue < .45;
+}
+} // namespace
+
+bool far_world(const std::string &planet) { return one_of(planet, FAR_WORLDS); }
+bool deep_world(const std::string &planet) { return one_of(planet, DEEP_WORLDS); }
+
+bool among(std::string_view word, std::string_view list) {
+  return !word.empty() && holds(" " + std::string(list) + " ", " " + std::string(word) + " ");
+}
+std::string planet_of(const std::string &room_id, const std::string &theme) {
+  std::string word = first_word(room_id);
+  if (far_world(word)) return word;
+  if (word == "verdant" || word == "temple" || word == "jungle") return "verdant";
+  if (one_of(word, FIRST_WORLDS) || deep_world(word)) return word;
+  if (one_of(word, STATIONS)) return "station";
+  for (auto [known, world] : THEME_WORLDS)
+    if (theme == known) return world;
+  return "verdant";
+}
+
+Place place_of(const std::string &room_id, const std::string &theme, const std::string &inside) {
+  constexpr std::pair<const char *, Place> SAID[] = {{"cave", CAVE}, {"hall", HALL}, {"works", WORKS}, {"out", OUT}};
+  for (auto [word, place] : SAID)
+    if (inside == word) return place;
+  if (one_of(room_id, RUINS_OUTSIDE)) return OUT;
+  if (one_of(room_id, CAVES)) return CAVE;
+  if (one_of(room_id, HALLS)) return HALL;
+  if (one_of(room_id, WORKROOMS)) return WORKS;
+  for (auto word : CAVE_WORDS)
+    if (holds(room_id, word)) return CAVE;
+  return theme == "ruins" ? HALL : OUT;
+}
+
+bool place_listed(const std::string &id) {
+  return one_of(id, RUINS_OUTSIDE) || one_of(id, CAVES) || one_of(id, HALLS) || one_of(id, WORKROOMS);
+}
+
+bool is_home(const std::string &room_id) {
+  for (const std::string &part : split(room_id, "_"))
+    if (one_of(part, HOME_WORDS) || ((ends(part, "house") || ends(part, "camp")) && !one_of(part, NOT_HOMES)))
+      return true;
+  return false;
+}
+
+const Sward *sward(std::string_view key) {
+  for (const Sward &s : SWARDS)
+    if (key == s.key) return &s;
+  return nullptr;
+}
+
+TerrainStyle style_for(
+  const std::string &id, const std::string &theme, Color ground, const std::string &tiles, bool hall, bool cave) {
+  TerrainStyle s;
+  s.hall = hall;
+  const std::string &planet = s.planet = first_word(id);
+  std::string &kind = s.kind = tiles.empty() ? kind_for(id, theme, planet) : tiles;
+  bool soft = kind == "garden" || kind == "jungle"; // earth that things grow in
+
+  Color base = ground;
+  s.grassy = soft || kind == "temple" || kind == "travertine";
+  for (const Lean &b : BASES)
+    if (kind == b.kind) base = mix(ground, b.to, b.by);
+  if (kind == "town" && is_green(ground)) {
+    base = "#7a6a58";
+    s.grassy = true;
+  }
+  if (planet == "lightkeep" && (kind == "lava" || kind == "desert")) {
+    kind = "desert";
+    base = mix(ground, "#4a4a56", .4);
+  }
+  bool sandy = kind == "desert" || kind == "sandstone";
+  bool springs = planet == "seethe" || planet == "bergelmir" || planet == "geode";
+  s.waste = kind == "radioactive" && one_of(id, WASTE_ROOMS);
+  s.lichen = (sandy && one_of(planet, {"scree", "twain", "brinefall", "lightkeep"})) ||
+    (planet == "facet" && kind == "ice") || (springs && kind == "travertine") ||
+    (planet == "slake" && (sandy || kind == "silt"));
+  if (springs && kind == "travertine") s.grassy = false;
+  if (s.lichen) s.crust = look_up(CRUST_OF, planet, "lichen");
+  s.fungal = planet == "mycel" && soft;
+  s.heath = soft && one_of(planet, {"ringmoor", "holt", "bale"});
+  if (soft) s.sward = look_up(SWARD_OF, planet);
+  if (const Sward *w = sward(s.sward)) base = mix(ground, w->base, w->amount);
+
+  s.wild = one_of(planet, WILD_PLANETS);
+  if (!s.wild && (soft || sandy || kind == "silt" || (kind == "toxic" && (planet == "mirefen" || planet == "eitr"))) &&
+    !one_of(theme, {"ruins", "city", "station", "town"}))
+    s.wild = std::none_of(BUILT_WORDS.begin(), BUILT_WORDS.end(), [&](auto word) { return holds(id, word); });
+  s.dressed = planet == "calder" && kind == "travertine";
+  if (s.dressed) base = mix(ground, "#e0dcd2", .8);
+  if (s.dressed || hall) s.grassy = s.wild = false;
+  if (cave && s.grassy && soft && !s.fungal) {
+    s.cave = true;
+    s.grassy = false;
+  }
+  std::string borrowed = look_up(TURF_OF, planet);
+  if (s.sward.empty() && !s.fungal && !s.heath) s.turf = borrowed;
+  if (!springs && !hall && !s.dressed)
+    s.vines = kind == "temple" ? .6 : kind == "jungle" ? .3 : kind == "garden" ? .35 : kind == "travertine" ? .25 : 0;
+  s.glow = one_of(kind, GLOWING);
+  if (kind == "alien" || kind == "mine" || s.sward == "chalk") s.size = 512;
+  s.r = material_ramp(base);
+
+  s.key = kind + "|" + hex(base).substr(0, 6);
+  if (s.waste) s.key += "|waste";
+  if (s.lichen || (kind == "garden" && planet == "glasir") || (kind == "alien" && planet == "marrowfall"))
+    s.key += "|" + planet;
+  if (s.fungal) s.key += "|fungal";
+  if (s.heath) s.key += "|heath" + planet;
+  if (s.wild) s.key += "|wild";
+  if (hall) s.key += "|hall";
+  if (!s.sward.empty()) s.key += "|" + s.sward;
+  if (!borrowed.empty()) s.key += "|t" + borrowed;
+  if (s.dressed) s.key += "|dressed";
+  if (s.cave) s.key += "|cave";
+  return s;
+}
+
+RoomLook::RoomLook(const RoomFile &room, const Value &location) {
+  id = room.id;
+  world = first_word(id);
+  theme = room.text("theme", "jungle");
+  planet = planet_of(id, theme);
+  inside = trim(room.text("inside"));
+  place = place_of(id, room.text("theme"), inside);
+  home = is_home(id);
+  has_windows = !room.list("window").empty();
+  boss = room.has("boss");
+  people = room.has("shop") || room.has("talk");
+  ground = room.color("ground", location("accent", Color("#4a5a3a")));
+  platform = lighten(ground, .35);
+  sky = room.color("sky", "#1b2838");
+  bool hall = inside == "hall" || inside == "works" || (place == HALL && home);
+  style = style_for(id, theme, ground, room.text("tiles"), hall, inside == "cave");
+  seed = hash(id);
+}
+
+// World sheets: sections "= holt garth", then lines of a key and what belongs to it. A file for each subject.
+using Section = std::map<std::string, std::string, std::less<>>;
+static const std::map<std::string, Section, std::less<>> &sheets() {
+  static const auto all = [] {
+    std::map<std::string, Section, std::less<>> worlds;
+    for (const std::string &name : files::list("data/worlds", ".txt")) {
+      std::vector<Section *> open;
+      for (const std::string &line : split(files::read("data/worlds/" + name).value_or(""), "\n")) {
+        size_t gap = line.find(' ');
+        if (line.empty() || line[0] == '#' || gap == std::string::npos) continue;
+        std::string key = line.substr(0, gap), rest = trim(line.substr(gap));
+        if (key == "=") {
+          open.clear();
+          for (const std::string &world : split(rest, " ")) open.push_back(&worlds[world]);
+        }
+        for (Section *s : open) (*s)[key] = rest;
+      }
+    }
+    return worlds;
+  }();
+  return all;
+}
+
+std::string RoomLook::word(std::string_view key, std::string_view otherwise) const {
+  auto said = [&](std::string_view name) -> const std::string * {
+    auto section = sheets().find(name);
+    if (section == sheets().end()) return nullptr;
+    auto line = section->second.find(key);
+    return line == section->second.end() ? nullptr : &line->second;
+  };
+  for (std::string_view name = id; !name.empty(); name = name.substr(0, max(name.rfind('_') + 1, size_t(1)) - 1))
+    if (auto *line = said(name)) return *line;
+  for (const std::string &name : {planet, style.kind})
+    if (auto *line = said(name)) return *line;
+  return std::string(otherwise);
+}
+Ramp RoomLook::colors(std::string_view key) const {
+  Ramp all;
+  for (const std::string &c : split(word(key), " "))
+    if (!c.empty()) all.colors.push_back(to8(::color("#" + c)));
+  return all;
+}
+Color RoomLook::color(std::string_view key, Color otherwise) const {
+  Ramp all = colors(key);
+  return all.size() ? Color(all[0]) : otherwise;
+}

@@ -1,0 +1,84 @@
+#include "game/side/room/mech.hpp"
+#include "engine/app.hpp"
+#include "engine/input/input.hpp"
+#include "game/services/controls.hpp"
+#include "game/side/player/player.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+Ref<UseSpot> in_use; // the one that has the key
+
+bool player_free() {
+  Player *p = player();
+  return p && !p->controls_locked;
+}
+std::string prompt_now() {
+  UseSpot *s = in_use.get();
+  return s && player_free() ? s->prompt() : "";
+}
+void let_go() {
+  in_use = {};
+  hud.call(&Hud::set_prompt, "");
+}
+} // namespace
+
+void UseSpot::met(Body &b) {
+  if (!as<Player>(&b)) return;
+  near = true;
+  if (use) in_use = this;
+  if (came) came();
+}
+void UseSpot::left(Body &b) {
+  if (!as<Player>(&b)) return;
+  near = false;
+  if (in_use == this) let_go();
+  if (went) went();
+}
+void UseSpot::step(double) {
+  if (!near || !use) return;
+  if (!shown()) { // who is hidden neither prompts nor answers
+    if (in_use == this) let_go();
+    return;
+  }
+  if (!in_use) in_use = this;
+  if (in_use != this) return;
+  hud.call(&Hud::set_prompt, prompt_now());
+  if (player_free() && input::pressed("interact")) use();
+}
+void UseSpot::leave() {
+  if (!in_use) let_go(); // it may have been this one: who is freed is no longer found
+}
+
+UseSpot &spot(Node &owner, Rect box, std::function<std::string()> prompt, std::function<void()> use) {
+  return owner.add<UseSpot>([&](UseSpot &s) {
+    s.pos = box.centre();
+    s.shape = Shape::box(box.w, box.h);
+    s.prompt = std::move(prompt);
+    s.use = std::move(use);
+  });
+}
+
+namespace {
+struct Target : Body, Hittable {
+  std::function<void(const Impact &)> on_hit;
+  void take_hit(const Impact &hit) override { on_hit(hit); }
+};
+} // namespace
+
+Body &target(Node &owner, Rect box, std::function<void(const Impact &)> on_hit, uint32_t layer) {
+  return owner.add<Target>([&](Target &t) {
+    t.pos = box.centre();
+    t.resize(box.w, box.h);
+    t.layer = layer;
+    t.on_hit = std::move(on_hit);
+  });
+}
+
+bool nobody_in(Rect r) { return bodies(Shape::box(r.w, r.h), r.centre(), 2 | 4).empty(); }
+
+namespace {
+const Rows<Fact> facts{{"prompt", [] { // what the key would do here
+                          std::string s = Controls::text(prompt_now());
+                          return s.empty() ? "none" : s;
+                        }}};
+}

@@ -1,0 +1,71 @@
+#include "game/side/room/strike.hpp"
+
+namespace {
+bool inside(const Shape &s, Vec2 p) {
+  if (s.kind == Shape::CIRCLE) return distance(p, s.at) <= s.r;
+  bool in = false; // a polygon: how often a way out crosses its edge
+  for (size_t i = 0, n = s.points.size(); i < n; i++) {
+    Vec2 a = s.points[i], b = s.points[(i + 1) % n];
+    if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) in = !in;
+  }
+  return in;
+}
+} // namespace
+
+Shape beam(Vec2 from, Vec2 to, double half) {
+  Vec2 side = aim(from, to).turned(PI / 2) * half;
+  return Shape::poly({from + side, to + side, to - side, from - side});
+}
+
+void batter(Creature &c, double amount, Vec2 shove, double daze) {
+  later(c, [&c, amount] { c._damage(amount); });
+  c._take_shove(shove, true);
+  if (!c.boss()) c._daze(daze);
+}
+
+int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
+  Rect box = shape.bounds();
+  Vec2 middle = at + box.centre(), from = blow.from.value_or(middle);
+  auto rested = [&](const Node &n) {
+    if (!struck) return true;
+    double &until = (*struck)[n.id];
+    if (now.game < until) return false;
+    until = now.game + blow.rest;
+    return true;
+  };
+  if (Player *p = player(); p && (blow.player || blow.respawn) && inside(shape, p->pos - at) && rested(*p))
+    p->hurt(blow.player, from, blow.respawn, blow.hazard);
+  int n = 0;
+  for (Creature *c : enemy) {
+    if (c == blow.spare || c->hp <= 0 || (!blow.bosses && c->boss()) || !inside(shape, c->pos - at) || !rested(*c))
+      continue;
+    n++;
+    Vec2 way = c->pos - middle;
+    double rim = shape.kind == Shape::CIRCLE ? way.length() / shape.r : abs(way.x) / max(box.w / 2, 1);
+    double amount = blow.creature * (1 - blow.fade * clamp(rim, 0, 1));
+    if (amount > 0 && blow.mine)
+      c->hurt_later(amount);
+    else if (amount > 0)
+      c->hazard_hurt(amount);
+    if (blow.shove != Vec2{}) {
+      int side = sign(way.x), facing = player() ? player()->facing : 1;
+      c->_take_shove({blow.shove.x * (side ? side : facing), blow.shove.y}, true);
+    }
+    if (blow.daze > 0 && !c->boss()) c->_daze(blow.daze);
+    if (blow.burn > 0) c->_burn = max(c->_burn, blow.burn);
+  }
+  return n;
+}
+
+double floor_y(Vec2 at, double reach, double miss) {
+  auto hit = ray(at, at + Vec2{0, reach}, 1, {.one_way = false});
+  return hit ? hit->at.y : miss;
+}
+Arena measure(Vec2 at, const Probe &how) {
+  auto reach = [&](Vec2 way) {
+    auto hit = ray(at, at + way, 1, {.one_way = false});
+    return hit ? hit->at : at + way;
+  };
+  return {reach({-how.side, 0}).x + how.inset, reach({how.side, 0}).x - how.inset, reach({0, how.down}).y,
+    reach({0, -how.up}).y};
+}
