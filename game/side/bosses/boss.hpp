@@ -2,6 +2,7 @@
 //   struct Tusker : Boss { void fight() override { switch (_state) { case "rest"_s: ... } } void _draw_body(Pen &) ...
 //   }; const Rows<BossRow> here{boss<Tusker>(SHEET)};
 #pragma once
+#include "game/fx/solid.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/room/strike.hpp"
 
@@ -152,7 +153,3 @@ template <class B> BossRow boss(const Sheet &sheet) {
   return {sheet.key, [] { return std::unique_ptr<Boss>(std::make_unique<B>()); }, &sheet};
 }
 std::unique_ptr<Boss> make_boss(std::string_view key); // nothing for an unknown one
-
-// Shaded fills, with which bosses paint their parts: lit from the upper left, their edges lighter there by `bevel`.
-void fill_poly(Canvas &c, const std::vector<Vec2> &points, const Ramp &ramp, double bias = 0, double bevel = .3);
-void fill_ball(Canvas &c, Vec2 at, Vec2 radii, const Ramp &ramp, double bias = 0, double bevel = 0);
