@@ -73,6 +73,21 @@ TEST_CASE("Enough blows stagger a boss, and the next strong one is a finisher") 
   CHECK(finisher == doctest::Approx(2.5 * (before - s.hp)));
 }
 
+TEST_CASE("Ice holds a boss for a moment, but never for good, and nobody inside it") {
+  Bench b(ARENA);
+  Boss &s = place(b, "test_sparrer", {16, 5});
+  b.player(20, 6).run(20);
+  s.max_hp = s.hp = 1e6;
+  int held = 0;
+  for (int i = 0; i < 20 * 60; i++) {
+    if (i % 60 == 0) s.take_hit({.at = s.pos, .effect = "freeze"});
+    held += s.is_frozen();
+    CHECK(s.layer == 4);
+    b.run(1);
+  }
+  CHECK(held / 60. == doctest::Approx(8).epsilon(.02)); // twice in twenty seconds
+}
+
 TEST_CASE("Thornmaw shows all its attacks, stays in its room and falls once") {
   Bench b(ARENA);
   Boss &t = place(b, "thornmaw", {20, 5});

@@ -2,6 +2,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/strike.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -74,6 +75,37 @@ TEST_CASE("the same element in quick succession adds up to more") {
   g.run(1);
   CHECK(near.hp == doctest::Approx(.5));
   CHECK(far.hp == 2);
+}
+
+TEST_CASE("who is untouchable meets nobody, whatever it was when it vanished") {
+  Fight f;
+  f.tough();
+  auto struck = [&] {
+    double before = f.c.hp;
+    fire(*f.level, f.c.pos - Vec2{60, 0}, {900, 0}, {.lifetime = .2});
+    f.run(10);
+    f.c.hazard_hurt(2);
+    f.c.hurt_later(1);
+    strike(Shape::circle(40), f.c.pos, {.creature = 3, .mine = true});
+    tell_creatures("seam", f.c.pos, 40, 5);
+    f.run(40); // and the room may hurt it again
+    return before - f.c.hp;
+  };
+  for (bool frozen : {false, true}) {
+    CAPTURE(frozen);
+    if (frozen) f.c.freeze(.1);
+    f.c.untouchable(true);
+    f.explorer->health = 5;
+    f.explorer->jump_to(f.c.pos);
+    CHECK(struck() == 0);
+    CHECK(f.explorer->health == 5);
+    CHECK(f.c._frozen <= 0);
+    CHECK(f.c.layer == 0);
+    f.player(2, 2);
+    f.c.untouchable(false);
+    CHECK(f.c.contact_damage == 1);
+    CHECK(struck() == doctest::Approx(12));
+  }
 }
 
 TEST_CASE("the dead lie there or fly to pieces, and what they burn with is over") {

@@ -341,6 +341,24 @@ TEST_CASE("trial moves touch nothing and obey exceptions") {
   CHECK(m.pos == Vec2{50, 50});
 }
 
+TEST_CASE("no ray slips through between two pieces of ground, and none is stopped by a wall that it runs along") {
+  Stage s;
+  Body &left = s.box(0, 100, 32, 100), &right = s.box(32, 116, 32, 100); // a step down at 32
+  for (double off : {-.015, -.005, 0., .005, .015}) {
+    CAPTURE(off);
+    auto hit = ray({32 + off, 50}, {32 + off, 200});
+    REQUIRE(hit);
+    CHECK(hit->at.y == doctest::Approx(116)); // where both begin
+    CHECK(hit->normal == Vec2{0, -1});
+    CHECK(!ray({32 + off, 50}, {32 + off, 114}));
+    CHECK(!ray({32 + off, 125}, {32 + off, 200})); // begins between them
+  }
+  right.free();
+  tree.advance(STEP);
+  CHECK(!ray({32, 50}, {32, 200}));
+  CHECK(ray({31.9, 50}, {31.9, 200})->body == &left);
+}
+
 TEST_CASE("rays pass over what holds their start, and see bodies as they stand now") {
   Stage s;
   Body &a = s.box(0, 0, 32, 32), &b = s.box(100, 0, 32, 32);

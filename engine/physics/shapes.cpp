@@ -152,7 +152,7 @@ Vec2 meeting(const Piece &a, const Piece &b, Vec2 to_b, Vec2 normal) {
   return along * ((from + to) / 2) + normal * (dot(to_b, normal) - least(b, -normal));
 }
 
-double enters(const Piece &p, Vec2 from, Vec2 way, Vec2 &normal) {
+double enters(const Piece &p, Vec2 from, Vec2 way, Vec2 &normal, Skim &skim) {
   constexpr double NEVER = 2;
   if (p.points.size() == 1) {
     Vec2 c = from - p.points[0];
@@ -178,9 +178,14 @@ double enters(const Piece &p, Vec2 from, Vec2 way, Vec2 &normal) {
   double in = 0, out = 1, t = NEVER;
   for (size_t i = 0; i < p.sides.size(); i++) {
     double d = dot(from - p.points[i], p.sides[i]) + INSIDE, rate = dot(way, p.sides[i]);
+    if (d >= 0 && d <= 2 * INSIDE && d + rate >= 0 && d + rate <= 2 * INSIDE) {
+      skim.side = p.sides[i];
+      continue;
+    }
     if (rate < 0 && d / -rate > in) in = d / -rate, t = max(0, (d - INSIDE) / -rate), normal = p.sides[i];
     if (rate > 0) out = min(out, d / -rate);
     if (rate == 0 && d >= 0) return NEVER;
   }
+  skim.until = out;
   return in <= out ? t : NEVER;
 }

@@ -74,14 +74,31 @@ std::optional<Touch> ray(Vec2 from, Vec2 to, uint32_t mask, RayOptions options) 
   Vec2 way = to - from;
   std::optional<Touch> first;
   double nearest = 1;
-  Rect box{min(from.x, to.x), min(from.y, to.y), abs(way.x), abs(way.y)};
-  space.near(box.grow(SKIN), mask, [&](Body &b, const Piece &p, Vec2 at) {
-    if (&b == options.skip || (b.one_way && !options.one_way)) return;
-    Vec2 normal;
-    double t = enters(p, from - at, way, normal);
+  auto meet = [&](double t, Vec2 normal, Body &b) {
     if (t > nearest || (first && t == nearest)) return;
     nearest = t;
     first = {from + way * t, normal, b};
+  };
+  struct Skimmed {
+    Skim how;
+    double t;
+    Vec2 normal;
+    Body *body;
+  };
+  std::vector<Skimmed> skimmed;
+  Rect box{min(from.x, to.x), min(from.y, to.y), abs(way.x), abs(way.y)};
+  space.near(box.grow(INSIDE), mask, [&](Body &b, const Piece &p, Vec2 at) {
+    if (&b == options.skip || (b.one_way && !options.one_way)) return;
+    Vec2 normal;
+    Skim skim;
+    double t = enters(p, from - at, way, normal, skim);
+    if (t > 1) return;
+    if (skim.side == Vec2{}) return meet(t, normal, b);
+    // A wall does not stop what runs along it, but two that touch are one: no ray slips through between them.
+    for (const Skimmed &o : skimmed)
+      if (dot(o.how.side, skim.side) < -.999 && max(t, o.t) < min(skim.until, o.how.until))
+        t > o.t ? meet(t, normal, b) : meet(o.t, o.normal, *o.body);
+    skimmed.push_back({skim, t, normal, &b});
   });
   return first;
 }

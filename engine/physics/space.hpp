@@ -25,8 +25,13 @@ double overlap(const Piece &a, const Piece &b, Vec2 to_b, Vec2 *out = nullptr);
 Vec2 surface(const Piece &a, const Piece &b, Vec2 to_b, Vec2 toward);
 // The middle of where a touches that surface.
 Vec2 meeting(const Piece &a, const Piece &b, Vec2 to_b, Vec2 normal);
-// Where a ray enters, 0 to 1; 2 if it does not, or starts inside.
-double enters(const Piece &p, Vec2 from, Vec2 way, Vec2 &normal);
+// Where a ray enters, 0 to 1; 2 if it does not, or starts inside. One that runs along a side, in its skin, only skims
+// it.
+struct Skim {
+  Vec2 side;        // that side's normal; none for a ray that truly enters
+  double until = 1; // where it leaves again
+};
+double enters(const Piece &p, Vec2 from, Vec2 way, Vec2 &normal, Skim &skim);
 
 // A node's shapes where it stands now.
 struct Placed {

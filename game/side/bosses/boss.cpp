@@ -386,10 +386,10 @@ void Boss::poise_tick() {
 // Its end: three seconds by the real clock, whatever the card does to time.
 void Boss::clear_the_field() {
   for (Shot *s : enemy_shots) s->free();
-  for (Creature *c : boss_minions) c->_die();
+  for (Creature *c : boss_minions) c->die();
 }
 void Boss::_die() {
-  if (std::exchange(_dying, true)) return;
+  _dying = true;
   count_kill();
   hp = 0, velocity = {}, layer = 0, contact_damage = 0;
   hud.call(&Hud::set_boss, "", 0, 1);

@@ -161,8 +161,8 @@ struct Thornmaw : Boss {
       break;
     case "charge"_s:
       velocity.x = direction * CHARGE * rage;
-      if (!on_wall && !up()) break;
-      if (on_wall) play({.snd = {{"impact", 0, .5}}, .kick = .1}, pos);
+      if (!blocked() && !up()) break;
+      if (blocked()) play({.snd = {{"impact", 0, .5}}, .kick = .1}, pos);
       velocity = {-direction * 120, -260};
       _set_state("rest", .75);
       break;

@@ -12,7 +12,7 @@ constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
 constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25;
 constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
-constexpr double LOST_BELOW = 600;
+constexpr double LOST_BELOW = 600, BOSS_ICE_REST = 8;
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
 double last_chime = -10; // one for the whole room
@@ -41,7 +41,7 @@ const Kind *kind_of(std::string_view id) {
     inherit(k.behave, b->behave), inherit(k.draw, b->draw), inherit(k.blocks, b->blocks);
     inherit(k.hit_factor, b->hit_factor), inherit(k.struck, b->struck), inherit(k.hurt, b->hurt);
     inherit(k.death, b->death), inherit(k.leap, b->leap), inherit(k.land, b->land), inherit(k.tell, b->tell);
-    inherit(k.tell_at, b->tell_at), inherit(k.make, b->make);
+    inherit(k.tell_at, b->tell_at), inherit(k.make, b->make), inherit(k.happened, b->happened);
     if (k.size == Vec2{}) k.size = b->size;
     if (k.color == UNSET) k.color = b->color;
   }
@@ -124,7 +124,7 @@ void Creature::live() {
   for (double *t : {&_bar_t, &_wound_t, &_concuss_t, &_charged_t, &_marked, &_rally}) *t = max(*t - dt, 0);
   _flash -= dt;
   _hit_recoil = toward(_hit_recoil, {}, RECOIL_BACK * dt);
-  _hazard_cooldown -= dt;
+  _hazard_cooldown -= dt, _ice_rest -= dt;
   elite_step();
   if (freed()) return;
   if (now.steps % 30 == 0 && !boss() && level() && level()->level_size.y > 0 &&
@@ -144,7 +144,7 @@ void Creature::live() {
       velocity = toward(velocity, {}, DAZE_BRAKE * dt);
     return slide();
   }
-  if (_burn > 0) {
+  if (_burn > 0 && !_untouchable) {
     _burn -= dt;
     if (due(_burn_tick, dt, BURN_EVERY)) _damage(BURN);
     if (hp <= 0) return;
@@ -180,7 +180,7 @@ bool Creature::guards(const Impact &hit, double steep) const {
 }
 
 // Being pushed. Who is rooted to the spot never is.
-bool Creature::movable() const { return !boss() && can_shove && _walks_about && _frozen <= 0; }
+bool Creature::movable() const { return !boss() && can_shove && _walks_about && _frozen <= 0 && !_untouchable; }
 void Creature::_take_shove(Vec2 push, bool charged) {
   if (!movable()) return;
   _shoved = push * (SHOVE_SPEED * (charged ? 2 : 1) / weight());
@@ -197,14 +197,34 @@ void Creature::shove_slide() {
   if (auto hit = shift(by)) _shoved = _shoved - hit->normal * dot(_shoved, hit->normal);
 }
 
+// A block of ice to stand on. Bosses are so large that the explorer may be inside, and ice may not hold them for ever.
 void Creature::freeze(double secs) {
+  if (_untouchable || (boss() && (_frozen > 0 || _ice_rest > 0))) return;
   _frozen = max(_frozen, secs);
   velocity = {};
-  layer = 1 | 4; // a block of ice to stand on
+  take_layer();
 }
 void Creature::thaw() {
-  _frozen = 0;
-  layer = 4;
+  _frozen = 0, _ice_rest = BOSS_ICE_REST;
+  take_layer();
+}
+void Creature::untouchable(bool yes) {
+  if (yes == _untouchable) return;
+  _untouchable = yes;
+  if (yes) _touch = contact_damage;
+  contact_damage = yes ? 0 : _touch;
+  take_layer();
+}
+void Creature::take_layer() { layer = _untouchable ? 0 : _frozen > 0 && !boss() ? 1 | 4 : 4; }
+
+bool Creature::happened(State what, Vec2 at, double reach, double damage) {
+  return kind && kind->happened && kind->happened(*this, what, at, reach, damage);
+}
+void tell_creatures(State what, Vec2 at, double reach, double damage) {
+  for (Creature *c : enemy)
+    if (!c->happened(what, at, reach, damage) && damage > 0 && c->reachable() &&
+      distance(c->pos, at) < reach + .4 * max(c->size.x, c->size.y))
+      c->_damage(damage);
 }
 
 void Creature::notice() {
@@ -241,7 +261,7 @@ void Creature::contact() {
   Player *p = foe();
   Vec2 half = (Vec2{max(size.x - 4, 8), max(size.y - 4, 8)} * world_scale()) * .5;
   if (!p || !Rect(pos - half, half * 2).meets({p->pos - Vec2{10, 15}, {20, 30}})) return;
-  if (p->is_cannonball()) {
+  if (p->is_cannonball() && !_untouchable) {
     if (now.game - _cannon_t < .8 && _cannon_t >= 0) return;
     _cannon_t = now.game;
     play(RAM, pos);
@@ -267,9 +287,11 @@ void Creature::contact() {
 void Creature::face() {
   if (int side = sign(to_foe().x)) direction = side;
 }
-bool Creature::ledge_ahead(double reach) const {
-  Vec2 toe = pos + Vec2{direction * (size.x / 2 + 2), 0};
-  return !ray(toe, toe + Vec2{0, reach}, 1, {.skip = this});
+// On a hillside the ground ahead lies lower the wider the body is, and is no ledge.
+bool Creature::ledge_ahead(double drop) const {
+  Vec2 half = size / 2 * scale, toe = pos + Vec2{direction * (half.x + 2), 0};
+  double falls = on_floor ? max(floor_normal.x * direction / -floor_normal.y, 0) : 0;
+  return !ray(toe, toe + Vec2{0, half.y + drop + 2 * half.x * falls}, 1, {.skip = this});
 }
 void Creature::patrol(double v) {
   velocity.x = direction * v;

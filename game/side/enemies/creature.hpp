@@ -55,6 +55,7 @@ struct Kind {
   void (*death)(Creature &c) = nullptr;                           // before it bursts
   void (*leap)(Creature &c) = nullptr, (*land)(Creature &c) = nullptr; // a hopper's pounce begins, is over
   double (*tell)(Creature &c) = nullptr;                               // 0 to 1: an attack is coming
+  bool (*happened)(Creature &c, State what, Vec2 at, double reach, double damage) = nullptr; // see tell_creatures
   Vec2 (*tell_at)(Creature &c) = nullptr;
   std::unique_ptr<Creature> (*make)() = nullptr; // for those that are classes
 };
@@ -78,8 +79,8 @@ struct Creature : Mover, Hittable {
 
   double dt = STEP; // of the present step, for all that behaves
   double _t = 0;    // its age
-  double _burn = 0, _burn_tick = 0, _frozen = 0, _boss_daze = 0, _reel = 0, _hazard_cooldown = 0, _marked = 0,
-         _rally = 0;
+  double _burn = 0, _burn_tick = 0, _frozen = 0, _ice_rest = 0, _boss_daze = 0, _reel = 0, _hazard_cooldown = 0,
+         _marked = 0, _rally = 0;
   double _flash = -1; // above 0: white; below: since when it is not
   Vec2 _shoved, _hit_recoil, _death_push;
   double _alert = -1; // -1: has seen nobody yet; 0: knows
@@ -142,8 +143,8 @@ struct Creature : Mover, Hittable {
   virtual double _hit_mult(const Impact &hit);
   virtual void _damage(double amount); // the one way to lose health
   virtual void hazard_hurt(double amount);
-  virtual bool seam_blast(Vec2 /*at*/, double /*reach*/, double /*damage*/) { return false; } // true: it saw to that
-  virtual void _die(), _death_fx();
+  virtual bool happened(State what, Vec2 at, double reach, double damage); // see tell_creatures
+  virtual void _die(), _death_fx();                                        // others call die()
   virtual double _tell_k();
   virtual Vec2 _tell_at(), _body_offset();
   virtual void draw_daze(Pen &p, Vec2 at);
@@ -151,6 +152,7 @@ struct Creature : Mover, Hittable {
   bool boss() const; // of the group
   bool is_frozen() const { return _frozen > 0; }
   bool alive() const { return hp > 0; }
+  bool reachable() const { return hp > 0 && !_untouchable; } // can be struck, aimed at, burnt
   virtual std::string creature_id() const { return kind ? kind->key : ""; }
   std::string name(const char *otherwise = "creature") const; // as texts say it: "glow moth"
   bool _has_affix(std::string_view key) const { return _affix == key || _affix2 == key; }
@@ -162,6 +164,9 @@ struct Creature : Mover, Hittable {
   void _take_shove(Vec2 push, bool charged);
   void _daze(double secs) { _boss_daze = max(_boss_daze, secs); }
   void freeze(double secs), thaw();
+  // Buried, faded, dived: nothing meets it, and it hurts nobody by touch, unless `contact_damage` is set again.
+  void untouchable(bool yes);
+  void die();                                // once
   void hurt_later(double amount);            // at the end of the step: for those who strike many
   void count_kill();                         // once
   void _storm_arc(double amount, int count); // lightning hops to those who are near
@@ -184,8 +189,9 @@ struct Creature : Mover, Hittable {
   void brake(double a) { velocity.x = toward(velocity.x, 0, a * dt); }
   void drive(double v, double a) { velocity.x = toward(velocity.x, v, a * dt); }
   void slide() { Mover::slide(dt), _slid = true; }
-  bool ledge_ahead(double reach = 18) const;
-  void patrol(double v); // turns at walls and ledges
+  bool blocked() const { return on_wall && wall_normal.x * direction < 0; } // a wall on the side that it faces
+  bool ledge_ahead(double drop = 24) const;                                 // no ground so far below its feet
+  void patrol(double v);                                                    // turns at walls and ledges
   void keep_range(double near, double far, double v, double a);
   void steer(Vec2 want, double rate);         // eases its velocity there
   void hover(Vec2 to, double v, double rate); // flies to a place, and stays
@@ -200,7 +206,7 @@ struct Creature : Mover, Hittable {
   void fire_ring(int n, double speed, const ShotSpec &spec, double turned = 0);
 
 protected:
-  bool _slid = false;
+  bool _slid = false, _untouchable = false, _died = false;
   Pen::Shown _last_sprite; // broken to pieces at its death
   void live();             // the step of one that isn't a corpse
   void pixel_upkeep();
@@ -208,7 +214,8 @@ protected:
 private:
   double _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
   bool _los_ok = false, _tell_was = false;
-  void shove_slide(), notice(), chime(), contact();
+  int _touch = 0; // its contact damage, while it is untouchable
+  void take_layer(), shove_slide(), notice(), chime(), contact();
   // Hits.
   void suffer(const Impact &hit);
   bool turned_by_mirror(const Impact &hit, Vec2 at);
@@ -230,6 +237,11 @@ private:
   bool _fx_was_floor = true, _on_grid = false;
 };
 inline Group<Creature> enemy{"enemy"}, boss_minions{"boss_minion"}, champions{"champion"}, wanted{"wanted"};
+
+// Something happened in the room that creatures may mind: "seam", a charge went off; "gong", "drum", "gas", "horn".
+// Each judges by itself whether it was near enough, and answers true if it saw to the damage. The others take it, if
+// there is any, within reach of the blast.
+void tell_creatures(State what, Vec2 at, double reach, double damage = 0);
 
 // What raises one of a kind above the others; a champion makes itself.
 void make_wanted(Creature &c, const std::string &job), make_grudge(Creature &c), make_moonbeast(Creature &champion),

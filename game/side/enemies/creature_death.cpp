@@ -24,6 +24,9 @@ void Creature::_death_fx() {
   PFX::smoke(*parent(), pos, mix(darken(color, .55), "#3a3a40", .5), int(clamp(big / 10, 2, 6)), 30);
 }
 
+void Creature::die() {
+  if (!std::exchange(_died, true)) _die();
+}
 void Creature::_die() {
   bool lies = !_last_sprite.tex;
   explosion(pos, max(size.x, size.y) * (lies ? .5 : 1), lighten(color, .3));

@@ -194,7 +194,7 @@ void Creature::flashover(double dealt) {
   explosion(pos, max(size.x, size.y) + 34, "#ffa040");
   play({.snd = {{"ignite", -2, .9}}, .kick = .15}, pos);
   for (Creature *c : enemy) {
-    if (c == this || distance(c->pos, pos) >= FLASHOVER_REACH) continue;
+    if (c == this || !c->reachable() || distance(c->pos, pos) >= FLASHOVER_REACH) continue;
     c->hurt_later(max(1, dealt * (.6 + .4 * reaction)));
     c->_burn = max(c->_burn, 1.5);
   }
@@ -227,13 +227,14 @@ void Creature::count_elements(const Impact &hit, double dealt) {
 }
 
 void Creature::hazard_hurt(double amount) {
-  if (_hazard_cooldown > 0 || hp <= 0) return;
+  if (_hazard_cooldown > 0 || !reachable()) return;
   _hazard_cooldown = HAZARD_COOLDOWN;
   _by_hazard = true;
   _damage(amount);
   _by_hazard = false;
 }
 void Creature::hurt_later(double amount) {
+  if (_untouchable) return;
   later(*this, [this, amount] { _damage(amount); });
 }
 

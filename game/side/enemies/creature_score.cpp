@@ -55,7 +55,7 @@ void shatter_ice(Creature &dead, double amount) {
   splinters.gravity = {0, 300};
   play({.snd = {{"ice_crack", -2, 1.1}}, .burst = {splinters}}, dead.pos);
   for (Creature *c : enemy) {
-    if (c == &dead || c->hp <= 0 || c->boss() || distance(c->pos, dead.pos) > SHATTER_REACH) continue;
+    if (c == &dead || !c->reachable() || c->boss() || distance(c->pos, dead.pos) > SHATTER_REACH) continue;
     c->hurt_later(amount);
     c->freeze(SHATTER_FREEZE);
   }
@@ -71,7 +71,7 @@ void Creature::perish() {
     pos);
   if (kind && kind->death) kind->death(*this);
   _death_fx();
-  _die();
+  die();
 }
 
 void Creature::count_kill() {
@@ -150,7 +150,7 @@ double Creature::style_mult() {
 }
 
 void Creature::_storm_arc(double amount, int count) {
-  auto near = within(enemy, pos, ARC_REACH, [this](Creature &c) { return &c != this && c.hp > 0; });
+  auto near = within(enemy, pos, ARC_REACH, [this](Creature &c) { return &c != this && c.reachable(); });
   if (int(near.size()) > count) near.resize(size_t(count));
   Vec2 from = pos;
   for (Creature *c : near) {

@@ -109,7 +109,7 @@ bool Player::_kickoff() {
     if (double d = distance(s->pos, pos); d < best) best = d, shot = s;
   for (Creature *c : enemy) {
     double d = distance(c->pos, pos) - max(c->size.x, c->size.y) / 2; // from its edge
-    if (c->hp > 0 && d < best) best = d, creature = c, shot = nullptr;
+    if (c->reachable() && d < best) best = d, creature = c, shot = nullptr;
   }
   if (!shot && !creature) return false;
 

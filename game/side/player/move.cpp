@@ -229,7 +229,8 @@ void Player::_slide_kick() {
   for (Creature *c : enemy) {
     Vec2 to = c->pos - pos;
     double reach = max(22, c->size.x / 2 + 10) + abs(velocity.x) * STEP; // before it touches him
-    if (c->hp <= 0 || to.x * ahead < -6 || abs(to.x) > reach || abs(to.y) > 22 || _kicked[c->id] > now.game) continue;
+    if (!c->reachable() || to.x * ahead < -6 || abs(to.x) > reach || abs(to.y) > 22 || _kicked[c->id] > now.game)
+      continue;
     _kicked[c->id] = now.game + .6;
     _kick_guard = .3;
     batter(*c, shot_damage(1.5 + abs(velocity.x) / 400), {ahead, -.9}, .9);

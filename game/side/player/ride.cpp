@@ -123,7 +123,7 @@ void Player::_stomp_step(double dt) {
   if (fx_rnd.chance(.7)) _dust.push_back({pos + Vec2{fx_rnd.real(-6, 6), -15}, {0, -30}, .2, 2});
   for (Creature *c : enemy) {
     Vec2 to = feet() - c->pos;
-    if (c->hp > 0 && abs(to.x) < c->size.x / 2 + 10 && to.y > -c->size.y / 2 - 18 && to.y < c->size.y / 2 + 6)
+    if (c->reachable() && abs(to.x) < c->size.x / 2 + 10 && to.y > -c->size.y / 2 - 18 && to.y < c->size.y / 2 + 6)
       return _stomp_hit(*c);
   }
   slide(dt);

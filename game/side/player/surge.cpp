@@ -70,7 +70,7 @@ void burst(Player &p) {
 void storm(Player &p) {
   play({.snd = {{"powerup", -2, .9}, {"shot_seam", -2, 1.6}}, .kick = .3}, p.pos);
   double amount = p.shot_damage(3 + .25 * rank());
-  auto left = within(enemy, p.pos, STORM_REACH, [](Creature &c) { return c.hp > 0; });
+  auto left = within(enemy, p.pos, STORM_REACH, [](Creature &c) { return c.reachable(); });
   Vec2 at = p.pos;
   for (int i = 0; i < STORM_BOLTS && !left.empty(); i++) {
     auto next = std::min_element(
@@ -96,7 +96,7 @@ void eclipse(Player &p) {
   play({.snd = {{"charge_shot", -2, .5}}, .sparkle = {24, 18}, .kick = .3}, p.pos, VIOLET);
   flash_hurt(.3);
   for (Creature *c : enemy) {
-    if (c->boss() || !camera() || !camera()->seen().has(c->pos)) continue;
+    if (c->boss() || !c->reachable() || !camera() || !camera()->seen().has(c->pos)) continue;
     c->_daze(1.4);
     PFX::sparkle(*p.parent(), c->pos, VIOLET, 6, 10);
   }

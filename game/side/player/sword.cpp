@@ -16,7 +16,7 @@ constexpr double QUAKE_REACH = 84, BURN_REACH = 36, GORE_REACH = 40;
 template <class F> void each_new(std::vector<uint64_t> &struck, Vec2 at, double reach, F f) {
   for (Creature *c : enemy) {
     double far = reach > 0 ? reach : 18 + c->size.x / 2;
-    if (c->hp <= 0 || distance(c->pos, at) > far) continue;
+    if (!c->reachable() || distance(c->pos, at) > far) continue;
     if (std::find(struck.begin(), struck.end(), c->id) != struck.end()) continue;
     struck.push_back(c->id);
     f(*c);

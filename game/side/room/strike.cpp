@@ -37,7 +37,7 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
     p->hurt(blow.player, from, blow.respawn, blow.hazard);
   int n = 0;
   for (Creature *c : enemy) {
-    if (c == blow.spare || c->hp <= 0 || (!blow.bosses && c->boss()) || !inside(shape, c->pos - at) || !rested(*c))
+    if (c == blow.spare || !c->reachable() || (!blow.bosses && c->boss()) || !inside(shape, c->pos - at) || !rested(*c))
       continue;
     n++;
     Vec2 way = c->pos - middle;

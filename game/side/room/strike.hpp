@@ -41,8 +41,8 @@ template <class T, class F> std::vector<T *> within(Group<T> &group, Vec2 at, do
   std::stable_sort(all.begin(), all.end(), [&](T *a, T *b) { return distance(a->pos, at) < distance(b->pos, at); });
   return all;
 }
-inline Creature *nearest_creature(Vec2 at, double reach) { // alive
-  return nearest(enemy, at, reach, [](Creature &c) { return c.hp > 0; });
+inline Creature *nearest_creature(Vec2 at, double reach) { // that can be struck
+  return nearest(enemy, at, reach, [](Creature &c) { return c.reachable(); });
 }
 
 // The rock round a place; platforms one can jump through don't count.

@@ -90,7 +90,7 @@ void Shot::_split_fan() {
 void Shot::_home_in(double dt) {
   Vec2 way = flight();
   Creature *c = nearest(enemy, pos, HOMING_REACH,
-    [&](Creature &c) { return c.hp > 0 && !struck(c) && (charged || dot(way, aim(pos, c.pos)) > -.2); });
+    [&](Creature &c) { return c.reachable() && !struck(c) && (charged || dot(way, aim(pos, c.pos)) > -.2); });
   if (!c) return;
   double most = homing * dt;
   velocity = velocity.turned(clamp(turn_between(angle(velocity), angle(c->pos - pos)), -most, most));
@@ -249,7 +249,7 @@ void Shot::_split_through() {
 
 void Shot::_arc_on(Creature &from) {
   Creature *c =
-    nearest(enemy, from.pos, CHAIN_REACH, [&](Creature &c) { return c.hp > 0 && &c != &from && !struck(c); });
+    nearest(enemy, from.pos, CHAIN_REACH, [&](Creature &c) { return c.reachable() && &c != &from && !struck(c); });
   if (!c) return;
   zap(*parent(), from.pos, c->pos, color);
   bear(from.pos, aim(from.pos, c->pos) * 900,

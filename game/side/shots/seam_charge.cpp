@@ -88,9 +88,7 @@ void SeamCharge::detonate() {
          .boom = {.9 * blast, "#ff8a3a"}},
     pos);
   play({.boom = {.45 * blast, "#fff0c0"}}, pos);
-  for (Creature *c : enemy)
-    if (!c->seam_blast(pos, blast, damage) && distance(c->pos, pos) < blast + .4 * max(c->size.x, c->size.y))
-      c->_damage(damage);
+  tell_creatures("seam", pos, blast, damage);
   blast_blocks(pos, blast);
   free();
 }

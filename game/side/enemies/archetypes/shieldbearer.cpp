@@ -4,7 +4,7 @@
 
 namespace {
 constexpr Vec2 SEES{420, 200};
-constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900, LEG = 32;
+constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900;
 
 void advance(Creature &c) {
   c._cooldown -= c.dt;
@@ -29,7 +29,7 @@ void advance(Creature &c) {
         {.lifetime = 2, .color = "#ffb347", .radius = 5, .fall = GRENADE_FALL});
     }
   }
-  if (c.on_floor && c.ledge_ahead(LEG)) c.stop();
+  if (c.on_floor && c.ledge_ahead()) c.stop();
   c.slide();
 }
 

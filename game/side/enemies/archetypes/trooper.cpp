@@ -6,8 +6,7 @@
 
 namespace {
 constexpr Vec2 SEES{380, 48};
-constexpr double HUNT_TIME = 2.2, RELOAD = 1.3, AIMS = .35, HUNTS_FASTER = 1.4, LOOKS_ROUND = .8, TO_THE_SHOOTER = 160,
-                 LEG = 30;
+constexpr double HUNT_TIME = 2.2, RELOAD = 1.3, AIMS = .35, HUNTS_FASTER = 1.4, LOOKS_ROUND = .8, TO_THE_SHOOTER = 160;
 
 void patrol(Creature &c) {
   c._cooldown -= c.dt;
@@ -35,7 +34,7 @@ void patrol(Creature &c) {
       c.direction = -c.direction;
   } else
     c.velocity.x = c.direction * c.speed;
-  bool edge = c.ledge_ahead(LEG);
+  bool edge = c.ledge_ahead();
   c.slide();
   if (!sees && (c.on_wall || (c.on_floor && edge))) c.direction = -c.direction, c._hunt = 0;
 }
