@@ -38,6 +38,8 @@ struct Sheet {
   const char *death_sound = "enemy_death";
   double gravity = 1400;
   int contact_damage = 1;
+  Vec2 room{28, 14};        // cells that its room has at least, rock included
+  const char *machine = ""; // a setting that its room needs: "glare"
   struct {
     const char *state = "wake";
     double secs = 1.2;

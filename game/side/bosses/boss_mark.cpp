@@ -60,7 +60,7 @@ void place(Level &l, const Spot &s) {
   l.add(std::move(boss));
   if (!crown.empty()) b.crown(crown);
 }
-const Rows<Legend> here{{"Z", 0, "", place}};
+const Rows<Legend> here{{"Z", "the boss", 0, "", place}};
 const Rows<AfterBoss> pad{{"pad", 1, 2, [](Level &l, const BossMark &m) { place_recall_pad(l, m.cell, m.just_fell); }}};
 } // namespace
 

@@ -2,6 +2,7 @@
 // shot, locked ones to whoever walks up with the keycard of their colour.
 #include "game/fx/cue.hpp"
 #include "game/services/goods.hpp"
+#include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -77,5 +78,6 @@ void place(Level &l, const Spot &s) {
     d.tiles_high = s.height;
   });
 }
-const Rows<Legend> here{{"D", RUN | SAVED, "", place}, {"R", RUN | SAVED, "", place}, {"B", RUN | SAVED, "", place}};
+const Rows<Legend> here{{"D", "a door that a charged shot opens", RUN | SAVED, "", place},
+  {"R", "a door for the red key", RUN | SAVED, "", place}, {"B", "a door for the blue key", RUN | SAVED, "", place}};
 } // namespace

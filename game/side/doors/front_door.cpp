@@ -97,5 +97,5 @@ void place_front_door(Level &l, const Spot &s) {
                                                           : STONE;
   });
 }
-const Rows<Legend> here{{"n", 0, "entrance", place_front_door}};
+const Rows<Legend> here{{"n", "the front door of a building", 0, "entrance", place_front_door}};
 } // namespace

@@ -181,7 +181,7 @@ void BrittleGrowth::effects() {
   PFX::debris(*parent(), pos, kind->colors[0], 6, 90, 400);
 }
 
-const Rows<Legend> here{{"t", SAVED, "", [](Level &l, const Spot &s) {
+const Rows<Legend> here{{"t", "growth that fire burns away", SAVED, "", [](Level &l, const Spot &s) {
                            l.add<BrittleGrowth>([&](BrittleGrowth &g) {
                              g.pos = s.at;
                              g.cell = s.cell;

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/hud.hpp"
@@ -199,7 +200,7 @@ void place_hatch(Level &l, const Spot &s) {
     h.look = l.door_look;
   });
 }
-const Rows<Legend> here{{"N", RUN, "door", place_hatch}};
+const Rows<Legend> here{{"N", "a hatch, 3 cells high", RUN, "door", place_hatch}};
 
 void inner_doors(Level &l) {
   for (const std::string &line : l.file.list("inner_door"))

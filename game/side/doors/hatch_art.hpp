@@ -2,15 +2,8 @@
 // look.
 #pragma once
 #include "engine/render/draw.hpp"
+#include "game/side/doors/door_look.hpp"
 #include "game/side/room/look.hpp"
-
-struct DoorLook {
-  std::string family;  // steel iron stone wood root ice bone
-  std::string variant; // the room's rock, "flesh" in a living one; "rusty" and "derelict" steel shows it
-  Ramp m, m2;          // six shades each of what it is made of, and of what is on it
-  Color light;         // the lamp of a door that will open
-  std::string key;     // names the whole look
-};
 
 namespace HATCH_ART {
 constexpr Color SEALED = "#7a7f8a"; // the lamp of a hatch that won't open yet

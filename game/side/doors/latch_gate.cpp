@@ -82,7 +82,8 @@ void place(Level &l, const Spot &s) {
     g.bolt_side = s.c == '{' ? -1 : 1;
   });
 }
-const Rows<Legend> here{{"{", RUN | SAVED, "", place}, {"}", RUN | SAVED, "", place}};
+const Rows<Legend> here{{"{", "a gate that opens from its left side", RUN | SAVED, "", place},
+  {"}", "a gate that opens from its right side", RUN | SAVED, "", place}};
 
 const Rows<Contact> sheet{{"latch_gates", [] {
                              return contact::drawing({300, 120}, 3, [](Draw &d) {

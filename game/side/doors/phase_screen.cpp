@@ -6,7 +6,7 @@
 namespace {
 constexpr Color VIOLET = "#b898ff", DEEP = "#5a3aa8", WHITE_HOT = "#f2ecff";
 
-const Rows<Legend> here{{"p", 0, "", [](Level &l, const Spot &s) {
+const Rows<Legend> here{{"p", "a screen that a dash passes", 0, "", [](Level &l, const Spot &s) {
                            l.add<PhaseScreen>([&](PhaseScreen &p) {
                              p.pos = s.at;
                              p.top_end = l.grid.at(s.cell.x, s.cell.y - 1) != 'p';

@@ -70,7 +70,7 @@ void RuneSeal::cut() {
   after(*this, .14, [this] { free(); });
 }
 
-const Rows<Legend> here{{"w", SAVED, "", [](Level &l, const Spot &s) {
+const Rows<Legend> here{{"w", "a seal that a blade breaks", SAVED, "", [](Level &l, const Spot &s) {
                            l.add<RuneSeal>([&](RuneSeal &r) {
                              r.pos = s.at;
                              r.save_key = s.key;

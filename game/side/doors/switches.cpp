@@ -181,14 +181,14 @@ struct WallSwitch : Switch {
 };
 
 const Rows<Legend> here{
-  {"&", 0, "",
+  {"&", "a switch; once all are shot, the gates | open", 0, "",
     [](Level &l, const Spot &s) {
       l.add<WallSwitch>([&](WallSwitch &w) {
         w.pos = s.at;
         w.stays = l.file.num("switch_timer");
       });
     }},
-  {"|", RUN, "",
+  {"|", "a gate that the switches & open", RUN, "",
     [](Level &l, const Spot &s) {
       l.add<Gate>([&](Gate &g) {
         g.pos = s.at;

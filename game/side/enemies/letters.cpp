@@ -19,9 +19,16 @@ void place(Level &l, const Spot &s) {
   spawn(l, creature_at(s.c, l.meta("enemy_set", l.meta("theme"))), s.at + Vec2{0, hung ? -8 : letter(s.c).down},
     [=](Creature &c) { c.ceiling = hung; });
 }
-const Rows<Legend> here{{"E", 0, "", place}, {"M", 0, "", place}, {"H", 0, "", place}, {"F", 0, "", place},
-  {"G", 0, "", place}, {"X", 0, "", place}, {"W", 0, "", place}, {"J", 0, "", place}, {"Q", 0, "", place},
-  {"I", 0, "", place}};
+const Rows<Legend> here{{"E", "a crawler, or what lives here in its place", 0, "", place},
+  {"M", "a shellback, or what lives here in its place", 0, "", place},
+  {"H", "a hopper, or what lives here in its place", 0, "", place},
+  {"F", "a flyer, or what lives here in its place", 0, "", place},
+  {"G", "a spitter, or what lives here in its place", 0, "", place},
+  {"X", "a turret, or what lives here in its place", 0, "", place},
+  {"W", "a trooper, or what lives here in its place", 0, "", place},
+  {"J", "a wisp, or what lives here in its place", 0, "", place},
+  {"Q", "a shieldbearer, or what lives here in its place", 0, "", place},
+  {"I", "a leech, or what lives here in its place", 0, "", place}};
 } // namespace
 
 std::string creature_at(char c, std::string_view set) {

@@ -162,7 +162,7 @@ void place(Level &l, const Spot &s) {
     if (l.look.theme == "ice" && l.look.world != "facet") b.look = SNOW;
   });
 }
-const Rows<Legend> here{{"%", 0, "", place}};
+const Rows<Legend> here{{"%", "a block that falls away under one's feet", 0, "", place}};
 
 const Rows<Contact> sheet{
   {"crumble_blocks", [] {

@@ -47,7 +47,7 @@ struct Spikes : Area {
   }
 };
 
-const Rows<Legend> here{{"^", 0, "", [](Level &l, const Spot &s) {
+const Rows<Legend> here{{"^", "spikes", 0, "", [](Level &l, const Spot &s) {
                            l.add<Spikes>([&](Spikes &k) {
                              k.pos = s.at;
                              k.hanging =

@@ -144,7 +144,7 @@ void OreSeam::enter() {
 }
 
 const Rows<Legend> here{
-  {"k", SAVED, "",
+  {"k", "cracked rock: a stomp or a seam charge breaks it", SAVED, "",
     [](Level &l, const Spot &s) {
       l.add<CrackedRock>([&](CrackedRock &r) {
         r.pos = s.at;
@@ -152,7 +152,7 @@ const Rows<Legend> here{
         r.stone = l.look.ground;
       });
     }},
-  {"o", 0, "", [](Level &l, const Spot &s) { l.add<OreSeam>([&](OreSeam &o) { o.pos = s.at; }); }},
+  {"o", "a seam of ore", 0, "", [](Level &l, const Spot &s) { l.add<OreSeam>([&](OreSeam &o) { o.pos = s.at; }); }},
 };
 
 const Rows<Contact> sheet{

@@ -90,8 +90,8 @@ struct Checkpoint : Area {
   void draw(Draw &d) override { draw_beacon(d, _active, _t); }
 };
 
-const Rows<Legend> here{
-  {"C", STANDING, "", [](Level &l, const Spot &s) { l.add<Checkpoint>([&](Checkpoint &c) { c.pos = s.at; }); }}};
+const Rows<Legend> here{{"C", "a checkpoint, which saves and heals", STANDING, "",
+  [](Level &l, const Spot &s) { l.add<Checkpoint>([&](Checkpoint &c) { c.pos = s.at; }); }}};
 
 const Rows<Contact> sheet{{"checkpoints", [] {
                              return contact::drawing({220, 60}, 5, [](Draw &d) {

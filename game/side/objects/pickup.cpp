@@ -305,14 +305,17 @@ void place_core(Level &l, const Spot &s) {
   std::string text = bar == line.npos ? "Data recovered." : trim(line.substr(bar + 1));
   place(l, s, "flag:" + trim(line.substr(0, bar)), {.message = text, .journal = format("%s|%d", {l.id(), s.n})});
 }
-const Rows<Legend> letters{{"1", SAVED, "", place_thing}, {"2", SAVED, "", place_thing}, {"3", SAVED, "", place_thing},
-  {"4", SAVED, "", place_thing}, {"5", SAVED, "", place_thing}, {"6", SAVED, "", place_thing},
-  {"7", SAVED, "", place_thing}, {"8", SAVED, "", place_thing}, {"9", SAVED, "", place_thing},
-  {"0", SAVED, "", place_thing}, {"*", SAVED, "", place_thing}, {"+", SAVED, "", place_thing},
-  {"r", SAVED, "", place_thing}, {"b", SAVED, "", place_thing}, {"V", SAVED, "", place_thing},
-  {"$", SAVED, "", [](Level &l, const Spot &s) { place(l, s, format("credits:%d", {cache_value(l)})); }},
-  {"x", SAVED, "", [](Level &l, const Spot &s) { place(l, s, l.meta("find", "relic")); }},
-  {"Y", SAVED, "datacore", place_core}};
+const Rows<Legend> letters{{"1", "double jump", SAVED, "", place_thing}, {"2", "dash", SAVED, "", place_thing},
+  {"3", "charged shots", SAVED, "", place_thing}, {"4", "rapid fire", SAVED, "", place_thing},
+  {"5", "fire shots", SAVED, "", place_thing}, {"6", "ice shots", SAVED, "", place_thing},
+  {"7", "triple shots", SAVED, "", place_thing}, {"8", "the sword", SAVED, "", place_thing},
+  {"9", "the hazard suit", SAVED, "", place_thing}, {"0", "the translator", SAVED, "", place_thing},
+  {"*", "a relic", SAVED, "", place_thing}, {"+", "a piece of an energy tank", SAVED, "", place_thing},
+  {"r", "the red key", SAVED, "", place_thing}, {"b", "the blue key", SAVED, "", place_thing},
+  {"V", "the crystal", SAVED, "", place_thing},
+  {"$", "credits", SAVED, "", [](Level &l, const Spot &s) { place(l, s, format("credits:%d", {cache_value(l)})); }},
+  {"x", "what \"find\" says", SAVED, "", [](Level &l, const Spot &s) { place(l, s, l.meta("find", "relic")); }},
+  {"Y", "a record of the Watch", SAVED, "datacore", place_core}};
 
 const Rows<AfterBoss> spoils{{"rewards", 0, 0, [](Level &l, const BossMark &m) {
                                 for (auto &r : m.rewards(l)) drop(l, r.at, r.kind, {.save_key = r.key});

@@ -296,7 +296,8 @@ void place(Level &l, const Spot &s) {
     ship.locked_text = l.meta("exit_locked", "You can't leave yet.");
   });
 }
-const Rows<Legend> here{{"S", 0, "", place}, {"A", 0, "", place}, {"O", 0, "", place}};
+const Rows<Legend> here{
+  {"S", "the player's ship", 0, "", place}, {"A", "an old ship", 0, "", place}, {"O", "a pod", 0, "", place}};
 
 Image landed() {
   return contact::drawing({640, 240}, 2, [](Draw &d) {

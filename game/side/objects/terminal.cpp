@@ -366,7 +366,7 @@ void place(Level &l, const Spot &s) {
     add_workplace(l, t.look == CONSOLE ? "console" : t.look == BOARD ? "noticeboard" : "", s.at + Vec2{0, 16}, 12);
   });
 }
-const Rows<Legend> here{{"T", STANDING, "log", place}};
+const Rows<Legend> here{{"T", "something to read", STANDING, "log", place}};
 
 Image terminals() {
   return contact::drawing({640, 330}, 2, [](Draw &d) {

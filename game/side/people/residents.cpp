@@ -56,8 +56,9 @@ void keeper(Level &l, const Spot &s) { // "trade, repair | Name: line"
   add_person(l, s.at, trim(talk).size() > 1 ? talk : "Shopkeeper: What are you buying?",
     [&](Npc &n) { n.shop = services_of(s.line.empty() ? "trade" : s.line.substr(0, bar)); });
 }
-const Rows<Legend> here{
-  {"U", STANDING, "talk", talker}, {"u", STANDING, "talk", talker}, {"K", STANDING, "shop", keeper}};
+const Rows<Legend> here{{"U", "somebody who talks", STANDING, "talk", talker},
+  {"u", "somebody who strolls and talks", STANDING, "talk", talker},
+  {"K", "somebody who trades", STANDING, "shop", keeper}};
 
 // Where a boss was, somebody may have come out of hiding.
 const Rows<AfterBoss> survivor{{"survivor", 4, NEXT_VISIT, [](Level &l, const BossMark &m) {

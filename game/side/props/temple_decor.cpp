@@ -144,5 +144,5 @@ void stand_column(Level &l, const Spot &s) {
   n.redraw = ONCE;
 }
 
-const Rows<Legend> here{{"!", 0, "", carve}, {":", 0, "", stand_column}};
+const Rows<Legend> here{{"!", "rock with a carved rune", 0, "", carve}, {":", "a column", 0, "", stand_column}};
 } // namespace

@@ -65,6 +65,15 @@ Recs recs(const std::string &text, size_t least) {
   return all;
 }
 
+size_t fields_needed(std::string_view form) {
+  size_t n = 0;
+  for (const std::string &field : split(std::string(form.substr(0, form.find(": "))), " ")) {
+    if (field == "|" || begins(field, "...") || ends(field, "?") || ends(field, "?+")) break;
+    n++;
+  }
+  return n;
+}
+
 void Level::enter() {
   side_level.join(*this);
   if (GameState::current_level.empty()) GameState::current_level = "jungle_crash";
@@ -130,7 +139,7 @@ void Level::place(char c, Cell cell) {
   if (c == ']') spawns.right = at;
   if (c == 'n' && spawns.first_door == Vec2{}) spawns.first_door = at;
   const Legend *l = legend(c);
-  if (!l) return;
+  if (!l || !l->make) return;
 
   Spot s{c, cell, 1, at, "", 0, ""};
   if (l->bits & RUN) {
@@ -312,7 +321,7 @@ void play_story(Level &l) {
 
 void build_machines(Level &l) {
   for (const Mech &m : rows<Mech>())
-    if (l.has(m.key)) m.build(l, recs(l.meta(m.key), m.least));
+    if (m.build && l.has(m.key)) m.build(l, recs(l.meta(m.key), fields_needed(m.form)));
 }
 
 const Rows<RoomStep> steps{

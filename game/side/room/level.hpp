@@ -1,39 +1,15 @@
 // The root of a room on foot: reads its file, builds everything in one go, and stands until the next change of scene.
 //
-// It knows no thing by name. What a character of the grid becomes is a row of `Legend`, what a room gains beside its
-// cells is a row of `RoomStep`, a machine named by a key of the file one of `Mech`; each stands in the file of the
-// thing itself.
+// It knows no thing by name. What a character of the grid becomes is a row of `Legend`, a setting of the file one of
+// `Mech` (`keys.hpp`), what a room gains beside these one of `RoomStep`; each stands in the file of the thing itself.
 #pragma once
 #include "engine/physics/physics.hpp"
 #include "engine/render/draw.hpp"
-#include "game/side/doors/hatch_art.hpp"
+#include "game/side/doors/door_look.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/keys.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/contour.hpp"
-
-struct Level;
-
-// A thing that a character of the grid places: const Rows<Legend> here{{"C", STANDING, "", [](Level &l, const Spot &s)
-// { ... }}};
-struct Spot {
-  char c;
-  Cell cell;        // of a run, its top
-  int height = 1;   // cells that a run reaches down
-  Vec2 at;          // the cell's middle, the run's middle, or where somebody stands
-  std::string line; // the thing's own line in the file, if it has one, and which one that is
-  int n = 0;
-  std::string key; // under which the room remembers that it was taken, opened or broken
-};
-struct Legend {
-  const char *key; // one character
-  int bits = 0;
-  const char *list = ""; // the n-th of these things has the n-th line of this list
-  void (*make)(Level &level, const Spot &spot) = nullptr;
-};
-enum LegendFlags {
-  SAVED = 1,   // not placed once its key is in `collected`; whoever takes or breaks it writes the key
-  RUN = 2,     // one thing for a whole column of the character
-  STANDING = 4 // on the floor below
-};
 
 // A step of building the room, after its cells: {"backdrop", 11, build}. By order: 10 people of the lodge, 11 backdrop,
 // 12 the explorer with camera and HUD, 13 what the rules note, 14 visitors, 15 watch lamps, 16 chance finds, 17 the
@@ -44,28 +20,6 @@ struct RoomStep {
   const char *key;
   double order;
   void (*build)(Level &level);
-};
-
-// Fields of a record of a machine's line, "5,12,4,2.5;9,12,4": those left out take the default.
-struct Rec {
-  std::vector<std::string> fields;
-  int i(size_t n, int otherwise = 0) const { return int(r(n, otherwise)); }
-  double r(size_t n, double otherwise = 0) const { return n < fields.size() ? real(fields[n], otherwise) : otherwise; }
-  std::string w(size_t n, const char *otherwise = "") const { return n < fields.size() ? fields[n] : otherwise; }
-  int sign(size_t n) const { return i(n, 1) < 0 ? -1 : 1; }
-  Vec2 mid(size_t n = 0) const { return Cell{i(n), i(n + 1)}.centre(); }
-  Vec2 foot(size_t n = 0) const { return Cell{i(n), i(n + 1)}.foot(); }
-};
-struct Recs : std::vector<Rec> {
-  std::string text; // as it stands in the file
-};
-Recs recs(const std::string &text, size_t least); // split at ";", then at "," and blanks; short ones are left out
-
-struct Mech { // const Rows<Mech> here{{"hammers", 4, 126, build}};
-  const char *key;
-  size_t least; // fields of a record
-  double order;
-  void (*build)(Level &level, const Recs &recs);
 };
 
 struct Level : Node {
