@@ -319,17 +319,18 @@ Canvas &Canvas::put(const Canvas &other, int x, int y) {
 
 // Sprites.
 
-static std::string sprite_key(const char *name, const std::vector<int> &k) {
-  std::string key = name;
+// Two painters may give their pictures the same name.
+static std::string sprite_key(const char *name, const std::vector<int> &k, Paints painter) {
+  std::string key = name + ("|" + std::to_string(uintptr_t(painter)));
   for (int n : k) key += "|" + std::to_string(n);
   return key;
 }
 static Texture painted_apart(const char *name, std::vector<int> k, Paints painter) {
-  return PIX::cached_async(sprite_key(name, k), [k, painter] { return Image(painter(k.data())); });
+  return PIX::cached_async(sprite_key(name, k, painter), [k, painter] { return Image(painter(k.data())); });
 }
 Texture sprite(const char *name, std::initializer_list<int> k, Paints painter) {
   if (PIX::ahead) return painted_apart(name, k, painter);
-  return PIX::cached(sprite_key(name, k), [&] { return Image(painter(k.begin())); });
+  return PIX::cached(sprite_key(name, k, painter), [&] { return Image(painter(k.begin())); });
 }
 const Texture &Slot::show(const char *name, std::initializer_list<int> k, Paints painter) {
   if (Texture t = painted_apart(name, k, painter)) last = t;
@@ -347,7 +348,7 @@ Heading heading(const char *name, std::initializer_list<int> k, double angle, in
   Heading h{painted_apart(name, key(want), painter), TAU * want / count};
   for (int off = 1; !h.tex && off <= count / 2; off++)
     for (int i : {mod(want + off, count), mod(want - off, count)})
-      if (!h.tex && PIX::has(sprite_key(name, key(i))))
-        h = {PIX::cached(sprite_key(name, key(i)), {}), TAU * i / count};
+      if (!h.tex && PIX::has(sprite_key(name, key(i), painter)))
+        h = {PIX::cached(sprite_key(name, key(i), painter), {}), TAU * i / count};
   return h;
 }
