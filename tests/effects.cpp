@@ -7,7 +7,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/options.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/player/explorer.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 
@@ -267,7 +267,7 @@ TEST_CASE("a blast shakes a camera that is near") {
 TEST_CASE("a cue does all that its row says; what is heard and felt, only near the player") {
   Stage s;
   const Cue cue{.sparks = {5, 100, 0, "#ff0000"}, .dust = {6, 40}, .boom = {5}, .kick = .3, .stop = .1, .near = 500};
-  Player &p = s.node.add<Player>();
+  Player &p = s.node.add<Explorer>();
   players.join(p);
   for (double away : {600., 400.}) {
     p.pos = {away, 0};
@@ -398,7 +398,7 @@ TEST_CASE("a boss's fall slows the game for a second of real time") {
 
 TEST_CASE("the escape clock") {
   Started s;
-  struct Hurt : Player {
+  struct Hurt : Explorer {
     int lost = 0;
     void enter() override {}
     void step(double) override {}

@@ -1,11 +1,11 @@
 #include "game/services/hunter.hpp"
 #include "game/services/activities.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/player/explorer.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 
 namespace {
-struct Hero : Player {
+struct Hero : Explorer {
   int levels = 0;
   Hero() { players.join(*this); }
   void level_up() override { levels++; }

@@ -1,4 +1,5 @@
 // The rooms of the game: that their files hold what the room check asks, and that an explorer gets through them.
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
 #include "tests/each.hpp"
 #include "tests/started.hpp"
@@ -112,7 +113,7 @@ TEST_CASE("a pit that nobody gets out of is found, unless what helps lies in it"
 
 namespace {
 // Runs and jumps as the explorer does, where he is told to.
-struct Scout : Player {
+struct Scout : Explorer {
   int way = 0;
   bool jumps = false, holds = false, twice = false;
   void step(double dt) override {

@@ -1,5 +1,6 @@
 // The explorer's movements, as timed inputs in small rooms.
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -191,7 +192,7 @@ TEST_CASE("The clamp holds to the roof, he swings there, and a jump lets go") {
   b.player(9, 6).run(2).hold("grapple").run(2).release("grapple");
   REQUIRE(b.explorer->is_hooked());
   b.hold("move_right").run(25);
-  CHECK(distance(b.explorer->pos, b.explorer->_hook) <= b.explorer->_rope + 1);
+  CHECK(distance(b.explorer->pos, b.explorer->_hook) <= static_cast<Explorer *>(b.explorer)->rope.length + 1);
   CHECK(!b.explorer->on_floor);
   b.hold("jump").run(1);
   CHECK(!b.explorer->is_hooked());

@@ -2,6 +2,7 @@
 #include "engine/input/input.hpp"
 #include "engine/render/text.hpp"
 #include "game/fx/particles.hpp"
+#include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/goods.hpp"

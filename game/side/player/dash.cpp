@@ -5,6 +5,7 @@
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/doors/phase_screen.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/ui/hud.hpp"
 
@@ -25,22 +26,22 @@ bool ripple(const Player &p) { // the screens he is in
 }
 } // namespace
 
-void Player::_handle_dash() {
-  if (input::pressed("dash")) _dash_buffer = INPUT_BUFFER;
-  if (_dash_buffer <= 0) return;
-  if (!on_floor && _kickoff_cd <= 0 && GameState::has_ability("kickoff") && _kickoff()) {
-    _dash_buffer = 0;
+void Explorer::_handle_dash() {
+  if (input::pressed("dash")) dash.buffer = INPUT_BUFFER;
+  if (dash.buffer <= 0) return;
+  if (!on_floor && dash.kickoff_cd <= 0 && GameState::has_ability("kickoff") && _kickoff()) {
+    dash.buffer = 0;
     return;
   }
-  if (!GameState::has_ability("dash") || _dash_cd > 0 || (!on_floor && !_air_dash_ready)) return;
-  _dash_buffer = 0;
+  if (!GameState::has_ability("dash") || dash.cd > 0 || (!on_floor && !dash.air_ready)) return;
+  dash.buffer = 0;
   _let_go();
   _dash_left = dash_time;
-  _pounce_t = dash_time + .6;
-  _dash_lit.clear(), _dash_gored.clear(), _phantom_cut_set.clear();
-  _dash_cd = dash_cooldown;
-  _flip_t = 0;
-  if (!on_floor) _air_dash_ready = false;
+  dash.pounce = dash_time + .6;
+  dash.lit.clear(), dash.gored.clear(), dash.cut.clear();
+  dash.cd = dash_cooldown;
+  act.flip = 0;
+  if (!on_floor) dash.air_ready = false;
   _start_phase();
   _puff(feet() - Vec2{6 * _move_facing, 0}, 4, 50);
   play({.snd = {{"dash", -1}}}, pos);
@@ -59,7 +60,7 @@ void Player::_handle_dash() {
 }
 
 // Flat and without weight. False: it is over, and the step goes on.
-bool Player::_dash_step(double dt) {
+bool Explorer::_dash_step(double dt) {
   _dash_left -= dt;
   if (_dash_left <= 0 && !_phase_step(dt)) {
     _end_phase();
@@ -78,30 +79,30 @@ bool Player::_dash_step(double dt) {
   return true;
 }
 
-void Player::_start_phase() {
-  _phase_t = 0;
-  _phase_from = pos;
-  _phasing = true;
+void Explorer::_start_phase() {
+  phase.t = 0;
+  phase.from = pos;
+  phase.on = true;
   for (PhaseScreen *s : phase_screens) ignore(*s);
 }
 
 // The dash is over, but he may still be in a screen: he flies on, and where there is no way out, back.
-bool Player::_phase_step(double dt) {
-  if (!_phasing || !ripple(*this)) return false;
-  if ((_phase_t += dt) <= .5) return true;
-  pos = _phase_from;
+bool Explorer::_phase_step(double dt) {
+  if (!phase.on || !ripple(*this)) return false;
+  if ((phase.t += dt) <= .5) return true;
+  pos = phase.from;
   velocity = {};
   return false;
 }
 
-void Player::_end_phase() {
+void Explorer::_end_phase() {
   _dash_left = 0;
-  if (!std::exchange(_phasing, false)) return;
-  if (!screens_touching(*this).empty()) pos = _phase_from;
+  if (!std::exchange(phase.on, false)) return;
+  if (!screens_touching(*this).empty()) pos = phase.from;
   for (PhaseScreen *s : phase_screens) ignore(*s, false);
 }
 
-bool Player::_kickoff() {
+bool Explorer::_kickoff() {
   double best = KICKOFF_REACH;
   Shot *shot = nullptr;
   Creature *creature = nullptr;
@@ -119,11 +120,11 @@ bool Player::_kickoff() {
   _let_go();
   _gliding = false;
   velocity = way * KICKOFF_SPEED;
-  _slide_carry = .4;
-  _kickoff_cd = .22;
+  kicks.carry = .4;
+  dash.kickoff_cd = .22;
   refill_air();
   _invulnerable = max(_invulnerable, .25);
-  _flip_t = FLIP_TIME;
+  act.flip = FLIP_TIME;
   _face(way.x);
   if (shot) {
     fire(*parent(), at, way * -720,
@@ -144,7 +145,7 @@ bool Player::_kickoff() {
   return true;
 }
 
-void Player::_handle_aim(double dir) {
+void Explorer::_handle_aim(double dir) {
   Vec2 stick = input::stick(input::RIGHT);
   if (stick.length() > .4) {
     _mouse_aim = false;
@@ -159,31 +160,31 @@ void Player::_handle_aim(double dir) {
     aim = {facing, 0};
   }
 }
-void Player::_set_free_aim(Vec2 way) {
+void Explorer::_set_free_aim(Vec2 way) {
   if (way == Vec2{}) return;
   aim = unit(way);
   if (abs(aim.x) > .05) facing = sign(aim.x);
 }
 
-void Player::_handle_weapons(double dt) {
+void Explorer::_handle_weapons(double dt) {
   const Value &guns = GameState::data("ground_weapons");
   if (input::pressed("switch_weapon") && GameState::special_weapons().size() > 1) {
     GameState::cycle_ground_weapon();
-    const Value &gun = guns[GameState::current_special_weapon()];
+    const Value &next = guns[GameState::current_special_weapon()];
     play(
-      {.snd = {{"switch", -10, 1.4}}, .sparkle = {6, 5}}, pos + Vec2{9 * facing, -1}, gun("color", Color("#ffe08a")));
-    if (_charge_button == "special") _charge_button = "", charge = 0;
-    toast(gun("name", ""));
+      {.snd = {{"switch", -10, 1.4}}, .sparkle = {6, 5}}, pos + Vec2{9 * facing, -1}, next("color", Color("#ffe08a")));
+    if (gun.button == "special") gun.button = "", charge = 0;
+    toast(next("name", ""));
   }
   // A hunter's art takes both buttons until they are let go.
-  if (_charge_button == "art") {
-    if (!input::held("fire") && !input::held("special")) _charge_button = "";
+  if (gun.button == "art") {
+    if (!input::held("fire") && !input::held("special")) gun.button = "";
     return;
   }
   for (const char *button : {"fire", "special"})
     for (const PlayerExtra &e : rows<PlayerExtra>())
       if (e.fires && input::pressed(button) && e.fires(*this, button)) {
-        _charge_button = "art";
+        gun.button = "art";
         charge = 0;
         return;
       }

@@ -1,7 +1,7 @@
 // His picture: the figure as the pose has it, and all that he carries, throws and leaves in the air.
 #include "game/fx/particles.hpp"
 #include "game/services/goods.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/player/explorer.hpp"
 
 namespace {
 constexpr Color GHOST = "#9fe8ff", ROPE = "#e8b860", ROPE_EDGE = "#1a1420", BRASS = "#ffd27a";
@@ -11,22 +11,22 @@ constexpr Vec2 MIDDLE{0, 6}; // from where he turns over to his origin
 void dashes(const Pen &p, Vec2 at, Vec2 radii, int n, Color c) {
   for (int i = 0; i < n; i++) p.rect({round(at + polar(TAU * i / n) * radii) - Vec2{1, 0}, {2, 1}}, c);
 }
-void rope(const Pen &p, Vec2 a, Vec2 b, double alpha = 1) {
+void draw_rope(const Pen &p, Vec2 a, Vec2 b, double alpha = 1) {
   p.line(a, b, fade(ROPE_EDGE, alpha), 3).line(a, b, fade(ROPE, alpha));
 }
 } // namespace
 
-void Player::frame(double dt) {
+void Explorer::frame(double dt) {
   _be_calm(dt);
-  _glide_k = toward(_glide_k, _gliding, (_gliding ? 9 : 6) * dt);
+  body.wings = toward(body.wings, _gliding, (_gliding ? 9 : 6) * dt);
   _update_light();
 }
 
-void Player::_update_light() {
-  PFX::Light *l = _light.get();
+void Explorer::_update_light() {
+  PFX::Light *l = body.light.get();
   if (!l) return;
-  double glow = _muzzle > 0 ? .45 : 0;
-  Color c = _muzzle_color;
+  double glow = gun.flash > 0 ? .45 : 0;
+  Color c = gun.flash_color;
   if (charge > .1) {
     glow = max(glow, .15 + .3 * clamp(charge / _charge_full(), 0, 1));
     c = _charge_colors().first;
@@ -36,20 +36,20 @@ void Player::_update_light() {
   l->tint = {c.r * glow, c.g * glow, c.b * glow};
 }
 
-void Player::draw(Draw &d) {
+void Explorer::draw(Draw &d) {
   Pen p(d, *this), room = p.room(); // neither is mirrored: what hangs on him says where it is by `facing`
-  for (const Speck &s : _dust) {
+  for (const Speck &s : body.dust) {
     double k = s.life / .45, side = max(1, std::round(s.size * (.6 + .4 * k)));
     room.rect({s.at - Vec2{side, side} / 2, {side, side}}, fade(_dust_col, .6 * k));
   }
-  if (double k = (_flip_t - .13) / .25; k > 0) {
+  if (double k = (act.flip - .13) / .25; k > 0) {
     double r = 6 + 16 * (1 - k);
-    dashes(room, _ring, {r, .35 * r}, 16, fade(GHOST, k));
+    dashes(room, body.ring, {r, .35 * r}, 16, fade(GHOST, k));
   }
   _draw_line_out(p);
   _draw_wings(p);
   _draw_key(p);
-  for (int i = 0; i < _ward_pips; i++)
+  for (int i = 0; i < ward.pips; i++)
     d.rect({-8. + 5 * i, -40, 3, 3}, "#3a3448").rect({-7. + 5 * i, -39, 1, 1}, "#d8d0f0");
 
   // One figure: the picture and the blade that reaches past it.
@@ -61,13 +61,13 @@ void Player::draw(Draw &d) {
     d.place();
   };
   Look look = _look();
-  for (const Ghost &g : _ghosts) {
+  for (const Ghost &g : body.ghosts) {
     Look ghost = look;
     ghost.ghost = GHOST;
     figure(g.pose, ghost, round(g.at - pos), g.facing, .5 * g.life / .18);
   }
 
-  bool blinks = _invulnerable > 0 && _hurt_t <= 0 && !_dying && now.real >= _shine_until;
+  bool blinks = _invulnerable > 0 && _hurt_t <= 0 && !_dying && now.real >= harm.shine_until;
   if (blinks && int(20 * _invulnerable) % 2 == 0) return;
   if (_hurt_t > HURT_TIME - .08)
     look.ghost = Color();
@@ -75,7 +75,7 @@ void Player::draw(Draw &d) {
     look.suit = GHOST;
   Pose pose = _pose();
   if (is_facing_camera() || _pivoting()) {
-    double idle = _still_t > 4 && pose.eye == "open" ? mod(_still_t - 4, 9.) : 0;
+    double idle = body.still > 4 && pose.eye == "open" ? mod(body.still - 4, 9.) : 0;
     if ((idle > 5 && idle < 5.8) || (idle > 6.1 && idle < 6.5)) pose.eye = "glance";
     d.place({}, 0, {facing, 1}).pic(PIXEL::front(pose, look), PIXEL::OFFSET);
     return;
@@ -83,15 +83,15 @@ void Player::draw(Draw &d) {
   if (pose.gun_kind == "sword" && pose.aim != Vec2{}) pose.aim = unit(round(unit(pose.aim) * 8));
   figure(pose, look, {}, facing);
 
-  bool drops = _stomping && _stomp_hang <= 0;
-  if (GameState::current_ground_weapon().empty() || _flip_t > 0 || _dying || _gliding || drops) return;
-  Vec2 gun = round(_muzzle_offset());
-  if (_muzzle > 0) p.pic(PIX::orb(_muzzle > .07 ? 7 : 4, _muzzle_color), gun);
-  if (charge > .1) _draw_charge(p, gun);
+  bool drops = _stomping && stomp.hang <= 0;
+  if (GameState::current_ground_weapon().empty() || act.flip > 0 || _dying || _gliding || drops) return;
+  Vec2 tip = round(_muzzle_offset());
+  if (gun.flash > 0) p.pic(PIX::orb(gun.flash > .07 ? 7 : 4, gun.flash_color), tip);
+  if (charge > .1) _draw_charge(p, tip);
 }
 
 // What gathers at the gun, until it is ready.
-void Player::_draw_charge(const Pen &p, Vec2 at) const {
+void Explorer::_draw_charge(const Pen &p, Vec2 at) const {
   auto [core, spark] = _charge_colors();
   double k = clamp(charge / _charge_full(), 0, 1), reach = 4 + 6 * k, ready = (charge - charge_time()) / .22;
   auto mote = [&](Vec2 off, int size, Color c) {
@@ -110,31 +110,31 @@ void Player::_draw_charge(const Pen &p, Vec2 at) const {
   for (int i = 0; i < n; i++) mote(polar(TAU * i / n, r), 2, fade(mix(Color(), core, ready), 1 - ready));
 }
 
-void Player::_draw_line_out(const Pen &p) const {
+void Explorer::_draw_line_out(const Pen &p) const {
   Vec2 hand{HAND.x * facing, HAND.y};
   auto clamp_at = [&](Vec2 at, double r) {
     if (r > 2) p.rect({at - Vec2{3, 3}, {6, 6}}, ROPE_EDGE);
     p.rect({at - Vec2{2, 2}, {4, 4}}, BRASS);
   };
-  if (is_hooked() && _rope_max <= 0) {
+  if (is_hooked() && rope.longest <= 0) {
     Vec2 to = round(_hook - pos), from = hand;
-    double slack = clamp((_rope - to.length()) / 40, 0, 1) * 10;
+    double slack = clamp((rope.length - to.length()) / 40, 0, 1) * 10;
     for (int i = 1; i <= 8; i++) {
       Vec2 at = mix(hand, to, i / 8.) + Vec2{0, std::sin(PI * i / 8) * slack};
-      rope(p, from, at);
+      draw_rope(p, from, at);
       from = at;
     }
     clamp_at(to, 3);
-  } else if (!is_hooked() && _hook_flick > 0) {
-    Vec2 end = mix(hand, _hook_flick_to, std::sin(clamp(_hook_flick / .18, 0, 1) * PI));
-    rope(p, hand, end, .8);
+  } else if (!is_hooked() && rope.flick > 0) {
+    Vec2 end = mix(hand, rope.flick_to, std::sin(clamp(rope.flick / .18, 0, 1) * PI));
+    draw_rope(p, hand, end, .8);
     clamp_at(end, 2);
   }
-  if (is_hooked() || _hook_preview == NOWHERE || controls_locked || (on_floor && !_hook_preview_enemy) ||
+  if (is_hooked() || rope.preview == NOWHERE || controls_locked || (on_floor && !rope.preview_enemy) ||
     !GameState::has_ability("grapple"))
     return;
-  Color c = _hook_preview_enemy ? Color("#ff8a6a", .8) : Color("#ffd27a", .55);
-  Vec2 at = round(_hook_preview - pos);
+  Color c = rope.preview_enemy ? Color("#ff8a6a", .8) : Color("#ffd27a", .55);
+  Vec2 at = round(rope.preview - pos);
   for (int x : {-1, 1})
     for (int y : {-1, 1}) {
       Vec2 corner = at + Vec2{x < 0 ? -5 : 4, y < 0 ? -5 : 4};
@@ -142,10 +142,10 @@ void Player::_draw_line_out(const Pen &p) const {
     }
 }
 
-void Player::_draw_wings(const Pen &p) const {
-  if (_glide_k <= .15) return;
+void Explorer::_draw_wings(const Pen &p) const {
+  if (body.wings <= .15) return;
   Vec2 top{0, -34};
-  double flap = 1.5 * std::sin(11 * _anim_t), span = 26 * _glide_k;
+  double flap = 1.5 * std::sin(11 * body.clock), span = 26 * body.wings;
   p.rect({-1, -30, 2, 9}, "#6a5a3a");
   for (int s : {-1, 1}) {
     auto at = [&](double x, double y) { return top + Vec2{s * x, y}; };
@@ -157,11 +157,11 @@ void Player::_draw_wings(const Pen &p) const {
 }
 
 // Of the mainspring, in his back. It turns as it is wound.
-void Player::_draw_key(const Pen &p) const {
-  if (_spring <= 0) return;
-  bool wound = _spring >= 1;
+void Explorer::_draw_key(const Pen &p) const {
+  if (spring.wound <= 0) return;
+  bool wound = spring.wound >= 1;
   Color lit = wound && int(now.live / .09) % 2 == 0 ? Color("#fff0b0") : Color("#e8b860");
-  Vec2 bow{-14 * facing, -2}, half{5 * std::cos(2 * TAU * _spring), 1.75 * std::sin(2 * TAU * _spring)};
+  Vec2 bow{-14 * facing, -2}, half{5 * std::cos(2 * TAU * spring.wound), 1.75 * std::sin(2 * TAU * spring.wound)};
   p.line({-9 * facing, -2}, {-12 * facing, -2}, "#8a5a1e", 2).line(bow - half, bow + half, lit, 3);
   if (wound) dashes(p, {0, 15}, {12, 3}, 12, fade(lit, .8));
 }

@@ -9,6 +9,7 @@
 #include "game/services/hunter.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/player/cuts.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/shots/kinds.hpp"
 
 using GameState::mod_value;
@@ -30,25 +31,25 @@ bool crosses(double from, double dt, double mark) { return from < mark && from +
 
 // A tap fires; with the Charge Beam it does so when the button is let go, since it might have been held. Automatic guns
 // fire all the while.
-void Player::_handle_button(const char *action, const Value &w, const std::string &weapon, double dt) {
+void Explorer::_handle_button(const char *action, const Value &w, const std::string &weapon, double dt) {
   bool held = input::held(action), pressed = input::pressed(action);
   if (!has_charge() || automatic(w)) {
-    double &early = _fire_buffer[action]; // a press that came a little too soon
+    double &early = gun.buffer[action]; // a press that came a little too soon
     if (automatic(w) ? held : pressed) {
-      if (_fire_cd <= 0)
+      if (gun.cd <= 0)
         _try_fire(w, weapon, false);
       else if (!automatic(w))
         early = INPUT_BUFFER;
     } else if (early > 0) {
       early -= dt;
-      if (_fire_cd <= 0) early = 0, _try_fire(w, weapon, false);
+      if (gun.cd <= 0) early = 0, _try_fire(w, weapon, false);
     }
     if (automatic(w) && has_charge() && has_form(weapon)) _spin_up(action, w, weapon, dt);
     return;
   }
 
-  if (pressed && _charge_button.empty()) _charge_button = action, charge = 0;
-  if (_charge_button != action) return;
+  if (pressed && gun.button.empty()) gun.button = action, charge = 0;
+  if (gun.button != action) return;
   double full = charge_time();
   if (held) {
     if (crosses(charge, dt, .18)) Audio::play("charge_up", -5);
@@ -58,62 +59,62 @@ void Player::_handle_button(const char *action, const Value &w, const std::strin
     return;
   }
   if (charge >= full) {
-    _fire_cd = 0;
-    _clean_release = charge - full <= CLEAN_WINDOW + .06 * mod_value("clean_window");
-    if (_charge_button == "special" && has_form(weapon))
+    gun.cd = 0;
+    gun.clean = charge - full <= CLEAN_WINDOW + .06 * mod_value("clean_window");
+    if (gun.button == "special" && has_form(weapon))
       _fire_special_charge(w, weapon);
     else
       _try_fire(GameState::data("ground_weapons")["charge"], "charge", true);
-    _clean_release = false;
+    gun.clean = false;
   } else {
     _try_fire(w, weapon, false);
   }
   charge = 0;
-  _charge_button = "";
+  gun.button = "";
 }
 
 // An automatic gun goes on firing while its other form gathers.
-void Player::_spin_up(const char *action, const Value &w, const std::string &weapon, double dt) {
+void Explorer::_spin_up(const char *action, const Value &w, const std::string &weapon, double dt) {
   double full = charge_time() * SPIN_UP;
   if (input::held(action)) {
-    if (_charge_button.empty()) _charge_button = action, charge = 0;
-    if (_charge_button != action) return;
+    if (gun.button.empty()) gun.button = action, charge = 0;
+    if (gun.button != action) return;
     if (crosses(charge, dt, full)) Audio::play("charge_ready", -2, .8);
     charge += dt;
-  } else if (_charge_button == action) {
+  } else if (gun.button == action) {
     if (charge >= full) {
-      _clean_release = false;
-      _fire_cd = 0;
+      gun.clean = false;
+      gun.cd = 0;
       _fire_special_charge(w, weapon);
     }
     charge = 0;
-    _charge_button = "";
+    gun.button = "";
   }
 }
 
-void Player::_fire_special_charge(const Value &w, const std::string &weapon) {
-  row<ChargeForm>(weapon)->fire(*this, w, _clean_release ? CLEAN_BONUS + mod_value("clean_bonus") : 1);
-  if (_clean_release) Audio::play("impact", -6, 1.7);
-  _fire_cd = .25;
+void Explorer::_fire_special_charge(const Value &w, const std::string &weapon) {
+  row<ChargeForm>(weapon)->fire(*this, w, gun.clean ? CLEAN_BONUS + mod_value("clean_bonus") : 1);
+  if (gun.clean) Audio::play("impact", -6, 1.7);
+  gun.cd = .25;
 }
 
-double Player::_charge_full() const {
+double Explorer::_charge_full() const {
   std::string special = _charging_special();
   bool spins = !special.empty() && automatic(GameState::data("ground_weapons")[special]);
   return charge_time() * (spins ? SPIN_UP : 1);
 }
-std::string Player::_charging_special() const {
-  std::string special = _charge_button == "special" ? GameState::current_special_weapon() : "";
+std::string Explorer::_charging_special() const {
+  std::string special = gun.button == "special" ? GameState::current_special_weapon() : "";
   return has_form(special) ? special : "";
 }
-std::pair<Color, Color> Player::_charge_colors() const {
+std::pair<Color, Color> Explorer::_charge_colors() const {
   std::string special = _charging_special();
   const Value &w = GameState::data("ground_weapons")[special.empty() ? "charge" : special];
   Color core = w("color", Color("#33e6d2"));
   return {core, w("accent", special.empty() ? Color("#b45cff") : lighten(core, .55))};
 }
 
-void Player::_apply_perk(Shot &s, const Value &perk) const {
+void Explorer::_apply_perk(Shot &s, const Value &perk) const {
   if (perk("pierce", 0.) > 0) s.pierce = true;
   s.bounces += perk("bounces", 0);
   s.chain += perk("chain", 0);
@@ -125,22 +126,22 @@ void Player::_apply_perk(Shot &s, const Value &perk) const {
 }
 
 // One volley, if the gun is ready.
-void Player::_try_fire(const Value &w, const std::string &weapon, bool charged) {
-  if (_fire_cd > 0) return;
+void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged) {
+  if (gun.cd > 0) return;
   Rect seen = (camera() ? camera()->seen() : Rect{pos - Vec2{480, 270}, {960, 540}}).grow(16);
   int flying = 0;
   for (Shot *s : player_shots) flying += s->weapon_id == weapon && (!s->flies_on || seen.has(s->pos));
-  if (!charged && !_echoing && flying >= w("max_on_screen", 3)) return;
+  if (!charged && !gun.echoing && flying >= w("max_on_screen", 3)) return;
 
   std::string pattern = w("pattern", "single"), effect = w("effect", "");
   bool slash = effect == "slash", main = weapon == "blaster" || weapon == "charge";
-  bool plain = !_echoing && !charged && !slash;
+  bool plain = !gun.echoing && !charged && !slash;
   Color color = w("color", Color("#ffe08a"));
-  _fire_cd = w("cooldown", .2) * (main ? 1 : mod_value("special_cooldown_mult")) *
+  gun.cd = w("cooldown", .2) * (main ? 1 : mod_value("special_cooldown_mult")) *
     (GameState::surging() ? GameState::SURGE_RATE : 1);
-  _muzzle = charged ? .12 : .06;
-  _muzzle_color = color;
-  _shot_at = now.real;
+  gun.flash = charged ? .12 : .06;
+  gun.flash_color = color;
+  gun.shot_at = now.real;
   npcs.call(&Npc::heard_shot, pos);
   if (!slash) _muzzle_flash(w, charged);
   int cut = slash ? _start_swing() : -1;
@@ -179,18 +180,18 @@ void Player::_try_fire(const Value &w, const std::string &weapon, bool charged) 
     SHAKE::punch(aim, 2);
     if (on_floor && abs(aim.y) < .7) velocity.x += 150 * sign(aim.x);
   }
-  if (storm_charge > 0 && !slash && !_echoing) {
+  if (storm_charge > 0 && !slash && !gun.echoing) {
     storm_charge--;
     Audio::play("thunder", -12, 1.8);
   }
   if (!plain) return;
   int every = int(mod_value("shot_echo"));
-  if (++_shots_fired; every > 0 && _shots_fired % every == 0)
+  if (++gun.fired; every > 0 && gun.fired % every == 0)
     after(*this, ECHO_DELAY, [this, w, weapon] { _echo_fire(w, weapon); });
 }
 
 // What a shot is before its gun's tricks: what he wears, how he stands and how he moves all count.
-ShotSpec Player::_shot_spec(const Value &w, const std::string &weapon, bool charged, int cut) {
+ShotSpec Explorer::_shot_spec(const Value &w, const std::string &weapon, bool charged, int cut) {
   bool slash = cut >= 0, airborne = !on_floor;
   ShotSpec s{.weapon_id = weapon,
     .damage = shot_damage(w(charged ? "charge_damage" : "damage", charged ? 4. : 1.)) * GameState::weapon_mult(weapon) *
@@ -215,22 +216,22 @@ ShotSpec Player::_shot_spec(const Value &w, const std::string &weapon, bool char
     s.heavy = cut == FINISHER;
     if (s.heavy) s.lifetime *= 1.35;
   }
-  if (charged && _clean_release) {
+  if (charged && gun.clean) {
     s.damage *= CLEAN_BONUS + mod_value("clean_bonus");
     s.radius *= 1.15;
   }
   if (health >= max_health) s.damage *= 1 + .25 * mod_value("steady");
-  s.damage *= 1 + .4 * mod_value("wound") * clamp((now.real - _wound_at) / 30, 0, 1);
+  s.damage *= 1 + .4 * mod_value("wound") * clamp((now.real - harm.wound_at) / 30, 0, 1);
   if (on_floor && abs(velocity.x) > .8 * run_speed) s.damage *= 1 + .3 * mod_value("headlong");
   if (airborne) s.damage *= 1 + .3 * mod_value("loft");
-  if (double pounce = mod_value("pounce"); pounce > 0 && _pounce_t > 0) {
+  if (double pounce = mod_value("pounce"); pounce > 0 && dash.pounce > 0) {
     s.damage *= 1 + .8 * pounce;
-    _pounce_t = 0;
+    dash.pounce = 0;
   }
   if (!slash) {
     double chime = mod_value("chime");
-    if (chime > 0 && ++_chime_n >= (chime > 1.2 ? 3 : 4)) {
-      _chime_n = 0;
+    if (chime > 0 && ++gun.chime >= (chime > 1.2 ? 3 : 4)) {
+      gun.chime = 0;
       s.pierce = true;
       s.damage *= 1.3;
       s.color = "#d0b8ff";
@@ -253,15 +254,15 @@ ShotSpec Player::_shot_spec(const Value &w, const std::string &weapon, bool char
       s.homing += mod_value("shot_homing");
     }
   }
-  if (_echoing) {
+  if (gun.echoing) {
     s.damage *= mod_value("echo_full") > 0 ? 1 : ECHO_DAMAGE;
     s.color = lighten(s.color, .35);
   }
   return s;
 }
 
-void Player::_muzzle_flash(const Value &w, bool charged) {
-  Color c = _muzzle_color;
+void Explorer::_muzzle_flash(const Value &w, bool charged) {
+  Color c = gun.flash_color;
   PFX::burst(*parent(), muzzle(),
     {.tex = "px2",
       .amount = charged ? 6 : 3,
@@ -280,11 +281,11 @@ void Player::_muzzle_flash(const Value &w, bool charged) {
   PFX::smoke(*parent(), muzzle(), mix(c, Color("#c8c8d8"), .6), 3, 26);
 }
 
-void Player::_shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c) {
+void Explorer::_shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c) {
   if (cut >= 0) return Audio::play("slash", cut == FINISHER ? 2 : 0, cut == FINISHER ? .72 : cut == DOWNWARD ? 1.1 : 1);
   if (charged) {
     Audio::play("charge_shot");
-    if (!_clean_release) return;
+    if (!gun.clean) return;
     Audio::play("impact", -6, 1.7);
     PFX::burst(*parent(), muzzle(),
       {.tex = "mote",
@@ -307,13 +308,13 @@ void Player::_shot_sound(const std::string &weapon, const std::string &pattern, 
 }
 
 // The same once more, by itself.
-void Player::_echo_fire(const Value &w, const std::string &weapon) {
+void Explorer::_echo_fire(const Value &w, const std::string &weapon) {
   if (_dying) return;
-  double was = std::exchange(_fire_cd, 0);
-  _echoing = true;
+  double was = std::exchange(gun.cd, 0);
+  gun.echoing = true;
   _try_fire(w, weapon, false);
-  _echoing = false;
-  _fire_cd = was;
+  gun.echoing = false;
+  gun.cd = was;
   play({.burst = {{.tex = "mote",
           .amount = 6,
           .lifetime = .4,

@@ -5,6 +5,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/room/level.hpp"
 
@@ -16,45 +17,45 @@ constexpr Color BRASS = "#ffd27a";
 
 // Walls.
 
-bool Player::is_wall_gripping() const { return _wall_dir && _wall_coyote >= WALL_COYOTE - .02 && !on_floor; }
+bool Explorer::is_wall_gripping() const { return wall.dir && wall.coyote >= WALL_COYOTE - .02 && !on_floor; }
 
-void Player::_wall_grip(double dt, double dir) {
-  _wall_coyote -= dt;
-  _wall_lock -= dt;
+void Explorer::_wall_grip(double dt, double dir) {
+  wall.coyote -= dt;
+  wall.lock -= dt;
   if (on_floor || !_liquid.empty() || controls_locked || is_hooked() ||
     (honey <= 0 && !GameState::has_ability("wall_grip"))) {
-    _wall_dir = 0;
+    wall.dir = 0;
     return;
   }
   if (dir == 0 || !on_wall || velocity.y <= (honey > 0 ? -130 : -60) || wall_normal.x * dir >= 0) {
-    if (_wall_coyote <= 0) _wall_dir = 0;
+    if (wall.coyote <= 0) wall.dir = 0;
     return;
   }
-  _wall_dir = sign(dir);
-  _wall_coyote = WALL_COYOTE;
+  wall.dir = sign(dir);
+  wall.coyote = WALL_COYOTE;
   if (honey > 0) {
     double climb = input::axis("move_down", "move_up");
     velocity.y = climb > 0 ? -120 * climb : toward(velocity.y, -18 * climb, 2400 * dt);
   } else if (velocity.y > WALL_SLIDE) {
     velocity.y = toward(velocity.y, WALL_SLIDE, 2400 * dt);
   }
-  facing = -_wall_dir;
-  if (velocity.y > 30 && due(_scrape_t, dt, .12)) {
+  facing = -wall.dir;
+  if (velocity.y > 30 && due(wall.scrape, dt, .12)) {
     Audio::play("step_soft", -14, fx_rnd.real(1.5, 1.8));
-    _dust.push_back({pos + Vec2{10 * _wall_dir, -9}, {-20 * _wall_dir, -15}, .35, 2});
+    body.dust.push_back({pos + Vec2{10 * wall.dir, -9}, {-20 * wall.dir, -15}, .35, 2});
   }
 }
 
-void Player::_wall_jump() {
-  int away = -_wall_dir;
-  Vec2 wall{-10 * away, 0};
+void Explorer::_wall_jump() {
+  int away = -wall.dir;
+  Vec2 from = pos - Vec2{10 * away, 0};
   velocity = {away * WALL_KICK, jump_velocity * .95};
-  _wall_lock = WALL_LOCK;
-  _wall_coyote = _jump_buffer = 0;
-  _wall_dir = 0;
+  wall.lock = WALL_LOCK;
+  wall.coyote = jump.buffer = 0;
+  wall.dir = 0;
   facing = _move_facing = away;
   refill_air();
-  _puff(pos + wall, 5, 60);
+  _puff(from, 5, 60);
   play({.snd = {{"jump", 1, 1.15}, {"step_soft", -6, .8}},
          .burst = {{.tex = "px2",
            .amount = 8,
@@ -64,7 +65,7 @@ void Player::_wall_jump() {
            .speed = {60, 140},
            .gravity = {0, 400},
            .colors = {fade(_dust_col, .9), fade(_dust_col, .6)}}}},
-    pos + wall + Vec2{0, 4});
+    from + Vec2{0, 4});
 }
 
 // The clamp: it holds to rock, and pulls creatures closer.
@@ -76,12 +77,12 @@ struct Catch {
   explicit operator bool() const { return at != NOWHERE; }
 };
 
-Vec2 throw_way(const Player &p) {
+Vec2 throw_way(const Explorer &p) {
   Vec2 way = p._mouse_aim ? p.aim : unit({p.facing * .55, -.84});
   return way.y > .3 ? unit({way.x != 0 ? sign(way.x) : p.facing, -.6}) : way; // never down
 }
 
-Catch find_catch(const Player &p) {
+Catch find_catch(const Explorer &p) {
   Vec2 from = p.pos - Vec2{0, 6};
   auto try_way = [&](Vec2 way, bool rock) -> Catch {
     auto hit = ray(from, from + way * HOOK_REACH, 1 | 4, {.skip = &p});
@@ -101,8 +102,8 @@ Catch find_catch(const Player &p) {
 }
 } // namespace
 
-void Player::_handle_hook(double dt) {
-  if (_vine || (is_hooked() && _rope_max > 0)) return _hold_vine(dt);
+void Explorer::_handle_hook(double dt) {
+  if (rope.vine || (is_hooked() && rope.longest > 0)) return _hold_vine(dt);
   if (!GameState::has_ability("grapple")) return;
   bool pressed = input::pressed("grapple");
   if (is_hooked()) {
@@ -110,45 +111,45 @@ void Player::_handle_hook(double dt) {
     if (input::pressed("jump")) return _let_go(true);
     if (pressed) {
       _let_go();
-      _hook_cd = .12;
+      rope.cd = .12;
       return;
     }
     double reel = input::axis("move_down", "move_up");
-    double rope = clamp(_rope - reel * HOOK_REEL * dt, HOOK_MIN, HOOK_REACH);
-    if (abs(std::exchange(_rope, rope) - rope) > .1 && now.steps % 6 == 0)
+    double length = clamp(rope.length - reel * HOOK_REEL * dt, HOOK_MIN, HOOK_REACH);
+    if (abs(std::exchange(rope.length, length) - length) > .1 && now.steps % 6 == 0)
       Audio::play("ui_tick", -16, reel > 0 ? .8 : .6);
-    if (due(_hook_sight, dt, .1))
+    if (due(rope.sight, dt, .1))
       if (auto hit = ray(pos - Vec2{0, 6}, _hook, 1, {.skip = this}); hit && distance(hit->at, _hook) > 6) _let_go();
     return;
   }
 
   if (now.steps % 4 == 0) {
     Catch c = find_catch(*this);
-    _hook_preview = c.at;
-    _hook_preview_enemy = c.creature;
+    rope.preview = c.at;
+    rope.preview_enemy = c.creature;
   }
-  if (!pressed || _hook_cd > 0 || is_dashing()) return;
-  _hook_cd = .2;
+  if (!pressed || rope.cd > 0 || is_dashing()) return;
+  rope.cd = .2;
   Catch c = find_catch(*this);
   if (!c) {
-    _hook_flick = .18;
-    _hook_flick_to = throw_way(*this) * (HOOK_REACH * .8) - Vec2{0, 6};
+    rope.flick = .18;
+    rope.flick_to = throw_way(*this) * (HOOK_REACH * .8) - Vec2{0, 6};
     Audio::play("dash", -12, 2.2);
   } else if (c.creature) {
     _yank(*c.creature, c.at);
   } else {
     _hook = c.at;
-    _rope = max(distance(pos, _hook), HOOK_MIN);
-    _wall_dir = 0;
+    rope.length = max(distance(pos, _hook), HOOK_MIN);
+    wall.dir = 0;
     _dash_left = 0;
     play({.snd = {{"plink", -2, .5}, {"dash", -10, 1.8}}, .sparks = {6, 110, 60, BRASS, {}, c.normal}, .kick = .06},
       _hook);
   }
 }
 
-void Player::_yank(Creature &c, Vec2 at) {
-  _hook_flick = .14;
-  _hook_flick_to = at - pos;
+void Explorer::_yank(Creature &c, Vec2 at) {
+  rope.flick = .14;
+  rope.flick_to = at - pos;
   Vec2 pull = pos + Vec2{side_of(c.pos) * (c.size.x / 2 + 30), 0} - c.pos;
   c._shoved = unit(pull) * (std::sqrt(2 * 1500 * pull.length()) * (c.weight() >= 1.6 ? .6 : 1));
   c._reel = .7 / c.weight();
@@ -156,7 +157,7 @@ void Player::_yank(Creature &c, Vec2 at) {
   play({.snd = {{"plink", -2, .7}, {"impact", -8, 1.4}}, .sparks = {5, 110, 60, BRASS, {}, ::aim(at, pos)}}, at);
 }
 
-void Player::_swing(double dt, double dir) {
+void Explorer::_swing(double dt, double dir) {
   Vec2 r = pos - _hook;
   if (r.length() < 1) return;
   Vec2 out = unit(r);
@@ -166,12 +167,12 @@ void Player::_swing(double dt, double dir) {
   }
   velocity *= 1 - .18 * dt;
   if (double v = velocity.length(); v > 900) velocity *= 900 / v;
-  if (r.length() >= _rope - 1) velocity -= out * max(dot(velocity, out), 0);
+  if (r.length() >= rope.length - 1) velocity -= out * max(dot(velocity, out), 0);
 }
 
-void Player::_hold_rope() {
+void Explorer::_hold_rope() {
   Vec2 r = pos - _hook, out = unit(r);
-  double over = r.length() - _rope;
+  double over = r.length() - rope.length;
   if (over <= .5) return;
   shift(out * -over);
   velocity -= out * max(dot(velocity, out), 0);
@@ -179,71 +180,71 @@ void Player::_hold_rope() {
 
 // Vines.
 
-bool Player::can_catch_vine() const {
-  return _vine_cd <= 0 && !on_floor && !is_hooked() && !is_zipping() && !_stomping && !is_dashing() &&
+bool Explorer::can_catch_vine() const {
+  return rope.vine_cd <= 0 && !on_floor && !is_hooked() && !is_zipping() && !_stomping && !is_dashing() &&
     !controls_locked && !_dying && _stun <= 0 && !input::held("move_down");
 }
-void Player::catch_vine(Vine &vine, Vec2 anchor, double length) {
+void Explorer::catch_vine(Vine &vine, Vec2 anchor, double length) {
   _hook = anchor;
-  _vine = vine;
-  _rope_max = length;
-  _rope = clamp(distance(pos, anchor), HOOK_MIN, length);
-  _wall_dir = 0;
+  rope.vine = vine;
+  rope.longest = length;
+  rope.length = clamp(distance(pos, anchor), HOOK_MIN, length);
+  wall.dir = 0;
   _dash_left = 0;
   Audio::play("land", -14, 1.6);
 }
 
-void Player::_hold_vine(double dt) {
-  if (!_vine || !_liquid.empty() || _stun > 0 || on_floor) return _let_go();
+void Explorer::_hold_vine(double dt) {
+  if (!rope.vine || !_liquid.empty() || _stun > 0 || on_floor) return _let_go();
   if (input::pressed("jump")) return _let_go(true);
-  if (input::pressed("grapple") || (input::pressed("move_down") && _rope >= _rope_max - .5)) return _let_go();
-  double rope =
-    clamp(_rope - input::axis("move_down", "move_up") * HOOK_REEL * .8 * dt, min(HOOK_MIN + 8, _rope_max), _rope_max);
-  if (abs(std::exchange(_rope, rope) - rope) > .1 && now.steps % 8 == 0) Audio::play("step_soft", -16, 1.3);
+  if (input::pressed("grapple") || (input::pressed("move_down") && rope.length >= rope.longest - .5)) return _let_go();
+  double length = clamp(rope.length - input::axis("move_down", "move_up") * HOOK_REEL * .8 * dt,
+    min(HOOK_MIN + 8, rope.longest), rope.longest);
+  if (abs(std::exchange(rope.length, length) - length) > .1 && now.steps % 8 == 0) Audio::play("step_soft", -16, 1.3);
 }
 
-void Player::_let_go(bool kick) {
+void Explorer::_let_go(bool kick) {
   if (!is_hooked()) return;
   _hook = NOWHERE;
-  if (_rope_max > 0) {
-    if (Vine *v = _vine.get()) v->released(velocity);
-    _vine = nullptr;
-    _rope_max = 0;
-    _vine_cd = .35;
+  if (rope.longest > 0) {
+    if (Vine *v = rope.vine.get()) v->released(velocity);
+    rope.vine = nullptr;
+    rope.longest = 0;
+    rope.vine_cd = .35;
   }
   if (!kick) return Audio::play("ui_tick", -10, .5);
-  _hook_step = now.steps;
+  rope.freed_in = now.steps;
   velocity = {velocity.x * 1.1, min(velocity.y, 0) - 300};
   refill_air();
-  _jump_buffer = 0;
+  jump.buffer = 0;
   _puff(pos, 4, 50);
   Audio::play("jump", 0, 1.2);
 }
 
 // Platforms.
 
-bool Player::_drop_through() {
+bool Explorer::_drop_through() {
   std::vector<Body *> under = bodies(Shape::box(18, 4), pos + Vec2{0, 17}, 1, this);
   std::erase_if(under, [&](Body *b) { return ignores(*b); });
   if (under.empty() || !std::all_of(under.begin(), under.end(), [](Body *b) { return drop_through.has(*b); }))
     return false;
   for (Body *b : under) {
     ignore(*b);
-    _dropping.push_back(b);
+    through.boards.push_back(b);
   }
-  _drop_t = _coyote = 0;
+  through.t = jump.coyote = 0;
   velocity.y = max(velocity.y, 80);
   pos.y += 2;
   _puff(feet(), 3, 30);
   return true;
 }
 
-void Player::_update_drop(double dt) {
-  if (_dropping.empty()) return;
-  _drop_t += dt;
-  std::erase_if(_dropping, [&](const Ref<Body> &r) {
+void Explorer::_update_drop(double dt) {
+  if (through.boards.empty()) return;
+  through.t += dt;
+  std::erase_if(through.boards, [&](const Ref<Body> &r) {
     Body *b = r.get();
-    if (b && _drop_t <= .8 && pos.y - 15 <= b->pos.y + 8) return false;
+    if (b && through.t <= .8 && pos.y - 15 <= b->pos.y + 8) return false;
     if (b) ignore(*b, false);
     return true;
   });

@@ -11,6 +11,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/side/hazards/liquid.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/ui/hud.hpp"
@@ -57,7 +58,7 @@ Emit rising(int n, Color pale, Color deep) { // motes that rise off his body
 }
 } // namespace
 
-void Player::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
+void Explorer::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
   bool blow = !respawn && !hazard; // an ordinary one: it can be dodged and turned
   bool open = _invulnerable <= 0;
   if (_dying || (blow && _kick_guard > 0)) return;
@@ -109,7 +110,7 @@ void Player::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
 }
 
 // The blow lands.
-void Player::_take(int amount, Vec2 from, bool respawn, bool blow) {
+void Explorer::_take(int amount, Vec2 from, bool respawn, bool blow) {
   play(HIT, pos);
   PFX::sparks(*parent(), pos, "#ff6a5a", -::aim(pos, from), 12, 200, 50);
   PFX::impact(*parent(), pos + ::aim(pos, from) * 8, "#ff6a5a", 2);
@@ -123,18 +124,18 @@ void Player::_take(int amount, Vec2 from, bool respawn, bool blow) {
     if (loss >= 2) loss = max(1, loss - int(mod_value("damage_reduce")));
   }
   health -= loss;
-  _wound_at = now.real;
+  harm.wound_at = now.real;
   GameState::_hits_taken++;
   GameState::add_fury(GameState::SURGE_HURT);
   _invulnerable = invulnerable_time;
   if (double power = mod_value("scald"); blow && power > 0) _scald(power);
-  if (health <= 0 && !respawn && !_second_wind_used && mod_value("second_wind") > 0) _second_wind();
+  if (health <= 0 && !respawn && !harm.second_wind_used && mod_value("second_wind") > 0) _second_wind();
   _hurt_t = HURT_TIME;
-  _flip_t = 0;
+  act.flip = 0;
   if (health == 1 && !respawn && mod_value("clutch_time") > 0) _clutch();
 }
 
-void Player::_die(Vec2 from, bool blow) {
+void Explorer::_die(Vec2 from, bool blow) {
   if (blow) _note_grudge(from);
   play(DEATH, pos);
   _dying = controls_locked = true;
@@ -149,15 +150,15 @@ void Player::_die(Vec2 from, bool blow) {
 }
 
 // The suit fails: sparks out of its seams, now and then smoke.
-void Player::_sputter(double dt) {
-  if (!due(_sputter_t, dt, rnd.real(.08, .2))) return;
+void Explorer::_sputter(double dt) {
+  if (!due(harm.sputter, dt, rnd.real(.08, .2))) return;
   Vec2 at = pos + Vec2{rnd.real(-6, 6), rnd.real(-14, 6)};
   PFX::sparks(*parent(), at, rnd.chance(.5) ? Color("#7ad0ff") : Color("#ffd27a"), {0, -1}, 4, 110);
   if (rnd.chance(.4)) PFX::smoke(*parent(), at, "#3a3440", 1, 18);
 }
 
 // Whoever felled him is remembered by its kind. Hunters have no kind.
-void Player::_note_grudge(Vec2 from) {
+void Explorer::_note_grudge(Vec2 from) {
   Creature *c = nearest(
     enemy, from, GRUDGE_REACH, [](Creature &c) { return !c.boss() && bool(GameState::creature(c.creature_id())); });
   if (c) GameState::note_grudge(c->creature_id());
@@ -165,42 +166,42 @@ void Player::_note_grudge(Vec2 from) {
 
 // What turns a blow away.
 
-void Player::_phase_glint() {
-  if (_phase_cd > 0) return;
-  _phase_cd = .2;
+void Explorer::_phase_glint() {
+  if (phase.cd > 0) return;
+  phase.cd = .2;
   play(GLINT, pos);
 }
-void Player::_close_call() {
-  if (_close_cd > 0) return;
-  _close_cd = CLOSE_CALL_EVERY;
+void Explorer::_close_call() {
+  if (harm.close_cd > 0) return;
+  harm.close_cd = CLOSE_CALL_EVERY;
   double more = mod_value("keen_time");
   GameState::_keen = GameState::KEEN_TIME + more;
-  if (more > 0) _air_dash_ready = true;
+  if (more > 0) dash.air_ready = true;
   play(CLOSE_CALL, pos);
   if (SHAKE::enabled() && now.scale == 1) SHAKE::slow(CLOSE_CALL_SCALE, .3);
 }
 
-bool Player::_ward_soak() {
-  if (_ward_pips <= 0) return false;
-  _ward_pips--;
-  _ward_t = WARD_REGROW;
+bool Explorer::_ward_soak() {
+  if (ward.pips <= 0) return false;
+  ward.pips--;
+  ward.t = WARD_REGROW;
   _invulnerable = .6 * invulnerable_time;
   play(WARDED, pos);
   return true;
 }
-void Player::_tick_ward(double dt) {
+void Explorer::_tick_ward(double dt) {
   int most = int(mod_value("ward"));
-  if (_ward_pips < 0 && most > 0) _ward_pips = most; // whole at first
-  _ward_pips = min(_ward_pips, most);
-  if (_ward_pips >= most || !due(_ward_t, dt, WARD_REGROW)) return;
-  _ward_pips++;
+  if (ward.pips < 0 && most > 0) ward.pips = most; // whole at first
+  ward.pips = min(ward.pips, most);
+  if (ward.pips >= most || !due(ward.t, dt, WARD_REGROW)) return;
+  ward.pips++;
   play({.sparkle = {5, 8}}, pos, "#d8d0f0");
 }
 
 // Down to the last point, time itself may help.
-void Player::_clutch() {
-  if (_clutch_cd > 0) return;
-  _clutch_cd = CLUTCH_EVERY;
+void Explorer::_clutch() {
+  if (harm.clutch_cd > 0) return;
+  harm.clutch_cd = CLUTCH_EVERY;
   double hold = mod_value("clutch_time");
   play({.snd = {{"heartbeat", 0, .8}, {"shield_up", -4, .6}},
          .burst = {rising(24, "#fff0c0", "#f0d890")},
@@ -224,15 +225,15 @@ void Player::_clutch() {
     },
     REAL);
 }
-void Player::_second_wind() {
-  _second_wind_used = true;
+void Explorer::_second_wind() {
+  harm.second_wind_used = true;
   health = 1;
   _invulnerable = max(_invulnerable, 2);
   play(SECOND_WIND, pos);
   toast("Second wind");
 }
 
-void Player::_scald(double power) {
+void Explorer::_scald(double power) {
   double reach = 96 + 24 * power;
   play({.snd = {{"hiss", -2, 1.2}}, .smoke = {10, 60, 0, "#d8f0ec"}, .sparkle = {16, reach / 3, 0, "#c8f4f0"}}, pos);
   strike(Shape::circle(reach), pos, {.creature = 2 * power * mod_value("damage_mult"), .mine = true});
@@ -240,24 +241,24 @@ void Player::_scald(double power) {
 
 // Healing.
 
-void Player::heal(int points) {
+void Explorer::heal(int points) {
   if (_dying) return;
   health = min(health + points, max_health);
   health_changed(health, max_health);
   _heal_fx();
 }
-void Player::heal_full() {
+void Explorer::heal_full() {
   if (_dying) return;
   int before = health;
   health = max_health = GameState::ground_max_health();
   health_changed(health, max_health);
   if (health > before) _heal_fx();
 }
-void Player::_heal_fx() {
+void Explorer::_heal_fx() {
   if (in_tree()) PFX::burst(*parent(), pos, rising(12, "#7fff9a", "#4adc78"));
 }
 
-void Player::level_up() {
+void Explorer::level_up() {
   if (_dying || !in_tree()) return;
   constexpr Color GOLD = "#ffe08a";
   heal_full();
@@ -279,12 +280,12 @@ void Player::level_up() {
   light_pillar(*parent(), feet(), "#ffd27a");
   float_text(pos, format("Level %d!", {GameState::hunter_level}), GOLD, true);
   _invulnerable = max(_invulnerable, 1);
-  _shine_until = now.real + 1;
+  harm.shine_until = now.real + 1;
   for (Creature *c : within(enemy, pos, LEVEL_FLARE, [](Creature &c) { return !c.boss(); }))
     c->_take_shove(unit({side_of(c->pos), -.4}), true);
 }
 
-void Player::spike_hit(Vec2 at, bool hanging) {
+void Explorer::spike_hit(Vec2 at, bool hanging) {
   if (_dying) return;
   hurt(1, at, false, true);
   if (_dying) return;
@@ -298,22 +299,22 @@ void Player::spike_hit(Vec2 at, bool hanging) {
 
 // Liquids.
 
-void Player::enter_liquid(Node &area, const Wet &wet) {
+void Explorer::enter_liquid(Node &area, const Wet &wet) {
   exit_liquid(area);
   _liquids.push_back({area, wet});
   if (wet.surface && _liquid_was.empty() && abs(velocity.y) > 60) _splash(wet, clamp(abs(velocity.y) / 400, .4, 1.5));
 }
-void Player::exit_liquid(Node &area) {
+void Explorer::exit_liquid(Node &area) {
   std::erase_if(_liquids, [&](auto &l) { return l.first == &area; });
 }
-std::string Player::liquid_kind() const {
+std::string Explorer::liquid_kind() const {
   std::string kind;
   for (auto &[area, wet] : _liquids)
     if (area && kind != "lava") kind = wet.kind;
   return kind;
 }
 
-void Player::_splash(const Wet &wet, double strength) {
+void Explorer::_splash(const Wet &wet, double strength) {
   bool lava = wet.kind == "lava";
   const Ramp &r = liquid(lava ? "lava" : wet.look).ramp;
   play({.snd = {{lava ? "ignite" : "splash", -8 + 3 * strength, 1.15 - .15 * strength}},
@@ -329,7 +330,7 @@ void Player::_splash(const Wet &wet, double strength) {
            .z = 4}}},
     {pos.x, wet.top});
 }
-void Player::_stroke_bubbles(const std::string &kind) {
+void Explorer::_stroke_bubbles(const std::string &kind) {
   Emit e{.tex = "px2",
     .amount = 7,
     .lifetime = .7,
@@ -350,7 +351,7 @@ void Player::_stroke_bubbles(const std::string &kind) {
   PFX::burst(*parent(), pos + Vec2{0, 11}, e);
 }
 
-void Player::bounce() {
+void Explorer::bounce() {
   velocity.y = jump_velocity * (.7 + .12 * mod_value("pogo"));
-  _air_dash_ready = true;
+  dash.air_ready = true;
 }

@@ -4,7 +4,7 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/goods.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/strike.hpp"
 
 using GameState::mod_value;
@@ -15,65 +15,65 @@ constexpr int CORNER_SLIP = 8, LEDGE_POP = 6;       // how far he gives way to a
 constexpr double SLIDE_MAX = 520, SLIDE_STEEP = .22, SLIDE_KICK = 210;
 } // namespace
 
-void Player::vertical(double dt) {
+void Explorer::vertical(double dt) {
   bool glided = std::exchange(_gliding, false);
   if (on_floor) {
-    _coyote = coyote_time;
+    jump.coyote = coyote_time;
     refill_air();
-    _flutter = _flutter_time;
+    jump.flutter = jump.flutter_time;
   } else if (_liquid == "lava") { // it bears him up
-    _coyote = coyote_time;
+    jump.coyote = coyote_time;
     velocity.y = clamp(velocity.y - 700 * dt, -660, 120);
   } else if (!_liquid.empty()) {
-    _coyote = coyote_time;
+    jump.coyote = coyote_time;
     velocity.y = min(velocity.y + gravity * .4 * dt, 170);
   } else {
-    _coyote -= dt;
+    jump.coyote -= dt;
     bool apex = abs(velocity.y) < APEX_BAND && !controls_locked && input::held("jump");
     velocity.y = min(velocity.y + gravity * (apex ? APEX_GRAVITY : 1) * dt, max_fall_speed);
     _glide(dt, glided);
-    if (_flutter > 0 && !_gliding) _flutter_step(dt);
+    if (jump.flutter > 0 && !_gliding) _flutter_step(dt);
   }
 }
 
-void Player::_handle_jump(double dt) {
-  if (is_hooked() || _hook_step == now.steps) return;
+void Explorer::_handle_jump(double dt) {
+  if (is_hooked() || rope.freed_in == now.steps) return;
   bool pressed = input::pressed("jump"), down = input::held("move_down");
-  _jump_buffer = pressed ? jump_buffer_time : _jump_buffer - dt;
-  if (pressed && down && on_floor && _spring < 1 && _drop_through()) {
-    _jump_buffer = 0;
+  jump.buffer = pressed ? jump_buffer_time : jump.buffer - dt;
+  if (pressed && down && on_floor && spring.wound < 1 && _drop_through()) {
+    jump.buffer = 0;
     return;
   }
   if (pressed && down && !on_floor && GameState::has_ability("stomp") && _liquid.empty() && !is_wall_gripping()) {
-    _jump_buffer = 0;
+    jump.buffer = 0;
     return start_stomp();
   }
 
-  if (_jump_buffer > 0 && !_liquid.empty()) {
-    if (_swim_cd <= 0) {
+  if (jump.buffer > 0 && !_liquid.empty()) {
+    if (jump.swim_cd <= 0) {
       bool fins = GameState::gear.has("undertow_fins") && _liquid != "lava";
       velocity.y = jump_velocity * (fins ? 1 : .8);
-      _swim_cd = fins ? .16 : .25;
-      _jump_buffer = 0;
+      jump.swim_cd = fins ? .16 : .25;
+      jump.buffer = 0;
       _stroke_bubbles(_liquid);
     }
-  } else if (_jump_buffer > 0 && _coyote > 0) {
-    _jump_buffer = _coyote = 0;
-    _launch_t = .1;
+  } else if (jump.buffer > 0 && jump.coyote > 0) {
+    jump.buffer = jump.coyote = 0;
+    act.launch = .1;
     velocity.y = jump_velocity * (on_floor && honey > 0 ? .82 : 1);
     if (on_floor) {
       _puff(feet(), 3, 40);
-      if (_spring >= 1) _sprung();
+      if (spring.wound >= 1) _sprung();
     }
     play({.snd = {{"jump", 2}}}, pos);
-  } else if (_jump_buffer > 0 && _wall_coyote > 0 && _wall_dir) {
+  } else if (jump.buffer > 0 && wall.coyote > 0 && wall.dir) {
     _wall_jump();
-  } else if (_jump_buffer > 0 && (_air_jumps > 0 || GameState::god_mode)) {
-    if (!GameState::god_mode) _air_jumps--;
-    _jump_buffer = 0;
+  } else if (jump.buffer > 0 && (jump.again > 0 || GameState::god_mode)) {
+    if (!GameState::god_mode) jump.again--;
+    jump.buffer = 0;
     velocity.y = double_jump_velocity;
-    _flip_t = FLIP_TIME;
-    _ring = feet();
+    act.flip = FLIP_TIME;
+    body.ring = feet();
     if (mod_value("hare") > 0) _hare_kick(feet());
     play({.snd = {{"double_jump", -1}},
            .burst = {{.tex = "mote",
@@ -88,14 +88,14 @@ void Player::_handle_jump(double dt) {
              .add = true}}},
       feet());
   }
-  if (velocity.y < 0 && _no_cut <= 0 && input::released("jump")) velocity.y *= jump_cut;
+  if (velocity.y < 0 && jump.uncut <= 0 && input::released("jump")) velocity.y *= jump_cut;
 }
 
-void Player::horizontal(double dt, double dir) {
+void Explorer::horizontal(double dt, double dir) {
   bool sliding = _slide_step(dt, dir);
   bool along = dir == 0 || dir * velocity.x >= 0, against = dir * velocity.x < 0;
   double rate = on_floor ? ground_accel : air_accel;
-  if (!on_floor && along) rate *= _no_cut > 0 ? 0 : _slide_carry > 0 ? .12 : 1; // what threw him carries him on
+  if (!on_floor && along) rate *= jump.uncut > 0 ? 0 : kicks.carry > 0 ? .12 : 1; // what threw him carries him on
   double ice = on_floor && slick > 0 && mod_value("ice_grip") <= 0 ? slick : 0;
   if (on_floor && dir == 0)
     rate = mix(ground_friction, 90, ice);
@@ -105,7 +105,7 @@ void Player::horizontal(double dt, double dir) {
     rate = mix(rate, ground_accel * .35, ice);
 
   if (is_hooked() && !on_floor) return _swing(dt, dir);
-  if (_stun > 0 || _wall_lock > 0 || sliding) return;
+  if (_stun > 0 || wall.lock > 0 || sliding) return;
   haste = max(haste - dt, 0);
   double top = run_speed * (haste > 0 ? 1.4 : 1);
   if (!_liquid.empty()) {
@@ -115,7 +115,7 @@ void Player::horizontal(double dt, double dir) {
     else if (!fins && mod_value("wade") <= 0)
       top *= .55;
   }
-  if (now.real - _wound_at < 3) top *= 1 + .25 * mod_value("fleet");
+  if (now.real - harm.wound_at < 3) top *= 1 + .25 * mod_value("fleet");
   if (on_floor && honey > 0) top *= .55;
   if (ice > 0) {
     top *= 1 + .45 * ice;
@@ -126,11 +126,11 @@ void Player::horizontal(double dt, double dir) {
 }
 
 // What the move met, as `speed` was before it.
-void Player::contacts(Vec2 before, Vec2 speed, double dir) {
+void Explorer::contacts(Vec2 before, Vec2 speed, double dir) {
   if (on_ceiling && speed.y < -200) {
     if (!_corner_slip(before, speed.y) && speed.y < -350) {
       for (int i = 0; i < 4; i++)
-        _dust.push_back({pos - Vec2{fx_rnd.real(-6, 6), 15}, {fx_rnd.real(-30, 30), fx_rnd.real(10, 40)}, .35, 2});
+        body.dust.push_back({pos - Vec2{fx_rnd.real(-6, 6), 15}, {fx_rnd.real(-30, 30), fx_rnd.real(10, 40)}, .35, 2});
       play({.snd = {{"land", -12, 1.5}}}, pos);
     }
   } else if (dir != 0 && on_wall && !on_floor && velocity.y > -120 && _liquid.empty()) {
@@ -138,7 +138,7 @@ void Player::contacts(Vec2 before, Vec2 speed, double dir) {
   }
 }
 
-bool Player::_corner_slip(Vec2 before, double rise) {
+bool Explorer::_corner_slip(Vec2 before, double rise) {
   for (int by = 2; by <= CORNER_SLIP; by += 2)
     for (Vec2 side : {Vec2{-by, 0}, Vec2{by, 0}})
       if (fits(side, before) && fits({0, -6}, before + side)) {
@@ -149,25 +149,25 @@ bool Player::_corner_slip(Vec2 before, double rise) {
   return false;
 }
 
-bool Player::_ledge_pop(double dir) {
+bool Explorer::_ledge_pop(double dir) {
   Vec2 on{3 * sign(dir), 0};
   for (int lift = 2; lift <= LEDGE_POP; lift += 2)
     if (fits({0, -lift}, pos) && fits(on, pos - Vec2{0, lift})) {
       pos += on - Vec2{0, lift};
       velocity.y = 0;
-      _mantle_t = .12;
+      act.mantle = .12;
       return true;
     }
   return false;
 }
 
-void Player::landed(double fall) {
+void Explorer::landed(double fall) {
   for (const PlayerExtra &e : rows<PlayerExtra>())
     if (e.landed) e.landed(*this);
   if (fall > 60) _land_on_ice();
   if (fall <= 260) return;
-  _land_t = _land_max = fall >= 560 ? .24 : .14;
-  _flip_t = 0;
+  act.land = act.land_max = fall >= 560 ? .24 : .14;
+  act.flip = 0;
   _puff(feet(), 6, 70);
   if (!_liquid.empty()) return;
   play({.snd = {{"land", -3 + clamp((fall - 260) / 80, 0, 5), 1.1 - clamp(fall / 2000, 0, .3)}}}, pos);
@@ -187,7 +187,7 @@ void Player::landed(double fall) {
   if (mod_value("landing_quake") > 0) _quake(fall);
 }
 
-void Player::_land_on_ice() {
+void Explorer::_land_on_ice() {
   for (const Touch &t : touched)
     if (auto *c = as<Creature>(t.body.get()); c && c->is_frozen() && t.normal.y < -.5) {
       play({.snd = {{"ice_crack", -9, {1.4, 1.7}}}, .sparkle = {6, 8}}, feet(), "#dff4ff");
@@ -195,13 +195,13 @@ void Player::_land_on_ice() {
     }
 }
 
-bool Player::_slide_step(double dt, double dir) {
-  _slide_carry -= dt;
+bool Explorer::_slide_step(double dt, double dir) {
+  kicks.carry -= dt;
   if (!_liquid.empty() || controls_locked || _stun > 0 || is_hooked() || _dying || !on_floor ||
     !input::held("move_down")) {
-    if (_sliding && !on_floor && _liquid.empty()) _slide_carry = .45;
+    if (_sliding && !on_floor && _liquid.empty()) kicks.carry = .45;
     _sliding = false;
-    _kicked.clear();
+    kicks.spared.clear();
     return false;
   }
   Vec2 n = floor_normal;
@@ -219,19 +219,19 @@ bool Player::_slide_step(double dt, double dir) {
   if (speed > 10) _face(velocity.x);
   if (speed >= SLIDE_KICK) _slide_kick();
   if (fx_rnd.chance(dt * speed / 18))
-    _dust.push_back({feet() + Vec2{6 * sign(velocity.x), 0}, {-velocity.x * fx_rnd.real(.1, .3), -fx_rnd.real(20, 60)},
-      fx_rnd.real(.25, .45), fx_rnd.real(1.5, 3)});
+    body.dust.push_back({feet() + Vec2{6 * sign(velocity.x), 0},
+      {-velocity.x * fx_rnd.real(.1, .3), -fx_rnd.real(20, 60)}, fx_rnd.real(.25, .45), fx_rnd.real(1.5, 3)});
   return true;
 }
 
-void Player::_slide_kick() {
+void Explorer::_slide_kick() {
   int ahead = sign(velocity.x);
   for (Creature *c : enemy) {
     Vec2 to = c->pos - pos;
     double reach = max(22, c->size.x / 2 + 10) + abs(velocity.x) * STEP; // before it touches him
-    if (!c->reachable() || to.x * ahead < -6 || abs(to.x) > reach || abs(to.y) > 22 || _kicked[c->id] > now.game)
+    if (!c->reachable() || to.x * ahead < -6 || abs(to.x) > reach || abs(to.y) > 22 || kicks.spared[c->id] > now.game)
       continue;
-    _kicked[c->id] = now.game + .6;
+    kicks.spared[c->id] = now.game + .6;
     _kick_guard = .3;
     batter(*c, shot_damage(1.5 + abs(velocity.x) / 400), {ahead, -.9}, .9);
     velocity.x *= .7;
@@ -241,7 +241,7 @@ void Player::_slide_kick() {
 }
 
 // The heels of the air jump.
-void Player::_hare_kick(Vec2 at) {
+void Explorer::_hare_kick(Vec2 at) {
   double amount = 1.5 * mod_value("hare");
   play({.burst = {{.tex = "ember",
           .amount = 12,

@@ -1,4 +1,3 @@
-#include "game/side/player/player.hpp"
 #include "engine/input/input.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
@@ -10,6 +9,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 
@@ -41,14 +41,14 @@ const char *step_sound(const RoomLook &look) {
 }
 } // namespace
 
-Player::Player() {
+Explorer::Explorer() {
   layer = 2;
   mask = 1;
   z = 2;
   shapes = {Shape::box(20, 30)};
 }
 
-void Player::enter() {
+void Explorer::enter() {
   players.join(*this);
   _apply_mods();
   GameState::mods_changed.on(*this, [this] { _apply_mods(); });
@@ -56,9 +56,9 @@ void Player::enter() {
   health = GameState::ground_health > 0 ? min(int(GameState::ground_health), max_health) : max_health;
   spawn_point = pos;
   use_crosshair(true);
-  _suit = GameState::suit_color();
-  _light = PFX::light(*this, 24, _muzzle_color, 0);
-  _light.get()->z = 3;
+  body.suit = GameState::suit_color();
+  body.light = PFX::light(*this, 24, gun.flash_color, 0);
+  body.light.get()->z = 3;
   if (GameState::room_entry.empty() || among(GameState::room_entry, "checkpoint savestate")) face_camera();
   if (Level *l = as<Level>(parent())) {
     _air = GameState::has_air(l->id(), l->file.as_value());
@@ -67,27 +67,27 @@ void Player::enter() {
     _step_sound = step_sound(l->look);
   }
 }
-void Player::leave() { use_crosshair(false); }
+void Explorer::leave() { use_crosshair(false); }
 
 // Places are the middles of cells, and natural ground may reach higher there.
-void Player::stand_at(Vec2 at) {
+void Explorer::stand_at(Vec2 at) {
   for (int i = 0; i < TILE / 2 && !fits({}, at); i++) at.y--;
   jump_to(at);
   velocity = {};
 }
 
 // The room stands now.
-void Player::settle() {
+void Explorer::settle() {
   stand_at(pos);
   if (GameState::room_entry == "checkpoint") _rematerialize();
   _moon_edge();
   _rival_check();
 }
 
-bool Player::input(const Event &e) {
+bool Explorer::input(const Event &e) {
   bool pressed = e.down && (e.kind == Event::KEY || e.kind == Event::BUTTON || e.kind == Event::MOUSE);
   bool pushed = e.kind == Event::AXIS && abs(e.value) > .5; // a stick at rest trembles
-  if (pressed || pushed || e.kind == Event::MOVE) _front_hold = _still_t = 0;
+  if (pressed || pushed || e.kind == Event::MOVE) act.front = body.still = 0;
   if (e.kind == Event::MOVE)
     _mouse_aim = true;
   else if (pushed || e.kind == Event::BUTTON ||
@@ -96,14 +96,14 @@ bool Player::input(const Event &e) {
   return false;
 }
 
-void Player::_apply_mods() {
+void Explorer::_apply_mods() {
   double light = low_gravity < 1 ? std::sqrt(low_gravity * 1.35) : 1; // jumps rise 1.35 times as high wherever it is
   run_speed = RUN * mod_value("run_speed_mult");
   invulnerable_time = SPARED * mod_value("invulnerable_mult");
   jump_velocity = JUMP * mod_value("jump_mult") * light;
   double_jump_velocity = JUMP_AGAIN * mod_value("jump_mult") * light;
   dash_cooldown = DASH_EVERY * mod_value("dash_cooldown_mult");
-  _flutter_time = .6 * mod_value("flutter");
+  jump.flutter_time = .6 * mod_value("flutter");
   max_health = GameState::ground_max_health();
   health = min(health, max_health);
   health_changed(health, max_health);
@@ -113,37 +113,34 @@ void Player::_apply_mods() {
   });
 }
 
-void Player::set_low_gravity(double k) {
+void Explorer::set_low_gravity(double k) {
   low_gravity = clamp(k, .3, 1);
   gravity = GRAVITY * low_gravity;
   max_fall_speed = MAX_FALL * std::sqrt(low_gravity);
   _apply_mods();
 }
 
-double Player::shot_damage(double base) const {
+double Explorer::shot_damage(double base) const {
   return base * mod_value("damage_mult") * (health <= int(mod_value("last_stand")) ? 2 : 1);
 }
-double Player::charge_time() const {
+double Explorer::charge_time() const {
   return GameState::data("ground_weapons")["charge"]("charge_time", .7) * mod_value("charge_time_mult");
 }
 
-void Player::refill_air() {
-  _air_jumps = GameState::has_ability("double_jump");
-  _air_dash_ready = true;
+void Explorer::refill_air() {
+  jump.again = GameState::has_ability("double_jump");
+  dash.air_ready = true;
 }
-int Player::side_of(Vec2 at) const {
-  int side = sign(at.x - pos.x);
-  return side ? side : facing;
-}
-void Player::_face(double way) {
+void Explorer::set_fall_limit(double y) { _fall_limit = y; }
+void Explorer::_face(double way) {
   if (way == 0) return;
   _move_facing = sign(way);
   if (!_mouse_aim) facing = _move_facing;
 }
 
-void Player::step(double dt) {
-  for (double *t : {&_dash_cd, &_dash_buffer, &_phase_cd, &_close_cd, &_clutch_cd, &_invulnerable, &_kick_guard, &_stun,
-         &_fire_cd, &_muzzle})
+void Explorer::step(double dt) {
+  for (double *t : {&dash.cd, &dash.buffer, &phase.cd, &harm.close_cd, &harm.clutch_cd, &_invulnerable, &_kick_guard,
+         &_stun, &gun.cd, &gun.flash})
     *t -= dt;
   GameState::_keen = max(GameState::_keen - dt, 0);
   _tick_ward(dt);
@@ -160,16 +157,16 @@ void Player::step(double dt) {
   double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
   _face(dir);
   if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
-    _jump_buffer = jump_buffer_time;
+    jump.buffer = jump_buffer_time;
     if (on_floor && !input::held("move_down")) _dash_left = 0; // he jumps in this very step
   }
 
-  if ((_dash_left > 0 || _phasing) && _dash_step(dt)) return _animate(dt, dir);
+  if ((_dash_left > 0 || phase.on) && _dash_step(dt)) return _animate(dt, dir);
   if (_stomping) {
     _stomp_step(dt);
     return _animate(dt, 0);
   }
-  for (double *t : {&_zip_cd, &_pounce_t, &_kickoff_cd, &_no_cut}) *t -= dt;
+  for (double *t : {&ride.cd, &dash.pounce, &dash.kickoff_cd, &jump.uncut}) *t -= dt;
   if (is_in_pod()) {
     _pod_step();
     return _animate(dt, 0);
@@ -186,9 +183,9 @@ void Player::step(double dt) {
   _animate(dt, dir);
 }
 
-void Player::ordinary(double dt, double dir) {
-  for (double *t : {&_mend_t, &_drink_t, &_comm_t, &_roar_t}) *t = max(*t - dt, 0);
-  for (double *t : {&_swim_cd, &_hook_cd, &_vine_cd, &_hook_flick}) *t -= dt;
+void Explorer::ordinary(double dt, double dir) {
+  for (double *t : {&act.mend, &act.drink, &act.comm, &act.roar}) *t = max(*t - dt, 0);
+  for (double *t : {&jump.swim_cd, &rope.cd, &rope.vine_cd, &rope.flick}) *t -= dt;
   _room_t += dt;
   _wind_spring(dt);
   vertical(dt);
@@ -219,15 +216,15 @@ void Player::ordinary(double dt, double dir) {
   slide(dt, {push, 0});
   if (is_hooked()) _hold_rope();
   contacts(before, speed, dir);
-  if (on_floor && !_was_on_floor) landed(speed.y);
+  if (on_floor && !body.was_on_floor) landed(speed.y);
   if (pos.y > _fall_limit) hurt(1, pos, true);
 }
 
-void Player::_item_keys() {
+void Explorer::_item_keys() {
   if (input::pressed("use_medkit") && health < max_health && GameState::use_item("medkit")) {
     int healed = max_health - health;
     heal_full();
-    _mend_t = .45;
+    act.mend = .45;
     float_text(pos - Vec2{0, 24}, format("+%d", {healed}), "#7fff9a");
     play({.snd = {{"pickup_health", 0, .85}}}, pos);
     toast("Medkit used");
@@ -235,14 +232,14 @@ void Player::_item_keys() {
   if (input::pressed("use_tonic"))
     if (std::string tonic = GameState::next_tonic(); !tonic.empty()) {
       GameState::drink_tonic(tonic);
-      _drink_t = .5;
+      act.drink = .5;
     }
   if (input::pressed("crew_call") && !_dying) {
     if (GameState::crew_call_ready()) {
       for (const PlayerExtra &e : rows<PlayerExtra>())
         if (e.calls_crew && e.calls_crew(*this)) {
           GameState::crew_called();
-          _comm_t = .7;
+          act.comm = .7;
           break;
         }
     } else if (GameState::flags.has("has_ship") && GameState::crew_aboard.size()) {
@@ -252,9 +249,9 @@ void Player::_item_keys() {
   if (input::pressed("surge") && !_dying && GameState::surge_ready()) _surge();
 }
 
-void Player::_rematerialize() {
+void Explorer::_rematerialize() {
   _invulnerable = 1.2;
-  _shine_until = now.real + .7;
+  harm.shine_until = now.real + .7;
   play({.snd = {{"checkpoint", -6, .8}}, .sparkle = {18, 16}}, pos, ARRIVAL);
   light_pillar(*parent(), feet(), ARRIVAL);
   PFX::burst(*parent(), feet(),
@@ -268,7 +265,7 @@ void Player::_rematerialize() {
       .add = true});
 }
 
-void Player::_moon_edge() {
+void Explorer::_moon_edge() {
   if (!GameState::moon_here()) return;
   after(*this, .2, [] {
     screen_grade.call(&ScreenGrade::set_edge, Color{"#b01c34"}, .3, "moon");
@@ -278,7 +275,7 @@ void Player::_moon_edge() {
 }
 
 // Somebody may have come before him: a revenant, or another hunter in the place of one of the creatures.
-void Player::_rival_check() {
+void Explorer::_rival_check() {
   if (bosses.size()) return;
   if (GameState::revenant_due()) {
     GameState::_revenant_landing = true;

@@ -7,6 +7,7 @@
 #include "game/services/goods.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/blocks.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/room/strike.hpp"
 
@@ -17,10 +18,10 @@ constexpr double STOMP_SPEED = 1150, STOMP_HANG = .09, STOMP_REACH = 70;
 constexpr double ZIP_HANG = 26, ZIP_MAX = 860;
 } // namespace
 
-void Player::_glide(double dt, bool was) {
+void Explorer::_glide(double dt, bool was) {
   double lift = std::exchange(updraft, 0);
   _gliding = (velocity.y > 0 || (was && lift > 0)) && input::held("jump") && !controls_locked && _stun <= 0 &&
-    !is_hooked() && !is_wall_gripping() && _flip_t <= 0 && GameState::has_ability("glide");
+    !is_hooked() && !is_wall_gripping() && act.flip <= 0 && GameState::has_ability("glide");
   if (!_gliding) return;
   if (lift > 0)
     velocity.y = toward(velocity.y, -lift, 3000 * dt);
@@ -39,9 +40,9 @@ void Player::_glide(double dt, bool was) {
     pos - Vec2{0, 26});
 }
 
-void Player::_flutter_step(double dt) {
-  if (_air_jumps > 0 || velocity.y <= 0 || !input::held("jump") || controls_locked || _stun > 0 || is_hooked()) return;
-  _flutter -= dt;
+void Explorer::_flutter_step(double dt) {
+  if (jump.again > 0 || velocity.y <= 0 || !input::held("jump") || controls_locked || _stun > 0 || is_hooked()) return;
+  jump.flutter -= dt;
   velocity.y = toward(velocity.y, 20, 4000 * dt);
   if (fx_rnd.chance(14 * dt))
     PFX::burst(*parent(), pos + Vec2{fx_rnd.real(-10, 10), 6},
@@ -52,46 +53,46 @@ void Player::_flutter_step(double dt) {
         .spread = 40,
         .speed = {40, 90},
         .colors = {"#fff0a0", "#ff8a30", {"#ff8a30", 0}}});
-  if (int(_flutter * 10) % 2 == 0 && fx_rnd.chance(6 * dt)) Audio::play("dash", -16, 2);
+  if (int(jump.flutter * 10) % 2 == 0 && fx_rnd.chance(6 * dt)) Audio::play("dash", -16, 2);
 }
 
 // The mainspring: wound by crouching, it throws him up with the next jump.
-void Player::_wind_spring(double dt) {
+void Explorer::_wind_spring(double dt) {
   if (!GameState::gear.has("mainspring")) {
-    _spring = 0;
+    spring.wound = 0;
     return;
   }
   bool winds = on_floor && _liquid.empty() && !controls_locked && input::held("move_down") && abs(velocity.x) < 40 &&
     !input::held("move_left") && !input::held("move_right");
-  if (_spring >= 1) {
+  if (spring.wound >= 1) {
     if (winds)
-      _spring_keep = SPRING_KEEP;
+      spring.keep = SPRING_KEEP;
     else if (on_floor)
-      _spring_keep -= dt;
-    if (_spring_keep <= 0 || (!on_floor && _coyote <= 0)) _spring = 0;
+      spring.keep -= dt;
+    if (spring.keep <= 0 || (!on_floor && jump.coyote <= 0)) spring.wound = 0;
   } else if (winds) {
-    _spring = min(_spring + dt / SPRING_WIND, 1);
-    if (due(_spring_click, dt, .09)) Audio::play("ui_tick", -10, .8 + .6 * _spring);
-    if (_spring < 1) return;
-    _spring_keep = SPRING_KEEP;
+    spring.wound = min(spring.wound + dt / SPRING_WIND, 1);
+    if (due(spring.click, dt, .09)) Audio::play("ui_tick", -10, .8 + .6 * spring.wound);
+    if (spring.wound < 1) return;
+    spring.keep = SPRING_KEEP;
     play({.snd = {{"ui_confirm", -6, 1.4}}, .sparks = {8, 60, 160}}, feet(), "#e8b860");
   } else {
-    _spring = max(_spring - 3 * dt, 0);
+    spring.wound = max(spring.wound - 3 * dt, 0);
   }
 }
 
-void Player::_sprung() {
+void Explorer::_sprung() {
   velocity.y = jump_velocity * SPRING_JUMP;
-  _spring = _spring_keep = 0;
+  spring.wound = spring.keep = 0;
   _puff(feet(), 6, 80);
   play({.snd = {{"dash", -2, .7}}, .sparks = {12, 120, 320}}, feet(), "#fff0b0");
 }
 
-void Player::start_stomp() {
+void Explorer::start_stomp() {
   _stomping = true;
-  _stomp_hang = STOMP_HANG;
-  _stomp_time = _flip_t = 0;
-  _stomp_from = pos.y;
+  stomp.hang = STOMP_HANG;
+  stomp.time = act.flip = 0;
+  stomp.from = pos.y;
   _gliding = false;
   velocity = {};
   play({.snd = {{"charge_up", -10, 1.8}},
@@ -106,21 +107,21 @@ void Player::start_stomp() {
            .add = true}}},
     pos);
 }
-void Player::_end_stomp() {
+void Explorer::_end_stomp() {
   _stomping = false;
-  _stomp_hang = 0;
+  stomp.hang = 0;
 }
 
-void Player::_stomp_step(double dt) {
-  _stomp_time += dt;
-  if (_stomp_hang > 0) {
+void Explorer::_stomp_step(double dt) {
+  stomp.time += dt;
+  if (stomp.hang > 0) {
     velocity = {};
-    if ((_stomp_hang -= dt) <= 0) Audio::play("dash", -6, .6);
+    if ((stomp.hang -= dt) <= 0) Audio::play("dash", -6, .6);
     return;
   }
-  if (_stun > 0 || controls_locked || _stomp_time > 2.5 || !_liquid.empty()) return _end_stomp();
+  if (_stun > 0 || controls_locked || stomp.time > 2.5 || !_liquid.empty()) return _end_stomp();
   velocity = {0, STOMP_SPEED};
-  if (fx_rnd.chance(.7)) _dust.push_back({pos + Vec2{fx_rnd.real(-6, 6), -15}, {0, -30}, .2, 2});
+  if (fx_rnd.chance(.7)) body.dust.push_back({pos + Vec2{fx_rnd.real(-6, 6), -15}, {0, -30}, .2, 2});
   for (Creature *c : enemy) {
     Vec2 to = feet() - c->pos;
     if (c->reachable() && abs(to.x) < c->size.x / 2 + 10 && to.y > -c->size.y / 2 - 18 && to.y < c->size.y / 2 + 6)
@@ -135,9 +136,9 @@ void Player::_stomp_step(double dt) {
   }
 }
 
-void Player::_stomp_hit(Creature &c) {
+void Explorer::_stomp_hit(Creature &c) {
   _end_stomp();
-  double amount = shot_damage(4 + clamp((pos.y - _stomp_from) / 160, 0, 4));
+  double amount = shot_damage(4 + clamp((pos.y - stomp.from) / 160, 0, 4));
   if (auto *boss = as<Boss>(&c))
     later(c, [boss, amount] { boss->stomped(amount); });
   else
@@ -149,9 +150,9 @@ void Player::_stomp_hit(Creature &c) {
     "#ffd890");
 }
 
-void Player::_stomp_land() {
+void Explorer::_stomp_land() {
   Vec2 at = pos + Vec2{0, 14};
-  double fallen = pos.y - _stomp_from;
+  double fallen = pos.y - stomp.from;
   auto flat = [&](int side) {
     return Emit{.tex = "px2",
       .amount = 14,
@@ -179,9 +180,9 @@ void Player::_stomp_land() {
     at);
   strike(Shape::box(2 * STOMP_REACH, 66, {0, -9}), at,
     {.creature = shot_damage(2 + clamp(fallen / 200, 0, 3)), .mine = true, .fade = .5, .shove = {1, -.4}, .daze = 1.4});
-  _land_t = _land_max = .26;
+  act.land = act.land_max = .26;
   if (stomp_blocks(at)) { // and on, through it
-    _stomp_hang = 0;
+    stomp.hang = 0;
     pos.y += 2;
   } else {
     _end_stomp();
@@ -189,61 +190,61 @@ void Player::_stomp_land() {
   }
 }
 
-bool Player::can_catch_zip() const {
-  return _zip_cd <= 0 && !on_floor && !is_hooked() && !_stomping && !is_dashing() && !_phasing && !_dying &&
+bool Explorer::can_catch_zip() const {
+  return ride.cd <= 0 && !on_floor && !is_hooked() && !_stomping && !is_dashing() && !phase.on && !_dying &&
     _hurt_t <= 0 && velocity.y > -260 && _liquid.empty() && (controls_locked || !input::held("move_down"));
 }
 
-void Player::ride_zip(ZipLine &line, double s, double speed) {
+void Explorer::ride_zip(ZipLine &line, double s, double speed) {
   _zip = line;
-  _zip_s = s;
-  _zip_speed = clamp(speed, -ZIP_MAX, ZIP_MAX);
+  ride.along = s;
+  ride.speed = clamp(speed, -ZIP_MAX, ZIP_MAX);
   _gliding = false;
-  _flip_t = _zip_whir = 0;
+  act.flip = ride.whir = 0;
   refill_air();
   pos = line.point(s) + Vec2{0, ZIP_HANG};
   play({.snd = {{"land", -12, 1.6}}, .kick = .05}, pos);
 }
 
-void Player::_zip_step(double dt, double dir) {
+void Explorer::_zip_step(double dt, double dir) {
   ZipLine &line = *_zip.get();
   Vec2 u = line.unit();
-  _zip_speed += gravity * u.y * .8 * dt;
-  if (abs(u.x) > .3) _zip_speed += dir * sign(u.x) * 260 * dt;
-  _zip_speed = clamp(_zip_speed * (1 - .1 * dt), -ZIP_MAX, ZIP_MAX);
-  velocity = u * _zip_speed;
+  ride.speed += gravity * u.y * .8 * dt;
+  if (abs(u.x) > .3) ride.speed += dir * sign(u.x) * 260 * dt;
+  ride.speed = clamp(ride.speed * (1 - .1 * dt), -ZIP_MAX, ZIP_MAX);
+  velocity = u * ride.speed;
   if (abs(velocity.x) > 10) _face(velocity.x);
   if (_hurt_t > 0) { // knocked off
     _zip = nullptr;
-    _zip_cd = .5;
+    ride.cd = .5;
     return;
   }
   if (!controls_locked && input::pressed("move_down")) return _zip_off(DROPS);
   if (!controls_locked && input::pressed("jump")) return _zip_off(KICKS);
 
-  double s = _zip_s + _zip_speed * dt;
+  double s = ride.along + ride.speed * dt;
   Vec2 to = line.point(s) + Vec2{0, ZIP_HANG};
   if (!fits(to - pos, pos)) {
-    _zip_speed *= .3;
+    ride.speed *= .3;
     return _zip_off(DROPS);
   }
   pos = to;
-  _zip_s = s;
-  double k = abs(_zip_speed) / ZIP_MAX;
-  if (k * ZIP_MAX > 220 && due(_zip_whir, dt, .8)) Audio::play("zip_line", -14 + 6 * k, .8 + .5 * k);
-  if (k * ZIP_MAX > 380 && fx_rnd.chance(dt * abs(_zip_speed) / 40))
-    play({.sparks = {2, 160, 40, UNSET, {}, u * -sign(_zip_speed) + Vec2{0, .5}}}, line.point(s), "#ffd890");
+  ride.along = s;
+  double k = abs(ride.speed) / ZIP_MAX;
+  if (k * ZIP_MAX > 220 && due(ride.whir, dt, .8)) Audio::play("zip_line", -14 + 6 * k, .8 + .5 * k);
+  if (k * ZIP_MAX > 380 && fx_rnd.chance(dt * abs(ride.speed) / 40))
+    play({.sparks = {2, 160, 40, UNSET, {}, u * -sign(ride.speed) + Vec2{0, .5}}}, line.point(s), "#ffd890");
   if (s <= 0 || s >= line.length()) _zip_off(ARRIVES);
 }
 
-void Player::_zip_off(ZipEnd how) {
-  velocity = _zip.get()->unit() * _zip_speed;
+void Explorer::_zip_off(ZipEnd how) {
+  velocity = _zip.get()->unit() * ride.speed;
   _zip = nullptr;
-  _zip_cd = .35;
+  ride.cd = .35;
   if (how == KICKS) {
     velocity = {velocity.x * 1.08, min(velocity.y, 0) + jump_velocity * .85};
     refill_air();
-    _jump_buffer = 0;
+    jump.buffer = 0;
     _puff(pos - Vec2{0, 20}, 4, 50);
     Audio::play("jump", 0, 1.15);
   } else if (how == ARRIVES) {
@@ -254,17 +255,17 @@ void Player::_zip_off(ZipEnd how) {
   }
 }
 
-bool Player::can_enter_pod() const {
+bool Explorer::can_enter_pod() const {
   return !is_in_pod() && !is_zipping() && !is_hooked() && !_stomping && !is_dashing() && !_dying && _hurt_t <= 0 &&
     !controls_locked;
 }
-void Player::enter_pod(LaunchPod &pod) {
+void Explorer::enter_pod(LaunchPod &pod) {
   _pod = pod;
   _gliding = false;
   velocity = {};
-  _jump_buffer = 0;
+  jump.buffer = 0;
 }
-void Player::_pod_step() {
+void Explorer::_pod_step() {
   LaunchPod &pod = *_pod.get();
   pos = pod.pos;
   velocity = {};
@@ -275,15 +276,15 @@ void Player::_pod_step() {
   pod.let_go(*this);
   pos = pod.pos + Vec2{0, 6};
 }
-void Player::pod_fire(Vec2 speed) {
+void Explorer::pod_fire(Vec2 speed) {
   _pod = nullptr;
   velocity = speed;
-  _slide_carry = 1.2;
-  _no_cut = 1.4;
-  _jump_buffer = 0;
+  kicks.carry = 1.2;
+  jump.uncut = 1.4;
+  jump.buffer = 0;
   refill_air();
   _invulnerable = max(_invulnerable, .2);
-  _flip_t = FLIP_TIME;
+  act.flip = FLIP_TIME;
   _face(speed.x);
 }
-bool Player::is_cannonball() const { return _no_cut > 0 && !on_floor && velocity.length() > 420 && !is_in_pod(); }
+bool Explorer::is_cannonball() const { return jump.uncut > 0 && !on_floor && velocity.length() > 420 && !is_in_pod(); }

@@ -5,6 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/strike.hpp"
 
 namespace {
@@ -130,21 +131,21 @@ const SurgeMove &chosen() {
 }
 } // namespace
 
-void Player::_surge() {
+void Explorer::_surge() {
   if (!GameState::start_surge()) return;
   _apply_mods();
-  _surge_on = true;
-  _roar_t = ROAR;
+  surge.on = true;
+  act.roar = ROAR;
   chosen().begin(*this);
 }
 
-void Player::_surge_glow(double dt) {
+void Explorer::_surge_glow(double dt) {
   if (!GameState::surging()) {
-    if (!std::exchange(_surge_on, false)) return;
+    if (!std::exchange(surge.on, false)) return;
     _apply_mods();
     return Audio::play("shield_down", -8, 1.2);
   }
-  if (!due(_surge_fx, dt, .06)) return;
+  if (!due(surge.fx, dt, .06)) return;
   Color c = chosen().tint;
   PFX::burst(*parent(), pos + Vec2{rnd.real(-8, 8), rnd.real(-12, 12)},
     {.tex = "mote",

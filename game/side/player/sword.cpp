@@ -4,6 +4,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/player/cuts.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/strike.hpp"
 
 using GameState::mod_value;
@@ -24,34 +25,34 @@ template <class F> void each_new(std::vector<uint64_t> &struck, Vec2 at, double 
 }
 } // namespace
 
-int Player::_start_swing() {
+int Explorer::_start_swing() {
   int cut = 0;
   if (!on_floor && aim.y > .8)
     cut = DOWNWARD;
-  else if ((_combo == 0 || _combo == 1) && _anim_t - _combo_at < COMBO_WINDOW)
-    cut = _combo + 1;
+  else if ((sword.combo == 0 || sword.combo == 1) && body.clock - sword.combo_at < COMBO_WINDOW)
+    cut = sword.combo + 1;
   const Cut &c = CUTS[cut];
-  _combo = cut == DOWNWARD ? -1 : cut;
-  _combo_at = _anim_t;
-  _swing_cut = cut;
-  _swing_arc = c.arc;
-  _swing_len = c.time;
-  _swing_t = c.time + SWING_HOLD;
-  _fire_cd += c.cooldown;
-  _muzzle = 0;
+  sword.combo = cut == DOWNWARD ? -1 : cut;
+  sword.combo_at = body.clock;
+  sword.cut = cut;
+  sword.arc = c.arc;
+  sword.length = c.time;
+  sword.t = c.time + SWING_HOLD;
+  gun.cd += c.cooldown;
+  gun.flash = 0;
   return cut;
 }
 
 // Where the blade points now: fast at first, then easing out. Nowhere when nothing swings.
-Vec2 Player::_swing_aim(Vec2 local_aim) const {
-  if (_swing_t <= 0) return {};
-  double k = ease((_swing_len + SWING_HOLD - _swing_t) / _swing_len, .45);
-  Vec2 arc = _swing_arc * (abs(local_aim.y) > .7 ? .6 : 1);
+Vec2 Explorer::_swing_aim(Vec2 local_aim) const {
+  if (sword.t <= 0) return {};
+  double k = ease((sword.length + SWING_HOLD - sword.t) / sword.length, .45);
+  Vec2 arc = sword.arc * (abs(local_aim.y) > .7 ? .6 : 1);
   return polar(angle(local_aim) + mix(arc.x, arc.y, k));
 }
 
 // A hard landing shakes the ground.
-void Player::_quake(double fall) {
+void Explorer::_quake(double fall) {
   bool dazes = mod_value("quake_daze") > 0;
   double reach = QUAKE_REACH * (dazes ? 1.3 : 1), up = .6 * reach, down = 24;
   Vec2 at = pos + Vec2{0, 14};
@@ -76,9 +77,9 @@ void Player::_quake(double fall) {
       .daze = dazes ? 1. : 0});
 }
 
-void Player::_dash_fire() {
+void Explorer::_dash_fire() {
   Vec2 middle = pos - Vec2{0, 10};
-  if (mod(_anim_t, .05) < STEP)
+  if (mod(body.clock, .05) < STEP)
     PFX::burst(*parent(), pos,
       {.tex = "ember",
         .amount = 3,
@@ -91,15 +92,15 @@ void Player::_dash_fire() {
         .add = true,
         .z = 3});
   double more = (mod_value("dash_fire") - 1) * 2;
-  each_new(_dash_lit, middle, BURN_REACH, [&](Creature &c) {
+  each_new(dash.lit, middle, BURN_REACH, [&](Creature &c) {
     c._burn = max(c._burn, 3);
     if (more > 0) c.hurt_later(more);
     Audio::play("ignite", -10, 1.3);
   });
 }
 
-void Player::_dash_gore() {
-  each_new(_dash_gored, pos - Vec2{0, 10}, GORE_REACH, [&](Creature &c) {
+void Explorer::_dash_gore() {
+  each_new(dash.gored, pos - Vec2{0, 10}, GORE_REACH, [&](Creature &c) {
     c.hurt_later(2 * mod_value("gore"));
     int side = sign(c.pos.x - pos.x);
     c._take_shove({side ? side : _move_facing, -.7}, true);
@@ -107,8 +108,8 @@ void Player::_dash_gore() {
   });
 }
 
-void Player::_phantom_cut() {
-  each_new(_phantom_cut_set, pos, 0, [&](Creature &c) {
+void Explorer::_phantom_cut() {
+  each_new(dash.cut, pos, 0, [&](Creature &c) {
     ::fire(*parent(), c.pos, {_move_facing * 200, 0},
       {.weapon_id = "phantom_step",
         .damage = mod_value("dash_strike") * mod_value("damage_mult"),

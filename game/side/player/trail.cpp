@@ -1,6 +1,7 @@
 // What he leaves behind: prints in soft ground, and his breath where it is cold.
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/options.hpp"
 #include "game/services/people.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/ui/hud.hpp"
 #include <cstring>
 
@@ -287,7 +288,7 @@ void Level::steer_camera(double dt) {
 namespace {
 void spawn_explorer(Level &l) {
   bool natural = !l.ground_line.runs.empty() || !l.ceiling_line.runs.empty();
-  Player &p = l.add<Player>([&](Player &p) {
+  Player &p = l.add<Explorer>([&](Explorer &p) {
     p.pos = l.spawn();
     p.z = 2;
     if (natural) { // feet that keep to slopes

@@ -3,7 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/shots/kinds.hpp"
 
 namespace {
@@ -41,7 +41,7 @@ Image flying() {
 
 Image thrown() {
   return contact::ages({240, 110}, 2, {.03, .07, .12}, [] {
-    tree.scene->add<Player>([](Player &p) { p.pos = {0, 300}; }); // for whom the sickle flies
+    tree.scene->add<Explorer>([](Explorer &p) { p.pos = {0, 300}; }); // for whom the sickle flies
     fire<SeamCharge>(*tree.scene, {-100, -30}, {60, 0}, {.lifetime = 9});
     fire<SeedShot>(*tree.scene, {-60, -30}, {60, 0}, {.lifetime = 9});
     fire<Sickle>(*tree.scene, {-10, -30}, {60, 0}, {.color = "#e8b060", .radius = 7});
@@ -78,7 +78,7 @@ Image surges() {
   std::vector<Image> all;
   for (const SurgeMove &m : rows<SurgeMove>())
     all.push_back(contact::ages({300, 110}, 1.4, {.04, .12, .3}, [&] {
-      Player &p = tree.scene->add<Player>();
+      Player &p = tree.scene->add<Explorer>();
       for (double x : {-110., -60., 70., 120.}) spawn(*tree.scene, "flyer", {x, -20 - abs(x) / 5});
       tree.settle();
       m.begin(p);
