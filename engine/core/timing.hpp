@@ -36,7 +36,11 @@ struct Cycle {
     left += secs[at];
     return true;
   }
-  double part() const { return 1 - left / secs[at]; } // how much of the phase is over, 0 to 1
+  bool start() { return at || left <= 0 ? false : (left = 0, true); } // of one that rests in an endless first phase
+  double part() const { return std::isinf(left) ? 0 : 1 - left / secs[at]; } // how much of the phase is over, 0 to 1
+  double between(std::initializer_list<double> all) const { // a number for the beginning of each phase, eased
+    return mix(all.begin()[at], all.begin()[(at + 1) % count], smoothstep(0, 1, part()));
+  }
 };
 
 // A state's name, hashed by the compiler: switch (_state) { case "rear"_s: ... }. Two equal cases do not compile.

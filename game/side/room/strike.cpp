@@ -1,4 +1,5 @@
 #include "game/side/room/strike.hpp"
+#include "game/services/hunter.hpp"
 
 namespace {
 bool inside(const Shape &s, Vec2 p) {
@@ -33,13 +34,21 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
     until = now.game + blow.rest;
     return true;
   };
-  if (Player *p = player(); p && (blow.player || blow.respawn) && inside(shape, p->pos - at) && rested(*p))
-    p->hurt(blow.player, from, blow.respawn, blow.hazard);
+  std::vector<Body *> touched = blow.touch ? bodies(shape, at, 2 | 4) : std::vector<Body *>();
+  auto meets = [&](Body &b) {
+    return blow.touch ? std::find(touched.begin(), touched.end(), &b) != touched.end() : inside(shape, b.pos - at);
+  };
+  if (Player *p = player(); p && (blow.player || blow.respawn || blow.fling != Vec2{}) && meets(*p) && rested(*p)) {
+    if (blow.player || blow.respawn) p->hurt(blow.player, from, blow.respawn, blow.hazard);
+    if (blow.fling.x) p->velocity.x = blow.fling.x * (p->pos.x < from.x ? -1 : 1);
+    if (blow.fling.y) p->velocity.y = min(p->velocity.y, blow.fling.y);
+  }
   int n = 0;
   for (Creature *c : enemy) {
-    if (c == blow.spare || !c->reachable() || (!blow.bosses && c->boss()) || !inside(shape, c->pos - at) || !rested(*c))
-      continue;
+    if (c == blow.spare || !c->reachable() || (!blow.bosses && c->boss()) || !meets(*c) || !rested(*c)) continue;
     n++;
+    if (blow.anew) c->_hazard_cooldown = 0;
+    if (blow.cast) c->_last_art = true, GameState::art_struck(blow.art, blow.cast, c->id);
     Vec2 way = c->pos - middle;
     double rim = shape.kind == Shape::CIRCLE ? way.length() / shape.r : abs(way.x) / max(box.w / 2, 1);
     double amount = blow.creature * (1 - blow.fade * clamp(rim, 0, 1));

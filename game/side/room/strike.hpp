@@ -2,6 +2,7 @@
 // a room: who is nearest, where is the floor.
 //   strike(Shape::box(168, 74), feet, {.creature = 3, .mine = true, .fade = .4, .shove = {1, -.3}, .daze = 1});
 #pragma once
+#include "engine/scene/near.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 
@@ -18,29 +19,21 @@ struct Blow {
   double rest = 0;               // seconds in which the same one is not struck again: needs a Struck
   std::optional<Vec2> from = {}; // where it comes from, if not from the middle
   const Creature *spare = nullptr;
+  bool touch = false;   // meets whoever touches the shape with any part of his body, not only with his middle
+  bool anew = false;    // also a creature that a hazard has only just hurt
+  const char *art = ""; // of the hunter's arts: whom it strikes counts for this cast
+  int64_t cast = 0;
+  // The explorer's speed afterwards, hurt or not: x away from `from`, y at least so far up. 0 leaves it as it was.
+  Vec2 fling = {};
 };
 struct Struck : std::unordered_map<uint64_t, double> {}; // who, and until when
 
-// Meets whoever stands with his middle in the shape; answers how many creatures.
+// Answers how many creatures it met.
 int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck = nullptr);
 // The explorer's boot, on one of them: the damage falls at the end of the step; a boss is never dazed.
 void batter(Creature &c, double amount, Vec2 shove, double daze);
 Shape beam(Vec2 from, Vec2 to, double half);
 
-// The nearest of a group that `ok` accepts, or nothing; all within reach, nearest first.
-template <class T, class F> T *nearest(Group<T> &group, Vec2 at, double reach, F ok) {
-  T *best = nullptr;
-  for (T *t : group)
-    if (double d = distance(t->pos, at); d < reach && ok(*t)) best = t, reach = d;
-  return best;
-}
-template <class T, class F> std::vector<T *> within(Group<T> &group, Vec2 at, double reach, F ok) {
-  std::vector<T *> all;
-  for (T *t : group)
-    if (distance(t->pos, at) <= reach && ok(*t)) all.push_back(t);
-  std::stable_sort(all.begin(), all.end(), [&](T *a, T *b) { return distance(a->pos, at) < distance(b->pos, at); });
-  return all;
-}
 inline Creature *nearest_creature(Vec2 at, double reach) { // that can be struck
   return nearest(enemy, at, reach, [](Creature &c) { return c.reachable(); });
 }
@@ -52,5 +45,9 @@ struct Probe {
 };
 struct Arena {
   double left = 0, right = 0, floor = 0, roof = 0;
+  double middle() const { return (left + right) / 2; }
+  double in(double x, double margin = 0) const { // keeps it between the walls
+    return right - left < 2 * margin ? middle() : clamp(x, left + margin, right - margin);
+  }
 };
 Arena measure(Vec2 at, const Probe &how = {});
