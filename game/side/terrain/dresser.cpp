@@ -2,13 +2,9 @@
 
 namespace {
 constexpr int CORNER = 8;
-const Ramp &GLOW = PIX::ramp_colors("glow");
 const Ramp FUNGUS{"#1a1020", "#3a2840", "#6a5070", "#a088a8", "#d8c8dc", "#f8e8f0"},
   BRACKEN{"#2a1a0e", "#4a3018", "#7a4a20", "#a86a28", "#d09a3a", "#f0c860"},
-  HEATHER{"#1a1414", "#30222a", "#4a3440", "#6a4a5a", "#9a6a88", "#c890b8"},
-  IVORY = material_ramp("#d8cfb4"), OBSIDIAN = material_ramp("#3a2a50"),
-  CRYSTAL{"#0e2a4a", "#1e5a8a", "#3a9ad8", "#8ae0ff", "#e0faff"};
-constexpr Color CHALK = "#c8c8b8", GOLD = "#ffd35a", VIOLET = "#b05cff";
+  HEATHER{"#1a1414", "#30222a", "#4a3440", "#6a4a5a", "#9a6a88", "#c890b8"};
 
 const Ramp &growth(const TerrainStyle &s) {
   if (s.fungal) return FUNGUS;
@@ -18,14 +14,16 @@ const Ramp &growth(const TerrainStyle &s) {
   return s.heath ? HEATHER : PIX::ramp_colors("moss");
 }
 
+const Ground BARE{""}; // a rim, and nothing on it
+
 // How deep weather has bitten into an edge, 0 to 2 pixels.
 int wobble(int t, int k) { return clamp(int(std::floor(1.1 * wave(t, 128, k) + .7 * wave(t, 32, .7 * k) + .4)), 0, 2); }
 } // namespace
 
 Maker::Maker(const TerrainStyle &style, Tile tile, Canvas &color, Canvas &glow)
-  : style(style), tile(tile), c(color), g(glow), kind(hash(style.kind)),
-    steel(kind == "station"_s || kind == "rusty"_s || kind == "derelict"_s || kind == "city"_s), r(style.r),
-    moss(growth(style)), leaf(&moss == &PIX::ramp_colors("moss") ? PIX::ramp_colors("leaf") : moss) {
+  : style(style), tile(tile), c(color), g(glow), ground(row<Ground>(style.kind) ? *row<Ground>(style.kind) : BARE),
+    steel(among(style.kind, "station rusty derelict city")), r(style.r), moss(growth(style)),
+    leaf(&moss == &PIX::ramp_colors("moss") ? PIX::ramp_colors("leaf") : moss) {
   int across = style.size / TILE;
   left = TILE * (int(tile.quad) % across);
   high = TILE * (int(tile.quad) / across);
@@ -107,116 +105,9 @@ void Maker::clear_closed_margins() {
 
 // Things to find on the face of the rock. The line of natural floors and ceilings would cut through them.
 void Maker::details() {
-  bool built = steel || kind == "temple"_s || kind == "sandstone"_s || kind == "aqueduct"_s || kind == "mudbrick"_s;
-  if (!built && (open(UP) || open(DOWN))) return;
-  int x = pick(9, 12, n(0, 0, 80)), y = pick(9, 12, n(0, 1, 80));
-  bool first = tile.detail == 1;
-  auto pebble = [&](auto color) {
-    for (int dy = -2; dy <= 2; dy++)
-      for (int dx = -3; dx <= 3; dx++)
-        if (dx * dx + 2 * dy * dy <= 9) px(x + dx, y + dy, color);
-  };
-  auto carving = [&] { // a spiral, lit on the lower lip of its groove
-    for (int lip : {1, 0})
-      for (double t = 1; t < 13; t += .12) px(round(Vec2{x, y} + polar(t, .5 * t)) + Vec2{lip, lip}, r[lip ? 4 : 1]);
-  };
-  auto lamp = [&](Color light) {
-    if (!first) return;
-    c.stamp({"aa", ".a"}, {{'a', r[0]}}, x, y);
-    glow(x, y + 1, light);
-  };
-
-  switch (kind) {
-  case "jungle"_s:
-    if (first)
-      c.stamp({".bb.b", "bbBbb", ".bb.."}, {{'b', BONE[4]}, {'B', BONE[5]}}, x, y);
-    else
-      for (int d = -2; d <= 2; d++) {
-        px(x + d, y - 2, r[4]);
-        px(x + d, y + 2, r[1]);
-        if (abs(d) > 1) continue;
-        px(x - 3, y + d, r[4]);
-        px(x + 3, y + d, r[1]);
-      }
-    break;
-  case "garden"_s:
-    if (first && style.planet == "glasir") { // ivory, inlaid with gold
-      for (int dy = -3; dy <= 3; dy++)
-        for (int dx = -3; dx <= 3; dx++)
-          if (dx * dx + dy * dy <= 10) px(x + dx, y + dy, IVORY[dx + dy < 0 ? 3 : 2]);
-      for (int i = 0; i < 12; i++) {
-        Vec2 p = round(Vec2{x, y} + polar(TAU * i / 12, 2.4));
-        glow(int(p.x), int(p.y), GOLD);
-      }
-    } else
-      for (int i = 0; i < 7; i++) layers(x + i, y - i / 3, {BARK[i == 2 ? 4 : 3], BARK[1]});
-    break;
-  case "temple"_s:
-    if (first && n(0, 2, 80) > .5) return carving();
-    for (int i = 0; i < 6; i++) {
-      px(x + i / 2, y + i, r[1]);
-      px(x + i / 2 + 1, y + i, moss[3]);
-    }
-    break;
-  case "sandstone"_s:
-  case "desert"_s:
-  case "aqueduct"_s:
-    if (first) carving();
-    break;
-  case "lava"_s:
-    c.stamp({".ab.", "abbc", "bbcc", ".cc."}, {{'a', OBSIDIAN[5]}, {'b', OBSIDIAN[3]}, {'c', OBSIDIAN[1]}}, x, y);
-    break;
-  case "ice"_s:
-    for (int i = 0; i < 4; i++) { // air that the frost caught
-      int bx = x + pick(-4, 9, n(i, 1, 81)), by = y + pick(-4, 9, n(i, 2, 81));
-      c.stamp(i ? std::vector{"a"} : std::vector{".a.", "b.c", ".c."}, {{'a', r[5]}, {'b', r[4]}, {'c', r[2]}}, bx, by);
-    }
-    break;
-  case "toxic"_s:
-    for (Cell s : {Cell{0, 0}, {2, 1}, {1, 3}}) {
-      glow(x + s.x, y + s.y, TOXIC[5]);
-      px(x + s.x + 1, y + s.y, TOXIC[3]);
-    }
-    break;
-  case "alien"_s:
-    pebble(r[0]);
-    glow(x, y, VIOLET);
-    glow(x + 1, y, lighten(VIOLET, .3));
-    break;
-  case "radioactive"_s:
-    for (int i = 0; i < 6; i++) glow(x + i % 2, y + i, GLOW[4]);
-    break;
-  case "mine"_s:
-    if (first) {
-      for (int j = 0; j < 3; j++)
-        for (int h = 0, b = x - 2 + 2 * j, tall = j == 1 ? 5 : 3; h < tall; h++) {
-          px(b, y - h, CRYSTAL[1]);
-          glow(b + 1, y - h, CRYSTAL[h == tall - 1 ? 4 : 3]);
-        }
-      px(x - 3, y + 1, r[0]);
-      px(x + 4, y + 1, r[0]);
-    } else { // somebody counted days
-      for (int i = 0; i < 4; i++)
-        for (int j = 0; j < 5; j++)
-          if (n(i, j, 132) > .15) px(x + 2 * i, y + j, CHALK);
-      for (int i = 0; i < 7; i++) px(x - 1 + i, y + 4 - int(.6 * i), darken(CHALK, .15));
-    }
-    break;
-  case "city"_s:
-    if (first)
-      for (int i = 0; i < 4; i++) {
-        px(x + i, y, r[n(i, 0, 97) > .3 ? 4 : 2]);
-        px(x + 3, y + i, r[n(i, 1, 97) > .3 ? 4 : 2]);
-        px(x + i, y + 4, r[n(i, 2, 97) > .3 ? 4 : 2]);
-      }
-    else
-      for (int j = 0; j < 6; j++)
-        if (!j || n(j, 0, 98) > .3) px(x + (j > 3), y + j, RUST[j ? 2 : 3]);
-    break;
-  case "station"_s: return lamp("#40ff80");
-  case "rusty"_s:
-  case "derelict"_s: return lamp("#ff4040");
-  }
+  bool built = steel || among(style.kind, "temple sandstone aqueduct mudbrick");
+  if (!ground.find || (!built && (open(UP) || open(DOWN)))) return;
+  ground.find(*this, pick(9, 12, n(0, 0, 80)), pick(9, 12, n(0, 1, 80)), tile.detail == 1);
 }
 
 // A tendril that winds itself up, from straight below its centre.

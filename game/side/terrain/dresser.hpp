@@ -15,11 +15,19 @@ inline const Ramp &BARK = PIX::ramp_colors("bark"), &BONE = PIX::ramp_colors("bo
                   &LAVA = PIX::ramp_colors("lava"), &RUST = PIX::ramp_colors("rust"), &SAND = PIX::ramp_colors("sand"),
                   &TOXIC = PIX::ramp_colors("toxic");
 
+struct Maker;
+struct Ground {    // a kind of rock: what it wears. Unset ones wear nothing, or a plain rim
+  const char *key; // TerrainStyle::kind
+  void (*top)(Maker &m) = nullptr, (*side)(Maker &m, int dir) = nullptr, (*below)(Maker &m) = nullptr;
+  void (*platform)(Maker &m) = nullptr;
+  void (*find)(Maker &m, int x, int y, bool first) = nullptr; // on its face, one of two things
+};
+
 struct Maker {
   const TerrainStyle &style;
   Tile tile;
   Canvas &c, &g;
-  uint32_t kind;
+  const Ground &ground;
   bool steel;     // plates: straight edges, no weather in them
   int left, high; // where the tile begins in the pattern
   int seed;
@@ -49,7 +57,6 @@ struct Maker {
   void curl(Vec2 centre, double radius, int turn, Color color);
   void leaf_at(int x, int y, int dir);
 
-private:
   void details();
   void round_corners();
   void cut_corner(int dx, int dy, int radius);

@@ -18,31 +18,7 @@ void Maker::side(int dir) {
         lean(d, y, r[5], .3);
     px(edge, y, dir > 0 ? r[1] : r[c.get_px(0, y) == r[0] ? 3 : 4]);
   }
-
-  switch (kind) {
-  case "jungle"_s:
-  case "garden"_s: // stubs of roots
-    for (int i = 0; i < 2; i++)
-      if (int y = pick(6, 20, n(i, dir, 61)); n(i, dir, 60) > .5) {
-        px(edge + dir, y, BARK[3]);
-        px(edge + 2 * dir, y, BARK[3]);
-        px(edge + 3 * dir, y + 1, BARK[2]);
-      }
-    break;
-  case "ice"_s:
-    for (int y = 2; y < TILE; y += 5)
-      if (n(y, dir, 62) > .5) px(edge, y, r[5]);
-    break;
-  case "lava"_s: return cooled_runs(dir);
-  case "temple"_s:
-  case "aqueduct"_s:
-    for (int i = 0; i < 3; i++)
-      if (int y = pick(4, 24, n(i, dir, 64)); n(i, dir, 63) > .55) {
-        layers(edge, y, {moss[3], moss[2]});
-        px(edge - dir, y + 1, moss[3]);
-      }
-    break;
-  }
+  if (ground.side) ground.side(*this, dir);
 }
 
 void Maker::cooled_runs(int dir) {
@@ -69,31 +45,7 @@ void Maker::bottom() {
     for (int d = 1; d < 6; d++) shadow(x, TILE - 1 - d, d);
     px(x, TILE - 1, r[1]);
   }
-  switch (kind) {
-  case "jungle"_s:
-  case "garden"_s: return roots_below();
-  case "temple"_s:
-  case "travertine"_s:
-    if (style.vines > 0)
-      for (int i = 0; i < 2; i++)
-        if (n(i, 0, 70) > .35) hang_vine(pick(4, 24, n(i, 1, 70)), pick(3, 14, n(i, 2, 70)));
-    break;
-  case "ice"_s: return icicles();
-  case "toxic"_s: return drips(TOXIC);
-  case "lava"_s: return drips(LAVA);
-  case "radioactive"_s:
-  case "city"_s: return rebar();
-  case "alien"_s: return fangs();
-  case "mine"_s: return seep();
-  case "station"_s:
-  case "rusty"_s:
-  case "derelict"_s: return underside();
-  case "desert"_s:
-  case "sandstone"_s:
-  case "mudbrick"_s:
-  case "silt"_s: // sand trickles
-    for (int i = 0; i < 2; i++) down(pick(5, 22, n(i, 0, 71)), TILE, pick(1, 3, n(i, 1, 71)), r[2]);
-  }
+  if (ground.below) ground.below(*this);
 }
 
 void Maker::roots_below() {
@@ -196,9 +148,9 @@ void Maker::underside() {
   if (tile.detail == 1 || q % 4 == 1) {
     for (int x = 11; x <= 20; x++) {
       px(x, 32, r[x == 11 || x == 20 ? 1 : 2]);
-      if (x > 11 && x < 20) glow(x, 33, kind == "station"_s ? BLUE_LAMP : AMBER_LAMP);
+      if (x > 11 && x < 20) glow(x, 33, style.kind == "station" ? BLUE_LAMP : AMBER_LAMP);
     }
-  } else if (kind == "derelict"_s && q % 5 == 2) { // a cable that has come loose
+  } else if (style.kind == "derelict" && q % 5 == 2) { // a cable that has come loose
     int x = pick(3, 8, n(0, 0, 77)), sag = pick(5, 7, n(0, 1, 77));
     for (int i = 0; i <= 18; i++) layers(x + i, 32 + int(std::lround(sag * std::sin(PI * i / 18))), {r[0], r[1]});
   }

@@ -13,34 +13,7 @@ template <size_t N> bool in(const int (&seams)[N], int at) { return std::find(se
 } // namespace
 
 void Maker::platform() {
-  switch (kind) {
-  case "jungle"_s:
-  case "garden"_s:
-  case "toxic"_s:
-    if (style.wild)
-      style.fungal ? wild_bracket() : wild_bough();
-    else
-      kind == "jungle"_s ? planks() : kind == "garden"_s ? ivory() : cap();
-    break;
-  case "desert"_s:
-  case "sandstone"_s:
-  case "silt"_s: style.wild ? wild_shelf() : planks(); break;
-  case "town"_s:
-  case "mudbrick"_s: planks(); break;
-  case "temple"_s:
-  case "aqueduct"_s:
-  case "travertine"_s: stone(); break;
-  case "lava"_s: magma(); break;
-  case "ice"_s: frozen(); break;
-  case "alien"_s: bones(); break;
-  case "mine"_s: mine_planks(); break;
-  case "radioactive"_s:
-  case "rusty"_s:
-  case "city"_s: truss(); break;
-  case "station"_s:
-  case "derelict"_s: beam(); break;
-  default: wild_shelf();
-  }
+  ground.platform ? ground.platform(*this) : wild_shelf();
   c.outline(r[0]);
   if (!open(LEFT)) c.rect(-6, -8, 6, TILE_H, Rgba{});
   if (!open(RIGHT)) c.rect(TILE, -8, 6, TILE_H, Rgba{});

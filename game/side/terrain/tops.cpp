@@ -33,34 +33,12 @@ const Crust CRUSTS[] = {
 } // namespace
 
 void Maker::top() {
-  bool soft = kind == "jungle"_s || kind == "garden"_s || kind == "travertine"_s;
+  bool soft = among(style.kind, "jungle garden travertine");
   if (!style.crust.empty()) return lichen_top();
   if (style.hall && soft) return trodden();
   if (style.dressed) return paving();
   if (style.cave) return rim(), moss_top();
-  switch (kind) {
-  case "jungle"_s: return grass(4, true);
-  case "garden"_s: grass(4, true); return flowers();
-  case "temple"_s: rim(); return moss_top();
-  case "travertine"_s: moss_top(); return grass(3, true);
-  case "town"_s: return style.grassy ? grass(3, false) : paving();
-  case "ice"_s: return snow();
-  case "desert"_s:
-  case "sandstone"_s:
-  case "mudbrick"_s: return sand();
-  case "silt"_s: return dry_grass();
-  case "lava"_s: return crust();
-  case "toxic"_s: return slime();
-  case "radioactive"_s: return ash();
-  case "alien"_s: return ridge();
-  case "aqueduct"_s: paving(); return moss_top();
-  case "city"_s: return rubble_top();
-  case "mine"_s: return gravel();
-  case "station"_s:
-  case "rusty"_s:
-  case "derelict"_s: return lip();
-  default: return rim();
-  }
+  ground.top ? ground.top(*this) : rim();
 }
 
 // Bare stone, worn by feet and weather.
@@ -366,7 +344,7 @@ void Maker::bed() {
 }
 
 void Maker::lip() {
-  bool striped = tile.detail == 2 && kind != "derelict"_s;
+  bool striped = tile.detail == 2 && style.kind != "derelict";
   for (int x = 0; x < TILE; x++) {
     layers(x, 0, {r[5], r[4], r[x % 8 == 4 ? 1 : 3], r[1]});
     if (!striped) continue;
