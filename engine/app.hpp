@@ -19,15 +19,16 @@ void quit(int code = 0);                // at the end of the frame
 std::optional<int> quitting();          // the exit code, once somebody asked for the end
 int drive(const std::string &file);     // plays from a script; "-" is the standard input
 
-// A word that `--drive` understands: const Rows<Word> here{{"warp", [](const std::string &rest) { ...; return ""; }}};
+// A word that `--drive` understands:
+//   const Rows<Word> here{{"warp", "ROOM", "goes there", [](const std::string &rest) { ...; return ""; }}};
 // It answers "" or what is wrong, which ends the run with exit code 2. Printing goes through say().
 struct Word {
-  const char *key;
+  const char *key, *usage, *help; // as `help` shows them
   std::string (*run)(const std::string &rest);
 };
-// Something that `print` knows: {"credits", [] { return format("%d", {GameState::credits}); }}
+// Something that `print` knows: {"credits", "what the player owns", [] { return format("%d", {GameState::credits}); }}
 struct Fact {
-  const char *key;
+  const char *key, *help;
   std::string (*tell)();
 };
 void say(const std::string &line);

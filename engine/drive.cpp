@@ -18,7 +18,7 @@ std::string with_action(const std::string &name, void (App::*does)(const std::st
 }
 
 const Rows<Word> words{
-  {"run",
+  {"run", "STEPS", "so many of 1/60 s, with a frame each",
     [](const std::string &rest) -> std::string {
       int64_t n = whole(rest, -1);
       if (n < 0) return "run takes a number of steps";
@@ -27,22 +27,23 @@ const Rows<Word> words{
       frame_rate = n / max(machine::seconds() - from, 1e-6);
       return "";
     }},
-  {"hold", [](const std::string &rest) { return with_action(rest, &App::hold); }},
-  {"release", [](const std::string &rest) { return with_action(rest, &App::release); }},
-  {"tap", [](const std::string &rest) { return with_action(rest, &App::press); }},
-  {"key",
+  {"hold", "ACTION", "presses it, until it is released",
+    [](const std::string &rest) { return with_action(rest, &App::hold); }},
+  {"release", "ACTION", "lets go of it", [](const std::string &rest) { return with_action(rest, &App::release); }},
+  {"tap", "ACTION", "held for two steps", [](const std::string &rest) { return with_action(rest, &App::press); }},
+  {"key", "NAME", "a key of the keyboard, Escape or F1",
     [](const std::string &rest) -> std::string {
       int code = SDL_GetScancodeFromName(rest == "Enter" ? "Return" : rest.c_str());
       if (!code) return "there is no key \"" + rest + "\"";
       app->key(code);
       return "";
     }},
-  {"text",
+  {"text", "WORDS", "typed, for menus",
     [](const std::string &rest) -> std::string {
       app->type(rest);
       return "";
     }},
-  {"click",
+  {"click", "X Y", "the mouse, in a view of 1280 x 720",
     [](const std::string &rest) -> std::string {
       auto at = split(rest, " ");
       double x = real(at[0], NAN), y = real(at.back(), NAN);
@@ -50,7 +51,7 @@ const Rows<Word> words{
       app->tap(x, y);
       return "";
     }},
-  {"picture",
+  {"picture", "FILE", "the frame as the player sees it, a PNG",
     [](const std::string &rest) -> std::string {
       Image image = app->picture();
       if (!image.w) return "there is no picture: " + screen::open(game.name, true);
@@ -58,7 +59,7 @@ const Rows<Word> words{
       file << write_png(image);
       return file.flush() ? "" : "\"" + rest + "\" cannot be written";
     }},
-  {"print",
+  {"print", "NAME", "a field of the player's record, or a fact",
     [](const std::string &rest) -> std::string {
       const Fact *fact = row<Fact>(rest);
       auto value = fact ? fact->tell() : game.tell ? game.tell(rest) : std::nullopt;
@@ -66,7 +67,14 @@ const Rows<Word> words{
       say(rest + " = " + *value);
       return "";
     }},
-  {"quit",
+  {"help", "", "all words and facts",
+    [](const std::string &) -> std::string {
+      for (auto &w : rows<Word>()) say(format("  %-22s %s", {trim(format("%s %s", {w.key, w.usage})), w.help}));
+      say("\nprint shows a field of the player's record, or one of these:");
+      for (auto &f : rows<Fact>()) say(format("  %-22s %s", {f.key, f.help}));
+      return "";
+    }},
+  {"quit", "", "ends here",
     [](const std::string &) -> std::string {
       quit();
       return "";
@@ -79,7 +87,7 @@ int count(const Node &n) {
   return all;
 }
 const Rows<Fact> facts{
-  {"scene", // what kind of node it is
+  {"scene", "what kind of node it is",
     []() -> std::string {
       if (!tree.scene) return "none";
       char *name = abi::__cxa_demangle(typeid(*tree.scene).name(), nullptr, nullptr, nullptr);
@@ -87,14 +95,14 @@ const Rows<Fact> facts{
       std::free(name);
       return s.substr(s.rfind(':') + 1);
     }},
-  {"focus",
+  {"focus", "the control that has the keys",
     []() -> std::string {
       UiRoot *ui = ui_under_keys();
       Control *c = ui ? ui->focus() : nullptr;
       return !c ? "none" : !c->text.empty() ? c->text : c->tag;
     }},
-  {"fps", [] { return number(std::round(frame_rate)); }}, // that this machine managed in the last `run`
-  {"nodes", [] { return number(count(tree.root)); }},
+  {"fps", "frames a second that this machine managed in the last run", [] { return number(std::round(frame_rate)); }},
+  {"nodes", "how many there are", [] { return number(count(tree.root)); }},
 };
 } // namespace
 

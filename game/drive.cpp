@@ -14,7 +14,7 @@ void arrive() {
 }
 
 const Rows<Word> words{
-  {"new",
+  {"new", "NAME", "a new game without a slot, past its opening scenes: without weapon or ability",
     [](const std::string &name) -> std::string {
       arrive();
       GameState::start_new_game(name);
@@ -25,7 +25,7 @@ const Rows<Word> words{
       }
       return "";
     }},
-  {"console",
+  {"console", "LINE", "for the developer console, whose own help lists its commands",
     [](const std::string &line) -> std::string {
       std::string name = lower(line.substr(0, line.find(' ')));
       if (!row<Console::Command>(name)) return "the console has no command \"" + name + "\"";
@@ -34,7 +34,7 @@ const Rows<Word> words{
       arrive();
       return "";
     }},
-  {"place", // E 30 12
+  {"place", "E X Y", "what a character of room files stands for, in this cell",
     [](const std::string &line) -> std::string {
       auto w = split(line, " ");
       if (!level()) return "there is no room";
@@ -43,7 +43,7 @@ const Rows<Word> words{
       play_on(1);
       return "";
     }},
-  {"stand", // 30 12: the explorer, in this cell
+  {"stand", "X Y", "puts the explorer in this cell",
     [](const std::string &line) -> std::string {
       auto w = split(line, " ");
       if (!player()) return "nobody is on foot";
@@ -57,22 +57,22 @@ const Rows<Word> words{
 std::string numbers(Vec2 v) { return number(v.x) + " " + number(v.y); }
 
 const Rows<Fact> facts{
-  {"room", [] { return GameState::current_level; }},
-  {"player",
+  {"room", "the id of the room on foot", [] { return GameState::current_level; }},
+  {"player", "the explorer's place, speed and health",
     []() -> std::string {
       Player *p = player();
       if (!p) return "none";
       return format("pos %s  velocity %s  health %d  on_floor %s",
         {numbers(p->world_pos()), numbers(p->velocity), p->health, p->on_floor ? "yes" : "no"});
     }},
-  {"foes",
+  {"foes", "all creatures in the room",
     [] {
       std::string all;
       for (Creature *c : enemy)
         all += format("\n  %s  pos %s  health %s", {c->creature_id(), numbers(round(c->pos)), number(c->hp)});
       return all.empty() ? "none" : all;
     }},
-  {"log", // its newest lines
+  {"log", "its newest lines",
     [] {
       flush_log();
       std::string all;

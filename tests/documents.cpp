@@ -4,8 +4,11 @@
 #include "game/services/people.hpp"
 #include <algorithm>
 #include <doctest/doctest.h>
+#include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
+#include <unistd.h>
 
 namespace {
 // What a key names, in which document ("" for all). Its value is a name, a list of them, or a dictionary with them as
@@ -55,10 +58,8 @@ struct Documents {
   Documents() {
     for (const char *folder : {"", "systems/"})
       for (const std::string &file : files::list("data/" + std::string(folder), ".json")) {
-        std::string path = "data/" + (folder + file), fault;
-        Value v = json(files::read(path).value_or(""), &fault);
-        if (!fault.empty()) faults.push_back(path + ": " + fault);
-        all[path.substr(5, path.size() - 10)] = v;
+        std::string name = folder + file.substr(0, file.size() - 5);
+        all[name] = GameState::read_document(name, faults);
       }
     auto add = [&](const char *kind, const Value &from) {
       for (auto &[id, v] : from.items()) ids[kind].insert(id);
@@ -141,6 +142,32 @@ TEST_CASE("documents name only what exists") {
     }
   CHECK(d.all.size() > 10);
   for (const std::string &fault : d.faults) FAIL_CHECK(fault);
+}
+
+TEST_CASE("the files of a document's folder add to it, and no id stands twice") {
+  std::string was = files::root(), folder = "/tmp/test_documents_" + std::to_string(getpid());
+  auto write = [&](const std::string &name, const char *text) {
+    std::string path = folder + "/data/" + name + ".json";
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+    std::ofstream(path) << text;
+  };
+  write("jobs", R"({"most": 3, "boards": {"haven": ["cull"]}, "jobs": {"cull": {"pay": 5}}, "lanes": [{"id": "a"}]})");
+  write("jobs/haven", R"({"boards": {"haven": ["cake"], "myr": ["ice"]}, "jobs": {"cake": {"pay": 7}}})");
+  write(
+    "jobs/myr", R"({"most": 9, "jobs": {"ice": {"pay": 2}, "cake": {"pay": 1}}, "lanes": [{"id": "b"}, {"id": "a"}]})");
+  write("jobs/torn", R"({"most": )");
+  files::set_root(folder);
+  std::vector<std::string> faults;
+  Value jobs = GameState::read_document("jobs", faults);
+  files::set_root(was);
+  std::filesystem::remove_all(folder);
+  CHECK(to_json(jobs) == to_json(json(R"({"most": 3, "boards": {"haven": ["cull", "cake"], "myr": ["ice"]},
+    "jobs": {"cull": {"pay": 5}, "cake": {"pay": 7}, "ice": {"pay": 2}}, "lanes": [{"id": "a"}, {"id": "b"}]})")));
+  REQUIRE(faults.size() == 4);
+  CHECK(faults[0] == "\"most\" stands both in data/jobs.json and in data/jobs/myr.json");
+  CHECK(faults[1] == "\"jobs.cake\" stands both in data/jobs/haven.json and in data/jobs/myr.json");
+  CHECK(faults[2] == "\"lanes.a\" stands both in data/jobs.json and in data/jobs/myr.json");
+  CHECK(begins(faults[3], "data/jobs/torn.json is not valid JSON"));
 }
 
 TEST_CASE("every suit gun has colours of its own, or two of them would share a picture") {

@@ -21,26 +21,26 @@ Image shot(Rect part) {
   return screen::picture().crop(part);
 }
 
-// "sheets FOLDER" writes all of them, "sheets FOLDER KEY" one.
-const Rows<Word> words{{"sheets", [](const std::string &line) -> std::string {
-                          auto parts = split(line, " ");
-                          std::string folder = parts[0];
-                          if (!screen::is_open()) return "there is no display to draw on";
-                          while (GameState::_fading) play_on(1); // the scene to come would cover them,
-                          play_on(20);                           // and the fade
-                          std::error_code fault;
-                          std::filesystem::create_directories(folder, fault);
-                          for (const Contact &c : rows<Contact>()) {
-                            if (parts.size() > 1 && parts[1] != c.key) continue;
-                            std::string name = folder + "/" + c.key + ".png";
-                            std::ofstream file(name, std::ios::binary);
-                            file << write_png(c.picture());
-                            tree.change([] { return make<Node>(); }); // what the drawing used has ended
-                            tree.advance(0);
-                            if (!file.flush()) return "\"" + name + "\" cannot be written";
-                          }
-                          return "";
-                        }}};
+const Rows<Word> words{{"sheets", "FOLDER KEY", "contact sheets of what the game paints; without a key, all of them",
+  [](const std::string &line) -> std::string {
+    auto parts = split(line, " ");
+    std::string folder = parts[0];
+    if (!screen::is_open()) return "there is no display to draw on";
+    while (GameState::_fading) play_on(1); // the scene to come would cover them,
+    play_on(20);                           // and the fade
+    std::error_code fault;
+    std::filesystem::create_directories(folder, fault);
+    for (const Contact &c : rows<Contact>()) {
+      if (parts.size() > 1 && parts[1] != c.key) continue;
+      std::string name = folder + "/" + c.key + ".png";
+      std::ofstream file(name, std::ios::binary);
+      file << write_png(c.picture());
+      tree.change([] { return make<Node>(); }); // what the drawing used has ended
+      tree.advance(0);
+      if (!file.flush()) return "\"" + name + "\" cannot be written";
+    }
+    return "";
+  }}};
 } // namespace
 
 Image contact::drawing(Vec2 size, double zoom, const std::function<void(Draw &)> &draw, Color ground) {

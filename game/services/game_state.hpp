@@ -57,8 +57,10 @@ void reset(); // every field as in a new game
 const Difficulty &difficulty_info();
 void cycle_difficulty();
 
-// Documents: data/<name>.json, read once. A missing or broken one is empty, and everybody has defaults.
+// Documents: data/<name>.json with all that the files in a folder data/<name> add, read once. In there lists go on, and
+// an id may stand only once. A missing or broken one is empty, and everybody has defaults.
 const Value &data(const std::string &name);
+Value read_document(const std::string &name, std::vector<std::string> &faults); // anew, and what is wrong with it
 const Value &system(std::string id = "");      // a star system's own document; "" is the current one
 const Value &system_info(std::string id = ""); // its entry in the galaxy
 std::string system_name(const std::string &id);

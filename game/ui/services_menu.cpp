@@ -189,10 +189,10 @@ void open_shrine() {
       {"services", Value::list({"shrine"})}}));
 }
 
-// In scripts: "hail haven", from wherever the explorer is.
-static const Rows<Word> words{{"hail", [](const std::string &id) -> std::string {
-                                 Value place = GameState::location(id);
-                                 if (!place) return "there is no place \"" + id + "\"";
-                                 room_window().open(place);
-                                 return "";
-                               }}};
+static const Rows<Word> words{
+  {"hail", "PLACE", "a port's services, from wherever the explorer is", [](const std::string &id) -> std::string {
+     Value place = GameState::location(id);
+     if (!place) return "there is no place \"" + id + "\"";
+     room_window().open(place);
+     return "";
+   }}};

@@ -181,7 +181,7 @@ std::string SideHud::told() const {
   return format("health %d/%d  boss %s  prompt \"%s\"  speech \"%s\"",
     {_health, _max_health, boss, _prompt->visible ? Controls::text(_prompt_text) : "", _log_raw});
 }
-static const Rows<Fact> facts{{"hud", []() -> std::string {
+static const Rows<Fact> facts{{"hud", "what it shows on foot", []() -> std::string {
                                  for (Hud *h : hud)
                                    if (auto *here = as<SideHud>(h)) return here->told();
                                  return "none";

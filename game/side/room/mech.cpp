@@ -77,7 +77,7 @@ Body &target(Node &owner, Rect box, std::function<void(const Impact &)> on_hit, 
 bool nobody_in(Rect r) { return bodies(Shape::box(r.w, r.h), r.centre(), 2 | 4).empty(); }
 
 namespace {
-const Rows<Fact> facts{{"prompt", [] { // what the key would do here
+const Rows<Fact> facts{{"prompt", "what the key would do here", [] {
                           std::string s = Controls::text(prompt_now());
                           return s.empty() ? "none" : s;
                         }}};
