@@ -1,3 +1,4 @@
+#include "game/side/room/look.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -21,12 +22,16 @@ TEST_CASE("what kind of place a room is") {
     bool home;
   };
   for (Case c :
-    {Case{"dustmere_mags_cellar", "", "", "dustmere", HALL, false},
-      {"ashgrave_deep_vault", "", "", "ashgrave", WORKS, false}, {"haven_cellar", "town", "", "haven", CAVE, false},
-      {"haven_cellar", "town", "out", "haven", OUT, false}, {"verdant_ruins", "ruins", "", "verdant", OUT, false},
-      {"temple_altar", "", "", "verdant", HALL, false}, {"calder_gate", "city", "", "vantage", OUT, false},
-      {"moss_mire", "lava", "", "moss", OUT, false}, {"haven_bakehouse", "town", "", "haven", OUT, true},
-      {"glasir_glasshouse", "garden", "", "glasir", HALL, false}, {"verdant_housing", "", "", "verdant", OUT, false}}) {
+    {Case{"dustmere_mags_cellar", "", "", "dustmere", Place::HALL, false},
+      {"ashgrave_deep_vault", "", "", "ashgrave", Place::WORKS, false},
+      {"haven_cellar", "town", "", "haven", Place::CAVE, false},
+      {"haven_cellar", "town", "out", "haven", Place::OUT, false},
+      {"verdant_ruins", "ruins", "", "verdant", Place::OUT, false},
+      {"temple_altar", "", "", "verdant", Place::HALL, false},
+      {"calder_gate", "city", "", "vantage", Place::OUT, false}, {"moss_mire", "lava", "", "moss", Place::OUT, false},
+      {"haven_bakehouse", "town", "", "haven", Place::OUT, true},
+      {"glasir_glasshouse", "garden", "", "glasir", Place::HALL, false},
+      {"verdant_housing", "", "", "verdant", Place::OUT, false}}) {
     CAPTURE(c.id);
     CHECK(planet_of(c.id, c.theme) == c.planet);
     CHECK(place_of(c.id, c.theme, c.inside) == c.place);

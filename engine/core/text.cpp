@@ -124,6 +124,10 @@ std::string replace(std::string text, std::string_view what, std::string_view wi
 bool begins(std::string_view text, std::string_view with) { return text.starts_with(with); }
 bool ends(std::string_view text, std::string_view with) { return text.ends_with(with); }
 bool holds(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
+
+bool among(std::string_view word, std::string_view list) {
+  return !word.empty() && holds(" " + std::string(list) + " ", " " + std::string(word) + " ");
+}
 std::string upper(std::string_view text) { return each_char(text, up); }
 std::string lower(std::string_view text) { return each_char(text, down); }
 std::string capitalize(std::string_view text) {

@@ -26,6 +26,7 @@ std::string replace(std::string text, std::string_view what, std::string_view wi
 bool begins(std::string_view text, std::string_view with);
 bool ends(std::string_view text, std::string_view with);
 bool holds(std::string_view text, std::string_view part);
+bool among(std::string_view word, std::string_view list); // one of these words: among(theme, "station city")
 std::string upper(std::string_view text), lower(std::string_view text); // also of the font's accented letters
 std::string capitalize(std::string_view text);                          // the first letter
 std::string title_case(std::string_view id);                            // "glow_moth" is "Glow Moth"

@@ -2,126 +2,32 @@
 #include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/services/options.hpp"
+#include "game/services/worlds.hpp"
 
 namespace SCREEN_FX {
 namespace {
 struct Grade {
-  const char *key;
   Color shadow, light; // what dark and bright parts lean toward
   double sat, vignette;
   double glow = 2.4; // how far bright, colourful things bleed light
 };
-constexpr Grade GRADES[] = {
-  {"verdant", "#0a2a24", "#fff2c8", 1.08, .42},
-  {"cinder", "#2a0806", "#ffd8a0", 1.1, .5},
-  {"myr", "#0a1a3a", "#e8f6ff", .92, .4, 1.2},
-  {"mirefen", "#14200a", "#e8f0b0", .95, .5},
-  {"ashgrave", "#1a2008", "#f0ffc0", .9, .48},
-  {"ossuary", "#1e1018", "#fff0d8", .9, .5, 1.6},
-  {"dustmere", "#2a1408", "#fff0c8", 1.05, .4},
-  {"haven", "#101a2a", "#fff4d8", 1.05, .34},
-  {"rustfang", "#200e08", "#ffe0b0", 1, .46},
-  {"vantage", "#100a26", "#e8e0ff", 1, .46},
-  {"glasir", "#0e2010", "#fff8c0", 1.1, .34},
-  {"vazozoze", "#141820", "#f4ecdc", .92, .44},
-  {"brinefall", "#0a1620", "#f0f8f6", .9, .42},
-  {"ommu", "#0a1424", "#f0f0ff", .95, .44},
-  {"underhew", "#1a0e06", "#ffe8c0", .95, .52},
-  {"station", "#081420", "#e8f4ff", .95, .44},
-  {"space", "#04081a", "#ffffff", 1.05, .36},
-};
-
-// The other worlds are graded from the two colours they are known by.
-struct World {
-  const char *key;
-  Color ground, sun;
-};
-constexpr World WORLDS[] = {
-  {"hvergel", "#5a8a84", "#ffe8d0"},
-  {"duskhollow", "#7a3420", "#ffc070"},
-  {"cirrus", "#7aa0d8", "#fff4e0"},
-  {"ferrule", "#1c3438", "#c8f0d8"},
-  {"mycel", "#5a3264", "#d8ffee"},
-  {"wane", "#1c1636", "#e8e0ff"},
-  {"tidewrack", "#3e6a68", "#f0f4e0"},
-  {"sedge", "#5a6a3a", "#f4f8d0"},
-  {"facet", "#7a72b8", "#fffbe8"},
-  {"scoria", "#5a2012", "#ffc078"},
-  {"spate", "#4a7a8a", "#fffcf0"},
-  {"scree", "#6a6a70", "#fff0d8"},
-  {"garth", "#7a8a3a", "#fff0c0"},
-  {"geode", "#4a2a84", "#ecdcff"},
-  {"coma", "#24504e", "#d8fff6"},
-  {"grist", "#3a3430", "#f0dcc8"},
-  {"eitr", "#16381a", "#d0ffb0"},
-  {"bergelmir", "#5a1614", "#ffc0a0"},
-  {"audhumla", "#c4d4e0", "#ffffff"},
-  {"linn", "#3e6a50", "#f0f8f0"},
-  {"braid", "#8a98a8", "#f4f8fa"},
-  {"tilth", "#b89438", "#fff0c8"},
-  {"firn", "#6aaad4", "#f4fbff"},
-  {"larchen", "#14323a", "#c0ffd8"},
-  {"umber", "#a04a26", "#ffc890"},
-  {"grike", "#868c7a", "#f8f8ee"},
-  {"evenfall", "#8a3a4a", "#ffb080"},
-  {"slake", "#6e6c66", "#eeeadc"},
-  {"stac", "#3a6a80", "#f0f8f8"},
-  {"veldt", "#b8622c", "#ffecb8"},
-  {"cadence", "#5a3a90", "#ecdcff"},
-  {"holt", "#a0602c", "#fff0d0"},
-  {"combe", "#b08a3a", "#fff4d0"},
-  {"eldmark", "#6a1e0c", "#ffc078"},
-  {"browgard", "#6a7284", "#eef2f8"},
-  {"hairwood", "#8a5a2a", "#fff0c0"},
-  {"tannfell", "#b08a84", "#fff0dc"},
-  {"cloudhame", "#8a7698", "#f4e8f8"},
-  {"blodmere", "#6a161a", "#ffb8a0"},
-  {"marrowfall", "#9aa4b4", "#f4f6fa"},
-  {"logan", "#c07a50", "#fff0d8"},
-  {"seethe", "#a8c4c8", "#fbfbf4"},
-  {"smirr", "#4a5a5e", "#dce6ec"},
-  {"fusee", "#8a6a5a", "#fff0dc"},
-  {"tallow", "#b07030", "#ffe4a8"},
-  {"bale", "#5a2a20", "#ffd0a0"},
-  {"clinker", "#4a2a1c", "#ffc088"},
-  {"graupel", "#7a8898", "#eef4fa"},
-  {"ushar", "#c87a40", "#fff0c8"},
-  {"bellow", "#808a8c", "#e4e8e6"},
-  {"swell", "#1c2c40", "#d8e8ff"},
-  {"glim", "#6a6a5a", "#fff4c8"},
-  {"withy", "#6a8a5a", "#f6f8d8"},
-  {"moss", "#4a4a2c", "#e4f0b0"},
-  {"leat", "#5a6a4a", "#ecf2cc"},
-  {"swale", "#6a3230", "#ffd8a8"},
-  {"thurse", "#3a3a6a", "#dcf0d0"},
-  {"bourne", "#8ab878", "#fcfcf0"},
-  {"crown", "#7aa0a8", "#fffcf0"},
-  {"melah", "#d89a94", "#fff2ea"},
-  {"ringmoor", "#6a5070", "#ece4f0"},
-  {"delf", "#b4b89c", "#fffcec"},
-  {"skerry", "#7a90a8", "#f4f8ff"},
-  {"thole", "#6a88a4", "#f4faff"},
-  {"verge", "#3a6a4a", "#f0f8e0"},
-  {"tock", "#8a5a24", "#ffe0b0"},
-  {"sallow", "#a88a54", "#fff0cc"},
-  {"twain", "#7a6a78", "#fff0d0"},
-  {"chime", "#5a4aa8", "#f0ecff"},
-};
+constexpr Grade SPACE{"#04081a", "#ffffff", 1.05, .36};
 
 // Dim worlds are darker at the edges, and their lamps glow; over snow the same glow would be fog. Grey worlds take
 // colour out of everything.
-Grade of_world(const World &w) {
-  Color g = w.ground;
-  double value = max(g.r, max(g.g, g.b)), colour = 1 - min(g.r, min(g.g, g.b)) / value;
-  return {w.key, darken(g, 1 - .17 / value), w.sun, mix(.84, 1.12, colour), mix(.54, .34, value), mix(2, 1.1, value)};
+Grade of_world(Color ground, Color sun) {
+  double value = max(ground.r, max(ground.g, ground.b)), colour = 1 - min(ground.r, min(ground.g, ground.b)) / value;
+  return {darken(ground, 1 - .17 / value), sun, mix(.84, 1.12, colour), mix(.54, .34, value), mix(2, 1.1, value)};
 }
 
 Grade grade_of(const std::string &world) {
-  for (const World &w : WORLDS)
-    if (world == w.key) return of_world(w);
-  for (const Grade &g : GRADES)
-    if (world == g.key) return g;
-  return grade_of("station");
+  if (world == "space") return SPACE;
+  const std::string *line = worlds::line(world, "grade");
+  if (!line) return grade_of("station");
+  auto said = split(*line, " ");
+  Color first = color("#" + said[0]), light = color("#" + said[1]);
+  if (said.size() < 4) return of_world(first, light);
+  return {first, light, real(said[2]), real(said[3]), said.size() > 4 ? real(said[4]) : Grade{}.glow};
 }
 
 const char *const GRADE = R"(
@@ -150,9 +56,8 @@ vec4 paint() {
 bool enabled() { return Options::get_value("screen_fx")(true); }
 
 std::vector<std::string> graded_worlds() {
-  std::vector<std::string> all;
-  for (const Grade &g : GRADES) all.push_back(g.key);
-  for (const World &w : WORLDS) all.push_back(w.key);
+  std::vector<std::string> all = worlds::with("grade");
+  all.push_back("space");
   return all;
 }
 

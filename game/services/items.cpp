@@ -2,11 +2,10 @@
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
+#include "game/services/worlds.hpp"
 #include "game/side/room/room_file.hpp"
 
 namespace GameState {
-constexpr const char *AIRLESS_PLACES[] = {
-  "ashgrave", "cinder", "mirefen", "myr", "ossuary", "halcyon", "derelict", "skull"};
 constexpr double FOUND_CREDIT_SCALE = .5;
 
 static bool is_main(const std::string &weapon) { return weapon == MAIN_WEAPONS[0] || weapon == MAIN_WEAPONS[1]; }
@@ -119,8 +118,7 @@ bool has_air(const std::string &room_id, const Value &room_meta) {
     std::string air = lower(trim(room_meta("air", "")));
     return air != "no" && air != "false" && air != "0";
   }
-  std::string place = room_id.substr(0, room_id.find('_'));
-  return std::none_of(std::begin(AIRLESS_PLACES), std::end(AIRLESS_PLACES), [&](auto p) { return place == p; });
+  return !worlds::said(room_id, "airless");
 }
 bool wild_world(const Value &place) {
   std::string kind = place("kind", "");

@@ -1,6 +1,7 @@
 // What stands in a room and round it.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/worlds.hpp"
 #include "game/side/room/level.hpp"
 #include "tools/rooms/rooms.hpp"
 
@@ -94,8 +95,8 @@ void check_things(RoomCheck &check, const Room &room) {
 
 // A world's own name, under which its rooms stand together.
 std::string world_of(const std::string &id) {
-  std::string planet = planet_of(id, "");
-  return planet == "station" ? id.substr(0, id.find('_')) : planet;
+  std::string world = worlds::of(id);
+  return world.empty() || world == "station" ? id.substr(0, id.find('_')) : world;
 }
 
 // Where most of a world's finds and hunts happen: nobody lives there, and there is room for them.
@@ -144,7 +145,7 @@ void check_boss(RoomCheck &check, const Room &room) {
 void check_cells(RoomCheck &check, const Room &room) {
   const RoomFile &file = room.file;
   const Grid &grid = file.grid;
-  bool sky = place_of(room.id(), file.text("theme"), trim(file.text("inside"))) == OUT;
+  bool sky = place_of(room.id(), file.text("theme"), trim(file.text("inside"))) == Place::OUT;
   if (grid.w < 20 || grid.h < 12)
     check.add(room, 1, "a room has at least 20 x 12 cells, or the view has nothing to show");
   if (things(grid, "PSONn[]").empty()) check.add(room, 1, "nobody can come in: it needs P, S, O, a door, [ or ]");

@@ -1,6 +1,7 @@
 // The form of a room's file, and what its settings may hold.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/worlds.hpp"
 #include "game/side/room/level.hpp"
 #include "tools/rooms/rooms.hpp"
 
@@ -255,9 +256,9 @@ void check_letters(RoomCheck &check, Room &room) {
 void check_settings(RoomCheck &check, const Room &room) {
   const std::string &id = room.id(), word = id.substr(0, id.find('_'));
   if (!is_id(id) || id != lower(id) || holds(id, "-")) check.add(room, 0, "an id is written with a-z, 0-9 and _");
-  if (planet_of(id, "") == "verdant" && !among(word, "verdant jungle temple capital calder skull anomaly"))
+  if (worlds::of(id).empty() && !among(word, worlds::BY_THEME))
     check.add(room, 0, format("\"%s\" is no world or station, so the room would look like Verdant", {word}));
-  if (!room.file.has("inside") && !place_listed(id) && (place_of(id, "", "") == CAVE || is_home(id)))
+  if (!room.file.has("inside") && !worlds::said(id, "place") && (place_of(id, "", "") == Place::CAVE || is_home(id)))
     check.add(room, 0,
       format("a word in its id makes it a %s; say what it is with \"inside\"", {is_home(id) ? "home" : "cave"}));
   for (const char *key : {"name", "theme", "ground", "sky"})

@@ -2,6 +2,7 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 // A place under a roof, high enough over a floor.
@@ -53,8 +54,9 @@ struct Lamp : Node {
 void hang_lamps(Level &l) {
   constexpr int APART = 6, MOST = 16;
   const RoomLook &look = l.look;
-  std::string kind = look.word("lamp", "ffd8a0");
-  bool built = look.place == HALL || look.place == WORKS || (look.place == CAVE && holds(kind, "everywhere"));
+  std::string kind = look.word("ceiling_lamp", "ffd8a0");
+  bool built =
+    look.place == Place::HALL || look.place == Place::WORKS || (look.place == Place::CAVE && holds(kind, "everywhere"));
   if (!built || kind == "none" || l.meta("dark") == "true" || !PFX::enabled())
     return; // a dark house has nobody's lamps
   int n = 0;
@@ -126,7 +128,7 @@ struct Drips : Node {
 
 void let_drip(Level &l) {
   const RoomLook &look = l.look;
-  if (look.place != CAVE || look.word("drips") == "no" || !PFX::enabled()) return;
+  if (look.place != Place::CAVE || look.word("drips") == "no" || !PFX::enabled()) return;
   std::vector<Ceiling> all = ceilings(l, 12);
   if (all.empty()) return;
   l.add<Drips>([&](Drips &d) {

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 // Who walks, falls or flies throws a small shadow on the ground below, the smaller the higher he is.
@@ -101,8 +102,8 @@ struct Sunbeams : Node {
 void let_sun_in(Level &l) {
   const RoomLook &look = l.look;
   std::string beams = look.word("sunbeams");
-  bool cracked = look.place == HALL && holds(beams, "halls"); // its roof lets the day in
-  if (beams.empty() || (look.place != OUT && !cracked) || !PFX::enabled()) return;
+  bool cracked = look.place == Place::HALL && holds(beams, "halls"); // its roof lets the day in
+  if (beams.empty() || (look.place != Place::OUT && !cracked) || !PFX::enabled()) return;
   double day = cracked ? 1 : smoothstep(.3, .7, max(look.sky.r, max(look.sky.g, look.sky.b)));
   double strength = mix(.5, .9, day);
   Color sun = color("#" + beams.substr(0, 6));
@@ -135,11 +136,11 @@ void let_sun_in(Level &l) {
 }
 
 void light_up(Level &l) {
-  SCREEN_FX::grade(l, l.look.planet, l.look.place != OUT);
+  SCREEN_FX::grade(l, l.look.planet, l.look.place != Place::OUT);
   if (!SCREEN_FX::enabled()) return;
   l.add<Shadows>([](Shadows &s) { s.z = 1; });
-  if (l.look.place == OUT && (deep_world(l.look.planet) || far_world(l.look.planet)))
-    l.add<RimLight>([&](RimLight &r) { r.color = l.look.color("rim", "#ffe6b8"); });
+  if (Ramp rim = l.look.colors("rim"); l.look.place == Place::OUT && rim.size())
+    l.add<RimLight>([&](RimLight &r) { r.color = rim[0]; });
 }
 
 const Rows<RoomStep> steps{{"sunbeams", 19.3, let_sun_in}, {"light", 22, light_up}};

@@ -1,5 +1,5 @@
 // The air of a room: what falls, drifts and glows in it, gusts and storms. Which of it a world has stands in
-// data/worlds/weather.txt.
+// its file in data/worlds.
 #include "engine/core/text.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
@@ -8,6 +8,7 @@
 #include "game/services/goods.hpp"
 #include "game/services/options.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr Vec2 RIGHT{1, 0}, DOWN{0, 1};
@@ -222,9 +223,9 @@ bool roofed(const Grid &g) { // the upper rows are rock nearly everywhere
 void add_weather(Level &l) {
   if (!PFX::enabled()) return;
   const RoomLook &look = l.look;
-  bool out = look.place == OUT && !roofed(l.grid);
+  bool out = look.place == Place::OUT && !roofed(l.grid);
   std::string text = look.word(out ? "outside" : "inside", "dust air 14");
-  if (!out && look.place == CAVE) text = look.word("in_caves", text);
+  if (!out && look.place == Place::CAVE) text = look.word("in_caves", text);
   std::vector<Call> calls = calls_of(look, text);
   Air &air = l.add<Air>([&](Air &a) { a.calls = calls; });
   for (const Call &c : calls)

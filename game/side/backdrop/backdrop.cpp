@@ -46,9 +46,9 @@ Layers layers_of(const Outlook &look) {
   if (always == "cave") return cave(look);
   if (always == "works") return works(look);
   if (!recipe || !recipe->indoors) {
-    if (look.place == CAVE) return cave(look);
-    if (look.place == HALL) return hall(look);
-    if (look.place == WORKS) return works(look);
+    if (look.place == Place::CAVE) return cave(look);
+    if (look.place == Place::HALL) return hall(look);
+    if (look.place == Place::WORKS) return works(look);
   }
   if (!recipe && look.colors("cave").size()) return cave(look); // of a world without a sky of its own yet
   return (recipe ? recipe : row<Recipe>("verdant"))->layers(look);
@@ -107,7 +107,7 @@ void add_air(Layers &layers, const Outlook &look) {
 
 void build(Level &level) {
   Outlook look(level.look);
-  bool open = look.place == OUT && look.planet != "station" && look.planet != "rustfang";
+  bool open = look.place == Place::OUT && look.planet != "station" && look.planet != "rustfang";
   Layers layers = layers_of(look);
   if (open) add_air(layers, look);
 

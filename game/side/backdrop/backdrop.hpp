@@ -13,7 +13,7 @@ constexpr Vec2 SKY{.02, 0}, FAR{.14, .2}, MID{.3, .36}, NEAR{.52, .56}, WALL{.28
 // How far something is: the air lies over it accordingly.
 enum Depth { AT_FAR, AT_MID, AT_NEAR, AT_WALL, AT_PILLARS };
 
-// The room as recipes see it. Wall windows ask for the same with `place` OUT and a sky of their own.
+// The room as recipes see it. Wall windows ask for the same with `place` Place::OUT and a sky of their own.
 struct Outlook : RoomLook {
   double v; // how bright the sky is
   Outlook(const RoomLook &look);

@@ -3,11 +3,11 @@
 using PIX::dither, PIX::noise, PIX::snoise;
 
 Layers works(const Outlook &o) {
-  auto said = split(o.word(o.place == HALL ? "hall" : "works", "plate conduit"), " ");
+  auto said = split(o.word(o.place == Place::HALL ? "hall" : "works", "plate conduit"), " ");
   Color stuff = said.size() > 2 ? color("#" + said[2]) : mix(o.color("cave", "#5a5e66"), "#8a8a86", .5);
   Color accent = o.color("accent", "#c8a040"), lamp = o.color("lamp", o.color("accent", "#ffd890"));
   std::string has = o.word("has", "blank ladder grate lamp pipes blank gauge ladder crack blank lamp valve");
-  if (o.place != HALL) has = o.word("works_has", has);
+  if (o.place != Place::HALL) has = o.word("works_has", has);
   Layers all{{.gen = "long_wall",
     .w = 2048,
     .h = 6 * Wall::STOREY,

@@ -3,7 +3,7 @@
 //   const Rows<WallPiece> here{{"fan", 34, 52, [](Wall &w, int x, int wide) { w.blob({x + wide / 2, w.top + 60}, ...);
 //   }}};
 //
-// Which pieces a place has stands in data/worlds/walls.txt.
+// Which pieces a place has stands in data/worlds.
 #pragma once
 #include "game/side/backdrop/scenery.hpp"
 

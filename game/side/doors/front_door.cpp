@@ -3,6 +3,7 @@
 #include "game/fx/pix.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
+#include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -64,7 +65,8 @@ struct FrontDoor : Node {
     GameState::enter_room(target, "door:" + GameState::current_level);
   }
   void step(double) override {
-    if (_step->near && !player()->controls_locked && input::pressed("move_up")) go_in();
+    Player *p = player();
+    if (p && _step->near && !p->controls_locked && input::pressed("move_up")) go_in();
   }
   void draw(Draw &d) override {
     d.pic(sprite("front_door", {make, _step->near && open()}, paint_door), Vec2{-15, -35});

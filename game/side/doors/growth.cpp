@@ -5,6 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "game/fx/runes.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"
 #include "game/side/terrain/terrain.hpp"
 #include <cstring>

@@ -6,6 +6,7 @@
 #include "game/services/game_state.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace {

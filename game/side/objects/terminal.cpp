@@ -8,6 +8,7 @@
 #include "game/services/people.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/hud.hpp"
 

@@ -11,6 +11,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/ui/hud.hpp"
 
 using GameState::mod_value;
@@ -19,25 +20,14 @@ namespace {
 constexpr Color DUST = "#d8d2c0", ARRIVAL = "#7ad0ff";
 constexpr double RIVAL_FAR = 260;
 
-Color kick_color(const std::string &planet, Color ground) {
-  if (planet == "myr") return "#f0f8ff";
-  if (among(planet, "dustmere ommu")) return "#e8c890";
-  if (planet == "cinder") return "#6a5a54";
-  if (planet == "mirefen") return "#8aa05a";
-  if (among(planet, "station rustfang")) return "#b8c0c8";
-  return mix(ground, DUST, .55);
-}
-
 const char *step_sound(const RoomLook &look) {
-  if (among(look.planet, "station vantage rustfang") || among(look.theme, "station city")) return "step_metal";
-  if (look.planet == "facet") return "step_gravel";
-  if (among(look.planet, "myr twain thole skerry") || look.theme == "ice") return "step_snow";
-  if (among(look.planet, "dustmere brinefall tidewrack") || look.theme == "desert") return "step_soft";
+  if (among(look.theme, "station city")) return "step_metal";
+  for (const char *known : {"step_metal", "step_gravel", "step_snow", "step_soft"})
+    if (look.word("step") == known + 5) return known;
+  if (look.theme == "ice") return "step_snow";
+  if (look.theme == "desert") return "step_soft";
   if (among(look.theme, "jungle garden") && look.inside.empty()) return "step_grass";
-  if (among(look.planet, "scree vazozoze scoria cinder ferrule wane tock") || look.theme == "lava" ||
-    look.inside == "cave")
-    return "step_gravel";
-  return "step";
+  return look.theme == "lava" || look.inside == "cave" || look.word("rocky") == "yes" ? "step_gravel" : "step";
 }
 } // namespace
 
@@ -63,7 +53,7 @@ void Explorer::enter() {
   if (Level *l = as<Level>(parent())) {
     _air = GameState::has_air(l->id(), l->file.as_value());
     _planet = l->look.planet;
-    _dust_col = kick_color(_planet, l->file.color("ground", "#8a7a5a"));
+    _dust_col = l->look.color("dust", mix(l->file.color("ground", "#8a7a5a"), DUST, .55));
     _step_sound = step_sound(l->look);
   }
 }

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr size_t MOST = 70;

@@ -26,8 +26,8 @@ bool fits(const Decor &d, const DecorRoom &r) {
     const std::vector<std::string> &rows = r.level.grid.rows;
     return std::any_of(rows.begin(), rows.end(), [](const std::string &row) { return holds(row, "Z"); });
   };
-  return (!(d.when & FOR_LOOKS) || SCREEN_FX::enabled()) && (!(d.when & OUTDOORS) || r.look.place == OUT) &&
-    (!(d.when & IN_CAVES) || r.look.place == CAVE) && (!(d.when & (NO_BOSS | NO_MARK)) || !r.look.boss) &&
+  return (!(d.when & FOR_LOOKS) || SCREEN_FX::enabled()) && (!(d.when & OUTDOORS) || r.look.place == Place::OUT) &&
+    (!(d.when & IN_CAVES) || r.look.place == Place::CAVE) && (!(d.when & (NO_BOSS | NO_MARK)) || !r.look.boss) &&
     (!(d.when & NO_MARK) || !marked());
 }
 

@@ -4,6 +4,7 @@
 // Its dice fall the same way on each visit. What it looks like, if it grows there at all, the world's sheet says.
 #pragma once
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 struct DecorRoom {
   Level &level;

@@ -1,6 +1,7 @@
 // Flights of stone steps, "stairs: 2 10 6 8": from the foot's corner of the grid to the top's. One walks on a straight
 // slope under them.
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "game/side/room/finds.hpp"
 #include "game/services/activities.hpp"
+#include "game/side/room/look.hpp"
 
 std::optional<Cell> free_spot(const Level &l, double away) {
   constexpr int TRIES = 10;

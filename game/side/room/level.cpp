@@ -4,7 +4,9 @@
 #include "game/services/hunter.hpp"
 #include "game/services/options.hpp"
 #include "game/services/people.hpp"
+#include "game/side/doors/door_look.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/room/look.hpp"
 #include "game/ui/hud.hpp"
 #include <cstring>
 
@@ -74,6 +76,13 @@ size_t fields_needed(std::string_view form) {
   }
   return n;
 }
+
+struct Looks {
+  RoomLook room;
+  DoorLook doors;
+};
+Level::Level() : looks(std::make_unique<Looks>()), look(looks->room), door_look(looks->doors) {}
+Level::~Level() = default;
 
 void Level::enter() {
   side_level.join(*this);

@@ -5,10 +5,10 @@
 #pragma once
 #include "engine/physics/physics.hpp"
 #include "engine/render/draw.hpp"
-#include "game/side/doors/door_look.hpp"
+#include "game/fx/pix.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/keys.hpp"
-#include "game/side/room/look.hpp"
+#include "game/side/room/room_file.hpp"
 #include "game/side/terrain/contour.hpp"
 
 // A step of building the room, after its cells: {"backdrop", 11, build}. By order: 10 people of the lodge, 11 backdrop,
@@ -24,9 +24,10 @@ struct RoomStep {
 
 struct Level : Node {
   RoomFile file; // meta and lists as the loader and the lodge leave them
-  RoomLook look;
-  DoorLook door_look;
-  Grid grid; // with the doorways cleared
+  const std::unique_ptr<struct Looks> looks;
+  struct RoomLook &look;      // game/side/room/look.hpp
+  struct DoorLook &door_look; // game/side/doors/door_look.hpp
+  Grid grid;                  // with the doorways cleared
   Vec2 level_size;
   std::string level_id, room_music;
   Contour ground_line, ceiling_line;
@@ -42,6 +43,8 @@ struct Level : Node {
   bool has(std::string_view key) const { return file.has(key); }
   std::string cell_key(Cell c) const; // "jungle_crash:12:7"
 
+  Level();
+  ~Level() override;
   void enter() override;
   void step(double dt) override;
   void leave() override;

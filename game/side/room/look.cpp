@@ -1,5 +1,5 @@
 #include "game/side/room/look.hpp"
-#include "engine/core/files.hpp"
+#include "game/services/worlds.hpp"
 
 namespace {
 using Words = std::vector<std::string_view>;
@@ -8,34 +8,11 @@ bool one_of(std::string_view word, const Words &list) {
 }
 std::string first_word(const std::string &id) { return id.substr(0, id.find('_')); }
 
-const Words FAR_WORLDS{"lightkeep", "whorl", "melah", "smirr", "fusee", "crown", "bourne", "thurse", "swale", "tallow",
-  "bale", "clinker", "leat", "moss", "withy", "glim", "swell", "bellow", "ushar", "graupel"};
-const Words DEEP_WORLDS{"hvergel", "brinefall", "chime", "vazozoze", "duskhollow", "twain", "cirrus", "ferrule",
-  "mycel", "wane", "tidewrack", "sallow", "tock", "verge", "thole", "scree", "sedge", "facet", "spate", "scoria",
-  "skerry", "delf", "combe", "ringmoor", "seethe", "logan", "holt", "cadence", "garth", "veldt", "marrowfall",
-  "blodmere", "cloudhame", "tannfell", "hairwood", "browgard", "eldmark", "slake", "stac", "grike", "evenfall", "umber",
-  "firn", "larchen", "linn", "braid", "tilth", "geode", "coma", "grist", "eitr", "bergelmir", "audhumla"};
-const Words FIRST_WORLDS{"cinder", "myr", "mirefen", "ashgrave", "ossuary", "dustmere", "haven", "rustfang", "vantage",
-  "glasir", "ommu", "underhew"};
-const Words STATIONS{"halcyon", "derelict", "bastion", "meridian", "concord", "blind"};
 constexpr std::pair<const char *, const char *> THEME_WORLDS[] = {{"lava", "cinder"}, {"ice", "myr"},
   {"toxic", "mirefen"}, {"radioactive", "ashgrave"}, {"alien", "ossuary"}, {"station", "station"},
   {"desert", "dustmere"}, {"town", "haven"}, {"city", "vantage"}, {"garden", "glasir"}, {"ancient", "ommu"},
   {"mine", "underhew"}};
 
-// Rooms that are indoors, or not, whatever their ids sound like.
-const Words RUINS_OUTSIDE{"verdant_ruins", "jungle_gate"};
-const Words CAVES{"jungle_hive", "jungle_roots", "verdant_root_maze", "verdant_old_cistern", "myr_rime_vault",
-  "myr_rimecaller_den", "hvergel_kept", "underhew_refuge", "cinder_slag_galleries", "cinder_vent_shaft", "myr_crevasse",
-  "myr_hollow", "myr_ice_caverns", "mirefen_fungal_caverns", "mirefen_blackwater", "mirefen_drowned_hide",
-  "ashgrave_collapsed_tunnel", "ossuary_marrow", "glasir_root_vault", "glasir_seed_vault"};
-const Words HALLS{"temple_altar", "temple_chamber", "jungle_shrine", "jungle_crew_lockers", "vantage_board_shelter",
-  "dustmere_mags_cellar", "glasir_gardeners_lodge", "verdant_shrine", "verdant_sunken_hall", "verdant_flooded_vault",
-  "jungle_ship", "ossuary_lock", "ossuary_reliquary", "dustmere_aquifer", "dustmere_cistern", "dustmere_den",
-  "dustmere_wells", "dustmere_deep_well", "haven_aqueduct", "glasir_glasshouse", "ommu_granary", "ommu_broken_step",
-  "spate_mill"};
-const Words WORKROOMS{"cinder_order_room", "halcyon_core_memory", "cinder_furnace", "mirefen_pump_station",
-  "ashgrave_deep_vault", "ashgrave_test_chamber", "ashgrave_sanctum", "ashgrave_ward"};
 const Words CAVE_WORDS{"cave", "cavern", "vault", "cell", "shaft", "tunnel", "crypt"};
 const Words HOME_WORDS{"camp", "hut", "house", "cottage", "bothy", "lodge", "cabin", "hide", "office", "shelter",
   "barn", "barns", "fowlers", "cragsmen", "pilgrims", "knappers", "skeps", "cutters", "pedlars", "wenna", "press",
@@ -45,28 +22,8 @@ const Words NOT_HOMES{"glasshouse", "greenhouse", "pumphouse", "icehouse", "lens
 // Terrain.
 const Words GLOWING{"lava", "radioactive", "toxic", "derelict", "alien", "station", "city", "garden", "mine"};
 const Words WASTE_ROOMS{"ashgrave_range", "ashgrave_mess", "ashgrave_bunkers"};
-const Words WILD_PLANETS{"lightkeep", "sedge", "verge", "scree", "twain", "brinefall", "vazozoze", "tidewrack",
-  "sallow", "spate", "facet", "thole", "chime", "cirrus", "wane", "mycel", "hvergel", "duskhollow", "scoria",
-  "ringmoor", "marrowfall", "blodmere", "cloudhame", "tannfell", "hairwood", "browgard", "eldmark"};
 const Words BUILT_WORDS{"town", "camp", "crash", "wreck", "keepstore", "pump", "_still", "court", "mining", "dial",
   "temple", "works", "outpost", "dock", "mill", "village", "station", "boss"};
-
-struct Pair {
-  std::string_view planet, word;
-};
-constexpr Pair SWARD_OF[] = {{"sedge", "fen"}, {"leat", "fen"}, {"moss", "fen"}, {"withy", "fen"}, {"glim", "coast"},
-  {"swell", "coast"}, {"bellow", "coast"}, {"bourne", "chalk"}, {"crown", "rim"}, {"thurse", "fey"}, {"swale", "burnt"},
-  {"graupel", "tor"}, {"whorl", "brake"}, {"tilth", "stubble"}};
-constexpr Pair TURF_OF[] = {{"cirrus", "tor"}, {"duskhollow", "fey"}, {"evenfall", "dusk"}, {"stac", "coast"},
-  {"smirr", "drizzle"}, {"delf", "chalk"}, {"grike", "chalk"}, {"braid", "tor"}};
-constexpr Pair CRUST_OF[] = {{"twain", "frost"}, {"brinefall", "blacksand"}, {"facet", "quartz"}, {"seethe", "sinter"},
-  {"slake", "mud"}, {"bergelmir", "wrack"}, {"geode", "quartz"}};
-template <size_t N>
-std::string look_up(const Pair (&table)[N], std::string_view planet, std::string_view otherwise = "") {
-  for (const Pair &p : table)
-    if (p.planet == planet) return std::string(p.word);
-  return std::string(otherwise);
-}
 
 const Sward SWARDS[] = {
   {"dusk", "#4a3020", .5, "dirt", "#e05a40", {"#1a1408", "#2e2a10", "#4a4418", "#6a6224", "#8e8030", "#c0a848"}},
@@ -116,38 +73,24 @@ bool is_green(Color c) {
 }
 } // namespace
 
-bool far_world(const std::string &planet) { return one_of(planet, FAR_WORLDS); }
-bool deep_world(const std::string &planet) { return one_of(planet, DEEP_WORLDS); }
-
-bool among(std::string_view word, std::string_view list) {
-  return !word.empty() && holds(" " + std::string(list) + " ", " " + std::string(word) + " ");
-}
 std::string planet_of(const std::string &room_id, const std::string &theme) {
-  std::string word = first_word(room_id);
-  if (far_world(word)) return word;
-  if (word == "verdant" || word == "temple" || word == "jungle") return "verdant";
-  if (one_of(word, FIRST_WORLDS) || deep_world(word)) return word;
-  if (one_of(word, STATIONS)) return "station";
-  for (auto [known, world] : THEME_WORLDS)
-    if (theme == known) return world;
-  return "verdant";
+  std::string world = worlds::of(room_id);
+  for (auto [known, of_theme] : THEME_WORLDS)
+    if (world.empty() && theme == known) return of_theme;
+  return world.empty() ? "verdant" : world;
 }
 
 Place place_of(const std::string &room_id, const std::string &theme, const std::string &inside) {
-  constexpr std::pair<const char *, Place> SAID[] = {{"cave", CAVE}, {"hall", HALL}, {"works", WORKS}, {"out", OUT}};
+  constexpr std::pair<const char *, Place> SAID[] = {
+    {"cave", Place::CAVE}, {"hall", Place::HALL}, {"works", Place::WORKS}, {"out", Place::OUT}};
+  const std::string *known = worlds::said(room_id, "place");
   for (auto [word, place] : SAID)
     if (inside == word) return place;
-  if (one_of(room_id, RUINS_OUTSIDE)) return OUT;
-  if (one_of(room_id, CAVES)) return CAVE;
-  if (one_of(room_id, HALLS)) return HALL;
-  if (one_of(room_id, WORKROOMS)) return WORKS;
+  for (auto [word, place] : SAID)
+    if (known && *known == word) return place;
   for (auto word : CAVE_WORDS)
-    if (holds(room_id, word)) return CAVE;
-  return theme == "ruins" ? HALL : OUT;
-}
-
-bool place_listed(const std::string &id) {
-  return one_of(id, RUINS_OUTSIDE) || one_of(id, CAVES) || one_of(id, HALLS) || one_of(id, WORKROOMS);
+    if (holds(room_id, word)) return Place::CAVE;
+  return theme == "ruins" ? Place::HALL : Place::OUT;
 }
 
 bool is_home(const std::string &room_id) {
@@ -165,6 +108,10 @@ const Sward *sward(std::string_view key) {
 
 TerrainStyle style_for(
   const std::string &id, const std::string &theme, Color ground, const std::string &tiles, bool hall, bool cave) {
+  auto said = [&](const char *key) {
+    const std::string *line = worlds::said(id, key);
+    return line ? *line : "";
+  };
   TerrainStyle s;
   s.hall = hall;
   const std::string &planet = s.planet = first_word(id);
@@ -184,20 +131,16 @@ TerrainStyle style_for(
     base = mix(ground, "#4a4a56", .4);
   }
   bool sandy = kind == "desert" || kind == "sandstone";
-  bool springs = planet == "seethe" || planet == "bergelmir" || planet == "geode";
+  bool springs = !said("springs").empty();
   s.waste = kind == "radioactive" && one_of(id, WASTE_ROOMS);
-  s.lichen = (sandy && one_of(planet, {"scree", "twain", "brinefall", "lightkeep"})) ||
-    (planet == "facet" && kind == "ice") || (springs && kind == "travertine") ||
-    (planet == "slake" && (sandy || kind == "silt"));
+  if (std::string crust = said("crust"); among(kind, crust)) s.crust = crust.substr(0, crust.find(' '));
   if (springs && kind == "travertine") s.grassy = false;
-  if (s.lichen) s.crust = look_up(CRUST_OF, planet, "lichen");
-  s.fungal = planet == "mycel" && soft;
-  s.heath = soft && one_of(planet, {"ringmoor", "holt", "bale"});
-  if (soft) s.sward = look_up(SWARD_OF, planet);
+  if (soft) s.fungal = !said("fungal").empty(), s.heath = said("heath"), s.sward = said("sward");
   if (const Sward *w = sward(s.sward)) base = mix(ground, w->base, w->amount);
 
-  s.wild = one_of(planet, WILD_PLANETS);
-  if (!s.wild && (soft || sandy || kind == "silt" || (kind == "toxic" && (planet == "mirefen" || planet == "eitr"))) &&
+  std::string natural = said("wild"); // "yes", or what else counts as natural ground there
+  s.wild = natural == "yes";
+  if (!s.wild && (soft || sandy || kind == "silt" || among(kind, natural)) &&
     !one_of(theme, {"ruins", "city", "station", "town"}))
     s.wild = std::none_of(BUILT_WORDS.begin(), BUILT_WORDS.end(), [&](auto word) { return holds(id, word); });
   s.dressed = planet == "calder" && kind == "travertine";
@@ -207,8 +150,8 @@ TerrainStyle style_for(
     s.cave = true;
     s.grassy = false;
   }
-  std::string borrowed = look_up(TURF_OF, planet);
-  if (s.sward.empty() && !s.fungal && !s.heath) s.turf = borrowed;
+  std::string borrowed = said("borrows");
+  if (s.sward.empty() && !s.fungal && s.heath.empty()) s.turf = borrowed;
   if (!springs && !hall && !s.dressed)
     s.vines = kind == "temple" ? .6 : kind == "jungle" ? .3 : kind == "garden" ? .35 : kind == "travertine" ? .25 : 0;
   s.glow = one_of(kind, GLOWING);
@@ -217,10 +160,10 @@ TerrainStyle style_for(
 
   s.key = kind + "|" + hex(base).substr(0, 6);
   if (s.waste) s.key += "|waste";
-  if (s.lichen || (kind == "garden" && planet == "glasir") || (kind == "alien" && planet == "marrowfall"))
+  if (!s.crust.empty() || (kind == "garden" && planet == "glasir") || (kind == "alien" && planet == "marrowfall"))
     s.key += "|" + planet;
   if (s.fungal) s.key += "|fungal";
-  if (s.heath) s.key += "|heath" + planet;
+  if (!s.heath.empty()) s.key += "|heath" + planet;
   if (s.wild) s.key += "|wild";
   if (hall) s.key += "|hall";
   if (!s.sward.empty()) s.key += "|" + s.sward;
@@ -244,45 +187,15 @@ RoomLook::RoomLook(const RoomFile &room, const Value &location) {
   ground = room.color("ground", location("accent", Color("#4a5a3a")));
   platform = lighten(ground, .35);
   sky = room.color("sky", "#1b2838");
-  bool hall = inside == "hall" || inside == "works" || (place == HALL && home);
+  bool hall = inside == "hall" || inside == "works" || (place == Place::HALL && home);
   style = style_for(id, theme, ground, room.text("tiles"), hall, inside == "cave");
   seed = hash(id);
 }
 
-// World sheets: sections "= holt garth", then lines of a key and what belongs to it. A file for each subject.
-using Section = std::map<std::string, std::string, std::less<>>;
-static const std::map<std::string, Section, std::less<>> &sheets() {
-  static const auto all = [] {
-    std::map<std::string, Section, std::less<>> worlds;
-    for (const std::string &name : files::list("data/worlds", ".txt")) {
-      std::vector<Section *> open;
-      for (const std::string &line : split(files::read("data/worlds/" + name).value_or(""), "\n")) {
-        size_t gap = line.find(' ');
-        if (line.empty() || line[0] == '#' || gap == std::string::npos) continue;
-        std::string key = line.substr(0, gap), rest = trim(line.substr(gap));
-        if (key == "=") {
-          open.clear();
-          for (const std::string &world : split(rest, " ")) open.push_back(&worlds[world]);
-        }
-        for (Section *s : open) (*s)[key] = rest;
-      }
-    }
-    return worlds;
-  }();
-  return all;
-}
-
 std::string RoomLook::word(std::string_view key, std::string_view otherwise) const {
-  auto said = [&](std::string_view name) -> const std::string * {
-    auto section = sheets().find(name);
-    if (section == sheets().end()) return nullptr;
-    auto line = section->second.find(key);
-    return line == section->second.end() ? nullptr : &line->second;
-  };
-  for (std::string_view name = id; !name.empty(); name = name.substr(0, max(name.rfind('_') + 1, size_t(1)) - 1))
-    if (auto *line = said(name)) return *line;
-  for (const std::string &name : {planet, style.kind})
-    if (auto *line = said(name)) return *line;
+  if (auto *line = worlds::said(id, key)) return *line;
+  for (const std::string &name : {planet, "ground " + style.kind})
+    if (auto *line = worlds::line(name, key)) return *line;
   return std::string(otherwise);
 }
 Ramp RoomLook::colors(std::string_view key) const {

@@ -3,26 +3,23 @@
 #include "game/fx/pix.hpp"
 #include "game/side/room/room_file.hpp"
 
-bool among(std::string_view word, std::string_view list); // one of these words: among(theme, "station city")
-
 // The world that a room belongs to, by the first word of its id or else by its theme.
 std::string planet_of(const std::string &room_id, const std::string &theme);
 bool is_home(const std::string &room_id); // somebody lives there
-bool deep_world(const std::string &planet), far_world(const std::string &planet);
 
-enum Place : uint8_t { OUT, CAVE, HALL, WORKS };
+enum class Place : uint8_t { OUT, CAVE, HALL, WORKS };
 Place place_of(const std::string &room_id, const std::string &theme, const std::string &inside);
-bool place_listed(const std::string &room_id); // known by its whole id, not by a word in it
 
 struct TerrainStyle {
   std::string kind;   // the material: "temple", "lava", "town" ...
   std::string planet; // the id's first word, as it stands
   Ramp r;             // six shades of it
   std::string key;    // names the whole look: whatever changes the picture is in it
-  bool grassy = false, cave = false, hall = false, dressed = false, waste = false, lichen = false, fungal = false,
-       heath = false, wild = false, glow = false;
+  bool grassy = false, cave = false, hall = false, dressed = false, waste = false, fungal = false, wild = false,
+       glow = false;
   double vines = 0;  // chance that an open side carries one
-  std::string crust; // of tops, where lichen is set
+  std::string crust; // of tops: lichen and its like, sand, frost
+  std::string heath; // heather or bracken
   std::string sward; // the grass of a garden or jungle: a key of SWARDS
   std::string turf;  // the sward whose grass colours the planet borrows
   int size = 256;    // of the pattern, in pixels
@@ -43,14 +40,14 @@ TerrainStyle style_for(
 
 struct RoomLook {
   std::string id, world, planet, theme, inside;
-  Place place = OUT;
+  Place place = Place::OUT;
   bool home = false, has_windows = false, boss = false, people = false;
   Color ground, platform, sky;
   TerrainStyle style;
   uint32_t seed = 0; // of all dressing: Rng rng(hash(look.id + "|berries"))
 
-  // What the world sheets say of it, data/worlds/*.txt: for its own id, then for shorter and shorter beginnings of
-  // that, then for its planet and its ground. Without a line there is nothing of the kind.
+  // What data/worlds says of it: for its own id, then for shorter and shorter beginnings of that, then for its world,
+  // then for its ground. Without a line there is nothing of the kind.
   std::string word(std::string_view key, std::string_view otherwise = "") const;
   double num(std::string_view key, double otherwise = 0) const { return real(word(key), otherwise); }
   Ramp colors(std::string_view key) const; // "berry 2a1a10 5a2a20"

@@ -3,21 +3,23 @@
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 std::string ambience_for(const RoomLook &look) {
   auto is = [&](const char *planet, const char *theme) { return look.planet == planet || look.theme == theme; };
-  if (is("station", "station") || look.place == WORKS) return "hum";
+  if (is("station", "station") || look.place == Place::WORKS) return "hum";
   if (is("ossuary", "alien") || begins(look.id, "skull_")) return "void";
   if (is("cinder", "lava")) return "lava";
   if (is("mirefen", "toxic") || look.planet == "hvergel") return "swamp";
-  if (is("underhew", "mine") || look.place != OUT) return "cave";
+  if (is("underhew", "mine") || look.place != Place::OUT) return "cave";
   return look.word("bed", "wind");
 }
 
 namespace {
 void play_music(Level &l) {
   l.room_music = l.meta("music", GameState::location(GameState::space_location)("music", ""));
-  Audio::music_layer(l.look.place == OUT ? "out" : "in", l.room_music == Audio::current_music ? Audio::LAYER_FADE : 0);
+  Audio::music_layer(
+    l.look.place == Place::OUT ? "out" : "in", l.room_music == Audio::current_music ? Audio::LAYER_FADE : 0);
   if (escape_running() || l.room_music.empty()) return; // its alarm plays on; no word, no change
   Audio::music(l.room_music == "none" ? "" : l.room_music, 1.6);
 }

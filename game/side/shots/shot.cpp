@@ -7,6 +7,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include <typeinfo>
 
 namespace {

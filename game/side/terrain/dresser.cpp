@@ -8,10 +8,10 @@ const Ramp FUNGUS{"#1a1020", "#3a2840", "#6a5070", "#a088a8", "#d8c8dc", "#f8e8f
 
 const Ramp &growth(const TerrainStyle &s) {
   if (s.fungal) return FUNGUS;
-  if (s.heath && s.planet == "holt") return BRACKEN;
+  if (s.heath == "bracken") return BRACKEN;
   for (const std::string &key : {s.sward, s.turf})
     if (const Sward *w = sward(key)) return w->turf;
-  return s.heath ? HEATHER : PIX::ramp_colors("moss");
+  return s.heath.empty() ? PIX::ramp_colors("moss") : HEATHER;
 }
 
 const Ground BARE{""}; // a rim, and nothing on it

@@ -1,6 +1,7 @@
 // The rock of a room: its natural lines, what holds there, and its picture.
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 void GroundLayer::draw(Draw &d) {

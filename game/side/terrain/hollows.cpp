@@ -2,6 +2,7 @@
 // where the open begins.
 #include "engine/core/work.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
@@ -26,7 +27,7 @@ PerCell<int> under_ground(const Level &l) {
   for (int y = 0; y < g.h; y++)
     for (int x = 0; x < g.w; x++) {
       if (l.hidden({x, y})) in(x, y) = true;
-      if (l.look.place != OUT || !open(x, y)) continue; // walls of their own stand behind halls and caves
+      if (l.look.place != Place::OUT || !open(x, y)) continue; // walls of their own stand behind halls and caves
       int up = wall(x, y, 0, -1, DEEP), down = wall(x, y, 0, 1, DEEP);
       bool low = up + down - 1 <= LOW;
       for (int j = y - up + 1; low && j < y + down; j++) low = wide(x, j) <= LONG;
@@ -37,7 +38,7 @@ PerCell<int> under_ground(const Level &l) {
       for (int y = box.i(1); y <= box.i(3); y++)
         for (int x = box.i(0); x <= box.i(2); x++)
           if (open(x, y)) in(x, y) = BUILT;
-  if (l.look.place != OUT) return in;
+  if (l.look.place != Place::OUT) return in;
 
   // What these shut off from the sky belongs to them, and a few cells alone are no cave.
   PerCell<int> seen(g);

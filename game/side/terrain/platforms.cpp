@@ -222,6 +222,6 @@ void Maker::wild_shelf() {
     }
     if (noise(X / 4, 2, 153) > .4) px(x, top + 3, r[2]); // a stratum
     px(x, bottom, r[1]);
-    if (style.lichen && noise(X / 2, 3, 154) > .55) px(x, top, moss[3]);
+    if (!style.crust.empty() && noise(X / 2, 3, 154) > .55) px(x, top, moss[3]);
   }
 }

@@ -5,6 +5,7 @@
 #include "game/services/hunter.hpp"
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 namespace {

@@ -22,12 +22,12 @@ struct Sample {
   const char *key, *id, *theme;
   Color ground, sky;
   const char *tiles = "";
-  Place place = OUT;
+  Place place = Place::OUT;
 };
 constexpr Sample SAMPLES[] = {
   {"ground_jungle", "jungle_crash", "jungle", "#4a5a3a", "#2a3a52"},
-  {"ground_jungle_cave", "verdant_deep", "jungle", "#4a5a3a", "#141c28", "", CAVE},
-  {"ground_jungle_hall", "verdant_hall", "jungle", "#4a5a3a", "#141c28", "", HALL},
+  {"ground_jungle_cave", "verdant_deep", "jungle", "#4a5a3a", "#141c28", "", Place::CAVE},
+  {"ground_jungle_hall", "verdant_hall", "jungle", "#4a5a3a", "#141c28", "", Place::HALL},
   {"ground_temple", "temple_court", "ruins", "#5a6048", "#2a3a52"},
   {"ground_sandstone", "dustmere_ruin", "ruins", "#a8814e", "#5a4030"},
   {"ground_aqueduct", "haven_aqueduct", "ruins", "#7a7468", "#2a3448"},
@@ -78,7 +78,7 @@ constexpr Sample SAMPLES[] = {
 };
 
 TerrainStyle style_of(const Sample &s) {
-  return style_for(s.id, s.theme, s.ground, s.tiles, s.place == HALL, s.place == CAVE);
+  return style_for(s.id, s.theme, s.ground, s.tiles, s.place == Place::HALL, s.place == Place::CAVE);
 }
 
 template <size_t I> Image landscape() {
