@@ -1,4 +1,7 @@
 // How creatures are hurt, die and pay; what makes elites.
+#include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/player/player.hpp"

@@ -1,4 +1,5 @@
 // The people of a room.
+#include "game/services/activities.hpp"
 #include "game/services/people.hpp"
 #include "game/side/people/npc.hpp"
 #include "tests/bench.hpp"

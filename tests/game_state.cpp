@@ -1,3 +1,4 @@
+#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/words.hpp"
 #include "tests/started.hpp"
@@ -18,6 +19,15 @@ TEST_CASE("a new game's record is whole, and the same each time") {
   reset();
   for (const Field &f : fields()) second.set(f.name, f.get());
   CHECK(first == second);
+}
+
+TEST_CASE("no two fields of the record have one name") {
+  Value names = Value::dict();
+  for (const Field &f : fields()) {
+    INFO(f.name);
+    CHECK(!names.has(f.name));
+    names.set(f.name, true);
+  }
 }
 
 TEST_CASE("while a scene fades, another move is refused and leaves no trace") {

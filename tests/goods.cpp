@@ -1,4 +1,5 @@
 #include "game/services/goods.hpp"
+#include "game/services/people.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 

@@ -1,4 +1,5 @@
 // The pause menu and what pages are made of, by the keys that a player presses.
+#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/options.hpp"
 #include "game/services/people.hpp"

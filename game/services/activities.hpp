@@ -6,6 +6,127 @@
 struct Cell;
 
 namespace GameState {
+FIELD(Value, peddler, Value::dict(),
+  PLAIN); // the wandering peddler of this system: {"at": port location id, "stock": list of offers}
+FIELD(std::string, blessing, "", PLAIN);    // the shrine blessing in force; cleared on landing and on leaving for space
+FIELD(Value, echoes, Value::dict(), PLAIN); // boss echoes laid to rest, boss id to true
+FIELD(Value, charts, Value::list(), PLAIN); // treasure charts held, each {"level", "x", "y"}
+FIELD(int64_t, charts_dug, 0, PLAIN);       // treasure charts dug up
+FIELD(int64_t, pit_best, 0, CARRY);         // best wave reached in the Pit
+FIELD(int64_t, rival_wins, 0, CARRY);       // wins over the rival hunter (3 end the rivalry)
+FIELD(Value, moonbeasts, Value::dict(), CARRY);  // Hunter's Moon beasts slain, location id to true
+FIELD(std::string, hunters_moon, "", PLAIN);     // location under the Hunter's Moon in this system
+FIELD(std::string, omen, "", PLAIN);             // omen rolled on the last jump
+FIELD(std::string, omen_world, "", PLAIN);       // location where the omen holds
+FIELD(int64_t, familiar_kills, 0, CARRY);        // kills made by familiars (familiar levels)
+FIELD(bool, _shrine_landing, false, LANDING);    // a shrine was rolled on this landing
+FIELD(int64_t, provings_won, 0, CARRY);          // proving grounds won
+FIELD(bool, _proving_landing, false, LANDING);   // a proving ground was rolled on this landing
+FIELD(bool, _glimmer_landing, false, LANDING);   // a glimmer was rolled on this landing
+FIELD(bool, _cache_landing, false, LANDING);     // a cache was rolled on this landing
+FIELD(std::string, meal, "", PLAIN);             // meal in force; it lasts one further landing
+FIELD(bool, meal_fresh, false, PLAIN);           // the meal was eaten since the last landing and survives the next one
+FIELD(Value, apexes, Value::dict(), CARRY);      // apex creatures brought down, creature id to true
+FIELD(bool, _apex_landing, false, LANDING);      // an apex appeared on this landing
+FIELD(Value, quarry, Value::dict(), PLAIN);      // this landing's quarry {"kind", "world", "got"}; empty when none
+FIELD(int64_t, quarries_taken, 0, CARRY);        // quarries completed
+FIELD(int64_t, lodge_stage, 0, CARRY);           // stages of the hunters' lodge rebuilt (0 to 5)
+FIELD(Value, commissions, Value::list(), PLAIN); // open lodge commissions, each {"key", "base"}
+FIELD(double, _commission_t, 0.0, KEEP);         // seconds until the next check of the commissions
+FIELD(bool, _lodge_fed, false, LANDING);         // the lodge meal was taken on this landing
+FIELD(Value, pales, Value::dict(), CARRY);       // pale creatures brought down, creature id to true
+FIELD(int64_t, nests_broken, 0, CARRY);          // brood nests broken
+FIELD(int64_t, _nests_landing, 0, LANDING);      // brood nests placed on this landing (a per-landing limit applies)
+FIELD(int64_t, wisps_caught, 0, PLAIN);          // runwisps caught
+FIELD(Value, links_walked, Value::dict(),
+  PLAIN); // room links walked, key to true; the key is the room left, ">" and the room entered
+FIELD(
+  Value, _wisp, Value::dict(), LANDING); // the runwisp under way {"target", "left", "time", "steps"}; empty when none
+FIELD(bool, _wisp_landing, false, LANDING);          // a runwisp was started on this landing
+FIELD(Value, _wisp_ok, Value::dict(), KEEP);         // room id to whether a runwisp may pass through it (cache)
+FIELD(int64_t, fish_caught, 0, CARRY);               // fish caught
+FIELD(Value, legends_landed, Value::dict(), CARRY);  // legendary fish landed, fish id to true
+FIELD(Value, deep_echoes, Value::dict(), PLAIN);     // boss id to deep echoes of it beaten
+FIELD(Value, _deep_landing, Value::dict(), LANDING); // bosses whose deep echo appeared on this landing, id to true
+FIELD(int64_t, wager_streak, 0, PLAIN);              // wagers won in a row (broken by a landing whose wager was lost)
+FIELD(Value, _wager, Value::dict(), PLAIN); // this landing's wager {"id", "need", "got", "won", "hits", "long"}
+FIELD(Value, _tally, Value::dict(), PLAIN); // this landing's tally {"kills", "xp", "credits", "relics", "best"}
+FIELD(int64_t, _pit_wave, 0, KEEP);         // the Pit's current wave
+FIELD(std::string, _pit_call, "", KEEP);    // the Pit's current call ("" or a call id such as "blood")
+FIELD(Value, _trial, Value::dict(),
+  KEEP); // the trial under way {"job", "level", "kills", "left", "failed"}; empty when none
+FIELD(bool, _moon_told, false, KEEP);        // the Hunter's Moon was announced on foot in this system
+FIELD(bool, _rival_landing, false, LANDING); // a rival hunter appeared on this landing
+FIELD(int64_t, race_wins, 0, CARRY);         // races won
+FIELD(int64_t, race_losses, 0, CARRY);       // races lost
+FIELD(bool, vey_beaten, false, CARRY);       // the duellist Vey was beaten
+FIELD(int64_t, vey_rematches, 0, CARRY);     // rematches won against Vey
+FIELD(bool, _vey_landing, false, LANDING);   // Vey was met on this landing
+FIELD(bool, _race_landing, false, LANDING);  // a race is on for this landing
+FIELD(int64_t, _race_rooms, 0, LANDING);     // rooms walked on this landing toward the race
+FIELD(bool, _race_out, false, LANDING);      // the race opponent has appeared on this landing
+FIELD(int64_t, moot_wins, 0, CARRY);         // Moot champions beaten
+FIELD(int64_t, moot_bouts, 0, CARRY);        // Moot bouts fought
+FIELD(int64_t, moot_clean, 0, CARRY);        // Moot bouts won without being hit
+FIELD(bool, _moot_landing, false, LANDING);  // the Moot crier was met on this landing
+FIELD(int64_t, _friend, -1, LANDING);        // index of the Moot friend visiting on this landing; -1 none
+FIELD(bool, _friend_out, false, KEEP);       // the Moot friend has appeared on this landing
+FIELD(bool, grand_moot_won, false, CARRY);   // the grand Moot was won
+FIELD(int64_t, _grand_left, 0, LANDING);     // bouts left in the grand Moot under way
+FIELD(int64_t, ashe_wins, 0, CARRY);         // wins over the hunter Ashe
+FIELD(bool, moonbeast_out, false, KEEP);     // the Hunter's Moon beast has appeared in this system
+FIELD(int64_t, _fervor, 0, KEEP);            // fervor stacks
+FIELD(double, _fervor_left, 0.0, KEEP);      // seconds until the fervor stacks lapse
+FIELD(int64_t, guest_seed, 0, KEEP); // random number rolled on every landing that picks lodge guests and Moot opponents
+FIELD(bool, _guest_gifted, false, LANDING);  // the lodge guest's gift was given on this landing
+FIELD(Value, trades, Value::dict(), PLAIN);  // trade chain id to steps done
+FIELD(Value, records, Value::dict(), CARRY); // counters and bests kept by the activities
+FIELD(int64_t, troves_broken, 0, PLAIN);     // troves broken
+FIELD(Value, grudge, Value::dict(),
+  PLAIN); // the creature that downed the player and took credits {"kind", "world", "name", "rank", "purse"}
+FIELD(int64_t, grudges_settled, 0, CARRY);         // grudges settled
+FIELD(bool, grudge_out, false, LANDING);           // the grudge creature has appeared on this landing
+FIELD(Value, kept_trophies, Value::list(), CARRY); // the lodge trophy wall's mounts, refreshed before every slot save
+FIELD(int64_t, spar_wins, 0, CARRY);               // sparring wins
+FIELD(bool, _spar_landing, false,
+  LANDING); // a sparring bout was won on this landing (no second bout until the next landing)
+FIELD(
+  Value, pip_trip, Value::dict(), PLAIN); // the companion's hunting trip under way {"home", "left"}; empty when none
+FIELD(Value, pip_spoils, Value::dict(),
+  PLAIN); // spoils of a finished trip waiting to be handed over {"home", "credits", "items", "relics"}
+FIELD(int64_t, pip_trips, 0, CARRY);                // hunting trips completed
+FIELD(bool, pip_proven, false, CARRY);              // the young hunter's proving duel was won
+FIELD(bool, _pip_landing, false, LANDING);          // the proving duel was offered on this landing
+FIELD(int64_t, _pip_tries, 0, KEEP);                // times the proving duel was offered this run
+FIELD(int64_t, spoor_hunts, 0, CARRY);              // spoor trails run to ground
+FIELD(Value, _spoor, Value::dict(), LANDING);       // this landing's spoor trail {"target", "script", "name", "found"}
+FIELD(bool, _spoor_landing, false, LANDING);        // a spoor trail was rolled on this landing
+FIELD(int64_t, warden_wins, 0, CARRY);              // First Warden trials won
+FIELD(bool, warden_clean, false, CARRY);            // a First Warden trial was won without being hit
+FIELD(bool, _warden_landing, false, LANDING);       // the warden trial was offered on this landing
+FIELD(bool, watch_feasted, false, CARRY);           // the watch's feast was held
+FIELD(Value, cuttings, Value::dict(), CARRY);       // world id to bloom cuttings held for the greenhouse
+FIELD(Value, garden, Value::list(), CARRY);         // the greenhouse beds, each {} or {"world", "grown"}
+FIELD(Value, garden_bloomed, Value::dict(), CARRY); // world id to blooms harvested from the greenhouse
+FIELD(bool, _bloom_landing, false, LANDING);        // a wild bloom was placed on this landing
+FIELD(int64_t, gallery_best, 0, CARRY);             // best shooting-gallery score
+FIELD(int64_t, gallery_medal, 0, CARRY);            // shooting-gallery medal reached, 0 to 3
+FIELD(int64_t, revenant_wins, 0, CARRY);            // wins over the relic revenant
+FIELD(bool, _revenant_landing, false, LANDING);     // the revenant appeared on this landing
+FIELD(int64_t, _rhythm_ms, -100000, KEEP); // clock time in milliseconds of the last kill counted by the "rhythm" effect
+FIELD(bool, captain_freed, false, CARRY);  // the captain's fable was ended
+FIELD(bool, king_slain, false, CARRY);     // the fable king was slain
+FIELD(Value, fables_told, Value::dict(), CARRY);  // fable id to the world it was told for
+FIELD(Value, fables_slain, Value::list(), CARRY); // fable ids whose beast is slain
+FIELD(int64_t, fable_rounds, 0, CARRY); // times the fables were told anew (each New Game+ after all were slain)
+FIELD(
+  Value, hunt_worlds, Value::dict(), CARRY); // worlds where a hunt took place, id to true (fables are told for them)
+FIELD(int64_t, _fable_rooms, 0, LANDING);    // rooms walked on this landing toward the fable beast
+FIELD(bool, _fable_out, false, LANDING);     // the fable beast has appeared on this landing
+FIELD(int64_t, unkept_wins, 0, CARRY);       // wins over the Unkept
+FIELD(int64_t, long_night_best, 0, CARRY);   // most lamps kept lit in a Long Night
+FIELD(int64_t, long_night_wins, 0, CARRY);   // Long Nights kept
+
 bool moon_here(), omen_here(), omen_here_on(const std::string &location_id);
 void note_link(const std::string &from, const std::string &to); // a way walked
 void note_count(const std::string &key);                        // one more in the records

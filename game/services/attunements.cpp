@@ -2,6 +2,8 @@
 #include "game/services/hunter.hpp"
 
 namespace GameState {
+FIELD(Value, attuned, Value::dict(), CARRY); // path id to steps taken
+
 static const Value &paths() { return data("attunements")["paths"]; }
 static int64_t sum(const Value &points) {
   int64_t n = 0;

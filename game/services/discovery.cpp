@@ -3,6 +3,7 @@
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"

@@ -1,6 +1,7 @@
 // Documents, and the small questions that everybody asks of the galaxy and the shop.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/goods.hpp"
 #include "game/services/words.hpp"
 
 namespace GameState {

@@ -4,6 +4,7 @@
 #include "game/fx/escape_clock.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
 #include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 

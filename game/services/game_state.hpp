@@ -113,6 +113,7 @@ struct Slot {
   Value look; // "hair", "skin", "style"
 };
 bool save_game();
+FIELD(bool, _autosave_due, false, KEEP);
 void autosave(); // at the next chance
 bool load_game(int slot);
 std::array<Slot, SAVE_SLOTS + 1> game_slots(); // by number; 0 stays empty

@@ -3,6 +3,34 @@
 #include "game/services/game_state.hpp"
 
 namespace GameState {
+FIELD(Value, abilities, Value::dict(), PLAIN); // ids of ABILITY_NAMES, to true
+FIELD(int64_t, energy_tanks, 0, PLAIN);        // each is one more point of health on foot
+FIELD(int64_t, tank_pieces, 0, PLAIN);         // toward the next tank
+FIELD(Value, keycards, Value::dict(), PLAIN);  // "location:colour" to true
+
+FIELD(int64_t, ground_weapon_index, 0, PLAIN);    // of the chosen special
+FIELD(Value, weapon_kills, Value::dict(), CARRY); // weapon id to kills made with it
+FIELD(Value, ascended, Value::dict(), CARRY);     // weapon id to true
+
+FIELD(Value, mods_owned, Value::dict(), CARRY);  // id to true, shards too
+FIELD(Value, mods_fitted, Value::list(), CARRY); // in the order of the sockets; only as many count as there are
+FIELD(Value, mods_tuned, Value::dict(), CARRY);  // id to true
+FIELD(int64_t, mod_sockets, 1, CARRY);
+FIELD(Value, shards, Value::dict(), CARRY);  // mod id to what was drawn for it
+FIELD(Value, _tonics, Value::dict(), PLAIN); // item id to seconds left
+
+FIELD(std::string, ship_id, "wayfinder", PLAIN); // the hull in use
+// Hulls and parts, id to true; and which are fitted, by PART_SLOTS.
+FIELD(Value, owned,
+  Value::dict({{"wayfinder", true}, {"pulse_blaster", true}, {"basic_deflector", true}, {"ion_drive", true}}), PLAIN);
+FIELD(Value, equipped,
+  Value::dict({{"weapon", "pulse_blaster"}, {"shield", "basic_deflector"}, {"engine", "ion_drive"}, {"jump", ""},
+    {"utility", Value::list()}}),
+  PLAIN);
+FIELD(double, ship_hull, -1.0, PLAIN); // points between scenes; -1: full
+FIELD(int64_t, fuel, 4, PLAIN);        // cells in the ship
+FIELD(int64_t, pilot_kills, 0, CARRY); // ships destroyed
+
 // Requirements: one space of ids for gear, abilities, flags, suit weapons and items.
 bool has_requirement(const std::string &id);
 std::string requirement_name(const std::string &id);

@@ -4,6 +4,32 @@
 #include "game/services/game_state.hpp"
 
 namespace GameState {
+FIELD(int64_t, hunter_xp, 0, CARRY);            // toward the next level
+FIELD(int64_t, rested, 0, PLAIN);               // so much further experience counts double
+FIELD(Value, honours, Value::dict(), CARRY);    // id to points spent
+FIELD(Value, boons, Value::list(), CARRY);      // taken, by id
+FIELD(Value, boon_offer, Value::list(), CARRY); // ids to choose from
+FIELD(Value, vows, Value::list(), CARRY);       // sworn, by id
+
+FIELD(std::string, surge_art, "burst", CARRY);    // the chosen one
+FIELD(Value, surge_uses, Value::dict(), CARRY);   // id to uses
+FIELD(double, _fury, 0.0, PLAIN);                 // 0 to 1, then it can burn
+FIELD(double, _surge_left, 0.0, PLAIN);           // seconds
+FIELD(Value, weaves_found, Value::dict(), CARRY); // key to true
+
+FIELD(int64_t, _hits_taken, 0, KEEP);         // blows that hurt; compared before and after
+FIELD(double, _keen, 0.0, KEEP);              // seconds in which every hit is critical
+FIELD(Value, flawless, Value::dict(), CARRY); // bosses beaten without being hit, id to true
+FIELD(Value, swift, Value::dict(), CARRY);    // bosses beaten soon, id to true
+
+FIELD(Value, rooms_seen, Value::dict(), PLAIN);  // id to true
+FIELD(bool, _fresh_landing, false, PLAIN);       // until its first room has been noted
+FIELD(std::string, title, "", CARRY);            // the one worn
+FIELD(Value, titles_seen, Value::dict(), CARRY); // id to true: looked at or announced
+FIELD(std::string, scarf_dye, "", CARRY);        // the one worn; "": the suit's own colour
+FIELD(Value, dyes_seen, Value::dict(), CARRY);   // id to true
+FIELD(Value, feats, Value::dict(), CARRY);       // id to true
+
 // Hunter levels. Each past the first gives a point: for an attunement while steps are left, then for an honour.
 struct HunterRank {
   const char *name;

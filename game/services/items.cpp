@@ -1,4 +1,5 @@
 // Items, credits, requirements, abilities and suit weapons: the plainest rules.
+#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"

@@ -4,6 +4,13 @@
 #include "game/services/game_state.hpp"
 
 namespace GameState {
+FIELD(Value, bestiary, Value::dict(), CARRY);      // creature id to kills
+FIELD(Value, active_jobs, Value::list(), PLAIN);   // each {"id", "board", "progress"}
+FIELD(Value, finished_jobs, Value::dict(), PLAIN); // id to how often
+FIELD(Value, crew_aboard, Value::list(), PLAIN);   // ids, by berth
+FIELD(Value, crew_loyal, Value::dict(), CARRY);    // id to true
+FIELD(double, _crew_call_cd, 0.0, KEEP);           // seconds until they can be called again
+
 // The bestiary. Enough kills study a kind, and shots hit it harder; more master it. Bosses are never studied.
 const Value &creature(const std::string &id); // its entry; empty when unknown
 int study_kills(), master_kills();

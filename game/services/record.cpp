@@ -1,32 +1,9 @@
 #include "game/services/record.hpp"
 
 namespace GameState {
-static Value two_lists() { return Value::list({Value::list(), Value::list()}); }
-static Value first_parts() {
-  return Value::dict({{"wayfinder", true}, {"pulse_blaster", true}, {"basic_deflector", true}, {"ion_drive", true}});
-}
-static Value first_fit() {
-  return Value::dict({{"weapon", "pulse_blaster"}, {"shield", "basic_deflector"}, {"engine", "ion_drive"}, {"jump", ""},
-    {"utility", Value::list()}});
-}
-
-#define F(type, name, start, flags) type name = start;
-#include "game/services/fields.hpp"
-#undef F
-
-const std::vector<Field> &fields() {
-  static const std::vector<Field> all{
-#define F(type, name, start, flags) {#name, &name, [] { name = start; }, flags},
-#include "game/services/fields.hpp"
-#undef F
-  };
-  return all;
-}
-
-const Field *field(std::string_view name) {
-  for (const Field &f : fields())
-    if (f.name == name) return &f;
-  return nullptr;
+Field::Field(const char *name, decltype(at) at, int flags)
+  : name(name), at(at), flags(flags), start(*new Value(get())) { // for as long as the program runs
+  row_list<Field>().add(name, 0, this);
 }
 
 Value Field::get() const {

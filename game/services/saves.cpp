@@ -5,12 +5,15 @@
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/room_file.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {
+FIELD(std::string, save_dir, "saves", KEEP | UNSAVED); // in the folder of the user's data
+
 static const std::string STATES = "savestates/";
 static std::string slot_path(int slot) { return format("%s/slot_%d.save", {save_dir, slot}); }
 static std::string state_path(const std::string &name) { return STATES + safe_name(name) + ".state"; }

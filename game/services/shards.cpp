@@ -3,6 +3,8 @@
 #include "game/services/words.hpp"
 
 namespace GameState {
+FIELD(int64_t, shard_count, 0, CARRY); // ever made; it goes into the next one's id
+
 namespace {
 struct Affix {
   const char *effect;

@@ -4,6 +4,7 @@
 #include "game/services/actions.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 

@@ -1,9 +1,13 @@
 // What becomes of suit weapons: bored, mastered, given a trick, ascended; and the one forged from great beasts.
 #include "game/services/goods.hpp"
+#include "game/services/people.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {
+FIELD(Value, weapon_levels, Value::dict(), CARRY); // weapon id to its bore; 1 when missing
+FIELD(Value, perk_alt, Value::dict(), CARRY);      // weapon id to true: the other of its two perks
+
 constexpr const char *SKARNMAKER = "skarnmaker";
 constexpr double SKARNMAKER_PER_BOSS = .02, ASCEND_BONUS = .2;
 static const Cost SKARNMAKER_COST{{"credits", 4000}, {"scrap", 30}, {"keelstone", 8}};

@@ -1,9 +1,14 @@
 // Titles and scarf dyes: what deeds earn. What was earned once stays earned, whatever becomes of the deed's count.
 #include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {
+FIELD(Value, titles_won, Value::dict(), CARRY);  // id to true: once earned
+FIELD(Value, _titles_told, Value::dict(), KEEP); // id to true: since the program began
+
 constexpr int GOLD_MEDAL = 3;
 
 static int64_t record(const char *key) { return records(key, int64_t(0)); }

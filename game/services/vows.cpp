@@ -5,6 +5,8 @@
 #include "game/ui/hud.hpp"
 
 namespace GameState {
+FIELD(Value, vows_kept, Value::dict(), CARRY); // vow id to {boss id: true}
+
 const Value &vow_def(const std::string &id) { return data("vows")["vows"][id]; }
 int vow_oath_at() { return data("vows")("oath_bosses", 3); }
 int vow_count(const std::string &id) { return int(vows_kept[id].size()); }

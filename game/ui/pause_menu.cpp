@@ -3,6 +3,8 @@
 #include "game/fx/particles.hpp"
 #include "game/services/console.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/people.hpp"
 #include "game/ui/hud.hpp"
 #include "game/ui/message_log.hpp"
 

@@ -2,8 +2,11 @@
 #include "engine/app.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
+#include "game/services/activities.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
 #include "game/side/room/level.hpp"
 #include "game/ui/message_log.hpp"
 

@@ -8,6 +8,7 @@
 #include "game/fx/shake.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/hunter.hpp"
 #include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 

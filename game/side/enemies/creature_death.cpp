@@ -2,10 +2,15 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
+
+namespace GameState {
+FIELD(int64_t, mod_kills, 0, PLAIN); // toward the next heal of a mod that feeds on kills
+}
 
 namespace {
 constexpr double CORPSE_TIME = .6, CORPSE_FADE = .36, TURNS_OVER = .35; // part of the time

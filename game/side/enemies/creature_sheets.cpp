@@ -1,6 +1,7 @@
 // Contact sheets of creatures: what state one is in, and what sets elites apart.
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
+#include "game/services/activities.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
 

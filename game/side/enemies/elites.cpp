@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"

@@ -8,6 +8,7 @@
 #include "game/fx/ship_art.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/people.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/hud.hpp"

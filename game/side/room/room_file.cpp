@@ -1,5 +1,6 @@
 #include "game/side/room/room_file.hpp"
 #include "engine/core/files.hpp"
+#include "game/services/activities.hpp"
 #include "game/services/game_state.hpp"
 #include <set>
 

@@ -4,6 +4,7 @@
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/hunter.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/room/strike.hpp"
 
