@@ -59,6 +59,21 @@ const Rows<Word> words{
       file << write_png(image);
       return file.flush() ? "" : "\"" + rest + "\" cannot be written";
     }},
+  {"reel", "FILE N STEPS", "so many moments, so many steps apart, in one picture",
+    [](const std::string &rest) -> std::string {
+      constexpr int ACROSS = 3, W = int(VIEW.x) / 2, H = int(VIEW.y) / 2;
+      auto w = split(rest, " ");
+      int n = int(whole(w.size() == 3 ? w[1] : "", 0)), apart = int(whole(w.back(), 0));
+      if (n < 1 || apart < 1) return "say where, how many and how far apart: reel out.png 12 10";
+      Image all(ACROSS * W, (n + ACROSS - 1) / ACROSS * H);
+      for (int i = 0; i < n; i++) {
+        app->steps(apart);
+        all.copy(app->picture().resize(W, H), {0, 0, W, H}, {i % ACROSS * W, i / ACROSS * H});
+      }
+      std::ofstream file(w[0], std::ios::binary);
+      file << write_png(all);
+      return file.flush() ? "" : "\"" + w[0] + "\" cannot be written";
+    }},
   {"print", "NAME", "a field of the player's record, or a fact",
     [](const std::string &rest) -> std::string {
       const Fact *fact = row<Fact>(rest);

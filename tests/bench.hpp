@@ -9,11 +9,11 @@
 struct Bench : Started {
   Level *level = nullptr;
   Player *explorer = nullptr;
-  Bench(std::vector<std::string> rows, const std::string &meta = "", const std::string &id = "verdant_test") {
-    std::string text;
-    for (const std::string &row : rows) text += row + "\n";
-    set_room(parse_room(id, text + "@@\ntheme: jungle\ntiles: temple\n" + meta));
-    GameState::current_level = id;
+  Bench(const std::vector<std::string> &rows, const std::string &meta = "", const std::string &id = "verdant_test")
+    : Bench(parse_room(id, join(rows, "\n") + "\n@@\ntheme: jungle\ntiles: temple\n" + meta)) {}
+  explicit Bench(const RoomFile &room) {
+    set_room(room);
+    GameState::current_level = room.id;
     tree.change([] { return make<Level>(); });
     app.steps(1);
     GameState::current_scene = GameState::SIDE_SCENE;

@@ -1,7 +1,10 @@
 // Bosses: what they all share, and each of them fought to its end.
+#include "game/fx/effects.hpp"
+#include "game/fx/float_text.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/ring.hpp"
 #include "tests/bench.hpp"
+#include "tests/each.hpp"
 #include <doctest/doctest.h>
 #include <set>
 
@@ -14,7 +17,7 @@ struct Sparrer : Boss { // stands, and thinks in the words that all bosses have
   void fight() override {
     announce();
     if (in("rest")) choose("rest", .5);
-    if (in("jab") && !again("jab", .2)) then("rest", 1);
+    if (in("jab") && up() && !again("jab", .2)) _set_state("rest", 1);
   }
 };
 const Sheet SPARRER{.key = "test_sparrer",
@@ -35,6 +38,65 @@ Boss &place(Bench &b, const char *key, Cell at) {
   boss->defeat_flag = std::string("boss_") + key;
   return static_cast<Boss &>(b.level->add(std::move(boss)));
 }
+
+// Against an explorer who comes near, goes far and is gone; staggered and frozen in whatever it does.
+void bout(const std::string &key) {
+  const Sheet &sheet = *row<BossRow>(key)->sheet;
+  RoomFile room = ring(sheet);
+  Cell mark = ring_mark(room);
+  int w = room.grid.w, floor = mark.y;
+  Bench b(room);
+  b.player(3, floor).run(120);
+  scorch(*b.level, {}, "#000000"), float_text({}, "", "#000000"); // their layers stay
+  size_t things = b.level->children().size();
+  Boss &boss = place(b, key.c_str(), mark);
+
+  std::map<std::string, int> seen;
+  std::string state;
+  auto unseen = [&] {
+    std::string all;
+    for (const char *s : sheet.states())
+      if (!seen[s]) all += std::string(s) + " ";
+    return all;
+  };
+  for (int i = 0; i < 60 * 60 || (i < 60 * 240 && !unseen().empty()); i++) {
+    if (i % 150 == 0) {
+      int near = int(boss.pos.x) / TILE + (i % 4 ? 4 : -4), at[] = {near, 2, near, w - 3};
+      b.player(clamp(at[i / 150 % 4], 2, w - 3), floor).explorer->health = b.explorer->max_health = 50;
+    }
+    if (i == 60 * 20) boss.hp = boss.max_hp * .45;
+    if (i == 60 * 40) players.leave(*b.explorer);
+    if (i == 60 * 45) players.join(*b.explorer);
+    if (state != boss._state.name) {
+      state = boss._state.name;
+      if (int n = seen[state]++; n == 1)
+        boss._daze(.4);
+      else if (n == 2)
+        boss._ice_rest = 0, boss.freeze(.4);
+    }
+    b.run(1);
+    INFO(state, " at ", i);
+    REQUIRE(Rect{{0, 0}, b.level->level_size}.has(boss.pos));
+    REQUIRE((!boss.mask || !solid(boss.pos)));
+  }
+  CHECK(unseen() == "");
+
+  boss._damage(1e6);
+  b.run(60 * 15);
+  CHECK(!bosses.first());
+  CHECK(!enemy.first());
+  CHECK(!enemy_shots.first());
+  CHECK(b.level->children().size() <= things);
+  CHECK(now.scale == 1);
+  CHECK(b.explorer->wind == 0);
+}
+std::vector<std::string> all_bosses() {
+  std::vector<std::string> all;
+  for (const BossRow &r : rows<BossRow>())
+    if (r.sheet) all.push_back(r.key);
+  return all;
+}
+const Rows<Each> all{{"a minute's fight shows all that it can do, and ends, with", all_bosses, bout}};
 } // namespace
 
 TEST_CASE("A boss sleeps until it is seen, then attacks when a move is due and the explorer in reach") {

@@ -100,6 +100,11 @@ Pen Pen::room(Vec2 origin) const {
   return p;
 }
 
+const Pen &Pen::clip(Rect r) const {
+  d->box_clip(r.w > 0 && r.h > 0 ? Rect(round(at) + Vec2{dir < 0 ? -r.right() : r.x, r.y}, r.size()) : Rect{});
+  return *this;
+}
+
 // Draws the spans: merged where they overlap, and equal rows as one rectangle.
 const Pen &Pen::fill(Color c) const {
   if (flash) c = fade({}, c.a);

@@ -32,6 +32,9 @@ struct Pen {
   Pen turned(Vec2 about, double angle) const; // adds to earlier turns
   Pen room(Vec2 origin = {}) const;           // for what stays in the room: neither moved nor mirrored
 
+  // For who is half in the ground or water: what follows only shows inside, until an empty box ends it.
+  const Pen &clip(Rect r) const;
+
   const Pen &rect(Rect r, Color c) const;
   const Pen &box(Rect r, Color c, double w = 1) const; // only its edge, inside r
   const Pen &dot(Vec2 at, Color c) const;              // one pixel

@@ -53,11 +53,24 @@ double saturation(Color c) {
 }
 } // namespace
 
-std::unique_ptr<Boss> make_boss(std::string_view key) {
+std::vector<const char *> Sheet::states() const {
+  std::vector<const char *> all;
+  auto add = [&](const char *s) {
+    if (std::none_of(all.begin(), all.end(), [&](const char *known) { return State(known) == State(s); }))
+      all.push_back(s);
+  };
+  add(start.state);
+  for (const Tell &t : tells) add(t.state);
+  for (const Attack &a : moves) add(a.to);
+  for (const Opening &o : opens) add(o.state);
+  for (const char *s : blocks) add(s);
+  return all;
+}
+std::unique_ptr<Boss> make_boss(std::string_view key, Vec2 mark) {
   const BossRow *r = row<BossRow>(key);
   if (!r) return nullptr;
   auto b = r->make();
-  b->sheet = r->sheet;
+  b->sheet = r->sheet, b->pos = mark - Vec2{0, 12};
   return b;
 }
 
@@ -127,9 +140,10 @@ void Boss::step(double delta) {
   live();
   if (!_announced || _dying || freed()) return;
   if (staggerable) poise_tick();
-  double left = hp / max_hp;
+  left = hp / max_hp;
   if (_smoke) _smoke.get()->emitting = left < .4;
   if (_sparks) _sparks.get()->emitting = left < .25;
+  if (_aura) _aura.get()->emitting = _tell_k() <= 0; // the sign of an attack stands alone
   double edge = left >= .4 ? .1 : mod(now.real, .8) < .25 ? .24 : .12;
   screen_grade.call(&ScreenGrade::set_edge, darken(burst_color, .3), edge, "boss");
 }
@@ -137,16 +151,25 @@ void Boss::step(double delta) {
 void Boss::_behave() {
   foe = {pos, {}, player()};
   if (foe) foe.pos = foe.body->pos, foe.velocity = foe.body->velocity;
-  dx = foe.pos.x - pos.x, rage = _rage(), hurt = hp < max_hp / 2;
+  dx = foe.pos.x - pos.x, left = hp / max_hp, rage = _rage(), hurt = left < .5;
+  bool slides = !sheet || sheet->slides;
   if (!_begun) {
     arena = measure(pos, sheet ? sheet->probe : Probe{});
-    if (!(_begun = begin())) return;
+    if (!(_begun = begin())) {
+      if (slides) slide();
+      return;
+    }
   }
-  _state_time -= dt * rage;
-  for (double &t : _due) t -= dt * rage;
+  _pace = rage;
+  if (sheet)
+    for (const Opening &o : sheet->opens)
+      if (o.steady && in(o.state)) _pace = 1;
+  _state_time -= dt * _pace;
   _slid = false;
+  step_marks();
   fight();
-  if (!_slid && (!sheet || sheet->slides) && !_dying) slide();
+  if (!_slid && slides && !_dying) slide();
+  if (!_dying) touch_parts();
 }
 
 // States.
@@ -156,20 +179,26 @@ void Boss::_set_state(State s, double secs, Cue::Snd snd) {
 }
 bool Boss::then(State s, double secs, Cue::Snd snd) { return up() && (_set_state(s, secs, snd), true); }
 bool Boss::again(State s, double secs, Cue::Snd snd) {
-  if (!up() || _repeats <= 0) return false;
+  if (_repeats <= 0) return false;
   _repeats--;
   _set_state(s, secs, snd);
   return true;
 }
+bool Boss::once(State what) {
+  if (std::find(_done.begin(), _done.end(), what.id) != _done.end()) return false;
+  _done.push_back(what.id);
+  return true;
+}
 bool Boss::every(double period) const {
-  return std::floor(_state_time / period) != std::floor((_state_time + dt * rage) / period);
+  return std::floor(_state_time / period) != std::floor((_state_time + dt * _pace) / period);
 }
 bool Boss::choose(const char *idle, double wait) {
+  for (double &t : _due) t -= dt * rage; // only while it roams
   if (!up()) return false;
-  double far = distance(foe.pos, pos);
   for (size_t i = 0; foe && i < _due.size(); i++) {
     const Attack &a = sheet->moves[i];
-    if (_due[i] > 0 || far > a.near || far < a.far) continue;
+    if (_due[i] > 0 || abs(dx) > a.near || abs(dx) < a.far) continue;
+    if ((a.only_hurt && !hurt) || (a.on_floor && !on_floor)) continue;
     _due[i] = hurt && a.hurt ? a.hurt : a.again;
     _repeats = (hurt && a.n_hurt ? a.n_hurt : a.n) - 1;
     _set_state(a.to, a.wind, a.cry);
@@ -179,15 +208,21 @@ bool Boss::choose(const char *idle, double wait) {
   return false;
 }
 const char *Boss::any(std::initializer_list<Choice> of) {
+  auto weight = [&](const Choice &c) { return max(c.weight - (State(c.name) == State(_last_any)), 0); };
   double sum = 0;
-  for (const Choice &c : of)
-    if (State(c.name) != State(_last_any)) sum += c.weight;
+  for (const Choice &c : of) sum += weight(c);
   double at = rnd.real() * sum;
-  for (const Choice &c : of) {
-    if (State(c.name) == State(_last_any) && sum > 0) continue;
-    if ((at -= c.weight) < 0) return _last_any = c.name;
-  }
+  for (const Choice &c : of)
+    if ((at -= weight(c)) < 0) return _last_any = c.name;
+  for (const Choice &c : of) // there is only the last one
+    if (c.weight > 0) return _last_any = c.name;
   return _last_any = of.begin()->name;
+}
+bool Boss::caught(const char *state, double secs, double harm) {
+  if (in(state) || _dying || hp <= 0) return false;
+  _set_state(state, secs);
+  _damage(harm);
+  return true;
 }
 void Boss::lost() const {
   check_failed(format("%s knows its state \"%s\"", {boss_name, _state.name}).c_str(), __FILE__, __LINE__);
@@ -203,6 +238,7 @@ double Boss::_tell_k() {
     if (in(t.state)) return clamp(1 - _state_time / t.window, 0, 1);
   return 0;
 }
+Vec2 Boss::_tell_at() { return sheet ? round(Vec2{direction * sheet->head.x, -sheet->head.y}) : Vec2{}; }
 
 // Entrance and speech.
 void Boss::show_bar() { hud.call(&Hud::set_boss, boss_name, max(hp, 0), max_hp); }
@@ -332,6 +368,7 @@ void Boss::stagger() {
   _poise_lock = POISE_LOCK + STAGGER_TIME;
   _boss_daze = STAGGER_TIME;
   velocity.x = 0;
+  if (sheet && !sheet->slides) velocity = {}; // whoever sets its own place stays there
   flash("#fff2c0", .25);
   play({.snd = {{"impact", 0, .6}, {"shield_down", -4, .8}},
          .burst = {{.tex = "spark",
@@ -397,6 +434,9 @@ void Boss::_die() {
   hud.call(&Hud::show_log, "", Speaker());
   screen_grade.call(&ScreenGrade::set_edge, Color("#000000"), 0, "boss");
   clear_the_field();
+  marks.clear();
+  for (auto &p : _parts)
+    if (p) p.get()->layer = 0;
   _death_started();
   if (_aura) _aura.get()->emitting = false;
   if (_sparks) _sparks.get()->emitting = false;
@@ -450,8 +490,11 @@ void Boss::_death_shudder(double k) {
 void Boss::_death_blast() {
   if (!sheet) return;
   auto &b = sheet->blast;
-  for (int i = 0; i < b.n; i++)
-    explosion(pos + polar(TAU * i / b.n, b.ring.pick(rnd)), b.size.pick(rnd), i % 2 && b.b != UNSET ? b.b : b.a);
+  for (int i = 0; i < b.n; i++) {
+    Vec2 off =
+      b.box == Vec2{} ? polar(TAU * i / b.n, b.ring.pick(rnd)) : Vec2{rnd.real(-.5, .5), rnd.real(-.5, .5)} * b.box;
+    explosion(pos + off, b.size.pick(rnd), i % 2 && b.b != UNSET ? b.b : b.a);
+  }
 }
 void Boss::leave() {
   // Whoever leaves while it falls has still won.
@@ -462,6 +505,7 @@ void Boss::leave() {
 }
 
 Creature *Boss::summon(std::string_view kind, Vec2 at) {
+  if (const Kind *k = kind_of(kind)) at = free_place(at, k->size);
   Creature *c = spawn(*parent(), kind, at, [](Creature &c) { c.no_champion = true; });
   if (!c) return nullptr;
   boss_minions.join(*c);
@@ -496,6 +540,19 @@ Vec2 Boss::_body_offset() {
   if (_boss_daze > 0) return by + Vec2{std::round(std::sin(3 * _t) * 2), 2};
   double tell = _tell_k(), heft = clamp(max(size.x, size.y) / 40, 1, 3);
   return by + Vec2{-sign(to_foe().x) * std::round(tell * heft), std::round(tell * 2 * heft)};
+}
+void Boss::draw(Draw &d) {
+  Pen room = Pen(d, *this).room();
+  for (const Mark &m : marks)
+    if (m.t < m.wait) room.floor_mark(m.at, m.half, m.warns(), burst_color);
+  Creature::draw(d);
+  if (double k = _frozen > 0 || _boss_daze > 0 ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
+}
+// A ring closes round its head, and is shut when the blow comes.
+void Boss::draw_sign(Pen p, double k) {
+  double heft = clamp(max(size.x, size.y) / 40, 1, 3), r = mix(7 + 11 * heft, 3 + 2 * heft, k);
+  p.at = round(_body_offset());
+  p.ring(_tell_at(), r, fade(INK, .8), 4).ring(_tell_at(), r, lighten(burst_color, .3), 2);
 }
 void Boss::draw_daze(Pen &p, Vec2 at) { // stars before its head and, darker, behind it
   Pen q = p.raw();

@@ -16,6 +16,7 @@ struct Tell { // a state whose end is an attack; it shows in the last part of it
 struct Opening { // in this state hits count so much; 0: none do
   const char *state;
   double factor = 2;
+  bool steady = false; // rage doesn't shorten it
 };
 struct Attack { // that `choose` may begin
   const char *to;
@@ -24,8 +25,9 @@ struct Attack { // that `choose` may begin
   int n = 1;                   // so often in a row
   double hurt = 0;             // instead of `again` and `n`, for a boss that is hurt
   int n_hurt = 0;
-  double near = 1e9, far = 0; // only with the explorer so near, so far
+  double near = 1e9, far = 0; // only with the explorer so near, so far, to either side
   Cue::Snd cry = {nullptr};
+  bool only_hurt = false, on_floor = false;
 };
 
 struct Sheet {
@@ -44,6 +46,7 @@ struct Sheet {
     const char *state = "wake";
     double secs = 1.2;
   } start = {};
+  Vec2 head = {}; // where a sign shows that an attack comes: forward and up from its middle
   std::vector<Tell> tells = {};
   std::vector<Opening> opens = {};
   Color open_spark = UNSET;
@@ -53,10 +56,43 @@ struct Sheet {
     int n = 0;
     Range ring = {}, size = {};
     Color a = UNSET, b = UNSET;
+    Vec2 box = {};    // scattered over it, in place of the ring
   } blast = {};       // explosions round it at its end
   Color wilt = UNSET; // what its body fades to as it dies
   Probe probe = {};
-  bool slides = true; // after fight(), unless that did it itself
+  bool slides = true;                       // after fight(), unless that did it itself; false: fight() sets its place
+  std::vector<const char *> states() const; // all that it names
+};
+
+struct Mark {                   // a blow that is announced where it will fall
+  Vec2 at;                      // on the floor
+  double wait = .85, live = 0;  // it warns so long; then it stands there so long and hurts
+  double half = 22, high = 160; // how wide, how tall
+  int kind = 0;                 // the boss's own; below 0, nobody is told that it falls
+  double t = 0;                 // since it was laid
+  double warns() const { return clamp(t / wait, 0, 1); }
+  double stands() const { return live > 0 ? envelope(t, wait, .08, live - .28, .2) : 0; }
+};
+
+struct HitPart : Body, Hittable { // a part of a boss with a place of its own
+  int touch = 1;                  // what it costs to touch it
+  // What a blow does here; true: the shot flies on. Without it the boss takes the blow, each shot once.
+  std::function<bool(const Impact &)> struck;
+  void put(Vec2 at, bool out = true); // in the room; not out: neither struck nor touched
+  void take_hit(const Impact &hit) override;
+  bool lets_through() const override { return _through; }
+
+private:
+  bool _through = false;
+};
+
+struct Trail { // where something has been
+  void push(Vec2 p, double gap = 3, size_t most = 400);
+  Vec2 place(double back) const; // so far behind, along the way
+
+private:
+  Vec2 _tip;
+  std::vector<Vec2> _way; // the newest last
 };
 
 struct Boss : Creature {
@@ -71,6 +107,7 @@ struct Boss : Creature {
   // Ready in fight().
   State _state;
   double _state_time = 0;
+  double left = 1;   // of its health
   double rage = 1;   // runs its clocks: faster below 70, again below 40 parts of its health
   bool hurt = false; // below half of it
   double dx = 0;     // to the explorer
@@ -80,9 +117,11 @@ struct Boss : Creature {
     explicit operator bool() const { return body; }
   } foe; // without one it stands where the boss stands
   Arena arena;
+  std::vector<Mark> marks;
 
-  virtual bool begin() { return true; } // until it answers true, nothing else runs
+  virtual bool begin() { return true; } // until it answers true it only stands there, or falls
   virtual void fight() {}
+  virtual void falls(const Mark &) {} // its warning is over: shots, dust, a sound
   virtual void _death_started() {}
   virtual void _death_shudder(double k); // 0 to 1
   virtual void _death_blast();
@@ -95,23 +134,37 @@ struct Boss : Creature {
   template <class... S> bool in(S... names) const { return ((_state == State(names)) || ...); }
   bool every(double period) const;            // of the time left
   bool choose(const char *idle, double wait); // the sheet's first move that is due and in reach, or back to idling
-  bool again(State s, double secs, Cue::Snd snd = {nullptr}); // while the attack has repeats left
+  bool again(State s, double secs, Cue::Snd snd = {nullptr}); // once more, if the attack has repeats left
+  bool once(State what);                                      // true the first time in this fight
   struct Choice {
     const char *name;
     double weight;
     Choice(const char *name, double weight = 1) : name(name), weight(weight) {}
   };
-  const char *any(std::initializer_list<Choice> of); // by weight, never the last one again
-  void lost() const;                                 // a state that fight() doesn't know
+  const char *any(std::initializer_list<Choice> of);             // by weight; the last one weighs one less
+  bool caught(const char *state, double secs, double harm = 10); // by a machine; not twice, nor as it dies
+  void lost() const;                                             // a state that fight() doesn't know
+
+  // What it does and asks. Its moves and shots are those of all creatures.
+  bool landed() const { return on_floor && velocity.y >= 0; } // and isn't just leaving the floor
+  void harm(bool there, Vec2 from, int points = 1);           // the explorer, if he is there
+  void ease(double &v, double to, double per_second) const { v = toward(v, to, per_second * dt); }
+  void lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s);         // comes down there
+  void waves(Vec2 foot, double apart, double speed, const ShotSpec &s); // one each way along the floor
+  void rain(int n, double spread, const ShotSpec &s); // from the roof, about the explorer; marked where it lands
+  void grow(Vec2 size);                               // its box, too; the feet stay
+  HitPart &part(double r, std::function<bool(const Impact &)> struck = {});
+  Vec2 room_for(double x) const; // on the floor where its box fits, nearest to there
 
   void announce(); // its entrance, once
   void _say_next();
   void crown(const std::vector<std::string> &traits);
   void stomped(double amount);
-  Creature *summon(std::string_view kind, Vec2 at);
+  Creature *summon(std::string_view kind, Vec2 at); // in the nearest free place
 
   void enter() override;
   void step(double dt) override;
+  void draw(Draw &d) override;
   void leave() override;
   void take_hit(const Impact &hit) override;
   std::string creature_id() const override { return sheet ? sheet->key : ""; }
@@ -122,6 +175,7 @@ struct Boss : Creature {
   void _damage(double amount) override;
   void _die() override;
   double _tell_k() override;
+  Vec2 _tell_at() override;
   double _tell_states(std::initializer_list<const char *> states, double window = .5) const;
   Vec2 _body_offset() override;
   void draw_daze(Pen &p, Vec2 at) override;
@@ -140,9 +194,14 @@ private:
   Vec2 _death_origin;
   std::vector<double> _due; // of the sheet's moves
   const char *_last_any = "";
+  double _pace = 1; // of its clock in this step
+  std::vector<uint32_t> _done;
+  std::vector<Ref<HitPart>> _parts;
   Ref<struct BossDeath> _card;
   Ref<Emitter> _aura, _smoke, _sparks;
   bool in_view() const;
+  void step_marks(), touch_parts(), draw_sign(Pen p, double k);
+  Vec2 free_place(Vec2 at, Vec2 size) const;
   void death_step(), clear_the_field(), stagger(), finish_fx(), gain_poise(double by), poise_tick(), fury(), show_bar();
 };
 
@@ -154,4 +213,5 @@ struct BossRow {
 template <class B> BossRow boss(const Sheet &sheet) {
   return {sheet.key, [] { return std::unique_ptr<Boss>(std::make_unique<B>()); }, &sheet};
 }
-std::unique_ptr<Boss> make_boss(std::string_view key); // nothing for an unknown one
+// On its mark in the room, the middle of a cell. Nothing for an unknown one.
+std::unique_ptr<Boss> make_boss(std::string_view key, Vec2 mark = {});

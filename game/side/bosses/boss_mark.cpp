@@ -45,13 +45,12 @@ void place(Level &l, const Spot &s) {
   BossMark mark{l.meta("boss", "thornmaw"), s.cell, s.at};
   bool beaten = GameState::flags.has(flag_of(mark.id));
   if (beaten) tell_story(l, STORY_ON_RETURN);
-  auto boss = beaten ? nullptr : make_boss(mark.id);
+  auto boss = beaten ? nullptr : make_boss(mark.id, s.at);
   if (!boss) {
     for (const AfterBoss &a : rows<AfterBoss>()) a.place(l, mark);
     return;
   }
   auto crown = GameState::boss_traits(mark.id);
-  boss->pos = s.at - Vec2{0, 12};
   boss->defeat_flag = flag_of(mark.id);
   boss->music_track = l.meta("boss_music");
   boss->lines = parts(l.meta("boss_lines"), "|");

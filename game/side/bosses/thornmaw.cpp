@@ -16,6 +16,7 @@ const Sheet SHEET{.key = "thornmaw",
   .death_line = "Thornmaw slumps into the roots and stops moving. The tunnel behind it is clear.",
   .death_sound = "thornmaw_death",
   .gravity = 1500,
+  .head = {46, 10},
   .tells = {{"tell"}},
   .blast = {8, 50, 22, "#d8ff8a", "#d8ff8a"},
   .wilt = {.62, .5, .36}};

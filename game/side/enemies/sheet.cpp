@@ -1,6 +1,6 @@
 // All archetypes in their poses, side by side.
 #include "game/fx/contact.hpp"
-#include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 struct Shown {
@@ -50,22 +50,5 @@ Image sheet() {
     }
   });
 }
-Image bosses_sheet() {
-  return contact::drawing({420, 240}, 3, [](Draw &d) {
-    int i = 0;
-    for (const char *state : {"rest", "tell", "charge", "spit"}) {
-      auto b = make_boss("thornmaw");
-      b->_setup();
-      b->on_floor = true;
-      b->_t = .3;
-      if (state == std::string_view("charge")) b->velocity.x = -350;
-      b->_set_state(state, 1);
-      Pen p(d);
-      p.dir = -1, p.faces = -1, p.at = {90. + 200 * (i % 2), 70. + 110 * (i / 2)};
-      b->_draw_body(p);
-      i++;
-    }
-  });
-}
-const Rows<Contact> here{{"archetypes", sheet}, {"thornmaw", bosses_sheet}};
+const Rows<Contact> here{{"archetypes", sheet}};
 } // namespace

@@ -41,7 +41,7 @@ inline Creature *nearest_creature(Vec2 at, double reach) { // that can be struck
 // The rock round a place; platforms one can jump through don't count.
 double floor_y(Vec2 at, double reach, double miss);
 struct Probe {
-  double side = 600, up = 400, down = 400, inset = 0;
+  double side = 2400, up = 400, down = 400, inset = 0;
 };
 struct Arena {
   double left = 0, right = 0, floor = 0, roof = 0;

@@ -1,0 +1,124 @@
+// What bosses fight with: announced blows, parts that can be struck, trails, shots that fall and run along the floor.
+#include "game/side/bosses/boss.hpp"
+
+namespace {
+constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places
+constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
+constexpr int UNTOLD = -1;
+
+bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }
+} // namespace
+
+// Blows that are announced.
+void Boss::step_marks() {
+  for (size_t i = 0; i < marks.size(); i++) {
+    Mark &m = marks[i];
+    bool warned = m.t < m.wait;
+    m.t += dt;
+    bool there =
+      m.stands() > .3 && abs(foe.pos.x - m.at.x) < m.half && foe.pos.y > m.at.y - m.high && foe.pos.y < m.at.y;
+    harm(there, m.at + Vec2{0, 20});
+    if (Mark due = m; warned && due.t >= due.wait && due.kind > UNTOLD) falls(due); // it may lay others
+  }
+  std::erase_if(marks, [](const Mark &m) { return m.t >= m.wait + m.live; });
+}
+void Boss::rain(int n, double spread, const ShotSpec &s) {
+  for (int i = 0; i < n; i++) {
+    double x = arena.in(foe.pos.x + rnd.real(-spread, spread), 12);
+    Vec2 from{x, min(pos.y, arena.floor - 40)};
+    auto roof = ray(from, from - Vec2{0, 900}, 1, {.one_way = false});
+    double top = (roof ? roof->at.y : from.y - OPEN_SKY) + BELOW_ROOF, floor = floor_y(from, 900, arena.floor);
+    double pull = max(s.fall, 1), speed = 60,
+           secs = (std::sqrt(speed * speed + 2 * pull * (floor - top)) - speed) / pull;
+    fire({x, top}, {0, speed}, s);
+    marks.push_back({.at = {x, floor}, .wait = max(secs, .1), .half = s.radius + 5, .kind = UNTOLD});
+  }
+}
+
+// Parts.
+HitPart &Boss::part(double r, std::function<bool(const Impact &)> struck) {
+  HitPart &p = add<HitPart>([&](HitPart &p) {
+    p.shapes = {Shape::circle(r)};
+    p.struck = std::move(struck);
+    p.layer = 0, p.moves = true;
+  });
+  _parts.push_back(p);
+  return p;
+}
+void HitPart::put(Vec2 at, bool out) {
+  pos = parent()->to_local(at);
+  layer = out ? 4 : 0;
+}
+void HitPart::take_hit(const Impact &hit) {
+  if (struck) {
+    _through = struck(hit);
+    return;
+  }
+  Shot *s = hit.shot.get();
+  _through = s && s->pierce;
+  auto *boss = static_cast<Boss *>(parent());
+  if (s && s->struck(*boss)) return;
+  if (s) s->_hit.push_back(boss->id);
+  boss->take_hit(hit);
+}
+void Boss::touch_parts() {
+  for (auto &part : _parts)
+    if (HitPart *p = part.get(); p && p->layer && p->touch) {
+      Shape shape = p->shapes[0];
+      for (Vec2 &at : shape.points) at = at.turned(p->turn);
+      for (Body *b : bodies(shape, p->world_pos(), 2)) harm(b == foe.body, p->world_pos(), p->touch);
+    }
+}
+
+void Trail::push(Vec2 p, double gap, size_t most) {
+  _tip = p;
+  if (!_way.empty() && distance(_way.back(), p) <= gap) return;
+  if (_way.size() >= most) _way.erase(_way.begin());
+  _way.push_back(p);
+}
+Vec2 Trail::place(double back) const {
+  Vec2 at = _tip;
+  for (size_t i = _way.size(); i-- > 0; at = _way[i]) {
+    double step = distance(at, _way[i]);
+    if (step >= back) return toward(at, _way[i], back);
+    back -= step;
+  }
+  return at;
+}
+
+// Shots and blows.
+void Boss::harm(bool there, Vec2 from, int points) {
+  if (there && foe) foe.body->hurt(points, from);
+}
+void Boss::lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s) {
+  fire(from, lob_speed(to - from, secs, s.fall), s);
+}
+void Boss::waves(Vec2 foot, double apart, double speed, const ShotSpec &s) {
+  for (int side : {-1, 1}) fire(foot + Vec2{side * apart, 0}, {side * speed, 0}, s);
+}
+
+// Places.
+void Boss::grow(Vec2 to) {
+  pos.y -= (to.y - size.y) / 2;
+  size = to;
+  resize(to.x, to.y);
+}
+Vec2 Boss::room_for(double x) const {
+  for (double off = 0; off < arena.right - arena.left; off += SEARCH_STEP)
+    for (double side : {-1., 1.}) {
+      double to = arena.in(x + side * off, size.x / 2 + 4);
+      Vec2 at{to, floor_y({to, min(pos.y, arena.floor - 20)}, 900, arena.floor) - size.y / 2 - 1};
+      if (open(at, size)) return at;
+    }
+  return pos;
+}
+Vec2 Boss::free_place(Vec2 at, Vec2 size) const {
+  Vec2 half = size / 2;
+  for (double off = 0; off <= SEARCH; off += SEARCH_STEP)
+    for (int i = 0; i < (off ? 12 : 1); i++) {
+      Vec2 to = at + polar(-PI / 2 + TAU * i / 12, off);
+      to = {arena.in(to.x, half.x), clamp(to.y, arena.roof + half.y, arena.floor - half.y)};
+      if (open(to, size)) return to;
+    }
+  return at;
+}
