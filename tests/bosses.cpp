@@ -3,6 +3,7 @@
 #include "game/fx/float_text.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/bosses/ring.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "tests/bench.hpp"
 #include "tests/each.hpp"
 #include <doctest/doctest.h>
@@ -48,7 +49,8 @@ void bout(const std::string &key) {
   Bench b(room);
   b.player(3, floor).run(120);
   scorch(*b.level, {}, "#000000"), float_text({}, "", "#000000"); // their layers stay
-  size_t things = b.level->children().size();
+  auto things = [&] { return b.level->children().size() - pickups.size(); };
+  size_t before = things();
   Boss &boss = place(b, key.c_str(), mark);
 
   std::map<std::string, int> seen;
@@ -86,7 +88,7 @@ void bout(const std::string &key) {
   CHECK(!bosses.first());
   CHECK(!enemy.first());
   CHECK(!enemy_shots.first());
-  CHECK(b.level->children().size() <= things);
+  CHECK(things() <= before);
   CHECK(now.scale == 1);
   CHECK(b.explorer->wind == 0);
 }

@@ -2,7 +2,7 @@
 // which the heart lies bare; breathing out it fills the air with spores.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/roots.hpp"
 
 namespace {
 constexpr Color RIND = "#c8a0b0", GILL = "#6a3a5a", HEART = "#c8a8ff", SPORE = "#a8ffe0", ROOT = "#f0e8f0",
@@ -126,20 +126,6 @@ Canvas paint_body(const int *k) { // how open, how swollen, 0 to 3 each; a pose
       fill_ball(c, {i * 17, base - high * (1 - .045 * i * i) - 3}, {9, 10}, material_ramp(POD), .12);
   return c.rect(-92, int(FLOOR) + 1, 184, 20, Rgba{});
 }
-Canvas paint_root(const int *) {
-  Canvas c(30, 240, {15, 0}), mask(30, 240, {15, 0});
-  std::vector<Vec2> way;
-  std::vector<double> widths;
-  for (int i = 0; i <= 12; i++)
-    way.push_back({3 * std::sin(i * 1.1) * (i > 0), 3 + 20 * i}), widths.push_back(3 + 1.1 * i);
-  mask.limb(way, widths, INK);
-  for (int i = 1; i < 11; i++) { // thorns
-    double x = way[size_t(i)].x, y = 20 * i, s = i % 2 ? 1 : -1, w = 1.5 + .55 * i;
-    mask.poly({{x + s * (w - 1), y + 9}, {x + s * (w + 5), y - 3}, {x + s * (w - 1), y}}, INK);
-  }
-  dome(c, mask, material_ramp(ROOT), 7, {.grain = .5, .seed = 4});
-  return c.outline(INK);
-}
 
 struct Bloomheart : Boss {
   double _open = 0, _swell = 0, _brood_cd = 0;
@@ -226,14 +212,7 @@ struct Bloomheart : Boss {
   void _death_shudder(double k) override { _open = 1, _swell = 1 - k; }
 
   void _draw_body(Pen &p) override {
-    Pen room = p.room();
-    for (const Mark &m : marks) {
-      if (m.t < m.wait) continue;
-      double high = min(6 + ROOT_SPEED * (m.t - m.wait), 230) * min((m.wait + m.live - m.t) / .2, 1);
-      room.clip({m.at.x - 40, m.at.y - 260, 80, 260})
-        .blit("bloomheart_root", {}, paint_root, m.at + Vec2{0, 120 - high})
-        .clip({});
-    }
+    draw_roots(p, marks, ROOT, 230, TIP.lifetime);
     int pose = in("pods") ? PODS : in("roots") ? ROOTS : CALM, open = int(std::lround(3 * _open));
     double breath = std::round(1.2 * std::sin(1.8 * _t)), press = pose == ROOTS ? 2 : 0;
     Pen still = p;

@@ -149,10 +149,12 @@ struct Boss : Creature {
   bool landed() const { return on_floor && velocity.y >= 0; } // and isn't just leaving the floor
   void harm(bool there, Vec2 from, int points = 1);           // the explorer, if he is there
   void ease(double &v, double to, double per_second) const { v = toward(v, to, per_second * dt); }
-  void lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s);         // comes down there
+  void glide(Vec2 to, double speed);                            // flies there, slowing down, and looks where it goes
+  void lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s); // comes down there
   void waves(Vec2 foot, double apart, double speed, const ShotSpec &s); // one each way along the floor
-  void rain(int n, double spread, const ShotSpec &s); // from the roof, about the explorer; marked where it lands
-  void grow(Vec2 size);                               // its box, too; the feet stay
+  void let_fall(double x, const ShotSpec &s);                           // from the roof; marked where it lands
+  void rain(int n, double spread, const ShotSpec &s);                   // the same, about the explorer
+  void grow(Vec2 size);                                                 // its box, too; the feet stay
   HitPart &part(double r, std::function<bool(const Impact &)> struck = {});
   Vec2 room_for(double x) const; // on the floor where its box fits, nearest to there
 

@@ -22,17 +22,17 @@ void Boss::step_marks() {
   }
   std::erase_if(marks, [](const Mark &m) { return m.t >= m.wait + m.live; });
 }
+void Boss::let_fall(double x, const ShotSpec &s) {
+  x = arena.in(x, 12);
+  Vec2 from{x, min(pos.y, arena.floor - 40)};
+  auto roof = ray(from, from - Vec2{0, 900}, 1, {.one_way = false});
+  double top = (roof ? roof->at.y : from.y - OPEN_SKY) + BELOW_ROOF, floor = floor_y(from, 900, arena.floor);
+  double pull = max(s.fall, 1), speed = 60, secs = (std::sqrt(speed * speed + 2 * pull * (floor - top)) - speed) / pull;
+  fire({x, top}, {0, speed}, s);
+  marks.push_back({.at = {x, floor}, .wait = s.hang + max(secs, .1), .half = s.radius + 5, .kind = UNTOLD});
+}
 void Boss::rain(int n, double spread, const ShotSpec &s) {
-  for (int i = 0; i < n; i++) {
-    double x = arena.in(foe.pos.x + rnd.real(-spread, spread), 12);
-    Vec2 from{x, min(pos.y, arena.floor - 40)};
-    auto roof = ray(from, from - Vec2{0, 900}, 1, {.one_way = false});
-    double top = (roof ? roof->at.y : from.y - OPEN_SKY) + BELOW_ROOF, floor = floor_y(from, 900, arena.floor);
-    double pull = max(s.fall, 1), speed = 60,
-           secs = (std::sqrt(speed * speed + 2 * pull * (floor - top)) - speed) / pull;
-    fire({x, top}, {0, speed}, s);
-    marks.push_back({.at = {x, floor}, .wait = max(secs, .1), .half = s.radius + 5, .kind = UNTOLD});
-  }
+  for (int i = 0; i < n; i++) let_fall(foe.pos.x + rnd.real(-spread, spread), s);
 }
 
 // Parts.
@@ -98,6 +98,10 @@ void Boss::waves(Vec2 foot, double apart, double speed, const ShotSpec &s) {
 }
 
 // Places.
+void Boss::glide(Vec2 to, double speed) {
+  steer(aim(pos, to) * min(speed, 3 * distance(pos, to)), 2.5);
+  if (abs(velocity.x) > 8) direction = sign(velocity.x);
+}
 void Boss::grow(Vec2 to) {
   pos.y -= (to.y - size.y) / 2;
   size = to;

@@ -92,10 +92,6 @@ struct Lodestar : Boss {
     return true;
   }
 
-  void drift(Vec2 to, double speed) {
-    steer(aim(pos, to) * min(speed, 3 * distance(pos, to)), 2.5);
-    if (abs(velocity.x) > 8) direction = sign(velocity.x);
-  }
   void fight() override {
     announce();
     double high = arena.roof + 130, quick = in("gather", "draw") ? 4 : in("aim", "throw") ? .5 : 1.2;
@@ -108,12 +104,12 @@ struct Lodestar : Boss {
 
     switch (_state) {
     case "wake"_s:
-      drift({pos.x, high + 40}, 50);
+      glide({pos.x, high + 40}, 50);
       then("drift", 2);
       break;
     case "drift"_s: {
       Vec2 over = foe ? foe.pos - Vec2{0, 170} : Vec2{arena.middle(), high};
-      drift({arena.in(over.x, 120), clamp(over.y, high - 40, arena.floor - 200)}, 90 * rage);
+      glide({arena.in(over.x, 120), clamp(over.y, high - 40, arena.floor - 200)}, 90 * rage);
       if (up()) next_attack();
       break;
     }

@@ -202,7 +202,7 @@ void Explorer::ordinary(double dt, double dir) {
   horizontal(dt, dir);
   Vec2 before = pos, speed = velocity;
   double push = _dying ? 0 : magnet_pull + (_liquid.empty() ? wind * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
-  magnet_pull = 0;
+  magnet_pull = wind = 0;
   slide(dt, {push, 0});
   if (is_hooked()) _hold_rope();
   contacts(before, speed, dir);
