@@ -1,8 +1,10 @@
 #include "game/side/backdrop/backdrop.hpp"
 #include "engine/core/work.hpp"
+#include "game/services/worlds.hpp"
 #include "game/side/backdrop/landmarks.hpp"
 #include "game/side/backdrop/walls.hpp"
 #include "tests/bench.hpp"
+#include "tests/each.hpp"
 #include <doctest/doctest.h>
 
 namespace {
@@ -27,34 +29,43 @@ int pixels(const Image &i) {
 }
 } // namespace
 
-TEST_CASE("whatever a place asks for is painted, and always the same") {
+namespace {
+// Every layer has a painter, who leaves it neither empty nor, a wall or sky, with holes, and always does the same.
+void check_painted(const RoomLook &look) {
   struct Asked {
-    std::string id, gen;
+    std::string gen;
     LayerSpec spec;
     bool empty = true, same = false, holes = false;
   };
   std::vector<Asked> all;
-  for (const Where &p : PLACES)
-    for (LayerSpec s : layers_of(Outlook(look_of(p)))) {
-      s.seed = 7;
-      s.w = min(s.w, 384); // a smaller picture shows the same faults
-      all.push_back({p.id, s.gen, s});
-      if (!s.up.empty()) all.push_back({p.id, s.up, s});
-    }
-  for (const Asked &a : all) REQUIRE_MESSAGE(row<Art>(a.gen), a.id, " asks for ", a.gen);
+  for (LayerSpec s : layers_of(Outlook(look))) {
+    s.seed = 7;
+    s.w = min(s.w, 384); // a smaller picture shows the same faults
+    all.push_back({s.gen, s});
+    if (!s.up.empty()) all.push_back({s.up, s});
+  }
+  for (const Asked &a : all) REQUIRE_MESSAGE(row<Art>(a.gen), look.id, " asks for ", a.gen);
   each(int(all.size()), [&](int i) {
     Asked &a = all[size_t(i)];
     const Art *art = row<Art>(a.gen);
     Image one = art->paint(a.spec, art->palette).image;
-    a.empty = pixels(one) < 200, a.holes = pixels(one) < a.spec.w * a.spec.h;
+    a.empty = pixels(one) < min(200, a.spec.w * a.spec.h / 20), a.holes = pixels(one) < a.spec.w * a.spec.h;
     a.same = one == art->paint(a.spec, art->palette).image;
   });
   for (const Asked &a : all) {
-    CHECK_MESSAGE(!a.empty, a.id, " ", a.gen);
-    CHECK_MESSAGE(a.same, a.id, " ", a.gen);
-    if (a.gen == "sky" || a.gen == "space" || a.gen == "cavern" || a.gen == "masonry")
-      CHECK_MESSAGE(!a.holes, a.id, " ", a.gen);
+    CHECK_MESSAGE(!a.empty, look.id, " ", a.gen);
+    CHECK_MESSAGE(a.same, look.id, " ", a.gen);
+    if (among(a.gen, "sky space cavern masonry")) CHECK_MESSAGE(!a.holes, look.id, " ", a.gen);
   }
+}
+const Rows<Each> here{{"the open country is painted of", [] { return worlds::with("open"); },
+  [](const std::string &world) {
+    check_painted(look_of({world.c_str(), ""}));
+  }}};
+} // namespace
+
+TEST_CASE("whatever a place asks for is painted, and always the same") {
+  for (const Where &p : PLACES) check_painted(look_of(p));
 }
 
 TEST_CASE("what the sheet of walls names can be built") {

@@ -41,6 +41,7 @@ Ramp Outlook::dye(Color material, Depth depth, double by, double sat, double con
 // The layers of a room.
 
 Layers layers_of(const Outlook &look) {
+  if (look.place == Place::OUT && !look.word("open").empty()) return open_country(look);
   std::string always = look.word("always"); // some worlds look alike inside and out
   const Recipe *recipe = row<Recipe>(look.planet);
   if (always == "cave") return cave(look);
@@ -50,7 +51,6 @@ Layers layers_of(const Outlook &look) {
     if (look.place == Place::HALL) return hall(look);
     if (look.place == Place::WORKS) return works(look);
   }
-  if (!recipe && look.colors("cave").size()) return cave(look); // of a world without a sky of its own yet
   return (recipe ? recipe : row<Recipe>("verdant"))->layers(look);
 }
 

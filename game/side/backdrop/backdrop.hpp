@@ -34,6 +34,7 @@ struct Recipe {
   bool indoors = false; // it answers for rooms indoors as well
 };
 Layers layers_of(const Outlook &look);
+Layers open_country(const Outlook &look); // of worlds whose files say what stands there
 Layers cave(const Outlook &look), hall(const Outlook &look), works(const Outlook &look);
 Layers mill(const Outlook &look); // what stands before the wall of one
 

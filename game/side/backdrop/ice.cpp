@@ -213,5 +213,5 @@ struct Shards : Scenery {
 
 const Rows<Art> art_here{{"aurora", "", art<Aurora>}, {"peaks", "pal", art<Peaks>}, {"ring", "pal", art<Ring>},
   {"glacier", "pal", art<Glacier>}, {"shards", "pal", art<Shards>}};
-const Rows<Recipe> here{{"myr", myr}, {"thole", myr}, {"marrowfall", myr}};
+const Rows<Recipe> here{{"myr", myr}};
 } // namespace

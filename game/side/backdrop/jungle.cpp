@@ -208,5 +208,5 @@ template <bool UP> struct Trunks : Scenery {
 
 const Rows<Art> art_here{{"old_city", "", art<OldCity>}, {"jungle_far", "pal", art<JungleFar>},
   {"trunks", "", art<Trunks<false>>}, {"trunks_up", "", art<Trunks<true>>}};
-const Rows<Recipe> here{{"verdant", jungle}, {"verge", jungle}};
+const Rows<Recipe> here{{"verdant", jungle}};
 } // namespace

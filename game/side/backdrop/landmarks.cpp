@@ -6,7 +6,8 @@ void Landmarks::build() {
   std::vector<std::string> kinds = split(word("kinds"), " ");
   rng.shuffle(kinds);
   size_t n = 0;
-  march(60, 200, [&] {
+  int gap = int(num("gap", 60));
+  march(gap, 3 * gap + 20, [&] {
     const Landmark *l = row<Landmark>(kinds[n++ % kinds.size()]);
     int wide = l ? dice(l->least, l->most) : 0;
     if (l && x + wide < w - 20) l->paint(*this, x, wide);

@@ -8,7 +8,8 @@ LayerArt Scenery::paint(const LayerSpec &of, const char *palette) {
   w = width = spec.w, h = height = spec.h;
   repeats_x = true, repeats_y = spec.wall;
   rng.seed(uint64_t(seed = spec.seed));
-  pal = colors(palette);
+  std::string first = split(palette, " ")[0];
+  pal = colors(first.substr(begins(first, "*")));
   build();
   return {std::move(image), std::move(lights)};
 }
@@ -229,5 +230,81 @@ void Scenery::plume(Vec2 at, double width, const Ramp &ramp, double lean) {
     }
     at += Vec2{lean * size * (.4 + .12 * k), -size * 1.1};
     size *= 1.14;
+  }
+}
+
+// Open country.
+
+Ramp in_haze(const Ramp &ramp, Color air, double thick) {
+  Ramp all = ramp;
+  for (Rgba &c : all.colors) c = to8(mix(Color(c), air, thick));
+  return all;
+}
+
+void Scenery::patches(const Tops &from, const Ramp &ramp, double much, double size) {
+  int s = dice(0, 9999), across = max(1, int(w / size)), down = max(1, int(2.5 * h / size));
+  for (int x = 0; x < w; x++)
+    for (int y = max(from[size_t(x)], 0) + 1; y < h; y++) {
+      double thick = .75 * cloud(x, y, across, down, s) + .25 * noise(x / 2, y / 2, s) - 1 + much;
+      if (thick > 0) set_px(x, y, pick(ramp, .35 + 2 * thick + .3 * (noise(x / 2, y, s + 1) - .5), x, y, SEAM));
+    }
+}
+
+void Scenery::tufts(const Tops &tops, const Ramp &ramp, double much, int least, int most) {
+  int s = dice(0, 9999);
+  for (int x = 0; x < w; x++) {
+    double here = snoise(x, 0, s, 7) * .7 + .3 * noise(x, 1, s);
+    if (here > much + .25) continue;
+    int high = dice(least, most), lean = dice(-1, 1);
+    for (int i = 0; i < high; i++)
+      set_px(x + lean * i * i / max(2 * high, 1), tops[size_t(x)] - i, pick(ramp, .3 + .6 * i / high, x, i, SEAM));
+  }
+}
+
+void Scenery::crystal(Vec2 foot, Vec2 tip, double half, const Ramp &ramp) {
+  Vec2 shoulder = mix(foot, tip, .8), out{half, 0};
+  poly({tip, shoulder + out, foot + out, foot - out, shoulder - out}, tone(ramp, .38, 0, .3, SEAM));
+  poly({tip, shoulder - out * .2, foot, foot - out, shoulder - out}, tone(ramp, .62, 0, .3, SEAM));
+  stroke(tip, shoulder - out, ramp[ramp.size() - 1]), stroke(shoulder - out, foot - out, ramp[ramp.size() - 1]);
+}
+
+void Scenery::boulder(Vec2 at, double r, const Ramp &ramp) {
+  constexpr int SIDES = 9;
+  std::vector<Vec2> rim;
+  double turn = real(0, TAU);
+  for (int i = 0; i < SIDES; i++) rim.push_back(at + polar(turn + TAU * i / SIDES, r * real(.82, 1.08)) * Vec2{1, .82});
+  Vec2 top = at + Vec2{real(-.3, .1), real(-.45, -.2)} * r; // where its planes meet
+  for (int i = 0; i < SIDES; i++) {
+    Vec2 a = rim[size_t(i)], b = rim[size_t((i + 1) % SIDES)], out = unit((a + b) / 2 - top);
+    poly({top, a, b}, tone(ramp, clamp(.46 - .2 * out.x - .34 * out.y + real(-.06, .06), 0, 1), .05, .08, SEAM));
+  }
+}
+
+void Scenery::sea(int horizon, const Ramp &ramp, Color foam) {
+  int s = dice(0, 9999);
+  for (int y = horizon; y < h; y++) {
+    double near = double(y - horizon) / max(h - horizon, 1), long_wave = mix(60, 220, near);
+    for (int x = 0; x < w; x++) {
+      double swell = cloud(x, 0, max(int(w / long_wave), 2), 1, s + int(y / (1 + 4 * near)));
+      double shade = .78 - .5 * near + .42 * (swell - .5);
+      bool crest = swell > .8 - .06 * near && noise(x / 3, y, s) > .35;
+      set_px(x, y,
+        crest && y > horizon ? to8(mix(Color(pick(ramp, shade, x, y, SEAM)), foam, .3 + .4 * near))
+                             : pick(ramp, shade, x, y, SEAM));
+    }
+  }
+  rect(0, horizon, w, 1, ramp[ramp.size() - 1]);
+}
+
+void Scenery::fall(Vec2 from, double wide, int length, const Ramp &ramp) {
+  int s = dice(0, 9999);
+  for (int i = 0; i < length; i++) {
+    double half = wide / 2 * (1 + .25 * i / length);
+    for (int x = int(from.x - half); x <= from.x + half; x++) {
+      double side = abs(x - from.x) / max(half, 1);
+      double shade = .85 - .4 * side + .7 * (snoise(x * .8, i * .07, s) - .5);
+      if (side > .8 && noise(x, i / 3, s) > .6) continue; // it frays
+      set_px(x, int(from.y) + i, pick(ramp, shade, x, i, SEAM));
+    }
   }
 }

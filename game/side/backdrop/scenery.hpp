@@ -125,6 +125,14 @@ struct Scenery : Canvas {
   void halo(Vec2 at, double r, Color c, double strength = .3);           // light on what is painted there
   void plume(Vec2 at, double width, const Ramp &ramp, double lean = .3); // smoke, as high as there is room
 
+  // What lies and stands in open country.
+  void patches(const Tops &from, const Ramp &ramp, double much, double size);       // of what grows there in places
+  void tufts(const Tops &tops, const Ramp &ramp, double much, int least, int most); // blades on an edge
+  void crystal(Vec2 foot, Vec2 tip, double half, const Ramp &ramp);
+  void boulder(Vec2 at, double r, const Ramp &ramp);               // in facets
+  void sea(int horizon, const Ramp &ramp, Color foam);             // from there down
+  void fall(Vec2 from, double wide, int length, const Ramp &ramp); // of water
+
   // From left to right: f() paints at `x` and answers how wide that was.
   template <class F> void march(int least_gap, int most_gap, F f) {
     for (x = dice(0, most_gap); x < w;) x += f() + dice(least_gap, most_gap);
@@ -134,7 +142,10 @@ private:
   const Named *find(std::string_view key) const;
 };
 
-// `palette` names the key whose colours `pal` begins with.
+Ramp in_haze(const Ramp &ramp, Color air, double thick);
+
+// `palette` names the keys whose colours the painter wants, "wax *flame". The first are also `pal`. The air before a
+// layer takes colour out of them, but for those with a star: they shine.
 struct Art {
   const char *key, *palette;
   LayerArt (*paint)(const LayerSpec &spec, const char *palette);

@@ -3,6 +3,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/worlds.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/room/level.hpp"
 
@@ -65,12 +66,30 @@ Image indoors() {
   });
 }
 
+// One view of each of the worlds whose files describe their open country. No two neighbours may look alike.
+Image far_worlds() {
+  constexpr int ACROSS = 4, GAP = 2;
+  std::vector<std::string> ids = worlds::with("open");
+  Vec2 each = VIEW / 2;
+  int down = (int(ids.size()) + ACROSS - 1) / ACROSS;
+  Image all(ACROSS * (int(each.x) + GAP), down * (int(each.y) + GAP));
+  for (int i = 0; i < int(ids.size()); i++) {
+    Image one = view((ids[size_t(i)] + "_hill").c_str(), "theme: garden");
+    for (int y = 0; y < each.y; y++)
+      for (int x = 0; x < each.x; x++)
+        all.set(i % ACROSS * (int(each.x) + GAP) + x, i / ACROSS * (int(each.y) + GAP) + y, one.get(2 * x, 2 * y));
+  }
+  return all;
+}
+
 // The layers of each open world, back to front, their ends beside their beginnings: no seam may show.
 Image seams() {
   constexpr int HALF = 160, H = 300;
   std::vector<Image> all;
-  for (const Recipe &r : rows<Recipe>()) {
-    Layers layers = r.layers(Outlook(RoomLook(parse_room(std::string(r.key) + "_x", "#\n@@\nsky: #2a3248"), {})));
+  std::vector<std::string> ids = worlds::with("open");
+  for (const Recipe &r : rows<Recipe>()) ids.push_back(r.key);
+  for (const std::string &world : ids) {
+    Layers layers = layers_of(Outlook(RoomLook(parse_room(world + "_x", "#\n@@\nsky: #2a3248"), {})));
     Image row(int(layers.size()) * (2 * HALF + 4), H, to8("#404858"));
     double x = 0;
     for (LayerSpec &s : layers) {
@@ -85,5 +104,6 @@ Image seams() {
   }
   return contact::column(all);
 }
-const Rows<Contact> sheets{{"views_outdoors", outdoors}, {"views_indoors", indoors}, {"seams", seams}};
+const Rows<Contact> sheets{
+  {"views_outdoors", outdoors}, {"views_far", far_worlds}, {"views_indoors", indoors}, {"seams", seams}};
 } // namespace

@@ -184,9 +184,10 @@ RoomLook::RoomLook(const RoomFile &room, const Value &location) {
   has_windows = !room.list("window").empty();
   boss = room.has("boss");
   people = room.has("shop") || room.has("talk");
-  ground = room.color("ground", location("accent", Color("#4a5a3a")));
+  Ramp rock = colors("rock"), heaven = colors("sky");
+  ground = room.color("ground", rock.size() > 2 ? Color(rock[2]) : location("accent", Color("#4a5a3a")));
   platform = lighten(ground, .35);
-  sky = room.color("sky", "#1b2838");
+  sky = room.color("sky", heaven.size() > 1 && place == Place::OUT ? Color(heaven[1]) : Color("#1b2838"));
   bool hall = inside == "hall" || inside == "works" || (place == Place::HALL && home);
   style = style_for(id, theme, ground, room.text("tiles"), hall, inside == "cave");
   seed = hash(id);
