@@ -38,6 +38,24 @@ const Rows<Word> words{
       app->key(code);
       return "";
     }},
+  {"pad", "BUTTON", "of a controller: A, Start, LB, Left",
+    [](const std::string &rest) -> std::string {
+      constexpr std::string_view BUTTONS[] = {"A", "B", "X", "Y", "Back", "Guide", "Start", "L3", "R3", "LB", "RB",
+        "Up", "Down", "Left", "Right", "LT", "RT"};
+      int code = PAD_BOTTOM;
+      for (std::string_view b : BUTTONS) {
+        if (b == rest) return app->key(code), "";
+        code++;
+      }
+      return "there is no button \"" + rest + "\"";
+    }},
+  {"point", "X Y", "moves the mouse there",
+    [](const std::string &rest) -> std::string {
+      auto at = split(rest, " ");
+      input::send({.kind = Event::MOVE, .at = {real(at[0]), real(at.back())}});
+      app->steps(1);
+      return "";
+    }},
   {"text", "WORDS", "typed, for menus",
     [](const std::string &rest) -> std::string {
       app->type(rest);

@@ -34,6 +34,16 @@ const Rows<Word> words{
       arrive();
       return "";
     }},
+  {"set", "FIELD VALUE", "of the player's record, written as print shows it",
+    [](const std::string &line) -> std::string {
+      size_t blank = min(line.find(' '), line.size());
+      std::string name = line.substr(0, blank);
+      const GameState::Field *f = GameState::field(name);
+      if (!f) return "the record has no field \"" + name + "\"";
+      if (!f->set(parse(line.substr(blank) + "\n"))) return "that is no value for " + name;
+      GameState::changed();
+      return "";
+    }},
   {"place", "E X Y", "what a character of room files stands for, in this cell",
     [](const std::string &line) -> std::string {
       auto w = split(line, " ");

@@ -1,48 +1,88 @@
 // The pause menu and what pages are made of, by the keys that a player presses.
+#include "game/services/actions.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
 #include "game/services/options.hpp"
 #include "game/services/people.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/ui/message_log.hpp"
 #include "game/ui/pause_menu.hpp"
 #include "game/ui/services_menu.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
 namespace {
-std::vector<std::string> stock;
+std::vector<std::string> stock, owned;
 bool greedy;
 
-// A shop with a card for each thing. One that is bought leaves the list.
+// A rope is worn, a lamp is only had, and of boots there is one pair: bought, they leave the list.
 void shop(PageHost &p) {
-  for (const std::string &thing : stock)
-    p.card({.title = thing,
-      .price = {{"credits", 10}},
-      .actions = {{"Buy", GameState::short_of({{"credits", 10}}),
-                    [=]() -> std::string {
-                      if (greedy) return "Not for you.";
-                      GameState::pay({{"credits", 10}});
-                      std::erase(stock, thing);
-                      return "";
-                    }},
-        {.text = "Burn", .act = [=] { std::erase(stock, thing); }, .sure = "Sure?"}}});
+  for (const std::string &thing : stock) {
+    Card card{.title = thing};
+    bool mine = std::find(owned.begin(), owned.end(), thing) != owned.end();
+    if (mine && thing == "Lamp") card.actions = {{.text = "Owned", .barred = true}};
+    if (mine && thing == "Rope") card.actions = {{.text = "Wax", .costs = true}, {.text = "Wear", .act = [] {}}};
+    if (!mine)
+      card.actions = {{.text = "Buy",
+                        .refusal = GameState::short_of({{"credits", 10}}),
+                        .act = [=]() -> std::string {
+                          if (greedy) return "Not for you.";
+                          GameState::pay({{"credits", 10}});
+                          thing == "Boots" ? void(std::erase(stock, thing)) : owned.push_back(thing);
+                          return "";
+                        },
+                        .costs = true},
+        {.text = "Burn", .act = [=] { std::erase(stock, thing); }, .sure = "Sure?"}};
+    p.card(card);
+  }
 }
-const Rows<PausePage> pages{{"test_shop", "Shop", "coin", shop}, {"test_deep", "Deep", "coin", shop, "test_shop"}};
+// As much text as asked for, and perhaps a button at its end.
+int lines;
+bool ends_in_button;
+void book(PageHost &p) {
+  for (int i = 1; i <= lines; i++) p.text(format("Line %d.", {i}));
+  if (ends_in_button) p.button({.text = "The end", .act = [] {}});
+}
+const Rows<PausePage> pages{{"test_shop", "Shop", "coin", shop}, {"test_deep", "Deep", "coin", shop, "test_shop"},
+  {"test_book", "Book", "book", book}};
 
 struct Paused : Bench {
   PauseMenu &menu = pause_menu();
   Paused() : Bench({"#    #", "#    #", "######"}) {
     player(2, 1);
-    stock = {"Rope", "Lamp", "Boots"};
-    greedy = false;
+    stock = {"Rope", "Lamp", "Boots", "Soap"};
+    owned = {};
+    greedy = ends_in_button = false;
+    lines = 3;
     GameState::credits = 20;
   }
   static std::string focus() {
     Control *c = ui_under_keys() ? ui_under_keys()->focus() : nullptr;
-    return c ? c->tag + "/" + c->text : "nobody";
+    return !c ? "nobody" : ends(c->tag, "|" + c->text) ? c->tag : c->tag + "/" + c->text;
   }
   bool reach(int key, const std::string &wanted) { // by pressing it again and again
     for (int i = 0; i < 80 && focus() != wanted; i++) app.key(key);
+    return focus() == wanted;
+  }
+  bool find(const std::string &wanted) { // by whatever arrows lead there
+    for (int i = 0; i < 80 && focus() != wanted; i++) {
+      UiRoot *ui = ui_under_keys();
+      std::vector<std::pair<Control *, int>> seen{{ui->focus(), 0}}; // with the first key of the way there
+      for (size_t at = 0; at < seen.size(); at++) {
+        auto [c, first] = seen[at];
+        if (c->tag + "/" + c->text == wanted) {
+          app.key(first);
+          break;
+        }
+        for (auto [key, way] :
+          {std::pair{KEY_UP, Vec2{0, -1}}, {KEY_DOWN, {0, 1}}, {KEY_LEFT, {-1, 0}}, {KEY_RIGHT, {1, 0}}}) {
+          Control *next = ui->next(*c, way);
+          if (next && std::none_of(seen.begin(), seen.end(), [&](auto &s) { return s.first == next; }))
+            seen.push_back({next, first ? first : int(key)});
+        }
+      }
+    }
     return focus() == wanted;
   }
   bool shows(const std::string &text) { // anywhere in a window
@@ -76,25 +116,99 @@ TEST_CASE("the pause key opens and closes the menu, and the game stands still be
   tree.paused = false;
 }
 
-TEST_CASE("a page is built anew after a press, with the focus on the same thing or in its place") {
+TEST_CASE("after a press the focus stays on the same thing, but never on what costs something else") {
   Paused t;
   t.menu.open("test_shop");
-  CHECK(t.focus() == "Rope 0/Buy");
-  t.app.key(KEY_DOWN), t.app.key(KEY_DOWN);
-  CHECK(t.focus() == "Lamp 0/Buy");
-  t.app.key(KEY_ENTER);
-  CHECK(t.focus() == "Boots 0/Buy");
-  CHECK(GameState::credits == 10);
-
+  CHECK(t.focus() == "Rope|Buy");
   greedy = true; // it refuses only when pressed: nothing is built, and the reason stands at the foot
   t.app.key(KEY_ENTER);
   CHECK(t.shows("Not for you."));
-  CHECK(stock.size() == 2);
+  CHECK(t.focus() == "Rope|Buy");
+  t.menu.show("test_deep"), t.run(2);
+  CHECK_FALSE(t.shows("Not for you.")); // that was said on another page
+  t.menu.show("test_shop");
+  greedy = false;
 
-  greedy = false; // now the money is gone: the reason stands where keys and pad can read it
+  GameState::credits = 30;
+  struct Case {
+    const char *buys, *then;
+  };
+  for (Case c : {Case{"Rope|Buy", "Rope|Wear"}, {"Lamp|Buy", "Lamp|Owned"}, {"Boots|Buy", "Rope|Wear"}}) {
+    CAPTURE(std::string(c.buys));
+    REQUIRE(t.reach(KEY_DOWN, c.buys));
+    for (int i = 0; i < 2; i++) t.app.key(KEY_ENTER); // the second press changes nothing
+    CHECK(t.focus() == c.then);
+  }
+  CHECK(GameState::credits == 0);
+  CHECK(stock == std::vector<std::string>{"Rope", "Lamp", "Soap"});
+  CHECK(t.shows("Not enough credits")); // where keys and pad can read it
+}
+
+TEST_CASE("the mouse gives the focus to what it moves onto, and its list stays where it is") {
+  Paused t;
+  for (int i = 0; i < 20; i++) stock.push_back(format("Candle %d", {i}));
+  t.menu.open("test_shop");
+  t.run(15);
+  auto at = [&](const char *tag) {
+    for (Control *c : t.menu.focusables(t.menu.root))
+      if (c->tag == tag) return c->in_view().centre();
+    return Vec2();
+  };
+  Vec2 half_seen = at("Soap|Buy");
+  input::send({.kind = Event::MOVE, .at = half_seen});
+  t.run(2);
+  CHECK(t.focus() == "Soap|Buy");
+  CHECK(at("Soap|Buy") == half_seen);
+  t.app.tap(half_seen.x, half_seen.y);
+  CHECK(GameState::credits == 10);
+  CHECK(at("Rope|Buy").y > 0); // nor did it jump when the page was built anew
+}
+
+TEST_CASE("a page that only has text is read with the arrows, one with a button beyond it, too") {
+  Paused t;
+  for (bool button : {false, true}) {
+    lines = 60, ends_in_button = button;
+    t.menu.open("test_book");
+    t.run(15);
+    CHECK(t.shows("Line 1."));
+    CHECK_FALSE(t.shows("Line 60."));
+    for (int i = 0; i < 40 && !t.shows("Line 60."); i++) {
+      for (bool down : {true, false}) {
+        input::send({.kind = Event::BUTTON, .code = DPAD_DOWN, .down = down});
+        t.run(6);
+      }
+    }
+    CHECK(t.shows("Line 60."));
+    t.menu.close();
+  }
+}
+
+TEST_CASE("no page is higher than the view, whatever a game has gathered") {
+  Paused t;
+  GameState::dev_unlock_all();
+  GameState::save_slot = 1;
+  for (auto &[id, _] : GameState::data("bestiary")["creatures"].items()) GameState::bestiary.set(id, 40);
+  for (auto &[id, _] : GameState::data("mods")["mods"].items()) GameState::mods_owned.set(id, true);
+  GameState::hunter_level = 80;
+  GameState::scrap = GameState::credits = 1'000'000;
+  lines = 60;
+  for (const PausePage &p : rows<PausePage>()) {
+    CAPTURE(std::string(p.key));
+    t.menu.open(p.key);
+    toast("Something came up."); // the main page makes room for the messages
+    t.run(15);
+    Rect window = t.menu.root.children()[0]->children()[0]->in_view();
+    CHECK(window.y >= 0);
+    CHECK(window.bottom() <= (p.key == std::string("main") ? MessageLog::panel_rect().y : VIEW.y));
+    CHECK(t.focus() != "nobody");
+    t.menu.close();
+  }
+  t.menu.open();
+  CHECK(t.reach(KEY_DOWN, "/Save Game"));
   t.app.key(KEY_ENTER);
-  CHECK(t.focus() == "Rope 1/Burn");
-  CHECK(t.shows("Not enough credits"));
+  CHECK(t.focus() == "/Game saved (slot 1)"); // it can't be pressed again, but is where one goes on from
+  t.app.key(KEY_DOWN);
+  CHECK(t.focus() == "states/Save States");
 }
 
 TEST_CASE("what can't be undone asks first, and forgets it when the focus moves on") {
@@ -102,11 +216,11 @@ TEST_CASE("what can't be undone asks first, and forgets it when the focus moves 
   t.menu.open("test_shop");
   t.app.key(KEY_DOWN);
   t.app.key(KEY_ENTER);
-  CHECK(t.focus() == "Rope 1/Sure?");
+  CHECK(t.focus() == "Rope|Burn/Sure?");
   t.app.key(KEY_DOWN), t.app.key(KEY_UP);
-  CHECK(t.focus() == "Rope 1/Burn");
+  CHECK(t.focus() == "Rope|Burn");
   t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
-  CHECK(stock == std::vector<std::string>{"Lamp", "Boots"});
+  CHECK(stock == std::vector<std::string>{"Lamp", "Boots", "Soap"});
 }
 
 TEST_CASE("a port hands in what was meant for it, and its board gives no more work than one can hold") {
@@ -123,7 +237,7 @@ TEST_CASE("a port hands in what was meant for it, and its board gives no more wo
 
   window.show("jobs");
   t.app.key(KEY_RIGHT);
-  CHECK(ends(t.focus(), " 1/Abandon")); // neither job is done, so there is nothing to hand in
+  CHECK(ends(t.focus(), "|Abandon")); // neither job is done, so there is nothing to hand in
   CHECK(GameState::active_jobs.size() == 2);
   CHECK(t.shows("YOUR JOBS"));
   input::send({.kind = Event::KEY, .code = KEY_PAGE_DOWN, .down = true}); // what has no button can be read, too
@@ -163,15 +277,16 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
     bool (*done)();
   };
   const std::vector<Errand> everywhere{
-    {"trade/Trade", "", "Medkit 0/Buy", [] { return items("medkit", 0) == 1 && credits < 9000; }},
+    {"trade/Trade", "supplies/Supplies", "Medkit|Buy", [] { return items("medkit", 0) == 1 && credits < 9000; }},
     {"repair/Repair", "", "repair/Repair", [] { return ship_hull == -1; }},
     {"jobs/Jobs", "", "accept/Accept", [] { return active_jobs.size() == 1; }},
-    {"trade/Trade", "", "Salvage 0/Sell all", [] { return scrap == 0 && credits == 10000; }},
+    {"trade/Trade", "sell/Sell", "Salvage|Sell all", [] { return scrap == 0 && credits == 10000; }},
   };
   const std::vector<Errand> yard{
-    {"shipyard/Shipyard", "", "Sparrow 0/Build", [] { return equipped("engine", "") == "sparrow" && scrap == 90; }},
-    {"shipyard/Shipyard", "fit/Fit", "Ion Drive 0/Fit", [] { return equipped("engine", "") == "ion_drive"; }},
-    {"shipyard/Shipyard", "", "Sparrow 0/Fit", [] { return equipped("engine", "") == "sparrow"; }}, // still that tab
+    {"shipyard/Shipyard", "engines/Engines", "Sparrow|Build",
+      [] { return equipped("engine", "") == "sparrow" && scrap == 90; }},
+    {"shipyard/Shipyard", "fit/Fit", "Ion Drive|Fit", [] { return equipped("engine", "") == "ion_drive"; }},
+    {"shipyard/Shipyard", "", "Sparrow|Fit", [] { return equipped("engine", "") == "sparrow"; }}, // still that tab
   };
   Paused t;
   flags.set("seen_port_arrival", true);
@@ -193,7 +308,7 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
       REQUIRE(t.reach(KEY_DOWN, e.service));
       for (int i = 0; i < 2 && t.focus() == e.service; i++) t.app.key(KEY_ENTER); // its page, then into it
       if (*e.tab) {
-        REQUIRE(t.reach(KEY_RIGHT, e.tab));
+        REQUIRE(t.find(e.tab));
         t.app.key(KEY_ENTER);
       }
       REQUIRE(t.reach(KEY_DOWN, e.button));
@@ -322,11 +437,12 @@ TEST_CASE("the title makes explorers, and keeps and deletes their games") {
   t.app.type("Mara");
   t.app.key(KEY_ESCAPE), t.app.key(KEY_ENTER); // away and back: the name is still there
   CHECK(ui_under_keys()->focus()->text == "Mara");
-  for (bool down : {true, false}) input::send({.kind = Event::BUTTON, .code = PAD_BOTTOM, .down = down});
-  CHECK(begins(t.focus(), "Hair colour")); // a pad has no letters
-  CHECK(t.reach(KEY_UP, "/Mara"));
+  t.app.key(PAD_BOTTOM);
+  CHECK(t.focus() == "/Suggest"); // a pad has no letters
+  t.app.key(PAD_BOTTOM);
+  CHECK(t.reach(KEY_LEFT, "/Runa"));
   t.app.key(KEY_ENTER), t.app.key(KEY_ESCAPE); // it has begun: the second press is for nobody
-  CHECK(GameState::player_name == "Mara");
+  CHECK(GameState::player_name == "Runa");
   CHECK(GameState::save_slot == 1);
   t.app.run(1);
 
@@ -336,11 +452,74 @@ TEST_CASE("the title makes explorers, and keeps and deletes their games") {
   t.app.run(1);
   CHECK(t.focus() == "/Continue");
   t.app.key(KEY_DOWN), t.app.key(KEY_ENTER);
-  CHECK(t.focus() == "Slot 1   Mara 0/Load");
+  CHECK(t.focus() == "Slot 1   Runa|Load");
   t.app.key(KEY_RIGHT), t.app.key(KEY_ENTER);
   CHECK(ends(t.focus(), "/Sure?"));
   CHECK(GameState::latest_slot() == 1);
   t.app.key(KEY_ENTER);
   CHECK(GameState::latest_slot() == 0);
+  CHECK(t.focus() == "/New Game");
+}
+
+TEST_CASE("points are spent along a path, and every step can be unlearned") {
+  using namespace GameState;
+  Paused t;
+  hunter_level = 4;
+  t.menu.open("attune");
+  CHECK(t.focus() == "might/Steady Hand\nShots 3% harder");
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
+  CHECK(attuned("might", 0) == 2);
+  CHECK(t.focus() == "might/Ricochet\nOpens at level 9"); // never on "Unlearn all", which can be pressed now
+  t.app.key(KEY_ENTER);
+  CHECK(t.shows("That technique needs hunter level 9"));
+  t.app.key(KEY_RIGHT), t.app.key(KEY_ENTER);
+  t.app.key(KEY_RIGHT), t.app.key(KEY_ENTER);
+  CHECK(t.shows("No points: level up by beating creatures"));
+  CHECK(attune_spent() == 3);
+  REQUIRE(t.find("Unlearn all/Unlearn all"));
+  t.app.key(KEY_ENTER);
+  CHECK(attune_points() == 3);
+
+  hunter_level = int(attune_total()) + 2; // past the last step each level gives an honour
+  for (auto &[id, path] : data("attunements")["paths"].items()) attuned.set(id, int(path["steps"].size()));
+  t.menu.open("attune");
+  CHECK(t.focus() == "edge/Edge 0/10\nShots 1% harder each");
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
+  CHECK(honours("edge", 0) == 1);
+  CHECK(t.shows("No honours to spend"));
+}
+
+TEST_CASE("mods are fitted until the sockets are full, found by what they help with, and kept as sets") {
+  using namespace GameState;
+  Paused t;
+  std::vector<std::string> ids;
+  for (auto &[id, mod] : data("mods")["mods"].items())
+    if (ids.size() < 12 || id == "haven_wick") ids.push_back(id);
+  for (const std::string &id : ids) mods_owned.set(id, true);
+  t.menu.open("mods");
+  CHECK(begins(t.focus(), ids[0] + "/"));
+  t.app.key(KEY_ENTER);
+  CHECK(t.focus() == ids[0] + "/Fitted:  " + mod_name(ids[0]) + "\n" + mod_good(ids[0]));
+  t.app.key(KEY_DOWN), t.app.key(KEY_ENTER);
+  CHECK(t.shows("Every socket is full. Take one out first."));
+  REQUIRE(t.find("Save set 2/Save set 2"));
+  t.app.key(KEY_ENTER);
+  CHECK(mod_sets.at(1) == Value::list({ids[0]}));
+
+  REQUIRE(t.find("guard/Guard"));
+  t.app.key(KEY_ENTER);
+  REQUIRE(mods_owned.has("last_match")); // it costs a point of health, which is no help
+  CHECK_FALSE(
+    t.find("last_match/" + mod_name("last_match") + "\n" + mod_good("last_match") + ".  " + mod_bad("last_match")));
+  CHECK(t.find("haven_wick/" + mod_name("haven_wick") + "\n" + mod_good("haven_wick")));
+}
+
+TEST_CASE("whoever is sent elsewhere takes no window along") {
+  Paused t;
+  t.menu.open("inventory");
+  GameState::go_to("title");
+  t.app.run(1);
+  CHECK(t.menu.page == "");
+  CHECK_FALSE(tree.paused);
   CHECK(t.focus() == "/New Game");
 }

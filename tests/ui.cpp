@@ -131,8 +131,8 @@ TEST_CASE("arrows skip what is hidden or disabled, and never leave their window"
     CHECK(p.focus() == "right");
   }
   row.children()[3]->disabled = true;
-  CHECK(p.focus() == "nobody");
-  p.key(KEY_LEFT); // but the way goes on from there
+  CHECK(p.focus() == "right"); // it stays until it moves on
+  p.key(KEY_LEFT);
   CHECK(p.focus() == "left");
 }
 

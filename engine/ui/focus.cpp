@@ -54,7 +54,7 @@ static bool pressable(const Control &c) { return c.kind == Control::BUTTON || c.
 
 Control *UiRoot::focus() const {
   Control *c = _focus.get();
-  return c && !c->disabled && c->shown_now() ? c : nullptr;
+  return c && c->shown_now() ? c : nullptr;
 }
 
 static void want_letters() {
@@ -64,12 +64,12 @@ static void want_letters() {
   if (want != wanted) input::type_text(wanted = want);
 }
 
-void UiRoot::grab(Control *c) {
+void UiRoot::grab(Control *c, bool follow) {
   if (c && (!c->focusable || c->disabled || !c->shown_now())) return;
   Ref<Control> old = _focus, fresh = c;
   if (old.get() == c) return;
   _focus = c;
-  _follow = true;
+  _follow = follow;
   want_letters();
   if (Control *o = old.get(); o && o->unfocused) std::function(o->unfocused)();
   if (!fresh) return;
@@ -131,16 +131,18 @@ static Control *nearest(Control &from, Vec2 way, const std::vector<Control *> &a
     if (on < -4) continue; // neighbours may overlap a little
     Vec2 between = b.centre() - a.centre();
     double far = std::hypot(max(on, 0), 2 * aside) + .01 * abs(way.x ? between.y : between.x);
+    if (b.h <= 0) far += VIEW.x; // into a list the way leads to what shows of it
     if (far < least) least = far, best = c;
   }
   return best;
 }
 
+// What lies in one box is gone through before it is left, from the innermost box out.
 Control *UiRoot::next(Control &from, Vec2 way) {
   if (_stale) layout();
-  Control *list = way.y ? list_round(from) : nullptr; // gone through to its end before it is left
-  Control *c = list ? nearest(from, way, focusables(*list)) : nullptr;
-  return c ? c : nearest(from, way, focusables(root));
+  for (Control *box = from.parent(); box; box = box->parent())
+    if (Control *c = nearest(from, way, focusables(*box))) return c;
+  return nullptr;
 }
 
 // --- Keys and pads
@@ -167,8 +169,8 @@ void UiRoot::press(Control &c) {
 }
 
 bool UiRoot::go(Vec2 way) {
-  Control *from = _focus.get(); // also one that has just been disabled: the way leads on from there
-  if (!from || !from->shown_now()) return false;
+  Control *from = focus();
+  if (!from) return false;
   if (from->kind == Control::SLIDER && way.x) {
     set_value(*from, from->value + way.x * from->notch);
     return true;
@@ -289,7 +291,12 @@ bool UiRoot::mouse(const Event &e) {
   bool stopped = std::any_of(under.begin(), under.end(), [](Control *c) { return c->mouse == Control::STOP; });
   Control *held = _held.get();
   if (e.kind == Event::MOVE) {
-    if (held) drag(*held, e.at);
+    // What the mouse moves onto has the focus, so that only one thing looks chosen. It interrupts nobody who types.
+    auto chosen = std::find_if(under.begin(), under.end(), [](Control *c) { return c->focusable && !c->disabled; });
+    if (held)
+      drag(*held, e.at);
+    else if (chosen != under.end() && !(focus() && focus()->kind == Control::FIELD))
+      grab(*chosen, false);
   } else if (e.kind == Event::WHEEL) {
     for (Control *c : under)
       if (c->kind == Control::SCROLL && c->range > c->page) {
@@ -306,7 +313,7 @@ bool UiRoot::mouse(const Event &e) {
       c->held = true;
       Rect grabber = grabber_of(*c);
       _grip = grabber.has(p) ? p.y - grabber.y : grabber.h / 2;
-      grab(c);
+      grab(c, false);
       drag(*c, e.at);
       return true;
     }

@@ -95,17 +95,19 @@ struct Line {
     bool fills = c.kind == Control::ROW || (all.size() == 1 && one_column(c) && c.kind != Control::COLUMN);
     for (size_t i = 0; i < all.size(); i++) {
       Track &row = t[i / columns];
-      row.need = row.tight = max(row.need, all[i]->laid.tall);
-      row.grows |= fills || all[i]->laid.grows_down;
+      const Control &k = *all[i];
+      row.need = max(row.need, k.laid.tall);
+      row.tight = max(row.tight, k.laid.low);
+      row.grows |= fills || k.laid.grows_down || k.laid.low < k.laid.tall;
     }
     return t;
   }
 };
 } // namespace
 
-static double sum(const Tracks &t, double gap) {
+static double sum(const Tracks &t, double gap, double Track::*part = &Track::need) {
   double all = gap * max(int(t.size()) - 1, 0);
-  for (const Track &a : t) all += a.need;
+  for (const Track &a : t) all += a.*part;
   return all;
 }
 
@@ -187,7 +189,7 @@ static void want(Control &c, const Theme &above) {
   }
   // Texts that give way and lists have nothing of their own to ask for: they take what is left, and so does what holds
   // them.
-  bool across = has_text(c) && c.cut != Control::WHOLE, down = c.kind == Control::SCROLL && !c.tallest;
+  bool across = has_text(c) && c.cut != Control::WHOLE, down = c.kind == Control::SCROLL && !c.as_content;
   for (auto &k : c.children())
     if (lines_up(c) && k->visible && !k->anchor) across |= k->laid.grows_across, down |= k->laid.grows_down;
   c.laid.grows_across = c.grow_across || (across && !c.least.x);
@@ -200,20 +202,27 @@ static void want(Control &c, const Theme &above) {
 
 // --- Second pass: how high everything is at the width it gets
 
+namespace {
+struct High {
+  double whole, low; // low: with its lists as low as they go
+};
+} // namespace
 static double tall(Control &c, double width);
 
 static double width_in(const Control &k, double room) { return k.across == FILL ? room : min(k.laid.whole, room); }
 
-static double lined_up_tall(Control &c, double width) {
+static High lined_up(Control &c, double width) {
   if (c.kind == Control::FLOW) {
     for (auto &k : c.children())
       if (k->visible && !k->anchor) tall(*k, k->laid.whole);
-    return flow(c, width, [](Control &, Vec2) {});
+    double high = flow(c, width, [](Control &, Vec2) {});
+    return {high, high};
   }
   Line line(c);
   Tracks t = columns(line, width);
   for (size_t i = 0; i < line.all.size(); i++) tall(*line.all[i], width_in(*line.all[i], t[i % line.columns].size));
-  return sum(line.down(), line.gap_down);
+  Tracks down = line.down();
+  return {sum(down, line.gap_down), sum(down, line.gap_down, &Track::tight)};
 }
 
 // The width inside its edges. A MIDDLE gives its children no more than they want.
@@ -226,6 +235,11 @@ static double tall(Control &c, double width) {
   const Theme &t = c.look();
   Margins edges = padding(c, t);
   double inside = inner_width(c, t, width), high = 0;
+  if (c.kind == Control::SCROLL) { // of its own it asks for no height, or for all of its content's
+    c.laid.tall = c.as_content ? lined_up(c, inside).whole + edges.down() : c.least.y;
+    c.laid.low = min(c.laid.tall, c.least.y);
+    return c.laid.tall;
+  }
   if (has_text(c)) {
     if (c.cut == Control::WRAP) measure(c, t, inside - icon_room(c, t));
     high = max(c.laid.text.y, icon_size(c, t).y);
@@ -233,13 +247,11 @@ static double tall(Control &c, double width) {
     high = line_height(ink_of(c, t).size);
   } else if (c.kind == Control::PICTURE) {
     high = c.picture == Control::FITTED ? 0 : icon_size(c, t).y;
-  } else if (c.kind == Control::SCROLL) { // of its own it asks for no height, or for all of its content's
-    if (c.tallest > 0) return c.laid.tall = max(min(lined_up_tall(c, inside) + edges.down(), c.tallest), c.least.y);
-    return c.laid.tall = c.least.y;
-  } else if (lines_up(c)) {
-    high = lined_up_tall(c, inside);
   }
-  return c.laid.tall = max(high + edges.down(), c.least.y);
+  High all{high, high};
+  if (lines_up(c)) all = lined_up(c, inside);
+  c.laid.low = max(all.low + edges.down(), c.least.y);
+  return c.laid.tall = max(all.whole + edges.down(), c.least.y);
 }
 
 // --- Third pass: where everything stands
@@ -303,8 +315,9 @@ static void place(Control &c, Rect r) {
       in.h = high;
     }
     if (c.kind == Control::SCROLL) {
-      double high = lined_up_tall(c, in.w);
-      if (high > in.h) high = lined_up_tall(c, in.w -= t.bar_width);
+      // Lists that lie in it give way before it scrolls itself.
+      double high = lined_up(c, in.w).low;
+      if (high > in.h) high = lined_up(c, in.w -= t.bar_width).low;
       in.h = max(high, in.h);
       bool at_end = c.follows_end && c.value >= c.range - c.page;
       c.range = in.h + edges.down();

@@ -31,16 +31,16 @@ struct Guise {
 static Guise guise_of(const Control &c, const Theme &t, const Control *lit) {
   const Box &resting = resting_frame(c, t);
   if (c.kind != Control::BUTTON && c.kind != Control::CHECK) {
-    bool hot = c.own.hot && (c.hovered || (lit && lit->inside(c)));
+    bool hot = c.own.hot && lit && lit->inside(c);
     return {hot ? c.own.hot : resting, c.own.text.value_or(t.text)};
   }
   auto or_resting = [&](const Box &b) -> const Box & { return b ? b : resting; };
   if (c.disabled) return {or_resting(t.button_disabled), t.button_text_disabled, t.disabled_icon};
   if ((c.held && c.hovered) || (c.on && c.kind == Control::BUTTON))
-    return {or_resting(t.button_pressed), t.button_text_pressed};
-  if (c.hovered) return {or_resting(t.button_hover), t.button_text_hover};
-  if (lit == &c) return {or_resting(t.button_lit), t.button_text_focus};
-  return {resting, c.own.text.value_or(t.button_text)};
+    return {or_resting(t.button_pressed), c.own.text.value_or(t.button_text_pressed)};
+  if (lit != &c) return {resting, c.own.text.value_or(t.button_text)};
+  const Box &face = c.own.frame ? c.own.frame : or_resting(c.hovered ? t.button_hover : t.button_lit);
+  return {face, c.own.text.value_or(c.hovered ? t.button_text_hover : t.button_text_focus)};
 }
 
 static void paint_runs(Draw &d, const Control &c, Vec2 at, Ink ink) {
@@ -61,7 +61,7 @@ static void paint_text(Draw &d, const Control &c, const Theme &t, const Guise &g
   Rect in{edges.left, edges.top, c.rect.w - edges.across(), c.rect.h - edges.down()};
   Vec2 icon = icon_size(c, t), size = c.laid.text;
   double before = icon_room(c, t), part = c.align == Ink::LEFT ? 0 : c.align == Ink::CENTRE ? .5 : 1;
-  in.x += max(std::floor((in.w - before - size.x) * part), 0);
+  if (!ink_of(c, t).wrap) in.x += max(std::floor((in.w - before - size.x) * part), 0); // lines find their place
   if (icon.x > 0) {
     Rect at{in.x, std::floor((c.rect.h - icon.y) / 2), icon.x, icon.y};
     const Texture &pic = c.kind != Control::CHECK ? c.icon : c.on ? t.check_on : t.check_off;
@@ -131,7 +131,7 @@ struct FieldText { // where a FIELD's text stands
     ink.align = Ink::LEFT, ink.wrap = false;
     caret = until(c, c.caret);
     // One that is too long shows the part with the caret.
-    double whole = width(c.text);
+    double whole = width(c.text.empty() ? c.hint : c.text); // the caret stands before the hint
     x = in.x + (whole <= in.w ? start(c, whole) : -clamp(caret - in.w * .75, 0, whole - in.w + pixel));
   }
   double width(std::string_view text) const { return text_size(text, ink).x; }
@@ -157,10 +157,10 @@ static void paint_field(Draw &d, const Control &c, const Theme &t, bool lit) {
   d.box_clip({f.in.x - 2 * f.pixel, 0, f.in.w + 4 * f.pixel, c.rect.h});
   if (!c.text.empty()) {
     d.text(c.text, {f.x, f.in.y}, f.ink);
-  } else if (!lit || c.align == Ink::LEFT) {
+  } else {
     Ink faint = f.ink;
     faint.color.a *= .5f;
-    d.text(c.hint, {f.in.x + f.start(c, f.width(c.hint)), f.in.y}, faint);
+    d.text(c.hint, {f.x, f.in.y}, faint);
   }
   if (lit && std::fmod(now.real, 1) < .6)
     d.rect({f.x + f.caret, f.in.y - f.pixel, f.pixel, line_height(f.ink.size)}, f.ink.color);

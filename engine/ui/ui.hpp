@@ -158,7 +158,8 @@ struct Control : Owner {
   // Of a SLIDER its value; of a SCROLL how many pixels down it is, with the height of its content and of what shows.
   double value = 0, lowest = 0, highest = 100, notch = 5;
   double range = 0, page = 0;
-  double tallest = 0;        // a SCROLL is as high as its content, but no higher than this
+  // A SCROLL asks for its content's height. Where there is less room it gives way, down to its `least`.
+  bool as_content = false;
   bool follows_focus = true; // a SCROLL moves to show it
   bool follows_end = false;  // a SCROLL at its end stays there while its content grows: logs
 
@@ -189,7 +190,7 @@ struct Control : Owner {
   struct Laid {                  // what layout found out
     Vec2 text;                   // how large its text is
     double whole = 0, tight = 0; // how wide it has to be with its texts whole, and without those that give way
-    double tall = 0;             // how high at its present width
+    double tall = 0, low = 0;    // how high at its present width, and without what its lists can give up
     bool grows_across = false, grows_down = false;
     Vec2 given, size;                             // what rect asked for, and what it got
     std::shared_ptr<const struct RunLines> lines; // of RUNS
@@ -215,9 +216,10 @@ struct UiRoot : Node {
   Control root; // as large as the view
   UiRoot();
   ~UiRoot() override;
-  void layout();          // at once: sizes may be read after it. Drawing does it, too
-  void grab(Control *c);  // what cannot have the focus leaves it where it is; none takes it away
-  Control *focus() const; // nobody while it is hidden, disabled or gone
+  void layout(); // at once: sizes may be read after it. Drawing does it, too
+  // What cannot have the focus leaves it where it is; none takes it away. Lists follow it, unless they shouldn't.
+  void grab(Control *c, bool follow = true);
+  Control *focus() const; // nobody while it is hidden or gone; who is disabled keeps it until it moves on
   std::vector<Control *> focusables(Control &in); // depth first, without what is hidden or disabled
   Control *next(Control &from, Vec2 way);         // the nearest that way, within this root
   void draw(Draw &d) override;

@@ -6,13 +6,11 @@
 #include "game/ui/hud.hpp"
 
 namespace GameState {
-FIELD(Value, art_uses, Value::dict(), CARRY);    // id to uses
 FIELD(int64_t, _cast_n, 0, KEEP);                // the number of the last cast
 FIELD(Value, _cast_hits, Value::dict(), KEEP);   // cast to the creatures it has hit; the last 12
 FIELD(Value, _weave_times, Value::list(), KEEP); // of the last 6 seconds
 
 constexpr Color WEAVE = "#ff7ad0";
-constexpr int ART_PRACTICE[] = {15, 40}; // uses for ranks II and III
 constexpr double GRAND_POWER = .2, GRAND_COST = .05;
 constexpr size_t CASTS_KEPT = 12;
 constexpr double WEAVES_WITHIN = 6; // seconds, for three

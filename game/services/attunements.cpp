@@ -2,7 +2,6 @@
 #include "game/services/hunter.hpp"
 
 namespace GameState {
-FIELD(Value, attuned, Value::dict(), CARRY); // path id to steps taken
 
 static const Value &paths() { return data("attunements")["paths"]; }
 static int64_t sum(const Value &points) {

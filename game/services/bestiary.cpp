@@ -6,9 +6,8 @@
 #include "game/ui/hud.hpp"
 
 namespace GameState {
-FIELD(Value, notes_sold, Value::dict(), CARRY);    // creature id to true
-FIELD(Value, weak_known, Value::dict(), CARRY);    // creature id to {"weak", "resist"}
-FIELD(Value, bestiary_loot, Value::dict(), CARRY); // creature id to {kind of pickup: true}
+FIELD(Value, notes_sold, Value::dict(), CARRY); // creature id to true
+FIELD(Value, weak_known, Value::dict(), CARRY); // creature id to {"weak", "resist"}
 
 static const Value &rules() { return data("bestiary"); }
 static bool is_boss(const std::string &id) { return creature(id)("boss", false); }

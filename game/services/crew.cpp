@@ -5,7 +5,6 @@
 #include "game/services/people.hpp"
 
 namespace GameState {
-FIELD(Value, crew_hired, Value::dict(), CARRY); // id to true
 
 namespace {
 // What a remark may be about.

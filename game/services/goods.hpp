@@ -11,11 +11,15 @@ FIELD(Value, keycards, Value::dict(), PLAIN);  // "location:colour" to true
 FIELD(int64_t, ground_weapon_index, 0, PLAIN);    // of the chosen special
 FIELD(Value, weapon_kills, Value::dict(), CARRY); // weapon id to kills made with it
 FIELD(Value, ascended, Value::dict(), CARRY);     // weapon id to true
+FIELD(Value, perk_alt, Value::dict(), CARRY);     // weapon id to true: the other of its two perks
 
 FIELD(Value, mods_owned, Value::dict(), CARRY);  // id to true, shards too
 FIELD(Value, mods_fitted, Value::list(), CARRY); // in the order of the sockets; only as many count as there are
 FIELD(Value, mods_tuned, Value::dict(), CARRY);  // id to true
 FIELD(int64_t, mod_sockets, 1, CARRY);
+FIELD(Value, pairs_found, Value::dict(), CARRY); // pair id to true
+FIELD(Value, mod_sets, Value::list({Value::list(), Value::list()}),
+  CARRY);                                    // the two kept by save_mod_set
 FIELD(Value, shards, Value::dict(), CARRY);  // mod id to what was drawn for it
 FIELD(Value, _tonics, Value::dict(), PLAIN); // item id to seconds left
 
@@ -86,7 +90,8 @@ Cost ascend_cost();
 std::string ascend_blocked(const std::string &id), ascend_weapon(const std::string &id);
 
 constexpr int SKARNMAKER_BOSSES = 8;
-int bosses_beaten(); // kinds
+constexpr double SKARNMAKER_PER_BOSS = .02, ASCEND_BONUS = .2; // harder shots
+int bosses_beaten();                                           // kinds
 Cost skarnmaker_cost();
 std::string skarnmaker_blocked(), forge_skarnmaker();
 

@@ -6,6 +6,7 @@
 namespace GameState {
 FIELD(int64_t, hunter_xp, 0, CARRY);            // toward the next level
 FIELD(int64_t, rested, 0, PLAIN);               // so much further experience counts double
+FIELD(Value, attuned, Value::dict(), CARRY);    // path id to steps taken
 FIELD(Value, honours, Value::dict(), CARRY);    // id to points spent
 FIELD(Value, boons, Value::list(), CARRY);      // taken, by id
 FIELD(Value, boon_offer, Value::list(), CARRY); // ids to choose from
@@ -13,6 +14,7 @@ FIELD(Value, vows, Value::list(), CARRY);       // sworn, by id
 
 FIELD(std::string, surge_art, "burst", CARRY);    // the chosen one
 FIELD(Value, surge_uses, Value::dict(), CARRY);   // id to uses
+FIELD(Value, art_uses, Value::dict(), CARRY);     // id to uses
 FIELD(double, _fury, 0.0, PLAIN);                 // 0 to 1, then it can burn
 FIELD(double, _surge_left, 0.0, PLAIN);           // seconds
 FIELD(Value, weaves_found, Value::dict(), CARRY); // key to true
@@ -63,7 +65,8 @@ constexpr double KEEN_TIME = 1.5; // seconds after a close call in which every s
 constexpr double SURGE_RATE = .6; // on the special's cooldown while it burns
 bool surge_known(), surge_ready(), surging();
 std::vector<std::string> surge_arts_known();
-const SurgeArt &surge_def(); // the chosen one
+constexpr int SURGE_PRACTICE[] = {12, 30}; // uses for ranks II and III
+const SurgeArt &surge_def();               // the chosen one
 int surge_rank(const std::string &id);
 bool surge_guard(); // blows glance off
 double fury_frac(), surge_left();
@@ -85,6 +88,7 @@ struct HunterArt {
 extern const HunterArt HUNTER_ARTS[10];
 constexpr Color ART_TINT = "#ffb040"; // of news about arts and surges
 std::vector<std::string> hunter_arts_known();
+constexpr int ART_PRACTICE[] = {15, 40};     // uses for ranks II and III
 std::string art_keys(const std::string &id); // "Down, Forward, then fire"
 int art_rank(const std::string &id);
 double art_cost(const std::string &id), art_power(const std::string &id);

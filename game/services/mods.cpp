@@ -5,9 +5,6 @@
 #include "game/ui/hud.hpp"
 
 namespace GameState {
-FIELD(Value, mod_sets, Value::list({Value::list(), Value::list()}),
-  CARRY);                                           // the two kept by save_mod_set
-FIELD(Value, pairs_found, Value::dict(), CARRY);    // pair id to true
 FIELD(Value, mod_wake_kills, Value::dict(), CARRY); // mod id to kills made toward its awakening
 
 const Value &mod_def(const std::string &id) { return begins(id, "shard_") ? shards[id] : data("mods")["mods"][id]; }

@@ -5,8 +5,10 @@
 
 namespace GameState {
 FIELD(Value, bestiary, Value::dict(), CARRY);      // creature id to kills
+FIELD(Value, bestiary_loot, Value::dict(), CARRY); // creature id to {kind of pickup: true}
 FIELD(Value, active_jobs, Value::list(), PLAIN);   // each {"id", "board", "progress"}
 FIELD(Value, finished_jobs, Value::dict(), PLAIN); // id to how often
+FIELD(Value, crew_hired, Value::dict(), CARRY);    // id to true
 FIELD(Value, crew_aboard, Value::list(), PLAIN);   // ids, by berth
 FIELD(Value, crew_loyal, Value::dict(), CARRY);    // id to true
 FIELD(double, _crew_call_cd, 0.0, KEEP);           // seconds until they can be called again

@@ -6,10 +6,8 @@
 
 namespace GameState {
 FIELD(Value, weapon_levels, Value::dict(), CARRY); // weapon id to its bore; 1 when missing
-FIELD(Value, perk_alt, Value::dict(), CARRY);      // weapon id to true: the other of its two perks
 
 constexpr const char *SKARNMAKER = "skarnmaker";
-constexpr double SKARNMAKER_PER_BOSS = .02, ASCEND_BONUS = .2;
 static const Cost SKARNMAKER_COST{{"credits", 4000}, {"scrap", 30}, {"keelstone", 8}};
 static const Cost ASCEND_COST{{"credits", 2500}, {"relics", 15}, {"keelstone", 4}};
 

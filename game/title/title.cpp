@@ -62,7 +62,7 @@ struct TitleMenu : PageHost {
   bool early(const Event &e) override {
     if (PageHost::early(e)) return true;
     if (e.kind != Event::BUTTON || !e.down || !focus() || focus()->kind != C::FIELD) return false;
-    grab(focusables(*body)[1]); // a pad has no letters: it goes on to the colours
+    grab(focusables(*body)[1]); // a pad has no letters, but there are names to choose from
     return true;
   }
   bool input(const Event &e) override {
@@ -166,6 +166,9 @@ void slots(PageHost &p, bool replacing) {
 
 // --- Who are you?
 
+constexpr std::string_view NAMES[] = {
+  "Runa", "Brann", "Sunniva", "Joren", "Ylva", "Tarn", "Solveig", "Ansgar", "Yrsa", "Ravn", "Signe", "Torve"};
+
 struct Figures { // three views of the explorer, on plinths
   static constexpr double FEET = 112, APART = 110, TALL = 122;
   static void draw(Draw &d, Control &c, const TitleMenu &m) {
@@ -203,12 +206,17 @@ struct Figures { // three views of the explorer, on plinths
 void create(PageHost &p) {
   TitleMenu &m = menu(p);
   p.into->gap = 6;
-  Control &name = p.into->add(C::FIELD);
+  Control &called = p.into->add(C::ROW), &name = called.add(C::FIELD);
+  called.gap = 10;
+  called.across = CENTRE;
   name.hint = "Your character's name";
   name.text = m.typed;
   name.least = {380, 40};
   name.align = Ink::CENTRE;
-  name.across = CENTRE;
+  called.add(C::BUTTON, "Suggest", [&] {
+    auto at = std::find(std::begin(NAMES), std::end(NAMES), m.typed);
+    name.text = m.typed = at < std::end(NAMES) - 1 ? at[1] : NAMES[0];
+  });
   auto begin = [&m] {
     start_new_game(m.typed, Value::dict({{"hair", m.hair}, {"skin", m.skin}, {"style", m.style}}), m.slot);
   };

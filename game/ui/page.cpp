@@ -2,11 +2,28 @@
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/ui/hud.hpp"
+#include "game/ui/message_log.hpp"
 
 using C = Control;
 constexpr Waits ALONE{.real = true, .always = true}; // windows live on while the game stands still
 constexpr double SCROLL_SPEED = 600;
-constexpr double REFUSED = 3; // seconds for which a refusal stands at the foot
+constexpr double SAID = 4;      // seconds for which news stand at the foot
+constexpr double WIDE = 800;    // a page that doesn't say otherwise
+constexpr double ENOUGH = 190;  // a list that scrolls by itself is no lower, as long as it has more to show
+constexpr double BROWSED = 430; // how high a list is that one looks through
+
+static std::vector<Control *> all_of(Control &in, bool (*wanted)(const Control &)) {
+  std::vector<Control *> all;
+  auto walk = [&](auto &self, Control &c) -> void {
+    if (!c.visible) return;
+    if (wanted(c)) all.push_back(&c);
+    for (auto &k : c.children()) self(self, *k);
+  };
+  walk(walk, in);
+  return all;
+}
+static bool is_list(const Control &c) { return c.kind == C::SCROLL; }
+static bool is_choice(const Control &c) { return c.focusable; } // perhaps disabled
 
 // --- What a page is made of
 
@@ -18,7 +35,8 @@ void PageHost::inside(Control &c, const std::function<void()> &things) {
 
 void PageHost::section(const std::string &title, const Icon &icon) {
   bool opens = into->children().empty();
-  if (!icon.tex) {
+  Texture picture = icon.picture();
+  if (!picture) {
     Control &c = UI_THEME::label(*into, upper(title), GOLD);
     c.least.y = opens ? 22 : 28;
     c.text_down = END;
@@ -27,7 +45,7 @@ void PageHost::section(const std::string &title, const Icon &icon) {
   Control &row = into->add(C::ROW);
   row.gap = 10;
   if (!opens) row.margin.top = 6;
-  row.add(C::PICTURE).icon = icon.tex;
+  row.add(C::PICTURE).icon = picture;
   UI_THEME::label(row, upper(title), GOLD);
   Control &rule = row.add(C::CANVAS);
   rule.grow_across = true;
@@ -38,17 +56,22 @@ void PageHost::text(const std::string &text, Color color) {
   if (!text.empty()) UI_THEME::label(*into, Controls::text(text), color).cut = C::WRAP;
 }
 
+void PageHost::intro(const std::string &said) {
+  text(said);
+  into->children().back()->align = Ink::CENTRE;
+}
+
 void PageHost::line(const Icon &icon, const std::string &text, Color color) {
   inside(into->add(C::ROW), [&] {
     into->gap = 8;
-    if (icon.tex) into->add(C::PICTURE).icon = icon.tex;
+    if (Texture picture = icon.picture()) into->add(C::PICTURE).icon = picture;
     this->text(text, color);
   });
 }
 
 Control &PageHost::chip(const Icon &icon, const std::string &text, Color color) {
   Control &c = UI_THEME::label(*into, text, color);
-  c.icon = icon.tex;
+  c.icon = icon.picture();
   c.own.frame = UI_THEME::box("chip");
   return c;
 }
@@ -74,44 +97,129 @@ void PageHost::row(const std::function<void()> &things, double gap) {
   inside(c, things);
 }
 
-Control &PageHost::list(double tallest, const std::function<void()> &things) {
+void PageHost::column(const std::function<void()> &things) {
+  Control *row = into->children().empty() ? nullptr : into->children().back().get();
+  if (!row || row->tag != "columns") {
+    row = &into->add(C::ROW);
+    row->tag = "columns";
+    row->gap = 10;
+  }
+  Control &c = row->add(C::COLUMN);
+  c.own.frame = UI_THEME::box("card");
+  c.grow_across = true;
+  inside(c, things);
+}
+
+void PageHost::above(const std::function<void()> &things) { top ? inside(*top, things) : things(); }
+
+Control &PageHost::list(const std::function<void()> &things) {
   Control &c = into->add(C::SCROLL);
-  c.tallest = tallest;
-  c.margin = 6; // room for the focus
+  c.as_content = true;
+  c.least.y = ENOUGH;
   c.gap = 8;
   UI_THEME::scroll_fades(c);
-  inside(*(scrolls = &c), things);
+  inside(c, things);
+  if (scrolls == body || focusables(c).empty()) scrolls = &c; // where something can be chosen, the arrows go through it
   return c;
+}
+
+void PageHost::table(const std::vector<Stat> &rows, double width) {
+  Control &all = into->add(C::COLUMN);
+  all.least.x = width;
+  all.across = CENTRE;
+  all.gap = 0;
+  for (const Stat &s : rows) {
+    if (s.value.empty()) continue;
+    Control &row = all.add(C::ROW);
+    row.margin = {10, 4};
+    row.gap = 24;
+    if (all.children().size() % 2) row.draw = [](Draw &d, Control &c) { d.rect({{}, c.rect.size()}, {1, 1, 1, .045}); };
+    UI_THEME::label(row, s.label);
+    Control &value = UI_THEME::label(row, s.value, s.color);
+    value.cut = C::WRAP;
+    value.align = Ink::RIGHT;
+  }
+}
+
+void PageHost::browse(const std::vector<Pick> &all, const std::function<void(const std::string &)> &tell) {
+  Control &row = into->add(C::ROW), &names = row.add(C::SCROLL), &card = row.add(C::MARGIN),
+          &about = card.add(C::SCROLL);
+  row.least.y = BROWSED;
+  row.gap = 10;
+  names.least.x = 310;
+  UI_THEME::scroll_fades(names);
+  card.own.frame = UI_THEME::box("card");
+  about.gap = 8;
+  UI_THEME::scroll_fades(about);
+  scrolls = &about;
+  std::string &last = _picked[page], section;
+  auto show = [=, this, &about, &last](const std::string &key) {
+    if (about.tag == key) return;
+    about.tag = last = key;
+    about.clear();
+    about.value = 0;
+    inside(about, [&] { tell(key); });
+  };
+  inside(names, [&] {
+    for (const Pick &p : all) {
+      if (p.section != std::exchange(section, p.section)) this->section(section);
+      Control &c = choice({.text = p.text, .tag = p.key, .color = p.color});
+      c.focused = [=] { show(p.key); };
+      if (!first || p.key == last) first = &c;
+    }
+  });
+  if (first) show(std::string(first->tag));
 }
 
 // --- Buttons
 
 void PageHost::press(Control &button, const Action &a) {
+  if (!a.act.run) return;
   if (!a.sure.empty() && button.text != a.sure) {
     button.text = a.sure;
     button.unfocused = [&button, text = a.text] { button.text = text; };
     return;
   }
-  std::string refusal = a.act.run ? a.act.run() : "";
-  if (!refusal.empty()) return refuse(refusal);
+  std::vector<std::string> heard = MessageLog::messages();
+  if (std::string refusal = a.act.run(); !refusal.empty()) return refuse(refusal);
   for (const Cue::Snd &s : a.snd) Audio::play(s.id, s.db, s.pitch.pick(rnd));
   GameState::changed();
-  if (!page.empty()) rebuild();
+  if (page.empty()) return;
+  rebuild();
+  if (std::vector<std::string> now = MessageLog::messages(); now != heard && !now.empty()) say(now.back());
 }
 
 Control &PageHost::add_button(Control &in, const Action &a, const std::string &tag) {
   Control &c = in.add(C::BUTTON, a.text);
-  c.icon = a.icon.tex;
+  c.icon = a.icon.picture();
   c.disabled = a.barred || !a.refusal.empty();
-  c.tip = a.refusal.empty() ? a.tip : a.refusal;
+  c.tip = a.tip;
   c.tag = a.tag.empty() ? tag : a.tag;
-  c.press = [this, &c, a] { press(c, a); };
+  c.on = a.on;
+  if (a.color != UNSET) c.own.text = a.color;
+  if (a.still)
+    c.focusable = false, c.mouse = C::IGNORE;
+  else
+    c.press = [this, &c, a] { press(c, a); };
+  if (a.costs || !a.sure.empty()) _costly.push_back(&c);
   return c;
 }
 
 Control &PageHost::button(const Action &a) {
   Control &c = add_button(*into, a, a.text);
-  text(a.refusal, BAD); // keys and pads never reach its tip
+  text(a.note.text, a.note.color);
+  text(a.refusal, BAD);
+  return c;
+}
+
+Control &PageHost::choice(const Action &a) {
+  Control &entry = into->add(C::COLUMN), &c = add_button(entry, a, a.text);
+  entry.gap = 2;
+  c.align = Ink::LEFT;
+  c.cut = C::WRAP;
+  if (a.note.text.empty()) return c;
+  inside(entry, [&] { text(a.note.text, a.note.color); });
+  entry.children().back()->margin = {14 + (c.icon ? c.icon.w() + 10 : 0), 0, 14, 4};
   return c;
 }
 
@@ -119,7 +227,7 @@ Control *PageHost::link(const std::string &key, const std::string &text) {
   const Page *p = find(key);
   if (!p) return nullptr;
   Control &c = into->add(C::BUTTON, text.empty() ? p->title : text, [=, this] { show(key); });
-  c.icon = Icon(p->icon).tex;
+  c.icon = UI_ART::icon(p->icon);
   c.align = Ink::LEFT;
   c.tag = key;
   return &c;
@@ -130,6 +238,7 @@ void PageHost::back_button() {
   c.icon = UI_ART::icon("back");
   c.least = {200, 42};
   c.across = CENTRE;
+  c.tag = "back";
 }
 
 void PageHost::choice_row(const std::vector<Choice> &all, const std::string &now,
@@ -138,17 +247,32 @@ void PageHost::choice_row(const std::vector<Choice> &all, const std::string &now
     for (const Choice &choice : all) {
       Control &c = into->add(C::BUTTON, choice.text, [=, this, key = choice.key] {
         pick(key);
+        for (Control *list : all_of(root, is_list)) list->value = 0;
         rebuild();
       });
-      c.icon = choice.icon.tex;
+      c.icon = choice.icon.picture();
       c.tag = choice.key;
       c.least = least;
-      if (choice.key != now) continue;
-      c.own.frame = UI_THEME::box("button_pressed");
-      c.own.text = GLEAM;
+      if (!(c.on = choice.key == now)) continue;
       if (!first) first = &c;
     }
   });
+}
+
+std::string PageHost::pick(const std::string &name, const std::vector<Choice> &all, const std::string &otherwise) {
+  std::string &now = _picked[name];
+  if (std::none_of(all.begin(), all.end(), [&](const Choice &c) { return c.key == now; }))
+    now = otherwise.empty() ? all[0].key : otherwise;
+  choice_row(all, now, [&now](const std::string &key) { now = key; });
+  return now;
+}
+std::string PageHost::tabs(const std::string &name, const std::vector<Choice> &all, const std::string &otherwise) {
+  above([&] { pick(name, all, otherwise); });
+  return _picked[name];
+}
+
+void PageHost::relics_held() {
+  above([&] { chip("relic", format("%d", {GameState::relics}), STAT).anchor = Anchor::point(1, 0); });
 }
 
 // --- Cards
@@ -179,7 +303,7 @@ Control &PageHost::card(const Card &card) {
   if (!card.actions.empty()) c.own.hot = UI_THEME::box("row_hot");
   c.gap = 12;
   Control &icon = c.add(C::PICTURE);
-  icon.icon = card.icon.tex;
+  icon.icon = card.icon.picture();
   icon.least = {32, 32};
   icon.down = BEGIN;
 
@@ -205,7 +329,7 @@ Control &PageHost::card(const Card &card) {
   prices(side, card.price, false);
   prices(side, card.reward, true);
   for (size_t i = 0; i < card.actions.size(); i++)
-    add_button(side, card.actions[i], format("%s %d", {card.title, i})).least =
+    add_button(side, card.actions[i], card.title + "|" + card.actions[i].text).least =
       card.beside ? Vec2{110, 40} : Vec2{150, 38};
   return c;
 }
@@ -220,21 +344,32 @@ void PageHost::hint(const std::string &keys, const std::string &buttons) {
   pad = with_back(buttons.empty() ? keys : buttons, "B: back");
 }
 
+void PageHost::say(const std::string &news, Color color) {
+  _said = news;
+  _said_color = color;
+  _said_at = now.real;
+}
 void PageHost::refuse(const std::string &why) {
-  _refusal = why;
-  _refused = now.real;
+  say(why, BAD);
   Audio::play("plink", -6, .8);
 }
+
+// The arrows can't reach all that is written: there is more of it than shows, and nothing in it to choose.
+bool PageHost::reads_on() { return below && scrolls && scrolls->range > scrolls->page && focusables(*scrolls).empty(); }
 
 void PageHost::frame(double dt) {
   if (page.empty()) return;
   // Whatever has the focus, lists can be read with the pad's other stick and the keys for pages.
   double way = input::stick(input::RIGHT).y + input::key_held(KEY_PAGE_DOWN) - input::key_held(KEY_PAGE_UP);
+  if (_read_key) way += input::key_held(abs(_read_key)) * sign(_read_key);
   if (scrolls && abs(way) > .2) scrolls->value += std::round(SCROLL_SPEED * way * dt);
 
-  bool refused = now.real < _refused + REFUSED;
-  foot->text = refused ? _refusal : Controls::pick(keyboard, pad);
-  foot->own.text = refused ? BAD : DIM;
+  bool news = now.real < _said_at + SAID;
+  std::string reads = !reads_on() ? ""
+    : focusables(*body).empty()   ? Controls::pick("Up/Down: scroll     ", "Stick: scroll     ")
+                                  : Controls::pick("PgUp/PgDn: scroll     ", "RS: scroll     ");
+  foot->text = news ? _said : reads + Controls::pick(keyboard, pad);
+  foot->own.text = news ? _said_color : DIM;
 }
 
 // --- The window
@@ -259,10 +394,15 @@ void PageHost::framed() {
   column.gap = 12;
   heading = &UI_THEME::heading(column, "");
   UI_THEME::divider(column);
-  body = &column.add(C::COLUMN);
+  top = &column.add(C::COLUMN);
+  body = &column.add(C::SCROLL);
+  body->as_content = true;
   body->gap = 10;
+  UI_THEME::scroll_fades(*body);
+  below = &column.add(C::COLUMN);
   foot = &UI_THEME::label(column, "", DIM);
   foot->align = Ink::CENTRE;
+  foot->cut = C::WRAP;
 }
 
 void PageHost::appear(const std::string &key) {
@@ -274,7 +414,6 @@ void PageHost::appear(const std::string &key) {
   visible = true;
   page = came_from = "";
   grab(nullptr);
-  _refused = -REFUSED;
   show(key);
   _opening.stop();
   root.alpha = dim->tint.a = 0;
@@ -305,8 +444,17 @@ void PageHost::back() {
     show(p->back);
 }
 
-// Once the way out has begun, nobody presses anything more.
-bool PageHost::early(const Event &e) { return !page.empty() && GameState::_fading && e.down; }
+bool PageHost::early(const Event &e) {
+  if (page.empty()) return false;
+  if (GameState::_fading && e.down) return true; // once the way out has begun, nobody presses anything more
+  // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends.
+  int way = e.is("ui_down") - e.is("ui_up");
+  if (!way || ui_under_keys() != this || !reads_on() || !focusables(*body).empty() ||
+    (way < 0 ? scrolls->value <= 0 : scrolls->value >= scrolls->range - scrolls->page))
+    return false;
+  _read_key = way * e.code;
+  return true;
+}
 
 bool PageHost::input(const Event &e) {
   if (page.empty() || !(e.is("menu_back") || e.is("ui_cancel"))) return false;
@@ -316,43 +464,75 @@ bool PageHost::input(const Event &e) {
 
 void PageHost::dress(const Page &p) {
   if (heading) heading->icon = UI_THEME::heading_texture(p.title);
+  if (below) body->least.x = WIDE;
 }
-Control *PageHost::home() { return first ? first : UI_THEME::first_focusable(*body); }
+Control *PageHost::home() {
+  Control *c = first ? first : UI_THEME::first_focusable(*body);
+  return c || !below ? c : UI_THEME::first_focusable(*below);
+}
+
+std::vector<Control *> PageHost::choices() {
+  std::vector<Control *> all;
+  for (Control *part : {top, body, below})
+    if (part)
+      for (Control *c : all_of(*part, is_choice)) all.push_back(c);
+  return all;
+}
+
+// Where the focus goes once the page is built anew. It stays on what it was on, by what that does and to which thing:
+// "Rope|Buy". Where that is done, on the same thing, but only on what costs nothing, perhaps on what can't be pressed
+// any more. Where the thing is gone, on whatever costs nothing near its place.
+Control *PageHost::stay(const std::string &tag, int place) {
+  auto thing = [](const std::string &tag) { return tag.substr(0, tag.find('|')); };
+  std::vector<Control *> all = choices();
+  Control *best = nullptr;
+  int least = 1 << 30;
+  for (int i = 0; i < int(all.size()); i++) {
+    Control *c = all[size_t(i)];
+    bool same = !tag.empty() && thing(c->tag) == thing(tag);
+    bool costs = std::find(_costly.begin(), _costly.end(), c) != _costly.end();
+    if (c->disabled && !same) continue;
+    int rank = c->disabled ? 2 : same && c->tag == tag ? 0 : costs ? 4 : same ? 1 : 3;
+    if (int far = rank * 10'000 + abs(i - place); far < least) least = far, best = c;
+  }
+  return best;
+}
 
 void PageHost::show(const std::string &key) {
   const Page *p = find(key);
   if (!p) return;
   bool fresh = key != page;
-  std::vector<Control *> all = focusables(*body);
-  auto held = std::find(all.begin(), all.end(), focus());
-  int place = fresh || held == all.end() ? -1 : int(held - all.begin());
-  std::string tag = place < 0 ? "" : (*held)->tag;
-  double down = !fresh && scrolls ? scrolls->value : 0;
-  if (fresh) came_from = std::exchange(page, key);
+  std::vector<Control *> before = choices(), lists = all_of(root, is_list);
+  auto held = fresh ? before.end() : std::find(before.begin(), before.end(), focus());
+  bool stays = held != before.end(), pointed = stays && (*held)->hovered;
+  std::string tag = stays ? (*held)->tag : "";
+  std::vector<double> down;
+  for (Control *list : lists) down.push_back(fresh ? 0 : list->value);
+  if (fresh) came_from = std::exchange(page, key), _said_at = -SAID, _read_key = 0;
 
-  body->clear();
-  scrolls = first = nullptr;
+  for (Control *c : {top, body, below})
+    if (c) c->clear();
+  _costly.clear();
+  scrolls = body->kind == C::SCROLL ? body : nullptr;
+  first = nullptr;
   into = body;
   hint("");
   dress(*p);
   p->build(*this);
+  if (below && page != "main") inside(*below, [&] { back_button(); });
+  for (Control *c : {top, below})
+    if (c) c->visible = !c->children().empty();
   frame(0);
-  if (scrolls) scrolls->value = down;
+  lists = all_of(root, is_list);
+  for (size_t i = 0; i < min(lists.size(), down.size()); i++) lists[i]->value = down[i];
   layout();
 
-  // The focus stays on what it was on; where that has gone, at its place.
-  Control *next = nullptr;
-  all = focusables(*body);
-  if (place >= 0 && !all.empty()) {
-    next = all[size_t(min(place, int(all.size()) - 1))];
-    int nearest = 1 << 30;
-    for (int i = 0; i < int(all.size()); i++)
-      if (!tag.empty() && all[size_t(i)]->tag == tag && abs(i - place) < nearest)
-        nearest = abs(i - place), next = all[size_t(i)];
-  } else if (!focus()) {
-    next = home();
+  int place = int(held - before.begin());
+  if (Control *next = focus() ? nullptr : stays ? stay(tag, place) : home()) {
+    bool spent = std::exchange(next->disabled, false);
+    grab(next, !pointed && (stays || first)); // a new page shows its top, unless it says where to begin
+    next->disabled = spent;
   }
-  if (next) grab(next);
   _turning.stop();
   body->alpha = 1;
   if (fresh && !came_from.empty()) {

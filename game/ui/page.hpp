@@ -3,6 +3,7 @@
 //   const Rows<Page> here{{"repair", "Repair", "repair", build}};                        // services of a place
 //   const Rows<PausePage> here{{"guide", "Field Guide", "book", build, "journal"}};      // the pause menu
 //
+// The window is as high as the page asks for. A page that is higher than the view scrolls.
 //   void build(PageHost &p) {
 //     p.section("Sockets", "mod");
 //     p.card({.icon = "gem", .title = "Socket", .lines = {{"Room for one more mod.", MILD}}, .price = cost,
@@ -24,11 +25,13 @@ struct Page {
 struct PausePage : Page {};
 struct TitlePage : Page {};
 
-struct Icon { // by its name, or painted
+struct Icon {            // by its name, or painted
+  const char *name = ""; // rows may hold one: it is painted when it is first shown
   Texture tex;
   Icon() = default;
-  Icon(const char *name) : tex(*name ? UI_ART::icon(name) : Texture()) {}
+  Icon(const char *name) : name(name) {}
   Icon(Texture t) : tex(std::move(t)) {}
+  Texture picture() const { return *name ? UI_ART::icon(name) : tex; }
 };
 
 struct Act { // what a press does: it answers a refusal, or nothing at all
@@ -42,8 +45,14 @@ struct Act { // what a press does: it answers a refusal, or nothing at all
   }
 };
 
+struct Line {
+  std::string text; // none: left out
+  Color color = TEXT;
+};
+
 // A button. With a refusal it can't be pressed and the reason stands beside it. Otherwise, unless the act refuses, the
-// sounds play, GameState::changed is told and the page is built anew, with the focus where it was.
+// sounds play, GameState::changed is told and the page is built anew, with the focus on the same thing. What the act
+// made somebody say stands at the window's foot for a moment.
 struct Action {
   std::string text, refusal = {};
   Act act = {};
@@ -52,12 +61,12 @@ struct Action {
   std::string sure = {}; // what it asks on the first press: "Sure?". Only the second does it
   std::string tag = {};  // what the focus remembers it by, where its text changes
   bool barred = false;   // can't be pressed either, and everybody sees why
-  std::string tip = {};  // a word more, for the mouse
-};
-
-struct Line {
-  std::string text; // none: left out
-  Color color = TEXT;
+  std::string tip = {};  // a word more, that stands nowhere else
+  bool costs = false;    // or can't be undone: the focus never falls on it by itself
+  bool on = false;       // chosen, worn, sworn: pressed in
+  Color color = UNSET;   // of its text
+  Line note = {};        // below it
+  bool still = false;    // only shows something: neither focus nor mouse
 };
 
 struct Card {
@@ -75,7 +84,15 @@ struct Choice {
   Icon icon = {};
 };
 
-constexpr double TALL = VIEW.y - 240; // as high as a page's list can be with a back button below it
+struct Stat { // without a value it is left out
+  std::string label, value;
+  Color color = GOLD;
+};
+
+struct Pick {
+  std::string key, text, section = {};
+  Color color = UNSET;
+};
 
 struct PageHost : UiRoot {
   std::string page;         // the key of what shows; "" while the window is closed
@@ -86,24 +103,36 @@ struct PageHost : UiRoot {
 
   void section(const std::string &title, const Icon &icon = {});
   void text(const std::string &text, Color color = TEXT);
+  void intro(const std::string &text); // what the page is about, centred
   void line(const Icon &icon, const std::string &text, Color color = TEXT);
   Control &chip(const Icon &icon, const std::string &text, Color color = TEXT);
   void canvas(double height, std::function<void(Draw &d, double width)> paint);
   Control &button(const Action &a);
   Control *link(const std::string &key, const std::string &text = ""); // to another page, if there is one
-  void back_button();
+  void back_button();                                                  // windows with a frame have one under each page
   Control &card(const Card &c);
   void choice_row(const std::vector<Choice> &all, const std::string &now,
     const std::function<void(const std::string &key)> &pick, Vec2 least = {});
+  // The same, with what was chosen last: the window remembers it by `name`. Answers that.
+  std::string pick(const std::string &name, const std::vector<Choice> &all, const std::string &otherwise = "");
+  std::string tabs(const std::string &name, const std::vector<Choice> &all, const std::string &otherwise = ""); // above
+  void relics_held();               // how many, above a page where they are the price
+  Control &choice(const Action &a); // of a list: its text is left-aligned and wraps
+  void table(const std::vector<Stat> &rows, double width = 560);
+  // A list, and beside it what is told of the entry with the focus. The window remembers the last.
+  void browse(const std::vector<Pick> &all, const std::function<void(const std::string &key)> &tell);
 
   // What holds other things: they are added in the function.
   void inside(Control &c, const std::function<void()> &things);
-  void inset(const std::function<void()> &things);                    // a sunken frame
-  void row(const std::function<void()> &things, double gap = 8);      // side by side, in the middle
-  Control &list(double tallest, const std::function<void()> &things); // scrolls where it would be higher
+  void inset(const std::function<void()> &things);               // a sunken frame
+  void row(const std::function<void()> &things, double gap = 8); // side by side, in the middle
+  void column(const std::function<void()> &things);              // a framed card; those that follow share its row
+  void above(const std::function<void()> &things);               // stays in sight while the page scrolls
+  Control &list(const std::function<void()> &things); // scrolls by itself, so that what stands over it stays in sight
 
   void hint(const std::string &keys, const std::string &buttons = ""); // at the window's foot, with the way back
   void refuse(const std::string &why);                                 // there, too, for a moment
+  void say(const std::string &news, Color color = GOOD);
 
   void show(const std::string &key); // from one page to another; nothing happens if there is none
   void rebuild() { show(page); }
@@ -118,12 +147,13 @@ struct PageHost : UiRoot {
   void leave() override { close(); } // a scene that changes ends the pause
 
 protected:
-  Control *window = nullptr, *heading = nullptr, *body = nullptr, *foot = nullptr;
-  Control *scrolls = nullptr;          // the page's list
+  Control *window = nullptr, *heading = nullptr, *top = nullptr, *body = nullptr, *foot = nullptr;
+  Control *below = nullptr;            // the way back
+  Control *scrolls = nullptr;          // what the pad's other stick and the keys for pages move
   Node *dim = nullptr;                 // over the game, under the window
   double darkness = .7;                // of the dim
   bool pauses = true;                  // the game, while it is open
-  void framed();                       // makes the usual window: heading, body, foot
+  void framed();                       // makes the usual window: heading, body, way back, foot
   void appear(const std::string &key); // opens it on that page
   virtual const Page *find(const std::string &key) const = 0;
   virtual void dress(const Page &p); // before a page is built: what stands round it
@@ -132,10 +162,17 @@ protected:
   std::string keyboard, pad; // the hint at the foot, for both devices
 
 private:
-  std::string _refusal;
-  double _refused = -100;
+  std::string _said;
+  Color _said_color;
+  double _said_at = -100;
+  std::map<std::string, std::string> _picked; // tabs and entries, by name
+  std::vector<const Control *> _costly;
+  int _read_key = 0; // held, it scrolls down, or with a minus up
   bool _paused_before = false;
   Anim _opening, _turning;
   void press(Control &button, const Action &a);
   Control &add_button(Control &in, const Action &a, const std::string &tag);
+  bool reads_on();
+  std::vector<Control *> choices(); // of the page, also those that can't be pressed
+  Control *stay(const std::string &tag, int place);
 };

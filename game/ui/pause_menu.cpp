@@ -8,6 +8,8 @@
 #include "game/ui/hud.hpp"
 #include "game/ui/message_log.hpp"
 
+constexpr double EDGE = 8, LOG = 92; // free above and below the window; with the messages there
+
 PauseMenu::PauseMenu() {
   plane = Plane::PAUSE;
   framed();
@@ -63,6 +65,13 @@ void PauseMenu::close() {
   pauses = true;
 }
 
+void PauseMenu::frame(double dt) {
+  if (!page.empty() && GameState::_fading) close();             // whoever sent him elsewhere
+  bool log = page == "main" && !MessageLog::messages().empty(); // it shows below the window
+  window->anchor = Anchor::full({0, EDGE, 0, log ? LOG : EDGE});
+  PageHost::frame(dt);
+}
+
 bool PauseMenu::input(const Event &e) {
   if (!page.empty()) {
     if (page != "inventory" || !e.is("inventory")) return PageHost::input(e);
@@ -75,18 +84,19 @@ bool PauseMenu::input(const Event &e) {
   return true;
 }
 
-void PauseMenu::dress(const Page &p) {
-  bool log = page == "main" && !MessageLog::messages().empty(); // it shows below the window
-  window->anchor = Anchor::full({0, 0, 0, log ? 92 : 0});
-  body->least.x = 0;
-  PageHost::dress(p);
-}
-
 static Ref<PauseMenu> menu;
 PauseMenu &pause_menu() {
   if (!menu) menu = tree.root.add<PauseMenu>();
   return *menu.get();
 }
+
+static const Rows<Word> words{
+  {"page", "KEY", "opens the pause menu on that page", [](const std::string &key) -> std::string {
+     if (!row<PausePage>(key)) return "there is no page \"" + key + "\"";
+     pause_menu().open(key);
+     play_on(15);
+     return "";
+   }}};
 
 // --- The main page
 
@@ -107,6 +117,7 @@ void leave(Control &b, const std::function<void()> &go) {
 }
 
 void build(PageHost &p) {
+  p.into->least.x = 430;
   if (std::string place = place_name(); !place.empty()) UI_THEME::label(*p.into, place, DIM).across = CENTRE;
   p.row([&] {
     p.chip("coin", format("%d", {credits}), GOLD);
@@ -132,7 +143,7 @@ void build(PageHost &p) {
   });
   if (save_slot > 0) {
     Control &b = button("Save Game", "disk");
-    b.press = [&b] {
+    b.press = [&b] { // it keeps the focus, but can't be pressed again
       b.text = save_game() ? format("Game saved (slot %d)", {save_slot}) : "Couldn't save here";
       b.disabled = true;
     };
@@ -148,9 +159,10 @@ void build(PageHost &p) {
   quits.press = [&] { leave(quits, [] { quit(); }); };
 
   size_t n = column.children().size();
-  column.gap = n < 8 ? 8 : n < 10 ? 5 : 3;
+  column.gap = n < 8 ? 8 : n < 9 ? 5 : 3;
   for (auto &b : column.children()) {
-    b->least = {340, n < 8 ? 46 : n < 10 ? 40 : 34};
+    b->least = {340, n < 8 ? 46 : n < 9 ? 40 : 34};
+    b->margin = {0, -5}; // their pictures reach into the frame
     b->align = Ink::LEFT;
   }
 

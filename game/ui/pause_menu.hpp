@@ -3,8 +3,7 @@
 #include "game/ui/page.hpp"
 
 struct PauseMenu : PageHost {
-  std::string options_tab = "settings"; // kept while the program runs
-  std::string state_note;               // what the last save state said, until the menu closes
+  std::string state_note; // what the last save state said, until the menu closes
   bool from_title = false;
 
   PauseMenu();
@@ -13,11 +12,11 @@ struct PauseMenu : PageHost {
   void open_options();
   void back() override { from_title ? close() : PageHost::back(); }
   void close() override;
+  void frame(double dt) override;
   bool input(const Event &e) override;
 
 private:
   Node *_motes = nullptr;
   const Page *find(const std::string &key) const override { return ::row<PausePage>(key); }
-  void dress(const Page &p) override;
 };
 PauseMenu &pause_menu(); // there from the start of the program

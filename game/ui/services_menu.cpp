@@ -54,8 +54,9 @@ ServicesMenu::ServicesMenu() {
   Control &card = middle.add(C::MARGIN);
   card.own.frame = UI_THEME::box("card");
   card.grow_across = true;
-  body = &card.add(C::SCROLL);
-  body->margin = 6; // room for the focus
+  Control &column = card.add(C::COLUMN);
+  top = &column.add(C::COLUMN);
+  body = &column.add(C::SCROLL);
   body->gap = 8;
   UI_THEME::scroll_fades(*body);
 
@@ -82,7 +83,7 @@ void ServicesMenu::fill_services() {
     if (!p) continue;
     Control &b = _services->add(C::BUTTON, p->title);
     b.press = [this, id] {
-      if (id == page) return UI_THEME::focus_first(*body); // once more leads into the page
+      if (id == page) return grab(first ? first : UI_THEME::first_focusable(*body)); // once more leads into the page
       show(id);
     };
     b.icon = UI_ART::icon(p->icon, GOLD);
@@ -149,7 +150,6 @@ void ServicesMenu::open(const Value &place) {
 }
 
 void ServicesMenu::dress(const Page &p) {
-  scrolls = body;
   _credits->text = format("%d cr", {GameState::credits});
   _scrap->text = format("%d salvage", {GameState::scrap});
   for (auto &b : _services->children()) {

@@ -5,13 +5,16 @@
 
 struct Npc;
 
+struct YardPage : Page { // a part of the shipyard's
+  double order = 0;
+};
+
 struct ServicesMenu : PageHost {
   // In space: flies the ship down to that place, then goes on. Without it the way down is taken at once.
   std::function<void(const std::string &id, const std::function<void()> &then)> descend;
-  size_t message = 0;             // of the radio messages, the one that shows
-  std::string yard_tab = "build"; // where the shipyard was left
-  Texture view;                   // of the place, or of who keeps shop there
-  std::string notices;            // what was handed in on arrival
+  size_t message = 0;  // of the radio messages, the one that shows
+  Texture view;        // of the place, or of who keeps shop there
+  std::string notices; // what was handed in on arrival
 
   ServicesMenu();
   void frame(double dt) override;

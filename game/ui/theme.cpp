@@ -227,9 +227,6 @@ Control *first_focusable(Control &in) {
   std::vector<Control *> all = in.ui()->focusables(in);
   return all.empty() ? nullptr : all[0];
 }
-void focus_first(Control &in) {
-  if (Control *c = first_focusable(in)) in.ui()->grab(c);
-}
 
 static Image sheet() {
   return contact::drawing({640, 360}, 2, [](Draw &d) {

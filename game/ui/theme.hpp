@@ -23,5 +23,4 @@ Control &divider(Control &in);
 void scroll_fades(Control &list, Color fill = {.037, .046, .085}); // soft edges where more lies beyond
 
 Control *first_focusable(Control &in);
-void focus_first(Control &in);
 } // namespace UI_THEME

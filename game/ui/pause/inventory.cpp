@@ -14,13 +14,6 @@ using C = Control;
 
 void none(PageHost &p, const char *text = "None yet") { p.text(text, DIM); }
 
-void column(PageHost &p, const std::function<void()> &things) {
-  C &c = p.into->add(C::COLUMN);
-  c.own.frame = UI_THEME::box("card");
-  c.least.x = 350;
-  c.gap = 3;
-  p.inside(c, things);
-}
 struct Chip {
   const char *icon;
   std::string text;
@@ -53,7 +46,6 @@ void special_gun(PageHost &p, const std::string &id, bool in_hand) {
   C &b = p.into->add(C::BUTTON, gun("name", id) + mark(id, gun, true) + (in_hand ? "  (in hand)" : ""));
   b.icon = UI_ART::weapon_icon(id, gun("color", UI_ART::PLAIN_GUN));
   b.align = Ink::LEFT;
-  b.tip = "Hold this one";
   b.tag = id;
   b.press = [&p, id] {
     std::vector<std::string> all = special_weapons();
@@ -275,19 +267,13 @@ void cargo(PageHost &p) {
 }
 
 void build(PageHost &p) {
-  p.list(TALL, [&] {
-    C &row = p.into->add(C::ROW);
-    row.gap = 10;
-    p.inside(row, [&] {
-      column(p, [&] { arsenal(p); });
-      column(p, [&] { suit(p); });
-      column(p, [&] {
-        if (flags.has("has_ship")) ship(p);
-        cargo(p);
-      });
-    });
+  p.into->least.x = 1100;
+  p.column([&] { arsenal(p); });
+  p.column([&] { suit(p); });
+  p.column([&] {
+    if (flags.has("has_ship")) ship(p);
+    cargo(p);
   });
-  p.back_button();
 }
 const Rows<PausePage> here{{"inventory", "Inventory", "bag", build}};
 } // namespace

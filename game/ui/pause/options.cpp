@@ -51,7 +51,6 @@ void cycle(PageHost &p, C &grid, const char *text, const std::string &now, const
   c.least = {240, 40};
   c.align = Ink::LEFT;
   c.tag = text;
-  c.tip = about;
   C &words = UI_THEME::label(grid, about, DIM);
   words.cut = C::WRAP;
   words.least.x = 330;
@@ -156,18 +155,9 @@ void controls(PauseMenu &p) {
 
 void build(PageHost &host) {
   auto &p = static_cast<PauseMenu &>(host);
-  p.choice_row({{"settings", "Settings", "cog"}, {"controls", "Controls", "pad"}}, p.options_tab,
-    [&p](const std::string &tab) { p.options_tab = tab; }, {200, 42});
-  C &card = p.into->add(C::MARGIN);
-  card.own.frame = UI_THEME::box("card");
-  card.least = {860, 410};
-  p.inside(card, [&] {
-    C &list = p.list(394, [&] { p.options_tab == "settings" ? settings(p) : controls(p); });
-    list.least.y = 394;
-    list.gap = 4;
-  });
-  p.back_button();
-  if (p.options_tab == "controls") p.hint("PgUp/PgDn: scroll", "RS: scroll");
+  std::string tab = p.tabs("options", {{"settings", "Settings", "cog"}, {"controls", "Controls", "pad"}});
+  p.into->least = {880, 420};
+  tab == "settings" ? settings(p) : controls(p);
 }
 const Rows<PausePage> here{{"options", "Options", "cog", build}};
 } // namespace

@@ -45,16 +45,14 @@ void build(PageHost &host) {
     all.erase(it);
     row(p, name, &saved);
   };
-  p.into->least.x = 800;
-  p.list(TALL - 40, [&] {
-    for (const char *name : ALWAYS_SHOWN) take(name);
-    while (!all.empty()) take(std::string(all[0].name));
+  p.above([&] {
+    if (p.state_note.empty())
+      p.text("Save states keep your exact spot. They are for testing, and stay until you delete them.", DIM);
+    else
+      p.text(p.state_note, begins(p.state_note, "Saved") || begins(p.state_note, "Deleted") ? GOOD : BAD);
   });
-  if (p.state_note.empty())
-    p.text("Save states keep your exact spot. They are for testing, and stay until you delete them.", DIM);
-  else
-    p.text(p.state_note, begins(p.state_note, "Saved") || begins(p.state_note, "Deleted") ? GOOD : BAD);
-  p.back_button();
+  for (const char *name : ALWAYS_SHOWN) take(name);
+  while (!all.empty()) take(std::string(all[0].name));
 }
 const Rows<PausePage> here{{"states", "Save States", "disk", build}};
 } // namespace

@@ -32,7 +32,11 @@ void sockets(PageHost &p) {
     .title = "Another socket",
     .lines = {{"Room for one more mod.", MILD}},
     .price = cost_of(next),
-    .actions = {{"Fit socket", mod_blocked("socket"), [] { return buy_mod("socket"); }, {{"pickup_relic", -2, .9}}}}});
+    .actions = {{.text = "Fit socket",
+      .refusal = mod_blocked("socket"),
+      .act = [] { return buy_mod("socket"); },
+      .snd = {{"pickup_relic", -2, .9}},
+      .costs = true}}});
 }
 
 std::string awakening(const std::string &id, const Value &mod) {
@@ -43,38 +47,59 @@ std::string awakening(const std::string &id, const Value &mod) {
     {mod_awake_left(id), lower(woken("good", "")), bad.empty() ? "" : ", " + lower(bad)});
 }
 
+// What was bought in this window stays among what is for sale, so that one sees it fitted.
+std::string bought(const std::string &id) { return "bought " + id; }
+bool shows(PageHost &p, const std::string &id, const Value &mod, const std::string &tab) {
+  if (tab == "fitted") return mod_fitted(id);
+  if (mods_owned[id](false)) return tab == "owned" || p.info.has(bought(id));
+  std::string sold_by = mod("sold_by", "");
+  return tab == "sale" && !mod("found", false) && (sold_by.empty() || holds(p.info("name", ""), sold_by));
+}
+
 void mod_card(PageHost &p, const std::string &id, const Value &mod) {
   bool mine = mods_owned[id](false), tuned = mods_tuned[id](false);
-  std::string sold_by = mod("sold_by", "");
-  if (!mine && (mod("found", false) || (!sold_by.empty() && !holds(p.info("name", ""), sold_by)))) return;
   bool tunes = mine && !tuned && mod["tuned"];
   Card card{.icon = UI_ART::icon("mod", mod("color", Color("#7cf29a"))),
     .title = mod("name", id),
     .lines = {{mod_good(id), GOOD}, {tunes ? "Tuned: " + mod("tuned_good", "") : "", STAT}, {mod_bad(id), BAD},
       {mod("description", ""), MILD}, {awakening(id, mod), STAT}},
     .lit = mod_fitted(id)};
-  if (!mine && !sold_by.empty()) card.tags.push_back({"Only here", GOLD});
+  if (!mine && mod.has("sold_by")) card.tags.push_back({"Only here", GOLD});
   if (tuned) card.tags.push_back({"Tuned", GOLD});
   if (mine) card.tags.push_back(card.lit ? Line{"Fitted", GOOD} : Line{"Owned", STAT});
   if (tunes) {
     card.price = cost_of(tune_cost(id));
-    card.actions.push_back({"Tune", tune_blocked(id), [=] { return tune_mod(id); }, {{"pickup_relic", -2, 1.3}}});
+    card.actions.push_back({.text = "Tune",
+      .refusal = tune_blocked(id),
+      .act = [=] { return tune_mod(id); },
+      .snd = {{"pickup_relic", -2, 1.3}},
+      .costs = true});
   }
   if (mine)
     card.actions.push_back(fitting(id));
   else {
     card.price = cost_of(mod);
-    card.actions.push_back({"Buy", mod_blocked(id), [=] { return buy_mod(id); }, {{"pickup_relic", -2, 1.1}}});
+    card.actions.push_back({.text = "Buy",
+      .refusal = mod_blocked(id),
+      .act =
+        [=, &p] {
+          std::string why = buy_mod(id);
+          if (why.empty()) p.info.set(bought(id), true);
+          return why;
+        },
+      .snd = {{"pickup_relic", -2, 1.1}},
+      .costs = true});
   }
   p.card(card);
 }
 
-void shard_cards(PageHost &p) {
+void shard_cards(PageHost &p, bool only_fitted) {
   if (!shards.size()) return;
   p.section(format("Relic shards  %d / %d", {shards.size(), SHARD_MAX}), "relic");
   for (auto &[id, shard] : shards.items()) {
     int again = reforge_cost(id), finer = refine_cost(id), left = SHARD_TIERS[clamp(shard("shard", 0), 0, 3)].relics;
     bool on = mod_fitted(id);
+    if (only_fitted && !on) continue;
     Card card{.icon = UI_ART::icon("mod", shard("color", Color("#b8b0a0"))),
       .title = shard("name", id),
       .lines = {{shard("good", ""), GOOD}},
@@ -85,17 +110,20 @@ void shard_cards(PageHost &p) {
         .act = [id = id] { return rework_shard(id); },
         .snd = {{"switch", -4, .7}, {"pickup_relic", -6, 1.3}},
         .barred = relics < again,
-        .tip = "Roll its traits afresh, at the same grade"}};
+        .tip = "Roll its traits afresh, at the same grade",
+        .costs = true}};
     if (finer > 0)
       card.actions.push_back({.text = format("Refine (%d relics)", {finer}),
         .act = [id = id] { return rework_shard(id, true); },
         .snd = {{"pickup_artifact", -4, 1.2}},
         .barred = relics < finer,
-        .tip = "Raise it a grade (one more trait, and stronger), rolled afresh"});
+        .tip = "Raise it a grade (one more trait, and stronger), rolled afresh",
+        .costs = true});
     card.actions.push_back({.text = format("Break (+%d)", {left}),
       .act = [id = id] { break_shard(id); },
       .snd = {{"stone_break", -4, 1.3}},
-      .tip = format("Break it down for %d relic%s", {left, plural(left)})});
+      .tip = format("Break it down for %d relic%s", {left, plural(left)}),
+      .costs = true});
     p.card(card);
   }
 }
@@ -124,20 +152,29 @@ void commissions(PageHost &p) {
       .title = name + " shard",
       .tags = {{format("%d relics", {SHARD_COMMISSION[tier]}), STAT}},
       .lines = {{format("Old Razer pieces set into a new %s shard, its strengths rolled fresh.", {lower(name)}), MILD}},
-      .actions = {{"Commission", commission_blocked(tier), [=] { toast(shard_said(commission_shard(tier))); },
-        {{"powerup", -6, 1.2}}}}});
+      .actions = {{.text = "Commission",
+        .refusal = commission_blocked(tier),
+        .act = [=] { toast(shard_said(commission_shard(tier))); },
+        .snd = {{"powerup", -6, 1.2}},
+        .costs = true}}});
   }
 }
 
 void build(PageHost &p) {
-  p.text(format("Bring relics and the tinker wires them into your suit. Each mod fills a socket, and some do more when "
-                "they're fitted together. You carry %d relic%s.",
-           {relics, plural(relics)}),
+  std::string tab =
+    p.tabs("market", {{"fitted", "Fitted", "socket"}, {"owned", "Owned", "mod"}, {"sale", "For sale", "coin"}}, "sale");
+  p.relics_held();
+  p.text(
+    "Bring relics and the tinker wires them into your suit. Each mod fills a socket, and some do more when they're "
+    "fitted together.",
     MILD);
-  sockets(p);
+  if (tab != "owned") sockets(p);
   p.section("Mods", "mod");
-  for (auto &[id, mod] : data("mods")["mods"].items()) mod_card(p, id, mod);
-  shard_cards(p);
+  size_t before = p.into->children().size();
+  for (auto &[id, mod] : data("mods")["mods"].items())
+    if (shows(p, id, mod, tab)) mod_card(p, id, mod);
+  if (p.into->children().size() == before) p.text(tab == "sale" ? "You have all that is sold here." : "None yet.", DIM);
+  if (tab != "sale") return shard_cards(p, tab == "fitted");
   rumours(p);
   commissions(p);
   if (!relics) return;
@@ -149,11 +186,13 @@ void build(PageHost &p) {
     .lines = {{format("The tinker pays %d credits for one. Keep what you need for sockets and tuning.", {worth}),
       MILD}},
     .reward = {{"credits", worth}},
-    .actions = {{"Sell one", "",
-      [=] {
-        if (relics > 0) relics--, add_credits(worth);
-      },
-      {{"pickup_coin", -2, 1.1}}}}});
+    .actions = {{.text = "Sell one",
+      .act =
+        [=] {
+          if (relics > 0) relics--, add_credits(worth);
+        },
+      .snd = {{"pickup_coin", -2, 1.1}},
+      .costs = true}}});
 }
 const Rows<Page> here{{"mods", "Relic mods", "mod", build}};
 } // namespace

@@ -6,7 +6,6 @@
 
 namespace GameState {
 namespace {
-const std::vector<Choice> TABS{{"build", "Build", "shipyard"}, {"fit", "Fit", "ship"}, {"hangar", "Hangar", "crate"}};
 struct Section {
   const char *id, *title, *icon;
 };
@@ -54,6 +53,19 @@ Card part_card(const Section &s, const std::string &id, const Value &e) {
   return {
     .icon = part_icon(s, id), .title = e("name", id), .lines = {{stats(s.id, e), STAT}, {e("description", ""), MILD}}};
 }
+// The one whose parts show, of those that the yard has anything of.
+template <class F> const Section *kind_of_part(PageHost &p, F &&shows) {
+  std::vector<Choice> kinds;
+  for (const Section &s : SECTIONS)
+    for (auto &[id, e] : data("shop")[s.id].items())
+      if (shows(id, e)) {
+        kinds.push_back({s.id, s.title});
+        break;
+      }
+  if (kinds.empty()) return nullptr;
+  std::string now = p.tabs("part", kinds);
+  return std::find_if(std::begin(SECTIONS), std::end(SECTIONS), [&](const Section &s) { return s.id == now; });
+}
 bool slots_full() { return int(equipped["utility"].size()) >= utility_slots(); }
 
 // --- Build
@@ -70,33 +82,37 @@ void build_it(const std::string &id) {
 }
 
 void build_tab(PageHost &p) {
+  auto shows = [&](const std::string &id, const Value &e) {
+    std::string needs = e("requires", "");
+    return yard_builds(id, p.info("id", "")) && (!begins(needs, "boss_") || has_requirement(needs));
+  };
+  const Section *s = kind_of_part(p, shows);
   p.text(format("Bring credits, salvage and materials and the yard builds it. Parts go in your hangar and are fitted "
                 "straight away if there's room. In your hold: %d salvage, %d keelstone.",
            {scrap, material_count("keelstone")}),
     MILD);
-  for (const Section &s : SECTIONS) {
-    bool headed = false;
-    for (auto &[id, e] : data("shop")[s.id].items()) {
-      std::string needs = e("requires", "");
-      if (!yard_builds(id, p.info("id", "")) || (begins(needs, "boss_") && !has_requirement(needs))) continue;
-      if (!std::exchange(headed, true)) p.section(s.title, s.icon);
-      bool owned = GameState::owned[id](false);
-      Card card = part_card(s, id, e);
-      card.lit = owned;
-      if (owned) {
-        card.tags = {fitted(id) ? Line{"Fitted", GOOD} : Line{"In hangar", STAT}};
-        card.actions = {{.text = "Built", .barred = true}};
-      } else {
-        std::string why = build_blocked(id);
-        if (!needs.empty() && !has_requirement(needs))
-          if (std::string hint = data("galaxy")["requirement_hints"](needs, ""); !hint.empty()) why += ". " + hint;
-        card.lines.push_back({cost_line(id), STAT});
-        card.price = {{"credits", entry_price(e)}};
-        card.actions = {
-          {.text = "Build", .refusal = why, .act = [id = id] { build_it(id); }, .snd = {{"powerup", -10, 1.3}}}};
-      }
-      p.card(card);
+  if (!s) return;
+  for (auto &[id, e] : data("shop")[s->id].items()) {
+    if (!shows(id, e)) continue;
+    bool owned = GameState::owned[id](false);
+    Card card = part_card(*s, id, e);
+    card.lit = owned;
+    if (owned) {
+      card.tags = {fitted(id) ? Line{"Fitted", GOOD} : Line{"In hangar", STAT}};
+      card.actions = {{.text = "Built", .barred = true}};
+    } else {
+      std::string needs = e("requires", ""), why = build_blocked(id);
+      if (!needs.empty() && !has_requirement(needs))
+        if (std::string hint = data("galaxy")["requirement_hints"](needs, ""); !hint.empty()) why += ". " + hint;
+      card.lines.push_back({cost_line(id), STAT});
+      card.price = {{"credits", entry_price(e)}};
+      card.actions = {{.text = "Build",
+        .refusal = why,
+        .act = [id = id] { build_it(id); },
+        .snd = {{"powerup", -10, 1.3}},
+        .costs = true}};
     }
+    p.card(card);
   }
 }
 
@@ -105,32 +121,27 @@ void build_tab(PageHost &p) {
 void fit_tab(PageHost &p) {
   const Value &hull = part(ship_id);
   int mounts = hull("mounts", 1), slots = utility_slots();
+  const Section *s = kind_of_part(p, [](const std::string &id, const Value &) { return owned[id](false); });
   p.text(format("%s: 1 engine, 1 jump core, 1 weapon on %d mount%s, 1 shield and %d utility slots. Refitting is free.",
            {hull("name", "Your ship"), mounts, plural(mounts), slots}),
     MILD);
-  for (const Section &s : SECTIONS) {
-    bool utility = s.id == std::string_view("utilities"), any = false;
-    p.section(utility ? format("Utilities (%d / %d slots)", {equipped["utility"].size(), slots}) : s.title, s.icon);
-    for (auto &[id, e] : data("shop")[s.id].items()) {
-      if (!GameState::owned[id](false)) continue;
-      any = true;
-      bool on = fitted(id);
-      Card card = part_card(s, id, e);
-      card.lit = on;
-      if (on) card.tags = {{"Fitted", GOOD}};
-      if (on && utility)
-        card.actions = {{.text = "Remove", .act = [id = id] { unfit(id); }}};
-      else
-        card.actions = {{.text = on ? "Fitted" : "Fit",
-          .refusal = !on && utility && slots_full() ? "No free utility slot. Remove one first." : "",
-          .act = [id = id] { fit(id); },
-          .barred = on}};
-      p.card(card);
-    }
-    if (!any)
-      p.text(s.id == std::string_view("jump_cores") ? "No jump core yet: the Skipdrive is built at Port Meridian."
-                                                    : "Nothing in the hangar. Build one on the Build tab.",
-        DIM);
+  if (!s) return;
+  bool utility = s->id == std::string_view("utilities");
+  if (utility) p.section(format("Utilities (%d / %d slots)", {equipped["utility"].size(), slots}), s->icon);
+  for (auto &[id, e] : data("shop")[s->id].items()) {
+    if (!owned[id](false)) continue;
+    bool on = fitted(id);
+    Card card = part_card(*s, id, e);
+    card.lit = on;
+    if (on) card.tags = {{"Fitted", GOOD}};
+    if (on && utility)
+      card.actions = {{.text = "Remove", .act = [id = id] { unfit(id); }}};
+    else
+      card.actions = {{.text = on ? "Fitted" : "Fit",
+        .refusal = !on && utility && slots_full() ? "No free utility slot. Remove one first." : "",
+        .act = [id = id] { fit(id); },
+        .barred = on}};
+    p.card(card);
   }
 }
 
@@ -148,7 +159,8 @@ void hangar_tab(PageHost &p) {
         if (n(0) > 1) back.push_back(format("%d %s", {n(0) / 2, material_name(what)}));
       Card card = part_card(s, id, e);
       card.lines[1] = {back.empty() ? "Nothing in it worth saving." : "Breaks down into " + join(back, ", "), MILD};
-      card.actions = {{.text = "Break down", .act = [id = id] { break_down(id); }, .barred = back.empty()}};
+      card.actions = {
+        {.text = "Break down", .act = [id = id] { break_down(id); }, .barred = back.empty(), .costs = true}};
       p.card(card);
     }
   if (!any) p.text("No spare parts. Everything you own is fitted.", DIM);
@@ -169,10 +181,13 @@ void hangar_tab(PageHost &p) {
       DIM);
 }
 
+const Rows<YardPage> parts{{{"build", "Build", "shipyard", build_tab}, 1}, {{"fit", "Fit", "ship", fit_tab}, 2},
+  {{"hangar", "Hangar", "crate", hangar_tab}, 3}};
+
 void build(PageHost &p) {
-  std::string &tab = static_cast<ServicesMenu &>(p).yard_tab;
-  p.choice_row(TABS, tab, [&tab](const std::string &id) { tab = id; });
-  tab == "fit" ? fit_tab(p) : tab == "hangar" ? hangar_tab(p) : build_tab(p);
+  std::vector<Choice> all;
+  for (const YardPage &part : rows<YardPage>()) all.push_back({part.key, part.title, part.icon});
+  row<YardPage>(p.tabs("shipyard", all))->build(p);
 }
 const Rows<Page> here{{"shipyard", "Shipyard", "shipyard", build}};
 } // namespace

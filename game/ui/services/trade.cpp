@@ -84,6 +84,9 @@ bool only_fish(const Value &recipe) { // of which there is none in the bag
   return true;
 }
 
+std::string shelf(const std::string &kind) {
+  return kind == "tonic" ? "tonics" : kind == "gear" || kind == "upgrade" ? "gear" : "supplies";
+}
 void offer(PageHost &p, const std::string &id, const Value &item) {
   std::string kind = item("kind", "consumable");
   const Value &brew = item["brew"];
@@ -104,7 +107,7 @@ void offer(PageHost &p, const std::string &id, const Value &item) {
     bool can = can_brew(id);
     card.lines.push_back({"Brew from " + needed(brew, "%d %s (%d)"), can ? GOOD : DIM});
     card.actions.push_back(
-      {.text = "Brew", .act = [=] { brew_tonic(id); }, .snd = {{"splash", -8, 1.4}}, .barred = !can});
+      {.text = "Brew", .act = [=] { brew_tonic(id); }, .snd = {{"splash", -8, 1.4}}, .barred = !can, .costs = true});
   }
   if (!brew_only) {
     if (item["materials"] && !owned)
@@ -117,15 +120,21 @@ void offer(PageHost &p, const std::string &id, const Value &item) {
       .refusal = why,
       .act = [=] { give(id, item); },
       .snd = {{"pickup_coin", -4, .8}},
-      .barred = owned});
+      .barred = owned,
+      .costs = true});
   }
   p.card(card);
 }
 
 void build(PageHost &p) {
-  sell(p);
-  p.section("For sale", "trade");
-  for (auto &[id, item] : data("shop")["items"].items()) offer(p, id, item);
+  std::string now = p.tabs("trade",
+    {{"sell", "Sell", "salvage"}, {"supplies", "Supplies", "crate"}, {"tonics", "Tonics", "tonic"},
+      {"gear", "Gear", "suit"}},
+    scrap ? "sell" : "supplies");
+  if (now == "sell") return sell(p);
+  for (auto &[id, item] : data("shop")["items"].items())
+    if (shelf(item("kind", "consumable")) == now) offer(p, id, item);
+  if (p.into->children().empty()) p.text("Nothing of that kind here.", DIM);
 }
 const Rows<Page> here{{"trade", "Trade", "trade", build}};
 
@@ -181,6 +190,7 @@ Card goods(const Value &entry) {
 void mat(PageHost &p) {
   p.text(GREETINGS[hash(peddler("at", "")) % std::size(GREETINGS)], MILD);
   p.text(p.info("said", ""), GOOD);
+  p.relics_held();
   p.section("On the mat", "trade");
   const Value stock = peddler["stock"];
   for (int i = 0; i < int(stock.size()); i++) {
@@ -200,7 +210,8 @@ void mat(PageHost &p) {
           if (!got.empty()) p.info.set("said", format("You got: %s.", {got}));
         },
       .snd = {{"pickup_coin", -4, .8}},
-      .barred = sold}};
+      .barred = sold,
+      .costs = true}};
     p.card(card);
   }
 }

@@ -1,0 +1,213 @@
+// Relic mods: what the suit carries, all that is owned, and two sets of them to change into.
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/people.hpp"
+#include "game/ui/hud.hpp"
+#include "game/ui/pause/lines.hpp"
+
+namespace GameState {
+namespace {
+constexpr int FEW = 10; // so many need no filter
+constexpr Color MOD = "#7cf29a";
+const Cue::Snd CHANGED{"switch", -6, 1.2};
+
+// A mod is of each kind that it helps with.
+struct Kind {
+  const char *id, *name, *effects;
+};
+constexpr Kind KINDS[] = {
+  {"attack", "Attack",
+    " damage_mult crit_chance crit_chain shot_bounces shot_chain shot_homing shot_echo ignite infuse_blast infuse_fire "
+    "infuse_ice infuse_shock boss_damage_mult elite_damage death_burst swarm pounce rockfall chime loft wound steady "
+    "headlong hare drip charge_time_mult special_cooldown_mult art_chain art_cost_mult art_homing art_power_mult "
+    "shatter rend_faster reaction last_stand companion companion_burn companion_freeze familiar_blade poise_mult "
+    "rhythm fury_mult surge_time keen_time fervor_max fervor_time_mult weave_bonus weave_window_mult "
+    "undertow_reach_mult undertow_pull_mult lantern_time lantern_rate_mult clean_window clean_bonus wisp_time_mult "
+    "execute dash_strike "},
+  {"guard", "Guard",
+    " max_health damage_reduce damage_taken_mult invulnerable_mult knockback_mult kill_heal orb_chance orb_heal ward "
+    "familiar_ward familiar_mend thorns scald standfast fleet clutch_time riposte lava_ward second_wind "},
+  {"moving", "Moving",
+    " run_speed_mult jump_mult dash_cooldown_mult dash_fire gore wade ice_grip pogo pogo_keen landing_quake "
+    "starfall_bounce starfall_reach_mult flutter "},
+  {"hunting", "Hunting",
+    " loot_mult credit_drops magnet xp_mult study_kills_mult champion_mult fish_luck price_mult spoor_mult bloom_mult "
+    "familiar_fetch lamp_reach nose wager_mult wager_long glimmer_mult "},
+};
+constexpr std::string_view LESS_IS_MORE = " damage_taken_mult knockback_mult dash_cooldown_mult special_cooldown_mult "
+                                          "charge_time_mult art_cost_mult study_kills_mult price_mult ";
+
+bool among(std::string_view list, const std::string &key) { return holds(list, " " + key + " "); }
+bool gain(const std::string &key, double value) {
+  return among(LESS_IS_MORE, key) ? value < 1 : value > (ends(key, "_mult") ? 1 : 0);
+}
+bool shown(const std::string &id, const std::string &filter) {
+  if (filter == "all") return true;
+  if (filter == "fitted") return mod_fitted(id);
+  const Kind *kind = by_id(KINDS, filter);
+  for (auto &[key, value] : mod_def(id)["effects"].items())
+    if (kind && among(kind->effects, key) && gain(key, value(0.))) return true;
+  return false;
+}
+
+Texture picture(const std::string &id) { return UI_ART::icon("mod", mod_def(id)("color", MOD)); }
+std::string names(const Value &mods, const char *between) {
+  std::vector<std::string> all;
+  for (const std::string &id : mods.texts()) all.push_back(mod_name(id));
+  return join(all, between);
+}
+
+// --- What the suit carries
+
+void sockets(PageHost &p) {
+  Control &grid = p.into->add(Control::GRID);
+  grid.columns = 2;
+  grid.gap = grid.gap_down = 6;
+  p.inside(grid, [&] {
+    std::vector<std::string> fitted = mods_fitted.texts();
+    for (size_t i = 0; i < size_t(mod_sockets); i++) {
+      Control &c =
+        i < fitted.size() ? p.chip(picture(fitted[i]), mod_name(fitted[i]), GLEAM) : p.chip("socket", "Empty", DIM);
+      c.cut = Control::DOTS;
+    }
+  });
+}
+
+Line gains() {
+  std::vector<std::string> all;
+  for (const std::string &id : mods_fitted.texts()) {
+    std::string bad = mod_bad(id);
+    all.push_back(mod_good(id) + (bad.empty() ? "" : " (" + lower(bad) + ")"));
+  }
+  return {join(all, ". "), STAT};
+}
+
+Line sworn() {
+  std::vector<std::string> all;
+  for (const std::string &id : vows.texts())
+    all.push_back(format("%s (%s)", {vow_def(id)("name", id), lower(vow_def(id)("text", ""))}));
+  return {all.empty() ? "" : "SWORN  " + join(all, ".  "), BAD};
+}
+
+Line resonance() {
+  std::vector<std::string> reached;
+  for (const Value &step : resonance_steps()) reached.push_back(step("good", ""));
+  if (reached.empty() && mods_owned.size() < 5) return {""};
+  std::string text = "RESONANCE  " + (reached.empty() ? "nothing yet" : join(reached, ".  "));
+  if (const Value &next = resonance_next())
+    text += format("   (at %d mods: %s)", {next("mods", 0), lower(next("good", ""))});
+  return {text, reached.empty() ? DIM : GLEAM};
+}
+
+Line crew() {
+  std::vector<std::string> all;
+  for (const std::string &id : crew_aboard.texts())
+    all.push_back(format("%s (%s%s): %s",
+      {crew_def(id)("name", id), lower(crew_def(id)("role", "")), crew_loyal.has(id) ? ", loyal" : "", crew_good(id)}));
+  return {all.empty() ? "" : "CREW  " + join(all, ".  "), STAT};
+}
+const Rows<SuitLine> lines{{"gains", 1, gains}, {"vows", 2, sworn}, {"resonance", 3, resonance}, {"crew", 5, crew}};
+
+void pairs(PageHost &p) {
+  std::vector<std::string> active = active_pairs();
+  for (auto &[id, pair] : data("mods")["pairs"].items()) {
+    if (!pairs_found.has(id)) continue;
+    bool on = std::find(active.begin(), active.end(), id) != active.end(), set = pair.has("need");
+    std::string pieces =
+      set ? format("any %d of %d pieces", {pair("need", 0), pair["mods"].size()}) : names(pair["mods"], " + ");
+    p.text(format("%s%s (%s): %s",
+             {!on      ? ""
+                 : set ? "SET  "
+                       : "PAIRED  ",
+               pair("name", id), pieces, pair("good", "")}),
+      on ? GOOD : DIM);
+  }
+}
+
+void suit(PageHost &p) {
+  p.text(format("SOCKETS  %d / %d", {mods_fitted.size(), mod_sockets}), GOLD);
+  sockets(p);
+  for (const SuitLine &l : rows<SuitLine>()) {
+    Line line = l.tell();
+    p.text(line.text, line.color);
+  }
+  pairs(p);
+}
+
+// --- What is owned
+
+void sets(PageHost &p) {
+  p.row([&] {
+    for (int i = 0; i < 2; i++) {
+      const Value &set = mod_sets.at(size_t(i));
+      p.button({.text = format("Wear set %d", {i + 1}),
+        .act = [=] { wear_mod_set(i); },
+        .snd = {CHANGED},
+        .barred = !set.size(),
+        .tip = set.size() ? names(set, ", ") : "Nothing saved yet"});
+      p.button({.text = format("Save set %d", {i + 1}),
+        .act =
+          [=] {
+            save_mod_set(i);
+            toast(format("Saved your mods as set %d", {i + 1}));
+          },
+        .snd = {CHANGED},
+        .costs = true});
+    }
+  });
+}
+
+void entry(PageHost &p, const std::string &id) {
+  bool on = mod_fitted(id), full = int64_t(mods_fitted.size()) >= mod_sockets;
+  std::string text = (on ? "Fitted:  " : "") + mod_name(id) + (mods_tuned.has(id) ? "+" : "") + "\n" + mod_good(id);
+  if (std::string bad = mod_bad(id); !bad.empty()) text += ".  " + bad;
+  if (mod_awake(id)) text += "  (awake)";
+  if (int left = mod_awake_left(id)) text += format("  (wakes in %d kills)", {left});
+  Control &c = p.choice({.text = text,
+    .act =
+      [id] {
+        std::string why = toggle_mod(id);
+        return why.empty() ? why : why + ". Take one out first.";
+      },
+    .snd = {CHANGED},
+    .icon = picture(id),
+    .tag = id,
+    .tip = mod_def(id)("description", ""),
+    .on = on,
+    .color = !on && full ? DIM : UNSET});
+  if (!p.first) p.first = &c;
+}
+
+void owned(PageHost &p) {
+  Control &row = p.into->add(Control::ROW);
+  p.inside(row, [&] {
+    p.text(format("YOUR MODS  (%d)", {mods_owned.size()}), GOLD);
+    if (vows_open()) p.link("vows", vows.size() ? format("Vows (%d sworn)", {vows.size()}) : "Vows");
+  });
+  if (!mods_owned.size()) return p.text("None yet.", DIM);
+  if (int64_t(mods_owned.size()) > mod_sockets) sets(p);
+  std::string filter = "all";
+  if (mods_owned.size() > FEW) {
+    std::vector<Choice> all{{"all", "All"}, {"fitted", "Fitted"}};
+    for (const Kind &k : KINDS) all.push_back({k.id, k.name});
+    filter = p.pick("mods", all);
+  }
+  p.first = nullptr; // an entry of the list
+  p.list([&] {
+    for (const Value &from : {data("mods")["mods"], shards})
+      for (auto &[id, _] : from.items())
+        if (mods_owned.has(id) && shown(id, filter)) entry(p, id);
+    if (!p.first) p.text("None of that kind.", DIM);
+  });
+}
+
+// Side by side, so that one sees what a mod does to the suit.
+void build(PageHost &p) {
+  p.into->least.x = 1140;
+  p.column([&] { p.list([&] { suit(p); }).gap = 4; });
+  p.column([&] { owned(p); });
+  p.hint("Enter: fit or take out", "A: fit or take out");
+}
+const Rows<PausePage> here{{"mods", "Relic Mods", "mod", build}};
+} // namespace
+} // namespace GameState

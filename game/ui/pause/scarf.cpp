@@ -1,0 +1,34 @@
+// Dyes for the scarf.
+#include "game/services/hunter.hpp"
+#include "game/ui/badges.hpp"
+#include "game/ui/page.hpp"
+
+namespace GameState {
+namespace {
+// Names are written in their colour; those of dark ones a little lighter.
+Color ink(Color c) { return .2126 * c.r + .7152 * c.g + .0722 * c.b < .3 ? lighten(c, .25) : c; }
+
+void build(PageHost &p) {
+  p.intro("The long scarf takes a dye. Two come with it; the rest you earn out on the hunt. Choose one, or choose it "
+          "again to go back to the suit's own.");
+  for (const Dye &dye : DYES) {
+    bool earned = dye_earned(dye.id), worn = dye.id == scarf_dye;
+    Texture swatch = UI_ART::scarf_swatch(dye.color, earned);
+    if (!earned) {
+      p.choice({.text = format("%s:  %s.", {dye.name, dye.how}), .icon = swatch, .color = DIM, .still = true});
+      continue;
+    }
+    p.choice({.text = (worn ? "Worn:  " : "") + std::string(dye.name),
+      .act = [id = dye.id] { wear_dye(id); },
+      .snd = {{"switch", -4, 1.2}},
+      .icon = swatch,
+      .tag = dye.id,
+      .on = worn,
+      .color = ink(dye.color)});
+    dyes_seen.set(dye.id, "seen");
+  }
+  p.hint("Enter: wear", "A: wear");
+}
+const Rows<PausePage> here{{"scarf", "Scarf", "suit", build, "inventory"}};
+} // namespace
+} // namespace GameState
