@@ -83,7 +83,7 @@ void bout(const std::string &key) {
   }
   CHECK(unseen() == "");
 
-  boss._damage(1e6);
+  for (Boss *each : bosses) each->_damage(1e6);
   b.run(60 * 15);
   CHECK(!bosses.first());
   CHECK(!enemy.first());

@@ -185,15 +185,16 @@ struct Boss : Creature {
 
 protected:
   bool _announced = false, _noticed = false, _dying = false;
+  Vec2 _death_origin; // about which it shudders
+  std::string _stage_music; // that played before it came
+  virtual void show_bar();
 
 private:
   double _intro_at = -10, _poise = 0, _poise_rest = 0, _poise_lock = 0, _poise_shown = -1, _death_start = 0,
          _next_blast = 0;
   int _fury_shown = 0, _repeats = 0;
   size_t _lines_said = 0;
-  std::string _stage_music;
   bool _finisher_spent = false, _blasted = false, _begun = false, _over = false;
-  Vec2 _death_origin;
   std::vector<double> _due; // of the sheet's moves
   const char *_last_any = "";
   double _pace = 1; // of its clock in this step
@@ -204,7 +205,7 @@ private:
   bool in_view() const;
   void step_marks(), touch_parts(), draw_sign(Pen p, double k);
   Vec2 free_place(Vec2 at, Vec2 size) const;
-  void death_step(), clear_the_field(), stagger(), finish_fx(), gain_poise(double by), poise_tick(), fury(), show_bar();
+  void death_step(), clear_the_field(), stagger(), finish_fx(), gain_poise(double by), poise_tick(), fury();
 };
 
 struct BossRow {
