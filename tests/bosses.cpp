@@ -40,7 +40,7 @@ Boss &place(Bench &b, const char *key, Cell at) {
   return static_cast<Boss &>(b.level->add(std::move(boss)));
 }
 
-// Against an explorer who comes near, goes far and is gone; staggered and frozen in whatever it does.
+// Against an explorer who comes near, goes far and is gone; struck all over, staggered and frozen in whatever it does.
 void bout(const std::string &key) {
   const Sheet &sheet = *row<BossRow>(key)->sheet;
   RoomFile room = ring(sheet);
@@ -76,6 +76,8 @@ void bout(const std::string &key) {
       else if (n == 2)
         boss._ice_rest = 0, boss.freeze(.4);
     }
+    if (i % 6 == 0 && boss.reachable())
+      boss.take_hit({.at = boss.pos + Vec2{rnd.real(-.6, .6), rnd.real(-.6, .6)} * boss.size, .damage = .01});
     b.run(1);
     INFO(state, " at ", i);
     REQUIRE(Rect{{0, 0}, b.level->level_size}.has(boss.pos));
