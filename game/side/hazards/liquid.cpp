@@ -3,6 +3,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"
@@ -237,6 +238,49 @@ void fill_pools(Level &l) {
 }
 const Rows<RoomStep> steps{{"pools", .5, fill_pools}};
 } // namespace
+
+std::vector<Surface> surfaces(const Level &room, int cells, double deep) {
+  const Grid &g = room.grid;
+  std::vector<Surface> all;
+  auto look_along = [&](double y, auto depth, auto look) { // of a column, none where there is no surface
+    Surface s{y, 0, 0, 0, ""};
+    auto end = [&] {
+      if (!s.look.empty() && s.right - s.left >= cells * TILE) all.push_back(s);
+      s.look = "";
+    };
+    for (int x = 0; x <= g.w; x++) {
+      double d = x < g.w ? depth(x) : 0;
+      std::string l = d > 0 && d >= deep ? look(x) : "";
+      if (l != s.look) end();
+      if (l.empty()) continue;
+      if (s.look.empty()) s = {y, double(x * TILE), 0, d, l};
+      s.right = (x + 1) * TILE, s.deep = min(s.deep, d);
+    }
+    end();
+  };
+  if (const Pools *p = pools.first())
+    for (int y = 0; y < g.h; y++)
+      look_along(
+        y * TILE + LINE,
+        [&](int x) {
+          int foot = y;
+          while (p->cells.at(x, y).top && p->cells.at(x, foot).liquid) foot++;
+          return foot > y ? (foot - y) * TILE - LINE : 0;
+        },
+        [&](int x) { return std::string(p->cells.at(x, y).liquid->key); });
+  for (const Waters *w : waters) {
+    int row = cell_of({0, w->y}).y;
+    if (w->kind.empty()) continue;
+    look_along(
+      w->y,
+      [&](int x) {
+        int foot = g.is(x, row - 1, SOLID) || g.is(x, row, SOLID) ? -1 : g.floor_below(x, row);
+        return foot < 0 ? 0 : foot * TILE - w->y;
+      },
+      [&](int) { return std::string(w->key); });
+  }
+  return all;
+}
 
 const Pool *Pools::at(Vec2 point) const {
   Cell c = cell_of(point);

@@ -14,6 +14,13 @@ struct Liquid {
 const Liquid &liquid(std::string_view key);        // "acid" for a name that is none
 const Liquid &liquid_of(const struct Level &room); // in its "~" cells
 
+struct Surface { // open water over whole columns; `deep`, px, it is everywhere
+  double y, left, right, deep;
+  std::string look; // "spring"; of a machine its key, "river"
+};
+// All of them that are at least so many cells wide, without what is shallower.
+std::vector<Surface> surfaces(const Level &room, int cells = 1, double deep = 0);
+
 struct Pools;
 struct Floe;
 inline Group<Pools> pools{"pools"};

@@ -1,6 +1,7 @@
 #include "game/fx/cue.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/objects/blocks.hpp"
 #include "game/side/shots/kinds.hpp"
 
@@ -89,6 +90,7 @@ void SeamCharge::detonate() {
     pos);
   play({.boom = {.45 * blast, "#fff0c0"}}, pos);
   tell_creatures("seam", pos, blast, damage);
+  for (Machine *m : machines_of("firedamp", pos, blast)) m->use();
   blast_blocks(pos, blast);
   free();
 }

@@ -4,17 +4,16 @@
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/terrain.hpp"
 
-void GroundLayer::draw(Draw &d) {
+void GroundLayer::draw(Draw &d) { draw_part(d, {{}, level()->level_size}); }
+
+void GroundLayer::draw_part(Draw &d, Rect area) const {
   double pulse = .625 + .375 * std::cos(now.live * PI / 1.1);
   for (const GroundPiece &p : pieces) {
-    d.pic(p.color, p.at);
-    if (p.glow) d.alpha(pulse).pic(p.glow, p.at).alpha(1);
+    Rect to = common({p.at, p.color.size()}, area), from = to.moved(p.at * -1);
+    if (to.w <= 0 || to.h <= 0) continue;
+    d.part(p.color, from, to);
+    if (p.glow) d.alpha(pulse).part(p.glow, from, to).alpha(1);
   }
-}
-
-void GroundLayer::draw_part(Draw &d, Rect cell) const {
-  for (const GroundPiece &p : pieces)
-    if (Rect(p.at, p.color.size()).has(cell.centre())) d.part(p.color, cell.moved(p.at * -1), cell);
 }
 
 namespace {

@@ -70,7 +70,7 @@ GroundPicture paint_ground(const GroundPlan &plan);
 struct GroundLayer : Node {
   std::vector<GroundPiece> pieces;
   void draw(Draw &d) override;
-  void draw_part(Draw &d, Rect cell) const; // once more, over what stands before it
+  void draw_part(Draw &d, Rect area) const; // once more, over what stands before it
 };
 
 PerCell<int> under_ground(const struct Level &room); // not 0 where a back wall stands: hollows.cpp

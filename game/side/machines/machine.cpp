@@ -1,0 +1,80 @@
+#include "game/side/machines/machine.hpp"
+
+Body &Machine::knob(Rect box) {
+  return target(*this, box, [this](const Impact &) { use(); });
+}
+
+Machine *working(std::string_view key, Vec2 near, double reach) {
+  Machine *best = nullptr;
+  for (Machine *m : machines)
+    if (m->key == key && m->works())
+      if (double d = distance(m->heart(near), near); d < reach) best = m, reach = d;
+  return best;
+}
+std::vector<Machine *> machines_of(std::string_view key, Vec2 near, double reach) {
+  std::vector<std::pair<double, Machine *>> found;
+  for (Machine *m : machines)
+    if (m->key == key)
+      if (double d = distance(m->heart(near), near); d <= reach) found.push_back({d, m});
+  std::stable_sort(found.begin(), found.end(), [](auto &a, auto &b) { return a.first < b.first; });
+  std::vector<Machine *> all;
+  for (auto &[d, m] : found) all.push_back(m);
+  return all;
+}
+
+Body &deck(Node &owner, Rect box, bool one_way) {
+  return owner.add<Body>([&](Body &b) {
+    b.pos = box.centre();
+    b.shapes = {Shape::box(box.w, box.h)};
+    b.one_way = one_way;
+    b.moves = true;
+  });
+}
+bool rides(const Body &deck) { return player() && player()->floor() == &deck; }
+
+void crush(Rect box, Struck &struck) {
+  constexpr double ONCE = 60;
+  Vec2 at = box.centre();
+  if (strike(Shape::box(box.w, box.h), at, {.creature = 14, .rest = ONCE, .touch = true, .anew = true}, &struck))
+    play({.debris = {6, 180, 0, "#8a7a6a"}}, at + Vec2{0, box.h / 2});
+  Player *p = player();
+  if (!p || p->pos.y < at.y || !box.meets(Rect(p->pos.x - 4, p->pos.y - 13, 8, 24))) return; // not who stands on it
+  Vec2 from{box.x + (p->pos.x < at.x ? box.w : 0), p->pos.y}; // it throws him out
+  set_aside(box);
+  if (now.game >= struck[p->id]) struck[p->id] = now.game + ONCE, p->hurt(1, from, false, true);
+}
+void set_aside(Rect box) {
+  Player *p = player();
+  if (!p || !box.meets(Rect(p->pos.x - 10, p->pos.y - 15, 20, 30))) return;
+  int near = p->pos.x < box.centre().x ? -1 : 1;
+  for (int side : {near, -near})
+    for (int up = 0; up < TILE; up += 4) // the ground there may be higher
+      if (Vec2 to{side < 0 ? box.x - 11 : box.right() + 11, p->pos.y - up}; p->fits({}, to)) return p->jump_to(to);
+}
+
+void way_mark(const Pen &p, Vec2 from, Vec2 to) {
+  constexpr Color PALE{.95, .95, .85, .3};
+  Vec2 way = aim(from, to), side = Vec2{-way.y, way.x} * 8;
+  for (double s = 0, length = distance(from, to); s < length; s += 8) p.dot(from + way * s, PALE);
+  p.line(to - side, to + side, PALE, 2);
+}
+
+void frost(const Pen &p, Rect r, double k) {
+  Color ice{.75, .9, 1, .35 + .4 * k};
+  p.rect(r, fade(ice, .3 * ice.a)).box(r.grow(2), ice, 2);
+  for (double x = r.x + 3; x < r.right() - 4; x += 11) // icicles, which melt
+    p.poly({{x, r.bottom() + 1}, {x + 5, r.bottom() + 1}, {x + 2, r.bottom() + 3 + k * (4 + mod(7 * x, 5.))}}, ice);
+}
+
+void shine(const Pen &p, Vec2 at, double r, Color c) {
+  p.blit(
+    "shine", {int(r)},
+    [](const int *k) {
+      Canvas c(2 * k[0] + 1, 2 * k[0] + 1, {k[0], k[0]});
+      return c.disc(0, 0, k[0], [](double dx, double dy, int x, int y) {
+        double f = 1 - min(std::hypot(dx, dy), 1);
+        return Color{1, 1, 1, std::floor(8 * f * f + PIX::dither(x, y)) / 8};
+      });
+    },
+    at, 0, c);
+}

@@ -1,0 +1,61 @@
+#include "game/side/machines/machine.hpp"
+#include "game/side/shots/kinds.hpp"
+
+namespace {
+constexpr double WARN = 1, ASIDE = 150, DEEP = 420;
+
+Canvas paint_crack(const int *) {
+  Canvas c(24, 12, {12, 6});
+  const std::vector<Vec2> WAY{{-10, 0}, {-5, 3}, {-1, 0}, {3, 4}, {9, 1}};
+  for (int lower : {1, 0})
+    for (size_t i = 1; i < WAY.size(); i++)
+      c.line(WAY[i - 1] + Vec2{0, lower}, WAY[i] + Vec2{0, lower}, lower ? Color("#6a6a76") : Color("#0a0a10"));
+  return c.rect(-2, 2, 3, 2, "#3a3a46");
+}
+
+// A cracked patch of ceiling: whoever comes by below gets a rock, but first some grit.
+struct RoofFall : Machine {
+  double rest = rnd.real(.5, 2), warn = -1;
+  void read(const Spot &s) { pos = s.at - Vec2{0, TILE / 2}; }
+  void use() override {
+    if (warn >= 0) return;
+    warn = 0;
+    play({.snd = {{"impact", -14, .45}}}, pos);
+    PFX::burst(*this, {0, 2},
+      {.tex = "smoke",
+        .amount = 4,
+        .lifetime = 1.2,
+        .rect = {10, 1},
+        .dir = {0, 1},
+        .spread = 40,
+        .speed = {6, 18},
+        .grow = {.4, 1},
+        .colors = {{"#a8a49a", .45}, {"#8a8680", .3}, {"#6a6660", .12}},
+        .z = 1});
+  }
+  bool works() const override { return warn >= 0; }
+  void step(double dt) override {
+    if (works()) {
+      if ((warn += dt) < WARN) return;
+      warn = -1, rest = rnd.real(4.5, 7);
+      PFX::debris(*parent(), pos + Vec2{0, 4}, "#8a8680", 5, 60);
+      parent()->add<FallingRock>([&](FallingRock &r) { r.pos = pos + Vec2{0, 8}; });
+      return;
+    }
+    rest -= dt;
+    Player *p = player();
+    if (rest <= 0 && p && abs(p->pos.x - pos.x) < ASIDE && p->pos.y > pos.y && p->pos.y < pos.y + DEEP) use();
+  }
+  void draw(Draw &d) override {
+    Pen p(d, *this);
+    p.blit("roof_crack", {}, paint_crack, {0, 2});
+    if (!works()) return;
+    drift(7, 3.2, now.live, [&](int i, double k) {
+      p.rect(
+        {7 * std::sin(2.3 * i), 2 + k * (60 + 30 * warn), i % 3 ? 1 : 2, i % 3 ? 1 : 2}, fade("#b8b4aa", 1 - .7 * k));
+    });
+    if (int(18 * now.live) % 2) p.rect({-6, 0, 12, 1}, {"#cfc8b8", .7});
+  }
+};
+const Rows<Legend> here{letter<RoofFall>("v", "roof_falls", "a cracked ceiling that drops rocks on whoever passes")};
+} // namespace

@@ -1,0 +1,54 @@
+#include "game/side/machines/waters.hpp"
+#include "game/side/terrain/terrain.hpp"
+
+namespace {
+constexpr int STRIP = 4; // px: the surface goes up and down by whole strips
+constexpr double SKIN = 8, DEEP = 360;
+} // namespace
+
+void Waters::enter() {
+  waters.join(*this);
+  flow(0);
+}
+
+void Waters::step(double dt) {
+  flow(dt);
+  Player *p = player();
+  if (!p || kind.empty()) return;
+  if (p->pos.y <= y + 2) return p->exit_liquid(*this);
+  p->enter_liquid(*this, {kind, look, true, y});
+  pull(*p, dt);
+}
+
+void Waters::frame(double dt) {
+  _run += dt * (3 + 2 * lean);
+  _way += dt * (lean < 0 ? -1 : 1) * (30 + 60 * abs(lean));
+  if (foams <= 0 || !due(_foam, dt, foams) || !PFX::enabled()) return;
+  Vec2 at{fx_rnd.real(TILE, level()->level_size.x - TILE), y};
+  if (!level()->solid_at(at - Vec2{0, 6}) && !level()->solid_at(at + Vec2{0, 10})) foam(at);
+}
+
+double Waters::wave(double x) const {
+  return rough * (3.5 * std::sin(.04 * x - _run) + 1.5 * std::sin(.11 * x + 4.3 * now.live));
+}
+
+void Waters::draw(Draw &d) {
+  Rect room{{}, level()->level_size}, seen = common(camera() ? camera()->seen() : room, room);
+  if (seen.w <= 0 || y - 8 >= seen.bottom()) return;
+  Color deep = ramp[0], body = ramp[1], top = ramp[2], lip = ramp[3];
+  double first = std::floor(y / TILE) * TILE + TILE;
+  for (double x = std::floor(seen.x / STRIP) * STRIP; x < seen.right(); x += STRIP) {
+    double at = std::round(y + wave(x));
+    d.rect({x, at, STRIP, 2}, fade(lip, .9)).rect({x, at + 2, STRIP, SKIN - 2}, fade(top, max(thick, .8)));
+    d.rect({x, at + SKIN, STRIP, max(first - at - SKIN, 0)}, fade(body, thick));
+  }
+  for (double band = max(first, std::floor(seen.y / TILE) * TILE); band < seen.bottom(); band += TILE)
+    d.rect({seen.x, band, seen.w, TILE}, fade(mix(body, deep, clamp((band - y) / DEEP, 0, 1)), thick));
+  for (int i = 0; i < room.w / 70; i++) { // foam that drifts along, and light that plays below
+    double x = mod(std::round(131 * i + _way), room.w);
+    d.rect({x, std::round(y + wave(x)) - 1, 6 + 3 * (i % 3), 2}, fade(lip, .7));
+    x = mod(std::round(97 * i + .3 * _way), room.w);
+    d.rect({x, std::round(y) + 18 + 23 * (i % 8), 8 + 5 * (i % 4), 1}, fade(top, .35 - .035 * (i % 8)));
+  }
+  if (level()->ground) level()->ground->draw_part(d, common({0, y - 8, room.w, room.h}, seen));
+}
