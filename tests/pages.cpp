@@ -65,25 +65,54 @@ struct Paused : Bench {
     for (int i = 0; i < 80 && focus() != wanted; i++) app.key(key);
     return focus() == wanted;
   }
-  bool find(const std::string &wanted) { // by whatever arrows lead there
-    for (int i = 0; i < 80 && focus() != wanted; i++) {
+  // By whatever ways lead there; a control is told by its tag, or by its text, too.
+  bool find(const std::string &wanted, bool pad = false) {
+    auto is = [&](Control *c) { return c && (c->tag == wanted || c->tag + "/" + c->text == wanted); };
+    for (int i = 0; i < 200 && !is(ui_under_keys()->focus()); i++) {
       UiRoot *ui = ui_under_keys();
       std::vector<std::pair<Control *, int>> seen{{ui->focus(), 0}}; // with the first key of the way there
+      int go = pad ? int(DPAD_DOWN) : int(KEY_DOWN); // what has scrolled away can't be seen from here
       for (size_t at = 0; at < seen.size(); at++) {
         auto [c, first] = seen[at];
-        if (c->tag + "/" + c->text == wanted) {
-          app.key(first);
+        if (is(c)) {
+          go = first;
           break;
         }
-        for (auto [key, way] :
-          {std::pair{KEY_UP, Vec2{0, -1}}, {KEY_DOWN, {0, 1}}, {KEY_LEFT, {-1, 0}}, {KEY_RIGHT, {1, 0}}}) {
+        for (auto [key, button, way] : {std::tuple{KEY_UP, DPAD_UP, Vec2{0, -1}}, {KEY_DOWN, DPAD_DOWN, {0, 1}},
+               {KEY_LEFT, DPAD_LEFT, {-1, 0}}, {KEY_RIGHT, DPAD_RIGHT, {1, 0}}}) {
           Control *next = ui->next(*c, way);
           if (next && std::none_of(seen.begin(), seen.end(), [&](auto &s) { return s.first == next; }))
-            seen.push_back({next, first ? first : int(key)});
+            seen.push_back({next, first ? first : pad ? int(button) : int(key)});
         }
       }
+      app.key(go);
     }
-    return focus() == wanted;
+    return is(ui_under_keys()->focus());
+  }
+  // What a hand does that has only one device.
+  enum Device { KEYBOARD, PAD, MOUSE };
+  bool use(Device device, const std::string &tag) {
+    if (device != MOUSE) {
+      if (!find(tag, device == PAD)) return false;
+      app.key(device == PAD ? int(PAD_BOTTOM) : int(KEY_ENTER));
+      return true;
+    }
+    UiRoot *ui = ui_under_keys();
+    for (int i = 0; i < 200; i++)
+      for (Control *c : ui->focusables(ui->root)) {
+        if (c->tag != tag) continue;
+        Vec2 at = c->in_view().centre();
+        Control *list = c->parent();
+        while (list && list->kind != Control::SCROLL) list = list->parent();
+        Rect seen = list ? list->in_view() : Rect{{}, VIEW};
+        if (at.y > seen.y && at.y < seen.bottom()) {
+          app.tap(at.x, at.y);
+          return true;
+        }
+        input::send({.kind = Event::WHEEL, .value = at.y < seen.centre().y ? 1. : -1., .at = seen.centre()});
+        run(1);
+      }
+    return false;
   }
   bool shows(const std::string &text) { // anywhere in a window
     for (const Drawn &d : app.drawn())
@@ -522,4 +551,37 @@ TEST_CASE("whoever is sent elsewhere takes no window along") {
   CHECK(t.menu.page == "");
   CHECK_FALSE(tree.paused);
   CHECK(t.focus() == "/New Game");
+}
+
+TEST_CASE("any one device is enough for all that the pause menu offers") {
+  using namespace GameState;
+  for (auto device : {Paused::KEYBOARD, Paused::PAD, Paused::MOUSE}) {
+    CAPTURE(int(device));
+    Paused t;
+    lines = 0;
+    hunter_level = 12;
+    bestiary.set("crawler", 1);
+    bestiary.set("thornmaw", 1);
+    for (const char *id : {"hall_of_mirrors", "swallowtail"}) mods_owned.set(id, true);
+    titles_seen.set("angler", true);
+    boon_offer = Value::list({"cat_eyes", "planted"});
+    t.menu.open();
+    t.run(15);
+    for (const char *tag : {"inventory", "attune", "cunning", "back", "surge", "storm", "arts", "back", "back", "scarf",
+           "crimson", "gold", "back", "titles", "angler", "back", "boons", "planted", "back", "stats", "back", "back",
+           "journal", "guide", "Champions", "back", "back", "bestiary", "crawler", "back", "mods", "swallowtail",
+           "vows", "quiet", "back", "back"}) {
+      CAPTURE(std::string(tag));
+      REQUIRE(t.use(device, tag));
+      t.run(8);
+    }
+    CHECK(t.menu.page == "main");
+    CHECK(attuned("cunning", 0) == 1);
+    CHECK(surge_art == "storm");
+    CHECK(scarf_dye == "gold");
+    CHECK(title == "angler");
+    CHECK(boons.has("planted"));
+    CHECK(mods_fitted.has("swallowtail"));
+    CHECK(vows.has("quiet"));
+  }
 }

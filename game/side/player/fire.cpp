@@ -10,6 +10,7 @@
 #include "game/side/people/npc.hpp"
 #include "game/side/player/cuts.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/release.hpp"
 #include "game/side/shots/kinds.hpp"
 
 using GameState::mod_value;
@@ -93,8 +94,25 @@ void Explorer::_spin_up(const char *action, const Value &w, const std::string &w
 }
 
 void Explorer::_fire_special_charge(const Value &w, const std::string &weapon) {
-  row<ChargeForm>(weapon)->fire(*this, w, gun.clean ? CLEAN_BONUS + mod_value("clean_bonus") : 1);
+  const ChargeForm &form = *row<ChargeForm>(weapon);
+  Color color = w("color", Color("#ffe08a")), accent = w("accent", Color());
+  form.fire({*this, weapon, w, gun.clean ? CLEAN_BONUS + mod_value("clean_bonus") : 1, color, accent});
+  play({.snd = form.snd,
+         .burst = {{.tex = "mote",
+           .amount = 14,
+           .lifetime = .4,
+           .dir = aim,
+           .spread = 60,
+           .speed = {60, 200},
+           .damping = {150, 260},
+           .colors = {{}, lighten(color, .3), accent},
+           .add = true,
+           .z = 3}},
+         .kick = .14},
+    muzzle());
   if (gun.clean) Audio::play("impact", -6, 1.7);
+  gun.flash = .14;
+  gun.flash_color = color;
   gun.cd = .25;
 }
 

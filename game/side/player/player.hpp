@@ -116,11 +116,6 @@ struct PlayerExtra {
   bool (*calls_crew)(Player &p) = nullptr;                // true: somebody answered
   void (*felled)(Player &p, Creature &c) = nullptr;       // a creature died
 };
-// The charged form of a suit weapon, by its id; `boost` is above 1 for a clean release.
-struct ChargeForm {
-  const char *key;
-  void (*fire)(Player &p, const Value &w, double boost);
-};
 // What a surge begins with, by the chosen art.
 struct SurgeMove {
   const char *key;

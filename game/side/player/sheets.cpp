@@ -1,7 +1,9 @@
 // The explorer in all that he does, and with every gun: `sheets FOLDER explorer`.
 #include "game/fx/contact.hpp"
 #include "game/services/goods.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/release.hpp"
 
 namespace {
 struct Model : Explorer {
@@ -98,5 +100,26 @@ Image guns() {
     if (n % 3 == 2) m.aim = unit({1, -1}), m.fly(100, -100);
   });
 }
-const Rows<Contact> here{{"explorer", states}, {"explorer_guns", guns}};
+// Each charged form early and late, before a creature that stands on the floor.
+Image forms() {
+  constexpr Vec2 SIZE{400, 150};
+  std::vector<Image> columns[2];
+  for (const ChargeForm &form : rows<ChargeForm>())
+    columns[columns[0].size() > rows<ChargeForm>().size() / 2 - 1].push_back(contact::ages(SIZE, 1, {.12, .5}, [&] {
+      tree.scene->add<Body>([](Body &b) {
+        b.shapes = {Shape::box(SIZE.x, 40)};
+        b.pos = {0, 75};
+        b.terrain = true;
+      });
+      spawn(*tree.scene, "trooper", {60, 40});
+      Explorer &p = tree.scene->add<Explorer>([](Explorer &p) { p.pos = {-120, 40}, p.on_floor = true; });
+      GameState::ground_weapons = Value::list({form.key});
+      p._fire_special_charge(GameState::data("ground_weapons")[form.key], form.key);
+    }));
+  Image left = contact::column(columns[0]), right = contact::column(columns[1]), all(left.w + right.w + 6, left.h);
+  all.copy(left, {0, 0, left.w, left.h}, {0, 0});
+  all.copy(right, {0, 0, right.w, right.h}, {left.w + 6., 0});
+  return all;
+}
+const Rows<Contact> here{{"explorer", states}, {"explorer_guns", guns}, {"charge_forms", forms}};
 } // namespace

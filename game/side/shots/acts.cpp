@@ -59,13 +59,7 @@ void Shot::_zap() {
   if (!c) return;
   zap(*parent(), pos, c->pos, accent.a > 0 ? accent : color);
   bear(c->pos, {0, 1},
-    {.weapon_id = weapon_id,
-      .damage = .35 * damage,
-      .lifetime = .06,
-      .color = color,
-      .radius = 6,
-      .pierce = true,
-      .ghost = true});
+    sting({.weapon_id = weapon_id, .damage = .35 * damage, .color = color, .radius = 6, .pierce = true}));
   Audio::play("buzz", -10, fx_rnd.real(1.6, 2));
 }
 

@@ -41,6 +41,10 @@ Impact Shot::impact() {
     .lantern = lantern,
     .shot = this};
 }
+ShotSpec sting(ShotSpec s) {
+  s.look = "none", s.lifetime = .07, s.ghost = true, s.flies_on = false;
+  return s;
+}
 Shot &Shot::bear(Vec2 from, Vec2 v, const ShotSpec &spec, bool knows) {
   Shot &s = fire(*parent(), from, v, spec);
   if (knows) s._hit = _hit;

@@ -112,6 +112,7 @@ template <class T = Shot> T &fire(Node &room, Vec2 from, Vec2 velocity, const Sh
     s.pos = from, s.velocity = velocity;
   });
 }
+ShotSpec sting(ShotSpec s); // the same as a blow on the spot: unseen, through rock, gone at once
 // n shots about a direction, `gap` radians apart; all round; one that comes down on `to` after `secs` of its fall.
 void fan(Node &room, Vec2 from, Vec2 aim, int n, double gap, double speed, const ShotSpec &spec);
 void fire_ring(Node &room, Vec2 from, int n, double speed, const ShotSpec &spec, double turned = 0);

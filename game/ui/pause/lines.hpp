@@ -15,3 +15,10 @@ struct JournalPart {
   double order;
   void (*build)(PageHost &p); // adds nothing while there is nothing
 };
+
+// On the page of records, of what only the activity itself can tell: "Garrow's wager here", "Style kills".
+struct RecordLine {
+  const char *key; // its label
+  double order;
+  std::string (*tell)(); // "" leaves it out
+};

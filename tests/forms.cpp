@@ -1,0 +1,48 @@
+// The charged forms of special guns, let go by hand.
+#include "game/services/goods.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/release.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+std::vector<std::string> room() { // level ground under a high roof
+  std::vector<std::string> rows{std::string(40, '#')};
+  for (int i = 0; i < 9; i++) rows.push_back("#" + std::string(38, ' ') + "#");
+  rows.push_back(std::string(40, '#'));
+  return rows;
+}
+
+struct Marks : Bench {
+  std::vector<Creature *> marks;
+  Marks(const std::string &gun) : Bench(room()) {
+    GameState::ground_weapons = Value::list({"charge", gun});
+    player(4, 9).run(5);
+    explorer->facing = 1;
+    for (double x : {36., 70., 130., 200., 280.}) {
+      Creature *c = spawn(*level, "crawler", explorer->pos + Vec2{x, 0});
+      c->max_hp = c->hp = 1000;
+      c->kind = nullptr; // stands still, and takes what comes
+      marks.push_back(c);
+    }
+  }
+  double dealt() const {
+    double all = 0;
+    for (Creature *c : marks) all += 1000 - c->hp;
+    return all;
+  }
+};
+} // namespace
+
+TEST_CASE("every charged form strikes what stands before him, harder than the gun itself") {
+  for (auto &[id, gun] : GameState::data("ground_weapons").items()) {
+    CAPTURE(id);
+    CHECK(bool(gun["charged"]) == bool(row<ChargeForm>(id)));
+    if (!gun["charged"]) continue;
+    Marks r(id);
+    r.hold("special").run(int(r.explorer->charge_time() * 1.8 * 60) + 8);
+    double before = r.dealt(); // automatic guns fire while they gather
+    r.release("special").run(200);
+    CHECK(r.dealt() - before > gun("damage", 1.));
+  }
+}
