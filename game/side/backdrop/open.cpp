@@ -40,7 +40,7 @@ Layers open_country(const Outlook &o) {
 
   Vec2 last;
   for (const std::string &line : split(o.word("open"), ";")) {
-    auto f = split(trim(line), " "); // moor_far 170 60 6a5a74 .55
+    auto f = split(trim(line), " "); // moor_far 170 60 6a5a74 .55 pines
     std::string gen = row<Art>(f[0]) ? f[0] : "ridge";
     Vec2 scroll = scroll_of(f[0]);
     if (scroll == NEAR && last != NEAR &&
@@ -59,7 +59,10 @@ Layers open_country(const Outlook &o) {
       Ramp ramp = o.colors(key.substr(shines));
       s.keys.push_back({key.c_str() + shines, shines ? ramp : in_haze(ramp, haze, real(f[4]))});
     }
+    if (gen == "arms_far") s.screen = true, s.fill = false, s.lift = s.h - 360; // they hang from above
     s.keys.push_back({"mist", mix(haze, air, .6)});
+    s.keys.push_back({"size", s.scroll.x < MID.x ? .6 : s.scroll.x < NEAR.x ? 1. : 1.7});
+    if (f.size() > 5) s.keys.push_back({"with", join({f.begin() + 5, f.end()}, " ")});
     all.push_back(std::move(s));
   }
   // Four variants of each world: most rooms find their pictures painted already.

@@ -241,6 +241,36 @@ Ramp in_haze(const Ramp &ramp, Color air, double thick) {
   return all;
 }
 
+void Scenery::crests(const Tops &tops) {
+  double size = num("size", 1);
+  for (const std::string &word : split(word("with"), " "))
+    if (const Crest *c = row<Crest>(word))
+      march(int(c->least * size), int(c->most * size), [&] {
+        int at = x, foot = tops[size_t(mod(at, w))];
+        if (foot > 0) c->paint(*this, at, foot + 2, size * real(.8, 1.25));
+        return 1;
+      });
+}
+
+LandLook Scenery::hazy(int deep) const {
+  LandLook how{.mist = color("mist"), .deep = deep, .smooth = true};
+  if (among("snow", word("with"))) how.snow = pal[pal.size() - 1], how.snow_line = h / 4;
+  return how;
+}
+
+void Scenery::ground(const Tops &tops, const Ramp &ramp, double grain) {
+  int s = dice(0, 9999);
+  for (int x = 0; x < w; x++) {
+    int top = tops[size_t(x)], slope = tops[size_t(mod(x - 5, w))] - tops[size_t(mod(x + 5, w))];
+    for (int y = max(top, 0); y < h; y++) {
+      int deep = y - top;
+      double blot = .7 * cloud(x, y, w / 24, h / 9, s) + .3 * cloud(x, y, w / 6, h / 4, s + 1) - .5;
+      double shade = .2 + (.34 + .02 * clamp(slope, -8, 8)) * std::exp(-deep / 30.) + grain * 2 * blot;
+      set_px(x, y, deep < 2 && slope > -5 ? ramp[deep ? 3 : 4] : pick(ramp, shade, x, y, SEAM));
+    }
+  }
+}
+
 void Scenery::patches(const Tops &from, const Ramp &ramp, double much, double size) {
   int s = dice(0, 9999), across = max(1, int(w / size)), down = max(1, int(2.5 * h / size));
   for (int x = 0; x < w; x++)

@@ -126,6 +126,9 @@ struct Scenery : Canvas {
   void plume(Vec2 at, double width, const Ramp &ramp, double lean = .3); // smoke, as high as there is room
 
   // What lies and stands in open country.
+  void crests(const Tops &tops); // what the layer's line in "open" ends with: "rims_far 260 90 b8b4ac .55 cairns"
+  LandLook hazy(int deep) const; // in the layer's mist, and in snow if its line says so
+  void ground(const Tops &tops, const Ramp &ramp, double grain = .16); // near: from a lit edge down into the dark
   void patches(const Tops &from, const Ramp &ramp, double much, double size);       // of what grows there in places
   void tufts(const Tops &tops, const Ramp &ramp, double much, int least, int most); // blades on an edge
   void crystal(Vec2 foot, Vec2 tip, double half, const Ramp &ramp);
@@ -142,6 +145,12 @@ private:
   const Named *find(std::string_view key) const;
 };
 
+// Small things that any painter's hills can carry, and how far apart they stand. `size` is 1 in the middle distance.
+struct Crest { // const Rows<Crest> here{{"pines", 6, 40, pine}};
+  const char *key;
+  int least, most;
+  void (*paint)(Scenery &s, int x, int foot, double size);
+};
 Ramp in_haze(const Ramp &ramp, Color air, double thick);
 
 // `palette` names the keys whose colours the painter wants, "wax *flame". The first are also `pal`. The air before a
