@@ -73,26 +73,12 @@ struct Sun : Scenery {
   }
 };
 
-// Caprock over a cliff over a skirt of rubble.
-void table(Scenery &s, Tops &tops, int cx, int half, int high) {
-  int cliff = s.dice(high / 3, high / 2), step = s.dice(-1, 1) * s.dice(10, 26), seed = s.dice(0, 999);
-  for (int dx = -half - 200; dx <= half + 200; dx++) {
-    int x = mod(cx + dx, s.w), side = dx < 0 ? -1 : 1;
-    double out = abs(dx) - half - 6 * noise(side + 3, 0, seed), top = s.h - high + 3 * noise(x / 9, 1, seed), y = top;
-    if (out > 0 && side * step > 0) y += cliff / 3., out = max(out - abs(step), 0.); // a lower ledge on one side
-    if (out > 0)
-      y += min(5 * out, double(cliff)) + max(out - cliff / 5., 0.) * (.5 + .004 * out) +
-        4 * noise(x / 2, 3, seed) * min(1, out / 3);
-    tops[size_t(x)] = min(tops[size_t(x)], int(y));
-  }
-}
-
 struct Mesas : Scenery {
   void build() override {
     Tops tops = skyline(h - 44, {{4, 14}, {9, 6}, {23, 3}});
     int n = int(num("n"));
     for (int i = 0; i < n; i++)
-      table(*this, tops, int((i + real(.1, .9)) * w / n), chance(.75) ? dice(16, 66) : dice(4, 8),
+      mesa(tops, int((i + real(.1, .9)) * w / n), chance(.75) ? dice(16, 66) : dice(4, 8),
         50 + dice(int(num("least")), int(num("most"))));
     land(tops, pal, {.mist = color("mist"), .deep = 60, .beds = true});
   }
@@ -103,7 +89,7 @@ struct Arch : Scenery {
   void build() override {
     int cx = w * 2 / 5;
     Tops tops = skyline(h - 40, {{3, 12}, {8, 6}});
-    table(*this, tops, cx - 96, 26, 176), table(*this, tops, cx + 104, 34, 168);
+    mesa(tops, cx - 96, 26, 176), mesa(tops, cx + 104, 34, 168);
     for (int dx = -90; dx < 84; dx++)
       tops[size_t(cx + dx)] =
         min(tops[size_t(cx + dx)], h - 172 + int(9 * std::sin(dx * .05) + 4 * noise(dx / 5, 2, seed)));

@@ -70,6 +70,20 @@ void Scenery::peak(Tops &tops, int x, double height, double half, double rough) 
   }
 }
 
+// Caprock over a cliff over a skirt of rubble.
+void Scenery::mesa(Tops &tops, int cx, int half, int high) {
+  int cliff = dice(high / 3, high / 2), step = dice(-1, 1) * dice(10, 26), own = dice(0, 999);
+  for (int dx = -half - 200; dx <= half + 200; dx++) {
+    int x = mod(cx + dx, w), side = dx < 0 ? -1 : 1;
+    double out = abs(dx) - half - 6 * noise(side + 3, 0, own), top = h - high + 3 * noise(x / 9, 1, own), y = top;
+    if (out > 0 && side * step > 0) y += cliff / 3., out = max(out - abs(step), 0.); // a lower ledge on one side
+    if (out > 0)
+      y += min(5 * out, double(cliff)) + max(out - cliff / 5., 0.) * (.5 + .004 * out) +
+        4 * noise(x / 2, 3, own) * min(1, out / 3);
+    tops[size_t(x)] = min(tops[size_t(x)], int(y));
+  }
+}
+
 void Scenery::land(const Tops &tops, const Ramp &ramp, const LandLook &how) {
   auto top = [&](int x) { return tops[size_t(mod(x, w))]; };
   std::vector<uint8_t> faces(size_t(w), 0); // which columns begin on a lit one

@@ -108,6 +108,7 @@ struct Scenery : Canvas {
   // Land: a line of hills, what raises it, and what lies under it.
   Tops skyline(double base, const std::vector<Wave> &waves, bool ridged = false);
   void peak(Tops &tops, int x, double height, double half, double rough = 4);
+  void mesa(Tops &tops, int x, int half, int height);
   void land(const Tops &tops, const Ramp &ramp, const LandLook &how = {});
   void mist(int rows, Color color); // over what is painted there
 
