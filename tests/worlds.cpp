@@ -39,19 +39,18 @@ TEST_CASE("every line of a world's file means something") {
     CHECK((begins(name, "ground ") || !worlds::of(word).empty() || among(word, worlds::BY_THEME)));
 
     std::set<std::string> painted; // the colours that the painters of its open country ask for
-    bool all_painted = true;
     auto *open = worlds::line(name, "open");
     for (const std::string &layer : split(open ? *open : "", ";")) {
       const Art *art = row<Art>(split(trim(layer), " ")[0]);
-      all_painted &= bool(art);
-      for (const std::string &key : split(art ? art->palette : "", " ")) painted.insert(key);
+      CHECK_MESSAGE((!open || art), "nobody paints ", layer);
+      for (const std::string &key : split(art ? art->palette : "", " ")) painted.insert(key.substr(begins(key, "*")));
     }
     for (auto &[key, line] : sheet) {
       CAPTURE(key);
       CAPTURE(line);
       auto form = known.find(key);
       if (form == known.end()) {
-        CHECK((painted.contains(key) || (open && !all_painted)));
+        CHECK(painted.contains(key));
         CHECK(all_of(line, is_colour));
       } else if (form->second == "colours")
         CHECK(all_of(line, is_colour));

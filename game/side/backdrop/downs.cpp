@@ -188,7 +188,7 @@ struct TallGrass : Scenery {
 
 void mill(Landmarks &l, int x, int wide) { // its sails have stood since the last wind that anybody wanted
   int high = l.dice(66, 88), cx = x + wide / 2, top = l.foot - high;
-  l.body(cx, top, l.foot, 8, 14, l.colors("mill", l.pal), .05);
+  l.body(cx, top, l.foot, 8, 14, l.pal, .05);
   l.blob({cx, top}, {10, 8}, l.pal, -.1);
   double turn = l.real(.2, 1.2);
   for (int i = 0; i < 4; i++) {

@@ -39,27 +39,32 @@ Layers open_country(const Outlook &o) {
       .drift = 3});
 
   Vec2 last;
+  bool marked = false;
   for (const std::string &line : split(o.word("open"), ";")) {
     auto f = split(trim(line), " "); // moor_far 170 60 6a5a74 .55 pines
-    std::string gen = row<Art>(f[0]) ? f[0] : "ridge";
+    const Art *art = row<Art>(f[0]);
     Vec2 scroll = scroll_of(f[0]);
-    if (scroll == NEAR && last != NEAR &&
-      !o.word("mark").empty()) // what one knows the world by stands before the near ground
+    if (scroll == NEAR && !marked && !o.word("mark").empty()) { // what one knows the world by
+      Ramp built = o.colors("built"), ground = o.colors("rock");
       all.push_back({.gen = "landmarks",
         .w = 1536,
         .h = 240,
         .scroll = {.4, .46},
-        .keys = {{"pal", in_haze(o.colors("rock"), haze, .4)}, {"kinds", o.word("mark")}, {"gap", 200}},
+        .lift = 8,
+        .keys = {{"pal", in_haze(built.size() ? built : ground, haze, .4)}, {"ground", in_haze(ground, haze, .4)},
+          {"kinds", o.word("mark")}, {"gap", 200}},
         .fill = false});
+      marked = true;
+    }
     if (scroll == last) scroll += Vec2{.07, .08};
     last = scroll, haze = color("#" + f[3]);
-    LayerSpec s{.gen = gen, .w = 1536, .h = int(real(f[1])), .scroll = scroll, .lift = real(f[2])};
-    for (const std::string &key : split(row<Art>(gen)->palette, " ")) {
+    LayerSpec s{.gen = f[0], .w = 1536, .h = int(real(f[1])), .scroll = scroll, .lift = real(f[2])};
+    for (const std::string &key : split(art ? art->palette : "", " ")) {
       bool shines = begins(key, "*");
       Ramp ramp = o.colors(key.substr(shines));
       s.keys.push_back({key.c_str() + shines, shines ? ramp : in_haze(ramp, haze, real(f[4]))});
     }
-    if (gen == "arms_far") s.screen = true, s.fill = false, s.lift = s.h - 360; // they hang from above
+    if (f[0] == "arms_far") s.screen = true, s.fill = false, s.lift = s.h - 360; // they hang from above
     s.keys.push_back({"mist", mix(haze, air, .6)});
     s.keys.push_back({"size", s.scroll.x < MID.x ? .6 : s.scroll.x < NEAR.x ? 1. : 1.7});
     if (f.size() > 5) s.keys.push_back({"with", join({f.begin() + 5, f.end()}, " ")});
@@ -93,10 +98,5 @@ struct Overcast : Scenery {
   }
 };
 
-struct Ridge : Scenery { // stands in for what nobody paints yet
-  void build() override {
-    land(skyline(h * .55, {{3, h * .12}, {7, 8}}), pal, {.mist = color("mist"), .smooth = true});
-  }
-};
-const Rows<Art> here{{"overcast", "", art<Overcast>}, {"ridge", "rock", art<Ridge>}};
+const Rows<Art> here{{"overcast", "", art<Overcast>}};
 } // namespace

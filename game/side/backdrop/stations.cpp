@@ -55,8 +55,10 @@ struct Planet : Scenery {
     Color base = color("color"), deep = color("deep");
     Ramp ramp{mix(PIX::shift(base, -1), deep, .6), PIX::shift(base, -.8), PIX::shift(base, -.45), base,
       PIX::shift(base, .3), PIX::shift(base, .6)};
-    double r = w / 2. - 8;
+    bool rings = num("rings");
+    double r = rings ? w * .29 : w / 2. - 8;
     Vec2 middle{w / 2., h / 2.};
+    if (rings) ring(middle, r, base, false);
     for (int y = 0; y < h; y++)
       for (int x = 0; x < w; x++) {
         Vec2 p = (Vec2{x, y} - middle) / r;
@@ -74,6 +76,18 @@ struct Planet : Scenery {
         double shade = .22 + .85 * light + .32 * band * z + .1 * fine;
         if (d > .965 && light > .25) shade = .95;
         set_px(x, y, pick(ramp, shade, x, y, {.7, .65}));
+      }
+    if (rings) ring(middle, r, base, true);
+  }
+  void ring(Vec2 middle, double r, Color base, bool before) {
+    for (int y = 0; y < h; y++)
+      for (int x = 0; x < w; x++) {
+        Vec2 p = (Vec2{x, y} - middle) / r;
+        p = {p.x * .96 + p.y * .28, (p.y * .96 - p.x * .28) * 4.6}; // they lean toward us
+        double d = p.length(), band = snoise(d * 16, 0, seed + 3);
+        if (d < 1.22 || d > 1.68 || band < .3 || (p.y > 0) != before) continue;
+        bool shaded = !before && p.x > 0 && p.x < .9;
+        set_px(x, y, mix(lighten(base, .35), color("deep"), (shaded ? .6 : .1) + .4 * (.9 - band)));
       }
   }
 };

@@ -1,0 +1,130 @@
+// Valleys of limestone and of wine.
+#include "game/side/backdrop/scenery.hpp"
+using PIX::noise, PIX::snoise;
+
+namespace {
+struct Scars : Scenery { // white steps along the moor, as if somebody had underlined it
+  void build() override {
+    Ramp lime = colors("lime");
+    for (int row = 0; row < 3; row++) {
+      Tops tops = skyline(h - 104 + 30 * row, {{2. + row, 26}, {5, 9}});
+      Ramp here = in_haze(pal, color("mist"), .3 - .15 * row);
+      if (row == 0) crests(tops);
+      land(tops, here, {.smooth = true});
+      for (int x = 0; x < w; x++) {
+        double high = 15 * smoothstep(.36, .6, snoise(x / 60., row, seed + 1));
+        int from = tops[size_t(x)] + 9 + int(5 * snoise(x / 30., row, seed + 2));
+        for (int i = 0; i < high; i++)
+          set_px(x, from + i,
+            i == 0 ? lime[5] : pick(lime, .8 - .03 * i + .5 * (snoise(x / 2.4, i / 8., seed) - .6), x, i, SEAM));
+      }
+    }
+    mist(30, color("mist"));
+  }
+};
+struct Pavement : Scenery { // blocks, and between them the dark where ferns live
+  void build() override {
+    Ramp fern = colors("fern");
+    int line = h - 104;
+    for (int x = 0; x < w; x++)
+      for (int y = line + int(5 * std::sin(TAU * 2 * x / w)); y < h; y++) {
+        double near = (y - line) / 104. + .14, u = x / (30. * near),
+               v = std::log(near) * 6 + .2 * std::sin(TAU * 3 * x / w);
+        double cut = min(abs(snoise(u, v * .4, seed) - .5) * 1.4, abs(snoise(u * .35 + 9, v * 1.1, seed + 1) - .5));
+        if (cut < .045)
+          set_px(x, y, noise(x / 2, y / 2, seed) > .55 ? fern[size_t(2 + (y & 1))] : pal[0]);
+        else
+          set_px(
+            x, y, cut < .07 ? pal[5] : pick(pal, .66 + .24 * (noise(int(u * 2), int(v * 2), seed) - .5), x, y, SEAM));
+      }
+    int at = w / 3, foot = line + 26; // one tree; it shows where the wind comes from
+    limb({{at, foot}, {at + 7, foot - 20}, {at + 24, foot - 36}, {at + 50, foot - 42}}, {4, 3.4, 2.4, 1}, pal[0]);
+    for (int i = 0; i < 7; i++) leaves({at + 24. + 9 * i, foot - 42. - 2 * (i % 3)}, {14, 6}, fern, -.1);
+    crests(skyline(line + 8, {{2, 4}}));
+    mist(12, color("mist"));
+  }
+};
+struct Grikes : Scenery {
+  void build() override {
+    Ramp fern = colors("fern");
+    Tops tops = skyline(h - 52, {{2, 10}, {5, 5}});
+    ground(tops, pal, .08);
+    march(12, 30, [&] { // clints, each with its own hollows
+      int wide = dice(30, 90), y = tops[size_t(mod(x + wide / 2, w))] - dice(1, 7), high = dice(11, 24);
+      rect(x, y, wide, high, tone(pal, .4, .12, .26, SEAM)), rect(x, y, wide, 3, pal[3]),
+        rect(x + 2, y - 1, wide - 5, 1, pal[4]);
+      for (int i = 0; i < wide / 22; i++) oval({x + real(8, wide - 8), y + 2}, {real(4, 9), 1.6}, pal[1]);
+      for (int i = 0; i < 9; i++)
+        stroke({x + wide + 4, y + 15}, Vec2{x + wide + 4, y + 13} + polar(real(-2.5, -.6), real(8, 21)),
+          fern[size_t(dice(1, 4))]);
+      return wide;
+    });
+  }
+};
+
+struct VineSlopes : Scenery {
+  void build() override {
+    Ramp vine = colors("vine");
+    Tops tops = skyline(h - 74, {{2, h * .26}, {5, 13}});
+    crests(tops);
+    for (int x = 0; x < w; x++)
+      for (int y = tops[size_t(x)]; y < h; y++) { // a wall, a path, two rows of vines, and the next wall
+        int deep = y - tops[size_t(x)], step = (deep + int(7 * std::sin(TAU * 3 * x / w))) % 15;
+        set_px(x, y,
+          deep < 2     ? pal[5]
+            : step < 4 ? pick(pal, .75 - .12 * step + .2 * (noise(x / 4, y, seed) - .5), x, y, SEAM)
+                       : pick(vine, .16 + .5 * noise(x / 2, y / 2, seed) - .02 * step, x, y, SEAM));
+      }
+    mist(48, color("mist"));
+  }
+};
+struct Watchtowers : Scenery { // from each one sees the next, and its lamp
+  void build() override {
+    Ramp tower = colors("tower"), vine = colors("vine");
+    Color lamp = color("lantern");
+    Tops tops = skyline(h - 72, {{2, 34}, {5, 12}});
+    march(150, 330, [&] {
+      int wide = dice(20, 30), high = dice(56, 96), foot = tops[size_t(mod(x + wide / 2, w))] + 6;
+      rect(x, foot - high, wide, high, tone(tower, .5, .34, .08, SEAM));
+      for (int y = foot - high + 6; y < foot; y += 7) rect(x + dice(0, wide - 8), y, 6, 1, tower[1]);
+      rect(x - 3, foot - high - 4, wide + 6, 5, tower[2]);
+      for (int i = 0; i < 13; i++)
+        rect(x - 4 + i * (wide + 8) / 26, foot - high - 5 - i, wide + 8 - i * (wide + 8) / 13, 1,
+          tower[size_t(i % 3 ? 1 : 0)]);
+      rect(x + wide / 2 - 3, foot - high + 9, 6, 9, lamp), halo({x + wide / 2, foot - high + 13}, 30, lamp, .35);
+      lights.push_back({mod(x + wide / 2 - 3, w), foot - high + 9, 6, 9, tower[0]});
+      for (int i = 1; i < 8; i++) { // the way up is lit as well
+        Vec2 at{x + wide + i * 15., tops[size_t(mod(x + wide + i * 15, w))] - 4.};
+        rect(int(at.x), int(at.y), 1, 5, tower[0]), rect(int(at.x) - 1, int(at.y) - 2, 3, 2, lamp);
+      }
+      return wide;
+    });
+    land(tops, pal, {.smooth = true});
+    patches(tops, vine, .5, 20);
+    mist(26, color("mist"));
+  }
+};
+struct VineRows : Scenery {
+  void build() override {
+    Tops tops = skyline(h - 62, {{2, 14}, {6, 5}});
+    ground(tops, colors("terrace"));
+    for (int row = 0; row < 2; row++)
+      for (int i = 0; i < w / 32; i++) {
+        int at = i * 32 + 13 * row, foot = tops[size_t(at % w)] + 9 + 24 * row;
+        rect(at, foot - 28, 2, 30, pal[0]);
+        stroke({at, foot - 21}, {at + 32, tops[size_t((at + 32) % w)] + 9 + 24 * row - 21.}, pal[1]);
+        for (int k = 0; k < 4; k++)
+          leaves({at + 8. * k, foot - real(15, 25)}, {real(6, 9), real(5, 8)}, {pal[0], pal[1], pal[2], pal[3]}, -.04);
+        for (int k = 0; k < 2; k++) { // ripe
+          int gx = at + dice(4, 28), gy = foot - dice(7, 14);
+          for (int n = 0; n < 7; n++)
+            rect(gx + n % 3 * 2 - (n > 4), gy + n / 3 * 2, 2, 2, pal[size_t(4 + (n % 3 == 0))]);
+        }
+      }
+  }
+};
+const Rows<Art> here{{"scars_far", "moor lime", art<Scars>}, {"pavement_mid", "lime fern", art<Pavement>},
+  {"grikes_near", "lime fern", art<Grikes>}, {"vineslopes_far", "terrace vine", art<VineSlopes>},
+  {"watchtowers_mid", "terrace tower vine *lantern", art<Watchtowers>},
+  {"vinerows_near", "vine terrace", art<VineRows>}};
+} // namespace
