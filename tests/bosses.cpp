@@ -78,6 +78,10 @@ void bout(const std::string &key) {
     }
     if (i % 6 == 0 && boss.reachable())
       boss.take_hit({.at = boss.pos + Vec2{rnd.real(-.6, .6), rnd.real(-.6, .6)} * boss.size, .damage = .01});
+    if (i % 600 == 599) // what stands about in its room
+      for (Node *thing : std::vector(b.level->children()))
+        if (auto *h = dynamic_cast<Hittable *>(thing); h && !dynamic_cast<Creature *>(thing))
+          h->take_hit({.at = static_cast<Body *>(thing)->pos, .damage = 1});
     b.run(1);
     INFO(state, " at ", i);
     REQUIRE(Rect{{0, 0}, b.level->level_size}.has(boss.pos));

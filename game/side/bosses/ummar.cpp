@@ -150,6 +150,7 @@ struct Ummar : Boss {
   bool _thud = false;
   Vec2 _prey;
   Ref<SCREEN_FX::Darkness> _dark;
+  std::vector<Ref<Gong>> _gongs;
   PFX::Light *_eye = nullptr, *_glow = nullptr;
 
   void enter() override {
@@ -158,10 +159,8 @@ struct Ummar : Boss {
     _glow->tint = {0, 0, 0};
   }
   bool begin() override { // it comes down from the roof, between its gongs
-    for (int side : {-1, 1})
-      parent()->add<Gong>([&](Gong &g) {
-        g.pos = {side < 0 ? arena.left + 144 : arena.right - 144, arena.floor - 36};
-      });
+    for (double x : {arena.left + 144, arena.right - 144})
+      _gongs.push_back(&parent()->add<Gong>([&](Gong &g) { g.pos = {x, arena.floor - 36}; }));
     for (Body *ledge : drop_through) ignore(*ledge);
     pos = {arena.in(pos.x + 140, 80), arena.roof + HANGS}, velocity = {0, 200};
     return true;
@@ -369,6 +368,8 @@ struct Ummar : Boss {
   }
   void leave() override {
     if (_dark) _dark.get()->free();
+    for (auto &gong : _gongs)
+      if (gong) gong.get()->free();
     Boss::leave();
   }
 
