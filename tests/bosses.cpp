@@ -66,7 +66,7 @@ void bout(const std::string &key) {
       int near = int(boss.pos.x) / TILE + (i % 4 ? 4 : -4), at[] = {near, 2, near, w - 3};
       b.player(clamp(at[i / 150 % 4], 2, w - 3), floor).explorer->health = b.explorer->max_health = 50;
     }
-    if (i == 60 * 20) boss.hp = boss.max_hp * .45;
+    if (i == 60 * 20 || i == 60 * 50) boss._damage(boss.hp - (i == 60 * 20 ? .45 : .2) * boss.max_hp);
     if (i == 60 * 40) players.leave(*b.explorer);
     if (i == 60 * 45) players.join(*b.explorer);
     if (state != boss._state.name) {
@@ -78,10 +78,11 @@ void bout(const std::string &key) {
     }
     if (i % 6 == 0 && boss.reachable())
       boss.take_hit({.at = boss.pos + Vec2{rnd.real(-.6, .6), rnd.real(-.6, .6)} * boss.size, .damage = .01});
-    if (i % 600 == 599) // what stands about in its room
-      for (Node *thing : std::vector(b.level->children()))
-        if (auto *h = dynamic_cast<Hittable *>(thing); h && !dynamic_cast<Creature *>(thing))
-          h->take_hit({.at = static_cast<Body *>(thing)->pos, .damage = 1});
+    if (i % 600 == 599) // its parts, and what stands about in its room
+      for (Node *in : {static_cast<Node *>(b.level), static_cast<Node *>(&boss)})
+        for (Node *thing : std::vector(in->children()))
+          if (auto *h = dynamic_cast<Hittable *>(thing); h && !dynamic_cast<Creature *>(thing))
+            h->take_hit({.at = thing->world_pos(), .effect = "slash", .damage = .1});
     b.run(1);
     INFO(state, " at ", i);
     REQUIRE(Rect{{0, 0}, b.level->level_size}.has(boss.pos));

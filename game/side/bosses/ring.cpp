@@ -73,7 +73,7 @@ std::vector<Image> fight(const BossRow &row) {
   State state;
   for (int i = 0; i < 60 * 60 && !b.freed(); i++) {
     if (i % 300 == 0 && player()) player()->jump_to(Cell{mark.x + (i % 600 ? 5 : -6), mark.y}.foot() - Vec2{0, 15});
-    if (i == 60 * 25) b.hp = .45 * b.max_hp;
+    if (i == 60 * 20 || i == 60 * 40) b._damage(b.hp - (i == 60 * 20 ? .45 : .2) * b.max_hp);
     tree.advance(STEP);
     if (state != b._state) state = b._state, began = b._state_time;
     if (b._state_time > .3 * began || std::find(seen.begin(), seen.end(), state.name) != seen.end()) continue;
