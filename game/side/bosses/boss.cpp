@@ -139,6 +139,7 @@ void Boss::step(double delta) {
   }
   live();
   if (!_announced || _dying || freed()) return;
+  if (level() && near(500)) level()->look_up_to(pos.y - size.y / 2 - 12);
   if (staggerable) poise_tick();
   left = hp / max_hp;
   if (_smoke) _smoke.get()->emitting = left < .4;

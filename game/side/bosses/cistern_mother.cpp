@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Color PALE = "#e8d0cc", GILL = "#e05a6a", WATER = "#9ad0e0", SHELL = "#f0e8d0";
-constexpr double THICK = 22, CORNER = 50, SPEED = 280, GAP = 5.5;
+constexpr double THICK = 22, CORNER = 50, SPEED = 280, GAP = 5.5, STRIDE = 24;
 constexpr int SEGMENTS = 25;
 const ShotSpec DRIP{.lifetime = .6, .color = {"#9ad0e0", .6}, .radius = 2, .fall = 900},
   WAVE{.lifetime = 1.8, .color = WATER, .radius = 7}, TONGUE{.lifetime = .5, .color = GILL, .radius = 6};
@@ -80,6 +80,7 @@ struct CisternMother : Boss {
   double _steps = 0, _fall = 0;
   int _way = 1; // toward growing s
   Ref<Shot> _tongue;
+  std::vector<double> _roof; // where it hangs, each STRIDE from the left
 
   // The way round the chamber.
   Rect box() const {
@@ -92,14 +93,18 @@ struct CisternMother : Boss {
     s = mod(s, around());
     return s < b.w ? 0 : s < b.w + b.h ? 1 : s < 2 * b.w + b.h ? 2 : 3;
   }
+  double roof(double x) const { // as it hangs there
+    double at = clamp((x - arena.left) / STRIDE, 0, double(_roof.size()) - 1.001);
+    return mix(_roof[size_t(at)], _roof[size_t(at) + 1], mod(at, 1));
+  }
   Vec2 place(double s) const {
     Rect b = box();
     s = mod(s, around());
     switch (side(s)) {
     case 0: return {b.x + s, b.bottom()};
-    case 1: return {b.right(), b.bottom() - (s - b.w)};
-    case 2: return {b.right() - (s - b.w - b.h), b.y};
-    default: return {b.x, b.y + (s - 2 * b.w - b.h)};
+    case 1: return {b.right(), mix(b.bottom(), roof(b.right()) + THICK, (s - b.w) / b.h)};
+    case 2: return {b.right() - (s - b.w - b.h), roof(b.right() - (s - b.w - b.h)) + THICK};
+    default: return {b.x, mix(roof(b.x) + THICK, b.bottom(), (s - 2 * b.w - b.h) / b.h)};
     }
   }
   double shorter(double d) const { // way round
@@ -111,6 +116,14 @@ struct CisternMother : Boss {
   bool on_roof() const { return in("drop") || side(_s) == 2; }
 
   bool begin() override {
+    for (double x = arena.left; x < arena.right + STRIDE; x += STRIDE) {
+      double lowest = arena.roof;
+      for (double by : {-16, 0, 16})
+        if (Vec2 from{arena.in(x + by, 4), arena.floor - 40};
+            auto rock = ray(from, {from.x, arena.roof - 60}, 1, {.one_way = false}))
+          lowest = max(lowest, rock->at.y);
+      _roof.push_back(lowest);
+    }
     _s = _goal = under(pos.x);
     return true;
   }

@@ -8,11 +8,11 @@
 #include <fstream>
 
 namespace {
-constexpr int W = 36, H = 16, POOL = 19;
+constexpr int W = 36, H = 13, POOL = 19;
 } // namespace
 
 RoomFile ring(const Sheet &sheet) {
-  size_t w = size_t(max(sheet.room.x, W)), h = size_t(max(sheet.room.y, H));
+  size_t w = size_t(max(sheet.room.x, W)), h = size_t(max(sheet.room.y, H) + 3);
   std::vector<std::string> rows(h, "#" + std::string(w - 2, ' ') + "#");
   for (size_t y : {size_t(0), size_t(1), h - 3, h - 2, h - 1}) rows[y] = std::string(w, '#');
   rows[h - 4] = "#.P" + std::string(w - 4, '.') + "#";

@@ -236,6 +236,8 @@ void Level::look_toward(Vec2 at, double secs) {
   _focus_left = secs;
 }
 
+void Level::look_up_to(double y) { _top = min(_top, y); }
+
 void Level::apply_zoom() {
   if (!view) return;
   double zoom = file.num("camera_zoom", 1.5);
@@ -285,7 +287,10 @@ void Level::steer_camera(double dt) {
   else
     _ground_y = min(_ground_y, at.y + JUMP_HOLD);
   _held = true;
-  view->pos = round(Vec2{_lean, _ground_y - at.y + _drop});
+  double half = view->seen().h / 2, low = max(at.y + half - level_size.y, 0); // the view's middle lies so far above him
+  double rise = min(at.y - low - half - std::exchange(_top, INFINITY), half - 80 - low);
+  _rise = toward(_rise, rise > 0 ? low + rise : 0, 140 * dt);
+  view->pos = round(Vec2{_lean, min(_ground_y - at.y + _drop, _rise > 0 ? -_rise : INFINITY)});
 
   _focus_left -= dt;
   _focus = toward(_focus, _focus_left > 0 ? 1 : 0, (_focus_left > 0 ? 2.5 : 1.6) * dt);
