@@ -42,11 +42,14 @@ build() {
     cmake -G Ninja -B "$folder" "$@" >"$folder/configure.log" 2>&1 ||
       { cat "$folder/configure.log" >&2; fail "The build could not be set up: see above."; }
   fi
-  local quiet=
-  [ -t 1 ] || quiet=--quiet
   # Several people may build here at once: together they start about as many compilers as there are cores.
   local cores others
   cores=$(nproc)
   others=$(pgrep -cx ninja)
-  ninja -j $((cores / (others + 1) + 2)) -l $((2 * cores)) -C "$folder" $quiet "$target" >&2 || fail "The program does not build: see the first error above."
+  local how=(-j $((cores / (others + 1) + 2)) -l $((2 * cores)) -C "$folder" "$target")
+  if [ -t 1 ]; then
+    ninja "${how[@]}" >&2
+  else # without the endless line of a command that failed
+    (set -o pipefail && ninja --quiet "${how[@]}" 2>&1 | cut -c 1-300 >&2)
+  fi || fail "The program does not build: see the first error above."
 }
