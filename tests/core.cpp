@@ -8,7 +8,9 @@
 #include <filesystem>
 #include <fstream>
 #include <sys/resource.h>
+#include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 
 TEST_CASE("a format from data never breaks, whatever it asks for") {
   for (auto [got, shows] : std::initializer_list<std::pair<std::string, const char *>>{
@@ -194,6 +196,21 @@ TEST_CASE("a save that does not fit on the disk says so and leaves the old one a
   CHECK(fault != "");
   CHECK(user::read("saves/slot_1.save") == "second");
   CHECK(user::list("saves") == std::vector<std::string>{"slot_1.save", "slot_1.save.bak"});
+}
+
+TEST_CASE("whoever ends the program while it writes keeps the old file or the new one") {
+  UserFolder folder;
+  std::string page(20000, 'x');
+  CHECK(user::write("settings.cfg", page) == "");
+  for (int i = 0; i < 30; i++) {
+    pid_t writer = fork();
+    if (!writer)
+      for (;;) user::write("settings.cfg", page);
+    usleep(useconds_t(1000 + 97 * i));
+    kill(writer, SIGKILL);
+    waitpid(writer, nullptr, 0);
+    CHECK(user::read("settings.cfg") == page);
+  }
 }
 
 TEST_CASE("nothing leaves the player's folder") {

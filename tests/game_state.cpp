@@ -3,6 +3,7 @@
 #include "game/services/words.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
+#include <fstream>
 
 namespace GameState {
 TEST_CASE("a new game's record is whole, and the same each time") {
@@ -80,6 +81,20 @@ TEST_CASE("a slot keeps the game, the save before it, and its own difficulty") {
     std::filesystem::resize_file(s.folder + "/saves/slot_2.save", 300);
     CHECK(load_game(2));
     CHECK(credits == 100);
+  }
+  SUBCASE("and so does one with a number that isn't what was saved") {
+    for (int n : {100, 200}) {
+      credits = n;
+      items = Value::dict({{"medkit", 3}});
+      CHECK(save_game());
+    }
+    std::string text = *user::read("saves/slot_2.save"), path = s.folder + "/saves/slot_2.save";
+    size_t at = text.find("medkit") + 6;
+    while (!std::isdigit(text[at])) at++;
+    std::ofstream(path) << text.replace(at, 1, "9");
+    CHECK(load_game(2));
+    CHECK(credits == 100);
+    CHECK(items("medkit", 0) == 3);
   }
   SUBCASE("with both gone the slot is empty, and loading changes nothing") {
     for (const char *end : {"", ".bak"}) std::filesystem::resize_file(s.folder + "/saves/slot_2.save" + end, 300);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
+#include <pwd.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -21,8 +23,13 @@ fs::path find_root() {
 }
 fs::path find_user_folder() {
   const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-  fs::path base = data && *data == '/' ? fs::path(data) : fs::path(home ? home : ".") / ".local/share";
-  return base / program().filename();
+  if (data && *data == '/') return fs::path(data) / program().filename();
+  if (const passwd *me = home && *home == '/' ? nullptr : getpwuid(getuid())) home = me->pw_dir;
+  if (!home || *home != '/') {
+    std::fputs("There is no folder to keep your progress in. Set HOME, or start with --user-dir FOLDER.\n", stderr);
+    std::exit(2);
+  }
+  return fs::path(home) / ".local/share" / program().filename();
 }
 fs::path &root_folder() {
   static fs::path folder = find_root();
@@ -114,12 +121,13 @@ std::string write(const std::string &path, std::string_view text) {
     fs::remove(fresh, ignored);
     return wrong;
   }
-  bool replaces = fs::exists(full, ignored);
-  if (replaces) fs::rename(full, old, fault);
-  if (!fault) {
-    fs::rename(fresh, full, fault);
-    if (fault && replaces) fs::rename(old, full, ignored);
+  // At no moment is there no file of this name: whoever ends the program here keeps the old one.
+  if (fs::exists(full, ignored)) {
+    fs::remove(old, ignored);
+    fs::create_hard_link(full, old, fault);
+    if (fault) fs::copy_file(full, old, fs::copy_options::overwrite_existing, fault); // some disks know no links
   }
+  if (!fault) fs::rename(fresh, full, fault);
   if (fault) fs::remove(fresh, ignored);
   return fault ? fault.message() : "";
 }

@@ -104,7 +104,7 @@ bool add_tank_piece() {
   changed();
   return whole;
 }
-int ground_max_health() { return int(max(1, 5 + energy_tanks + int64_t(mod_value("max_health")))); }
+int ground_max_health() { return int(clamp(5 + energy_tanks + int64_t(mod_value("max_health")), 1, 99)); }
 
 int seeker_capacity() {
   int most = 0;

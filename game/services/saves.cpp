@@ -26,12 +26,20 @@ static Value snapshot(int without) {
   return Value::dict({{"scene", current_scene}, {"pos", player() ? player()->world_pos() : Vec2()}, {"vars", vars},
     {"saved", machine::date("%Y-%m-%d %H:%M:%S")}, {"version", SAVE_VERSION}});
 }
-static bool sound(const Value &v) { return v["vars"].kind() == Value::DICT; }
+
+// The last line is the sum of all others: a damaged number would read well. Older files have none.
+static std::string with_sum(const std::string &text) { return text + format("sum %x\n", {int64_t(hash(text))}); }
+static Value unpacked(const std::string &text) {
+  size_t at = text.rfind("\nsum ") + 1;
+  if (at && text != with_sum(text.substr(0, at))) return {};
+  Value v = parse(at ? text.substr(0, at) : text);
+  return v["vars"].kind() == Value::DICT ? v : Value();
+}
 
 static Value read_slot(int slot) {
   for (const char *ending : {"", ".bak"})
     if (auto text = user::read(slot_path(slot) + ending))
-      if (Value v = parse(*text); sound(v)) return v;
+      if (Value v = unpacked(*text)) return v;
   return {};
 }
 
@@ -47,7 +55,7 @@ bool save_game() {
   Value v = snapshot(PLAIN);
   if (!v) return false;
   v.set("name", player_name).set("place", here_name()).set("time", play_time);
-  std::string fault = user::write(slot_path(int(save_slot)), write(v));
+  std::string fault = user::write(slot_path(int(save_slot)), with_sum(write(v)));
   if (!fault.empty()) warn(format("Couldn't save the game (%s).", {fault}));
   return fault.empty();
 }
@@ -153,7 +161,7 @@ static std::string state_place(const Value &v) {
 std::string save_state(const std::string &name) {
   Value v = snapshot(SLOT_ONLY);
   if (!v) return "Save states work on foot or in space, not here.";
-  std::string fault = user::write(state_path(name), write(v));
+  std::string fault = user::write(state_path(name), with_sum(write(v)));
   if (!fault.empty()) return format("Couldn't write save state '%s' (%s).", {name, fault});
   return format("Saved state '%s' (%s).", {name, state_place(v)});
 }
@@ -161,8 +169,8 @@ std::string save_state(const std::string &name) {
 std::string load_state(const std::string &name) {
   auto text = user::read(state_path(name));
   if (!text) return format("No save state '%s'. Press F5 or type 'state save %s' first.", {name, name});
-  Value v = parse(*text);
-  if (!sound(v)) return format("Save state '%s' is damaged.", {name});
+  Value v = unpacked(*text);
+  if (!v) return format("Save state '%s' is damaged.", {name});
   after_fade([=] { restore(v, SLOT_ONLY); });
   return format("Loaded state '%s' (%s).", {name, state_place(v)});
 }
@@ -170,12 +178,13 @@ std::string load_state(const std::string &name) {
 std::vector<StateFile> save_states() {
   std::vector<StateFile> all;
   for (const std::string &file : user::list(STATES, ".state"))
-    if (Value v = parse(user::read(STATES + file).value_or("")))
+    if (Value v = unpacked(user::read(STATES + file).value_or("")))
       all.push_back({file.substr(0, file.size() - 6), state_place(v), v("saved", "")});
   std::stable_sort(all.begin(), all.end(), [](auto &a, auto &b) { return a.saved > b.saved; });
   return all;
 }
 bool delete_save_state(const std::string &name) {
+  user::remove(state_path(name) + ".bak");
   return user::exists(state_path(name)) && user::remove(state_path(name)).empty();
 }
 

@@ -88,8 +88,8 @@ void find_hidden(Level &l) {
       if (!hollow(l, {x, y}) && hides.at(x, y) != '?') hides.set(x, y, ' ');
   for (const std::string &line : l.file.list("secret"))
     for (const Rec &box : recs(line, 4))
-      for (int y = box.i(1); y <= box.i(3); y++)
-        for (int x = box.i(0); x <= box.i(2); x++)
+      for (int y = max(box.i(1), 0); y <= min(box.i(3), l.grid.h - 1); y++)
+        for (int x = max(box.i(0), 0); x <= min(box.i(2), l.grid.w - 1); x++)
           if (!l.grid.is(x, y, ROCK) && hides.at(x, y) == ' ') hides.set(x, y, '?');
 
   l.covers = PerCell<int>(l.grid, -1);
