@@ -6,6 +6,11 @@
 #include <fstream>
 
 namespace GameState {
+static std::string text_of(const std::string &save) { // without its last line, which is its sum
+  std::string text = *user::read(save);
+  return text.substr(0, text.rfind("sum "));
+}
+
 TEST_CASE("a new game's record is whole, and the same each time") {
   Started s;
   credits = 50;
@@ -108,7 +113,7 @@ TEST_CASE("a slot keeps the game, the save before it, and its own difficulty") {
     CHECK(user::list("saves").empty());
   }
   SUBCASE("a value of another kind is not taken over") {
-    Value v = parse(*user::read("saves/slot_2.save"));
+    Value v = parse(text_of("saves/slot_2.save"));
     v.edit("vars").set("credits", "many").set("items", 3).set("scrap", 7).set("relics", INT64_MAX);
     user::write("saves/slot_2.save", write(v));
     CHECK(load_game(2));
@@ -128,7 +133,7 @@ TEST_CASE("three games lie side by side") {
     hunter_level = slot * 10;
     CHECK(save_game());
     std::string file = format("saves/slot_%d.save", {slot}); // the second was played last
-    Value v = parse(*user::read(file));
+    Value v = parse(text_of(file));
     user::write(file, write(v.set("saved", slot == 2 ? "2031-05-02 10:00:01" : "2031-05-02 10:00:00")));
   }
   CHECK(free_slot() == 0);
