@@ -42,11 +42,7 @@ build() {
     cmake -G Ninja -B "$folder" "$@" >"$folder/configure.log" 2>&1 ||
       { cat "$folder/configure.log" >&2; fail "The build could not be set up: see above."; }
   fi
-  # Several people may build here at once: together they start about as many compilers as there are cores.
-  local cores others
-  cores=$(nproc)
-  others=$(pgrep -cx ninja)
-  local how=(-j $((cores / (others + 1) + 2)) -l $((2 * cores)) -C "$folder" "$target")
+  local how=(-l $(($(nproc) * 4)) -C "$folder" "$target") # others may build here, too
   if [ -t 1 ]; then
     ninja "${how[@]}" >&2
   else # without the endless line of a command that failed
