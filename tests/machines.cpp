@@ -339,3 +339,38 @@ TEST_CASE("a basalt column throws up who stands over it, and is ground to stand 
   CHECK(machines.size() == 0);
   CHECK(b.explorer->feet().y == doctest::Approx(6 * TILE).epsilon(.02));
 }
+
+TEST_CASE("four blows fell a tree, which is a bridge from then on") {
+  Trial t("verdant_fell");
+  Machine &tree = *machines.first();
+  t.player(10, 8).run(2);
+  CHECK(!solid(Cell{10, 8}.centre()));
+  t.player(3, 8);
+  for (int i = 0; i < 4; i++) {
+    CHECK(!tree.works());
+    CHECK(strike(tree.pos - Vec2{0, 20}) == 1);
+  }
+  CHECK(tree.works());
+  t.until([&] { return !tree.works(); }, 4);
+  t.come_back().player(3, 8).run(2).hold("move_right");
+  t.until([&] { return t.done(); }, 6);
+  CHECK(t.explorer->health == 5);
+}
+
+TEST_CASE("a flood rises behind the climber, throws him up, and is beaten for good at the top") {
+  Trial t("verdant_flood");
+  Waters &sap = *waters.first();
+  double low = sap.y;
+  t.run(60);
+  CHECK(!sap.works());
+  t.player(4, 7).run(10);
+  CHECK(sap.works());
+  CHECK(sap.y == low);
+  t.until([&] { return t.explorer->health < 5; }, 25);
+  CHECK(t.explorer->velocity.y < -600);
+  t.player(16, 3).run(60);
+  CHECK(!sap.works());
+  CHECK(sap.y > 5 * TILE);
+  t.come_back().player(4, 7).run(60);
+  CHECK(!waters.first()->works());
+}

@@ -39,7 +39,7 @@ void crush(Rect box, Struck &struck) {
     play({.debris = {6, 180, 0, "#8a7a6a"}}, at + Vec2{0, box.h / 2});
   Player *p = player();
   if (!p || p->pos.y < at.y || !box.meets(Rect(p->pos.x - 4, p->pos.y - 13, 8, 24))) return; // not who stands on it
-  Vec2 from{box.x + (p->pos.x < at.x ? box.w : 0), p->pos.y}; // it throws him out
+  Vec2 from{box.x + (p->pos.x < at.x ? box.w : 0), p->pos.y};                                // it throws him out
   set_aside(box);
   if (now.game >= struck[p->id]) struck[p->id] = now.game + ONCE, p->hurt(1, from, false, true);
 }

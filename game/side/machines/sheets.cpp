@@ -4,6 +4,7 @@
 #include "game/services/game_state.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/ui/hud.hpp"
+#include "game/ui/message_log.hpp"
 
 namespace {
 constexpr int SHOTS = 5;
@@ -24,6 +25,8 @@ Image paint_room(const std::string &id) {
     for (int i = 0; i < 75; i++) tree.advance(STEP);
     screen::draw();
     PIX::wait_for_jobs();
+    MessageLog::clear();
+    tree.advance(STEP);
     screen::draw();
     all.copy(screen::picture(), Rect((VIEW - size) / 2, size), {n * (size.x + 4), 0});
   }
@@ -31,12 +34,8 @@ Image paint_room(const std::string &id) {
 }
 Image sheet() {
   std::vector<Image> rooms;
-  std::vector<Node *> hidden; // messages would cover them
-  for (Node *n : tree.root.children())
-    if (n->tint.a == 1 && n != tree.scene) hidden.push_back(n), n->tint.a = 0;
   for (const std::string &file : files::list("tests/rooms", ".txt"))
     rooms.push_back(paint_room(file.substr(0, file.size() - 4)));
-  for (Node *n : hidden) n->tint.a = 1;
   return contact::column(rooms);
 }
 const Rows<Contact> here{{"machines", sheet}};

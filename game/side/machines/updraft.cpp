@@ -47,7 +47,7 @@ struct Vent : Machine {
     for (int x = -18; x < 18; x += 6) p.rect({x, 14, 3, 2}, "#3a2e22");
     shine(p, {0, 12}, 40, fade(tint, .35 + .1 * std::sin(1.6 * now.live)));
     drift(9, 150 / high, now.live, [&](int i, double k) {
-      Vec2 at{-18 + 4.5 * i + 3 * std::sin(2 * now.live + 1.7 * i), 16 - k * high};
+      Vec2 at{-18 + 4.5 * (5 * i % 9) + 3 * std::sin(2 * now.live + 1.7 * i), 16 - k * high};
       p.line(round(at), round(at - Vec2{2 * std::sin(3 * now.live + i), 18}), fade(tint, .6 * (1 - k)), 2);
     });
   }

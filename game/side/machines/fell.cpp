@@ -1,0 +1,154 @@
+#include "game/services/game_state.hpp"
+#include "game/side/machines/machine.hpp"
+
+namespace {
+constexpr int HITS = 4, HALF = 11;
+constexpr double SWEEP = .03;
+enum Kind { TREE, COLUMN, TOOTH };
+
+// length in cells, kind, colour. Its foot is at 0.
+Canvas paint_trunk(const int *k) {
+  int high = TILE * k[0], up = high + 18;
+  Ramp r = material_ramp(unpack(k[2])), root = material_ramp(mix(darken(unpack(k[2]), .45), "#7a5a4a", .4));
+  auto noise = [](int x, int y, int s) { return PIX::noise(x, y, s); };
+  Canvas c(72, 2 * up, {36, up});
+  for (int y = -high; y < 10; y++) {
+    double part = clamp(double(y + high) / high, 0, 1); // of the way down
+    double half = HALF + clamp(y + 18, 0, 18) / 4.5;
+    if (k[1] == COLUMN) half = HALF + (y > -6 ? 4 : y < 8 - high ? 5 : 0);
+    if (k[1] == TOOTH)
+      half = HALF * (.15 + 1.05 * std::pow(clamp(1.6 * part, 0, 1), .55)) * (1 - 1.2 * max(part - .82, 0)) +
+        .6 * std::sin(.11 * y);
+    for (int x = -int(half); x <= int(half); x++) {
+      double u = x / half, shade = .64 - .38 * u;
+      switch (k[1]) {
+      case TREE: {
+        if (y + high < 14 * noise(x / 2, 0, 71)) continue; // splintered
+        double bark = noise(x * 3 / 2, (y + high) / 9, 72);
+        shade += (bark > .72 ? -.35 : bark < .2 ? .12 : 0) - .2 * u * u + .15 * (noise(x, y / 3, 73) - .5);
+        break;
+      }
+      case COLUMN:
+        if (y < 8 - high && x - y - high > 4) continue; // its capital's corner is gone
+        if (y > 8 - high && y < -6 && mod(x + 20, 5) == 0) shade -= .22;
+        if (mod(y, 38) < 2) shade = .05;
+        shade += .18 * (noise(x, y / 2, 82) - .5);
+        break;
+      case TOOTH: shade += .12 * (noise(x, y / 3, 91) - .5) - (abs(u) < .12 && part > .2 && part < .8 ? .12 : 0);
+      }
+      c.set_px(x, y, pick(k[1] == TOOTH && part > .8 ? root : r, shade, x, y));
+    }
+  }
+  if (k[1] == TREE)
+    for (auto [part, side] : {std::pair{.42, 1}, {.66, -1}, {.82, 1}}) { // what is left of its branches
+      Vec2 from{side * 9, -high * part}, to = from + Vec2{side * 14, -10};
+      c.limb({from, to, to + Vec2{side * 8, -12}}, {5, 3, 1}, r[2]).line(from - Vec2{0, 2}, to - Vec2{0, 1}, r[4]);
+    }
+  return c.outline(darken(Color(r[0]), .4));
+}
+
+// Four blows fell it toward its side. Where it comes to rest it is a bridge or a ramp, for good.
+struct Trunk : Machine {
+  int cells = 8, way = 1, hits = 0;
+  Kind kind = TREE;
+  Color bark;
+  std::string save_key;
+  enum { STANDS, FALLS, LIES } state = STANDS;
+  double lean = 0, spin = 0, stop = PI / 2, shiver = 0;
+
+  static Site site(const Rec &r) {
+    double x = r.i(0), y = r.i(1), l = r.i(2), left = r.i(3, 1) < 0 ? x - l : x;
+    return {{{x, y - l + 1, 1, l}}, {{x, y + 1, 1, 1}}, {{left, y - 1, l + 1, 2}}};
+  }
+  void enter() override {
+    double high = TILE * cells;
+    body = &target(*this, {-HALF, -high, 2 * HALF, high}, [this](const Impact &hit) { strike_at(hit.at); });
+    body->pos = {}, body->moves = true;
+    double up = -way * HALF; // the side that will be walked on; its ends slope, so that he gets onto it
+    body->shapes = {Shape::poly({{-up, 0}, {-up, -high}, {up, -high + 2 * HALF}, {up, -2 * HALF}})};
+    body->reshape();
+  }
+  void settle() override {
+    if (!GameState::collected.has(save_key)) return;
+    stop = lean = rest(), hits = HITS;
+    lie();
+  }
+  bool works() const override { return state == FALLS; }
+  void use() override {
+    if (state != STANDS) return;
+    state = FALLS, stop = rest();
+    GameState::collected.set(save_key, true);
+    play(
+      {.snd = {{kind == COLUMN ? "ice_crack" : "stone_break", -4, .55}}, .dust = {8, 60, 0, lighten(bark, .3)}}, pos);
+  }
+  void strike_at(Vec2 at) {
+    if (state != STANDS) return;
+    hits++, shiver = 1;
+    PFX::debris(*parent(), at, lighten(bark, .2), 5, 120, 500);
+    Audio::play("impact", -8, .7 + .08 * hits);
+    if (hits == HITS) use();
+  }
+  double rest() const { // the last angle at which nothing solid is in its way
+    for (double a = 0; a < PI / 2; a += SWEEP)
+      for (int far = TILE; far <= TILE * cells; far += 16)
+        if (!bodies(Shape::circle(0), pos + Vec2{0, -far}.turned(way * min(a + SWEEP, PI / 2)), 1).empty()) return a;
+    return PI / 2;
+  }
+  void step(double dt) override {
+    shiver = max(shiver - 3 * dt, 0);
+    if (state != FALLS) return;
+    spin += (1.2 + 9 * std::sin(lean)) * dt, lean = min(lean + spin * dt, stop);
+    body->turn = way * lean;
+    if (lean < stop) return;
+    lie();
+    play({.snd = {{"land", 0, .5}, {"stone_break", -6, .6}}, .kick = .45}, pos);
+    for (int i = 0; i < 6; i++) PFX::dust(*parent(), along((i + .5) / 6), lighten(bark, .35), 4, 70);
+    PFX::debris(*parent(), along(1), lighten(bark, .15), 10, 180, 600, true);
+  }
+  Vec2 along(double part) const { return pos + Vec2{0, -TILE * cells * part}.turned(way * lean); }
+  void lie() {
+    state = LIES, z = 2;
+    body->layer = 1, body->turn = way * lean;
+    body->reshape();
+  }
+  void draw(Draw &d) override {
+    Pen p = Pen(d, *this).turned({}, way * (lean + std::sin(33 * now.live) * .02 * shiver));
+    p.blit("fell", {cells, kind, pack(bark)}, paint_trunk);
+    for (int i = 0; i < hits; i++) { // notches
+      double x = -9.9 + 5 * i;
+      p.line({x, -3}, {x + 3, -15 - 2 * i}, fade(lighten(bark, .45), .9), 3)
+        .line({x + 2, -3}, {x + 5, -15 - 2 * i}, darken(bark, .5));
+    }
+    if (!hits && state == STANDS) // a cut shows where to strike, and toward which side it leans
+      p.poly({{way * HALF, -24}, {way * HALF, -12}, {way * 2, -17}}, KNOB).line({way * 2, -17}, {way * HALF, -12}, INK);
+  }
+};
+
+void plant(Level &l, const Recs &all) {
+  for (int n = -1; const Rec &r : recs(all.text, 0)) { // also those left out have their number
+    n++;
+    if (r.fields.size() < 4) continue;
+    l.add<Trunk>([&](Trunk &t) {
+      t.key = "fell", t.cells = max(r.i(2), 1), t.way = r.r(3) < 0 ? -1 : 1, t.z = 1;
+      t.kind = r.w(4) == "column" ? COLUMN : r.w(4) == "tooth" ? TOOTH : TREE;
+      t.bark = t.kind == COLUMN ? lighten(l.look.ground, .1)
+        : t.kind == TOOTH       ? Color("#e8dcc0")
+                                : mix(darken(l.look.ground, .25), "#5a4636", .5);
+      t.save_key = format("%s:fell:%d", {l.id(), n});
+      Cell c{r.i(0), r.i(1)};
+      auto stands = [&](int x) {
+        return l.solid_at(Cell{x, c.y + 1}.centre()) && (x == c.x || !l.solid_at(Cell{x, c.y}.centre()));
+      };
+      for (int to : {0, 1, -1, 2, -2, 3, -3})
+        if (stands(c.x + to)) {
+          c.x += to;
+          break;
+        }
+      while (c.y + 1 < l.grid.h && !l.solid_at(Cell{c.x, c.y + 1}.centre())) c.y++;
+      t.pos = l.floor_at(c) - Vec2{0, HALF - 2};
+    });
+  }
+}
+const Rows<Mech> here{
+  {"fell", "x y trunk>=1 dir $tree?: four shots fell it to one side, where it is a bridge", 20, plant, Trunk::site}};
+} // namespace
