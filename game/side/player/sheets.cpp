@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/arts.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/release.hpp"
 
@@ -100,26 +101,44 @@ Image guns() {
     if (n % 3 == 2) m.aim = unit({1, -1}), m.fly(100, -100);
   });
 }
-// Each charged form early and late, before a creature that stands on the floor.
-Image forms() {
+// What he lets loose, early and late, before a creature that stands on the floor. In two columns.
+Image loose(const std::vector<std::function<void(Explorer &p)>> &all) {
   constexpr Vec2 SIZE{400, 150};
   std::vector<Image> columns[2];
-  for (const ChargeForm &form : rows<ChargeForm>())
-    columns[columns[0].size() > rows<ChargeForm>().size() / 2 - 1].push_back(contact::ages(SIZE, 1, {.12, .5}, [&] {
+  for (size_t i = 0; i < all.size(); i++)
+    columns[i % 2].push_back(contact::ages(SIZE, 1, {.12, .5}, [&] {
       tree.scene->add<Body>([](Body &b) {
         b.shapes = {Shape::box(SIZE.x, 40)};
         b.pos = {0, 75};
         b.terrain = true;
       });
       spawn(*tree.scene, "trooper", {60, 40});
-      Explorer &p = tree.scene->add<Explorer>([](Explorer &p) { p.pos = {-120, 40}, p.on_floor = true; });
+      all[i](tree.scene->add<Explorer>([](Explorer &p) { p.pos = {-120, 40}, p.on_floor = true; }));
+    }));
+  Image left = contact::column(columns[0]), right = contact::column(columns[1]), sheet(left.w + right.w + 6, left.h);
+  sheet.copy(left, {0, 0, left.w, left.h}, {0, 0});
+  sheet.copy(right, {0, 0, right.w, right.h}, {left.w + 6., 0});
+  return sheet;
+}
+Image forms() {
+  std::vector<std::function<void(Explorer &)>> all;
+  for (const ChargeForm &form : rows<ChargeForm>())
+    all.push_back([&](Explorer &p) {
       GameState::ground_weapons = Value::list({form.key});
       p._fire_special_charge(GameState::data("ground_weapons")[form.key], form.key);
-    }));
-  Image left = contact::column(columns[0]), right = contact::column(columns[1]), all(left.w + right.w + 6, left.h);
-  all.copy(left, {0, 0, left.w, left.h}, {0, 0});
-  all.copy(right, {0, 0, right.w, right.h}, {left.w + 6., 0});
-  return all;
+    });
+  return loose(all);
 }
-const Rows<Contact> here{{"explorer", states}, {"explorer_guns", guns}, {"charge_forms", forms}};
+Image arts() { // plain and mastered
+  std::vector<std::function<void(Explorer &)>> all;
+  const Value &gun = GameState::data("ground_weapons")["blaster"];
+  for (const ArtMove &art : rows<ArtMove>())
+    for (bool mastered : {false, true})
+      all.push_back([&, mastered](Explorer &p) {
+        art.cast({p, art.key, "blaster", "", gun, 1, mastered, "#ffe08a", 1});
+        p._cast_t = CAST_TIME, p._cast_id = art.key;
+      });
+  return loose(all);
+}
+const Rows<Contact> here{{"explorer", states}, {"explorer_guns", guns}, {"charge_forms", forms}, {"arts", arts}};
 } // namespace

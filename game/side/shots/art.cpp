@@ -221,6 +221,22 @@ static Style style_of(const Shot &s) {
   return s.weapon_id == "triple" ? LANCE : BOLT;
 }
 
+// Of hunter's arts: a great curved edge, and a ray that tapers behind its tip.
+static void draw_crescent(Draw &d, const Shot &s) {
+  double r = s.radius, beat = .1 * std::sin(30 * s._shot_age);
+  d.place({}, angle(s.velocity));
+  for (double i : {0., 1., 2., 3.}) {
+    double bend = 1.25 - .16 * i;
+    d.arc({-1.3 * r - 2 * i, 0}, (2.1 + beat) * r, -bend, bend, i ? fade(s.color, .9 - .25 * (i - 1)) : Color(), 3);
+  }
+}
+static void draw_lance(Draw &d, const Shot &s) {
+  double r = s.radius, tail = -min(900 * s._shot_age, 9 * r);
+  d.place({}, angle(s.velocity));
+  for (auto [wide, color] : {std::pair{.7, fade(s.accent, .35)}, {.45, s.color}, {.18, Color()}})
+    d.poly({{tail, 0}, {0, -wide * r}, {1.4 * r, 0}, {0, wide * r}}, color);
+}
+
 void Shot::draw(Draw &d) {
   int r = int(std::lround(radius));
   int way = mod(int(std::lround(angle(velocity) / TAU * HEADINGS)), HEADINGS);
@@ -235,6 +251,8 @@ void Shot::draw(Draw &d) {
   if (look == "none") return;
   if (look == "wave") return _draw_wave(d);
   if (look == "cloud") return _draw_cloud(d);
+  if (look == "crescent") return draw_crescent(d, *this);
+  if (look == "lance") return draw_lance(d, *this);
   if (effect == "roll") {
     int step = mod(int(std::lround(_shot_age * velocity.x / max(radius, 1) / TAU * 8)), 8);
     return blit(d, sprite("stone", {pack(color), pack(accent), r, step}, paint_stone));

@@ -1,0 +1,21 @@
+// What stands in a room for some seconds and then fades: rifts, thorns, lanterns.
+#pragma once
+#include "game/fx/pen.hpp"
+#include "game/side/room/strike.hpp"
+
+struct Lasting : Node {
+  double life = 1, _t = 0;
+  bool out = false; // fading: it does nothing more
+  virtual void act(double dt) = 0;
+  virtual void show(Pen &p) = 0;
+  virtual void over() { put_out(); } // its time is up
+  void put_out(double secs = .3);
+  void step(double dt) override;
+  void draw(Draw &d) override;
+};
+
+inline std::vector<Creature *> creatures_within(Vec2 at, double reach) {
+  return within(enemy, at, reach, [](Creature &c) { return c.reachable(); });
+}
+// May be dragged about: not what is rooted to floor or ceiling, nor the frozen.
+inline bool loose(const Creature &c) { return !c.boss() && c.can_shove && c._walks_about; }
