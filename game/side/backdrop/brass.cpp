@@ -62,6 +62,11 @@ struct Arms : Scenery {
     }
   }
 };
+void sunk_wheel(Landmarks &l, int x, int wide) {
+  double r = wide / 2.;
+  wheel(l, {x + r, l.foot - r * .35}, r, l.pal);
+}
+const Rows<Landmark> marks{{"wheel", 110, 170, sunk_wheel}};
 const Rows<Art> here{{"gears_far", "brass rock", art<Gears>}, {"gears_mid", "brass rock", art<Gears>},
   {"arms_far", "brass rock", art<Arms>}};
 } // namespace

@@ -7,7 +7,7 @@ struct CloudSea : Scenery {
   void build() override {
     double size = num("size", 1);
     for (int row = 0; row < 4; row++) {
-      Ramp here = in_haze(pal, color("mist"), .3 - .1 * row);
+      Ramp here = in_haze({pal[0], pal[1], pal[2], pal[3], pal[4]}, color("mist"), .26 - .08 * row);
       double line = h * (.5 + .13 * row);
       march(0, int(26 * size), [&] {
         double r = real(12, 34) * size * (.8 + .15 * row), up = .5 + .5 * snoise(x / 90., row, seed);
@@ -27,8 +27,8 @@ struct Isles : Scenery { // nobody has seen what they hang from
     Ramp grass = colors("grass");
     bool near = num("size", 1) >= 1;
     for (int i = 0; i < (near ? 4 : 7); i++) {
-      double half = near ? real(46, 96) : real(22, 52), deep = half * real(.9, 1.5);
-      Vec2 at{(i + real(.15, .85)) * w / (near ? 4 : 7), h * real(.24, near ? .5 : .6)};
+      double half = near ? real(46, 84) : real(22, 52), deep = half * real(.9, 1.5);
+      Vec2 at{(i + real(.15, .85)) * w / (near ? 4 : 7), h * real(.2, near ? .36 : .6)};
       for (int dx = -int(half); dx <= half; dx++) {
         double u = dx / half, top = at.y + 4 * snoise((at.x + dx) / 15, i, seed) + 6 * u * u;
         double low = at.y + 8 + deep * std::pow(1 - abs(u), 1.15) * (.6 + .6 * snoise((at.x + dx) / 9, i + 9, seed));

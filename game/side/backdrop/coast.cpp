@@ -168,12 +168,14 @@ struct Saltings : Scenery {
     for (int row = 0; row < 3; row++) {
       Tops tops = skyline(h - 84 + 26 * row, {{3. + row, 6}, {11, 3}});
       for (int x = 0; x < w; x++) {
-        double cut = smoothstep(.6, .74, snoise(x / 46., row, seed + 4));
-        bool creek = cut > .9;
-        for (int y = tops[size_t(x)] + int(11 * cut); y < h; y++)
-          set_px(x, y,
-            creek ? pick(water, .3 + .5 * noise(x / 9, y, seed), x, y, SEAM)
-                  : pick(pal, .66 - .012 * (y - tops[size_t(x)]) + .24 * (noise(x / 2, y / 2, seed) - .5), x, y, SEAM));
+        double cut = smoothstep(.56, .8, snoise(x / 46., row, seed + 4)); // creeks wind between the banks
+        bool creek = cut > .7;
+        for (int y = tops[size_t(x)] + int(15 * cut * cut); y < h; y++) {
+          int deep = y - tops[size_t(x)];
+          bool wet = creek && deep > 12 && deep < 17 + 9 * cut;
+          double shade = .66 - .012 * deep - .3 * cut * (deep < 13) + .24 * (noise(x / 2, y / 2, seed) - .5);
+          set_px(x, y, wet ? pick(water, .3 + .4 * noise(x / 9, y, seed), x, y, SEAM) : pick(pal, shade, x, y, SEAM));
+        }
         if (!creek && snoise(x / 17., row, seed + 9) > .48)
           for (int i = 0, n = dice(1, 5); i < n; i++) set_px(x, tops[size_t(x)] - i, bloom[size_t(min(i, 3))]);
       }
