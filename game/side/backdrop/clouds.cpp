@@ -10,13 +10,13 @@ struct CloudSea : Scenery {
       Ramp here = in_haze({pal[0], pal[1], pal[2], pal[3], pal[4]}, color("mist"), .26 - .08 * row);
       double line = h * (.5 + .13 * row);
       march(0, int(26 * size), [&] {
-        double r = real(12, 34) * size * (.8 + .15 * row), up = .5 + .5 * snoise(x / 90., row, seed);
+        double r = real(12, 34) * size * (.8 + .15 * row), up = .5 + .5 * along(x, 90., row, seed);
         blob({x, line + r * .5 - 16 * up * size}, {r * 1.25, r * .8}, here, .02);
         return int(r * .9);
       });
       for (int x = 0; x < w; x++)
         for (int y = int(line + 12 * size); y < h; y++) {
-          double lump = snoise(x / (26 * size), y / (9 * size), seed + row);
+          double lump = along(x, 26 * size, y / (9 * size), seed + row);
           set_px(x, y, pick(here, .46 + .36 * (lump - .5) - .05 * row, x, y, SEAM));
         }
     }
@@ -96,8 +96,8 @@ struct Filings : Scenery { // they stand up when one walks by
     ground(tops, colors("rock"));
     for (int row = 0; row < 3; row++)
       for (int x = 0; x < w; x += 2) {
-        double field = snoise(x / 46., row, seed), high = 30 * std::pow(field, 2.2) + 2,
-               lean = 11 * (snoise(x / 80., row + 5, seed) - .5);
+        double field = along(x, 46., row, seed), high = 30 * std::pow(field, 2.2) + 2,
+               lean = 11 * (along(x, 80., row + 5, seed) - .5);
         int foot = tops[size_t(x)] + 14 * row + 3;
         for (int i = 0; i < high; i++)
           set_px(int(x + lean * i / high), foot - i, pal[size_t(i > high - 3 ? 5 : 2 + (x / 2 & 1))]);

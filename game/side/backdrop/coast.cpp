@@ -13,7 +13,7 @@ void stack(Scenery &s, double x, int foot, double high, double half, const Ramp 
     double middle = x + lean * (1 - t) + 4 * (snoise(y / 17., 2, seed) - .5);
     for (int px = int(middle - wide); px <= middle + wide; px++) {
       double u = (px - middle) / wide, face = snoise((px + y * .2) / 7., y / 26., seed + 1),
-             ledge = snoise(px / 40., y / 3.4, seed + 2);
+             ledge = s.along(px, 40., y / 3.4, seed + 2);
       double shade = .56 - .3 * u + .36 * (face - .5) + (ledge > .74 ? .16 : ledge < .2 ? -.14 : 0);
       bool wet = y > foot - 9 - 5 * face;
       s.set_px(px, y, wet ? pick(kelp, shade, px, y, SEAM) : pick(rock, shade + (t < .04 ? .3 : 0), px, y, SEAM));
@@ -86,7 +86,7 @@ struct Shore : Scenery {
     ground(tops, pal);
     patches(tops, kelp, .42, 34);
     for (int x = 0; x < w; x++) // weed hangs where the tide left it
-      if (snoise(x / 13., 1, seed) > .5)
+      if (along(x, 13., 1, seed) > .5)
         for (int i = 0, n = dice(3, 15); i < n; i++)
           set_px(x, tops[size_t(x)] + i - 2, pick(kelp, .7 - .6 * i / n, x, i, SEAM));
   }
@@ -103,7 +103,7 @@ struct Headlands : Scenery { // turf to the very edge
         double t = double(k) / wide, edge = smoothstep(0, .07, t) * (1 - smoothstep(.55, 1, t));
         int top = line - int(high * edge * (.82 + .18 * std::sin(5 * t + i)));
         for (int y = top; y < line + 2; y++) {
-          bool grass = y < top + 4 + 9 * (1 - t) * snoise(k / 8., 3, seed + i) || t > .62;
+          bool grass = y < top + 4 + 9 * (1 - t) * along(k, 8., 3, seed + i) || t > .62;
           double shade = .66 - .4 * t + .3 * (snoise((k + y * .3) / 5., y / 19., seed + i) - .5);
           set_px(from + k, y, pick(grass ? turf : pal, y == top ? .9 : shade, k, y, SEAM));
         }
@@ -168,7 +168,7 @@ struct Saltings : Scenery {
     for (int row = 0; row < 3; row++) {
       Tops tops = skyline(h - 84 + 26 * row, {{3. + row, 6}, {11, 3}});
       for (int x = 0; x < w; x++) {
-        double cut = smoothstep(.56, .8, snoise(x / 46., row, seed + 4)); // creeks wind between the banks
+        double cut = smoothstep(.56, .8, along(x, 46., row, seed + 4)); // creeks wind between the banks
         bool creek = cut > .7;
         for (int y = tops[size_t(x)] + int(15 * cut * cut); y < h; y++) {
           int deep = y - tops[size_t(x)];
@@ -176,7 +176,7 @@ struct Saltings : Scenery {
           double shade = .66 - .012 * deep - .3 * cut * (deep < 13) + .24 * (noise(x / 2, y / 2, seed) - .5);
           set_px(x, y, wet ? pick(water, .3 + .4 * noise(x / 9, y, seed), x, y, SEAM) : pick(pal, shade, x, y, SEAM));
         }
-        if (!creek && snoise(x / 17., row, seed + 9) > .48)
+        if (!creek && along(x, 17., row, seed + 9) > .48)
           for (int i = 0, n = dice(1, 5); i < n; i++) set_px(x, tops[size_t(x)] - i, bloom[size_t(min(i, 3))]);
       }
     }
@@ -197,7 +197,7 @@ struct MudBank : Scenery {
     ground(tops, pal, .1);
     for (int x = 0; x < w; x++)
       for (int y = tops[size_t(x)] + 5; y < h; y++)
-        if (snoise(x / 40., y / 4., seed + 2) > .72) set_px(x, y, mix(pal[4], color("mist"), .3)); // wet
+        if (along(x, 40., y / 4., seed + 2) > .72) set_px(x, y, mix(pal[4], color("mist"), .3)); // wet
   }
 };
 

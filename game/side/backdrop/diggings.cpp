@@ -15,7 +15,7 @@ struct SteamHills : Scenery {
     march(24, 110, [&] { // white and rust where the water ran
       double at = x;
       for (int y = tops[size_t(mod(x, w))]; y < h - 20; y++) {
-        at += 1.4 * (snoise(at / 9, y / 8., seed) - .5);
+        at += 1.4 * (along(at, 9, y / 8., seed) - .5);
         rect(int(at), y, 3, 1, sinter[4]), set_px(int(at) + 3, y, sinter[size_t(1 + (y / 5 & 1))]);
       }
       return 5;
@@ -64,7 +64,7 @@ struct Vents : Scenery {
     ground(tops, pal);
     for (int x = 0; x < w; x++)
       for (int y = tops[size_t(x)]; y < h; y++)
-        if (double crack = abs(snoise(x / 30., y / 11., seed + 2) - .5); crack < .02)
+        if (double crack = abs(along(x, 30., y / 11., seed + 2) - .5); crack < .02)
           set_px(x, y, pal[0]);
         else if (crack < .04 && noise(x, y, seed) > .6)
           set_px(x, y, sulphur[size_t(x & 1)]);

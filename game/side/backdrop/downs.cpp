@@ -58,8 +58,8 @@ struct Meadow : Scenery {
       land(tops, here, {.smooth = true});
       for (int i = 0; i < w / 5; i++) { // they grow in drifts, each of one kind
         int at = dice(0, w - 1), y = tops[size_t(at)] + dice(2, 40);
-        double drift = snoise(at / 60., y / 18., seed + fold);
-        if (drift > .5) set_px(at, y, bloom[size_t(int(snoise(at / 130., 3, seed) * 5)) % 5]);
+        double drift = along(at, 60., y / 18., seed + fold);
+        if (drift > .5) set_px(at, y, bloom[size_t(int(along(at, 130., 3, seed) * 5)) % 5]);
       }
     }
     mist(22, color("mist"));
@@ -79,8 +79,8 @@ struct Hedge : Scenery {
     thicket(tops, pal, .02);
     for (int i = 0; i < w / 2; i++) {
       int at = dice(0, w - 1), y = tops[size_t(at)] + int(34 * std::pow(rng.real(), 2));
-      if (snoise(at / 26., y / 16., seed) < .5) continue;
-      Rgba c = bloom[size_t(int(snoise(at / 90., 1, seed) * 5)) % max(bloom.size(), size_t(1))];
+      if (along(at, 26., y / 16., seed) < .5) continue;
+      Rgba c = bloom[size_t(int(along(at, 90., 1, seed) * 5)) % max(bloom.size(), size_t(1))];
       rect(at, y, 2, 2, c), set_px(at + (i & 1), y + 1, mix(Color(c), pal[2], .5));
     }
     tufts(tops, pal, .3, 2, 6);
@@ -175,7 +175,7 @@ struct TallGrass : Scenery {
     for (int row = 0; row < 3; row++) {
       int s = dice(0, 9999);
       for (int x = 0; x < w; x++) {
-        double wave = snoise(x / 70., row, s), high = (16 + 26 * wave) * real(.6, 1.1), lean = 9 * (wave - .3);
+        double wave = along(x, 70., row, s), high = (16 + 26 * wave) * real(.6, 1.1), lean = 9 * (wave - .3);
         int foot = tops[size_t(x)] + 17 * row + 5;
         for (int i = 0; i < high; i++)
           set_px(

@@ -20,7 +20,7 @@ struct Fells : Scenery {
       int y = tops[size_t(mod(x, w))] + dice(8, 30);
       for (; y < h - 16; y++) {
         bool drop = snoise(x, y / 16., seed + 2) > .45;
-        at += drop ? 0 : 1.6 * (snoise(at / 8, y / 5., seed + 3) - .42);
+        at += drop ? 0 : 1.6 * (along(at, 8, y / 5., seed + 3) - .42);
         rect(int(at), y, drop ? (far ? 2 : 3) : 1, 1, stream[drop ? size_t(2 + (y & 1)) : 1]);
       }
       halo({at, y}, 13, stream[3], .35);
@@ -50,7 +50,7 @@ struct Alders : Scenery { // with their feet in the river
     }
     for (int x = 0; x < w; x++)
       for (int y = tops[size_t(x)]; y < h; y++) {
-        double bank = y - tops[size_t(x)], run = snoise(x / 24. - y, y / 2.2, seed);
+        double bank = y - tops[size_t(x)], run = along(x - 24. * y, 24, y / 2.2, seed);
         set_px(x, y,
           bank < 6 ? pick(pal, .5 - .06 * bank, x, y, SEAM) : pick(stream, .2 + .6 * run - .006 * bank, x, y, SEAM));
       }

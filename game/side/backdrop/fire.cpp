@@ -47,7 +47,7 @@ struct LavaTerrace : Scenery { // cooled into columns, with what is still on its
       int base = h - 42 + 22 * i;
       for (int x = 0; x < w; x++) {
         double y = base + 9 * std::sin(TAU * (2 + i) * x / w + i) + 4 * std::sin(TAU * 7 * x / w),
-               half = 2 + i + 1.5 * snoise(x / 12., i, seed);
+               half = 2 + i + 1.5 * along(x, 12., i, seed);
         for (int dy = -int(half) - 1; dy <= half; dy++)
           set_px(x, int(y) + dy, lava[abs(dy) < half * .4 ? 4 : abs(dy) < half * .8 ? 3 : 2]);
         if (x % 24 == 0) halo({x, y}, 15, lava[2], .3);
@@ -64,7 +64,7 @@ struct Clinker : Scenery {
     ground(tops, pal, .2);
     for (int x = 0; x < w; x++)
       for (int y = tops[size_t(x)] + 6; y < h; y++) {
-        double crack = abs(snoise(x / 24., y / 14., seed + 4) - .5) + .03 * (snoise(x / 60., 0, seed) < .5);
+        double crack = abs(along(x, 24., y / 14., seed + 4) - .5) + .03 * (along(x, 60., 0, seed) < .5);
         if (crack < .026) set_px(x, y, lava[crack < .008 ? 4 : crack < .016 ? 3 : 1]);
       }
   }

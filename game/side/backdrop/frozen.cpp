@@ -14,7 +14,7 @@ struct SnowPeaks : Scenery { // between them the ice comes down, slower than any
     land(tops, {crag[1], crag[2], crag[3], pal[2], pal[3]}, {.snow = pal[5], .snow_line = 40});
     for (int x = 0; x < w; x++)
       for (int y = tops[size_t(x)]; y < h; y++) {
-        double snow = snoise(x * .14 + y * .06, y * .05, seed + 8) + .006 * (y - 80);
+        double snow = along(x + y * .4, 7, y * .05, seed + 8) + .006 * (y - 80);
         if (snow > .52) set_px(x, y, pick(pal, .5 + snow * .45 - .1 * (x % 3 == 0), x, y, SEAM));
       }
     int at = int(w * .62);
@@ -72,7 +72,7 @@ struct GreatAurora : Scenery {
       double base = h * (.52 + .15 * band), phase = real(0, TAU);
       for (int x = 0; x < w; x++) {
         double u = TAU * x / w, foot = base + 34 * std::sin(2 * u + phase) + 15 * std::sin(5 * u + 2 * phase);
-        double ray = .4 + .6 * snoise(x / 5., band, seed) * snoise(x / 37., band + 9, seed) * 2,
+        double ray = .4 + .6 * along(x, 5., band, seed) * along(x, 37., band + 9, seed) * 2,
                high = h * (.3 + .26 * ray);
         for (int d = 0; d < high; d++) {
           double t = d / high, much = (t < .05 ? t / .05 : std::pow(1 - t, 1.5)) * clamp(ray, .15, 1);
@@ -123,7 +123,7 @@ struct Esker : Scenery {
     Ramp stone = colors("gravel");
     ground(tops, stone, .1);
     for (int x = 0; x < w; x++) {
-      int cap = 4 + int(9 * snoise(x / 16., 0, seed));
+      int cap = 4 + int(9 * along(x, 16., 0, seed));
       for (int i = 0; i < cap; i++) set_px(x, tops[size_t(x)] + i, stone[size_t(i < cap - 2 ? 5 : 4)]);
     }
     for (int i = 0; i < 180; i++) {
@@ -140,8 +140,8 @@ struct Pack : Scenery { // ice to the horizon; black where it has parted
     for (int y = line; y < h; y++)
       for (int x = 0; x < w; x++) {
         double near = double(y - line) / (h - line) + .05, u = x * .02 / near, v = std::log(near) * 4;
-        double crack = abs(snoise(u * .5, v * 1.2, seed) - .5);
-        bool open = snoise(x / 130., v * .9, seed + 2) > .72;
+        double crack = abs(seamless(x, [&](double at) { return snoise(at * .01 / near, v * 1.2, seed); }) - .5);
+        bool open = along(x, 130., v * .9, seed + 2) > .72;
         set_px(x, y,
           open             ? lead[size_t(1 + (noise(x / 5, y, seed) > .6))]
             : crack < .035 ? pal[1]
@@ -163,15 +163,15 @@ struct Bergs : Scenery {
     for (int y = line; y < h; y++)
       for (int x = 0; x < w; x++)
         set_px(x, y,
-          snoise(x / 34., y / 5., seed) > .5 ? Color(pick(pal, .7 - .004 * (y - line), x, y, SEAM)) : Color(lead[2]));
+          along(x, 34., y / 5., seed) > .5 ? Color(pick(pal, .7 - .004 * (y - line), x, y, SEAM)) : Color(lead[2]));
     march(120, 330, [&] {
       bool flat = chance(.5);
       double wide = real(90, 190), high = real(.4, .92) * (h - 80);
       Tops top(size_t(wide) + 1, 0);
       for (int k = 0; k <= int(wide); k++) {
         double t = k / wide, edge = min(t / .05, (1 - t) / .08);
-        double up = flat ? .62 + .06 * t
-                         : .25 + .75 * std::pow(max(1 - abs(t - .4) * 1.9, 0), 1.1) + .1 * snoise(k / 15., 2, seed);
+        double up =
+          flat ? .62 + .06 * t : .25 + .75 * std::pow(max(1 - abs(t - .4) * 1.9, 0), 1.1) + .1 * along(k, 15., 2, seed);
         top[size_t(k)] = int(high * up * min(edge, 1));
         for (int i = 0; i < top[size_t(k)]; i++) {
           int y = line + 7 - i, deep = top[size_t(k)] - i;

@@ -92,7 +92,7 @@ struct Brain : Giant {
     int s = dice(0, 9999);
     oval(at, half, [&](double dx, double dy, int x, int y) {
       // Its folds wind round each other: wherever a slow field passes a step there is a furrow.
-      double field = std::sin(17 * snoise(x / (17 * size), y / (13 * size), s));
+      double field = std::sin(17 * along(x, 17 * size, y / (13 * size), s));
       double round = .62 - .24 * dx - .4 * dy - .16 * (dx * dx + dy * dy);
       return pick(pal, round + (abs(field) < .4 ? -.26 : .05), x, y, SEAM);
     });
@@ -230,7 +230,7 @@ struct Ember : Giant {
       for (int k = 0; k < w; k++)
         for (int y = heap[size_t(k)]; y < h; y++) {
           int deep = y - heap[size_t(k)];
-          double crack = abs(snoise(k / (9 * size), y / (7 * size), seed) - .5),
+          double crack = abs(along(k, 9 * size, y / (7 * size), seed) - .5),
                  lit = .34 - .004 * deep + .1 * (noise(k / 3, y / 2, seed) - .5);
           set_px(k, y,
             crack < .03 && deep > 3 ? pal[crack < .012 ? 5 : 4]

@@ -68,7 +68,7 @@ struct Spires : Scenery {
               : 170,
       [&] {
         if (far) {
-          double high = real(.2, .95) * (h - 60) * (.4 + .6 * snoise(x / 130., 0, seed));
+          double high = real(.2, .95) * (h - 60) * (.4 + .6 * along(x, 130., 0, seed));
           Vec2 foot{x, tops[size_t(mod(x, w))] + 4.};
           crystal(foot, foot - Vec2{0, high}, 2 + high * .03, pal), halo(foot - Vec2{0, high}, 5, pal[5], .6);
           return 6;

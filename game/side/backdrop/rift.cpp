@@ -16,7 +16,7 @@ struct Rind : Scenery { // the inside of a stone as large as a valley: its far r
     land(tops, pal, {.mist = color("mist"), .deep = 40});
     for (int x = 0; x < w; x++) // bands of agate under the crust
       for (int y = tops[size_t(x)] + 6; y < h; y++) {
-        double at = y - tops[size_t(x)] + 7 * snoise(x / 60., 0, seed);
+        double at = y - tops[size_t(x)] + 7 * along(x, 60., 0, seed);
         if (at > 9 && at < 30 && dither(x, y) < 1.3 - at / 26) set_px(x, y, gem[size_t(at) / 4 % 2 ? 2 : 3]);
       }
   }
@@ -66,8 +66,7 @@ struct Nucleus : Scenery { // black as soot, and it smokes
       for (int y = int(at.y); y > 0; y--) {
         double up = at.y - y, half = 1.5 + up * spread, middle = at.x + lean * up;
         for (int px = int(middle - half); px <= middle + half; px++) {
-          double a =
-            (1 - abs(px - middle) / half) * (1 - up / at.y) * (.55 + .7 * (snoise(px / 7., y / 16., seed) - .3));
+          double a = (1 - abs(px - middle) / half) * (1 - up / at.y) * (.55 + .7 * (along(px, 7., y / 16., seed) - .3));
           if (a > dither(px, y) * .7 && !filled(px, y)) set_px(px, y, fade(ice[4], a > .45 ? .55 : .3));
         }
       }
@@ -84,7 +83,7 @@ struct TarCrust : Scenery {
     land(tops, pal, {.mist = color("mist"), .deep = 26});
     for (int x = 0; x < w; x++) // old ice shows where the crust has slipped
       for (int y = tops[size_t(x)] + 3; y < h - 12; y++) {
-        double seam = abs(snoise((x + y * .7) / 34., y / 15., seed + 3) - .5);
+        double seam = abs(along(x + y * .7, 34, y / 15., seed + 3) - .5);
         if (seam < .035) set_px(x, y, ice[seam < .012 ? 4 : seam < .022 ? 2 : 1]);
       }
   }
@@ -141,7 +140,7 @@ struct Venom : Scenery { // black hills that sweat
       int slope = tops[size_t(mod(x + 4, w))] - tops[size_t(mod(x - 4, w))];
       for (int y = tops[size_t(x)]; y < h; y++) {
         int deep = y - tops[size_t(x)];
-        double rib = mod((x + slope * deep * .16) / (13 * size) + .5 * snoise(x / 9., y / 14., seed), 1.);
+        double rib = mod((x + slope * deep * .16) / (13 * size) + .5 * along(x, 9., y / 14., seed), 1.);
         if (rib < .32 && deep < h * .5) set_px(x, y, pal[rib < .08 ? 5 : rib < .2 ? 4 : 3]);
         if (deep < 9 && rib < .3 && noise(x, y, seed) < .7 - .07 * deep) set_px(x, y, green[deep < 2 ? 2 : 0]);
       }
@@ -149,7 +148,7 @@ struct Venom : Scenery { // black hills that sweat
     march(int(30 * size), int(150 * size), [&] {
       double at = x, y = tops[size_t(mod(x, w))] + dice(3, 20), end = min(y + real(24, 90) * size, h - 8.);
       for (; y < end; y++) {
-        at += 1.4 * (snoise(at / 9, y / 12, seed + 2) - .5);
+        at += 1.4 * (along(at, 9, y / 12, seed + 2) - .5);
         rect(int(at), int(y), near ? 2 : 1, 1, green[int(y) % 5 ? 1 : 2]);
       }
       int half = int(real(7, 17) * size);
@@ -206,7 +205,7 @@ struct SaltFlat : Scenery {
     for (int y = line; y < h; y++)
       for (int x = 0; x < w; x++) { // plates, narrower toward the horizon
         double near = double(y - line) / (h - line) + .04, u = x * .016 / near, v = std::log(near) * 5;
-        double joint = abs(snoise(u * .8, v, seed) - .5);
+        double joint = abs(seamless(x, [&](double at) { return snoise(at * .0128 / near, v, seed); }) - .5);
         set_px(x, y,
           joint < .03 ? pal[1] : pick(pal, .62 + .2 * near + .1 * (noise(int(u), int(v), seed) - .5), x, y, SEAM));
       }

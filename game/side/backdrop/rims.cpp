@@ -13,7 +13,7 @@ struct Rims : Scenery {
       for (int x = 0; x < w; x++) {
         double dx = (mod(x - int(at) + w / 2, w) - w / 2) / r, out = abs(dx) - 1;
         double rim = std::exp(-std::pow(out / (broad * (out < 0 ? .5 : 1.5)), 2)) * (1 + skew * sign(dx));
-        tops[size_t(x)] -= int(high * rim * (.8 + .4 * snoise(x / 11., i, seed)) - .3 * high * max(0, 1 - dx * dx));
+        tops[size_t(x)] -= int(high * rim * (.8 + .4 * along(x, 11., i, seed)) - .3 * high * max(0, 1 - dx * dx));
       }
     }
     crests(tops);
@@ -49,8 +49,7 @@ struct Dunes : Scenery {
         int top = tops[size_t(x)], slope = tops[size_t(mod(x + 4, w))] - tops[size_t(mod(x - 4, w))];
         bool lee = slope > 3;
         for (int y = max(top, 0); y < h; y++) {
-          double deep = double(y - top) / h,
-                 ripple = std::sin((y * 1.1 + 5 * snoise(x / 22., y / 30., seed + row)) * .9);
+          double deep = double(y - top) / h, ripple = std::sin((y * 1.1 + 5 * along(x, 22., y / 30., seed + row)) * .9);
           double shade = lee ? .3 + .5 * deep : .72 - .7 * deep + (ripple > .75 ? .08 : 0);
           set_px(x, y, y == top ? here[lee ? 3 : 5] : pick(here, shade, x, y, SEAM));
         }
@@ -75,10 +74,10 @@ struct Flats : Scenery {
     ground(tops, pal);
     for (int x = 0; x < w; x++)
       for (int y = tops[size_t(x)]; y < h; y++) {
-        double crack = abs(snoise(x / 26., y / 9., seed + 3) - .5);
+        double crack = abs(along(x, 26., y / 9., seed + 3) - .5);
         if (crack < .014) set_px(x, y, pal[0]);
         if (crack < .03 && noise(x, y / 2, seed) > .93) set_px(x, y, glass[size_t(3 + (x & 1))]);
-        if (y < tops[size_t(x)] + 2 && snoise(x / 9., 0, seed + 4) > .5) set_px(x, y, mix(pal[4], glass[3], .5));
+        if (y < tops[size_t(x)] + 2 && along(x, 9., 0, seed + 4) > .5) set_px(x, y, mix(pal[4], glass[3], .5));
       }
   }
 };
@@ -130,9 +129,9 @@ struct GlassLip : Scenery {
       for (int y = tops[size_t(x)]; y < h; y++) {
         int deep = y - tops[size_t(x)];
         double vein =
-          .66 * snoise(x / 30. + y / 60., y / 8., seed + 5) + .34 * snoise(x / 7., y / 4., seed + 6) - .006 * deep;
+          .66 * along(x + y / 2., 30, y / 8., seed + 5) + .34 * along(x, 7., y / 4., seed + 6) - .006 * deep;
         if (vein > .56) set_px(x, y, glass[vein > .7 ? 3 : vein > .62 ? 2 : 1]);
-        if (deep < 2 && snoise(x / 14., 0, seed + 7) > .42) set_px(x, y, glass[size_t(4 - deep)]);
+        if (deep < 2 && along(x, 14., 0, seed + 7) > .42) set_px(x, y, glass[size_t(4 - deep)]);
       }
   }
 };

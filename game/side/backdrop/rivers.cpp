@@ -11,7 +11,7 @@ struct Gorge : Scenery {
     land(tops, pal, {.beds = true});
     for (int x = 0; x < w; x++) // green hangs from every ledge
       for (int y = tops[size_t(x)]; y < h; y++)
-        if (double green = snoise(x / 13., y / 24., seed + 3) + .2 * (y - tops[size_t(x)] < 8); green > .66)
+        if (double green = along(x, 13., y / 24., seed + 3) + .2 * (y - tops[size_t(x)] < 8); green > .66)
           set_px(x, y, pick(fern, .35 + 1.2 * (green - .66) + .3 * noise(x / 2, y / 2, seed), x, y, SEAM));
     march(90, 260, [&] {
       int y = tops[size_t(mod(x, w))] + 4;
@@ -30,8 +30,7 @@ struct BigFall : Scenery {
     Tops tops(size_t(w), 0);
     for (int x = 0; x < w; x++) {
       double out = abs(mod(x - at + w / 2, w) - w / 2), side = smoothstep(half - 8, half + 30, out);
-      tops[size_t(x)] =
-        int(lip + 16 - 26 * side + smoothstep(250, 620, out) * (h - 130) + 9 * snoise(x / 18., 0, seed));
+      tops[size_t(x)] = int(lip + 16 - 26 * side + smoothstep(250, 620, out) * (h - 130) + 9 * along(x, 18., 0, seed));
     }
     crests(tops);
     land(tops, pal, {});
@@ -51,7 +50,7 @@ struct BigFall : Scenery {
     Tops pool(size_t(w), foot);
     for (int x = 0; x < w; x++)
       for (int y = foot; y < h; y++)
-        set_px(x, y, pick(water, .1 + .5 * snoise(x / 26., y / 2.4, seed) * (1 - double(y - foot) / 60), x, y, SEAM));
+        set_px(x, y, pick(water, .1 + .5 * along(x, 26., y / 2.4, seed) * (1 - double(y - foot) / 60), x, y, SEAM));
   }
 };
 struct WetRocks : Scenery {
@@ -81,9 +80,9 @@ struct Glaciers : Scenery {
     land(tops, pal, {.snow = pal[5], .snow_line = 60});
     for (int x = 0; x < w; x++) // ice lies in the hollows between them
       for (int y = tops[size_t(x)] + 14; y < h - 30; y++) {
-        double tongue = snoise(x / 44. + y / 120., y / 90., seed + 2);
+        double tongue = along(x + y / 3., 44, y / 90., seed + 2);
         if (tongue > .64)
-          set_px(x, y, pick(pal, .7 + 1.2 * (tongue - .64) - .2 * (snoise(x / 30., y / 2.6, seed) > .7), x, y, SEAM));
+          set_px(x, y, pick(pal, .7 + 1.2 * (tongue - .64) - .2 * (along(x, 30., y / 2.6, seed) > .7), x, y, SEAM));
       }
     mist(52, color("mist"));
   }
@@ -100,7 +99,7 @@ struct Shingle : Scenery { // each year the water takes another way
           run = min(run, abs(near - way) / (.02 + .035 * near));
         }
         set_px(x, y,
-          run < 1 ? pick(water, run > .82 ? 1 : .35 + .5 * snoise(x / 22., y / 2., seed), x, y, SEAM)
+          run < 1 ? pick(water, run > .82 ? 1 : .35 + .5 * along(x, 22., y / 2., seed), x, y, SEAM)
                   : pick(pal, .66 - .2 * near + .34 * (noise(x / 2, y, seed) - .5), x, y, SEAM));
       }
     march(60, 260, [&] {
@@ -145,7 +144,7 @@ struct Wheatland : Scenery {
             pick(here,
               deep < 1        ? .95
                 : track < .07 ? .3
-                              : .72 - .006 * deep + .1 * (snoise(x / 50., y / 5., seed) - .5),
+                              : .72 - .006 * deep + .1 * (along(x, 50., y / 5., seed) - .5),
               x, y, SEAM));
         }
     }
@@ -187,7 +186,7 @@ struct Wheat : Scenery {
     for (int row = 0; row < 4; row++) {
       int s = dice(0, 9999);
       for (int x = 0; x < w; x += 2) {
-        double wind = snoise(x / 90., row, s), lean = 7 * wind, high = 17 + 7 * noise(x, row, s);
+        double wind = along(x, 90., row, s), lean = 7 * wind, high = 17 + 7 * noise(x, row, s);
         int foot = tops[size_t(x)] + 14 * row + 10;
         for (int i = 0; i < high; i++)
           set_px(int(x + lean * std::pow(i / high, 2)), foot - i, pal[size_t(row < 2 ? 2 : 1)]);

@@ -39,6 +39,10 @@ std::string Scenery::word(std::string_view key, const char *otherwise) const {
 double Scenery::cloud(int x, int y, int across, int down, int s) const {
   return soft_noise(double(x) / w * across, double(y) / h * down, across, down, s);
 }
+double Scenery::along(double x, double wide, double y, int s) const {
+  int across = max(1, int(std::lround(w / wide)));
+  return soft_noise(x / w * across, y, across, 1 << 20, s);
+}
 
 // Land.
 

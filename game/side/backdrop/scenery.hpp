@@ -104,6 +104,12 @@ struct Scenery : Canvas {
   double real(double a, double b) { return rng.real(a, b); }
   bool chance(double p) { return rng.chance(p); }
   double cloud(int x, int y, int across, int down, int seed) const; // smooth noise of so many cells, seamless
+  double along(double x, double wide, double y, int seed) const;    // the same in cells so many pixels wide
+  // For what can't repeat by itself, seen in perspective: near the seam f(x) goes over into f(x - w).
+  template <class F> double seamless(double x, F f) const {
+    double k = smoothstep(w - 90, w, x);
+    return k > 0 ? mix(f(x), f(x - w), k) : f(x);
+  }
 
   // Land: a line of hills, what raises it, and what lies under it.
   Tops skyline(double base, const std::vector<Wave> &waves, bool ridged = false);

@@ -69,7 +69,7 @@ struct Plateau : Scenery { // red steps down from one great level
       for (int y = tops[size_t(x)]; y < h; y++) {
         int deep = y - tops[size_t(x)];
         if (deep < 5) set_px(x, y, colors("cap")[deep ? 1 : 2]);
-        if (deep > 8 && snoise(x / 5. + .05 * deep, y / 60., seed + 5) > .76) set_px(x, y, pal[1]);
+        if (deep > 8 && along(x + .25 * deep, 5, y / 60., seed + 5) > .76) set_px(x, y, pal[1]);
       }
     mist(52, color("mist"));
   }
@@ -125,7 +125,7 @@ struct Wash : Scenery { // a river of sand; where its water went the trees know
     for (int x = 0; x < w; x++) {
       int bed = h - 38 + int(7 * std::sin(TAU * 3 * x / w));
       for (int y = bed; y < h; y++)
-        set_px(x, y, pick(sand, .7 - .02 * (y - bed) + .3 * (snoise(x / 30., y / 3., seed) - .5), x, y, SEAM));
+        set_px(x, y, pick(sand, .7 - .02 * (y - bed) + .3 * (along(x, 30., y / 3., seed) - .5), x, y, SEAM));
     }
   }
 };

@@ -12,11 +12,11 @@ struct Scars : Scenery { // white steps along the moor, as if somebody had under
       if (row == 0) crests(tops);
       land(tops, here, {.smooth = true});
       for (int x = 0; x < w; x++) {
-        double high = 15 * smoothstep(.36, .6, snoise(x / 60., row, seed + 1));
-        int from = tops[size_t(x)] + 9 + int(5 * snoise(x / 30., row, seed + 2));
+        double high = 15 * smoothstep(.36, .6, along(x, 60., row, seed + 1));
+        int from = tops[size_t(x)] + 9 + int(5 * along(x, 30., row, seed + 2));
         for (int i = 0; i < high; i++)
           set_px(x, from + i,
-            i == 0 ? lime[5] : pick(lime, .8 - .03 * i + .5 * (snoise(x / 2.4, i / 8., seed) - .6), x, i, SEAM));
+            i == 0 ? lime[5] : pick(lime, .8 - .03 * i + .5 * (along(x, 2.4, i / 8., seed) - .6), x, i, SEAM));
       }
     }
     mist(30, color("mist"));
@@ -30,7 +30,10 @@ struct Pavement : Scenery { // blocks, and between them the dark where ferns liv
       for (int y = line + int(5 * std::sin(TAU * 2 * x / w)); y < h; y++) {
         double near = (y - line) / 104. + .14, u = x / (30. * near),
                v = std::log(near) * 6 + .2 * std::sin(TAU * 3 * x / w);
-        double cut = min(abs(snoise(u, v * .4, seed) - .5) * 1.4, abs(snoise(u * .35 + 9, v * 1.1, seed + 1) - .5));
+        double cut = seamless(x, [&](double at) {
+          double u = at / (30 * near);
+          return min(abs(snoise(u, v * .4, seed) - .5) * 1.4, abs(snoise(u * .35 + 9, v * 1.1, seed + 1) - .5));
+        });
         if (cut < .045)
           set_px(x, y, noise(x / 2, y / 2, seed) > .55 ? fern[size_t(2 + (y & 1))] : pal[0]);
         else

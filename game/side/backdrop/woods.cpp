@@ -102,7 +102,7 @@ struct Litter : Scenery {
       int long_ = dice(110, 210), y = tops[size_t(mod(x + long_ / 2, w))] - 6;
       double r = real(11, 18);
       rect(x, y - int(r), long_, int(2 * r), [&](double, double dy, int px, int py) {
-        return pick(pal, .54 - .4 * dy + .2 * (snoise(px / 26., py / 2., seed) - .5), px, py, SEAM);
+        return pick(pal, .54 - .4 * dy + .2 * (along(px, 26., py / 2., seed) - .5), px, py, SEAM);
       });
       oval({x, y}, {r * .42, r}, pal[4]), oval({x, y}, {r * .26, r * .7}, pal[0]);
       rect(x + 9, y - int(r) - 1, long_ - 16, 2, fern[3]);
