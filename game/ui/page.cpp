@@ -193,7 +193,7 @@ Control &PageHost::add_button(Control &in, const Action &a, const std::string &t
   Control &c = in.add(C::BUTTON, a.text);
   c.icon = a.icon.picture();
   c.disabled = a.barred || !a.refusal.empty();
-  c.tip = a.tip;
+  c.tip = Controls::text(a.tip);
   c.tag = a.tag.empty() ? tag : a.tag;
   c.on = a.on;
   if (a.color != UNSET) c.own.text = a.color;

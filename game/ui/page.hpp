@@ -131,8 +131,6 @@ struct PageHost : UiRoot {
   Control &list(const std::function<void()> &things); // scrolls by itself, so that what stands over it stays in sight
 
   void hint(const std::string &keys, const std::string &buttons = ""); // at the window's foot, with the way back
-  void refuse(const std::string &why);                                 // there, too, for a moment
-  void say(const std::string &news, Color color = GOOD);
 
   void show(const std::string &key); // from one page to another; nothing happens if there is none
   void rebuild() { show(page); }
@@ -171,6 +169,8 @@ private:
   bool _paused_before = false;
   Anim _opening, _turning;
   void press(Control &button, const Action &a);
+  void say(const std::string &news, Color color = GOOD); // at the foot, for a moment
+  void refuse(const std::string &why);
   Control &add_button(Control &in, const Action &a, const std::string &tag);
   bool reads_on();
   std::vector<Control *> choices(); // of the page, also those that can't be pressed

@@ -18,6 +18,7 @@ constexpr Kind FRAMES[] = {
   {"button_pressed", {GOLD, "#6a4a1a", {.24, .17, .06, .95}}}, // also a chosen tab or entry at rest
   {"button_disabled", {"#3a3428", "#121622", {.03, .04, .07, .6}}},
   {"card", {"#2e3854", "#1a2034", {.04, .05, .09, .82}}},
+  {"tip", {"#2e3854", "#1a2034", {.04, .05, .09}}},        // a card that covers what lies under it
   {"row", {"#262e46", "#161c2e", {.06, .07, .12, .85}}},   // an entry of a list
   {"row_hot", {"#c8962e", "#3a3220", {.1, .1, .15, .92}}}, // under the mouse or with the focus
   {"row_on", {"#4f9a64", "#1c3424", {.05, .1, .08, .88}}}, // filled, owned or active
@@ -134,9 +135,9 @@ Box made(const std::string &kind) {
   if (kind == "inset") return nine(inset(), 3, 6);
   if (kind == "focus") return nine(focus(), 5, {}, 2 * ART);
   const Kind *k = std::find_if(std::begin(FRAMES), std::end(FRAMES), [&](auto &f) { return f.name == kind; });
-  Margins inner = kind == "card" || begins(kind, "row") ? Margins(10, 8)
-    : kind == "chip"                                    ? Margins(8, 3)
-                                                        : Margins(14, 6);
+  Margins inner = kind == "card" || kind == "tip" || begins(kind, "row") ? Margins(10, 8)
+    : kind == "chip"                                                     ? Margins(8, 3)
+                                                                         : Margins(14, 6);
   auto [edge, line, fill] = (k == std::end(FRAMES) ? FRAMES[0] : *k).colors;
   Canvas c(10, 10);
   c.rect(0, 0, 10, 10, fill).rect(1, 1, 8, 1, line);
@@ -164,7 +165,7 @@ const Theme &make() {
     t.button_text_hover = t.button_text_focus = Color();
     t.button_text_pressed = GLEAM;
     t.button_text_disabled = {.46, .48, .55};
-    t.panel = box("window"), t.tip = box("card"), t.field = box("inset");
+    t.panel = box("window"), t.tip = box("tip"), t.field = box("inset");
     t.check_on = enlarged(toggle(true)), t.check_off = enlarged(toggle(false));
     t.slider = nine(trough(), 3, {0, 6}), t.slider_fill = nine(fill(GOLD), 3, {}),
     t.slider_fill_lit = nine(fill(GLEAM), 3, {});

@@ -11,7 +11,7 @@ constexpr int FONT_SIZE = 20, BIG = 30;
 namespace UI_THEME {
 constexpr int ART = 2; // screen pixels for each one painted
 
-// Frames by kind: button button_hover button_pressed button_disabled card row row_hot row_on chip window inset focus.
+// Frames by kind: button button_hover button_pressed button_disabled card tip row row_hot row_on chip window inset focus.
 // Each is made once and shared.
 Box box(const std::string &kind);
 
