@@ -95,7 +95,7 @@ void bout(const std::string &key) {
   CHECK(!bosses.first());
   CHECK(!enemy.first());
   CHECK(!enemy_shots.first());
-  CHECK(things() <= before);
+  CHECK(things() <= before + size_t(sheet.stays));
   CHECK(now.scale == 1);
   CHECK(b.explorer->wind == 0);
 }

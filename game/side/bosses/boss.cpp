@@ -137,6 +137,7 @@ void Boss::step(double delta) {
     velocity = {0, uses_gravity ? min(velocity.y + gravity * dt, FALL_MOST) : 0};
     return slide();
   }
+  if (_boss_daze > 0 && sheet && !sheet->slides) velocity = {}; // who sets its own place stays there while dazed
   live();
   if (!_announced || _dying || freed()) return;
   if (level() && near(500)) level()->look_up_to(pos.y - size.y / 2 - 12);
@@ -369,7 +370,6 @@ void Boss::stagger() {
   _poise_lock = POISE_LOCK + STAGGER_TIME;
   _boss_daze = STAGGER_TIME;
   velocity.x = 0;
-  if (sheet && !sheet->slides) velocity = {}; // whoever sets its own place stays there
   flash("#fff2c0", .25);
   play({.snd = {{"impact", 0, .6}, {"shield_down", -4, .8}},
          .burst = {{.tex = "spark",

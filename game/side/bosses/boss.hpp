@@ -61,6 +61,7 @@ struct Sheet {
   Color wilt = UNSET; // what its body fades to as it dies
   Probe probe = {};
   bool slides = true;                       // after fight(), unless that did it itself; false: fight() sets its place
+  int stays = 0;                            // so many things of its own stay in its room for good
   std::vector<const char *> states() const; // all that it names
 };
 
@@ -185,7 +186,7 @@ struct Boss : Creature {
 
 protected:
   bool _announced = false, _noticed = false, _dying = false;
-  Vec2 _death_origin; // about which it shudders
+  Vec2 _death_origin;       // about which it shudders
   std::string _stage_music; // that played before it came
   virtual void show_bar();
 
