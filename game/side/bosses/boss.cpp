@@ -557,12 +557,14 @@ void Boss::draw_sign(Pen p, double k) {
 }
 void Boss::draw_daze(Pen &p, Vec2 at) { // stars before its head and, darker, behind it
   Pen q = p.raw();
+  double heft = clamp(max(size.x, size.y) / 40, 1, 3), arm = std::floor(heft) + 1;
   for (int i = 0; i < 3; i++) {
     double a = 5 * _t + TAU * i / 3;
-    Vec2 s = round(at + Vec2{18 * std::cos(a), 5 * std::sin(a)});
+    Vec2 s = round(at + Vec2{(10 + 7 * heft) * std::cos(a), (3 + 2 * heft) * std::sin(a)});
     bool front = std::sin(a) > 0;
     Color c = front ? Color("#fff4a0") : Color("#c8b060", .8);
-    q.rect({s - Vec2{1, 0}, {3, 1}}, c).rect({s - Vec2{0, 1}, {1, 3}}, c);
+    q.rect({s - Vec2{arm, 0}, {2 * arm + 1, 1}}, c).rect({s - Vec2{0, arm}, {1, 2 * arm + 1}}, c);
+    if (heft > 1) q.rect({s - Vec2{1, 1}, {3, 3}}, c);
     if (front) q.dot(s, "#ffffff");
   }
 }
