@@ -122,7 +122,8 @@ struct Boss : Creature {
 
   virtual bool begin() { return true; } // until it answers true it only stands there, or falls
   virtual void fight() {}
-  virtual void falls(const Mark &) {} // its warning is over: shots, dust, a sound
+  virtual bool shades(Vec2) const { return false; } // it stands between there and the sun
+  virtual void falls(const Mark &) {}               // its warning is over: shots, dust, a sound
   virtual void _death_started() {}
   virtual void _death_shudder(double k); // 0 to 1
   virtual void _death_blast();
@@ -149,6 +150,7 @@ struct Boss : Creature {
   // What it does and asks. Its moves and shots are those of all creatures.
   bool landed() const { return on_floor && velocity.y >= 0; } // and isn't just leaving the floor
   void harm(bool there, Vec2 from, int points = 1);           // the explorer, if he is there
+  void harm_along(Vec2 from, Vec2 to, double reach);          // a beam
   void ease(double &v, double to, double per_second) const { v = toward(v, to, per_second * dt); }
   void glide(Vec2 to, double speed);                            // flies there, slowing down, and looks where it goes
   void lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s); // comes down there

@@ -90,6 +90,10 @@ Vec2 Trail::place(double back) const {
 void Boss::harm(bool there, Vec2 from, int points) {
   if (there && foe) foe.body->hurt(points, from);
 }
+void Boss::harm_along(Vec2 from, Vec2 to, double reach) {
+  Vec2 way = to - from, at = from + way * clamp(dot(foe.pos - from, way) / max(dot(way, way), 1), 0, 1);
+  harm(distance(foe.pos, at) < reach, at);
+}
 void Boss::lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s) {
   fire(from, lob_speed(to - from, secs, s.fall), s);
 }

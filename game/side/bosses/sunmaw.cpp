@@ -151,10 +151,7 @@ struct Sunmaw : Boss {
     if (_lash.on && !in("lash_back"))
       for (int i = 6; i <= 16; i++)
         if (Vec2 at = lash(i / 16.); at.y < arena.floor + 4) harm(distance(foe.pos, at) < (i == 16 ? 26 : 15), at);
-    if (in("lance")) {
-      Vec2 way = lance_foot() - pos, at = pos + way * clamp(dot(foe.pos - pos, way) / dot(way, way), 0, 1);
-      harm(distance(foe.pos, at) < 18, at);
-    }
+    if (in("lance")) harm_along(pos, lance_foot(), 18);
     shine();
   }
   void act() {
