@@ -183,3 +183,21 @@ TEST_CASE("Thornmaw shows all its attacks, stays in its room and falls once") {
   CHECK(GameState::flags.has("boss_thornmaw"));
   CHECK(!bosses.first());
 }
+
+TEST_CASE("Firedamp that bursts beside the Mother Lode splits its crust, which turns every shot before") {
+  Bench b(ARENA);
+  Boss &m = place(b, "mother_lode", {16, 5});
+  b.player(24, 6).run(60);
+  auto struck = [&] {
+    double before = m.hp;
+    m.take_hit({.at = m.pos + Vec2{-m.direction * 90., 0}, .damage = 2});
+    return before - m.hp;
+  };
+  CHECK(struck() == 0);
+  tell_creatures("firedamp", m.pos + Vec2{0, 400}, 60, 2); // too far away
+  CHECK(struck() == 0);
+  tell_creatures("firedamp", m.pos + Vec2{130, 0}, 60, 2);
+  CHECK(struck() == 2);
+  b.run(60 * 5);
+  CHECK(struck() == 0);
+}

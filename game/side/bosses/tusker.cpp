@@ -45,7 +45,7 @@ Canvas paint_body(const int *) {
     double u = i / 20.;
     edge.push_back({-66 + 140 * u, 33 - 64 * std::pow(std::sin(PI * clamp(.12 + .88 * (1 - u), 0, 1) * .93), .6)});
   }
-  edge.push_back({72, 33}), edge.push_back({-62, 33});
+  for (Vec2 at : {Vec2{76, 22}, {64, 32}, {30, 34}, {-40, 34}, {-62, 29}}) edge.push_back(at);
   mask.poly(edge, INK);
   dome(part, mask, hide, 24, {.grain = .3, .seed = 5});
   for (int i = 0; i < 6; i++) // folds of blubber
@@ -149,6 +149,10 @@ struct Tusker : Boss {
     _set_state("slam", .5, {"impact", 2, .6});
   }
 
+  Vec2 _tell_at() override { // its head rises as it rears
+    Vec2 foot{-60, FEET}, head = foot + (Vec2{68, -10} - foot).turned(-.4 * _rear);
+    return {direction * head.x, head.y};
+  }
   void _draw_body(Pen &p) override {
     Pen q = p.turned({-60, FEET}, -.4 * _rear);
     double breath = 1.5 * std::sin(2 * _t), heave = 5 * std::sin(3 * _heave);
