@@ -2,7 +2,7 @@
 #include "engine/app.hpp"
 #include "game/services/console.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -50,6 +50,16 @@ const Rows<Word> words{
       if (!level()) return "there is no room";
       if (w.size() != 3 || w[0].size() != 1 || !row<Legend>(w[0])) return "say what and where: place E 30 12";
       level()->place(w[0][0], {int(whole(w[1])), int(whole(w[2]))});
+      play_on(1);
+      return "";
+    }},
+  {"spawn", "KIND X Y", "a creature of this kind, in this cell",
+    [](const std::string &line) -> std::string {
+      auto w = split(line, " ");
+      if (!level()) return "there is no room";
+      if (w.size() != 3 || !kind_of(w[0])) return "say which kind and where: spawn crawler 30 12";
+      Vec2 at = Cell{int(whole(w[1])), int(whole(w[2]))}.centre();
+      spawn(*level(), w[0], at, [](Creature &c) { c.no_champion = true; });
       play_on(1);
       return "";
     }},

@@ -2,7 +2,7 @@
 #include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"

@@ -1,6 +1,7 @@
 // Shots, and the guns that they leave.
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/side/shots/kinds.hpp"
@@ -9,12 +10,8 @@
 
 namespace {
 // Hangs still and counts what strikes it.
-const Rows<Kind> kinds{{.key = "sandbag",
-  .max_hp = 1e6,
-  .size = {26, 26},
-  .contact_damage = 0,
-  .flies = true,
-  .struck = [](Creature &c, const Impact &) { c._n++; }}};
+const Rows<Kind> kinds{{"sandbag", nullptr, 1e6, {26, 26}, "#888888",
+  {.contact_damage = 0, .flies = true, .struck = [](Creature &c, const Impact &) { c.own<int>()++; }}}};
 
 struct Alley : Bench {
   static std::string row(char c) { return "#" + std::string(40, c) + "#"; }
@@ -38,9 +35,9 @@ TEST_CASE("However fast a shot is, it strikes whoever is in its way, and no wall
     Ref<Shot> plain = r.shot({100, 60}, {speed, 0}, {.lifetime = 3}),
               through = r.shot({100, 60}, {speed, 0}, {.lifetime = 3, .pierce = true});
     r.run(80);
-    CHECK(first._n == 2);
-    CHECK(second._n == 1);
-    CHECK(safe._n == 0);
+    CHECK(first.own<int>() == 2);
+    CHECK(second.own<int>() == 1);
+    CHECK(safe.own<int>() == 0);
     CHECK(!plain);
     CHECK(!through);
   }
@@ -72,14 +69,14 @@ TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
     CHECK(s.velocity.y == 0);
     Creature &c = r.bag(300, 110);
     r.run(60);
-    CHECK(c._n == 1);
+    CHECK(c.own<int>() == 1);
   }
   SUBCASE("on to the next, each once") {
     std::vector<Creature *> all;
     for (int i = 0; i < 6; i++) all.push_back(&r.bag(120 + 60 * i));
     r.shot({60, 60}, {600, 0}, {.chain = 3});
     r.run(60);
-    for (int i = 0; i < 6; i++) CHECK(all[size_t(i)]->_n == (i < 4));
+    for (int i = 0; i < 6; i++) CHECK(all[size_t(i)]->own<int>() == (i < 4));
   }
   SUBCASE("off as many walls as they may") {
     Ref<Shot> s = r.shot({1250, 60}, {700, 0}, {.lifetime = 9, .bounces = 1, .flies_on = true});
@@ -106,7 +103,7 @@ TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
     Creature &c = r.bag(760, 110);
     r.run(90);
     CHECK(!s);
-    CHECK(c._n == 0);
+    CHECK(c.own<int>() == 0);
   }
   SUBCASE("away from armour, as a harmless spark") {
     target(*r.level, {200, 40, 20, 40}, [](const Impact &hit) { hit.ricochet(); });
@@ -117,7 +114,7 @@ TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
     CHECK(s.get()->velocity.x < 0);
     r.run(30);
     CHECK(!s);
-    CHECK(c._n == 0);
+    CHECK(c.own<int>() == 0);
   }
 }
 
@@ -139,7 +136,7 @@ TEST_CASE("A seam charge rides whom it sticks to and goes off; a sickle comes ho
   Ref<SeamCharge> charge = fire<SeamCharge>(*r.level, {150, 60}, {600, 0}, {.weapon_id = "seam_charge", .damage = 5});
   r.run(6);
   REQUIRE(charge);
-  CHECK(host._n == 1);
+  CHECK(host.own<int>() == 1);
   double hp = host.hp;
   host.pos.x += 100;
   Creature &near = r.bag(360);
@@ -155,7 +152,7 @@ TEST_CASE("A seam charge rides whom it sticks to and goes off; a sickle comes ho
   Creature &c = r.bag(160, 112);
   Ref<Sickle> sickle = fire<Sickle>(*r.level, {120, 112}, {640, 0}, {.radius = 7});
   r.run(60);
-  CHECK(c._n == 2);
+  CHECK(c.own<int>() == 2);
   r.run(20);
   CHECK(!sickle);
 }
@@ -199,7 +196,7 @@ TEST_CASE("Nobody shoots through a door by standing at it") {
   r.level->add_solid({r.explorer->pos.x + 11, 32, 3, 96});
   Creature &c = r.bag(r.explorer->pos.x + 60, r.explorer->pos.y);
   r.press("fire").run(20);
-  CHECK(c._n == 0);
+  CHECK(c.own<int>() == 0);
 }
 
 TEST_CASE("The sword's cuts follow one another, and one from above throws the explorer up") {
@@ -216,7 +213,7 @@ TEST_CASE("The sword's cuts follow one another, and one from above throws the ex
   Creature &c = r.bag(300, 100);
   r.explorer->jump_to({300, 60});
   r.hold("move_down").run(2).press("special").run(2);
-  CHECK(c._n == 1);
+  CHECK(c.own<int>() == 1);
   CHECK(r.explorer->velocity.y < -300);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/core/rows.hpp"
+#include "engine/core/log.hpp"
 #include <algorithm>
 #include <mutex>
 
@@ -19,8 +20,11 @@ const std::vector<RowList::Entry> &RowList::all() {
 }
 
 // Orders differ from row to row, so a key is looked for one by one; who asks often keeps the answer.
-const void *RowList::find(std::string_view key) {
-  for (const Entry &e : all())
-    if (e.key == key) return e.row;
-  return nullptr;
+const void *RowList::find(std::string_view key, bool shared) {
+  auto named = [&](const Entry &e) { return e.key == key; };
+  auto first = std::find_if(all().begin(), all().end(), named);
+  if (first == all().end()) return nullptr;
+  if (under_test && !shared && std::any_of(first + 1, all().end(), named))
+    check_failed(("only one row is called " + std::string(key)).c_str(), __FILE__, __LINE__);
+  return first->row;
 }

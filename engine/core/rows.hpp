@@ -3,6 +3,7 @@
 // and nobody edits a common list. Readers ask by key or walk them all, sorted by order, then key:
 //   for (auto &m : rows<Mech>()) ...      const Mech *m = row<Mech>("hammers");
 // A row is a plain struct with a `key` and, if it cares, an `order`. Read rows only once main has begun.
+// Two with one key, where somebody asks by key, end a test; sorts in which that is meant have a constant `SHARED_KEYS`.
 #pragma once
 #include <atomic>
 #include <initializer_list>
@@ -18,8 +19,8 @@ struct RowList { // one for each kind of row; untyped, so that sorting is compil
   std::vector<Entry> entries;
   std::atomic<bool> sorted = true; // painters on workers ask, too
   void add(std::string_view key, double order, const void *row);
-  const std::vector<Entry> &all(); // sorted
-  const void *find(std::string_view key);
+  const std::vector<Entry> &all();                             // sorted
+  const void *find(std::string_view key, bool shared = false); // the first
 };
 template <class T> RowList &row_list() {
   static RowList list;
@@ -54,4 +55,7 @@ template <class T> struct RowRange {
   size_t size() const { return list.size(); }
 };
 template <class T> RowRange<T> rows() { return {row_list<T>().all()}; }
-template <class T> const T *row(std::string_view key) { return static_cast<const T *>(row_list<T>().find(key)); }
+template <class T> const T *row(std::string_view key) {
+  return static_cast<const T *>(row_list<T>().find(
+    key, requires { T::SHARED_KEYS; }));
+}

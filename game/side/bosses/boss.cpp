@@ -9,6 +9,8 @@
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
+#include "game/side/enemies/kind.hpp"
+#include "game/side/hazards/patch.hpp"
 #include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 
@@ -425,6 +427,7 @@ void Boss::poise_tick() {
 // Its end: three seconds by the real clock, whatever the card does to time.
 void Boss::clear_the_field() {
   for (Shot *s : enemy_shots) s->free();
+  for (Area *a : patches) a->free();
   for (Creature *c : boss_minions) c->die();
 }
 void Boss::_die() {

@@ -4,6 +4,7 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 constexpr Color COAT = "#3a3848", RIM = "#ffd27a", EMBER = "#ff9a3a", EYE = "#fff0a0", STONE = "#8a8890";
@@ -286,7 +287,7 @@ void run(Creature &c) { // _t1: rest between leaps
     PFX::smoke(*c.parent(), c.pos, lighten(COAT, .3), 4, 20);
     return c.free();
   }
-  c._t1 -= c.dt;
+  c._rush_cd -= c.dt;
   if (c._pounce) {
     c.slide();
     if (c.on_floor && c.velocity.y >= 0) c._pounce = false, c.stop();
@@ -294,8 +295,8 @@ void run(Creature &c) { // _t1: rest between leaps
   }
   c.face();
   Vec2 to = c.to_foe();
-  if (c.foe() && abs(to.x) < 130 && abs(to.y) < 120 && c.on_floor && c._t1 <= 0) {
-    c._t1 = 1.4, c._pounce = true;
+  if (c.foe() && abs(to.x) < 130 && abs(to.y) < 120 && c.on_floor && c._rush_cd <= 0) {
+    c._rush_cd = 1.4, c._pounce = true;
     c.velocity = {c.direction * 300, -460};
     play({.snd = {{"growl", -12, 1.8}}}, c.pos);
   } else
@@ -319,14 +320,6 @@ Canvas paint_whelp(const int *k) { // step, or 4 in a leap
 void draw_whelp(Creature &c, Pen &p) {
   p.blit("skoll_whelp", {c._pounce ? 4 : int(14 * c._t) % 4}, paint_whelp, {0, -1});
 }
-const Rows<Kind> whelps{{.key = "skoll_whelp",
-  .base = &CRAWLER,
-  .max_hp = 3,
-  .size = {26, 18},
-  .color = "#2a2836",
-  .speed = 120,
-  .rushes = false,
-  .turns_on_hit = true,
-  .behave = run,
-  .draw = draw_whelp}};
+const Rows<Kind> whelps{{"skoll_whelp", &CRAWLER, 3, {26, 18}, "#2a2836",
+  {.speed = 120, .rushes = false, .turns_on_hit = true, .behave = run, .draw = draw_whelp}}};
 } // namespace

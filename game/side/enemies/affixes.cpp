@@ -5,9 +5,9 @@
 #include "game/fx/particles.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
-#include "game/side/hazards/embers.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/lightning.hpp"
+#include "game/side/hazards/patch.hpp"
 #include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
 
@@ -64,7 +64,7 @@ void pull(Creature &c) {
 }
 void drip(Creature &c) {
   if (c.velocity.length() <= 20 || !due(c._trait_drip_t, c.dt, MOLTEN_EVERY) || !c.uses_gravity || !c.on_floor) return;
-  ember_puddle(*c.parent(), c.pos + Vec2{0, c.size.y / 2 * c.scale.y - 2});
+  lay(*c.parent(), "ember_puddle", c.pos + Vec2{0, c.size.y / 2 * c.scale.y - 2});
 }
 void call_lightning(Creature &c) {
   if (c._frozen > 0 || !due(c._trait_storm_t, c.dt, STORM_EVERY) || !c.near(STORM_REACH)) return;

@@ -1,9 +1,9 @@
-#include "game/side/enemies/creature.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/console.hpp"
 #include "game/services/hunter.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -12,7 +12,8 @@ constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
 constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25;
 constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
-constexpr double LOST_BELOW = 600, BOSS_ICE_REST = 8;
+constexpr double LOST_BELOW = 600, BOSS_ICE_REST = 8, TURN_AGAIN = .25;
+constexpr double FLICKER_HEARD = 400;
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
 double last_chime = -10; // one for the whole room
@@ -23,6 +24,9 @@ template <class T> void inherit(Or<T> &mine, const Or<T> &base) {
 template <class T> void inherit(T *&mine, T *base) {
   if (!mine) mine = base;
 }
+template <class... M> void inherit(Kind &k, const Kind &base, M... members) {
+  (inherit(k.*members, base.*members), ...);
+}
 } // namespace
 
 const Kind *kind_of(std::string_view id) {
@@ -31,20 +35,13 @@ const Kind *kind_of(std::string_view id) {
   const Kind *row = ::row<Kind>(id);
   if (!row) return nullptr;
   Kind k = *row;
-  for (const Kind *b = row->base; b; b = b->base) {
-    inherit(k.max_hp, b->max_hp), inherit(k.contact_damage, b->contact_damage), inherit(k.speed, b->speed);
-    inherit(k.gravity, b->gravity), inherit(k.bar_lift, b->bar_lift), inherit(k.flies, b->flies);
-    inherit(k.notices, b->notices), inherit(k.can_shove, b->can_shove), inherit(k.pixel_group, b->pixel_group);
-    inherit(k.no_champion, b->no_champion), inherit(k.swoops, b->swoops), inherit(k.rushes, b->rushes);
-    inherit(k.turns_on_hit, b->turns_on_hit), inherit(k.cooldown, b->cooldown);
-    inherit(k.death_sound, b->death_sound), inherit(k.volley, b->volley), inherit(k.made, b->made);
-    inherit(k.behave, b->behave), inherit(k.draw, b->draw), inherit(k.blocks, b->blocks);
-    inherit(k.hit_factor, b->hit_factor), inherit(k.struck, b->struck), inherit(k.hurt, b->hurt);
-    inherit(k.death, b->death), inherit(k.leap, b->leap), inherit(k.land, b->land), inherit(k.tell, b->tell);
-    inherit(k.tell_at, b->tell_at), inherit(k.make, b->make), inherit(k.happened, b->happened);
-    if (k.size == Vec2{}) k.size = b->size;
-    if (k.color == UNSET) k.color = b->color;
-  }
+  if (k.rush && !k.rushes.set) k.rushes = true;
+  using M = Manner;
+  for (const Kind *b = row->base; b; b = b->base)
+    inherit(k, *b, &M::contact_damage, &M::speed, &M::gravity, &M::bar_lift, &M::flies, &M::notices, &M::can_shove,
+      &M::pixel_group, &M::no_champion, &M::swoops, &M::rushes, &M::turns_on_hit, &M::cooldown, &M::death_sound,
+      &M::volley, &M::rush, &M::made, &M::behave, &M::draw, &M::blocks, &M::hit_factor, &M::struck, &M::hurt, &M::death,
+      &M::leap, &M::land, &M::tell, &M::tell_at, &M::happened, &M::make);
   return &whole.emplace(id, k).first->second;
 }
 std::unique_ptr<Creature> make_creature(std::string_view id) {
@@ -72,14 +69,13 @@ void Creature::_setup() {
   auto take = [](auto &field, const auto &row) {
     if (row.set) field = row.value;
   };
-  take(max_hp, kind->max_hp), take(contact_damage, kind->contact_damage), take(speed, kind->speed);
+  max_hp = kind->max_hp, size = kind->size, color = kind->color;
+  take(contact_damage, kind->contact_damage), take(speed, kind->speed);
   take(gravity, kind->gravity), take(bar_lift, kind->bar_lift), take(notices, kind->notices);
   take(can_shove, kind->can_shove), take(pixel_group, kind->pixel_group), take(swoops, kind->swoops);
   take(rushes, kind->rushes), take(turns_on_hit, kind->turns_on_hit), take(_cooldown, kind->cooldown);
   if (kind->flies.set) uses_gravity = !kind->flies;
   if (kind->no_champion) no_champion = true;
-  if (kind->size != Vec2{}) size = kind->size;
-  if (kind->color != UNSET) color = kind->color;
   if (kind->death_sound) death_sound = kind->death_sound;
   if (kind->made) kind->made(*this);
 }
@@ -94,6 +90,7 @@ void Creature::enter() {
   reshape();
 }
 
+std::string Creature::creature_id() const { return kind ? kind->key : ""; }
 bool Creature::boss() const { return dynamic_cast<const Boss *>(this); }
 Player *Creature::foe() const { return player(); }
 Vec2 Creature::to_foe() const { return foe() ? foe()->pos - pos : Vec2{}; }
@@ -108,6 +105,12 @@ bool Creature::line_of_sight(const Node &target) {
 bool Creature::ground_below(double x, double reach) const {
   Vec2 from{x, pos.y - 8};
   return !in_tree() || ray(from, from + Vec2{0, reach}, 1, {.skip = this});
+}
+
+void *Creature::_own(const void *type, std::shared_ptr<void> (*make)()) {
+  for (auto &[of, fields] : _fields)
+    if (of == type) return fields.get();
+  return _fields.emplace_back(type, make()).second.get();
 }
 
 void Creature::step(double delta) {
@@ -294,10 +297,14 @@ bool Creature::ledge_ahead(double drop) const {
   return !ray(toe, toe + Vec2{0, half.y + drop + 2 * half.x * falls}, 1, {.skip = this});
 }
 void Creature::patrol(double v) {
-  velocity.x = direction * v;
-  bool edge = ledge_ahead();
+  _turned -= dt;
+  bool ends = blocked() || (on_floor && ledge_ahead());
+  if (ends && _turned <= 0) {
+    direction = -direction, _turned = TURN_AGAIN;
+    ends = on_floor && ledge_ahead();
+  }
+  velocity.x = ends ? 0 : direction * v; // there may be no room to walk at all
   slide();
-  if (on_wall || (on_floor && edge)) direction = -direction;
 }
 void Creature::keep_range(double near, double far, double v, double a) {
   double dx = to_foe().x;
@@ -311,16 +318,25 @@ void Creature::volley(const Volley &v) {
   slide();
   _cooldown -= dt;
   if (!foe()) return;
-  if (v.faces) face();
+  if (v.faces == Volley::HIM) face();
   if (!near(v.range) || !line_of_sight(*foe())) {
     _cooldown = max(_cooldown, .5);
     return;
   }
+  if (v.faces == Volley::HIM_IN_SIGHT) face();
   if (_cooldown > 0) return;
   _cooldown = v.reload;
-  Vec2 from = at(v.at.x, v.at.y);
-  fan(from, aim(from, foe()->pos), v.n, v.fan, v.speed, v.shot);
-  if (v.snd.id) play({.snd = {v.snd}}, pos);
+  shoot(v);
+}
+
+const Flicker &flicker(Creature &c, double solid, double gone, double pitch) {
+  Flicker &f = c.own<Flicker>();
+  if (f.left < 0) f.left = rnd.real(0, solid); // or a pack would fade as one
+  if ((f.left -= c.dt) > 0) return f;
+  c.untouchable(!c.untouchable());
+  f.left = c.untouchable() ? gone : solid;
+  if (c.near(FLICKER_HEARD)) play({.snd = {{c.untouchable() ? "teleport_out" : "teleport_in", -16, pitch}}}, c.pos);
+  return f;
 }
 
 // Shots.
@@ -331,6 +347,16 @@ Shot &Creature::fire(Vec2 from, Vec2 v, ShotSpec spec) {
 }
 void Creature::fan(Vec2 from, Vec2 aim, int n, double gap, double speed, const ShotSpec &spec) {
   for (int k = 0; k < n; k++) fire(from, aim.turned((k - (n - 1) / 2.) * gap) * speed, spec);
+}
+void Creature::shoot(const Volley &v) {
+  Vec2 from = at(v.at.x, v.at.y), to = foe() ? foe()->pos - from : Vec2{}, aim = ::aim({}, to, {double(direction), 0});
+  for (int k = 0; k < v.n; k++) {
+    double side = k - (v.n - 1) / 2.;
+    Vec2 way =
+      v.way ? v.way(*this, to, k) : aim.turned(side * v.fan + rnd.real(-v.loose, v.loose)) * (v.speed + k * v.more);
+    fire(from + Vec2{side * v.apart, 0}, way, v.shot);
+  }
+  if (v.snd.id) play({.snd = {v.snd}}, pos);
 }
 void Creature::fire_ring(int n, double speed, const ShotSpec &spec, double turned) {
   for (int k = 0; k < n; k++) fire(pos, polar(turned + TAU * k / n, speed), spec);

@@ -1,7 +1,5 @@
-// Creatures. Each kind is a row on one of the archetypes, with code only where it differs:
-//   const Rows<Kind> here{{.key = "shore_crab", .base = &CRAWLER, .max_hp = 5, .size = {32, 16}, .color = "#4a6a3a",
-//     .hit_factor = [](Creature &c, const Impact &h) { return !h.charged && h.at.y < c.pos.y - 4 ? .5 : 1.; }}};
-// What a row leaves out is its base's. Bosses and duellists, who think in states, are classes.
+// Creatures: what all of them are and can do. Each kind is a row, see `kind.hpp`; bosses and duellists, who think in
+// states, are classes.
 #pragma once
 #include "engine/physics/physics.hpp"
 #include "game/fx/cue.hpp"
@@ -9,59 +7,51 @@
 #include "game/side/room/impact.hpp"
 #include "game/side/shots/shot.hpp"
 
-struct Creature;
+struct Kind;
 struct Player;
+struct Volley;
 
-template <class T> struct Or { // a value, or the base's
-  T value{};
-  bool set = false;
-  constexpr Or() = default;
-  constexpr Or(T v) : value(v), set(true) {}
-  constexpr operator T() const { return value; }
+// What a creature remembers, by theme. Seconds are those that are left.
+struct Afflicted {
+  double _burn = 0, _burn_tick = 0, _frozen = 0, _ice_rest = 0, _boss_daze = 0, _reel = 0, _hazard_cooldown = 0,
+         _marked = 0, _rally = 0;
+  double _flash = -1; // above 0: white; below: since when it is not
+  Vec2 _shoved, _hit_recoil, _death_push;
 };
-
-// The whole attack of those who stand and shoot.
-struct Volley {
-  double range = 0, reload = 2;
-  int n = 1;
-  double fan = 0, speed = 260; // radians between the shots
-  ShotSpec shot = {};
-  Vec2 at = {}; // where they leave, mirrored with the body
-  Cue::Snd snd = {nullptr};
-  bool faces = true;
+struct Wounded {
+  std::string _hit_kind; // weak resist crit
+  int _wounds = 0, _concussed = 0, _charged_n = 0;
+  double _wound_t = 0, _concuss_t = 0, _charged_t = 0, _bar_t = 0, _finisher_mult = 1;
+  bool _by_hazard = false, _last_charged = false, _last_art = false;
+  uint64_t _lantern_id = 0;
+  std::vector<std::string> _styles; // of its death
 };
-
-struct Kind {
-  const char *key = "";
-  const Kind *base = nullptr;
-  Or<double> max_hp = {};
-  Vec2 size = {};
-  Color color = UNSET;
-  Or<int> contact_damage = {}; // 0: harmless to touch, and it takes no notice of anybody
-  Or<double> speed = {}, gravity = {}, bar_lift = {};
-  Or<bool> flies = {}, notices = {}, can_shove = {}, pixel_group = {}, no_champion = {};
-  Or<bool> swoops = {}, rushes = {}, turns_on_hit = {}; // of flyers, of crawlers
-  Or<double> cooldown = {};                             // before its first attack
-  const char *death_sound = nullptr;
-  const Volley *volley = nullptr;
-  // All that follows may be left out.
-  void (*made)(Creature &c) = nullptr;   // its own fields, before its health is scaled
-  void (*behave)(Creature &c) = nullptr; // moves it: each step in which it is master of itself
-  void (*draw)(Creature &c, Pen &p) = nullptr;
-  bool (*blocks)(Creature &c, const Impact &hit) = nullptr;       // the shot glances off
-  double (*hit_factor)(Creature &c, const Impact &hit) = nullptr; // on the blow, which a piercing shot carries on so
-  void (*struck)(Creature &c, const Impact &hit) = nullptr;       // after a hit, also a blocked one
-  double (*hurt)(Creature &c, double amount) = nullptr;           // what is left of any damage, a hazard's too
-  void (*death)(Creature &c) = nullptr;                           // before it bursts
-  void (*leap)(Creature &c) = nullptr, (*land)(Creature &c) = nullptr; // a hopper's pounce begins, is over
-  double (*tell)(Creature &c) = nullptr;                               // 0 to 1: an attack is coming
-  bool (*happened)(Creature &c, State what, Vec2 at, double reach, double damage) = nullptr; // see tell_creatures
-  Vec2 (*tell_at)(Creature &c) = nullptr;
-  std::unique_ptr<Creature> (*make)() = nullptr; // for those that are classes
+struct Crawling {
+  bool rushes = true, turns_on_hit = true;
+  double _riled = 0, _brace = 0, _rush = 0, _rush_cd = 0; // angry, winding up, running, until it may again
+};
+struct Flying {
+  bool swoops = false;
+  Vec2 _home;
+  State _sw_state; // rise dive climb
+  double _sw_t = 0, _sw_cd = 0, _angle = 0;
+};
+struct Hopping {
+  double _wait = 1;
+  bool _pounce = false;
+};
+struct Clinging {
+  bool ceiling = false;
+  double _cling_y = NAN;
+};
+struct Shooting {
+  double _cooldown = NAN; // until the next shot; none: it doesn't shoot
+  double _aiming = 0;     // for so long
+  Vec2 _aim{-1, 0};
 };
 
 // Elites are marked by traits; a trait is a row in the file of affixes.
-struct Creature : Mover, Hittable {
+struct Creature : Mover, Hittable, Afflicted, Wounded, Crawling, Flying, Hopping, Clinging, Shooting {
   static constexpr double FALL_MOST = 700, NOTICE_TIME = .55; // pixels a second; seconds that its "!" shows
 
   const Kind *kind = nullptr; // with all that it has from its bases
@@ -77,22 +67,12 @@ struct Creature : Mover, Hittable {
   double bar_lift = 0, speed = 60;
   Signal<> died;
 
-  double dt = STEP; // of the present step, for all that behaves
-  double _t = 0;    // its age
-  double _burn = 0, _burn_tick = 0, _frozen = 0, _ice_rest = 0, _boss_daze = 0, _reel = 0, _hazard_cooldown = 0,
-         _marked = 0, _rally = 0;
-  double _flash = -1; // above 0: white; below: since when it is not
-  Vec2 _shoved, _hit_recoil, _death_push;
-  double _alert = -1; // -1: has seen nobody yet; 0: knows
+  double dt = STEP;     // of the present step, for all that behaves
+  double _t = 0;        // its age
+  double _alert = -1;   // -1: has seen nobody yet; 0: knows
+  double _turned = .25; // until it may turn round again, for those who walk up and down
   bool _walks_about = false, _counted = false;
 
-  // Of hits.
-  std::string _hit_kind; // weak resist crit
-  int _wounds = 0, _concussed = 0, _charged_n = 0;
-  double _wound_t = 0, _concuss_t = 0, _charged_t = 0, _bar_t = 0, _finisher_mult = 1;
-  bool _by_hazard = false, _last_charged = false, _last_art = false;
-  uint64_t _lantern_id = 0;
-  std::vector<std::string> _styles; // of its death
   // Of a boss's fight, since its first wound: blows the explorer had taken and vows he held by then, the real clock.
   int64_t _boss_hits_at = -1;
   Value _boss_vows;
@@ -111,22 +91,11 @@ struct Creature : Mover, Hittable {
   int64_t _ambush_hits = -1;
   double _pale_first = -1; // when it was first hurt, by the real clock
 
-  // Of archetypes, so that rows on them need no class: crawlers, flyers, hoppers, ceiling creatures, those who shoot.
-  bool rushes = true, turns_on_hit = true, swoops = false, ceiling = false;
-  double _riled = 0, _brace = 0, _rush_cd = 0;
-  Vec2 _home;
-  State _sw_state;
-  double _sw_t = 0, _sw_cd = 0;
-  double _wait = 1, _cling_y = NAN, _turned = .25;
-  bool _pounce = false;
-  Color drip_color = "#9dff5a";
-  double _cooldown = NAN; // until the next shot; none: it doesn't shoot
-  double _angle = 0, _aiming = 0, _hunt = 0, _hunt_x = 0, _turning = 0, _tread = 0;
-  Vec2 _aim{-1, 0};
-  bool _lost = false;
-  // A kind's own.
-  int _n = 0;
-  double _t1 = 0, _t2 = 0, _t3 = 0;
+  // A kind's own fields: struct Half { bool small = false; };  c.own<Half>().small = true;
+  template <class T> T &own() {
+    static const char type = 0;
+    return *static_cast<T *>(_own(&type, [] { return std::shared_ptr<void>(std::make_shared<T>()); }));
+  }
 
   Creature();
   void enter() override;
@@ -153,7 +122,7 @@ struct Creature : Mover, Hittable {
   bool is_frozen() const { return _frozen > 0; }
   bool alive() const { return hp > 0; }
   bool reachable() const { return hp > 0 && !_untouchable; } // can be struck, aimed at, burnt
-  virtual std::string creature_id() const { return kind ? kind->key : ""; }
+  virtual std::string creature_id() const;
   std::string name(const char *otherwise = "creature") const; // as texts say it: "glow moth"
   bool _has_affix(std::string_view key) const { return _affix == key || _affix2 == key; }
   bool elite() const { return _champion || !_poster.empty() || _moonbeast || _grudge || _apex || _great; }
@@ -166,6 +135,7 @@ struct Creature : Mover, Hittable {
   void freeze(double secs), thaw();
   // Buried, faded, dived: nothing meets it, and it hurts nobody by touch, unless `contact_damage` is set again.
   void untouchable(bool yes);
+  bool untouchable() const { return _untouchable; }
   void die();                                // once
   void hurt_later(double amount);            // at the end of the step: for those who strike many
   void count_kill();                         // once
@@ -204,6 +174,7 @@ struct Creature : Mover, Hittable {
   Shot &fire(Vec2 from, Vec2 velocity, ShotSpec spec);
   void fan(Vec2 from, Vec2 aim, int n, double gap, double speed, const ShotSpec &spec);
   void fire_ring(int n, double speed, const ShotSpec &spec, double turned = 0);
+  void shoot(const Volley &v); // now
 
 protected:
   bool _slid = false, _untouchable = false, _died = false;
@@ -212,6 +183,8 @@ protected:
   void pixel_upkeep();
 
 private:
+  void *_own(const void *type, std::shared_ptr<void> (*make)());
+  std::vector<std::pair<const void *, std::shared_ptr<void>>> _fields;
   double _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
   bool _los_ok = false, _tell_was = false;
   int _touch = 0; // its contact damage, while it is untouchable
@@ -249,19 +222,7 @@ void make_wanted(Creature &c, const std::string &job), make_grudge(Creature &c),
 // Traits of elites, by key: what they are called, or "" for no such thing; any of them but one.
 std::string affix_name(std::string_view key), any_affix(std::string_view but = "");
 
-const Kind *kind_of(std::string_view id); // with all that it has from its bases; nothing for an unknown one
-std::unique_ptr<Creature> make_creature(std::string_view id);
+Ramp lit(const Ramp &r); // for painting them: without its darkest shade, which is kept for edges
+std::string creature_at(char letter, std::string_view set);   // the archetype, if the set of this name has none there
+std::unique_ptr<Creature> make_creature(std::string_view id); // by the key of its kind; nothing for an unknown one
 Creature *spawn(Node &room, std::string_view id, Vec2 at, const std::function<void(Creature &)> &fields = {});
-
-// The archetypes: their steps serve rows that wrap them.
-extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;
-void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creature &c), spit(Creature &c);
-void cling(Creature &c, bool may_turn = true); // along its ceiling, at its speed
-Ramp lit(const Ramp &r);                       // for painting them: without its darkest shade, which is kept for edges
-
-// Which kinds live at a room's letters: {"ice", {{'E', "frost_mite"}, {'F', "wraithling"}}}. The room names its set.
-struct CreatureSet {
-  const char *key;
-  std::vector<std::pair<char, const char *>> kinds;
-};
-std::string creature_at(char letter, std::string_view set); // the archetype, if the set has none there

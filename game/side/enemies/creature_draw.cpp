@@ -3,7 +3,7 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/ui/hud.hpp"
 

@@ -6,6 +6,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/ui/hud.hpp"
 

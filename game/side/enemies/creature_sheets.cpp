@@ -3,7 +3,7 @@
 #include "game/fx/fx.hpp"
 #include "game/services/activities.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 struct Shown {

@@ -1,40 +1,16 @@
-#include "game/side/hazards/embers.hpp"
-#include "game/fx/fx.hpp"
-#include "game/fx/particles.hpp"
-#include "game/side/player/player.hpp"
+// A burning patch on the floor, left by what runs hot.
+#include "game/side/hazards/patch.hpp"
 
 namespace {
-constexpr double LIFE = 2.6, HARMLESS = .25;
-
-struct EmberPuddle : Area {
-  double _t = 0;
-  EmberPuddle() {
-    shape = Shape::box(18, 6, {0, -3});
-    z = 1;
-  }
-  void step(double dt) override {
-    if ((_t += dt) >= LIFE) return free();
-    for (Body *b : _t > HARMLESS ? inside() : std::vector<Body *>())
-      if (Player *p = as<Player>(b); p && p->_invulnerable <= 0) p->hurt(1, pos + Vec2{0, 8});
-    if (mod(_t, .18) < dt)
-      PFX::burst(*parent(), pos + Vec2{fx_rnd.real(-7, 7), -2},
-        {.tex = "ember",
-          .amount = 1,
-          .lifetime = .5,
-          .spread = 20,
-          .gravity = {0, -30},
-          .colors = {"#fff0a0", "#ff9030", {.8, .2, 0, 0}},
-          .z = 2});
-  }
-  void draw(Draw &d) override {
-    double k = clamp((LIFE - _t) / .6, 0, 1) * clamp(_t / .15, 0, 1), flicker = k * (.85 + .15 * std::sin(18 * _t));
-    d.rect({-9, -2, 18, 2}, {.55, .12, .02, .85 * k})
-      .rect({-7, -3, 14, 1}, {1, .45, .1, .8 * flicker})
-      .rect({-4, -4, 8, 1}, {1, .85, .4, .7 * flicker});
-  }
-};
-} // namespace
-
-void ember_puddle(Node &room, Vec2 floor) {
-  room.add<EmberPuddle>([&](EmberPuddle &e) { e.pos = floor; });
+void draw(Pen &p, double t, double k, Vec2 half) {
+  double flicker = k * (.85 + .15 * std::sin(18 * t)), w = std::round(half.x);
+  p.rect({-w, -2, 2 * w, 2}, {.55, .12, .02, .85 * k})
+    .rect({-w + 2, -3, 2 * w - 4, 1}, {1, .45, .1, .8 * flicker})
+    .rect({-w + 5, -4, 2 * w - 10, 1}, {1, .85, .4, .7 * flicker});
+  drift(3, 2, t, [&](int i, double f) { // sparks that rise from it
+    Vec2 at{std::sin(40 * (i + std::floor(2 * t + i / 3.))) * (w - 2), -4 - 14 * f};
+    p.dot(at, fade(mix(Color("#fff0a0"), Color("#e05010"), f), k * (1 - f)));
+  });
 }
+const Rows<Patch> here{{.key = "ember_puddle", .life = 2.6, .draw = draw}};
+} // namespace

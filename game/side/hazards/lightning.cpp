@@ -3,7 +3,7 @@
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/hazards/embers.hpp"
+#include "game/side/hazards/patch.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/ui/hud.hpp"
@@ -97,7 +97,7 @@ Image sheet() {
       floor.pos = {0, 60};
       floor.shapes = {Shape::box(300, 20)};
     });
-    ember_puddle(*tree.scene, {-60, 50});
+    lay(*tree.scene, "ember_puddle", {-60, 50});
     call_down(*tree.scene, {});
   });
 }

@@ -84,11 +84,13 @@ void Shot::_split_fan() {
 
 void Shot::_home_in(double dt) {
   Vec2 way = flight();
-  Creature *c = nearest(enemy, pos, HOMING_REACH,
-    [&](Creature &c) { return c.reachable() && !struck(c) && (charged || dot(way, aim(pos, c.pos)) > -.2); });
-  if (!c) return;
+  Body *to = player();
+  if (from_player)
+    to = nearest(enemy, pos, HOMING_REACH,
+      [&](Creature &c) { return c.reachable() && !struck(c) && (charged || dot(way, aim(pos, c.pos)) > -.2); });
+  if (!to) return;
   double most = homing * dt;
-  velocity = velocity.turned(clamp(turn_between(angle(velocity), angle(c->pos - pos)), -most, most));
+  velocity = velocity.turned(clamp(turn_between(angle(velocity), angle(to->pos - pos)), -most, most));
 }
 
 // Along the floor, faster downhill.

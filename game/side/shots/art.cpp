@@ -239,7 +239,7 @@ static void draw_lance(Draw &d, const Shot &s) {
 
 void Shot::draw(Draw &d) {
   int r = int(std::lround(radius));
-  int way = mod(int(std::lround(angle(velocity) / TAU * HEADINGS)), HEADINGS);
+  int way = heading(HEADINGS);
   if (effect == "slash") {
     int frame = min(int(_shot_age / .045), 2);
     return blit(d, sprite("slash", {pack(color), r, frame, swing_dir, heavy, swing >= 0, way}, paint_cut));
@@ -247,6 +247,10 @@ void Shot::draw(Draw &d) {
   if (_bounced) {
     if (lifetime < .15 && int(40 * lifetime) % 2 == 0) return;
     return blit(d, sprite("spark", {pack(color), r, int(30 * lifetime / (PI / 4)) % 4}, paint_spark));
+  }
+  if (picture) {
+    Pen p(d, *this);
+    return picture(*this, p);
   }
   if (look == "none") return;
   if (look == "wave") return _draw_wave(d);

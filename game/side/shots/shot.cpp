@@ -19,6 +19,7 @@ Shot::Shot() { sweeps = true; }
 bool Shot::struck(const Owner &o) const { return std::find(_hit.begin(), _hit.end(), o.id) != _hit.end(); }
 Vec2 Shot::flight(Vec2 otherwise) const { return velocity == Vec2{} ? otherwise : unit(velocity); }
 bool Shot::ranged_effect(std::string_view e) { return e != "slash" && e != "pin" && e != "reel" && e != "rift"; }
+int Shot::heading(int of) const { return mod(int(std::lround(angle(velocity) / TAU * of)), of); }
 Impact Shot::impact() {
   return {.at = pos,
     .effect = effect,
@@ -138,7 +139,7 @@ void Shot::step(double dt) {
   if (live && split_after > 0 && _shot_age >= split_after) return _split_fan();
 
   velocity.y += fall * dt;
-  if (live && homing > 0) _home_in(dt);
+  if (live && homing > 0 && _shot_age < homes) _home_in(dt);
   Vec2 before = pos;
   pos += velocity * dt;
   if (live && (hug || effect == "roll")) _roll_on(dt);

@@ -8,6 +8,7 @@
 #include "game/fx/pix.hpp"
 #include "game/side/room/impact.hpp"
 
+struct Pen;
 struct ShotSpec {
   std::string weapon_id = {}; // or a tag: "kickoff", "riposte", "rockfall"
   double damage = 1;          // to creatures; the explorer always loses one point
@@ -24,11 +25,11 @@ struct ShotSpec {
   bool from_player = true;
   double fall = 0; // px/s2
   int bounces = 0, chain = 0;
-  double hang = 0;       // seconds before it starts to fly
-  double homing = 0;     // rad/s
-  bool flies_on = false; // until it leaves the room or is four seconds old
-  bool ghost = false;    // through rock
-  bool hug = false;      // follows the floor
+  double hang = 0;                // seconds before it starts to fly
+  double homing = 0, homes = 1e9; // rad/s; for so long
+  bool flies_on = false;          // until it leaves the room or is four seconds old
+  bool ghost = false;             // through rock
+  bool hug = false;               // follows the floor
   // First it circles the explorer for so many seconds, then it is launched, or flung outward.
   double orbit = 0, orbit_r = 28, orbit_a = 0, orbit_spin = 7;
   Vec2 launch = {};
@@ -45,6 +46,7 @@ struct ShotSpec {
   // Of creatures: it flies although nobody sees it leave; what stays where it ends. `met` is nothing in mid-air.
   bool always_flies = false;
   void (*on_end)(Shot &shot, Body *met) = nullptr;
+  void (*picture)(Shot &shot, Pen &p) = nullptr; // its own
 };
 
 struct Shot : Area, ShotSpec {
@@ -67,6 +69,7 @@ struct Shot : Area, ShotSpec {
   Impact impact();
   Vec2 flight(Vec2 otherwise = {}) const; // its direction; `otherwise` when it stands
   Vec2 back() const { return -flight({0, 1}); }
+  int heading(int of = 16) const; // which of so many directions it flies in
   bool big() const { return charged || radius >= 8; }
   static bool ranged_effect(std::string_view effect);
 

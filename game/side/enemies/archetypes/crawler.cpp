@@ -1,13 +1,26 @@
 // Beetles that walk a floor up and down, and rush at whoever stands in their way.
-#include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
-constexpr double SEES_X = 170, SEES_Y = 28, BRACE = .3, RUSH_EVERY = 3, RUSH = .9, RILED = 2, FASTER = 1.7;
+constexpr double RILED = 2, FASTER = 1.7;
+const Rush RUSH;
 
-bool sees_ahead(Creature &c) {
+bool sees_ahead(Creature &c, const Rush &r) {
   Vec2 d = c.to_foe();
-  return c.foe() && sign(d.x) == c.direction && abs(d.x) < SEES_X && abs(d.y) < SEES_Y && c.line_of_sight(*c.foe());
+  return c.foe() && c.on_floor && sign(d.x) == c.direction && abs(d.x) < r.sees.x && abs(d.y) < r.sees.y &&
+    (r.blind || c.line_of_sight(*c.foe()));
+}
+void run(Creature &c, const Rush &r) {
+  c._rush = max(c._rush - c.dt, 0);
+  c.velocity.x = c.direction * (r.speed ? r.speed : c.speed * FASTER);
+  bool edge = r.edge != Rush::FALLS && c.on_floor && c.ledge_ahead();
+  if (edge) c.stop();
+  c.slide();
+  if (!edge && !c.blocked()) return;
+  if (r.edge == Rush::TURNS)
+    c.direction = -c.direction;
+  else
+    c._rush = 0;
 }
 
 constexpr int STEPS[] = {0, 1, 0, -1}, BITE[] = {0, 1, 1, 0};
@@ -44,7 +57,7 @@ Canvas paint_crawler(const int *k) {
 }
 
 void draw(Creature &c, Pen &p) {
-  int f = int(c._t * (c._riled > 0 ? 18 : 10)) % 4, shiver = 0;
+  int f = int(c._t * (c._riled > 0 || c._rush > 0 ? 18 : 10)) % 4, shiver = 0;
   if (c._brace > 0) f = 1, shiver = int(c._t * 30) % 2 ? 1 : -1;
   p.blit("crawler", {pack(c.color), f}, paint_crawler, {shiver, -1});
 }
@@ -57,29 +70,31 @@ void rile(Creature &c, const Impact &) {
 } // namespace
 
 void crawl(Creature &c) {
+  const Rush &r = c.kind && c.kind->rush ? *c.kind->rush : RUSH;
+  auto hear = [&](const Cue::Snd &snd) {
+    if (snd.id) play({.snd = {snd}}, c.pos);
+  };
   c._riled -= c.dt;
   c._rush_cd -= c.dt;
-  if (c._brace > 0) {
-    c._brace -= c.dt;
-    c.stop();
-    c.slide();
-    if (c._brace <= 0) c._riled = RUSH;
-  } else if (c.rushes && c._rush_cd <= 0 && c._riled <= 0 && sees_ahead(c)) {
-    c._brace = BRACE;
-    c._rush_cd = RUSH_EVERY;
+  if (c._rush > 0) return run(c, r);
+  if (c._brace <= 0) {
+    if (!c.rushes || c._rush_cd > 0 || c._riled > 0 || !sees_ahead(c, r))
+      return c.patrol(c.speed * (c._riled > 0 ? FASTER : 1));
+    c._brace = r.windup;
+    c._rush_cd = r.every;
     c._hit_recoil = {-c.direction * 2, 0};
-  } else
-    c.patrol(c.speed * (c._riled > 0 ? FASTER : 1));
+    hear(r.snd);
+  }
+  c._brace -= c.dt;
+  c.stop();
+  c.slide();
+  if (c._brace > 0) return;
+  c._rush = r.run;
+  hear(r.runs);
 }
 
-const Kind CRAWLER{.key = "crawler",
-  .max_hp = 2,
-  .size = {26, 18},
-  .color = "#c0504d",
-  .speed = 60,
-  .behave = crawl,
-  .draw = draw,
-  .struck = rile};
+const Kind CRAWLER{
+  "crawler", nullptr, 2, {26, 18}, "#c0504d", {.speed = 60, .behave = crawl, .draw = draw, .struck = rile}};
 namespace {
 const Rows<Kind> here{CRAWLER};
 }

@@ -1,7 +1,6 @@
 // Bats: the plain ones hang about above the explorer and dive at him, others drift after him.
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 constexpr double SEES = 330, HOME_SPEED = 70, CHASE = 150, PERCH_SPEED = 110, EASE = 3;
@@ -86,21 +85,10 @@ void fly(Creature &c) {
   c.slide();
 }
 
-// Kinds on it hover, unless they say that they swoop.
-const Kind FLYER{.key = "flyer",
-  .max_hp = 1,
-  .size = {22, 14},
-  .color = "#9a6bd0",
-  .flies = true,
-  .made =
-    [](Creature &c) {
-      if (c.creature_id() == "flyer") c.swoops = true;
-    },
-  .behave = fly,
-  .draw =
-    [](Creature &c, Pen &p) {
-      p.blit("flyer", {pack(c.color), int(c._t * (c._sw_state == "rise"_s ? 24 : 11.5)) % 4}, paint);
-    }};
+const Kind FLYER{"flyer", nullptr, 1, {22, 14}, "#9a6bd0",
+  {.flies = true, .behave = fly, .draw = [](Creature &c, Pen &p) {
+     p.blit("flyer", {pack(c.color), int(c._t * (c._sw_state == "rise"_s ? 24 : 11.5)) % 4}, paint);
+   }}};
 namespace {
-const Rows<Kind> here{FLYER};
+const Rows<Kind> here{{"flyer", &FLYER, 1, {22, 14}, "#9a6bd0", {.swoops = true}}}; // kinds on it hover
 }

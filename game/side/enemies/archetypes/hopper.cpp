@@ -1,7 +1,6 @@
 // Frogs that crouch, hop about and pounce.
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 constexpr double SEES = 420, BRAKE = 900, LEAP = 520, STRUCK_WAIT = .3;
@@ -76,20 +75,17 @@ void hop(Creature &c) {
   if (c.on_wall) c.direction = -c.direction;
 }
 
-const Kind HOPPER{.key = "hopper",
-  .max_hp = 2,
-  .size = {22, 20},
-  .color = "#6fbf4a",
-  .behave = hop,
-  .draw =
-    [](Creature &c, Pen &p) {
-      int pose = !c.on_floor ? (c.velocity.y < 0 ? 4 : 5) : int(std::lround(clamp(1 - c._wait, 0, 1) * 3));
-      p.blit("hopper", {pack(c.color), pose}, paint, {0, -4});
-    },
-  .struck =
-    [](Creature &c, const Impact &) {
-      if (c.alive() && !c.is_frozen()) c._wait = min(c._wait, STRUCK_WAIT);
-    }};
+const Kind HOPPER{"hopper", nullptr, 2, {22, 20}, "#6fbf4a",
+  {.behave = hop,
+    .draw =
+      [](Creature &c, Pen &p) {
+        int pose = !c.on_floor ? (c.velocity.y < 0 ? 4 : 5) : int(std::lround(clamp(1 - c._wait, 0, 1) * 3));
+        p.blit("hopper", {pack(c.color), pose}, paint, {0, -4});
+      },
+    .struck =
+      [](Creature &c, const Impact &) {
+        if (c.alive() && !c.is_frozen()) c._wait = min(c._wait, STRUCK_WAIT);
+      }}};
 namespace {
 const Rows<Kind> here{HOPPER};
 }

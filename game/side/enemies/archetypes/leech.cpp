@@ -1,8 +1,15 @@
 // They cling under a ceiling and drip on whoever passes below.
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
-constexpr double BELOW = 320, BESIDE = 50, RELOAD = 1.4, TURN_AGAIN = .25, CEILING_REACH = 96;
+constexpr double BELOW = 320, BESIDE = 50, TURN_AGAIN = .25, CEILING_REACH = 96;
+const Volley DROP{.reload = 1.4,
+  .way =
+    [](Creature &, Vec2, int) {
+      return Vec2{0, 40};
+    },
+  .shot = {.lifetime = 1.6, .color = "#9dff5a", .fall = 700},
+  .at = {0, 11}};
 
 double find_ceiling(const Creature &c) {
   auto roof = ray(c.pos, c.pos - Vec2{0, CEILING_REACH}, 1, {.skip = &c});
@@ -61,31 +68,27 @@ void cling(Creature &c, bool may_turn) {
   c.pos.y = c._cling_y;
 }
 
-const Kind LEECH{.key = "leech",
-  .max_hp = 2,
-  .size = {26, 14},
-  .color = "#7a4bbf",
-  .speed = 45,
-  .flies = true,
-  .can_shove = false,
-  .cooldown = 0,
-  .behave =
-    [](Creature &c) {
-      c._cooldown -= c.dt;
-      c.velocity = {c.direction * c.speed, 0};
-      if (Vec2 d = c.to_foe(); c.foe() && d.y > 0 && d.y < BELOW && abs(d.x) < BESIDE) {
-        c.velocity.x = 0;
-        if (c._cooldown <= 0) {
-          c._cooldown = RELOAD;
-          c.fire(c.at(0, c.size.y / 2 + 4), {0, 40}, {.lifetime = 1.6, .color = c.drip_color, .fall = 700});
-        }
-      }
-      cling(c);
-    },
-  .draw =
-    [](Creature &c, Pen &p) {
+// Walks about up there, and lets something fall on whoever is below.
+void drip(Creature &c) {
+  c._cooldown -= c.dt;
+  c.velocity = {c.direction * c.speed, 0};
+  if (Vec2 d = c.to_foe(); c.foe() && d.y > 0 && d.y < BELOW && abs(d.x) < BESIDE) {
+    c.velocity.x = 0;
+    if (c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
+  }
+  cling(c);
+}
+
+const Kind LEECH{"leech", nullptr, 2, {26, 14}, "#7a4bbf",
+  {.speed = 45,
+    .flies = true,
+    .can_shove = false,
+    .cooldown = 0,
+    .volley = &DROP,
+    .behave = drip,
+    .draw = [](Creature &c, Pen &p) {
       p.blit("leech", {pack(c.color), int(c._t * 8) % 4}, paint, {0, 5});
-    }};
+    }}};
 namespace {
 const Rows<Kind> here{LEECH};
 }

@@ -1,5 +1,5 @@
 // Crawlers under a shell that turns shots: from behind, from above or with a charged one they are hurt.
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 constexpr int STEPS[] = {0, 1, 0, -1};
@@ -38,20 +38,16 @@ Canvas paint(const int *k) {
 }
 } // namespace
 
-const Kind SHELLBACK{.key = "shellback",
-  .base = &CRAWLER,
-  .max_hp = 4,
-  .size = {32, 22},
-  .color = "#6d7a8a",
-  .contact_damage = 2,
-  .speed = 45,
-  .rushes = false,
-  .turns_on_hit = false,
-  .draw =
-    [](Creature &c, Pen &p) {
-      p.blit("shellback", {pack(c.color), int(c._t * 8) % 4}, paint, {0, -3});
-    },
-  .blocks = [](Creature &c, const Impact &hit) { return c.guards(hit, .8); }};
+const Kind SHELLBACK{"shellback", &CRAWLER, 4, {32, 22}, "#6d7a8a",
+  {.contact_damage = 2,
+    .speed = 45,
+    .rushes = false,
+    .turns_on_hit = false,
+    .draw =
+      [](Creature &c, Pen &p) {
+        p.blit("shellback", {pack(c.color), int(c._t * 8) % 4}, paint, {0, -3});
+      },
+    .blocks = [](Creature &c, const Impact &hit) { return c.guards(hit, .8); }}};
 namespace {
 const Rows<Kind> here{SHELLBACK};
 }

@@ -1,25 +1,30 @@
 // Soldiers behind a tall shield, who lob grenades over it. They turn slowly: get behind them.
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 constexpr Vec2 SEES{420, 200};
 constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900;
 
+struct Pace {
+  double turning = 0, tread = 0;
+};
+
 void advance(Creature &c) {
+  Pace &p = c.own<Pace>();
   c._cooldown -= c.dt;
   c.stop();
   if (Vec2 d = c.to_foe(); c.foe() && abs(d.x) < SEES.x && abs(d.y) < SEES.y) {
     if (sign(d.x) && sign(d.x) != c.direction) {
-      if ((c._turning += c.dt) >= TURN_TIME) {
-        c.direction = sign(d.x), c._turning = 0;
+      if ((p.turning += c.dt) >= TURN_TIME) {
+        c.direction = sign(d.x), p.turning = 0;
         if (abs(d.x) < 360) Audio::play("door", -12, 1.3);
       }
     } else {
-      c._turning = 0;
+      p.turning = 0;
       if (abs(d.x) > 60) {
         c.velocity.x = c.direction * c.speed;
-        if (due(c._tread, c.dt, TREAD) && abs(d.x) < 300) Audio::play("step", -16, .6);
+        if (due(p.tread, c.dt, TREAD) && abs(d.x) < 300) Audio::play("step", -16, .6);
       }
     }
     if (c._cooldown <= 0) {
@@ -80,20 +85,17 @@ Canvas paint(const int *k) { // colour, walk, arm: 0 down, 1 raised with a grena
 }
 } // namespace
 
-const Kind SHIELDBEARER{.key = "shieldbearer",
-  .max_hp = 4,
-  .size = {20, 32},
-  .color = "#b8865a",
-  .speed = 40,
-  .cooldown = 1.5,
-  .behave = advance,
-  .draw =
-    [](Creature &c, Pen &p) {
-      int walk = abs(c.velocity.x) > 1 ? int(c._t * 8) % 4 : 0;
-      int arm = c._cooldown > 0 && c._cooldown < .4 ? 1 : c._cooldown > RELOAD - .25 ? 2 : 0;
-      p.blit("shieldbearer", {pack(c.color), walk, arm}, paint);
-    },
-  .blocks = [](Creature &c, const Impact &hit) { return c.guards(hit, .9); }};
+const Kind SHIELDBEARER{"shieldbearer", nullptr, 4, {20, 32}, "#b8865a",
+  {.speed = 40,
+    .cooldown = 1.5,
+    .behave = advance,
+    .draw =
+      [](Creature &c, Pen &p) {
+        int walk = abs(c.velocity.x) > 1 ? int(c._t * 8) % 4 : 0;
+        int arm = c._cooldown > 0 && c._cooldown < .4 ? 1 : c._cooldown > RELOAD - .25 ? 2 : 0;
+        p.blit("shieldbearer", {pack(c.color), walk, arm}, paint);
+      },
+    .blocks = [](Creature &c, const Impact &hit) { return c.guards(hit, .9); }}};
 namespace {
 const Rows<Kind> here{SHIELDBEARER};
 }

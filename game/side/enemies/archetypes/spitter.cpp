@@ -1,5 +1,5 @@
 // Rooted pods that turn to the explorer and spit.
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 const Volley ACID{
@@ -42,18 +42,13 @@ Canvas paint(const int *k) { // colour, how far its mouth is open, sway
 }
 } // namespace
 
-void spit(Creature &c) { c.volley(c.kind->volley ? *c.kind->volley : ACID); }
+void spit(Creature &c) { c.volley(*c.kind->volley); }
 
-const Kind SPITTER{.key = "spitter",
-  .max_hp = 3,
-  .size = {24, 30},
-  .color = "#3f9a5a",
-  .cooldown = 1.5,
-  .behave = spit,
-  .draw = [](Creature &c, Pen &p) {
-    int open = int(std::lround(clamp(1 - c._cooldown, 0, 1) * 3));
-    p.blit("spitter", {pack(c.color), open, int(2 * c._t) % 2}, paint);
-  }};
+const Kind SPITTER{"spitter", nullptr, 3, {24, 30}, "#3f9a5a",
+  {.cooldown = 1.5, .volley = &ACID, .behave = spit, .draw = [](Creature &c, Pen &p) {
+     int open = int(std::lround(clamp(1 - c._cooldown, 0, 1) * 3));
+     p.blit("spitter", {pack(c.color), open, int(2 * c._t) % 2}, paint);
+   }}};
 namespace {
 const Rows<Kind> here{SPITTER};
 }

@@ -1,6 +1,5 @@
 // Guns on a floor or under a ceiling, which swing their barrel round before they fire.
-#include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 constexpr double SEES = 460, WINDUP = .45, RELOAD = 1.6, LINED_UP = .97, SWING = 6;
@@ -62,19 +61,13 @@ Canvas paint(const int *k) { // colour, whether it hangs, which of 16 ways it po
 }
 } // namespace
 
-const Kind TURRET{.key = "turret",
-  .max_hp = 3,
-  .size = {26, 16},
-  .color = "#9aa0ae",
-  .flies = true,
-  .cooldown = 1,
-  .behave = aim_and_fire,
-  .draw = [](Creature &c, Pen &p) {
-    Pen q = p; // it is bolted down: never mirrored
-    q.dir = -1;
-    int way = int(mod(std::lround(angle(c._aim) / (TAU / 16)), 16));
-    q.blit("turret", {pack(c.color), c.ceiling, way, int(std::lround(clamp(1 - c._cooldown, 0, 1) * 3))}, paint);
-  }};
+const Kind TURRET{"turret", nullptr, 3, {26, 16}, "#9aa0ae",
+  {.flies = true, .cooldown = 1, .behave = aim_and_fire, .draw = [](Creature &c, Pen &p) {
+     Pen q = p; // it is bolted down: never mirrored
+     q.dir = -1;
+     int way = int(mod(std::lround(angle(c._aim) / (TAU / 16)), 16));
+     q.blit("turret", {pack(c.color), c.ceiling, way, int(std::lround(clamp(1 - c._cooldown, 0, 1) * 3))}, paint);
+   }}};
 namespace {
 const Rows<Kind> here{TURRET};
 }

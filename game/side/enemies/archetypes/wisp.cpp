@@ -1,9 +1,9 @@
 // Glowing spores that keep their distance above the explorer and spit at him.
-#include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
-constexpr double SEES = 420, KEEPS = 170, SPEED = 140, EASE = 2.5, RELOAD = 2.2, WINDUP = .45;
+constexpr double SEES = 420, KEEPS = 170, SPEED = 140, EASE = 2.5, WINDUP = .45;
+const Volley SPIT{.reload = 2.2, .speed = 200, .shot = {.lifetime = 2.5, .color = "#d8ff7a", .radius = 5}};
 
 Canvas paint(const int *k) { // colour, how far it has turned, whether it pulses
   Ramp r = hue_ramp(unpack(k[0]));
@@ -34,10 +34,7 @@ void drift_about(Creature &c) {
     to = p->pos + polar(-PI / 2 + std::sin(c._angle), KEEPS);
     c._cooldown -= c.dt;
     if (!c.line_of_sight(*p)) c._cooldown = max(c._cooldown, WINDUP);
-    if (c._cooldown <= 0) {
-      c._cooldown = RELOAD;
-      c.fire(c.pos, aim(c.pos, p->pos) * 200, {.lifetime = 2.5, .color = "#d8ff7a", .radius = 5});
-    }
+    if (c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
   }
   Vec2 way = to - c.pos;
   c.steer(way.length() > SPEED ? unit(way) * SPEED : way, EASE);
@@ -45,19 +42,17 @@ void drift_about(Creature &c) {
   c.slide();
 }
 
-const Kind WISP{.key = "wisp",
-  .max_hp = 2,
-  .size = {18, 18},
-  .color = "#c6f26b",
-  .flies = true,
-  .cooldown = 1.5,
-  .made = [](Creature &c) { c._angle = rnd.real(-2.4, -.7); },
-  .behave = drift_about,
-  .draw =
-    [](Creature &c, Pen &p) {
-      p.blit("wisp", {pack(c.color), int(c._t * 6.4) % 4, std::sin(5 * c._t) > 0}, paint);
-    },
-  .tell = [](Creature &c) { return c._tell_from(max(c._cooldown, 0), SEES, .5); }};
+const Kind WISP{"wisp", nullptr, 2, {18, 18}, "#c6f26b",
+  {.flies = true,
+    .cooldown = 1.5,
+    .volley = &SPIT,
+    .made = [](Creature &c) { c._angle = rnd.real(-2.4, -.7); },
+    .behave = drift_about,
+    .draw =
+      [](Creature &c, Pen &p) {
+        p.blit("wisp", {pack(c.color), int(c._t * 6.4) % 4, std::sin(5 * c._t) > 0}, paint);
+      },
+    .tell = [](Creature &c) { return c._tell_from(max(c._cooldown, 0), SEES, .5); }}};
 namespace {
 const Rows<Kind> here{WISP};
 }
