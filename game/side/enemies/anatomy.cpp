@@ -458,8 +458,8 @@ Anatomy::Pose Anatomy::pose(const Creature &c) const {
     return {int(std::lround(clamp(1 - c._wait, 0, 1) * 3))};
   case "glider"_s: return {int(c._t * 12) % 4, c._sw_state == "dive"_s ? 4 : 0};
   case "pod"_s: return {int(c._t * 6) % 4, quarters(1 - c._cooldown)};
-  case "serpent"_s: return {int(c._t * (c._riled > 0 ? 16 : 9)) % 4, braced, braced};
-  default: return {int(c._t * (c._riled > 0 ? 18 : 10)) % 4, braced};
+  case "serpent"_s: return {int(c._t * (c.hurries() ? 16 : 9)) % 4, braced, braced};
+  default: return {int(c._t * (c.hurries() ? 18 : 10)) % 4, braced};
   }
 }
 Vec2 Anatomy::stand(const Creature &c) const { return plan == "glider"_s ? Vec2{} : Vec2{0, (c.size.y - h) / 2 + 1}; }

@@ -6,7 +6,7 @@
 // A kind that does more paints a frame of its own: it changes a copy (`a.head_y = 4`), adds a second head, or draws on
 // what `paint` gives. Bodies look to the left.
 #pragma once
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 
 struct Anatomy {
   State plan; // walker leaper glider pod serpent

@@ -29,6 +29,7 @@ struct Wounded {
 struct Crawling {
   bool rushes = true, turns_on_hit = true;
   double _riled = 0, _brace = 0, _rush = 0, _rush_cd = 0; // angry, winding up, running, until it may again
+  bool hurries() const { return _riled > 0 || _rush > 0; }
 };
 struct Flying {
   bool swoops = false;

@@ -57,7 +57,7 @@ Canvas paint_crawler(const int *k) {
 }
 
 void draw(Creature &c, Pen &p) {
-  int f = int(c._t * (c._riled > 0 || c._rush > 0 ? 18 : 10)) % 4, shiver = 0;
+  int f = int(c._t * (c.hurries() ? 18 : 10)) % 4, shiver = 0;
   if (c._brace > 0) f = 1, shiver = int(c._t * 30) % 2 ? 1 : -1;
   p.blit("crawler", {pack(c.color), f}, paint_crawler, {shiver, -1});
 }

@@ -1,0 +1,119 @@
+// Every kind of creature, left to itself on hilly ground, and then with the explorer about.
+#include "game/side/enemies/kind.hpp"
+#include "game/side/hazards/patch.hpp"
+#include "tests/bench.hpp"
+#include "tests/each.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+const std::vector<std::string> HILLS{"################################", "###                          ###",
+  "#                              #", "#                              #", "#                              #",
+  "#                    ####      #", "#                   #######    #", "#                  #########   #",
+  "#    ####         ###########  #", "################################", "################################",
+  "################################"};
+
+bool in_rock(Vec2 at) {
+  for (Body *b : bodies(Shape::circle(0), at, 1))
+    if (b->terrain) return true;
+  return false;
+}
+bool walks(const Kind *k) {
+  while (k && k != &CRAWLER) k = k->base;
+  return k;
+}
+
+struct Portrait : Node { // as the bestiary shows it, without a room
+  std::unique_ptr<Creature> c;
+  void draw(Draw &d) override {
+    Pen p(d);
+    c->_draw_body(p);
+  }
+};
+
+void live(const std::string &kind) {
+  Bench b(HILLS, "tiles: jungle");
+  b.player(29, 8).run(40);
+  const Kind *k = kind_of(kind);
+  Ref<Creature> seen =
+    spawn(*b.level, kind, Cell{10, 8}.foot() - Vec2{0, k->size.y / 2 + 4}, [](Creature &c) { c.no_champion = true; });
+  double left = 1e9, right = -1e9;
+  auto watch = [&](double secs, Creature &c) {
+    for (int i = 0; i < secs * 60 && seen; i++) {
+      b.run(1);
+      if (!seen) break;
+      REQUIRE(std::isfinite(c.pos.x + c.pos.y + c.velocity.x + c.velocity.y));
+      REQUIRE(Rect{{}, b.level->level_size}.has(c.pos));
+      CHECK_MESSAGE(!in_rock(c.pos), "in rock at ", c.pos.x, " ", c.pos.y);
+      left = min(left, c.pos.x), right = max(right, c.pos.x);
+    }
+  };
+  Creature &c = *seen.get();
+  GameState::god_mode = true;
+  watch(12, c);
+  if (walks(k) && c.speed > 0 && seen)
+    CHECK_MESSAGE(right - left > 48, "it walks about, and doesn't shiver on a slope");
+  for (Vec2 off : {Vec2{90, 0}, {-90, 0}, {0, 0}, {0, 90}}) { // beside it, on it, under it
+    if (!seen) break;
+    c.max_hp = c.hp = 1e6;
+    for (int blow = 0; blow < 4 && seen; blow++) {
+      Vec2 at = c.pos + off;
+      at = {clamp(at.x, 60, b.level->level_size.x - 60), clamp(at.y, 60, 270)};
+      if (b.explorer->fits({}, at)) b.explorer->jump_to(at);
+      watch(.7, c);
+      if (!seen) break;
+      c.take_hit({.at = c.pos + Vec2{8, 0},
+        .effect = blow == 1        ? "freeze"
+          : blow == 2 && off.x < 0 ? "burn"
+                                   : "",
+        .velocity = {off.x < 0 ? 300. : -300., 0},
+        .daze = blow == 3 ? .5 : 0});
+      c._frozen = min(c._frozen, .3);
+    }
+  }
+  b.explorer->free(); // nobody is there
+  watch(1, c);
+  if (seen) c._damage(1e9);
+  b.run(60);
+  CHECK(!seen);
+  tree.change([&] {
+    return make<Portrait>([&](Portrait &p) {
+      p.c = make_creature(kind);
+      p.c->_setup();
+    });
+  });
+  b.run(1);
+  CHECK(!b.app.drawn().empty());
+}
+const Rows<Each> here{{"nobody is stuck and all can be drawn:", keys_of<Kind>, live}};
+} // namespace
+
+TEST_CASE("A patch finds its ground, harms between its waking and its end, and spares who wears the right gear") {
+  static int drawn;
+  static const Rows<Patch> patches{{.key = "test_patch",
+    .life = 2,
+    .wakes = .5,
+    .sleeps = .5,
+    .half = {20, 10},
+    .up = 8,
+    .down = 48,
+    .spares = {"hazard_suit"},
+    .draw = [](Pen &, double, double, Vec2) { drawn++; }}};
+  for (bool suit : {false, true}) {
+    CAPTURE(suit);
+    Bench b({"#        #", "#        #", "#        #", "##########"});
+    b.player(3, 2).run(5);
+    if (suit) GameState::gear.add("hazard_suit");
+    lay(*b.level, "test_patch", b.explorer->pos - Vec2{0, 10});
+    lay(*b.level, "test_patch", {200, 20}); // no ground so near
+    b.run(1);
+    CHECK(::patches.size() == 1);
+    int64_t before = b.explorer->health;
+    b.run(28);
+    CHECK(b.explorer->health == before);
+    b.run(10);
+    CHECK(b.explorer->health == before - !suit);
+    b.run(90);
+    CHECK(::patches.size() == 0);
+  }
+  CHECK(drawn > 0);
+}
