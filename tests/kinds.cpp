@@ -117,3 +117,41 @@ TEST_CASE("A patch finds its ground, harms between its waking and its end, and s
   }
   CHECK(drawn > 0);
 }
+
+namespace {
+const std::vector<std::string> HALL{"##############################", "#                            #",
+  "#                            #", "#                            #", "#                            #",
+  "#                            #", "##############################"};
+struct Hall : Bench { // nobody shoots at who has just come in
+  Hall() : Bench(HALL) { player(3, 5).run(40); }
+  Creature &put(const char *kind, int x, int y = 5) {
+    return *spawn(*level, kind, Cell{x, y}.centre(), [](Creature &c) { c.no_champion = true; });
+  }
+  static Impact shot(int way) { return {.velocity = {300. * way, 0}}; }
+};
+} // namespace
+
+TEST_CASE("A floeback's ice turns four shots from the front, and none from behind") {
+  Hall h;
+  Creature &c = h.put("floeback", 14);
+  c.hp = c.max_hp = 100;
+  h.run(2);
+  for (int i = 0; i < 6; i++) {
+    double before = c.hp;
+    c.take_hit(Hall::shot(i ? -c.direction : c.direction)); // the first from behind
+    CHECK((c.hp < before) == (i == 0 || i == 5));
+  }
+}
+TEST_CASE("A mite's death throws three splinters, an icicle's end two") {
+  Hall h;
+  h.put("frost_mite", 8).hazard_hurt(9);
+  CHECK(enemy_shots.size() == 3);
+  h.run(120);
+  CHECK(enemy_shots.size() == 0);
+  h.put("icicle_mimic", 3, 1);
+  h.explorer->_invulnerable = 99;
+  size_t most = 0;
+  h.run(3).player(4, 5);
+  for (int i = 0; i < 60; i++) h.run(1), most = max(most, enemy_shots.size());
+  CHECK(most == 2);
+}

@@ -77,12 +77,13 @@ const Kind *kind_of(std::string_view id); // with all that it has from its bases
 extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;
 void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creature &c), spit(Creature &c),
   drip(Creature &c);
+void hop(Creature &c, double grip);            // brakes so fast where it lands
 void cling(Creature &c, bool may_turn = true); // along its ceiling, at its speed
 
 // Untouchable by turns, for so many seconds each, from a random point on; with their sounds. For `behave`.
 struct Flicker {
   double left = -1; // until it changes again
-  bool warns() const { return left < .35; }
+  bool warns() const { return left >= 0 && left < .35; }
 };
 const Flicker &flicker(Creature &c, double solid, double gone, double pitch = 2);
 

@@ -3,7 +3,7 @@
 #include "game/side/enemies/kind.hpp"
 
 namespace {
-constexpr double SEES = 420, BRAKE = 900, LEAP = 520, STRUCK_WAIT = .3;
+constexpr double SEES = 420, GRIP = 900, LEAP = 520, STRUCK_WAIT = .3;
 constexpr Vec2 HOP{70, -260};
 
 void spring(Creature &c) {
@@ -52,10 +52,11 @@ Canvas paint(const int *k) { // colour, pose: 0 to 3 crouching, 4 rising, 5 fall
 }
 } // namespace
 
-void hop(Creature &c) {
+void hop(Creature &c) { hop(c, GRIP); }
+void hop(Creature &c, double grip) {
   land_thud(c);
   if (c.on_floor) {
-    c.brake(BRAKE);
+    c.brake(grip);
     if ((c._wait -= c.dt) <= 0) {
       bool close = c.near(SEES);
       if (close)
