@@ -280,7 +280,7 @@ void flare(Shot &s, Body *met) { // at the top of its way an ember begins to fal
 const Rows<BossRow> here{boss<Skoll>(SHEET)};
 
 // Its whelps run at the explorer and leap. After a while they fade.
-void run(Creature &c) { // _t1: rest between leaps
+void run(Creature &c) {
   double age = c._t - WHELP_LIFE;
   if (age > 0) c.tint.a = float(max(1 - age / .8, 0));
   if (age > .8) {
