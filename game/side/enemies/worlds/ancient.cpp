@@ -17,7 +17,7 @@ Canvas paint_snapper(const int *k) { // colour, step, its claw: 0 open, 1 half, 
   int snap = k[2];
   Canvas c(46, 26, {1, 1});
   for (int i = 0; i < 4; i++) c.line({18 + 5 * i, 16}, {21 + 5 * i + STEPS[(k[1] + i) % 4], 22}, r[1]);
-  c.oval({28, 15}, {13.5, 7}, [&](double dx, double dy, int x, int y) {
+  c.oval({28, 13.5}, {13.5, 6}, [&](double dx, double dy, int x, int y) {
     return pick(r, .5 - .2 * dx - .45 * dy + .12 * patches(x, y, 4, 3, 4), x, y);
   });
   for (int x : {18, 22}) c.line({x, 9}, {x - 1, 5}, r[2]).rect(x - 2, 3, 2, 2, "#1a1420").dot({x - 2, 3}, "#f0e8c0");
@@ -61,7 +61,11 @@ Canvas paint_drudge(const int *k) { // colour, step, whether its head is down
   c.oval({34, 19}, {21, 10.5}, [&](double dx, double dy, int x, int y) {
     return pick(r, .55 - .15 * dx - .45 * dy + .2 * patches(x, y, 2, 3, 9), x, y);
   });
-  for (int x = 20; x <= 48; x += 2) c.dot({x, 8}, r[0]).dot({x + 1, 7}, r[1]);
+  for (int x = 20; x <= 48; x += 2) { // a ridge along its back
+    int top = 8;
+    while (!c.filled(x, top)) top++;
+    c.dot({x, top}, r[0]).dot({x + 1, top - 1}, r[1]);
+  }
   c.line({55, 16}, {59, 22}, r[1], 2);
   c.disc(11, hy, 6, r[3]).rect(4, hy + 1, 6, 4, r[2]).dot({5, hy + 3}, r[0]);
   c.rect(6, hy - 7, 11, 2, bone[4]).rect(6, hy - 5, 11, 5, bone[3]).rect(6, hy, 11, 1, bone[1]);
@@ -113,12 +117,15 @@ Canvas paint_kite(const int *k) { // colour, step
   Ramp r = hue_ramp(unpack(k[0])), neck = hue_ramp("#c04a3a", 4);
   Canvas c(54, 38, {27, 19});
   for (int pair : {1, 0}) { // the far wing first
-    int tip = FLAP[(k[1] + 2 * pair) % 4];
-    Color wing = r[pair ? 1 : 2];
-    Vec2 elbow{4 + 7 * pair, -6 + tip / 2}, end{12 + 9 * pair, tip};
-    c.line({2 + 6 * pair, -1}, elbow, wing, 3).line(elbow, end, wing, 2);
-    for (int f = 0; f < 3; f++)
-      c.line(end, end + Vec2{2 + 2 * f, 3 + f}, r[0]).line(elbow + Vec2{f, 1}, end + Vec2{f, 3 + f}, wing);
+    int tip = FLAP[(k[1] + pair) % 4];
+    Vec2 elbow{1 + 3 * pair, -2 + .55 * tip}, end{13 + 5 * pair, tip}, drop{3, 6 - .15 * tip};
+    c.poly({{-3. + 3 * pair, -1}, elbow, end, end + Vec2{1, 3}, mix(elbow, end, .5) + drop, {9. + 2 * pair, 1}},
+      r[pair ? 1 : 2]);
+    c.line({-3 + 3 * pair, -1}, elbow, r[pair ? 2 : 3]).line(elbow, end, r[pair ? 2 : 3]);
+    for (int f = 0; f < 4; f++) { // feathers
+      Vec2 root = mix(elbow, end, .25 * f + .2);
+      c.line(root + Vec2{1, 2}, root + drop + Vec2{1, -f}, r[pair ? 0 : 1]);
+    }
   }
   c.oval({4, 0}, {10, 3.5}, tone(r, .6, 0, .4)).line({13, 0}, {20, 3}, r[1], 2);
   c.line({-5, -1}, {-12, -5}, neck[2], 2).disc(-13, -6, 2.5, neck[3]);
