@@ -192,6 +192,38 @@ Canvas paint_stone(const int *k) { // color accent radius step
   c.disc(int(at.x), int(at.y), max(.22 * r, .8), moss).outline(EDGE);
   return c;
 }
+// What creatures throw, turning as it flies: color accent radius step
+Canvas paint_seed(const int *k) {
+  Ramp r = hue_ramp(unpack(k[0]));
+  double a = k[3] * TAU / 8, size = k[2] + .5;
+  int half = int(1.5 * size) + 2;
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  Vec2 way = polar(a, 1.5 * size), side = polar(a + PI / 2, .8 * size);
+  c.poly({way, way * .3 + side, way * -.7 + side * .7, way * -.9, way * -.7 - side * .7, way * .3 - side},
+    tone(r, .55, .25, .35));
+  return c.line(way * -.5, way * .6, r[1]).dot(way * -1, r[4]).outline(EDGE);
+}
+Canvas paint_bone(const int *k) {
+  Ramp r = hue_ramp(unpack(k[0]));
+  Vec2 end = polar(k[3] * TAU / 8, k[2] + 1), side = unit(end).turned(PI / 2) * 1.3;
+  int half = k[2] + 4;
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  c.line(-end, end, r[3], 2);
+  for (Vec2 knob : {end + side, end - side, side - end, -end - side})
+    c.disc(int(std::lround(knob.x)), int(std::lround(knob.y)), 1.4, r[knob.y < 0 ? 4 : 2]);
+  return c.outline(EDGE);
+}
+Canvas paint_shell(const int *k) {
+  Ramp r = hue_ramp(unpack(k[0]));
+  double size = k[2] + 1, turn = k[3] * TAU / 8;
+  int half = k[2] + 3;
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  c.disc(0, 0, size, [&](double dx, double dy, int x, int y) { // it winds inward
+    double winds = mod(std::atan2(y, x) - turn - 3.5 * std::hypot(x, y) / size, TAU);
+    return winds < 1.3 ? r[1] : pick(r, .7 - .25 * dx - .3 * dy, x, y);
+  });
+  return c.outline(EDGE);
+}
 Canvas paint_cog(const int *k) { // color accent radius step
   constexpr Color TEETH = "#8a5a1e", HUB = "#5a3a14";
   Color color = unpack(k[0]), light = unpack(k[1]);
@@ -253,6 +285,15 @@ void Shot::draw(Draw &d) {
     return picture(*this, p);
   }
   if (look == "none") return;
+  constexpr struct {
+    const char *look;
+    Paints paint;
+  } THROWN[] = {{"stone", paint_stone}, {"seed", paint_seed}, {"bone", paint_bone}, {"shell", paint_shell}};
+  for (auto &t : THROWN)
+    if (look == t.look) {
+      int step = mod(int(12 * _shot_age) * (velocity.x < 0 ? -1 : 1), 8);
+      return blit(d, sprite(t.look, {pack(color), pack(accent), r, step}, t.paint));
+    }
   if (look == "wave") return _draw_wave(d);
   if (look == "cloud") return _draw_cloud(d);
   if (look == "crescent") return draw_crescent(d, *this);

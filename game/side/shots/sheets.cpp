@@ -34,6 +34,15 @@ Image flying() {
       lane({.lifetime = 9, .color = c, .radius = c.r < .7 ? 5. : 4., .from_player = false, .always_flies = true},
         {120, 30});
     lane({.lifetime = 9, .color = "#9dff5a", .from_player = false, .fall = 300, .always_flies = true}, {100, 60});
+    for (const char *thing : {"stone", "seed", "bone", "shell"})
+      lane({.lifetime = 9,
+             .color = "#c8a878",
+             .radius = 5,
+             .look = thing,
+             .from_player = false,
+             .fall = 300,
+             .always_flies = true},
+        {100, 60});
     lane({.lifetime = 9, .color = "#5ab8e8", .radius = 14, .look = "wave"});
     lane({.lifetime = 9, .color = "#e8f4ff", .radius = 12, .look = "cloud"});
   });

@@ -74,7 +74,8 @@ void Shot::enter() {
     _spawn_flash();
   }
   if (effect == "slash" || look == "none") return;
-  PFX::light(*this, int(std::lround(4 * radius)) + 8, color, look == "cloud" ? .12 : charged ? .45 : .3);
+  if (!among(look, "stone seed bone shell"))
+    PFX::light(*this, int(std::lround(4 * radius)) + 8, color, look == "cloud" ? .12 : charged ? .45 : .3);
   _pfx_trail();
 }
 
