@@ -155,3 +155,21 @@ TEST_CASE("A mite's death throws three splinters, an icicle's end two") {
   for (int i = 0; i < 60; i++) h.run(1), most = max(most, enemy_shots.size());
   CHECK(most == 2);
 }
+TEST_CASE("Who runs at the explorer stops at a ledge, unless it is reckless") {
+  for (auto &[kind, falls] : {std::pair{"mud_snapper", true}, {"wild_drudge", false}}) {
+    CAPTURE(kind);
+    Bench b({"#                      #", "#                      #", "#                      #",
+      "##########             #", "##########             #", "##########             #", "########################"});
+    b.player(12, 2).run(40);
+    Creature &c = *spawn(*b.level, kind, Cell{7, 2}.foot() - Vec2{0, 20}, [](Creature &c) { c.no_champion = true; });
+    c.direction = 1;
+    bool ran = false;
+    for (int i = 0; i < 90; i++) {
+      b.explorer->jump_to({12 * 32, c.pos.y}); // as if he hung in the air
+      b.run(1);
+      ran |= c._rush > 0;
+    }
+    CHECK(ran);
+    CHECK((c.pos.y > 3.5 * 32) == falls);
+  }
+}
