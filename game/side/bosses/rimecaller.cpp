@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -214,16 +215,13 @@ void draw_mirror(Creature &c, Pen &p) {
   double y = mod(60 * c._t, 180) - 90; // a sheen runs down it
   p.line({-18, y}, {18, y - 14}, {1, 1, 1, .25 * k}, 2);
 }
-const Rows<Kind> mirrors{{.key = "rime_mirror",
-  .max_hp = 1,
-  .size = {46, 128},
-  .color = CLOTH,
-  .flies = true,
-  .no_champion = true,
-  .death_sound = "ice_crack",
-  .behave = mirror,
-  .draw = draw_mirror,
-  .death = [](Creature &c) {
-    play({.debris = {10, 200, 0, ICE}, .sparkle = {14, 24, 0, {}}}, c.pos);
-  }}};
+const Rows<Kind> mirrors{{"rime_mirror", nullptr, 1, {46, 128}, CLOTH,
+  {.flies = true,
+    .no_champion = true,
+    .death_sound = "ice_crack",
+    .behave = mirror,
+    .draw = draw_mirror,
+    .death = [](Creature &c) {
+      play({.debris = {10, 200, 0, ICE}, .sparkle = {14, 24, 0, {}}}, c.pos);
+    }}}};
 } // namespace
