@@ -120,7 +120,7 @@ void Creature::suffer(const Impact &hit) {
   }
 
   double factor = kind && kind->hit_factor ? kind->hit_factor(*this, hit) : 1;
-  if (factor != 1 && hit.shot) hit.shot.get()->damage *= factor;
+  if (factor < 1 && hit.shot) hit.shot.get()->damage *= factor; // what has spent itself stays weak
   double blow = hit.damage * factor;
   _death_push = way * (hit.charged ? 420 : 260);
   if (hit.charged && _frozen > 0 && !boss()) { // the ice is chipped, and holds
