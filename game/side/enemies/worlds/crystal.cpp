@@ -51,23 +51,24 @@ void flutter(Creature &c) {
   c.velocity += Vec2{std::cos(5 * c._t + phase), std::sin(7.3 * c._t + phase)} * (360 * c.dt);
 }
 Canvas paint_moth(const int *k) { // colour, flap
-  constexpr double SPREAD[] = {1, .55, .15};
+  constexpr double SPREAD[] = {1, .6, .15};
   Ramp g = hue_ramp(unpack(k[0])), body = hue_ramp("#6a5aa8", 4);
-  double spread = .4 + .6 * SPREAD[k[1]];
-  Canvas c(34, 30, {1, 1});
-  auto wing = [&](int root, int way, double reach) {
-    for (int i = 0; i <= int(reach); i++) {
-      double half = (1 - i / (reach + 1)) * 7 + 1;
-      int from = int(17 - half), to = int(17 + half) - 1, y = root + way * i;
-      for (int x = from; x <= to; x++) {
-        bool rim = i == int(reach) || x == from || x == to;
-        if (rim || PIX::dither(x & 3, y & 3) < .45) c.set_px(x, y, rim ? Color(g[4]) : fade(Color(g[2]), .8));
+  double spread = SPREAD[k[1]];
+  Canvas c(36, 36, {14, 18});
+  auto wing = [&](const std::vector<Vec2> &points, Vec2 vein) { // clear between its rim and its veins
+    Canvas pane(36, 36, {14, 18});
+    pane.poly(points, g[2]).line(points[0], vein, g[3]).line(points[0], mix(vein, points.back(), .5), g[3]);
+    for (int y = -17; y < 17; y++)
+      for (int x = -13; x < 21; x++) {
+        if (!pane.filled(x, y)) continue;
+        bool rim = !pane.filled(x - 1, y) || !pane.filled(x + 1, y) || !pane.filled(x, y - 1) || !pane.filled(x, y + 1);
+        c.set_px(x, y, rim ? Color(g[4]) : fade(Color(pane.get_px(x, y)), (x + y) % 5 ? .45 : .8));
       }
-    }
   };
-  wing(12, -1, 11 * spread), wing(16, 1, 8 * spread);
-  for (int x = 10; x <= 23; x++) c.rect(x, 12, 1, 4, body[x % 2 ? 1 : 2]);
-  c.disc(10, 13, 2, "#8a7ad0").dot({9, 12}, {}).line({9, 11}, {5, 6}, g[3]).line({10, 11}, {8, 5}, g[3]);
+  wing({{0, 1}, {3, 1 + 7 * spread}, {9, 2 + 9 * spread}, {13, 2 + 4 * spread}, {8, 0}}, {8, 1 + 7 * spread});
+  wing({{-1, -1}, {1, -2 - 11 * spread}, {8, -3 - 13 * spread}, {16, -3 - 8 * spread}, {10, 0}}, {8, -2 - 11 * spread});
+  c.oval({3, 0}, {7, 2}, [&](double, double dy, int x, int) { return body[(x % 2 ? 1 : 2) + (dy < 0)]; });
+  c.disc(-5, 0, 2.4, "#8a7ad0").dot({-6, -1}, {}).line({-6, -2}, {-10, -7}, g[3]).line({-5, -2}, {-7, -8}, g[3]);
   return c.outline(INK);
 }
 
