@@ -224,6 +224,8 @@ void make_wanted(Creature &c, const std::string &job), make_grudge(Creature &c),
 std::string affix_name(std::string_view key), any_affix(std::string_view but = "");
 
 Ramp lit(const Ramp &r); // for painting them: without its darkest shade, which is kept for edges
-std::string creature_at(char letter, std::string_view set);   // the archetype, if the set of this name has none there
-std::unique_ptr<Creature> make_creature(std::string_view id); // by the key of its kind; nothing for an unknown one
+std::string creature_at(char letter, std::string_view set); // the archetype, if the set of this name has none there
+// By the key of their kind; nothing for an unknown one.
+const Kind *kind_of(std::string_view id); // with all that it has from its bases
+std::unique_ptr<Creature> make_creature(std::string_view id);
 Creature *spawn(Node &room, std::string_view id, Vec2 at, const std::function<void(Creature &)> &fields = {});

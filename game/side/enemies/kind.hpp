@@ -71,7 +71,6 @@ struct Kind : Manner {
   constexpr Kind(const char *key, const Kind *base, double max_hp, Vec2 size, Color color, const Manner &m = {})
     : Manner(m), key(key), base(base), max_hp(max_hp), size(size), color(color) {}
 };
-const Kind *kind_of(std::string_view id); // with all that it has from its bases; nothing for an unknown one
 
 // The archetypes: their steps serve rows that wrap them.
 extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;
