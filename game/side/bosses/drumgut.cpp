@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/kind.hpp"
 
 namespace {
 constexpr Color HIDE = "#4c5630", SLOP = "#9af020", STEEL = "#b4b4aa", DRUM = "#c8a020", DIRT = "#6a5a3a";
@@ -132,9 +133,8 @@ Canvas paint_drum(const int *k) { // whether it is dented
   return c.outline(INK);
 }
 
-// Drums fall, lie there, and burst. `_n`: it has come to rest.
+// Drums fall, lie there, and burst.
 void roll(Creature &c) {
-  c._n = c.on_floor;
   if (c.on_floor) c.brake(500);
   c.slide();
 }
@@ -264,7 +264,7 @@ struct Drumgut : Boss {
     face();
     Creature *best = nullptr;
     for (Creature *c : boss_minions)
-      if (is_drum(*c) && c->_n && (!best || abs(c->pos.x - pos.x) < abs(best->pos.x - pos.x))) best = c;
+      if (is_drum(*c) && c->on_floor && (!best || abs(c->pos.x - pos.x) < abs(best->pos.x - pos.x))) best = c;
     // Never twice running.
     _fed = best && !_fed && rnd.chance(.55);
     if (!_fed) return attack();
@@ -380,17 +380,14 @@ struct Drumgut : Boss {
   }
 };
 const Rows<BossRow> here{boss<Drumgut>(SHEET)};
-const Rows<Kind> drum{{.key = "waste_drum",
-  .max_hp = 3,
-  .size = {26, 36},
-  .color = DRUM,
-  .contact_damage = 0,
-  .gravity = 1300,
-  .notices = false,
-  .can_shove = false,
-  .no_champion = true,
-  .death_sound = "explosion",
-  .behave = roll,
-  .draw = draw_drum,
-  .death = burst}};
+const Rows<Kind> drum{{"waste_drum", nullptr, 3, {26, 36}, DRUM,
+  {.contact_damage = 0,
+    .gravity = 1300,
+    .notices = false,
+    .can_shove = false,
+    .no_champion = true,
+    .death_sound = "explosion",
+    .behave = roll,
+    .draw = draw_drum,
+    .death = burst}}};
 } // namespace
