@@ -11,7 +11,7 @@ struct Painter {
   const Anatomy &a;
   Canvas &c;
   double open;
-  Ramp r = hue_ramp(lighten(a.color, .12 * gloom(a))), belly = hue_ramp(a.belly, 4);
+  Ramp r = hide_ramp(a.color), belly = hue_ramp(a.belly, 4);
   double grown = clamp(std::sqrt(max(a.len, 8) * a.tall) / 8, .85, 1.3); // its head's size
   std::vector<int> top = std::vector<int>(size_t(c.width), 0);           // of the body, in each column; 0: none
 
@@ -51,7 +51,7 @@ struct Painter {
       }
   }
   void shell(Vec2 at, Vec2 half) {
-    Ramp s = hue_ramp(lighten(a.shell_color, .08 * gloom(a)));
+    Ramp s = hide_ramp(a.shell_color);
     c.oval(
       at, half,
       [&](double dx, double dy, int x, int y) {
@@ -166,8 +166,7 @@ struct Painter {
         c.rect(x, y, 2, 1, a.glow).set_px(x + 1, y, darken(a.glow, .45));
         continue;
       }
-      c.rect(x - 1, y - 1, 3, 3, darken(a.glow, .5)).rect(x - 1, y - 1, 2, 2, a.glow);
-      c.set_px(x - 1, y - 1, lighten(a.glow, .65)).set_px(x, y, INK);
+      paint_eye(c, e, a.glow);
     }
   }
 
@@ -321,7 +320,7 @@ struct Painter {
     constexpr double BEAT[] = {-1, -.35, .75, .4};
     double rx = a.len, ry = a.tall;
     Vec2 mid{a.w / 2 + 1, a.h / 2 + 2};
-    Ramp w = hue_ramp(lighten(a.wing_color, .12 * gloom(a)), 4);
+    Ramp w = hide_ramp(a.wing_color, 4);
     auto wings = [&](bool far) {
       for (int pair = a.wings == "twin"_s; pair >= 0; pair--) {
         Vec2 root = mid + Vec2{-3 + 6 * pair, -.3 * ry};
@@ -435,7 +434,7 @@ struct Painter {
 } // namespace
 
 Canvas Anatomy::paint(int step, int open, int up) const {
-  Canvas c(int(w) + 2 * MARGIN, int(h) + 2 * MARGIN, {MARGIN, MARGIN});
+  Canvas c{int(w) + 2 * MARGIN, int(h) + 2 * MARGIN, {MARGIN, MARGIN}};
   Painter p{*this, c, open / 4.};
   switch (plan) {
   case "walker"_s: p.walker(step); break;
@@ -448,18 +447,9 @@ Canvas Anatomy::paint(int step, int open, int up) const {
   return c.outline(mix(INK, glow, .2 * gloom(*this)));
 }
 void Anatomy::paint_head(Canvas &c, Vec2 at, double open) const { Painter{*this, c, open}.head(at); }
-
 Anatomy::Pose Anatomy::pose(const Creature &c) const {
-  auto quarters = [](double k) { return int(clamp(k, 0, 1) * 4); };
-  int braced = c._brace > 0 ? 4 : 0;
-  switch (plan) {
-  case "leaper"_s:
-    if (!c.on_floor) return {c.velocity.y < 0 ? 4 : 5};
-    return {int(std::lround(clamp(1 - c._wait, 0, 1) * 3))};
-  case "glider"_s: return {int(c._t * 12) % 4, c._sw_state == "dive"_s ? 4 : 0};
-  case "pod"_s: return {int(c._t * 6) % 4, quarters(1 - c._cooldown)};
-  case "serpent"_s: return {int(c._t * (c.hurries() ? 16 : 9)) % 4, braced, braced};
-  default: return {int(c._t * (c.hurries() ? 18 : 10)) % 4, braced};
-  }
+  Glimpse m = Glimpse::of(c);
+  if (plan == "leaper"_s) return {m.air ? 3 + m.air : int(std::lround(m.near() * 3))};
+  return {m.step, m.ready, plan == "serpent"_s ? m.ready : 0};
 }
 Vec2 Anatomy::stand(const Creature &c) const { return plan == "glider"_s ? Vec2{} : Vec2{0, (c.size.y - h) / 2 + 1}; }

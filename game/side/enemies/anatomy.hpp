@@ -3,10 +3,10 @@
 //   constexpr Anatomy ROOK = "leaper color #1e1e28 belly #4a4858 glow #e0e0ff w 34 h 28 len 7 tall 6 leg stilt "
 //                            "head beak eyes 3 back crest tail fan seed 51";
 //   ... {.draw = shown<ROOK>}
-// A kind that does more paints a frame of its own: it changes a copy (`a.head_y = 4`), adds a second head, or draws on
-// what `paint` gives. Bodies look to the left.
+// A kind that does more paints a picture of its own: it changes a copy (`a.head_y = 4`), adds a second head, or draws
+// on what `paint` gives. Bodies look to the left.
 #pragma once
-#include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/sketch.hpp"
 
 struct Anatomy {
   State plan; // walker leaper glider pod serpent
@@ -31,7 +31,7 @@ struct Anatomy {
 
   // Its picture at one of four steps; leapers crouch in 0 to 3, rise in 4 and fall in 5. How far its mouth is open, or
   // a pod swollen, and how far a serpent rears, in quarters.
-  Canvas paint(int step, int open = 0, int up = 0) const;
+  Canvas paint(int step = 0, int open = 0, int up = 0) const;
   void paint_head(Canvas &c, Vec2 at, double open = 0) const;
 
   struct Pose {

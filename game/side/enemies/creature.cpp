@@ -292,9 +292,11 @@ void Creature::face() {
 }
 // On a hillside the ground ahead lies lower the wider the body is, and is no ledge.
 bool Creature::ledge_ahead(double drop) const {
-  Vec2 half = size / 2 * scale, toe = pos + Vec2{direction * (half.x + 2), 0};
-  double falls = on_floor ? max(floor_normal.x * direction / -floor_normal.y, 0) : 0;
-  return !ray(toe, toe + Vec2{0, half.y + drop + 2 * half.x * falls}, 1, {.skip = this});
+  Vec2 half = size / 2 * scale, toe = pos + Vec2{direction * (half.x + 2), 0}, mid = (pos + toe) / 2;
+  // On a slope its front is in the air, the more so the longer it is.
+  double falls = on_floor ? max(floor_normal.x * direction / -floor_normal.y, 0) : 0, gap = 0;
+  if (auto ground = ray(mid, mid + Vec2{0, half.y + drop}, 1, {.skip = this})) gap = ground->at.y - pos.y - half.y;
+  return !ray(toe, toe + Vec2{0, half.y + drop + 2 * max(half.x * falls, gap)}, 1, {.skip = this});
 }
 void Creature::patrol(double v) {
   _turned -= dt;

@@ -1,0 +1,88 @@
+// What sets some of the worlds' creatures apart.
+#include "game/services/goods.hpp"
+#include "game/side/enemies/kind.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+const std::vector<std::string> HALL{"############################", "#                          #",
+  "#                          #", "#                          #", "#                          #",
+  "#                          #", "############################"};
+
+Creature &put(Bench &b, const char *kind, int x) { // looking left, at its best
+  Creature &c = *spawn(
+    *b.level, kind, Cell{x, 5}.foot() - Vec2{0, kind_of(kind)->size.y / 2}, [](Creature &c) { c.no_champion = true; });
+  c.max_hp = c.hp = 100;
+  return c;
+}
+} // namespace
+
+TEST_CASE("Shells, quills and wool take their share of a blow") {
+  enum From { FRONT, BACK, ABOVE };
+  struct Blow {
+    From from;
+    bool charged;
+    double dealt;
+  };
+  struct Row {
+    const char *kind;
+    std::vector<Blow> blows; // one after another
+  };
+  for (const Row &r : {Row{"cuckoo", {{FRONT, true, 0}}}, {"hedgepig", {{FRONT, false, .5}, {FRONT, false, 1}}},
+         {"hedgepig", {{BACK, false, 1}, {FRONT, true, 1}}}, {"dung_beetle", {{FRONT, false, .4}, {FRONT, true, 1}}},
+         {"dung_beetle", {{BACK, false, 1}}}, {"sea_slater", {{FRONT, false, 1}, {FRONT, false, .35}, {BACK, true, 1}}},
+         {"fleeceback", {{FRONT, false, .35}, {FRONT, false, 1}}}, {"crayfish", {{FRONT, true, 0}, {ABOVE, false, 1}}},
+         {"crayfish", {{BACK, false, 1}}}, {"clinker_crab", {{ABOVE, true, 0}, {FRONT, false, 1}}},
+         {"shore_crab", {{ABOVE, false, .5}, {ABOVE, true, 1}}}, {"brass_crayfish", {{FRONT, false, .7}}},
+         {"lodeback", {{FRONT, false, 0}, {FRONT, true, 1}}}, {"gearback", {{FRONT, false, 1}, {BACK, true, 0}}},
+         {"razor_clam", {{FRONT, false, 0}, {FRONT, true, 1}}}}) {
+    Bench b(HALL);
+    b.player(3, 5);
+    Creature &c = put(b, r.kind, 16);
+    for (const Blow &w : r.blows) {
+      CAPTURE(r.kind);
+      CAPTURE(w.from);
+      double before = c.hp;
+      int side = w.from == FRONT ? c.direction : w.from == BACK ? -c.direction : 0;
+      c.take_hit({.at = c.pos + Vec2{8. * side, w.from == ABOVE ? -8 : 0},
+        .velocity = {-300. * side, w.from == ABOVE ? 300 : 0},
+        .charged = w.charged});
+      CHECK(before - c.hp == doctest::Approx(w.dealt));
+    }
+  }
+}
+
+TEST_CASE("A chough carries credits off, and whoever catches it has them back") {
+  for (bool caught : {true, false}) {
+    Bench b(HALL);
+    b.player(12, 5).run(40);
+    GameState::credits = 250;
+    Ref<Creature> chough(&put(b, "chough", 16));
+    for (int i = 0; i < 900 && GameState::credits == 250; i++) b.player(12, 5).run(1);
+    REQUIRE(GameState::credits == 225);
+    if (caught) chough.get()->_damage(1000);
+    b.run(400);
+    CHECK(!chough.get());
+    CHECK(GameState::credits >= (caught ? 250 : 225)); // and what it had on it
+    CHECK((GameState::credits == 225) == !caught);
+  }
+}
+
+TEST_CASE("A badger comes up beneath the explorer, and cannot be struck below ground") {
+  Bench b(HALL);
+  b.player(6, 5).run(40);
+  GameState::god_mode = true;
+  Creature &c = put(b, "sett_badger", 14);
+  c._rush_cd = 99; // it would run
+  double high = c.pos.y;
+  bool turned = false;
+  for (int i = 0; i < 400 && c.pos.y > high - 30; i++) {
+    b.run(1);
+    if (c.velocity.x != -190 || turned) continue;
+    c.take_hit({.at = c.pos, .velocity = {300, 0}, .charged = true});
+    turned = c.hp == 100;
+  }
+  CHECK(turned);
+  CHECK(c.pos.y < high - 30);
+  CHECK(abs(c.pos.x - b.explorer->pos.x) < 20);
+}
