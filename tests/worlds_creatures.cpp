@@ -86,3 +86,20 @@ TEST_CASE("A badger comes up beneath the explorer, and cannot be struck below gr
   CHECK(c.pos.y < high - 30);
   CHECK(abs(c.pos.x - b.explorer->pos.x) < 20);
 }
+
+TEST_CASE("An anemone opens and shoots once the tide has covered it") {
+  Bench b(HALL, "tide: 6 2 8");
+  b.player(10, 5).run(40);
+  GameState::god_mode = true;
+  Creature &c = put(b, "anemone", 16);
+  auto blow = [&] {
+    double before = c.hp;
+    c.take_hit({.at = c.pos, .velocity = {300, 0}});
+    return before - c.hp;
+  };
+  CHECK(blow() == 0);
+  size_t shots = 0;
+  for (int i = 0; i < 290; i++) b.player(10, 5).run(1), shots += enemy_shots.size();
+  CHECK(blow() == 1);
+  CHECK(shots > 0);
+}

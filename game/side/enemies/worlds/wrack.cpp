@@ -1,6 +1,7 @@
 // Between the tides: whoever lives here waits for the water.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/hazards/liquid.hpp"
+#include "game/side/machines/machine.hpp"
 
 namespace {
 constexpr Anatomy MUDSKIPPER = "walker color #5a6a68 belly #b0b8a8 glow #f0e040 w 40 h 22 len 12 tall 4.5 lift 2 "
@@ -8,9 +9,11 @@ constexpr Anatomy MUDSKIPPER = "walker color #5a6a68 belly #b0b8a8 glow #f0e040 
 constexpr Anatomy STORM_PETREL = "glider color #222228 belly #3a3a44 glow #ffffff wing_color #2a2a32 w 36 h 28 len 5 "
                                  "tall 3.5 span 12 wings fin head snout tail fan seed 113";
 
-bool wet(const Creature &c) {
+bool wet(const Creature &c) { // in a pool, or below the tide
   for (Pools *p : pools)
     if (p->at(c.pos)) return true;
+  for (Machine *tide : machines_of("tide", c.pos))
+    if (c.pos.y > tide->heart(c.pos).y) return true;
   return false;
 }
 
@@ -59,6 +62,13 @@ void flip(Creature &c) {
   leaps || (!c.on_floor && rest > 1.6) ? c.slide() : crawl(c);
 }
 
+// A rising tide is what the petrel lives for.
+void patter(Creature &c) {
+  for (Machine *tide : machines_of("tide", c.pos))
+    if (tide->phase() == "rise"_s) c._sw_t -= c.dt / 2, c._sw_cd -= c.dt / 2;
+  fly(c);
+}
+
 // The clam lies buried until somebody walks over it.
 struct Buried {
   bool now = true;
@@ -102,7 +112,7 @@ const Rows<Kind> kinds{{"anemone", &SPITTER, 5, {26, 22}, "#c83a4a",
       .draw = painted<razor_clam, razor_clam_mood>,
       .blocks = [](Creature &c, const Impact &hit) { return c.own<Buried>().now && !hit.charged; },
       .land = [](Creature &c) { c.own<Buried>().dig = 1.2; }}},
-  {"storm_petrel", &FLYER, 2, {24, 16}, "#3a3a48", {.swoops = true, .draw = shown<STORM_PETREL>}}};
+  {"storm_petrel", &FLYER, 2, {24, 16}, "#3a3a48", {.swoops = true, .behave = patter, .draw = shown<STORM_PETREL>}}};
 const Rows<CreatureSet> set{
   {"wrack", {{'E', "mudskipper"}, {'F', "storm_petrel"}, {'G', "anemone"}, {'H', "razor_clam"}}}};
 } // namespace
