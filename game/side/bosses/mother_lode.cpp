@@ -352,7 +352,7 @@ struct MotherLode : Boss {
     };
     legs(true);
     Tone tone = _phase == SHEDS ? (_scorch > 0 ? BARE : SHED) : _scorch > 0 ? SCORCHED : CRUST;
-    p.blit("mother_lode", {tone, _scorch > 0 && int(8 * _t) % 2}, paint_body, {0, by - 2});
+    p.blit("mother_lode", {tone, _scorch > 0 && int(8 * _t) % 2}, paint_body, {0, by - 14});
     if (_scorch > 0) p.halo({0, by - 10}, 90 + 8 * std::sin(9 * _t), fade(HOT, .25));
     legs(false);
     if (_mouth > .4) p.halo({94, 8 + by}, 44, fade(HOT, .3 * _mouth));

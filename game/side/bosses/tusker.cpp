@@ -165,7 +165,7 @@ struct Tusker : Boss {
       for (int i = 0; i < 3; i++) q.line(tip + Vec2{-4. + 3 * i, 0}, tip + Vec2{2. + 3 * i, 3}, TUSK, 2);
     };
     flipper(34, true);
-    q.blit("tusker", {}, paint_body, {0, heave * .4 + breath * .4});
+    q.blit("tusker", {}, paint_body, {0, heave * .4 + breath * .4 - 11});
     q.blit("tusker_head", {in("bellow") || (in("rear") && _state_time < .5)}, paint_head,
       {60 + heave * .4, -8 + heave * .5 + breath});
     flipper(18, false), flipper(-50, false);
