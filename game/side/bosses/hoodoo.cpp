@@ -1,0 +1,148 @@
+// The Hoodoo: a stack of boulders with eyes. It leans and topples along the ground, lies scattered, and stacks itself
+// up again; stones drop on him and roll at him meanwhile.
+#include "game/fx/particles.hpp"
+#include "game/side/bosses/boss.hpp"
+
+namespace {
+constexpr Color SAND = "#9a5a32", DARK = "#7a4a2a", LIGHT = "#d8a070", LICHEN = "#a8b860", EYE = "#ffe080";
+constexpr double FEET = 75;
+constexpr struct { double r, x; } STONES[] = {{34, 0}, {28, 6}, {30, -4}, {22, 3}, {18, -2}};
+const ShotSpec BOULDER{.lifetime = 4.5, .color = DARK, .radius = 14, .hug = true};
+
+const Sheet SHEET{.key = "hoodoo",
+  .boss_name = "The Hoodoo",
+  .max_hp = 240,
+  .size = {64, 150},
+  .color = SAND,
+  .burst_color = LIGHT,
+  .death_line = "The pillar is only a cairn again. Somebody patient will come and put the top stone back.",
+  .start = {"wake", 1.8},
+  .head = {6, 56},
+  .tells = {{"lean", 1.1}, {"bowl", .9}, {"shake", 1.6}},
+  .opens = {{"fallen"}},
+  .open_spark = EYE,
+  .moves = {{.to = "lean",
+              .wind = 1.1,
+              .first = 8,
+              .again = 9.5,
+              .hurt = 7,
+              .n_hurt = 2,
+              .near = 420,
+              .cry = {"stone_slide", 0, .5}},
+    {.to = "shake", .wind = 1.6, .first = 3, .again = 7, .hurt = 5, .cry = {"stone_slide", -4, .9}},
+    {.to = "bowl", .wind = .9, .first = 5.5, .again = 6, .hurt = 4.5, .cry = {"stone_break", -6, .6}}},
+  .blast = {12, {20, 70}, {10, 24}, LIGHT, SAND}};
+
+Canvas paint_stone(const int *k) { // which
+  double r = STONES[k[0]].r;
+  int s = int(2 * r) + 16;
+  Canvas c(s + 8, s, {s / 2 + 4, s / 2}), mask(s + 8, s, {s / 2 + 4, s / 2});
+  std::vector<Vec2> edge;
+  for (int i = 0; i < 13; i++)
+    edge.push_back(polar(i * TAU / 13, .9 + .18 * PIX::noise(i, k[0], 8)) * Vec2{r * 1.1, r * .84});
+  mask.poly(edge, INK);
+  Ramp rock = material_ramp(k[0] % 2 ? lighten(SAND, .08) : SAND);
+  dome(c, mask, rock, .6 * r, {.grain = .5, .seed = k[0]});
+  for (int i = -3; i <= 3; i++) // layers
+    for (int x = int(-r * 1.2); x < r * 1.2; x++)
+      if (int y = int(i * r * .26 + 2 * std::sin(x * .12 + i + k[0])); c.filled(x, y) && (x * 7 + i * 5) % 11 > 2)
+        c.set_px(x, y, rock[i % 2 ? 1 : 2]).set_px(x, y + 1, rock[5]);
+  for (int i = 0; i < (k[0] % 2 ? 0 : 7); i++) { // lichen
+    int x = int((PIX::noise(i, 1, k[0]) - .7) * r), y = int((PIX::noise(i, 2, k[0]) - .9) * r * .7), w = 2 + i % 3;
+    if (c.filled(x - w, y) && c.filled(x + w, y - w))
+      c.oval({x * 1., y * 1.}, {w + 1., w * .7}, darken(LICHEN, .2)).oval({x - 1., y - 1.}, {w * .6, w * .4}, LICHEN);
+  }
+  if (k[0] == 3)
+    c.poly({{-19, -4}, {-6, -7}, {12, -5}, {16, 1}, {0, 3}, {-16, 2}}, "#2a1408"); // its eyes lie in a crack
+  return c.outline(INK);
+}
+
+struct Hoodoo : Boss {
+  double _sway = 0, _lean = 0, _fallen = 0, _walk = 0;
+
+  void fight() override {
+    announce();
+    _walk += abs(velocity.x) * dt * .06;
+    ease(_sway, 0, .8);
+    if (!in("totter")) stop();
+    switch (_state) {
+    case "wake"_s: then("totter", 1.2); break;
+    case "totter"_s:
+      ease(_lean, 0, 2), ease(_fallen, 0, 2);
+      if (foe) face();
+      drive(abs(dx) < 120 ? 0 : direction * (hurt ? 80 : 60) * rage, 300);
+      _sway = .25 * std::sin(2.6 * _t);
+      choose("totter", .5);
+      break;
+    case "shake"_s:
+      _sway = .6 * std::sin(14 * _t);
+      if (every(.32))
+        let_fall(foe.pos.x + rnd.real(-200, 200),
+          {.lifetime = 3, .color = DARK, .radius = hurt ? 10. : 9, .fall = 1100, .hang = .45});
+      then("totter", 1);
+      break;
+    case "bowl"_s:
+      ease(_lean, -.3, 2);
+      if (!then("totter", 1, {"impact", -4, .7})) break;
+      fire(at(50, FEET - 16), {direction * (hurt ? 330. : 280), 0}, BOULDER);
+      play({.dust = {8, 90, 0, LIGHT}}, at(50, FEET - 4));
+      break;
+    case "lean"_s:
+      ease(_lean, .55, .7 * rage);
+      _sway = .08 * std::sin(20 * _t);
+      then("topple", .5, {"stone_break", 0, .5});
+      break;
+    case "topple"_s:
+      ease(_lean, 1, 5), ease(_fallen, 1, 2.5);
+      if (up()) crash();
+      break;
+    case "fallen"_s:
+      _hit_recoil = {rnd.real(-1, 1), 0};
+      then("restack", .9, {"stone_slide", -4, .8});
+      break;
+    case "restack"_s:
+      ease(_fallen, 0, 1.4), ease(_lean, 0, 1.4);
+      if (!up()) break;
+      face();
+      if (!again("lean", 1.1, {"stone_slide", 0, .5})) _set_state("totter", 1.2);
+      break;
+    default: lost();
+    }
+  }
+  void crash() { // all that lies before it is struck
+    for (int i = 0; i < 7; i++) {
+      Vec2 foot = at(40 + 34. * i, FEET);
+      marks.push_back({.at = foot, .wait = .01, .live = .4 + .03 * i, .half = 24, .high = 40, .kind = -1});
+      play({.dust = {6, 110, 0, LIGHT}}, foot);
+    }
+    play({.kick = .5}, pos);
+    _set_state("fallen", 2.2, {"impact", 4, .4});
+  }
+
+  void _draw_body(Pen &p) override {
+    if (in("lean") && !_dying) // where it will lie
+      for (int i = 0; i < 5; i++)
+        p.room().floor_mark({pos.x + direction * (50. + 46 * i), pos.y + FEET}, 20, _tell_k(), LIGHT);
+    double up = FEET, along = 0;
+    for (int i = 0; i < 5; i++) {
+      auto [r, x] = STONES[i];
+      double walk = in("totter") && abs(velocity.x) > 5 ? 3 * std::sin(2 * _walk + i) : 0;
+      Vec2 stands{x + walk + _sway * 9 * i + _lean * i * i * 7, up - r * .84 + _lean * i * i * 2.2},
+        lies{along + 14, FEET - r * .84};
+      double roll = _fallen * (.5 + .9 * i) + .1 * _sway * i;
+      Vec2 at = mix(stands, lies, _fallen) - Vec2{0, 30 * std::sin(PI * clamp(_fallen, 0, 1)) * i * .3};
+      p.blit("hoodoo", {i}, paint_stone, at, roll);
+      if (i == 3) {
+        Pen q = p.turned(at, roll);
+        double blink = mod(_t, 3.1) < .12 ? .2 : 1;
+        q.halo(at + Vec2{2, -1}, 22, fade(EYE, .3));
+        for (double ex : {-4., 9.})
+          q.blob(at + Vec2{ex, -2}, {3.6, 3 * blink}, EYE).dot(at + Vec2{ex + 1, -2}, "#8a4a10");
+      }
+      up -= r * 1.2, along += r * 1.7;
+    }
+    if (in("fallen") && !_dying) draw_daze(p, {110, 10});
+  }
+};
+const Rows<BossRow> here{boss<Hoodoo>(SHEET)};
+} // namespace
