@@ -31,7 +31,7 @@ Canvas paint_burl(const int *k) { // colour, step, bark
     for (int x = 1; x < 31; x++) {
       double dx = (x - 16) / 13., dy = (y - 15) / 10.5, shade = .55 - .2 * dx - .35 * dy;
       if (dx * dx + dy * dy > 1 + .06 * std::sin(.9 * x) + .05 * std::cos(1.1 * y)) continue;
-      c.set_px(x, y, x < bark ? pick(wood, shade, x, y) : pick(b, shade - ((x + y / 3) % 4 ? 0 : .15), x, y));
+      c.set_px(x, y, x < bark ? pick(wood, shade, x, y) : pick(b, shade - ((x + y / 3) % 4 ? .18 : .38), x, y));
     }
   c.line({4, 17}, {10, 18}, "#2a1408").line({5, 18}, {9, 19}, "#d88a20").dot({6, 20 + k[1] % 2}, "#ffb040");
   return c.disc(8, 11, 1.4, "#ffb040").dot({8, 11}, "#fff0b0").disc(13, 10, 1.2, "#ffb040").outline(INK);
@@ -67,7 +67,9 @@ Canvas paint_stump(const int *k) { // colour, how far its knot has swollen
       c.set_px(
         x, y, pick(b, .6 - .4 * (x - 17 + half) / (2 * half) - (y - 4) / 50. - ((2 * x + y) % 5 ? 0 : .12), x, y));
   }
-  c.oval({17, 5}, {7, 2}, tone(hue_ramp("#c8a070"), .6, .2, .2)).oval({17, 5}, {4, 1}, b[2]); // where it was cut
+  c.oval({17, 5}, {7.5, 3}, tone(hue_ramp("#a87c50"), .6, .2, .2))
+    .oval({17, 5}, {4.5, 1.6}, b[3])
+    .oval({17, 5}, {3, 1}, "#c8a070"); // where it was cut
   c.disc(17, 13, knot + 1.5, "#2a1408").disc(17, 13, knot, darken("#ffa830", .3 - .1 * k[1]));
   return c.disc(16, 12, knot / 2, "#ffe0a0").outline(INK);
 }
