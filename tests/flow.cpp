@@ -4,7 +4,6 @@
 #include <doctest/doctest.h>
 
 namespace GameState {
-static const Rows<Scene> stars{{SPACE_SCENE, [] { return make<Node>(); }}}; // these tests only ask who went there
 
 TEST_CASE("of two games loaded while a scene fades, the later one is played, where it was saved") {
   Started s;

@@ -61,7 +61,8 @@ static void paint_text(Draw &d, const Control &c, const Theme &t, const Guise &g
   Rect in{edges.left, edges.top, c.rect.w - edges.across(), c.rect.h - edges.down()};
   Vec2 icon = icon_size(c, t), size = c.laid.text;
   double before = icon_room(c, t), part = c.align == Ink::LEFT ? 0 : c.align == Ink::CENTRE ? .5 : 1;
-  if (!ink_of(c, t).wrap) in.x += max(std::floor((in.w - before - size.x) * part), 0); // lines find their place
+  if (!ink_of(c, t).wrap || c.kind == Control::RUNS) // a text that wraps finds its place by itself
+    in.x += max(std::floor((in.w - before - size.x) * part), 0);
   if (icon.x > 0) {
     Rect at{in.x, std::floor((c.rect.h - icon.y) / 2), icon.x, icon.y};
     const Texture &pic = c.kind != Control::CHECK ? c.icon : c.on ? t.check_on : t.check_off;

@@ -167,7 +167,7 @@ Control *ServicesMenu::home() {
 
 // --- On foot
 
-static ServicesMenu &room_window() {
+ServicesMenu &services_window() {
   static Ref<ServicesMenu> window;
   if (!window || window.get()->parent() != tree.scene) window = tree.scene->add<ServicesMenu>();
   return *window.get();
@@ -175,14 +175,14 @@ static ServicesMenu &room_window() {
 
 void open_shop(const std::string &keeper, const std::vector<std::string> &services) {
   Value port = GameState::location(GameState::space_location);
-  room_window().open(Value::dict({{"id", GameState::space_location}, {"name", keeper == "them" ? "Shop" : keeper},
+  services_window().open(Value::dict({{"id", GameState::space_location}, {"name", keeper == "them" ? "Shop" : keeper},
     {"kind", port("name", "Shop")}, {"faction", port("faction", "")},
     {"description", "Your ship is on the landing pad. Anything you buy is fitted right away."},
     {"services", services}}));
 }
 
 void open_shrine() {
-  room_window().open(
+  services_window().open(
     Value::dict({{"id", GameState::space_location}, {"name", "Razer shrine"}, {"kind", "A standing stone"},
       {"description",
         "One rune is still lit. It hums when you kneel. Take one blessing; it lasts until you leave this world."},
@@ -193,6 +193,6 @@ static const Rows<Word> words{
   {"hail", "PLACE", "a port's services, from wherever the explorer is", [](const std::string &id) -> std::string {
      Value place = GameState::location(id);
      if (!place) return "there is no place \"" + id + "\"";
-     room_window().open(place);
+     services_window().open(place);
      return "";
    }}};

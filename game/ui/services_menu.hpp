@@ -31,6 +31,8 @@ private:
   void fill_services(), find_keeper();
 };
 
+ServicesMenu &services_window(); // the scene's own, made when it is first asked for
+
 // On foot, where the ship stands.
 void open_shop(const std::string &keeper, const std::vector<std::string> &services);
 void open_shrine();

@@ -1,0 +1,118 @@
+#include "game/space/maps/chart.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/controls.hpp"
+#include "game/space/sector.hpp"
+
+using C = Control;
+constexpr Color SPACE{.01, .015, .04};
+constexpr double PANEL = 446, ASIDE = 1.5; // how much worse a spot is for lying off the way that was pressed
+
+Chart::Chart() {
+  plane = Plane::MAPS;
+  pausing = ALWAYS;
+  visible = false;
+}
+
+void Chart::enter() {
+  root.theme = &UI_THEME::make();
+  _chart = &root.add(C::CANVAS);
+  _chart->anchor = Anchor::full();
+  _chart->draw = [this](Draw &d, Control &) {
+    d.rect({0, 0, VIEW.x, VIEW.y}, SPACE);
+    draw_chart(d);
+  };
+  _chart->press = [this] {
+    for (const Spot &s : spots())
+      if (distance(s.at, input::mouse()) < s.reach) return pick_accepts && s.id == picked ? accept() : pick(s.id);
+  };
+  _chart->focusable = false;
+  Control &head = root.add(C::PICTURE);
+  head.anchor = Anchor::point(0, 0, {32, 18});
+  head.icon = UI_THEME::heading_texture(title);
+  Control &keys = UI_THEME::label(root, "", DIM);
+  keys.anchor = Anchor::point(0, 0, {34, 58});
+  Controls::bind(keys, keyboard, pad);
+
+  panel = &root.add(C::PANEL);
+  panel->anchor = Anchor::point(1, 1, {-24, -24});
+  panel->least.x = PANEL;
+  Control &column = panel->add(C::COLUMN);
+  column.gap = 6;
+  name = &UI_THEME::label(column, "", GOLD);
+  for (Control **text : {&about, &status}) {
+    *text = &UI_THEME::label(column, "", MILD);
+    (*text)->cut = C::WRAP;
+  }
+  buttons = &column.add(C::ROW);
+  buttons->gap = 8;
+}
+
+void Chart::open() {
+  if (visible) return;
+  Audio::play("ui_confirm", -8, .9);
+  pick(first_pick());
+  visible = true;
+  _paused_before = tree.paused;
+  tree.paused = true;
+}
+void Chart::close() {
+  if (!visible) return;
+  Audio::play("ui_back", -8);
+  visible = false;
+  tree.paused = _paused_before;
+}
+void Chart::leave() {
+  if (visible) tree.paused = _paused_before;
+}
+
+void Chart::frame(double dt) {
+  if (visible) t += dt;
+}
+
+void Chart::pick(const std::string &id) {
+  if (visible && id != picked) Audio::play("ui_tick", -10);
+  picked = id;
+  chosen(id);
+}
+
+void Chart::pick_toward(Vec2 way) {
+  auto all = spots();
+  Vec2 from = VIEW / 2;
+  for (const Spot &s : all)
+    if (s.id == picked) from = s.at;
+  const Spot *best = nullptr;
+  double least = 1e9;
+  for (const Spot &s : all) {
+    Vec2 d = s.at - from;
+    double far = d.length() + ASIDE * abs(cross(d, way));
+    if (s.id != picked && dot(d, way) > 4 && far < least) best = &s, least = far;
+  }
+  if (best) pick(best->id);
+}
+
+bool Chart::input(const Event &e) {
+  if (!visible) {
+    if (!e.is(key) || !sector() || !sector()->listens()) return false;
+    open();
+    return true;
+  }
+  if (e.is("menu_back") || e.is("ui_cancel") || e.is(key)) return close(), true;
+  if (e.is("ui_accept")) return accept(), true;
+  constexpr std::pair<const char *, Vec2> WAYS[] = {
+    {"ui_left", {-1, 0}}, {"ui_right", {1, 0}}, {"ui_up", {0, -1}}, {"ui_down", {0, 1}}};
+  for (auto &[action, way] : WAYS)
+    if (e.is(action)) return pick_toward(way), true;
+  return false;
+}
+
+size_t place_label(const std::vector<Rect> &tries, std::vector<Rect> &taken, const std::function<double(Rect)> &cost) {
+  size_t best = 0;
+  double least = 1e9;
+  for (size_t i = 0; i < tries.size() && least > 0; i++) {
+    double hits = cost ? cost(tries[i]) : 0;
+    for (const Rect &r : taken) hits += r.meets(tries[i]);
+    if (hits < least) best = i, least = hits;
+  }
+  if (!tries.empty()) taken.push_back(tries[best]);
+  return best;
+}

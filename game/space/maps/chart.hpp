@@ -1,0 +1,45 @@
+// Both maps: a page over the whole view, which stops the game. One picks a spot by mouse or by direction and reads
+// about it in the panel. A map says where its spots are, draws itself, and does what it is for:
+//   struct SystemMap : Chart { ... };      const Rows<SpaceBuild> here{{"system_map", 22, add_map}};
+#pragma once
+#include "engine/ui/ui.hpp"
+#include "game/ui/theme.hpp"
+
+struct Chart : UiRoot {
+  const char *title = "", *key = "";    // its heading; the action that opens it and closes it again
+  const char *keyboard = "", *pad = ""; // what one can press here
+  std::string picked;                   // a spot's id
+  double t = 0;                         // seconds it has been open
+  bool pick_accepts = false;            // a click on what is picked accepts it
+  struct Spot {
+    std::string id;
+    Vec2 at;
+    double reach; // of the mouse
+  };
+  virtual std::vector<Spot> spots() = 0;
+  virtual void draw_chart(Draw &d) = 0;           // in view pixels
+  virtual void chosen(const std::string &id) = 0; // tell of it in the panel; "" is nothing
+  virtual void accept() = 0;                      // Enter, and the panel's first button
+  virtual std::string first_pick() = 0;           // when it opens
+
+  Chart();
+  void enter() override;
+  void frame(double dt) override;
+  bool input(const Event &e) override;
+  void leave() override;
+  void open(), close();
+  void pick(const std::string &id);
+
+protected:
+  Control *name = nullptr, *about = nullptr, *status = nullptr, *buttons = nullptr, *panel = nullptr;
+
+private:
+  Control *_chart = nullptr;
+  bool _paused_before = false;
+  void pick_toward(Vec2 way);
+};
+
+// Where a label goes: the first of its places that lies on nothing taken, else the one with the least on it (`cost`
+// adds to that). Takes it, and answers which.
+size_t place_label(
+  const std::vector<Rect> &tries, std::vector<Rect> &taken, const std::function<double(Rect)> &cost = {});

@@ -1,0 +1,49 @@
+#include "game/space/places/location.hpp"
+#include "game/space/places/globe.hpp"
+#include "game/space/sector.hpp"
+
+constexpr double NAME_BELOW = 14, NAME_ABOVE = 34, NAME_WIDTH = 300; // from the body's edge to the text
+
+void Location::enter() {
+  radius = info("radius", 100.);
+  pos = info("pos", Vec2());
+  z = -1;
+  if (const PlaceKind *k = row<PlaceKind>(kind())) k->build(*this);
+  for (const Dressing &d : rows<Dressing>())
+    if (info.has(d.key) && among(kind(), d.kinds)) d.add(*this, info[d.key]);
+}
+
+void Location::frame(double dt) {
+  t += dt;
+  if (globe.shader) turn_globe(globe, info, t);
+}
+
+void Location::draw(Draw &d) {
+  if (globe.shader) draw_globe(d, globe);
+  draw_name(d, *this);
+}
+
+void draw_name(Draw &d, const Location &of) {
+  double y = of.info("name_above", false) ? -std::round(of.radius) - NAME_ABOVE : std::round(of.radius) + NAME_BELOW;
+  d.text(of.name(), {-NAME_WIDTH / 2, y},
+    {.color = {.9, .93, 1, .85},
+      .align = Ink::CENTRE,
+      .width = NAME_WIDTH,
+      .outline = 4,
+      .outline_color = {.02, .03, .06, .75}});
+}
+
+static void add_places(Sector &s) {
+  std::vector<Value> all;
+  for (auto &[_, place] : s.system["locations"].items()) all.push_back(place);
+  if (Value site = GameState::anomaly_location(); site("system", "") == GameState::current_system) all.push_back(site);
+  for (const Value &place : all) {
+    std::string until = place("hidden_until", ""), after = place("hidden_after", "");
+    if ((!until.empty() && !GameState::flags.has(until)) || (!after.empty() && GameState::flags.has(after))) continue;
+    s.places.push_back(&s.add<Location>([&](Location &l) { l.info = place; }));
+  }
+}
+static const Rows<SpaceBuild> here{{"places", 7, add_places}};
+
+static void add_world(Location &to) { to.globe = make_globe(to.info, to.radius); }
+static const Rows<PlaceKind> kinds{{"planet", add_world}, {"moon", add_world}};

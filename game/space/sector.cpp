@@ -1,0 +1,189 @@
+#include "game/space/sector.hpp"
+#include "game/fx/screen_fx.hpp"
+#include "game/fx/shake.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/controls.hpp"
+#include "game/services/people.hpp"
+#include "game/space/ships/player.hpp"
+#include "game/space/space_hud.hpp"
+#include "game/ui/services_menu.hpp"
+
+namespace {
+constexpr double LOOK_AHEAD = .35, FASTEST_LOOK = 700, FOLLOW = 6; // of the view
+constexpr double BERTH = 140;                                      // from a place's edge to the ship that comes from it
+constexpr double EDGE_PULL = 400, SLOWED = .2;
+constexpr double FIRST_LINE = 4, NEXT_LINE = 6.5;
+constexpr double TOW = 3, TOW_PRICE = .2;
+
+Group<Sector> sectors{"sector"};
+
+void add_ship(Sector &s) {
+  Location *from = s.place(GameState::space_location);
+  Vec2 saved = std::exchange(GameState::savestate_pos, {});
+  PlayerShip &ship = s.add<PlayerShip>([&](PlayerShip &p) {
+    p.pos = saved != Vec2{} ? saved : from ? from->pos + Vec2{from->radius + BERTH, 0} : s.arrival;
+  });
+  ship.destroyed.on(s, [&s] { s.tow(); });
+  s.ship = ship;
+  s.from_place = saved == Vec2{} ? from : nullptr;
+  s.jumped_in = saved == Vec2{} && !from;
+}
+
+void add_view(Sector &s) {
+  s.view = &s.add<Camera>([&](Camera &c) {
+    c.pos = s.ship.get()->pos;
+    c.follow = FOLLOW;
+  });
+  SHAKE::attach(*s.view);
+}
+
+void add_services(Sector &s) {
+  ServicesMenu &window = services_window();
+  window.descend = [&s](const std::string &id, const std::function<void()> &then) {
+    Location *to = s.place(id);
+    to ? s.descend(*to, then) : then();
+  };
+}
+
+void arrive(Sector &s) {
+  using namespace GameState;
+  if (s.from_place && s.from_place->world()) s.ascend(*s.from_place);
+  if (s.jumped_in) s.jump_in();
+
+  std::string name = s.system("name", "");
+  if (!flags.has("space_tutorial"))
+    flags.set("space_tutorial", true);
+  else if (Location *site = s.place(ANOMALY_SITE); site && s.jumped_in)
+    name += ". Sensors pick up something unusual: " + site->info("name", "an anomaly");
+  toast(name);
+
+  std::string told = "arrival_lines_" + current_system;
+  if (s.system["arrival_lines"].size() && !flags.has(told)) {
+    flags.set(told, true);
+    double at = FIRST_LINE;
+    for (const std::string &line : s.system["arrival_lines"].texts()) {
+      after(s, at, [line] { toast(line); });
+      at += NEXT_LINE;
+    }
+  }
+  autosave();
+}
+
+const Rows<SpaceBuild> steps{{"ship", 16, add_ship}, {"view", 17, add_view},
+  {"light", 19, [](Sector &s) { SCREEN_FX::grade(s, "space"); }}, {"services", 20, add_services},
+  {"arrival", 23, arrive}};
+
+Location *in_range(Sector &s) {
+  Location *best = nullptr;
+  double least = 1e9;
+  for (Location *l : s.places)
+    if (double d = distance(l->pos, s.ship.get()->pos); d < l->hail_range() && d < least) best = l, least = d;
+  return best;
+}
+const Rows<Nearby> nearby{{"place", 1,
+  [](Sector &s) -> std::string {
+    Location *l = in_range(s);
+    if (!l) return "";
+    return Controls::pick("Click, or press {interact}, to hail ", "Press {interact} to hail ") + l->name();
+  },
+  [](Sector &s) { s.hail(*in_range(s)); }}};
+
+const Rows<Scene> here{{GameState::SPACE_SCENE, [] { return std::unique_ptr<Node>(make<Sector>()); }}};
+} // namespace
+
+Sector *sector() { return sectors.first(); }
+
+Location *Sector::place(std::string_view id) const {
+  for (Location *l : places)
+    if (l->id() == id) return l;
+  return nullptr;
+}
+
+bool Sector::listens() const { return ship && !ship.get()->dead && !scripted && !tree.paused && !GameState::_fading; }
+
+void Sector::enter() {
+  sectors.join(*this);
+  Audio::music(system("music", ""), 1.5, true);
+  radius = system("radius", 5200.);
+  arrival = GameState::system_info()("arrival", Vec2());
+  GameState::flags.set("visited_" + GameState::current_system, true);
+  for (const SpaceBuild &b : rows<SpaceBuild>()) b.build(*this);
+}
+
+void Sector::leave() { sectors.leave(*this); }
+
+void Sector::step(double dt) {
+  PlayerShip *p = ship.get();
+  if (!p || p->dead || scripted) return;
+  if (p->pos.length() > radius) p->velocity += -unit(p->pos) * EDGE_PULL * dt;
+  if (p->split == PlayerShip::CRUISING) split_checks();
+  if (Location *l = course.get(); l && distance(l->pos, p->pos) < l->hail_range()) course = nullptr;
+}
+
+// What only shows: the view, the words, the stars.
+void Sector::frame(double dt) {
+  PlayerShip *p = ship.get();
+  if (!p) return;
+  if (!scripted) view->pos = p->pos + toward({}, p->velocity, FASTEST_LOOK) * LOOK_AHEAD;
+  _streaks = max(_streaks - .9 * dt, 0);
+  warp = max(p->split_amount(), stepped(_streaks, 6));
+
+  SpaceHud *h = space_hud();
+  if (!h || p->dead) return;
+  std::string offer;
+  if (listens())
+    for (const Nearby &n : rows<Nearby>())
+      if (offer.empty()) offer = n.prompt(*this);
+  h->set_prompt(offer);
+  std::string jump = Controls::pick("Press {galaxy_map} for the galaxy map and jump.",
+    "Press {system_map}, then {galaxy_map}, for the galaxy map and jump.");
+  if (GameState::jump_rating() <= 0) jump = "";
+  bool edge = p->pos.length() > radius;
+  if (edge)
+    h->set_banner(trim("Edge of the system. " + jump));
+  else
+    h->set_banner(at_jump_point() && !jump.empty() && !system["arena"].size() ? "Jump point. " + jump : "");
+}
+
+bool Sector::input(const Event &e) {
+  if (!listens()) return false;
+  if (e.kind == Event::BUTTON && e.code == MOUSE_LEFT && e.down)
+    for (Location *l : places)
+      if (l->holds(to_world(e.at))) return hail(*l), true;
+  if (!e.is("interact")) return false;
+  for (const Nearby &n : rows<Nearby>())
+    if (!n.prompt(*this).empty()) return n.act(*this), true;
+  return false;
+}
+
+void Sector::hail(Location &at) {
+  PlayerShip *p = ship.get();
+  if (distance(at.pos, p->pos) > at.hail_range()) {
+    course = at;
+    return toast(format("Too far to hail %s.", {at.name()}));
+  }
+  p->velocity *= SLOWED;
+  Audio::play("hail", -4);
+  if (SpaceHud *h = space_hud()) h->set_prompt(""), h->set_banner("");
+  services_window().open(at.info);
+}
+
+SpaceBody *Sector::hostile(double reach) const {
+  Vec2 at = ship ? ship.get()->pos : Vec2{};
+  if (SpaceBody *near = nearest(foes, at, reach, [](SpaceBody &) { return true; })) return near;
+  SpaceBody *b = boss.get();
+  return b && distance(b->pos, at) < 1.5 * reach ? b : nullptr;
+}
+
+// A ship that is lost is towed to the last port, for a price.
+void Sector::tow() {
+  using namespace GameState;
+  if (SpaceHud *h = space_hud()) h->set_prompt(""), h->set_banner("SHIP DESTROYED");
+  int64_t lost = int64_t(TOW_PRICE * double(credits));
+  credits -= lost;
+  scrap = 0;
+  ship_hull = -1;
+  changed();
+  toast(format("Salvage lost, %d credits lost. Towed back to %s.", {lost, location(last_station)("name", "safety")}));
+  after(*this, TOW, [] { enter_space(last_station); });
+}

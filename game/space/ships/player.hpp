@@ -1,0 +1,37 @@
+// The explorer's ship. Its hull is GameState::ship_hull, whatever scene runs; all other numbers are those of its parts.
+#pragma once
+#include "game/services/goods.hpp"
+#include "game/space/body.hpp"
+
+struct PlayerShip : SpaceBody {
+  GameState::ShipStats stats;
+  double shield = 0, boost = 100; // boost: 0 to 100
+  double aim = 0;                 // where it fires, an angle
+  double jammed = 0;              // seconds for which the shield won't come back
+  bool dead = false, ramming = false;
+  enum Drive : uint8_t { OFF, SPOOLING, CRUISING } split = OFF;
+  double spool = 0; // 0 to 1, while it spools
+  Signal<> destroyed;
+  Signal<Drive> split_changed;
+
+  void enter() override;
+  void step(double dt) override;
+  void draw(Draw &d) override;
+  void leave() override;
+  void take_damage(double amount, const std::string &source, Vec2 at) override;
+
+  double hull() const; // 0 once it is lost
+  double split_speed() const { return stats.split; }
+  double split_amount() const; // 0 to 1: how far a cruise has left the ship's own speed behind
+  bool start_split();
+  void drop_split(const std::string &why = "");
+  bool thrusts() const { return _thrusts; }
+
+private:
+  double _cooldown = 0, _shield_wait = 0, _flash = 0, _glow = 0, _cruise = 0;
+  bool _thrusts = false, _boosting = false, _shield_low = false;
+  bool spool_up(double dt);
+  void read_stats(), fly_on(double dt), cruise(double dt), fire(double dt), mend_shield(double dt), die();
+};
+inline Group<PlayerShip> space_player{"space_player"};
+inline PlayerShip *player_ship() { return space_player.first(); }
