@@ -11,8 +11,9 @@ Image bodies() {
   for (auto &k : rows<Kind>()) all.push_back(&k);
   int across = int(PAGE.x / CELL.x), each = across * int(PAGE.y / CELL.y);
   std::vector<Image> pages;
-  for (const char *theme : {"cave", "lava", "ice"}) {
-    Texture rock(pattern_of(style_for("sheet", theme, "#6a6458", "", false, false)).color);
+  while (!all.empty()) {
+    const char *themes[] = {"cave", "lava", "ice"};
+    Texture rock(pattern_of(style_for("sheet", themes[pages.size() % 3], "#6a6458", "", false, false)).color);
     pages.push_back(contact::drawing(PAGE, 2, [&](Draw &d) {
       d.tile(rock, {{}, PAGE});
       for (int i = 0; i < each && !all.empty(); i++) {

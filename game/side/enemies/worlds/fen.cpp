@@ -20,7 +20,6 @@ constexpr Anatomy NEWT = "walker color #22201e belly #e07020 glow #ff9030 w 40 h
 
 void flare(Creature &c) {
   fly(c);
-  if (std::isnan(c._cooldown)) c._cooldown = 0;
   c._cooldown -= c.dt;
   if (!c.near(70) || c._cooldown > 0) return;
   c._cooldown = 2.5;
@@ -55,7 +54,7 @@ const Rows<Kind> kinds{{"bog_frog", &HOPPER, 4, {28, 22}, "#5a6a2a",
                              [](Creature &c) {
                                c.velocity = c.velocity * Vec2{1.2, .85};
                              }}},
-  {"marsh_light", &FLYER, 2, {18, 18}, "#c8f0a0", {.behave = flare, .draw = draw_light}},
+  {"marsh_light", &FLYER, 2, {18, 18}, "#c8f0a0", {.cooldown = 0, .behave = flare, .draw = draw_light}},
   {"newt", &CRAWLER, 3, {32, 14}, "#2a2a24", {.speed = 45, .draw = shown<NEWT>}},
   {"pitcher", &SPITTER, 4, {22, 34}, "#8a3a2a", {.volley = &PITCHER_SHOTS, .draw = painted<pitcher, pitcher_mood>}}};
 const Rows<CreatureSet> set{{"fen", {{'E', "newt"}, {'F', "marsh_light"}, {'G', "pitcher"}, {'H', "bog_frog"}}}};

@@ -19,7 +19,6 @@ constexpr Anatomy SNOW_VOLE = "walker color #aeb8c8 belly #f4f4f8 glow #3060ff w
 
 // The vole throws a snowball now and then, and walks on.
 void snowball(Creature &c) {
-  if (std::isnan(c._cooldown)) c._cooldown = 2;
   c._cooldown -= c.dt;
   if (c._cooldown <= 0 && c.near(380) && c.line_of_sight(*c.foe())) {
     c._cooldown = 2.6;
@@ -47,7 +46,8 @@ const Rows<Kind> kinds{{"drift_hare", &HOPPER, 3, {22, 22}, "#e0e4e8",
                          {.draw = shown<DRIFT_HARE>, .leap = [](Creature &c) { c.velocity.x *= 1.25; }}},
   {"frost_lily", &SPITTER, 3, {22, 30}, "#d8f0ff", {.volley = &FROST_LILY_SHOTS, .draw = painted<frost_lily>}},
   {"hoar_owl", &FLYER, 3, {30, 20}, "#f0f4f8", {.swoops = true, .draw = shown<HOAR_OWL>}},
-  {"snow_vole", &CRAWLER, 3, {30, 18}, "#e8eef4", {.speed = 55, .behave = snowball, .draw = shown<SNOW_VOLE>}}};
+  {"snow_vole", &CRAWLER, 3, {30, 18}, "#e8eef4",
+    {.speed = 55, .cooldown = 2, .behave = snowball, .draw = shown<SNOW_VOLE>}}};
 const Rows<CreatureSet> set{
   {"hoar", {{'E', "snow_vole"}, {'F', "hoar_owl"}, {'G', "frost_lily"}, {'H', "drift_hare"}}}};
 } // namespace
