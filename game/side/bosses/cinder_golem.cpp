@@ -3,11 +3,11 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/hazards/embers.hpp"
 
 namespace {
 constexpr Color MAGMA = "#e06a2a", CORE = "#ffd060", CRUST = "#503028", WHITE = "#fff4c0";
 constexpr double FEET = 40, SPOUT = 170;
-enum { VENT = 1, PRINT };
 void burst(Shot &s, Body *met);
 const ShotSpec BOULDER{.lifetime = 3, .color = MAGMA, .accent = CORE, .radius = 11, .fall = 700, .on_end = burst},
   SHARD{.lifetime = 1.6, .color = CORE, .radius = 5, .effect = "burn", .from_player = false, .fall = 800},
@@ -123,7 +123,7 @@ struct CinderGolem : Boss {
         _set_state("walk", 1.3);
       break;
     case "slam"_s:
-      if (std::none_of(marks.begin(), marks.end(), [](const Mark &m) { return m.kind == VENT; })) then("walk", 1);
+      if (marks.empty()) then("walk", 1);
       break;
     default: lost();
     }
@@ -140,8 +140,7 @@ struct CinderGolem : Boss {
   void footfall() {
     Vec2 foot{pos.x + (_tread % 2 ? 14 : -14), arena.floor};
     play({.snd = {{"impact", -14, .5}}, .dust = {5, 60, 0, "#6a4a40"}}, foot);
-    if (hurt && _tread % 2 == 0)
-      marks.push_back({.at = foot, .wait = .2, .live = 1.4, .half = 10, .high = 22, .kind = PRINT});
+    if (hurt && _tread % 2 == 0) ember_puddle(*parent(), foot);
   }
   void hurl() {
     Vec2 hand = at(-22, -52), to = foe.pos + Vec2{rnd.real(-20, 20), 0};
@@ -157,13 +156,10 @@ struct CinderGolem : Boss {
         .wait = .8 + abs(off) / 95 * .18,
         .live = .6,
         .half = 15,
-        .high = SPOUT,
-        .kind = VENT});
+        .high = SPOUT});
     }
   }
-  void falls(const Mark &m) override {
-    if (m.kind == VENT) play({.snd = {{"impact", -4, .9}}, .kick = .05}, m.at);
-  }
+  void falls(const Mark &m) override { play({.snd = {{"impact", -4, .9}}, .kick = .05}, m.at); }
   void flare() {
     Vec2 from = at(26, -12);
     int n = hurt ? 7 : 5;
@@ -215,14 +211,14 @@ struct CinderGolem : Boss {
   void draw_fire(const Pen &room) {
     for (const Mark &m : marks) {
       double k = m.stands(), w = m.half;
-      if (m.kind == VENT && m.t < m.wait) { // it glows and spits before it spouts
+      if (m.t < m.wait) { // it glows and spits before it spouts
         room.blob(m.at, {w * m.warns() + 4, 3}, mix("#7a1c08", CORE, m.warns()));
         drift(4, 2, _t, [&](int i, double f) {
           room.rect({m.at.x + (i - 1.5) * 6, m.at.y - 50 * f * m.warns(), 2, 3}, fade(CORE, 1 - f));
         });
       }
       if (k <= 0) continue;
-      double tall = (m.kind == VENT ? SPOUT : 20) * k;
+      double tall = SPOUT * k;
       for (auto [part, c] : {std::pair{1., fade("#c83a10", .7)}, {.7, fade(MAGMA, .85)}, {.35, CORE}}) {
         std::vector<Vec2> flame{m.at + Vec2{-w * part, 0}};
         for (int i = 1; i < 8; i++) {
