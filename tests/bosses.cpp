@@ -3,6 +3,7 @@
 #include "game/fx/float_text.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/bosses/ring.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "tests/bench.hpp"
 #include "tests/each.hpp"
@@ -83,6 +84,8 @@ void bout(const std::string &key) {
         for (Node *thing : std::vector(in->children()))
           if (auto *h = dynamic_cast<Hittable *>(thing); h && !dynamic_cast<Creature *>(thing))
             h->take_hit({.at = thing->world_pos(), .effect = "slash", .damage = .1});
+    if (i % 400 == 399)
+      for (Machine *m : machines) m->use();
     b.run(1);
     INFO(state, " at ", i);
     REQUIRE(Rect{{0, 0}, b.level->level_size}.has(boss.pos));

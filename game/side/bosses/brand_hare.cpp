@@ -2,7 +2,7 @@
 // then has to catch its breath.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/hazards/embers.hpp"
+#include "game/side/hazards/patch.hpp"
 
 namespace {
 constexpr Color FUR = "#5a3428", PALE = "#8a4a30", CHAR = "#2a1a14", EMBER = "#ff9030", HOT = "#fff0a0";
@@ -147,7 +147,7 @@ struct BrandHare : Boss {
   }
   void smoulder(double x) {
     Vec2 from = at(x, 0);
-    if (double y = floor_y(from, 120, NAN); !std::isnan(y)) ember_puddle(*parent(), {from.x, y});
+    lay(*parent(), "ember_puddle", from + Vec2{0, FEET});
   }
   void punch() {
     Vec2 fist = at(70, -24);

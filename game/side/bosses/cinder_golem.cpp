@@ -3,7 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/hazards/embers.hpp"
+#include "game/side/hazards/patch.hpp"
 
 namespace {
 constexpr Color MAGMA = "#e06a2a", CORE = "#ffd060", CRUST = "#503028", WHITE = "#fff4c0";
@@ -140,7 +140,7 @@ struct CinderGolem : Boss {
   void footfall() {
     Vec2 foot{pos.x + (_tread % 2 ? 14 : -14), arena.floor};
     play({.snd = {{"impact", -14, .5}}, .dust = {5, 60, 0, "#6a4a40"}}, foot);
-    if (hurt && _tread % 2 == 0) ember_puddle(*parent(), foot);
+    if (hurt && _tread % 2 == 0) lay(*parent(), "fire_puddle", foot);
   }
   void hurl() {
     Vec2 hand = at(-22, -52), to = foe.pos + Vec2{rnd.real(-20, 20), 0};

@@ -3,12 +3,28 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
 #include <fstream>
 
 namespace {
 constexpr int W = 36, H = 13, POOL = 19;
+// What some fights are about, by the floor's row.
+const struct {
+  const char *key;
+  std::string (*records)(int floor);
+} PROPS[] = {{"balloons",
+               [](int y) {
+                 return format("9 %d 6; 27 %d 6", {y, y});
+               }},
+  {"gas",
+    [](int y) {
+      return format("8 %d 7; 18 %d 7; 28 %d 7", {y, y, y});
+    }},
+  {"tide", [](int y) {
+     return format("%d %d 20", {y + 1, y - 6});
+   }}};
 } // namespace
 
 RoomFile ring(const Sheet &sheet) {
@@ -18,9 +34,10 @@ RoomFile ring(const Sheet &sheet) {
   rows[h - 4] = "#.P" + std::string(w - 4, '.') + "#";
   if (sheet.machine == std::string_view("liquid"))
     for (size_t y : {h - 3, h - 2}) rows[y].replace((w - POOL) / 2, POOL, POOL, '~');
-  return parse_room("jungle_ring",
-    join(rows, "\n") +
-      "\n@@\nname: Ring\ntheme: jungle\ninside: cave\nground: #4a4a34\nsky: #1b2838\nliquid: spring\n");
+  std::string meta = "\n@@\nname: Ring\ntheme: jungle\ninside: cave\nground: #4a4a34\nsky: #1b2838\nliquid: spring\n";
+  for (auto &prop : PROPS)
+    if (prop.key == std::string_view(sheet.machine)) meta += prop.key + (": " + prop.records(int(h) - 4)) + "\n";
+  return parse_room("jungle_ring", join(rows, "\n") + meta);
 }
 Cell ring_mark(const RoomFile &ring) { return {ring.grid.w / 2, ring.grid.h - 4}; }
 
@@ -73,6 +90,8 @@ std::vector<Image> fight(const BossRow &row) {
   State state;
   for (int i = 0; i < 60 * 60 && !b.freed(); i++) {
     if (i % 300 == 0 && player()) player()->jump_to(Cell{mark.x + (i % 600 ? 5 : -6), mark.y}.foot() - Vec2{0, 15});
+    if (i % 400 == 399)
+      for (Machine *m : machines) m->use();
     if (i == 60 * 20 || i == 60 * 40) b._damage(b.hp - (i == 60 * 20 ? .45 : .2) * b.max_hp);
     tree.advance(STEP);
     if (state != b._state) state = b._state, began = b._state_time;
