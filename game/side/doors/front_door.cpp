@@ -4,6 +4,7 @@
 #include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/doors/hatch_art.hpp"
+#include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -59,6 +60,10 @@ struct FrontDoor : Node {
     _step = &spot(
       *this, {-14, -15, 28, 30}, [this] { return open() ? "Press {up} to go in" : shut_text; }, [this] { go_in(); });
   }
+  void settle() override { // settlers' houses have doors like their walls
+    for (const Placed &p : furniture(*level()))
+      if (p.bits & COLONY && abs(p.box.centre().x - pos.x) <= 1.5 * TILE) make = STEEL;
+  }
   void go_in() {
     if (!open() || GameState::_fading) return;
     Audio::play("door", -8);
@@ -73,16 +78,6 @@ struct FrontDoor : Node {
   }
 };
 
-bool in_a_house(const Level &l, int column) {
-  for (const std::string &line : l.file.list("prop")) {
-    auto w = split(line, " ");
-    if (among(w[0], "house cottage cottage_blue townhouse greenhouse") && w.size() > 2 &&
-      abs(whole(w[1]) - column) <= 1)
-      return true;
-  }
-  return false;
-}
-
 void place_front_door(Level &l, const Spot &s) {
   std::string to = s.line == "none" ? "" : s.line, why = GameState::door_shut(to), family = l.door_look.family;
   if (!why.empty()) to = "";
@@ -93,10 +88,7 @@ void place_front_door(Level &l, const Spot &s) {
     d.target = to;
     if (!why.empty()) d.shut_text = why;
     d.locked_flag = l.meta("lock_hatches_until");
-    d.make = in_a_house(l, s.cell.x) || family == "steel" ? STEEL
-      : family == "iron"                                  ? IRON
-      : family == "wood" || family == "root"              ? WOOD
-                                                          : STONE;
+    d.make = family == "steel" ? STEEL : family == "iron" ? IRON : family == "wood" || family == "root" ? WOOD : STONE;
   });
 }
 const Rows<Legend> here{{"n", "the front door of a building", 0, "entrance", place_front_door}};

@@ -1,0 +1,22 @@
+// What stands and hangs in a room, for those who have to know: people work there, doors stand in buildings, bushes keep
+// clear.
+#pragma once
+#include "game/side/room/grid.hpp"
+
+enum PropBits {
+  HANGS = 1,    // from rock
+  SWAYS = 2,    // in a breath of wind
+  MADE = 4,     // looks as people of the room's make build it
+  COLONY = 8,   // a building; it stands also without a floor
+  LEAFY = 16,   // in the green of its world
+  ALOFT = 32,   // stands where it is put, floor or not
+  SETTLES = 64, // on uneven ground, too
+  MOVES = 128,  // draws itself, as flags do
+  AFLOAT = 256  // touches no floor: casts no shadow there
+};
+struct Placed {
+  std::string_view kind;
+  int bits;
+  Rect box; // in the room's pixels
+};
+const std::vector<Placed> &furniture(const struct Level &l); // from its step "props" on

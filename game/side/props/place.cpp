@@ -1,0 +1,179 @@
+// Where things find room: those that a room's file names go to the nearest floor or roof that is wide enough.
+#include "game/side/people/npc.hpp"
+#include "game/side/props/layers.hpp"
+#include "game/side/room/look.hpp"
+
+namespace {
+constexpr int SUNK = 2;   // feet stand in the ground, not on it
+constexpr int CLIMB = 12; // cells up to a roof
+constexpr const char *WAYS = "Nn[]";
+
+struct Places {
+  const Grid &g;
+  const Contour &ground, &roof;
+
+  char at(int x, int y) const { return g.at(x, y, '#'); }
+  bool rock(int x, int y) const { return cell_bits(at(x, y)) & ROCK; }
+  bool breaks(int x, int y) const { return std::string_view("%ktw").find(at(x, y)) != std::string_view::npos; }
+
+  std::optional<Cell> hang(Cell c) const {
+    for (int n = 0; n < 4 && rock(c.x, c.y); n++) c.y++;
+    for (int n = 0; c.y > 0 && !rock(c.x, c.y - 1); n++, c.y--)
+      if (n == CLIMB) return {};
+    if (rock(c.x, c.y)) return {};
+    return c;
+  }
+
+  std::optional<Cell> stand(const Prop &kind, Vec2 size, Cell c) const {
+    for (int n = 0; n < 6 && c.y > 0 && rock(c.x, c.y); n++) c.y--;
+    bool ledge = at(c.x, c.y + 1) == '='; // asked for up there
+    auto floor = [&](int x, int y) { return rock(x, y) || (ledge && at(x, y) == '='); };
+    while (c.y < g.h - 1 && !floor(c.x, c.y + 1) && !breaks(c.x, c.y + 1)) c.y++;
+
+    double half = max(0., size.x / 2 - 6);
+    int tall = max(0, int(std::ceil((size.y - 10) / TILE)) - 1);
+    auto under = [&](int x, auto ok) { // of all its columns
+      double mid = TILE * (x + .5);
+      for (int t = int(std::floor((mid - half) / TILE)); t <= int(std::floor((mid + half - .01) / TILE)); t++)
+        if (!ok(t)) return false;
+      return true;
+    };
+    auto free = [&](int x, int y) {
+      for (int d = 0; d <= tall; d++)
+        if (rock(x, y - d) || breaks(x, y - d)) return false;
+      return true;
+    };
+    auto fits = [&](int x, int y, std::string_view taken) {
+      return under(x, [&](int t) { return floor(t, y + 1) && free(t, y) && taken.find(at(t, y)) == taken.npos; });
+    };
+    auto near = [&](std::initializer_list<int> rows, int from, int to, std::string_view taken) -> std::optional<Cell> {
+      for (int dy : rows)
+        for (int d = from; d <= to; d++)
+          for (int dx : {d, -d})
+            if (fits(c.x + dx, c.y + dy, taken)) return Cell{c.x + dx, c.y + dy};
+      return {};
+    };
+    if (auto here = near({0}, 0, 4, "")) return here;
+    if (auto step = near({-1, 1, -2, 2}, 0, 3, "")) return step;
+    if (auto far = near({0, -1, 1, -2, 2, -3, 3}, 5, 10, WAYS)) return far;
+
+    auto earth = [&](int x) { return ground.has({x, c.y + 1}) && !rock(x, c.y); };
+    for (int d = 0; kind.bits & SETTLES && d <= 4; d++)
+      for (int x : {c.x + d, c.x - d})
+        if (earth(x) && under(x, [&](int t) { return free(t, c.y) && at(t, c.y + 1) != ' '; })) return Cell{x, c.y};
+    if (among(kind.key, "tree bush") && earth(c.x)) return c;
+
+    std::optional<Cell> best;
+    for (int dy = -4, least = 1000; dy <= 4; dy++)
+      for (int dx = -24; dx <= 24; dx++) {
+        int cost = abs(dx) + 3 * abs(dy);
+        if (cost < least && !rock(c.x + dx, c.y + dy) && fits(c.x + dx, c.y + dy, "Nn[]~L"))
+          best = {c.x + dx, c.y + dy}, least = cost;
+      }
+    if (!best && kind.bits & ALOFT) return c;
+    return best;
+  }
+
+  // The picture's upper left corner, or nothing: none rests on or hangs from what may break or open.
+  std::optional<Vec2> corner(const Prop &kind, Vec2 size, Cell c, int wide) const {
+    bool hangs = kind.bits & HANGS;
+    double mid = TILE * (c.x + wide / 2.);
+    int holds = c.y + (hangs ? -1 : 1);
+    for (double x : {mid - .3 * size.x, mid, mid + .3 * size.x})
+      if (breaks(int(std::floor(x / TILE)), holds)) return {};
+    double edge = TILE * (hangs ? c.y : holds), y = edge; // the highest rock above, the lowest ground below
+    const Contour &line = hangs ? roof : ground;
+    for (int k = -2; line.has({c.x, holds}) && k <= 2; k++) {
+      double there = line.y(mid + (hangs ? .075 : .15) * k * size.x, holds);
+      y = k == -2 ? there : hangs ? min(y, there) : max(y, there);
+    }
+    return Vec2{mid - size.x / 2, hangs ? y : y - size.y + SUNK};
+  }
+};
+
+struct Found {
+  PropLook how;
+  Cell at;
+};
+// Other variants may be smaller.
+std::optional<Found> find(const Places &places, const PropWish &wish) {
+  Found f{wish.how, wish.at};
+  const Prop &kind = *wish.kind;
+  if (wish.wide) return f;
+  if (begins(kind.key, "runes") && places.rock(wish.at.x, wish.at.y)) return f; // carved into it
+  for (int n = 0; n < 4; n++, f.how.v = (f.how.v + 1) % kind.variants) {
+    Vec2 size = picture_of(kind, f.how).image.size();
+    if (auto c = kind.bits & HANGS ? places.hang(wish.at) : places.stand(kind, size, wish.at)) {
+      f.at = *c;
+      return f;
+    }
+    if (kind.bits & HANGS) break;
+  }
+  return {};
+}
+
+// "barrel 17 10" and "barrel 17 10 2"
+std::optional<PropWish> asked(const std::string &line, const PropLook &look, const std::string &room) {
+  Recs all = recs(line, 3);
+  PropWish wish{nullptr, look, {}};
+  if (all.empty()) return {};
+  const Rec &r = all[0];
+  wish.kind = prop(r.w(0), wish.how);
+  if (!wish.kind) {
+    warn(format("%s: nobody paints the prop %s", {room, r.w(0)}));
+    return {};
+  }
+  wish.at = {r.i(1), r.i(2)};
+  int v = r.i(3, -1);
+  if (v < 0) v = int(4 * PIX::noise(wish.at.x, wish.at.y, room_seed(room) + 93 + 7 * wish.at.x));
+  wish.how.v = v % wish.kind->variants;
+  return wish;
+}
+
+void furnish(Level &l) {
+  PropLook look = look_of(l.look);
+  std::vector<PropWish> wishes = scatter(l);
+  for (const std::string &line : l.file.list("prop"))
+    if (auto wish = asked(line, look, l.id())) wishes.push_back(*wish);
+  paint_all(wishes);
+
+  Places places{l.grid, l.ground_line, l.ceiling_line};
+  Furniture &all = add_furniture(l);
+  for (const PropWish &w : wishes) {
+    const Prop &kind = *w.kind;
+    auto found = find(places, w);
+    if (!found) {
+      if (!(kind.bits & HANGS))
+        warn(format(
+          "%s: prop %s at %d,%d has no floor wide enough under it; left out", {l.id(), kind.key, w.at.x, w.at.y}));
+      continue;
+    }
+    PropPicture picture = picture_of(kind, found->how);
+    Vec2 size = picture.image.size();
+    auto corner = places.corner(kind, size, found->at, max(w.wide, 1));
+    if (!corner) continue;
+    all.put(kind, found->how, picture, *corner);
+    if (!(kind.bits & HANGS)) add_workplace(l, kind.key, *corner + Vec2{size.x / 2, size.y}, size.x / 2);
+  }
+  all.finish();
+}
+const Rows<RoomStep> steps{{"props", 1, furnish}};
+} // namespace
+
+int room_seed(const std::string &id) {
+  int h = 17;
+  for (char c : id) h = (h * 131 + uint8_t(c)) % (1 << 24);
+  return h;
+}
+
+std::string misplaced_prop(const RoomFile &room, const std::string &line) {
+  RoomLook look(room, {});
+  auto wish = asked(line, look_of(look), room.id);
+  if (!wish) return "nobody paints it";
+  Contour ground(room.grid, look.style.kind, {}, hash(room.id)), roof;
+  auto found = find({room.grid, ground, roof}, *wish);
+  if (!found) return wish->kind->bits & HANGS ? "there is no roof over it" : "no floor near it is wide enough";
+  if (found->at.x != wish->at.x)
+    return format("it has no room there, and would stand at %d %d", {found->at.x, found->at.y});
+  return "";
+}
