@@ -8,7 +8,7 @@ namespace {
 std::vector<std::string> standing(const std::vector<std::string> &rows, const std::string &settings) {
   Bench b(rows, "theme: town\n" + settings, "haven_test");
   std::vector<std::string> all;
-  for (const Placed &p : furniture(*level())) {
+  for (const PlacedProp &p : furniture(*level())) {
     Cell c = cell_of({p.box.centre().x, p.bits & HANGS ? p.box.y + 4 : p.box.bottom() - 4});
     all.push_back(format("%s %d %d", {p.kind, c.x, c.y}));
   }
@@ -73,7 +73,7 @@ TEST_CASE("props: wild things keep clear of ways, of named furniture and of bare
   rows.push_back(std::string(100, '#'));
   Bench b(rows, "theme: jungle\nprop: crates 30 12 0\nbare: 40 0 50 12\ndoor: verdant_away");
   std::vector<int> at;
-  for (const Placed &p : furniture(*level()))
+  for (const PlacedProp &p : furniture(*level()))
     if (p.kind != "crates") at.push_back(cell_of(p.box.centre()).x);
   CHECK(at.size() > 12);
   for (int x : at) {

@@ -1,5 +1,6 @@
 #include "game/side/backdrop/walls.hpp"
 #include "game/side/backdrop/backdrop.hpp"
+#include "game/side/terrain/moves.hpp"
 using PIX::dither, PIX::noise, PIX::snoise;
 
 Layers works(const Outlook &o) {
@@ -47,6 +48,10 @@ void Wall::build() {
     logs();
   else if (of == "boards")
     boards();
+  else if (of == "concrete")
+    concrete();
+  else if (of == "mudbrick")
+    mudbrick();
   else
     for (int y = 0, high = 0; y < h; y += high) {
       high = min(rng.pick({14, 16, 18, 20, 24}), h - y);
@@ -200,6 +205,40 @@ void Wall::boards() {
   }
 }
 
+// Poured in panels, with the holes of their ties, which rust.
+void Wall::concrete() {
+  constexpr int WIDE = 96, HIGH = 48;
+  for (int y = 0; y < h; y++)
+    for (int x = 0; x < w; x++) {
+      int i = x % WIDE, j = y % HIGH, from = (j % 24) - 12;
+      bool tie = i % 48 >= 23 && i % 48 < 26, hole = tie && from >= 0 && from < 3;
+      double shade = .55 + .1 * (noise(x / WIDE, y / HIGH, seed) - .5) + .12 * (cloud(x, y, w / 9, h / 9, seed) - .5);
+      if (i < 2 || j < 2 || hole) shade = .05;
+      if (i == 2 || j == 2) shade = .95;
+      Color c = pick(pal, shade, x, y, SEAM);
+      if (tie && from > 2 && noise(x / 48, y / 24, seed + 1) > .5) c = mix(c, "#6a4028", .4 - .035 * from);
+      set_px(x, y, c);
+    }
+}
+
+// Laid by hand, no two alike, under what is left of the lime.
+void Wall::mudbrick() {
+  constexpr int WIDE = 32, HIGH = 12;
+  for (int y = 0; y < h; y++)
+    for (int x = 0; x < w; x++) {
+      Brick b = brick(x, y, WIDE, HIGH, 13);
+      b.column %= w / WIDE;
+      int slump = int(3 * noise(b.column, b.row, seed + 1));
+      double tone = noise(b.column, b.row, seed), lime = .75 * cloud(x, y, w / 36, h / 24, seed + 2) + .25 * cloud(x, y, w / 7, h / 6, seed + 3);
+      double shade = .42 + .3 * tone + .1 * (noise(x / 2, y / 2, seed) - .5);
+      if (b.joint || b.y >= HIGH - slump || b.x < 2) shade = .12;
+      if (b.y == 2) shade += .15;
+      Color c = pick(pal, shade, x, y, SEAM);
+      if (lime > .64) c = mix(Color(pal[3]), "#e0d4b8", lime < .66 ? .35 : .2);
+      set_px(x, y, c);
+    }
+}
+
 // Walls of stations.
 
 void Wall::plates(bool scrap) {
@@ -258,6 +297,7 @@ void Wall::seep(int n) {
 
 // What runs along the floor of a storey.
 void Wall::band(const std::string &kind) {
+  if (kind == "none") return;
   int y = top + STOREY - 12;
   if (kind == "conduit") {
     rect(0, y - 2, w, 11, pal[0]);

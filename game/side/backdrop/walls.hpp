@@ -26,7 +26,7 @@ struct Wall : Scenery {
   void runes(int x, int y, int wide, int high, Color ink);
 
 private:
-  void plates(bool scrap), bricks(), rock(), plaster(bool adobe), logs(), boards();
+  void plates(bool scrap), bricks(), rock(), plaster(bool adobe), logs(), boards(), concrete(), mudbrick();
   void band(const std::string &kind);
 };
 

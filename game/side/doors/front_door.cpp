@@ -61,7 +61,7 @@ struct FrontDoor : Node {
       *this, {-14, -15, 28, 30}, [this] { return open() ? "Press {up} to go in" : shut_text; }, [this] { go_in(); });
   }
   void settle() override { // settlers' houses have doors like their walls
-    for (const Placed &p : furniture(*level()))
+    for (const PlacedProp &p : furniture(*level()))
       if (p.bits & COLONY && abs(p.box.centre().x - pos.x) <= 1.5 * TILE) make = STEEL;
   }
   void go_in() {

@@ -14,9 +14,9 @@ enum PropBits {
   MOVES = 128,  // draws itself, as flags do
   AFLOAT = 256  // touches no floor: casts no shadow there
 };
-struct Placed {
+struct PlacedProp {
   std::string_view kind;
   int bits;
   Rect box; // in the room's pixels
 };
-const std::vector<Placed> &furniture(const struct Level &l); // from its step "props" on
+const std::vector<PlacedProp> &furniture(const struct Level &l); // from its step "props" on

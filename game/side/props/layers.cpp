@@ -74,8 +74,8 @@ const Prop *prop(std::string_view name, PropLook &how) {
   return m ? row<Prop>(name.substr(0, at + 1)) : nullptr;
 }
 
-const std::vector<Placed> &furniture(const Level &l) {
-  static const std::vector<Placed> none;
+const std::vector<PlacedProp> &furniture(const Level &l) {
+  static const std::vector<PlacedProp> none;
   for (Furniture *f : all_furniture)
     if (f->parent() == &l) return f->placed;
   return none;
@@ -167,7 +167,7 @@ void Furniture::finish() {
     auto strip = [&](double from, int n, double y, double alpha) {
       for (int i = 0; i < n; i++) {
         double x = from + i, ground = l.ground_line.y(x, int(std::round(y / TILE)));
-        p.rect({x, std::round(abs(ground - y) < 8 ? ground : y), 1, 1}, {.02, .02, .05, alpha});
+        p.rect({x, std::round(abs(ground - y) < 8 ? ground : y), 1, 1}, {.03, .02, .05, alpha});
       }
     };
     for (const Shadow &s : shadows)

@@ -4,7 +4,7 @@
 #include "game/side/room/level.hpp"
 
 struct Furniture : Node {
-  std::vector<Placed> placed;
+  std::vector<PlacedProp> placed;
   void put(const Prop &kind, const PropLook &how, const PropPicture &picture, Vec2 corner);
   void finish(); // once all is there
 

@@ -83,8 +83,8 @@ void somebody_in(const PropSite &s) { lights_up(s, {57, 70}, 32, "#ffb860", .3);
 PropArt mast(const PropLook &how) {
   Sculpt s(42, 202);
   s.post(21, 8, 202, 1.6, .5, METAL);
-  for (int y = 20; y < 190; y += 16)
-    for (int k = 0; k < 16; k++) s.px(21 - k / 2, y + k, .38, METAL).px(21 + k / 2, y + k, .32, METAL);
+  for (int y = 20; y < 190; y += 16) // rungs, and what holds them
+    s.rect(16, y, 11, 1, .5, METAL).line({16, y}, {20, y + 8}, .38, METAL).line({26, y}, {22, y + 8}, .32, METAL);
   s.rect(7, 30, 28, 2, .5, METAL);
   Canvas c = s.render(how.v + 1), glow(42, 202);
   c.disc(21, 5, 2, [](double, double, int x, int y) { return x + y <= 24 ? Color("#ff8a70") : Color("#d04030"); });
@@ -143,6 +143,8 @@ PropArt hab(const PropLook &how) {
       else if (d < 8)
         c.set_px(x, y, Color("#46505e"));
   c.rect(60, 44, 40, 54, "#46505e").rect(62, 46, 36, 52, "#0a0e14").rect(62, 46, 36, 2, "#1c242e");
+  for (int x : {64, 81})
+    c.rect(x, 49, 15, 48, "#232c36").rect(x, 49, 1, 48, "#3a4652").rect(x + 3, 56, 9, 6, "#6a5a38");
   for (int x = 104; x < 116; x++)
     for (int y = 54; y < 62; y++)
       if ((x + y) / 3 % 2) c.set_px(x, y, Color("#d07a22"));

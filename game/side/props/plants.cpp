@@ -123,8 +123,10 @@ PropArt roots(const PropLook &how) {
   for (int k = 0; k < 3; k++) {
     double x = 8 + 7 * k;
     for (int y = 0; y < length - 8 * k; y++) {
-      x += .8 * std::sin(.3 * y + 2 * k + v);
-      c.set_px(int(x), y, ROOT[2]).set_px(int(x) + 1, y, ROOT[1]);
+      x += .3 * std::sin(.12 * y + 2 * k + v) + .35 * std::sin(.31 * y + 5 * k + 2 * v);
+      c.set_px(int(x), y, ROOT[2]).set_px(int(x) + 1, y, ROOT[y < length / 2 ? 3 : 1]);
+      if (int side = (y + k) % 2 ? -1 : 1; (y + 5 * k + v) % 11 == 6) // rootlets
+        c.line({x + side, y}, {x + 4 * side, y + 5}, ROOT[1]);
     }
   }
   return done(c);

@@ -43,6 +43,7 @@ const Rows<Recipe> here{{"jungle", "", WILD, "fern grass flowers mushrooms sprou
     "debris rubble@concrete", "", "debris", "cables stalactite@concrete", .1, 1}};
 
 const Recipe *recipe_for(const RoomLook &look) {
+  if (look.home) return nullptr; // somebody sweeps there
   const Recipe *own = row<Recipe>(look.word("scatter"));
   if (own && own->way == WILD) return look.theme == "ruins" ? row<Recipe>("ruins") : own;
   if (own && own->theme == look.theme) return own;
@@ -128,8 +129,9 @@ struct Scatter {
   }
 
   void run() {
-    for (const std::string &line : l.file.list("bare"))
-      for (const Rec &b : recs(line, 4)) keep_clear({b.i(0), b.i(1), b.i(2) - b.i(0), b.i(3) - b.i(1)});
+    for (const char *key : {"bare", "hollow"})
+      for (const std::string &line : l.file.list(key))
+        for (const Rec &b : recs(line, 4)) keep_clear({b.i(0), b.i(1), b.i(2) - b.i(0), b.i(3) - b.i(1)});
     for (const std::string &line : l.file.list("stairs"))
       for (const Rec &b : recs(line, 4)) {
         int x = min(b.i(0), b.i(2)), y = min(b.i(1), b.i(3));

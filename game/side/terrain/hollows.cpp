@@ -1,6 +1,7 @@
 // Under ground one does not see the sky: behind tunnels, pockets and secrets stands the same rock, in shadow. It frays
 // where the open begins.
 #include "engine/core/work.hpp"
+#include "game/side/backdrop/backdrop.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/terrain.hpp"
@@ -60,11 +61,46 @@ PerCell<int> under_ground(const Level &l) {
 }
 
 namespace {
+// What people wall their cellars and passages with: as they do their homes, "" for bare rock.
+std::string masonry_of(const Level &l) {
+  const std::string &theme = l.look.theme;
+  if (l.has("hull") || theme == "station") return "plate";
+  return theme == "ruins" ? "brick" : l.look.word("home", l.look.home || theme == "town" ? "timber" : "");
+}
+Image masonry(const Level &l, const std::string &of) {
+  Color stuff = mix(l.look.ground, "#a08060", .4);
+  LayerSpec wall{.gen = "long_wall",
+    .w = 512,
+    .h = 288,
+    .keys = {{"pal", shades(stuff, .8)}, {"of", of}, {"band", "none"}, {"has", "blank"},
+      {"wood", shades("#6a4424", .8)}},
+    .wall = true};
+  const Art *art = row<Art>(wall.gen);
+  return art->paint(wall, art->palette).image;
+}
+
 struct BackWall {
   const Grid &cells;
   const PerCell<int> &in;
-  const Image &rock;
+  const Image &rock, built; // of what people made; empty if they made nothing
+  std::string of;
   Color shade;
+
+  // What hangs on the room: a tiled foot, beams under a roof, mud thrown up from the floor.
+  Color built_at(int x, int y, Cell c) const {
+    Color k = built.get(x % built.w, y % built.h);
+    int v = y % TILE, beam = x % 52 - 26;
+    bool floor = shut(cells, c.x, c.y + 1), roof = shut(cells, c.x, c.y - 1);
+    if (of == "concrete" && floor && v >= 18)
+      return x % 10 < 2 || v % 10 < 2 ? darken(k, .18) : mix(k, "#7a9aa0", (x / 10 + v / 10) % 3 ? .18 : .35);
+    if (of == "adobe" && roof && v >= 4 && v < 20) {
+      double d = std::hypot(beam, v - 12);
+      if (d < 9) return d < 3 ? "#6a4a30" : d < 7 ? Color("#50341f") : Color("#20140c");
+      if (abs(beam) < 9 && v > 12) return darken(k, .2);
+    }
+    if (of == "adobe" && floor && PIX::dither(x / 2, y / 2) < (v - 22) / 14.) return darken(k, .25);
+    return k;
+  }
 
   Rgba at(int x, int y) const {
     Cell c{x / TILE, y / TILE};
@@ -86,6 +122,7 @@ struct BackWall {
     double frayed = 20 * (.7 * PIX::snoise(x, y, 51, 22) + .3 * PIX::snoise(x, y, 52, 7));
     if (in.at(c) != BUILT && (air - frayed) / 12 < PIX::dither(x, y)) return {};
     double dark = .5 + (stone < 9 * PIX::dither(x, y) ? .14 : 0) + (roof < 16 * PIX::dither(x, y) ? .18 : 0);
+    if (built.w && in.at(c) == BUILT) return to8(darken(mix(built_at(x, y, c), shade, .15), dark));
     return to8(darken(mix(Color(rock.get(x % rock.w, y % rock.h)), shade, .45), dark));
   }
 };
@@ -94,7 +131,9 @@ void build(Level &l) {
   if (!screen::is_open()) return;
   PerCell<int> in = under_ground(l);
   if (*std::max_element(in.all.begin(), in.all.end()) == 0) return;
-  BackWall wall{l.grid, in, pattern_of(l.look.style).color, mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4)};
+  std::string of = l.file.list("hollow").empty() ? "" : masonry_of(l);
+  BackWall wall{l.grid, in, pattern_of(l.look.style).color, of.empty() ? Image() : masonry(l, of), of,
+    mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4)};
   int across = (in.w + N - 1) / N;
   std::vector<Image> pieces(size_t(across * ((in.h + N - 1) / N)));
   each(int(pieces.size()), [&](int i) {
