@@ -44,7 +44,6 @@ TEST_CASE("the ship answers in the step in which a key goes down, and drifts on 
   s.app.steps(1);
   CHECK(s.ship->turn == doctest::Approx(s.ship->stats.turn * STEP));
   CHECK(s.ship->velocity.length() == doctest::Approx(s.ship->stats.thrust * STEP));
-  CHECK(s.ship->thrusts());
   s.app.release("move_right");
   s.app.run(3);
   CHECK(s.ship->velocity.length() == doctest::Approx(s.ship->stats.max_speed));
@@ -87,5 +86,74 @@ TEST_CASE("a shot strikes the first on its way, and a piercing one each of them 
     s.app.run(.5);
     CHECK(row[0]->hits == std::vector<double>{7});
     CHECK(row[1]->hits.size() == pierce);
+  }
+}
+
+TEST_CASE("the shield takes blows first and comes back; what the hull has lost stays lost in the next scene") {
+  InSpace s;
+  double shield = s.ship->stats.shield, hull = s.ship->stats.hull;
+  s.ship->take_damage(shield + 10, "rustfang", {20, 0});
+  CHECK(s.ship->shield == 0);
+  CHECK(s.ship->hull() == hull - 10);
+  s.ship->take_damage(50, "player", {20, 0});
+  CHECK(s.ship->hull() == hull - 10);
+  s.app.run(s.ship->stats.shield_delay + .5);
+  CHECK(s.ship->shield > 0);
+  s.fly("{}");
+  CHECK(s.ship->hull() == hull - 10);
+}
+
+TEST_CASE("a lost ship is towed to the last port, for a fifth of the money and all salvage") {
+  InSpace s;
+  GameState::credits = 999, GameState::scrap = 7, GameState::last_station = "haven";
+  s.ship->take_damage(1e6, "rustfang", {20, 0});
+  CHECK(s.ship->hull() == 0);
+  CHECK(GameState::credits == 800);
+  CHECK(GameState::scrap == 0);
+  s.app.press("interact");
+  s.app.run(4);
+  CHECK(GameState::space_location == "haven");
+  REQUIRE(player_ship());
+  CHECK(player_ship()->hull() == player_ship()->stats.hull);
+}
+
+TEST_CASE("the split drive spools, outruns the ship and drops before a world; near one it won't spool") {
+  InSpace s(R"({"locations": [{"id": "far", "name": "Far", "kind": "planet", "pos": [4000, 0], "radius": 100}]})");
+  s.app.press("split_drive");
+  s.app.run(1.5);
+  CHECK(s.ship->split == PlayerShip::SPOOLING);
+  s.app.run(1);
+  CHECK(s.ship->split == PlayerShip::CRUISING);
+  CHECK(s.ship->velocity.length() > 1.5 * s.ship->stats.max_speed);
+  s.app.run(3);
+  CHECK(s.ship->split == PlayerShip::OFF);
+  CHECK(s.said.back() == "Dropping out of split: Far ahead.");
+  CHECK(s.ship->pos.x > 2700);
+  s.place({3500, 0});
+  s.app.press("split_drive");
+  CHECK(s.ship->split == PlayerShip::OFF);
+  CHECK(s.said.back() == "Too deep in Far's gravity well to split. Fly clear first.");
+}
+
+TEST_CASE("each engine flies in its own way") {
+  struct Case {
+    const char *engine;
+    std::function<bool(PlayerShip &)> shows;
+  };
+  for (const Case &c : {
+         Case{"crabwise", [](PlayerShip &p) { return p.turn == 0 && p.velocity.y > 50; }},
+         {"long_match", [](PlayerShip &p) { return p.velocity.length() > 1.6 * p.stats.max_speed; }},
+         {"true_keel", [](PlayerShip &p) { return abs(turn_between(angle(p.velocity), p.turn)) < .6; }},
+       }) {
+    CAPTURE(c.engine);
+    InSpace s;
+    GameState::equipped.set("engine", c.engine);
+    GameState::changed();
+    bool turns = std::string_view(c.engine) != "long_match";
+    s.app.hold("move_up");
+    s.app.hold("boost");
+    if (turns) s.app.hold("move_right");
+    s.app.run(1.2);
+    CHECK(c.shows(*s.ship));
   }
 }

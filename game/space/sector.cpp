@@ -124,7 +124,9 @@ void Sector::step(double dt) {
 void Sector::frame(double dt) {
   PlayerShip *p = ship.get();
   if (!p) return;
-  if (!scripted) view->pos = p->pos + toward({}, p->velocity, FASTEST_LOOK) * LOOK_AHEAD;
+  // It looks ahead. What the ship flies faster than that the view goes along with, or a cruise would leave it behind.
+  Vec2 look = toward({}, p->velocity, FASTEST_LOOK);
+  if (!scripted) view->pos = p->pos + look * LOOK_AHEAD + (p->velocity - look) / FOLLOW;
   _streaks = max(_streaks - .9 * dt, 0);
   warp = max(p->split_amount(), stepped(_streaks, 6));
 

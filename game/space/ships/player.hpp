@@ -3,6 +3,9 @@
 #include "game/services/goods.hpp"
 #include "game/space/body.hpp"
 
+struct Trails;
+struct Engine; // what its trait makes of it
+
 struct PlayerShip : SpaceBody {
   GameState::ShipStats stats;
   double shield = 0, boost = 100; // boost: 0 to 100
@@ -20,18 +23,25 @@ struct PlayerShip : SpaceBody {
   void leave() override;
   void take_damage(double amount, const std::string &source, Vec2 at) override;
 
-  double hull() const; // 0 once it is lost
-  double split_speed() const { return stats.split; }
+  double hull() const;         // 0 once it is lost
   double split_amount() const; // 0 to 1: how far a cruise has left the ship's own speed behind
   bool start_split();
   void drop_split(const std::string &why = "");
-  bool thrusts() const { return _thrusts; }
 
 private:
-  double _cooldown = 0, _shield_wait = 0, _flash = 0, _glow = 0, _cruise = 0;
-  bool _thrusts = false, _boosting = false, _shield_low = false;
+  const Engine *_engine = nullptr;
+  Ref<Trails> _trails;
+  double _cooldown = 0, _charge = 0, _cruise = 0;
+  double _shield_wait = 0, _glow = 0, _flash = 0;
+  bool _thrusts = false, _boosts = false, _shield_low = false;
+  double _tapped = 9, _blink_wait = 0, _phase = 0; // since the last press of boost; until the next blink; of its safety
+  double _fire_drop = 0, _stopped = -10;           // until the next flame it leaves; when time last stood still
+  bool _turret = false, _by_mouse = false;
+  Vec2 _mouse;
+  void read_stats(), fly_on(double dt), cruise(double dt);
+  void take_aim(), fire(double dt), launch(), blink(), mend_shield(double dt), mend_hull(), die();
   bool spool_up(double dt);
-  void read_stats(), fly_on(double dt), cruise(double dt), fire(double dt), mend_shield(double dt), die();
+  void reflect(double amount, Vec2 at);
 };
 inline Group<PlayerShip> space_player{"space_player"};
 inline PlayerShip *player_ship() { return space_player.first(); }
