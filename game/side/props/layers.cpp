@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int EMITTERS = 40, HALOS = 48; // in a room
-constexpr Color DIM{.88, .89, .94};      // they stay behind people
+constexpr Color DIM{.8, .82, .88};      // they stay behind people
 constexpr double BREATH = 2.8;           // seconds
 
 Group<Furniture> all_furniture{"furniture"};

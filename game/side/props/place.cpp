@@ -11,6 +11,16 @@ constexpr const char *WAYS = "Nn[]";
 struct Places {
   const Grid &g;
   const Contour &ground, &roof;
+  std::vector<Rect> stairs = {}; // in cells; they would hide whatever stood there
+
+  Places(const RoomFile &file, const Grid &g, const Contour &ground, const Contour &roof)
+    : g(g), ground(ground), roof(roof) {
+    for (const std::string &line : file.list("stairs"))
+      for (const Rec &r : recs(line, 4)) {
+        Vec2 foot{r.i(0), r.i(1)}, top{r.i(2), r.i(3)};
+        stairs.push_back({min(foot.x, top.x), top.y, abs(foot.x - top.x), foot.y - top.y});
+      }
+  }
 
   char at(int x, int y) const { return g.at(x, y, '#'); }
   bool rock(int x, int y) const { return cell_bits(at(x, y)) & ROCK; }
@@ -41,7 +51,7 @@ struct Places {
     auto free = [&](int x, int y) {
       for (int d = 0; d <= tall; d++)
         if (rock(x, y - d) || breaks(x, y - d)) return false;
-      return true;
+      return std::none_of(stairs.begin(), stairs.end(), [&](const Rect &r) { return r.has({x + .5, y + .5}); });
     };
     auto fits = [&](int x, int y, std::string_view taken) {
       return under(x, [&](int t) { return floor(t, y + 1) && free(t, y) && taken.find(at(t, y)) == taken.npos; });
@@ -137,7 +147,7 @@ void furnish(Level &l) {
     if (auto wish = asked(line, look, l.id())) wishes.push_back(*wish);
   paint_all(wishes);
 
-  Places places{l.grid, l.ground_line, l.ceiling_line};
+  Places places(l.file, l.grid, l.ground_line, l.ceiling_line);
   Furniture &all = add_furniture(l);
   for (const PropWish &w : wishes) {
     const Prop &kind = *w.kind;
@@ -171,7 +181,7 @@ std::string misplaced_prop(const RoomFile &room, const std::string &line) {
   auto wish = asked(line, look_of(look), room.id);
   if (!wish) return "nobody paints it";
   Contour ground(room.grid, look.style.kind, {}, hash(room.id)), roof;
-  auto found = find({room.grid, ground, roof}, *wish);
+  auto found = find({room, room.grid, ground, roof}, *wish);
   if (!found) return wish->kind->bits & HANGS ? "there is no roof over it" : "no floor near it is wide enough";
   if (found->at.x != wish->at.x)
     return format("it has no room there, and would stand at %d %d", {found->at.x, found->at.y});

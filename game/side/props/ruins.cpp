@@ -69,12 +69,12 @@ PropArt blocks(const PropLook &how) {
 PropArt urn(const PropLook &how) {
   int v = how.v;
   Sculpt s(24, 32);
-  s.lathe(12, 2, 32, .5, CLAY, [](double t) {
+  s.lathe(12, 2, 32, .3, CLAY, [](double t) {
     return t < .05 ? 4.5 : t < .11 ? 3 : 3.5 + 6.5 * std::sin(clamp((t - .12) / .88, 0, 1) * .95 * PI);
   });
   for (int y = 13; y < 18; y++)
     for (int x = 0; x < 24; x++)
-      if (double u = (x + .5 - 12) / 9.8; abs(u) < 1) s.px(x, y, .5 + .3 * std::cos((u + .4) * PI / 2), GLAZE);
+      if (double u = (x + .5 - 12) / 9.8; abs(u) < 1) s.px(x, y, .32 + .3 * std::cos((u + .4) * PI / 2), GLAZE);
   for (int x = 4; x < 21; x++) s.cut(x, x / 2 % 2 ? 14 : 16);
   if (v % 2) { // cracked
     for (int y = 5; y < 20; y++) s.cut(14 - y / 5, y);
