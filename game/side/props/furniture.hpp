@@ -20,3 +20,4 @@ struct PlacedProp {
   Rect box; // in the room's pixels
 };
 const std::vector<PlacedProp> &furniture(const struct Level &l); // from its step "props" on
+std::vector<Rect> level_under(const struct RoomFile &room); // cells where the ground is even for what is to stand there

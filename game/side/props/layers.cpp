@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int EMITTERS = 40, HALOS = 48; // in a room
-constexpr Color DIM{.8, .82, .88};      // they stay behind people
+constexpr Color DIM{.8, .82, .88};       // they stay behind people
 constexpr double BREATH = 2.8;           // seconds
 
 Group<Furniture> all_furniture{"furniture"};
@@ -118,7 +118,7 @@ void Furniture::finish() {
       return;
     }
     bool hangs = i.bits & HANGS; // the tip swings, the root holds
-    double reach = hangs ? clamp(h / 14, 1, 3) : clamp(h / 12, 1, 2);
+    double reach = hangs ? clamp(h / 14, 1, 3) : clamp(h / 12, 1, 2) * (i.image.w() > 40 ? .5 : 1); // bushes are stiff
     double off = std::round(reach * std::sin(.9 * secs + .031 * x) + .55 * std::sin(2.1 * secs + .017 * x));
     d.place(i.at + Vec2{0, hangs ? 0 : h}, 0, {1, 1}, (hangs ? off : -off) / h).pic(t, Vec2{0, hangs ? 0 : -h}).place();
   };

@@ -176,11 +176,24 @@ int room_seed(const std::string &id) {
   return h;
 }
 
+std::vector<Rect> level_under(const RoomFile &room) {
+  std::vector<Rect> all;
+  for (const std::string &line : room.list("prop"))
+    for (const Rec &r : recs(line, 3)) {
+      PropLook look;
+      const Prop *kind = prop(r.w(0), look);
+      if (!kind || kind->bits & (HANGS | SETTLES)) continue;
+      int wide = kind->bits & ALOFT ? 5 : 3;
+      all.push_back({r.i(1) - wide / 2, r.i(2), wide, 2});
+    }
+  return all;
+}
+
 std::string misplaced_prop(const RoomFile &room, const std::string &line) {
   RoomLook look(room, {});
   auto wish = asked(line, look_of(look), room.id);
   if (!wish) return "nobody paints it";
-  Contour ground(room.grid, look.style.kind, {}, hash(room.id)), roof;
+  Contour ground(room.grid, look.style.kind, level_under(room), hash(room.id)), roof;
   auto found = find({room, room.grid, ground, roof}, *wish);
   if (!found) return wish->kind->bits & HANGS ? "there is no roof over it" : "no floor near it is wide enough";
   if (found->at.x != wish->at.x)

@@ -1,5 +1,6 @@
 // The rock of a room: its natural lines, what holds there, and its picture.
 #include "game/side/hazards/liquid.hpp"
+#include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/terrain.hpp"
@@ -18,7 +19,8 @@ void GroundLayer::draw_part(Draw &d, Rect area) const {
 
 namespace {
 void lay_out(Level &l) {
-  std::vector<Rect> keep{l.piece_rect("anvil"), l.piece_rect("hull")};
+  std::vector<Rect> keep = level_under(l.file);
+  keep.push_back(l.piece_rect("anvil")), keep.push_back(l.piece_rect("hull"));
   l.ground_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id()));
   l.ceiling_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id() + "|ceiling"), true);
   find_hidden(l);
