@@ -4,6 +4,7 @@
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/level.hpp"
+#include "game/ui/hud.hpp"
 
 namespace {
 // Where the scene changes, the script goes on once the new one shows.
@@ -92,6 +93,7 @@ const Rows<Fact> facts{
         all += format("\n  %s  pos %s  health %s", {c->creature_id(), numbers(round(c->pos)), number(c->hp)});
       return all.empty() ? "none" : all;
     }},
+  {"hud", "what it shows", [] { return hud.first() ? hud.first()->told() : "none"; }},
   {"log", "its newest lines",
     [] {
       flush_log();

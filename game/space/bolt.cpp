@@ -161,7 +161,7 @@ Bolt::Bolt() {
 }
 
 void Bolt::enter() {
-  mask = (on_our_side(faction) ? FOE : SHIP) | ROCK;
+  mask = (on_our_side(faction) ? SpaceBody::FOE : SpaceBody::SHIP) | SpaceBody::ROCK;
   _look = row<BoltLook>(heavy ? "seeker" : homing > 0 ? "dart" : style);
   if (!_look) _look = row<BoltLook>("bolt");
   turn = angle(velocity);

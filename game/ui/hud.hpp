@@ -14,6 +14,7 @@ struct Hud : Node {
   virtual void clear_toast() {}
   virtual void set_prompt(const std::string &) {}
   virtual void hush_prompt(double) {}
+  virtual std::string told() const { return "none"; } // all of it in words, for scripts
 
   // On foot
   std::string level_name; // the room's display name

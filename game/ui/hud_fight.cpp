@@ -4,9 +4,7 @@
 #include "game/ui/side_hud.hpp"
 
 namespace {
-constexpr double BURST = .6, QUIET = .5;       // a room's first values make no bursts
-constexpr double BEAT = 1.1, ECHO = .42;       // of the heart, and its second, weaker stroke
-constexpr double TRAIL_HOLD = .45, DRAIN = .5; // of the whole bar, each second
+constexpr double BURST = .6, QUIET = .5; // a room's first values make no bursts
 constexpr int CELLS = 260, CELL = 2;
 constexpr Vec2 BAR{(VIEW.x - CELLS * CELL) / 2, VIEW.y - 132};
 
@@ -71,10 +69,7 @@ void SideHud::set_boss(const std::string &name, double hp, double max_hp) {
       _boss_tint = fade(_boss_tint, 0);
     _poise = 0, _staggered = false;
   }
-  if (fresh || hp > _trail)
-    _trail = hp;
-  else if (hp < _boss_hp)
-    _trail_hold = TRAIL_HOLD;
+  if (fresh) _trail = {};
   _boss_name = name, _boss_hp = hp, _boss_max = max(max_hp, 1);
 }
 void SideHud::set_boss_tint(Color c) {
@@ -93,17 +88,13 @@ void SideHud::boss_result(const std::string &head, const std::string &line) {
 
 void SideHud::frame_fight(double dt) {
   std::erase_if(_bursts, [&](const Burst &b) { return _t - b.from >= BURST; });
-  if (_health == 1 && mod(_t, BEAT) < mod(_t - dt, BEAT)) Audio::play("heartbeat", -6);
-  if (_trail > _boss_hp && (_trail_hold -= dt) <= 0) _trail = toward(_trail, _boss_hp, DRAIN * _boss_max * dt);
+  if (_health == 1 && mod(_t, HEART) < mod(_t - dt, HEART)) Audio::play("heartbeat", -6);
+  _trail.run(clamp(_boss_hp / _boss_max, 0, 1), dt);
 }
 
-// A red frame that beats with the heart while one pip is left.
+// While one pip is left.
 void SideHud::draw_danger(Draw &d) {
-  if (_health != 1) return;
-  double beat = mod(_t, BEAT);
-  double k = max(0, 1 - beat / .35) + .6 * max(0, 1 - abs(beat - ECHO) / .25);
-  k = .35 + .65 * clamp(k, 0, 1);
-  for (int i = 0; i < 4; i++) d.box(Rect({}, VIEW).grow(-16 * i), {.85, .08, .12, (.5 - .11 * i) * k}, 16);
+  if (_health == 1) red_rim(d, heartbeat(_t));
 }
 
 void SideHud::draw_health(Draw &d) {
@@ -140,8 +131,8 @@ void SideHud::draw_boss(Draw &d) {
   Texture frame = sprite("hud|boss_frame", {timed(_boss_name)}, paint_frame);
   d.pic(frame, Rect{BAR - Vec2{26, 6}, frame.size() * 2});
 
-  auto cells = [&](double hp) { return int(std::lround(CELLS * clamp(hp / _boss_max, 0, 1))); };
-  int full = cells(_boss_hp), trail = cells(_trail);
+  auto cells = [&](double part) { return int(std::lround(CELLS * clamp(part, 0, 1))); };
+  int full = cells(_boss_hp / _boss_max), trail = cells(_trail.shown);
   Ramp life = shades(_boss_name, _boss_tint), lost{"#fff4e0", "#ffd0a0", "#f09060", "#b05030"};
   for (int row = 0; row < 4; row++) {
     double y = BAR.y + CELL * (row + 1);

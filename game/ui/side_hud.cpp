@@ -1,5 +1,4 @@
 #include "game/ui/side_hud.hpp"
-#include "engine/app.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
 #include "game/services/activities.hpp"
@@ -184,12 +183,6 @@ std::string SideHud::told() const {
   return format("health %d/%d  boss %s  prompt \"%s\"  speech \"%s\"",
     {_health, _max_health, boss, _prompt->visible ? Controls::text(_prompt_text) : "", _log_raw});
 }
-static const Rows<Fact> facts{{"hud", "what it shows on foot", []() -> std::string {
-                                 for (Hud *h : hud)
-                                   if (auto *here = as<SideHud>(h)) return here->told();
-                                 return "none";
-                               }}};
-
 static Image at_work(const std::function<void(SideHud &)> &begin) {
   return contact::ages(VIEW, 1, {1.3}, [&] {
     SideHud &h = tree.scene->add<SideHud>([](SideHud &h) {

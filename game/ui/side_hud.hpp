@@ -2,6 +2,7 @@
 // hud_fight.cpp what follows the fight, hud_status.cpp what the explorer carries and what is charging.
 #pragma once
 #include "engine/ui/ui.hpp"
+#include "game/ui/bars.hpp"
 #include "game/ui/hud.hpp"
 
 struct SideHud : Hud {
@@ -24,7 +25,7 @@ struct SideHud : Hud {
 
   void hide_info(bool now, double hush) override;
 
-  std::string told() const; // all of it in words, for scripts
+  std::string told() const override;
 
 private:
   double _t = 0; // seconds since the room was entered
@@ -48,7 +49,7 @@ private:
   };
   std::vector<Burst> _bursts;
   double _boss_hp = 0, _boss_max = 1;
-  double _trail = 0, _trail_hold = 0; // what the last blows took, shown for a while
+  Drain _trail; // what the last blows took
   Color _boss_tint{0, 0, 0, 0};
   double _poise = 0;
   bool _staggered = false;

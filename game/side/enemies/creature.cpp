@@ -5,6 +5,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/level.hpp"
+#include "game/space/body.hpp"
 
 namespace {
 constexpr double DAZE_BRAKE = 900, BURN_EVERY = .5, BURN = .5;
@@ -365,8 +366,9 @@ void Creature::fire_ring(int n, double speed, const ShotSpec &spec, double turne
 }
 
 static const Rows<Console::Command> console{
-  {"kill", 9, "kill", "Destroy every enemy in the room (bosses too).", [](const Console::Words &) {
+  {"kill", 9, "kill", "Destroy every enemy in the room or in space (bosses too).", [](const Console::Words &) {
      int n = 0;
      for (Creature *c : enemy) c->_damage(99999), n++;
+     for (SpaceBody *b : foes) b->take_damage(99999, "player", b->pos), n++;
      return format("Destroyed %d enemies.", {n});
    }}};
