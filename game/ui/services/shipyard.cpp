@@ -2,10 +2,13 @@
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
+#include "game/space/ships/hulls.hpp"
 #include "game/ui/services_menu.hpp"
 
 namespace GameState {
 namespace {
+constexpr double HULL_REACH = 18; // pixels from the middle of a hull's icon to its farthest point
+
 struct Section {
   const char *id, *title, *icon;
 };
@@ -46,12 +49,15 @@ std::string stats(std::string_view section, const Value &e) {
   return trim(kept);
 }
 
-Icon part_icon(const Section &s, const std::string &id) {
+Icon part_icon(const Section &s, const std::string &id, const Value &e) {
+  if (const HullShape *hull = row<HullShape>(e("shape", ""))) // the ship itself, nose up
+    return ship_picture({hull->key, e("color", Color("#7fe0c8")), HULL_REACH / hull->reach()}, heading_of(-PI / 2));
   return UI_ART::gear_icon(id) ? Icon(UI_ART::item_icon(id)) : Icon(s.icon);
 }
 Card part_card(const Section &s, const std::string &id, const Value &e) {
-  return {
-    .icon = part_icon(s, id), .title = e("name", id), .lines = {{stats(s.id, e), STAT}, {e("description", ""), MILD}}};
+  return {.icon = part_icon(s, id, e),
+    .title = e("name", id),
+    .lines = {{stats(s.id, e), STAT}, {e("description", ""), MILD}}};
 }
 // The one whose parts show, of those that the yard has anything of.
 template <class F> const Section *kind_of_part(PageHost &p, F &&shows) {
