@@ -2,6 +2,7 @@
 #include "engine/core/text.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/space/ships/hulls.hpp"
 #include <algorithm>
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -19,19 +20,20 @@ struct Rule {
 constexpr Rule RULES[] = {{"", "effects", "effect"}, {"", "tuned", "effect"}, {"", "loyal", "effect"},
   {"", "buff", "effect"}, {"", "music", "track"}, {"", "faction", "faction"}, {"", "requires", "requirement"},
   {"", "through", "target"}, {"", "next", "target"}, {"shop", "materials", "material"}, {"shop", "brew", "item"},
-  {"shop", "sold_at", "place"}, {"mods", "needs", "gun"}, {"mods", "mods", "mod"}, {"mods", "vow", "vow"},
-  {"mods", "region", "home"}, {"vows", "oath", "mod"}, {"attunements", "needs", "boon"}, {"jobs", "boards", "place"},
-  {"jobs", "system", "system"}, {"jobs", "enemy", "enemy"}, {"jobs", "creature", "creature"},
-  {"jobs", "creatures", "creature"}, {"jobs", "item", "item"}, {"jobs", "destination", "place"},
-  {"jobs", "level", "room"}, {"jobs", "crew", "crew"}, {"jobs", "after", "job"}, {"jobs", "reward_mod", "mod"},
-  {"leads", "where", "place"}, {"leads", "when", "condition"}, {"leads", "done", "condition"},
-  {"story", "grant_ship", "part"}, {"story", "grant_ground_weapon", "gun"}, {"story", "grant_items", "item"},
-  {"galaxy", "start_system", "system"}, {"galaxy", "start_location", "place"}, {"galaxy", "a", "system"},
-  {"galaxy", "b", "system"}, {"galaxy", "weapon", "part"}, {"galaxy", "launches", "ship"}, {"galaxy", "trophy", "item"},
-  {"galaxy", "arena", "space boss"}, {"galaxy", "ending", "cutscene"}, {"systems/", "level", "room"},
-  {"systems/", "types", "enemy"}, {"systems/", "type", "ship"}, {"systems/", "lane_stops", "place"},
-  {"anomalies", "level", "room"}, {"anomalies", "boss", "creature"}, {"bestiary", "loot", "loot"},
-  {"bestiary", "weak", "element"}, {"bestiary", "resist", "element"}, {"ground_weapons", "element", "element"}};
+  {"shop", "sold_at", "place"}, {"shop", "shape", "hull"}, {"mods", "needs", "gun"}, {"mods", "mods", "mod"},
+  {"mods", "vow", "vow"}, {"mods", "region", "home"}, {"vows", "oath", "mod"}, {"attunements", "needs", "boon"},
+  {"jobs", "boards", "place"}, {"jobs", "system", "system"}, {"jobs", "enemy", "enemy"},
+  {"jobs", "creature", "creature"}, {"jobs", "creatures", "creature"}, {"jobs", "item", "item"},
+  {"jobs", "destination", "place"}, {"jobs", "level", "room"}, {"jobs", "crew", "crew"}, {"jobs", "after", "job"},
+  {"jobs", "reward_mod", "mod"}, {"leads", "where", "place"}, {"leads", "when", "condition"},
+  {"leads", "done", "condition"}, {"story", "grant_ship", "part"}, {"story", "grant_ground_weapon", "gun"},
+  {"story", "grant_items", "item"}, {"galaxy", "start_system", "system"}, {"galaxy", "start_location", "place"},
+  {"galaxy", "a", "system"}, {"galaxy", "b", "system"}, {"galaxy", "weapon", "part"}, {"galaxy", "shape", "hull"},
+  {"galaxy", "launches", "ship"}, {"galaxy", "trophy", "item"}, {"galaxy", "arena", "space boss"},
+  {"galaxy", "ending", "cutscene"}, {"systems/", "level", "room"}, {"systems/", "types", "enemy"},
+  {"systems/", "type", "ship"}, {"systems/", "lane_stops", "place"}, {"anomalies", "level", "room"},
+  {"anomalies", "boss", "creature"}, {"bestiary", "loot", "loot"}, {"bestiary", "weak", "element"},
+  {"bestiary", "resist", "element"}, {"ground_weapons", "element", "element"}};
 
 // What mods, charms, tonics and friends can do.
 constexpr const char *EFFECTS =
@@ -66,6 +68,7 @@ struct Documents {
     };
     for (const std::string &key : split(EFFECTS, " ")) ids["effect"].insert(key);
     for (auto &element : GameState::ELEMENT_NAMES) ids["element"].insert(element.id);
+    for (const HullShape &h : rows<HullShape>()) ids["hull"].insert(h.key);
     ids["drop"] = {"relic", "salvage", "keelstone"};
     const Value &shop = all["shop"], &galaxy = all["galaxy"], &paths = all["attunements"];
     add("item", shop["items"]), add("material", shop["items"]), ids["material"].insert("scrap");
