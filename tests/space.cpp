@@ -157,3 +157,22 @@ TEST_CASE("each engine flies in its own way") {
     CHECK(c.shows(*s.ship));
   }
 }
+
+TEST_CASE("a game saved in space goes on in that system, beside the place where one was") {
+  Started s;
+  GameState::save_slot = 1;
+  GameState::current_system = "threshold";
+  GameState::enter_space("haven");
+  s.app.run(2);
+  REQUIRE(player_ship());
+  player_ship()->take_damage(player_ship()->shield + 30, "rustfang", {});
+  REQUIRE(GameState::save_game());
+  GameState::save_slot = 0; // or the room would save itself over it
+  GameState::enter_level("haven_port");
+  s.app.run(1);
+  REQUIRE(GameState::load_game(1));
+  s.app.run(2);
+  REQUIRE(player_ship());
+  CHECK(sector()->place("haven")->hail_range() > distance(player_ship()->pos, sector()->place("haven")->pos));
+  CHECK(player_ship()->hull() == player_ship()->stats.hull - 30);
+}

@@ -135,6 +135,7 @@ void record_space_kill() {
   if (pilot_rank() == was) return;
   toast(format("Pilot rank: %s. %s", {pilot_rank_name(), ranks().at(size_t(pilot_rank()))("good", "")}));
   Audio::play("powerup", -6, 1.2);
+  changed(); // the ship feels it
 }
 const Rows<Source> here{{"pilot ranks", 4, true, [](Sum &sum) {
                            if (!begins(sum.key, "ship_")) return;

@@ -4,6 +4,8 @@
 #include "game/services/controls.hpp"
 #include "game/services/people.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/space/places/globe.hpp"
+#include "game/space/sector.hpp"
 
 using C = Control;
 
@@ -103,6 +105,19 @@ void ServicesMenu::find_keeper() {
   _had = GameState::credits;
 }
 
+void ServicesMenu::show_view(Control &picture, double side) {
+  picture.icon = view;
+  picture.icon_size = {side, side};
+  const Location *l = sector() && !_keeper ? sector()->place(info("id", "")) : nullptr;
+  picture.over = nullptr;
+  if (!l || !l->globe.shader) return;
+  picture.icon = UI_ART::backdrop(info);
+  picture.over = [globe = fit(l->globe, side / UI_THEME::ART), place = info, side](Draw &d, Control &) mutable {
+    turn_globe(globe, place, now.real);
+    draw_globe(d, globe, {side / 2, side / 2}, UI_THEME::ART);
+  };
+}
+
 void ServicesMenu::frame(double dt) {
   if (page.empty()) return;
   bool scrolls_on = body->range > body->page; // perhaps without a button that could take one there
@@ -144,8 +159,8 @@ void ServicesMenu::open(const Value &place) {
   _faction->text = f("name", "");
   _faction->own.text = flag;
   _about->text = info("description", "") + notices;
-  _portrait->icon = view;
   _portrait->picture = view.h() < 80 ? C::FITTED : C::CENTRED;
+  show_view(*_portrait, 80);
   appear(_services->children()[0]->tag);
 }
 

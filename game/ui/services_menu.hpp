@@ -14,6 +14,7 @@ struct ServicesMenu : PageHost {
   std::function<void(const std::string &id, const std::function<void()> &then)> descend;
   size_t message = 0;  // of the radio messages, the one that shows
   Texture view;        // of the place, or of who keeps shop there
+  void show_view(Control &picture, double side); // in space a world turns in it
   std::string notices; // what was handed in on arrival
 
   ServicesMenu();

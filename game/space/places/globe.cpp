@@ -128,6 +128,11 @@ Material shrink(Material globe, double radius) {
   return globe;
 }
 
+Material fit(Material globe, double side) {
+  double air = min(globe.num("atmo"), 1), wide = max(max(globe.num("reach"), globe.num("tall")), 1);
+  return shrink(globe, std::floor((side / 2 - air - 2) / wide));
+}
+
 static Image sheet() {
   std::vector<Image> all;
   for (const GlobeStyle &s : rows<GlobeStyle>())

@@ -41,3 +41,4 @@ void draw_globe(Draw &d, const Material &globe, Vec2 middle = {}, double size = 
 void turn_globe(Material &globe, const Value &info, double t); // to where it stands after so many seconds
 // A small copy for maps and windows: {radius 8, air at most 1}. It keeps its light, its colours and its features.
 Material shrink(Material globe, double radius);
+Material fit(Material globe, double side); // as large as a square of so many pixels holds

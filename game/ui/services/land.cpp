@@ -36,8 +36,8 @@ void build(PageHost &p) {
   Control &frame = row.add(Control::MARGIN);
   frame.own.frame = UI_THEME::box("inset");
   Control &picture = frame.add(Control::PICTURE);
-  picture.icon = window.view;
-  picture.icon_size = picture.least = {160, 160};
+  picture.least = {160, 160};
+  window.show_view(picture, 160);
   Control &words = row.add(Control::COLUMN);
   words.down = CENTRE;
   words.gap = 12;
