@@ -322,7 +322,7 @@ void Creature::volley(const Volley &v) {
   _cooldown -= dt;
   if (!foe()) return;
   if (v.faces == Volley::HIM) face();
-  if (!near(v.range) || !line_of_sight(*foe())) {
+  if (!near(v.range) || !(v.blind || line_of_sight(*foe()))) {
     _cooldown = max(_cooldown, .5);
     return;
   }
@@ -352,7 +352,8 @@ void Creature::fan(Vec2 from, Vec2 aim, int n, double gap, double speed, const S
   for (int k = 0; k < n; k++) fire(from, aim.turned((k - (n - 1) / 2.) * gap) * speed, spec);
 }
 void Creature::shoot(const Volley &v) {
-  Vec2 from = at(v.at.x, v.at.y), to = foe() ? foe()->pos - from : Vec2{}, aim = ::aim({}, to, {double(direction), 0});
+  Vec2 from = at(v.at.x, v.at.y), to = foe() ? foe()->pos + v.mark * Vec2{1. * direction, 1} - from : Vec2{};
+  Vec2 aim = ::aim({}, to, {double(direction), 0});
   for (int k = 0; k < v.n; k++) {
     double side = k - (v.n - 1) / 2.;
     Vec2 way =

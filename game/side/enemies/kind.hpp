@@ -22,19 +22,20 @@ struct Volley {
   double more = 0, loose = 0;  // each so much faster than the last; strays by up to so many radians
   Vec2 (*way)(Creature &c, Vec2 to_foe, int k) = nullptr; // the speed of shot k, in place of all that
   ShotSpec shot = {};
-  Vec2 at = {};     // where they leave, mirrored with the body
-  double apart = 0; // px between them there
+  Vec2 at = {}, mark = {}; // where they leave, what of him they aim at: from each one's middle, mirrored with the body
+  double apart = 0;        // px between them there
   Cue::Snd snd = {nullptr};
   enum Faces : uint8_t { HIM, HIM_IN_SIGHT, NOBODY } faces = HIM;
+  bool blind = false; // needs no clear view
 };
 
 // A crawler that sees the explorer ahead stops, winds up and runs.
 struct Rush {
   Vec2 sees{170, 28};
-  double windup = .3, run = .9, speed = 0, every = 3;      // speed 0: 1.7 times its own; every: from start to start
-  bool blind = false;                                      // needs no clear view
-  enum Edge : uint8_t { TURNS, ENDS, FALLS } edge = TURNS; // at walls and ledges; who falls is stopped by walls
-  Cue::Snd snd = {nullptr}, runs = {nullptr};              // as it winds up, as it starts to run
+  double windup = .3, run = .9, speed = 0, every = 3; // speed 0: 1.7 times its own; every: from start to start
+  bool blind = false;                                 // needs no clear view, and doesn't mind being struck
+  enum Edge : uint8_t { TURNS, WALLS, ENDS, FALLS } edge = TURNS; // turns; only walls end it; both; no ledge stops it
+  Cue::Snd snd = {nullptr}, runs = {nullptr};                     // as it winds up, as it starts to run
 };
 
 struct Manner {
@@ -78,6 +79,7 @@ void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creatur
   drip(Creature &c);
 void hop(Creature &c, double grip);            // brakes so fast where it lands
 void cling(Creature &c, bool may_turn = true); // along its ceiling, at its speed
+bool foe_below(const Creature &c, double reach = 320, double beside = 50);
 
 // Untouchable by turns, for so many seconds each, from a random point on; with their sounds. For `behave`.
 struct Flicker {

@@ -12,12 +12,13 @@ bool sees_ahead(Creature &c, const Rush &r) {
 }
 void run(Creature &c, const Rush &r) {
   c._rush = max(c._rush - c.dt, 0);
-  c.velocity.x = c.direction * (r.speed ? r.speed : c.speed * FASTER);
+  bool spurred = c._riled > 0 && r.blind && r.edge != Rush::FALLS;
+  c.velocity.x = c.direction * (r.speed ? r.speed * (spurred ? FASTER : 1) : c.speed * FASTER);
   bool edge = r.edge != Rush::FALLS && c.on_floor && c.ledge_ahead();
   if (edge) c.stop();
   c.slide();
   if (!edge && !c.blocked()) return;
-  if (r.edge == Rush::TURNS)
+  if (r.edge == Rush::TURNS || (r.edge == Rush::WALLS && edge))
     c.direction = -c.direction;
   else
     c._rush = 0;
@@ -78,7 +79,7 @@ void crawl(Creature &c) {
   c._rush_cd -= c.dt;
   if (c._rush > 0) return run(c, r);
   if (c._brace <= 0) {
-    if (!c.rushes || c._rush_cd > 0 || c._riled > 0 || !sees_ahead(c, r))
+    if (!c.rushes || c._rush_cd > 0 || (c._riled > 0 && !r.blind) || !sees_ahead(c, r))
       return c.patrol(c.speed * (c._riled > 0 ? FASTER : 1));
     c._brace = r.windup;
     c._rush_cd = r.every;

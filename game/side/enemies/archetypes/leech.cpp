@@ -2,7 +2,7 @@
 #include "game/side/enemies/kind.hpp"
 
 namespace {
-constexpr double BELOW = 320, BESIDE = 50, TURN_AGAIN = .25, CEILING_REACH = 96;
+constexpr double TURN_AGAIN = .25, CEILING_REACH = 96;
 const Volley DROP{.reload = 1.4,
   .way =
     [](Creature &, Vec2, int) {
@@ -68,11 +68,15 @@ void cling(Creature &c, bool may_turn) {
   c.pos.y = c._cling_y;
 }
 
+bool foe_below(const Creature &c, double reach, double beside) {
+  Vec2 d = c.to_foe();
+  return c.foe() && d.y > 0 && d.y < reach && abs(d.x) < beside;
+}
 // Walks about up there, and lets something fall on whoever is below.
 void drip(Creature &c) {
   c._cooldown -= c.dt;
   c.velocity = {c.direction * c.speed, 0};
-  if (Vec2 d = c.to_foe(); c.foe() && d.y > 0 && d.y < BELOW && abs(d.x) < BESIDE) {
+  if (foe_below(c)) {
     c.velocity.x = 0;
     if (c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
   }

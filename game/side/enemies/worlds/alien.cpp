@@ -334,9 +334,8 @@ struct Sight {
 };
 void take_aim(Creature &c) {
   Sight &s = c.own<Sight>();
-  Vec2 d = c.to_foe();
-  bool below = c.foe() && d.y > 0 && d.y < 320 && abs(d.x) < 50;
-  if (below) s.far = d.y + 20;
+  bool below = foe_below(c);
+  if (below) s.far = c.to_foe().y + 20;
   c._cooldown -= c.dt;
   c.velocity = {s.left > 0 || below ? 0 : c.direction * c.speed, 0};
   if (s.left > 0 && (s.left -= c.dt) <= 0) {

@@ -40,9 +40,9 @@ const Rush CHARGE{.sees = {260, 36},
   .windup = .45,
   .run = 1.1,
   .speed = 210,
-  .every = 3.5,
+  .every = 3.55,
   .blind = true,
-  .edge = Rush::ENDS,
+  .edge = Rush::WALLS,
   .snd = {"ignite", -10, 1.4}};
 Canvas paint_sweeper(const int *k) { // colour, turn of its brushes, alert
   Ramp r = material_ramp(unpack(k[0])), top = material_ramp(darken(PAINT, .15));

@@ -304,8 +304,7 @@ struct Pour {
 };
 void pour(Creature &c) {
   Pour &p = c.own<Pour>();
-  Vec2 d = c.to_foe();
-  bool below = c.foe() && d.y > 0 && d.y < 320 && abs(d.x) < 50;
+  bool below = foe_below(c);
   c._cooldown -= c.dt;
   if (p.shiver > 0 && (p.shiver -= c.dt) <= 0) p.grains = {4};
   if (p.grains.due(c.dt, .11))

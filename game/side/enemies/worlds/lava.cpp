@@ -330,7 +330,7 @@ void draw_dripper(Creature &c, Pen &p) {
 
 // The slag mortar needs no view of whom it means: it lobs over walls.
 
-constexpr double LOB_FALL = 700, LOB_UP = -480, RANGE = 440, RELOAD = 2.6;
+constexpr double LOB_FALL = 700, LOB_UP = -480;
 const ShotSpec GLOB = [] {
   ShotSpec s = ember(MOLTEN, 6, 3, LOB_FALL);
   s.on_end = [](Shot &s, Body *met) {
@@ -340,19 +340,16 @@ const ShotSpec GLOB = [] {
   };
   return s;
 }();
-void bombard(Creature &c) {
-  c.stop();
-  c.slide();
-  c._cooldown -= c.dt;
-  if (!c.foe()) return;
-  c.face();
-  if (!c.near(RANGE)) c._cooldown = max(c._cooldown, .5);
-  if (c._cooldown > 0) return;
-  c._cooldown = RELOAD;
-  Vec2 from = c.at(0, -c.size.y / 2 - 4), to = c.foe()->pos - from;
-  double d = LOB_UP * LOB_UP + 2 * LOB_FALL * to.y, secs = d > 0 ? (-LOB_UP + std::sqrt(d)) / LOB_FALL : 1.4;
-  c.fire(from, {clamp(to.x / secs, -300, 300), LOB_UP}, GLOB);
-}
+const Volley LOB{.range = 440,
+  .reload = 2.6,
+  .way =
+    [](Creature &, Vec2 to, int) {
+      double d = LOB_UP * LOB_UP + 2 * LOB_FALL * to.y, secs = d > 0 ? (-LOB_UP + std::sqrt(d)) / LOB_FALL : 1.4;
+      return Vec2{clamp(to.x / secs, -300, 300), LOB_UP};
+    },
+  .shot = GLOB,
+  .at = {0, -19},
+  .blind = true};
 Canvas paint_mortar(const int *k) { // colour, heat, ooze
   Ramp r = material_ramp(unpack(k[0])), rock = lit(r);
   const Ramp &l = lava();
@@ -414,7 +411,7 @@ const Rows<Kind> kinds{
         },
       .death = scatter}},
   {"slag_dripper", &LEECH, 2, {26, 14}, "#4a3530", {.speed = 40, .volley = &SLAG, .draw = draw_dripper}},
-  {"slag_mortar", &SPITTER, 3, {28, 30}, "#40302b", {.cooldown = 1.8, .behave = bombard, .draw = draw_mortar}}};
+  {"slag_mortar", &SPITTER, 3, {28, 30}, "#40302b", {.cooldown = 1.8, .volley = &LOB, .draw = draw_mortar}}};
 const Rows<CreatureSet> set{{"lava",
   {{'E', "slag_tick"}, {'F', "cinder_moth"}, {'G', "slag_mortar"}, {'H', "ember_toad"}, {'I', "slag_dripper"},
     {'J', "ember_wisp"}, {'M', "anvilback"}}}};
