@@ -1,0 +1,170 @@
+// The hostile ships of a system: they keep to their zones, and come back when nobody looks; one of them may have a
+// price on it; and others wait for ships that cruise past.
+#include "game/space/drift/raiders.hpp"
+#include "engine/app.hpp"
+#include "game/fx/particles.hpp"
+#include "game/fx/shake.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/people.hpp"
+#include "game/space/drift/lanes.hpp"
+#include "game/space/sector.hpp"
+#include "game/space/ships/foe.hpp"
+#include "game/space/ships/player.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+constexpr double UNSEEN = 900; // beyond a zone's edge: only then does it fill up again
+constexpr double FIRST_WAIT = 30, NEXT_WAIT = 75, ROLL_EVERY = 6; // seconds, the last of cruising
+constexpr double NEAR_LANE = 1500, SAFER = .5, WILDER = 1.5;
+constexpr const char *AMBUSH = "skirmish"; // its music
+constexpr double HUNTED = 1800, CALM = 5;
+
+struct Zone {
+  Vec2 centre;
+  double radius;
+  std::vector<std::string> types;
+  int count;
+  double respawn, speed, size;
+  int alive = 0;
+  double next = 0;
+};
+
+std::vector<std::string> types_of(const Value &from) {
+  auto types = from["types"].texts();
+  if (types.empty()) types = {"raider_skiff"};
+  return types;
+}
+Vec2 somewhere_in(const Zone &z) { return z.centre + polar(rnd.real(0, TAU), rnd.real() * z.radius); }
+
+struct Raiders : Node {
+  std::vector<Zone> zones;
+  double wait = FIRST_WAIT, cruised = 0;
+  double calm = -1; // since an ambush's last raider was near; below 0: the system's own music plays
+
+  void enter() override {
+    for (auto &[_, z] : sector()->system["spawn_zones"].items())
+      zones.push_back({z("center", Vec2()), z("radius", 600.), types_of(z), z("count", 1), z("respawn", 45.),
+        z("speed_mult", 1.), z("size_mult", 1.)});
+    for (size_t i = 0; i < zones.size(); i++)
+      for (int n = 0; n < zones[i].count; n++) fill(i);
+    add_wanted();
+  }
+
+  void fill(size_t i) {
+    Zone &z = zones[i];
+    Foe *foe = add_foe(*parent(), rnd.pick(z.types), z.centre, z.radius, somewhere_in(z), [&](Foe &f) {
+      for (double *n : {&f.type.pilot.max_speed, &f.type.pilot.thrust, &f.type.pilot.turn}) *n *= z.speed;
+      f.type.look.size *= z.size;
+    });
+    if (!foe) return;
+    z.alive++;
+    foe->destroyed.on(*this, [this, i] { zones[i].alive--, zones[i].next = zones[i].respawn; });
+  }
+
+  void add_wanted() {
+    std::string job = GameState::wanted_ship_here();
+    if (job.empty() || zones.empty()) return;
+    const Value &def = GameState::job_def(job);
+    Foe *foe =
+      add_foe(*parent(), def("enemy", ""), zones[0].centre, zones[0].radius, somewhere_in(zones[0]), [&](Foe &f) {
+        f.wanted = job;
+        f.type.hull *= def("hp_mult", 4.);
+        f.type.shield *= 1.5;
+        f.type.look.size *= 1.3;
+        f.type.guns.damage *= 1.3;
+        f.type.look.color = lighten(f.type.look.color, .15);
+      });
+    if (foe) toast(format("Wanted: %s is flying in this system.", {def("elite_name", "")}));
+  }
+
+  void step(double dt) override {
+    PlayerShip *p = player_ship();
+    if (!p) return;
+    for (size_t i = 0; i < zones.size(); i++) {
+      Zone &z = zones[i];
+      if (z.alive >= z.count || (z.next -= dt) > 0 || distance(p->pos, z.centre) < z.radius + UNSEEN) continue;
+      fill(i);
+      z.next = z.respawn;
+    }
+    wait -= dt;
+    if (p->split == PlayerShip::CRUISING) lie_in_wait(*p, dt);
+    if (calm >= 0) calm_down(*p, dt);
+  }
+
+  void lie_in_wait(PlayerShip &p, double dt) {
+    const Value &how = sector()->system["interdiction"];
+    if (!how.size() || wait > 0 || (cruised += dt) < ROLL_EVERY) return;
+    cruised = 0;
+    double far = to_lane(p.pos), wild = sector()->lanes.empty() ? 1 : far < NEAR_LANE ? SAFER : WILDER;
+    if (rnd.chance(how("chance", .1) * wild)) interdict(how);
+  }
+
+  void calm_down(PlayerShip &p, double dt) {
+    if (Audio::current_music != AMBUSH) {
+      calm = -1;
+    } else if (nearest(foes, p.pos, HUNTED, [](SpaceBody &) { return true; })) {
+      calm = 0;
+    } else if ((calm += dt) > CALM) {
+      calm = -1;
+      Audio::music(sector()->system("music", ""), 3, true);
+    }
+  }
+};
+Group<Raiders> raiders{"raiders"};
+
+void drops_in(Node &space, Vec2 at, Vec2 facing) {
+  PFX::burst(space, at - facing * 30,
+    {.tex = "spark_long",
+      .amount = 22,
+      .lifetime = .35,
+      .radius = 10,
+      .dir = facing,
+      .spread = 16,
+      .speed = {500, 1000},
+      .damping = {1400, 2000},
+      .scale = {1, 2},
+      .align = true,
+      .colors = {{}, "#ffd0b0", "#ff6a4a", {"#8a1a1a", 0}},
+      .add = true,
+      .z = 10});
+  PFX::Light &glow = PFX::light(space, 56, "#ff9a7a", .85);
+  glow.pos = at;
+  anim(glow).to(.45, glow.tint.a, 0).then([&glow] { glow.free(); });
+}
+
+const Rows<SpaceBuild> here{{"raiders", 11, [](Sector &s) { raiders.join(s.add<Raiders>()); }}};
+
+const Rows<Word> words{
+  {"raider", "TYPE X Y", "a hostile ship of this type, at home there", [](const std::string &line) -> std::string {
+     auto w = split(line, " ");
+     if (!sector() || w.size() < 3) return "in space, say which and where: raider raider_skiff 400 0";
+     Vec2 at{real(w[1]), real(w[2])};
+     return add_foe(*sector(), w[0], at, 600, at) ? "" : "there is no such ship";
+   }}};
+} // namespace
+
+void interdict(const Value &how) {
+  Sector &s = *sector();
+  PlayerShip &p = *s.ship.get();
+  std::string said = how("message", "Interdicted! Raiders pulled you out of split.");
+  p.split ? p.drop_split(said) : toast(said);
+
+  Vec2 way = p.velocity.length() > 1 ? unit(p.velocity) : polar(p.turn);
+  auto types = types_of(how);
+  const Value &count = how["count"];
+  int n = count.size() ? int(rnd.whole(count.at(0)(2), count.at(count.size() - 1)(3))) : int(rnd.whole(2, 3));
+  for (int i = 0; i < n; i++) { // in a fan ahead, all facing the ship
+    double at = angle(way) + 2.2 * ((i + .5) / n - .5);
+    Foe *foe = add_foe(s, rnd.pick(types), p.pos + way * 500, 900, p.pos + polar(at, rnd.real(650, 850)),
+      [&](Foe &f) { f.turn = at + PI; });
+    if (foe) drops_in(s, foe->pos, polar(foe->turn));
+  }
+  SHAKE::kick(.4);
+  Audio::play("teleport_in", -2, .7);
+
+  Raiders *r = raiders.first();
+  r->wait = NEXT_WAIT;
+  if (!among(Audio::current_music, s.system("music", "") + " " + AMBUSH)) return; // a greater fight has its own
+  Audio::music(AMBUSH, .5);
+  r->calm = 0;
+}
