@@ -1,7 +1,8 @@
 // How creatures are hurt, die and pay; what makes elites.
-#include "game/services/activities.hpp"
+#include "game/activities/omens.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/player/player.hpp"
@@ -220,9 +221,9 @@ TEST_CASE("an elite that leaves without dying takes its bar along and can come a
     void set_boss(const std::string &name, double, double) override { _boss_name = name; }
   };
   Fight f;
-  Bar &bar = tree.root.add<Bar>([](Bar &b) { hud.join(b); });
+  Bar &bar = tree.root.add<Bar>();
   f.c._make_champion("gilded");
-  f.c._moonbeast = GameState::moonbeast_out = true;
+  raise(f.c, "moonbeast");
   f.c._damage(1);
   CHECK(bar._boss_name == "Moonbeast crawler");
   Ref<Creature> there = f.c;

@@ -1,6 +1,6 @@
 // The people of a room.
-#include "game/services/activities.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/side/people/npc.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>

@@ -1,4 +1,5 @@
-#include "game/services/activities.hpp"
+#include "game/activities/fervor.hpp"
+#include "game/activities/omens.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/words.hpp"
 #include "tests/started.hpp"
@@ -51,7 +52,7 @@ TEST_CASE("while a scene fades, another move is refused and leaves no trace") {
   CHECK(on_foot());
   enter_room("temple_altar", "left");
   CHECK(current_level == "temple_altar");
-  CHECK(links_walked.has("jungle_crash>temple_altar"));
+  CHECK(field("links_walked")->get().has("jungle_crash>temple_altar"));
 }
 
 TEST_CASE("a slot keeps the game, the save before it, and its own difficulty") {
@@ -217,7 +218,7 @@ TEST_CASE("what goes on out there tells on the hunt, not on the ship") {
     double factor;
   };
   for (Case c : {Case{[] {}, "loot_mult", 1}, {[] { hunters_moon = space_location; }, "loot_mult", 1.25},
-         {[] { _pit_call = "blood"; }, "damage_taken_mult", 2}, {[] { _fervor = 4; }, "loot_mult", 1.2},
+         {[] { field("_pit_call")->set("blood"); }, "damage_taken_mult", 2}, {[] { _fervor = 4; }, "loot_mult", 1.2},
          {[] { _fervor = 4; }, "damage_mult", 1}, {[] { _fervor = 5; }, "damage_mult", 1.1},
          {[] { _fervor = 5; }, "ship_damage_mult", 1}}) {
     CAPTURE(c.key);

@@ -1,7 +1,7 @@
-#include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/services/activities.hpp"
+#include "game/services/goods.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/side/player/explorer.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>

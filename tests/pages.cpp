@@ -1,6 +1,6 @@
 // The pause menu and what pages are made of, by the keys that a player presses.
+#include "game/activities/peddler.hpp"
 #include "game/services/actions.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/options.hpp"

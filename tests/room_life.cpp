@@ -1,9 +1,10 @@
 // What a room has beside its cells: its boss and what comes after, finds, decor, people of the lodge, light and sound.
 #include "engine/render/particles.hpp"
+#include "game/activities/omens.hpp"
 #include "game/fx/escape_clock.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/options.hpp"
+#include "game/services/records.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/props/decor.hpp"

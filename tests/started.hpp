@@ -17,7 +17,6 @@ struct Started {
   struct Listener : Hud {
     std::vector<std::string> said;
     std::string prompt, reading;
-    Listener() { hud.join(*this); }
     void toast(const std::string &text, bool, Color) override {
       if (text != level_name) said.push_back(text);
     }

@@ -5,8 +5,8 @@
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/news.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr int PAY = 25; // for each second left

@@ -1,9 +1,9 @@
 // Hunter's arts and the weaves made of them: what is known, practised, found. The explorer on foot casts them.
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
+#include "game/services/records.hpp"
 #include "game/services/words.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 FIELD(int64_t, _cast_n, 0, KEEP);                // the number of the last cast

@@ -1,9 +1,9 @@
 // What is learnt of creatures: by bringing them down, by what hurts them; and what the notes are worth.
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/records.hpp"
 
 namespace GameState {
 FIELD(Value, notes_sold, Value::dict(), CARRY); // creature id to true
@@ -34,9 +34,6 @@ void record_kill(const std::string &id) {
   bestiary.set(id, n);
   _weapon_kill();
   _mod_kill();
-  _familiar_kill();
-  _trial_kill();
-  _quarry_kill(id);
   // Not only when this kill made it studied: a mod that makes studying quicker may have done so before.
   if (studied(id)) _check_region_mark(kind("home", ""));
   job_event("hunt", Value::dict({{"creature", id}}));

@@ -1,8 +1,7 @@
 // Boons: every few levels one out of three. Who holds the right ones is offered a bond between them.
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/news.hpp"
 
 namespace GameState {
 constexpr size_t ON_OFFER = 3;

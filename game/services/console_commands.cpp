@@ -180,6 +180,31 @@ const Rows<Console::Command> here{
       return "";
     },
     [](const Words &) { return location_ids(); }},
+  {"land", 12, "land <location>", "Land there, as a ship does: a new day for hunts and finds.",
+    [](const Words &args) -> std::string {
+      if (args.empty() || !location(args[0])) return "Usage: land <location>. Tab lists them.";
+      Console::close();
+      current_system = location(args[0])("system", current_system);
+      land_on(args[0]);
+      return "";
+    },
+    [](const Words &) { return location_ids(); }},
+  {"jump", 12, "jump <system>", "Jump to a system, with all that a jump brings.",
+    [](const Words &args) -> std::string {
+      if (args.empty() || !system_info(args[0])) return "Usage: jump <system>. Tab lists them.";
+      flags.set("has_ship", true);
+      Console::close();
+      jump_to(args[0]);
+      return "";
+    },
+    [](const Words &) { return keys(data("galaxy")["systems"]); }},
+  {"level", 12, "level <n>", "Set the hunter level.",
+    [](const Words &args) -> std::string {
+      if (args.empty() || whole(args[0]) < 1) return format("Hunter level %d.", {hunter_level});
+      hunter_level = min(whole(args[0]), 99);
+      changed();
+      return format("Hunter level %d.", {hunter_level});
+    }},
   {"anomaly", 13, "anomaly [type]",
     "Put an anomaly in this system (a random uncleared one, or the type named) and launch next to it.",
     [](const Words &args) -> std::string {

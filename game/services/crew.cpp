@@ -1,8 +1,8 @@
 // The crew: hired in port, at work while aboard, loyal for a favour, and never short of a remark.
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 
 namespace GameState {
 

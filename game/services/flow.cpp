@@ -2,11 +2,11 @@
 #include "game/services/flow.hpp"
 #include "engine/render/draw.hpp"
 #include "game/fx/escape_clock.hpp"
-#include "game/services/activities.hpp"
+#include "game/services/events.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 std::string current_scene;
@@ -120,10 +120,13 @@ void enter_level(const std::string &level_id) {
   move_to(SIDE_SCENE, level_id, "");
 }
 
+void note_room(const std::string &level_id) {
+  tell(&Activity::arrived, level_id, std::exchange(_fresh_landing, false));
+}
+
 void enter_room(const std::string &level_id, const std::string &entry) {
   if (!may_move()) return;
-  note_link(current_level, level_id);
-  if (level_id != current_level && !begins(level_id, "haven")) pip_tick();
+  tell(&Activity::moved, current_level, level_id);
   move_to(SIDE_SCENE, level_id, entry);
 }
 
@@ -133,15 +136,7 @@ void land_on(const std::string &location_id) {
   for (const Field &f : fields())
     if (f.flags & LANDING) f.reset();
   _fresh_landing = true;
-  guest_seed = rnd.whole(0, 999'999'999); // larger numbers are cut when a game is loaded
-  if (_wager.size() && !_wager("won", false)) wager_streak = 0;
-  _wager = Value::dict();
-  _tally = Value::dict({{"kills", 0}, {"xp", 0}, {"credits", 0}, {"relics", relics}, {"best", ""}});
-  garden_tick();
-  if (!meal_fresh) meal = "";
-  meal_fresh = false;
-  _roll_quarry(location_id);
-  blessing = "";
+  tell(&Activity::landed, location_id);
 
   Value place = location(location_id);
   std::string through = place("through", "");
@@ -152,9 +147,7 @@ void land_on(const std::string &location_id) {
 
 void enter_space(const std::string &location_id) {
   if (!may_move()) return;
-  blessing = "";
-  if (std::string news = landing_debrief(); !news.empty()) toast_later(news, 1.6);
-  _tally = Value::dict();
+  tell(&Activity::lifted);
   if (!location_id.empty()) {
     space_location = location_id;
     current_system = location(location_id)("system", current_system);
@@ -166,9 +159,7 @@ void jump_to(const std::string &system_id) {
   if (!may_move()) return;
   current_system = system_id;
   space_location = "";
-  roll_hunters_moon(system_id);
-  roll_omen(system_id);
-  roll_peddler(system_id);
+  tell(&Activity::jumped, system_id);
   flags.set("visited_" + system_id, true);
   if (system_info(system_id).has("arena"))
     anomaly = Value::dict();

@@ -80,6 +80,8 @@ void go_to(const std::string &target); // "level:id" "space:id" "cutscene:id" "s
 void enter_level(const std::string &level_id);
 void enter_room(const std::string &level_id, const std::string &entry);
 void land_on(const std::string &location_id);
+FIELD(bool, _fresh_landing, false, PLAIN);   // until its first room is built
+void note_room(const std::string &level_id); // for every room built
 void enter_space(const std::string &location_id = "");
 void jump_to(const std::string &system_id);
 void quick_start_space();
@@ -130,7 +132,6 @@ void migrate_ship();
 
 void start_new_game(const std::string &name, const Value &look = {}, int slot = 0);
 bool start_new_game_plus(int slot);
-double champion_chance();
 double ng_hp_mult();
 
 // Effects: named numbers that mods, crew, tonics, meals and the rest grant. "_mult" keys begin at 1 and multiply, all
@@ -198,4 +199,5 @@ int64_t material_count(const std::string &material); // "credits", "scrap", "rel
 std::string material_name(const std::string &material);
 std::string short_of(const Cost &cost); // "Not enough keelstone", or ""
 void pay(const Cost &cost);
+std::string pay_text(const Cost &pay); // "600 credits, 1 relic"
 } // namespace GameState

@@ -25,7 +25,6 @@ FIELD(Value, flawless, Value::dict(), CARRY); // bosses beaten without being hit
 FIELD(Value, swift, Value::dict(), CARRY);    // bosses beaten soon, id to true
 
 FIELD(Value, rooms_seen, Value::dict(), PLAIN);  // id to true
-FIELD(bool, _fresh_landing, false, PLAIN);       // until its first room has been noted
 FIELD(std::string, title, "", CARRY);            // the one worn
 FIELD(Value, titles_seen, Value::dict(), CARRY); // id to true: looked at or announced
 FIELD(std::string, scarf_dye, "", CARRY);        // the one worn; "": the suit's own colour
@@ -156,8 +155,7 @@ constexpr double GILDED_CHANCE = .03;
 int troves_for(const std::string &room_id, const Value &room_meta);
 std::vector<std::string> trove_loot(bool gilded = false); // kinds of pickup
 double trove_relic_chance();
-void note_room(const std::string &level_id); // for every room built
-void _seed_rooms_seen();                     // for saves that lack it
+void _seed_rooms_seen(); // for saves that lack it
 int64_t creatures_beaten();
 std::string hunt_tally();
 
@@ -195,4 +193,5 @@ struct Feat {
   int credits, relics;
 };
 extern const Feat FEATS[30];
+void feat(const std::string &id); // one of them is met
 } // namespace GameState

@@ -1,7 +1,7 @@
 // Items, credits, requirements, abilities and suit weapons: the plainest rules.
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/services/words.hpp"
 #include "game/services/worlds.hpp"
 #include "game/side/room/room_file.hpp"
@@ -169,6 +169,12 @@ void pay(const Cost &cost) {
 
 Cost::Cost(const Value &dictionary) {
   for (auto &[material, amount] : dictionary.items()) push_back({material, amount(int64_t(0))});
+}
+std::string pay_text(const Cost &pay) {
+  std::vector<std::string> parts;
+  for (auto &[material, n] : pay)
+    parts.push_back(material == "relics" && n == 1 ? "1 relic" : format("%d %s", {n, material_name(material)}));
+  return join(parts, ", ");
 }
 std::string short_of(const Cost &cost) {
   for (auto &[material, amount] : cost)

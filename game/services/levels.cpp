@@ -1,13 +1,14 @@
 // Hunter levels: what kills and finds teach, all that a level brings, and how dangerous this world is.
-#include "game/services/activities.hpp"
+#include "game/services/events.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/side/player/player.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
-constexpr Color LODGE = "#e8a040", BOON = "#ffd870";
+constexpr Color BOON = "#ffd870";
 
 const HunterRank &hunter_rank() {
   const HunterRank *reached = HUNTER_RANKS;
@@ -42,14 +43,10 @@ static void announce_levels(int64_t from) {
     if (art.level > SURGE_LEVEL && crossed(art.level)) toast(format("A new surge art: %s", {art.name}), true, ART_TINT);
   for (const HunterArt &art : HUNTER_ARTS)
     if (crossed(art.level)) toast(format("A hunter's art: %s. %s", {art.name, art_keys(art.id)}), true, ART_TINT);
-  if (crossed(ECHO_LEVEL) && bosses_beaten() > 0)
-    toast_later("Razer echoes have formed where your bosses fell. They can be fought again.", 2.5);
-  if (crossed(DEEP_ECHO_LEVEL) && echoes.size())
-    toast_later("The echoes you laid to rest have returned at a deeper level.", 2.5);
   if (crossed(SURGE_LEVEL))
     toast("The suit learns to surge: fighting fills its fury (the bar under your health). Full, press {surge}", true,
       ART_TINT);
-  if (from < fable_next()("level", 0)) toast("Old Garrow has a new tale for you, back at the lodge.", true, LODGE);
+  tell(&Activity::grown, from);
   if (crossed(SURTR_LEVEL) && flags.has("game_finished"))
     toast_later("Garrow, on the Lodge channel: 'Go and look at the Rift. It's still shut, but it's turned red and it's "
                 "giving off heat. And Skidbladnir's runes have been flickering all night.'",

@@ -1,8 +1,8 @@
 // Relic mods: bought, found, fitted into sockets, tuned, awoken; their pairings, and the hum of many.
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/news.hpp"
 #include "game/services/words.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 FIELD(Value, mod_wake_kills, Value::dict(), CARRY); // mod id to kills made toward its awakening

@@ -2,7 +2,7 @@
 #include "engine/core/files.hpp"
 #include "engine/render/draw.hpp"
 #include "game/fx/escape_clock.hpp"
-#include "game/services/activities.hpp"
+#include "game/services/events.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
@@ -51,7 +51,7 @@ static std::string here_name() {
 
 bool save_game() {
   if (save_slot <= 0 || _fading) return false;
-  kept_trophies = mounts();
+  tell(&Activity::saving);
   Value v = snapshot(PLAIN);
   if (!v) return false;
   v.set("name", player_name).set("place", here_name()).set("time", play_time);
@@ -70,7 +70,6 @@ static void restore(const Value &v, int without) {
     if (const Field *f = field(name); f && f->saved() && !(f->flags & without)) f->set(value);
   migrate_ship();
   _fury = _surge_left = 0;
-  _trial = Value::dict();
   end_escape();
   if (!vars.has("rooms_seen")) _seed_rooms_seen();
   _roll_boons();
@@ -217,14 +216,10 @@ bool start_new_game_plus(int slot) {
     if (f.flags & CARRY)
       if (const Value &v = old[f.name]) f.set(v);
   ng_plus = old("ng_plus", int64_t(0)) + 1;
-  retell_fables();
+  tell(&Activity::renewed);
   crew_aboard = Value::list();
   return true;
 }
 
-double champion_chance() {
-  if (!screen::is_open()) return 0;
-  return .025 * double(1 + ng_plus) * max(1, mod_value("champion_mult")) * (moon_here() ? 3 : 1);
-}
 double ng_hp_mult() { return 1 + .5 * double(ng_plus); }
 } // namespace GameState

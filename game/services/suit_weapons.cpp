@@ -1,8 +1,8 @@
 // What becomes of suit weapons: bored, mastered, given a trick, ascended; and the one forged from great beasts.
 #include "game/services/goods.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 FIELD(Value, weapon_levels, Value::dict(), CARRY); // weapon id to its bore; 1 when missing

@@ -1,10 +1,10 @@
 // The surge: the fury gem, and what burns when it is full.
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
+#include "game/services/records.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 constexpr double SURGE_MAX = 10;           // seconds, the most that kills make of it

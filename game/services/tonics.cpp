@@ -1,7 +1,7 @@
 // Tonics, oils and bait: drunk, they work until their clock runs out. It runs only while the explorer is on foot.
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/news.hpp"
 
 namespace GameState {
 static const Value &item(const std::string &id) { return shop_entry("items", id); }

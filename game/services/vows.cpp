@@ -2,7 +2,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/news.hpp"
 
 namespace GameState {
 FIELD(Value, vows_kept, Value::dict(), CARRY); // vow id to {boss id: true}

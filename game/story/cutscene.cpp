@@ -6,7 +6,7 @@
 #include "game/services/controls.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/hunter.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/news.hpp"
 
 namespace {
 constexpr double TYPING = 45; // characters a second

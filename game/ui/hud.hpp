@@ -1,7 +1,7 @@
 // Whoever shows messages: the HUD on foot and the one in space. Without either nothing shows, and that is no error.
 #pragma once
-#include "engine/core/core.hpp"
 #include "engine/render/image.hpp"
+#include "game/services/news.hpp"
 
 struct Speaker { // a face of 20 x 20 in its frame, and the same with its eyes shut, if it blinks
   Texture face, shut;
@@ -9,6 +9,7 @@ struct Speaker { // a face of 20 x 20 in its frame, and the same with its eyes s
 };
 
 struct Hud : Node {
+  Hud(); // it hears the news from now on
   virtual void toast(const std::string &text, bool title, Color tint) = 0;
   virtual void announce(const std::string &) {} // a banner, in space
   virtual void clear_toast() {}
@@ -32,8 +33,7 @@ struct Hud : Node {
 };
 inline Group<Hud> hud{"hud"};
 
-constexpr Color TOAST_GOLD = "#f0d48a";
-// News. Held back while scenes change, so that the next one shows it.
-void toast(const std::string &text, bool title = false, Color tint = TOAST_GOLD);
-void toast_later(const std::string &text, double secs = 1.4);
-void hint(const char *flag, const std::string &text); // once in a game
+inline Hud::Hud() {
+  hud.join(*this);
+  news.on(*this, [this](const std::string &text, bool title, Color tint) { toast(text, title, tint); });
+}

@@ -1,7 +1,9 @@
 // What the explorer carries, told for some seconds whenever it changes; and beside the health what is at hand, what is
 // charging and what is running out.
+#include "game/activities/fervor.hpp"
+#include "game/activities/omens.hpp"
+#include "game/activities/shrine.hpp"
 #include "game/fx/pix.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
@@ -246,7 +248,7 @@ void SideHud::draw_status(Draw &d) {
     x += 28;
   }
   if (!blessing.empty()) {
-    icon_at(d, UI_ART::icon("gem", "#7ae0ff"), x);
+    icon_at(d, UI_ART::icon("gem", blessing_color()), x);
     if (mod(_t, 3) < .2) d.rect({x + 15, 1, 2, 2}, Color());
     x += 28;
   }

@@ -1,6 +1,6 @@
 #include "game/ui/services_menu.hpp"
 #include "engine/app.hpp"
-#include "game/services/activities.hpp"
+#include "game/activities/peddler.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/people.hpp"
 #include "game/side/people/npc.hpp"

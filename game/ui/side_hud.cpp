@@ -1,7 +1,8 @@
 #include "game/ui/side_hud.hpp"
+#include "game/activities/fervor.hpp"
+#include "game/activities/shrine.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
@@ -54,7 +55,6 @@ const Rows<RoomStep> here{{"hud", 12.2, build}};
 double HUD::fading(double end, double secs) { return std::ceil(4 * clamp((end - now.live) / secs, 0, 1)) / 4; }
 
 void SideHud::enter() {
-  hud.join(*this);
   _ui = &add<UiRoot>();
   _ui->root.mouse = Control::IGNORE;
   build_info();
@@ -197,7 +197,7 @@ static Image fighting() {
   items.set("medkit", 3), _tonics.set("redcap_tonic", 40.), _tonics.set("storm_vial", 12.);
   ground_weapons = Value::list({"blaster", "fire"});
   flags.set("has_ship", true), crew_aboard.add("pip"), _crew_call_cd = 30;
-  hunter_level = 12, hunter_xp = xp_to_next() / 2, _fury = .7, blessing = "hush", _fervor = 4;
+  hunter_level = 12, hunter_xp = xp_to_next() / 2, _fury = .7, blessing = "storms", _fervor = 4;
   return at_work([](SideHud &h) {
     h.set_boss("Thornmaw, swift and vast", 90, 100);
     h.set_boss_tint("#ff7a3a");

@@ -1,9 +1,9 @@
 // The air of a room: what falls, drifts and glows in it, gusts and storms. Which of it a world has stands in
 // its file in data/worlds.
 #include "engine/core/text.hpp"
+#include "game/activities/omens.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/options.hpp"

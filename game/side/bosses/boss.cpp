@@ -6,7 +6,6 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
 #include "game/side/enemies/kind.hpp"

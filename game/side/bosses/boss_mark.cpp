@@ -1,6 +1,7 @@
 #include "game/side/bosses/boss_mark.hpp"
+#include "game/activities/crowns.hpp"
 #include "game/fx/escape_clock.hpp"
-#include "game/services/activities.hpp"
+#include "game/services/game_state.hpp"
 #include "game/side/objects/recall_pad.hpp"
 
 namespace {

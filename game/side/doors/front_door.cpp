@@ -1,8 +1,9 @@
 // The door of a building at the back of a room. It stands ajar for whoever may go in.
 #include "engine/input/input.hpp"
+#include "game/activities/fables.hpp"
 #include "game/fx/pix.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/game_state.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"

@@ -2,9 +2,9 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color IRON = "#5a5e66", IRON_LIT = "#9aa0aa", IRON_DARK = "#2a2c32", BOLT = "#e0b050";

@@ -4,9 +4,9 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color GLOW = "#7fffd4", PALE = "#bffff0";

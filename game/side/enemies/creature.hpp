@@ -80,17 +80,18 @@ struct Creature : Mover, Hittable, Afflicted, Wounded, Crawling, Flying, Hopping
   double _boss_first = -1;
 
   // Of elites.
-  std::string _affix, _affix2, _poster, _fable; // two traits, the wanted job, the tale
-  bool _champion = false, _grudge = false, _moonbeast = false, _apex = false, _great = false, _pale = false,
-       _asleep = false, _baited = false;
-  double _mirror_t = 2.5, _mirror_on = 0, _unhurt = 0, _gild_t = -1, _pale_t = 0, _aw_t = 0, _trait_blink_cd = 0,
-         _trait_drip_t = 0, _trait_storm_t = 2.5;
+  const struct Elite *raised = nullptr; // as what, see elite.hpp; a plain champion isn't
+  std::string title;                    // a name of its own for the HUD's bar
+  std::string _affix, _affix2, _poster; // two traits, the wanted job
+  bool _champion = false, _asleep = false;
+  double _mirror_t = 2.5, _mirror_on = 0, _unhurt = 0, _gild_t = -1, _aw_t = 0, _trait_blink_cd = 0, _trait_drip_t = 0,
+         _trait_storm_t = 2.5;
   int _aw = 0; // wards
   bool _frenzy_beat = false, _frenzy_shown = false, _grasp_on = false;
   Ref<struct FloatLabel> _tag; // its name over its head
   int _rally_beat = 0;
   int64_t _ambush_hits = -1;
-  double _pale_first = -1; // when it was first hurt, by the real clock
+  double _first_hurt = -1; // when, by the real clock
 
   // A kind's own fields: struct Half { bool small = false; };  c.own<Half>().small = true;
   template <class T> T &own() {
@@ -126,7 +127,7 @@ struct Creature : Mover, Hittable, Afflicted, Wounded, Crawling, Flying, Hopping
   virtual std::string creature_id() const;
   std::string name(const char *otherwise = "creature") const; // as texts say it: "glow moth"
   bool _has_affix(std::string_view key) const { return _affix == key || _affix2 == key; }
-  bool elite() const { return _champion || !_poster.empty() || _moonbeast || _grudge || _apex || _great; }
+  bool elite() const;
   std::string hud_title() const; // what the HUD's bar calls it; "" for those who only have a small one
   bool movable() const;          // by a shove
   double weight() const { return clamp(std::sqrt(size.x * size.y) / 22, 1, 4); } // against shoves
@@ -217,9 +218,6 @@ inline Group<Creature> enemy{"enemy"}, boss_minions{"boss_minion"}, champions{"c
 // there is any, within reach of the blast.
 void tell_creatures(State what, Vec2 at, double reach, double damage = 0);
 
-// What raises one of a kind above the others; a champion makes itself.
-void make_wanted(Creature &c, const std::string &job), make_grudge(Creature &c), make_moonbeast(Creature &champion),
-  make_apex(Creature &c), make_pale(Creature &c);
 // Traits of elites, by key: what they are called, or "" for no such thing; any of them but one.
 std::string affix_name(std::string_view key), any_affix(std::string_view but = "");
 

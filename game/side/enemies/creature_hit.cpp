@@ -2,9 +2,9 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -242,7 +242,7 @@ void Creature::hurt_later(double amount) {
 void Creature::_damage(double amount) {
   if (hp <= 0) return;
   if (kind && kind->hurt) amount = kind->hurt(*this, amount);
-  if (_pale && _pale_first < 0) _pale_first = now.real;
+  if (_first_hurt < 0) _first_hurt = now.real;
   if (std::exchange(_asleep, false)) {
     amount *= AMBUSH_MULT;
     _ambush_hits = GameState::_hits_taken;

@@ -1,11 +1,14 @@
 // What a kill is worth: experience, fury, records; and what one death does to those around.
+#include "game/activities/fervor.hpp"
+#include "game/activities/omens.hpp"
+#include "game/activities/styles.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/ui/hud.hpp"
@@ -82,29 +85,19 @@ void Creature::count_kill() {
   record_kill(kind);
   double style = style_mult();
   int64_t xp = max(1,
-    std::lround(max_hp / max(ng_hp_mult(), .01) * (1 + .2 * GameState::fervor()) * (moon_here() ? 1.5 : 1) * style *
+    std::lround(max_hp / max(ng_hp_mult(), .01) * (1 + .2 * double(_fervor)) * (moon_here() ? 1.5 : 1) * style *
       kill_xp_mult(kind) * danger_xp_mult()));
   gain_xp(xp);
-  fervor_kill();
-  rhythm_kill();
   add_fury(SURGE_KILL * style * style_fury(_styles));
   surge_kill();
-  std::vector<std::string> deeds = _styles;
-  if (_last_charged) deeds.push_back("Charged");
-  if (_last_art) deeds.push_back("Art");
-  if (_lantern_id) deeds.push_back("Lantern");
-  wager_kill(deeds);
-  note_styles(_styles);
   if (Player *p = player())
     for (auto &extra : rows<PlayerExtra>())
       if (extra.felled) extra.felled(*p, *this);
   if (surging() && surge_art == "eclipse") eclipse_burst(pos);
 
   if (boss() && _boss_first >= 0) {
-    note_flawless(kind, int(_boss_hits_at));
     note_vows(kind, _boss_vows);
     double secs = now.real - _boss_first, best = records["boss"](kind, -1.);
-    note_swift(kind, secs);
     note_boss_time(kind, secs);
     boss_result(*this, secs, best, xp);
   }

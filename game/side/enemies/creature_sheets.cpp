@@ -1,8 +1,9 @@
 // Contact sheets of creatures: what state one is in, and what sets elites apart.
+#include "game/activities/grudges.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
 
 namespace {
@@ -71,25 +72,26 @@ Image deaths() {
 Image elites() {
   GameState::grudge = Value::dict({{"kind", "crawler"}, {"name", "Old Gnash"}, {"rank", 2}, {"purse", 120}});
   auto champion = [](const char *affix) { return [affix](Creature &c) { c._make_champion(affix); }; };
-  return show({{"champion", champion("molten")}, {"gilded", champion("gilded")},
-                {"dread",
-                  [](Creature &c) {
-                    c._make_champion("warded");
-                    c.take_affix("frenzied");
-                    c.hp /= 3;
-                  }},
-                {"mirror up",
-                  [](Creature &c) {
-                    c._make_champion("mirrored");
-                    c._mirror_on = 9;
-                  }},
-                {"wanted", [](Creature &c) { make_wanted(c, ""); }}, {"grudge", make_grudge},
-                {"moonbeast",
-                  [](Creature &c) {
-                    c._make_champion("blinking");
-                    make_moonbeast(c);
-                  }},
-                {"apex", make_apex}, {"pale", make_pale}},
+  return show(
+    {{"champion", champion("molten")}, {"gilded", champion("gilded")},
+      {"dread",
+        [](Creature &c) {
+          c._make_champion("warded");
+          c.take_affix("frenzied");
+          c.hp /= 3;
+        }},
+      {"mirror up",
+        [](Creature &c) {
+          c._make_champion("mirrored");
+          c._mirror_on = 9;
+        }},
+      {"wanted", [](Creature &c) { raise(c, "wanted"); }}, {"grudge", [](Creature &c) { raise(c, "grudge"); }},
+      {"moonbeast",
+        [](Creature &c) {
+          c._make_champion("blinking");
+          raise(c, "moonbeast");
+        }},
+      {"apex", [](Creature &c) { raise(c, "apex"); }}, {"pale", [](Creature &c) { raise(c, "pale"); }}},
     {.9}, {124, 110}, 5);
 }
 const Rows<Contact> sheets{{"creature_states", states}, {"creature_deaths", deaths}, {"elites", elites}};

@@ -3,10 +3,10 @@
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color BOLT = "#e8fff4", GLOW = "#8affc8";

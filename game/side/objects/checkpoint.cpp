@@ -3,8 +3,8 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color GREEN = "#4adc78", UNLIT = "#5a5f6c", AMBER = "#ffd070";

@@ -7,11 +7,11 @@
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/objects/power_card.hpp"
 #include "game/story/cutscene.hpp"
-#include "game/ui/hud.hpp"
 #include "game/ui/icons.hpp"
 
 using namespace GameState;

@@ -4,8 +4,8 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color LIT{1.8, 2, 2.3}, GONE{1.8, 2, 2.3, 0};

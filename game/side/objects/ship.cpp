@@ -8,10 +8,10 @@
 #include "game/fx/ship_art.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double LAUNCH_TIME = 1.15, BREATH = .45; // it hovers for a breath before it shoots up

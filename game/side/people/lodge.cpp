@@ -1,6 +1,10 @@
 // The people of the hunters' lodge. What the explorer has done since is the first thing that two of them mention.
-#include "game/services/activities.hpp"
+#include "game/activities/echoes.hpp"
+#include "game/activities/fables.hpp"
+#include "game/activities/pip.hpp"
+#include "game/activities/wagers.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/records.hpp"
 #include "game/side/people/npc.hpp"
 
 using namespace std::string_literals;

@@ -1,5 +1,4 @@
 #include "game/side/people/npc.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/lang.hpp"
 #include "game/side/room/mech.hpp"
@@ -92,24 +91,6 @@ void Npc::talk() {
   }
   if (!shop.empty()) open_shop(name, shop);
 }
-
-namespace {
-bool trade(Npc &who, const std::string &name) {
-  std::string line = GameState::trade_with(name);
-  if (line.empty()) return false;
-  who.say(line);
-  who.start("wave", .9);
-  return true;
-}
-bool tell(Npc &who, const std::string &name) {
-  std::string tale = GameState::fable_tell(name);
-  if (tale.empty()) return false;
-  who.say(tale);
-  Audio::play("pickup_data", -6);
-  return true;
-}
-const Rows<TalkOffer> offers{{"trade", 5, trade}, {"fable", 6, tell}};
-} // namespace
 
 // Life between talks.
 

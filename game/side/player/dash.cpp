@@ -2,12 +2,12 @@
 #include "engine/input/input.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/news.hpp"
+#include "game/services/records.hpp"
 #include "game/side/doors/phase_screen.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/strike.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double KICKOFF_REACH = 64, KICKOFF_SPEED = 780;

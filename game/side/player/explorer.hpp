@@ -177,7 +177,7 @@ struct Explorer : Player {
   void _tick_ward(double dt), _clutch(), _second_wind(), _scald(double power), _note_grudge(Vec2 from), _close_call(),
     _phase_glint(), _sputter(double dt), _heal_fx();
   void _splash(const Wet &wet, double strength), _stroke_bubbles(const std::string &kind);
-  void _rematerialize(), _moon_edge(), _rival_check();
+  void _rematerialize();
   // His look.
   void _animate(double dt, double dir);
   Pose _pose() const;

@@ -1,20 +1,20 @@
 // How the explorer is hurt and healed, what turns a blow away, his death; and the liquids he wades through.
+#include "game/activities/grudges.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/room/strike.hpp"
-#include "game/ui/hud.hpp"
 
 using GameState::mod_value;
 

@@ -4,21 +4,19 @@
 #include "game/fx/float_text.hpp"
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
-#include "game/ui/hud.hpp"
 
 using GameState::mod_value;
 
 namespace {
 constexpr Color DUST = "#d8d2c0", ARRIVAL = "#7ad0ff";
-constexpr double RIVAL_FAR = 260;
 
 const char *step_sound(const RoomLook &look) {
   if (among(look.theme, "station city")) return "step_metal";
@@ -70,8 +68,6 @@ void Explorer::stand_at(Vec2 at) {
 void Explorer::settle() {
   stand_at(pos);
   if (GameState::room_entry == "checkpoint") _rematerialize();
-  _moon_edge();
-  _rival_check();
 }
 
 bool Explorer::input(const Event &e) {
@@ -194,10 +190,8 @@ void Explorer::ordinary(double dt, double dir) {
   GameState::tick_crew_call(dt);
   GameState::tick_surge(dt);
   _surge_glow(dt);
-  GameState::tick_fervor(dt);
-  GameState::tick_trial(dt);
-  GameState::tick_wisp(dt);
-  GameState::tick_commissions(dt);
+  for (const PlayerExtra &e : rows<PlayerExtra>())
+    if (e.walked) e.walked(*this, dt);
 
   horizontal(dt, dir);
   Vec2 before = pos, speed = velocity;
@@ -253,34 +247,4 @@ void Explorer::_rematerialize() {
       .speed = {60, 140},
       .colors = {"#ffffff", "#bfefff", {"#7ad0ff", .6}, {"#2a5ab0", 0}},
       .add = true});
-}
-
-void Explorer::_moon_edge() {
-  if (!GameState::moon_here()) return;
-  after(*this, .2, [] {
-    screen_grade.call(&ScreenGrade::set_edge, Color{"#b01c34"}, .3, "moon");
-    if (std::exchange(GameState::_moon_told, true)) return;
-    toast("The Hunter's Moon is up: champions walk here, and every kill is worth half again");
-  });
-}
-
-// Somebody may have come before him: a revenant, or another hunter in the place of one of the creatures.
-void Explorer::_rival_check() {
-  if (bosses.size()) return;
-  if (GameState::revenant_due()) {
-    GameState::_revenant_landing = true;
-    spawn(*parent(), "revenant", pos + Vec2{facing * 260, -110});
-    return;
-  }
-  std::vector<Creature *> walkers;
-  for (Creature *c : enemy)
-    if (c->uses_gravity && !champions.has(*c) && !wanted.has(*c) && distance(c->pos, pos) > RIVAL_FAR)
-      walkers.push_back(c);
-  if (walkers.size() < 2) return;
-  bool ashe = GameState::ashe_due();
-  if (!ashe && !GameState::rival_due()) return;
-  GameState::_rival_landing = true;
-  Creature *c = rnd.pick(walkers);
-  spawn(*c->parent(), ashe ? "rival_ashe" : "rival", c->pos - Vec2{0, 4});
-  c->free();
 }

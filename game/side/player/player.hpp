@@ -109,6 +109,7 @@ struct PlayerExtra {
   const char *key;
   double order = 0;
   void (*step)(Player &p, double dt) = nullptr;           // in each step, whatever he does
+  void (*walked)(Player &p, double dt) = nullptr;         // in those he spends on his own feet
   void (*mods_changed)(Player &p) = nullptr;              // familiars come and go
   bool (*fires)(Player &p, const char *action) = nullptr; // takes a press of "fire" or "special" for itself
   void (*landed)(Player &p) = nullptr;                    // he touches the floor after being in the air

@@ -1,16 +1,36 @@
 #include "game/side/room/finds.hpp"
-#include "game/services/activities.hpp"
 #include "game/side/room/look.hpp"
+#include <cstring>
+
+std::optional<Cell> level_spot(const std::string &level_id, Rng &rng) {
+  const Grid &g = room_file(level_id).grid;
+  auto all = [&](int x, int y, int high, const char *of) { // three cells across
+    for (int i = 0; i < 3 * high; i++)
+      if (!std::strchr(of, g.at(x + i % 3, y + i / 3, '#'))) return false;
+    return true;
+  };
+  std::vector<Cell> spots;
+  for (int y = 2; y < g.h; y++)
+    for (int x = 3; x < g.w - 3; x++)
+      if (all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " .")) spots.push_back({x, y - 1});
+  if (spots.empty()) return {};
+  return rng.pick(spots);
+}
+
+bool stands_free(const Level &l, Cell c) {
+  return l.covers.at(c) < 0 && bodies(Shape::box(TILE - 4, TILE / 2), c.centre() - Vec2{0, 6}, 1 | 4).empty();
+}
 
 std::optional<Cell> free_spot(const Level &l, double away) {
   constexpr int TRIES = 10;
   Player *p = l.explorer.get();
   std::optional<Cell> spot;
   for (int i = 0; i < TRIES; i++) {
-    Cell c = GameState::_chart_spot(l.id(), rnd);
-    if (c.x < 0) break;
+    auto c = level_spot(l.id(), rnd);
+    if (!c) break;
+    if (!stands_free(l, *c)) continue;
     spot = c;
-    if (!p || distance(l.floor_at(c), p->pos) > away) break;
+    if (!p || distance(l.floor_at(*c), p->pos) > away) break;
   }
   return spot;
 }

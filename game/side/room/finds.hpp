@@ -1,6 +1,6 @@
 // What one may come upon in the wild: a shrine, a cache, a nest. A kind of find is a row in its own file:
-//   const Rows<ChanceFind> here{{"nest", 6, [](Level &l) { return GameState::nest_due(l.file.as_value()); },
-//     [](Level &l, Cell at) { l.add<Nest>([&](Nest &n) { n.pos = l.floor_at(at); }); }}};
+//   const Rows<ChanceFind> here{{"shrine", 1, [](Level &l) { return comes(l, _shrine_landing, 3, .12); },
+//     [](Level &l, Cell at) { l.add<Shrine>([&](Shrine &s) { s.pos = l.floor_at(at); }); }}};
 // Where people live nothing is found, and nothing is asked.
 #pragma once
 #include "game/side/room/level.hpp"
@@ -13,5 +13,8 @@ struct ChanceFind {
   bool otherwise = false; // asked only if the row before it was not due
 };
 
-// A free place on level ground, on each call another; rather so far from the explorer.
+// An open cell of a room as its file has it, over three of level rock and with room to stand about.
+std::optional<Cell> level_spot(const std::string &room, Rng &rng);
+bool stands_free(const Level &l, Cell c); // neither behind false rock nor in a door, a machine or somebody
+// Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);

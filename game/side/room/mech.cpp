@@ -43,7 +43,7 @@ void UseSpot::step(double) {
   if (!in_use) in_use = this;
   if (in_use != this) return;
   hud.call(&Hud::set_prompt, prompt_now());
-  if (player_free() && input::pressed("interact")) use();
+  if (player_free() && (input::pressed("interact") || (*also && input::pressed(also)))) use();
 }
 void UseSpot::leave() {
   if (!in_use) let_go(); // it may have been this one: who is freed is no longer found

@@ -10,7 +10,8 @@ struct UseSpot : Area {
   std::function<std::string()> prompt;
   std::function<void()> use; // unset: nothing to do here, but one may still come and go
   std::function<void()> came, went;
-  bool near = false; // the player is here
+  const char *also = ""; // another action that does it, beside "interact"
+  bool near = false;     // the player is here
   void met(Body &b) override;
   void left(Body &b) override;
   void step(double dt) override;

@@ -1,7 +1,7 @@
 #include "game/side/room/room_file.hpp"
 #include "engine/core/files.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/records.hpp"
 #include <set>
 
 namespace {

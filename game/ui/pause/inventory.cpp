@@ -1,9 +1,10 @@
 // All that the explorer carries and has become, on one screen.
-#include "game/services/activities.hpp"
+#include "game/activities/charts.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/pause_menu.hpp"

@@ -1,8 +1,8 @@
 // The tinker: sockets, relic mods and shards for relics and credits.
 #include "game/services/goods.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
-#include "game/ui/hud.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {

@@ -1,5 +1,4 @@
 // What a trader buys and sells, and the tonics he lets one brew.
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/ui/page.hpp"
@@ -137,84 +136,5 @@ void build(PageHost &p) {
   if (p.into->children().empty()) p.text("Nothing of that kind here.", DIM);
 }
 const Rows<Page> here{{"trade", "Trade", "trade", build}};
-
-// --- The wandering peddler
-
-constexpr const char *GREETINGS[] = {
-  "Old Wen has her mat down between two crates, out of the wind. She moves a kettle so you can see all of it. \"Look "
-  "with your eyes first. Then your purse.\"",
-  "Wen is asleep against a bollard, one hand on the sack. She opens an eye when your shadow reaches the mat. \"I "
-  "counted them. I always count them.\"",
-  "Three children are being told the price of a brass frog. Wen waves them off. \"You look like you pay.\"",
-  "Wen is packing up, or was. She unrolls the mat again with her foot. \"The boat leaves when I'm on it. Go on.\"",
-};
-
-Card goods(const Value &entry) {
-  std::string id = entry("id", "");
-  const Value &item = data("shop")["items"][id], &mod = mod_def(id);
-  Card c{.title = peddler_item_name(entry)};
-  switch (State(entry("kind", "").c_str())) {
-  case "tonic"_s:
-    c.icon = UI_ART::item_icon(id);
-    c.lines = {{item("description", ""), MILD}, {item("stat", ""), STAT},
-      {item("brew_only", false) ? "Nobody sells this. Wen doesn't say where she got it." : "", GOOD}};
-    break;
-  case "reagent"_s:
-    c.icon = UI_ART::item_icon(id);
-    c.lines = {{"Three of them, done up in string. Any trader brews tonics from reagents for nothing.", MILD}};
-    break;
-  case "relic"_s:
-    c.icon = "relic";
-    c.lines = {{"A fragment of Razer hull, still faintly warm. Tinkers take them for mods and sockets.", MILD}};
-    break;
-  case "chart"_s:
-    c.icon = "book";
-    c.lines = {{"A square of oilcloth with a room's outline scratched on it and an X. \"Somebody buried something. I'd "
-                "go myself but my knees.\"",
-                 MILD},
-      {"Leads to a cache in a room you've walked: credits, relics, a tonic, maybe more.", STAT}};
-    break;
-  case "grab"_s:
-    c.icon = "crate";
-    c.lines = {{"A knotted sack. Credits, a tonic, reagents or, if you're lucky, a relic. \"No refunds.\"", MILD}};
-    break;
-  case "mod"_s:
-    c.icon = UI_ART::icon("mod", mod("color", Color("#7cf29a")));
-    c.lines = {{mod("description", ""), MILD}, {mod("good", ""), GOOD}, {mod("bad", ""), BAD},
-      {"A relic mod. Creatures carry it now and then; Wen got hers some other way.", STAT}};
-    break;
-  }
-  return c;
-}
-
-void mat(PageHost &p) {
-  p.text(GREETINGS[hash(peddler("at", "")) % std::size(GREETINGS)], MILD);
-  p.text(p.info("said", ""), GOOD);
-  p.relics_held();
-  p.section("On the mat", "trade");
-  const Value stock = peddler["stock"];
-  for (int i = 0; i < int(stock.size()); i++) {
-    const Value &entry = stock.at(size_t(i));
-    Card card = goods(entry);
-    bool sold = entry("sold", false);
-    card.lit = sold;
-    if (sold)
-      card.tags = {{"Sold", DIM}};
-    else
-      card.price = {{"relics", entry("relics", int64_t(0))}, {"credits", entry("price", int64_t(0))}};
-    card.actions = {{.text = sold ? "Sold" : "Buy",
-      .refusal = sold ? "" : peddler_blocked(i),
-      .act =
-        [&p, i] {
-          std::string got = peddler_buy(i);
-          if (!got.empty()) p.info.set("said", format("You got: %s.", {got}));
-        },
-      .snd = {{"pickup_coin", -4, .8}},
-      .barred = sold,
-      .costs = true}};
-    p.card(card);
-  }
-}
-const Rows<Page> wen{{"peddler", "Peddler", "trade", mat}};
 } // namespace
 } // namespace GameState

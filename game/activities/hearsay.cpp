@@ -1,8 +1,9 @@
 // What people tell: where a mod that nobody sells is to be had, and what the explorer has done.
-#include "game/services/activities.hpp"
+#include "game/activities/echoes.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/side/room/room_file.hpp"
 
 namespace GameState {

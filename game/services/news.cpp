@@ -1,12 +1,12 @@
-#include "game/ui/hud.hpp"
+#include "game/services/news.hpp"
 #include "game/services/game_state.hpp"
 
 void toast(const std::string &text, bool title, Color tint) {
-  GameState::after_fade([=] { hud.call(&Hud::toast, text, title, tint); });
+  GameState::after_fade([=] { news(text, title, tint); });
 }
 
 void toast_later(const std::string &text, double secs) {
-  after(tree.root, secs, [=] { toast(text); });
+  after(tree.root, secs, [=] { toast(text); }, {.always = true});
 }
 
 void hint(const char *flag, const std::string &text) {

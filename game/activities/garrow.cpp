@@ -1,8 +1,8 @@
 // Old Garrow: a spar on every landing, and the thirty challenges that he pays for.
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/news.hpp"
+#include "game/services/records.hpp"
 
 namespace GameState {
 constexpr int PURSE = 250, LATER_PURSE = 200;

@@ -1,9 +1,12 @@
 // Titles and scarf dyes: what deeds earn. What was earned once stays earned, whatever becomes of the deed's count.
-#include "game/services/activities.hpp"
+#include "game/activities/echoes.hpp"
+#include "game/activities/pip.hpp"
+#include "game/activities/trades.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/records.hpp"
 
 namespace GameState {
 FIELD(Value, titles_won, Value::dict(), CARRY);  // id to true: once earned

@@ -1,12 +1,14 @@
 // What exploring pays: new rooms and secrets, hidden troves, and at the end of the story the tally of the whole hunt.
+#include "game/activities/echoes.hpp"
 #include "game/fx/float_text.hpp"
-#include "game/services/activities.hpp"
+#include "game/services/events.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
+#include "game/services/records.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 namespace {
@@ -68,21 +70,14 @@ std::vector<std::string> trove_loot(bool gilded) {
   return loot;
 }
 
-void note_room(const std::string &level_id) {
+static void see(const std::string &room, bool first) {
   check_dyes();
-  bool fresh = std::exchange(_fresh_landing, false), home = begins(level_id, "haven");
-  if (level_id == "haven_lodge" && watch_feast_due()) watch_feast();
-  if (fresh && !home) {
-    roll_wager();
-    _race_landing = hunter_level >= RACE_LEVEL && wild_world(location(space_location)) && rnd.chance(RACE_CHANCE);
-    roll_friend();
-  }
-  if (fresh && home)
-    if (std::string news = haven_news(); !news.empty()) toast_later(news, 2.6);
-  if (level_id.empty() || rooms_seen.has(level_id)) return;
-  rooms_seen.set(level_id, true);
-  discover(fresh ? "world" : "room");
+  if (room.empty() || rooms_seen.has(room)) return;
+  rooms_seen.set(room, true);
+  discover(first ? "world" : "room");
 }
+static const Rows<Activity> here{{.key = "discovery", .order = 9, .arrived = see}};
+
 void _seed_rooms_seen() {
   rooms_seen = Value::dict();
   for (auto &[key, _] : collected.items()) rooms_seen.set(key.substr(0, key.find(':')), true);

@@ -1,0 +1,47 @@
+#include "game/activities/activity.hpp"
+#include "game/services/console.hpp"
+
+namespace GameState {
+static bool luck; // for trying things: whatever may come, comes
+
+std::string world_name(const std::string &place) { return location(place)("name", place); }
+
+bool wild(const Level &l) {
+  return wild_world(this_world()) && wild_room(l.file.as_value()) && !l.look.people && !l.has("boss") && !l.has("pit");
+}
+bool comes(const Level &l, bool &had, int level, double chance) {
+  if (had || hunter_level < level || !wild(l) || !(luck || rnd.chance(chance))) return false;
+  return had = true;
+}
+
+std::string grant(const Reward &r) {
+  r.tallied ? add_credits(r.credits) : void(credits += r.credits);
+  relics += r.relics;
+  gain_xp(r.xp + int64_t(r.levels * double(xp_to_next()) + 1e-6));
+  std::string shard = rnd.chance(r.shard) ? roll_shard(r.tier) : "";
+  changed();
+  return shard.empty() ? "" : " " + shard_said(shard);
+}
+std::string grant_mods(const char *activity, const char *how, int64_t n) {
+  std::string said;
+  for (auto &[id, mod] : data("mods")["mods"].items()) {
+    if (!mod.has(activity) || mod(activity, int64_t(0)) > n || mods_owned.has(id)) continue;
+    give_mod(id, false);
+    said += format(how, {mod_name(id)});
+  }
+  return said;
+}
+
+void tell_later(double secs, std::function<std::string()> text, bool title, Color tint) {
+  auto say = [=] {
+    if (std::string said = text(); !said.empty()) toast(said, title, tint);
+  };
+  after(tree.root, secs, say, {.always = true});
+}
+
+static const Rows<Console::Command> commands{
+  {"luck", 20, "luck", "Whatever one may come upon in the wild is there.", [](const Console::Words &) -> std::string {
+     luck = !luck;
+     return luck ? "Luck is on: every wild room has its finds." : "Luck is off.";
+   }}};
+} // namespace GameState

@@ -1,0 +1,45 @@
+// Hunts, events and side activities. Each is a file here, named as a player would say it: its fields, its rules, its
+// things in rooms, its lines and its page, and then its rows. This header is all that most of them need:
+//   const Rows<Activity> here{{.key = "quarry", .order = 5, .landed = name_one}};
+//   const Rows<PlayerExtra> kills{{.key = "quarry", .felled = count}};
+#pragma once
+#include "game/fx/cue.hpp"
+#include "game/services/events.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
+#include "game/services/people.hpp"
+#include "game/services/records.hpp"
+#include "game/services/words.hpp"
+#include "game/services/worlds.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/look.hpp"
+
+namespace GameState {
+inline Value this_world() { return location(space_location); }
+std::string world_name(const std::string &place); // its id, if it has none
+inline std::string first_part(const std::string &name) { return name.substr(0, name.find(" - ")); } // "Myr - The Drift"
+
+// Whether the like may be met here: a wild world's open ground, without people, a boss or a pit.
+bool wild(const Level &l);
+// It is there, once a landing (`had` remembers), from this hunter level on.
+bool comes(const Level &l, bool &had, int level, double chance);
+
+struct Reward {
+  int64_t credits = 0, relics = 0, xp = 0;
+  double levels = 0;    // experience, as a part of what the next level takes
+  double shard = 0;     // the chance of one
+  int tier = 1;         // its grade
+  bool tallied = false; // the money counts for this landing
+};
+std::string grant(const Reward &r); // " A relic shard: ...", or ""
+// The mods whose entry names the activity, with a number up to n, and that he lacks: " It leaves the %s behind." for
+// each.
+std::string grant_mods(const char *activity, const char *how, int64_t n = 1);
+
+template <size_t N> std::string line(const char *const (&lines)[N], int64_t n) { return lines[clamp(n, 0, N - 1)]; }
+
+// A toast whose text is made when the time comes; "" is none.
+void tell_later(double secs, std::function<std::string()> text, bool title = false, Color tint = TOAST_GOLD);
+} // namespace GameState

@@ -1,0 +1,166 @@
+#include "game/activities/charts.hpp"
+#include "game/activities/activity.hpp"
+#include "game/fx/contact.hpp"
+#include "game/fx/particles.hpp"
+#include "game/side/room/mech.hpp"
+
+namespace GameState {
+// Where a spade is of use: in the open, where nobody lives and nothing lairs.
+static bool diggable(const std::string &id) {
+  for (const char *start : {"anomaly_", "jungle_", "temple_"})
+    if (begins(id, start)) return false;
+  const RoomFile &room = room_file(id);
+  for (const char *key : {"shop", "talk", "boss", "pit", "hull"})
+    if (room.has(key)) return false;
+  for (const char *ground : {"station", "derelict", "rusty", "city"})
+    if (begins(room.text("tiles"), ground)) return false;
+  return room.text("dark") != "true" && room.text("theme") != "station" && room.text("inside") != "works";
+}
+
+std::string new_chart() {
+  if (charts.size() >= CHART_MAX) return "";
+  std::vector<std::string> walked, others;
+  for (const std::string &id : all_rooms()) {
+    auto &held = charts.items();
+    if (std::any_of(held.begin(), held.end(), [&](auto &c) { return c.second("level", "") == id; })) continue;
+    if (diggable(id)) (flags.has("room_" + id) ? walked : others).push_back(id);
+  }
+  std::vector<std::string> &rooms = walked.empty() ? others : walked;
+  rnd.shuffle(rooms);
+  for (const std::string &id : rooms)
+    if (auto at = level_spot(id, rnd)) {
+      Value chart = Value::dict({{"level", id}, {"x", at->x}, {"y", at->y}});
+      charts.add(chart);
+      changed();
+      return chart_clue(chart);
+    }
+  return "";
+}
+
+std::string chart_clue(const Value &chart) {
+  std::string id = chart("level", "");
+  if (!room_exists(id)) return "A place that nobody finds any more";
+  const Grid &g = room_file(id).grid;
+  double across = chart("x", 0.) / max(g.w, 1), down = chart("y", 0.) / max(g.h, 1);
+  const char *where = across > .8 ? "near the east edge"
+    : across > .6                 ? "east of the middle"
+    : across > .4                 ? "about the middle"
+    : across > .2                 ? "west of the middle"
+                                  : "near the west edge";
+  const char *high = down > .66 ? "low down" : down < .33 ? "high up" : "halfway up";
+  return format("%s: an X %s, %s", {level_name(id), where, high});
+}
+
+std::vector<std::string> rare_mods() {
+  std::vector<std::string> all;
+  for (auto &[_, kind] : data("bestiary")["creatures"].items())
+    for (auto &[loot, chance] : kind["loot"].items())
+      if (std::string id = begins(loot, "mod:") ? loot.substr(4) : ""; !id.empty() && mod_def(id))
+        if (!mods_owned.has(id) && std::find(all.begin(), all.end(), id) == all.end()) all.push_back(id);
+  return all;
+}
+
+// --- Digging
+
+namespace {
+struct DigSpot : Node { // on the floor
+  Value chart;
+  Color earth = "#6a4a2a";
+  double _t = 0;
+  bool _dug = false;
+
+  void enter() override {
+    z = 1;
+    UseSpot &s = spot(
+      *this, {-15, -21, 30, 30}, [] { return "Press {down} to dig"; }, [this] { dig(); });
+    s.also = "move_down";
+  }
+  void frame(double dt) override { _t += dt; }
+
+  std::vector<std::string> cache() {
+    std::vector<std::string> all{format("credits:%d", {50 * rnd.whole(5, 14)}), "relic"};
+    if (rnd.chance(.35)) all.push_back("relic");
+    if (auto mods = rare_mods(); !mods.empty() && rnd.chance(.15)) all.push_back("mod:" + rnd.pick(mods));
+    return all;
+  }
+  void dig() {
+    if (std::exchange(_dug, true)) return;
+    for (size_t i = 0; i < charts.size(); i++)
+      if (charts.at(i) == chart) {
+        charts.erase(i);
+        break;
+      }
+    charts_dug++;
+    play({.snd = {{"stone_break", -4, 1.2}, {"pickup_artifact", -6, 1.1}},
+           .debris = {14, 160, 0, earth},
+           .smoke = {6, 30, 0, lighten(earth, .2)},
+           .sparkle = {16, 14, 0, "#ffe080", {0, -10}}},
+      pos);
+    auto kinds = cache();
+    for (size_t i = 0; i < kinds.size(); i++)
+      drop(*parent(), pos + Vec2{-16 + 32. * double(i) / double(max(1, kinds.size() - 1)), -14}, kinds[i]);
+    add_item(random_tonic());
+    toast("You dig up a buried cache. There's a tonic in it, too.");
+    if (std::string shard = grant({.shard = .3}); !shard.empty()) toast(trim(shard));
+    for (Node *n : children()) n->free();
+    anim(*this).to(1.5, tint.a, 0).then([this] { free(); });
+  }
+
+  static Canvas paint_mound(const int *k) { // k: the earth, whether an X still marks it
+    Color c = unpack(k[0]);
+    Ramp r{darken(c, .5), darken(c, .3), c, lighten(c, .18), lighten(c, .34)};
+    Canvas m(40, 12, {20, 11});
+    for (int x = -19; x <= 19; x++) {
+      double top = 8 * std::sqrt(max(0, 1 - x * x / 361.)) - 1.5 * PIX::noise(x / 3, 7);
+      for (int y = 0; y < top; y++)
+        m.set_px(x, -y, pick(r, .2 + .55 * y / 8 - .012 * x + .2 * PIX::noise(x, y, 3), x, y));
+    }
+    if (k[1])
+      for (int i = -3; i <= 3; i++)
+        for (int w : {0, 1}) m.set_px(2 * i + w, -4 + i / 2, r[4]).set_px(2 * i + w, -4 - i / 2, r[4]);
+    return m;
+  }
+  void draw(Draw &d) override {
+    d.pic(sprite("mound", {pack(earth), !_dug}, paint_mound), Vec2{-20, -11});
+    if (_dug) return;
+    double wind = std::round(2 * std::sin(4 * _t));
+    d.rect({16, -20, 1, 18}, "#5a3a1e").rect({17, -20, 1, 18}, "#3a2412");
+    d.poly({{18, -20}, {29, -17 + wind}, {18, -13}}, "#c84a3a")
+      .poly({{18, -16}, {25, -16 + wind}, {18, -13}}, "#8a2a24");
+    double g = mod(_t, 1.8) / .35;
+    if (g >= 1) return;
+    double k = std::sin(PI * g), r = std::round(5 * k);
+    Vec2 at{6, -10};
+    d.rect({at.x - r, at.y, 2 * r + 1, 1}, {1, .95, .6, k}).rect({at.x, at.y - r, 1, 2 * r + 1}, {1, .95, .6, k});
+    d.rect({at, {1, 1}}, {1, 1, 1, k});
+  }
+};
+
+void mark(Level &l) {
+  bool any = false;
+  for (auto &[_, chart] : charts.items()) {
+    if (chart("level", "") != l.id()) continue;
+    any = true;
+    l.add<DigSpot>([&, chart = chart](DigSpot &s) {
+      s.chart = chart;
+      s.earth = darken(l.look.ground, .15);
+      s.pos = l.floor_at({chart("x", 0), chart("y", 0)});
+    });
+  }
+  if (any) toast_later("Your chart marks a spot somewhere in here.", 1.5);
+}
+const Rows<RoomStep> here{{"charts", 18, mark}};
+
+const Rows<Contact> sheet{{"dig_spots", [] {
+                             return contact::drawing({300, 50}, 4, [](Draw &d) {
+                               int i = 0;
+                               for (Color ground : {Color("#4a5a3a"), Color("#a8845a"), Color("#5a5a6a")})
+                                 for (bool dug : {false, true}) {
+                                   DigSpot s;
+                                   s.earth = darken(ground, .15), s._dug = dug, s._t = .17 + i;
+                                   s.draw(d.within({26. + 50 * i++, 40}));
+                                 }
+                             });
+                           }}};
+} // namespace
+} // namespace GameState

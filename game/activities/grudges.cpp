@@ -1,0 +1,71 @@
+#include "game/activities/grudges.hpp"
+#include "game/activities/activity.hpp"
+#include "game/side/enemies/elite.hpp"
+
+namespace GameState {
+FIELD(bool, grudge_out, false, LANDING); // it is alive in this room
+
+namespace {
+constexpr int TOP = 3, PURSE_MOST = 1500, BOUNTY = 150;
+constexpr double PURSE = .15;
+constexpr Color SETTLED = "#ff9a8a";
+constexpr const char *NAMES[] = {"Old Scar", "Grinmaw", "the Widowmaker", "Notch-ear", "Gutripper", "Ninefangs",
+  "the Longtooth", "Rot-eye", "Ironhide", "the Patient One", "Halfjaw", "the Ashen", "Bonesaw", "Splitlip",
+  "the Quiet Death"};
+
+std::string called() { // "Old Scar, glow moth"
+  return format("%s, %s", {grudge("name", ""), lower(creature(grudge("kind", ""))("name", "creature"))});
+}
+std::string capital(const std::string &text) { return upper(text.substr(0, 1)) + text.substr(1); }
+
+bool due(Creature &c) {
+  return grudge.size() && !grudge_out && grudge("kind", "") == c.creature_id() && grudge("world", "") == space_location;
+}
+void make(Creature &c) {
+  int rank = grudge("rank", 1);
+  grudge_out = true;
+  c._make_champion();
+  rise(c, {1.2 + .2 * rank, 1.15 + .05 * rank, .08, {1.15, .86, .82}, 18, "#ff5a4a", .18});
+  c.title = called();
+  c.float_tag(c.title, "#ff8a7a");
+  later(c, [] {
+    int purse = grudge("purse", 0);
+    toast(format("%s is here. It remembers you.%s",
+            {capital(called()), purse > 0 ? format(" It still has your %d credits.", {purse}) : ""}),
+      true, SETTLED);
+  });
+}
+void down(Creature &c) {
+  int64_t rank = grudge("rank", int64_t(1)), purse = grudge("purse", int64_t(0));
+  std::string said = format("Score settled. %s is down for good: %d relics and %d credits%s.",
+    {capital(called()), 1 + rank, BOUNTY * rank, purse > 0 ? format(", and your %d back", {purse}) : ""});
+  grudge = Value::dict();
+  grudge_out = false;
+  grudges_settled++;
+  drop_relics(c, int(1 + rank));
+  play({.kick = .3}, c.pos);
+  said += grant({.credits = BOUNTY * rank + purse, .shard = rank >= 2 ? 1. : 0, .tier = rank >= TOP});
+  toast(said, true, SETTLED);
+}
+const Rows<Elite> here{{.key = "grudge", .order = 1, .due = due, .make = make, .down = down, .lost = [](Creature &) {
+                          grudge_out = false;
+                        }}};
+} // namespace
+
+void note_grudge(const std::string &kind) {
+  if (!creature(kind)) return;
+  int64_t held = grudge("purse", int64_t(0)), take = min(int64_t(double(credits) * PURSE), PURSE_MOST);
+  if (grudge("kind", "") == kind && grudge("world", "") == space_location)
+    grudge.set("rank", min(grudge("rank", 1) + 1, TOP));
+  else
+    grudge = Value::dict({{"kind", kind}, {"world", space_location}, {"name", rnd.pick(NAMES)}, {"rank", 1}});
+  grudge.set("purse", held + take);
+  grudge_out = false;
+  credits -= take;
+  changed();
+  if (take > 0)
+    toast_later(format("%s made off with %d of your credits. It's on %s.",
+                  {capital(called()), take, this_world()("name", "this world")}),
+      2.5);
+}
+} // namespace GameState

@@ -1,0 +1,58 @@
+// The day's quarry: on landing the hunt may name one of the world's own creatures.
+#include "game/activities/activity.hpp"
+#include "game/side/enemies/creature.hpp"
+
+namespace GameState {
+FIELD(Value, quarry, Value::dict(), PLAIN); // {"kind", "world", "got"}, or empty
+
+namespace {
+constexpr int NEED = 5, LEVEL = 2;
+constexpr double CHANCE = .5;
+constexpr Color LEAF = "#c8e890";
+
+std::string many() {
+  std::string name = lower(creature(quarry("kind", ""))("name", "creature"));
+  return ends(name, "s") ? name : name + "s";
+}
+
+void name_one(const std::string &place) {
+  quarry = Value::dict();
+  const Value world = location(place);
+  if (hunter_level < LEVEL || !wild_world(world) || !rnd.chance(CHANCE)) return;
+  std::vector<std::string> kinds; // some are only known from books
+  for (auto &[id, kind] : data("bestiary")["creatures"].items())
+    if (first_part(kind("home", "?")) == world("name", "") && !kind("boss", false) && kind_of(id)) kinds.push_back(id);
+  if (kinds.empty()) return;
+  quarry = Value::dict({{"kind", rnd.pick(kinds)}, {"world", place}, {"got", 0}});
+  auto text = [] {
+    return quarry.size() == 0 ? ""
+                              : format("Today's quarry on %s: %d %s. Bring them down before you leave.",
+                                  {world_name(quarry("world", "")), NEED, many()});
+  };
+  tell_later(2.2, text, true, LEAF);
+}
+
+void count(Player &, Creature &c) {
+  if (c.creature_id() != quarry("kind", "") || space_location != quarry("world", "")) return;
+  int got = quarry("got", 0) + 1;
+  quarry.set("got", got);
+  if (got < NEED) return toast(format("Quarry: %d / %d", {got, NEED}));
+  quarry = Value::dict();
+  quarries_taken++;
+  int64_t purse = 60 + 20 * hunter_level;
+  grant({.credits = purse, .relics = 1, .xp = 20 + 4 * hunter_level});
+  play({.snd = {{"powerup", -6, 1.1}}}, c.pos);
+  toast(format("Quarry taken: %d credits, a Razer relic, and a lesson", {purse}), true, LEAF);
+}
+
+std::string so_far() {
+  if (!quarry.size()) return "";
+  return format(
+    "Quarry on %s: %d of %d %s brought down.", {world_name(quarry("world", "")), quarry("got", 0), NEED, many()});
+}
+
+const Rows<Activity> here{{.key = "quarry", .order = 5, .landed = name_one}};
+const Rows<PlayerExtra> kills{{.key = "quarry", .felled = count}};
+const Rows<HuntNote> notes{{{"quarry", 1, so_far}}};
+} // namespace
+} // namespace GameState

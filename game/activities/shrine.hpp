@@ -1,0 +1,8 @@
+// The blessing of a shrine, until he leaves this world.
+#pragma once
+#include "game/services/game_state.hpp"
+
+namespace GameState {
+FIELD(std::string, blessing, "", PLAIN);
+Color blessing_color();
+} // namespace GameState

@@ -1,0 +1,117 @@
+#include "game/activities/wagers.hpp"
+#include "game/activities/activity.hpp"
+#include "game/fx/float_text.hpp"
+#include "game/side/enemies/creature.hpp"
+
+namespace GameState {
+FIELD(int64_t, wager_streak, 0, PLAIN); // won in a row
+
+namespace {
+constexpr double LONG_CHANCE = .12;
+
+// What a kill was like: its styles, and how the last blow fell.
+struct Kill {
+  const Creature &c;
+  bool is(const char *style) const { return std::find(c._styles.begin(), c._styles.end(), style) != c._styles.end(); }
+};
+struct Wager {
+  const char *id, *text;
+  int need;
+  bool (*counts)(const Kill &k);
+  When offered = [] { return true; };
+};
+const Wager WAGERS[] = {
+  {"aerial", "%d kills in the air", 4, [](const Kill &k) { return k.is("Aerial"); }},
+  {"surge", "%d kills while you surge", 6, [](const Kill &) { return surging(); },
+    [] { return hunter_level >= SURGE_LEVEL && !surge_arts_known().empty(); }},
+  {"untouched", "%d kills in a row without taking a hit", 8, [](const Kill &) { return true; }},
+  {"rampage", "a Rampage (four kills in a quick run)", 1, [](const Kill &k) { return k.is("Rampage"); }},
+  {"hunt", "%d creatures", 18, [](const Kill &) { return true; }},
+  {"triple", "%d Triples or better", 3, [](const Kill &k) { return k.is("Triple") || k.is("Rampage"); }},
+  {"charged", "%d kills with a charged blast", 5, [](const Kill &k) { return k.c._last_charged; }},
+  {"close", "%d kills at point blank", 5, [](const Kill &k) { return k.is("Point Blank"); }},
+  {"arts", "%d kills with your hunter's arts", 4, [](const Kill &k) { return k.c._last_art; },
+    [] { return !hunter_arts_known().empty(); }},
+  {"far", "%d Long Shots (a kill from far off)", 3, [](const Kill &k) { return k.is("Long Shot"); }},
+  {"lantern", "%d kills by a Lantern you've hung", 3, [](const Kill &k) { return k.c._lantern_id != 0; },
+    [] { return hunter_level >= by_id(HUNTER_ARTS, "lantern")->level; }},
+};
+
+std::string whose() { return _wager("long", false) ? "Garrow's long odds" : "Garrow's wager"; }
+bool open() { return _wager.size() && !_wager("won", false); }
+
+void forget(const std::string &) { // one that was lost ends the run
+  if (open()) wager_streak = 0;
+  _wager = Value::dict();
+}
+
+void offer(const std::string &room, bool first) {
+  if (!first || begins(room, "haven") || _wager.size() || hunter_level < WAGER_LEVEL || !wild_world(this_world()))
+    return;
+  std::vector<const Wager *> all;
+  for (const Wager &w : WAGERS)
+    if (w.offered()) all.push_back(&w);
+  const Wager &w = *rnd.pick(all);
+  int64_t need = w.need > 1 ? w.need + ng_plus : 1;
+  bool odds = rnd.chance(LONG_CHANCE + mod_value("wager_long"));
+  if (odds) need = need == 1 ? 3 : 2 * need;
+  _wager =
+    Value::dict({{"id", w.id}, {"need", need}, {"got", 0}, {"won", false}, {"hits", _hits_taken}, {"long", odds}});
+  tell_later(3.6, [offered = _wager] {
+    if (!(offered == _wager) || !_tally.size()) return std::string();
+    return format(_wager("long", false) ? "Garrow offers long odds: %s before you lift off."
+                                        : "Garrow's wager: %s before you lift off.",
+      {wager_text()});
+  });
+}
+
+void win(Vec2 at) {
+  bool odds = _wager("long", false);
+  _wager.set("won", true);
+  note_count("wagers");
+  wager_streak++;
+  records.set("wager_streak", max(records("wager_streak", int64_t(0)), wager_streak));
+  int64_t won = records("wagers", int64_t(0)), relics_won = (won % 5 == 0) + odds;
+  int64_t purse = std::llround(double(200 + 25 * hunter_level) * mod_value("wager_mult") * (odds ? 3 : 1) *
+    (1 + .1 * double(min(wager_streak - 1, 5))));
+  grant({.credits = purse, .relics = relics_won, .levels = odds ? .5 : .25, .tallied = true});
+  if (odds) note_count("long_odds");
+  if (won == 3) feat("wagered");
+  if (wager_streak >= 5) feat("hot_hand");
+
+  std::string pay = format("%d credits", {purse});
+  if (relics_won) pay += relics_won == 1 ? " and a Razer relic" : format(" and %d Razer relics", {relics_won});
+  if (wager_streak >= 2) pay += format(" (%d in a row)", {wager_streak});
+  play({.snd = {{"pickup_coin", -2, 1.4}}}, at);
+  toast(format("%s won (%s). He'll pay %s.", {odds ? "Long odds" : "Garrow's wager", wager_text(), pay}), true);
+}
+
+void count(Player &p, Creature &c) {
+  if (!open()) return;
+  const Wager &w = *by_id(WAGERS, _wager("id", ""));
+  if (!w.counts({c})) return;
+  int got = _wager("got", 0), need = _wager("need", 1);
+  if (std::string_view(w.id) == "untouched" && _wager("hits", int64_t(0)) != _hits_taken) {
+    _wager.set("hits", _hits_taken);
+    got = 0;
+  }
+  _wager.set("got", ++got);
+  if (got >= need) return win(p.pos);
+  if (std::string_view(w.id) != "hunt") float_text(p.pos - Vec2{0, 30}, format("wager %d/%d", {got, need}), "#e8c070");
+  if (need >= 4 && got == need / 2) toast(format("Garrow's wager: halfway (%d of %d)", {got, need}));
+}
+
+std::string so_far() {
+  return open() ? format("%s: %s before you lift off (%d so far).", {whose(), wager_text(), _wager("got", 0)}) : "";
+}
+
+const Rows<Activity> here{{.key = "wager", .order = 1, .landed = forget, .arrived = offer}};
+const Rows<PlayerExtra> kills{{.key = "wager", .order = 1, .felled = count}};
+const Rows<HuntNote> notes{{{"wager", 5, so_far}}};
+} // namespace
+
+std::string wager_text() {
+  const Wager *w = by_id(WAGERS, _wager("id", ""));
+  return w ? format(w->text, {_wager("need", w->need)}) : "";
+}
+} // namespace GameState
