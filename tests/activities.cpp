@@ -1,0 +1,270 @@
+// Hunts, events and side activities: what they pay, how long they last, and that nobody pays or wins twice.
+#include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
+#include "game/activities/charts.hpp"
+#include "game/activities/grudges.hpp"
+#include "game/activities/peddler.hpp"
+#include "game/activities/shrine.hpp"
+#include "game/activities/wagers.hpp"
+#include "game/services/console.hpp"
+#include "game/side/enemies/elite.hpp"
+#include "game/side/room/mech.hpp"
+#include "game/ui/services_menu.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace GameState {
+namespace {
+struct Wilds : Bench {
+  Wilds() : Bench({"          ", "          ", "          ", "          ", "##########"}) {
+    for (Body *b : bodies(Shape::box(400, 400), {160, 80}, 4)) b->free(); // troves
+    player(1, 3).run(2);
+    said.clear();
+  }
+  Creature &creature(const char *kind = "crawler") { return *spawn(*level, kind, Cell{8, 3}.centre()); }
+  void fell(const char *what, std::vector<std::string> styles = {}) { // as one activity sees it
+    Creature &c = creature();
+    c._styles = std::move(styles);
+    for (const PlayerExtra &e : rows<PlayerExtra>())
+      if (e.key == std::string_view(what)) e.felled(*explorer, c);
+    c.free();
+  }
+  bool heard(const std::string &part) const {
+    return std::any_of(said.begin(), said.end(), [&](auto &s) { return holds(s, part); });
+  }
+  void choose(const std::string &text) { // a button of the open window
+    std::function<Control *(Control &)> find = [&](Control &c) -> Control * {
+      if (c.text == text && c.press) return &c;
+      for (auto &child : c.children())
+        if (Control *found = find(*child)) return found;
+      return nullptr;
+    };
+    Control *b = find(ui_under_keys()->root);
+    REQUIRE_MESSAGE(b, text);
+    b->press();
+    run(2);
+  }
+};
+void land() { tell(&Activity::landed, std::string("verdant")); }
+} // namespace
+
+TEST_CASE("a quarry counts only on its own world, and pays once") {
+  Wilds w;
+  Value five = Value::dict({{"kind", "crawler"}, {"world", space_location}, {"got", 3}});
+  field("quarry")->set(five);
+  int64_t had = credits, owned = relics;
+  space_location = "myr";
+  w.fell("quarry");
+  CHECK(field("quarry")->get() == five);
+  space_location = five("world", "");
+  for (int i = 0; i < 4; i++) w.fell("quarry");
+  CHECK(credits - had == 80);
+  CHECK(relics - owned == 1);
+  CHECK(quarries_taken == 1);
+}
+
+TEST_CASE("a meal lasts through one more landing, a blessing until he leaves") {
+  Wilds w;
+  field("meal")->set("honeycake");
+  field("meal_fresh")->set(true);
+  land();
+  CHECK(mod_value("loot_mult") == 1.25);
+  blessing = "plenty";
+  CHECK(mod_value("loot_mult") == doctest::Approx(1.875));
+  tell(&Activity::lifted);
+  CHECK(mod_value("loot_mult") == 1.25);
+  land();
+  CHECK(mod_value("loot_mult") == 1);
+}
+
+TEST_CASE("a wager counts what it asks for; wins in a row pay more, until one is lost") {
+  Wilds w;
+  hunter_level = 10;
+  struct Case {
+    const char *id;
+    std::vector<std::string> good, bad;
+  };
+  for (const Case &c : std::vector<Case>{{"aerial", {"Double", "Aerial"}, {"Double"}},
+         {"triple", {"Rampage"}, {"Double"}}, {"far", {"Long Shot"}, {}}, {"close", {"Point Blank"}, {"Long Shot"}}}) {
+    CAPTURE(c.id);
+    _wager = Value::dict({{"id", c.id}, {"need", 9}, {"got", 0}, {"won", false}, {"hits", 0}, {"long", false}});
+    w.fell("wager", c.bad);
+    CHECK(_wager("got", -1) == 0);
+    w.fell("wager", c.good);
+    CHECK(_wager("got", -1) == 1);
+  }
+
+  auto win = [&] {
+    _wager = Value::dict({{"id", "untouched"}, {"need", 2}, {"got", 0}, {"won", false}, {"hits", _hits_taken}});
+    int64_t had = credits;
+    w.fell("wager");
+    _hits_taken++; // he begins anew
+    w.fell("wager");
+    CHECK(credits == had);
+    w.fell("wager");
+    int64_t paid = credits - had;
+    w.fell("wager"); // it is won already
+    CHECK(credits - had == paid);
+    return paid;
+  };
+  feats.set("wagered", true); // which pays, too
+  CHECK(win() == 450);
+  land();
+  hunter_level = 10;
+  CHECK(win() == 495);
+  land();
+  _wager = Value::dict({{"id", "hunt"}, {"need", 18}, {"got", 3}, {"won", false}});
+  land(); // lost
+  hunter_level = 10;
+  CHECK(win() == 450);
+}
+
+TEST_CASE("a chart's cache is dug up once, and only that chart is gone") {
+  Wilds w;
+  auto chart = [](const char *room, int x) { return Value::dict({{"level", room}, {"x", x}, {"y", 3}}); };
+  charts = Value::list({chart("elsewhere", 3), chart("verdant_test", 6), chart("verdant_test", 3)});
+  w.come_back().player(6, 3).run(5);
+  w.press("move_down").press("move_down").run(10);
+  CHECK(charts == Value::list({chart("elsewhere", 3), chart("verdant_test", 3)}));
+  CHECK(charts_dug == 1);
+  w.run(120);
+  int64_t found = credits;
+  CHECK(found >= 250);
+  CHECK(relics >= 1);
+  w.press("move_down").run(60);
+  CHECK(credits == found);
+  CHECK(charts_dug == 1);
+  CHECK(holds(chart_clue(chart("a room that is gone", 1)), "nobody finds"));
+}
+
+TEST_CASE("a shrine gives one of its blessings, and then it is dark") {
+  Wilds w;
+  hunter_level = 3;
+  Console::run("luck");
+  w.come_back();
+  Console::run("luck");
+  UseSpot *stone = nullptr;
+  for (Node *n : w.level->children())
+    for (Node *part : n->children())
+      if (auto *s = dynamic_cast<UseSpot *>(part)) stone = s;
+  REQUIRE(stone);
+  w.explorer->jump_to(stone->world_pos());
+  w.run(5).press("move_up").run(5);
+  w.choose("Take it");
+  CHECK(!blessing.empty());
+  std::string first = blessing;
+  w.run(5).press("move_up").run(5);
+  CHECK(w.hears.prompt.empty());
+  open_shrine();
+  w.run(2);
+  CHECK(blessing == first);
+  w.come_back(); // nor does another come on this landing
+  CHECK(field("_shrine_landing")->get()(false));
+}
+
+TEST_CASE("a grudge keeps the purse through every further death, and gives it back") {
+  Wilds w;
+  credits = 20000;
+  note_grudge("crawler");
+  CHECK(credits == 18500);
+  std::string name = grudge("name", "");
+  note_grudge("crawler");
+  CHECK(grudge("rank", 0) == 2);
+  CHECK(grudge("name", "") == name);
+  note_grudge("flyer"); // another kind takes it over
+  CHECK(grudge("rank", 0) == 1);
+  CHECK(credits == 20000 - grudge("purse", 0));
+
+  Creature &c = w.creature("flyer");
+  CHECK(c.raised == row<Elite>("grudge"));
+  CHECK(c.elite());
+  Creature &other = w.creature("flyer");
+  CHECK(other.raised != row<Elite>("grudge"));
+  c._damage(1e9);
+  w.run(2);
+  CHECK(credits >= 20150);
+  CHECK(!grudge.size());
+  CHECK(grudges_settled == 1);
+}
+
+TEST_CASE("the peddler takes nothing for what she can't give, and sells each thing once") {
+  Wilds w;
+  auto offer = [](const char *kind, int relics) {
+    return Value::dict({{"kind", kind}, {"id", ""}, {"count", 1}, {"price", 100}, {"relics", relics}, {"sold", false}});
+  };
+  credits = 1000, relics = 0;
+  Value place = Value::dict({{"id", "haven"}, {"name", "Haven"}, {"services", Value::list({"trade"})}});
+  peddler = Value::dict({{"at", "haven"}, {"stock", Value::list({offer("relic", 0)})}});
+  ServicesMenu &menu = tree.scene->add<ServicesMenu>();
+  menu.open(place);
+  menu.show("peddler");
+  w.run(2);
+  w.choose("Buy");
+  CHECK(credits == 900);
+  CHECK(relics == 1);
+  CHECK(peddler["stock"].at(0)("sold", false));
+
+  charts = Value::list();
+  for (const std::string &id : all_rooms()) charts.add(Value::dict({{"level", id}})); // every room has one
+  while (charts.size() > 2) charts.erase(0);
+  peddler = Value::dict({{"at", "haven"}, {"stock", Value::list({offer("chart", 0)})}});
+  std::string clue = new_chart();
+  if (!clue.empty()) return; // somebody built a room to dig in: there is always one to be had
+  menu.show("peddler");
+  w.run(2);
+  w.choose("Buy");
+  CHECK(credits == 900);
+  CHECK(!peddler["stock"].at(0)("sold", false));
+}
+
+TEST_CASE("the bones pay what their table says") {
+  Wilds w;
+  ServicesMenu &menu = tree.scene->add<ServicesMenu>();
+  menu.open(Value::dict({{"id", "haven"}, {"name", "Haven"}, {"services", Value::list({"trade"})}}));
+  std::map<int64_t, int> ends;
+  std::function<bool(Control &, const std::string &)> shows = [&](Control &c, const std::string &part) {
+    auto &all = c.children();
+    return holds(c.text, part) || std::any_of(all.begin(), all.end(), [&](auto &child) { return shows(*child, part); });
+  };
+  for (int game = 0; game < 60; game++) {
+    credits = 1000;
+    menu.show("cantina");
+    w.run(2);
+    w.choose("Stake 50");
+    CHECK(credits == 950);
+    for (int i = 0; i < game % 4 && shows(menu.root, "Staked 50"); i++) w.choose("Roll a bone");
+    if (shows(menu.root, "Staked 50")) w.choose("Stand");
+    int64_t gain = credits - 1000;
+    ends[gain]++;
+    CHECK(shows(menu.root,
+      gain < 0       ? "takes your 50"
+        : gain == 0  ? "A tie"
+        : gain == 50 ? "You win 50 credits."
+        : gain == 75 ? "You win 75 credits, twenty-one on the nose."
+                     : "no such end"));
+  }
+  CHECK(ends.size() >= 3);
+}
+
+TEST_CASE("who steps aside for a bout comes back when it is over") {
+  Wilds w;
+  Npc &n = add_person(*w.level, Cell{3, 3}.centre(), "Old Hunter Garrow: Boots laced?");
+  int wins = 0;
+  bool clean = false;
+  auto won = [&](bool untouched) {
+    wins++, clean = untouched;
+    return std::string("Hm.");
+  };
+  CHECK(!bout(&n, "nobody_knows_him", {100, 100}, won));
+  CHECK(n.visible);
+  Creature *him = bout(&n, "crawler", Cell{6, 3}.centre(), won);
+  REQUIRE(him);
+  CHECK(!n.visible);
+  him->_damage(1e9);
+  w.run(5);
+  CHECK(n.visible);
+  CHECK(wins == 1);
+  CHECK(clean);
+  CHECK(w.said.back() == "Hm.");
+}
+} // namespace GameState
