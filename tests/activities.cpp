@@ -230,6 +230,7 @@ TEST_CASE("the bones pay what their table says") {
     credits = 1000;
     menu.show("cantina");
     w.run(2);
+    if (!game) w.choose("Twenty-One Bones");
     w.choose("Stake 50");
     CHECK(credits == 950);
     for (int i = 0; i < game % 4 && shows(menu.root, "Staked 50"); i++) w.choose("Roll a bone");

@@ -6,6 +6,7 @@
 #include "game/fx/cue.hpp"
 #include "game/services/events.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/guide.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
 #include "game/services/people.hpp"

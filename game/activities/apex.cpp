@@ -29,5 +29,8 @@ void down(Creature &c) {
   toast(format("The apex %s is down: two relics.%s", {c.name(), grant({.shard = 1, .tier = 2})}));
 }
 const Rows<Elite> here{{.key = "apex", .order = 2, .title = "Apex ", .due = due, .make = make, .down = down}};
+const Rows<Topic> topic{{"Apexes", 22, [] { return apexes.size() > 0; },
+  "Of every kind you've mastered, the oldest is still out there: half again as large, three times as tough, with a "
+  "glow like old brass. There's only ever one. It leaves two relics and a fine shard."}};
 } // namespace
 } // namespace GameState

@@ -47,7 +47,6 @@ const Rows<HuntNote> notes{{{"meal", 11, [] {
                              }}}};
 
 void kitchen(PageHost &p) {
-  p.section("The kitchen", "crate");
   if (const Dish *dish = eaten())
     p.text(format("You've eaten: %s (%s). It lasts through your next landing.", {dish->name, lower(dish->good)}), GOOD);
   for (const Dish *dish : menu(p.info("id", ""))) {
@@ -112,17 +111,15 @@ void draw_bones(Draw &d, const Bones &bones) {
       if (PIPS[bones[i] - 1] >> pip & 1) d.rect({x + 5 + 9 * (pip / 3), y + 4 + 8 * (pip % 3), 5, 5}, "#2a1c18");
   }
 }
-void hand(PageHost &p, const char *whose, const Bones &bones) {
-  p.row([&] {
-    Control &name = UI_THEME::label(*p.into, whose, GOLD);
-    name.least.x = 130;
-    Control &row = p.into->add(Control::CANVAS);
-    row.least = {40. * double(max(bones.size(), 1)), 36};
-    row.draw = [bones](Draw &d, Control &) { draw_bones(d, bones); };
-    int sum = total(bones);
-    if (sum)
-      UI_THEME::label(*p.into, format("= %d%s", {sum, sum > TARGET ? "  bust" : ""}), sum > TARGET ? BAD : GLEAM);
-  });
+void draw_hand(Draw &d, double y, const char *whose, const Bones &bones) {
+  constexpr double NAMES = 20, ROW = 170;
+  d.place({ROW, y});
+  draw_bones(d, bones);
+  d.place();
+  d.text(whose, {NAMES, y + 8}, {.color = GOLD});
+  if (int sum = total(bones))
+    d.text(format("= %d%s", {sum, sum > TARGET ? "  bust" : ""}), {ROW + 40 * double(bones.size()) + 12, y + 8},
+      {.color = sum > TARGET ? BAD : GLEAM});
 }
 Line result(const Table &t) {
   switch (t.state) {
@@ -145,14 +142,15 @@ void back_table(PageHost &p) {
   static Ref<Table> table;
   if (!table || table.get()->parent() != &p) table = p.add<Table>();
   Table &t = *table.get();
-  p.section("Twenty-One Bones", "bounty");
   p.text(
     "The back table plays Twenty-One Bones. Roll bones one at a time to get close to 21 without going over, then "
     "stand: the house rolls until it has 17. Beat it for double your stake, or two and a half times on exactly 21.",
     MILD);
   p.inset([&] {
-    hand(p, "YOU", t.mine);
-    hand(p, "THE HOUSE", t.house);
+    p.canvas(92, [&t](Draw &d, double) {
+      draw_hand(d, 2, "YOU", t.mine);
+      draw_hand(d, 50, "THE HOUSE", t.house);
+    });
   });
   if (Line l = result(t); !l.text.empty()) p.text(l.text, l.color);
   auto roll = [&t] {
@@ -167,7 +165,7 @@ void back_table(PageHost &p) {
   };
   p.row([&] {
     if (t.state == Table::ROLLING) {
-      p.button({.text = "Roll a bone", .act = roll});
+      p.button({.text = "Roll a bone", .act = roll, .tag = "table"});
       p.button({.text = "Stand", .act = stand});
       return;
     }
@@ -176,14 +174,21 @@ void back_table(PageHost &p) {
         credits -= stake;
         t.start(stake);
       };
-      p.button(
-        {.text = format("Stake %d", {stake}), .act = put_down, .snd = {{"plink", -6, .9}}, .barred = credits < stake});
+      p.button({.text = format("Stake %d", {stake}),
+        .act = put_down,
+        .snd = {{"plink", -6, .9}},
+        .tag = "table",
+        .barred = credits < stake});
     }
   });
 }
-const Rows<Page> page{{"cantina", "Cantina", "bowl", [](PageHost &p) {
-                         kitchen(p);
-                         back_table(p);
-                       }}};
+void build(PageHost &p) {
+  std::string now = p.tabs("cantina", {{"kitchen", "The kitchen", "bowl"}, {"bones", "Twenty-One Bones", "bounty"}});
+  now == "bones" ? back_table(p) : kitchen(p);
+}
+const Rows<Page> page{{"cantina", "Cantina", "bowl", build}};
+const Rows<Topic> topic{{"Twenty-One Bones", 62, [] { return flags.has("has_ship"); },
+  "The cantinas of the ports have a table at the back. Roll bones to come close to 21 without going over, then let the "
+  "house roll until it has 17. You're paid double, or two and a half times for exactly 21."}};
 } // namespace
 } // namespace GameState

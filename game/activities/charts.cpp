@@ -115,9 +115,8 @@ struct DigSpot : Node { // on the floor
       for (int y = 0; y < top; y++)
         m.set_px(x, -y, pick(r, .2 + .55 * y / 8 - .012 * x + .2 * PIX::noise(x, y, 3), x, y));
     }
-    if (k[1])
-      for (int i = -3; i <= 3; i++)
-        for (int w : {0, 1}) m.set_px(2 * i + w, -4 + i / 2, r[4]).set_px(2 * i + w, -4 - i / 2, r[4]);
+    for (int i = -4; i <= 4 && k[1]; i++) // an X, scratched into it
+      for (int way : {-1, 1}) m.rect(i, -4 + way * i / 2, 2, 1, lighten(c, .6)).rect(i, -3 + way * i / 2, 2, 1, r[0]);
     return m;
   }
   void draw(Draw &d) override {
@@ -162,5 +161,8 @@ const Rows<Contact> sheet{{"dig_spots", [] {
                                  }
                              });
                            }}};
+const Rows<Topic> topic{{"Treasure charts", 60, [] { return charts.size() || charts_dug > 0; },
+  "Champions sometimes carry a chart, and the peddler sells them. It names a room you've walked and says roughly where "
+  "the X is. Look for a red rag on a stick, stand on it and press {down}. You can hold three at a time."}};
 } // namespace
 } // namespace GameState

@@ -26,5 +26,8 @@ const Rows<Source> good{{"fervor", 20, false, [](Sum &sum) {
                            if (sum.key == "loot_mult") sum.times(1 + .05 * double(_fervor));
                            if (sum.key == "damage_mult" && _fervor >= fervor_max()) sum.times(1.1);
                          }}};
+const Rows<Topic> topic{{"Fervor", 65, [] { return flags.has("fervor_seen") || hunter_level > 2; },
+  "Every kill lights a flame beside your health, and four seconds without one put them all out. Each flame brings a "
+  "fifth more experience and a little more loot. With the whole row lit your shots hit a tenth harder."}};
 } // namespace
 } // namespace GameState

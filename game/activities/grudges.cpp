@@ -50,6 +50,10 @@ void down(Creature &c) {
 const Rows<Elite> here{{.key = "grudge", .order = 1, .due = due, .make = make, .down = down, .lost = [](Creature &) {
                           grudge_out = false;
                         }}};
+const Rows<Topic> topic{{"Grudges", 55, [] { return grudges_settled > 0 || grudge.size(); },
+  "Whatever puts you down makes off with some of your credits, and is proud of it. It'll be waiting on that world, "
+  "larger and with a name. Each time it gets you it grows. Settle the score and all of it is yours again, with "
+  "interest."}};
 } // namespace
 
 void note_grudge(const std::string &kind) {

@@ -1,5 +1,6 @@
-// What one hears on landing at Haven.
+// What is under way, as the journal tells it, and what one hears on landing at Haven.
 #include "game/activities/activity.hpp"
+#include "game/ui/pause/lines.hpp"
 
 namespace GameState {
 static void tell_all(const std::string &room, bool first) {
@@ -10,4 +11,14 @@ static void tell_all(const std::string &room, bool first) {
   if (!parts.empty()) toast_later("In Haven: " + in_words(parts) + ".", 2.6);
 }
 static const Rows<Activity> here{{.key = "news", .order = 8, .arrived = tell_all}};
+
+static void on_the_hunt(PageHost &p) {
+  std::vector<std::string> lines;
+  for (const HuntNote &n : rows<HuntNote>())
+    if (std::string said = n.say(); !said.empty()) lines.push_back(said);
+  if (lines.empty()) return;
+  p.section("On the hunt");
+  for (const std::string &line : lines) p.text(line, STAT);
+}
+static const Rows<JournalPart> journal{{"hunt", 1, on_the_hunt}};
 } // namespace GameState

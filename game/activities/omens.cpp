@@ -143,5 +143,11 @@ const Rows<Elite> beast{{.key = "moonbeast",
   .down = down,
   .lost = [](Creature &) { moonbeast_out = false; },
   .of_champions = true}};
+const Rows<Topic> topics{{"Omens", 40, [] { return flags.has("omen_seen"); },
+                           "Half of all jumps bring an omen over one of the wild worlds: more loot, better aim, blood "
+                           "in the air. It holds while you're on foot there, until you jump again."},
+  {"The Hunter's Moon", 64, [] { return !hunters_moon.empty() || flags.has("has_ship"); },
+    "When the Hunter's Moon is up over a world, champions walk there three times as often, and every kill teaches half "
+    "as much again. The first of them may be the moon's own beast."}};
 } // namespace
 } // namespace GameState

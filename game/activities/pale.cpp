@@ -37,5 +37,8 @@ void down(Creature &c) {
     {c.name(), first ? " The bestiary marks it." : ""}));
 }
 const Rows<Elite> here{{.key = "pale", .order = 4, .due = due, .make = make, .down = down}};
+const Rows<Topic> topic{{"Pale ones", 49, [] { return pales.size() > 0; },
+  "Once in a great while a creature is white as chalk. It leaves after forty seconds, and takes two relics and a purse "
+  "along unless you stop it."}};
 } // namespace
 } // namespace GameState

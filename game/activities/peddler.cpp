@@ -172,9 +172,11 @@ Card goods(const Value &entry) {
 void mat(PageHost &p) {
   p.text(GREETINGS[hash(peddler("at", "")) % std::size(GREETINGS)], MILD);
   p.text(p.info("said", ""), GOOD);
-  p.relics_held();
   p.section("On the mat", "trade");
   const Value stock = peddler["stock"];
+  auto &all = stock.items();
+  if (std::any_of(all.begin(), all.end(), [](auto &e) { return e.second("relics", 0) > 0; }))
+    p.line("relic", format("You carry %d relic%s.", {relics, plural(relics)}), STAT);
   for (int i = 0; i < int(stock.size()); i++) {
     const Value &entry = stock.at(size_t(i));
     Card card = goods(entry);
@@ -200,5 +202,8 @@ void mat(PageHost &p) {
   }
 }
 const Rows<Page> wen{{"peddler", "Peddler", "trade", mat}};
+const Rows<Topic> topic{{"The wandering peddler", 63, [] { return flags.has("has_ship"); },
+  "Old Wen puts down her mat at some port or other, and is gone after your next jump. Her tonics are cheap, her charts "
+  "are true, and now and then she has a relic mod that only creatures carry."}};
 } // namespace
 } // namespace GameState

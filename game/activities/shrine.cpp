@@ -163,6 +163,9 @@ const Rows<Contact> sheet{{"shrine", [] {
                                }
                              });
                            }}};
+const Rows<Topic> topic{{"Razer shrines", 58, [] { return !blessing.empty() || hunter_level >= LEVEL; },
+  "Here and there in the wilds a standing stone still has a rune lit. Kneel, and choose one blessing out of three. It "
+  "stays with you until you leave that world. Pacts give more, and ask for something."}};
 } // namespace
 
 Color blessing_color() { return held() ? held()->color : Color(RUNE); }

@@ -49,5 +49,8 @@ const Rows<Source> good{{"styles", 22, false, [](Sum &sum) {
                            if (sum.key == "damage_mult")
                              sum.times(1 + STYLE_MASTER_DAMAGE * double(styles_mastered().size()));
                          }}};
+const Rows<Topic> topic{{"Style kills", 25, [] { return hunter_level >= 3; },
+  "How you bring a thing down counts: in the air, from close by or far off, two or three in a breath. It teaches you "
+  "more and stokes your fury. After forty of a style you've mastered it, and all your shots hit 1% harder."}};
 } // namespace
 } // namespace GameState

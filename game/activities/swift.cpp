@@ -22,5 +22,8 @@ void judge(Player &, Creature &c) {
   }
 }
 const Rows<PlayerExtra> here{{.key = "swift", .felled = judge}};
+const Rows<Topic> topic{{"Swift kills", 24, [] { return swift.size() > 0; },
+  "A great beast that falls within 45 seconds of its first wound leaves a relic more. One that never touches you "
+  "leaves two. Each pays once for either."}};
 } // namespace
 } // namespace GameState

@@ -3,6 +3,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/fx/pen.hpp"
 #include "game/side/room/impact.hpp"
 
 namespace GameState {
@@ -121,8 +122,9 @@ struct Trove : Body, Hittable { // on the floor
     Texture art = sprite("trove", {look, pack(tint_of_it), gilded}, paint_trove);
     Vec2 size = art.size() * 2;
     auto breath = [&](double speed) { return .5 + .5 * std::sin(speed * _t); };
-    if (gilded) d.disc({0, -size.y / 2}, 12 + 2 * breath(3), {1, .85, .4, .08 + .06 * breath(3)});
-    if (look == POD) d.disc({0, -.45 * size.y}, 10 + 2 * breath(2.2), fade(tint_of_it, .1 + .08 * breath(2.2)));
+    Pen glow(d);
+    if (gilded) glow.halo({0, -size.y / 2}, 18 + 2 * breath(3), {1, .85, .4, .3 + .12 * breath(3)});
+    if (look == POD) glow.halo({0, -.45 * size.y}, 16 + 2 * breath(2.2), fade(tint_of_it, .24 + .16 * breath(2.2)));
     d.pic(art, Rect{-size.x / 2, -size.y, size.x, size.y});
     if (gilded)
       for (int i = 0; i < 3; i++) {
@@ -174,5 +176,8 @@ const Rows<Contact> sheet{
          }
      });
    }}};
+const Rows<Topic> topic{{"Troves", 30, [] { return troves_broken > 0; },
+  "Urns, crates, crystals and pods stand about in the wilds. Hit one. There's a little something in each, and more in "
+  "those with gold on them."}};
 } // namespace
 } // namespace GameState

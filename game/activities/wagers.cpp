@@ -108,6 +108,9 @@ std::string so_far() {
 const Rows<Activity> here{{.key = "wager", .order = 1, .landed = forget, .arrived = offer}};
 const Rows<PlayerExtra> kills{{.key = "wager", .order = 1, .felled = count}};
 const Rows<HuntNote> notes{{{"wager", 5, so_far}}};
+const Rows<Topic> topic{{"Garrow's wagers", 41, [] { return records("wagers", 0) > 0 || _wager.size(); },
+  "On each landing in the wilds Garrow bets you can't do something before you lift off. Win and he pays, and more for "
+  "every win in a row. Now and then he offers long odds: more to do, for three times the purse and a relic."}};
 } // namespace
 
 std::string wager_text() {
