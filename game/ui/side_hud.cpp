@@ -61,6 +61,7 @@ void SideHud::enter() {
 
   _prompt = &_ui->root.add(Control::RUNS);
   _prompt->cut = Control::WRAP;
+  _prompt->align = Ink::CENTRE;
   _prompt->own.shadow = Color(0, 0, 0);
 
   static const Box frame = std::make_shared<BoxFrame>(
