@@ -32,14 +32,17 @@ struct Wilds : Bench {
   bool heard(const std::string &part) const {
     return std::any_of(said.begin(), said.end(), [&](auto &s) { return holds(s, part); });
   }
-  void choose(const std::string &text) { // a button of the open window
+  Control *button(const std::string &text) { // of the open window
     std::function<Control *(Control &)> find = [&](Control &c) -> Control * {
       if (c.text == text && c.press) return &c;
       for (auto &child : c.children())
         if (Control *found = find(*child)) return found;
       return nullptr;
     };
-    Control *b = find(ui_under_keys()->root);
+    return find(ui_under_keys()->root);
+  }
+  void choose(const std::string &text) {
+    Control *b = button(text);
     REQUIRE_MESSAGE(b, text);
     b->press();
     run(2);
@@ -267,5 +270,36 @@ TEST_CASE("who steps aside for a bout comes back when it is over") {
   CHECK(wins == 1);
   CHECK(clean);
   CHECK(w.said.back() == "Hm.");
+}
+
+TEST_CASE("the lodge is built for its price, and its board pays for what was done since") {
+  Wilds w;
+  credits = 4000, scrap = 14;
+  ServicesMenu &menu = tree.scene->add<ServicesMenu>();
+  menu.open(Value::dict({{"id", "haven"}, {"name", "Ines"}, {"services", Value::list({"lodge"})}}));
+  w.run(2);
+  auto button = [&](const char *text) { return w.button(text) && !w.button(text)->disabled; };
+  CHECK(!button("Build"));
+  scrap = 15;
+  menu.show("lodge");
+  w.choose("Build");
+  CHECK(lodge_stage == 1);
+  CHECK(credits == 1000);
+  CHECK(scrap == 0);
+
+  troves_broken = 50;
+  field("commissions")->set(Value::list({Value::dict({{"key", "troves"}, {"base", 45}}), Value::dict({{"key", "?"}})}));
+  menu.open(menu.info);
+  w.run(2);
+  w.choose("Commissions");
+  CHECK(!button("Hand in"));
+  troves_broken = 51;
+  menu.show("lodge");
+  w.run(2);
+  w.choose("Hand in");
+  CHECK(credits == 1300);
+  CHECK(scrap == 5);
+  CHECK(!button("Hand in"));
+  CHECK(field("commissions")->get().size() == 3);
 }
 } // namespace GameState

@@ -1,19 +1,13 @@
 // The cantina of a port: a kitchen, whose dishes last through the next landing, and a table at the back.
+#include "game/activities/cantina.hpp"
 #include "game/activities/activity.hpp"
 #include "game/ui/page.hpp"
 #include <numeric>
 
 namespace GameState {
-FIELD(std::string, meal, "", PLAIN);
 FIELD(bool, meal_fresh, false, PLAIN); // eaten since the last landing: the next one doesn't end it
 
-namespace {
-struct Dish {
-  const char *id, *name, *good;
-  int price;
-  Effects effects;
-};
-const Dish MEALS[] = {
+static const Dish MEALS[] = {
   {"ashroot_stew", "Ashroot Stew", "Shots 10% harder", 150, {{"damage_mult", 1.1}}},
   {"keelman_pie", "Keelman's Pie", "+1 health", 150, {{"max_health", 1}}},
   {"glowfish", "Glowfish Skewers", "+8% crit chance", 180, {{"crit_chance", .08}}},
@@ -23,15 +17,22 @@ const Dish MEALS[] = {
   {"firebrew", "Firebrew", "A fifth of shots burn", 170, {{"ignite", .2}}},
   {"bone_broth", "Bone Broth", "Kills teach you 20% more", 140, {{"xp_mult", 1.2}}},
 };
-const Dish *eaten() { return by_id(MEALS, meal); }
 
-std::vector<const Dish *> menu(const std::string &place) { // as long as the hunter doesn't rise
+std::vector<const Dish *> menu(const std::string &place) {
   std::vector<const Dish *> all;
   for (const Dish &dish : MEALS) all.push_back(&dish);
   Rng(hash(format("%s:%d", {place, hunter_level}))).shuffle(all);
   all.resize(3);
   return all;
 }
+void eat(const Dish &dish) {
+  meal = dish.id;
+  meal_fresh = true;
+  mods_changed();
+}
+
+namespace {
+const Dish *eaten() { return by_id(MEALS, meal); }
 void digest(const std::string &) {
   if (std::exchange(meal_fresh, false) || meal.empty()) return;
   meal = "";
@@ -52,11 +53,9 @@ void kitchen(PageHost &p) {
   for (const Dish *dish : menu(p.info("id", ""))) {
     int64_t cost = price(dish->price);
     bool had = meal == dish->id;
-    auto eat = [=] {
+    auto order = [=] {
       credits -= cost;
-      meal = dish->id;
-      meal_fresh = true;
-      mods_changed();
+      eat(*dish);
     };
     p.card({.icon = UI_ART::icon("bowl", "#c86a3a"),
       .title = dish->name,
@@ -64,7 +63,7 @@ void kitchen(PageHost &p) {
       .price = had ? Cost{} : Cost{{"credits", cost}},
       .actions = {{.text = had ? "Eaten" : "Eat",
         .refusal = had || credits >= cost ? "" : "Not enough credits",
-        .act = eat,
+        .act = order,
         .snd = {{"pickup_health", -4, .9}},
         .barred = had,
         .costs = true}},

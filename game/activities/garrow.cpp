@@ -1,4 +1,5 @@
 // Old Garrow: a spar on every landing, and the thirty challenges that he pays for.
+#include "game/activities/lodge.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
@@ -92,4 +93,17 @@ void feat(const std::string &id) {
   for (const HunterArt &art : HUNTER_ARTS)
     if (art.feat == id && art_grand(art.id)) _grand_toast(art.id);
 }
+
+static void challenges(PageHost &p) { // those that are met come last
+  for (bool met : {false, true})
+    for (const Feat &f : FEATS)
+      if (feats.has(f.id) == met)
+        p.card({.icon = UI_ART::icon("bounty", met ? Color("#ffd27a") : Color("#8a7a6a")),
+          .title = f.name,
+          .tags = {{met ? "Done" : "", GOOD}},
+          .lines = {{f.say, met ? GOOD : STAT},
+            {"Pays " + pay_text({{"credits", f.credits}, {"relics", f.relics}}), MILD}},
+          .lit = met});
+}
+static const Rows<LodgePage> page{{"challenges", 3, "Garrow's challenges", "bounty", 1, challenges}};
 } // namespace GameState

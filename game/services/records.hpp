@@ -72,13 +72,12 @@ FIELD(bool, king_slain, false, CARRY);
 FIELD(Value, kept_trophies, Value::list(), CARRY); // the wall's mounts, as of the last save
 
 // Under way.
-FIELD(Value, trades, Value::dict(), PLAIN);      // chain to steps done
-FIELD(Value, pip_trip, Value::dict(), PLAIN);    // {"home", "left"}; empty while Pip is at the lodge
-FIELD(Value, pip_spoils, Value::dict(), PLAIN);  // {"home", "credits", "items", "relics"}, waiting to be handed over
-FIELD(int64_t, pip_trips, 0, CARRY);             // hauls collected
-FIELD(bool, pip_proven, false, CARRY);           // won the proving duel
-FIELD(Value, cuttings, Value::dict(), CARRY);    // world to blooms carried for the greenhouse
-FIELD(Value, garden, Value::list(), CARRY);      // its beds, each {} or {"world", "grown"}
-FIELD(Value, commissions, Value::list(), PLAIN); // of the lodge, each {"key", "base"}
-FIELD(int64_t, guest_seed, 0, KEEP);             // draws the guests and bouts of a landing
+FIELD(Value, trades, Value::dict(), PLAIN);     // chain to steps done
+FIELD(Value, pip_trip, Value::dict(), PLAIN);   // {"home", "left"}; empty while Pip is at the lodge
+FIELD(Value, pip_spoils, Value::dict(), PLAIN); // {"home", "credits", "items", "relics"}, waiting to be handed over
+FIELD(int64_t, pip_trips, 0, CARRY);            // hauls collected
+FIELD(bool, pip_proven, false, CARRY);          // won the proving duel
+FIELD(Value, cuttings, Value::dict(), CARRY);   // world to blooms carried for the greenhouse
+FIELD(Value, garden, Value::list(), CARRY);     // its beds, each {} or {"world", "grown"}
+FIELD(int64_t, guest_seed, 0, KEEP);            // draws the guests and bouts of a landing
 } // namespace GameState

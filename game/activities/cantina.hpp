@@ -1,0 +1,14 @@
+// What a kitchen serves.
+#pragma once
+#include "game/services/game_state.hpp"
+
+namespace GameState {
+FIELD(std::string, meal, "", PLAIN); // eaten: it lasts through one more landing
+struct Dish {
+  const char *id, *name, *good;
+  int price;
+  Effects effects;
+};
+std::vector<const Dish *> menu(const std::string &place); // three, as long as the hunter doesn't rise
+void eat(const Dish &dish);
+} // namespace GameState
