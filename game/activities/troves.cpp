@@ -160,7 +160,7 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
     });
   }
 }
-const Rows<RoomStep> here{{"troves", 15.9, scatter}}; // before the finds, which then stand elsewhere
+const Rows<RoomStep> here{{"troves", 16.5, scatter}};
 
 const Rows<Contact> sheet{
   {"troves", [] {

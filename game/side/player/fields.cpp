@@ -3,7 +3,6 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/hunter.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/player/lasting.hpp"

@@ -2,7 +2,6 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
 #include "game/side/objects/pickup.hpp"

@@ -2,8 +2,8 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/records.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/room/strike.hpp"
 

@@ -17,9 +17,13 @@ std::optional<Cell> level_spot(const std::string &level_id, Rng &rng) {
   return rng.pick(spots);
 }
 
-bool stands_free(const Level &l, Cell c) {
-  return l.covers.at(c) < 0 && bodies(Shape::box(TILE - 4, TILE / 2), c.centre() - Vec2{0, 6}, 1 | 4).empty();
+static std::vector<Cell> taken; // by the finds of the present room
+
+static bool shared(Cell c) { return std::find(taken.begin(), taken.end(), c) != taken.end(); }
+static bool open_now(const Level &l, Cell c) { // neither behind false rock nor in a door or a machine
+  return l.covers.at(c) < 0 && bodies(Shape::box(TILE - 4, TILE / 2), c.centre() - Vec2{0, 6}).empty();
 }
+bool stands_free(const Level &l, Cell c) { return open_now(l, c) && !shared(c); }
 
 std::optional<Cell> free_spot(const Level &l, double away) {
   constexpr int TRIES = 10;
@@ -28,22 +32,26 @@ std::optional<Cell> free_spot(const Level &l, double away) {
   for (int i = 0; i < TRIES; i++) {
     auto c = level_spot(l.id(), rnd);
     if (!c) break;
-    if (!stands_free(l, *c)) continue;
+    if (!open_now(l, *c) || (spot && shared(*c))) continue;
     spot = c;
-    if (!p || distance(l.floor_at(*c), p->pos) > away) break;
+    if (!shared(*c) && (!p || distance(l.floor_at(*c), p->pos) > away)) break;
   }
   return spot;
 }
 
 namespace {
 void scatter_finds(Level &l) {
+  taken.clear();
   if (l.look.people) return;
   bool due = false;
   for (const ChanceFind &f : rows<ChanceFind>()) {
     if (f.otherwise && due) continue;
     due = f.due(l);
     if (!due) continue;
-    if (auto at = free_spot(l)) f.place(l, *at);
+    if (auto at = free_spot(l)) {
+      taken.push_back(*at);
+      f.place(l, *at);
+    }
   }
 }
 

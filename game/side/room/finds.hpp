@@ -15,6 +15,6 @@ struct ChanceFind {
 
 // An open cell of a room as its file has it, over three of level rock and with room to stand about.
 std::optional<Cell> level_spot(const std::string &room, Rng &rng);
-bool stands_free(const Level &l, Cell c); // neither behind false rock nor in a door, a machine or somebody
+bool stands_free(const Level &l, Cell c); // neither behind false rock nor in a door, a machine or a find
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);

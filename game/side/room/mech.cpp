@@ -74,7 +74,10 @@ Body &target(Node &owner, Rect box, std::function<void(const Impact &)> on_hit, 
   });
 }
 
-bool nobody_in(Rect r) { return bodies(Shape::box(r.w, r.h), r.centre(), 2 | 4).empty(); }
+bool nobody_in(Rect r) {
+  auto there = bodies(Shape::box(r.w, r.h), r.centre(), 2 | 4);
+  return std::none_of(there.begin(), there.end(), [](Body *b) { return as<Mover>(b); }); // urns don't mind
+}
 
 namespace {
 const Rows<Fact> facts{{"prompt", "what the key would do here", [] {
