@@ -2,15 +2,10 @@
 //   const Rows<Each> here{{"nobody gets stuck in", all_rooms, [](const std::string &room) { ... }}};
 // By the day only some of them run: those that the change at hand touches, and a few others. `./test --all` runs all.
 #pragma once
-#include "engine/core/core.hpp"
+#include "game/side/room/keys.hpp" // keys_of
 
 struct Each {
   const char *key; // what is tested; the thing's name follows
   std::vector<std::string> (*things)();
   void (*test)(const std::string &thing);
 };
-template <class T> std::vector<std::string> keys_of() {
-  std::vector<std::string> all;
-  for (const T &r : rows<T>()) all.emplace_back(r.key);
-  return all;
-}

@@ -6,15 +6,24 @@
 #include "tools/rooms/rooms.hpp"
 #include "tools/rooms/walk.hpp"
 #include <doctest/doctest.h>
+#include <set>
 
 TEST_CASE("no room has a fault") {
-  RoomCheck check;
+  RoomCheck check(RoomCheck::game());
   CHECK(check.rooms.size() >= 10);
   CHECK(check.list(true) == "");
 }
 
-TEST_CASE("the room check says what is wrong, and in which line") {
-  const std::map<std::string, std::string> good{{"temple_camp", R"(######################
+namespace {
+// Hangs from rock, open below and to both sides.
+const Rows<Mech> rope{{.key = "test_rope",
+  .form = "x y length>=1 speed<=9?: for tests",
+  .build = [](Level &, const Recs &) {},
+  .site = [](const Rec &r) -> Site {
+    return {{{r.i(0) - 1, r.i(1), 3, r.i(2)}}, {{r.i(0), r.i(1) - 1, 1, 1}}, {{r.i(0), r.i(1), 1, r.i(2)}}};
+  }}};
+
+const std::map<std::string, std::string> GOOD{{"temple_camp", R"(######################
 #                    #
 #                    #
 #                    #
@@ -34,10 +43,10 @@ ground: #7a7458
 sky: #3f6468
 log: It hums.
 talk: Brenn: Go on. | Brenn: Do.
-strands: 4,1,3
+test_rope: 4,1,3
 door: temple_altar
 )"},
-    {"temple_altar", R"(########################
+  {"temple_altar", R"(########################
 #                      #
 #                      #
 #                      #
@@ -59,42 +68,96 @@ sky: #3f6468
 door: temple_camp
 door: verdant_later
 )"}};
-  RoomCheck fine(good);
+const std::string AIR = "#                    #\n", COIN = "#          $         #\n",
+                  BLOCK = "#         ###        #\n";
+} // namespace
+
+TEST_CASE("every letter and setting of room files has one row, which says what it means") {
+  std::set<std::string_view> met;
+  for (const Legend &l : rows<Legend>()) {
+    CAPTURE(std::string(l.key));
+    CHECK(*l.help);
+    CHECK(met.insert(l.key).second);
+  }
+  for (const Mech &m : rows<Mech>()) {
+    CAPTURE(std::string(m.key));
+    KeyForm form(m.form);
+    CHECK(!form.help.empty());
+    CHECK(met.insert(m.key).second);
+    for (const KeyForm::Field &f : form.fields)
+      if (f.name[0] == '$') CHECK((among(f.name, "$ $way $room") || row<WordList>(f.name.substr(1))));
+  }
+}
+
+TEST_CASE("the room check says what is wrong, and in which line") {
+  RoomCheck fine(GOOD);
   CHECK(fine.list(true) == "");
-  std::string open = fine.list(false);
-  CHECK(begins(open, "data/levels/temple_altar.txt:21: there is no room \"verdant_later\" yet\n"));
-  CHECK(holds(open, "camp.txt:21: nothing in the game builds \"strands\" yet") == !row<Mech>("strands"));
+  CHECK(begins(fine.list(false), "data/levels/temple_altar.txt:21: there is no room \"verdant_later\" yet\n"));
 
   struct Change {
     std::string from, to, told; // of the first room; or of the second
   };
-  for (Change c : {Change{"#         ===", "#        ===", "camp.txt:10: the row is 21 cells long"},
-         {"#  P   T", "#  P   ;", "camp.txt:11: \";\" in column 7 means nothing"},
-         {"theme: ruins\ninside", "theme:ruins\ninside", "camp.txt:15: this is no \"key: value\""},
-         {"theme: ruins\ninside", "theme: ruin\ninside", "camp.txt:15: ruin: \"ruin\" is no theme"},
-         {"inside: hall\n", "", "camp.txt: a word in its id makes it a home"},
-         {"log: It", "lag: It", "camp.txt:19: \"lag\" is no setting"},
-         {"log: It hums.\n", "", "there are 1 of \"T\" and 0 lines \"log\""},
-         {"Brenn: Do.", "Do.", "camp.txt:20: \"Do.\" has no speaker"},
-         {"strands: 4,1,3", "strands: 4,1", "camp.txt:21: 4,1: a field is missing; it is written \"x,y,length\""},
-         {"strands: 4,1,3", "strands: 4,1,3; 4,44,3", "44 lies outside the room"},
-         {"strands: 4,1,3", "strands: 4,2,3", "it doesn't hang"}, {"strands: 4,1,3", "kegs: 4,9", "it doesn't stand"},
-         {"door: temple_altar", "door: temple_camp", "altar.txt:20: nothing in \"temple_camp\" leads back here"},
-         {"#         ===        N", "#                    N", "camp.txt:5: $ in column 11 is out of reach"},
-         {"#         ===        N\n#  P   T     U       N\n####",
-           "#         ===        N\n#  P   T     U  ~  ##N\n####", "camp.txt:11: ~ in column 16 runs out"},
-         {"U       N", "U  |    N", "camp.txt:11: the gate | has no switch"},
-         {"          E  ", "  E          ", "altar.txt:11: E in column 4 would meet whoever comes in"},
-         {"Verdant - Altar", "Vardant - Altar", "this world is called"},
-         {"########################\n########################\n@@",
-           "######## ###############\n######## ###############\n@@", "altar.txt:14: the floor is open in column 8"},
-         {"N           E          N\n###", "N           E          N\n   ", "the left side is open"}}) {
-    auto texts = good;
+  for (Change c :
+    {Change{"#         ===", "#        ===", "camp.txt:10: the row is 21 cells long"},
+      {"#  P   T", "#  P   ;", "camp.txt:11: \";\" in column 7 means nothing"},
+      {"theme: ruins\ninside", "theme:ruins\ninside", "camp.txt:15: this is no \"key: value\""},
+      {"theme: ruins\ninside", "theme: ruin\ninside", "camp.txt:15: ruin: \"ruin\" is none of jungle, ruins, station"},
+      {"inside: hall\n", "", "camp.txt: a word in its id makes it a home"},
+      {"log: It", "lag: It", "camp.txt:19: \"lag\" is no setting; the nearest is \"log\""},
+      {"log: It hums.\n", "", "there are 1 of \"T\" and 0 lines \"log\""},
+      {"name: Verdant - Camp", "name: Camp", "camp.txt:14: a name is written \"World - Room\""},
+      {"ground: #7a7458\nsky: #3f6468\nlog", "ground: brown\nsky: #3f6468\nlog", "\"brown\" is no colour"},
+      {"log: It", "prop: stattue 5 10\nlog: It", "\"stattue\" is no prop; the nearest is \"statue\""},
+      {"log: It", "prop: statue 5\nlog: It", "a field is missing; it is written \"prop x y[ variant]\""},
+      {"log: It", "sky: #000000\nlog: It", "\"sky\" stands here twice"},
+      {"log: It", "boss_lines: Ha!\nlog: It", "\"boss_lines\" does nothing without \"boss\""},
+      {"log: It", "stairs: 9 4 5 8\nlog: It", "camp.txt:19: 9 4 5 8: it leads nowhere: give the foot first"},
+      {"Brenn: Do.", "Do.", "camp.txt:20: \"Do.\" has no speaker"},
+      {"rope: 4,1,3", "rope: 4,1", "camp.txt:21: 4,1: a field is missing; it is written \"x,y,length[,speed]\""},
+      {"rope: 4,1,3", "rope: 4,1,3,2,5", "there is a field too many"},
+      {"rope: 4,1,3", "rope: 4,1,0", "0 is less than 1"}, {"rope: 4,1,3", "rope: 4,1,3,10", "10 is more than 9"},
+      {"rope: 4,1,3", "rope: 4,1,3; 4,44,3", "camp.txt:21: 4,44,3: 44 lies outside the room"},
+      {"rope: 4,1,3", "rope: 4,2,3", "camp.txt:21: 4,2,3: it needs rock in column 4, row 1"},
+      {"rope: 4,1,3", "rope: 4,1,11", "rock is in its way in column 3, row 11"},
+      {"door: temple_altar", "door: temple_camp", "altar.txt:20: nothing in \"temple_camp\" leads back here"},
+      {AIR + COIN + AIR, BLOCK + replace(COIN, " $ ", "#$#") + BLOCK, "camp.txt:5: $ in column 11 is out of reach\n"},
+      {"#         ===        N\n#  P   T     U       N\n####", "#         ===        N\n#  P   T     U  ~  ##N\n####",
+        "camp.txt:11: ~ in column 16 runs out"},
+      {"U       N", "U  |    N", "camp.txt:11: | in column 16 has no switch"},
+      {"          E  ", "  E          ", "altar.txt:11: E in column 4 would meet whoever comes in"},
+      {"N                      N\nN           E          N", "N           E          N\nN                      N",
+        "altar.txt:10: E in column 12 has nothing to stand on"},
+      {"          E  ", "          Z  ", "altar.txt:11: Z in column 12 needs a line \"boss\""},
+      {"Verdant - Altar", "Vardant - Altar", "this world is called"},
+      {"########################\n########################\n@@",
+        "######## ###############\n######## ###############\n@@", "altar.txt:14: the floor is open in column 8"},
+      {"N           E          N\n###", "N           E          N\n   ", "the left side is open"}}) {
+    auto texts = GOOD;
     for (auto &[id, text] : texts) text = replace(text, c.from, c.to);
     CAPTURE(c.told);
-    CHECK(texts != good);
+    CHECK(texts != GOOD);
     std::string told = RoomCheck(texts).list(true);
     CHECK_MESSAGE(holds(told, c.told), told);
+  }
+}
+
+TEST_CASE("what only a later find can reach may wait, and a room can be looked at by itself") {
+  auto texts = GOOD;
+  texts["temple_camp"] = replace(texts["temple_camp"], "#         ===        N", "#                    N");
+  RoomCheck journey(texts);
+  CHECK(journey.list(true) == "");
+  CHECK(holds(journey.list(false), "camp.txt:5: $ in column 11 is out of reach until something is found"));
+  texts["temple_altar"] = replace(texts["temple_altar"], "theme: ruins", "theme: mud");
+  texts["temple_camp"] = replace(texts["temple_camp"], AIR + COIN + AIR, BLOCK + replace(COIN, " $ ", "#$#") + BLOCK);
+  RoomCheck alone(texts, "temple_camp");
+  CHECK(alone.list(false) == "");
+  CHECK(alone.list(true) == "data/levels/temple_camp.txt:5: $ in column 11 is out of reach\n");
+}
+
+TEST_CASE("the room check refuses no room in which machines work") {
+  for (const std::string &file : files::list("tests/rooms", ".txt")) {
+    std::string id = "verdant_" + file.substr(0, file.size() - 4);
+    CHECK(RoomCheck({{id, files::read("tests/rooms/" + file).value_or("")}}, id).list(true) == "");
   }
 }
 

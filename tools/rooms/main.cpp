@@ -1,6 +1,7 @@
-// ./rooms                      checks all rooms
-// ./rooms jungle_              those whose ids begin so
+// ./rooms                      checks all rooms, and plays the journey through them
+// ./rooms jungle_              checks those whose ids begin so, each by itself
 // ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there
+// ./rooms keys                 tells what all letters and settings of their files mean
 #include "engine/app.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/room/level.hpp"
@@ -36,10 +37,38 @@ static int paint(const std::string &id, const std::string &file) {
   return 0;
 }
 
+static int tell_keys() {
+  std::cout << "Letters, each one cell of 32 x 32 pixels:\n";
+  for (const Legend &l : rows<Legend>())
+    std::cout << "  " << l.key << "  " << l.help << (*l.list ? format("; each has its own line \"%s\"", {l.list}) : "")
+              << "\n";
+  std::cout << "\nSettings, a line \"key: value\" each:\n";
+  std::map<std::string_view, const Mech *> keys;
+  for (const Mech &m : rows<Mech>()) keys[m.key] = &m;
+  for (auto &[key, m] : keys) {
+    KeyForm form(m->form);
+    std::string written = format("%s: %s", {key, shown(form, m->build)}), help = form.help;
+    if (m->many()) help += "; a line for each";
+    if (m->build && !m->many() && form.fields[0].name == "x") help += "; several apart by \";\"";
+    if (m->order == AHEAD) help += " (not built yet)";
+    std::cout << "  " << written
+              << (written.size() > 34 ? "\n" + std::string(38, ' ') : std::string(36 - written.size(), ' ')) << help
+              << "\n";
+  }
+  std::cout << "\nWords:\n";
+  for (const WordList &w : rows<WordList>()) std::cout << "  " << w.key << ": " << join(w.all(), " ") << "\n";
+  return 0;
+}
+
 int main(int argc, char **argv) {
   if (argc > 2) return paint(argv[1], argv[2]);
-  RoomCheck check;
-  std::string prefix = argc > 1 ? argv[1] : "", wrong = check.list(true, prefix), open = check.list(false, prefix);
+  std::string only = argc > 1 ? argv[1] : "";
+  if (only == "keys") return tell_keys();
+  RoomCheck check(RoomCheck::game(), only);
+  if (!only.empty() &&
+    std::none_of(check.rooms.begin(), check.rooms.end(), [&](auto &r) { return begins(r.first, only); }))
+    return std::cerr << "There is no room \"" << only << "\".\n", 2;
+  std::string wrong = check.list(true), open = check.list(false);
   if (!open.empty()) std::cout << "Still open:\n" << open << "\n";
   std::cout << (wrong.empty() ? "No faults.\n" : "To mend:\n" + wrong);
   return wrong.empty() ? 0 : 1;

@@ -1,7 +1,7 @@
-// The room check: what is wrong in data/levels, in which line, and how to mend it.
+// The room check: what is wrong in data/levels, in which line, and how to mend it. What letters and settings mean
+// stands in their rows (game/side/room/keys.hpp); what follows from all rooms together is asked here.
 #pragma once
-#include "engine/core/core.hpp"
-#include "game/side/room/look.hpp"
+#include "game/side/room/keys.hpp"
 #include <set>
 
 struct RoomCheck {
@@ -26,9 +26,11 @@ struct RoomCheck {
   std::map<std::string, Room> rooms;
   std::vector<Fault> faults;
 
-  explicit RoomCheck(const std::map<std::string, std::string> &texts); // id to the file's text
-  RoomCheck();                                                         // all rooms of the game
-  std::string list(bool grave, const std::string &prefix = "") const;  // a line each; of rooms whose ids begin so
+  // Id to the file's text. All of them are checked, with the journey through them; or those whose ids begin with
+  // `only`, each by itself, as by somebody who has all that can be found. That is quick.
+  explicit RoomCheck(const std::map<std::string, std::string> &texts, const std::string &only = "");
+  static std::map<std::string, std::string> game(); // the rooms of the game
+  std::string list(bool grave) const;               // a line each
 
   void add(const Room &r, int line, const std::string &text, bool grave = true) {
     faults.push_back({r.id(), line, grave, text});
@@ -36,14 +38,14 @@ struct RoomCheck {
   void warn(const Room &r, int line, const std::string &text) { add(r, line, text, false); }
 };
 
-// Cells of these characters in reading order; a door's or gate's column counts once, by its top cell.
-std::vector<Cell> things(const Grid &grid, std::string_view chars);
-bool closed(const Grid &grid, int x, int y);  // rock, or a thing as solid; also whatever lies outside
-bool held_up(const Grid &grid, int x, int y); // something is to stand on below
-std::string at(Cell c);                       // "column 12, row 7"
+std::string at(Cell c);                                    // "column 12, row 7"
+bool is_way(const std::string &key);                       // a setting that says where one gets from here
+std::string misplaced(const Grid &grid, const Site &site); // what is in its way, or missing
+std::string shown(const KeyForm &form, bool records);      // "x,y,length[,phase]"
 
 void check_letters(RoomCheck &check, RoomCheck::Room &room); // settings.cpp
 void check_settings(RoomCheck &check, const RoomCheck::Room &room);
 void check_cells(RoomCheck &check, const RoomCheck::Room &room); // cells.cpp
 void check_neighbours(RoomCheck &check);
-void check_ways(RoomCheck &check); // ways.cpp: who gets where, and with what
+void check_journey(RoomCheck &check); // ways.cpp: who gets where, and with what
+void check_alone(RoomCheck &check, const RoomCheck::Room &room);

@@ -1,233 +1,128 @@
 // The form of a room's file, and what its settings may hold.
 #include "engine/core/files.hpp"
-#include "game/services/game_state.hpp"
 #include "game/services/worlds.hpp"
-#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
 
 namespace {
 using Room = RoomCheck::Room;
 
-// What the fields of a setting may be: "x" a column, "y" a row, "#" a colour, "$theme" a word of this list, "|" free
-// text from here on, anything else a number, at least the one after ">=". "?" marks what may be left out, "..." any
-// number of further fields.
-const std::map<std::string, std::string, std::less<>> WORDS{
-  {"theme", "jungle ruins station lava ice desert toxic radioactive alien town city garden mine ancient"},
-  {"tiles",
-    "temple sandstone aqueduct jungle rusty derelict station lava ice desert toxic radioactive alien town city "
-    "garden mine mudbrick silt travertine clot cerebral enamel scalp brow"},
-  {"inside", "hall works cave out"}, {"doors", "steel iron stone wood root ice bone"},
-  {"liquid", "spring sea amber blood minewater silt hydrogen"}, {"language", "qeru nahl"}, {"craft", "ship shuttle"},
-  {"tree", "tree column tooth"}, {"pod", "auto sweep"}, {"flood", "amber lava sea spring blood silt eitr"},
-  {"bed", "hum void lava swamp cave cold_wind surf chime gale crickets wind jungle river meadow"},
-  {"sign", "console tablet none stone wood board crate plate note sheet wall"},
-  {"window", "view stained rose void space"},
-  {"mural", "sunsets tree crypt regulator bulkhead hook chalk scratch carve paint whitepaint soot pencil stencil"},
-  {"set",
-    "alien ancient audhumla bale bellow bergelmir bourne braid brow cadence calder city clinker clock coma comb "
-    "crown crystal delf desert dune dusk eitr evenfall facet fen firn forge fusee gale garden garth geode glare "
-    "glim gore graupel grike grist hair hoar holt hvergel ice iron jaw larchen lava leat linn logan marrow melah "
-    "mind mine moss pulse radioactive scoria seethe sky slake smirr spate spore stac swale swell tallow talus "
-    "thurse tidal tilth toxic umber ushar veldt verge whorl withy wold wrack"},
-  {"prop",
-    "fern grass flowers mushrooms sprout boulder bush log rubble urn column slab vine roots pods statue frieze head "
-    "arch tent crates mast lamp sign bones wreck totem pod tree crag cinders shards crucible anvil pillar chain bell "
-    "house table bunk shelf bench campfire bedroll nest still remains cairn minecart sandbags burst_drum toolrack "
-    "noticeboard laundry stained_window wheel runes runes_roof runes_roof_sawn runes_sawn sledge cottage cottage_blue "
-    "townhouse greenhouse fountain hive dish hab stalactite glowcaps glowworms bigcap reeds reeds_dry scrub succulent "
-    "ore crystals debris berg ice_shards drift drift_small icicle flag barrel console locker pipes cables server tank "
-    "cargo bigscreen holotable chair generator medbed specimen planter"}};
-constexpr std::string_view SERVICES = "trade repair jobs mods shipyard crew lodge pit comms cantina shrine";
-
-constexpr std::string_view CELLS = " .#!=?h~LP[]SAONnDRB|{}&^w%ktpogvfaCTYUuKEHFGMJIXWQZ1234567890*+$rbVx:";
-
-enum KeyBits {
-  MANY = 1,    // one line for each of its things
-  RECORDS = 2, // several things in one line, apart by ";"
-  FLOOR = 4,   // each cell is open and stands on something; "rise" and "height" are open above it
-  ROOF = 8,    // each cell is open and hangs from rock; "length" and "drop" are open below it
-  CLEAR = 16   // the straight way between its two cells is open
-};
-struct Key {
-  const char *name, *fields;
-  int bits = 0;
-};
-const Key KEYS[] = {
-  // Lists: the n-th line belongs to the n-th thing.
-  {"log", "|", MANY}, {"log_look", "n $sign ...", MANY}, {"datacore", "$ |", MANY}, {"door", "$room", MANY},
-  {"entrance", "$room", MANY}, {"talk", "|", MANY}, {"shop", "|", MANY},
-  // Things by their cells.
-  {"prop", "$prop x y variant?", MANY}, {"bare", "x y x y", MANY}, {"hollow", "x y x y", MANY},
-  {"window", "$window x y x y ...", MANY}, {"mural", "$mural x y x y ... |", MANY}, {"secret", "x y x y", MANY},
-  {"stairs", "x y x y", MANY}, {"lift", "x x y y ...", MANY}, {"inner_door", "x y height?", MANY},
-  {"outcrop", "x $ ...", MANY}, {"watch_lamp", "x y", MANY}, {"colossus_hand", "x y", MANY},
-  {"lodge_prop", "stage $prop x y variant?", MANY}, {"lodge_npc", "stage x y ... |", MANY}, {"colossus", "x y ..."},
-  {"anvil", "x y x y"}, {"hull", "x y x y"}, {"pit", "x y ..."}, {"practice", "x y"}, {"spar", "x y"},
-  {"warden", "x y"}, {"garden", "x y"}, {"night_watch", "x y"}, {"gallery", "x y"}, {"trophies", "x y"},
-  {"familiars", "x y"}, {"lodge_spar", "stage x y"}, {"lodge_familiars", "stage x y"}, {"lodge_warden", "stage x y"},
-  {"lodge_gallery", "stage x y"}, {"lodge_trophies", "stage x y"}, {"dark_until_lodge", "stage"},
-  // The room.
-  {"name", "|"}, {"theme", "$theme"}, {"tiles", "$tiles"}, {"ground", "#"}, {"sky", "#"}, {"inside", "$inside"},
-  {"doors", "$doors"}, {"enemy_set", "$set"}, {"liquid", "$liquid"}, {"dark", "$"}, {"air", "$"}, {"camera_zoom", "n"},
-  {"music", "$track"}, {"ambience", "$bed"}, {"enter_cutscene", "$cutscene"}, {"exit_left", "$room"},
-  {"exit_right", "$room"}, {"exit", "$target"}, {"exit_requires", "$"}, {"exit_locked", "|"}, {"ship_style", "$craft"},
-  {"lock_hatches_until", "$"}, {"switch_timer", "n"}, {"gate_timer", "n"}, {"find", "$pickup"}, {"cache_value", "n"},
-  {"language", "$language"}, {"people", "$"}, {"lift_ambush", "n>=1"}, {"boss", "$boss"},
-  {"boss_reward", "$pickup $pickup? $pickup? $pickup?"}, {"boss_music", "$track"}, {"boss_lines", "|"},
-  {"boss_escape", "seconds $room |"}, {"boss_cutscene", "$cutscene"}, {"boss_after_talk", "|"},
-  // Machines and weather.
-  {"zip", "x y x y", RECORDS | CLEAR}, {"strands", "x y length>=1", RECORDS | ROOF},
-  {"pods", "x y angle $pod?", RECORDS}, {"cart", "|"}, {"rockers", "x y half>=1 tilt?", RECORDS | FLOOR},
-  {"wheels", "x y radius>=1 trays>=1 seconds>=3 dir?", RECORDS}, {"belts", "x y tiles>=2 dir?", RECORDS},
-  {"caps", "x y width>=1 rise?", RECORDS | FLOOR}, {"pads", "|"}, {"logs", "x ..."},
-  {"bubbles", "x y seconds>=1 speed?", RECORDS | FLOOR}, {"balloons", "x y rise>=1 seconds?", RECORDS | FLOOR},
-  {"buoys", "x y swing>=1 seconds? phase?", RECORDS}, {"down", "x y x y seconds>=2?", RECORDS | CLEAR},
-  {"glim", "x y x x y seconds?", RECORDS | FLOOR}, {"beats", "x y width>=1 phase?", RECORDS},
-  {"hagstones", "x y", RECORDS | FLOOR}, {"fey", "x y width>=1", RECORDS}, {"gates", "x y x y", RECORDS | FLOOR},
-  {"withy", "x y dir power?", RECORDS | FLOOR}, {"horns", "x y dir reach?", RECORDS | FLOOR},
-  {"grain", "x y heap>=1 dir? seconds?", RECORDS | FLOOR}, {"chimes", "|"}, {"beam", "x y dir", RECORDS},
-  {"mirrors", "x y lean?", RECORDS}, {"sunlocks", "x y", RECORDS}, {"fell", "x y trunk>=1 dir $tree?", RECORDS | FLOOR},
-  {"updraft", "x x y", RECORDS}, {"wind", "n"}, {"glare", "degrees>=-75"}, {"gravity", "n>=0.3"}, {"slick", "|"},
-  {"honey", "|"}, {"tide", "y y seconds>=8 flow?"}, {"sluice", "|"}, {"dunesea", "y drift?"}, {"bog", "y"},
-  {"frostlake", "y seconds?"}, {"river", "y flow? $?"}, {"flood", "$flood speed y y"}, {"collapse", "speed x x"},
-  {"rockslide", "x y seconds>=2 ...", RECORDS}, {"crushers", "x y drop>=1 phase?", RECORDS | ROOF},
-  {"hammers", "x y rise>=1 seconds>=2.5 phase?", RECORDS | FLOOR}, {"crates", "x y", RECORDS | ROOF},
-  {"kegs", "x y", RECORDS | FLOOR}, {"candles", "x y width>=1", RECORDS | FLOOR},
-  {"bale", "x y height?", RECORDS | FLOOR}, {"jets", "x y dir tiles? phase?", RECORDS},
-  {"pour", "x y every? phase?", RECORDS}, {"geyser", "x y height?", RECORDS | FLOOR},
-  {"gas", "x y height?", RECORDS | FLOOR}, {"pendulums", "x y length>=1 seconds phase?", RECORDS | ROOF},
-  {"synapse", "x y x y phase?", RECORDS | CLEAR}, {"sweep", "seconds>=4"}, {"storm", "seconds>=1.2"},
-  {"barrage", "seconds>=1.5 $?"}, {"swale", "x x seconds>=4.5 dir? phase?"}, {"stalks", "x y width>=1", RECORDS}};
-constexpr std::pair<const char *, const char *> NEEDS[] = {{"logs", "river"}, {"fey", "hagstones"}, {"mirrors", "beam"},
-  {"sunlocks", "beam"}, {"lift_ambush", "lift"}, {"boss_reward", "boss"}, {"boss_music", "boss"}};
-constexpr const char *WATERS[] = {
-  "tide", "dunesea", "frostlake", "bog", "sluice", "river"}; // each fills its whole room
-
-bool is_pickup(const std::string &kind) {
-  auto parts = split(kind + ":", ":");
-  const std::string &type = parts[0], &what = parts[1];
-  if (type == "ability")
-    return std::any_of(std::begin(GameState::ABILITY_NAMES), std::end(GameState::ABILITY_NAMES),
-      [&](const GameState::Ability &a) { return what == a.id; });
-  if (type == "weapon") return GameState::data("ground_weapons").has(what);
-  if (type == "mod") return GameState::data("mods")["mods"].has(what);
-  if (type == "gear") return GameState::data("galaxy")["requirement_names"].has(what);
-  return among(type, "relic energy_tank artifact key flag credits salvage keelstone reagent");
-}
-
-// What is wrong with a word of this kind, or "".
-std::string wrong_word(const std::string &kind, const std::string &word) {
-  size_t colon = word.find(':');
-  std::string to = word.substr(0, colon), rest = colon == word.npos ? "" : word.substr(colon + 1);
-  bool known = true;
-  if (auto i = WORDS.find(kind); i != WORDS.end())
-    known = among(word, i->second);
-  else if (kind == "track")
-    known = word == "none" || GameState::data("music").has(word);
-  else if (kind == "cutscene")
-    known = GameState::data("story")["cutscenes"].has(word);
-  else if (kind == "boss")
-    known = GameState::data("bestiary")["creatures"][word]("boss", false);
-  else if (kind == "pickup")
-    known = is_pickup(word);
-  else if (kind == "target" && (to == "cutscene" || to == "level"))
-    return wrong_word(to == "level" ? "room" : to, rest);
-  else if (kind == "target")
-    known = word == "space" || (to == "space" && GameState::location(rest)) ||
-      (to == "system" && GameState::data("galaxy")["systems"].has(rest));
-  if (known) return "";
-  std::string what = format("\"%s\" is no %s", {word, kind});
-  if (auto i = WORDS.find(kind); i != WORDS.end() && i->second.size() < 200)
-    what += "; there are " + replace(i->second, " ", ", ");
-  return what;
-}
-
-std::string form_of(const Key &key) { // "x,y,length[,phase]"
-  std::string all;
-  for (const std::string &field : split(key.fields, " ")) {
-    std::string name = replace(replace(field.substr(0, field.find(">=")), "$", ""), "#", "#rrggbb"),
-                between = all.empty() ? ""
-      : key.bits & RECORDS            ? ","
-                                      : " ";
-    bool left_out = ends(field, "?");
-    name = replace(name, "?", "");
-    all += left_out ? "[" + between + name + "]" : between + name;
-  }
-  return all;
-}
-
-void check_record(
-  RoomCheck &check, const Room &room, const RoomCheck::Line &line, const Key &key, const std::string &record) {
-  const Grid &grid = room.file.grid;
-  std::vector<std::string> fields;
-  for (const std::string &f : split(record.substr(0, record.find('|')), ", "))
-    if (!f.empty()) fields.push_back(f);
-  auto wrong = [&](const std::string &what) {
-    check.add(room, line.n, format("%s: %s; it is written \"%s\"", {trim(record), what, form_of(key)}));
-  };
-  std::vector<int> xs, ys;
-  int long_way = 0; // what has to be open above or below
-  size_t n = 0;
-  for (std::string spec : split(key.fields, " ")) {
-    if (spec == "|" || spec == "...") break;
-    if (n == fields.size()) {
-      if (!ends(spec, "?")) return wrong("a field is missing");
-      break;
+std::string nearest(const std::string &word, const std::vector<std::string> &known) {
+  auto apart = [&](const std::string &other) { // how many letters to change, add or leave out
+    std::vector<size_t> costs(other.size() + 1);
+    for (size_t j = 0; j <= other.size(); j++) costs[j] = j;
+    for (size_t i = 0; i < word.size(); i++) {
+      size_t before = std::exchange(costs[0], i + 1);
+      for (size_t j = 0; j < other.size(); j++)
+        before =
+          std::exchange(costs[j + 1], std::min({costs[j] + 1, costs[j + 1] + 1, before + (word[i] != other[j])}));
     }
-    const std::string &field = fields[n++];
-    spec = replace(spec, "?", "");
-    size_t least = spec.find(">=");
-    if (spec == "#") {
-      if (field.size() != 7 || field[0] != '#' || field.find_first_not_of("0123456789abcdef", 1) != field.npos)
-        return wrong("no colour");
-    } else if (spec[0] == '$') {
-      if (std::string what = wrong_word(spec.substr(1), field); !what.empty()) return wrong(what);
-    } else if (std::isnan(real(field, NAN)))
-      return wrong(format("\"%s\" is no number", {field}));
-    else if (int v = int(whole(field)); spec == "x" || spec == "y") {
-      if (v < 0 || v >= (spec == "x" ? grid.w : grid.h)) return wrong(format("%d lies outside the room", {v}));
-      (spec == "x" ? xs : ys).push_back(v);
-    } else if (least != spec.npos && real(field) < real(spec.substr(least + 2)))
-      return wrong(format("%s is less than %s", {field, spec.substr(least + 2)}));
-    else if (std::string name = spec.substr(0, least); among(name, "rise height length drop"))
-      long_way = v;
-  }
-  if (n < fields.size() && !holds(key.fields, "...") && !holds(key.fields, "|"))
-    return wrong("there is a field too many");
-
-  int stands = key.bits & FLOOR ? 1 : key.bits & ROOF ? -1 : 0;
-  for (size_t i = 0; stands && i < min(xs.size(), ys.size()); i++) {
-    Cell c{xs[i], ys[i]};
-    if (closed(grid, c.x, c.y) || !(stands > 0 ? held_up(grid, c.x, c.y) : closed(grid, c.x, c.y - 1)))
-      return wrong(
-        stands > 0 ? "it doesn't stand: give an open cell over rock" : "it doesn't hang: give an open cell under rock");
-    for (int d = 1; d < long_way; d++)
-      if (closed(grid, c.x, c.y - d * stands)) return wrong(format("rock is in its way after %d cells", {d}));
-  }
-  for (double k = 0; key.bits & CLEAR && k <= 1; k += .01) {
-    Cell c{int(std::round(std::lerp(xs[0], xs[1], k))), int(std::round(std::lerp(ys[0], ys[1], k)))};
-    if (closed(grid, c.x, c.y)) return wrong("rock is in its way at " + at(c));
-  }
+    return costs.back();
+  };
+  return known.empty() ? ""
+                       : *std::min_element(known.begin(), known.end(),
+                           [&](const std::string &a, const std::string &b) { return apart(a) < apart(b); });
 }
 
-void check_speech(RoomCheck &check, const Room &room, const RoomCheck::Line &line, std::string text) {
-  if (line.key == "shop" || line.key == "lodge_npc") {
-    size_t bar = text.find('|');
-    std::string services = text.substr(0, bar);
-    if (line.key == "shop")
-      for (const std::string &s : split(services, ","))
-        if (!among(trim(s), SERVICES))
-          check.add(room, line.n, format("\"%s\" is no service; there are %s", {trim(s), SERVICES}));
-    if (bar == text.npos) return check.warn(room, line.n, "nothing is said; write \"... | Name: line\"");
-    text = text.substr(bar + 1);
+// What is wrong with a field's word, or "".
+std::string wrong_word(const std::string &kind, const std::string &word) {
+  if (kind == "$" || kind == "$way" || kind == "$room") return "";
+  const WordList *words = kind[0] == '$' ? row<WordList>(kind.substr(1)) : nullptr;
+  if (kind[0] == '$' && !words) return format("its form asks for \"%s\", but no row lists such words", {kind});
+  std::vector<std::string> known = words ? words->all() : split(kind, "/");
+  for (const std::string &k : known)
+    if (word == k || ((ends(k, ":") || ends(k, "@")) && begins(word, k))) return "";
+  return !words ? format("\"%s\" is none of %s", {word, join(known, ", ")})
+                : format("\"%s\" is no %s; the nearest is \"%s\"", {word, words->key, nearest(word, known)});
+}
+
+std::string wrong_field(const Grid &grid, const KeyForm::Field &f, const std::string &field) {
+  if (f.name[0] == '$' || holds(f.name, "/")) return wrong_word(f.name, field);
+  if (f.name == "#") {
+    bool sound = field.size() == 7 && field[0] == '#' && field.find_first_not_of("0123456789abcdef", 1) == field.npos;
+    return sound ? "" : format("\"%s\" is no colour", {field});
   }
+  double v = real(field, NAN), cells = f.name == "x" ? grid.w : f.name == "y" ? grid.h : INFINITY;
+  if (std::isnan(v)) return format("\"%s\" is no number", {field});
+  if (v >= cells || (v < 0 && cells < INFINITY)) return format("%s lies outside the room", {field});
+  if (v < f.least) return format("%s is less than %s", {field, f.least});
+  return v > f.most ? format("%s is more than %s", {field, f.most}) : "";
+}
+std::string wrong_fields(const Grid &grid, const KeyForm &form, const std::vector<std::string> &fields) {
+  if (fields.size() < form.needed) return "a field is missing";
+  size_t n = 0;
+  for (const std::string &field : fields) {
+    if (n == form.fields.size()) return "there is a field too many";
+    if (std::string what = wrong_field(grid, form.fields[n], field); !what.empty()) return what;
+    n += !form.fields[n].more;
+  }
+  return "";
+}
+
+void check_speech(RoomCheck &check, const Room &room, const RoomCheck::Line &line, const std::string &text) {
+  if (trim(text).empty()) return check.warn(room, line.n, "nothing is said; write \"... | Name: line\"");
   for (const std::string &said : split(text, "|"))
     if (size_t colon = said.find(": "); colon == said.npos || colon > 40)
       check.add(
         room, line.n, format("\"%s\" has no speaker; write \"Name: line | Name: line\"", {trim(said).substr(0, 30)}));
 }
 
+void check_setting(RoomCheck &check, const Room &room, const RoomCheck::Line &line, const Mech &key) {
+  KeyForm form(key.form);
+  size_t bar = form.text.empty() ? line.value.npos : form.fields.empty() ? 0 : line.value.find('|');
+  std::string fields = line.value.substr(0, bar), text;
+  if (bar < line.value.size()) text = trim(line.value.substr(bar + !form.fields.empty()));
+  for (const std::string &record : key.build ? split(fields, ";") : std::vector{fields}) {
+    Rec r;
+    for (std::string &field : split(record, ", "))
+      if (!field.empty()) r.fields.push_back(std::move(field));
+    std::string what = wrong_fields(room.file.grid, form, r.fields);
+    if (!what.empty()) what += format("; it is written \"%s\"", {shown(form, key.build)});
+    if (!form.text.empty()) r.fields.push_back(text);
+    if (what.empty() && key.site) what = misplaced(room.file.grid, key.site(r));
+    if (what.empty() && key.wrong) what = key.wrong(room.file, r);
+    std::string at = trim(record);
+    if (!what.empty()) check.add(room, line.n, at.empty() ? what : at + ": " + what);
+  }
+  if (form.text == "speech") check_speech(check, room, line, text);
+  if (!form.with.empty() && !room.file.has(form.with))
+    check.add(room, line.n, format("\"%s\" does nothing without \"%s\"", {line.key, form.with}));
+  if (key.order == AHEAD) check.warn(room, line.n, format("nothing in the game reads \"%s\" yet", {line.key}));
+}
 } // namespace
+
+std::string misplaced(const Grid &grid, const Site &site) {
+  auto shut = [&](int x, int y) { return closed(grid, x, int(max(y, 0))); }; // it may rise over an open top
+  for (Rect r : site.open)
+    for (int y = int(r.y); y < r.bottom(); y++)
+      for (int x = int(r.x); x < r.right(); x++)
+        if (shut(x, y)) return "rock is in its way in " + at({x, y});
+  for (Rect r : site.rock)
+    for (int x = int(r.x); x < r.right(); x++) {
+      int y = int(r.y);
+      while (y < r.bottom() && !shut(x, y) && grid.at(x, y) != '=') y++;
+      if (y >= r.bottom())
+        return "it needs rock in " +
+          (r.h > 1 ? format("column %d, rows %d to %d", {x, r.y, min(r.bottom(), grid.h) - 1}) : at({x, int(r.y)}));
+    }
+  return "";
+}
+
+std::string shown(const KeyForm &form, bool records) {
+  std::string all;
+  for (const KeyForm::Field &f : form.fields) {
+    std::string name = f.name == "$" ? "word"
+      : f.name == "$way"             ? "room"
+      : f.name == "#"                ? "#rrggbb"
+      : f.name[0] == '$'             ? f.name.substr(1)
+                                     : f.name;
+    std::string field = (all.empty() ? "" : records ? "," : " ") + name + (f.more ? "..." : "");
+    all += f.may_miss ? "[" + field + "]" : field;
+  }
+  if (!form.text.empty())
+    all += (all.empty() ? "" : " | ") + (form.text == "speech" ? std::string("Name: line | Name: line") : form.text);
+  return all;
+}
 
 void check_letters(RoomCheck &check, Room &room) {
   if (holds(room.text, "\r")) check.add(room, 0, "its lines end with CR LF; save it with plain line feeds");
@@ -238,8 +133,11 @@ void check_letters(RoomCheck &check, Room &room) {
     if (rows[i].size() != rows[0].size())
       check.add(
         room, int(i + 1), format("the row is %d cells long, the first one %d", {rows[i].size(), rows[0].size()}));
-    if (size_t x = rows[i].find_first_not_of(CELLS); x != rows[i].npos)
-      check.add(room, int(i + 1), format("\"%s\" in column %d means nothing", {rows[i].substr(x, 1), x}));
+    auto unknown = std::find_if(rows[i].begin(), rows[i].end(), [](char c) { return !legend(c); });
+    if (unknown != rows[i].end())
+      check.add(room, int(i + 1),
+        format("\"%s\" in column %d means nothing; ./rooms keys lists all letters",
+          {std::string(1, *unknown), unknown - rows[i].begin()}));
   }
   for (size_t i = end + 1; i < rows.size(); i++) {
     const std::string &l = rows[i];
@@ -263,30 +161,19 @@ void check_settings(RoomCheck &check, const Room &room) {
       format("a word in its id makes it a %s; say what it is with \"inside\"", {is_home(id) ? "home" : "cave"}));
   bool known = worlds::said(id, "open"); // its world has a ground and a sky
   for (const char *key : {"name", "theme", "ground", "sky"})
-    if (!room.file.has(key) && !(known && among(key, "ground sky"))) check.add(room, 0, format("\"%s\" is missing", {key}));
-  if (room.file.has("name") && !holds(room.file.text("name"), " - "))
-    check.add(room, room.line_of("name"), "a name is written \"World - Room\"");
+    if (!room.file.has(key) && !(known && among(key, "ground sky")))
+      check.add(room, 0, format("\"%s\" is missing", {key}));
 
   std::set<std::string> met;
   for (const RoomCheck::Line &line : room.lines) {
-    auto key = std::find_if(std::begin(KEYS), std::end(KEYS), [&](const Key &k) { return line.key == k.name; });
-    if (key == std::end(KEYS)) {
-      check.add(room, line.n, format("\"%s\" is no setting", {line.key}));
+    const Mech *key = row<Mech>(line.key);
+    if (!key) {
+      check.add(room, line.n,
+        format("\"%s\" is no setting; the nearest is \"%s\"", {line.key, nearest(line.key, keys_of<Mech>())}));
       continue;
     }
-    if (!met.insert(line.key).second && !(key->bits & MANY))
+    if (!met.insert(line.key).second && !key->many())
       check.add(room, line.n, format("\"%s\" stands here twice; only the last one counts", {line.key}));
-    if (key->bits & RECORDS && !row<Mech>(line.key))
-      check.warn(room, line.n, format("nothing in the game builds \"%s\" yet", {line.key}));
-    for (const std::string &record : key->bits &RECORDS ? split(line.value, ";") : std::vector{line.value})
-      check_record(check, room, line, *key, record);
-    if (among(line.key, "talk shop boss_after_talk lodge_npc")) check_speech(check, room, line, line.value);
+    check_setting(check, room, line, *key);
   }
-  for (auto [key, other] : NEEDS)
-    if (room.file.has(key) && !room.file.has(other))
-      check.add(room, room.line_of(key), format("\"%s\" does nothing without \"%s\"", {key, other}));
-  int waters = !things(room.file.grid, "~").empty();
-  for (const char *key : WATERS) waters += room.file.has(key);
-  if (waters > 1)
-    check.add(room, 0, "it has two waters: a tide, bog or river fills everything below its line, so keep one");
 }

@@ -2,7 +2,8 @@
 // opens more of it, until nothing new opens. What then was never reached is out of reach for players, too.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/room/level.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
 #include "tools/rooms/walk.hpp"
 #include <cstring>
@@ -13,16 +14,25 @@ using Room = RoomCheck::Room;
 struct Journey {
   RoomCheck &check;
   std::set<std::string> have; // ids of flags, abilities, weapons and gear; keys with their world
+  const Room *only = nullptr; // somebody who has everything looks round in this room alone
+  bool traps = true;          // look for them, too
   struct Visit {
     const Room *room;
     Grid grid; // what was opened is blank
     std::vector<Cell> starts;
-    std::vector<Cell> left; // things that nobody has reached yet
+    std::vector<Cell> left;       // things that nobody has reached yet
+    std::set<std::string> missed; // with any of these there would be more to reach
     bool fresh = false, tried = false;
   };
   std::map<std::string, Visit> visits;
   bool changed = false;
 
+  std::set<std::string> missed; // what the room that is explored just now asked for in vain
+  bool has(const std::string &id) {
+    bool is = only || have.contains(id);
+    if (!is) missed.insert(id);
+    return is;
+  }
   void find(const std::string &kind) { // "ability:dash", "artifact"
     changed |= have.insert(kind.substr(kind.find(':') + 1)).second;
   }
@@ -72,7 +82,7 @@ struct Journey {
 
   void enter(const std::string &id, const std::string &way) {
     auto r = check.rooms.find(id);
-    if (r == check.rooms.end()) return;
+    if (r == check.rooms.end() || (only && id != only->id())) return;
     Visit &v = visits[id];
     if (!v.room) {
       v.room = &r->second;
@@ -86,57 +96,34 @@ struct Journey {
     v.fresh = changed = true;
   }
 
-  Skills skills() const {
-    return {have.contains("double_jump"), have.contains("dash"), have.contains("glide"), have.contains("wall_grip"),
-      have.contains("grapple")};
-  }
+  Skills skills() { return {has("double_jump"), has("dash"), has("glide"), has("wall_grip"), has("grapple")}; }
   // Where stairs and machines take people along.
-  static std::vector<Cell> carried(const RoomFile &file) {
+  static std::vector<Cell> carried(const Room &room) {
+    const Grid &grid = room.file.grid;
     std::vector<Cell> cells;
-    auto add = [&](double x, double y, double w, double h) {
-      for (int cy = int(max(y, 0)); cy < min(y + h, file.grid.h); cy++)
-        for (int cx = int(max(x, 0)); cx < min(x + w, file.grid.w); cx++) cells.push_back({cx, cy});
-    };
-    auto way = [&](Vec2 from, Vec2 to) {
-      for (double k = 0; k <= 1; k += .02) add(std::floor(mix(from.x, to.x, k)), std::ceil(mix(from.y, to.y, k)), 1, 2);
-    };
-    auto each = [&](const char *key, auto box) {
-      for (const Rec &r : recs(file.text(key), 2)) box(r, r.r(0), r.r(1), r.r(2));
-    };
-    each("strands", [&](auto &, double x, double y, double long_) { add(x - 1, y, 3, long_); });
-    each("wheels",
-      [&](auto &, double x, double y, double wide) { add(x - wide - 1, y - wide - 2, 2 * wide + 3, 2 * wide + 3); });
-    each("caps", [&](auto &r, double x, double y, double wide) { add(x, y - r.r(3, 8), wide, r.r(3, 8) + 1); });
-    each("bubbles", [&](auto &, double x, double y, double) { add(x, 0, 1, y + 1); });
-    each("balloons", [&](auto &, double x, double y, double rise) { add(x - 1, y - rise - 3, 3, rise + 4); });
-    each("buoys", [&](auto &, double x, double y, double swing) { add(x, y - swing - 1, 3, swing + 1); });
-    each("glim", [&](auto &r, double, double, double from) { add(from, r.r(4) - 1, r.r(3) - from + 1, 1); });
-    for (const char *ledges : {"beats", "fey", "candles"})
-      each(ledges, [&](auto &, double x, double y, double wide) { add(x, y - 1, wide, 1); });
-    each("rockers", [&](auto &, double x, double y, double half) { add(x - half, y - 2, 2 * half + 1, 3); });
-    each("withy", [&](auto &r, double x, double y, double) { add(r.sign(2) < 0 ? x - 10 : x, y - 8, 11, 9); });
-    each("pods", [&](auto &, double x, double y, double) { add(x - 10, y - 8, 21, 10); });
-    each(
-      "fell", [&](auto &r, double x, double y, double trunk) { add(r.sign(3) < 0 ? x - trunk : x, y, trunk + 1, 1); });
-    each("updraft", [&](auto &, double from, double to, double top) { add(from, top, to - from + 1, file.grid.h); });
-    for (const char *ropes : {"zip", "down"})
-      each(ropes, [&](auto &r, double x, double y, double to) { way({x, y}, {to, r.r(3)}); });
-    for (const std::string &line : file.list("stairs"))
-      for (const Rec &r : recs(line, 4)) way({r.r(0), r.r(1) - 2}, {r.r(2), r.r(3) - 2});
-    for (const std::string &line : file.list("lift"))
-      for (const Rec &r : recs(line, 4))
-        for (size_t n = 3; n < r.fields.size(); n++)
-          add(r.r(0), min(r.r(2), r.r(n)) - 2, r.r(1) - r.r(0) + 1, abs(r.r(2) - r.r(n)) + 2);
-    for (Cell c : things(file.grid, "a"))
-      for (int y = c.y; !closed(file.grid, c.x, y); y--) add(c.x, y, 1, 1);
+    for (const RoomCheck::Line &l : room.lines)
+      if (const Mech *m = row<Mech>(l.key); m && m->site)
+        for (const Rec &r : recs(l.value, KeyForm(m->form).needed))
+          for (Rect box : m->site(r).carries)
+            for (int y = int(max(box.y, 0)); y < min(box.bottom(), grid.h); y++)
+              for (int x = int(max(box.x, 0)); x < min(box.right(), grid.w); x++) cells.push_back({x, y});
+    for (const Legend &l : rows<Legend>())
+      for (Cell c : l.site ? things(grid, l.key) : std::vector<Cell>())
+        for (Rect box : l.site({{std::to_string(c.x), std::to_string(c.y)}}).carries)
+          grid.flood(
+            c,
+            [&](int x, int y) {
+              return box.has({x + .5, y + .5}) && !closed(grid, x, y);
+            },
+            [&](Cell in) { cells.push_back(in); });
     return cells;
   }
   // The cells as they are for somebody who keeps out of harm, or for one who has fallen into it.
-  Grid cells(const Visit &v, bool careful) const {
+  Grid cells(const Visit &v, bool careful) {
     Grid g = v.grid;
     std::string liquid = v.room->file.text("liquid");
     bool harmless =
-      liquid == "spring" || liquid == "sea" || liquid == "amber" || liquid == "blood" || have.contains("hazard_suit");
+      liquid == "spring" || liquid == "sea" || liquid == "amber" || liquid == "blood" || has("hazard_suit");
     for (std::string &row : g.rows)
       for (char &c : row) {
         if (c == '~' && careful && !harmless) c = 'L';
@@ -159,7 +146,7 @@ struct Journey {
   bool open_up(Visit &v, const Walk &walk) {
     bool any = false;
     auto with = [&](std::initializer_list<const char *> ids) {
-      return std::any_of(ids.begin(), ids.end(), [&](const char *id) { return have.contains(id); });
+      return std::any_of(ids.begin(), ids.end(), [&](const char *id) { return has(id); });
     };
     std::string world = planet_of(v.room->id(), "");
     auto switches = things(v.grid, "&");
@@ -174,8 +161,8 @@ struct Journey {
         case '|': opens = lit; break;
         case '{': opens = left; break;
         case '}': opens = right; break;
-        case 'R': opens = beside && have.contains("red " + world); break;
-        case 'B': opens = beside && have.contains("blue " + world); break;
+        case 'R': opens = beside && has("red " + world); break;
+        case 'B': opens = beside && has("blue " + world); break;
         case 'D': opens = beside && with({"charge"}); break;
         case 'k': opens = beside && with({"stomp", "seam_charge"}); break;
         case 't': opens = beside && with({"fire"}); break;
@@ -202,7 +189,6 @@ struct Journey {
     case 'S':
     case 'A': return go_to(file.text("exit", "space"));
     case 'Y': return find(trim(split(line("Y", "datacore"), "|")[0]));
-    case 'V': return find("artifact");
     case 'r':
     case 'b': return find((what == 'r' ? "red " : "blue ") + planet_of(file.id, ""));
     case 'x': return find(file.text("find"));
@@ -211,17 +197,13 @@ struct Journey {
       for (const std::string &kind : split(file.text("boss_reward"), ",")) find(trim(kind));
       if (file.has("boss_cutscene")) play(file.text("boss_cutscene"));
       return;
-    default:
-      static const std::map<char, const char *> GIFTS{{'0', "translator"}, {'1', "double_jump"}, {'2', "dash"},
-        {'3', "charge"}, {'4', "rapid"}, {'5', "fire"}, {'6', "ice"}, {'7', "triple"}, {'8', "sword"},
-        {'9', "hazard_suit"}};
-      if (auto gift = GIFTS.find(what); gift != GIFTS.end()) find(gift->second);
+    default: find(pickup_at(what));
     }
   }
-  bool waits(const Visit &v, Cell c) const { // for something that isn't there yet
+  bool waits(const Visit &v, Cell c) { // for something that isn't there yet
     const RoomFile &file = v.room->file;
     std::string flag = file.text(is_ship(v, c) ? "exit_requires" : "lock_hatches_until");
-    return (is_ship(v, c) || std::strchr("Nn", file.grid.at(c.x, c.y))) && !flag.empty() && !have.contains(flag);
+    return (is_ship(v, c) || std::strchr("Nn", file.grid.at(c.x, c.y))) && !flag.empty() && !has(flag);
   }
   static bool is_ship(const Visit &v, Cell c) { return std::strchr("SA", v.room->file.grid.at(c.x, c.y)); }
 
@@ -230,7 +212,7 @@ struct Journey {
     const Grid &grid = room.file.grid;
     std::optional<Walk> walk;
     do {
-      walk.emplace(cells(v, true), skills(), carried(room.file));
+      walk.emplace(cells(v, true), skills(), carried(room));
       for (Cell c : v.starts) walk->go(c);
       std::erase_if(v.left, [&](Cell c) {
         char what = grid.at(c.x, c.y);
@@ -246,20 +228,22 @@ struct Journey {
       if (walk->touched({0, y})) enter(room.file.text("exit_left"), "right");
       if (walk->touched({grid.w - 1, y})) enter(room.file.text("exit_right"), "left");
     }
-    if (!std::exchange(v.tried, true)) look_for_traps(v);
+    if (traps && !std::exchange(v.tried, true)) look_for_traps(v);
   }
 
   // Whoever comes here for the first time gets out again from wherever he can fall.
   void look_for_traps(const Visit &v) {
     const Room &room = *v.room;
     const Grid &grid = room.file.grid;
-    const Walk still(cells(v, false), skills(), carried(room.file));
+    // By itself a room doesn't tell what people have who come here first: say a double jump.
+    const Walk still(cells(v, false), only ? Skills{.double_jump = true} : skills(), carried(room));
+    auto tell = [&](int y, const char *text, int x) { check.add(room, y + 1, format(text, {x}), !only); };
     Walk all = still;
     for (Cell c : v.starts) all.go(c);
     for (int y = 0; y < grid.h; y++)
       for (auto [x, way] : {std::pair{0, "exit_left"}, {grid.w - 1, "exit_right"}})
         if (all.stood({x, y}) && !room.file.has(way))
-          check.add(room, y + 1, format("one can climb to the room's edge in column %d; make the side higher", {x}));
+          tell(y, "one can climb to the room's edge in column %d; make the side higher", x);
     std::vector<bool> known(size_t(grid.w * grid.h));
     auto out = [&](Cell c) -> bool {
       return known[size_t(c.y * grid.w + c.x)] || c == v.starts[0] || (c.x == 0 && room.file.has("exit_left")) ||
@@ -271,58 +255,85 @@ struct Journey {
         if (!all.stood({x, y}) || known[size_t(y * grid.w + x)]) continue;
         Walk from = still;
         if (!from.go({x, y}, out)) {
-          check.add(room, y + 1, format("whoever gets to column %d never gets out again", {x}));
-          return;
+          return tell(y,
+            only ? "whoever gets to column %d gets out again only with more than a double jump"
+                 : "whoever gets to column %d never gets out again",
+            x);
         }
         for (int to = x; to < grid.w && all.stood({to, y}); to++) known[size_t(y * grid.w + to)] = true; // a walk away
       }
   }
 
-  void tell(const std::string &id) {
-    for (Cell c : visits[id].left)
-      check.add(check.rooms[id], c.y + 1,
-        format("%s in column %d is out of reach, even with all that is found by then",
-          {std::string(1, check.rooms[id].file.grid.at(c.x, c.y)), c.x}));
-  }
-
   void run() {
     for (changed = true; std::exchange(changed, false);) {
       for (auto &[id, v] : visits)
-        if (std::exchange(v.fresh, false) || !v.left.empty()) explore(v);
-      if (have.contains("space"))
+        if (std::exchange(v.fresh, false) ||
+          std::any_of(v.missed.begin(), v.missed.end(), [&](const std::string &m) { return have.contains(m); })) {
+          missed.clear();
+          explore(v);
+          v.missed = missed;
+        }
+      if (!only && has("space"))
         for (const std::string &file : files::list("data/systems", ".json")) {
           std::string system = file.substr(0, file.size() - 5),
                       after = GameState::data("galaxy")["systems"][system]("after", "");
-          if (!after.empty() && !have.contains(after)) continue;
+          if (!after.empty() && !has(after)) continue;
           for (auto &[none, place] : GameState::data("systems/" + system)["locations"].items()) {
             auto needs = place["requires"].texts();
             if (std::all_of(needs.begin(), needs.end(),
-                  [&](const std::string &id) { return have.contains(id) || GameState::data("shop")["items"].has(id); }))
+                  [&](const std::string &id) { return has(id) || GameState::data("shop")["items"].has(id); }))
               enter(place("level", ""), "ship");
           }
         }
     }
   }
 };
+
+std::string way_in(const RoomCheck::Line &l) { // by which one comes from where this line leads
+  return l.key == "exit_left" ? "left" : l.key == "exit_right" ? "right" : "door:" + l.value;
+}
 } // namespace
 
-void check_ways(RoomCheck &check) {
-  Journey journey{check, {}, {}};
+// What nobody reaches who looks round in this room with everything that there is to find.
+static std::vector<Cell> out_of_reach(RoomCheck &check, const Room &room, bool traps) {
+  Journey alone{.check = check, .only = &room, .traps = traps};
+  alone.enter(room.id(), "");
+  for (const RoomCheck::Line &l : room.lines)
+    if (is_way(l.key)) alone.enter(room.id(), way_in(l));
+  alone.run();
+  return alone.visits[room.id()].left;
+}
+static std::string thing(const Room &room, Cell c) {
+  return format("%s in column %d is out of reach", {std::string(1, room.file.grid.at(c.x, c.y)), c.x});
+}
+
+void check_alone(RoomCheck &check, const Room &room) {
+  for (Cell c : out_of_reach(check, room, true)) check.add(room, c.y + 1, thing(room, c));
+}
+
+void check_journey(RoomCheck &check) {
+  Journey journey{check};
   journey.play("intro");
   journey.run();
-  for (auto &[id, room] : check.rooms) {
-    if (journey.visits.contains(id)) continue;
-    // One whose neighbours are not built yet is tried by itself, from each of their doors.
-    Journey alone{check, journey.have, {}};
+  std::set<std::string> reached;
+  for (auto &[id, visit] : journey.visits) reached.insert(id);
+  // Then on from doors that lead to rooms which nobody has built yet.
+  for (auto &[id, room] : check.rooms)
     for (const RoomCheck::Line &l : room.lines)
-      if ((l.key == "door" || l.key == "entrance" || begins(l.key, "exit_")) && !check.rooms.contains(l.value))
-        alone.enter(id, l.key == "exit_left" ? "left" : l.key == "exit_right" ? "right" : "door:" + l.value);
-    bool waits = alone.visits.contains(id);
-    check.add(room, 0,
-      waits ? "nobody gets here before its neighbours are built" : "no way leads here from the opening scene", !waits);
-    if (!waits) continue;
-    alone.run();
-    alone.tell(id);
+      if (!reached.contains(id) && is_way(l.key) && !check.rooms.contains(l.value)) journey.enter(id, way_in(l));
+  journey.run();
+  for (auto &[id, room] : check.rooms)
+    if (!journey.visits.contains(id))
+      check.add(room, 0, "no way leads here from the opening scene");
+    else if (!reached.contains(id))
+      check.warn(room, 0, "nobody gets here before its neighbours are built");
+  for (auto &[id, visit] : journey.visits) {
+    const Room &room = *visit.room;
+    auto never = visit.left.empty() ? std::vector<Cell>() : out_of_reach(check, room, false);
+    for (Cell c : visit.left)
+      if (std::find(never.begin(), never.end(), c) != never.end())
+        check.add(room, c.y + 1, thing(room, c));
+      else if (reached.contains(id))
+        check.warn(room, c.y + 1, thing(room, c) + " until something is found that no room holds yet");
   }
-  for (auto &[id, visit] : journey.visits) journey.tell(id);
 }

@@ -31,4 +31,5 @@ void darken(Level &l) {
     l.add<Veil>();
 }
 const Rows<RoomStep> steps{{"darkness", 27, darken}};
+const Rows<Mech> settings{{"dark", "true/false: one sees no further than one's lamp"}};
 } // namespace

@@ -3,6 +3,7 @@
 #include "game/fx/escape_clock.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/objects/recall_pad.hpp"
+#include <cstring>
 
 namespace {
 constexpr double SAVED_AFTER = 2.5, STORY_AFTER = 3.5, STORY_ON_RETURN = .5; // seconds
@@ -60,7 +61,45 @@ void place(Level &l, const Spot &s) {
   l.add(std::move(boss));
   if (!crown.empty()) b.crown(crown);
 }
-const Rows<Legend> here{{"Z", "the boss", 0, "", place}};
+
+std::string no_place_for(const RoomFile &room, const Rec &r) { // at its mark
+  Cell z{r.i(0), r.i(1)};
+  if (!room.has("boss")) return "needs a line \"boss\" that says who it is";
+  bool floor = false;
+  for (int d = 1; d <= 4; d++)
+    floor |= closed(room.grid, z.x, z.y + d) || std::strchr("~L", room.grid.at(z.x, z.y + d));
+  if (!floor) return "needs rock or a pool at most 4 rows below it";
+  return recall_spot(room.grid, z) ? "" : "leaves no floor for the recall pad, 2 to 12 columns toward the middle";
+}
+std::string no_home_for(const RoomFile &room, const Rec &r) {
+  static const Sheet ANY{};
+  const BossRow *row = ::row<BossRow>(r.w(0));
+  const Sheet &sheet = row && row->sheet ? *row->sheet : ANY;
+  std::string machine = sheet.machine;
+  return things(room.grid, "Z").size() != 1               ? "it needs one mark Z in its room"
+    : !room.has("boss_music") || !room.has("boss_reward") ? "it needs \"boss_music\" and \"boss_reward\""
+    : room.has("talk") || room.has("shop")                ? "nobody lives with a boss"
+    : room.has("boss_cutscene") && room.has("boss_escape")
+    ? "its \"boss_escape\" would run while \"boss_cutscene\" plays; let the room that one escapes to play it"
+    : room.grid.w < sheet.room.x || room.grid.h < sheet.room.y
+    ? format("it needs a room of %d x %d cells", {sheet.room.x, sheet.room.y})
+    : !machine.empty() && !room.has(machine) ? format("it needs \"%s\"", {machine})
+                                             : "";
+}
+
+const Rows<Legend> here{{"Z", "the boss", 0, "", place, nullptr, no_place_for}};
+const Rows<Mech> settings{{.key = "boss", .form = "$boss: who lives at Z", .wrong = no_home_for},
+  {"boss_music", "$track @boss: the fight's"}, {"boss_lines", "| @boss: what it says, line by line"},
+  {"boss_reward", "$pickup... @boss: what it guards"},
+  {"boss_escape",
+    "seconds $room | @boss: once it is gone, the place blows up unless one gets there; and what is cried"},
+  {"boss_cutscene", "$cutscene @boss: plays once it is gone"}};
+const Rows<WordList> words{{"boss", [] {
+                              std::vector<std::string> all;
+                              for (auto &[id, creature] : GameState::data("bestiary")["creatures"].items())
+                                if (creature("boss", false)) all.push_back(id);
+                              return all;
+                            }}};
 const Rows<AfterBoss> pad{{"pad", 1, 2, [](Level &l, const BossMark &m) { place_recall_pad(l, m.cell, m.just_fell); }}};
 } // namespace
 

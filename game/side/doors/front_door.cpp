@@ -92,5 +92,6 @@ void place_front_door(Level &l, const Spot &s) {
     d.make = family == "steel" ? STEEL : family == "iron" ? IRON : family == "wood" || family == "root" ? WOOD : STONE;
   });
 }
-const Rows<Legend> here{{"n", "the front door of a building", 0, "entrance", place_front_door}};
+const Rows<Legend> here{{"n", "the front door of a building", WAY_IN, "entrance", place_front_door}};
+const Rows<Mech> settings{{"entrance", "$way+: where a front door leads"}};
 } // namespace

@@ -200,7 +200,16 @@ void place_hatch(Level &l, const Spot &s) {
     h.look = l.door_look;
   });
 }
-const Rows<Legend> here{{"N", "a hatch, 3 cells high", RUN, "door", place_hatch}};
+const Rows<Legend> here{{"N", "a hatch, 3 cells high", RUN | GROUNDED | WAY_IN, "door", place_hatch}};
+const Rows<Mech> settings{{"door", "$way+: where a hatch leads"},
+  {"inner_door", "x y height?+: a hatch within the room, by its lowest cell"},
+  {.key = "lock_hatches_until",
+    .form = "$: a flag that all its doors wait for",
+    .wrong = [](const RoomFile &room, const Rec &r) -> std::string {
+      return room.has("exit_left") || room.has("exit_right") || r.w(0) == "boss_" + room.text("boss")
+        ? ""
+        : "it shuts the player in: all doors wait for this flag, and no edge leads out";
+    }}};
 
 void inner_doors(Level &l) {
   for (const std::string &line : l.file.list("inner_door"))

@@ -195,8 +195,14 @@ const Rows<Legend> here{
         g.tiles_high = s.height;
         g._wanted = gates_solved();
       });
+    },
+    nullptr,
+    [](const RoomFile &room, const Rec &) -> std::string { // sunlocks are switches, too
+      return things(room.grid, "&").empty() && !room.has("sunlocks") ? "has no switch & to open it" : "";
     }},
 };
+const Rows<Mech> settings{
+  {"switch_timer", "seconds: how long a switch stays on"}, {"gate_timer", "seconds: how long the gates stay open"}};
 
 Image states() {
   return contact::drawing({400, 120}, 3, [](Draw &d) {

@@ -19,16 +19,22 @@ void place(Level &l, const Spot &s) {
   spawn(l, creature_at(s.c, l.meta("enemy_set", l.meta("theme"))), s.at + Vec2{0, hung ? -8 : letter(s.c).down},
     [=](Creature &c) { c.ceiling = hung; });
 }
-const Rows<Legend> here{{"E", "a crawler, or what lives here in its place", 0, "", place},
-  {"M", "a shellback, or what lives here in its place", 0, "", place},
-  {"H", "a hopper, or what lives here in its place", 0, "", place},
-  {"F", "a flyer, or what lives here in its place", 0, "", place},
-  {"G", "a spitter, or what lives here in its place", 0, "", place},
-  {"X", "a turret, or what lives here in its place", 0, "", place},
-  {"W", "a trooper, or what lives here in its place", 0, "", place},
-  {"J", "a wisp, or what lives here in its place", 0, "", place},
-  {"Q", "a shieldbearer, or what lives here in its place", 0, "", place},
-  {"I", "a leech, or what lives here in its place", 0, "", place}};
+const Rows<Legend> here{{"E", "a crawler, or what lives here in its place", CREATURE | GROUNDED, "", place},
+  {"M", "a shellback, or what lives here in its place", CREATURE | GROUNDED, "", place},
+  {"H", "a hopper, or what lives here in its place", CREATURE | GROUNDED, "", place},
+  {"F", "a flyer, or what lives here in its place", CREATURE, "", place},
+  {"G", "a spitter, or what lives here in its place", CREATURE | GROUNDED, "", place},
+  {"W", "a trooper, or what lives here in its place", CREATURE | GROUNDED, "", place},
+  {"J", "a wisp, or what lives here in its place", CREATURE, "", place},
+  {"Q", "a shieldbearer, or what lives here in its place", CREATURE | GROUNDED, "", place},
+  {"I", "a leech, or what lives here in its place", CREATURE, "", place},
+  {"X", "a turret, on a floor or under a roof", CREATURE, "", place, nullptr,
+    [](const RoomFile &room, const Rec &r) -> std::string {
+      return held_up(room.grid, r.i(0), r.i(1)) || closed(room.grid, r.i(0), r.i(1) - 1) ? ""
+                                                                                         : "has nothing to hold on to";
+    }}};
+const Rows<Mech> settings{{"enemy_set", "$set: which creatures live at its letters, if not those of its theme"}};
+const Rows<WordList> words{{"set", keys_of<CreatureSet>}};
 } // namespace
 
 std::string creature_at(char c, std::string_view set) {

@@ -87,5 +87,5 @@ struct Flood : Waters {
   }
 };
 const Rows<Mech> here{each<Flood>("flood",
-  "$flood speed y y: rises, so many cells a second, from when he climbs past the first row up to the second", 143)};
+  "$liquid speed y y: rises, so many cells a second, from when he climbs past the first row up to the second", 143)};
 } // namespace

@@ -237,6 +237,22 @@ void fill_pools(Level &l) {
   if (any) l.add<Pools>([&](Pools &p) { p.cells = std::move(cells); });
 }
 const Rows<RoomStep> steps{{"pools", .5, fill_pools}};
+
+std::string runs_out(const RoomFile &room, const Rec &r) {
+  auto is_wet = [&](int x, int y) { return std::strchr("~L", room.grid.at(x, y)); };
+  auto dry = [&](int x, int y) { return !closed(room.grid, x, y) && !is_wet(x, y) && !is_wet(x, y - 1); };
+  int x = r.i(0), y = r.i(1);
+  bool leaks = !is_wet(x, y - 1) && (dry(x - 1, y) || dry(x + 1, y) || dry(x, y + 1));
+  return leaks ? "runs out; a pool has rock left, right and below" : "";
+}
+const Rows<Legend> letters{{.key = "~", .help = "liquid; which one says \"liquid\"", .wrong = runs_out},
+  {.key = "L", .help = "lava", .wrong = runs_out}};
+const Rows<Mech> settings{{"liquid", "$liquid: what is in its pools"}};
+const Rows<WordList> words{{"liquid", [] {
+                              std::vector<std::string> all;
+                              for (const Liquid &l : LIQUIDS) all.push_back(l.key);
+                              return all;
+                            }}};
 } // namespace
 
 std::vector<Surface> surfaces(const Level &room, int cells, double deep) {

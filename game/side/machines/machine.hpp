@@ -66,10 +66,12 @@ template <class T> Mech each(const char *key, const char *form, double order) {
 // Or for each cell with this character, after T::read(spot): {letter<Vent>("g", "vents", "breathes out firedamp")}
 template <class T> Legend letter(const char *c, const char *key, const char *help, int bits = 0) {
   machine_key<T> = key;
-  return {c, help, bits, "", [](Level &l, const Spot &s) {
-            l.add<T>([&](T &t) {
-              t.key = machine_key<T>;
-              t.read(s);
-            });
-          }};
+  Legend made{c, help, bits, "", [](Level &l, const Spot &s) {
+                l.add<T>([&](T &t) {
+                  t.key = machine_key<T>;
+                  t.read(s);
+                });
+              }};
+  if constexpr (requires { T::site; }) made.site = T::site;
+  return made;
 }

@@ -12,6 +12,7 @@ void lift(double speed) { player()->updraft = max(player()->updraft, speed); }
 struct Vent : Machine {
   double high = TILE;
   Color tint = "#f0e0c0";
+  static Site site(const Rec &r) { return {.carries = {{r.i(0), 0, 1, r.i(1) + 1}}}; }
   void read(const Spot &s) { pos = s.at, z = 2; }
   void enter() override {
     Cell c = cell_of(pos);

@@ -291,10 +291,7 @@ const std::pair<char, const char *> THINGS[] = {{'1', "ability:double_jump"}, {'
   {'3', "weapon:charge"}, {'4', "weapon:rapid"}, {'5', "weapon:fire"}, {'6', "weapon:ice"}, {'7', "weapon:triple"},
   {'8', "weapon:sword"}, {'9', "gear:hazard_suit"}, {'0', "gear:translator"}, {'*', "relic"}, {'+', "energy_tank"},
   {'r', "key:red"}, {'b', "key:blue"}, {'V', "artifact"}};
-void place_thing(Level &l, const Spot &s) {
-  for (auto &[letter, kind] : THINGS)
-    if (letter == s.c) place(l, s, kind);
-}
+void place_thing(Level &l, const Spot &s) { place(l, s, pickup_at(s.c)); }
 int64_t cache_value(const Level &l) {
   int64_t here = system_info()("cache_value", 250);
   return l.has("cache_value") ? whole(l.meta("cache_value")) : here;
@@ -317,7 +314,29 @@ const Rows<Legend> letters{{"1", "double jump", SAVED, "", place_thing}, {"2", "
   {"x", "what \"find\" says", SAVED, "", [](Level &l, const Spot &s) { place(l, s, l.meta("find", "relic")); }},
   {"Y", "a record of the Watch", SAVED, "datacore", place_core}};
 
+const Rows<Mech> settings{{"find", "$pickup: what x is"}, {"cache_value", "credits: what $ is worth"},
+  {"datacore", "$ |+: a record's flag, then what it says"}};
+const Rows<WordList> words{{"pickup", [] {
+                              std::vector<std::string> all;
+                              auto add = [&](const char *type, const std::vector<std::string> &ids) {
+                                for (const std::string &id : ids) all.push_back(type + id);
+                              };
+                              for (const Ability &a : ABILITY_NAMES) add("ability:", {a.id});
+                              add("weapon:", keys_of(data("ground_weapons"))),
+                                add("mod:", keys_of(data("mods")["mods"]));
+                              add("gear:", keys_of(data("galaxy")["requirement_names"]));
+                              for (const Gift &g : gifts)
+                                if (!among(g.key, "ability weapon mod gear")) add(g.key, {"", ":"});
+                              return all;
+                            }}};
+
 const Rows<AfterBoss> spoils{{"rewards", 0, 0, [](Level &l, const BossMark &m) {
                                 for (auto &r : m.rewards(l)) drop(l, r.at, r.kind, {.save_key = r.key});
                               }}};
 } // namespace
+
+std::string pickup_at(char letter) {
+  for (auto &[known, kind] : THINGS)
+    if (letter == known) return kind;
+  return "";
+}

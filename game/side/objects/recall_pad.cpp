@@ -125,19 +125,24 @@ void beam_away(Player *p) {
   after(b, 1.3, [] { GameState::recall_to_ship(); });
 }
 
-void place_recall_pad(Level &l, Cell near, bool beam_down) {
-  if (!GameState::flags.has("has_ship")) return;
-  int side = near.x < l.grid.w / 2 ? 1 : -1;
-  for (int off : {4, 3, 5, 2, 6, -4, -3}) {
-    int x = near.x + off * side, floor = l.grid.floor_below(x, near.y, 3);
-    if (floor < 0 || l.grid.is(x, floor - 1, SOLID)) continue;
-    l.add<RecallPad>([&](RecallPad &p) {
-      p.pos = l.floor_at({x, floor - 1});
-      p.deploy = beam_down;
-      p.z = -1;
-    });
-    return;
+std::optional<Cell> recall_spot(const Grid &grid, Cell near) {
+  int side = near.x < grid.w / 2 ? 1 : -1;
+  for (int off : {4, 3, 5, 2, 6, -4, -3, 7, 8, 9, 10, 11, 12}) { // the far ones are for who lives in a pool
+    int x = near.x + off * side, floor = grid.floor_below(x, near.y, 3);
+    char there = grid.at(x, floor - 1);
+    if (floor >= 0 && !(cell_bits(there) & SOLID) && there != '~' && there != 'L') return Cell{x, floor - 1};
   }
+  return {};
+}
+
+void place_recall_pad(Level &l, Cell near, bool beam_down) {
+  auto spot = recall_spot(l.grid, near);
+  if (!spot || !GameState::flags.has("has_ship")) return;
+  l.add<RecallPad>([&](RecallPad &p) {
+    p.pos = l.floor_at(*spot);
+    p.deploy = beam_down;
+    p.z = -1;
+  });
 }
 
 static Image pads() {

@@ -1,5 +1,6 @@
 // The ship that brought the explorer here and takes him away again, a shuttle, an alien ship, a crashed pod. Standing
 // at one heals, and a fall ends beside it.
+#include "engine/core/files.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
 #include "game/fx/particles.hpp"
@@ -297,8 +298,24 @@ void place(Level &l, const Spot &s) {
     ship.locked_text = l.meta("exit_locked", "You can't leave yet.");
   });
 }
-const Rows<Legend> here{
-  {"S", "the player's ship", 0, "", place}, {"A", "an old ship", 0, "", place}, {"O", "a pod", 0, "", place}};
+const Rows<Legend> here{{"S", "the player's ship", GROUNDED, "", place}, {"A", "an old ship", GROUNDED, "", place},
+  {"O", "a pod", GROUNDED, "", place}};
+const Rows<Mech> settings{{"ship_style", "ship/shuttle: what S looks like"},
+  {"exit", "$target: where its ship leads, if not into space"},
+  {"exit_requires", "$: a flag without which it stays shut"}, {"exit_locked", "|: what it says then"}};
+const Rows<WordList> words{
+  {"target", [] {
+     std::vector<std::string> all{"space", "level:"};
+     auto add = [&](const char *type, const std::vector<std::string> &ids) {
+       for (const std::string &id : ids) all.push_back(type + id);
+     };
+     add("cutscene:", keys_of(GameState::data("story")["cutscenes"]));
+     add("system:", keys_of(GameState::data("galaxy")["systems"]));
+     for (const std::string &file : files::list("data/systems", ".json"))
+       for (auto &[_, place] : GameState::system(file.substr(0, file.size() - 5))["locations"].items())
+         add("space:", {place("id", "")});
+     return all;
+   }}};
 
 Image landed() {
   return contact::drawing({640, 240}, 2, [](Draw &d) {

@@ -368,6 +368,14 @@ void place(Level &l, const Spot &s) {
   });
 }
 const Rows<Legend> here{{"T", "something to read", STANDING, "log", place}};
+const Rows<Mech> settings{{"log", "|+: what stands there to read"},
+  {"log_look", "n $sign ...+: what the n-th looks like, counted from 0; then how it is written, on what, and \"wall\""},
+  {"language", "qeru/nahl: what is written and spoken here"}};
+const Rows<WordList> looks{{"sign", [] {
+                              std::vector<std::string> all(LOOKS, std::end(LOOKS));
+                              all.push_back("wall");
+                              return all;
+                            }}};
 
 Image terminals() {
   return contact::drawing({640, 330}, 2, [](Draw &d) {

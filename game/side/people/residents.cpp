@@ -68,6 +68,11 @@ const Rows<AfterBoss> survivor{{"survivor", 4, NEXT_VISIT, [](Level &l, const Bo
                                     n.language = n.race = "";
                                   });
                                 }}};
+const Rows<Mech> settings{{"talk", "|speech+: what somebody says"},
+  {"shop", "$service... |speech+: what somebody trades in, and says"}, {"people", "qeru/nahl: who lives here"},
+  {"boss_after_talk", "|speech @boss: what a survivor says, once the boss is gone"}};
+const Rows<WordList> words{
+  {"service", [] { return split("trade repair jobs mods shipyard crew lodge pit comms cantina shrine", " "); }}};
 } // namespace
 
 Npc &add_person(Level &l, Vec2 at, const std::string &talk, const std::function<void(Npc &)> &more) {

@@ -89,4 +89,5 @@ const Rows<Contact> sheet{{"hull", [] {
                                "  #####     ####### ", "  ################# ", "####################"});
                              return paint_hull(wreck, {2, 1, 17, 7}).enlarge(2);
                            }}};
+const Rows<Mech> settings{{"hull", "x y x y: a box whose rock is a ship's plating"}};
 } // namespace

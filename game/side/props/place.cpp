@@ -123,11 +123,8 @@ std::optional<Found> find(const Places &places, const PropWish &wish) {
 }
 
 // "barrel 17 10" and "barrel 17 10 2"
-std::optional<PropWish> asked(const std::string &line, const PropLook &look, const std::string &room) {
-  Recs all = recs(line, 3);
+std::optional<PropWish> asked(const Rec &r, const PropLook &look, const std::string &room) {
   PropWish wish{nullptr, look, {}};
-  if (all.empty()) return {};
-  const Rec &r = all[0];
   wish.kind = prop(r.w(0), wish.how);
   if (!wish.kind) {
     warn(format("%s: nobody paints the prop %s", {room, r.w(0)}));
@@ -144,7 +141,8 @@ void furnish(Level &l) {
   PropLook look = look_of(l.look);
   std::vector<PropWish> wishes = scatter(l);
   for (const std::string &line : l.file.list("prop"))
-    if (auto wish = asked(line, look, l.id())) wishes.push_back(*wish);
+    for (const Rec &r : recs(line, 3))
+      if (auto wish = asked(r, look, l.id())) wishes.push_back(*wish);
   paint_all(wishes);
 
   Places places(l.file, l.grid, l.ground_line, l.ceiling_line);
@@ -168,6 +166,26 @@ void furnish(Level &l) {
   all.finish();
 }
 const Rows<RoomStep> steps{{"props", 1, furnish}};
+
+std::string misplaced_prop(const RoomFile &room, const Rec &r) {
+  RoomLook look(room, {});
+  auto wish = asked(r, look_of(look), room.id);
+  if (!wish) return "nobody paints it";
+  Contour ground(room.grid, look.style.kind, level_under(room), hash(room.id)), roof;
+  auto found = find({room, room.grid, ground, roof}, *wish);
+  if (!found) return wish->kind->bits & HANGS ? "there is no roof over it" : "no floor near it is wide enough";
+  if (abs(found->at.x - wish->at.x) > 2) // less is nobody's concern
+    return format("it has no room there, and would stand at %d %d", {found->at.x, found->at.y});
+  return "";
+}
+const Rows<Mech> settings{
+  {.key = "prop", .form = "$prop x y variant?+: something that stands or hangs there", .wrong = misplaced_prop},
+  {.key = "lodge_prop",
+    .form = "stage $prop x y variant?+: the same from this stage of the lodge on; below 0, until then",
+    .wrong = [](const RoomFile &room, const Rec &r) {
+      return misplaced_prop(room, {{r.fields.begin() + 1, r.fields.end()}});
+    }}};
+const Rows<WordList> words{{"prop", keys_of<Prop>}};
 } // namespace
 
 int room_seed(const std::string &id) {
@@ -187,16 +205,4 @@ std::vector<Rect> level_under(const RoomFile &room) {
       all.push_back({r.i(1) - wide / 2, r.i(2), wide, 2});
     }
   return all;
-}
-
-std::string misplaced_prop(const RoomFile &room, const std::string &line) {
-  RoomLook look(room, {});
-  auto wish = asked(line, look_of(look), room.id);
-  if (!wish) return "nobody paints it";
-  Contour ground(room.grid, look.style.kind, level_under(room), hash(room.id)), roof;
-  auto found = find({room, room.grid, ground, roof}, *wish);
-  if (!found) return wish->kind->bits & HANGS ? "there is no roof over it" : "no floor near it is wide enough";
-  if (found->at.x != wish->at.x)
-    return format("it has no room there, and would stand at %d %d", {found->at.x, found->at.y});
-  return "";
 }

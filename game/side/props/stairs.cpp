@@ -61,4 +61,12 @@ void build(Level &l) {
     }
 }
 const Rows<RoomStep> here{{"stairs", 6, build}};
+const Rows<Mech> settings{{.key = "stairs",
+  .form = "x y x y+: a flight from its foot to its top, by the corners of cells",
+  .site = [](const Rec &r) -> Site {
+    return {.carries = along({r.i(0), r.i(1) - 1}, {r.i(2), r.i(3) - 1}, 2)};
+  },
+  .wrong = [](const RoomFile &, const Rec &r) -> std::string {
+    return r.i(0) == r.i(2) || r.i(1) <= r.i(3) ? "it leads nowhere: give the foot first, then the top" : "";
+  }}};
 } // namespace

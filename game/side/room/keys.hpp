@@ -1,9 +1,38 @@
 // What the letters and settings of a room's file mean. Each has its row in the file of whoever reads it, and the room
-// check knows no more than these rows say.
+// check knows no more than these rows say: `./rooms keys` prints them.
 #pragma once
-#include "game/side/room/grid.hpp"
+#include "game/side/room/room_file.hpp"
 
 struct Level;
+
+// A record of fields, "5,12,4,2.5": those left out take the default.
+struct Rec {
+  std::vector<std::string> fields;
+  int i(size_t n, int otherwise = 0) const { return int(r(n, otherwise)); }
+  double r(size_t n, double otherwise = 0) const { return n < fields.size() ? real(fields[n], otherwise) : otherwise; }
+  std::string w(size_t n, const char *otherwise = "") const { return n < fields.size() ? fields[n] : otherwise; }
+  int sign(size_t n) const { return i(n, 1) < 0 ? -1 : 1; }
+  Vec2 mid(size_t n = 0) const { return Cell{i(n), i(n + 1)}.centre(); }
+  Vec2 foot(size_t n = 0) const { return Cell{i(n), i(n + 1)}.foot(); }
+};
+struct Recs : std::vector<Rec> {
+  std::string text; // as it stands in the file
+};
+Recs recs(const std::string &text, size_t least); // split at ";", then at "," and blanks; short ones are left out
+
+// Where a machine fits, in cells. Over its top row a room goes on as it begins.
+struct Site {
+  std::vector<Rect> open;    // no rock in there
+  std::vector<Rect> rock;    // in each of its columns there is some, or a ledge
+  std::vector<Rect> carries; // the explorer gets anywhere in there with it
+};
+std::vector<Rect> along(Cell from, Cell to, int high = 1); // a straight way, so many rows over it
+
+// For what a site can't say: is it wrong in this room, and why? "" if it isn't.
+using KeyRule = std::string (*)(const RoomFile &room, const Rec &r);
+bool closed(const Grid &grid, int x, int y);  // rock, or a thing as solid; also whatever lies outside
+bool held_up(const Grid &grid, int x, int y); // something is to stand on below
+std::vector<Cell> things(const Grid &grid, std::string_view chars); // in reading order; a run counts once, by its top
 
 // A thing that a character of the grid places:
 //   const Rows<Legend> here{{"C", "saves the game and heals", STANDING, "", [](Level &l, const Spot &s) { ... }}};
@@ -22,44 +51,56 @@ struct Legend {
   int bits = 0;
   const char *list = ""; // the n-th of these things has the n-th line of this list
   void (*make)(Level &level, const Spot &spot) = nullptr;
+  Site (*site)(const Rec &r) = nullptr; // of a record "x,y"; it carries no further than rock lets it
+  KeyRule wrong = nullptr;              // of the same: "has no switch"
 };
 enum LegendFlags {
-  SAVED = 1,   // not placed once its key is in `collected`; whoever takes or breaks it writes the key
-  RUN = 2,     // one thing for a whole column of the character
-  STANDING = 4 // on the floor below
+  SAVED = 1,     // not placed once its key is in `collected`; whoever takes or breaks it writes the key
+  RUN = 2,       // one thing for a whole column of the character
+  STANDING = 4,  // on the floor below
+  GROUNDED = 8,  // has something to stand on right below
+  CREATURE = 16, // kept from the ways in
+  WAY_IN = 32
 };
-
-// Fields of a record of a machine's line, "5,12,4,2.5;9,12,4": those left out take the default.
-struct Rec {
-  std::vector<std::string> fields;
-  int i(size_t n, int otherwise = 0) const { return int(r(n, otherwise)); }
-  double r(size_t n, double otherwise = 0) const { return n < fields.size() ? real(fields[n], otherwise) : otherwise; }
-  std::string w(size_t n, const char *otherwise = "") const { return n < fields.size() ? fields[n] : otherwise; }
-  int sign(size_t n) const { return i(n, 1) < 0 ? -1 : 1; }
-  Vec2 mid(size_t n = 0) const { return Cell{i(n), i(n + 1)}.centre(); }
-  Vec2 foot(size_t n = 0) const { return Cell{i(n), i(n + 1)}.foot(); }
-};
-struct Recs : std::vector<Rec> {
-  std::string text; // as it stands in the file
-};
-Recs recs(const std::string &text, size_t least); // split at ";", then at "," and blanks; short ones are left out
-
-// Where a machine fits, in cells.
-struct Site {
-  std::vector<Rect> open;    // no rock in there
-  std::vector<Rect> rock;    // in each of its columns there is some
-  std::vector<Rect> carries; // the explorer gets anywhere in there with it
-};
+const Legend *legend(char c); // or nothing
 
 // A setting of a room's file: {"hammers", "x y rise>=1 seconds>=2.5 phase?: pound the ground in turns", 126, build}.
 //
 // Its form has a word for each field, then what it does, for whoever writes rooms. "x" and "y" are a column and a row,
-// "#" a colour, "$theme" one of the words for themes, anything else a number, at least the one after ">=". "?" marks
-// what may be left out, "..." any number of further fields, "|" free text. A last "+" means a line for each such thing.
+// "#" a colour, "hall/cave" one of these words, "$prop" one that a row of `WordList` has, "$" any word, "$way" a room
+// that leads back here, anything else a number, at least the one after ">=" and at most the one after "<=".
+// "?" marks what may be left out, "y..." any number of them, "..." any further words. "|" is free text, "|speech" what
+// people say. "@boss" means that it does nothing without the setting "boss". A last "+" means a line for each thing.
 struct Mech {
   const char *key, *form;
-  double order = 0;
+  double order = 0;                                        // AHEAD: rooms name it already, but nobody reads it yet
   void (*build)(Level &level, const Recs &recs) = nullptr; // unset: others read it, {"theme", "$theme"}
   Site (*site)(const Rec &r) = nullptr;
+  KeyRule wrong = nullptr;
+  bool many() const; // a line for each thing
 };
-size_t fields_needed(std::string_view form); // how many a record has at least
+constexpr double AHEAD = -1;
+
+struct KeyForm { // of a setting, read
+  struct Field {
+    std::string name;
+    bool may_miss = false, more = false;
+    double least = -INFINITY, most = INFINITY;
+  };
+  std::vector<Field> fields;
+  std::string text, with, help; // what kind of text follows the fields; the setting that it needs
+  size_t needed = 0;            // fields
+  explicit KeyForm(std::string_view form);
+};
+
+// What a field "$prop" may say: {"prop", keys_of<Prop>}. One that ends in ":" or "@" goes on as it likes.
+struct WordList {
+  const char *key;
+  std::vector<std::string> (*all)();
+};
+template <class T> std::vector<std::string> keys_of() {
+  std::vector<std::string> all;
+  for (const T &r : rows<T>()) all.emplace_back(r.key);
+  return all;
+}
+std::vector<std::string> keys_of(const Value &dictionary);

@@ -11,27 +11,21 @@
 #include <cstring>
 
 namespace {
-constexpr const char *CREATURES = "EMHFGXWJQI";
 constexpr Cell DOORWAY{9, 3};  // creatures begin no nearer to a way in than this
 constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
 constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
 
-const Legend *legend(char c) {
-  static const auto all = [] {
-    std::array<const Legend *, 256> table{};
-    for (const Legend &l : rows<Legend>()) table[uint8_t(l.key[0])] = &l;
-    return table;
-  }();
-  return all[uint8_t(c)];
+bool has_bit(char c, int bit) {
+  const Legend *l = legend(c);
+  return l && l->bits & bit;
 }
-bool entry(char c) { return c == 'N' || c == 'n' || c == '[' || c == ']'; }
 
 // Whoever comes in meets nobody at once: creatures near a way in are moved to the like of their place, or left out.
 void clear_doorways(Grid &grid) {
   std::vector<Cell> doors;
   for (int y = 0; y < grid.h; y++)
     for (int x = 0; x < grid.w; x++)
-      if (entry(grid.at(x, y))) doors.push_back({x, y});
+      if (has_bit(grid.at(x, y), WAY_IN)) doors.push_back({x, y});
   auto by_door = [&](int x, int y) {
     return std::any_of(
       doors.begin(), doors.end(), [&](Cell d) { return abs(d.x - x) < DOORWAY.x && abs(d.y - y) <= DOORWAY.y; });
@@ -39,7 +33,7 @@ void clear_doorways(Grid &grid) {
   for (int y = 0; y < grid.h; y++)
     for (int x = 0; x < grid.w; x++) {
       char c = grid.at(x, y);
-      if (c == ' ' || !std::strchr(CREATURES, c) || !by_door(x, y)) continue;
+      if (!has_bit(c, CREATURE) || !by_door(x, y)) continue;
       bool floored = grid.is(x, y + 1, SOLID), roofed = grid.is(x, y - 1, SOLID);
       grid.set(x, y, ' ');
       Cell best{-1, -1};
@@ -55,27 +49,6 @@ void clear_doorways(Grid &grid) {
     }
 }
 } // namespace
-
-Recs recs(const std::string &text, size_t least) {
-  Recs all;
-  all.text = text;
-  for (const std::string &record : split(text, ";")) {
-    Rec r;
-    for (std::string &field : split(record, ", "))
-      if (!field.empty()) r.fields.push_back(std::move(field));
-    if (!r.fields.empty() && r.fields.size() >= least) all.push_back(std::move(r));
-  }
-  return all;
-}
-
-size_t fields_needed(std::string_view form) {
-  size_t n = 0;
-  for (const std::string &field : split(std::string(form.substr(0, form.find(": "))), " ")) {
-    if (field == "|" || begins(field, "...") || ends(field, "?") || ends(field, "?+")) break;
-    n++;
-  }
-  return n;
-}
 
 struct Looks {
   RoomLook room;
@@ -207,10 +180,10 @@ Vec2 Level::floor_at(Cell cell) const {
 }
 
 Rect Level::piece_rect(std::string_view key) const {
-  auto parts = split(meta(key), ",");
-  if (parts.size() != 4) return {};
-  double x = whole(parts[0]), y = whole(parts[1]);
-  return {x, y, whole(parts[2]) - x + 1, whole(parts[3]) - y + 1};
+  Recs box = recs(meta(key), 4);
+  if (box.empty()) return {};
+  double x = box[0].i(0), y = box[0].i(1);
+  return {x, y, box[0].i(2) - x + 1, box[0].i(3) - y + 1};
 }
 
 // Coming and going.
@@ -336,7 +309,8 @@ void play_story(Level &l) {
 
 void build_machines(Level &l) {
   for (const Mech &m : rows<Mech>())
-    if (m.build && l.has(m.key)) m.build(l, recs(l.meta(m.key), fields_needed(m.form)));
+    if (m.build && l.has(m.key))
+      m.build(l, recs(m.many() ? join(l.file.list(m.key), ";") : l.meta(m.key), KeyForm(m.form).needed));
 }
 
 const Rows<RoomStep> steps{
@@ -347,5 +321,19 @@ const Rows<RoomStep> steps{
   {"save", 28, [](Level &) { GameState::autosave(); }},
   {"story", 29, play_story},
 };
+const Rows<Legend> cells{{"#", "rock"}, {" ", "open air"},
+  {".", "open air that keeps the floor beside it level and bare"},
+  {"=", "a ledge that one jumps through and drops through"}, {"P", "where a new arrival stands", GROUNDED},
+  {"[", "where one arrives from the left edge", GROUNDED | WAY_IN},
+  {"]", "where one arrives from the right edge", GROUNDED | WAY_IN}};
+const Rows<Mech> settings{{.key = "name",
+                            .form = "|: shown to whoever comes in",
+                            .wrong = [](const RoomFile &, const Rec &r) -> std::string {
+                              return holds(r.w(0), " - ") ? "" : "a name is written \"World - Room\"";
+                            }},
+  {"camera_zoom", "zoom>=1: how near one sees it, 1.5 unless said"}, {"exit_left", "$way: where its left edge leads"},
+  {"exit_right", "$way: where its right edge leads"},
+  {"enter_cutscene", "$cutscene: plays when one comes in for the first time"}};
+const Rows<WordList> words{{"cutscene", [] { return keys_of(GameState::data("story")["cutscenes"]); }}};
 const Rows<Scene> here{{GameState::SIDE_SCENE, [] { return std::unique_ptr<Node>(make<Level>()); }}};
 } // namespace

@@ -1,5 +1,6 @@
 #include "game/side/room/look.hpp"
 #include "game/services/worlds.hpp"
+#include "game/side/room/keys.hpp"
 
 namespace {
 using Words = std::vector<std::string_view>;
@@ -209,3 +210,11 @@ Color RoomLook::color(std::string_view key, Color otherwise) const {
   Ramp all = colors(key);
   return all.size() ? Color(all[0]) : otherwise;
 }
+
+const static Rows<Mech> settings{
+  {"theme",
+    "jungle/ruins/station/lava/ice/desert/toxic/radioactive/alien/town/city/garden/mine/ancient: what it is like"},
+  {"tiles", "$ground: what its rock is made of, if not what goes with the theme"},
+  {"ground", "#: the colour of its rock"}, {"sky", "#: the colour of its sky, or of its far wall"},
+  {"inside", "hall/works/cave/out: what kind of place it is, if its id doesn't tell"},
+  {"window", "view/stained/rose/void/space x y x y ...+: an opening in its back wall"}};

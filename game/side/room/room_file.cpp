@@ -4,11 +4,9 @@
 #include "game/services/records.hpp"
 #include <set>
 
+#include "game/side/room/keys.hpp"
+
 namespace {
-// Keys that may stand in a file many times.
-const std::set<std::string, std::less<>> LISTS{"log", "log_look", "datacore", "door", "entrance", "outcrop", "talk",
-  "shop", "prop", "bare", "lodge_prop", "hollow", "window", "mural", "stairs", "lift", "inner_door", "colossus_hand",
-  "watch_lamp", "lodge_npc", "secret"};
 // From a stage of the lodge on, the room has a piece of it: "lodge_spar: 2 8 11" becomes "spar: 8 11".
 constexpr const char *LODGE_PIECES[] = {"spar", "familiars", "warden", "gallery", "trophies"};
 
@@ -20,6 +18,12 @@ Staged staged(const std::string &text) {
   size_t blank = text.find(' ');
   return {whole(text.substr(0, blank)), blank == std::string::npos ? text : text.substr(blank + 1)};
 }
+
+const Rows<Mech> here{{"lodge_npc", "stage x y $service?... |speech+: somebody at the lodge, from this stage of it on"},
+  {"lodge_spar", "stage x y: where one spars, from this stage of the lodge on"},
+  {"lodge_familiars", "stage x y: where familiars rest"}, {"lodge_warden", "stage x y: where wardens are tried"},
+  {"lodge_gallery", "stage x y: a shooting gallery"}, {"lodge_trophies", "stage x y: a wall of trophies"},
+  {"dark_until_lodge", "stage: the room is dark until then"}};
 } // namespace
 
 std::string RoomFile::text(std::string_view key, std::string_view otherwise) const {
@@ -63,7 +67,7 @@ RoomFile parse_room(std::string id, std::string_view text) {
     size_t colon = line.find(':');
     if (colon == std::string::npos || colon == 0) continue;
     std::string key = trim(line.substr(0, colon)), value = trim(line.substr(colon + 1));
-    if (LISTS.contains(key))
+    if (const Mech *m = row<Mech>(key); m && m->many())
       room.lists[key].push_back(value);
     else
       room.meta[key] = value;

@@ -1,4 +1,5 @@
 // What a room sounds like: its music, and the bed of the place under it.
+#include "engine/core/files.hpp"
 #include "game/fx/escape_clock.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
@@ -25,4 +26,16 @@ void play_music(Level &l) {
 }
 void play_bed(Level &l) { Audio::ambience(l.meta("ambience", ambience_for(l.look))); }
 const Rows<RoomStep> steps{{"music", 25, play_music}, {"ambience", 26, play_bed}};
+const Rows<Mech> settings{{"music", "$track: of its own, or none"}, {"ambience", "$bed: what the place sounds like"}};
+const Rows<WordList> words{{"track",
+                             [] {
+                               auto all = keys_of(GameState::data("music"));
+                               all.push_back("none");
+                               return all;
+                             }},
+  {"bed", [] {
+     auto all = files::list("audio/ambience", ".ogg");
+     for (std::string &name : all) name.resize(name.size() - 4);
+     return all;
+   }}};
 } // namespace

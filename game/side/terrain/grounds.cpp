@@ -1,4 +1,5 @@
 // What each kind of ground wears where it meets the air.
+#include "game/side/room/keys.hpp"
 #include "game/side/terrain/dresser.hpp"
 
 namespace {
@@ -178,4 +179,5 @@ const Rows<Ground> here{
   {"rusty", just<&M::lip>, nullptr, just<&M::underside>, just<&M::truss>, lamp<RED>},
   {"derelict", just<&M::lip>, nullptr, just<&M::underside>, just<&M::beam>, lamp<RED>},
 };
+const Rows<WordList> words{{"ground", keys_of<Ground>}};
 } // namespace

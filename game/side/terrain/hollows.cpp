@@ -153,4 +153,5 @@ void build(Level &l) {
   l.place_child(layer, 0);
 }
 const Rows<RoomStep> here{{"back walls", .5, build}};
+const Rows<Mech> settings{{"hollow", "x y x y+: a box that has a back wall of rock, whatever is open round it"}};
 } // namespace

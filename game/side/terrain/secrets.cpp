@@ -117,3 +117,15 @@ void add_false_rock(Level &l, int n, std::vector<GroundPiece> pieces) {
     rock.pieces = std::move(pieces);
   });
 }
+
+const static Rows<Legend> cells{
+  {"?", "open, but painted over with rock until somebody comes in"}, {"h", "a hollow wall, which shots break"}};
+const static Rows<Mech> settings{{.key = "secret",
+  .form = "x y x y+: a box whose open cells are painted over with rock",
+  .wrong = [](const RoomFile &room, const Rec &r) -> std::string {
+    if (place_of(room.id, room.text("theme"), trim(room.text("inside"))) != Place::OUT) return "";
+    for (int x = r.i(0); x <= r.i(2); x++)
+      if (room.grid.floor_below(x, 0) > r.i(1))
+        return format("it reaches into the open in column %d, where its rock would hang in the air", {x});
+    return "";
+  }}};
