@@ -2,6 +2,7 @@
 #include "engine/core/text.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
+#include "game/space/ships/capital.hpp"
 #include "game/space/ships/hulls.hpp"
 #include <algorithm>
 #include <doctest/doctest.h>
@@ -29,11 +30,12 @@ constexpr Rule RULES[] = {{"", "effects", "effect"}, {"", "tuned", "effect"}, {"
   {"leads", "done", "condition"}, {"story", "grant_ship", "part"}, {"story", "grant_ground_weapon", "gun"},
   {"story", "grant_items", "item"}, {"galaxy", "start_system", "system"}, {"galaxy", "start_location", "place"},
   {"galaxy", "a", "system"}, {"galaxy", "b", "system"}, {"galaxy", "weapon", "part"}, {"galaxy", "shape", "hull"},
-  {"galaxy", "launches", "ship"}, {"galaxy", "trophy", "item"}, {"galaxy", "arena", "space boss"},
-  {"galaxy", "ending", "cutscene"}, {"systems/", "level", "room"}, {"systems/", "types", "enemy"},
-  {"systems/", "type", "ship"}, {"systems/", "lane_stops", "place"}, {"anomalies", "level", "room"},
-  {"anomalies", "boss", "creature"}, {"bestiary", "loot", "loot"}, {"bestiary", "weak", "element"},
-  {"bestiary", "resist", "element"}, {"ground_weapons", "element", "element"}};
+  {"galaxy", "capital", "great ship"}, {"systems/", "design", "great ship"}, {"galaxy", "launches", "ship"},
+  {"galaxy", "trophy", "item"}, {"galaxy", "arena", "space boss"}, {"galaxy", "ending", "cutscene"},
+  {"systems/", "level", "room"}, {"systems/", "types", "enemy"}, {"systems/", "type", "ship"},
+  {"systems/", "lane_stops", "place"}, {"anomalies", "level", "room"}, {"anomalies", "boss", "creature"},
+  {"bestiary", "loot", "loot"}, {"bestiary", "weak", "element"}, {"bestiary", "resist", "element"},
+  {"ground_weapons", "element", "element"}};
 
 // What mods, charms, tonics and friends can do.
 constexpr const char *EFFECTS =
@@ -69,6 +71,7 @@ struct Documents {
     for (const std::string &key : split(EFFECTS, " ")) ids["effect"].insert(key);
     for (auto &element : GameState::ELEMENT_NAMES) ids["element"].insert(element.id);
     for (const HullShape &h : rows<HullShape>()) ids["hull"].insert(h.key);
+    for (const CapitalDesign &d : rows<CapitalDesign>()) ids["great ship"].insert(d.key);
     ids["drop"] = {"relic", "salvage", "keelstone"};
     const Value &shop = all["shop"], &galaxy = all["galaxy"], &paths = all["attunements"];
     add("item", shop["items"]), add("material", shop["items"]), ids["material"].insert("scrap");

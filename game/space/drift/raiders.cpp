@@ -9,6 +9,7 @@
 #include "game/space/drift/lanes.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/foe.hpp"
+#include "game/space/ships/friend.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/ui/hud.hpp"
 
@@ -135,11 +136,15 @@ void drops_in(Node &space, Vec2 at, Vec2 facing) {
 const Rows<SpaceBuild> here{{"raiders", 11, [](Sector &s) { raiders.join(s.add<Raiders>()); }}};
 
 const Rows<Word> words{
-  {"raider", "TYPE X Y", "a hostile ship of this type, at home there", [](const std::string &line) -> std::string {
+  {"fly", "TYPE X Y", "a ship of this type, hostile or not, is there", [](const std::string &line) -> std::string {
      auto w = split(line, " ");
-     if (!sector() || w.size() < 3) return "in space, say which and where: raider raider_skiff 400 0";
+     if (!sector() || w.size() < 3) return "in space, say which and where: fly raider_skiff 400 0";
      Vec2 at{real(w[1]), real(w[2])};
-     return add_foe(*sector(), w[0], at, 600, at) ? "" : "there is no such ship";
+     if (GameState::data("galaxy")["friendly_types"].has(w[0]))
+       add_friend(*sector(), w[0], at);
+     else if (!add_foe(*sector(), w[0], at, 600, at))
+       return "there is no such ship";
+     return "";
    }}};
 } // namespace
 

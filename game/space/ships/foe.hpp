@@ -10,12 +10,12 @@ struct Trails;
 struct FoeType {
   std::string id;
   Value record; // in the galaxy's "enemy_types"
-  HullLook look;
-  Pilot pilot;
-  double hull, shield;
-  double aggro, range; // pixels: from which it fights, and which it likes to keep
-  Value weapon;
-  Guns guns;
+  HullLook look = {};
+  Pilot pilot = {};
+  double hull = 30, shield = 0;
+  double aggro = 700, range = 300; // pixels: from which it fights, and which it likes to keep
+  Value weapon = {};
+  Guns guns = {};
 };
 
 struct Foe : SpaceBody {

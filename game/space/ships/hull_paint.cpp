@@ -293,6 +293,7 @@ void draw_lamps(Draw &d, const Node &of, const HullLook &look, double angle) {
 } // namespace
 
 void draw_ship(Draw &d, const Node &of, const HullLook &look, bool thrusts, bool flash) {
+  if (out_of_view(of, 100)) return; // nor is it painted
   double turn = of.world_turn(), snapped = TAU * heading_of(turn) / HEADINGS;
   int hull = index_of(hull_shape(look.shape)), size = int(std::lround(100 * look.size));
   if (thrusts) {

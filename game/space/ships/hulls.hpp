@@ -36,6 +36,10 @@ struct HullLook {
 constexpr Color WRECKED = "#3e3a3a", STRIPPED = "#2a2a30"; // in these colours a hull is dead: dark, without lights
 
 int heading_of(double angle); // 0 to 31
+inline bool out_of_view(const Node &of, double by) {
+  Camera *c = camera();
+  return c && !c->seen().grow(by).has(of.world_pos());
+}
 void draw_ship(Draw &d, const Node &of, const HullLook &look, bool thrusts, bool flash = false);
 void draw_shield(Draw &d, const Node &of, double radius, Color c, double glow);
 void draw_turret(Draw &d, const Node &of, double aim, double size); // `aim` is an angle of the world
