@@ -59,7 +59,7 @@ Walk::Walk(const Grid &cells, Skills skills, const std::vector<Cell> &held)
           if (is(cx, y / 8, "=%")) bits |= THIN;
         }
       if (bits & THIN) bits = bits & FLOOR ? bits & ~THIN : bits | FLOOR; // thin only if nothing else holds
-      bool carries = carried.at(middle, bottom) == 'H' || is(middle, bottom, "~a");
+      bool carries = carried.at(middle, bottom) == 'H' || is(middle, bottom, "~");
       if (skills.wall_grip) carries |= is(left - 1, bottom, "#!") || is(right + 1, bottom, "#!");
       if (skills.grapple)
         for (int up = 1; up <= HOOK && top - up >= 0; up++) carries |= is(middle, top - up, "#!");

@@ -1,4 +1,4 @@
-// Settings that rooms name already. Whoever builds one takes its row along to his own file.
+// Settings that rooms name already, but nobody reads yet. Whoever builds one takes its row along to his own file.
 #include "game/side/room/keys.hpp"
 
 static const Rows<Mech> here{{"practice", "x y: a post to practise on", AHEAD},

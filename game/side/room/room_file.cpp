@@ -2,8 +2,6 @@
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/records.hpp"
-#include <set>
-
 #include "game/side/room/keys.hpp"
 
 namespace {
