@@ -7,7 +7,7 @@
 
 struct SpaceBody : Mover {
   enum Layer : uint32_t { SHIP = 2, FOE = 4, ROCK = 8, FRIEND = 16 }; // no shot meets a friend
-  std::string faction;         // whose shots do it no harm
+  std::string faction;                                                // whose shots do it no harm
   bool shows_hits = false;     // it draws by itself where it was struck: shots leave their sparks to it
   SpaceBody() { layer = FOE; } // an Area and a ray find it by this; `mask` is what it bumps into
   // `source` is a faction, "impact" for a collision, or "hazard" for suns, clouds and black holes.

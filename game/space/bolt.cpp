@@ -101,15 +101,14 @@ Canvas paint_thorn(const int *k) {
 
 Canvas paint_dart(const int *k) {
   Color c = unpack(k[0]);
-  Vec2 way = polar(TAU * k[2] / k[3]), side = across(k + 2);
-  Canvas dart(32, 32, {16, 16});
-  dart.line(way * -6, way * -13, "#ffb347");
-  for (int i = 0; i < 12; i++) {
-    double t = i / 11.;
-    Vec2 at = way * mix(-6, 6, t), half = side * (3 * (1 - t));
-    dart.line(at - half, at + half, t > .3 ? c : darken(c, .3));
-  }
-  return dart.outline(INK);
+  Vec2 way = polar(TAU * k[2] / k[3]), mid{16, 16};
+  return turned(32, k + 2,
+    [&](double a, double s, int, int) -> Color {
+      if (abs(a) > 6.5 || abs(s) > .5 + 3 * (6 - a) / 12) return {0, 0, 0, 0};
+      return a > -2 ? c : darken(c, .3);
+    })
+    .outline(INK)
+    .line(mid - way * 8, mid - way * 13, "#ffb347");
 }
 
 Canvas paint_seeker(const int *k) {

@@ -10,7 +10,8 @@
 
 namespace {
 constexpr double LOOK_AHEAD = .35, FASTEST_LOOK = 700, FOLLOW = 6; // of the view
-constexpr double BERTH = 140;                                      // from a place's edge to the ship that comes from it
+constexpr double FIGHT = 1000, LEAN = 90; // with a turret it leans to where that points, while a foe is so near
+constexpr double BERTH = 140;             // from a place's edge to the ship that comes from it
 constexpr double EDGE_PULL = 400, SLOWED = .2;
 constexpr double FIRST_LINE = 4, NEXT_LINE = 6.5;
 constexpr double TOW = 3, TOW_PRICE = .2;
@@ -55,6 +56,10 @@ void arrive(Sector &s) {
     flags.set("space_tutorial", true);
   else if (Location *site = s.place(ANOMALY_SITE); site && s.jumped_in)
     name += ". Sensors pick up something unusual: " + site->info("name", "an anomaly");
+  else if (std::string id = s.system["arena"]("boss", ""); s.boss && s.jumped_in)
+    name += format(". Boss arena: %s waits ahead.%s",
+      {data("galaxy")["space_bosses"][id]("name", ""),
+        space_boss_beaten(id) ? " You've beaten it before: a rematch pays salvage and keelstone." : ""});
   toast(name);
 
   std::string told = "arrival_lines_" + current_system;
@@ -126,7 +131,9 @@ void Sector::frame(double dt) {
   if (!p) return;
   // It looks ahead. What the ship flies faster than that the view goes along with, or a cruise would leave it behind.
   Vec2 look = toward({}, p->velocity, FASTEST_LOOK);
-  if (!scripted) view->pos = p->pos + look * LOOK_AHEAD + (p->velocity - look) / FOLLOW;
+  bool fights = GameState::has_turret() && nearest(foes, p->pos, FIGHT, [](SpaceBody &) { return true; });
+  _lean = mix(_lean, fights ? polar(p->aim, LEAN) : Vec2{}, min(3 * dt, 1));
+  if (!scripted) view->pos = p->pos + look * LOOK_AHEAD + (p->velocity - look) / FOLLOW + _lean;
   _streaks = max(_streaks - .9 * dt, 0);
   warp = max(p->split_amount(), stepped(_streaks, 6));
 
@@ -156,6 +163,13 @@ bool Sector::input(const Event &e) {
   for (const Nearby &n : rows<Nearby>())
     if (!n.prompt(*this).empty()) return n.act(*this), true;
   return false;
+}
+
+void Sector::put_ship(Vec2 at) {
+  ship.get()->jump_to(at);
+  ship.get()->velocity = {};
+  view->pos = at;
+  view->snap();
 }
 
 void Sector::hail(Location &at) {

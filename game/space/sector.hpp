@@ -44,6 +44,7 @@ struct Sector : Node {
   bool listens() const;                       // the ship flies and takes keys: maps open only then
   SpaceBody *hostile(double reach) const;     // within it; an arena's boss is noticed from half as far again
   void hail(Location &at);
+  void interdict(const Value &how); // raiders come, as a document's "interdiction" says
   void descend(Location &to, std::function<void()> then), depart(std::function<void()> then);
   bool at_jump_point() const;
   double to_jump_point() const;      // pixels; 0 there
@@ -51,6 +52,7 @@ struct Sector : Node {
 
   // Ship and view come from here; see travel.cpp
   void ascend(Location &from), jump_in(), tow();
+  void put_ship(Vec2 at); // at rest, with the view: for scripts and sheets
 
 private:
   double _streaks = 0; // of an arrival
