@@ -23,8 +23,7 @@ struct InSpace : Started {
     ship = player_ship();
   }
   void place(Vec2 at, double turn = 0) {
-    ship->jump_to(at);
+    sector()->put_ship(at);
     ship->turn = turn;
-    ship->velocity = {};
   }
 };

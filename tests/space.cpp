@@ -149,3 +149,35 @@ TEST_CASE("a game saved in space goes on in that system, beside the place where 
   CHECK(sector()->place("haven")->hail_range() > distance(player_ship()->pos, sector()->place("haven")->pos));
   CHECK(player_ship()->hull() == player_ship()->stats.hull - 30);
 }
+
+TEST_CASE("a click hails a place without a shot, or sets the course to one that is far; the map does so, too") {
+  InSpace s(R"({"locations": [
+    {"id": "near", "name": "Near", "kind": "planet", "pos": [200, 0], "radius": 60, "services": ["comms"]},
+    {"id": "far", "name": "Far", "kind": "planet", "pos": [300, 300], "radius": 60, "hail_reach": 100},
+    {"id": "out", "name": "Out", "kind": "planet", "pos": [0, 4000], "radius": 60}]})");
+  auto click = [&](const char *place) {
+    Vec2 at = to_view(sector()->place(place)->pos);
+    s.app.tap(at.x, at.y);
+  };
+  click("far");
+  CHECK(!tree.paused);
+  CHECK(sector()->course == sector()->place("far"));
+  CHECK(s.said.back() == "Too far to hail Far.");
+  click("near");
+  CHECK(tree.paused);
+  s.app.press("ui_cancel");
+  CHECK(!tree.paused);
+  size_t shots = 0;
+  for (Node *n : sector()->children()) shots += as<Bolt>(n) != nullptr;
+  CHECK(shots == 0);
+
+  s.app.press("system_map");
+  CHECK(tree.paused);
+  s.app.press("ui_down"); // to what lies below on the map
+  s.app.press("ui_accept");
+  CHECK(!tree.paused);
+  REQUIRE(sector()->course);
+  CHECK(s.said.back() ==
+    format("Course set for %s, %d km.",
+      {sector()->course.get()->name(), int(distance(sector()->course.get()->pos, s.ship->pos) / 10)}));
+}

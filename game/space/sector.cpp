@@ -156,9 +156,9 @@ void Sector::frame(double dt) {
 
 bool Sector::input(const Event &e) {
   if (!listens()) return false;
-  if (e.kind == Event::BUTTON && e.code == MOUSE_LEFT && e.down)
+  if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down)
     for (Location *l : places)
-      if (l->holds(to_world(e.at))) return hail(*l), true;
+      if (l->holds(::to_world(e.at))) return hail(*l), true;
   if (!e.is("interact")) return false;
   for (const Nearby &n : rows<Nearby>())
     if (!n.prompt(*this).empty()) return n.act(*this), true;

@@ -44,7 +44,6 @@ struct Sector : Node {
   bool listens() const;                       // the ship flies and takes keys: maps open only then
   SpaceBody *hostile(double reach) const;     // within it; an arena's boss is noticed from half as far again
   void hail(Location &at);
-  void interdict(const Value &how); // raiders come, as a document's "interdiction" says
   void descend(Location &to, std::function<void()> then), depart(std::function<void()> then);
   bool at_jump_point() const;
   double to_jump_point() const;      // pixels; 0 there
