@@ -16,8 +16,7 @@ const Rows<Word> words{
      PlayerShip *p = player_ship();
      if (!p) return "nobody flies";
      if (w.size() < 2) return "say where: ship 1200 -400 90";
-     p->jump_to({real(w[0]), real(w[1])});
-     p->velocity = {};
+     sector()->put_ship({real(w[0]), real(w[1])});
      if (w.size() > 2) p->turn = deg(real(w[2]));
      play_on(1);
      return "";

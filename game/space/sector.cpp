@@ -166,6 +166,7 @@ bool Sector::input(const Event &e) {
 }
 
 void Sector::put_ship(Vec2 at) {
+  _rising.now();
   ship.get()->jump_to(at);
   ship.get()->velocity = {};
   view->pos = at;

@@ -56,6 +56,7 @@ struct Sector : Node {
 private:
   double _streaks = 0; // of an arrival
   Vec2 _lean;
+  Anim _rising;
   void split_checks();
   void slit(Vec2 at, Vec2 ahead, double from = 0), entry_heat(Vec2 way, double heat);
 };

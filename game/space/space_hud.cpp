@@ -11,6 +11,7 @@
 
 namespace {
 constexpr double CARD_HOLD = 3, CARD_FADE = .8, BOSS_STAYS = .3;
+constexpr size_t LONG = 30; // characters of a banner
 constexpr double WIDE = 1200, PROMPT_WIDE = 620;
 constexpr Vec2 STATS{14, 62};
 constexpr double BAR = 120, CELL = 12, LOW = .25; // pixels; of the hull
@@ -60,8 +61,8 @@ void SpaceHud::enter() {
   _ui = &add<UiRoot>();
   _ui->root.mouse = Control::IGNORE;
   _prompt = &line(*_ui, Control::RUNS, 100, PROMPT_WIDE, 20);
-  _banner = &line(*_ui, Control::LABEL, 370, WIDE, 40);
-  _card = &line(*_ui, Control::LABEL, 470, WIDE, 30);
+  _banner = &line(*_ui, Control::LABEL, 420, WIDE, 40);
+  _card = &line(*_ui, Control::LABEL, 480, WIDE, 30);
   _card->alpha = 0;
   _stats = &_ui->root.add(Control::RUNS);
   _stats->anchor = Anchor::point(0, 0, STATS);
@@ -86,7 +87,9 @@ void SpaceHud::set_prompt(const std::string &text) {
   if (text != _prompt_text) Controls::render(*_prompt, _prompt_text = text);
 }
 void SpaceHud::set_banner(const std::string &text) {
-  if (text != _banner_text) _banner->text = Controls::text(_banner_text = text);
+  if (text == _banner_text) return;
+  _banner->text = Controls::text(_banner_text = text);
+  _banner->own.size = text.size() > LONG ? 20 : 40; // what stays there and is read once leaves the view free
 }
 void SpaceHud::announce(const std::string &text) {
   log(LogKind::GAME, replace(text, "\n", " - "));

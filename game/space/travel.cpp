@@ -97,7 +97,8 @@ void Sector::ascend(Location &from) {
     for (; puffs < 3 && t >= .2 * puffs; puffs++) entry_heat(way, .6 - .2 * puffs);
   };
   rise(0);
-  anim(*this).to(.9, rise).then([=, this] {
+  _rising = anim(*this);
+  _rising.to(.9, rise).then([=, this] {
     scripted = false;
     p->z = 0;
   });

@@ -99,7 +99,11 @@ void PlayerShip::read_stats() {
 }
 
 void PlayerShip::step(double dt) {
-  if (dead || sector()->scripted) return;
+  if (dead) return;
+  if (sector()->scripted) { // somebody else steers; its engine is on
+    _thrusts = true;
+    return _trails.get()->run({.thrust = 1});
+  }
   _flash -= dt;
   _glow = max(_glow - 2 * dt, 0);
   _tapped += dt;
