@@ -110,25 +110,39 @@ TEST_CASE("the split drive spools, outruns the ship and drops before a world; ne
 
 TEST_CASE("each engine flies in its own way") {
   struct Case {
-    const char *engine;
-    std::function<bool(PlayerShip &)> shows;
+    const char *engine, *keys;
+    double secs;
+    std::function<bool(PlayerShip &, Target &)> shows; // the target stood 300 ahead
   };
   for (const Case &c : {
-         Case{"crabwise", [](PlayerShip &p) { return p.turn == 0 && p.velocity.y > 50; }},
-         {"long_match", [](PlayerShip &p) { return p.velocity.length() > 1.6 * p.stats.max_speed; }},
-         {"true_keel", [](PlayerShip &p) { return abs(turn_between(angle(p.velocity), p.turn)) < .6; }},
+         Case{"crabwise", "boost move_right", .5, [](PlayerShip &p, Target &) { return !p.turn && p.velocity.y > 50; }},
+         {"long_match", "boost move_up", .6, [](PlayerShip &p, Target &) { return p.velocity.x > 600; }},
+         {"true_keel", "move_up move_right", 1,
+           [](PlayerShip &p, Target &) { return abs(turn_between(angle(p.velocity), p.turn)) < .6; }},
+         {"gutter_ram", "boost move_up", 1.2,
+           [](PlayerShip &p, Target &t) { return t.hits.size() && t.hits[0] > 70 && p.shield == p.stats.shield; }},
+         {"ion_drive", "boost move_up", 1.2, // which only bumps into it
+           [](PlayerShip &p, Target &t) { return t.hits.empty() && p.shield < p.stats.shield; }},
        }) {
     CAPTURE(c.engine);
     InSpace s;
     GameState::equipped.set("engine", c.engine);
     GameState::changed();
-    bool turns = std::string_view(c.engine) != "long_match";
-    s.app.hold("move_up");
-    s.app.hold("boost");
-    if (turns) s.app.hold("move_right");
-    s.app.run(1.2);
-    CHECK(c.shows(*s.ship));
+    Target &ahead = sector()->add<Target>([](Target &t) { t.pos = {300, 0}; });
+    for (const std::string &key : split(c.keys, " ")) s.app.hold(key);
+    s.app.run(c.secs);
+    CHECK(c.shows(*s.ship, ahead));
   }
+
+  InSpace s; // twice on boost: through whatever lies ahead
+  for (auto &[id, e] : GameState::data("shop")["engines"].items())
+    if (e("trait", "") == "blink") GameState::equipped.set("engine", id);
+  GameState::changed();
+  Target &ahead = sector()->add<Target>([](Target &t) { t.pos = {100, 0}; });
+  for (int i = 0; i < 4; i++) s.app.press("boost"); // the second time it isn't ready again
+  CHECK(s.ship->pos.x > 260);
+  CHECK(s.ship->pos.x < 400);
+  CHECK(ahead.hits.empty());
 }
 
 TEST_CASE("a game saved in space goes on in that system, beside the place where one was") {

@@ -270,6 +270,10 @@ Heading hull_picture(const HullLook &look, double angle) {
   return heading("ship", {index_of(hull_shape(look.shape)), pack(look.color), int(std::lround(100 * look.size))}, angle,
     HEADINGS, paint_hull);
 }
+Heading flame_picture(const HullLook &look, int beat, double angle) {
+  return heading("ship flame", {index_of(hull_shape(look.shape)), beat, int(std::lround(100 * look.size))}, angle,
+    HEADINGS, paint_flame);
+}
 
 // In the hull's place, with the node's own turn taken back. `by`: how far the picture at hand is from the right one.
 void upright(Draw &d, const Node &of, const Texture &t, double by = 0, Color tint = {}) {
@@ -295,10 +299,8 @@ void draw_lamps(Draw &d, const Node &of, const HullLook &look, double angle) {
 void draw_ship(Draw &d, const Node &of, const HullLook &look, bool thrusts, bool flash) {
   if (out_of_view(of, 100)) return; // nor is it painted
   double turn = of.world_turn(), snapped = TAU * heading_of(turn) / HEADINGS;
-  int hull = index_of(hull_shape(look.shape)), size = int(std::lround(100 * look.size));
   if (thrusts) {
-    int beat = int(now.live / FLAME_BEAT) % 3;
-    Heading h = heading("ship flame", {hull, beat, size}, turn, HEADINGS, paint_flame);
+    Heading h = flame_picture(look, int(now.live / FLAME_BEAT) % 3, turn);
     if (h.tex) upright(d, of, h.tex, snapped - h.angle);
   }
   for (int side : {1, -1}) hull_picture(look, turn + side * TAU / HEADINGS); // ready before it gets there
@@ -332,6 +334,8 @@ Texture ship_picture(const HullLook &look, int heading) {
 
 void paint_ahead(const HullLook &look) {
   for (int i = 0; i < HEADINGS; i++) hull_picture(look, TAU * i / HEADINGS);
+  for (int beat = 0; beat < 3; beat++) // the first thrust already shows its flame
+    for (int i = 0; i < HEADINGS; i++) flame_picture(look, beat, TAU * i / HEADINGS);
 }
 
 // In the colours that they have in the game, in eight headings, then under thrust, struck and dead.

@@ -324,7 +324,16 @@ void PlayerShip::die() {
 
 // --- Its picture
 
+// World and ship are both drawn on whole pixels, and the view follows the ship: rounded apart they would shiver by one.
+static Vec2 steady(Vec2 pos) {
+  Camera *c = camera();
+  if (!c) return {};
+  Vec2 on_screen = round(pos - c->centre()) - round(c->shake);
+  return on_screen + VIEW / 2 + round(c->centre() + c->shake - VIEW / 2) - pos;
+}
+
 void PlayerShip::draw(Draw &d) {
+  d.within(to_local(pos + steady(pos)));
   draw_ship(d, *this, look_of(stats), _thrusts, _flash > 0);
   if (_turret) draw_turret(d, *this, aim, stats.size);
   if (_glow > 0) draw_shield(d, *this, BUBBLE * stats.size, stats.reflect > 0 ? MIRROR : SHIELD, .8 * _glow);
@@ -338,5 +347,5 @@ void PlayerShip::draw(Draw &d) {
     Texture orb = PIX::orb(2 + int(std::lround(5 * t)), t < 1 ? Color("#f4f0ff") : Color("#fff6d0"));
     d.pic(orb, round(polar(aim, 24 * stats.size)) - ::floor(orb.size() / 2));
   }
-  d.place();
+  d.place().within();
 }
