@@ -195,3 +195,29 @@ TEST_CASE("a click hails a place without a shot, or sets the course to one that 
     format("Course set for %s, %d km.",
       {sector()->course.get()->name(), int(distance(sector()->course.get()->pos, s.ship->pos) / 10)}));
 }
+
+TEST_CASE("on its way out the ship takes neither keys nor harm, and leaves once") {
+  InSpace s;
+  int left = 0;
+  sector()->depart([&] { left++; });
+  s.app.hold("move_right");
+  s.app.press("system_map");
+  s.ship->take_damage(1e6, "rustfang", {});
+  CHECK(!tree.paused);
+  CHECK(s.ship->turn == 0);
+  s.app.run(1);
+  CHECK(left == 1);
+  CHECK(!s.ship->dead);
+}
+
+TEST_CASE("places come and go with the story") {
+  const char *DOCUMENT = R"({"locations": [{"id": "later", "hidden_until": "opened", "pos": [900, 0]},
+    {"id": "before", "hidden_after": "opened", "pos": [900, 0]}, {"id": "always", "pos": [0, 900]}]})";
+  InSpace s(DOCUMENT);
+  for (bool opened : {false, true}) {
+    if (opened) GameState::flags.set("opened", true), s.fly(DOCUMENT);
+    CHECK(bool(sector()->place("later")) == opened);
+    CHECK(bool(sector()->place("before")) != opened);
+    CHECK(sector()->place("always"));
+  }
+}
