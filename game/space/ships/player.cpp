@@ -11,6 +11,7 @@
 #include "game/space/sector.hpp"
 #include "game/space/ships/hulls.hpp"
 #include "game/space/ships/trails.hpp"
+#include "game/space/ships/wreck.hpp"
 #include "game/ui/hud.hpp"
 
 struct Engine {
@@ -316,9 +317,10 @@ void PlayerShip::die() {
   dead = true;
   if (split) split_changed(split = OFF);
   SHAKE::kick(.9);
+  leave_wreck(*this, look_of(stats));
+  explosion(pos, 70);
   visible = false;
   layer = 0;
-  explosion(pos, 70);
   destroyed();
 }
 
