@@ -55,6 +55,17 @@ void crowd() {
   tree.advance(1);
 }
 
+// Full of houses, lamps and people.
+void town() {
+  GameState::start();
+  enter(room_file("haven_port"));
+  tree.advance(STEP);
+  Vec2 at = Cell{62, 13}.centre();
+  player()->jump_to(at), camera()->pos = at, camera()->snap();
+  PIX::wait_for_jobs();
+  tree.advance(1);
+}
+
 // Back and forth with jumps, for a second; all else stands still.
 double explorer() {
   GameState::start();
@@ -83,6 +94,7 @@ double explorer() {
 const Rows<Measure> here{
   {"explorer", 61, "60 steps of the explorer, who runs and jumps", .6, 'N', explorer},
   {"crowd", 16, "whole on-foot room, 60 figures, grade on", 11, 'F', [] { return frame(crowd); }},
+  {"town", 17, "a furnished town, grade on", 11, 'F', [] { return frame(town); }},
   {"open", 132, "a room of 2,000 cells opened, up to its first frame", 320, 'N', [] { return opened(false); }},
   {"open_again", 133, "the same on the second visit", 160, 'N', [] { return opened(true); }},
 };
