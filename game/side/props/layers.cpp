@@ -23,6 +23,21 @@ std::string key_of(const Prop &kind, const PropLook &seen) {
     {kind.key, seen.v, int(seen.of), seen.make->key, seen.colony, hex(seen.leaf[2]), seen.trees});
 }
 
+struct Halo { // of what shines by itself: soft light around a lamp is none
+  Color color;
+  Vec2 at;
+  int lit = 0; // pixels, of every fourth
+};
+Halo halo_of(const Image &glow) {
+  Halo h;
+  double r = 0, g = 0, b = 0;
+  for (int y = 0; y < glow.h; y += 2)
+    for (int x = 0; x < glow.w; x += 2)
+      if (Rgba c = glow.get(x, y); c.a > 128) r += c.r, g += c.g, b += c.b, h.at += Vec2{x, y}, h.lit++;
+  if (h.lit) h.color = {r / 255 / h.lit, g / 255 / h.lit, b / 255 / h.lit}, h.at = h.at / h.lit;
+  return h;
+}
+
 struct Breathing : Node {
   void frame(double) override { tint.a = float(.8 + .2 * std::cos(TAU * now.live / BREATH)); }
 };
@@ -140,24 +155,11 @@ void Furniture::finish() {
   Breathing *halos = nullptr;
   int n = 0;
   for (const Item &i : _shining) {
-    const Image &glow = i.glow.image();
-    Color sum{0, 0, 0, 0};
-    Vec2 at;
-    int lit = 0;
-    for (int y = 0; y < glow.h; y += 2)
-      for (int x = 0; x < glow.w; x += 2)
-        if (Rgba c = glow.get(x, y); c.a > 128) {
-          Color k = c;
-          sum = {sum.r + k.r, sum.g + k.g, sum.b + k.b, 1};
-          at += Vec2{x, y};
-          lit++;
-        }
-    if (!lit || n++ >= HALOS) continue;
+    Halo h = halo_of(i.glow.image());
+    if (!h.lit || n++ >= HALOS) continue;
     if (!halos) halos = &add<Breathing>();
-    float k = 1.f / float(lit);
-    PFX::light(*halos, int(clamp(.9 * max(glow.w, glow.h), 16, 64)), {sum.r * k, sum.g * k, sum.b * k},
-      clamp(.12 + .01 * lit, .15, .4))
-      .pos = i.at + at / lit;
+    int radius = int(clamp(.9 * max(i.glow.w(), i.glow.h()), 16, 64));
+    PFX::light(*halos, radius, h.color, clamp(.12 + .01 * h.lit, .15, .4)).pos = i.at + h.at;
   }
   if (!_shining.empty()) layer(std::move(_shining), 12, true);
 

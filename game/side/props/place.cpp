@@ -172,10 +172,13 @@ std::string misplaced_prop(const RoomFile &room, const Rec &r) {
   auto wish = asked(r, look_of(look), room.id);
   if (!wish) return "nobody paints it";
   Contour ground(room.grid, look.style.kind, level_under(room), hash(room.id)), roof;
-  auto found = find({room, room.grid, ground, roof}, *wish);
+  Places places(room, room.grid, ground, roof);
+  auto found = find(places, *wish);
   if (!found) return wish->kind->bits & HANGS ? "there is no roof over it" : "no floor near it is wide enough";
   if (abs(found->at.x - wish->at.x) > 2) // less is nobody's concern
     return format("it has no room there, and would stand at %d %d", {found->at.x, found->at.y});
+  if (!places.corner(*wish->kind, picture_of(*wish->kind, found->how).image.size(), found->at, 1))
+    return "what holds it may break or open";
   return "";
 }
 const Rows<Mech> settings{
@@ -185,7 +188,15 @@ const Rows<Mech> settings{
     .wrong = [](const RoomFile &room, const Rec &r) {
       return misplaced_prop(room, {{r.fields.begin() + 1, r.fields.end()}});
     }}};
-const Rows<WordList> words{{"prop", keys_of<Prop>}};
+const Rows<WordList> words{{"prop", [] {
+                              std::vector<std::string> all;
+                              for (const std::string &kind : keys_of<Prop>())
+                                if (ends(kind, "@"))
+                                  for (const std::string &m : materials()) all.push_back(kind + m);
+                                else
+                                  all.push_back(kind);
+                              return all;
+                            }}};
 } // namespace
 
 int room_seed(const std::string &id) {
