@@ -1,6 +1,7 @@
 // What sets some of the worlds' creatures apart.
 #include "game/services/goods.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/machines/machine.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -35,7 +36,9 @@ TEST_CASE("Shells, quills and wool take their share of a blow") {
          {"crayfish", {{BACK, false, 1}}}, {"clinker_crab", {{ABOVE, true, 0}, {FRONT, false, 1}}},
          {"shore_crab", {{ABOVE, false, .5}, {ABOVE, true, 1}}}, {"brass_crayfish", {{FRONT, false, .7}}},
          {"lodeback", {{FRONT, false, 0}, {FRONT, true, 1}}}, {"gearback", {{FRONT, false, 1}, {BACK, true, 0}}},
-         {"razor_clam", {{FRONT, false, 0}, {FRONT, true, 1}}}}) {
+         {"razor_clam", {{FRONT, false, 0}, {FRONT, true, 1}}}, {"lime_snail", {{ABOVE, false, .4}, {ABOVE, true, 1}}},
+         {"barnacle_spout", {{BACK, false, 0}, {FRONT, true, 1}}},
+         {"tide_crab", {{FRONT, false, 1}, {FRONT, false, 0}, {BACK, false, 1}, {FRONT, true, 1}}}}) {
     Bench b(HALL);
     b.player(3, 5);
     Creature &c = put(b, r.kind, 16);
@@ -102,4 +105,49 @@ TEST_CASE("An anemone opens and shoots once the tide has covered it") {
   for (int i = 0; i < 290; i++) b.player(10, 5).run(1), shots += enemy_shots.size();
   CHECK(blow() == 1);
   CHECK(shots > 0);
+}
+
+TEST_CASE("An ooze is two when it dies, and they are none") {
+  Bench b(HALL);
+  b.player(3, 5).run(40);
+  put(b, "mire_ooze", 16)._damage(1000);
+  b.run(2);
+  std::vector<Creature *> halves;
+  for (Creature *c : enemy)
+    if (c->alive()) halves.push_back(c);
+  REQUIRE(halves.size() == 2);
+  CHECK(halves[0]->size.x == 16);
+  CHECK(halves[0]->direction == -halves[1]->direction);
+  for (Creature *c : halves) c->_damage(1000);
+  b.run(60);
+  CHECK(enemy.size() == 0);
+}
+
+TEST_CASE("A polyp's tongue strikes who stays below it, and misses who steps aside as it shivers") {
+  for (bool aside : {false, true}) {
+    CAPTURE(aside);
+    Bench b(HALL);
+    b.player(12, 5).run(40);
+    Creature &c = *spawn(*b.level, "snare_polyp", Cell{12, 1}.centre(), [](Creature &c) { c.no_champion = true; });
+    int64_t before = b.explorer->health;
+    b.run(15);
+    CHECK(c.velocity.x == 0); // it has seen him
+    if (aside) b.player(16, 5);
+    b.run(45);
+    CHECK(b.explorer->health == before - !aside);
+  }
+}
+
+TEST_CASE("What a slug lets fall leaves gas, which a shot sets off") {
+  Bench b(HALL);
+  b.player(12, 5).run(40);
+  GameState::god_mode = true;
+  spawn(*b.level, "gas_slug", Cell{12, 1}.centre(), [](Creature &c) { c.no_champion = true; })->_cooldown = 0;
+  b.run(80);
+  Machine *cloud = working("firedamp", b.explorer->pos);
+  REQUIRE(cloud);
+  Ref<Machine> gas(cloud);
+  fire(*b.level, cloud->pos - Vec2{60, 0}, {600, 0}, {});
+  b.run(20);
+  CHECK(!gas);
 }

@@ -3,7 +3,7 @@
 #include "game/side/player/player.hpp"
 
 namespace {
-constexpr double COMES = .15, GOES = .6;
+constexpr double COMES = .15, GOES = .6, HEARD = 400;
 
 struct Laid : Area {
   const Patch &is;
@@ -23,7 +23,7 @@ struct Laid : Area {
       pos = ground->at;
     }
     grow();
-    if (is.snd.id) play({.snd = {is.snd}}, pos);
+    if (is.snd.id) play({.snd = {is.snd}, .near = HEARD}, pos);
   }
   Vec2 now_half() const { return half * (is.grows ? clamp(t / is.grows, .05, 1) : 1); }
   void grow() {
