@@ -151,3 +151,47 @@ TEST_CASE("What a slug lets fall leaves gas, which a shot sets off") {
   b.run(20);
   CHECK(!gas);
 }
+
+namespace {
+struct Beam : Machine { // a sweep, or a sun that shines on the right half of the hall
+  State now;
+  State phase() const override { return now; }
+  Vec2 heart(Vec2 near) const override { return {max(near.x, 14. * 32), near.y}; }
+};
+} // namespace
+TEST_CASE("Who lives under the pulsar curls up before its beam, and shoots thrice after it") {
+  Bench b(HALL);
+  b.player(10, 5).run(40);
+  GameState::god_mode = true;
+  Beam &beam = b.level->add<Beam>([](Beam &m) { m.key = "sweep"; });
+  Creature &tick = put(b, "dust_tick", 20), &lens = put(b, "beam_lens", 16);
+  auto most = [&] {
+    size_t n = 0;
+    lens._cooldown = .1;
+    for (int i = 0; i < 30; i++) b.player(10, 5).run(1), n = max(n, enemy_shots.size());
+    b.run(95);
+    return n;
+  };
+  CHECK(most() == 1);
+  beam.now = "cross";
+  b.run(10);
+  tick.take_hit({.at = tick.pos, .velocity = {300, 0}});
+  CHECK(tick.hp == 100);
+  CHECK(tick.velocity.x == 0);
+  beam.now = "quiet";
+  CHECK(most() == 3);
+  CHECK(most() == 1);
+}
+TEST_CASE("A glint lizard is quick where the sun reaches it, and soft in the shade") {
+  Bench b(HALL);
+  b.player(3, 5).run(40);
+  b.level->add<Beam>([](Beam &m) { m.key = "glare"; });
+  for (bool lit : {true, false}) {
+    CAPTURE(lit);
+    Creature &c = put(b, "glint_lizard", lit ? 20 : 8);
+    b.run(45);
+    CHECK(c.speed == (lit ? 90 : 24));
+    c.take_hit({.at = c.pos, .velocity = {300, 0}});
+    CHECK(c.hp == doctest::Approx(lit ? 99 : 98.7));
+  }
+}

@@ -77,6 +77,7 @@ void Creature::_setup() {
   take(rushes, kind->rushes), take(turns_on_hit, kind->turns_on_hit), take(_cooldown, kind->cooldown);
   if (kind->flies.set) uses_gravity = !kind->flies;
   if (kind->no_champion) no_champion = true;
+  if (kind->rush) _rush_cd = kind->rush->rest;
   if (kind->death_sound) death_sound = kind->death_sound;
   if (kind->made) kind->made(*this);
 }
@@ -334,7 +335,7 @@ void Creature::volley(const Volley &v) {
 
 const Flicker &flicker(Creature &c, double solid, double gone, double pitch) {
   Flicker &f = c.own<Flicker>();
-  if (f.left < 0) f.left = rnd.real(0, solid); // or a pack would fade as one
+  if (f.left < 0) f.left = rnd.real(1, solid); // or a pack would fade as one
   if ((f.left -= c.dt) > 0) return f;
   c.untouchable(!c.untouchable());
   f.left = c.untouchable() ? gone : solid;
@@ -354,11 +355,13 @@ void Creature::fan(Vec2 from, Vec2 aim, int n, double gap, double speed, const S
 void Creature::shoot(const Volley &v) {
   Vec2 from = at(v.at.x, v.at.y), to = foe() ? foe()->pos + v.mark * Vec2{1. * direction, 1} - from : Vec2{};
   Vec2 aim = ::aim({}, to, {double(direction), 0});
+  ShotSpec shot = v.shot;
   for (int k = 0; k < v.n; k++) {
     double side = k - (v.n - 1) / 2.;
     Vec2 way =
       v.way ? v.way(*this, to, k) : aim.turned(side * v.fan + rnd.real(-v.loose, v.loose)) * (v.speed + k * v.more);
-    fire(from + Vec2{side * v.apart, 0}, way, v.shot);
+    shot.radius = v.shot.radius + k * v.larger;
+    fire(from + Vec2{side * v.apart, 0}, way, shot);
   }
   if (v.snd.id) play({.snd = {v.snd}}, pos);
 }

@@ -18,8 +18,8 @@ template <class T> struct Or { // a value, or the base's
 struct Volley {
   double range = 0, reload = 2;
   int n = 1;
-  double fan = 0, speed = 260; // radians between the shots
-  double more = 0, loose = 0;  // each so much faster than the last; strays by up to so many radians
+  double fan = 0, speed = 260;            // radians between the shots
+  double more = 0, larger = 0, loose = 0; // each so much faster, larger than the last; strays by so many radians
   Vec2 (*way)(Creature &c, Vec2 to_foe, int k) = nullptr; // the speed of shot k, in place of all that
   ShotSpec shot = {};
   Vec2 at = {}, mark = {}; // where they leave, what of him they aim at: from each one's middle, mirrored with the body
@@ -32,8 +32,9 @@ struct Volley {
 // A crawler that sees the explorer ahead stops, winds up and runs.
 struct Rush {
   Vec2 sees{170, 28};
-  double windup = .3, run = .9, speed = 0, every = 3; // speed 0: 1.7 times its own; every: from start to start
-  bool blind = false;                                 // needs no clear view, and doesn't mind being struck
+  double windup = .3, run = .9, speed = 0;                        // speed 0: 1.7 times its own
+  double rest = 0, every = 3;                                     // before the first; from start to start
+  bool blind = false;                                             // needs no clear view, and doesn't mind being struck
   enum Edge : uint8_t { TURNS, WALLS, ENDS, FALLS } edge = TURNS; // turns; only walls end it; both; no ledge stops it
   Cue::Snd snd = {nullptr}, runs = {nullptr};                     // as it winds up, as it starts to run
 };

@@ -61,7 +61,7 @@ void hop(Creature &c, double grip) {
       bool close = c.near(SEES);
       if (close)
         c.face();
-      else if (!c.ground_below(c.pos.x + c.direction * 60))
+      else if (grip >= GRIP && !c.ground_below(c.pos.x + c.direction * 60)) // who skids minds no drop
         c.direction = -c.direction;
       c.velocity = {c.direction * HOP.x, HOP.y};
       if (close) { // far enough to come down on him

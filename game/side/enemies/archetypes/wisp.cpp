@@ -2,7 +2,7 @@
 #include "game/side/enemies/kind.hpp"
 
 namespace {
-constexpr double SEES = 420, KEEPS = 170, SPEED = 140, EASE = 2.5, WINDUP = .45;
+constexpr double SEES = 420, KEEPS = 170, EASE = 2.5, WINDUP = .45;
 const Volley SPIT{.reload = 2.2, .speed = 200, .shot = {.lifetime = 2.5, .color = "#d8ff7a", .radius = 5}};
 
 Canvas paint(const int *k) { // colour, how far it has turned, whether it pulses
@@ -37,13 +37,14 @@ void drift_about(Creature &c) {
     if (c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
   }
   Vec2 way = to - c.pos;
-  c.steer(way.length() > SPEED ? unit(way) * SPEED : way, EASE);
+  c.steer(way.length() > c.speed ? unit(way) * c.speed : way, EASE);
   c.direction = c.velocity.x >= 0 ? 1 : -1;
   c.slide();
 }
 
 const Kind WISP{"wisp", nullptr, 2, {18, 18}, "#c6f26b",
-  {.flies = true,
+  {.speed = 140,
+    .flies = true,
     .cooldown = 1.5,
     .volley = &SPIT,
     .made = [](Creature &c) { c._angle = rnd.real(-2.4, -.7); },

@@ -8,6 +8,7 @@ const Volley BOMBARDIER_BEETLE_SHOTS{.range = 320,
   .way = [](Creature &, Vec2 to, int) { return aim({}, to).turned(rnd.real(-.18, .18)) * rnd.real(300, 380); },
   .shot = {.lifetime = .8, .color = "#f8f0d0", .radius = 3, .effect = "burn"},
   .at = {-2, -8},
+  .mark = {0, -8},
   .snd = {"plink", -4, .6}};
 
 constexpr Anatomy BOMBARDIER_BEETLE = "pod color #2a2a40 belly #c86020 glow #ffa040 w 28 h 24 tall 7 eyes 2 "

@@ -7,6 +7,7 @@ const Volley GEODE_SHOTS{.n = 3,
   .speed = 220,
   .shot = {.lifetime = 1.8, .color = "#c8a8ff"},
   .at = {0, -8},
+  .mark = {0, -8},
   .snd = {"plink", -10, 1.3}};
 constexpr double SEES = 420, BEAT = 2.4;
 

@@ -40,6 +40,7 @@ const Rush CHARGE{.sees = {260, 36},
   .windup = .45,
   .run = 1.1,
   .speed = 210,
+  .rest = 1,
   .every = 3.55,
   .blind = true,
   .edge = Rush::WALLS,
@@ -73,8 +74,14 @@ void draw_sweeper(Creature &c, Pen &p) {
 
 // The compactor opens its jaws, and is then open to every shot.
 
-const Rush LUNGE{
-  .sees = {170, 40}, .windup = .6, .run = .5, .speed = 230, .every = 3.3, .blind = true, .snd = {"door", -8, .7}};
+const Rush LUNGE{.sees = {170, 40},
+  .windup = .6,
+  .run = .5,
+  .speed = 230,
+  .rest = 1.5,
+  .every = 3.3,
+  .blind = true,
+  .snd = {"door", -8, .7}};
 Canvas paint_compactor(const int *k) { // colour, how far its jaws are open of 2, tread
   Ramp r = material_ramp(unpack(k[0])), plate = material_ramp("#7a7e86");
   const Ramp &steel = PIX::ramp_colors("metal");
@@ -384,7 +391,7 @@ const Rows<Kind> kinds{
       .draw = draw_box,
       .tell = [](Creature &c) { return c._tell_from(c._cooldown, SEES); }}},
   {"courier_drone", &FLYER, 2, {26, 16}, "#5a6470", {.cooldown = 0, .behave = deliver, .draw = draw_courier}},
-  {"ad_drone", &WISP, 2, {26, 18}, "#3a3a48", {.volley = &SPARKS, .draw = draw_advert}},
+  {"ad_drone", &WISP, 2, {26, 18}, "#3a3a48", {.speed = 130, .volley = &SPARKS, .draw = draw_advert}},
   {"cable_spider", &LEECH, 3, {24, 16}, "#5a5a66",
     {.speed = 50,
       .behave = let_down,

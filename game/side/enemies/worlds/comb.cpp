@@ -10,6 +10,7 @@ const Volley POLLEN_BLOOM_SHOTS{.range = 460,
   .speed = 110,
   .shot = {.lifetime = 3.2, .color = "#ffe060", .radius = 6},
   .at = {6, -14},
+  .mark = {6, -14},
   .snd = {"hiss", -10, 1.4}};
 
 Canvas bumble(const Glimpse &m) {

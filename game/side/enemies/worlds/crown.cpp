@@ -10,6 +10,7 @@ const Volley LAKE_BELL_SHOTS{.range = 360,
   .speed = 340,
   .shot = {.lifetime = 1.8, .color = "#c8a040", .radius = 3},
   .at = {0, -6},
+  .mark = {0, -10},
   .snd = {"switch", -10, 1.8}};
 
 Canvas brass_crayfish(const Glimpse &m) {

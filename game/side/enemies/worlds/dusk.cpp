@@ -150,7 +150,11 @@ void draw_stick(Creature &c, Pen &p) {
 const Rows<Kind> kinds{
   {"barkling", &CRAWLER, 4, {26, 22}, "#7a5434", {.speed = 46, .draw = draw_burl, .hit_factor = peel}},
   {"dusk_owlet", &FLYER, 2, {22, 20}, "#8a6a4a", {.swoops = true, .draw = shown<OWLET>}},
-  {"sap_spitter", &SPITTER, 3, {26, 24}, "#5a3a22", {.cooldown = 1.8, .volley = &SAP, .draw = draw_stump}},
+  {"sap_spitter", &SPITTER, 3, {26, 24}, "#5a3a22",
+    {.cooldown = 1.8,
+      .volley = &SAP,
+      .draw = draw_stump,
+      .tell = [](Creature &c) { return c._tell_from(c._cooldown, SAP.range, .5); }}},
   {"stick_stalker", nullptr, 3, {16, 44}, "#6a5a3a",
     {.notices = false, .behave = stalk, .draw = draw_stick, .tell = [](Creature &c) {
        const Stalk &s = c.own<Stalk>();

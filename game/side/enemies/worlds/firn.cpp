@@ -9,6 +9,7 @@ const Volley RIME_SPIDER_SHOTS{.range = 360,
   .speed = 330,
   .shot = {.lifetime = 1.4, .color = "#c8f0ff", .radius = 3.5},
   .at = {8, -4},
+  .mark = {0, -8},
   .snd = {"shot_ice", -10, 1.4}};
 
 constexpr Anatomy ERMINE = "walker color #c8ccd8 belly #f0f0f4 glow #ff3050 w 44 h 20 len 14 tall 3.5 lift 3 legs 4 "

@@ -9,6 +9,7 @@ const Volley FUSE_THISTLE_SHOTS{.range = 420,
   .speed = 280,
   .shot = {.lifetime = 1.8, .color = "#f08030", .radius = 3},
   .at = {0, -14},
+  .mark = {0, -10},
   .snd = {"ignite", -10, 1.4}};
 
 constexpr Anatomy BIRCH_JAY = "glider color #b08878 belly #e0c8b8 glow #4080ff wing_color #5a7ab0 len 7 tall 4 "

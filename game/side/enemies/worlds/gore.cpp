@@ -6,6 +6,7 @@ constexpr Color VEIN = "#d8404a";
 const Volley SCAB_MORTAR_SHOTS{.range = 520,
   .reload = 2.2,
   .n = 2,
+  .larger = -2,
   .way =
     [](Creature &c, Vec2, int k) {
       return Vec2{clamp(c.to_foe().x / 1.1, -420, 420) * (1 - .15 * k), -350 - 30 * k};

@@ -10,6 +10,7 @@ const Volley SPITTING_SPIDER_SHOTS{.range = 360,
   .more = 10,
   .shot = {.lifetime = 1.3, .color = "#e8e0c8", .radius = 3},
   .at = {8, -4},
+  .mark = {0, -8},
   .snd = {"hiss", -10, 1.8}};
 
 constexpr Anatomy HORSESHOE_BAT = "glider color #7a4030 belly #b07050 glow #ffb060 wing_color #6a3a2a w 44 h 32 len 6 "

@@ -7,6 +7,7 @@ const Volley PEBBLE_CRAB_SHOTS{.range = 340,
   .speed = 380,
   .shot = {.lifetime = 1.4, .color = "#a89880", .look = "stone"},
   .at = {12, -6},
+  .mark = {12, -6},
   .snd = {"plink", -4, .8},
   .faces = Volley::HIM_IN_SIGHT};
 

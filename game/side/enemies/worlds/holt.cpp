@@ -6,11 +6,12 @@ constexpr Color SPORES = "#a8885a";
 const Volley PUFFBALL_SHOTS{.range = 380,
   .reload = 2.8,
   .n = 3,
+  .larger = 1,
   .way =
     [](Creature &c, Vec2, int k) {
       return Vec2{clamp(.9 * c.to_foe().x, -260, 260) + 50 * (k - 1), -300 - 30 * k};
     },
-  .shot = {.lifetime = 2.8, .color = SPORES, .radius = 7, .fall = 380},
+  .shot = {.lifetime = 2.8, .color = SPORES, .radius = 6, .fall = 380},
   .at = {0, -12},
   .snd = {"splash", -14, 1.6},
   .faces = Volley::NOBODY};
@@ -23,6 +24,11 @@ constexpr Anatomy ROOK = "glider color #26222e belly #4a4250 glow #e8e0a0 wing_c
                          "head beak eyes 3 tail barb seed 7";
 
 void puff(Creature &c, const Impact &) { play({.dust = {6, 50, 0, SPORES}}, c.pos - Vec2{0, 10}); }
+void sputter(Creature &c) {
+  double before = c._cooldown;
+  spit(c);
+  if (c._cooldown > before + 1) play({.dust = {8, 60, 0, SPORES}}, c.pos - Vec2{0, 12});
+}
 Canvas puffball(const Glimpse &m) {
   double r = 11 + .4 * m.ready + .4 * m.wave();
   Sketch s(52, 24);
@@ -66,7 +72,7 @@ const Rows<Kind> kinds{{"fell_hare", &HOPPER, 5, {28, 26}, "#9a7a52", {.draw = s
   {"hedgepig", &CRAWLER, 4, {28, 18}, "#7a5a3a",
     {.speed = 55, .behave = roll_up, .draw = draw_hedgepig, .hit_factor = curl}},
   {"puffball", &SPITTER, 5, {30, 24}, "#ece4cc",
-    {.volley = &PUFFBALL_SHOTS, .draw = painted<puffball>, .struck = puff}},
+    {.volley = &PUFFBALL_SHOTS, .behave = sputter, .draw = painted<puffball>, .struck = puff}},
   {"rook", &FLYER, 3, {28, 16}, "#1e1e2a", {.swoops = true, .draw = shown<ROOK>}}};
 const Rows<CreatureSet> set{{"holt", {{'E', "hedgepig"}, {'F', "rook"}, {'G', "puffball"}, {'H', "fell_hare"}}}};
 } // namespace

@@ -9,6 +9,7 @@ const Volley FIRE_SALAMANDER_SHOTS{.range = 340,
   .speed = 300,
   .shot = {.lifetime = 1.3, .color = "#f0d020", .radius = 3.5, .effect = "burn"},
   .at = {12, -5},
+  .mark = {0, -8},
   .snd = {"hiss", -10, 1.2}};
 
 constexpr Anatomy FIRE_SALAMANDER = "pod color #1e1e22 belly #e8c020 glow #ffe020 w 36 h 22 len 13 tall 5 head maw "

@@ -9,6 +9,7 @@ const Volley AGAVE_SHOTS{.range = 430,
   .speed = 260,
   .shot = {.lifetime = 1.8, .color = "#2a2420", .radius = 3.5, .look = "seed"},
   .at = {0, -8},
+  .mark = {0, -8},
   .snd = {"shot_seed", -10, .9}};
 
 constexpr Anatomy BONE_VULTURE = "glider color #5a3a2a belly #b04a2a glow #ffe0a0 wing_color #6a4a38 w 62 h 44 len 10 "

@@ -9,6 +9,7 @@ const Volley JACKKNIFE_CLAM_SHOTS{.range = 380,
   .speed = 330,
   .shot = {.lifetime = 1.4, .color = "#7a6a50", .radius = 3},
   .at = {0, -16},
+  .mark = {0, -10},
   .snd = {"splash", -10, 1.4}};
 
 constexpr Anatomy GULL = "glider color #6a7280 belly #f0f0f0 glow #ffd020 wing_color #5a6270 w 56 h 36 len 9 span 20 "

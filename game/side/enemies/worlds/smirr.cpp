@@ -9,6 +9,7 @@ const Volley DRIP_WORT_SHOTS{.range = 400,
   .speed = 300,
   .shot = {.lifetime = 1.8, .color = "#8ab8d0", .radius = 3.5},
   .at = {0, -12},
+  .mark = {0, -10},
   .snd = {"splash", -10, 1.3}};
 
 constexpr Anatomy BASALT_NEWT = "walker color #1a1c22 belly #e06020 glow #ff7030 w 42 h 18 len 13 tall 3 lift 1 "

@@ -9,6 +9,7 @@ const Volley ARCHER_FISH_SHOTS{.range = 460,
   .more = -50,
   .shot = {.lifetime = 1, .color = "#c8f0ff", .radius = 3.5},
   .at = {10, -4},
+  .mark = {0, -6},
   .snd = {"enemy_shot", -8, 1.5}};
 
 constexpr Anatomy DIPPER = "glider color #3a3028 belly #f0ece0 glow #80e0ff wing_color #4a3e34 w 36 h 28 len 6 "

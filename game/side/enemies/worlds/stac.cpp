@@ -10,6 +10,7 @@ const Volley FULMAR_SHOTS{.range = 340,
   .loose = .12,
   .shot = {.lifetime = 1, .color = "#e8a040", .radius = 3.5},
   .at = {10, -6},
+  .mark = {0, -10},
   .snd = {"hiss", -8, 1.5}};
 
 constexpr Anatomy BONXIE = "glider color #5a4430 belly #8a7058 glow #ffd060 wing_color #6a5038 w 54 h 38 len 9 tall 5 "

@@ -10,6 +10,7 @@ const Volley SMOULDER_TUSSOCK_SHOTS{.range = 380,
   .speed = 290,
   .shot = {.lifetime = 1.8, .color = "#f07020", .radius = 3},
   .at = {0, -6},
+  .mark = {0, -10},
   .snd = {"ignite", -10, 1.2}};
 
 constexpr Anatomy RED_GROUSE = "glider color #7a3a28 belly #a86040 glow #ff2020 wing_color #8a4a30 len 7 tall 5 "

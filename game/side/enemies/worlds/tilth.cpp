@@ -10,6 +10,7 @@ const Volley GRAIN_WEEVIL_SHOTS{.range = 360,
   .more = 30,
   .shot = {.lifetime = 1.4, .color = "#e8d090", .radius = 3, .look = "seed"},
   .at = {16, -2},
+  .mark = {0, -8},
   .snd = {"plink", -8, 1.3}};
 
 constexpr Anatomy BROWN_RAT = "walker color #6a5236 belly #b09068 glow #ff7040 w 42 len 15 tall 5 lift 3 legs 4 "

@@ -9,6 +9,7 @@ const Volley HORNED_LIZARD_SHOTS{.range = 360,
   .more = -30,
   .shot = {.lifetime = 1.2, .color = "#c8202a", .radius = 3},
   .at = {10, -6},
+  .mark = {0, -10},
   .snd = {"hiss", -8, 1.3}};
 
 constexpr Anatomy CLIFF_SWALLOW = "glider color #2a3a5a belly #c87040 glow #ffffff wing_color #324a70 w 36 h 26 len 5 "

@@ -10,6 +10,7 @@ const Volley SPITTING_COBRA_SHOTS{.range = 400,
   .more = -40,
   .shot = {.lifetime = 1.8, .color = "#c8e070"},
   .at = {6, -12},
+  .mark = {0, -14},
   .snd = {"hiss", -8, 1.2}};
 
 constexpr Anatomy SPITTING_COBRA = "serpent color #b09060 belly #e0d0a8 glow #c8e070 h 34 tall 4.5 legs 6 frill "

@@ -10,6 +10,7 @@ const Volley SILK_SPINNER_SHOTS{.range = 340,
   .speed = 300,
   .shot = {.lifetime = 1.4, .color = "#f0f0f0", .radius = 4.5},
   .at = {0, -4},
+  .mark = {0, -4},
   .snd = {"web_tear", -6, 1.3},
   .faces = Volley::NOBODY};
 
