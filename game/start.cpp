@@ -4,6 +4,7 @@
 #include "game/fx/pixel_font.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/console.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/options.hpp"
 #include "game/ui/pause_menu.hpp"
@@ -19,7 +20,7 @@ static void start() {
 }
 
 // Closing the window in the midst of a game loses nothing. Where nothing can be saved, nothing is.
-static void finish() { GameState::save_game(); }
+static void finish() { GameState::save_at_end(); }
 
 static std::optional<std::string> tell(const std::string &name) {
   const GameState::Field *f = GameState::field(name);

@@ -1,3 +1,4 @@
+#include "game/services/flow.hpp"
 #include "game/fx/escape_clock.hpp"
 #include "game/services/goods.hpp"
 #include "tests/bench.hpp"
@@ -22,6 +23,44 @@ TEST_CASE("of two games loaded while a scene fades, the later one is played, whe
   CHECK(in_space());
 }
 
+TEST_CASE("who ends the program between two rooms or in a cutscene keeps what he had") {
+  for (bool story : {false, true}) {
+    CAPTURE(story);
+    Started s;
+    s.enter("jungle_crash");
+    save_slot = 1;
+    credits = 70;
+    story ? play_cutscene("first_flight") : enter_room("jungle_gate", "left");
+    credits = 80; // on the way
+    s.app.run(story ? 1 : .05);
+    save_at_end();
+    std::string left = *user::read("saves/slot_1.save");
+    s.app.run(1); // here the program would be gone; the next room saves for itself
+    user::write("saves/slot_1.save", left);
+    CHECK(load_game(1));
+    CHECK(credits == 70);
+    CHECK(current_level == "jungle_crash");
+  }
+}
+
+TEST_CASE("a state loaded at the title goes on in its own slot; a room that is gone gives way to the crash") {
+  Started s;
+  s.enter("jungle_gate");
+  save_slot = 2;
+  save_state("here");
+  current_level = "jungle_long_gone";
+  save_state("gone");
+  for (const char *state : {"here", "gone"}) {
+    save_slot = 0;
+    go_to("title");
+    s.app.run(1);
+    load_state(state);
+    s.app.run(1);
+    CHECK(save_slot == 2);
+    CHECK(current_level == (state == std::string("here") ? "jungle_gate" : "jungle_crash"));
+  }
+}
+
 TEST_CASE("a recall flare burns only where the ship's beam can find it") {
   struct Case {
     const char *meta;
@@ -41,8 +80,8 @@ TEST_CASE("a recall flare burns only where the ship's beam can find it") {
     bool burns = !*c.answer;
     CHECK(use_recall_flare() == burns);
     CHECK(items(RECALL_FLARE, 0) == !burns);
-    b.app.run(.6);
     CHECK(begins(b.said.back(), burns ? "The flare burns white" : c.answer));
+    b.app.run(2); // the beam takes him first
     if (burns) CHECK(current_level == location("verdant")("level", ""));
   }
 }

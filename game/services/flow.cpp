@@ -6,6 +6,7 @@
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
+#include "game/side/objects/recall_pad.hpp"
 #include "game/side/room/level.hpp"
 
 namespace GameState {
@@ -65,6 +66,7 @@ Ref<Fader> fader;
 // Asked before anything else of a move happens, so that a refused one leaves no trace.
 bool may_move() {
   tree.paused = false;
+  if (!_fading) hold_save();
   return !_fading;
 }
 
@@ -88,10 +90,14 @@ void after_fade(std::function<void()> action) {
     action();
 }
 
+void forget_moves() { waiting.clear(); }
+
 bool _change_scene(const std::string &scene) {
-  if (!may_move()) return false;
+  tree.paused = false;
+  if (_fading) return false;
   const Scene *to = row<Scene>(scene);
   if (!to) return _change_scene(TITLE_SCENE); // a way that leads nowhere ends there
+  if (scene == TITLE_SCENE) forget_moves();
   log(LogKind::GAME, "Scene: " + scene + (scene == SIDE_SCENE ? "  room: " + current_level : ""));
   _fading = true;
   fader.get()->change(to, scene);
@@ -238,7 +244,7 @@ bool use_recall_flare() {
     return false;
   }
   use_item(RECALL_FLARE);
-  recall_to_ship();
+  beam_away(player());
   toast("The flare burns white. Your ship's beam finds you.");
   return true;
 }

@@ -3,6 +3,7 @@
 #include "engine/render/draw.hpp"
 #include "game/fx/escape_clock.hpp"
 #include "game/services/events.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
@@ -10,6 +11,7 @@
 #include "game/side/player/player.hpp"
 #include "game/side/room/room_file.hpp"
 #include "game/ui/hud.hpp"
+#include "game/ui/message_log.hpp"
 
 namespace GameState {
 FIELD(std::string, save_dir, "saves", KEEP | UNSAVED); // in the folder of the user's data
@@ -24,7 +26,7 @@ static Value snapshot(int without) {
   for (const Field &f : fields())
     if (f.saved() && !(f.flags & without)) vars.set(f.name, f.get());
   return Value::dict({{"scene", current_scene}, {"pos", player() ? player()->world_pos() : Vec2()}, {"vars", vars},
-    {"saved", machine::date("%Y-%m-%d %H:%M:%S")}, {"version", SAVE_VERSION}});
+    {"slot", save_slot}, {"saved", machine::date("%Y-%m-%d %H:%M:%S")}, {"version", SAVE_VERSION}});
 }
 
 // The last line is the sum of all others: a damaged number would read well. Older files have none.
@@ -49,15 +51,28 @@ static std::string here_name() {
   return h && !h->level_name.empty() ? h->level_name : title_case(current_level);
 }
 
-bool save_game() {
-  if (save_slot <= 0 || _fading) return false;
+static std::string slot_text() { // "" where nothing can be saved
+  if (save_slot <= 0 || _fading) return "";
   tell(&Activity::saving);
   Value v = snapshot(PLAIN);
-  if (!v) return false;
-  v.set("name", player_name).set("place", here_name()).set("time", play_time);
-  std::string fault = user::write(slot_path(int(save_slot)), with_sum(write(v)));
+  return v ? with_sum(write(v.set("name", player_name).set("place", here_name()).set("time", play_time))) : "";
+}
+static bool write_slot(const std::string &text) {
+  if (text.empty()) return false;
+  std::string fault = user::write(slot_path(int(save_slot)), text);
   if (!fault.empty()) warn(format("Couldn't save the game (%s).", {fault}));
   return fault.empty();
+}
+bool save_game() { return write_slot(slot_text()); }
+
+static std::string held;
+static uint64_t held_in = 0; // one move may call another: only the first has changed nothing yet
+void hold_save() {
+  if (std::exchange(held_in, now.steps) != now.steps) held = slot_text();
+}
+void drop_held_save() { held = "", held_in = now.steps; }
+void save_at_end() {
+  if (!save_game()) write_slot(held);
 }
 
 void autosave() {
@@ -77,9 +92,12 @@ static void restore(const Value &v, int without) {
   room_entry = "savestate";
   std::string scene = v("scene", SIDE_SCENE);
   if (scene == SPACE_SCENE && v("version", 1) < SAVE_VERSION) savestate_pos = {};
-  if (scene != SPACE_SCENE && !room_exists(current_level)) {
-    scene = SPACE_SCENE;
+  if (scene != SPACE_SCENE && !room_exists(current_level)) { // a later release has other rooms
     savestate_pos = {};
+    if (flags.has("has_ship"))
+      scene = SPACE_SCENE;
+    else
+      current_level = "jungle_crash", room_entry = "";
   }
   changed();
   _change_scene(scene == SPACE_SCENE ? SPACE_SCENE : SIDE_SCENE);
@@ -91,6 +109,7 @@ bool load_game(int slot) {
   after_fade([=] { // a change that still fades would swallow the loaded game's own
     reset();
     _autosave_due = false;
+    MessageLog::clear();
     restore(v, PLAIN);
     save_slot = slot;
   });
@@ -170,7 +189,10 @@ std::string load_state(const std::string &name) {
   if (!text) return format("No save state '%s'. Press F5 or type 'state save %s' first.", {name, name});
   Value v = unpacked(*text);
   if (!v) return format("Save state '%s' is damaged.", {name});
-  after_fade([=] { restore(v, SLOT_ONLY); });
+  after_fade([=] {
+    restore(v, SLOT_ONLY);
+    if (save_slot <= 0) save_slot = v("slot", int64_t(0)); // from the title: checkpoints have to save again
+  });
   return format("Loaded state '%s' (%s).", {name, state_place(v)});
 }
 
@@ -193,6 +215,7 @@ bool delete_save_state(const std::string &name) {
 // the opening has lost nothing.
 static void begin_game(const std::string &name, const Value &look, int slot) {
   reset();
+  MessageLog::clear();
   save_slot = slot;
   player_name = trim(name).empty() ? "Explorer" : name;
   hair_color = look("hair", hair_color);

@@ -10,6 +10,8 @@
 
 namespace GameState {
 void reset() {
+  drop_held_save();
+  forget_moves();
   end_escape();
   for (const Field &f : fields())
     if (!(f.flags & KEEP)) f.reset();

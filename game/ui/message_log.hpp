@@ -1,5 +1,5 @@
 // The game's messages: a panel at the lower edge shows the newest, on foot and in space, and scrolls back through the
-// rest. It keeps them through rooms, loads and new games, for as long as the program runs.
+// rest. It keeps them through rooms and scenes, until another game begins or is loaded.
 #pragma once
 #include "engine/core/core.hpp"
 
