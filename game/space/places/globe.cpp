@@ -1,4 +1,5 @@
 #include "game/space/places/globe.hpp"
+#include "engine/core/files.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
@@ -19,38 +20,65 @@ std::string one_of(const char *name, const std::string &columns) { // which colu
   return format("bool %s(int m) { return %s; }\n", {name, test});
 }
 
-bool named(const Value &info, const Feature &f) {
-  const Value &v = info[f.key];
-  return v && v(true); // a colour or a number says yes, too
+std::vector<const Feature *> features_of(const GlobeStyle &style, const Value &info) {
+  std::vector<const Feature *> all;
+  for (const Feature &f : rows<Feature>())
+    if (const Value &v = info[f.key]; among(f.key, style.has) || (v.is_number() ? v(0.) != 0 : v && v(true)))
+      all.push_back(&f); // a colour or a list says yes, too
+  return all;
 }
 
 const Shader *globe_shader(const GlobeStyle &style, const Value &info) {
-  std::string name = std::string("globe|") + style.key, own, calls;
-  for (const Feature &f : rows<Feature>())
-    if (named(info, f)) {
-      name += std::string("|") + f.key;
-      own += format("%s\nvoid on_%s() {\n%s\n}\n", {f.needs, f.key, f.pass});
-      calls += format("on_%s();", {f.key});
-    }
+  std::string name = std::string("globe|") + style.key, own, calls[4];
+  for (const Feature *f : features_of(style, info)) {
+    name += std::string("|") + f->key, own += f->needs;
+    const char *texts[] = {f->shape, f->form, f->order < OVER_AIR ? f->pass : "", f->order < OVER_AIR ? "" : f->pass};
+    for (int i = 0; i < 4; i++)
+      if (*texts[i]) {
+        std::string call = format("%s_%d()", {f->key, i});
+        own += "\nvoid " + call + " {\n" + texts[i] + "\n}\n", calls[i] += call + ";";
+      }
+  }
   std::string frame = FRAME;
   size_t paint = frame.find("void sky_over_ground()");
   return SCREEN_FX::shader(name,
     format("const float CLOUDS = %s;\n", {format("%.3f", {style.clouds})}) + one_of("mirrors", style.water) +
       one_of("glows", style.glows) + frame.substr(0, paint) + "void ground() {\n" + style.ground + "\n}\n" + own +
-      "void features() {" + calls + "}\n" + frame.substr(paint));
+      "void shapes() {" + calls[0] + "}\nvoid forms() {" + calls[1] + "}\nvoid features() {" + calls[2] +
+      "}\nvoid over_air() {" + calls[3] + "}\n" + frame.substr(paint));
+}
+
+// Moons of one colour differ a little from one another.
+Color moon_color(const Value &info) {
+  Color c = info("color", Color());
+  int h = int(hash(info("id", "")));
+  double a = (h % 11 - 5) * .01 * TAU, even = (1 - std::cos(a)) / 3, side = std::sin(a) / std::sqrt(3.);
+  auto hue = [&](double x, double y, double z) {
+    return x * (std::cos(a) + even) + y * (even - side) + z * (even + side);
+  };
+  c = {hue(c.r, c.g, c.b), hue(c.g, c.b, c.r), hue(c.b, c.r, c.g)};
+  double top = max(c.r, max(c.g, c.b));
+  c = darken(mix(Color(top, top, top), c, 1 + (h / 11 % 5 - 1) * .04), h / 55 % 4 * .05);
+  double light = .2126 * c.r + .7152 * c.g + .0722 * c.b;
+  return light > .7 ? darken(c, (light - .62) * 1.3) : c;
 }
 
 // Eight colours as texts; "!" before one: it glows, the same in all lights.
 std::vector<std::string> columns(const GlobeStyle &style, const Value &info) {
   std::vector<std::string> all = info["palette"].texts();
-  if (all.empty()) all.assign(style.palette.begin(), style.palette.end());
+  bool dyed = style.dyed && info.has("color");
+  if (all.empty() && !dyed) all.assign(style.palette.begin(), style.palette.end());
   if (int(all.size()) == COLUMNS) return all;
   if (!all.empty()) error(format("%s: a palette has %d colours", {info("id", "?"), COLUMNS}));
-  Color c = info("color", Color()), accent = info("accent", Color("#888888"));
+  bool moon = std::string_view(style.key) == "moon";
+  Color c = moon ? moon_color(info) : info("color", Color()), accent = info("accent", Color("#888888"));
+  std::vector<Color> own{
+    darken(c, .5), darken(c, .25), c, accent, lighten(accent, .3), "#e8f0f0", "#e8f0f0", lighten(accent, .4)};
+  if (moon)
+    own = {c, lighten(c, .18), lighten(c, .38), darken(c, .35), lighten(c, .65), darken(c, .6), lighten(c, .72),
+      lighten(accent, .3)};
   all.clear();
-  for (Color k : {darken(c, .5), darken(c, .25), c, accent, lighten(accent, .3), Color("#e8f0f0"), Color("#e8f0f0"),
-         lighten(accent, .4)})
-    all.push_back(to_hex(k));
+  for (Color k : own) all.push_back(to_hex(k));
   return all;
 }
 
@@ -95,8 +123,9 @@ Material make_globe(const Value &info, double radius) {
   globe.set("seed", hash(info("id", "")) % 1000 * .037).set("palette", palette(style, info));
   Vec2 at = info("pos", Vec2()), sun = GameState::system()["stars"]("center", at);
   globe.set("sun_dir", distance(at, sun) > radius ? unit(sun - at) : Vec2{-.821, -.570});
-  for (const Feature &f : rows<Feature>())
-    if (f.set && named(info, f)) f.set(globe, info);
+  globe.set("accent", info("accent", Color("#e0ff5a")));
+  for (const Feature *f : features_of(style, info))
+    if (f->set) f->set(globe, info);
   size_to(globe, std::round(radius), style.air);
   turn_globe(globe, info, 0);
   return globe;
@@ -105,7 +134,7 @@ Material make_globe(const Value &info, double radius) {
 void turn_globe(Material &globe, const Value &info, double t) {
   double tick = std::floor(t * TICKS), r = max(globe.num("radius"), 1), rate = max(info("spin_rate", 1.), 1);
   bool still = false;
-  for (const Feature &f : rows<Feature>()) still |= f.still && named(info, f);
+  for (const Feature *f : features_of(globe_style(info), info)) still |= f->still;
   globe.set("spin", still ? 0 : std::floor(t * TICKS * rate) / r).set("cloud_spin", 1.5 * tick / r);
   globe.set("pulse", .5 * (2 - abs(2 - int(mod(tick, 4)))))
     .set("twinkle", mod(tick, 16))
@@ -133,21 +162,44 @@ Material fit(Material globe, double side) {
   return shrink(globe, std::floor((side / 2 - air - 2) / wide));
 }
 
-static Image sheet() {
+// Rows of worlds with their names; a record's "shown" is a name of its own.
+static Image gallery(const std::vector<Value> &worlds, double radius, Vec2 sun = {-.821, -.570}) {
+  constexpr double ROW = 24;
+  double side = 2 * radius + ROW;
+  int across = int(VIEW.x / side), down = max(1, int(VIEW.y / (side + ROW)));
   std::vector<Image> all;
-  for (const GlobeStyle &s : rows<GlobeStyle>())
+  for (size_t first = 0; first < worlds.size(); first += size_t(across * down)) {
+    size_t n = min(worlds.size() - first, size_t(across * down));
     all.push_back(contact::drawing(
-      {700, 230}, 1,
+      {VIEW.x, (side + ROW) * std::ceil(double(n) / across)}, 1,
       [&](Draw &d) {
-        Value info = Value::dict({{"id", s.key}, {"look", s.key}, {"color", "#8a7a6a"}, {"accent", "#b8a890"}});
-        Material globe = make_globe(info, 105);
-        for (int side : {0, 1}) { // by day and by night
-          globe.set("sun_dir", side ? Vec2{.8, .6} : Vec2{-.821, -.570});
-          draw_globe(d, globe, {115. + 230 * side, 115});
+        for (size_t i = 0; i < n; i++) {
+          const Value &info = worlds[first + i];
+          Vec2 at{side * (double(i % size_t(across)) + .5), (side + ROW) * double(i / size_t(across)) + side / 2};
+          Material globe = make_globe(info, radius);
+          if (globe.num("reach") > 1 || globe.num("tall") > 1) globe = fit(globe, side);
+          draw_globe(d, globe.set("sun_dir", sun), at);
+          d.text(
+            info("shown", info("name", "")), at + Vec2{-side / 2, side / 2}, {.align = Ink::CENTRE, .width = side});
         }
-        draw_globe(d, shrink(globe, 8), {500, 115}, 2);
       },
       "#06070e"));
+  }
   return contact::column(all);
 }
-static const Rows<Contact> sheets{{"worlds", sheet}};
+
+static Image sheet() {
+  std::vector<Value> styles, features, worlds;
+  for (const GlobeStyle &s : rows<GlobeStyle>())
+    styles.push_back(Value::dict({{"id", s.key}, {"name", s.key}, {"look", s.key}}));
+  for (const Feature &f : rows<Feature>()) {
+    Value info = Value::dict({{"id", f.key}, {"name", f.key}, {"look", "barren"}, {"color", "#8a7a6a"}});
+    features.push_back(info.set(f.key, std::string_view(f.key) == "egg" ? Value::list({1.4, 30.}) : Value(1)));
+  }
+  for (const std::string &file : files::list("data/systems", ".json"))
+    for (auto &[_, place] : GameState::system(file.substr(0, file.rfind('.')))["locations"].items())
+      if (among(place("kind", "planet"), "planet moon")) worlds.push_back(place);
+  return contact::column(
+    {gallery(styles, 80), gallery(styles, 80, {.9, .43}), gallery(features, 80), gallery(worlds, 140)});
+}
+static const Rows<Contact> sheets{{"globes", sheet}};

@@ -3,12 +3,15 @@ R"glsl(
 uniform vec2 quad, sun_dir;
 uniform float radius, spin, cloud_spin, seed, atmo, pulse, twinkle, flash_t, beam_lit;
 uniform vec3 eclipse; // a moon's shadow: where, and how wide
+uniform vec4 accent;
 uniform sampler2D palette;
 
 vec3 p, pc, n, t, s, L, c;
 vec2 d;
 float lum, g, bump, D;
 int m;
+bool solid, airy; // whether the body reaches this far; whether air lies round it
+vec4 front;       // what hides it
 
 float hash3(vec3 q) {
   q = fract(.3183099 * q + .1) * 17.;
@@ -45,7 +48,18 @@ float crater(vec3 q, float freq, float chance) { // 0 in the middle of one, 1 at
   }
   return near;
 }
+vec2 chart() { return vec2(atan(p.z, p.x), asin(clamp(p.y, -1., 1.))); } // longitude and latitude
+float away(vec3 k) { return acos(clamp(dot(p, k), -1., 1.)); }            // from a place on the ground, as an angle
+vec2 around(vec3 k) {                                                     // the same as a map of what lies near it
+  vec3 east = normalize(cross(vec3(0, 1, 0), k));
+  return vec2(dot(p, east), dot(p, cross(k, east)));
+}
+float lit(float base, float k, float low, float high) { return clamp(base + k * lum, low, high); }
+float seg(vec2 q, vec2 a, vec2 b) { // to a line from a to b
+  return distance(q, a + (b - a) * clamp(dot(q - a, b - a) / dot(b - a, b - a), 0., 1.));
+}
 vec3 pal(int column, int shade) { return texelFetch(palette, ivec2(column, clamp(shade, 0, 5)), 0).rgb; }
+vec3 tilted(vec3 v) { return vec3(cos(.3) * v.x + sin(.3) * v.y, cos(.3) * v.y - sin(.3) * v.x, v.z); }
 vec3 about_axis(vec3 v, float a) { return vec3(cos(a) * v.x + sin(a) * v.z, v.y, cos(a) * v.z - sin(a) * v.x); }
 
 vec4 air(float r) {
@@ -78,11 +92,17 @@ vec4 paint() {
   D = dither(floor(uv * quad));
   L = normalize(vec3(.876 * sun_dir, .48));
   s = seed * vec3(1, 1.7, .6);
+  solid = airy = true, front = vec4(0);
+  shapes();
   float r = length(d);
-  if (r > radius) return r <= radius + atmo ? air(r) : vec4(0);
+  if (front.a > 0.) return front;
+  if (r > radius) return airy && r <= radius + atmo ? air(r) : vec4(0);
+  if (!solid) return vec4(0);
 
   n = vec3(d / radius, sqrt(max(0., 1. - dot(d, d) / (radius * radius))));
+  t = tilted(n);
   lum = dot(n, L);
+  forms();
   if (eclipse.z > 0. && lum > 0.) {
     float e = distance(d, eclipse.xy), edge = (e - eclipse.z) / (.4 * eclipse.z);
     if (e < eclipse.z)
@@ -90,7 +110,6 @@ vec4 paint() {
     else if (edge < 1. && hash2(floor(d) + seed) < 1. - edge)
       lum *= .45;
   }
-  t = vec3(cos(.3) * n.x + sin(.3) * n.y, cos(.3) * n.y - sin(.3) * n.x, n.z);
   p = about_axis(t, spin);
   pc = about_axis(t, cloud_spin);
   g = noise3(p * radius / 4. + s) - .5;
@@ -114,6 +133,7 @@ vec4 paint() {
     if (limb > D) c = mix(c, pal(7, 3), .6);
     if (r > radius - 1.5 && lum > .1) c = pal(7, 4);
   }
+  over_air();
   c = mix(c, vec3(1, .97, 1), beam_lit * (.35 + .4 * n.z));
   return vec4(c, 1);
 }
