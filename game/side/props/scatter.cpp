@@ -13,9 +13,10 @@ struct Recipe {
   double hangs = 0; // how often
   int hue = 0;      // of what shines
 };
+// No urns lie about: those that do can be broken open.
 const Rows<Recipe> here{{"jungle", "", WILD, "fern grass flowers mushrooms sprout fern grass",
                           "mushrooms sprout mushrooms", "boulder bush", "boulder", "log", "vine vine roots pods"},
-  {"ruins", "", WILD, "grass fern rubble urn mushrooms column grass flowers", "rubble urn mushrooms rubble",
+  {"ruins", "", WILD, "grass fern rubble mushrooms column grass flowers", "rubble mushrooms rubble",
     "rubble bush column", "rubble column", "slab", "vine vine roots"},
   {"lava", "lava", HARD, "cinders shards cinders", "", "crag", "", "crag", "stalactite", .2},
   {"forge", "lava", HARD, "cinders shards cinders", "", "crag crag crucible anvil", "", "pillar",
