@@ -1,5 +1,6 @@
 #include "game/services/goods.hpp"
 #include "game/space/bolt.hpp"
+#include "game/ui/message_log.hpp"
 #include "tests/in_space.hpp"
 #include <doctest/doctest.h>
 
@@ -219,5 +220,30 @@ TEST_CASE("places come and go with the story") {
     CHECK(bool(sector()->place("later")) == opened);
     CHECK(bool(sector()->place("before")) != opened);
     CHECK(sector()->place("always"));
+  }
+}
+
+TEST_CASE("names at the view's edge never cover one another, the ship's state, the radar or the messages") {
+  Started s;
+  GameState::current_system = "threshold";
+  GameState::enter_space("verdant");
+  s.app.run(2);
+  for (Vec2 at : {Vec2{2600, 1500}, {0, 0}, {-5000, -4000}, {4800, 4200}, {-5400, 3000}, {5000, -5000}}) {
+    CAPTURE(at.x);
+    sector()->put_ship(at);
+    s.app.steps(2);
+    std::vector<Rect> taken{{VIEW.x - 224, VIEW.y - 134, 224, 134}, {6, 6, 210, 60}};
+    if (Rect log = MessageLog::panel_rect(); log.w > 0) taken.push_back(log);
+    int names = 0;
+    for (const Drawn &d : s.app.drawn()) {
+      if (d.kind != Drawn::TEXT || d.plane != Plane::HUD || !ends(d.text, " km")) continue;
+      Rect r = d.bounds.grow(-2); // without its outline
+      CAPTURE(d.text);
+      for (const Rect &t : taken) CHECK(!r.meets(t));
+      CHECK(common(r, Rect({}, VIEW)) == r);
+      taken.push_back(r);
+      names++;
+    }
+    CHECK(names >= 6);
   }
 }
