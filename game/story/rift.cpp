@@ -1,22 +1,68 @@
 // The Rift, a tear between a world of ice and a world of fire: as it stands, as it shuts, as it opens.
+#include "game/fx/ship_art.hpp"
 #include "game/story/tableau.hpp"
 
 namespace {
 constexpr Color VIOLET = "#a070ff", VOID = "#05030c", HULL = "#d8dce4";
 constexpr double TOP = -82, BOTTOM = 91, MIDDLE = 5, REACH = 88; // of the tear
 
+// The world of ice from nearby: old cracks that have healed, craters, and the day's edge.
+constexpr double R = 262;
+constexpr Vec2 CORNER{-292, 196}; // the world's middle
+Canvas paint_ice(const int *) {
+  static const Ramp ice{"#05080f", "#0b1626", "#14304a", "#255676", "#4a86a6", "#86bcd2", "#c6e8f2", "#f4feff"};
+  auto n = [](Vec2 p, int seed, double cell) { return PIX::snoise(p.x, p.y, seed, cell); };
+  return Canvas(paint(320, 360, [=](int x, int y) -> Color {
+    Vec2 d = (Vec2{x, y} + View::ALL.at() - CORNER) / R, sun{.62, -.62};
+    double k = d.length(), beyond = R * (k - 1), day = dot(d, sun) + .12 * std::sqrt(max(1 - k * k, 0));
+    if (beyond > 0) { // its air
+      double thin = clamp(1 - beyond / 13, 0, 1);
+      return fade("#86d2f4", std::floor(6 * thin * thin * max(day + .2, 0) + PIX::dither(x, y)) / 9);
+    }
+    if (-beyond < min(3.5, 14 * (day - .1))) return ice[7];
+    Vec2 on = d * (R * std::asin(.97 * k) / max(k, .01));
+    Vec2 p = on + Vec2{n(on, 21, 60) - .5, n(on, 23, 60) - .5} * 26 + Vec2{n(on, 22, 17) - .5, n(on, 24, 17) - .5} * 7;
+    double land = .55 * n(p, 25, 74) + .3 * n(p, 26, 29) + .15 * n(p, 27, 10), light = max(day, 0);
+    double shade = .02 + .86 * std::pow(light, 1.35) + .34 * (land - .5) * (.4 + light);
+    double wide = .006 + .03 * n(p, 36, 50);
+    auto crack = [&](double at, double wide, double dark) { // with a lit edge
+      double off = abs(at - .5) * 2;
+      shade += off < wide ? -dark : off < wide + .022 ? .4 * dark : 0;
+    };
+    crack(n({p.x, .6 * p.y}, 31, 96), 1.5 * wide, .24);
+    crack(n({p.y, .55 * p.x}, 33, 64), wide, .2);
+    if (land > .52) crack(n(p, 35, 31), .03, .12);
+    constexpr double CELL = 58;
+    for (int i = 0; i < 9 && day > .05; i++) {
+      Vec2 c = floor(on / CELL) + Vec2{i % 3 - 1, i / 3 - 1};
+      auto r = [&](int s) { return PIX::noise(int(c.x), int(c.y), s); };
+      Vec2 q = (on - (c + Vec2{.2 + .6 * r(42), .2 + .6 * r(43)}) * CELL) / (3 + 15 * std::pow(r(44), 3));
+      if (double far = q.length(); r(41) > .55 && far < 1) shade += .2 * dot(q, sun) * (far > .72 ? 1 : -1) - .04;
+    }
+    return pick(ice, shade, x, y, SOFT);
+  }));
+}
+Canvas paint_vessel(const int *k) { return Canvas(huginn(40, *k)); }
+
+// One of them is so near that it fills a corner; from there the other is a spark.
 void worlds(const View &v) {
   constexpr double THROB[] = {.55, .7, .85, 1, .85, .7};
+  constexpr Vec2 EMBER{236, -88};
   double throb = THROB[v.turn(5, 6)];
-  v.light({-166, 22}, {92, 92}, fade(FROST, .22)).pic(ice_disc(62), {-170, 18});
-  v.light({166, 22}, {96, 96}, {1, .35, .1, .3 * throb}).pic(fire_disc(62), {170, 18});
-  v.pic(fire_glow(62), {170, 18}, 0, {1, 1, 1, throb});
+  v.d->pic(sprite("ice_near", {}, paint_ice), View::ALL.at());
+  v.light(EMBER, {52, 52}, {1, .35, .1, .34 * throb}).pic(fire_disc(22), EMBER);
+  v.pic(fire_glow(22), EMBER, 0, {1, 1, 1, throb});
 
   // Each sends its own kind of dust toward the tear.
-  for (int i = 0; i < 24; i++) {
-    double k = mod(.29 * i + .12 * v.t, 1.), bright = std::sin(PI * k) > .5 ? .9 : .4, y = -40 + 3.5 * i;
-    v.dot({-105 + 100 * k, y}, fade(lighten(FROST, .4), bright)).dot({105 - 100 * k, y - 10 * k}, fade(FIRE, bright));
+  for (int i = 0; i < 36; i++) {
+    double k = mod(.29 * i + .1 * v.t, 1.), bright = std::sin(PI * k) > .5 ? .9 : .4, end = -62 + 4 * i;
+    Vec2 from = CORNER + polar(-1.15 + 1.1 * PIX::noise(i, 3, 353)) * (R + 2);
+    v.dot(mix(from, Vec2{-5, end}, k * k), fade(lighten(FROST, .4), bright));
+    if (i % 3 == 0) v.dot(mix(EMBER - Vec2{24, -6}, Vec2{5, end}, k * k), fade(FIRE, bright));
   }
+  if (v.cutscene == "intro") // and somebody listens
+    v.pic(
+      sprite("listener", {v.turn(8, 3)}, paint_vessel), round(Vec2{-196 + 2.2 * min(v.t, 20), 62 - .8 * min(v.t, 20)}));
 }
 
 // `shut` from 0 to 1 seals it from both ends toward the middle.
@@ -26,7 +72,7 @@ void tear(const View &v, double shut) {
   for (double y = TOP; y <= BOTTOM; y++) {
     double lid = abs(y - MIDDLE) / REACH, edge = 1 - lid;
     double jag = 6 * edge * (PIX::snoise(y, flicker, 351, 3) - .5) + 2 * std::sin(.05 * y + 1.5 * v.t),
-           x = std::round(jag);
+           x = std::round(jag - .16 * (y - MIDDLE));
     double open = max(edge, 0) * (2 + 3 * PIX::snoise(y, 7, 352, 9));
     if (shut > 0 && lid > 1 - 1.05 * shut) {
       if (shut < 1) v.dot({x, y}, fade(GLEAM, .5 * (1 - shut)));

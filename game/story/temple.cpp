@@ -235,7 +235,7 @@ void altar_reading(const View &v) {
   Vec2 at{-TABLET_W / 2, top};
   v.d->pic(sprite("tablet", {}, paint_tablet), at - Vec2{40, 2});
 
-  double x = 18, y = 20;
+  double x = 18, y = 18;
   int shown = int(4 * v.t), n = 0;
   auto word_at = [&] { return at + Vec2{x, y}; };
   for (const std::string &word : split(INSCRIPTION, " ")) {
@@ -243,9 +243,9 @@ void altar_reading(const View &v) {
     double wide = 0;
     for (int r : in_runes(word))
       runes.push_back(sprite("inscription", {r}, paint_small_rune)), wide += runes.back().w();
-    if (x + wide > TABLET_W - 16) x = 18, y += 18;
+    if (x + wide > TABLET_W - 16) x = 18, y += 14;
     if (++n > shown) break;
-    if (n == shown) v.rect({word_at() + Vec2{0, 15}, Vec2{wide, 1}}, SCREEN);
+    if (n == shown) v.rect({word_at() + Vec2{0, 13}, Vec2{wide, 1}}, SCREEN);
     for (const Texture &r : runes) v.d->pic(r, word_at()), x += r.w();
     x += 7;
   }

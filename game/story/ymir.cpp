@@ -1,164 +1,172 @@
-// The frozen giant: a skull as large as a moon, asleep; then awake, with all of him behind it.
+// The frozen giant: a skull as large as a moon, asleep; then awake, with all of him behind it. Whoever comes is small,
+// and looks up.
 #include "game/story/tableau.hpp"
 
 namespace {
-constexpr int W = 250, H = 234; // of the skull
 constexpr Color COLD = "#bffff0", WARM = "#ffe6b0";
+constexpr int W = 420, H = 340; // of the skull at its full size
+constexpr Vec2 MIDDLE{210, 162};
+constexpr double TOOTH = 12.5;
+constexpr Vec2 EYE{59, -37};
 
-// What is painted becomes rounded at its outline, and is lit from the upper left: a value for each pixel.
-std::vector<double> relief(const Canvas &shape, double round) {
-  int w = shape.width, h = shape.height;
-  std::vector<double> far(size_t(w * h));
-  auto at = [&](int x, int y) -> double { return x < 0 || y < 0 || x >= w || y >= h ? 0 : far[size_t(y * w + x)]; };
-  for (int y = 0; y < h; y++) // how far each pixel is from the outline
-    for (int x = 0; x < w; x++)
-      far[size_t(y * w + x)] = !shape.filled(x, y)
-        ? 0
-        : min(min(at(x - 1, y), at(x, y - 1)) + 1, min(at(x - 1, y - 1), at(x + 1, y - 1)) + 1.414);
-  for (int y = h - 1; y >= 0; y--)
-    for (int x = w - 1; x >= 0; x--) {
-      double &d = far[size_t(y * w + x)];
-      d = min(d, min(min(at(x + 1, y), at(x, y + 1)) + 1, min(at(x + 1, y + 1), at(x - 1, y + 1)) + 1.414));
-    }
-  for (double &d : far) d = round * std::sqrt(max(1 - std::pow(1 - min(d, round) / round, 2), 0));
-  for (int pass = 0; pass < 3; pass++) { // its steps are polished off
-    std::vector<double> rough = far;
-    for (int y = 1; y < h - 1; y++)
-      for (int x = 1; x < w - 1; x++) {
-        double sum = 0;
-        for (int i = 0; i < 9; i++) sum += rough[size_t((y + i / 3 - 1) * w + x + i % 3 - 1)];
-        far[size_t(y * w + x)] = sum / 9;
-      }
+// His bones stand out from the picture's plane as domes that flow into one another. Only his left half is written down.
+struct Dome {
+  Vec2 at, half;
+  double high;
+  double within(Vec2 p) const { // 1 in its middle, 0 at its edge
+    Vec2 q = (p - at) / half;
+    return 1 - q.x * q.x - q.y * q.y;
   }
-  std::vector<double> light(far.size());
+};
+const std::vector<Dome> FACE{{{0, -128}, {132, 118}, 104}, {{50, -80}, {72, 20}, 122}, {{0, -72}, {34, 20}, 112},
+  {{106, -22}, {40, 20}, 98}, {{136, -40}, {26, 18}, 78}, {{0, 14}, {78, 56}, 112}, {{64, 0}, {40, 34}, 96},
+  {{0, -44}, {15, 38}, 126}, {{50, -40}, {70, 70}, 60}, {{92, -84}, {40, 50}, 84}},
+  HOLLOWS{{{63, -45}, {43, 29}, 120}, {{88, 34}, {30, 28}, 26}, {{112, -74}, {30, 40}, 20}},
+  JAW{{{122, 14}, {20, 60}, 62}, {{106, 70}, {36, 40}, 84}, {{60, 98}, {56, 32}, 104}, {{0, 102}, {62, 36}, 118}};
+
+double merged(const std::vector<Dome> &domes, Vec2 p) {
+  constexpr double SHARP = .055;
+  double sum = 1e-9;
+  for (const Dome &d : domes) sum += std::exp(SHARP * max(d.high * (.2 + .8 * d.within(p)), -200));
+  return std::log(sum) / SHARP;
+}
+
+// From below what is higher is further away, and level lines bend down at their ends.
+Vec2 from_below(Vec2 p) {
+  Vec2 q{abs(p.x) / (1 + .0016 * p.y), p.y};
+  return {q.x, q.y - (.0011 + .0000085 * max(p.y + 140, 0)) * q.x * q.x};
+}
+
+struct Bone {
+  enum { NONE, ROUGH, WHITE, GAP } is = NONE;
+  double high = 0;
+};
+Bone bone(Vec2 at, bool jaw) {
+  Vec2 p = from_below(at);
+  int n = int(p.x / TOOTH), side = at.x < 0;
+  double u = 2 * (p.x / TOOTH - n) - 1, root = p.x < 78 ? 1 - u * u : 0, edge = std::pow(u, 4);
+  double high = merged(jaw ? JAW : FACE, p), worn = PIX::noise(n, side, 315);
+  if (jaw) {
+    high += 5 * root * smoothstep(112, 90, p.y) * (p.y > 88);
+    high -= 140 * smoothstep(0, .3, Dome{{0, 60}, {88, 34}, 0}.within(p));
+  } else {
+    high += 6 * root * smoothstep(20, 50, p.y) * (p.y < 52);
+    for (const Dome &d : HOLLOWS) high -= d.high * smoothstep(0, .8, d.within(p));
+    if (double v = (p.y + 30) / 54; v > 0 && v < 1) // his nose
+      high -= 130 * smoothstep(0, .5, 1 - p.x / (20 * std::sqrt(std::sin(PI * std::pow(v, 1.5)))));
+  }
+  double top = jaw ? 72 + 2.5 * worn + 2 * edge : 50 - 2.5 * root,
+         low = jaw ? 92 + 2.5 * root : 70 - 3 * worn - 2.5 * edge;
+  if (p.x < 74 && p.y > (jaw ? 71 : top) && p.y < (jaw ? low : 71)) {
+    double gum = jaw ? smoothstep(80, 92, p.y) : smoothstep(62, 50, p.y);
+    bool stands = p.y > top && p.y < low && abs(u) < .93 - .12 * gum && PIX::noise(n, side + 7 + 2 * jaw, 316) > .1;
+    if (stands) return {Bone::WHITE, 112 - 20 * edge - 9 * u * u - .011 * p.x * p.x};
+    return {Bone::GAP, 50};
+  }
+  return high > 9 ? Bone{Bone::ROUGH, high} : Bone{};
+}
+
+// What lies deeper than all round it is dark.
+std::vector<double> blurred(std::vector<double> v, int w, int h) {
+  constexpr int REACH = 9;
+  for (int pass = 0; pass < 4; pass++) {
+    int step = pass % 2 ? w : 1, length = pass % 2 ? h : w, lines = pass % 2 ? w : h, next = pass % 2 ? 1 : w;
+    std::vector<double> from = v;
+    for (int l = 0; l < lines; l++) {
+      auto at = [&](int i) { return from[size_t(l * next + int(clamp(i, 0, length - 1)) * step)]; };
+      double sum = 0;
+      for (int i = -REACH; i < REACH; i++) sum += at(i);
+      for (int i = 0; i < length; i++) {
+        sum += at(i + REACH);
+        v[size_t(l * next + i * step)] = sum / (2 * REACH + 1);
+        sum -= at(i - REACH);
+      }
+    }
+  }
+  return v;
+}
+
+Canvas paint_skull(const int *k) { // per cent of its size, awake, only the jaw
+  double size = k[0] / 100.;
+  bool awake = k[1];
+  int w = int(W * size), h = int(H * size);
+  static const Ramp ice{"#070c18", "#101d30", "#1f3a56", "#3c6384", "#6a97b4", "#a4cbdc", "#def4fa"},
+    ice_teeth{"#0a1422", "#1c3248", "#3e6078", "#7298ac", "#aecad4", "#e4f2f2"},
+    warm{"#0e0a0e", "#241a1e", "#4a3632", "#7e6450", "#b09674", "#dcc8a0", "#fff2d4"},
+    warm_teeth{"#1a1014", "#3a2824", "#6e5646", "#a88e70", "#dcc8a4", "#fff6e0"};
+
+  std::vector<Bone> bones;
+  std::vector<double> high;
   for (int y = 0; y < h; y++)
     for (int x = 0; x < w; x++) {
-      Vec2 slope{at(x - 1, y) - at(x + 1, y), at(x, y - 1) - at(x, y + 1)};
-      light[size_t(y * w + x)] =
-        clamp((slope.x * -.55 + slope.y * -.65 + 2 * .52) / std::hypot(slope.length(), 2), 0, 1);
+      bones.push_back(bone((Vec2{x + .5, y + .5}) / size - MIDDLE, k[2]));
+      high.push_back(size * max(bones.back().high, 0));
     }
-  return light;
+  std::vector<double> round = blurred(high, w, h);
+  Canvas c(w, h);
+  for (int y = 1; y < h - 1; y++)
+    for (int x = 1; x < w - 1; x++) {
+      size_t i = size_t(y * w + x);
+      if (bones[i].is == Bone::NONE) continue;
+      double dx = (high[i + 1] - high[i - 1]) / 2, dy = (high[i + size_t(w)] - high[i - size_t(w)]) / 2;
+      // Asleep he has the light of the stars from above; awake his own, from below.
+      double lit = (.55 * dx + (awake ? -.5 : .5) * dy + .66) / std::hypot(dx, dy, 1);
+      double shade = .06 + .74 * max(lit, 0) - .012 * max(round[i] - high[i], 0) +
+        .12 * (PIX::snoise(x, y, 313, 5) - .5) + .2 * (PIX::snoise(x, y, 314, 30) - .5);
+      double crack = abs(PIX::snoise(x + 12 * PIX::snoise(x, y, 317, 9), y, 318, 34) - .5);
+      if (bones[i].is == Bone::ROUGH && crack < .008 && PIX::snoise(x, y, 319, 40) > .5) shade -= .3;
+      c.set_px(x, y,
+        bones[i].is == Bone::GAP       ? to8("#04060c")
+          : bones[i].is == Bone::WHITE ? pick(awake ? warm_teeth : ice_teeth, shade + .02, x, y, SOFT)
+                                       : pick(awake ? warm : ice, shade, x, y, SOFT));
+    }
+  return c;
 }
 
-Canvas paint_skull(const int *k) {
-  int burn = k[0];
-  bool waking = k[1];
-  Canvas c(W, H);
-  c.poly({{12, 98}, {16, 66}, {32, 38}, {58, 18}, {92, 8}, {130, 8}, {164, 18}, {190, 38}, {204, 62}, {217, 80},
-           {217, 90}, {207, 98}, {212, 108}, {226, 122}, {212, 126}, {206, 140}, {214, 150}, {218, 168}, {150, 169},
-           {140, 158}, {118, 166}, {92, 158}, {60, 160}, {32, 146}, {17, 124}},
-    INK);
-  c.poly({{100, 146}, {121, 146}, {130, 172}, {152, 183}, {210, 181}, {217, 186}, {219, 199}, {206, 212}, {172, 211},
-           {130, 204}, {110, 188}},
-    INK);
-  std::vector<double> light = relief(c, 26);
-
-  Ramp bone = waking ? Ramp{"#1e1a1c", "#4a4038", "#7e705c", "#b0a084", "#d8caa8", "#f6ecd0"}
-                     : Ramp{"#0c1626", "#243c58", "#4a6c8c", "#7ca0ba", "#b4d0de", "#eef8ff"};
-  auto hollow = [](int x, int y, Vec2 at, Vec2 half) { return max(1 - ((Vec2{x, y} - at) / half).length(), 0); };
-  Canvas out = c;
-  for (int y = 0; y < H; y++)
-    for (int x = 0; x < W; x++) {
-      if (!c.filled(x, y)) continue;
-      double lit = light[size_t(y * W + x)];
-      double shade = .1 + .8 * lit + .16 * (PIX::snoise(x, y, 313, 5) - .5) + .22 * (PIX::snoise(x, y, 314, 30) - .5);
-      shade -= .5 * hollow(x, y, {146, 104}, {34, 40}) + .5 * hollow(x, y, {150, 158}, {34, 16}); // temple, cheek
-      shade += .3 * hollow(x, y, {196, 78}, {26, 9});                                             // brow
-      if (PIX::snoise(x, y, 319, 9) > .82) shade -= .12;
-      out.set_px(x, y, pick(bone, shade, x, y, SOFT));
-      if (!waking && lit > .62 && y < 90 && PIX::snoise(x, y, 318, 6) > .55) out.set_px(x, y, "#f2fbff"); // frost
-    }
-  out.limb({{108, 150}, {126, 138}, {160, 134}, {196, 128}}, {6, 8, 7, 10}, bone[0]); // the cheekbone
-  out.limb({{108, 147}, {126, 135}, {160, 131}, {196, 125}}, {5, 7, 6, 9}, tone(bone, .6, .1, .3, SOFT));
-
-  out.oval({184, 104}, {21, 19}, [&](double dx, double dy, int x, int y) -> Rgba {
-    double e = std::hypot(dx, dy);
-    if (e > .86) return bone[dx * .6 + dy * .7 > .2 ? 4 : 0];
-    return pick(Ramp{"#020308", "#05070f", "#0a0f1a", bone[0]}, 1.3 * (e - .3), x, y);
-  });
-  out.limb({{158, 92}, {184, 82}, {214, 88}}, {7, 10, 8}, tone(bone, .72, .1, .5, SOFT)); // it frowns
-  Color eye = waking ? WARM : COLD, halo = waking ? Color(1, .6, .25) : Color(.3, .9, .8);
-  double fire = std::array{.6, .8, 1., .8}[size_t(burn)] * (waking ? 1.5 : 1);
-  out.oval({186, 107}, {13, 11}, [&](double dx, double dy, int x, int y) -> Rgba {
-    double near = 1 - std::hypot(dx, dy);
-    bool core = near > .74 - .1 * fire;
-    return to8(mix(Color(out.get_px(x, y)), core ? eye : halo, core ? 1 : stepped(near * fire, 6)));
-  });
-  out.poly({{205, 126}, {219, 123}, {210, 134}, {207, 145}, {200, 140}}, "#05070c")
-    .line({204, 126}, {200, 139}, bone[4]); // the nose
-  for (int i = 0; i < 9; i++) {             // teeth, worn by waiting
-    int x = 152 + 7 * i, high = 11 + int(4 * PIX::noise(i, 6, 315));
-    bool gone = PIX::noise(i, 5, 315) < .14;
-    out.rect(x, 160, 7, 1, bone[1]);
-    if (!gone) out.rect(x, 161, 6, high, tone(bone, .82, .25, .3)).rect(x, 161 + high, 6, 1, INK);
-    out.rect(x, 177, 6, 9, tone(bone, .66, .25, .3)).rect(x + 6, 161, 1, 25, "#05070c");
+// `size` in per cent; `open` pixels of his mouth.
+void skull_at(const View &v, Vec2 at, int size, double awake, double open, Color tint = {}) {
+  double s = size / 100.;
+  Vec2 corner = round(at - MIDDLE * s);
+  v.d->pic(sprite("ymir", {size, awake > 0, true}, paint_skull), corner + Vec2{0, std::round(open)}, tint);
+  v.d->pic(sprite("ymir", {size, awake > 0, false}, paint_skull), corner, tint);
+  for (int side : {-1, 1}) {
+    Vec2 eye = at + EYE * Vec2{side, 1} * s;
+    double burn = .8 + .2 * std::sin(9 * v.t + side) * std::sin(5.3 * v.t);
+    if (awake > 0)
+      v.light(eye, Vec2{90, 64} * s * awake, {1, .5, .2, .6 * burn})
+        .light(eye, Vec2{34, 24} * s * awake, FIRE)
+        .light(eye, Vec2{18, 13} * s * awake, fade(WARM, burn));
+    else
+      v.light(eye, Vec2{30, 20} * s, {.3, .9, .8, .3 + .1 * std::sin(1.1 * v.t)});
   }
-  Vec2 p{30, 60};
-  for (int i = 0; i < 26; i++) { // where its halves have grown together
-    Vec2 next = p + Vec2{4.6, -1 + (i % 2 ? 3 : -3) + 2 * std::sin(.4 * i) + .09 * i};
-    out.line(p, next, bone[1]);
-    p = next;
-  }
-  for (int i = 0; i < 10; i++) { // cracks, with ice in them while he sleeps
-    auto n = [i](int k) { return PIX::noise(i, k, 316); };
-    Vec2 at{30 + 140 * n(1), 24 + 100 * n(2)}, way = unit({n(3) - .5, 1});
-    for (int j = 0; j < 7; j++) {
-      way = way.turned(.7 * std::sin(3 * i + j));
-      Vec2 next = at + way * (3 + 5 * n(j + 4));
-      if (!c.filled(int(next.x), int(next.y)) || distance(next, {184, 104}) < 30) break;
-      out.line(at, next, bone[0]).line(at + Vec2{1, 0}, next + Vec2{1, 0}, waking ? bone[2] : to8("#e8f8ff"));
-      at = next;
-    }
-  }
-  out.outline(INK);
-  for (int i = 0; i < 16; i++) { // a beard of ice
-    int x = 118 + 6 * i, length = 5 + int(16 * PIX::noise(i, 2, 320));
-    for (int y = 0; !waking && y < length; y++)
-      out.rect(x - (length - y) / 6, 209 - abs(i - 9) / 2 + y, (length - y) / 3 + 1, 1, y < 2 ? bone[5] : bone[4]);
-  }
-  return out;
 }
 
-Canvas paint_body(const int *) { // spine and ribs of ice, from the right to the left
-  const Ramp ice = material_ramp("#8ccbe8");
-  Canvas c(330, 200);
-  auto spine = [](double t) { return Vec2{324 - 320 * t, 26 + 10 * std::sin(3.2 * t) + 24 * t}; };
-  for (int near : {0, 1})
-    for (int i = 0; i < 8; i++) {
-      Vec2 root = spine(.08 + .1 * i) + Vec2{near ? 4 : -4, 0};
+Canvas paint_body(const int *) { // seen from below: his spine, his ribs and shoulders
+  const Ramp bone{"#0e0a0e", "#241a1e", "#4a3632", "#7e6450", "#b09674", "#dcc8a0"};
+  Canvas c(800, 290, {400, 0});
+  auto far = tone(bone, .24, .1, -.1, SOFT), near = tone(bone, .52, .3, -.35, SOFT);
+  for (int i = 6; i >= 0; i--)
+    for (int side : {-1, 1}) {
       std::vector<Vec2> rib;
       std::vector<double> wide;
-      for (int j = 0; j <= 14; j++) {
-        double u = j / 14.;
-        rib.push_back(root + Vec2{-30 * std::sin(.6 * PI * u) + 10 * u, (100 - 8 * abs(i - 2.5)) * u});
-        wide.push_back(near ? 7 - 4 * u : 5 - 3 * u);
+      for (int j = 0; j <= 16; j++) {
+        double u = j / 16., reach = 118 + 13 * i;
+        rib.push_back({side * reach * std::sin(.62 * PI * u), 66 + 30 * i + (70 + 6 * i) * u * u * 1.4});
+        wide.push_back(13 - 6 * u);
       }
-      c.limb(rib, wide, near ? tone(ice, .62, .12, .2, SOFT) : tone(ice, .26, .1, .1, SOFT));
+      c.limb(rib, wide, near);
     }
-  for (int i = 45; i >= 0; i--) {
-    Vec2 at = spine(i / 45.);
-    double r = 8.5 - 3.5 * i / 45;
-    if (i % 2 == 0) c.limb({at, at + Vec2{-4, -r - 8}}, {5, 2}, ice[4]);
-    c.oval(at, {r, r * 1.1}, tone(ice, .62, .3, .35, SOFT));
+  for (int side : {-1, 1}) { // his shoulders, wider than the frame
+    c.limb({{side * 190, 58}, {side * 252, 100}, {side * 330, 240}}, {26, 30, 24}, far);
+    c.limb({{side * 8, 60}, {side * 96, 40}, {side * 214, 60}}, {10, 9, 19}, near);
+  }
+  for (int i = 0; i < 14; i++) {
+    Vec2 at{0, 6. + 21 * i};
+    c.oval(at, {17, 9}, near).limb({at - Vec2{25, -3}, at, at + Vec2{25, 3}}, {3, 6, 3}, near);
   }
   return c.outline(INK);
 }
 
-void skull_at(const View &v, Vec2 at, bool waking) {
-  Color glow = waking ? Color(FIRE) : TEAL;
-  v.light(at, {230, 170}, fade(FROST, .2)).pic(sprite("ymir", {v.turn(3, 4), waking}, paint_skull), at);
-  v.light(at + Vec2{61, -10}, {64, 54}, fade(glow, .35 + .15 * std::sin(2 * v.t)));
-}
-void body_at(const View &v, Vec2 skull, double grown) { // it grows out of the neck
-  Texture body = sprite("ymir_body", {}, paint_body);
-  double shown = std::floor(body.w() * grown), from = body.w() - shown, h = body.h();
-  Vec2 at = floor(skull + Vec2{-90 - body.w(), -20});
-  v.d->part(body, {from, 0, shown, h}, {at.x + from, at.y, shown, h}, {1, 1, 1, .86 + .1 * std::sin(3 * v.t)});
-  for (int i = 0; shown > 0 && grown < 1 && i < 24; i++) {
-    double y = at.y + std::floor(PIX::noise(i, int(8 * v.t), 311) * h);
-    v.rect({at.x + from + 8 * PIX::noise(i, int(8 * v.t), 312) - 2, y, 2, 1}, "#e8fbff");
-  }
-}
 void wreckage(const View &v) { // other worlds' leavings, that circle him
   for (int i = 0; i < 60; i++) {
     auto n = [i](int k) { return PIX::noise(i, k, 325); };
@@ -166,48 +174,53 @@ void wreckage(const View &v) { // other worlds' leavings, that circle him
     v.rect({x, y, 1 + 2 * n(4), 1 + n(4)}, mix(Color("#1a2a40"), Color("#6a90b0"), n(2)));
   }
 }
+void falling_ice(const View &v, Vec2 at, Vec2 over, int n) {
+  for (int i = 0; i < n; i++) {
+    auto r = [i](int k) { return PIX::noise(i, k, 361); };
+    double d = mod(r(1) + (.2 + .2 * r(5)) * v.t, 1.), size = 1 + std::floor(5 * r(4) * r(4));
+    Vec2 p = floor(at + Vec2{(r(2) - .5) * over.x, (r(3) - .5) * over.y + 200 * d * d});
+    v.rect({p, Vec2{size, size}}, fade("#9fc8dc", 1 - d)).rect({p, Vec2{size, 1}}, fade("#e8fbff", 1 - d));
+  }
+}
 
 void skull(const View &v) {
+  constexpr Vec2 AT{40, -8};
   wreckage(v);
-  skull_at(v, {}, false);
+  double seen = v.panel ? 1 : smoothstep(.4, 4, v.t); // at first it might be a moon
+  v.light(AT, {300, 190}, fade(FROST, .16));
+  skull_at(v, AT, 125, 0, 0, mix(Color(.3, .34, .45), Color(), seen));
   for (int i = 0; i < 3; i++) { // somebody is at home
-    Vec2 lamp{-70 + 22 * i, -88 + 3 * abs(i - 1)};
-    double l = .6 + .4 * std::sin(5 * v.t + 1.7 * i);
-    v.light(lamp, {14, 12}, {1, .7, .3, .8 * l}).rect({lamp - Vec2{1, 1}, Vec2{2, 3}}, {1, .88, .6, l});
+    Vec2 lamp = AT + Vec2{-38 + 38 * i, -108 - 4 * (i == 1)};
+    double l = (.6 + .4 * std::sin(5 * v.t + 1.7 * i)) * seen;
+    v.light(lamp, {26, 20}, {1, .7, .3, .8 * l}).rect({lamp - Vec2{1, 1}, Vec2{2, 3}}, {1, .88, .6, l});
   }
-  v.pic(skid_flight(v, 40), {-240 + 12 * min(v.t, 8), 96 - 2 * min(v.t, 8)});
+  v.pic(skid_flight(v, 40), round(Vec2{-270 + 9 * min(v.t, 9), 84 - 3 * min(v.t, 9)}));
 }
 
 void skull_wake(const View &v) {
   wreckage(v);
-  double shake = max(1.6 - v.t, 0);
-  Vec2 at = round(Vec2{60 + 2 * std::sin(47 * v.t) * shake, std::cos(31 * v.t) * shake});
-  body_at(v, at, clamp(v.t / 5, 0, 1));
-  skull_at(v, at, true);
-  for (int i = 0; i < 40; i++) { // the ice that held him falls away
-    auto n = [i](int k) { return PIX::noise(i, k, 361); };
-    double d = mod(n(1) + .35 * v.t, 1.);
-    v.rect({at.x - 110 + 210 * n(2), at.y - 84 + 190 * d * d + 60 * n(3), 1 + 2 * n(4), 1 + 2 * n(4)},
-      fade("#e8fbff", 1 - d));
-  }
+  double woken = smoothstep(1.2, 2.6, v.t), shake = (1 - smoothstep(2.6, 4, v.t)) * smoothstep(0, .8, v.t);
+  Vec2 at = round(Vec2{30 + 2.4 * std::sin(47 * v.t) * shake, -8 + 1.6 * std::cos(31 * v.t) * shake});
+  v.light(at, {300, 190}, woken > 0 ? fade(FIRE, .22 * woken) : fade(FROST, .16));
+  skull_at(v, at, 125, woken, 16 * woken * (1 + .12 * std::sin(2.1 * v.t)));
+  falling_ice(v, at - Vec2{0, 60}, {380, 200}, 70);
+  v.pic(skid_flight(v, 40), round(Vec2{-235 - 8 * max(v.t - 2, 0), 70 + 3 * max(v.t - 2, 0)}));
 }
 
 void skull_liftoff(const View &v) {
   wreckage(v);
-  Vec2 at{60 + std::round(3 * std::sin(.7 * v.t)), 0};
-  body_at(v, at, 1);
-  skull_at(v, at, true);
+  double up = 14 * (1 - smoothstep(0, 5, v.t));
+  Vec2 at = round(Vec2{50 + 3 * std::sin(.7 * v.t), -78 + up});
+  v.light(at + Vec2{0, 90}, {330, 200}, fade(FIRE, .14));
+  v.d->pic(sprite("ymir_body", {}, paint_body), at + Vec2{-400, 36});
+  skull_at(v, at, 60, 1, 5 + 2 * std::sin(1.7 * v.t));
+  falling_ice(v, at + Vec2{0, 60}, {520, 160}, 50);
   double k = min(v.t, 7);
-  auto path = [&](double k) { return at + Vec2{-46 + 30 * k, -100 - 4 * k - .15 * k * k}; };
-  Texture ship = skid_flight(v, 60);
+  auto path = [](double k) { return Vec2{-120 - 18 * k, 20 + 9 * k}; };
+  int length = 40 + 8 * int(k); // it comes toward us
   for (int i = 0; i < 16; i++)
-    if (int(12 * v.t + i) % 3)
-      v.dot(path(max(k - i / 8., 0)) - Vec2{.45 * ship.w(), 0}, fade(TEAL, .8 * (1 - i / 16.)));
-  v.pic(ship, path(k));
-  for (int i = 0; i < 16; i++) { // frost from where it lay
-    double d = mod(PIX::noise(i, 1, 361) + .4 * v.t, 1.);
-    v.dot(at + Vec2{-70 + 50 * PIX::noise(i, 2, 361), -88 + 40 * d}, fade("#e8fbff", 1 - d));
-  }
+    if (int(12 * v.t + i) % 3) v.dot(path(k) + Vec2{.5 * length + 5 * i, -2.5 * i}, fade(TEAL, .8 * (1 - i / 16.)));
+  v.pic(skid_flight(v, length), round(path(k)), 0, {}, 1);
 }
 
 const Rows<Tableau> here{
