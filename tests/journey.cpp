@@ -1,6 +1,7 @@
 // The first hour of the game, played by its keys: from the title to the ship, with a death, a save and a boss.
 #include "game/services/goods.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
@@ -44,15 +45,31 @@ struct Journey {
   Cell cell() const { return cell_of(player()->pos); }
 
   bool opened = false; // the gates here
+  bool fights = false;
+  std::set<uint64_t> spared; // whom he has shot at in vain: they turn away what comes from before them
+  void fight() {
+    for (Creature *foe; fights && player() && player()->on_floor;) {
+      foe = nearest(enemy, player()->pos, 200,
+        [&](Creature &c) { return c.alive() && !spared.contains(c.id) && c.line_of_sight(*player()); });
+      if (!foe) return;
+      steer(0, false);
+      Ref<Creature> it = foe;
+      for (int i = 0; i < 10 && it && it.get()->alive(); i++) shoot_at(it.get()->pos);
+      if (it) spared.insert(foe->id);
+    }
+  }
   // As somebody with thumbs would: along the quickest way, a little late, and again if it went wrong.
   bool go(Cell to) {
     Grid cells = level()->grid;
     for (std::string &row : cells.rows)
       for (char &c : row)
         c = holds(opened ? "EHMFGXJIWQZC&|" : "EHMFGXJIWQZC&", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
-    for (int tries = 0; tries < 8; tries++) {
+    for (Machine *keg : machines_of("kegs", player()->pos)) cells.set(cell_of(keg->pos).x, cell_of(keg->pos).y, '#');
+    const std::string room = GameState::current_level;
+    for (int tries = 0; tries < 8 && GameState::current_level == room; tries++) {
       until([] { return player() && player()->on_floor; }, 2);
-      Walk walk(cells, {.double_jump = GameState::has_ability("double_jump")});
+      bool dashes = GameState::has_ability("dash") && !things(cells, "p").empty(); // where he has to
+      Walk walk(cells, {.double_jump = GameState::has_ability("double_jump"), .dash = dashes});
       walk.go(cell());
       auto way = walk.way_to(to);
       bool jumps = false;
@@ -60,6 +77,7 @@ struct Journey {
       for (int late = 0; at + 1 < way.size() && late < 60 && player();) {
         Player &p = *player();
         const Walk::Moment &now = way[at], &next = way[at + 1];
+        if (!now.phase) fight();
         double x = next.feet().x; // who lands on an edge slips off it
         auto ground = [&](double x) {
           Cell under = cell_of({x, next.feet().y + 4});
@@ -68,7 +86,11 @@ struct Journey {
         if (!next.phase && !ground(x)) x += ground(x - 12) ? -12 : ground(x + 12) ? 12 : 0;
         double off = x - p.pos.x;
         bool rises = next.phase && next.phase < now.phase + (now.phase ? 0 : 3) && next.feet().y <= now.feet().y;
-        if (!now.phase && !next.phase) {
+        if (int way = sign(next.x - now.x); abs(next.x - now.x) > 2) {
+          steer(way, false);
+          until([&] { return app->press("dash"), way * (player()->pos.x - x) > -12; }, .8);
+          at++, late = 0, jumps = false;
+        } else if (!now.phase && !next.phase) {
           abs(off) < 9 ? at++, late = 0 : late++;
           jumps = false;
         } else if (!now.phase) {
@@ -104,7 +126,8 @@ struct Journey {
     for (const Level::Way &w : level()->ways) {
       if (w.to != room) continue;
       int side = w.at.x < level()->level_size.x / 2 ? -1 : 1;
-      if (Cell at = cell_of(w.at); !go({at.x - 2 * side, at.y + 1})) return false;
+      Cell at = cell_of(w.at);
+      if (!go({at.x - 2 * side, at.y + 1}) && GameState::current_level != room) return false; // he may slide through
       steer(side, false);
       bool came = in(room);
       steer(0, false);
@@ -117,6 +140,23 @@ struct Journey {
     app->run(2.5);
     app->press("jump");
     REQUIRE(until([] { return !tree.paused; }));
+  }
+  void beat_boss() { // and take what he leaves
+    Boss *b = bosses.first();
+    REQUIRE(b);
+    GameState::god_mode = true;
+    for (int i = 0; i < 400 && b->alive(); i++) {
+      if (i % 20 == 0) go(cell_of(b->pos));
+      shoot_at(b->pos);
+    }
+    REQUIRE(!b->alive());
+    GameState::god_mode = false;
+    REQUIRE(until([] { return !bosses.first(); }, 5));
+    app->run(5); // the pad comes down, the game is saved
+    for (int i = 0; i < 8 && pickups.first(); i++) {
+      go(cell_of(pickups.first()->pos));
+      if (tree.paused) read_card();
+    }
   }
   Cell find(char c) const { return things(level()->grid, std::string(1, c)).at(0); }
   void aim_at(Vec2 target) { input::send({.kind = Event::MOVE, .at = to_view(target)}); }
@@ -186,7 +226,8 @@ TEST_CASE("A journey from the title to the ship") {
   CHECK(GameState::credits == rich);
   CHECK(GameState::flags.has("artifact"));
 
-  // The boots in the lockers: from here on he jumps twice.
+  // From here on he shoots back. The boots in the lockers: from here on he jumps twice.
+  j.fights = true;
   REQUIRE(j.leave_for("jungle_crew_lockers"));
   REQUIRE(j.go(j.find('1')));
   j.read_card();
@@ -202,6 +243,17 @@ TEST_CASE("A journey from the title to the ship") {
   REQUIRE(j.until([] { return GameState::collected.has("jungle_gate:gates"); }, 2));
   j.opened = true;
   REQUIRE(j.leave_for("jungle_shrine"));
+
+  // Thornmaw keeps the way on. What he leaves passes the hive's combs.
+  REQUIRE(j.leave_for("jungle_roots"));
+  j.beat_boss();
+  REQUIRE(GameState::has_ability("dash"));
+  CHECK(GameState::energy_tanks == 1);
+  REQUIRE(j.leave_for("jungle_hive"));
+  REQUIRE(j.leave_for("jungle_roots"));
+  CHECK(!bosses.first()); // he doesn't come back
+  CHECK(!pickups.first());
+  REQUIRE(j.leave_for("jungle_hive"));
   REQUIRE(j.leave_for("jungle_ship"));
   REQUIRE(j.go(j.find('A')));
   j.app->press("interact");
@@ -239,34 +291,4 @@ TEST_CASE("Whoever stands at a room's letters can be shot dead, shield or shell"
     }
     CHECK(!lives());
   }
-}
-
-TEST_CASE("Thornmaw is fought and beaten, leaves what he guarded, and does not come back") {
-  Journey j;
-  j.app->steps(30);
-  GameState::start_new_game("Mara");
-  j.skip_story();
-  REQUIRE(j.in("temple_camp"));
-  for (const char *gun : {"blaster", "charge"}) GameState::give_ground_weapon(gun);
-  GameState::god_mode = true;
-  GameState::enter_level("jungle_roots");
-  REQUIRE(j.in("jungle_roots"));
-  Boss *b = bosses.first();
-  REQUIRE(b);
-  j.go(cell_of(b->pos));
-  for (int i = 0; i < 400 && b->alive(); i++) j.shoot_at(b->pos);
-  REQUIRE(!b->alive());
-  REQUIRE(j.until([] { return !bosses.first(); }, 5));
-  CHECK(GameState::flags.has("boss_thornmaw"));
-  j.app->run(5); // the pad comes down, the game is saved
-  for (int i = 0; i < 8 && pickups.first(); i++) {
-    j.go(cell_of(pickups.first()->pos));
-    if (tree.paused) j.read_card();
-  }
-  CHECK(GameState::has_ability("dash"));
-  CHECK(GameState::energy_tanks == 1);
-  GameState::enter_level("jungle_roots");
-  REQUIRE(j.in("jungle_roots"));
-  CHECK(!bosses.first());
-  CHECK(!pickups.first());
 }

@@ -293,9 +293,13 @@ TEST_CASE("the next lead is told once the last is done, unless it's done too by 
   };
   changed();
   s.app.run(4);
+  CHECK(told() == 0); // there is nowhere to go before the crash
+  flags.set("room_jungle_crash", true);
+  changed();
+  s.app.run(4);
   Value first = current_lead();
   CHECK(first("where_name", "") == location(first("where", ""))("name", "?"));
-  CHECK(told() == 0);
+  CHECK(told() == 1);
   finish(first);
   changed();
   s.app.run(.5);
@@ -303,7 +307,7 @@ TEST_CASE("the next lead is told once the last is done, unless it's done too by 
   CHECK(second("id", "") != first("id", ""));
   finish(second);
   s.app.run(4);
-  REQUIRE(told() == 1);
+  REQUIRE(told() == 2);
   CHECK(s.said.back() == "New lead: " + current_lead()("short", ""));
 }
 
