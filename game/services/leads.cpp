@@ -35,9 +35,8 @@ void check_lead() {
   Value lead = current_lead();
   std::string id = lead("id", "");
   if (id == flags("lead", "")) return;
-  bool first = !flags.has("lead");
   flags.set("lead", id);
-  if (first || id.empty()) return;
+  if (id.empty()) return;
   after(tree.root, LEAD_TOLD, [=] {
     if (flags("lead", "") == id) toast(format("New lead: %s", {lead("short", "")}));
   });
