@@ -178,14 +178,16 @@ namespace {
 // Runs and jumps as the explorer does, where he is told to.
 struct Scout : Explorer {
   int way = 0;
-  bool jumps = false, holds = false, twice = false;
+  bool jumps = false, holds = false, twice = false, drops = false;
   void step(double dt) override {
+    if (std::exchange(drops, false)) _drop_through();
     if (on_floor) twice = true;
     velocity.x = toward(velocity.x, way * 260, (on_floor ? 2600 : 1800) * dt);
     if (!on_floor) velocity.y = min(velocity.y + 1500 * (holds && abs(velocity.y) < 55 ? .6 : 1) * dt, 760);
     if (jumps && (on_floor || std::exchange(twice, false))) velocity.y = on_floor ? -590 : -520;
     if (!holds && velocity.y < 0) velocity.y *= .4;
     jumps = false;
+    _update_drop(dt);
     slide(dt);
   }
 };
@@ -201,7 +203,8 @@ struct Trial : Started {
   explicit Trial(const std::string &id) : was(room_file(id)) {
     RoomFile room = was;
     for (std::string &row : room.grid.rows)
-      for (char &c : row) c = holds("EHMFGXJIWQZ|{}DRBkthw", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
+      for (char &c : row) c = holds("EHMFGXJIWQZ|{}DRBkthwp", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
+    room.meta.erase("kegs");
     cells = room.grid;
     for (std::string &row : cells.rows) row = replace(row, "~", "L"); // he stays dry
     set_room(room);
@@ -245,6 +248,7 @@ struct Trial : Started {
             continue;
           }
           scout->holds = scout->jumps = rises && next.feet().y < now.feet().y;
+          scout->drops = next.x == now.x && next.y > now.y;
           at++, late = 0;
         } else if (next.phase) {
           if (rises) scout->holds = scout->jumps = true;

@@ -95,7 +95,8 @@ void Walk::fly(int before, int phase, int dx, int spare) {
   for (int left = abs(arc.fall[size_t(phase)]), way = sign(arc.fall[size_t(phase)]); left; left--) {
     if (way > 0 && place(x, y) & FLOOR) return add(x, y, 0, all, before);
     if (!free(x, y, x, y + way)) {
-      phase = arc.top; // his head met something
+      if (way > 0) return; // no floor, so it is deadly
+      phase = arc.top;     // his head met something
       break;
     }
     y += way;
