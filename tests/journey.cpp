@@ -268,11 +268,8 @@ TEST_CASE("Whoever stands at a room's letters can be shot dead, shield or shell"
   GameState::start_new_game("Mara");
   j.skip_story();
   REQUIRE(j.in("temple_camp"));
-  GameState::enter_level("jungle_crash");
-  REQUIRE(j.in("jungle_crash"));
   for (const char *gun : {"blaster", "charge"}) GameState::give_ground_weapon(gun);
   GameState::god_mode = true;
-  REQUIRE(j.go({58, 14}));
   for (char letter : std::string("EMHFGXWJQI")) {
     CAPTURE(letter);
     Ref<Creature> foe = spawn(

@@ -1,4 +1,5 @@
 #include "game/services/people.hpp"
+#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/records.hpp"

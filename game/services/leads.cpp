@@ -34,9 +34,10 @@ Value current_lead() {
 void check_lead() {
   Value lead = current_lead();
   std::string id = lead("id", "");
-  if (id == flags("lead", "")) return;
+  bool first = !flags.has("lead"); // a game begins with one, or without any: that is no news
+  if (!first && id == flags("lead", "")) return;
   flags.set("lead", id);
-  if (id.empty()) return;
+  if (first || id.empty()) return;
   after(tree.root, LEAD_TOLD, [=] {
     if (flags("lead", "") == id) toast(format("New lead: %s", {lead("short", "")}));
   });
