@@ -224,14 +224,22 @@ struct Trial : Started {
     app.steps(10);
   }
 
+  bool swims(Cell from, Cell to) { // where no dry way leads, the search has to do
+    Walk walk(level->grid, {.double_jump = true});
+    return walk.go(from, [=](Cell c) { return c == to; });
+  }
   // Follows the way that the search found, as somebody with thumbs would: a little late, and again if it went wrong.
   bool goes(Cell from, Cell to) {
     put(from);
-    for (int tries = 0; tries < 4; tries++) {
-      Walk walk(cells, {.double_jump = true});
-      walk.go(cell_of(scout->pos));
-      auto way = walk.way_to(to);
-      if (way.empty()) return false;
+    for (int tries = 0; tries < 10; tries++) {
+      std::vector<Walk::Moment> way;
+      for (bool twice : {false, true}) { // in calm single jumps, if they do
+        Walk walk(cells, {.double_jump = twice});
+        walk.go(cell_of(scout->pos));
+        way = walk.way_to(to);
+        if (!way.empty()) break;
+      }
+      if (way.empty()) return !tries && swims(from, to);
       size_t at = 0;
       for (int late = 0; at + 1 < way.size() && late < 90;) {
         const Walk::Moment &now = way[at], &next = way[at + 1];

@@ -1,5 +1,4 @@
 #include "game/services/people.hpp"
-#include "game/services/activities.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/records.hpp"
