@@ -124,8 +124,10 @@ Material make_globe(const Value &info, double radius) {
   Vec2 at = info("pos", Vec2()), sun = GameState::system()["stars"]("center", at);
   globe.set("sun_dir", distance(at, sun) > radius ? unit(sun - at) : Vec2{-.821, -.570});
   globe.set("accent", info("accent", Color("#e0ff5a")));
-  for (const Feature *f : features_of(style, info))
+  for (const Feature *f : features_of(style, info)) {
     if (f->set) f->set(globe, info);
+    if (f->still) globe.set("still", 1);
+  }
   size_to(globe, std::round(radius), style.air);
   turn_globe(globe, info, 0);
   return globe;
@@ -133,12 +135,9 @@ Material make_globe(const Value &info, double radius) {
 
 void turn_globe(Material &globe, const Value &info, double t) {
   double tick = std::floor(t * TICKS), r = max(globe.num("radius"), 1), rate = max(info("spin_rate", 1.), 1);
-  bool still = false;
-  for (const Feature *f : features_of(globe_style(info), info)) still |= f->still;
-  globe.set("spin", still ? 0 : std::floor(t * TICKS * rate) / r).set("cloud_spin", 1.5 * tick / r);
-  globe.set("pulse", .5 * (2 - abs(2 - int(mod(tick, 4)))))
-    .set("twinkle", mod(tick, 16))
-    .set("flash_t", mod(tick, 1e5));
+  if (!globe.num("still")) globe.set("spin", std::floor(t * TICKS * rate) / r);
+  globe.set("cloud_spin", 1.5 * tick / r).set("pulse", .5 * (2 - abs(2 - int(mod(tick, 4)))));
+  globe.set("twinkle", mod(tick, 16)).set("flash_t", mod(tick, 1e5));
 }
 
 Vec2 globe_size(const Material &globe) {

@@ -10,7 +10,7 @@ void Location::enter() {
   z = -1;
   if (const PlaceKind *k = row<PlaceKind>(kind())) k->build(*this);
   for (const Dressing &d : rows<Dressing>())
-    if (info.has(d.key) && among(kind(), d.kinds)) d.add(*this, info[d.key]);
+    if ((d.always || info[d.key](info.has(d.key))) && among(kind(), d.kinds)) d.add(*this, info[d.key]);
 }
 
 void Location::frame(double dt) {
@@ -20,7 +20,7 @@ void Location::frame(double dt) {
 
 void Location::draw(Draw &d) {
   if (globe.shader) draw_globe(d, globe);
-  draw_name(d, *this);
+  if (!info("lens", false)) draw_name(d, *this); // or one would see it upside down in there
 }
 
 void draw_name(Draw &d, const Location &of) {

@@ -27,9 +27,11 @@ struct PlaceKind {
   const char *key;
   void (*build)(Location &to);
 };
-// What hangs on it, if its record has the key: {"queue", "station", add_queue}. Later ones lie over earlier ones.
+// What hangs on it, if its record has the key, and that isn't false: {"queue", "station", add_queue}. In their order
+// they lie over one another.
 struct Dressing {
   const char *key, *kinds;
   void (*add)(Location &to, const Value &how);
   double order = 0;
+  bool always = false; // every such place has it
 };
