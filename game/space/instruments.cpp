@@ -83,23 +83,24 @@ Ink small(Color c) {
 
 // What names have to leave free.
 void SpaceHud::take_places() {
-  _taken = {DIALS, state_panel()};
+  _taken = {DIALS, state_panel(), MessageLog::panel_rect()};
   for (Control *c : {_prompt, _banner, _card}) {
     if (c->alpha < .05 || (c->text.empty() && c->runs.empty())) continue;
     Rect r = c->in_view();
     double w = c->laid.text.x + 12;
     _taken.push_back({r.centre().x - w / 2, r.y, w, r.h});
   }
-  if (Rect log = MessageLog::panel_rect(); log.w > 0) _taken.push_back(log);
 }
 
 // Arrows at the edge, for all places out of view, all finds and a boss. Their names stand further in, none over
 // another.
 void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
   Sector &s = *sector();
-  Rect panel = state_panel(), log = MessageLog::panel_rect();
-  auto over_log = [&](Vec2 &at) {
-    if (log.w > 0 && log.grow(14).has(at)) at.y = log.y - 24;
+  Rect panel = state_panel();
+  const std::vector<Rect> words(_taken.begin() + 2, _taken.end()); // the messages first, and a prompt above them
+  auto over_words = [&](Vec2 &at) {
+    for (const Rect &r : words)
+      if (r.w > 0 && r.grow(14).has(at)) at.y = r.y - 24;
   };
   struct Way {
     Vec2 at, dir;
@@ -113,14 +114,14 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
     Vec2 dir = unit(off);
     double reach = min((VIEW.x / 2 - BORDER) / max(abs(dir.x), .001), (VIEW.y / 2 - BORDER) / max(abs(dir.y), .001));
     Vec2 at = VIEW / 2 + dir * reach;
-    over_log(at);
+    over_words(at);
     if (panel.grow(20).has(at)) at.y = panel.bottom() + 24;
     if (DIALS.grow(12).has(at)) {
       if (at.y < VIEW.y - BORDER - 1) {
         at.y = DIALS.y - 20;
       } else {
         at.x = DIALS.x - 80;
-        over_log(at);
+        over_words(at);
       }
     }
     all.push_back({at, dir, name + "  " + km(distance(place, p.pos)), c});
