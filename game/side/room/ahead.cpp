@@ -2,5 +2,5 @@
 #include "game/side/room/keys.hpp"
 
 static const Rows<Mech> here{{"practice", "x y: a post to practise on", AHEAD},
-  {"night_watch", "x y: the bell of the night watch", AHEAD}, {"watch_lamp", "x y+: a lamp of the Watch", AHEAD},
+  {"night_watch", "x y: the bell of the night watch", AHEAD},
   {"mural", "$ x y x y ... |+: a picture or writing on its back wall, as \"carve\" or \"whitepaint\"", AHEAD}};
