@@ -2,6 +2,7 @@
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/recall_pad.hpp"
+#include "game/side/objects/watch_lamp.hpp"
 #include "game/side/room/mech.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -224,6 +225,21 @@ TEST_CASE("where two things are in reach, the key is for the one last come to") 
 static const std::vector<std::string> GATES{"#    |    #", "#P & | &  #", "###########"};
 static void light(int x) { CHECK(strike(Cell{x, 1}.centre()) == 1); }
 static bool gate_open() { return !solid(Cell{5, 1}.centre()); }
+
+TEST_CASE("a lamp of the Watch can be put out, and a blow lights it again") {
+  Bench b({"#      #", "#      #", "#P     #", "########"}, "watch_lamp: 4 1");
+  WatchLamp &lamp = *watch_lamps.first();
+  CHECK(lamp.lights(lamp.pos + Vec2{140, 0}));
+  CHECK(!lamp.lights(lamp.pos + Vec2{160, 0}));
+  CHECK(strike(lamp.pos) == 0); // shots fly through its light
+  lamp.smother(.9);
+  CHECK(lamp.lit);
+  lamp.smother(1);
+  CHECK(!lamp.lights(lamp.pos));
+  b.run(1);
+  CHECK(strike(lamp.pos) == 1);
+  CHECK(lamp.lit);
+}
 
 TEST_CASE("all switches lit together open the gates for good") {
   Bench b(GATES, "switch_timer: 1");
