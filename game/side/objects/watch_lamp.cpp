@@ -12,7 +12,10 @@ constexpr Color SMOKE{.3, .3, .3, .8};
 void draw_lamp(const Pen &p, double burns, double t) {
   p.arc({0, -15}, 3, PI, TAU, IRON_LIT, 2).rect({-1, -14, 2, 4}, IRON); // the hook it hangs by
   p.poly({{-9, -8}, {-4, -12}, {4, -12}, {9, -8}}, RUST).line({-4, -12}, {4, -12}, RUST_LIT);
-  p.rect({-9, -8, 18, 2}, IRON).rect({-9, -8, 18, 1}, IRON_LIT).rect({-9, 9, 18, 3}, IRON).rect({-8, 9, 16, 1}, IRON_LIT);
+  p.rect({-9, -8, 18, 2}, IRON)
+    .rect({-9, -8, 18, 1}, IRON_LIT)
+    .rect({-9, 9, 18, 3}, IRON)
+    .rect({-8, 9, 16, 1}, IRON_LIT);
   p.rect({-7, -6, 14, 15}, burns < 0 ? Color(.2, .2, .22, .6) : Color(1, .85, .5, .25));
   if (burns < 0) {
     p.rect({0, 4, 1, 4}, "#1a1416").dot({0, 4}, {1, .42, .19, .35 + .25 * std::sin(3 * t)});
@@ -25,10 +28,10 @@ void draw_lamp(const Pen &p, double burns, double t) {
   for (int x : {-7, -3, 2, 6}) p.rect({x, -6, 1, 15}, x == -3 || x == 2 ? fade(IRON, .55) : IRON);
 }
 
-const Rows<Mech> here{{"watch_lamp", "x y+: a lamp of the Watch, which hangs there and burns", 15,
-  [](Level &l, const Recs &recs) {
-    for (const Rec &r : recs) l.add<WatchLamp>([&](WatchLamp &w) { w.pos = r.mid(); });
-  }}};
+const Rows<Mech> here{
+  {"watch_lamp", "x y+: a lamp of the Watch, which hangs there and burns", 15, [](Level &l, const Recs &recs) {
+     for (const Rec &r : recs) l.add<WatchLamp>([&](WatchLamp &w) { w.pos = r.mid(); });
+   }}};
 
 const Rows<Contact> sheet{{"watch_lamps", [] {
                              return contact::drawing({200, 40}, 5, [](Draw &d) {
@@ -87,6 +90,4 @@ void WatchLamp::rekindle() {
   show();
 }
 
-void WatchLamp::draw(Draw &d) {
-  draw_lamp(Pen(d, *this), lit ? 1 - .75 * _gutter : -1, now.live + _began);
-}
+void WatchLamp::draw(Draw &d) { draw_lamp(Pen(d, *this), lit ? 1 - .75 * _gutter : -1, now.live + _began); }

@@ -134,8 +134,8 @@ void build(Level &l, const Recs &recs) {
   Color sky = l.look.sky;
   l.add<Statue>([&](Statue &s) {
     s.pos = foot, s.z = -1, s.size = size, s.redraw = ONCE;
-    s.art = PIX::cached("colossus|" + hex(sky) + "|" + join(l.file.list("colossus_hand"), ";"),
-      [&] { return paint_statue(palms, sky); });
+    s.art = PIX::cached(
+      "colossus|" + hex(sky) + "|" + join(l.file.list("colossus_hand"), ";"), [&] { return paint_statue(palms, sky); });
   });
 
   Rect fog{foot.x - .75 * size.x, foot.y - size.y - 60, 1.5 * size.x, size.y + 80};
