@@ -1,4 +1,5 @@
 #include "game/space/maps/chart.hpp"
+#include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/space/sector.hpp"
@@ -14,13 +15,11 @@ Chart::Chart() {
 }
 
 void Chart::enter() {
+  fx(*this, {}, {}, [](Pen &p, double) { p.d->rect({{}, VIEW}, SPACE); }).behind = true;
   root.theme = &UI_THEME::make();
   _chart = &root.add(C::CANVAS);
   _chart->anchor = Anchor::full();
-  _chart->draw = [this](Draw &d, Control &) {
-    d.rect({0, 0, VIEW.x, VIEW.y}, SPACE);
-    draw_chart(d);
-  };
+  _chart->draw = [this](Draw &d, Control &) { draw_chart(d); };
   _chart->press = [this] {
     for (const Spot &s : spots())
       if (distance(s.at, input::mouse()) < s.reach) return pick_accepts && s.id == picked ? accept() : pick(s.id);
@@ -43,8 +42,14 @@ void Chart::enter() {
     *text = &UI_THEME::label(column, "", MILD);
     (*text)->cut = C::WRAP;
   }
-  buttons = &column.add(C::ROW);
-  buttons->gap = 8;
+  _buttons = &column.add(C::ROW);
+  _buttons->gap = 8;
+}
+
+C &Chart::add_button(const char *text, std::function<void()> press) {
+  C &b = _buttons->add(C::BUTTON, text, std::move(press));
+  b.focusable = false;
+  return b;
 }
 
 void Chart::open() {
@@ -58,6 +63,9 @@ void Chart::open() {
 void Chart::close() {
   if (!visible) return;
   Audio::play("ui_back", -8);
+  hide();
+}
+void Chart::hide() {
   visible = false;
   tree.paused = _paused_before;
 }
@@ -96,7 +104,7 @@ bool Chart::input(const Event &e) {
     open();
     return true;
   }
-  if (e.is("menu_back") || e.is("ui_cancel") || e.is(key)) return close(), true;
+  if (e.is("menu_back") || e.is("ui_cancel") || e.is("system_map") || e.is(key)) return close(), true;
   if (e.is("ui_accept")) return accept(), true;
   constexpr std::pair<const char *, Vec2> WAYS[] = {
     {"ui_left", {-1, 0}}, {"ui_right", {1, 0}}, {"ui_up", {0, -1}}, {"ui_down", {0, 1}}};

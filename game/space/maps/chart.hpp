@@ -20,7 +20,7 @@ struct Chart : UiRoot {
   virtual void draw_chart(Draw &d) = 0;           // in view pixels
   virtual void chosen(const std::string &id) = 0; // tell of it in the panel; "" is nothing
   virtual void accept() = 0;                      // Enter, and the panel's first button
-  virtual std::string first_pick() = 0;           // when it opens
+  virtual std::string first_pick() = 0;           // it opens: time to look at what there is
 
   Chart();
   void enter() override;
@@ -31,10 +31,12 @@ struct Chart : UiRoot {
   void pick(const std::string &id);
 
 protected:
-  Control *name = nullptr, *about = nullptr, *status = nullptr, *buttons = nullptr, *panel = nullptr;
+  Control *name = nullptr, *about = nullptr, *status = nullptr, *panel = nullptr;
+  Control &add_button(const char *text, std::function<void()> press); // for the mouse: keys pick spots
+  void hide();                                                        // without a sound; the game goes on
 
 private:
-  Control *_chart = nullptr;
+  Control *_chart = nullptr, *_buttons = nullptr;
   bool _paused_before = false;
   void pick_toward(Vec2 way);
 };

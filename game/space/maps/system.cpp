@@ -1,7 +1,7 @@
 // The map of the star system: where its places lie, and the way to one of them.
 #include "game/fx/pix.hpp"
 #include "game/services/people.hpp"
-#include "game/space/maps/chart.hpp"
+#include "game/space/maps/galaxy.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
@@ -15,13 +15,22 @@ constexpr Color COURSE = "#7cf29a", PICKED = "#ffe08a";
 struct SystemMap : Chart {
   SystemMap() {
     title = "System Map", key = "system_map", pick_accepts = true;
-    keyboard = "Click a place to pick it.  Enter sets a course.  M or Esc closes.";
-    pad = "Pick a place with the stick or d-pad.  A sets a course.  B closes.";
+    keyboard = "Click a place to pick it.  Enter sets a course.  Tab: galaxy map.  M or Esc closes.";
+    pad = "Pick a place with the stick or d-pad.  A sets a course.  Y: galaxy map.  B closes.";
   }
   void enter() override {
     Chart::enter();
-    buttons->add(Control::BUTTON, "Set course", [this] { accept(); });
-    buttons->add(Control::BUTTON, "Close", [this] { close(); });
+    add_button("Set course", [this] { accept(); });
+    add_button("Galaxy map", [this] { to_galaxy(); });
+    add_button("Close", [this] { close(); });
+  }
+  void to_galaxy() {
+    close();
+    open_galaxy();
+  }
+  bool input(const Event &e) override {
+    if (visible && (e.is("galaxy_map") || e.is("interact"))) return to_galaxy(), true;
+    return Chart::input(e);
   }
 
   Vec2 on_map(Vec2 at) const {

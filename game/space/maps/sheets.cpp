@@ -1,0 +1,47 @@
+// Both maps with as much on them as there can be.
+#include "engine/input/input.hpp"
+#include "game/fx/contact.hpp"
+#include "game/space/maps/galaxy.hpp"
+#include "game/space/sector.hpp"
+
+namespace {
+Image map_of(const char *system, const char *action) {
+  GameState::current_system = system;
+  tree.change([] {
+    GameState::current_scene = GameState::SPACE_SCENE;
+    return make<Sector>();
+  });
+  auto run = [](int steps) {
+    for (int i = 0; i < steps; i++) {
+      tree.advance(STEP);
+      screen::draw(false);
+    }
+  };
+  run(120);
+  Event key{.kind = Event::KEY, .code = input::codes(action)[0], .down = true};
+  input::send(key);
+  run(30);
+  screen::draw();
+  Image all = screen::picture();
+  key.down = false;
+  input::send(key);
+  input::send({.kind = Event::KEY, .code = KEY_ESCAPE, .down = true});
+  input::send({.kind = Event::KEY, .code = KEY_ESCAPE});
+  return all;
+}
+
+Image galaxy_sheet() {
+  Value flags = GameState::flags;
+  Image early = map_of("threshold", "galaxy_map");
+  int i = 0;
+  for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
+    GameState::flags.set(info("after", "known"), true);
+    if (i++ % 5) GameState::flags.set("visited_" + id, true);
+  }
+  Image whole = map_of("oldlight", "galaxy_map");
+  GameState::flags = flags;
+  return contact::column({early, whole});
+}
+Image system_sheet() { return contact::column({map_of("threshold", "system_map"), map_of("twofold", "system_map")}); }
+const Rows<Contact> here{{"galaxy_map", galaxy_sheet}, {"system_map", system_sheet}};
+} // namespace
