@@ -29,10 +29,10 @@ struct AtEdge : InSpace {
 
 TEST_CASE("one jumps from the galaxy's map with keys, with a pad and with the mouse, and goes on there after a load") {
   const std::function<void(App &)> WAYS[] = {[](App &app) {
-                                               for (int key : {KEY_TAB, KEY_LEFT, KEY_ENTER}) app.key(key);
+                                               for (int key : {KEY_TAB, KEY_LEFT, KEY_UP, KEY_ENTER}) app.key(key);
                                              },
     [](App &app) {
-      for (int button : {PAD_LEFT_STICK, PAD_TOP, DPAD_LEFT, PAD_BOTTOM}) app.key(button);
+      for (int button : {PAD_LEFT_STICK, PAD_TOP, DPAD_LEFT, DPAD_UP, PAD_BOTTOM}) app.key(button);
     },
     [](App &app) {
       app.press("galaxy_map");

@@ -6,7 +6,8 @@
 
 using C = Control;
 constexpr Color SPACE{.01, .015, .04};
-constexpr double PANEL = 446, ASIDE = 1.5; // how much worse a spot is for lying off the way that was pressed
+constexpr double PANEL = 446, BROAD = VIEW.x - 48,
+                 ASIDE = 1.5; // how much worse a spot is for lying off the way that was pressed
 
 Chart::Chart() {
   plane = Plane::MAPS;
@@ -29,20 +30,21 @@ void Chart::enter() {
   head.anchor = Anchor::point(0, 0, {32, 18});
   head.icon = UI_THEME::heading_texture(title);
   Control &keys = UI_THEME::label(root, "", DIM);
-  keys.anchor = Anchor::point(0, 0, {34, 58});
+  keys.anchor = Anchor{0, 0, 1, 0, {34, 58, -34, 58}};
+  keys.cut = C::WRAP;
   Controls::bind(keys, keyboard, pad);
 
   panel = &root.add(C::PANEL);
   panel->anchor = Anchor::point(1, 1, {-24, -24});
-  panel->least.x = PANEL;
-  Control &column = panel->add(C::COLUMN);
-  column.gap = 6;
-  name = &UI_THEME::label(column, "", GOLD);
-  for (Control **text : {&about, &status}) {
-    *text = &UI_THEME::label(column, "", MILD);
-    (*text)->cut = C::WRAP;
-  }
-  _buttons = &column.add(C::ROW);
+  panel->least.x = broad ? BROAD : PANEL;
+  Control &halves = panel->add(broad ? C::ROW : C::COLUMN), &what = halves.add(C::COLUMN), &how = halves.add(C::COLUMN);
+  halves.gap = broad ? 24 : 6;
+  what.gap = how.gap = 6;
+  name = &UI_THEME::label(what, "", GOLD);
+  about = &UI_THEME::label(what, "", MILD);
+  status = &UI_THEME::label(how, "", MILD);
+  about->cut = status->cut = C::WRAP;
+  _buttons = &how.add(C::ROW);
   _buttons->gap = 8;
 }
 

@@ -11,6 +11,7 @@ struct Chart : UiRoot {
   std::string picked;                   // a spot's id
   double t = 0;                         // seconds it has been open
   bool pick_accepts = false;            // a click on what is picked accepts it
+  bool broad = false;                   // its panel lies along the lower edge, since there are spots in all corners
   struct Spot {
     std::string id;
     Vec2 at;

@@ -7,9 +7,10 @@
 using namespace GameState;
 
 namespace {
-constexpr Vec2 AREA{1200, 600}, ASIDE{-60, 10}; // what the systems' "map_pos" lie in, and where that lies in the view
 constexpr double REACH = 34;
-constexpr double HEAD = 100; // the heading and the keys stand above
+constexpr double HEAD = 104, FOOT = 568; // above are the heading and the keys, below is the panel
+// The systems' "map_pos" lie in 1200 x 600. That is drawn a little flatter, so that the panel covers none.
+constexpr Vec2 CORNER{-20, 82}, FLAT{1, .82};
 
 Group<GalaxyMap> maps{"galaxy_map"};
 
@@ -22,7 +23,7 @@ void open_galaxy() {
 }
 
 GalaxyMap::GalaxyMap() {
-  title = "Galaxy Map", key = "galaxy_map";
+  title = "Galaxy Map", key = "galaxy_map", broad = true;
   keyboard =
     "Click a system to pick it.  Enter jumps (from the jump point at a system's edge).  Tab, M or Esc closes.  "
     "Red diamonds are boss arenas.";
@@ -32,6 +33,7 @@ GalaxyMap::GalaxyMap() {
 
 void GalaxyMap::enter() {
   Chart::enter();
+  panel->least.y = VIEW.y - 24 - FOOT;
   add_far_away();
   _jump = &add_button("Jump", [this] { accept(); });
   add_button("Close", [this] { close(); });
@@ -54,7 +56,7 @@ void GalaxyMap::survey() {
     std::string arena = info("arena", "");
     stars.push_back({.id = id,
       .info = info,
-      .at = (VIEW - AREA) / 2 + ASIDE + info("map_pos", Vec2()),
+      .at = CORNER + info("map_pos", Vec2()) * FLAT,
       .masked = masked,
       .visited = visited,
       .arena = !arena.empty(),
@@ -83,14 +85,14 @@ void GalaxyMap::place_labels() {
   for (Star &s : stars) down.push_back(&s);
   std::sort(down.begin(), down.end(), [](Star *a, Star *b) { return a->at.y < b->at.y; });
   for (Star *s : down) {
-    double w = text_width(s->label), aside = w / 2 + 30;
+    double w = text_width(s->label), aside = w / 2 + 36;
     std::vector<Rect> tries;
     for (Vec2 by : {Vec2{0, -35}, {aside, -2}, {-aside, -2}, {0, s->tagged() ? 66 : 32}, {0, -52}}) {
       Vec2 at = s->at + by;
       tries.push_back(around({clamp(at.x, w / 2 + 10, VIEW.x - w / 2 - 10), at.y}, {w + 8, 22}));
     }
     s->label_at = tries[place_label(tries, taken, [&](Rect r) {
-      double cost = r.y < HEAD || r.bottom() > VIEW.y ? 5 : 0;
+      double cost = r.y < HEAD || r.bottom() > FOOT ? 5 : 0;
       for (const Lane &l : lanes) cost += .001 * map::length_inside(r.grow(2), l.a->at, l.b->at);
       return cost;
     })].centre();

@@ -5,7 +5,8 @@
 #include "game/space/sector.hpp"
 
 namespace {
-Image map_of(const char *system, const char *action) {
+Image map_of(
+  const char *system, const char *action, const std::function<void()> &learn = [] {}) {
   GameState::current_system = system;
   tree.change([] {
     GameState::current_scene = GameState::SPACE_SCENE;
@@ -18,6 +19,7 @@ Image map_of(const char *system, const char *action) {
     }
   };
   run(120);
+  learn();
   Event key{.kind = Event::KEY, .code = input::codes(action)[0], .down = true};
   input::send(key);
   run(30);
@@ -31,14 +33,15 @@ Image map_of(const char *system, const char *action) {
 }
 
 Image galaxy_sheet() {
-  Value flags = GameState::flags;
   Image early = map_of("threshold", "galaxy_map");
-  int i = 0;
-  for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
-    GameState::flags.set(info("after", "known"), true);
-    if (i++ % 5) GameState::flags.set("visited_" + id, true);
-  }
-  Image whole = map_of("oldlight", "galaxy_map");
+  Value flags = GameState::flags;
+  Image whole = map_of("oldlight", "galaxy_map", [] {
+    int i = 0;
+    for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
+      GameState::flags.set(info("after", "known"), true);
+      if (i++ % 5) GameState::flags.set("visited_" + id, true);
+    }
+  });
   GameState::flags = flags;
   return contact::column({early, whole});
 }
