@@ -57,7 +57,7 @@ const Volley SAP{.range = 460,
   .at = {0, -12},
   .snd = {"splash", -10, 1.5}};
 Canvas paint_stump(const int *k) { // colour, how far its knot has swollen
-  Ramp b = hue_ramp(unpack(k[0]));
+  Ramp b = hue_ramp(lighten(unpack(k[0]), .1));
   double knot = 3.5 + 1.2 * k[1];
   Canvas c(36, 34, {1, 1});
   c.line({6, 30}, {1, 31}, b[1], 2).line({28, 30}, {32, 31}, b[1], 2);
@@ -112,7 +112,7 @@ void stalk(Creature &c) {
 }
 Canvas paint_stick(const int *k) { // colour, pose: 0 still, 1 unfolding, 2 lunging
   constexpr int LEAN[] = {0, 4, 14};
-  Ramp b = hue_ramp(unpack(k[0]));
+  Ramp b = hue_ramp(lighten(unpack(k[0]), .16));
   double lean = LEAN[k[1]];
   Vec2 foot{22, 50}, head{22 - lean, 8 + lean / 2};
   Canvas c(42, 54, {1, 1});
