@@ -4,6 +4,8 @@
 #include "game/services/people.hpp"
 #include "game/space/ships/capital.hpp"
 #include "game/space/ships/hulls.hpp"
+#include "game/space/sky/sky.hpp"
+#include "game/space/sky/star.hpp"
 #include <algorithm>
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -33,9 +35,9 @@ constexpr Rule RULES[] = {{"", "effects", "effect"}, {"", "tuned", "effect"}, {"
   {"galaxy", "capital", "great ship"}, {"systems/", "design", "great ship"}, {"galaxy", "launches", "ship"},
   {"galaxy", "trophy", "item"}, {"galaxy", "arena", "space boss"}, {"galaxy", "ending", "cutscene"},
   {"systems/", "level", "room"}, {"systems/", "types", "enemy"}, {"systems/", "type", "ship"},
-  {"systems/", "lane_stops", "place"}, {"anomalies", "level", "room"}, {"anomalies", "boss", "creature"},
-  {"bestiary", "loot", "loot"}, {"bestiary", "weak", "element"}, {"bestiary", "resist", "element"},
-  {"ground_weapons", "element", "element"}};
+  {"systems/", "lane_stops", "place"}, {"systems/", "sky", "sky"}, {"anomalies", "level", "room"},
+  {"anomalies", "boss", "creature"}, {"bestiary", "loot", "loot"}, {"bestiary", "weak", "element"},
+  {"bestiary", "resist", "element"}, {"ground_weapons", "element", "element"}};
 
 // What mods, charms, tonics and friends can do.
 constexpr const char *EFFECTS =
@@ -72,6 +74,8 @@ struct Documents {
     for (auto &element : GameState::ELEMENT_NAMES) ids["element"].insert(element.id);
     for (const HullShape &h : rows<HullShape>()) ids["hull"].insert(h.key);
     for (const CapitalDesign &d : rows<CapitalDesign>()) ids["great ship"].insert(d.key);
+    for (const FarSky &s : rows<FarSky>()) ids["sky"].insert(s.key);
+    for (const StarLayer &l : rows<StarLayer>()) ids["sky"].insert(l.key);
     ids["drop"] = {"relic", "salvage", "keelstone"};
     const Value &shop = all["shop"], &galaxy = all["galaxy"], &paths = all["attunements"];
     add("item", shop["items"]), add("material", shop["items"]), ids["material"].insert("scrap");

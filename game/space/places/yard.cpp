@@ -1,0 +1,78 @@
+// A dock beside a station, with a ship in it that is half built.
+#include "game/fx/contact.hpp"
+#include "game/fx/fx.hpp"
+#include "game/space/places/location.hpp"
+#include "game/space/ships/hulls.hpp"
+
+namespace {
+constexpr Color METAL = "#8a94a4", CRANE = "#e0b040";
+constexpr double AWAY = 110;          // from the station's edge
+constexpr double SIZE = 3;            // of the hull on its slip
+constexpr int FRONT = -6, TAIL = -46; // plated from here forward; ribs from there
+constexpr int LEFT = -62, RIGHT = 74, SIDE = 46;
+
+bool rib(int x) { return x < FRONT - 3 && x > TAIL && mod(FRONT - 5 - x, 6) < 2; }
+
+Canvas paint_dock(const int *k) {
+  const HullShape &ship = hull_shape("kestrel");
+  Color accent = darken(unpack(k[0]), .25);
+  auto in = [&](int x, int y) { return ship.holds(Vec2{x + .5, y + .5} / SIZE); };
+  Canvas c(160, 112, {80, 56});
+  for (int side : {-1, 1}) {
+    int y = side * SIDE, in = -side;
+    for (int x = LEFT + 4; x < RIGHT - 4; x += 12) // a truss that reaches in
+      c.line({x, y}, {x + 6, y + 12 * in}, darken(METAL, .3))
+        .line({x + 6, y + 12 * in}, {x + 12, y}, darken(METAL, .3));
+    c.rect(LEFT, y - 3, 136, 6, INK).rect(LEFT + 1, y - 2, 134, 4, darken(METAL, .15));
+    c.rect(LEFT + 1, y - 2, 134, 1, lighten(METAL, .2));
+  }
+  for (int x : {LEFT, RIGHT - 1}) c.rect(x, -49, 4, 98, INK).rect(x + 1, -48, 2, 96, darken(METAL, .25));
+  for (int y = -44; y < 44; y++)
+    for (int x = LEFT + 4; x < RIGHT - 1; x++) {
+      if (!in(x, y)) continue;
+      bool edge = !in(x - 1, y) || !in(x + 1, y) || !in(x, y - 1) || !in(x, y + 1), plated = x >= FRONT;
+      if (edge)
+        c.set_px(x, y, plated ? INK : darken(METAL, .55));
+      else if (plated)
+        c.set_px(x, y,
+          abs(y) <= 1 ? accent : darken(METAL, (x > FRONT && (x - FRONT) % 9 == 0 ? .2 : 0) + (y >= 2 ? .22 : 0)));
+      else if (abs(y) < 1)
+        c.set_px(x, y, darken(METAL, .1));
+      else if (rib(x))
+        c.set_px(x, y, darken(METAL, .2));
+      else if (rib(x + 1))
+        c.set_px(x, y, darken(METAL, .5));
+    }
+  return c;
+}
+
+void draw_yard(Draw &d, Vec2 to_station, Color accent, double t) {
+  Vec2 u = unit(to_station), side = Vec2{u.y, -u.x} * 3;
+  Vec2 from = u * min(61 / max(abs(u.x), .01), 48 / max(abs(u.y), .01));
+  d.poly({from + side, to_station + side, to_station - side, from - side}, darken(METAL, .35));
+  d.line(from + side, to_station + side, lighten(METAL, .1));
+  d.pic(sprite("dock", {pack(accent)}, paint_dock), {-80, -56});
+
+  double x = std::round(FRONT - 8 + 14 * std::sin(.25 * t)), hook = std::round(-34 + 4 * std::sin(.6 * t));
+  d.rect({x - 4, -52, 8, 8}, INK).rect({x - 3, -51, 6, 6}, CRANE);
+  d.rect({x, -45, 1, hook + 45}, INK).rect({x - 2, hook, 4, 3}, darken(CRANE, .3));
+
+  for (int i = 0; i < 4; i++) { // welders
+    if (mod(t * (1.3 + .37 * i) + .71 * i, 1) > .55) continue;
+    Vec2 at = round(Vec2{FRONT, (i - 1.5) * 11 + 3 * std::sin(.5 * t + i)});
+    double flicker = int(30 * t + 7 * i) % 3 ? 1 : .6;
+    d.disc(at, 5, {.6, .8, 1, .18 * flicker}).rect({at - Vec2{1, 1}, Vec2{2, 2}}, {1, 1, 1, flicker});
+    for (int s = 0; s < 3; s++)
+      d.rect({round(at + polar(2.1 * s + 9 * t + i, 2 + mod(20 * t + 3 * s, 6))), Vec2{1, 1}}, "#ffd070");
+  }
+  for (int y : {-48, 48})
+    for (int x : {LEFT, RIGHT}) d.rect({x - 1, y - 1, 3, 3}, int(1.5 * t) % 2 ? Color("#804010") : "#ffb040");
+}
+
+void add_yard(Location &to, const Value &degrees) {
+  Vec2 dir = polar(deg(degrees(0.)));
+  Color accent = to.accent();
+  fx(to, dir * (to.radius + AWAY), {}, [=](Pen &p, double t) { draw_yard(*p.d, -dir * AWAY, accent, t); });
+}
+const Rows<Dressing> here{{"yard", "station", add_yard, 2}};
+} // namespace
