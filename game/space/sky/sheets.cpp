@@ -32,12 +32,18 @@ Image seen(const std::string &system, const Value &document, Vec2 from, int fram
   screen::draw();
   return screen::picture();
 }
+Image half(const Image &i) { // each pixel is the middle of four, or dithered gas would show edges that it doesn't have
+  return paint(i.w / 2, i.h / 2, [&](int x, int y) {
+    Color a = mix(Color(i.get(2 * x, 2 * y)), Color(i.get(2 * x + 1, 2 * y + 1)), .5);
+    return mix(a, mix(Color(i.get(2 * x + 1, 2 * y)), Color(i.get(2 * x, 2 * y + 1)), .5), .5);
+  });
+}
 // Two beside each other, at half their size.
 Image pairs(const std::vector<Image> &all) {
   std::vector<Image> rows;
   for (size_t i = 0; i < all.size(); i++) {
     if (i % 2 == 0) rows.push_back(Image(1282, 360));
-    rows.back().blend(all[i].resize(640, 360), {0, 0, 640, 360}, {i % 2 ? 642. : 0., 0});
+    rows.back().blend(half(all[i]), {0, 0, 640, 360}, {i % 2 ? 642. : 0., 0});
   }
   return contact::column(rows);
 }
@@ -52,8 +58,8 @@ Image skies() {
     last = f.key;
     Value document = Value::dict({{"sky", f.key}});
     if (last == "dyad" || last == "comets")
-      document.set("stars", json(R"({"center": [3000, 900], "pair": [
-      {"radius": 200, "orbit": 400, "color": "#ffd070"}, {"radius": 140, "orbit": 2900, "color": "#8ac8ff"}]})"));
+      document.set("stars", json(R"({"center": [2600, 1500], "pair": [
+      {"radius": 200, "orbit": 900, "color": "#ffd070"}, {"radius": 140, "orbit": 1100, "color": "#8ac8ff"}]})"));
     all.push_back(seen(systems[n++ % systems.size()].first, document, {300, 200}));
   }
   return pairs(all);
@@ -67,11 +73,11 @@ Image suns() {
         format(R"({"sky": "%s", "locations": [{"id": "a", "pos": [500, 300], "radius": 40}], "stars": {"center": [0, 0],
         "single": {"name": "Evenlight", "radius": 230, "color": "#ffe0a0", "corona": "#ff9a5a"}}})",
           {sky})),
-      {380, 60}, 20));
+      {440, 60}, 20));
   all.push_back(seen("twofold",
     json(R"({"stars": {"center": [0, 0], "stream": true, "pair": [{"name": "One", "radius": 110, "orbit": 230},
       {"name": "Two", "radius": 150, "orbit": 260, "color": "#8ac8ff", "corona": "#6a9aff"}]}})"),
-    {0, -300}, 20));
+    {60, -620}, 20));
   return pairs(all);
 }
 

@@ -80,9 +80,9 @@ Color nebula_tint(int look, Color sky) {
 
 Canvas paint_nebula(const int *k) {
   const int look = k[0], seed = k[1], mid = NEBULA_SIDE / 2;
-  Color tint = unpack(k[2]), pale = lighten(tint, .45);
-  const Ramp ramp{{0, 0, 0, 0}, mix(SPACE, tint, .1), mix(SPACE, tint, .18), mix(SPACE, tint, .27),
-    mix(SPACE, lighten(tint, .2), .36), mix(SPACE, pale, .5)};
+  Color tint = unpack(k[2]);
+  const Ramp ramp{{0, 0, 0, 0}, fade(tint, .1), fade(tint, .18), fade(tint, .27), fade(lighten(tint, .2), .36),
+    fade(lighten(tint, .45), .5)};
   Rng dice(uint64_t(seed * 31 + look));
   Vec2 lane = polar(dice.real(0, TAU));
   double aside = dice.real(-.3, .3);
