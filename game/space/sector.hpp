@@ -12,6 +12,8 @@
 
 struct PlayerShip;
 
+constexpr double JUMP_EDGE = .9; // of a system's radius: from there on one can jump
+
 struct Sector : Node {
   Value system = GameState::system(); // its document
   double radius = 5200;               // of its edge; the middle is 0, 0

@@ -8,7 +8,6 @@
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 
-constexpr double JUMP_EDGE = .9; // of the system's radius
 constexpr double SENSOR = 1500, LOCKED_ON = .7 * SENSOR;
 constexpr double WELL = 700, STATION_WELL = 450, FIELD = 150, AHEAD = .15;
 constexpr int OVER_ALL = 5; // while it moves between the worlds

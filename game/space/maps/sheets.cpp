@@ -35,7 +35,7 @@ Image map_of(
 Image galaxy_sheet() {
   Image early = map_of("threshold", "galaxy_map");
   Value flags = GameState::flags;
-  Image whole = map_of("oldlight", "galaxy_map", [] {
+  Image whole = map_of("twofold", "galaxy_map", [] {
     int i = 0;
     for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
       GameState::flags.set(info("after", "known"), true);
@@ -45,6 +45,6 @@ Image galaxy_sheet() {
   GameState::flags = flags;
   return contact::column({early, whole});
 }
-Image system_sheet() { return contact::column({map_of("threshold", "system_map"), map_of("twofold", "system_map")}); }
+Image system_sheet() { return contact::column({map_of("threshold", "system_map"), map_of("dustreach", "system_map")}); }
 const Rows<Contact> here{{"galaxy_map", galaxy_sheet}, {"system_map", system_sheet}};
 } // namespace

@@ -1,7 +1,7 @@
 // The map of the star system: where its places lie, and the way to one of them.
-#include "game/fx/pix.hpp"
 #include "game/services/people.hpp"
 #include "game/space/maps/galaxy.hpp"
+#include "game/space/maps/glyphs.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
@@ -10,9 +10,14 @@
 namespace {
 constexpr double REACH = 300, CURVE = .62; // places far out draw together
 constexpr Vec2 MIDDLE{.38 * VIEW.x, .55 * VIEW.y};
-constexpr Color COURSE = "#7cf29a", PICKED = "#ffe08a";
+constexpr Color COURSE = "#7cf29a", PICKED = "#ffe08a", NAMES{.92, .95, 1, .92}, JUMP{.5, 1, .83, .5};
+constexpr Color BEACON[] = {"#7fffd4", "#bffff0"};
+constexpr Color LANES{.5, .95, .7, .45}, RUBBLE = "#b8a898", KNOWN = "#c8b0ff", UNKNOWN = "#9a9aae";
 
 struct SystemMap : Chart {
+  std::string lead; // the place that the story leads to; "" if it isn't here
+  std::vector<Rect> taken;
+
   SystemMap() {
     title = "System Map", key = "system_map", pick_accepts = true;
     keyboard = "Click a place to pick it.  Enter sets a course.  Tab: galaxy map.  M or Esc closes.";
@@ -33,9 +38,8 @@ struct SystemMap : Chart {
     return Chart::input(e);
   }
 
-  Vec2 on_map(Vec2 at) const {
-    return MIDDLE + unit(at) * (std::pow(clamp(at.length() / sector()->radius, 0, 1.5), CURVE) * REACH);
-  }
+  double scaled(double far) const { return std::pow(clamp(far / sector()->radius, 0, 1.5), CURVE) * REACH; }
+  Vec2 on_map(Vec2 at) const { return MIDDLE + unit(at) * scaled(at.length()); }
   Vec2 ship() const { return player_ship() ? player_ship()->pos : Vec2{}; }
   int km(const Location &l) const { return int(distance(l.pos, ship()) / 10); }
 
@@ -45,18 +49,19 @@ struct SystemMap : Chart {
     return all;
   }
   std::string first_pick() override {
+    Location *to = sector()->place(GameState::current_lead()("where", ""));
+    lead = to ? to->id() : "";
     if (Location *l = sector()->course.get()) return l->id();
-    const Location *near = nullptr;
-    for (Location *l : sector()->places) {
-      if (l->id() == GameState::current_lead()("where", "")) return l->id();
-      if (!near || distance(l->pos, ship()) < distance(near->pos, ship())) near = l;
-    }
-    return near ? near->id() : "";
+    if (to) return lead;
+    for (Location *l : sector()->places)
+      if (!to || distance(l->pos, ship()) < distance(to->pos, ship())) to = l;
+    return to ? to->id() : "";
   }
   void chosen(const std::string &id) override {
     const Location *l = sector()->place(id);
     name->text = l ? l->name() : GameState::system_info()("name", "");
     about->text = l ? format("%s\n\n%d km away.", {l->info("description", ""), km(*l)}) : "";
+    if (l && id == lead) about->text += format("\n\nLead: %s.", {GameState::current_lead()("short", "")});
   }
   void accept() override {
     Location *l = sector()->place(picked);
@@ -66,29 +71,99 @@ struct SystemMap : Chart {
     toast(format("Course set for %s, %d km.", {l->name(), km(*l)}));
   }
 
-  void draw_chart(Draw &d) override {
-    d.ring(MIDDLE, (on_map({.9 * sector()->radius, 0}) - MIDDLE).x, {.5, 1, .83, .3}, 2);
-    std::vector<Rect> taken{panel->in_view().grow(4)};
-    for (Location *l : sector()->places) taken.push_back(Rect{on_map(l->pos), {}}.grow(l->globe.shader ? 20 : 13));
-    for (Location *l : sector()->places) {
-      Vec2 at = on_map(l->pos);
-      d.ring(MIDDLE, distance(at, MIDDLE), fade(mix(l->color(), Color(), .5), .16));
-      if (l->globe.shader)
-        draw_globe(d, shrink(l->globe, 8), floor(at), 2);
-      else
-        d.rect(Rect{floor(at), {}}.grow(5), INK).rect(Rect{floor(at), {}}.grow(3), l->color());
-      if (l->id() == picked) d.box(Rect{floor(at), {}}.grow(24), PICKED, 2);
-      if (sector()->course == l) d.ring(at, 28, COURSE, 2);
-      double w = text_width(l->name()) + 6;
-      std::vector<Rect> tries;
-      for (Vec2 by : {Vec2{0, -34}, {0, 34}, {w / 2 + 26, 0}, {-w / 2 - 26, 0}, {0, -54}, {0, 54}})
-        tries.push_back(Rect{at + by, {}}.grow(11).moved({-w / 2 + 11, 0}));
-      for (Rect &r : tries) r.w = w;
-      Rect to = tries[place_label(tries, taken)];
-      d.text(l->name(), floor(to.at()), {.color = {.92, .95, 1, .92}, .outline = 4, .outline_color = INK});
+  // Near `at`, wherever it covers least.
+  void label(Draw &d, const std::string &text, Vec2 at, int size, Color c) {
+    double w = text_width(text, size) + 6, aside = w / 2 + 16, far = aside + 14;
+    std::vector<Rect> tries;
+    for (Vec2 by : {Vec2{0, -17}, {0, 28}, {aside, 6}, {-aside, 6}, {0, -28}, {0, 42}, {aside, 20}, {-aside, 20},
+           {aside, -8}, {-aside, -8}, {0, -40}, {0, 56}, {far, -22}, {-far, -22}, {far, 34}, {-far, 34}})
+      tries.push_back({at.x + by.x - w / 2, at.y + by.y - size, w, size + 3});
+    map::words(d, text, tries[place_label(tries, taken)].centre(), size, c);
+  }
+
+  void draw_ground(Draw &d) { // what lies under all that has a name
+    Rng dice(hash(GameState::current_system));
+    for (int i = 0; i < 220; i++) {
+      Vec2 at = polar(dice.real(0, TAU), std::pow(dice.real(), .7) * REACH * 1.15);
+      bool twinkles = (i + int(1.5 * t)) % 23 == 0;
+      map::dot(d, MIDDLE + at, {.8, .85, 1, dice.real(.08, .2) + .15 * twinkles});
     }
-    Vec2 me = floor(on_map(ship()));
-    d.rect(Rect{me, {}}.grow(5), INK).rect(Rect{me, {}}.grow(3), mod(t * 3, 2) < 1 ? COURSE : Color());
+    double edge = scaled(JUMP_EDGE * sector()->radius);
+    map::ring(d, MIDDLE, edge, JUMP);
+    map::ring(d, MIDDLE, edge + 4, fade(JUMP, .16));
+    Vec2 head = MIDDLE - Vec2{0, edge + 14};
+    map::words(d, "JUMP POINT", head, 10, fade(JUMP, .7));
+    taken.push_back(map::around(head, {70, 12}));
+
+    for (auto &[at, reach] : sector()->fields) {
+      Vec2 middle = on_map(at);
+      double r = max(at.length() > 1 ? distance(middle, on_map(at + unit(at) * reach)) : scaled(reach), 8);
+      Rng rocks(hash(int64_t(at.x), int64_t(at.y)));
+      for (int i = clamp(int(3 * r), 24, 90); i > 0; i--) {
+        Vec2 to = polar(rocks.real(0, TAU), std::sqrt(rocks.real()) * r);
+        bool big = rocks.chance(.2);
+        map::dot(d, middle + to, fade(RUBBLE, big ? .75 : .5), Vec2{1, 1} * (1 + big));
+      }
+    }
+    for (Location *l : sector()->places)
+      if (Vec2 at = on_map(l->pos); distance(at, MIDDLE) > 12 && among(l->kind(), "planet station moon"))
+        map::orbit(d, MIDDLE, at, fade(mix(l->color(), {}, .5), .5));
+    for (auto &[from, to] : sector()->lanes) {
+      Vec2 a = on_map(from), b = on_map(to);
+      int dots = int(distance(a, b) / 6);
+      for (int i = 0; i < dots; i += 2) map::dot(d, mix(a, b, double(i) / dots), LANES);
+    }
+  }
+
+  void draw_place(Draw &d, const Location &l) {
+    Vec2 at = on_map(l.pos);
+    int beat = map::beat(t);
+    bool planet = l.kind() == "planet";
+    double big = planet ? 8 : 0;
+    std::string look = l.info("look", "");
+    if (l.globe.shader) {
+      Material small = shrink(l.globe, planet ? 8 : 4);
+      turn_globe(small, l.info, t);
+      draw_globe(d, small, map::snap(at), map::PX);
+    } else if (l.world())
+      map::orb(d, at, planet ? 5 : 3, l.color());
+    else
+      map::glyph(d, at, l.kind() == "station" && !among(look, "ring") && !look.empty() ? "station_" + look : l.kind(),
+        l.color(), beat);
+    if (l.id() == picked) map::brackets(d, at, 16 + big + 2 * beat, PICKED);
+    if (sector()->course == &l) map::ring(d, at, 12 + big, COURSE);
+    if (l.id() == lead) {
+      map::ring(d, at, 22 + big + 2 * beat, GOLD);
+      label(d, "LEAD", at - Vec2{0, 26 + big}, 10, GOLD);
+    }
+    label(d, l.name(), at - Vec2{0, .75 * big}, FONT_SIZE, NAMES);
+  }
+
+  void draw_chart(Draw &d) override {
+    taken = {{0, 0, VIEW.x, 84}, panel->in_view().grow(4)}; // below the heading and the keys
+    draw_ground(d);
+    for (Location *l : sector()->places)
+      taken.push_back(map::around(on_map(l->pos), Vec2{1, 1} * (l->world() ? 54 : 26)));
+    Vec2 me = on_map(ship());
+    taken.push_back(map::around(me, {20, 20}));
+    for (const Sector::Found &f : sector()->found) taken.push_back(map::around(on_map(f.at), {10, 10}));
+
+    if (sector()->lanes.size()) map::blip(d, on_map(sector()->arrival), 2, BEACON[map::beat(t)]);
+    for (Location *l : sector()->places) draw_place(d, *l);
+    double late = 0;
+    for (const Sector::Found &f : sector()->found) {
+      Vec2 at = on_map(f.at);
+      Color c = f.known ? KNOWN : UNKNOWN;
+      double ping = std::floor(4 * mod(.8 * t + late, 1.)) / 4;
+      late += .37;
+      map::blip(d, at, 1, c);
+      for (int i = 0; i < 8; i++) map::dot(d, at + polar(i * TAU / 8, 4 + 8 * ping), fade(c, .7 * (1 - ping)));
+      label(d, f.known ? f.name : "?", at + Vec2{0, 6}, 10, {.8, .75, 1, .7});
+    }
+    if (const PlayerShip *p = player_ship()) {
+      map::arrow(d, me, p->turn, map::beat(t) ? Color() : COURSE);
+      label(d, "YOU", me, 10, fade({}, .8));
+    }
   }
 };
 
