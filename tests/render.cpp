@@ -1,5 +1,6 @@
 #include "engine/app.hpp"
 #include "engine/core/core.hpp"
+#include "engine/render/kept.hpp"
 #include <doctest/doctest.h>
 #include <thread>
 
@@ -203,6 +204,15 @@ TEST_CASE("pictures show what was drawn, in every window") {
         });
       },
       "wccg\n"},
+    {"a kept picture changes with its inputs",
+      [](Node &n) {
+        add(n, [kept = Kept(), which = 0](Draw &d) mutable { // red, then green
+          Material m = inputs;
+          m.set("list", {1, 0, 0, 0, 1, 0}, 3).set("one", Texture(stripes.crop({2, 0, 1, 1}))).set("which", which++);
+          d.pic(kept.show(m, {2, 1}), Vec2{1, 0});
+        });
+      },
+      ".gg.\n"},
     {"drawn coarsely, one pixel is four",
       [](Node &n) {
         add(n, block({0, 0, 3.2, 2}, "#00ff00"), [](Sketch &s) { s.coarse = 2; });

@@ -25,7 +25,8 @@ struct Sheet {
 struct Card {
   std::unordered_map<const Shader *, Program> programs;
   std::vector<Sheet> sheets;
-  GLuint corners = 0, order = 0, layout = 0, samplers[4] = {}, white = 0, seen = 0, to_window = 0, vertex_shader = 0;
+  GLuint corners = 0, order = 0, layout = 0, samplers[4] = {}, white = 0, seen = 0, easel = 0, to_window = 0,
+         vertex_shader = 0;
   size_t ordered = 0; // pieces that `order` has room for
 };
 Card gl;
@@ -234,6 +235,26 @@ void give_inputs(const Program &p, const Batch &b, const Material &common) {
     }
   }
 }
+
+void paint_kept(Texture::Data &t, const Material &common) {
+  float w = float(t.image.w), h = float(t.image.h);
+  GLuint picture = picture_of(&t);
+  t.stale = false;
+  const Program &p = program(*t.painter->shader);
+  if (!p.id) return;
+  if (!gl.easel) glGenFramebuffers(1, &gl.easel);
+  glBindFramebuffer(GL_FRAMEBUFFER, gl.easel);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
+  glViewport(0, 0, int(w), int(h));
+  glDisable(GL_SCISSOR_TEST);
+  glDisable(GL_BLEND);
+  const Vertex corners[] = {
+    {0, 0, 0, 0, {}, 0, 0, {}}, {w, 0, 1, 0, {}, 0, 0, {}}, {w, h, 1, 1, {}, 0, 0, {}}, {0, h, 0, 1, {}, 0, 0, {}}};
+  glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
+  glUseProgram(p.id);
+  give_inputs(p, {.material = &*t.painter}, Material(common).set("view", Vec2{w, h}).set("kept_", 1));
+  glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
+}
 } // namespace
 
 std::string card::open() {
@@ -283,10 +304,11 @@ void card::paint(const Batches &frame) {
       for (uint32_t k : {0, 1, 2, 0, 2, 3}) order.push_back(i * 4 + k);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, order.size() * 4, order.data(), GL_STATIC_DRAW);
   }
-  glBufferData(GL_ARRAY_BUFFER, frame.corners.size() * sizeof(Vertex), frame.corners.data(), GL_STREAM_DRAW);
-
   Material common;
   common.set("view", VIEW).set("time", now.real).set("px", camera() ? max(1, std::round(camera()->zoom)) : 1);
+  for (const Batch &b : frame.all)
+    if (b.tex && b.tex->painter && (b.tex->stale || b.tex->window != window)) paint_kept(*b.tex, common);
+  glBufferData(GL_ARRAY_BUFFER, frame.corners.size() * sizeof(Vertex), frame.corners.data(), GL_STREAM_DRAW);
   glViewport(0, 0, W, H);
   glEnable(GL_SCISSOR_TEST);
   glEnable(GL_BLEND);

@@ -10,6 +10,7 @@ uniform sampler2D tex, seen_;
 uniform vec4 tint_;
 uniform vec2 right_, down_, origin_; // from the view to the node
 uniform float coarse_;
+uniform bool kept_; // a picture is painted, whose colours are not multiplied by their alpha
 uniform vec2 seen_size_;
 vec2 uv, at, frag;
 vec4 color;
@@ -30,7 +31,7 @@ void main() {
   frag = gl_FragCoord.xy * coarse_;
   at = right_ * frag.x + down_ * frag.y + origin_;
   vec4 c = clamp(paint() * tint_, 0., 1.);
-  out_ = vec4(multiplied_ ? c.rgb : c.rgb * c.a, uv_.w > .5 ? 0. : c.a);
+  out_ = vec4(multiplied_ || kept_ ? c.rgb : c.rgb * c.a, uv_.w > .5 ? 0. : c.a);
 }
 )";
 

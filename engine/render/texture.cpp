@@ -1,4 +1,5 @@
 #include "engine/render/texture.hpp"
+#include "engine/render/kept.hpp"
 #include <mutex>
 
 namespace {
@@ -20,6 +21,18 @@ const Image &Texture::image() const {
 }
 int Texture::w() const { return image().w; }
 int Texture::h() const { return image().h; }
+
+const Texture &Kept::show(const Material &m, Vec2 size) {
+  if (!_tex || _tex.size() != size) _tex = Image(int(size.x), int(size.y));
+  auto same = [](const Material::Input &a, const Material::Input &b) {
+    return a.name == b.name && a.values == b.values && a.texture == b.texture;
+  };
+  std::optional<Material> &by = _tex.data->painter;
+  if (by && by->shader == m.shader && std::ranges::equal(by->inputs, m.inputs, same)) return _tex;
+  by = m;
+  _tex.data->stale = true;
+  return _tex;
+}
 
 Texture::Data::~Data() {
   if (!handle) return;

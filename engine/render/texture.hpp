@@ -1,12 +1,15 @@
 // What a Texture shares: its image, and its copy on the graphics card once it has been drawn.
 #pragma once
-#include "engine/render/image.hpp"
+#include "engine/render/draw.hpp"
+#include <optional>
 
 struct Texture::Data {
   const Image image;
   const Sampling how;
-  unsigned handle = 0; // the card's name for it; 0 until it is first drawn
-  unsigned window = 0; // which opening of the window that name belongs to
+  unsigned handle = 0;             // the card's name for it; 0 until it is first drawn
+  unsigned window = 0;             // which opening of the window that name belongs to
+  std::optional<Material> painter; // which the card paints it by, over the image
+  bool stale = true;               // and has yet to, or again
   Data(Image image, Sampling how) : image(std::move(image)), how(how) {}
   Data(const Data &) = delete;
   ~Data();

@@ -88,8 +88,9 @@ void draw_claw(const Pen &p, double angle, double r, double w) {
 void add_arm(Location &to, const Value &degrees) {
   double a = deg(degrees(0.)), r = to.radius, w = max(6, .22 * r);
   Node &shaft = fx(to, {}, {.z = -1}, [=](Pen &p, double) { draw_shaft(p, polar(a), r, w); });
+  Node &claw = fx(to, {}, {.z = 1}, [=](Pen &p, double) { draw_claw(p, a, r, w); });
   shaft.behind = true;
-  shaft.redraw = fx(to, {}, {.z = 1}, [=](Pen &p, double) { draw_claw(p, a, r, w); }).redraw = ONCE;
+  shaft.redraw = claw.redraw = ONCE;
 }
 
 // --- A world of clear ice: one sees the sky through it, upside down
@@ -154,7 +155,7 @@ vec4 whirl() {
     float off = abs(d.x - 10. * (vnoise(vec2(d.y / 6., .5 * P)) - .5) - 6. * sin(d.y / 17.)) - 6. * (1. - tall);
     if (off < 2.) return slot(off < -3. ? 7 : off < 0. ? 6 : 5);
   }
-  return hash2(cell + P) > .995 ? slot(7) : slot(clamp(level(5. * v), 1, 5));
+  return hash2(cell + P) > .995 ? slot(7) : slot(min(level(5. * v), 5));
 }
 
 vec4 gash() {

@@ -1,12 +1,10 @@
 #include "game/space/places/globe.hpp"
-#include "engine/core/files.hpp"
-#include "game/fx/contact.hpp"
 #include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
 
 namespace {
 constexpr int COLUMNS = 8, SHADES = 6;
-constexpr double TICKS = 4; // a second: worlds turn in visible steps
+constexpr double TICKS = 4, BEATS = 12; // a second: worlds turn in visible steps; what is lively
 constexpr Color NIGHT = "#05050c";
 
 const char *FRAME =
@@ -127,6 +125,7 @@ Material make_globe(const Value &info, double radius) {
   for (const Feature *f : features_of(style, info)) {
     if (f->set) f->set(globe, info);
     if (f->still) globe.set("still", 1);
+    if (f->lively) globe.set("lively", 1);
   }
   size_to(globe, std::round(radius), style.air);
   turn_globe(globe, info, 0);
@@ -138,6 +137,7 @@ void turn_globe(Material &globe, const Value &info, double t) {
   if (!globe.num("still")) globe.set("spin", std::floor(t * TICKS * rate) / r);
   globe.set("cloud_spin", 1.5 * tick / r).set("pulse", .5 * (2 - abs(2 - int(mod(tick, 4)))));
   globe.set("twinkle", mod(tick, 16)).set("flash_t", mod(tick, 1e5));
+  if (globe.num("lively")) globe.set("beat", std::floor(t * BEATS)); // so that it is painted anew
 }
 
 Vec2 globe_size(const Material &globe) {
@@ -160,45 +160,3 @@ Material fit(Material globe, double side) {
   double air = min(globe.num("atmo"), 1), wide = max(max(globe.num("reach"), globe.num("tall")), 1);
   return shrink(globe, std::floor((side / 2 - air - 2) / wide));
 }
-
-// Rows of worlds with their names; a record's "shown" is a name of its own.
-static Image gallery(const std::vector<Value> &worlds, double radius, Vec2 sun = {-.821, -.570}) {
-  constexpr double ROW = 24;
-  double side = 2 * radius + ROW;
-  int across = int(VIEW.x / side), down = max(1, int(VIEW.y / (side + ROW)));
-  std::vector<Image> all;
-  for (size_t first = 0; first < worlds.size(); first += size_t(across * down)) {
-    size_t n = min(worlds.size() - first, size_t(across * down));
-    all.push_back(contact::drawing(
-      {VIEW.x, (side + ROW) * std::ceil(double(n) / across)}, 1,
-      [&](Draw &d) {
-        for (size_t i = 0; i < n; i++) {
-          const Value &info = worlds[first + i];
-          Vec2 at{side * (double(i % size_t(across)) + .5), (side + ROW) * double(i / size_t(across)) + side / 2};
-          Material globe = make_globe(info, radius);
-          if (globe.num("reach") > 1 || globe.num("tall") > 1) globe = fit(globe, side);
-          draw_globe(d, globe.set("sun_dir", sun), at);
-          d.text(
-            info("shown", info("name", "")), at + Vec2{-side / 2, side / 2}, {.align = Ink::CENTRE, .width = side});
-        }
-      },
-      "#06070e"));
-  }
-  return contact::column(all);
-}
-
-static Image sheet() {
-  std::vector<Value> styles, features, worlds;
-  for (const GlobeStyle &s : rows<GlobeStyle>())
-    styles.push_back(Value::dict({{"id", s.key}, {"name", s.key}, {"look", s.key}}));
-  for (const Feature &f : rows<Feature>()) {
-    Value info = Value::dict({{"id", f.key}, {"name", f.key}, {"look", "barren"}, {"color", "#8a7a6a"}});
-    features.push_back(info.set(f.key, std::string_view(f.key) == "egg" ? Value::list({1.4, 30.}) : Value(1)));
-  }
-  for (const std::string &file : files::list("data/systems", ".json"))
-    for (auto &[_, place] : GameState::system(file.substr(0, file.rfind('.')))["locations"].items())
-      if (among(place("kind", "planet"), "planet moon")) worlds.push_back(place);
-  return contact::column(
-    {gallery(styles, 80), gallery(styles, 80, {.9, .43}), gallery(features, 80), gallery(worlds, 140)});
-}
-static const Rows<Contact> sheets{{"globes", sheet}};

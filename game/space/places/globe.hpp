@@ -35,6 +35,7 @@ struct Feature {
   const char *needs = "";                                    // inputs and functions of its own
   void (*set)(Material &globe, const Value &info) = nullptr; // what its inputs hold
   bool still = false;                                        // such a world doesn't turn
+  bool lively = false;                                       // it moves by `time`, more often than worlds turn
   // Of worlds that are no balls. `shape` runs for each pixel: it may move `d`, and set `bool solid` and `airy` (is
   // there ground, is there air round it) and `vec4 front` (what hides all that). `form` may then turn n and t, and
   // change lum.

@@ -49,13 +49,16 @@ static const Rows<Feature> here{
   else if (k > .86 && lum > 0.)
     c = 1.2 * c + .03;
 )glsl"},
-  {.key = "heartbeat", .order = 13, .pass = R"glsl(
+  {.key = "heartbeat",
+    .order = 13,
+    .pass = R"glsl(
   float h = fract(.8 * time), thump = exp(-14. * h) + (h >= .2 ? .7 * exp(-14. * (h - .2)) : 0.);
   float a = away(normalize(vec3(-.2, .15, 1)));
   c *= 1. + .3 * thump * (1. - a / 3.2);
   if (abs(a - 2.6 * h) < .05 && h < .8) c = mix(c, vec3(1, .35, .3) * max(lum + .4, .3), .35 * (1. - h));
   if (a < .12) c = mix(c, vec3(1, .3, .25), min(.4 + .5 * thump, 1.));
-)glsl"},
+)glsl",
+    .lively = true},
   {.key = "caldera",
     .order = 15,
     .pass = R"glsl(

@@ -1,6 +1,6 @@
 // A place in a star system: what one can hail, and land on. Its record in the system's file says all about it.
 #pragma once
-#include "engine/render/draw.hpp"
+#include "engine/render/kept.hpp"
 #include "game/services/game_state.hpp"
 
 struct Location : Node {
@@ -19,6 +19,9 @@ struct Location : Node {
   void enter() override;
   void frame(double dt) override;
   void draw(Draw &d) override;
+
+private:
+  Kept _picture; // of the globe
 };
 void draw_name(Draw &d, const Location &of); // below it or above, in its own pixels
 

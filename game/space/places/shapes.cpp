@@ -71,7 +71,7 @@ float broken_edge() { // how far it is, in this direction
   vec3 face = length(d) < .3 * radius ? vec3(0, 0, 1) : normalize(vec3(lean * cos(a), lean * sin(a), 1));
   lum = mix(lum, dot(face, L), .75);
 )glsl"},
-  {.key = "tumble", .order = .2, .still = true, .form = R"glsl(
+  {.key = "tumble", .order = .2, .still = true, .lively = true, .form = R"glsl(
   float a = .12 * time;
   t.yz = vec2(cos(a) * t.y - sin(a) * t.z, sin(a) * t.y + cos(a) * t.z);
 )glsl"},
@@ -195,6 +195,7 @@ bool in_skull(vec2 u) {
   {.key = "islands", // they float, and there is no globe
     .order = .3,
     .set = [](Material &globe, const Value &) { reach(globe, 1.35, 1.5); },
+    .lively = true,
     .shape = R"glsl(
   solid = airy = false;
   for (float i = 0.; i < 8.; i++) {

@@ -70,7 +70,9 @@ float horse(vec2 u) { // below 0 within its lines
   else if (off < .1 && dot(q, L * vec3(1, -1, 1)) < 0.)
     c *= .65;
 )glsl"},
-  {.key = "gears", .order = 10, .pass = R"glsl(
+  {.key = "gears",
+    .order = 10,
+    .pass = R"glsl(
   for (float i = 0.; i < 3.; i++) {
     vec3 k = normalize(vec3(hash2(vec2(i, seed + 40.)) - .5, 1.2 * (hash2(vec2(i, seed + 41.)) - .5), .9));
     if (i == 1.) k = normalize(vec3(-k.x, k.y, -.6));
@@ -86,7 +88,8 @@ float horse(vec2 u) { // below 0 within its lines
     else if (r < 1.2)
       c *= .6;
   }
-)glsl"},
+)glsl",
+    .lively = true},
   {.key = "teeth", .order = 12, .pass = R"glsl(
   vec3 axis = normalize(vec3(.2, 1, .1)), east = normalize(cross(axis, vec3(0, 0, 1)));
   float lat = asin(clamp(dot(p, axis), -1., 1.)), lon = atan(dot(p, cross(axis, east)), dot(p, east));
