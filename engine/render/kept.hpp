@@ -5,6 +5,7 @@
 
 struct Kept {
   const Texture &show(const Material &m, Vec2 size);
+  explicit operator bool() const { return bool(_tex); } // it has been shown
 
 private:
   Texture _tex;

@@ -12,6 +12,7 @@ struct Companion : Node {
   Value how;
   double radius = 0;
   Material globe;
+  Kept picture;
 
   void enter() override {
     radius = how("radius", .35 * of->radius);
@@ -26,13 +27,12 @@ struct Companion : Node {
     z = std::sin(a) < 0 ? -1 : 1;
     globe.set("spin", std::floor(4 * of->t) / max(globe_size(globe).x, 1));
     if (!of->globe.shader) return;
-    Vec2 at = of->info("pos", Vec2()), sun = GameState::system()["stars"]("center", at);
-    Vec2 shadow = pos - (distance(at, sun) > of->radius ? unit(sun - at) : Vec2{-.821, -.570}) * (.12 * far);
+    Vec2 shadow = pos - sunward(of->pos, of->radius) * (.12 * far);
     bool falls = z > 0 && shadow.length() < of->radius + radius;
     of->globe.set(
       "eclipse", falls ? std::round(shadow.x) : 0, falls ? std::round(shadow.y) : 0, falls ? .9 * radius : 0);
   }
-  void draw(Draw &d) override { draw_globe(d, globe); }
+  void draw(Draw &d) override { show_globe(d, *this, picture, globe); }
 };
 void add_companion(Location &to, const Value &how) {
   to.add<Companion>([&](Companion &c) { c.of = &to, c.how = how; });
@@ -120,12 +120,11 @@ struct NameTag : Node {
 };
 void add_lens(Location &to, const Value &) {
   double r = std::round(to.radius);
-  Vec2 sun = GameState::system()["stars"]("center", to.pos);
   to.globe = {};
   to.add<Lens>([&](Lens &l) {
     l.reads_screen = true;
     l.ice.set("radius", r).set("quad", Vec2{2 * r + 4, 2 * r + 4});
-    l.ice.set("sun_dir", distance(sun, to.pos) > to.radius ? unit(sun - to.pos) : Vec2{-.821, -.570});
+    l.ice.set("sun_dir", sunward(to.pos, to.radius));
   });
   to.add<NameTag>([&](NameTag &n) { n.of = &to, n.z = 1; });
 }

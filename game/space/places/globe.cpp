@@ -115,12 +115,16 @@ const GlobeStyle &globe_style(const Value &info) {
   return s ? *s : *row<GlobeStyle>("rocky");
 }
 
+Vec2 sunward(Vec2 at, double radius) {
+  Vec2 sun = GameState::system()["stars"]("center", at);
+  return distance(at, sun) > radius ? unit(sun - at) : Vec2{-.821, -.570};
+}
+
 Material make_globe(const Value &info, double radius) {
   const GlobeStyle &style = globe_style(info);
   Material globe(globe_shader(style, info));
   globe.set("seed", hash(info("id", "")) % 1000 * .037).set("palette", palette(style, info));
-  Vec2 at = info("pos", Vec2()), sun = GameState::system()["stars"]("center", at);
-  globe.set("sun_dir", distance(at, sun) > radius ? unit(sun - at) : Vec2{-.821, -.570});
+  globe.set("sun_dir", sunward(info("pos", Vec2()), radius));
   globe.set("accent", info("accent", Color("#e0ff5a")));
   for (const Feature *f : features_of(style, info)) {
     if (f->set) f->set(globe, info);
@@ -149,6 +153,14 @@ Vec2 globe_size(const Material &globe) {
 void draw_globe(Draw &d, const Material &globe, Vec2 middle, double size, Color tint) {
   Vec2 all = globe_size(globe) * size;
   d.shaded({middle - all / 2, all}, globe, tint);
+}
+
+void show_globe(Draw &d, const Node &of, Kept &picture, const Material &globe) {
+  bool first = !picture;
+  const Texture &t = picture.show(globe, globe_size(globe));
+  d.pic(t, -t.size() / 2);
+  // Wherever the world is, its shader is compiled while the view is still dark: later, that would be a stumble.
+  if (first && camera()) d.pic(t, {of.to_local(camera()->centre()), {1, 1}});
 }
 
 Material shrink(Material globe, double radius) {

@@ -1,7 +1,7 @@
 // Worlds as seen from space: a lit globe in whole pixels, turning in steps. Each world has a shader of its own, made of
 // a frame that all share, of the text of its one style, and of those of the features that its record names.
 #pragma once
-#include "engine/render/draw.hpp"
+#include "engine/render/kept.hpp"
 #include "game/services/game_state.hpp"
 
 // The ground. Its text is the body of a function that sees
@@ -43,9 +43,11 @@ struct Feature {
 };
 
 const GlobeStyle &globe_style(const Value &info); // by "look", then by id; a moon's or a rocky one's otherwise
+Vec2 sunward(Vec2 at, double radius); // where the light of a body comes from: its system's sun, or the upper left
 Material make_globe(const Value &info, double radius);
 Vec2 globe_size(const Material &globe); // of the rectangle that it is drawn in
 void draw_globe(Draw &d, const Material &globe, Vec2 middle = {}, double size = 1, Color tint = {});
+void show_globe(Draw &d, const Node &of, Kept &picture, const Material &globe); // the same in space, in its middle
 void turn_globe(Material &globe, const Value &info, double t); // to where it stands after so many seconds
 // A small copy for maps and windows: {radius 8, air at most 1}. It keeps its light, its colours and its features.
 Material shrink(Material globe, double radius);

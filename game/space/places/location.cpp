@@ -2,7 +2,6 @@
 #include "game/space/places/globe.hpp"
 #include "game/space/sector.hpp"
 
-constexpr double DARK = .1; // seconds after arriving, in which nobody sees that shaders are compiled
 constexpr double NAME_BELOW = 14, NAME_ABOVE = 34, NAME_WIDTH = 300; // from the body's edge to the text
 
 void Location::enter() {
@@ -20,11 +19,7 @@ void Location::frame(double dt) {
 }
 
 void Location::draw(Draw &d) {
-  if (globe.shader) {
-    const Texture &picture = _picture.show(globe, globe_size(globe));
-    d.pic(picture, -picture.size() / 2);
-    if (t < DARK && camera()) d.pic(picture, {to_local(camera()->centre()), {1, 1}}); // or the view would stumble later
-  }
+  if (globe.shader) show_globe(d, *this, _picture, globe);
   if (!info("lens", false)) draw_name(d, *this); // or one would see it upside down in there
 }
 
