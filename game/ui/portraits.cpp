@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
 #include "game/fx/pix.hpp"
+#include "game/space/places/structure.hpp"
 #include "game/ui/icons.hpp"
 
 namespace UI_ART {
@@ -59,29 +60,6 @@ void swirl(Canvas &c, Color accent) { // a rift
   c.disc(20, 20, 2, "#fff4d6").set_px(20, 20, Color());
 }
 
-// A ring about its tower, seen from a little above; of a wreck half of it is gone and no window is lit.
-void station(Canvas &c, Color color, Color accent, int seed, bool wreck) {
-  Ramp hull = hue_ramp(mix(color, Color("#8a90a0"), wreck ? .7 : .35));
-  auto ring = [&](bool near) {
-    over_sky(c, [&](Vec2 p, int x, int y) -> Rgba {
-      Vec2 d = p / Vec2{17, 6.5};
-      double far = d.length(), turn = angle(d);
-      if ((p.y > 0) != near || far > 1 || far < .72 || (wreck && turn > .3 && turn < 1.7 + PIX::noise(x, y, seed) * .4))
-        return {};
-      if (!wreck && far > .8 && far < .93 && x % 3 == 0) return to8(near ? lighten(accent, .3) : darken(accent, .4));
-      return hull[far > .9 ? near ? 1 : 3 : near ? 3 : 1];
-    });
-  };
-  ring(false);
-  c.rect(18, 5, 5, 30, tone(hull, .55, .4)).rect(16, 14, 9, 12, tone(hull, .6, .4)).rect(16, 14, 9, 1, hull[4]);
-  c.rect(20, wreck ? 4 : 1, 1, wreck ? 1 : 4, hull[2]).rect(19, 35, 3, 2, hull[1]);
-  for (int y = 7; y < 34; y += 3)
-    for (int x : {19, 21})
-      c.set_px(x, y, wreck ? Color("#0a0c14") : PIX::noise(x, y, seed) > .3 ? lighten(accent, .4) : darken(accent, .5));
-  if (!wreck) c.set_px(20, 0, Color("#ff6a5a"));
-  ring(true);
-}
-
 void keeper(Canvas &c, const Look &look, const std::string &service, bool eyes_shut) {
   constexpr struct {
     const char *service;
@@ -127,11 +105,12 @@ Texture portrait(const Value &place, const Look *who, bool eyes_shut) {
   std::string kind = place("kind", "planet"), look = place("look", "");
   Color color = place("color", Color("#8aa0c8")), accent = place("accent", place["color"] ? color : "#c8e0ff");
   int seed = seed_of(place);
+  Texture built = kind == "station" || kind == "wreck" ? structure_picture(place, SIDE / 2 - 4) : Texture();
   return PIX::cached(format("ui|portrait|%s|%s|%s|%s|%d", {kind, look, hex(color), hex(accent), seed}), [&] {
     Canvas c(SIDE, SIDE);
     sky(c, seed);
-    if (kind == "station" || kind == "wreck")
-      station(c, color, accent, seed, kind == "wreck");
+    if (built)
+      c.put(Canvas(built.image()), 0, 0);
     else if (kind == "anomaly" || look == "rift")
       swirl(c, accent);
     else

@@ -5,6 +5,8 @@ using enum Stuff;
 
 namespace {
 constexpr Px SKIN{HULL}, FRAME{METAL};
+constexpr double SMALL = 50; // in portraits a rim of its full width would fill the ring
+double slim(double radius) { return min(radius / SMALL, 1); }
 
 void lamp(Draw &d, Vec2 at, int r, Color c) { d.pic(PIX::orb(r, c), round(at) - Vec2{r + 1, r + 1}); }
 void beacon(Draw &d, const Location &of, double turn) {
@@ -31,7 +33,7 @@ Px pod(const Arm &s, double R, int i) { // a dock at the end of each spoke
 Px ring(Vec2 q, const Plan &p) {
   constexpr int SPOKES[] = {4, 3, 6, 4};
   int spokes = SPOKES[p.variant % 4];
-  double R = p.r, r = q.length(), hub = .28 * R;
+  double R = p.r, r = q.length(), hub = .28 * R, rim = 6.5 * slim(R), spoke = 3.5 * slim(R);
   if (r < hub) {
     if (r < .1 * R) return {LAMP};
     return dome(HULL, q / hub, abs(mod(around(q, 8), 1) - .5) < .08 ? -1 : 0);
@@ -39,17 +41,17 @@ Px ring(Vec2 q, const Plan &p) {
   for (int i = 0; i < spokes; i++) {
     Arm s = arm(q, i * TAU / spokes);
     if (Px dock = pod(s, R, i)) return dock;
-    if (s.along > hub - 2 && s.along < .76 * R && abs(s.across) < 3.5) return tube(METAL, s.side, s.across / 3.5);
+    if (s.along > hub - 2 && s.along < .76 * R && abs(s.across) < spoke) return tube(METAL, s.side, s.across / spoke);
   }
-  if (double off = r - .78 * R; abs(off) < 6.5) { // the rim: 16 sections, and two rows of windows
+  if (double off = r - .78 * R; abs(off) < rim) { // the rim: 16 sections, and two rows of windows
     double joint = mod(around(q, 16), 1), cell = around(q, 64) + 64;
-    if (joint < .07 || joint > .93) return tube(ACCENT, q / r, off / 6.5);
-    if (abs(abs(off) - 2) < .9) {
+    if (joint < .07 || joint > .93) return tube(ACCENT, q / r, off / rim);
+    if (abs(abs(off) - 2) < .9 && R >= SMALL) {
       if (mod(cell, 1) >= .45) return {METAL, -2};
       int h = (7 * int(cell) + (off > 0 ? 3 : 0)) % 13;
       return {h == 0 ? DARK : h < 4 ? WARM : LAMP};
     }
-    return tube(HULL, q / r, off / 6.5, abs(off) < .5 ? -1 : 0);
+    return tube(HULL, q / r, off / rim, abs(off) < .5 ? -1 : 0);
   }
   if (double off = r - .52 * R; p.variant % 3 == 1 && abs(off) < 3.5) { // a second one inside
     double cell = around(q, 40) + 40;
@@ -93,7 +95,7 @@ Px mast(Vec2 q, double R) {
 }
 
 Px derelict(Vec2 q, const Plan &p) {
-  double R = p.r, r = q.length(), a = mod(angle(q), TAU), hub = .28 * R;
+  double R = p.r, r = q.length(), a = mod(angle(q), TAU), hub = .28 * R, rim = 5 * slim(R), spoke = 3.5 * slim(R);
   if (Vec2 k = (q - Vec2{-.15 * R, -.12 * R}) / (.16 * R); k.length() < 1)
     return k.length() > .8 ? Px{METAL, 0, k * .7, .6} : k.length() < .18 ? Px{METAL, 1} : Px{METAL, -1, k * -.5, .8};
   if (Px m = mast(q, R)) return m;
@@ -110,13 +112,13 @@ Px derelict(Vec2 q, const Plan &p) {
       return s.out(box);
     }
     bool torn = i == 3 && s.along > .45 * R && s.along < .55 * R;
-    if (s.along > hub - 2 && s.along < .76 * R && abs(s.across) < 3.5 && !torn)
-      return tube(METAL, s.side, s.across / 3.5);
+    if (s.along > hub - 2 && s.along < .76 * R && abs(s.across) < spoke && !torn)
+      return tube(METAL, s.side, s.across / spoke);
   }
   double off = r - .78 * R;
-  if (abs(off) >= 5 || (a > 2.2 && a < 2.9) || (a > 5 && a < 5.3)) return {};
+  if (abs(off) >= rim || (a > 2.2 && a < 2.9) || (a > 5 && a < 5.3)) return {};
   if (abs(off) < 1 && mod(around(q, 48), 1) < .4) return {DARK};
-  return tube(HULL, q / r, off / 5, -1);
+  return tube(HULL, q / r, off / rim, -1);
 }
 void derelict_lights(Draw &d, const Location &of, double turn) {
   if (int(of.t * 7) % 11 == 0) lamp(d, {.25 * of.radius, 0}, 1, "#ffd27a");

@@ -312,7 +312,7 @@ Canvas shattered(const int *k) {
     c.dot(at, ROCK[dark ? 2 : 3]);
     if (large) c.dot(at + Vec2{1, 0}, ROCK[1]).dot(at + Vec2{0, 1}, ROCK[1]);
   }
-  sink(c.image, .2, .92);
+  sink(c.image, .35, .92); // pale rock would outshine ships
   return c;
 }
 

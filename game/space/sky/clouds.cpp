@@ -170,7 +170,7 @@ void draw_fire(Draw &d, const Sky &sky, Vec2) {
     d.pic(t, round(Vec2{x, y}), fade({}, .3));
 }
 
-const Rows<FarSky> here{{"riftlight", riftlight, 1, 2, {0, -60}}, {"ymir", mist, .8},
+const Rows<FarSky> here{{"riftlight", riftlight, 3, 2, {0, -60}}, {"ymir", mist, .8},
   {"river", river, .55, 1, {0, 150}}, {"oldlight", old_light}, {"tides", tides, .8},
   {.key = "fire", .draw = draw_fire}};
 } // namespace

@@ -5,7 +5,7 @@ static const char *GAS = R"glsl(
 uniform vec2 cam, seed;
 uniform vec3 tint_a, tint_b, base;
 uniform float strength, warp;
-float gas(vec2 p, int octaves) { return fbm(p, octaves, .5, vec2(17.3, 9.1)); }
+float gas(vec2 p, int octaves) { return fbm(p, octaves, .5, vec2(17.3, 9.1)) / (1. - exp2(-float(octaves))) * .97; }
 vec4 paint() {
   vec2 cell = floor(frag / 2.), p = cell / 650. + cam / 13. + seed;
   float t = .004 * time;

@@ -77,7 +77,7 @@ Image suns() {
   all.push_back(seen("twofold",
     json(R"({"stars": {"center": [0, 0], "stream": true, "pair": [{"name": "One", "radius": 110, "orbit": 230},
       {"name": "Two", "radius": 150, "orbit": 260, "color": "#8ac8ff", "corona": "#6a9aff"}]}})"),
-    {60, -620}, 20));
+    {0, 0}, 20));
   return pairs(all);
 }
 

@@ -98,6 +98,7 @@ Canvas paint_nebula(const int *k) {
     far = max(far + .5 * wave(.6 * x, .6 * y + 700, 5, 120), 0);
     if (far >= 1) return {};
     double wx = x + 45 * wave(x, y, 5, 130), wy = y + 45 * wave(x + 300, y, 5, 130), thick = 1 - far * far;
+    thick *= clamp((1 - max(abs(q.x), abs(q.y)) / mid) * 5, 0, 1); // nothing is cut off at the picture's edge
     double body = clamp(1.5 * cloud(wx, wy, 77 + look * 13 + seed, 90, 5) - .25, 0, 1), v = body * thick * 2.1 - .5;
     v += ridge(cloud(wx, wy, seed + 9, 110, 5), 26) * thick * .55 * clamp(1.4 - 1.2 * body, 0, 1);
     if (has_lane) {
