@@ -91,22 +91,30 @@ TEST_CASE("a lost ship is towed to the last port, for a fifth of the money and a
   CHECK(player_ship()->hull() == player_ship()->stats.hull);
 }
 
-TEST_CASE("the split drive spools, outruns the ship and drops before a world; near one it won't spool") {
-  InSpace s(R"({"locations": [{"id": "far", "name": "Far", "kind": "planet", "pos": [4000, 0], "radius": 100}]})");
-  s.app.press("split_drive");
-  s.app.run(1.5);
-  CHECK(s.ship->split == PlayerShip::SPOOLING);
-  s.app.run(1);
-  CHECK(s.ship->split == PlayerShip::CRUISING);
-  CHECK(s.ship->velocity.length() > 1.5 * s.ship->stats.max_speed);
-  s.app.run(3);
-  CHECK(s.ship->split == PlayerShip::OFF);
-  CHECK(s.said.back() == "Dropping out of split: Far ahead.");
-  CHECK(s.ship->pos.x > 2700);
-  s.place({3500, 0});
-  s.app.press("split_drive");
-  CHECK(s.ship->split == PlayerShip::OFF);
-  CHECK(s.said.back() == "Too deep in Far's gravity well to split. Fly clear first.");
+TEST_CASE("the split drive spools, outruns the ship and drops before a world or a sun; near one it won't spool") {
+  struct {
+    const char *system, *drops, *blocked;
+  } cases[] = {{R"({"locations": [{"id": "far", "name": "Far", "kind": "planet", "pos": [4000, 0], "radius": 100}]})",
+                 "Dropping out of split: Far ahead.", "Too deep in Far's gravity well to split. Fly clear first."},
+    {R"({"stars": {"center": [4000, 0], "single": {"radius": 220}}})", "Solar gravity pulled you out of split.",
+      "Too close to the sun to split."}};
+  for (auto &c : cases) {
+    InSpace s(c.system);
+    s.app.press("split_drive");
+    s.app.run(1.5);
+    CHECK(s.ship->split == PlayerShip::SPOOLING);
+    s.app.run(1);
+    CHECK(s.ship->split == PlayerShip::CRUISING);
+    CHECK(s.ship->velocity.length() > 1.5 * s.ship->stats.max_speed);
+    s.app.run(3);
+    CHECK(s.ship->split == PlayerShip::OFF);
+    CHECK(s.said.back() == c.drops);
+    CHECK(s.ship->pos.x > 2700);
+    s.place({3500, 0});
+    s.app.press("split_drive");
+    CHECK(s.ship->split == PlayerShip::OFF);
+    CHECK(s.said.back() == c.blocked);
+  }
 }
 
 TEST_CASE("each engine flies in its own way") {

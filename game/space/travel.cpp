@@ -7,10 +7,12 @@
 #include "game/fx/shake.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
+#include "game/space/sky/star.hpp"
 
 constexpr double SENSOR = 1500, LOCKED_ON = .7 * SENSOR;
 constexpr double WELL = 700, STATION_WELL = 450, FIELD = 150, AHEAD = .15;
-constexpr int OVER_ALL = 5; // while it moves between the worlds
+constexpr double SUN_WELL = 3; // radii
+constexpr int OVER_ALL = 5;    // while it moves between the worlds
 constexpr Color RIFT = "#7fffd4", PALE = "#bffff0", FLASH = "#d8fff4";
 
 static double well(const Location &l) { return l.radius + (l.kind() == "station" ? STATION_WELL : WELL); }
@@ -29,6 +31,8 @@ std::string Sector::split_blocked() const {
   for (Location *l : places)
     if (distance(l->pos, at) < well(*l))
       return format("Too deep in %s's gravity well to split. Fly clear first.", {l->info("name", "the planet")});
+  for (Star *s : stars)
+    if (distance(s->pos, at) < SUN_WELL * s->radius) return "Too close to the sun to split.";
   if (hostile(LOCKED_ON)) return "Hostiles too close: the split drive won't spool with weapons locked on.";
   return "";
 }
@@ -39,6 +43,8 @@ void Sector::split_checks() {
   auto enters = [&](Vec2 at, double reach) { return distance(soon, at) < reach && dot(p.velocity, at - p.pos) > 0; };
   for (Location *l : places)
     if (enters(l->pos, well(*l))) return p.drop_split(format("Dropping out of split: %s ahead.", {l->name()}));
+  for (Star *s : stars)
+    if (enters(s->pos, SUN_WELL * s->radius)) return p.drop_split("Solar gravity pulled you out of split.");
   for (auto &[at, reach] : fields)
     if (enters(at, reach + FIELD)) return p.drop_split("Asteroid field ahead. Dropped out of split.");
   if (SpaceBody *b = hostile(SENSOR))
