@@ -101,22 +101,41 @@ TEST_CASE("the galaxy's map says why one can't jump, and then doesn't") {
   }
 }
 
-TEST_CASE("with the whole galaxy known no word on its map covers another, a star, or what the panel says") {
+// No word on a map covers another, or any of these.
+static void check_words(App &app, std::vector<Rect> taken) {
+  app.steps(1);
+  for (const Drawn &d : app.drawn()) {
+    if (d.kind != Drawn::TEXT || d.plane != Plane::MAPS) continue;
+    CAPTURE(d.text);
+    Rect r = d.bounds.grow(-2); // without its outline
+    for (const Rect &t : taken) CHECK(!r.meets(t));
+    taken.push_back(r);
+  }
+}
+
+TEST_CASE("with the whole galaxy known no word on its map covers another, or a star") {
   AtEdge s;
   for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
     GameState::flags.set(info("after", "known"), true);
     GameState::flags.set("visited_" + id, true);
   }
   s.app.press("galaxy_map");
-  s.app.steps(1);
   std::vector<Rect> taken;
   CHECK(galaxy().stars.size() == GameState::data("galaxy")["systems"].size());
   for (const GalaxyMap::Star &star : galaxy().stars) taken.push_back(Rect{star.at, {}}.grow(12));
-  for (const Drawn &d : s.app.drawn()) {
-    if (d.kind != Drawn::TEXT || d.plane != Plane::MAPS) continue;
-    CAPTURE(d.text);
-    Rect r = d.bounds.grow(-2); // without its outline
-    for (const Rect &t : taken) CHECK(!r.meets(t));
-    taken.push_back(r);
+  check_words(s.app, taken);
+}
+
+TEST_CASE("on the map of each star system no word covers another") {
+  Started s;
+  for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
+    if (!files::exists("data/systems/" + id + ".json")) continue;
+    CAPTURE(id);
+    GameState::jump_to(id);
+    s.app.run(2);
+    s.app.press("system_map");
+    CHECK(tree.paused);
+    check_words(s.app, {});
+    s.app.press("system_map");
   }
 }

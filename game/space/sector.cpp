@@ -147,6 +147,7 @@ void Sector::frame(double dt) {
   std::string jump = Controls::pick("Press {galaxy_map} for the galaxy map and jump.",
     "Press {system_map}, then {galaxy_map}, for the galaxy map and jump.");
   if (GameState::jump_rating() <= 0) jump = "";
+  if (scripted) return h->set_banner(""); // it is on its way already
   bool edge = p->pos.length() > radius;
   if (edge)
     h->set_banner(trim("Edge of the system. " + jump));

@@ -3,10 +3,10 @@
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/space/sector.hpp"
+#include "game/space/sky/sky.hpp"
 
 using C = Control;
-constexpr Color SPACE{.01, .015, .04};
-constexpr double PANEL = 446, BROAD = VIEW.x - 48,
+constexpr double PANEL = 446, BROAD = VIEW.x - 48, HALF = 510,
                  ASIDE = 1.5; // how much worse a spot is for lying off the way that was pressed
 
 Chart::Chart() {
@@ -16,7 +16,10 @@ Chart::Chart() {
 }
 
 void Chart::enter() {
-  fx(*this, {}, {}, [](Pen &p, double) { p.d->rect({{}, VIEW}, SPACE); }).behind = true;
+  auto draw_far = [far = deep_sky(gas, GameState::current_system + key, .2)](Pen &p, double) {
+    far ? p.d->shaded({{}, VIEW}, *far) : p.d->rect({{}, VIEW}, SPACE);
+  };
+  fx(*this, {}, {}, draw_far).behind = true;
   root.theme = &UI_THEME::make();
   _chart = &root.add(C::CANVAS);
   _chart->anchor = Anchor::full();
@@ -39,6 +42,7 @@ void Chart::enter() {
   panel->least.x = broad ? BROAD : PANEL;
   Control &halves = panel->add(broad ? C::ROW : C::COLUMN), &what = halves.add(C::COLUMN), &how = halves.add(C::COLUMN);
   halves.gap = broad ? 24 : 6;
+  if (broad) how.least.x = HALF;
   what.gap = how.gap = 6;
   name = &UI_THEME::label(what, "", GOLD);
   about = &UI_THEME::label(what, "", MILD);

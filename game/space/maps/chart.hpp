@@ -8,6 +8,7 @@
 struct Chart : UiRoot {
   const char *title = "", *key = "";    // its heading; the action that opens it and closes it again
   const char *keyboard = "", *pad = ""; // what one can press here
+  Color gas;                            // what glows far behind it
   std::string picked;                   // a spot's id
   double t = 0;                         // seconds it has been open
   bool pick_accepts = false;            // a click on what is picked accepts it

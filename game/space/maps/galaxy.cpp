@@ -8,7 +8,7 @@ using namespace GameState;
 
 namespace {
 constexpr double REACH = 34;
-constexpr double HEAD = 104, FOOT = 568; // above are the heading and the keys, below is the panel
+constexpr double HEAD = 104, FOOT = 552; // above are the heading and the keys, below is the panel
 // The systems' "map_pos" lie in 1200 x 600. That is drawn a little flatter, so that the panel covers none.
 constexpr Vec2 CORNER{-20, 82}, FLAT{1, .82};
 
@@ -23,7 +23,7 @@ void open_galaxy() {
 }
 
 GalaxyMap::GalaxyMap() {
-  title = "Galaxy Map", key = "galaxy_map", broad = true;
+  title = "Galaxy Map", key = "galaxy_map", broad = true, gas = "#7a5ad0";
   keyboard =
     "Click a system to pick it.  Enter jumps (from the jump point at a system's edge).  Tab, M or Esc closes.  "
     "Red diamonds are boss arenas.";
@@ -79,7 +79,7 @@ void GalaxyMap::place_labels() {
   std::vector<Rect> taken;
   for (const Star &s : stars) {
     taken.push_back(around(s.at, {40, 40}));
-    if (s.tagged()) taken.push_back({s.at + Vec2{-48, 26}, Vec2{96, 22}});
+    if (s.tagged()) taken.push_back({s.at + Vec2{-48, 30}, Vec2{96, 24}});
   }
   std::vector<Star *> down;
   for (Star &s : stars) down.push_back(&s);

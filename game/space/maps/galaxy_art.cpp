@@ -139,7 +139,7 @@ void draw_star(Draw &d, const GalaxyMap::Star &s, double t) {
 }
 
 void draw_words(Draw &d, const GalaxyMap::Star &s) {
-  double below = 33;
+  double below = 38;
   auto say = [&](const char *text, Color c) {
     words(d, text, s.at + Vec2{0, below}, 10, c);
     below += 11;

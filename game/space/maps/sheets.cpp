@@ -45,6 +45,6 @@ Image galaxy_sheet() {
   GameState::flags = flags;
   return contact::column({early, whole});
 }
-Image system_sheet() { return contact::column({map_of("threshold", "system_map"), map_of("dustreach", "system_map")}); }
+Image system_sheet() { return contact::column({map_of("threshold", "system_map"), map_of("twofold", "system_map")}); }
 const Rows<Contact> here{{"galaxy_map", galaxy_sheet}, {"system_map", system_sheet}};
 } // namespace

@@ -5,6 +5,7 @@
 #include "game/space/places/globe.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
+#include "game/space/sky/star.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -20,6 +21,7 @@ struct SystemMap : Chart {
 
   SystemMap() {
     title = "System Map", key = "system_map", pick_accepts = true;
+    gas = GameState::system_info()("color", Color("#7fe0c8"));
     keyboard = "Click a place to pick it.  Enter sets a course.  Tab: galaxy map.  M or Esc closes.";
     pad = "Pick a place with the stick or d-pad.  A sets a course.  Y: galaxy map.  B closes.";
   }
@@ -115,6 +117,19 @@ struct SystemMap : Chart {
     }
   }
 
+  void draw_sun(Draw &d, const Star &s) {
+    Vec2 at = map::snap(on_map(s.pos));
+    if (s.pulsar) map::remnant(d, at);
+    double side = s.pulsar ? 40 : 84;
+    if (s.globe.shader)
+      d.shaded(map::around(at, Vec2{side, side} * map::PX), small_star(s, s.pulsar ? 3 : 9, side).set("t", t));
+    else {
+      for (int i = 0; i < 3; i++) map::ring(d, at, 12 + 5 * i + map::beat(t), fade(s.color, .35 - .1 * i), false);
+      map::orb(d, at, 6, s.color);
+    }
+    label(d, s.name(), at + Vec2{0, 46}, FONT_SIZE, {1, .9, .7, .7});
+  }
+
   void draw_place(Draw &d, const Location &l) {
     Vec2 at = on_map(l.pos);
     int beat = map::beat(t);
@@ -142,6 +157,7 @@ struct SystemMap : Chart {
   void draw_chart(Draw &d) override {
     taken = {{0, 0, VIEW.x, 84}, panel->in_view().grow(4)}; // below the heading and the keys
     draw_ground(d);
+    for (Star *s : stars) taken.push_back(map::around(on_map(s->pos), {48, 48}));
     for (Location *l : sector()->places)
       taken.push_back(map::around(on_map(l->pos), Vec2{1, 1} * (l->world() ? 54 : 26)));
     Vec2 me = on_map(ship());
@@ -149,6 +165,7 @@ struct SystemMap : Chart {
     for (const Sector::Found &f : sector()->found) taken.push_back(map::around(on_map(f.at), {10, 10}));
 
     if (sector()->lanes.size()) map::blip(d, on_map(sector()->arrival), 2, BEACON[map::beat(t)]);
+    for (Star *s : stars) draw_sun(d, *s);
     for (Location *l : sector()->places) draw_place(d, *l);
     double late = 0;
     for (const Sector::Found &f : sector()->found) {
