@@ -170,9 +170,15 @@ void Loot::step(double dt) {
     velocity *= SLOWS;
   pos += velocity * dt;
   if (far > RADIUS + (p ? p->shapes[0].r : 0)) return;
-  _kind->take(amount);
   play({.snd = {_kind->sound}, .sparkle = {8, 4, 0, _kind->glint}}, pos);
+  take();
+}
+void Loot::take() {
+  _kind->take(amount);
   free();
+}
+void gather_loot() {
+  for (Loot *l : loot) l->take();
 }
 
 void Loot::draw(Draw &d) {

@@ -14,6 +14,7 @@ struct Loot : Node {
   void enter() override;
   void step(double dt) override;
   void draw(Draw &d) override;
+  void take(); // it is the explorer's, and gone
 
 private:
   const LootKind *_kind = nullptr;
@@ -21,3 +22,4 @@ private:
 inline Group<Loot> loot{"space_loot"};
 
 void drop_loot(Node &space, Vec2 at, const std::string &kind, int amount = 1);
+void gather_loot(); // all that still floats: before a scene changes by itself
