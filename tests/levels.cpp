@@ -141,6 +141,34 @@ TEST_CASE("the room check says what is wrong, and in which line") {
   }
 }
 
+TEST_CASE("a line may say where its thing stands") {
+  RoomFile r = parse_room("x", "N   T   N\nN  T   N\nN        N\n#########\n@@\nlog: 3,1 low\nlog: high\n");
+  CHECK(r.list("log") == std::vector<std::string>{"high", "low"});
+  auto texts = GOOD;
+  for (auto &[id, text] : texts) text = replace(text, "door: temple_camp\ndoor: ", "door: right ");
+  texts["temple_altar"] += "door: left temple_camp\n";
+  CHECK(RoomCheck(texts).list(true) == "");
+  texts["temple_altar"] = replace(texts["temple_altar"], "right verdant", "left verdant");
+  CHECK(parse_room("temple_altar", texts["temple_altar"]).list("door")[0] == "verdant_later");
+}
+
+TEST_CASE("a new room has no faults; one shut door is told once, with all that lies behind it") {
+  for (auto &settings : std::initializer_list<std::vector<std::pair<std::string, std::string>>>{
+         {{"left", "verdant_far"}, {"right", "verdant_further"}}, {{"left", "verdant_far"}, {"inside", "cave"}}}) {
+    std::string told =
+      RoomCheck({{"verdant_test", begin_room("verdant_test", {60, 20}, settings)}}, "verdant_test").list(true);
+    CHECK_MESSAGE(told == "", told);
+  }
+  std::map<std::string, std::string> texts = GOOD;
+  texts["temple_altar"] = replace(texts["temple_altar"], "door: verdant_later\n", "");
+  texts["verdant_a"] = begin_room("verdant_a", {60, 20}, {{"right", "verdant_b"}});
+  texts["verdant_b"] = begin_room("verdant_b", {60, 20}, {{"left", "verdant_a"}, {"right", "verdant_c"}});
+  texts["verdant_c"] = begin_room("verdant_c", {60, 20}, {{"left", "verdant_b"}});
+  std::string told = RoomCheck(texts).list(true);
+  CHECK(holds(told, "verdant_a.txt: no way leads here from the opening scene, nor to 2 rooms behind it"));
+  CHECK(!holds(told, "verdant_c.txt: no way"));
+}
+
 TEST_CASE("what only a later find can reach may wait, and a room can be looked at by itself") {
   auto texts = GOOD;
   texts["temple_camp"] = replace(texts["temple_camp"], "#         ===        N", "#                    N");

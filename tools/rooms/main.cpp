@@ -1,8 +1,13 @@
 // ./rooms                      checks all rooms, and plays the journey through them
 // ./rooms jungle_              checks those whose ids begin so, each by itself
-// ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there
+// ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there, and a plan of it below
+// ./rooms lazy jungle_gate     tells what somebody meets there who only holds one key
+// ./rooms new jungle_pond 60x20 left=jungle_gate right=jungle_ship inside=cave
+//                              begins one: a closed frame with its doors. Any setting may follow
 // ./rooms keys                 tells what all letters and settings of their files mean
 #include "engine/app.hpp"
+#include "engine/core/files.hpp"
+#include "game/fx/contact.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/room/level.hpp"
 #include "game/ui/hud.hpp"
@@ -31,8 +36,10 @@ static int paint(const std::string &id, const std::string &file) {
       app.steps(2);
       all.copy(app.picture(), {{}, VIEW}, {x, y});
     }
+  RoomCheck check(RoomCheck::game(), id);
+  const RoomCheck::Room &known = check.rooms.at(id);
   std::ofstream out(file, std::ios::binary);
-  out << write_png(all);
+  out << write_png(contact::column({all, plan_of(known.file, reach_in(check, known))}));
   if (!out.flush()) return std::cerr << "\"" << file << "\" cannot be written.\n", 2;
   return 0;
 }
@@ -60,9 +67,35 @@ static int tell_keys() {
   return 0;
 }
 
+static int begin(const std::vector<std::string> &words) {
+  std::string id = words[0], path = id_path("data/levels/", id, ".txt");
+  auto size = split(words.size() > 1 ? words[1] : "", "x");
+  Cell cells = size.size() == 2 ? Cell{int(whole(size[0])), int(whole(size[1]))} : Cell{0, 0};
+  if (path.empty() || cells.x < 20 || cells.y < 12 || cells.x > 400 || cells.y > 400)
+    return std::cerr << "Write ./rooms new ID 60x20, with 20x12 cells at least and 400x400 at most.\n", 2;
+  if (room_exists(id)) return std::cerr << "There is a room \"" << id << "\" already.\n", 2;
+  std::vector<std::pair<std::string, std::string>> said;
+  for (size_t i = 2; i < words.size(); i++) {
+    size_t equals = words[i].find('=');
+    if (equals == std::string::npos) return std::cerr << "\"" << words[i] << "\" is no setting=value.\n", 2;
+    said.push_back({words[i].substr(0, equals), words[i].substr(equals + 1)});
+  }
+  std::ofstream out(files::root() + "/" + path);
+  out << begin_room(id, cells, said);
+  if (!out.flush()) return std::cerr << "\"" << path << "\" cannot be written.\n", 2;
+  std::cout << path << "\n";
+  return 0;
+}
+
 int main(int argc, char **argv) {
-  if (argc > 2) return paint(argv[1], argv[2]);
-  std::string only = argc > 1 ? argv[1] : "";
+  std::vector<std::string> words(argv + 1, argv + argc);
+  if (words.size() > 1 && words[0] == "new") return begin({words.begin() + 1, words.end()});
+  if (words.size() > 1 && words[0] == "lazy") {
+    if (!room_exists(words[1])) return std::cerr << "There is no room \"" << words[1] << "\".\n", 2;
+    return std::cout << lazy_run(words[1]), 0;
+  }
+  if (words.size() > 1) return paint(words[0], words[1]);
+  std::string only = words.empty() ? "" : words[0];
   if (only == "keys") return tell_keys();
   RoomCheck check(RoomCheck::game(), only);
   if (!only.empty() &&

@@ -1,6 +1,7 @@
 // The room check: what is wrong in data/levels, in which line, and how to mend it. What letters and settings mean
 // stands in their rows (game/side/room/keys.hpp); what follows from all rooms together is asked here.
 #pragma once
+#include "engine/render/image.hpp"
 #include "game/side/room/keys.hpp"
 #include <set>
 
@@ -49,3 +50,9 @@ void check_cells(RoomCheck &check, const RoomCheck::Room &room); // cells.cpp
 void check_neighbours(RoomCheck &check);
 void check_journey(RoomCheck &check); // ways.cpp: who gets where, and with what
 void check_alone(RoomCheck &check, const RoomCheck::Room &room);
+PerCell<int> reach_in(RoomCheck &check, const RoomCheck::Room &room); // 2 with a double jump, 1 with later finds
+
+// For authors.
+std::string begin_room(const std::string &id, Cell size, const std::vector<std::pair<std::string, std::string>> &said);
+std::string lazy_run(const std::string &id); // what somebody meets who holds one key
+Image plan_of(const RoomFile &room, const PerCell<int> &reach);

@@ -149,6 +149,18 @@ void check_letters(RoomCheck &check, Room &room) {
     else
       room.lines.push_back({int(i + 1), l.substr(0, colon), l.substr(colon + 2)});
   }
+  std::map<std::string, std::vector<RoomCheck::Line>> lists;
+  for (const RoomCheck::Line &l : room.lines) lists[l.key].push_back(l);
+  room.lines.clear();
+  for (auto &[key, lines] : lists) {
+    std::vector<std::string> values;
+    for (const RoomCheck::Line &l : lines) values.push_back(l.value);
+    size_t n = 0;
+    for (size_t i : match_lines(room.file.grid, key, values)) {
+      if (i < lines.size()) room.lines.push_back({lines[i].n, key, values[n]});
+      n++;
+    }
+  }
 }
 
 void check_settings(RoomCheck &check, const Room &room) {

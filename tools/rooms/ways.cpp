@@ -303,6 +303,24 @@ static std::vector<Cell> out_of_reach(RoomCheck &check, const Room &room, bool t
   alone.run();
   return alone.visits[room.id()].left;
 }
+PerCell<int> reach_in(RoomCheck &check, const Room &room) {
+  PerCell<int> reach(room.file.grid);
+  for (bool later : {true, false}) {
+    Journey alone{.check = check, .only = &room, .traps = false};
+    alone.enter(room.id(), "");
+    for (const RoomCheck::Line &l : room.lines)
+      if (is_way(l.key)) alone.enter(room.id(), way_in(l));
+    alone.run(); // opens whatever can be opened
+    const Journey::Visit &v = alone.visits[room.id()];
+    Walk walk(later ? alone.cells(v, true) : room.file.grid, later ? alone.skills() : Skills{.double_jump = true},
+      Journey::carried(room));
+    for (Cell c : v.starts) walk.go(c);
+    for (int y = 0; y < reach.h; y++)
+      for (int x = 0; x < reach.w; x++)
+        if (walk.touched({x, y})) reach(x, y) = later ? 1 : 2;
+  }
+  return reach;
+}
 static std::string thing(const Room &room, Cell c) {
   return format("%s in column %d is out of reach", {std::string(1, room.file.grid.at(c.x, c.y)), c.x});
 }
@@ -322,10 +340,32 @@ void check_journey(RoomCheck &check) {
     for (const RoomCheck::Line &l : room.lines)
       if (!reached.contains(id) && is_way(l.key) && !check.rooms.contains(l.value)) journey.enter(id, way_in(l));
   journey.run();
+  // One shut door, one line: it names the first room that stays closed, and counts those behind it.
+  std::set<std::string> told;
+  auto behind = [&](const std::string &first) {
+    std::vector<std::string> all{first};
+    told.insert(first);
+    for (size_t i = 0; i < all.size(); i++)
+      for (auto &[id, room] : check.rooms)
+        for (const RoomCheck::Line &l : room.lines)
+          if (!journey.visits.contains(id) && is_way(l.key) && l.value == all[i] && told.insert(id).second)
+            all.push_back(id);
+    size_t n = all.size() - 1;
+    return n ? format(", nor to %d %s behind it", {n, n > 1 ? "rooms" : "room"}) : "";
+  };
+  for (bool at_door : {true, false})
+    for (auto &[id, room] : check.rooms) {
+      if (journey.visits.contains(id) || told.contains(id)) continue;
+      std::string from;
+      for (const RoomCheck::Line &l : room.lines)
+        if (is_way(l.key) && journey.visits.contains(l.value)) from = l.value;
+      if (from.empty() != at_door)
+        check.add(room, 0,
+          (at_door ? format("nobody gets here from \"%s\"", {from}) : "no way leads here from the opening scene") +
+            behind(id));
+    }
   for (auto &[id, room] : check.rooms)
-    if (!journey.visits.contains(id))
-      check.add(room, 0, "no way leads here from the opening scene");
-    else if (!reached.contains(id))
+    if (journey.visits.contains(id) && !reached.contains(id))
       check.warn(room, 0, "nobody gets here before its neighbours are built");
   for (auto &[id, visit] : journey.visits) {
     const Room &room = *visit.room;

@@ -80,3 +80,40 @@ KeyForm::KeyForm(std::string_view form) {
     }
   }
 }
+
+std::vector<size_t> match_lines(const Grid &grid, std::string_view list, std::vector<std::string> &lines) {
+  constexpr size_t NONE = size_t(-1);
+  std::string letters;
+  bool ways = false;
+  for (const Legend &l : rows<Legend>())
+    if (l.list == list) letters += l.key, ways |= bool(l.bits & WAY_IN);
+  std::vector<Cell> all = letters.empty() ? std::vector<Cell>() : things(grid, letters);
+  std::vector<size_t> of(all.size(), NONE), rest;
+  for (size_t i = 0; i < lines.size(); i++) {
+    std::string first = lines[i].substr(0, lines[i].find(' '));
+    size_t comma = first.find(',');
+    bool cell = comma != first.npos && first.find_first_not_of("0123456789,") == first.npos,
+         side = ways && (first == "left" || first == "right") && first.size() < lines[i].size();
+    size_t n = 0;
+    auto meant = [&](Cell c) {
+      return cell ? c == Cell{int(whole(first)), int(whole(first.substr(comma + 1)))}
+                  : (c.x < grid.w / 2) == (first == "left");
+    };
+    if (cell || side)
+      while (n < all.size() && (of[n] != NONE || !meant(all[n]))) n++;
+    if ((cell || side) && n < all.size()) {
+      of[n] = i;
+      lines[i] = trim(lines[i].substr(first.size()));
+    } else
+      rest.push_back(i);
+  }
+  size_t next = 0;
+  for (size_t &i : of)
+    if (i == NONE && next < rest.size()) i = rest[next++];
+  while (!of.empty() && of.back() == NONE) of.pop_back();
+  of.insert(of.end(), rest.begin() + long(next), rest.end());
+  std::vector<std::string> sorted;
+  for (size_t i : of) sorted.push_back(i == NONE ? "" : lines[i]);
+  lines = std::move(sorted);
+  return of;
+}

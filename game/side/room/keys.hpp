@@ -64,6 +64,11 @@ enum LegendFlags {
 };
 const Legend *legend(char c); // or nothing
 
+// The lines of a list belong to its things in reading order, but for those that say where theirs stands: "14,7 ...", or
+// "left jungle_gate" of a door. Puts them in the order of the things, with a blank one where a thing has none, and
+// answers which each was.
+std::vector<size_t> match_lines(const Grid &grid, std::string_view list, std::vector<std::string> &lines);
+
 // A setting of a room's file: {"hammers", "x y rise>=1 seconds>=2.5 phase?: pound the ground in turns", 126, build}.
 //
 // Its form has a word for each field, then what it does, for whoever writes rooms. "x" and "y" are a column and a row,

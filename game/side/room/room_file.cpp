@@ -72,6 +72,7 @@ RoomFile parse_room(std::string id, std::string_view text) {
   }
   while (!rows.empty() && trim(rows.back()).empty()) rows.pop_back();
   room.grid = Grid(std::move(rows));
+  for (auto &[key, lines] : room.lists) match_lines(room.grid, key, lines);
   return room;
 }
 
