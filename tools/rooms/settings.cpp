@@ -171,7 +171,7 @@ void check_settings(RoomCheck &check, const Room &room) {
   if (!room.file.has("inside") && !worlds::said(id, "place") && (place_of(id, "", "") == Place::CAVE || is_home(id)))
     check.add(room, 0,
       format("a word in its id makes it a %s; say what it is with \"inside\"", {is_home(id) ? "home" : "cave"}));
-  bool known = worlds::said(id, "open"); // its world has a ground and a sky
+  bool known = worlds::said(id, "open") || worlds::said(id, "room"); // its world has a ground and a sky
   for (const char *key : {"name", "theme", "ground", "sky"})
     if (!room.file.has(key) && !(known && among(key, "ground sky")))
       check.add(room, 0, format("\"%s\" is missing", {key}));

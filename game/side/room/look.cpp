@@ -185,10 +185,16 @@ RoomLook::RoomLook(const RoomFile &room, const Value &location) {
   has_windows = !room.list("window").empty();
   boss = room.has("boss");
   people = room.has("shop") || room.has("talk");
-  Ramp rock = colors("rock"), heaven = colors("sky");
-  ground = room.color("ground", rock.size() > 2 ? Color(rock[2]) : location("accent", Color("#4a5a3a")));
+  Ramp rock = colors("rock"), heaven = colors("sky"), usual = colors("room");
+  ground = room.color("ground",
+    usual.size()        ? Color(usual[0])
+      : rock.size() > 2 ? Color(rock[2])
+                        : location("accent", Color("#4a5a3a")));
   platform = lighten(ground, .35);
-  sky = room.color("sky", heaven.size() > 1 && place == Place::OUT ? Color(heaven[1]) : Color("#1b2838"));
+  sky = room.color("sky",
+    usual.size() > 1                             ? Color(usual[1])
+      : heaven.size() > 1 && place == Place::OUT ? Color(heaven[1])
+                                                 : Color("#1b2838"));
   bool hall = inside == "hall" || inside == "works" || (place == Place::HALL && home);
   style = style_for(id, theme, ground, room.text("tiles"), hall, inside == "cave");
   seed = hash(id);

@@ -71,6 +71,7 @@ RoomFile parse_room(std::string id, std::string_view text) {
       room.meta[key] = value;
   }
   while (!rows.empty() && trim(rows.back()).empty()) rows.pop_back();
+  if (rows.empty()) rows = {"#####", "#S  #", "#####"}; // whoever comes here can leave again
   room.grid = Grid(std::move(rows));
   for (auto &[key, lines] : room.lists) match_lines(room.grid, key, lines);
   return room;
