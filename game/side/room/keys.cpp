@@ -96,7 +96,7 @@ std::vector<size_t> match_lines(const Grid &grid, std::string_view list, std::ve
          side = ways && (first == "left" || first == "right") && first.size() < lines[i].size();
     size_t n = 0;
     auto meant = [&](Cell c) {
-      return cell ? c == Cell{int(whole(first)), int(whole(first.substr(comma + 1)))}
+      return cell ? c == Cell{int(whole(first.substr(0, comma))), int(whole(first.substr(comma + 1)))}
                   : (c.x < grid.w / 2) == (first == "left");
     };
     if (cell || side)
