@@ -130,18 +130,20 @@ struct SystemMap : Chart {
     label(d, s.name(), at + Vec2{0, 46}, FONT_SIZE, {1, .9, .7, .7});
   }
 
+  static bool torn(const Location &l) { return l.kind() == "anomaly" && l.info("torn", false); }
+  static double girth(const Location &l) { return torn(l) ? 18 : l.kind() == "planet" ? 8 : 0; } // beyond a sign's
+
   void draw_place(Draw &d, const Location &l) {
     Vec2 at = on_map(l.pos);
     int beat = map::beat(t);
-    bool planet = l.kind() == "planet";
-    double big = planet ? 8 : 0;
+    double big = girth(l);
     std::string look = l.info("look", "");
-    if (l.globe.shader) {
-      Material small = shrink(l.globe, planet ? 8 : 4);
+    if (l.globe.shader && (l.world() || torn(l))) {
+      Material small = shrink(l.globe, torn(l) ? 12 : l.kind() == "planet" ? 8 : 4);
       turn_globe(small, l.info, t);
       draw_globe(d, small, map::snap(at), map::PX);
     } else if (l.world())
-      map::orb(d, at, planet ? 5 : 3, l.color());
+      map::orb(d, at, l.kind() == "planet" ? 5 : 3, l.color());
     else
       map::glyph(d, at, l.kind() == "station" && !among(look, "ring") && !look.empty() ? "station_" + look : l.kind(),
         l.color(), beat);
@@ -159,7 +161,7 @@ struct SystemMap : Chart {
     draw_ground(d);
     for (Star *s : stars) taken.push_back(map::around(on_map(s->pos), {48, 48}));
     for (Location *l : sector()->places)
-      taken.push_back(map::around(on_map(l->pos), Vec2{1, 1} * (l->world() ? 54 : 26)));
+      taken.push_back(Rect{on_map(l->pos), {}}.grow((l->id() == lead ? 25 : 19) + girth(*l)));
     Vec2 me = on_map(ship());
     taken.push_back(map::around(me, {20, 20}));
     for (const Sector::Found &f : sector()->found) taken.push_back(map::around(on_map(f.at), {10, 10}));
