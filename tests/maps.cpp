@@ -27,7 +27,7 @@ struct AtEdge : InSpace {
 };
 } // namespace
 
-TEST_CASE("one jumps from the galaxy's map with keys, with a pad and with the mouse, and goes on there after a load") {
+TEST_CASE("one jumps from the galaxy's map with keys, with a pad and with the mouse, and goes on there after quitting") {
   const std::function<void(App &)> WAYS[] = {[](App &app) {
                                                for (int key : {KEY_TAB, KEY_LEFT, KEY_UP, KEY_ENTER}) app.key(key);
                                              },
@@ -44,6 +44,7 @@ TEST_CASE("one jumps from the galaxy's map with keys, with a pad and with the mo
     }};
   for (auto &jump : WAYS) {
     AtEdge s;
+    GameState::save_slot = 1;
     jump(s.app);
     CHECK(!tree.paused);
     CHECK(GameState::fuel == 2);
@@ -54,9 +55,7 @@ TEST_CASE("one jumps from the galaxy's map with keys, with a pad and with the mo
     CHECK(distance(player_ship()->pos, sector()->arrival) < 50);
     CHECK(GameState::fuel == 2);
 
-    GameState::save_slot = 1;
-    REQUIRE(GameState::save_game());
-    GameState::save_slot = 0;
+    GameState::save_slot = 0; // the arrival was saved: whoever quits now goes on here
     GameState::current_system = "threshold";
     GameState::enter_level("haven_port");
     s.app.run(1);

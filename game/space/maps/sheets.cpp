@@ -2,6 +2,7 @@
 #include "engine/input/input.hpp"
 #include "game/fx/contact.hpp"
 #include "game/space/maps/galaxy.hpp"
+#include "game/space/maps/glyphs.hpp"
 #include "game/space/sector.hpp"
 
 namespace {
@@ -46,5 +47,20 @@ Image galaxy_sheet() {
   return contact::column({early, whole});
 }
 Image system_sheet() { return contact::column({map_of("threshold", "system_map"), map_of("twofold", "system_map")}); }
-const Rows<Contact> here{{"galaxy_map", galaxy_sheet}, {"system_map", system_sheet}};
+Image signs_sheet() {
+  return contact::drawing({320, 110}, 4, [](Draw &d) {
+    int i = 0;
+    for (const char *key : {"station", "station_gate", "station_watch", "station_post", "station_cross", "station_junk",
+           "station_rockfort", "station_derelict", "station_observatory", "station_fungal", "station_dish",
+           "station_leviathan", "station_razer", "station_lab", "station_spire", "wreck", "anomaly", "no such"}) {
+      map::glyph(d, {18 + 34 * (i % 9), 20 + 30 * (i / 9)}, key, "#9ab0c8", 0);
+      i++;
+    }
+    for (i = 0; i < 8; i++) map::arrow(d, {18 + 24 * i, 84}, i * TAU / 16, "#7cf29a");
+    map::orb(d, {216, 84}, 5, "#c86a3a");
+    map::orb(d, {240, 84}, 3, "#c8c8d0");
+    map::brackets(d, {280, 84}, 18, "#ffe08a");
+  });
+}
+const Rows<Contact> here{{"map_signs", signs_sheet}, {"galaxy_map", galaxy_sheet}, {"system_map", system_sheet}};
 } // namespace

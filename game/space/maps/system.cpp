@@ -93,9 +93,7 @@ struct SystemMap : Chart {
     double edge = scaled(JUMP_EDGE * sector()->radius);
     map::ring(d, MIDDLE, edge, JUMP);
     map::ring(d, MIDDLE, edge + 4, fade(JUMP, .16));
-    Vec2 head = MIDDLE - Vec2{0, edge + 14};
-    map::words(d, "JUMP POINT", head, 10, fade(JUMP, .7));
-    taken.push_back(map::around(head, {70, 12}));
+    label(d, "JUMP POINT", MIDDLE - Vec2{0, edge}, 10, fade(JUMP, .7));
 
     for (auto &[at, reach] : sector()->fields) {
       Vec2 middle = on_map(at);
@@ -158,7 +156,6 @@ struct SystemMap : Chart {
 
   void draw_chart(Draw &d) override {
     taken = {{0, 0, VIEW.x, 84}, panel->in_view().grow(4)}; // below the heading and the keys
-    draw_ground(d);
     for (Star *s : stars) taken.push_back(map::around(on_map(s->pos), {48, 48}));
     for (Location *l : sector()->places)
       taken.push_back(Rect{on_map(l->pos), {}}.grow((l->id() == lead ? 25 : 19) + girth(*l)));
@@ -166,6 +163,7 @@ struct SystemMap : Chart {
     taken.push_back(map::around(me, {20, 20}));
     for (const Sector::Found &f : sector()->found) taken.push_back(map::around(on_map(f.at), {10, 10}));
 
+    draw_ground(d);
     if (sector()->lanes.size()) map::blip(d, on_map(sector()->arrival), 2, BEACON[map::beat(t)]);
     for (Star *s : stars) draw_sun(d, *s);
     for (Location *l : sector()->places) draw_place(d, *l);
