@@ -27,7 +27,8 @@ struct AtEdge : InSpace {
 };
 } // namespace
 
-TEST_CASE("one jumps from the galaxy's map with keys, with a pad and with the mouse, and goes on there after quitting") {
+TEST_CASE(
+  "one jumps from the galaxy's map with keys, with a pad and with the mouse, and goes on there after quitting") {
   const std::function<void(App &)> WAYS[] = {[](App &app) {
                                                for (int key : {KEY_TAB, KEY_LEFT, KEY_UP, KEY_ENTER}) app.key(key);
                                              },
@@ -112,7 +113,7 @@ static void check_words(App &app, std::vector<Rect> taken) {
   }
 }
 
-TEST_CASE("with the whole galaxy known no word on its map covers another, or a star") {
+TEST_CASE("with the whole galaxy known no word on its map covers another or a star, and keys reach each") {
   AtEdge s;
   for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
     GameState::flags.set(info("after", "known"), true);
@@ -123,6 +124,16 @@ TEST_CASE("with the whole galaxy known no word on its map covers another, or a s
   CHECK(galaxy().stars.size() == GameState::data("galaxy")["systems"].size());
   for (const GalaxyMap::Star &star : galaxy().stars) taken.push_back(Rect{star.at, {}}.grow(12));
   check_words(s.app, taken);
+
+  std::vector<std::string> reached{galaxy().picked};
+  for (size_t i = 0; i < reached.size(); i++)
+    for (int key : {KEY_LEFT, KEY_RIGHT, KEY_UP, KEY_DOWN}) {
+      galaxy().pick(std::string(reached[i]));
+      s.app.key(key);
+      if (std::find(reached.begin(), reached.end(), galaxy().picked) == reached.end())
+        reached.push_back(galaxy().picked);
+    }
+  CHECK(reached.size() == galaxy().stars.size());
 }
 
 TEST_CASE("on the map of each star system no word covers another") {

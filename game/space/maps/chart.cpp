@@ -6,8 +6,8 @@
 #include "game/space/sky/sky.hpp"
 
 using C = Control;
-constexpr double PANEL = 446, BROAD = VIEW.x - 48, HALF = 510,
-                 ASIDE = 1.5; // how much worse a spot is for lying off the way that was pressed
+constexpr double PANEL = 446, BROAD = VIEW.x - 48, HALF = 510; // how wide it is, and the right half of a broad one
+constexpr double ASIDE = 1.5; // how much worse a spot is for lying off the way that was pressed
 
 Chart::Chart() {
   plane = Plane::MAPS;
@@ -16,10 +16,10 @@ Chart::Chart() {
 }
 
 void Chart::enter() {
-  auto draw_far = [far = deep_sky(gas, GameState::current_system + key, .2)](Pen &p, double) {
-    far ? p.d->shaded({{}, VIEW}, *far) : p.d->rect({{}, VIEW}, SPACE);
+  auto ground = [sky = deep_sky(gas, far, .2)](Pen &p, double) {
+    sky ? p.d->shaded({{}, VIEW}, *sky) : p.d->rect({{}, VIEW}, SPACE);
   };
-  fx(*this, {}, {}, draw_far).behind = true;
+  fx(*this, {}, {}, ground).behind = true;
   root.theme = &UI_THEME::make();
   _chart = &root.add(C::CANVAS);
   _chart->anchor = Anchor::full();

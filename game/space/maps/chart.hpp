@@ -8,11 +8,12 @@
 struct Chart : UiRoot {
   const char *title = "", *key = "";    // its heading; the action that opens it and closes it again
   const char *keyboard = "", *pad = ""; // what one can press here
-  Color gas;                            // what glows far behind it
-  std::string picked;                   // a spot's id
-  double t = 0;                         // seconds it has been open
-  bool pick_accepts = false;            // a click on what is picked accepts it
-  bool broad = false;                   // its panel lies along the lower edge, since there are spots in all corners
+  std::string far;                      // whose gas glows behind it, and how
+  Color gas;
+  std::string picked;        // a spot's id
+  double t = 0;              // seconds it has been open
+  bool pick_accepts = false; // a click on what is picked accepts it
+  bool broad = false;        // its panel lies along the lower edge, since there are spots in all corners
   struct Spot {
     std::string id;
     Vec2 at;

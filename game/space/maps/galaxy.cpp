@@ -23,7 +23,7 @@ void open_galaxy() {
 }
 
 GalaxyMap::GalaxyMap() {
-  title = "Galaxy Map", key = "galaxy_map", broad = true, gas = "#7a5ad0";
+  title = "Galaxy Map", key = "galaxy_map", broad = true, far = "galaxy", gas = "#7a5ad0";
   keyboard =
     "Click a system to pick it.  Enter jumps (from the jump point at a system's edge).  Tab, M or Esc closes.  "
     "Red diamonds are boss arenas.";

@@ -21,7 +21,7 @@ struct SystemMap : Chart {
 
   SystemMap() {
     title = "System Map", key = "system_map", pick_accepts = true;
-    gas = GameState::system_info()("color", Color("#7fe0c8"));
+    far = GameState::current_system + "|map", gas = GameState::system_info()("color", Color("#7fe0c8"));
     keyboard = "Click a place to pick it.  Enter sets a course.  Tab: galaxy map.  M or Esc closes.";
     pad = "Pick a place with the stick or d-pad.  A sets a course.  Y: galaxy map.  B closes.";
   }
