@@ -12,6 +12,7 @@ namespace {
 constexpr double FLIGHT_CAP = 6, OFF_VIEW = 240; // of shots that fly on: seconds, pixels beyond the view
 constexpr double STREAK = 260;                   // behind a rail's shot
 constexpr size_t SMOKE = 16;
+constexpr Color RIM{INK.r, INK.g, INK.b, .6}; // of what glows: it shows over bright clouds
 constexpr double EARSHOT = 1100;
 constexpr int BACK = 6; // a body that the shot had just reached in the step before is met, too
 
@@ -42,7 +43,8 @@ Canvas paint_bolt(const int *k) {
     double r = .6 + 1.9 * u;
     if (off < .45 * r && u > .25) return core;
     if (off < r) return u > .4 ? c : darken(c, .3);
-    return off < r + 1.6 && u > .15 && (x + y) % 2 == 0 ? fade(c, .35 * u) : Color{0, 0, 0, 0};
+    if (off < r + 1) return RIM;
+    return off < r + 2.6 && u > .15 && (x + y) % 2 == 0 ? fade(c, .35 * u) : Color{0, 0, 0, 0};
   });
   Vec2 way = polar(TAU * k[2] / k[3]), head = Vec2{17, 17} + way * 4, side = across(k + 2);
   return bolt.dot(head, {})
@@ -57,7 +59,8 @@ Canvas paint_rail(const int *k) {
     auto [u, off] = beamed(a, s, -22, 26);
     if (off < .7 && u > .1) return u > .3 ? Color() : lighten(c, .5);
     if (off < 1.5 && u > .2) return fade(c, .6 + .4 * u);
-    return off < 2.6 && u > .6 && (x + y) % 2 == 0 ? fade(c, .35) : Color{0, 0, 0, 0};
+    if (off < 2.3 && u > .12) return RIM;
+    return off < 3.6 && u > .6 && (x + y) % 2 == 0 ? fade(c, .35) : Color{0, 0, 0, 0};
   });
   Vec2 way = polar(TAU * k[2] / k[3]), head = Vec2{26, 26} + way * 4, side = across(k + 2);
   for (int i : {-3, -2, 2, 3}) rail.dot(head - way + side * i, fade(lighten(c, .4), .8));
@@ -70,7 +73,7 @@ Canvas paint_pellet(const int *k) {
   Canvas p(16, 16, {8, 8});
   p.line(way * -6, {}, fade(darken(c, .2), .55)).line(way * -3, {}, c);
   p.disc(0, 0, 2.3, c).disc(0, 0, 1.2, lighten(c, .5)).set_px(0, 0, Color());
-  return p.dot(way, lighten(c, .6));
+  return p.dot(way, lighten(c, .6)).outline(RIM);
 }
 
 Canvas paint_glob(const int *k) {
@@ -298,15 +301,20 @@ double fire_guns(SpaceBody &ship, const Value &weapon, const Guns &guns) {
   return weapon("cooldown", .3) * guns.cooldown;
 }
 
+// In the colours of the raiders' guns, over all that a sky can be.
 static Image sheet() {
-  return contact::drawing({400, 170}, 3, [](Draw &d) {
-    double y = 0;
-    for (const BoltLook &b : looks) {
-      for (int i = 0; i < 12; i++) {
-        Texture t = picture(b, "#ffb050", i % b.frames, i * HEADINGS / 12);
-        d.pic(t, Vec2{18 + 32 * i, 14 + y} - floor(t.size() / 2));
+  constexpr Color SKIES[] = {"#05060c", "#2e7a64", "#8a6a4a", "#a8b4cc"}, GUNS[] = {"#ff7a4a", "#7fe0c8", "#e8f0ff"};
+  return contact::drawing({420, 240}, 3, [&](Draw &d) {
+    for (int sky = 0; sky < 4; sky++) {
+      d.rect({105 * sky, 0, 105, 240}, SKIES[sky]);
+      double y = 16;
+      for (const BoltLook &b : looks) {
+        for (int i = 0; i < 3; i++) {
+          Texture t = picture(b, GUNS[i], i % b.frames, (3 + 5 * i) % HEADINGS);
+          d.pic(t, Vec2{20 + 105 * sky + 32 * i, y} - floor(t.size() / 2));
+        }
+        y += 33;
       }
-      y += 23;
     }
   });
 }

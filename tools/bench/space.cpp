@@ -1,30 +1,14 @@
-// A star system with traffic: one step of it, and a frame beside a world.
+// A star system with traffic: one step of a fight in it, and a frame beside a world.
 #include "game/fx/pix.hpp"
-#include "game/services/game_state.hpp"
 #include "game/space/bolt.hpp"
+#include "game/space/drift/rocks.hpp"
 #include "game/space/sector.hpp"
-#include "game/space/ships/hulls.hpp"
+#include "game/space/ships/foe.hpp"
 #include "game/space/ships/player.hpp"
-#include "game/space/ships/trails.hpp"
 #include "tools/bench/bench.hpp"
 
 namespace {
-constexpr int SHIPS = 20, SHOTS = 20;
-
-struct Wanderer : SpaceBody {
-  HullLook look;
-  Trails *trails = nullptr;
-  void enter() override {
-    foes.join(*this);
-    shapes = {Shape::circle(13)};
-    trails = &add_trails(*this, look);
-  }
-  void step(double dt) override {
-    steer(*this, player_ship()->pos, 1, {}, dt);
-    trails->run({1});
-  }
-  void draw(Draw &d) override { draw_ship(d, *this, look, true); }
-};
+constexpr int SHIPS = 20, SHOTS = 60, ROCKS = 100;
 
 void fill_system() {
   GameState::start();
@@ -35,29 +19,30 @@ void fill_system() {
     return make<Sector>();
   });
   tree.advance(0);
-  int i = 0;
-  for (const HullShape &hull : rows<HullShape>())
-    for (int n = 0; n < SHIPS / int(rows<HullShape>().size()) + 1 && i < SHIPS; n++, i++)
-      sector()->add<Wanderer>([&](Wanderer &w) {
-        w.look = {hull.key, "#8aa0b8", 1};
-        w.pos = player_ship()->pos + polar(i, 150 + 10 * i);
-      });
+  rnd.seed(5);
+  Vec2 here = player_ship()->pos;
+  auto &types = GameState::data("galaxy")["enemy_types"].items();
+  for (size_t i = 0; i < SHIPS; i++)
+    add_foe(*sector(), types[i % types.size()].first, here, 600, here + polar(double(i), 150. + 20. * double(i)));
+  add_field(*sector(), {.centre = here, .radius = 1500, .count = ROCKS});
   for (int s = 0; s < 60; s++) tree.advance(STEP);
   PIX::wait_for_jobs();
 }
 
 double flight() {
   fill_system();
+  GameState::god_mode = true;
   double secs = median([] {
-    for (int i = 0; i < 60; i++) {
-      if (i % 3 == 0)
-        for (int n = 0; n < SHOTS / 10; n++) shoot(*sector(), player_ship()->pos, polar(i + n, 800), {.damage = 0});
+    for (int i = 0; i < 60; i++) { // each shot flies for a second
+      for (int n = 0; n < SHOTS / 60; n++)
+        shoot(*sector(), player_ship()->pos, polar(2.4 * i, 600), {.damage = 0, .lifetime = 1});
       tree.advance(STEP);
     }
   });
   tree.clear();
+  GameState::god_mode = false;
   return secs / 60;
 }
-const Rows<Measure> here{{"flight", 63, "one step of a star system with 20 ships in a fight", .5, 'N', flight},
+const Rows<Measure> here{{"flight", 63, "one step of 20 ships in a fight, 60 shots and 100 rocks", 1, 'N', flight},
   {"space", 64, "a frame of it, beside a world", 20, 'F', [] { return frame(fill_system); }}};
 } // namespace

@@ -11,7 +11,7 @@ const Vec2 LIGHT = unit({SPACE_LIGHT[0], SPACE_LIGHT[1]});
 constexpr Color FIRE[] = {"#5a1a0a", "#b83a10", "#ff8a2a", "#ffd060", "#fff4c0"};
 constexpr int RUNES[] = {5, 2, 0, 7, 1, 0, 6, 3, 0, 5}; // a bit for each of three rows
 
-bool dead(Color c) { return among(to_hex(fade(c, 1)), to_hex(WRECKED) + " " + to_hex(STRIPPED)); }
+bool dead(Color c) { return to8(fade(c, 1)) == to8(WRECKED) || to8(fade(c, 1)) == to8(STRIPPED); }
 
 int index_of(const HullShape &h) { return int(hash(h.key)); }
 const HullShape &hull_at(int index) {
@@ -31,26 +31,40 @@ Frame frame_of(double reach, const int *k) { // its last three numbers: size, he
   return {2 * int(std::ceil(reach * size)) + 4, TAU * k[1] / k[2], size};
 }
 
-struct Edge {
-  double away = 1e9; // from the nearest side of the hull
-  Vec2 out;          // that side's normal
-};
-Edge edge_at(const HullShape &h, Vec2 p) {
-  Edge best;
-  for (size_t i = 0; i < h.points.size(); i++) {
-    Vec2 a = h.points[i], b = h.points[(i + 1) % h.points.size()], way = b - a;
-    Vec2 near = a + way * clamp(dot(p - a, way) / dot(way, way), 0, 1), out = unit(Vec2{way.y, -way.x});
-    double away = distance(p, near);
-    if (away >= best.away) continue;
-    best = {away, h.holds((a + b) / 2 + out * .05) ? -out : out};
+// What painting asks of a hull for every pixel.
+struct Plan {
+  struct Side {
+    Vec2 from, way, out; // its normal
+  };
+  const HullShape &h;
+  std::vector<Side> sides;
+  std::vector<Vec2> nozzles;
+  double wide = 0; // from the middle to a wing's tip
+  bool cargo = h.is("cargo"), organic = h.is("organic"), core = h.is("core"), cinder = h.is("cinder"),
+       rust = h.is("rust"), runes = h.is("runes");
+  explicit Plan(const HullShape &h) : h(h) {
+    for (size_t i = 0; i < h.points.size(); i++) {
+      Vec2 a = h.points[i], way = h.points[(i + 1) % h.points.size()] - a, out = unit(Vec2{way.y, -way.x});
+      sides.push_back({a, way, h.holds(a + way / 2 + out * .05) ? -out : out});
+      wide = max(wide, abs(a.y));
+    }
+    for (double e : h.engines) nozzles.push_back({h.rear(e), e});
   }
-  return best;
-}
+  double depth(Vec2 p, Vec2 &out) const { // how far the nearest side is, and where that faces
+    double least = 1e9;
+    for (const Side &s : sides) {
+      double away = distance(p, s.from + s.way * clamp(dot(p - s.from, s.way) / dot(s.way, s.way), 0, 1));
+      if (away < least) least = away, out = s.out;
+    }
+    return least;
+  }
+};
 
 struct Skin {
   Ramp body, accent, cargo, glass, stripe;
 };
-Skin skin_of(const HullShape &h, Color c) {
+Skin skin_of(const Plan &plan, Color c) {
+  const HullShape &h = plan.h;
   double most = max(c.r, max(c.g, c.b)), least = min(c.r, min(c.g, c.b)), vivid = most > 0 ? 1 - least / most : 0;
   // The colour across the wheel, for wing tips.
   auto across = [&](double v) {
@@ -68,7 +82,7 @@ Skin skin_of(const HullShape &h, Color c) {
     s.stripe = material_ramp(mix(h.stripe, "#3e3a3a", .7));
     s.glass = {"#06070a", "#0c0e14", "#161a22", "#242a34", "#3a4250"};
   }
-  if (h.is("cinder")) {
+  if (plan.cinder) {
     s.body = {"#08060a", "#141018", "#221a22", "#342630", "#4a3640", "#6a4a50"};
     s.accent = {"#1a0604", "#3a0e06", darken(c, .6), darken(c, .35), c, lighten(c, .3)};
     s.glass = {"#3a0a04", "#8a1a08", "#e04a10", "#ff9a30", "#fff0b0"};
@@ -77,26 +91,27 @@ Skin skin_of(const HullShape &h, Color c) {
 }
 
 // The plating under a pixel: what it is made of, where it faces, how dark its seams are.
-Rgba plating(const HullShape &h, const Skin &skin, const Frame &at, Vec2 q, int x, int y, double wide) {
+Rgba plating(const Plan &plan, const Skin &skin, const Frame &at, Vec2 q, int x, int y) {
+  const HullShape &h = plan.h;
   const Ramp &metal = PIX::ramp_colors("metal"), &rust = PIX::ramp_colors("rust");
-  Edge edge = edge_at(h, q);
-  double deep = edge.away * at.size, off = abs(q.y), cab = h.canopy.x - h.glass.x;
-  bool inner = deep >= 2 + at.size, cargo = h.is("cargo"), bay = cargo && q.x <= cab - 5;
+  Vec2 out;
+  double deep = plan.depth(q, out) * at.size, off = abs(q.y), cab = h.canopy.x - h.glass.x;
+  bool inner = deep >= 2 + at.size, cargo = plan.cargo, bay = cargo && q.x <= cab - 5;
   int seed = int(std::string_view(h.key).size());
 
   const Ramp *stuff = &skin.body;
   Vec2 lean{0, cargo ? 0 : .45 * sign(q.y)};
   double up = 1;
   if (deep < RIM) {
-    lean = edge.out * .9, up = .45;
+    lean = out * .9, up = .45;
   } else if (!inner) {
-    lean = edge.out * .5, up = .85;
+    lean = out * .5, up = .85;
   } else if (off < (bay ? .9 : h.spine)) {
     double side = q.y / h.spine;
     lean = {0, .8 * side}, up = std::sqrt(max(0, 1 - .64 * side * side));
-    if (!h.is("organic") && !h.is("cinder")) stuff = &metal;
+    if (!plan.organic && !plan.cinder) stuff = &metal;
   }
-  if (deep >= RIM && off > .72 * wide && q.x < 4 && !cargo && !h.is("organic")) stuff = &skin.accent;
+  if (deep >= RIM && off > .72 * plan.wide && q.x < 4 && !cargo && !plan.organic) stuff = &skin.accent;
   if (cargo && inner && off > (bay ? 1.9 : h.spine + 1) && mod(int(std::floor((q.x + 20) / 6)), 2) == 0)
     stuff = &skin.cargo;
 
@@ -123,16 +138,16 @@ Rgba plating(const HullShape &h, const Skin &skin, const Frame &at, Vec2 q, int 
   } else if (inner && (x + y) % 2 == 0) {
     tone((plate > .86) - (plate < .22));
   }
-  if (h.is("rust") && inner && stuff != &metal) {
+  if (plan.rust && inner && stuff != &metal) {
     if (plate > .5 && plate < .68) stuff = &rust;
     if (PIX::noise(int(2 * q.x), int(q.y), seed) > .82) tone(-1);
   }
   if (h.stripe.a && deep >= RIM && abs(off - h.spine - .9) * at.size < .6 && q.x > -12) stuff = &skin.stripe;
-  if (h.is("organic") && deep >= RIM)
+  if (plan.organic && deep >= RIM)
     if (double band = mod(q.x + .06 * q.y * q.y, 4); band < 1.4) tone(band < .7 ? -2 : 1);
 
   Rgba c = (*stuff)[size_t(shade)];
-  if (!h.is("cinder") || deep < RIM) return c;
+  if (!plan.cinder || deep < RIM) return c;
   double one = std::sin(.45 * q.x + 2 * std::sin(.5 * q.y + seed)) * std::cos(.6 * q.y + .2 * q.x);
   double other = std::sin(.8 * q.y - .35 * q.x + 1.7);
   double crack = min(1.3 * abs(one), 2.2 * abs(other) + (off < 3 ? .25 : 0));
@@ -140,7 +155,8 @@ Rgba plating(const HullShape &h, const Skin &skin, const Frame &at, Vec2 q, int 
 }
 
 // What is built onto the plating; clear where there is nothing.
-Rgba fittings(const HullShape &h, const Skin &skin, const Frame &at, Vec2 q, int x, int y, bool dead) {
+Rgba fittings(const Plan &plan, const Skin &skin, const Frame &at, Vec2 q, int x, int y, bool dead) {
+  const HullShape &h = plan.h;
   const Ramp &metal = PIX::ramp_colors("metal");
   // Round things are brighter toward the light, hollow ones away from it.
   auto lit = [&](Vec2 d) { return d.length() > .5 ? dot(unit(d.turned(at.angle)), LIGHT) : 0; };
@@ -148,11 +164,11 @@ Rgba fittings(const HullShape &h, const Skin &skin, const Frame &at, Vec2 q, int
   Rgba c{};
 
   Vec2 g = (q - h.canopy) / h.glass;
-  if (h.is("organic")) {
+  if (plan.organic) {
     for (int side : {-1, 1})
       if (double d = distance(q, h.canopy + Vec2{1.5, 3 * side}) * at.size; d < 1.8) c = to8(d > .7 ? INK : "#e8fff8");
   } else if (double far = g.length(); far > 1) {
-  } else if (h.is("core")) {
+  } else if (plan.core) {
     c = to8(FIRE[clamp(int((1 - far) * 5 + .8 * PIX::noise(x, y, 31)), 0, 4)]);
     if (min(abs(g.x - g.y), abs(g.x + g.y)) < .18) c = metal[2]; // struts
   } else {
@@ -175,14 +191,14 @@ Rgba fittings(const HullShape &h, const Skin &skin, const Frame &at, Vec2 q, int
     if (far < r && far > r - 1) c = metal[1];
     if (far < 1.2 * at.size) c = metal[0];
   }
-  if (double from = h.canopy.x + h.glass.x; h.is("runes") && !dead && q.x > from + .8 && q.x < 18) {
+  if (double from = h.canopy.x + h.glass.x; plan.runes && !dead && q.x > from + .8 && q.x < 18) {
     int row = int(std::floor(q.y * at.size + .5));
     if (abs(row) <= 1 && RUNES[mod(int((q.x - from) * at.size), 10)] >> (row + 1) & 1)
       c = to8(row > 0 ? Color("#c89a3a") : "#ffd27a");
   }
-  if (h.is("organic")) return c;
-  for (double e : h.engines) {
-    Vec2 d = (q - Vec2{h.rear(e), e}) * at.size;
+  if (plan.organic) return c;
+  for (Vec2 n : plan.nozzles) {
+    Vec2 d = (q - n) * at.size;
     if (d.x < 2.5 && abs(d.y) < 2.2) c = metal[1];
     if (d.x < 1 && abs(d.y) < 1.2) c = to8(dead ? Color("#0a0a0e") : "#ff9a3a");
   }
@@ -191,18 +207,16 @@ Rgba fittings(const HullShape &h, const Skin &skin, const Frame &at, Vec2 q, int
 
 // Numbers: hull, colour, size in hundredths, heading, count.
 Canvas paint_hull(const int *k) {
-  const HullShape &h = hull_at(k[0]);
+  const Plan plan(hull_at(k[0]));
   Color color = unpack(k[1]);
-  Skin skin = skin_of(h, color);
-  Frame at = frame_of(h.reach(), k + 2);
-  double wide = 0;
-  for (Vec2 p : h.points) wide = max(wide, abs(p.y));
+  const Skin skin = skin_of(plan, color);
+  Frame at = frame_of(plan.h.reach(), k + 2);
   return Canvas(paint(at.side, at.side,
                   [&](int x, int y) -> Rgba {
                     Vec2 q = at(x, y);
-                    if (!h.holds(q)) return {};
-                    Rgba c = fittings(h, skin, at, q, x, y, dead(color));
-                    return c.a ? c : plating(h, skin, at, q, x, y, wide);
+                    if (!plan.h.holds(q)) return {};
+                    Rgba c = fittings(plan, skin, at, q, x, y, dead(color));
+                    return c.a ? c : plating(plan, skin, at, q, x, y);
                   }))
     .outline(INK);
 }
