@@ -1,5 +1,6 @@
 #include "game/space/drift/lanes.hpp"
 #include "game/fx/contact.hpp"
+#include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/friend.hpp"
@@ -245,6 +246,26 @@ void Lanes::draw_beacon(Draw &d, Vec2 at) {
 }
 
 Texture lane_buoy(Color light, bool lit) { return sprite("lane buoy", {pack(light), lit}, paint_buoy); }
+
+void drop_in(Node &space, Vec2 at, Vec2 way, Color c) {
+  PFX::burst(space, at - way * 30,
+    {.tex = "spark_long",
+      .amount = 24,
+      .lifetime = .35,
+      .radius = 10,
+      .dir = way,
+      .spread = 16,
+      .speed = {500, 1000},
+      .damping = {1400, 2000},
+      .scale = {1, 2},
+      .align = true,
+      .colors = {{}, lighten(c, .6), c, fade(darken(c, .5), 0)},
+      .add = true,
+      .z = 10});
+  PFX::Light &glow = PFX::light(space, 52, lighten(c, .3), .85);
+  glow.pos = at;
+  anim(glow).to(.45, glow.tint.a, 0).then([&glow] { glow.free(); });
+}
 
 static Image sheet() {
   return contact::drawing(

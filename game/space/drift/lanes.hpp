@@ -39,3 +39,4 @@ private:
 };
 double to_lane(Vec2 at); // how far the nearest lane is; with none, farther than anything
 Texture lane_buoy(Color light, bool lit);
+void drop_in(Node &space, Vec2 at, Vec2 way, Color c); // somebody jumps in there

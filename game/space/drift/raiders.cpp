@@ -2,7 +2,6 @@
 // price on it; and others wait for ships that cruise past.
 #include "game/space/drift/raiders.hpp"
 #include "engine/app.hpp"
-#include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/people.hpp"
@@ -113,26 +112,6 @@ struct Raiders : Node {
 };
 Group<Raiders> raiders{"raiders"};
 
-void drops_in(Node &space, Vec2 at, Vec2 facing) {
-  PFX::burst(space, at - facing * 30,
-    {.tex = "spark_long",
-      .amount = 22,
-      .lifetime = .35,
-      .radius = 10,
-      .dir = facing,
-      .spread = 16,
-      .speed = {500, 1000},
-      .damping = {1400, 2000},
-      .scale = {1, 2},
-      .align = true,
-      .colors = {{}, "#ffd0b0", "#ff6a4a", {"#8a1a1a", 0}},
-      .add = true,
-      .z = 10});
-  PFX::Light &glow = PFX::light(space, 56, "#ff9a7a", .85);
-  glow.pos = at;
-  anim(glow).to(.45, glow.tint.a, 0).then([&glow] { glow.free(); });
-}
-
 const Rows<SpaceBuild> here{{"raiders", 11, [](Sector &s) { raiders.join(s.add<Raiders>()); }}};
 
 const Rows<Word> words{
@@ -162,7 +141,7 @@ void interdict(const Value &how) {
     double at = angle(way) + 2.2 * ((i + .5) / n - .5);
     Foe *foe = add_foe(s, rnd.pick(types), p.pos + way * 500, 900, p.pos + polar(at, rnd.real(650, 850)),
       [&](Foe &f) { f.turn = at + PI; });
-    if (foe) drops_in(s, foe->pos, polar(foe->turn));
+    if (foe) drop_in(s, foe->pos, polar(foe->turn), "#ff6a4a");
   }
   SHAKE::kick(.4);
   Audio::play("teleport_in", -2, .7);

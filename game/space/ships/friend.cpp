@@ -263,10 +263,7 @@ void Friend::come_back() {
   if (!at.beacon()) return void(anim(*this).to(GOES, tint.a, 1).with(GOES, scale, {1, 1}));
   scale = {1, 1};
   anim(*this).to(.15, tint.a, 1);
-  PFX::burst(*parent(), pos - way * 30, jump_sparks(24, .35, way, 14, {500, 1000}, {1400, 2000}));
-  PFX::Light &glow = PFX::light(*parent(), 48, PALE, .8);
-  glow.pos = pos;
-  anim(glow).to(.4, glow.tint.a, 0).then([&glow] { glow.free(); });
+  drop_in(*parent(), pos, way, RIFT);
 }
 
 // --- Words and picture
