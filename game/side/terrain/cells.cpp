@@ -13,9 +13,8 @@ void stones(Pattern &p, int seed) {
 void basalt(Pattern &p, int seed) {
   const Ramp &lava = PIX::ramp_colors("lava");
   p.fill([&](int x, int y) {
-    double wx = 2.6 * p.wave(0, 3, 1.1, x, y) + 1.4 * p.wave(5, 2, 0, x, y),
-           wy = 2.6 * p.wave(3, 0, 2.3, x, y) + 1.4 * p.wave(-3, 4, .4, x, y);
-    Grain g = p.voronoi(x + wx, y + wy, 26, seed);
+    double wx = 14 * p.vnoise(x, y, 16, seed + 7), wy = 14 * p.vnoise(x, y, 16, seed + 8);
+    Grain g = p.voronoi(x + wx, y + wy, 36, seed, 1, .45);
     double joint = g.joint(seed + 9), hot = .7 * p.vnoise(x, y, 16, seed + 21) + .3 * p.vnoise(x, y, 8, seed + 22);
     hot = clamp((hot - .5) * 3, 0, 1);
     if (joint < .22 && hot > 0 && g.edge < 2.2 * hot + .2) {
@@ -54,24 +53,6 @@ void enamel(Pattern &p, int seed) {
   });
 }
 
-// Each crystal is cut into flat faces, brightest toward the light.
-void ice(Pattern &p, int seed) {
-  p.fill([&](int x, int y) {
-    Grain g = p.voronoi(x, y, 40, seed, .8);
-    if (g.edge < .8) return p.r[2];
-    double turn = angle(g.off) + TAU * g.tone(seed + 1), cut = std::floor(turn / (TAU / 5)) * (TAU / 5);
-    Vec2 face = polar(cut - TAU * g.tone(seed + 1) + TAU / 10);
-    double shade = .45 - .3 * (face.x + face.y) / 1.4 + .3 * (g.tone(seed) - .5);
-    if (g.edge < 2 && g.out.x + g.out.y < -.3) return p.r[4];
-    return p.rock(shade, x, y);
-  });
-  p.scatter(6, seed + 4, [&](int i, int x, int y) {
-    p.set(x, y, p.r[5]);
-    if (i % 3 == 0)
-      for (int d : {-1, 1}) p.set(x + d, y, p.r[4]), p.set(x, y + d, p.r[4]);
-  });
-}
-
 // Plates that have knitted together like those of a skull.
 void bone(Pattern &p, int seed) {
   constexpr Color MARROW = "#b05cff";
@@ -79,7 +60,7 @@ void bone(Pattern &p, int seed) {
   p.fill([&](int x, int y) {
     double wx = 8 * p.vnoise(x, y, 8, seed + 7) + 3 * p.wave(0, 2, .6, x, y),
            wy = 8 * p.vnoise(x, y, 8, seed + 8) + 3 * p.wave(2, 0, 1.9, x, y);
-    Grain g = p.voronoi(x + wx, y + wy, 42, seed, 1.5);
+    Grain g = p.voronoi(x + wx, y + wy, 46, seed, 1.5, .4);
     double joint = g.joint(3), shade = .5 + .3 * (g.tone(seed) - .5) + .3 * p.strokes(x, y, seed + 4);
     if (joint < .6) {
       if (g.edge < 1) {

@@ -54,7 +54,10 @@ struct Pattern : Painted {
   double strokes(double x, double y, int seed) const {
     return .6 * vnoise(x, y, {16, 4}, seed) + .4 * vnoise(x, y, {4, 4}, seed + 1) - .5;
   }
-  Grain voronoi(double x, double y, double cell, int seed, double squat = 1) const;
+  // `uneven`, up to .45: how much some cells take from their neighbours.
+  Grain voronoi(double x, double y, double cell, int seed, double squat = 1, double uneven = 0) const;
+  // Long cells that lean: {1, 0} and {-1, 0} rise a little to the right or fall, {0, 1} and {0, -1} do so steeply.
+  Grain shards(double x, double y, double cell, int seed, Cell lean, double uneven = .4) const;
   double wave(double turns_x, double turns_y, double phase, int x, int y) const { // whole turns over the square
     return std::sin(TAU * (turns_x * x + turns_y * y) / side + phase);
   }
@@ -85,14 +88,18 @@ template <class F> void courses(const Pattern &p, const std::vector<int> &height
 // Overlays that several materials share.
 void crack(Pattern &p, int x, int y, int steps, int seed);
 
-// The materials.
+// The materials. Masonry, hulls and what else has courses is for what somebody built: hills never show any.
 void bricks(Pattern &p, double length, const std::vector<int> &heights, int seed), slabs(Pattern &p, int seed),
   ashlar(Pattern &p, int seed), granite(Pattern &p, int seed);
 void stones(Pattern &p, int seed), basalt(Pattern &p, int seed), enamel(Pattern &p, int seed),
-  ice(Pattern &p, int seed), bone(Pattern &p, int seed), clot(Pattern &p, int seed), folds(Pattern &p, int seed),
-  skin(Pattern &p, int seed), ferrocrete(Pattern &p, int seed), panels(Pattern &p, int seed);
-void strata(Pattern &p, int seed), snowpack(Pattern &p, int seed), chalk(Pattern &p, int seed),
-  peat(Pattern &p, int seed), seams(Pattern &p, int seed), dirt(Pattern &p, int seed);
+  bone(Pattern &p, int seed), clot(Pattern &p, int seed), folds(Pattern &p, int seed), skin(Pattern &p, int seed),
+  ferrocrete(Pattern &p, int seed), panels(Pattern &p, int seed);
+void strata(Pattern &p, int seed), dunes(Pattern &p, int seed), chalk(Pattern &p, int seed), peat(Pattern &p, int seed),
+  seams(Pattern &p, int seed), dirt(Pattern &p, int seed), beach(Pattern &p, int seed), tilth(Pattern &p, int seed),
+  mud(Pattern &p, int seed), cracked(Pattern &p, int seed), wrack(Pattern &p, int seed);
+void crystals(Pattern &p, int seed), glacier(Pattern &p, int seed), slate(Pattern &p, Cell lean, Rgba joint, int seed),
+  scree(Pattern &p, int seed), breccia(Pattern &p, int seed), travertine(Pattern &p, int seed),
+  sinter(Pattern &p, int seed), eaten(Pattern &p, int seed), charred(Pattern &p, int seed);
 // What lies in the dirt.
 void roots(Pattern &p, int seed), spores(Pattern &p, int seed), rubble(Pattern &p, int seed),
-  shell_plates(Pattern &p, int seed);
+  shell_plates(Pattern &p, int seed), boulders(Pattern &p, int seed), hyphae(Pattern &p, int seed);

@@ -11,7 +11,7 @@ Pattern::Pattern(const TerrainStyle &s) : style(s), r(s.r), side(s.size), area(s
   }
 }
 
-Grain Pattern::voronoi(double x, double y, double cell, int seed, double squat) const {
+Grain Pattern::voronoi(double x, double y, double cell, int seed, double squat, double uneven) const {
   int n = max(1, int(std::lround(side / cell)));
   double size = double(side) / n, near = 1e9, next = 1e9;
   int gx = int(std::floor(x / size)), gy = int(std::floor(y / size));
@@ -23,6 +23,7 @@ Grain Pattern::voronoi(double x, double y, double cell, int seed, double squat) 
       Vec2 off{
         x - (i + .05 + .9 * noise(u, v, seed)) * size, (y - (j + .05 + .9 * noise(u, v, seed + 1)) * size) * squat};
       double d = dot(off, off);
+      if (uneven > 0) d -= uneven * size * size * noise(u, v, seed + 2);
       if (d < near) {
         next = near, near = d;
         g.next = g.id, g.id = id;
@@ -34,6 +35,16 @@ Grain Pattern::voronoi(double x, double y, double cell, int seed, double squat) 
   double length = max(way.length(), .01);
   g.edge = (next - near) / (2 * length);
   g.out = way / length;
+  return g;
+}
+
+// Sheared by whole numbers, so that the edges still meet.
+Grain Pattern::shards(double x, double y, double cell, int seed, Cell lean, double uneven) const {
+  Grain g = voronoi(x + lean.x * y, y + lean.y * x, cell, seed, 1, uneven);
+  Vec2 out{g.out.x + lean.y * g.out.y, lean.x * g.out.x + g.out.y};
+  double steep = out.length();
+  g.edge /= steep, g.out = out / steep;
+  g.off = {g.off.x - lean.x * g.off.y, g.off.y - lean.y * g.off.x};
   return g;
 }
 
@@ -141,11 +152,13 @@ void slabs(Pattern &p, int seed) {
 
 void granite(Pattern &p, int seed) {
   p.fill([&](int x, int y) {
-    Grain g = p.voronoi(x + 6 * p.wave(0, 2, 1, x, y), y + 5 * p.wave(3, 0, 0, x, y), 42, seed, 1.4);
-    if (g.edge < 1) return p.r[1];
+    Grain g = p.voronoi(x + 6 * p.wave(0, 2, 1, x, y), y + 5 * p.wave(3, 0, 0, x, y), 52, seed, 1.6, .45);
+    bool split = g.joint(seed) < .6;
+    if (split && g.edge < 1) return p.r[1];
     double clump = p.vnoise(x, y, 4, seed + 3);
-    double shade = .5 + .4 * (g.tone(seed) - .5) + .4 * (p.vnoise(x, y, 16, seed + 1) - .5) + .5 * g.rim(4);
-    return p.rock(shade + (clump > .85 ? .3 : clump < .12 ? -.3 : 0), x, y);
+    double shade = .5 + .4 * (p.vnoise(x, y, 64, seed + 2) - .5) + .4 * (p.vnoise(x, y, 16, seed + 1) - .5) +
+      (split ? .5 * g.rim(4) : 0);
+    return p.rock(shade + (clump > .8 ? .35 : clump < .17 ? -.35 : 0), x, y);
   });
 }
 
@@ -162,34 +175,64 @@ const Named KINDS[] = {
       bricks(p, 26, {12, 10, 14, 12, 16}, 5);
     }},
   {"mudbrick", [](Pattern &p) { bricks(p, 20, {8}, 19), plaster(p, 19), straw(p, 19); }},
-  {"silt", [](Pattern &p) { dirt(p, 23), straw(p, 23); }},
+  {"silt", [](Pattern &p) { p.style.crust == "mud" ? mud(p, 23) : (cracked(p, 23), straw(p, 23)); }},
   {"aqueduct", [](Pattern &p) { bricks(p, 16, {8}, 7), stains(p, 7); }},
   {"town", [](Pattern &p) { stones(p, 4); }},
-  {"jungle", [](Pattern &p) { dirt(p, 11), roots(p, 11); }},
-  {"toxic", [](Pattern &p) { dirt(p, 13), spores(p, 13); }},
+  {"jungle", [](Pattern &p) { dirt(p, 11), p.style.fungal ? hyphae(p, 11) : roots(p, 11); }},
+  {"toxic", [](Pattern &p) { eaten(p, 13), spores(p, 13); }},
   {"lava", [](Pattern &p) { basalt(p, 9); }},
   {"clot", [](Pattern &p) { clot(p, 31); }},
   {"cerebral", [](Pattern &p) { folds(p, 33); }},
   {"enamel", [](Pattern &p) { enamel(p, 35); }},
   {"scalp", [](Pattern &p) { skin(p, 37); }},
   {"brow", [](Pattern &p) { ashlar(p, 39), straw(p, 39); }},
-  {"ice", [](Pattern &p) { p.style.planet == "facet" ? ice(p, 6) : snowpack(p, 6); }},
+  {"ice", [](Pattern &p) { p.style.planet == "facet" ? crystals(p, 6) : glacier(p, 6); }},
   {"alien", [](Pattern &p) { bone(p, 31); }},
-  {"desert", [](Pattern &p) { strata(p, 2); }},
+  {"desert",
+    [](Pattern &p) {
+      const std::string &crust = p.style.crust;
+      if (crust == "lichen")
+        scree(p, 2);
+      else if (crust == "frost")
+        slate(p, {0, 1}, p.r[5], 2);
+      else if (crust == "blacksand")
+        beach(p, 2);
+      else if (crust == "mud")
+        mud(p, 2);
+      else
+        dunes(p, 2);
+    }},
   {"travertine",
     [](Pattern &p) {
-      strata(p, 29);
-      if (p.style.crust == "wrack" || p.style.crust == "quartz")
-        stains(p, 29);
-      else if (p.style.crust != "sinter")
-        moss_patches(p, 29);
+      if (p.style.crust == "wrack")
+        wrack(p, 29);
+      else if (p.style.crust == "quartz")
+        crystals(p, 29);
+      else if (p.style.crust == "sinter")
+        sinter(p, 29);
+      else
+        travertine(p, 29), moss_patches(p, 29);
     }},
-  {"radioactive", [](Pattern &p) { p.style.waste ? dirt(p, 12), rubble(p, 12) : slabs(p, 12); }},
+  {"radioactive",
+    [](Pattern &p) { p.style.waste    ? (dirt(p, 12), rubble(p, 12))
+                       : p.style.hall ? slabs(p, 12)
+                                      : breccia(p, 12); }},
   {"city", [](Pattern &p) { ferrocrete(p, 15); }},
-  {"garden", [](Pattern &p) { dirt(p, 17), shell_plates(p, 17); }},
+  {"garden",
+    [](Pattern &p) {
+      if (p.style.heath == "heather") return peat(p, 17), boulders(p, 17);
+      dirt(p, 17), p.style.fungal ? hyphae(p, 17) : p.style.heath.empty() ? shell_plates(p, 17) : roots(p, 17);
+    }},
   {"mine", [](Pattern &p) { seams(p, 19); }},
 };
 const Named SWARD_GROUNDS[] = {
+  // by the sward's own name, or else by its rock
+  {"coast",
+    [](Pattern &p) {
+      slate(p, {1, 0}, p.r[1], 23), stains(p, 23);
+    }},
+  {"stubble", [](Pattern &p) { tilth(p, 23); }},
+  {"burnt", [](Pattern &p) { charred(p, 11); }},
   {"peat", [](Pattern &p) { peat(p, 11); }},
   {"strata", [](Pattern &p) { strata(p, 23), stains(p, 23); }},
   {"chalk", [](Pattern &p) { chalk(p, 29); }},
@@ -201,7 +244,7 @@ Recipe recipe(const TerrainStyle &style) {
   if (style.dressed) return [](Pattern &p) { ashlar(p, 41), stains(p, 41); };
   if (const Sward *s = sward(style.sward))
     for (const Named &g : SWARD_GROUNDS)
-      if (std::string_view(g.key) == s->pattern) return g.paint;
+      if (among(g.key, std::string(s->key) + " " + s->pattern)) return g.paint;
   for (const Named &k : KINDS)
     if (k.key == style.kind) return k.paint;
   return [](Pattern &p) { panels(p, 21); }; // hulls, and whatever a room file makes up

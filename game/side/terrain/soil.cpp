@@ -64,16 +64,23 @@ void strata(Pattern &p, int seed) {
   });
 }
 
-void snowpack(Pattern &p, int seed) {
-  Beds beds(p, 9, 16, 3, 3, seed);
+// Dunes that turned to stone: each keeps the slopes down which its sand ran.
+void dunes(Pattern &p, int seed) {
+  Beds beds(p, 24, 34, 5, 7, seed);
+  const int SLOPES = p.side / 8;
   p.fill([&](int x, int y) {
     auto [n, bed, below, off, left, flat] = beds.at(p, x, y);
-    double u = off / max(off + left, 1), lens = p.wave(1, 0, TAU * bed.phase, x, 0);
-    if (bed.mark < .3 && lens > .55 && u > .45 && u < .45 + 1.4 * (lens - .55)) return u < .55 ? p.r[4] : p.r[2];
-    return p.rock(
-      .65 + .3 * bed.shade - .5 * u + (off < 1 ? .4 : 0) + .25 * (p.vnoise(x, y, {16, 4}, seed) - .5), x, y);
+    if (left <= 1) return p.r[2];
+    double thick = off + left, u = off / thick, run = thick * (1.1 * u + 1.9 * u * u * u * u);
+    double slope = (x + (bed.mark < .7 ? -run : run) + 5 * p.vnoise(x, y, 32, seed + 3)) / 8;
+    int at = int(std::floor(slope));
+    double shade = .5 + .3 * (bed.shade - .5) + .45 * (noise(mod(at, SLOPES), int(n), seed) - .5);
+    return p.rock(shade + .2 * p.strokes(x, y, seed + 1) + (off < 1 ? .3 : slope - at < .16 ? .2 : 0), x, y);
   });
-  p.scatter(8, seed + 4, [&](int, int x, int y) { p.set(x, y, p.r[5]); });
+  p.scatter(5, seed + 5, [&](int, int x, int y) { // pits
+    p.set(x, y, p.r[1]), p.set(x + 1, y, p.r[2]);
+    p.set(x, y + 1, p.r[4]), p.set(x + 1, y + 1, p.r[4]);
+  });
 }
 
 void chalk(Pattern &p, int seed) {
@@ -175,6 +182,92 @@ void dirt(Pattern &p, int seed) {
   p.scatter(2, seed + 12, [&](int i, int x, int y) { pebble(p, x, y, 4.5 + 3 * noise(i, 3, seed + 12)); });
 }
 
+// Sand in the streaks that the tides left, and banks of shingle in it.
+void beach(Pattern &p, int seed) {
+  auto bend = [&](int x, int y) { return y + 22 * p.vnoise(x, y, 64, seed + 7) + 5 * p.vnoise(x, y, 16, seed + 8); };
+  p.fill([&](int x, int y) {
+    double flat = bend(x, y), streak = p.vnoise(x, flat, {32, 4}, seed), speck = noise(x, y, seed + 2);
+    double shade = .5 + .5 * (p.vnoise(x, flat, {64, 32}, seed + 1) - .5) + .3 * (streak - .5);
+    return p.rock(shade + (speck > .96 ? .3 : speck < .04 ? -.3 : 0), x, y);
+  });
+  p.scatter(150, seed + 3, [&](int i, int x, int y) {
+    double bank = p.vnoise(x, bend(x, y), {64, 16}, seed + 4);
+    if (bank > .62) pebble(p, x, y, 1.2 + 9 * (bank - .62) + 1.5 * noise(i, 3, seed + 3));
+  });
+  p.scatter(5, seed + 5, [&](int, int x, int y) { // bits of shell
+    p.set(x, y, p.r[5]), p.set(x + 1, y, p.r[5]), p.set(x + 1, y + 1, p.r[4]), p.set(x, y + 1, p.r[1]);
+  });
+}
+
+// Ploughed earth: clods, and the straw that went under.
+void tilth(Pattern &p, int seed) {
+  p.fill([&](int x, int y) {
+    Grain g = p.voronoi(x + 7 * p.vnoise(x, y, 8, seed + 7), y + 7 * p.vnoise(x, y, 8, seed + 8), 12, seed, 1.3, .45);
+    double broad = .6 * p.vnoise(x, y, 64, seed + 5) + .4 * p.vnoise(x, y, 16, seed + 6);
+    double shade = .42 + .8 * (broad - .5) + .2 * (g.tone(seed) - .5) + .4 * p.strokes(x, y, seed + 1);
+    return p.rock(shade + (g.joint(seed) < .45 ? .4 * g.rim(4) : 0), x, y);
+  });
+  const Color stalk = mix("#f0dca0", p.r[5], .4);
+  p.scatter(22, seed + 9, [&](int i, int x, int y) {
+    double heading = PI * noise(i, 3, seed + 9);
+    auto straight = [&](int) { return polar(heading); };
+    walk(x, y, 4 + int(7 * noise(i, 4, seed + 9)), straight, [&](int k, int x, int y) {
+      p.set(x, y, to8(k ? darken(stalk, .15) : stalk));
+      p.set(x, y + 1, p.r[2]);
+    });
+  });
+}
+
+// Still wet: it has slumped in folds that shine, and breathes.
+void mud(Pattern &p, int seed) {
+  auto height = [&](double x, double y) {
+    double flow = y + 26 * p.vnoise(x, y, 32, seed + 7);
+    return .7 * p.vnoise(x, flow, {64, 16}, seed) + .3 * p.vnoise(x, flow, {32, 8}, seed + 1);
+  };
+  p.fill([&](int x, int y) {
+    double h = height(x, y), lit = height(x + 1, y + 2) - height(x - 1, y - 2);
+    if (lit > .24) return p.r[4];
+    return p.rock(.3 + .35 * h + 2.4 * lit, x, y);
+  });
+  p.scatter(7, seed + 3, [&](int i, int x, int y) { // where something lives
+    int wide = 1 + int(2 * noise(i, 3, seed + 3));
+    for (int dx = -wide; dx <= wide; dx++)
+      p.set(x + dx, y - 1, p.r[2]), p.set(x + dx, y, p.r[1]), p.set(x + dx, y + 1, p.r[4]);
+  });
+}
+
+// Dried out: wide cracks part it, and narrow ones part what they left.
+void cracked(Pattern &p, int seed) {
+  p.fill([&](int x, int y) {
+    double wx = x + 9 * p.vnoise(x, y, 16, seed + 7), wy = y + 9 * p.vnoise(x, y, 16, seed + 8);
+    Grain g = p.voronoi(wx, wy, 58, seed, 1.2, .45), fine = p.voronoi(wx, wy, 23, seed + 20, 1, .4);
+    double wide = .6 + 2.2 * p.vnoise(x, y, 32, seed + 3);
+    if (g.edge < wide && g.joint(seed) < .8) return p.r[g.edge < wide - 1 ? 0 : 1];
+    double shade = .5 + .3 * (g.tone(seed) - .5) + .3 * p.strokes(x, y, seed + 1) + .5 * g.rim(5);
+    if (fine.joint(seed) < .4) {
+      if (fine.edge < .7) return p.r[2];
+      shade += .25 * fine.rim(3);
+    }
+    return p.rock(shade, x, y);
+  });
+}
+
+// Fronds that the sea heaped up and pressed, the last ones on top.
+void wrack(Pattern &p, int seed) {
+  p.fill([&](int x, int y) { return p.r[p.vnoise(x, y, 8, seed) > .3 ? 2 : 1]; });
+  p.scatter(70, seed + 1, [&](int i, int x, int y) {
+    double heading = (noise(i, 3, seed) - .5) * 1.3, tone = noise(i, 5, seed);
+    int length = 34 + int(50 * noise(i, 6, seed));
+    auto turn = [&](int k) { return polar(heading += .24 * (noise(i, k / 5, seed + 2) - .5)); };
+    walk(x, y, length, turn, [&](int k, int x, int y) {
+      int half = 1 + min(min(k, length - k) / 5, 3) - (k % 11 < 2);
+      for (int d = -half; d <= half; d++)
+        p.set(x, y + d, d == half ? p.r[1] : p.rock(.2 + .5 * tone - .08 * d + (d == 0 ? .15 : 0), x, y + d));
+    });
+    if (tone > .7) pebble(p, x, y, 2.4); // the bladders that held it up
+  });
+}
+
 namespace {
 void root(Pattern &p, Vec2 at, double heading, int length, bool thick, int seed) {
   const Ramp &bark = PIX::ramp_colors("bark");
@@ -196,6 +289,24 @@ void root(Pattern &p, Vec2 at, double heading, int length, bool thick, int seed)
 void roots(Pattern &p, int seed) {
   p.scatter(2, seed, [&](int i, int x, int y) {
     root(p, {x, y}, PI / 2 + 2.2 * (noise(i, 3, seed) - .5), 26 + int(40 * noise(i, 4, seed)), true, seed + 13 * i);
+  });
+}
+
+void boulders(Pattern &p, int seed) {
+  p.scatter(5, seed + 12, [&](int i, int x, int y) { pebble(p, x, y, 2 + 8 * std::pow(noise(i, 3, seed + 12), 2)); });
+}
+
+// Threads that part and part again, paler than all the rest.
+void hyphae(Pattern &p, int seed) {
+  const Color thread = mix(p.r[5], "#e8dcf0", .5);
+  p.scatter(5, seed + 8, [&](int i, int cx, int cy) {
+    for (int k = 0; k < 7; k++) {
+      double heading = TAU * (k + noise(i, k, seed)) / 7;
+      int length = 12 + int(34 * noise(i, k, seed + 1));
+      auto turn = [&](int step) { return polar(heading += .9 * (noise(7 * i + k, step, seed + 2) - .5)); };
+      walk(cx, cy, length, turn, [&](int step, int x, int y) { p.lean(x, y, thread, .6 * (1 - .8 * step / length)); });
+    }
+    pebble(p, cx, cy, 2);
   });
 }
 
