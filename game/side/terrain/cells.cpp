@@ -134,13 +134,25 @@ void folds(Pattern &p, int seed) {
 // Creased, with pores and the stubs of hairs.
 void skin(Pattern &p, int seed) {
   p.fill([&](int x, int y) {
-    Grain g = p.voronoi(x + 3 * p.wave(0, 3, 0, x, y), y + 3 * p.wave(2, 0, 1, x, y), 12, seed, .8);
+    Grain g = p.voronoi(x + 3 * p.wave(0, 3, 0, x, y), y + 3 * p.wave(2, 0, 1, x, y), 13, seed, .8, .4);
     return p.rock(.5 + .35 * (p.vnoise(x, y, 32, seed + 1) - .5) + .2 * g.rim(4) - (g.edge < .7 ? .15 : 0), x, y);
   });
   p.scatter(7, seed + 2, [&](int i, int x, int y) {
     int length = 3 + int(7 * noise(i, 3, seed));
     for (int j = 0; j < length; j++) p.set(x + j * j / 14, y - j, p.r[j < length / 2 ? 1 : 2]);
     p.set(x - 1, y + 1, p.r[4]), p.set(x, y + 1, p.r[2]), p.set(x + 1, y + 1, p.r[4]);
+  });
+}
+
+// All combed one way, each with its light.
+void hairs(Pattern &p, int seed) {
+  p.scatter(75, seed + 5, [&](int i, int x, int y) {
+    double heading = -.75 + .5 * noise(i, 3, seed + 5);
+    auto turn = [&](int) { return polar(heading += .03); };
+    walk(x, y, 16 + int(22 * noise(i, 4, seed + 5)), turn, [&](int k, int x, int y) {
+      p.set(x, y, p.r[k < 22 ? 1 : 2]);
+      if (k > 3 && k < 14) p.set(x, y - 1, p.r[4]);
+    });
   });
 }
 

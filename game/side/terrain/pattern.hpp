@@ -89,8 +89,7 @@ template <class F> void courses(const Pattern &p, const std::vector<int> &height
 void crack(Pattern &p, int x, int y, int steps, int seed);
 
 // The materials. Masonry, hulls and what else has courses is for what somebody built: hills never show any.
-void bricks(Pattern &p, double length, const std::vector<int> &heights, int seed), slabs(Pattern &p, int seed),
-  ashlar(Pattern &p, int seed), granite(Pattern &p, int seed);
+void bricks(Pattern &p, double length, const std::vector<int> &heights, int seed), granite(Pattern &p, int seed);
 void stones(Pattern &p, int seed), basalt(Pattern &p, int seed), enamel(Pattern &p, int seed),
   bone(Pattern &p, int seed), clot(Pattern &p, int seed), folds(Pattern &p, int seed), skin(Pattern &p, int seed),
   ferrocrete(Pattern &p, int seed), panels(Pattern &p, int seed);
@@ -99,7 +98,9 @@ void strata(Pattern &p, int seed), dunes(Pattern &p, int seed), chalk(Pattern &p
   mud(Pattern &p, int seed), cracked(Pattern &p, int seed), wrack(Pattern &p, int seed);
 void crystals(Pattern &p, int seed), glacier(Pattern &p, int seed), slate(Pattern &p, Cell lean, Rgba joint, int seed),
   scree(Pattern &p, int seed), breccia(Pattern &p, int seed), travertine(Pattern &p, int seed),
-  sinter(Pattern &p, int seed), eaten(Pattern &p, int seed), charred(Pattern &p, int seed);
+  sinter(Pattern &p, int seed), eaten(Pattern &p, int seed), charred(Pattern &p, int seed),
+  marble(Pattern &p, int seed);
 // What lies in the dirt.
 void roots(Pattern &p, int seed), spores(Pattern &p, int seed), rubble(Pattern &p, int seed),
-  shell_plates(Pattern &p, int seed), boulders(Pattern &p, int seed), hyphae(Pattern &p, int seed);
+  shell_plates(Pattern &p, int seed), boulders(Pattern &p, int seed), hyphae(Pattern &p, int seed),
+  hairs(Pattern &p, int seed);

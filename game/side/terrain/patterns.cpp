@@ -82,7 +82,8 @@ void moss_patches(Pattern &p, int seed) {
       double m = .6 * p.vnoise(x, y, 32, seed) + .25 * p.vnoise(x, y, 8, seed + 1) + .15 * p.vnoise(x, y, 4, seed + 2);
       Rgba c = p.get(x, y);
       bool joint = c == p.r[0] || c == p.r[1];
-      if (m > (joint ? .58 : .68)) p.lean(x, y, moss[joint || m < .74 ? 2 : 3], joint ? .6 : .5);
+      double in = m + .05 * (noise(x, y, seed + 3) - .5) - (joint ? .56 : .65); // thin at its rim
+      if (in > 0) p.lean(x, y, moss[joint || in < .08 ? 2 : 3], in < .03 ? .25 : joint ? .6 : .45);
     }
 }
 
@@ -131,25 +132,6 @@ void bricks(Pattern &p, double length, const std::vector<int> &heights, int seed
   p.scatter(4, seed + 3, [&](int i, int x, int y) { crack(p, x, y, 4 + int(6 * noise(i, 4, seed)), seed + i); });
 }
 
-void ashlar(Pattern &p, int seed) {
-  courses(p, {44, 60, 36, 52, 64}, 50, seed, [&](const Block &b) { hew(p, b, 2, seed); });
-  p.scatter(4, seed + 3, [&](int i, int x, int y) { crack(p, x, y, 5 + int(7 * noise(i, 4, seed)), seed + i); });
-}
-
-void slabs(Pattern &p, int seed) {
-  bricks(p, 32, {16}, seed);
-  const Ramp &light = PIX::ramp_colors("glow");
-  p.scatter(2, seed + 7, [&](int i, int x, int y) {
-    walk(
-      x, y, 17, [&](int j) { return stagger(j, i + seed); },
-      [&](int, int x, int y) {
-        p.set(x, y, light[3]);
-        p.shine(x, y, light[5]);
-        p.set(x + 1, y, p.r[1]);
-      });
-  });
-}
-
 void granite(Pattern &p, int seed) {
   p.fill([&](int x, int y) {
     Grain g = p.voronoi(x + 6 * p.wave(0, 2, 1, x, y), y + 5 * p.wave(3, 0, 0, x, y), 52, seed, 1.6, .45);
@@ -185,7 +167,7 @@ const Named KINDS[] = {
   {"cerebral", [](Pattern &p) { folds(p, 33); }},
   {"enamel", [](Pattern &p) { enamel(p, 35); }},
   {"scalp", [](Pattern &p) { skin(p, 37); }},
-  {"brow", [](Pattern &p) { ashlar(p, 39), straw(p, 39); }},
+  {"brow", [](Pattern &p) { skin(p, 39), hairs(p, 39); }},
   {"ice", [](Pattern &p) { p.style.planet == "facet" ? crystals(p, 6) : glacier(p, 6); }},
   {"alien", [](Pattern &p) { bone(p, 31); }},
   {"desert",
@@ -213,10 +195,7 @@ const Named KINDS[] = {
       else
         travertine(p, 29), moss_patches(p, 29);
     }},
-  {"radioactive",
-    [](Pattern &p) { p.style.waste    ? (dirt(p, 12), rubble(p, 12))
-                       : p.style.hall ? slabs(p, 12)
-                                      : breccia(p, 12); }},
+  {"radioactive", [](Pattern &p) { p.style.waste ? (dirt(p, 12), rubble(p, 12)) : breccia(p, 12); }},
   {"city", [](Pattern &p) { ferrocrete(p, 15); }},
   {"garden",
     [](Pattern &p) {
@@ -241,7 +220,7 @@ const Named SWARD_GROUNDS[] = {
 };
 
 Recipe recipe(const TerrainStyle &style) {
-  if (style.dressed) return [](Pattern &p) { ashlar(p, 41), stains(p, 41); };
+  if (style.dressed) return [](Pattern &p) { marble(p, 41); };
   if (const Sward *s = sward(style.sward))
     for (const Named &g : SWARD_GROUNDS)
       if (among(g.key, std::string(s->key) + " " + s->pattern)) return g.paint;

@@ -53,16 +53,16 @@ void slate(Pattern &p, Cell lean, Rgba joint, int seed) {
   });
 }
 
-// Stones that frost broke off and that came to rest here, large ones and small ones.
+// Stones that frost broke off and that came to rest on each other, with smaller ones between them.
 void scree(Pattern &p, int seed) {
   p.fill([&](int x, int y) {
-    bool heap = p.vnoise(x, y, 64, seed + 6) > .5;
-    Grain g = p.voronoi(x, y, 30, seed, 1.3, .45), fine = p.voronoi(x, y, 11, seed + 20, 1.2, .4);
-    bool small = g.edge > .8 && g.tone(seed + 1) < (heap ? .6 : .2);
-    if (small) g = fine;
-    if (g.edge < (small ? .6 : .3 + 1.6 * p.vnoise(x, y, 8, seed + 4))) return p.r[small ? 2 : 1];
-    double shade = .46 + .5 * (g.tone(seed) - .5) + .25 * p.strokes(x, y, seed + 3);
-    if (g.edge < 2 + 3 * g.joint(seed)) shade -= .28 * (g.out.x + g.out.y);
+    Grain g = p.shards(x + 3 * p.vnoise(x, y, 8, seed + 7), y, 36, seed, {-1, 0}, .45);
+    double gap = 7 * p.vnoise(x, y, 16, seed + 3) - 1;
+    bool small = g.edge < gap || g.tone(seed + 1) < .3;
+    if (small) g = p.voronoi(x, y, 11, seed + 20, 1.3, .45), gap = 0;
+    if (g.edge < max(gap, 0) + .8) return p.r[small ? 2 : 1];
+    double shade = (small ? .36 : .5) + .45 * (g.tone(seed) - .5) + .25 * p.strokes(x, y, seed + 4);
+    if (g.edge < gap + 2 + 3 * g.joint(seed)) shade -= .28 * (g.out.x + g.out.y);
     return p.rock(shade, x, y);
   });
 }
@@ -145,5 +145,18 @@ void charred(Pattern &p, int seed) {
     double ash = p.vnoise(x, y, 32, seed + 3), shade = .4 + .4 * (log.tone(seed) - .5) + .3 * (g.tone(seed) - .5);
     if (g.edge < .7) return p.r[1];
     return p.rock(shade + .8 * max(0, ash - .6) + .25 * g.rim(3) + .5 * log.rim(6), x, y);
+  });
+}
+
+// Clouded, with veins that cross each other, and polished.
+void marble(Pattern &p, int seed) {
+  p.fill([&](int x, int y) {
+    double wx = x + 24 * p.vnoise(x, y, 32, seed + 7) + 7 * p.vnoise(x, y, 8, seed + 9),
+           wy = y + 24 * p.vnoise(x, y, 32, seed + 8);
+    Grain g = p.shards(wx, wy, 100, seed, {1, 0}), fine = p.shards(wx, wy, 60, seed + 20, {0, -1});
+    double strong = p.vnoise(x, y, 32, seed + 4);
+    if (g.edge < 2.4 * strong - .3) return p.r[2];
+    double shade = .62 + .5 * (p.vnoise(x, y, 64, seed + 5) - .5) - .5 * strong * max(0, 1 - g.edge / 12);
+    return p.rock(shade - (fine.joint(seed) < .5 && fine.edge < .7 ? .35 : 0), x, y);
   });
 }

@@ -85,11 +85,12 @@ void dunes(Pattern &p, int seed) {
 
 void chalk(Pattern &p, int seed) {
   const double BED = p.side / 23.;
-  auto bend = [&](int x) { return 12 * p.vnoise(x, 0, 64, seed + 3); };
+  auto bend = [&](int x) { return 26 * p.vnoise(x, 0, 64, seed + 3); };
   p.fill([&](int x, int y) {
     double bed = mod(y + bend(x) + 3 * p.vnoise(x, y, 8, seed + 4), BED);
     double shade = .45 + .4 * (p.vnoise(x, y, 64, seed) - .5) + .3 * p.strokes(x, y, seed + 1);
-    return p.rock(shade - (bed < 1 ? .4 : 0) + (bed >= 1 && bed < 2 ? .2 : 0), x, y);
+    bool open = p.vnoise(x, y, {32, 16}, seed + 2) > .55; // elsewhere the beds have grown together
+    return p.rock(shade - (open && bed < 1 ? .4 : 0) + (open && bed >= 1 && bed < 2 ? .2 : 0), x, y);
   });
   // Flints lie in rows, a few together, along some of the beds.
   p.scatter(4, seed + 5, [&](int i, int x, int y) {
@@ -252,20 +253,23 @@ void cracked(Pattern &p, int seed) {
   });
 }
 
-// Fronds that the sea heaped up and pressed, the last ones on top.
+// Fronds that the sea heaped up and pressed, layer upon layer.
 void wrack(Pattern &p, int seed) {
-  p.fill([&](int x, int y) { return p.r[p.vnoise(x, y, 8, seed) > .3 ? 2 : 1]; });
-  p.scatter(70, seed + 1, [&](int i, int x, int y) {
-    double heading = (noise(i, 3, seed) - .5) * 1.3, tone = noise(i, 5, seed);
-    int length = 34 + int(50 * noise(i, 6, seed));
-    auto turn = [&](int k) { return polar(heading += .24 * (noise(i, k / 5, seed + 2) - .5)); };
-    walk(x, y, length, turn, [&](int k, int x, int y) {
-      int half = 1 + min(min(k, length - k) / 5, 3) - (k % 11 < 2);
-      for (int d = -half; d <= half; d++)
-        p.set(x, y + d, d == half ? p.r[1] : p.rock(.2 + .5 * tone - .08 * d + (d == 0 ? .15 : 0), x, y + d));
-    });
-    if (tone > .7) pebble(p, x, y, 2.4); // the bladders that held it up
+  const int FRONDS = p.side / 8;
+  p.fill([&](int x, int y) {
+    for (int layer = 0; layer < 4; layer++) {
+      int slope = layer % 3 - 1, own = seed + 10 * layer;
+      double at = (y + slope * x + 50 * p.vnoise(x, y, 64, own) + 12 * p.vnoise(x, y, 16, own + 1)) / 8;
+      int frond = mod(int(std::floor(at)), FRONDS);
+      double off = at - std::floor(at) - .5, half = 2.5 * (p.vnoise(x, 8 * frond, {32, 8}, own + 2) - .4);
+      if (abs(off) > min(half, .5)) continue;
+      if (off > min(half, .5) - .17) return p.r[1];
+      double rib = abs(off) < .08 ? .15 : 0;
+      return p.rock(.5 - .12 * layer + .4 * (noise(frond, layer, seed) - .5) - .4 * off + rib, x, y);
+    }
+    return p.r[1];
   });
+  p.scatter(8, seed + 3, [&](int i, int x, int y) { pebble(p, x, y, 1.5 + noise(i, 3, seed)); }); // what held it up
 }
 
 namespace {
