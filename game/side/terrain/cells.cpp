@@ -134,7 +134,7 @@ void folds(Pattern &p, int seed) {
 // Creased, with pores and the stubs of hairs.
 void skin(Pattern &p, int seed) {
   p.fill([&](int x, int y) {
-    Grain g = p.voronoi(x + 3 * p.wave(0, 3, 0, x, y), y + 3 * p.wave(2, 0, 1, x, y), 13, seed, .8, .4);
+    Grain g = p.voronoi(x + 3 * p.wave(0, 3, 0, x, y), y + 3 * p.wave(2, 0, 1, x, y), 12, seed, .8, .15);
     return p.rock(.5 + .35 * (p.vnoise(x, y, 32, seed + 1) - .5) + .2 * g.rim(4) - (g.edge < .7 ? .15 : 0), x, y);
   });
   p.scatter(7, seed + 2, [&](int i, int x, int y) {
