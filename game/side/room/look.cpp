@@ -161,7 +161,7 @@ TerrainStyle style_for(
 
   s.key = kind + "|" + hex(base).substr(0, 6);
   if (s.waste) s.key += "|waste";
-  if (!s.crust.empty() || (kind == "garden" && planet == "glasir") || (kind == "alien" && planet == "marrowfall"))
+  if (!s.crust.empty() || kind == "garden" || (kind == "alien" && planet == "marrowfall"))
     s.key += "|" + planet;
   if (s.fungal) s.key += "|fungal";
   if (!s.heath.empty()) s.key += "|heath" + planet;

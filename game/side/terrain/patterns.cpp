@@ -145,6 +145,21 @@ void granite(Pattern &p, int seed) {
 }
 
 namespace {
+// So many worlds have gardens that each has its own earth.
+void garden(Pattern &p) {
+  int seed = 17 + int(hash(p.style.planet) % 1000);
+  if (p.style.heath == "heather") return peat(p, seed), boulders(p, seed);
+  if (p.style.heath == "bracken") return dirt(p, seed), roots(p, seed);
+  if (p.style.fungal) return dirt(p, seed), hyphae(p, seed);
+  switch (p.style.planet == "glasir" ? 0 : seed % 5) {
+  case 0: return dirt(p, seed), shell_plates(p, seed);
+  case 1: return tilth(p, seed), boulders(p, seed);
+  case 2: return peat(p, seed), roots(p, seed);
+  case 3: return beach(p, seed), roots(p, seed);
+  default: return dirt(p, seed), boulders(p, seed), roots(p, seed);
+  }
+}
+
 using Recipe = void (*)(Pattern &p);
 struct Named {
   const char *key;
@@ -197,11 +212,7 @@ const Named KINDS[] = {
     }},
   {"radioactive", [](Pattern &p) { p.style.waste ? (dirt(p, 12), rubble(p, 12)) : breccia(p, 12); }},
   {"city", [](Pattern &p) { ferrocrete(p, 15); }},
-  {"garden",
-    [](Pattern &p) {
-      if (p.style.heath == "heather") return peat(p, 17), boulders(p, 17);
-      dirt(p, 17), p.style.fungal ? hyphae(p, 17) : p.style.heath.empty() ? shell_plates(p, 17) : roots(p, 17);
-    }},
+  {"garden", garden},
   {"mine", [](Pattern &p) { seams(p, 19); }},
 };
 const Named SWARD_GROUNDS[] = {

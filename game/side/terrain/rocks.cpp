@@ -46,7 +46,7 @@ void slate(Pattern &p, Cell lean, Rgba joint, int seed) {
   const Vec2 across = lean.x ? Vec2{.53 * lean.x, .85} : Vec2{.85, .53 * lean.y}; // the plates
   p.fill([&](int x, int y) {
     Grain g = p.shards(x + 4 * p.vnoise(x, y, 16, seed + 7), y + 4 * p.vnoise(x, y, 16, seed + 8), 46, seed, lean, .45);
-    if (g.edge < .8) return g.joint(seed) < .5 ? joint : p.r[2];
+    if (g.edge < .8) return g.joint(seed) < .35 ? joint : p.r[2];
     int leaf = int(std::floor(dot(g.off, across) / 3.5));
     double shade = .48 + .4 * (g.tone(seed) - .5) + .3 * (noise(leaf, g.id, seed + 1) - .5);
     return p.rock(shade + .25 * p.strokes(x, y, seed + 2) + .5 * g.rim(3), x, y);
@@ -141,7 +141,7 @@ void charred(Pattern &p, int seed) {
   p.fill([&](int x, int y) {
     double wx = x + 12 * p.vnoise(x, y, 32, seed + 7), wy = y + 12 * p.vnoise(x, y, 32, seed + 8);
     Grain log = p.shards(wx, wy, 60, seed, {1, 0}), g = p.voronoi(wx, wy, 12, seed + 20, .8, .3);
-    if (log.edge < 1) return p.r[0];
+    if (log.edge < 1) return p.r[log.joint(seed) < .5 ? 0 : 1];
     double ash = p.vnoise(x, y, 32, seed + 3), shade = .4 + .4 * (log.tone(seed) - .5) + .3 * (g.tone(seed) - .5);
     if (g.edge < .7) return p.r[1];
     return p.rock(shade + .8 * max(0, ash - .6) + .25 * g.rim(3) + .5 * log.rim(6), x, y);
