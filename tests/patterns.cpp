@@ -18,14 +18,18 @@ TEST_CASE("the rock of every kind covers its square and goes on at the opposite 
   struct Case {
     const char *id, *theme, *tiles;
   };
-  for (const Case &c :
-    {Case{"jungle_a", "jungle", ""}, {"temple_a", "ruins", ""}, {"ommu_temple", "ancient", ""}, {"haven_a", "town", ""},
-      {"mirefen_a", "toxic", ""}, {"cinder_a", "lava", ""}, {"blodmere_a", "", "clot"}, {"cloudhame_a", "", "cerebral"},
-      {"tannfell_a", "", "enamel"}, {"hairwood_a", "", "scalp"}, {"browgard_a", "", "brow"}, {"myr_a", "ice", ""},
-      {"facet_a", "ice", ""}, {"ossuary_a", "alien", ""}, {"dustmere_a", "desert", ""},
-      {"ashgrave_range", "radioactive", ""}, {"vantage_a", "city", ""}, {"glasir_a", "garden", ""},
-      {"underhew_a", "mine", ""}, {"rustfang_a", "station", ""}, {"moss_a", "garden", ""}, {"bourne_a", "garden", ""},
-      {"graupel_a", "garden", ""}, {"nowhere", "", "unheard of"}}) {
+  for (const Case &c : {Case{"jungle_a", "jungle", ""}, {"temple_a", "ruins", ""}, {"ommu_temple", "ancient", ""},
+         {"haven_a", "town", ""}, {"mirefen_a", "toxic", ""}, {"cinder_a", "lava", ""}, {"blodmere_a", "", "clot"},
+         {"cloudhame_a", "", "cerebral"}, {"tannfell_a", "", "enamel"}, {"hairwood_a", "", "scalp"},
+         {"browgard_a", "", "brow"}, {"myr_a", "ice", ""}, {"facet_a", "ice", ""}, {"ossuary_a", "alien", ""},
+         {"dustmere_a", "desert", ""}, {"ashgrave_range", "radioactive", ""}, {"vantage_a", "city", ""},
+         {"glasir_a", "garden", ""}, {"underhew_a", "mine", ""}, {"rustfang_a", "station", ""},
+         {"moss_a", "garden", ""}, {"bourne_a", "garden", ""}, {"graupel_a", "garden", ""}, {"swell_a", "garden", ""},
+         {"tilth_a", "garden", ""}, {"swale_a", "garden", ""}, {"ringmoor_a", "garden", ""}, {"mycel_a", "garden", ""},
+         {"ommu_a", "ancient", ""}, {"ashgrave_a", "radioactive", ""}, {"scree_a", "desert", ""},
+         {"twain_a", "desert", ""}, {"brinefall_a", "desert", ""}, {"slake_a", "desert", ""},
+         {"hvergel_a", "", "travertine"}, {"seethe_a", "", "travertine"}, {"bergelmir_a", "", "travertine"},
+         {"calder_a", "", "travertine"}, {"nowhere", "", "unheard of"}}) {
     TerrainStyle style = style_for(c.id, c.theme, "#6a6458", c.tiles, false, false);
     Painted p = paint_pattern(style);
     CAPTURE(style.key);

@@ -115,7 +115,7 @@ void peat(Pattern &p, int seed) {
   p.fill([&](int x, int y) {
     double flat = bend(x, y), bed = p.vnoise(x, flat, {64, 16}, seed + 6);
     int row = mod(int(std::floor(flat)), p.side), dash = 5 + int(5 * noise(row, 11, seed));
-    double fibre = noise((x + row * 5) / dash, row, seed + 1);
+    double fibre = noise(mod(x + row * 5, p.side) / dash, row, seed + 1);
     double shade = .15 + .5 * smoothstep(.25, .75, bed) + .35 * p.strokes(x, flat, seed);
     return p.rock(shade + .3 * (fibre > .93) - .3 * (fibre < .07), x, y);
   });
