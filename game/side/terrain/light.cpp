@@ -61,10 +61,11 @@ void GroundLight::fall_on(Rgba &color, Rgba &glow, int x, int y) const {
     double n = .65 * wave(_blotch) + .35 * wave(_blotch * .32, 1);
     k += .08 * clamp(std::lround((n - .5) * 2.4 + grain - .5), -1, 1);
   }
-  int level = int(clamp(here(&Spot::depth) + (wave({7, 7}) - .5) * .22, 0, 1) * 3 + grain * .999);
+  // Half steps: whole ones would speckle pale rock.
+  double level = int(clamp(here(&Spot::depth) + (wave({7, 7}) - .5) * .22, 0, 1) * 6 + grain * .999) / 2.;
   double dark = k * (1 - level * _step);
   Color c = color;
-  c = {c.r * dark * (1 - .6 * _cold * level), c.g * dark, c.b * min(1, dark + (level ? _cold : 0)), c.a};
+  c = {c.r * dark * (1 - .6 * _cold * level), c.g * dark, c.b * min(1, dark + _cold * min(1, level)), c.a};
 
   auto lit = [&](double light, Color by, double most) { // in three steps, like everything painted
     double steps = int(clamp(light, 0, 1) * 3 + grain * .999) / 3.;
