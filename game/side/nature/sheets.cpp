@@ -1,0 +1,45 @@
+// What lives on some worlds, each on its own ground: at rest, and as soon as somebody comes.
+#include "game/fx/contact.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/nature/nature.hpp"
+#include "game/ui/hud.hpp"
+#include "game/ui/message_log.hpp"
+
+namespace {
+const char *const GROUND = "#                                      #\n#                                      #\n"
+                           "#                                      #\n#                                      #\n"
+                           "#                          ####        #\n#           ###            ####        #\n"
+                           "#         #######       #########~~~~~##\n#################~~~~~###########~~~~~##\n"
+                           "########################################\n@@\n";
+struct Place {
+  const char *id, *meta;
+};
+constexpr Place PLACES[] = {
+  {"verdant_meadow", "theme: jungle\nground: #4a5a3a\nsky: #86b8a0\nliquid: spring"},
+  {"glasir_meadow", "theme: garden\nground: #6a5a3a\nsky: #8a7a60\nliquid: spring"},
+  {"scree_meadow", "theme: jungle\nground: #5a5e60\nsky: #7a8a94\nliquid: spring"},
+  {"verdant_cave", "theme: jungle\nground: #4a5a3a\nsky: #141c28\ninside: cave\nliquid: spring"},
+};
+
+Image paint_place(const Place &p) {
+  constexpr int WIDE = 1280, HIGH = 9 * TILE;
+  set_room(parse_room(p.id, std::string(GROUND) + p.meta));
+  GameState::current_level = p.id;
+  tree.change([] { return make<Level>(); });
+  tree.advance(0);
+  for (Hud *h : hud) h->visible = false;
+  level()->view->zoom = 1;
+  Image both(WIDE, 2 * HIGH + 2);
+  for (int startled : {0, 1}) {
+    player()->jump_to({startled ? 600. : -400., 5. * TILE});
+    for (int i = 0; i < (startled ? 20 : 120); i++) tree.advance(STEP);
+    PIX::wait_for_jobs();
+    MessageLog::clear();
+    screen::draw();
+    both.copy(screen::picture(), Rect(0, (VIEW.y - HIGH) / 2, WIDE, HIGH), {0, startled * (HIGH + 2)});
+  }
+  return both;
+}
+Image sheet(size_t from) { return contact::column({paint_place(PLACES[from]), paint_place(PLACES[from + 1])}); }
+const Rows<Contact> here{{"nature", [] { return sheet(0); }}, {"nature_more", [] { return sheet(2); }}};
+} // namespace

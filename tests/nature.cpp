@@ -1,0 +1,111 @@
+// Plants and small animals of a room: they take notice of the explorer, and then all is as before.
+#include "game/side/nature/nature.hpp"
+#include "game/side/shots/shot.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace {
+struct Meadow : Bench {
+  explicit Meadow(const std::string &meta = "theme: jungle")
+    : Bench(parse_room("verdant_test", [&] {
+        std::string all = std::string(90, '#') + "\n";
+        for (int y = 1; y < 12; y++) all += "#" + std::string(88, ' ') + "#\n";
+        return all + std::string(90, '#') + "\n" + std::string(90, '#') + "\n@@\n" + meta;
+      }())) {
+    player(80, 11);
+    run(2);
+  }
+  Living &grow(const char *key) {
+    DecorRoom room(*level);
+    Rng rng(5);
+    size_t before = level->children().size();
+    row<Decor>(key)->make(room, rng);
+    REQUIRE(level->children().size() == before + 1);
+    auto *all = as<Living>(level->children().back());
+    REQUIRE(all);
+    run(2);
+    return *all;
+  }
+  std::vector<Drawn> shown(const Node &n) {
+    std::vector<Drawn> own;
+    for (const Drawn &d : app.drawn())
+      if (d.node == n.id) own.push_back(d);
+    return own;
+  }
+  // The explorer goes where one of them is seen.
+  Vec2 come_to(const Node &n) {
+    for (int x = 78; x > 2; x -= 8) {
+      player(x, 11).run(2);
+      auto all = shown(n);
+      if (all.empty()) continue;
+      Vec2 at = to_world(all[0].bounds.centre());
+      explorer->jump_to({at.x, explorer->pos.y});
+      return at;
+    }
+    FAIL("nothing of it shows");
+    return {};
+  }
+};
+} // namespace
+
+TEST_CASE("animals of the ground flee from the explorer, and none comes back before his eyes") {
+  for (const char *key : {"critters", "flock"}) {
+    CAPTURE(key);
+    Meadow m;
+    Living &all = m.grow(key);
+    m.come_to(all);
+    size_t before = m.shown(all).size();
+    m.run(60 * 7);
+    CHECK(m.shown(all).size() < before);
+    CHECK(!scare(m.explorer->pos, {.shot = 50}));
+  }
+}
+
+TEST_CASE("fronds shut at once when somebody comes, and open when he has been gone for a while") {
+  Meadow m;
+  Living &fronds = m.grow("fronds");
+  Vec2 at = m.come_to(fronds);
+  m.run(12);
+  auto nearest = [&] {
+    Texture found;
+    double best = 1e9;
+    for (const Drawn &d : m.shown(fronds))
+      if (double far = abs(to_world(d.bounds.centre()).x - at.x); far < best) best = far, found = d.tex;
+    return found;
+  };
+  Texture shut = nearest();
+  m.explorer->jump_to(m.explorer->pos + Vec2{at.x > 1400 ? -200 : 200, 0});
+  m.run(60);
+  CHECK(nearest() == shut);
+  m.run(60 * 5);
+  CHECK(nearest() != shut);
+}
+
+TEST_CASE("a cut shortens the grass before it, which grows back") {
+  Meadow m;
+  Living &grass = m.grow("grass");
+  m.player(40, 11).run(2);
+  auto height = [&] {
+    double all = 0;
+    for (const Drawn &d : m.shown(grass)) all += d.bounds.h;
+    return all;
+  };
+  double before = height();
+  REQUIRE(before > 0);
+  fire(*m.level, m.explorer->pos + Vec2{0, 8}, {60, 0}, {.lifetime = .1, .radius = 40, .swing = 1});
+  m.run(10);
+  double cut = height();
+  CHECK(cut < before);
+  m.run(60 * 25);
+  CHECK(height() == doctest::Approx(before).epsilon(.02));
+}
+
+TEST_CASE("what grows keeps to open ground that is level enough, at its distance") {
+  Meadow m;
+  DecorRoom room(*m.level);
+  Rng rng(1);
+  auto all = on_floor(room, rng, {.apart = 50});
+  REQUIRE(all.size() > 10);
+  for (size_t i = 1; i < all.size(); i++) CHECK(all[i].x - all[i - 1].x >= 48);
+  CHECK(on_floor(room, rng, {.open = 12}).empty());
+}
