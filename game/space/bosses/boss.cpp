@@ -126,6 +126,10 @@ void SpaceBoss::settle() {
       p.pos = pos;
       place(p);
     }));
+  if (!sheet->parts_below) return;
+  const auto &all = parent()->children();
+  int below = int(std::find(all.begin(), all.end(), this) - all.begin());
+  for (BossPart *p : parts) parent()->place_child(*p, below);
 }
 
 void SpaceBoss::place_parts() {
@@ -300,14 +304,14 @@ void SpaceBoss::escort(const std::string &type, Vec2 at) {
   escorts.join(*f);
   explosion(at, 18, f->type.record("color", Color()));
 }
-void SpaceBoss::ally(const std::string &type, Vec2 at, Color flash, std::vector<Vec2> strolls) {
+void SpaceBoss::ally(const std::string &type, Vec2 at, Cue::Boom flash, std::vector<Vec2> strolls) {
   if (!GameState::data("galaxy")["friendly_types"].has(type)) return;
   add_friend(*parent(), type, at, [&](Friend &f) { f.strolls = std::move(strolls); });
-  explosion(at, 40, flash);
+  explosion(at, flash.size, flash.color);
 }
 void SpaceBoss::watch_ships(const std::string &said) {
   say(said);
-  for (int i = 0; i < 2; i++) ally("watch_ship", foe->pos + polar(rnd.real(0, TAU), WING), "#7fffd4", {pos});
+  for (int i = 0; i < 2; i++) ally("watch_ship", foe->pos + polar(rnd.real(0, TAU), WING), {40, "#7fffd4"}, {pos});
 }
 int SpaceBoss::standing() const {
   return int(std::count_if(parts.begin(), parts.end(), [](BossPart *p) { return !p->broken; }));
@@ -320,7 +324,7 @@ BossPart *SpaceBoss::regrow(double down, double size, Color c, Cue::Snd snd) {
   for (BossPart *p : parts)
     if (p->broken && clock - p->fell >= down) {
       p->restore();
-      play({.snd = {snd}, .boom = {size, c}}, p->pos);
+      play({.snd = snd.id ? std::vector{snd} : std::vector<Cue::Snd>{}, .boom = {size, c}}, p->pos);
       return p;
     }
   return nullptr;
@@ -340,6 +344,26 @@ void SpaceBoss::draw_warning(Pen &p, Vec2 from, double angle, double length) con
   Pen along = p.turned(from, angle);
   Color c{1, .27, .25, beat(12, 2) ? .85 : .45};
   for (double x = int(60 * t) % 24; x < length; x += 24) along.rect({from + Vec2{x, -1}, Vec2{12, 3}}, c);
+}
+void SpaceBoss::draw_charge(Pen &p, Vec2 at, double k, double most, Color c) const {
+  double r = 2 + std::floor(4 * clamp(k, 0, 1)) / 4 * most;
+  p.disc(at, r + 3, fade(c, .25)).disc(at, r, fade(c, .75)).disc(at, r / 2, {});
+  drift(10, 1.4, t, [&](int i, double k) {
+    p.rect({at + polar(i * TAU / 10 - 1.5 * t, 5 * most * (1 - k) + r) - Vec2{1, 1}, Vec2{2, 2}}, fade(c, .4 + .6 * k));
+  });
+}
+void SpaceBoss::draw_ray(Pen &p, Vec2 from, double angle, double length, const Ray &r) const {
+  double left = _state_time, thin = left > .2 ? 1 : left > .1 ? .6 : .3, shiver = beat(30, 2) ? 0 : 2;
+  Pen along = p.turned(from, angle);
+  auto band = [&](double x, double far, double wide, Color c) {
+    wide = std::round(max(wide * thin, 2));
+    along.rect({from + Vec2{x, -std::floor(wide / 2)}, Vec2{far, wide}}, c);
+  };
+  band(0, length, r.wide + 2 * shiver, r.glow);
+  band(0, length, r.mid + shiver, r.light);
+  band(0, length, r.core, {});
+  for (int i = 0; i < 8; i++) band(mod(2200 * t + length * i / 8, length - 22), 22, r.mid + 4, fade(r.light, .8));
+  p.disc(from, .7 * r.wide * thin + shiver, fade(r.glow, .5)).disc(from, .35 * r.wide * thin, {});
 }
 
 void SpaceBoss::draw(Draw &d) {

@@ -40,10 +40,11 @@ struct SpaceSheet {
   const char *part_hull = nullptr; // the entry's key with their hit points, and these without it
   double part_hp = 0;
   bool bar_counts_parts = false;
-  Rect box = {};               // its body; without one a circle
-  double turn = 0;             // as it waits
-  std::vector<Vec2> jets = {}; // exhausts, in its own frame
-  bool cold = false;           // what comes out of them
+  Rect box = {};                                 // its body; without one a circle
+  double turn = 0;                               // as it waits
+  std::vector<Vec2> jets = {};                   // exhausts, in its own frame
+  bool cold = false;                             // what comes out of them
+  bool leaves_wreck = true, parts_below = false; // the parts lie under it, the first on top
 };
 
 struct SpaceBoss : SpaceBody {
@@ -94,7 +95,7 @@ struct SpaceBoss : SpaceBody {
   bool strike_line(Vec2 from, double angle, double length, double half, double damage);
   bool strikes_once() { return !std::exchange(_struck, true); }
   void escort(const std::string &type, Vec2 at);
-  void ally(const std::string &type, Vec2 at, Color flash, std::vector<Vec2> strolls = {});
+  void ally(const std::string &type, Vec2 at, Cue::Boom flash, std::vector<Vec2> strolls);
   void watch_ships(const std::string &said);                            // two of them come to the player's side
   void say(const std::string &text), say_next(const std::string &text); // before all that waits: at once, or in turn
   int standing() const;                                                 // parts that are not broken
@@ -104,6 +105,12 @@ struct SpaceBoss : SpaceBody {
   void draw_flames(Pen &p, double half, Color outer, Color core) const; // behind each jet
   // Marching red dashes: a blow will fall along them. In the pen's frame.
   void draw_warning(Pen &p, Vec2 from, double angle, double length) const;
+  void draw_charge(Pen &p, Vec2 at, double k, double most, Color c) const; // grows where a ray will leave
+  struct Ray {
+    double wide, mid, core; // pixels
+    Color glow, light;
+  };
+  void draw_ray(Pen &p, Vec2 from, double angle, double length, const Ray &r) const; // it thins as its state ends
 
   void enter() override;
   void settle() override;

@@ -62,7 +62,7 @@ void SpaceBoss::blast() {
 void SpaceBoss::fall() {
   Node &space = *parent();
   double r = radius();
-  if (_last.tex) leave_husk(space, pos, _last);
+  if (_last.tex && sheet->leaves_wreck) leave_husk(space, pos, _last);
   blast_shell(space, pos, clamp(r / 16, 2.5, 7.5));
   blast_shell(space, pos, clamp(r / 24, 2, 5), {}, "#ff7040");
   const Emit wreckage{.tex = "chunk_big",

@@ -68,7 +68,8 @@ Image states() {
       for (Foe *f : escorts) f->free();
       player_ship()->velocity = {};
       if (i == 60 * 25) {
-        for (BossPart *p : b.parts) b.part_hit(*p, 1e5, p->pos);
+        for (BossPart *p : b.parts)
+          if (p->max_hp > 0) b.part_hit(*p, 1e5, p->pos);
         b.hull = .4 * b.max_hull;
       }
       bool known = std::find(seen.begin(), seen.end(), b._state) != seen.end();
