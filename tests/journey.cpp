@@ -5,6 +5,9 @@
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/space/places/location.hpp"
+#include "game/space/sector.hpp"
+#include "game/space/ships/player.hpp"
 #include "tests/started.hpp"
 #include "tools/rooms/rooms.hpp"
 #include "tools/rooms/walk.hpp"
@@ -288,4 +291,107 @@ TEST_CASE("Whoever stands at a room's letters can be shot dead, shield or shell"
     }
     CHECK(!lives());
   }
+}
+
+namespace {
+struct Flight : Journey {
+  // Turns until it lies ahead, thrusts, and slows down before it is there; or shoots at it.
+  void steer_to(Vec2 to, double near, bool shoots) {
+    PlayerShip &s = *player_ship();
+    Vec2 way = to - s.pos - s.velocity * (shoots ? 0 : .9);
+    double off = turn_between(s.turn, angle(way)), far = (to - s.pos).length();
+    hold("move_left", off < -.08), hold("move_right", off > .08);
+    hold("move_up", abs(off) < .5 && far > near), hold("move_down", far < near);
+    hold("space_fire", shoots && abs(off) < .15);
+    app->steps(1);
+  }
+  void let_go() {
+    for (const char *a : {"move_left", "move_right", "move_up", "move_down", "space_fire"}) app->release(a);
+  }
+  bool fly_to(Vec2 to, double near, double secs = 60) {
+    for (int i = 0; i < secs * 60 && player_ship() && distance(player_ship()->pos, to) > near; i++)
+      steer_to(to, near, false);
+    let_go();
+    return player_ship() && distance(player_ship()->pos, to) <= near;
+  }
+  void tap(const std::string &text) { // a button, by what stands on it; the lowest of several
+    app->steps(2);
+    Vec2 at = NOWHERE;
+    for (const Drawn &d : app->drawn())
+      if (d.text == text) at = d.bounds.centre();
+    REQUIRE_MESSAGE(at != NOWHERE, text);
+    app->tap(at.x, at.y);
+  }
+  Vec2 place(const std::string &id) const {
+    for (Location *l : sector()->places)
+      if (l->info("id", "") == id) return l->pos;
+    return NOWHERE;
+  }
+};
+} // namespace
+
+TEST_CASE("The journey goes on in space: raiders, a port, a landing, a jump, and the same place after quitting") {
+  Flight j;
+  j.app->steps(30);
+  GameState::start_new_game("Mara", {}, 1);
+  j.skip_story();
+  REQUIRE(j.in("temple_camp"));
+  GameState::flags.set("has_ship", true);
+  GameState::credits = 5000;
+  GameState::scrap = 200;
+  GameState::enter_space("verdant");
+  REQUIRE(j.scene(GameState::SPACE_SCENE));
+
+  // Two raiders beyond the lane.
+  REQUIRE(j.fly_to({4300, 1300}, 300));
+  auto kills = [] { return GameState::pilot_kills; };
+  for (int i = 0; i < 90 * 60 && kills() < 2 && player_ship(); i++) {
+    SpaceBody *foe = nearest(foes, player_ship()->pos, 3000, [](SpaceBody &) { return true; });
+    if (foe)
+      j.steer_to(lead(player_ship()->pos, *foe, 900), 260, true);
+    else
+      j.steer_to({4700, 1300}, 200, false);
+  }
+  j.let_go();
+  REQUIRE(kills() >= 2);
+
+  // Port Meridian builds the drive that leaves the system.
+  REQUIRE(j.fly_to(j.place("meridian"), 300));
+  j.app->press("interact");
+  REQUIRE(j.until([] { return tree.paused; }));
+  j.tap("Shipyard");
+  j.tap("Jump cores");
+  j.tap("Build");
+  CHECK(GameState::owned.has("skipdrive"));
+  for (int i = 0; i < 3 && tree.paused; i++) j.app->key(KEY_ESCAPE); // page by page
+  REQUIRE(!tree.paused);
+
+  // Down to Haven, and up again.
+  REQUIRE(j.fly_to(j.place("haven"), 330));
+  j.app->press("interact");
+  REQUIRE(j.until([] { return tree.paused; }));
+  j.app->press("ui_accept");
+  j.app->press("ui_accept");
+  REQUIRE(j.in("haven_port"));
+  REQUIRE(j.go(j.find('S')));
+  j.app->press("interact");
+  REQUIRE(j.scene(GameState::SPACE_SCENE));
+
+  // Out to the edge and on to the next star.
+  Vec2 way = unit(player_ship()->pos);
+  REQUIRE(j.fly_to(way * sector()->radius * .95, 120));
+  for (int key : {KEY_TAB, KEY_LEFT, KEY_UP, KEY_ENTER}) j.app->key(key);
+  REQUIRE(j.until([] { return GameState::current_system == "dustreach" && !GameState::_fading; }, 10));
+  j.app->run(1);
+
+  // Quitting and going on.
+  int64_t fuel = GameState::fuel;
+  CHECK(GameState::save_game());
+  GameState::go_to("title");
+  REQUIRE(j.scene(GameState::TITLE_SCENE));
+  j.app->run(.5);
+  j.app->press("ui_accept");
+  REQUIRE(j.scene(GameState::SPACE_SCENE));
+  CHECK(GameState::current_system == "dustreach");
+  CHECK(GameState::fuel == fuel);
 }
