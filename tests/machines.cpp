@@ -374,3 +374,413 @@ TEST_CASE("a flood rises behind the climber, throws him up, and is beaten for go
   t.come_back().player(4, 7).run(60);
   CHECK(!waters.first()->works());
 }
+
+TEST_CASE("a pulsar's beam burns once whoever stands under open sky, and feeds who wears the ward") {
+  for (bool ward : {false, true})
+    for (int x : {11, 15}) { // in the open, under a roof
+      CAPTURE(ward);
+      CAPTURE(x);
+      Trial t("pulse_sweep");
+      if (ward) GameState::gear.set("pulse_ward", true);
+      Machine &beam = *machines.first();
+      t.player(x, 11);
+      t.until([&] { return beam.works(); }, 8).run(30);
+      t.until([&] { return !beam.works(); }, 3);
+      CHECK(t.explorer->health == (ward || x == 15 ? 5 : 3));
+      CHECK((t.explorer->haste > 0) == (ward && x == 11));
+    }
+}
+
+TEST_CASE("the glare burns who stays in it; shade cools") {
+  Trial t("glare_glare");
+  Vec2 open = Cell{15, 11}.centre(), shade = Cell{10, 11}.centre(); // the sun stands to the right
+  CHECK(in_sun(open));
+  CHECK(!in_sun(shade));
+  CHECK(sunward().x > 0);
+  t.player(10, 11).run(600);
+  CHECK(t.explorer->health == 5);
+  t.player(15, 11).run(600);
+  CHECK(t.explorer->health < 5);
+  Bench dark({"   ", "###"});
+  CHECK(!in_sun(Cell{1, 0}.centre()));
+}
+
+TEST_CASE("ledges of the two halves of a beat are there by turns") {
+  Trial t("cadence_beats");
+  auto there = [&] {
+    return std::array{solid(Cell{8, 9}.centre() - Vec2{0, 10}), solid(Cell{12, 9}.centre() - Vec2{0, 10})};
+  };
+  for (bool first : {true, false, true}) {
+    t.until([&] { return (beat() < .5) == first; }, 3).run(2);
+    CHECK(there() == std::array{first, !first});
+  }
+}
+
+TEST_CASE("a gale pushes by gusts, to the side it blows to") {
+  Trial t("gale_wind");
+  t.player(10, 11);
+  t.until([] { return !working("wind", {}); }).run(60);
+  auto drift = [&] {
+    t.player(10, 11).run(2);
+    double x = t.explorer->pos.x;
+    t.run(20);
+    return t.explorer->pos.x - x;
+  };
+  double calm = drift();
+  t.until([] { return machines.first()->phase() == "gust"_s; }).run(50);
+  CHECK(calm >= 0);
+  CHECK(drift() > calm + 20);
+}
+
+TEST_CASE("a candle's top burns until its flame is shot out") {
+  Trial t("tallow_candles");
+  Machine &candle = *machines_of("candles", Cell{10, 9}.centre())[0];
+  strike(candle.heart({}));
+  CHECK(!candle.works());
+  t.run(2);
+  CHECK(strike(candle.heart({})) == 0); // shots fly through
+  t.player(10, 8).run(60);
+  CHECK(rides(*candle.body));
+  CHECK(t.explorer->health == 5);
+  t.until([&] { return candle.works(); }, 6).run(2);
+  CHECK(t.explorer->health == 4);
+}
+
+TEST_CASE("hot air over a beacon carries him up for as long as it burns") {
+  Trial t("bale_bale");
+  Machine &fire = *machines.first();
+  strike(fire.pos - Vec2{0, 36});
+  CHECK(fire.works());
+  t.explorer->jump_to(fire.pos - Vec2{0, 100});
+  t.until([&] { return t.explorer->pos.y < 6 * TILE; }, 3);
+  CHECK(t.explorer->health == 5);
+  t.run(60);
+  CHECK(t.explorer->pos.y < 6 * TILE); // he hovers
+  t.hold("move_right");
+  t.until([&] { return t.done(); }, 3);
+  t.release("move_right");
+  t.until([&] { return !fire.works(); });
+  fire.use();
+  CHECK(!fire.works()); // it has to cool
+  t.run(70);
+  fire.use();
+  CHECK(fire.works());
+}
+
+TEST_CASE("a horn's blast carries a leap across, and throws creatures back") {
+  Trial t("haar_horns");
+  Machine &horn = *machines.first();
+  Creature &mite = *spawn(*t.level, "crawler", Cell{8, 7}.centre());
+  t.player(6, 7).run(2);
+  strike(horn.heart({}));
+  CHECK(horn.works());
+  double x = mite.pos.x;
+  t.hold("move_right").hold("jump").run(10);
+  CHECK(mite.pos.x > x + 40);
+  t.until([&] { return t.done(); }, 4);
+  t.until([&] { return !horn.works(); });
+  horn.use();
+  CHECK(!horn.works()); // it has to wind
+}
+
+TEST_CASE("a buoy's deck carries, and its bell rings once a second") {
+  Trial t("swell_buoys");
+  Machine &buoy = *machines_of("buoys", Cell{12, 10}.centre())[0];
+  t.explorer->jump_to(buoy.pos + buoy.body->pos - Vec2{0, 30});
+  t.until([&] { return buoy.body->pos.y > 0; }, 8);
+  CHECK(rides(*buoy.body));
+  CHECK(!buoy.works());
+  CHECK(strike(buoy.heart({})) == 1);
+  t.run(30);
+  CHECK(buoy.works());
+  t.until([&] { return buoy.body->pos.y < -140; }, 8);
+  CHECK(rides(*buoy.body));
+  t.hold("move_right").hold("jump");
+  t.until([&] { return t.done(); }, 3);
+}
+
+TEST_CASE("a withy throws whoever stands on its mat, and ties itself again") {
+  Trial t("withy_withy");
+  Machine &rod = *machines.first();
+  Creature &mite = *spawn(*t.level, "crawler", rod.heart({}) - Vec2{0, 14});
+  mite.hp = mite.max_hp = 20;
+  t.explorer->jump_to(rod.heart({}) - Vec2{0, 13});
+  t.run(2);
+  Vec2 tie = rod.pos + Vec2{80, -18};
+  strike(tie);
+  CHECK(mite.hp == 12);
+  t.run(12);
+  CHECK(strike(tie) == 0);
+  t.hold("move_right");
+  t.until([&] { return t.done(); }, 3);
+  t.until([&] { return strike(tie) == 1; }, 3);
+}
+
+TEST_CASE("a heap of grain lifts who stands there, is climbed, and slumps away") {
+  Trial t("tilth_grain");
+  Machine &tower = *machines.first();
+  t.player(12, 15).run(2);
+  strike(tower.pos - Vec2{30, 4 * TILE + 70});
+  t.run(110);
+  CHECK(t.explorer->pos.y < tower.pos.y - 4 * TILE);
+  CHECK(t.explorer->fits({}, t.explorer->pos));
+  t.hold("move_right").run(12).hold("jump");
+  t.until([&] { return t.done(); }, 3);
+  t.release("move_right").release("jump");
+  t.until([&] { return tower.heart({}).y > tower.pos.y; }, 10);
+  CHECK(!solid(tower.pos - Vec2{0, 20}));
+}
+
+TEST_CASE("a lamp bears a bridge of light while it burns; each shot renews it") {
+  Trial t("glim_glim");
+  Machine &lamp = *machines.first();
+  Vec2 bridge = Cell{12, 9}.centre() - Vec2{0, 11};
+  CHECK(!solid(bridge));
+  strike(lamp.heart({}));
+  t.run(300);
+  strike(lamp.heart({}));
+  t.run(300);
+  CHECK(solid(bridge));
+  t.run(90);
+  CHECK(!solid(bridge));
+  strike(lamp.heart({}));
+  t.player(6, 8).hold("move_right");
+  t.until([&] { return t.done(); }, 5);
+}
+
+TEST_CASE("who steps into a stone gate comes out of the other, and only once") {
+  Trial t("moor_gates");
+  t.player(5, 13).hold("move_right");
+  t.until([&] { return t.explorer->pos.y < 6 * TILE; }, 3);
+  t.release("move_right").run(90);
+  CHECK(t.explorer->pos.y < 6 * TILE);
+  CHECK(other_gate(t.explorer->pos) == Cell{7, 13}.foot());
+  t.hold("move_right");
+  t.until([&] { return t.done(); }, 3);
+}
+
+TEST_CASE("a river carries a swimmer; logs cross it again and again") {
+  Trial t("spate_logs");
+  Machine &log = *machines_of("logs", Cell{14, 8}.centre())[0];
+  t.player(10, 10).run(30);
+  double x = t.explorer->pos.x;
+  t.run(30);
+  CHECK(t.explorer->pos.x > x + 60);
+  t.until([&] { return !log.works(); }, 12);
+  t.until([&] { return log.works() && log.heart({}).x < 9 * TILE; }, 4); // at the head
+  t.explorer->jump_to(log.heart({}) - Vec2{0, 22});
+  t.until([&] { return log.heart({}).x > 19 * TILE; }, 12);
+  CHECK(rides(*log.body));
+  t.hold("move_right").hold("jump");
+  t.until([&] { return t.done(); }, 3);
+}
+
+TEST_CASE("crust on lava bears him only so long") {
+  Trial t("cinder_logs");
+  Machine &crust = *machines_of("logs", Cell{18, 8}.centre())[0];
+  t.explorer->jump_to(crust.heart({}) - Vec2{0, 22});
+  t.run(60);
+  CHECK(t.explorer->health == 5);
+  t.run(90);
+  CHECK(t.explorer->health < 5);
+}
+
+TEST_CASE("a lily pad gives way under who lingers; one can cross on them") {
+  Trial t("fenmark_pads");
+  Machine &pad = *machines_of("pads", Cell{12, 8}.centre())[0];
+  auto stand = [&] { t.explorer->jump_to(pad.heart({}) - Vec2{0, 20}); };
+  stand();
+  t.run(25);
+  CHECK(t.explorer->liquid_kind().empty());
+  t.run(60);
+  CHECK(!t.explorer->liquid_kind().empty());
+  t.player(2, 7).run(90);
+  CHECK(pad.heart({}).y < Cell{12, 9}.centre().y);
+  pad.use();
+  CHECK(!pad.works());
+}
+
+TEST_CASE("a sluice's wheels let the water up, with who swims in it, and down again") {
+  Trial t("slake_sluice");
+  Waters &pond = *waters.first();
+  double low = pond.y;
+  t.player(10, 14).run(20);
+  CHECK(strike(Cell{3, 11}.centre()) == 1);
+  strike(Cell{3, 11}.centre()); // too soon to turn it back
+  t.run(240);
+  CHECK(pond.y == doctest::Approx(Waters::line(5)).epsilon(.01));
+  strike(Cell{15, 5}.centre());
+  t.run(60);
+  CHECK(pond.y > Waters::line(5) + 50);
+  t.run(240);
+  CHECK(pond.y == doctest::Approx(low).epsilon(.01));
+}
+
+TEST_CASE("a lake's ice bears, cracks, opens, and lifts a swimmer as it comes back") {
+  Trial t("hoar_frostlake");
+  Waters &lake = *waters.first();
+  t.player(18, 6).run(30);
+  CHECK(rides(*lake.body));
+  t.until([&] { return lake.phase() == "crack"_s; }, 12).run(30);
+  CHECK(rides(*lake.body));
+  t.until([&] { return lake.phase() == "open"_s; }, 12).run(20);
+  CHECK(t.explorer->liquid_kind() == "acid");
+  t.until([&] { return lake.phase() == "skin"_s; }, 12);
+  t.until([&] {
+    if (lake.works()) return true;
+    t.explorer->jump_to({Cell{18, 0}.centre().x, lake.y + 10});
+    return false;
+  });
+  t.run(20);
+  CHECK(rides(*lake.body));
+  t.explorer->jump_to({Cell{18, 0}.centre().x, lake.y + 40});
+  t.run(120);
+  CHECK(t.explorer->health == 4);
+  CHECK(!solid({696, lake.y + 5})); // a hole to breathe
+}
+
+TEST_CASE("who touches a hagstone can stand for a while on what only he sees") {
+  Trial t("moor_hagstones");
+  Vec2 ledge = Cell{9, 10}.centre() - Vec2{0, 11};
+  CHECK(!solid(ledge));
+  t.player(5, 12).run(3);
+  CHECK(solid(ledge));
+  t.player(9, 9).run(350);
+  CHECK(t.explorer->on_floor);
+  CHECK(t.explorer->pos.y < 10 * TILE);
+  t.run(120);
+  CHECK(t.explorer->pos.y > 11 * TILE);
+}
+
+TEST_CASE("light turned by mirrors opens the gates, and burns") {
+  Trial t("lumen_beam");
+  Vec2 upper = Cell{10, 4}.centre(), lower = Cell{10, 9}.centre();
+  CHECK(!solid(Cell{10, 2}.centre()));
+  CHECK(working("beam", Cell{10, 2}.centre(), 4)); // it goes up
+  CHECK(solid(Cell{16, 10}.centre()));
+  strike(upper);
+  CHECK(working("beam", Cell{10, 7}.centre(), 4));
+  t.run(30);
+  CHECK(!solid(Cell{16, 10}.centre()));
+  t.explorer->jump_to(lower - Vec2{0, 60});
+  t.run(3);
+  CHECK(t.explorer->health == 4);
+}
+
+TEST_CASE("a geyser throws him over its column, and creatures with him") {
+  Trial t("seethe_geyser");
+  Machine &spring = *machines_of("geyser", Cell{11, 15}.centre())[0];
+  Creature &mite = *spawn(*t.level, "crawler", Cell{11, 15}.centre());
+  mite.hp = mite.max_hp = 20;
+  t.until([&] {
+    if (!spring.works()) t.player(11, 15), mite.jump_to(Cell{11, 15}.centre());
+    return spring.works();
+  });
+  t.until([&] { return t.explorer->pos.y < 5.5 * TILE; }, 2);
+  CHECK(mite.hp == 18);
+  t.hold("move_right");
+  t.until([&] { return t.done(); }, 3);
+}
+
+TEST_CASE("a pendulum's blade knocks him along its way") {
+  Trial t("clock_pendulums");
+  Machine &blade = *machines_of("pendulums", Cell{9, 12}.centre())[0];
+  t.player(9, 13);
+  t.until([&] { return t.explorer->health < 5; }, 4);
+  double way = blade.heart({}).x;
+  t.run(4);
+  way = blade.heart({}).x - way;
+  CHECK(t.explorer->velocity.x * way > 0);
+  CHECK(t.explorer->health == 4);
+}
+
+TEST_CASE("pods shoot him across, one by his jump, one by itself") {
+  Trial t("haven_pods");
+  t.player(7, 13).hold("move_right").hold("jump");
+  t.until([&] { return t.explorer->is_in_pod(); }, 2);
+  t.release("move_right").release("jump").run(60);
+  CHECK(t.explorer->is_in_pod());
+  t.press("move_down").run(20);
+  CHECK(!t.explorer->is_in_pod()); // it lets him go
+  t.player(2, 13).run(40);
+  t.explorer->jump_to(Cell{8, 12}.centre());
+  t.run(5).press("jump").run(3);
+  CHECK(t.explorer->velocity.length() > 800);
+  t.explorer->jump_to(Cell{18, 7}.centre());
+  t.explorer->velocity = {};
+  t.run(40);
+  CHECK(!t.explorer->is_in_pod());
+  CHECK(t.explorer->pos.x > 20 * TILE);
+}
+
+TEST_CASE("a cart takes him to the other end, throws him out there, and comes when he waits") {
+  Trial t("delver_cart");
+  Machine &cart = *machines.first();
+  auto board = [&] { t.explorer->jump_to(cart.heart({}) - Vec2{0, 40}); };
+  board();
+  t.until([&] { return cart.works(); }, 1);
+  t.until([&] { return cart.heart({}).x > 24 * TILE; }, 4);
+  CHECK(rides(*cart.body));
+  t.press("jump").hold("jump"); // over the beam, and in again
+  t.until([&] { return cart.heart({}).x > 27 * TILE; }, 4);
+  t.release("jump");
+  t.until([&] { return !cart.works(); }, 6);
+  t.hold("move_right");
+  t.until([&] { return t.done(); }, 3);
+  t.release("move_right").player(3, 6).run(60);
+  CHECK(!cart.works());
+  t.until([&] { return cart.heart({}).x < 6 * TILE; }, 10);
+}
+
+TEST_CASE("a boulder rolls down the slope, knocks him along, and is shot apart") {
+  Trial t("grike_rockslide");
+  t.player(26, 13);
+  auto rolling = [] { return working("boulders", {}); };
+  t.until([&] { return rolling(); }, 5);
+  t.until([&] { return t.explorer->health < 5; }, 6);
+  CHECK(t.explorer->velocity.x > 100);
+  machines_of("rockslide", {})[0]->free();
+  t.player(2, 8);
+  t.until([&] { return !rolling(); }, 16); // it comes to rest, and bursts
+  Machine &stone = drop_boulder(*t.level, Cell{30, 8}.centre());
+  Ref<Machine> there = stone;
+  fire(*t.level, stone.pos, {10, 0}, {.charged = true});
+  t.run(2);
+  CHECK(!there);
+}
+
+TEST_CASE("a thrown boulder strikes where its shadow lies, unless it is shot, or a roof is over him") {
+  Trial t("thurse_barrage");
+  machines.first()->free();
+  t.player(15, 11).run(2);
+  Machine *stone = throw_boulder(*t.level, t.explorer->pos.x);
+  REQUIRE(stone);
+  t.run(80);
+  CHECK(t.explorer->health == 5);
+  t.run(15);
+  CHECK(t.explorer->health == 4);
+  t.run(90);
+  stone = throw_boulder(*t.level, t.explorer->pos.x);
+  t.run(60);
+  CHECK(strike(stone->pos, {.charged = true}) == 1);
+  t.run(60);
+  CHECK(t.explorer->health == 4);
+  Bench roofed({"####", "    ", "####"});
+  CHECK(!throw_boulder(*roofed.level, 40));
+}
+
+TEST_CASE("lightning between two knots burns who stands there; a shot makes it misfire") {
+  for (bool shot : {false, true}) {
+    CAPTURE(shot);
+    Trial t("ommu_synapse");
+    Machine &pair = *machines_of("synapse", Cell{8, 8}.centre())[0];
+    t.player(8, 11);
+    t.until([&] { return pair.works(); }, 4);
+    if (shot) t.explorer->heal_full(), strike(pair.pos);
+    t.run(30);
+    CHECK(pair.works() == !shot);
+    t.until([&] { return !pair.works(); }, 2);
+    t.player(2, 11).run(180);
+    CHECK(t.explorer->health == (shot ? 5 : 4));
+  }
+}

@@ -2,6 +2,7 @@
 // comes to rest it lies on its back, dizzy.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/machines/calls.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -151,9 +152,12 @@ struct Pangolith : Boss {
   }
   void slam() {
     play({.snd = {{"impact", 0, .5}}, .debris = {10, 160, 0, SLATE}, .kick = .45}, pos);
-    for (int i = 0; i < (hurt ? 2 : 1); i++)
-      let_fall(!i && foe ? foe.pos.x + rnd.real(-120, 120) : pos.x + rnd.real(-260, 260),
-        {.lifetime = 4, .color = lighten(SLATE, .1), .radius = rnd.real(14, 20), .fall = 900, .hang = .4});
+    for (int i = 0; i < (hurt ? 2 : 1); i++) {
+      double x = !i && foe ? foe.pos.x + rnd.real(-120, 120) : pos.x + rnd.real(-260, 260), low = pos.y - 40;
+      auto roof = ray({x, low}, {x, low - 460});
+      double from = roof ? roof->at.y + 30 : low - 440;
+      if (from < low - 120) drop_boulder(*parent(), {x, from}, rnd.real(14, 20), rnd.real(-60, 60));
+    }
   }
 
   void _draw_body(Pen &p) override {

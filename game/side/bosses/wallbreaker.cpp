@@ -2,6 +2,7 @@
 // boulders; below half its health the iron bursts, and it charges twice.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/machines/calls.hpp"
 
 namespace {
 constexpr Color WOOL = "#7a7264", IRON = "#3a3c46", HORN = "#c8b898", EYE = "#ff6a3a", FACE = "#3a342e";
@@ -117,8 +118,9 @@ struct Wallbreaker : Boss {
     case "bellow"_s:
       if (!up()) break;
       for (int n = _free ? 4 : 2, i = 0; i < n; i++)
-        let_fall(foe.pos.x + (i - (n - 1) / 2.) * 150 + rnd.real(-30, 30),
-          {.lifetime = 5, .color = "#8a8070", .radius = 15, .fall = 900, .hang = .3 + .1 * i});
+        if (double x = arena.in(foe.pos.x + (i - (n - 1) / 2.) * 150 + rnd.real(-30, 30), 40);
+            !throw_boulder(*parent(), x))
+          let_fall(x, {.lifetime = 5, .color = "#8a8070", .radius = 15, .fall = 900, .hang = .3 + .1 * i}); // indoors
       _set_state("idle", 1);
       break;
     case "rear"_s:

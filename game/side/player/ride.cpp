@@ -287,4 +287,8 @@ void Explorer::pod_fire(Vec2 speed) {
   act.flip = FLIP_TIME;
   _face(speed.x);
 }
+void fling(Player &p, Vec2 speed, double secs) {
+  p.velocity = speed;
+  static_cast<Explorer &>(p).kicks.carry = secs;
+}
 bool Explorer::is_cannonball() const { return jump.uncut > 0 && !on_floor && velocity.length() > 420 && !is_in_pod(); }

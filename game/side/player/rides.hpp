@@ -15,3 +15,4 @@ struct LaunchPod : Node {
 struct Vine : Node {
   virtual void released(Vec2 velocity) = 0; // it swings on with him gone
 };
+void fling(Player &p, Vec2 velocity, double secs = 1.2); // he can hardly steer for so long

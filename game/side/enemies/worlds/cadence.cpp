@@ -1,5 +1,6 @@
 // Everything here keeps the beat of its ledges.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/machines/calls.hpp"
 
 namespace {
 const Volley GEODE_SHOTS{.n = 3,
@@ -9,12 +10,12 @@ const Volley GEODE_SHOTS{.n = 3,
   .at = {0, -8},
   .mark = {0, -8},
   .snd = {"plink", -10, 1.3}};
-constexpr double SEES = 420, BEAT = 2.4;
+constexpr double SEES = 420;
 
 constexpr Anatomy CHIME_WREN = "glider color #9ad0e0 belly #e0f8ff glow #ffffff wing_color #c0f0ff w 30 h 24 len 4 "
                                "tall 3.5 span 10 wings vanes head beak eyes 1 back spines dangle 0 seed 114";
 
-bool open(const Creature &) { return mod(now.real, BEAT) < BEAT / 2; }
+bool open(const Creature &) { return beat() < .5; }
 struct Half {
   bool open = false;
 };

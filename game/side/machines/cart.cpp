@@ -1,0 +1,198 @@
+#include "engine/input/input.hpp"
+#include "game/side/machines/machine.hpp"
+#include "game/side/player/rides.hpp"
+
+namespace {
+constexpr double HALF = 28, DECK = 18, CREEP = 230, TOP = 640, WINCH = 220, SLOPE = 825, DRAG = 20, KEEPS_PACE = 1.4;
+constexpr Color WOOD = "#6a4a2e", DARK = "#3a2618", RAIL = "#9a9aa4", IRON = "#3a3a40";
+
+Canvas paint_tub(const int *) { // on the rail at 0
+  const Ramp iron = material_ramp("#55555f");
+  Canvas c(76, 52, {38, 44});
+  c.poly({{-32, -34}, {32, -34}, {26, -6}, {-26, -6}}, tone(iron, .5, .25, .25));
+  for (int x : {-22, 0, 22}) c.line({x * 1., -30}, {x - 2., -9}, "#8a4a2a", 2);
+  for (int x : {-28, -11, 11, 28}) c.set_px(x, -29, iron[5]);
+  return c.rect(-34, -37, 68, 4, iron[3]).rect(-34, -37, 68, 1, iron[5]).outline(INK);
+}
+Canvas paint_wheel(const int *) {
+  Canvas c(18, 18, {9, 9});
+  c.disc(0, 0, 6.5, "#4a4a54").disc(0, 0, 4.5, "#26262c").line({-5, 0}, {5, 0}, RAIL).line({0, -5}, {0, 5}, RAIL);
+  return c.disc(0, 0, 1.5, "#c8c8d0").outline(INK);
+}
+Canvas paint_beam(const int *) { // an end of timber
+  Canvas c(36, 20, {18, 10});
+  c.rect(-14, -6, 28, 12, tone(material_ramp(WOOD), .5, .1, .3));
+  for (double r : {8., 5., 2.}) c.oval({0, 0}, {r, r * .7}, r == 5 ? Color(WOOD) : Color(DARK));
+  return c.rect(-14, -6, 28, 2, lighten(WOOD, .25)).outline(INK);
+}
+
+// A cart on rails. It rolls to the other end with whoever steps in, throws him out there, and comes when he waits.
+struct Cart : Machine {
+  std::vector<Vec2> rail, feet; // feet of its trestles, one for each of `tops`
+  std::vector<Vec2> tops, beams;
+  std::vector<double> along; // px from the rail's beginning to each of its points
+  std::vector<int> columns;  // with a beam across the rail
+  double s = 0, v = 0, waits = 0, rumble = 0, hop = 0, wheel = 0;
+  int way = 1;
+  bool was_in = false;
+  enum { WAITS, ROLLS, WINCHED } now_it = WAITS;
+
+  void read(const std::string &record) { // "3 8 12 10 20 6 / 9"
+    auto parts = split(record, "/");
+    Rec points = recs(parts[0], 4).empty() ? Rec{} : recs(parts[0], 4)[0];
+    for (size_t i = 0; i + 1 < points.fields.size(); i += 2) rail.push_back(points.foot(i) - Vec2{0, 3});
+    if (parts.size() > 1)
+      for (const Rec &r : recs(parts[1], 1))
+        for (size_t i = 0; i < r.fields.size(); i++) columns.push_back(r.i(i));
+    z = 2;
+  }
+  void enter() override { body = &deck(*this, {0, 0, 2 * HALF, 10}); }
+  void settle() override {
+    std::vector<Vec2> fine;
+    for (size_t i = 1; i < rail.size(); i++) {
+      int n = max(1, int(distance(rail[i - 1], rail[i]) / 16));
+      for (int k = 0; k < n + (i + 1 == rail.size()); k++) fine.push_back(mix(rail[i - 1], rail[i], double(k) / n));
+    }
+    for (Vec2 &at : fine) // it lies on the ground, and bridges dips
+      if (auto hit = ray(at - Vec2{0, 48}, at + Vec2{0, 40}, 1, {.skip = body})) at.y = hit->at.y - 3;
+    rail = fine;
+    for (int i = 0, n = int(fine.size()); i < n; i++) {
+      double sum = 0;
+      int from = max(i - 4, 0), to = min(i + 4, n - 1);
+      for (int k = from; k <= to; k++) sum += fine[size_t(k)].y;
+      rail[size_t(i)].y = min(sum / (to - from + 1), fine[size_t(i)].y + 14);
+    }
+    along = {0};
+    for (size_t i = 1; i < rail.size(); i++) along.push_back(along.back() + distance(rail[i - 1], rail[i]));
+    for (double at = 0; at <= length(); at += 96)
+      if (auto hit = ray(point(at) + Vec2{0, 6}, point(at) + Vec2{0, 12 * TILE}, 1, {.skip = body});
+          hit && hit->at.y > point(at).y + 14 && !level()->solid_at(point(at) + Vec2{0, 6}))
+        tops.push_back(point(at)), feet.push_back(hit->at);
+    for (int column : columns) {
+      double x = (column + .5) * TILE, y = rail[0].y;
+      for (size_t i = 1; i < rail.size(); i++)
+        if (x >= min(rail[i - 1].x, rail[i].x) && x <= max(rail[i - 1].x, rail[i].x)) {
+          y = mix(rail[i - 1].y, rail[i].y, (x - rail[i - 1].x) / (rail[i].x - rail[i - 1].x));
+          break;
+        }
+      beams.push_back({x, y - 40});
+      add<Body>([&](Body &b) { b.pos = beams.back(), b.shapes = {Shape::box(28, 12)}; });
+    }
+    body->pos = point(0) - Vec2{0, DECK};
+    body->reshape();
+  }
+  double length() const { return along.back(); }
+  size_t piece(double at) const { // of the rail, by its end
+    return clamp(size_t(std::upper_bound(along.begin(), along.end(), at) - along.begin()), size_t(1), rail.size() - 1);
+  }
+  Vec2 point(double at) const {
+    size_t i = piece(at);
+    return mix(rail[i - 1], rail[i], clamp((at - along[i - 1]) / max(along[i] - along[i - 1], .01), 0, 1));
+  }
+  Vec2 tangent(double at) const { return aim(rail[piece(at) - 1], rail[piece(at)]); }
+  int farther() const { return s >= length() / 2 ? -1 : 1; }
+  bool works() const override { return now_it != WAITS; }
+  Vec2 heart(Vec2) const override { return point(s); }
+  void use() override { // called to the other end
+    if (now_it == WAITS) now_it = WINCHED, way = farther();
+  }
+  void step(double dt) override {
+    bool in = rides(*body);
+    Player *p = player();
+    rumble -= dt;
+    switch (now_it) {
+    case WAITS: {
+      v = 0;
+      if (in) {
+        start(farther());
+        Audio::play("dash", -8, .6);
+        break;
+      }
+      Vec2 far = point(farther() > 0 ? length() : 0);
+      bool calls = p && distance(p->pos, far) + 120 < distance(p->pos, point(s));
+      waits = calls ? waits + dt : 0;
+      if (waits > 1.5) use();
+      break;
+    }
+    case ROLLS: roll(dt, in); break;
+    case WINCHED: {
+      double to = way > 0 ? length() : 0;
+      v = way * WINCH, s = toward(s, to, WINCH * dt);
+      if (in)
+        start(way);
+      else if (s == to)
+        now_it = WAITS, waits = 0;
+    }
+    }
+    if (p && p->on_floor) hop = 0;
+    if (p && !p->on_floor && now_it == ROLLS) { // he keeps its pace, and can land in it again
+      if (was_in) hop = KEEPS_PACE;
+      if (hop > 0) hop -= dt, p->velocity.x = tangent(s).x * v + 90 * input::axis("move_left", "move_right");
+    }
+    was_in = in && now_it == ROLLS;
+    wheel += v * dt / 9;
+    body->move_to(point(s) - Vec2{0, DECK});
+  }
+  void start(int to) { now_it = ROLLS, way = to, v = way * CREEP; }
+  void roll(double dt, bool in) {
+    v += SLOPE * tangent(s).y * dt;
+    if (in || abs(v) > CREEP) v = (v ? sign(v) : way) * clamp(abs(v), in ? CREEP : 0, TOP);
+    v = toward(v, 0, DRAG * dt), s += v * dt;
+    Vec2 front = point(s);
+    int to = v < 0 ? -1 : 1;
+    if (abs(v) > 300 && rnd.chance(16 * dt))
+      play({.sparks = {1, 140, 40, "#ffd080", {-.6 * HALF * to, -2}, unit({-1. * to, -.5})}}, front);
+    for (Machine *m : machines_of("boulders", front, HALF + 80))
+      if (Vec2 off = m->heart(front) - front; off.x * to > -HALF && off.x * to < HALF + 60 && abs(off.y) < 60)
+        m->use(), play({.kick = .12}, front);
+    if (rumble <= 0) rumble = .35, Audio::play("step", -16 + abs(v) / 80, .5 + abs(v) / 900);
+    if (s > 0 && s < length()) return;
+    s = clamp(s, 0, length());
+    double hard = abs(v);
+    if (hard > 180)
+      play({.snd = {{"impact", -6, .8}}, .dust = {10, 140, 0, "#a89880"}, .kick = clamp(hard / 1600, .1, .35)},
+        point(s) + Vec2{HALF * to, -10});
+    if (in) fling(*player(), {to * max(.75 * hard, 220), -360}, .6);
+    now_it = WAITS, v = waits = 0;
+  }
+  void draw(Draw &d) override {
+    Pen p(d, *this);
+    for (size_t i = 0; i < tops.size(); i++) {
+      Vec2 a = tops[i], b = feet[i];
+      for (int side : {-1, 1})
+        p.line(a + Vec2{8. * side, 4}, b + Vec2{12. * side, 0}, INK, 6)
+          .line(a + Vec2{8. * side, 4}, b + Vec2{12. * side, 0}, side < 0 ? WOOD : DARK, 4);
+      for (double y = a.y + 22; y < b.y - 8; y += 28) p.line({a.x - 10, y}, {a.x + 10, y + 14}, WOOD, 2);
+    }
+    for (size_t i = 0; i < rail.size(); i++)
+      p.rect({std::round(rail[i].x) - 3, std::round(rail[i].y), 6, 5}, i % 2 ? DARK : WOOD);
+    p.path(rail, INK, 4);
+    std::vector<Vec2> shine;
+    for (Vec2 at : rail) shine.push_back(at - Vec2{0, 1});
+    p.path(shine, RAIL, 2);
+    for (int side : {-1, 1}) {
+      Vec2 end = (side < 0 ? rail.front() : rail.back()) + Vec2{12. * side, 0};
+      p.line(end - Vec2{0, 16}, end + Vec2{10. * side, 0}, DARK, 4)
+        .rect({end.x - 5, end.y - 23, 10, 24}, INK)
+        .rect({end.x - 4, end.y - 22, 8, 22}, WOOD);
+      p.rect({end.x - 4, end.y - 20, 8, 4}, "#c8402a");
+    }
+    for (Vec2 at : beams)
+      p.line(at + Vec2{-10, 6}, at + Vec2{-12, 38}, fade(DARK, .7), 5).blit("cart|beam", {}, paint_beam, at);
+    Vec2 at = point(s), slope = tangent(s);
+    Pen tub = p.turned(at, std::atan2(slope.y * sign(slope.x), abs(slope.x)));
+    for (int side : {-1, 1}) tub.blit("cart|wheel", {}, paint_wheel, at + Vec2{18. * side, -6}, wheel);
+    tub.blit("cart|tub", {}, paint_tub, at - Vec2{0, 18});
+  }
+};
+const Rows<Mech> here{
+  {"cart", "x y x y ...: a cart on rails through these cells; after / the columns where beams lie across them", 120,
+    [](Level &l, const Recs &all) {
+      for (const std::string &record : split(all.text, ";"))
+        if (recs(split(record, "/")[0], 4).size() == 1)
+          l.add<Cart>([&](Cart &c) {
+            c.key = "cart";
+            c.read(record);
+          });
+    }}};
+} // namespace

@@ -1,0 +1,98 @@
+#include "game/services/news.hpp"
+#include "game/side/hazards/liquid.hpp"
+#include "game/side/machines/waters.hpp"
+
+namespace {
+enum { FROZEN, CRACKS, OPEN, SKIN };
+constexpr double SHARES[] = {.45, .1, .35, .1}, HOLE_EVERY = 448, HOLE = 48, THICK = 10, BREATH = 1.6;
+constexpr Color FROST = "#e8f8ff", ICE = "#a8d8f0", SHADOW = "#6aa8d0";
+const State NAMES[] = {"frozen", "crack", "open", "skin"};
+
+bool in_hole(double x) { return mod(x + HOLE_EVERY / 2, HOLE_EVERY) < HOLE; }
+
+// A lake that freezes over, cracks and opens again. Under its ice one gets cold; a few holes stay open.
+struct FrostLake : Waters {
+  double secs[4], cold = 0;
+  Cycle round{SHARES};
+  std::vector<Rect> sheets; // of ice
+
+  void read(const Rec &r) {
+    y = line(r.i(0)), foams = .1, ramp = {"#0a1a30", "#2a5a80", "#7ab8d8", "#f0fcff"};
+    double period = max(r.r(1, 16), 8);
+    for (int i = 0; i < 4; i++) secs[i] = SHARES[i] * period;
+    round = Cycle(secs);
+    round.skip(.1 * period);
+  }
+  State phase() const override { return NAMES[round.at]; }
+  bool works() const override { return round.at <= CRACKS; } // it bears
+  void use() override {                                      // it breaks at once
+    if (works()) round.at = CRACKS, round.left = 0;
+  }
+  void settle() override {
+    body = &deck(*this, {0, y, 1, THICK}, false);
+    body->pos = {}, body->shapes.clear();
+    for (const Surface &s : surfaces(*level(), 1, 12))
+      if (s.look == key)
+        for (double x = s.left, end; x < s.right; x = end + HOLE) { // up to the next hole
+          if (in_hole(x)) x += HOLE - mod(x + HOLE_EVERY / 2, HOLE_EVERY);
+          end = min(x + HOLE_EVERY - mod(x + HOLE_EVERY / 2, HOLE_EVERY), s.right);
+          if (end > x) sheets.push_back({x, y, end - x, THICK});
+        }
+    for (Rect r : sheets) body->shapes.push_back(Shape::box(r.w, r.h, r.centre()));
+    body->reshape();
+  }
+  void flow(double dt) override {
+    if (dt && round.step(dt)) turns();
+    rough = works() ? 0 : .4;
+  }
+  void turns() {
+    if (round.at == FROZEN || round.at == OPEN)
+      for (Shape &s : body->shapes) s.on = works();
+    switch (round.at) {
+    case CRACKS: Audio::play("impact", -8, 1.7); return hint("frostlake_seen", "The ice is cracking!");
+    case OPEN: return play({.snd = {{"splash", -4, .8}}, .kick = .12}, {});
+    case SKIN: return Audio::play("ui_tick", -8, .5);
+    case FROZEN: {
+      Audio::play("impact", -6, 1.3);
+      Player *p = player();
+      if (!p || p->pos.y <= y - 24 || p->pos.y >= y + 26 || in_hole(p->pos.x)) return;
+      p->jump_to({p->pos.x, y - 22}); // he lands on the new ice
+      p->velocity.y = 0;
+    }
+    }
+  }
+  void pull(Player &p, double dt) override {
+    if (!works() || p.pos.y < y + 12) {
+      cold = 0;
+    } else if ((cold += dt) > BREATH) {
+      cold = 0;
+      p.hurt(1, p.pos - Vec2{0, 20}, false, true);
+      hint("under_ice_seen", "Under the ice!");
+    }
+  }
+  void foam(Vec2 at) override {
+    if (round.at == CRACKS || round.at == SKIN) PFX::sparks(*parent(), at, FROST, {0, -1}, 2, 60, 30);
+  }
+  void draw(Draw &d) override {
+    Waters::draw(d);
+    double cracks = round.at == CRACKS ? round.part() : 0;
+    for (Rect r : sheets) {
+      if (round.at == SKIN) d.rect({r.x, r.y, r.w, 1 + 3 * round.part()}, fade(FROST, .25 + .5 * round.part()));
+      if (!works()) continue;
+      d.rect({r.x, r.y, r.w, r.h}, fade(ICE, .94))
+        .rect({r.x, r.y, r.w, 2}, {})
+        .rect({r.x, r.bottom() - 2, r.w, 2}, SHADOW);
+      for (double x = r.x; x < r.right() - 8; x += 8) { // snow lies on it, icicles hang below, and it cracks
+        uint32_t dice = hash(int64_t(x), 7);
+        if (dice % 5 < 2) d.rect({x, r.y - 1, 8, 2}, {});
+        if (dice % 7 == 0) d.rect({x + 2, r.bottom(), 2, 2. + dice % 5}, fade(ICE, .8));
+        if (dice % 100 / 100. > .08 + .5 * cracks) continue;
+        double shake = cracks * d.rnd.real(-1, 1), lean = dice % 9 - 4.;
+        d.line({x + 4 + shake, r.y + 1}, {x + 4 + lean + shake, r.y + 9}, SHADOW, 1 + cracks);
+      }
+    }
+  }
+};
+const Rows<Mech> here{
+  each<FrostLake>("frostlake", "y seconds>=8?: a lake up to this row, which freezes over and opens again", 109)};
+} // namespace

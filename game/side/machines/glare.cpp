@@ -1,0 +1,93 @@
+#include "game/fx/grade.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/machines/calls.hpp"
+
+namespace {
+enum { STEADY, RISE, FLARE };
+constexpr double SHAFT = 16, STEEPEST = deg(75);
+constexpr Color LIGHT = "#fff0c8", COOL = "#ffd070", HOT = "#ff4a3a";
+const State NAMES[] = {"steady", "rise", "flare"};
+constexpr double BRIGHT[] = {.3, .65, 1}, HEATS[] = {.07, .2, .55};
+
+// A fierce sun, which flares up now and then. Whoever stands in its light grows hot; shade cools him.
+struct Glare : Machine {
+  double lean = 0, heat = 0, bright = .3, hiss = 0, secs[3] = {5, 1.2, 2.6};
+  Cycle round{secs};
+  bool lit = false;
+  struct Shaft {
+    Vec2 from, to;
+  };
+  std::vector<Shaft> shafts;
+
+  void read(const Rec &r) { lean = clamp(deg(r.r(0)), -STEEPEST, STEEPEST), z = 3, round.left = rnd.real(4, 6); }
+  Vec2 down() const { return {-std::sin(lean), std::cos(lean)}; }
+  bool works() const override { return round.at == FLARE; }
+  State phase() const override { return NAMES[round.at]; }
+  void use() override { // it flares up at once
+    if (round.at == STEADY) round.left = 0;
+  }
+  bool shines_on(Vec2 at) const {
+    for (Boss *b : bosses)
+      if (b->shades(at)) return false;
+    return !ray(at, at - down() * ((at.y + 64) / down().y));
+  }
+  Vec2 heart(Vec2 near) const override { return shines_on(near) ? near : NOWHERE; }
+  void settle() override {
+    Vec2 size = level()->level_size, way = down();
+    double reach = size.y / way.y + 64, aside = std::tan(lean) * size.y;
+    for (double x = min(aside, 0) - (lean < 0 ? 64 : 0); x < size.x + max(aside, 0) + 64; x += SHAFT) {
+      Vec2 from = Vec2{x, -32} - way * 4;
+      auto end = ray(from, from + way * reach);
+      shafts.push_back({from, end ? end->at : from + way * reach});
+    }
+  }
+  void step(double dt) override {
+    if (round.step(dt)) switch (round.at) {
+      case STEADY: round.left = rnd.real(4.5, 6.5); break;
+      case RISE: Audio::play("hiss", -10, .4); break;
+      case FLARE:
+        round.left = rnd.real(2.2, 3);
+        Audio::play("ignite", -6, .5);
+        screen_grade.call(&ScreenGrade::hurt_flash, .25);
+      }
+    bright = toward(bright, BRIGHT[round.at], 2 * dt);
+    hiss -= dt;
+    Player *p = player();
+    if (!p) return;
+    lit = shines_on(p->pos - Vec2{0, 8});
+    heat += dt * (lit ? HEATS[round.at] * (GameState::gear.has("sun_veil") ? 1 : 2) : -.5);
+    if (lit && works() && hiss <= 0) hiss = .5, Audio::play("hiss", -16, 1.4);
+    heat = max(heat, 0);
+    if (heat >= 1) heat = .5, p->hurt(1, p->pos - Vec2{0, 60}, false, true);
+  }
+  void draw(Draw &d) override {
+    Color c = fade(LIGHT, .05 + .13 * bright);
+    for (const Shaft &s : shafts) d.poly({s.from, s.from + Vec2{SHAFT, 0}, s.to + Vec2{SHAFT, 0}, s.to}, c);
+    for (size_t i = 0; i < shafts.size(); i++) { // what drifts in it
+      const Shaft &s = shafts[i];
+      Vec2 at = mix(s.from, s.to, mod(.03 * now.live + .37 * double(i), 1.));
+      if (i % 3 == 0)
+        d.rect({std::round(at.x + 6 * std::sin(now.live + double(i))), std::round(at.y), 2, 2},
+          fade(LIGHT, .3 + .5 * bright));
+    }
+    Player *p = player();
+    if (!p || heat < .03) return;
+    Vec2 at = p->pos - Vec2{0, 46};
+    Color now_is = mix(COOL, HOT, clamp(2 * heat - 1, 0, 1));
+    bool blinks = lit && works() && int(now.live / .12) % 2 == 0;
+    d.ring(at, 7, {0, 0, 0, .5}, 4).arc(at, 7, -PI / 2, -PI / 2 + TAU * heat, now_is, 2.5);
+    d.disc(at, blinks ? 3.5 : 2.5, now_is);
+  }
+};
+const Rows<Mech> here{each<Glare>(
+  "glare", "degrees>=-75<=75: a fierce sun, so far from overhead; it burns whoever stays in its light", 141)};
+
+Glare *sun() {
+  auto all = machines_of("glare", {});
+  return all.empty() ? nullptr : static_cast<Glare *>(all[0]);
+}
+} // namespace
+
+bool in_sun(Vec2 at) { return sun() && sun()->shines_on(at); }
+Vec2 sunward() { return sun() ? -sun()->down() : Vec2{0, -1}; }

@@ -1,0 +1,40 @@
+#include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
+#include "game/side/machines/waters.hpp"
+
+namespace {
+constexpr double CURRENT = 150, BURNS = .5;
+
+// A current that carries him along. One of lava burns him, too.
+struct River : Waters {
+  double still = 0, burn = 0;
+
+  void read(const Rec &r) {
+    still = line(r.i(0)), lean = r.r(1, 1), foams = .07, rough = .5 + .5 * min(abs(lean), 1);
+    ramp = {"#0a2a34", "#2a7080", "#6ac0c8", "#f0fcff"};
+    if (r.w(2) == "lava") kind = look = "lava", thick = .96, ramp = {"#6a1808", "#d8501a", "#ffb040", "#fff0a0"};
+  }
+  bool molten() const { return kind == "lava"; }
+  void flow(double) override { y = still + 1.5 * std::sin(.8 * now.game); }
+  void pull(Player &p, double dt) override {
+    p.magnet_pull += lean * CURRENT * (GameState::gear.has("undertow_fins") ? .3 : 1);
+    if (!molten()) return hint("river_seen", "The river's carrying you!");
+    hint("lava_river_seen", "A river of lava!");
+    if (due(burn, dt, BURNS * (1 + GameState::mod_value("lava_ward")))) p.hurt(1, p.pos + Vec2{0, 20}, false, true);
+  }
+  void foam(Vec2 at) override {
+    if (molten())
+      PFX::sparks(*parent(), at, ramp[3], unit({.3 * sign(lean), -1}), 1, 90, 30);
+    else
+      PFX::sparks(*parent(), at, ramp[3], unit({1. * sign(lean), -.6}), 2, 80 * abs(lean), 24);
+  }
+};
+// However many records it has, a room has one river.
+const Rows<Mech> here{{"river", "y flow? $liquid?: a current up to this row; below 0 it runs to the left", 119,
+  [](Level &l, const Recs &all) {
+    l.add<River>([&](River &r) {
+      r.key = "river";
+      r.read(all[0]);
+    });
+  }}};
+} // namespace

@@ -1,0 +1,50 @@
+#include "game/side/machines/machine.hpp"
+
+namespace {
+enum { LULL, RISE, GUST };
+constexpr double SHARE[] = {.12, .3, 1};
+const State NAMES[] = {"lull", "rise", "gust"};
+
+// A gale that comes in gusts. It carries him along, most of all while he glides.
+struct Wind : Machine {
+  double speed = 0, gust = 0, streaks = 0, secs[3] = {2, .9, 2.2};
+  Cycle round{secs};
+
+  void read(const Rec &r) { speed = r.r(0), z = 4, round.left = rnd.real(1.5, 3); }
+  bool works() const override { return round.at != LULL; }
+  State phase() const override { return NAMES[round.at]; }
+  Vec2 heart(Vec2 near) const override { return near; }
+  void use() override {
+    if (round.at == LULL) round.left = 0;
+  }
+  void step(double dt) override {
+    double to = SHARE[round.at];
+    if (round.step(dt)) switch (round.at) {
+      case LULL: round.left = rnd.real(2.6, 4.2); break;
+      case RISE: Audio::play("hiss", -14, .5), blow(.35); break;
+      case GUST: round.left = rnd.real(1.8, 2.6), Audio::play("hiss", -8, .35), blow(1);
+      }
+    if (round.at == GUST && due(streaks, dt, .9)) blow(.8);
+    gust = toward(gust, to, (to > gust ? 2.5 : 1.2) * dt);
+    if (Player *p = player()) p->wind += speed * gust;
+  }
+  void blow(double amount) { // streaks, from beyond the edge of the view that the wind comes from
+    if (!player() || !camera() || !speed) return;
+    Rect seen = camera()->seen();
+    int way = sign(speed);
+    PFX::burst(*parent(), {way > 0 ? seen.x - 80 : seen.right() + 80, seen.centre().y},
+      {.tex = "spark_long",
+        .amount = max(4, int(std::lround(60 * amount * seen.w * seen.h / (640 * 360)))),
+        .lifetime = 1.2,
+        .explosive = 0,
+        .rect = {60, seen.h / 2 + 40},
+        .dir = {way, .08},
+        .spread = 3,
+        .speed = {560, 820},
+        .align = true,
+        .colors = PFX::fade_in_out("#e8f0ff", .6 * amount),
+        .z = 4});
+  }
+};
+const Rows<Mech> here{each<Wind>("wind", "speed: a gale in gusts, in px a second; below 0 it blows to the left", 140)};
+} // namespace
