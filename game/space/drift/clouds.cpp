@@ -51,7 +51,7 @@ vec4 paint() {
   float dense = density(q, c, curl), D = dither(q);
   if (dense <= .25) return vec4(0);
   float lit = clamp(6. * (dense - density(q - 6., c - 12. / side, curl)), -1., 1.);
-  float level = clamp((dense - .25) / .42, 0., .999) * 4. + .6 * lit;
+  float level = clamp((dense - .25) / .52, 0., .999) * 4. + .6 * lit;
   float i = clamp(floor(level) + float(fract(level) > D), 0., 4.);
   if (i < 1. && (dense - .25) / .1 < D) return vec4(0);
   vec3 shade = i < 1. ? .55 * tint.rgb : i < 2. ? .8 * tint.rgb : mix(tint.rgb, vec3(1), i < 3. ? 0. : i < 4. ? .25 : .45);

@@ -31,6 +31,7 @@ struct Zone {
 
 std::vector<std::string> types_of(const Value &from) {
   auto types = from["types"].texts();
+  if (types.empty() && from.has("types")) error("A list of raiders is empty: raider skiffs fly in their place.");
   if (types.empty()) types = {"raider_skiff"};
   return types;
 }
