@@ -27,19 +27,22 @@ Canvas paint_dock(const int *k) {
     c.rect(LEFT + 1, y - 2, 134, 1, lighten(METAL, .2));
   }
   for (int x : {LEFT, RIGHT - 1}) c.rect(x, -49, 4, 98, INK).rect(x + 1, -48, 2, 96, darken(METAL, .25));
+  auto plate = [&](int x, int y) { // the nearer the upper side, the lighter
+    int row = int(std::floor(y / 7.));
+    double dark = (y >= 2 ? .22 : .06) + .14 * PIX::noise((x - FRONT + 4 * mod(row, 2)) / 9, row, 5);
+    if ((x - FRONT) % 9 == 0 || mod(y, 7) == 0) dark += .12;
+    return in(x, y - 2) ? darken(METAL, dark) : lighten(METAL, .3);
+  };
   for (int y = -44; y < 44; y++)
     for (int x = LEFT + 4; x < RIGHT - 1; x++) {
       if (!in(x, y)) continue;
-      bool edge = !in(x - 1, y) || !in(x + 1, y) || !in(x, y - 1) || !in(x, y + 1), plated = x >= FRONT;
-      if (edge)
-        c.set_px(x, y, plated ? INK : darken(METAL, .55));
-      else if (plated)
-        c.set_px(x, y,
-          abs(y) <= 1 ? accent : darken(METAL, (x > FRONT && (x - FRONT) % 9 == 0 ? .2 : 0) + (y >= 2 ? .22 : 0)));
-      else if (abs(y) < 1)
-        c.set_px(x, y, darken(METAL, .1));
-      else if (rib(x))
-        c.set_px(x, y, darken(METAL, .2));
+      bool edge = !in(x - 1, y) || !in(x + 1, y) || !in(x, y - 1) || !in(x, y + 1);
+      if (x >= FRONT)
+        c.set_px(x, y, edge ? INK : abs(y) <= 1 ? accent : plate(x, y));
+      else if (edge)
+        c.set_px(x, y, darken(METAL, .55));
+      else if (abs(y) < 1 || rib(x))
+        c.set_px(x, y, darken(METAL, rib(x) ? .2 : .1));
       else if (rib(x + 1))
         c.set_px(x, y, darken(METAL, .5));
     }

@@ -1,14 +1,15 @@
 // The farthest things: what the system's sky is known for, or a great ringed world, and always a galaxy.
+#include "game/fx/contact.hpp"
 #include "game/space/sky/sky.hpp"
 
 namespace {
 constexpr double GIANT = .6; // how often a sky without a word of its own has one
 
 struct Giant {
-  int seed, r;
-  Vec2 pos;
-  bool rings;
-  Color color;
+  int seed = 0, r = 0;
+  Vec2 pos = {};
+  bool rings = false;
+  Color color = {};
 };
 
 // Rings round x, y: those that pass behind the globe, or those before it.
@@ -86,6 +87,23 @@ Canvas paint_galaxy(const int *k) {
     }
   return c;
 }
+
+Image worlds() {
+  return contact::drawing(
+    {1280, 640}, 1,
+    [](Draw &d) {
+      for (int i = 0; i < 6; i++) {
+        Color c = Hue(.17 * i, .35, .45);
+        int r = 80 + 8 * i;
+        Texture t = sprite("giant", {17 * i + 3, r, i % 2, pack(c)}, paint_giant);
+        d.pic(t, Vec2{215. + 425 * (i % 3), 160. + 310 * (i / 3)} - t.size() / 2);
+        d.pic(sprite("galaxy", {i, 20 * i - 60, pack(mix(c, "#d8c8ff", .6))}, paint_galaxy),
+          Vec2{425. * (i % 3), 310. * (i / 3)});
+      }
+    },
+    SPACE);
+}
+const Rows<Contact> sheets{{"giants", worlds}};
 } // namespace
 
 void draw_far(Draw &d, const Sky &sky, const std::string &kind) {

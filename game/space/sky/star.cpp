@@ -12,13 +12,15 @@ namespace {
 constexpr double REACH = 1.9, DAMAGE = 26, EVERY = .5; // of its heat: radii, a second at the surface, seconds
 constexpr double GLARE = 2.5, BRIGHTEST = .55;         // times as far as the heat
 constexpr double GLOW = 12, PULSAR_GLOW = 30;          // sides of its picture, in radii
+constexpr double BOILS = 12;                           // times a second
 
 const char *SUN = R"glsl(
 uniform float side, radius, t, haze = 1., ice, dust;
+uniform float glow, reach; // how far its light goes; and all that moves about it
 uniform vec4 c0, c1, c2, c3, c4, halo;
 float gas(vec2 p) { return fbm(p, 4, .5, vec2(0)); }
 
-vec4 disc(vec2 v, float d) {
+vec4 ground(vec2 v, float d) {
   vec2 q = floor(v / 2.), u = d > .5 ? v / d : vec2(1, 0);
   float limb = sqrt(1. - d * d / radius / radius);
   float big = gas(q / max(10., radius / 30.) + vec2(.03, -.02) * t) - .5;
@@ -36,8 +38,7 @@ vec4 disc(vec2 v, float d) {
   if (spot > .74 && limb > .25) shade = spot > .79 ? .02 : min(shade, .3 + .1 * grain);
   float level = clamp(shade, 0., .999) * 5.;
   int i = int(level) + int(fract(level) > dither(q));
-  vec4 c = i < 1 ? c0 : i < 2 ? c1 : i < 3 ? c2 : i < 4 ? c3 : c4;
-  return d > radius - 2. ? mix(c, c2, .5) : c;
+  return i < 1 ? c0 : i < 2 ? c1 : i < 3 ? c2 : i < 4 ? c3 : c4;
 }
 vec4 ring(float d, float a, float b) {
   float k = 1. - (d - radius) / (.35 * radius + 24.);
@@ -76,24 +77,56 @@ vec4 dust_veil(vec2 v, float d, vec4 c) {
   vec3 soot = vec3(.13, .12, .15);
   float k = 1. + floor(3. * clamp((dense - .1) / .7, 0., .99));
   if (d > radius) return vec4(mix(c.rgb, soot, c.a), max(c.a, .04 + .07 * k));
-  return dense < least + .05 ? mix(c, c4, .45) : vec4(mix(c.rgb, mix(c0.rgb, soot, .6), .2 + .2 * k), 1);
+  return dense < least + .05 ? vec4(c4.rgb, .45) : vec4(mix(c0.rgb, soot, .6), .2 + .2 * k);
 }
-vec4 paint() {
-  vec2 p = floor(uv * side), v = p - side / 2. + .5;
-  float d = length(v), a = atan(v.y, v.x), b = dither(p);
-  vec4 c = d <= radius ? disc(v, d) : ring(d, a, b);
+vec4 air(float d, float b) {
+  float away = clamp((d - radius) / (glow - radius), 0., 1.);
+  return vec4(halo.rgb, floor(pow(1. - away, 2.4 / haze) * 6. + b) * .03 * min(haze, 1.6));
+}
+vec4 crown(vec2 v, float d) { // what lies over the ground and round it
+  float a = atan(v.y, v.x), b = dither(floor(v));
+  vec4 c = d <= radius ? vec4(c2.rgb, d > radius - 2. ? .5 : 0.) : ring(d, a, b);
   if (d > radius - 1. && d < 1.5 * radius + 8.) c = loops(v, b, c);
   if (ice > 0. && c.a < .3 && abs(d - 2.2 * radius) < 7.) c = ice_halo(d, a, b);
   if (dust > 0. && d < 3.7 * radius) c = dust_veil(v, d, c);
-  if (c.a > 0.) return c;
-  float away = clamp((d - radius) / (side / 2. - radius), 0., 1.);
-  return vec4(halo.rgb, floor(pow(1. - away, 2.4 / haze) * 6. + b) * .03 * min(haze, 1.6));
+  return d <= radius || c.a > 0. ? c : air(d, b);
+}
+vec2 place() { return floor(uv * side) - side / 2. + .5; }
+)glsl";
+// In one, for maps; and in three, since software drawing takes every branch for every pixel: the ground has cells of 2
+// x 2 pixels and churns slowly, what is about it is small, and only the air fills the view.
+const char *ALL = R"glsl(
+vec4 paint() {
+  vec2 v = place();
+  float d = length(v);
+  vec4 c = crown(v, d);
+  return d <= radius ? vec4(mix(ground(v, d).rgb, c.rgb, c.a), 1) : c;
+}
+)glsl";
+const char *GROUND = R"glsl(
+vec4 paint() {
+  vec2 v = 2. * place();
+  return length(v) <= radius ? ground(v, length(v)) : vec4(0);
+}
+)glsl";
+const char *CROWN = R"glsl(
+vec4 paint() {
+  vec2 v = place();
+  return length(v) < reach ? crown(v, length(v)) : vec4(0);
+}
+)glsl";
+const char *AIR = R"glsl(
+vec4 paint() {
+  vec2 v = place();
+  return length(v) < reach ? vec4(0) : air(length(v), dither(floor(v)));
 }
 )glsl";
 
+const Shader *part(const char *name, const char *text) { return SCREEN_FX::shader(name, std::string(SUN) + text); }
+
 Material make_sun(Color c, Color corona) {
   constexpr double DARK[] = {-.55, -.25, 0, .45, .85}, PALE[] = {-.7, -.45, -.2, 0, .6};
-  Material m(SCREEN_FX::shader("sun", SUN));
+  Material m(part("sun", ALL));
   bool pale = .2126 * c.r + .7152 * c.g + .0722 * c.b > .8;
   for (int i = 0; i < 5; i++) m.set(format("c%d", {i}), PIX::shift(c, pale ? PALE[i] : DARK[i]));
   return m.set("halo", corona).set("t", 0);
@@ -113,8 +146,9 @@ void add_suns(Sector &s) {
 }
 const Rows<SpaceBuild> here{{"suns", 6, add_suns}};
 
-const Rows<StarLayer> airs{{"halo", 0, [](Star &s) { s.globe.set("ice", 1); }},
-  {"dust", 0, [](Star &s) { s.globe.set("dust", 1); }}, {"haze", 0, [](Star &s) { s.globe.set("haze", 1.9); }}};
+const Rows<StarLayer> airs{{"halo", 0, [](Star &s) { s.globe.set("ice", 1).set("reach", 2.2 * s.shown + 8); }},
+  {"dust", 0, [](Star &s) { s.globe.set("dust", 1).set("reach", 3.7 * s.shown); }},
+  {"haze", 0, [](Star &s) { s.globe.set("haze", 1.9); }}};
 
 void add_flames(Star &s) { // gas and sparks that leave its limb
   Color hot = lighten(s.color, .4);
@@ -171,7 +205,8 @@ void Star::enter() {
   pulsar = sky == "pulsar" && orbit == 0;
   if (pulsar) shown = max(16, std::round(.06 * radius));
   globe = make_sun(color, corona);
-  globe.set("radius", shown).set("side", std::round(shown * (pulsar ? PULSAR_GLOW : GLOW)));
+  double side = 2 * std::round(shown * (pulsar ? PULSAR_GLOW : GLOW) / 2);
+  globe.set("radius", shown).set("side", side).set("glow", side / 2).set("reach", 1.5 * shown + 34);
   place();
   for (const StarLayer &l : rows<StarLayer>())
     if (!*l.key || l.key == sky) l.add(*this);
@@ -195,8 +230,17 @@ void Star::frame(double) {
 }
 
 void Star::draw(Draw &d) {
-  double side = globe.num("side");
-  d.shaded({-side / 2, -side / 2, side, side}, globe);
+  auto shade = [&](const Shader *part, double side) {
+    Material m = globe;
+    m.shader = part;
+    return m.set("side", side);
+  };
+  double cells = 2 * std::ceil(shown / 2) + 2, side = globe.num("side"), near = 2 * std::ceil(globe.num("reach"));
+  d.pic(
+    _ground.show(shade(part("sun's ground", GROUND), cells).set("t", std::floor(t * BOILS) / BOILS), {cells, cells}),
+    Rect{-cells, -cells, 2 * cells, 2 * cells});
+  d.shaded({-side / 2, -side / 2, side, side}, shade(part("sun's air", AIR), side));
+  d.shaded({-near / 2, -near / 2, near, near}, shade(part("sun's crown", CROWN), near));
   d.text(name(), {-150, std::round(shown) + 46},
     {.size = 18,
       .color = {1, .9, .75, .6},
@@ -248,5 +292,5 @@ void Star::burn() {
 
 Material small_star(const Star &of, double radius, double side) {
   Material m = of.globe;
-  return m.set("radius", radius).set("side", side);
+  return m.set("radius", radius).set("side", side).set("glow", side / 2);
 }

@@ -1,7 +1,7 @@
 // Suns. They circle the middle that the system names, burn ships that come near, and tint the edge of the view before
 // they do. What a sky adds to its suns is a row: const Rows<StarLayer> here{{"rays", 2, add_rays}};
 #pragma once
-#include "engine/render/draw.hpp"
+#include "engine/render/kept.hpp"
 #include "game/services/game_state.hpp"
 
 struct Star : Node {
@@ -23,6 +23,7 @@ struct Star : Node {
 
 private:
   double _heat = 0; // seconds until it burns again
+  Kept _ground;
   void place(), burn(), glare();
 };
 inline Group<Star> stars{"space_star"};

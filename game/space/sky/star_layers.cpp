@@ -189,15 +189,14 @@ void draw_stream(Draw &d, const Star &s) {
   Vec2 bend = to * .45 - side * (.16 * far);
   auto curve = [&](double k) { return mix(mix(start, bend, k), mix(bend, land, k), k); };
 
-  std::vector<Vec2> at, out; // the middle line, and how far the gas reaches from it
+  std::vector<Vec2> at,
+    out; // the middle line, and how far the gas reaches from it: to where that would run if it were still
   for (int i = 0; i <= STEPS; i++) {
     double k = double(i) / STEPS, wobble = .5 * std::sin(14 * k - 1.3 * t) + .3 * std::sin(31 * k + .7 * t);
     at.push_back(curve(k) + side * (wobble * .12 * radius * (1 - k)));
-    out.push_back({mix(.6 * radius, .07 * s.radius, std::pow(k, .6)) * (1 + .15 * std::sin(19 * k - 2 * t)), 0});
-  }
-  for (int i = 0; i <= STEPS; i++) {
-    Vec2 way = unit(at[size_t(min(i + 1, STEPS))] - at[size_t(min(i, STEPS - 1))]);
-    out[size_t(i)] = Vec2{way.y, -way.x} * out[size_t(i)].x;
+    double wide = mix(.6 * radius, .07 * s.radius, std::pow(k, .6)) * (1 + .15 * std::sin(19 * k - 2 * t));
+    Vec2 way = unit(mix(bend - start, land - bend, k));
+    out.push_back(Vec2{way.y, -way.x} * wide);
   }
   for (auto [wide, alpha] : {std::pair{1.6, .3}, {.8, .22}, {.3, .2}, {.08, .22}})
     for (size_t i = 0; i < STEPS; i++) {
