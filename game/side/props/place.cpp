@@ -201,7 +201,7 @@ const Rows<WordList> words{{"prop", [] {
 
 int room_seed(const std::string &id) {
   int h = 17;
-  for (char c : id) h = (h * 131 + uint8_t(c)) % (1 << 24);
+  for (char c : id) h = int32_t(uint32_t(h) * 131 + uint8_t(c)) % (1 << 24); // it wraps
   return h;
 }
 
