@@ -132,7 +132,7 @@ void eaten(Pattern &p, int seed) {
     if (hole < 1.5 || in < -1.5) return p.rock(shade, x, y);
     bool low = g.off.x + g.off.y > 0;
     if (in < 0) return low ? p.r[4] : p.r[2];
-    return p.r[in < 2 && low ? 2 : 1];
+    return p.r[in < 2.5 && !low ? 1 : 2];
   });
 }
 

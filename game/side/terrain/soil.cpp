@@ -243,7 +243,7 @@ void cracked(Pattern &p, int seed) {
     double wx = x + 9 * p.vnoise(x, y, 16, seed + 7), wy = y + 9 * p.vnoise(x, y, 16, seed + 8);
     Grain g = p.voronoi(wx, wy, 58, seed, 1.2, .45), fine = p.voronoi(wx, wy, 23, seed + 20, 1, .4);
     double wide = .6 + 2.2 * p.vnoise(x, y, 32, seed + 3);
-    if (g.edge < wide && g.joint(seed) < .8) return p.r[g.edge < wide - 1 ? 0 : 1];
+    if (g.edge < wide && g.joint(seed) < .8) return p.r[g.edge < wide - 1 ? 1 : 2];
     double shade = .5 + .3 * (g.tone(seed) - .5) + .3 * p.strokes(x, y, seed + 1) + .5 * g.rim(5);
     if (fine.joint(seed) < .4) {
       if (fine.edge < .7) return p.r[2];
