@@ -14,11 +14,13 @@ Pattern::Pattern(const TerrainStyle &s) : style(s), r(s.r), side(s.size), area(s
 Grain Pattern::voronoi(double x, double y, double cell, int seed, double squat, double uneven) const {
   int n = max(1, int(std::lround(side / cell)));
   double size = double(side) / n, near = 1e9, next = 1e9;
-  int gx = int(std::floor(x / size)), gy = int(std::floor(y / size));
+  const int reach = uneven > 0 ? 4 : 3; // large cells count from further off
+  auto first = [&](double t) { return int(std::floor(t / size - .5 * (reach - 3))) - 1; };
+  int left = first(x), top = first(y);
   Grain g{};
   Vec2 behind;
-  for (int j = gy - 1; j <= gy + 1; j++)
-    for (int i = gx - 1; i <= gx + 1; i++) {
+  for (int j = top; j < top + reach; j++)
+    for (int i = left; i < left + reach; i++) {
       int u = mod(i, n), v = mod(j, n), id = v * n + u;
       Vec2 off{
         x - (i + .05 + .9 * noise(u, v, seed)) * size, (y - (j + .05 + .9 * noise(u, v, seed + 1)) * size) * squat};
@@ -172,7 +174,7 @@ const Named KINDS[] = {
       bricks(p, 26, {12, 10, 14, 12, 16}, 5);
     }},
   {"mudbrick", [](Pattern &p) { bricks(p, 20, {8}, 19), plaster(p, 19), straw(p, 19); }},
-  {"silt", [](Pattern &p) { p.style.crust == "mud" ? mud(p, 23) : (cracked(p, 23), straw(p, 23)); }},
+  {"silt", [](Pattern &p) { cracked(p, 23), straw(p, 23); }},
   {"aqueduct", [](Pattern &p) { bricks(p, 16, {8}, 7), stains(p, 7); }},
   {"town", [](Pattern &p) { stones(p, 4); }},
   {"jungle", [](Pattern &p) { dirt(p, 11), p.style.fungal ? hyphae(p, 11) : roots(p, 11); }},
@@ -183,37 +185,27 @@ const Named KINDS[] = {
   {"enamel", [](Pattern &p) { enamel(p, 35); }},
   {"scalp", [](Pattern &p) { skin(p, 37); }},
   {"brow", [](Pattern &p) { skin(p, 39), hairs(p, 39); }},
-  {"ice", [](Pattern &p) { p.style.planet == "facet" ? crystals(p, 6) : glacier(p, 6); }},
+  {"ice", [](Pattern &p) { glacier(p, 6); }},
   {"alien", [](Pattern &p) { bone(p, 31); }},
-  {"desert",
-    [](Pattern &p) {
-      const std::string &crust = p.style.crust;
-      if (crust == "lichen")
-        scree(p, 2);
-      else if (crust == "frost")
-        slate(p, {0, 1}, p.r[5], 2);
-      else if (crust == "blacksand")
-        beach(p, 2);
-      else if (crust == "mud")
-        mud(p, 2);
-      else
-        dunes(p, 2);
-    }},
-  {"travertine",
-    [](Pattern &p) {
-      if (p.style.crust == "wrack")
-        wrack(p, 29);
-      else if (p.style.crust == "quartz")
-        crystals(p, 29);
-      else if (p.style.crust == "sinter")
-        sinter(p, 29);
-      else
-        travertine(p, 29), moss_patches(p, 29);
-    }},
+  {"desert", [](Pattern &p) { dunes(p, 2); }},
+  {"travertine", [](Pattern &p) { travertine(p, 29), moss_patches(p, 29); }},
   {"radioactive", [](Pattern &p) { p.style.waste ? (dirt(p, 12), rubble(p, 12)) : breccia(p, 12); }},
   {"city", [](Pattern &p) { ferrocrete(p, 15); }},
   {"garden", garden},
   {"mine", [](Pattern &p) { seams(p, 19); }},
+};
+const Named CRUST_GROUNDS[] = {
+  // what lies on natural rock tells what it is
+  {"lichen", [](Pattern &p) { scree(p, 2); }},
+  {"frost",
+    [](Pattern &p) {
+      slate(p, {0, 1}, p.r[5], 2);
+    }},
+  {"blacksand", [](Pattern &p) { beach(p, 2); }},
+  {"mud", [](Pattern &p) { mud(p, 2); }},
+  {"quartz", [](Pattern &p) { crystals(p, 6); }},
+  {"sinter", [](Pattern &p) { sinter(p, 29); }},
+  {"wrack", [](Pattern &p) { wrack(p, 29); }},
 };
 const Named SWARD_GROUNDS[] = {
   // by the sward's own name, or else by its rock
@@ -235,6 +227,8 @@ Recipe recipe(const TerrainStyle &style) {
   if (const Sward *s = sward(style.sward))
     for (const Named &g : SWARD_GROUNDS)
       if (among(g.key, std::string(s->key) + " " + s->pattern)) return g.paint;
+  for (const Named &c : CRUST_GROUNDS)
+    if (c.key == style.crust && style.kind != "sandstone") return c.paint;
   for (const Named &k : KINDS)
     if (k.key == style.kind) return k.paint;
   return [](Pattern &p) { panels(p, 21); }; // hulls, and whatever a room file makes up
