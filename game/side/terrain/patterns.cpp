@@ -219,7 +219,7 @@ const Named SWARD_GROUNDS[] = {
   {"strata", [](Pattern &p) { strata(p, 23), stains(p, 23); }},
   {"chalk", [](Pattern &p) { chalk(p, 29); }},
   {"granite", [](Pattern &p) { granite(p, 31); }},
-  {"dirt", [](Pattern &p) { dirt(p, 11), roots(p, 11); }},
+  {"dirt", [](Pattern &p) { dirt(p, 47), roots(p, 47); }},
 };
 
 Recipe recipe(const TerrainStyle &style) {

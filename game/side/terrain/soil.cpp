@@ -291,7 +291,7 @@ void root(Pattern &p, Vec2 at, double heading, int length, bool thick, int seed)
 } // namespace
 
 void roots(Pattern &p, int seed) {
-  p.scatter(2, seed, [&](int i, int x, int y) {
+  p.scatter(4, seed, [&](int i, int x, int y) {
     root(p, {x, y}, PI / 2 + 2.2 * (noise(i, 3, seed) - .5), 26 + int(40 * noise(i, 4, seed)), true, seed + 13 * i);
   });
 }
