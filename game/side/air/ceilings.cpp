@@ -1,4 +1,4 @@
-// What hangs and drips from ceilings: lamps with their cones of light, single drops in caves.
+// Lamps under ceilings, with their cones of light.
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/room/level.hpp"
@@ -88,58 +88,5 @@ void hang_lamps(Level &l) {
   }
 }
 
-struct Drips : Node {
-  struct Spot {
-    Ceiling from;
-    double wait;
-  };
-  std::vector<Spot> spots;
-  Color color;
-  void frame(double dt) override {
-    for (Spot &s : spots)
-      if (due(s.wait, dt, fx_rnd.real(2.5, 6))) fall(s.from);
-  }
-  void fall(const Ceiling &from) {
-    constexpr double GRAVITY = 420;
-    double secs = std::sqrt(2 * (from.floor - from.at.y) / GRAVITY);
-    PFX::burst(*this, from.at,
-      {.tex = "drop",
-        .amount = 1,
-        .lifetime = secs,
-        .life_random = 0,
-        .spread = 0,
-        .speed = 0,
-        .gravity = {0, GRAVITY},
-        .align = true,
-        .colors = {fade(color, .85)},
-        .z = 1});
-    after(*this, secs, [this, at = Vec2{from.at.x, from.floor - 1}] {
-      PFX::burst(*this, at,
-        {.amount = 4,
-          .lifetime = .3,
-          .spread = 60,
-          .speed = {20, 45},
-          .gravity = {0, 300},
-          .colors = {fade(color, .9), fade(color, .5)},
-          .z = 1});
-    });
-  }
-};
-
-void let_drip(Level &l) {
-  const RoomLook &look = l.look;
-  if (look.place != Place::CAVE || look.word("drips") == "no" || !PFX::enabled()) return;
-  std::vector<Ceiling> all = ceilings(l, 12);
-  if (all.empty()) return;
-  l.add<Drips>([&](Drips &d) {
-    Rng rng(hash(l.id() + "|drips"));
-    d.color = mix(look.sky, Color{"#a8d0e8"}, .65);
-    for (size_t i = 0; i < clamp(all.size() / 12, 3u, 14u); i++) {
-      Ceiling c = rng.pick(all);
-      c.at.x += rng.real(-10, 10);
-      d.spots.push_back({c, rng.real(0, 5)});
-    }
-  });
-}
-const Rows<RoomStep> steps{{"lamps", 19.1, hang_lamps}, {"drips", 19.2, let_drip}};
+const Rows<RoomStep> steps{{"lamps", 19.1, hang_lamps}};
 } // namespace

@@ -1,6 +1,6 @@
 // Small flocks peck about on open ground. They burst into the air when somebody comes, and settle elsewhere later.
+#include "game/side/nature/birds.hpp"
 #include "game/fx/cue.hpp"
-#include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -31,7 +31,7 @@ const std::vector<Letters> BIG{{".....ba.", "a....bbd", "abccbb..", ".bbbbb..", 
     {"cc.....", ".cc....", ".cc....", ".cc.bb.", "bbbbbbd", "aaaa...", ".......", "......."},
     {"....bb.", "bbbbbbd", "aaaa...", ".aa....", "aaa...."}};
 
-struct Birds : Living {
+struct Birds final : Flock {
   enum State { GROUND, FLY, AWAY, LAND };
   struct Bird {
     double off; // px from the flock's middle, along the floor
@@ -40,21 +40,19 @@ struct Birds : Living {
     double peck = 0, hop = 0, hop_speed = 0;
     Vec2 at = {}, speed = {};
   };
-  struct Flock {
-    size_t run;
-    double s;
-    std::vector<Bird> birds;
-    State now = GROUND;
-    double left = 0; // seconds of its state
-  };
   std::vector<Contour::Run> line;
   std::vector<std::pair<size_t, double>> spots;
-  std::vector<Flock> flocks;
+  std::pair<size_t, double> spot; // where it is: a floor, and px along it
+  std::vector<Bird> all;
   std::vector<Texture> pics;
+  State doing = GROUND;
+  double left = 0; // seconds of it
 
-  Vec2 middle(const Flock &f) const { return along(line[f.run], f.s); }
-  Vec2 foot(const Flock &f, const Bird &b) const {
-    return along(line[f.run], clamp(f.s + b.off, 4, length(line[f.run]) - 4));
+  bool grazing() const override { return doing == GROUND; }
+  Vec2 middle() const override { return along(line[spot.first], spot.second); }
+  Vec2 foot(const Bird &b) const {
+    const Contour::Run &run = line[spot.first];
+    return along(run, clamp(spot.second + b.off, 4, length(run) - 4));
   }
 
   void potter(Bird &b, double dt) {
@@ -69,81 +67,74 @@ struct Birds : Living {
         b.face = -b.face, b.next = fx_rnd.real(.6, 2.2);
     }
     b.peck = max(b.peck - 5 * dt, 0);
-    if (!b.hop_speed && !b.hop) return;
-    b.hop_speed += 260 * dt, b.hop += b.hop_speed * dt;
-    if (b.hop >= 0) b.hop = b.hop_speed = 0;
+    if (b.hop_speed || b.hop) {
+      b.hop_speed += 260 * dt, b.hop += b.hop_speed * dt;
+      if (b.hop >= 0) b.hop = b.hop_speed = 0;
+    }
+    b.at = foot(b) + Vec2{0, b.hop};
   }
-  void take_off(Flock &f, Vec2 from) {
-    int away = middle(f).x < from.x ? -1 : 1;
-    f.now = FLY, f.left = 6;
-    for (Bird &b : f.birds) b.speed = {away * fx_rnd.real(70, 150), fx_rnd.real(-190, -120)}, b.face = away;
-    play({.snd = {{"dash", -16, 1.9}}, .near = 500}, middle(f));
+  void flee(Vec2 from) override {
+    int away = middle().x < from.x ? -1 : 1;
+    doing = FLY, left = 6;
+    for (Bird &b : all) b.speed = {away * fx_rnd.real(70, 150), fx_rnd.real(-190, -120)}, b.face = away;
+    play({.snd = {{"dash", -16, 1.9}}, .near = 500}, middle());
   }
-  void return_from_far(Flock &f) {
+  void come_back() {
     for (int i = 0; i < 10; i++) {
-      auto [run, s] = fx_rnd.pick(spots);
-      if (player() && distance(player()->pos, along(line[run], s)) < 260) continue;
-      f.run = run, f.s = s, f.now = LAND, f.left = 0;
+      auto to = fx_rnd.pick(spots);
+      if (player() && distance(player()->pos, along(line[to.first], to.second)) < 260) continue;
+      spot = to, doing = LAND, left = 0;
       int side = fx_rnd.chance(.5) ? -1 : 1;
-      for (Bird &b : f.birds) {
-        b.at = foot(f, b) + Vec2{side * fx_rnd.real(260, 340), fx_rnd.real(-230, -170)};
+      for (Bird &b : all) {
+        b.at = foot(b) + Vec2{side * fx_rnd.real(260, 340), fx_rnd.real(-230, -170)};
         b.face = -side, b.peck = b.hop = b.hop_speed = 0;
       }
       return;
     }
-    f.left = 3;
+    left = 3;
   }
 
   void step(double dt) override {
-    for (Flock &f : flocks) {
-      f.left -= dt;
-      auto from = f.now == GROUND || (f.now == LAND && f.left < -.3) ? scare(middle(f), SHY) : std::nullopt;
-      switch (f.now) {
-      case GROUND:
-        for (Bird &b : f.birds) {
-          potter(b, dt);
-          b.at = foot(f, b) + Vec2{0, b.hop};
-        }
-        if (from) take_off(f, *from);
-        break;
-      case FLY: {
-        bool shows = false;
-        for (Bird &b : f.birds) {
-          b.wing += 26 * dt;
-          b.speed += Vec2{sign(b.speed.x) * 90, -160} * dt;
-          b.speed = {clamp(b.speed.x, -260, 260), max(b.speed.y, -170)};
-          b.at += b.speed * dt;
-          shows |= seen.has(b.at);
-        }
-        if (!shows || f.left <= 0) f.now = AWAY, f.left = fx_rnd.real(14, 26);
-        break;
+    left -= dt;
+    if (doing == GROUND || (doing == LAND && left < -.3))
+      if (auto from = scare(middle(), SHY)) flee(*from);
+    switch (doing) {
+    case GROUND:
+      for (Bird &b : all) potter(b, dt);
+      break;
+    case FLY: {
+      bool shows = false;
+      for (Bird &b : all) {
+        b.wing += 26 * dt;
+        b.speed += Vec2{sign(b.speed.x) * 90, -160} * dt;
+        b.speed = {clamp(b.speed.x, -260, 260), max(b.speed.y, -170)};
+        b.at += b.speed * dt;
+        shows |= seen.has(b.at);
       }
-      case AWAY:
-        if (f.left <= 0) return_from_far(f);
-        break;
-      case LAND: {
-        bool down = true;
-        for (Bird &b : f.birds) {
-          double far = distance(b.at, foot(f, b));
-          b.wing += (far > 40 ? 4 : 22) * dt;
-          b.at = far > 2 ? toward(b.at, foot(f, b), (far > 40 ? 170 : 90) * dt) : foot(f, b);
-          down &= far <= 2;
-        }
-        if (down)
-          f.now = GROUND;
-        else if (from)
-          take_off(f, *from);
+      if (!shows || left <= 0) doing = AWAY, left = fx_rnd.real(14, 26);
+      break;
+    }
+    case AWAY:
+      if (left <= 0) come_back();
+      break;
+    case LAND: {
+      bool down = true;
+      for (Bird &b : all) {
+        double far = distance(b.at, foot(b));
+        b.wing += (far > 40 ? 4 : 22) * dt;
+        b.at = far > 2 ? toward(b.at, foot(b), (far > 40 ? 170 : 90) * dt) : foot(b);
+        down &= far <= 2;
       }
-      }
+      if (down) doing = GROUND;
+    }
     }
   }
   void draw(Draw &d) override {
-    for (const Flock &f : flocks)
-      for (const Bird &b : f.birds) {
-        if (f.now == AWAY || !seen.has(b.at)) continue;
-        bool flies = f.now == FLY || (f.now == LAND && distance(b.at, foot(f, b)) > 6);
-        stand(d, pics[flies ? 2 + (std::sin(b.wing) <= 0) : b.peck > .4], b.at, b.face);
-      }
+    for (const Bird &b : all) {
+      if (doing == AWAY || !seen.has(b.at)) continue;
+      bool flies = doing == FLY || (doing == LAND && distance(b.at, foot(b)) > 6);
+      stand(d, pics[flies ? 2 + (std::sin(b.wing) <= 0) : b.peck > .4], b.at, b.face);
+    }
   }
 };
 
@@ -160,21 +151,17 @@ void place(DecorRoom &r, Rng &rng) {
     cells += n / Contour::SAMPLES;
   }
   if (spots.empty()) return;
-  r.level.add<Birds>([&](Birds &b) {
-    b.z = 3, b.line = r.line, b.spots = spots;
-    Ramp colors = kind->colors;
-    colors.colors.push_back(to8(mix(Color(colors[0]), Color(colors[1]), .5)));
-    b.pics = poses("birds", colors, kind->big ? BIG : SMALL);
-    for (int i = int(clamp(cells / EACH, 1, 2)); i > 0; i--) {
-      auto [run, s] = rng.pick(spots);
-      Birds::Flock f{run, s, {}};
+  Ramp colors = kind->colors;
+  colors.colors.push_back(to8(mix(Color(colors[0]), Color(colors[1]), .5)));
+  for (int i = int(clamp(cells / EACH, 1, 2)); i > 0; i--)
+    r.level.add<Birds>([&](Birds &b) {
+      b.z = 3, b.line = r.line, b.spots = spots, b.spot = rng.pick(spots);
+      b.pics = poses("birds", colors, kind->big ? BIG : SMALL);
       int n = int(rng.whole(3, 6));
       for (int k = 0; k < n; k++)
-        f.birds.push_back(
+        b.all.push_back(
           {(k - n / 2.) * 9 + rng.real(-3, 3), rng.chance(.5) ? -1 : 1, rng.real(.2, 2), rng.real(0, TAU)});
-      b.flocks.push_back(f);
-    }
-  });
+    });
 }
-const Rows<Decor> here{{"flock", 50, FOR_LOOKS | OUTDOORS, place}};
+const Rows<Decor> here{{"flock", 88, FOR_LOOKS | OUTDOORS, place}};
 } // namespace

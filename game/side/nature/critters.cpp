@@ -178,5 +178,5 @@ void place(DecorRoom &r, Rng &rng) {
     for (int i = int(clamp(cells / EACH, 1, MOST)); i > 0; i--) c.all.push_back(c.fresh(rng.pick(spots), rng));
   });
 }
-const Rows<Decor> here{{"critters", 40, FOR_LOOKS, place}};
+const Rows<Decor> here{{"critters", 80, FOR_LOOKS, place}};
 } // namespace

@@ -97,5 +97,5 @@ void grow(DecorRoom &r, Rng &rng) {
     }
   });
 }
-const Rows<Decor> here{{"foliage", 22, FOR_LOOKS | OUTDOORS, grow}};
+const Rows<Decor> here{{"foliage", 62, FOR_LOOKS | OUTDOORS, grow}};
 } // namespace

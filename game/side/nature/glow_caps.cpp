@@ -51,7 +51,7 @@ struct GlowCaps : Living {
     void draw(Draw &d) override {
       Texture glow = PFX::tex("glow32");
       for (const Cluster &c : of->all) {
-        double r = 32 + 10 * c.lit, shine = .14 + .05 * std::sin(now.live * 1.3 + c.phase) + .4 * c.lit;
+        double r = 32 + 10 * c.lit, shine = .14 + .05 * std::sin(now.live * 1.3 + c.phase) + .3 * c.lit;
         if (of->seen.has(c.at)) d.pic(glow, Rect(c.at - Vec2{r, r + 6}, {2 * r, 2 * r}), fade(of->colors[2], shine));
       }
     }

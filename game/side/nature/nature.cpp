@@ -25,6 +25,24 @@ std::vector<Vec2> on_floor(const DecorRoom &r, Rng &rng, const Sow &how) {
   return all;
 }
 
+std::vector<Vec2> on_ceiling(const DecorRoom &r, Rng &rng, const Sow &how) {
+  const Level &l = r.level;
+  std::vector<Vec2> all;
+  double last = -1e9;
+  for (int x = 0; x < l.grid.w; x++)
+    for (int y = 0; y < l.grid.h; y++) {
+      if (!l.ceiling_line.has({x, y})) continue;
+      bool free = true;
+      for (int down = 1; down <= how.open; down++)
+        free &= y + down < l.grid.h && l.grid.at(x, y + down) == ' ' && !l.hidden({x, y + down});
+      double mid = x * TILE + TILE / 2;
+      if (!free || mid - last < how.apart.from || !rng.chance(how.chance)) continue;
+      last = mid;
+      all.push_back({mid, std::round(l.ceiling_line.y(mid, y))});
+    }
+  return all;
+}
+
 Vec2 along(const Contour::Run &run, double s) {
   double f = clamp((s - 2) / 4, 0, double(run.ys.size() - 1));
   size_t k = min(size_t(f), run.ys.size() - 2);
@@ -41,6 +59,16 @@ std::optional<Vec2> scare(Vec2 at, const Shy &how) {
   for (Shot *s : player_shots)
     if (distance(s->pos, at) < how.shot) return s->pos;
   return {};
+}
+
+std::optional<Vec2> threat(Vec2 at, double near) {
+  std::optional<Vec2> nearest;
+  auto look = [&](Vec2 p) {
+    if (double far = distance(p, at); far < near) near = far, nearest = p;
+  };
+  if (Player *p = player()) look(p->pos);
+  for (Shot *s : player_shots) look(s->pos);
+  return nearest;
 }
 
 std::vector<Texture> poses(const char *name, const Ramp &colors, const std::vector<Letters> &letters) {

@@ -10,10 +10,12 @@ struct Sow {                 // which places do
   double chance = 1;         // of each that would
   Range apart = 8;           // px from one to the next
   double rise = 4, over = 8; // the ground rises less than that over so many px
-  int open = 1;              // free cells above it
+  int open = 1;              // free cells above it, or below a ceiling
   double patch = 0;          // in patches of about so many px
 };
 std::vector<Vec2> on_floor(const DecorRoom &r, Rng &rng, const Sow &how);
+// The same under natural ceilings, each place in the middle of its cell, `apart` counted across.
+std::vector<Vec2> on_ceiling(const DecorRoom &r, Rng &rng, const Sow &how);
 
 // For what walks: a place so many px along a floor.
 inline double length(const Contour::Run &run) { return double(run.ys.size()) * 4; }
@@ -25,6 +27,8 @@ struct Shy { // px
   double running = 0; // of himself when he runs
   double high = 0;    // so far above and below; 0 stands for a circle
 };
+// The nearest of the explorer and his shots within `near`.
+std::optional<Vec2> threat(Vec2 at, double near);
 std::optional<Vec2> scare(Vec2 at, const Shy &how); // what to flee from
 
 // Pictures in letters, a to f through these colours. They look to the right.
@@ -32,6 +36,16 @@ using Letters = std::vector<const char *>;
 std::vector<Texture> poses(const char *name, const Ramp &colors, const std::vector<Letters> &letters);
 // One of them with its feet here; -1 faces left. What is `sunk` into the ground doesn't show.
 void stand(Draw &d, const Texture &pose, Vec2 feet, int face = 1, Color tint = {}, int sunk = 0);
+
+// Insects and birds: toward a place, turning there by a share of `rate` in a second.
+struct Flier {
+  Vec2 pos, vel;
+  void fly(Vec2 to, double speed, double rate, double dt) {
+    Vec2 way = to - pos;
+    vel = mix(vel, way.length() > speed ? unit(way) * speed : way, clamp(rate * dt, 0, 1));
+    pos += vel * dt;
+  }
+};
 
 struct Living : Node { // many small things in one node, in the room's pixels
   Ramp colors;

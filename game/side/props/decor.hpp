@@ -17,9 +17,7 @@ struct DecorRoom {
   };
   std::vector<River> rivers;
   std::vector<double> shores; // heights at which water stands or flows
-
-  // Made by earlier rows for later ones: dragonflies sit on reeds, frogs snap at fish, a hawk hunts the flock.
-  Node *reeds = nullptr, *fish = nullptr, *flock = nullptr;
+  std::vector<Vec2> perches;  // the tips of reeds, for dragonflies
 
   DecorRoom(Level &level);
 };
