@@ -1,5 +1,5 @@
 // Plants and small animals of a room: they take notice of the explorer, and then all is as before.
-#include "game/side/nature/nature.hpp"
+#include "game/side/nature/birds.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -48,16 +48,30 @@ struct Meadow : Bench {
 };
 } // namespace
 
-TEST_CASE("animals of the ground flee from the explorer, and none comes back before his eyes") {
-  for (const char *key : {"critters", "flock"}) {
-    CAPTURE(key);
-    Meadow m;
-    Living &all = m.grow(key);
-    m.come_to(all);
-    size_t before = m.shown(all).size();
-    m.run(60 * 7);
-    CHECK(m.shown(all).size() < before);
-    CHECK(!scare(m.explorer->pos, {.shot = 50}));
+TEST_CASE("small animals flee from the explorer, and none comes back before his eyes") {
+  Meadow m;
+  Living &all = m.grow("critters");
+  m.come_to(all);
+  size_t before = m.shown(all).size();
+  m.run(60 * 7);
+  CHECK(m.shown(all).size() < before);
+}
+
+TEST_CASE("birds rise when somebody comes near or shoots past, and settle elsewhere once he is far") {
+  Meadow m;
+  m.grow("flock");
+  Flock *f = nullptr;
+  for (Flock *one : flocks) f = one;
+  for (bool shoots : {false, true}) {
+    CAPTURE(shoots);
+    for (int i = 0; i < 60 && !f->grazing(); i++) m.run(60);
+    REQUIRE(f->grazing());
+    Vec2 at = f->middle(), far{at.x > 1400 ? 200 : 2600, m.explorer->pos.y};
+    m.explorer->jump_to(shoots ? far : Vec2{at.x + 40, far.y});
+    if (shoots) fire(*m.level, at - Vec2{0, 40}, {10, 0}, {.always_flies = true});
+    m.run(3);
+    CHECK(!f->grazing());
+    m.explorer->jump_to(far);
   }
 }
 
