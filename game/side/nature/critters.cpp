@@ -1,4 +1,5 @@
 // One kind of tiny animal in each room. They potter about, run from the explorer and his shots, and come back unseen.
+#include "game/fx/contact.hpp"
 #include "game/side/nature/nature.hpp"
 
 namespace {
@@ -19,10 +20,10 @@ const Rows<Plan> plans{
   {"skink", SINKS, {"...........bd", "....cecbebcbb", "aabbbbbbbbb..", "....a....a..."},
     {"...........bb", "....cecbebcbb", "aabbbbbbbbb..", "....a....a..."},
     {{"....cecbebcbd", "aabbbbbbbbbbb", "....a....a..."}, {"a...cecbebcbd", ".abbbbbbbbbbb", ".....a..a...."}}, {}},
-  {"frog", LEAPS, {"....d.", "..b.c.", ".bcbb.", "bbbbb.", "a...a."},
-    {"....d.", "..b.c.", ".bcbbd", "bbbbb.", "a...a."},
-    {{"....d.", "..b.c.", ".bcbb.", "bbbbb.", "a...a."}, {"......d", "....b.c", "...bcbb", "b.bbbbb", "a......"}},
-    {{"......d", "....b.c", "...bcbb", "b.bbbbb", "a......"}, {"......d", "....b.c", "...bcbb", "b.bbbbb", "a......"}}},
+  {"frog", LEAPS, {"....d.", "..bbc.", ".bcbb.", "bbbbb.", "a...a."},
+    {"....d.", "..bbc.", ".bcbbd", "bbbbb.", "a...a."},
+    {{"....d.", "..bbc.", ".bcbb.", "bbbbb.", "a...a."}, {"......d", "....bbc", "...bcbb", "b.bbbbb", "a......"}},
+    {{"......d", "....bbc", "...bcbb", "b.bbbbb", "a......"}, {"......d", "....bbc", "...bcbb", "b.bbbbb", "a......"}}},
   {"crab", SINKS, {"cb..d.d..bc", "..bbcccbb..", "..bbbbbbb..", "..a.a.a.a.."},
     {"c.........c", ".b..d.d..b.", "..bbcccbb..", "..bbbbbbb..", "..a.a.a.a.."},
     {{"cb..d.d..bc", "..bbcccbb..", "..bbbbbbb..", "..a.a.a.a.."},
@@ -178,5 +179,18 @@ void place(DecorRoom &r, Rng &rng) {
     for (int i = int(clamp(cells / EACH, 1, MOST)); i > 0; i--) c.all.push_back(c.fresh(rng.pick(spots), rng));
   });
 }
+const Rows<Contact> sheet{
+  {"critters", [] {
+     return contact::drawing({170, 120}, 5, [](Draw &d) {
+       double y = 16;
+       for (const Plan &p : plans) {
+         double x = 14;
+         std::vector<Letters> all{p.rest, p.show, p.step[0], p.step[1], p.flight[0], p.flight[1]};
+         for (const Texture &t : poses(p.key, {"#101838", "#3048c0", "#70a0ff", "#f0d040", "#f0d040"}, all))
+           stand(d, t, {x, y}), x += 18;
+         y += 18;
+       }
+     });
+   }}};
 const Rows<Decor> here{{"critters", 80, FOR_LOOKS, place}};
 } // namespace

@@ -17,8 +17,8 @@ struct Place {
 constexpr Place PLACES[] = {
   {"verdant_meadow", "theme: jungle\nground: #4a5a3a\nsky: #86b8a0\nliquid: spring"},
   {"glasir_meadow", "theme: garden\nground: #6a5a3a\nsky: #8a7a60\nliquid: spring"},
-  {"scree_meadow", "theme: jungle\nground: #5a5e60\nsky: #7a8a94\nliquid: spring"},
-  {"verdant_cave", "theme: jungle\nground: #4a5a3a\nsky: #141c28\ninside: cave\nliquid: spring"},
+  {"holt_meadow", "theme: jungle\nground: #5a4a3a\nsky: #c8b0a0\nliquid: spring"},
+  {"dustmere_meadow", "theme: desert\nground: #b08a58\nsky: #c8a070"},
 };
 
 Image paint_place(const Place &p) {
@@ -27,12 +27,14 @@ Image paint_place(const Place &p) {
   GameState::current_level = p.id;
   tree.change([] { return make<Level>(); });
   tree.advance(0);
+  PIX::wait_for_jobs();
   for (Hud *h : hud) h->visible = false;
   level()->view->zoom = 1;
   Image both(WIDE, 2 * HIGH + 2);
   for (int startled : {0, 1}) {
     player()->jump_to({startled ? 600. : -400., 5. * TILE});
     for (int i = 0; i < (startled ? 20 : 120); i++) tree.advance(STEP);
+    screen::draw();
     PIX::wait_for_jobs();
     MessageLog::clear();
     screen::draw();

@@ -1,4 +1,5 @@
 // A bird of prey wheels high over the explorer. Now and then it stoops on birds that graze; it never gets one.
+#include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/side/nature/birds.hpp"
 #include "game/side/player/player.hpp"
@@ -11,6 +12,31 @@ struct Look {
 };
 const Rows<Look> looks{{"hawk", "#3a2414", "#b88a5a", "#1a100a"}, {"skua", "#2a2420", "#6a5a4a", "#d8d0c0"},
   {"falcon", "#8a94a0", "#f4f6f8", "#2a3038"}, {"kite", "#5a1e10", "#c0602a", "#101010"}};
+
+void draw_hawk(Draw &d, const Look &l, Vec2 c, Vec2 vel, bool stoops, double beat) {
+  if (stoops) { // its wings folded
+    Vec2 f = vel.length() > 1 ? unit(vel) : Vec2{0, 1}, s{-f.y, f.x};
+    for (int k : {-1, 1}) d.poly({c + f * 4, c + s * (4 * k) - f * 3, c - f * 13 + s * (3 * k), c - f * 4}, l.back);
+    d.poly({c + f * 8, c + s * 2, c - f * 11, c - s * 2}, l.under).rect({round(c + f * 7), {2, 2}}, l.tip);
+    return;
+  }
+  int way = vel.x < -4 ? -1 : 1;
+  auto at = [&](double x, double y) { return c + Vec2{x * way, y}; };
+  d.poly({at(-4, -1), at(-12, -2), at(-13, 1), at(-11, 3), at(-4, 2)}, l.back).line(at(-12, -1), at(-12, 3), l.tip);
+  for (int k : {1, -1}) { // the far wing first
+    Color back = k > 0 ? darken(l.back, .25) : l.back;
+    Vec2 elbow{8 * k, -4 - .4 * beat}, tip{19 * k, -1 - beat};
+    d.poly(
+      {c + Vec2{0, -2}, c + elbow, c + tip, c + tip + Vec2{-3 * k, 2.5}, c + elbow + Vec2{0, 6}, c + Vec2{0, 3}}, back);
+    d.poly({c + Vec2{k, 1}, c + elbow + Vec2{0, 3}, c + tip + Vec2{-4 * k, 2}, c + elbow + Vec2{0, 6}, c + Vec2{k, 3}},
+      l.under);
+    for (int f = 0; f < 3; f++) // fingers
+      d.line(c + tip + Vec2{-3 * k, f}, c + tip + Vec2{(2 - f) * k, 1.5 * f - 1}, l.tip);
+  }
+  d.poly({at(8, -1), at(6, -3), at(-1, -3), at(-6, 0), at(-1, 4), at(5, 2)}, l.back);
+  d.rect({at(0, 1) - Vec2{2, 0}, {5, 2}}, l.under).rect({round(at(8, -1)) - Vec2{1, 0}, {2, 2}}, "#e0b040");
+  d.rect({round(at(6, -2)), {1, 1}}, INK);
+}
 
 struct SkyHawk : Living {
   enum State { WHEEL, STOOP, CLIMB, GONE };
@@ -86,26 +112,8 @@ struct SkyHawk : Living {
     }
   }
   void draw(Draw &d) override {
-    if (!seen.has(me.pos)) return;
-    Vec2 c = round(me.pos);
-    if (doing == STOOP) {
-      Vec2 f = me.vel.length() > 1 ? unit(me.vel) : Vec2{0, 1}, s{-f.y, f.x};
-      d.poly({c + f * 7, c + s * 3 - f * 4, c - f * 9, c - s * 3 - f * 4}, look->back);
-      for (int k : {-1, 1}) d.line(c + s * (2 * k), c - f * 12 + s * (4 * k), look->back, 2);
-      d.rect({round(c + f * 6), {1, 1}}, look->tip);
-      return;
-    }
-    int way = me.vel.x < -4 ? -1 : 1;
     double beat = flaps > 0 ? 5 * std::sin(14 * now.live) : .8 * std::sin(1.3 * now.live);
-    for (int k : {-1, 1}) {
-      Vec2 root = c + Vec2{2 * k, 0}, elbow = c + Vec2{7.65 * k, -2 - .4 * beat}, tip = c + Vec2{17 * k, 1 - beat};
-      d.poly({root - Vec2{0, 1}, elbow, tip, elbow + Vec2{-k, 3.5}, root + Vec2{0, 2.5}}, look->back);
-      d.line(elbow + Vec2{0, 1}, tip, look->under).rect({round(tip - Vec2{k, 0}), {2, 2}}, look->tip);
-    }
-    auto at = [&](double x, double y) { return c + Vec2{x * way, y}; };
-    d.poly({at(6, 0), at(0, -2), at(-5, -1), at(-5, 2), at(0, 2)}, look->back);
-    d.rect({c + Vec2{-1, 0}, {3, 1}}, look->under);
-    d.poly({at(-5, -1.5), at(-10, -2.5), at(-10, 3), at(-5, 2)}, look->back);
+    if (seen.has(me.pos)) draw_hawk(d, *look, round(me.pos), me.vel, doing == STOOP, beat);
   }
 };
 
@@ -114,5 +122,16 @@ void place(DecorRoom &r, Rng &) {
   const Look *look = row<Look>(r.look.word("hawk", "hawk"));
   if (look) r.level.add<SkyHawk>([&](SkyHawk &h) { h.look = look; });
 }
+const Rows<Contact> sheet{{"hawks", [] {
+                             return contact::drawing({200, 150}, 4, [](Draw &d) {
+                               double y = 20;
+                               for (const Look &l : looks) {
+                                 for (int i = 0; i < 3; i++)
+                                   draw_hawk(d, l, {30. + 50 * i, y}, {i == 1 ? -50. : 50., 0}, false, 5. * (i - 1));
+                                 draw_hawk(d, l, {180, y}, {40, 60}, true, 0);
+                                 y += 35;
+                               }
+                             });
+                           }}};
 const Rows<Decor> here{{"hawk", 89, FOR_LOOKS | OUTDOORS | NO_BOSS, place}};
 } // namespace
