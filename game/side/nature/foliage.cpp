@@ -12,7 +12,7 @@ void blades(Canvas &c, int tall, Rng &rng, Color dark, Color mid, Color light) {
   for (int i = 0; i < n; i++) {
     double spread = 2. * i / (n - 1) - 1, r = rng.real(), bend = spread * .022 + (r - .5) * .02;
     int steps = int(tall * (.55 + .45 * r) * (1 - abs(spread) * .3) / 1.5);
-    Vec2 at{spread * 4, 0}, way = unit({spread * .8, -1});
+    Vec2 at{spread * 4, 0}, way = unit({spread * .55, -1});
     for (int s = 0; s < steps; s++) {
       double t = double(s) / steps;
       way = way.turned(bend * (.4 + t));

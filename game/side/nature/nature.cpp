@@ -94,3 +94,16 @@ void stand(Draw &d, const Texture &pose, Vec2 feet, int face, Color tint, int su
   Vec2 at = floor(feet) - Vec2{std::floor(w / 2), h};
   d.part(pose, {0, 0, w, h}, {at.x, at.y, face < 0 ? -w : w, h}, tint);
 }
+
+int wind(const Level &l) {
+  for (const std::string &call : split(l.look.word("outside"), ";"))
+    if (begins(trim(call), "gusts")) return ends(trim(call), "-1") ? -1 : 1;
+  return hash(l.id()) % 2 ? 1 : -1;
+}
+
+std::optional<Touch> tumble(Vec2 &at, Vec2 &speed, double fall, double dt) {
+  speed.y += fall * dt;
+  auto met = ray(at, at + speed * dt + unit(speed) * 1.5);
+  at = met ? met->at + met->normal : at + speed * dt;
+  return met;
+}

@@ -56,3 +56,7 @@ struct Living : Node { // many small things in one node, in the room's pixels
 private:
   void look() { seen = camera() ? camera()->seen().grow(48) : Rect{}; }
 };
+
+int wind(const Level &l); // the way it blows here: -1 to the left
+// Loose things that meet the ground: moves one, and answers what it struck, with its speed as it came.
+std::optional<Touch> tumble(Vec2 &at, Vec2 &speed, double fall, double dt);

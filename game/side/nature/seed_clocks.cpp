@@ -30,17 +30,17 @@ struct SeedClocks : Living {
     return bool(scare(head, {.shot = 14}));
   }
   void burst(const Clock &c) {
-    Vec2 carried = player() ? player()->velocity / 4 : Vec2{};
+    double carried = player() ? player()->velocity.x / 4 : 0; // they follow him a little
     Color seed = colors[3];
     PFX::burst(*this, c.head(),
       {.amount = 22,
         .lifetime = 6,
         .life_random = .5,
         .radius = 3,
-        .dir = unit(carried + Vec2{22, -30}),
+        .dir = unit({22 + carried, -30}),
         .spread = 70,
-        .speed = {20, 60 + carried.length() / 2},
-        .gravity = {2, -1},
+        .speed = {20, 60 + abs(carried) / 2},
+        .gravity = {2, -3},
         .damping = {8, 16},
         .tangent = {-5, 5},
         .colors = {fade(seed, .85), fade(seed, .85), fade(seed, .85), fade(seed, .4)},

@@ -18,7 +18,9 @@ constexpr Place PLACES[] = {
   {"verdant_meadow", "theme: jungle\nground: #4a5a3a\nsky: #86b8a0\nliquid: spring"},
   {"glasir_meadow", "theme: garden\nground: #6a5a3a\nsky: #8a7a60\nliquid: spring"},
   {"holt_meadow", "theme: jungle\nground: #5a4a3a\nsky: #c8b0a0\nliquid: spring"},
-  {"dustmere_meadow", "theme: desert\nground: #b08a58\nsky: #c8a070"},
+  {"dustmere_meadow", "theme: desert\nground: #b08a58\nsky: #c8a070\nliquid: spring"},
+  {"ringmoor_meadow", "theme: jungle\nground: #4a4050\nsky: #8a80a0\nliquid: spring"},
+  {"thole_meadow", "theme: ice\nground: #6a8aa8\nsky: #8aa0b8\nliquid: spring"},
 };
 
 Image paint_place(const Place &p) {
@@ -43,5 +45,6 @@ Image paint_place(const Place &p) {
   return both;
 }
 Image sheet(size_t from) { return contact::column({paint_place(PLACES[from]), paint_place(PLACES[from + 1])}); }
-const Rows<Contact> here{{"nature", [] { return sheet(0); }}, {"nature_more", [] { return sheet(2); }}};
+const Rows<Contact> here{{"nature", [] { return sheet(0); }}, {"nature_more", [] { return sheet(2); }},
+  {"nature_bare", [] { return sheet(4); }}};
 } // namespace
