@@ -85,3 +85,60 @@ TEST_CASE("a great one falls after its last blasts, pays once in full, and leave
     if (l->kind == "credits") credits += l->amount;
   CHECK(credits == 2400);
 }
+
+TEST_CASE("what is shut on a great one rings; once its guards are broken, hits on it count") {
+  struct {
+    const char *key;
+    double shut, open; // what a hit of 100 takes
+  } const ALL[] = {{"gutter_king", 0, 100}, {"hollowfin", 50, 50}, {"calder_lance", 100, 100}, {"ringwright", 100, 100},
+    {"twin_lamps", 0, 130}, {"ymir", 0, 160}, {"surtr", 0, 0}}; // he has a fleet, too
+  for (auto &[key, shut, open] : ALL) {
+    CAPTURE(key);
+    Arena a(key, {2000, 0});
+    SpaceBoss &b = *a.boss;
+    b.shield = b.max_shield = 0;
+    a.hit(b, 100);
+    CHECK(b.max_hull - b.hull == doctest::Approx(shut));
+    a.break_all();
+    a.hit(b, 100);
+    CHECK(b.max_hull - b.hull == doctest::Approx(shut + open));
+  }
+}
+
+TEST_CASE("Surtr guards himself only once his whole fleet has come and gone") {
+  Arena a("surtr");
+  GameState::god_mode = true;
+  size_t fallen = 0;
+  for (int i = 0; i < 100 && fallen < 24; i++) {
+    a.hit(*a.boss->parts[0], 50);
+    CHECK(a.boss->parts[0]->hp == a.boss->parts[0]->max_hp);
+    a.app.run(1);
+    for (Foe *f : escorts) f->free(), fallen++;
+  }
+  a.app.run(.1);
+  a.hit(*a.boss->parts[0], 50);
+  CHECK(a.boss->parts[0]->max_hp - a.boss->parts[0]->hp == doctest::Approx(80));
+  GameState::god_mode = false;
+}
+
+TEST_CASE("Ymir's fall ends the story, after what floats has been paid out, or on the next arrival") {
+  Arena a("ymir");
+  auto fell = [&] {
+    a.break_all();
+    a.hit(*a.boss, 1e5);
+    a.app.run(2.5);
+    CHECK(GameState::flags.has("game_finished"));
+    CHECK(GameState::pending_cutscene.empty());
+  };
+  int64_t before = GameState::credits;
+  fell();
+  SUBCASE("he stays") {
+    a.app.run(5);
+    CHECK(GameState::credits - before == 8000);
+  }
+  SUBCASE("he leaves") {
+    a.fly("{}");
+    a.app.run(3);
+  }
+  CHECK(GameState::pending_cutscene == "ending");
+}

@@ -50,7 +50,7 @@ Canvas paint_head(const int *k) { // open, heading, count
     for (int i = 0; i < 6; i++)
       for (int y : {34 - 2 * (i % 2), 66 + 2 * (i % 2)}) c.rect(20 + 9 * i, y, 2, 1, GLOW);
     for (int y : {26, 74}) c.disc(78, y, 4, INK).disc(78, y, 2.4, "#c08a2a").rect(78, y - 1, 2, 2, "#ffe08a");
-    if (!k[0]) return c.line({98, 40}, {104, 50}, hide[1], 2).line({104, 50}, {98, 60}, hide[1], 2);
+    if (!k[0]) return c.line({88, 38}, {97, 50}, hide[0], 2).line({97, 50}, {88, 62}, hide[0], 2);
     c.disc(96, 50, 19, "#100818").disc(92, 50, 9, "#3a2a5a").disc(90, 50, 4, "#c8f4ff");
     for (int i = 0; i < 16; i++) {
       Vec2 way = polar(TAU * i / 16), root = Vec2{96, 50} + way * 18;

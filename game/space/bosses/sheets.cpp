@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "game/space/sector.hpp"
+#include "game/space/space_hud.hpp"
 
 namespace {
 constexpr size_t MOST = 6; // states of one that are shown
@@ -13,6 +14,7 @@ SpaceBoss &stage(const char *key, Vec2 ship) {
   });
   tree.advance(STEP);
   sector()->put_ship(ship);
+  if (SpaceHud *h = space_hud()) h->visible = false;
   return *as<SpaceBoss>(sector()->boss.get());
 }
 Image look(Vec2 at, Vec2 size) {
@@ -66,16 +68,14 @@ Image states() {
     for (int i = 0; i < 60 * 80 && line.size() < MOST; i++) {
       tree.advance(STEP);
       for (Foe *f : escorts) f->free();
-      player_ship()->velocity = {};
-      if (i == 60 * 25) {
-        for (BossPart *p : b.parts)
-          if (p->max_hp > 0) b.part_hit(*p, 1e5, p->pos);
-        b.hull = .4 * b.max_hull;
-      }
+      sector()->put_ship(b.pos + Vec2{320, 110});
+      b.hull = (i < 60 * 25 ? 1 : .4) * b.max_hull; // whoever helps the ship
+      for (BossPart *p : b.parts)
+        if (i == 60 * 25 && p->max_hp > 0) b.part_hit(*p, 1e5, p->pos);
       bool known = std::find(seen.begin(), seen.end(), b._state) != seen.end();
       if (known || b._state_time > .3 || b._state_time < 0 || i < 60) continue;
       seen.push_back(b._state);
-      line.push_back(look(mix(b.pos, player_ship()->pos, .4), {700, 520}));
+      line.push_back(look(mix(b.pos, player_ship()->pos, .7), {900, 560}));
     }
     if (!line.empty()) lines.push_back(row_of(line));
   }

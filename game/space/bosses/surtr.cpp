@@ -37,7 +37,7 @@ Canvas paint_rock() {
   for (int s : {-1, 1})
     for (int i = 0; i < 24; i++) {
       double u = i / 23.;
-      body.disc(int(s * (30 + 26 * u - 6 * u * u)), int(-48 - 34 * u), 6 * (1 - u) + 1, INK);
+      body.disc(int(s * (32 + 34 * u - 10 * u * u)), int(-46 - 42 * u), 9 * (1 - u) + 1.5, INK);
     }
   dome(c, body, r, 22, {.3, 391});
   for (int s : {-1, 1}) {
@@ -272,8 +272,12 @@ struct Surtr : SpaceBoss {
     if (fleet)
       for (double r : {150., 135., 120.}) p.ring({}, r + 4 * std::sin(4 * t + r), {1, .45, .1, .18}, 6);
     for (BossPart *h : parts) draw_arm(p, *h);
-    if (!in("sweep_aim", "sweep")) // held upright
-      p.line({150, 0}, {180, -210}, fade(SEAM, .5), 10).line({150, 0}, {180, -210}, HOT, 4);
+    if (!in("sweep_aim", "sweep")) { // held upright
+      const Vec2 guard{150, 0}, tip{180, -210}, grip = mix(guard, tip, -.14), across{18, 2.6};
+      p.limb({guard, tip}, 18, 4, fade(SEAM, .5)).limb({guard, tip}, 8, 2, HOT).line(grip, guard, INK, 8);
+      p.line(grip, guard, "#58281a", 4).line(guard - across, guard + across, INK, 8);
+      p.line(guard - across, guard + across, SEAM, 4);
+    }
   }
   void draw_arm(Pen &p, const BossPart &h) {
     Vec2 hand = h.pos - pos, shoulder{70 * sign(hand.x), 30}, wrist = mix(hand, shoulder, .2);
