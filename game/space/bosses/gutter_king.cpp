@@ -122,6 +122,8 @@ struct GutterKing : SpaceBoss {
     if (!standing()) say("The Gutter King's guns are gone. Its hull is open: hit it, and dodge the ramming runs.");
   }
 
+  double reach() const { return entry("radius", 86.) + 24; } // of a ram, to all sides
+
   void fight() override {
     bool stripped = !standing();
     switch (_state) {
@@ -131,8 +133,8 @@ struct GutterKing : SpaceBoss {
       if (then("ram", RAM_SECS, {"seeker", 0, .45})) velocity = polar(turn, RAM);
       break;
     case "ram"_s:
-      if (double r = entry("radius", 86.); far < r + 24 && strikes_once()) {
-        harm(28, pos + unit(way) * r);
+      if (far < reach() && strikes_once()) {
+        harm(28, pos + unit(way) * (reach() - 24));
         foe->velocity += ::aim(pos, foe->pos) * 550;
       }
       if (then("", 0)) velocity *= .3;
@@ -166,7 +168,7 @@ struct GutterKing : SpaceBoss {
   void draw_under(Pen &p) override {
     draw_flames(p, 3, GLOW, HOT);
     if (in("ram_wind"))
-      for (int y : {-44, 44}) draw_warning(p, {100, y}, 0, RAM * RAM_SECS);
+      for (int side : {-1, 1}) draw_warning(p, {60, side * reach()}, 0, RAM * RAM_SECS + 40);
   }
 };
 const Rows<SpaceBossRow> here{space_boss<GutterKing>(SHEET)};

@@ -26,12 +26,12 @@ void side_line(Canvas &c, int from, int to, int y, const Ramp &hide) {
 
 Canvas paint_head(const int *k) { // open, heading, count
   return lay(k + 1, [k](double lies) {
-    const Ramp hide = material_ramp(HIDE), belly = material_ramp("#9ad8b8");
+    const Ramp hide = material_ramp(HIDE), belly = material_ramp("#74b298");
     Canvas c(120, 100), body(120, 100);
     body.oval({52, 50}, {50, 38}, INK);
     for (int i = 0; i < 22; i++) body.rect(18 + i, 6 + i / 2, 3, 6, INK).rect(18 + i, 88 - i / 2, 3, 6, INK);
     dome(c, body, hide, 26, {.25, 5, lies});
-    dome(c, Canvas(120, 100).disc(86, 50, 14, INK), belly, 10, {.2, 6, lies});
+    dome(c, Canvas(120, 100).oval({84, 50}, {18, 20}, INK), belly, 12, {.2, 6, lies});
     for (int y = 0; y < 100; y++)
       for (int x = 4; x < 74; x++) {
         Vec2 e{(x - 52) / 50., (y - 50) / 38.};
@@ -49,8 +49,9 @@ Canvas paint_head(const int *k) { // open, heading, count
     side_line(c, 8, 69, 50, hide);
     for (int i = 0; i < 6; i++)
       for (int y : {34 - 2 * (i % 2), 66 + 2 * (i % 2)}) c.rect(20 + 9 * i, y, 2, 1, GLOW);
-    for (int y : {26, 74}) c.disc(78, y, 4, INK).disc(78, y, 2.4, "#c08a2a").rect(78, y - 1, 2, 2, "#ffe08a");
-    if (!k[0]) return c.line({88, 38}, {97, 50}, hide[0], 2).line({97, 50}, {88, 62}, hide[0], 2);
+    for (int y : {25, 75}) c.disc(78, y, 5, INK).disc(78, y, 3.4, "#c08a2a").rect(78, y - 1, 2, 2, "#ffe08a");
+    if (!k[0])
+      return c.line({84, 34}, {98, 46}, INK, 2).line({98, 46}, {98, 54}, INK, 2).line({98, 54}, {84, 66}, INK, 2);
     c.disc(96, 50, 19, "#100818").disc(92, 50, 9, "#3a2a5a").disc(90, 50, 4, "#c8f4ff");
     for (int i = 0; i < 16; i++) {
       Vec2 way = polar(TAU * i / 16), root = Vec2{96, 50} + way * 18;
