@@ -138,8 +138,14 @@ void check_neighbours(RoomCheck &check) {
   }
   for (const std::string &file : files::list("data/systems", ".json"))
     for (auto &[none, place] : GameState::data("systems/" + file.substr(0, file.size() - 5))["locations"].items()) {
-      auto room = check.rooms.find(place("level", ""));
-      if (room == check.rooms.end()) continue;
+      std::string id = place("level", "");
+      auto room = check.rooms.find(id);
+      if (room == check.rooms.end()) {
+        if (!id.empty() && !room_exists(id))
+          check.faults.push_back(
+            {id, 0, true, format("one lands here from %s, but there is no such room", {place("name", "")})});
+        continue;
+      }
       if (things(room->second.file.grid, "S").empty())
         check.add(room->second, 1, format("one lands here from %s, so it needs the ship S", {place("name", "")}));
       if (std::string kind = place("kind", ""), world = world_of(room->first);
