@@ -3,6 +3,7 @@
 #include "game/side/room/level.hpp"
 #include "tests/each.hpp"
 #include "tests/started.hpp"
+#include "tests/stones.hpp"
 #include "tools/rooms/rooms.hpp"
 #include "tools/rooms/walk.hpp"
 #include <doctest/doctest.h>
@@ -244,6 +245,7 @@ struct Trial : Started {
     scout = &level->add<Scout>([&](Scout &s) { s.shapes = p.shapes, s.snap = p.snap, s.steepest = p.steepest; });
     level->explorer = {};
     p.free();
+    roll_away();
   }
   void put(Cell c) {
     scout->jump_to(level->floor_at(c) - Vec2{0, 16});

@@ -784,3 +784,38 @@ TEST_CASE("lightning between two knots burns who stands there; a shot makes it m
     CHECK(t.explorer->health == (shot ? 5 : 4));
   }
 }
+
+TEST_CASE("a stone on a crest rolls down when it is shoved, crushes what it meets, and breaks") {
+  Bench b({"                              ", "                              ", "                              ",
+            "                              ", "                              ", "          ####                ",
+            "         ######               ", "##############################"},
+    "ground: #4a4a34\ntiles: jungle\ninside: out", "verdant_crest");
+  auto stones = machines_of("boulders", {});
+  REQUIRE(stones.size() == 1);
+  Machine &stone = *stones[0];
+  Vec2 at = stone.heart({});
+  b.run(60);
+  CHECK(stone.heart({}) == at);
+  Creature &mite = *spawn(*b.level, "crawler", Cell{18, 6}.centre());
+  mite.hp = mite.max_hp = 30, mite.speed = 0;
+  strike(at, {.velocity = {400, 0}});
+  strike(at, {.velocity = {400, 0}});
+  b.run(120);
+  CHECK(stone.heart({}).x > at.x + 60);
+  CHECK(mite.hp < 30);
+  Ref<Machine> there = stone;
+  strike(stone.heart({}), {.charged = true});
+  b.run(1);
+  CHECK(!there);
+}
+
+TEST_CASE("sinksand slows a fall, and drags down and along") {
+  Trial t("dustmere_dunesea");
+  t.player(12, 9).run(2);
+  t.explorer->velocity = {0, 600};
+  t.run(1);
+  CHECK(t.explorer->velocity.y <= 200);
+  double x = t.explorer->pos.x;
+  t.run(30);
+  CHECK(t.explorer->pos.x > x + 40);
+}

@@ -1,6 +1,7 @@
 #include "game/side/terrain/terrain.hpp"
 #include "game/side/room/impact.hpp"
 #include "tests/bench.hpp"
+#include "tests/stones.hpp"
 #include <doctest/doctest.h>
 
 namespace {
@@ -28,6 +29,7 @@ TEST_CASE("whoever runs or jumps over natural ground of any kind meets no false 
     std::string which = kind;
     CAPTURE(which);
     CHECK(!b.level->ground_line.runs.empty());
+    roll_away();
     Player &p = *b.explorer;
     p.controls_locked = true;
     auto amid = [&] { return p.pos.x > 60 && p.pos.x < b.level->level_size.x - 60; };
@@ -65,6 +67,7 @@ TEST_CASE("things stand on level ground, and know how high it is") {
     "#      C                 #", "##########################", "##########################",
     "##########################"};
   Bench b(rows, "tiles: desert");
+  roll_away();
   const Contour &line = b.level->ground_line;
   double most = 0;
   for (double x = 40; x < 760; x += 4) most = max(most, abs(line.y(x, 6) - 192));
