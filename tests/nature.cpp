@@ -1,5 +1,8 @@
 // Plants and small animals of a room: they take notice of the explorer, and then all is as before.
+#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/nature/birds.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -122,4 +125,75 @@ TEST_CASE("what grows keeps to open ground that is level enough, at its distance
   REQUIRE(all.size() > 10);
   for (size_t i = 1; i < all.size(); i++) CHECK(all[i].x - all[i - 1].x >= 48);
   CHECK(on_floor(room, rng, {.open = 12}).empty());
+}
+
+namespace {
+// Rooms in which something of a kind grows, if need be on another throw of the dice.
+Node &grown(Level &l, const char *key) {
+  DecorRoom room(l);
+  size_t before = l.children().size();
+  for (uint64_t seed = 1; l.children().size() == before && seed < 50; seed++) {
+    Rng rng(seed);
+    row<Decor>(key)->make(room, rng);
+  }
+  REQUIRE(l.children().size() > before);
+  return *l.children().back();
+}
+} // namespace
+
+TEST_CASE("a hive that is shot down falls upon the nearest creature, until its bees are spent") {
+  Bench b(parse_room("verdant_test",
+    "##############\n#            #\n#   #####    #\n#            #\n#            #\n#"
+    "            #\n#            #\n#            #\n##############\n@@\ntheme: jungle"));
+  b.player(11, 7).run(2);
+  Node &hive = grown(*b.level, "hive");
+  b.run(2);
+  Creature &c = *spawn(*b.level, "crawler", Cell{3, 7}.foot() - Vec2{0, 9});
+  c.hp = 50;
+  Ref<Node> there = hive;
+  b.run(120);
+  REQUIRE(c.hp == 50);
+  fire(*b.level, hive.pos + Vec2{0, 9}, {1, 0}, {.damage = 0, .ghost = true});
+  b.run(60 * 6);
+  CHECK(c.hp < 48);
+  b.run(60 * 4);
+  CHECK(!there);
+}
+
+TEST_CASE("a lily pad bears the explorer, sinks under him no deeper than it should, and comes up again") {
+  Bench b(parse_room("verdant_test",
+    "##############\n#            #\n#            #\n#            #\n####~~~~~~####\n####"
+    "~~~~~~####\n##############\n@@\ntheme: jungle\nliquid: spring"));
+  Body *pad = nullptr;
+  for (Node *n : b.level->children())
+    if (as<Living>(n) && !n->children().empty())
+      if (Body *p = as<Body>(n->children()[0]); p && p->one_way) pad = p;
+  REQUIRE(pad);
+  double rest = pad->pos.y;
+  b.explorer->jump_to(pad->pos - Vec2{0, 30});
+  b.run(120);
+  CHECK(b.explorer->floor() == pad);
+  CHECK(abs(pad->pos.y - rest - 12) < 1);
+  b.player(2, 3).run(60);
+  CHECK(abs(pad->pos.y - rest) < 2);
+}
+
+TEST_CASE("a struck fish leaves health now and then, but not one after another") {
+  Bench b(parse_room("verdant_test",
+    "################\n#              #\n#              #\n#              #\n##~~~~~~~~~~~~##"
+    "\n##~~~~~~~~~~~~##\n################\n@@\ntheme: jungle\nliquid: spring"));
+  b.player(1, 3);
+  Node &fish = grown(*b.level, "leaping_fish");
+  auto strike_all = [&](int secs) {
+    for (int i = 0; i < secs * 20; i++) {
+      for (const Drawn &d : b.app.drawn())
+        if (d.node == fish.id)
+          fire(*b.level, to_world(d.bounds.centre()), {1, 0}, {.damage = 0, .lifetime = .05, .ghost = true});
+      b.run(3);
+    }
+  };
+  size_t before = pickups.size();
+  strike_all(100);
+  CHECK(pickups.size() > before);
+  CHECK(pickups.size() <= before + 5);
 }

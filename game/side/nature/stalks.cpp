@@ -1,0 +1,51 @@
+// Pale stalks of fungi as large as trees, from under a cap down to the ground.
+#include "game/side/nature/nature.hpp"
+
+namespace {
+constexpr Color STALK = "#d8c8c0", SHADE = "#9a8090", GILL = "#6a4a68";
+
+struct Stalks : Node {
+  struct One {
+    Vec2 top;
+    double wide, foot = 0;
+  };
+  std::vector<One> all;
+  void settle() override { // what they stand on is there
+    for (One &s : all) {
+      auto floor = ray(s.top + Vec2{0, 8}, s.top + Vec2{0, 3000});
+      s.foot = floor ? floor->at.y + 6 : s.top.y + 400;
+    }
+  }
+  void draw(Draw &d) override {
+    for (size_t i = 0; i < all.size(); i++) {
+      const auto &[top, wide, foot] = all[i];
+      constexpr int PARTS = 12;
+      double half = wide / 2, bend = 10 * std::sin(1.9 * double(i)), high = foot - top.y + 8;
+      std::vector<Vec2> left, right;
+      for (int k = 0; k <= PARTS; k++) {
+        double t = double(k) / PARTS, w = half * (1 + .7 * std::pow(t, 4)), x = top.x + bend * std::sin(PI * t);
+        left.push_back({x - w, top.y - 8 + t * high}), right.push_back({x + w, top.y - 8 + t * high});
+      }
+      std::vector<Vec2> outline = left, shade;
+      outline.insert(outline.end(), right.rbegin(), right.rend());
+      for (size_t k = 0; k <= PARTS; k++) shade.push_back(mix(left[k], right[k], .68)); // its dark side
+      shade.insert(shade.end(), right.rbegin(), right.rend());
+      d.poly(outline, STALK).poly(shade, fade(SHADE, .3));
+      for (int k = 0; k < 4; k++) {
+        double x = top.x + half * (.4 * k - .6);
+        d.line({x, top.y}, {x + bend / 2, foot - 6}, fade(SHADE, .35), 2);
+      }
+      d.line(top + Vec2{-1.25 * half, 14}, top + Vec2{1.25 * half, 14}, fade(GILL, .6), 4);
+    }
+  }
+};
+
+void build(Level &l, const Recs &recs) {
+  l.add<Stalks>([&](Stalks &n) {
+    n.z = -2, n.redraw = ONCE;
+    for (const Rec &r : recs) n.all.push_back({{r.i(0) * TILE + TILE / 2, (r.i(1) + 2) * TILE}, r.r(2) * TILE});
+  });
+}
+const Rows<Mech> here{
+  {"stalks", "x y cells>=.1: the stalk of a great fungus, from its cap down to the ground", 9, build}};
+} // namespace
