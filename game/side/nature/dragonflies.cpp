@@ -6,7 +6,7 @@ constexpr double SCARE = 56, FAR = 120; // px; the longest dart
 const Ramp BLUE{"#1a4ac0", "#40c0ff", "#e8f8ff"};
 // Wings up, down, at rest. a body, b lit, c wings.
 const std::vector<Letters> POSES{
-  {".cccc...", "ccc.ccc.", "..aaaabb"}, {"........", "ccc.ccc.", "..aaaabb"}, {"ccc.ccc.", "........", "..aaaabb"}};
+  {".cccc...", "ccc.ccc.", "..aaaabb"}, {"ccc.ccc.", "..aaaabb"}, {".cc.cc..", "..aaaabb"}};
 
 struct Dragonflies : Living {
   struct Fly {

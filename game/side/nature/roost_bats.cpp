@@ -11,7 +11,7 @@ const std::vector<Letters> POSES{
   {"..a.a......", ".abbbd.....", ".abbbdbbb..", ".abbbdbbbaa", ".abbbdaa...", ".abbbb.....", ".bcbcb.....",
     "..bbb......", ".b...b....."},
   {"bb.........bb", ".bbbb...bbbb.", ".bbbba.abbbb.", ".....bbb.....", ".....bcb.....", ".....bbb....."},
-  {".....a.a.....", ".....bbb.....", ".....bcb.....", ".aaaabbbaaaa.", ".aaaa...aaaa.", "............."}};
+  {".....a.a.....", "..bbbbbbbbb..", ".bbabbcbbabb.", "bba..bbb..abb", "ba.........ab"}};
 
 struct RoostBats : Living {
   enum State { HANG, FLY, AWAY };
