@@ -1,6 +1,7 @@
-// What lives in a room beside creatures: plants that answer whoever walks by, small animals that flee from him. None of
-// it matters to a fight, but for a hive. A kind is a file that ends with a row of Decor; its colours stand in the sheets of the worlds.
-// It places itself by on_floor(), takes fright by scare(), and draws pictures of letters, many small things in a node.
+// What lives in a room beside creatures: plants that answer whoever walks by, small animals that flee from him. But for
+// a hive, none of it matters to a fight. A kind is a file that ends with a row of Decor; its colours stand in the sheets
+// of the worlds. It places itself by on_floor(), takes fright by scare(), and draws pictures of letters, many small
+// things in a node.
 #pragma once
 #include "engine/render/particles.hpp"
 #include "game/fx/fx.hpp"

@@ -21,6 +21,8 @@ constexpr Place PLACES[] = {
   {"dustmere_meadow", "theme: desert\nground: #b08a58\nsky: #c8a070\nliquid: spring"},
   {"ringmoor_meadow", "theme: jungle\nground: #4a4050\nsky: #8a80a0\nliquid: spring"},
   {"thole_meadow", "theme: ice\nground: #6a8aa8\nsky: #8aa0b8\nliquid: spring"},
+  {"mycel_meadow", "theme: jungle\nground: #6a5a70\nsky: #8a7aa0\nliquid: spring\nstalks: 14 -1 1.5; 20 0 1"},
+  {"verdant_cave", "theme: jungle\nground: #4a5a3a\nsky: #141c28\ninside: cave\nliquid: spring"},
 };
 
 Image paint_place(const Place &p) {
@@ -46,5 +48,5 @@ Image paint_place(const Place &p) {
 }
 Image sheet(size_t from) { return contact::column({paint_place(PLACES[from]), paint_place(PLACES[from + 1])}); }
 const Rows<Contact> here{{"nature", [] { return sheet(0); }}, {"nature_more", [] { return sheet(2); }},
-  {"nature_bare", [] { return sheet(4); }}};
+  {"nature_bare", [] { return sheet(4); }}, {"nature_dark", [] { return sheet(6); }}};
 } // namespace
