@@ -95,7 +95,7 @@ Image husks() {
       b.free();
       for (double secs : {.1, 4., 8., 20.}) {
         for (double t = 0; t < secs; t += STEP) tree.advance(STEP);
-        line.push_back(look({}, {480, 400}));
+        line.push_back(look({}, {480, 330}));
       }
       lines.push_back(row_of(line));
     }
