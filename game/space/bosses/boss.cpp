@@ -324,7 +324,7 @@ BossPart *SpaceBoss::regrow(double down, double size, Color c, Cue::Snd snd) {
   for (BossPart *p : parts)
     if (p->broken && clock - p->fell >= down) {
       p->restore();
-      play({.snd = snd.id ? std::vector{snd} : std::vector<Cue::Snd>{}, .boom = {size, c}}, p->pos);
+      play({.snd = {snd}, .boom = {size, c}}, p->pos);
       return p;
     }
   return nullptr;

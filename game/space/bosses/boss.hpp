@@ -122,12 +122,9 @@ struct SpaceBoss : SpaceBody {
   std::string name() const { return entry("name", ""); }
   double radius() const { return entry("radius", 60.); }
 
-protected:
-  bool _struck = false; // the present attack has met the ship
-  double _flash = 0;
-
 private:
-  double _ring = 0, _shield_wait = 0, _glow = 0, _line_wait = 0;
+  bool _struck = false; // the present attack has met the ship
+  double _flash = 0, _ring = 0, _shield_wait = 0, _glow = 0, _line_wait = 0;
   std::vector<std::string> _lines; // that wait to be said
   std::vector<size_t> _said;       // those of its entry
   std::vector<State> _done;

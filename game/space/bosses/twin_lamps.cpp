@@ -176,7 +176,7 @@ struct TwinLamps : SpaceBoss {
       });
   }
   void shut() {
-    while (regrow(0, 50, RELIT, {nullptr})) {}
+    for (BossPart *p : parts) p->restore(), explosion(p->pos, 50, RELIT);
     ring_of(14, orbit, EYE, 260, {.damage = 8, .lifetime = 3, .color = PALE});
     play({.snd = {{"powerup", 0, .9}}, .kick = .25}, pos);
   }
