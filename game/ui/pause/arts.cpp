@@ -9,8 +9,9 @@ constexpr Color GRAND = "#ffd870", UNLEARNED = "#3a2e28", WEAVE = "#ffb0f0";
 
 void art_card(PageHost &p, const HunterArt &art) {
   if (art.level > hunter_level)
-    return void(p.card({.icon = UI_ART::icon("dash", UNLEARNED),
-      .lines = {{format("%s: learned at hunter level %d", {art.name, art.level}), DIM}}}));
+    return p.inset([&] {
+      p.line(UI_ART::icon("dash", UNLEARNED), format("%s: learned at hunter level %d", {art.name, art.level}), DIM);
+    });
   int rank = art_rank(art.id);
   bool grand = art_grand(art.id), mastered = rank > int(std::size(ART_PRACTICE));
   const Feat *feat = by_id(FEATS, art.feat);
