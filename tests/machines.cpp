@@ -819,3 +819,42 @@ TEST_CASE("sinksand slows a fall, and drags down and along") {
   t.run(30);
   CHECK(t.explorer->pos.x > x + 40);
 }
+
+TEST_CASE("a cap throws up who falls on it, higher with the jump held, highest after a plunge, and lets him through") {
+  auto rise = [](const char *held, bool plunges) { // cells over the cap
+    Trial t("mycel_caps");
+    t.explorer->jump_to(Cell{6, 13}.centre() - Vec2{0, 80});
+    t.explorer->_stomping = plunges;
+    if (*held) t.hold(held);
+    double top = INFINITY;
+    for (int i = 0; i < 90; i++) t.run(1), top = i > 25 ? min(top, t.explorer->pos.y) : top;
+    return (13 * TILE - 16 - top) / TILE;
+  };
+  double plain = rise("", false), jump = rise("jump", false);
+  CHECK(plain > 4.5);
+  CHECK(jump > plain + 1);
+  CHECK(rise("", true) > jump + 1);
+  CHECK(rise("move_down", false) < 0);
+}
+
+TEST_CASE("ice lies on its columns alone") {
+  Trial t("hoar_slick");
+  for (int x : {7, 8, 20, 21}) {
+    CAPTURE(x);
+    t.player(x, 9).run(20);
+    CHECK(t.explorer->slick == (x == 8 || x == 20));
+  }
+}
+
+TEST_CASE("a bubble carries him up, and bursts under him") {
+  Trial t("seethe_bubbles");
+  t.until([] { return working("bubble", {}); }, 5);
+  Ref<Machine> bubble = working("bubble", {});
+  t.explorer->jump_to(bubble.get()->pos - Vec2{0, 50});
+  t.run(30);
+  CHECK(rides(*bubble.get()->body));
+  t.until([&] { return t.explorer->pos.y < 5.2 * TILE; }, 4);
+  t.hold("move_right").hold("jump");
+  t.until([&] { return t.done(); }, 3);
+  t.until([&] { return !bubble; }, 14);
+}
