@@ -43,6 +43,23 @@ TEST_CASE("who ends the program between two rooms or in a cutscene keeps what he
   }
 }
 
+TEST_CASE("who quits while he dies wakes at his checkpoint all the same") {
+  Started s;
+  s.enter("jungle_crash");
+  save_slot = 1;
+  Vec2 safe = ::player()->world_pos();
+  set_checkpoint(safe);
+  enter_room("jungle_gate", "left");
+  s.app.run(1);
+  ::player()->hurt(99, {});
+  REQUIRE(::player()->health <= 0);
+  CHECK(save_game());
+  CHECK(load_game(1));
+  s.app.run(1);
+  CHECK(current_level == "jungle_crash");
+  CHECK(distance(::player()->world_pos(), safe) < 8);
+}
+
 TEST_CASE("a state loaded at the title goes on in its own slot; a room that is gone gives way to the crash") {
   Started s;
   s.enter("jungle_gate");

@@ -25,8 +25,14 @@ static Value snapshot(int without) {
   Value vars = Value::dict();
   for (const Field &f : fields())
     if (f.saved() && !(f.flags & without)) vars.set(f.name, f.get());
-  return Value::dict({{"scene", current_scene}, {"pos", player() ? player()->world_pos() : Vec2()}, {"vars", vars},
-    {"slot", save_slot}, {"saved", machine::date("%Y-%m-%d %H:%M:%S")}, {"version", SAVE_VERSION}});
+  Player *p = player();
+  Vec2 pos = p ? p->world_pos() : Vec2();
+  if (p && p->health <= 0) { // whoever quits while he falls wakes where he would have woken
+    vars.set("current_level", checkpoint("level", current_level));
+    pos = checkpoint("pos", Vec2());
+  }
+  return Value::dict({{"scene", current_scene}, {"pos", pos}, {"vars", vars}, {"slot", save_slot},
+    {"saved", machine::date("%Y-%m-%d %H:%M:%S")}, {"version", SAVE_VERSION}});
 }
 
 // The last line is the sum of all others: a damaged number would read well. Older files have none.
