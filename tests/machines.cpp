@@ -858,3 +858,25 @@ TEST_CASE("a bubble carries him up, and bursts under him") {
   t.until([&] { return t.done(); }, 3);
   t.until([&] { return !bubble; }, 14);
 }
+
+TEST_CASE("thistledown carries a rider across, and lets him go at its end") {
+  Trial t("veldt_down");
+  t.until([] { return working("puff", {}); }, 5);
+  Machine &puff = *working("puff", {});
+  t.explorer->jump_to(puff.pos - Vec2{0, 45});
+  t.run(40);
+  CHECK(rides(*puff.body));
+  t.until([&] { return t.explorer->pos.x > 24 * TILE; }, 10);
+  t.hold("move_right").hold("jump");
+  t.until([&] { return t.done(); }, 4);
+}
+
+TEST_CASE("where less pulls, he jumps higher, and creatures fall more slowly, once and for all") {
+  Trial t("umber_gravity");
+  Creature &mite = *spawn(*t.level, "crawler", Cell{6, 11}.centre());
+  double usual = mite.gravity;
+  t.run(10);
+  CHECK(mite.gravity == doctest::Approx(.4 * usual));
+  t.player(9, 11).run(5).hold("jump").run(20).hold("move_right");
+  t.until([&] { return t.done(); }, 4);
+}
