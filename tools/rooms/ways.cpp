@@ -13,9 +13,9 @@ using Room = RoomCheck::Room;
 
 struct Journey {
   RoomCheck &check;
-  std::set<std::string> have; // ids of flags, abilities, weapons and gear; keys with their world
-  const Room *only = nullptr; // somebody who has everything looks round in this room alone
-  bool traps = true;          // look for them, too
+  std::set<std::string> have = {}; // ids of flags, abilities, weapons and gear; keys with their world
+  const Room *only = nullptr;      // somebody who has everything looks round in this room alone
+  bool traps = true;               // look for them, too
   struct Visit {
     const Room *room;
     Grid grid; // what was opened is blank
@@ -24,10 +24,10 @@ struct Journey {
     std::set<std::string> missed; // with any of these there would be more to reach
     bool fresh = false, tried = false;
   };
-  std::map<std::string, Visit> visits;
+  std::map<std::string, Visit> visits = {};
   bool changed = false;
 
-  std::set<std::string> missed; // what the room that is explored just now asked for in vain
+  std::set<std::string> missed = {}; // what the room that is explored just now asked for in vain
   bool has(const std::string &id) {
     bool is = only || have.contains(id);
     if (!is) missed.insert(id);

@@ -31,8 +31,8 @@ struct Motion {
 };
 struct { // of the explorer in this room
   uint64_t of = 0;
-  std::vector<Motion> motions;
-  std::string last; // art, for weaves
+  std::vector<Motion> motions = {};
+  std::string last = {}; // art, for weaves
   double last_at = -10;
 } memory;
 

@@ -22,9 +22,9 @@ Recs recs(const std::string &text, size_t least); // split at ";", then at "," a
 
 // Where a machine fits, in cells. Over its top row a room goes on as it begins.
 struct Site {
-  std::vector<Rect> open;    // no rock in there
-  std::vector<Rect> rock;    // in each of its columns there is some, or a ledge
-  std::vector<Rect> carries; // the explorer gets anywhere in there with it
+  std::vector<Rect> open = {};    // no rock in there
+  std::vector<Rect> rock = {};    // in each of its columns there is some, or a ledge
+  std::vector<Rect> carries = {}; // the explorer gets anywhere in there with it
 };
 std::vector<Rect> along(Cell from, Cell to, int high = 1); // a straight way, so many rows over it
 
