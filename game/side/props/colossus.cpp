@@ -27,7 +27,7 @@ struct Letters { // a header "a deepest shadow", a line "@@", then its rows
   int w() const { return rows.empty() ? 0 : int(rows[0].size()); }
   int h() const { return int(rows.size()); }
   int shade(int x, int y) const { // -1: air
-    if (y < 0 || y >= h() || x < 0 || x >= min(w(), rows[size_t(y)].size())) return -1;
+    if (y < 0 || y >= h() || x < 0 || x >= min(w(), int(rows[size_t(y)].size()))) return -1;
     auto s = shades.find(rows[size_t(y)][size_t(x)]);
     return s == shades.end() ? -1 : int(min(s->second, 8));
   }
