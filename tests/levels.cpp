@@ -94,6 +94,9 @@ TEST_CASE("the room check says what is wrong, and in which line") {
   RoomCheck fine(GOOD);
   CHECK(fine.list(true) == "");
   CHECK(begins(fine.list(false), "data/levels/temple_altar.txt:21: there is no room \"verdant_later\" yet\n"));
+  auto typo = GOOD;
+  typo["temple_altar"] = replace(typo["temple_altar"], "door: temple_camp", "door: temple_canp");
+  CHECK(holds(RoomCheck(typo).list(false), "there is no room \"temple_canp\" yet; is \"temple_camp\" meant?"));
 
   struct Change {
     std::string from, to, told; // of the first room; or of the second

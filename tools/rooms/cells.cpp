@@ -112,12 +112,18 @@ void check_neighbours(RoomCheck &check) {
   std::map<std::string, std::string> bosses;
   std::map<std::string, std::map<std::string, int>> names; // of each world: what its rooms call it, and how many do
   std::map<std::string, int> wilds;
+  std::vector<std::string> ids;
+  for (auto &[id, room] : check.rooms) ids.push_back(id);
+  auto meant = [&](const std::string &id) {
+    std::string known = nearest(id, ids);
+    return typos(id, known) < 3 ? format("; is \"%s\" meant?", {known}) : "";
+  };
   for (auto &[id, room] : check.rooms) {
     for (const RoomCheck::Line &l : room.lines) {
       if (!is_way(l.key) || l.value == "none") continue;
       auto other = check.rooms.find(l.value);
       if (other == check.rooms.end())
-        check.warn(room, l.n, format("there is no room \"%s\" yet", {l.value}));
+        check.warn(room, l.n, format("there is no room \"%s\" yet", {l.value}) + meant(l.value));
       else if (auto &back = other->second.lines; std::none_of(
                  back.begin(), back.end(), [&](const RoomCheck::Line &b) { return is_way(b.key) && b.value == id; }))
         check.add(room, l.n, format("nothing in \"%s\" leads back here", {l.value}));

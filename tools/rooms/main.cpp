@@ -100,7 +100,9 @@ int main(int argc, char **argv) {
   RoomCheck check(RoomCheck::game(), only);
   if (!only.empty() &&
     std::none_of(check.rooms.begin(), check.rooms.end(), [&](auto &r) { return begins(r.first, only); }))
-    return std::cerr << "There is no room \"" << only << "\".\n", 2;
+    return std::cerr << "There is no room \"" << only << "\"; the nearest is \"" << nearest(only, all_rooms())
+                     << "\".\n",
+           2;
   std::string wrong = check.list(true), open = check.list(false);
   if (!open.empty()) std::cout << "Still open:\n" << open << "\n";
   std::cout << (wrong.empty() ? "No faults.\n" : "To mend:\n" + wrong);

@@ -39,6 +39,8 @@ struct RoomCheck {
   void warn(const Room &r, int line, const std::string &text) { add(r, line, text, false); }
 };
 
+size_t typos(const std::string &word, const std::string &other); // letters to change, add or leave out
+std::string nearest(const std::string &word, const std::vector<std::string> &known);
 std::string at(Cell c);                                    // "column 12, row 7"
 bool is_way(const std::string &key);                       // a setting that says where one gets from here
 std::string misplaced(const Grid &grid, const Site &site); // what is in its way, or missing

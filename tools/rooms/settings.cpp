@@ -7,23 +7,6 @@
 namespace {
 using Room = RoomCheck::Room;
 
-std::string nearest(const std::string &word, const std::vector<std::string> &known) {
-  auto apart = [&](const std::string &other) { // how many letters to change, add or leave out
-    std::vector<size_t> costs(other.size() + 1);
-    for (size_t j = 0; j <= other.size(); j++) costs[j] = j;
-    for (size_t i = 0; i < word.size(); i++) {
-      size_t before = std::exchange(costs[0], i + 1);
-      for (size_t j = 0; j < other.size(); j++)
-        before =
-          std::exchange(costs[j + 1], std::min({costs[j] + 1, costs[j + 1] + 1, before + (word[i] != other[j])}));
-    }
-    return costs.back();
-  };
-  return known.empty() ? ""
-                       : *std::min_element(known.begin(), known.end(),
-                           [&](const std::string &a, const std::string &b) { return apart(a) < apart(b); });
-}
-
 // What is wrong with a field's word, or "".
 std::string wrong_word(const std::string &kind, const std::string &word) {
   if (kind == "$" || kind == "$way" || kind == "$room") return "";
@@ -90,6 +73,21 @@ void check_setting(RoomCheck &check, const Room &room, const RoomCheck::Line &li
   if (key.order == AHEAD) check.warn(room, line.n, format("nothing in the game reads \"%s\" yet", {line.key}));
 }
 } // namespace
+
+size_t typos(const std::string &word, const std::string &other) {
+  std::vector<size_t> costs(other.size() + 1);
+  for (size_t j = 0; j <= other.size(); j++) costs[j] = j;
+  for (size_t i = 0; i < word.size(); i++) {
+    size_t before = std::exchange(costs[0], i + 1);
+    for (size_t j = 0; j < other.size(); j++)
+      before = std::exchange(costs[j + 1], std::min({costs[j] + 1, costs[j + 1] + 1, before + (word[i] != other[j])}));
+  }
+  return costs.back();
+}
+std::string nearest(const std::string &word, const std::vector<std::string> &known) {
+  auto nearer = [&](const std::string &a, const std::string &b) { return typos(word, a) < typos(word, b); };
+  return known.empty() ? "" : *std::min_element(known.begin(), known.end(), nearer);
+}
 
 std::string misplaced(const Grid &grid, const Site &site) {
   auto shut = [&](int x, int y) { return closed(grid, x, int(max(y, 0))); }; // it may rise over an open top
