@@ -10,9 +10,9 @@ void square(Draw &d, Vec2 at, double side, Color c) { d.rect({at, Vec2{side, sid
 // Satellites.
 
 struct Satellite {
-  double orbit, tilt, squash, phase, speed, blink;
-  bool big;
-  Color lamp;
+  double orbit, tilt, squash, phase, speed, blink = 0;
+  bool big = false;
+  Color lamp = {};
 };
 
 void draw_satellite(Draw &d, const Satellite &s, double world, double t) {
