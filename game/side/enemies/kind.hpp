@@ -76,6 +76,8 @@ struct Kind : Manner {
 
 // The archetypes: their steps serve rows that wrap them.
 extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;
+// Stands and, with a clear view, shoots three times, one after another. A burst once begun is finished.
+void burst(Creature &c, double reach, double rest, double gap, void (*shoot)(Creature &c, int left));
 void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creature &c), spit(Creature &c),
   drip(Creature &c);
 void hop(Creature &c, double grip);            // brakes so fast where it lands

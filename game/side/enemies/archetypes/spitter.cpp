@@ -42,6 +42,21 @@ Canvas paint(const int *k) { // colour, how far its mouth is open, sway
 }
 } // namespace
 
+void burst(Creature &c, double reach, double rest, double gap, void (*shoot)(Creature &c, int left)) {
+  Repeat &shots = c.own<Repeat>();
+  c.stop();
+  c.slide();
+  c._cooldown -= c.dt;
+  if (!c.foe()) return;
+  c.face();
+  if (shots.left > 0) {
+    if (shots.due(c.dt, gap)) shoot(c, shots.left);
+  } else if (!c.near(reach) || !c.line_of_sight(*c.foe()))
+    c._cooldown = max(c._cooldown, .5);
+  else if (c._cooldown <= 0)
+    c._cooldown = rest, shots = {3, 0};
+}
+
 void spit(Creature &c) { c.volley(*c.kind->volley); }
 
 const Kind SPITTER{"spitter", nullptr, 3, {24, 30}, "#3f9a5a",

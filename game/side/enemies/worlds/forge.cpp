@@ -7,32 +7,16 @@ constexpr Color EMBER = "#ff6a1a", FLAME = "#ffd060";
 constexpr Anatomy BELLOWS_TOAD = "pod color #5a3a28 belly #a06040 glow #ff6a1a w 44 h 38 len 15 tall 11 back vents "
                                  "back plates mottle .5 seed 142";
 
-// Three breaths, one after another. A burst once begun is finished.
-struct Burst {
-  int left = 0;
-  double next = 0;
-};
 void pump(Creature &c) {
-  Burst &b = c.own<Burst>();
-  c.stop();
-  c.slide();
-  c._cooldown -= c.dt;
-  if (!c.foe()) return;
-  c.face();
-  if (b.left > 0) {
-    if ((b.next -= c.dt) > 0) return;
-    b.left--, b.next = .2;
-    c.fire(c.at(14, -6), {300. * c.direction, -140. - 40 * b.left},
+  burst(c, 540, 2.8, .2, [](Creature &c, int left) {
+    c.fire(c.at(14, -6), {300. * c.direction, -140. - 40 * left},
       {.lifetime = 2.2, .color = "#ff8a2a", .radius = 6, .fall = 300});
     play({.snd = {{"enemy_shot", -8, .6}}}, c.pos);
-  } else if (!c.near(540) || !c.line_of_sight(*c.foe()))
-    c._cooldown = max(c._cooldown, .5);
-  else if (c._cooldown <= 0)
-    c._cooldown = 2.8, b = {3, 0};
+  });
 }
 void draw_bellows(Creature &c, Pen &p) {
   Glimpse m = Glimpse::of(c);
-  if (c.own<Burst>().left > 0) m.ready = 4;
+  if (c.own<Repeat>().left > 0) m.ready = 4;
   p.blit(
     "bellows_toad", {m.step, m.ready}, [](const int *k) { return BELLOWS_TOAD.paint(k[0], k[1]); },
     BELLOWS_TOAD.stand(c));

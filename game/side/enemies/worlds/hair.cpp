@@ -2,30 +2,13 @@
 #include "game/side/enemies/sketch.hpp"
 
 namespace {
-struct Burst {
-  int left = 0;
-  double next = 0;
-};
 const Volley NEEDLE{.speed = 420,
   .shot = {.lifetime = 1.8, .color = "#d8a860", .radius = 3},
   .at = {0, -12},
   .snd = {"enemy_shot", -10, 1.6}};
 // Three needles one after another, each at where he is by then.
 void needles(Creature &c) {
-  Burst &b = c.own<Burst>();
-  c.stop();
-  c.slide();
-  c._cooldown -= c.dt;
-  if (!c.foe()) return;
-  c.face();
-  if (b.left > 0) {
-    if ((b.next -= c.dt) > 0) return;
-    b.left--, b.next = .16;
-    c.shoot(NEEDLE);
-  } else if (!c.near(560) || !c.line_of_sight(*c.foe()))
-    c._cooldown = max(c._cooldown, .5);
-  else if (c._cooldown <= 0)
-    c._cooldown = 2.6, b = {3, 0};
+  burst(c, 560, 2.6, .16, [](Creature &c, int) { c.shoot(NEEDLE); });
 }
 
 Canvas dander_kite(const Glimpse &m) {
