@@ -1,5 +1,5 @@
 // Rows: how everything registers itself. A file ends with
-//   const Rows<Mech> here{{"hammers", 4, 126, build}, {"candles", 3, 135, light}};
+//   const Rows<Mech> here{{"hammers", "x y rise>=1", 126, build}, {"candles", "x y", 135}};
 // and nobody edits a common list. Readers ask by key or walk them all, sorted by order, then key:
 //   for (auto &m : rows<Mech>()) ...      const Mech *m = row<Mech>("hammers");
 // A row is a plain struct with a `key` and, if it cares, an `order`. Read rows only once main has begun.
