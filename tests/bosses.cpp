@@ -84,7 +84,7 @@ void bout(const std::string &key) {
         for (Node *thing : std::vector(in->children()))
           if (auto *h = dynamic_cast<Hittable *>(thing); h && !dynamic_cast<Creature *>(thing))
             h->take_hit({.at = thing->world_pos(), .effect = "slash", .damage = .1});
-    if (i % 130 == 129)
+    if (i % 130 == 129 && i % 1800 < 900) // then they rest, for those who can think of nothing else
       for (Machine *m : machines) m->use();
     b.run(1);
     INFO(state, " at ", i);

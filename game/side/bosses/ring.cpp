@@ -22,6 +22,22 @@ const struct {
     [](int y) {
       return format("8 %d 7; 18 %d 7; 28 %d 7", {y, y, y});
     }},
+  {"glim",
+    [](int y) {
+      return format("7 %d 12 15 %d 2; 28 %d 20 23 %d 2", {y, y - 3, y, y - 3});
+    }},
+  {"hammers",
+    [](int y) {
+      return format("10 %d 6 4; 22 %d 6 5 .5", {y, y});
+    }},
+  {"sluice",
+    [](int y) {
+      return format("%d %d; 6 %d", {y + 1, y - 3, y - 4});
+    }},
+  {"withy",
+    [](int y) {
+      return format("8 %d 1; 27 %d -1", {y, y});
+    }},
   {"tide", [](int y) {
      return format("%d %d 20", {y + 1, y - 6});
    }}};
