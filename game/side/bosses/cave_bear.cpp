@@ -191,7 +191,7 @@ struct CaveBear : Boss {
     q.blit("bear_head", {roars || pants, pants}, paint_head, {62, -12 + breath + (pants ? 5 : 0)},
       (pants ? .1 : 0) - (roars ? .2 : 0));
     // The arm with the claw: on the ground, until it is raised.
-    Vec2 root{34, 4}, down{44 + 9 * walks * std::sin(2 * _walk + PI), FEET - 10}, up{66, -46};
+    Vec2 root{34, 4}, down{44 + 9 * walks * std::sin(2 * _walk + PI), FEET - 19}, up{66, -46};
     if (_rear > .3) down = {62, 14};
     Vec2 claw = mix(down, up, _paw), elbow = mix(root, claw, .5) + Vec2{-9 * _paw, 6};
     q.limb({root, elbow, claw}, 27, 20, INK).limb({root, elbow, claw}, 24, 17, lighten(FUR, .03));

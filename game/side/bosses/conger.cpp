@@ -60,13 +60,13 @@ Canvas paint_head(const int *k) { // how far it gapes, in quarters
   return c.outline(INK);
 }
 Canvas paint_hole(const int *k) { // how it swells, in quarters
-  Ramp mud = hue_ramp(MUD, 7);
+  Ramp mud = hue_ramp(darken(MUD, .2), 7);
   Clay c(92, 52);
   double s = 3. * k[0];
   c.lump({{-42, 18}, {-30, 4 - s}, {-14, -3 - s}, {14, -3 - s}, {30, 4 - s}, {42, 18}, {0, 20}}, mud, 9, .8);
   c.oval({0, 2 - s}, {19, 5 + .4 * s}, mud[1]).oval({0, 3 - s}, {17, 4 + .4 * s}, "#120e0a");
-  for (int i = 0; i < 8; i++) c.mark({-34. + 9 * i, 10. - 5 * std::sin(i * .45) - s * .5}, {4, 1}, mud[6]);
-  return c.outline(INK);
+  for (int i = 0; i < 8; i++) c.mark({-34. + 9 * i, 10. - 5 * std::sin(i * .45) - s * .5}, {4, 1}, mud[5]);
+  return c.outline(INK).rect(-46, 9, 92, 17, Rgba{}); // the rest is in the ground
 }
 
 struct Conger : Boss {

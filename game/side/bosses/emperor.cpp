@@ -121,7 +121,8 @@ struct Emperor : Boss {
       _dart -= dt * rage;
       if (!up() || !foe) break;
       if (abs(dx) < REACH)
-        _set_state("still", .55, {"hiss", -8, 1.6});
+        _set_state("still", .55, {"hiss", -8, 1.6}),
+          marks.push_back({.at = at(REACH, 17), .wait = .65 / rage, .half = 60, .high = 50, .kind = -1});
       else if (_dart <= 0)
         _dart = 4, _set_state("squeeze", .4, {"charge_up", -8, 1.5});
       break;
@@ -216,7 +217,6 @@ struct Emperor : Boss {
       draw_nymph(p);
   }
   void draw_nymph(Pen &p) {
-    if (in("still") && !_dying) p.room().floor_mark(at(REACH, 17), 60, _tell_k(), HOOK); // where its arm will strike
     bool climbs = in("climb", "emerge"), walks = abs(velocity.x) > 5 && !climbs;
     auto leg = [&](int i, bool far) {
       double a = 2 * _walk + 2.1 * i + far * PI;
@@ -228,7 +228,7 @@ struct Emperor : Boss {
     for (int i = 0; i < 3; i++) leg(i, true);
     // The arm under its head, folded until it strikes.
     double shake = in("still") ? 2 * std::sin(40 * _t) : 0, reach = 24 + 154 * _mask;
-    Vec2 hinge{46 + shake, 9}, joint = hinge + Vec2{.45 * reach, 9 - 7 * _mask}, tip = hinge + Vec2{reach, -2};
+    Vec2 hinge{46 + shake, 9}, joint = hinge + Vec2{.45 * reach, 3 - 2 * _mask}, tip = hinge + Vec2{reach, -2};
     p.limb({hinge, joint, tip}, 13, 8, INK)
       .limb({hinge, joint, tip}, 10, 5, SHADE)
       .line(hinge - Vec2{0, 2}, joint - Vec2{0, 2}, NYMPH, 3);

@@ -92,6 +92,7 @@ struct Gaunt : Boss {
     case "raise"_s: {
       Leg &leg = _legs[size_t(_stamp)];
       if (_state_time > .3 && foe) ease(_stamp_x, foe.pos.x, 380); // then the place is set
+      if (!marks.empty()) marks.back().at.x = _stamp_x;
       ease(leg.foot, _stamp_x, 900), ease(leg.lift, 170, 600);
       if (chance(20)) play({.dust = {2, 40, 0, DUST}}, {_stamp_x + rnd.real(-24, 24), _floor - 2});
       then("slam", .12);
@@ -128,6 +129,7 @@ struct Gaunt : Boss {
     for (int i = 0; i < int(_legs.size()); i++)
       if (abs(_legs[size_t(i)].foot - foe.pos.x) < abs(_legs[size_t(_stamp)].foot - foe.pos.x)) _stamp = i;
     _legs[size_t(_stamp)].t = -1;
+    marks.push_back({.at = {_stamp_x, _floor}, .wait = (.75 + .12) / rage, .half = 30, .high = 70, .kind = -1});
   }
   void stamp() {
     Vec2 at{_stamp_x, _floor};
@@ -193,7 +195,6 @@ struct Gaunt : Boss {
         double kick = .5 * std::sin(18 * _t + s.x), x = s.x - pos.x;
         limb({x - 50, floor - 4}, {x + 6, floor - 30 - 18 * kick}, {x + 60, floor - 3 - 10 * abs(kick)}, false);
       }
-    if (in("raise", "slam") && !_dying) p.room().floor_mark({_stamp_x, _floor}, 30, in("slam") ? 1 : _tell_k(), FOOT);
     auto leg = [&](const Leg &l, bool stamps, bool far) {
       Vec2 root{sign(l.rest) * 16, 3}, foot{l.foot - pos.x, floor - l.lift - 2};
       Vec2 knee{root.x + .42 * (foot.x - root.x), min(root.y, foot.y) - 66 - .25 * abs(l.rest)};

@@ -129,7 +129,7 @@ struct Hermit : Boss {
       _slam -= dt * rage;
       if (!up() || !foe) break;
       if (_slam <= 0)
-        _slam = _big ? 5.5 : 7, _set_state("heave", .8, {"stone_slide", -2, .6});
+        heave();
       else if (abs(dx) < 160)
         _set_state("raise", .5, {"bone_rattle", -8, 1.4});
       break;
@@ -171,6 +171,14 @@ struct Hermit : Boss {
     harm(distance(foe.pos, tip) < 75, tip, _big ? 2 : 1);
     play({.dust = {10, 130, 0, LIGHT}, .kick = .15}, tip + Vec2{0, 24});
   }
+  void heave() {
+    _slam = _big ? 5.5 : 7;
+    for (int i = 0; i < (_big ? 6 : 4); i++)
+      for (int s : {-1, 1})
+        marks.push_back(
+          {.at = pos + Vec2{s * (70. + 50 * i), FEET}, .wait = .8 / rage, .half = 11, .high = 40, .kind = -1});
+    _set_state("heave", .8, {"stone_slide", -2, .6});
+  }
   void slam() { // crystals leap up in a row on both sides
     _lift = 0;
     for (int i = 0; i < (_big ? 6 : 4); i++)
@@ -194,10 +202,6 @@ struct Hermit : Boss {
       if (_big || runs) house(_old, false);
       if (!_big) house(_new, true);
     }
-    if (in("heave") && !_dying)
-      for (int i = 0; i < (_big ? 6 : 4); i++)
-        for (int side : {-1, 1})
-          p.room().floor_mark({pos.x + side * (70. + 50 * i), pos.y + FEET}, 11, _tell_k(), CRYSTAL);
     auto leg = [&](int i, bool far) {
       double a = 2 * _walk + 1.9 * i + far * PI;
       Vec2 hip{(4 + 10. * i) * s, 12},

@@ -7,6 +7,7 @@
 
 namespace {
 constexpr Color FOG = "#b8b098", GOLD = "#e8c870", DARK = "#4a4434", EYE = "#2a3a6a", RIM = "#f0e8c0", DUST = "#fff0b0";
+constexpr double DAZZLED = 8; // seconds at most, however often he shoots the lamp
 const ShotSpec SCALE{.lifetime = 4, .color = DUST, .radius = 6, .fall = 60},
   RING{.lifetime = 2.6, .color = GOLD, .radius = 7},
   SLOW{.lifetime = 3, .color = lighten(FOG, .3), .accent = DARK, .radius = 9};
@@ -24,7 +25,7 @@ const Sheet SHEET{.key = "lampmoth",
   .start = {"flutter", 2.5},
   .head = {0, 18},
   .tells = {{"fold", .75}, {"spread", .9}},
-  .opens = {{"dazzled"}},
+  .opens = {{"dazzled", 2, true}},
   .open_spark = DUST,
   .blast = {10, {}, {10, 16}, FOG, GOLD, {100, 48}}};
 
@@ -82,19 +83,20 @@ struct Lampmoth : Boss {
   Vec2 _home;
   double _phase = 0, _flap = 0, _scale = 1, _fold = 0, _spread = 0, _turn = 0;
   int _dives = 0;
-  Ref<Machine> _lamp;
+  Ref<Machine> _lamp; // that it circles
+  int _wary = 0;      // after that it attacks before another can draw it
 
   bool begin() override {
-    _home = {pos.x, max(pos.y - 150, arena.roof + 90)};
+    _home = {pos.x, max(pos.y - 110, arena.roof + 90)};
     return true;
   }
   void fight() override {
     announce();
     _phase += dt, _flap += dt * (in("dive") ? 4 : 22);
-    if (!in("dazzled"))
+    if (!in("dazzled") && _wary <= 0)
       if (Machine *lamp = working("glim", pos)) {
-        _lamp = *lamp;
-        _set_state("dazzled", 99, {"growl", -4, 1.6});
+        _lamp = *lamp, _wary = 2;
+        _set_state("dazzled", DAZZLED, {"growl", -4, 1.6});
       }
     _fold = in("fold") ? _tell_k() : in("dive") ? 1 : toward(_fold, 0, 3 * dt);
     _spread = in("spread") ? _tell_k() : toward(_spread, 0, 3 * dt);
@@ -129,18 +131,19 @@ struct Lampmoth : Boss {
       if (--_dives > 0 && foe)
         velocity = {0, -200}, _set_state("fold", .45);
       else
-        velocity = {0, -260}, _set_state("flutter", hurt ? 2.2 : 3);
+        velocity = {0, -260}, _wary--, _set_state("flutter", hurt ? 2.2 : 3);
       break;
     case "spread"_s:
       steer({}, 4);
       if (!then("flutter", hurt ? 2 : 2.8)) break;
+      _wary--;
       fire_ring(hurt ? 14 : 10, 180, RING, _phase);
       for (int i = 0; i < (hurt ? 4 : 0); i++) fire(pos, polar(rnd.real(0, TAU), 90), SLOW);
       play({.kick = .12}, pos);
       break;
     case "dazzled"_s: {
       Machine *lamp = _lamp.get();
-      if (!lamp || !lamp->works()) {
+      if (!lamp || !lamp->works() || up()) {
         _set_state("flutter", 1.6);
         break;
       }

@@ -39,6 +39,7 @@ Canvas paint_body(const int *k) { // how far its back is arched, in quarters
   c.outline(INK);
   std::vector<Vec2> edge;
   for (int i = 0; i <= 14; i++) edge.push_back({-52 + 100 * i / 14., back(-52 + 100 * i / 14.)});
+  edge.push_back({64, -2}), edge.push_back({64, 5}); // where its tail begins
   for (int i = 14; i >= 0; i--) edge.push_back({-52 + 100 * i / 14., 12 - .6 * a * std::sin(PI * i / 14.)});
   c.slab(edge, fur, 13, .6);
   for (int x = -42; x < 40; x++)

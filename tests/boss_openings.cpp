@@ -1,0 +1,99 @@
+// What opens bosses, and what doesn't.
+#include "game/side/bosses/ring.hpp"
+#include "game/side/machines/machine.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+#include <ranges>
+
+namespace {
+struct Duel : Bench { // awake, in a plain room with the machine that it asks for
+  Boss &boss;
+  explicit Duel(const char *key) : Duel(key, ring(*row<BossRow>(key)->sheet)) {}
+  Duel(const char *key, const RoomFile &room)
+    : Bench(room), boss(static_cast<Boss &>(level->add(make_boss(key, ring_mark(room).centre())))) {
+    player(ring_mark(room).x - 5, ring_mark(room).y).run(10);
+    explorer->health = explorer->max_health = 500;
+  }
+  double struck(Impact hit = {}) { // what a blow of one costs it
+    double before = boss.hp;
+    hit.at = boss.pos, hit.damage = 1;
+    boss.take_hit(hit);
+    return before - boss.hp;
+  }
+  bool comes_to(const char *state, double secs) {
+    for (int i = 0; i < 60 * secs && !boss.in(state); i++) run(1);
+    return boss.in(state);
+  }
+};
+} // namespace
+
+TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight") {
+  const struct {
+    const char *boss, *machine, *state;
+  } all[] = {{"lampmoth", "glim", "dazzled"}, {"black_cob", "withy", "flat"}, {"anvil_toad", "hammers", "stunned"}};
+  for (auto &[key, machine, state] : all) {
+    Duel d(key);
+    INFO(key);
+    double plain = d.struck();
+    Machine *m = machines_of(machine, d.boss.pos)[0];
+    for (int i = 0; i < 60 * 8 && !d.boss.in(state); i++) {
+      d.boss.pos.x = m->heart(d.boss.pos).x;
+      if (i == 60) m->use();
+      d.run(1);
+    }
+    CHECK(d.boss.in(state));
+    CHECK(d.struck() == doctest::Approx(2 * plain));
+  }
+}
+
+TEST_CASE("Who lies in wait below the ground turns plain shots, but no charged ones") {
+  for (const char *key : {"doodlebug", "conger"}) {
+    Duel d(key);
+    INFO(key);
+    CHECK(d.struck() == 0);
+    CHECK(d.struck({.charged = true}) > 0);
+  }
+}
+
+TEST_CASE("The Leat King is soft out of the water, so it lets the water back in") {
+  Duel d("otter_king");
+  Machine *pool = machines_of("sluice", {})[0];
+  double dry = d.struck();
+  d.boss._damage(.6 * d.boss.max_hp);
+  REQUIRE(!pool->works());
+  CHECK(d.comes_to("gnaw", 20));
+  d.run(60 * 5);
+  CHECK(pool->works());
+  while (d.boss.in("dive", "under")) d.run(1);
+  CHECK(dry == doctest::Approx(2 * d.struck()));
+}
+
+TEST_CASE("The Hobman comes undone once for each quarter that it has lost, also when one blow took two") {
+  Duel d("hobman");
+  d.boss._damage(.55 * d.boss.max_hp);
+  int times = 0;
+  for (bool was = false; int i : std::views::iota(0, 60 * 10)) {
+    bool undone = d.boss.in("unravel");
+    times += undone && !was, was = undone;
+    if (i % 30 == 0 && d.boss.in("gone")) CHECK(!d.boss.reachable());
+    d.run(1);
+  }
+  CHECK(times == 2);
+}
+
+TEST_CASE("The Caddis' case takes most of each blow until it breaks, and the next one is weaker") {
+  Duel d("caddis");
+  auto blows = [&] { // until it is bare
+    int n = 0;
+    while (!d.boss.in("frantic") && n < 99) {
+      CHECK(d.struck() < .5);
+      n++, d.boss.hp = d.boss.max_hp;
+    }
+    return n;
+  };
+  int first = blows();
+  CHECK(d.struck() >= 1);
+  CHECK(d.comes_to("build", 8));
+  CHECK(d.comes_to("haul", 8));
+  CHECK(blows() < first);
+}
