@@ -89,7 +89,7 @@ void bout(const std::string &key) {
     b.run(1);
     INFO(state, " at ", i);
     REQUIRE(Rect{{0, 0}, b.level->level_size}.has(boss.pos));
-    REQUIRE((!boss.mask || !solid(boss.pos)));
+    for (Body *in : bodies(Shape::circle(4), boss.pos, boss.mask & 1)) REQUIRE(in->one_way);
   }
   CHECK(unseen() == "");
 

@@ -70,7 +70,8 @@ Value find_sources() {
     std::string boss = file.text("boss"), room = replace(file.text("name", "the deep"), " - ", ", ");
     std::string beast = boss.empty() ? "whatever lairs there" : beast_called(creature(boss)("name", "the beast"));
     for (const std::string &reward : split(file.text("boss_reward"), ","))
-      if (std::string id = trim(reward); begins(id, "mod:") && mod_def(id.substr(4)))
+      if (std::string id = trim(reward);
+          begins(id, "mod:") && mod_def(id.substr(4))("found", false)) // others are sold, too
         hear(id.substr(4),
           format("Down in %s, %s is sitting on {mod}. Has been for years. Bring a chair, or a gun.", {room, beast}));
   }

@@ -206,6 +206,7 @@ struct OtterKing : Boss {
     return 2 * k;
   }
 
+  Vec2 _tell_at() override { return in("curl") ? Vec2{0, -8} : Boss::_tell_at(); }
   void _draw_body(Pen &p) override {
     if (in("under") && !_dying) { // a shadow, and two lights in it
       p.blob({0, 4}, {56, 12}, fade("#0c1a18", .5)).blob({6, 2}, {36, 7}, fade("#0c1a18", .5));
@@ -220,12 +221,14 @@ struct OtterKing : Boss {
           p.line({-34. - 8 * i, -20. + 14 * i}, {-52. - 8 * i, -20. + 14 * i}, fade(FOAM, .4), 2);
       return;
     }
+    // It looks where it leaps and dives.
+    Pen q = in("burst", "dive") ? p.turned({}, clamp(velocity.y / 620, -1.1, .8)) : p;
     double wave = std::sin(_swim + 2 * _t), a = 14 * _arch;
     Vec2 root{-44, -2}, tip{-84, 4 - 40 * _arch + 7 * wave};
-    p.limb({root, mix(root, tip, .5) + Vec2{0, 4 * wave}, tip}, 17, 7, INK)
+    q.limb({root, mix(root, tip, .5) + Vec2{0, 4 * wave}, tip}, 17, 7, INK)
       .limb({root, mix(root, tip, .5) + Vec2{0, 4 * wave}, tip}, 14, 4, FUR);
     for (int s : {-1, 1}) // its fluke
-      p.poly({tip + Vec2{8, 0}, tip + Vec2{-8, 15. * s}, tip + Vec2{-20, 13. * s}, tip + Vec2{-10, 0}}, INK)
+      q.poly({tip + Vec2{8, 0}, tip + Vec2{-8, 15. * s}, tip + Vec2{-20, 13. * s}, tip + Vec2{-10, 0}}, INK)
         .poly({tip + Vec2{6, 0}, tip + Vec2{-8, 13. * s}, tip + Vec2{-17, 11. * s}, tip + Vec2{-9, 0}},
           s < 0 ? FIN : darken(FIN, .25))
         .line(tip, tip + Vec2{-12, 11. * s}, RAY);
@@ -233,22 +236,22 @@ struct OtterKing : Boss {
       double step = (wet() ? 7 : 5) * std::sin(4 * _swim + x + 3 * _t * wet());
       Vec2 hip{x, 6}, foot{x + 6 + step, FEET - 3};
       Color c = darken(FUR, far ? .35 : 0);
-      p.limb({hip, foot}, 13, 9, INK)
+      q.limb({hip, foot}, 13, 9, INK)
         .limb({hip, foot}, 10, 6, c)
         .blob(foot + Vec2{4, 1}, {7, 3}, far ? darken(LIGHT, .4) : LIGHT);
     };
     leg(-34, true), leg(22, true);
-    p.blit("otter_body", {int(std::lround(4 * _arch * .9))}, paint_body, {0, 0});
+    q.blit("otter_body", {int(std::lround(4 * _arch * .9))}, paint_body, {0, 0});
     leg(-22, false), leg(10, false);
     bool gapes = in("burst", "gnaw", "juggle");
-    p.blit("otter_head", {gapes}, paint_head, {50, -10 - .4 * a + wave + (in("gnaw") ? 3 * std::sin(30 * _t) : 0)},
+    q.blit("otter_head", {gapes}, paint_head, {50, -10 - .4 * a + wave + (in("gnaw") ? 3 * std::sin(30 * _t) : 0)},
       in("gnaw")      ? -.5
         : in("burst") ? -.4
                       : 0);
     if (in("juggle"))
       for (int i : {0, 1}) {
         double k = mod(2.4 * _t + .5 * i, 1);
-        p.disc({14 + 22 * k, -34 - 70 * k * (1 - k)}, 8, INK)
+        q.disc({14 + 22 * k, -34 - 70 * k * (1 - k)}, 8, INK)
           .disc({14 + 22 * k, -34 - 70 * k * (1 - k)}, 6.5, STONE)
           .disc({12 + 22 * k, -36 - 70 * k * (1 - k)}, 2.5, lighten(STONE, .35));
       }
