@@ -1,0 +1,269 @@
+// ./duels thornmaw. Two players, both a quarter of a second late and a little off in their aim, fight a boss with the
+// weapon and the health of that point of the journey. One only shoots and jumps, on easy. The other answers the signs,
+// on normal: he looks ahead where shots, marks and bodies will be, and goes where the least of them meets him. Without
+// a name it lists whom it knows.
+#include "engine/app.hpp"
+#include "engine/input/input.hpp"
+#include "game/services/game_state.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
+#include "game/side/bosses/ring.hpp"
+#include "game/side/room/level.hpp"
+#include <cstdio>
+#include <deque>
+
+namespace {
+constexpr int LATE = 15;            // steps
+constexpr double PATIENCE = 60 * 5; // seconds; then the fight counts as lost
+constexpr double OFF = .07;         // radians, to either side
+constexpr int ENDLESS = 90;         // tanks
+constexpr int TAP = 11;             // steps from shot to shot: a finger, not a machine
+
+// Where one meets them: the danger of their worlds.
+const struct {
+  int danger;
+  const char *bosses;
+} ROAD[] = {{0, "thornmaw"}, {5, "slagjaw"}, {6, "rimecaller"}, {8, "drinker cistern_mother"},
+  {10, "drumgut sunmaw knotheart razer_sentinel brood_queen"},
+  {12,
+    "captain_vask mother_lode liquidator overseer gut_warden picket_walker runaway_rig specimen_seven sporemother "
+    "frost_wyrm cinder_golem"},
+  {14, "auditor hverwyrm ummar"}, {16, "ag7 warden headsman"}, {18, "comb_queen gatewatch"}, {20, "delver gloam_weaver unkept"},
+  {22, "gnomon undertow"}, {24, "lumen_hart"}, {26, "bloomheart hraesvelg skoll the_mantle"},
+  {28, "lodestar wrackmaw keystone_engine"}, {30, "escapement kelpie lantern_moth sounder"}, {31, "governor"},
+  {32, "pike salamander shuck"}, {33, "hornbeam pangolith"}, {34, "first_director grey_stalker old_kettle tusker"},
+  {35, "erlstag glasswing"}, {36, "cave_bear hermit shrike tun"}, {37, "sexton"}, {38, "eitrwyrm wolverine"},
+  {39, "hafgufa"}, {40, "emperor windskate"}, {41, "caddis"}, {42, "gaunt hoodoo thresher"}, {43, "murmuration"},
+  {44, "beadback hobman"}, {45, "doodlebug"}, {46, "old_snout"}, {48, "rainmason"}, {49, "hill_horse"},
+  {50, "conger old_kite otter_king"}, {51, "mire_hag"}, {52, "black_cob brand_hare"}, {53, "waxwork"},
+  {54, "anvil_toad old_teeter pyre_rook"}, {55, "fusee_chain"}, {56, "cantor"}, {57, "starwheel the_balance"},
+  {58, "lampmoth"}, {59, "lantern_fish"}, {60, "bull_seal marrow_wyrm"}, {61, "heartclot"}, {62, "hugr"},
+  {63, "old_wisdom"}, {64, "elflock"}, {66, "wallbreaker"}, {68, "sinmara"}};
+
+int danger_of(const std::string &boss, int &beaten) {
+  beaten = 0;
+  for (auto &[danger, names] : ROAD) {
+    auto all = split(names, " ");
+    if (std::find(all.begin(), all.end(), boss) != all.end()) return danger;
+    beaten += int(all.size());
+  }
+  return 0;
+}
+
+// Two in three of those before are beaten by then, and left a tank each.
+void equip(int danger, int beaten) {
+  GameState::unlock_ability("double_jump");
+  if (danger > 0) GameState::unlock_ability("dash");
+  GameState::ground_weapons.add("blaster");
+  GameState::energy_tanks = beaten * 2 / 3;
+  GameState::hunter_level = min(99, 1 + danger * 5 / 4);
+  for (bool more = true; more;) {
+    more = false;
+    for (auto &[path, _] : GameState::data("attunements")["paths"].items()) {
+      int64_t points = GameState::attune_points();
+      if (points > 0) GameState::attune(path);
+      more |= GameState::attune_points() < points;
+    }
+  }
+}
+
+struct Threat {
+  Vec2 at, velocity;
+  Vec2 half;
+  double fall = 0, from = 0, until = 1e9; // seconds from now in which it hurts
+};
+struct Sight { // what there was to see in a step
+  Vec2 boss, velocity, half;
+  std::vector<Threat> threats;
+};
+
+Sight look(const Boss &boss) {
+  Sight s{boss.pos, boss.velocity, boss.size / 2, {}};
+  if (boss.contact_damage > 0) s.threats.push_back({boss.pos, boss.velocity, boss.size / 2 + Vec2{6, 6}});
+  for (Node *part : boss.children())
+    if (auto *p = dynamic_cast<HitPart *>(part); p && p->touch && !p->shapes.empty())
+      s.threats.push_back({p->world_pos(), {}, {20, 20}});
+  for (Creature *c : enemy)
+    if (c != &boss && c->reachable()) s.threats.push_back({c->pos, c->velocity, c->size / 2 + Vec2{4, 4}});
+  for (Shot *shot : enemy_shots)
+    if (shot->hang <= .3)
+      s.threats.push_back({shot->pos, shot->velocity, {shot->radius + 4, shot->radius + 4}, shot->fall});
+  for (const Mark &m : boss.marks)
+    s.threats.push_back({m.at - Vec2{0, m.high / 2}, {}, {m.half + 6, m.high / 2}, 0, m.wait - m.t - .05,
+      m.wait - m.t + max(m.live, .25)});
+  return s;
+}
+
+struct Move {
+  int dir = 0;
+  bool jump = false, dash = false;
+};
+constexpr Move MOVES[] = {{0}, {-1}, {1}, {0, true}, {-1, true}, {1, true}, {-1, false, true}, {1, false, true}};
+
+struct Fighter {
+  App &app;
+  Boss &boss;
+  bool answers;
+  std::deque<Sight> seen = {};
+  Move now_does = {};
+  int choice_left = 0, jump_left = 0;
+
+  // What a move would cost in the next moments: his own flight is known, that of all else goes on as it was seen.
+  double cost(const Player &p, const Sight &s, const Move &m) const {
+    const Arena &a = boss.arena;
+    Vec2 at = p.pos, v = p.velocity;
+    double floor = p.on_floor ? p.pos.y : max(p.pos.y, a.floor - 15), late = LATE * STEP, sum = 0;
+    if (m.jump) v.y = p.on_floor ? Player::JUMP : GameState::has_ability("double_jump") ? Player::JUMP_AGAIN : v.y;
+    for (double t = 0; t < .8; t += .05) {
+      double run = m.dash && t < .16 ? p.dash_speed : p.run_speed;
+      at.x = clamp(at.x + m.dir * run * .05, a.left + 12, a.right - 12);
+      v.y = m.dash && t < .16 ? 0 : v.y + p.gravity * .05;
+      at.y = min(at.y + v.y * .05, floor);
+      if (m.dash && t < .2) continue; // nothing meets him
+      for (const Threat &x : s.threats) {
+        double then = t + late;
+        if (then < x.from || then > x.until) continue;
+        Vec2 there = x.at + x.velocity * then + Vec2{0, x.fall * then * then / 2};
+        double dx = abs(there.x - at.x) - x.half.x - 9, dy = abs(there.y - at.y) - x.half.y - 14;
+        double gap = max(dx, dy);
+        if (gap < 0)
+          sum += 10 * (1 - t * .6);
+        else if (gap < 26)
+          sum += 2 * (1 - gap / 26) * (1 - t * .6);
+      }
+    }
+    double away = abs(at.x - s.boss.x) - s.half.x;
+    sum += abs(away - 150) / 200 + (min(at.x - a.left, a.right - at.x) < 60 ? .6 : 0) +
+      (m.dash      ? 1.5
+          : m.jump ? .3
+                   : 0);
+    return sum;
+  }
+
+  void step() {
+    Player *p = player();
+    seen.push_back(look(boss));
+    if (int(seen.size()) <= LATE || !p) return;
+    seen.pop_front();
+    const Sight &s = seen.front();
+    // He aims where it is, as he thinks, and taps.
+    Vec2 to = s.boss + s.velocity * (LATE * STEP) - p->pos;
+    static double off = 0;
+    if (now.steps % 20 == 0) off = rnd.real(-OFF, OFF);
+    Event move{.kind = Event::MOVE};
+    move.at = to_view(p->pos + to.turned(off));
+    input::send(move);
+    now.steps % TAP < 6 ? app.hold("fire") : app.release("fire");
+
+    if (choice_left-- > 0) return;
+    Move next;
+    if (answers) {
+      double best = 1e9;
+      for (const Move &m : MOVES) {
+        if (m.dash && !GameState::has_ability("dash")) continue;
+        if (m.jump && now_does.jump && !p->on_floor && p->velocity.y < 0) continue;
+        if (double c = cost(*p, s, m); c < best) best = c, next = m;
+      }
+    } else { // who has it before him jumps; who has it on him steps back
+      double dx = s.boss.x - p->pos.x;
+      if (abs(dx) - s.half.x < 70) next.dir = -sign(dx);
+      for (const Threat &x : s.threats)
+        if (distance(x.at, p->pos) < 110) next.jump = p->on_floor;
+    }
+    act(next);
+    choice_left = answers ? 5 : 10;
+  }
+  void act(const Move &m) {
+    m.dir < 0 ? app.hold("move_left") : app.release("move_left");
+    m.dir > 0 ? app.hold("move_right") : app.release("move_right");
+    app.release("jump"), app.release("dash");
+    if (m.jump) app.hold("jump");
+    if (m.dash) app.hold("dash");
+    now_does = m;
+  }
+};
+
+struct Result {
+  double secs = 0, left = 1;
+  int lost = 0, health = 5;
+  bool won = false;
+};
+
+Result duel(const std::string &key, bool answers, uint64_t seed) {
+  App app({.game = true, .seed = seed});
+  app.run(1);
+  GameState::reset();
+  int beaten, danger = danger_of(key, beaten);
+  equip(danger, beaten);
+  GameState::difficulty = answers ? "normal" : "easy";
+
+  // In its own room, if that stands.
+  const Sheet &sheet = *row<BossRow>(key)->sheet;
+  RoomFile room = ring(sheet);
+  for (const std::string &id : all_rooms())
+    if (room_file(id).text("boss") == key && !things(room_file(id).grid, "Z").empty()) room = room_file(id);
+  Cell mark = room.has("boss") ? things(room.grid, "Z")[0] : ring_mark(room);
+  if (!room.has("boss")) set_room(room);
+  GameState::enter_level(room.id);
+  while (GameState::_fading) app.steps(1);
+  app.run(.5);
+  Result r;
+  r.health = GameState::ground_max_health();
+  GameState::energy_tanks = ENDLESS; // he is healed at once, and his wounds counted
+  if (!room.has("boss")) level()->add(make_boss(key, mark.centre()));
+  for (int side : {-7, 7, -5, 5}) // where he can stand
+    if (Vec2 at = Cell{mark.x + side, mark.y}.centre(); bodies(Shape::circle(10), at, 1).empty()) {
+      player()->stand_at({at.x, floor_y(at, 400, at.y) - 15});
+      break;
+    }
+  app.run(.2);
+  Boss *boss = bosses.first();
+  if (!boss) return r;
+  Ref<Boss> foe(boss);
+  Fighter f{app, *boss, answers};
+  double began = -1;
+  while (r.secs < PATIENCE && foe && !foe.get()->dying()) {
+    Player *p = player();
+    if (!p) break;
+    p->heal_full();
+    int before = p->health;
+    f.step();
+    app.steps(1);
+    if (!player() || !foe) break;
+    r.lost += max(0, before - player()->health);
+    if (began < 0 && foe.get()->hp < foe.get()->max_hp) began = r.secs;
+    r.secs += STEP;
+    r.left = foe.get()->hp / foe.get()->max_hp;
+    if (r.lost >= 10 * r.health) break;
+  }
+  r.won = (!foe || foe.get()->dying()) && r.lost < r.health;
+  if (!foe || foe.get()->dying()) r.left = 0;
+  r.secs -= max(began, 0);
+  return r;
+}
+// Of three fights.
+std::string told(const std::string &key, bool answers) {
+  constexpr int TIMES = 3;
+  double secs = 0, lost = 0, left = 0;
+  int won = 0, health = 0;
+  for (int i = 0; i < TIMES; i++) {
+    Result r = duel(key, answers, uint64_t(i + 1));
+    secs += r.secs / TIMES, lost += double(r.lost) / TIMES, left += r.left / TIMES, won += r.won, health = r.health;
+  }
+  return format("%d of %d, %.0f s, %.1f of %d", {won, TIMES, secs, lost, health}) +
+    (left > .01 ? format(", %d%% left", {int(100 * left)}) : "");
+}
+} // namespace
+
+int main(int argc, char **argv) {
+  if (argc < 2) {
+    for (const BossRow &b : rows<BossRow>())
+      if (b.sheet) std::puts(b.key);
+    return 0;
+  }
+  std::string key = argv[1];
+  if (!row<BossRow>(key) || !row<BossRow>(key)->sheet)
+    return std::fprintf(stderr, "no boss is called \"%s\"\n", argv[1]), 2;
+  int beaten, danger = danger_of(key, beaten);
+  std::printf("%-18s %6d   %-30s %s\n", argv[1], danger, told(key, false).c_str(), told(key, true).c_str());
+}
