@@ -4,6 +4,7 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/terrain/terrain.hpp"
 
 namespace {
 // Who walks, falls or flies throws a small shadow on the ground below, the smaller the higher he is.
@@ -36,7 +37,6 @@ struct Shadows : Node {
 struct RimLight : Node {
   Color color;
   void enter() override {
-    z = 1;
     blend = ADD;
     redraw = ONCE;
   }
@@ -139,8 +139,11 @@ void light_up(Level &l) {
   SCREEN_FX::grade(l, l.look.planet, l.look.place != Place::OUT);
   if (!SCREEN_FX::enabled()) return;
   l.add<Shadows>([](Shadows &s) { s.z = 1; });
-  if (Ramp rim = l.look.colors("rim"); l.look.place == Place::OUT && rim.size())
-    l.add<RimLight>([&](RimLight &r) { r.color = rim[0]; });
+  if (Ramp rim = l.look.colors("rim"); l.look.place == Place::OUT && rim.size()) {
+    RimLight &light = l.add<RimLight>([&](RimLight &r) { r.color = rim[0]; });
+    auto ground = std::find(l.children().begin(), l.children().end(), l.ground);
+    if (ground != l.children().end()) l.place_child(light, int(ground - l.children().begin()) + 1); // under all feet
+  }
 }
 
 const Rows<RoomStep> steps{{"sunbeams", 19.3, let_sun_in}, {"light", 22, light_up}};

@@ -3,10 +3,12 @@
 #include "engine/core/text.hpp"
 #include "game/activities/omens.hpp"
 #include "game/fx/fx.hpp"
+#include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/options.hpp"
+#include "game/side/backdrop/backdrop.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
@@ -214,6 +216,65 @@ void add_splashes(Level &l, Color c) {
       .z = 1});
 }
 
+// Smoke hangs from the top of the room, thick above and thinner below.
+void add_smog(Level &l, Color c) {
+  struct Bank {
+    double deep, each, alpha;
+    Range scale;
+    Color color;
+  };
+  for (const Bank &b : {Bank{.3, 6000, .55, {3, 5.5}, darken(c, .2)}, {.5, 9000, .32, {2, 4}, c}}) {
+    Vec2 half{l.level_size.x / 2 + 128, .45 * l.level_size.y * b.deep};
+    PFX::emitter(l, {l.level_size.x / 2, half.y},
+      {.tex = "puff",
+        .amount = int(clamp(half.x * half.y / b.each, 12, 360)),
+        .lifetime = 18,
+        .life_random = .4,
+        .preprocess = 18,
+        .rect = half,
+        .dir = RIGHT,
+        .spread = 8,
+        .speed = {4, 10},
+        .tangent = {-1, 1},
+        .scale = b.scale,
+        .colors = PFX::fade_in_out(b.color, b.alpha),
+        .z = -1});
+  }
+}
+// A yellow breath over the ground.
+void add_sulphur(Level &l, Color c) {
+  PFX::emitter(l, {l.level_size.x / 2, main_floor(l) - 24},
+    {.tex = "wisp",
+      .amount = int(clamp(l.level_size.x / 40, 16, 240)),
+      .lifetime = 9,
+      .preprocess = 9,
+      .rect = {l.level_size.x / 2, 20},
+      .dir = {.4, -1},
+      .spread = 30,
+      .speed = {3, 9},
+      .tangent = {-2, 2},
+      .scale = {1.5, 3},
+      .colors = PFX::fade_in_out(c, .3),
+      .z = 1});
+}
+bool mostly_hollow(const Level &l) {
+  double cells = 0;
+  for (const std::string &line : l.file.list("hollow"))
+    for (const Rec &r : recs(line, 4)) cells += (r.i(2) - r.i(0) + 1) * (r.i(3) - r.i(1) + 1);
+  return cells > .4 * l.grid.w * l.grid.h;
+}
+
+// The place breathes: the edge of the view goes with it.
+struct Breath : Node {
+  Color color;
+  double t = 0;
+  void frame(double dt) override {
+    t += dt;
+    double k = (std::sin(t * TAU / 4) + 1) / 2;
+    screen_grade.call(&ScreenGrade::set_edge, color, .06 + std::floor(4 * k) / 4 * .16, "breath");
+  }
+};
+
 bool roofed(const Grid &g) { // the upper rows are rock nearly everywhere
   int lids = 0;
   for (int x = 0; x < g.w; x++) lids += g.run(x, 0) >= 6 && g.is(x, 0, ROCK);
@@ -235,7 +296,11 @@ void add_weather(Level &l) {
       add_splashes(l, c.c());
     else if (c.name == "storm")
       l.add<Storm>();
-    else if (c.name == "gusts")
+    else if (c.name == "breath")
+      l.add<Breath>([&](Breath &b) { b.color = c.c(); });
+    else if (among(c.name, "smog sulphur")) {
+      if (!mostly_hollow(l)) (c.name == "smog" ? add_smog : add_sulphur)(l, c.c());
+    } else if (c.name == "gusts")
       air.gust = c.c(), air.gust_way = c.nums.empty() ? 1 : c.nums[0], air.gust_wait = fx_rnd.real(2, 6);
     else if (std::none_of(std::begin(RECIPES), std::end(RECIPES), [&](const Recipe &r) { return c.name == r.key; }))
       warn(format("The weather of %s has no recipe \"%s\".", {look.id, c.name}));

@@ -54,9 +54,7 @@ Layers layers_of(const Outlook &look) {
   return (recipe ? recipe : row<Recipe>("verdant"))->layers(look);
 }
 
-namespace {
-// The floor on which most of a room stands: the row with the most open rock, the lower one of equals.
-double ground_line(const Level &l) {
+double main_floor(const Level &l) {
   double best = l.level_size.y - 2 * TILE;
   int most = 0;
   for (int y = 1; y < l.grid.h; y++) {
@@ -66,6 +64,8 @@ double ground_line(const Level &l) {
   }
   return best;
 }
+
+namespace {
 
 Color air(const Outlook &look) { return lighten(mix(look.sky, look.color("air", "#d8e4e8"), .55), .15); }
 
@@ -105,31 +105,57 @@ void add_air(Layers &layers, const Outlook &look) {
   layers = std::move(all);
 }
 
+} // namespace
+
+std::vector<BackdropLayer *> stand_behind(Node &on, const Level &level, const Layers &layers) {
+  std::vector<BackdropLayer *> all;
+  double ground = main_floor(level);
+  for (const LayerSpec &spec : layers)
+    all.push_back(&on.add<BackdropLayer>([&](BackdropLayer &l) {
+      l.spec = spec;
+      if (!spec.seed) l.spec.seed = int(level.look.seed & 65535) + int(all.size());
+      if (spec.single >= 0) l.spec.single += spec.scroll.x * level.level_size.x / 2; // in its middle as meant
+      l.ground = ground;
+      l.room_height = level.level_size.y;
+    }));
+  return all;
+}
+
+namespace {
+// Where windows and murals hang, in the pixels of a wall that stands still and so much lower.
+std::string hung_on(const Level &l, double lower) {
+  std::string all;
+  for (const char *list : {"window", "mural"})
+    for (const std::string &line : l.file.list(list))
+      for (const Rec &r : recs(split(line, "|")[0], 5)) {
+        Rect box = Rect{r.i(1), r.i(2), r.i(3) - r.i(1) + 1, r.i(4) - r.i(2) + 1};
+        box = Rect{box.at() * TILE, box.size() * TILE}.grow(16);
+        all += format("%d %d %d %d;", {box.x, box.y + lower, box.w, box.h});
+      }
+  return all;
+}
+
 void build(Level &level) {
   Outlook look(level.look);
   bool open = look.place == Place::OUT && look.planet != "station" && look.planet != "rustfang";
   Layers layers = layers_of(look);
   if (open) add_air(layers, look);
+  for (LayerSpec &s : layers) // what hangs on a wall goes with it
+    if (std::string hung = hung_on(level, wall_shift(s, main_floor(level)));
+        !hung.empty() && s.wall && (s.scroll == WALL || s.scroll == PILLARS)) {
+      s.scroll = {1, 1}, s.no_views = look.has_windows;
+      s.keys.push_back({"hung", hung});
+    }
 
-  double ground = ground_line(level);
-  int z = -60, n = 0;
+  int z = -60;
   BackdropLayer *nearest = nullptr;
-  for (LayerSpec &s : layers) {
-    if (!s.seed) s.seed = int(look.seed & 65535) + n;
-    n++;
-    if (s.single >= 0) s.single += s.scroll.x * level.level_size.x / 2; // in the middle of the room as meant
-    bool still = look.has_windows && s.wall && (s.scroll == WALL || s.scroll == PILLARS);
-    if (still) s.scroll = {1, 1}, s.no_views = true;
-    BackdropLayer &layer = level.add<BackdropLayer>([&](BackdropLayer &l) {
-      l.spec = s;
-      l.z = z++;
-      l.ground = ground;
-      l.room_height = level.level_size.y;
-      if (s.stains && !still) l.grime = s.seed;
-      if (s.gen == "sky" && open && look.v > .42 && look.word("birds") == "yes")
-        l.birds = PIX::shift(look.sky, -.6) * Color{.55, .55, .55};
-    });
-    if (!s.wall && s.fill && s.scroll.x >= .4) nearest = &layer;
+  for (BackdropLayer *l : stand_behind(level, level, layers)) {
+    const LayerSpec &s = l->spec;
+    l->z = z++;
+    if (s.stains && s.scroll == WALL) l->grime = s.seed;
+    if (s.gen == "sky" && open && look.v > .42 && look.word("birds") == "yes")
+      l->birds = PIX::shift(look.sky, -.6) * Color{.55, .55, .55};
+    if (!s.wall && s.fill && s.scroll.x >= .4) nearest = l;
   }
   if (nearest) nearest->earth = layer_picture({.gen = "strata", .w = 1024, .h = 360}, "strata");
 }

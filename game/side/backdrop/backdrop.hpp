@@ -65,3 +65,11 @@ private:
   std::shared_ptr<LayerPicture> _up;
   double _shown = 0, _drift = 0;
 };
+
+double wall_shift(const LayerSpec &s, double ground); // so that one storey of a long wall stands on the ground
+
+// The height of the floor on which most of a room stands: the row with the most open rock, the lower one of equals.
+double main_floor(const struct Level &level);
+
+// Layers behind a room, back to front, or behind whatever shows them: they stand on the room's ground.
+std::vector<BackdropLayer *> stand_behind(Node &on, const Level &level, const Layers &layers);

@@ -3,7 +3,7 @@
 using PIX::dither, PIX::noise, PIX::snoise;
 
 namespace {
-Layers glasir(const Outlook &o) {
+Layers orchards(const Outlook &o) {
   Color low = o.tone("#e8f0c0", .4, min(1.5 * o.v + .14, .8), .7), mist = mix(low, o.sky, .35);
   auto field = [&](Color c, double k) { return o.tone(c, .55, k * o.v * .95 + .04, .65); };
   return {
@@ -47,6 +47,24 @@ Layers glasir(const Outlook &o) {
       .keys = {{"pal", o.dye("#1e4a24", AT_NEAR, .6, .9, .9)},
         {"flowers", Ramp{darken("#e8c050", .3), darken("#e0d8c8", .35), darken("#e07a9a", .35)}}}},
   };
+}
+
+// Its halls are of glass: one sees the orchards through them.
+Layers glasir(const Outlook &o) {
+  if (o.place == Place::OUT) return orchards(o);
+  if (o.place == Place::CAVE) return cave(o);
+  if (o.home) return hall(o);
+  Outlook out = o;
+  out.sky = "#a08a58", out.v = .6;
+  Layers all = orchards(out);
+  all.push_back({.gen = "glasshouse",
+    .w = 1152,
+    .h = 576,
+    .scroll = WALL,
+    .keys = {{"pal", shades(o.tone("#cfc6a8", .8, .34, .6), .9)}, {"leaf", shades(o.tone("#2a6a2a", .8, .26), .9)},
+      {"gold", darken("#c8a040", .3)}, {"bloom", darken("#e07a9a", .25)}},
+    .wall = true});
+  return all;
 }
 
 struct ShellSky : Scenery {
@@ -162,7 +180,48 @@ struct Hedges : Scenery {
   }
 };
 
+// Panes between gilded bars, arches under each beam, and what climbs up them.
+struct Glasshouse : Scenery {
+  static constexpr int WIDE = 64, HIGH = 96;
+  void build() override {
+    repeats_y = true;
+    Ramp leaf = colors("leaf");
+    for (int y = 0; y < h; y++)
+      for (int x = 0; x < w; x++) { // old glass: dim, with a glint here and there
+        bool glint = mod(x + 2 * y + 40 * (x / WIDE), 200) < 9;
+        double dusty = cloud(x, y, w / 40, h / 40, seed);
+        set_px(x, y, mix(Color{.05, .1, .09, .5 + .25 * dusty}, {.7, .85, .8, .5}, glint ? .35 : 0));
+      }
+    for (int i = 0; i < w / 90; i++) climber(leaf);
+    for (int x = 0; x < w; x += WIDE) {
+      rect(x, 0, 6, h, pal[2])
+        .rect(x, 0, 1, h, pal[3])
+        .rect(x + 5, 0, 1, h, pal[0])
+        .rect(x + 2, 0, 1, h, color("gold"));
+      for (int y = 0; y < h; y += HIGH)
+        for (int c = 0; c < WIDE - 6; c++) { // a pointed arch
+          int rise = int(18 * (1 - std::pow(abs(c - (WIDE - 6) / 2.) / ((WIDE - 6) / 2.), 1.6)));
+          rect(x + 6 + c, y + 24 - rise, 1, 3, pal[1]).set_px(x + 6 + c, y + 24 - rise, pal[2]);
+        }
+    }
+    for (int y = 0; y < h; y += HIGH) rect(0, y, w, 5, pal[2]).rect(0, y, w, 1, pal[3]).rect(0, y + 4, w, 1, pal[0]);
+  }
+  void climber(const Ramp &leaf) {
+    Vec2 at{dice(0, w), dice(0, h)};
+    double way = -PI / 2;
+    for (int t = 0, n = dice(h / 2, h); t < n; t++) {
+      way = clamp(way + real(-.22, .22), -.85 * PI, -.15 * PI);
+      at += polar(way, .9);
+      int x = int(at.x), y = int(at.y);
+      set_px(x, y, leaf[0]), set_px(x + 1, y, leaf[1]);
+      if (t % 6 || !chance(1 - .5 * t / n)) continue;
+      for (int side : {-1, 1}) leaves(at + Vec2{5 * side, real(-2, 2)}, {real(3, 6), real(2, 4)}, leaf);
+      if (chance(.12)) blob(at + Vec2{real(-6, 6), 0}, {2, 2}, shades(color("bloom"), .6));
+    }
+  }
+};
+
 const Rows<Art> art_here{{"shell_sky", "", art<ShellSky>}, {"shell_ribs", "pal", art<ShellRibs>},
-  {"orchard", "pal", art<Orchard>}, {"hedges", "pal", art<Hedges>}};
-const Rows<Recipe> here{{"glasir", glasir}};
+  {"orchard", "pal", art<Orchard>}, {"hedges", "pal", art<Hedges>}, {"glasshouse", "pal", art<Glasshouse>}};
+const Rows<Recipe> here{{"glasir", glasir, true}};
 } // namespace

@@ -147,6 +147,8 @@ void draw_grime(Draw &d, Rect view, int seed) {
 
 // The layer.
 
+double wall_shift(const LayerSpec &s, double ground) { return s.gen == "long_wall" ? Wall::STOREY - 12 - ground : 0; }
+
 void BackdropLayer::enter() {
   for (int f = 0; f < max(spec.frames, 1); f++) {
     spec.frame = f;
@@ -188,8 +190,7 @@ void BackdropLayer::draw(Draw &d) {
   double usual = clamp(ground - size.y / 2 - 16, 0, max(0, room_height - size.y));
   double level = std::floor(ground - usual * (1 - spec.scroll.y));
   if (spec.wall) {
-    double storeys = spec.gen == "long_wall" ? Wall::STOREY - 12 - level : 0; // one of them stands on the ground
-    d.tile(tex, view, {mod(view.x, w), mod(view.y + storeys, h)});
+    d.tile(tex, view, {mod(view.x, w), mod(view.y + wall_shift(spec, level), h)});
     if (grime >= 0) draw_grime(d, view, grime);
     return;
   }

@@ -63,6 +63,13 @@ Image indoors() {
     view("spate_mill", "theme: jungle\nground: #4a5a3a\nsky: #1d3b4a\ninside: hall", .7),
     view("meridian_dock", "theme: station\nground: #5a6a7a\nsky: #10182a\ninside: works", 0),
     view("halcyon_deck", "theme: station\nground: #4a545c\nsky: #0c121e\ninside: works", 1),
+    view("bastion_cells", "theme: station\nground: #4a545c\nsky: #10182a\ninside: works", 0),
+    view("bastion_cells", "theme: station\nground: #4a545c\nsky: #10182a\ninside: works", 1),
+    view("rustfang_table", "theme: station\nground: #6a5040\nsky: #100c0c\ninside: works", 0),
+    view("rustfang_table", "theme: station\nground: #6a5040\nsky: #100c0c\ninside: works", 1),
+    view("ossuary_steps", "theme: alien\nground: #5a4a6a\nsky: #140e20\ninside: hall", 0),
+    view("ossuary_steps", "theme: alien\nground: #5a4a6a\nsky: #140e20\ninside: hall", 1),
+    view("glasir_glasshouse", "theme: garden\nground: #6a5a3a\nsky: #3a3020\ninside: hall"),
   });
 }
 

@@ -343,19 +343,6 @@ void aqueduct(Wall &w, int x, int wide) {
   channel(w, x, wide);
 }
 
-void statue(Wall &w, int x, int wide) { // one who carries a bowl
-  int cx = x + wide / 2, y = w.foot;
-  Ramp stone = shades(mix(w.pal[3], w.pal[2], .35), .9);
-  w.panel(x, y - 14, wide, 14, w.pal);
-  w.body(cx, y - 78, y - 14, 7, 12, stone, .12);
-  w.blob({cx, y - 86}, {6, 7}, stone);
-  for (int side : {-1, 1})
-    w.limb(
-      {{cx + 8 * side, y - 74}, {cx + 13 * side, y - 60}, {cx + 5 * side, y - 52}}, {6, 5, 4}, tone(stone, .5, .3, .2));
-  w.oval({cx, y - 52}, {10, 5}, stone[1]).rect(cx - 10, y - 54, 21, 2, stone[3]);
-  for (int k = cx - 9; k < cx + 10; k += 5) w.rect(k, y - 44, 1, 28, stone[1]);
-}
-
 void tiles(Wall &w, int x, int wide) {
   int high = 48, y = w.top + 38;
   Ramp cols = w.colors("tiles", {mix(w.accent, w.pal[1], .3), w.pal[3], mix("#3a7a8a", w.pal[1], .4)});
@@ -593,6 +580,6 @@ const Rows<WallPiece> here{{"stele", 36, 50, stele}, {"roster", 70, 120, roster}
   {"sign", 40, 64, sign}, {"poster", 28, 36, poster}, {"flag", 36, 50, flag}, {"gauge", 24, 30, gauge},
   {"valve", 26, 32, valve}, {"hazard", 48, 60, hazard}, {"crack", 60, 96, crack}, {"scorch", 44, 72, scorch},
   {"shopfront", 100, 150, shopfront}, {"bars", 70, 110, bars}, {"arch", 60, 80, arch}, {"niche", 34, 44, niche},
-  {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct}, {"statue", 36, 46, statue},
-  {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns}, {"ladder", 26, 34, ladder}};
+  {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct}, {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns},
+  {"ladder", 26, 34, ladder}};
 } // namespace

@@ -23,6 +23,13 @@ Layers works(const Outlook &o) {
   std::string before = o.word("before");
   if (before == "mill")
     for (LayerSpec &s : mill(o)) all.push_back(std::move(s));
+  else if (before == "pipes")
+    all.push_back({.gen = "hull_pipes",
+      .w = 1280,
+      .h = 576,
+      .scroll = PILLARS,
+      .keys = {{"pal", o.dye(darken(stuff, .25), AT_PILLARS, .6, .8, .9)}, {"lamp", lamp}},
+      .wall = true});
   else if (!before.empty())
     all.push_back({.gen = "hang",
       .w = 1024,
@@ -70,11 +77,24 @@ void Wall::build() {
       const WallPiece *piece = row<WallPiece>(name);
       if (piece && piece->window && spec.no_views) piece = nullptr;
       int wide = piece ? dice(piece->least, piece->most) : dice(30, 90);
+      while (piece && at < end && covered({at, top, wide, STOREY})) at += 12;
       if (at + wide > end) break;
       if (piece) piece->paint(*this, at, wide);
       at += wide + dice(18, 70);
     }
   }
+}
+
+bool Wall::covered(Rect r) const {
+  for (const std::string &box : split(word("hung"), ";")) {
+    auto n = split(box, " ");
+    if (n.size() < 4) continue;
+    double wide = ::real(n[2]), high = ::real(n[3]);
+    for (double x = mod(::real(n[0]), double(w)) - w; x < r.right(); x += w)
+      for (double y = mod(::real(n[1]), double(h)) - h; y < r.bottom(); y += h)
+        if (Rect{x, y, wide, high}.meets(r)) return true;
+  }
+  return false;
 }
 
 // What it is built of.
@@ -229,7 +249,8 @@ void Wall::mudbrick() {
       Brick b = brick(x, y, WIDE, HIGH, 13);
       b.column %= w / WIDE;
       int slump = int(3 * noise(b.column, b.row, seed + 1));
-      double tone = noise(b.column, b.row, seed), lime = .75 * cloud(x, y, w / 36, h / 24, seed + 2) + .25 * cloud(x, y, w / 7, h / 6, seed + 3);
+      double tone = noise(b.column, b.row, seed),
+             lime = .75 * cloud(x, y, w / 36, h / 24, seed + 2) + .25 * cloud(x, y, w / 7, h / 6, seed + 3);
       double shade = .42 + .3 * tone + .1 * (noise(x / 2, y / 2, seed) - .5);
       if (b.joint || b.y >= HIGH - slump || b.x < 2) shade = .12;
       if (b.y == 2) shade += .15;

@@ -1,6 +1,5 @@
 // Settings that rooms name already, but nobody reads yet. Whoever builds one takes its row along to his own file.
 #include "game/side/room/keys.hpp"
 
-static const Rows<Mech> here{{"practice", "x y: a post to practise on", AHEAD},
-  {"night_watch", "x y: the bell of the night watch", AHEAD},
-  {"mural", "$ x y x y ... |+: a picture or writing on its back wall, as \"carve\" or \"whitepaint\"", AHEAD}};
+static const Rows<Mech> here{
+  {"practice", "x y: a post to practise on", AHEAD}, {"night_watch", "x y: the bell of the night watch", AHEAD}};

@@ -161,8 +161,7 @@ TerrainStyle style_for(
 
   s.key = kind + "|" + hex(base).substr(0, 6);
   if (s.waste) s.key += "|waste";
-  if (!s.crust.empty() || kind == "garden" || (kind == "alien" && planet == "marrowfall"))
-    s.key += "|" + planet;
+  if (!s.crust.empty() || kind == "garden" || (kind == "alien" && planet == "marrowfall")) s.key += "|" + planet;
   if (s.fungal) s.key += "|fungal";
   if (!s.heath.empty()) s.key += "|heath" + planet;
   if (s.wild) s.key += "|wild";
@@ -222,5 +221,4 @@ const static Rows<Mech> settings{
     "jungle/ruins/station/lava/ice/desert/toxic/radioactive/alien/town/city/garden/mine/ancient: what it is like"},
   {"tiles", "$ground: what its rock is made of, if not what goes with the theme"},
   {"ground", "#: the colour of its rock"}, {"sky", "#: the colour of its sky, or of its far wall"},
-  {"inside", "hall/works/cave/out: what kind of place it is, if its id doesn't tell"},
-  {"window", "view/stained/rose/void/space x y x y ...+: an opening in its back wall"}};
+  {"inside", "hall/works/cave/out: what kind of place it is, if its id doesn't tell"}};

@@ -1,0 +1,48 @@
+// What hangs on a room's back wall, is painted on it or cut into it: "mural: chalk 4 3 9 6 board | DON'T FEED IT".
+// A kind is a painter and a row at the end of its file:
+//   const Rows<MuralKind> here{{"hook", hook}, {"regulator", clock_back, add_gears}};
+// `sheets FOLDER murals` shows all of them.
+#pragma once
+#include "engine/scene/node.hpp"
+#include "game/fx/pix.hpp"
+
+struct Mural {
+  std::string kind, text;
+  std::string backing; // what writing stands on: a row of Backing, or "" for the bare wall
+  Rect box;            // cells
+  std::vector<int> args = {};
+  bool front = false, fill = false, top = false;
+  int seed = 0;     // of the room
+  Ramp stone = {};  // the rock round it, six shades
+  double foot = -1; // pixels from the box's top down to the floor; -1: there is none near
+
+  int w() const { return int(box.w) * 32; }
+  int h() const { return int(box.h) * 32; }
+};
+
+struct MuralKind {
+  const char *key;
+  Image (*paint)(const Mural &m);                   // on a worker
+  void (*more)(Node &on, const Mural &m) = nullptr; // what moves; `on` stands at the box's upper left corner
+  int over = 0; // so many rows more at the picture's head, which lie over the ground above the box
+};
+
+// Writing, in one of eight hands.
+constexpr int MARGIN = 12;                                       // what has a backing reaches so far beyond its box
+Image write(const Mural &m, std::string_view hand, int pad = 8); // `pad`: how much of the width stays free
+
+// A surface to write on, painted round the marks that are there.
+struct Surface : Canvas {
+  const Mural &m;
+  Rect r;        // the marks with some room round them
+  double ground; // the floor's y, or -1
+  Surface(const Mural &m, const Image &marks);
+};
+struct Backing {
+  const char *key;
+  void (*paint)(Surface &s);
+};
+Image on_backing(const Mural &m, const Image &marks);
+
+inline const Ramp STEEL_PLATE{"#14181c", "#232a30", "#343e44", "#4a555a", "#626e70", "#7e8a88", "#a0aaa4"};
+inline const Ramp RUST_STAINS{"#3a1a0c", "#5a2a14", "#7a3a18", "#9a5426", "#b8723a"};
