@@ -16,6 +16,8 @@ double painted(const char *id, const char *settings) {
 }
 const Rows<Measure> here{{"distance", 125, "the distance behind a jungle room painted, all cores", 120, 'N',
                            [] { return painted("verdant_a", "sky: #1b2838"); }},
+  {"far_distance", 125.5, "the same on the world that takes longest", 120, 'N',
+    [] { return painted("vazozoze_a", "theme: desert"); }},
   {"wall", 126, "the long wall of a station painted", 200, 'N',
     [] { return painted("meridian_a", "theme: station\nsky: #10182a"); }}};
 } // namespace

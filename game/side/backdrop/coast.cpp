@@ -32,7 +32,7 @@ struct Sea : Scenery {
       blob({x + half, line + 1}, {half, half * real(.25, .7)}, pal);
       return 2 * half;
     });
-    if (has("lantern")) { // one light for all of them
+    if (colors("lantern").size()) { // one light for all of them
       int at = w / 3, high = line - 8;
       blob({at, line + 2}, {26, 11}, pal);
       body(at, line - high, line - 6, 2.4, 4.6, pal, 0);

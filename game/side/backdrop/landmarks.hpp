@@ -14,4 +14,5 @@ struct Landmark {
   const char *key;
   int least, most; // how wide
   void (*paint)(Landmarks &l, int x, int wide);
+  bool afloat = false; // stands in the sea
 };

@@ -30,6 +30,10 @@ void thorns(Landmarks &l, int x, int wide) { // arches of briar; what hangs in t
     thick.push_back(7 - 3 * std::sin(PI * t));
   }
   l.limb(along, thick, tone(l.pal, .4, .1, .3, SEAM));
+  for (int k = 0; k < 3; k++) // silk across the arch
+    for (size_t i = 2; i < 11; i++)
+      l.stroke(mix(along[i], along[6] + Vec2{0, high * .5}, .3 * k + .1),
+        mix(along[i + 1 - (i == 10)], along[6] + Vec2{0, high * .5}, .3 * k + .1), fade(l.pal[5], .5));
   for (size_t i = 1; i < 12; i++) {
     Vec2 out = unit(along[i] - Vec2{x + wide / 2., l.foot - 30.});
     l.poly({along[i] - Vec2{4, 0}, along[i] + Vec2{4, 0}, along[i] + out * 19}, l.pal[2]);
@@ -105,14 +109,15 @@ void pollards(Landmarks &l, int x, int wide) { // cut to the same fist each wint
 }
 void lamps(Landmarks &l, int x, int wide) { // from each one just sees the next
   for (int i = 0; i < 4; i++) {
-    int at = x + i * wide / 4, high = 74 - 12 * i, y = l.foot - high;
+    int at = x + i * wide / 4, high = 112 - 20 * i, y = l.foot - high;
     l.rect(at, y, 3, high + 4, l.pal[1]).rect(at, y, 12, 2, l.pal[1]).rect(at + 8, y + 2, 7, 9, l.pal[0]);
-    shine(l, {at + 11, y + 6}, 26 - 4. * i, "#ffe8a0");
+    l.halo({at + 11, y + 6}, 52 - 9. * i, "#ffe8a0", .45);
+    shine(l, {at + 11, y + 6}, 20 - 3. * i, "#fff4c8");
   }
 }
 void bells(Landmarks &l, int x, int wide) { // buoys; the swell rings them
   for (int i = 0; i < 2; i++) {
-    double lean = l.real(-.2, .2), s = i ? .7 : 1;
+    double lean = l.real(-.2, .2), s = i ? 1 : 1.5;
     Vec2 foot{x + 24 + i * wide * .6, l.foot + 2.}, top = foot + Vec2{lean * 74, -74} * s;
     for (int side : {-1, 1}) l.stroke(foot + Vec2{side * 17 * s, -10 * s}, top, l.pal[1], 2);
     l.blob(foot - Vec2{0, 6 * s}, {23 * s, 9 * s}, l.pal);
@@ -256,8 +261,8 @@ void great_ribs(Landmarks &l, int x, int wide) { // something swam here when the
 }
 const Rows<Landmark> here{{"thorns", 130, 190, thorns}, {"hagstone", 50, 70, hagstone}, {"burning", 120, 220, burning},
   {"beacon", 40, 50, beacon}, {"sluice", 90, 120, sluice}, {"wisps", 110, 170, wisps}, {"pollards", 110, 150, pollards},
-  {"lamps", 170, 240, lamps}, {"bells", 90, 130, bells}, {"horns", 120, 150, horns}, {"mounds", 110, 170, mounds},
-  {"balloons", 130, 200, balloons}, {"lighthouse", 70, 90, lighthouse}, {"skeps", 150, 190, skeps},
+  {"lamps", 170, 240, lamps}, {"bells", 90, 130, bells, true}, {"horns", 120, 150, horns}, {"mounds", 110, 170, mounds},
+  {"balloons", 130, 200, balloons}, {"lighthouse", 70, 90, lighthouse, true}, {"skeps", 150, 190, skeps},
   {"forge", 110, 150, forge}, {"ice_hut", 44, 54, ice_hut}, {"balanced", 80, 100, balanced}, {"heron", 90, 100, heron},
   {"chalk_horse", 150, 170, chalk_horse}, {"pulsar", 70, 90, pulsar}, {"great_ribs", 170, 240, great_ribs}};
 } // namespace

@@ -1,5 +1,6 @@
 // Open country, as the file of a world describes it: a sky with what hangs there, then the layers of its line "open".
 #include "game/side/backdrop/backdrop.hpp"
+#include "game/side/backdrop/landmarks.hpp"
 using PIX::dither, PIX::noise;
 
 namespace {
@@ -45,13 +46,14 @@ Layers open_country(const Outlook &o) {
     const Art *art = row<Art>(f[0]);
     Vec2 scroll = scroll_of(f[0]);
     if (scroll == NEAR && !marked && !o.word("mark").empty()) { // what one knows the world by
-      Ramp built = o.colors("built"), ground = o.colors("rock");
+      const Landmark *mark = row<Landmark>(split(o.word("mark"), " ")[0]);
+      Ramp built = o.colors("built"), rock = o.colors("rock"), ground = mark && mark->afloat ? o.colors("sea") : rock;
       all.push_back({.gen = "landmarks",
         .w = 1536,
         .h = 240,
         .scroll = {.4, .46},
         .lift = 8,
-        .keys = {{"pal", in_haze(built.size() ? built : ground, haze, .4)}, {"ground", in_haze(ground, haze, .4)},
+        .keys = {{"pal", in_haze(built.size() ? built : rock, haze, .4)}, {"ground", in_haze(ground, haze, .4)},
           {"kinds", o.word("mark")}, {"gap", 200}},
         .fill = false});
       marked = true;
@@ -64,7 +66,7 @@ Layers open_country(const Outlook &o) {
       Ramp ramp = o.colors(key.substr(shines));
       s.keys.push_back({key.c_str() + shines, shines ? ramp : in_haze(ramp, haze, real(f[4]))});
     }
-    if (f[0] == "arms_far") s.screen = true, s.fill = false, s.lift = s.h - 360; // they hang from above
+    if (among(f[0], "arms_far vault_far")) s.screen = true, s.fill = false, s.lift = s.h - 360; // they hang from above
     s.keys.push_back({"mist", mix(haze, air, .6)});
     s.keys.push_back({"size", s.scroll.x < MID.x ? .6 : s.scroll.x < NEAR.x ? 1. : 1.7});
     if (f.size() > 5) s.keys.push_back({"with", join({f.begin() + 5, f.end()}, " ")});
@@ -82,10 +84,11 @@ struct Overcast : Scenery {
     Color lit = color("color"), under = mix(lit, color("under"), .5);
     double much = num("much");
     auto thick = [&](int x, int y) {
-      double up = 1 - double(y) / h,
-             bank =
-               .55 * cloud(x, y, 5, 7, seed) + .3 * cloud(x, y, 13, 18, seed + 1) + .15 * cloud(x, y, 37, 44, seed + 2);
-      return bank - .82 + .42 * much + .1 * up - .3 * clamp(.35 - up, 0, 1);
+      double up = 1 - double(y) / h, bank = -.82 + .42 * much + .1 * up - .3 * clamp(.35 - up, 0, 1);
+      bank += .55 * cloud(x, y, 5, 7, seed);
+      if (bank < -.45) return bank; // the finer shapes can't make up for it
+      bank += .3 * cloud(x, y, 13, 18, seed + 1);
+      return bank < -.15 ? bank : bank + .15 * cloud(x, y, 37, 44, seed + 2);
     };
     for (int y = 0; y < h; y++)
       for (int x = 0; x < w; x++) {

@@ -28,7 +28,8 @@ struct Sky : Scenery {
       bands.colors.push_back(to8(t < .5 ? mix(top, mid, 2 * t) : mix(mid, low, 2 * t - 1)));
     }
     for (int y = 0; y < h; y++)
-      for (int x = 0; x < w; x++) set_px(x, y, pick(bands, std::pow(y / (.42 * h), 1.3), x, y, {.5, .75}));
+      for (double x = 0, down = std::pow(y / (.42 * h), 1.3); x < w; x++)
+        set_px(int(x), y, pick(bands, down, int(x), y, {.5, .75}));
     for (int i = 0; i < num("stars"); i++) star(dice(0, w - 1), dice(0, int(.7 * h)));
     if (has("nebula")) haze(color("nebula"));
     clouds(bands);
@@ -62,16 +63,17 @@ struct Sky : Scenery {
   // Long, quiet streaks: lit from below near the horizon, thin above.
   void clouds(const Ramp &bands) {
     double much = num("clouds", .5);
-    for (int y = 0; y < h; y++)
+    for (int y = 0; y < h; y++) {
+      Color here = bands[size_t(clamp(std::pow(y / (.42 * h), 1.3) * 12 + 1.6, 0, 11))];
       for (int x = 0; x < w; x++) {
-        double t = std::pow(y / (.42 * h), 1.3),
-               n = .6 * cloud(x, y, 5, 14, seed + 5) + .28 * cloud(x, y, 14, 30, seed + 6) +
-          .12 * cloud(x, y, 40, 60, seed + 7);
-        double thick = n - .72 + .18 * much;
-        if (thick <= 0 || thick * 14 < dither(x, y)) continue;
-        Color here = bands[size_t(clamp(t * 12 + 1.6, 0, 11))];
-        set_px(x, y, mix(get_px(x, y), here, thick > .07 ? .8 : .45));
+        double thick = .6 * cloud(x, y, 5, 14, seed + 5) - .72 + .18 * much;
+        if (thick < -.4) continue; // the finer shapes can't make up for it
+        thick += .28 * cloud(x, y, 14, 30, seed + 6);
+        if (thick < -.12) continue;
+        thick += .12 * cloud(x, y, 40, 60, seed + 7);
+        if (thick > 0 && thick * 14 >= dither(x, y)) set_px(x, y, mix(get_px(x, y), here, thick > .07 ? .8 : .45));
       }
+    }
   }
 };
 

@@ -46,8 +46,11 @@ struct Pillars : Scenery {
             for (int dx = -int(wide(t)); dx <= wide(t) * .4; dx++)
               set_px(int(middle(t)) + dx, y, mix(get_px(int(middle(t)) + dx, y), Color(band[1]), .45));
         }
-        blob({middle(0) + 2, top + 1}, {half * .98, half * .42}, cap),
-          blob({middle(0) - 2, top - half * .3}, {half * .7, half * .34}, cap, .08);
+        if (double r = half * real(1.3, 2.1); has("cap")) // somebody patient has put boulders on them
+          boulder({middle(0) + r * real(-.3, .3), top - r * .8}, r, pal);
+        else
+          blob({middle(0) + 2, top + 1}, {half * .98, half * .42}, cap),
+            blob({middle(0) - 2, top - half * .3}, {half * .7, half * .34}, cap, .08);
       }
       return int(n * 24);
     });

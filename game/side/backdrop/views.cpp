@@ -73,6 +73,23 @@ Image indoors() {
   });
 }
 
+// What the ground of most of their rooms is like.
+std::string ground_of(const std::string &world) {
+  constexpr const char *GROUNDS[][2] = {{"theme: jungle", "duskhollow verge spate linn smirr"},
+    {"theme: jungle\ntiles: travertine", "hvergel seethe geode bergelmir"},
+    {"theme: desert",
+      "brinefall vazozoze twain sallow tidewrack tock scree logan veldt umber lightkeep melah tallow ushar"},
+    {"theme: ice", "chime thole facet skerry coma firn audhumla fusee"}, {"theme: lava", "scoria eldmark clinker"},
+    {"theme: ice\ntiles: alien", "cadence marrowfall"}, {"theme: desert\ntiles: mine", "ferrule grist"},
+    {"theme: desert\ntiles: alien", "wane"}, {"theme: toxic", "eitr"}, {"theme: jungle\ntiles: clot", "blodmere"},
+    {"theme: garden\ntiles: cerebral", "cloudhame"}, {"theme: desert\ntiles: enamel", "tannfell"},
+    {"theme: jungle\ntiles: scalp", "hairwood"}, {"theme: ice\ntiles: brow", "browgard"},
+    {"theme: desert\ntiles: silt", "slake"}};
+  for (auto [settings, worlds] : GROUNDS)
+    if (among(world, worlds)) return settings;
+  return "theme: garden";
+}
+
 // One view of each of the worlds whose files describe their open country. No two neighbours may look alike.
 Image far_worlds() {
   constexpr int ACROSS = 4, GAP = 2;
@@ -81,7 +98,7 @@ Image far_worlds() {
   int down = (int(ids.size()) + ACROSS - 1) / ACROSS;
   Image all(ACROSS * (int(each.x) + GAP), down * (int(each.y) + GAP));
   for (int i = 0; i < int(ids.size()); i++) {
-    Image one = view((ids[size_t(i)] + "_hill").c_str(), "theme: garden");
+    Image one = view((ids[size_t(i)] + "_hill").c_str(), ground_of(ids[size_t(i)]));
     for (int y = 0; y < each.y; y++)
       for (int x = 0; x < each.x; x++)
         all.set(i % ACROSS * (int(each.x) + GAP) + x, i / ACROSS * (int(each.y) + GAP) + y, one.get(2 * x, 2 * y));

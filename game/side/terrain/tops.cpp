@@ -169,15 +169,16 @@ void Maker::snow() {
 }
 
 void Maker::sand() {
+  auto grain = [&](size_t i) { return mix(SAND[i], r[i], .5); }; // it was that rock once
   for (int x = 0; x < TILE; x++) {
     int X = left + x, heap = wave(X, 64, .7) > .55;
     int d = 3 + max(int(1.2 + 1.3 * wave(X, 128, 2.3) + 1.5 * noise(X / 4, 0, 42)), 0);
     for (int y = -heap; y < d; y++) {
       bool ripple = mod(X + 3 * y + int(2 * wave(X, 256 / 6.)), 9) == 0;
-      px(x, y, SAND[y == -heap ? 5 : ripple ? 3 : 4]);
+      px(x, y, grain(y == -heap ? 5 : ripple ? 3 : 4));
     }
-    px(x, d, SAND[2]);
-    if (noise(X, 0, 43) > .85) px(x, -1 - heap, SAND[4]);
+    px(x, d, grain(2));
+    if (noise(X, 0, 43) > .85) px(x, -1 - heap, grain(4));
   }
 }
 
