@@ -143,6 +143,7 @@ void build(Level &level) {
   for (LayerSpec &s : layers) // what hangs on a wall goes with it
     if (std::string hung = hung_on(level, wall_shift(s, main_floor(level)));
         !hung.empty() && s.wall && (s.scroll == WALL || s.scroll == PILLARS)) {
+      if (s.scroll == PILLARS) s.w = max(s.w, int(level.level_size.x));
       s.scroll = {1, 1}, s.no_views = look.has_windows;
       s.keys.push_back({"hung", hung});
     }

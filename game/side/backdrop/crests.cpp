@@ -69,7 +69,31 @@ void spikes(Scenery &s, int x, int foot, double size) {
     return Vec2{x + lean * (1 - t), (.4 + 3.4 * t * t) * size};
   });
 }
-const Rows<Crest> here{{"pines", 4, 34, pine}, {"bare_trees", 60, 220, bare_tree}, {"trees", 20, 120, round_tree},
+void light(Scenery &s, Vec2 at, double size, Color c) {
+  s.halo(at, 13 * size, c, .5);
+  s.rect(int(at.x) - 1, int(at.y) - 1, 3, 3, lighten(c, .5));
+}
+void lanterns(Scenery &s, int x, int foot, double size) { // from each one just sees the next
+  int high = int(26 * size);
+  s.rect(x, foot - high, max(1, int(1.4 * size)), high, s.pal[0]).rect(x, foot - high, int(6 * size), 1, s.pal[0]);
+  light(s, {x + 6 * size, foot - high + 4.}, size, "#ffe8a0");
+}
+void fires(Scenery &s, int x, int foot, double size) { // low ones, in what grows there
+  for (int i = 0, n = s.dice(3, 9); i < n; i++) {
+    double at = x + i * 5 * size, high = s.real(4, 11) * size;
+    s.poly({{at - 2 * size, foot}, {at + 2 * size, foot}, {at + s.real(-2, 2), foot - high}},
+      i % 2 ? Color("#ff9a30") : Color("#ffd070"));
+  }
+  s.halo({x + 12 * size, foot - 3.}, 26 * size, "#ff8a20", .4);
+}
+void beacons(Scenery &s, int x, int foot, double size) { // one answers another, from hill to hill
+  int high = int(30 * size);
+  for (int side : {-1, 1}) s.stroke({x + side * 5 * size, foot}, {x + side, foot - high}, s.pal[0]);
+  light(s, {x + .5, foot - high - 3.}, size * 1.4, "#ffa040");
+}
+
+const Rows<Crest> here{{"lanterns", 70, 190, lanterns}, {"fires", 60, 260, fires}, {"beacons", 420, 900, beacons},
+  {"pines", 4, 34, pine}, {"bare_trees", 60, 220, bare_tree}, {"trees", 20, 120, round_tree},
   {"cairns", 120, 360, cairn}, {"reeds", 14, 90, reeds}, {"crystals", 40, 160, crystals}, {"rocks", 24, 130, rocks},
   {"posts", 160, 420, posts}, {"huts", 200, 520, huts}, {"spikes", 10, 70, spikes}};
 } // namespace

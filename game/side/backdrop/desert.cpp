@@ -68,7 +68,7 @@ struct Sun : Scenery {
         if (d <= r)
           set_px(x, y, sun);
         else if (double k = 1 - (d - r) / (w / 2. - r); k > 0 && k * k * .9 > dither(x, y))
-          set_px(x, y, fade(mix(glare, sun, k), .5));
+          set_px(x, y, fade(mix(glare, sun, k), .12 + .45 * k)); // its outer dots are hardly there
       }
   }
 };

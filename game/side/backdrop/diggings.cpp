@@ -32,7 +32,8 @@ struct SinterTerraces : Scenery { // each basin fills the next
       int wide = dice(150, 260), steps = dice(5, 8), from = x;
       for (int i = 0; i < steps; i++) { // the upper ones lie behind
         double t = (i + 1.) / steps, half = wide / 2. * (.3 + .7 * t), cx = from + wide / 2. + 20 * std::sin(i * 1.9);
-        int y = int(mix(h * .24, h - 40, t)), high = dice(13, 20);
+        int y = int(mix(h * .24, h - 40, t)), high = int(.76 * h - 40) / steps + 12; // down to the next
+
         for (int dx = -int(half); dx <= half; dx++) {
           double u = dx / half, lip = y + 7 * (1 - u * u) + 2.4 * std::sin(dx * .2 + i),
                  drop = high * (1.1 - .5 * u * u);
@@ -43,7 +44,8 @@ struct SinterTerraces : Scenery { // each basin fills the next
             set_px(int(cx) + dx, int(lip) - 1 - k, pool[size_t(k > 4 ? 2 : k ? 1 : 3)]);
         }
       }
-      plume({from + wide / 2., h * .24}, 9, in_haze({pal[3], pal[4], pal[5]}, color("mist"), .7), .3);
+      plume({from + wide / 2., mix(h * .24, h - 40, 1. / steps) + 4}, 9,
+        in_haze({pal[3], pal[4], pal[5]}, color("mist"), .7), .3);
       return wide;
     });
     mist(22, color("mist"));

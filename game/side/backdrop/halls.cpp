@@ -107,8 +107,9 @@ struct Masonry : Wall {
 // A row of columns before a hall's wall, with what climbs them.
 struct Pillars : Scenery {
   void build() override {
-    for (double at : {.12, .58}) {
-      int x = int(at * w) + dice(-20, 20), half = dice(17, 22);
+    for (int at = 77; at < w - 60; at += 294) {
+      int x = at + dice(-20, 20), half = dice(17, 22);
+      while (x < w - 30 && covered(Rect{x - half, 0, 2 * half, h}.grow(4))) x += 12; // beside windows, not behind them
       body(x, 0, h, half, half, pal, .1);
       for (int k = -half + 6; k < half - 3; k += 7)
         for (int y = 0; y < h; y++)

@@ -92,6 +92,7 @@ struct Pipes : Scenery {
   void build() override {
     Color lamp = color("lamp");
     for (int from = dice(0, 200); from < w - 180; from += dice(300, 520)) {
+      if (covered({from + 18, 0, 160, h})) continue;
       for (Vec2 p : {Vec2{30, 12}, {48, 6}}) {
         int cx = from + int(p.x), half = int(p.y) / 2;
         body(cx, 0, h, half, half, pal, .06);

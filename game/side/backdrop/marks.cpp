@@ -232,9 +232,9 @@ void heron(Landmarks &l, int x, int wide) { // of stone, people say
 }
 void chalk_horse(Landmarks &l, int x, int wide) { // cut into the turf before anybody could write
   double half = wide / 2.;
-  l.oval({x + half, l.foot + 6}, {half * 1.3, 96}, tone({"#4a7a34", "#5a8a3e", "#6a9a4a", "#8ab862"}, .6, .3, .3, SEAM),
-    -1, 0);
-  Vec2 o{x + half, l.foot - 46.};
+  l.oval({x + half, l.foot + 6}, {half * 2.3, 160},
+    tone({"#4a7a34", "#5a8a3e", "#6a9a4a", "#8ab862"}, .6, .3, .3, SEAM), -1, 0);
+  Vec2 o{x + half, l.foot - 112.};
   auto cut = [&](std::vector<Vec2> line, std::vector<double> thick) {
     for (Vec2 &p : line) p = o + p;
     l.limb(line, thick, "#f4f2e8");

@@ -9,19 +9,24 @@ void stone(Scenery &s, double x, int foot, int high, const Ramp &rock) {
   });
 }
 
+void tor(Scenery &s, int x, int foot, double size) { // granite that the wind left: slabs, the smaller on the larger
+  Ramp rock = s.colors("rock", s.pal);
+  int n = s.dice(5, 8);
+  for (int side : {-1, 1, 0})
+    for (int i = 0; i < n - 3 * abs(side); i++)
+      s.blob(Vec2{x, foot} + Vec2{side * 19 + s.real(-2, 2), -5. * i} * size * 1.6,
+        Vec2{(14 - i) * s.real(.8, 1.1), 3.4} * size * 1.6, rock);
+}
+void stone_row(Scenery &s, int x, int foot, double size) {
+  for (int k = 0; k < 10; k++)
+    stone(s, x + 34 * k * size, foot + 2, int((34 - 1.7 * k) * size), s.colors("rock", s.pal));
+}
+const Rows<Crest> crests_here{{"tors", 500, 1000, tor}, {"stones", 1200, 2000, stone_row}};
+
 struct Moor : Scenery {
   void build() override {
-    Ramp rock = colors("rock");
     Tops tops = skyline(h * .62, {{2, h * .3}, {5, h * .12}, {13, 4}});
-    auto top = [&](int x) { return tops[size_t(mod(x, w))]; };
-    march(300, 600, [&] { // granite that the wind left: slabs, the smaller on the larger
-      int n = dice(5, 8), at = x;
-      for (int side : {-1, 1, 0})
-        for (int i = 0; i < n - 3 * abs(side); i++)
-          blob({at + side * 19 + real(-2, 2), top(at + side * 19) - 5 * i + 2}, {(14 - i) * real(.8, 1.1), 3.4}, rock);
-      return 60;
-    });
-    for (int k = 0, at = dice(0, w); k < 10; k++) stone(*this, at + 21 * k, top(at + 21 * k) + 3, 20 - k, rock);
+    crests(tops);
     land(tops, pal, {.mist = color("mist"), .deep = h / 2, .smooth = true});
   }
 };
@@ -31,6 +36,7 @@ struct Heath : Scenery {
     for (int fold = 0; fold < 4; fold++) { // the air lies between them
       auto here = [&](const char *key) { return in_haze(colors(key), color("mist"), .45 - .15 * fold); };
       Tops tops = skyline(h * (.56 + .13 * fold), {{2. + fold, 20}, {5. + fold, 8}, {17, 2}});
+      if (fold == 1) crests(tops);
       land(tops, here("moor"), {.smooth = true});
       patches(tops, here("bracken"), .4, 26);
     }

@@ -44,6 +44,18 @@ double Scenery::along(double x, double wide, double y, int s) const {
   return soft_noise(x / w * across, y, across, 1 << 20, s);
 }
 
+bool Scenery::covered(Rect r) const {
+  for (const std::string &box : split(word("hung"), ";")) {
+    auto n = split(box, " ");
+    if (n.size() < 4) continue;
+    double wide = ::real(n[2]), high = ::real(n[3]);
+    for (double x = mod(::real(n[0]), double(w)) - w; x < r.right(); x += w)
+      for (double y = mod(::real(n[1]), double(h)) - h; y < r.bottom(); y += h)
+        if (Rect{x, y, wide, high}.meets(r)) return true;
+  }
+  return false;
+}
+
 // Land.
 
 Tops Scenery::skyline(double base, const std::vector<Wave> &waves, bool ridged) {
@@ -241,10 +253,12 @@ void Scenery::halo(Vec2 at, double r, Color c, double strength) {
 void Scenery::plume(Vec2 at, double width, const Ramp &ramp, double lean) {
   double size = width / 2;
   for (int k = 0; at.y - size > 2; k++) {
-    blob(at + Vec2{real(-1, 1) * size * .3, 0}, {size, size * .8}, ramp, .02 * k);
+    Ramp thin = ramp; // toward the picture's head, or it would end there as if cut
+    for (Rgba &c : thin.colors) c.a = uint8_t(c.a * min(1, std::ceil((at.y - size) / 12) / 5));
+    blob(at + Vec2{real(-1, 1) * size * .3, 0}, {size, size * .8}, thin, .02 * k);
     for (int side : {-1, 1}) {
       double part = size * real(.35, .6);
-      blob(at + Vec2{side * real(.5, .8), real(-.6, .5)} * size, {part, part * .8}, ramp, .02 * k - .04 * side);
+      blob(at + Vec2{side * real(.5, .8), real(-.6, .5)} * size, {part, part * .8}, thin, .02 * k - .04 * side);
     }
     at += Vec2{lean * size * (.4 + .12 * k), -size * 1.1};
     size *= 1.14;

@@ -100,6 +100,8 @@ struct Scenery : Canvas {
   double num(std::string_view key, double otherwise = 0) const;
   std::string word(std::string_view key, const char *otherwise = "") const;
 
+  bool covered(Rect r) const; // by a window or mural of the room: nothing may look out from behind them
+
   int dice(int a, int b) { return int(rng.whole(a, b)); } // both ends included
   double real(double a, double b) { return rng.real(a, b); }
   bool chance(double p) { return rng.chance(p); }

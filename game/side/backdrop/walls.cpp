@@ -85,18 +85,6 @@ void Wall::build() {
   }
 }
 
-bool Wall::covered(Rect r) const {
-  for (const std::string &box : split(word("hung"), ";")) {
-    auto n = split(box, " ");
-    if (n.size() < 4) continue;
-    double wide = ::real(n[2]), high = ::real(n[3]);
-    for (double x = mod(::real(n[0]), double(w)) - w; x < r.right(); x += w)
-      for (double y = mod(::real(n[1]), double(h)) - h; y < r.bottom(); y += h)
-        if (Rect{x, y, wide, high}.meets(r)) return true;
-  }
-  return false;
-}
-
 // What it is built of.
 
 void Wall::course(int y, int high) {

@@ -12,7 +12,6 @@ struct Wall : Scenery {
   int top = 0, foot = 0;    // of the storey being furnished: its first row, and the floor that things stand on
   Color dark, accent, lamp; // of openings, of signs and trims, of lights
   void build() override;
-  bool covered(Rect r) const; // by a window or mural of the room: nothing may look out from behind them
 
   // Masonry.
   void course(int y, int high);
