@@ -55,16 +55,16 @@ void crowd() {
   tree.advance(1);
 }
 
-// Full of houses, lamps and people.
-void town() {
+void stand_in(const char *room, Cell at) {
   GameState::start();
-  enter(room_file("haven_port"));
+  enter(room_file(room));
   tree.advance(STEP);
-  Vec2 at = Cell{62, 13}.centre();
-  player()->jump_to(at), camera()->pos = at, camera()->snap();
+  player()->jump_to(at.centre()), camera()->pos = at.centre(), camera()->snap();
   PIX::wait_for_jobs();
   tree.advance(1);
 }
+void town() { stand_in("haven_port", {62, 13}); } // full of houses, lamps and people
+void dock() { stand_in("meridian_dock", {15, 11}); }
 
 // Back and forth with jumps, for a second; all else stands still.
 double explorer() {
@@ -95,6 +95,7 @@ const Rows<Measure> here{
   {"explorer", 61, "60 steps of the explorer, who runs and jumps", .6, 'N', explorer},
   {"crowd", 16, "whole on-foot room, 60 figures, grade on", 11, 'F', [] { return frame(crowd); }},
   {"town", 17, "a furnished town, grade on", 11, 'F', [] { return frame(town); }},
+  {"dock", 17.5, "a harbour with windows onto space, grade on", 11, 'F', [] { return frame(dock); }},
   {"open", 132, "a room of 2,000 cells opened, up to its first frame", 320, 'N', [] { return opened(false); }},
   {"open_again", 133, "the same on the second visit", 160, 'N', [] { return opened(true); }},
 };

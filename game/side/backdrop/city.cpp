@@ -14,8 +14,28 @@ Layers vantage(const Outlook &o) {
   auto city = [&](Depth d, double more) {
     return shades(o.tone(wall, .5, o.bright(d) + more + .14 * white, white ? .35 : .55), .65);
   };
+  if (white)
+    return {o.sky_layer(low, {{"clouds", .6}}),
+      {.gen = "skyline",
+        .w = 1280,
+        .h = 300,
+        .scroll = FAR,
+        .lift = -2,
+        .keys = {{"pal", city(AT_FAR, 0)}, {"mist", mist}, {"lamp", lamp}, {"least", 50}, {"most", 150}, {"lit", .05}}},
+      {.gen = "archives",
+        .w = 1536,
+        .h = 300,
+        .scroll = MID,
+        .lift = -20,
+        .keys = {{"pal", city(AT_MID, .08)}, {"mist", mist}, {"lamp", lamp}, {"lit", .06}}},
+      {.gen = "colonnade",
+        .w = 1280,
+        .h = 220,
+        .scroll = NEAR,
+        .lift = -70,
+        .keys = {{"pal", city(AT_NEAR, .08)}, {"leaf", o.dye("#2a4a3a", AT_NEAR, .6)}}}};
   return {
-    o.sky_layer(low, {{"stars", white ? 0 : 30}, {"clouds", .6}}),
+    o.sky_layer(low, {{"stars", 30}, {"clouds", .6}}),
     {.gen = "skyline",
       .w = 1280,
       .h = 300,

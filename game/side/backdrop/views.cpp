@@ -46,6 +46,7 @@ Image outdoors() {
     view("ashgrave_slabs", "theme: radioactive\nground: #6a6a58\nsky: #4a4c38"),
     view("ossuary_steps", "theme: alien\nground: #5a4a6a\nsky: #1e1430"),
     view("vantage_block", "theme: city\nground: #5a6068\nsky: #2a2438"),
+    view("calder_steps", "theme: city\nground: #a8acbc\nsky: #8a9ac0"),
     view("glasir_orchard", "theme: garden\nground: #6a5a3a\nsky: #c8a860"),
     view("ommu_fields", "theme: ancient\nground: #8a6a44\nsky: #d89a70"),
   });

@@ -115,7 +115,9 @@ void build(Level &l) {
 const Rows<RoomStep> here{{"murals", .8, build}};
 const Rows<WordList> words{{"mural", keys_of<MuralKind>}};
 const Rows<Mech> settings{{.key = "mural",
-  .form = "$mural x y x y ... |+: a picture or writing on its back wall, as \"carve\" or \"whitepaint\"",
+  .form =
+    "$mural x y x y ... |+: a picture or writing on its back wall; further words: fill, top or front, and what writing "
+    "stands on: rock tablet plaster board panel slate bare",
   .wrong = [](const RoomFile &, const Rec &r) -> std::string {
     return r.i(3) < r.i(1) || r.i(4) < r.i(2) ? "its corners are swapped: give the upper left one first" : "";
   }}};

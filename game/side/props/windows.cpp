@@ -57,11 +57,10 @@ namespace {
 const Ramp PANES[] = {{"#14205a", "#2a4aa8", "#5a86e0"}, {"#4a0e1c", "#a82a3a", "#e0606a"},
   {"#5a3a0c", "#d8a83a", "#f8e08a"}, {"#0c3a24", "#2a8a5a", "#6ad09a"}, {"#2a1446", "#6a3a9a", "#a87ad8"},
   {"#0c3a42", "#2a8a96", "#7ad0d8"}};
-Color pane(int which, double glow, Vec2 p) {
-  int x = int(p.x), y = int(p.y);
-  return which < 0
-    ? LEAD
-    : Color(pick(PANES[which], clamp(.1 + .42 * glow + .2 * (noise(x / 3, y / 3, 21) - .5), 0, .999), x, y, SOFT));
+Color pane(int which, double glow, Vec2 p) { // old glass: no part of it is quite as thick as the next
+  if (which < 0) return LEAD;
+  double thick = PIX::snoise(p.x / 9, p.y / 7, 21 + which);
+  return pick(PANES[which], clamp(.16 + .42 * glow + .3 * (thick - .5), 0, .999), int(p.x), int(p.y), {.35, .6});
 }
 
 Canvas rose(const int *k) {
