@@ -19,11 +19,18 @@ Layers cave(const Outlook &o) {
     .stains = true}};
   Color hung = o.color("leaf", near);
   Ramp dark = o.dye(near, AT_PILLARS, .6, .8, .8);
-  all.push_back({.gen = hang.empty() ? "pillars_of_rock" : "hang",
+  bool old = among(hang, "roots fungus rebar vertebrae props broken_props");
+  Ramp gem; // of what shines there, but for its brightest
+  for (size_t i = 4; i > 0; i--)
+    gem.colors.push_back(to8(mix(Color(glow[glow.size() - min(i + 1, glow.size())]), near, .3)));
+  all.push_back({.gen = hang.empty() ? "pillars_of_rock"
+      : old                          ? "hang"
+                                     : "cave_pieces",
     .w = 1024,
     .h = 576,
     .scroll = PILLARS,
-    .keys = {{"pal", dark}, {"kind", hang}, {"leaf", o.dye(hung, AT_NEAR, .7)}, {"glow", hung}},
+    .keys = {{"pal", dark}, {"kind", hang}, {"leaf", o.dye(hung, AT_NEAR, .7)}, {"glow", hung}, {"gem", gem},
+      {"lamp", Color("#ffd890")}},
     .wall = true});
   return all;
 }

@@ -184,7 +184,6 @@ struct Hedges : Scenery {
 struct Glasshouse : Scenery {
   static constexpr int WIDE = 64, HIGH = 96;
   void build() override {
-    repeats_y = true;
     Ramp leaf = colors("leaf");
     for (int y = 0; y < h; y++)
       for (int x = 0; x < w; x++) { // old glass: dim, with a glint here and there

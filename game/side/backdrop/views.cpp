@@ -92,20 +92,24 @@ std::string ground_of(const std::string &world) {
 }
 
 // One view of each of the worlds whose files describe their open country. No two neighbours may look alike.
-Image far_worlds() {
+Image of_worlds(const char *room, const std::string &settings) {
   constexpr int ACROSS = 4, GAP = 2;
   std::vector<std::string> ids = worlds::with("open");
   Vec2 each = VIEW / 2;
   int down = (int(ids.size()) + ACROSS - 1) / ACROSS;
   Image all(ACROSS * (int(each.x) + GAP), down * (int(each.y) + GAP));
   for (int i = 0; i < int(ids.size()); i++) {
-    Image one = view((ids[size_t(i)] + "_hill").c_str(), ground_of(ids[size_t(i)]));
+    Image one = view((ids[size_t(i)] + room).c_str(), ground_of(ids[size_t(i)]) + settings);
     for (int y = 0; y < each.y; y++)
       for (int x = 0; x < each.x; x++)
         all.set(i % ACROSS * (int(each.x) + GAP) + x, i / ACROSS * (int(each.y) + GAP) + y, one.get(2 * x, 2 * y));
   }
   return all;
 }
+
+Image far_worlds() { return of_worlds("_hill", ""); }
+Image below_ground() { return of_worlds("_cave", "\ninside: cave"); }
+Image in_halls() { return of_worlds("_chapel", "\ninside: hall"); }
 
 // The layers of each open world, back to front, their ends beside their beginnings: no seam may show.
 Image seams() {
@@ -129,6 +133,6 @@ Image seams() {
   }
   return contact::column(all);
 }
-const Rows<Contact> sheets{
-  {"views_outdoors", outdoors}, {"views_far", far_worlds}, {"views_indoors", indoors}, {"seams", seams}};
+const Rows<Contact> sheets{{"views_outdoors", outdoors}, {"views_far", far_worlds}, {"views_caves", below_ground},
+  {"views_halls", in_halls}, {"views_indoors", indoors}, {"seams", seams}};
 } // namespace

@@ -32,15 +32,15 @@ constexpr int MARGIN = 12;                                       // what has a b
 Image write(const Mural &m, std::string_view hand, int pad = 8); // `pad`: how much of the width stays free
 
 // A surface to write on, painted round the marks that are there.
-struct Surface : Canvas {
+struct Signboard : Canvas {
   const Mural &m;
   Rect r;        // the marks with some room round them
   double ground; // the floor's y, or -1
-  Surface(const Mural &m, const Image &marks);
+  Signboard(const Mural &m, const Image &marks);
 };
 struct Backing {
   const char *key;
-  void (*paint)(Surface &s);
+  void (*paint)(Signboard &s);
 };
 Image on_backing(const Mural &m, const Image &marks);
 

@@ -11,7 +11,7 @@ Ramp lit(const Ramp &r, double by) {
 }
 
 // The shadow of a shape falls below it and to its right. `in` says what belongs to it.
-template <class F> void throw_shadow(Surface &s, Rect area, double strength, F in) {
+template <class F> void throw_shadow(Signboard &s, Rect area, double strength, F in) {
   for (int y = int(area.y); y < area.bottom() + 4; y++)
     for (int x = int(area.x); x < area.right() + 4; x++) {
       double n = (in(x - 2, y - 3) + in(x - 1, y - 2) + in(x - 3, y - 2) + in(x - 1, y - 1)) / 4.;
@@ -19,7 +19,7 @@ template <class F> void throw_shadow(Surface &s, Rect area, double strength, F i
     }
 }
 // A plate with bevelled edges: color(x, y, light, shade) also hears how far it is to its lit and to its dark edges.
-template <class F> void plate(Surface &s, double shadow, F color) {
+template <class F> void plate(Signboard &s, double shadow, F color) {
   Rect r = s.r;
   throw_shadow(s, r, shadow, [&](int x, int y) { return r.has({x, y}); });
   for (int y = int(r.y); y < r.bottom(); y++)
@@ -27,13 +27,13 @@ template <class F> void plate(Surface &s, double shadow, F color) {
       s.set_px(x, y, color(x, y, int(min(x - r.x, y - r.y)), int(min(r.right() - 1 - x, r.bottom() - 1 - y))));
 }
 // A crack wanders on from there, as long as in(x, y).
-template <class F> void crack(Surface &s, Rng &rng, Vec2 at, Vec2 way, int steps, const Ramp &ramp, F in) {
+template <class F> void crack(Signboard &s, Rng &rng, Vec2 at, Vec2 way, int steps, const Ramp &ramp, F in) {
   for (way = unit(way); steps-- > 0; way = way.turned(rng.real(-.45, .45)), at += way)
     if (int x = int(at.x), y = int(at.y); in(x, y) && in(x + 1, y))
       s.set_px(x, y, ramp[0]), s.set_px(x + 1, y, ramp[4]);
 }
 
-void tablet(Surface &s) {
+void tablet(Signboard &s) {
   Ramp stone = lit(s.m.stone, .12);
   plate(s, .45, [&](int x, int y, int light, int shade) {
     double n = .5 * snoise(.07 * x, .2 * y, s.m.seed + 44) + .2 * noise(x, y, s.m.seed + 45);
@@ -41,7 +41,7 @@ void tablet(Surface &s) {
   });
 }
 
-void panel(Surface &s) { // a long one is of several plates
+void panel(Signboard &s) { // a long one is of several plates
   double wide = s.r.w / max(1., std::round(s.r.w / 150));
   plate(s, .45, [&](int x, int y, int light, int shade) -> Color {
     double seam = mod(x - s.r.x, wide),
@@ -58,7 +58,7 @@ void panel(Surface &s) { // a long one is of several plates
       s.set_px(x, y, STEEL_PLATE[6]).set_px(x + 1, y, STEEL_PLATE[1]).set_px(x + 1, y + 1, STEEL_PLATE[0]);
 }
 
-void board(Surface &s) {
+void board(Signboard &s) {
   const Ramp &wood = ramp_of(WOOD);
   s.r = common(s.r.grow(1), {2, 2, s.width - 6, s.height - 6});
   double high = s.r.h / max(2, int(s.r.h) / 11);
@@ -74,7 +74,7 @@ void board(Surface &s) {
       s.set_px(x, int(y), Color("#1a1410")).set_px(x - 1, int(y) - 1, Color("#8a8a90"));
 }
 
-void plaster(Surface &s) { // thrown on by hand: its edges are ragged and thin
+void plaster(Signboard &s) { // thrown on by hand: its edges are ragged and thin
   for (int y = int(s.r.y); y < s.r.bottom(); y++) {
     int left = int(s.r.x) + int(5 * noise(y >> 1, 7, s.m.seed)),
         right = int(s.r.right()) - int(5 * noise(y >> 1, 9, s.m.seed));
@@ -88,7 +88,7 @@ void plaster(Surface &s) { // thrown on by hand: its edges are ragged and thin
 }
 
 // A stone that rises from the floor, wider at its foot; where there is no floor, a slab that came out of the wall.
-void rock(Surface &s) {
+void rock(Signboard &s) {
   bool stands = s.ground > 0;
   Ramp stone = lit(s.m.stone, stands ? .05 : .08);
   int seed = s.m.seed;
@@ -128,7 +128,7 @@ void rock(Surface &s) {
   }
 }
 
-void slate(Surface &s) { // in a frame, on two legs
+void slate(Signboard &s) { // in a frame, on two legs
   const Ramp &wood = ramp_of(WOOD);
   Rect r = s.r, frame = r.grow(3);
   int ground = int(s.ground > 0 ? s.ground : r.bottom() + 20);
@@ -155,7 +155,7 @@ const Rows<Backing> here{
   {"rock", rock}, {"tablet", tablet}, {"plaster", plaster}, {"board", board}, {"panel", panel}, {"slate", slate}};
 } // namespace
 
-Surface::Surface(const Mural &m, const Image &marks)
+Signboard::Signboard(const Mural &m, const Image &marks)
   : Canvas(m.w() + 2 * MARGIN, max(m.h() + 2 * MARGIN, m.foot > 0 ? int(m.foot) + 18 : 0)), m(m),
     ground(m.foot > 0 ? m.foot + MARGIN : -1) {
   Rect used = m.fill ? Rect{-2, -2, m.w() + 4, m.h() + 4} : marks.used();
@@ -166,7 +166,7 @@ Surface::Surface(const Mural &m, const Image &marks)
 Image on_backing(const Mural &m, const Image &marks) {
   const Backing *backing = row<Backing>(m.backing);
   if (!backing || marks.empty()) return marks;
-  Surface s(m, marks);
+  Signboard s(m, marks);
   backing->paint(s);
   bool pale = m.backing == "plaster" && among(m.kind, "chalk pencil"); // one wouldn't see them there
   for (int y = 0; y < marks.h; y++)

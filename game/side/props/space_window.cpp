@@ -65,14 +65,14 @@ Color planet_of(const RoomLook &look) {
     const char *stations;
     Color color;
   };
-  constexpr Tint TINTS[] = {{"halcyon derelict", "#c87040"}, {"bastion", "#8a70d0"}, {"meridian", "#40a080"},
-    {"concord", "#90b8e0"}};
+  constexpr Tint TINTS[] = {
+    {"halcyon derelict", "#c87040"}, {"bastion", "#8a70d0"}, {"meridian", "#40a080"}, {"concord", "#90b8e0"}};
   for (auto [stations, tint] : TINTS)
     if (among(look.id.substr(0, look.id.find('_')), stations)) return tint;
   return "#6080c0";
 }
 
-void look_into_space(Level &l, const std::vector<Opening> &all) {
+void look_into_space(Level &l, const std::vector<WindowBox> &all) {
   Color planet = planet_of(l.look);
   auto stars = [](int w, int h, double scroll, int count, Color tint) {
     return LayerSpec{.gen = "far_stars",
@@ -90,11 +90,11 @@ void look_into_space(Level &l, const std::vector<Opening> &all) {
        .keys = {{"deep", Color("#05060c")}, {"nebula", mix("#2a3a6a", planet, .25)}},
        .wall = true},
       stars(192, 160, .14, 26, "#e8ecff"), stars(224, 192, .3, 12, "#fff4e0")});
-  auto area = [](const Opening &o) { return o.box.w * o.box.h; };
-  const Opening *largest = &all[0];
-  for (const Opening &o : all)
+  auto area = [](const WindowBox &o) { return o.box.w * o.box.h; };
+  const WindowBox *largest = &all[0];
+  for (const WindowBox &o : all)
     if (area(o) > area(*largest)) largest = &o;
-  for (const Opening &o : all)
+  for (const WindowBox &o : all)
     l.add<Passing>([&](Passing &p) {
       p.box = o.box, p.drift = o.drift, p.has_planet = &o == largest;
       if (p.has_planet)

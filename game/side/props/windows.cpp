@@ -121,21 +121,21 @@ Canvas lookout(const int *k) {
 } // namespace
 
 void Outside::draw(Draw &d) {
-  for (const Opening &o : openings) {
+  for (const WindowBox &o : openings) {
     d.within({}, 1, o.box);
     for (Node *layer : children())
       if (as<BackdropLayer>(layer)) layer->draw(d);
   }
   d.within();
 }
-Outside &look_through(Level &l, const std::vector<Opening> &all, const Layers &layers) {
+Outside &look_through(Level &l, const std::vector<WindowBox> &all, const Layers &layers) {
   Outside &out = l.add<Outside>([&](Outside &o) { o.z = -1, o.openings = all; });
   for (BackdropLayer *layer : stand_behind(out, l, layers)) layer->visible = false; // it draws them itself
   return out;
 }
 
 namespace {
-void look_out(Level &l, const std::vector<Opening> &all) {
+void look_out(Level &l, const std::vector<WindowBox> &all) {
   RoomLook out = l.look;
   out.place = Place::OUT, out.sky = "#1d3b4a";
   look_through(l, all, layers_of(Outlook(out)));
@@ -166,7 +166,7 @@ struct Shaft : Node {
 void build(Level &l) {
   struct Found {
     const WindowKind *kind;
-    Opening hole;
+    WindowBox hole;
   };
   std::vector<Found> all;
   for (const std::string &line : l.file.list("window"))
@@ -179,7 +179,7 @@ void build(Level &l) {
         all.push_back({kind, {{box.at() * TILE, box.size() * TILE}, r.w(5) == "drift"}});
     }
   for (const WindowKind &kind : rows<WindowKind>()) {
-    std::vector<Opening> own;
+    std::vector<WindowBox> own;
     for (const Found &f : all)
       if (f.kind == &kind) own.push_back(f.hole);
     if (!own.empty() && kind.behind) kind.behind(l, own);

@@ -5,7 +5,7 @@
 #include "game/side/room/level.hpp"
 
 constexpr int RIM = 6, SILL = 5; // of the frame round the opening, and below that
-struct Opening {
+struct WindowBox {
   Rect box; // in the room's pixels
   bool drift = false;
 };
@@ -13,15 +13,15 @@ struct WindowKind {
   const char *key;
   Canvas (*paint)(const int *k); // numbers: width and height of the opening, the stone round it
   // What one sees through all those of a room. Without it they are of glass, and let light fall in.
-  void (*behind)(Level &l, const std::vector<Opening> &all) = nullptr;
+  void (*behind)(Level &l, const std::vector<WindowBox> &all) = nullptr;
 };
 
 // Layers of the distance that only show in the openings.
 struct Outside : Node {
-  std::vector<Opening> openings;
+  std::vector<WindowBox> openings;
   void draw(Draw &d) override;
 };
-Outside &look_through(Level &l, const std::vector<Opening> &all, const Layers &layers);
+Outside &look_through(Level &l, const std::vector<WindowBox> &all, const Layers &layers);
 
 // How deep inside an opening a place is; below 0, how far beyond its edge. Without a round head it is a disc.
 double depth_in(Vec2 p, Vec2 size, bool disc = false);

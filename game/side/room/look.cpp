@@ -190,10 +190,16 @@ RoomLook::RoomLook(const RoomFile &room, const Value &location) {
       : rock.size() > 2 ? Color(rock[2])
                         : location("accent", Color("#4a5a3a")));
   platform = lighten(ground, .35);
+  Color dark = "#1b2838"; // of caves and halls, toward what shines in their rock
+  if (Ramp glow = colors("glow"); heaven.size() && glow.size() > 2) {
+    dark = mix(dark, glow[2], .7);
+    double k = .23 / max(dark.r, max(dark.g, dark.b));
+    dark = {dark.r * k, dark.g * k, dark.b * k};
+  }
   sky = room.color("sky",
     usual.size() > 1                             ? Color(usual[1])
       : heaven.size() > 1 && place == Place::OUT ? Color(heaven[1])
-                                                 : Color("#1b2838"));
+                                                 : dark);
   bool hall = inside == "hall" || inside == "works" || (place == Place::HALL && home);
   style = style_for(id, theme, ground, room.text("tiles"), hall, inside == "cave");
   seed = hash(id);
