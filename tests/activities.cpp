@@ -149,7 +149,7 @@ TEST_CASE("a shrine gives one of its blessings, and then it is dark") {
   UseSpot *stone = nullptr;
   for (Node *n : w.level->children())
     for (Node *part : n->children())
-      if (auto *s = dynamic_cast<UseSpot *>(part)) stone = s;
+      if (auto *s = dynamic_cast<UseSpot *>(part); s && holds(s->prompt(), "kneel")) stone = s;
   REQUIRE(stone);
   w.explorer->jump_to(stone->world_pos());
   w.run(5).press("move_up").run(5);

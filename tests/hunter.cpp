@@ -366,7 +366,7 @@ TEST_CASE("Garrow spars once a landing and pays five times well") {
     CHECK(said == line + (purse == 200 ? "" : format(" (%d credits)", {purse})));
     CHECK(credits == (total += purse));
     CHECK(spar_blocked() != "");
-    _spar_landing = false;
+    spar_landing = false;
   }
   CHECK(relics == 2);
   CHECK(mods_owned.has("garrows_button"));

@@ -5,6 +5,11 @@ namespace GameState {
 static bool luck; // for trying things: whatever may come, comes
 
 std::string world_name(const std::string &place) { return location(place)("name", place); }
+std::string short_name(const std::string &room) {
+  std::string name = level_name(room);
+  size_t at = name.rfind(" - ");
+  return at == name.npos ? name : name.substr(at + 3);
+}
 
 bool wild(const Level &l) {
   return wild_world(this_world()) && wild_room(l.file.as_value()) && !l.look.people && !l.has("boss") && !l.has("pit");
@@ -21,6 +26,10 @@ std::string grant(const Reward &r) {
   std::string shard = rnd.chance(r.shard) ? roll_shard(r.tier) : "";
   changed();
   return shard.empty() ? "" : " " + shard_said(shard);
+}
+std::string with_shard(int tier) {
+  std::string id = roll_shard(tier);
+  return id.empty() ? "" : format(", a shard (the %s)", {mod_name(id)});
 }
 std::string grant_mods(const char *activity, const char *how, int64_t n) {
   std::string said;

@@ -21,6 +21,7 @@ namespace GameState {
 inline Value this_world() { return location(space_location); }
 std::string world_name(const std::string &place); // its id, if it has none
 inline std::string first_part(const std::string &name) { return name.substr(0, name.find(" - ")); } // "Myr - The Drift"
+std::string short_name(const std::string &room);                                                    // "The Drift"
 
 // Whether the like may be met here: a wild world's open ground, without people, a boss or a pit.
 bool wild(const Level &l);
@@ -35,6 +36,7 @@ struct Reward {
   bool tallied = false; // the money counts for this landing
 };
 std::string grant(const Reward &r); // " A relic shard: ...", or ""
+std::string with_shard(int tier);   // another one, always: ", a shard (the ...)", or "" when the bag is full
 // The mods whose entry names the activity, with a number up to n, and that he lacks: " It leaves the %s behind." for
 // each.
 std::string grant_mods(const char *activity, const char *how, int64_t n = 1);

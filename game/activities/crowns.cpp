@@ -4,6 +4,7 @@
 namespace GameState {
 constexpr const char *BOSS_TRAITS[] = {"frenzied", "molten", "stormcaller", "mirrored", "thorned"};
 
+std::string crown_trait(int n) { return BOSS_TRAITS[size_t(n) % std::size(BOSS_TRAITS)]; }
 std::vector<std::string> boss_traits(const std::string &boss) {
   std::vector<std::string> pool(std::begin(BOSS_TRAITS), std::end(BOSS_TRAITS)), crown;
   if (boss.empty()) return {};

@@ -29,10 +29,10 @@ std::string spar_line(const std::string &kind) {
 }
 std::string spar_blocked() {
   return first_of({{lodge_stage < 1, "Garrow isn't at the lodge yet"},
-    {_spar_landing, "Garrow's catching his breath. Come back after your next landing."}});
+    {spar_landing, "Garrow's catching his breath. Come back after your next landing."}});
 }
 std::string spar_won() {
-  _spar_landing = true;
+  spar_landing = true;
   note_count("spars");
   std::string said = spar_line("beaten");
   if (spar_wins >= SPAR_TOP) {

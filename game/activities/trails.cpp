@@ -1,11 +1,53 @@
-// The ways he has walked, over which trails and races lead.
+#include "game/activities/trails.hpp"
 #include "game/activities/activity.hpp"
 
 namespace GameState {
 FIELD(Value, links_walked, Value::dict(), PLAIN); // "from>to" to true
 
-static const Rows<Activity> here{{.key = "trails", .moved = [](const std::string &from, const std::string &to) {
-                                    if (!from.empty() && !to.empty() && from != to)
-                                      links_walked.set(from + ">" + to, true);
-                                  }}};
+namespace {
+const Rows<Activity> here{{.key = "trails", .moved = [](const std::string &from, const std::string &to) {
+                             if (!from.empty() && !to.empty() && from != to) links_walked.set(from + ">" + to, true);
+                           }}};
+
+bool fit(const std::string &room) {
+  if (begins(room, "anomaly_") || !room_exists(room)) return false; // a later release may have other rooms
+  const RoomFile &file = room_file(room);
+  return !file.has("boss") && !file.has("pit") && !file.has("flood");
+}
+
+using Paths = std::map<std::string, std::vector<std::string>>;
+Paths paths_from(const std::string &from) {
+  Paths paths{{from, {}}};
+  std::vector<std::string> next{from};
+  for (size_t i = 0; i < next.size(); i++) {
+    std::string here = next[i];
+    for (auto &[link, _] : links_walked.items()) {
+      if (!begins(link, here + ">")) continue;
+      std::string to = link.substr(here.size() + 1);
+      if (paths.contains(to) || !fit(to)) continue;
+      paths[to] = paths[here];
+      paths[to].push_back(to);
+      next.push_back(to);
+    }
+  }
+  return paths;
+}
+} // namespace
+
+std::string far_room(const std::string &from, int least, int most) {
+  std::vector<std::string> rooms;
+  int furthest = least;
+  for (auto &[room, path] : paths_from(from)) {
+    int far = int(path.size());
+    if (far < furthest || far > most) continue;
+    if (far > furthest) rooms.clear();
+    furthest = far;
+    rooms.push_back(room);
+  }
+  return rooms.empty() ? "" : rnd.pick(rooms);
+}
+std::vector<std::string> way_to(const std::string &from, const std::string &to) {
+  Paths paths = paths_from(from);
+  return to.empty() || !paths.contains(to) ? std::vector<std::string>{} : paths[to];
+}
 } // namespace GameState

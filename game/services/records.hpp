@@ -50,7 +50,7 @@ constexpr int MOOT_LEVEL = 12, MOOT_TOP = 3;
 FIELD(int64_t, provings_won, 0, CARRY);
 FIELD(int64_t, pit_best, 0, CARRY); // wave
 FIELD(int64_t, spar_wins, 0, CARRY);
-FIELD(bool, _spar_landing, false, LANDING);
+FIELD(bool, spar_landing, false, LANDING);
 FIELD(int64_t, gallery_best, 0, CARRY);
 FIELD(int64_t, gallery_medal, 0, CARRY); // 3: gold
 FIELD(int64_t, warden_wins, 0, CARRY);

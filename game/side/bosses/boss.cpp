@@ -432,6 +432,7 @@ void Boss::clear_the_field() {
 void Boss::_die() {
   _dying = true;
   count_kill();
+  beaten();
   hp = 0, velocity = {}, layer = 0, contact_damage = 0;
   hud.call(&Hud::set_boss, "", 0, 1);
   hud.call(&Hud::show_log, "", Speaker());

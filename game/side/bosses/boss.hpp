@@ -102,6 +102,7 @@ struct Boss : Creature {
   Color burst_color;
   bool death_speech = true, staggerable = true;
   std::vector<std::string> lines; // that it speaks
+  Signal<> beaten;                // at once: what it pays is his, even if he leaves while it falls
   Signal<Vec2> defeated;          // where it fell, once its flag is set
   bool echo = false;              // a memory of one that has fallen
 

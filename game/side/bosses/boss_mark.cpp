@@ -33,14 +33,13 @@ void tell_story(Level &l, double secs) {
     after(l, secs, [=] { GameState::play_cutscene(scene); }, {.always = true});
 }
 
-void fall(Level &l, BossMark mark, const std::vector<std::string> &crown) {
+void fall(Level &l, BossMark mark) {
   run_for_it(l, flag_of(mark.id));
   mark.just_fell = true;
   for (const AfterBoss &a : rows<AfterBoss>())
     if (a.secs >= 0) after(l, a.secs, [&l, &a, mark] { a.place(l, mark); });
   after(l, SAVED_AFTER, GameState::autosave);
   tell_story(l, STORY_AFTER);
-  if (!crown.empty()) GameState::crowned_boss_beaten(crown);
 }
 
 void place(Level &l, const Spot &s) {
@@ -56,10 +55,15 @@ void place(Level &l, const Spot &s) {
   boss->defeat_flag = flag_of(mark.id);
   boss->music_track = l.meta("boss_music");
   boss->lines = parts(l.meta("boss_lines"), "|");
-  boss->defeated.on(l, [&l, mark, crown](Vec2) { fall(l, mark, crown); });
+  boss->defeated.on(l, [&l, mark](Vec2) { fall(l, mark); });
   Boss &b = *boss;
   l.add(std::move(boss));
-  if (!crown.empty()) b.crown(crown);
+  if (crown.empty()) return;
+  b.crown(crown);
+  b.beaten.on(l, [mark, crown] { // in one go, so that it pays no second time
+    GameState::flags.set(flag_of(mark.id), true);
+    GameState::crowned_boss_beaten(crown);
+  });
 }
 
 std::string no_place_for(const RoomFile &room, const Rec &r) { // at its mark

@@ -145,7 +145,7 @@ struct Jailer : Boss {
     if (p) {
       std::swap(defeat_flag, p->defeat_flag);
       std::swap(music_track, p->music_track), std::swap(_stage_music, p->_stage_music);
-      std::swap(defeated, p->defeated);
+      std::swap(beaten, p->beaten), std::swap(defeated, p->defeated);
     }
     Boss::_die();
     if (p) p->show_bar();

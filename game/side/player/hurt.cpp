@@ -1,5 +1,6 @@
 // How the explorer is hurt and healed, what turns a blow away, his death; and the liquids he wades through.
 #include "game/activities/grudges.hpp"
+#include "game/activities/waves.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
@@ -157,10 +158,10 @@ void Explorer::_sputter(double dt) {
   if (rnd.chance(.4)) PFX::smoke(*parent(), at, "#3a3440", 1, 18);
 }
 
-// Whoever felled him is remembered by its kind. Hunters have no kind.
+// Whoever felled him is remembered by its kind. Hunters have no kind, and in a ring it's nothing personal.
 void Explorer::_note_grudge(Vec2 from) {
-  Creature *c = nearest(
-    enemy, from, GRUDGE_REACH, [](Creature &c) { return !c.boss() && bool(GameState::creature(c.creature_id())); });
+  Creature *c = nearest(enemy, from, GRUDGE_REACH,
+    [](Creature &c) { return !c.boss() && !called_up.has(c) && bool(GameState::creature(c.creature_id())); });
   if (c) GameState::note_grudge(c->creature_id());
 }
 

@@ -3,6 +3,7 @@
 #include "engine/input/input.hpp"
 #include "game/services/controls.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/grid.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -80,8 +81,35 @@ bool nobody_in(Rect r) {
 }
 
 namespace {
-const Rows<Fact> facts{{"prompt", "what the key would do here", [] {
-                          std::string s = Controls::text(prompt_now());
-                          return s.empty() ? "none" : s;
-                        }}};
+std::vector<UseSpot *> spots(const Node &n) {
+  std::vector<UseSpot *> all;
+  for (Node *part : n.children()) {
+    if (auto *s = as<UseSpot>(part); s && s->use && s->shape.on) all.push_back(s);
+    for (UseSpot *s : spots(*part)) all.push_back(s);
+  }
+  return all;
 }
+const Rows<Fact> facts{{"prompt", "what the key would do here",
+                         [] {
+                           std::string s = Controls::text(prompt_now());
+                           return s.empty() ? "none" : s;
+                         }},
+  {"spots", "all places where the key does something", [] {
+     std::string all;
+     for (UseSpot *s : spots(*tree.scene)) {
+       Vec2 at = s->world_pos() / TILE;
+       all += format("\n  cell %d %d  %s", {int(at.x), int(at.y), Controls::text(s->prompt())});
+     }
+     return all.empty() ? "none" : all;
+   }}};
+const Rows<Word> words{
+  {"seek", "WORDS", "puts the explorer where the key does this: seek light the brazier", [](const std::string &what) {
+     for (UseSpot *s : spots(*tree.scene))
+       if (player() && holds(s->prompt(), what)) {
+         player()->jump_to(s->world_pos());
+         play_on(10);
+         return std::string();
+       }
+     return "nothing here says \"" + what + "\"";
+   }}};
+} // namespace

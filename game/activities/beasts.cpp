@@ -1,0 +1,88 @@
+#include "game/activities/beasts.hpp"
+#include "game/fx/float_text.hpp"
+#include "game/services/audio.hpp"
+#include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
+#include "game/services/people.hpp"
+#include "game/services/records.hpp"
+#include "game/side/enemies/kind.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/ui/hud.hpp"
+
+namespace {
+constexpr double WAKE_RANGE = 80, SNORES = 1.3;
+constexpr Color AMBER = "#ffb070";
+
+bool rooted(const Kind *k) {
+  for (; k; k = k->base)
+    if (k == &TURRET || k == &LEECH || k == &SPITTER) return true;
+  return false;
+}
+
+struct Sleep : Node { // on the sleeper
+  double _snore = 0;
+
+  Creature &c() { return static_cast<Creature &>(*parent()); }
+  void enter() override {
+    c().died.on(*this, [this] { wake(); }); // by the very first blow
+  }
+  void step(double dt) override {
+    if (!c()._asleep) return wake();
+    if (c().uses_gravity) {
+      c().velocity = {0, min(c().velocity.y + c().gravity * dt, Creature::FALL_MOST)};
+      c().Mover::slide(dt);
+    }
+    if (due(_snore, dt, SNORES)) float_text(c().pos + Vec2{10, -.7 * c().size.y}, "z", "#c8d8ff");
+    if (!c().near(WAKE_RANGE)) return;
+    c()._asleep = false;
+    toast("It wakes!");
+    wake();
+  }
+  void wake() {
+    if (freed()) return;
+    if (c()._ambush_hits >= 0) {
+      GameState::note_count("ambushes");
+      float_text(c().pos - Vec2{0, c().size.y}, "Ambush!", AMBER);
+    }
+    c().float_tag(c().hud_title(), AMBER);
+    hud.call(&Hud::set_boss, c().hud_title(), max(c().hp, 0), c().max_hp);
+    Audio::play("growl", -2, .8);
+    free();
+  }
+};
+} // namespace
+
+std::vector<std::string> kinds_here(bool moving) {
+  std::vector<std::string> all;
+  for (Creature *c : enemy) {
+    std::string kind = c->creature_id();
+    const Kind *k = kind_of(kind);
+    if (!k || k->make || rooted(k) || c->boss() || wanted.has(*c) || !GameState::creature(kind)) continue;
+    if (moving && !c->_walks_about) continue;
+    if (std::find(all.begin(), all.end(), kind) == all.end()) all.push_back(kind);
+  }
+  return all;
+}
+
+Creature *great_beast(Level &l, const std::string &kind, const char *elite, double away) {
+  auto at = free_spot(l, away);
+  if (!at || !kind_of(kind)) return nullptr;
+  Creature *c = spawn(l, kind, l.floor_at(*at) - Vec2{0, 24}, [](Creature &c) { c.no_champion = true; });
+  raise(*c, elite);
+  return c;
+}
+void make_great(Creature &c) {
+  c._make_champion();
+  rise(c, {2, 1.35, .12, c.tint, 24, AMBER, .2});
+  c.hp = c.max_hp = max(c.max_hp, double(24 + 2 * GameState::hunter_level) * GameState::ng_hp_mult());
+  c.float_tag(c.hud_title(), AMBER);
+}
+void fall_asleep(Creature &c) {
+  c._asleep = true;
+  c.float_tag(c.hud_title() + ", asleep", AMBER);
+  c.add<Sleep>();
+}
+void great_fell(Creature &c) {
+  if (c._ambush_hits == GameState::_hits_taken) GameState::feat("unseen");
+  drop_relics(c, 2);
+}

@@ -1,0 +1,169 @@
+#include "game/activities/runwisp.hpp"
+#include "game/activities/activity.hpp"
+#include "game/activities/trails.hpp"
+#include "game/fx/contact.hpp"
+#include "game/fx/particles.hpp"
+#include "game/ui/hud.hpp"
+
+namespace GameState {
+FIELD(bool, _wisp_landing, false, LANDING);
+FIELD(std::string, _wisp_to, "", LANDING); // the goal's room; "" without a race
+FIELD(double, _wisp_left, 0, LANDING);     // seconds, of
+FIELD(double, _wisp_time, 0, LANDING);
+FIELD(int64_t, _wisp_rooms, 0, LANDING); // on the way
+
+bool wisp_running() { return !_wisp_to.empty(); }
+
+namespace {
+constexpr int LEVEL = 2, NEAREST = 2, FURTHEST = 5; // rooms
+constexpr double CHANCE = .16, BASE = 14, A_ROOM = 15;
+constexpr double SPEED = 270, LEAD = 190, LOST = 400, WAKES_AT = 14;
+constexpr Color GLOW = "#9affe0";
+
+struct Runwisp : Node {
+  enum Mode { SLEEPS, GUIDES, BURSTS } mode = SLEEPS;
+  std::string said;    // as it bursts
+  Vec2 exit = NOWHERE; // the way out that it shows him
+  bool gone = false;
+  double _t = 0;
+  std::vector<Vec2> _trail; // the newest first
+
+  void enter() override;
+  void wake();
+  void find_exit() {
+    auto way = way_to(current_level, _wisp_to);
+    exit = level()->exit_toward(way.empty() ? "" : way[0]);
+  }
+  void end() {
+    if (std::exchange(gone, true)) return;
+    play({.sparkle = {8, 8, 0, darken(GLOW, .3)}}, pos);
+    anim(*this).to(.6, tint.a, 0).then([this] { free(); });
+  }
+  void burst() {
+    play({.snd = {{"powerup", -4, 1.3}, {"pickup_coin", -8, 1.5}}, .sparkle = {24, 18, 0, GLOW}}, pos);
+    play({.sparkle = {12, 10, 0, "#fff4b0"}}, pos);
+    toast(said, true, GLOW);
+    free();
+  }
+
+  void step(double dt) override {
+    _t += dt;
+    Player *p = player();
+    if (!p || gone) return;
+    Vec2 to = p->pos - pos;
+    if (mode == SLEEPS && to.length() < WAKES_AT + 12) return wake();
+    if (mode == BURSTS) pos += (to - Vec2{0, 34}) * min(1, 3 * dt);
+    if (mode == GUIDES) {
+      Vec2 ahead = std::isinf(exit.x) ? p->pos - Vec2{0, 50} : exit;
+      if (to.length() > LOST) // back for him
+        pos = toward(pos, p->pos + unit(ahead - p->pos) * min(90, distance(ahead, p->pos)) - Vec2{0, 30}, SPEED * dt);
+      else if (to.length() < LEAD)
+        pos = toward(pos, ahead, SPEED * dt);
+    }
+    _trail.insert(_trail.begin(), pos);
+    if (_trail.size() > 14) _trail.pop_back();
+  }
+
+  void draw(Draw &d) override {
+    bool asleep = mode == SLEEPS;
+    Vec2 at = round(Vec2{0, asleep ? 2 * std::sin(1.6 * _t) : 3 * std::sin(5 * _t)});
+    for (size_t i = _trail.size(); i-- > 1;) {
+      double k = 1 - double(i) / double(_trail.size());
+      d.disc(_trail[i] - pos + at, 1 + 3 * k, fade(GLOW, .35 * k));
+    }
+    double breath = .5 + .5 * std::sin(3 * _t);
+    d.disc(at, 11 + 2 * breath, fade(GLOW, .1 + .06 * breath));
+    Texture orb = PIX::orb(5, GLOW);
+    d.pic(orb, at - round(orb.size() / 2)).rect({at - Vec2{2, 2}, {4, 4}}, {1, 1, 1});
+    if (asleep) {
+      d.rect({at + Vec2{-3, -1}, {2, 1}}, "#2a6a5a").rect({at + Vec2{1, -1}, {2, 1}}, "#2a6a5a");
+      double k = mod(.5 * _t, 1);
+      d.rect({at + round(Vec2{4 + 4 * k, -8 - 18 * k}), {2, 2}}, fade(GLOW, 1 - k));
+      return;
+    }
+    Vec2 looks = _trail.size() > 3 ? round(unit(pos - _trail[3]) * 1.5) : Vec2{};
+    for (double x : {-3, 2}) d.rect({at + Vec2{x, -2} + looks, {1, 2}}, "#1a4a40");
+  }
+};
+Group<Runwisp> runwisps{"runwisp"};
+void Runwisp::enter() {
+  runwisps.join(*this);
+  z = 5;
+  PFX::light(*this, 36, GLOW, .2);
+  if (mode == GUIDES) find_exit();
+  if (mode == BURSTS) after(*this, .9, [this] { burst(); });
+  if (mode == SLEEPS)
+    after(*this, 1.5, [this] {
+      if (mode == SLEEPS) toast("Something small and green is asleep in here.");
+    });
+}
+
+void Runwisp::wake() {
+  mode = GUIDES;
+  std::string to = far_room(current_level, NEAREST, FURTHEST);
+  if (to.empty()) return end();
+  _wisp_to = to;
+  _wisp_rooms = int64_t(way_to(current_level, to).size());
+  find_exit();
+  _wisp_left = _wisp_time = (BASE + A_ROOM * double(_wisp_rooms)) * mod_value("wisp_time_mult");
+  play({.snd = {{"pickup_relic", -6, 1.7}}, .sparkle = {14, 10, 0, GLOW}}, pos);
+  toast(format("The runwisp wakes and darts off towards %s!", {short_name(to)}));
+}
+
+void race(Player &, double dt) {
+  if (!wisp_running()) return;
+  _wisp_left -= dt;
+  hud.call(&Hud::set_boss, "Runwisp: " + short_name(_wisp_to), max(_wisp_left, 0), _wisp_time);
+  if (_wisp_left > 0) return;
+  _wisp_to = "";
+  hud.call(&Hud::set_boss, "", 0, 1);
+  toast("Too slow. The runwisp blinks out somewhere ahead.");
+  runwisps.call(&Runwisp::end);
+}
+
+std::string caught() {
+  double spare = _wisp_left;
+  if (spare >= _wisp_time / 2) feat("wisp_spare");
+  _wisp_to = "";
+  wisps_caught++;
+  note_count("wisps");
+  int64_t purse = (60 + 15 * hunter_level) * _wisp_rooms;
+  std::string said =
+    format("Caught, with %d seconds to spare: %d credits and a good share of experience.", {int(spare), purse});
+  said += grant({.credits = purse, .levels = 1 / 3., .shard = .25});
+  return said + grant_mods("wisp", " It leaves a sliver of itself behind: the %s.", wisps_caught);
+}
+
+void meet(Level &l) {
+  auto put = [&](Runwisp::Mode mode, Vec2 at, const std::string &said = "") {
+    l.add<Runwisp>([&](Runwisp &w) { w.mode = mode, w.pos = at, w.said = said; });
+  };
+  Player *p = l.explorer.get();
+  if (!p) return;
+  if (wisp_running() && _wisp_to == l.id()) return put(Runwisp::BURSTS, p->pos - Vec2{0, 90}, caught());
+  if (wisp_running()) return put(Runwisp::GUIDES, p->pos - Vec2{0, 40});
+  if (far_room(l.id(), NEAREST, FURTHEST).empty() || !comes(l, _wisp_landing, LEVEL, CHANCE)) return;
+  if (auto at = free_spot(l)) put(Runwisp::SLEEPS, l.floor_at(*at) - Vec2{0, 14});
+}
+
+const Rows<RoomStep> here{{"runwisp", 15.5, meet}};
+const Rows<PlayerExtra> clock{{.key = "runwisp", .walked = race}};
+const Rows<HuntNote> notes{
+  {{"runwisp", 6, [] { return wisp_running() ? format("Racing a runwisp to %s.", {short_name(_wisp_to)}) : ""; }}}};
+
+const Rows<Contact> sheet{{"runwisps", [] {
+                             return contact::drawing({180, 60}, 6, [](Draw &d) {
+                               for (int i = 0; i < 3; i++) {
+                                 Runwisp w;
+                                 w.mode = Runwisp::Mode(i), w._t = .8 + i;
+                                 for (int k = 0; i && k < 14; k++) w._trail.push_back({-3. * k, .2 * k * k});
+                                 w.draw(d.within({30. + 60 * i, 30}));
+                               }
+                             });
+                           }}};
+const Rows<Topic> topic{{"Runwisps", 50, [] { return wisps_caught > 0 || wisp_running(); },
+  "Something small and green sometimes sleeps in the wilds. Touch it, and it races you to a room you've been to "
+  "before. "
+  "It flies ahead to each way out, and waits. Be there in time and it pays for every room on the way."}};
+} // namespace
+} // namespace GameState

@@ -1,0 +1,6 @@
+// Runwisps race the explorer to a room that he knows.
+#pragma once
+
+namespace GameState {
+bool wisp_running(); // nothing else begins meanwhile
+}

@@ -1,0 +1,192 @@
+// Tracks in the wilds lead to a great beast asleep in its den, rooms away. Bait brings one to him, wide awake.
+#include "game/activities/activity.hpp"
+#include "game/activities/beasts.hpp"
+#include "game/activities/runwisp.hpp"
+#include "game/activities/trails.hpp"
+#include "game/fx/contact.hpp"
+#include "game/side/room/mech.hpp"
+
+namespace GameState {
+FIELD(bool, _spoor_landing, false, LANDING);
+FIELD(std::string, _spoor_to, "", LANDING); // the den's room; "" without a trail
+FIELD(std::string, _spoor_kind, "", LANDING);
+FIELD(bool, _spoor_found, false, LANDING); // he has been at the den: it sleeps no more
+
+namespace {
+constexpr int LEVEL = 4, NEAREST = 2, FURTHEST = 4; // rooms
+constexpr double CHANCE = .12;
+constexpr Color TRACK = "#ffb070";
+
+std::string beast(const std::string &kind) { return lower(creature(kind)("name", "creature")); }
+
+// --- Prints: a pad with four toes
+
+void print(Draw &d, Vec2 at, int face, Color lit) {
+  at = round(at) - Vec2{0, 3}; // over the grass
+  Color dark{.1, .06, .04, .8};
+  d.rect({at + Vec2{-4, -3}, {8, 3}}, dark).rect({at + Vec2{-3, -3}, {6, 2}}, lit);
+  for (int i = 0; i < 4; i++) {
+    Vec2 toe = at + Vec2{-5. + 3 * i + 2 * face, i == 1 || i == 2 ? -8. : -7.};
+    d.rect({toe, {2, 2}}, lit);
+  }
+}
+
+struct Prints : Node { // from him to the way out
+  Vec2 to;
+  std::vector<Vec2> _all; // from its place
+  int _face = 1;
+  double _t = 0;
+
+  void settle() override {
+    z = 1;
+    int n = max(2, int(distance(pos, to) / 38));
+    _face = to.x < pos.x - 1 ? -1 : 1;
+    for (int i = 1; i <= n; i++) {
+      Vec2 at = mix(pos, to, double(i) / n);
+      if (auto floor = ray(at - Vec2{0, 40}, at + Vec2{0, 260}))
+        _all.push_back(floor->at - pos + Vec2{i % 2 ? 4. : -4., 0});
+    }
+  }
+  void frame(double dt) override { _t += dt; }
+  void draw(Draw &d) override {
+    for (size_t i = 0; i < _all.size(); i++) { // a glow runs along them
+      double glow = clamp(1 - abs(mod(.8 * _t - .12 * double(i), 1) - .5) * 3, 0, 1);
+      d.disc(_all[i] - Vec2{0, 4}, 7, fade(TRACK, .12 + .18 * glow));
+      print(d, _all[i], _face, {1, .62, .3, .45 + .55 * glow});
+    }
+  }
+};
+void lay_prints(Level &l, Vec2 from) {
+  auto way = way_to(l.id(), _spoor_to);
+  Vec2 to = l.exit_toward(way.empty() ? "" : way[0]);
+  if (std::isinf(to.x)) return;
+  l.add<Prints>([&](Prints &p) { p.pos = from, p.to = to; });
+}
+
+struct Tracks : Node { // on the floor
+  std::string kind;
+  bool read = false;
+  double _t = 0;
+  UseSpot *_spot = nullptr;
+
+  void enter() override {
+    z = 1;
+    _spot = &spot(
+      *this, {-35, -40, 70, 40}, [] { return "Press {up} to read the tracks"; }, [this] { follow(); });
+    _spot->also = "move_up";
+  }
+  void frame(double dt) override { _t += dt; }
+  void follow() {
+    read = true;
+    _spot->free();
+    _spoor_to = far_room(current_level, NEAREST, FURTHEST);
+    if (_spoor_to.empty()) return toast("Old tracks. The trail's gone cold.");
+    _spoor_kind = kind;
+    toast(format("Fresh tracks of a %s, a huge one, heading for %s. Follow the prints, and come on it quietly.",
+            {beast(kind), short_name(_spoor_to)}),
+      true, TRACK);
+    play({.snd = {{"growl", -12, .7}}}, pos);
+    lay_prints(*level(), pos);
+  }
+  void draw(Draw &d) override {
+    Color lit{1, .62, .3, read ? .15 : .55 + .3 * std::sin(2 * _t)}, dark{.1, .06, .04, .8};
+    if (!read) d.disc({0, -10}, 22 + 2 * std::sin(2 * _t), fade(TRACK, .1));
+    for (int i = 0; i < 3; i++) { // claws went through here
+      Vec2 top{-16. + 10 * i, -26. - 2 * (i == 1)}, foot = top + Vec2{11, 25}, mid = mix(top, foot, .4);
+      d.poly({top, mid + Vec2{4, -1}, foot, mid - Vec2{3, -1}}, dark);
+      d.poly({top + Vec2{1, 2}, mid + Vec2{3, 0}, foot - Vec2{1, 3}, mid + Vec2{0, 1}}, lit);
+    }
+    for (double x : {-34, 26, 40}) print(d, {x, 0}, 1, lit);
+  }
+};
+
+// --- The beast at the end
+
+void pay(Creature &c, const char *count, const char *said, const Reward &r) {
+  great_fell(c);
+  note_count(count);
+  std::string text = format(said, {beast(c.creature_id()), r.credits});
+  text += grant(r);
+  if (count == std::string_view("spoors"))
+    text += grant_mods("spoor", " Five trails run to ground: you've earned the %s.", spoor_hunts);
+  toast(text, true, TRACK);
+}
+void run_down(Creature &c) {
+  _spoor_to = "";
+  spoor_hunts++;
+  pay(c, "spoors",
+    "The great %s is down, at the end of its own trail: two relics, %d credits and a deal of experience.",
+    {.credits = 120 + 25 * hunter_level, .levels = .5, .shard = .4, .tier = 2});
+}
+void bait_taken(Creature &c) {
+  pay(c, "baited", "The great %s the bait drew out is down: two relics and %d credits.",
+    {.credits = 80 + 15 * hunter_level, .levels = 1 / 3., .shard = .25, .tier = 2});
+}
+const Rows<Elite> beasts{{.key = "spoor", .title = "Great ", .make = make_great, .down = run_down},
+  {.key = "bait", .title = "Great ", .make = make_great, .down = bait_taken}};
+
+void hunt(Level &l) {
+  Player *p = l.explorer.get();
+  if (!p) return;
+  if (_spoor_to == l.id()) {
+    Creature *c = great_beast(l, _spoor_kind, "spoor");
+    if (!c) return;
+    if (!std::exchange(_spoor_found, true)) fall_asleep(*c);
+    return toast_later("The prints end here. Something large is breathing close by.", 1);
+  }
+  if (!_spoor_to.empty()) return lay_prints(l, p->pos);
+  auto kinds = kinds_here();
+  if (kinds.empty() || wisp_running() || far_room(l.id(), NEAREST, FURTHEST).empty()) return;
+  if (!comes(l, _spoor_landing, LEVEL, CHANCE * mod_value("spoor_mult"))) return;
+  if (auto at = free_spot(l))
+    l.add<Tracks>([&](Tracks &t) {
+      t.kind = rnd.pick(kinds);
+      t.pos = l.floor_at(*at);
+    });
+}
+
+// --- Bait
+
+void draw_out(Level &l) {
+  auto kinds = kinds_here();
+  if (mod_value("bait") <= 0 || !l.explorer || l.look.people || l.has("boss") || l.has("pit") || kinds.empty()) return;
+  Creature *c = great_beast(l, rnd.pick(kinds), "bait");
+  if (!c) return; // it works on
+  for (const std::string &id : active_tonics())
+    if (shop_entry("items", id)["buff"].has("bait")) _tonics.erase(id);
+  mods_changed();
+  play({.snd = {{"thunder", -10, .6}}, .kick = .2}, c->pos);
+  toast_later("Something big caught the scent of the bait.", .4);
+}
+const Rows<RoomStep> here{{"spoor", 16.1, hunt}, {"bait", 17.5, draw_out}};
+const Rows<PlayerExtra> opened{{.key = "bait", .mods_changed = [](Player &) { // as the jar is opened
+                                  if (Level *l = level(); l && l->explorer && mod_value("bait") > 0)
+                                    later(*l, [l] { draw_out(*l); });
+                                }}};
+const Rows<HuntNote> notes{{{"spoor", 2, [] {
+                               return _spoor_to.empty() ? ""
+                                                        : format("Tracks of a great %s, leading to %s.",
+                                                            {beast(_spoor_kind), short_name(_spoor_to)});
+                             }}}};
+
+const Rows<Contact> sheet{{"spoor", [] {
+                             return contact::drawing({260, 70}, 4, [](Draw &d) {
+                               for (int i = 0; i < 2; i++) {
+                                 Tracks t;
+                                 t.read = i, t._t = .7;
+                                 t.draw(d.within({50. + 110 * i, 50}));
+                               }
+                               Prints p;
+                               for (int i = 0; i < 4; i++) p._all.push_back({14. * i, i % 2 ? 0. : 1.});
+                               p._t = .8;
+                               p.draw(d.within({208, 50}));
+                             });
+                           }}};
+const Rows<Topic> topics{{"Spoor", 37, [] { return spoor_hunts > 0 || !_spoor_to.empty(); },
+                           "Claw marks that glow are fresh. Read them, and follow the prints through rooms you know to "
+                           "where the beast sleeps. The first blow on a sleeper counts three times, so don't run."},
+  {"Gutbait", 47, [] { return items.has("gutbait") || _tonics.has("gutbait"); },
+    "Open a jar of Gutbait in the wilds, and a great beast comes to see who died. It's awake, and it's hungry. It "
+    "leaves two relics."}};
+} // namespace
+} // namespace GameState
