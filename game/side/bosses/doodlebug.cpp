@@ -136,7 +136,7 @@ struct Doodlebug : Boss {
     Vec2 head = at(40, -10 - 20 * _out);
     for (int i = 0; i < (hurt ? 3 : 2); i++)
       fire(head, {clamp(.85 * dx, -420, 420) + rnd.real(-60, 60), -520 - rnd.real(0, 120)}, CLUMP);
-    play({.snd = {{"shot_rock", -10, .9}}, .dust = {5, 80, 0, SAND}}, head);
+    play({.snd = {{"swing", -8, .7}}, .dust = {5, 80, 0, SAND}}, head);
   }
   void spray() {
     fan(pos - Vec2{0, 20}, {0, -1}, hurt ? 9 : 7, .28, 380, SPRAY);

@@ -93,7 +93,7 @@ Canvas paint_wing(const int *k) { // whether it blurs; its root at the lower edg
 }
 
 struct Emperor : Boss {
-  bool _adult = false;
+  bool _adult = false, _struck = false;
   double _dart = 3.5, _eggs = 4, _mask = 0, _shed = 0, _low = 0, _walk = 0;
   Vec2 _way, _post;
 
@@ -120,20 +120,20 @@ struct Emperor : Boss {
       drive(abs(dx) > 120 ? direction * 70 * rage : 0, 300);
       _dart -= dt * rage;
       if (!up() || !foe) break;
-      if (abs(dx) < REACH)
-        _set_state("still", .55, {"hiss", -8, 1.6}),
-          marks.push_back({.at = at(REACH, 17), .wait = .65 / rage, .half = 60, .high = 50, .kind = -1});
-      else if (_dart <= 0)
+      if (abs(dx) < REACH) {
+        marks.push_back({.at = at(REACH, 17), .wait = .65 / rage, .half = 60, .high = 50, .kind = -1});
+        _set_state("still", .55, {"hiss", -8, 1.6});
+      } else if (_dart <= 0)
         _dart = 4, _set_state("squeeze", .4, {"charge_up", -8, 1.5});
       break;
     case "still"_s:
       brake(800);
-      if (then("mask", .5, {"slash", 0, .8})) _way = {};
+      if (then("mask", .5, {"slash", 0, .8})) _struck = false;
       break;
     case "mask"_s:
       stop();
       ease(_mask, 1, 10);
-      if (_mask >= 1 && _way == Vec2{}) strike();
+      if (_mask >= 1 && !std::exchange(_struck, true)) strike();
       then("stalk", 1);
       break;
     case "squeeze"_s:
@@ -202,9 +202,8 @@ struct Emperor : Boss {
     default: lost();
     }
   }
-  void strike() { // once; whom it catches it pulls near
+  void strike() { // whom it catches it pulls near
     Vec2 tip = at(REACH, -6);
-    _way = {1, 0};
     if (!foe || distance(foe.pos, tip) > 70) return;
     harm(true, tip);
     foe.body->velocity += {-direction * 240., -120};

@@ -66,7 +66,7 @@ struct Gaunt : Boss {
 
   bool begin() override {
     _floor = floor_y(pos, 600, pos.y + 16);
-    _height = min(HIGH, _floor - arena.roof - 60);
+    _height = high();
     mask = 0;
     for (int i = 0; i < 8; i++) {
       double rest = (i < 4 ? -1 : 1) * (36 + 34. * (i % 4));
