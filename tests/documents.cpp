@@ -88,6 +88,7 @@ struct Documents {
     add("cutscene", all["story"]["cutscenes"]), add("system", galaxy["systems"]), add("faction", galaxy["factions"]);
     add("enemy", galaxy["enemy_types"]), add("ship", galaxy["friendly_types"]),
       add("space boss", galaxy["space_bosses"]);
+    ids["ship"].insert("black_hole"); // the "type" of a hazard
     add("requirement", galaxy["requirement_names"]), add("creature", all["bestiary"]["creatures"]);
     for (auto &[id, creature] : all["bestiary"]["creatures"].items()) ids["home"].insert(creature("home", ""));
     for (auto &[name, system] : all)
@@ -207,7 +208,7 @@ TEST_CASE("creatures can be written about, and found") {
   for (auto &[name, system] : d.all)
     for (auto &[none, place] : system["locations"].items()) {
       std::string kind = place("kind", "");
-      if ((kind == "planet" || kind == "moon") && place("id", "") != "haven")
+      if (among(kind, "planet moon") && !among(place("id", ""), "haven glasswater lightkeep")) // none that are wild
         CHECK_MESSAGE(d.known("home", place("name", "")), "nothing lives on ", place("name", ""));
     }
   // What recipes and boards ask for.

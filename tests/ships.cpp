@@ -234,26 +234,3 @@ TEST_CASE("a derelict is found, told apart, boarded once; bait brings raiders") 
   s.app.run(2);
   CHECK(foes.size() >= 2);
 }
-
-TEST_CASE("whatever a pilot presses, the journey goes on") {
-  constexpr const char *KEYS[] = {"move_left", "move_right", "move_up", "move_up", "move_up", "move_down", "boost",
-    "space_fire", "space_fire", "space_secondary", "split_drive", "interact", "use_repair", "system_map", "galaxy_map",
-    "ui_cancel"};
-  InSpace s;
-  for (int seed = 1; seed <= 3; seed++) {
-    CAPTURE(seed);
-    rnd.seed(uint64_t(seed));
-    Rng dice(uint64_t(seed) + 100);
-    GameState::enter_space("verdant");
-    s.app.run(2);
-    for (int i = 0; i < 400; i++) {
-      const char *key = dice.pick(KEYS);
-      s.app.hold(key);
-      s.app.run(dice.real(0, .25));
-      if (dice.chance(.6)) s.app.release(key);
-    }
-    for (const char *key : KEYS) s.app.release(key);
-    bool flies = GameState::current_scene == GameState::SPACE_SCENE && player_ship();
-    CHECK((flies || GameState::on_foot()));
-  }
-}

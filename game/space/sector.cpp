@@ -13,6 +13,7 @@ constexpr double LOOK_AHEAD = .35, FASTEST_LOOK = 700, FOLLOW = 6; // of the vie
 constexpr double FIGHT = 1000, LEAN = 90; // with a turret it leans to where that points, while a foe is so near
 constexpr double BERTH = 140;             // from a place's edge to the ship that comes from it
 constexpr double EDGE_PULL = 400, SLOWED = .2;
+constexpr double GIVES = 400, YIELDS = 2; // pixels that the edge lets a ship through; px/s outward for each that is left
 constexpr double FIRST_LINE = 4, NEXT_LINE = 6.5;
 constexpr double TOW = 3, TOW_PRICE = .2;
 
@@ -120,7 +121,12 @@ void Sector::leave() { sectors.leave(*this); }
 void Sector::step(double dt) {
   PlayerShip *p = ship.get();
   if (!p || p->dead || scripted) return;
-  if (p->pos.length() > radius) p->velocity += -unit(p->pos) * EDGE_PULL * dt;
+  if (double beyond = p->pos.length() - radius; beyond > 0) {
+    Vec2 out = unit(p->pos);
+    p->velocity -= out * (EDGE_PULL * dt);
+    double most = YIELDS * max(GIVES - beyond, 0); // a boost is stronger than the pull alone
+    p->velocity -= out * max(dot(p->velocity, out) - most, 0);
+  }
   if (p->split == PlayerShip::CRUISING) split_checks();
   if (Location *l = course.get(); l && distance(l->pos, p->pos) < l->hail_range()) course = nullptr;
 }

@@ -67,7 +67,7 @@ constexpr double BED = 16; // seconds until a place's own sounds begin again
 struct Bed : Effect {};
 struct Track {
   const char *key;
-  void (*compose)(Samples &out, int ear); // 0 is the left one
+  std::function<void(Samples &out, int ear)> compose; // 0 is the left one
   double db = 0, room = 0;
 };
 } // namespace synth

@@ -5,6 +5,7 @@
 namespace {
 constexpr int W = 244, H = 176;
 constexpr Vec2 PODS[] = {{58, -54}, {58, 54}, {-100, 0}};
+constexpr size_t STERN = 2; // the pod that his hull hides from whoever is before him
 constexpr double RAM = 560, RAM_SECS = 1.5, IN_RANGE = 820;
 constexpr Color HOT = "#fff0b0", GLOW = "#ff9a3a";
 
@@ -120,6 +121,8 @@ struct GutterKing : SpaceBoss {
   double factor(const BossPart *p) override { return p || !standing(); }
   void broke(BossPart &) override {
     if (!standing()) say("The Gutter King's guns are gone. Its hull is open: hit it, and dodge the ramming runs.");
+    if (standing() == 1 && !parts[STERN]->broken)
+      say_next("His last gun looks astern. He turns slowly: get behind him.");
   }
 
   double reach() const { return entry("radius", 86.) + 24; } // of a ram, to all sides

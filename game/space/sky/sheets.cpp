@@ -1,4 +1,4 @@
-// Every sky as a pilot sees it, with a ship and shots to judge it by; every sun; and what moves about a port.
+// Each system's sky as a pilot sees it, with a ship and shots to judge it by; every sun; and what moves about a port.
 #include "game/fx/contact.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/sector.hpp"
@@ -48,19 +48,12 @@ Image pairs(const std::vector<Image> &all) {
   return contact::column(rows);
 }
 
-Image skies() {
+Image skies() { // without what flies and lies about in them
   std::vector<Image> all;
-  std::string last;
-  size_t n = 0;
-  auto &systems = GameState::data("galaxy")["systems"].items();
-  for (const FarSky &f : rows<FarSky>()) {
-    if (f.key == last) continue;
-    last = f.key;
-    Value document = Value::dict({{"sky", f.key}});
-    if (last == "dyad" || last == "comets")
-      document.set("stars", json(R"({"center": [2600, 1500], "pair": [
-      {"radius": 200, "orbit": 900, "color": "#ffd070"}, {"radius": 140, "orbit": 1100, "color": "#8ac8ff"}]})"));
-    all.push_back(seen(systems[n++ % systems.size()].first, document, {300, 200}));
+  for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
+    Value system = GameState::system(id), bare = Value::dict({{"sky", system("sky", "")}});
+    for (const char *key : {"radius", "stars"}) bare.set(key, system[key]);
+    all.push_back(seen(id, bare, info("arrival", Vec2()) * .5));
   }
   return pairs(all);
 }

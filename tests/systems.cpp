@@ -1,0 +1,182 @@
+// All star systems: what their files say, how they hang together, and whoever flies about in them.
+#include "engine/audio/audio.hpp"
+#include "game/space/places/globe.hpp"
+#include "game/space/places/location.hpp"
+#include "tests/each.hpp"
+#include "tests/in_space.hpp"
+#include "tools/rooms/rooms.hpp" // nearest
+#include <doctest/doctest.h>
+#include <set>
+
+namespace {
+std::vector<std::string> all_systems() {
+  std::vector<std::string> all;
+  for (const std::string &file : files::list("data/systems", ".json")) all.push_back(file.substr(0, file.rfind('.')));
+  return all;
+}
+Value document(const std::string &name) { return json(files::read("data/" + name + ".json").value_or("")); }
+
+// --- Keys
+
+// What the records below these keys may say; "" is the file itself. A world's features and whatever hangs on a place
+// have their rows.
+constexpr std::pair<const char *, const char *> KEYS[] = {
+  {"",
+    "name music radius sky stars arrival_lines locations asteroid_fields hazards arena spawn_zones interdiction "
+    "lane_stops traffic_scale traffic capital_wrecks deep_space"},
+  {"stars", "center period stream single pair"}, {"single", "name radius color corona orbit phase"},
+  {"pair", "name radius color corona orbit phase"},
+  {"locations",
+    "id name kind pos radius color accent look palette type services music danger requires description comms port "
+    "faction level hidden_until hidden_after through through_flag through_label through_text land_label torn dark "
+    "spin_rate fog_cover field_color lake rim ring_color steam_color lens name_above hail_reach"},
+  {"companion", "radius color dist period phase"}, {"asteroid_fields", "center radius kind count marks"},
+  {"hazards", "type center radius color burn jam swimmers reach pull"}, {"arena", "boss pos requires once"},
+  {"spawn_zones", "center radius types count respawn speed_mult size_mult"},
+  {"interdiction", "chance types count message"}, {"traffic", "type count"}, {"capital_wrecks", "at deg design"},
+  {"deep_space", "derelicts bait comets junk"}};
+
+std::vector<std::string> unknown_keys(const Value &record, const std::string &below = "") {
+  std::vector<std::string> known, faults;
+  for (auto &[at, keys] : KEYS)
+    if (below == at) known = split(keys, " ");
+  if (below == "locations") {
+    for (const Feature &f : rows<Feature>()) known.push_back(f.key);
+    for (const Dressing &d : rows<Dressing>()) known.push_back(d.key);
+  }
+  for (auto &[key, value] : record.items()) {
+    if (std::find(known.begin(), known.end(), key) == known.end())
+      faults.push_back(format("%s: nobody reads \"%s\"; the nearest is \"%s\"",
+        {record("id", below.empty() ? "the file" : below), key, nearest(key, known)}));
+    std::vector<Value> parts;
+    if (value.kind() == Value::DICT) parts = {value};
+    if (value.kind() == Value::LIST)
+      for (auto &[_, part] : value.items())
+        if (part.kind() == Value::DICT) parts.push_back(part);
+    for (const Value &part : parts)
+      for (std::string &fault : unknown_keys(part, key)) faults.push_back(std::move(fault));
+  }
+  return faults;
+}
+
+// --- Flight
+
+// Ten minutes in each system of somebody who presses whatever there is, a minute at a time: by its id, then by that and
+// a number.
+std::vector<std::string> all_flights() {
+  std::vector<std::string> all;
+  for (const std::string &id : all_systems())
+    for (int i = 1; i <= 10; i++) all.push_back(i > 1 ? format("%s %d", {id, i}) : id);
+  return all;
+}
+void fly_about(const std::string &flight) {
+  constexpr const char *KEYS[] = {"move_left", "move_right", "move_up", "move_up", "move_up", "move_down", "boost",
+    "space_fire", "space_fire", "space_secondary", "split_drive", "interact", "use_repair", "system_map", "galaxy_map",
+    "ui_cancel"};
+  std::string system = flight.substr(0, flight.find(' '));
+  InSpace s;
+  Rng dice(hash(flight));
+  rnd.seed(hash(flight));
+  auto there = [&] {
+    return GameState::current_scene == GameState::SPACE_SCENE && GameState::current_system == system && player_ship();
+  };
+  for (double end = now.real + 60; now.real < end;) {
+    if (!there()) { // not yet; or lost, landed, gone on
+      CHECK((GameState::on_foot() || GameState::current_scene == GameState::SPACE_SCENE));
+      for (const char *key : KEYS) s.app.release(key);
+      for (int i = 0; i < 9 && tree.paused; i++) s.app.press("ui_cancel");
+      s.app.run(2); // a change of scene may be under way
+      GameState::jump_to(system);
+      s.app.run(2);
+      REQUIRE(there());
+      sector()->put_ship(polar(dice.real(0, TAU), dice.real(.1, .9) * sector()->radius));
+    }
+    const char *key = dice.pick(KEYS);
+    s.app.hold(key);
+    s.app.run(dice.real(0, .25));
+    if (dice.chance(.6)) s.app.release(key);
+  }
+}
+const Rows<Each> each{{"whatever a pilot presses, the journey goes on in", all_flights, fly_about}};
+} // namespace
+
+TEST_CASE("a star system's file says nothing that nobody reads") {
+  CHECK(unknown_keys(json(R"({"locations": [{"id": "myr", "terrases": true}]})")) ==
+    std::vector<std::string>{"myr: nobody reads \"terrases\"; the nearest is \"terraces\""});
+  for (const std::string &id : all_systems())
+    for (const std::string &fault : unknown_keys(document("systems/" + id)))
+      FAIL_CHECK("data/systems/" << id << ".json: " << fault);
+}
+
+TEST_CASE("places keep their distance, and nobody waits for ships where they jump in") {
+  constexpr double APART = 2500, QUIET = 1500;
+  for (const std::string &id : all_systems()) {
+    CAPTURE(id);
+    Value system = document("systems/" + id), info = document("galaxy")["systems"][id], arena = system["arena"];
+    Vec2 arrival = info("arrival", Vec2());
+    double radius = system("radius", 5200.);
+    CHECK(arena("boss", "") == info("arena", ""));
+    CHECK(arrival.length() > .85 * radius); // one can leave again from there
+    std::vector<std::pair<std::string, Vec2>> taken;
+    if (arena.size()) taken = {{"the arena", arena("pos", Vec2())}}, CHECK(distance(taken[0].second, arrival) > APART);
+    for (auto &[_, place] : system["locations"].items()) {
+      Vec2 at = place("pos", Vec2());
+      CAPTURE(place("id", ""));
+      CHECK(at.length() < .9 * radius);
+      CHECK(distance(at, arrival) > QUIET);
+      for (auto &[other, there] : taken)
+        if (at != there) CHECK_MESSAGE(distance(at, there) > APART, "too near ", other);
+      taken.push_back({place("id", ""), at});
+    }
+    for (auto &[_, zone] : system["spawn_zones"].items())
+      CHECK(distance(zone("center", Vec2()), arrival) > QUIET + zone("radius", 600.));
+  }
+}
+
+TEST_CASE("each star can be reached, none strands a ship, and what opens a gate is to be had") {
+  Value galaxy = document("galaxy"), story = document("story");
+  std::set<std::string> reached{galaxy("start_system", "")}, flags{"game_finished", "watch_charts"}; // by the rules
+  for (auto &[_, scene] : story["cutscenes"].items())
+    for (const std::string &flag : scene["grant_flags"].texts()) flags.insert(flag);
+  for (const std::string &id : all_systems()) {
+    flags.insert("visited_" + id);
+    if (Value arena = document("systems/" + id)["arena"]; arena.size()) flags.insert("space_boss_" + arena("boss", ""));
+  }
+  auto opens = [&](const std::string &flag) { return flag.empty() || flags.count(flag); };
+  for (size_t before = 0; before != reached.size();) {
+    before = reached.size();
+    for (auto &[_, lane] : galaxy["lanes"].items()) {
+      std::string a = lane("a", ""), b = lane("b", "");
+      if (reached.count(a) || reached.count(b)) reached.insert({a, b});
+    }
+  }
+  for (auto &[id, info] : galaxy["systems"].items()) {
+    CAPTURE(id);
+    CHECK(reached.count(id));
+    CHECK(opens(info("after", "")));
+    Value system = document("systems/" + id);
+    CHECK(system.size());
+    CHECK(opens(system["arena"]("requires", "")));
+    bool fuel = false;
+    for (auto &[_, place] : system["locations"].items()) {
+      fuel |= place("port", false);
+      for (const char *gate : {"hidden_until", "hidden_after", "through_flag"}) CHECK(opens(place(gate, "")));
+    }
+    for (auto &[_, field] : system["asteroid_fields"].items()) fuel |= field("kind", "") == "fuel";
+    CHECK(fuel);
+  }
+}
+
+TEST_CASE("each star system has a piece of music of its own, which can be heard and goes round") {
+  std::map<std::string, std::string> played;
+  for (const std::string &id : all_systems()) {
+    std::string track = document("systems/" + id)("music", "");
+    CAPTURE(id);
+    auto [other, fresh] = played.try_emplace(track, id);
+    CHECK_MESSAGE(fresh, "the same as in ", other->second);
+    Value how = GameState::data("music")[track];
+    double bar = 60 / how("bpm", 1.) * how("beats_per_bar", 4.);
+    Sound heard = sound(files::root() + "/audio/music/" + track + ".ogg");
+    CHECK(heard.length > bar * (how("loop_end_bar", 1000.) - 1));
+  }
+}
