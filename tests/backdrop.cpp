@@ -59,9 +59,9 @@ void check_painted(const RoomLook &look) {
     if (among(a.gen, "sky space cavern masonry")) CHECK_MESSAGE(!a.holes, look.id, " ", a.gen);
   }
 }
-const Rows<Each> here{{"the open country is painted of", [] { return worlds::with("open"); },
+const Rows<Each> here{{"country, caves and halls are painted of", [] { return worlds::with("open"); },
   [](const std::string &world) {
-    check_painted(look_of({world.c_str(), ""}));
+    for (const char *where : {"", "inside: cave", "inside: hall"}) check_painted(look_of({world.c_str(), where}));
   }}};
 } // namespace
 
@@ -78,6 +78,10 @@ TEST_CASE("what the sheet of walls names can be built") {
             CHECK_MESSAGE(row<WallPiece>(piece), p.id, " has a ", piece);
           else if (k.name == "kinds")
             CHECK_MESSAGE(row<Landmark>(piece), p.id, " has a ", piece);
+  for (const char *key : {"has", "works_has"})
+    for (const std::string &world : worlds::with(key))
+      for (const std::string &piece : split(*worlds::line(world, key), " "))
+        CHECK_MESSAGE((piece == "blank" || row<WallPiece>(piece)), world, " has a ", piece);
 }
 
 TEST_CASE("the world sheets answer for a room, then for its place, then for its world") {

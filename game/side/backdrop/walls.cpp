@@ -9,6 +9,9 @@ Layers works(const Outlook &o) {
   Color accent = o.color("accent", "#c8a040"), lamp = o.color("lamp", o.color("accent", "#ffd890"));
   std::string has = o.word("has", "blank ladder grate lamp pipes blank gauge ladder crack blank lamp valve");
   if (o.place != Place::HALL) has = o.word("works_has", has);
+  Ramp glow = o.colors("glow"), paint = o.colors("paint"); // people weave and paint with what they find
+  if (!paint.size() && glow.size() > 4 && !o.word("open").empty())
+    paint = {mix(glow[3], "#8a4030", .4), mix(glow[4], "#b89a58", .45), mix(glow[2], "#3a5a70", .45), Color("#2a2624")};
   Layers all{{.gen = "long_wall",
     .w = 2048,
     .h = 6 * Wall::STOREY,
@@ -17,7 +20,9 @@ Layers works(const Outlook &o) {
       {"band", said.size() > 1 ? said[1] : "ledge"}, {"has", has}, {"void", o.tone("#04060a", .5, .05, .5)},
       {"accent", accent}, {"lamp", lamp}, {"banner", o.color("banner", darken(accent, .4))},
       {"water", o.tone(o.color("water", "#3a6a8a"), .6, o.bright(AT_WALL) + .08)},
-      {"moss", o.dye("#3a6a3a", AT_WALL, .6)}, {"tiles", o.colors("tiles")}, {"paint", o.colors("paint")}},
+      {"moss", o.dye("#3a6a3a", AT_WALL, .6)},
+      {"wood", shades(o.tone(mix(stuff, "#6a4424", .5), .7, max(o.bright(AT_WALL), .2), .8), .8)},
+      {"tiles", o.colors("tiles")}, {"paint", paint}},
     .wall = true,
     .stains = true}};
   std::string before = o.word("before");
