@@ -66,20 +66,25 @@ struct Cavern : Scenery {
   void sheet(int k, const Ramp &ramp, double worn) {
     int s = seed + 31 * (k + 1), across = 7 + 2 * k;
     bool beds = num("beds");
-    each_row([&](int y) {
-      for (int x = 0; x < w; x++)
+    each_row([&](int y) { // these shapes are large: every other pixel tells enough
+      for (int x = 0; x < w && y % 2 == 0; x += 2)
         at(x, y) = float(.56 * cloud(x, y, across, 2 + k % 2, s) + .3 * cloud(x, y, across * 2 + 1, 6, s + 1) +
           .13 * cloud(x, y, across * 5, 22, s + 2) + .014 * noise(x / 3, y / 2, s));
     });
     each_row([&](int y) {
+      for (int x = 0; x < w; x++)
+        if (x % 2 || y % 2) at(x, y) = (at(x & ~1, y & ~1) + at((x + 1) & ~1, (y + 1) & ~1)) / 2;
+    });
+    each_row([&](int y) {
+      double bed = beds ? cloud(0, y, 1, 36, s + 7) : 0;
       for (int x = 0; x < w; x++) {
         double thick = at(x, y) - worn;
         if (thick < 0) continue;
         double slope = at(x - 3, y - 4) - at(x + 3, y + 4); // rises toward the lower right: turned to the light
         double shade = .42 - 4.2 * slope + .1 * (snoise(x, y * 1.5, s, 5) - .5);
         if (beds) {
-          double bed = cloud(0, y, 1, 36, s + 7) + .02 * std::sin(TAU * 5 * x / w);
-          shade += bed > .62 ? .12 : bed < .35 ? -.12 : 0;
+          double here = bed + .02 * std::sin(TAU * 5 * x / w);
+          shade += here > .62 ? .12 : here < .35 ? -.12 : 0;
         }
         double edge = at(x - 1, y - 2) - worn; // the rim that the light behind it catches
         if (edge < 0) shade = max(shade, .8);

@@ -46,8 +46,8 @@ void great_rib(Wall &w, int x, int wide) { // it was here before the hall
   Vec2 a{x, w.foot + 4}, b{x + .35 * wide, w.top - 6}, c{x + wide, w.top + 40};
   std::vector<Vec2> points;
   std::vector<double> thick, round;
-  for (int k = 0; k <= 30; k++) {
-    double u = k / 30.;
+  for (int k = 0; k <= 9; k++) {
+    double u = k / 9.;
     points.push_back(mix(mix(a, b, u), mix(b, c, u), u));
     thick.push_back(11 - 6 * u), round.push_back(14 - 6 * u);
   }

@@ -150,10 +150,11 @@ void Wall::bricks() {
 
 void Wall::plaster(bool adobe) {
   Ramp lime = shades(mix(pal[2], adobe ? Color("#c89a6a") : Color("#d8ccb0"), .22), .6);
-  for (int y = 0; y < h; y++)
+  each(h, [&](int y) {
     for (int x = 0; x < w; x++) {
       double n = .6 * cloud(x, y, w / 18, h / 18, seed) + .4 * cloud(x, y, w / 5, h / 4, seed + 1);
-      double bare = .85 * cloud(x, y, w / 60, h / 50, seed + 2) + .15 * cloud(x, y, w / 6, h / 5, seed + 3);
+      double bare = .85 * cloud(x, y, w / 60, h / 50, seed + 2);
+      if (bare > .66) bare += .15 * cloud(x, y, w / 6, h / 5, seed + 3);
       Color c = pick(lime, .35 + .5 * n, x, y, {.6, .7});
       if (bare > .84) // it has come off, and shows bricks or laths
         c = adobe ? pal[y % 7 == 0 || (x + y / 7 % 2 * 9) % 18 == 0 ? 0 : 1] : pal[y % 6 == 0 ? 0 : 1];
@@ -161,6 +162,7 @@ void Wall::plaster(bool adobe) {
         c = bare > .83 ? Color(pal[0]) : lighten(lime[3], .1);
       set_px(x, y, c);
     }
+  });
   if (adobe) return;
   Ramp wood = colors("wood");
   auto beam = [&](int x, int y, int wide, int high) {
@@ -191,7 +193,7 @@ void Wall::plaster(bool adobe) {
 
 void Wall::logs() {
   Ramp wood = colors("wood");
-  for (int y = 0; y < h; y++)
+  each(h, [&](int y) {
     for (int x = 0; x < w; x++) {
       int log = y / 18, in = y % 18;
       double v = in / 17., grain = snoise(x / 11., y * .9, seed + log, 1) - .5;
@@ -200,6 +202,7 @@ void Wall::logs() {
         shade -= .3; // a knot
       set_px(x, y, in == 17 ? darken(wood[0], .25) : Color(pick(wood, shade, x, y, SEAM)));
     }
+  });
 }
 
 void Wall::boards() {
