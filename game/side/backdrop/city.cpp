@@ -36,6 +36,15 @@ Layers vantage(const Outlook &o) {
         .keys = {{"pal", city(AT_NEAR, .08)}, {"leaf", o.dye("#2a4a3a", AT_NEAR, .6)}}}};
   return {
     o.sky_layer(low, {{"stars", 30}, {"clouds", .6}}),
+    {.gen = "planet",
+      .w = 60,
+      .h = 60,
+      .scroll = {.02, .04},
+      .lift = -268,
+      .keys = {{"color", darken("#9ab8c8", .35)}, {"deep", o.sky}},
+      .screen = true,
+      .fill = false,
+      .single = 470},
     {.gen = "skyline",
       .w = 1280,
       .h = 300,
