@@ -1,6 +1,7 @@
 // Rings, pits, trails, fishing and whatever else one does of an evening: played as a player would, paid once.
 #include "game/activities/activity.hpp"
 #include "game/activities/beasts.hpp"
+#include "game/activities/familiars.hpp"
 #include "game/activities/trails.hpp"
 #include "game/activities/waves.hpp"
 #include "game/fx/particles.hpp"
@@ -291,11 +292,43 @@ TEST_CASE("the gallery pays each medal once") {
   CHECK(medals > 0);
 }
 
-TEST_CASE("an echo is paid at once, even if he leaves while it falls, and never again") {
+std::vector<std::string> den() { // of Thornmaw
   std::vector<std::string> rows(16, "#" + std::string(58, ' ') + "#");
   for (int i = 0; i < 3; i++) rows.push_back(std::string(60, '#'));
   rows[15][30] = 'Z';
-  Evening w(rows, "boss: thornmaw\nboss_music: boss\nboss_reward: relic\n");
+  return rows;
+}
+constexpr const char *LAIR = "boss: thornmaw\nboss_music: boss\nboss_reward: relic\n";
+
+TEST_CASE("a quick fight, an untouched one and a crown pay at once, and once") {
+  Evening w(den(), LAIR);
+  god_mode = true;
+  ng_plus = 1;
+  w.come_back();
+  auto fight = [&](double secs) { // the relics for it
+    REQUIRE(bosses.first());
+    int64_t owned = relics;
+    bosses.first()->_damage(1);
+    w.run(int(60 * secs));
+    bosses.first()->_damage(1e9);
+    return relics - owned;
+  };
+  CHECK(crowned.size() == 1);
+  CHECK(fight(50) == 3); // too slow for the fourth
+  CHECK(flags.has("boss_thornmaw"));
+  w.come_back();
+  CHECK(!bosses.first());
+  flags.erase("boss_thornmaw"); // the next cycle
+  w.come_back();
+  CHECK(fight(40) == 2);
+  w.come_back();
+  flags.erase("boss_thornmaw");
+  w.come_back();
+  CHECK(fight(1) == 1);
+}
+
+TEST_CASE("an echo is paid at once, even if he leaves while it falls, and never again") {
+  Evening w(den(), LAIR);
   god_mode = true;
   flags.set("boss_thornmaw", true);
   hunter_level = 10;
@@ -388,6 +421,26 @@ TEST_CASE("trophies stay, also when what they were for begins anew") {
   CHECK(holds(w.hears.prompt, "look at the trophy"));
   w.press("move_up").run(5);
   CHECK(w.heard("Three echoes laid to rest"));
+}
+
+TEST_CASE("familiars grow with every kill that they see") {
+  Evening w;
+  familiar_kills = 39;
+  auto kill = [&] {
+    spawn(*w.level, "crawler", Cell{20, 7}.centre())->_damage(1e9);
+    w.run(2);
+  };
+  kill();
+  CHECK(familiar_kills == 39);
+  mods_owned.set("wisp_in_a_jar", true);
+  toggle_mod("wisp_in_a_jar");
+  CHECK(familiar_next() == 1);
+  kill();
+  CHECK(familiar_level() == 2);
+  CHECK(w.heard("Your familiars grow (level 2)"));
+  familiar_kills = 100000;
+  CHECK(familiar_level() == 5);
+  CHECK(familiar_next() == 0);
 }
 
 TEST_CASE("the watch's feast is held once") {

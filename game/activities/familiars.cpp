@@ -1,6 +1,7 @@
 #include "game/activities/familiars.hpp"
 #include "game/activities/activity.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/ui/pause/lines.hpp"
 
 namespace GameState {
 constexpr int FAMILIAR_LEVELS[] = {0, 40, 120, 260, 480}; // kills
@@ -28,6 +29,15 @@ static void feed(Player &, Creature &c) {
   play({.snd = {{"powerup", -8, 1.5}}}, {});
 }
 static const Rows<PlayerExtra> here{{.key = "familiars", .felled = feed}};
+static Line so_far() {
+  int next = familiar_next();
+  return {!familiar_out()
+      ? ""
+      : format("FAMILIARS  level %d%s",
+          {familiar_level(), next ? format("   (grows again in %d kills)", {next}) : "   (fully grown)"}),
+    STAT};
+}
+static const Rows<SuitLine> line_of_suit{{"familiars", 4, so_far}};
 static const Rows<Topic> topic{{"Familiars", 17, [] { return familiar_out() || familiar_kills > 0; },
   "Some relic mods come with company: a wisp that shoots, a blade, a mote that mends, a moth that fetches, a beetle "
   "that "
