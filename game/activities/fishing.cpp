@@ -81,6 +81,7 @@ struct Fishing : Node { // over the whole room
     _stand = &::spot(
       *this, {-4, -4, 8, 8}, [this] { return state == IDLE ? "Press {down} to cast" : ""; }, [this] { pull(); });
     _stand->also = "move_down";
+    _stand->modest = true;
     _stand->shape.on = false;
   }
 

@@ -17,19 +17,20 @@ bool fit(const std::string &room) {
 
 using Paths = std::map<std::string, std::vector<std::string>>;
 Paths paths_from(const std::string &from) {
+  std::map<std::string, std::vector<std::string>, std::less<>> ways;
+  for (auto &[link, _] : links_walked.items()) {
+    size_t at = link.find('>');
+    if (at != link.npos) ways[link.substr(0, at)].push_back(link.substr(at + 1));
+  }
   Paths paths{{from, {}}};
   std::vector<std::string> next{from};
-  for (size_t i = 0; i < next.size(); i++) {
-    std::string here = next[i];
-    for (auto &[link, _] : links_walked.items()) {
-      if (!begins(link, here + ">")) continue;
-      std::string to = link.substr(here.size() + 1);
-      if (paths.contains(to) || !fit(to)) continue;
-      paths[to] = paths[here];
-      paths[to].push_back(to);
-      next.push_back(to);
-    }
-  }
+  for (size_t i = 0; i < next.size(); i++)
+    for (const std::string &to : ways[next[i]])
+      if (!paths.contains(to) && fit(to)) {
+        paths[to] = paths[next[i]];
+        paths[to].push_back(to);
+        next.push_back(to);
+      }
   return paths;
 }
 } // namespace

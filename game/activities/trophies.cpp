@@ -154,6 +154,7 @@ struct Wall : Node { // its first shelf begins here
       *this, {0, -20, slot() * min(per_row(), int(all.size())), 190},
       [this] { return looked_at() < 0 ? "" : "Press {up} to look at the trophy"; }, [this] { look(); });
     s.also = "move_up";
+    s.modest = true;
   }
   void frame(double dt) override { _t += dt; }
 

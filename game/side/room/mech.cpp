@@ -26,7 +26,7 @@ void let_go() {
 void UseSpot::met(Body &b) {
   if (!as<Player>(&b)) return;
   near = true;
-  if (use) in_use = this;
+  if (use && !(modest && in_use)) in_use = this;
   if (came) came();
 }
 void UseSpot::left(Body &b) {

@@ -12,6 +12,7 @@ struct UseSpot : Area {
   std::function<void()> came, went;
   const char *also = ""; // another action that does it, beside "interact"
   bool near = false;     // the player is here
+  bool modest = false;   // wide ones leave the key to whatever else is here
   void met(Body &b) override;
   void left(Body &b) override;
   void step(double dt) override;
