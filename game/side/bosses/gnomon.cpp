@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/machines/calls.hpp"
 
 namespace {
 constexpr Color STONE = "#5c5870", BRONZE = "#a8844a", LIGHT = "#fff0c0", LENS = "#ffd070";
@@ -77,6 +78,9 @@ struct Gnomon : Boss {
   double _goal = 0, _steps = 0, _lens = .2, _from = 0, _to = 0;
   Vec2 _sun = unit({.34, -.94}); // where it stands
 
+  void settle() override {
+    if (!machines_of("glare", pos).empty()) _sun = sunward();
+  }
   Vec2 lens() const { return at(16, -51); }
   Vec2 spot() const { return {mix(_from, _to, clamp(1 - _state_time / 1.3, 0, 1)), arena.floor - 4}; }
   void fight() override {

@@ -10,7 +10,15 @@
 #include "game/side/room/mech.hpp"
 
 namespace {
-enum Make { WOOD, IRON, STEEL, STONE };
+enum Make { WOOD, IRON, STEEL, STONE, BURROW };
+constexpr const char *MAKES[] = {"wood", "iron", "steel", "stone", "burrow"};
+// What an outcrop round a door may be made of, and what grows on it.
+constexpr const char *RAMPS[] = {
+  "stone", "basalt", "slate", "sand", "ice", "bone", "rust", "earth", "moss", "leaf", "toxic"};
+template <size_t N> int index_of(const char *const (&all)[N], const std::string &word, int otherwise) {
+  auto at = std::find(std::begin(all), std::end(all), word);
+  return at == std::end(all) ? otherwise : int(at - all);
+}
 
 Canvas paint_door(const int *k) { // its make, and whether it is ajar
   int make = k[0], ajar = k[1], x = ajar ? 9 : 3, wide = ajar ? 16 : 22;
@@ -51,9 +59,86 @@ Canvas paint_door(const int *k) { // its make, and whether it is ajar
   return c.outline(INK);
 }
 
+// k: of which ramp, what grows on it or -1, whether it is a burrow. The foot stands in row 84.
+Canvas paint_outcrop(const int *k) {
+  constexpr int WIDE = 120, FOOT = 84;
+  constexpr double MID = 59.5;
+  constexpr struct {
+    Vec2 at;
+    double r;
+  } LUMPS[] = {
+    {{-2, -30}, 36}, {{-34, -8}, 26}, {{33, -6}, 25}, {{12, -52}, 19}, {{-18, -46}, 16}, {{48, 4}, 14}, {{-50, 6}, 13}};
+  const Vec2 sun = unit({-.55, -.65});
+  const Ramp &r = PIX::ramp_colors(RAMPS[k[0]]);
+  bool burrow = k[2];
+  Canvas c(WIDE, 90);
+
+  for (int y = 0; y <= FOOT + 1; y++)
+    for (int x = 0; x < WIDE; x++) {
+      double best = 0, second = -1;
+      Vec2 lean;
+      for (int i = 0; i < int(std::size(LUMPS)); i++) {
+        Vec2 off = (Vec2{x - MID, double(y - FOOT)} - LUMPS[i].at) / Vec2{LUMPS[i].r, .86 * LUMPS[i].r};
+        double score = 1 - off.length() + .22 * (PIX::snoise(x, y, 7 + i, 5) - .5);
+        if (score > best)
+          second = max(best, second), best = score, lean = off;
+        else
+          second = max(second, score);
+      }
+      if (best <= 0) continue;
+      double up = std::sqrt(1 - min(.98, dot(lean, lean))), shade = .18 + .78 * max(0, .85 * dot(lean, sun) + .52 * up);
+      shade += .3 * (PIX::snoise(1.4 * x, .8 * y, 3, 4) - .5) - .25 * clamp((y - FOOT + 12) / 22., 0, 1);
+      bool crease = best - second < .045 && second > 0;
+      c.set_px(x, y, r[crease ? 0 : size_t(clamp(shade * 5 + PIX::dither(x, y) - .5, 0, 4))]);
+    }
+  Canvas rock = c;
+  for (int y = 0; y <= FOOT + 1; y++)
+    for (int x = 0; x < WIDE; x++) {
+      if (!rock.filled(x, y)) continue;
+      if (!rock.filled(x, y - 1) && !rock.filled(x - 1, y - 1)) c.set_px(x, y, r[PIX::noise(x, y, 4) > .4 ? 5 : 4]);
+      if (rock.filled(x + 1, y + 1) && abs(PIX::snoise(.7 * x, 1.4 * y, 11, 6) - .5) < .014) c.set_px(x, y, r[0]);
+    }
+
+  if (k[1] >= 0) { // grass or moss on its top
+    const Ramp &g = PIX::ramp_colors(RAMPS[k[1]]);
+    for (int x = 0; x < WIDE; x++) {
+      int top = 0;
+      while (top < FOOT - 14 && !rock.filled(x, top)) top++;
+      if (top >= FOOT - 14) continue;
+      int thick = 1 + int(4 * PIX::snoise(x, 0, 9, 4)),
+          drip = PIX::noise(x, 5, 23) > .9 ? 3 + int(7 * PIX::noise(x, 6, 23)) : 0;
+      for (int i = 0; i < thick + drip; i++)
+        if (rock.filled(x, top + i))
+          c.set_px(x, top + i, g[i == 0 ? 3 : i == thick - 1 || i == thick + drip - 1 ? 1 : 2]);
+      if (PIX::noise(x, 3, 21) > .72) c.set_px(x, top - 1, g[4]);
+    }
+  }
+
+  int half = burrow ? 17 : 18, high = burrow ? 42 : 54;
+  for (int x = int(MID) - half + 1; x <= int(MID) + half; x++) { // the mouth
+    double dx = (x - MID) / half;
+    int top =
+      FOOT - high + int(4 * (PIX::snoise(x, 0, 19, 3) - .5)) + int(.45 * high * (1 - std::sqrt(max(1 - dx * dx, 0))));
+    c.set_px(x, top - 1, r[1]);
+    for (int y = top; y <= FOOT; y++) c.set_px(x, y, mix("#160c0a", "#050304", clamp((y - top) / 12., 0, 1)));
+  }
+  for (int i = 0; i < 6 && burrow; i++) // roots hang into it
+    for (int y = 0, n = 5 + 5 * i % 9; y < n; y++)
+      c.set_px(int(MID) - 12 + 5 * i + 2 * (i % 2) + int(1.2 * std::sin(.7 * y + i)), FOOT - high + 9 + 7 * i % 6 + y,
+        y < n - 2 ? Color("#5a3a24") : Color("#2a1a12"));
+  for (int x = int(MID) - 26; x <= int(MID) + 26 && burrow; x++) { // thrown up earth
+    const Ramp &earth = PIX::ramp_colors("earth");
+    int rise = int(5 * (1 - abs(x - MID) / 26) + 2 * PIX::snoise(x, 0, 5, 3));
+    for (int y = 0; y <= rise; y++)
+      c.set_px(x, FOOT - y, earth[size_t(clamp(1 + 3 * (.35 + .09 * y) + PIX::dither(x, y) - .5, 1, 4))]);
+  }
+  return c.outline(INK);
+}
+
 struct FrontDoor : Node {
   std::string target, shut_text = "The door is shut fast.", locked_flag;
   Make make = WOOD;
+  int rock = -1, top = -1;  // of the outcrop that it leads into: indices of RAMPS
   UseSpot *_step = nullptr; // before it
 
   bool open() const { return !target.empty() && (locked_flag.empty() || GameState::flags.has(locked_flag)); }
@@ -63,7 +148,7 @@ struct FrontDoor : Node {
   }
   void settle() override { // settlers' houses have doors like their walls
     for (const PlacedProp &p : furniture(*level()))
-      if (p.bits & COLONY && abs(p.box.centre().x - pos.x) <= 1.5 * TILE) make = STEEL;
+      if (p.bits & COLONY && abs(p.box.centre().x - pos.x) <= 1.5 * TILE) make = STEEL, rock = -1;
   }
   void go_in() {
     if (!open() || GameState::_fading) return;
@@ -75,7 +160,8 @@ struct FrontDoor : Node {
     if (p && _step->near && !p->controls_locked && input::pressed("move_up")) go_in();
   }
   void draw(Draw &d) override {
-    d.pic(sprite("front_door", {make, _step->near && open()}, paint_door), Vec2{-15, -35});
+    if (rock >= 0) d.pic(sprite("outcrop", {rock, top, make == BURROW}, paint_outcrop), Vec2{-60, -67});
+    if (make != BURROW) d.pic(sprite("front_door", {make, _step->near && open()}, paint_door), Vec2{-15, -35});
   }
 };
 
@@ -90,8 +176,24 @@ void place_front_door(Level &l, const Spot &s) {
     if (!why.empty()) d.shut_text = why;
     d.locked_flag = l.meta("lock_hatches_until");
     d.make = family == "steel" ? STEEL : family == "iron" ? IRON : family == "wood" || family == "root" ? WOOD : STONE;
+    for (const std::string &line : l.file.list("outcrop"))
+      for (const Rec &r : recs(line, 2))
+        if (r.i(0) == s.cell.x) {
+          d.rock = index_of(RAMPS, r.w(1), 0), d.top = index_of(RAMPS, r.w(2), -1);
+          d.make = Make(index_of(MAKES, r.w(3), d.make));
+        }
   });
 }
 const Rows<Legend> here{{"n", "the front door of a building", WAY_IN, "entrance", place_front_door}};
-const Rows<Mech> settings{{"entrance", "$way+: where a front door leads"}};
+std::string no_door(const RoomFile &room, const Rec &r) {
+  auto doors = things(room.grid, "n");
+  bool there = std::any_of(doors.begin(), doors.end(), [&](Cell c) { return c.x == r.i(0); });
+  return there ? "" : "there is no front door n in that column";
+}
+const Rows<Mech> settings{{"entrance", "$way+: where a front door leads"},
+  {.key = "outcrop",
+    .form = "x stone/basalt/slate/sand/ice/bone/rust/earth/moss/leaf/toxic -/earth/moss/leaf/sand/ice/toxic? "
+            "wood/iron/steel/stone/burrow?+: the rock in which the front door of this column stands, what grows on it, "
+            "and the door's make",
+    .wrong = no_door}};
 } // namespace

@@ -5,12 +5,32 @@
 namespace {
 constexpr double SINKS = 200, DRIFTS = 105;
 
+Canvas paint_ripples(const int *) {
+  constexpr int W = int(Waters::GRAIN.x), H = int(Waters::GRAIN.y);
+  constexpr Color LIGHT = "#f8ecc8", DARK = "#2a1c0e";
+  Canvas c(W, H);
+  for (int y = 0; y < H; y++)
+    for (int x = 0; x < W; x++) {
+      double left = 1 - double(y) / H,
+             wob = 3 * std::sin(TAU * x / 128 + .21 * y) + 1.2 * std::sin(TAU * x * 3 / 64 + .5 * y);
+      double band = std::sin(.55 * (y + wob)) + .4 * std::sin(1.7 * (y + .5 * wob) + TAU * 2 * x / 256);
+      int dice = int(hash(x, y) % 100);
+      if (dice < 2)
+        c.set_px(x, y, dice ? fade(DARK, .4) : fade(LIGHT, .5 * left));
+      else if (band > .95 && dice < 80)
+        c.set_px(x, y, fade(LIGHT, .3 * left));
+      else if (band < -.95 && dice < 80)
+        c.set_px(x, y, fade(DARK, .32 * left + .05));
+    }
+  return c;
+}
+
 // Sand that swallows who steps on it, and may drift.
 struct DuneSea : Waters {
   double still = 0;
   void read(const Rec &r) {
     still = line(r.i(0)), lean = r.r(1) ? sign(r.r(1)) : 0, kind = "minewater", look = "sand";
-    thick = .96, rough = .35, foams = .25, ramp = {"#4a3018", "#a07848", "#d8b880", "#f8ecc8"};
+    thick = .96, rough = .35, foams = .25, ramp = {"#4a3018", "#a07848", "#d8b880", "#f8ecc8"}, grain = paint_ripples;
   }
   void flow(double) override { y = still + std::sin(.42 * now.game); }
   void pull(Player &p, double dt) override {

@@ -1,9 +1,34 @@
 #include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/terrain/moves.hpp"
 
 namespace {
 constexpr double CURRENT = 150, BURNS = .5;
+
+// Rafts of crust with a hot rim, sparser further down, and brighter streaks between them.
+Canvas paint_crust(const int *) {
+  constexpr int W = int(Waters::GRAIN.x), H = int(Waters::GRAIN.y);
+  constexpr Color CRUST = "#3a1408", RIM = "#fff0a0", SEAM = "#ffb040";
+  Canvas c(W, H);
+  for (int y = 0; y < H; y++)
+    for (int x = 0; x < W; x++) {
+      auto noise = [&](double wide, double high, int seed) { return soft_noise(x, y, {wide, high}, W, H, seed); };
+      double left = 1 - double(y) / H, raft = .65 * noise(64, 12, 7) + .35 * noise(16, 6, 8) - .12 * min(y / 110., 1),
+             streak = .8 * noise(32, 3, 9) + .2 * noise(8, 3, 10), crack = noise(8, 4, 11);
+      if (raft > .6)
+        c.set_px(x, y,
+          raft > .64 && crack > .46 && crack < .53 ? fade(SEAM, .75 * left)
+                                                   : fade(CRUST, (raft > .64 ? .8 : .5) * left));
+      else if (raft > .575)
+        c.set_px(x, y, fade(RIM, .55 * left));
+      else if (streak > .7)
+        c.set_px(x, y, fade(RIM, (.14 + 1.2 * (streak - .7)) * left));
+      else if (streak < .26)
+        c.set_px(x, y, fade(CRUST, .18 * left));
+    }
+  return c;
+}
 
 // A current that carries him along. One of lava burns him, too.
 struct River : Waters {
@@ -12,7 +37,8 @@ struct River : Waters {
   void read(const Rec &r) {
     still = line(r.i(0)), lean = r.r(1, 1), foams = .07, rough = .5 + .5 * min(abs(lean), 1);
     ramp = {"#0a2a34", "#2a7080", "#6ac0c8", "#f0fcff"};
-    if (r.w(2) == "lava") kind = look = "lava", thick = .96, ramp = {"#6a1808", "#d8501a", "#ffb040", "#fff0a0"};
+    if (r.w(2) == "lava")
+      kind = look = "lava", thick = .96, ramp = {"#6a1808", "#d8501a", "#ffb040", "#fff0a0"}, grain = paint_crust;
   }
   bool molten() const { return kind == "lava"; }
   void flow(double) override { y = still + 1.5 * std::sin(.8 * now.game); }

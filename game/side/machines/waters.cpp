@@ -44,6 +44,11 @@ void Waters::draw(Draw &d) {
   }
   for (double band = max(first, std::floor(seen.y / TILE) * TILE); band < seen.bottom(); band += TILE)
     d.rect({seen.x, band, seen.w, TILE}, fade(mix(body, deep, clamp((band - y) / DEEP, 0, 1)), thick));
+  if (grain) {
+    if (!_grain) _grain = Texture(grain(nullptr).image);
+    double run = std::floor(now.live * lean * 6);
+    d.tile(_grain, {seen.x, std::round(y) + 4, seen.w, GRAIN.y - 4}, {mod(seen.x - run, GRAIN.x), 4});
+  }
   for (int i = 0; i < room.w / 70; i++) { // foam that drifts along, and light that plays below
     double x = mod(std::round(131 * i + _way), room.w);
     d.rect({x, std::round(y + wave(x)) - 1, 6 + 3 * (i % 3), 2}, fade(lip, .7));

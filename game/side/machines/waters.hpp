@@ -8,6 +8,9 @@ struct Waters : Machine {
   double rough = 1;                                      // of its waves
   Ramp ramp{"#08202e", "#1e5a70", "#3a9aa8", "#e0f8f4"}; // far down, below, at the surface, the foam on it
   double foams = 0;                                      // seconds from one fleck of foam to the next; 0: none
+  Paints grain =
+    nullptr; // what lies on it and drifts along: crust, ripples of sand; GRAIN px, and goes on at its sides
+  static constexpr Vec2 GRAIN{512, 228};
 
   virtual void flow(double /*dt*/) {}                 // moves the line
   virtual void pull(Player & /*p*/, double /*dt*/) {} // each step that he is in it
@@ -23,6 +26,7 @@ struct Waters : Machine {
 
 private:
   double _foam = 0, _run = 0, _way = 0; // how far its waves and its foam have come
+  Texture _grain;
   double wave(double x) const;
 };
 inline Group<Waters> waters{"waters"};

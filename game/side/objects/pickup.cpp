@@ -292,10 +292,6 @@ const std::pair<char, const char *> THINGS[] = {{'1', "ability:double_jump"}, {'
   {'8', "weapon:sword"}, {'9', "gear:hazard_suit"}, {'0', "gear:translator"}, {'*', "relic"}, {'+', "energy_tank"},
   {'r', "key:red"}, {'b', "key:blue"}, {'V', "artifact"}};
 void place_thing(Level &l, const Spot &s) { place(l, s, pickup_at(s.c)); }
-int64_t cache_value(const Level &l) {
-  int64_t here = system_info()("cache_value", 250);
-  return l.has("cache_value") ? whole(l.meta("cache_value")) : here;
-}
 void place_core(Level &l, const Spot &s) {
   std::string line = s.line.empty() ? "data_core | Data recovered." : s.line;
   size_t bar = line.find('|');
@@ -335,6 +331,10 @@ const Rows<AfterBoss> spoils{{"rewards", 0, 0, [](Level &l, const BossMark &m) {
                               }}};
 } // namespace
 
+int64_t cache_value(const Level &l) {
+  int64_t here = system_info()("cache_value", 250);
+  return l.has("cache_value") ? whole(l.meta("cache_value")) : here;
+}
 std::string pickup_at(char letter) {
   for (auto &[known, kind] : THINGS)
     if (letter == known) return kind;

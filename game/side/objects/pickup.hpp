@@ -33,4 +33,5 @@ inline Group<Pickup> pickups{"pickup"};
 
 Pickup &drop(Node &room, Vec2 at, const std::string &kind, const Found &found = {});
 std::string pickup_at(char letter); // what this character of a room places: "ability:dash"; "" if nothing of the kind
+int64_t cache_value(const struct Level &room);  // of money hidden there
 Texture pickup_art(const Pickup &p, int frame); // of the eight a second in which it moves

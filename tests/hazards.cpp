@@ -1,0 +1,168 @@
+// What clings, burns, falls and lies in wait, and what one finds in the wilds.
+#include "game/services/goods.hpp"
+#include "game/services/records.hpp"
+#include "game/side/hazards/liquid.hpp"
+#include "game/side/machines/calls.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/room/finds.hpp"
+#include "tests/trials.hpp"
+#include <doctest/doctest.h>
+
+TEST_CASE("honey holds him to a wall, up which he climbs, and lets go of him beside it") {
+  Trial t("combe_honey");
+  t.player(5, 14).run(20);
+  CHECK(t.explorer->honey > 0);
+  t.player(10, 14).run(20);
+  CHECK(t.explorer->honey == 0);
+  t.player(13, 14).run(5).hold("move_right").hold("jump").run(25).release("jump").hold("move_up");
+  t.until([&] { return t.explorer->pos.y < 5.5 * TILE; }, 8);
+  t.press("jump").hold("jump");
+  t.until([&] { return t.done(); }, 4);
+}
+
+TEST_CASE("gorse burns from one end to the other, again and again; a dash saves him") {
+  Trial t("swale_swale");
+  Machine &gorse = *machines.first();
+  t.player(15, 9);
+  t.until([&] { return gorse.phase() == "fire"_s; }, 8).run(10);
+  CHECK(gorse.heart(t.explorer->pos).x < 10 * TILE);
+  CHECK(t.explorer->health == 5);
+  t.until([&] { return t.explorer->health < 5; }, 2);
+  t.until([&] { return gorse.phase() == "char"_s; }, 5);
+  int left = t.explorer->health;
+  t.player(15, 9).run(60);
+  CHECK(t.explorer->health == left);
+  t.until([&] { return gorse.phase() == "fire"_s; }, 8);
+}
+
+TEST_CASE("a tunnel comes down behind him, throws him on if he lingers, and lies still for good once he is through") {
+  Trial t("marrowfall_collapse");
+  Machine &fall = *machines.first();
+  t.run(2);
+  CHECK(fall.phase() == "armed"_s);
+  t.player(8, 10).run(2);
+  CHECK(fall.works());
+  t.until([&] { return t.explorer->health < 5; }, 4);
+  CHECK(t.explorer->velocity.x > 300);
+  t.player(29, 10).run(5);
+  CHECK(fall.phase() == "done"_s);
+  t.come_back().player(10, 10).run(30);
+  CHECK(!machines.first()->works());
+}
+TEST_CASE("whoever comes to himself half way through a falling tunnel has a start") {
+  Trial t("marrowfall_collapse");
+  GameState::checkpoint = Value::dict({{"pos", Cell{18, 10}.centre()}});
+  GameState::room_entry = "checkpoint";
+  tree.change([] { return make<Level>(); });
+  t.run(2);
+  Machine &fall = *machines.first();
+  CHECK(fall.works());
+  CHECK(player()->pos.x - fall.heart({}).x == doctest::Approx(10 * TILE).epsilon(.05));
+}
+
+TEST_CASE("bells give what they keep to whoever plays their tune, and it waits until it is taken") {
+  Trial t("chime_chimes");
+  Machine &bells = *machines.first();
+  t.player(3, 9);
+  t.until([&] { return bells.works(); }, 3).run(2);
+  std::vector<Vec2> tune; // what he hears: no bell twice in a row
+  for (bool sings = true; sings; sings = bells.works(), t.run(1))
+    if (Vec2 bell = bells.heart({}); tune.empty() || tune.back() != bell) tune.push_back(bell);
+  REQUIRE(tune.size() == 4);
+  auto solved = [] { return GameState::collected.has("chime_chimes:chimes"); };
+  for (bool right : {false, true}) {
+    strike(tune[0]), strike(tune[right ? 1 : 0]);
+    for (size_t i = 2; i < 4; i++) strike(tune[i]);
+    CHECK(solved() == right);
+    if (!right) t.until([&] { return bells.works(); }, 15).until([&] { return !bells.works(); }, 5);
+  }
+  t.run(1);
+  CHECK(pickups.size() == 1);
+  t.come_back();
+  CHECK(pickups.size() == 1);
+  t.player(20, 9).run(60);
+  t.come_back();
+  CHECK(pickups.size() == 0);
+}
+
+TEST_CASE("icicles shiver and fall on who walks below, not on who stood there, and grow again") {
+  Bench b(
+    {"##################################", "##################################", "##################################",
+      "                                  ", "                                  ", "                                  ",
+      "                                  ", "                                  ", "##################################",
+      "##################################", "##################################"},
+    "ground: #8ab0d0\ntiles: ice\ntheme: ice\ninside: cave", "myr_drip");
+  auto spikes = machines_of("icicles", {});
+  REQUIRE(spikes.size() > 1);
+  b.player(1, 7).run(70);
+  Machine &spike = *spikes.back(); // the farthest
+  b.player(int(spike.pos.x / TILE), 7);
+  b.explorer->jump_to({spike.pos.x, b.explorer->pos.y});
+  b.run(30);
+  CHECK(b.explorer->health == 5);
+  for (int i = 0; i < 60 && b.explorer->health == 5; i++) b.run(1);
+  CHECK(b.explorer->health == 4);
+  b.player(1, 7).run(60 * 18);
+  CHECK(strike(spike.pos + Vec2{0, 10}) == 1);
+  CHECK(spike.works());
+}
+
+TEST_CASE("a bush gives its fruit to whoever runs through it") {
+  Bench b({"                                        ", "                                        ",
+            "                                        ", "                                        ",
+            "########################################", "########################################",
+            "########################################"},
+    "ground: #4a5a34\ntiles: jungle\ninside: out", "verdant_thicket");
+  b.player(2, 3).run(2).hold("move_right");
+  for (int i = 0; i < 60 * 8 && pickups.size() == 0; i++) b.run(1);
+  b.release("move_right").run(90);
+  CHECK(pickups.size() == 1);
+}
+
+namespace {
+const ChanceFind &find(const char *key) { return *row<ChanceFind>(key); }
+std::vector<std::string> plain() {
+  return {"              ", "              ", "              ", "              ", "##############"};
+}
+} // namespace
+TEST_CASE("a cache opens at the third blow, or at a charged one, and holds a tonic") {
+  for (bool charged : {false, true}) {
+    CAPTURE(charged);
+    Bench b(plain());
+    GameState::hunter_level = 1;
+    Cell spot{4, 3};
+    while (!stands_free(*b.level, spot)) spot.x++; // of urns and the like
+    find("cache").place(*b.level, spot);
+    size_t items = GameState::items.size();
+    Vec2 at = spot.foot() - Vec2{0, 8};
+    for (int i = 0; i < (charged ? 1 : 3); i++) {
+      CHECK(pickups.size() == 0);
+      CHECK(strike(at, {.charged = charged}) == 1);
+    }
+    b.run(1);
+    CHECK(pickups.size() >= 2);
+    CHECK(GameState::items.size() == items + 1);
+    CHECK(strike(at) == 0);
+  }
+}
+TEST_CASE("a nest breeds what lives in its room while somebody is near, and all of it dies with the nest") {
+  Bench b(plain());
+  GameState::god_mode = true;
+  spawn(*b.level, "crawler", Cell{2, 3}.centre());
+  find("nest").place(*b.level, {10, 3});
+  b.player(12, 3).run(60 * 20);
+  CHECK(enemy.size() == 4); // three of its own
+  int64_t broken = GameState::nests_broken;
+  for (int i = 0; i < 80 && GameState::nests_broken == broken; i++) strike(Cell{10, 3}.foot() - Vec2{0, 13});
+  b.run(60);
+  CHECK(GameState::nests_broken == broken + 1);
+  int left = 0;
+  for (Creature *c : enemy) left += c->alive();
+  CHECK(left == 1);
+
+  Bench empty(plain());
+  find("nest").place(*empty.level, {10, 3});
+  empty.run(60);
+  CHECK(strike(Cell{10, 3}.foot() - Vec2{0, 13}) == 0); // nothing to breed: it is gone
+}
