@@ -90,7 +90,7 @@ struct Icicle : Machine {
     Vec2 tip = heart({});
     auto ground = ray(tip, tip + Vec2{0, speed * dt + 1});
     Shape box = Shape::box(16, length + 14, {0, 1 - length / 2.});
-    bool met = strike(box, tip, {.creature = SPIKE, .touch = true, .anew = true});
+    bool met = strike(box, tip, {.creature = SPIKE, .bosses = false, .touch = true, .anew = true});
     Player *p = player();
     if (!met && p &&
       Rect(tip + Vec2{-8, -length - 6.}, {16, length + 14.}).meets(Rect(p->pos - Vec2{10, 15}, {20, 30})))
