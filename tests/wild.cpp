@@ -1,9 +1,10 @@
 // Anybody at all at the controls, in every room, with every creature and every machine there is.
 #include "game/services/goods.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/room/room_file.hpp"
+#include "game/side/machines/machine.hpp"
 #include "tests/each.hpp"
 #include "tests/trials.hpp"
+#include "tools/rooms/rooms.hpp"
 #include <doctest/doctest.h>
 
 namespace {
@@ -48,10 +49,51 @@ void wild(const std::string &id, int secs, int patience = 0) {
   }
   for (const char *a : ACTIONS) s.app.release(a);
 }
+// A machine's room with each of its numbers as small and as large as the room check lets pass.
+void extremes(const std::string &id) {
+  std::string text = trial_text(id);
+  size_t at = text.find("@@");
+  std::replace(text.begin(), text.begin() + long(at), '*', ' '); // who could still get there is not asked
+  for (const std::string &line : split(text.substr(at + 3), "\n")) {
+    size_t colon = line.find(": ");
+    const Mech *m = row<Mech>(line.substr(0, colon));
+    if (!m || !m->build) continue;
+    KeyForm form(m->form);
+    std::string value = line.substr(colon + 2), end = value.substr(min(value.find_first_of("|/;"), value.size()));
+    std::vector<std::string> words;
+    for (const std::string &word : split(value.substr(0, value.size() - end.size()), ", "))
+      if (!word.empty()) words.push_back(word);
+    for (size_t i = 0; i < max(words.size(), form.fields.size()); i++) {
+      const KeyForm::Field &f = form.fields[min(i, form.fields.size() - 1)];
+      if (f.name[0] == '$' || f.name[0] == '#' || holds(f.name, "/") || i > words.size()) continue;
+      for (double v : {max(f.least, -1e5), min(f.most, 1e5), 0.}) {
+        auto with = words;
+        with.resize(max(words.size(), i + 1));
+        with[i] = number(v);
+        std::string room = replace(text, line, line.substr(0, colon + 2) + join(with, " ") + " " + end);
+        if (!RoomCheck({{id, room}}, id).list(true).empty()) continue;
+        CAPTURE(line.substr(0, colon + 2) + join(with, " "));
+        set_room(parse_room(id, room));
+        Started s;
+        s.enter(id.c_str());
+        for (int t = 0; t < 300; t++) {
+          if (t % 100 == 50)
+            for (Machine *m : machines) m->use();
+          s.app.steps(1);
+        }
+        Vec2 he = player()->pos;
+        CHECK_MESSAGE(
+          Rect(-64, -4000, level()->level_size.x + 128, level()->level_size.y + 4700).has(he), he.x, " ", he.y);
+      }
+    }
+  }
+}
 const Rows<Each> here{
   {"ten wild seconds leave nobody stuck in the rock of", all_rooms, [](const std::string &id) { wild(id, 10); }},
-  {"a wild minute leaves nobody stuck in", all_trials, [](const std::string &id) {
-     set_room(parse_room(id, trial_text(id)));
-     wild(id, 60, 3);
-   }}};
+  {"a wild minute leaves nobody stuck in", all_trials,
+    [](const std::string &id) {
+      set_room(parse_room(id, trial_text(id)));
+      wild(id, 60, 3);
+    }},
+  {"any number that the room check lets pass does no harm in", all_trials, extremes}};
 } // namespace

@@ -87,5 +87,6 @@ struct Flood : Waters {
   }
 };
 const Rows<Mech> here{each<Flood>("flood",
-  "$liquid speed y y: rises, so many cells a second, from when he climbs past the first row up to the second", 143)};
+  "$liquid speed>=.2<=6 y y: rises, so many cells a second, from when he climbs past the first row up to the second",
+  143)};
 } // namespace

@@ -84,5 +84,5 @@ struct Seep : Machine {
   }
 };
 const Rows<Mech> here{
-  each<Seep>("gas", "x y height?: bubbles of marsh gas; a shot bursts them, which throws him high", 133)};
+  each<Seep>("gas", "x y height>=1<=60?: bubbles of marsh gas; a shot bursts them, which throws him high", 133)};
 } // namespace

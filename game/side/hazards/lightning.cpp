@@ -88,7 +88,7 @@ struct Lightning : Node {
   }
 };
 
-const Rows<Mech> here{{"storm", "seconds>=1.2: lightning strikes that often", 4,
+const Rows<Mech> here{{"storm", "seconds>=1.2<=600: lightning strikes that often", 4,
   [](Level &l, const Recs &recs) { l.add<Lightning>([&](Lightning &s) { s.every = max(recs[0].r(0), 1.2); }); }}};
 
 Image sheet() {

@@ -145,7 +145,8 @@ std::string roofed(const RoomFile &room, const Rec &r) {
   return "";
 }
 const Rows<Mech> here{[] {
-  Mech m = each<Swale>("swale", "x x seconds>=4.5 way? phase?: gorse in these columns, over which fire runs", 125);
+  Mech m = each<Swale>(
+    "swale", "x x seconds>=4.5<=600 way>=-1<=1? phase>=0<=1?: gorse in these columns, over which fire runs", 125);
   m.wrong = roofed;
   return m;
 }()};

@@ -105,5 +105,5 @@ struct Beacon : Machine {
   }
 };
 const Rows<Mech> here{
-  each<Beacon>("bale", "x y high>=3?: stacks of logs; once a shot has lit one, its hot air carries him up", 136)};
+  each<Beacon>("bale", "x y high>=3<=60?: stacks of logs; once a shot has lit one, its hot air carries him up", 136)};
 } // namespace

@@ -69,7 +69,7 @@ struct Barrage : Machine {
   }
 };
 const Rows<Mech> here{each<Barrage>(
-  "barrage", "seconds>=1.5? right/left?: boulders are thrown at him, from the right or the \"left\"", 18)};
+  "barrage", "seconds>=1.5<=600? right/left?: boulders are thrown at him, from the right or the \"left\"", 18)};
 } // namespace
 
 Machine *throw_boulder(Node &room, double x, int side) {

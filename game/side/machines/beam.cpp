@@ -164,8 +164,9 @@ void trace() {
   for (Beam *b : all<Beam>()) hit.push_back(b->shine_on(mirrors, locks));
   for (SunLock *l : locks) l->light(std::find(hit.begin(), hit.end(), l) != hit.end());
 }
-const Rows<Mech> here{each<Beam>("beam", "x y way: a gem whose light goes right, down, left or up, as 0 to 3", 110),
+const Rows<Mech> here{
+  each<Beam>("beam", "x y way>=0<=3: a gem whose light goes right, down, left or up, as 0 to 3", 110),
   each<Mirror>(
-    "mirrors", "x y lean?: turn light by a right angle, and are turned by shots; 0 leans as /, 1 as \\", 110.1),
+    "mirrors", "x y lean>=0<=1?: turn light by a right angle, and are turned by shots; 0 leans as /, 1 as \\", 110.1),
   each<SunLock>("sunlocks", "x y: switches that light turns on", 110.2)};
 } // namespace

@@ -51,7 +51,7 @@ struct Ledge : Machine {
   }
 };
 const Rows<Mech> here{
-  each<Ledge>("beats", "x y wide>=1 phase?: ledges that are there in every other half of a beat", 113)};
+  each<Ledge>("beats", "x y wide>=1<=60 phase>=0<=1?: ledges that are there in every other half of a beat", 113)};
 } // namespace
 
 double beat() { return mod(now.real, PERIOD) / PERIOD; }

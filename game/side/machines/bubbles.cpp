@@ -33,7 +33,7 @@ struct Bubble : Machine {
     p.blob(shake, size, fade(SKIN, .22 + .12 * strain));
     std::vector<Vec2> rim;
     for (int i = 0; i < 28; i++) rim.push_back(shake + polar(TAU * i / 28) * size);
-    p.path(rim, fade(RIM, .8), 1.5, true);
+    p.path(rim, {.1, .35, .4, .45}, 4, true).path(rim, fade(RIM, .9), 1.5, true); // it shows on pale skies, too
     p.arc(shake + Vec2{-3, -4}, .75 * R, 1.05 * PI, 1.45 * PI, {1, 1, 1, .85}, 2.5)
       .disc(shake + Vec2{11, 11}, 3, {1, 1, 1, .4});
     if (strain > .6)
@@ -78,6 +78,6 @@ struct Spring : Machine {
     p.blit("spring", {}, paint_mound, {0, -3});
   }
 };
-const Rows<Mech> here{
-  each<Spring>("bubbles", "x y seconds>=1 speed?: blows bubbles, which carry him up until they burst", 115)};
+const Rows<Mech> here{each<Spring>(
+  "bubbles", "x y seconds>=1<=60 speed>=10<=600?: blows bubbles, which carry him up until they burst", 115)};
 } // namespace

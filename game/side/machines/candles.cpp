@@ -87,5 +87,5 @@ struct Candle : Machine {
   }
 };
 const Rows<Mech> here{
-  each<Candle>("candles", "x y wide>=1: pillars of wax whose tops burn; a shot puts one out for a while", 135)};
+  each<Candle>("candles", "x y wide>=1<=20: pillars of wax whose tops burn; a shot puts one out for a while", 135)};
 } // namespace

@@ -88,5 +88,5 @@ struct Thistle : Machine {
   }
 };
 const Rows<Mech> here{each<Thistle>(
-  "down", "x y x y seconds>=2?: a thistle whose down drifts to the second place, with whoever stands on it", 117)};
+  "down", "x y x y seconds>=2<=600?: a thistle whose down drifts to the second place, with whoever stands on it", 117)};
 } // namespace

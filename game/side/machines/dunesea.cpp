@@ -41,5 +41,6 @@ struct DuneSea : Waters {
   }
   void foam(Vec2 at) override { PFX::dust(*parent(), at, ramp[3], 2, 30); }
 };
-const Rows<Mech> here{each<DuneSea>("dunesea", "y drift?: sand up to this row, which swallows who steps on it", 108)};
+const Rows<Mech> here{
+  each<DuneSea>("dunesea", "y drift>=-1<=1?: sand up to this row, which swallows who steps on it", 108)};
 } // namespace

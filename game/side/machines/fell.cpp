@@ -149,6 +149,7 @@ void plant(Level &l, const Recs &all) {
     });
   }
 }
-const Rows<Mech> here{{"fell",
-  "x y trunk>=1 dir tree/column/tooth?: four shots fell it to one side, where it is a bridge", 20, plant, Trunk::site}};
+const Rows<Mech> here{
+  {"fell", "x y trunk>=1<=60 dir>=-1<=1 tree/column/tooth?: four shots fell it to one side, where it is a bridge", 20,
+    plant, Trunk::site}};
 } // namespace

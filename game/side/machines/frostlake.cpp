@@ -94,5 +94,5 @@ struct FrostLake : Waters {
   }
 };
 const Rows<Mech> here{
-  each<FrostLake>("frostlake", "y seconds>=8?: a lake up to this row, which freezes over and opens again", 109)};
+  each<FrostLake>("frostlake", "y seconds>=8<=600?: a lake up to this row, which freezes over and opens again", 109)};
 } // namespace

@@ -89,5 +89,6 @@ struct Geyser : Machine {
     }
   }
 };
-const Rows<Mech> here{each<Geyser>("geyser", "x y high?: hot springs that throw up whoever stands over them", 101)};
+const Rows<Mech> here{
+  each<Geyser>("geyser", "x y high>=1<=60?: hot springs that throw up whoever stands over them", 101)};
 } // namespace

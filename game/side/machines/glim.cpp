@@ -76,6 +76,7 @@ struct Lamp : Machine {
   }
 };
 const Rows<Mech> here{each<Lamp>("glim",
-  "x y x x y seconds?: a lamp that a shot lights, and a bridge of light between the two columns, in the last row",
+  "x y x x y seconds>=1<=600?: a lamp that a shot lights, and a bridge of light between the two columns, in the last "
+  "row",
   131)};
 } // namespace

@@ -106,6 +106,6 @@ struct Granary : Machine {
       }
   }
 };
-const Rows<Mech> here{
-  each<Granary>("grain", "x y high>=1 way? seconds?: a shot lets out a heap of grain that one can climb", 128)};
+const Rows<Mech> here{each<Granary>(
+  "grain", "x y high>=1<=40 way>=-1<=1? seconds>=1<=600?: a shot lets out a heap of grain that one can climb", 128)};
 } // namespace

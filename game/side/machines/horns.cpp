@@ -86,5 +86,5 @@ struct Horn : Machine {
   }
 };
 const Rows<Mech> here{
-  each<Horn>("horns", "x y way reach?: a shot sounds them, and they blow all before them away", 129)};
+  each<Horn>("horns", "x y way>=-1<=1 reach>=1<=60?: a shot sounds them, and they blow all before them away", 129)};
 } // namespace

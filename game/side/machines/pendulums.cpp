@@ -66,5 +66,5 @@ struct Pendulum : Machine {
   }
 };
 const Rows<Mech> here{
-  each<Pendulum>("pendulums", "x y length>=1 seconds>=1.2 phase?: blades that swing from there", 124)};
+  each<Pendulum>("pendulums", "x y length>=1<=40 seconds>=1.2<=600 phase>=0<=1?: blades that swing from there", 124)};
 } // namespace

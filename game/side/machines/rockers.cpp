@@ -72,5 +72,5 @@ struct Rocker : Machine {
   }
 };
 const Rows<Mech> here{
-  each<Rocker>("rockers", "x y half>=1 tilt?: a long stone that leans toward whoever stands on it", 114)};
+  each<Rocker>("rockers", "x y half>=1<=30 tilt>=5<=40?: a long stone that leans toward whoever stands on it", 114)};
 } // namespace

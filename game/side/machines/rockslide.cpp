@@ -130,8 +130,8 @@ struct Rockslide : Machine {
     Audio::play("stone_break", -8, .6);
   }
 };
-const Rows<Mech> here{each<Rockslide>(
-  "rockslide", "x y seconds>=2 radius? phase? rock/snow?: boulders come loose there, or snowballs", 123)};
+const Rows<Mech> here{each<Rockslide>("rockslide",
+  "x y seconds>=2<=600 radius>=6<=64? phase>=0<=1? rock/snow?: boulders come loose there, or snowballs", 123)};
 } // namespace
 
 Machine &drop_boulder(Node &room, Vec2 at, double radius, double push) {

@@ -80,5 +80,5 @@ struct Sweep : Machine {
   }
 };
 const Rows<Mech> here{
-  each<Sweep>("sweep", "seconds: a pulsar's beam crosses the room about so often; roofs keep it off", 103)};
+  each<Sweep>("sweep", "seconds>=4<=600: a pulsar's beam crosses the room about so often; roofs keep it off", 103)};
 } // namespace

@@ -44,5 +44,5 @@ struct Tide : Waters {
   }
 };
 const Rows<Mech> here{
-  each<Tide>("tide", "y y seconds>=8 flow?: the sea comes up from the first row to the second", 107)};
+  each<Tide>("tide", "y y seconds>=8<=600 flow>=-4<=4?: the sea comes up from the first row to the second", 107)};
 } // namespace

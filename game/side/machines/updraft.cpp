@@ -4,6 +4,7 @@
 #include "game/side/props/decor.hpp"
 
 namespace {
+constexpr Color SHADE{.15, .18, .3, .3}; // beside each streak, or pale skies would hide it
 constexpr double VENT = 330, SHAFT = 420, THERMAL = 240, BUOY = 900, SINK = 160, WARM_HEIGHT = 5 * TILE;
 
 // Of all the air he is in the strongest lifts him.
@@ -49,7 +50,9 @@ struct Vent : Machine {
     shine(p, {0, 12}, 40, fade(tint, .35 + .1 * std::sin(1.6 * now.live)));
     drift(9, 150 / high, now.live, [&](int i, double k) {
       Vec2 at{-18 + 4.5 * (5 * i % 9) + 3 * std::sin(2 * now.live + 1.7 * i), 16 - k * high};
-      p.line(round(at), round(at - Vec2{2 * std::sin(3 * now.live + i), 18}), fade(tint, .6 * (1 - k)), 2);
+      Vec2 tip = at - Vec2{2 * std::sin(3 * now.live + i), 22};
+      p.line(round(at) + Vec2{2, 0}, round(tip) + Vec2{2, 0}, fade(SHADE, .3 * (1 - k)), 2)
+        .line(round(at), round(tip), fade(tint, .8 * (1 - k)), 2);
     });
   }
 };
@@ -86,7 +89,8 @@ struct Shaft : Machine {
       double x = air.x + 6 + hash(i, 3) % unsigned(air.w - 12), shows = clamp((y - air.y) / 96, 0, 1);
       if (!seen.grow(32).has({x, y})) continue;
       x += 3 * std::sin(.03 * y + i);
-      p.line({x, y}, {x, y + speed / 8}, {1, 1, 1, .3 * shows}, 2)
+      p.line({x + 2, y + 2}, {x + 2, y + speed / 8}, fade(SHADE, .25 * shows), 2)
+        .line({x, y}, {x, y + speed / 8}, {1, 1, 1, .35 * shows}, 2)
         .line({x, y}, {x, y + speed / 20}, {1, 1, 1, .6 * shows});
     }
   }

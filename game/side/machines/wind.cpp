@@ -46,5 +46,6 @@ struct Wind : Machine {
         .z = 4});
   }
 };
-const Rows<Mech> here{each<Wind>("wind", "speed: a gale in gusts, in px a second; below 0 it blows to the left", 140)};
+const Rows<Mech> here{
+  each<Wind>("wind", "speed>=-1200<=1200: a gale in gusts, in px a second; below 0 it blows to the left", 140)};
 } // namespace

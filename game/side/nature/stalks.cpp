@@ -47,5 +47,5 @@ void build(Level &l, const Recs &recs) {
   });
 }
 const Rows<Mech> here{
-  {"stalks", "x y cells>=.1: the stalk of a great fungus, from its cap down to the ground", 9, build}};
+  {"stalks", "x y cells>=.1<=20: the stalk of a great fungus, from its cap down to the ground", 9, build}};
 } // namespace
