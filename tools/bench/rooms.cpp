@@ -91,7 +91,31 @@ double explorer() {
   return secs;
 }
 
+// A tide, ten machines, rain and sixty pieces of furniture; the explorer stands among them.
+double works() {
+  std::vector<std::string> rows(24, "#" + std::string(98, ' ') + "#");
+  for (int y : {20, 21, 22, 23}) rows[size_t(y)] = std::string(100, '#');
+  for (int x = 60; x < 90; x++) rows[20][size_t(x)] = rows[21][size_t(x)] = ' ';
+  rows[19][4] = 'P';
+  std::string room = join(rows, "\n") +
+    "\n@@\ntheme: jungle\nground: #4a5a3a\nsky: #86b8a0\ntide: 21 17 9\nwheels: 30 12 5 5 9\nzip: 5 9 25 14\n"
+    "pendulums: 12 8 6 3; 20 8 6 3\njets: 8 20 3; 16 20 3; 24 20 3\nhammers: 40 19 5 3\ngeyser: 45 19; 50 19\n";
+  for (int i = 0; i < 60; i++) room += format("prop: %s %d 19\n", {i % 2 ? "barrel" : "urn", 2 + i * 55 / 60});
+  GameState::start();
+  enter(parse_room("brinefall_bench", room));
+  PIX::wait_for_jobs();
+  tree.advance(STEP);
+  double secs = median(
+    [] {
+      for (int i = 0; i < 60; i++) tree.advance(STEP);
+    },
+    11);
+  tree.clear();
+  return secs;
+}
+
 const Rows<Measure> here{
+  {"works", 63, "a second of a room with a tide, ten machines, rain and 60 props", 5, 'N', works},
   {"explorer", 61, "60 steps of the explorer, who runs and jumps", .6, 'N', explorer},
   {"crowd", 16, "whole on-foot room, 60 figures, grade on", 11, 'F', [] { return frame(crowd); }},
   {"town", 17, "a furnished town, grade on", 11, 'F', [] { return frame(town); }},

@@ -1,4 +1,5 @@
 // Over rivers mist drifts along, and fast ones throw up spray. Over lava the air trembles.
+#include "game/fx/particles.hpp"
 #include "game/side/nature/nature.hpp"
 
 namespace {
@@ -48,17 +49,16 @@ struct RiverMist : Living {
         dice.real(.5, .9), 1, 1, r.lava});
   }
   void draw(Draw &d) override {
+    Texture wisp = PFX::tex("wisp");
     for (const Wisp &w : wisps) {
       double a = .2 * std::sin(PI * clamp(w.left / w.life, 0, 1));
       Vec2 at = round(w.at);
-      if (w.lava)
-        d.rect({at.x + std::round(std::sin(9 * now.live + .3 * at.y)), at.y - 3, 1, 6}, fade(HEAT, 4 * a))
-          .rect({at.x - std::round(w.wide / 4), at.y, std::round(w.wide / 2), 1}, fade(HEAT, 2 * a));
+      if (w.lava) // it trembles upward
+        for (int i = 0; i < 3; i++)
+          d.rect({at.x + std::round(std::sin(9 * now.live + .6 * (at.y - 4 * i))), at.y - 4 * i, 1, 4},
+            fade(HEAT, (3 - i) * a));
       else
-        for (int i = 0; i < 3; i++) { // thicker in its middle
-          double wide = std::round(w.wide * (1 - .3 * i)), high = 6 - 2 * i;
-          d.rect({at.x - std::round(wide / 2), at.y - high / 2, wide, high}, fade(mist, a));
-        }
+        d.pic(wisp, Rect(at.x - w.wide, at.y - 6, 2 * w.wide, 12), fade(mist, 3 * a));
     }
     for (const Wisp &w : drops)
       d.rect({round(w.at), {1, 1}}, fade(w.lava ? DROP : mist, .8 * clamp(w.left / .4, 0, 1)));

@@ -132,7 +132,7 @@ Canvas paint_outcrop(const int *k) {
     for (int y = 0; y <= rise; y++)
       c.set_px(x, FOOT - y, earth[size_t(clamp(1 + 3 * (.35 + .09 * y) + PIX::dither(x, y) - .5, 1, 4))]);
   }
-  return c.outline(INK);
+  return c.outline(INK).rect(0, FOOT + 2, WIDE, 4, Rgba{}); // it goes on into the ground
 }
 
 struct FrontDoor : Node {

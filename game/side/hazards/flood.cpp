@@ -87,6 +87,7 @@ struct Flood : Waters {
   }
 };
 const Rows<Mech> here{each<Flood>("flood",
-  "$liquid speed>=.2<=6 y y: rises, so many cells a second, from when he climbs past the first row up to the second",
+  "amber/lava/sea/spring/blood/silt/eitr speed>=.2<=6 y y: rises, so many cells a second, from when he climbs past the "
+  "first row up to the second",
   143)};
 } // namespace

@@ -4,7 +4,8 @@
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
-constexpr double HEAD_START = 10 * TILE, WAITS = .6, LATE = 2, SETTLES = .35, JAG = 8; // px, seconds, a second, px
+constexpr double HEAD_START = 10 * TILE, WAITS = .6, LATE = 2, SETTLES = .35,
+                 COMES_DOWN = 60; // px, seconds, a second, px
 constexpr Vec2 FLUNG{520, -380};
 constexpr int LUMP = 24; // px from one stone of the heap to the next
 const State NAMES[] = {"wait", "armed", "run", "done"};
@@ -99,36 +100,29 @@ struct Collapse : Machine {
     double left = 1 - settled;
     if (state <= ARMED || (left <= .01 && rocks.empty())) return;
     Pen p(d, *this);
-    Rect room{{}, level()->level_size}, seen = common(camera() ? camera()->seen().grow(JAG) : room, room.grow(JAG));
+    Rect room{{}, level()->level_size}, seen = common(camera() ? camera()->seen().grow(8) : room, room.grow(8));
     double t = now.live, back = way > 0 ? -40 : room.w + 40;
-    std::vector<Vec2> edge;
-    for (double y = std::floor(seen.y / JAG) * JAG; y <= seen.bottom() + JAG; y += JAG) {
-      double jag = 10 * std::sin(.07 * y + 5 * t) + 6 * std::sin(.21 * y - 8 * t) +
-        14 * (PIX::noise(int64_t(y), int64_t(6 * t), 3) - .5);
-      edge.push_back({std::round(face + jag), y}), edge.push_back({std::round(face + jag), y + JAG});
-    }
     for (int k = 0; k < 5; k++) { // dust runs ahead of it
       double x = face + way * (18 * k - 10), wide = way * (24 + 22 * k);
       p.rect({min(x, x + wide), seen.y, abs(wide), seen.h}, fade(lighten(stone, .35), .1 * left * (1 - k / 5.)));
     }
-    std::vector<Vec2> heap = edge;
-    heap.push_back({back, edge.back().y}), heap.push_back({back, edge[0].y});
-    p.poly(heap, fade(darken(stone, .35), left));
-    int rows = int(seen.bottom()) / LUMP + 1, columns = int(seen.right()) / LUMP + 1;
+    double end = face - way * 26; // of what lies already
+    p.rect({min(end, back), seen.y, abs(end - back), seen.h}, fade(darken(stone, .45), left));
+    int rows = int(seen.bottom()) / LUMP + 3, columns = int(seen.right()) / LUMP + 1;
     for (int y = max(int(seen.y) / LUMP - 1, 0); y <= rows; y++)
       for (int x = max(int(seen.x) / LUMP - 1, 0); x <= columns; x++) {
         uint32_t dice = hash(x, y);
-        int r = 11 + int(dice % 4) * 3;
         Vec2 at{x * LUMP + dice / 16 % 9 + (y % 2) * LUMP / 2., y * LUMP + dice / 512 % 9};
-        if ((face - at.x) * way > r + 4)
-          p.blit("rubble", {pack(lighten(stone, .06 * (dice / 64 % 4))), r, int(dice / 128 % 6)}, paint_rubble, at, 0,
-            {1, 1, 1, left});
+        double in = (face - at.x) * way + dice % 24 - 8;
+        if (in < 0) continue;
+        double fall = max(1 - in / COMES_DOWN, 0); // the last ones are still coming down
+        p.blit("rubble",
+          {pack(darken(stone, .22 - .07 * (dice / 64 % 4))), 11 + int(dice % 4) * 3, int(dice / 128 % 6)}, paint_rubble,
+          at - Vec2{0, 90 * fall * fall}, stepped(fall, 8) * 2, {1, 1, 1, left});
       }
-    p.path(edge, fade(lighten(stone, .3), .8 * left), 2);
-    if (level()->ground) level()->ground->draw_part(d, seen); // only the tunnel fills
     for (const Rock &r : rocks)
-      p.blit("rubble", {pack(lighten(stone, .15)), r.r, r.form}, paint_rubble, r.at,
-        stepped(mod(t + .1 * r.form, 1.), 8) * TAU);
+      p.blit("rubble", {pack(stone), r.r, r.form}, paint_rubble, r.at, stepped(mod(t + .1 * r.form, 1.), 8) * TAU);
+    if (level()->ground) level()->ground->draw_part(d, seen); // only the tunnel fills
   }
 };
 const Rows<Mech> here{each<Collapse>("collapse",

@@ -56,8 +56,8 @@ struct River : Waters {
   }
 };
 // However many records it has, a room has one river.
-const Rows<Mech> here{{"river", "y flow>=-4<=4? $liquid?: a current up to this row; below 0 it runs to the left", 119,
-  [](Level &l, const Recs &all) {
+const Rows<Mech> here{{"river", "y flow>=-4<=4? water/lava?: a current up to this row; below 0 it runs to the left",
+  119, [](Level &l, const Recs &all) {
     l.add<River>([&](River &r) {
       r.key = "river";
       r.read(all[0]);

@@ -215,5 +215,9 @@ std::vector<Rect> level_under(const RoomFile &room) {
       int wide = kind->bits & ALOFT ? 5 : 3;
       all.push_back({r.i(1) - wide / 2, r.i(2), wide, 2});
     }
+  for (const std::string &line : room.list("outcrop"))
+    for (const Rec &r : recs(line, 2))
+      for (Cell door : things(room.grid, "n"))
+        if (door.x == r.i(0)) all.push_back({door.x - 2, door.y, 5, 2});
   return all;
 }
