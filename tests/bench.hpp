@@ -12,6 +12,7 @@ struct Bench : Started {
   Bench(const std::vector<std::string> &rows, const std::string &meta = "", const std::string &id = "verdant_test")
     : Bench(parse_room(id, join(rows, "\n") + "\n@@\ntheme: jungle\ntiles: temple\n" + meta)) {}
   explicit Bench(const RoomFile &room) {
+    GameState::field("_cache_landing")->set(true); // nothing solid lies about by chance
     set_room(room);
     GameState::current_level = room.id;
     tree.change([] { return make<Level>(); });

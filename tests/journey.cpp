@@ -67,7 +67,9 @@ struct Journey {
     for (std::string &row : cells.rows)
       for (char &c : row)
         c = holds(opened ? "EHMFGXJIWQZC&|" : "EHMFGXJIWQZC&", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
-    for (Machine *keg : machines_of("kegs", player()->pos)) cells.set(cell_of(keg->pos).x, cell_of(keg->pos).y, '#');
+    for (const char *solid : {"kegs", "cache", "nest"})
+      for (Machine *m : machines_of(solid, player()->pos))
+        cells.set(cell_of(m->heart({})).x, cell_of(m->heart({})).y, '#');
     const std::string room = GameState::current_level;
     for (int tries = 0; tries < 8 && GameState::current_level == room; tries++) {
       until([] { return player() && player()->on_floor; }, 2);

@@ -241,6 +241,7 @@ struct Trial : Started {
     for (std::string &row : cells.rows) row = replace(row, "~", "L"); // he stays dry
     set_room(room);
     GameState::current_level = id;
+    GameState::field("_cache_landing")->set(true); // it would lie in his way
     tree.change([] { return make<Level>(); });
     app.steps(1);
     level = side_level.first();

@@ -7,7 +7,7 @@
 #include "game/fx/shake.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/room/mech.hpp"
+#include "game/side/machines/machine.hpp"
 
 namespace GameState {
 FIELD(int64_t, _nests_landing, 0, LANDING);
@@ -19,7 +19,7 @@ constexpr Color FLESH = "#8a3a52";
 constexpr const char *NEVER = "turret leech glimmerkin cachemaw rival rival_ashe revenant waste_drum engine_vent "
                               "rune_stone drinker gatewatch knotheart liquidator wisp night_shade";
 
-struct Nest : Node { // on the floor
+struct Nest : Machine { // on the floor
   double hp = HP * ng_hp_mult() * danger_hp_mult();
   Color color = FLESH;
   std::vector<std::string> kinds; // at most two, by turns
@@ -28,8 +28,11 @@ struct Nest : Node { // on the floor
   double next = 2.5, pulse = 0, flash = 0;
   bool broken = false;
 
+  bool works() const override { return !broken; }
+  Vec2 heart(Vec2) const override { return pos - Vec2{0, 13}; }
+  void use() override { struck({.at = heart({})}); }
   void enter() override {
-    z = -1;
+    key = "nest", z = -1;
     target(
       *this, {-15, -26, 30, 26}, [this](const Impact &hit) { struck(hit); }, 1);
     PFX::light(*this, 48, FLESH, .25).pos = {0, -13};

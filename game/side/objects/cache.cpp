@@ -3,9 +3,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/shake.hpp"
-#include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
-#include "game/side/room/mech.hpp"
+#include "game/side/machines/machine.hpp"
 
 namespace GameState {
 FIELD(bool, _cache_landing, false, LANDING);
@@ -38,13 +36,16 @@ Canvas paint_chest(const int *k) { // how far its lid is up, how many cracks
   return c.outline(INK);
 }
 
-struct Cache : Node { // on the floor
+struct Cache : Machine { // on the floor
   bool mimic = false, opened = false;
   int cracks = 0;
   double shivers = 0;
 
+  bool works() const override { return !opened; }
+  Vec2 heart(Vec2) const override { return pos - Vec2{0, 8}; }
+  void use() override { struck({.at = heart({})}); }
   void enter() override {
-    z = -1;
+    key = "cache", z = -1;
     target(
       *this, {-12, -16, 24, 16}, [this](const Impact &hit) { struck(hit); }, 1);
   }
