@@ -41,6 +41,19 @@ std::string grant_mods(const char *activity, const char *how, int64_t n) {
   return said;
 }
 
+bool give_once(const std::string &mod) {
+  if (mods_owned.has(mod)) return false;
+  give_mod(mod, false);
+  return true;
+}
+void sign_on(const std::string &member) {
+  if (!crew_def(member) || crew_hired.has(member)) return;
+  crew_hired.set(member, true);
+  crew_loyal.set(member, true);
+  if (int(crew_aboard.size()) < crew_berths()) crew_aboard.add(member);
+  mods_changed();
+}
+
 void tell_later(double secs, std::function<std::string()> text, bool title, Color tint) {
   auto say = [=] {
     if (std::string said = text(); !said.empty()) toast(said, title, tint);

@@ -1,16 +1,43 @@
 #include "game/activities/bout.hpp"
 #include "game/services/hunter.hpp"
+#include "game/side/enemies/duellists/duellist.hpp"
 
 namespace GameState {
-Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, Color tint) {
+namespace {
+struct Ending : Node { // on the fighter: it leaves with him, whatever the reason
+  std::function<void()> over;
+  void end() {
+    if (auto last = std::exchange(over, nullptr); last && !tree.ending) last();
+  }
+  void leave() override { end(); }
+};
+} // namespace
+
+Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, const BoutMore &more) {
   Level *l = level();
   Creature *fighter = l && kind_of(kind) ? spawn(*l, kind, at) : nullptr;
   if (!fighter) return nullptr;
+  auto *duellist = dynamic_cast<Duellist *>(fighter);
+  Color tint = duellist ? duellist->who.tint : TOAST_GOLD;
+  if (duellist && !more.greets.empty())
+    duellist->began.on(
+      *fighter, [=, text = more.greets, loud = more.loud] { toast(text, loud, loud ? tint : TOAST_GOLD); });
   if (who) who->visible = false;
-  fighter->died.on(*fighter, [=, person = Ref<Npc>(who), hits = _hits_taken] {
-    if (Npc *n = person.get()) n->visible = true;
+  Ending &ending = fighter->add<Ending>([&](Ending &e) {
+    e.over = [over = more.over, person = Ref<Npc>(who)] {
+      if (Npc *n = person.get()) n->visible = true;
+      if (over) over();
+    };
+  });
+  fighter->died.on(*fighter, [=, &ending, hits = _hits_taken] {
+    ending.end();
     if (std::string said = won(_hits_taken == hits); !said.empty()) toast(said, true, tint);
   });
   return fighter;
+}
+
+Vec2 across_from(Vec2 him, double away) {
+  double w = level() ? level()->level_size.x : 1024;
+  return {clamp(him.x + (him.x < w / 2 ? away : -away), 100, w - 100), him.y};
 }
 } // namespace GameState

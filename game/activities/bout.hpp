@@ -1,13 +1,21 @@
 // A bout: somebody steps aside for his fighting self, and is back once that yields. The fighters know no rules; these
 // stand with whoever arranges the bout.
+//   bout(&garrow, "garrow_spar", at, [](bool clean) { return spar_won(); }, {.greets = spar_line("meet")});
 #pragma once
 #include "game/services/news.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/people/npc.hpp"
 
 namespace GameState {
+struct BoutMore {
+  std::string greets = {};         // what he says as it begins
+  bool loud = false;               // as a headline
+  std::function<void()> over = {}; // it has ended, somehow: he yielded, or there is nobody left to fight
+};
 // `won` is told whether the explorer took no blow, pays him, and answers what is said. Nobody comes without such a
 // kind.
 Creature *bout(
-  Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, Color tint = TOAST_GOLD);
+  Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, const BoutMore &more = {});
+// So far beside the explorer, toward the middle of the room.
+Vec2 across_from(Vec2 him, double away);
 } // namespace GameState

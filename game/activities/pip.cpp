@@ -1,8 +1,15 @@
 #include "game/activities/pip.hpp"
 #include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
+#include "game/activities/lodge.hpp"
 
 namespace GameState {
-constexpr int PIP_EVERY = 3; // hauls for a rank
+FIELD(bool, _pip_landing, false, LANDING); // a proving was fought
+FIELD(int64_t, _pip_tries, 0, KEEP);
+
+namespace {
+constexpr int EVERY = 3, ROOMS = 10, STAGE = 3, BUTTONS = 6; // hauls for a rank; his own rooms that a trip takes
+constexpr const char *NAME = "Young Hunter Pip";
 
 constexpr const char *RANKS[PIP_TOP] = {
   "I found the way home by myself! Twice. The first time I'd only got as far as the gate.",
@@ -11,8 +18,154 @@ constexpr const char *RANKS[PIP_TOP] = {
   "Garrow asked me which way the wind was. He asked me! I said north. It was north!",
   "Rank five! Garrow says there isn't a six. I've started one.",
 };
+constexpr const char *PROVING[] = {"Young Hunter Pip: 'It's my proving! You do everything you do, and I'll do it back, "
+                                   "only shorter!'",
+  "Young Hunter Pip: 'Again? Please? I know what I did wrong! I know nearly all the things I did wrong!'"};
+constexpr const char *PROVEN =
+  "Young Hunter Pip, flat on their back: 'Did you SEE? I did your jump!' Garrow looks at the ceiling for a while. "
+  "'Up you get, Hunter,' he says. Not young. Just Hunter. Pip asks if there's room on your ship for somebody who has "
+  "already packed.";
 
-int pip_rank() { return int(min(PIP_TOP, 1 + pip_trips / PIP_EVERY)); }
+std::vector<std::string> reagents(const std::string &home) { // of all that lives there, met or not
+  std::vector<std::string> all;
+  for (auto &[id, kind] : data("bestiary")["creatures"].items()) {
+    if (first_part(kind("home", "")) != home) continue;
+    for (auto &[loot, chance] : kind["loot"].items())
+      if (std::string item = begins(loot, "reagent:") ? loot.substr(8) : "";
+          !item.empty() && std::find(all.begin(), all.end(), item) == all.end())
+        all.push_back(item);
+  }
+  return all;
+}
+std::vector<std::string> places() {
+  std::vector<std::string> all;
+  for (auto &[id, kills] : bestiary.items())
+    if (std::string home = first_part(creature(id)("home", "")); !home.empty() && !reagents(home).empty())
+      all.push_back(home);
+  std::sort(all.begin(), all.end());
+  all.erase(std::unique(all.begin(), all.end()), all.end());
+  return all;
+}
+
+void send(const std::string &home) {
+  if (pip_trip.size() || pip_spoils.size()) return;
+  pip_trip = Value::dict({{"home", home}, {"left", ROOMS}});
+  toast(format("\"Back before you know it!\" Pip runs off toward %s.", {home}));
+}
+void walked(const std::string &from, const std::string &to) {
+  if (!pip_trip.size() || from == to || begins(to, "haven")) return;
+  int left = pip_trip("left", 1) - 1;
+  pip_trip.set("left", left);
+  if (left > 0) return;
+  int r = pip_rank();
+  std::string home = pip_trip("home", "");
+  Value items = Value::dict();
+  if (auto all = reagents(home); !all.empty())
+    for (int i = 0; i < 1 + r / 2; i++) {
+      const std::string &item = rnd.pick(all);
+      items.set(item, items(item, 0) + 1);
+    }
+  pip_spoils = Value::dict({{"home", home}, {"credits", 80 + 40 * r + rnd.whole(0, 60)}, {"items", items},
+    {"relics", rnd.chance(.12 * r) ? 1 : 0}});
+  pip_trip = Value::dict();
+  toast_later("Pip's back at the Hunters' Lodge with a haul for you.", 1);
+}
+std::string haul() {
+  std::vector<std::string> parts{format("%d credits", {pip_spoils("credits", 0)})};
+  for (auto &[id, n] : pip_spoils["items"].items())
+    parts.push_back(format("%s x%d", {data("shop")["items"][id]("name", id), n(0)}));
+  if (pip_spoils("relics", 0)) parts.push_back("a Razer relic");
+  return join(parts, ", ");
+}
+std::string claim() {
+  if (!pip_spoils.size()) return "";
+  const Value spoils = std::exchange(pip_spoils, Value::dict());
+  int before = pip_rank();
+  for (auto &[id, n] : spoils["items"].items()) add_item(id, n(0));
+  pip_trips++;
+  note_count("pip");
+  grant({.credits = spoils("credits", 0), .relics = spoils("relics", 0)});
+  int rank = pip_rank();
+  if (rank == before) return "\"There you go! I only dropped it once!\"";
+  std::string charm = rank == PIP_TOP ? grant_mods("pip", " Pip gives you their charm.") : "";
+  if (!charm.empty()) return "\"I made this. It's for teachers. You're the teacher.\"" + charm;
+  return format("\"I didn't get lost AT ALL!\" Pip is a better hunter now: rank %d of %d.", {rank, PIP_TOP});
+}
+
+// --- The proving
+
+std::string proven(bool) {
+  if (std::exchange(pip_proven, true)) return "";
+  note_count("duels");
+  sign_on("pip");
+  changed();
+  return PROVEN;
+}
+bool proving(Npc &who, const std::string &name) {
+  if (!begins(name, NAME) || pip_proven || _pip_landing || pip_rank() < PIP_TOP || pip_trip.size() || pip_spoils.size())
+    return false;
+  _pip_landing = true;
+  return bout(&who, "pip_proving", across_from(player() ? player()->pos : who.pos, 260) - Vec2{0, 20}, proven,
+    {.greets = line(PROVING, _pip_tries++)});
+}
+const Rows<TalkOffer> talk{{"pip", 2, proving}};
+
+// --- At the lodge
+
+void hunts(PageHost &p) {
+  Line rank{format("Pip's rank %d of %d. %s",
+              {pip_rank(), PIP_TOP,
+                pip_rank() < PIP_TOP ? format("Every %d trips they get better at it.", {EVERY})
+                                     : "As good as Garrow ever was, Garrow says."}),
+    MILD};
+  Icon icon = UI_ART::icon("bounty", "#c87838");
+  if (pip_spoils.size()) {
+    p.card({.icon = icon,
+      .title = format("Pip's back from %s", {pip_spoils("home", "?")}),
+      .lines = {{haul(), GOOD}, rank},
+      .actions = {{.text = "Take the haul", .act = [] { toast(claim()); }, .snd = {{"pickup_coin", -4, 1.1}}}},
+      .lit = true});
+  } else if (pip_trip.size()) {
+    p.card({.icon = icon,
+      .title = format("Pip's out hunting in %s", {pip_trip("home", "?")}),
+      .lines = {{format("Back after %d more rooms of your own hunting.", {pip_trip("left", 0)}), MILD}, rank}});
+  } else {
+    std::vector<std::string> homes = places();
+    std::vector<Action> ways;
+    for (size_t i = 0; i < min(homes.size(), size_t(BUTTONS)); i++)
+      ways.push_back({.text = "Send to " + homes[i],
+        .act = [home = homes[i]] { send(home); },
+        .snd = {{"dash", -6, 1.2}},
+        .tag = "pip " + homes[i]});
+    p.card({.icon = icon,
+      .title = "Send Pip hunting",
+      .lines = {{format(
+                   "Pip goes where you've hunted and brings back credits, that place's reagents, and now and then a "
+                   "relic. Back after %d rooms of your own hunting.",
+                   {ROOMS}),
+                  MILD},
+        rank, {homes.empty() ? "Beat some creatures first, so Pip knows where to go." : "", DIM}},
+      .actions = ways});
+  }
+}
+const Rows<LodgePage> page{{"pip", 4, "Pip's hunts", "bounty", STAGE, hunts}};
+const Rows<Activity> here{{.key = "pip", .order = 3, .moved = walked}};
+const Rows<HuntNote> notes{
+  {{"pip", 7, [] {
+      if (pip_trip.size())
+        return format("Pip is out hunting on %s: back in %d rooms.", {pip_trip("home", "?"), pip_trip("left", 0)});
+      return std::string(pip_spoils.size() ? "Pip is back at the lodge with a haul for you." : "");
+    }}}};
+const Rows<HavenNews> news{
+  {{"pip", 1, [] { return std::string(pip_spoils.size() ? "Pip is back with a haul" : ""); }}}};
+const Rows<Topic> topic{{"Pip's hunts", 36, [] { return pip_trips > 0 || pip_trip.size() > 0; },
+  "Once the lodge has a trophy hall, Pip can be sent hunting where you've hunted yourself. Ten rooms of your own later "
+  "there's a haul waiting with Ines. Every third one makes Pip better at it, up to rank five, and then Pip will want "
+  "to "
+  "prove something."}};
+} // namespace
+
+int pip_rank() { return int(min(PIP_TOP, 1 + pip_trips / EVERY)); }
 std::string pip_line() {
   return pip_spoils.size() ? "I'm back! Ines has the haul, because of what I did with the last one."
                            : line(RANKS, pip_rank() - 1);

@@ -1,6 +1,8 @@
 // Other hunters, who take the place of one of a room's creatures: first Kestrel Vane, then Corvin Ashe.
 #include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/elite.hpp"
 
 namespace GameState {
 FIELD(bool, _rival_landing, false, LANDING);
@@ -13,12 +15,42 @@ struct Rival {
   const char *kind;
   int level;
   int64_t &wins;
+  const char *meet[WINS], *beaten[WINS];
+  void (*parts)(); // after the last time
 };
+const Rival KESTREL{"rival", 4, rival_wins,
+  {"Kestrel Vane: 'Stand still. You're worth eleven hundred upright and nine lying down, and I've a docking fee due.'",
+    "Kestrel Vane: 'You've gone up. Fourteen hundred. I told them it was the hair.'",
+    "Kestrel Vane: 'Two thousand, and they're asking for you in one piece. Don't make me do arithmetic.'"},
+  {"Kestrel Vane: 'Take the purse. I'll put it down as expenses.'",
+    "Kestrel Vane: 'That's twice. There's a form for once.'",
+    "Kestrel Vane: 'I've done the sum. Hunting you costs more than you pay. Have you a berth free? I'll want the one "
+    "with a wall.'"},
+  [] { sign_on("kestrel_vane"); }},
+  ASHE{"rival_ashe", 10, ashe_wins,
+    {"Corvin Ashe: 'Good afternoon. The Grey Syndicate would like Miss Vane back. I am to ask politely first. That was "
+     "it.'",
+      "Corvin Ashe: 'Good afternoon again. I have been spoken to about last time. Quite gently, which was worse.'",
+      "Corvin Ashe: 'Good evening. I'm here on my own account today. Nobody has paid for this. It's rather bracing.'"},
+    {"Corvin Ashe: 'I do beg your pardon. I appear to have lost. Do keep the purse, it's company money.'",
+      "Corvin Ashe: 'Thank you, I can see myself out. Would you say there were two of you? It reads better.'",
+      "Corvin Ashe: 'Well, that's my notice handed in. The duster was the Syndicate's. One does not return a thing in "
+      "that state.'"},
+    [] {
+      if (std::string said = grant_mods("ashe", "Relic mod: %s"); !said.empty()) toast(said);
+    }};
+
+std::string beaten(const Rival &r) {
+  std::string said = line(r.beaten, r.wins++);
+  if (r.wins >= WINS) r.parts();
+  changed();
+  return said;
+}
 
 void come(Level &l) {
   Player *p = l.explorer.get();
-  const Rival r = rival_wins < WINS ? Rival{"rival", 4, rival_wins} : Rival{"rival_ashe", 10, ashe_wins};
-  if (!p || bosses.size() || !kind_of(r.kind)) return;
+  const Rival &r = rival_wins < WINS ? KESTREL : ASHE;
+  if (!p || bosses.size()) return;
   if (_rival_landing || r.wins >= WINS || hunter_level < r.level || !wild_world(this_world())) return;
   std::vector<Creature *> walkers;
   for (Creature *c : enemy) {
@@ -28,10 +60,23 @@ void come(Level &l) {
   }
   if (walkers.size() < 2 || !rnd.chance(CHANCE)) return;
   _rival_landing = true;
-  Creature *c = rnd.pick(walkers);
-  spawn(l, r.kind, c->pos - Vec2{0, 4});
-  c->free();
+  Creature *place = rnd.pick(walkers);
+  Creature *c =
+    bout(nullptr, r.kind, place->pos - Vec2{0, 4}, [&r](bool) { return beaten(r); }, {.greets = line(r.meet, r.wins)});
+  c->died.on(*c, [c] {
+    drop_relics(*c, 2, 20);
+    drop(*c->parent(), c->pos - Vec2{0, 14}, "credits:500");
+  });
+  place->free();
 }
 const Rows<RoomStep> here{{"rivals", 14.2, come}};
+const Rows<Topic> topics{{"The rival hunter", 18, [] { return rival_wins > 0; },
+                           "Kestrel Vane hunts hunters. Now and then, on a wild world, she stands where a creature "
+                           "should be. Each time you beat her she leaves her purse and two relics, and each time she "
+                           "comes back quicker. Three times will do."},
+  {"The Syndicate's hunter", 19, [] { return ashe_wins > 0; },
+    "Corvin Ashe wants to know who took Kestrel Vane off the boards. Three wards stand round him: each turns one plain "
+    "shot, a charged one breaks them all, and they grow back while you admire the view. His shells come down where "
+    "you were."}};
 } // namespace
 } // namespace GameState

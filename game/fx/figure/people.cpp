@@ -194,6 +194,8 @@ constexpr Named LOOKS[] = {
     "#3a2a20", 0, "", "lantern"},
   {"ragna", "tall", "jacket", "", "braid", "#8a2e2e", "#eabf98", "#e3c27a", "#2a3038", "#e8c870", "#e8e0d0", "#2a2420",
     TALL},
+  {"first_warden", "tall", "armor", "helm", "long", "#8a7a5a", "#b8aa8c", "#988a6c", "#6a5e48", "#ffd27a", "#a89a78",
+    "#5a5040", TALL},
   {"jory_brand", "stout", "vest", "bandana", "crop", "#5a4a3a", "#d39b6e", "#2a1d16", "#3a3440", "#a84838", "#c8c0a8",
     "#2a2420", TALL | SHORT, "full"},
   {"edda_vin", "avg", "coat", "", "bun", "#4a5a7a", "#f6d7c3", "#a8652c", "#3a3440", "#c8a048", "#e0d8c0", "#3a2a20",

@@ -8,6 +8,7 @@
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
 
@@ -115,9 +116,8 @@ void split(Creature &c) {
   }
 }
 void raise_shades(Creature &c) {
-  if (!kind_of("night_shade")) return;
   for (int side : {-1, 1})
-    later(*c.parent(), [&room = *c.parent(), at = c.pos + Vec2{16 * side, -12}] { spawn(room, "night_shade", at); });
+    later(*c.parent(), [&room = *c.parent(), at = c.pos + Vec2{16. * side, -12}] { raise_shade(room, at); });
 }
 void falter(Creature &c) {
   int n = 0;

@@ -5,6 +5,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/hunter.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/player/lasting.hpp"
 
@@ -87,6 +88,8 @@ struct Harrow : Lasting {
       c->hurt_later(damage);
       PFX::sparkle(*parent(), c->pos + Vec2{0, 6}, lighten(color, .3), 3, 6);
     }
+    for (Shade *s : shades)
+      if (!s->gone() && strip.has(s->pos)) s->strike();
   }
   void show(Pen &p) override {
     double grow = clamp(6 * _t, 0, 1) * clamp(3 * (life - _t), 0, 1);
@@ -127,16 +130,17 @@ struct Lantern : Lasting {
   }
   void act(double dt) override {
     if ((wait -= dt) > 0) return;
-    std::vector<Creature *> seen = within(enemy, pos, RANGE, [&](Creature &c) {
-      auto wall = ray(pos, c.pos);
-      return c.reachable() && (!wall || wall->body == &c);
-    });
+    std::vector<Vec2> seen;
+    for (Creature *c : enemy)
+      if (auto wall = ray(pos, c->pos); c->reachable() && (!wall || wall->body == c)) seen.push_back(c->pos);
+    for (Shade *s : shades) // no wall hides those
+      if (!s->gone()) seen.push_back(s->pos);
+    std::erase_if(seen, [this](Vec2 at) { return distance(at, pos) > RANGE; });
     if (seen.empty()) return;
-    std::sort(seen.begin(), seen.end(),
-      [&](Creature *a, Creature *b) { return distance(a->pos, pos) < distance(b->pos, pos); });
+    std::sort(seen.begin(), seen.end(), [this](Vec2 a, Vec2 b) { return distance(a, pos) < distance(b, pos); });
     wait = EVERY * mod_value("lantern_rate_mult");
     seen.resize(min(seen.size(), twin ? 2 : 1));
-    for (Creature *c : seen) shoot(aim(pos, c->pos));
+    for (Vec2 at : seen) shoot(aim(pos, at));
   }
   void shoot(Vec2 way) {
     fire(*parent(), pos + way * 8, way * SPEED,

@@ -1,5 +1,6 @@
 // All that the explorer carries and has become, on one screen.
 #include "game/activities/charts.hpp"
+#include "game/activities/trades.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
@@ -258,6 +259,10 @@ void cargo(PageHost &p) {
               use_recall_flare();
             },
           .barred = !on_foot()});
+  }
+  for (const Favour &f : favours_carried()) {
+    p.line("bag", f.name);
+    p.text("For " + f.for_whom, DIM);
   }
   if (p.into->children().size() == before) none(p, "Nothing");
   if (charts.size()) {

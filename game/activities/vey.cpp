@@ -1,0 +1,307 @@
+#include "game/activities/vey.hpp"
+#include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
+#include "game/fx/float_text.hpp"
+#include "game/fx/fx.hpp"
+#include "game/fx/particles.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/duellists/arms.hpp"
+#include "game/side/enemies/duellists/duellist.hpp"
+#include "game/side/enemies/elite.hpp"
+
+namespace GameState {
+FIELD(int64_t, _race_rooms, 0, LANDING); // that would do, so far
+FIELD(bool, _race_out, false, LANDING);
+FIELD(bool, _vey_landing, false, LANDING); // a rematch was had
+
+bool fair_game(const Creature &c) {
+  bool sent = !c.title.empty() || (c.raised && *c.raised->title);
+  return c.alive() && !c.boss() && !sent && !dynamic_cast<const Duellist *>(&c);
+}
+bool enough_for_two(const Level &l) {
+  return wild(l) && within(enemy, {}, INFINITY, [](Creature &c) { return fair_game(c); }).size() >= size_t(RACE_MIN);
+}
+
+namespace {
+constexpr int LEVEL = 10, ROOMS = 2, DUEL_AT = 5, REMATCHES = 3;
+constexpr double CHANCE = .3;
+constexpr Color RED = "#ff7a5a", ROSE = "#ffb8a0", LEAF = "#c8f0a0";
+
+constexpr const char *MEET[] = {
+  "Vey Sallow: 'This your room? Lovely. I'll be about a minute.'",
+  "Vey Sallow: 'Same as last time, only I've stretched.'",
+  "Vey Sallow: 'I've told people about you. They asked who won. I changed the subject.'",
+  "Vey Sallow: 'New jets. Two seconds off the climb. You've brought legs again, I see.'",
+  "Vey Sallow: 'My lodge says you're in my head. I said there's plenty of room, I move fast.'",
+  "Vey Sallow: 'Count out loud, would you? I like to hear it go up.'",
+};
+constexpr const char *WON[] = {
+  "Vey Sallow: 'The sun was in my goggles.'",
+  "Vey Sallow: 'Twice isn't a habit. I'd stop there.'",
+  "Vey Sallow: 'I timed that. I'm not going to tell you what it said.'",
+  "Vey Sallow: 'I wasn't even slow. I checked. I was quick, and there you were.'",
+  "Vey Sallow: 'Right. No more racing. Next time it's just us two, and nothing to count.'",
+};
+constexpr const char *LOST[] = {
+  "Vey Sallow: 'Fifty-one seconds. You can have the room now, I've finished with it.'",
+  "Vey Sallow: 'You stop to aim. It's charming. It's very slow, but it's charming.'",
+  "Vey Sallow: 'I had time to wave. Did you see me wave?'",
+  "Vey Sallow: 'Don't hurry on my account. You didn't.'",
+};
+constexpr const char *EVEN[] = {
+  "Vey Sallow: 'Even? Nobody's ever even. One of us can't count.'",
+  "Vey Sallow: 'Even again. I'm going to say I won, and you say so too, and we'll see whose lodge is louder.'",
+};
+constexpr const char *FLED[] = {"Vey Sallow, some way behind you: 'That's the quickest you've been all day!'"};
+constexpr const char
+  *DUEL_MEET = "Vey Sallow: 'There. Now there's nothing left to count. Just you. One.'",
+  *DUEL_AGAIN = "Vey Sallow: 'I've shaved half a second off my left turn. Come and find out which half.'",
+  *DUEL_WON = "Vey Sallow: 'All right. All right! That's the spare plate off my harness, it's the fast one. And "
+              "a scarf. It's the colour you'll have seen most of me in: leaving.'";
+constexpr const char *REMATCH[REMATCHES] = {
+  "Vey Sallow: 'Nine seconds longer than last time. I'm counting that as mine.'",
+  "Vey Sallow: 'I slept here to be fresh. Garrow snores in two directions.'",
+  "Vey Sallow: 'That's three. Thornwick has curtains, but nobody there is worth hurrying for. I've put my bag aboard "
+  "your ship. It's been there since Tuesday.'",
+};
+
+double shot_every() { return max(.55, 1.15 - .06 * double(race_wins) - .05 * double(ng_plus)); }
+
+std::string race_over(int you, int her, bool fled) {
+  std::string score = format("You %d, Vey %d.", {you, her});
+  if (fled || her > you) {
+    race_losses++;
+    return format("%s (%s)", {fled ? line(FLED, 0) : line(LOST, race_losses - 1), score});
+  }
+  if (you == her) return format("%s (%s)", {line(EVEN, race_losses - 1), score});
+  std::string said = line(WON, race_wins++);
+  int64_t purse = 80 + 12 * hunter_level;
+  note_count("races");
+  said += format(" (%s %d credits.)", {score, purse}) + grant({.credits = purse});
+  if (!her && you >= RACE_MIN) feat("shut_out");
+  if (race_wins == data("mods")["mods"]["veys_spur"]("race", 3) && give_once("veys_spur"))
+    said += " She throws you her spur: Vey's Spur.";
+  if (race_wins == DUEL_AT) said += " She leaves her goggles behind. Mags will want them for the wall.";
+  return said;
+}
+
+// --- She races
+
+struct Racer : Node {
+  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3;
+  State _state = "arrive", _mode = "most"; // first to three, the big one, or the most
+  double _t = 0, _left = 1.4, _cooldown = .6, _trace = 0;
+  Vec2 _velocity, _at; // where her last shot went
+  int _facing = 1, _you = 0, _her = 0;
+  bool _done = false;
+  Ref<Creature> _big;
+  std::vector<uint64_t> _watched, _claimed;
+  FloatLabel *_tag = nullptr;
+
+  void enter() override {
+    z = 6;
+    _tag = &float_label(*this, {0, -52}, "Vey Sallow, Thornwick Lodge", ROSE);
+    PFX::light(*this, 60, RED, .3);
+    play({.snd = {{"dash", -6, .8}}}, pos);
+  }
+  void leave() override { // he ran; but a game that was loaded knows nothing of it
+    if (_state.id == "race"_s && !_done && _race_out && !tree.ending) toast_later(race_over(_you, _her, true), 1.2);
+  }
+
+  void step(double dt) override {
+    _t += dt, _trace = max(_trace - dt, 0);
+    Player *p = player();
+    Vec2 behind = p ? p->pos + Vec2{-80. * _facing, -110} : pos;
+    switch (_state) {
+    case "arrive"_s:
+      fly(behind, dt);
+      if ((_left -= dt) <= 0) begin();
+      break;
+    case "race"_s: race(behind, dt); break;
+    default:
+      _velocity = mix(_velocity, {0, -420}, min(4 * dt, 1));
+      pos += _velocity * dt;
+      if ((tint.a -= float(dt)) <= 0) free();
+    }
+  }
+  void fly(Vec2 to, double dt) {
+    Vec2 d = to - pos;
+    _velocity = mix(_velocity, d.length() < 6 ? Vec2{} : unit(d) * min(SPEED, d.length() * 3), min(3 * dt, 1));
+    pos += _velocity * dt + Vec2{0, .3 * std::sin(2.6 * _t)};
+    if (abs(_velocity.x) > 10) _facing = sign(_velocity.x);
+  }
+  int watch() { // answers how many are left
+    int alive = 0;
+    for (Creature *c : enemy) {
+      if (!fair_game(*c)) continue;
+      alive++;
+      if (std::find(_watched.begin(), _watched.end(), c->id) != _watched.end()) continue;
+      _watched.push_back(c->id);
+      c->died.on(*this, [this, id = c->id] { fell(id); });
+    }
+    return alive;
+  }
+  void begin() {
+    _state = "race";
+    watch();
+    Creature *big = nullptr;
+    double least = INFINITY;
+    for (Creature *c : enemy) {
+      if (!fair_game(*c)) continue;
+      least = min(least, c->max_hp);
+      if (!big || c->max_hp > big->max_hp) big = c;
+    }
+    double roll = rnd.real();
+    std::string terms;
+    if (roll < .25)
+      _mode = "first", terms = " First to three takes it.";
+    else if (roll < .5 && big && big->max_hp >= 1.5 * least) {
+      _mode = "big", terms = " She's marked the big one: whoever drops it takes the room.";
+      _big = big;
+      double over = max(big->size.y / 2, 12) + 30;
+      fx(*big, {}, {.z = 6}, [over](Pen &p, double t) {
+        Vec2 at{0, -over + std::round(3 * std::sin(4 * t))};
+        p.poly({at + Vec2{-7, -7}, at + Vec2{7, -7}, at + Vec2{0, 4}}, {0, 0, 0, .6});
+        p.poly({at + Vec2{-5, -7}, at + Vec2{5, -7}, at + Vec2{0, 1}}, RED);
+      });
+    }
+    toast(line(MEET, race_wins) + terms, true, ROSE);
+    show_score();
+  }
+  void show_score() {
+    if (_mode.id != "big"_s) _tag->text = format("Vey Sallow  %d", {_her});
+  }
+
+  void race(Vec2 behind, double dt) {
+    bool big = _mode.id == "big"_s;
+    if (!watch() || (big && !_big)) return finish();
+    _cooldown -= dt;
+    Creature *prey = nullptr;
+    double best = INFINITY;
+    for (Creature *c : enemy) {
+      double far = distance(c->pos, pos);
+      if (!fair_game(*c) || c->_counted || !c->reachable() || far > REACH || (big && c != _big.get())) continue;
+      if (auto wall = ray(pos, c->pos); wall && !(wall->body == c)) continue;
+      if (double k = c->hp / c->max_hp + far / 4000; k < best) prey = c, best = k; // the most wounded
+    }
+    if (!prey) return fly(big ? _big.get()->pos - Vec2{0, 120} : behind, dt);
+    fly(prey->pos + Vec2{90. * (pos.x < prey->pos.x ? -1 : 1), -100}, dt);
+    if (_cooldown <= 0) shoot(*prey);
+  }
+  void shoot(Creature &c) {
+    _cooldown = shot_every();
+    double bite = max(1, BITE * c.max_hp);
+    if (c.hp <= bite) c._counted = true, _claimed.push_back(c.id); // hers: he learns nothing of it
+    c.hurt_later(bite);
+    _trace = TRACE, _at = c.pos - pos;
+    _facing = _at.x < 0 ? -1 : 1;
+    play({.snd = {{"blaster", -10, 1.25}}}, pos);
+    PFX::sparkle(*parent(), c.pos, lighten(RED, .3), 5, 7);
+  }
+  void fell(uint64_t id) {
+    if (_state.id != "race"_s || _done) return;
+    bool hers = std::find(_claimed.begin(), _claimed.end(), id) != _claimed.end();
+    if (_mode.id == "big"_s) {
+      if (!_big || _big.get()->id != id) return;
+      (hers ? _her : _you) = 1;
+      return finish();
+    }
+    (hers ? _her : _you)++;
+    show_score();
+    if (_mode.id == "first"_s && max(_you, _her) >= FIRST_TO) later(*this, [this] { finish(); });
+    if (Player *p = player())
+      float_text(p->pos - Vec2{0, 26}, format("You %d  Vey %d", {_you, _her}), _her > _you ? ROSE : LEAF, true);
+  }
+  void finish() {
+    if (std::exchange(_done, true)) return;
+    toast(race_over(_you, _her, false), true, ROSE);
+    _state = "leave";
+    play({.snd = {{"dash", -6, 1.1}}}, pos);
+  }
+
+  void draw(Draw &d) override {
+    Pen p(d);
+    p.dir = _facing;
+    Vec2 way = _trace > 0 ? aim({}, {abs(_at.x), _at.y}) : unit({1, .15});
+    p.pic(PIXEL::frame(arms::flying(_t, _velocity, way), PERSON::look("vey")), {0, -12});
+    arms::harness(p, _t);
+    if (_trace <= 0) return;
+    Vec2 gun{12. * _facing, -4};
+    d.line(gun, _at, fade(RED, .8 * _trace / TRACE), 2).line(gun, _at, {1, .95, .85, _trace / TRACE});
+  }
+};
+
+// --- Or she shoots everybody else first, and fights
+
+void sweep(Duellist &vey) {
+  for (Creature *c : enemy) {
+    if (!fair_game(*c)) continue;
+    c->_counted = true;
+    c->hurt_later(1e6);
+    PFX::sparkle(*vey.parent(), c->pos, ROSE, 6, 8);
+  }
+  play({.snd = {{"blaster", -4, 1.3}}}, vey.pos);
+}
+std::string duel_won() {
+  if (std::exchange(vey_beaten, true)) return "";
+  note_count("duels");
+  give_once("thornwick_harness");
+  check_dyes();
+  changed();
+  return DUEL_WON;
+}
+void duel(Vec2 at) {
+  Creature *c = bout(nullptr, "vey_duel", at, [](bool) { return duel_won(); }, {.greets = DUEL_MEET});
+  auto &vey = static_cast<Duellist &>(*c);
+  vey.began.on(vey, [&vey] {
+    sweep(vey);
+    after(vey, .8, [&vey] { // halves, and who came late
+      if (vey.alive()) sweep(vey);
+    });
+  });
+  vey.died.on(vey, [&vey] { drop_relics(vey, 2, 20); });
+}
+
+std::string rematch_won() {
+  int64_t purse = 300 + 60 * ++vey_rematches;
+  note_count("duels");
+  if (vey_rematches == REMATCHES) {
+    feat("thornwick_equal");
+    sign_on("vey_sallow");
+  }
+  return line(REMATCH, vey_rematches - 1) + format(" (%d credits.)", {purse}) + grant({.credits = purse});
+}
+bool rematch(Npc &who, const std::string &name) {
+  if (name != "Vey Sallow" || !vey_beaten || _vey_landing) return false;
+  _vey_landing = true;
+  return bout(&who, "vey_duel", who.pos - Vec2{0, 60}, [](bool) { return rematch_won(); }, {.greets = DUEL_AGAIN});
+}
+
+// --- When she comes
+
+void pick_landing(const std::string &room, bool first) {
+  if (!first || begins(room, "haven")) return;
+  _race_landing = hunter_level >= LEVEL && wild_world(this_world()) && rnd.chance(CHANCE);
+}
+void come(Level &l) {
+  Player *p = l.explorer.get();
+  if (!p || !_race_landing || _race_out || !enough_for_two(l) || ++_race_rooms < ROOMS) return;
+  _race_out = true;
+  double w = l.level_size.x, x = p->pos.x;
+  int side = x <= 300 ? 1 : x >= w - 300 ? -1 : rnd.pick({-1, 1});
+  bool fights = race_wins >= DUEL_AT && !vey_beaten;
+  Vec2 at{clamp(x + 220 * side, 96, w - 96), p->pos.y - (fights ? 160 : 300)};
+  if (fights) return duel(at);
+  l.add<Racer>([&](Racer &r) { r.pos = at, r._facing = -side; });
+}
+
+const Rows<Activity> here{{.key = "race", .order = 11, .arrived = pick_landing}};
+const Rows<RoomStep> steps{{"race", 14.4, come}};
+const Rows<TalkOffer> talk{{"vey", 1, rematch}};
+const Rows<Topic> topic{{"Vey Sallow", 42, [] { return race_wins + race_losses > 0; },
+  "A hunter of Thornwick Lodge who turns up on a jet harness and races you for the room: most kills, first to three, "
+  "or "
+  "whoever drops the one she's marked. What she shoots teaches you nothing. Walk out, and she has won. Win five, and "
+  "she'll want to settle it without the creatures."}};
+} // namespace
+} // namespace GameState

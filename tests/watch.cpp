@@ -1,0 +1,110 @@
+// The old watch's work: shades, lamps, the Long Night and what it was kept against.
+#include "game/activities/activity.hpp"
+#include "game/side/objects/shade.hpp"
+#include "game/side/objects/watch_lamp.hpp"
+#include "game/side/room/mech.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace GameState {
+namespace {
+const std::vector<std::string> CELLAR{"##################################", "##################################",
+  "#                                #", "#                                #", "#                                #",
+  "#                                #", "#                                #", "#                                #",
+  "#                                #", "#                                #", "##################################"};
+struct Cellar : Bench {
+  explicit Cellar(const char *lamps = "watch_lamp: 6 6\nwatch_lamp: 13 5\nwatch_lamp: 22 5\nwatch_lamp: 28 6\n")
+    : Bench(CELLAR, std::string("inside: cave\n") + lamps) {
+    god_mode = true;
+    player(16, 9).run(60);
+    said.clear();
+  }
+  size_t lit() const {
+    size_t n = 0;
+    for (WatchLamp *l : watch_lamps) n += l->lit;
+    return n;
+  }
+  UseSpot &bell() { // the room's step, once more
+    level->file.meta["night_watch"] = "5 9";
+    row<RoomStep>("long night")->build(*level);
+    for (Node *n : level->children().back()->children())
+      if (auto *s = dynamic_cast<UseSpot *>(n)) return *s;
+    throw "no bell";
+  }
+};
+} // namespace
+
+TEST_CASE("a shade smothers a lamp in its time, unless it is driven off; in the dark it stings") {
+  Cellar c;
+  WatchLamp &lamp = *watch_lamps.first();
+  Shade *s = &raise_shade(*c.level, lamp.pos);
+  c.run(80);
+  CHECK(lamp.lit);
+  s->reel(lamp.pos + Vec2{0, 40}); // begins anew
+  c.run(60);
+  CHECK(lamp.lit);
+  c.run(60 * 6);
+  CHECK(!lamp.lit);
+  s->end();
+
+  for (WatchLamp *l : watch_lamps) l->snuff();
+  god_mode = false;
+  int health = c.explorer->health;
+  raise_shade(*c.level, c.explorer->pos - Vec2{60, 30});
+  c.run(180);
+  CHECK(c.explorer->health == health - 1);
+  CHECK(shades.size() == 0);
+}
+
+TEST_CASE("a split shade falls in two, and only who is felled counts") {
+  Cellar c;
+  int felled = 0;
+  shade_felled.on(*c.level, [&](Shade &) { felled++; });
+  raise_shade(*c.level, {500, 200}, Shade::SPLIT).strike();
+  c.run(2);
+  CHECK(shades.size() == 2);
+  for (Shade *s : shades) s->end();
+  c.run(2);
+  CHECK(felled == 1);
+}
+
+TEST_CASE("a kept night pays by what was kept, a lost one nothing, and who walks out records nothing") {
+  struct Case {
+    const char *what;
+    int snuffed, wins;
+    int64_t credits, relics;
+  };
+  for (const Case &k :
+    std::vector<Case>{{"all lamps", 0, 1, 350, 2}, {"one went out", 1, 1, 350, 2}, {"all dark", 4, 0, 0, 0}}) {
+    CAPTURE(k.what);
+    Cellar c;
+    flags.set("boss_unkept", true);
+    hunter_level = 10;
+    UseSpot &bell = c.bell();
+    int64_t had = credits, owned = relics;
+    bell.use();
+    feats.set("unbroken_watch", true);
+    for (int i = 0; i < 62 * 60; i++) {
+      for (Shade *s : shades) s->end(); // they fade: nobody is felled
+      if (i == 600)
+        for (WatchLamp *l : watch_lamps)
+          if (k.snuffed > int(watch_lamps.size() - c.lit())) l->snuff();
+      c.run(1);
+    }
+    CHECK(long_night_wins == k.wins);
+    CHECK(credits - had == (k.wins ? 150 + 150 + 50 : 0));
+    CHECK(relics - owned == k.relics);
+    CHECK(c.lit() == 4); // for the next one
+    c.run(300);
+    CHECK(long_night_wins == k.wins);
+  }
+  Cellar c;
+  flags.set("boss_unkept", true);
+  c.bell().use();
+  c.run(120);
+  c.come_back();
+  c.run(62 * 60);
+  CHECK(long_night_wins == 0);
+}
+
+} // namespace GameState
