@@ -6,6 +6,7 @@
 #include "game/space/ships/foe.hpp"
 #include "game/space/ships/player.hpp"
 #include "tools/bench/bench.hpp"
+#include <epoxy/gl.h>
 
 namespace {
 constexpr int SHIPS = 20, SHOTS = 60, ROCKS = 100;
@@ -43,6 +44,34 @@ double flight() {
   GameState::god_mode = false;
   return secs / 60;
 }
+// Whoever jumps waits for this behind a dark view: the first step and frame of the system that takes longest, with all
+// the shaders that are new in it.
+double opening() {
+  static const std::string fault = screen::open("bench", true);
+  if (!fault.empty()) return NAN;
+  GameState::start();
+  double most = 0;
+  for (auto &[id, info] : GameState::data("galaxy")["systems"].items()) {
+    GameState::current_system = id;
+    GameState::space_location = "";
+    double secs = median(
+      [] {
+        tree.change([] {
+          GameState::current_scene = GameState::SPACE_SCENE;
+          return make<Sector>();
+        });
+        tree.advance(STEP);
+        screen::draw();
+        glFinish();
+      },
+      1);
+    most = max(most, secs);
+    PIX::wait_for_jobs();
+  }
+  tree.clear();
+  return most;
+}
 const Rows<Measure> here{{"flight", 63, "one step of 20 ships in a fight, 60 shots and 100 rocks", 1, 'N', flight},
+  {"opening", 63.5, "the fullest star system opens", 450, 'N', opening},
   {"space", 64, "a frame of it, beside a world", 20, 'F', [] { return frame(fill_system); }}};
 } // namespace
