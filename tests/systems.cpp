@@ -180,3 +180,23 @@ TEST_CASE("each star system has a piece of music of its own, which can be heard 
     CHECK(heard.length > bar * (how("loop_end_bar", 1000.) - 1));
   }
 }
+
+TEST_CASE("what a port's board asks for flies, or lies about, where it says") {
+  const Value &jobs = GameState::data("jobs");
+  for (auto &[id, job] : jobs["jobs"].items()) {
+    std::string type = job("type", ""), enemy = job("enemy", "");
+    if (!among(type, "bounty wanted_ship mining")) continue;
+    CAPTURE(id);
+    Value system = document("systems/" + job("system", ""));
+    if (type == "mining") CHECK(system["asteroid_fields"].size());
+    if (type == "wanted_ship") CHECK(system["spawn_zones"].size()); // it keeps to the first
+    bool flies = type != "bounty";
+    for (auto &[_, zone] : system["spawn_zones"].items()) flies |= zone["types"].has(enemy);
+    CHECK(flies);
+  }
+  for (const std::string &id : all_systems()) {
+    Value system = document("systems/" + id);
+    for (auto &[_, place] : system["locations"].items())
+      CHECK_MESSAGE(place["services"].has("jobs") == jobs["boards"].has(place("id", "")), place("id", ""));
+  }
+}

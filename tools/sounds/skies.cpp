@@ -11,7 +11,7 @@ constexpr double SOON = 70;              // seconds
 
 // How loud each of them has to play to be heard over the others.
 const std::pair<Instrument, double> TUNES[] = {{flute, -11}, {whistle, -12}, {reed, -14}, {strings, -12}, {choir, -16},
-  {accordion, -16}, {brass, -11}, {lead, -14}, {bell, -11}, {glass, -10}, {piano, -12}, {kalimba, -8}, {lute, -6}};
+  {accordion, -16}, {brass, -11}, {lead, -14}, {bell, -11}, {glass, -10}, {piano, -9}, {kalimba, -8}, {lute, -6}};
 double level_of(Instrument with) {
   for (auto [instrument, db] : TUNES)
     if (instrument == with) return db;
