@@ -30,6 +30,20 @@ TEST_CASE("the ship answers in the step in which a key goes down, and drifts on 
   CHECK(s.ship->velocity.length() > .7 * s.ship->stats.max_speed);
 }
 
+TEST_CASE("nobody boosts out of a system") {
+  InSpace s(R"({"radius": 3000})");
+  GameState::equipped.set("engine", "long_match"); // the strongest
+  GameState::changed();
+  s.place({2500, 0});
+  for (const char *key : {"move_up", "boost"}) s.app.hold(key);
+  s.app.run(30);
+  CHECK(s.ship->pos.x > 3000);
+  CHECK(s.ship->pos.x < 3500);
+  for (const char *key : {"move_up", "boost"}) s.app.release(key);
+  s.app.run(6);
+  CHECK(s.ship->pos.x < 3050);
+}
+
 TEST_CASE("one flies to a place, hails it and lands") {
   InSpace s(R"({"locations": [{"id": "haven", "name": "Haven", "kind": "planet", "pos": [900, 0], "radius": 100,
     "services": ["land"], "level": "haven_port"}]})");

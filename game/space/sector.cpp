@@ -124,7 +124,7 @@ void Sector::step(double dt) {
   if (double beyond = p->pos.length() - radius; beyond > 0) {
     Vec2 out = unit(p->pos);
     p->velocity -= out * (EDGE_PULL * dt);
-    double most = YIELDS * max(GIVES - beyond, 0); // a boost is stronger than the pull alone
+    double most = max(YIELDS * (GIVES - beyond), -EDGE_PULL); // a boost is stronger than the pull alone
     p->velocity -= out * max(dot(p->velocity, out) - most, 0);
   }
   if (p->split == PlayerShip::CRUISING) split_checks();
