@@ -134,7 +134,7 @@ TEST_CASE("places keep their distance, and nobody waits for ships where they jum
 }
 
 TEST_CASE("each star can be reached, none strands a ship, and what opens a gate is to be had") {
-  Value galaxy = document("galaxy"), story = document("story");
+  Value galaxy = document("galaxy"), story = document("story"), shop = document("shop");
   std::set<std::string> reached{galaxy("start_system", "")}, flags{"game_finished", "watch_charts"}; // by the rules
   for (auto &[_, scene] : story["cutscenes"].items())
     for (const std::string &flag : scene["grant_flags"].texts()) flags.insert(flag);
@@ -160,6 +160,9 @@ TEST_CASE("each star can be reached, none strands a ship, and what opens a gate 
     bool fuel = false;
     for (auto &[_, place] : system["locations"].items()) {
       fuel |= place("port", false);
+      for (const std::string &gear : place["requires"].texts()) // who may land wants to buy what it takes
+        if (const Value &item = shop["items"][gear]; place["services"].has("land") && item.has("sold_at"))
+          CHECK_MESSAGE(item["sold_at"].size(), "nobody sells ", gear);
       for (const char *gate : {"hidden_until", "hidden_after", "through_flag"}) CHECK(opens(place(gate, "")));
     }
     for (auto &[_, field] : system["asteroid_fields"].items()) fuel |= field("kind", "") == "fuel";

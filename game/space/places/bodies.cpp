@@ -59,13 +59,14 @@ void add_flash(Location &to, const Value &) {
 
 constexpr Color BRASS[] = {"#3a2c16", "#6a5028", "#a8844a", "#e0c890"};
 
-void draw_shaft(const Pen &p, Vec2 dir, double r, double w) {
-  Vec2 side{dir.y, -dir.x};
+void draw_shaft(const Pen &p, const Node &of, Vec2 dir, double r, double w) {
+  Vec2 side{dir.y, -dir.x}, eye = camera() ? of.to_local(camera()->centre()) : dir * (16 * r);
+  double seen = camera() ? VIEW.length() / 2 + 4 * w : 16 * r; // it is many times as long as the view
   int n = int(30 * r / 4);
   for (int i = 0; i < n; i++) {
     double t = double(i) / n, alpha = t < .55 ? 1 : 1 - (t - .55) / .45, half = w * (1 + .5 * t);
-    if (PIX::dither(i, 3) > 1.05 * alpha) continue; // its far end falls apart
     Vec2 c = dir * (1.25 * r + 4 * i), left = c - side * half, right = c + side * half;
+    if (distance(c, eye) > seen || PIX::dither(i, 3) > 1.05 * alpha) continue; // its far end falls apart
     p.poly({left, right, right + dir * 4, left + dir * 4}, fade(BRASS[1], alpha));
     p.rect({round(left), {3, 2}}, fade(BRASS[3], .8 * alpha))
       .rect({round(right - side * 2), {3, 2}}, fade(BRASS[0], alpha));
@@ -87,10 +88,10 @@ void draw_claw(const Pen &p, double angle, double r, double w) {
 }
 void add_arm(Location &to, const Value &degrees) {
   double a = deg(degrees(0.)), r = to.radius, w = max(6, .22 * r);
-  Node &shaft = fx(to, {}, {.z = -1}, [=](Pen &p, double) { draw_shaft(p, polar(a), r, w); });
+  Node &shaft = fx(to, {}, {.z = -1}, [=, &to](Pen &p, double) { draw_shaft(p, to, polar(a), r, w); });
   Node &claw = fx(to, {}, {.z = 1}, [=](Pen &p, double) { draw_claw(p, a, r, w); });
   shaft.behind = true;
-  shaft.redraw = claw.redraw = ONCE;
+  claw.redraw = ONCE;
 }
 
 // --- A world of clear ice: one sees the sky through it, upside down

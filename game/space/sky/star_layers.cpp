@@ -156,23 +156,26 @@ void add_rails(Star &s) {
   std::vector<Vec2> worlds;
   for (auto &[_, place] : sector()->system["locations"].items())
     if (among(place("kind", "planet"), "planet moon")) worlds.push_back(place("pos", Vec2()) - s.center);
-  Node &n = behind(s, {}, [worlds, hub = 1.7 * s.radius](Pen &p, double) {
+  behind(s, {}, [&s, worlds, hub = 1.7 * s.radius](Pen &p, double) {
     constexpr Color BRASS = "#c8a050";
+    Vec2 eye = s.to_local(camera()->centre());
+    double seen = VIEW.length() / 2 + 40; // of thousands of ticks only those in the view are drawn
     p.d->ring({}, hub, fade(BRASS, .32), 10, 256).ring({}, hub + 9, fade(darken(BRASS, .5), .3), 3, 256);
     for (Vec2 at : worlds) {
-      double r = at.length();
+      double r = at.length(), half = r > seen ? std::asin(min(seen / r, 1)) * 1.1 : PI, mid = angle(eye);
       Vec2 way = unit(at);
-      p.d->ring({}, r, fade(BRASS, .12), 14, 720).ring({}, r - 6, fade(lighten(BRASS, .3), .18), 2, 720);
-      int ticks = clamp(int(TAU * r / 90), 60, 1200);
-      for (int i = 0; i < ticks; i++) {
-        Vec2 u = polar(TAU * i / ticks);
-        p.d->line(u * (r + 8), u * (r + 8 + (i % 6 ? 10 : 24)), fade(BRASS, .16), 3);
-      }
       p.d->line(way * (hub + 10), way * (r - 8), fade(darken(BRASS, .3), .14), 8);
       p.d->line(way * (hub + 10), way * (r - 8), fade(lighten(BRASS, .2), .12), 2);
+      if (abs(eye.length() - r) > seen) continue;
+      p.d->arc({}, r, mid - half, mid + half, fade(BRASS, .12), 14);
+      p.d->arc({}, r - 6, mid - half, mid + half, fade(lighten(BRASS, .3), .18), 2);
+      double step = TAU / clamp(int(TAU * r / 90), 60, 1200);
+      for (int i = int(std::floor((mid - half) / step)); i * step < mid + half; i++) {
+        Vec2 u = polar(i * step);
+        p.d->line(u * (r + 8), u * (r + 8 + (mod(i, 6) ? 10 : 24)), fade(BRASS, .16), 3);
+      }
     }
   });
-  n.redraw = ONCE;
 }
 
 // A stream of gas from the other sun, which lands on this one's limb and wraps round it.
