@@ -65,7 +65,8 @@ Track sky(Song song) {
   return {song.key, [=](Samples &out, int ear) { play(song, out, ear); }, 0, .45};
 }
 
-const Rows<Track> here{// Dust: a mouth organ with five notes left, and somebody tapping on a bar.
+// Dust: a mouth organ with five notes left, and somebody tapping on a bar.
+const Rows<Track> here{
   sky({"dustreach", 88, 4, {"Am Am", "Am Am G Am Am C G Am", "F C G Am F C Em Am"},
     "A4:1 C5:.5 D5 E5:2 D5:.5 C5 A4:1 A4:2 G4:1 A4:.5 C5 D5:2 C5:.5 A4 G4:1 A4:2 "
     "A4:1 C5:.5 D5 E5:1 G5 E5:1.5 D5:.5 C5:2 D5:1 D5:.5 C5 A4:1 G4 A4:3 -:1",

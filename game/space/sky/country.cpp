@@ -105,13 +105,14 @@ void balloons(Draw &d, const Sky &sky, Vec2) { // that somebody let go of
 
 Canvas heath(const int *k) { // fire goes over it in lines, and leaves it black
   const int h = 240, seed = k[0];
-  const Ramp hot{"#3a0e0a", "#7a1c0c", "#c8441a", "#ff9a3a", "#ffe090"};
+  const Ramp hot{"#3a0e0a", "#7a1c0c", "#c8441a", "#ff9a3a", "#ffe090"},
+    heather{"#140c0e", "#221216", "#3a2028", "#4e2a38"};
   return Canvas(paint(W, h, [&](int x, int y) -> Rgba {
     double far = 1 + 2.2 * (1 - double(y) / h), land = cloud(x * far * .6, y * far * 2.2, seed, 110, 4);
     double line = ridge(land, 60), burnt = clamp(4 * (land - .5), 0, 1), fades = sides(x) * clamp(y / 50., 0, 1);
     if (line > .18) return shade(hot, .2 + .8 * line, .6 * fades * clamp(1.5 * line, 0, 1), x, y);
-    return shade({"#140c0e", "#221216", "#3a2028", "#4e2a38"},
-      burnt > 0 ? .1 : .5 + cloud(x, 3 * y, seed + 3, 30, 2) - .5, .5 * fades * clamp(1.6 - 1.6 * y / h, 0, 1), x, y);
+    return shade(heather, burnt > 0 ? .1 : .5 + cloud(x, 3 * y, seed + 3, 30, 2) - .5,
+      .5 * fades * clamp(1.6 - 1.6 * y / h, 0, 1), x, y);
   }));
 }
 
