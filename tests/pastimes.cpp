@@ -443,6 +443,27 @@ TEST_CASE("familiars grow with every kill that they see") {
   CHECK(familiar_next() == 0);
 }
 
+TEST_CASE("Garrow spars once on a landing, and pays who beats him") {
+  Evening w(Evening::open(40), "spar: 6 8\n");
+  CHECK(Evening::find(*w.level, "isn't at the lodge yet"));
+  lodge_stage = 1;
+  feats.set("clean_spar", true);
+  int64_t had = credits;
+  w.use("spar with Garrow");
+  Creature *him = nullptr;
+  for (Creature *c : enemy)
+    if (c->creature_id() == "garrow_spar") him = c;
+  REQUIRE(him);
+  him->_damage(1e9);
+  w.run(30);
+  CHECK(spar_wins == 1);
+  CHECK(credits - had == 250);
+  CHECK(Evening::find(*w.level, "catching his breath"));
+  w.press("move_up").run(30);
+  CHECK(credits - had == 250);
+  CHECK(field("spar_landing")->saved());
+}
+
 TEST_CASE("the watch's feast is held once") {
   Evening w;
   lodge_stage = LODGE_TOP, pip_trips = 99, spar_wins = SPAR_TOP, gallery_medal = 3;

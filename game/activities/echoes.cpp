@@ -7,10 +7,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/objects/recall_pad.hpp"
-#if __has_include("game/side/objects/shade.hpp")
 #include "game/side/objects/shade.hpp"
-#define SHADES
-#endif
 #include "game/side/room/mech.hpp"
 
 namespace GameState {
@@ -66,12 +63,10 @@ std::string named(std::string name) { // amid a sentence
 void haunt(Level &l, Ref<Boss> echo, int depth) { // red-eyed shades come out of the far wall
   Boss *b = echo.get();
   if (!b || b->dying()) return;
-#ifdef SHADES
   if (Player *p = player(); p && shades.size() < size_t(1 + (depth + 1) / 2)) {
     double x = p->pos.x < l.level_size.x / 2 ? l.level_size.x - 64 : 64;
     raise_shade(l, {x, p->pos.y - 40}, Shade::STALKER, 46 + 6 * depth);
   }
-#endif
   after(*b, .6 * max(3, 8 - .8 * depth), [=, &l] { haunt(l, echo, depth); });
 }
 
@@ -92,9 +87,7 @@ void wake(Level &l, const BossMark &mark, int depth) {
     toast(format("The %s is laid to rest. It leaves %s.",
             {depth ? "deep echo" : "echo", depth ? lay_deeper(id) : lay_to_rest(id)}),
       true, depth ? VIOLET : PALE);
-#ifdef SHADES
     for (Shade *s : shades) s->end();
-#endif
     after(l, 2.5, autosave);
   });
   if (depth) haunt(l, &b, depth);
