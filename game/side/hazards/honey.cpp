@@ -1,4 +1,4 @@
-#include "game/side/machines/machine.hpp"
+#include "game/side/machines/columns.hpp"
 
 namespace {
 constexpr double SOLE = 14;   // px to each side of his middle
@@ -20,27 +20,15 @@ struct Coat : Node {
 
 // Honey on the floors and walls of some columns. It slows him down, and holds him to any wall.
 struct Honey : Machine {
-  std::vector<Range> sticky;
+  Columns sticky;
   struct Drip {
     Vec2 at;
     double phase;
   };
   std::vector<Drip> drips;
-  double drawn = 0;
 
-  void read(const Recs &all) {
-    z = 1;
-    for (const Rec &r : all) {
-      auto ends = split(r.w(0), "-");
-      if (r.w(0) == "all") sticky.push_back({-INFINITY, INFINITY});
-      if (ends.size() == 2) sticky.push_back({real(ends[0]) * TILE, (real(ends[1]) + 1) * TILE});
-    }
-  }
-  bool covers(double x) const {
-    return std::any_of(sticky.begin(), sticky.end(), [&](Range r) { return x >= r.from && x < r.to; });
-  }
   bool works() const override { return true; }
-  Vec2 heart(Vec2 near) const override { return covers(near.x) ? near : NOWHERE; }
+  Vec2 heart(Vec2 near) const override { return sticky.has(near.x) ? near : NOWHERE; }
   void settle() override {
     const Level &l = *level();
     auto rock = [&](int x, int y) { return closed(l.grid, x, y); };
@@ -48,7 +36,7 @@ struct Honey : Machine {
     auto put = [&](Rect at, Color c) { coat.lumps.push_back({at, c}); };
     for (int y = 1; y < l.grid.h; y++)
       for (int x = 0; x < l.grid.w; x++) {
-        if (!rock(x, y) || !covers(Cell{x, y}.centre().x) || l.hidden({x, y})) continue;
+        if (!rock(x, y) || !sticky.has(Cell{x, y}.centre().x) || l.hidden({x, y})) continue;
         for (double px = x * TILE; px < (x + 1) * TILE && !rock(x, y - 1); px += 2) {
           double top = std::round(l.ground_line.y(px + 1, y)) - 1, run = PIX::snoise(px, y, 61, 9),
                  thick = 3 + std::round(3 * run + 6 * max(run - .6, 0));
@@ -74,7 +62,7 @@ struct Honey : Machine {
   void step(double) override {
     Player *p = player();
     if (!p) return;
-    bool touches = (p->on_floor || p->on_wall) && (covers(p->pos.x - SOLE) || covers(p->pos.x + SOLE));
+    bool touches = (p->on_floor || p->on_wall) && (sticky.has(p->pos.x - SOLE) || sticky.has(p->pos.x + SOLE));
     if (touches && p->honey <= 0) play({.snd = {{"step_soft", -10, .6}}}, p->pos);
     p->honey = touches;
     if (touches && abs(p->velocity.x) > 60 && rnd.chance(5 * STEP))
@@ -102,13 +90,14 @@ const Rows<Mech> here{
   {"honey", "$: on the floors and walls of these columns, as 3-9, or \"all\"; one climbs in it", 117,
     [](Level &l, const Recs &all) {
       l.add<Honey>([&](Honey &h) {
-        h.key = "honey";
-        h.read(all);
+        h.key = "honey", h.z = 1;
+        h.sticky.read(all);
       });
     },
     [](const Rec &r) -> Site { // up both sides of the rock that it covers
-      auto ends = split(r.w(0), "-");
-      if (ends.size() != 2) return {};
-      return {.carries = {{real(ends[0]) - 1, 0, 1, 1000}, {real(ends[1]) + 1, 0, 1, 1000}}};
-    }}};
+      auto c = Columns::cells(r.w(0));
+      if (!c || std::isinf(c->from)) return {};
+      return {.carries = {{c->from - 1, 0, 1, 1000}, {c->to + 1, 0, 1, 1000}}};
+    },
+    Columns::wrong}};
 } // namespace

@@ -1,36 +1,26 @@
-#include "game/side/machines/machine.hpp"
+#include "game/side/machines/columns.hpp"
 
 namespace {
 constexpr double STRIP = 8;
 
 // Ice on the floor of some columns, or of all.
 struct Slick : Machine {
-  std::vector<Range> icy;
+  Columns icy;
   std::vector<Vec2> glaze; // strips of it
 
-  void read(const Recs &all) {
-    for (const Rec &r : all) {
-      auto ends = split(r.w(0), "-");
-      if (r.w(0) == "all") icy.push_back({-INFINITY, INFINITY});
-      if (ends.size() == 2) icy.push_back({real(ends[0]) * TILE, (real(ends[1]) + 1) * TILE});
-    }
-  }
-  bool on_ice(double x) const {
-    return std::any_of(icy.begin(), icy.end(), [&](Range r) { return x >= r.from && x < r.to; });
-  }
-  Vec2 heart(Vec2 near) const override { return on_ice(near.x) ? near : NOWHERE; }
+  Vec2 heart(Vec2 near) const override { return icy.has(near.x) ? near : NOWHERE; }
   bool works() const override { return true; }
   void settle() override {
     const Grid &g = level()->grid;
     for (double x = STRIP / 2; x < g.w * TILE; x += STRIP)
-      for (int column = int(x / TILE), y = 1; on_ice(x) && y < g.h; y++)
+      for (int column = int(x / TILE), y = 1; icy.has(x) && y < g.h; y++)
         if (closed(g, column, y) && !closed(g, column, y - 1))
           glaze.push_back({x, std::round(level()->ground_line.y(x, y))});
   }
   void step(double dt) override {
     Player *p = player();
     if (!p) return;
-    p->slick = p->on_floor && on_ice(p->pos.x);
+    p->slick = p->on_floor && icy.has(p->pos.x);
     if (p->slick && abs(p->velocity.x) > 200 && rnd.chance(12 * dt))
       play({.sparkle = {2, 6, 0, "#e8f8ff"}}, p->pos + Vec2{0, 22});
   }
@@ -44,11 +34,12 @@ struct Slick : Machine {
     }
   }
 };
-const Rows<Mech> here{
-  {"slick", "$: ice on the floor of these columns, as 3-9, or \"all\"", 118, [](Level &l, const Recs &all) {
-     l.add<Slick>([&](Slick &s) {
-       s.key = "slick", s.z = 1;
-       s.read(all);
-     });
-   }}};
+const Rows<Mech> here{{"slick", "$: ice on the floor of these columns, as 3-9, or \"all\"", 118,
+  [](Level &l, const Recs &all) {
+    l.add<Slick>([&](Slick &s) {
+      s.key = "slick", s.z = 1;
+      s.icy.read(all);
+    });
+  },
+  nullptr, Columns::wrong}};
 } // namespace
