@@ -30,7 +30,8 @@ struct Duel : Bench { // awake, in a plain room with the machine that it asks fo
 TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight") {
   const struct {
     const char *boss, *machine, *state;
-  } all[] = {{"lampmoth", "glim", "dazzled"}, {"black_cob", "withy", "flat"}, {"anvil_toad", "hammers", "stunned"}};
+  } all[] = {{"lampmoth", "glim", "dazzled"}, {"black_cob", "withy", "flat"}, {"anvil_toad", "hammers", "stunned"},
+    {"bull_seal", "horns", "deaf"}, {"old_snout", "grain", "buried"}, {"lantern_fish", "buoys", "stunned"}};
   for (auto &[key, machine, state] : all) {
     Duel d(key);
     INFO(key);
@@ -96,4 +97,46 @@ TEST_CASE("The Caddis' case takes most of each blow until it breaks, and the nex
   CHECK(d.comes_to("build", 8));
   CHECK(d.comes_to("haul", 8));
   CHECK(blows() < first);
+}
+
+TEST_CASE("Shots pass through the Glasswing until light falls on it") {
+  Duel d("glasswing");
+  CHECK(d.struck() == 0);
+  d.boss.pos = machines_of("beam", d.boss.pos)[0]->heart(d.boss.pos);
+  d.run(20);
+  CHECK(d.boss.in("dazzled"));
+  CHECK(d.struck() == 1);
+}
+
+TEST_CASE("The Waxwork takes four times as much beside a flame, and puts it out") {
+  Duel d("waxwork");
+  machines_of("candles", d.boss.pos)[0]->use();
+  d.run(60);
+  double cold = d.struck();
+  REQUIRE(d.comes_to("reach", 20));
+  d.run(30);
+  CHECK(d.struck() == doctest::Approx(4 * cold));
+  d.run(20);
+  CHECK(!working("candles", d.boss.pos, 100));
+}
+
+TEST_CASE("The Sounder attacks whom it hears, and not who stands still on firm ground") {
+  Duel d("sounder");
+  d.player(2, ring_mark(d.level->file).y).run(30);
+  auto attacks = [&](double secs) {
+    for (int i = 0; i < 60 * secs && d.boss.in("hunt"); i++) d.run(1);
+    return !d.boss.in("hunt");
+  };
+  CHECK(!attacks(5));
+  d.hold("move_right").run(10).release("move_right");
+  CHECK(attacks(3));
+}
+
+TEST_CASE("The Mere Lurker's last leap before the frost ends on the ice, where it lies until the lake opens") {
+  Duel d("pike");
+  REQUIRE(d.comes_to("stranded", 20));
+  CHECK(d.struck() == 2);
+  machines_of("frostlake", {})[0]->use();
+  d.run(3);
+  CHECK(!d.boss.in("stranded"));
 }

@@ -68,6 +68,7 @@ void bout(const std::string &key) {
       b.player(clamp(at[i / 150 % 4], 2, w - 3), floor).explorer->health = b.explorer->max_health = 50;
     }
     if (i == 60 * 20 || i == 60 * 50) boss._damage(boss.hp - (i == 60 * 20 ? .45 : .2) * boss.max_hp);
+    if (i > 60 * 50) boss.hp = max(boss.hp, .2 * boss.max_hp); // it lives until all has been seen
     if (i == 60 * 40) players.leave(*b.explorer);
     if (i == 60 * 45) players.join(*b.explorer);
     if (state != boss._state.name) {
@@ -79,22 +80,23 @@ void bout(const std::string &key) {
     }
     if (i % 6 == 0 && boss.reachable())
       boss.take_hit({.at = boss.pos + Vec2{rnd.real(-.6, .6), rnd.real(-.6, .6)} * boss.size, .damage = .01});
-    if (i % 600 == 599) // its parts, and what stands about in its room
+    bool busy = i % 1800 < 900; // then the room rests, for those who can think of nothing else
+    if (busy && i % 600 == 599) // its parts, and what stands about in its room
       for (Node *in : {static_cast<Node *>(b.level), static_cast<Node *>(&boss)})
         for (Node *thing : std::vector(in->children()))
           if (auto *h = dynamic_cast<Hittable *>(thing); h && !dynamic_cast<Creature *>(thing))
             h->take_hit({.at = thing->world_pos(), .effect = "slash", .damage = .1});
-    if (i % 130 == 129 && i % 1800 < 900) // then they rest, for those who can think of nothing else
+    if (busy && i % 130 == 129)
       for (Machine *m : machines) m->use();
     b.run(1);
     INFO(state, " at ", i);
     REQUIRE(Rect{{0, 0}, b.level->level_size}.has(boss.pos));
-    for (Body *in : bodies(Shape::circle(4), boss.pos, boss.mask & 1)) REQUIRE(in->one_way);
+    for (Body *in : bodies(Shape::circle(4), boss.pos, boss.mask & 1)) REQUIRE((in->one_way || boss.ignores(*in)));
   }
   CHECK(unseen() == "");
 
   for (Boss *each : bosses) each->_damage(1e6);
-  b.run(60 * 15);
+  b.player(3, floor).run(60 * 15);
   CHECK(!bosses.first());
   CHECK(!enemy.first());
   CHECK(!enemy_shots.first());

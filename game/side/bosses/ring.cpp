@@ -9,53 +9,56 @@
 #include <fstream>
 
 namespace {
-constexpr int W = 36, H = 13, POOL = 19;
-// What some fights are about, by the floor's row.
-const struct {
+constexpr int W = 36, H = 13;
+// What some fights are about: how wide and deep the floor is open below the mark, and the room's settings, in which y
+// is the row above the floor.
+const struct Prop {
   const char *key;
-  std::string (*records)(int floor);
-} PROPS[] = {{"balloons",
-               [](int y) {
-                 return format("9 %d 6; 27 %d 6", {y, y});
-               }},
-  {"gas",
-    [](int y) {
-      return format("8 %d 7; 18 %d 7; 28 %d 7", {y, y, y});
-    }},
-  {"glim",
-    [](int y) {
-      return format("7 %d 12 15 %d 2; 28 %d 20 23 %d 2", {y, y - 3, y, y - 3});
-    }},
-  {"hammers",
-    [](int y) {
-      return format("10 %d 6 4; 22 %d 6 5 .5", {y, y});
-    }},
-  {"sluice",
-    [](int y) {
-      return format("%d %d; 6 %d", {y + 1, y - 3, y - 4});
-    }},
-  {"withy",
-    [](int y) {
-      return format("8 %d 1; 27 %d -1", {y, y});
-    }},
-  {"tide", [](int y) {
-     return format("%d %d 20", {y + 1, y - 6});
-   }}};
+  Cell pit = {};
+  const char *settings = "";
+} PROPS[] = {{"liquid", {19, 2}}, {"balloons", {}, "balloons: 9 y 6; 27 y 6"},
+  {"gas", {}, "gas: 8 y 7; 18 y 7; 28 y 7"}, {"tide", {}, "tide: y+1 y-6 20"},
+  {"glim", {}, "glim: 7 y 12 15 y-3 2; 28 y 20 23 y-3 2"}, {"hammers", {}, "hammers: 10 y 6 4; 22 y 6 5 .5"},
+  {"sluice", {}, "sluice: y+1 y-3; 6 y-4"}, {"withy", {}, "withy: 8 y 1; 27 y -1"}, {"sweep", {}, "sweep: 6"},
+  {"dunesea", {26, 5}, "dunesea: y"}, {"frostlake", {26, 4}, "frostlake: y 9"},
+  {"pads", {26, 2}, "bog: y\npads: 9 15 20 26"}, {"beam", {}, "beam: 3 y-5 0\nmirrors: 20 y-5 0; 20 3 0"},
+  {"river", {24, 3}, "river: y 0\nlogs: 11 18 24"}, {"logs", {20, 3}, "river: y 0 lava\nlogs: 12 18 24"},
+  {"gates", {}, "gates: 6 y 24 y; 13 y 30 y"}, {"hagstones", {}, "hagstones: 7 y; 29 y"},
+  {"candles", {}, "candles: 9 y-1 1; 26 y-1 1"}, {"grain", {}, "grain: 16 y 3; 26 y 2 -1"},
+  {"horns", {}, "horns: 2 y 1; 33 y -1"}, {"buoys", {22, 8}, "river: y 0\nbuoys: 9 y 1 5; 24 y 1 5"}};
+
+std::string at_row(std::string_view settings, int y) {
+  std::string all;
+  for (size_t i = 0; i < settings.size(); i++) {
+    if (settings[i] != 'y' || settings[i - 1] != ' ') {
+      all += settings[i];
+      continue;
+    }
+    size_t end = settings.find_first_not_of("+-0123456789", i + 1);
+    all += std::to_string(y + std::atoi(std::string(settings.substr(i + 1, end - i - 1)).c_str()));
+    i = min(end, settings.size()) - 1;
+  }
+  return all;
+}
 } // namespace
 
 RoomFile ring(const Sheet &sheet) {
-  size_t w = size_t(max(sheet.room.x, W)), h = size_t(max(sheet.room.y, H) + 3);
-  std::vector<std::string> rows(h, "#" + std::string(w - 2, ' ') + "#");
-  for (size_t y : {size_t(0), size_t(1), h - 3, h - 2, h - 1}) rows[y] = std::string(w, '#');
-  rows[h - 4] = "#.P" + std::string(w - 4, '.') + "#";
-  if (sheet.machine == std::string_view("liquid"))
-    for (size_t y : {h - 3, h - 2}) rows[y].replace((w - POOL) / 2, POOL, POOL, '~');
+  const Prop *prop = nullptr;
+  for (const Prop &p : PROPS)
+    if (p.key == std::string_view(sheet.machine)) prop = &p;
+  Cell pit = prop ? prop->pit : Cell{};
+  size_t w = size_t(max(sheet.room.x, W)), floor = size_t(max(sheet.room.y, H)), deep = size_t(pit.y);
+  std::vector<std::string> rows(floor + max(deep + 1, 3), "#" + std::string(w - 2, ' ') + "#");
+  for (size_t y = 0; y < rows.size(); y++)
+    if (y < 2 || y >= floor) rows[y] = std::string(w, '#');
+  rows[floor - 1] = "#.P" + std::string(w - 4, '.') + "#";
+  for (size_t y = 0; y < deep; y++)
+    rows[floor + y].replace((w - size_t(pit.x)) / 2, size_t(pit.x), size_t(pit.x), *prop->settings ? '.' : '~');
   std::string meta = "\n@@\nname: Ring\ntheme: jungle\ninside: cave\nground: #4a4a34\nsky: #1b2838\nliquid: spring\n";
-  for (auto &prop : PROPS)
-    if (prop.key == std::string_view(sheet.machine)) meta += prop.key + (": " + prop.records(int(h) - 4)) + "\n";
+  if (prop) meta += at_row(prop->settings, int(floor) - 1);
   return parse_room("jungle_ring", join(rows, "\n") + meta);
 }
-Cell ring_mark(const RoomFile &ring) { return {ring.grid.w / 2, ring.grid.h - 4}; }
+Cell ring_mark(const RoomFile &ring) { return {ring.grid.w / 2, ring.grid.floor_below(1, 2) - 1}; }
 
 namespace {
 Boss &rouse(const BossRow &row, Cell mark) {
