@@ -236,7 +236,7 @@ struct Trial : Started {
     RoomFile room = was;
     for (std::string &row : room.grid.rows)
       for (char &c : row) c = holds("EHMFGXJIWQZ|{}DRBkthwp", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
-    room.meta.erase("kegs");
+    for (const char *key : {"kegs", "gates"}) room.meta.erase(key); // those would take him elsewhere
     cells = room.grid;
     for (std::string &row : cells.rows) row = replace(row, "~", "L"); // he stays dry
     set_room(room);
