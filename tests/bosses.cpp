@@ -113,11 +113,23 @@ std::vector<std::string> all_bosses() {
 const Rows<Each> all{{"a minute's fight shows all that it can do, and ends, with", all_bosses, bout}};
 } // namespace
 
-TEST_CASE("A boss sleeps until it is seen, then attacks when a move is due and the explorer in reach") {
+TEST_CASE("A boss sleeps until it is seen or struck") {
+  Bench b(ARENA);
+  Boss &s = place(b, "test_sparrer", {30, 5});
+  b.player(2, 6).run(20);
+  CHECK(s._t == 0);
+  s.take_hit({.at = s.pos});
+  b.run(1);
+  CHECK(s._t > 0); // nobody shoots it in its sleep
+  s.free();
+  b.run(1);
+  CHECK(!bosses.first());
+}
+
+TEST_CASE("A boss attacks when a move is due and the explorer in reach") {
   Bench b(ARENA);
   Boss &s = place(b, "test_sparrer", {16, 5});
   b.player(20, 6).run(20);
-  CHECK(s._t > 0);
   CHECK(s.in("rest"));
   std::vector<double> begun; // of its blows
   for (int i = 0; i < 300; i++) {

@@ -44,8 +44,8 @@ void wild(const std::string &id, int secs, int patience = 0) {
     stuck = p.fits({}, p.pos) ? 0 : stuck + 1;
     CHECK_MESSAGE(stuck <= patience, "the explorer is in rock at ", p.pos.x, " ", p.pos.y);
     if (i % 20) continue;
-    for (Creature *c : enemy)
-      CHECK_MESSAGE(!in_rock(c->pos), c->creature_id(), " is in rock at ", c->pos.x, " ", c->pos.y);
+    for (Creature *c : enemy) // but for those who swim in it
+      CHECK_MESSAGE((!c->mask || !in_rock(c->pos)), c->creature_id(), " is in rock at ", c->pos.x, " ", c->pos.y);
   }
   for (const char *a : ACTIONS) s.app.release(a);
 }

@@ -306,6 +306,7 @@ double Boss::_hit_mult(const Impact &hit) {
 }
 
 void Boss::take_hit(const Impact &hit) {
+  _noticed |= hit.from_player; // whoever strikes it from afar has woken it
   bool art = !hit.art.empty(), dazed = _boss_daze > 0;
   bool finishes = dazed && !_finisher_spent && hit.from_player && (hit.charged || hit.effect == "slash" || art);
   double before = hp;

@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/feathers.hpp"
 
 namespace {
 constexpr Color STORM = "#d8e8ff", BOLT = "#fff8c0", FEATHER = "#c8b8a0", PLUMAGE = "#6a5a4a", WHITE = "#e8e4dc",
@@ -35,39 +36,21 @@ enum Pose { UP, LEVEL, DOWN, FOLDED, LOW };
 
 // It looks to the left.
 
-void feather(Canvas &c, Vec2 root, Vec2 way, double length, double wide, const Ramp &ramp, double bias) {
-  Vec2 side{-way.y, way.x};
-  auto at = [&](double along, double across) { return root + way * (along * length) + side * (across * wide); };
-  fill_poly(c, {at(0, -.35), at(.6, -.5), at(.9, -.35), at(1, 0), at(.9, .35), at(.6, .5), at(0, .35)}, ramp, bias, .2);
-  c.line(at(.1, 0), at(.92, 0), ramp[1]);
-}
 Canvas paint_wings(const int *k) {
   constexpr struct {
     double angle, span, fan;
   } POSES[] = {{-1, 112, .17}, {-.25, 118, .2}, {.42, 108, .15}, {-1.3, 62, .08}, {.12, 118, .2}};
   auto [a, span, spread] = POSES[k[0]];
   Canvas c(264, 220, {132, 110});
-  for (int s : {1, -1}) { // the far one first
-    Ramp dark = material_ramp(darken(PLUMAGE, s > 0 ? .3 : .08)),
-         arm = lit(material_ramp(lighten(PLUMAGE, s > 0 ? 0 : .12)));
-    Ramp vane = lit(dark);
-    auto way = [&](double angle) { return Vec2{s * std::cos(angle), std::sin(angle)}; };
-    double lean = a + (s > 0 ? .16 : 0);
-    Vec2 base{s * 9, 0}, wrist = base + way(lean - .12) * (.42 * span);
-    for (int f = 7; f >= 0; f--) // the long ones, spread like fingers
-      feather(c, wrist, way(lean + f * spread), span * (.66 - .035 * f), 9.5, vane, .1 - .03 * f);
-    for (int f = 0; f < 7; f++) {
-      Vec2 root = mix(wrist, base, f / 6.);
-      feather(c, root, way(lean + 1.15 + .05 * f), span * (.4 - .02 * f), 12, vane, -.02 * f);
-    }
-    for (int row = 0; row < 2; row++)
-      for (int f = 0; f < 8; f++)
-        feather(c, mix(wrist + way(lean) * 10, base, f / 7.), way(lean + 1.2), span * (.22 - .09 * row), 10, arm,
-          .05 + .12 * row);
-    Canvas bone(264, 220, {132, 110});
-    bone.limb({base, mix(base, wrist, .5) - Vec2{0, 3}, wrist, wrist + way(lean) * 16}, {13, 12, 9, 4}, INK);
-    dome(c, bone, material_ramp(lighten(PLUMAGE, s > 0 ? 0 : .12)), 7, {.grain = .3, .seed = 4});
-  }
+  for (int s : {1, -1}) // the far one first
+    paint_wing(c,
+      {.side = s,
+        .root = {s * 9, 0},
+        .lift = a + (s > 0 ? .16 : 0),
+        .span = span,
+        .fan = spread,
+        .arm = lighten(PLUMAGE, s > 0 ? 0 : .12),
+        .vane = darken(PLUMAGE, s > 0 ? .3 : .08)});
   return c.outline(INK);
 }
 Canvas paint_body(const int *k) { // whether its head hangs

@@ -179,5 +179,6 @@ const Rows<Ground> here{
   {"rusty", just<&M::lip>, nullptr, just<&M::underside>, just<&M::truss>, lamp<RED>},
   {"derelict", just<&M::lip>, nullptr, just<&M::underside>, just<&M::beam>, lamp<RED>},
 };
+const Rows<Ground> bare{{"clot"}, {"cerebral"}, {"enamel"}, {"scalp"}, {"brow"}}; // a giant's body
 const Rows<WordList> words{{"ground", keys_of<Ground>}};
 } // namespace
