@@ -247,7 +247,8 @@ struct Journey {
     std::vector<bool> known(size_t(grid.w * grid.h));
     auto out = [&](Cell c) -> bool {
       return known[size_t(c.y * grid.w + c.x)] || c == v.starts[0] || (c.x == 0 && room.file.has("exit_left")) ||
-        (c.x == grid.w - 1 && room.file.has("exit_right")) || std::strchr("NnSA", grid.at(c.x, c.y)) ||
+        (c.x == grid.w - 1 && room.file.has("exit_right")) ||
+        std::strchr("NnSAZ", grid.at(c.x, c.y)) || // a boss leaves a beam that leads to the ship
         grid.at(c.x + 1, c.y) == 'N' || grid.at(c.x - 1, c.y) == 'N';
     };
     for (int y = 0; y < grid.h; y++)
@@ -273,7 +274,8 @@ struct Journey {
           explore(v);
           v.missed = missed;
         }
-      if (!only && has("space"))
+      if (!only && has("space")) {
+        for (auto &[none, site] : GameState::data("anomalies")["anomalies"].items()) enter(site("level", ""), "ship");
         for (const std::string &file : files::list("data/systems", ".json")) {
           std::string system = file.substr(0, file.size() - 5),
                       after = GameState::data("galaxy")["systems"][system]("after", "");
@@ -285,6 +287,7 @@ struct Journey {
               enter(place("level", ""), "ship");
           }
         }
+      }
     }
   }
 };
