@@ -250,6 +250,38 @@ TEST_CASE("Vey settles it once, and then gives a rematch on each landing") {
   CHECK(crew_loyal.has("vey_sallow"));
 }
 
+TEST_CASE("who falls in a bout wins nothing, and may try again on his next landing") {
+  Hall h;
+  vey_beaten = true;
+  for (bool falls : {true, false}) {
+    god_mode = false;
+    h.person("Vey Sallow").talk();
+    h.run(30);
+    REQUIRE(h.there());
+    int64_t had = credits;
+    if (falls) {
+      h.explorer->health = 1;
+      h.explorer->_invulnerable = 0;
+      h.explorer->hurt(1, h.explorer->pos + Vec2{20, 0});
+      h.run(60 * 6);
+      h.level = level();
+      h.explorer = ::player();
+      REQUIRE(h.explorer);
+      CHECK(h.explorer->health > 0);
+      CHECK(!h.there());
+      h.run(60 * 3);
+      CHECK(vey_rematches == 0);
+      CHECK(credits == had);
+      h.person("Vey Sallow").talk();
+      CHECK(!h.there()); // not on this one
+      land();
+    } else {
+      h.beat();
+      CHECK(vey_rematches == 1);
+    }
+  }
+}
+
 TEST_CASE("Pip is out for ten rooms, hands each haul over once, and gets better") {
   Hall h;
   lodge_stage = 3;

@@ -1,7 +1,10 @@
 // The old watch's work: shades, lamps, the Long Night and what it was kept against.
 #include "game/activities/activity.hpp"
+#include "game/activities/fables.hpp"
+#include "game/side/enemies/elite.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/objects/watch_lamp.hpp"
+#include "game/side/people/npc.hpp"
 #include "game/side/room/mech.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -107,4 +110,61 @@ TEST_CASE("a kept night pays by what was kept, a lost one nothing, and who walks
   CHECK(long_night_wins == 0);
 }
 
+TEST_CASE("Garrow tells his tales one by one; each beast rises once a landing, on its world, and pays once") {
+  Bench b({"                                        ", "                                        ",
+            "                                        ", "                                        ",
+            "                                        ", "   E    H     E     H    E    E   H     ",
+            "########################################"},
+    "name: Testmoor - The Field\n");
+  god_mode = true;
+  lodge_stage = 1, hunter_level = 30;
+  auto ask = [&] {
+    Npc &garrow = add_person(*b.level, Cell{4, 5}.centre(), "Old Hunter Garrow: Hm.");
+    garrow.talk();
+    garrow.free();
+  };
+  auto beast = [&]() -> Creature * {
+    for (Creature *c : enemy)
+      if (c->raised == row<Elite>("fable")) return c;
+    return nullptr;
+  };
+  auto land = [&] {
+    for (const Field &f : fields())
+      if (f.flags & LANDING) f.reset();
+    b.come_back();
+  };
+  hunt_worlds = Value::dict();
+  ask();
+  CHECK(!fable_hunted()); // he has hunted nowhere yet
+  b.come_back();
+  for (int n = 1; n <= 5; n++) {
+    ask();
+    const Fable *f = fable_hunted();
+    REQUIRE(f);
+    CAPTURE(f->id);
+    ask(); // one at a time
+    CHECK(fable_hunted() == f);
+    land();
+    CHECK(!beast()); // in the first room
+    b.come_back();
+    REQUIRE(beast());
+    b.player(30, 5).run(60);
+    beast()->_damage(.7 * beast()->max_hp); // past its tricks
+    b.run(200);
+    int64_t had = credits;
+    REQUIRE(beast());
+    beast()->_damage(1e9);
+    b.run(5);
+    CHECK(credits - had >= 300 + 40 * 30);
+    CHECK(int(fables_slain.size()) == n);
+    b.come_back().come_back();
+    CHECK(!beast());
+  }
+  CHECK(!door_shut("haven_lodge_cellar").empty());
+  lodge_stage = LODGE_TOP;
+  CHECK(door_shut("haven_lodge_cellar").empty());
+  tell(&Activity::renewed);
+  CHECK(fable_rounds == 1);
+  CHECK(watch_pages() == 0);
+}
 } // namespace GameState

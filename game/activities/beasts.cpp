@@ -15,7 +15,8 @@ constexpr Color AMBER = "#ffb070";
 
 bool rooted(const Kind *k) {
   for (; k; k = k->base)
-    if (k == &TURRET || k == &LEECH || k == &SPITTER) return true;
+    for (const Kind *still : {&TURRET, &LEECH, &SPITTER})
+      if (k->key == std::string_view(still->key)) return true; // an archetype itself is known by a copy
   return false;
 }
 

@@ -11,7 +11,18 @@ struct Ending : Node { // on the fighter: it leaves with him, whatever the reaso
   }
   void leave() override { end(); }
 };
+Ending &ending(Node &fighter, Npc *who, std::function<void()> over = {}) {
+  if (who) who->visible = false;
+  return fighter.add<Ending>([&](Ending &e) {
+    e.over = [over = std::move(over), person = Ref<Npc>(who)] {
+      if (Npc *n = person.get()) n->visible = true;
+      if (over) over();
+    };
+  });
+}
 } // namespace
+
+void step_aside(Npc &who, Node &fighter) { ending(fighter, &who); }
 
 Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, const BoutMore &more) {
   Level *l = level();
@@ -22,15 +33,9 @@ Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bo
   if (duellist && !more.greets.empty())
     duellist->began.on(
       *fighter, [=, text = more.greets, loud = more.loud] { toast(text, loud, loud ? tint : TOAST_GOLD); });
-  if (who) who->visible = false;
-  Ending &ending = fighter->add<Ending>([&](Ending &e) {
-    e.over = [over = more.over, person = Ref<Npc>(who)] {
-      if (Npc *n = person.get()) n->visible = true;
-      if (over) over();
-    };
-  });
-  fighter->died.on(*fighter, [=, &ending, hits = _hits_taken] {
-    ending.end();
+  Ending &last = ending(*fighter, who, more.over);
+  fighter->died.on(*fighter, [=, &last, hits = _hits_taken] {
+    last.end();
     if (std::string said = won(_hits_taken == hits); !said.empty()) toast(said, true, tint);
   });
   return fighter;

@@ -16,6 +16,7 @@ struct BoutMore {
 // kind.
 Creature *bout(
   Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, const BoutMore &more = {});
+void step_aside(Npc &who, Node &fighter); // he is hidden until that has gone
 // So far beside the explorer, toward the middle of the room.
 Vec2 across_from(Vec2 him, double away);
 } // namespace GameState

@@ -1,22 +1,252 @@
 #include "game/activities/fables.hpp"
+#include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
+#include "game/activities/beasts.hpp"
+#include "game/activities/runwisp.hpp"
+#include "game/side/people/ally.hpp"
+#include "game/ui/pause/lines.hpp"
 
 namespace GameState {
-constexpr int FABLES = 5; // each beast carries a page
+FIELD(int64_t, _fable_rooms, 0, LANDING); // on its world, so far
+FIELD(bool, _fable_out, false, LANDING);
 
-int watch_pages() { return min(int(fables_slain.size()), FABLES); }
-bool cellar_open() { return watch_pages() == FABLES && lodge_stage >= LODGE_TOP; }
+namespace {
+constexpr int COUNT = 5, ROOMS = 2, MOD_AT = 3; // each of the five carries a page
+constexpr const char *GARROW = "Old Hunter Garrow";
+
+const Fable FABLES[] = {
+  {"ironjaw", "Old Ironjaw", 6, {"ironhide", "bloodthirsty"}, "mirrored", "#b8c4d0",
+    "We shot it eleven times. It healed over them, and kept the bullets. Then it bit Halvard and looked the better for "
+    "it, which Halvard took personally. Last seen on %s, chewing."},
+  {"lanterneater", "The Lantern-Eater", 9, {"shrouded", "blinking"}, "grasping", "#9affe0",
+    "You don't see it. You see your light getting shorter. We'd chase it up the path, and it would be breathing behind "
+    "us "
+    "down the path. In the end I threw my lantern at it and walked home by feel. That was %s. It'll be hungry."},
+  {"thornmother", "Mother Thornback", 12, {"thorned", "commanding"}, "warded", "#8ad070",
+    "She'd children, and they minded her. I've not seen that before or since. We went in with knives. You only hug a "
+    "hedge "
+    "once. She was on %s when we stopped looking. Keep your hands off her."},
+  {"cinderwidow", "The Cinder Widow", 15, {"molten", "volatile"}, "vengeful", "#ff8a4a",
+    "There was a husband. He went out, and she didn't. The ground stays lit where she's walked, and when she goes she "
+    "goes "
+    "all at once. I was standing too near a smaller one. It's why I've the one eyebrow. Look on %s, and look from a "
+    "distance."},
+  {"stormson", "The Storm's Son", 18, {"stormcaller", "frenzied"}, "blinking", "#8ac8ff",
+    "Everybody runs from thunder. That's what he likes about people. It comes down where you were going. And the more "
+    "you "
+    "hurt him, the less he stops to think. We left him on %s and wrote 'bad weather' in the log."},
+};
+const Fable CAPTAIN{"captain", "The Hollow Captain", 18, {"shrouded", "frenzied"}, "", "#c8b8ff",
+  "I had a captain once. One night she took her lantern down the cellar stair, to see what was putting out the others. "
+  "Those shades you've been swatting, they answer to somebody. And now there's a light going about on %s, at the "
+  "height "
+  "she used to carry hers."},
+  KING{"king", "The One-Eyed King", 20, {"ironhide", "vengeful"}, "", "#ffd060",
+    "This one isn't a tale. It's where my other eye is. I was nineteen, and I'd been told to wait. He has only the one "
+    "himself, I saw to that much. He's on %s. I'm coming along. Don't argue, I've packed a flask."};
+
+constexpr const char *WATCH_LOG[COUNT] = {
+  "Nobody goes down the cellar stair after second bell. Not for coal, not for a bet. By order. (Below, in pencil: "
+  "What's "
+  "down there? Below that: Coal.)",
+  "It has a name now. Cook calls it the Unkept, since nobody ever sat up with it. The shades are its doing. It won't "
+  "cross "
+  "lit ground, so four lamps hold it. We have stopped calling it the draught.",
+  "Ironjaw on the ridge, the Widow in the valley: each came in a week when a lamp had failed below. The Captain thinks "
+  "that it dreams them. Then with every one that's ended it would have less to dream with. We've nobody left to send.",
+  "No money from the town since spring. Eleven of us, now four. Oil for the window or oil for the cellar, not both. "
+  "Cook's "
+  "girl has taken over the wick. She says that somebody should be seen to be up. (In another hand: My grandmother. O.)",
+  "Last page. The lamps down there light when they are struck. A stone will do, a shot is better. Hurt it where the "
+  "light "
+  "falls, in the dark it only mends. We went down one at a time. Don't. Keep the key, keep the lamp, keep the watch. "
+  "Keep "
+  "each other.",
+};
+
+bool ended(const Fable &f) {
+  return &f == &CAPTAIN ? captain_freed : &f == &KING ? king_slain : fables_slain.has(f.id);
+}
+bool all_ended() { return int(fables_slain.size()) >= COUNT; }
+
+const Fable *next() { // that he would tell
+  if (lodge_stage < 1 || fable_hunted()) return nullptr;
+  for (const Fable &f : FABLES)
+    if (!fables_told.has(f.id)) return hunter_level >= f.level && hunt_worlds.size() ? &f : nullptr;
+  if (!captain_freed && !fables_told.has("captain") && long_night_wins > 0 && all_ended()) return &CAPTAIN;
+  if (captain_freed && !king_slain && !fables_told.has("king") && hunter_level >= KING.level) return &KING;
+  return nullptr;
+}
+
+std::string tell_one() {
+  if (all_ended() && !ground_weapons.has("fablebane")) {
+    give_ground_weapon("fablebane", false);
+    return "That's all five. I've nothing left to frighten you with. So you'd better have this: my old captain's "
+           "longgun. "
+           "She called it the Fablebane. We said that was showing off. She said, wait.";
+  }
+  const Fable *f = next();
+  if (!f) return "";
+  std::vector<std::string> worlds, fresh;
+  for (auto &[world, _] : hunt_worlds.items()) {
+    worlds.push_back(world);
+    bool used = false;
+    for (auto &[id, told] : fables_told.items()) used |= told("") == world;
+    if (!used) fresh.push_back(world);
+  }
+  if (worlds.empty()) return "";
+  std::string world = rnd.pick(fresh.empty() ? worlds : fresh);
+  fables_told.set(f->id, world);
+  changed();
+  return (fable_rounds > 0 ? "You've heard this one. It's back, and bigger than last time. " : "") +
+    format(f->tale, {world}) + format(" (%s waits on %s.)", {f->name, world});
+}
+const Rows<TalkOffer> talk{{"fable", 5, [](Npc &who, const std::string &name) {
+                              std::string said = begins(name, GARROW) ? tell_one() : "";
+                              if (said.empty()) return false;
+                              who.say(name + ": " + said);
+                              play({.snd = {{"pickup_data", -6}}}, who.pos);
+                              return true;
+                            }}};
+
+// --- On its world it rises
+
+void come_along(Level &l, Player &p) { // he has waited long enough
+  Npc &he = add_person(l, p.pos + Vec2{-40, -1},
+    "Old Hunter Garrow: That's him. He's put on weight. | Old Hunter Garrow: You do the running. I'll do the "
+    "remembering. | "
+    "Old Hunter Garrow: Leave the last one to you, shall I? I've thought about it, and I'd only gloat.");
+  give_rifle(he, 2.2, [spoke = false](Vec2 from) mutable -> std::optional<Vec2> {
+    Creature *king =
+      nearest(enemy, from, 560, [](Creature &c) { return c.raised == row<Elite>("fable") && c.reachable(); });
+    double bite = king ? .035 * king->max_hp : 0;
+    if (!king || king->hp <= 1.5 * bite) return {}; // the last blow is the explorer's
+    king->hurt_later(bite);
+    if (!std::exchange(spoke, true)) toast("Old Hunter Garrow: Ha! Still got it. Go on, hunter. Go on!");
+    return king->pos;
+  });
+}
+void rise_up(Level &l) {
+  Player *p = l.explorer.get();
+  std::string kind = this_world()("kind", ""), world = first_part(l.meta("name"));
+  std::vector<std::string> kinds = kinds_here();
+  if (!p || l.look.people || (kind != "planet" && kind != "moon") || kinds.empty()) return;
+  if (!world.empty()) hunt_worlds.set(world, true);
+  const Fable *f = fable_hunted();
+  if (!f || _fable_out || fables_told(f->id, "") != world) return;
+  if (l.has("boss") || l.has("pit") || wisp_running() || ++_fable_rooms < ROOMS) return;
+  _fable_out = true;
+  if (!great_beast(l, rnd.pick(kinds), "fable", 360)) return;
+  if (f == &KING) come_along(l, *p);
+  tell_later(1, [f] {
+    return f == &KING
+      ? std::string("Old Hunter Garrow: There he is. Good evening, Your Majesty. You'll not remember me.")
+      : format("%s, from Garrow's tale, is here.", {f->name});
+  });
+}
+const Rows<RoomStep> steps{{"fables", 16.5, rise_up}};
+
+// --- What is written about it
+
+void journal(PageHost &p) {
+  std::vector<const Fable *> told;
+  for (const Fable &f : FABLES)
+    if (fables_told.has(f.id)) told.push_back(&f);
+  if (fables_told.has("captain")) told.push_back(&CAPTAIN);
+  if (told.empty()) return;
+  p.section("Garrow's tales");
+  for (const Fable *f : told)
+    p.text(format("%s%s: '%s'", {f->name, ended(*f) ? "  (ended)" : "", format(f->tale, {fables_told(f->id, "")})}),
+      ended(*f) ? DIM : STAT);
+}
+void log_pages(PageHost &p) {
+  if (!watch_pages()) return;
+  p.section("The watch's log");
+  for (int i = 0; i < watch_pages(); i++) p.text(format("'%s'", {WATCH_LOG[i]}), STAT);
+}
+const Rows<JournalPart> parts{{"tales", 2, journal}, {"watch log", 3, log_pages}};
+const Rows<HuntNote> notes{
+  {{"fable", 3, [] {
+      if (const Fable *f = fable_hunted())
+        return format("%s waits on %s (one of Garrow's fables).", {f->name, fables_told(f->id, "")});
+      return std::string(next() ? "Old Garrow has a tale for you at the lodge." : "");
+    }}}};
+const Rows<HavenNews> news{{{"fable", 6, [] { return std::string(next() ? "Garrow has a tale to tell you" : ""); }}},
+  {{"cellar", 7, [] {
+      return std::string(cellar_open() && !flags.has("boss_unkept") ? "the lodge's cellar door stands unchained" : "");
+    }}}};
+
+void tell_anew() { // once all are ended
+  if (!all_ended()) return;
+  fable_rounds++;
+  fables_slain = Value::list();
+  fables_told = Value::dict();
+}
+void grown(int64_t from) {
+  if (const Fable *f = next(); f && f->level > from)
+    toast_later("Old Garrow has a new tale for you, back at the lodge.");
+}
+const Rows<Activity> here{{.key = "fables", .grown = grown, .renewed = tell_anew}};
+const Rows<Topic> topic{{"Garrow's fables", 38, [] { return fables_told.size() > 0; },
+  "Garrow knows of beasts that the old watch never brought down. Each tale names a world where you've hunted: land "
+  "there, "
+  "and in the second wild room it'll be waiting. They have two traits each, and a trick of their own. Every one of the "
+  "five carries a page of the watch's log."}};
+} // namespace
+
+const Fable *fable_hunted() {
+  for (const Fable &f : FABLES)
+    if (fables_told.has(f.id) && !ended(f)) return &f;
+  for (const Fable *f : {&CAPTAIN, &KING})
+    if (fables_told.has(f->id) && !ended(*f)) return f;
+  return nullptr;
+}
+
+std::string fable_slain(const Fable &f) {
+  if (ended(f)) return "";
+  if (&f == &CAPTAIN) {
+    captain_freed = true;
+    int64_t purse = 1200 + 60 * hunter_level;
+    grant({.credits = purse, .relics = 3, .levels = 1});
+    return format(
+             "The Hollow Captain drops to her knees and the shade-stuff burns off her. %d credits, three relics, and a "
+             "lot of experience.",
+             {purse}) +
+      grant_mods("captain", " Her watch lantern is still lit: the %s.");
+  }
+  if (&f == &KING) {
+    king_slain = true;
+    int64_t purse = 1500 + 60 * hunter_level;
+    give_once("kings_eye");
+    grant({.credits = purse, .relics = 3, .levels = 1});
+    return format(
+      "Old Hunter Garrow: That's him. Thirty-one years. You keep the eye, I've got used to the gap. (%d credits, "
+      "three relics, a lot of experience, and the King's Eye.)",
+      {purse});
+  }
+  fables_slain.add(f.id);
+  note_count("fables");
+  int64_t purse = 300 + 40 * hunter_level;
+  int n = int(fables_slain.size());
+  std::string said =
+    format("%s is down. Garrow will want to hear it: %d credits, and a deal of experience.", {f.name, purse});
+  said += " It was carrying a page of the old watch's log (the journal keeps it).";
+  if (cellar_open()) said += " The last page. Under the Hunters' Lodge, a chain falls away from the cellar door.";
+  said += grant({.credits = purse, .levels = 1, .shard = 1, .tier = 3});
+  if (n == MOD_AT)
+    said += grant_mods("fable", " Three of Garrow's fables ended: he'll want you to have the %s.", MOD_AT);
+  if (n == COUNT)
+    said += ground_weapons.has("fablebane")
+      ? " Every one of Garrow's fables beaten again. They'll be back, and tougher."
+      : " Every one of Garrow's fables beaten. Beside the last lies an old watch longgun: the Fablebane.";
+  return said;
+}
+
+int watch_pages() { return min(int(fables_slain.size()), COUNT); }
+bool cellar_open() { return watch_pages() == COUNT && lodge_stage >= LODGE_TOP; }
 std::string door_shut(const std::string &target) {
   if (target != "haven_lodge_cellar" || cellar_open()) return "";
   return watch_pages() ? "The cellar door, chained shut. The watch's log has more to say first."
                        : "A low iron door, chained shut. The chain's older than Haven.";
 }
-
-static void tell_anew() { // once all are ended
-  if (watch_pages() < FABLES) return;
-  fable_rounds++;
-  fables_slain = Value::list();
-  fables_told = Value::dict();
-}
-static const Rows<Activity> here{{.key = "fables", .renewed = tell_anew}};
 } // namespace GameState

@@ -113,10 +113,12 @@ void grand_moot(Npc &who, Vec2 him) {
     Creature *c = enter_ring(MOOT[i], {clamp(x, 100, w - 100), him.y - 30}, "");
     c->hp = c->max_hp *= .7;
   }
-  add_ally(*who.parent(), him - Vec2{0, 6},
+  Node &pip = add_ally(*who.parent(), him - Vec2{0, 6},
     {"pip", [](const Creature &c) { return dynamic_cast<const Duellist *>(&c) != nullptr; },
       "Hunter Pip: 'I've got your back! I've got everyone's back! Mostly yours!'",
       "Hunter Pip: 'We WON. Did you see? Garrow, did you SEE?'"});
+  for (Npc *n : npcs)
+    if (begins(n->own_line, "Young Hunter Pip")) step_aside(*n, pip);
   play({.snd = {{"gong", -4, .9}}}, him);
   cry(who,
     "Moot-crier Ragna, at the top of her lungs: 'The Grand Moot! Ironside! Lowmarsh! Greywater! All against "

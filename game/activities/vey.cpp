@@ -1,6 +1,7 @@
 #include "game/activities/vey.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
+#include "game/activities/runwisp.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
@@ -19,7 +20,8 @@ bool fair_game(const Creature &c) {
   return c.alive() && !c.boss() && !sent && !dynamic_cast<const Duellist *>(&c);
 }
 bool enough_for_two(const Level &l) {
-  return wild(l) && within(enemy, {}, INFINITY, [](Creature &c) { return fair_game(c); }).size() >= size_t(RACE_MIN);
+  return wild(l) && !wisp_running() &&
+    within(enemy, {}, INFINITY, [](Creature &c) { return fair_game(c); }).size() >= size_t(RACE_MIN);
 }
 
 namespace {

@@ -12,6 +12,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
 #include "game/services/people.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
@@ -158,10 +159,13 @@ void Explorer::_sputter(double dt) {
   if (rnd.chance(.4)) PFX::smoke(*parent(), at, "#3a3440", 1, 18);
 }
 
-// Whoever felled him is remembered by its kind. Hunters have no kind, and in a ring it's nothing personal.
+// Whoever felled him is remembered by its kind. Hunters have no kind, in a ring it's nothing personal, and those that
+// never come back larger would keep his purse for good.
 void Explorer::_note_grudge(Vec2 from) {
-  Creature *c = nearest(enemy, from, GRUDGE_REACH,
-    [](Creature &c) { return !c.boss() && !called_up.has(c) && bool(GameState::creature(c.creature_id())); });
+  Creature *c = nearest(enemy, from, GRUDGE_REACH, [](Creature &c) {
+    return !c.boss() && !called_up.has(c) && c.kind && !c.kind->no_champion &&
+      bool(GameState::creature(c.creature_id()));
+  });
   if (c) GameState::note_grudge(c->creature_id());
 }
 

@@ -1,0 +1,99 @@
+// Who comes along: familiars, and the crew when it is called.
+#include "game/services/goods.hpp"
+#include "game/services/people.hpp"
+#include "game/side/bosses/boss.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/shots/shot.hpp"
+#include "tests/bench.hpp"
+#include <doctest/doctest.h>
+
+namespace GameState {
+namespace {
+struct Yard : Bench {
+  Yard()
+    : Bench({"                              ", "                              ", "                              ",
+        "                              ", "                              ", "##############################"}) {
+    for (Body *b : bodies(Shape::box(2000, 400), {480, 90}, 4)) b->free(); // troves
+    player(8, 4).run(90);
+    said.clear();
+  }
+  Creature &post(int x) { // it stands, and bears much
+    Creature &c = *spawn(*level, "crawler", Cell{x, 4}.foot() - Vec2{0, 9}, [](Creature &c) { c.no_champion = true; });
+    c.speed = 0, c.hp = c.max_hp = 100, c.contact_damage = 0;
+    return c;
+  }
+  void fit(const char *mod) {
+    mods_owned.set(mod, true);
+    mods_fitted = Value::list({mod});
+    mods_changed();
+    run(10);
+  }
+};
+} // namespace
+
+TEST_CASE("familiars come with what is fitted, help in their way, and go with it") {
+  {
+    Yard y;
+    Creature &c = y.post(12);
+    y.fit("wisp_in_a_jar");
+    y.run(240);
+    CHECK(c.hp < 100);
+    double hp = c.hp;
+    mods_fitted = Value::list();
+    mods_changed();
+    y.run(60);
+    hp = c.hp;
+    y.run(240);
+    CHECK(c.hp == hp);
+  }
+  {
+    Yard y;
+    Creature &c = y.post(9);
+    y.fit("carving_knife");
+    y.run(240);
+    CHECK(c.hp < 100);
+  }
+  {
+    Yard y;
+    y.fit("green_mote");
+    y.explorer->health = 2;
+    y.run(60 * 35);
+    CHECK(y.explorer->health > 2);
+  }
+  {
+    Yard y;
+    y.fit("faithful_moth");
+    drop(*y.level, y.explorer->pos + Vec2{120, 0}, "credits:40", {.loot_from = "crawler"});
+    int64_t had = credits;
+    y.run(240);
+    CHECK(credits > had);
+  }
+  {
+    Yard y;
+    y.fit("ward_beetle");
+    y.run(90);
+    int health = y.explorer->health;
+    Shot &s = fire(*y.level, y.explorer->pos + Vec2{200, -8}, {-300, 0},
+      {.lifetime = 3, .from_player = false, .always_flies = true});
+    (void)s;
+    y.run(60);
+    CHECK(y.explorer->health == health);
+  }
+}
+
+TEST_CASE("who has a berth answers the call, each in their own way; then they rest") {
+  Yard y;
+  flags.set("has_ship", true);
+  Creature &c = y.post(12);
+  crew_hired = Value::dict({{"kestrel_vane", true}, {"ansel_kroy", true}, {"pip", true}});
+  crew_aboard = Value::list({"kestrel_vane", "ansel_kroy", "pip"}); // one more than there are berths
+  REQUIRE(crew_berths() == 2);
+  y.explorer->health = 1;
+  y.press("crew_call").run(60);
+  CHECK(c.hp == doctest::Approx(80).epsilon(.05));
+  CHECK(y.explorer->health == 3);
+  double hp = c.hp;
+  y.press("crew_call").run(60);
+  CHECK(c.hp == hp);
+}
+} // namespace GameState
