@@ -1,6 +1,7 @@
 // The old watch's work: shades, lamps, the Long Night and what it was kept against.
 #include "game/activities/activity.hpp"
 #include "game/activities/fables.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/objects/watch_lamp.hpp"
@@ -108,6 +109,35 @@ TEST_CASE("a kept night pays by what was kept, a lost one nothing, and who walks
   c.come_back();
   c.run(62 * 60);
   CHECK(long_night_wins == 0);
+}
+
+TEST_CASE("the Unkept is hurt where the light falls, and mends where none does") {
+  Cellar c;
+  auto boss = make_boss("unkept");
+  boss->pos = Cell{13, 6}.centre(); // under the second lamp
+  Boss &b = static_cast<Boss &>(c.level->add(std::move(boss)));
+  c.run(60);
+  auto loss = [&](bool shot) {
+    double before = b.hp;
+    shot ? b.take_hit({.at = b.pos, .damage = 10}) : b._damage(10);
+    double lost = before - b.hp;
+    b.hp = b.max_hp;
+    return lost;
+  };
+  double lit_shot = loss(true), lit_burn = loss(false);
+  for (WatchLamp *l : watch_lamps) l->snuff();
+  CHECK(loss(true) == doctest::Approx(lit_shot / 5));
+  CHECK(loss(false) == doctest::Approx(lit_burn / 5));
+
+  for (size_t lamps : {1, 2}) {
+    for (WatchLamp *l : watch_lamps) l->snuff();
+    for (WatchLamp *l : watch_lamps)
+      if (c.lit() < lamps) l->rekindle();
+    b._set_state("drift", 9);
+    b.hp = 100;
+    c.run(30);
+    CHECK((b.hp > 100) == (lamps == 1));
+  }
 }
 
 TEST_CASE("Garrow tells his tales one by one; each beast rises once a landing, on its world, and pays once") {
