@@ -112,7 +112,7 @@ const Rows<TalkOffer> talk{{"fable", 5, [](Npc &who, const std::string &name) {
 // --- On its world it rises
 
 void come_along(Level &l, Player &p) { // he has waited long enough
-  Npc &he = add_person(l, p.pos + Vec2{-40, -1},
+  Npc &he = add_person(l, p.pos + Vec2{l.solid_at(p.pos - Vec2{40, 0}) ? 40. : -40, -1},
     "Old Hunter Garrow: That's him. He's put on weight. | Old Hunter Garrow: You do the running. I'll do the "
     "remembering. | "
     "Old Hunter Garrow: Leave the last one to you, shall I? I've thought about it, and I'd only gloat.");
