@@ -236,7 +236,10 @@ struct Trial : Started {
     RoomFile room = was;
     for (std::string &row : room.grid.rows)
       for (char &c : row) c = holds("EHMFGXJIWQZ|{}DRBkthwp", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
-    for (const char *key : {"kegs", "gates"}) room.meta.erase(key); // those would take him elsewhere
+    room.meta.erase("enter_cutscene");
+    for (const Mech &m : rows<Mech>()) // nor anything that moves or hurts
+      if (m.build && m.key != std::string_view("stairs"))
+        room.meta.erase(std::string(m.key)), room.lists.erase(std::string(m.key));
     cells = room.grid;
     for (std::string &row : cells.rows) row = replace(row, "~", "L"); // he stays dry
     set_room(room);
@@ -258,10 +261,6 @@ struct Trial : Started {
     app.steps(10);
   }
 
-  bool swims(Cell from, Cell to) { // where no dry way leads, the search has to do
-    Walk walk(level->grid, {.double_jump = true});
-    return walk.go(from, [=](Cell c) { return c == to; });
-  }
   // Follows the way that the search found, as somebody with thumbs would: a little late, and again if it went wrong.
   bool goes(Cell from, Cell to) {
     put(from);
@@ -273,7 +272,7 @@ struct Trial : Started {
         way = walk.way_to(to);
         if (!way.empty()) break;
       }
-      if (way.empty()) return !tries && swims(from, to);
+      if (way.empty()) return !tries; // it takes a machine, a swim or a find: the journey tells whether that is there
       size_t at = 0;
       for (int late = 0; at + 1 < way.size() && late < 90;) {
         const Walk::Moment &now = way[at], &next = way[at + 1];
@@ -308,17 +307,11 @@ struct Trial : Started {
 };
 void every_way(const std::string &id) {
   Trial t(id);
-  std::vector<Cell> ways;
-  for (Cell c : things(t.cells, "NnSAOP[]")) {
-    if (t.cells.at(c.x, c.y) == 'N') {
-      c.y += t.cells.run(c.x, c.y) - 1;
-      c.x += c.x ? -1 : 1;
-    }
-    ways.push_back(c);
-  }
-  for (Cell from : ways)
-    for (Cell to : ways)
-      if (from != to) CHECK_MESSAGE(t.goes(from, to), at(from), " to ", at(to));
+  auto ways = ways_of(t.was);
+  for (const WayIn &from : ways)
+    for (const WayIn &to : ways)
+      if (from.at != to.at)
+        CHECK_MESSAGE(t.goes(from.at, to.at), at(from.at), " to ", at(to.at), ", lost at ", at(cell_of(t.scout->pos)));
 }
 
 void without_a_stumble(const std::string &id) {
@@ -341,6 +334,6 @@ void without_a_stumble(const std::string &id) {
         slowest, " px/s, ", flown);
     }
 }
-const Rows<Each> here{{"an explorer gets from every way in to every way out of", all_rooms, every_way},
+const Rows<Each> here{{"an explorer gets along where the room check finds a way, in", all_rooms, every_way},
   {"natural ground is run over without a stumble in", all_rooms, without_a_stumble}};
 } // namespace

@@ -15,7 +15,9 @@
 namespace {
 constexpr int LATE = 15;            // steps
 constexpr double PATIENCE = 60 * 5; // seconds; then the fight counts as lost
+constexpr double TRIES = 1.5;       // seconds that he sticks to what he aims at
 constexpr double OFF = .07;         // radians, to either side
+constexpr int LIVES = 2;            // everybody has a medkit with him
 constexpr int ENDLESS = 90;         // tanks
 constexpr int TAP = 11;             // steps from shot to shot: a finger, not a machine
 
@@ -28,12 +30,13 @@ const struct {
   {12,
     "captain_vask mother_lode liquidator overseer gut_warden picket_walker runaway_rig specimen_seven sporemother "
     "frost_wyrm cinder_golem"},
-  {14, "auditor hverwyrm ummar"}, {16, "ag7 warden headsman"}, {18, "comb_queen gatewatch"}, {20, "delver gloam_weaver unkept"},
-  {22, "gnomon undertow"}, {24, "lumen_hart"}, {26, "bloomheart hraesvelg skoll the_mantle"},
-  {28, "lodestar wrackmaw keystone_engine"}, {30, "escapement kelpie lantern_moth sounder"}, {31, "governor"},
-  {32, "pike salamander shuck"}, {33, "hornbeam pangolith"}, {34, "first_director grey_stalker old_kettle tusker"},
-  {35, "erlstag glasswing"}, {36, "cave_bear hermit shrike tun"}, {37, "sexton"}, {38, "eitrwyrm wolverine"},
-  {39, "hafgufa"}, {40, "emperor windskate"}, {41, "caddis"}, {42, "gaunt hoodoo thresher"}, {43, "murmuration"},
+  {14, "auditor hverwyrm ummar"}, {16, "ag7 warden headsman"}, {18, "comb_queen gatewatch"},
+  {20, "delver gloam_weaver unkept"}, {22, "gnomon undertow"}, {24, "lumen_hart"},
+  {26, "bloomheart hraesvelg skoll the_mantle"}, {28, "lodestar wrackmaw keystone_engine"},
+  {30, "escapement kelpie lantern_moth sounder"}, {31, "governor"}, {32, "pike salamander shuck"},
+  {33, "hornbeam pangolith"}, {34, "first_director grey_stalker old_kettle tusker"}, {35, "erlstag glasswing"},
+  {36, "cave_bear hermit shrike tun"}, {37, "sexton"}, {38, "eitrwyrm wolverine"}, {39, "hafgufa"},
+  {40, "emperor windskate"}, {41, "caddis"}, {42, "gaunt hoodoo thresher"}, {43, "murmuration"},
   {44, "beadback hobman"}, {45, "doodlebug"}, {46, "old_snout"}, {48, "rainmason"}, {49, "hill_horse"},
   {50, "conger old_kite otter_king"}, {51, "mire_hag"}, {52, "black_cob brand_hare"}, {53, "waxwork"},
   {54, "anvil_toad old_teeter pyre_rook"}, {55, "fusee_chain"}, {56, "cantor"}, {57, "starwheel the_balance"},
@@ -55,6 +58,8 @@ void equip(int danger, int beaten) {
   GameState::unlock_ability("double_jump");
   if (danger > 0) GameState::unlock_ability("dash");
   GameState::ground_weapons.add("blaster");
+  for (auto &[from, weapon] : {std::pair{5, "fire"}, {7, "ice"}, {19, "sword"}})
+    if (danger >= from) GameState::ground_weapons.add(weapon);
   GameState::energy_tanks = beaten * 2 / 3;
   GameState::hunter_level = min(99, 1 + danger * 5 / 4);
   for (bool more = true; more;) {
@@ -106,7 +111,25 @@ struct Fighter {
   bool answers;
   std::deque<Sight> seen = {};
   Move now_does = {};
-  int choice_left = 0, jump_left = 0;
+  int choice_left = 0;
+  int tries = 0;                        // of other ways, in vain so far; every second one with another weapon, near by
+  double wounded = -1, hp = 0, off = 0; // when a shot of his last told; what it had then; his aim's fault
+  // What he shoots at. Who sees that nothing tells tries whatever else can be struck.
+  Vec2 target(const Sight &s) {
+    if (boss.hp < hp || wounded < 0) wounded = double(now.steps) * STEP;
+    hp = boss.hp;
+    double vain = double(now.steps) * STEP - wounded;
+    if (int n = int(vain / 2 / TRIES); n != tries) {
+      if ((tries = n) % 2) app.press("switch_weapon");
+    }
+    std::vector<Vec2> others;
+    if (vain > TRIES)
+      for (Node *in : {static_cast<Node *>(level()), static_cast<Node *>(&boss)})
+        for (Node *thing : in->children())
+          if (dynamic_cast<Hittable *>(thing) && thing != &boss) others.push_back(thing->world_pos());
+    if (others.empty() || std::fmod(vain, 2 * TRIES) < TRIES) return s.boss + s.velocity * (LATE * STEP);
+    return others[size_t(vain / 2 / TRIES) % others.size()];
+  }
 
   // What a move would cost in the next moments: his own flight is known, that of all else goes on as it was seen.
   double cost(const Player &p, const Sight &s, const Move &m) const {
@@ -133,7 +156,7 @@ struct Fighter {
       }
     }
     double away = abs(at.x - s.boss.x) - s.half.x;
-    sum += abs(away - 150) / 200 + (min(at.x - a.left, a.right - at.x) < 60 ? .6 : 0) +
+    sum += abs(away - (tries % 4 == 3 ? 20 : 150)) / 200 + (min(at.x - a.left, a.right - at.x) < 60 ? .6 : 0) +
       (m.dash      ? 1.5
           : m.jump ? .3
                    : 0);
@@ -147,13 +170,14 @@ struct Fighter {
     seen.pop_front();
     const Sight &s = seen.front();
     // He aims where it is, as he thinks, and taps.
-    Vec2 to = s.boss + s.velocity * (LATE * STEP) - p->pos;
-    static double off = 0;
+    Vec2 to = target(s) - p->pos;
     if (now.steps % 20 == 0) off = rnd.real(-OFF, OFF);
     Event move{.kind = Event::MOVE};
     move.at = to_view(p->pos + to.turned(off));
     input::send(move);
-    now.steps % TAP < 6 ? app.hold("fire") : app.release("fire");
+    const char *gun = tries % 2 ? "special" : "fire";
+    app.release(tries % 2 ? "fire" : "special");
+    now.steps % TAP < 6 ? app.hold(gun) : app.release(gun);
 
     if (choice_left-- > 0) return;
     Move next;
@@ -236,7 +260,7 @@ Result duel(const std::string &key, bool answers, uint64_t seed) {
     r.left = foe.get()->hp / foe.get()->max_hp;
     if (r.lost >= 10 * r.health) break;
   }
-  r.won = (!foe || foe.get()->dying()) && r.lost < r.health;
+  r.won = (!foe || foe.get()->dying()) && r.lost < LIVES * r.health;
   if (!foe || foe.get()->dying()) r.left = 0;
   r.secs -= max(began, 0);
   return r;

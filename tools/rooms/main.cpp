@@ -2,6 +2,7 @@
 // ./rooms jungle_              checks those whose ids begin so, each by itself
 // ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there, and a plan of it below
 // ./rooms lazy jungle_gate     tells what somebody meets there who only holds one key
+// ./rooms play jungle_gate     plays it with the keys from each way in to each way out, and tells how that went
 // ./rooms new jungle_pond 60x20 left=jungle_gate right=jungle_ship inside=cave
 //                              begins one: a closed frame with its doors. Any setting may follow
 // ./rooms keys                 tells what all letters and settings of their files mean
@@ -93,6 +94,10 @@ int main(int argc, char **argv) {
   if (words.size() > 1 && words[0] == "lazy") {
     if (!room_exists(words[1])) return std::cerr << "There is no room \"" << words[1] << "\".\n", 2;
     return std::cout << lazy_run(words[1]), 0;
+  }
+  if (words.size() > 1 && words[0] == "play") {
+    if (!room_exists(words[1])) return std::cerr << "There is no room \"" << words[1] << "\".\n", 2;
+    return std::cout << play_room(words[1]), 0;
   }
   if (words.size() > 1) return paint(words[0], words[1]);
   std::string only = words.empty() ? "" : words[0];

@@ -57,4 +57,10 @@ PerCell<int> reach_in(RoomCheck &check, const RoomCheck::Room &room); // 2 with 
 // For authors.
 std::string begin_room(const std::string &id, Cell size, const std::vector<std::pair<std::string, std::string>> &said);
 std::string lazy_run(const std::string &id); // what somebody meets who holds one key
+struct WayIn {
+  std::string entry; // as rooms know it: "left", "door:jungle_gate"; "" for the ship
+  Cell at;           // beside it
+};
+std::vector<WayIn> ways_of(const RoomFile &room);
+std::string play_room(const std::string &id); // from each way in to each way out, with the keys
 Image plan_of(const RoomFile &room, const PerCell<int> &reach);
