@@ -31,7 +31,8 @@ TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight
   const struct {
     const char *boss, *machine, *state;
   } all[] = {{"lampmoth", "glim", "dazzled"}, {"black_cob", "withy", "flat"}, {"anvil_toad", "hammers", "stunned"},
-    {"bull_seal", "horns", "deaf"}, {"old_snout", "grain", "buried"}, {"lantern_fish", "buoys", "stunned"}};
+    {"bull_seal", "horns", "deaf"}, {"old_snout", "grain", "buried"}, {"lantern_fish", "buoys", "stunned"},
+    {"pyre_rook", "bale", "tumble"}};
   for (auto &[key, machine, state] : all) {
     Duel d(key);
     INFO(key);

@@ -27,6 +27,8 @@ const Sheet SHEET{.key = "pyre_rook",
   .start = {"wheel", 2},
   .head = {36, 18},
   .tells = {{"rear", .8}},
+  .opens = {{"tumble"}, {"flounder"}},
+  .open_spark = HOT,
   .blast = {10, {}, {10, 18}, lighten(BLACK, .3), EMBER, {80, 48}}};
 
 enum Pose { UP, LEVEL, DOWN, FOLDED, LOW };
@@ -147,11 +149,6 @@ struct PyreRook : Boss {
     steer((to - pos) * 1.5, 2);
     if (due(_next, dt * rage, hurt ? 1.4 : 2.2))
       fire(pos + Vec2{0, 20}, {.5 * velocity.x + rnd.real(-40, 40), 60}, COAL);
-  }
-  double _hit_mult(const Impact &hit) override { // burnt, on its way down and on the ground
-    bool open = in("tumble", "flounder");
-    if (open) PFX::sparkle(*parent(), hit.at, HOT, 5, 8);
-    return Boss::_hit_mult(hit) * (open ? 2 : 1);
   }
   void catch_fire() {
     _burning = SMOKES;

@@ -23,9 +23,10 @@ const struct Prop {
   {"dunesea", {26, 5}, "dunesea: y"}, {"frostlake", {26, 4}, "frostlake: y 9"},
   {"pads", {26, 2}, "bog: y\npads: 9 15 20 26"}, {"beam", {}, "beam: 3 y-5 0\nmirrors: 20 y-5 0; 20 3 0"},
   {"river", {24, 3}, "river: y 0\nlogs: 11 18 24"}, {"logs", {20, 3}, "river: y 0 lava\nlogs: 12 18 24"},
-  {"gates", {}, "gates: 6 y 24 y; 13 y 30 y"}, {"hagstones", {}, "hagstones: 7 y; 29 y"},
-  {"candles", {}, "candles: 9 y-1 1; 26 y-1 1"}, {"grain", {}, "grain: 16 y 3; 26 y 2 -1"},
-  {"horns", {}, "horns: 2 y 1; 33 y -1"}, {"buoys", {22, 8}, "river: y 0\nbuoys: 9 y 1 5; 24 y 1 5"}};
+  {"bale", {}, "bale: 8 y; 18 y; 28 y"}, {"gates", {}, "gates: 6 y 24 y; 13 y 30 y"},
+  {"hagstones", {}, "hagstones: 7 y; 29 y"}, {"candles", {}, "candles: 9 y-1 1; 26 y-1 1"},
+  {"grain", {}, "grain: 16 y 3; 26 y 2 -1"}, {"horns", {}, "horns: 2 y 1; 33 y -1"},
+  {"buoys", {22, 8}, "river: y 0\nbuoys: 9 y 1 5; 24 y 1 5"}};
 
 std::string at_row(std::string_view settings, int y) {
   std::string all;
