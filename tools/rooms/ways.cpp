@@ -280,6 +280,8 @@ struct Journey {
           std::string system = file.substr(0, file.size() - 5),
                       after = GameState::data("galaxy")["systems"][system]("after", "");
           if (!after.empty() && !has(after)) continue;
+          if (std::string boss = GameState::data("systems/" + system)["arena"]("boss", ""); !boss.empty())
+            find("space_boss_" + boss);
           for (auto &[none, place] : GameState::data("systems/" + system)["locations"].items()) {
             auto needs = place["requires"].texts();
             if (std::all_of(needs.begin(), needs.end(),
