@@ -242,7 +242,7 @@ std::string play(const RoomFile &room, const WayIn &from, const WayIn &to) {
   GameState::ground_weapons.add("blaster");
   GameState::energy_tanks = 90; // healed at once; what he loses is counted
   GameState::enter_room(room.id, from.entry);
-  while (GameState::_fading) app.steps(1);
+  for (int i = 0; i < 600 && GameState::_fading; i++) app.steps(1);
   app.run(.8);
   std::string told = format("%s to %s: ", {from.entry.empty() ? "the ship" : from.entry, to.entry});
   if (!level() || !player()) return told + "nobody is there\n";
