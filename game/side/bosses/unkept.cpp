@@ -48,6 +48,14 @@ struct Unkept : Boss {
 
   void enter() override {
     Boss::enter();
+    z = 2;
+    Node &eyes = fx(*this, {}, {}, [me = Ref<Unkept>(*this)](Pen &p, double) {
+      Unkept *u = me.get();
+      if (!u || u->_fade <= .02) return;
+      p.at = round(u->pos); // a plane of its own lies in the world
+      u->draw_eyes(p, .75 * u->_fade);
+    });
+    eyes.plane = Plane::FLOATING; // no dark hides those
     for (int i : {0, 1}) {
       _glow[i] = &PFX::light(*this, 22, "#c8c0ff", .35);
       _glow[i]->pos = {i ? 14. : -14, -8};
@@ -257,6 +265,9 @@ struct Unkept : Boss {
     if (in_light())
       q.arc({}, .5 * size.y, PI * 1.1, PI * 1.9, fade(RIM, .55 * a), 2)
         .arc({}, .53 * size.y, PI * 1.25, PI * 1.75, fade(FLAME, .3 * a));
+    draw_eyes(q, a);
+  }
+  void draw_eyes(const Pen &q, double a) const {
     constexpr Vec2 EYES[] = {{-14, -8}, {14, -8}, {-26, 2}, {26, 0}, {-4, -20}, {8, 8}, {-18, 14}, {20, 14}};
     for (int i = 0; i < 8; i++) {
       if (std::sin(_wob * (1.3 + .37 * i) + 2.1 * i) <= -.85) continue;
