@@ -28,9 +28,8 @@ struct Cellar : Bench {
     for (WatchLamp *l : watch_lamps) n += l->lit;
     return n;
   }
-  UseSpot &bell() { // the room's step, once more
-    level->file.meta["night_watch"] = "5 9";
-    row<RoomStep>("long night")->build(*level);
+  UseSpot &bell() {
+    row<Mech>("night_watch")->build(*level, recs("5 9", 2));
     for (Node *n : level->children().back()->children())
       if (auto *s = dynamic_cast<UseSpot *>(n)) return *s;
     throw "no bell";

@@ -240,11 +240,10 @@ struct Bell : Node { // at the foot of its post
   }
 };
 
-const Rows<RoomStep> steps{{"long night", 17, [](Level &l) { // "night_watch: x y"
-                              if (!flags.has("boss_unkept")) return;
-                              for (const Rec &r : recs(l.meta("night_watch"), 2))
-                                l.add<Bell>([&](Bell &b) { b.pos = r.foot(); });
-                            }}};
+const Rows<Mech> here{
+  {"night_watch", "x y: the Watch's bell, once the Unkept is gone", 17, [](Level &l, const Recs &r) {
+     if (flags.has("boss_unkept")) l.add<Bell>([&](Bell &b) { b.pos = r[0].foot(); });
+   }}};
 const Rows<HavenNews> news{{{"long_night", 9, [] {
                                return std::string(flags.has("boss_unkept") && !long_night_wins
                                    ? "Orla's hung the watch's old bell by the cellar stair"

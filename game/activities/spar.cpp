@@ -29,11 +29,13 @@ struct SparRing : Node { // on the floor
       if (!bench && begins(n->own_line, "Old Hunter Garrow")) bench = n;
     Vec2 at = pos + Vec2{STANDS_OFF, -24};
     if (bench && abs(bench->pos.x - pos.x) > TOO_NEAR) at.x = bench->pos.x;
-    garrow = bout(bench, "garrow_spar", at, [](bool clean) {
-      std::string said = spar_won();
-      if (clean) feat("clean_spar");
-      return said;
-    });
+    garrow = bout(bench, "garrow_spar", at,
+      [](bool clean) {
+        std::string said = spar_won();
+        if (clean) feat("clean_spar");
+        return said;
+      },
+      {.greets = spar_line("meet")});
     if (garrow) play({.snd = {{"gong", -8, 1.2}}}, pos);
   }
   void draw(Draw &d) override {

@@ -26,6 +26,8 @@ const struct Prop {
   {"bale", {}, "bale: 8 y; 18 y; 28 y"}, {"gates", {}, "gates: 6 y 24 y; 13 y 30 y"},
   {"hagstones", {}, "hagstones: 7 y; 29 y"}, {"candles", {}, "candles: 9 y-1 1; 26 y-1 1"},
   {"grain", {}, "grain: 16 y 3; 26 y 2 -1"}, {"horns", {}, "horns: 2 y 1; 33 y -1"},
+  {"watch_lamp", {},
+    "watch_lamp: 5 y-4\nwatch_lamp: 12 y-4\nwatch_lamp: 19 y-4\nwatch_lamp: 26 y-4\nwatch_lamp: 32 y-4"},
   {"buoys", {22, 8}, "river: y 0\nbuoys: 9 y 1 5; 24 y 1 5"}};
 
 std::string at_row(std::string_view settings, int y) {

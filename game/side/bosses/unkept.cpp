@@ -23,6 +23,7 @@ const Sheet SHEET{.key = "unkept",
                 "Then all four lamps flare up, brighter than they have burned in a hundred years.",
   .flies = true,
   .death_sound = "thornmaw_death",
+  .machine = "watch_lamp",
   .start = {"wake", 1.6},
   .probe = {2400, 2400, 2400}};
 
