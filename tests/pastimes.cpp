@@ -414,13 +414,16 @@ TEST_CASE("trophies stay, also when what they were for begins anew") {
   tell(&Activity::saving);
   CHECK(kept_trophies.size() == 2);
   echoes = Value::dict();
+  fables_slain = Value::list({"ironjaw", "stormson"}); // each with a skull of its own
   tell(&Activity::saving);
-  CHECK(kept_trophies.size() == 2);
+  fables_slain = Value::list();
+  tell(&Activity::saving);
+  CHECK(kept_trophies.size() == 4);
   w.come_back();
   w.player(11, 8).run(5);
   CHECK(holds(w.hears.prompt, "look at the trophy"));
   w.press("move_up").run(5);
-  CHECK(w.heard("Three echoes laid to rest"));
+  CHECK(w.heard("Old Ironjaw's skull"));
 }
 
 TEST_CASE("familiars grow with every kill that they see") {

@@ -194,6 +194,11 @@ const Rows<Topic> topic{{"Garrow's fables", 38, [] { return fables_told.size() >
   "five carries a page of the watch's log."}};
 } // namespace
 
+std::vector<const Fable *> fables() {
+  std::vector<const Fable *> all{&CAPTAIN};
+  for (const Fable &f : FABLES) all.push_back(&f);
+  return all;
+}
 const Fable *fable_hunted() {
   for (const Fable &f : FABLES)
     if (fables_told.has(f.id) && !ended(f)) return &f;

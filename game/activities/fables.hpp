@@ -11,6 +11,7 @@ struct Fable {
   Color color;
   const char *tale; // with the world in it
 };
+std::vector<const Fable *> fables();     // all whose skulls are kept
 const Fable *fable_hunted();             // told, and not ended
 std::string fable_slain(const Fable &f); // pays, and answers what is said
 int watch_pages();                       // of the log, found

@@ -2,6 +2,7 @@
 #include "game/activities/trophies.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/echoes.hpp"
+#include "game/activities/fables.hpp"
 #include "game/activities/trades.hpp"
 #include "game/fx/contact.hpp"
 #include "game/side/people/npc.hpp"
@@ -77,9 +78,6 @@ void horns(Value &all, const Beast (&hunt)[5], const char *last) {
   if (finished_jobs.has(hunt[4].job)) all.add(mount(last, "#d8a860"));
 }
 
-std::string fable_color(const std::string &) { return "#e8a040"; }
-std::string fable_of(const std::string &) { return ""; }
-
 Value mounts() {
   Value all = Value::list();
   for (auto [fish, color] :
@@ -102,7 +100,9 @@ Value mounts() {
               : chain == "archive" ? "#d8c890"
                                    : "#e8dcc0"));
   }
-  for (const std::string &id : fables_slain.texts()) all.add(mount("fable", fable_color(id)));
+  for (const std::string &id : fables_slain.texts())
+    for (const Fable *f : fables())
+      if (f->id == id) all.add(mount("fable", to_hex(f->color)));
 
   auto held = [&](const Value &m) {
     for (auto &[_, other] : all.items())
@@ -136,8 +136,10 @@ struct Wall : Node { // its first shelf begins here
         p.colors.clear();
         for (const std::string &c : m.at(2).texts()) p.colors.push_back(color(c));
       }
-      if (std::string who = kind->key == std::string_view("fable") ? fable_of(m.at(1)("")) : ""; !who.empty())
-        p.line = format("%s's skull, its eyes still lit. One of Garrow's tales, ended.", {who});
+      if (kind->key == std::string_view("fable"))
+        for (const Fable *f : fables())
+          if (to_hex(f->color) == m.at(1)(""))
+            p.line = format("%s's skull, its eyes still lit. One of Garrow's tales, ended.", {f->name});
       all.push_back(p);
     }
   }
