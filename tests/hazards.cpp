@@ -1,10 +1,9 @@
 // What clings, burns, falls and lies in wait, and what one finds in the wilds.
 #include "game/services/goods.hpp"
 #include "game/services/records.hpp"
-#include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/objects/pickup.hpp"
-#include "game/side/people/npc.hpp"
+#include "game/side/people/alien.hpp"
 #include "game/side/room/finds.hpp"
 #include "tests/trials.hpp"
 #include <doctest/doctest.h>
@@ -165,4 +164,13 @@ TEST_CASE("a nest breeds what lives in its room while somebody is near, and all 
   find("nest").place(*empty.level, {10, 3});
   empty.run(60);
   CHECK(strike(Cell{10, 3}.foot() - Vec2{0, 13}) == 0); // nothing to breed: it is gone
+}
+
+TEST_CASE("what the other peoples carry and wear goes by whole words of a name, the first known one first") {
+  for (auto [name, role] : {std::pair{"Old Guard Tahm", "old"}, {"Night Watcher", "night"}, {"Painter Ulo", "painter"},
+         {"Weaver Ulo", "maker"}, {"Canal-Keeper Issa", "warden"}, {"Guardian Issa", ""}, {"Scribe-Student", "junior"},
+         {"the Priest's Child", "kid"}, {"", ""}}) {
+    CAPTURE(name);
+    CHECK(ALIEN::ROLES[ALIEN::role_of(name)] == std::string(role));
+  }
 }
