@@ -1,73 +1,12 @@
-// The music of star systems: a piece for each kind of sky, in a tempo, a scale and with instruments of its own. All are
-// built alike: two bars to come in by, a verse, the same again with a second voice, and a middle that looks elsewhere.
-// Quick pieces play that twice, too, or they would come round too soon.
-#include "tools/sounds/score.hpp"
+// The music of star systems: a piece for each kind of sky, in a tempo, a scale and with instruments of its own.
+#include "tools/sounds/song.hpp"
 
 using namespace synth;
 
 namespace {
-constexpr double OPENING = 2, VERSE = 8; // bars
-constexpr double SOON = 70;              // seconds
-
-// How loud each of them has to play to be heard over the others.
-const std::pair<Instrument, double> TUNES[] = {{flute, -11}, {whistle, -12}, {reed, -14}, {strings, -12}, {choir, -16},
-  {accordion, -16}, {brass, -11}, {lead, -14}, {bell, -11}, {glass, -10}, {piano, -9}, {kalimba, -8}, {lute, -6}};
-double level_of(Instrument with) {
-  for (auto [instrument, db] : TUNES)
-    if (instrument == with) return db;
-  return -13;
-}
-
-struct Line { // goes through the whole piece
-  Instrument with;
-  const char *steps; // of each bar: a figure of the chord's keys; "=" holds the chord
-  double low;        // its lowest key
-  double db, side = 0;
-  const char *in = "i12m"; // the opening, the first verse, the second, the middle
-};
-struct Song {
-  const char *key;
-  double bpm, meter;
-  const char *bars[3]; // the chords of opening, verse and middle
-  const char *verse, *middle;
-  Instrument sings, answers, joins; // the verse, the middle, and below the second verse
-  std::vector<Line> chords, bass, drums;
-};
-
-void play(const Song &song, Samples &out, int ear) {
-  const auto &[opening, verse, middle] = song.bars;
-  bool quick = (OPENING + 3 * VERSE) * song.meter * 60 / song.bpm < SOON;
-  Player p{out, ear, song.bpm, chords(join({opening, verse, verse, middle, quick ? middle : ""}, " ")), song.meter};
-  for (size_t b = 0; b < p.bars.size(); b++) {
-    const Chord &c = p.bars[b];
-    double at = song.meter * double(b);
-    char part = b < OPENING ? 'i' : "12mm"[int((double(b) - OPENING) / VERSE)];
-    auto line = [&](const Line &l, const Keys &of) {
-      std::string steps = l.steps;
-      if (std::string_view(l.in).find(part) == std::string_view::npos) return;
-      if (steps == "=") return p.together(l.with, {of.begin(), of.begin() + 3}, at, song.meter, l.db);
-      p.figure(l.with, of, steps, at, song.meter / double(steps.size()), l.db, l.side);
-    };
-    for (const Line &l : song.chords) line(l, c.above(l.low, 5));
-    for (const Line &l : song.bass) line(l, {c.low(l.low), c.low(l.low) + 7});
-    for (const Line &l : song.drums) line(l, {l.low, l.low + 5, l.low + 12});
-  }
-  for (size_t part = 0; part < (quick ? 4 : 3); part++) {
-    bool sung = part < 2, second = part % 2;
-    std::vector<Note> tune = read(sung ? song.verse : song.middle, (OPENING + VERSE * double(part)) * song.meter);
-    Instrument first = sung ? song.sings : song.answers;
-    p.play(first, tune, level_of(first), sung ? .1 : -.1);
-    if (second) p.play(song.joins, p.under(tune), level_of(song.joins) - 5, sung ? -.35 : .35);
-  }
-}
-
-Track sky(Song song) {
-  return {song.key, [=](Samples &out, int ear) { play(song, out, ear); }, 0, .45};
-}
-
 // Dust: a mouth organ with five notes left, and somebody tapping on a bar.
 const Rows<Track> here{
-  sky({"dustreach", 88, 4, {"Am Am", "Am Am G Am Am C G Am", "F C G Am F C Em Am"},
+  piece({"dustreach", 88, 4, {"Am Am", "Am Am G Am Am C G Am", "F C G Am F C Em Am"},
     "A4:1 C5:.5 D5 E5:2 D5:.5 C5 A4:1 A4:2 G4:1 A4:.5 C5 D5:2 C5:.5 A4 G4:1 A4:2 "
     "A4:1 C5:.5 D5 E5:1 G5 E5:1.5 D5:.5 C5:2 D5:1 D5:.5 C5 A4:1 G4 A4:3 -:1",
     "A5:2 G5:1 A5 G5:1.5 E5:.5 E5:2 D5:1 E5 G5 D5 E5:3 -:1 C5:1 D5 A5 C5 G5:2 E5:1 D5 E5:1.5 D5:.5 G4:2 A4:3 -:1", reed,
@@ -75,7 +14,7 @@ const Rows<Track> here{
     {{shaker, "0.000.00", 69, -8, -.4, "12m"}, {conga, "..0...01", 45, -13, .2, "2m"}}}),
 
   // A yard of stolen ships: a tango that limps on purpose.
-  sky({"hulkyard", 116, 4, {"Gm D7", "Gm Gm D7 D7 D7 Cm D7 Gm", "Cm Gm D7 Gm Cm Gm A7 D7"},
+  piece({"hulkyard", 116, 4, {"Gm D7", "Gm Gm D7 D7 D7 Cm D7 Gm", "Cm Gm D7 Gm Cm Gm A7 D7"},
     "G4:.5 A4 Bb4:1 D5 Bb4 G5:1.5 F#5:.5 G5:1 D5 F#5:1 D5 C5 A4 A4:3 -:1 "
     "A4:.5 Bb4 C5:1 Eb5 C5 Eb5:1.5 D5:.5 C5:2 D5:1 C5:.5 Bb4 A4:1 F#4 G4:3 -:1",
     "Eb5:2 C5:1 Eb5 D5:1.5 Bb4:.5 G4:2 C5:1 A4 D5 C5 Bb4:3 -:1 "
@@ -85,7 +24,7 @@ const Rows<Track> here{
     {{taiko, "0.....1.", 38, -9, -.2}, {tick, "..0..0.0", 69, -9, .5, "12m"}, {bell, "....0...", 91, -27, .6, "2m"}}}),
 
   // Rocks and shafts: hammers, men who sing to them, and a bell for each shift.
-  sky({"seamfield", 76, 4, {"Em Em", "Em A Em A G D A Em", "Bm A Em Em G A Bm Em"},
+  piece({"seamfield", 76, 4, {"Em Em", "Em A Em A G D A Em", "Bm A Em Em G A Bm Em"},
     "E4:1 G4 B4 B4 C#5:1.5 B4:.5 A4:2 B4:1 B4 A4 G4 A4:3 -:1 G4:1 B4 D5 D5 D5:1.5 C#5:.5 A4:2 C#5:1 B4 A4 C#5 B4:3 -:1",
     "D5:2 F#5:1 D5 E5:1.5 C#5:.5 A4:2 G4:1 A4 B4 G4 B4:3 -:1 D5:2 B4:1 D5 C#5:1.5 B4:.5 A4:2 B4:1 D5 F#5 D5 E5:3 -:1",
     choir, brass, choir, {{kalimba, "0.1.0.2.", 64, -13, .4}, {strings, "=", 52, -27, 0, "2m"}},
@@ -94,7 +33,7 @@ const Rows<Track> here{
       {tick, "..0...0.", 69, -7, -.4, "12m"}}}),
 
   // Lanes that cross: everybody is late and whistles.
-  sky({"lanemeet", 126, 4, {"C C", "C G/B Am F C Dm G G", "F G Em Am Dm G C G"},
+  piece({"lanemeet", 126, 4, {"C C", "C G/B Am F C Dm G G", "F G Em Am Dm G C G"},
     "G4:.5 C5 C5:1 E5 C5 D5:1.5 C5:.5 B4:1 G4 A4:.5 C5 C5:1 E5 G5 F5:3 -:1 "
     "E5:.5 G5 G5:1 E5 C5 D5:1.5 E5:.5 F5:1 A5 G5:1 F5:.5 E5 D5:1 B4 G4:2 -",
     "A5:1 F5 C5 F5 G5:1.5 F5:.5 D5:2 E5:1 G5 B5 G5 A5:3 -:1 F5:1 A5 F5 D5 B4:1 D5 G5 F5 E5:1.5 F5:.5 E5:1 C5 D5:3 -:1",
@@ -103,7 +42,7 @@ const Rows<Track> here{
     {{snare, "..0...0.", 57, -10, .1, "12m"}, {shaker, "00000000", 69, -9, .4}, {drum, "0...0...", 33, -7, 0, "12m"}}}),
 
   // A firing range: a parade in which nobody will go first.
-  sky({"proofline", 104, 4, {"Dm Dm", "Dm Dm Eb Dm Gm Dm Eb Dm", "Bb F Eb Bb Gm F Eb Dm"},
+  piece({"proofline", 104, 4, {"Dm Dm", "Dm Dm Eb Dm Gm Dm Eb Dm", "Bb F Eb Bb Gm F Eb Dm"},
     "D5:1.5 D5:.5 A4:1 D5 F5:1.5 E5:.5 D5:2 G5:1.5 F5:.5 Eb5:1 G5 F5:3 -:1 "
     "Bb5:1.5 A5:.5 G5:1 D5 A5:1.5 G5:.5 F5:2 Eb5:1 G5 F5 Eb5 D5:3 -:1",
     "F5:2 D5:1 Bb4 A4:1 C5 F5:2 G5:2 Eb5:1 G5 F5:3 -:1 Bb5:2 G5:1 D5 C5:1 F5 A5:2 G5:1 Bb5 G5 Eb5 D5:3 -:1", brass,
@@ -111,13 +50,13 @@ const Rows<Track> here{
     {{snare, "0..000.00.0.0000", 57, -13, .2}, {drum, "0...0...", 33, -5}, {taiko, "0.......", 34, -7, -.5, "2m"}}}),
 
   // The light of a star that went out: a waltz for one.
-  sky({"oldlight", 69, 3, {"Bm F#m", "Bm F#m G D Em Bm F#7 Bm", "G D Em Bm G A F#7 F#7"},
+  piece({"oldlight", 69, 3, {"Bm F#m", "Bm F#m G D Em Bm F#7 Bm", "G D Em Bm G A F#7 F#7"},
     "F#5:2 D5:1 C#5:2 A4:1 B4:1.5 C#5:.5 D5:1 A4:3 G5:2 E5:1 D5:1.5 C#5:.5 B4:1 C#5:2 A#4:1 B4:3",
     "B5:2 G5:1 A5:2 F#5:1 G5:1.5 F#5:.5 E5:1 D5:3 B4:1 D5 G5 E5:1.5 F#5:.5 C#5:1 E5 C#5 A#4 F#5:3", glass, piano,
     strings, {{piano, ".1.2.1", 59, -20, .4}, {pad, "=", 50, -27, 0, "2m"}}, {{deep, "0..", 35, -13}}, {}}),
 
   // Warm rays through leaves: six quick steps, and all of them downhill.
-  sky({"underbough", 200, 6, {"G F", "G F C G G F D G", "C G F C Em C F D"},
+  piece({"underbough", 200, 6, {"G F", "G F C G G F D G", "C G F C Em C F D"},
     "D5:2 B4:1 D5:2 E5:1 F5:2 E5:1 C5:3 E5:2 C5:1 E5 F5 E5 D5:5 -:1 "
     "G5:2 D5:1 B4:2 D5:1 A5:2 F5:1 C5:3 D5:2 E5:1 F#5 E5 D5 G5:5 -:1",
     "E5:3 G5 D5:2 B4:1 G4:3 A4:2 C5:1 F5:2 A5:1 G5:5 -:1 B5:3 G5 E5:2 C5:1 G5:3 F5:2 C5:1 A4:2 C5:1 D5:5 -:1", flute,
@@ -125,7 +64,7 @@ const Rows<Track> here{
     {{lute, "0..1..", 43, -6}}, {{shaker, "0.00.0", 69, -10, -.3, "12m"}, {conga, "0..1.1", 45, -14, .2, "2m"}}}),
 
   // Two suns in conversation: one asks, the other one takes its time.
-  sky({"twofold", 100, 4, {"E E", "E E F E Am E F E", "Dm E Am Dm F E Dm E"},
+  piece({"twofold", 100, 4, {"E E", "E E F E Am E F E", "Dm E Am Dm F E Dm E"},
     "E5:1.5 F5:.5 G#5:1 F5 E5:2 - A4:.5 B4 C5:1 A4 F4 B4:2 - "
     "C5:1.5 B4:.5 C5:1 E5 D5:.5 C5 B4:1 G#4:2 A4:1.5 C5:.5 F5:1 A4 G#4:2 B4",
     "F5:1 A5 F5 D5 B4:2 - C5:1 E5 C5 A4 D5:2 - A5:1.5 G5:.5 F5:1 C5 B4:2 G#4 F5:1 E5 D5 F5 E5:3 -:1", reed, lute,
@@ -133,7 +72,7 @@ const Rows<Track> here{
     {{conga, "0.1.01.2", 43, -8, -.2}, {shaker, "..0...0.", 69, -7, .4}, {tick, "0.000.00", 69, -14, .5, "2m"}}}),
 
   // The white fleet, in rows: beautiful, and not one note out of line.
-  sky({"whitefleet", 96, 4, {"Eb Eb", "Eb F Eb F Gm F Eb F", "Cm F Bb Eb Cm F Gm F"},
+  piece({"whitefleet", 96, 4, {"Eb Eb", "Eb F Eb F Gm F Eb F", "Cm F Bb Eb Cm F Gm F"},
     "Bb4:2 Eb5 A4 C5 Bb4 G5 F5:3 -:1 Bb5:2 G5 A5 F5 G5 Bb4 C5:3 -:1",
     "Eb5:2 G5 F5 C5 D5 F5 Bb5:3 -:1 G5:2 Eb5 C5 F5 D5 G5 A5:3 -:1", choir, strings, glass,
     {{piano, "01230123", 67, -17, .4}, {choir, "=", 55, -28}},
@@ -141,7 +80,7 @@ const Rows<Track> here{
     {{tick, "00000000", 69, -9}, {snare, "......00", 57, -18, .2, "2m"}}}),
 
   // A storm that commutes: a shanty, against the wind.
-  sky({"saltwake", 192, 6, {"Dm C", "Dm C Dm Am Dm F C Dm", "F C G Dm F C Am Dm"},
+  piece({"saltwake", 192, 6, {"Dm C", "Dm C Dm Am Dm F C Dm", "F C G Dm F C Am Dm"},
     "A4:2 D5:1 D5:2 E5:1 E5:2 C5:1 G4:3 F5:2 E5:1 D5 E5 F5 E5:5 -:1 F5:2 F5:1 A5:2 F5:1 A5:2 F5:1 C5:3 "
     "E5:2 D5:1 C5 D5 E5 D5:5 -:1",
     "A5:3 F5 G5:2 E5:1 C5:3 D5:2 B4:1 D5 G5 B5 A5:5 -:1 C6:3 A5 G5:2 E5:1 G5:3 E5:2 C5:1 A4 C5 E5 D5:5 -:1", strings,
@@ -150,14 +89,14 @@ const Rows<Track> here{
     {{taiko, "0..1..", 38, -8}, {snare, "..0..0", 57, -15, .2, "2m"}, {shaker, "000000", 69, -11, .5}}}),
 
   // Clouds with something in them: long breaths, and now and then one that isn't yours.
-  sky({"overcast", 60, 4, {"A B/A", "A B/A A E F#m B E A", "C#m B A E F#m B C#m E"},
+  piece({"overcast", 60, 4, {"A B/A", "A B/A A E F#m B E A", "C#m B A E F#m B C#m E"},
     "E5:3 C#5:1 D#5:3 F#5:1 E5:2 A5 G#5:3 -:1 C#5:2 A5 F#5:3 D#5:1 B4:2 G#4 A4:3 -:1",
     "G#5:3 E5:1 F#5:2 D#5 C#5:3 E5:1 B4:3 -:1 A5:3 F#5:1 D#5:2 F#5 G#5 C#5 E5:3 -:1", flute, glass, choir,
     {{glass, "0.1...2.", 69, -20, .4}, {pad, "=", 52, -22}},
     {{siren, "0...............", 45, -29, -.6, "im"}, {deep, "0...", 33, -10}}, {}}),
 
   // A dead star that keeps time: five beats, and never one more.
-  sky({"spindle", 150, 5, {"Cm Cm", "Cm Cm Ab Bb Cm Gm Ab Cm", "Fm Eb Ab Gm Fm Eb Bb Gm"},
+  piece({"spindle", 150, 5, {"Cm Cm", "Cm Cm Ab Bb Cm Gm Ab Cm", "Fm Eb Ab Gm Fm Eb Bb Gm"},
     "C5:1 G5:2 F5:1 Eb5 D5:2 Eb5 C5:1 C5:1 Ab5:2 G5:1 Eb5 F5:4 -:1 "
     "Eb5:1 C6:2 Bb5:1 G5 Bb5:2 G5 D5:1 Eb5:1 C5:2 Eb5:1 D5 C5:4 -:1",
     "F5:3 Ab5:2 G5:3 Eb5:2 C5:3 Eb5:2 D5:4 -:1 Ab5:3 C6:2 Bb5:3 G5:2 F5:3 D5:2 G5:4 -:1", lead, bell, blip,
@@ -165,7 +104,7 @@ const Rows<Track> here{
     {{drum, "0....", 33, -3}, {tick, "0.0.0", 69, -7, .4}, {bell, "0....", 84, -25, .6}}}),
 
   // What drifts ends here: a piano that the tide has brought.
-  sky({"ebb", 63, 4, {"F#m F#m", "F#m E D F#m D E C#m F#m", "A E Bm D A E C#m C#m"},
+  piece({"ebb", 63, 4, {"F#m F#m", "F#m E D F#m D E C#m F#m", "A E Bm D A E C#m C#m"},
     "C#5:1.5 B4:.5 A4:2 B4:1.5 A4:.5 G#4:2 F#4:1 A4 D5:2 C#5:3 -:1 "
     "F#5:1.5 E5:.5 D5:2 E5:1.5 D5:.5 B4:2 C#5:1 B4 G#4:2 F#4:3 -:1",
     "E5:2 C#5:1 E5 G#5:2 E5 F#5:2 D5:1 B4 A4:3 -:1 A5:2 E5:1 C#5 B4:2 E5 G#5:2 E5 C#5:3 -:1", piano, reed, strings,
@@ -173,14 +112,14 @@ const Rows<Track> here{
     {{shaker, "0...............", 69, -3, -.5}, {shaker, "........0.......", 69, -6, .5}}}),
 
   // Worlds on brass arms: a music box as large as a system.
-  sky({"orrery", 138, 3, {"D A7", "D D G D Em A7 A7 D", "G D A7 D G D Em A7"},
+  piece({"orrery", 138, 3, {"D A7", "D D G D Em A7 A7 D", "G D A7 D G D Em A7"},
     "A5:1 F#5 D5 F#5:2 A5:1 B5:1 G5 D5 A5:3 G5:1 E5 B4 E5:2 G5:1 C#5 E5 A5 D5:2 -:1",
     "D6:1 B5 G5 A5:2 F#5:1 E5 G5 C#6 A5:3 B5:1 G5 D5 F#5:2 D5:1 G5 E5 B4 A4:2 -:1", bell, flute, kalimba,
     {{kalimba, "0.1.2.", 69, -15, .5}, {piano, ".01", 57, -20, -.3, "12m"}}, {{lute, "0..", 38, -6}},
     {{tick, "0.0.0.", 69, -7, .5}, {tick, "000000", 69, -15, -.5, "2m"}, {conga, "0..", 57, -14, -.3, "m"}}}),
 
   // Embers, and a town that keeps warm on one: what one hums to a kettle.
-  sky({"kindling", 80, 4, {"F F", "F Bb F C F Bb C F", "Dm Bb F C Dm Gm C C7"},
+  piece({"kindling", 80, 4, {"F F", "F Bb F C F Bb C F", "Dm Bb F C Dm Gm C C7"},
     "C5:1 A4:.5 C5 F5:2 D5:1 Bb4:.5 D5 F5:2 A5:1 G5:.5 F5 A4:1 C5 G5:3 -:1 "
     "A5:1 F5:.5 A5 C5:2 Bb5:1 F5:.5 G5 D5:2 E5:1 G5:.5 E5 C5:1 E5 F5:3 -:1",
     "D5:2 F5:1 A5 Bb5:1.5 A5:.5 F5:2 C5:1 F5 A5 F5 G5:3 -:1 F5:2 D5:1 A4 Bb4:1.5 D5:.5 G5:2 E5:1 C5 G5 E5 C5:3 -:1",
@@ -188,7 +127,7 @@ const Rows<Track> here{
     {{deep, "0...0...", 34, -11}}, {{conga, "0..1..1.", 43, -13, .2, "12m"}, {shaker, "..0...0.", 69, -9, .4, "2m"}}}),
 
   // Walking country: one tune for the whole way, and the stones hum along.
-  sky({"wold", 108, 4, {"Em Em", "Em D Em D Em G D Em", "G D A Em G D A Em"},
+  piece({"wold", 108, 4, {"Em Em", "Em D Em D Em G D Em", "G D A Em G D A Em"},
     "B4:.5 E5 E5:1 F#5:.5 G5 F#5:1 D5:.5 A4 D5:1 E5:.5 F#5 D5:1 E5:.5 G5 B5:1 A5:.5 G5 E5:1 F#5:2 D5 "
     "E5:.5 G5 B5:1 A5:.5 G5 E5:1 D5:.5 G5 B5:1 D6:.5 B5 G5:1 A5:.5 F#5 D5:1 E5:.5 F#5 D5:1 E5:3 -:1",
     "B5:1.5 A5:.5 G5:1 D5 F#5:1.5 E5:.5 D5:2 C#5:1 E5 A5 C#5 B4:3 -:1 "
@@ -197,21 +136,21 @@ const Rows<Track> here{
     {{lute, "0...1...", 40, -4}}, {{conga, "0.010.11", 43, -11, -.2}, {tick, "..0...0.", 69, -10, .4, "2m"}}}),
 
   // Where comets sleep: a cradle, and frost on its bells.
-  sky({"hoar", 78, 3, {"E E", "E A E B C#m A B E", "A E F#m C#m A E F#m B"},
+  piece({"hoar", 78, 3, {"E E", "E A E B C#m A B E", "A E F#m C#m A E F#m B"},
     "B4:1 E5 G#5 A5:2 E5:1 G#5:2 E5:1 F#5:3 G#5:1 E5 C#5 E5:2 C#5:1 D#5 F#5 B4 E5:3",
     "C#6:2 A5:1 B5:2 G#5:1 A5 F#5 C#5 E5:3 C#5:1 E5 A5 G#5:2 E5:1 F#5 A5 C#5 B4:3", glass, flute, bell,
     {{bell, "0.1.2.", 76, -21, .5}, {pad, "=", 52, -25}}, {{deep, "0..", 40, -12}},
     {{bell, "......0.....", 100, -30, -.6}}}),
 
   // Beyond the Rift: something huge breathes, and somebody small sings so as to hear a voice.
-  sky({"the_beyond", 54, 4, {"C#m D/C#", "C#m D/C# C#m Bm A D G#m C#m", "F#m A E Bm F#m D A G#m"},
+  piece({"the_beyond", 54, 4, {"C#m D/C#", "C#m D/C# C#m Bm A D G#m C#m", "F#m A E Bm F#m D A G#m"},
     "G#4:2 C#5 D5:3 C#5:1 E5:2 C#5 B4:3 -:1 C#5:2 E5 F#5:3 D5:1 D#5:2 B4 C#5:3 -:1",
     "A5:3 F#5:1 E5:2 C#5 B4:2 E5 F#5:3 -:1 C#5:3 A4:1 D5:2 F#5 E5:2 C#5 D#5:3 -:1", choir, strings, choir,
     {{bell, "0.......1.......", 73, -20, .5}, {pad, "=", 49, -22}},
     {{deep, "0...", 33, -7}, {growler, "0.......", 33, -17, 0, "m"}}, {{taiko, "0.0.............", 33, -8}}}),
 
   // Three rivers, one of them water: runs that never look back.
-  sky({"river", 176, 6, {"Ab Db", "Ab Eb Fm Db Ab Bb Db Eb", "Fm Db Ab Eb Bb Db Ab Eb"},
+  piece({"river", 176, 6, {"Ab Db", "Ab Eb Fm Db Ab Bb Db Eb", "Fm Db Ab Eb Bb Db Ab Eb"},
     "C5:2 Eb5:1 Ab5:3 G5:2 Eb5:1 Bb4:3 C5:2 F5:1 Ab5 G5 F5 F5:5 -:1 "
     "Eb5:2 C5:1 Ab5:3 D5:2 F5:1 Bb5:3 Ab5:2 F5:1 Db5 F5 Ab5 G5:5 -:1",
     "C6:3 Ab5 F5:2 Db5:1 F5:3 Eb5:2 Ab5:1 C6:3 Bb5:5 -:1 D5:3 F5 Ab5:2 F5:1 Db5:3 C5:2 Eb5:1 Ab5:3 G5:5 -:1", strings,
@@ -219,7 +158,7 @@ const Rows<Track> here{
     {{deep, "0.....", 34, -10}}, {{shaker, "0..0..", 69, -10, -.4, "2m"}}}),
 
   // Always about to be evening: a reed on a porch, and chords that stay for one more.
-  sky({"vale", 72, 4,
+  piece({"vale", 72, 4,
     {"Bbmaj7 Ebmaj7", "Bbmaj7 Gm7 Cm7 F7 Bbmaj7 Ebmaj7 Cm7 F7", "Ebmaj7 Dm7 Cm7 Bbmaj7 Ebmaj7 Dm7 Gm7 F7"},
     "D5:1.5 F5:.5 A5:2 G5:1.5 F5:.5 D5:2 Eb5:1 G5 Bb5:1.5 G5:.5 F5:3 -:1 "
     "D5:1.5 F5:.5 A5:1 Bb5 G5:1.5 F5:.5 D5:2 Eb5:1 D5 C5:1.5 G4:.5 A4:3 -:1",
@@ -228,7 +167,7 @@ const Rows<Track> here{
     {{tick, "0.000.00", 69, -13, .4, "12m"}, {shaker, "..0...0.", 69, -11, -.3, "2m"}}}),
 
   // Ploughed to the horizon: what the whole village sings once the barn is full.
-  sky({"acre", 88, 3, {"Eb Eb", "Eb Ab Eb Bb Cm Ab Bb Eb", "Ab Eb Fm Bb Cm Ab Eb Bb"},
+  piece({"acre", 88, 3, {"Eb Eb", "Eb Ab Eb Bb Cm Ab Bb Eb", "Ab Eb Fm Bb Cm Ab Eb Bb"},
     "Eb5:1 Bb4 Eb5 F5:1.5 Eb5:.5 C5:1 G5:2 Eb5:1 F5:3 G5:1 Eb5 G5 Ab5:1.5 G5:.5 Eb5:1 F5:1 D5 Bb4 Eb5:3",
     "C5:1 Eb5 Ab5 G5:2 Eb5:1 F5:1.5 Eb5:.5 C5:1 D5:3 Eb5:1 G5 C6 Ab5:2 Eb5:1 G5:1.5 F5:.5 Eb5:1 F5:3", brass, choir,
     strings, {{accordion, "=", 55, -27}, {lute, ".0.1.2", 58, -17, .4, "12m"}},
@@ -236,7 +175,7 @@ const Rows<Track> here{
     {{taiko, "0.....", 39, -12, -.2, "2m"}, {conga, "..0.0.", 52, -13, .3, "2m"}}}),
 
   // Short grass, long weather: pipes over one note that has been there since spring.
-  sky({"downs", 92, 4, {"D5 D5", "D5 C/D D5 C/D D G C D", "G D C G D G C D"},
+  piece({"downs", 92, 4, {"D5 D5", "D5 C/D D5 C/D D G C D", "G D C G D G C D"},
     "D5:1 A4:.5 D5 F#5:1 E5:.5 D5 E5:1 C5:.5 E5 G5:2 F#5:1 A5:.5 F#5 D5:1 F#5 E5:3 -:1 "
     "A5:1 F#5:.5 A5 D5:1 F#5 G5:1 D5:.5 B4 G4:2 E5:1 G5:.5 E5 C5:1 E5 D5:3 -:1",
     "B5:2 G5:1 D5 A5:2 F#5 G5:1.5 E5:.5 C5:2 B4:3 -:1 F#5:2 A5:1 D6 B5:2 G5 E5:1.5 G5:.5 C5:2 D5:3 -:1", accordion,
@@ -245,7 +184,7 @@ const Rows<Track> here{
     {{snare, "0..0.000", 57, -19, .2, "2m"}, {taiko, "0...0...", 38, -11, 0, "12m"}}}),
 
   // Haze over half a land of water: five steps, one of them wet.
-  sky({"fenmark", 126, 5, {"Fm Fm", "Fm Fm Bb Fm Cm Bb Bb Fm", "Ab Eb Bb Fm Ab Cm Bb Cm"},
+  piece({"fenmark", 126, 5, {"Fm Fm", "Fm Fm Bb Fm Cm Bb Bb Fm", "Ab Eb Bb Fm Ab Cm Bb Cm"},
     "F4:1.5 Ab4:.5 C5:1 Bb4 C5 D5:1.5 C5:.5 Ab4:3 Bb4:1.5 D5:.5 F5:1 D5 Bb4 C5:4 -:1 "
     "Eb5:1.5 D5:.5 C5:1 G4 C5 D5:1.5 F5:.5 D5:3 Bb4:1.5 C5:.5 D5:1 Bb4 G4 F4:4 -:1",
     "C5:3 Eb5:2 G5:3 Eb5:2 F5:3 D5:2 C5:4 -:1 Ab5:3 Eb5:2 G5:3 C5:2 D5:3 F5:2 Eb5:4 -:1", reed, whistle, kalimba,
@@ -253,7 +192,7 @@ const Rows<Track> here{
     {{conga, "0..1.0.1.2", 45, -9, -.2, "12m"}, {shaker, "..0....0..", 69, -7, .5}}}),
 
   // Lamps far out: one calls, one answers, and between them lies a great deal of sea.
-  sky({"lampreach", 58, 4, {"Am Am", "Am Em F C Dm Am E Am", "F C Dm Am F G E E"},
+  piece({"lampreach", 58, 4, {"Am Am", "Am Em F C Dm Am E Am", "F C Dm Am F G E E"},
     "E5:3 C5:1 B4:3 G4:1 A4:2 C5 G5:3 -:1 F5:3 D5:1 C5:3 A4:1 B4:2 G#4 A4:3 -:1",
     "A5:2 F5 G5:3 E5:1 F5:2 D5 E5:3 -:1 C5:2 F5 D5:3 B4:1 G#4:2 B4 E5:3 -:1", whistle, strings, flute,
     {{bell, "0...............", 81, -17, -.7}, {bell, "........0.......", 76, -18, .7},
@@ -261,7 +200,7 @@ const Rows<Track> here{
     {{deep, "0.......", 33, -9}}, {}}),
 
   // Heather that burns on schedule: a slow dance round a fire, with ash in it.
-  sky({"cinderheath", 96, 3, {"E F", "E F E Dm F E Dm E", "Am Dm E F Am Dm F E"},
+  piece({"cinderheath", 96, 3, {"E F", "E F E Dm F E Dm E", "Am Dm E F Am Dm F E"},
     "B4:1 E5 F5 A5:1.5 G5:.5 F5:1 G#5:2 E5:1 F5:3 A5:1 F5 C5 B4:1.5 C5:.5 B4:1 A4:2 F4:1 G#4:3",
     "C5:1 E5 A5 F5:2 D5:1 E5:1.5 D5:.5 B4:1 C5:3 E5:1 C5 A4 D5:2 F5:1 C5:1.5 A4:.5 F4:1 G#4:3", strings, reed, lute,
     {{lute, "0.2.1.", 59, -13, .4}, {choir, "=", 52, -31, 0, "m"}},
@@ -269,7 +208,7 @@ const Rows<Track> here{
     {{taiko, "0..1..", 36, -11}, {shaker, ".0.000", 69, -10, -.4, "12m"}}}),
 
   // Hammers heard from two systems away: three, three and two, and the tune is what they are making.
-  sky({"smithy", 132, 4, {"Dm Dm", "Dm Dm C Dm F C Gm Dm", "Bb C Dm Dm Bb C F A"},
+  piece({"smithy", 132, 4, {"Dm Dm", "Dm Dm C Dm F C Gm Dm", "Bb C Dm Dm Bb C F A"},
     "D4:1.5 F4 G4:1 A4:1.5 G4 F4:1 G4:1.5 C5 G4:1 A4:3 -:1 A4:1.5 C5 F5:1 E5:1.5 C5 G4:1 Bb4:1.5 A4 G4:1 D4:3 -:1",
     "D5:2 F5 E5 G5 F5:1.5 E5 D5:1 A4:3 -:1 F5:2 Bb5 G5 E5 C5:1.5 F5 A5:1 C#5:3 -:1", brass, choir, growler,
     {{piano, "0..0..1.", 50, -17, -.3}, {brass, "=", 50, -31, 0, "m"}}, {{growler, "0..0..0.", 33, -9}},
@@ -277,7 +216,7 @@ const Rows<Track> here{
       {snare, "....0...", 57, -9, 0, "2m"}}}),
 
   // Whatever goes up comes down as far: each phrase is answered by its mirror.
-  sky({"counterweight", 152, 7, {"Gm A/G", "Gm A/G Gm A/G Cm Gm A Dm", "Bb F Gm Dm Cm Gm Eb A"},
+  piece({"counterweight", 152, 7, {"Gm A/G", "Gm A/G Gm A/G Cm Gm A Dm", "Bb F Gm Dm Cm Gm Eb A"},
     "G4:1 Bb4 D5 G5:2 D5 C#5:1 E5 A5 C#5:4 G5:1 D5 Bb4 G4:2 Bb4 A4:6 -:1 "
     "C5:1 Eb5 G5 C6:2 G5 Bb5:1 G5 D5 Bb4:4 C#5:1 E5 A5 G5:2 E5 D5:6 -:1",
     "F5:3 D5:4 C5:3 F5:4 Bb5:3 G5:4 A5:6 -:1 Eb5:3 G5:4 D5:3 Bb4:4 G4:3 Eb5:4 E5:6 -:1", piano, glass, bell,
@@ -285,14 +224,14 @@ const Rows<Track> here{
     {{tick, "0.00.0.", 69, -7, -.4}, {conga, "0..1.1.", 43, -12, .3, "12m"}}}),
 
   // Worlds made of somebody: what is played at the end of a long night, for him as well.
-  sky({"ymirs_wake", 50, 4, {"Cm Ab", "Cm Ab Eb Bb Fm Cm Ab G", "Ab Bb Eb Cm Ab Bb Gm Cm"},
+  piece({"ymirs_wake", 50, 4, {"Cm Ab", "Cm Ab Eb Bb Fm Cm Ab G", "Ab Bb Eb Cm Ab Bb Gm Cm"},
     "G4:1 C5 Eb5:2 D5:1 C5 Ab4:2 G4:1 Bb4 Eb5:2 F5:3 -:1 Ab5:1 G5 F5:2 Eb5:1 D5 C5:2 Eb5:1 C5 Ab4:2 B4:3 -:1",
     "C5:2 Eb5 F5:3 D5:1 G5:2 Bb5 Eb5:3 -:1 C6:2 Ab5 Bb5:3 F5:1 D5:2 G5 C5:3 -:1", strings, brass, choir,
     {{harp, "0.1.2.3.", 60, -19, .4}, {strings, "=", 48, -25}}, {{deep, "0...", 36, -8}},
     {{taiko, "0.0.............", 36, -6}, {taiko, "0.0.............", 31, -11, 0, "m"}}}),
 
   // The Rift, from the hot side: everything at once, and it's coming this way.
-  sky({"redgate", 144, 4, {"E E", "E F E F G F Dm E", "Am F Dm E Am F G E"},
+  piece({"redgate", 144, 4, {"E E", "E F E F G F Dm E", "Am F Dm E Am F G E"},
     "E5:1.5 F5 G#5:1 A5:3 F5:1 G#5:1.5 F5 E5:1 C5:3 -:1 B5:1.5 G5 D5:1 A5:3 C5:1 F5:1.5 E5 D5:1 E5:3 -:1",
     "C6:2 A5:1 E5 A5:2 F5 D5:1 F5 A5 F5 E5:3 -:1 A5:2 C6:1 E6 C6:2 A5 B5:1 G5 D5 G5 G#5:3 -:1", choir, brass, lead,
     {{strings, "00100210", 52, -19, -.3}, {blip, "0123210301232103", 64, -21, .5, "2m"}},
