@@ -136,6 +136,7 @@ void check_neighbours(RoomCheck &check) {
     wilds[world_of(id)] += wild(room);
   }
   for (auto &[id, room] : check.rooms) {
+    if (worlds::of(id) == "station") continue; // Port Meridian and the Meridian Gate begin alike
     auto &used = names[world_of(id)];
     std::string name = room.file.text("name"), world = name.substr(0, name.find(" - "));
     for (auto &[other, n] : used)
