@@ -185,7 +185,14 @@ void build(Level &l) {
     }
   if (last && !GameState::collected.has(l.id() + ":ambush")) last->ambush = int(l.file.num("lift_ambush"));
 }
+Site shaft(const Rec &r) {
+  int top = r.i(2), low = top;
+  for (size_t n = 3; n < r.fields.size(); n++) top = min(top, r.i(n)), low = max(low, r.i(n));
+  return {.carries = {{r.i(0), top - 2, r.i(1) - r.i(0) + 1, low - top + 2}}};
+}
 const Rows<RoomStep> steps{{"lifts", 5, build}};
-const Rows<Mech> here{{"lift", "x x y y ...+: a car that fills these columns and stops at the upper edge of each row"},
+const Rows<Mech> here{{.key = "lift",
+                        .form = "x x y y ...+: a car that fills these columns and stops at the upper edge of each row",
+                        .site = shaft},
   {"lift_ambush", "n>=1: so many creatures stop the last lift on a climb of eight rows or more"}};
 } // namespace

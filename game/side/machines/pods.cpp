@@ -35,7 +35,15 @@ struct Pod : LaunchPod {
   bool tube = false, wait_clear = false;
   Ref<Player> held;
 
-  static Site site(const Rec &r) { return {{{r.i(0), r.i(1), 1, 1}}, {}, {}}; }
+  static Site site(const Rec &r) {
+    Site s{.open = {{r.i(0), r.i(1), 1, 1}}};
+    Vec2 speed = polar(deg(r.r(2))) * SPEED;
+    for (double t = 0; speed.y + Player::GRAVITY * t < 0; t += .02) { // as far as he rises
+      Vec2 at = r.mid() + speed * t + Vec2{0, Player::GRAVITY * t * t / 2};
+      s.carries.push_back({std::floor(at.x / TILE), std::floor(at.y / TILE), 1, 1});
+    }
+    return s;
+  }
   void read(const Rec &r) {
     pos = r.mid(), z = 2, angle = r.r(2), aim = deg(angle);
     mode = r.w(3) == "sweep" ? SWEEPS : r.w(3) == "auto" ? BY_ITSELF : JUMP;
