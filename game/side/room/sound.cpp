@@ -3,6 +3,7 @@
 #include "game/fx/escape_clock.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/worlds.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
@@ -18,7 +19,8 @@ std::string ambience_for(const RoomLook &look) {
 
 namespace {
 void play_music(Level &l) {
-  l.room_music = l.meta("music", GameState::location(GameState::space_location)("music", ""));
+  const std::string *tune = worlds::said(l.id(), "music");
+  l.room_music = l.meta("music", tune ? *tune : GameState::location(GameState::space_location)("music", ""));
   Audio::music_layer(
     l.look.place == Place::OUT ? "out" : "in", l.room_music == Audio::current_music ? Audio::LAYER_FADE : 0);
   if (escape_running() || l.room_music.empty()) return; // its alarm plays on; no word, no change
