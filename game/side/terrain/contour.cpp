@@ -260,7 +260,7 @@ Contour::Contour(Grid grid, std::string_view kind, const std::vector<Rect> &keep
 
 const double *Contour::at(Cell c) const {
   int first = _first.at(c);
-  return first < 0 ? nullptr : &_ys[size_t(first)];
+  return first < 0 || _ys.empty() ? nullptr : &_ys[size_t(first)]; // one without a grid has no lines
 }
 
 double Contour::y(double x, int row) const {
