@@ -235,8 +235,8 @@ Result duel(const std::string &key, bool answers, uint64_t seed) {
   r.health = GameState::ground_max_health();
   GameState::energy_tanks = ENDLESS; // he is healed at once, and his wounds counted
   if (!room.has("boss")) level()->add(make_boss(key, mark.centre()));
-  for (int side : {-7, 7, -5, 5}) // where he can stand
-    if (Vec2 at = Cell{mark.x + side, mark.y}.centre(); bodies(Shape::circle(10), at, 1).empty()) {
+  for (int side : {-7, 7, -5, 5}) // where he can stand, also on the rim of a hollow
+    if (Vec2 at = Cell{mark.x + side, mark.y - 4}.centre(); bodies(Shape::circle(10), at, 1).empty()) {
       player()->stand_at({at.x, floor_y(at, 400, at.y) - 15});
       break;
     }
