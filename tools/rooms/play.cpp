@@ -259,7 +259,7 @@ std::string play(const RoomFile &room, const WayIn &from, const WayIn &to) {
         format("%.0f s, %d hits%s\n", {secs, hits, tries > 6 ? format(", lost his way %d times", {tries}) : ""});
     bool there = r.at + 1 >= r.way.size();
     if ((there || r.lost > 90) && (p->on_floor || r.way.empty())) {
-      tries++;
+      if (++tries > 3 * TRIES) break; // each search takes its time
       if (r.errand != Vec2{} && there) r.do_errand(), secs += 1.5;
       r.errand = {};
       if (!r.plan(*p)) {
