@@ -1,10 +1,13 @@
 #!/bin/sh
-# The compiler behind ccache. While a precompiled header is made anew, the old one must be gone: ccache would look into
-# that instead of the headers, and hand out one made from other headers.
-# And it is made anew for every change, also of a comment, or the compiler takes its files for others and reads them twice.
+# The compiler behind ccache. The precompiled header knows its headers by their place, so each copy of the project makes its
+# own. What it was made from is written beside it: by that alone ccache tells one from another, and the copies still share
+# all the rest.
 case "$*" in *c++-header*)
-  rm -f CMakeFiles/*/cmake_pch.hxx.gch
-  export CCACHE_DEPEND=1
+  made=CMakeFiles/parts.dir/cmake_pch.hxx.gch
+  "$@" || exit
+  tr -s ' \\' '\n' <"$made.d" | grep '/core/.*hpp$' | sort -u | xargs cat | cksum >"$made.sum"
+  exit
   ;;
 esac
+export CCACHE_PCH_EXTSUM=1
 exec ccache "$@"
