@@ -3,6 +3,7 @@
 // ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there, and a plan of it below
 // ./rooms lazy jungle_gate     tells what somebody meets there who only holds one key
 // ./rooms play jungle_gate     plays it with the keys from each way in to each way out, and tells how that went
+// ./rooms stroll verdant 100   lands there so many times, wanders about, and tells what came, how often and what it paid
 // ./rooms new jungle_pond 60x20 left=jungle_gate right=jungle_ship inside=cave
 //                              begins one: a closed frame with its doors. Any setting may follow
 // ./rooms keys                 tells what all letters and settings of their files mean
@@ -99,6 +100,7 @@ int main(int argc, char **argv) {
     if (!room_exists(words[1])) return std::cerr << "There is no room \"" << words[1] << "\".\n", 2;
     return std::cout << play_room(words[1]), 0;
   }
+  if (words.size() > 1 && words[0] == "stroll") return stroll(words[1], words.size() > 2 ? int(whole(words[2])) : 10);
   if (words.size() > 1) return paint(words[0], words[1]);
   std::string only = words.empty() ? "" : words[0];
   if (only == "keys") return tell_keys();
