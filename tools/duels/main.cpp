@@ -1,7 +1,7 @@
-// ./duels thornmaw. Two players, both a quarter of a second late and a little off in their aim, fight a boss with the
-// weapon and the health of that point of the journey. One only shoots and jumps, on easy. The other answers the signs,
-// on normal: he looks ahead where shots, marks and bodies will be, and goes where the least of them meets him. Without
-// a name it lists whom it knows.
+// ./duels thornmaw, or somebody who challenges him, like ./duels vey_duel. Two players, both a quarter of a second late
+// and a little off in their aim, fight a boss with the weapon and the health of that point of the journey. One only
+// shoots and jumps, on easy. The other answers the signs, on normal: he looks ahead where shots, marks and bodies will
+// be, and goes where the least of them meets him. Without a name it lists whom it knows.
 #include "engine/app.hpp"
 #include "engine/input/input.hpp"
 #include "game/services/game_state.hpp"
@@ -43,7 +43,16 @@ const struct {
   {58, "lampmoth"}, {59, "lantern_fish"}, {60, "bull_seal marrow_wyrm"}, {61, "heartclot"}, {62, "hugr"},
   {63, "old_wisdom"}, {64, "elflock"}, {66, "wallbreaker"}, {68, "sinmara"}};
 
+// People who challenge him, once he has made a name for himself.
+const struct {
+  int danger;
+  const char *name;
+} PEOPLE[] = {{2, "rival"}, {8, "rival_ashe"}, {8, "garrow_spar"}, {12, "vey_duel"}, {16, "moot_shield"},
+  {20, "moot_trapper"}, {24, "moot_blade"}, {24, "pip_proving"}, {32, "first_warden"}};
+
 int danger_of(const std::string &boss, int &beaten) {
+  for (auto &[danger, name] : PEOPLE)
+    if (name == boss) return beaten = danger, danger;
   beaten = 0;
   for (auto &[danger, names] : ROAD) {
     auto all = split(names, " ");
@@ -82,7 +91,7 @@ struct Sight { // what there was to see in a step
   std::vector<Threat> threats;
 };
 
-Sight look(const Boss &boss) {
+Sight look(const Creature &boss) {
   Sight s{boss.pos, boss.velocity, boss.size / 2, {}};
   if (boss.contact_damage > 0) s.threats.push_back({boss.pos, boss.velocity, boss.size / 2 + Vec2{6, 6}});
   for (Node *part : boss.children())
@@ -93,9 +102,10 @@ Sight look(const Boss &boss) {
   for (Shot *shot : enemy_shots)
     if (shot->hang <= .3)
       s.threats.push_back({shot->pos, shot->velocity, {shot->radius + 4, shot->radius + 4}, shot->fall});
-  for (const Mark &m : boss.marks)
-    s.threats.push_back({m.at - Vec2{0, m.high / 2}, {}, {m.half + 6, m.high / 2}, 0, m.wait - m.t - .05,
-      m.wait - m.t + max(m.live, .25)});
+  if (auto *b = dynamic_cast<const Boss *>(&boss))
+    for (const Mark &m : b->marks)
+      s.threats.push_back({m.at - Vec2{0, m.high / 2}, {}, {m.half + 6, m.high / 2}, 0, m.wait - m.t - .05,
+        m.wait - m.t + max(m.live, .25)});
   return s;
 }
 
@@ -107,8 +117,9 @@ constexpr Move MOVES[] = {{0}, {-1}, {1}, {0, true}, {-1, true}, {1, true}, {-1,
 
 struct Fighter {
   App &app;
-  Boss &boss;
+  Creature &boss;
   bool answers;
+  Arena a = measure(boss.pos);
   std::deque<Sight> seen = {};
   Move now_does = {};
   int choice_left = 0;
@@ -133,7 +144,6 @@ struct Fighter {
 
   // What a move would cost in the next moments: his own flight is known, that of all else goes on as it was seen.
   double cost(const Player &p, const Sight &s, const Move &m) const {
-    const Arena &a = boss.arena;
     Vec2 at = p.pos, v = p.velocity;
     double floor = p.on_floor ? p.pos.y : max(p.pos.y, a.floor - 15), late = LATE * STEP, sum = 0;
     if (m.jump) v.y = p.on_floor ? Player::JUMP : GameState::has_ability("double_jump") ? Player::JUMP_AGAIN : v.y;
@@ -222,8 +232,8 @@ Result duel(const std::string &key, bool answers, uint64_t seed) {
   GameState::difficulty = answers ? "normal" : "easy";
 
   // In its own room, if that stands.
-  const Sheet &sheet = *row<BossRow>(key)->sheet;
-  RoomFile room = ring(sheet);
+  const BossRow *great = row<BossRow>(key);
+  RoomFile room = ring(*(great ? great : row<BossRow>("thornmaw"))->sheet);
   for (const std::string &id : all_rooms())
     if (room_file(id).text("boss") == key && !things(room_file(id).grid, "Z").empty()) room = room_file(id);
   Cell mark = room.has("boss") ? things(room.grid, "Z")[0] : ring_mark(room);
@@ -234,19 +244,22 @@ Result duel(const std::string &key, bool answers, uint64_t seed) {
   Result r;
   r.health = GameState::ground_max_health();
   GameState::energy_tanks = ENDLESS; // he is healed at once, and his wounds counted
-  if (!room.has("boss")) level()->add(make_boss(key, mark.centre()));
+  Creature *boss = nullptr;
+  if (!great) boss = spawn(*level(), key, {mark.centre().x, floor_y(mark.centre(), 400, mark.centre().y) - 30});
+  if (great && !room.has("boss")) level()->add(make_boss(key, mark.centre()));
   for (int side : {-7, 7, -5, 5}) // where he can stand, also on the rim of a hollow
     if (Vec2 at = Cell{mark.x + side, mark.y - 4}.centre(); bodies(Shape::circle(10), at, 1).empty()) {
       player()->stand_at({at.x, floor_y(at, 400, at.y) - 15});
       break;
     }
   app.run(.2);
-  Boss *boss = bosses.first();
+  if (great) boss = bosses.first();
   if (!boss) return r;
-  Ref<Boss> foe(boss);
+  Ref<Creature> foe(boss);
+  auto down = [&] { return !foe || !foe.get()->alive() || (great && dynamic_cast<Boss *>(foe.get())->dying()); };
   Fighter f{app, *boss, answers};
   double began = -1;
-  while (r.secs < PATIENCE && foe && !foe.get()->dying()) {
+  while (r.secs < PATIENCE && !down()) {
     Player *p = player();
     if (!p) break;
     p->heal_full();
@@ -260,8 +273,8 @@ Result duel(const std::string &key, bool answers, uint64_t seed) {
     r.left = foe.get()->hp / foe.get()->max_hp;
     if (r.lost >= 10 * r.health) break;
   }
-  r.won = (!foe || foe.get()->dying()) && r.lost < LIVES * r.health;
-  if (!foe || foe.get()->dying()) r.left = 0;
+  r.won = down() && r.lost < LIVES * r.health;
+  if (down()) r.left = 0;
   r.secs -= max(began, 0);
   return r;
 }
@@ -283,11 +296,12 @@ int main(int argc, char **argv) {
   if (argc < 2) {
     for (const BossRow &b : rows<BossRow>())
       if (b.sheet) std::puts(b.key);
+    for (auto &[_, name] : PEOPLE) std::puts(name);
     return 0;
   }
   std::string key = argv[1];
-  if (!row<BossRow>(key) || !row<BossRow>(key)->sheet)
-    return std::fprintf(stderr, "no boss is called \"%s\"\n", argv[1]), 2;
   int beaten, danger = danger_of(key, beaten);
+  if (!danger && (!row<BossRow>(key) || !row<BossRow>(key)->sheet))
+    return std::fprintf(stderr, "no boss is called \"%s\"\n", argv[1]), 2;
   std::printf("%-18s %6d   %-30s %s\n", argv[1], danger, told(key, false).c_str(), told(key, true).c_str());
 }

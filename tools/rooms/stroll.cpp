@@ -84,7 +84,8 @@ struct Stroller {
       RoomFile room = room_file(level()->id());
       std::vector<std::string> on;
       for (const WayIn &way : ways_of(room))
-        if (way.entry.starts_with("door:") && room_exists(way.entry.substr(5)) && !room_file(way.entry.substr(5)).has("boss"))
+        if (way.entry.starts_with("door:") && room_exists(way.entry.substr(5)) &&
+          !room_file(way.entry.substr(5)).has("boss"))
           on.push_back(way.entry.substr(5));
       if (on.size() > 1) std::erase(on, from);
       if (on.empty()) return;
