@@ -3,7 +3,9 @@
 // ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there, and a plan of it below
 // ./rooms lazy jungle_gate     tells what somebody meets there who only holds one key
 // ./rooms play jungle_gate     plays it with the keys from each way in to each way out, and tells how that went
-// ./rooms stroll verdant 100   lands there so many times, wanders about, and tells what came, how often and what it paid
+// ./rooms stroll verdant 100   lands there so many times, wanders about, and tells what came, how often and what it
+// paid
+// ./rooms road                 follows the journey from landing to landing, and tells what one has by then
 // ./rooms new jungle_pond 60x20 left=jungle_gate right=jungle_ship inside=cave
 //                              begins one: a closed frame with its doors. Any setting may follow
 // ./rooms keys                 tells what all letters and settings of their files mean
@@ -103,6 +105,7 @@ int main(int argc, char **argv) {
   if (words.size() > 1 && words[0] == "stroll") return stroll(words[1], words.size() > 2 ? int(whole(words[2])) : 10);
   if (words.size() > 1) return paint(words[0], words[1]);
   std::string only = words.empty() ? "" : words[0];
+  if (only == "road") return follow_road();
   if (only == "keys") return tell_keys();
   RoomCheck check(RoomCheck::game(), only);
   if (!only.empty() &&

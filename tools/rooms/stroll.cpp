@@ -2,11 +2,13 @@
 // what lies about and uses what there is to use. What the log tells him and what he earns is printed, a landing each,
 // and at the end how often each message came.
 #include "engine/app.hpp"
+#include "engine/core/files.hpp"
 #include "engine/core/log.hpp"
 #include "engine/input/input.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/hunter.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
@@ -21,6 +23,7 @@ constexpr int ROOMS = 6; // of a landing
 struct Stroller {
   App app{{.game = true, .seed = 7}};
   std::vector<std::string> told;
+  bool sloppy = false; // he overlooks things
 
   Stroller() {
     app.run(1);
@@ -54,7 +57,7 @@ struct Stroller {
     std::vector<Ref<Pickup>> lies;
     for (Pickup *p : pickups) lies.push_back(p);
     for (auto &p : lies)
-      if (p) go_to(p.get()->pos);
+      if (p && (!sloppy || p.get()->major() || !p.get()->placed() || rnd.chance(.75))) go_to(p.get()->pos);
   }
   // Whatever he may use is used, but for what leads away.
   void use(Node &in) {
@@ -74,6 +77,23 @@ struct Stroller {
     }
   }
   std::set<std::string> offers; // of this landing
+  // Every room that a door leads to, once in a life.
+  void visit_all(std::set<std::string> &seen) {
+    if (!on_foot()) return;
+    std::vector<std::pair<std::string, std::string>> open{{level()->id(), ""}};
+    for (size_t i = 0; i < open.size(); i++) {
+      auto [id, entry] = open[i];
+      if (!seen.insert(id).second) continue;
+      if (i) GameState::enter_room(id, entry);
+      if (!on_foot()) return;
+      app.steps(60);
+      fight();
+      if (room_file(id).has("boss")) app.steps(60 * 8), fight();
+      for (const WayIn &way : ways_of(room_file(id)))
+        if (way.entry.starts_with("door:") && room_exists(way.entry.substr(5)))
+          open.push_back({way.entry.substr(5), "door:" + id});
+    }
+  }
   void wander() {
     std::string from;
     for (int n = 0; n < ROOMS && on_foot(); n++) {
@@ -119,5 +139,84 @@ int stroll(const std::string &place, int landings) {
   std::sort(most.rbegin(), most.rend());
   std::cout << "\nHow often:\n";
   for (auto &[n, line] : most) std::cout << format("%4d  ", {n}) << line << "\n";
+  return 0;
+}
+
+// The whole road: each place in the order of its danger, every room that a door leads to, every find but one in four.
+// Bosses fall; what is needed to land is bought, and the gun is bored for what is left.
+namespace {
+constexpr int64_t PURSE = 400; // that he keeps
+
+struct Landing {
+  double danger;
+  std::string id;
+  const Value *place;
+};
+// A station is as far away as the tamest world beside it.
+std::vector<Landing> landings() {
+  std::vector<Landing> all;
+  for (const std::string &file : files::list("data/systems", ".json")) {
+    const Value &places = GameState::system(file.substr(0, file.size() - 5))["locations"];
+    double least = 1e9;
+    for (auto &[_, p] : places.items())
+      if (double d = p("danger", 0.); d > 0) least = min(least, d);
+    if (file == "threshold.json") least = 0;
+    for (auto &[_, p] : places.items())
+      if (p["services"].has("land") && room_exists(p("level", "")))
+        all.push_back({p("danger", 0.) > 0 ? p("danger", 0.) : least, p("id", ""), &p});
+  }
+  std::stable_sort(all.begin(), all.end(), [](const Landing &a, const Landing &b) { return a.danger < b.danger; });
+  return all;
+}
+
+std::string equip_for(const Value &place) {
+  std::string lacks;
+  for (const std::string &id : place["requires"].texts()) {
+    const Value &item = GameState::data("shop")["items"][id];
+    if (GameState::has_requirement(id)) continue;
+    if (!item) {
+      lacks += " " + id;
+      GameState::flags.set(id, true);
+      continue;
+    }
+    int64_t cost = GameState::entry_price(item);
+    for (auto &[what, n] : item["materials"].items())
+      if (GameState::items[what](int64_t(0)) < n(0))
+        lacks += format(" %d %s", {n(0) - GameState::items[what](int64_t(0)), what});
+    if (GameState::credits < cost) lacks += format(" %d credits for %s", {cost - GameState::credits, id});
+    GameState::credits = max<int64_t>(0, GameState::credits - cost);
+    GameState::gear.set(id, true);
+  }
+  return lacks;
+}
+} // namespace
+
+int follow_road() {
+  Stroller s;
+  std::set<std::string> seen;
+  std::cout << "danger place               level health guns bored   credits  relics  missing\n";
+  for (auto &[danger, id, place] : landings()) {
+    std::string lacks = equip_for(*place);
+    while (GameState::weapon_upgrade_blocked("blaster").empty() &&
+      GameState::credits > PURSE + GameState::weapon_upgrade_cost("blaster")[0].second)
+      if (!GameState::upgrade_weapon("blaster").empty()) break;
+    for (bool more = true; more;) {
+      more = false;
+      for (auto &[path, _] : GameState::data("attunements")["paths"].items()) {
+        int64_t points = GameState::attune_points();
+        if (points > 0) GameState::attune(path);
+        more |= GameState::attune_points() < points;
+      }
+    }
+    std::cout << format("%6d %-20s %4d %5d %5d %5d %9d %7d %s\n",
+      {int(danger), id, GameState::hunter_level, GameState::ground_max_health(), int(GameState::ground_weapons.size()),
+        GameState::weapon_level("blaster"), GameState::credits, GameState::relics, lacks});
+    std::cout.flush();
+    GameState::current_system = GameState::location(id)("system", "");
+    GameState::land_on(id);
+    s.visit_all(seen);
+    GameState::enter_space(id);
+    for (int n = 0; n < 60 || GameState::_fading; n++) s.app.steps(1);
+  }
   return 0;
 }
