@@ -34,11 +34,13 @@ static int paint(const std::string &id, const std::string &file) {
   Camera &eye = room->add<Camera>();
   Vec2 size = room->level_size;
   Image all(int(size.x), int(size.y));
+  // The camera stays inside, as in play: the far landscape looks different from below the ground.
   for (double y = 0; y < size.y; y += VIEW.y)
     for (double x = 0; x < size.x; x += VIEW.x) {
-      eye.pos = Vec2{x, y} + VIEW / 2;
+      Vec2 at{min(x, max(size.x - VIEW.x, 0)), min(y, max(size.y - VIEW.y, 0))};
+      eye.pos = at + VIEW / 2;
       app.steps(2);
-      all.copy(app.picture(), {{}, VIEW}, {x, y});
+      all.copy(app.picture(), {{}, VIEW}, at);
     }
   RoomCheck check(RoomCheck::game(), id);
   const RoomCheck::Room &known = check.rooms.at(id);
