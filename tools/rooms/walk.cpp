@@ -33,38 +33,70 @@ const Arc arc;
 constexpr int DASH = 12, HOOK = 6; // steps of 8 px; cells up to rock overhead that a hook finds
 
 enum Bits { FITS = 1, FLOOR = 2, THIN = 4, HELD = 8, SCREEN = 16, CRUMBLES = 32 }; // of a place for his feet
-constexpr const char *CLOSED = "#!DRB|ktwhN{}", *DEADLY = "^L";
+
+enum Kinds {
+  SHUT = 1,
+  STONE = 2,
+  DEATH = 4,
+  PASSED = 8,
+  BRITTLE = 16,
+  LEDGE = 32,
+  WET = 64,
+  CARRIES = 128
+}; // of a cell
+int kind_of(char c) {
+  switch (c) {
+  case '#':
+  case '!': return SHUT | STONE;
+  case '^':
+  case 'L': return DEATH;
+  case 'p': return PASSED;
+  case '%': return BRITTLE;
+  case '=': return LEDGE;
+  case '~': return WET;
+  default: return c && std::strchr("DRB|ktwhN{}", c) ? SHUT : 0;
+  }
+}
 } // namespace
 
 Walk::Walk(const Grid &cells, Skills skills, const std::vector<Cell> &held)
   : _w(cells.w), _h(cells.h), _nx(cells.w * 4 + 1), _ny(cells.h * 8 + 1), _skills(skills), _places(size_t(_nx * _ny)),
     _best(_places.size() * 8, 255), _seen(size_t(_w * _h)) {
+  std::vector<int> kinds(size_t(_w * _h));
+  for (int y = 0; y < _h; y++)
+    for (int x = 0; x < _w; x++) kinds[size_t(y * _w + x)] = kind_of(cells.at(x, y));
+  for (Cell c : held)
+    if (c.x >= 0 && c.y >= 0 && c.x < _w && c.y < _h) kinds[size_t(c.y * _w + c.x)] |= CARRIES;
   // Beyond its edges a room goes on as it ends.
-  auto at = [&](int x, int y) { return cells.at(int(clamp(x, 0, _w - 1)), int(clamp(y, 0, _h - 1))); };
-  auto is = [&](int x, int y, const char *chars) { return bool(std::strchr(chars, at(x, y))); };
-  Grid carried(std::vector<std::string>(size_t(_h), std::string(size_t(_w), ' ')));
-  for (Cell c : held) carried.set(c.x, c.y, 'H');
+  auto at = [&](int x, int y) { return kinds[size_t(clamp(y, 0, _h - 1) * _w + clamp(x, 0, _w - 1))]; };
   for (int y = 8; y < _ny; y++)
     for (int x = 0; x < _nx; x++) {
       int left = (x * 8 - 10 + TILE) / TILE - 1, right = (x * 8 + 9) / TILE, top = (y * 4 - 30) / TILE,
-          bottom = (y * 4 - 1) / TILE, middle = int(min(x / 4, _w - 1));
-      auto among = [&](const char *chars) {
-        return is(left, top, chars) || is(right, top, chars) || is(left, bottom, chars) || is(right, bottom, chars);
-      };
-      if (among(CLOSED) || among(DEADLY)) continue;
-      int bits = among("p") ? SCREEN : among("%") ? FITS | CRUMBLES : FITS;
-      if (y % 8 == 0 && y / 8 < _h)
-        for (int cx : {left, right}) {
-          if (is(cx, y / 8, CLOSED) || is(cx, y / 8, "p")) bits |= FLOOR;
-          if (is(cx, y / 8, "=%")) bits |= THIN;
-        }
-      if (bits & THIN) bits = bits & FLOOR ? bits & ~THIN : bits | FLOOR; // thin only if nothing else holds
-      bool carries = carried.at(middle, bottom) == 'H' || is(middle, bottom, "~");
-      if (skills.wall_grip) carries |= is(left - 1, bottom, "#!") || is(right + 1, bottom, "#!");
+          bottom = (y * 4 - 1) / TILE, middle = min(x / 4, _w - 1);
+      int body = at(left, top) | at(right, top) | at(left, bottom) | at(right, bottom);
+      if (body & (SHUT | DEATH)) continue;
+      int bits = body & PASSED ? SCREEN : body & BRITTLE ? FITS | CRUMBLES : FITS;
+      if (y % 8 == 0 && y / 8 < _h) {
+        int under = at(left, y / 8) | at(right, y / 8);
+        bits |= under & (SHUT | PASSED) ? FLOOR : under & (LEDGE | BRITTLE) ? FLOOR | THIN : 0;
+      }
+      bool carries = at(middle, bottom) & (CARRIES | WET);
+      if (skills.wall_grip) carries |= (at(left - 1, bottom) | at(right + 1, bottom)) & STONE;
       if (skills.grapple)
-        for (int up = 1; up <= HOOK && top - up >= 0; up++) carries |= is(middle, top - up, "#!");
+        for (int up = 1; !carries && up <= HOOK && top - up >= 0; up++) carries = at(middle, top - up) & STONE;
       _places[size_t(y * _nx + x)] = uint8_t(carries ? bits | HELD : bits);
     }
+}
+
+void Walk::forget() {
+  for (const Moment &m : moments) {
+    std::fill_n(&_best[size_t(m.y * _nx + m.x) * 8], 8, 255);
+    for (int cy = (m.y * 4 - 29) / TILE; cy <= (m.y * 4 - 1) / TILE; cy++)
+      for (int cx : {(m.x * 8 - 9) / TILE, (m.x * 8 + 8) / TILE})
+        if (cx < _w && cy < _h) _seen[size_t(cy * _w + cx)] = 0;
+    if (m.x / 4 < _w) _seen[size_t((m.y * 4 - 1) / TILE * _w + m.x / 4)] = 0;
+  }
+  moments.clear();
 }
 
 // A crumbling block gives way under him; from elsewhere it is a wall.
@@ -119,7 +151,7 @@ bool Walk::go(Cell from, const std::function<bool(Cell)> &enough) {
         if (free(m.x, m.y, m.x, m.y + up)) add(m.x, m.y + up, 0, all, i);
     }
     if (!m.phase) {
-      if (enough && enough({int(min(m.x / 4, _w - 1)), (m.y * 4 - 1) / TILE})) return true;
+      if (enough && enough({int(min(m.x / 4, _w - 1)), (m.y * 4 - 1) / TILE})) return _last = i, true;
       for (int dx : {-1, 1})
         if (free(m.x, m.y, m.x + dx, m.y))
           add(m.x + dx, m.y, place(m.x + dx, m.y) & (FLOOR | HELD) ? 0 : arc.top, all, i);

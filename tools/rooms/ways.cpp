@@ -20,9 +20,10 @@ struct Journey {
     const Room *room;
     Grid grid; // what was opened is blank
     std::vector<Cell> starts;
-    std::vector<Cell> left;       // things that nobody has reached yet
-    std::set<std::string> missed; // with any of these there would be more to reach
-    bool fresh = false, tried = false;
+    std::set<std::pair<int, int>> stood;              // where he got to
+    std::vector<Cell> left;                           // things that nobody has reached yet
+    std::set<std::string> missed;                     // with any of these there would be more to reach
+    bool fresh = false, tried = false, sides = false; // it was walked through its open edges
   };
   std::map<std::string, Visit> visits = {};
   bool changed = false;
@@ -91,7 +92,7 @@ struct Journey {
       if (std::string scene = r->second.file.text("enter_cutscene"); !scene.empty()) play(scene);
     }
     Cell c = arrival(r->second, way);
-    if (std::find(v.starts.begin(), v.starts.end(), c) != v.starts.end()) return;
+    if (v.stood.contains({c.x, c.y}) || std::find(v.starts.begin(), v.starts.end(), c) != v.starts.end()) return;
     v.starts.push_back(c);
     v.fresh = changed = true;
   }
@@ -210,6 +211,7 @@ struct Journey {
   void explore(Visit &v) {
     const Room &room = *v.room;
     const Grid &grid = room.file.grid;
+    if (v.tried && v.sides && v.left.empty() && things(v.grid, "|{}RBDktwh").empty()) return; // nothing more to learn
     std::optional<Walk> walk;
     do {
       walk.emplace(cells(v, true), skills(), carried(room));
@@ -224,9 +226,15 @@ struct Journey {
         return true;
       });
     } while (open_up(v, *walk));
-    for (int y = 0; y < grid.h; y++) {
-      if (walk->touched({0, y})) enter(room.file.text("exit_left"), "right");
-      if (walk->touched({grid.w - 1, y})) enter(room.file.text("exit_right"), "left");
+    for (int y = 0; y < grid.h; y++)
+      for (int x = 0; x < grid.w; x++)
+        if (walk->stood({x, y})) v.stood.insert({x, y});
+    v.sides = true;
+    for (auto [x, exit, entry] : {std::tuple{0, "exit_left", "right"}, {grid.w - 1, "exit_right", "left"}}) {
+      bool there = !room.file.has(exit);
+      for (int y = 0; y < grid.h && !there; y++) there = walk->touched({x, y});
+      if (there) enter(room.file.text(exit), entry);
+      v.sides &= there;
     }
     if (traps && !std::exchange(v.tried, true)) look_for_traps(v);
   }
@@ -236,9 +244,9 @@ struct Journey {
     const Room &room = *v.room;
     const Grid &grid = room.file.grid;
     // By itself a room doesn't tell what people have who come here first: say a double jump.
-    const Walk still(cells(v, false), only ? Skills{.double_jump = true} : skills(), carried(room));
+    Walk from(cells(v, false), only ? Skills{.double_jump = true} : skills(), carried(room));
     auto tell = [&](int y, const char *text, int x) { check.add(room, y + 1, format(text, {x}), !only); };
-    Walk all = still;
+    Walk all = from;
     for (Cell c : v.starts) all.go(c);
     for (int y = 0; y < grid.h; y++)
       for (auto [x, way] : {std::pair{0, "exit_left"}, {grid.w - 1, "exit_right"}})
@@ -254,14 +262,18 @@ struct Journey {
     for (int y = 0; y < grid.h; y++)
       for (int x = 0; x < grid.w; x++) {
         if (!all.stood({x, y}) || known[size_t(y * grid.w + x)]) continue;
-        Walk from = still;
+        from.forget();
         if (!from.go({x, y}, out)) {
           return tell(y,
             only ? "whoever gets to column %d gets out again only with more than a double jump"
                  : "whoever gets to column %d never gets out again",
             x);
         }
-        for (int to = x; to < grid.w && all.stood({to, y}); to++) known[size_t(y * grid.w + to)] = true; // a walk away
+        // So does whoever stands on his way, or a walk away.
+        for (int i = from.last(); i >= 0; i = from.moments[size_t(i)].before)
+          if (const Walk::Moment &m = from.moments[size_t(i)]; !m.phase)
+            known[size_t((m.y * 4 - 1) / TILE * grid.w + min(m.x / 4, grid.w - 1))] = true;
+        for (int to = x; to < grid.w && all.stood({to, y}); to++) known[size_t(y * grid.w + to)] = true;
       }
   }
 
