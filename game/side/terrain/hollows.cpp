@@ -38,7 +38,7 @@ PerCell<int> under_ground(const Level &l) {
     for (const Rec &box : recs(line, 4))
       for (int y = box.i(1); y <= box.i(3); y++)
         for (int x = box.i(0); x <= box.i(2); x++)
-          if (open(x, y)) in(x, y) = BUILT;
+          if (open(x, y)) in(x, y) = box.w(4) == "rock" ? 1 : BUILT;
   if (l.look.place != Place::OUT) return in;
 
   // What these shut off from the sky belongs to them, and a few cells alone are no cave.
@@ -153,5 +153,6 @@ void build(Level &l) {
   l.place_child(layer, 0);
 }
 const Rows<RoomStep> here{{"back walls", .5, build}};
-const Rows<Mech> settings{{"hollow", "x y x y+: a box that has a back wall of rock, whatever is open round it"}};
+const Rows<Mech> settings{{"hollow",
+  "x y x y rock/walled?+: a box that has a back wall, whatever is open round it: as people wall theirs, or bare rock"}};
 } // namespace
