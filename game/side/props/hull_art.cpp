@@ -1,13 +1,28 @@
-// The hull of a wreck that lies in a room: riveted plates in place of rock, a walkway on top, rust and slime below.
+// What stands in a room and was made by people, in place of its rock. The hull of a wreck: riveted plates, a walkway on
+// top, rust and slime below. Sluice gates: tarred boards. Great baskets: wickerwork.
 #include "engine/core/work.hpp"
 #include "game/fx/contact.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/terrain/moves.hpp"
 using PIX::noise, PIX::snoise;
 
+// Rods woven over and under upright stakes.
+Rgba wickerwork(int x, int y, double lit) {
+  static const Ramp WILLOW{"#1a120a", "#302213", "#48341d", "#604729", "#785c37", "#907248", "#a88a5c", "#c0a478"};
+  constexpr int W = 14, H = 6;
+  int stake = x / W, rod = y / H, u = x % W, v = y % H;
+  bool over = (stake + rod) % 2;
+  double bulge = std::sin(PI * (u + .5) / W), round = std::sin(PI * (v + .5) / H);
+  double shade =
+    (over ? .32 + .3 * bulge : .5 - .32 * bulge) + .2 * round + .16 * (noise(rod, stake / 3, 84) - .5) + lit;
+  if (v == H - 1) shade -= .25;
+  return pick(WILLOW, shade, x, y, {.15});
+}
+
 namespace {
 const Ramp STEEL{"#121315", "#1c1e21", "#272a2e", "#33373b", "#41464b", "#52575d", "#676d73", "#848a90"},
   RUST{"#24130b", "#3f1f0f", "#5f2f14", "#82451d", "#a65f2b"}, SLIME{"#18220b", "#273710", "#3a5217"};
+const Ramp OAK{"#17120e", "#271d15", "#3a2b1e", "#4f3c2a", "#665038", "#7e6648", "#98805c", "#b49c74"};
 constexpr Color EDGE = "#0a0c08";
 
 // What the plates show at a pixel of the room, shaded by `lit`.
@@ -38,7 +53,23 @@ Rgba plating(int x, int y, double lit) {
   return to8(mix(Color(steel), pick(RUST, shade + (old < .82 ? .1 : -.05), x, y, {.2}), old < .82 ? .55 : .75));
 }
 
-Image paint_hull(const Grid &grid, Rect cells) {
+// Upright boards, and an iron band across them here and there.
+Rgba boards(int x, int y, double lit) {
+  constexpr int W = 11, BAND = 96;
+  int board = x / W, u = x % W, v = mod(y + 20, BAND);
+  if (v < 9) return v == 0 || v == 8 ? STEEL[0] : u == 5 && v == 4 ? STEEL[7] : STEEL[v < 3 ? 4 : 3];
+  if (u == W - 1) return OAK[0];
+  double grain = snoise(x * 2, y / 5., 81 + board % 7, 4);
+  double shade = .5 + .25 * (noise(board, 0, 82) - .5) + .3 * (grain - .5) + (u == 0 ? .12 : 0) + lit;
+  return pick(OAK, shade, x, y, {.2});
+}
+struct Make {
+  const char *key;
+  Rgba (*at)(int x, int y, double lit);
+  bool deck, slimy;
+} const MAKES[] = {{"steel", plating, true, true}, {"boards", boards, false, true}, {"wicker", wickerwork, false, false}};
+
+Image paint_hull(const Grid &grid, Rect cells, const Make &make = MAKES[0]) {
   auto solid = [&](int x, int y) { return grid.at(x, y, '#') == '#'; };
   int x0 = int(cells.x), y0 = int(cells.y), w = int(cells.w), h = int(cells.h), water = TILE * (h - 4);
   Image image(w * TILE, h * TILE);
@@ -46,7 +77,7 @@ Image paint_hull(const Grid &grid, Rect cells) {
     int cx = x0 + i % w, cy = y0 + i / w;
     if (!solid(cx, cy)) return;
     bool up = !solid(cx, cy - 1), down = !solid(cx, cy + 1), left = !solid(cx - 1, cy), right = !solid(cx + 1, cy);
-    bool deck = up && ((cx > x0 && !left) || (cx < x0 + w - 1 && !right));
+    bool deck = make.deck && up && ((cx > x0 && !left) || (cx < x0 + w - 1 && !right));
     for (int v = 0; v < TILE; v++)
       for (int u = 0; u < TILE; u++) {
         int x = cx * TILE + u, y = cy * TILE + v, ix = x - x0 * TILE, iy = y - y0 * TILE;
@@ -57,8 +88,9 @@ Image paint_hull(const Grid &grid, Rect cells) {
         double deep = clamp((iy - water) / 128., 0, 1), lit = -.2 * deep;
         if (top < 4 || fore < 3) lit += .14;
         if (low < 7 || aft < 5) lit -= .16;
-        Rgba c = plating(x, y, lit);
-        if (deep > 0 && snoise(x, y / 3., 62, 5) + .2 * snoise(x, y, 61, 2) > 1.05 - .5 * deep) // grows from below
+        Rgba c = make.at(x, y, lit);
+        if (make.slimy && deep > 0 &&
+          snoise(x, y / 3., 62, 5) + .2 * snoise(x, y, 61, 2) > 1.05 - .5 * deep) // grows from below
           c = pick(SLIME, snoise(x, y, 63, 4), x, y, SOFT);
         if (deck && top < 9) // a grating to walk on
           c = top < 3 ? STEEL[top == 1 ? 7 : 5] : top > 6 ? STEEL[1] : STEEL[x / 2 % 3 ? 2 : 5];
@@ -71,15 +103,21 @@ Image paint_hull(const Grid &grid, Rect cells) {
 
 struct Hull : Node {
   Rect cells;
+  const Make *make = MAKES;
   void draw(Draw &d) override {
     Level &l = *level();
-    d.pic(PIX::cached("hull|" + l.id() + "|" + l.meta("hull"), [&] { return paint_hull(l.grid, cells); }), Vec2{});
+    d.pic(
+      PIX::cached("hull|" + l.id() + "|" + l.meta("hull"), [&] { return paint_hull(l.grid, cells, *make); }), Vec2{});
   }
 };
 void build(Level &l) {
   Rect cells = l.piece_rect("hull");
   if (cells.w <= 0 || cells.h <= 0) return;
-  Node &hull = l.add<Hull>([&](Hull &h) { h.cells = cells, h.pos = cells.at() * TILE; });
+  Node &hull = l.add<Hull>([&](Hull &h) {
+    h.cells = cells, h.pos = cells.at() * TILE;
+    for (const Make &m : MAKES)
+      if (recs(l.meta("hull"), 4)[0].w(4) == m.key) h.make = &m;
+  });
   l.place_child(hull, 1); // over the ground, under everything else
 }
 const Rows<RoomStep> here{{"hull", .5, build}};
@@ -89,5 +127,6 @@ const Rows<Contact> sheet{{"hull", [] {
                                "  #####     ####### ", "  ################# ", "####################"});
                              return paint_hull(wreck, {2, 1, 17, 7}).enlarge(2);
                            }}};
-const Rows<Mech> settings{{"hull", "x y x y: a box whose rock is a ship's plating"}};
+const Rows<Mech> settings{
+  {"hull", "x y x y steel/boards/wicker?: a box whose rock is a ship's plating, or what else people made"}};
 } // namespace

@@ -35,8 +35,8 @@ void build_ground(Level &l) {
     Rect r = l.piece_rect(piece);
     for (int y = int(r.y); y < r.bottom(); y++)
       for (int x = int(r.x); x < r.right(); x++) {
-        auto air = [&](int dx, int dy) { return !(cell_bits(l.grid.at(x + dx, y + dy, '#')) & ROCK); };
-        bool shows = piece == "anvil" || air(0, -1) || air(0, 1) || air(-1, 0) || air(1, 0);
+        bool shows = piece == "anvil";
+        for (int i = 0; i < 25; i++) shows |= !(cell_bits(l.grid.at(x + i % 5 - 2, y + i / 5 - 2, '#')) & ROCK);
         if (open.at(x, y) == '#' && shows) open.set(x, y, ' ');
       }
   }

@@ -4,6 +4,7 @@
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/terrain/moves.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
@@ -64,10 +65,15 @@ namespace {
 // What people wall their cellars and passages with: as they do their homes, "" for bare rock.
 std::string masonry_of(const Level &l) {
   const std::string &theme = l.look.theme;
-  if (l.has("hull") || theme == "station") return "plate";
+  Recs hull = recs(l.meta("hull"), 4);
+  if (std::string made = hull.empty() ? "" : hull[0].w(4, "steel"); made == "wicker")
+    return made;
+  else if (made == "steel" || theme == "station")
+    return "plate";
   return theme == "ruins" ? "brick" : l.look.word("home", l.look.home || theme == "town" ? "timber" : "");
 }
 Image masonry(const Level &l, const std::string &of) {
+  if (of == "wicker") return paint(504, 288, [](int x, int y) { return wickerwork(x, y, -.1); });
   Color stuff = mix(l.look.ground, "#a08060", .4);
   LayerSpec wall{.gen = "long_wall",
     .w = 512,

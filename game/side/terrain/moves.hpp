@@ -18,6 +18,8 @@ constexpr Brick brick(int x, int y, int w, int h, int shift) {
   return b;
 }
 
+Rgba wickerwork(int x, int y, double lit); // woven willow, shaded by `lit`: hull_art.cpp
+
 // Soft noise, 0 to 1, whose cells have a side of 1. It repeats after so many.
 inline double soft_noise(double x, double y, int across, int down, int seed) {
   double gx = std::floor(x), gy = std::floor(y), tx = x - gx, ty = y - gy;
