@@ -53,6 +53,8 @@ void check_things(RoomCheck &check, const Room &room) {
         format("there are %d of \"%s\" and %d lines \"%s\"; each has its own, in reading order",
           {cells, letters, lines, key}));
   }
+  const Recs river = recs(room.file.text("river"), 1);
+  int afloat = room.file.has("logs") && !river.empty() ? river[0].i(0) : -1; // who stands in this row rides on a log
   for (int y = 0; y < grid.h; y++)
     for (int x = 0; x < grid.w; x++) {
       char what = grid.at(x, y);
@@ -62,7 +64,8 @@ void check_things(RoomCheck &check, const Room &room) {
         if (!text.empty()) check.add(room, y + 1, format("%s in column %d %s", {l->key, x, text}));
       };
       bool goes_on = l->bits & RUN && grid.at(x, y + 1) == what;
-      if (l->bits & (GROUNDED | STANDING) && !held_up(grid, x, y) && !goes_on) wrong("has nothing to stand on");
+      if (l->bits & (GROUNDED | STANDING) && !held_up(grid, x, y) && !goes_on && y != afloat)
+        wrong("has nothing to stand on");
       bool met = false;
       for (int dy = -3; l->bits & CREATURE && dy <= 3; dy++)
         for (int dx = -8; dx <= 8; dx++)

@@ -34,6 +34,8 @@ Canvas paint_crust(const int *) {
 struct River : Waters {
   double still = 0, burn = 0;
 
+  // Whoever swims comes up wherever there is water.
+  static Site site(const Rec &r) { return r.w(2) == "lava" ? Site{} : Site{.carries = {{0, r.i(0), 1000, 1000}}}; }
   void read(const Rec &r) {
     still = line(r.i(0)), lean = r.r(1, 1), foams = .07, rough = .5 + .5 * min(abs(lean), 1);
     ramp = {"#0a2a34", "#2a7080", "#6ac0c8", "#f0fcff"};
@@ -56,11 +58,13 @@ struct River : Waters {
   }
 };
 // However many records it has, a room has one river.
-const Rows<Mech> here{{"river", "y flow>=-4<=4? water/lava?: a current up to this row; below 0 it runs to the left",
-  119, [](Level &l, const Recs &all) {
-    l.add<River>([&](River &r) {
-      r.key = "river";
-      r.read(all[0]);
-    });
-  }}};
+const Rows<Mech> here{
+  {"river", "y flow>=-4<=4? water/lava?: a current up to this row; below 0 it runs to the left", 119,
+    [](Level &l, const Recs &all) {
+      l.add<River>([&](River &r) {
+        r.key = "river";
+        r.read(all[0]);
+      });
+    },
+    River::site}};
 } // namespace
