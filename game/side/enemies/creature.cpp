@@ -137,7 +137,10 @@ void Creature::live() {
     return free();
   if (_asleep) return;
   if (_frozen > 0) {
-    if ((_frozen -= dt) <= 0) thaw(), _thaw_burst();
+    if ((_frozen -= dt) <= 0)
+      thaw(), _thaw_burst();
+    else if (layer == 4)
+      take_layer(); // until he is out of it
     return;
   }
   if (_boss_daze > 0) {
@@ -220,7 +223,10 @@ void Creature::untouchable(bool yes) {
   contact_damage = yes ? 0 : _touch;
   take_layer();
 }
-void Creature::take_layer() { layer = _untouchable ? 0 : _frozen > 0 && !boss() ? 1 | 4 : 4; }
+void Creature::take_layer() {
+  layer = _untouchable ? 0 : _frozen > 0 && !boss() ? 1 | 4 : 4;
+  if (Player *p = player(); layer & 1 && p && !p->fits({}, p->pos)) layer = 4; // nobody freezes in with it
+}
 
 bool Creature::happened(State what, Vec2 at, double reach, double damage) {
   return kind && kind->happened && kind->happened(*this, what, at, reach, damage);
