@@ -5,6 +5,7 @@ namespace {
 constexpr int HITS = 4, HALF = 11;
 constexpr double SWEEP = .03;
 enum Kind { TREE, COLUMN, TOOTH };
+constexpr int half_of(int kind) { return kind == TOOTH ? 2 * HALF : HALF; }
 
 // length in cells, kind, colour. Its foot is at 0.
 Canvas paint_trunk(const int *k) {
@@ -12,13 +13,12 @@ Canvas paint_trunk(const int *k) {
   Ramp r = material_ramp(unpack(k[2])), root = material_ramp(mix(darken(unpack(k[2]), .45), "#7a5a4a", .4));
   auto noise = [](int x, int y, int s) { return PIX::noise(x, y, s); };
   Canvas c(72, 2 * up, {36, up});
-  for (int y = -high; y < 10; y++) {
+  for (int y = -high; y < half_of(k[1]) - 1; y++) {
     double part = clamp(double(y + high) / high, 0, 1); // of the way down
     double half = HALF + clamp(y + 18, 0, 18) / 4.5;
     if (k[1] == COLUMN) half = HALF + (y > -6 ? 4 : y < 8 - high ? 5 : 0);
-    if (k[1] == TOOTH)
-      half = HALF * (.15 + 1.05 * std::pow(clamp(1.6 * part, 0, 1), .55)) * (1 - 1.2 * max(part - .82, 0)) +
-        .6 * std::sin(.11 * y);
+    if (k[1] == TOOTH) // a blunt crown, and a root that tapers
+      half = half_of(TOOTH) * min(1, .8 + 9 * part) * (1 - .9 * max(part - .5, 0)) + .6 * std::sin(.11 * y);
     for (int x = -int(half); x <= int(half); x++) {
       double u = x / half, shade = .64 - .38 * u;
       switch (k[1]) {
@@ -34,9 +34,9 @@ Canvas paint_trunk(const int *k) {
         if (mod(y, 38) < 2) shade = .05;
         shade += .18 * (noise(x, y / 2, 82) - .5);
         break;
-      case TOOTH: shade += .12 * (noise(x, y / 3, 91) - .5) - (abs(u) < .12 && part > .2 && part < .8 ? .12 : 0);
+      case TOOTH: shade += .12 * (noise(x, y / 3, 91) - .5) - (abs(u) < .08 && part > .1 && part < .5 ? .1 : 0);
       }
-      c.set_px(x, y, pick(k[1] == TOOTH && part > .8 ? root : r, shade, x, y));
+      c.set_px(x, y, pick(k[1] == TOOTH && part > .62 + .05 * std::cos(3 * u) ? root : r, shade, x, y));
     }
   }
   if (k[1] == TREE)
@@ -61,11 +61,11 @@ struct Trunk : Machine {
     return {{{x, y - l + 1, 1, l}}, {{x, y + 1, 1, 1}}, {{left, y - 1, l + 1, 2}}};
   }
   void enter() override {
-    double high = TILE * cells;
-    body = &target(*this, {-HALF, -high, 2 * HALF, high}, [this](const Impact &hit) { strike_at(hit.at); });
+    double high = TILE * cells, half = half_of(kind);
+    body = &target(*this, {-half, -high, 2 * half, high}, [this](const Impact &hit) { strike_at(hit.at); });
     body->pos = {}, body->moves = true;
-    double up = -way * HALF; // the side that will be walked on; its ends slope, so that he gets onto it
-    body->shapes = {Shape::poly({{-up, 0}, {-up, -high}, {up, -high + 2 * HALF}, {up, -2 * HALF}})};
+    double up = -way * half; // the side that will be walked on; its ends slope, so that he gets onto it
+    body->shapes = {Shape::poly({{-up, 0}, {-up, -high}, {up, -high + 2 * half}, {up, -2 * half}})};
     body->reshape();
   }
   void settle() override {
@@ -145,7 +145,7 @@ void plant(Level &l, const Recs &all) {
           break;
         }
       while (c.y + 1 < l.grid.h && !l.solid_at(Cell{c.x, c.y + 1}.centre())) c.y++;
-      t.pos = l.floor_at(c) - Vec2{0, HALF - 2};
+      t.pos = l.floor_at(c) - Vec2{0, half_of(t.kind) - 2};
     });
   }
 }
