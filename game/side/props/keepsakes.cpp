@@ -18,6 +18,14 @@ PropArt hats(const PropLook &) {
   return {s.render(11)};
 }
 
+PropArt pegs(const PropLook &) { // where the hats hung: a number for each man
+  Sculpt s(128, 62);             // on the wall, above the benches
+  s.rect(0, 4, 128, 6, .46, WOOD);
+  for (int x = 7; x < 128; x += 13)
+    s.rect(x - 1, 6, 3, 8, .6, BRASS).rect(x - 2, 13, 5, 2, .75, BRASS).rect(x + 4, 5, 4, 3, .85, PLASTER);
+  return {s.render(13, false)};
+}
+
 PropArt eggcup(const PropLook &) { // as big as a bath
   Sculpt s(70, 84);
   s.blob({35, 27}, {20, 25}, .78, PLASTER);
@@ -180,7 +188,7 @@ void steams(const PropSite &site) {
         .colors = {{"#f4f4ff", .3}, {"#f4f4ff", .18}, {"#f4f4ff", .06}}});
 }
 
-const Rows<Prop> here{{"hats", hats, 1}, {"eggcup", eggcup, 1}, {"horse", horse, 1}, {"saddle", saddle},
-  {"dog_lead", dog_lead, 1}, {"bent_saw", bent_saw, 1}, {"thorn", thorn, 3}, {"letterbox", letterbox, 2},
-  {"coffin", coffin, 1}, {"bier", bier, 8}, {"dinner", dinner, 1, 0, steams}};
+const Rows<Prop> here{{"hats", hats, 1}, {"pegs", pegs, 1, AFLOAT}, {"eggcup", eggcup, 1}, {"horse", horse, 1},
+  {"saddle", saddle}, {"dog_lead", dog_lead, 1}, {"bent_saw", bent_saw, 1}, {"thorn", thorn, 3},
+  {"letterbox", letterbox, 2}, {"coffin", coffin, 1}, {"bier", bier, 8}, {"dinner", dinner, 1, 0, steams}};
 } // namespace
