@@ -13,6 +13,6 @@ std::vector<std::string> with(std::string_view key); // of them, those that say 
 const std::string *line(std::string_view sheet, std::string_view key); // or nothing
 // For a room: its own line, else one for a shorter beginning of its id, else that of its world.
 const std::string *said(std::string_view room_id, std::string_view key);
-constexpr const char *BY_THEME = "anomaly calder skull"; // rooms that belong to the world of their theme
+constexpr const char *BY_THEME = "anomaly calder"; // rooms that belong to the world of their theme
 std::string of(std::string_view room_id); // the world that the first word of its id belongs to, "" if none
 } // namespace worlds

@@ -2,6 +2,7 @@
 // shine along the ground.
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/terrain.hpp"
@@ -44,12 +45,17 @@ struct RimLight : Node {
     const Level &l = *level();
     const Grid &g = l.grid;
     auto rock = [&](int x, int y) { return g.is(x, y, SOLID) || l.hidden({x, y}); };
+    const std::vector<Rect> carved = carved_boxes(l.file); // they have an edge of their own
+    auto is_carved = [&](int x, int y) {
+      return std::any_of(carved.begin(), carved.end(), [&](Rect r) { return r.has(Vec2{x, y}); });
+    };
     auto line = [&](double x, double y, double w, double h, double strength) {
       d.rect({x, y, w, h}, fade(color, strength));
     };
     for (int y = 0; y < g.h; y++)
       for (int x = 0; x < g.w; x++) {
         if (!rock(x, y) || rock(x, y - 1) || g.at(x, y - 1) == '~' || g.at(x, y - 1) == 'L') continue;
+        if (is_carved(x, y)) continue;
         int left = x * TILE, top = y * TILE;
         bool natural = l.ground_line.has({x, y});
         for (int i = 0, from = 0; y > 0 && i <= TILE; i++) { // a step for each height that the edge has

@@ -29,9 +29,10 @@ void draw_lamp(const Pen &p, double burns, double t) {
 }
 
 const Rows<Mech> here{
-  {"watch_lamp", "x y+: a lamp of the Watch, which hangs there and burns", 15, [](Level &l, const Recs &recs) {
-     for (const Rec &r : recs) l.add<WatchLamp>([&](WatchLamp &w) { w.pos = r.mid(); });
-   }}};
+  {"watch_lamp", "x y lit/out?+: a lamp of the Watch, which hangs there and burns, unless it is \"out\"", 15,
+    [](Level &l, const Recs &recs) {
+      for (const Rec &r : recs) l.add<WatchLamp>([&](WatchLamp &w) { w.pos = r.mid(), w.lit = r.w(2) != "out"; });
+    }}};
 
 const Rows<Contact> sheet{{"watch_lamps", [] {
                              return contact::drawing({200, 40}, 5, [](Draw &d) {

@@ -20,4 +20,5 @@ struct PlacedProp {
   Rect box; // in the room's pixels
 };
 const std::vector<PlacedProp> &furniture(const struct Level &l); // from its step "props" on
+std::vector<Rect> carved_boxes(const struct RoomFile &room); // cells that are one thing, no rock: terrain/carved.cpp
 std::vector<Rect> level_under(const struct RoomFile &room); // cells where the ground is even for what is to stand there

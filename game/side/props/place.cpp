@@ -206,7 +206,7 @@ int room_seed(const std::string &id) {
 }
 
 std::vector<Rect> level_under(const RoomFile &room) {
-  std::vector<Rect> all;
+  std::vector<Rect> all = carved_boxes(room);
   for (const std::string &line : room.list("prop"))
     for (const Rec &r : recs(line, 3)) {
       PropLook look;

@@ -151,6 +151,7 @@ struct Scatter {
         if (std::string_view("NnSA[]DRBO").find(g.at(x, y)) != std::string_view::npos) keep_clear({x - 2, y - 2, 4, 4});
 
     keep_clear(l.piece_rect("hull")); // nobody has been there since
+    for (Rect r : carved_boxes(l.file)) keep_clear({r.x, r.y - 1, r.w - 1, r.h});
 
     for (int y = 1; y < g.h - 1; y++)
       for (int x = 1; x < g.w - 1; x = next) {

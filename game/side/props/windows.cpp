@@ -99,6 +99,13 @@ Canvas stained(const int *k) {
   });
 }
 
+// The same, where the whole house lies on its side.
+Canvas toppled(const int *k) {
+  int upright[] = {k[1], k[0], k[2]};
+  Canvas c = stained(upright);
+  return Canvas(paint(c.height, c.width, [&](int x, int y) { return c.get_px(y, x); }));
+}
+
 // An arch in a block of masonry, which hides the corners of the view beside it.
 Canvas lookout(const int *k) {
   Vec2 size{k[0], k[1]};
@@ -191,7 +198,7 @@ void build(Level &l) {
   }
 }
 
-const Rows<WindowKind> kinds{{"rose", rose}, {"stained", stained}, {"view", lookout, look_out}};
+const Rows<WindowKind> kinds{{"rose", rose}, {"stained", stained}, {"toppled", toppled}, {"view", lookout, look_out}};
 const Rows<RoomStep> steps{{"windows", .7, build}};
 const Rows<WordList> words{{"window", keys_of<WindowKind>}};
 const Rows<Mech> settings{{.key = "window",

@@ -31,15 +31,16 @@ void build_ground(Level &l) {
   for (std::string &row : open.rows)
     for (char &c : row)
       if (c == '?' || c == 'h') c = ' ';
-  for (std::string_view piece : {"anvil", "hull"}) { // plates cover rock, but not what would grow out into the air
-    Rect r = l.piece_rect(piece);
+  auto replace = [&](Rect r, bool whole) { // plates cover rock, but not what would grow out into the air
     for (int y = int(r.y); y < r.bottom(); y++)
       for (int x = int(r.x); x < r.right(); x++) {
-        bool shows = piece == "anvil";
+        bool shows = whole;
         for (int i = 0; i < 25; i++) shows |= !(cell_bits(l.grid.at(x + i % 5 - 2, y + i / 5 - 2, '#')) & ROCK);
-        if (open.at(x, y) == '#' && shows) open.set(x, y, ' ');
+        if (char c = open.at(x, y); shows && (c == '#' || c == '=')) open.set(x, y, ' ');
       }
-  }
+  };
+  replace(l.piece_rect("anvil"), true), replace(l.piece_rect("hull"), false);
+  for (Rect r : carved_boxes(l.file)) replace(r, true);
   int layers = *std::max_element(l.covers.all.begin(), l.covers.all.end()) + 1;
   const Liquid &pool = liquid_of(l);
   Color shine = fade(pool.ramp[4], pool.light);
