@@ -286,6 +286,8 @@ struct Journey {
           explore(v);
           v.missed = missed;
         }
+      if (!only && has("watch_record_verdant") && has("watch_record_cinder") && has("watch_record_myr"))
+        find("watch_charts");
       if (!only && has("space")) {
         for (auto &[none, site] : GameState::data("anomalies")["anomalies"].items()) enter(site("level", ""), "ship");
         for (const std::string &file : files::list("data/systems", ".json")) {
@@ -297,8 +299,12 @@ struct Journey {
           for (auto &[none, place] : GameState::data("systems/" + system)["locations"].items()) {
             auto needs = place["requires"].texts();
             if (std::all_of(needs.begin(), needs.end(),
-                  [&](const std::string &id) { return has(id) || GameState::data("shop")["items"].has(id); }))
+                  [&](const std::string &id) { return has(id) || GameState::data("shop")["items"].has(id); })) {
               enter(place("level", ""), "ship");
+              if (std::string through = place("through", "");
+                  begins(through, "system:") && has(place("through_flag", "")))
+                find("visited_" + through.substr(7));
+            }
           }
         }
       }

@@ -52,11 +52,16 @@ struct Eye : Node {
   void step(double dt) override {
     if (open < 1 && awake()) open = min(open + dt / SECS, 1);
   }
-  void draw(Draw &d) override { d.pic(sprite("giants_eye", {w, h, int(WIDEST * open)}, paint_eye), Vec2{}); }
+  void draw(Draw &d) override {
+    if (open > 0) d.pic(sprite("giants_eye", {w, h, int(WIDEST * open)}, paint_eye), Vec2{});
+  }
 };
-Image nothing(const Mural &) { return Image(1, 1); }
+Image shut(const Mural &m) {
+  int k[] = {m.w(), m.h(), 0};
+  return paint_eye(k);
+}
 void add_eye(Node &on, const Mural &m) {
   on.add<Eye>([&](Eye &e) { e.w = m.w(), e.h = m.h(); });
 }
-const Rows<MuralKind> here{{"eye", nothing, add_eye}};
+const Rows<MuralKind> here{{"eye", shut, add_eye}};
 } // namespace
