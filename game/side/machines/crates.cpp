@@ -52,7 +52,7 @@ struct Crate : Machine {
   }
   void read(const Rec &r) { pos = Vec2{(r.i(0) + 1) * TILE, r.i(1) * TILE + HIGH / 2}, z = 1; }
   void enter() override {
-    if (among(level()->look.theme, "station city")) look = CARGO;
+    if (among(level()->look.theme, "station city") || level()->piece_rect("hull").w > 0) look = CARGO;
     if (level()->look.theme == "mine") look = BUCKET;
     body = &target(
       *this, {-WIDE / 2, -HIGH / 2, WIDE, HIGH}, [this](const Impact &hit) { struck_by(hit); }, 1 | 4);

@@ -48,7 +48,7 @@ struct Pod : LaunchPod {
     pos = r.mid(), z = 2, angle = r.r(2), aim = deg(angle);
     mode = r.w(3) == "sweep" ? SWEEPS : r.w(3) == "auto" ? BY_ITSELF : JUMP;
   }
-  void enter() override { tube = among(level()->look.theme, "station city ship"); }
+  void enter() override { tube = among(level()->look.theme, "station city ship") || level()->piece_rect("hull").w > 0; }
   const Look &look() const { return tube ? TUBE : PUFF; }
   void step(double dt) override {
     t += dt, rest -= dt, kick = max(kick - 4 * dt, 0), swell = max(swell - 3 * dt, 0);
