@@ -294,8 +294,13 @@ struct Journey {
           std::string system = file.substr(0, file.size() - 5),
                       after = GameState::data("galaxy")["systems"][system]("after", "");
           if (!after.empty() && !has(after)) continue;
-          if (std::string boss = GameState::data("systems/" + system)["arena"]("boss", ""); !boss.empty())
+          const Value &arena = GameState::data("systems/" + system)["arena"];
+          if (std::string boss = arena("boss", ""), wakes = arena("requires", "");
+              !boss.empty() && (wakes.empty() || has(wakes))) {
             find("space_boss_" + boss);
+            if (std::string end = GameState::data("galaxy")["space_bosses"][boss]("ending", ""); !end.empty())
+              find("game_finished"), play(end), play("surtr_rising"); // which waits for level 99
+          }
           for (auto &[none, place] : GameState::data("systems/" + system)["locations"].items()) {
             auto needs = place["requires"].texts();
             if (std::all_of(needs.begin(), needs.end(),
