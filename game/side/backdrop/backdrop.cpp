@@ -46,6 +46,7 @@ Layers layers_of(const Outlook &look) {
   const Recipe *recipe = row<Recipe>(look.planet);
   if (always == "cave") return cave(look);
   if (always == "works") return works(look);
+  if (always == "hall") return hall(look);
   if (!recipe || !recipe->indoors) {
     if (look.place == Place::CAVE) return cave(look);
     if (look.place == Place::HALL) return hall(look);
