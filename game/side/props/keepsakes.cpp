@@ -101,7 +101,7 @@ PropArt bent_saw(const PropLook &) { // by somebody with hands larger than the f
     .blob({30, 35}, {19, 3}, .7, WOOD)
     .blob({30, 35}, {10, 1.4}, .5, WOOD);
   for (int i = 0; i <= 60; i++) {
-    Vec2 out = polar(PI * (1.1 + 1.8 * .5 * i / 60.) - .1);
+    Vec2 out = polar(PI * (1.1 + .9 * i / 60.) - .1);
     for (int k = 0; k < 6; k++) s.px(int(30 + out.x * (14 + k)), int(27 + out.y * (16 + k)), .75 - .06 * k, STEEL);
     if (i % 4 < 2) s.px(int(30 + out.x * 21), int(27 + out.y * 23), .8, STEEL);
   }
