@@ -39,7 +39,8 @@ PerCell<int> under_ground(const Level &l) {
     for (const Rec &box : recs(line, 4))
       for (int y = box.i(1); y <= box.i(3); y++)
         for (int x = box.i(0); x <= box.i(2); x++)
-          if (open(x, y)) in(x, y) = box.w(4) == "rock" ? 1 : BUILT;
+          if (open(x, y) || (box.w(4) == "walled" && in.at(x, y) && !l.hidden({x, y})))
+            in(x, y) = box.w(4) == "rock" ? 1 : BUILT;
   if (l.look.place != Place::OUT) return in;
 
   // What these shut off from the sky belongs to them, and a few cells alone are no cave.
