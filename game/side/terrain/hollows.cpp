@@ -92,6 +92,7 @@ struct BackWall {
   const Image &rock, built; // of what people made; empty if they made nothing
   std::string of;
   Color shade;
+  bool icy; // ice is blue where it is deep
 
   // What hangs on the room: a tiled foot, beams under a roof, mud thrown up from the floor.
   Color built_at(int x, int y, Cell c) const {
@@ -130,7 +131,7 @@ struct BackWall {
     if (in.at(c) != BUILT && (air - frayed) / 12 < PIX::dither(x, y)) return {};
     double dark = .5 + (stone < 9 * PIX::dither(x, y) ? .14 : 0) + (roof < 16 * PIX::dither(x, y) ? .18 : 0);
     if (built.w && in.at(c) == BUILT) return to8(darken(mix(built_at(x, y, c), shade, .15), dark));
-    return to8(darken(mix(Color(rock.get(x % rock.w, y % rock.h)), shade, .45), dark));
+    return to8(darken(mix(Color(rock.get(x % rock.w, y % rock.h)), shade, icy ? .75 : .45), dark));
   }
 };
 
@@ -139,8 +140,9 @@ void build(Level &l) {
   PerCell<int> in = under_ground(l);
   if (*std::max_element(in.all.begin(), in.all.end()) == 0) return;
   std::string of = l.file.list("hollow").empty() ? "" : masonry_of(l);
+  bool icy = l.look.style.kind == "ice";
   BackWall wall{l.grid, in, pattern_of(l.look.style).color, of.empty() ? Image() : masonry(l, of), of,
-    mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4)};
+    icy ? l.look.color("cave", "#3a6a9a") : mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4), icy};
   int across = (in.w + N - 1) / N;
   std::vector<Image> pieces(size_t(across * ((in.h + N - 1) / N)));
   each(int(pieces.size()), [&](int i) {
