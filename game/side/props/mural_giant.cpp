@@ -106,7 +106,8 @@ Image bow(const Mural &m) {
   return c;
 }
 
-// A left or, with a 1, a right boot. After a second 1 one sees into it.
+// A left or, with a 1, a right boot. After a second 1 one sees into it, after a 2 through it: in front
+// of another one, with ledges between them.
 Image boot(const Mural &m) {
   const Ramp hide = material_ramp("#8a5a38"), sole = material_ramp("#3a2e2a"), lace = material_ramp("#c8b080"),
              lining = material_ramp("#4a3a34");
@@ -126,12 +127,14 @@ Image boot(const Mural &m) {
     {at(.02, .93), at(.99, .93), at(.99, .995), at(.42, .995), at(.4, .97), at(.3, .97), at(.28, .995), at(.02, .995)},
     tone(sole, .5, 0, .3));
   c.poly({at(.02, .02), at(.54, .02), at(.54, .1), at(.02, .1)}, tone(material_ramp("#d8c8a8"), .6, .2, .3)); // fleece
-  if (m.args.size() > 1 && m.args[1]) // cut open
-    c.poly(
-      {at(.15, .06), at(.4, .06), at(.4, .78), at(.7, .78), at(.7, .835), at(.9, .835), at(.9, .945), at(.15, .945)},
-      [&](double dx, double dy, int x, int y) {
-        return pick(lining, .34 - .08 * dx + .12 * dy + .1 * (snoise(x / 5., y / 11., 6) - .5), x, y);
-      });
+  const std::vector<Vec2> inside{
+    at(.15, .06), at(.4, .06), at(.4, .78), at(.7, .78), at(.7, .835), at(.9, .835), at(.9, .945), at(.15, .945)};
+  if (int open = m.args.size() > 1 ? m.args[1] : 0; open > 1)
+    c.poly(inside, Rgba{});
+  else if (open)
+    c.poly(inside, [&](double dx, double dy, int x, int y) {
+      return pick(lining, .34 - .08 * dx + .12 * dy + .1 * (snoise(x / 5., y / 11., 6) - .5), x, y);
+    });
   for (int x = 0; x < w; x++)
     for (int y = int(.09 * h); y < int(.09 * h) + 12; y++)
       if (c.filled(x, y) && noise(x / 4, 1, 5) * 12 > y - .09 * h)
@@ -182,7 +185,7 @@ Image dent(const Mural &m) {
       double ragged = .05 * snoise(x / 30., 1, m.seed) + .02 * snoise(x / 7., 2, m.seed);
       if (p.y < ragged || p.x < .02 * snoise(y / 20., 3, m.seed) || p.x > 1 - .02 * snoise(y / 20., 4, m.seed))
         continue;
-      double back = min(min(in(p, {.5, .26}, {.07, .12}), in(p, {.5, .4}, {.06, .14})),
+      double back = min(min(in(p, {.5, .3}, {.07, .12}), in(p, {.5, .42}, {.06, .12})),
         min(in(p, {.5, .72}, {.27, .3}), in(p, {.5, 1.02}, {.3, .4})));
       double rim = clamp(1 - abs(back - 1) * 7, 0, 1), inside = back < 1 ? .2 * (1 - back) : 0;
       int row = y / 44, joint = (x + (row % 2) * 46) % 92;
@@ -194,6 +197,26 @@ Image dent(const Mural &m) {
       c.set_px(x, y, pick(hot, shade, x, y));
     }
   return c;
+}
+
+// Somebody laid a cold flannel there. It has been singed.
+Image flannel(const Mural &m) {
+  const Ramp cloth = material_ramp("#c8d0d8"), stripe = material_ramp("#5a7aa8"), burnt = material_ramp("#8a5a3a");
+  int w = m.w(), h = m.h();
+  Canvas c(w, h);
+  for (int x = 2; x < w - 2; x++) {
+    double fold = std::sin(x / 17. + .8 * std::sin(x / 41.));
+    int foot = h - 14 + int(6 * fold + 5 * std::sin(x / 60.));
+    for (int y = 2; y < foot; y++) {
+      double scorch =
+        std::hypot((x - .55 * w) / (.26 * w), (y - .45 * h) / (.3 * h)) + .35 * snoise(x / 13., y / 13., 3);
+      bool band = foot - y > 12 && foot - y < 34 && (foot - y) % 11 < 7;
+      double shade = .6 + .2 * fold - (y < 8 ? -.12 : 0) - .12 * y / h;
+      c.set_px(x, y, pick(scorch < .75 ? burnt : band ? stripe : cloth, scorch < .5 ? shade - .25 : shade, x, y));
+    }
+    if (x % 4 < 2) c.rect(x, foot, 1, 5, cloth[3]); // its fringe
+  }
+  return c.outline(OUTLINE);
 }
 
 // As long as a boat.
@@ -271,5 +294,6 @@ Image plait(const Mural &m) {
 }
 
 const Rows<MuralKind> here{{"knitting", knitting}, {"thermometer", thermometer}, {"bow", bow}, {"boot", boot},
-  {"sword", sword}, {"dent", dent}, {"toothbrush", toothbrush}, {"hairpin", hairpin}, {"plait", plait}, {"comb", comb}};
+  {"sword", sword}, {"dent", dent}, {"toothbrush", toothbrush}, {"flannel", flannel}, {"hairpin", hairpin},
+  {"plait", plait}, {"comb", comb}};
 } // namespace
