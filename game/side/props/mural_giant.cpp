@@ -1,5 +1,6 @@
 // What a giant wore and used, and the people who nursed him: half a knee warmer, his thermometer, a ribbon, his boots.
 // They stand behind the room as large as their box, and ledges lead up over them.
+#include "game/fx/contact.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/props/sculpt.hpp"
@@ -8,16 +9,19 @@ using PIX::noise, PIX::snoise;
 namespace {
 constexpr int CELL = 32;
 
-void shade_under(Canvas &c, int w, int h) { // what lies behind is a little darker than what one stands on
-  for (int y = 0; y < h; y++)
-    for (int x = 0; x < w; x++)
-      if (Rgba p = c.get_px(x, y); p.a) c.set_px(x, y, mix(Color(p), Color("#10121c"), .2));
+// Outlined, and a little darker than what one stands on.
+Image behind(Canvas &c) {
+  c.outline(OUTLINE);
+  for (int y = 0; y < c.height; y++)
+    for (int x = 0; x < c.width; x++)
+      if (c.filled(x, y)) c.set_px(x, y, mix(Color(c.get_px(x, y)), "#10121c", .2));
+  return c;
 }
 
 // One stitch is a V. Bands of other wool run across, and where somebody dropped a stitch only its threads are left,
-// like rungs. Its second number is the column of cells where that is.
+// like rungs. Its number is the column where that is.
 Image knitting(const Mural &m) {
-  constexpr int WIDE = 16, HIGH = 12, NEEDLE = 12, CUFF = 3 * CELL;
+  constexpr int WIDE = 16, HIGH = 12, NEEDLE = 12, CUFF = 3 * CELL, LADDER = 68; // half of its width
   const Ramp RED = material_ramp("#a83a3a"), CREAM = material_ramp("#d8c8a0"), BLUE = material_ramp("#4a6a8a");
   int w = m.w(), h = m.h(), drop = m.args.empty() ? w / 2 : m.args[0] * CELL;
   Canvas c(w, h);
@@ -30,8 +34,8 @@ Image knitting(const Mural &m) {
     for (int x = edge(y, 1); x < w - edge(y, 2); x++) {
       bool cuff = y > h - CUFF;
       if (y > h - 10 + 8 * std::sin(x / 21.)) continue;
-      if (abs(x - drop) < 68 && !cuff) { // the ladder
-        int in = y % HIGH, sag = int(4 * (1 - std::pow((x - drop) / 68., 2)));
+      if (abs(x - drop) < LADDER && !cuff) { // the ladder
+        int in = y % HIGH, sag = int(4 * (1 - std::pow((x - drop) / double(LADDER), 2)));
         if (in == 4 + sag || in == 5 + sag) c.set_px(x, y, wool(y / HIGH)[in == 4 + sag ? 4 : 2]);
         continue;
       }
@@ -48,9 +52,7 @@ Image knitting(const Mural &m) {
     }
   c.rect(0, 2, w, 8, tone(material_ramp("#8a7a5a"), .6, 0, .35)); // the needle, and the loops on it
   for (int x = 8; x < w - 8; x += WIDE) c.rect(x, 0, 7, 14, tone(RED, .55, .3, .2));
-  c.outline(OUTLINE);
-  shade_under(c, w, h);
-  return c;
+  return behind(c);
 }
 
 // Tall as a mast. Its numbers are the rows of its marks, counted from its top.
@@ -67,7 +69,10 @@ Image thermometer(const Mural &m) {
   c.oval({mid, h - bulb - 4}, {bulb + 10, bulb}, tone(material_ramp("#b83038"), .55, .3, .3));
   c.oval({mid - 14, h - bulb - 20}, {9, 6}, "#ffc8b8");
   c.rect(mid - half, 4, 2 * half, h - 2 * bulb,
-    [&](double dx, double, int x, int y) { return pick(glass, .2 + .25 * (dx < -.78) + .12 * (dx > .86), x, y); });
+    [&](double dx, double, int x, int y) { return pick(glass, .3 + .25 * (dx < -.78) + .12 * (dx > .86), x, y); });
+  int level = m.args.empty() ? h / 2 : m.args.back() * CELL; // the mercury stands at its lowest mark
+  c.rect(mid - 13, 14, 26, h - 2 * bulb - 10, glass[1]);
+  c.rect(mid - 11, level, 22, h - bulb - level, tone(material_ramp("#c83a40"), .55, .35));
   for (int y = 24, n = 0; y < h - 2 * bulb - 10; y += 16, n++)
     c.rect(mid + half - (n % 4 ? 10 : 20), y, n % 4 ? 10 : 20, 2, "#2a2a30");
   for (size_t i = 0; i < min(m.args.size(), std::size(MARKS)); i++) {
@@ -78,9 +83,7 @@ Image thermometer(const Mural &m) {
       for (int tx = 0; tx < 2 * text.w; tx++)
         if (text.at(tx / 2, ty / 2)) c.set_px(mid - text.w + tx, y - 8 - 2 * text.h + ty, "#f0e8d0");
   }
-  c.outline(OUTLINE);
-  shade_under(c, w, h);
-  return c;
+  return behind(c);
 }
 
 // A bow, tied by somebody who took trouble.
@@ -101,9 +104,8 @@ Image bow(const Mural &m) {
       fold);
     c.poly({{mid + side * .2 * w, y - 2}, {mid + side * .4 * w, .2 * h}, {mid + side * .4 * w, .54 * h}}, silk[1]);
   }
-  c.oval({mid, y + 2}, {.075 * w, .15 * h}, tone(silk, .62, .3, .3)).outline(OUTLINE);
-  shade_under(c, m.w(), m.h());
-  return c;
+  c.oval({mid, y + 2}, {.075 * w, .15 * h}, tone(silk, .62, .3, .3));
+  return behind(c);
 }
 
 // A left or, with a 1, a right boot. After a second 1 one sees into it, after a 2 through it: in front
@@ -148,9 +150,7 @@ Image boot(const Mural &m) {
   }
   for (double t = .1; t < .92; t += .012) // stitches
     if (int(t / .012) % 2) c.line(at(.02 + t, .915), at(.026 + t, .915), lace[3], 2);
-  c.outline(OUTLINE);
-  shade_under(c, m.w(), m.h());
-  return c;
+  return behind(c);
 }
 
 // A sword laid level, its hilt on the left.
@@ -168,9 +168,7 @@ Image sword(const Mural &m) {
   });
   c.disc(9, int(mid), 8, tone(gold, .55, .3, .3))
     .rect(int(hilt) - 6, int(mid - thick) - 9, 9, int(2 * thick) + 18, tone(gold, .55, .3, .2));
-  c.outline(OUTLINE);
-  shade_under(c, m.w(), m.h());
-  return c;
+  return behind(c);
 }
 
 // A wall that glows from behind. Somebody leant his back against it for nine hundred years.
@@ -244,9 +242,7 @@ Image hairpin(const Mural &m) {
       [&](double, double dy, int x, int py) { return pick(wire, .55 - .35 * dy + .2 * (mod(x, 46) < 9), x, py); });
   }
   c.disc(w - 14, mid, 12, wire[3]).disc(w - 16, mid, 6, Rgba{}).rect(0, mid - 5, w - 20, 11, Rgba{});
-  c.outline(OUTLINE);
-  shade_under(c, w, m.h());
-  return c;
+  return behind(c);
 }
 
 // A comb of horn with its teeth down, over the rock that is shaped like it: of each tooth, two cells wide, the column
@@ -273,7 +269,7 @@ Image comb(const Mural &m) {
 
 // Three strands, each over the middle one by turns.
 Image plait(const Mural &m) {
-  const Ramp hair = material_ramp("#a06a30");
+  const Ramp hair = material_ramp("#7a4e26");
   int w = m.w(), h = m.h();
   double swing = .24 * w, thick = .19 * w, turn = 1.5 * w;
   Canvas c(w, h);
@@ -288,10 +284,34 @@ Image plait(const Mural &m) {
       double strand = snoise(across * 7 + 20, y / 30., 4) - .5;
       c.set_px(x, y, pick(hair, .58 - .42 * across * across - .12 * across + .3 * strand, x, y));
     }
-  c.outline(OUTLINE);
-  shade_under(c, w, h);
-  return c;
+  return behind(c);
 }
+
+Image sheet() {
+  struct Sample {
+    const char *kind;
+    int w, h;
+    std::vector<int> numbers = {};
+  };
+  std::vector<Image> lines;
+  for (const std::vector<Sample> &line : std::vector<std::vector<Sample>>{
+         {{"knitting", 12, 16, {6}}, {"thermometer", 7, 16, {4, 8, 12}}, {"plait", 6, 16}, {"boot", 13, 11, {1}}},
+         {{"comb", 23, 12, {1, 8, 11, 10, 21, 6}}, {"bow", 8, 7}, {"flannel", 6, 5}},
+         {{"dent", 18, 14}, {"boot", 20, 18, {0, 1}}}, {{"sword", 10, 1}, {"toothbrush", 12, 2}, {"hairpin", 10, 3}}}) {
+    Image all(1280, 580, to8(contact::GROUND));
+    double x = 8, high = 0;
+    for (const Sample &s : line) {
+      Mural m;
+      m.kind = s.kind, m.box = {0, 0, s.w, s.h}, m.args = s.numbers;
+      Image one = row<MuralKind>(s.kind)->paint(m);
+      all.blend(one, {0, 0, one.w, one.h}, {x, 2});
+      x += one.w + 8, high = max(high, one.h + 4);
+    }
+    lines.push_back(all.crop({0, 0, 1280, high}));
+  }
+  return contact::column(lines);
+}
+const Rows<Contact> sheets{{"murals_giant", sheet}};
 
 const Rows<MuralKind> here{{"knitting", knitting}, {"thermometer", thermometer}, {"bow", bow}, {"boot", boot},
   {"sword", sword}, {"dent", dent}, {"toothbrush", toothbrush}, {"flannel", flannel}, {"hairpin", hairpin},
