@@ -119,7 +119,8 @@ void check_neighbours(RoomCheck &check) {
   for (auto &[id, room] : check.rooms) ids.push_back(id);
   auto meant = [&](const std::string &id) {
     std::string known = nearest(id, ids);
-    return typos(id, known) < 3 ? format("; is \"%s\" meant?", {known}) : "";
+    bool elsewhere = !worlds::of(id).empty() && worlds::of(id) != worlds::of(known);
+    return typos(id, known) < 3 && !elsewhere ? format("; is \"%s\" meant?", {known}) : "";
   };
   for (auto &[id, room] : check.rooms) {
     for (const RoomCheck::Line &l : room.lines) {

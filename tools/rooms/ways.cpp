@@ -102,12 +102,15 @@ struct Journey {
   static std::vector<Cell> carried(const Room &room) {
     const Grid &grid = room.file.grid;
     std::vector<Cell> cells;
+    double light = 1 / room.file.num("gravity", 1); // a spring throws him so much higher
     for (const RoomCheck::Line &l : room.lines)
       if (const Mech *m = row<Mech>(l.key); m && m->site)
         for (const Rec &r : recs(l.value, KeyForm(m->form).needed))
-          for (Rect box : m->site(r).carries)
+          for (Rect box : m->site(r).carries) {
+            if (l.key == "geyser") box = {box.x, box.bottom() - light * box.h, box.w, light * box.h};
             for (int y = int(max(box.y, 0)); y < min(box.bottom(), grid.h); y++)
               for (int x = int(max(box.x, 0)); x < min(box.right(), grid.w); x++) cells.push_back({x, y});
+          }
     for (const Legend &l : rows<Legend>())
       for (Cell c : l.site ? things(grid, l.key) : std::vector<Cell>())
         for (Rect box : l.site({{std::to_string(c.x), std::to_string(c.y)}}).carries)

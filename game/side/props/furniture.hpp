@@ -20,5 +20,6 @@ struct PlacedProp {
   Rect box; // in the room's pixels
 };
 const std::vector<PlacedProp> &furniture(const struct Level &l); // from its step "props" on
-std::vector<Rect> carved_boxes(const struct RoomFile &room); // cells that are one thing, no rock: terrain/carved.cpp
+// Cells that are one thing, no rock: terrain/carved.cpp. What only lines a shaft may be left out.
+std::vector<Rect> carved_boxes(const struct RoomFile &room, bool linings = true);
 std::vector<Rect> level_under(const struct RoomFile &room); // cells where the ground is even for what is to stand there

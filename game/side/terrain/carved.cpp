@@ -70,12 +70,42 @@ void lamp(Canvas &c, int w, int h, int) { // an iron arm, and at its end a light
   c.outline("#0b0c12");
 }
 
+void well(Canvas &c, int w, int h, int v) { // the lining of a shaft, and a winch over it
+  const Ramp &stone = PIX::ramp_colors("stone"), &moss = PIX::ramp_colors("moss");
+  for (int y = -6; y < h; y++)
+    for (int x = -3; x < w + 3; x++) {
+      bool cap = y < 6;
+      int row = (y + 60) / 12, across = x + 64 + 9 * (row % 2), block = across / 18;
+      bool joint = cap ? y == 5 || (x + 64) % 30 == 0 : (y + 60) % 12 == 0 || across % 18 == 0;
+      double shade = (cap ? .78 : .48) + .22 * (noise(block, row, v) - .5) + .1 * (noise(x, y, 3) - .5) - .2 * y / h;
+      bool green = snoise(x / 9., y / 9., v + 2) > (cap ? .72 : .8);
+      c.set_px(x, y,
+        y == -6   ? stone[5]
+          : joint ? stone[0]
+          : green ? pick(moss, shade, x, y, SOFT)
+                  : pick(stone, shade, x, y, SOFT));
+    }
+  for (int x : {9, w - 14}) c.rect(x, -66, 5, 61, tone(OAK, .5, .3)).rect(x + 5, -66, 1, 61, OAK[0]);
+  c.rect(9, -48, w - 18, 7, tone(OAK, .45, 0, .3)).rect(9, -41, w - 18, 1, OAK[0]);
+  for (int y = 0; y < 24; y++) {
+    int half = w / 5 + int(1.9 * y);
+    for (int x = w / 2 - half; x < w / 2 + half; x++)
+      c.set_px(x, y - 88,
+        y % 7 == 6 || (x + 9 * (y / 7)) % 21 == 0
+          ? OAK[0]
+          : pick(OAK, .42 + .2 * (y % 7 < 2) + .2 * (noise(x / 21, y / 7, v) - .5), x, y, SOFT));
+  }
+  for (int y = -41; y < 26; y++) c.rect(w / 2, y, 2, 1, y % 4 < 2 ? OAK[5] : OAK[3]); // the rope
+}
+
 struct Kind {
   const char *key;
   void (*paint)(Canvas &c, int w, int h, int v);
-  bool lit = false, hollows = false;
+  bool lit = false, hollows = false, lining = false; // it lies on rock, which stays
+  int over = 0;                                      // px that it reaches up beyond its box
 };
-constexpr Kind KINDS[] = {{"tooth", tooth, false, true}, {"pew", pew}, {"lamp", lamp, true}};
+constexpr Kind KINDS[] = {
+  {"tooth", tooth, false, true}, {"pew", pew}, {"well", well, false, true, true, 92}, {"lamp", lamp, true}};
 
 // A picture whose root lies on that side, from one whose root lies below.
 Image turned(const Image &upright, Side root) {
@@ -96,13 +126,13 @@ struct Carving : Node {
   Image painted() const {
     int w = int(cells.w) * TILE, h = int(cells.h) * TILE;
     if (root & (LEFT | RIGHT)) std::swap(w, h);
-    Canvas upright(w + 2 * PAD, h + 2 * PAD, {PAD, PAD});
+    Canvas upright(w + 2 * PAD, h + 2 * PAD + kind->over, {PAD, PAD + kind->over});
     kind->paint(upright, w, h, v);
     Canvas c(turned(upright, root));
     for (int y = 0; y < cells.h; y++)
       for (int x = 0; x < cells.w; x++)
         if (!closed(level()->file.grid, int(cells.x) + x, int(cells.y) + y) && kind->hollows)
-          c.rect(PAD + x * TILE, PAD + y * TILE, TILE, TILE, Rgba{});
+          c.rect(PAD + x * TILE, PAD + kind->over + y * TILE, TILE, TILE, Rgba{});
     return c;
   }
   Texture art() const {
@@ -116,7 +146,7 @@ struct Carving : Node {
     along = root & (LEFT | UP) ? 2 * along - 15 : 15;
     PFX::light(*this, 56, FLAME, .4).pos = end;
   }
-  void draw(Draw &d) override { d.pic(art(), Vec2{-PAD, -PAD}); }
+  void draw(Draw &d) override { d.pic(art(), Vec2{-PAD, -PAD - kind->over}); }
 };
 
 // It grows from where there is most rock beside it.
@@ -140,11 +170,13 @@ void build(Level &l) {
     for (const Rec &r : recs(line, 5))
       for (const Kind &k : KINDS) {
         if (r.w(0) != k.key) continue;
-        l.place_child(l.add<Carving>([&](Carving &c) {
-          c.kind = &k, c.cells = box_of(r), c.root = root_of(l.grid, c.cells), c.v = int(hash(r.i(1), r.i(2)) % 7);
+        Node &n = l.add<Carving>([&](Carving &c) {
+          c.kind = &k, c.cells = box_of(r), c.root = k.lining ? DOWN : root_of(l.grid, c.cells);
+          c.v = int(hash(r.i(1), r.i(2)) % 7);
           c.pos = c.cells.at() * TILE, c.redraw = ONCE;
-        }),
-          1);
+        });
+        auto ground = std::find(l.children().begin(), l.children().end(), l.ground);
+        l.place_child(n, int(ground - l.children().begin()) + 1); // over it, under everything else
       }
 }
 const Rows<RoomStep> here{{"carved", .55, build}};
@@ -156,9 +188,11 @@ const Rows<WordList> words{{"carving", [] {
 const Rows<Mech> settings{{"carved", "$carving x y x y+: a box whose rock is one thing"}};
 } // namespace
 
-std::vector<Rect> carved_boxes(const RoomFile &room) {
+std::vector<Rect> carved_boxes(const RoomFile &room, bool linings) {
   std::vector<Rect> all;
   for (const std::string &line : room.list("carved"))
-    for (const Rec &r : recs(line, 5)) all.push_back(box_of(r));
+    for (const Rec &r : recs(line, 5))
+      for (const Kind &k : KINDS)
+        if (r.w(0) == k.key && (linings || !k.lining)) all.push_back(box_of(r));
   return all;
 }

@@ -40,7 +40,7 @@ void build_ground(Level &l) {
       }
   };
   replace(l.piece_rect("anvil"), true), replace(l.piece_rect("hull"), false);
-  for (Rect r : carved_boxes(l.file)) replace(r, true);
+  for (Rect r : carved_boxes(l.file, false)) replace(r, true);
   int layers = *std::max_element(l.covers.all.begin(), l.covers.all.end()) + 1;
   const Liquid &pool = liquid_of(l);
   Color shine = fade(pool.ramp[4], pool.light);
