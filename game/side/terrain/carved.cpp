@@ -15,7 +15,7 @@ const Ramp ENAMEL{"#22364c", "#45627e", "#7193b0", "#a4c4d8", "#d4e8f0", "#fffff
 constexpr Color FLAME = "#ffd890", CORE = "#fff6d8";
 
 // All are painted upright, with their root below, from 0, 0 to w, h.
-void tooth(Canvas &c, int w, int h, int v) {
+void tooth(Canvas &c, int w, int h, int v, const Ramp &bone) {
   double mid = w / 2., cusps = w > 64 ? 2 : 1;
   for (int x = -4; x < w + 4; x++) {
     double u = (x + .5 - mid) / mid;
@@ -27,16 +27,17 @@ void tooth(Canvas &c, int w, int h, int v) {
       if (y - top < 3) shade += .2;
       if (abs(u) > waist - 3 / mid) shade -= u > 0 ? .24 : .04;
       bool cracked = abs(x - mid - 7 * snoise(y / 9., v, 5) - 8 * (v % 3 - 1)) < 1 && down > .3 && noise(v, 2) > .4;
-      c.set_px(x, y, cracked ? ENAMEL[1] : pick(ENAMEL, shade, x, y, SOFT));
+      c.set_px(x, y, cracked ? bone[1] : pick(bone, shade, x, y, SOFT));
     }
   }
+  if (&bone != &ENAMEL) return;
   for (int x = -10; x < w + 10; x++) { // frost has crept up at its foot
     int high = int(5 + 7 * snoise(x / 7., v, 9) - .02 * std::pow(abs(x - mid) - mid, 2) * (abs(x - mid) > mid));
     for (int y = h - high; y < h + 6; y++) c.set_px(x, y, y < h - high + 2 ? ENAMEL[5] : ENAMEL[4]);
   }
 }
 
-void pew(Canvas &c, int w, int h, int v) { // its end, with a carved knob on top
+void pew(Canvas &c, int w, int h, int v, const Ramp &) { // its end, with a carved knob on top
   int mid = w / 2;
   c.rect(2, 14, w - 4, h - 14, tone(OAK, .5, .16, .1, SOFT)).rect(0, h - 9, w, 9, tone(OAK, .42, .1, .2));
   c.rect(0, 13, w, 4, OAK[4]).rect(0, 17, w, 1, OAK[0]).rect(0, h - 10, w, 1, OAK[0]);
@@ -53,7 +54,7 @@ void pew(Canvas &c, int w, int h, int v) { // its end, with a carved knob on top
   c.outline("#0c0806");
 }
 
-void lamp(Canvas &c, int w, int h, int) { // an iron arm, and at its end a light
+void lamp(Canvas &c, int w, int h, int, const Ramp &) { // an iron arm, and at its end a light
   int mid = w / 2;
   for (int y = 30; y < h; y++) {
     int round = (y - 30) % 32;
@@ -70,7 +71,7 @@ void lamp(Canvas &c, int w, int h, int) { // an iron arm, and at its end a light
   c.outline("#0b0c12");
 }
 
-void well(Canvas &c, int w, int h, int v) { // the lining of a shaft, and a winch over it
+void well(Canvas &c, int w, int h, int v, const Ramp &) { // the lining of a shaft, and a winch over it
   const Ramp &stone = PIX::ramp_colors("stone"), &moss = PIX::ramp_colors("moss");
   for (int y = -6; y < h; y++)
     for (int x = -3; x < w + 3; x++) {
@@ -100,7 +101,7 @@ void well(Canvas &c, int w, int h, int v) { // the lining of a shaft, and a winc
 
 struct Kind {
   const char *key;
-  void (*paint)(Canvas &c, int w, int h, int v);
+  void (*paint)(Canvas &c, int w, int h, int v, const Ramp &bone);
   bool lit = false, hollows = false, lining = false; // it lies on rock, which stays
   int over = 0;                                      // px that it reaches up beyond its box
 };
@@ -127,7 +128,8 @@ struct Carving : Node {
     int w = int(cells.w) * TILE, h = int(cells.h) * TILE;
     if (root & (LEFT | RIGHT)) std::swap(w, h);
     Canvas upright(w + 2 * PAD, h + 2 * PAD + kind->over, {PAD, PAD + kind->over});
-    kind->paint(upright, w, h, v);
+    const Ramp bone = level()->look.colors("bone"); // of its world; frozen without a line
+    kind->paint(upright, w, h, v, bone.size() ? bone : ENAMEL);
     Canvas c(turned(upright, root));
     for (int y = 0; y < cells.h; y++)
       for (int x = 0; x < cells.w; x++)
