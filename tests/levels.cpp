@@ -206,6 +206,20 @@ TEST_CASE("a pit that nobody gets out of is found, unless what helps lies in it"
   CHECK(RoomCheck({{"temple_camp", room + settings + "find: ability:double_jump\n"}}).list(true) == "");
 }
 
+TEST_CASE("a spring throws him higher where he weighs less") {
+  std::string room = "########################\n";
+  for (int y = 1; y <= 40; y++)
+    room += std::string(y == 12 ? "#              *       "
+                : y == 13       ? "#             =====    "
+                : y == 40       ? "#  P        ...        "
+                                : "#                      ") +
+      (y > 37 ? "N\n" : "#\n");
+  room += "########################\n@@\nname: Verdant - Spring\ntheme: ruins\ninside: hall\nground: #7a7458\n"
+          "sky: #3f6468\ndoor: verdant_later\ngeyser: 13,40,10\n";
+  CHECK(holds(RoomCheck({{"temple_camp", room}}).list(false), "* in column 15 is out of reach"));
+  CHECK(!holds(RoomCheck({{"temple_camp", room + "gravity: 0.35\n"}}).list(false), "out of reach"));
+}
+
 namespace {
 // Runs and jumps as the explorer does, where he is told to.
 struct Scout : Explorer {

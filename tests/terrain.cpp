@@ -1,4 +1,5 @@
 #include "game/side/terrain/terrain.hpp"
+#include "game/side/props/furniture.hpp"
 #include "game/side/room/impact.hpp"
 #include "tests/bench.hpp"
 #include "tests/stones.hpp"
@@ -156,4 +157,18 @@ TEST_CASE("the sky is not seen under ground") {
       if (in.at(x, y)) row[size_t(x)] = '+';
     CHECK(row == want[size_t(y)]);
   }
+}
+
+TEST_CASE("rock that is one thing is as solid and as square as its cells, and nothing grows on it") {
+  std::vector<std::string> cells(14, std::string(60, ' '));
+  for (int y = 10; y < 14; y++) cells[size_t(y)] = std::string(60, '#');
+  for (size_t x : {20, 21, 22, 40}) cells[9][x] = cells[8][x] = '#';
+  Bench b(cells, "theme: ice\ncarved: tooth 20 8 22 9\ncarved: pew 40 8 40 9");
+  for (int x : {20, 21, 22, 40}) {
+    CAPTURE(x);
+    CHECK(b.level->solid_at(Cell{x, 8}.centre()));
+    CHECK(b.level->floor_at({x, 7}).y == 8 * TILE);
+    for (const PlacedProp &p : furniture(*b.level)) CHECK(!p.box.has(Cell{x, 7}.centre()));
+  }
+  CHECK(carved_boxes(b.level->file).size() == 2);
 }
