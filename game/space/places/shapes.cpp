@@ -5,6 +5,13 @@ static void reach(Material &globe, double wide, double tall) { // how far it is 
   globe.set("reach", max(globe.num("reach"), wide)).set("tall", max(globe.num("tall"), tall));
 }
 
+static constexpr const char *IN_SKULL = R"glsl(
+bool in_skull(vec2 u) {
+  return length((u + vec2(0, .18)) / vec2(.86, .8)) < 1. || length((vec2(abs(u.x), u.y) - vec2(.44, .26)) / vec2(.22, .18)) < 1. ||
+    (u.y > 0. && u.y < .78 - .12 * (u.x / .36) * (u.x / .36) && abs(u.x) < .42 - .4 * max(0., u.y - .36));
+}
+)glsl";
+
 static const Rows<Feature> here{
   {.key = "egg", // [how much longer, along which angle]
     .order = 0,
@@ -184,14 +191,26 @@ vec4 femur() { // where its surface faces, and how deep within its outline: belo
   if (u.y > -.16 && u.y < -.08 && abs(abs(u.x) - .34) < .24) c *= 1.08;
   if (u.y > .45 && D > .3 && !in_skull(u + vec2(0, .05))) c *= .6;
 )glsl",
-    .needs = R"glsl(
-bool in_skull(vec2 u) {
-  return length((u + vec2(0, .18)) / vec2(.86, .8)) < 1. || length((vec2(abs(u.x), u.y) - vec2(.44, .26)) / vec2(.22, .18)) < 1. ||
-    (u.y > 0. && u.y < .78 - .12 * (u.x / .36) * (u.x / .36) && abs(u.x) < .42 - .4 * max(0., u.y - .36));
-}
-)glsl",
+    .needs = IN_SKULL,
     .still = true,
     .shape = "solid = in_skull(d / radius), airy = false;"},
+  {.key = "pillow", // where such a head has lain
+    .order = 14.5,
+    .pass = R"glsl(
+  vec2 u = d / (.84 * radius);
+  if (in_skull(u)) {
+    c *= vec3(.5, .64, .82);
+    if (!in_skull(u + .07 * sun_dir)) c *= .5; // the wall that the sun doesn't reach, and the one opposite
+    if (!in_skull(u - .07 * sun_dir)) c *= 1.9;
+    float y = u.y + .12 * (u.x / .36) * (u.x / .36);
+    if (y > .58 && y < .74 && abs(u.x) < .36 && fract(u.x / .09) > .3) c *= .6; // down to the teeth
+    if (length((vec2(abs(u.x), u.y) - vec2(.34, .1)) / vec2(.19, .15)) < 1.) c *= 1.35;
+  } else if (in_skull(.94 * u)) {
+    c = mix(c, vec3(1), .35);
+  }
+)glsl",
+    .needs = IN_SKULL,
+    .still = true},
   {.key = "islands", // they float, and there is no globe
     .order = .3,
     .set = [](Material &globe, const Value &) { reach(globe, 1.35, 1.5); },
