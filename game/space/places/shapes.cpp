@@ -6,10 +6,13 @@ static void reach(Material &globe, double wide, double tall) { // how far it is 
 }
 
 static constexpr const char *IN_SKULL = R"glsl(
+#ifndef IN_SKULL
+#define IN_SKULL
 bool in_skull(vec2 u) {
   return length((u + vec2(0, .18)) / vec2(.86, .8)) < 1. || length((vec2(abs(u.x), u.y) - vec2(.44, .26)) / vec2(.22, .18)) < 1. ||
     (u.y > 0. && u.y < .78 - .12 * (u.x / .36) * (u.x / .36) && abs(u.x) < .42 - .4 * max(0., u.y - .36));
 }
+#endif
 )glsl";
 
 static const Rows<Feature> here{
