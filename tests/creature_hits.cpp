@@ -112,6 +112,20 @@ TEST_CASE("who is untouchable meets nobody, whatever it was when it vanished") {
   }
 }
 
+TEST_CASE("ice is solid, but nobody freezes in with a creature") {
+  Fight f;
+  f.player(12, 2);
+  const Vec2 there = f.explorer->pos;
+  auto fits = [&] { return f.explorer->fits({}, there); };
+  f.c.freeze(2);
+  f.run(5);
+  CHECK(fits());
+  f.player(2, 2).run(2);
+  CHECK_FALSE(fits());
+  f.c.thaw();
+  CHECK(fits());
+}
+
 TEST_CASE("the dead lie there or fly to pieces, and what they burn with is over") {
   Fight f;
   f.c.kind = nullptr; // drawn with shapes

@@ -220,6 +220,21 @@ TEST_CASE("a spring throws him higher where he weighs less") {
   CHECK(!holds(RoomCheck({{"temple_camp", room + "gravity: 0.35\n"}}).list(false), "out of reach"));
 }
 
+TEST_CASE("whoever falls into a river swims out of it, and creatures ride on its logs") {
+  std::string room;
+  for (const char *row :
+    {"#                      #", "#                      #", "#                      #", "#                      #",
+      "#                      N", "#                      N", "#  S        E          N"})
+    room += std::string(row) + "\n";
+  for (int deep = 0; deep < 8; deep++) room += "######           #######\n";
+  room += "########################\n@@\nname: Verdant - River\ntheme: jungle\nground: #7a7458\nsky: #3f6468\n"
+          "door: verdant_later\n";
+  CHECK(RoomCheck({{"verdant_river", room + "river: 6\nlogs: 12\n"}}, "verdant_river").list(true) == "");
+  RoomCheck dry({{"verdant_river", room}}, "verdant_river");
+  CHECK(holds(dry.list(true), "E in column 12 has nothing to stand on"));
+  CHECK(holds(dry.list(false), "gets out again only with more"));
+}
+
 namespace {
 // Runs and jumps as the explorer does, where he is told to.
 struct Scout : Explorer {
