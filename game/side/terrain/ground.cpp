@@ -36,7 +36,7 @@ void build_ground(Level &l) {
       for (int x = int(r.x); x < r.right(); x++) {
         bool shows = whole;
         for (int i = 0; i < 25; i++) shows |= !(cell_bits(l.grid.at(x + i % 5 - 2, y + i / 5 - 2, '#')) & ROCK);
-        if (char c = open.at(x, y); shows && (c == '#' || c == '=')) open.set(x, y, ' ');
+        if (char c = open.at(x, y); shows && (c == '#' || (whole && c == '='))) open.set(x, y, ' ');
       }
   };
   replace(l.piece_rect("anvil"), true), replace(l.piece_rect("hull"), false);
