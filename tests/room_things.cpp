@@ -4,6 +4,7 @@
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/watch_lamp.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/terrain/terrain.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -62,7 +63,7 @@ TEST_CASE("a door's leaf goes where its kind of door takes it") {
 }
 
 TEST_CASE("a wreck is plated where its part of the room is rock") {
-  Bench b({"          ", "  ##  ##  ", "  ######  ", "##########"}, "hull: 2,1,7,2");
+  Bench b({"          ", "  ##==##  ", "  ######  ", "##########"}, "hull: 2,1,7,2");
   screen::draw(false);
   Image hull;
   for (const Drawn &d : screen::drawn())
@@ -73,6 +74,7 @@ TEST_CASE("a wreck is plated where its part of the room is rock") {
       Rect cell((x - 2) * TILE, (y - 1) * TILE, TILE, TILE);
       CHECK(hull.crop(cell).empty() == (b.level->grid.at(x, y) != '#'));
     }
+  CHECK(left_to_ground(*b.level).rows[1] == "    ==    "); // a ledge between them stays in sight
 }
 
 TEST_CASE("a hatch opens to a touch or a shot, leads on, and never shuts on anybody") {

@@ -17,16 +17,7 @@ void GroundLayer::draw_part(Draw &d, Rect area) const {
   }
 }
 
-namespace {
-void lay_out(Level &l) {
-  std::vector<Rect> keep = level_under(l.file);
-  keep.push_back(l.piece_rect("anvil")), keep.push_back(l.piece_rect("hull"));
-  l.ground_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id()));
-  l.ceiling_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id() + "|ceiling"), true);
-  find_hidden(l);
-}
-
-void build_ground(Level &l) {
+Grid left_to_ground(const Level &l) {
   Grid open = l.grid;
   for (std::string &row : open.rows)
     for (char &c : row)
@@ -41,6 +32,20 @@ void build_ground(Level &l) {
   };
   replace(l.piece_rect("anvil"), true), replace(l.piece_rect("hull"), false);
   for (Rect r : carved_boxes(l.file, false)) replace(r, true);
+  return open;
+}
+
+namespace {
+void lay_out(Level &l) {
+  std::vector<Rect> keep = level_under(l.file);
+  keep.push_back(l.piece_rect("anvil")), keep.push_back(l.piece_rect("hull"));
+  l.ground_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id()));
+  l.ceiling_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id() + "|ceiling"), true);
+  find_hidden(l);
+}
+
+void build_ground(Level &l) {
+  Grid open = left_to_ground(l);
   int layers = *std::max_element(l.covers.all.begin(), l.covers.all.end()) + 1;
   const Liquid &pool = liquid_of(l);
   Color shine = fade(pool.ramp[4], pool.light);

@@ -66,6 +66,7 @@ struct GroundPlan {
 // The open room, then each layer: laid over the room it hides what is behind it without a trace.
 using GroundPicture = std::vector<std::vector<GroundPiece>>;
 GroundPicture paint_ground(const GroundPlan &plan);
+Grid left_to_ground(const struct Level &room); // its cells but for those that plates and carvings are painted over
 
 struct GroundLayer : Node {
   std::vector<GroundPiece> pieces;
