@@ -231,6 +231,36 @@ Image toothbrush(const Mural &m) {
   return c.disc(w - 14, h - 12, 3, "#1a1a20").outline(OUTLINE);
 }
 
+// A forge under its hood: embers behind an arch of stone, and a pipe that takes the smoke away.
+Image hearth(const Mural &m) {
+  const Ramp brick = material_ramp("#5a4238"), iron = material_ramp("#4a4a54"),
+             fire{"#3a0e08", "#8a2410", "#d85a18", "#ffa030", "#ffe8a0"};
+  double w = m.w(), h = m.h();
+  Canvas c(m.w(), m.h());
+  auto plates = [&](double dx, double dy, int x, int y) {
+    bool seam = mod(y, 58) < 2 || mod(x, 74) < 2, rivet = mod(y + 8, 58) < 3 && mod(x, 18) < 3;
+    return pick(iron, .5 - .22 * dx - .08 * dy + .14 * rivet - .22 * seam + .08 * (noise(x / 3, y / 5, 4) - .5), x, y);
+  };
+  c.rect(int(.4 * w), 0, int(.2 * w), int(.2 * h), plates);
+  c.poly({{.4 * w, .16 * h}, {.6 * w, .16 * h}, {.96 * w, .46 * h}, {.96 * w, .53 * h}, {.04 * w, .53 * h},
+           {.04 * w, .46 * h}},
+    plates);
+  c.rect(int(.08 * w), int(.53 * h), int(.84 * w), int(.47 * h), [&](double dx, double, int x, int y) {
+    int row = y / 15, at = x + row % 2 * 16;
+    return pick(brick, (y % 15 < 2 || at % 32 < 2 ? .2 : .48) - .16 * dx + .12 * (noise(at / 32, row, 2) - .5), x, y);
+  });
+  double low = .9 * h, top = .6 * h, half = .3 * w;
+  for (int y = int(top); y < low; y++) {
+    double up = clamp((low - y) / (low - top), 0, 1), reach = half * std::sqrt(1 - std::pow(up, 4));
+    for (int x = int(w / 2 - reach); x < w / 2 + reach; x++) {
+      double flame = snoise(x / 9., y / 17. + 3 * up, 6), coals = up < .22 ? .3 * (noise(x / 6, y / 5, 3) - .5) : 0;
+      c.set_px(x, y, pick(fire, .95 - 1.1 * up * (.5 + flame) + coals, x, y));
+    }
+  }
+  c.rect(int(.14 * w), int(low), int(.72 * w), 9, tone(iron, .6, 0, .3));
+  return behind(c);
+}
+
 // Two wires that run out of the wall, and their bend.
 Image hairpin(const Mural &m) {
   const Ramp wire = material_ramp("#8a92a4");
@@ -297,7 +327,8 @@ Image sheet() {
   for (const std::vector<Sample> &line : std::vector<std::vector<Sample>>{
          {{"knitting", 12, 16, {6}}, {"thermometer", 7, 16, {4, 8, 12}}, {"plait", 6, 16}, {"boot", 13, 11, {1}}},
          {{"comb", 23, 12, {1, 8, 11, 10, 21, 6}}, {"bow", 8, 7}, {"flannel", 6, 5}},
-         {{"dent", 18, 14}, {"boot", 20, 18, {0, 1}}}, {{"sword", 10, 1}, {"toothbrush", 12, 2}, {"hairpin", 10, 3}}}) {
+         {{"dent", 18, 14}, {"boot", 20, 18, {0, 1}}}, {{"hearth", 13, 11}},
+         {{"sword", 10, 1}, {"toothbrush", 12, 2}, {"hairpin", 10, 3}}}) {
     Image all(1280, 580, to8(contact::GROUND));
     double x = 8, high = 0;
     for (const Sample &s : line) {
@@ -314,6 +345,6 @@ Image sheet() {
 const Rows<Contact> sheets{{"murals_giant", sheet}};
 
 const Rows<MuralKind> here{{"knitting", knitting}, {"thermometer", thermometer}, {"bow", bow}, {"boot", boot},
-  {"sword", sword}, {"dent", dent}, {"toothbrush", toothbrush}, {"flannel", flannel}, {"hairpin", hairpin},
-  {"plait", plait}, {"comb", comb}};
+  {"sword", sword}, {"dent", dent}, {"toothbrush", toothbrush}, {"flannel", flannel}, {"hearth", hearth},
+  {"hairpin", hairpin}, {"plait", plait}, {"comb", comb}};
 } // namespace
