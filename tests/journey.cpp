@@ -5,6 +5,7 @@
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/space/bosses/boss.hpp"
 #include "game/space/places/location.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
@@ -396,4 +397,111 @@ TEST_CASE("The journey goes on in space: raiders, a port, a landing, a jump, and
   REQUIRE(j.scene(GameState::SPACE_SCENE));
   CHECK(GameState::current_system == "dustreach");
   CHECK(GameState::fuel == fuel);
+}
+
+namespace {
+// Who already knows how to jump and to shoot: only what the story asks of him is done, in the order in which it does.
+struct Tale : Flight {
+  bool system(const char *id) {
+    return until([=] { return GameState::current_system == id && player_ship() && !GameState::_fading; }, 12);
+  }
+  void picture(const char *cutscene) { // of the story
+    auto shown = [=, this] { return GameState::pending_cutscene == cutscene && scene(GameState::CUTSCENE_SCENE); };
+    bool seen = until(shown, 30);
+    REQUIRE_MESSAGE(
+      seen, std::string(cutscene), " was not shown in ", GameState::current_scene, " ", GameState::current_level);
+    app->run(1);
+    app->key(KEY_ESCAPE);
+    app->run(1);
+  }
+  void take(const std::string &kind) { // something that lies in this room
+    for (Pickup *p : pickups)
+      if (begins(p->kind, kind)) {
+        player()->jump_to(p->pos);
+        app->run(.5);
+        return;
+      }
+    FAIL("there is no ", kind);
+  }
+  void fell(const char *boss) {
+    REQUIRE(until([] { return bosses.first(); }, 5));
+    CHECK(bosses.first()->sheet->key == std::string(boss));
+    auto down = [=] {
+      for (Boss *b : bosses) b->_damage(1e6);
+      return GameState::flags.has("boss_" + std::string(boss));
+    };
+    REQUIRE(until(down, 60));
+  }
+  void fell_in_space(const char *boss) { // with all that flies at his side
+    auto down = [=] {
+      for (SpaceBody *b : foes) b->take_damage(1e6, "player", b->pos + Vec2{4, 0});
+      return GameState::flags.has("space_boss_" + std::string(boss));
+    };
+    REQUIRE(until(down, 120));
+  }
+};
+} // namespace
+
+TEST_CASE("The story leads from the Watch's records to its end, and from there to Surtr") {
+  Tale j;
+  j.app->steps(30);
+  GameState::start_new_game("Mara");
+  j.skip_story();
+  REQUIRE(j.in("temple_camp"));
+  GameState::god_mode = true;
+  for (const char *known : {"double_jump", "dash"}) GameState::unlock_ability(known);
+  for (const char *gun : {"blaster", "fire", "ice", "sword"}) GameState::give_ground_weapon(gun);
+  GameState::flags.set("has_ship", true);
+
+  // Three records tell where the Rift is.
+  for (const char *room : {"verdant_flooded_vault", "cinder_order_room", "myr_rime_vault"}) {
+    GameState::enter_level(room);
+    REQUIRE(j.in(room));
+    j.take("flag:watch_record");
+  }
+  REQUIRE(j.until([] { return tree.paused; })); // it is told over the room
+  j.app->run(1);
+  j.app->key(KEY_ESCAPE);
+  CHECK(GameState::flags.has("watch_charts"));
+
+  // The flagship's engine tears it open.
+  GameState::enter_level("capital_core");
+  REQUIRE(j.in("capital_core"));
+  j.fell("keystone_engine");
+  j.picture("rift_opened");
+  REQUIRE(GameState::flags.has("rift_open"));
+  REQUIRE(j.in("capital_core"));
+  GameState::enter_space("capital");
+  REQUIRE(j.system("whitefleet"));
+
+  // Beyond it a head lies asleep, with somebody in it.
+  GameState::current_system = "threshold";
+  GameState::land_on("rift_mouth");
+  REQUIRE(j.system("the_beyond"));
+  GameState::land_on("skull");
+  j.picture("skull_found");
+  REQUIRE(j.in("skull_landing"));
+  GameState::enter_level("skull_brow");
+  REQUIRE(j.in("skull_brow"));
+  j.fell("first_director");
+  GameState::enter_room("skull_crown", "door:skull_ear_shaft");
+  j.picture("skull_wakes");
+  REQUIRE(j.system("the_beyond"));
+  REQUIRE(GameState::flags.has("ymir_awake"));
+
+  // It gets up.
+  j.fell_in_space("ymir");
+  j.picture("ending");
+  CHECK(GameState::flags.has("game_finished"));
+  REQUIRE(j.system("threshold"));
+  REQUIRE(j.place("the_rift") != NOWHERE);
+
+  // Much later it is warm there.
+  GameState::hunter_level = 99;
+  GameState::land_on("the_rift");
+  j.picture("surtr_rising");
+  REQUIRE(j.system("redgate"));
+  j.fell_in_space("surtr");
+  j.picture("surtr_end");
+  REQUIRE(j.system("threshold"));
 }
