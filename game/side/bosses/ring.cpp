@@ -149,8 +149,10 @@ const Rows<Word> pictures{{"bout", "KEY FILE", "a fight with that boss, as a pic
     const BossRow *row = ::row<BossRow>(w[0]);
     if (w.size() != 2 || !row || !row->sheet) return "say who and where to: bout thornmaw out.png";
     if (!screen::is_open()) return "there is no display to draw on";
+    Image sheet = sheet_of(*row);
+    if (!sheet.h) return "nobody is there to fight; begin with: new Mara";
     std::ofstream file(w[1], std::ios::binary);
-    file << write_png(sheet_of(*row));
+    file << write_png(sheet);
     return file.flush() ? "" : "\"" + w[1] + "\" cannot be written";
   }}};
 const Rows<Contact> here{{"bosses", [] {
