@@ -407,7 +407,7 @@ TEST_CASE("the escape clock") {
   Hurt &p = tree.root.add<Hurt>();
   GameState::current_level = "cinder_core";
   GameState::credits = 0;
-  start_escape(10, "haven_port", "Run!");
+  start_escape(10, "haven_port", {"Run!", "A door slams.", "It's over."});
   CHECK(s.said == std::vector<std::string>{"Run!"});
   s.app.run(5); // nobody is there yet
   auto shown = [](const Drawn &d) { return d.text == "GET OUT  ·  THE PORT"; };
@@ -424,6 +424,7 @@ TEST_CASE("the escape clock") {
     CHECK(GameState::credits == 50);
     CHECK(escape_running());
     CHECK(p.lost == 0);
+    CHECK(holds(s.said.back(), "A door slams."));
   }
   SUBCASE("stands still while the player dies, and hurts when it runs out") {
     p._dying = p.controls_locked = true;
@@ -433,6 +434,7 @@ TEST_CASE("the escape clock") {
     s.app.run(10.2);
     CHECK(p.lost == 2);
     CHECK(GameState::credits == 0);
+    CHECK(s.said.back() == "It's over.");
   }
   s.app.run(1.5);
   CHECK(!escape_running());

@@ -16,6 +16,7 @@ constexpr Color ALARM = "#ff7a5a", EDGE{.05, .02, .02};
 struct Countdown : Node {
   double left = 90, total = 90;
   std::string goal, goal_name, stage_music;
+  EscapeWords words;
   double alarm = 0, rumble = 0, throb = 1;
   bool done = false;
 
@@ -59,17 +60,14 @@ struct Countdown : Node {
     int64_t spare = int64_t(max(left, 0));
     if (spare > 0) GameState::add_credits(spare * PAY);
     Audio::play("powerup", -4);
-    toast(format("Clear, with %d seconds to spare. Behind you the blast doors slam and the whole place shudders. (+%d "
-                 "credits)",
-            {spare, spare * PAY}),
-      true, "#9affc0");
+    toast(
+      format("Clear, with %d seconds to spare. %s (+%d credits)", {spare, words.clear, spare * PAY}), true, "#9affc0");
     finish();
   }
   void blow(Player &p) {
     play({.snd = {{"explosion", 2, .5}, {"thunder", 0, .4}}, .kick = 1, .flash = {.8, "#ffd0a0"}}, p.pos);
     p.hurt(2, p.pos + Vec2{0, 40}, false, true);
-    toast("The blast tears through the decks around you. A failsafe bulkhead slams shut behind you and holds.", true,
-      ALARM);
+    toast(words.late, true, ALARM);
     finish();
   }
   void finish() {
@@ -109,13 +107,13 @@ struct Countdown : Node {
 Group<Countdown> clocks{"escape_clock"};
 } // namespace
 
-void start_escape(double secs, const std::string &goal, const std::string &line) {
+void start_escape(double secs, const std::string &goal, const EscapeWords &words) {
   end_escape();
   clocks.join(tree.root.add<Countdown>([&](Countdown &c) {
     c.left = c.total = secs;
-    c.goal = goal;
+    c.goal = goal, c.words = words;
   }));
-  if (!line.empty()) toast(line, true, ALARM);
+  if (!words.cry.empty()) toast(words.cry, true, ALARM);
 }
 bool escape_running() { return clocks.first(); }
 void end_escape() {

@@ -3,6 +3,11 @@
 #pragma once
 #include <string>
 
-void start_escape(double secs, const std::string &goal_room, const std::string &line = "");
+struct EscapeWords { // what else is said, where no blast doors are
+  std::string cry = {}, clear = "Behind you the blast doors slam and the whole place shudders.",
+              late =
+                "The blast tears through the decks around you. A failsafe bulkhead slams shut behind you and holds.";
+};
+void start_escape(double secs, const std::string &goal_room, const EscapeWords &words = {});
 bool escape_running(); // until its clock has faded
 void end_escape();     // without a word: another game begins

@@ -23,7 +23,10 @@ void run_for_it(Level &l, const std::string &flag) {
   auto said = split(l.meta("boss_escape"), "|"), words = parts(said[0], " ");
   if (words.size() < 2 || GameState::flags.has(flag + "_escape")) return;
   GameState::flags.set(flag + "_escape", true);
-  start_escape(real(words[0]), words[1], said.size() > 1 ? trim(said[1]) : "");
+  EscapeWords lines;
+  std::string *all[] = {&lines.cry, &lines.clear, &lines.late};
+  for (size_t i = 1; i < said.size() && i <= std::size(all); i++) *all[i - 1] = trim(said[i]);
+  start_escape(real(words[0]), words[1], lines);
 }
 
 // The defeat is saved before its scene of the story plays. Who leaves or quits in between sees it on coming back.
@@ -96,7 +99,8 @@ const Rows<Mech> settings{{.key = "boss", .form = "$boss: who lives at Z", .wron
   {"boss_music", "$track @boss: the fight's"}, {"boss_lines", "| @boss: what it says, line by line"},
   {"boss_reward", "$pickup... @boss: what it guards"},
   {"boss_escape",
-    "seconds $room | @boss: once it is gone, the place blows up unless one gets there; and what is cried"},
+    "seconds $room | @boss: once it is gone, the place blows up unless one gets there; what is cried; and, each after "
+    "another |, what is said of who got out and of who didn't"},
   {"boss_cutscene", "$cutscene @boss: plays once it is gone"}};
 const Rows<WordList> words{{"boss", [] {
                               std::vector<std::string> all;
