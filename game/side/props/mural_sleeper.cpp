@@ -1,0 +1,127 @@
+// Somebody who lies on his back under the snow, so large that one takes him for hills. He breathes out every now and
+// then. Whoever stands still beside his eye for a while is looked at.
+#include "game/fx/contact.hpp"
+#include "game/fx/cue.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/props/mural.hpp"
+#include "game/side/props/sculpt.hpp"
+using PIX::noise, PIX::snoise;
+
+namespace {
+const Ramp SKIN{"#142a48", "#1f4268", "#305e8a", "#4a80aa", "#74a8c8", "#a8d0e2"},
+  SNOW_LIES{"#6a94b8", "#94b8d4", "#bcd6e8", "#dcecf6", "#f4faff", "#ffffff"};
+
+// His profile from the crown to the chest, in shares of the box.
+constexpr Vec2 PROFILE[] = {{0, .98}, {.012, .76}, {.045, .54}, {.1, .39}, {.165, .33}, {.225, .33}, {.262, .37},
+  {.28, .45}, {.3, .48}, {.325, .44}, {.36, .28}, {.395, .1}, {.42, .025}, {.448, .04}, {.464, .13}, {.474, .25},
+  {.49, .33}, {.505, .33}, {.522, .28}, {.54, .28}, {.553, .34}, {.558, .37}, {.565, .34}, {.582, .31}, {.6, .34},
+  {.615, .4}, {.632, .4}, {.655, .32}, {.685, .28}, {.72, .34}, {.742, .48}, {.77, .64}, {.82, .74}, {.87, .68},
+  {.93, .56}, {1, .52}};
+constexpr Vec2 NOSTRIL{.447, .24}, EYE{.292, .6};
+
+std::vector<double> tops(int w, int h) { // the row of his skin in each column, smooth through all points
+  std::vector<double> top(size_t(w), h);
+  int last = int(std::size(PROFILE)) - 1;
+  auto at = [&](int i) { return PROFILE[clamp(i, 0, last)]; };
+  for (int i = 0; i < last; i++)
+    for (double t = 0; t <= 1; t += .002) {
+      Vec2 a = at(i - 1), b = at(i), c = at(i + 1), e = at(i + 2);
+      Vec2 p = (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - e) * t * t + (b * 3 - a - c * 3 + e) * t * t * t) * .5;
+      if (int x = int(p.x * w); x >= 0 && x < w) top[size_t(x)] = min(top[size_t(x)], p.y * h);
+    }
+  return top;
+}
+
+Image sleeper(const Mural &m) {
+  int w = m.w(), h = m.h();
+  std::vector<double> top = tops(w, h);
+  Canvas c(w, h);
+  auto at = [&](Vec2 p) { return p * Vec2{w, h}; };
+  auto hollow = [&](int x, int y, Vec2 mid, double rx, double ry) { // from 0 to 1
+    return std::exp(-std::pow((x - mid.x * w) / (rx * w), 2) - std::pow((y - mid.y * h) / (ry * h), 2));
+  };
+  for (int x = 0; x < w; x++) {
+    int wide = 7;
+    double rise = top[size_t(min(x + wide, w - 1))] - top[size_t(max(x - wide, 0))]; // above 0 it faces away
+    double lies = clamp(17 - .45 * abs(rise), 3, 17) * (.7 + .6 * snoise(x / 23., 0, 3));
+    for (int y = int(top[size_t(x)]); y < h; y++) {
+      double deep = y - top[size_t(x)];
+      if (deep < lies) {
+        c.set_px(x, y, pick(SNOW_LIES, .85 - .5 * deep / lies - .006 * rise, x, y, SOFT));
+        continue;
+      }
+      double edge = std::exp(-deep / 46), shade = .4 + edge * clamp(-.022 * rise, -.3, .3);
+      shade += .22 * hollow(x, y, {.3, .66}, .022, .13) - .2 * hollow(x, y, {.262, .56}, .014, .16); // lid and socket
+      shade +=
+        .16 * hollow(x, y, {.64, .72}, .06, .16) - .16 * hollow(x, y, {.56, .74}, .012, .14);    // jaw, mouth's corner
+      shade += .12 * hollow(x, y, {.43, .5}, .05, .1) - .18 * hollow(x, y, {.77, .95}, .05, .2); // cheek, throat
+      shade += .16 * (snoise(x / 60., y / 18., 5) - .5) + .06 * (snoise(x / 7., y / 5., 6) - .5) - .16 * y / h;
+      if (abs(snoise(x / 80., y / 44., 9) - .5) < .004) shade += .1; // cracks in the ice
+      c.set_px(x, y, pick(SKIN, shade, x, y, SOFT));
+    }
+  }
+  auto crease = [&](std::vector<Vec2> points, double thick) {
+    std::vector<double> widths(points.size(), thick);
+    for (Vec2 &p : points) p = at(p);
+    widths.front() = widths.back() = 1;
+    c.limb(points, widths, SKIN[0]);
+  };
+  crease({{.286, .5}, {.3, .56}, {.303, .64}, {.298, .73}}, 3.5); // the lid, shut
+  for (double k : {.0, .25, .5, .75, 1.}) {                       // with frost on its lashes
+    Vec2 from = at({.297 + .006 * std::sin(PI * k), .54 + .17 * k});
+    c.line(from, from + Vec2{20 + 6 * std::sin(PI * k), -9 + 16 * k}, SNOW_LIES[3], 3);
+  }
+  crease({{.558, .38}, {.552, .5}, {.553, .64}, {.562, .71}}, 4); // his mouth
+  crease({{.455, .2}, {.444, .25}, {.437, .33}}, 7);              // a nostril
+  crease({{.418, .3}, {.42, .42}, {.436, .46}, {.452, .4}}, 2.5);
+  for (int k = 0; k < 3; k++) // what he thinks about makes his forehead wrinkle
+    crease({{.16 + .025 * k, .45}, {.168 + .025 * k, .56}, {.163 + .025 * k, .68}}, 2);
+  Vec2 ear = at({.13, .92}); // half an ear, the rest lies under the snow
+  for (int k = 0; k < 3; k++)
+    c.oval(ear + Vec2{4. * k, 7. * k}, {(.034 - .008 * k) * w, (.2 - .045 * k) * h},
+      tone(SKIN, k % 2 ? .3 : .54, .16, .16, SOFT));
+  for (int k = 0; k < 34; k++) { // his brow is a wood, or was
+    double x = (.236 + .03 * k / 33) * w, y = top[size_t(x)] + 3, high = 9 + 13 * noise(k, 1, 4);
+    c.line({x, y}, {x + 7 + 5 * noise(k, 2, 4), y - high}, SNOW_LIES[size_t(k % 4)], 2);
+  }
+  return c;
+}
+
+struct Sleeper : Node {
+  static constexpr double BREATH = 5.2, PATIENCE = 5, LOOK = 2.4;
+  int w = 0, h = 0;
+  double breath = BREATH, still = 0;
+  Vec2 stood;
+  void frame(double dt) override {
+    if ((breath -= dt) < 0) {
+      breath = BREATH;
+      play(
+        {.snd = {{"growl", -24, .35}}, .dust = {16, 90, 20, "#e8f4ff"}, .near = 700}, to_world(NOSTRIL * Vec2{w, h}));
+    }
+    Player *p = player();
+    if (!p) return;
+    bool waits = distance(p->pos, stood) < 2 && distance(p->pos, to_world(EYE * Vec2{w, h})) < 300;
+    still = waits ? still + dt : 0, stood = p->pos;
+  }
+  void draw(Draw &d) override {
+    double open = std::sin(PI * clamp((still - PATIENCE) / LOOK, 0, 1));
+    if (open <= 0) return;
+    Vec2 at = round(EYE * Vec2{w, h}) + Vec2{8, 2};
+    double wide = 13 * open;
+    d.poly(
+      {at + Vec2{-2, -28}, at + Vec2{wide, -12}, at + Vec2{wide, 12}, at + Vec2{-2, 28}, at + Vec2{-6, 0}}, "#f0f4e0");
+    d.disc(at + Vec2{.35 * wide, 0}, .6 * wide, "#3a8a70").disc(at + Vec2{.4 * wide, 0}, .3 * wide, "#08140f");
+  }
+};
+void sleep(Node &on, const Mural &m) {
+  on.add<Sleeper>([&](Sleeper &s) { s.w = m.w(), s.h = m.h(); });
+}
+
+Image sheet() {
+  Mural m;
+  m.box = {0, 0, 38, 12};
+  return sleeper(m);
+}
+const Rows<Contact> sheets{{"murals_sleeper", sheet}};
+const Rows<MuralKind> here{{"sleeper", sleeper, sleep}};
+} // namespace
