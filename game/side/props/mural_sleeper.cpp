@@ -16,7 +16,7 @@ constexpr Vec2 PROFILE[] = {{0, .98}, {.012, .76}, {.045, .54}, {.1, .39}, {.165
   {.28, .45}, {.3, .48}, {.325, .44}, {.36, .28}, {.395, .1}, {.42, .025}, {.448, .04}, {.464, .13}, {.474, .25},
   {.49, .33}, {.505, .33}, {.522, .28}, {.54, .28}, {.553, .34}, {.558, .37}, {.565, .34}, {.582, .31}, {.6, .34},
   {.615, .4}, {.632, .4}, {.655, .32}, {.685, .28}, {.72, .34}, {.742, .48}, {.77, .64}, {.82, .74}, {.87, .68},
-  {.93, .56}, {1, .52}};
+  {.925, .6}, {.965, .68}, {1, .99}};
 constexpr Vec2 NOSTRIL{.447, .24}, EYE{.292, .6};
 
 std::vector<double> tops(int w, int h) { // the row of his skin in each column, smooth through all points
@@ -117,11 +117,91 @@ void sleep(Node &on, const Mural &m) {
   on.add<Sleeper>([&](Sleeper &s) { s.w = m.w(), s.h = m.h(); });
 }
 
+// His toes look out at the far end of the glacier. The big one is on the left.
+Image toes(const Mural &m) {
+  struct Toe {
+    double x, wide, high; // shares of the box
+  };
+  constexpr Toe ALL[] = {{.9, .075, .5}, {.745, .085, .62}, {.575, .092, .72}, {.4, .1, .8}, {.17, .155, .97}};
+  double w = m.w(), h = m.h();
+  Canvas c(m.w(), m.h());
+  for (const Toe &t : ALL) {
+    double r = t.wide * w, top = (1 - t.high) * h, mid = t.x * w, nail = .62 * r;
+    for (int x = int(mid - r); x <= mid + r; x++) {
+      double dx = (x - mid) / r, round = 1 - std::sqrt(max(0, 1 - dx * dx)), from = top + .9 * r * round;
+      double lies = 15 * (1 - .8 * dx * dx) * (.7 + .6 * snoise(x / 19., 0, 4));
+      for (int y = int(from); y < h; y++) {
+        double deep = y - from, knuckle = .12 * std::sin(clamp((y - top - 2.1 * r) / 14, 0, 3) * PI);
+        double nx = (x - mid) / nail, ny = (y - top - 1.05 * r) / (.72 * r);
+        bool on_nail = std::pow(abs(nx), 3) + std::pow(abs(ny), 3) < 1;
+        double shade = .52 - .3 * dx * abs(dx) - .25 * pow(abs(dx), 6) + knuckle - .12 * y / h +
+          .08 * (snoise(x / 9., y / 7., 6) - .5);
+        c.set_px(x, y,
+          deep < lies ? pick(SNOW_LIES, .85 - .5 * deep / lies - .2 * dx, x, y, SOFT)
+            : on_nail ? pick(SKIN, .86 - .2 * nx - .16 * ny, x, y, SOFT)
+                      : pick(SKIN, shade, x, y, SOFT));
+      }
+    }
+  }
+  return c;
+}
+
+// His heart, far behind the ice. It beats twelve times a minute.
+constexpr double PULSE = 5;
+Canvas paint_heart(const int *k) { // width, height, whether it is the glow of a beat
+  const Ramp dim{"#16243a", "#1e2c46", "#2c3452", "#42385a", "#5a3c5c"},
+    lit{"#5a2440", "#8a2c48", "#c04458", "#f07a70", "#ffc0a0"};
+  double w = k[0], h = k[1];
+  Canvas c(k[0], k[1]);
+  auto at = [&](double x, double y) { return Vec2{x * w, y * h}; };
+  auto flesh = [&](double, double, int x, int y) {
+    double dx = 2.6 * (x / w - .5), dy = 2 * (y / h - .6), vein = abs(snoise(x / 46., y / 60., 8) - .5);
+    double shade = .6 - .24 * dx - .22 * dy + (vein < .025 ? .26 : 0) + .12 * (snoise(x / 15., y / 15., 3) - .5);
+    return pick(k[2] ? lit : dim, shade, x, y, SOFT);
+  };
+  c.limb({at(.46, .45), at(.43, .25), at(.48, .13), at(.58, .09), at(.7, .12), at(.76, .05), at(.77, 0)},
+     {34, 31, 29, 27, 25, 23, 22}, flesh)
+    .limb({at(.34, .45), at(.31, .22), at(.25, .1), at(.23, 0)}, {26, 22, 20, 19}, flesh)
+    .limb({at(.62, .42), at(.76, .32), at(.88, .3), at(1, .33)}, {26, 21, 17, 14}, flesh)
+    .oval(at(.39, .5), {.2 * w, .2 * h}, flesh)
+    .oval(at(.63, .5), {.21 * w, .21 * h}, flesh)
+    .poly({at(.2, .55), at(.5, .4), at(.835, .55), at(.79, .68), at(.7, .82), at(.58, .93), at(.5, .96), at(.42, .92),
+            at(.31, .8), at(.235, .67)},
+      flesh);
+  return c;
+}
+Image heart(const Mural &m) {
+  int k[] = {m.w(), m.h(), 0};
+  return paint_heart(k);
+}
+struct Heart : Node {
+  int w = 0, h = 0;
+  double beat = 0;
+  void frame(double dt) override {
+    if ((beat += dt) < PULSE) return;
+    beat = 0;
+    play({.snd = {{"land", -14, .35}}, .near = 600}, to_world({w / 2., h / 2.}));
+  }
+  void draw(Draw &d) override {
+    double glow = std::exp(-5 * beat) + .7 * (beat > .35 ? std::exp(-3 * (beat - .35)) : 0); // it beats double
+    if (glow > .02) d.pic(sprite("great_heart", {w, h, 1}, paint_heart), Vec2{}, {1, 1, 1, .7 * min(glow, 1)});
+  }
+};
+void pump(Node &on, const Mural &m) {
+  on.add<Heart>([&](Heart &b) { b.w = m.w(), b.h = m.h(); });
+}
+
 Image sheet() {
-  Mural m;
-  m.box = {0, 0, 38, 12};
-  return sleeper(m);
+  Image all(1280, 700, to8(contact::GROUND));
+  auto put = [&](Image (*paint)(const Mural &), int w, int h, Vec2 at) {
+    Mural m;
+    m.box = {0, 0, double(w), double(h)};
+    Image one = paint(m);
+    all.blend(one, {0, 0, one.w, one.h}, at);
+  };
+  put(sleeper, 38, 11, {8, 0}), put(toes, 17, 9, {8, 380}), put(heart, 13, 10, {640, 372});
+  return all;
 }
 const Rows<Contact> sheets{{"murals_sleeper", sheet}};
-const Rows<MuralKind> here{{"sleeper", sleeper, sleep}};
+const Rows<MuralKind> here{{"sleeper", sleeper, sleep}, {"toes", toes}, {"heart", heart, pump}};
 } // namespace
