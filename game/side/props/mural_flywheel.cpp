@@ -29,7 +29,14 @@ struct Flywheel : Node {
   void draw(Draw &d) override { Pen(d, *this).blit("flywheel", {r}, paint_flywheel, {}, TAU * t / ROUND); }
 };
 
-Image wall(const Mural &m) { return std::move(Canvas(m.w(), m.h()).image); }
+// What it leaves on the wall: a ring where it rubs, and what bears its axle.
+Image wall(const Mural &m) {
+  int w = m.w(), h = m.h(), r = min(w, h) / 2 - 6;
+  Canvas c(w, h, {w / 2, h / 2});
+  for (int k = 0; k < 6 * r; k++) c.dot(polar(TAU * k / (6 * r), r * .84), {0, 0, 0, .35});
+  c.rect(-r / 9, -r / 3, 2 * r / 9, 2 * r / 3, IRON_RIM[1]).rect(-r / 9, -r / 3, 2, 2 * r / 3, IRON_RIM[3]);
+  return std::move(c.image);
+}
 void turn(Node &on, const Mural &m) {
   on.add<Flywheel>([&](Flywheel &f) { f.r = min(m.w(), m.h()) / 2 - 6, f.pos = {m.w() / 2., m.h() / 2.}; });
 }
