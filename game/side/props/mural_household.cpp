@@ -1,5 +1,5 @@
-// Household things that somebody built as large as a house: a storm lamp, a washing machine, a kettle without its lid.
-// They stand behind the room and fill their box; ledges lead up over them.
+// Household things that somebody built as large as a house: a storm lamp, a washing machine, a tape recorder, a kettle
+// without its lid. They stand behind the room and fill their box; ledges lead up over them.
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pixel_font.hpp"
@@ -165,6 +165,55 @@ void wash(Node &on, const Mural &m) {
   on.add<Drum>([&](Drum &d) { d.r = drum(m.h()), d.pos = round(DOOR * Vec2{m.w(), m.h()}); });
 }
 
+// A tape recorder. It winds on, stops to think, and winds on.
+constexpr int NOTCHES = 18;
+Vec2 reel(const Mural &m, int side) { return {m.w() / 2. + side * .27 * m.w(), .44 * m.h()}; }
+
+Image recorder(const Mural &m) {
+  const Ramp steel = material_ramp("#5c6874"), dark = material_ramp("#2a323a");
+  int w = m.w(), h = m.h(), r = int(.4 * h), y = int(.93 * h);
+  Canvas c(w, h);
+  c.rect(4, 2, w - 8, h - 4, tone(steel, .42, .1, .18)).rect(12, 10, w - 24, h - 20, tone(dark, .5, .1, .2));
+  for (int side : {-1, 1}) {
+    Vec2 at = reel(m, side);
+    c.disc(int(at.x), int(at.y), r + 4, dark[0]);
+    c.line(at + Vec2{side * .82 * r, .3 * r}, {w / 2. + side * 34, y - 12.}, "#6a4a34", 4); // the tape
+  }
+  c.rect(w / 2 - 44, y - 30, 88, 26, tone(steel, .6, .2, .3)).rect(w / 2 - 3, y - 26, 6, 14, "#c84a3a");
+  c.rect(w / 2 - 40, 18, 80, 22, "#0c1618");
+  print(c, m.text, {w / 2., 30}, "#8af0c0");
+  return c.outline(OUTLINE);
+}
+// Numbers: radius, how much tape is on it, of eight, and how far it has turned.
+Canvas paint_reel(const int *k) {
+  const Ramp alloy = material_ramp("#98a4ac"), tape = material_ramp("#5a3c2a");
+  int r = k[0];
+  double full = .42 + .06 * k[1], turn = TAU / 3 * k[2] / NOTCHES;
+  return Canvas(paint(2 * r + 1, 2 * r + 1, [&](int x, int y) -> Rgba {
+    Vec2 p{double(x - r) / r, double(y - r) / r};
+    double d = p.length(), light = .55 - .22 * (p.x + p.y);
+    if (d > 1) return {};
+    bool spoke = std::cos(3 * (angle(p) - turn)) > .1 || d > .9 || d < .26;
+    if (d < .09) return alloy[0];
+    if (spoke) return pick(alloy, light + (d > .95 ? .15 : 0), x, y, SOFT);
+    return d < full ? pick(tape, .4 + .2 * std::sin(60 * d) - .2 * (p.x + p.y), x, y) : to8("#10161a");
+  }));
+}
+struct Reels : Node {
+  int r = 0;
+  Vec2 at[2];
+  double turn = 0;
+  void frame(double dt) override { turn += dt * (mod(now.live, 11.) < 8 ? 9 : 0); }
+  void draw(Draw &d) override {
+    int tape = int(8 * std::abs(std::sin(turn / 400)));
+    for (int i : {0, 1})
+      d.pic(sprite("great_reel", {r, i ? tape : 8 - tape, int(turn) % NOTCHES}, paint_reel), at[i] - Vec2{r, r});
+  }
+};
+void wind(Node &on, const Mural &m) {
+  on.add<Reels>([&](Reels &t) { t.r = int(.4 * m.h()), t.at[0] = round(reel(m, -1)), t.at[1] = round(reel(m, 1)); });
+}
+
 // The kettle. Somebody has mended it with a plate from a hull.
 constexpr Vec2 SPOUT{.055, .3};
 Image kettle(const Mural &m) {
@@ -210,18 +259,21 @@ void boil(Node &on, const Mural &m) {
 }
 
 Image sheet() {
-  Image all(1280, 580, to8(contact::GROUND));
-  double x = 8;
+  Image all(1280, 780, to8(contact::GROUND));
+  double x = 8, y = 8;
   auto put = [&](Image (*paint)(const Mural &), int w, int h, const char *text) {
     Mural m;
     m.box = {0, 0, double(w), double(h)}, m.text = text;
     Image one = paint(m);
-    all.blend(one, {0, 0, one.w, one.h}, {x, 8});
+    all.blend(one, {0, 0, one.w, one.h}, {x, y});
     x += one.w + 10;
   };
   put(storm_lamp, 11, 17, "NO. 1 OF 1"), put(washer, 13, 12, "SORRY"), put(kettle, 14, 11, "HUGINN");
+  x = 8, y = 572;
+  put(recorder, 14, 6, "SORRY");
   return all;
 }
 const Rows<Contact> sheets{{"murals_household", sheet}};
-const Rows<MuralKind> here{{"storm_lamp", storm_lamp, light}, {"washer", washer, wash}, {"kettle", kettle, boil}};
+const Rows<MuralKind> here{
+  {"storm_lamp", storm_lamp, light}, {"washer", washer, wash}, {"recorder", recorder, wind}, {"kettle", kettle, boil}};
 } // namespace
