@@ -208,7 +208,8 @@ TEST_CASE("creatures can be written about, and found") {
   for (auto &[name, system] : d.all)
     for (auto &[none, place] : system["locations"].items()) {
       std::string kind = place("kind", "");
-      if (among(kind, "planet moon") && !among(place("id", ""), "haven glasswater lightkeep skull_pillow")) // none that are wild
+      if (among(kind, "planet moon") &&
+        !among(place("id", ""), "haven glasswater lightkeep skull_pillow")) // none that are wild
         CHECK_MESSAGE(d.known("home", place("name", "")), "nothing lives on ", place("name", ""));
     }
   // What recipes and boards ask for.

@@ -243,10 +243,10 @@ struct Scout : Explorer {
   void step(double dt) override {
     if (std::exchange(drops, false)) _drop_through();
     if (on_floor) twice = true;
-    velocity.x = toward(velocity.x, way * 260, (on_floor ? 2600 : 1800) * dt);
-    if (!on_floor) velocity.y = min(velocity.y + 1500 * (holds && abs(velocity.y) < 55 ? .6 : 1) * dt, 760);
-    if (jumps && (on_floor || std::exchange(twice, false))) velocity.y = on_floor ? -590 : -520;
-    if (!holds && velocity.y < 0) velocity.y *= .4;
+    velocity.x = toward(velocity.x, way * RUN, (on_floor ? ground_accel : air_accel) * dt);
+    if (!on_floor) velocity.y = min(velocity.y + GRAVITY * (holds && abs(velocity.y) < 55 ? .6 : 1) * dt, MAX_FALL);
+    if (jumps && (on_floor || std::exchange(twice, false))) velocity.y = on_floor ? JUMP : JUMP_AGAIN;
+    if (!holds && velocity.y < 0) velocity.y *= jump_cut;
     jumps = false;
     _update_drop(dt);
     slide(dt);
@@ -353,7 +353,7 @@ void without_a_stumble(const std::string &id) {
       t.put({from.x, from.y - 1});
       t.scout->way = right ? 1 : -1;
       t.app.steps(12);
-      double slowest = 260;
+      double slowest = Player::RUN;
       int flown = 0;
       while (abs(t.scout->pos.x - to.centre().x) > 12 && slowest > 200 && flown < 3) {
         t.app.steps(1);

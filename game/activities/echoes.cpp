@@ -187,8 +187,7 @@ const Rows<Contact> sheet{{"echo_seals", [] {
                            }}};
 const Rows<Topic> topic{{"Echoes", 59, [] { return hunter_level >= ECHO_LEVEL || echoes.size(); },
   "From hunter level 10 on, a ring of pale light waits where each great beast fell. Wake it, and you fight its echo, "
-  "half "
-  "again as tough. Those you've laid to rest come back at level 15, deeper each time. Bring a friend, or a long "
+  "half again as tough. Those you've laid to rest come back at level 15, deeper each time. Bring a friend, or a long "
   "sword."}};
 } // namespace
 } // namespace GameState

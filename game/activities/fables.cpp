@@ -20,48 +20,39 @@ const Fable FABLES[] = {
     "it, which Halvard took personally. Last seen on %s, chewing."},
   {"lanterneater", "The Lantern-Eater", 9, {"shrouded", "blinking"}, "grasping", "#9affe0",
     "You don't see it. You see your light getting shorter. We'd chase it up the path, and it would be breathing behind "
-    "us "
-    "down the path. In the end I threw my lantern at it and walked home by feel. That was %s. It'll be hungry."},
+    "us down the path. In the end I threw my lantern at it and walked home by feel. That was %s. It'll be hungry."},
   {"thornmother", "Mother Thornback", 12, {"thorned", "commanding"}, "warded", "#8ad070",
     "She'd children, and they minded her. I've not seen that before or since. We went in with knives. You only hug a "
-    "hedge "
-    "once. She was on %s when we stopped looking. Keep your hands off her."},
+    "hedge once. She was on %s when we stopped looking. Keep your hands off her."},
   {"cinderwidow", "The Cinder Widow", 15, {"molten", "volatile"}, "vengeful", "#ff8a4a",
     "There was a husband. He went out, and she didn't. The ground stays lit where she's walked, and when she goes she "
-    "goes "
-    "all at once. I was standing too near a smaller one. It's why I've the one eyebrow. Look on %s, and look from a "
-    "distance."},
+    "goes all at once. I was standing too near a smaller one. It's why I've the one eyebrow. Look on %s, and look from "
+    "a distance."},
   {"stormson", "The Storm's Son", 18, {"stormcaller", "frenzied"}, "blinking", "#8ac8ff",
     "Everybody runs from thunder. That's what he likes about people. It comes down where you were going. And the more "
-    "you "
-    "hurt him, the less he stops to think. We left him on %s and wrote 'bad weather' in the log."},
+    "you hurt him, the less he stops to think. We left him on %s and wrote 'bad weather' in the log."},
 };
 const Fable CAPTAIN{"captain", "The Hollow Captain", 18, {"shrouded", "frenzied"}, "", "#c8b8ff",
   "I had a captain once. One night she took her lantern down the cellar stair, to see what was putting out the others. "
   "Those shades you've been swatting, they answer to somebody. And now there's a light going about on %s, at the "
-  "height "
-  "she used to carry hers."},
+  "height she used to carry hers."},
   KING{"king", "The One-Eyed King", 20, {"ironhide", "vengeful"}, "", "#ffd060",
     "This one isn't a tale. It's where my other eye is. I was nineteen, and I'd been told to wait. He has only the one "
     "himself, I saw to that much. He's on %s. I'm coming along. Don't argue, I've packed a flask."};
 
 constexpr const char *WATCH_LOG[COUNT] = {
   "Nobody goes down the cellar stair after second bell. Not for coal, not for a bet. By order. (Below, in pencil: "
-  "What's "
-  "down there? Below that: Coal.)",
+  "What's down there? Below that: Coal.)",
   "It has a name now. Cook calls it the Unkept, since nobody ever sat up with it. The shades are its doing. It won't "
-  "cross "
-  "lit ground, so four lamps hold it. We have stopped calling it the draught.",
+  "cross lit ground, so four lamps hold it. We have stopped calling it the draught.",
   "Ironjaw on the ridge, the Widow in the valley: each came in a week when a lamp had failed below. The Captain thinks "
   "that it dreams them. Then with every one that's ended it would have less to dream with. We've nobody left to send.",
   "No money from the town since spring. Eleven of us, now four. Oil for the window or oil for the cellar, not both. "
-  "Cook's "
-  "girl has taken over the wick. She says that somebody should be seen to be up. (In another hand: My grandmother. O.)",
+  "Cook's girl has taken over the wick. She says that somebody should be seen to be up. (In another hand: My "
+  "grandmother. O.)",
   "Last page. The lamps down there light when they are struck. A stone will do, a shot is better. Hurt it where the "
-  "light "
-  "falls, in the dark it only mends. We went down one at a time. Don't. Keep the key, keep the lamp, keep the watch. "
-  "Keep "
-  "each other.",
+  "light falls, in the dark it only mends. We went down one at a time. Don't. Keep the key, keep the lamp, keep the "
+  "watch. Keep each other.",
 };
 
 bool ended(const Fable &f) {
@@ -82,8 +73,7 @@ std::string tell_one() {
   if (all_ended() && !ground_weapons.has("fablebane")) {
     give_ground_weapon("fablebane", false);
     return "That's all five. I've nothing left to frighten you with. So you'd better have this: my old captain's "
-           "longgun. "
-           "She called it the Fablebane. We said that was showing off. She said, wait.";
+           "longgun. She called it the Fablebane. We said that was showing off. She said, wait.";
   }
   const Fable *f = next();
   if (!f) return "";
@@ -114,8 +104,7 @@ const Rows<TalkOffer> talk{{"fable", 5, [](Npc &who, const std::string &name) {
 void come_along(Level &l, Player &p) { // he has waited long enough
   Npc &he = add_person(l, p.pos + Vec2{l.solid_at(p.pos - Vec2{40, 0}) ? 40. : -40, -1},
     "Old Hunter Garrow: That's him. He's put on weight. | Old Hunter Garrow: You do the running. I'll do the "
-    "remembering. | "
-    "Old Hunter Garrow: Leave the last one to you, shall I? I've thought about it, and I'd only gloat.");
+    "remembering. | Old Hunter Garrow: Leave the last one to you, shall I? I've thought about it, and I'd only gloat.");
   give_rifle(he, 2.2, [spoke = false](Vec2 from) mutable -> std::optional<Vec2> {
     Creature *king =
       nearest(enemy, from, 560, [](Creature &c) { return c.raised == row<Elite>("fable") && c.reachable(); });
@@ -189,9 +178,8 @@ void grown(int64_t from) {
 const Rows<Activity> here{{.key = "fables", .grown = grown, .renewed = tell_anew}};
 const Rows<Topic> topic{{"Garrow's fables", 38, [] { return fables_told.size() > 0; },
   "Garrow knows of beasts that the old watch never brought down. Each tale names a world where you've hunted: land "
-  "there, "
-  "and in the second wild room it'll be waiting. They have two traits each, and a trick of their own. Every one of the "
-  "five carries a page of the watch's log."}};
+  "there, and in the second wild room it'll be waiting. They have two traits each, and a trick of their own. Every one "
+  "of the five carries a page of the watch's log."}};
 } // namespace
 
 std::vector<const Fable *> fables() {

@@ -40,6 +40,5 @@ static Line so_far() {
 static const Rows<SuitLine> line_of_suit{{"familiars", 4, so_far}};
 static const Rows<Topic> topic{{"Familiars", 17, [] { return familiar_out() || familiar_kills > 0; },
   "Some relic mods come with company: a wisp that shoots, a blade, a mote that mends, a moth that fetches, a beetle "
-  "that "
-  "eats shots. All of them grow as things fall around you, as long as at least one is out to see it."}};
+  "that eats shots. All of them grow as things fall around you, as long as at least one is out to see it."}};
 } // namespace GameState

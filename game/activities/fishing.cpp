@@ -218,8 +218,7 @@ const Rows<Contact> sheet{{"fishing", [] {
                            }}};
 const Rows<Topic> topic{{"Fishing", 4, [] { return gear.has(ROD); },
   "Stand at calm water, face it and press {down} to cast. Wait. When the float goes under, press {down} again, "
-  "quickly. "
-  "Two marks mean something rare, which waits for nobody. Each of the three waters has a fish that people talk "
-  "about."}};
+  "quickly. Two marks mean something rare, which waits for nobody. Each of the three waters has a fish that people "
+  "talk about."}};
 } // namespace
 } // namespace GameState

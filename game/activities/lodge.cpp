@@ -22,8 +22,7 @@ const Stage LODGE_STAGES[LODGE_TOP] = {
     "she's only visiting."},
   {"The trophy hall", {{"credits", 10000}, {"relics", 20}}, "10% more experience", {{"xp_mult", 1.1}},
     "Benches, a long table, the first antlers over the door. By evening there are hunters on all the benches, and "
-    "every "
-    "one of them is lying about a fish."},
+    "every one of them is lying about a fish."},
   {"The great lamp", {{"credits", 17500}, {"relics", 25}, {"keelstone", 10}},
     "Loot 10% more often, and a point more from every health orb", {{"loot_mult", 1.1}, {"orb_heal", 1}},
     "The great lamp goes up on its chain, and the lodge turns out to have corners. Garrow takes his hat off. It's just "
@@ -110,7 +109,6 @@ const Rows<Page> page{{"lodge", "The Lodge", "relic", build}};
 const Rows<Topic> topic{{"The Hunters' Lodge", 31, [] { return flags.has("room_haven_lodge"); },
   "The old lodge in Haven can be rebuilt, a part at a time, with Lodgewarden Ines. Each part stays, and makes you "
   "stronger wherever you are. By the hearth there's a meal for you on every landing, and a bed: whoever has slept "
-  "there "
-  "learns twice as much for a while."}};
+  "there learns twice as much for a while."}};
 } // namespace
 } // namespace GameState

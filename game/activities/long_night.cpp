@@ -251,9 +251,7 @@ const Rows<HavenNews> news{{{"long_night", 9, [] {
                              }}}};
 const Rows<Topic> topic{{"The Long Night", 44, [] { return flags.has("boss_unkept") || long_night_wins > 0; },
   "Ring the bell in the lodge's cellar and keep the lamps lit for sixty seconds. Shades smother them: shoot the "
-  "shades, "
-  "and shoot a lamp that has gone out. The bell rings a second time, once a night, and drives them off. If all four "
-  "are "
-  "dark for two seconds, it's over. Each night kept makes the next one deeper, and pays more."}};
+  "shades, and shoot a lamp that has gone out. The bell rings a second time, once a night, and drives them off. If all "
+  "four are dark for two seconds, it's over. Each night kept makes the next one deeper, and pays more."}};
 } // namespace
 } // namespace GameState

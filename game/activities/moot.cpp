@@ -163,8 +163,7 @@ const Rows<Activity> here{{.key = "friend", .order = 12, .arrived = pick_friend}
 const Rows<RoomStep> steps{{"friend", 14.5, drop_in}};
 const Rows<Topic> topic{{"The Moot", 43, [] { return moot_wins > 0; },
   "Three lodges send their champions to yours, one bout each landing, and Moot-crier Ragna calls them in. They yield "
-  "at "
-  "the end, and so may you. Whoever you have beaten may turn up beside you in the wilds. At level 30, with Pip proven, "
-  "she'll call all three at once."}};
+  "at the end, and so may you. Whoever you have beaten may turn up beside you in the wilds. At level 30, with Pip "
+  "proven, she'll call all three at once."}};
 } // namespace
 } // namespace GameState

@@ -161,8 +161,7 @@ const Rows<HavenNews> news{
 const Rows<Topic> topic{{"Pip's hunts", 36, [] { return pip_trips > 0 || pip_trip.size() > 0; },
   "Once the lodge has a trophy hall, Pip can be sent hunting where you've hunted yourself. Ten rooms of your own later "
   "there's a haul waiting with Ines. Every third one makes Pip better at it, up to rank five, and then Pip will want "
-  "to "
-  "prove something."}};
+  "to prove something."}};
 } // namespace
 
 int pip_rank() { return int(min(PIP_TOP, 1 + pip_trips / EVERY)); }

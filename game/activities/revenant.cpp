@@ -33,8 +33,7 @@ void rise_up(Level &l) {
 const Rows<RoomStep> here{{"revenant", 14.1, rise_up}};
 const Rows<Topic> topic{{"The Relic Revenant", 54, [] { return revenant_wins > 0; },
   "Carry twelve relics or more over a wild world, and something made of stone may come to count them. A thin line "
-  "shows "
-  "where its shots will go. Every fifth hit it's suddenly on your other side. It carries relics of its own, one more "
-  "each time, and now and then a mod."}};
+  "shows where its shots will go. Every fifth hit it's suddenly on your other side. It carries relics of its own, one "
+  "more each time, and now and then a mod."}};
 } // namespace
 } // namespace GameState

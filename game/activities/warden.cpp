@@ -18,8 +18,7 @@ constexpr const char *MEET[] = {
 };
 constexpr const char *BEATEN[] = {
   "The First Warden: 'That is every art we had, and two of them you do better. The watch is yours. Mind the hinge.' "
-  "The "
-  "light fades back into the stone.",
+  "The light fades back into the stone.",
   "The First Warden: 'Good. I shall sleep on that.' The light fades back into the stone.",
 };
 

@@ -6,9 +6,9 @@
 #include "engine/input/input.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
 #include "game/side/bosses/ring.hpp"
 #include "game/side/room/level.hpp"
+#include "tools/hunter.hpp"
 #include <cstdio>
 #include <deque>
 
@@ -21,27 +21,13 @@ constexpr int LIVES = 2;            // everybody has a medkit with him
 constexpr int ENDLESS = 90;         // tanks
 constexpr int TAP = 11;             // steps from shot to shot: a finger, not a machine
 
-// Where one meets them: the danger of their worlds.
+// Bosses whose worlds don't tell how far one has come by then.
 const struct {
   int danger;
   const char *bosses;
-} ROAD[] = {{0, "thornmaw"}, {5, "slagjaw"}, {6, "rimecaller"}, {8, "drinker cistern_mother"},
-  {10, "drumgut sunmaw knotheart razer_sentinel brood_queen"},
-  {12,
-    "captain_vask mother_lode liquidator overseer gut_warden picket_walker runaway_rig specimen_seven sporemother "
-    "frost_wyrm cinder_golem"},
-  {14, "auditor hverwyrm ummar"}, {16, "ag7 warden headsman"}, {18, "comb_queen gatewatch"},
-  {20, "delver gloam_weaver unkept"}, {22, "gnomon undertow"}, {24, "lumen_hart"},
-  {26, "bloomheart hraesvelg skoll the_mantle"}, {28, "lodestar wrackmaw keystone_engine"},
-  {30, "escapement kelpie lantern_moth sounder"}, {31, "governor"}, {32, "pike salamander shuck"},
-  {33, "hornbeam pangolith"}, {34, "first_director grey_stalker old_kettle tusker"}, {35, "erlstag glasswing"},
-  {36, "cave_bear hermit shrike tun"}, {37, "sexton"}, {38, "eitrwyrm wolverine"}, {39, "hafgufa"},
-  {40, "emperor windskate"}, {41, "caddis"}, {42, "gaunt hoodoo thresher"}, {43, "murmuration"},
-  {44, "beadback hobman"}, {45, "doodlebug"}, {46, "old_snout"}, {48, "rainmason"}, {49, "hill_horse"},
-  {50, "conger old_kite otter_king"}, {51, "mire_hag"}, {52, "black_cob brand_hare"}, {53, "waxwork"},
-  {54, "anvil_toad old_teeter pyre_rook"}, {55, "fusee_chain"}, {56, "cantor"}, {57, "starwheel the_balance"},
-  {58, "lampmoth"}, {59, "lantern_fish"}, {60, "bull_seal marrow_wyrm"}, {61, "heartclot"}, {62, "hugr"},
-  {63, "old_wisdom"}, {64, "elflock"}, {66, "wallbreaker"}, {68, "sinmara"}};
+} ELSEWHERE[] = {{10, "razer_sentinel brood_queen"},
+  {12, "captain_vask overseer gut_warden picket_walker runaway_rig specimen_seven sporemother frost_wyrm cinder_golem"},
+  {16, "warden headsman"}, {20, "unkept"}, {28, "keystone_engine"}};
 
 // People who challenge him, once he has made a name for himself.
 const struct {
@@ -50,16 +36,22 @@ const struct {
 } PEOPLE[] = {{2, "rival"}, {8, "rival_ashe"}, {8, "garrow_spar"}, {12, "vey_duel"}, {16, "moot_shield"},
   {20, "moot_trapper"}, {24, "moot_blade"}, {24, "pip_proving"}, {32, "first_warden"}};
 
+std::map<std::string, int> dangers() { // of all bosses
+  std::map<std::string, int> all;
+  for (const std::string &id : all_rooms())
+    if (std::string boss = room_file(id).text("boss"); !boss.empty())
+      all[boss] = GameState::location(id.substr(0, id.find('_')))("danger", 0);
+  for (auto &[danger, bosses] : ELSEWHERE)
+    for (const std::string &boss : split(bosses, " ")) all[boss] = danger;
+  return all;
+}
 int danger_of(const std::string &boss, int &beaten) {
   for (auto &[danger, name] : PEOPLE)
     if (name == boss) return beaten = danger, danger;
-  beaten = 0;
-  for (auto &[danger, names] : ROAD) {
-    auto all = split(names, " ");
-    if (std::find(all.begin(), all.end(), boss) != all.end()) return danger;
-    beaten += int(all.size());
-  }
-  return 0;
+  auto all = dangers();
+  int danger = all[boss];
+  beaten = int(std::count_if(all.begin(), all.end(), [&](auto &other) { return other.second < danger; }));
+  return danger;
 }
 
 // Two in three of those before are beaten by then, and left a tank each.
@@ -71,14 +63,7 @@ void equip(int danger, int beaten) {
     if (danger >= from) GameState::ground_weapons.add(weapon);
   GameState::energy_tanks = beaten * 2 / 3;
   GameState::hunter_level = min(99, 1 + danger * 5 / 4);
-  for (bool more = true; more;) {
-    more = false;
-    for (auto &[path, _] : GameState::data("attunements")["paths"].items()) {
-      int64_t points = GameState::attune_points();
-      if (points > 0) GameState::attune(path);
-      more |= GameState::attune_points() < points;
-    }
-  }
+  spend_points();
 }
 
 struct Threat {

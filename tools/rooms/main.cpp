@@ -3,8 +3,7 @@
 // ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there, and a plan of it below
 // ./rooms lazy jungle_gate     tells what somebody meets there who only holds one key
 // ./rooms play jungle_gate     plays it with the keys from each way in to each way out, and tells how that went
-// ./rooms stroll verdant 100   lands there so many times, wanders about, and tells what came, how often and what it
-// paid
+// ./rooms stroll verdant 100   lands there so many times, wanders about, and tells what came and what it paid
 // ./rooms road                 follows the journey from landing to landing, and tells what one has by then
 // ./rooms new jungle_pond 60x20 left=jungle_gate right=jungle_ship inside=cave
 //                              begins one: a closed frame with its doors. Any setting may follow

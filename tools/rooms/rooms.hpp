@@ -62,7 +62,7 @@ struct WayIn {
   Cell at;           // beside it
 };
 std::vector<WayIn> ways_of(const RoomFile &room);
-std::string play_room(const std::string &id); // from each way in to each way out, with the keys
+std::string play_room(const std::string &id);       // from each way in to each way out, with the keys
 int stroll(const std::string &place, int landings); // many landings, with what comes on each
-int follow_road();                                   // what one has at each landing
+int follow_road();                                  // what one has at each landing
 Image plan_of(const RoomFile &room, const PerCell<int> &reach);

@@ -1,5 +1,5 @@
 // Somebody spends an evening on a world: lands again and again, wanders from room to room, fells what he meets, takes
-// what lies about and uses what there is to use. What the log tells him and what he earns is printed, a landing each,
+// what lies about and notes what there is to use. What the log tells him and what he earns is printed, a landing each,
 // and at the end how often each message came.
 #include "engine/app.hpp"
 #include "engine/core/files.hpp"
@@ -8,11 +8,11 @@
 #include "game/services/controls.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
+#include "tools/hunter.hpp"
 #include "tools/rooms/rooms.hpp"
 #include <algorithm>
 #include <iostream>
@@ -20,10 +20,18 @@
 namespace {
 constexpr int ROOMS = 6; // of a landing
 
+std::vector<std::string> behind_doors(const std::string &room) {
+  std::vector<std::string> all;
+  for (const WayIn &way : ways_of(room_file(room)))
+    if (way.entry.starts_with("door:") && room_exists(way.entry.substr(5))) all.push_back(way.entry.substr(5));
+  return all;
+}
+
 struct Stroller {
   App app{{.game = true, .seed = 7}};
   std::vector<std::string> told;
-  bool sloppy = false; // he overlooks things
+  std::set<std::string> offers; // of this landing
+  bool sloppy = false;          // he overlooks one find in four
 
   Stroller() {
     app.run(1);
@@ -59,24 +67,14 @@ struct Stroller {
     for (auto &p : lies)
       if (p && (!sloppy || p.get()->major() || !p.get()->placed() || rnd.chance(.75))) go_to(p.get()->pos);
   }
-  // Whatever he may use is used, but for what leads away.
-  void use(Node &in) {
-    std::vector<Ref<UseSpot>> all;
-    std::function<void(Node &)> look = [&](Node &n) {
-      for (Node *part : n.children()) {
-        if (auto *s = as<UseSpot>(part); s && s->use && s->shape.on) all.push_back(s);
-        look(*part);
-      }
-    };
-    look(in);
-    for (auto &s : all) {
-      if (!s || !player() || !level()) continue;
-      std::string does = Controls::text(s.get()->prompt());
-      if (!offers.insert(does).second) continue;
-      told.push_back("[" + does + "]");
+  void note_offers(Node &in) {
+    for (Node *part : in.children()) {
+      if (auto *s = as<UseSpot>(part); s && s->use && s->shape.on)
+        if (std::string does = Controls::text(s->prompt()); offers.insert(does).second)
+          told.push_back("[" + does + "]");
+      note_offers(*part);
     }
   }
-  std::set<std::string> offers; // of this landing
   // Every room that a door leads to, once in a life.
   void visit_all(std::set<std::string> &seen) {
     if (!on_foot()) return;
@@ -89,9 +87,7 @@ struct Stroller {
       app.steps(60);
       fight();
       if (room_file(id).has("boss")) app.steps(60 * 8), fight();
-      for (const WayIn &way : ways_of(room_file(id)))
-        if (way.entry.starts_with("door:") && room_exists(way.entry.substr(5)))
-          open.push_back({way.entry.substr(5), "door:" + id});
+      for (const std::string &next : behind_doors(id)) open.push_back({next, "door:" + id});
     }
   }
   void wander() {
@@ -100,19 +96,20 @@ struct Stroller {
       app.steps(120);
       fight();
       if (!level()) return;
-      use(*level());
-      RoomFile room = room_file(level()->id());
-      std::vector<std::string> on;
-      for (const WayIn &way : ways_of(room))
-        if (way.entry.starts_with("door:") && room_exists(way.entry.substr(5)) &&
-          !room_file(way.entry.substr(5)).has("boss"))
-          on.push_back(way.entry.substr(5));
+      note_offers(*level());
+      std::string here = level()->id();
+      std::vector<std::string> on = behind_doors(here);
+      std::erase_if(on, [](const std::string &id) { return room_file(id).has("boss"); });
       if (on.size() > 1) std::erase(on, from);
       if (on.empty()) return;
-      from = room.id;
+      from = here;
       GameState::enter_room(on[size_t(rnd.whole(0, int(on.size()) - 1))], "door:" + from);
       app.steps(5);
     }
+  }
+  void take_off(const std::string &place) {
+    GameState::enter_space(place);
+    for (int n = 0; n < 60 || GameState::_fading; n++) app.steps(1);
   }
 };
 } // namespace
@@ -125,8 +122,7 @@ int stroll(const std::string &place, int landings) {
     s.told.clear(), s.offers.clear();
     GameState::land_on(place);
     s.wander();
-    GameState::enter_space(place);
-    for (int n = 0; n < 60 || GameState::_fading; n++) s.app.steps(1);
+    s.take_off(place);
     std::cout << format("%d: level %d, %d credits, %d relics\n",
       {i, GameState::hunter_level, GameState::credits - credits, GameState::relics - relics});
     for (const std::string &line : s.told) {
@@ -193,6 +189,7 @@ std::string equip_for(const Value &place) {
 
 int follow_road() {
   Stroller s;
+  s.sloppy = true;
   std::set<std::string> seen;
   std::cout << "danger place               level health guns bored   credits  relics  missing\n";
   for (auto &[danger, id, place] : landings()) {
@@ -200,14 +197,7 @@ int follow_road() {
     while (GameState::weapon_upgrade_blocked("blaster").empty() &&
       GameState::credits > PURSE + GameState::weapon_upgrade_cost("blaster")[0].second)
       if (!GameState::upgrade_weapon("blaster").empty()) break;
-    for (bool more = true; more;) {
-      more = false;
-      for (auto &[path, _] : GameState::data("attunements")["paths"].items()) {
-        int64_t points = GameState::attune_points();
-        if (points > 0) GameState::attune(path);
-        more |= GameState::attune_points() < points;
-      }
-    }
+    spend_points();
     std::cout << format("%6d %-20s %4d %5d %5d %5d %9d %7d %s\n",
       {int(danger), id, GameState::hunter_level, GameState::ground_max_health(), int(GameState::ground_weapons.size()),
         GameState::weapon_level("blaster"), GameState::credits, GameState::relics, lacks});
@@ -215,8 +205,7 @@ int follow_road() {
     GameState::current_system = GameState::location(id)("system", "");
     GameState::land_on(id);
     s.visit_all(seen);
-    GameState::enter_space(id);
-    for (int n = 0; n < 60 || GameState::_fading; n++) s.app.steps(1);
+    s.take_off(id);
   }
   return 0;
 }

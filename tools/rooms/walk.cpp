@@ -34,16 +34,8 @@ constexpr int DASH = 12, HOOK = 6; // steps of 8 px; cells up to rock overhead t
 
 enum Bits { FITS = 1, FLOOR = 2, THIN = 4, HELD = 8, SCREEN = 16, CRUMBLES = 32 }; // of a place for his feet
 
-enum Kinds {
-  SHUT = 1,
-  STONE = 2,
-  DEATH = 4,
-  PASSED = 8,
-  BRITTLE = 16,
-  LEDGE = 32,
-  WET = 64,
-  CARRIES = 128
-}; // of a cell
+// Of a cell.
+enum Kinds { SHUT = 1, STONE = 2, DEATH = 4, PASSED = 8, BRITTLE = 16, LEDGE = 32, WET = 64, CARRIES = 128 };
 int kind_of(char c) {
   switch (c) {
   case '#':

@@ -283,8 +283,6 @@ const Rows<BossRow> here{boss<Unkept>(SHEET)};
 const Rows<Topic> topic{
   {"The Unkept", 39, [] { return GameState::cellar_open() || GameState::flags.has("boss_unkept"); },
     "What's under the lodge can only be hurt where lamplight falls: anywhere else your shots do a fifth. With fewer "
-    "than two "
-    "lamps lit it mends. It goes from lamp to lamp to put them out. Hurt it enough meanwhile and it lets go; if a lamp "
-    "is "
-    "out, shoot it."}};
+    "than two lamps lit it mends. It goes from lamp to lamp to put them out. Hurt it enough meanwhile and it lets go; "
+    "if a lamp is out, shoot it."}};
 } // namespace

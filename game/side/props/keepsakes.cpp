@@ -32,10 +32,10 @@ PropArt eggcup(const PropLook &) { // as big as a bath
   s.lathe(35, 28, 83, .5, GLAZE, [](double t) { return t < .5 ? 26 - 30 * t * t : t < .75 ? 7. : 7 + 52 * (t - .75); });
   for (int x = 10; x < 60; x++) s.px(x, 34 + (x / 4) % 2, .85, PLASTER);
   Canvas c = s.render(23);
-  for (int i = 0, x = 24, y = 12; i < 9; i++) { // it didn't stay shut
-    int to_x = x + 3, to_y = 12 + (i % 2 ? -3 : 3);
-    c.line({double(x), double(y)}, {double(to_x), double(to_y)}, OUTLINE);
-    x = to_x, y = to_y;
+  Vec2 from{24, 12};
+  for (int i = 0; i < 9; i++) { // it didn't stay shut
+    Vec2 to{from.x + 3, i % 2 ? 9. : 15.};
+    c.line(from, to, OUTLINE), from = to;
   }
   return {c};
 }
