@@ -2,6 +2,7 @@
 // opens more of it, until nothing new opens. What then was never reached is out of reach for players, too.
 #include "engine/core/files.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/goods.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
@@ -289,7 +290,7 @@ struct Journey {
           explore(v);
           v.missed = missed;
         }
-      if (!only && has("watch_record_verdant") && has("watch_record_cinder") && has("watch_record_myr"))
+      if (!only && std::all_of(std::begin(WATCH_RECORDS), std::end(WATCH_RECORDS), [&](auto id) { return has(id); }))
         find("watch_charts");
       if (!only && has("space")) {
         for (auto &[none, site] : GameState::data("anomalies")["anomalies"].items()) enter(site("level", ""), "ship");

@@ -6,26 +6,25 @@ using PIX::noise;
 namespace {
 PropArt headstone(const PropLook &how) {
   int v = how.v, w = 26 + 4 * (v % 2), top = 4 + 5 * (v == 2);
+  auto lean = [v](int up) { return v == 1 ? up / 6 : v == 2 ? -up / 9 : 0; };
   Sculpt s(48, 46, MOSS);
   s.mossy();
   for (int y = top; y < 44; y++) {
     double round =
       v == 3 ? max(0, 8 - (y - top)) : max(0, 12 - std::sqrt(max(0, 24. * (y - top) - .5 * std::pow(y - top, 2))));
-    int lean = v == 1 ? (44 - y) / 6 : v == 2 ? -(44 - y) / 9 : 0;
     int half = int(w / 2. - min(round, w / 2. - 2));
-    s.rect(24 + lean - half, y, 2 * half, 1, .52 + .1 * noise(v, y / 7), STONE);
+    s.rect(24 + lean(44 - y) - half, y, 2 * half, 1, .52 + .1 * noise(v, y / 7), STONE);
   }
   s.rect(24 - w / 2 - 4, 41, w + 8, 4, .42, STONE).mossy(false);
-  for (int row = 0; row < 4; row++) { // a few words
-    int lean = v == 1 ? (28 - 6 * row) / 6 : v == 2 ? -(28 - 6 * row) / 9 : 0;
+  for (int row = 0; row < 4; row++) // a few words
     for (int x = 0; x < w - 12; x++)
-      if (x % 4 != 3 && noise(x / 4, row, v) > .25) s.cut(24 + lean - w / 2 + 6 + x, top + 11 + 6 * row, 1, 2);
-  }
+      if (x % 4 != 3 && noise(x / 4, row, v) > .25)
+        s.cut(24 + lean(28 - 6 * row) - w / 2 + 6 + x, top + 11 + 6 * row, 1, 2);
   return {s.render(3 * v + 8)};
 }
 
 PropArt well(const PropLook &how) {
-  int v = how.v;
+  int v = how.v, bucket = v == 2 ? 58 : 48;
   Sculpt s(84, 92, MOSS);
   for (int x : {14, 66}) s.post(x + 2, 22, 66, 2.5, .42, WOOD);
   s.barrel(16, 68, 34, 4, .45, WOOD, v); // the winch
@@ -34,7 +33,7 @@ PropArt well(const PropLook &how) {
     s.rect(42 - half, y, 2 * half, 1, .36 + .16 * (y % 6 < 2) + .1 * noise(y / 6, v), WOOD);
   }
   for (int x = 6; x < 78; x += 9) s.cut(x, 18, 1, 6);
-  s.rect(42, 38, 1, v == 2 ? 22 : 12, .5, ROPE);
+  s.rect(42, 38, 1, bucket - 36, .5, ROPE);
   s.mossy();
   for (int row = 0; row < 4; row++)
     for (int k = 0; k < 7; k++) {
@@ -43,7 +42,7 @@ PropArt well(const PropLook &how) {
     }
   s.rect(4, 60, 76, 5, .6, STONE).mossy(false);
   Canvas c = s.render(5 * v + 1);
-  c.rect(37, v == 2 ? 58 : 48, 11, 9, "#5a4630").rect(37, v == 2 ? 58 : 48, 11, 2, "#8a6c48");
+  c.rect(37, bucket, 11, 9, "#5a4630").rect(37, bucket, 11, 2, "#8a6c48");
   return {c};
 }
 

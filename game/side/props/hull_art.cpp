@@ -63,13 +63,14 @@ Rgba boards(int x, int y, double lit) {
   double shade = .5 + .25 * (noise(board, 0, 82) - .5) + .3 * (grain - .5) + (u == 0 ? .12 : 0) + lit;
   return pick(OAK, shade, x, y, {.2});
 }
-struct Make {
+struct Cladding { // in place of rock
   const char *key;
   Rgba (*at)(int x, int y, double lit);
   bool deck, slimy;
-} const MAKES[] = {{"steel", plating, true, true}, {"boards", boards, false, true}, {"wicker", wickerwork, false, false}};
+} const CLADDINGS[] = {
+  {"steel", plating, true, true}, {"boards", boards, false, true}, {"wicker", wickerwork, false, false}};
 
-Image paint_hull(const Grid &grid, Rect cells, const Make &make = MAKES[0]) {
+Image paint_hull(const Grid &grid, Rect cells, const Cladding &clad = CLADDINGS[0]) {
   auto solid = [&](int x, int y) { return grid.at(x, y, '#') == '#'; };
   int x0 = int(cells.x), y0 = int(cells.y), w = int(cells.w), h = int(cells.h), water = TILE * (h - 4);
   Image image(w * TILE, h * TILE);
@@ -77,7 +78,7 @@ Image paint_hull(const Grid &grid, Rect cells, const Make &make = MAKES[0]) {
     int cx = x0 + i % w, cy = y0 + i / w;
     if (!solid(cx, cy)) return;
     bool up = !solid(cx, cy - 1), down = !solid(cx, cy + 1), left = !solid(cx - 1, cy), right = !solid(cx + 1, cy);
-    bool deck = make.deck && up && ((cx > x0 && !left) || (cx < x0 + w - 1 && !right));
+    bool deck = clad.deck && up && ((cx > x0 && !left) || (cx < x0 + w - 1 && !right));
     for (int v = 0; v < TILE; v++)
       for (int u = 0; u < TILE; u++) {
         int x = cx * TILE + u, y = cy * TILE + v, ix = x - x0 * TILE, iy = y - y0 * TILE;
@@ -88,8 +89,8 @@ Image paint_hull(const Grid &grid, Rect cells, const Make &make = MAKES[0]) {
         double deep = clamp((iy - water) / 128., 0, 1), lit = -.2 * deep;
         if (top < 4 || fore < 3) lit += .14;
         if (low < 7 || aft < 5) lit -= .16;
-        Rgba c = make.at(x, y, lit);
-        if (make.slimy && deep > 0 &&
+        Rgba c = clad.at(x, y, lit);
+        if (clad.slimy && deep > 0 &&
           snoise(x, y / 3., 62, 5) + .2 * snoise(x, y, 61, 2) > 1.05 - .5 * deep) // grows from below
           c = pick(SLIME, snoise(x, y, 63, 4), x, y, SOFT);
         if (deck && top < 9) // a grating to walk on
@@ -103,11 +104,11 @@ Image paint_hull(const Grid &grid, Rect cells, const Make &make = MAKES[0]) {
 
 struct Hull : Node {
   Rect cells;
-  const Make *make = MAKES;
+  const Cladding *clad = CLADDINGS;
   void draw(Draw &d) override {
     Level &l = *level();
     d.pic(
-      PIX::cached("hull|" + l.id() + "|" + l.meta("hull"), [&] { return paint_hull(l.grid, cells, *make); }), Vec2{});
+      PIX::cached("hull|" + l.id() + "|" + l.meta("hull"), [&] { return paint_hull(l.grid, cells, *clad); }), Vec2{});
   }
 };
 void build(Level &l) {
@@ -115,8 +116,8 @@ void build(Level &l) {
   if (cells.w <= 0 || cells.h <= 0) return;
   Node &hull = l.add<Hull>([&](Hull &h) {
     h.cells = cells, h.pos = cells.at() * TILE;
-    for (const Make &m : MAKES)
-      if (recs(l.meta("hull"), 4)[0].w(4) == m.key) h.make = &m;
+    for (const Cladding &c : CLADDINGS)
+      if (recs(l.meta("hull"), 4)[0].w(4) == c.key) h.clad = &c;
   });
   l.place_child(hull, 1); // over the ground, under everything else
 }
