@@ -290,7 +290,8 @@ struct Journey {
           explore(v);
           v.missed = missed;
         }
-      if (!only && std::all_of(std::begin(WATCH_RECORDS), std::end(WATCH_RECORDS), [&](auto id) { return has(id); }))
+      const auto &records = GameState::WATCH_RECORDS;
+      if (!only && std::all_of(std::begin(records), std::end(records), [&](auto id) { return has(id); }))
         find("watch_charts");
       if (!only && has("space")) {
         for (auto &[none, site] : GameState::data("anomalies")["anomalies"].items()) enter(site("level", ""), "ship");
