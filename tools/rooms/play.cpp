@@ -100,6 +100,9 @@ struct Runner {
   }
   void keep(const char *key, bool down) { down ? app.hold(key) : app.release(key); }
 
+  // How much longer than elsewhere he flies where he is light.
+  static double slow(const Player &p) { return p.jump_velocity / Player::JUMP / p.low_gravity; }
+  static double sees(const Player &p) { return 1.4 * slow(p); }
   // He tries in his head what the next moments would bring, and does what gets him furthest along his way.
   double worth(const Player &p, const Plan &plan) const {
     Vec2 at = p.feet(), v = p.velocity;
@@ -111,11 +114,11 @@ struct Runner {
           break;
         }
     double best = 0;
-    for (double t = 0; t < 1.5; t += DT) {
+    for (double t = 0; t < sees(p) + .1; t += DT) {
       double run = (t < plan.turn ? plan.first : plan.then) * p.run_speed;
       v.x = toward(v.x, run, (floor ? p.ground_accel : p.air_accel) * DT);
-      if (plan.leap >= 0 && abs(t - plan.leap) < DT / 2 && floor) v.y = Player::JUMP, floor = false;
-      if (plan.again >= 0 && abs(t - plan.again) < DT / 2 && !floor && !spent) v.y = Player::JUMP_AGAIN;
+      if (plan.leap >= 0 && abs(t - plan.leap) < DT / 2 && floor) v.y = p.jump_velocity, floor = false;
+      if (plan.again >= 0 && abs(t - plan.again) < DT / 2 && !floor && !spent) v.y = p.double_jump_velocity;
       v.y = min(v.y + p.gravity * DT, p.max_fall_speed);
       Vec2 to = at + Vec2{v.x * DT, 0};
       if (blocked(to)) {
@@ -135,7 +138,7 @@ struct Runner {
       }
       at = {to.x, down};
       if (deadly(at)) return -100;
-      if (floor || t > 1.4) best = max(best, progress(at) - 2 * t - (floor ? 0 : 4));
+      if (floor || t > sees(p)) best = max(best, progress(at) - 2 * t - (floor ? 0 : 4));
     }
     return best;
   }
@@ -177,14 +180,14 @@ struct Runner {
     lost++;
     if (!p.liquid_kind().empty()) return swim(p);
     bool flies = does.leap >= 0 || does.again >= 0;
-    if (clock < 0 || clock > 1.4 || (p.on_floor && clock > (flies ? max(does.leap, 0) + .1 : .08))) {
+    if (clock < 0 || clock > sees(p) || (p.on_floor && clock > (flies ? max(does.leap, 0) + .1 : .08))) {
       double best = -1e9;
       clock = 0;
       for (int first : {-1, 0, 1})
         for (int then : {-1, 0, 1})
           for (auto [leap, again] : LEAPS)
             for (double turn : {.15, .3, .5})
-              if (Plan plan{first, then, leap, again, turn}; first != then || turn == .3)
+              if (Plan plan{first, then, leap, again * slow(p), turn * slow(p)}; first != then || turn == .3)
                 if (double w = worth(p, plan); w > best) best = w, does = plan;
     }
     int way_now = clock < does.turn ? does.first : does.then;

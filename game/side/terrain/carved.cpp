@@ -1,5 +1,6 @@
 // Rock that is one thing: "carved: pew 5 14 5 16". Teeth grow from the nearest ground; pews and lamps stand on whatever
 // was the floor when somebody screwed them down.
+#include "game/side/terrain/carved.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/props/furniture.hpp"
@@ -99,14 +100,9 @@ void well(Canvas &c, int w, int h, int v, const Ramp &) { // the lining of a sha
   for (int y = -41; y < 26; y++) c.rect(w / 2, y, 2, 1, y % 4 < 2 ? OAK[5] : OAK[3]); // the rope
 }
 
-struct Kind {
-  const char *key;
-  void (*paint)(Canvas &c, int w, int h, int v, const Ramp &bone);
-  bool lit = false, hollows = false, lining = false; // it lies on rock, which stays
-  int over = 0;                                      // px that it reaches up beyond its box
-};
-constexpr Kind KINDS[] = {
-  {"tooth", tooth, false, true}, {"pew", pew}, {"well", well, false, true, true, 92}, {"lamp", lamp, true}};
+const Rows<Carved> kinds{{.key = "tooth", .paint = tooth, .hollows = true}, {"pew", pew},
+  {.key = "well", .paint = well, .hollows = true, .lining = true, .over = 92},
+  {.key = "lamp", .paint = lamp, .lit = true}};
 
 // A picture whose root lies on that side, from one whose root lies below.
 Image turned(const Image &upright, Side root) {
@@ -119,7 +115,7 @@ Image turned(const Image &upright, Side root) {
 }
 
 struct Carving : Node {
-  const Kind *kind = nullptr;
+  const Carved *kind = nullptr;
   Rect cells;
   Side root = DOWN;
   int v = 0;
@@ -130,7 +126,9 @@ struct Carving : Node {
     Canvas upright(w + 2 * PAD, h + 2 * PAD + kind->over, {PAD, PAD + kind->over});
     const Ramp bone = level()->look.colors("bone"); // of its world; frozen without a line
     kind->paint(upright, w, h, v, bone.size() ? bone : ENAMEL);
-    Canvas c(turned(upright, root));
+    int foot = int(root == UP ? cells.y : cells.bottom() - 1);
+    bool mirrored = kind->bends && !closed(level()->file.grid, int(cells.x), foot);
+    Canvas c(turned(mirrored ? upright.image.flip() : upright.image, root));
     for (int y = 0; y < cells.h; y++)
       for (int x = 0; x < cells.w; x++)
         if (!closed(level()->file.grid, int(cells.x) + x, int(cells.y) + y) && kind->hollows)
@@ -170,10 +168,9 @@ Rect box_of(const Rec &r) { return {r.r(1), r.r(2), r.r(3) - r.r(1) + 1, r.r(4) 
 void build(Level &l) {
   for (const std::string &line : l.file.list("carved"))
     for (const Rec &r : recs(line, 5))
-      for (const Kind &k : KINDS) {
-        if (r.w(0) != k.key) continue;
+      if (const Carved *kind = row<Carved>(r.w(0))) {
         Node &n = l.add<Carving>([&](Carving &c) {
-          c.kind = &k, c.cells = box_of(r), c.root = k.lining ? DOWN : root_of(l.grid, c.cells);
+          c.kind = kind, c.cells = box_of(r), c.root = kind->lining ? DOWN : root_of(l.grid, c.cells);
           c.v = int(hash(r.i(1), r.i(2)) % 7);
           c.pos = c.cells.at() * TILE, c.redraw = ONCE;
         });
@@ -182,11 +179,7 @@ void build(Level &l) {
       }
 }
 const Rows<RoomStep> here{{"carved", .55, build}};
-const Rows<WordList> words{{"carving", [] {
-                              std::vector<std::string> all;
-                              for (const Kind &k : KINDS) all.emplace_back(k.key);
-                              return all;
-                            }}};
+const Rows<WordList> words{{"carving", keys_of<Carved>}};
 const Rows<Mech> settings{{"carved", "$carving x y x y+: a box whose rock is one thing"}};
 } // namespace
 
@@ -194,7 +187,6 @@ std::vector<Rect> carved_boxes(const RoomFile &room, bool linings) {
   std::vector<Rect> all;
   for (const std::string &line : room.list("carved"))
     for (const Rec &r : recs(line, 5))
-      for (const Kind &k : KINDS)
-        if (r.w(0) == k.key && (linings || !k.lining)) all.push_back(box_of(r));
+      if (const Carved *kind = row<Carved>(r.w(0)); kind && (linings || !kind->lining)) all.push_back(box_of(r));
   return all;
 }
