@@ -4,8 +4,7 @@
 using PIX::noise, PIX::snoise;
 
 namespace {
-void dress(Canvas &c, int w, int h, int v, const Ramp &) {
-  const Ramp &chalk = ramp_of(CHALK);
+void dress(Canvas &c, int w, int h, int v, const Ramp &chalk) {
   for (int y = 0; y < h + 4; y++)
     for (int x = 0; x < w; x++) {
       int edge = min(min(x, w - 1 - x), y);
@@ -23,15 +22,18 @@ void dress(Canvas &c, int w, int h, int v, const Ramp &) {
 void block(Canvas &c, int w, int h, int v, const Ramp &bone) { dress(c, w, h, v, bone), c.outline(OUTLINE); }
 
 // Two holes for the tongs, and a crack. Nobody carved that.
-void cross_block(Canvas &c, int w, int h, int v, const Ramp &bone) {
-  dress(c, w, h, v, bone);
-  const Ramp &chalk = ramp_of(CHALK);
+void cross_block(Canvas &c, int w, int h, int v, const Ramp &chalk) {
+  dress(c, w, h, v, chalk);
   double mid = w / 2., eyes = .4 * h;
   for (int side : {-1, 1}) {
     int x = int(mid + side * .2 * w);
     c.disc(x, int(eyes), .06 * w, chalk[0]).disc(x + 1, int(eyes) + 2, .04 * w, "#0c0c0e");
     Vec2 inner{mid + side * .08 * w, eyes - .03 * h}, outer{mid + side * .33 * w, eyes - .2 * h};
-    c.line(inner, outer, chalk[0], 6).line(inner + Vec2{0, 5}, outer + Vec2{0, 5}, chalk[5], 2);
+    for (int k = 0; k < 5; k++) { // a split in the stone
+      Vec2 a = mix(inner, outer, k / 5.), b = mix(inner, outer, (k + 1) / 5.);
+      a.y += k % 2 ? 2 : -1, b.y += k % 2 ? -1 : 2;
+      c.line(a, b, chalk[0], 4).line(a + Vec2{0, 4}, b + Vec2{0, 4}, chalk[5]);
+    }
   }
   Vec2 last{mid - .24 * w, .78 * h};
   for (int k = 1; k <= 12; k++) {
