@@ -44,5 +44,6 @@ void cross_block(Canvas &c, int w, int h, int v, const Ramp &chalk) {
   c.outline(OUTLINE);
 }
 
-const Rows<Carved> here{{"block", block}, {"cross_block", cross_block}};
+const Rows<Carved> here{
+  {.key = "block", .paint = block, .lining = true}, {.key = "cross_block", .paint = cross_block, .stands = true}};
 } // namespace

@@ -77,5 +77,6 @@ void sleeper(Canvas &c, int w, int h, int v, const Ramp &bone) {
   c.outline(OUTLINE);
 }
 
-const Rows<Carved> here{{.key = "rib", .paint = rib, .bends = true}, {.key = "sleeper", .paint = sleeper, .over = 34}};
+const Rows<Carved> here{
+  {.key = "rib", .paint = rib, .bends = true}, {.key = "sleeper", .paint = sleeper, .stands = true, .over = 34}};
 } // namespace

@@ -170,7 +170,7 @@ void build(Level &l) {
     for (const Rec &r : recs(line, 5))
       if (const Carved *kind = row<Carved>(r.w(0))) {
         Node &n = l.add<Carving>([&](Carving &c) {
-          c.kind = kind, c.cells = box_of(r), c.root = kind->lining ? DOWN : root_of(l.grid, c.cells);
+          c.kind = kind, c.cells = box_of(r), c.root = kind->lining || kind->stands ? DOWN : root_of(l.grid, c.cells);
           c.v = int(hash(r.i(1), r.i(2)) % 7);
           c.pos = c.cells.at() * TILE, c.redraw = ONCE;
         });

@@ -8,6 +8,7 @@ struct Carved {
   bool lit = false;                                                // at its free end
   bool hollows = false; // one sees through it where somebody has hollowed it out
   bool lining = false;  // it lies on rock, which stays
+  bool stands = false;  // its foot is below, whatever rock there is beside it
   bool bends = false;   // painted with its foot on the left; mirrored where that is open
   int over = 0;         // px that it reaches up beyond its box
 };
