@@ -44,5 +44,7 @@ struct Backing {
 };
 Image on_backing(const Mural &m, const Image &marks);
 
+Image behind(Canvas &c); // outlined, and a little darker than what one stands on
+
 inline const Ramp STEEL_PLATE{"#14181c", "#232a30", "#343e44", "#4a555a", "#626e70", "#7e8a88", "#a0aaa4"};
 inline const Ramp RUST_STAINS{"#3a1a0c", "#5a2a14", "#7a3a18", "#9a5426", "#b8723a"};

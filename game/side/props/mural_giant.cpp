@@ -6,10 +6,6 @@
 #include "game/side/props/sculpt.hpp"
 using PIX::noise, PIX::snoise;
 
-namespace {
-constexpr int CELL = 32;
-
-// Outlined, and a little darker than what one stands on.
 Image behind(Canvas &c) {
   c.outline(OUTLINE);
   for (int y = 0; y < c.height; y++)
@@ -17,6 +13,9 @@ Image behind(Canvas &c) {
       if (c.filled(x, y)) c.set_px(x, y, mix(Color(c.get_px(x, y)), "#10121c", .2));
   return c;
 }
+
+namespace {
+constexpr int CELL = 32;
 
 // One stitch is a V. Bands of other wool run across, and where somebody dropped a stitch only its threads are left,
 // like rungs. Its number is the column where that is.
