@@ -1,6 +1,6 @@
 // What some worlds are known for, as large as its box: the cradle in which Cirrus kept its sun, and a kite that fetches
-// light meanwhile; the magnet that has Zevezud's nails; a chair that waited until it took root on Mycel; and what a
-// photographer left standing on Wane.
+// light meanwhile; the magnet that has Zevezud's nails, and where they went; a chair that waited until it took root on
+// Mycel; and what a photographer left standing on Wane.
 #include "game/fx/contact.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/side/props/mural.hpp"
@@ -93,10 +93,39 @@ Image kite(const Mural &m) {
   return behind(c);
 }
 
+// What somebody missed: a bucket, a pan, a spoon, a key, a belt, or nails. It points along `a`.
+void lost(Canvas &c, Vec2 at, double a, double s, int what) {
+  const Ramp steel = material_ramp("#8e98a4"), brass = material_ramp("#c09a48"), tin = material_ramp("#a4acb0");
+  auto to = [&](double along, double across) { return at + polar(a, along * s) + polar(a + PI / 2, across * s); };
+  switch (what) {
+  case 0: // buckets
+    c.poly({to(0, -9), to(0, 9), to(22, 12), to(22, -12)}, of(tin, .55)).line(to(22, -12), to(22, 12), tin[5], 3);
+    break;
+  case 1: // pans
+    c.line(to(0, 0), to(20, 0), steel[1], 4).disc(int(to(28, 0).x), int(to(28, 0).y), 11 * s, of(steel, .3));
+    break;
+  case 2: // spoons
+    c.line(to(0, 0), to(18, 0), tin[4], 2).disc(int(to(21, 0).x), int(to(21, 0).y), 4, of(tin, .8));
+    break;
+  case 3: // a key
+    c.line(to(0, 0), to(18, 0), brass[3], 3)
+      .line(to(3, 0), to(3, 6), brass[3], 3)
+      .line(to(8, 0), to(8, 6), brass[3], 3);
+    c.disc(int(to(23, 0).x), int(to(23, 0).y), 6, of(brass, .6)).disc(int(to(23, 0).x), int(to(23, 0).y), 2.5, Rgba{});
+    break;
+  case 4: // a belt
+    for (int t = 0; t < 26; t++)
+      c.disc(int(to(t, 5 * std::sin(t / 4.)).x), int(to(t, 5 * std::sin(t / 4.)).y), 2, of(ramp_of(WOOD), .45));
+    c.disc(int(to(0, 0).x), int(to(0, 0).y), 5, of(brass, .7));
+    break;
+  default: // nails
+    for (int n = -2; n <= 2; n++) c.line(to(0, 5 * n), to(13 + 3 * (n % 2), 6 * n), steel[n % 2 ? 2 : 4], 2);
+  }
+}
+
 // A horseshoe one walks through. Towards its ends hangs all that a village ever missed.
 Image magnet(const Mural &m) {
-  const Ramp red = material_ramp("#a83428"), steel = material_ramp("#8e98a4"), rust = material_ramp("#7a4a30"),
-             brass = material_ramp("#c09a48"), tin = material_ramp("#a4acb0");
+  const Ramp red = material_ramp("#a83428"), steel = material_ramp("#8e98a4"), rust = material_ramp("#7a4a30");
   double w = m.w(), h = m.h(), out = .42 * w, in = .22 * w, mid = w / 2, bend = out + 8;
   Canvas c(m.w(), m.h());
   for (int y = 0; y < h; y++)
@@ -120,33 +149,20 @@ Image magnet(const Mural &m) {
     double side = k % 2 ? 1 : -1, edge = rng.chance(.6) ? out : in;
     Vec2 at{mid + side * (edge + rng.real(-8, 8)), h * mix(.64, .97, rng.real())};
     double a = (side * (edge == out ? 1 : -1) > 0 ? 0 : PI) + rng.real(-.7, .7), s = rng.real(.8, 1.3);
-    auto to = [&](double along, double across) { return at + polar(a, along * s) + polar(a + PI / 2, across * s); };
-    switch (k % 7) {
-    case 0: // buckets
-      c.poly({to(0, -9), to(0, 9), to(22, 12), to(22, -12)}, of(tin, .55)).line(to(22, -12), to(22, 12), tin[5], 3);
-      break;
-    case 1: // pans
-      c.line(to(0, 0), to(20, 0), steel[1], 4).disc(int(to(28, 0).x), int(to(28, 0).y), 11 * s, of(steel, .3));
-      break;
-    case 2: // spoons
-      c.line(to(0, 0), to(18, 0), tin[4], 2).disc(int(to(21, 0).x), int(to(21, 0).y), 4, of(tin, .8));
-      break;
-    case 3: // a key
-      c.line(to(0, 0), to(18, 0), brass[3], 3)
-        .line(to(3, 0), to(3, 6), brass[3], 3)
-        .line(to(8, 0), to(8, 6), brass[3], 3);
-      c.disc(int(to(23, 0).x), int(to(23, 0).y), 6, of(brass, .6))
-        .disc(int(to(23, 0).x), int(to(23, 0).y), 2.5, Rgba{});
-      break;
-    case 4: // a belt
-      for (int t = 0; t < 26; t++)
-        c.disc(int(to(t, 5 * std::sin(t / 4.)).x), int(to(t, 5 * std::sin(t / 4.)).y), 2, of(ramp_of(WOOD), .45));
-      c.disc(int(to(0, 0).x), int(to(0, 0).y), 5, of(brass, .7));
-      break;
-    default: // nails
-      for (int n = -2; n <= 2; n++) c.line(to(0, 5 * n), to(13 + 3 * (n % 2), 6 * n), steel[n % 2 ? 2 : 4], 2);
-    }
+    lost(c, at, a, s, k % 7);
   }
+  return behind(c);
+}
+
+// All of it, in neat rings round whatever wanted it so much.
+Image hoard(const Mural &m) {
+  Canvas c(m.w(), m.h());
+  Vec2 mid{m.w() / 2., m.h() / 2.};
+  for (int ring = 1, most = int(mid.y / 44); ring <= most; ring++)
+    for (int k = 0, all = 5 * ring + 3; k < all; k++) {
+      double a = TAU * (k + .5 * (ring % 2)) / all;
+      lost(c, mid + polar(a, 44. * ring - 30), a, 1, (ring * 2) % 6);
+    }
   return behind(c);
 }
 
@@ -268,8 +284,8 @@ Image sheet() {
   std::vector<Image> lines;
   for (const std::vector<Sample> &line :
     std::vector<std::vector<Sample>>{{{"cradle", 14, 13}, {"kite", 7, 14}, {"kite", 5, 12, 1}},
-      {{"magnet", 16, 15}, {"chair", 8, 12}, {"camera", 12, 14}},
-      {{"backdrop", 7, 5}, {"backdrop", 7, 5, 1}, {"backdrop", 7, 5, 2}, {"backdrop", 7, 5, 3}}}) {
+      {{"magnet", 16, 15}, {"hoard", 14, 14}, {"chair", 8, 12}},
+      {{"backdrop", 7, 5}, {"backdrop", 7, 5, 1}, {"backdrop", 7, 5, 2}, {"backdrop", 7, 5, 3}, {"camera", 10, 12}}}) {
     Image all(1280, 500, to8(contact::GROUND));
     double x = 8;
     for (const Sample &s : line) {
@@ -285,6 +301,6 @@ Image sheet() {
 }
 const Rows<Contact> sheets{{"murals_keepers", sheet}};
 
-const Rows<MuralKind> here{
-  {"cradle", cradle}, {"kite", kite}, {"magnet", magnet}, {"chair", chair}, {"camera", camera}, {"backdrop", backdrop}};
+const Rows<MuralKind> here{{"cradle", cradle}, {"kite", kite}, {"magnet", magnet}, {"hoard", hoard}, {"chair", chair},
+  {"camera", camera}, {"backdrop", backdrop}};
 } // namespace
