@@ -198,6 +198,67 @@ Image chair(const Mural &m) {
   return behind(c);
 }
 
+// The bed of somebody who outgrew it. He has left his blanket.
+Image sickbed(const Mural &m) {
+  const Ramp iron = material_ramp("#c8d0cc"), linen = material_ramp("#d8d4dc"), wool = material_ramp("#6a8aa8"),
+             stripe = material_ramp("#c86a8a"), cap = material_ramp("#b8608e"), stalk = material_ramp("#c8b8c0");
+  double w = m.w(), h = m.h(), top = .56 * h;
+  Canvas c(m.w(), m.h());
+  auto board = [&](double x, double high, double wide) { // of bars, with a knob on each post
+    for (int k = 0; k < 5; k++)
+      c.limb({{x + wide * k / 4, high + .05 * h}, {x + wide * k / 4, .9 * h}}, {k % 4 ? 2.5 : 5.},
+        of(iron, k % 4 ? .4 : .6));
+    c.limb({{x, high + .05 * h}, {x + wide / 2, high}, {x + wide, high + .05 * h}}, {4, 5, 4}, of(iron, .65));
+    for (double at : {x, x + wide})
+      c.disc(int(at), int(high + .04 * h), 8, of(iron, .7)).disc(int(at), int(.95 * h), 9, of(wool, .2));
+  };
+  board(.03 * w, .06 * h, .09 * w);
+  c.rect(int(.05 * w), int(top), int(.9 * w), int(.2 * h), of(linen, .5));
+  c.oval({.19 * w, top - .03 * h}, {.09 * w, .11 * h}, of(linen, .75))
+    .oval({.2 * w, top - .1 * h}, {.05 * w, .06 * h}, of(linen, .4));
+  board(.88 * w, .3 * h, .08 * w);
+  std::vector<Vec2> cover{{.34 * w, top - .09 * h}};
+  for (int k = 0; k <= 12; k++) cover.push_back({mix(.34 * w, .99 * w, k / 12.), top - .07 * h + 5 * std::sin(2. * k)});
+  for (int k = 12; k >= 0; k--) cover.push_back({mix(.31 * w, .99 * w, k / 12.), .84 * h + 7 * std::sin(1.7 * k)});
+  c.poly(cover, [&](double, double dy, int x, int y) {
+    bool band = mod(x + 4 * std::sin(y / 13.), 64.) < 22;
+    return pick(band ? stripe : wool, .6 - .2 * dy + .12 * std::sin(x / 19. + y / 40.), x, y);
+  });
+  for (int k = 0; k < 7; k++) { // what he coughed
+    double x = mix(.1, .3, noise(k, 1, m.seed)) * w + (k % 3) * .24 * w, y = k % 3 ? top - .06 * h : top,
+           r = 5 + 7 * noise(k, 2, m.seed);
+    c.limb({{x, y}, {x, y - 1.8 * r}}, {.3 * r}, of(stalk, .6))
+      .oval({x, y - 1.8 * r}, {r, .8 * r}, of(cap, .6), -1, .2);
+  }
+  return behind(c);
+}
+
+// Plays for whoever still looks for a seat.
+Image gramophone(const Mural &m) {
+  const Ramp wood = material_ramp("#7a4a34"), brass = material_ramp("#c8a050"), wax = material_ramp("#2e2a38");
+  double w = m.w(), h = m.h();
+  Canvas c(m.w(), m.h());
+  auto at = [&](double x, double y) { return Vec2{x * w, y * h}; };
+  c.rect(int(.12 * w), int(.74 * h), int(.62 * w), int(.2 * h), of(wood))
+    .rect(int(.08 * w), int(.93 * h), int(.7 * w), int(.06 * h), of(wood, .35));
+  c.rect(int(.08 * w), int(.71 * h), int(.7 * w), int(.04 * h), of(wood, .7));
+  for (double x : {.2, .34, .48, .62}) c.oval(at(x, .84), at(.045, .055), of(wood, .25));
+  c.oval(at(.4, .69), at(.26, .035), of(wax, .6)).oval(at(.4, .685), at(.07, .012), "#b84a4a");
+  c.limb({at(.7, .72), at(.74, .56), at(.6, .5), at(.46, .68)}, {.022 * w, .02 * w, .016 * w, .02 * w}, of(brass));
+  const Vec2 throat = at(.74, .56);
+  for (int k = 0; k < 11; k++) { // the horn, in eleven petals
+    auto lip = [&](int n) { return at(.42, .26) + polar(TAU * n / 11 + .2, 1) * at(.36, .24); };
+    c.poly({throat, lip(k), lip(k + 1)}, tone(brass, .35 + .05 * (k % 2), .1, .1));
+  }
+  for (int k = 0; k < 11; k++) {
+    auto lip = [&](int n, double r) { return at(.42, .26) + polar(TAU * n / 11 + .2, r) * at(.36, .24); };
+    c.poly({at(.52, .34), lip(k, 1), lip(k + 1, 1)}, tone(brass, k % 2 ? .66 : .52, -.15, -.2))
+      .line(lip(k, 1), lip(k + 1, 1), brass[5], 4);
+  }
+  c.oval(at(.52, .34), at(.07, .055), of(wax, .2));
+  return behind(c);
+}
+
 // On three legs, with its cloth over its back, aimed at the sky.
 Image camera(const Mural &m) {
   const Ramp wood = material_ramp("#7a4a34"), brass = material_ramp("#c8a050"), cloth = material_ramp("#3a3448"),
@@ -283,9 +344,10 @@ Image sheet() {
   };
   std::vector<Image> lines;
   for (const std::vector<Sample> &line :
-    std::vector<std::vector<Sample>>{{{"cradle", 14, 13}, {"kite", 7, 14}, {"kite", 5, 12, 1}},
-      {{"magnet", 16, 15}, {"hoard", 14, 14}, {"chair", 8, 12}},
-      {{"backdrop", 7, 5}, {"backdrop", 7, 5, 1}, {"backdrop", 7, 5, 2}, {"backdrop", 7, 5, 3}, {"camera", 10, 12}}}) {
+    std::vector<std::vector<Sample>>{{{"cradle", 14, 13}, {"chair", 8, 12}, {"kite", 7, 14}, {"kite", 5, 12, 1}},
+      {{"magnet", 16, 15}, {"hoard", 14, 14}},
+      {{"backdrop", 7, 5}, {"backdrop", 7, 5, 1}, {"backdrop", 7, 5, 2}, {"backdrop", 7, 5, 3}},
+      {{"sickbed", 16, 8}, {"camera", 10, 12}, {"gramophone", 11, 13}}}) {
     Image all(1280, 500, to8(contact::GROUND));
     double x = 8;
     for (const Sample &s : line) {
@@ -302,5 +364,5 @@ Image sheet() {
 const Rows<Contact> sheets{{"murals_keepers", sheet}};
 
 const Rows<MuralKind> here{{"cradle", cradle}, {"kite", kite}, {"magnet", magnet}, {"hoard", hoard}, {"chair", chair},
-  {"camera", camera}, {"backdrop", backdrop}};
+  {"sickbed", sickbed}, {"camera", camera}, {"gramophone", gramophone}, {"backdrop", backdrop}};
 } // namespace
