@@ -180,7 +180,7 @@ struct Heart : Node {
   void frame(double dt) override {
     if ((beat += dt) < PULSE) return;
     beat = 0;
-    play({.snd = {{"land", -14, .35}}, .near = 600}, to_world({w / 2., h / 2.}));
+    play({.snd = {{"heartbeat", -8, .5}}, .near = 600}, to_world({w / 2., h / 2.}));
   }
   void draw(Draw &d) override {
     double glow = std::exp(-5 * beat) + .7 * (beat > .35 ? std::exp(-3 * (beat - .35)) : 0); // it beats double
