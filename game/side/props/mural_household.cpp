@@ -1,21 +1,12 @@
 // Household things that somebody built as large as a house: a storm lamp, a washing machine, a tape recorder, a kettle
-// without its lid. They stand behind the room and fill their box; ledges lead up over them.
+// without its lid, a game of skittles. They stand behind the room and fill their box; ledges lead up over them.
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
-#include "game/fx/pixel_font.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/props/sculpt.hpp"
 using PIX::noise, PIX::snoise;
 
 namespace {
-// Letters twice as large as usual, round a middle.
-void print(Canvas &c, std::string_view text, Vec2 mid, Color ink) {
-  if (text.empty()) return;
-  PixelFont::Mask m = PixelFont::scale2x(PixelFont::mask(text));
-  for (int y = 0; y < m.h; y++)
-    for (int x = 0; x < m.w; x++)
-      if (m.at(x, y)) c.set_px(int(mid.x) - m.w / 2 + x, int(mid.y) - m.h / 2 + y, ink);
-}
 // Metal that somebody has hammered, polished and then left alone.
 auto plate(const Ramp &metal, double shade) {
   return [=](double dx, double dy, int x, int y) {
@@ -258,6 +249,31 @@ void boil(Node &on, const Mural &m) {
       .smooth = true});
 }
 
+// Skittles, one for each number after the box: 0 stands, others lean by so many degrees.
+Image skittles(const Mural &m) {
+  const Ramp white = material_ramp("#a8a88c"), red = material_ramp("#8a3a34"), &moss = PIX::ramp_colors("moss");
+  Canvas c(m.w(), m.h());
+  double pitch = double(m.w()) / max(size_t(1), m.args.size()), high = .96 * m.h(), wide = min(.42 * pitch, .19 * high);
+  for (size_t i = 0; i < m.args.size(); i++) {
+    double lean = m.args[i] * PI / 180, s = std::sin(lean), k = std::cos(lean);
+    Vec2 foot{(i + .5) * pitch, m.h() - 1. - abs(s) * wide * .55};
+    for (int y = 0; y < m.h(); y++)
+      for (int x = 0; x < m.w(); x++) {
+        Vec2 p = Vec2{x, y} - foot;
+        double up = (p.x * s - p.y * k) / high, off = (p.x * k + p.y * s) / wide; // seen from its own foot
+        if (up < 0 || up > 1) continue;
+        double belly = .36 + .64 * std::pow(std::sin(PI * clamp((up + .1) / .76, 0, 1)), .8),
+               head = .5 * std::sqrt(max(0, 1 - std::pow((up - .86) / .14, 2)));
+        double half = up < .84 ? max(belly, up > .72 ? head : 0) : head;
+        if (abs(off) > half) continue;
+        bool band = (up > .64 && up < .68) || (up > .71 && up < .75), green = up < .24 * snoise(x / 12., 1, 7) + .05;
+        double shade = .6 - .34 * off / half * abs(off / half) - .1 * off + .07 * (snoise(x / 8., y / 13., 3) - .5);
+        c.set_px(x, y, pick(green ? moss : band ? red : white, shade, x, y, SOFT));
+      }
+  }
+  return c.outline(OUTLINE);
+}
+
 Image sheet() {
   Image all(1280, 780, to8(contact::GROUND));
   double x = 8, y = 8;
@@ -271,9 +287,12 @@ Image sheet() {
   put(storm_lamp, 11, 17, "NO. 1 OF 1"), put(washer, 13, 12, "SORRY"), put(kettle, 14, 11, "HUGINN");
   x = 8, y = 572;
   put(recorder, 14, 6, "SORRY");
+  Mural m;
+  m.box = {0, 0, 12, 6}, m.args = {0, 0, 14, 0};
+  all.blend(skittles(m), {0, 0, 384, 192}, {x, y});
   return all;
 }
 const Rows<Contact> sheets{{"murals_household", sheet}};
-const Rows<MuralKind> here{
-  {"storm_lamp", storm_lamp, light}, {"washer", washer, wash}, {"recorder", recorder, wind}, {"kettle", kettle, boil}};
+const Rows<MuralKind> here{{"storm_lamp", storm_lamp, light}, {"washer", washer, wash}, {"recorder", recorder, wind},
+  {"kettle", kettle, boil}, {"skittles", skittles}};
 } // namespace

@@ -1,19 +1,11 @@
 // What people built while there was water, and against it: a ferry whose lake has gone, and the pumps of a fen.
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
-#include "game/fx/pixel_font.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/props/sculpt.hpp"
 using PIX::noise, PIX::snoise;
 
 namespace {
-void print(Canvas &c, std::string_view text, Vec2 mid, Color ink) {
-  PixelFont::Mask m = PixelFont::scale2x(PixelFont::mask(text));
-  for (int y = 0; y < m.h; y++)
-    for (int x = 0; x < m.w; x++)
-      if (m.at(x, y)) c.set_px(int(mid.x) - m.w / 2 + x, int(mid.y) - m.h / 2 + y, ink);
-}
-
 // A paddle steamer, 13 rows high, with decks on its rows 2, 4 and 7. The wind has taken most of its paint.
 Image ferry(const Mural &m) {
   const Ramp white = material_ramp("#b4a488"), wood = material_ramp("#7a5a3c"), red = material_ramp("#8a4030"),

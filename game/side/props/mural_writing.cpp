@@ -199,6 +199,13 @@ Image whitewash(const Marks &m, const std::vector<Line> &lines, int top, int hig
 }
 } // namespace
 
+void print(Canvas &c, std::string_view text, Vec2 mid, Color ink) {
+  PixelFont::Mask m = PixelFont::scale2x(PixelFont::mask(text));
+  for (int y = 0; y < m.h; y++)
+    for (int x = 0; x < m.w; x++)
+      if (m.at(x, y)) c.set_px(int(mid.x) - m.w / 2 + x, int(mid.y) - m.h / 2 + y, ink);
+}
+
 Image write(const Mural &mural, std::string_view key, int pad) {
   const Hand &hand = *std::find_if(std::begin(HANDS), std::end(HANDS), [&](const Hand &h) { return h.key == key; });
   bool big = hand.bits & BIG && mural.text.size() <= SHORT;
