@@ -2,6 +2,7 @@
 // without its lid, a game of skittles. They stand behind the room and fill their box; ledges lead up over them.
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
+#include "game/side/doors/switches.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/props/sculpt.hpp"
 using PIX::noise, PIX::snoise;
@@ -72,15 +73,21 @@ Canvas paint_glow(const int *k) { // its number: the radius
     return near > 0 ? to8(fade("#ffa040", .42 * near * near)) : Rgba{};
   }));
 }
-struct Flame : Node {
+struct Flame : Node { // where switches wait to be turned on, so does the lamp
   int w = 0, h = 0;
+  double lit = 0;
+  static bool wanted() { return !switches.first() || gates_solved(); }
+  void settle() override { lit = wanted(); }
+  void frame(double dt) override { lit = toward(lit, wanted(), .8 * dt); }
   void draw(Draw &d) override {
     int fw = int(FLAME_W * w), fh = int(FLAME_H * h), f = int(9 * now.live) % FLICKERS;
-    Vec2 foot{w / 2., WICK * h};
     double r = .95 * w, breath = 1 + .05 * std::sin(9 * now.live) * std::sin(2.3 * now.live);
-    Vec2 heart = foot - Vec2{0, .4 * fh};
-    d.pic(sprite("great_glow", {int(r)}, paint_glow), heart - Vec2{r, r}, {1, 1, 1, .9 * breath});
-    d.pic(sprite("great_flame", {fw, fh, f}, paint_flame), foot - Vec2{fw / 2., double(fh)});
+    Vec2 foot{w / 2., WICK * h}, heart = foot - Vec2{0, .4 * fh};
+    if (lit < 1)
+      d.place({w / 2., .47 * h}, 0, {.0034 * w, .002 * h}).disc({}, 100, fade("#0c0e16", .8 * (1 - lit))).place();
+    if (lit <= 0) return;
+    d.pic(sprite("great_glow", {int(r)}, paint_glow), heart - Vec2{r, r}, {1, 1, 1, .9 * breath * lit});
+    d.pic(sprite("great_flame", {fw, fh, f}, paint_flame), foot - Vec2{fw / 2., double(fh)}, {1, 1, 1, lit});
   }
 };
 void light(Node &on, const Mural &m) {
