@@ -164,7 +164,7 @@ void wash(Node &on, const Mural &m) {
 }
 
 // A tape recorder. It winds on, stops to think, and winds on.
-constexpr int NOTCHES = 18;
+constexpr int NOTCHES = 12;
 Vec2 reel(const Mural &m, int side) { return {m.w() / 2. + side * .27 * m.w(), .44 * m.h()}; }
 
 Image recorder(const Mural &m) {
@@ -182,11 +182,11 @@ Image recorder(const Mural &m) {
   print(c, m.text, {w / 2., 30}, "#8af0c0");
   return c.outline(OUTLINE);
 }
-// Numbers: radius, how much tape is on it, of eight, and how far it has turned.
+// Numbers: radius, how much tape is on it, of four, and how far it has turned.
 Canvas paint_reel(const int *k) {
   const Ramp alloy = material_ramp("#98a4ac"), tape = material_ramp("#5a3c2a");
   int r = k[0];
-  double full = .42 + .06 * k[1], turn = TAU / 3 * k[2] / NOTCHES;
+  double full = .42 + .12 * k[1], turn = TAU / 3 * k[2] / NOTCHES;
   return Canvas(paint(2 * r + 1, 2 * r + 1, [&](int x, int y) -> Rgba {
     Vec2 p{double(x - r) / r, double(y - r) / r};
     double d = p.length(), light = .55 - .22 * (p.x + p.y);
@@ -203,9 +203,9 @@ struct Reels : Node {
   double turn = 0;
   void frame(double dt) override { turn += dt * (mod(now.live, 11.) < 8 ? 9 : 0); }
   void draw(Draw &d) override {
-    int tape = int(8 * std::abs(std::sin(turn / 400)));
+    int tape = int(4.99 * std::abs(std::sin(turn / 400)));
     for (int i : {0, 1})
-      d.pic(sprite("great_reel", {r, i ? tape : 8 - tape, int(turn) % NOTCHES}, paint_reel), at[i] - Vec2{r, r});
+      d.pic(sprite("great_reel", {r, i ? tape : 4 - tape, int(turn) % NOTCHES}, paint_reel), at[i] - Vec2{r, r});
   }
 };
 void wind(Node &on, const Mural &m) {
