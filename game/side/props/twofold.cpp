@@ -63,5 +63,13 @@ PropArt sundial(const PropLook &) {
   return {s.render(29)};
 }
 
-const Rows<Prop> here{{"letters", letters, 3}, {"lamp_cart", lamp_cart, 1}, {"sundial", sundial, 1}};
+// It is square, and all of them are of the same foot: it hops.
+PropArt footprint(const PropLook &how) {
+  Sculpt s(74, 12);
+  s.blob({37, 9}, {36, 6}, .62, SNOW, .06, how.v).rect(8, 4, 58, 5, .14, IRON).rect(12, 4, 50, 1, .05, IRON);
+  return {s.render(how.v + 5, false)};
+}
+
+const Rows<Prop> here{
+  {"letters", letters, 3}, {"lamp_cart", lamp_cart, 1}, {"sundial", sundial, 1}, {"footprint", footprint, 2}};
 } // namespace
