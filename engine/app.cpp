@@ -1,5 +1,6 @@
 #include "engine/app.hpp"
 #include "engine/audio/audio.hpp"
+#include "engine/core/claim.hpp"
 #include "engine/core/files.hpp"
 #include "engine/core/work.hpp"
 #include <SDL.h>
@@ -56,6 +57,12 @@ void play() {
 }
 
 int play_in_window() {
+  if (!claim(user::folder())) {
+    std::string told = format("%s is already running.", {game.name});
+    std::fprintf(stderr, "%s\n", told.c_str());
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, game.name, told.c_str(), nullptr);
+    return 1;
+  }
   std::string fault = screen::open(game.name, false);
   if (!fault.empty()) {
     std::fprintf(stderr, "%s\n", fault.c_str());

@@ -1,4 +1,5 @@
 #include "engine/core/core.hpp"
+#include "engine/core/claim.hpp"
 #include "engine/core/files.hpp"
 #include "engine/core/work.hpp"
 #include <atomic>
@@ -211,6 +212,20 @@ TEST_CASE("whoever ends the program while it writes keeps the old file or the ne
     waitpid(writer, nullptr, 0);
     CHECK(user::read("settings.cfg") == page);
   }
+}
+
+TEST_CASE("of two programs that run at once only one has the player's folder") {
+  UserFolder folder;
+  auto gets_it = [] {
+    pid_t other = fork();
+    if (!other) _exit(claim(user::folder()));
+    int code = 0;
+    waitpid(other, &code, 0);
+    return WEXITSTATUS(code) == 1;
+  };
+  CHECK(gets_it());
+  CHECK(claim(user::folder())); // the other has ended
+  CHECK(!gets_it());
 }
 
 TEST_CASE("nothing leaves the player's folder") {

@@ -60,6 +60,22 @@ TEST_CASE("who quits while he dies wakes at his checkpoint all the same") {
   CHECK(distance(::player()->world_pos(), safe) < 8);
 }
 
+TEST_CASE("a checkpoint only says that it saved when it did") {
+  for (bool possible : {true, false}) {
+    CAPTURE(possible);
+    Bench b({"#       #", "#       #", "# P   C #", "#########"});
+    if (!possible) user::write("saves", "a file where the folder should be");
+    save_slot = 1;
+    b.said.clear();
+    b.app.hold("move_right");
+    b.app.run(1);
+    REQUIRE(!b.said.empty());
+    CHECK(b.said.back() == (possible ? "Checkpoint. Game saved" : "Checkpoint"));
+    CHECK(begins(b.said[0], "Couldn't save the game (") == !possible);
+    CHECK(user::exists("saves/slot_1.save") == possible);
+  }
+}
+
 TEST_CASE("a state loaded at the title goes on in its own slot; a room that is gone gives way to the crash") {
   Started s;
   s.enter("jungle_gate");

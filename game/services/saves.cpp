@@ -6,6 +6,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
 #include "game/services/people.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
@@ -66,10 +67,16 @@ static std::string slot_text() { // "" where nothing can be saved
 static bool write_slot(const std::string &text) {
   if (text.empty()) return false;
   std::string fault = user::write(slot_path(int(save_slot)), text);
-  if (!fault.empty()) warn(format("Couldn't save the game (%s).", {fault}));
-  return fault.empty();
+  if (fault.empty()) return true;
+  std::string said = format("Couldn't save the game (%s).", {fault});
+  warn(said);
+  toast(said); // a checkpoint saves unasked: whoever trusts it has to hear that it didn't
+  return false;
 }
-bool save_game() { return write_slot(slot_text()); }
+bool save_game() {
+  _autosave_due = false;
+  return write_slot(slot_text());
+}
 
 static std::string held;
 static uint64_t held_in = 0; // one move may call another: only the first has changed nothing yet

@@ -67,10 +67,7 @@ struct Store : Node {
     });
   }
   void frame(double) override {
-    if (_autosave_due && !_fading) {
-      _autosave_due = false;
-      save_game();
-    }
+    if (_autosave_due && !_fading) save_game();
     if (save_slot > 0 && !tree.paused && !_fading && (on_foot() || in_space())) play_time += now.real - _was;
     _was = now.real;
   }

@@ -69,7 +69,10 @@ struct Checkpoint : Area {
     _active = true;
     p.face_camera();
     _glow->emitting = PFX::enabled();
-    toast(GameState::save_slot > 0 ? "Checkpoint. Game saved" : "Checkpoint", true, "#8af0a8");
+    GameState::after_fade([] { // nothing can be saved before
+      bool saved = GameState::save_slot > 0 && GameState::save_game();
+      toast(saved ? "Checkpoint. Game saved" : "Checkpoint", true, "#8af0a8");
+    });
     play({.snd = {{"checkpoint", -4}}, .sparkle = {16, 6, 0, GREEN, LAMP}}, pos);
     PFX::burst(*parent(), pos + Vec2{0, 14},
       {.amount = 14,
