@@ -312,6 +312,7 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
     {"trade/Trade", "sell/Sell", "Salvage|Sell all", [] { return scrap == 0 && credits == 10000; }},
   };
   const std::vector<Errand> yard{
+    {"trade/Trade", "gear/Gear", "Heat Shield|Buy", [] { return gear.has("heat_shield") && scrap == 92; }},
     {"shipyard/Shipyard", "engines/Engines", "Sparrow|Build",
       [] { return equipped("engine", "") == "sparrow" && scrap == 90; }},
     {"shipyard/Shipyard", "fit/Fit", "Ion Drive|Fit", [] { return equipped("engine", "") == "ion_drive"; }},

@@ -51,7 +51,7 @@ void GalaxyMap::survey() {
   stars.clear(), lanes.clear();
   std::string lead = current_lead()("system", "");
   for (auto &[id, info] : data("galaxy")["systems"].items()) {
-    if (!system_shown(id)) continue;
+    if (!system_shown(id) && id != current_system) continue;
     bool visited = flags.has("visited_" + id), masked = info("unknown", false) && !visited;
     std::string arena = info("arena", "");
     stars.push_back({.id = id,

@@ -47,7 +47,7 @@ void sell(PageHost &p) {
 
 std::string blocked(const std::string &id, const Value &item, const Value &place) {
   for (auto &[what, n] : item["materials"].items())
-    if (held(what) < n(int64_t(0))) return format("Not enough %s", {shop_name(what)});
+    if (material_count(what) < n(int64_t(0))) return "Not enough " + material_name(what);
   std::string here = place("id", ""), kind = item("kind", "consumable"), needs = item("requires", "");
   if (int rank = item("standing", -1); rank >= 0 && standing_rank(here) < rank)
     return format("Sold only to the %s's friends: be %s here",
@@ -74,7 +74,7 @@ void give(const std::string &id, const Value &item) {
 
 std::string needed(const Value &materials, const char *each) {
   std::vector<std::string> all;
-  for (auto &[what, n] : materials.items()) all.push_back(format(each, {n(0), shop_name(what), held(what)}));
+  for (auto &[what, n] : materials.items()) all.push_back(format(each, {n(0), material_name(what), material_count(what)}));
   return join(all, ", ");
 }
 bool only_fish(const Value &recipe) { // of which there is none in the bag
