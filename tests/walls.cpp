@@ -26,8 +26,8 @@ template <class T> int count(Level &l) {
 TEST_CASE("every mural shows something on everything it can stand on, and always the same") {
   for (const MuralKind &k : rows<MuralKind>()) {
     Image one = painted(mural(k.key, {0, 0, 9, 4}, "KEEP IT SHUT"));
-    CHECK_MESSAGE(!one.empty(), k.key);
-    CHECK_MESSAGE(one == painted(mural(k.key, {0, 0, 9, 4}, "KEEP IT SHUT")), k.key);
+    CHECK_MESSAGE(!one.empty(), std::string(k.key));
+    CHECK_MESSAGE(one == painted(mural(k.key, {0, 0, 9, 4}, "KEEP IT SHUT")), std::string(k.key));
   }
   for (const Backing &b : rows<Backing>())
     for (double foot : {-1., 170.}) { // on a floor, and without one near

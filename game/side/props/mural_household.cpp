@@ -259,10 +259,11 @@ void boil(Node &on, const Mural &m) {
 // Skittles, one for each number after the box: 0 stands, others lean by so many degrees.
 Image skittles(const Mural &m) {
   const Ramp white = material_ramp("#a8a88c"), red = material_ramp("#8a3a34"), &moss = PIX::ramp_colors("moss");
+  std::vector<int> leans = m.args.empty() ? std::vector<int>{0} : m.args;
   Canvas c(m.w(), m.h());
-  double pitch = double(m.w()) / max(size_t(1), m.args.size()), high = .96 * m.h(), wide = min(.42 * pitch, .19 * high);
-  for (size_t i = 0; i < m.args.size(); i++) {
-    double lean = m.args[i] * PI / 180, s = std::sin(lean), k = std::cos(lean);
+  double pitch = double(m.w()) / leans.size(), high = .96 * m.h(), wide = min(.42 * pitch, .19 * high);
+  for (size_t i = 0; i < leans.size(); i++) {
+    double lean = leans[i] * PI / 180, s = std::sin(lean), k = std::cos(lean);
     Vec2 foot{(i + .5) * pitch, m.h() - 1. - abs(s) * wide * .55};
     for (int y = 0; y < m.h(); y++)
       for (int x = 0; x < m.w(); x++) {

@@ -9,7 +9,7 @@ using PIX::noise, PIX::snoise;
 namespace {
 constexpr int CELL = 32;
 
-void print(Canvas &c, std::string_view text, Vec2 mid, Color ink, bool large = false) {
+void letter(Canvas &c, std::string_view text, Vec2 mid, Color ink, bool large = false) {
   if (text.empty()) return;
   PixelFont::Mask m = PixelFont::mask(text);
   if (large) m = PixelFont::scale2x(m);
@@ -105,7 +105,7 @@ Image tide_house(const Mural &m) {
     });
     c.disc(door + 23, foot - 23, 2, "#e0c070")
       .rect(door + 8, foot - 41, 12, 9, up ? Color("#ffd890") : Color("#1a2a2c"));
-    print(c, m.text, {door + 14., foot - 60.}, trim[5]);
+    letter(c, m.text, {door + 14., foot - 60.}, trim[5]);
     c.rect(pane - 4, foot - 54, 40, 34, trim[up ? 3 : 2])
       .rect(pane, foot - 50, 32, 26, up ? Color("#ffcc80") : Color("#16262a"));
     c.rect(pane + 15, foot - 50, 2, 26, trim[2]).rect(pane, foot - 38, 32, 2, trim[2]);
@@ -128,7 +128,7 @@ Image rowboat(const Mural &m) {
     double t = x / w, y = t < .5 ? mix(.16, .32, 2 * t) : mix(.32, .05, 2 * t - 1);
     c.rect(x, int(y * h), 1, 4, wood[4]);
   }
-  print(c, m.text, {.55 * w, .62 * h}, "#f0e8d0");
+  letter(c, m.text, {.55 * w, .62 * h}, "#f0e8d0");
   return c.outline(OUTLINE);
 }
 
@@ -161,7 +161,7 @@ Image fork(const Mural &m) {
   c.limb(curve({{TINES[0], .56}, {.17, .64}, {.32, .7}, {.5, .715}, {.68, .7}, {.83, .64}, {TINES[1], .56}}, {w, h}),
     {t}, metal);
   for (double x : TINES) c.rect(int(x * w - t / 2), 3, int(t), int(.57 * h), metal);
-  print(c, m.text, {w / 2, .71 * h}, "#1a1c30", true);
+  letter(c, m.text, {w / 2, .71 * h}, "#1a1c30", true);
   return c.outline(OUTLINE);
 }
 struct Hum : Node { // it hasn't stopped
