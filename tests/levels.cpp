@@ -193,42 +193,41 @@ TEST_CASE("the room check refuses no room in which machines work") {
   }
 }
 
+static std::string drawn(const std::vector<std::string> &rows, const std::string &settings) {
+  return join(rows, "\n") + "\n@@\nname: Verdant - Test\nground: #7a7458\nsky: #3f6468\ndoor: verdant_later\n" +
+    settings;
+}
+
 TEST_CASE("a pit that nobody gets out of is found, unless what helps lies in it") {
-  std::string room = "########################\n";
-  for (const char *row :
-    {"#                      #", "#                      #", "#                      #", "#                      N",
-      "#                      N", "#  P                   N", "######     #############", "######     #############",
-      "######     #############", "######     #############", "######   x #############", "########################"})
-    room += std::string(row) + "\n";
-  std::string settings =
-    "@@\nname: Verdant - Pit\ntheme: ruins\ninside: hall\nground: #7a7458\nsky: #3f6468\ndoor: verdant_later\n";
-  CHECK(holds(RoomCheck({{"temple_camp", room + settings}}).list(true), "never gets out again"));
-  CHECK(RoomCheck({{"temple_camp", room + settings + "find: ability:double_jump\n"}}).list(true) == "");
+  std::string room = drawn(
+    {"########################", "#                      #", "#                      #", "#                      #",
+      "#                      N", "#                      N", "#  P                   N", "######     #############",
+      "######     #############", "######     #############", "######     #############", "######   x #############",
+      "########################"},
+    "theme: ruins\ninside: hall\n");
+  CHECK(holds(RoomCheck({{"temple_camp", room}}).list(true), "never gets out again"));
+  CHECK(RoomCheck({{"temple_camp", room + "find: ability:double_jump\n"}}).list(true) == "");
 }
 
 TEST_CASE("a spring throws him higher where he weighs less") {
-  std::string room = "########################\n";
-  for (int y = 1; y <= 40; y++)
-    room += std::string(y == 12 ? "#              *       "
-                : y == 13       ? "#             =====    "
-                : y == 40       ? "#  P        ...        "
-                                : "#                      ") +
-      (y > 37 ? "N\n" : "#\n");
-  room += "########################\n@@\nname: Verdant - Spring\ntheme: ruins\ninside: hall\nground: #7a7458\n"
-          "sky: #3f6468\ndoor: verdant_later\ngeyser: 13,40,10\n";
+  std::vector<std::string> rows(42, "#                      #");
+  rows[0] = rows[41] = "########################";
+  rows[12] = "#              *       #";
+  rows[13] = "#             =====    #";
+  rows[38] = rows[39] = "#                      N";
+  rows[40] = "#  P        ...        N";
+  std::string room = drawn(rows, "theme: ruins\ninside: hall\ngeyser: 13,40,10\n");
   CHECK(holds(RoomCheck({{"temple_camp", room}}).list(false), "* in column 15 is out of reach"));
   CHECK(!holds(RoomCheck({{"temple_camp", room + "gravity: 0.35\n"}}).list(false), "out of reach"));
 }
 
 TEST_CASE("whoever falls into a river swims out of it, and creatures ride on its logs") {
-  std::string room;
-  for (const char *row :
-    {"#                      #", "#                      #", "#                      #", "#                      #",
-      "#                      N", "#                      N", "#  S        E          N"})
-    room += std::string(row) + "\n";
-  for (int deep = 0; deep < 8; deep++) room += "######           #######\n";
-  room += "########################\n@@\nname: Verdant - River\ntheme: jungle\nground: #7a7458\nsky: #3f6468\n"
-          "door: verdant_later\n";
+  std::vector<std::string> rows(16, "######           #######");
+  std::fill_n(rows.begin(), 4, "#                      #");
+  rows[4] = rows[5] = "#                      N";
+  rows[6] = "#  S        E          N";
+  rows[15] = "########################";
+  std::string room = drawn(rows, "theme: jungle\n");
   CHECK(RoomCheck({{"verdant_river", room + "river: 6\nlogs: 12\n"}}, "verdant_river").list(true) == "");
   RoomCheck dry({{"verdant_river", room}}, "verdant_river");
   CHECK(holds(dry.list(true), "E in column 12 has nothing to stand on"));
