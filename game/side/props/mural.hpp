@@ -1,7 +1,7 @@
 // What hangs on a room's back wall, is painted on it or cut into it: "mural: chalk 4 3 9 6 board | DON'T FEED IT".
 // A kind is a painter and a row at the end of its file:
 //   const Rows<MuralKind> here{{"hook", hook}, {"regulator", clock_back, add_gears}};
-// `sheets FOLDER murals` shows all of them.
+// `sheets FOLDER murals` shows them, `murals_giant` and the like those of one file.
 #pragma once
 #include "engine/scene/node.hpp"
 #include "game/fx/pix.hpp"
@@ -26,6 +26,15 @@ struct MuralKind {
   void (*more)(Node &on, const Mural &m) = nullptr; // what moves; `on` stands at the box's upper left corner
   int over = 0; // so many rows more at the picture's head, which lie over the ground above the box
 };
+
+struct MuralSample {
+  const char *kind;
+  int w, h; // cells
+  std::vector<int> args = {};
+  const char *text = "", *backing = "";
+  double foot = -1;
+};
+Image mural_sheet(const std::vector<MuralSample> &all); // a contact sheet, in as many lines as it takes
 
 // Writing, in one of eight hands.
 constexpr int MARGIN = 12;                                       // what has a backing reaches so far beyond its box

@@ -316,32 +316,12 @@ Image plait(const Mural &m) {
   return behind(c);
 }
 
-Image sheet() {
-  struct Sample {
-    const char *kind;
-    int w, h;
-    std::vector<int> numbers = {};
-  };
-  std::vector<Image> lines;
-  for (const std::vector<Sample> &line : std::vector<std::vector<Sample>>{
-         {{"knitting", 12, 16, {6}}, {"thermometer", 7, 16, {4, 8, 12}}, {"plait", 6, 16}, {"boot", 13, 11, {1}}},
-         {{"comb", 23, 12, {1, 8, 11, 10, 21, 6}}, {"bow", 8, 7}, {"flannel", 6, 5}},
-         {{"dent", 18, 14}, {"boot", 20, 18, {0, 1}}}, {{"hearth", 13, 11}},
-         {{"sword", 10, 1}, {"toothbrush", 12, 2}, {"hairpin", 10, 3}}}) {
-    Image all(1280, 580, to8(contact::GROUND));
-    double x = 8, high = 0;
-    for (const Sample &s : line) {
-      Mural m;
-      m.kind = s.kind, m.box = {0, 0, s.w, s.h}, m.args = s.numbers;
-      Image one = row<MuralKind>(s.kind)->paint(m);
-      all.blend(one, {0, 0, one.w, one.h}, {x, 2});
-      x += one.w + 8, high = max(high, one.h + 4);
-    }
-    lines.push_back(all.crop({0, 0, 1280, high}));
-  }
-  return contact::column(lines);
-}
-const Rows<Contact> sheets{{"murals_giant", sheet}};
+const Rows<Contact> sheets{{"murals_giant", [] {
+                              return mural_sheet({{"knitting", 12, 16, {6}}, {"thermometer", 7, 16, {4, 8, 12}},
+                                {"plait", 6, 16}, {"boot", 13, 11, {1}}, {"comb", 23, 12, {1, 8, 11, 10, 21, 6}},
+                                {"bow", 8, 7}, {"flannel", 6, 5}, {"dent", 18, 14}, {"boot", 20, 18, {0, 1}},
+                                {"hearth", 13, 11}, {"sword", 10, 1}, {"toothbrush", 12, 2}, {"hairpin", 10, 3}});
+                            }}};
 
 const Rows<MuralKind> here{{"knitting", knitting}, {"thermometer", thermometer}, {"bow", bow}, {"boot", boot},
   {"sword", sword}, {"dent", dent}, {"toothbrush", toothbrush}, {"flannel", flannel}, {"hearth", hearth},

@@ -191,17 +191,8 @@ void pump(Node &on, const Mural &m) {
   on.add<Heart>([&](Heart &b) { b.w = m.w(), b.h = m.h(); });
 }
 
-Image sheet() {
-  Image all(1280, 700, to8(contact::GROUND));
-  auto put = [&](Image (*paint)(const Mural &), int w, int h, Vec2 at) {
-    Mural m;
-    m.box = {0, 0, double(w), double(h)};
-    Image one = paint(m);
-    all.blend(one, {0, 0, one.w, one.h}, at);
-  };
-  put(sleeper, 38, 11, {8, 0}), put(toes, 17, 9, {8, 380}), put(heart, 13, 10, {640, 372});
-  return all;
-}
-const Rows<Contact> sheets{{"murals_sleeper", sheet}};
+const Rows<Contact> sheets{{"murals_sleeper", [] {
+                              return mural_sheet({{"sleeper", 38, 11}, {"toes", 17, 9}, {"heart", 13, 10}});
+                            }}};
 const Rows<MuralKind> here{{"sleeper", sleeper, sleep}, {"toes", toes}, {"heart", heart, pump}};
 } // namespace

@@ -7,37 +7,14 @@ namespace {
 constexpr Color WALL_COLOR = "#4a4438";
 
 Image murals() {
-  struct Sample {
-    const char *kind, *backing, *text;
-    int w, h;
-    double foot = -1;
-  };
-  constexpr Sample ALL[] = {{"carve", "rock", "KEEP IT SHUT", 7, 2}, {"carve", "rock", "KEEP IT SHUT", 7, 2, 120},
-    {"chalk", "slate", "MON: soup / TUE: soup / #tally 13", 5, 3, 130}, {"scratch", "tablet", "#lizard", 7, 2},
-    {"pencil", "plaster", "gone for water / back by dark", 6, 2}, {"paint", "board", "TURN BACK", 6, 2},
-    {"whitepaint", "panel", "DECK 4", 5, 2}, {"stencil", "panel", "HOLD 12", 5, 2},
-    {"soot", "", "they come at night", 6, 2}, {"scratch", "rock", "#beast", 5, 2}, {"chalk", "board", "#map", 7, 2},
-    {"scratch", "tablet", "#moth", 5, 2}, {"chalk", "slate", "#cats 27 / #runes 9", 5, 2}, {"crypt", "", "", 3, 3},
-    {"regulator", "", "", 5, 5}, {"bulkhead", "", "nobody opens this / #tally 8", 6, 4}, {"hook", "", "", 2, 2},
-    {"sunsets", "", "", 38, 6}, {"tree", "", "", 38, 14}};
-  std::vector<Image> rows;
-  double x = 0, high = 0;
-  Image line(1280, 1);
-  auto flush = [&] {
-    if (x) rows.push_back(line.crop({0, 0, 1280, high}));
-    line = Image(1280, 520, to8(WALL_COLOR)), x = 0, high = 0;
-  };
-  flush();
-  for (const Sample &s : ALL) {
-    Mural m{.kind = s.kind, .text = s.text, .backing = s.backing, .box = {0, 0, s.w, s.h}, .seed = 77};
-    m.stone = material_ramp("#5a5a52"), m.foot = s.foot;
-    Image one = row<MuralKind>(s.kind)->paint(m);
-    if (x + one.w > 1280) flush();
-    line.blend(one, {0, 0, one.w, one.h}, {x, 4});
-    x += one.w + 12, high = max(high, one.h + 8);
-  }
-  flush();
-  return contact::column(rows);
+  return mural_sheet({{"carve", 7, 2, {}, "KEEP IT SHUT", "rock"}, {"carve", 7, 2, {}, "KEEP IT SHUT", "rock", 120},
+    {"chalk", 5, 3, {}, "MON: soup / TUE: soup / #tally 13", "slate", 130}, {"scratch", 7, 2, {}, "#lizard", "tablet"},
+    {"pencil", 6, 2, {}, "gone for water / back by dark", "plaster"}, {"paint", 6, 2, {}, "TURN BACK", "board"},
+    {"whitepaint", 5, 2, {}, "DECK 4", "panel"}, {"stencil", 5, 2, {}, "HOLD 12", "panel"},
+    {"soot", 6, 2, {}, "they come at night"}, {"scratch", 5, 2, {}, "#beast", "rock"},
+    {"chalk", 7, 2, {}, "#map", "board"}, {"scratch", 5, 2, {}, "#moth", "tablet"},
+    {"chalk", 5, 2, {}, "#cats 27 / #runes 9", "slate"}, {"crypt", 3, 3}, {"regulator", 5, 5},
+    {"bulkhead", 6, 4, {}, "nobody opens this / #tally 8"}, {"hook", 2, 2}, {"sunsets", 38, 6}, {"tree", 38, 14}});
 }
 
 Image windows() {
@@ -56,3 +33,25 @@ Image windows() {
 }
 const Rows<Contact> here{{"murals", murals}, {"windows", windows}};
 } // namespace
+
+Image mural_sheet(const std::vector<MuralSample> &all) {
+  std::vector<Image> lines, line;
+  double wide = 0, high = 0;
+  auto flush = [&] {
+    Image whole(1280, int(high) + 8, to8(WALL_COLOR));
+    double x = 0;
+    for (const Image &one : line) whole.blend(one, {0, 0, one.w, one.h}, {x, 4}), x += one.w + 12;
+    lines.push_back(std::move(whole));
+    line.clear(), wide = high = 0;
+  };
+  for (const MuralSample &s : all) {
+    Mural m{.kind = s.kind, .text = s.text, .backing = s.backing, .box = {0, 0, s.w, s.h}, .args = s.args, .seed = 77};
+    m.stone = material_ramp("#5a5a52"), m.foot = s.foot;
+    Image one = row<MuralKind>(s.kind)->paint(m);
+    if (wide && wide + one.w > 1280) flush();
+    wide += one.w + 12, high = max(high, one.h);
+    line.push_back(std::move(one));
+  }
+  flush();
+  return contact::column(lines);
+}
