@@ -65,6 +65,29 @@ Image ferry(const Mural &m) {
   return c.outline(OUTLINE);
 }
 
+// The ferry's anchor, on as much chain as the box is high. It found no ground.
+Image anchor(const Mural &m) {
+  const Ramp iron = material_ramp("#6a5044");
+  double w = m.w(), h = m.h(), mid = w / 2, top = h - 1.25 * w;
+  Canvas c(m.w(), m.h());
+  auto metal = [&](double dx, double dy, int x, int y) {
+    double shade = .5 - .2 * dx - .12 * dy + .14 * (snoise(x / 9., y / 9., 4) - .5);
+    return snoise(x / 17., y / 23., 9) > .62 ? pick(RUST_STAINS, shade + .1, x, y) : pick(iron, shade, x, y);
+  };
+  for (int y = -8, i = 0; y < top + 6; y += 20, i++) // links, seen from the front and from the side by turns
+    i % 2 ? c.rect(int(mid) - 4, y, 8, 30, metal)
+          : c.oval({mid, y + 14.}, {11, 16}, metal).oval({mid, y + 14.}, {5, 10}, Rgba{});
+  c.disc(int(mid), int(top) + 16, 19, metal).disc(int(mid), int(top) + 16, 10, Rgba{});
+  c.rect(int(mid) - 10, int(top) + 33, 20, int(h - top) - 50, metal);
+  c.limb({{.22 * w, top + .3 * w}, {.78 * w, top + .3 * w}}, {9, 9}, metal);
+  for (int side : {-1, 1}) {
+    auto at = [&](double x, double y) { return Vec2{mid + side * x * w, top + y * w}; };
+    c.limb({at(0, 1.17), at(.2, 1.12), at(.36, .98), at(.43, .78)}, {15, 14, 12, 9}, metal);
+    c.poly({at(.45, .62), at(.48, .86), at(.3, .8)}, metal);
+  }
+  return c.outline(OUTLINE);
+}
+
 // A hand pump for a giant's kitchen. A number after its box says whether this one does its work.
 constexpr Vec2 PIVOT{.6, .17};
 Image pump(const Mural &m) {
@@ -129,8 +152,9 @@ Image sheet() {
     all.blend(one, {0, 0, one.w, one.h}, at);
   };
   put(ferry, 32, 13, {8, 8}, "HIGH WATER"), put(pump, 9, 12, {8, 440}, "1"), put(pump, 7, 10, {340, 500}, "4");
+  put(anchor, 6, 12, {620, 440}, "");
   return all;
 }
 const Rows<Contact> sheets{{"murals_waterworks", sheet}};
-const Rows<MuralKind> here{{"ferry", ferry}, {"pump", pump, swing}};
+const Rows<MuralKind> here{{"ferry", ferry}, {"anchor", anchor}, {"pump", pump, swing}};
 } // namespace
