@@ -241,6 +241,7 @@ std::string play(const RoomFile &room, const WayIn &from, const WayIn &to) {
   App app({.game = true});
   app.run(1);
   GameState::reset();
+  GameState::_fading = false; // the last run may have ended in a doorway
   for (const char *known : {"double_jump", "dash"}) GameState::unlock_ability(known);
   GameState::ground_weapons.add("blaster");
   GameState::energy_tanks = 90; // healed at once; what he loses is counted

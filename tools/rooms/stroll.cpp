@@ -177,8 +177,8 @@ std::string equip_for(const Value &place) {
     }
     int64_t cost = GameState::entry_price(item);
     for (auto &[what, n] : item["materials"].items())
-      if (GameState::items[what](int64_t(0)) < n(0))
-        lacks += format(" %d %s", {n(0) - GameState::items[what](int64_t(0)), what});
+      if (GameState::material_count(what) < n(0))
+        lacks += format(" %d %s", {n(0) - GameState::material_count(what), what});
     if (GameState::credits < cost) lacks += format(" %d credits for %s", {cost - GameState::credits, id});
     GameState::credits = max<int64_t>(0, GameState::credits - cost);
     GameState::gear.set(id, true);
