@@ -4,10 +4,12 @@
 
 namespace GameState {
 static std::string tell_steps() {
-  if (ground_weapons.size() || flags.has("steps_told")) return "";
+  if (flags.has("steps_told")) return "";
   flags.set("steps_told", true);
   return Controls::pick("A and D run, ", "The left stick runs, ") + Controls::text("{jump} jumps, {interact} talks.");
 }
-static const Rows<Activity> here{
-  {.key = "first_steps", .order = 13, .arrived = [](const std::string &, bool) { tell_later(1.5, tell_steps); }}};
+static const Rows<Activity> here{{.key = "first_steps", .order = 13, .arrived = [](const std::string &room, bool) {
+                                    if (data("story")["cutscenes"]["intro"]("next", "") == "level:" + room)
+                                      tell_later(1.5, tell_steps);
+                                  }}};
 } // namespace GameState
