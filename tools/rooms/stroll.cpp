@@ -115,6 +115,8 @@ struct Stroller {
 } // namespace
 
 int stroll(const std::string &place, int landings) {
+  if (!room_exists(GameState::location(place)("level", "")))
+    return std::cerr << "One can't land on \"" << place << "\".\n", 2;
   Stroller s;
   std::map<std::string, int> often;
   for (int i = 1; i <= landings; i++) {

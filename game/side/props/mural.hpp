@@ -40,7 +40,7 @@ Image mural_sheet(const std::vector<MuralSample> &all); // a contact sheet, in a
 constexpr int MARGIN = 12;                                       // what has a backing reaches so far beyond its box
 Image write(const Mural &m, std::string_view hand, int pad = 8); // `pad`: how much of the width stays free
 
-void print(Canvas &c, std::string_view text, Vec2 mid, Color ink); // large type, as on a machine's plate
+void print(Canvas &c, std::string_view text, Vec2 mid, Color ink, int size = 2); // type, as on a machine's plate
 
 // A surface to write on, painted round the marks that are there.
 struct Signboard : Canvas {

@@ -177,28 +177,11 @@ Image frozen(const Mural &m) {
   return c.outline(OUTLINE);
 }
 
-Image sheet() {
-  std::vector<Image> lines;
-  Image all(1280, 580, to8(contact::GROUND));
-  double x = 8;
-  auto put = [&](
-               Image (*paint)(const Mural &), int w, int h, std::vector<int> numbers, const char *text, double y = 8) {
-    Mural m;
-    m.box = {0, 0, double(w), double(h)}, m.args = std::move(numbers), m.text = text;
-    Image one = paint(m);
-    all.blend(one, {0, 0, one.w, one.h}, {x, y});
-    x += one.w + 10;
-  };
-  put(curtain, 20, 9, {}, "THE WAKING"), put(cosy, 13, 4, {}, "");
-  x = 8;
-  for (int i = 0; i < 5; i++) put(frozen, 4, 4, {i}, "31", 320);
-  lines.push_back(all);
-  all = Image(1280, 1400, to8(contact::GROUND)), x = 8;
-  put(coat, 34, 43, {15, 22}, "");
-  lines.push_back(all);
-  return contact::column(lines);
-}
-const Rows<Contact> sheets{{"murals_fleet", sheet}};
+const Rows<Contact> sheets{{"murals_fleet", [] {
+                              return mural_sheet({{"curtain", 20, 9, {}, "THE WAKING"}, {"cosy", 13, 4},
+                                {"frozen", 4, 4, {0}, "31"}, {"frozen", 4, 4, {1}, "31"}, {"frozen", 4, 4, {2}, "31"},
+                                {"frozen", 4, 4, {3}, "31"}, {"frozen", 4, 4, {4}, "31"}, {"coat", 34, 43, {15, 22}}});
+                            }}};
 
 const Rows<MuralKind> here{
   {"coat", coat}, {"sleeve", sleeve}, {"curtain", curtain}, {"cosy", cosy}, {"frozen", frozen}};

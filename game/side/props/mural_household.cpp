@@ -282,25 +282,11 @@ Image skittles(const Mural &m) {
   return c.outline(OUTLINE);
 }
 
-Image sheet() {
-  Image all(1280, 780, to8(contact::GROUND));
-  double x = 8, y = 8;
-  auto put = [&](Image (*paint)(const Mural &), int w, int h, const char *text) {
-    Mural m;
-    m.box = {0, 0, double(w), double(h)}, m.text = text;
-    Image one = paint(m);
-    all.blend(one, {0, 0, one.w, one.h}, {x, y});
-    x += one.w + 10;
-  };
-  put(storm_lamp, 11, 17, "NO. 1 OF 1"), put(washer, 13, 12, "SORRY"), put(kettle, 14, 11, "HUGINN");
-  x = 8, y = 572;
-  put(recorder, 14, 6, "SORRY");
-  Mural m;
-  m.box = {0, 0, 12, 6}, m.args = {0, 0, 14, 0};
-  all.blend(skittles(m), {0, 0, 384, 192}, {x, y});
-  return all;
-}
-const Rows<Contact> sheets{{"murals_household", sheet}};
+const Rows<Contact> sheets{
+  {"murals_household", [] {
+     return mural_sheet({{"storm_lamp", 11, 17, {}, "NO. 1 OF 1"}, {"washer", 13, 12, {}, "SORRY"},
+       {"kettle", 14, 11, {}, "HUGINN"}, {"recorder", 14, 6, {}, "SORRY"}, {"skittles", 12, 6, {0, 0, 14, 0}}});
+   }}};
 const Rows<MuralKind> here{{"storm_lamp", storm_lamp, light}, {"washer", washer, wash}, {"recorder", recorder, wind},
   {"kettle", kettle, boil}, {"skittles", skittles}};
 } // namespace

@@ -8,12 +8,6 @@
 using PIX::noise, PIX::snoise;
 
 namespace {
-void letter(Canvas &c, std::string_view text, int x, int y, int size, Color ink) { // from its middle
-  PixelFont::Mask m = PixelFont::mask(text);
-  for (int v = 0; v < m.h * size; v++)
-    for (int u = 0; u < m.w * size; u++)
-      if (m.at(u / size, v / size)) c.set_px(x - m.w * size / 2 + u, y + v, ink);
-}
 Tone of(const Ramp &r, double shade = .5) { return tone(r, shade, .18, .15); }
 
 // Hangs by two chains from the picture's head. Its hoops once held the curtain, so that Cirrus could sleep.
@@ -58,7 +52,7 @@ Image cradle(const Mural &m) {
     });
   double plate = .3 * w;
   c.rect(int(plate - .15 * w), int(top + .09 * w), int(.3 * w), int(.1 * w) + 4, of(gold, .5));
-  letter(c, "MORNING", int(plate), int(top + .09 * w) + 6, w > 300 ? 2 : 1, "#3a2410");
+  print(c, "MORNING", {plate, top + .09 * w + (w > 300 ? 16 : 11)}, "#3a2410", w > 300 ? 2 : 1);
   return behind(c);
 }
 
@@ -142,8 +136,8 @@ Image magnet(const Mural &m) {
                    : red,
           lit + .08 * (wear - .5) - (abs(y - .66 * h) < 3 ? .3 : 0), x, y));
     }
-  letter(c, "N", int(mid - .32 * w), int(.56 * h), 4, "#e8dcc8"),
-    letter(c, "S", int(mid + .32 * w), int(.56 * h), 4, "#e8dcc8");
+  print(c, "N", {mid - .32 * w, .56 * h + 20}, "#e8dcc8", 4),
+    print(c, "S", {mid + .32 * w, .56 * h + 20}, "#e8dcc8", 4);
   Rng rng(uint64_t(m.seed + 5));
   for (int k = 0; k < 46; k++) {
     double side = k % 2 ? 1 : -1, edge = rng.chance(.6) ? out : in;
@@ -337,31 +331,13 @@ Image backdrop(const Mural &m) {
   return behind(c);
 }
 
-Image sheet() {
-  struct Sample {
-    const char *kind;
-    int w, h, number = 0;
-  };
-  std::vector<Image> lines;
-  for (const std::vector<Sample> &line :
-    std::vector<std::vector<Sample>>{{{"cradle", 14, 13}, {"chair", 8, 12}, {"kite", 7, 14}, {"kite", 5, 12, 1}},
-      {{"magnet", 16, 15}, {"hoard", 14, 14}},
-      {{"backdrop", 7, 5}, {"backdrop", 7, 5, 1}, {"backdrop", 7, 5, 2}, {"backdrop", 7, 5, 3}},
-      {{"sickbed", 16, 8}, {"camera", 10, 12}, {"gramophone", 11, 13}}}) {
-    Image all(1280, 500, to8(contact::GROUND));
-    double x = 8;
-    for (const Sample &s : line) {
-      Mural m;
-      m.kind = s.kind, m.box = {0, 0, s.w, s.h}, m.args = {s.number};
-      Image one = row<MuralKind>(s.kind)->paint(m);
-      all.blend(one, {0, 0, one.w, one.h}, {x, 2});
-      x += one.w + 8;
-    }
-    lines.push_back(std::move(all));
-  }
-  return contact::column(lines);
-}
-const Rows<Contact> sheets{{"murals_keepers", sheet}};
+const Rows<Contact> sheets{
+  {"murals_keepers", [] {
+     return mural_sheet({{"cradle", 14, 13, {0}}, {"chair", 8, 12, {0}}, {"kite", 7, 14, {0}}, {"kite", 5, 12, {1}},
+       {"magnet", 16, 15, {0}}, {"hoard", 14, 14, {0}}, {"backdrop", 7, 5, {0}}, {"backdrop", 7, 5, {1}},
+       {"backdrop", 7, 5, {2}}, {"backdrop", 7, 5, {3}}, {"sickbed", 16, 8, {0}}, {"camera", 10, 12, {0}},
+       {"gramophone", 11, 13, {0}}});
+   }}};
 
 const Rows<MuralKind> here{{"cradle", cradle}, {"kite", kite}, {"magnet", magnet}, {"hoard", hoard}, {"chair", chair},
   {"sickbed", sickbed}, {"camera", camera}, {"gramophone", gramophone}, {"backdrop", backdrop}};

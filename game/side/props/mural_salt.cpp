@@ -9,15 +9,6 @@ using PIX::noise, PIX::snoise;
 namespace {
 constexpr int CELL = 32;
 
-void letter(Canvas &c, std::string_view text, Vec2 mid, Color ink, bool large = false) {
-  if (text.empty()) return;
-  PixelFont::Mask m = PixelFont::mask(text);
-  if (large) m = PixelFont::scale2x(m);
-  for (int y = 0; y < m.h; y++)
-    for (int x = 0; x < m.w; x++)
-      if (m.at(x, y)) c.set_px(int(mid.x) - m.w / 2 + x, int(mid.y) - m.h / 2 + y, ink);
-}
-
 // Its tower, over rock that is shaped like it. Its numbers: the first and the last row that stay open, for the door.
 Image lighthouse(const Mural &m) {
   constexpr int BAND = 92, EDGE = 20;
@@ -105,7 +96,7 @@ Image tide_house(const Mural &m) {
     });
     c.disc(door + 23, foot - 23, 2, "#e0c070")
       .rect(door + 8, foot - 41, 12, 9, up ? Color("#ffd890") : Color("#1a2a2c"));
-    letter(c, m.text, {door + 14., foot - 60.}, trim[5]);
+    print(c, m.text, {door + 14., foot - 60.}, trim[5], 1);
     c.rect(pane - 4, foot - 54, 40, 34, trim[up ? 3 : 2])
       .rect(pane, foot - 50, 32, 26, up ? Color("#ffcc80") : Color("#16262a"));
     c.rect(pane + 15, foot - 50, 2, 26, trim[2]).rect(pane, foot - 38, 32, 2, trim[2]);
@@ -128,7 +119,7 @@ Image rowboat(const Mural &m) {
     double t = x / w, y = t < .5 ? mix(.16, .32, 2 * t) : mix(.32, .05, 2 * t - 1);
     c.rect(x, int(y * h), 1, 4, wood[4]);
   }
-  letter(c, m.text, {.55 * w, .62 * h}, "#f0e8d0");
+  print(c, m.text, {.55 * w, .62 * h}, "#f0e8d0", 1);
   return c.outline(OUTLINE);
 }
 
@@ -161,7 +152,7 @@ Image fork(const Mural &m) {
   c.limb(curve({{TINES[0], .56}, {.17, .64}, {.32, .7}, {.5, .715}, {.68, .7}, {.83, .64}, {TINES[1], .56}}, {w, h}),
     {t}, metal);
   for (double x : TINES) c.rect(int(x * w - t / 2), 3, int(t), int(.57 * h), metal);
-  letter(c, m.text, {w / 2, .71 * h}, "#1a1c30", true);
+  print(c, m.text, {w / 2, .71 * h}, "#1a1c30");
   return c.outline(OUTLINE);
 }
 struct Hum : Node { // it hasn't stopped
@@ -273,33 +264,12 @@ Image egg(const Mural &m) {
   return c.outline(OUTLINE);
 }
 
-Image sheet() {
-  struct Sample {
-    Image (*paint)(const Mural &);
-    int w, h;
-    std::vector<int> numbers = {};
-    const char *text = "";
-  };
-  std::vector<Image> lines;
-  for (const std::vector<Sample> &line :
-    std::vector<std::vector<Sample>>{{{lighthouse, 9, 17, {9, 11}}, {lamp_room, 7, 6}, {tide_house, 6, 9, {0}, "7"},
-                                       {tide_house, 6, 9, {1}, "8"}, {rowboat, 4, 1, {1}, "IF"}},
-      {{fork, 4, 11, {}, "A"}, {clef, 16, 17, {3, 6, 9, 12, 15}}, {egg, 6, 6}},
-      {{feather, 15, 12}, {feather, 9, 14, {1}}}}) {
-    Image all(1280, 580, to8(contact::GROUND));
-    double x = 8;
-    for (const Sample &s : line) {
-      Mural m;
-      m.box = {0, 0, double(s.w), double(s.h)}, m.args = s.numbers, m.text = s.text;
-      Image one = s.paint(m);
-      all.blend(one, {0, 0, one.w, one.h}, {x, 8});
-      x += one.w + 12;
-    }
-    lines.push_back(all);
-  }
-  return contact::column(lines);
-}
-const Rows<Contact> sheets{{"murals_salt", sheet}};
+const Rows<Contact> sheets{
+  {"murals_salt", [] {
+     return mural_sheet({{"lighthouse", 9, 17, {9, 11}}, {"lamp_room", 7, 6}, {"tide_house", 6, 9, {0}, "7"},
+       {"tide_house", 6, 9, {1}, "8"}, {"rowboat", 4, 1, {1}, "IF"}, {"fork", 4, 11, {}, "A"},
+       {"clef", 16, 17, {3, 6, 9, 12, 15}}, {"egg", 6, 6}, {"feather", 15, 12}, {"feather", 9, 14, {1}}});
+   }}};
 
 const Rows<MuralKind> here{{"lighthouse", lighthouse}, {"lamp_room", lamp_room}, {"tide_house", tide_house},
   {"rowboat", rowboat}, {"fork", fork, hum}, {"clef", clef}, {"feather", feather}, {"egg", egg}};

@@ -72,15 +72,8 @@ void keep_lamp(Node &on, const Mural &m) {
   on.add<WindowLamp>([&](WindowLamp &l) { l.pos = round(WINDOW * Vec2{m.w(), m.h()}), l.r = .13 * m.h(); });
 }
 
-Image sheet() {
-  Image all(960, 320, to8(contact::GROUND));
-  Mural m;
-  m.box = {0, 0, 12, 9}, m.text = "ANNIE";
-  all.blend(mugs(m), {0, 0, 384, 288}, {8, 8});
-  m.box = {0, 0, 14, 7};
-  all.blend(small_ship(m), {0, 0, 448, 224}, {420, 8});
-  return all;
-}
-const Rows<Contact> sheets{{"murals_shepherd", sheet}};
+const Rows<Contact> sheets{{"murals_shepherd", [] {
+                              return mural_sheet({{"mugs", 12, 9, {}, "ANNIE"}, {"small_ship", 14, 7, {}, "ANNIE"}});
+                            }}};
 const Rows<MuralKind> here{{"mugs", mugs}, {"small_ship", small_ship, keep_lamp}};
 } // namespace

@@ -17,7 +17,8 @@ Image time_cards(const Mural &m) {
     bool came = ++n == 137;
     int low = int(3 * PIX::noise(i, 1, m.seed));
     c.rect(x + 1, y + low, WIDE - 3, HIGH - 6, came ? tone(paper, .85) : tone(paper, .5 - .04 * low, .1, .2));
-    for (int k = 0; k < 3; k++) c.rect(x + 3, y + low + 3 + 3 * k, WIDE - 7, 1, came ? Color("#2a8a4a") : Color("#9a2a22"));
+    for (int k = 0; k < 3; k++)
+      c.rect(x + 3, y + low + 3 + 3 * k, WIDE - 7, 1, came ? Color("#2a8a4a") : Color("#9a2a22"));
     c.rect(x, y + HIGH - 8, WIDE - 1, 6, tone(iron, .6, .2, .3)); // its pocket
   }
   int cx = left + mid * WIDE + WIDE / 2, cy = 8 + 26;

@@ -143,18 +143,9 @@ void swing(Node &on, const Mural &m) {
   });
 }
 
-Image sheet() {
-  Image all(1280, 860, to8(contact::GROUND));
-  auto put = [&](Image (*paint)(const Mural &), int w, int h, Vec2 at, const char *text) {
-    Mural m;
-    m.box = {0, 0, double(w), double(h)}, m.text = text;
-    Image one = paint(m);
-    all.blend(one, {0, 0, one.w, one.h}, at);
-  };
-  put(ferry, 32, 13, {8, 8}, "HIGH WATER"), put(pump, 9, 12, {8, 440}, "1"), put(pump, 7, 10, {340, 500}, "4");
-  put(anchor, 6, 12, {620, 440}, "");
-  return all;
-}
-const Rows<Contact> sheets{{"murals_waterworks", sheet}};
+const Rows<Contact> sheets{{"murals_waterworks", [] {
+                              return mural_sheet({{"ferry", 32, 13, {}, "HIGH WATER"}, {"pump", 9, 12, {}, "1"},
+                                {"pump", 7, 10, {}, "4"}, {"anchor", 6, 12}});
+                            }}};
 const Rows<MuralKind> here{{"ferry", ferry}, {"anchor", anchor}, {"pump", pump, swing}};
 } // namespace

@@ -199,8 +199,9 @@ Image whitewash(const Marks &m, const std::vector<Line> &lines, int top, int hig
 }
 } // namespace
 
-void print(Canvas &c, std::string_view text, Vec2 mid, Color ink) {
-  PixelFont::Mask m = PixelFont::scale2x(PixelFont::mask(text));
+void print(Canvas &c, std::string_view text, Vec2 mid, Color ink, int size) {
+  PixelFont::Mask m = PixelFont::mask(text);
+  for (; size > 1; size /= 2) m = PixelFont::scale2x(m);
   for (int y = 0; y < m.h; y++)
     for (int x = 0; x < m.w; x++)
       if (m.at(x, y)) c.set_px(int(mid.x) - m.w / 2 + x, int(mid.y) - m.h / 2 + y, ink);
