@@ -112,3 +112,15 @@ TEST_CASE("a sound ends by itself, sooner at a higher pitch, and what is missing
   v.play(none);
   CHECK(!v.playing());
 }
+
+TEST_CASE("music goes on after its device was lost") {
+  setenv("ALSOFT_DRIVERS", "none", 1);
+  Studio studio;
+  Sound s = counting(studio, 8);
+  s.loop = true;
+  Voice v;
+  v.play(s);
+  audio::advance(1);
+  CHECK(!audio::open());
+  CHECK(frame(audio::advance(1).back()) == doctest::Approx(2 * RATE).epsilon(.001));
+}

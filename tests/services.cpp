@@ -86,6 +86,8 @@ TEST_CASE("what crosses the end of a loop rings out over its start") {
   CHECK(l.heard(end - .1) == Approx(.1));
   CHECK(l.heard(.2) == Approx(.13));
   CHECK(l.heard(2) == Approx(.1));
+  audio::advance(end + 3); // without a frame in between, as while the window is minimised
+  CHECK(l.heard(.1) == Approx(.1));
 }
 
 TEST_CASE("layered music moves from one stem to the other") {

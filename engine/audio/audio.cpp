@@ -23,6 +23,7 @@ constexpr size_t AHEAD = 4;     // and how many of these wait to be heard
 constexpr int SOFT = 256;       // frames in which one rises that starts in the middle: a broken wave clicks
 constexpr double SILENCE = -80; // dB
 constexpr double PERIOD = .01;  // seconds of sound mixed at a time
+constexpr double RETRY = 3;     // seconds between two looks for a device after one was lost
 
 struct Frame {
   float left = 0, right = 0;
@@ -110,6 +111,7 @@ struct Mixer {
   bool card = false; // else it mixes for nobody
   int opened = 0;    // how often: what belonged to an earlier device is gone with it
   double owed = 0;   // frames not yet mixed
+  double retry = 0;  // when to look for another device; 0: none was lost
   std::vector<float> heard;
 
   std::map<std::string, Bus> buses;
@@ -122,6 +124,11 @@ struct Mixer {
   void open_silent();
   void close();
   void begin(const ALCint *how);
+  bool lost() const { // headphones pulled out, say
+    ALCint there = 1;
+    if (card) alcGetIntegerv(device, ALC_CONNECTED, 1, &there);
+    return !there;
+  }
 };
 // Never destroyed, since voices may live as long as the program.
 Mixer &mixer() {
@@ -135,8 +142,8 @@ Mixer &mixer() {
 
 struct Voice::State {
   ALuint source = 0;
-  std::shared_ptr<Sound::Data> sound; // keeps its buffer
-  float gain = -1, pitch = -1;        // as OpenAL has them
+  Sound sound;                 // keeps its buffer
+  float gain = -1, pitch = -1; // as OpenAL has them
 
   std::unique_ptr<Stream> stream;
   struct Piece {
@@ -171,7 +178,7 @@ struct Voice::State {
       if (next.empty()) break;
       Piece p{0, stream->at - sf_count_t(next.size()), int(next.size())};
       alGenBuffers(1, &p.buffer);
-      alBufferData(p.buffer, AL_FORMAT_STEREO_FLOAT32, next.data(), next.size() * sizeof(Frame), sound->rate);
+      alBufferData(p.buffer, AL_FORMAT_STEREO_FLOAT32, next.data(), next.size() * sizeof(Frame), sound.data->rate);
       alSourceQueueBuffers(source, 1, &p.buffer);
       queue.push_back(p);
     }
@@ -184,7 +191,7 @@ struct Voice::State {
     for (Piece &p : queue) alDeleteBuffers(1, &p.buffer);
     queue.clear();
     stream.reset();
-    sound.reset();
+    sound = {};
   }
 
   double mixed() const { // seconds into the sound at the last mix
@@ -196,10 +203,10 @@ struct Voice::State {
     ALint frame = 0;
     alGetSourcei(source, AL_SAMPLE_OFFSET, &frame); // since the begin of the queue
     for (const Piece &p : queue) {
-      if (frame < p.frames) return double(p.at + frame) / sound->rate;
+      if (frame < p.frames) return double(p.at + frame) / sound.data->rate;
       frame -= p.frames;
     }
-    return double(stream->at) / sound->rate;
+    return double(stream->at) / sound.data->rate;
   }
 };
 
@@ -228,8 +235,9 @@ bool Mixer::open() {
     while (!closing) {
       {
         std::lock_guard hold(lock);
-        for (Voice *v : voices)
-          if (v->state->stream) v->state->feed();
+        if (!lost()) // a lost device takes all as heard at once
+          for (Voice *v : voices)
+            if (v->state->stream) v->state->feed();
       }
       std::this_thread::sleep_for(std::chrono::milliseconds(15));
     }
@@ -262,10 +270,19 @@ void Mixer::close() {
 
 namespace audio {
 bool open() {
+  struct Playing {
+    Voice *voice;
+    Sound sound;
+    double at;
+  };
+  std::vector<Playing> all;
+  for (Voice *v : mixer().voices)
+    if (v->playing()) all.push_back({v, v->state->sound, v->position()});
   close();
-  if (mixer().open()) return true;
-  mixer().open_silent();
-  return false;
+  bool heard = mixer().open();
+  if (!heard) mixer().open_silent();
+  for (auto &[v, sound, at] : all) v->play(sound, v->db, v->pitch, at);
+  return heard;
 }
 void close() { mixer().close(); }
 void bus(const std::string &name, double db) { mixer().buses.try_emplace(name, Bus{db}); }
@@ -274,6 +291,7 @@ void mute(const std::string &name, bool yes) { mixer().buses[name].mute = yes; }
 
 const std::vector<float> &advance(double secs) {
   Mixer &m = mixer();
+  if (m.lost() || (m.retry && machine::seconds() > m.retry)) m.retry = open() ? 0 : machine::seconds() + RETRY;
   m.heard.clear();
   for (Voice *v : m.voices) v->state->apply(*v);
   if (m.card || !m.device) return m.heard;
@@ -334,7 +352,7 @@ void Voice::play(const Sound &s, double db, double pitch, double at) {
     m.voices.push_back(this);
   }
   state->apply(*this);
-  state->sound = s.data;
+  state->sound = s;
   if (at >= s.length) at = 0;
   state->told = at, state->told_at = machine::seconds();
 

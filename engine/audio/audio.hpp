@@ -5,7 +5,7 @@
 #include <vector>
 
 namespace audio {
-bool open(); // false without a sound card: silence, no error
+bool open(); // false without a sound card: silence, no error. What plays goes on, on whatever device there is now
 void close();
 void bus(
   const std::string &name, double db = 0); // made once: a bus that is there keeps its level. "Master" is over all

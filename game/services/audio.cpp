@@ -137,10 +137,11 @@ struct Service : Node {
     track.mix(1, level(std::sin(inner * PI / 2)));
   }
   // Whoever crosses the end of the loop plays on and rings out, while the other begins at its start.
+  // If no frame came for long, as in a minimised window, it has rung out by now.
   void cross_loop() {
     Voice &old = music.now();
-    double over = old.position() - loop_to;
-    if (!loop_to || !old.playing() || over < 0) return;
+    double over = old.playing() ? old.position() - loop_to : 0;
+    if (!loop_to || over < 0) return;
     music.swap();
     music.now().play(track, old.db, 1, loop_from + over);
     tail = LOOP_TAIL;
