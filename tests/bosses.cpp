@@ -201,6 +201,29 @@ TEST_CASE("Thornmaw shows all its attacks, stays in its room and falls once") {
   CHECK(!bosses.first());
 }
 
+TEST_CASE("The Warden's room is won once both jailers have fallen, whichever goes first") {
+  for (const char *first : {"The Warden", "The Headsman"}) {
+    CAPTURE(first);
+    GameState::flags.set("boss_warden", false);
+    Bench b(ARENA);
+    int won = 0;
+    place(b, "warden", {16, 5}).beaten.on(*b.level, [&] { won++; });
+    b.player(24, 6).run(10);
+    auto fell = [&](bool first_one) {
+      for (Boss *each : bosses)
+        if (!each->dying() && (each->boss_name == first) == first_one) return each->_damage(1e6);
+    };
+    fell(true);
+    b.run(60 * 4);
+    CHECK(won == 0);
+    CHECK(!GameState::flags.has("boss_warden"));
+    fell(false);
+    b.run(60 * 4);
+    CHECK(won == 1);
+    CHECK(GameState::flags.has("boss_warden"));
+  }
+}
+
 TEST_CASE("Firedamp that bursts beside the Mother Lode splits its crust, which turns every shot before") {
   Bench b(ARENA);
   Boss &m = place(b, "mother_lode", {16, 5});

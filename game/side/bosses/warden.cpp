@@ -140,9 +140,9 @@ struct Jailer : Boss {
     hud.call(&Hud::set_boss, format("%s and %s", {first.boss_name, second.boss_name}), max(hp, 0) + max(p->hp, 0),
       max_hp + p->max_hp);
   }
-  void _die() override { // whoever is left fights on for what the room has promised
+  void _die() override { // what the room has promised comes when both have fallen: whoever is left fights on for it
     Jailer *p = other();
-    if (p) {
+    if (p && leads()) {
       std::swap(defeat_flag, p->defeat_flag);
       std::swap(music_track, p->music_track), std::swap(_stage_music, p->_stage_music);
       std::swap(beaten, p->beaten), std::swap(defeated, p->defeated);
