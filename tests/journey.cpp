@@ -1,5 +1,6 @@
 // The first hour of the game, played by its keys: from the title to the ship, with a death, a save and a boss.
 #include "game/services/goods.hpp"
+#include "game/services/people.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -164,6 +165,11 @@ struct Journey {
       if (tree.paused) read_card();
     }
   }
+  void lead(const char *id) const { // what the journal says is next
+    Value now = GameState::current_lead();
+    CHECK(now("id", "") == id);
+    CHECK((!now.has("where") || now("where_name", "") != ""));
+  }
   Cell find(char c) const { return things(level()->grid, std::string(1, c)).at(0); }
   void aim_at(Vec2 target) { input::send({.kind = Event::MOVE, .at = to_view(target)}); }
   void shoot_at(Vec2 target) {
@@ -189,6 +195,7 @@ TEST_CASE("A journey from the title to the ship") {
   j.skip_story();
   REQUIRE(j.in("temple_camp"));
   CHECK(GameState::player_name == "Mara");
+  j.lead("dig");
 
   // The crystal below the dig, and the shuttle.
   REQUIRE(j.leave_for("temple_altar"));
@@ -197,6 +204,7 @@ TEST_CASE("A journey from the title to the ship") {
   j.app->run(1);
   j.app->key(KEY_ESCAPE);
   REQUIRE(j.until([] { return !tree.paused; }));
+  j.lead("shuttle");
   REQUIRE(j.leave_for("temple_camp"));
   REQUIRE(j.go(j.find('S')));
   j.app->press("interact");
@@ -204,6 +212,7 @@ TEST_CASE("A journey from the title to the ship") {
 
   // The crash: a checkpoint, a death, and there again.
   REQUIRE(j.in("jungle_crash"));
+  j.lead("find_way");
   CHECK(GameState::ground_weapons.has("blaster"));
   REQUIRE(j.go(j.find('C')));
   Vec2 there = player()->pos;
@@ -266,6 +275,7 @@ TEST_CASE("A journey from the title to the ship") {
   j.skip_story();
   CHECK(j.scene(GameState::SPACE_SCENE));
   CHECK(GameState::flags.has("has_ship"));
+  j.lead("port");
 }
 
 TEST_CASE("Whoever stands at a room's letters can be shot dead, shield or shell") {
@@ -453,8 +463,21 @@ TEST_CASE("The story leads from the Watch's records to its end, and from there t
   for (const char *gun : {"blaster", "fire", "ice", "sword"}) GameState::give_ground_weapon(gun);
   GameState::flags.set("has_ship", true);
 
+  // The way through the galaxy, each step told by the journal.
+  GameState::flags.set("artifact", true);
+  GameState::flags.set("room_jungle_crash", true);
+  j.lead("port");
+  GameState::enter_level("meridian_dock");
+  j.picture("port_arrival");
+  REQUIRE(j.in("meridian_dock"));
+  j.lead("lodge");
+  GameState::enter_level("haven_lodge");
+  REQUIRE(j.in("haven_lodge"));
+
   // Three records tell where the Rift is.
-  for (const char *room : {"verdant_flooded_vault", "cinder_order_room", "myr_rime_vault"}) {
+  for (auto [lead, room] : {std::pair{"record", "verdant_flooded_vault"}, {"record_cinder", "cinder_order_room"},
+         {"record_myr", "myr_rime_vault"}}) {
+    j.lead(lead);
     GameState::enter_level(room);
     REQUIRE(j.in(room));
     j.take("flag:watch_record");
@@ -464,12 +487,25 @@ TEST_CASE("The story leads from the Watch's records to its end, and from there t
   j.app->key(KEY_ESCAPE);
   CHECK(GameState::flags.has("watch_charts"));
 
+  // Two drives, and between them who sits on the plans of the second.
+  j.lead("skip");
+  GameState::equipped.set("jump", "skipdrive");
+  j.lead("far_drive");
+  GameState::current_system = "hulkyard";
+  GameState::enter_space("rustfang_den");
+  REQUIRE(j.system("hulkyard"));
+  j.fell_in_space("gutter_king");
+  j.lead("longhaul");
+  GameState::equipped.set("jump", "longhaul_drive");
+  j.lead("lance");
+
   // The flagship's engine tears it open.
   GameState::enter_level("capital_core");
   REQUIRE(j.in("capital_core"));
   j.fell("keystone_engine");
   j.picture("rift_opened");
   REQUIRE(GameState::flags.has("rift_open"));
+  j.lead("beyond");
   REQUIRE(j.in("capital_core"));
   GameState::enter_space("capital");
   REQUIRE(j.system("whitefleet"));
@@ -478,6 +514,7 @@ TEST_CASE("The story leads from the Watch's records to its end, and from there t
   GameState::current_system = "threshold";
   GameState::land_on("rift_mouth");
   REQUIRE(j.system("the_beyond"));
+  j.lead("skull");
   GameState::land_on("skull");
   j.picture("skull_found");
   REQUIRE(j.in("skull_landing"));
@@ -488,6 +525,7 @@ TEST_CASE("The story leads from the Watch's records to its end, and from there t
   j.picture("skull_wakes");
   REQUIRE(j.system("the_beyond"));
   REQUIRE(GameState::flags.has("ymir_awake"));
+  j.lead("ymir");
 
   // It gets up.
   j.fell_in_space("ymir");
@@ -496,12 +534,20 @@ TEST_CASE("The story leads from the Watch's records to its end, and from there t
   REQUIRE(j.system("threshold"));
   REQUIRE(j.place("the_rift") != NOWHERE);
 
+  // He was only a head. The rest keeps somebody who mends boots.
+  j.lead("wake");
+  GameState::flags.set("boss_sinmara", true);
+  CHECK(GameState::current_lead().size() == 0);
+
   // Much later it is warm there.
   GameState::hunter_level = 99;
+  j.lead("rift");
   GameState::land_on("the_rift");
   j.picture("surtr_rising");
   REQUIRE(j.system("redgate"));
+  j.lead("surtr");
   j.fell_in_space("surtr");
   j.picture("surtr_end");
   REQUIRE(j.system("threshold"));
+  CHECK(GameState::current_lead().size() == 0);
 }

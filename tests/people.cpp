@@ -1,6 +1,6 @@
-#include "game/services/people.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/services/records.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
@@ -293,19 +293,15 @@ TEST_CASE("the next lead is told once the last is done, unless it's done too by 
   };
   changed();
   s.app.run(4);
-  CHECK(told() == 0); // there is nowhere to go before the crash
-  flags.set("room_jungle_crash", true);
-  changed();
+  CHECK(told() == 0); // a game begins with one, and that is no news
+  finish(current_lead());
   s.app.run(4);
-  Value first = current_lead();
-  CHECK(first("where_name", "") == location(first("where", ""))("name", "?"));
   CHECK(told() == 1);
-  finish(first);
-  changed();
-  s.app.run(.5);
-  Value second = current_lead();
-  CHECK(second("id", "") != first("id", ""));
-  finish(second);
+  finish(current_lead());
+  s.app.run(.5); // too short a time to tell of the next
+  Value third = current_lead();
+  CHECK(third("where_name", "") == location(third("where", ""))("name", "?"));
+  finish(third);
   s.app.run(4);
   REQUIRE(told() == 2);
   CHECK(s.said.back() == "New lead: " + current_lead()("short", ""));
@@ -370,5 +366,15 @@ TEST_CASE("people only tell what was done, and the greater deed instead of the l
   rival_wins = 3;
   CHECK(renown_lines().size() == 2);
   CHECK(renown_lines()[1] != one);
+}
+
+TEST_CASE("no job asks for more than is there at one visit") {
+  for (auto &[id, def] : data("jobs")["jobs"].items()) {
+    const JobKind &kind = job_kind(def);
+    CHECK(!kind.asks(def).empty());
+    if (!kind.there) continue;
+    int there = kind.there(def);
+    CHECK_MESSAGE(there >= job_count(def), id, " asks for ", job_count(def), ", but there are ", there);
+  }
 }
 } // namespace GameState

@@ -39,6 +39,7 @@ Vec2 somewhere_in(const Zone &z) { return z.centre + polar(rnd.real(0, TAU), rnd
 
 struct Raiders : Node {
   std::vector<Zone> zones;
+  Ref<Foe> wanted;
   double wait = FIRST_WAIT, cruised = 0;
   double calm = -1; // since an ambush's last raider was near; below 0: the system's own music plays
 
@@ -50,6 +51,7 @@ struct Raiders : Node {
       for (int n = 0; n < zones[i].count; n++) fill(i);
     add_wanted();
   }
+  bool unseen(const Zone &z) { return distance(player_ship()->pos, z.centre) > z.radius + UNSEEN; }
 
   void fill(size_t i) {
     Zone &z = zones[i];
@@ -64,9 +66,9 @@ struct Raiders : Node {
 
   void add_wanted() {
     std::string job = GameState::wanted_ship_here();
-    if (job.empty() || zones.empty()) return;
+    if (job.empty() || zones.empty() || wanted) return;
     const Value &def = GameState::job_def(job);
-    Foe *foe =
+    wanted =
       add_foe(*parent(), def("enemy", ""), zones[0].centre, zones[0].radius, somewhere_in(zones[0]), [&](Foe &f) {
         f.wanted = job;
         f.type.hull *= def("hp_mult", 4.);
@@ -75,7 +77,7 @@ struct Raiders : Node {
         f.type.guns.damage *= 1.3;
         f.type.look.color = lighten(f.type.look.color, .15);
       });
-    if (foe) toast(format("Wanted: %s is flying in this system.", {def("elite_name", "")}));
+    if (wanted) toast(format("Wanted: %s is flying in this system.", {def("elite_name", "")}));
   }
 
   void step(double dt) override {
@@ -83,10 +85,11 @@ struct Raiders : Node {
     if (!p) return;
     for (size_t i = 0; i < zones.size(); i++) {
       Zone &z = zones[i];
-      if (z.alive >= z.count || (z.next -= dt) > 0 || distance(p->pos, z.centre) < z.radius + UNSEEN) continue;
+      if (z.alive >= z.count || (z.next -= dt) > 0 || !unseen(z)) continue;
       fill(i);
       z.next = z.respawn;
     }
+    if (zones.size() && unseen(zones[0])) add_wanted(); // whoever took the job by hail needn't leave and come back
     wait -= dt;
     if (p->split == PlayerShip::CRUISING) lie_in_wait(*p, dt);
     if (calm >= 0) calm_down(*p, dt);
