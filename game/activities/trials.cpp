@@ -1,5 +1,7 @@
 // Timed trials: jobs that ask for so many creatures in one room, within so many seconds of the first.
 #include "game/activities/activity.hpp"
+#include "game/services/goods.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/ui/hud.hpp"
 
@@ -13,15 +15,10 @@ FIELD(bool, _trial_runs, false, PLAIN); // since the first of them fell
 FIELD(bool, _trial_over, false, PLAIN);
 
 namespace {
-size_t trial_here() { // its place among the jobs held, or their number
-  for (size_t i = 0; i < active_jobs.size(); i++) {
-    const Value &job = active_jobs.at(i), &def = job_def(job("id", ""));
-    if (def("type", "") == "trial" && job("progress", 0) < 1 && def("level", "") == current_level) return i;
-  }
-  return active_jobs.size();
+std::string trial_here() {
+  return open_job("trial", [](const Value &def) { return def("level", "") == current_level; });
 }
 std::string name_of(const Value &def) { return def("title", "Trial"); }
-int need(const Value &def) { return def("count", 1); }
 double time_for(const Value &def) { return def("time", 45.); }
 
 void end() {
@@ -30,8 +27,7 @@ void end() {
 }
 
 void watch(Player &, double dt) {
-  size_t i = trial_here();
-  std::string job = i < active_jobs.size() ? active_jobs.at(i)("id", "") : "";
+  std::string job = trial_here();
   if (_trial_room != current_level || (!_trial_over && _trial != job)) { // he left, or has given up the job
     end();
     _trial = "", _trial_room = current_level;
@@ -42,32 +38,49 @@ void watch(Player &, double dt) {
   if (_trial.empty()) {
     _trial = job, _trial_kills = 0, _trial_runs = false;
     return toast(
-      format("%s: down %d creatures within %d seconds of the first.", {name_of(def), need(def), time_for(def)}));
+      format("%s: down %d creatures within %d seconds of the first.", {name_of(def), job_count(def), time_for(def)}));
   }
   if (!_trial_runs) return;
   _trial_left -= dt;
-  hud.call(&Hud::set_boss, format("Trial  %d / %d", {_trial_kills, need(def)}), max(_trial_left, 0), time_for(def));
+  hud.call(
+    &Hud::set_boss, format("Trial  %d / %d", {_trial_kills, job_count(def)}), max(_trial_left, 0), time_for(def));
   if (_trial_left > 0) return;
   end();
-  toast(format("Too slow: %d of %d.", {_trial_kills, need(def)}));
+  toast(format("Too slow: %d of %d.", {_trial_kills, job_count(def)}));
+  toast_later("Come back in from another room, and it begins anew.", 1.5);
 }
 
 void count(Player &, Creature &c) {
-  size_t i = trial_here();
-  if (_trial.empty() || _trial_over || i == active_jobs.size() || active_jobs.at(i)("id", "") != _trial) return;
+  if (_trial.empty() || _trial_over || trial_here() != _trial) return;
   if (_trial_room != current_level || !creature(c.creature_id())) return;
   const Value &def = job_def(_trial);
   if (!std::exchange(_trial_runs, true)) _trial_left = time_for(def);
-  if (++_trial_kills < need(def)) return;
-  active_jobs.edit(i).set("progress", 1);
+  if (++_trial_kills < job_count(def)) return;
+  job_done(_trial);
   end();
   grant({.relics = def("relics", 0)});
   play({.snd = {{"powerup", -4}}}, c.pos);
   toast(format("%s done with %d seconds to spare. Hand it in at %s.",
-          {name_of(def), int(_trial_left), location(active_jobs.at(i)("board", ""))("name", "the board")}),
+          {name_of(def), int(_trial_left), location(held_job(_trial)("board", ""))("name", "the board")}),
     true);
   autosave();
 }
 const Rows<PlayerExtra> here{{.key = "trials", .walked = watch, .felled = count}};
+const Rows<JobKind> kind{{.key = "trial",
+  .asks =
+    [](const Value &def) {
+      return format("%d asked: whatever lives there, within %d seconds of the first. It can be tried again.",
+        {job_count(def), time_for(def)});
+    },
+  .told =
+    [](const Value &def, int64_t have) {
+      return have >= 1 ? "Done" : format("%d creatures in %d seconds", {job_count(def), time_for(def)});
+    },
+  .terms =
+    [](const Value &def) {
+      return format("In %s. Pays %d Razer relics too.", {level_name(def("level", "")), def("relics", 0)});
+    },
+  .once = true,
+  .there = [](const Value &def) { return int(living_in(def("level", "")).size()); }}};
 } // namespace
 } // namespace GameState

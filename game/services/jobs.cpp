@@ -1,25 +1,31 @@
 // Jobs: taken from a board, counted by what happens on foot and in space, handed in where they were posted.
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/hud.hpp"
 
 namespace GameState {
-static int count(const Value &def) { return def("count", 1); }
-static bool here(const Value &def) { return !def.has("system") || def("system", "") == current_system; }
-// The first job held for which this is true, as its place in the list; -1 for none.
-template <class F> static int find_job(F fits) {
+static int place_of(const std::string &id) { // among the jobs held; -1 for none
   for (size_t i = 0; i < active_jobs.size(); i++)
-    if (fits(active_jobs.at(i), job_def(active_jobs.at(i)("id", "")))) return int(i);
+    if (active_jobs.at(i)("id", "") == id) return int(i);
   return -1;
 }
-static int find_job(const std::string &id) {
-  return find_job([&](const Value &job, const Value &) { return job("id", "") == id; });
+const Value &held_job(const std::string &id) {
+  static const Value NONE;
+  int i = place_of(id);
+  return i < 0 ? NONE : active_jobs.at(size_t(i));
 }
 
 const Value &job_def(const std::string &id) { return data("jobs")["jobs"][id]; }
-bool job_active(const std::string &id) { return find_job(id) >= 0; }
+const JobKind &job_kind(const Value &def) {
+  static const JobKind UNKNOWN{
+    "", "jobs", [](const Value &) { return std::string(); }, [](const Value &, int64_t) { return std::string(); }};
+  const JobKind *k = row<JobKind>(def("type", ""));
+  return k ? *k : UNKNOWN;
+}
+int job_count(const Value &def) { return def("count", 1); }
+bool job_active(const std::string &id) { return place_of(id) >= 0; }
 
 std::vector<std::string> jobs_offered(const std::string &board_id) {
   auto all = data("jobs")["boards"][board_id].texts();
@@ -39,95 +45,70 @@ bool accept_job(const std::string &id, const std::string &board_id) {
   return true;
 }
 void abandon_job(const std::string &id) {
-  if (int i = find_job(id); i >= 0) active_jobs.erase(size_t(i));
+  if (int i = place_of(id); i >= 0) active_jobs.erase(size_t(i));
   changed();
 }
 
+static int64_t have(const Value &job, const Value &def) {
+  const JobKind &kind = job_kind(def);
+  if (!kind.takes) return job("progress", 0);
+  int64_t least = job_count(def);
+  for (auto &[material, amount] : kind.takes(def)) least = min(least, material_count(material));
+  return least;
+}
 bool job_ready(const Value &job) {
   const Value &def = job_def(job("id", ""));
-  std::string type = def("type", "");
-  int progress = job("progress", 0);
-  if (type == "bounty" || type == "mining" || type == "hunt") return progress >= count(def);
-  if (type == "wanted" || type == "wanted_ship" || type == "trial") return progress >= 1;
-  if (type == "salvage") return scrap >= count(def);
-  return type == "gather" && items(def("item", ""), 0) >= count(def);
+  const JobKind &kind = job_kind(def);
+  return *kind.key && !kind.delivered && have(job, def) >= (kind.once ? 1 : job_count(def));
 }
-
+std::string job_so_far(const Value &def, int64_t have, const std::string &what) {
+  return format("%d / %d %s", {min(have, job_count(def)), job_count(def), what});
+}
 std::string job_progress_text(const Value &job) {
   const Value &def = job_def(job("id", ""));
-  std::string type = def("type", "");
-  int progress = job("progress", 0);
-  auto of = [&](int64_t have, const std::string &what) {
-    return format("%d / %d %s", {min(have, count(def)), count(def), what});
-  };
-  if (type == "bounty") return of(progress, "destroyed");
-  if (type == "mining") return of(progress, "ore");
-  if (type == "hunt") return of(progress, "culled");
-  if (type == "salvage") return of(scrap, "salvage");
-  if (type == "gather") {
-    std::string item = def("item", "");
-    return of(items(item, int64_t(0)), shop_entry("items", item)("name", "?"));
+  return job_kind(def).told(def, have(job, def));
+}
+
+std::string open_job(const char *kind, const std::function<bool(const Value &def)> &fits) {
+  for (auto &[_, job] : active_jobs.items()) {
+    const Value &def = job_def(job("id", ""));
+    bool here = !def.has("system") || def("system", "") == current_system;
+    if (def("type", "") == kind && here && !job_ready(job) && (!fits || fits(def))) return job("id", "");
   }
-  if (type == "delivery") return "Deliver to " + location(def("destination", ""))("name", "?");
-  if (type == "trial")
-    return progress >= 1 ? "Done" : format("%d creatures in %d seconds", {count(def), def("time", 45)});
-  if (type == "wanted") return progress >= 1 ? "Down" : "Still out there: " + level_name(def("level", ""));
-  if (type == "wanted_ship") return progress >= 1 ? "Down" : "Still flying: " + system_name(def("system", ""));
   return "";
+}
+void job_done(const std::string &id) {
+  if (int i = place_of(id); i >= 0) active_jobs.edit(size_t(i)).set("progress", 1);
 }
 
 static std::string board_name(const Value &job, const char *otherwise) {
   return location(job("board", ""))("name", otherwise);
 }
 
-void job_event(const std::string &kind, const Value &info) {
+void job_event(const std::string &event, const Value &info) {
   bool any = false;
   for (size_t i = 0; i < active_jobs.size(); i++) {
     Value job = active_jobs.at(i);
     const Value &def = job_def(job("id", ""));
-    std::string type = def("type", ""), enemy = def("enemy", "");
-    bool counts = type == "bounty"
-      ? kind == "kill" && info("faction", "") == def("faction", "") && (enemy.empty() || info("enemy", "") == enemy)
-      : type == "mining" ? kind == "ore"
-                         : type == "hunt" && kind == "hunt" && def["creatures"].has(info("creature", ""));
+    const JobKind &kind = job_kind(def);
     int progress = job("progress", 0);
-    if (!here(def) || !counts || progress >= count(def)) continue;
+    if (def.has("system") && def("system", "") != current_system) continue;
+    if (!kind.counts || progress >= job_count(def) || !kind.counts(def, event, info)) continue;
     active_jobs.edit(i).set("progress", progress + 1);
     any = true;
-    if (progress + 1 == count(def))
+    if (progress + 1 == job_count(def))
       toast(format("Job done: %s. Hand it in at %s.", {def("title", ""), board_name(job, "the station")}));
   }
   if (any) changed();
 }
-bool wants_ore() {
-  return find_job([](const Value &job, const Value &def) {
-    return def("type", "") == "mining" && here(def) && !job_ready(job);
-  }) >= 0;
-}
 
-// Beasts and ships with a price on them.
-
-template <class F> static std::string wanted(const char *type, F is_here) {
-  int i = find_job([&](const Value &job, const Value &def) {
-    return def("type", "") == type && job("progress", 0) < 1 && is_here(def);
-  });
-  return i < 0 ? "" : active_jobs.at(size_t(i))("id", "");
-}
-std::string wanted_here(const std::string &creature_id) {
-  return wanted("wanted",
-    [&](const Value &def) { return def("creature", "") == creature_id && def("level", "") == current_level; });
-}
-std::string wanted_ship_here() {
-  return wanted("wanted_ship", [](const Value &def) { return def("system", "") == current_system; });
-}
-void wanted_down(const std::string &job_id) {
-  int i = find_job(job_id);
-  if (i < 0) return;
-  active_jobs.edit(size_t(i)).set("progress", 1);
-  const Value &def = job_def(job_id);
+// A beast or a ship with a price on it.
+void wanted_down(const std::string &id) {
+  if (!job_active(id)) return;
+  job_done(id);
+  const Value &def = job_def(id);
   hud.call(&Hud::announce, format("%s IS DOWN", {upper(def("elite_name", ""))}));
-  toast(
-    format("Wanted: %s. Hand it in at %s.", {def("title", ""), board_name(active_jobs.at(size_t(i)), "the board")}));
+  toast(format("Wanted: %s. Hand it in at %s.", {def("title", ""), board_name(held_job(id), "the board")}));
   changed();
   autosave();
 }
@@ -169,14 +150,13 @@ static void tell_standing(const std::string &board_id) {
 }
 
 int64_t complete_job(const std::string &id) {
-  int i = find_job(id);
+  int i = place_of(id);
   if (i < 0) return 0;
-  Value job = active_jobs.at(size_t(i));
-  const Value &def = job_def(id);
-  std::string type = def("type", ""), board = job("board", ""), crew = def("crew", ""), mod = def("reward_mod", "");
-  if (type != "delivery" && !job_ready(job)) return 0;
-  if (type == "salvage") pay({{"scrap", count(def)}});
-  if (type == "gather") pay({{def("item", ""), count(def)}});
+  const Value job = active_jobs.at(size_t(i)), &def = job_def(id);
+  const JobKind &kind = job_kind(def);
+  std::string board = job("board", ""), crew = def("crew", ""), mod = def("reward_mod", "");
+  if (!kind.delivered && !job_ready(job)) return 0;
+  if (kind.takes) pay(kind.takes(def));
   active_jobs.erase(size_t(i));
   int rank = standing_rank(board);
   finished_jobs.set(id, finished_jobs(id, 0) + 1);
@@ -195,5 +175,13 @@ int64_t complete_job(const std::string &id) {
   discover("job");
   changed();
   return reward;
+}
+std::vector<std::string> deliveries_to(const std::string &place) {
+  std::vector<std::string> all;
+  for (auto &[_, job] : active_jobs.items()) {
+    const Value &def = job_def(job("id", ""));
+    if (job_kind(def).delivered && def("destination", "") == place) all.push_back(job("id", ""));
+  }
+  return all;
 }
 } // namespace GameState

@@ -2,7 +2,7 @@
 #include "engine/app.hpp"
 #include "game/activities/peddler.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/people.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/sector.hpp"
@@ -141,13 +141,9 @@ void ServicesMenu::open(const Value &place) {
   if (_services->children().empty()) return;
   message = 0;
   notices = "";
-  const Value held = GameState::active_jobs; // handing one in takes it out of the list
-  for (auto &[_, taken] : held.items()) {
-    std::string id = taken("id", "");
-    const Value &job = GameState::job_def(id);
-    if (job("type", "") != "delivery" || job("destination", "") != info("id", "?")) continue;
-    int64_t paid = GameState::complete_job(id);
-    notices += format("\nDelivered: %s (+%d credits)", {job("title", ""), paid});
+  for (const std::string &job : GameState::deliveries_to(info("id", "?"))) {
+    int64_t paid = GameState::complete_job(job);
+    notices += format("\nDelivered: %s (+%d credits)", {GameState::job_def(job)("title", ""), paid});
   }
   find_keeper();
   const Value &f = GameState::faction(info("faction", ""));

@@ -1,26 +1,26 @@
 // Work: what was taken, what the survey office pays for, and what the board offers.
 #include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {
 namespace {
-constexpr struct {
-  const char *type, *icon;
-} ICONS[] = {{"bounty", "bounty"}, {"delivery", "delivery"}, {"mining", "mining"}, {"salvage", "salvage"},
-  {"hunt", "bounty"}, {"wanted", "bounty"}, {"wanted_ship", "bounty"}, {"gather", "salvage"}, {"trial", "bounty"}};
-
 // What every card of a job begins with.
 Card job_card(const Value &def) {
-  std::string type = def("type", "");
-  Card card{.icon = "jobs",
+  return {.icon = job_kind(def).icon,
     .title = def("title", ""),
-    .tags = {{title_case(type), DIM}},
+    .tags = {{title_case(def("type", "")), DIM}},
     .reward = {{"credits", def("reward", int64_t(0))}}};
-  for (auto &row : ICONS)
-    if (type == row.type) card.icon = row.icon;
-  return card;
+}
+
+std::string terms(const Value &def) { return job_kind(def).terms ? job_kind(def).terms(def) : ""; }
+// What counts, and where it is handed in.
+std::string asked(const Value &def, const std::string &board, const std::string &here) {
+  const JobKind &kind = job_kind(def);
+  if (kind.delivered) return kind.asks(def);
+  std::string there = board == here ? "here" : "at " + location(board)("name", "?");
+  return format("%s Hand it in %s.", {kind.asks(def), there});
 }
 
 void taken(PageHost &p, const std::string &here) {
@@ -28,11 +28,13 @@ void taken(PageHost &p, const std::string &here) {
   for (auto &[_, job] : held.items()) {
     std::string id = job("id", ""), board = job("board", "");
     const Value &def = job_def(id);
-    bool delivery = def("type", "") == "delivery", done = !delivery && job_ready(job);
+    const JobKind &kind = job_kind(def);
+    bool done = job_ready(job);
     Card card = job_card(def);
     card.lit = done;
-    card.lines = {{job_progress_text(job), done ? GOOD : STAT}, {"From " + location(board)("name", "?"), DIM}};
-    if (!delivery && board == here) {
+    card.lines = {{job_progress_text(job), done ? GOOD : STAT}, {terms(def), MILD}, {asked(def, board, here), MILD},
+      {"From " + location(board)("name", "?"), DIM}};
+    if (!kind.delivered && board == here) {
       card.actions.push_back({.text = "Hand in", .act = [=] { complete_job(id); }, .snd = {{"pickup_coin", -2}}});
       card.actions.back().barred = !done;
     }
@@ -69,18 +71,6 @@ std::string standing(const std::string &here) {
   return said;
 }
 
-// Where it leads and what it pays besides.
-std::string terms(const Value &def) {
-  std::string type = def("type", "");
-  if (type == "wanted")
-    return format("Last seen: %s. Carries %d Razer relics.", {level_name(def("level", "")), def("relics", 1)});
-  if (type == "trial")
-    return format("In %s. Pays %d Razer relics too.", {level_name(def("level", "")), def("relics", 0)});
-  if (type == "wanted_ship")
-    return format("Flies in %s. Carries %d Razer relics.", {system(def("system", ""))("name", "?"), def("relics", 1)});
-  return "";
-}
-
 void offered(PageHost &p, const std::string &here) {
   std::vector<std::string> all = jobs_offered(here);
   if (all.empty()) p.text("Nothing posted right now. Check back after you've finished your current work.", DIM);
@@ -90,7 +80,8 @@ void offered(PageHost &p, const std::string &here) {
     std::string mod = def("reward_mod", ""), crew = def("crew", "");
     Card card = job_card(def);
     card.lines = {{format("%s: \"%s\"", {def("giver", "Posted"), def("text", "")}), MILD},
-      {mod.empty() ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD}, {terms(def), STAT}};
+      {mod.empty() ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD}, {terms(def), STAT},
+      {asked(def, here, here), STAT}};
     if (const Value &who = crew_def(crew); !crew.empty())
       card.lines.push_back(
         {format("%s's own job. Do it and they're loyal: %s", {who("name", ""), who("loyal_good", "")}), GOOD});

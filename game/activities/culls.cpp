@@ -1,0 +1,82 @@
+// Jobs for whoever hunts: so many of a kind, or the one that has a name.
+#include "game/services/goods.hpp"
+#include "game/services/job_kinds.hpp"
+#include "game/services/words.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/room/keys.hpp"
+#include <algorithm>
+
+namespace GameState {
+std::string wanted_here(const std::string &creature_id) {
+  return open_job("wanted",
+    [&](const Value &def) { return def("creature", "") == creature_id && def("level", "") == current_level; });
+}
+
+std::vector<std::string> living_in(const std::string &room) {
+  const RoomFile &file = room_file(room);
+  std::vector<std::string> all;
+  for (const std::string &row : file.grid.rows)
+    for (char c : row)
+      if (const Legend *thing = legend(c); thing && thing->bits & CREATURE)
+        all.push_back(creature_at(c, file.text("enemy_set", file.text("theme"))));
+  return all;
+}
+static int living_in(const std::string &room, const std::vector<std::string> &kinds) {
+  auto all = living_in(room);
+  return int(
+    std::count_if(all.begin(), all.end(), [&](auto &id) { return std::count(kinds.begin(), kinds.end(), id) > 0; }));
+}
+// The worlds that a cull names: where its creatures are at home, if it doesn't say "where".
+static std::vector<std::string> worlds(const Value &def) {
+  if (def.has("where")) return {location(def("where", ""))("name", "?")};
+  std::vector<std::string> all;
+  for (const std::string &id : def["creatures"].texts())
+    if (std::string home = creature(id)("home", ""); !std::count(all.begin(), all.end(), home)) all.push_back(home);
+  return all;
+}
+static std::string one_of(std::vector<std::string> all) { // "moss, rain or one boot"
+  std::string last = all.back();
+  all.pop_back();
+  return all.empty() ? last : join(all, ", ") + " or " + last;
+}
+
+static const Rows<JobKind> here{
+  {.key = "hunt",
+    .asks =
+      [](const Value &def) {
+        std::vector<std::string> names;
+        for (const std::string &id : def["creatures"].texts()) names.push_back(creature(id)("name", id));
+        std::string system = location(lower(worlds(def)[0]))("system", "");
+        return format("%d asked: %s, on %s%s.",
+          {job_count(def), one_of(names), one_of(worlds(def)),
+            system == current_system ? "" : " in " + system_name(system)});
+      },
+    .told = [](const Value &def, int64_t have) { return job_so_far(def, have, "culled"); },
+    .counts = [](const Value &def, const std::string &event,
+                const Value &info) { return event == "hunt" && def["creatures"].has(info("creature", "")); },
+    .there =
+      [](const Value &def) {
+        int all = 0;
+        for (const std::string &room : all_rooms()) {
+          auto named = worlds(def);
+          if (std::count(named.begin(), named.end(), split(level_name(room), " - ")[0]))
+            all += living_in(room, def["creatures"].texts());
+        }
+        return all;
+      }},
+  {.key = "wanted",
+    .asks =
+      [](const Value &def) {
+        return format(
+          "1 asked: the %s they call %s.", {creature(def("creature", ""))("name", "?"), def("elite_name", "")});
+      },
+    .told = [](const Value &def,
+              int64_t have) { return have >= 1 ? "Down" : "Still out there: " + level_name(def("level", "")); },
+    .terms =
+      [](const Value &def) {
+        return format("Last seen: %s. Carries %d Razer relics.", {level_name(def("level", "")), def("relics", 1)});
+      },
+    .once = true,
+    .there = [](const Value &def) { return living_in(def("level", ""), {def("creature", "")}); }},
+};
+} // namespace GameState

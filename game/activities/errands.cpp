@@ -1,0 +1,56 @@
+// Jobs that somebody else could have done: things to be found, and things to be taken elsewhere.
+#include "game/services/job_kinds.hpp"
+
+namespace GameState {
+static std::string item_name(const Value &def) { return shop_entry("items", def("item", ""))("name", "?"); }
+
+// Who most often carries it, of those where one has been.
+static const Value &carrier(const std::string &item) {
+  static const Value NOBODY;
+  const Value *best = &NOBODY;
+  double most = 0;
+  for (auto &[_, beast] : data("bestiary")["creatures"].items()) {
+    double chance = max(beast["loot"](item, 0.), beast["loot"]("reagent:" + item, 0.));
+    std::string system = location(lower(beast("home", "")))("system", "");
+    if (chance > most && flags.has("visited_" + system)) best = &beast, most = chance;
+  }
+  return *best;
+}
+
+static const Rows<JobKind> here{
+  {.key = "salvage",
+    .icon = "salvage",
+    .asks =
+      [](const Value &def) {
+        return format("%d asked: salvage, out of beaten ships and broken asteroids.", {job_count(def)});
+      },
+    .told = [](const Value &def, int64_t have) { return job_so_far(def, have, "salvage"); },
+    .takes =
+      [](const Value &def) {
+        return Cost{{"scrap", job_count(def)}};
+      }},
+  {.key = "gather",
+    .icon = "salvage",
+    .asks =
+      [](const Value &def) {
+        const Value &beast = carrier(def("item", ""));
+        return format("%d asked: %s. Beasts carry it, like the %s on %s.",
+          {job_count(def), item_name(def), beast("name", "?"), beast("home", "?")});
+      },
+    .told = [](const Value &def, int64_t have) { return job_so_far(def, have, item_name(def)); },
+    .takes =
+      [](const Value &def) {
+        return Cost{{def("item", ""), job_count(def)}};
+      }},
+  {.key = "delivery",
+    .icon = "delivery",
+    .asks =
+      [](const Value &def) {
+        Value to = location(def("destination", ""));
+        return format(
+          "For %s, %s. It's handed over as soon as you hail them.", {to("name", "?"), system_name(to("system", ""))});
+      },
+    .told = [](const Value &def, int64_t) { return "Deliver to " + location(def("destination", ""))("name", "?"); },
+    .delivered = true},
+};
+} // namespace GameState
