@@ -54,12 +54,16 @@ struct Piece {
   std::string text;
   const Name *action = nullptr;
 };
-std::vector<Piece> pieces(const std::string &line) {
+std::vector<Piece> pieces(const std::string &line, bool on_pad) {
   std::vector<Piece> all{{}};
   for (size_t i = 0; i < line.size(); i++) {
     size_t end = line[i] == '{' ? line.find('}', i) : std::string::npos;
-    if (const Name *n = end == std::string::npos ? nullptr : find(line.substr(i + 1, end - i - 1))) {
+    std::string inside = end == std::string::npos ? "" : line.substr(i + 1, end - i - 1);
+    if (const Name *n = find(inside)) {
       all.insert(all.end(), {{"", n}, {}});
+      i = end;
+    } else if (size_t bar = inside.find('|'); bar != std::string::npos) {
+      all.back().text += on_pad ? inside.substr(bar + 1) : inside.substr(0, bar);
       i = end;
     } else {
       all.back().text += line[i];
@@ -179,7 +183,7 @@ std::string name_of(const std::string &action, bool on_pad) {
 std::string text(const std::string &line, bool on_pad) {
   if (!holds(line, "{")) return line;
   std::string out;
-  for (const Piece &p : pieces(line)) out += p.action ? name_of(p.action->action, on_pad) : p.text;
+  for (const Piece &p : pieces(line, on_pad)) out += p.action ? name_of(p.action->action, on_pad) : p.text;
   return out;
 }
 
@@ -199,7 +203,7 @@ Texture glyph(const std::string &button, bool on_pad) {
 std::string render(Control &runs, const std::string &line, bool centre, Color tint) {
   runs.runs.clear();
   runs.align = centre ? Ink::CENTRE : Ink::LEFT;
-  for (const Piece &p : pieces(line)) {
+  for (const Piece &p : pieces(line, pad())) {
     if (!p.text.empty()) runs.runs.push_back({.text = p.text, .color = tint});
     if (!p.action) continue;
     bool first = true;

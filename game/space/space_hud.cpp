@@ -79,9 +79,8 @@ void SpaceHud::enter() {
 // --- Words
 
 void SpaceHud::toast(const std::string &raw, bool title, Color tint) {
-  std::string text = Controls::text(raw);
-  log(LogKind::GAME, text);
-  MessageLog::add(text, title ? tint : Color());
+  log(LogKind::GAME, Controls::text(raw));
+  MessageLog::add(raw, title ? tint : Color());
 }
 void SpaceHud::set_prompt(const std::string &text) {
   if (text != _prompt_text) Controls::render(*_prompt, _prompt_text = text);

@@ -2,6 +2,7 @@
 #include "engine/input/input.hpp"
 #include "engine/render/draw.hpp"
 #include "game/services/console.hpp"
+#include "game/services/controls.hpp"
 #include "game/ui/pause_menu.hpp"
 #include <deque>
 
@@ -36,7 +37,14 @@ struct Panel : Node {
   int back = 0; // rows from the newest
   double awake = 0, alpha = 0, stick = 0;
 
-  void enter() override { pausing = ALWAYS; }
+  void enter() override {
+    pausing = ALWAYS;
+    Controls::changed.on(*this, [this] { // what stands there names the buttons of the device in use
+      rows.clear();
+      for (const Message &m : all) break_rows(m);
+      back = min(back, most_back());
+    });
+  }
 
   void add(const std::string &text, Color tint) {
     if (!all.empty() && all.back().text == text && now.real - all.back().time < REPEAT) {
@@ -59,7 +67,7 @@ struct Panel : Node {
     std::string line;
     bool first = true;
     auto end_row = [&] { rows.push_back({line, &m, std::exchange(first, false)}); };
-    std::string text = m.text + (m.count > 1 ? format(" x%d", {m.count}) : "");
+    std::string text = Controls::text(m.text) + (m.count > 1 ? format(" x%d", {m.count}) : "");
     for (const std::string &word : split(text, " \n")) {
       if (word.empty()) continue;
       std::string longer = line.empty() ? word : line + " " + word;
@@ -152,7 +160,7 @@ void add(const std::string &raw, Color tint) {
 }
 std::vector<std::string> messages() {
   std::vector<std::string> all;
-  for (const Message &m : panel().all) all.push_back(m.text);
+  for (const Message &m : panel().all) all.push_back(Controls::text(m.text));
   return all;
 }
 void clear() {

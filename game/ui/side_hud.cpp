@@ -113,7 +113,7 @@ void SideHud::draw(Draw &d) {
 void SideHud::toast(const std::string &raw, bool title, Color tint) {
   std::string text = Controls::text(raw);
   log(LogKind::GAME, text);
-  if (!title || text != level_name) return MessageLog::add(text, title ? tint : Color());
+  if (!title || text != level_name) return MessageLog::add(raw, title ? tint : Color());
   if (_banner_end > now.live) return;
   _banner_tint = tint;
   _banner_fade = BANNER_FADE;

@@ -1,0 +1,40 @@
+// Whoever flies for the first time is told what he needs, once he needs it, by the buttons of what he holds.
+#include "game/services/news.hpp"
+#include "game/services/people.hpp"
+#include "game/space/sector.hpp"
+#include "game/space/ships/player.hpp"
+
+namespace {
+constexpr double FIRST = 1.5, SETTLED = 8; // seconds: how one flies; and then where to
+constexpr double LOOK = .5;                // seconds between two looks around
+constexpr double OUT_OF_SIGHT = 900, LONG_WAY = 2600;
+
+struct FirstFlight : Node {
+  double t = 0, wait = LOOK;
+  void step(double dt) override {
+    if (!sector()->listens()) return;
+    t += dt;
+    if (!due(wait, dt, LOOK) || t < SETTLED) return;
+    const PlayerShip &p = *player_ship();
+    const Location *to = sector()->place(GameState::current_lead()("where", ""));
+    double far = to ? distance(to->pos, p.pos) : 0;
+    if (far > OUT_OF_SIGHT)
+      hint("map_told", "{system_map} opens the map: the place where your lead takes you is marked there.");
+    if (far > LONG_WAY && !p.split && sector()->split_blocked().empty())
+      hint("split_told", "That's a long way. {split_drive} starts the split drive, and stops it.");
+    for (const Location *l : sector()->places)
+      if (l->info("port", false) && distance(l->pos, p.pos) < l->hail_range())
+        hint("hail_told",
+          "{interact} hails a port: it mends ships, trades, and posts work that pays. You can land there, too.");
+  }
+};
+
+const Rows<SpaceBuild> here{{"first_flight", 22, [](Sector &s) {
+                               if (!GameState::flags.has("space_tutorial"))
+                                 after(s, FIRST, [] {
+                                   toast("{W thrusts, S brakes, A and D turn|The left stick thrusts, brakes and "
+                                         "turns}, {space_fire} fires.");
+                                 });
+                               s.add<FirstFlight>();
+                             }}};
+} // namespace
