@@ -7,8 +7,23 @@ std::string wanted_ship_here() {
   return open_job("wanted_ship", [](const Value &def) { return def("system", "") == current_system; });
 }
 
-static std::string flies_in(const Value &def) {
-  return def.has("system") ? "in " + system_name(def("system", "")) : "anywhere";
+// As one tells somebody the way: "in The Threshold, south of Port Meridian".
+static std::string way_to(const Value &def, Vec2 at) {
+  constexpr const char *SIDES[] = {
+    "east", "south-east", "south", "south-west", "west", "north-west", "north", "north-east"};
+  Value near;
+  for (auto &[_, place] : system(def("system", ""))["locations"].items())
+    if (!place.has("hidden_until") && (!near || distance(place("pos", Vec2()), at) < distance(near("pos", Vec2()), at)))
+      near = place;
+  int side = int(std::lround(angle(at - near("pos", Vec2())) / TAU * 8)) & 7;
+  return format("in %s, %s of %s", {system_name(def("system", "")), SIDES[side], near("name", "the sun")});
+}
+// The zones in which a bounty's ships are sure to fly.
+static std::vector<Value> hunting_grounds(const Value &def) {
+  std::vector<Value> all;
+  for (auto &[_, zone] : system(def("system", ""))["spawn_zones"].items())
+    if (zone["types"].texts() == std::vector{def("enemy", "")}) all.push_back(zone);
+  return all;
 }
 static const Value &ship(const Value &def) { return data("galaxy")["enemy_types"][def("enemy", "")]; }
 
@@ -16,8 +31,9 @@ static const Rows<JobKind> here{
   {.key = "bounty",
     .asks =
       [](const Value &def) {
-        std::string whose = "any ship of the " + faction(def("faction", ""))("name", "?");
-        return format("%d asked: %s, %s.", {job_count(def), ship(def)("name", whose), flies_in(def)});
+        auto grounds = hunting_grounds(def);
+        std::string where = grounds.empty() ? "" : ", " + way_to(def, grounds[0]("center", Vec2()));
+        return format("%d asked: %s%s.", {job_count(def), ship(def)("name", "any ship"), where});
       },
     .told = [](const Value &def, int64_t have) { return job_so_far(def, have, "destroyed"); },
     .counts =
@@ -26,22 +42,17 @@ static const Rows<JobKind> here{
           (!def.has("enemy") || info("enemy", "") == def("enemy", ""));
       },
     .there =
-      [](const Value &def) { // those of which one can be sure
+      [](const Value &def) {
         int all = 0;
-        for (auto &[_, zone] : system(def("system", ""))["spawn_zones"].items()) {
-          auto types = zone["types"].texts();
-          bool only = std::all_of(types.begin(), types.end(), [&](const std::string &type) {
-            return def.has("enemy") ? type == def("enemy", "")
-                                    : data("galaxy")["enemy_types"][type]("faction", "") == def("faction", "");
-          });
-          if (only) all += zone("count", 1);
-        }
+        for (const Value &zone : hunting_grounds(def)) all += zone("count", 1);
         return all;
       }},
   {.key = "wanted_ship",
     .asks =
       [](const Value &def) {
-        return format("1 asked: the %s they call %s.", {ship(def)("name", "?"), def("elite_name", "")});
+        Vec2 at = system(def("system", ""))["spawn_zones"].at(0)("center", Vec2());
+        return format(
+          "1 asked: the %s they call %s, %s.", {ship(def)("name", "?"), def("elite_name", ""), way_to(def, at)});
       },
     .told = [](const Value &def,
               int64_t have) { return have >= 1 ? "Down" : "Still flying: " + system_name(def("system", "")); },
@@ -56,7 +67,8 @@ static const Rows<JobKind> here{
     .icon = "mining",
     .asks =
       [](const Value &def) {
-        return format("%d asked: ore, out of shot asteroids %s.", {job_count(def), flies_in(def)});
+        Vec2 at = system(def("system", ""))["asteroid_fields"].at(0)("center", Vec2());
+        return format("%d asked: ore, out of shot asteroids %s.", {job_count(def), way_to(def, at)});
       },
     .told = [](const Value &def, int64_t have) { return job_so_far(def, have, "ore"); },
     .counts = [](const Value &, const std::string &event, const Value &) { return event == "ore"; },

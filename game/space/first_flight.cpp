@@ -29,12 +29,13 @@ struct FirstFlight : Node {
   }
 };
 
-const Rows<SpaceBuild> here{{"first_flight", 22, [](Sector &s) {
-                               if (!GameState::flags.has("space_tutorial"))
-                                 after(s, FIRST, [] {
-                                   toast("{W thrusts, S brakes, A and D turn|The left stick thrusts, brakes and "
-                                         "turns}, {space_fire} fires.");
-                                 });
-                               s.add<FirstFlight>();
-                             }}};
+const Rows<SpaceBuild> here{
+  {"first_flight", 22, [](Sector &s) {
+     if (!GameState::flags.has("space_tutorial"))
+       after(s, FIRST, [] {
+         toast("{W thrusts, S brakes, A and D turn, Space fires|The left stick thrusts, brakes and "
+               "turns, RT fires}.");
+       });
+     s.add<FirstFlight>();
+   }}};
 } // namespace
