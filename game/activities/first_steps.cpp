@@ -5,7 +5,7 @@
 #include "game/side/player/player.hpp"
 
 namespace GameState {
-constexpr double SEEN = 360; // pixels to the first creature
+constexpr double SEEN = 420; // pixels to the first creature
 
 static void tell_steps(const std::string &room, bool) {
   if (data("story")["cutscenes"]["intro"]("next", "") != "level:" + room || flags.has("steps_told")) return;
@@ -14,7 +14,7 @@ static void tell_steps(const std::string &room, bool) {
 }
 static void tell_fire(Player &p, double) {
   if (flags.has("fire_told") || !ground_weapons.size()) return;
-  if (nearest(enemy, p.pos, SEEN, [&](Creature &c) { return c.alive() && c.line_of_sight(p); }))
+  if (nearest(enemy, p.pos, SEEN, [](Creature &c) { return c.alive(); }))
     hint(
       "fire_told", "{The mouse aims, its left button fires. J fires without a mouse|The right stick aims, RT fires}.");
 }
