@@ -2,6 +2,7 @@
 // Director's own ship, kept warm.
 #include "game/fx/contact.hpp"
 #include "game/fx/pixel_font.hpp"
+#include "game/services/game_state.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/props/sculpt.hpp"
 using PIX::noise, PIX::snoise;
@@ -106,27 +107,45 @@ Image curtain(const Mural &m) {
   return c.outline(OUTLINE);
 }
 
-// A small white ship under a tea cosy.
-Image cosy(const Mural &m) {
+// A small white ship under a tea cosy; or only the cosy, once its owner has flown. Numbers: width, height, flown.
+Canvas paint_berth(const int *k) {
   const Ramp hull = material_ramp("#a8b0c0"),
              wool[] = {material_ramp("#b04a48"), material_ramp("#d0c4a0"), material_ramp("#4a6a8a")};
-  double w = m.w(), h = m.h();
-  Canvas c(m.w(), m.h());
+  double w = k[0], h = k[1];
+  bool flown = k[2];
+  Canvas c(k[0], k[1]);
   auto at = [&](double x, double y) { return Vec2{x * w, y * h}; };
+  auto knitted = [&](double dx, double dy, int x, int y) {
+    double u = mod(x, 12) - 6, v = mod(y + .9 * (6 - abs(u)), 9) / 9;
+    return pick(wool[(y / 18) % 3], .4 + .3 * (1 - std::pow(2 * v - 1, 2)) - .2 * dx - .14 * dy, x, y);
+  };
+  auto bobble = [&](Vec2 mid) {
+    c.disc(int(mid.x), int(mid.y), .12 * h, [&](double dx, double dy, int x, int y) {
+      return pick(wool[1], .6 - .2 * dx - .3 * dy + .4 * (noise(x / 2, y / 2, 4) - .5), x, y);
+    });
+  };
+  if (flown) {
+    c.poly({at(.2, .98), at(.24, .84), at(.36, .76), at(.5, .82), at(.6, .74), at(.7, .86), at(.74, .98)}, knitted);
+    bobble(at(.76, .88));
+    return c.outline(OUTLINE);
+  }
   c.poly({at(.04, .3), at(.14, .28), at(.24, .6), at(.06, .66)}, tone(hull, .5, .2, .2));
   c.limb(
     {at(.08, .66), at(.3, .64), at(.66, .64), at(.97, .74)}, {.26 * h, .44 * h, .42 * h, 6}, tone(hull, .62, .1, .34));
   c.poly({at(.78, .55), at(.88, .64), at(.8, .66), at(.72, .56)}, "#2a4a6a");
   for (double x : {.24, .7}) c.rect(int(x * w), int(.8 * h), 8, int(.2 * h), hull[1]);
-  c.poly({at(.2, .9), at(.19, .6), at(.25, .36), at(.36, .2), at(.52, .2), at(.63, .36), at(.68, .6), at(.67, .9)},
-    [&](double dx, double dy, int x, int y) {
-      double u = mod(x, 12) - 6, v = mod(y + .9 * (6 - abs(u)), 9) / 9;
-      return pick(wool[(y / 18) % 3], .4 + .3 * (1 - std::pow(2 * v - 1, 2)) - .2 * dx - .14 * dy, x, y);
-    });
-  c.disc(int(.44 * w), int(.14 * h), .12 * h, [&](double dx, double dy, int x, int y) {
-    return pick(wool[1], .6 - .2 * dx - .3 * dy + .4 * (noise(x / 2, y / 2, 4) - .5), x, y);
-  });
+  c.poly(
+    {at(.2, .9), at(.19, .6), at(.25, .36), at(.36, .2), at(.52, .2), at(.63, .36), at(.68, .6), at(.67, .9)}, knitted);
+  bobble(at(.44, .14));
   return c.outline(OUTLINE);
+}
+Image cosy(const Mural &m) { return Image(m.w(), m.h()); }
+struct Berth : Node {
+  int w = 0, h = 0, flown = GameState::flags.has("rift_open");
+  void draw(Draw &d) override { d.pic(sprite("director's berth", {w, h, flown}, paint_berth), Vec2{}); }
+};
+void add_cosy(Node &on, const Mural &m) {
+  on.add<Berth>([&](Berth &b) { b.w = m.w(), b.h = m.h(); });
 }
 
 // A block of ice and what was in it. Its number says what, its text is the label.
@@ -184,5 +203,5 @@ const Rows<Contact> sheets{{"murals_fleet", [] {
                             }}};
 
 const Rows<MuralKind> here{
-  {"coat", coat}, {"sleeve", sleeve}, {"curtain", curtain}, {"cosy", cosy}, {"frozen", frozen}};
+  {"coat", coat}, {"sleeve", sleeve}, {"curtain", curtain}, {"cosy", cosy, add_cosy}, {"frozen", frozen}};
 } // namespace
