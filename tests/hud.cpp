@@ -1,4 +1,5 @@
 #include "game/services/controls.hpp"
+#include "game/services/news.hpp"
 #include "game/services/options.hpp"
 #include "game/ui/message_log.hpp"
 #include "game/ui/pause_menu.hpp"
@@ -94,7 +95,7 @@ TEST_CASE("the log counts repeats, breaks long lines and scrolls back") {
   CHECK(!MessageLog::messages().empty());
 }
 
-TEST_CASE("a prompt shows the buttons of the device, and waits while it is hushed") {
+TEST_CASE("prompts and the log show the buttons of the device, and a prompt waits while it is hushed") {
   Seen s;
   s.h->set_prompt("Press {interact} to rest");
   s.app.steps(1);
@@ -105,10 +106,13 @@ TEST_CASE("a prompt shows the buttons of the device, and waits while it is hushe
   };
   CHECK(s.shows("to rest"));
   CHECK(key());
+  toast("{A and D run|The left stick runs}, {jump} jumps.");
+  CHECK(MessageLog::messages().back() == "A and D run, Space jumps.");
   Options::using_joypad = true;
   Controls::device_switched();
   s.app.steps(1);
   CHECK(key());
+  CHECK(s.shows("The left stick runs, A jumps."));
   Options::using_joypad = false;
   Controls::device_switched();
 

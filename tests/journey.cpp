@@ -241,6 +241,7 @@ TEST_CASE("A journey from the title to the ship") {
   CHECK(GameState::credits == rich);
   CHECK(GameState::flags.has("artifact"));
 
+  CHECK(GameState::flags.has("fire_told")); // by now he needs to know
   // From here on he shoots back. The boots in the lockers: from here on he jumps twice.
   j.fights = true;
   REQUIRE(j.leave_for("jungle_crew_lockers"));
@@ -349,7 +350,7 @@ TEST_CASE("The journey goes on in space: raiders, a port, a landing, a jump, and
   GameState::start_new_game("Mara", {}, 1);
   j.skip_story();
   REQUIRE(j.in("temple_camp"));
-  GameState::flags.set("has_ship", true);
+  for (const char *done : {"artifact", "room_jungle_crash", "has_ship"}) GameState::flags.set(done, true);
   GameState::credits = 5000;
   GameState::scrap = 200;
   GameState::enter_space("verdant");
@@ -389,6 +390,8 @@ TEST_CASE("The journey goes on in space: raiders, a port, a landing, a jump, and
   REQUIRE(j.go(j.find('S')));
   j.app->press("interact");
   REQUIRE(j.scene(GameState::SPACE_SCENE));
+
+  for (const char *told : {"map_told", "hail_told", "split_told", "jump_told"}) CHECK(GameState::flags.has(told));
 
   // Out to the edge and on to the next star.
   Vec2 way = unit(player_ship()->pos);

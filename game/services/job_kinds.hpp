@@ -21,6 +21,8 @@ struct JobKind {
 
 namespace GameState {
 const JobKind &job_kind(const Value &def);
+// What counts, how much of it, where, and where it is handed in; told by somebody who is `here`.
+std::string job_asks(const Value &def, const std::string &board, const std::string &here = "");
 int job_count(const Value &def);                                                 // how many it asks for
 std::string job_so_far(const Value &def, int64_t have, const std::string &what); // "3 / 8 culled"
 // The first job held of this kind that counts in this system and isn't done; "" for none.

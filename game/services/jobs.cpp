@@ -1,4 +1,5 @@
 // Jobs: taken from a board, counted by what happens on foot and in space, handed in where they were posted.
+#include "game/services/events.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/job_kinds.hpp"
@@ -84,6 +85,22 @@ void job_done(const std::string &id) {
 static std::string board_name(const Value &job, const char *otherwise) {
   return location(job("board", ""))("name", otherwise);
 }
+
+std::string job_asks(const Value &def, const std::string &board, const std::string &here) {
+  const JobKind &kind = job_kind(def);
+  if (kind.delivered) return kind.asks(def);
+  return format("%s Hand it in %s.", {kind.asks(def), board == here ? "here" : "at " + location(board)("name", "?")});
+}
+static std::string jobs_held() { // for the journal: there may be no board for many a mile
+  std::vector<std::string> all;
+  for (auto &[_, job] : active_jobs.items()) {
+    const Value &def = job_def(job("id", ""));
+    std::string terms = job_kind(def).terms ? job_kind(def).terms(def) + " " : "";
+    all.push_back(format("%s. %s%s", {def("title", ""), terms, job_asks(def, job("board", ""))}));
+  }
+  return join(all, "\n");
+}
+static const Rows<HuntNote> journal{{"jobs", 0, jobs_held}};
 
 void job_event(const std::string &event, const Value &info) {
   bool any = false;

@@ -22,6 +22,10 @@ struct FirstFlight : Node {
       hint("map_told", "{system_map} opens the map: the place where your lead takes you is marked there.");
     if (far > LONG_WAY && !p.split && sector()->split_blocked().empty())
       hint("split_told", "That's a long way. {split_drive} starts the split drive, and stops it.");
+    if (GameState::jump_rating() > 0)
+      hint("jump_told",
+        "Your drive reaches other stars: fly out to the edge of the system, any edge. There {Tab|L3, then "
+        "Y,} opens the galaxy map, and you jump.");
     for (const Location *l : sector()->places)
       if (l->info("port", false) && distance(l->pos, p.pos) < l->hail_range())
         hint("hail_told",

@@ -15,13 +15,6 @@ Card job_card(const Value &def) {
 }
 
 std::string terms(const Value &def) { return job_kind(def).terms ? job_kind(def).terms(def) : ""; }
-// What counts, and where it is handed in.
-std::string asked(const Value &def, const std::string &board, const std::string &here) {
-  const JobKind &kind = job_kind(def);
-  if (kind.delivered) return kind.asks(def);
-  std::string there = board == here ? "here" : "at " + location(board)("name", "?");
-  return format("%s Hand it in %s.", {kind.asks(def), there});
-}
 
 void taken(PageHost &p, const std::string &here) {
   const Value held = active_jobs;
@@ -32,7 +25,7 @@ void taken(PageHost &p, const std::string &here) {
     bool done = job_ready(job);
     Card card = job_card(def);
     card.lit = done;
-    card.lines = {{job_progress_text(job), done ? GOOD : STAT}, {terms(def), MILD}, {asked(def, board, here), MILD},
+    card.lines = {{job_progress_text(job), done ? GOOD : STAT}, {terms(def), MILD}, {job_asks(def, board, here), MILD},
       {"From " + location(board)("name", "?"), DIM}};
     if (!kind.delivered && board == here) {
       card.actions.push_back({.text = "Hand in", .act = [=] { complete_job(id); }, .snd = {{"pickup_coin", -2}}});
@@ -81,7 +74,7 @@ void offered(PageHost &p, const std::string &here) {
     Card card = job_card(def);
     card.lines = {{format("%s: \"%s\"", {def("giver", "Posted"), def("text", "")}), MILD},
       {mod.empty() ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD}, {terms(def), STAT},
-      {asked(def, here, here), STAT}};
+      {job_asks(def, here, here), STAT}};
     if (const Value &who = crew_def(crew); !crew.empty())
       card.lines.push_back(
         {format("%s's own job. Do it and they're loyal: %s", {who("name", ""), who("loyal_good", "")}), GOOD});
