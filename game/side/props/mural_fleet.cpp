@@ -133,13 +133,17 @@ Canvas paint_berth(const int *k) {
   c.limb(
     {at(.08, .66), at(.3, .64), at(.66, .64), at(.97, .74)}, {.26 * h, .44 * h, .42 * h, 6}, tone(hull, .62, .1, .34));
   c.poly({at(.78, .55), at(.88, .64), at(.8, .66), at(.72, .56)}, "#2a4a6a");
-  for (double x : {.24, .7}) c.rect(int(x * w), int(.8 * h), 8, int(.2 * h), hull[1]);
   c.poly(
     {at(.2, .9), at(.19, .6), at(.25, .36), at(.36, .2), at(.52, .2), at(.63, .36), at(.68, .6), at(.67, .9)}, knitted);
   bobble(at(.44, .14));
   return c.outline(OUTLINE);
 }
-Image cosy(const Mural &m) { return Image(m.w(), m.h()); }
+Image cosy(const Mural &m) { // the struts on which it stands stay where they are
+  const Ramp hull = material_ramp("#a8b0c0");
+  Canvas c(m.w(), m.h());
+  for (double x : {.24, .7}) c.rect(int(x * m.w()), int(.8 * m.h()), 8, int(.2 * m.h()), hull[1]);
+  return c.outline(OUTLINE);
+}
 struct Berth : Node {
   int w = 0, h = 0, flown = GameState::flags.has("rift_open");
   void draw(Draw &d) override { d.pic(sprite("director's berth", {w, h, flown}, paint_berth), Vec2{}); }
