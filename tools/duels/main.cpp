@@ -1,9 +1,15 @@
 // ./duels thornmaw, or somebody who challenges him, like ./duels vey_duel. Two players, both a quarter of a second late
-// and a little off in their aim, fight a boss with the weapon and the health of that point of the journey. One only
-// shoots and jumps, on easy. The other answers the signs, on normal: he looks ahead where shots, marks and bodies will
-// be, and goes where the least of them meets him. Without a name it lists whom it knows.
+// and a little off in their aim, come in by a door of the boss's room and fight him with the weapon and the health of
+// that point of the journey. One only shoots and jumps, on easy. The other answers the signs, on normal: he looks ahead
+// where shots, marks and bodies will be, and goes where the least of them meets him. What they could see of the boss is
+// told in parts of a hundred: of his time, of the signs of his attacks, and of the time in which he lies open. A third
+// one only stands there and shoots; he tells in which columns nothing ever meets him. Without a name it lists whom it
+// knows.
+// ./duels thornmaw out.png paints what the second player sees: the boss when they meet, and the end of each of its
+// states.
 #include "engine/app.hpp"
 #include "engine/input/input.hpp"
+#include "game/fx/pixel_font.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/bosses/ring.hpp"
@@ -11,6 +17,8 @@
 #include "tools/hunter.hpp"
 #include <cstdio>
 #include <deque>
+#include <fstream>
+#include <set>
 
 namespace {
 constexpr int LATE = 15;            // steps
@@ -20,6 +28,10 @@ constexpr double OFF = .07;         // radians, to either side
 constexpr int LIVES = 2;            // everybody has a medkit with him
 constexpr int ENDLESS = 90;         // tanks
 constexpr int TAP = 11;             // steps from shot to shot: a finger, not a machine
+constexpr double WALK = 12;         // seconds from the door until he must have met the boss
+constexpr double STANDS = 40;       // seconds in each place, for who only stands there
+constexpr int APART = 4;            // columns from place to place
+constexpr double IN_SIGHT = 280;    // so near he comes, to see whom he fights
 
 // Bosses whose worlds don't tell how far one has come by then.
 const struct {
@@ -36,11 +48,13 @@ const struct {
 } PEOPLE[] = {{2, "rival"}, {8, "rival_ashe"}, {8, "garrow_spar"}, {12, "vey_duel"}, {16, "moot_shield"},
   {20, "moot_trapper"}, {24, "moot_blade"}, {24, "pip_proving"}, {32, "first_warden"}};
 
+std::string world_of(const std::string &room) { return room.substr(0, room.find('_')); }
+
 std::map<std::string, int> dangers() { // of all bosses
   std::map<std::string, int> all;
   for (const std::string &id : all_rooms())
     if (std::string boss = room_file(id).text("boss"); !boss.empty())
-      all[boss] = GameState::location(id.substr(0, id.find('_')))("danger", 0);
+      all[boss] = GameState::location(world_of(id))("danger", 0);
   for (auto &[danger, bosses] : ELSEWHERE)
     for (const std::string &boss : split(bosses, " ")) all[boss] = danger;
   return all;
@@ -103,7 +117,7 @@ constexpr Move MOVES[] = {{0}, {-1}, {1}, {0, true}, {-1, true}, {1, true}, {-1,
 struct Fighter {
   App &app;
   Creature &boss;
-  bool answers;
+  enum How { SHOOTS, ANSWERS, STANDS_THERE } how;
   Arena a = measure(boss.pos);
   std::deque<Sight> seen = {};
   Move now_does = {};
@@ -151,6 +165,7 @@ struct Fighter {
       }
     }
     double away = abs(at.x - s.boss.x) - s.half.x;
+    if (abs(at.x - s.boss.x) > IN_SIGHT) sum += 1;
     sum += abs(away - (tries % 4 == 3 ? 20 : 150)) / 200 + (min(at.x - a.left, a.right - at.x) < 60 ? .6 : 0) +
       (m.dash      ? 1.5
           : m.jump ? .3
@@ -174,9 +189,9 @@ struct Fighter {
     app.release(tries % 2 ? "fire" : "special");
     now.steps % TAP < 6 ? app.hold(gun) : app.release(gun);
 
-    if (choice_left-- > 0) return;
+    if (how == STANDS_THERE || choice_left-- > 0) return;
     Move next;
-    if (answers) {
+    if (how == ANSWERS) {
       double best = 1e9;
       for (const Move &m : MOVES) {
         if (m.dash && !GameState::has_ability("dash")) continue;
@@ -186,94 +201,202 @@ struct Fighter {
     } else { // who has it before him jumps; who has it on him steps back
       double dx = s.boss.x - p->pos.x;
       if (abs(dx) - s.half.x < 70) next.dir = -sign(dx);
+      if (abs(dx) > IN_SIGHT) next.dir = sign(dx);
       for (const Threat &x : s.threats)
         if (distance(x.at, p->pos) < 110) next.jump = p->on_floor;
     }
     act(next);
-    choice_left = answers ? 5 : 10;
+    choice_left = how == ANSWERS ? 5 : 10;
   }
   void act(const Move &m) {
     m.dir < 0 ? app.hold("move_left") : app.release("move_left");
     m.dir > 0 ? app.hold("move_right") : app.release("move_right");
     app.release("jump"), app.release("dash");
-    if (m.jump) app.hold("jump");
+    Player *p = player();
+    if (m.jump || (m.dir && p->on_floor && p->on_wall)) app.hold("jump"); // over what stands in his way
     if (m.dash) app.hold("dash");
     now_does = m;
   }
 };
 
+struct Share { // of the steps in which something was to be seen
+  int seen = 0, all = 0;
+  void add(bool yes) { all++, seen += yes; }
+  std::string told() const { return all ? format("%d", {100 * seen / all}) : "-"; }
+};
 struct Result {
   double secs = 0, left = 1;
   int lost = 0, health = 5;
   bool won = false;
 };
 
-Result duel(const std::string &key, bool answers, uint64_t seed) {
-  App app({.game = true, .seed = seed});
-  app.run(1);
-  GameState::reset();
-  int beaten, danger = danger_of(key, beaten);
-  equip(danger, beaten);
-  GameState::difficulty = answers ? "normal" : "easy";
+// The boss's room with him in it, and an explorer who has what one has by then.
+struct Ring {
+  App app;
+  const BossRow *great;
+  std::vector<Vec2> doors; // where one comes in
+  Vec2 beside;             // a place near the boss
+  Ref<Creature> boss;
 
-  // In its own room, if that stands.
-  const BossRow *great = row<BossRow>(key);
-  RoomFile room = ring(*(great ? great : row<BossRow>("thornmaw"))->sheet);
-  for (const std::string &id : all_rooms())
-    if (room_file(id).text("boss") == key && !things(room_file(id).grid, "Z").empty()) room = room_file(id);
-  Cell mark = room.has("boss") ? things(room.grid, "Z")[0] : ring_mark(room);
-  if (!room.has("boss")) set_room(room);
-  GameState::enter_level(room.id);
-  while (GameState::_fading) app.steps(1);
-  app.run(.5);
-  Result r;
-  r.health = GameState::ground_max_health();
-  GameState::energy_tanks = ENDLESS; // he is healed at once, and his wounds counted
-  Creature *boss = nullptr;
-  if (!great) boss = spawn(*level(), key, {mark.centre().x, floor_y(mark.centre(), 400, mark.centre().y) - 30});
-  if (great && !room.has("boss")) level()->add(make_boss(key, mark.centre()));
-  for (int side : {-7, 7, -5, 5}) // where he can stand, also on the rim of a hollow
-    if (Vec2 at = Cell{mark.x + side, mark.y - 4}.centre(); bodies(Shape::circle(10), at, 1).empty()) {
-      player()->stand_at({at.x, floor_y(at, 400, at.y) - 15});
-      break;
+  Ring(const std::string &key, const char *difficulty, uint64_t seed, bool display = false)
+    : app({.display = display, .game = true, .seed = seed}), great(row<BossRow>(key)) {
+    app.run(1);
+    GameState::reset();
+    int beaten, danger = danger_of(key, beaten);
+    equip(danger, beaten);
+    GameState::difficulty = difficulty;
+
+    RoomFile room = ring(*(great ? great : row<BossRow>("thornmaw"))->sheet);
+    for (const std::string &id : all_rooms())
+      if (room_file(id).text("boss") == key && !things(room_file(id).grid, "Z").empty()) room = room_file(id);
+    bool home = room.has("boss");
+    Cell mark = home ? things(room.grid, "Z")[0] : ring_mark(room);
+    if (!home) set_room(room);
+    if (std::string world = world_of(room.id); home && GameState::location(world)) GameState::space_location = world;
+    GameState::enter_level(room.id);
+    while (GameState::_fading) app.steps(1);
+    if (!great) boss = spawn(*level(), key, {mark.centre().x, floor_y(mark.centre(), 400, mark.centre().y) - 30});
+    if (great && !home) level()->add(make_boss(key, mark.centre()));
+    for (int side : {-7, 7, -5, 5}) // where he can stand, also on the rim of a hollow
+      if (Vec2 at = Cell{mark.x + side, mark.y - 4}.centre(); bodies(Shape::circle(10), at, 1).empty()) {
+        beside = {at.x, floor_y(at, 400, at.y) - 15};
+        break;
+      }
+    if (home) {
+      for (const Level::Way &way : level()->ways) doors.push_back(way.at);
+      for (Vec2 edge : {level()->spawns.left, level()->spawns.right})
+        if (edge != Vec2{}) doors.push_back(edge);
     }
-  app.run(.2);
-  if (great) boss = bosses.first();
-  if (!boss) return r;
-  Ref<Creature> foe(boss);
-  auto down = [&] { return !foe || !foe.get()->alive() || (great && dynamic_cast<Boss *>(foe.get())->dying()); };
-  Fighter f{app, *boss, answers};
-  double began = -1;
-  while (r.secs < PATIENCE && !down()) {
-    Player *p = player();
-    if (!p) break;
-    p->heal_full();
-    int before = p->health;
-    f.step();
-    app.steps(1);
-    if (!player() || !foe) break;
-    r.lost += max(0, before - player()->health);
-    if (began < 0 && foe.get()->hp < foe.get()->max_hp) began = r.secs;
-    r.secs += STEP;
-    r.left = foe.get()->hp / foe.get()->max_hp;
-    if (r.lost >= 10 * r.health) break;
+    if (doors.empty()) doors = {beside};
+    stand(doors[seed % doors.size()]);
+    app.steps(2);
+    if (great) boss = bosses.first();
   }
-  r.won = down() && r.lost < LIVES * r.health;
-  if (down()) r.left = 0;
-  r.secs -= max(began, 0);
-  return r;
+  void stand(Vec2 at) { player()->stand_at({at.x, floor_y(at, 400, at.y) - 15}); }
+  bool down() const {
+    auto *b = dynamic_cast<Boss *>(boss.get());
+    return !boss || !boss.get()->alive() || (b && b->dying());
+  }
+};
+
+struct Views {
+  Share body, sign, open;
+  void look(const Creature &c) {
+    Rect view = camera()->seen();
+    auto &b = static_cast<const Boss &>(c);
+    if (!b.sheet || !b.reachable()) return;
+    bool seen = view.has(b.pos);
+    body.add(seen);
+    if (auto &any = const_cast<Boss &>(b); any._tell_k() > 0) sign.add(view.has(b.pos + any._tell_at()));
+    for (const Opening &o : b.sheet->opens)
+      if (o.factor > 1 && b.in(o.state)) open.add(seen);
+  }
+};
+
+Result duel(const std::string &key, bool answers, uint64_t seed, Views &views) {
+  Ring r(key, answers ? "normal" : "easy", seed);
+  Result is;
+  is.health = GameState::ground_max_health();
+  GameState::energy_tanks = ENDLESS; // he is healed at once, and his wounds counted
+  if (!r.boss) return is;
+  Fighter f{r.app, *r.boss.get(), answers ? Fighter::ANSWERS : Fighter::SHOOTS};
+  double began = -1;
+  while (is.secs < PATIENCE && !r.down() && player()) {
+    player()->heal_full();
+    int before = player()->health;
+    f.step();
+    r.app.steps(1);
+    if (!player() || !r.boss) break;
+    Creature &boss = *r.boss.get();
+    is.lost += max(0, before - player()->health);
+    if (began < 0 && boss.hp < boss.max_hp) began = is.secs;
+    if (began < 0 && abs(is.secs - WALK) < STEP / 2) r.stand(r.beside);
+    if (r.great && began >= 0) views.look(boss);
+    is.secs += STEP;
+    is.left = boss.hp / boss.max_hp;
+    if (is.lost >= 10 * is.health) break;
+  }
+  is.won = r.down() && is.lost < LIVES * is.health;
+  if (r.down()) is.left = 0;
+  is.secs -= max(began, 0);
+  return is;
 }
 // Of three fights.
-std::string told(const std::string &key, bool answers) {
+std::string told(const std::string &key, bool answers, Views &views) {
   constexpr int TIMES = 3;
   double secs = 0, lost = 0, left = 0;
   int won = 0, health = 0;
   for (int i = 0; i < TIMES; i++) {
-    Result r = duel(key, answers, uint64_t(i + 1));
+    Result r = duel(key, answers, uint64_t(i + 1), views);
     secs += r.secs / TIMES, lost += double(r.lost) / TIMES, left += r.left / TIMES, won += r.won, health = r.health;
   }
   return format("%d of %d, %.0f s, %.1f of %d", {won, TIMES, secs, lost, health}) +
     (left > .01 ? format(", %d%% left", {int(100 * left)}) : "");
+}
+
+// The columns where he can be shot without a blow in return.
+std::string safe_columns(const std::string &key) {
+  Ring r(key, "normal", 1);
+  GameState::energy_tanks = ENDLESS;
+  if (!r.boss || !r.great) return "";
+  Fighter f{r.app, *r.boss.get(), Fighter::STANDS_THERE};
+  std::vector<Vec2> places = r.doors;
+  for (double x = f.a.left + TILE; x < f.a.right; x += APART * TILE)
+    if (Vec2 at{x, r.boss.get()->pos.y}; bodies(Shape::circle(10), at, 1).empty()) places.push_back(at);
+  std::string safe;
+  for (Vec2 at : places) {
+    r.stand(at);
+    double dealt = 0;
+    bool met = false;
+    for (double t = 0; t < STANDS && !met && player() && !r.down(); t += STEP) {
+      player()->heal_full();
+      int before = player()->health;
+      f.step();
+      r.app.steps(1);
+      if (!player() || !r.boss) return safe;
+      met = player()->health < before;
+      Creature &boss = *r.boss.get();
+      dealt += boss.max_hp - boss.hp;
+      boss.hp = boss.max_hp;
+    }
+    if (!met && dealt > 0) safe += format(" %d", {int(at.x / TILE)});
+  }
+  return safe.empty() ? "none" : safe.substr(1);
+}
+// What he sees, half as large, each state of the boss once.
+Image views_of(const std::string &key) {
+  constexpr int ACROSS = 4;
+  Ring r(key, "normal", 1, true);
+  GameState::energy_tanks = ENDLESS;
+  std::vector<Image> all;
+  std::set<std::string> seen;
+  auto take = [&](const char *name) {
+    r.app.steps(1);
+    Image one = r.app.picture().resize(int(VIEW.x / 2), int(VIEW.y / 2)), label = PixelFont::text_image(name, {}, INK);
+    one.blend(label, {0, 0, label.w, label.h}, {VIEW.x / 4, 4});
+    all.push_back(one);
+  };
+  if (!r.boss || !r.great) return {};
+  auto &boss = static_cast<Boss &>(*r.boss.get());
+  Fighter f{r.app, boss, Fighter::ANSWERS};
+  State state;
+  double whole = 0;
+  bool met = false;
+  for (int i = 0; i < 60 * 90 && !r.down() && player(); i++) {
+    player()->heal_full();
+    f.step();
+    tree.advance(STEP);
+    screen::draw(false); // only pictures are painted
+    if (!player() || r.down()) break;
+    if (!met && camera()->seen().has(boss.pos)) met = true, take("met");
+    if (!met && i == int(60 * WALK)) r.stand(r.beside);
+    boss.hp = max(boss.hp, boss.max_hp * (i < 60 * 30 ? .55 : i < 60 * 60 ? .35 : .1));
+    if (!(state == boss._state)) state = boss._state, whole = boss._state_time;
+    if (met && boss._state_time <= max(.3 * whole, .1) && seen.insert(state.name).second) take(state.name);
+  }
+  Image sheet(ACROSS * int(VIEW.x / 2), int(all.size() + ACROSS - 1) / ACROSS * int(VIEW.y / 2));
+  for (size_t i = 0; i < all.size(); i++) sheet.copy(all[i], {{}, VIEW / 2}, Vec2{i % ACROSS, i / ACROSS} * (VIEW / 2));
+  return sheet;
 }
 } // namespace
 
@@ -288,5 +411,13 @@ int main(int argc, char **argv) {
   int beaten, danger = danger_of(key, beaten);
   if (!danger && (!row<BossRow>(key) || !row<BossRow>(key)->sheet))
     return std::fprintf(stderr, "no boss is called \"%s\"\n", argv[1]), 2;
-  std::printf("%-18s %6d   %-30s %s\n", argv[1], danger, told(key, false).c_str(), told(key, true).c_str());
+  if (argc > 2) {
+    std::ofstream file(argv[2], std::ios::binary);
+    file << write_png(views_of(key));
+    return file.flush() ? 0 : 1;
+  }
+  Views v;
+  std::string easy = told(key, false, v), normal = told(key, true, v);
+  std::printf("%-18s %6d   %-30s %-30s %4s %5s %4s   %s\n", argv[1], danger, easy.c_str(), normal.c_str(),
+    v.body.told().c_str(), v.sign.told().c_str(), v.open.told().c_str(), safe_columns(key).c_str());
 }
