@@ -88,9 +88,13 @@ struct CisternMother : Boss {
       max(arena.floor - arena.roof - 2 * THICK, 1)};
   }
   double around() const { return 2 * (box().w + box().h); }
+  double wrap(double s) const { // a hair below 0 mustn't become the whole way
+    s = mod(s, around());
+    return s < around() ? s : 0;
+  }
   int side(double s) const { // floor, right, roof, left
     Rect b = box();
-    s = mod(s, around());
+    s = wrap(s);
     return s < b.w ? 0 : s < b.w + b.h ? 1 : s < 2 * b.w + b.h ? 2 : 3;
   }
   double roof(double x) const { // as it hangs there
@@ -99,7 +103,7 @@ struct CisternMother : Boss {
   }
   Vec2 place(double s) const {
     Rect b = box();
-    s = mod(s, around());
+    s = wrap(s);
     switch (side(s)) {
     case 0: return {b.x + s, b.bottom()};
     case 1: return {b.right(), mix(b.bottom(), roof(b.right()) + THICK, (s - b.w) / b.h)};

@@ -259,8 +259,11 @@ struct Drinker : Boss {
     _set_state("airborne", 2);
   }
 
-  // Low in its sink, the sand takes the shots.
-  bool _blocks(const Impact &hit) override { return (in("lurk", "sink", "dive") && _rise < .3) || Boss::_blocks(hit); }
+  void take_hit(const Impact &hit) override { // low in its sink, the sand swallows them
+    if (!in("lurk", "sink", "dive") || _rise >= .3 || _dying) return Boss::take_hit(hit);
+    play({.snd = {{"step_soft", -6, 1.4}}, .dust = {5, 70, 0, SAND}}, hit.at);
+    if (Shot *s = hit.shot.get()) s->pop();
+  }
   void _death_shudder(double k) override {
     if (in("airborne", "stranded")) return;
     _rise = mix(.6, .2, k);

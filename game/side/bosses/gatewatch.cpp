@@ -6,7 +6,7 @@
 namespace {
 constexpr Color BONE = "#efe6cf", VOID = "#b07aff";
 constexpr int COUNT = 12;
-constexpr double RING = 84, SAW = 210, LYING = 5, PULL = 900, GATHER = 560, WHOLE = 2;
+constexpr double WAKES = 200, RING = 84, SAW = 210, LYING = 5, PULL = 900, GATHER = 560, WHOLE = 2;
 const ShotSpec ORB{.lifetime = 3, .color = VOID, .radius = 7};
 
 const Sheet SHEET{.key = "gatewatch",
@@ -106,30 +106,33 @@ struct Gatewatch : Boss {
     return int(std::count_if(_bones.begin(), _bones.end(), [](const Bone &b) { return b.place != IN_RING; }));
   }
 
-  // It lies among its bones until somebody comes in.
-  bool begin() override {
-    if (_bones.empty()) {
-      mask = 0;
-      pos.y = arena.floor - 30;
-      untouchable(true);
-      _bones.resize(COUNT);
-      for (size_t i = 0; i < COUNT; i++) {
-        Bone &b = _bones[i];
-        b.at = {arena.in(pos.x + rnd.real(-90, 90), 20), arena.floor - LYING}, b.spin = rnd.real(-.4, .4);
-        b.part = &part(13, [this, i](const Impact &hit) { return knock(_bones[i], hit); });
-      }
+  // It lies among its bones until somebody comes near, by whichever door.
+  void settle() override {
+    arena = measure(pos);
+    mask = 0;
+    pos.y = arena.floor - 30;
+    untouchable(true);
+    _bones.resize(COUNT);
+    for (size_t i = 0; i < COUNT; i++) {
+      Bone &b = _bones[i];
+      b.at = {arena.in(pos.x + rnd.real(-90, 90), 20), arena.floor - LYING}, b.spin = rnd.real(-.4, .4);
+      b.part = &part(13, [this, i](const Impact &hit) { return knock(_bones[i], hit); });
+      b.part->put(b.at, false);
     }
-    if (!(foe && foe.pos.x > arena.left + 260) && _t < 2.5) return false;
+  }
+  bool begin() override {
+    if (!near(WAKES) && _t < 2.5) return false;
     for (Bone &b : _bones) b.place = GATHERS;
     play({.snd = {{"bone_rattle", 2, .8}}}, pos);
     return true;
   }
   bool knock(Bone &b, const Impact &hit) {
+    if (b.place != IN_RING) return true; // it shields nothing
     b.hp -= hit.charged || hit.blade() ? 2 : 1;
     play({.snd = {{"plink", -2, 1.3}},
            .sparks = {4, 120, 60, BONE, {}, hit.velocity == Vec2{} ? Vec2{0, -1} : -unit(hit.velocity)}},
       hit.at);
-    if (b.hp <= 0 && b.place == IN_RING) {
+    if (b.hp <= 0) {
       b.place = FLIES, b.way = aim(pos, b.at) * 160 - Vec2{0, 120}, b.spin = rnd.real(-10, 10);
       play({.snd = {{"impact", -6, 1.5}}}, b.at);
     }

@@ -141,7 +141,7 @@ struct Governor : Boss {
   }
   void stall() {
     play({.dust = {14, 120, 0, DARK}, .kick = .3}, pos + Vec2{0, FOOT});
-    if (once("stall")) toast("It's stalled!");
+    hint("governor_stall_seen", "It's stalled!");
     _set_state("stall", 2.6, {"impact", 0, .6});
   }
   double _hit_mult(const Impact &hit) override { // only its lower part is open

@@ -94,6 +94,7 @@ Canvas paint_lantern(const int *) {
 
 struct MireHag : Boss {
   double _sink = 0, _home = 0;
+  State _last; // attack
 
   bool begin() override { return _home = pos.x, true; }
   Vec2 lamp() const { return in("lantern") ? at(26, -50) : at(27, 2); }
@@ -148,8 +149,10 @@ struct MireHag : Boss {
     }
   }
   void next_attack() {
-    const char *next = any({{"lantern"}, {"roots"}, {"sinking"}});
-    if (abs(dx) > 360) next = "sinking";
+    bool sank = _last == "sinking"_s;
+    const char *next = any({{"lantern"}, {"roots"}, {"sinking", double(!sank)}});
+    if (abs(dx) > 360 && !sank) next = "sinking";
+    _last = next;
     stop();
     if (State(next) == "lantern"_s) return _set_state("lantern", .8, {"charge_up", -4, .7});
     _set_state(next, .7, {State(next) == "roots"_s ? "growl" : "splash", -4, .7});

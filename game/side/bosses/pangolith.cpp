@@ -120,7 +120,7 @@ struct Pangolith : Boss {
         play({.dust = {2, 50, 0, PALE}}, pos + Vec2{-sign(velocity.x) * 17, FEET});
       if (!up() || abs(velocity.x) >= 260) break;
       stop();
-      if (once("dizzy")) toast("It's dizzy, belly up!");
+      hint("pangolith_dizzy_seen", "It's dizzy, belly up!");
       play({.dust = {10, 90, 0, PALE}}, pos + Vec2{0, FEET});
       _set_state("dizzy", 2.6, {"impact", -2, .5});
       break;

@@ -106,16 +106,18 @@ std::vector<Image> fight(const BossRow &row) {
   tree.advance(STEP);
   Boss &b = rouse(row, mark);
   b.echo = true; // no card before it
+  Ref<Boss> there(b);
   std::vector<Image> all;
   std::vector<std::string> seen;
   double began = 0;
   State state;
-  for (int i = 0; i < 60 * 60 && !b.freed(); i++) {
+  for (int i = 0; i < 60 * 60; i++) {
     if (i % 300 == 0 && player()) player()->jump_to(Cell{mark.x + (i % 600 ? 5 : -6), mark.y}.foot() - Vec2{0, 15});
     if (i % 400 == 399)
       for (Machine *m : machines) m->use();
     if (i == 60 * 20 || i == 60 * 40) b._damage(b.hp - (i == 60 * 20 ? .45 : .2) * b.max_hp);
     tree.advance(STEP);
+    if (!there) break;
     if (state != b._state) state = b._state, began = b._state_time;
     if (b._state_time > .3 * began || std::find(seen.begin(), seen.end(), state.name) != seen.end()) continue;
     seen.push_back(state.name);

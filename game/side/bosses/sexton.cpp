@@ -21,7 +21,7 @@ const Sheet SHEET{.key = "sexton",
   .start = {"scuttle", 1.2},
   .head = {62, 6},
   .tells = {{"scrape", .5}, {"kick", .4}},
-  .opens = {{"dazed"}},
+  .opens = {{"dazed", 1.6}, {"ram", .5}},
   .open_spark = BAND,
   .blast = {12, {20, 60}, {10, 20}, BAND, RUBBLE}};
 
@@ -60,7 +60,7 @@ Canvas paint_head(const int *) {
 }
 
 struct Sexton : Boss {
-  double _head = 0, _ram = 4, _kick = 2, _mites = 5, _steps = 0;
+  double _head = 0, _ram = 4, _kick = 1, _mites = 6, _steps = 0;
   int _rams = 0;
 
   bool behind() const { return foe && sign(dx) != direction && abs(dx) < 260; }

@@ -161,9 +161,9 @@ struct Skoll : Boss {
     case "pounce_tell"_s:
       stop();
       _goal = arena.in(foe.pos.x, 70);
+      if (!marks.empty()) marks.back().at.x = _goal;
       if (_goal != pos.x) direction = sign(_goal - pos.x);
       if (!up()) break;
-      marks.push_back({.at = {_goal, arena.floor}, .wait = FLIGHT, .half = 50, .kind = -1});
       velocity = {(_goal - pos.x) / FLIGHT, -gravity * FLIGHT / 2};
       _set_state("pounce", 2, {"jump", -2, .45});
       break;
@@ -202,7 +202,9 @@ struct Skoll : Boss {
     _back = false;
     switch (_last) {
     case "crouch"_s: return _set_state("crouch", .65, {"growl", -2});
-    case "pounce_tell"_s: return _set_state("pounce_tell", .6, {"charge_up", -8, .8});
+    case "pounce_tell"_s: // where it will land shows from the first
+      marks.push_back({.at = {foe.pos.x, arena.floor}, .wait = .6 / rage + FLIGHT, .half = 50, .kind = -1});
+      return _set_state("pounce_tell", .6, {"charge_up", -8, .8});
     default: _set_state("howl_tell", .8, {"charge_up", -6, .5});
     }
   }
@@ -230,7 +232,7 @@ struct Skoll : Boss {
       double to = !i && foe ? foe.pos.x : rnd.real(arena.left + 40, arena.right - 40);
       ShotSpec ember = SPARK;
       ember.lifetime = .55 + .05 * i;
-      fire(muzzle(), {(to - muzzle().x) * .9, -520 - rnd.real(0, 120)}, ember);
+      fire(muzzle(), {(to - muzzle().x) * .9, -520 - rnd.real(0, 120)}, ember).mask = 1; // it hurts once it falls
     }
   }
 

@@ -49,8 +49,10 @@ Canvas paint_wheel(const int *k) { // how far it has turned, 0 to 23
 struct Balance : Boss {
   double _phase = -PI / 2, _amp = 230, _middle = 0, _turn = 0, _hang = .6, _next = 3, _hop = 0, _rise = 0, _open = 0;
 
-  void settle() override { mask = 0; }
-  bool begin() override { return _middle = pos.x, true; }
+  void settle() override { // at the left end of its swing
+    mask = 0, arena = measure(pos), _middle = pos.x;
+    roll();
+  }
   void fight() override {
     announce();
     ease(_open, _hang > 0, 4);
@@ -77,6 +79,9 @@ struct Balance : Boss {
         play({.snd = {{"impact", 0, .5}}, .dust = {14, 160, 0, DARK}, .kick = .35}, pos + Vec2{0, R});
       }
     }
+    roll();
+  }
+  void roll() {
     double x = arena.in(_middle + std::sin(_phase) * _amp, R), was = pos.x;
     pos = {x, floor_y({x, pos.y - 120}, 720, pos.y + R) - R - _hop};
     _turn += (x - was) / R;

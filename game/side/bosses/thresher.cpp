@@ -43,7 +43,7 @@ Canvas paint_wheel(const int *k) { // its radius; how far it has turned, 0 to 3
       .1 * r, SHADE);
   return c.disc(0, 0, .12 * r, STEEL).outline(INK);
 }
-Canvas paint_body(const int *k) { // whether the engine's door is open
+Canvas paint_body(const int *k) { // whether the engine's door is open, and the picture will be mirrored
   Clay c(248, 168, {124, 108});
   c.grain = .3;
   c.slab({{58, -84}, {62, -104}, {70, -104}, {70, -84}}, "#4a4648", 3);
@@ -62,7 +62,7 @@ Canvas paint_body(const int *k) { // whether the engine's door is open
         c.rect(rx, ry, 2, 1, "#7a3a20");
   }
   c.disc(10, -16, 16, INK).disc(10, -16, 14.5, "#f0e8d0"); // its number
-  c.stamp({".xxxx.", "xx..xx", "xx..xx", ".xxxxx", "....xx", "...xx.", "xxxx.."}, {{'x', SHADE}}, 7, -20)
+  c.stamp({".xxxx.", "xx..xx", "xx..xx", ".xxxxx", "....xx", "...xx.", "xxxx.."}, {{'x', SHADE}}, 7, -20, k[1])
     .rect(4, -8, 12, 1, SHADE);
   if (k[0]) {
     c.rect(74, -34, 24, 30, "#1a1414");
@@ -201,7 +201,7 @@ struct Thresher : Boss {
     wheel({-72, FEET - 20}, 18), wheel({30, FEET - 26}, 24);
     Vec2 pivot{-20, -76 + bob}, spout = pivot + polar(mix(PI * .97, -.14, _auger), mix(70, 132, _auger));
     if (_auger < .5) q.limb({pivot, spout}, 12, 12, INK).limb({pivot, spout}, 9, 9, YELLOW);
-    q.blit("thresher", {in("stalled")}, paint_body, {0, -24 + bob});
+    q.blit("thresher", {in("stalled"), p.dir > 0}, paint_body, {0, -24 + bob});
     if (_auger >= .5) {
       q.limb({pivot, spout}, 13, 12, INK)
         .limb({pivot, spout}, 10, 9, YELLOW)

@@ -29,7 +29,8 @@ const Sheet SHEET{.key = "ummar",
   .opens = {{"stunned", 1.5}},
   .open_spark = BARB,
   .blast = {10, {20, 80}, {12, 28}, "#ffb040", "#f0e0b0"},
-  .probe = {.up = 1200}};
+  .probe = {.up = 1200},
+  .stays = 2};
 
 Canvas paint_gong(const int *k) { // 0: its frame; 1: the disc; 2: still ringing
   if (!k[0]) {
@@ -61,6 +62,8 @@ Canvas paint_gong(const int *k) { // 0: its frame; 1: the disc; 2: still ringing
   return c.rect(-7, -9, 3, 2, "#fff8d0").outline(INK);
 }
 // It can't be hurt, only rung.
+struct Gong;
+Group<Gong> gongs{"sun_gong"};
 struct Gong : Body, Hittable {
   double _swing = 0, _t = 0;
   PFX::Light *_glow = nullptr;
@@ -68,7 +71,10 @@ struct Gong : Body, Hittable {
     shapes = {Shape::box(44, 72)};
     layer = 4;
   }
-  void enter() override { _glow = &PFX::light(*this, 40, BRONZE, 1); }
+  void enter() override {
+    gongs.join(*this);
+    _glow = &PFX::light(*this, 40, BRONZE, 1);
+  }
   void step(double dt) override {
     _t += dt, _swing = max(_swing - dt, 0);
     double k = _swing / GONG_READY, shine = .9 * k * k + (_swing > 0 ? 0 : .14 + .07 * std::sin(3 * _t));
@@ -150,7 +156,6 @@ struct Ummar : Boss {
   bool _thud = false;
   Vec2 _prey;
   Ref<SCREEN_FX::Darkness> _dark;
-  std::vector<Ref<Gong>> _gongs;
   PFX::Light *_eye = nullptr, *_glow = nullptr;
 
   void enter() override {
@@ -159,8 +164,9 @@ struct Ummar : Boss {
     _glow->tint = {0, 0, 0};
   }
   bool begin() override { // it comes down from the roof, between its gongs
-    for (double x : {arena.left + 144, arena.right - 144})
-      _gongs.push_back(&parent()->add<Gong>([&](Gong &g) { g.pos = {x, arena.floor - 36}; }));
+    if (!gongs.first())   // an echo finds them standing
+      for (double x : {arena.left + 144, arena.right - 144})
+        parent()->add<Gong>([&](Gong &g) { g.pos = {x, arena.floor - 36}; });
     for (Body *ledge : drop_through) ignore(*ledge);
     pos = {arena.in(pos.x + 140, 80), arena.roof + HANGS}, velocity = {0, 200};
     return true;
@@ -368,8 +374,6 @@ struct Ummar : Boss {
   }
   void leave() override {
     if (_dark) _dark.get()->free();
-    for (auto &gong : _gongs)
-      if (gong) gong.get()->free();
     Boss::leave();
   }
 

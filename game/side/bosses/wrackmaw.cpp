@@ -151,7 +151,7 @@ struct Wrackmaw : Boss {
         fire(claw() + Vec2{10. * side, -4}, {side * (240. + 90 * i), -120. - 60 * i}, GRIT);
     play({.dust = {18, 140, 0, SAND}}, claw());
     if (wet(false)) return _set_state("scuttle", 2.2); // wet sand lets go
-    if (once("stuck")) toast("Its claw's stuck in the sand!");
+    hint("wrackmaw_stuck_seen", "Its claw's stuck in the sand!");
     _set_state("stuck", 1.6);
   }
   void throw_timbers() {
