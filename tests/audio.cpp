@@ -33,6 +33,8 @@ TEST_CASE("two stems stay together through loops and seeks") {
       std::vector<float> all = audio::advance(c.secs);
       v.play(s, 0, 1, 5.5);
       for (float f : audio::advance(3)) all.push_back(f);
+      v.stop();
+      audio::advance(.1); // some libraries let what was cut off fade away
       return all;
     };
     // How far `got` is from `times` as loud as `from`.

@@ -82,7 +82,7 @@ TEST_CASE("work that is still queued at the end gets done, and late work at once
 TEST_CASE("the program ends its work in order") {
   std::string self = std::filesystem::read_symlink("/proc/self/exe");
   CHECK(
-    std::system((self + " --no-skip -tc='work that is still queued*' | grep -q '^1 passed, 0 failed'").c_str()) == 0);
+    std::system(("'" + self + "' --no-skip -tc='work that is still queued*' | grep -q '^1 passed, 0 failed'").c_str()) == 0);
 }
 
 namespace {

@@ -24,15 +24,19 @@ TEST_CASE("of two games loaded while a scene fades, the later one is played, whe
 }
 
 TEST_CASE("who ends the program between two rooms or in a cutscene keeps what he had") {
-  for (bool story : {false, true}) {
-    CAPTURE(story);
+  for (std::string on_the_way : {"to a room", "in a cutscene", "after it"}) {
+    CAPTURE(on_the_way);
     Started s;
     s.enter("jungle_crash");
     save_slot = 1;
     credits = 70;
-    story ? play_cutscene("first_flight") : enter_room("jungle_gate", "left");
-    credits = 80; // on the way
-    s.app.run(story ? 1 : .05);
+    on_the_way == "to a room" ? enter_room("jungle_gate", "left") : play_cutscene("first_flight");
+    credits = 80;
+    s.app.run(on_the_way == "to a room" ? .05 : 1);
+    if (on_the_way == "after it") {
+      finish_cutscene("first_flight");
+      s.app.run(.05);
+    }
     save_at_end();
     std::string left = *user::read("saves/slot_1.save");
     s.app.run(1); // here the program would be gone; the next room saves for itself
@@ -41,6 +45,21 @@ TEST_CASE("who ends the program between two rooms or in a cutscene keeps what he
     CHECK(credits == 70);
     CHECK(current_level == "jungle_crash");
   }
+}
+
+TEST_CASE("who leaves for the title screen and ends the program there keeps what was saved as he left") {
+  Started s;
+  save_slot = 1;
+  s.enter("jungle_crash");
+  enter_room("jungle_gate", "left");
+  s.app.run(1);
+  credits = 70;
+  CHECK(save_game());
+  go_to("title");
+  s.app.run(1);
+  save_at_end();
+  CHECK(load_game(1));
+  CHECK(credits == 70);
 }
 
 TEST_CASE("who quits while he dies wakes at his checkpoint all the same") {

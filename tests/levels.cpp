@@ -120,6 +120,8 @@ TEST_CASE("the room check says what is wrong, and in which line") {
       {"rope: 4,1,3", "rope: 4,1", "camp.txt:21: 4,1: a field is missing; it is written \"x,y,length[,speed]\""},
       {"rope: 4,1,3", "rope: 4,1,3,2,5", "there is a field too many"},
       {"rope: 4,1,3", "rope: 4,1,0", "0 is less than 1"}, {"rope: 4,1,3", "rope: 4,1,3,10", "10 is more than 9"},
+      {"rope: 4,1,3", "rope: 4,1,3000000", "camp.txt:21: 4,1,3000000: 3000000 is more than 10000"},
+      {"U       N", "U       N" + std::string(100'000, '#'), "camp.txt:11: a room has at most 20000 cells"},
       {"rope: 4,1,3", "rope: 4,1,3; 4,44,3", "camp.txt:21: 4,44,3: 44 lies outside the room"},
       {"rope: 4,1,3", "rope: 4,2,3", "camp.txt:21: 4,2,3: it needs rock in column 4, row 1"},
       {"rope: 4,1,3", "rope: 4,1,11", "rock is in its way in column 3, row 11"},

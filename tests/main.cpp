@@ -122,7 +122,8 @@ int main(int argc, char **argv) {
   for (Case &c : cases) c.secs = took.contains(c.name) ? took[c.name] : 1;
   std::stable_sort(cases.begin(), cases.end(), [](const Case &a, const Case &b) { return a.secs > b.secs; });
 
-  size_t failed = 0, next = 0, cores = max(std::thread::hardware_concurrency(), 1);
+  std::string failed;
+  size_t failures = 0, next = 0, cores = max(std::thread::hardware_concurrency(), 1);
   std::map<pid_t, std::pair<Case *, double>> running; // since when
   while (next < cases.size() || !running.empty()) {
     if (next < cases.size() && running.size() < cores) {
@@ -142,12 +143,12 @@ int main(int argc, char **argv) {
     auto [c, began] = running[child];
     running.erase(child);
     c->secs = machine::seconds() - began;
-    failed += status != 0;
+    if (status) failures++, failed += (failed.empty() ? ": \"" : ", \"") + c->name + '"';
     if (WIFSIGNALED(status)) std::printf("\"%s\" broke off: see above.\n", c->name.c_str());
   }
   std::ofstream f(notes);
   for (const Case &c : cases) took[c.name] = c.secs;
   for (auto &[name, secs] : took) f << number(secs) << " " << name << "\n";
-  std::printf("%zu passed, %zu failed\n", cases.size() - failed, failed);
-  return failed > 0;
+  std::printf("%zu passed, %zu failed%s\n", cases.size() - failures, failures, failed.c_str());
+  return failures > 0;
 }

@@ -4,6 +4,7 @@
 #include "game/services/records.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
+#include <set>
 
 namespace GameState {
 namespace {
@@ -339,15 +340,22 @@ TEST_CASE("a log teaches something once") {
   CHECK(flags("journal|haven_lodge|log|1", 0.) == 7);
 }
 
-TEST_CASE("every found mod has its rumour, until it is owned") {
+TEST_CASE("every mod that is found or earned has its rumour, until it is owned") {
   Started s;
+  std::set<std::string> earned;
+  for (auto &[_, job] : data("jobs")["jobs"].items()) earned.insert(job("reward_mod", ""));
   for (auto &[id, mod] : data("mods")["mods"].items()) {
     CAPTURE(id);
     std::string said = mod_rumour(id);
-    CHECK(said.empty() != mod("found", false));
+    CHECK(said.empty() != (mod("found", false) || earned.contains(id)));
     CHECK(!holds(said, "{"));
   }
   auto all = mod_rumours();
+  auto speaks_of = [](const char *mod) { return among(mod, join(mod_rumours(), " ")); };
+  CHECK(!speaks_of("cinder_mark")); // he has never hunted there
+  bestiary.set("slag_tick", 10);
+  CHECK(speaks_of("cinder_mark"));
+  bestiary.erase("slag_tick");
   mods_owned.set(all[0], true);
   CHECK(mod_rumours().size() == all.size() - 1);
   CHECK(mod_rumour(all[0]) != "");

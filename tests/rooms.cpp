@@ -77,11 +77,13 @@ TEST_CASE("a room stands, is walked through, and leads on at its edge") {
 TEST_CASE("where the explorer begins depends on the way in") {
   struct Case {
     const char *entry;
-    Cell at;
+    Cell at, saved = {5, 1};
   };
-  for (Case c : {Case{"", {3, 1}}, {"left", {1, 1}}, {"right", {8, 1}}, {"door:x", {3, 1}}, {"checkpoint", {5, 1}}}) {
+  for (Case c : {Case{"", {3, 1}}, {"left", {1, 1}}, {"right", {8, 1}}, {"door:x", {3, 1}}, {"checkpoint", {5, 1}},
+         {"savestate", {5, 1}}, {"savestate", {3, 1}, {5, -3000}}}) { // far above: the room was another one then
     Bench b({"          ", " [ P    ] ", "##########"});
     GameState::checkpoint = Value::dict({{"pos", Cell{5, 1}.centre()}});
+    GameState::savestate_pos = c.saved.centre();
     GameState::room_entry = c.entry;
     CAPTURE(c.entry);
     CHECK(b.level->spawn() == c.at.centre());

@@ -1,5 +1,5 @@
 # What ./play, ./test and ./bench share. They source it at the top of the repository.
-set -u
+set -u -o pipefail
 
 fail() {
   echo "$*" >&2
@@ -18,34 +18,59 @@ install_missing() {
     <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^installed //p' | sort -u))
   [ -n "$missing" ] || return 0
 
-  local apt=(env DEBIAN_FRONTEND=noninteractive apt-get)
+  local apt=(env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get)
   if [ "$(id -u)" != 0 ]; then
     command -v sudo >/dev/null || fail "Some packages are missing, and only root can install them: apt-get install" $missing
     apt=(sudo "${apt[@]}")
   fi
-  echo "Installing from Debian's packages:" $missing
-  mkdir -p build
+  echo "Installing from Debian's packages, which takes a minute or two:" $missing
+  trap 'fail "Stopped."' INT
   local install=("${apt[@]}" -o DPkg::Lock::Timeout=120 install -y --no-install-recommends $missing)
   # The lists of packages may be missing or too old: only then are they fetched.
-  "${install[@]}" >build/install.log 2>&1 </dev/null ||
-    { "${apt[@]}" update && "${install[@]}"; } >build/install.log 2>&1 </dev/null ||
+  logged "${install[@]}" || { logged "${apt[@]}" update && logged "${install[@]}"; } ||
     { tail -n 5 build/install.log >&2; fail "The packages could not be installed: see build/install.log."; }
+  trap - INT
+}
+
+# Runs a command of apt's. Its many lines go into a file; told is how much there is to load, and each new stage.
+logged() {
+  local line now stage=
+  "$@" </dev/null 2>&1 | while IFS= read -r line; do
+    echo "$line"
+    case $line in
+      "Need to get "* | "After this "*) now=$line ;;
+      Get:*) now=Loading... ;;
+      "Unpacking "*) now=Unpacking... ;;
+      "Setting up "*) now="Setting up..." ;;
+    esac
+    [ "$stage" = "${now=}" ] || echo "  $now" >&3
+    stage=$now
+  done 3>&1 >build/install.log
 }
 
 # build KIND TARGET [OPTION...]: builds one program in build/KIND.
 build() {
-  local folder=build/$1 target=$2
+  local folder=build/$1 target=$2 home cache
   shift 2
+  # Built by somebody else, or in a place that can't be written: it is whole all the same.
+  [ -w "$folder" ] || [ ! -x "$folder/$target" ] || return 0
+  mkdir -p build 2>/dev/null && [ -w build ] || fail "Nothing is built here yet, and this folder can't be written: $PWD"
+  case $PWD in *[\#\$\;]*) fail "Nothing can be built in a folder with #, \$ or ; in its name: $PWD" ;; esac
   install_missing
+  # Everything in there is known by the place where it was built.
+  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
+  [ "$home" -ef . ] || rm -rf "$folder"
+  cache=$(ccache -k cache_dir 2>/dev/null)
+  mkdir -p "$cache" 2>/dev/null && [ -w "$cache" ] || export CCACHE_DISABLE=1
   if [ ! -e "$folder/build.ninja" ]; then
     mkdir -p "$folder"
     cmake -G Ninja -B "$folder" "$@" >"$folder/configure.log" 2>&1 ||
       { cat "$folder/configure.log" >&2; fail "The build could not be set up: see above."; }
   fi
-  local how=(-l $(($(nproc) * 4)) -C "$folder" "$target") # others may build here, too
+  local how=(-j "$(nproc)" -C "$folder" "$target")
   if [ -t 1 ]; then
     ninja "${how[@]}" >&2
   else # without the endless line of a command that failed
-    (set -o pipefail && ninja --quiet "${how[@]}" 2>&1 | cut -c 1-300 >&2)
+    ninja --quiet "${how[@]}" 2>&1 | cut -c 1-300 >&2
   fi || fail "The program does not build: see the first error above."
 }

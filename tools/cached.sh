@@ -5,7 +5,9 @@
 case "$*" in *c++-header*)
   made=CMakeFiles/parts.dir/cmake_pch.hxx.gch
   "$@" || exit
-  tr -s ' \\' '\n' <"$made.d" | grep '/core/.*hpp$' | sort -u | xargs cat | cksum >"$made.sum"
+  # All that the compiler read. A blank within a path stands behind a backslash.
+  sed 's/ \\$//; s/\\ /\x01/g' "$made.d" | tr ' \001' '\n ' | sed -n '/cmake_pch/d; /\//p' |
+    xargs -d '\n' cat | cksum >"$made.sum"
   exit
   ;;
 esac

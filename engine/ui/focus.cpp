@@ -74,7 +74,8 @@ void UiRoot::grab(Control *c, bool follow) {
   if (Control *o = old.get(); o && o->unfocused) std::function(o->unfocused)();
   if (!fresh) return;
   if (ui_hooks.focused && shown()) ui_hooks.focused(*c);
-  if (c->focused) std::function(c->focused)();
+  if (follow && fresh) tip(c->tip.empty() ? nullptr : c, c->in_view());
+  if (fresh && c->focused) std::function(c->focused)();
 }
 
 std::vector<Control *> UiRoot::focusables(Control &in) {
@@ -137,11 +138,12 @@ static Control *nearest(Control &from, Vec2 way, const std::vector<Control *> &a
   return best;
 }
 
-// What lies in one box is gone through before it is left, from the innermost box out.
+// What lies in one box is gone through before it is left, from the innermost box out. Up and down lead past a row,
+// never into what stands beside one in it.
 Control *UiRoot::next(Control &from, Vec2 way) {
   if (_stale) layout();
   for (Control *box = from.parent(); box; box = box->parent())
-    if (Control *c = nearest(from, way, focusables(*box))) return c;
+    if (Control *c = way.y && box->kind == Control::ROW ? nullptr : nearest(from, way, focusables(*box))) return c;
   return nullptr;
 }
 
@@ -183,7 +185,6 @@ bool UiRoot::go(Vec2 way) {
   }
   if (!to) return false;
   grab(to);
-  tip(to->tip.empty() ? nullptr : to, to->in_view());
   return true;
 }
 

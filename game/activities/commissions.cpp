@@ -125,4 +125,12 @@ const Rows<Topic> topic{{"Commissions", 32, [] { return commissions.size() > 0; 
   "Ines keeps a board with three commissions. What you do counts from the moment one is pinned up. Hand it in at the "
   "lodge for credits, materials and a lesson, and she'll pin up another."}};
 } // namespace
+
+std::vector<std::string> commission_lines() {
+  std::vector<std::string> all;
+  for (auto &[_, entry] : commissions.items())
+    if (Pinned c(entry); c.kind)
+      all.push_back(format("%s  %d/%d%s", {c.text(), c.got, c.kind->need, c.done() ? "  (hand in)" : ""}));
+  return all;
+}
 } // namespace GameState

@@ -1,6 +1,7 @@
 // Old Garrow: a spar on every landing, and the thirty challenges that he pays for.
 #include "game/activities/lodge.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/guide.hpp"
 #include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
@@ -106,4 +107,7 @@ static void challenges(PageHost &p) { // those that are met come last
           .lit = met});
 }
 static const Rows<LodgePage> page{{"challenges", 3, "Garrow's challenges", "bounty", 1, challenges}};
+static const Rows<Topic> topic{{"Garrow's challenges", 35, [] { return lodge_stage >= 1; },
+  "Garrow keeps a list of thirty things that he has seen done once, or says he has. It hangs at the lodge. Do one, "
+  "wherever you are, and he pays credits and relics for it. Some also make one of your hunter's arts grand."}};
 } // namespace GameState

@@ -5,6 +5,7 @@
 #include "game/services/people.hpp"
 #include "game/services/records.hpp"
 #include "game/side/room/room_file.hpp"
+#include <set>
 
 namespace GameState {
 namespace {
@@ -87,7 +88,7 @@ Value find_sources() {
     for (auto &[board, posted] : data("jobs")["boards"].items())
       if (posted.has(id)) place = board;
     hear(mod,
-      format("The board at %s pays {mod}, not money, to whoever finishes \"%s\".",
+      format("The board at %s gives {mod} to whoever finishes \"%s\".",
         {location(place)("name", "some port"), job("title", "a job")}));
   }
   for (auto &[id, mod] : data("mods")["mods"].items())
@@ -112,9 +113,14 @@ const Value &sources() {
 
 std::string mod_rumour(const std::string &id) { return sources()(id, ""); }
 std::vector<std::string> mod_rumours() {
+  std::set<std::string> hunted; // of other worlds' marks nobody speaks to him yet
+  for (auto &[id, _] : bestiary.items())
+    if (studied(id)) hunted.insert(creature(id)("home", ""));
   std::vector<std::string> all;
   for (auto &[id, _] : sources().items())
-    if (!mods_owned.has(id)) all.push_back(id);
+    if (std::string region = mod_def(id)("region", "");
+        !mods_owned.has(id) && (region.empty() || hunted.contains(region)))
+      all.push_back(id);
   return all;
 }
 

@@ -9,3 +9,7 @@ struct LodgePage { // const Rows<LodgePage> here{{"board", 2, "Commissions", "jo
   int stage; // parts of the lodge that must stand
   void (*build)(PageHost &p);
 };
+
+namespace GameState {
+std::vector<std::string> commission_lines(); // those that hang on the board, and how far each is
+}

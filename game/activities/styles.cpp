@@ -1,6 +1,7 @@
 #include "game/activities/styles.hpp"
 #include "game/activities/activity.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/ui/pause/lines.hpp"
 
 namespace GameState {
 // The later in the list the better, of those that make a landing's best.
@@ -44,6 +45,18 @@ void note(Player &, Creature &c) {
   if (styles_mastered().size() == std::size(STYLE_WORDS)) feat("stylist");
   if (done(1).size() == std::size(STYLE_WORDS)) feat("repertoire");
 }
+
+std::string favourites() { // three of them
+  std::vector<std::pair<int, std::string>> all;
+  for (auto &[style, times] : records["styles"].items()) all.push_back({times(0), style});
+  std::stable_sort(all.begin(), all.end(), [](auto &a, auto &b) { return a.first > b.first; });
+  std::vector<std::string> said;
+  for (size_t i = 0; i < min(all.size(), 3); i++) said.push_back(format("%s %d", {all[i].second, all[i].first}));
+  return join(said, ", ");
+}
+
+const Rows<RecordLine> lines{
+  {"Style kills", 2, favourites}, {"Styles mastered", 3, [] { return join(styles_mastered(), ", "); }}};
 const Rows<PlayerExtra> here{{.key = "styles", .order = 2, .felled = note}};
 const Rows<Source> good{{"styles", 22, false, [](Sum &sum) {
                            if (sum.key == "damage_mult")

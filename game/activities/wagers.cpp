@@ -2,6 +2,7 @@
 #include "game/activities/activity.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/ui/pause/lines.hpp"
 
 namespace GameState {
 FIELD(int64_t, wager_streak, 0, PLAIN); // won in a row
@@ -108,6 +109,11 @@ std::string so_far() {
 const Rows<Activity> here{{.key = "wager", .order = 1, .landed = forget, .arrived = offer}};
 const Rows<PlayerExtra> kills{{.key = "wager", .order = 1, .felled = count}};
 const Rows<HuntNote> notes{{{"wager", 5, so_far}}};
+const Rows<RecordLine> record{{"Garrow's wager here", 1, [] {
+                                 if (!_wager.size()) return std::string();
+                                 return wager_text() +
+                                   (open() ? format("  (%d so far)", {_wager("got", 0)}) : "  (won)");
+                               }}};
 const Rows<Topic> topic{{"Garrow's wagers", 41, [] { return records("wagers", 0) > 0 || _wager.size(); },
   "On each landing in the wilds Garrow bets you can't do something before you lift off. Win and he pays, and more for "
   "every win in a row. Now and then he offers long odds: more to do, for three times the purse and a relic."}};

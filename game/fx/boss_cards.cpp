@@ -5,6 +5,7 @@
 #include "game/services/options.hpp"
 #include "game/side/player/player.hpp"
 #include "game/ui/hud.hpp"
+#include "game/ui/message_log.hpp"
 
 namespace {
 constexpr double W = VIEW.x, H = VIEW.y;
@@ -50,6 +51,7 @@ BossIntro &boss_intro(const std::string &full, Color c) {
   hud.call(&Hud::clear_toast);
   hud.call(&Hud::hide_info, false, 0.);
   hud.call(&Hud::hush_prompt, INTRO);
+  MessageLog::hush(INTRO);
   return tree.root.add<BossIntro>([&](BossIntro &b) {
     b.title = name;
     b.epithet = split ? full.substr(comma + 2) : "";
@@ -91,6 +93,7 @@ void BossIntro::draw(Draw &d) {
 BossDeath &boss_death(const std::string &title, const std::string &last_words, Color c, bool speech) {
   hud.call(&Hud::hide_info, true, DEATH);
   hud.call(&Hud::hush_prompt, DEATH);
+  MessageLog::hush(DEATH);
   players.call(&Player::cheer, .5);
   return tree.root.add<BossDeath>([&](BossDeath &b) {
     b.title = title;

@@ -62,7 +62,7 @@ bool developer_key(const Event &e) {
     changed();
     toast(god_mode ? "God mode ON: no damage, endless double jumps" : "God mode OFF");
   } else if (e.is("save_state")) {
-    _state_toast(save_state());
+    after_fade([] { _state_toast(save_state()); });
   } else if (e.is("load_state")) {
     _state_toast(load_state());
   } else {

@@ -21,8 +21,12 @@ static const std::string STATES = "savestates/";
 static std::string slot_path(int slot) { return format("%s/slot_%d.save", {save_dir, slot}); }
 static std::string state_path(const std::string &name) { return STATES + safe_name(name) + ".state"; }
 
+static bool can_save() {
+  return !_fading && (on_foot() || in_space());
+} // a fade has the new place, but nobody in it yet
+
 static Value snapshot(int without) {
-  if (!on_foot() && !in_space()) return {};
+  if (!can_save()) return {};
   Value vars = Value::dict();
   for (const Field &f : fields())
     if (f.saved() && !(f.flags & without)) vars.set(f.name, f.get());
@@ -59,7 +63,7 @@ static std::string here_name() {
 }
 
 static std::string slot_text() { // "" where nothing can be saved
-  if (save_slot <= 0 || _fading) return "";
+  if (save_slot <= 0 || !can_save()) return "";
   tell(&Activity::saving);
   Value v = snapshot(PLAIN);
   return v ? with_sum(write(v.set("name", player_name).set("place", here_name()).set("time", play_time))) : "";
@@ -73,17 +77,21 @@ static bool write_slot(const std::string &text) {
   toast(said); // a checkpoint saves unasked: whoever trusts it has to hear that it didn't
   return false;
 }
-bool save_game() {
-  _autosave_due = false;
-  return write_slot(slot_text());
-}
 
 static std::string held;
 static uint64_t held_in = 0; // one move may call another: only the first has changed nothing yet
 void hold_save() {
-  if (std::exchange(held_in, now.steps) != now.steps) held = slot_text();
+  if (std::exchange(held_in, now.steps) == now.steps) return;
+  if (std::string text = slot_text(); !text.empty()) held = text; // a cutscene keeps what it began with
 }
 void drop_held_save() { held = "", held_in = now.steps; }
+
+bool save_game() {
+  _autosave_due = false;
+  if (!write_slot(slot_text())) return false;
+  held = ""; // it is older
+  return true;
+}
 void save_at_end() {
   if (!save_game()) write_slot(held);
 }
@@ -177,7 +185,7 @@ int free_slot() {
 }
 void delete_game(int slot) {
   for (const char *ending : {"", ".bak", ".tmp"}) user::remove(slot_path(slot) + ending);
-  if (slot == save_slot) save_slot = 0;
+  if (slot == save_slot) save_slot = 0, drop_held_save();
 }
 std::string play_time_text(double seconds) {
   int64_t minutes = int64_t(seconds / 60);

@@ -1,6 +1,7 @@
 // Tonics, oils and bait: drunk, they work until their clock runs out. It runs only while the explorer is on foot.
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
+#include "game/services/guide.hpp"
 #include "game/services/news.hpp"
 
 namespace GameState {
@@ -68,6 +69,14 @@ void tick_tonics(double delta) {
   changed();
 }
 
+static bool any_oil() {
+  auto carried = [](auto &i) { return is_oil(i.first); };
+  auto &bag = items.items(), &on = _tonics.items();
+  return std::any_of(bag.begin(), bag.end(), carried) || std::any_of(on.begin(), on.end(), carried);
+}
+const Rows<Topic> topic{{"Weapon oils", 48, any_oil,
+  "An oil gives your plain shots an element: fire, cold, shock or blast. It lasts two minutes. Brew one from what "
+  "creatures leave, look up in the bestiary what your quarry minds, and apply it before you go in."}};
 const Rows<Source> here{{"tonics", 5, true, [](Sum &sum) {
                            for (auto &[id, left] : _tonics.items()) sum.add(item(id)["buff"]);
                          }}};

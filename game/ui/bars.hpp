@@ -20,6 +20,4 @@ inline double heartbeat(double t) { // .35 to 1: a stroke, and a weaker one afte
   double beat = mod(t, HEART), k = max(0, 1 - beat / .35) + .6 * max(0, 1 - abs(beat - .42) / .25);
   return .35 + .65 * clamp(k, 0, 1);
 }
-inline void red_rim(Draw &d, double k) {
-  for (int i = 0; i < 4; i++) d.box(Rect({}, VIEW).grow(-16 * i), {.85, .08, .12, (.5 - .11 * i) * k}, 16);
-}
+void red_rim(Draw &d, double k);

@@ -12,9 +12,9 @@ constexpr size_t MAX_LINES = 150;
 constexpr int SHOWN = 3; // rows at once
 constexpr double WIDTH = 780, LINE_H = 22, BOTTOM = 8;
 constexpr Vec2 PAD{12, 7};
-constexpr double TEXT_WIDTH = WIDTH - 2 * PAD.x - 8, TEXT_HEIGHT = SHOWN * LINE_H; // beside the scroll bar
-constexpr double MARK = 10;                                                        // room for a message's mark
-constexpr double REPEAT = 20;                                                      // seconds
+constexpr double TEXT_WIDTH = WIDTH - 2 * PAD.x - 8, TEXT_HEIGHT = SHOWN * LINE_H;
+constexpr double MARK = 10, BAR = 12; // room for a message's mark, and for the scroll bar
+constexpr double REPEAT = 20;         // seconds
 constexpr double AWAKE = 7, FRESH = 1.2;
 constexpr double DIM_ALPHA = .45;
 constexpr double STICK_GAP = .12;
@@ -35,7 +35,7 @@ struct Panel : Node {
   std::deque<Message> all; // rows point into it
   std::vector<Row> rows;
   int back = 0; // rows from the newest
-  double awake = 0, alpha = 0, stick = 0;
+  double awake = 0, alpha = 0, stick = 0, hushed = 0;
 
   void enter() override {
     pausing = ALWAYS;
@@ -71,7 +71,7 @@ struct Panel : Node {
     for (const std::string &word : split(text, " \n")) {
       if (word.empty()) continue;
       std::string longer = line.empty() ? word : line + " " + word;
-      if (!line.empty() && text_width(longer) > TEXT_WIDTH - MARK) {
+      if (!line.empty() && text_width(longer) > TEXT_WIDTH - MARK - BAR) {
         end_row();
         longer = "   " + word;
       }
@@ -102,6 +102,7 @@ struct Panel : Node {
       else if (due(stick, dt, STICK_GAP))
         scroll(sign(push));
     }
+    if (now.real < hushed && !tree.paused) return void(alpha = toward(alpha, 0, 6 * dt));
     awake = max(awake - dt, 0);
     alpha = awake > 0 ? toward(alpha, 1, 4 * dt) : toward(alpha, DIM_ALPHA, .8 * dt);
   }
@@ -168,5 +169,6 @@ void clear() {
   panel().rows.clear();
   panel().back = 0;
 }
+void hush(double secs) { panel().hushed = now.real + secs; }
 Rect panel_rect() { return panel().visible ? panel().place() : Rect(); }
 } // namespace MessageLog

@@ -74,6 +74,7 @@ void ServicesMenu::fill_services() {
   std::vector<std::string> offered = info["services"].texts();
   auto has = [&](const char *id) { return std::find(offered.begin(), offered.end(), id) != offered.end(); };
   if (GameState::peddler_here(info("id", "")) && (has("land") || has("trade"))) offered.push_back("peddler");
+  if (has("trade") && GameState::in_space() && GameState::crew_hired.size()) offered.push_back("crew");
   if (has("trade")) offered.push_back("cantina");
   if (std::string id = info("id", "");
       !id.empty() && (has("repair") || has("trade") || GameState::data("jobs")["boards"].has(id)))
@@ -133,6 +134,16 @@ void ServicesMenu::frame(double dt) {
   bool shut = _pleased > 0 || blink(_blink, 3.6, 3.47);
   _portrait->icon = UI_ART::portrait(info, &n->look(), shut);
   _portrait->shift.y = _pleased > .25 && _pleased < .55 ? 4 : 0; // a nod
+}
+
+// From the list of services the way leads to what the page would begin with, not to what lies level with its button.
+bool ServicesMenu::early(const Event &e) {
+  if (PageHost::early(e)) return true;
+  if (!e.is("ui_right") || ui_under_keys() != this || !focus() || !focus()->inside(*_services) || !first ||
+    !first->inside(*body))
+    return false;
+  grab(first);
+  return true;
 }
 
 void ServicesMenu::open(const Value &place) {

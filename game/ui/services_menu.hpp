@@ -19,6 +19,7 @@ struct ServicesMenu : PageHost {
 
   ServicesMenu();
   void frame(double dt) override;
+  bool early(const Event &e) override;
   void open(const Value &place); // "id", "name", "kind", "faction", "description", "services"; the pages read more
 
 private:

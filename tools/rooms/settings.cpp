@@ -1,6 +1,7 @@
 // The form of a room's file, and what its settings may hold.
 #include "engine/core/files.hpp"
 #include "game/services/worlds.hpp"
+#include "game/side/room/limits.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
 
@@ -29,7 +30,8 @@ std::string wrong_field(const Grid &grid, const KeyForm::Field &f, const std::st
   if (std::isnan(v)) return format("\"%s\" is no number", {field});
   if (v >= cells || (v < 0 && cells < INFINITY)) return format("%s lies outside the room", {field});
   if (v < f.least) return format("%s is less than %s", {field, f.least});
-  return v > f.most ? format("%s is more than %s", {field, f.most}) : "";
+  double most = min(f.most, MOST_NUMBER);
+  return v > most ? format("%s is more than %s", {field, most}) : "";
 }
 std::string wrong_fields(const Grid &grid, const KeyForm &form, const std::vector<std::string> &fields) {
   if (fields.size() < form.needed) return "a field is missing";
@@ -127,6 +129,8 @@ void check_letters(RoomCheck &check, Room &room) {
   std::vector<std::string> rows = split(room.text, "\n");
   size_t end = size_t(std::find(rows.begin(), rows.end(), "@@") - rows.begin());
   if (end == rows.size()) return check.add(room, 0, "there is no line \"@@\" between its cells and its settings");
+  if (int line = too_large({rows.begin(), rows.begin() + long(end)}))
+    return check.add(room, line, format("a room has at most %d cells", {MOST_CELLS}));
   for (size_t i = 0; i < end; i++) {
     if (rows[i].size() != rows[0].size())
       check.add(

@@ -9,7 +9,8 @@ constexpr int STROLL_CELLS = 4; // to each side, at most
 
 // A tag before the first line, "[qeru]", tells tongue and people; otherwise the room does.
 void learn_speech(const Level &l, Npc &n) {
-  n.language = l.meta("language"), n.race = l.meta("people");
+  bool hand = !n.lines.empty() && !GameState::crew_for(LANG::speaker(n.lines[0])).empty(); // who signs on is no local
+  if (!hand) n.language = l.meta("language"), n.race = l.meta("people");
   std::string tag = n.lines.empty() ? "" : LANG::tag_of(n.lines[0]);
   if (tag.empty()) return;
   n.language = LANG::language_of(n.lines[0]);

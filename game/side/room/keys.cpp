@@ -1,4 +1,5 @@
 #include "game/side/room/keys.hpp"
+#include "game/side/room/limits.hpp"
 
 Recs recs(const std::string &text, size_t least) {
   Recs all;
@@ -6,7 +7,7 @@ Recs recs(const std::string &text, size_t least) {
   for (const std::string &record : split(text, ";")) {
     Rec r;
     for (std::string &field : split(record, ", "))
-      if (!field.empty()) r.fields.push_back(std::move(field));
+      if (!field.empty()) r.fields.push_back(abs(real(field)) > MOST_NUMBER ? "0" : std::move(field));
     if (!r.fields.empty() && r.fields.size() >= least) all.push_back(std::move(r));
   }
   return all;

@@ -195,12 +195,14 @@ Vec2 Level::spawn() const {
     return Vec2{64, 64};
   };
   Vec2 usual = first({spawns.start, spawns.ship, spawns.first_door, spawns.left, spawns.right});
+  // A save of old may name a place outside the room as it is now.
+  auto inside = [&](Vec2 at) { return Rect{0, 0, level_size.x, level_size.y}.has(at) ? at : usual; };
   const std::string &entry = GameState::room_entry;
   if (entry == "left") return first({spawns.left, usual});
   if (entry == "right") return first({spawns.right, usual});
   if (entry == "ship") return first({spawns.ship, usual});
-  if (entry == "checkpoint") return GameState::checkpoint("pos", usual);
-  if (entry == "savestate") return first({std::exchange(GameState::savestate_pos, {}), usual});
+  if (entry == "checkpoint") return inside(GameState::checkpoint("pos", usual));
+  if (entry == "savestate") return first({inside(std::exchange(GameState::savestate_pos, {})), usual});
   return first({spawns.door, usual});
 }
 

@@ -3,6 +3,7 @@
 #include "game/services/game_state.hpp"
 #include "game/services/records.hpp"
 #include "game/side/room/keys.hpp"
+#include "game/side/room/limits.hpp"
 
 namespace {
 // From a stage of the lodge on, the room has a piece of it: "lodge_spar: 2 8 11" becomes "spar: 8 11".
@@ -24,13 +25,20 @@ const Rows<Mech> here{{"lodge_npc", "stage x y $service?... |speech+: somebody a
   {"dark_until_lodge", "stage: the room is dark until then"}};
 } // namespace
 
+int too_large(const std::vector<std::string> &rows) {
+  size_t widest = 0;
+  for (size_t i = 0; i < rows.size(); i++)
+    if ((widest = std::max(widest, rows[i].size())) * (i + 1) > MOST_CELLS) return int(i + 1);
+  return 0;
+}
+
 std::string RoomFile::text(std::string_view key, std::string_view otherwise) const {
   auto i = meta.find(key);
   return i == meta.end() ? std::string(otherwise) : i->second;
 }
 double RoomFile::num(std::string_view key, double otherwise) const {
   auto i = meta.find(key);
-  return i == meta.end() ? otherwise : real(i->second, otherwise);
+  return i == meta.end() ? otherwise : clamp(real(i->second, otherwise), -MOST_NUMBER, MOST_NUMBER);
 }
 Color RoomFile::color(std::string_view key, Color otherwise) const { return ::color(text(key), otherwise); }
 const std::vector<std::string> &RoomFile::list(std::string_view key) const {
@@ -71,6 +79,10 @@ RoomFile parse_room(std::string id, std::string_view text) {
       room.meta[key] = value;
   }
   while (!rows.empty() && trim(rows.back()).empty()) rows.pop_back();
+  if (int line = too_large(rows)) {
+    error(format("data/levels/%s.txt:%d: a room has at most %d cells", {room.id, line, MOST_CELLS}));
+    rows.clear();
+  }
   if (rows.empty()) rows = {"#####", "#S  #", "#####"}; // whoever comes here can leave again
   room.grid = Grid(std::move(rows));
   for (auto &[key, lines] : room.lists) match_lines(room.grid, key, lines);

@@ -1,4 +1,5 @@
 #include "game/space/maps/galaxy.hpp"
+#include "game/services/controls.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/people.hpp"
 #include "game/space/maps/glyphs.hpp"
@@ -129,9 +130,8 @@ std::string GalaxyMap::why_not(const std::string &id) const {
     return format("This lane needs %s. Your engine can't make the jump.", {drive_name(drive)});
   if (!sector()->at_jump_point())
     return format(
-      "Too deep in the system's gravity to jump. Fly out to the jump point at the edge (%d km, split drive: "
-      "C, or X on a controller).",
-      {int(sector()->to_jump_point() / 10)});
+      "Too deep in the system's gravity to jump. Fly out to the jump point at the edge (%d km, split drive: %s).",
+      {int(sector()->to_jump_point() / 10), Controls::name_of("split_drive")});
   if (int cost = jump_cost(to); fuel < cost)
     return format(
       "Not enough fuel: this jump burns %d cells and you have %d. Shoot fuel ice or buy fuel cells.", {cost, fuel});

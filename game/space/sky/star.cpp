@@ -265,6 +265,7 @@ void Star::burn() {
   if (far >= reach) return;
   double k = 1 - max(far - radius, 0) / (reach - radius);
   p->take_damage(DAMAGE * EVERY * (.3 + 2 * k * k), "hazard", p->pos);
+  if (p->dead) return;
   Vec2 away = aim(pos, p->pos);
   PFX::burst(*p->parent(), p->pos,
     {.tex = "ember",

@@ -59,7 +59,15 @@ void build(PageHost &p) {
       p.text(format("HUNTER LEVEL %d     %d point%s to spend     %d / %d to the next level",
                {hunter_level, points, plural(points), hunter_xp, xp_to_next()}),
         GOLD);
-      p.button({.text = "Unlearn all", .act = unattune, .snd = {FORGOT}, .barred = !attuned.size(), .costs = true});
+      p.button({.text = "Unlearn all",
+        .act =
+          [&p] {
+            p.grab(nullptr); // it begins anew, at the first step
+            unattune();
+          },
+        .snd = {FORGOT},
+        .barred = !attuned.size(),
+        .costs = true});
     });
   });
   for (auto &[id, path] : paths.items()) p.column([&] { path_column(p, id, path); });

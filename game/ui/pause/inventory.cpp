@@ -1,5 +1,6 @@
 // All that the explorer carries and has become, on one screen.
 #include "game/activities/charts.hpp"
+#include "game/activities/lodge.hpp"
 #include "game/activities/trades.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/goods.hpp"
@@ -49,6 +50,7 @@ void special_gun(PageHost &p, const std::string &id, bool in_hand) {
   b.icon = UI_ART::weapon_icon(id, gun("color", UI_ART::PLAIN_GUN));
   b.align = Ink::LEFT;
   b.tag = id;
+  b.tip = "Hold this one";
   b.press = [&p, id] {
     std::vector<std::string> all = special_weapons();
     ground_weapon_index = std::find(all.begin(), all.end(), id) - all.begin();
@@ -265,6 +267,10 @@ void cargo(PageHost &p) {
     p.text("For " + f.for_whom, DIM);
   }
   if (p.into->children().size() == before) none(p, "Nothing");
+  if (std::vector<std::string> jobs = commission_lines(); !jobs.empty()) {
+    p.section("Lodge commissions");
+    for (const std::string &job : jobs) p.line("jobs", job);
+  }
   if (charts.size()) {
     p.section("Treasure charts");
     for (auto &[_, chart] : charts.items()) p.text(chart_clue(chart), STAT);

@@ -32,7 +32,8 @@ void taken(PageHost &p, const std::string &here) {
       card.actions.back().barred = !done;
     }
     card.actions.push_back({.text = "Abandon", .act = [=] { abandon_job(id); }, .sure = "Abandon?"});
-    p.card(card);
+    Control &c = p.card(card);
+    if (done && board == here && !p.first) p.first = p.focusables(c)[0];
   }
 }
 
@@ -76,8 +77,9 @@ void offered(PageHost &p, const std::string &here) {
       {mod.empty() ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD}, {terms(def), STAT},
       {job_asks(def, here, here), STAT}};
     if (const Value &who = crew_def(crew); !crew.empty())
-      card.lines.push_back(
-        {format("%s's own job. Do it and they're loyal: %s", {who("name", ""), who("loyal_good", "")}), GOOD});
+      card.lines.push_back({format(crew_loyal.has(crew) ? "%s's own job." : "%s's own job. Do it and they're loyal: %s",
+                              {who("name", ""), who("loyal_good", "")}),
+        GOOD});
     card.actions = {{.text = "Accept",
       .refusal = int(active_jobs.size()) >= most ? format("You already have %d jobs.", {most}) : "",
       .act = [=] { accept_job(id, here); },

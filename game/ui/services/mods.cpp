@@ -52,8 +52,8 @@ std::string bought(const std::string &id) { return "bought " + id; }
 bool shows(PageHost &p, const std::string &id, const Value &mod, const std::string &tab) {
   if (tab == "fitted") return mod_fitted(id);
   if (mods_owned[id](false)) return tab == "owned" || p.info.has(bought(id));
-  std::string sold_by = mod("sold_by", "");
-  return tab == "sale" && !mod("found", false) && (sold_by.empty() || holds(p.info("name", ""), sold_by));
+  std::string sold_by = mod("sold_by", ""), place = location(p.info("id", ""))("name", p.info("name", ""));
+  return tab == "sale" && !mod("found", false) && (sold_by.empty() || holds(place, sold_by));
 }
 
 void mod_card(PageHost &p, const std::string &id, const Value &mod) {

@@ -26,7 +26,7 @@ std::string stats(std::string_view section, const Value &e) {
     s = format("Hull %d   %d weapon mount%s   %d utility slots   %d crew berths",
       {n("hull"), n("mounts", 1), plural(int64_t(n("mounts", 1))), n("utility", 2),
         n("berths", data("crew")("berths", 2.))});
-  else if (section == "weapons" && e("charge", false))
+  else if (section == "weapons" && e("charge", 0.) > 0)
     s = format("%d damage tapped, %d fully charged, pierces", {n("damage"), n("charged_damage")});
   else if (section == "weapons")
     s = format("%d damage per second per mount", {n("damage") * n("shots", 1) / max(n("cooldown", 1), .01)});
@@ -127,14 +127,19 @@ void build_tab(PageHost &p) {
 void fit_tab(PageHost &p) {
   const Value &hull = part(ship_id);
   int mounts = hull("mounts", 1), slots = utility_slots();
-  const Section *s = kind_of_part(p, [](const std::string &id, const Value &) { return owned[id](false); });
+  const Section *s = kind_of_part(p, [](const std::string &, const Value &) { return true; });
   p.text(format("%s: 1 engine, 1 jump core, 1 weapon on %d mount%s, 1 shield and %d utility slots. Refitting is free.",
            {hull("name", "Your ship"), mounts, plural(mounts), slots}),
     MILD);
   if (!s) return;
   bool utility = s->id == std::string_view("utilities");
   if (utility) p.section(format("Utilities (%d / %d slots)", {equipped["utility"].size(), slots}), s->icon);
-  for (auto &[id, e] : data("shop")[s->id].items()) {
+  auto &all = data("shop")[s->id].items();
+  if (std::none_of(all.begin(), all.end(), [](auto &part) { return owned[part.first](false); }))
+    return p.text(s->id == std::string_view("jump_cores") ? "No jump core yet: the Skipdrive is built at Port Meridian."
+                                                          : "Nothing in the hangar. Build one on the Build tab.",
+      DIM);
+  for (auto &[id, e] : all) {
     if (!owned[id](false)) continue;
     bool on = fitted(id);
     Card card = part_card(*s, id, e);

@@ -1,0 +1,17 @@
+#include "game/ui/bars.hpp"
+
+// Four bands, each fainter than the one outside it. They run round the corners and into each other in a dither.
+static const char *RIM = R"(
+uniform float strength;
+vec4 paint() {
+  vec2 cell = floor(frag / 4.0), edge = min(cell * 4.0, view - 4.0 - cell * 4.0);
+  float band = max(64.0 - length(max(64.0 - edge, 0.0)), 0.0) / 16.0;
+  band = floor(band + dither(cell));
+  return vec4(0.85, 0.08, 0.12, band < 4.0 ? (0.5 - 0.11 * band) * strength : 0.0);
+}
+)";
+
+void red_rim(Draw &d, double k) {
+  Material rim(shader("red rim", RIM));
+  d.shaded({{}, VIEW}, rim.set("strength", k));
+}
