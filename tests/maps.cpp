@@ -79,8 +79,7 @@ TEST_CASE("the galaxy's map says why one can't jump, and then doesn't") {
          {"dustreach", "This lane needs a Skipdrive, which Port Meridian builds. Your engine can't make the jump.",
            [](AtEdge &) { GameState::equipped.set("jump", ""); }},
          {"dustreach",
-           "Too deep in the system's gravity to jump. Fly out to the jump point at the edge (98 km, split drive: C, or "
-           "X on a controller).",
+           "Too deep in the system's gravity to jump. Fly out to the jump point at the edge (98 km, split drive: C).",
            [](AtEdge &s) {
              s.place({.9 * sector()->radius - 987, 0});
            }},

@@ -268,6 +268,20 @@ TEST_CASE("a port hands in what was meant for it, and its board gives no more wo
   t.app.key(KEY_RIGHT);
   CHECK(ends(t.focus(), "|Abandon")); // neither job is done, so there is nothing to hand in
   CHECK(GameState::active_jobs.size() == 2);
+  GameState::active_jobs.edit(1).set("progress", 99);
+  window.rebuild();
+  t.app.key(KEY_LEFT), t.app.key(KEY_RIGHT);
+  CHECK(ends(t.focus(), "|Hand in")); // now the second is
+
+  GameState::credits = 0;
+  window.show("shipyard");
+  REQUIRE(t.find("hangar"));
+  for (int i = 0; i < 30; i++) { // there is nothing to press below the tabs
+    t.app.key(KEY_DOWN);
+    CHECK(!row<Page>(t.focus().substr(0, t.focus().find('/'))));
+  }
+  window.show("jobs");
+  t.run(1);
   CHECK(t.shows("YOUR JOBS"));
   input::send({.kind = Event::KEY, .code = KEY_PAGE_DOWN, .down = true}); // what has no button can be read, too
   t.run(60);
@@ -500,6 +514,8 @@ TEST_CASE("points are spent along a path, and every step can be unlearned") {
   t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
   CHECK(attuned("might", 0) == 2);
   CHECK(t.focus() == "might/Ricochet\nOpens at level 9"); // never on "Unlearn all", which can be pressed now
+  t.run(40);
+  CHECK(t.shows("glances off one wall")); // what it does is told without a further key
   t.app.key(KEY_ENTER);
   CHECK(t.shows("That technique needs hunter level 9"));
   t.app.key(KEY_RIGHT), t.app.key(KEY_ENTER);
@@ -509,6 +525,7 @@ TEST_CASE("points are spent along a path, and every step can be unlearned") {
   REQUIRE(t.find("Unlearn all/Unlearn all"));
   t.app.key(KEY_ENTER);
   CHECK(attune_points() == 3);
+  CHECK(t.focus() == "might/Steady Hand\nShots 3% harder");
 
   hunter_level = int(attune_total()) + 2; // past the last step each level gives an honour
   for (auto &[id, path] : data("attunements")["paths"].items()) attuned.set(id, int(path["steps"].size()));

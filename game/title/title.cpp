@@ -41,7 +41,7 @@ struct TitleMenu : PageHost {
     foot = &UI_THEME::label(*panel, "", DIM);
     foot->align = Ink::CENTRE;
     Control &version = UI_THEME::label(root, std::string("v") + GAME_VERSION);
-    version.anchor = Anchor::point(1, 1, {-14, -14});
+    version.anchor = Anchor::point(0, 1, {14, -14}); // in the other corner burns a world
     version.alpha = .45f;
   }
   void settle() override { appear("main"); }

@@ -169,6 +169,8 @@ void clear() {
   panel().rows.clear();
   panel().back = 0;
 }
-void hush(double secs) { panel().hushed = now.real + secs; }
+void hush(double secs) {
+  if (made) made.get()->hushed = now.real + secs;
+}
 Rect panel_rect() { return panel().visible ? panel().place() : Rect(); }
 } // namespace MessageLog

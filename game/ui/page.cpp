@@ -449,8 +449,10 @@ bool PageHost::early(const Event &e) {
   if (GameState::_fading && e.down) return true; // once the way out has begun, nobody presses anything more
   // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends.
   int way = e.is("ui_down") - e.is("ui_up");
-  if (!way || ui_under_keys() != this || !reads_on() || !focusables(*body).empty() ||
-    (way < 0 ? scrolls->value <= 0 : scrolls->value >= scrolls->range - scrolls->page))
+  bool here =
+    below || (top && focus() && focus()->inside(*top)); // in a port's window they first go through its services
+  if (!way || ui_under_keys() != this || !here || !scrolls || !focusables(*scrolls).empty() ||
+    !focusables(*body).empty() || (way < 0 ? scrolls->value <= 0 : scrolls->value >= scrolls->range - scrolls->page))
     return false;
   _read_key = way * e.code;
   return true;
