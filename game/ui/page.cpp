@@ -532,8 +532,10 @@ void PageHost::show(const std::string &key) {
   int place = int(held - before.begin());
   if (Control *next = focus() ? nullptr : stays ? stay(tag, place) : home()) {
     bool spent = std::exchange(next->disabled, false);
-    grab(next, !pointed && (stays || first)); // a new page shows its top, unless it says where to begin
+    std::string tip = fresh ? std::exchange(next->tip, "") : next->tip; // a new page doesn't cover itself up
+    grab(next, !pointed && (stays || first)); // and shows its top, unless it says where to begin
     next->disabled = spent;
+    next->tip = tip;
   }
   _turning.stop();
   body->alpha = 1;
