@@ -74,8 +74,8 @@ void UiRoot::grab(Control *c, bool follow) {
   if (Control *o = old.get(); o && o->unfocused) std::function(o->unfocused)();
   if (!fresh) return;
   if (ui_hooks.focused && shown()) ui_hooks.focused(*c);
-  if (follow && fresh) tip(c->tip.empty() ? nullptr : c, c->in_view());
-  if (fresh && c->focused) std::function(c->focused)();
+  if (follow) tip(c->tip.empty() ? nullptr : c, c->in_view());
+  if (c->focused) std::function(c->focused)();
 }
 
 std::vector<Control *> UiRoot::focusables(Control &in) {

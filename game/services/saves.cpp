@@ -21,9 +21,8 @@ static const std::string STATES = "savestates/";
 static std::string slot_path(int slot) { return format("%s/slot_%d.save", {save_dir, slot}); }
 static std::string state_path(const std::string &name) { return STATES + safe_name(name) + ".state"; }
 
-static bool can_save() {
-  return !_fading && (on_foot() || in_space());
-} // a fade has the new place, but nobody in it yet
+// While a scene fades the new place is known, but nobody stands in it yet.
+static bool can_save() { return !_fading && (on_foot() || in_space()); }
 
 static Value snapshot(int without) {
   if (!can_save()) return {};

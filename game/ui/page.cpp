@@ -447,10 +447,10 @@ void PageHost::back() {
 bool PageHost::early(const Event &e) {
   if (page.empty()) return false;
   if (GameState::_fading && e.down) return true; // once the way out has begun, nobody presses anything more
-  // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends.
+  // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends. In a port's window
+  // they do so from the tabs, as they also go through its services.
   int way = e.is("ui_down") - e.is("ui_up");
-  bool here =
-    below || (top && focus() && focus()->inside(*top)); // in a port's window they first go through its services
+  bool here = below || (top && focus() && focus()->inside(*top));
   if (!way || ui_under_keys() != this || !here || !scrolls || !focusables(*scrolls).empty() ||
     !focusables(*body).empty() || (way < 0 ? scrolls->value <= 0 : scrolls->value >= scrolls->range - scrolls->page))
     return false;

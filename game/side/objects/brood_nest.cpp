@@ -152,9 +152,8 @@ const Rows<ChanceFind> find{{"nest", 6,
   },
   [](Level &l, Cell at) { l.add<Nest>([&](Nest &n) { n.pos = l.floor_at(at); }); }}};
 const Rows<Topic> topic{{"Brood nests", 52, [] { return nests_broken > 0; },
-  "A living sac in the wilds breeds what lives around it, as long as you're near: six in all, and never more than "
-  "three "
-  "at a time. Burst it and its brood withers with it. There's money in the wreck, and the fifth holds a gun."}};
+  "A living sac in the wilds breeds what lives around it, as long as you're near: six in all, and three at a time. "
+  "Burst it and its brood withers with it. There's money in the wreck, and the fifth holds a gun."}};
 const Rows<Contact> sheet{{"nests", [] {
                              return contact::drawing({200, 50}, 5, [](Draw &d) {
                                for (int i = 0; i < 4; i++) {
