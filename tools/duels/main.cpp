@@ -350,11 +350,11 @@ std::string safe_columns(const std::string &key) {
     bool met = false;
     for (double t = 0; t < STANDS && !met && player() && !r.down(); t += STEP) {
       player()->heal_full();
-      int before = player()->health;
+      double before = player()->_invulnerable;
       f.step();
       r.app.steps(1);
       if (!player() || !r.boss) return safe;
-      met = player()->health < before;
+      met = player()->_invulnerable > before; // also by a blow that his suit took
       Creature &boss = *r.boss.get();
       dealt += boss.max_hp - boss.hp;
       boss.hp = boss.max_hp;

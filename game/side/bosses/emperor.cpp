@@ -7,7 +7,7 @@
 namespace {
 constexpr Color NYMPH = "#6a7c46", SHADE = "#3a4428", BODY = "#3ab0e0", THORAX = "#6ac040", WING = "#dcf2ff",
                 WATER = "#c8e8f8", EGG = "#f0e080", HOOK = "#d8c070", EYE = "#2a88c8";
-constexpr double REACH = 210, OVER = 190;
+constexpr double REACH = 210, NEAR = 56, FAR = 280, OVER = 190;
 const ShotSpec JET{.lifetime = 1, .color = WATER, .radius = 4, .fall = 700},
   GLITTER{.lifetime = .4, .color = WING, .radius = 3},
   BURNING{.lifetime = 2.5, .color = EGG, .accent = "#ff8a30", .radius = 6, .effect = "burn", .fall = 900};
@@ -121,7 +121,8 @@ struct Emperor : Boss {
       _dart -= dt * rage;
       if (!up() || !foe) break;
       if (abs(dx) < REACH) {
-        marks.push_back({.at = at(REACH, 17), .wait = .65 / rage, .half = 60, .high = 50, .kind = -1});
+        marks.push_back(
+          {.at = at((NEAR + FAR) / 2, 17), .wait = .65 / rage, .half = (FAR - NEAR) / 2, .high = 50, .kind = -1});
         _set_state("still", .55, {"hiss", -8, 1.6});
       } else if (_dart <= 0)
         _dart = 4, _set_state("squeeze", .4, {"charge_up", -8, 1.5});
@@ -204,7 +205,8 @@ struct Emperor : Boss {
   }
   void strike() { // whom it catches it pulls near
     Vec2 tip = at(REACH, -6);
-    if (!foe || distance(foe.pos, tip) > 70) return;
+    double far = dx * direction; // all along its arm: beside its head nobody is safe, either
+    if (!foe || far < NEAR || far > FAR || abs(foe.pos.y - tip.y) > 70) return;
     harm(true, tip);
     foe.body->velocity += {-direction * 240., -120};
   }

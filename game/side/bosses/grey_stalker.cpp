@@ -184,7 +184,7 @@ struct GreyStalker : Boss {
     cock(.75);
   }
   void cock(double secs) {
-    _aim = foe.pos + Vec2{0, 30}; // through him, into whatever he stands on
+    _aim = foe.pos + Vec2{0, 18}; // through him, into whatever he stands on
     direction = _aim.x > pos.x ? 1 : -1;
     _set_state("cock", secs);
   }

@@ -194,9 +194,11 @@ struct Kelpie : Swimmer {
   }
   void spout(int n) {
     _rear = .5;
-    for (int i = 0; i < n; i++) {
-      double off = i - (n - 1) / 2.;
-      fire(at(50, -40), {clamp(dx + 60 * off, -520, 520), -560 - 25 * abs(off)}, SPOUT);
+    Vec2 from = at(50, -40);
+    for (int i = 0; i < n; i++) { // they come down about him, on whichever bank he stands
+      double off = i - (n - 1) / 2., up = 560 + 25 * abs(off);
+      double secs = (up + std::sqrt(max(up * up + 2 * SPOUT.fall * (foe.pos.y - from.y), 0))) / SPOUT.fall;
+      fire(from, {clamp((foe.pos.x + 60 * off - from.x) / secs, -520, 520), -up}, SPOUT);
     }
     _set_state("wade", 1, {"enemy_shot", -2, .6});
   }

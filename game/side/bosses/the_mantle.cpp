@@ -70,7 +70,7 @@ struct Mantle : Boss {
   double _squeeze = 0, _open = 0, _threads = 150, _drip = 0;
 
   double sway() const { return 10 * std::sin(2 * _t) - .08 * velocity.x; } // of the ends of its threads
-  double high() const { return max(arena.roof + 150, arena.floor - 260); } // also under an open sky one sees it
+  double high() const { return max(arena.roof + 150, arena.floor - 185); } // also under an open sky one sees it
 
   void fight() override {
     announce();

@@ -115,6 +115,7 @@ struct Windskate : Boss {
       break;
     default: lost();
     }
+    if (pos.y < _home - HIGH - 26) velocity.y = max(velocity.y, 0); // no higher than one sees
   }
   void ride() {
     if (foe) face();
