@@ -14,6 +14,7 @@
 #include "game/services/words.hpp"
 #include "game/services/worlds.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/look.hpp"
 

@@ -120,6 +120,18 @@ Emit pixels(int n, std::vector<Color> colors, Range speed, double lifetime) {
     .z = 11};
 }
 
+Emit rising(int n, Color pale, Color deep) {
+  return {.tex = "mote",
+    .amount = n,
+    .lifetime = .8,
+    .rect = {8, 13},
+    .spread = 12,
+    .speed = {25, 70},
+    .colors = {{}, pale, deep, fade(deep, .3)},
+    .add = true,
+    .z = 4};
+}
+
 void sparks(Node &parent, Vec2 at, Color c, Vec2 dir, int n, double speed, double spread) {
   burst(parent, at,
     {.tex = "spark",

@@ -18,6 +18,7 @@ Emitter *burst(Node &parent, Vec2 at, Emit row);
 std::vector<Color> fade_in_out(Color c, double peak = 1); // for Emit::colors
 // Glowing bits that fly to all sides: for `burst` and for cues.
 Emit pixels(int n, std::vector<Color> colors, Range speed = {60, 160}, double lifetime = .35);
+Emit rising(int n, Color pale, Color deep); // motes off the explorer's body
 
 void sparks(Node &parent, Vec2 at, Color c, Vec2 dir = {0, -1}, int n = 8, double speed = 120, double spread = 70);
 void dust(Node &parent, Vec2 at, Color c, int n = 4, double speed = 40, bool up = true); // up, or to all sides

@@ -4,6 +4,7 @@
 #include "game/services/hunter.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/level.hpp"
 #include "game/space/body.hpp"
 
@@ -107,12 +108,6 @@ bool Creature::line_of_sight(const Node &target) {
 bool Creature::ground_below(double x, double reach) const {
   Vec2 from{x, pos.y - 8};
   return !in_tree() || ray(from, from + Vec2{0, reach}, 1, {.skip = this});
-}
-
-void *Creature::_own(const void *type, std::shared_ptr<void> (*make)()) {
-  for (auto &[of, fields] : _fields)
-    if (of == type) return fields.get();
-  return _fields.emplace_back(type, make()).second.get();
 }
 
 void Creature::step(double delta) {
@@ -284,11 +279,8 @@ void Creature::contact() {
   bool open = p->_invulnerable <= 0;
   p->hurt(contact_damage, pos);
   if (!open || p->_invulnerable <= 0) return; // it did not land
-  if (double thorns = GameState::mod_value("thorns"); thorns > 0) {
-    PFX::sparks(*parent(), pos, "#9ae07a", {0, -1}, 6);
-    _damage(thorns);
-    if (hp <= 0) return;
-  }
+  ask(&PlayerExtra::touched, *p, *this);
+  if (hp <= 0) return;
   touched_foe();
   int away = sign(pos.x - p->pos.x);
   _take_shove({1.3 * (away ? away : -direction), 0}, false);

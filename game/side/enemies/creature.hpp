@@ -1,6 +1,7 @@
 // Creatures: what all of them are and can do. Each kind is a row, see `kind.hpp`; bosses and duellists, who think in
 // states, are classes.
 #pragma once
+#include "engine/core/keeps.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/pen.hpp"
@@ -52,7 +53,8 @@ struct Shooting {
 };
 
 // Elites are marked by traits; a trait is a row in the file of affixes.
-struct Creature : Mover, Hittable, Afflicted, Wounded, Crawling, Flying, Hopping, Clinging, Shooting {
+// A kind keeps its own fields: struct Half { bool small = false; };  c.own<Half>().small = true;
+struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, Hopping, Clinging, Shooting {
   static constexpr double FALL_MOST = 700, NOTICE_TIME = .55; // pixels a second; seconds that its "!" shows
 
   const Kind *kind = nullptr; // with all that it has from its bases
@@ -92,12 +94,6 @@ struct Creature : Mover, Hittable, Afflicted, Wounded, Crawling, Flying, Hopping
   int _rally_beat = 0;
   int64_t _ambush_hits = -1;
   double _first_hurt = -1; // when, by the real clock
-
-  // A kind's own fields: struct Half { bool small = false; };  c.own<Half>().small = true;
-  template <class T> T &own() {
-    static const char type = 0;
-    return *static_cast<T *>(_own(&type, [] { return std::shared_ptr<void>(std::make_shared<T>()); }));
-  }
 
   Creature();
   void enter() override;
@@ -185,8 +181,6 @@ protected:
   void pixel_upkeep();
 
 private:
-  void *_own(const void *type, std::shared_ptr<void> (*make)());
-  std::vector<std::pair<const void *, std::shared_ptr<void>>> _fields;
   double _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
   bool _los_ok = false, _tell_was = false;
   int _touch = 0; // its contact damage, while it is untouchable

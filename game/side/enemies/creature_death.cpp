@@ -6,15 +6,10 @@
 #include "game/services/people.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
-#include "game/side/player/player.hpp"
-
-namespace GameState {
-FIELD(int64_t, mod_kills, 0, PLAIN); // toward the next heal of a mod that feeds on kills
-}
+#include "game/side/player/extra.hpp"
 
 namespace {
 constexpr double CORPSE_TIME = .6, CORPSE_FADE = .36, TURNS_OVER = .35; // part of the time
-constexpr double BURST_REACH = 72;
 
 double drop_chance() {
   Player *p = player();
@@ -49,24 +44,7 @@ void Creature::loot() {
   Node &room = *parent();
   if (rnd.chance(drop_chance() + mod_value("orb_chance"))) drop(room, pos, "health");
 
-  // What the explorer's relics make of a death.
-  if (double c = mod_value("credit_drops"); c > 0 && rnd.chance(.35 * c))
-    drop(room, pos + Vec2{rnd.real(-8, 8), -6}, format("credits:%d", {5 * rnd.whole(1, 2 + int(max_hp / 2))}));
-  if (int every = int(mod_value("kill_heal")); every > 0 && ++mod_kills >= every)
-    if (Player *p = player(); p && p->health < p->max_health) {
-      mod_kills = 0;
-      p->heal(1);
-      Audio::play("pickup_health", -6, 1.2);
-      PFX::sparkle(room, p->pos, "#ff7a9a", 10);
-    }
-  if (double bees = mod_value("swarm"); bees > 0 && rnd.chance(.45 * bees))
-    ::fire(room, pos, Vec2{0, -240}.turned(rnd.real(-.9, .9)),
-      {.damage = 2 * bees, .lifetime = 2.6, .color = "#f0b020", .radius = 3, .homing = 6});
-  if (double burst = mod_value("death_burst"); burst > 0) {
-    explosion(pos, 46, "#c8e040");
-    for (Creature *c : enemy)
-      if (c != this && distance(c->pos, pos) < BURST_REACH) c->hurt_later(burst);
-  }
+  if (Player *p = player()) ask(&PlayerExtra::looted, *p, *this);
 
   double luck = mod_value("loot_mult") * (mastered(creature_id()) ? 1.25 : 1);
   int n = 0;

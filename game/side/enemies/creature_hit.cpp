@@ -8,6 +8,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -32,7 +33,6 @@ const Cue STEAM{.snd = {{"hiss", -2, 1.2}},
     .speed = {30, 80},
     .colors = {"#e8f0f8", "#b8c8d8", {1, 1, 1, .5}}}}};
 const Cue REND{.snd = {{"impact", -2, .65}}, .burst = {PFX::pixels(14, BLOOD)}, .stop = .04};
-const Cue EXECUTED{.snd = {{"slash", -4, .7}}, .sparks = {12, 0, 0, "#ff5a4a"}, .stop = .04};
 
 // One more hit of a kind; true for the last of a row.
 bool row_full(int &n, double &left, double window, int need) {
@@ -97,14 +97,7 @@ void Creature::suffer(const Impact &hit) {
   }
   if (mine) {
     if (_mirror_on > 0 && turned_by_mirror(hit, at)) return;
-    if (double wax = mod_value("drip"); wax > 0) {
-      PFX::sparkle(*parent(), pos - Vec2{0, size.y * .4}, "#ffd860", 3, size.x / 4);
-      after(*this, .8, [this, wax] {
-        if (hp <= 0) return;
-        PFX::dust(*parent(), pos + Vec2{0, size.y * .4}, "#f0e4c8", 2);
-        _damage(.35 * wax);
-      });
-    }
+    if (Player *p = player()) ask(&PlayerExtra::struck, *p, *this);
     _last_charged = hit.charged, _last_art = !hit.art.empty(), _lantern_id = hit.lantern;
     if (hit.cast) art_struck(hit.art, hit.cast, id);
     add_fury(SURGE_HIT);
@@ -141,12 +134,8 @@ void Creature::suffer(const Impact &hit) {
   }
   _damage(dealt);
   if (mine && hp > 0) count_elements(hit, dealt);
-  if (mine && _hit_kind == "crit" && reacts != THERMAL)
-    if (int n = int(mod_value("crit_chain")); n > 0) _storm_arc(dealt / 2, n);
-  if (mine && hp > 0 && !boss() && _poster.empty() && hp < max_hp * mod_value("execute")) {
-    play(EXECUTED, pos);
-    _damage(hp + .01);
-  }
+  if (Player *p = player(); mine && p)
+    ask(&PlayerExtra::harmed, *p, *this, dealt, _hit_kind == "crit" && reacts != THERMAL);
   if (hp <= 0) return;
 
   bool hard = hit.charged || cuts;

@@ -10,12 +10,13 @@
 #include "game/services/people.hpp"
 #include "game/services/records.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
 constexpr double STYLE_RUN = .6, SOUND_RUN = 1.2, AIR_REACH = 600, NEAR = 56, FAR = 460;
-constexpr double ARC_REACH = 140, SHATTER_REACH = 90, SHATTER_FREEZE = 2.5;
+constexpr double ARC_REACH = 140;
 
 struct Style {
   const char *name;
@@ -26,11 +27,10 @@ constexpr Style DOUBLE{"Double", .25}, TRIPLE{"Triple", .5}, RAMPAGE{"Rampage", 
   LAST_GASP{"Last Gasp", .5}, POINT_BLANK{"Point Blank", .25}, LONG_SHOT{"Long Shot", .35};
 
 // How fast one death follows the other, wherever in the room: for styles, and for sounds that climb.
-struct Rush {
-  Ref<Node> room;
+struct Spree {
   double last = -INFINITY;
   int run = 0, heard = 0;
-} rush;
+};
 
 void bolt(Node &room, Vec2 from, Vec2 to) {
   std::vector<Vec2> points;
@@ -54,21 +54,12 @@ void boss_result(Creature &c, double secs, double best, int64_t xp) {
   hud.call(&Hud::boss_result, format("%s down", {name}), join(parts, "   ·   "));
 }
 
-void shatter_ice(Creature &dead, double amount) {
-  Emit splinters = PFX::pixels(18, {{}, "#c8f0ff", "#6ab8e8", {"#6ab8e8", 0}}, {120, 240}, .5);
-  splinters.gravity = {0, 300};
-  play({.snd = {{"ice_crack", -2, 1.1}}, .burst = {splinters}}, dead.pos);
-  for (Creature *c : enemy) {
-    if (c == &dead || !c->reachable() || c->boss() || distance(c->pos, dead.pos) > SHATTER_REACH) continue;
-    c->hurt_later(amount);
-    c->freeze(SHATTER_FREEZE);
-  }
-}
 } // namespace
 
 void Creature::perish() {
   count_kill();
-  double big = max(size.x, size.y), pitch = clamp(1.3 - big / 100, .75, 1.2) * (1 + .07 * rush.heard);
+  int heard = player() ? player()->own<Spree>().heard : 0;
+  double big = max(size.x, size.y), pitch = clamp(1.3 - big / 100, .75, 1.2) * (1 + .07 * heard);
   play({.snd = {{death_sound.c_str(), 0, {.97 * pitch, 1.03 * pitch}}},
          .kick = clamp(big / 160, .08, .3),
          .stop = big < 40 ? .03 : .06},
@@ -90,9 +81,7 @@ void Creature::count_kill() {
   gain_xp(xp);
   add_fury(SURGE_KILL * style * style_fury(_styles));
   surge_kill();
-  if (Player *p = player())
-    for (auto &extra : rows<PlayerExtra>())
-      if (extra.felled) extra.felled(*p, *this);
+  if (Player *p = player()) ask(&PlayerExtra::felled, *p, *this);
   if (surging() && surge_art == "eclipse") eclipse_burst(pos);
 
   if (boss() && _boss_first >= 0) {
@@ -103,7 +92,6 @@ void Creature::count_kill() {
   }
   if (!_affix.empty() && !boss()) note_count("champions");
   fell();
-  if (double ice = mod_value("shatter"); ice > 0 && _frozen > 0) shatter_ice(*this, ice);
   spoils();
 }
 
@@ -115,29 +103,29 @@ double Creature::style_mult() {
     _styles.push_back(s.name);
     k += s.bonus;
   };
-  if (!(rush.room == parent())) rush = {parent()};
-  double since = now.real - std::exchange(rush.last, now.real);
-  rush.run = since < STYLE_RUN ? rush.run + 1 : 1;
-  rush.heard = since < SOUND_RUN ? min(rush.heard + 1, 5) : 0;
-  GameState::note_run(rush.run);
-  if (rush.run > 1) add(rush.run > 3 ? RAMPAGE : rush.run == 3 ? TRIPLE : DOUBLE);
   Player *p = player();
-  double far = p ? distance(p->pos, pos) : 0;
-  if (p && p->is_cannonball())
+  if (!p) return k;
+  auto &[last, run, heard] = p->own<Spree>();
+  double since = now.real - std::exchange(last, now.real), far = distance(p->pos, pos);
+  run = since < STYLE_RUN ? run + 1 : 1;
+  heard = since < SOUND_RUN ? min(heard + 1, 5) : 0;
+  GameState::note_run(run);
+  if (run > 1) add(run > 3 ? RAMPAGE : run == 3 ? TRIPLE : DOUBLE);
+  if (p->is_cannonball())
     add(CANNONBALL);
-  else if (p && p->is_zipping())
+  else if (p->is_zipping())
     add(ZIPLINE);
-  else if (p && p->is_stomping())
+  else if (p->is_stomping())
     add(PLUNGE);
-  else if (p && !p->on_floor && far < AIR_REACH)
+  else if (!p->on_floor && far < AIR_REACH)
     add(AERIAL);
   if (_by_hazard)
     add(HAZARD);
-  else if (p && far < NEAR)
+  else if (far < NEAR)
     add(POINT_BLANK);
   else if (far > FAR)
     add(LONG_SHOT);
-  if (p && p->health == 1) add(LAST_GASP);
+  if (p->health == 1) add(LAST_GASP);
   if (!_styles.empty())
     float_text(pos, join(_styles, " ") + "!", _styles.size() > 1 ? Color("#ffd870") : Color("#9ae0ff"));
   return k;

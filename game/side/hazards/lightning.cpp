@@ -5,6 +5,7 @@
 #include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
 
@@ -87,6 +88,25 @@ struct Lightning : Node {
     }
   }
 };
+
+// --- A strike that was caught: his next shots carry it
+
+void crackle(Player &p, double dt) {
+  if (p.storm_charge > 0 && rnd.chance(14 * dt)) play({.sparks = {2, 90, 180}}, p.muzzle(), GLOW);
+}
+void carry(Player &p, ShotSpec &s, const Value &) {
+  if (p.storm_charge <= 0 || s.swing >= 0) return;
+  s.damage *= 3;
+  s.pierce = true;
+  s.radius *= 1.4;
+  s.color = BOLT, s.accent = GLOW;
+}
+void spend(Player &p, const std::string &, const Value &gun, bool) {
+  if (p.storm_charge <= 0 || gun("effect", "") == "slash") return;
+  p.storm_charge--;
+  Audio::play("thunder", -12, 1.8);
+}
+const Rows<PlayerExtra> rod{{.key = "lightning_rod", .step = crackle, .shot = carry, .fired = spend}};
 
 const Rows<Mech> here{{"storm", "seconds>=1.2<=600: lightning strikes that often", 4,
   [](Level &l, const Recs &recs) { l.add<Lightning>([&](Lightning &s) { s.every = max(recs[0].r(0), 1.2); }); }}};

@@ -29,28 +29,28 @@ struct Motion {
   char letter;
   double at;
 };
-struct { // of the explorer in this room
-  uint64_t of = 0;
-  std::vector<Motion> motions = {};
-  std::string last = {}; // art, for weaves
+struct Memory {
+  std::vector<Motion> motions;
+  std::string last; // art, for weaves
   double last_at = -10;
-} memory;
+};
 
 // Also during a dash, and whatever else he does.
 void note_motions(Player &p, double) {
-  if (memory.of != p.id) memory = {.of = p.id};
+  std::vector<Motion> &motions = p.own<Memory>().motions;
   for (auto &way : WAYS)
-    if (input::pressed(way.action)) memory.motions.push_back({way.letter, now.real});
-  std::erase_if(memory.motions, [](const Motion &m) { return now.real - m.at > WINDOW; });
-  if (memory.motions.size() > LONGEST) memory.motions.erase(memory.motions.begin());
+    if (input::pressed(way.action)) motions.push_back({way.letter, now.real});
+  std::erase_if(motions, [](const Motion &m) { return now.real - m.at > WINDOW; });
+  if (motions.size() > LONGEST) motions.erase(motions.begin());
 }
 
 // What was entered, seen from where he looks: "DF". Nothing if a direction before the last is still held.
-std::string entered(const Player &p) {
+std::string entered(Player &p) {
+  const std::vector<Motion> &motions = p.own<Memory>().motions;
   std::string all;
-  if (memory.motions.empty() || now.real - memory.motions.back().at > LATE) return "";
-  char last = memory.motions.back().letter;
-  for (const Motion &m : memory.motions) {
+  if (motions.empty() || now.real - motions.back().at > LATE) return "";
+  char last = motions.back().letter;
+  for (const Motion &m : motions) {
     auto way = std::find_if(std::begin(WAYS), std::end(WAYS), [&](auto &w) { return w.letter == m.letter; });
     if (m.letter != last && input::held(way->action)) return "";
     all += m.letter == 'L' || m.letter == 'R' ? (m.letter == 'R') == (p.facing > 0) ? 'F' : 'B' : m.letter;
@@ -59,7 +59,7 @@ std::string entered(const Player &p) {
 }
 
 // The longest that he has learnt and could do now.
-const HunterArt *meant(const Player &p) {
+const HunterArt *meant(Player &p) {
   std::string motion = entered(p);
   const HunterArt *best = nullptr;
   for (const HunterArt &art : GameState::HUNTER_ARTS) {
@@ -74,6 +74,7 @@ const HunterArt *meant(const Player &p) {
 void cast(Player &p, const HunterArt &art, const std::string &weapon) {
   const Value &gun = GameState::data("ground_weapons")[weapon];
   Color color = gun("color", Color("#ffe08a"));
+  Memory &memory = p.own<Memory>();
   bool weaves = !memory.last.empty() && memory.last != art.id &&
     now.real - memory.last_at <= WEAVE_WINDOW * mod_value("weave_window_mult");
   const GameState::Weave *named =
@@ -118,7 +119,7 @@ bool fires(Player &p, const char *action) {
     Audio::play("switch", -8, .6);
     return false;
   }
-  memory.motions.clear();
+  p.own<Memory>().motions.clear();
   std::string special = action == std::string_view("special") ? GameState::current_special_weapon() : "";
   p._cast_t = CAST_TIME;
   p._cast_id = art->id;

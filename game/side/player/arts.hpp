@@ -23,5 +23,5 @@ struct Cast {
 struct ArtMove {
   const char *key;
   void (*cast)(const Cast &c);
-  bool (*can)(const Player &p) = nullptr;
+  bool (*can)(Player &p) = nullptr;
 };

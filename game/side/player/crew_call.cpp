@@ -8,6 +8,7 @@
 #include "game/services/people.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
 
 using GameState::mod_value;

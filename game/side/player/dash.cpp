@@ -33,15 +33,13 @@ void Explorer::_handle_dash() {
     dash.buffer = 0;
     return;
   }
-  if (!GameState::has_ability("dash") || dash.cd > 0 || (!on_floor && !dash.air_ready)) return;
+  if (!GameState::has_ability("dash") || dash.cd > 0 || (!on_floor && !air_dash)) return;
   dash.buffer = 0;
   _let_go();
   _dash_left = dash_time;
-  dash.pounce = dash_time + .6;
-  dash.lit.clear(), dash.gored.clear(), dash.cut.clear();
   dash.cd = dash_cooldown;
   act.flip = 0;
-  if (!on_floor) dash.air_ready = false;
+  if (!on_floor) air_dash = false;
   _start_phase();
   _puff(feet() - Vec2{6 * _move_facing, 0}, 4, 50);
   play({.snd = {{"dash", -1}}}, pos);
@@ -70,7 +68,7 @@ bool Explorer::_dash_step(double dt) {
   velocity = {_move_facing * dash_speed, 0};
   _gliding = false;
   slide(dt);
-  if (GameState::mod_value("dash_strike") > 0) _phantom_cut();
+  ask(&PlayerExtra::dashed, *this, _move_facing);
   if (!on_wall || dash_speed <= 0 || inside) return true;
   _dash_left = 0;
   velocity.x = -_move_facing * 60;
@@ -182,12 +180,11 @@ void Explorer::_handle_weapons(double dt) {
     return;
   }
   for (const char *button : {"fire", "special"})
-    for (const PlayerExtra &e : rows<PlayerExtra>())
-      if (e.fires && input::pressed(button) && e.fires(*this, button)) {
-        gun.button = "art";
-        charge = 0;
-        return;
-      }
+    if (input::pressed(button) && ask(&PlayerExtra::fires, *this, button)) {
+      gun.button = "art";
+      charge = 0;
+      return;
+    }
   std::string special = GameState::current_special_weapon();
   bool blaster = GameState::ground_weapons.has("blaster");
   if (blaster) _handle_button("fire", guns["blaster"], "blaster", dt);

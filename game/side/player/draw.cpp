@@ -49,8 +49,7 @@ void Explorer::draw(Draw &d) {
   _draw_line_out(p);
   _draw_wings(p);
   _draw_key(p);
-  for (int i = 0; i < ward.pips; i++)
-    d.rect({-8. + 5 * i, -40, 3, 3}, "#3a3448").rect({-7. + 5 * i, -39, 1, 1}, "#d8d0f0");
+  ask(&PlayerExtra::draw, *this, d);
 
   // One figure: the picture and the blade that reaches past it.
   auto figure = [&](const Pose &pose, const Look &look, Vec2 at, int facing, double alpha = 1) {

@@ -4,7 +4,7 @@
 #pragma once
 #include "game/fx/figure.hpp"
 #include "game/fx/pen.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/player/extra.hpp"
 
 struct ShotSpec;
 struct Creature;
@@ -26,9 +26,7 @@ struct Explorer : Player {
     double wound = 0, keep = 0, click = 0;
   } spring;
   struct {
-    double cd = 0, buffer = 0, kickoff_cd = 0, pounce = 0;
-    bool air_ready = false;
-    std::vector<uint64_t> lit, gored, cut; // struck by this dash
+    double cd = 0, buffer = 0, kickoff_cd = 0;
   } dash;
   struct {
     bool on = false;
@@ -65,8 +63,8 @@ struct Explorer : Player {
     Color flash_color = "#ffe08a";
     std::string button; // that charges: fire special art
     std::map<std::string, double> buffer;
-    bool clean = false, echoing = false;
-    int fired = 0, chime = 0;
+    bool clean = false;
+    bool echoing = false; // a volley that he has no part in
   } gun;
   struct {
     int combo = -1, cut = 0;
@@ -74,12 +72,7 @@ struct Explorer : Player {
     Vec2 arc;
   } sword;
   struct {
-    int pips = -1;
-    double t = 0;
-  } ward;
-  struct {
-    double wound_at = -1e9, shine_until = 0, sputter = 0, close_cd = 0, clutch_cd = 0;
-    bool second_wind_used = false;
+    double shine_until = 0, sputter = 0, close_cd = 0;
   } harm;
   struct {
     bool on = false;
@@ -133,6 +126,7 @@ struct Explorer : Player {
   void level_up() override, cheer(double delay = 0) override, face_camera(double secs = 1.6) override;
   double shot_damage(double base) const override, charge_time() const override;
   void _apply_perk(Shot &shot, const Value &perk) const override;
+  void fire_again(const std::string &weapon) override;
   void _apply_mods(); // after relics, meals, surges changed what he can do
 
   // The step, by its parts. One of the first four moves him, else the ordinary way does.
@@ -144,7 +138,7 @@ struct Explorer : Player {
     _handle_hook(double dt);
   bool _slide_step(double dt, double dir), _corner_slip(Vec2 before, double rise), _ledge_pop(double dir),
     _drop_through();
-  void _slide_kick(), _land_on_ice(), _update_drop(double dt), _hare_kick(Vec2 at);
+  void _slide_kick(), _land_on_ice(), _update_drop(double dt);
   void _glide(double dt, bool was), _flutter_step(double dt), _wind_spring(double dt), _sprung();
   void start_stomp(), _end_stomp(), _stomp_hit(Creature &c), _stomp_land();
   enum ZipEnd { DROPS, KICKS, ARRIVES };
@@ -160,8 +154,7 @@ struct Explorer : Player {
   void _handle_button(const char *action, const Value &w, const std::string &weapon, double dt),
     _spin_up(const char *action, const Value &w, const std::string &weapon, double dt),
     _fire_special_charge(const Value &w, const std::string &weapon),
-    _try_fire(const Value &w, const std::string &weapon, bool charged),
-    _echo_fire(const Value &w, const std::string &weapon);
+    _try_fire(const Value &w, const std::string &weapon, bool charged);
   ShotSpec _shot_spec(const Value &w, const std::string &weapon, bool charged, int cut);
   void _muzzle_flash(const Value &w, bool charged),
     _shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c);
@@ -170,12 +163,10 @@ struct Explorer : Player {
   std::pair<Color, Color> _charge_colors() const;
   int _start_swing();
   Vec2 _swing_aim(Vec2 local_aim) const;
-  void _quake(double fall), _dash_fire(), _dash_gore(), _phantom_cut(), _surge(), _surge_glow(double dt);
+  void _surge(), _surge_glow(double dt);
   // Harm.
   void _take(int amount, Vec2 from, bool respawn, bool blow), _die(Vec2 from, bool blow);
-  bool _ward_soak();
-  void _tick_ward(double dt), _clutch(), _second_wind(), _scald(double power), _note_grudge(Vec2 from), _close_call(),
-    _phase_glint(), _sputter(double dt), _heal_fx();
+  void _note_grudge(Vec2 from), _close_call(), _phase_glint(), _sputter(double dt), _heal_fx();
   void _splash(const Wet &wet, double strength), _stroke_bubbles(const std::string &kind);
   void _rematerialize();
   // His look.

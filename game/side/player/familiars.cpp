@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"

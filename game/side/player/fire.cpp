@@ -16,7 +16,7 @@
 using GameState::mod_value;
 
 namespace {
-constexpr double CLEAN_WINDOW = .16, CLEAN_BONUS = 1.35, ECHO_DELAY = .14, ECHO_DAMAGE = .6, SPIN_UP = 1.8;
+constexpr double CLEAN_WINDOW = .16, CLEAN_BONUS = 1.35, SPIN_UP = 1.8;
 
 struct GunSound {
   const char *weapon, *id;
@@ -153,7 +153,6 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
 
   std::string pattern = w("pattern", "single"), effect = w("effect", "");
   bool slash = effect == "slash", main = weapon == "blaster" || weapon == "charge";
-  bool plain = !gun.echoing && !charged && !slash;
   Color color = w("color", Color("#ffe08a"));
   gun.cd = w("cooldown", .2) * (main ? 1 : mod_value("special_cooldown_mult")) *
     (GameState::surging() ? GameState::SURGE_RATE : 1);
@@ -173,11 +172,12 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
 
   bool lobbed = !charged && (pattern == "lob" || pattern == "sticky");
   bool returns = !charged && pattern == "boomerang";
+  const ShotEffect *does = row<ShotEffect>(effect);
   double speed = slash ? 70 : w("speed", 700.);
   for (double a : angles) {
     auto dress = [&](Shot &s) {
       static_cast<ShotSpec &>(s) = _shot_spec(w, weapon, charged, cut);
-      s.flies_on = !lobbed && !returns && Shot::ranged_effect(effect);
+      s.flies_on = !lobbed && !returns && !(does && does->near);
       if (lobbed || (!charged && w.has("fall"))) s.fall = w("fall", 950.);
       s.pos = pos - Vec2{0, 4};
       s.velocity = aim.turned(a) * speed;
@@ -198,19 +198,12 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
     SHAKE::punch(aim, 2);
     if (on_floor && abs(aim.y) < .7) velocity.x += 150 * sign(aim.x);
   }
-  if (storm_charge > 0 && !slash && !gun.echoing) {
-    storm_charge--;
-    Audio::play("thunder", -12, 1.8);
-  }
-  if (!plain) return;
-  int every = int(mod_value("shot_echo"));
-  if (++gun.fired; every > 0 && gun.fired % every == 0)
-    after(*this, ECHO_DELAY, [this, w, weapon] { _echo_fire(w, weapon); });
+  if (!gun.echoing) ask(&PlayerExtra::fired, *this, weapon, w, charged);
 }
 
 // What a shot is before its gun's tricks: what he wears, how he stands and how he moves all count.
 ShotSpec Explorer::_shot_spec(const Value &w, const std::string &weapon, bool charged, int cut) {
-  bool slash = cut >= 0, airborne = !on_floor;
+  bool slash = cut >= 0;
   ShotSpec s{.weapon_id = weapon,
     .damage = shot_damage(w(charged ? "charge_damage" : "damage", charged ? 4. : 1.)) * GameState::weapon_mult(weapon) *
       GameState::mastery_mult(weapon),
@@ -222,10 +215,9 @@ ShotSpec Explorer::_shot_spec(const Value &w, const std::string &weapon, bool ch
     .element = w("element", ""),
     .charged = charged,
     .pierce = charged || w("pierce", false)};
-  if (!charged && s.effect.empty() && rnd.chance(mod_value("ignite"))) s.effect = "burn";
+  if (!charged) s.bounces = w("bounces", 0), s.chain = w("chain", 0), s.homing = w("homing", 0.);
   if (slash) {
     const Cut &c = CUTS[cut];
-    if (airborne && aim.y > .8) s.damage *= 1 + .5 * mod_value("pogo");
     s.damage *= c.damage;
     s.radius *= c.reach;
     s.swing = cut;
@@ -238,44 +230,8 @@ ShotSpec Explorer::_shot_spec(const Value &w, const std::string &weapon, bool ch
     s.damage *= CLEAN_BONUS + mod_value("clean_bonus");
     s.radius *= 1.15;
   }
-  if (health >= max_health) s.damage *= 1 + .25 * mod_value("steady");
-  s.damage *= 1 + .4 * mod_value("wound") * clamp((now.real - harm.wound_at) / 30, 0, 1);
-  if (on_floor && abs(velocity.x) > .8 * run_speed) s.damage *= 1 + .3 * mod_value("headlong");
-  if (airborne) s.damage *= 1 + .3 * mod_value("loft");
-  if (double pounce = mod_value("pounce"); pounce > 0 && dash.pounce > 0) {
-    s.damage *= 1 + .8 * pounce;
-    dash.pounce = 0;
-  }
-  if (!slash) {
-    double chime = mod_value("chime");
-    if (chime > 0 && ++gun.chime >= (chime > 1.2 ? 3 : 4)) {
-      gun.chime = 0;
-      s.pierce = true;
-      s.damage *= 1.3;
-      s.color = "#d0b8ff";
-      Audio::play("plink", -8, 1.8);
-    }
-    if (storm_charge > 0) {
-      s.damage *= 3;
-      s.pierce = true;
-      s.radius *= 1.4;
-      s.color = "#e8fff4", s.accent = "#8affc8";
-    }
-    if (GameState::ascended.has(weapon)) s.accent = "#ffd870";
-  }
-  if (!charged) {
-    s.bounces = w("bounces", 0), s.chain = w("chain", 0), s.homing = w("homing", 0.);
-    std::string pattern = w("pattern", "");
-    if (!slash && pattern != "lob" && pattern != "sticky") {
-      s.bounces += int(mod_value("shot_bounces"));
-      s.chain += int(mod_value("shot_chain"));
-      s.homing += mod_value("shot_homing");
-    }
-  }
-  if (gun.echoing) {
-    s.damage *= mod_value("echo_full") > 0 ? 1 : ECHO_DAMAGE;
-    s.color = lighten(s.color, .35);
-  }
+  ask(&PlayerExtra::shot, *this, s, w);
+  if (!slash && GameState::ascended.has(weapon)) s.accent = "#ffd870";
   return s;
 }
 
@@ -325,20 +281,10 @@ void Explorer::_shot_sound(const std::string &weapon, const std::string &pattern
   Audio::play("blaster", pattern == "auto" ? -3 : 0);
 }
 
-// The same once more, by itself.
-void Explorer::_echo_fire(const Value &w, const std::string &weapon) {
-  if (_dying) return;
+void Explorer::fire_again(const std::string &weapon) {
   double was = std::exchange(gun.cd, 0);
   gun.echoing = true;
-  _try_fire(w, weapon, false);
+  _try_fire(GameState::data("ground_weapons")[weapon], weapon, false);
   gun.echoing = false;
   gun.cd = was;
-  play({.burst = {{.tex = "mote",
-          .amount = 6,
-          .lifetime = .4,
-          .dir = aim,
-          .spread = 60,
-          .speed = {20, 60},
-          .colors = {{}, "#a8e0d0", {"#a8e0d0", .4}}}}},
-    muzzle());
 }

@@ -21,14 +21,12 @@
 using GameState::mod_value;
 
 namespace {
-constexpr double DEATH_SLOW = .3, DEATH_TIME = 1.15, CLOSE_CALL_EVERY = 2.5, CLOSE_CALL_SCALE = .3, CLUTCH_SCALE = .35,
-                 CLUTCH_EVERY = 30, WARD_REGROW = 8, LEVEL_FLARE = 130, GRUDGE_REACH = 220;
+constexpr double DEATH_SLOW = .3, DEATH_TIME = 1.15, CLOSE_CALL_EVERY = 2.5, CLOSE_CALL_SCALE = .3, LEVEL_FLARE = 130,
+                 GRUDGE_REACH = 220;
 constexpr Waits REAL{.real = true, .always = true};
 
 const Cue HIT{.snd = {}, .kick = .4, .stop = .06};
 const Cue GUARD{.snd = {{"shield_hit", -4, 1.3}}, .sparkle = {8, 8, 0, "#ffe08a"}};
-const Cue STEADFAST{.snd = {{"shield_hit", -6, .7}}, .sparkle = {8, 10, 0, "#c8e8ff"}};
-const Cue WARDED{.snd = {{"plink", -4, .8}}, .sparkle = {12, 14, 0, "#d8d0f0"}};
 const Cue GLINT{.snd = {{"plink", -10, 1.6}}, .sparkle = {8, 10, 0, "#9fe8ff"}};
 const Cue CLOSE_CALL{.snd = {{"shield_up", -4, 1.7}}, .sparkle = {18, 16, 0, "#c8f0ff"}, .flash = {.35, "#c8f0ff"}};
 const Cue DEATH{.snd = {{"player_death"}},
@@ -37,27 +35,6 @@ const Cue DEATH{.snd = {{"player_death"}},
   .sparkle = {16, 14, 0, "#7ad0ff"},
   .kick = .6};
 const Cue PUT_BACK{.sparkle = {14, 14, 0, "#7ad0ff"}, .flash = {.85, "#05060a"}};
-const Cue SECOND_WIND{.snd = {{"pickup_health", -2, .7}},
-  .sparkle = {20, 14, 0, "#7fe09a"},
-  .burst = {{.tex = "mote",
-    .amount = 18,
-    .lifetime = .7,
-    .spread = 180,
-    .speed = {40, 120},
-    .damping = {60, 120},
-    .colors = {{}, "#7fe09a", {"#7fe09a", .4}}}}};
-
-Emit rising(int n, Color pale, Color deep) { // motes that rise off his body
-  return {.tex = "mote",
-    .amount = n,
-    .lifetime = .8,
-    .rect = {8, 13},
-    .spread = 12,
-    .speed = {25, 70},
-    .colors = {{}, pale, deep, fade(deep, .3)},
-    .add = true,
-    .z = 4};
-}
 } // namespace
 
 void Explorer::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
@@ -79,18 +56,13 @@ void Explorer::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
     return play(GUARD, pos + ::aim(pos, from) * min(distance(pos, from), 12));
   }
   if (blow) {
-    for (const PlayerExtra &e : rows<PlayerExtra>())
-      if (e.turns_blow && e.turns_blow(*this, from)) return;
+    if (ask(&PlayerExtra::turns_blow, *this, from)) return;
     if (is_dashing()) {
       _phase_glint();
       return _close_call();
     }
     if (_stomping && from.y > pos.y + 4) return;
-    if (open && on_floor && abs(velocity.x) < 12 && rnd.chance(.3 * mod_value("standfast"))) {
-      _invulnerable = .35;
-      return play(STEADFAST, pos);
-    }
-    if (open && _ward_soak()) return;
+    if (open && ask(&PlayerExtra::soaks, *this)) return;
   }
   if (!open && !respawn) return;
   if (open) _take(amount, from, respawn, blow);
@@ -126,15 +98,13 @@ void Explorer::_take(int amount, Vec2 from, bool respawn, bool blow) {
     if (loss >= 2) loss = max(1, loss - int(mod_value("damage_reduce")));
   }
   health -= loss;
-  harm.wound_at = now.real;
+  wounded_at = now.real;
   GameState::_hits_taken++;
   GameState::add_fury(GameState::SURGE_HURT);
   _invulnerable = invulnerable_time;
-  if (double power = mod_value("scald"); blow && power > 0) _scald(power);
-  if (health <= 0 && !respawn && !harm.second_wind_used && mod_value("second_wind") > 0) _second_wind();
   _hurt_t = HURT_TIME;
   act.flip = 0;
-  if (health == 1 && !respawn && mod_value("clutch_time") > 0) _clutch();
+  if (!respawn) ask(&PlayerExtra::wounded, *this, blow);
 }
 
 void Explorer::_die(Vec2 from, bool blow) {
@@ -179,69 +149,10 @@ void Explorer::_phase_glint() {
 void Explorer::_close_call() {
   if (harm.close_cd > 0) return;
   harm.close_cd = CLOSE_CALL_EVERY;
-  double more = mod_value("keen_time");
-  GameState::_keen = GameState::KEEN_TIME + more;
-  if (more > 0) dash.air_ready = true;
+  GameState::_keen = GameState::KEEN_TIME;
+  ask(&PlayerExtra::slipped, *this);
   play(CLOSE_CALL, pos);
   if (SHAKE::enabled() && now.scale == 1) SHAKE::slow(CLOSE_CALL_SCALE, .3);
-}
-
-bool Explorer::_ward_soak() {
-  if (ward.pips <= 0) return false;
-  ward.pips--;
-  ward.t = WARD_REGROW;
-  _invulnerable = .6 * invulnerable_time;
-  play(WARDED, pos);
-  return true;
-}
-void Explorer::_tick_ward(double dt) {
-  int most = int(mod_value("ward"));
-  if (ward.pips < 0 && most > 0) ward.pips = most; // whole at first
-  ward.pips = min(ward.pips, most);
-  if (ward.pips >= most || !due(ward.t, dt, WARD_REGROW)) return;
-  ward.pips++;
-  play({.sparkle = {5, 8}}, pos, "#d8d0f0");
-}
-
-// Down to the last point, time itself may help.
-void Explorer::_clutch() {
-  if (harm.clutch_cd > 0) return;
-  harm.clutch_cd = CLUTCH_EVERY;
-  double hold = mod_value("clutch_time");
-  play({.snd = {{"heartbeat", 0, .8}, {"shield_up", -4, .6}},
-         .burst = {rising(24, "#fff0c0", "#f0d890")},
-         .flash = {.45, "#f0d890"}},
-    pos);
-  _invulnerable = max(_invulnerable, invulnerable_time + hold * CLUTCH_SCALE);
-  hint("clutch_seen", "The Razer Hourglass turns: the world slows.");
-  after(
-    *this, .08,
-    [this, hold] {
-      if (_dying) return;
-      SHAKE::slow(CLUTCH_SCALE, hold);
-      after(
-        *this, hold,
-        [this] {
-          if (_dying || mod_value("clutch_mend") <= 0 || health >= max_health) return;
-          health_changed(++health, max_health);
-          Audio::play("pickup_health", -4, 1.2);
-        },
-        REAL);
-    },
-    REAL);
-}
-void Explorer::_second_wind() {
-  harm.second_wind_used = true;
-  health = 1;
-  _invulnerable = max(_invulnerable, 2);
-  play(SECOND_WIND, pos);
-  toast("Second wind");
-}
-
-void Explorer::_scald(double power) {
-  double reach = 96 + 24 * power;
-  play({.snd = {{"hiss", -2, 1.2}}, .smoke = {10, 60, 0, "#d8f0ec"}, .sparkle = {16, reach / 3, 0, "#c8f4f0"}}, pos);
-  strike(Shape::circle(reach), pos, {.creature = 2 * power * mod_value("damage_mult"), .mine = true});
 }
 
 // Healing.
@@ -260,7 +171,7 @@ void Explorer::heal_full() {
   if (health > before) _heal_fx();
 }
 void Explorer::_heal_fx() {
-  if (in_tree()) PFX::burst(*parent(), pos, rising(12, "#7fff9a", "#4adc78"));
+  if (in_tree()) PFX::burst(*parent(), pos, PFX::rising(12, "#7fff9a", "#4adc78"));
 }
 
 void Explorer::level_up() {
@@ -269,7 +180,7 @@ void Explorer::level_up() {
   heal_full();
   play({.snd = {{"powerup", -4, 1.25}},
          .sparkle = {16, 14},
-         .burst = {rising(26, "#fff0c0", GOLD),
+         .burst = {PFX::rising(26, "#fff0c0", GOLD),
            {.tex = "mote",
              .amount = 36,
              .lifetime = .5,
@@ -357,6 +268,7 @@ void Explorer::_stroke_bubbles(const std::string &kind) {
 }
 
 void Explorer::bounce() {
-  velocity.y = jump_velocity * (.7 + .12 * mod_value("pogo"));
-  dash.air_ready = true;
+  velocity.y = .7 * jump_velocity;
+  air_dash = true;
+  ask(&PlayerExtra::bounced, *this);
 }

@@ -7,6 +7,7 @@
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/arts.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
 
 using GameState::mod_value;

@@ -7,8 +7,6 @@
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/strike.hpp"
 
-using GameState::mod_value;
-
 namespace {
 constexpr double APEX_BAND = 55, APEX_GRAVITY = .6; // a held jump hangs a little at its top
 constexpr int CORNER_SLIP = 8, LEDGE_POP = 6;       // how far he gives way to a corner over him, to a lip before him
@@ -74,7 +72,7 @@ void Explorer::_handle_jump(double dt) {
     velocity.y = double_jump_velocity;
     act.flip = FLIP_TIME;
     body.ring = feet();
-    if (mod_value("hare") > 0) _hare_kick(feet());
+    ask(&PlayerExtra::sprang, *this);
     play({.snd = {{"double_jump", -1}},
            .burst = {{.tex = "mote",
              .amount = 10,
@@ -96,7 +94,7 @@ void Explorer::horizontal(double dt, double dir) {
   bool along = dir == 0 || dir * velocity.x >= 0, against = dir * velocity.x < 0;
   double rate = on_floor ? ground_accel : air_accel;
   if (!on_floor && along) rate *= jump.uncut > 0 ? 0 : kicks.carry > 0 ? .12 : 1; // what threw him carries him on
-  double ice = on_floor && slick > 0 && mod_value("ice_grip") <= 0 ? slick : 0;
+  double ice = on_floor ? slick : 0;
   if (on_floor && dir == 0)
     rate = mix(ground_friction, 90, ice);
   else if (against)
@@ -107,15 +105,14 @@ void Explorer::horizontal(double dt, double dir) {
   if (is_hooked() && !on_floor) return _swing(dt, dir);
   if (_stun > 0 || wall.lock > 0 || sliding) return;
   haste = max(haste - dt, 0);
-  double top = run_speed * (haste > 0 ? 1.4 : 1);
+  double top = run_speed * pace * (haste > 0 ? 1.4 : 1);
   if (!_liquid.empty()) {
     bool fins = GameState::gear.has("undertow_fins");
     if (fins && _liquid != "lava")
       top *= 1.25;
-    else if (!fins && mod_value("wade") <= 0)
-      top *= .55;
+    else if (!fins)
+      top *= wading;
   }
-  if (now.real - harm.wound_at < 3) top *= 1 + .25 * mod_value("fleet");
   if (on_floor && honey > 0) top *= .55;
   if (ice > 0) {
     top *= 1 + .45 * ice;
@@ -162,8 +159,7 @@ bool Explorer::_ledge_pop(double dir) {
 }
 
 void Explorer::landed(double fall) {
-  for (const PlayerExtra &e : rows<PlayerExtra>())
-    if (e.landed) e.landed(*this);
+  ask(&PlayerExtra::landed, *this, fall);
   if (fall > 60) _land_on_ice();
   if (fall <= 260) return;
   act.land = act.land_max = fall >= 560 ? .24 : .14;
@@ -184,7 +180,6 @@ void Explorer::landed(double fall) {
          .punch = {0, -3}},
     feet() - Vec2{0, 1});
   if (_planet == "cinder") play({.sparks = {6, 110, 70}}, feet(), "#ff8c1a");
-  if (mod_value("landing_quake") > 0) _quake(fall);
 }
 
 void Explorer::_land_on_ice() {
@@ -238,21 +233,4 @@ void Explorer::_slide_kick() {
     _puff(c->pos, 5, 70);
     play({.snd = {{"land", -4, .8}}, .kick = .1}, pos);
   }
-}
-
-// The heels of the air jump.
-void Explorer::_hare_kick(Vec2 at) {
-  double amount = 1.5 * mod_value("hare");
-  play({.burst = {{.tex = "ember",
-          .amount = 12,
-          .lifetime = .5,
-          .dir = {0, 1},
-          .spread = 60,
-          .speed = {80, 200},
-          .gravity = {0, 200},
-          .colors = {"#fff0a0", "#ff9030", {.8, .2, 0, 0}},
-          .z = 3}}},
-    at);
-  for (Creature *c : enemy)
-    if (Vec2 to = c->pos - at; abs(to.x) < 56 && to.y > -10 && to.y < 110) c->hurt_later(amount);
 }

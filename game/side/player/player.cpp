@@ -94,10 +94,7 @@ void Explorer::_apply_mods() {
   max_health = GameState::ground_max_health();
   health = min(health, max_health);
   health_changed(health, max_health);
-  later(*this, [this] {
-    for (const PlayerExtra &e : rows<PlayerExtra>())
-      if (e.mods_changed) e.mods_changed(*this);
-  });
+  later(*this, [this] { ask(&PlayerExtra::mods_changed, *this); });
 }
 
 void Explorer::set_low_gravity(double k) {
@@ -116,7 +113,7 @@ double Explorer::charge_time() const {
 
 void Explorer::refill_air() {
   jump.again = GameState::has_ability("double_jump");
-  dash.air_ready = true;
+  air_dash = true;
 }
 void Explorer::set_fall_limit(double y) { _fall_limit = y; }
 void Explorer::_face(double way) {
@@ -126,19 +123,13 @@ void Explorer::_face(double way) {
 }
 
 void Explorer::step(double dt) {
-  for (double *t : {&dash.cd, &dash.buffer, &phase.cd, &harm.close_cd, &harm.clutch_cd, &_invulnerable, &_kick_guard,
-         &_stun, &gun.cd, &gun.flash})
+  for (double *t :
+    {&dash.cd, &dash.buffer, &phase.cd, &harm.close_cd, &_invulnerable, &_kick_guard, &_stun, &gun.cd, &gun.flash})
     *t -= dt;
   GameState::_keen = max(GameState::_keen - dt, 0);
-  _tick_ward(dt);
-  for (const PlayerExtra &e : rows<PlayerExtra>())
-    if (e.step) e.step(*this, dt);
-  if (is_dashing()) {
-    if (mod_value("dash_fire") > 0) _dash_fire();
-    if (mod_value("gore") > 0) _dash_gore();
-  }
+  pace = 1, wading = WADING;
+  ask(&PlayerExtra::step, *this, dt);
   if (_dying) _sputter(dt);
-  if (storm_charge > 0 && rnd.chance(14 * dt)) play({.sparks = {2, 90, 180}}, muzzle(), "#8affc8");
 
   _liquid = liquid_kind();
   double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
@@ -153,7 +144,7 @@ void Explorer::step(double dt) {
     _stomp_step(dt);
     return _animate(dt, 0);
   }
-  for (double *t : {&ride.cd, &dash.pounce, &dash.kickoff_cd, &jump.uncut}) *t -= dt;
+  for (double *t : {&ride.cd, &dash.kickoff_cd, &jump.uncut}) *t -= dt;
   if (is_in_pod()) {
     _pod_step();
     return _animate(dt, 0);
@@ -191,8 +182,7 @@ void Explorer::ordinary(double dt, double dir) {
   GameState::tick_crew_call(dt);
   GameState::tick_surge(dt);
   _surge_glow(dt);
-  for (const PlayerExtra &e : rows<PlayerExtra>())
-    if (e.walked) e.walked(*this, dt);
+  ask(&PlayerExtra::walked, *this, dt);
 
   horizontal(dt, dir);
   Vec2 before = pos, speed = velocity;
@@ -221,12 +211,10 @@ void Explorer::_item_keys() {
     }
   if (input::pressed("crew_call") && !_dying) {
     if (GameState::crew_call_ready()) {
-      for (const PlayerExtra &e : rows<PlayerExtra>())
-        if (e.calls_crew && e.calls_crew(*this)) {
-          GameState::crew_called();
-          act.comm = .7;
-          break;
-        }
+      if (ask(&PlayerExtra::calls_crew, *this)) {
+        GameState::crew_called();
+        act.comm = .7;
+      }
     } else if (GameState::flags.has("has_ship") && GameState::crew_aboard.size()) {
       toast("The comm's still warming up.");
     }

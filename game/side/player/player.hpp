@@ -1,6 +1,7 @@
 // The explorer on foot, as everybody else knows him: what they may read, set and ask of him. How he does it stands in
 // explorer.hpp, which only his own files include.
 #pragma once
+#include "engine/core/keeps.hpp"
 #include "engine/physics/physics.hpp"
 
 struct Shot;
@@ -14,10 +15,10 @@ constexpr Vec2 NOWHERE{INFINITY, INFINITY};
 constexpr double FLIP_TIME = .38, HURT_TIME = .4, CAST_TIME = .32;
 constexpr double INPUT_BUFFER = .1; // a button pressed this long before it can do something still does it
 
-struct Player : Mover {
+struct Player : Mover, Keeps {
   // How he moves. The capitals are the bare explorer's; relics, surges and worlds make of them what stands below.
   static constexpr double RUN = 260, GRAVITY = 1500, MAX_FALL = 760, JUMP = -590, JUMP_AGAIN = -520, DASH_EVERY = .4,
-                          SPARED = 1;
+                          SPARED = 1, WADING = .55;
   double run_speed = RUN, ground_accel = 2600, ground_friction = 3200, air_accel = 1800;
   double gravity = GRAVITY, max_fall_speed = MAX_FALL, jump_velocity = JUMP, double_jump_velocity = JUMP_AGAIN;
   double jump_cut = .4; // what is left of a rise when the button is let go
@@ -33,11 +34,15 @@ struct Player : Mover {
   bool controls_locked = false; // a sequence holds him
   bool _dying = false;
   double _invulnerable = 0;    // seconds left in which nothing hurts him
+  double wounded_at = -1e9;    // when he last was, by the real clock
+  bool air_dash = false;       // he may dash before he lands
   double low_gravity = 1;      // the room's factor
   double haste = 0;            // seconds of running faster
   double wind = 0;             // px/s, set in each step by what blows
   double magnet_pull = 0;      // px/s for the coming step
   double updraft = 0;          // px/s of air that rises under him, for the coming step
+  double pace = 1;             // of his speed, for the coming step
+  double wading = WADING;      // what liquids leave of it, for the coming step
   double honey = 0, slick = 0; // 1: he touches it, stands on ice
   int storm_charge = 0;        // volleys that still carry lightning
   double charge = 0;           // how long the button has been held
@@ -91,6 +96,7 @@ struct Player : Mover {
   virtual void level_up() = 0, cheer(double delay = 0) = 0, face_camera(double secs = 1.6) = 0;
 
   virtual double shot_damage(double base) const = 0, charge_time() const = 0;
+  virtual void fire_again(const std::string &weapon) = 0; // a volley that he has no part in
   virtual void _apply_perk(Shot &shot, const Value &perk) const = 0;
   int side_of(Vec2 at) const { // 1 or -1; what is right above or below him counts as before him
     int side = sign(at.x - pos.x);
@@ -104,19 +110,6 @@ inline Group<Player> players{"player"};
 inline Player *player() { return players.first(); }
 void eclipse_burst(Vec2 at); // where a creature falls while an eclipse burns
 
-// What relics, arts and friends add to him. Each does what it has a function for.
-struct PlayerExtra {
-  const char *key;
-  double order = 0;
-  void (*step)(Player &p, double dt) = nullptr;           // in each step, whatever he does
-  void (*walked)(Player &p, double dt) = nullptr;         // in those he spends on his own feet
-  void (*mods_changed)(Player &p) = nullptr;              // familiars come and go
-  bool (*fires)(Player &p, const char *action) = nullptr; // takes a press of "fire" or "special" for itself
-  void (*landed)(Player &p) = nullptr;                    // he touches the floor after being in the air
-  bool (*turns_blow)(Player &p, Vec2 from) = nullptr;     // an ordinary one; true: it does no harm
-  bool (*calls_crew)(Player &p) = nullptr;                // true: somebody answered
-  void (*felled)(Player &p, Creature &c) = nullptr;       // a creature died
-};
 // What a surge begins with, by the chosen art.
 struct SurgeMove {
   const char *key;

@@ -5,6 +5,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/records.hpp"
 #include "game/side/player/arts.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/strike.hpp"
 
 using GameState::mod_value;
@@ -16,24 +17,22 @@ constexpr Color GOLDEN = "#ffd27a";
 
 constexpr double PLUNGE = 950, REACH = 130, OVER = .6; // OVER: of the reach, how high above him it still strikes
 
-struct { // until he lands
-  uint64_t of = 0;
+struct Falling { // until he lands
   double blast = 0;
   bool waves = false;
   std::string gun;
   Color color;
-} falling;
-bool falls(const Player &p) { return falling.of == p.id && falling.blast > 0; }
+};
 
 void starfall(const Cast &c) {
-  falling = {c.p.id, 5 * c.power, c.mastered, c.weapon, c.color};
+  c.p.own<Falling>() = {5 * c.power, c.mastered, c.weapon, c.color};
   c.p.velocity = {0, PLUNGE};
 }
 
-void strikes_ground(Player &p) {
-  if (!falls(p)) return;
+void strikes_ground(Player &p, double) {
+  Falling &falling = p.own<Falling>();
   double blast = std::exchange(falling.blast, 0);
-  if (!p.liquid_kind().empty()) return;
+  if (blast <= 0 || !p.liquid_kind().empty()) return;
   if (mod_value("starfall_bounce") > 0) p.velocity.y = -380;
   Vec2 feet = p.pos + Vec2{0, 14};
   double reach = REACH * mod_value("starfall_reach_mult"), up = OVER * reach, down = 24;
@@ -71,24 +70,23 @@ void strikes_ground(Player &p) {
 
 constexpr double HOLDS = .6, CATCHES = 30, SHOT_REACH = 320, BLOW_REACH = 90, AGAIN = .2;
 
-struct {
-  uint64_t of = 0;
+struct Ready {
   double left = 0, rest = 0; // rest: for so long the last touch is still the same one
   double power = 0;
   bool mends = false;
   int turned = 0;
   Ref<RiposteRing> ring;
-} ready;
-bool stands(const Player &p) { return ready.of == p.id && ready.left > 0; }
+};
 
 void riposte(const Cast &c) {
   double longer = (c.mastered ? 1.6 : 1) * (c.weave == "lantern>riposte" ? 2 : 1);
-  ready = {c.p.id, HOLDS * longer, 0, c.power, c.mastered, 0, {}};
-  ready.ring = riposte_ring(c.p, ready.left);
+  double left = HOLDS * longer;
+  c.p.own<Ready>() = {left, 0, c.power, c.mastered, 0, riposte_ring(c.p, left)};
 }
 
 // At the creature that is nearest to where it was caught.
 void turn(Player &p, Vec2 at, bool shot) {
+  Ready &ready = p.own<Ready>();
   double power = 5 * ready.power;
   Creature *c = nearest_creature(at, shot ? SHOT_REACH : BLOW_REACH);
   if (shot)
@@ -112,7 +110,8 @@ void turn(Player &p, Vec2 at, bool shot) {
 }
 
 void catch_shots(Player &p, double dt) {
-  if (!stands(p)) return;
+  Ready &ready = p.own<Ready>();
+  if (ready.left <= 0) return;
   ready.left -= dt;
   ready.rest -= dt;
   for (Shot *s : within(enemy_shots, p.pos - Vec2{0, 4}, CATCHES, [](Shot &) { return true; })) {
@@ -122,7 +121,8 @@ void catch_shots(Player &p, double dt) {
   }
 }
 bool turns_blow(Player &p, Vec2 from) {
-  if (!stands(p)) return false;
+  Ready &ready = p.own<Ready>();
+  if (ready.left <= 0) return false;
   if (ready.rest <= 0) {
     ready.rest = AGAIN;
     turn(p, from, false);
@@ -131,7 +131,7 @@ bool turns_blow(Player &p, Vec2 from) {
 }
 
 const Rows<ArtMove> moves{
-  {"starfall", starfall, [](const Player &p) { return !p.on_floor && !falls(p); }}, {"riposte", riposte}};
+  {"starfall", starfall, [](Player &p) { return !p.on_floor && p.own<Falling>().blast <= 0; }}, {"riposte", riposte}};
 const Rows<PlayerExtra> here{
   {.key = "starfall", .landed = strikes_ground}, {.key = "riposte", .step = catch_shots, .turns_blow = turns_blow}};
 } // namespace

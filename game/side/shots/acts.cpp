@@ -6,10 +6,11 @@
 #include "game/services/game_state.hpp"
 #include "game/services/hunter.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/strike.hpp"
 
 namespace {
-constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230, PIN = 1.1;
+constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230;
 constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400;
 constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8ff", "#8a8aff", "#e08aff"};
 
@@ -111,7 +112,7 @@ void Shot::_roll_on(double dt) {
 }
 // What rolls comes down on floors and climbs slopes; only walls stop it.
 bool Shot::_rolls_over() {
-  if (!hug && effect != "roll") return false;
+  if (!hug) return false;
   auto ahead = ray(pos, pos + Vec2{sign(velocity.x) * (radius + 8), 0});
   return ahead ? walkable(ahead) : bool(_settle());
 }
@@ -140,40 +141,6 @@ bool Shot::_glance() {
   return false;
 }
 
-void Shot::_tricks(Creature &c) {
-  if (effect == "slash") _pogo();
-  if (charged && weapon_id != "rockfall" && GameState::mod_value("rockfall") > 0) _rockfall(c);
-  if (effect == "reel" && c.movable() && c.hp > 0) _reel(c);
-  if (effect == "split") _split_through();
-  if (effect == "pin" && !c.boss()) {
-    c._reel = max(c._reel, PIN);
-    PFX::sparks(*parent(), pos, color, back(), 4, 90, 40);
-  }
-  if (effect == "wash") {
-    c._take_shove(flight() * 1.6, true);
-    PFX::sparks(*parent(), pos, "#f0fcff", flight({0, -1}), 6, 160, 50);
-  }
-  if (chain > 0) _arc_on(c);
-}
-
-// A cut from above throws the explorer up again.
-void Shot::_pogo() {
-  Player *p = player();
-  if (!p || p->on_floor || velocity.y < 1.2 * abs(velocity.x) || velocity.y <= 0) return;
-  p->bounce();
-  if (double keen = GameState::mod_value("pogo_keen"); keen > 0) GameState::_keen = max(GameState::_keen, keen);
-  play({.snd = {{"jump", -6, 1.4}},
-         .burst = {{.tex = "px2",
-           .lifetime = .3,
-           .spread = 60,
-           .speed = {80, 160},
-           .gravity = {0, 400},
-           .colors = {{}, "#e8f4ff", "#a0c8ff", {"#a0c8ff", 0}},
-           .add = true,
-           .z = 4}}},
-    pos);
-}
-
 bool Shot::_blade_in(Body &b) const {
   auto all = bodies(Shape::circle(0), pos + flight() * (.3 * radius), b.layer);
   return std::find(all.begin(), all.end(), &b) != all.end();
@@ -194,56 +161,11 @@ void Shot::_cut_shots() {
   for (Shot *s : enemy_shots) {
     if (distance(s->pos, pos) > radius + s->radius + 4 || (!cut && s->radius > radius)) continue;
     Audio::play("plink", -2, 1.5);
-    if (cut && GameState::mod_value("riposte") > 0) _riposte(*s);
+    if (Player *p = player(); cut && p) ask(&PlayerExtra::caught, *p, *s);
     play({.sparks = {8, 170, 80, {}, {}, s->back()}, .boom = {2 * s->radius, color}, .kick = .08, .stop = .03}, s->pos);
     s->free();
   }
 }
-void Shot::_riposte(Shot &s) {
-  Creature *c = nearest_creature(s.pos, HOMING_REACH);
-  Vec2 way = c ? aim(s.pos, c->pos) : s.velocity.length() < 1 ? Vec2{1, 0} : -s.flight();
-  bear(s.pos, way * 620,
-    {.weapon_id = "riposte",
-      .damage = 2 * GameState::mod_value("riposte") * GameState::mod_value("damage_mult"),
-      .lifetime = .9,
-      .color = "#ffe8a0",
-      .radius = clamp(s.radius, 3, 8)});
-  Audio::play("slash", -6, 1.9);
-}
-
-void Shot::_rockfall(Creature &on) {
-  bear(on.pos - Vec2{0, 260}, {0, 80},
-    {.weapon_id = "rockfall",
-      .damage = 3 * GameState::mod_value("rockfall") * GameState::mod_value("damage_mult"),
-      .lifetime = 1.6,
-      .color = "#c8925a",
-      .radius = 11,
-      .fall = 1400,
-      .hang = .25});
-}
-
-void Shot::_reel(Creature &c) {
-  Player *p = player();
-  if (!p) return;
-  c._shoved = aim(c.pos, p->pos) * min(900, 300 + 1.4 * distance(c.pos, p->pos)) + Vec2{0, -120};
-  Audio::play("dash", -8, 1.5);
-}
-
-void Shot::_split_through() {
-  constexpr Color RAYS[] = {"#ff8a8a", "#fff0a0", "#8ad8ff"};
-  for (int k = 0; k < 3; k++)
-    bear(pos + flight() * 6, velocity.turned((k - 1) * .38),
-      {.weapon_id = weapon_id,
-        .damage = .55 * damage,
-        .lifetime = .35,
-        .color = RAYS[k],
-        .accent = {},
-        .radius = max(2, radius - 1),
-        .flies_on = flies_on},
-      true);
-  PFX::sparkle(*parent(), pos, "#fff8e0", 10, 10);
-}
-
 void Shot::_arc_on(Creature &from) {
   Creature *c =
     nearest(enemy, from.pos, CHAIN_REACH, [&](Creature &c) { return c.reachable() && &c != &from && !struck(c); });
@@ -269,27 +191,4 @@ void Shot::_shatter() {
       {.weapon_id = weapon_id, .damage = .35 * damage, .lifetime = .3, .color = color, .radius = 3, .effect = effect});
   }
   Audio::play(effect == "freeze" ? "ice_crack" : "stone_break", -4, 1.3);
-}
-
-void Shot::_hatch() {
-  for (int k = 0; k < brood_n; k++)
-    bear(pos + back() * 4, back().turned(rnd.real(-1.2, 1.2)) * rnd.real(160, 240),
-      {.weapon_id = "brood_grub",
-        .damage = .5 * damage,
-        .lifetime = 1.1,
-        .color = "#ffd0a0",
-        .radius = 3,
-        .homing = 9});
-  PFX::burst(*parent(), pos,
-    {.tex = "px2",
-      .lifetime = .4,
-      .spread = 180,
-      .speed = {40, 110},
-      .gravity = {0, 300},
-      .colors = {"#ffd0a0", color, darken(color, .4)},
-      .z = 3});
-}
-
-void Shot::_open_rift() {
-  if (auto *rift = row<Leaving>("rift")) rift->make(*this, pos);
 }

@@ -30,6 +30,7 @@ struct SeedShot : Shot { // bursts into thorns
 private:
   Ref<Body> _struck;
 };
+void grow_thorns(Node &room, Vec2 at); // creatures that walk into them are hurt
 
 struct Sickle : Shot { // flies out and comes home, cutting both ways
   void enter() override;

@@ -60,8 +60,7 @@ void SeedShot::pop() {
       s.velocity = {120 * normal.x + (k - (cluster - 1) / 2.) * 130, -260. - 60 * (k % 2)};
       s._struck = _struck;
     });
-  if (!struck && normal.y < -.6)
-    if (auto *thorns = row<Leaving>("thorns")) thorns->make(*this, at - Vec2{0, 2});
+  if (!struck && normal.y < -.6) grow_thorns(*parent(), at - Vec2{0, 2});
   free();
 }
 

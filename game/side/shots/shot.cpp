@@ -6,6 +6,7 @@
 #include "game/services/people.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/hazards/liquid.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include <typeinfo>
@@ -18,7 +19,6 @@ Shot::Shot() { sweeps = true; }
 
 bool Shot::struck(const Owner &o) const { return std::find(_hit.begin(), _hit.end(), o.id) != _hit.end(); }
 Vec2 Shot::flight(Vec2 otherwise) const { return velocity == Vec2{} ? otherwise : unit(velocity); }
-bool Shot::ranged_effect(std::string_view e) { return e != "slash" && e != "pin" && e != "reel" && e != "rift"; }
 int Shot::heading(int of) const { return mod(int(std::lround(angle(velocity) / TAU * of)), of); }
 Impact Shot::impact() {
   return {.at = pos,
@@ -65,6 +65,7 @@ bool Shot::_left_room() const {
 
 void Shot::enter() {
   if (!from_player && _held_fire()) return free();
+  hug |= effect == "roll";
   shape = Shape::circle(radius);
   mask = from_player ? (ghost ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
   (from_player ? player_shots : enemy_shots).join(*this);
@@ -143,7 +144,7 @@ void Shot::step(double dt) {
   if (live && homing > 0 && _shot_age < homes) _home_in(dt);
   Vec2 before = pos;
   pos += velocity * dt;
-  if (live && (hug || effect == "roll")) _roll_on(dt);
+  if (live && hug) _roll_on(dt);
   if (ghost && rnd.chance(24 * dt)) _ghost_dust();
   if (velocity.y > 0 && effect != "freeze" && effect != "slash") _dip(before);
   if (live && from_player && (charged || effect == "slash")) _cut_shots();
@@ -160,8 +161,9 @@ void Shot::step(double dt) {
   }
   if (lifetime > 0) return;
   if (live && zap_every > 0) return pop();
-  if (live && from_player && effect == "rift")
-    _open_rift();
+  const ShotEffect *does = from_player ? row<ShotEffect>(effect) : nullptr;
+  if (live && does && does->faded)
+    does->faded(*this);
   else if (live && on_end)
     on_end(*this, nullptr);
   else if (live && effect != "slash" && look != "none" && fall == 0)
@@ -196,7 +198,11 @@ void Shot::_on_body_entered(Body &b) {
   if (from_player && hit) {
     hit->take_hit(impact());
     auto *creature = as<Creature>(&b);
-    if (creature) _tricks(*creature);
+    if (creature) {
+      if (const ShotEffect *does = row<ShotEffect>(effect); does && does->hit) does->hit(*this, *creature);
+      if (Player *p = player()) ask(&PlayerExtra::met, *p, *this, *creature);
+      if (chain > 0) _arc_on(*creature);
+    }
     if (freed() || _bounced || (pierce && creature) || hit->lets_through()) return;
   } else if (!from_player && him) {
     him->hurt(1, pos);
@@ -218,10 +224,7 @@ void Shot::_on_body_entered(Body &b) {
 void Shot::pop() {
   if (freed() || !in_tree()) return;
   if (from_player && shards > 0) _shatter();
-  if (from_player && effect == "rift")
-    _open_rift();
-  else if (from_player && effect == "brood")
-    _hatch();
+  if (const ShotEffect *does = row<ShotEffect>(effect); from_player && does && does->ended) does->ended(*this);
   if (on_end) on_end(*this, _against);
   Audio::play("impact", from_player ? 0 : -6, radius < 8 ? 1 : .7);
   PFX::sparks(*parent(), pos, color, back(), charged ? 10 : 5, charged ? 160 : 110, 75);

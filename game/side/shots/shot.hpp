@@ -8,6 +8,7 @@
 #include "game/fx/pix.hpp"
 #include "game/side/room/impact.hpp"
 
+struct Creature;
 struct Pen;
 struct ShotSpec {
   std::string weapon_id = {}; // or a tag: "kickoff", "riposte", "rockfall"
@@ -71,11 +72,10 @@ struct Shot : Area, ShotSpec {
   Vec2 back() const { return -flight({0, 1}); }
   int heading(int of = 16) const; // which of so many directions it flies in
   bool big() const { return charged || radius >= 8; }
-  static bool ranged_effect(std::string_view effect);
-
-protected:
   // Another shot that comes of it. `knows`: it spares whom this one has struck.
   Shot &bear(Vec2 from, Vec2 velocity, const ShotSpec &spec, bool knows = false);
+
+protected:
   bool _held_fire() const; // creatures don't shoot unseen, nor at who has just come in
   bool _left_room() const;
   void _spawn_flash(), _pfx_trail(), _surface_bits(), _dip(Vec2 from), _fizzle();
@@ -83,10 +83,8 @@ protected:
   void _orbit_on(double dt), _rehit_tick(double dt), _zap(), _split_fan(), _home_in(double dt), _roll_on(double dt),
     _ghost_dust(), _cut_shots();
   bool _glance(), _rolls_over(), _blade_in(Body &b) const;
-  std::optional<Touch> _settle();   // on the floor under it
-  void _tricks(struct Creature &c); // that follow a hit
-  void _pogo(), _clang(), _riposte(Shot &other), _rockfall(Creature &on), _reel(Creature &c), _split_through(),
-    _arc_on(Creature &from), _shatter(), _hatch(), _open_rift();
+  std::optional<Touch> _settle(); // on the floor under it
+  void _clang(), _arc_on(Creature &from), _shatter();
   void _update_motes(double dt), _draw_motes(Draw &d), _draw_wave(Draw &d) const, _draw_cloud(Draw &d) const;
   double _rehit_t = 0, _zap_t = 0, _motes_t = 0;
   Body *_against = nullptr; // what ends it, while it is being told
@@ -99,10 +97,15 @@ protected:
 };
 inline Group<Shot> player_shots{"player_shot"}, enemy_shots{"enemy_shot"};
 
-// What a shot may leave where it ends: "rift", "thorns".
-struct Leaving {
+// What an effect makes of the explorer's shots: a file in `effects/` that ends with its row. What burns, freezes or
+// cuts does that by the rules of hits.
+//   const Rows<ShotEffect> here{{.key = "pin", .near = true, .hit = pin}};
+struct ShotEffect {
   const char *key;
-  void (*make)(Shot &shot, Vec2 at);
+  bool near = false;                           // it flies for its time, not until it leaves the room
+  void (*hit)(Shot &s, Creature &c) = nullptr; // it struck a creature, which may have turned it away
+  void (*ended)(Shot &s) = nullptr;            // on something
+  void (*faded)(Shot &s) = nullptr;            // in mid-air
 };
 
 // What a room's ground answers to a shot: rock ice metal sand flesh.

@@ -1,0 +1,20 @@
+// Every few shots one rings, and goes through things.
+#include "game/side/mods/mod.hpp"
+
+namespace {
+struct Chime {
+  int shots = 0;
+};
+
+void ring(Player &p, ShotSpec &s, const Value &) {
+  double chime = mod_value("chime");
+  if (chime <= 0 || s.swing >= 0 || ++p.own<Chime>().shots < (chime > 1.2 ? 3 : 4)) return;
+  p.own<Chime>().shots = 0;
+  s.pierce = true;
+  s.damage *= 1.3;
+  s.color = "#d0b8ff";
+  Audio::play("plink", -8, 1.8);
+}
+
+const Rows<PlayerExtra> here{{.key = "chime", .shot = ring}};
+} // namespace

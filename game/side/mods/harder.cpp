@@ -1,0 +1,35 @@
+// Moments in which shots and cuts hit harder.
+#include "game/side/mods/mod.hpp"
+
+namespace {
+constexpr double POUNCE_TIME = .6; // after a dash
+struct Pounce {
+  double left = 0;
+};
+
+void steady(Player &p, ShotSpec &s, const Value &) {
+  if (p.health >= p.max_health) s.damage *= 1 + .25 * mod_value("steady");
+}
+void wound(Player &p, ShotSpec &s, const Value &) { // the longer ago, the more
+  s.damage *= 1 + .4 * mod_value("wound") * clamp((now.real - p.wounded_at) / 30, 0, 1);
+}
+void headlong(Player &p, ShotSpec &s, const Value &) {
+  if (p.on_floor && abs(p.velocity.x) > .8 * p.run_speed) s.damage *= 1 + .3 * mod_value("headlong");
+}
+void loft(Player &p, ShotSpec &s, const Value &) {
+  if (!p.on_floor) s.damage *= 1 + .3 * mod_value("loft");
+}
+
+void pounce(Player &p, ShotSpec &s, const Value &) { // only the first
+  double more = mod_value("pounce");
+  if (more > 0 && std::exchange(p.own<Pounce>().left, 0) > 0) s.damage *= 1 + .8 * more;
+}
+void lie_in_wait(Player &p, double dt) {
+  double &left = p.own<Pounce>().left;
+  left = p.is_dashing() ? p.dash_time + POUNCE_TIME : left - dt;
+}
+
+const Rows<PlayerExtra> here{{.key = "steady", .shot = steady}, {.key = "wound", .shot = wound},
+  {.key = "headlong", .shot = headlong}, {.key = "loft", .shot = loft},
+  {.key = "pounce", .step = lie_in_wait, .shot = pounce}};
+} // namespace

@@ -1,0 +1,18 @@
+// A charged hit brings a rock down on whoever took it.
+#include "game/side/mods/mod.hpp"
+
+namespace {
+void drop_rock(Player &, Shot &s, Creature &c) {
+  double weight = mod_value("rockfall");
+  if (!s.charged || weight <= 0) return;
+  fire(*s.parent(), c.pos - Vec2{0, 260}, {0, 80},
+    {.weapon_id = "rockfall",
+      .damage = 3 * weight * mod_value("damage_mult"),
+      .lifetime = 1.6,
+      .color = "#c8925a",
+      .radius = 11,
+      .fall = 1400,
+      .hang = .25});
+}
+const Rows<PlayerExtra> here{{.key = "rockfall", .met = drop_rock}};
+} // namespace
