@@ -49,8 +49,9 @@ Image states() {
         }},
       {"frozen", [](Creature &c) { c.freeze(9); }}, {"cracks", [](Creature &c) { c.freeze(.85); }},
       {"burning", [](Creature &c) { c.max_hp = c.hp = 99, c._burn = 9; }},
-      {"marked", [](Creature &c) { c._marked = 9; }}, {"dazed", [](Creature &c) { c._daze(9); }}, {"telling"},
-      {"noticing", [](Creature &c) { c._alert = .9; }}, {"warded", [](Creature &c) { c._aw = 2; }},
+      {"marked", [](Creature &c) { c._marked = 9; }}, {"dazed", [](Creature &c) { c.daze(9); }}, {"telling"},
+      {"noticing", [](Creature &c) { c._alert = .9; }},
+      {"warded", [](Creature &c) { c.take_affix("warded"), c.own<Warded>()._aw = 2; }},
       {"rallied", [](Creature &c) { c._rally = 9; }},
       {"wounds",
         [](Creature &c) {
@@ -83,7 +84,7 @@ Image elites() {
       {"mirror up",
         [](Creature &c) {
           c._make_champion("mirrored");
-          c._mirror_on = 9;
+          c.own<Mirrored>()._mirror_on = 9;
         }},
       {"wanted", [](Creature &c) { raise(c, "wanted"); }}, {"grudge", [](Creature &c) { raise(c, "grudge"); }},
       {"moonbeast",

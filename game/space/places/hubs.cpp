@@ -1,7 +1,7 @@
 // Stations built round a hub: ring, cross, gate, watch, post, razer, and the broken ring of a derelict.
 #include "game/space/places/structure.hpp"
 
-using enum Stuff;
+using enum Finish;
 
 namespace {
 constexpr Px SKIN{HULL}, FRAME{METAL};

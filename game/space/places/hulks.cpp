@@ -2,7 +2,7 @@
 #include "game/space/places/structure.hpp"
 #include "game/space/ships/hulls.hpp"
 
-using enum Stuff;
+using enum Finish;
 using PIX::noise, PIX::snoise;
 
 namespace {
@@ -56,7 +56,7 @@ Px alien(Vec2 q, double k, double turn) { // k: pixels to a unit of its outline
   static const HullShape &outline = hull_shape("wayfinder");
   if (!outline.holds(s + ragged * 3)) return {};
   Px skin{HULL, 0, Vec2{0, .45 * sign(s.y)}.turned(-turn)};
-  auto marked = [&](Stuff m, int shade) { return skin.stuff = m, skin.shade = shade, skin; };
+  auto marked = [&](Finish m, int shade) { return skin.stuff = m, skin.shade = shade, skin; };
   if (abs(s.y) < 2.4 && s.x > -7.5) {
     if (abs(s.y) < .35 && dash(v.x, 14, 2) && noise(int(v.x / 14), 0, 21) > .45) return {LAMP};
     return tube(METAL, Vec2{0, 1}.turned(-turn), s.y / 2.4, dash(v.x, 12, 1) ? -1 : 0);
@@ -127,7 +127,7 @@ Px hulk(Vec2 q, const Plan &p) {
 // Seven girders on a spiral.
 Px graveyard(Vec2 q, const Plan &p) {
   constexpr double RAIL = 2.2;
-  constexpr Stuff STUFF[] = {RUST, METAL, HULL};
+  constexpr Finish STUFF[] = {RUST, METAL, HULL};
   for (int i = 0; i < 7; i++) {
     double R = p.r, turn = 1.7 * i;
     Vec2 v = (q - polar(2.4 * i, R * (.15 + .11 * i))).turned(-turn), h{R * (.27 - .015 * i), .09 * R};
@@ -178,7 +178,7 @@ Px laden(const Hauler &h, int i, Vec2 q, double R) {
     Vec2 b{x / pitch - .5, (abs(v.y) - 1.5) / (hw - 1.5) - .5};
     return abs(abs(b.x) - abs(b.y)) < .09 ? Px{METAL, -2} : Px{DARK};
   }
-  constexpr Stuff LOADS[] = {ACCENT, RUST, HULL, RUST, ACCENT};
+  constexpr Finish LOADS[] = {ACCENT, RUST, HULL, RUST, ACCENT};
   skin.stuff = LOADS[mod(3 * pod, 5)];
   skin.shade = snoise(v.x / 3 + 40 * i, v.y / 3, 43) > .74 ? -2 : dash(abs(v.y), 2, 1) && x > 1.5 ? -1 : 0;
   skin.shade += x < 2;
@@ -189,7 +189,7 @@ Px convoys(Vec2 q, const Plan &p) {
   double R = p.r;
   for (int i = 0; i < 3; i++)
     if (Px hull = laden(CONVOY[i], i, q, R)) return hull;
-  constexpr Stuff LOADS[] = {ACCENT, RUST, HULL};
+  constexpr Finish LOADS[] = {ACCENT, RUST, HULL};
   for (int k = 0; k < 6; k++) { // what fell off
     double turn = noise(k, 3, 47) * TAU;
     Vec2 v = (q - Vec2{noise(k, 1, 47) - .5, noise(k, 2, 47) - .5} * (1.6 * R)).turned(-turn);

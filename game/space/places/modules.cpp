@@ -1,7 +1,7 @@
 // Stations of few large parts: a tube full of growth, a field of dishes, a laboratory, a tamed leviathan, a telescope.
 #include "game/space/places/structure.hpp"
 
-using enum Stuff;
+using enum Finish;
 using PIX::noise, PIX::snoise;
 
 namespace {
@@ -98,7 +98,7 @@ Px leviathan(Vec2 q, const Plan &p) { // its mouth is on the right: what it feed
   if (abs(q.y) > half || half < 1) return {};
   double ky = q.y / half;
   Px skin{HULL, 0, {-.4 * u, .8 * ky}, rise(.64 * ky * ky)};
-  auto marked = [&](Stuff m, int shade) { return skin.stuff = m, skin.shade = shade, skin; };
+  auto marked = [&](Finish m, int shade) { return skin.stuff = m, skin.shade = shade, skin; };
 
   double jaw = min(2.6 * (u - .6), .75), lip = abs(ky - .1);
   if (jaw > 0 && lip < jaw) {

@@ -1,14 +1,14 @@
 // Where outlaws live: hulls tied together, and a rock with guns on it.
 #include "game/space/places/structure.hpp"
 
-using enum Stuff;
+using enum Finish;
 using PIX::noise, PIX::snoise;
 
 namespace {
 struct Scrap { // in parts of the radius
   Vec2 at, half;
   double turn;
-  Stuff stuff;
+  Finish stuff;
   int ahead; // where its nose is, along x
 };
 constexpr Scrap RAFT[] = {{{0, 0}, {.42, .22}, .3, HULL, 1}, {{-.35, -.3}, {.3, .14}, -.8, RUST, -1},
@@ -81,7 +81,7 @@ Px rockfort(Vec2 q, const Plan &p) {
   Vec2 k = q / edge, lump{snoise(q.x / 9, q.y / 9, 21) - .5, snoise(q.x / 9 + 7, q.y / 9, 22) - .5};
   Vec2 kk = k + lump * (.35 * k.length());
   Px rock{HULL, 0, kk, std::sqrt(max(.04, 1 - min(dot(kk, kk), .96)))};
-  auto marked = [&](Stuff m, int shade) { return rock.stuff = m, rock.shade = shade, rock; };
+  auto marked = [&](Finish m, int shade) { return rock.stuff = m, rock.shade = shade, rock; };
 
   Vec2 hall = q - Vec2{.05 * R, .15 * R}, in{abs(hall.x), abs(hall.y)};
   for (int i = 0; i < 4; i++) { // armour

@@ -4,7 +4,7 @@
 #include "game/space/ships/hulls.hpp"
 #include "game/space/ships/player.hpp"
 
-using enum Stuff;
+using enum Finish;
 
 namespace {
 constexpr int LIGHTS = 16, STEPS = 32; // directions of light; steps of a whole turn
@@ -12,7 +12,7 @@ constexpr double SPIN = .3;            // radians a second
 constexpr double NEAR = 900;           // a ship so near sees a station at once, even if that takes a moment to paint
 constexpr double LEVELS[] = {.12, .45, .74, .9}; // of light, from shade to shade
 
-Color lamp_color(Stuff s, Color accent) {
+Color lamp_color(Finish s, Color accent) {
   switch (s) {
   case LAMP: return lighten(accent, .35);
   case WARM: return "#ffe8a0";
@@ -79,11 +79,11 @@ void add_structure(Location &to) {
 const Rows<PlaceKind> kinds{{"station", add_structure}, {"wreck", add_structure}};
 } // namespace
 
-Px dome(Stuff m, Vec2 k, int shade) { return {m, shade, k * .8, std::sqrt(max(.05, 1 - .64 * dot(k, k)))}; }
-Px tube(Stuff m, Vec2 side, double k, int shade) {
+Px dome(Finish m, Vec2 k, int shade) { return {m, shade, k * .8, std::sqrt(max(.05, 1 - .64 * dot(k, k)))}; }
+Px tube(Finish m, Vec2 side, double k, int shade) {
   return {m, shade, side * (.8 * k), std::sqrt(max(.05, 1 - .64 * k * k))};
 }
-Px slab(Stuff m, Vec2 p, Vec2 half, double bevel, int shade, double turn) {
+Px slab(Finish m, Vec2 p, Vec2 half, double bevel, int shade, double turn) {
   Vec2 in{half.x - abs(p.x), half.y - abs(p.y)};
   if (in.x < 0 || in.y < 0) return {};
   if (min(in.x, in.y) >= bevel) return {m, shade};

@@ -6,24 +6,37 @@
 #include "game/fx/pix.hpp"
 #include "game/space/places/location.hpp"
 
-enum class Stuff { NOTHING, HULL, ACCENT, METAL, RUST, PANEL, GOLD, LAMP, WARM, DARK, RED, PALE }; // from LAMP on unlit
+enum class Finish {
+  NOTHING,
+  HULL,
+  ACCENT,
+  METAL,
+  RUST,
+  PANEL,
+  GOLD,
+  LAMP,
+  WARM,
+  DARK,
+  RED,
+  PALE
+}; // from LAMP on unlit
 
 struct Px {
-  Stuff stuff = Stuff::NOTHING;
+  Finish stuff = Finish::NOTHING;
   int shade = 0;  // steps lighter or darker
   Vec2 lean = {}; // where it faces: along the picture,
   double up = 1;  // and toward the viewer
-  explicit operator bool() const { return stuff != Stuff::NOTHING; }
+  explicit operator bool() const { return stuff != Finish::NOTHING; }
 };
 struct Plan { // all that a look may know
   double r;
   int variant;
 };
 
-Px dome(Stuff m, Vec2 k, int shade = 0);              // k: -1 to 1 over it
-Px tube(Stuff m, Vec2 side, double k, int shade = 0); // k: -1 to 1 across it, toward `side`
-Px slab(Stuff m, Vec2 p, Vec2 half, double bevel = 2, int shade = 0, double turn = 0); // a box; nothing outside of it
-double octagon(Vec2 q);                                                                // how far out, by its flat sides
+Px dome(Finish m, Vec2 k, int shade = 0);              // k: -1 to 1 over it
+Px tube(Finish m, Vec2 side, double k, int shade = 0); // k: -1 to 1 across it, toward `side`
+Px slab(Finish m, Vec2 p, Vec2 half, double bevel = 2, int shade = 0, double turn = 0); // a box; nothing outside of it
+double octagon(Vec2 q); // how far out, by its flat sides
 inline bool dash(double v, double pitch, double on) { return mod(v, pitch) < on; }
 inline double around(Vec2 q, int parts) { return angle(q) / TAU * parts; } // which of so many parts of the turn
 

@@ -74,7 +74,7 @@ Image suns() {
   return pairs(all);
 }
 
-Image dressings() {
+Image ports() {
   std::vector<Image> all;
   for (int frames : {30, 200})
     for (const char *place : {R"("kind": "station", "look": "ring", "queue": 35, "yard": 215, "patrol": 3)",
@@ -86,5 +86,5 @@ Image dressings() {
         {230, -20}, frames));
   return pairs(all);
 }
-const Rows<Contact> here{{"skies", skies}, {"suns", suns}, {"dressings", dressings}};
+const Rows<Contact> here{{"skies", skies}, {"suns", suns}, {"ports", ports}};
 } // namespace
