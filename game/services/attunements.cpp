@@ -44,7 +44,7 @@ int honour_cap(const std::string &id) {
   const Honour *h = by_id(HONOURS, id);
   return h ? h->cap : HONOUR_CAP;
 }
-static bool full(const Honour &h) { return honours(h.id, 0) >= h.cap; }
+static bool full(const Honour &h) { return honours(h.id, 0) >= honour_cap(h.id); }
 bool honour_open(const std::string &id) {
   const Honour *h = by_id(HONOURS, id);
   return !h || !h->deep ||

@@ -230,11 +230,6 @@ bool Boss::caught(const char *state, double secs, double harm) {
 void Boss::lost() const {
   check_failed(format("%s knows its state \"%s\"", {boss_name, _state.name}).c_str(), __FILE__, __LINE__);
 }
-double Boss::_tell_states(std::initializer_list<const char *> states, double window) const {
-  for (const char *s : states)
-    if (in(s)) return clamp(1 - _state_time / window, 0, 1);
-  return 0;
-}
 double Boss::_tell_k() {
   if (hp <= 0 || _dying || !sheet) return 0;
   for (const Tell &t : sheet->tells)

@@ -134,6 +134,7 @@ struct Boss : Creature {
   void _set_state(State s, double secs, Cue::Snd snd = {nullptr});
   bool then(State s, double secs, Cue::Snd snd = {nullptr}); // once the present one's time is out
   bool up() const { return _state_time <= 0; }
+  bool rested(double grip) { return brake(grip), face(), up(); } // stands and looks at him, until it is
   template <class... S> bool in(S... names) const { return ((_state == State(names)) || ...); }
   bool every(double period) const;            // of the time left
   bool choose(const char *idle, double wait); // the sheet's first move that is due and in reach, or back to idling
@@ -182,7 +183,6 @@ struct Boss : Creature {
   void _die() override;
   double _tell_k() override;
   Vec2 _tell_at() override;
-  double _tell_states(std::initializer_list<const char *> states, double window = .5) const;
   Vec2 _body_offset() override;
   void draw_daze(Pen &p, Vec2 at) override;
   bool dying() const { return _dying; }

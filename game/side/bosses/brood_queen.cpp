@@ -136,9 +136,7 @@ struct BroodQueen : Boss {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
-      brake(GRIP);
-      face();
-      if (up()) next_attack();
+      if (rested(GRIP)) next_attack();
       break;
     case "walk"_s:
       face();

@@ -179,9 +179,7 @@ struct Drumgut : Boss {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
-      face();
-      brake(GRIP);
-      if (up()) next_attack();
+      if (rested(GRIP)) next_attack();
       break;
     case "dazed"_s:
       brake(GRIP);

@@ -157,9 +157,7 @@ struct MotherLode : Boss {
       then("rest", .4);
       break;
     case "rest"_s:
-      brake(FAST);
-      face();
-      if (up()) next_attack();
+      if (rested(FAST)) next_attack();
       break;
     case "crawl"_s:
       face();

@@ -150,9 +150,7 @@ struct Thornmaw : Boss {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
-      brake(GRIP);
-      face();
-      if (up()) next_attack();
+      if (rested(GRIP)) next_attack();
       break;
     case "tell"_s:
       drive(_after == "charge"_s ? -direction * 30 : 0, GRIP); // it backs off before it runs

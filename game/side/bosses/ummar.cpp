@@ -189,9 +189,7 @@ struct Ummar : Boss {
       _set_state("idle", 1.1);
       break;
     case "idle"_s:
-      face();
-      brake(900);
-      if (up()) next_attack();
+      if (rested(900)) next_attack();
       break;
     case "hop"_s:
       if (!on_floor) break;

@@ -125,9 +125,7 @@ struct Undertow : Boss {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
-      brake(GRIP);
-      face();
-      if (up()) next_attack();
+      if (rested(GRIP)) next_attack();
       break;
     case "scuttle"_s:
       face();

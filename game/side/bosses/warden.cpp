@@ -321,9 +321,7 @@ struct Warden : Jailer {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
-      brake(GRIP);
-      face();
-      if (up()) next_attack();
+      if (rested(GRIP)) next_attack();
       break;
     case "advance"_s:
       walk(100, .42);

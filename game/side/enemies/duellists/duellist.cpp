@@ -6,7 +6,7 @@
 #include "game/ui/hud.hpp"
 
 namespace {
-constexpr double BOLT_LIFE = 1.6, BOLT_RADIUS = 4, LOB_FALL = 900;
+constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900;
 constexpr Color SHELL = "#ffb060";
 } // namespace
 
