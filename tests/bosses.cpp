@@ -74,9 +74,9 @@ void bout(const std::string &key) {
     if (state != boss._state.name) {
       state = boss._state.name;
       if (int n = seen[state]++; n == 1)
-        boss._daze(.4);
+        boss.daze(.4);
       else if (n == 2)
-        boss._ice_rest = 0, boss.freeze(.4);
+        boss.ice_rest = 0, boss.freeze(.4);
     }
     if (i % 6 == 0 && boss.reachable())
       boss.take_hit({.at = boss.pos + Vec2{rnd.real(-.6, .6), rnd.real(-.6, .6)} * boss.size, .damage = .01});

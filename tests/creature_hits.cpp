@@ -2,6 +2,7 @@
 #include "game/activities/omens.hpp"
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/lightning.hpp"
@@ -181,12 +182,12 @@ TEST_CASE("elites are tougher, and their traits turn blows") {
   CHECK(f.c.hp == 6);
   f.hit("blast");
   CHECK(f.c.hp < 6);
-  f.c._aw = 3;
+  f.c.own<Warded>()._aw = 3;
   double left = f.c.hp;
   f.hit("blast", true);
-  CHECK((f.c._aw == 0 && f.c.hp == left));
+  CHECK((f.c.own<Warded>()._aw == 0 && f.c.hp == left));
   f.run(220);
-  CHECK(f.c._aw == 1);
+  CHECK(f.c.own<Warded>()._aw == 1);
 
   Fight m;
   m.c._make_champion("mirrored");

@@ -5,6 +5,7 @@
 #include "game/activities/fables.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/objects/shade.hpp"
@@ -116,7 +117,10 @@ void Beast::step(double dt) {
   if (_met) // it takes the bar from nobody
     for (Hud *h : hud)
       if (h->_boss_name.empty() || h->_boss_name == beast.title) h->set_boss(beast.title, beast.hp, beast.max_hp);
-  if (tale->id == std::string_view("stormson") && left < .5) beast._trait_storm_t = min(beast._trait_storm_t, 2.25);
+  if (tale->id == std::string_view("stormson") && left < .5) {
+    double &storm = beast.own<Stormcaller>()._trait_storm_t;
+    storm = min(storm, 2.25);
+  }
 
   size_t n = 0;
   for (auto &t : TRICKS) {
@@ -135,9 +139,9 @@ void make(Creature &c) {
   const Fable &f = *fable_hunted();
   make_great(c);
   bool anew = fable_rounds > 0;
-  c._affix = f.traits[0], c._affix2 = anew && *f.retold ? f.retold : f.traits[1];
-  c._aw = c._has_affix("warded") ? 3 : 0;
-  c.contact_damage += c._has_affix("thorned") + anew;
+  c.take_affix(f.traits[0]);
+  c.take_affix(anew && *f.retold ? f.retold : f.traits[1]);
+  c.contact_damage += anew;
   c.max_hp = max(1.6 * c.max_hp, double(50 + 4 * hunter_level) * ng_hp_mult());
   c.hp = c.max_hp *= 1 + .25 * double(min(fable_rounds, 4));
   c.scale = {1.5, 1.5};

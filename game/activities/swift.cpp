@@ -8,14 +8,14 @@ constexpr double SWIFT_TIME = 45;
 
 void judge(Player &, Creature &c) {
   std::string boss = c.creature_id(), name = creature(boss)("name", "it");
-  if (!c.boss() || c._boss_first < 0) return;
+  if (!c.boss() || c.boss_first < 0) return;
   if (c._boss_hits_at == _hits_taken && !flawless.has(boss)) {
     flawless.set(boss, true);
     grant({.relics = 2});
     play({.snd = {{"powerup", -4, 1.3}}}, c.pos);
     toast(format("Flawless: %s never touched you. Two Razer relics.", {name}));
   }
-  if (double secs = now.real - c._boss_first; secs <= SWIFT_TIME && !swift.has(boss)) {
+  if (double secs = now.real - c.boss_first; secs <= SWIFT_TIME && !swift.has(boss)) {
     swift.set(boss, true);
     grant({.relics = 1});
     toast(format("Swift: %s down in %d seconds. A Razer relic.", {name, int(std::ceil(secs))}));

@@ -3,6 +3,7 @@
 #include "game/services/console.hpp"
 #include "game/services/hunter.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/room/level.hpp"
@@ -122,9 +123,9 @@ void Creature::step(double delta) {
 void Creature::live() {
   _t += dt;
   for (double *t : {&_bar_t, &_wound_t, &_concuss_t, &_charged_t, &_marked, &_rally}) *t = max(*t - dt, 0);
-  _flash -= dt;
+  _flash -= dt, _unhurt += dt;
   _hit_recoil = toward(_hit_recoil, {}, RECOIL_BACK * dt);
-  _hazard_cooldown -= dt, _ice_rest -= dt;
+  _hazard_cooldown -= dt, ice_rest -= dt;
   elite_step();
   if (freed()) return;
   if (now.steps % 30 == 0 && !boss() && level() && level()->level_size.y > 0 &&
@@ -160,13 +161,8 @@ void Creature::live() {
     slide();
   } else {
     _behave();
-    // The frenzied act half as often again, the rallied a third.
-    bool again = false;
-    if (_has_affix("frenzied") && hp > 0 && hp < max_hp / 2)
-      again = _frenzy_beat = !_frenzy_beat;
-    else if (_rally > 0)
-      again = !(_rally_beat = (_rally_beat + 1) % 3);
-    if (again && _frozen <= 0 && hp > 0 && !freed()) _behave();
+    _beat += max(hurry, _rally > 0 ? 1 / 3. : 0);
+    if (_beat >= 1 && _frozen <= 0 && hp > 0 && !freed()) _beat--, _behave();
   }
   if (freed() || hp <= 0) return;
   if ((uses_gravity ? abs(velocity.x) : velocity.length()) > 5) _walks_about = true;
@@ -202,13 +198,13 @@ void Creature::shove_slide() {
 
 // A block of ice to stand on. Bosses are so large that the explorer may be inside, and ice may not hold them for ever.
 void Creature::freeze(double secs) {
-  if (_untouchable || (boss() && (_frozen > 0 || _ice_rest > 0))) return;
+  if (_untouchable || (boss() && (_frozen > 0 || ice_rest > 0))) return;
   _frozen = max(_frozen, secs);
   velocity = {};
   take_layer();
 }
 void Creature::thaw() {
-  _frozen = 0, _ice_rest = BOSS_ICE_REST;
+  _frozen = 0, ice_rest = BOSS_ICE_REST;
   take_layer();
 }
 void Creature::untouchable(bool yes) {
@@ -281,7 +277,7 @@ void Creature::contact() {
   if (!open || p->_invulnerable <= 0) return; // it did not land
   ask(&PlayerExtra::touched, *p, *this);
   if (hp <= 0) return;
-  touched_foe();
+  ask(&Affix::touched, *this);
   int away = sign(pos.x - p->pos.x);
   _take_shove({1.3 * (away ? away : -direction), 0}, false);
 }

@@ -14,7 +14,7 @@ struct Volley;
 
 // What a creature remembers, by theme. Seconds are those that are left.
 struct Afflicted {
-  double _burn = 0, _burn_tick = 0, _frozen = 0, _ice_rest = 0, _boss_daze = 0, _reel = 0, _hazard_cooldown = 0,
+  double _burn = 0, _burn_tick = 0, _frozen = 0, ice_rest = 0, _boss_daze = 0, _reel = 0, _hazard_cooldown = 0,
          _marked = 0, _rally = 0;
   double _flash = -1; // above 0: white; below: since when it is not
   Vec2 _shoved, _hit_recoil, _death_push;
@@ -52,7 +52,7 @@ struct Shooting {
   Vec2 _aim{-1, 0};
 };
 
-// Elites are marked by traits; a trait is a row in the file of affixes.
+// Elites are marked by traits, see affix.hpp.
 // A kind keeps its own fields: struct Half { bool small = false; };  c.own<Half>().small = true;
 struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, Hopping, Clinging, Shooting {
   static constexpr double FALL_MOST = 700, NOTICE_TIME = .55; // pixels a second; seconds that its "!" shows
@@ -72,6 +72,9 @@ struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, 
 
   double dt = STEP;     // of the present step, for all that behaves
   double _t = 0;        // its age
+  double _unhurt = 0;   // since it last was
+  double hurry = 0;     // how much more often it acts: .5 is half as often again
+  Color sheen;          // over its own colours
   double _alert = -1;   // -1: has seen nobody yet; 0: knows
   double _turned = .25; // until it may turn round again, for those who walk up and down
   bool _walks_about = false, _counted = false;
@@ -79,21 +82,16 @@ struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, 
   // Of a boss's fight, since its first wound: blows the explorer had taken and vows he held by then, the real clock.
   int64_t _boss_hits_at = -1;
   Value _boss_vows;
-  double _boss_first = -1;
+  double boss_first = -1;
 
   // Of elites.
   const struct Elite *raised = nullptr; // as what, see elite.hpp; a plain champion isn't
   std::string title;                    // a name of its own for the HUD's bar
   std::string _affix, _affix2, _poster; // two traits, the wanted job
   bool _champion = false, _asleep = false;
-  double _mirror_t = 2.5, _mirror_on = 0, _unhurt = 0, _gild_t = -1, _aw_t = 0, _trait_blink_cd = 0, _trait_drip_t = 0,
-         _trait_storm_t = 2.5;
-  int _aw = 0; // wards
-  bool _frenzy_beat = false, _frenzy_shown = false, _grasp_on = false;
   Ref<struct FloatLabel> _tag; // its name over its head
-  int _rally_beat = 0;
   int64_t _ambush_hits = -1;
-  double _first_hurt = -1; // when, by the real clock
+  double first_hurt = -1; // when, by the real clock
 
   Creature();
   void enter() override;
@@ -129,7 +127,7 @@ struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, 
   double weight() const { return clamp(std::sqrt(size.x * size.y) / 22, 1, 4); } // against shoves
   bool guards(const Impact &hit, double steep) const; // a plain shot meets its front, and not from above
   void _take_shove(Vec2 push, bool charged);
-  void _daze(double secs) { _boss_daze = max(_boss_daze, secs); }
+  void daze(double secs) { _boss_daze = max(_boss_daze, secs); }
   void freeze(double secs), thaw();
   // Buried, faded, dived: nothing meets it, and it hurts nobody by touch, unless `contact_damage` is set again.
   void untouchable(bool yes);
@@ -181,20 +179,18 @@ protected:
   void pixel_upkeep();
 
 private:
-  double _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
+  double _beat = 0, _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
   bool _los_ok = false, _tell_was = false;
   int _touch = 0; // its contact damage, while it is untouchable
   void take_layer(), shove_slide(), notice(), chime(), contact();
   // Hits.
   void suffer(const Impact &hit);
-  bool turned_by_mirror(const Impact &hit, Vec2 at);
   enum Reaction : uint8_t { NO_REACTION, THERMAL, FLASHOVER };
   Reaction reaction(const Impact &hit);
   void flashover(double dealt);
   void count_elements(const Impact &hit, double dealt);
   // Elites.
-  void roll_elite(), elite_step(), break_ward(const Impact &hit), blink_away(), trait_step(), touched_foe(), fell(),
-    spoils();
+  void roll_elite(), elite_step(), spoils();
   // Death.
   void perish(), loot(), become_corpse(), corpse_step(), draw_corpse(Pen &p);
   double style_mult();

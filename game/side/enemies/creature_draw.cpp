@@ -56,8 +56,8 @@ void Creature::draw(Draw &d) {
     p.wash = {.72, .88, 1.15};
   else if (_burn > 0)
     p.wash = int(_t * 10) % 2 ? Color{1.12, .92, .82} : Color{1.25, .86, .7};
-  else if (_mirror_on > 0)
-    p.wash = {1.35, 1.45, 1.7};
+  else
+    p.wash = sheen;
   _last_sprite = {};
   p.largest = &_last_sprite;
   _draw_body(p);

@@ -6,6 +6,7 @@
 #include "game/services/people.hpp"
 #include "game/services/records.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
@@ -54,7 +55,8 @@ double Creature::_hit_mult(const Impact &hit) {
   using namespace GameState;
   _hit_kind = "";
   double k = element_mult(creature_id(), hit.element);
-  if (_has_affix("ironhide") && k <= 1) k /= 2;
+  for (const Affix &a : rows<Affix>())
+    if (a.yields && _has_affix(a.key)) k = a.yields(*this, k);
   if (k > 1) {
     _hit_kind = "weak";
     play(WEAK, hit.at);
@@ -96,20 +98,20 @@ void Creature::suffer(const Impact &hit) {
     return;
   }
   if (mine) {
-    if (_mirror_on > 0 && turned_by_mirror(hit, at)) return;
+    if (ask(&Affix::turns, *this, hit, at)) return;
     if (Player *p = player()) ask(&PlayerExtra::struck, *p, *this);
     _last_charged = hit.charged, _last_art = !hit.art.empty(), _lantern_id = hit.lantern;
     if (hit.cast) art_struck(hit.art, hit.cast, id);
     add_fury(SURGE_HIT);
     if (hit.daze > 0) {
-      if (!boss()) _daze(hit.daze);
+      if (!boss()) daze(hit.daze);
       if (Shot *s = hit.shot.get();
           s && std::find(s->run_through.begin(), s->run_through.end(), id) == s->run_through.end()) {
         s->run_through.push_back(id);
         if (s->run_through.size() == 3) feat("sunrise");
       }
     }
-    if (_aw > 0) return break_ward(hit);
+    if (ask(&Affix::soaks, *this, hit)) return;
   }
 
   double factor = kind && kind->hit_factor ? kind->hit_factor(*this, hit) : 1;
@@ -144,7 +146,7 @@ void Creature::suffer(const Impact &hit) {
   else if (hard)
     _hit_recoil = way * 2;
   _take_shove(way, hit.charged || hit.heavy);
-  if (mine && _has_affix("blinking") && rnd.chance(.5)) later(*this, [this] { blink_away(); });
+  if (mine) ask(&Affix::hurt, *this);
   if (hard) play({.snd = {{"impact", -5, .75}}, .kick = .12, .stop = boss() ? .05 : .035}, at);
   PFX::impact(*parent(), at, hit.color, hit.charged ? 2 : 1);
   PFX::burst(*parent(), at,
@@ -201,7 +203,7 @@ void Creature::count_elements(const Impact &hit, double dealt) {
     hint("reaction_rend", "Rend: every fourth blade hit in quick succession tears the wounds open.");
   }
   if (hit.element == "blast" && !boss() && row_full(_concussed, _concuss_t, CONCUSS_TIME, CONCUSS_AT)) {
-    _daze(CONCUSS_DAZE);
+    daze(CONCUSS_DAZE);
     play({.snd = {{"impact", -4, .55}}}, pos);
     float_text(over, "Concussed!", "#ffd27a");
     hint("reaction_concuss",
@@ -209,7 +211,7 @@ void Creature::count_elements(const Impact &hit, double dealt) {
   }
   if (hit.element == "shock" && row_full(_charged_n, _charged_t, OVERLOAD_TIME, OVERLOAD_AT)) {
     _storm_arc(1.5 * dealt, 3);
-    if (!boss()) _daze(OVERLOAD_DAZE);
+    if (!boss()) daze(OVERLOAD_DAZE);
     PFX::sparkle(*parent(), pos, "#a8d8ff");
     float_text(over, "Overload!", "#a8d8ff");
     hint("reaction_overload", "Overload: a fourth shock hit in quick succession arcs out to the creatures round it.");
@@ -231,13 +233,13 @@ void Creature::hurt_later(double amount) {
 void Creature::_damage(double amount) {
   if (hp <= 0) return;
   if (kind && kind->hurt) amount = kind->hurt(*this, amount);
-  if (_first_hurt < 0) _first_hurt = now.real;
+  if (first_hurt < 0) first_hurt = now.real;
   if (std::exchange(_asleep, false)) {
     amount *= AMBUSH_MULT;
     _ambush_hits = GameState::_hits_taken;
   }
-  if (_boss_first < 0 && boss()) {
-    _boss_first = now.real;
+  if (boss_first < 0 && boss()) {
+    boss_first = now.real;
     _boss_hits_at = GameState::_hits_taken;
     _boss_vows = GameState::vows;
   }

@@ -1,6 +1,6 @@
 // What is drawn over a creature to tell what state it is in: ice, flames, marks, stars, its health.
 #include "game/services/options.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -156,11 +156,6 @@ void Creature::draw_overlays(Pen p) {
     constexpr Color GOLD = "#ffc850";
     p.rect({-3, top - 7, 2, 1}, GOLD).rect({1, top - 7, 2, 1}, GOLD).rect({-1, top - 6, 2, 1}, GOLD);
   }
-  if (_grasp_on && alive && foe())
-    for (int i = 0; i < 3; i++) {
-      Vec2 from{0, (i - 1) * 4}, far = to_foe() * .55, bend = far / 2 + Vec2{0, 5 * std::sin(_t * 9 + i)};
-      p.line(from, bend, {"#6a3a8a", .7}).line(bend, far + from / 2, {"#6a3a8a", .4});
-    }
   if (_boss_daze > 0 && alive) draw_daze(p, {0, top - 10});
   if (_bar_t > 0 && alive && hp < max_hp) draw_bar(p);
 
@@ -177,15 +172,7 @@ void Creature::draw_overlays(Pen p) {
       else
         p.rect({at + Vec2{0, 1}, {2, 2}}, "#ffd27a");
     }
-
-  if (_aw > 0 && alive) {
-    p.ring({}, max(w, h) / 2. + 5, {.5, .8, 1, .25 + .1 * std::sin(_t * 4)});
-    for (int i = 0; i < 3; i++) {
-      Vec2 at{-8 + 6 * i, top - 6};
-      p.rect({at, {4, 4}}, {.05, .1, .2, .85});
-      p.rect({at + Vec2{1, 1}, {2, 2}}, i < _aw ? Color("#9ad8ff") : Color{.3, .4, .5, .6});
-    }
-  }
+  if (alive) ask(&Affix::draw, *this, p);
 }
 
 void Creature::draw_bar(Pen &p) {

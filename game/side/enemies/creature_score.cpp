@@ -9,6 +9,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/room/strike.hpp"
@@ -84,14 +85,14 @@ void Creature::count_kill() {
   if (Player *p = player()) ask(&PlayerExtra::felled, *p, *this);
   if (surging() && surge_art == "eclipse") eclipse_burst(pos);
 
-  if (boss() && _boss_first >= 0) {
+  if (boss() && boss_first >= 0) {
     note_vows(kind, _boss_vows);
-    double secs = now.real - _boss_first, best = records["boss"](kind, -1.);
+    double secs = now.real - boss_first, best = records["boss"](kind, -1.);
     note_boss_time(kind, secs);
     boss_result(*this, secs, best, xp);
   }
   if (!_affix.empty() && !boss()) note_count("champions");
-  fell();
+  ask(&Affix::fell, *this);
   spoils();
 }
 

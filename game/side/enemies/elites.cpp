@@ -7,6 +7,7 @@
 #include "game/services/hunter.hpp"
 #include "game/services/people.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
@@ -30,19 +31,22 @@ double dread_chance() {
   return above < 0 ? 0 : min(.08 + .015 * double(above) + .05 * double(GameState::ng_plus), .25);
 }
 
+struct Gilded {
+  double _gild_t = -1; // since it was seen
+};
 void gilded_step(Creature &c) {
-  double half = max(c.size.x, c.size.y) / 2;
-  if (c._gild_t < 0) {
+  double half = max(c.size.x, c.size.y) / 2, &t = c.own<Gilded>()._gild_t;
+  if (t < 0) {
     if (c.hp >= c.max_hp && !c.near(GILDED_SEEN)) return;
-    c._gild_t = 0;
+    t = 0;
     toast(format("A gilded %s!", {c.name()}));
   }
-  c._gild_t += c.dt;
-  double left = GILDED_TIME - c._gild_t;
+  t += c.dt;
+  double left = GILDED_TIME - t;
   if (left <= 0)
     return slip_away(c, {.snd = {{"teleport_in", -4, 1.6}}, .sparkle = {24, half, 0, GILT}},
       format("The gilded %s slips away with its gold.", {c.name()}));
-  if (left < 4 && mod(c._gild_t, left < 2 ? .2 : .5) < c.dt)
+  if (left < 4 && mod(t, left < 2 ? .2 : .5) < c.dt)
     play({.snd = {{"plink", -14, 1.8}}, .sparkle = {4, half, 0, GILT}}, c.pos);
 }
 
@@ -199,6 +203,24 @@ void Creature::float_tag(const std::string &text, Color c, double height) {
   });
 }
 
+std::string affix_name(std::string_view key) {
+  const Affix *a = row<Affix>(key);
+  return a ? a->name : "";
+}
+std::string any_affix(std::string_view but) {
+  std::vector<const char *> all;
+  for (const Affix &a : rows<Affix>())
+    if (a.key != but) all.push_back(a.key);
+  return rnd.pick(all);
+}
+void Creature::take_affix(const std::string &key) {
+  (_affix.empty() ? _affix : _affix2) = key;
+  if (const Affix *a = row<Affix>(key); a && a->made) a->made(*this);
+}
+void show_bar(Creature &c) {
+  if (std::string title = c.hud_title(); !title.empty()) hud.call(&Hud::set_boss, title, c.hp, c.max_hp);
+}
+
 void Creature::roll_elite() { roll(*this, false); }
 
 void Creature::_make_champion(const std::string &affix) {
@@ -221,9 +243,8 @@ void Creature::_make_champion(const std::string &affix) {
 }
 
 void Creature::elite_step() {
-  if (_affix.empty()) return;
   if (_affix == "gilded" && hp > 0) gilded_step(*this);
-  trait_step();
+  if (hp > 0) ask(&Affix::step, *this);
 }
 
 void Creature::leave() {

@@ -47,8 +47,8 @@ ALIEN::Arm ALIEN::arm(Vec2 from, Angles a, double upper, double lower) {
 
 Texture ALIEN::figure(const Npc &n, const char *people, Paints painter) {
   bool talks = n._talk_left > 0;
-  Pose pose = n._walks ? WALK : talks ? TALK : IDLE;
-  int step = n._walks ? int(8 * n._t) % 4 : talks ? int(2.8 * n._t) % 4 : std::sin(2 * n._t) > .5;
+  Pose pose = n.walking ? WALK : talks ? TALK : IDLE;
+  int step = n.walking ? int(8 * n._t) % 4 : talks ? int(2.8 * n._t) % 4 : std::sin(2 * n._t) > .5;
   return sprite(people, {pose, step, blink(n._t, 4.1, 3.97), seed_of(n), role(n), n.scientist}, painter);
 }
 

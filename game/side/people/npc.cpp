@@ -114,7 +114,7 @@ void Npc::heard_shot(Vec2 from) {
 }
 
 void Npc::step(double dt) {
-  _walks = false;
+  walking = false;
   if (!shown()) return;
   _t += dt, _startle_cd -= dt, _idle_left -= dt;
   _talk_left = max(_talk_left - dt, 0);
@@ -233,14 +233,14 @@ bool Npc::walk(double x, double speed, double dt) {
   auto floor = ray(next, next + Vec2{0, FEET + 14});
   if (!floor || ray(pos, ahead, 1, {.one_way = false})) return false;
   pos = {next.x, floor->at.y - FEET};
-  _walks = true;
+  walking = true;
   return false;
 }
 
 void Npc::stroll(double dt) {
   if (_pause > 0) {
     _pause -= dt;
-  } else if (walk(_home + _dir * wander, STROLL, dt) || !_walks) {
+  } else if (walk(_home + _dir * wander, STROLL, dt) || !walking) {
     _dir = -_dir;
     _pause = _dice.real(1, 2.5);
   } else if (_dice.chance(.15 * dt)) {
@@ -263,7 +263,7 @@ void Npc::errand(double dt, bool alone) {
     if (walk(goal, WALK, dt)) {
       _leg = THERE;
       _idle_left = AT_EASE + (host ? 2 * chat(*host) + 1.5 : _dice.real(4, 7));
-    } else if (!_walks) {
+    } else if (!walking) {
       _leg = HOME;
     }
     break;
@@ -276,6 +276,6 @@ void Npc::errand(double dt, bool alone) {
     if (_idle_left < AT_EASE) _leg = HOME, _idle_left = AT_EASE;
     break;
   case HOME:
-    if (walk(_home, WALK, dt) || !_walks) _idle = {}, _idle_left = 0;
+    if (walk(_home, WALK, dt) || !walking) _idle = {}, _idle_left = 0;
   }
 }

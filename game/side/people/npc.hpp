@@ -29,7 +29,7 @@ struct Npc : Node { // 14 pixels above the floor
 
   double _t = 0, _facing = 1;
   bool _player_near = false; // near enough to talk
-  bool _walks = false;       // in this step
+  bool walking = false;      // in this step
   State _idle;               // what he does between talks
   double _idle_left = 0, _talk_left = 0;
 

@@ -71,7 +71,7 @@ Pose Npc::pose() const {
   auto turns = [&](double a_second, int of = 2) { return int(_t * a_second) % of; };
   Pose p{.eye = blink(_t, 4.1, 3.97) ? "closed" : "open"};
   p.grounded = true;
-  if (_walks) {
+  if (walking) {
     p = ART::run_pose(TAU / 16 * std::floor(8 * _t / (TAU / 16)), .45, p);
     p.lean = .05;
   } else {
@@ -81,7 +81,7 @@ Pose Npc::pose() const {
 
   std::array<double, 2> &back = p.arm_back, &front = p.arm_front;
   State does = _idle.id == "work"_s && _leg == THERE && !_host ? _work : _idle;
-  if (_walks) {
+  if (walking) {
   } else if (_talk_left > 0 && !scientist) {
     constexpr std::array<double, 2> HANDS[] = {{1.3, .5}, {.9, 1.4}, {1.1, .8}, {.4, 1.2}};
     front = HANDS[turns(2.8, 4)];
@@ -215,7 +215,7 @@ Image idles() {
         n.scientist = i % 8 == 7;
         if (i == 18) n.shop = {"trade"};
         n._idle = ALL[i], n._idle_left = .62 - .15 * k, n._t = i + .29 * k;
-        n._talk_left = i == 18, n._walks = i == 19;
+        n._talk_left = i == 18, n.walking = i == 19;
         d.within({20 + 32 * k + 158 * (i % 4), 40 + 70 * (i / 4)});
         n.draw(d);
       }

@@ -58,7 +58,7 @@ void Explorer::_handle_dash() {
 }
 
 // Flat and without weight. False: it is over, and the step goes on.
-bool Explorer::_dash_step(double dt) {
+bool Explorer::dash_step(double dt) {
   _dash_left -= dt;
   if (_dash_left <= 0 && !_phase_step(dt)) {
     _end_phase();

@@ -17,7 +17,7 @@ void draw_rope(const Pen &p, Vec2 a, Vec2 b, double alpha = 1) {
 } // namespace
 
 void Explorer::frame(double dt) {
-  _be_calm(dt);
+  be_calm(dt);
   body.wings = toward(body.wings, _gliding, (_gliding ? 9 : 6) * dt);
   _update_light();
 }
@@ -48,7 +48,7 @@ void Explorer::draw(Draw &d) {
   }
   _draw_line_out(p);
   _draw_wings(p);
-  _draw_key(p);
+  draw_key(p);
   ask(&PlayerExtra::draw, *this, d);
 
   // One figure: the picture and the blade that reaches past it.
@@ -156,7 +156,7 @@ void Explorer::_draw_wings(const Pen &p) const {
 }
 
 // Of the mainspring, in his back. It turns as it is wound.
-void Explorer::_draw_key(const Pen &p) const {
+void Explorer::draw_key(const Pen &p) const {
   if (spring.wound <= 0) return;
   bool wound = spring.wound >= 1;
   Color lit = wound && int(now.live / .09) % 2 == 0 ? Color("#fff0b0") : Color("#e8b860");

@@ -130,11 +130,11 @@ struct Explorer : Player {
   void _apply_mods(); // after relics, meals, surges changed what he can do
 
   // The step, by its parts. One of the first four moves him, else the ordinary way does.
-  bool _dash_step(double dt);
+  bool dash_step(double dt);
   void _stomp_step(double dt), _pod_step(), _zip_step(double dt, double dir), ordinary(double dt, double dir);
   void vertical(double dt), horizontal(double dt, double dir), contacts(Vec2 before, Vec2 speed, double dir),
     landed(double fall);
-  void _handle_jump(double dt), _handle_dash(), _handle_aim(double dir), _handle_weapons(double dt), _item_keys(),
+  void _handle_jump(double dt), _handle_dash(), _handle_aim(double dir), _handle_weapons(double dt), item_keys(),
     _handle_hook(double dt);
   bool _slide_step(double dt, double dir), _corner_slip(Vec2 before, double rise), _ledge_pop(double dir),
     _drop_through();
@@ -155,9 +155,9 @@ struct Explorer : Player {
     _spin_up(const char *action, const Value &w, const std::string &weapon, double dt),
     _fire_special_charge(const Value &w, const std::string &weapon),
     _try_fire(const Value &w, const std::string &weapon, bool charged);
-  ShotSpec _shot_spec(const Value &w, const std::string &weapon, bool charged, int cut);
-  void _muzzle_flash(const Value &w, bool charged),
-    _shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c);
+  ShotSpec shot_spec(const Value &w, const std::string &weapon, bool charged, int cut);
+  void muzzle_flash(const Value &w, bool charged),
+    shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c);
   double _charge_full() const;
   std::string _charging_special() const;
   std::pair<Color, Color> _charge_colors() const;
@@ -165,18 +165,18 @@ struct Explorer : Player {
   Vec2 _swing_aim(Vec2 local_aim) const;
   void _surge(), _surge_glow(double dt);
   // Harm.
-  void _take(int amount, Vec2 from, bool respawn, bool blow), _die(Vec2 from, bool blow);
+  void lose(int amount, Vec2 from, bool respawn, bool blow), _die(Vec2 from, bool blow);
   void _note_grudge(Vec2 from), _close_call(), _phase_glint(), _sputter(double dt), _heal_fx();
   void _splash(const Wet &wet, double strength), _stroke_bubbles(const std::string &kind);
   void _rematerialize();
   // His look.
   void _animate(double dt, double dir);
   Pose _pose() const;
-  void _body_pose(Pose &pose) const, _overlay_pose(Pose &pose) const, _swing_pose(Pose &pose) const,
+  void body_pose(Pose &pose) const, overlay_pose(Pose &pose) const, _swing_pose(Pose &pose) const,
     _cast_pose(Pose &pose, double p) const;
   Look _look() const;
-  void _update_light(), _puff(Vec2 at, int n, double speed), _be_calm(double dt);
+  void _update_light(), _puff(Vec2 at, int n, double speed), be_calm(double dt);
   bool is_facing_camera() const, _pivoting() const, _skidding(double dir) const;
-  void _draw_wings(const Pen &p) const, _draw_line_out(const Pen &p) const, _draw_key(const Pen &p) const,
+  void _draw_wings(const Pen &p) const, _draw_line_out(const Pen &p) const, draw_key(const Pen &p) const,
     _draw_charge(const Pen &p, Vec2 at) const;
 };

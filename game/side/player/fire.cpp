@@ -160,9 +160,9 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
   gun.flash_color = color;
   gun.shot_at = now.real;
   npcs.call(&Npc::heard_shot, pos);
-  if (!slash) _muzzle_flash(w, charged);
+  if (!slash) muzzle_flash(w, charged);
   int cut = slash ? _start_swing() : -1;
-  _shot_sound(weapon, pattern, charged, cut, color);
+  shot_sound(weapon, pattern, charged, cut, color);
 
   std::vector<double> angles{0};
   if (double side = deg(w("spread", 14.)); pattern == "triple")
@@ -176,7 +176,7 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
   double speed = slash ? 70 : w("speed", 700.);
   for (double a : angles) {
     auto dress = [&](Shot &s) {
-      static_cast<ShotSpec &>(s) = _shot_spec(w, weapon, charged, cut);
+      static_cast<ShotSpec &>(s) = shot_spec(w, weapon, charged, cut);
       s.flies_on = !lobbed && !returns && !(does && does->near);
       if (lobbed || (!charged && w.has("fall"))) s.fall = w("fall", 950.);
       s.pos = pos - Vec2{0, 4};
@@ -202,7 +202,7 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
 }
 
 // What a shot is before its gun's tricks: what he wears, how he stands and how he moves all count.
-ShotSpec Explorer::_shot_spec(const Value &w, const std::string &weapon, bool charged, int cut) {
+ShotSpec Explorer::shot_spec(const Value &w, const std::string &weapon, bool charged, int cut) {
   bool slash = cut >= 0;
   ShotSpec s{.weapon_id = weapon,
     .damage = shot_damage(w(charged ? "charge_damage" : "damage", charged ? 4. : 1.)) * GameState::weapon_mult(weapon) *
@@ -235,7 +235,7 @@ ShotSpec Explorer::_shot_spec(const Value &w, const std::string &weapon, bool ch
   return s;
 }
 
-void Explorer::_muzzle_flash(const Value &w, bool charged) {
+void Explorer::muzzle_flash(const Value &w, bool charged) {
   Color c = gun.flash_color;
   PFX::burst(*parent(), muzzle(),
     {.tex = "px2",
@@ -255,7 +255,7 @@ void Explorer::_muzzle_flash(const Value &w, bool charged) {
   PFX::smoke(*parent(), muzzle(), mix(c, Color("#c8c8d8"), .6), 3, 26);
 }
 
-void Explorer::_shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c) {
+void Explorer::shot_sound(const std::string &weapon, const std::string &pattern, bool charged, int cut, Color c) {
   if (cut >= 0) return Audio::play("slash", cut == FINISHER ? 2 : 0, cut == FINISHER ? .72 : cut == DOWNWARD ? 1.1 : 1);
   if (charged) {
     Audio::play("charge_shot");

@@ -65,7 +65,7 @@ void Explorer::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
     if (open && ask(&PlayerExtra::soaks, *this)) return;
   }
   if (!open && !respawn) return;
-  if (open) _take(amount, from, respawn, blow);
+  if (open) lose(amount, from, respawn, blow);
   if (health <= 0) return _die(from, blow);
   Audio::play("player_hit");
 
@@ -84,7 +84,7 @@ void Explorer::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
 }
 
 // The blow lands.
-void Explorer::_take(int amount, Vec2 from, bool respawn, bool blow) {
+void Explorer::lose(int amount, Vec2 from, bool respawn, bool blow) {
   play(HIT, pos);
   PFX::sparks(*parent(), pos, "#ff6a5a", -::aim(pos, from), 12, 200, 50);
   PFX::impact(*parent(), pos + ::aim(pos, from) * 8, "#ff6a5a", 2);

@@ -139,7 +139,7 @@ void Explorer::step(double dt) {
     if (on_floor && !input::held("move_down")) _dash_left = 0; // he jumps in this very step
   }
 
-  if ((_dash_left > 0 || phase.on) && _dash_step(dt)) return _animate(dt, dir);
+  if ((_dash_left > 0 || phase.on) && dash_step(dt)) return _animate(dt, dir);
   if (_stomping) {
     _stomp_step(dt);
     return _animate(dt, 0);
@@ -175,7 +175,7 @@ void Explorer::ordinary(double dt, double dir) {
     _handle_dash();
     _handle_aim(dir);
     _handle_weapons(dt);
-    _item_keys();
+    item_keys();
   }
   // What he took, called or was set runs only while he is on his own feet.
   GameState::tick_tonics(dt);
@@ -195,7 +195,7 @@ void Explorer::ordinary(double dt, double dir) {
   if (pos.y > _fall_limit) hurt(1, pos, true);
 }
 
-void Explorer::_item_keys() {
+void Explorer::item_keys() {
   if (input::pressed("use_medkit") && health < max_health && GameState::use_item("medkit")) {
     int healed = max_health - health;
     heal_full();

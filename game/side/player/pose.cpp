@@ -98,7 +98,7 @@ void Explorer::cheer(double delay) { // while a card slows the game
 }
 
 // The gun sinks when he stands beside people, unless it was just used.
-void Explorer::_be_calm(double dt) {
+void Explorer::be_calm(double dt) {
   if (!on_floor || abs(velocity.x) > 20) return;
   bool calm = false;
   if (abs(aim.y) < .2 && now.real - gun.shot_at > 1.5 && !input::held("fire"))
@@ -133,8 +133,8 @@ Pose Explorer::_pose() const {
     .grounded = on_floor,
     .hair = {body.hair.x * facing, body.hair.y},
     .eye = mod(body.clock, 3.4) > 3.27 ? "closed" : "open"};
-  _body_pose(p);
-  if (!_dying) _overlay_pose(p);
+  body_pose(p);
+  if (!_dying) overlay_pose(p);
   return p;
 }
 
@@ -421,7 +421,7 @@ const Cast CASTS[] = {
 };
 } // namespace
 
-void Explorer::_body_pose(Pose &p) const {
+void Explorer::body_pose(Pose &p) const {
   Moment m{*this, body.clock, double(facing), velocity.x, velocity.y, abs(velocity.x),
     controls_locked ? 0 : input::axis("move_left", "move_right")};
   for (const Stance &s : STANCES)
@@ -429,7 +429,7 @@ void Explorer::_body_pose(Pose &p) const {
 }
 
 // What his hands do meanwhile, and how the floor takes him.
-void Explorer::_overlay_pose(Pose &p) const {
+void Explorer::overlay_pose(Pose &p) const {
   bool free = _hurt_t <= 0 && !is_dashing();
   auto eased = [](double left, double over) { return min(1, left / over); };
   if (act.mend > 0 && free) {

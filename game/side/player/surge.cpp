@@ -80,7 +80,7 @@ void storm(Player &p) {
     left.erase(next);
     bolt(*p.parent(), at, c->pos);
     c->hurt_later(amount);
-    if (!c->boss()) c->_daze(.5);
+    if (!c->boss()) c->daze(.5);
     at = c->pos;
   }
 }
@@ -98,7 +98,7 @@ void eclipse(Player &p) {
   flash_hurt(.3);
   for (Creature *c : enemy) {
     if (c->boss() || !c->reachable() || !camera() || !camera()->seen().has(c->pos)) continue;
-    c->_daze(1.4);
+    c->daze(1.4);
     PFX::sparkle(*p.parent(), c->pos, VIOLET, 6, 10);
   }
 }

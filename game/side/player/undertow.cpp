@@ -44,7 +44,7 @@ struct Undertow : Lasting {
       double d = distance(c->pos, pos);
       if (d <= 10 || (!c->boss() && !loose(*c))) continue;
       c->shift(aim(c->pos, pos) * (speed * (c->boss() ? .15 : 1) * (1 - .5 * d / reach) * dt));
-      if (!c->boss()) c->_daze(.15);
+      if (!c->boss()) c->daze(.15);
     }
   }
   void over() override {

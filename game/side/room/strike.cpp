@@ -21,7 +21,7 @@ Shape beam(Vec2 from, Vec2 to, double half) {
 void batter(Creature &c, double amount, Vec2 shove, double daze) {
   later(c, [&c, amount] { c._damage(amount); });
   c._take_shove(shove, true);
-  if (!c.boss()) c._daze(daze);
+  if (!c.boss()) c.daze(daze);
 }
 
 int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
@@ -60,7 +60,7 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
       int side = sign(way.x), facing = player() ? player()->facing : 1;
       c->_take_shove({blow.shove.x * (side ? side : facing), blow.shove.y}, true);
     }
-    if (blow.daze > 0 && !c->boss()) c->_daze(blow.daze);
+    if (blow.daze > 0 && !c->boss()) c->daze(blow.daze);
     if (blow.burn > 0) c->_burn = max(c->_burn, blow.burn);
   }
   return n;

@@ -1,0 +1,29 @@
+// Half the blows that hurt it find it elsewhere afterwards.
+#include "game/side/enemies/affix.hpp"
+
+namespace {
+constexpr double EVERY = 2.2;
+constexpr Color VIOLET = "#c8a8ff";
+
+struct Blink {
+  double at = -EVERY; // by its own age
+};
+
+void blink_away(Creature &c) {
+  double &last = c.own<Blink>().at;
+  if (c._t - last < EVERY || !c.alive() || c.is_frozen()) return;
+  last = c._t;
+  for (int i = 0; i < 6; i++) {
+    Vec2 by{rnd.real(70, 120) * (rnd.chance(.5) ? 1 : -1), 0};
+    if (!c.fits(by, c.pos) || (c.uses_gravity && c.fits({0, 8}, c.pos + by))) continue;
+    double r = max(c.size.x, c.size.y) / 2;
+    PFX::sparkle(*c.parent(), c.pos, VIOLET, 10, r);
+    c.jump_to(c.pos + by);
+    PFX::sparkle(*c.parent(), c.pos, VIOLET, 8, r);
+    return Audio::play("teleport_out", -10, 1.4);
+  }
+}
+const Rows<Affix> here{{.key = "blinking", .name = "Blinking", .hurt = [](Creature &c) {
+                          if (rnd.chance(.5)) later(c, [&c] { blink_away(c); });
+                        }}};
+} // namespace

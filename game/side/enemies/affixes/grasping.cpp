@@ -1,0 +1,24 @@
+// It drags the explorer in.
+#include "game/side/enemies/affix.hpp"
+
+namespace {
+constexpr double REACH = 150, PULL = 420;
+constexpr Color SHADE = "#6a3a8a";
+
+bool reaches(const Creature &c) {
+  double far = c.to_foe().length();
+  return c.foe() && !c.is_frozen() && c._boss_daze <= 0 && far > 18 && far < REACH && !c.foe()->is_dashing();
+}
+void pull(Creature &c) {
+  Vec2 to = c.to_foe();
+  if (reaches(c)) c.foe()->velocity.x -= unit(to).x * PULL * c.dt * (1 - to.length() / REACH / 2);
+}
+void draw(Creature &c, Pen &p) {
+  if (!reaches(c)) return;
+  for (int i = 0; i < 3; i++) {
+    Vec2 from{0, (i - 1) * 4}, far = c.to_foe() * .55, bend = far / 2 + Vec2{0, 5 * std::sin(c._t * 9 + i)};
+    p.line(from, bend, fade(SHADE, .7)).line(bend, far + from / 2, fade(SHADE, .4));
+  }
+}
+const Rows<Affix> here{{.key = "grasping", .name = "Grasping", .step = pull, .draw = draw}};
+} // namespace
