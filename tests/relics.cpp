@@ -80,7 +80,13 @@ const struct {
   {"ignite", 1, [](Hall &h) { return double(h.shot().effect == "burn"); }, 0, 1},
   {"shot_echo", 1, [](Hall &h) { return h.after_shot(60); }, 1, 1.6},
   {"drip", 2, [](Hall &h) { return h.after_shot(90); }, 1, 1.7},
-  {"execute", .5, [](Hall &h) { return h.c.hp = 40, h.after_shot(); }, 61, 100.01},
+  {"execute", .5,
+    [](Hall &h) {
+      Ref<Creature> lives = h.c;
+      h.c.hp = 40, h.shot(), h.run(30);
+      return double(bool(lives));
+    },
+    1, 0},
   {"rockfall", 1,
     [](Hall &h) {
       fire(*h.level, h.c.pos - Vec2{40, 0}, {600, 0}, {.charged = true});
@@ -128,14 +134,15 @@ const struct {
   // Deaths.
   {"death_burst", 3, [](Hall &h) { return h.killed(h.add(440)); }, 0, 3},
   {"shatter", 3, [](Hall &h) { return h.c.freeze(9), h.killed(h.add(440)); }, 0, 3},
-  {"kill_heal", 1, [](Hall &h) { return h.explorer->health = 2, h.c._damage(999), double(h.explorer->health); }, 2, 3},
+  {"kill_heal", 1,
+    [](Hall &h) { return h.explorer->health = 2, h.c.max_hp = 1, h.c._damage(999), double(h.explorer->health); }, 2, 3},
 };
 } // namespace
 
 TEST_CASE("each relic does in a fight what it is worn for") {
   for (auto &r : RELICS)
     for (bool worn : {false, true}) {
-      INFO(r.effect << (worn ? ", worn" : ", not worn"));
+      INFO(std::string(r.effect), worn ? std::string(", worn") : std::string(", not worn"));
       Hall h;
       if (worn) h.wear(r.effect, r.amount);
       CHECK(r.moment(h) == doctest::Approx(worn ? r.with : r.without));

@@ -7,15 +7,15 @@ constexpr double REGROWS = 8, SPARED = .6; // of the time that a blow that hurts
 constexpr Color PALE = "#d8d0f0", SOCKET = "#3a3448";
 
 struct Ward {
-  int pips = -1; // -1: whole at first
+  int pips = -1; // he has had none yet: the first are whole
   double t = 0;
 };
 
 void regrow(Player &p, double dt) {
   Ward &w = p.own<Ward>();
   int most = int(mod_value("ward"));
-  if (w.pips < 0 && most > 0) w.pips = most;
-  w.pips = min(w.pips, most);
+  if (w.pips < 0 && most == 0) return;
+  w.pips = w.pips < 0 ? most : min(w.pips, most);
   if (w.pips >= most || !due(w.t, dt, REGROWS)) return;
   w.pips++;
   play({.sparkle = {5, 8}}, p.pos, PALE);

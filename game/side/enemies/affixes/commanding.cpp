@@ -1,4 +1,5 @@
 // It drives on those around it; with its fall they falter.
+#include "game/services/news.hpp"
 #include "game/side/enemies/affix.hpp"
 
 namespace {

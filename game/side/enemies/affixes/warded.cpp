@@ -1,5 +1,6 @@
 // Three wards take a shot each, and grow again. A charged one breaks them all.
 #include "game/fx/float_text.hpp"
+#include "game/services/news.hpp"
 #include "game/side/enemies/affix.hpp"
 
 namespace {
