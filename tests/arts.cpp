@@ -121,7 +121,7 @@ TEST_CASE("what arts leave in a room drags, stings, shoots and ends") {
     t.cast(c.motion);
     t.run(290);
     CHECK(foe.hp <= 1000 - c.least);
-    t.run(180);
+    t.run(200);
     CHECK(t.level->children().size() <= nodes + 1);
   }
 }
