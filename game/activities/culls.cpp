@@ -35,6 +35,7 @@ static std::vector<std::string> worlds(const Value &def) {
   return all;
 }
 static std::string one_of(std::vector<std::string> all) { // "moss, rain or one boot"
+  if (all.empty()) return "?";
   std::string last = all.back();
   all.pop_back();
   return all.empty() ? last : join(all, ", ") + " or " + last;
@@ -46,10 +47,11 @@ static const Rows<JobKind> here{
       [](const Value &def) {
         std::vector<std::string> names;
         for (const std::string &id : def["creatures"].texts()) names.push_back(creature(id)("name", id));
-        std::string system = location(lower(worlds(def)[0]))("system", "");
+        auto where = worlds(def);
+        std::string system = where.empty() ? "" : location(lower(where[0]))("system", "");
         return format("%d asked: %s, on %s%s.",
-          {job_count(def), one_of(names), one_of(worlds(def)),
-            system == current_system ? "" : " in " + system_name(system)});
+          {job_count(def), one_of(names), one_of(where),
+            system.empty() || system == current_system ? "" : " in " + system_name(system)});
       },
     .told = [](const Value &def, int64_t have) { return job_so_far(def, have, "culled"); },
     .counts = [](const Value &def, const std::string &event,
@@ -57,11 +59,10 @@ static const Rows<JobKind> here{
     .there =
       [](const Value &def) {
         int all = 0;
-        for (const std::string &room : all_rooms()) {
-          auto named = worlds(def);
+        auto named = worlds(def);
+        for (const std::string &room : all_rooms())
           if (std::count(named.begin(), named.end(), split(level_name(room), " - ")[0]))
             all += living_in(room, def["creatures"].texts());
-        }
         return all;
       }},
   {.key = "wanted",

@@ -1,7 +1,6 @@
 // Kinds of jobs. What one asks for, what counts for it and how it is told stands in its row; boards, pages and the
 // record know none of them by name:
-//   const Rows<JobKind> here{{.key = "mining", .icon = "mining", .asks = ..., .told = ..., .counts = ..., .there =
-//   ...}};
+//   const Rows<JobKind> here{{.key = "mining", .icon = "mining", .asks = what_and_where, .told = so_far}};
 #pragma once
 #include "game/services/people.hpp"
 
