@@ -67,7 +67,9 @@ static const Rows<JobKind> here{
     .icon = "mining",
     .asks =
       [](const Value &def) {
-        Vec2 at = system(def("system", ""))["asteroid_fields"].at(0)("center", Vec2());
+        Vec2 at;
+        for (auto &[_, field] : system(def("system", ""))["asteroid_fields"].items())
+          if (at == Vec2{} && !field.has("kind")) at = field("center", Vec2()); // plain rock, not ice or wrecks
         return format("%d asked: ore, out of shot asteroids %s.", {job_count(def), way_to(def, at)});
       },
     .told = [](const Value &def, int64_t have) { return job_so_far(def, have, "ore"); },
