@@ -71,8 +71,10 @@ TEST_CASE("bells give what they keep to whoever plays their tune, and it waits u
   REQUIRE(tune.size() == 4);
   auto solved = [] { return GameState::collected.has("chime_chimes:chimes"); };
   for (bool right : {false, true}) {
-    strike(tune[0]), strike(tune[right ? 1 : 0]);
-    for (size_t i = 2; i < 4; i++) strike(tune[i]);
+    for (size_t i : {size_t(0), size_t(right), size_t(2), size_t(3)}) {
+      strike(tune[i]), strike(tune[i]); // one shot may meet a bell twice
+      t.run(right ? 300 : 12);          // whoever is right may think about it
+    }
     CHECK(solved() == right);
     if (!right) t.until([&] { return bells.works(); }, 15).until([&] { return !bells.works(); }, 5);
   }

@@ -214,7 +214,11 @@ TEST_CASE("A journey from the title to the ship") {
   REQUIRE(j.in("jungle_crash"));
   j.lead("find_way");
   CHECK(GameState::ground_weapons.has("blaster"));
-  REQUIRE(j.go(j.find('C')));
+  REQUIRE(j.go(j.find('C'))); // or a step beside it
+  double lamp = j.find('C').centre().x;
+  auto touches = [&] { return j.steer(sign(lamp - player()->pos.x), false), GameState::checkpoint.has("pos"); };
+  REQUIRE(j.until(touches, 2));
+  j.steer(0, false);
   Vec2 there = player()->pos;
   player()->health = 1;
   Creature *beast = nearest(enemy, player()->pos, 1e9, [](Creature &c) { return c.uses_gravity; });

@@ -1,8 +1,8 @@
 #include "game/side/machines/columns.hpp"
 
 namespace {
-constexpr double SOLE = 14;   // px to each side of his middle
-constexpr double IN_ROCK = 5; // px: walls aren't even
+constexpr double SOLE = 14;             // px to each side of his middle
+constexpr double IN_ROCK = 5, OUT = 24; // px: walls aren't even
 constexpr Color HONEY{.9, .56, .1, .82}, DEEP{.62, .32, .06, .85}, LIGHT{1, .84, .4, .9};
 
 // What lies there for good.
@@ -50,12 +50,17 @@ struct Honey : Machine {
           for (double py = std::round(top); py < (y + 1) * TILE; py += 2) { // it runs down in lobes
             double run = PIX::snoise(face, py, 63, 22),
                    thick = IN_ROCK + 2 + std::round(6 * run * run + 2 * PIX::snoise(face, py, 64, 7));
-            auto from = [&](double in, double w) { return side > 0 ? face - IN_ROCK + in : face + IN_ROCK - in - w; };
+            auto wall = ray({face + side * OUT, py + 1}, {face - side * OUT, py + 1}); // natural rock is rounded there
+            if (!wall) continue;
+            double edge = std::round(wall->at.x);
+            auto from = [&](double in, double w) { return side > 0 ? edge - IN_ROCK + in : edge + IN_ROCK - in - w; };
             put({from(0, thick), py, thick, 2}, HONEY);
             put({from(thick, 1), py, 1, 2}, DEEP);
             if (run > .5) put({from(thick - 3, 1), py, 1, 2}, LIGHT);
           }
-          if (!rock(x, y + 1) && (x + y) % 2 == 0) drips.push_back({{face + side, (y + 1.) * TILE}, .37 * y});
+          Vec2 below{face - 2. * side, (y + 1.5) * TILE};
+          if (auto roof = ray(below, below - Vec2{0, TILE}); roof && !rock(x, y + 1) && (x + y) % 2 == 0)
+            drips.push_back({roof->at, .37 * y});
         }
       }
   }

@@ -27,7 +27,7 @@ struct Beacon : Machine {
   double high = 9 * TILE, burn = 0, cold = COOLS;
   bool burned = false;
   PFX::Light *glow = nullptr;
-  Struck burnt;
+  inline static Struck burnt; // one pause for all of them
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), h = max(r.i(2, 9), 3);

@@ -1,3 +1,4 @@
+#include "engine/input/input.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/machines/stones.hpp"
@@ -44,16 +45,31 @@ struct Boulder : Machine {
     if ((left -= hit.charged ? 2 : 1) <= 0) use();
   }
   void use() override {
+    if (level()->look.planet == "mycel") { // it was a puffball
+      for (int i = 0; i < 4; i++)
+        PFX::dust(*parent(), heart({}) + Vec2{fx_rnd.real(-8, 8), fx_rnd.real(-6, 4)}, colors[2], 8, 60);
+      play({.snd = {{"dash", -8, .5}},
+             .burst = {{.tex = "px1",
+               .amount = 24,
+               .lifetime = 2.2,
+               .speed = {10, 50},
+               .gravity = {0, -6},
+               .colors = {fade(colors[3], .9), fade(colors[3], .6), fade(colors[3], 0)},
+               .z = 4}}},
+        heart({}));
+      return free();
+    }
     for (int i = 0; i < 3; i++)
       PFX::sparks(*parent(), heart({}) + Vec2{fx_rnd.real(-6, 6), fx_rnd.real(-6, 6)}, colors[1], {0, -1}, 6, 80, 110);
     play({.snd = {{"land", 0, .5}}, .debris = {8, 120, 0, colors[1]}, .kick = .15}, heart({}));
     free();
   }
   void step(double dt) override {
-    if (Player *p = player())
-      for (const Touch &t : p->touched)
-        if (t.body.get() == ball && abs(t.normal.x) > .7)
-          awake = true, still = 0, ball->velocity.x -= sign(t.normal.x) * PUSH * dt;
+    if (Player *p = player(); p && !p->controls_locked) { // whoever walks against it pushes it, uphill too
+      Vec2 off = heart({}) - p->pos;
+      if (abs(off.x) < R + 12 && abs(off.y) < 20 && input::axis("move_left", "move_right") * off.x > 0)
+        awake = true, still = 0, ball->velocity.x += sign(off.x) * PUSH * dt;
+    }
     if (!awake) return;
     Vec2 &v = ball->velocity;
     v.y += GRAVITY * dt;

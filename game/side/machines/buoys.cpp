@@ -1,3 +1,4 @@
+#include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/machine.hpp"
 
 namespace {
@@ -54,8 +55,19 @@ struct Buoy : Machine {
     body->move_to({0, 10 - up()});
     bell->move_to({0, -up() - BELL});
   }
+  void draw_swell(const Pen &p) const { // the wave that lifts it
+    constexpr int HALF = 144;
+    const Ramp &water = liquid_of(*level()).ramp;
+    for (int x = -HALF; x < HALF; x += 2) {
+      double side = std::cos(PI / 2 * x / HALF), high = std::round(up() * side * side);
+      if (high < 2) continue;
+      p.rect({x, -high, 2, high + 2}, fade(water[1], .8)).rect({x, -high, 2, min(high, 9)}, fade(water[2], .8));
+      p.rect({x, -high, 2, 2}, water[water.size() - 1]);
+    }
+  }
   void draw(Draw &d) override {
     Pen p(d, *this);
+    draw_swell(p);
     double y = -up(), k = clamp(flare, 0, 1), sway = 3 * std::sin(1.3 * now.live + pos.x);
     constexpr Color IRON = "#3a2a2a", SHEEN = "#7a6258";
     Vec2 top{sway, y - 70};

@@ -30,7 +30,7 @@ struct Candle : Machine {
   double wide = TILE, high = ELSE, out = 0;
   Body *flame = nullptr;
   PFX::Light *glow = nullptr;
-  Struck burnt;
+  inline static Struck burnt; // one pause for all of them
 
   static Site site(const Rec &r) {
     double w = max(r.i(2), 1);

@@ -6,6 +6,7 @@
 namespace {
 constexpr double STEPS[] = {1, 1.125, 1.25, 1.5, 1.667, 2};
 constexpr double NOTE = .6, HEARD = 520, ANSWER = 7, GIVES_UP = -6, AGAIN = 1.4;
+constexpr double REST = .15; // one shot may meet a bell in several pieces
 constexpr Color GLASS = "#bfe8ff", LIT = "#fff4c8", FLAT = "#ff8a7a";
 constexpr Vec2 HOOK{14, -60}; // from a bell's foot to where it hangs
 
@@ -31,7 +32,7 @@ struct Score { // "5,9 8,9 11,9 | 14,6 | credits:500"
 struct Chimes : Machine {
   struct Bell {
     Vec2 foot;
-    double pitch, glow = 0;
+    double pitch, glow = 0, rest = 0;
   };
   std::vector<Bell> bells;
   std::vector<size_t> tune;
@@ -85,6 +86,8 @@ struct Chimes : Machine {
       b.foot + HOOK + Vec2{0, 14});
   }
   void struck(size_t i) {
+    if (bells[i].rest > 0) return;
+    bells[i].rest = REST;
     ring(i, solved ? -6 : 0);
     if (solved || sings) return;
     if (tune[heard] != i) {
@@ -92,6 +95,7 @@ struct Chimes : Machine {
       Audio::play("plink", -2, .32);
       return hint("chimes_flat_seen", "The bells go flat.");
     }
+    wait = ANSWER; // he has found one, and may look for the next
     if (++heard == tune.size()) solve();
   }
   void solve() {
@@ -105,7 +109,7 @@ struct Chimes : Machine {
     });
   }
   void step(double dt) override {
-    for (Bell &b : bells) b.glow = max(b.glow - 1.6 * dt, 0);
+    for (Bell &b : bells) b.glow = max(b.glow - 1.6 * dt, 0), b.rest -= dt;
     flat = max(flat - dt, 0);
     Player *p = player();
     if (solved || !p || bells.empty()) return;

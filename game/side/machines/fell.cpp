@@ -3,7 +3,7 @@
 
 namespace {
 constexpr int HITS = 4, HALF = 11;
-constexpr double SWEEP = .03;
+constexpr double SWEEP = .03, ROOM = 38; // he is 30 px high
 enum Kind { TREE, COLUMN, TOOTH };
 constexpr int half_of(int kind) { return kind == TOOTH ? 2 * HALF : HALF; }
 
@@ -58,7 +58,7 @@ struct Trunk : Machine {
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), l = r.i(2), left = r.i(3, 1) < 0 ? x - l : x;
-    return {{{x, y - l + 1, 1, l}}, {{x, y + 1, 1, 1}}, {{left, y - 1, l + 1, 2}}};
+    return {{{x, y - l, 1, l + 1}}, {{x, y + 1, 1, 1}}, {{left, y - 1, l + 1, 2}}}; // its top needs room to move
   }
   void enter() override {
     double high = TILE * cells, half = half_of(kind);
@@ -109,15 +109,26 @@ struct Trunk : Machine {
   void lie() {
     state = LIES, z = 2;
     body->layer = 1, body->turn = way * lean;
+    // Whoever felled it toward himself gets out under its foot, where that leaves him room, and still jumps onto it.
+    double half = half_of(kind), foot = (ROOM - half * (1 - std::sin(lean))) / max(std::cos(lean), .01);
+    if (foot < TILE * cells / 2.)
+      body->shapes = {Shape::poly({{way * half, -foot}, {way * half, -TILE * cells},
+        {-way * half, 2 * half - TILE * cells}, {-way * half, -foot - 2 * half}})};
     body->reshape();
   }
   void draw(Draw &d) override {
     Pen p = Pen(d, *this).turned({}, way * (lean + std::sin(33 * now.live) * .02 * shiver));
     p.blit("fell", {cells, kind, pack(bark)}, paint_trunk);
-    for (int i = 0; i < hits; i++) { // notches
-      double x = -9.9 + 5 * i;
-      p.line({x, -3}, {x + 3, -15 - 2 * i}, fade(lighten(bark, .45), .9), 3)
-        .line({x + 2, -3}, {x + 5, -15 - 2 * i}, darken(bark, .5));
+    for (int i = 0; i < hits; i++) {
+      double x = -9.9 + 5 * i, y = -6 - 4 * i, low = -10 - 6 * i;
+      switch (kind) {
+      case TREE: // notches
+        p.line({x, -3}, {x + 3, -15 - 2 * i}, fade(lighten(bark, .45), .9), 3)
+          .line({x + 2, -3}, {x + 5, -15 - 2 * i}, darken(bark, .5));
+        break;
+      case COLUMN: p.path({{-12, y}, {-2. + 2 * i, y + 4}, {12, y - 3}}, darken(bark, .6), 2); break; // cracks
+      case TOOTH: p.line({-half_of(TOOTH), low}, {1 + 2 * i, low + 3}, darken(bark, .55), 1.5);
+      }
     }
     if (!hits && state == STANDS) // a cut shows where to strike, and toward which side it leans
       p.poly({{way * HALF, -24}, {way * HALF, -12}, {way * 2, -17}}, KNOB).line({way * 2, -17}, {way * HALF, -12}, INK);

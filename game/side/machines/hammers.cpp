@@ -34,7 +34,7 @@ struct Hammer : Machine {
   double rise = 0, high = 0, secs[4]; // lies, is hauled up, hangs, drops
   Cycle way{secs};
   double period = 2.5, phase_in = 0;
-  Struck hurt;
+  inline static Struck hurt; // one pause for all of them
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), up = r.i(2);

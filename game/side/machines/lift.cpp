@@ -2,6 +2,7 @@
 #include "game/fx/grade.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/terrain/on_ground.hpp"
 #include "game/ui/hud.hpp"
 
 namespace {
@@ -57,13 +58,17 @@ struct Lift : Machine {
   bool stalled() const { return stall == POWERLESS || stall == FIGHT; }
   Vec2 heart(Vec2) const override { return {pos.x + wide / 2, y}; }
   double across() const { return player()->pos.x - pos.x; }
+  bool has_rider() const { // also one who stands on ground that reaches through the deck
+    Player *p = player();
+    return p && p->on_floor && abs(across() - wide / 2) < wide / 2 && abs(p->feet().y - y) < LEVEL;
+  }
 
   void step(double dt) override {
     if (stalled())
       fight(dt);
     else if (moving)
       travel(dt);
-    else if (player() && rides(*body))
+    else if (has_rider())
       wait(dt);
     else if (ridden = 0; player() && player()->on_floor && abs(across() - wide / 2) < wide / 2 + CALLS)
       for (int i = 0; i < int(stops.size()) && !moving; i++)
@@ -181,7 +186,7 @@ void build(Level &l) {
         while (top > 0 && !l.grid.is(x, top - 1, ROCK)) top--;
         f.roof = top * TILE;
       });
-      l.place_child(*last, 1); // behind all else
+      lay_on_ground(l, *last);
     }
   if (last && !GameState::collected.has(l.id() + ":ambush")) last->ambush = int(l.file.num("lift_ambush"));
 }
@@ -190,9 +195,26 @@ Site shaft(const Rec &r) {
   for (size_t n = 3; n < r.fields.size(); n++) top = min(top, r.i(n)), low = max(low, r.i(n));
   return {.carries = {{r.i(0), top - 2, r.i(1) - r.i(0) + 1, low - top + 2}}};
 }
+// Nobody is to drop past a deck that he walks onto, nor to wait for a car that never comes.
+std::string out_of_step(const RoomFile &room, const Rec &r) {
+  constexpr int FAR = int(CALLS / TILE);
+  const Grid &g = room.grid;
+  bool called = false;
+  for (size_t n = 2; n < r.fields.size(); n++)
+    for (int side : {-1, 1}) {
+      int y = r.i(n), edge = r.i(side < 0 ? 0 : 1), away = 1;
+      auto floor = [&](int x) { return !closed(g, x, y - 1) && held_up(g, x, y - 1) && g.at(x, y) != '%'; };
+      while (away <= FAR && !floor(edge + side * away)) away++;
+      called |= away <= FAR;
+      if (away > 1 && away <= FAR)
+        return format("whoever comes from the floor in column %d, row %d drops past its deck", {edge + side * away, y});
+    }
+  return called ? "" : "nobody can call it: at none of its stops is a floor within three columns of it";
+}
 const Rows<RoomStep> steps{{"lifts", 5, build}};
 const Rows<Mech> here{{.key = "lift",
                         .form = "x x y y ...+: a car that fills these columns and stops at the upper edge of each row",
-                        .site = shaft},
+                        .site = shaft,
+                        .wrong = out_of_step},
   {"lift_ambush", "n>=1: so many creatures stop the last lift on a climb of eight rows or more"}};
 } // namespace

@@ -46,10 +46,17 @@ void crush(Rect box, Struck &struck) {
 void set_aside(Rect box) {
   Player *p = player();
   if (!p || !box.meets(Rect(p->pos.x - 10, p->pos.y - 15, 20, 30))) return;
+  auto under_head = [](Vec2 to) { // in a row of them he would be handed on from one to the next
+    for (const char *key : {"crushers", "hammers"})
+      for (Machine *m : machines_of(key, to, 12 * TILE))
+        if (abs(m->pos.x - to.x) < m->body->shapes[0].bounds().w / 2 && m->heart({}).y - TILE < to.y) return true;
+    return false;
+  };
   int near = p->pos.x < box.centre().x ? -1 : 1;
   for (int side : {near, -near})
     for (int up = 0; up < TILE; up += 4) // the ground there may be higher
-      if (Vec2 to{side < 0 ? box.x - 11 : box.right() + 11, p->pos.y - up}; p->fits({}, to)) return p->jump_to(to);
+      if (Vec2 to{side < 0 ? box.x - 11 : box.right() + 11, p->pos.y - up}; p->fits({}, to) && !under_head(to))
+        return p->jump_to(to);
 }
 
 void way_mark(const Pen &p, Vec2 from, Vec2 to) {

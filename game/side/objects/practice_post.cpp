@@ -1,16 +1,16 @@
 // A straw man on a post. It takes any blow, and its board tells what the last five seconds were worth.
+#include "game/side/objects/practice_post.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/hunter.hpp"
-#include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
 constexpr double WINDOW = 5, SWAY = .35;
 
-struct PracticePost : Body, Hittable { // on the floor
+struct StrawMan : PracticePost { // on the floor
   struct Blow {
     double at, damage;
   };
@@ -21,7 +21,7 @@ struct PracticePost : Body, Hittable { // on the floor
   void enter() override {
     z = -1, layer = 4;
     shapes = {Shape::box(22, 44, {0, -24})};
-    _board = float_label(*this, {0, -104}, "Practice post", "#ffe8b0");
+    _board = float_label(*this, {0, -104}, "Practice post\nShoot it", "#ffe8b0");
   }
   bool lets_through() const override { return false; }
   void take_hit(const Impact &hit) override {
@@ -38,7 +38,7 @@ struct PracticePost : Body, Hittable { // on the floor
     double sum = 0;
     for (const Blow &b : blows) sum += b.damage;
     double rate = blows.empty() ? 0 : sum / max(1, _t - blows[0].at);
-    if (_board) _board.get()->text = format("%s a second, best hit %s", {damage_text(rate), damage_text(best)});
+    if (_board) _board.get()->text = format("%s a second\nBest hit %s", {damage_text(rate), damage_text(best)});
   }
   void step(double dt) override {
     _t += dt;
@@ -68,11 +68,11 @@ struct PracticePost : Body, Hittable { // on the floor
   }
 };
 const Rows<Mech> key{{"practice", "x y: a post to practise on", 17, [](Level &l, const Recs &r) {
-                        l.add<PracticePost>([&](PracticePost &p) { p.pos = l.floor_at({r[0].i(0), r[0].i(1)}); });
+                        l.add<StrawMan>([&](StrawMan &p) { p.pos = l.floor_at({r[0].i(0), r[0].i(1)}); });
                       }}};
 const Rows<Contact> sheet{{"practice_post", [] {
                              return contact::drawing({60, 70}, 6, [](Draw &d) {
-                               PracticePost p;
+                               StrawMan p;
                                p.draw(d.within({30, 66}));
                              });
                            }}};

@@ -9,10 +9,22 @@ std::optional<Cell> level_spot(const std::string &level_id, Rng &rng) {
       if (!std::strchr(of, g.at(x + i % 3, y + i / 3, '#'))) return false;
     return true;
   };
+  int dry = g.h; // the bed of a lake, a bog or a river of lava is out of reach
+  for (const char *key : {"river", "dunesea", "bog", "frostlake", "tide", "sluice"})
+    for (const Rec &r : recs(room_file(level_id).text(key), 1)) dry = min(dry, r.i(0) + 1);
+  PerCell<char> joined(g); // and so is a chamber to which nothing leads
+  bool any = false;
+  for (int y = 0; y < g.h; y++)
+    for (int x = 0; x < g.w; x++)
+      if (!joined.at(x, y) && !std::strchr(" .=:#!%^~L", g.at(x, y)))
+        any = g.flood(
+          {x, y}, [&](int i, int j) { return joined.in(i, j) && !closed(g, i, j); },
+          [&](Cell c) { joined(c.x, c.y) = true; });
   std::vector<Cell> spots;
-  for (int y = 2; y < g.h; y++)
+  for (int y = 2; y <= dry && y < g.h; y++)
     for (int x = 3; x < g.w - 3; x++)
-      if (all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " .")) spots.push_back({x, y - 1});
+      if ((joined.at(x, y - 1) || !any) && all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " ."))
+        spots.push_back({x, y - 1});
   if (spots.empty()) return {};
   return rng.pick(spots);
 }
