@@ -20,7 +20,7 @@ TEST_CASE("props: people build as those of their world do, or as the place asks 
   struct {
     const char *room, *theme, *make, *colony;
   } const CASES[] = {{"cinder_forge", "station", "forge", "lava"}, {"cinder_pit", "ice", "forge", "lava"},
-    {"bastion_yard", "jungle", "steel", "garden"}, {"calder_hall", "ancient", "steel", "desert"},
+    {"bastion_yard", "jungle", "steel", "country"}, {"dustmere_hall", "ancient", "adobe", "desert"},
     {"nowhere", "radioactive", "steel", "alien"}, {"nowhere", "lava", "timber", "lava"},
     {"haven_port", "lava", "timber", "town"}, {"myr", "", "snow", "ice"}, {"myr_vent", "lava", "snow", "lava"}};
   for (auto &c : CASES) {

@@ -19,23 +19,17 @@ TEST_CASE("what kind of place a room is") {
   struct Case {
     const char *id, *theme, *inside, *planet;
     Place place;
-    bool home;
   };
   for (Case c :
-    {Case{"dustmere_mags_cellar", "", "", "dustmere", Place::HALL, false},
-      {"ashgrave_deep_vault", "", "", "ashgrave", Place::WORKS, false},
-      {"haven_cellar", "town", "", "haven", Place::CAVE, false},
-      {"haven_cellar", "town", "out", "haven", Place::OUT, false},
-      {"verdant_ruins", "ruins", "", "verdant", Place::OUT, false},
-      {"temple_altar", "", "", "verdant", Place::HALL, false},
-      {"calder_gate", "city", "", "vantage", Place::OUT, false}, {"moss_mire", "lava", "", "moss", Place::OUT, false},
-      {"haven_bakehouse", "town", "", "haven", Place::OUT, true},
-      {"glasir_glasshouse", "garden", "", "glasir", Place::HALL, false},
-      {"verdant_housing", "", "", "verdant", Place::OUT, false}}) {
+    {Case{"dustmere_mags_cellar", "", "", "dustmere", Place::HALL},
+      {"ashgrave_deep_vault", "", "", "ashgrave", Place::WORKS}, {"haven_cellar", "town", "", "haven", Place::CAVE},
+      {"haven_cellar", "town", "out", "haven", Place::OUT}, {"verdant_ruins", "ruins", "", "verdant", Place::OUT},
+      {"temple_altar", "", "", "verdant", Place::HALL}, {"calder_gate", "city", "", "vantage", Place::OUT},
+      {"moss_mire", "lava", "", "moss", Place::OUT}, {"haven_bakehouse", "town", "home", "haven", Place::HALL},
+      {"glasir_glasshouse", "garden", "", "glasir", Place::HALL}, {"verdant_housing", "", "", "verdant", Place::OUT}}) {
     CAPTURE(c.id);
     CHECK(planet_of(c.id, c.theme) == c.planet);
     CHECK(place_of(c.id, c.theme, c.inside) == c.place);
-    CHECK(is_home(c.id) == c.home);
   }
 }
 

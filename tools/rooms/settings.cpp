@@ -170,9 +170,8 @@ void check_settings(RoomCheck &check, const Room &room) {
   if (!is_id(id) || id != lower(id) || holds(id, "-")) check.add(room, 0, "an id is written with a-z, 0-9 and _");
   if (worlds::of(id).empty() && !among(word, worlds::BY_THEME))
     check.add(room, 0, format("\"%s\" is no world or station, so the room would look like Verdant", {word}));
-  if (!room.file.has("inside") && !worlds::said(id, "place") && (place_of(id, "", "") == Place::CAVE || is_home(id)))
-    check.add(room, 0,
-      format("a word in its id makes it a %s; say what it is with \"inside\"", {is_home(id) ? "home" : "cave"}));
+  if (!room.file.has("inside") && !worlds::said(id, "place") && place_of(id, "", "") == Place::CAVE)
+    check.add(room, 0, "a word in its id makes it a cave; say what it is with \"inside\"");
   bool known = worlds::said(id, "open") || worlds::said(id, "room"); // its world has a ground and a sky
   for (const char *key : {"name", "theme", "ground", "sky"})
     if (!room.file.has(key) && !(known && among(key, "ground sky")))

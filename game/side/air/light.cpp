@@ -5,6 +5,7 @@
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/terrain/on_ground.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
@@ -146,9 +147,7 @@ void light_up(Level &l) {
   if (!SCREEN_FX::enabled()) return;
   l.add<Shadows>([](Shadows &s) { s.z = 1; });
   if (Ramp rim = l.look.colors("rim"); l.look.place == Place::OUT && rim.size()) {
-    RimLight &light = l.add<RimLight>([&](RimLight &r) { r.color = rim[0]; });
-    auto ground = std::find(l.children().begin(), l.children().end(), l.ground);
-    if (ground != l.children().end()) l.place_child(light, int(ground - l.children().begin()) + 1); // under all feet
+    lay_on_ground(l, l.add<RimLight>([&](RimLight &r) { r.color = rim[0]; })); // under all feet
   }
 }
 

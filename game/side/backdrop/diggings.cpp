@@ -102,6 +102,18 @@ struct Spoil : Scenery {
     for (int i = 0; i < 7; i++) peak(tops, int((i + real(.1, .9)) * w / 7), real(70, 130), real(70, 120), 3);
     march(200, 380, [&] {
       int foot = h - 46, high = dice(110, h - 70), top = foot - high;
+      if (chance(.5)) { // a crane: its arm falls toward the hook
+        int way = chance(.5) ? 1 : -1, reach = dice(60, 100);
+        Vec2 mast{x + 50, top + 20}, head = mast + Vec2{0, 8}, tip = head + Vec2{way * reach, .3 * reach};
+        stroke({mast.x, foot + 4}, mast, timber[0], 3);
+        stroke(head, tip, timber[2], 2), stroke(head + Vec2{0, 7}, tip + Vec2{0, 4}, timber[0]);
+        for (double t = .08; t < 1; t += .12)
+          stroke(mix(head, tip, t), mix(head, tip, t + .06) + Vec2{0, 6}, timber[0]);
+        stroke(mast, mix(head, tip, .8), timber[0]);
+        stroke(tip, tip + Vec2{0, 34}, timber[0]);
+        slab(int(tip.x) - 8, int(tip.y) + 34, 17, 11, pal);
+        return 110;
+      }
       for (int side : {0, 34}) stroke({x + side * 1.5 - 8, foot}, {x + 12 + side * .3, top}, timber[1], 4);
       for (int k = 1; k < 6; k++) {
         double t = k / 6., left = mix(x - 8., x + 12., 1 - t), right = mix(x + 43., x + 22., 1 - t);

@@ -95,6 +95,13 @@ struct AutumnFells : Scenery {
     crests(tops);
     land(tops, pal, {.smooth = true});
     patches(tops, leaf, .46, 30);
+    int at = dice(0, w - 1), foot = tops[size_t(at)] + 3; // one hut, and somebody is in
+    rect(at - 5, foot - 5, 11, 5, pal[0]);
+    for (int i = 0; i < 4; i++) rect(at - 6 + i, foot - 6 - i, 13 - 2 * i, 1, pal[1]);
+    dot({at + 2, foot - 3}, "#ffd080");
+    for (int k = 0; k < 50; k++)
+      if (chance(.9 - .012 * k))
+        dot({at - 3 + .2 * k * std::sin(.12 * k), foot - 10. - k}, {.88, .88, .88, .6 - .011 * k});
     mist(44, color("mist"));
   }
 };
@@ -104,6 +111,10 @@ struct WoodEdge : Scenery {
     Tops crag = skyline(h - 60, {{2, 10}});
     for (int i = 0; i < 2; i++) peak(crag, int((i + real(.2, .7)) * w / 2), h - 30, 130, 8);
     land(crag, in_haze(rock, color("mist"), .35), {.mist = color("mist"), .deep = 70});
+    for (int i = 0, at = dice(0, w - 1); i < 7; i++) { // they know when to leave
+      int x = at + dice(-40, 40), y = dice(8, 46);
+      for (int dx : {-2, -1, 0, 1, 2}) set_px(x + dx, y - abs(dx), "#1a1a1e");
+    }
     Tops tops = skyline(h - 48, {{3, 12}, {8, 5}});
     for (int row = 0; row < 3; row++) {
       Ramp leaf = in_haze(pal, color("mist"), .34 - .17 * row);

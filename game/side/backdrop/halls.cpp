@@ -5,16 +5,18 @@ using PIX::dither, PIX::noise, PIX::snoise;
 
 // Where people live: warm, and full of their things.
 static Layers home(const Outlook &o) {
-  Color stuff = o.color("cave", "#8a7a62");
+  Color stuff = o.color("cave", "#8a7a62"), view = o.tone(o.sky, 0, clamp(1.4 * o.v + .15, .3, .8), .7);
+  const Sward *grass = sward(o.word("sward", o.word("borrows")));
+  Ramp rock = o.colors("rock");
+  Color land = grass ? Color(grass->turf[2]) : rock.size() > 2 ? Color(rock[2]) : Color("#2a4a3a");
   return {{.gen = "long_wall",
     .w = 1536,
     .h = 4 * 144,
     .scroll = WALL,
     .keys = {{"pal", shades(o.tone(mix(stuff, "#a87a4a", .7), .94, .26, .85), .8)}, {"of", o.word("home", "timber")},
       {"band", "beam"}, {"has", "pane crockery herbs hoop lantern coats pane lantern blank"},
-      {"wood", shades(o.tone("#6a4424", .85, .27, .8), .8)}, {"void", Color("#0c0806")},
-      {"view", o.tone(o.sky, 0, clamp(1.4 * o.v + .15, .3, .8), .7)}, {"lamp", Color("#ffc070")},
-      {"accent", Color("#c0a060")}},
+      {"wood", shades(o.tone("#6a4424", .85, .27, .8), .8)}, {"void", Color("#0c0806")}, {"view", view},
+      {"land", mix(view, land, .5)}, {"lamp", Color("#ffc070")}, {"accent", Color("#c0a060")}},
     .wall = true}};
 }
 

@@ -9,17 +9,22 @@ void stone(Scenery &s, double x, int foot, int high, const Ramp &rock) {
   });
 }
 
-void tor(Scenery &s, int x, int foot, double size) { // granite that the wind left: slabs, the smaller on the larger
+void tor(Scenery &s, int x, int, double size) { // granite that the wind left: slabs, the smaller on the larger
   Ramp rock = s.colors("rock", s.pal);
   int n = s.dice(5, 8);
-  for (int side : {-1, 1, 0})
-    for (int i = 0; i < n - 3 * abs(side); i++)
-      s.blob(Vec2{x, foot} + Vec2{side * 19 + s.real(-2, 2), -5. * i} * size * 1.6,
-        Vec2{(14 - i) * s.real(.8, 1.1), 3.4} * size * 1.6, rock);
+  size *= 1.6;
+  for (int side : {-1, 1, 0}) {
+    double at = x + side * 19 * size;
+    int foot = s.foot(at, 12 * size), high = n - 3 * abs(side);
+    for (int i = 0; i < high; i++)
+      s.blob({at + s.real(-2, 2) * size, foot - 5 * i * size}, Vec2{(14 - i) * s.real(.8, 1.1), 3.4} * size, rock);
+  }
 }
-void stone_row(Scenery &s, int x, int foot, double size) {
-  for (int k = 0; k < 10; k++)
-    stone(s, x + 34 * k * size, foot + 2, int((34 - 1.7 * k) * size), s.colors("rock", s.pal));
+void stone_row(Scenery &s, int x, int, double size) {
+  for (int k = 0; k < 10; k++) {
+    double at = x + 34 * k * size;
+    stone(s, at, s.foot(at, 5 * size), int((34 - 1.7 * k) * size), s.colors("rock", s.pal));
+  }
 }
 const Rows<Crest> crests_here{{"tors", 500, 1000, tor}, {"stones", 1200, 2000, stone_row}};
 

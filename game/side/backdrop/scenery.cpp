@@ -275,6 +275,7 @@ Ramp in_haze(const Ramp &ramp, Color air, double thick) {
 
 void Scenery::crests(const Tops &tops) {
   double size = num("size", 1);
+  _line = &tops;
   for (const std::string &word : split(word("with"), " "))
     if (const Crest *c = row<Crest>(word))
       march(int(c->least * size), int(c->most * size), [&] {
@@ -282,6 +283,12 @@ void Scenery::crests(const Tops &tops) {
         if (foot > 0) c->paint(*this, at, foot + 2, size * real(.8, 1.25));
         return 1;
       });
+}
+
+int Scenery::foot(double x, double half) const {
+  int low = 0;
+  for (int i = int(x - half); i <= x + half; i++) low = max(low, (*_line)[size_t(mod(i, w))]);
+  return low + 2;
 }
 
 LandLook Scenery::hazy(int deep) const {

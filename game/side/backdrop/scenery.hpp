@@ -136,7 +136,8 @@ struct Scenery : Canvas {
 
   // What lies and stands in open country.
   void crests(const Tops &tops); // what the layer's line in "open" ends with: "rims_far 260 90 b8b4ac .55 cairns"
-  LandLook hazy(int deep) const; // in the layer's mist, and in snow if its line says so
+  int foot(double x, double half) const; // of such a thing: the lowest point of their line that it stands on
+  LandLook hazy(int deep) const;         // in the layer's mist, and in snow if its line says so
   void ground(const Tops &tops, const Ramp &ramp, double grain = .16); // near: from a lit edge down into the dark
   void patches(const Tops &from, const Ramp &ramp, double much, double size);       // of what grows there in places
   void tufts(const Tops &tops, const Ramp &ramp, double much, int least, int most); // blades on an edge
@@ -152,6 +153,7 @@ struct Scenery : Canvas {
 
 private:
   const Named *find(std::string_view key) const;
+  const Tops *_line = nullptr; // that crests stand on
 };
 
 // Small things that any painter's hills can carry, and how far apart they stand. `size` is 1 in the middle distance.

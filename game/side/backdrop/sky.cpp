@@ -116,7 +116,84 @@ struct Mist : Scenery {
   }
 };
 
-// Beds of earth as light and shade, to lie over any colour.
+// What lies below the foot of the nearest layer, as light and shade over any colour: beds of earth, drifts of snow or
+// sand, fields between hedges, a cracked salt pan.
+constexpr Color light_by(double a) { return {1, 1, 1, a}; }
+constexpr Color dark_by(double a) { return {0, 0, 0, a}; }
+
+struct Drifts : Scenery {
+  void build() override {
+    int i = 0;
+    for (double y = 6, apart; y < h; y += apart, i++) {
+      apart = 16 + 6 * i + 3 * (hash(i, 1) % 4);
+      for (int x = 0; x < w; x++) {
+        double u = TAU * x / w;
+        int top =
+              int(y + (2 + .8 * i) * std::sin((2 + i % 3) * u + i) + (1 + .3 * i) * std::sin((7 + i % 4) * u + 2 * i)),
+            lee = int(3 + apart * (.22 + .12 * std::sin((4 + i % 3) * u + 3 * i)));
+        for (int row = max(top, 0); row < min(h, int(y + apart) + 30); row++) {
+          int d = row - top, ragged = int(hash(x, row) % 4);
+          set_px(x, row,
+            d == 0                              ? light_by(.16)
+              : d < lee / 2                     ? dark_by(.11)
+              : d < lee || ragged < lee + 4 - d ? dark_by(.05)
+              : hash(x / 3, row) % 53           ? light_by(.05)
+                                                : light_by(.16));
+        }
+        if (int v = int(hash(x / 5, i + 300) % 151); v < 2 && i) // a rock breaks through
+          for (int row = max(top - 3 - v + abs(x % 5 - 2), 0); row < min(top + 2, h); row++)
+            set_px(x, row, dark_by(.42));
+      }
+    }
+  }
+};
+
+struct Folds : Scenery {
+  void build() override {
+    constexpr Color TONES[] = {light_by(.06), dark_by(.07), light_by(.03), dark_by(.03), CLEAR}, HEDGE = dark_by(.26);
+    int i = 0;
+    for (double y = 0, apart; y < h; y += apart, i++) {
+      apart = 34 + 9 * i + 3 * (7 * i % 4);
+      int fields = max(3, w / (4 * (22 + 9 * i + int(hash(i, 41) % 12)))); // side by side, so that they repeat
+      double wide = double(w) / fields, lean = .12 * (int(hash(i, 45) % 13) - 6);
+      for (int x = 0; x < w; x++) {
+        double u = TAU * (x / 4 * 4) / w;
+        int top =
+          int(y + (2 + .9 * i) * std::sin(u * (1 + i % 2) + 2.1 * i) + 1.2 * std::sin(u * (3 + i % 3) + 1.3 * i));
+        bool tuft = i && hash(x / 8, i) % 97 < 11;
+        for (int row = max(top - tuft * (2 + i), 0); row < min(h, int(y + apart) + 40); row++) {
+          double q = mod(x + (row - top) * lean + 12 * std::sin(2 * u + i), double(w));
+          int tone = i ? int(hash(int(q / wide), 7 * i + 1) % 5) : 4, deep = row - top, speck = int(hash(x, row) % 7);
+          bool hedge = i && (deep <= 0 || (mod(q, wide) < 1 && deep < apart));
+          bool furrow = tone == 1 && deep % (3 + i / 3) == 0,
+               stubble = tone == 2 && deep % (4 + i / 3) == 0 && speck < 5;
+          set_px(x, row, hedge ? HEDGE : furrow ? dark_by(.13) : stubble ? light_by(.08) : TONES[tone]);
+        }
+      }
+    }
+  }
+};
+
+struct SaltPan : Scenery {
+  void build() override {
+    double up = 0, apart = 3;
+    int row = 0;
+    for (double y = 4; y < h; up = y, apart *= 1.28, y += apart, row++) {
+      int plates = max(4, int(w / (apart * (4 + int(hash(row + 5, 0) % 3)))));
+      double wide = double(w) / plates, from = wide * double(hash(row, 0) % 97) / 97;
+      for (int c = 0; c < plates; c++) {
+        double x = from + c * wide, jog = (int(hash(c, row) % 7) - 3) * .22 * apart;
+        std::vector<Vec2> edge{{x, y}, {x + wide / 2, y + jog}, {x + wide, y}};
+        for (int k = apart > 5; k >= 0; k--) // what has risen throws a shadow
+          for (int n : {0, 1})
+            line(edge[size_t(n)] + Vec2{0, k}, edge[size_t(n + 1)] + Vec2{0, k}, k ? dark_by(.07) : light_by(.13));
+        if (row && hash(c, row + 77) % 4)
+          line({x + wide, y}, {x + wide + (int(hash(c, row + 999) % 5) - 2) * .15 * apart, up}, light_by(.13));
+      }
+    }
+  }
+};
+
 struct Strata : Scenery {
   void build() override {
     constexpr Color LIP{1, 1, 1, .075}, PALE{1, 1, 1, .03}, UNDER{0, 0, 0, .15}, SOFT{0, 0, 0, .06};
@@ -146,6 +223,6 @@ struct Strata : Scenery {
   }
 };
 
-const Rows<Art> here{
-  {"sky", "", art<Sky>}, {"night_stars", "", art<NightStars>}, {"mist", "", art<Mist>}, {"strata", "", art<Strata>}};
+const Rows<Art> here{{"sky", "", art<Sky>}, {"night_stars", "", art<NightStars>}, {"mist", "", art<Mist>},
+  {"strata", "", art<Strata>}, {"drifts", "", art<Drifts>}, {"folds", "", art<Folds>}, {"saltpan", "", art<SaltPan>}};
 } // namespace

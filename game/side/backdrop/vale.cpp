@@ -18,6 +18,18 @@ struct Scars : Scenery { // white steps along the moor, as if somebody had under
           set_px(x, from + i,
             i == 0 ? lime[5] : pick(lime, .8 - .03 * i + .5 * (along(x, 2.4, i / 8., seed) - .6), x, i, SEAM));
       }
+      for (int i = 0; row && i < w / 140; i++) { // walls run down to the next step, some with a barn
+        int at = 70 + 140 * i + 50 * row, from = tops[size_t(at % w)] + 25;
+        for (int y = from; y < h; y++) {
+          int x = at + int((y - from) / 3. + 1.5 * std::sin(.1 * y));
+          set_px(x, y, lime[3]), set_px(x + 1, y, lime[1]);
+        }
+        if (i % 3 != row) continue;
+        rect(at + 9, from + 3, 12, 7, lime[2])
+          .rect(at + 9, from + 3, 3, 7, lime[3])
+          .rect(at + 15, from + 6, 3, 4, lime[0]);
+        for (int k = 0; k < 4; k++) rect(at + 8 + k, from + 2 - k, 14 - 2 * k, 1, lime[1]);
+      }
     }
     mist(30, color("mist"));
   }
@@ -81,11 +93,23 @@ struct VineSlopes : Scenery {
     mist(48, color("mist"));
   }
 };
+void umbrella(Scenery &s, int x, int foot, double size) { // a pine of warm countries
+  double high = s.real(26, 44) * size, lean = s.real(-6, 6) * size;
+  Vec2 top{x + lean, foot - high};
+  s.limb({{x, foot + 2}, {x - lean * .4, foot - high * .5}, top}, {2.4 * size, 1.6 * size, 1.2 * size}, s.pal[0]);
+  for (int side : {-1, 1}) s.stroke(top + Vec2{0, 6 * size}, top + Vec2{side * 11 * size, 0}, s.pal[0]);
+  s.leaves(top - Vec2{0, 2 * size}, {19 * size, 6 * size}, s.colors("vine", s.pal), -.05);
+}
+const Rows<Crest> trees{{"umbrellas", 60, 150, umbrella}};
+
+constexpr Vec2 NO_TOWER{-1, -1};
 struct Watchtowers : Scenery { // from each one sees the next, and its lamp
   void build() override {
     Ramp tower = colors("tower"), vine = colors("vine");
     Color lamp = color("lantern");
     Tops tops = skyline(h - 72, {{2, 34}, {5, 12}});
+    crests(tops);
+    Vec2 last = NO_TOWER;
     march(150, 330, [&] {
       int wide = dice(20, 30), high = dice(56, 96), foot = tops[size_t(mod(x + wide / 2, w))] + 6;
       rect(x, foot - high, wide, high, tone(tower, .5, .34, .08, SEAM));
@@ -100,6 +124,14 @@ struct Watchtowers : Scenery { // from each one sees the next, and its lamp
         Vec2 at{x + wide + i * 15., tops[size_t(mod(x + wide + i * 15, w))] - 4.};
         rect(int(at.x), int(at.y), 1, 5, tower[0]), rect(int(at.x) - 1, int(at.y) - 2, 3, 2, lamp);
       }
+      Vec2 top{x + wide / 2, foot - high - 14};
+      if (last.x >= 0) { // a line to the last one, and what is on its way along it
+        double sag = .08 * distance(last, top), t = real(.3, .7);
+        stroke(last, top, tower[0], 1, sag);
+        Vec2 load = mix(last, top, t) + Vec2{0, 4 * sag * t * (1 - t)};
+        rect(int(load.x), int(load.y), 1, 3, tower[0]).rect(int(load.x) - 3, int(load.y) + 3, 7, 4, tower[1]);
+      }
+      last = top;
       return wide;
     });
     land(tops, pal, {.smooth = true});

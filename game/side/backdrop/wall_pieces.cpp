@@ -499,7 +499,7 @@ void pane(Wall &w, int x, int wide) { // a window with shutters and a sill
   for (int j = 0; j < high; j++) // sky, then whatever grows out there
     for (int i = 0; i < wide; i++) {
       bool hill = j > high * .62 + 3 * std::sin(i * .3 + x);
-      w.set_px(x + i, y + j, hill ? mix(view, "#2a4a3a", .5) : lighten(view, .3 * j / high));
+      w.set_px(x + i, y + j, hill ? w.color("land", mix(view, "#2a4a3a", .5)) : lighten(view, .3 * j / high));
     }
   w.rect(x + wide / 2 - 1, y, 2, high, wood[1]).rect(x, y + high / 2, wide, 2, wood[1]);
   w.panel(x - 6, y + high + 2, wide + 12, 4, wood);
@@ -570,16 +570,17 @@ void coats(Wall &w, int x, int wide) {
   }
 }
 
-const Rows<WallPiece> here{{"stele", 36, 50, stele}, {"roster", 70, 120, roster}, {"relief", 110, 160, relief},
-  {"jars", 80, 130, jars}, {"seam", 120, 200, seam}, {"cart", 60, 76, cart}, {"shells", 60, 100, shells},
-  {"mural", 150, 230, mural}, {"frieze", 90, 160, frieze}, {"mats", 70, 110, mats}, {"pane", 34, 44, pane, true},
-  {"crockery", 70, 120, crockery}, {"herbs", 50, 90, herbs}, {"hoop", 30, 34, hoop}, {"lantern", 24, 30, lantern},
-  {"coats", 60, 90, coats}, {"viewport", 190, 290, viewport, true}, {"racks", 80, 150, racks},
-  {"screens", 90, 160, screens}, {"lamp", 24, 34, lamp}, {"pipes", 40, 70, pipes}, {"fan", 40, 56, fan},
-  {"tank", 52, 70, tank}, {"shutter", 64, 92, shutter}, {"blastdoor", 72, 96, blast_door}, {"grate", 52, 86, grate},
+const Rows<WallPiece> here{{"stele", 36, 50, stele, false, true}, {"roster", 70, 120, roster},
+  {"relief", 110, 160, relief}, {"jars", 80, 130, jars, false, true}, {"seam", 120, 200, seam},
+  {"cart", 60, 76, cart, false, true}, {"shells", 60, 100, shells}, {"mural", 150, 230, mural},
+  {"frieze", 90, 160, frieze}, {"mats", 70, 110, mats}, {"pane", 34, 44, pane, true}, {"crockery", 70, 120, crockery},
+  {"herbs", 50, 90, herbs}, {"hoop", 30, 34, hoop}, {"lantern", 24, 30, lantern}, {"coats", 60, 90, coats},
+  {"viewport", 190, 290, viewport, true}, {"racks", 80, 150, racks, false, true}, {"screens", 90, 160, screens},
+  {"lamp", 24, 34, lamp}, {"pipes", 40, 70, pipes}, {"fan", 40, 56, fan}, {"tank", 52, 70, tank, false, true},
+  {"shutter", 64, 92, shutter}, {"blastdoor", 72, 96, blast_door, false, true}, {"grate", 52, 86, grate},
   {"sign", 40, 64, sign}, {"poster", 28, 36, poster}, {"flag", 36, 50, flag}, {"gauge", 24, 30, gauge},
   {"valve", 26, 32, valve}, {"hazard", 48, 60, hazard}, {"crack", 60, 96, crack}, {"scorch", 44, 72, scorch},
-  {"shopfront", 100, 150, shopfront}, {"bars", 70, 110, bars}, {"arch", 60, 80, arch}, {"niche", 34, 44, niche},
-  {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct}, {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns},
-  {"ladder", 26, 34, ladder}};
+  {"shopfront", 100, 150, shopfront, false, true}, {"bars", 70, 110, bars}, {"arch", 60, 80, arch},
+  {"niche", 34, 44, niche}, {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct, false, true},
+  {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns, false, true}, {"ladder", 26, 34, ladder}};
 } // namespace

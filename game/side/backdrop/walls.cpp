@@ -80,7 +80,7 @@ void Wall::build() {
       if (n % pieces.size() == 0) rng.shuffle(pieces);
       const std::string &name = pieces[n % pieces.size()];
       const WallPiece *piece = row<WallPiece>(name);
-      if (piece && piece->window && spec.no_views) piece = nullptr;
+      if (piece && ((piece->window && spec.no_views) || (piece->stands && top))) piece = nullptr;
       int wide = piece ? dice(piece->least, piece->most) : dice(30, 90);
       while (piece && at < end && covered({at, top, wide, STOREY})) at += 12;
       if (at + wide > end) break;

@@ -35,4 +35,5 @@ struct WallPiece {
   int least, most; // how wide
   void (*paint)(Wall &w, int x, int wide);
   bool window = false; // left out where the wall has real ones
+  bool stands = false; // only on the lowest storey: there the room has its floor
 };

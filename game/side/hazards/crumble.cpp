@@ -4,6 +4,7 @@
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/terrain/terrain.hpp"
 
 namespace {
 constexpr double SHAKE_TIME = .45, REGROW_TIME = 3, SOON = .6; // seconds
@@ -97,12 +98,30 @@ struct Look {
 constexpr Look STONES{"crumble|stones", paint_stones}, SNOW{"crumble|snow", paint_snow},
   BOARDS{"crumble|boards", paint_boards};
 
-void draw_block(Draw &d, const Look &look, Color c, bool shakes) {
-  d.pic(sprite(look.name, {pack(c), shakes}, look.paint), Vec2{shakes ? -16. + d.rnd.whole(-2, 2) : -16, -16});
+void draw_block(Draw &d, const Texture &block, bool shakes) {
+  d.pic(block, Vec2{shakes ? -16. + d.rnd.whole(-2, 2) : -16, -16});
+}
+// Where nobody built, a loose piece of the ground itself.
+Texture clod(const TerrainStyle &style, Cell at, bool shakes) {
+  int across = style.size / TILE, x = mod(at.x, across) * TILE, y = mod(at.y, across) * TILE;
+  return PIX::cached(format("crumble|%s|%d %d %d", {style.key, x, y, shakes}), [&] {
+    const Image &rock = pattern_of(style).color;
+    Canvas c(TILE, TILE);
+    for (int j = 0; j < TILE; j++)
+      for (int i = 0; i < TILE; i++) {
+        int corner = min(i, TILE - 1 - i) + min(j, TILE - 1 - j), ragged = int(3 * PIX::noise(i / 3, j / 3, 5));
+        if (corner > 3 + ragged)
+          c.set_px(i, j, j < 3 ? lighten(rock.get(x + i, y + j), .18) : Color(rock.get(x + i, y + j)));
+      }
+    Color dark = darken(Color(style.r[0]), .3);
+    cracks(c, {{{5, 2}, {12, 11}}, {{12, 11}, {10, 19}}, {{12, 11}, {20, 15}}, {{26, 30}, {20, 15}}}, dark);
+    if (shakes) cracks(c, {{{10, 19}, {4, 27}}, {{20, 15}, {29, 7}}, {{20, 15}, {17, 29}}}, dark);
+    return c.outline(style.r[0]).image;
+  });
 }
 
 struct CrumbleBlock : Node {
-  Look look = STONES;
+  const Look *look = nullptr; // nothing: as the ground
   Color color;
   UseSpot *_top = nullptr;
   Body *_block = nullptr;
@@ -150,7 +169,12 @@ struct CrumbleBlock : Node {
       pos);
   }
   void draw(Draw &d) override {
-    if (_now != GONE) return draw_block(d, look, color, _now == SHAKING);
+    if (_now != GONE) {
+      bool shakes = _now == SHAKING;
+      return draw_block(d,
+        look ? sprite(look->name, {pack(color), shakes}, look->paint) : clod(level()->look.style, cell_of(pos), shakes),
+        shakes);
+    }
     d.pic(sprite("crumble|ghost", {pack(color)}, paint_ghost), Vec2{-16, -16}, {1, 1, 1, _left > SOON ? .3 : .8});
   }
 };
@@ -159,21 +183,25 @@ void place(Level &l, const Spot &s) {
   l.add<CrumbleBlock>([&](CrumbleBlock &b) {
     b.pos = s.at;
     b.color = lighten(l.look.ground, .15);
-    if (l.look.theme == "mine") b.look = BOARDS;
-    if (l.look.theme == "ice" && l.look.world != "facet") b.look = SNOW;
+    bool natural = !l.ground_line.runs.empty() || !l.ceiling_line.runs.empty();
+    b.look = l.look.theme == "mine"                      ? &BOARDS
+      : l.look.theme == "ice" && l.look.world != "facet" ? &SNOW
+      : !natural || l.look.style.hall                    ? &STONES
+                                                         : nullptr;
   });
 }
 const Rows<Legend> here{{"%", "a block that falls away under one's feet", 0, "", place}};
 
-const Rows<Contact> sheet{
-  {"crumble_blocks", [] {
-     return contact::drawing({180, 130}, 5, [](Draw &d) {
-       double y = 20;
-       for (const Look &look : {STONES, SNOW, BOARDS}) {
-         for (int i = 0; i < 4; i++)
-           draw_block(d.within({20. + 34 * i, y}), look, i < 2 ? Color("#8a7a5a") : "#5a6478", i % 2);
-         y += 40;
-       }
-     });
-   }}};
+const Rows<Contact> sheet{{"crumble_blocks", [] {
+                             return contact::drawing({180, 130}, 5, [](Draw &d) {
+                               double y = 20;
+                               for (const Look &look : {STONES, SNOW, BOARDS}) {
+                                 for (int i = 0; i < 4; i++)
+                                   draw_block(d.within({20. + 34 * i, y}),
+                                     sprite(look.name, {pack(i < 2 ? Color("#8a7a5a") : "#5a6478"), i % 2}, look.paint),
+                                     i % 2);
+                                 y += 40;
+                               }
+                             });
+                           }}};
 } // namespace

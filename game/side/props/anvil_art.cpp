@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/runes.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/terrain/on_ground.hpp"
 using PIX::noise;
 
 namespace {
@@ -206,7 +207,7 @@ void build(Level &l) {
       for (int x = int(cells.x); x < cells.right(); x++)
         if (l.grid.at(x, y) == '#' && (wet(x - 1, y) || wet(x + 1, y))) a.front = (y - int(cells.y)) * TILE;
   });
-  l.place_child(anvil, 1); // over the ground, under everything else
+  lay_on_ground(l, anvil);
 }
 const Rows<RoomStep> here{{"anvil", .6, build}};
 const Rows<Contact> sheet{{"anvil", [] {

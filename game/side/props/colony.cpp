@@ -10,6 +10,7 @@ struct Look {
 };
 const Look LOOKS[] = {{"town", STEEL, TEAL, PAINT, BARE, CONCRETE, "#f2c878"},
   {"garden", OLIVE, STEEL, HAZARD, MOSS, CONCRETE, "#f0d890"},
+  {"country", OLIVE, STEEL, PAINT, MOSS, CONCRETE, "#f0d890"},
   {"desert", PLASTER, REBAR, PAINT, BARE, SANDSTONE, "#ffd890"},
   {"ice", HULL, REDPAINT, HAZARD, SNOW, CONCRETE, "#ffe0a0"}, {"lava", IRON, STEEL, HAZARD, BARE, BASALT, "#ff9a40"},
   {"alien", HULL, TEAL, PAINT, BARE, CONCRETE, "#b8f0e8"}};
@@ -343,7 +344,11 @@ PropArt hydroponics(const PropLook &how) {
   return b.finish();
 }
 
-const Rows<Prop> here{{"house", bunker, 2, COLONY | ALOFT, smokes}, {"cottage", module, 4, COLONY | ALOFT, smokes},
-  {"cottage_blue", dome, 4, COLONY | ALOFT, smokes}, {"townhouse", stack, 4, COLONY | ALOFT, smokes},
-  {"greenhouse", hydroponics, 3, COLONY | ALOFT}};
+template <PropArt paint(const PropLook &)> PropArt home(const PropLook &how) {
+  return how.colony == "country" ? row<Prop>("croft")->paint(how) : paint(how);
+}
+
+const Rows<Prop> here{{"house", home<bunker>, 2, COLONY | ALOFT, smokes},
+  {"cottage", home<module>, 4, COLONY | ALOFT, smokes}, {"cottage_blue", dome, 4, COLONY | ALOFT, smokes},
+  {"townhouse", stack, 4, COLONY | ALOFT, smokes}, {"greenhouse", hydroponics, 3, COLONY | ALOFT}};
 } // namespace

@@ -3,7 +3,9 @@
 #include "engine/core/work.hpp"
 #include "game/fx/contact.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"
+#include "game/side/terrain/on_ground.hpp"
 using PIX::noise, PIX::snoise;
 
 // Rods woven over and under upright stakes.
@@ -70,7 +72,7 @@ struct Cladding { // in place of rock
 } const CLADDINGS[] = {
   {"steel", plating, true, true}, {"boards", boards, false, true}, {"wicker", wickerwork, false, false}};
 
-Image paint_hull(const Grid &grid, Rect cells, const Cladding &clad = CLADDINGS[0]) {
+Image paint_hull(const Grid &grid, Rect cells, const Cladding &clad = CLADDINGS[0], bool damp = true) {
   auto solid = [&](int x, int y) { return grid.at(x, y, '#') == '#'; };
   int x0 = int(cells.x), y0 = int(cells.y), w = int(cells.w), h = int(cells.h), water = TILE * (h - 4);
   Image image(w * TILE, h * TILE);
@@ -90,7 +92,7 @@ Image paint_hull(const Grid &grid, Rect cells, const Cladding &clad = CLADDINGS[
         if (top < 4 || fore < 3) lit += .14;
         if (low < 7 || aft < 5) lit -= .16;
         Rgba c = clad.at(x, y, lit);
-        if (clad.slimy && deep > 0 &&
+        if (damp && clad.slimy && deep > 0 &&
           snoise(x, y / 3., 62, 5) + .2 * snoise(x, y, 61, 2) > 1.05 - .5 * deep) // grows from below
           c = pick(SLIME, snoise(x, y, 63, 4), x, y, SOFT);
         if (deck && top < 9) // a grating to walk on
@@ -107,8 +109,9 @@ struct Hull : Node {
   const Cladding *clad = CLADDINGS;
   void draw(Draw &d) override {
     Level &l = *level();
-    d.pic(
-      PIX::cached("hull|" + l.id() + "|" + l.meta("hull"), [&] { return paint_hull(l.grid, cells, *clad); }), Vec2{});
+    bool damp = l.look.place == Place::OUT && l.look.theme != "lava";
+    d.pic(PIX::cached("hull|" + l.id() + "|" + l.meta("hull"), [&] { return paint_hull(l.grid, cells, *clad, damp); }),
+      Vec2{});
   }
 };
 void build(Level &l) {
@@ -119,7 +122,7 @@ void build(Level &l) {
     for (const Cladding &c : CLADDINGS)
       if (recs(l.meta("hull"), 4)[0].w(4) == c.key) h.clad = &c;
   });
-  l.place_child(hull, 1); // over the ground, under everything else
+  lay_on_ground(l, hull);
 }
 const Rows<RoomStep> here{{"hull", .5, build}};
 const Rows<Contact> sheet{{"hull", [] {

@@ -1,6 +1,7 @@
 #include "game/side/props/layers.hpp"
 #include "engine/core/work.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/terrain/on_ground.hpp"
 #include "game/side/terrain/terrain.hpp"
 #include <set>
 
@@ -179,9 +180,7 @@ void Furniture::finish() {
       }
   });
   floor.redraw = ONCE;
-  auto &in = l.children();
-  Node *ground = l.ground;
-  l.place_child(floor, int(std::find(in.begin(), in.end(), ground) - in.begin()) + 1);
+  lay_on_ground(l, floor);
 }
 
 // For their life.

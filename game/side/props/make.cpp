@@ -64,8 +64,8 @@ const Make &make_for(const std::string &room_id, const std::string &theme) {
 std::string_view colony_for(const std::string &room_id, const std::string &theme) {
   constexpr struct {
     const char *look, *themes;
-  } LOOKS[] = {
-    {"town", ""}, {"lava", "lava"}, {"ice", "ice"}, {"desert", "desert ancient"}, {"garden", "garden jungle toxic"}};
+  } LOOKS[] = {{"town", ""}, {"lava", "lava"}, {"ice", ""}, {"desert", ""}, {"garden", "toxic"},
+    {"country", "garden jungle desert ancient ice"}}; // where no settlers came, people build as they always did
   const std::string *own = worlds::said(room_id, "colony");
   for (auto &l : LOOKS)
     if ((own && *own == l.look) || among(theme, l.themes)) return l.look;

@@ -179,6 +179,9 @@ std::string misplaced_prop(const RoomFile &room, const Rec &r) {
     return format("it has no room there, and would stand at %d %d", {found->at.x, found->at.y});
   if (!places.corner(*wish->kind, picture_of(*wish->kind, found->how).image.size(), found->at, 1))
     return "what holds it may break or open";
+  for (const Rec &belt : recs(room.text("belts"), 3))
+    if (found->at.y + 1 == belt.i(1) && found->at.x >= belt.i(0) && found->at.x < belt.i(0) + belt.i(2))
+      return "it would stand on a belt that runs";
   return "";
 }
 const Rows<Mech> settings{
@@ -219,5 +222,9 @@ std::vector<Rect> level_under(const RoomFile &room) {
     for (const Rec &r : recs(line, 2))
       for (Cell door : things(room.grid, "n"))
         if (door.x == r.i(0)) all.push_back({door.x - 2, door.y, 5, 2});
+  for (const Rec &r : recs(room.text("belts"), 3)) all.push_back({r.i(0), r.i(1), r.i(2), 1});
+  for (const std::string &line : room.list("lift"))
+    for (const Rec &r : recs(line, 4))
+      for (size_t n = 2; n < r.fields.size(); n++) all.push_back({r.i(0), r.i(n), r.i(1) - r.i(0) + 1, 1});
   return all;
 }

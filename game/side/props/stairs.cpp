@@ -3,6 +3,7 @@
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"
+#include "game/side/terrain/on_ground.hpp"
 
 namespace {
 constexpr int RISE = 8;
@@ -53,7 +54,7 @@ void build(Level &l) {
         s.foot = foot, s.top = top, s.stone = l.look.ground;
         s.redraw = ONCE;
       });
-      l.place_child(flight, 1);
+      lay_on_ground(l, flight);
       l.add<Body>([&](Body &b) {
         b.terrain = true;
         b.shapes = {Shape::poly({foot, top, {top.x, foot.y}})};

@@ -213,6 +213,18 @@ void project(const PropSite &s) {
 }
 
 PropArt chair(const PropLook &how) {
+  if (how.make->wooden) {
+    Mat wood = how.make->frame;
+    Sculpt s(30, 46);
+    s.rect(4, 2, 3, 42, .56, wood)
+      .rect(20, 26, 3, 18, .5, wood)
+      .rect(9, 28, 2, 15, .34, wood)
+      .rect(16, 28, 2, 15, .34, wood);
+    for (int y : {5, 12, 19}) s.rect(6, y, 2, 4, .44, wood); // a ladder of slats, seen from its side
+    s.rect(3, 24, 21, 4, .66, how.v / 2 ? how.make->suit : wood).rect(6, 35, 15, 2, .42, wood);
+    Canvas c = s.render(how.v + 91);
+    return {how.v % 2 ? Image(c) : c.image.flip()};
+  }
   Mat m = how.v % 2 ? CLOTH : CLOTH_BLUE;
   Sculpt s(34, 50);
   s.rect(6, 2, 10, 26, .5, m).rect(6, 24, 22, 8, .55, m).rect(24, 18, 6, 4, .5, STEEL).rect(14, 32, 5, 12, .42, STEEL);
@@ -372,6 +384,6 @@ void console_runs(const PropSite &s) {
 
 const Rows<Prop> here{{"hive", hive, 2, 0, bees}, {"fountain", fountain, 3, 0, spray}, {"server", server, 4, 0, blink},
   {"tank", tank}, {"cargo", cargo}, {"bigscreen", bigscreen, 4, 0, big_runs}, {"holotable", holotable, 4, 0, project},
-  {"chair", chair}, {"generator", generator, 4, 0, turn_core}, {"medbed", medbed},
+  {"chair", chair, 4, MADE}, {"generator", generator, 4, 0, turn_core}, {"medbed", medbed},
   {"specimen", specimen, 4, 0, bubbles}, {"planter", planter}, {"console", console, 4, MADE, console_runs}};
 } // namespace

@@ -5,6 +5,7 @@
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"
+#include <cstring>
 
 namespace {
 constexpr Color GOLD = "#f3d88a", HALO = "#e8c46a", HEART = "#fff4c8", EMBER = "#8a5a20";
@@ -136,11 +137,17 @@ void stand_column(Level &l, const Spot &s) {
   bool reach = above == '='; // up to the platform
   int head = above == ':' || reach ? GOES_ON : above == 'N' || cell_bits(above) & SOLID ? ROCK_THERE : BROKEN;
   int foot = cell_bits(below) & SOLID ? ROCK_THERE : GOES_ON;
+  // Behind whatever stands in its last cell it goes on down to the floor.
+  bool behind = !std::strchr(" .:=~L^", below) && foot == GOES_ON && held_up(l.grid, s.cell.x, s.cell.y + 1);
   if (paint != stone_column) head = foot = vine = 0;
-  Texture part = sprite(name, {pack(l.look.ground), variant, vine, head, foot, vine ? s.cell.y % 4 : 0}, paint);
+  auto part_at = [&](int foot) {
+    return sprite(name, {pack(l.look.ground), variant, vine, head, foot, vine ? s.cell.y % 4 : 0}, paint);
+  };
+  Texture part = part_at(foot), last = behind ? part_at(paint == stone_column ? ROCK_THERE : 0) : Texture();
   Node &n = fx(l, s.at, {.z = -1}, [=](Pen &p, double) {
     p.pic(part);
     if (reach) p.pic(part, {0, -TILE});
+    if (last) p.pic(last, {0, TILE});
   });
   n.redraw = ONCE;
 }

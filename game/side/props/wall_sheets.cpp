@@ -24,7 +24,7 @@ Image windows() {
       double x = 10;
       for (const WindowKind &k : rows<WindowKind>())
         for (Vec2 size : {Vec2{64, 160}, {160, 192}}) {
-          int numbers[] = {int(size.x), int(size.y), pack("#6b6250")};
+          int numbers[] = {int(size.x), int(size.y), pack("#6b6250"), 0};
           d.pic(Texture(k.paint(numbers)), Vec2{x, 10});
           x += size.x + 20;
         }

@@ -106,8 +106,49 @@ Canvas toppled(const int *k) {
   return Canvas(paint(c.height, c.width, [&](int x, int y) { return c.get_px(y, x); }));
 }
 
+// Of squared timber with a cross in it, or of steel with rounded corners.
+Canvas casement(int w, int h, bool steel) {
+  const Ramp &r = PIX::ramp_colors(steel ? "metal" : "bark");
+  Canvas c(w + 2 * RIM, h + 2 * RIM + SILL);
+  auto bar = [&](int x, int y, int wide, int high) {
+    c.rect(x, y, wide, high, [&](double, double, int px, int py) {
+      double grain = PIX::snoise(wide > high ? px / 9. : px, wide > high ? py : py / 9., 12);
+      return pick(r, steel ? .55 : .35 + .3 * grain, px, py);
+    });
+    c.rect(x, y, wide, 1, r[4]).rect(x, y + high - 1, wide, 1, r[0]).rect(x, y, 1, high, r[4]);
+    c.rect(x + wide - 1, y, 1, high, r[0]);
+  };
+  if (!steel) {
+    bar(RIM + w / 2 - 2, RIM, 4, h), bar(RIM, RIM + h * 2 / 5, w, 4);
+    bar(0, c.height - SILL - RIM, c.width, SILL + 2);
+  }
+  for (int x : {0, RIM + w}) bar(x, 0, RIM, h + 2 * RIM);
+  for (int y : {0, RIM + h}) bar(0, y, c.width, RIM);
+  c.rect(RIM, RIM, w, 2, Color{0, 0, 0, .35});
+  if (!steel) return c;
+  constexpr int ROUND = 14;
+  for (int y = 0; y < ROUND; y++)
+    for (int x = 0; x < ROUND; x++)
+      if (double far = std::hypot(ROUND - x - .5, ROUND - y - .5); far > ROUND)
+        for (int px : {RIM + x, RIM + w - 1 - x})
+          for (int py : {RIM + y, RIM + h - 1 - y}) c.set_px(px, py, r[far < ROUND + 1 ? 0 : 2]);
+  for (int x = RIM + 12; x < w; x += 32)
+    for (int y : {2, RIM + h + 2}) c.rect(x, y, 2, 2, r[5]).set_px(x + 1, y + 1, r[1]);
+  return c;
+}
+
+enum Made { MASONRY, TIMBER, STEEL }; // what the room is built of
+Made made_of(const Level &l) {
+  Recs hull = recs(l.meta("hull"), 4);
+  std::string clad = hull.empty() ? "" : hull[0].w(4, "steel");
+  if (l.look.theme == "station" || clad == "steel") return STEEL;
+  return !clad.empty() || (l.look.home && among(l.look.word("home", "timber"), "timber logs boards")) ? TIMBER
+                                                                                                      : MASONRY;
+}
+
 // An arch in a block of masonry, which hides the corners of the view beside it.
 Canvas lookout(const int *k) {
+  if (k[3] != MASONRY) return casement(k[0], k[1], k[3] == STEEL);
   Vec2 size{k[0], k[1]};
   Canvas frame = in_stone(k, false, [=](Vec2 p) {
     bool shaded = depth_in(p - Vec2{0, 3}, size) < 0 || depth_in(p - Vec2{2, 0}, size) < 0;
@@ -152,8 +193,9 @@ struct Window : Node {
   const WindowKind *kind = nullptr;
   Vec2 size;
   Color stone;
+  Made made = MASONRY;
   void draw(Draw &d) override {
-    d.pic(sprite(kind->key, {int(size.x), int(size.y), pack(stone)}, kind->paint), Vec2{-RIM, -RIM});
+    d.pic(sprite(kind->key, {int(size.x), int(size.y), pack(stone), made}, kind->paint), Vec2{-RIM, -RIM});
   }
 };
 // Light that falls from coloured glass down into the room, a little to the right, in a breath of nine seconds.
@@ -193,7 +235,9 @@ void build(Level &l) {
   }
   for (const Found &f : all) {
     Vec2 at = f.hole.box.at(), size = f.hole.box.size();
-    l.add<Window>([&](Window &w) { w.pos = at, w.z = -1, w.kind = f.kind, w.size = size, w.stone = l.look.ground; });
+    l.add<Window>([&](Window &w) {
+      w.pos = at, w.z = -1, w.kind = f.kind, w.size = size, w.stone = l.look.ground, w.made = made_of(l);
+    });
     if (!f.kind->behind) l.add<Shaft>([&](Shaft &s) { s.pos = at, s.size = size, s.began = .01 * at.x; });
   }
 }

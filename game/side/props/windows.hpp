@@ -11,7 +11,8 @@ struct WindowBox {
 };
 struct WindowKind {
   const char *key;
-  Canvas (*paint)(const int *k); // numbers: width and height of the opening, the stone round it
+  Canvas (*paint)(
+    const int *k); // numbers: width and height of the opening, the stone round it, what the room is made of
   // What one sees through all those of a room. Without it they are of glass, and let light fall in.
   void (*behind)(Level &l, const std::vector<WindowBox> &all) = nullptr;
 };

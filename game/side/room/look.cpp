@@ -15,10 +15,6 @@ constexpr std::pair<const char *, const char *> THEME_WORLDS[] = {{"lava", "cind
   {"mine", "underhew"}};
 
 const Words CAVE_WORDS{"cave", "cavern", "vault", "cell", "shaft", "tunnel", "crypt"};
-const Words HOME_WORDS{"camp", "hut", "house", "cottage", "bothy", "lodge", "cabin", "hide", "office", "shelter",
-  "barn", "barns", "fowlers", "cragsmen", "pilgrims", "knappers", "skeps", "cutters", "pedlars", "wenna", "press",
-  "weighhouse", "boat", "goatherds", "reel", "still", "cell", "dryhole"};
-const Words NOT_HOMES{"glasshouse", "greenhouse", "pumphouse", "icehouse", "lenshouse"};
 
 // Terrain.
 const Words GLOWING{"lava", "radioactive", "toxic", "derelict", "alien", "station", "city", "garden", "mine"};
@@ -83,7 +79,7 @@ std::string planet_of(const std::string &room_id, const std::string &theme) {
 
 Place place_of(const std::string &room_id, const std::string &theme, const std::string &inside) {
   constexpr std::pair<const char *, Place> SAID[] = {
-    {"cave", Place::CAVE}, {"hall", Place::HALL}, {"works", Place::WORKS}, {"out", Place::OUT}};
+    {"cave", Place::CAVE}, {"home", Place::HALL}, {"hall", Place::HALL}, {"works", Place::WORKS}, {"out", Place::OUT}};
   const std::string *known = worlds::said(room_id, "place");
   for (auto [word, place] : SAID)
     if (inside == word) return place;
@@ -92,13 +88,6 @@ Place place_of(const std::string &room_id, const std::string &theme, const std::
   for (auto word : CAVE_WORDS)
     if (holds(room_id, word)) return Place::CAVE;
   return theme == "ruins" ? Place::HALL : Place::OUT;
-}
-
-bool is_home(const std::string &room_id) {
-  for (const std::string &part : split(room_id, "_"))
-    if (one_of(part, HOME_WORDS) || ((ends(part, "house") || ends(part, "camp")) && !one_of(part, NOT_HOMES)))
-      return true;
-  return false;
 }
 
 const Sward *sward(std::string_view key) {
@@ -180,7 +169,7 @@ RoomLook::RoomLook(const RoomFile &room, const Value &location) {
   planet = planet_of(id, theme);
   inside = trim(room.text("inside"));
   place = place_of(id, room.text("theme"), inside);
-  home = is_home(id);
+  home = inside == "home";
   has_windows = !room.list("window").empty();
   boss = room.has("boss");
   people = room.has("shop") || room.has("talk");
@@ -200,7 +189,7 @@ RoomLook::RoomLook(const RoomFile &room, const Value &location) {
     usual.size() > 1                             ? Color(usual[1])
       : heaven.size() > 1 && place == Place::OUT ? Color(heaven[1])
                                                  : dark);
-  bool hall = inside == "hall" || inside == "works" || (place == Place::HALL && home);
+  bool hall = inside == "hall" || inside == "works" || home;
   style = style_for(id, theme, ground, room.text("tiles"), hall, inside == "cave");
   seed = hash(id);
 }
@@ -227,4 +216,4 @@ const static Rows<Mech> settings{
     "jungle/ruins/station/lava/ice/desert/toxic/radioactive/alien/town/city/garden/mine/ancient: what it is like"},
   {"tiles", "$ground: what its rock is made of, if not what goes with the theme"},
   {"ground", "#: the colour of its rock"}, {"sky", "#: the colour of its sky, or of its far wall"},
-  {"inside", "hall/works/cave/out: what kind of place it is, if its id doesn't tell"}};
+  {"inside", "home/hall/works/cave/out: what kind of place it is, if its id doesn't tell"}};

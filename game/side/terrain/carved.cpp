@@ -5,6 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/terrain/on_ground.hpp"
 #include "game/side/terrain/terrain.hpp"
 using PIX::noise, PIX::snoise;
 
@@ -169,13 +170,11 @@ void build(Level &l) {
   for (const std::string &line : l.file.list("carved"))
     for (const Rec &r : recs(line, 5))
       if (const Carved *kind = row<Carved>(r.w(0))) {
-        Node &n = l.add<Carving>([&](Carving &c) {
+        lay_on_ground(l, l.add<Carving>([&](Carving &c) {
           c.kind = kind, c.cells = box_of(r), c.root = kind->lining || kind->stands ? DOWN : root_of(l.grid, c.cells);
           c.v = int(hash(r.i(1), r.i(2)) % 7);
           c.pos = c.cells.at() * TILE, c.redraw = ONCE;
-        });
-        auto ground = std::find(l.children().begin(), l.children().end(), l.ground);
-        l.place_child(n, int(ground - l.children().begin()) + 1); // over it, under everything else
+        }));
       }
 }
 const Rows<RoomStep> here{{"carved", .55, build}};

@@ -1,5 +1,6 @@
 // Under ground one does not see the sky: behind tunnels, pockets and secrets stands the same rock, in shadow. It frays
 // where the open begins.
+#include "engine/core/recent.hpp"
 #include "engine/core/work.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/room/level.hpp"
@@ -8,7 +9,8 @@
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
-constexpr int LOW = 3, LONG = 24, DEEP = 8; // of a tunnel, how high and how long; of a shaft, how far below its roof
+constexpr int LOW = 3, LONG = 23, DEEP = 8; // of a tunnel, how high, and how far it goes on to each side; of a shaft,
+                                            // how far below its roof
 constexpr int POCKET = 100, NICHE = 8;      // cells: more is a place of its own, less is nothing
 constexpr int BUILT = 2;                    // its edge is straight
 constexpr int N = 8;                        // cells along a side of a painted piece
@@ -23,7 +25,8 @@ PerCell<int> under_ground(const Level &l) {
       if (shut(g, x + n * dx, y + n * dy)) return n;
     return 99;
   };
-  auto wide = [&](int x, int y) { return wall(x, y, -1, 0, LONG) + wall(x, y, 1, 0, LONG) - 1; };
+  auto shaft = [&](int x, int y) { return wall(x, y, -1, 0, LOW) + wall(x, y, 1, 0, LOW) - 1 <= LOW; };
+  auto ends = [&](int x, int y) { return wall(x, y, -1, 0, LONG) <= LONG && wall(x, y, 1, 0, LONG) <= LONG; };
   PerCell<int> in(g);
   auto open = [&](int x, int y) { return g.at(x, y, 0) && !shut(g, x, y) && !in.at(x, y); };
   for (int y = 0; y < g.h; y++)
@@ -32,15 +35,15 @@ PerCell<int> under_ground(const Level &l) {
       if (l.look.place != Place::OUT || !open(x, y)) continue; // walls of their own stand behind halls and caves
       int up = wall(x, y, 0, -1, DEEP), down = wall(x, y, 0, 1, DEEP);
       bool low = up + down - 1 <= LOW;
-      for (int j = y - up + 1; low && j < y + down; j++) low = wide(x, j) <= LONG;
-      in(x, y) = low || (wide(x, y) <= LOW && up <= DEEP);
+      for (int j = y - up + 1; low && j < y + down; j++) low = ends(x, j);
+      in(x, y) = low || (shaft(x, y) && up <= DEEP);
     }
   for (const std::string &line : l.file.list("hollow"))
     for (const Rec &box : recs(line, 4))
       for (int y = box.i(1); y <= box.i(3); y++)
         for (int x = box.i(0); x <= box.i(2); x++)
-          if (open(x, y) || (box.w(4) == "walled" && in.at(x, y) && !l.hidden({x, y})))
-            in(x, y) = box.w(4) == "rock" ? 1 : BUILT;
+          if (bool rock = box.w(4) == "rock"; open(x, y) || (!rock && in.at(x, y) && !l.hidden({x, y})))
+            in(x, y) = rock ? 1 : BUILT;
   if (l.look.place != Place::OUT) return in;
 
   // What these shut off from the sky belongs to them, and a few cells alone are no cave.
@@ -87,6 +90,7 @@ Image masonry(const Level &l, const std::string &of) {
 }
 
 struct BackWall {
+  static constexpr double FAR = 1e9;
   const Grid &cells;
   const PerCell<int> &in;
   const Image &rock, built; // of what people made; empty if they made nothing
@@ -113,12 +117,13 @@ struct BackWall {
   Rgba at(int x, int y) const {
     Cell c{x / TILE, y / TILE};
     Vec2 p{x % TILE, y % TILE};
-    double air = 99, stone = 99, roof = 99; // how far it is to each
+    double air = FAR, stone = FAR, roof = FAR; // how far it is to each, squared
     bool near = false;
     for (int j = -1; j <= 1; j++)
       for (int i = -1; i <= 1; i++) {
         int cx = c.x + i, cy = c.y + j;
-        double away = Vec2{i < 0 ? p.x + 1 : i > 0 ? TILE - p.x : 0, j < 0 ? p.y + 1 : j > 0 ? TILE - p.y : 0}.length();
+        double dx = i < 0 ? p.x + 1 : i > 0 ? TILE - p.x : 0, dy = j < 0 ? p.y + 1 : j > 0 ? TILE - p.y : 0;
+        double away = dx * dx + dy * dy;
         if (in.at(cx, cy))
           near = true;
         else if (!shut(cells, cx, cy))
@@ -127,18 +132,19 @@ struct BackWall {
           least = min(least, away);
       }
     if (!near) return {};
-    double frayed = 20 * (.7 * PIX::snoise(x, y, 51, 22) + .3 * PIX::snoise(x, y, 52, 7));
-    if (in.at(c) != BUILT && (air - frayed) / 12 < PIX::dither(x, y)) return {};
-    double dark = .5 + (stone < 9 * PIX::dither(x, y) ? .14 : 0) + (roof < 16 * PIX::dither(x, y) ? .18 : 0);
-    if (built.w && in.at(c) == BUILT) return to8(darken(mix(built_at(x, y, c), shade, .15), dark));
+    bool made = built.w && in.at(c) == BUILT;
+    double dots = PIX::dither(x, y);
+    if (!made && air < TILE * TILE) {
+      double frayed = 20 * (.7 * PIX::snoise(x, y, 51, 22) + .3 * PIX::snoise(x, y, 52, 7));
+      if (std::sqrt(air) - frayed < 12 * dots) return {};
+    }
+    double dark = .5 + (stone < 81 * dots * dots ? .14 : 0) + (roof < 256 * dots * dots ? .18 : 0);
+    if (made) return to8(darken(mix(built_at(x, y, c), shade, .15), dark));
     return to8(darken(mix(Color(rock.get(x % rock.w, y % rock.h)), shade, icy ? .75 : .45), dark));
   }
 };
 
-void build(Level &l) {
-  if (!screen::is_open()) return;
-  PerCell<int> in = under_ground(l);
-  if (*std::max_element(in.all.begin(), in.all.end()) == 0) return;
+std::vector<GroundPiece> paint_walls(const Level &l, const PerCell<int> &in) {
   std::string of = l.file.list("hollow").empty() ? "" : masonry_of(l);
   bool icy = l.look.style.kind == "ice";
   BackWall wall{l.grid, in, pattern_of(l.look.style).color, of.empty() ? Image() : masonry(l, of), of,
@@ -153,11 +159,24 @@ void build(Level &l) {
       pieces[size_t(i)] =
         paint(N * TILE, N * TILE, [&](int x, int y) { return wall.at(first.x * TILE + x, first.y * TILE + y); });
   });
+  std::vector<GroundPiece> all;
+  for (int i = 0; i < int(pieces.size()); i++)
+    if (Image &p = pieces[size_t(i)]; !p.empty())
+      all.push_back({Vec2{i % across, i / across} * (N * TILE), Texture(std::move(p)), {}});
+  return all;
+}
+
+void build(Level &l) {
+  if (!screen::is_open()) return;
+  PerCell<int> in = under_ground(l);
+  if (*std::max_element(in.all.begin(), in.all.end()) == 0) return;
+  static Recent<std::vector<GroundPiece>> rooms{4};
+  std::string key = l.id() + "|" + l.look.style.key + "|" + l.meta("hull");
+  for (const std::string &row : l.grid.rows) key += "\n" + row;
+  for (int n : in.all) key += char('0' + n);
   GroundLayer &layer = l.add<GroundLayer>([&](GroundLayer &g) {
     g.z = -1;
-    for (int i = 0; i < int(pieces.size()); i++)
-      if (Image &p = pieces[size_t(i)]; !p.empty())
-        g.pieces.push_back({Vec2{i % across, i / across} * (N * TILE), Texture(std::move(p)), {}});
+    g.pieces = rooms.get(key, [&] { return paint_walls(l, in); });
   });
   l.place_child(layer, 0);
 }

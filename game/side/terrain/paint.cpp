@@ -1,5 +1,6 @@
 // From cells to the finished ground: the picture that each cell shows, all of them laid out, their outline, their
 // light. Whatever takes time runs on all cores.
+#include "engine/core/recent.hpp"
 #include "engine/core/work.hpp"
 #include "game/side/terrain/light.hpp"
 #include "game/side/terrain/outline.hpp"
@@ -8,22 +9,6 @@
 namespace {
 constexpr int N = 8, CHUNK = N * TILE; // side of a finished piece, in cells and in pixels
 constexpr int RING = 44;               // laid out round it, for what the outline reads from beside it
-
-// The last few of something that takes long to make.
-template <class T> struct Recent {
-  size_t most;
-  std::vector<std::pair<std::string, T>> all = {}; // the last used at the end
-  template <class F> const T &get(const std::string &key, F make) {
-    auto i = std::find_if(all.begin(), all.end(), [&](auto &known) { return known.first == key; });
-    if (i != all.end())
-      std::rotate(i, i + 1, all.end());
-    else {
-      if (all.size() == most) all.erase(all.begin());
-      all.emplace_back(key, make());
-    }
-    return all.back().second;
-  }
-};
 
 // Rounds an inner corner, where two walls meet.
 void paint_fillet(Tile tile, const TerrainStyle &style, const Image &pattern, Vec2 square, Canvas &c) {
