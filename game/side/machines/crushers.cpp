@@ -116,9 +116,21 @@ struct Crusher : Machine {
       break;
     case RISE:
       off = max(off - max(WIND, reach / LONGEST) * dt, 0);
+      if (off < TILE && rides(*body))
+        set_aside({pos.x - WIDE / 2, heart({}).y - HIGH - TILE, WIDE, HIGH + TILE}); // no room
       if (off <= 0) now_it = REST, left = 1.6;
     }
+    hold_caught();
     body->move_to({0, off});
+  }
+  // In a row of heads there is no place to be thrown to: he stays where he was until it lets go of him.
+  void hold_caught() {
+    Player *p = player();
+    if (!p) return;
+    Rect head(pos.x - WIDE / 2, heart({}).y - HIGH / 2, WIDE, HIGH);
+    bool held = p->ignores(*body), inside = head.meets(Rect(p->pos.x - 9, p->pos.y - 12, 18, 26).grow(held ? 6 : 0));
+    if (held ? !inside : inside && now_it == SLAM) p->ignore(*body, !held);
+    if (inside && held) p->velocity.y = max(p->velocity.y, 0);
   }
   void land() {
     play({.snd = {{"land", 0, .45}, {"impact", -6, .6}}, .dust = {10, 110, 0, "#a89880"}, .near = 700}, foot());
@@ -129,7 +141,9 @@ struct Crusher : Machine {
     Pen p(d, *this);
     double shake = now_it == TELL && cold <= 0 ? std::round(d.rnd.real(-1.5, 1.5)) : 0;
     // Where it will come down is worn, and darkens before it does.
-    p.rect({-26, reach + HIGH / 2 + 2, 52, 3}, {0, 0, 0, now_it == TELL ? .5 : .25});
+    double floor = reach + HIGH / 2 + 2;
+    p.rect({-27, floor - 1, 54, 5}, {1, .95, .8, .3}).rect({-26, floor, 52, 3}, {0, 0, 0, .6});
+    if (now_it == TELL && int(16 * now.live) % 2) p.rect({-26, floor, 52, 3}, "#ff4030");
     p.blit("crusher|stem", {look, int(off) + 52}, paint_stem, {0, -52});
     p.blit("crusher|head", {look}, paint_head, {shake, off});
     bool lit = now_it == SLAM || (now_it == TELL && int(16 * now.live) % 2);

@@ -149,6 +149,7 @@ const Rows<Legend> here{
     [](Level &l, const Spot &s) {
       l.add<CrackedRock>([&](CrackedRock &r) {
         r.pos = s.at;
+        r.z = 4; // seen through sand and water
         r.save_key = s.key;
         r.stone = l.look.ground;
       });
