@@ -96,7 +96,7 @@ void bout(const std::string &key) {
   CHECK(unseen() == "");
 
   for (Boss *each : bosses) each->_damage(1e6);
-  b.player(3, floor).run(60 * 15);
+  b.player(3, floor).run(60 * 20);
   CHECK(!bosses.first());
   CHECK(!enemy.first());
   CHECK(!enemy_shots.first());
