@@ -101,6 +101,7 @@ Canvas paint_under(const int *) { // on its back
 struct AnvilToad : Boss {
   double _tongue = 0, _swell = 0;
 
+  bool may(State s) const override { return s != "swell"_s || abs(foe.pos.y - pos.y) < 80; }
   void fight() override {
     announce();
     ease(_swell, in("swell", "belch"), 3);
@@ -131,7 +132,7 @@ struct AnvilToad : Boss {
     case "swell"_s: then("lash", .7, {"slash", 0, .5}); break;
     case "lash"_s:
       _tongue = 300 * std::sin(PI * clamp(1 - _state_time / .7, 0, 1));
-      if (_tongue > 20) harm_along(at(40, 18), at(50 + _tongue, 18), 30);
+      if (_tongue > 20) harm_along(at(40, 18), at(50 + _tongue, 18), 34);
       if (then("sit", 1)) _tongue = 0;
       break;
     case "belch"_s:

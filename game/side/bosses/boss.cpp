@@ -201,7 +201,7 @@ bool Boss::choose(const char *idle, double wait) {
   for (size_t i = 0; foe && i < _due.size(); i++) {
     const Attack &a = sheet->moves[i];
     if (_due[i] > 0 || abs(dx) > a.near || abs(dx) < a.far) continue;
-    if ((a.only_hurt && !hurt) || (a.on_floor && !on_floor)) continue;
+    if ((a.only_hurt && !hurt) || (a.on_floor && !on_floor) || !may(a.to)) continue;
     _due[i] = hurt && a.hurt ? a.hurt : a.again;
     _repeats = (hurt && a.n_hurt ? a.n_hurt : a.n) - 1;
     _set_state(a.to, a.wind, a.cry);

@@ -77,6 +77,7 @@ struct Mark {                   // a blow that is announced where it will fall
 
 struct HitPart : Body, Hittable { // a part of a boss with a place of its own
   int touch = 1;                  // what it costs to touch it
+  bool bare = false;              // a blow here does its own damage, and nothing else that it can do
   // What a blow does here; true: the shot flies on. Without it the boss takes the blow, each shot once.
   std::function<bool(const Impact &)> struck;
   void put(Vec2 at, bool out = true); // in the room; not out: neither struck nor touched
@@ -125,6 +126,7 @@ struct Boss : Creature {
   virtual void fight() {}
   virtual bool shades(Vec2) const { return false; } // it stands between there and the sun
   virtual void falls(const Mark &) {}               // its warning is over: shots, dust, a sound
+  virtual bool may(State) const { return true; }    // begin this one of the sheet's moves now
   virtual void _death_started() {}
   virtual void _death_shudder(double k); // 0 to 1
   virtual void _death_blast();

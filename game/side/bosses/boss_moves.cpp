@@ -59,7 +59,7 @@ void HitPart::take_hit(const Impact &hit) {
   auto *boss = static_cast<Boss *>(parent());
   if (s && s->struck(*boss)) return;
   if (s) s->_hit.push_back(boss->id);
-  boss->take_hit(hit);
+  bare ? boss->_damage(hit.damage) : boss->take_hit(hit);
 }
 void Boss::touch_parts() {
   for (auto &part : _parts)

@@ -69,6 +69,7 @@ struct CombQueen : Boss {
 
   bool begin() override { return _home = pos.y - 120, true; }
   void ease_to(Vec2 v, double rate) { velocity = mix(velocity, v, min(rate * dt, 1)); }
+  bool may(State s) const override { return s != "brood"_s || boss_minions.size() < (hurt ? 4u : 3u); }
   void fight() override {
     announce();
     ease(_curl, in("curl", "dive", "stuck"), in("curl", "dive", "stuck") ? 2 : 3);
@@ -82,8 +83,7 @@ struct CombQueen : Boss {
       Vec2 to = foe ? foe.pos + Vec2{-170. * direction, -130} : Vec2{pos.x, _home};
       to = {arena.in(to.x, 60), max(to.y, arena.roof + 50) + 20 * std::sin(2 * _t)};
       ease_to(aim(pos, to) * min(2 * distance(pos, to), 200 * rage), 2.5);
-      bool full = boss_minions.size() >= (hurt ? 4u : 3u);
-      if (choose("hover", .6) && in("brood") && full) _set_state("hover", .1);
+      choose("hover", .6);
       break;
     }
     case "curl"_s: // she draws back

@@ -114,7 +114,7 @@ struct FrostWyrm : Boss {
     mask = 0;
     pos = {pos.x, under(DEEP)}, _x = pos.x;
     for (int i = 60; i-- > 0;) _trail.push(pos + Vec2{0, 8. * i});
-    for (int i = 0; i < SEGMENTS; i++) _segs.push_back(&part(girth(i) - 1));
+    for (int i = 0; i < SEGMENTS; i++) _segs.push_back(&part(girth(i) - 1)), _segs.back()->bare = true;
     face();
     return true;
   }

@@ -20,7 +20,7 @@ const Sheet SHEET{.key = "heartclot",
   .start = {"wake", 1.4},
   .head = {0, 10},
   .tells = {{"crouch", .55}, {"clench", .9}, {"hang", 1.4}},
-  .moves = {{.to = "climb", .wind = 3, .first = 5, .again = 8, .only_hurt = true},
+  .moves = {{.to = "climb", .wind = 3, .first = 6, .again = 9},
     {.to = "clench", .wind = .9, .first = 4, .again = 6, .hurt = 4.5, .cry = {"heartbeat", 2, .8}},
     {.to = "crouch", .wind = .55, .first = 1, .again = 1.2, .on_floor = true}},
   .blast = {14, {20, 70}, {12, 26}, BLOOD, lighten(CLOT, .3)}};
@@ -60,6 +60,7 @@ struct Heartclot : Boss {
   int _shed = 0;
 
   double _rage() const override { return Boss::_rage() * (1 + .9 * (1 - _scale)); }
+  bool may(State s) const override { return _shed || s != "climb"_s; } // whole, it is too heavy
   void fight() override {
     announce();
     ease(_beat, 0, 2), ease(_squash, 0, 3);

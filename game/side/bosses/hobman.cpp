@@ -102,6 +102,7 @@ Canvas paint_scythe(const int *) { // its grip in the middle of the picture's lo
 struct Hobman : Boss {
   double _swing = 0, _open = 0, _hop = 0, _next = .75, _to = 0;
 
+  bool may(State s) const override { return s != "open"_s || boss_minions.size() < MAGPIES; }
   void fight() override {
     announce();
     if (!in("unravel", "gone") && left < _next) {
@@ -125,7 +126,7 @@ struct Hobman : Boss {
           play({.snd = {{"land", -10, 1.3}}, .dust = {3, 50, 0, STRAW}}, pos + Vec2{0, FEET});
         }
       }
-      if (choose("stalk", .25) && in("open") && boss_minions.size() >= MAGPIES) _set_state("stalk", .25);
+      choose("stalk", .25);
       break;
     case "draw"_s:
       brake(900);
