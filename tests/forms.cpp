@@ -1,6 +1,7 @@
 // The charged forms of special guns, let go by hand.
 #include "game/services/goods.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/player/release.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -42,7 +43,11 @@ TEST_CASE("every charged form strikes what stands before him, harder than the gu
     Marks r(id);
     r.hold("special").run(int(r.explorer->charge_time() * 1.8 * 60) + 8);
     double before = r.dealt(); // automatic guns fire while they gather
-    r.release("special").run(200);
+    r.release("special").run(60);
+    double fired = static_cast<Explorer *>(r.explorer)->gun.shot_at;
+    r.hold("special").run(2).release("special").run(4);
+    CHECK(static_cast<Explorer *>(r.explorer)->gun.shot_at > fired); // whatever of it still flies
+    r.run(134);
     CHECK(r.dealt() - before > gun("damage", 1.));
   }
 }

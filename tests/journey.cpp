@@ -400,7 +400,7 @@ TEST_CASE("The journey goes on in space: raiders, a port, a landing, a jump, and
   // Out to the edge and on to the next star.
   Vec2 way = unit(player_ship()->pos);
   REQUIRE(j.fly_to(way * sector()->radius * .95, 120));
-  for (int key : {KEY_TAB, KEY_LEFT, KEY_UP, KEY_ENTER}) j.app->key(key);
+  for (int key : {KEY_TAB, KEY_LEFT, KEY_ENTER}) j.app->key(key);
   REQUIRE(j.until([] { return GameState::current_system == "dustreach" && !GameState::_fading; }, 10));
   j.app->run(1);
 

@@ -30,10 +30,10 @@ struct AtEdge : InSpace {
 TEST_CASE(
   "one jumps from the galaxy's map with keys, with a pad and with the mouse, and goes on there after quitting") {
   const std::function<void(App &)> WAYS[] = {[](App &app) {
-                                               for (int key : {KEY_TAB, KEY_LEFT, KEY_UP, KEY_ENTER}) app.key(key);
+                                               for (int key : {KEY_TAB, KEY_LEFT, KEY_ENTER}) app.key(key);
                                              },
     [](App &app) {
-      for (int button : {PAD_LEFT_STICK, PAD_TOP, DPAD_LEFT, DPAD_UP, PAD_BOTTOM}) app.key(button);
+      for (int button : {PAD_LEFT_STICK, PAD_TOP, DPAD_LEFT, PAD_BOTTOM}) app.key(button);
     },
     [](App &app) {
       app.press("galaxy_map");
@@ -53,7 +53,7 @@ TEST_CASE(
     s.app.run(3);
     CHECK(GameState::current_system == "dustreach");
     REQUIRE(player_ship());
-    CHECK(distance(player_ship()->pos, sector()->arrival) < 50);
+    CHECK(distance(player_ship()->pos, sector()->arrival) < 150);
     CHECK(GameState::fuel == 2);
 
     GameState::save_slot = 0; // the arrival was saved: whoever quits now goes on here
@@ -64,7 +64,7 @@ TEST_CASE(
     s.app.run(2);
     CHECK(GameState::current_system == "dustreach");
     REQUIRE(player_ship());
-    CHECK(distance(player_ship()->pos, sector()->arrival) < 50);
+    CHECK(distance(player_ship()->pos, sector()->arrival) < 150);
   }
 }
 

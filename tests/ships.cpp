@@ -131,6 +131,24 @@ TEST_CASE("lanes join the ports, the other stops and the jump beacon; ships wait
   CHECK(back);
 }
 
+TEST_CASE("nobody holds up the line at a port") {
+  InSpace s;
+  s.fly(files::read("data/systems/ebb.json").value().c_str()); // its couriers are quick, and its tugs turn slowly
+  Lanes *lanes = as<Friend>(friends.first())->lanes.get();
+  auto port = std::find_if(lanes->stops.begin(), lanes->stops.end(), [](auto &stop) { return stop.station(); });
+  Node *first = nullptr;
+  int seconds = 0, longest = 0, docked = 0;
+  for (int i = 0; i < 120; i++) {
+    s.place(port->at);
+    s.app.run(1);
+    Node *now = port->waits.empty() ? nullptr : port->waits[0].get();
+    if (now != std::exchange(first, now)) seconds = 0, docked++;
+    if (first) longest = max(longest, ++seconds);
+  }
+  CHECK(longest < 30);
+  CHECK(docked > 4);
+}
+
 TEST_CASE("patrols hunt raiders, and no shot meets them") {
   InSpace s;
   Friend &patrol = add_friend(*sector(), "concord_patrol", {600, 300});

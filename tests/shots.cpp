@@ -217,6 +217,25 @@ TEST_CASE("The sword's cuts follow one another, and one from above throws the ex
   CHECK(r.explorer->velocity.y < -300);
 }
 
+TEST_CASE("a surge goes on through a door, and ends there") {
+  set_room(parse_room("verdant_next", "######\nN    #\n######\n@@\ntiles: temple\ndoor: verdant_test"));
+  Bench r({"######", "#    #", "######"});
+  double walks = r.player(2, 1).run(5).explorer->run_speed;
+  GameState::hunter_level = 30;
+  GameState::surge_art = "hearthfire";
+  GameState::add_fury(9);
+  r.press("surge").run(5);
+  CHECK(r.explorer->run_speed > walks);
+  GameState::enter_room("verdant_next", "left");
+  r.run(120);
+  auto embers = [] { return player()->children().size(); };
+  size_t burning = embers();
+  CHECK(player()->run_speed > walks);
+  r.run(900);
+  CHECK(player()->run_speed == walks);
+  CHECK(embers() < burning);
+}
+
 TEST_CASE("A surge strikes all round, or leaps from one to the next") {
   for (auto [art, struck] : {std::pair{"burst", std::vector{true, false, false}}, {"storm", {true, true, false}}}) {
     Alley r;

@@ -3,6 +3,7 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/trades.hpp"
 #include "game/side/bosses/boss_mark.hpp"
+#include "game/side/objects/recall_pad.hpp"
 #include "game/side/people/npc.hpp"
 
 namespace GameState {
@@ -91,9 +92,11 @@ std::string says(const Wayfarer &w, const char *line) { return std::string(w.who
 // --- Where the beast was
 
 std::optional<Cell> floor_beside(const Level &l, Cell c) {
-  for (int by : {4, -4, 6, -6, 3, -3, 8, -8})
-    for (int y = c.y; y < c.y + 10 && !l.grid.is(c.x + by, y, SOLID); y++)
-      if (l.grid.is(c.x + by, y + 1, SOLID) && !l.hidden({c.x + by, y})) return Cell{c.x + by, y};
+  auto pad = recall_spot(l.grid, c); // nobody stands on it
+  for (int deep : {3, 10})           // on the bank of a pool, before its bed
+    for (int by : {4, -4, 6, -6, 3, -3, 2, -2, 8, -8})
+      for (int y = c.y; y < c.y + deep && !l.grid.is(c.x + by, y, SOLID) && (!pad || abs(c.x + by - pad->x) > 1); y++)
+        if (l.grid.is(c.x + by, y + 1, SOLID) && !l.hidden({c.x + by, y})) return Cell{c.x + by, y};
   return {};
 }
 const Rows<AfterBoss> back{{"wayfarer", 5, NEXT_VISIT, [](Level &l, const BossMark &m) {

@@ -12,6 +12,7 @@ constexpr double RANGE = 3500, FACE = 56, DIAL = 38, MARGIN = 12; // of the rada
 constexpr Vec2 RADAR{VIEW.x - FACE - MARGIN, VIEW.y - FACE - MARGIN}, SPEED{RADAR.x - FACE - DIAL - 14, RADAR.y + 12};
 constexpr Rect DIALS{RADAR.x - 156, RADAR.y - 66, VIEW.x - RADAR.x + 156, VIEW.y - RADAR.y + 66};
 constexpr double DIAL_FROM = .8 * PI, DIAL_ROUND = 1.4 * PI;
+constexpr Vec2 SPLIT_AT{VIEW.x / 2, 120};
 constexpr double BORDER = 40; // from the view's edge to an arrow
 constexpr int ARROWS = 16;    // directions
 constexpr Color COURSE = "#7cf29a", MINE = "#7cf29a", FOE_BLIP = "#ff5555", FRIEND_BLIP = "#7fe09a";
@@ -90,6 +91,7 @@ void SpaceHud::take_places() {
     double w = c->laid.text.x + 12;
     _taken.push_back({r.centre().x - w / 2, r.y, w, r.h});
   }
+  if (player_ship()->split) _taken.push_back({SPLIT_AT - Vec2{170, 32}, Vec2{340, 52}});
 }
 
 // Arrows at the edge, for all places out of view, all finds and a boss. Their names stand further in, none over
@@ -124,11 +126,14 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
         over_words(at);
       }
     }
-    all.push_back({at, dir, name + "  " + km(distance(place, p.pos)), c});
+    all.push_back({at, dir, name.empty() ? "" : name + "  " + km(distance(place, p.pos)), c});
   };
   for (Location *l : s.places) add(l->pos, l->name(), s.course == l ? COURSE : l->color());
+  const Sector::Found *next = nullptr; // many are unknown at first: only the nearest of them has words
   for (const Sector::Found &f : s.found)
-    add(f.at, f.known ? f.name : "Unknown contact", f.known ? Color("#c8b0ff") : "#9a9aae");
+    if (!f.known && (!next || distance(f.at, p.pos) < distance(next->at, p.pos))) next = &f;
+  for (const Sector::Found &f : s.found)
+    add(f.at, f.known ? f.name : &f == next ? "Unknown contact" : "", f.known ? Color("#c8b0ff") : "#9a9aae");
   if (SpaceBody *b = s.boss.get()) add(b->pos, b->known_as(), "#ff5a4a");
 
   for (const Way &w : all) {
@@ -136,6 +141,7 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
     _taken.push_back(Rect{w.at + w.dir * 4, {}}.grow(8));
   }
   for (const Way &w : all) {
+    if (w.text.empty()) continue;
     double wide = text_width(w.text, 10), down = w.at.y < VIEW.y / 2 ? 15 : -15, side = wide / 2 + 20;
     Vec2 from = w.at - w.dir * 26;
     if (w.at.x <= BORDER + 1) from.x = w.at.x + 14 + wide / 2;
@@ -191,14 +197,13 @@ void SpaceHud::draw_dial(Draw &d, const PlayerShip &p) {
 }
 
 void SpaceHud::draw_split(Draw &d, const PlayerShip &p) {
-  constexpr Vec2 AT{VIEW.x / 2, 120};
   constexpr double WIDE = 200;
   auto words = [&](const std::string &text, double y, int size, Color c) {
-    d.text(text, AT + Vec2{0, y},
+    d.text(text, SPLIT_AT + Vec2{0, y},
       {.size = size, .color = c, .align = Ink::CENTRE, .outline = size / 5, .outline_color = fade(INK, c.a)});
   };
   if (p.split == PlayerShip::SPOOLING) {
-    Vec2 at = grid(AT - Vec2{WIDE / 2, 0});
+    Vec2 at = grid(SPLIT_AT - Vec2{WIDE / 2, 0});
     words("SPOOLING SPLIT DRIVE", -28, 20, "#bfe8ff");
     d.rect({at - Vec2{2, 2}, {WIDE + 4, 12}}, INK).rect({at, {WIDE, 8}}, "#10203a");
     d.rect({at, {2 * std::floor(WIDE / 2 * p.spool), 8}}, SPLIT);

@@ -10,8 +10,9 @@
 
 namespace {
 constexpr double LOOK_AHEAD = .35, FASTEST_LOOK = 700, FOLLOW = 6; // of the view
-constexpr double FIGHT = 1000, LEAN = 90; // with a turret it leans to where that points, while a foe is so near
-constexpr double BERTH = 140;             // from a place's edge to the ship that comes from it
+constexpr double FIGHT = 1000, DUEL = 1500,
+                 LEAN = 90;   // with a turret it leans to where that points, while a foe is so near
+constexpr double BERTH = 140; // from a place's edge to the ship that comes from it
 constexpr double EDGE_PULL = 400, SLOWED = .2;
 constexpr double GIVES = 400, YIELDS = 2; // pixels that the edge lets a ship through; px/s outward for each that is left
 constexpr double FIRST_LINE = 4, NEXT_LINE = 6.5;
@@ -23,7 +24,9 @@ void add_ship(Sector &s) {
   Location *from = s.place(GameState::space_location);
   Vec2 saved = std::exchange(GameState::savestate_pos, {});
   PlayerShip &ship = s.add<PlayerShip>([&](PlayerShip &p) {
-    p.pos = saved != Vec2{} ? saved : from ? from->pos + Vec2{from->radius + BERTH, 0} : s.arrival;
+    p.pos = saved != Vec2{} ? saved
+      : from                ? from->pos + Vec2{from->radius + BERTH, 0}
+                            : s.arrival - unit(s.arrival) * BERTH; // clear of the beacon
   });
   ship.destroyed.on(s, [&s] { s.tow(); });
   s.ship = ship;
@@ -55,12 +58,14 @@ void arrive(Sector &s) {
   std::string name = s.system("name", "");
   if (!flags.has("space_tutorial"))
     flags.set("space_tutorial", true);
-  else if (Location *site = s.place(ANOMALY_SITE); site && s.jumped_in)
-    name += ". Sensors pick up something unusual: " + site->info("name", "an anomaly");
-  else if (std::string id = s.system["arena"]("boss", ""); s.boss && s.jumped_in)
-    name += format(". Boss arena: %s waits ahead.%s",
-      {data("galaxy")["space_bosses"][id]("name", ""),
-        space_boss_beaten(id) ? " You've beaten it before: a rematch pays salvage and keelstone." : ""});
+  else if (s.jumped_in) {
+    if (std::string id = s.system["arena"]("boss", ""); s.boss)
+      name += format(". Boss arena: %s waits ahead.%s",
+        {data("galaxy")["space_bosses"][id]("name", ""),
+          space_boss_beaten(id) ? " You've beaten it before: a rematch pays salvage and keelstone." : ""});
+    if (Location *site = s.place(ANOMALY_SITE))
+      name += ". Sensors pick up something unusual: " + site->info("name", "an anomaly");
+  }
   toast(name);
 
   std::string told = "arrival_lines_" + current_system;
@@ -68,7 +73,9 @@ void arrive(Sector &s) {
     flags.set(told, true);
     double at = FIRST_LINE;
     for (const std::string &line : s.system["arrival_lines"].texts()) {
-      after(s, at, [line] { toast(line); });
+      after(s, at, [&s, line] {
+        if (!s.duels()) toast(line); // or they'd break into its words
+      });
       at += NEXT_LINE;
     }
   }
@@ -90,9 +97,20 @@ const Rows<Nearby> nearby{{"place", 1,
   [](Sector &s) -> std::string {
     Location *l = in_range(s);
     if (!l) return "";
-    return Controls::pick("Click, or press {interact}, to hail ", "Press {interact} to hail ") + l->name();
+    std::string press = "Press {interact} to hail ";
+    return (s.hostile(FIGHT) ? press : Controls::pick("Click, or press {interact}, to hail ", press)) + l->name();
   },
   [](Sector &s) { s.hail(*in_range(s)); }}};
+
+const Nearby *offered(Sector &s, std::string *prompt = nullptr) {
+  if (!s.duels())
+    for (const Nearby &n : rows<Nearby>())
+      if (std::string offer = n.prompt(s); !offer.empty()) {
+        if (prompt) *prompt = offer;
+        return &n;
+      }
+  return nullptr;
+}
 
 const Rows<Scene> here{{GameState::SPACE_SCENE, [] { return std::unique_ptr<Node>(make<Sector>()); }}};
 } // namespace
@@ -146,9 +164,7 @@ void Sector::frame(double dt) {
   SpaceHud *h = space_hud();
   if (!h || p->dead) return;
   std::string offer;
-  if (listens())
-    for (const Nearby &n : rows<Nearby>())
-      if (offer.empty()) offer = n.prompt(*this);
+  if (listens()) offered(*this, &offer);
   h->set_prompt(offer);
   std::string jump = Controls::pick("Press {galaxy_map} for the galaxy map and jump.",
     "Press {system_map}, then {galaxy_map}, for the galaxy map and jump.");
@@ -163,13 +179,13 @@ void Sector::frame(double dt) {
 
 bool Sector::input(const Event &e) {
   if (!listens()) return false;
-  if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down)
+  if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down && !hostile(FIGHT)) // or the click was a shot
     for (Location *l : places)
       if (l->holds(::to_world(e.at))) return hail(*l), true;
   if (!e.is("interact")) return false;
-  for (const Nearby &n : rows<Nearby>())
-    if (!n.prompt(*this).empty()) return n.act(*this), true;
-  return false;
+  const Nearby *n = offered(*this);
+  if (n) n->act(*this);
+  return n;
 }
 
 void Sector::put_ship(Vec2 at) {
@@ -197,6 +213,11 @@ SpaceBody *Sector::hostile(double reach) const {
   if (SpaceBody *near = nearest(foes, at, reach, [](SpaceBody &) { return true; })) return near;
   SpaceBody *b = boss.get();
   return b && distance(b->pos, at) < 1.5 * reach ? b : nullptr;
+}
+
+bool Sector::duels() const {
+  SpaceBody *b = boss.get();
+  return b && foes.has(*b) && distance(b->pos, ship.get()->pos) < DUEL;
 }
 
 // A ship that is lost is towed to the last port, for a price.

@@ -20,11 +20,16 @@ struct Sector : Node {
   Vec2 arrival;                       // where ships jump in
   std::vector<Location *> places;
   Ref<PlayerShip> ship;
-  Ref<Location> course;                        // where the player wants to go
-  Ref<SpaceBody> boss;                         // of an arena
-  std::vector<std::pair<Vec2, double>> fields; // of rocks: they end a split cruise
-  std::vector<std::pair<Vec2, Vec2>> lanes;    // of traffic, from stop to stop
-  struct Found {                               // by the scanner, away from all lanes
+  Ref<Location> course; // where the player wants to go
+  Ref<SpaceBody> boss;  // of an arena
+  struct Rubble {
+    Vec2 at;
+    double reach;
+    bool ice; // fuel
+  };
+  std::vector<Rubble> fields;               // of rocks: they end a split cruise
+  std::vector<std::pair<Vec2, Vec2>> lanes; // of traffic, from stop to stop
+  struct Found {                            // by the scanner, away from all lanes
     Vec2 at;
     std::string name;
     bool known;
@@ -45,6 +50,7 @@ struct Sector : Node {
   Location *place(std::string_view id) const; // nothing if it isn't here
   bool listens() const;                       // the ship flies and takes keys: maps open only then
   SpaceBody *hostile(double reach) const;     // within it; an arena's boss is noticed from half as far again
+  bool duels() const;                         // with an arena's boss: nobody chats then
   void hail(Location &at);
   void descend(Location &to, std::function<void()> then), depart(std::function<void()> then);
   bool at_jump_point() const;

@@ -144,6 +144,7 @@ std::string SpaceHud::told() const {
 void SpaceHud::frame(double dt) {
   _t += dt;
   _hurt = max(_hurt - 2.5 * dt, 0);
+  if (Control *c = _card->parent()) c->shift.y = max(0, state_panel().bottom() + 12 - c->rect.y); // jobs may be many
   _boss_seen -= dt;
   _boss_lost.run(_boss_part, dt);
   const PlayerShip *p = player_ship();

@@ -45,8 +45,8 @@ void Sector::split_checks() {
     if (enters(l->pos, well(*l))) return p.drop_split(format("Dropping out of split: %s ahead.", {l->name()}));
   for (Star *s : stars)
     if (enters(s->pos, SUN_WELL * s->radius)) return p.drop_split("Solar gravity pulled you out of split.");
-  for (auto &[at, reach] : fields)
-    if (enters(at, reach + FIELD)) return p.drop_split("Asteroid field ahead. Dropped out of split.");
+  for (const Rubble &f : fields)
+    if (enters(f.at, f.reach + FIELD)) return p.drop_split("Asteroid field ahead. Dropped out of split.");
   if (SpaceBody *b = hostile(SENSOR))
     return p.drop_split(format("Contact! A %s on sensors pulled you out of split.", {b->known_as()}));
   if (p.pos.length() > radius) p.drop_split("Edge of the system.");

@@ -1,5 +1,6 @@
 // Hatches lead from room to room. They slide open for whoever walks up to them or shoots them, and shut by themselves.
 // An inner door is one that leads nowhere.
+#include "engine/input/input.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
@@ -50,7 +51,9 @@ struct Hatch : Node {
     Player *p = player();
     if (!p) return;
     Rect body{p->pos - Vec2{10, 15}, {20, 30}};
-    _guard = abs(p->pos.x - pos.x) > GUARD_REACH ? 0 : _guard - dt;
+    bool runs_on = (pos.x - p->pos.x) * input::axis("move_left", "move_right") > 0;
+    if (_guard > 0 && !runs_on) _guard -= dt; // he may still hold the key that brought him in
+    if (abs(p->pos.x - pos.x) > GUARD_REACH) _guard = 0;
     bool at = doorway(44).meets(body);
     if (at && (!_at || !sealed())) open();
     _at = at;

@@ -1,6 +1,7 @@
 #include "game/side/objects/recall_pad.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/effects.hpp"
+#include "game/fx/escape_clock.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
@@ -61,7 +62,10 @@ struct RecallPad : Node {
   void enter() override {
     _spot = &spot(
       *this, {-18, -40, 36, 40}, [] { return "Press {interact} to beam back to your ship"; },
-      [] { beam_away(player()); });
+      [] {
+        if (escape_running()) return toast("The beacon can't find the beam through the alarms. Run.");
+        beam_away(player());
+      });
     if (!deploy) return;
     _shown = 0;
     _spot->shape.on = false;
@@ -125,18 +129,24 @@ void beam_away(Player *p) {
   after(b, 1.3, [] { GameState::recall_to_ship(); });
 }
 
-std::optional<Cell> recall_spot(const Grid &grid, Cell near) {
+std::optional<Cell> recall_spot(const Grid &grid, Cell near, const std::function<bool(Cell)> &fits) {
   int side = near.x < grid.w / 2 ? 1 : -1;
   for (int off : {4, 3, 5, 2, 6, -4, -3, 7, 8, 9, 10, 11, 12}) { // the far ones are for who lives in a pool
     int x = near.x + off * side, floor = grid.floor_below(x, near.y, 3);
     char there = grid.at(x, floor - 1);
-    if (floor >= 0 && !(cell_bits(there) & SOLID) && there != '~' && there != 'L') return Cell{x, floor - 1};
+    if (floor < 0 || cell_bits(there) & SOLID || there == '~' || there == 'L') continue;
+    if (!fits || fits({x, floor - 1})) return Cell{x, floor - 1};
   }
   return {};
 }
 
 void place_recall_pad(Level &l, Cell near, bool beam_down) {
-  auto spot = recall_spot(l.grid, near);
+  auto level = [&](Cell c) { // or a slope would bury a half of it
+    double x = c.foot().x;
+    return abs(l.ground_line.y(x - 13, c.y + 1) - l.ground_line.y(x + 13, c.y + 1)) < 6;
+  };
+  auto spot = recall_spot(l.grid, near, level);
+  if (!spot) spot = recall_spot(l.grid, near);
   if (!spot || !GameState::flags.has("has_ship")) return;
   l.add<RecallPad>([&](RecallPad &p) {
     p.pos = l.floor_at(*spot);

@@ -148,7 +148,7 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
   if (gun.cd > 0) return;
   Rect seen = (camera() ? camera()->seen() : Rect{pos - Vec2{480, 270}, {960, 540}}).grow(16);
   int flying = 0;
-  for (Shot *s : player_shots) flying += s->weapon_id == weapon && (!s->flies_on || seen.has(s->pos));
+  for (Shot *s : player_shots) flying += s->weapon_id == weapon && !s->charged && (!s->flies_on || seen.has(s->pos));
   if (!charged && !gun.echoing && flying >= w("max_on_screen", 3)) return;
 
   std::string pattern = w("pattern", "single"), effect = w("effect", "");

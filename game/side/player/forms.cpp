@@ -5,6 +5,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/goods.hpp"
 #include "game/side/player/release.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/side/shots/kinds.hpp"
 
@@ -118,6 +119,8 @@ void wells(const Release &r) {
   for (int i = 0; i < 6; i++)
     after(r.p, EVERY * i, [=, way = r.p.facing] {
       Vec2 top = start + Vec2{40. * (i + 1) * way, -70};
+      for (int lower = 0; lower < 2 && level() && level()->solid_at(top); lower++) top.y += 32; // below a low roof
+      if (level() && level()->solid_at(top)) return;
       auto ground = ray(top, top + Vec2{0, 250});
       if (!ground) return;
       blow(r, ground->at - Vec2{0, 16}, 2, 15, {0, -10});

@@ -89,7 +89,7 @@ Catch find_catch(const Explorer &p) {
     if (!hit) return {NOWHERE, {}};
     if (auto *c = as<Creature>(hit->body.get()); c && enemy.has(*c))
       return c->movable() ? Catch{hit->at, hit->normal, c} : Catch{NOWHERE, {}};
-    bool holds = rock && distance(hit->at, from) >= HOOK_MIN + 6 && hit->at.y <= from.y + 8;
+    bool holds = rock && distance(hit->at, from) >= HOOK_MIN + 6 && hit->at.y <= from.y + 8 && hit->at.y > 0;
     return {holds ? hit->at : NOWHERE, hit->normal};
   };
   Vec2 way = throw_way(p);

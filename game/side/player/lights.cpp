@@ -50,10 +50,13 @@ struct Wreath : Lasting {
     }
   }
 };
-void hearthfire(Player &p) {
-  for (Node *n : std::vector(p.children().begin(), p.children().end()))
-    if (as<Wreath>(n)) n->free();
+void wreathe(Player &p, double) { // also in the next room
+  if (!GameState::surging() || GameState::surge_art != "hearthfire") return;
+  for (Node *n : p.children())
+    if (as<Wreath>(n)) return;
   p.add<Wreath>([&](Wreath &w) { w.damage = p.shot_damage(1.5 + .06 * double(GameState::hunter_level)); });
+}
+void hearthfire(Player &p) {
   play({.snd = {{"ignite", -2, .8}, {"powerup", -4, .9}}, .sparkle = {24, 18}, .kick = .2}, p.pos, "#ff9a3a");
 }
 const Rows<SurgeMove> surges{{"hearthfire", "#ff9a3a", hearthfire}};
@@ -221,5 +224,6 @@ void sniff(Player &p, double dt) {
   Vec2 way = aim(p.pos, find->pos);
   PFX::sparks(*p.parent(), p.pos + way * 18, PINK, way, 4, 220, 8);
 }
-const Rows<PlayerExtra> here{{.key = "lantern", .felled = felled}, {.key = "nose", .step = sniff}};
+const Rows<PlayerExtra> here{
+  {.key = "lantern", .felled = felled}, {.key = "nose", .step = sniff}, {.key = "embers", .walked = wreathe}};
 } // namespace

@@ -165,6 +165,7 @@ void Explorer::ordinary(double dt, double dir) {
   for (double *t : {&act.mend, &act.drink, &act.comm, &act.roar}) *t = max(*t - dt, 0);
   for (double *t : {&jump.swim_cd, &rope.cd, &rope.vine_cd, &rope.flick}) *t -= dt;
   _room_t += dt;
+  if (controls_locked) charge = 0, gun.button = ""; // or a held shot would go off as soon as he is free
   _wind_spring(dt);
   vertical(dt);
   _update_drop(dt);

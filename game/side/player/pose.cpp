@@ -432,6 +432,10 @@ void Explorer::body_pose(Pose &p) const {
 void Explorer::overlay_pose(Pose &p) const {
   bool free = _hurt_t <= 0 && !is_dashing();
   auto eased = [](double left, double over) { return min(1, left / over); };
+  if ((is_hooked() || rope.flick > 0) && free) { // that hand has the rope
+    p.arm_front = {on_floor ? 2.6 : 3, .1};
+    p.aim = {};
+  }
   if (act.mend > 0 && free) {
     double k = eased(act.mend, .15);
     p.arm_front = {mix(.1, .7, k), mix(.3, 2.3, k)};

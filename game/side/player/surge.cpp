@@ -145,6 +145,7 @@ void Explorer::_surge_glow(double dt) {
     _apply_mods();
     return Audio::play("shield_down", -8, 1.2);
   }
+  surge.on = true; // it may have begun in another room
   if (!due(surge.fx, dt, .06)) return;
   Color c = chosen().tint;
   PFX::burst(*parent(), pos + Vec2{rnd.real(-8, 8), rnd.real(-12, 12)},

@@ -45,6 +45,8 @@ struct PlayerTrail : Node {
   void step_down(Player &p) {
     Vec2 feet = p.feet();
     if (last != NOWHERE && abs(feet.x - last.x) < STRIDE && abs(feet.y - last.y) <= 4) return;
+    auto ground = ray(feet - Vec2{0, 4}, feet + Vec2{0, 5}, 1, {.skip = &p});
+    if (!ground || !ground->body || !ground->body.get()->terrain) return; // a lift would leave them hanging in the air
     last = feet;
     left = !left;
     if (prints.size() == MOST) prints.erase(prints.begin());

@@ -108,11 +108,20 @@ void Level::place_cells() {
         from = -1;
       }
     }
-  for (double side : {-TILE / 2., level_size.x + TILE / 2.}) // nobody leaves by climbing over its edge
+  // Nobody leaves by climbing over its edge, or stands above the view on rock that reaches its top.
+  constexpr double ABOVE = 2000;
+  auto shut = [&](double x, double w, double bottom) {
     add<Body>([&](Body &b) {
-      b.pos = {side, 0};
-      b.shapes = {Shape::box(TILE, 2 * level_size.y + 4000)};
+      b.pos = {x + w / 2, (bottom - ABOVE) / 2};
+      b.shapes = {Shape::box(w, bottom + ABOVE)};
     });
+  };
+  for (double x : {-TILE * 1., level_size.x}) shut(x, TILE, level_size.y + ABOVE);
+  for (int x = 0, from = 0; x <= grid.w; x++)
+    if (x == grid.w || !grid.is(x, 0, ROCK)) {
+      if (x > from) shut(from * TILE, (x - from) * TILE, 0);
+      from = x + 1;
+    }
 }
 
 void Level::place(char c, Cell cell) {

@@ -78,11 +78,10 @@ void BossPart::restore() {
 }
 void BossPart::draw(Draw &d) {
   Pen p(d);
-  if (Heading h = boss->look(*this); h.tex) {
-    p.flash = flash > 0 && !broken;
-    p.pic(h.tex);
-    p.flash = false;
-  }
+  if (Heading h = boss->look(*this); h.tex) _last = h; // or it would be gone while the next picture is painted
+  p.flash = flash > 0 && !broken;
+  if (_last.tex) p.pic(_last.tex);
+  p.flash = false;
   boss->draw_glow(p, *this);
 }
 
@@ -370,12 +369,12 @@ void SpaceBoss::draw(Draw &d) {
   Pen p(d);
   draw_under(p);
   d.place();
-  if (Heading h = look(); h.tex) {
-    _last = h;
+  if (Heading h = look(); h.tex) _last = h;
+  if (_last.tex) {
     Pen over = p.turned({}, -turn);
-    over.pic(h.tex, {}, 0, wash());
+    over.pic(_last.tex, {}, 0, wash());
     over.flash = true;
-    if (_flash > 0) over.pic(h.tex, {}, 0, {1, 1, 1, .7});
+    if (_flash > 0) over.pic(_last.tex, {}, 0, {1, 1, 1, .7});
     if (_glow > 0) draw_shield(d, *this, BUBBLE, SHIELD, .7 * _glow);
   }
   draw_over(p);

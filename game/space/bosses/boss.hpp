@@ -31,6 +31,9 @@ struct BossPart : SpaceBody { // lies beside its boss in the sector; the boss pl
   void take_damage(double amount, const std::string &source, Vec2 at) override;
   std::string known_as() const override;
   void break_off(), restore();
+
+private:
+  Heading _last; // its picture
 };
 
 struct SpaceSheet {

@@ -113,7 +113,8 @@ void Hazard::enter() {
   z = hole ? -2 : -6;
   coarse = 2;
   if (hole) {
-    SCREEN_FX::lensing(*this, radius);
+    if (Node *lens = SCREEN_FX::lensing(*parent(), radius)) // within itself it would see nothing but its own picture
+      lens->pos += pos, lens->z = z - 1;
     _look = SCREEN_FX::shader("black hole", HOLE);
     _look.set("radius", radius);
     add_gas();

@@ -167,14 +167,15 @@ struct Finds : Node {
 Group<Finds> finds{"finds"};
 
 Vec2 open_spot(const Sector &s) {
-  Vec2 at;
-  for (int tries = 0; tries < 80; tries++) {
-    at = polar(rnd.real(0, TAU), rnd.real(.25, .85) * s.radius);
-    bool clear = to_lane(at) > FROM_LANES;
-    for (const Location *l : s.places) clear = clear && distance(l->pos, at) > l->radius + FROM_PLACES;
-    if (clear) break;
+  Vec2 best;
+  double most = -1e9; // room around it, beyond what it should have: small systems are crowded
+  for (int tries = 0; tries < 80 && most < 0; tries++) {
+    Vec2 at = polar(rnd.real(0, TAU), rnd.real(.25, .85) * s.radius);
+    double room = to_lane(at) - FROM_LANES;
+    for (const Location *l : s.places) room = min(room, distance(l->pos, at) - l->radius - FROM_PLACES);
+    if (room > most) best = at, most = room;
   }
-  return at;
+  return best;
 }
 
 void Finds::enter() {

@@ -254,7 +254,7 @@ void Rock::crumble() {
 }
 
 void add_field(Sector &s, const Field &f) {
-  s.fields.push_back({f.centre, f.radius});
+  s.fields.push_back({f.centre, f.radius, f.kind == Rock::ICE});
   for (int i = 0; i < f.count; i++)
     s.add<Rock>([&](Rock &r) {
       r.kind = f.kind, r.target = f.targets;

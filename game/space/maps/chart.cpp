@@ -98,7 +98,7 @@ void Chart::pick_toward(Vec2 way) {
   double least = 1e9;
   for (const Spot &s : all) {
     Vec2 d = s.at - from;
-    double far = d.length() + ASIDE * abs(cross(d, way));
+    double far = s.weight * (d.length() + ASIDE * abs(cross(d, way)));
     if (s.id != picked && dot(d, way) > 4 && far < least) best = &s, least = far;
   }
   if (best) pick(best->id);

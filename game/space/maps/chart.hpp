@@ -17,7 +17,8 @@ struct Chart : UiRoot {
   struct Spot {
     std::string id;
     Vec2 at;
-    double reach; // of the mouse
+    double reach;      // of the mouse
+    double weight = 1; // above 1 the keys rather pick another
   };
   virtual std::vector<Spot> spots() = 0;
   virtual void draw_chart(Draw &d) = 0;           // in view pixels

@@ -140,7 +140,7 @@ std::string GalaxyMap::why_not(const std::string &id) const {
 
 std::vector<Chart::Spot> GalaxyMap::spots() {
   std::vector<Spot> all;
-  for (const Star &s : stars) all.push_back({s.id, s.at, REACH});
+  for (const Star &s : stars) all.push_back({s.id, s.at, REACH, lane(picked, s.id) ? 1 : 1.4});
   return all;
 }
 std::string GalaxyMap::first_pick() {

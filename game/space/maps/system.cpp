@@ -3,6 +3,7 @@
 #include "game/space/maps/galaxy.hpp"
 #include "game/space/maps/glyphs.hpp"
 #include "game/space/places/globe.hpp"
+#include "game/space/places/structure.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/sky/star.hpp"
@@ -13,7 +14,7 @@ constexpr double REACH = 300, CURVE = .62; // places far out draw together
 constexpr Vec2 MIDDLE{.38 * VIEW.x, .55 * VIEW.y};
 constexpr Color COURSE = "#7cf29a", PICKED = "#ffe08a", NAMES{.92, .95, 1, .92}, JUMP{.5, 1, .83, .5};
 constexpr Color BEACON[] = {"#7fffd4", "#bffff0"};
-constexpr Color LANES{.5, .95, .7, .45}, RUBBLE = "#b8a898", KNOWN = "#c8b0ff", UNKNOWN = "#9a9aae";
+constexpr Color LANES{.5, .95, .7, .45}, RUBBLE = "#b8a898", ICE = "#8ae8ff", KNOWN = "#c8b0ff", UNKNOWN = "#9a9aae";
 
 struct SystemMap : Chart {
   std::string lead; // the place that the story leads to; "" if it isn't here
@@ -95,14 +96,14 @@ struct SystemMap : Chart {
     map::ring(d, MIDDLE, edge + 4, fade(JUMP, .16));
     label(d, "JUMP POINT", MIDDLE - Vec2{0, edge}, 10, fade(JUMP, .7));
 
-    for (auto &[at, reach] : sector()->fields) {
+    for (auto &[at, reach, ice] : sector()->fields) {
       Vec2 middle = on_map(at);
       double r = max(at.length() > 1 ? distance(middle, on_map(at + unit(at) * reach)) : scaled(reach), 8);
       Rng rocks(hash(int64_t(at.x), int64_t(at.y)));
       for (int i = clamp(int(3 * r), 24, 90); i > 0; i--) {
         Vec2 to = polar(rocks.real(0, TAU), std::sqrt(rocks.real()) * r);
         bool big = rocks.chance(.2);
-        map::dot(d, middle + to, fade(RUBBLE, big ? .75 : .5), Vec2{1, 1} * (1 + big));
+        map::dot(d, middle + to, fade(ice ? ICE : RUBBLE, big ? .75 : .5), Vec2{1, 1} * (1 + big));
       }
     }
     for (Location *l : sector()->places)
@@ -135,7 +136,6 @@ struct SystemMap : Chart {
     Vec2 at = on_map(l.pos);
     int beat = map::beat(t);
     double big = girth(l);
-    std::string look = l.info("look", "");
     if (l.globe.shader && (l.world() || torn(l))) {
       Material small = shrink(l.globe, torn(l) ? 12 : l.kind() == "planet" ? 8 : 4);
       turn_globe(small, l.info, t);
@@ -143,7 +143,7 @@ struct SystemMap : Chart {
     } else if (l.world())
       map::orb(d, at, l.kind() == "planet" ? 5 : 3, l.color());
     else
-      map::glyph(d, at, l.kind() == "station" && !among(look, "ring") && !look.empty() ? "station_" + look : l.kind(),
+      map::glyph(d, at, l.kind() == "station" ? std::string("station_") + structure_look(l.info).key : l.kind(),
         l.color(), beat);
     if (l.id() == picked) map::brackets(d, at, 16 + big + 2 * beat, PICKED);
     if (sector()->course == &l) map::ring(d, at, 12 + big, COURSE);

@@ -3,6 +3,7 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/places/location.hpp"
+#include "game/space/sky/star.hpp"
 
 namespace {
 // --- A moon that goes round its world and throws its shadow on it
@@ -41,18 +42,17 @@ void add_companion(Location &to, const Value &how) {
 // --- The light of a pulsar, which sweeps over its worlds
 
 void add_flash(Location &to, const Value &) {
-  constexpr double TURN = 6.5;
-  const Value &system = GameState::system();
-  if (system("sky", "") != "pulsar" || !system["stars"].has("center")) return;
+  if (GameState::system()("sky", "") != "pulsar") return;
   struct Flash : Node {
     Location *of = nullptr;
-    double at = 0;
     void frame(double) override {
-      double off = abs(std::remainder(at - TAU * of->t / TURN, PI)); // it has two beams
+      Star *s = stars.first();
+      if (!s) return;
+      double off = abs(std::remainder(s->beam() - angle(of->pos - s->pos), PI)); // it has two beams
       of->globe.set("beam_lit", off < .012 ? 1 : off < .03 ? .55 : off < .05 ? .22 : 0);
     }
   };
-  to.add<Flash>([&](Flash &f) { f.of = &to, f.at = angle(to.pos - system["stars"]("center", Vec2())); });
+  to.add<Flash>([&](Flash &f) { f.of = &to; });
 }
 
 // --- A brass arm, reaching in from nowhere
@@ -63,18 +63,25 @@ void draw_shaft(const Pen &p, const Node &of, Vec2 dir, double r, double w) {
   Vec2 side{dir.y, -dir.x}, eye = camera() ? of.to_local(camera()->centre()) : dir * (16 * r);
   double seen = camera() ? VIEW.length() / 2 + 4 * w : 16 * r; // it is many times as long as the view
   int n = int(30 * r / 4);
-  for (int i = 0; i < n; i++) {
-    double t = double(i) / n, alpha = t < .55 ? 1 : 1 - (t - .55) / .45, half = w * (1 + .5 * t);
-    Vec2 c = dir * (1.25 * r + 4 * i), left = c - side * half, right = c + side * half;
-    if (distance(c, eye) > seen || PIX::dither(i, 3) > 1.05 * alpha) continue; // its far end falls apart
+  auto each = [&](int first, int step, auto draw) {
+    for (int i = first; i < n; i += step) {
+      double t = double(i) / n, alpha = t < .55 ? 1 : 1 - (t - .55) / .45;
+      Vec2 c = dir * (1.25 * r + 4 * i);
+      if (distance(c, eye) > seen || PIX::dither(i, 3) > 1.05 * alpha) continue; // its far end falls apart
+      draw(c, w * (1 + .5 * t), alpha);
+    }
+  };
+  each(0, 1, [&](Vec2 c, double half, double alpha) {
+    Vec2 left = c - side * half, right = c + side * half;
     p.poly({left, right, right + dir * 4, left + dir * 4}, fade(BRASS[1], alpha));
     p.rect({round(left), {3, 2}}, fade(BRASS[3], .8 * alpha))
       .rect({round(right - side * 2), {3, 2}}, fade(BRASS[0], alpha));
-    if (i % 70 == 35)
-      p.disc(c, 1.7 * half, fade(BRASS[0], alpha))
-        .disc(c - side * (.3 * half), 1.35 * half, fade(BRASS[2], alpha))
-        .disc(c - side * (.6 * half), .5 * half, fade(BRASS[3], alpha));
-  }
+  });
+  each(35, 70, [&](Vec2 c, double half, double alpha) {
+    p.disc(c, 1.7 * half, fade(BRASS[0], alpha))
+      .disc(c - side * (.3 * half), 1.35 * half, fade(BRASS[2], alpha))
+      .disc(c - side * (.6 * half), .5 * half, fade(BRASS[3], alpha));
+  });
   Vec2 collar = dir * (1.22 * r);
   p.disc(collar, 1.9 * w, BRASS[0]).disc(collar - side * (.3 * w), 1.5 * w, BRASS[2]);
 }

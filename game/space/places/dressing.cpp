@@ -167,8 +167,8 @@ void add_bores(Location &to, const Value &) {
   }
 }
 
-void add_embers(Location &to, const Value &) {
-  if (lower(to.info("look", "")) != "volcanic" && to.id() != "cinder") return;
+void add_embers(Location &to, const Value &burns) {
+  if (!burns(false) && lower(to.info("look", "")) != "volcanic" && to.id() != "cinder") return;
   drift(to,
     {.tex = "ember",
       .amount = 30,

@@ -13,7 +13,7 @@ namespace {
 constexpr double BODY = 14, MARK_ABOVE = 22; // pixels at size 1
 constexpr double STROLL = 1500, ROUND_FROM = 250, ROUND_TO = 450, THERE = 150;
 constexpr double UNSEEN = 2600, FAR = 1500, GLIDE = 1000; // far from the player it slides along, px/s
-constexpr double ARRIVED = 160, AT_SLOT = 70, CAN_DOCK = 60, BERTH = 160;
+constexpr double ARRIVED = 160, AT_SLOT = 70, CAN_DOCK = 75, BERTH = 160, CREEP = 60;
 constexpr double FIGHT_NEAR = 350, LINED_UP = .15;
 constexpr double GOES = 1.2; // seconds it takes to go in, or to come out
 constexpr int BOATS = 3;
@@ -60,7 +60,7 @@ void Friend::enter() {
   faction = record("faction", "meridian");
   layer = FRIEND;
   _look = {record("shape", "hauler"), record("color", Color("#7fe09a")), record("size", 1.)};
-  _pilot = {.turn = record("turn", 2.),
+  _pilot = {.turn = record("turn", record.has("capital") ? .3 : 2.),
     .thrust = record("thrust", 200.),
     .max_speed = record("max_speed", 200.),
     .cone = .8,
@@ -116,7 +116,9 @@ void Friend::step(double dt) {
   } else if (!lanes && distance(pos, _goal) < THERE) {
     stroll();
   }
-  double off = steer(*this, aim, throttle, _pilot, dt);
+  Pilot p = _pilot; // who is nearly there slows down, or would shoot past it again and again
+  if (!foe) p.max_speed = min(p.max_speed, max(distance(pos, aim), CREEP));
+  double off = steer(*this, aim, throttle, p, dt);
   _thrusts = off < _pilot.cone;
   if (Trails *t = _trails.get()) t->run({.thrust = _thrusts ? throttle : 0});
   if (foe && off < LINED_UP && _cooldown <= 0 && distance(foe->pos, pos) < _weapon("range", 800.))

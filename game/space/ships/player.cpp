@@ -140,12 +140,14 @@ void PlayerShip::fly_on(double dt) {
     _tapped = 0;
   }
 
+  double was = velocity.length();
   turn += way * stats.turn * dt;
   Vec2 ahead = polar(turn), starboard{-ahead.y, ahead.x};
   velocity += ahead * (thrust * stats.thrust * (boosts ? e.thrust : 1) * (thrust < 0 ? REVERSE : 1) * dt);
   velocity += starboard * (strafe * stats.thrust * SIDEWAYS * dt);
   if (stats.trait == "drift") velocity = mix(velocity, ahead * dot(velocity, ahead), min(GRIP * dt, 1));
   double top = stats.max_speed * (boosts ? e.speed : 1);
+  velocity = toward({}, velocity, max(was, top)); // no engine lifts it above
   if (velocity.length() > top) velocity = toward(velocity, unit(velocity) * top, BRAKES * dt);
   if (thrust == 0 && strafe == 0) velocity = toward(velocity, {}, COASTS * dt);
 

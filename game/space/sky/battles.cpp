@@ -19,7 +19,7 @@ void draw_lightning(Draw &d, const Sky &sky, Vec2 place, Vec2 at, const Texture 
   Vec2 spot = round(at + Vec2{noise(key, k, 552) - .5, noise(key, k, 553) - .5} * cloud.size() * .45);
   for (double half : {84, 64, 44, 24}) { // it lights up from within
     Rect part = common(Rect{spot - corner, {}}.grow(half), {{}, cloud.size()});
-    d.part(cloud, part, part.moved(corner), fade(BRIGHT, .9 * lit));
+    d.part(cloud, part, part.moved(corner), fade(BRIGHT, .22 * lit));
   }
   if (into >= .17 || noise(key, k, 554) >= .55) return;
   Vec2 from = spot + Vec2{-10, -40}, way = unit(Vec2{noise(key, k, 555) - .5, 1});

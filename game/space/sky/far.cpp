@@ -115,6 +115,13 @@ void draw_far(Draw &d, const Sky &sky, const std::string &kind) {
   double hue = Hue(sky.tint).h + dice.real(-.25, .25), full = dice.real(.25, .45);
   g.color = Hue(hue, full, dice.real(.38, .52));
 
+  auto hang = [&](const Texture &t, Vec2 pos) {
+    if (t) tiled(d, t, round(sky.at(pos, FAR_AWAY)) - floor(t.size() / 2));
+  };
+  Rng other = sky.dice("galaxy"); // behind all else
+  int seed = int(other.u32() % 997), tilt = int(other.whole(-60, 60));
+  hang(Slot{}.show("galaxy", {seed, tilt, pack(mix(sky.tint, "#d8c8ff", .6))}, paint_galaxy), g.pos + Vec2{1024, 576});
+
   bool known = false;
   for (const FarSky &f : rows<FarSky>()) {
     if (f.key != kind) continue;
@@ -128,11 +135,6 @@ void draw_far(Draw &d, const Sky &sky, const std::string &kind) {
     }
     if (f.draw) f.draw(d, sky, at);
   }
-  auto hang = [&](const Texture &t, Vec2 pos) {
-    if (t) tiled(d, t, round(sky.at(pos, FAR_AWAY)) - floor(t.size() / 2));
-  };
   if (!known && dice.chance(GIANT))
     hang(Slot{}.show("giant", {g.seed, g.r, g.rings, pack(g.color)}, paint_giant), g.pos);
-  int seed = int(dice.u32() % 997), tilt = int(dice.whole(-60, 60));
-  hang(Slot{}.show("galaxy", {seed, tilt, pack(mix(sky.tint, "#d8c8ff", .6))}, paint_galaxy), g.pos + Vec2{1024, 576});
 }
