@@ -60,12 +60,13 @@ Color shift(Color c, double t) {
 // The cache.
 
 namespace {
-constexpr size_t CACHE_LIMIT = 4000;
+constexpr size_t ENOUGH = 48 << 20; // bytes
 constexpr int64_t KEEP_FRAMES = 30;
 
 struct Picture {
   Texture tex;
-  int64_t used = -KEEP_FRAMES; // the frame of its last use; only those that may be dropped keep it
+  int64_t used = 0; // the frame of its last use
+  size_t bytes() const { return tex.image().px.size() * sizeof(Rgba); }
 };
 struct Task {
   Job job;
@@ -74,18 +75,24 @@ struct Task {
 std::unordered_map<std::string, Picture> cache;
 std::unordered_map<std::string, Task> tasks;
 std::vector<Job> watched;
-size_t limit = CACHE_LIMIT;
+size_t held = 0, limit = ENOUGH; // bytes
 
-bool volatile_key(const std::string &key) { return begins(key, "f|"); }
-
+// Drops what was unused longest. What somebody still holds would only be painted a second time.
 void make_room() {
-  if (cache.size() < limit) return;
-  int64_t frame = int64_t(now.frames);
-  std::erase_if(cache, [&](auto &i) { return volatile_key(i.first) && frame - i.second.used >= KEEP_FRAMES; });
-  if (cache.size() > limit * 3 / 4) limit = cache.size() + CACHE_LIMIT / 2;
+  if (held < limit) return;
+  std::vector<decltype(cache)::iterator> idle;
+  for (auto i = cache.begin(); i != cache.end(); ++i)
+    if (int64_t(now.frames) - i->second.used >= KEEP_FRAMES && i->second.tex.data.use_count() == 1) idle.push_back(i);
+  std::ranges::sort(idle, {}, [](auto i) { return i->second.used; });
+  for (auto i : idle) {
+    if (held <= ENOUGH * 3 / 4) break;
+    held -= i->second.bytes();
+    cache.erase(i);
+  }
+  limit = max(ENOUGH, held + ENOUGH / 4);
 }
-Texture use(const std::string &key, Picture &p) {
-  if (volatile_key(key)) p.used = int64_t(now.frames);
+Texture use(Picture &p) {
+  p.used = int64_t(now.frames);
   return p.tex;
 }
 } // namespace
@@ -101,12 +108,14 @@ void watch(Job job) {
 Texture put(const std::string &key, Image image) {
   make_room();
   Picture &p = cache[key];
+  held -= p.bytes();
   p.tex = Texture(std::move(image));
-  return use(key, p);
+  held += p.bytes();
+  return use(p);
 }
 
 Texture cached(const std::string &key, const Maker &maker) {
-  if (auto i = cache.find(key); i != cache.end()) return use(key, i->second);
+  if (auto i = cache.find(key); i != cache.end()) return use(i->second);
   auto task = tasks.find(key); // some worker may be at it already
   if (task == tasks.end()) return put(key, maker());
   task->second.job.wait();
@@ -114,7 +123,7 @@ Texture cached(const std::string &key, const Maker &maker) {
 }
 
 Texture cached_async(const std::string &key, const Maker &maker) {
-  if (auto i = cache.find(key); i != cache.end()) return use(key, i->second);
+  if (auto i = cache.find(key); i != cache.end()) return use(i->second);
   auto i = tasks.find(key);
   if (i == tasks.end()) {
     auto image = std::make_shared<std::optional<Image>>();
@@ -135,18 +144,19 @@ void finish_jobs() {
   wait_for_jobs();
   tasks.clear();
   cache.clear();
+  held = 0;
 }
 
 Texture silhouette(const std::string &key, Color color) {
   std::string derived = key + "|sil|" + hex(color);
-  if (auto i = cache.find(derived); i != cache.end()) return use(derived, i->second);
+  if (auto i = cache.find(derived); i != cache.end()) return use(i->second);
   auto i = cache.find(key);
   if (i == cache.end()) return {};
   Image image = i->second.tex.image();
   Rgba c = to8(color);
   for (Rgba &p : image.px)
     if (p.a) p = {c.r, c.g, c.b, p.a};
-  return cache[derived].tex = Texture(std::move(image));
+  return put(derived, std::move(image));
 }
 
 Texture flame(int frame) {

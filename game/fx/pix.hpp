@@ -41,8 +41,8 @@ const Ramp &ramp_colors(std::string_view name); // stone moss leaf bark earth la
                                                 // bone brick slate night
 Color shift(Color base, double t);              // -1 darker and bluer, 1 lighter and warmer
 
-// The cache. A key names everything that changes the picture: "orb|12|ff8800ff". Keys that begin "f|" may be dropped
-// when unused. Makers given to cached_async run on a worker and must not touch the cache.
+// The cache. A key names everything that changes the picture: "orb|12|ff8800ff". What nobody has shown for a while
+// may be gone, and is painted again. Makers given to cached_async run on a worker and must not touch the cache.
 using Maker = std::function<Image()>;
 Texture cached(const std::string &key, const Maker &maker);
 Texture cached_async(const std::string &key, const Maker &maker); // nothing until it is painted

@@ -7,7 +7,7 @@ using PIX::dither, PIX::noise;
 // Pictures.
 
 namespace {
-constexpr size_t KEEP = 16'000'000; // pixels of pictures that nobody shows any more, so that going back is free
+constexpr size_t KEEP = 6'000'000; // pixels of pictures that nobody shows any more, so that going back is free
 
 struct Kept {
   std::string key;

@@ -39,6 +39,8 @@ Halo halo_of(const Image &glow) {
   return h;
 }
 
+bool painted(const std::string &key) { return PIX::has(key) && PIX::has(key + "|glow"); }
+
 struct Breathing : Node {
   void frame(double) override { tint.a = float(.8 + .2 * std::cos(TAU * now.live / BREATH)); }
 };
@@ -47,7 +49,7 @@ struct Breathing : Node {
 PropPicture picture_of(const Prop &kind, const PropLook &how) {
   PropLook seen = seen_by(kind, how);
   std::string key = key_of(kind, seen);
-  if (!PIX::has(key)) {
+  if (!painted(key)) {
     PropArt art = kind.paint(seen);
     PIX::put(key + "|glow", std::move(art.glow));
     PIX::put(key, std::move(art.image));
@@ -67,7 +69,7 @@ void paint_all(const std::vector<PropWish> &wishes) {
   for (const PropWish &w : wishes) {
     Job j{w.kind, seen_by(*w.kind, w.how), "", {}};
     j.key = key_of(*w.kind, j.seen);
-    if (!PIX::has(j.key) && known.insert(j.key).second) jobs.push_back(std::move(j));
+    if (!painted(j.key) && known.insert(j.key).second) jobs.push_back(std::move(j));
   }
   each(int(jobs.size()), [&](int i) { jobs[size_t(i)].art = jobs[size_t(i)].kind->paint(jobs[size_t(i)].seen); });
   for (Job &j : jobs) PIX::put(j.key + "|glow", std::move(j.art.glow)), PIX::put(j.key, std::move(j.art.image));

@@ -88,7 +88,7 @@ void hang(Level &l, Mural m, const std::string &line) {
   }
 
   std::string ready = format("art/murals/%s_%s_%d_%d.png", {l.id(), m.kind, int(m.box.x), int(m.box.y)});
-  std::string key = format("f|mural|%s|%s|%d|%d|%s", {line, m.backing, m.seed, int(m.foot), hex(m.stone[2])});
+  std::string key = format("mural|%s|%s|%d|%d|%s", {line, m.backing, m.seed, int(m.foot), hex(m.stone[2])});
   PIX::Maker paint = [=] {
     if (auto file = files::read(ready))
       if (auto image = read_png(*file)) return *image;
