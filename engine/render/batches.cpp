@@ -107,6 +107,7 @@ void Batches::add(
     b.to_node = place.inverse();
   }
   bool pictured = b.tex || b.from >= 0;
+  b.pictures = pictured && !adds;
   b.first = uint32_t(corners.size()), b.end = b.first + uint32_t(n);
 
   Batch &last = all.back();
@@ -116,6 +117,7 @@ void Batches::add(
     last.tint == b.tint && last.to_node == b.to_node && last.coarse == b.coarse &&
     (any_picture || (last.tex == b.tex && last.repeats == b.repeats))) {
     if (!last.tex) last.tex = b.tex, last.repeats = b.repeats;
+    last.pictures &= b.pictures;
     last.end = b.end;
   } else {
     all.push_back(b);

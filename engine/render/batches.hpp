@@ -37,6 +37,7 @@ struct Batch {
   int mask = 0, count_mask = 0; // drawn where so many masks overlap; what it does to their number
   Texture::Data *tex = nullptr;
   bool repeats = false;
+  bool pictures = false; // each piece takes the picture's colours, and covers what is there
   const Material *material = nullptr;
   Color tint = {};             // of a material's result
   Matrix to_node = {};         // from the view, for a material

@@ -6,6 +6,8 @@
 
 namespace {
 constexpr int W = int(VIEW.x), H = int(VIEW.y);
+// Shaders of kept pictures that stay compiled. Each world of a star system has one of its own, of up to 16 MB.
+constexpr size_t PAINTERS = 12;
 
 struct Program {
   struct Input {
@@ -16,6 +18,7 @@ struct Program {
   };
   GLuint id = 0; // 0: it has a fault
   std::vector<Input> inputs;
+  bool ready = false; // it has the inputs that it needs without a material, which are always the same
 };
 struct Sheet {
   GLuint buffer = 0, picture = 0, masks = 0;
@@ -24,6 +27,7 @@ struct Sheet {
 // All of it ends with the window.
 struct Card {
   std::unordered_map<const Shader *, Program> programs;
+  std::vector<const Shader *> painters; // the one used last at the end
   std::vector<Sheet> sheets;
   GLuint corners = 0, order = 0, layout = 0, samplers[4] = {}, white = 0, seen = 0, easel = 0, to_window = 0,
          vertex_shader = 0;
@@ -46,6 +50,15 @@ void main() {
 }
 )";
 const Shader PLAIN{"plain", "vec4 paint() { return color * pic(uv); }"};
+const Shader PICTURES{"pictures", R"(#version 330 core
+in vec4 uv_, color_;
+out vec4 out_;
+uniform sampler2D tex;
+void main() {
+  vec4 c = clamp(color_ * texture(tex, uv_.xy), 0., 1.);
+  out_ = vec4(c.rgb * c.a, c.a);
+}
+)"}; // the same for a batch of nothing else, which is most of every frame
 const Shader MASK{"mask", "vec4 paint() { vec4 c = color * pic(uv); if (c.a < .5) discard; return c; }"};
 const Shader ENLARGED{
   "enlarged", "vec4 paint() { multiplied_ = true; return pic(uv) * vec4(color.rgb * color.a, color.a); }"};
@@ -120,8 +133,8 @@ Program &program(const Shader &shader) {
   auto [it, fresh] = gl.programs.try_emplace(&shader);
   Program &p = it->second;
   if (!fresh) return p;
-  std::string fault;
-  p.id = link(gl.vertex_shader, compile(GL_FRAGMENT_SHADER, SHADER_TOP + shader.text + SHADER_BOTTOM, fault), fault);
+  std::string fault, text = begins(shader.text, "#version") ? shader.text : SHADER_TOP + shader.text + SHADER_BOTTOM;
+  p.id = link(gl.vertex_shader, compile(GL_FRAGMENT_SHADER, text, fault), fault);
   if (!p.id) {
     error("The shader \"" + shader.name + "\" has a fault: " + trim(fault));
     return p;
@@ -254,6 +267,14 @@ void paint_kept(Texture::Data &t, const Material &common) {
   glUseProgram(p.id);
   give_inputs(p, {.material = &*t.painter}, Material(common).set("view", Vec2{w, h}).set("kept_", 1));
   glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
+
+  std::erase(gl.painters, t.painter->shader);
+  gl.painters.push_back(t.painter->shader);
+  if (gl.painters.size() <= PAINTERS) return;
+  auto oldest = gl.programs.find(gl.painters.front());
+  glDeleteProgram(oldest->second.id);
+  gl.programs.erase(oldest);
+  gl.painters.erase(gl.painters.begin());
 }
 } // namespace
 
@@ -314,8 +335,7 @@ void card::paint(const Batches &frame) {
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours come multiplied by their alpha, so adding is alpha 0
   int on = -1;
-  const Program *given =
-    nullptr; // what has its inputs already: most batches are plain and differ in their picture alone
+  const Program *used = nullptr;
   for (const Batch &b : frame.all) {
     Sheet &s = sheet(b.sheet);
     if (on != b.sheet) glBindFramebuffer(GL_FRAMEBUFFER, s.buffer);
@@ -333,12 +353,15 @@ void card::paint(const Batches &frame) {
       continue;
     }
     Program *p = b.material && b.material->shader ? &program(*b.material->shader) : nullptr;
-    if (!p || !p->id) p = &program(b.paint == Batch::MASK ? MASK : b.paint == Batch::ENLARGED ? ENLARGED : PLAIN);
-    if (p != given || b.material) {
-      glUseProgram(p->id);
-      give_inputs(*p, b, common);
-    }
-    given = b.material ? nullptr : p;
+    if (!p || !p->id)
+      p = &program(b.paint == Batch::MASK ? MASK
+          : b.paint == Batch::ENLARGED    ? ENLARGED
+          : b.pictures                    ? PICTURES
+                                          : PLAIN);
+    if (p != used) glUseProgram(p->id);
+    used = p;
+    if (b.material || !p->ready) give_inputs(*p, b, common);
+    p->ready = !b.material;
     GLuint picture = b.from >= 0 ? sheet(b.from).picture : picture_of(b.tex);
     bind(0, picture, b.tex && b.tex->how.smooth, b.repeats || (b.tex && b.tex->how.repeat));
     bind(1, b.from >= 0 ? picture : gl.seen, false, false);
