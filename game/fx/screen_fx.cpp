@@ -98,7 +98,8 @@ Node *lensing(Node &parent, double horizon, double reach) {
   return p;
 }
 
-// It lies over the world in the world's own pixels, and so do the places and sizes of its lights.
+// It lies over the world in the world's own pixels, and so do the places and sizes of its lights. All of them are tried
+// for each pixel, so it is painted in that size and then enlarged.
 void Darkness::enter() {
   plane = Plane::DARKNESS;
   follows_camera = true;
@@ -125,8 +126,9 @@ void Darkness::draw(Draw &d) {
     uniform vec4 lights[32];
     uniform int count = 0;
     uniform float darkness = .96;
+    uniform vec2 first = vec2(0);
     vec4 paint() {
-      vec2 cell = floor(at);
+      vec2 cell = floor(at) + first;
       float lit = 0.;
       for (int i = 0; i < count; i++) { // the brightest one wins
         float k = clamp(1. - distance(cell + .5, lights[i].xy) / lights[i].z, 0., 1.);
@@ -135,7 +137,9 @@ void Darkness::draw(Draw &d) {
       float dark = darkness * (1. - clamp(lit * 1.25, 0., 1.));
       return vec4(0, 0, 0, min(steps(dark, 5., cell), darkness));
     })");
-  d.shaded(seen, mat.set("lights", lights, 4).set("count", double(lights.size() / 4)).set("darkness", darkness));
+  Vec2 first = floor(seen.at()), size = round(seen.size()) + Vec2{2, 2}; // the same wherever the view lies
+  mat.set("lights", lights, 4).set("count", double(lights.size() / 4)).set("darkness", darkness).set("first", first);
+  d.pic(_cells.show(mat, size), first);
 }
 Darkness &darkness(Node &room, Node *player) {
   return room.add<Darkness>([&](Darkness &d) { d.player = player; });

@@ -1,6 +1,7 @@
 // Light and air in front of what is already drawn, in whole pixels and held steps, so that it stays pixel art.
 // Rectangles are in the parent's pixels. With screen effects off the first four add nothing and answer nothing.
 #pragma once
+#include "engine/render/kept.hpp"
 #include "game/fx/grade.hpp"
 
 namespace SCREEN_FX {
@@ -19,6 +20,9 @@ struct Darkness : Node {
   double darkness = .96; // of what no light reaches
   void enter() override;
   void draw(Draw &d) override;
+
+private:
+  Kept _cells;
 };
 inline Group<Darkness> darkened{"darkened"};
 Darkness &darkness(Node &room, Node *player);
