@@ -37,6 +37,7 @@ struct Fader : Node {
 
   void change(const Scene *to, const std::string &name) {
     moves.stop();
+    if (!tree.scene) set(1); // the game has just begun, and there is nothing to fade out
     moves = anim(*this, {.real = true})
               .to(max(FADE_OUT * (1 - progress), .01), [this, from = progress](double k) { set(mix(from, 1, k)); })
               .then([this, to, name] {
