@@ -1,6 +1,6 @@
-// The speed table. Every row is a ratio to a unit timed in the same run, so that it means the same on every machine:
-// F is one full-screen textured quad drawn, N a million calls of the painters' noise.
-// The units are rows too, with "F" and "N" for keys and no limit.
+// The speed table. Every row is a ratio to a unit timed right beside it, so that it means the same on every machine:
+// F is one full-screen textured quad drawn, N a million calls of the painters' noise. What is no time but memory is in
+// megabytes, M. The units are rows too, with "F", "N" and "M" for keys and no limit.
 //   const Rows<Measure> here{{"walkers", 60, "one step of 300 walkers over 460 solids", 1.5, 'N', [] { return
 //   median([&] { ... }); }}};
 #pragma once
@@ -11,8 +11,8 @@ struct Measure {
   double order;
   const char *what;
   double limit;            // in units
-  char unit;               // 'F' or 'N'
-  double (*run)();         // seconds that one of it takes
+  char unit;               // 'F', 'N' or 'M'
+  double (*run)();         // seconds that one of it takes, or its megabytes
   const char *reason = ""; // shown where it is over its limit and has to be
 };
 double median(const std::function<void()> &once, int runs = 5); // seconds of the middle run

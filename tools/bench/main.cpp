@@ -34,18 +34,16 @@ const Rows<Measure> here{{"N", 0, "a million calls of noise", 0, 'N', million_no
 } // namespace
 
 int main(int argc, char **argv) {
-  double unit[128] = {};
-  for (const char *key : {"F", "N"})
-    if (auto *m = row<Measure>(key)) {
-      unit[int(*key)] = m->run();
-      std::printf("%s is %.2f ms here: %s\n", key, unit[int(*key)] * 1000, m->what);
-    }
+  for (auto &m : rows<Measure>())
+    if (!m.limit) std::printf("%s is %s\n", m.key, m.what);
   std::printf("\n%-64s %8s %8s\n", "", "takes", "limit");
   for (auto &m : rows<Measure>()) {
     bool asked = // by its key
       argc < 2 || std::any_of(argv + 1, argv + argc, [&](const char *key) { return std::string_view(key) == m.key; });
     if (!m.limit || !asked) continue;
-    double value = m.run() / unit[int(m.unit)];
+    // Others may be at work on this machine, now more and now less: the unit is timed right before and after.
+    const Measure &unit = *row<Measure>({&m.unit, 1});
+    double before = unit.run(), value = m.run() / ((before + unit.run()) / 2);
     std::printf("%-64s %6.2f %c %6.1f %c  %s %s\n", m.what, value, m.unit, m.limit, m.unit,
       value > m.limit ? "OVER" : "", value > m.limit ? m.reason : "");
     std::fflush(stdout);

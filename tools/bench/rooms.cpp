@@ -64,6 +64,7 @@ void stand_in(const char *room, Cell at) {
   tree.advance(1);
 }
 void town() { stand_in("haven_port", {62, 13}); } // full of houses, lamps and people
+void lanterns() { stand_in("moss_lanterns", {54, 9}); } // dark, with a light at every step
 void dock() { stand_in("meridian_dock", {15, 11}); }
 
 // Back and forth with jumps, for a second; all else stands still.
@@ -120,6 +121,7 @@ const Rows<Measure> here{
   {"crowd", 16, "whole on-foot room, 60 figures, grade on", 11, 'F', [] { return frame(crowd); }},
   {"town", 17, "a furnished town, grade on", 11, 'F', [] { return frame(town); }},
   {"dock", 17.5, "a harbour with windows onto space, grade on", 11, 'F', [] { return frame(dock); }},
+  {"dark", 17.7, "a dark room full of lamps, grade on", 11, 'F', [] { return frame(lanterns); }},
   {"open", 132, "a room of 2,000 cells opened, up to its first frame", 320, 'N', [] { return opened(false); }},
   {"open_again", 133, "the same on the second visit", 160, 'N', [] { return opened(true); }},
 };
