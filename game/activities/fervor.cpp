@@ -30,4 +30,5 @@ const Rows<Topic> topic{{"Fervor", 65, [] { return flags.has("fervor_seen") || h
   "Every kill lights a flame beside your health, and four seconds without one put them all out. Each flame brings a "
   "fifth more experience and a little more loot. With the whole row lit your shots hit a tenth harder."}};
 } // namespace
+const Rows<EffectKey> effects{{"fervor_max", "attack"}, {"fervor_time_mult", "attack"}};
 } // namespace GameState

@@ -221,4 +221,5 @@ const Rows<Topic> topic{{"Fishing", 4, [] { return gear.has(ROD); },
   "quickly. Two marks mean something rare, which waits for nobody. Each of the three waters has a fish that people "
   "talk about."}};
 } // namespace
+const Rows<EffectKey> effects{{"fish_luck", "hunting"}};
 } // namespace GameState

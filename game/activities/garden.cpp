@@ -305,4 +305,5 @@ const Rows<Topic> topic{{"The greenhouse beds", 46,
   "Now and then a flower grows wild that grows nowhere else. Take a cutting to Haven's greenhouse and plant it. Three "
   "landings later it blooms, and Tove pays: more for every kind you've grown, and a relic for each first."}};
 } // namespace
+const Rows<EffectKey> effects{{"bloom_mult", "hunting"}};
 } // namespace GameState

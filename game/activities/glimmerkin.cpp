@@ -100,4 +100,5 @@ const Rows<Topic> topic{{"Glimmerkins", 5, [] { return bestiary.has("glimmerkin"
   "is gone after fourteen seconds. Every hit shakes out a coin. The sack holds two relics and rather more than "
   "coins."}};
 } // namespace
+const Rows<EffectKey> effects{{"glimmer_mult", "hunting"}};
 } // namespace GameState

@@ -165,4 +165,29 @@ std::vector<std::string> renown_lines() {
     "Forty kinds of creature, and you've written them all down? What do they eat? No. Don't say.");
   return all;
 }
+const Rows<DataKey> keys{
+  {"mod.region", "$home: given to who knows all its creatures"},
+  {"mod.moon", "yes: the beast of the Hunter's Moon has it"},
+  {"mod.echo", "count: given for so many echoes"},
+  {"mod.proving", "count: for so many trials in rune rings"},
+  {"mod.king", "yes: the old watch-keeper has it"},
+  {"mod.duel", "yes: Vey Sallow wears it"},
+  {"mod.race", "count: for so many races won"},
+  {"mod.moot", "yes: somebody at the Moot wears it"},
+  {"mod.spar", "count: for so many bouts with Garrow"},
+  {"mod.crowned", "count: for so many crowns"},
+  {"mod.nightheart", "yes: after the Long Nights"},
+  {"mod.captain", "yes: the Hollow Captain carries it"},
+  {"mod.fable", "count: for so many fables"},
+  {"mod.spoor", "count: for so many trails"},
+  {"mod.warden", "yes: the lodge's warden leaves it"},
+  {"mod.garden", "count: for so many kinds of bloom"},
+  {"mod.pip", "yes: Pip brings it"},
+  {"mod.wisp", "count: for so many runwisps"},
+  {"mod.ashe", "yes: the man in grey gives it"},
+  {"mod.revenant", "yes: a revenant drops it"},
+  {"mod.pit", "waves: the prize of the Pit"},
+  {"mod.trade", "yes: handed on by people"},
+  {"mod.vow", "$vow: it grows out of this vow"},
+};
 } // namespace GameState

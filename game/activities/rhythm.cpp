@@ -13,4 +13,5 @@ const Rows<PlayerExtra> here{{.key = "rhythm", .felled = [](Player &, Creature &
                                 if (since <= GAP) _keen = max(_keen, KEEN);
                               }}};
 } // namespace
+const Rows<EffectKey> effects{{"rhythm", "attack"}};
 } // namespace GameState

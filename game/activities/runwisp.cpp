@@ -165,4 +165,5 @@ const Rows<Topic> topic{{"Runwisps", 50, [] { return wisps_caught > 0 || wisp_ru
   "Something small and green sometimes sleeps in the wilds. Touch it, and it races you to a room you've been to "
   "before. It flies ahead to each way out, and waits. Be there in time and it pays for every room on the way."}};
 } // namespace
+const Rows<EffectKey> effects{{"wisp_time_mult", "attack"}};
 } // namespace GameState

@@ -189,4 +189,5 @@ const Rows<Topic> topics{{"Spoor", 37, [] { return spoor_hunts > 0 || !_spoor_to
     "Open a jar of Gutbait in the wilds, and a great beast comes to see who died. It's awake, and it's hungry. It "
     "leaves two relics."}};
 } // namespace
+const Rows<EffectKey> effects{{"bait"}, {"spoor_mult", "hunting"}};
 } // namespace GameState

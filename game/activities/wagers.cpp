@@ -123,4 +123,5 @@ std::string wager_text() {
   const Wager *w = by_id(WAGERS, _wager("id", ""));
   return w ? format(w->text, {_wager("need", w->need)}) : "";
 }
+const Rows<EffectKey> effects{{"wager_long", "hunting"}, {"wager_mult", "hunting"}};
 } // namespace GameState

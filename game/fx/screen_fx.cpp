@@ -144,4 +144,5 @@ void Darkness::draw(Draw &d) {
 Darkness &darkness(Node &room, Node *player) {
   return room.add<Darkness>([&](Darkness &d) { d.player = player; });
 }
+const Rows<EffectKey> effects{{"lamp_reach", "hunting"}};
 } // namespace SCREEN_FX

@@ -153,4 +153,5 @@ void named_weave(const std::string &id) {
     true, WEAVE);
   add_credits(400); // says that things changed
 }
+const Rows<EffectKey> effects{{"art_cost_mult", "attack", LESS}, {"art_power_mult", "attack"}};
 } // namespace GameState

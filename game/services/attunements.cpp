@@ -77,4 +77,16 @@ const Rows<Source> here{
           if (left-- > 0) sum.add(step["effects"]);
     }},
 };
+const Rows<DataKey> keys{
+  {"attunements.boon_every", "levels>=1: between two boons"},
+  {"attunements.paths", "$=<path>: each by its id"},
+  {"path.name", "|!"},
+  {"path.color", "#!"},
+  {"path.steps", "<step>...!: one after the other"},
+  {"step.name", "|!"},
+  {"step.good", "|!: its effects, in words"},
+  {"step.text", "|: how to use it"},
+  {"step.level", "level: for nobody below"},
+  {"step.effects", "$effect=value!"},
+};
 } // namespace GameState

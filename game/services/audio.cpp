@@ -219,4 +219,12 @@ void ambience(const std::string &bed) {
 void release_ambience() {
   if (Service *s = service.get()) s->release = AMBIENCE_RELEASE;
 }
+const Rows<DataKey> keys{
+  {"music", "$=<tune>: each by its file's name"},
+  {"tune.bpm", "beats>=1!: a minute"},
+  {"tune.beats_per_bar", "count>=1: if not four"},
+  {"tune.loop_start_bar", "bar>=1!: to which it goes back"},
+  {"tune.loop_end_bar", "bar>=1!: from here"},
+  {"tune.gain_db", "decibels: louder or softer"},
+};
 } // namespace Audio

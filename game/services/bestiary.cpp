@@ -127,4 +127,45 @@ int64_t sell_notes() {
   if (sum > 0) add_credits(sum);
   return sum;
 }
+const Rows<DataKey> keys{
+  {"bestiary.study_kills", "kills>=1: until one knows a kind"},
+  {"bestiary.master_kills_mult", "factor>=1: so many times that to master it"},
+  {"bestiary.study_bonus", "part: more damage to kinds one knows"},
+  {"bestiary.master_bonus", "part: the same again"},
+  {"bestiary.weak_mult", "factor: from what it can't stand"},
+  {"bestiary.resist_mult", "factor: from what it shrugs off"},
+  {"bestiary.note_value", "credits: for a page of notes"},
+  {"bestiary.boss_note_value", "credits: the same of a great beast"},
+  {"bestiary.creatures", "$=<creature>: each by its id"},
+  {"creature.name", "|!: as in \"Beat 3 more ... to study them\""},
+  {"creature.home", "|!: the name of its world"},
+  {"creature.color", "#: of its page"},
+  {"creature.weak", "$element"},
+  {"creature.resist", "$element"},
+  {"creature.loot", "$loot=chance<=1: what it may drop"},
+  {"creature.text", "|!: at once"},
+  {"creature.lore", "|: once one knows it"},
+  {"creature.boss", "yes: a great beast"},
+};
+const Rows<WordList> words{{"creature", [] { return keys_of(rules()["creatures"]); }},
+  {"home",
+    [] {
+      std::vector<std::string> all;
+      for (auto &[_, kind] : rules()["creatures"].items()) all.push_back(kind("home", ""));
+      return all;
+    }},
+  {"element",
+    [] {
+      std::vector<std::string> all;
+      for (auto &element : ELEMENT_NAMES) all.push_back(element.id);
+      return all;
+    }},
+  {"loot", [] {
+     std::vector<std::string> all{"relic", "salvage", "keelstone"};
+     for (const std::string &id : keys_of(data("shop")["items"])) all.push_back("reagent:" + id);
+     for (const std::string &id : keys_of(data("mods")["mods"])) all.push_back("mod:" + id);
+     return all;
+   }}};
+const Rows<EffectKey> effects{{"infuse_blast", "attack"}, {"infuse_fire", "attack"}, {"infuse_ice", "attack"},
+  {"infuse_shock", "attack"}, {"study_kills_mult", "hunting", LESS}};
 } // namespace GameState

@@ -60,4 +60,15 @@ std::string take_boon(const std::string &id) {
 const Rows<Source> here{{"boons", 9, true, [](Sum &sum) {
                            for (const std::string &id : boons.texts()) sum.add(boon_def(id)["effects"]);
                          }}};
+const Rows<DataKey> keys{
+  {"attunements.boons", "$=<boon>: one is chosen from a few of them"},
+  {"attunements.bonds", "$=<boon>: two boons wake each"},
+  {"boon.name", "|!"},
+  {"boon.good", "|!: its effects, in words"},
+  {"boon.level", "level: for nobody below"},
+  {"boon.pact", "yes: it costs something"},
+  {"boon.needs", "$boon...: the two of a bond"},
+  {"boon.effects", "$effect=value!"},
+};
+const Rows<WordList> words{{"boon", [] { return keys_of(data("attunements")["boons"]); }}};
 } // namespace GameState

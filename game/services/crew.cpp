@@ -165,4 +165,18 @@ bool crew_call_ready() { return _crew_call_cd <= 0 && flags.has("has_ship") && c
 double crew_call_frac() { return clamp(1 - _crew_call_cd / CREW_CALL_TIME, 0, 1); }
 void crew_called() { _crew_call_cd = CREW_CALL_TIME; }
 void tick_crew_call(double delta) { _crew_call_cd = max(_crew_call_cd - delta, 0); }
+const Rows<DataKey> keys{
+  {"crew.berths", "count: in a ship that says nothing"},
+  {"crew.crew", "$=<member>: each by their id"},
+  {"member.name", "|!"},
+  {"member.role", "|!: \"Gunner\""},
+  {"member.home", "|!: where people say to look"},
+  {"member.text", "|!: what they say of themselves"},
+  {"member.credits", "credits: to hire them; nothing if they come by themselves"},
+  {"member.good", "|!: their effects, in words"},
+  {"member.effects", "$effect=value!: aboard"},
+  {"member.loyal_good", "|!: the same once they are loyal"},
+  {"member.loyal", "$effect=value!: in place of the others"},
+};
+const Rows<WordList> words{{"crew", [] { return keys_of(data("crew")["crew"]); }}};
 } // namespace GameState

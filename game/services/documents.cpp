@@ -4,6 +4,12 @@
 #include "game/services/goods.hpp"
 #include "game/services/words.hpp"
 
+std::vector<std::string> keys_of(const Value &dictionary) {
+  std::vector<std::string> all;
+  for (auto &[key, _] : dictionary.items()) all.push_back(key);
+  return all;
+}
+
 namespace GameState {
 static const Value NOTHING;
 
@@ -175,4 +181,45 @@ Value anomaly_location() {
     site.set("description", def("description", "") + " You've already dealt with what was inside.");
   return site;
 }
+const Rows<DataKey> keys{
+  {"galaxy.start_system", "$system!"},
+  {"galaxy.start_location", "$place!"},
+  {"galaxy.systems", "$=<star>: each by its id; data/systems/ID.json holds what is there"},
+  {"star.name", "|!"},
+  {"star.color", "#!: on the map"},
+  {"star.map_pos", "x,y!"},
+  {"star.arrival", "x,y!: where ships come in"},
+  {"star.description", "|!"},
+  {"star.cache_value", "credits: hidden money in its rooms"},
+  {"star.after", "$: nobody sees it before this flag is set"},
+  {"star.unknown", "yes: not on the map until one has been there"},
+  {"galaxy.lanes", "<lane>..."},
+  {"lane.a", "$system!"},
+  {"lane.b", "$system!"},
+  {"lane.drive", "rating>=1!: that a jump core needs"},
+  {"lane.fuel", "cells: if not as many"},
+  {"galaxy.drive_names", "$=|: by rating"},
+  {"galaxy.factions", "$=<faction>: each by its id"},
+  {"faction.name", "|!"},
+  {"faction.color", "#!"},
+  {"faction.hostile", "yes!"},
+  {"anomalies.chance", "part<=1: for one in a system"},
+  {"anomalies.anomalies", "<anomaly+place>...: places that come and go"},
+  {"anomaly.boss", "$creature!: once it is dead, the place is done"},
+  {"systems.locations", "<place>...!"},
+  {"place.id", "$!"},
+  {"place.name", "|!"},
+  {"place.description", "|!"},
+  {"place.comms", "|...!: what they say when hailed"},
+  {"place.pos", "x,y: from the middle of the system"},
+  {"place.faction", "$faction/: whose it is"},
+};
+const Rows<WordList> words{{"system", [] { return keys_of(data("galaxy")["systems"]); }},
+  {"faction", [] { return keys_of(data("galaxy")["factions"]); }},
+  {"place", [] {
+     std::vector<std::string> all;
+     for (auto &[id, _] : data("galaxy")["systems"].items())
+       for (auto &[_, place] : system(id)["locations"].items()) all.push_back(place("id", ""));
+     return all;
+   }}};
 } // namespace GameState

@@ -256,4 +256,23 @@ void recall_to_ship() {
   checkpoint = Value::dict({{"level", room}});
   move_to(SIDE_SCENE, room, "ship");
 }
+const Rows<DataKey> keys{
+  {"story.cutscenes", "$=<cutscene>: each by its id"},
+  {"cutscene.next", "$target: where it leads; to the title otherwise"},
+  {"cutscene.grant_flags", "$...: set afterwards"},
+  {"cutscene.grant_credits", "credits: given once"},
+  {"cutscene.grant_items", "$item=count: the same"},
+  {"cutscene.grant_ship", "$part: the same"},
+  {"cutscene.grant_ground_weapon", "$gun: the same"},
+  {"place.through", "$target: where one lands in place of a room, once..."},
+  {"place.through_flag", "$: ...this flag is set"},
+};
+const Rows<WordList> words{{"target", [] {
+                              std::vector<std::string> all{"space"};
+                              for (auto [kind, words] : {std::pair{"level", "room"}, {"space", "place"},
+                                     {"cutscene", "cutscene"}, {"system", "system"}})
+                                for (const std::string &id : row<WordList>(words)->all())
+                                  all.push_back(format("%s:%s", {kind, id}));
+                              return all;
+                            }}};
 } // namespace GameState

@@ -1,6 +1,7 @@
 // The game's one store: its record, its documents, the way between scenes, saves; and the sum of all effects.
 // The rules on it stand in their own headers beside this one.
 #pragma once
+#include "game/services/data_keys.hpp"
 #include "game/services/record.hpp"
 
 struct Scene { // const Rows<Scene> here{{"side_level", [] { return std::unique_ptr<Node>(make<Level>()); }}};

@@ -181,4 +181,31 @@ std::string short_of(const Cost &cost) {
     if (material_count(material) < amount) return "Not enough " + material_name(material);
   return "";
 }
+const Rows<DataKey> keys{
+  {"shop.items", "$=<item>: each by its id"},
+  {"shop.scrap_value", "credits: for which it is sold"},
+  {"item.name", "|!"},
+  {"item.kind", "ammo/consumable/fuel/gear/material/tonic/trophy/upgrade!: what sort of thing it is"},
+  {"item.description", "|!"},
+  {"item.price", "credits: without one nobody sells it"},
+  {"item.value", "credits: for which it is sold"},
+  {"item.sold_at", "$place...: only there"},
+  {"item.materials", "$material=count: paid, too"},
+  {"item.standing", "rank: at least that on the place's board"},
+  {"item.needs", "launcher/: only sold to who has one"},
+  {"item.once", "yes: nobody needs two"},
+  {"item.reagent", "yes: creatures drop it"},
+  {"item.fish", "yes: caught with a rod"},
+  {"galaxy.requirement_names", "$=|: what one needs to get somewhere, in words"},
+  {"galaxy.requirement_hints", "$requirement=|: where to get it"},
+  {"galaxy.requirement_unlocks", "$requirement=|: what it is good for"},
+};
+const Rows<WordList> words{{"item", [] { return keys_of(data("shop")["items"]); }},
+  {"requirement", [] { return keys_of(data("galaxy")["requirement_names"]); }},
+  {"material", [] {
+     auto all = keys_of(data("shop")["items"]);
+     for (const char *more : {"credits", "relics", "scrap"}) all.push_back(more);
+     return all;
+   }}};
+const Rows<EffectKey> effects{{"max_health", "guard"}, {"price_mult", "hunting", LESS}};
 } // namespace GameState

@@ -49,4 +49,20 @@ void journal_add(const std::string &room_id, const std::string &kind, int index)
   flags.set(key, play_time);
   if (kind == "log") discover("log");
 }
+const Rows<DataKey> keys{
+  {"leads.leads", "<lead>...: the first that may appear and isn't done is where to go"},
+  {"lead.id", "$!: in flags and tests"},
+  {"lead.where", "$place: marked on the maps"},
+  {"lead.when", "$condition...: all must be true"},
+  {"lead.done", "$condition...!: then the next one comes"},
+  {"lead.short", "|!: a line for the screen"},
+  {"lead.text", "|!: for the journal"},
+};
+const Rows<WordList> words{{"condition", [] {
+                              std::vector<std::string> all{"flag:", "jump:", "level:"};
+                              for (const std::string &id : row<WordList>("room")->all()) all.push_back("room:" + id);
+                              for (auto &[id, _] : data("galaxy")["requirement_names"].items())
+                                all.push_back("gear:" + id);
+                              return all;
+                            }}};
 } // namespace GameState

@@ -90,4 +90,14 @@ void gain_xp(int64_t amount) {
   announce_levels(from);
   changed();
 }
+const Rows<DataKey> keys{
+  {"attunements.xp_base", "xp: to the second level"},
+  {"attunements.xp_step", "xp: more for each"},
+  {"attunements.xp_curve", "xp: and so much more, squared"},
+  {"attunements.xp_wear", "kills: after so many more a kind teaches half as much"},
+  {"attunements.xp_wear_floor", "part<=1: the least that it teaches"},
+  {"attunements.xp_wear_floor_deep", "part<=1: the same below deep ground"},
+  {"place.danger", "level: of what lives there"},
+};
+const Rows<EffectKey> effects{{"xp_mult", "hunting"}};
 } // namespace GameState

@@ -156,4 +156,54 @@ bool win_space_boss(const std::string &boss_id) {
 }
 bool surtr_stirring() { return flags.has("game_finished") && hunter_level >= SURTR_LEVEL && !flags.has("surtr_risen"); }
 bool surtr_due(const std::string &location_id) { return location_id == "the_rift" && surtr_stirring(); }
+const Rows<DataKey> keys{
+  {"shop.ships", "$=<part+hull>: what one may fly"},
+  {"shop.engines", "$=<part+engine>"},
+  {"shop.jump_cores", "$=<part+core>"},
+  {"shop.weapons", "$=<part+cannon>"},
+  {"shop.shields", "$=<part+deflector>"},
+  {"shop.utilities", "$=<part+utility>"},
+  {"part.name", "|!"},
+  {"part.description", "|!"},
+  {"part.price", "credits: without it, and without materials, nobody builds it"},
+  {"part.materials", "$material=count"},
+  {"part.sold_at", "$place...: only there"},
+  {"part.requires", "$requirement: whose plans it takes"},
+  {"part.stat", "|: what it does, in words"},
+  {"hull.shape", "$hull!: its drawing"},
+  {"hull.color", "#!"},
+  {"hull.size", "factor"},
+  {"hull.hull", "points!"},
+  {"hull.mounts", "count>=1!: guns"},
+  {"hull.utility", "count!: other places"},
+  {"hull.berths", "count: for crew"},
+  {"hull.speed_mult", "factor"},
+  {"hull.turn_mult", "factor"},
+  {"engine.thrust", "pixels!"},
+  {"engine.max_speed", "pixels!"},
+  {"engine.turn", "radians!: a second"},
+  {"engine.split", "pixels!: a second under split"},
+  {"engine.trait", "blink/burner/drift/quick_boost/ram/strafe/torch: what it does besides"},
+  {"core.jump", "rating>=1!: of lanes that it can take"},
+  {"deflector.capacity", "points!"},
+  {"deflector.regen", "points!: a second"},
+  {"deflector.delay", "seconds!: until it fills again"},
+  {"deflector.reflect", "part: of a hit, thrown back"},
+  {"utility.seekers", "count: it holds"},
+  {"utility.hull", "points: more"},
+  {"shop.pilot_ranks", "<pilot>...: what one's kills in space make of a pilot"},
+  {"pilot.name", "|!"},
+  {"pilot.kills", "kills!"},
+  {"pilot.good", "|: its effects, in words"},
+  {"pilot.effects", "$effect=value"},
+};
+const Rows<WordList> words{
+  {"part", [] {
+     std::vector<std::string> all;
+     for (const char *shelf : {"ships", "engines", "jump_cores", "weapons", "shields", "utilities"})
+       for (const std::string &id : keys_of(data("shop")[shelf])) all.push_back(id);
+     return all;
+   }}};
+const Rows<EffectKey> effects{{"ship_damage_mult"}, {"ship_hull"}, {"ship_shield_mult"}, {"ship_shield_regen_mult"},
+  {"ship_speed_mult"}, {"ship_turn_mult"}};
 } // namespace GameState

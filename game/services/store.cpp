@@ -78,4 +78,5 @@ struct Store : Node {
 } // namespace
 
 void start() { tree.root.add<Store>(); }
+const Rows<WordList> words{{"effect", keys_of<EffectKey>}};
 } // namespace GameState

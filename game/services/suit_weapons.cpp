@@ -99,4 +99,27 @@ std::string forge_skarnmaker() {
   give_ground_weapon(SKARNMAKER);
   return "";
 }
+const Rows<DataKey> keys{
+  {"shop.weapon_upgrades", "<upgrades>: of all suit guns"},
+  {"upgrades.damage_per_level", "part"},
+  {"upgrades.levels", "<upgrade>...: what each level costs"},
+  {"upgrade.credits", "credits"},
+  {"upgrade.scrap", "count"},
+  {"upgrade.keelstone", "count"},
+  {"upgrades.mastery_kills", "kills...: for each rank of mastery"},
+  {"upgrades.mastery_bonus", "part: more damage for each"},
+  {"upgrades.perk_mastery", "rank: from which on one picks a perk"},
+  {"gun.name", "|!"},
+  {"gun.suit", "#!: of the suit that wears it"},
+  {"gun.perk", "<perk>!: one of two to pick"},
+  {"gun.perk_text", "|!"},
+  {"gun.perk_alt", "<perk>!: the other"},
+  {"gun.perk_alt_text", "|!"},
+  {"gun.master", "<perk>!: for who has mastered it"},
+  {"gun.master_text", "|!"},
+  {"gun.charged", "<charged>: what its great shot is called"},
+  {"charged.name", "|!"},
+  {"charged.text", "|!"},
+};
+const Rows<WordList> words{{"gun", [] { return keys_of(data("ground_weapons")); }}};
 } // namespace GameState

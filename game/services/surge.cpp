@@ -7,7 +7,7 @@
 #include "game/side/player/player.hpp"
 
 namespace GameState {
-constexpr double SURGE_MAX = 10;           // seconds, the most that kills make of it
+constexpr double SURGE_MAX = 10; // seconds, the most that kills make of it
 constexpr double SURGE_RANK_TIME = .15, SURGE_RANK_DAMAGE = .05;
 
 const SurgeArt SURGE_ARTS[7] = {
@@ -100,4 +100,5 @@ const Rows<Source> here{{"surge", 18, true, [](Sum &sum) {
                            if (sum.key == "damage_mult")
                              sum.times(1 + SURGE_RANK_DAMAGE * (surge_rank(surge_def().id) - 1));
                          }}};
+const Rows<EffectKey> effects{{"fury_mult", "attack"}, {"surge_practice"}, {"surge_time", "attack"}};
 } // namespace GameState

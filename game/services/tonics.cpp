@@ -80,4 +80,11 @@ const Rows<Topic> topic{{"Weapon oils", 48, any_oil,
 const Rows<Source> here{{"tonics", 5, true, [](Sum &sum) {
                            for (auto &[id, left] : _tonics.items()) sum.add(item(id)["buff"]);
                          }}};
+const Rows<DataKey> keys{
+  {"item.stat", "|: what a tonic does, in words"},
+  {"item.buff", "$effect=value: for a while"},
+  {"item.duration", "seconds>=1: so long"},
+  {"item.brew", "$item=count: what it is brewed from"},
+  {"item.brew_only", "yes: nobody sells it"},
+};
 } // namespace GameState

@@ -40,4 +40,13 @@ void note_vows(const std::string &boss_id, const Value &held) {
 const Rows<Source> here{{"vows", 10, true, [](Sum &sum) {
                            for (const std::string &id : vows.texts()) sum.add(vow_def(id)["effects"]);
                          }}};
+const Rows<DataKey> keys{
+  {"vows.oath_bosses", "count>=1: beaten under a vow, until it sets"},
+  {"vows.vows", "$=<vow>: each by its id"},
+  {"vow.name", "|!"},
+  {"vow.text", "|!: what it costs"},
+  {"vow.effects", "$effect=value!"},
+  {"vow.oath", "$mod!: what it sets into"},
+};
+const Rows<WordList> words{{"vow", [] { return keys_of(data("vows")["vows"]); }}};
 } // namespace GameState

@@ -319,3 +319,17 @@ static Image sheet() {
   });
 }
 static const Rows<Contact> sheets{{"bolts", sheet}};
+const Rows<DataKey> keys{
+  {"cannon.damage", "points!"},
+  {"cannon.speed", "pixels!: a second"},
+  {"cannon.range", "pixels!"},
+  {"cannon.cooldown", "seconds!: from shot to shot"},
+  {"cannon.color", "#!"},
+  {"cannon.style", "glob/rail/thorn: what its shots look like"},
+  {"cannon.shots", "count>=1: at once"},
+  {"cannon.spread", "degrees: between them"},
+  {"cannon.homing", "yes"},
+  {"cannon.pierce", "yes: it flies on"},
+  {"cannon.charge", "seconds: to hold"},
+  {"cannon.charged_damage", "points: then"},
+};

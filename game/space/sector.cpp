@@ -14,7 +14,8 @@ constexpr double FIGHT = 1000, DUEL = 1500,
                  LEAN = 90;   // with a turret it leans to where that points, while a foe is so near
 constexpr double BERTH = 140; // from a place's edge to the ship that comes from it
 constexpr double EDGE_PULL = 400, SLOWED = .2;
-constexpr double GIVES = 400, YIELDS = 2; // pixels that the edge lets a ship through; px/s outward for each that is left
+constexpr double GIVES = 400,
+                 YIELDS = 2; // pixels that the edge lets a ship through; px/s outward for each that is left
 constexpr double FIRST_LINE = 4, NEXT_LINE = 6.5;
 constexpr double TOW = 3, TOW_PRICE = .2;
 
@@ -232,3 +233,10 @@ void Sector::tow() {
   toast(format("Salvage lost, %d credits lost. Towed back to %s.", {lost, location(last_station)("name", "safety")}));
   after(*this, TOW, [] { enter_space(last_station); });
 }
+const Rows<DataKey> keys{
+  {"systems.name", "|!"},
+  {"systems.music", "$track!"},
+  {"systems.arrival_lines", "|...!: heard the first time"},
+  {"systems.radius", "pixels!: beyond it one is sent back"},
+  {"place.music", "$track: of its windows, and of its world"},
+};

@@ -182,3 +182,12 @@ void Cutscene::draw(Draw &d) {
       .outline = 2,
       .outline_color = {0, 0, 0, .6}});
 }
+const Rows<DataKey> keys{
+  {"cutscene.music", "$track"},
+  {"cutscene.panels", "<panel>...!: one after the other"},
+  {"panel.art", "$picture!"},
+  {"panel.text", "|!"},
+  {"panel.music", "$track/: from here on; \"\" for silence"},
+  {"panel.music_fade", "seconds"},
+};
+const Rows<WordList> words{{"picture", keys_of<Tableau>}};

@@ -218,3 +218,6 @@ static const Rows<Word> words{
      services_window().open(place);
      return "";
    }}};
+const Rows<DataKey> keys{
+  {"place.services", "land/$service...: what one can do there"},
+};

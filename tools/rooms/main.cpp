@@ -1,4 +1,4 @@
-// ./rooms                      checks all rooms, and plays the journey through them
+// ./rooms                      checks all rooms and documents, and plays the journey through the rooms
 // ./rooms jungle_              checks those whose ids begin so, each by itself
 // ./rooms jungle_gate gate.png paints one, whole, as it looks to whoever lands there, and a plan of it below
 // ./rooms lazy jungle_gate     tells what somebody meets there who only holds one key
@@ -7,7 +7,7 @@
 // ./rooms road                 follows the journey from landing to landing, and tells what one has by then
 // ./rooms new jungle_pond 60x20 left=jungle_gate right=jungle_ship inside=cave
 //                              begins one: a closed frame with its doors. Any setting may follow
-// ./rooms keys                 tells what all letters and settings of their files mean
+// ./rooms keys                 tells what all letters and settings of their files mean, and all keys of documents
 #include "engine/app.hpp"
 #include "engine/core/files.hpp"
 #include "game/fx/contact.hpp"
@@ -67,6 +67,13 @@ static int tell_keys() {
               << (written.size() > 34 ? "\n" + std::string(38, ' ') : std::string(36 - written.size(), ' ')) << help
               << "\n";
   }
+  std::cout << "\nDocuments, each key below what it belongs to:\n";
+  std::string of;
+  for (const DataKey &k : rows<DataKey>()) {
+    std::string key = k.key, own = key.substr(0, key.find('.')), form = k.form;
+    if (own != std::exchange(of, own)) std::cout << "  " << own << "\n";
+    if (key != own) std::cout << "    " << key.substr(own.size() + 1) << "  " << form << "\n";
+  }
   std::cout << "\nWords:\n";
   for (const WordList &w : rows<WordList>()) std::cout << "  " << w.key << ": " << join(w.all(), " ") << "\n";
   return 0;
@@ -115,6 +122,8 @@ int main(int argc, char **argv) {
                      << "\".\n",
            2;
   std::string wrong = check.list(true), open = check.list(false);
+  if (only.empty())
+    for (const std::string &fault : document_faults()) wrong += fault + "\n";
   if (!open.empty()) std::cout << "Still open:\n" << open << "\n";
   std::cout << (wrong.empty() ? "No faults.\n" : "To mend:\n" + wrong);
   return wrong.empty() ? 0 : 1;

@@ -41,10 +41,23 @@ struct RoomCheck {
 
 size_t typos(const std::string &word, const std::string &other); // letters to change, add or leave out
 std::string nearest(const std::string &word, const std::vector<std::string> &known);
+bool is_color(const std::string &text);
 std::string at(Cell c);                                    // "column 12, row 7"
 bool is_way(const std::string &key);                       // a setting that says where one gets from here
 std::string misplaced(const Grid &grid, const Site &site); // what is in its way, or missing
 std::string shown(const KeyForm &form, bool records);      // "x,y,length[,phase]"
+
+// What rooms and documents name, by the `WordList` that knows it. "mod:hornbeam" names the Hornbeam, too.
+struct Named : std::map<std::string, std::set<std::string>> {
+  void add(const std::string &list, const std::string &name) {
+    (*this)[list].insert(name);
+    if (size_t colon = name.find(':'); colon != name.npos)
+      (*this)[name.substr(0, colon)].insert(name.substr(colon + 1));
+  }
+};
+// What is wrong in the documents, "data/jobs.json:12: ..." each.
+std::vector<std::string> document_faults(Named *named = nullptr);
+std::vector<std::string> document_faults(const std::string &path, const std::string &text, Named *named = nullptr);
 
 void check_letters(RoomCheck &check, RoomCheck::Room &room); // settings.cpp
 void check_settings(RoomCheck &check, const RoomCheck::Room &room);

@@ -22,10 +22,7 @@ std::string wrong_word(const std::string &kind, const std::string &word) {
 
 std::string wrong_field(const Grid &grid, const KeyForm::Field &f, const std::string &field) {
   if (f.name[0] == '$' || holds(f.name, "/")) return wrong_word(f.name, field);
-  if (f.name == "#") {
-    bool sound = field.size() == 7 && field[0] == '#' && field.find_first_not_of("0123456789abcdef", 1) == field.npos;
-    return sound ? "" : format("\"%s\" is no colour", {field});
-  }
+  if (f.name == "#") return is_color(field) ? "" : format("\"%s\" is no colour", {field});
   double v = real(field, NAN), cells = f.name == "x" ? grid.w : f.name == "y" ? grid.h : INFINITY;
   if (std::isnan(v)) return format("\"%s\" is no number", {field});
   if (v >= cells || (v < 0 && cells < INFINITY)) return format("%s lies outside the room", {field});
@@ -76,6 +73,9 @@ void check_setting(RoomCheck &check, const Room &room, const RoomCheck::Line &li
 }
 } // namespace
 
+bool is_color(const std::string &text) {
+  return text.size() == 7 && text[0] == '#' && text.find_first_not_of("0123456789abcdef", 1) == text.npos;
+}
 size_t typos(const std::string &word, const std::string &other) {
   std::vector<size_t> costs(other.size() + 1);
   for (size_t j = 0; j <= other.size(); j++) costs[j] = j;

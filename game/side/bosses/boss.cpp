@@ -567,3 +567,4 @@ void Boss::draw_daze(Pen &p, Vec2 at) { // stars before its head and, darker, be
     if (front) q.dot(s, "#ffffff");
   }
 }
+const Rows<EffectKey> effects{{"boss_damage_mult", "attack"}, {"poise_mult", "attack"}};

@@ -90,3 +90,4 @@ void Creature::draw_corpse(Pen &p) {
   p.flash = _corpse > .88 * CORPSE_TIME;
   _draw_body(p);
 }
+const Rows<EffectKey> effects{{"loot_mult", "hunting"}, {"orb_chance", "guard"}};

@@ -254,3 +254,5 @@ void Creature::_damage(double amount) {
   if (hp <= 0) return perish();
   play({.snd = {{"enemy_hit", 0, 1 + .25 * (1 - left)}}}, pos);
 }
+const Rows<EffectKey> effects{{"crit_chance", "attack"}, {"elite_damage", "attack"}, {"reaction", "attack"},
+  {"reaction_orb"}, {"rend_faster", "attack"}, {"rend_mult"}};

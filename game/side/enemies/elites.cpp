@@ -261,3 +261,4 @@ void Creature::spoils() {
   else if (_champion)
     champion_fell(*this);
 }
+const Rows<EffectKey> effects{{"champion_mult", "hunting"}};

@@ -389,3 +389,4 @@ void Pools::draw(Draw &d) {
         draw_blister(d, {x * TILE + 7 + dice % 18, y * TILE + 6}, t, dice);
     }
 }
+const Rows<EffectKey> effects{{"lava_ward", "guard"}};

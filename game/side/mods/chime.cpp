@@ -17,4 +17,5 @@ void ring(Player &p, ShotSpec &s, const Value &) {
 }
 
 const Rows<PlayerExtra> here{{.key = "chime", .shot = ring}};
+const Rows<EffectKey> effects{{"chime", "attack"}};
 } // namespace

@@ -73,4 +73,6 @@ void pass(Player &p, double) {
 void forget(Player &p, double) { p.own<Passed>() = {}; }
 
 const Rows<PlayerExtra> here{{.key = "dash", .step = pass, .walked = forget, .dashed = phantom_cut}};
+const Rows<EffectKey> effects{
+  {"ignite", "attack"}, {"dash_fire", "moving"}, {"gore", "moving"}, {"dash_strike", "attack"}};
 } // namespace

@@ -36,4 +36,5 @@ void soften(Player &p, ShotSpec &s, const Value &) {
 }
 
 const Rows<PlayerExtra> here{{.key = "shot_echo", .order = 1, .shot = soften, .fired = count}};
+const Rows<EffectKey> effects{{"echo_full"}, {"shot_echo", "attack"}};
 } // namespace

@@ -12,4 +12,5 @@ void ignite(Player &, ShotSpec &s, const Value &) {
   if (!s.charged && s.effect.empty() && rnd.chance(mod_value("ignite"))) s.effect = "burn";
 }
 const Rows<PlayerExtra> here{{.key = "shot_homing", .shot = guide}, {.key = "ignite", .shot = ignite}};
+const Rows<EffectKey> effects{{"shot_bounces", "attack"}, {"shot_chain", "attack"}, {"shot_homing", "attack"}};
 } // namespace

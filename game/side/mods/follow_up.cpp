@@ -25,4 +25,5 @@ void execute(Player &, Creature &c, double, bool) {
 }
 const Rows<PlayerExtra> here{
   {.key = "drip", .struck = drip}, {.key = "crit_chain", .harmed = leap}, {.key = "execute", .harmed = execute}};
+const Rows<EffectKey> effects{{"crit_chain", "attack"}, {"drip", "attack"}, {"execute", "attack"}};
 } // namespace

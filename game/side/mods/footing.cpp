@@ -15,4 +15,5 @@ void flee(Player &p, double) {
 }
 const Rows<PlayerExtra> here{
   {.key = "ice_grip", .step = grip}, {.key = "wade", .step = wade}, {.key = "fleet", .step = flee}};
+const Rows<EffectKey> effects{{"fleet", "guard"}, {"ice_grip", "moving"}, {"wade", "moving"}};
 } // namespace

@@ -32,4 +32,6 @@ void lie_in_wait(Player &p, double dt) {
 const Rows<PlayerExtra> here{{.key = "steady", .shot = steady}, {.key = "wound", .shot = wound},
   {.key = "headlong", .shot = headlong}, {.key = "loft", .shot = loft},
   {.key = "pounce", .step = lie_in_wait, .shot = pounce}};
+const Rows<EffectKey> effects{
+  {"headlong", "attack"}, {"loft", "attack"}, {"pounce", "attack"}, {"steady", "attack"}, {"wound", "attack"}};
 } // namespace

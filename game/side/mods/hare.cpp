@@ -22,4 +22,5 @@ void kick(Player &p) {
     if (Vec2 to = c->pos - at; abs(to.x) < BESIDE && to.y > -10 && to.y < BELOW) c->hurt_later(1.5 * power);
 }
 const Rows<PlayerExtra> here{{.key = "hare", .sprang = kick}};
+const Rows<EffectKey> effects{{"hare", "attack"}};
 } // namespace

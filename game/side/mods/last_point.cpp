@@ -59,4 +59,5 @@ void rest(Player &p, double dt) { p.own<LastPoint>().rest -= dt; }
 
 const Rows<PlayerExtra> here{{.key = "second_wind", .wounded = second_wind},
   {.key = "clutch_time", .order = 1, .step = rest, .wounded = turn_glass}};
+const Rows<EffectKey> effects{{"clutch_mend"}, {"clutch_time", "guard"}, {"second_wind", "guard"}};
 } // namespace

@@ -12,4 +12,5 @@ void higher(Player &p) {
   GameState::_keen = max(GameState::_keen, mod_value("pogo_keen"));
 }
 const Rows<PlayerExtra> here{{.key = "pogo", .bounced = higher, .shot = deeper}};
+const Rows<EffectKey> effects{{"pogo", "moving"}, {"pogo_keen", "moving"}};
 } // namespace

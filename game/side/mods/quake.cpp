@@ -32,4 +32,5 @@ void quake(Player &p, double fall) {
       .daze = dazes ? 1. : 0});
 }
 const Rows<PlayerExtra> here{{.key = "landing_quake", .order = 1, .landed = quake}};
+const Rows<EffectKey> effects{{"landing_quake", "moving"}, {"quake_daze"}};
 } // namespace

@@ -18,4 +18,5 @@ void send_back(Player &, Shot &s) {
   Audio::play("slash", -6, 1.9);
 }
 const Rows<PlayerExtra> here{{.key = "riposte_cut", .caught = send_back}};
+const Rows<EffectKey> effects{{"riposte", "guard"}};
 } // namespace

@@ -15,4 +15,5 @@ void drop_rock(Player &, Shot &s, Creature &c) {
       .hang = .25});
 }
 const Rows<PlayerExtra> here{{.key = "rockfall", .met = drop_rock}};
+const Rows<EffectKey> effects{{"rockfall", "attack"}};
 } // namespace

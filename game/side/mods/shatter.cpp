@@ -17,4 +17,5 @@ void shatter(Player &, Creature &dead) {
   }
 }
 const Rows<PlayerExtra> here{{.key = "shatter", .felled = shatter}};
+const Rows<EffectKey> effects{{"shatter", "attack"}};
 } // namespace

@@ -38,4 +38,6 @@ void burst(Player &, Creature &dead) {
 const Rows<PlayerExtra> here{{.key = "credit_drops", .order = 1, .looted = coins},
   {.key = "kill_heal", .order = 2, .looted = feed}, {.key = "swarm", .order = 3, .looted = bee},
   {.key = "death_burst", .order = 4, .looted = burst}};
+const Rows<EffectKey> effects{
+  {"credit_drops", "hunting"}, {"death_burst", "attack"}, {"kill_heal", "guard"}, {"swarm", "attack"}};
 } // namespace

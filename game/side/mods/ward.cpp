@@ -34,4 +34,5 @@ void draw(Player &p, Draw &d) {
     d.rect({-8. + 5 * i, -40, 3, 3}, SOCKET).rect({-7. + 5 * i, -39, 1, 1}, PALE);
 }
 const Rows<PlayerExtra> here{{.key = "ward", .order = 1, .step = regrow, .draw = draw, .soaks = soak}};
+const Rows<EffectKey> effects{{"ward", "guard"}};
 } // namespace

@@ -42,4 +42,6 @@ void sharpen(Player &p) {
 
 const Rows<PlayerExtra> here{{.key = "standfast", .soaks = stand_fast}, {.key = "scald", .wounded = scald},
   {.key = "thorns", .touched = prick}, {.key = "keen_time", .slipped = sharpen}};
+const Rows<EffectKey> effects{
+  {"damage_mult", "attack"}, {"keen_time", "attack"}, {"scald", "guard"}, {"standfast", "guard"}, {"thorns", "guard"}};
 } // namespace

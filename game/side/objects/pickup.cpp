@@ -340,3 +340,4 @@ std::string pickup_at(char letter) {
     if (letter == known) return kind;
   return "";
 }
+const Rows<EffectKey> effects{{"magnet", "hunting"}, {"orb_heal", "guard"}};

@@ -303,19 +303,6 @@ const Rows<Legend> here{{"S", "the player's ship", GROUNDED, "", place}, {"A", "
 const Rows<Mech> settings{{"ship_style", "ship/shuttle: what S looks like"},
   {"exit", "$target: where its ship leads, if not into space"},
   {"exit_requires", "$: a flag without which it stays shut"}, {"exit_locked", "|: what it says then"}};
-const Rows<WordList> words{
-  {"target", [] {
-     std::vector<std::string> all{"space", "level:"};
-     auto add = [&](const char *type, const std::vector<std::string> &ids) {
-       for (const std::string &id : ids) all.push_back(type + id);
-     };
-     add("cutscene:", keys_of(GameState::data("story")["cutscenes"]));
-     add("system:", keys_of(GameState::data("galaxy")["systems"]));
-     for (const std::string &file : files::list("data/systems", ".json"))
-       for (auto &[_, place] : GameState::system(file.substr(0, file.size() - 5))["locations"].items())
-         add("space:", {place("id", "")});
-     return all;
-   }}};
 
 Image landed() {
   return contact::drawing({640, 240}, 2, [](Draw &d) {

@@ -200,3 +200,5 @@ void Cast::shot(Vec2 from, Vec2 velocity, double k, double radius, double secs, 
     if (more) more(s);
   });
 }
+const Rows<EffectKey> effects{
+  {"art_chain", "attack"}, {"art_homing", "attack"}, {"weave_bonus", "attack"}, {"weave_window_mult", "attack"}};

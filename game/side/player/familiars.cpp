@@ -335,4 +335,7 @@ const Rows<Contact> sheet{{"familiars", [] {
                                }
                              });
                            }}};
+const Rows<EffectKey> effects{{"companion", "attack"}, {"companion_burn", "attack"}, {"companion_freeze", "attack"},
+  {"companion_rate_mult"}, {"familiar_blade", "attack"}, {"familiar_fetch", "hunting"}, {"familiar_mend", "guard"},
+  {"familiar_ward", "guard"}};
 } // namespace

@@ -288,3 +288,39 @@ void Explorer::fire_again(const std::string &weapon) {
   gun.echoing = false;
   gun.cd = was;
 }
+const Rows<DataKey> keys{
+  {"ground_weapons", "$=<gun>: each by its id"},
+  {"gun.color", "#!: of its shots"},
+  {"gun.accent", "#: of their hearts"},
+  {"gun.damage", "points!"},
+  {"gun.cooldown", "seconds: from shot to shot"},
+  {"gun.speed", "pixels: a second"},
+  {"gun.size", "pixels: of a shot, from the middle"},
+  {"gun.lifetime", "seconds: it flies"},
+  {"gun.max_on_screen", "count>=1: flying at once"},
+  {"gun.pattern", "auto/boomerang/lob/sticky/triple: how it shoots, if not one by one"},
+  {"gun.spread", "degrees: of three"},
+  {"gun.fall", "pixels: its weight"},
+  {"gun.lift", "pixels: thrown up so fast"},
+  {"gun.effect", "brood/burn/freeze/pin/reel/rift/roll/slash/split/wash: what a hit does"},
+  {"gun.element", "$element"},
+  {"gun.pierce", "yes: through creatures"},
+  {"gun.bounces", "count: off walls"},
+  {"gun.chain", "count: to the next creatures"},
+  {"gun.homing", "strength"},
+  {"gun.charge_damage", "points: of a charged shot"},
+  {"gun.charge_size", "pixels: the same"},
+  {"gun.charge_time", "seconds>=.1: to hold"},
+  {"perk.bounces", "count: more, as all of these"},
+  {"perk.chain", "count"},
+  {"perk.pierce", "count: then it does"},
+  {"perk.homing", "strength"},
+  {"perk.radius_mult", "factor"},
+  {"perk.lifetime_mult", "factor"},
+  {"perk.speed_mult", "factor"},
+  {"perk.damage_mult", "factor"},
+  {"perk.charged_damage_mult", "factor"},
+  {"gun.elite_mult", "factor: against champions"},
+};
+const Rows<EffectKey> effects{
+  {"clean_bonus", "attack"}, {"clean_window", "attack"}, {"special_cooldown_mult", "attack", LESS}};

@@ -272,3 +272,5 @@ void Explorer::bounce() {
   air_dash = true;
   ask(&PlayerExtra::bounced, *this);
 }
+const Rows<EffectKey> effects{
+  {"damage_add"}, {"damage_reduce", "guard"}, {"damage_taken_mult", "guard", LESS}, {"knockback_mult", "guard", LESS}};

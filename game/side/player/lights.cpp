@@ -226,4 +226,5 @@ void sniff(Player &p, double dt) {
 }
 const Rows<PlayerExtra> here{
   {.key = "lantern", .felled = felled}, {.key = "nose", .step = sniff}, {.key = "embers", .walked = wreathe}};
+const Rows<EffectKey> effects{{"lantern_rate_mult", "attack"}, {"lantern_time", "attack"}, {"nose", "hunting"}};
 } // namespace

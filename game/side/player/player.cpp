@@ -238,3 +238,6 @@ void Explorer::_rematerialize() {
       .colors = {"#ffffff", "#bfefff", {"#7ad0ff", .6}, {"#2a5ab0", 0}},
       .add = true});
 }
+const Rows<EffectKey> effects{{"dash_cooldown_mult", "moving", LESS}, {"flutter", "moving"},
+  {"invulnerable_mult", "guard"}, {"jump_mult", "moving"}, {"last_stand", "attack"}, {"run_speed_mult", "moving"},
+  {"charge_time_mult", "attack", LESS}};

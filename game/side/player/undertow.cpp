@@ -96,4 +96,5 @@ void undertow(const Cast &c) {
   });
 }
 const Rows<ArtMove> moves{{"undertow", undertow}};
+const Rows<EffectKey> effects{{"undertow_pull_mult", "attack"}, {"undertow_reach_mult", "attack"}};
 } // namespace

@@ -46,12 +46,6 @@ std::vector<Cell> things(const Grid &grid, std::string_view chars) {
   return all;
 }
 
-std::vector<std::string> keys_of(const Value &dictionary) {
-  std::vector<std::string> all;
-  for (auto &[key, _] : dictionary.items()) all.push_back(key);
-  return all;
-}
-
 static std::string_view words_of(std::string_view form) { return form.substr(0, form.find(": ")); }
 bool Mech::many() const { return words_of(form).ends_with('+'); }
 

@@ -1,6 +1,7 @@
 // What the letters and settings of a room's file mean. Each has its row in the file of whoever reads it, and the room
 // check knows no more than these rows say: `./rooms keys` prints them.
 #pragma once
+#include "game/services/data_keys.hpp"
 #include "game/side/room/room_file.hpp"
 
 struct Level;
@@ -97,15 +98,3 @@ struct KeyForm { // of a setting, read
   size_t needed = 0;            // fields
   explicit KeyForm(std::string_view form);
 };
-
-// What a field "$prop" may say: {"prop", keys_of<Prop>}. One that ends in ":" or "@" goes on as it likes.
-struct WordList {
-  const char *key;
-  std::vector<std::string> (*all)();
-};
-template <class T> std::vector<std::string> keys_of() {
-  std::vector<std::string> all;
-  for (const T &r : rows<T>()) all.emplace_back(r.key);
-  return all;
-}
-std::vector<std::string> keys_of(const Value &dictionary);

@@ -121,3 +121,4 @@ void apply_lodge(RoomFile &room) {
       if (auto [stage, rest] = staged(room.text("lodge_" + piece)); now >= stage) room.meta[piece] = rest;
   if (room.has("dark_until_lodge") && now < int64_t(room.num("dark_until_lodge"))) room.meta["dark"] = "true";
 }
+const Rows<WordList> words{{"room", all_rooms}};

@@ -380,3 +380,21 @@ void SpaceBoss::draw(Draw &d) {
   draw_over(p);
   d.place();
 }
+const Rows<DataKey> keys{
+  {"systems.arena", "<arena>: where a great one waits"},
+  {"star.arena", "$space_boss: the same; nothing else comes to such a system"},
+  {"arena.boss", "$space_boss!"},
+  {"arena.pos", "x,y!"},
+  {"arena.requires", "$: only once this flag is set"},
+  {"arena.once", "yes: it doesn't come again"},
+  {"galaxy.space_bosses", "$=<great>"},
+  {"great.name", "|!"},
+  {"great.title", "|!"},
+  {"great.faction", "$faction!"},
+  {"great.color", "#!"},
+  {"great.radius", "pixels!"},
+  {"great.hull", "points!"},
+  {"great.shield", "points"},
+  {"great.lines", "part,|...!: what it says when so much of its hull is left"},
+};
+const Rows<WordList> bosses{{"space_boss", keys_of<SpaceBossRow>}};

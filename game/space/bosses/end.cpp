@@ -211,3 +211,10 @@ void leave_husk(Node &space, Vec2 at, const Heading &hull) {
     }
   });
 }
+const Rows<DataKey> keys{
+  {"great.rewards", "$material=count!"},
+  {"great.rematch", "$material=count!: the same when it is beaten again"},
+  {"great.trophy", "$item"},
+  {"great.unlocks", "|: what shipyards can build now"},
+  {"great.ending", "$cutscene"},
+};

@@ -175,4 +175,7 @@ struct GutterKing : SpaceBoss {
   }
 };
 const Rows<SpaceBossRow> here{space_boss<GutterKing>(SHEET)};
+const Rows<DataKey> keys{
+  {"great.pod_hull", "points"},
+};
 } // namespace

@@ -167,4 +167,7 @@ struct Ringwright : SpaceBoss {
   }
 };
 const Rows<SpaceBossRow> here{space_boss<Ringwright>(SHEET)};
+const Rows<DataKey> keys{
+  {"great.block_hull", "points"},
+};
 } // namespace

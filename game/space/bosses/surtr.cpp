@@ -317,4 +317,7 @@ struct Surtr : SpaceBoss {
   }
 };
 const Rows<SpaceBossRow> here{space_boss<Surtr>(SHEET)};
+const Rows<DataKey> keys{
+  {"great.hand_hull", "points"},
+};
 } // namespace

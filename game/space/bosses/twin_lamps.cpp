@@ -218,4 +218,7 @@ struct TwinLamps : SpaceBoss {
   }
 };
 const Rows<SpaceBossRow> here{space_boss<TwinLamps>(SHEET)};
+const Rows<DataKey> keys{
+  {"great.lamp_hull", "points"},
+};
 } // namespace

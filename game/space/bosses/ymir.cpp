@@ -288,4 +288,7 @@ struct Ymir : SpaceBoss {
   }
 };
 const Rows<SpaceBossRow> here{space_boss<Ymir>(SHEET)};
+const Rows<DataKey> keys{
+  {"great.limb_hull", "points"},
+};
 } // namespace

@@ -274,3 +274,15 @@ static Image sheet() {
   return contact::column(all);
 }
 static const Rows<Contact> sheets{{"clouds", sheet}};
+const Rows<DataKey> keys{
+  {"systems.hazards", "<cloud>..."},
+  {"cloud.center", "x,y!"},
+  {"cloud.radius", "pixels!"},
+  {"cloud.type", "black_hole/: no cloud at all"},
+  {"cloud.color", "#"},
+  {"cloud.burn", "points: a second, to who flies through"},
+  {"cloud.jam", "yes: instruments fail in it"},
+  {"cloud.swimmers", "yes: something lives in it"},
+  {"cloud.reach", "pixels: from which a black hole pulls"},
+  {"cloud.pull", "pixels: how hard"},
+};

@@ -322,4 +322,11 @@ Image sheet() {
   return contact::column(all);
 }
 const Rows<Contact> sheets{{"finds", sheet}};
+const Rows<DataKey> keys{
+  {"systems.deep_space", "<deep>: what lies between the places"},
+  {"deep.derelicts", "count"},
+  {"deep.bait", "part<=1: of them are traps"},
+  {"deep.comets", "count"},
+  {"deep.junk", "count"},
+};
 } // namespace

@@ -278,3 +278,11 @@ static Image sheet() {
     "#10141f");
 }
 static const Rows<Contact> sheets{{"lanes", sheet}};
+const Rows<DataKey> keys{
+  {"place.port", "yes: traffic calls there"},
+  {"systems.lane_stops", "$place...: there, too"},
+  {"systems.traffic", "<traffic>...: who flies about"},
+  {"systems.traffic_scale", "factor: how many of them"},
+  {"traffic.type", "$ship!"},
+  {"traffic.count", "count>=1"},
+};

@@ -156,3 +156,18 @@ void interdict(const Value &how) {
   Audio::music(AMBUSH, .5);
   r->calm = 0;
 }
+const Rows<DataKey> keys{
+  {"systems.spawn_zones", "<zone>...: where enemies are"},
+  {"zone.center", "x,y!"},
+  {"zone.radius", "pixels!"},
+  {"zone.types", "$enemy...!"},
+  {"zone.count", "count>=1!"},
+  {"zone.respawn", "seconds: until they come again"},
+  {"zone.size_mult", "factor"},
+  {"zone.speed_mult", "factor"},
+  {"systems.interdiction", "<ambush>: who may pull one out of split"},
+  {"ambush.chance", "part<=1: for each flight"},
+  {"ambush.types", "$enemy...!"},
+  {"ambush.count", "least,most: of them"},
+  {"ambush.message", "|"},
+};

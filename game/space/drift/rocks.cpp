@@ -292,3 +292,11 @@ static Image sheet() {
   });
 }
 static const Rows<Contact> sheets{{"rocks", sheet}};
+const Rows<DataKey> keys{
+  {"systems.asteroid_fields", "<field>..."},
+  {"field.center", "x,y!"},
+  {"field.radius", "pixels!"},
+  {"field.count", "count>=1!"},
+  {"field.kind", "fuel/debris: of ice with fuel in it, or of plates; of stone otherwise"},
+  {"field.marks", "target/: somebody has practised on them"},
+};

@@ -187,3 +187,4 @@ void GalaxyMap::draw_chart(Draw &d) {
   }
   for (const Star &s : stars) draw_words(d, s);
 }
+const Rows<DataKey> keys{{"star.binary", "#: a second sun, on the map"}};

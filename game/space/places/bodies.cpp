@@ -210,4 +210,15 @@ void add_rift(Location &to) {
 const Rows<PlaceKind> kinds{{"anomaly", add_rift}};
 const Rows<Dressing> here{{"lens", "planet moon", add_lens, -4}, {"companion", "planet moon", add_companion, -3},
   {"arm", "planet moon", add_arm, -2}, {"flash", "planet moon", add_flash, -1, true}};
+const Rows<DataKey> keys{
+  {"place.companion", "<companion>: a moon that nobody lands on"},
+  {"companion.radius", "pixels>=1"},
+  {"companion.color", "#"},
+  {"companion.dist", "radii: of its world, away"},
+  {"companion.period", "seconds: for a round"},
+  {"companion.phase", "radians: where it begins"},
+  {"place.arm", "degrees: one holds it from there"},
+  {"place.lens", "yes: of clear ice"},
+  {"place.torn", "yes: a rift that is open"},
+};
 } // namespace

@@ -76,4 +76,7 @@ void add_comet(Location &to, const Value &) {
       .z = -1});
 }
 const Rows<Dressing> here{{"tail", "planet moon", add_comet, 9}};
+const Rows<DataKey> keys{
+  {"place.tail", "yes: a comet's"},
+};
 } // namespace

@@ -291,4 +291,14 @@ const Rows<Dressing> here{{"haze", "planet moon", add_haze, LAST, true}, {"steam
   {"plume", "planet moon", add_plume, LAST}, {"bores", "planet moon", add_bores, LAST},
   {"embers", "planet moon", add_embers, LAST, true}, {"look", "station", add_station_air, LAST, true},
   {"type", "wreck", add_wreckage, LAST, true}, {"swirl", "anomaly", add_swirl, LAST, true}};
+const Rows<DataKey> keys{
+  {"place.steam", "yes: it rises from it..."},
+  {"place.steam_color", "#: ...in this colour"},
+  {"place.spores", "yes: they drift away"},
+  {"place.shed", "yes: ice comes off it"},
+  {"place.plume", "yes: something blows out of it"},
+  {"place.bores", "yes: drills are at it"},
+  {"place.embers", "yes: sparks rise from it"},
+  {"place.type", "$: what kind of wreck it is"},
+};
 } // namespace

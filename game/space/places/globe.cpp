@@ -1,6 +1,7 @@
 #include "game/space/places/globe.hpp"
 #include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/space/places/structure.hpp"
 
 namespace {
 constexpr int COLUMNS = 8, SHADES = 6;
@@ -172,3 +173,14 @@ Material fit(Material globe, double side) {
   double air = min(globe.num("atmo"), 1), wide = max(max(globe.num("reach"), globe.num("tall")), 1);
   return shrink(globe, std::floor((side / 2 - air - 2) / wide));
 }
+const Rows<DataKey> keys{
+  {"place.look", "$look: the ground of a world, the build of a station; by its id otherwise"},
+  {"place.palette", "!#...: eight colours in place of the look's; \"!\" glows"},
+  {"place.dark", "yes: no lights at night"},
+  {"place.spin_rate", "factor>=1: how fast it turns"},
+};
+const Rows<WordList> words{{"look", [] {
+                              auto all = keys_of<GlobeStyle>();
+                              for (const StructureLook &l : rows<StructureLook>()) all.emplace_back(l.key);
+                              return all;
+                            }}};

@@ -150,3 +150,20 @@ static const Rows<Feature> here{
     c = mix(c, 1.3 * c + .04, .7);
 )glsl"},
 };
+const Rows<DataKey> keys{
+  {"place.folds", "yes: long soft folds"},
+  {"place.heaps", "yes: heaps of scrap"},
+  {"place.pillars", "yes: columns that throw shadows"},
+  {"place.hair", "yes: it grows hair"},
+  {"place.heartbeat", "yes: a light beats in it"},
+  {"place.caldera", "yes: a crater with a lake..."},
+  {"place.lake", "size: ...this large"},
+  {"place.rim", "#: ...with such a rim"},
+  {"place.crack", "yes: one goes right through"},
+  {"place.grikes", "yes: pavement with cracks"},
+  {"place.geode", "yes: open, and full of crystals"},
+  {"place.braids", "yes: rivers in many arms"},
+  {"place.twotone", "yes: each half of another colour"},
+  {"place.scar", "yes: something hit it"},
+  {"place.grooves", "yes: something scratched it"},
+};

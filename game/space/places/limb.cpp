@@ -82,4 +82,9 @@ void add_lane(Location &to, const Value &degrees) {
 
 const Rows<Dressing> here{{"lighthouse", "planet moon", add_lighthouse, 2}, {"stacks", "planet moon", add_stacks, 3},
   {"lane", "planet moon", add_lane, 5}};
+const Rows<DataKey> keys{
+  {"place.lighthouse", "degrees: one stands there"},
+  {"place.stacks", "degrees...: chimneys"},
+  {"place.lane", "degrees: buoys that way"},
+};
 } // namespace

@@ -47,3 +47,12 @@ static const Rows<SpaceBuild> here{{"places", 7, add_places}};
 
 static void add_world(Location &to) { to.globe = make_globe(to.info, to.radius); }
 static const Rows<PlaceKind> kinds{{"planet", add_world}, {"moon", add_world}};
+const Rows<DataKey> keys{
+  {"place.kind", "planet/moon/station/wreck/anomaly!"},
+  {"place.radius", "pixels>=1!"},
+  {"place.color", "#!"},
+  {"place.accent", "#!: of its lights"},
+  {"place.hidden_until", "$: a flag; before it, there is no such place"},
+  {"place.hidden_after", "$: a flag; after it, there is none"},
+  {"place.name_above", "yes: there is something below"},
+};

@@ -245,3 +245,15 @@ vec4 femur() { // where its surface faces, and how deep within its outline: belo
     front = vec4(.92, .94, 1, .22);
 )glsl"},
 };
+const Rows<DataKey> keys{
+  {"place.egg", "factor,degrees: it is that much longer, along this angle"},
+  {"place.rings", "yes: of ice..."},
+  {"place.ring_color", "#: ...or of this colour"},
+  {"place.shard", "yes: a splinter, no ball"},
+  {"place.tumble", "yes: it rolls"},
+  {"place.rubble", "yes: a heap that holds together"},
+  {"place.femur", "yes: a bone"},
+  {"place.skull", "yes: one, with a pillow's dent"},
+  {"place.pillow", "yes: where a head has lain"},
+  {"place.islands", "yes: they float, and there is no globe"},
+};

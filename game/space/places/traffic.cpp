@@ -169,4 +169,11 @@ void add_cordon(Location &to, const Value &yes) {
 
 const Rows<Dressing> here{{"ringing", "planet moon", add_waves, 1}, {"sats", "planet moon", add_satellites, 4},
   {"cordon", "station", add_cordon, 0}, {"queue", "station", add_queue, 1}, {"patrol", "station", add_patrol, 3}};
+const Rows<DataKey> keys{
+  {"place.ringing", "seconds: between waves of sound"},
+  {"place.sats", "count: satellites"},
+  {"place.cordon", "yes: buoys all round, for quarantine"},
+  {"place.queue", "degrees: ships wait there"},
+  {"place.patrol", "count: ships circle it"},
+};
 } // namespace

@@ -84,3 +84,13 @@ static const Rows<Feature> here{
   c = mix(c, shine, glow > .8 ? .85 : .55);
 )glsl"},
 };
+const Rows<DataKey> keys{
+  {"place.glitter", "yes: its ground sparkles"},
+  {"place.fog", "yes/#: in this colour"},
+  {"place.fog_cover", "part<=1: how much of it lies under fog"},
+  {"place.duststorm", "yes"},
+  {"place.locked", "yes: one side always has day"},
+  {"place.storm", "yes: a great red eye"},
+  {"place.fires", "kind>=1<=5: lights at night: 1 dots, 2 lines, 3 and 4 the same in green, 5 cities with roads"},
+  {"place.aurora", "yes: over the poles"},
+};

@@ -194,3 +194,17 @@ float horse(vec2 u) { // below 0 within its lines
     c *= .7;
 )glsl"},
 };
+const Rows<DataKey> keys{
+  {"place.pits", "yes: open mines"},
+  {"place.spiral", "yes: a road from pole to pole"},
+  {"place.horse", "yes: one cut into chalk"},
+  {"place.wall", "yes: one all round"},
+  {"place.stone_rings", "yes: large ones"},
+  {"place.gears", "yes: they turn"},
+  {"place.teeth", "yes: in rows"},
+  {"place.shell", "yes: plates all round, and light within"},
+  {"place.comb", "yes: cells of wax"},
+  {"place.fields", "yes: sown ones..."},
+  {"place.field_color", "#: ...in this colour"},
+  {"place.terraces", "yes: steps in its hills"},
+};

@@ -78,4 +78,7 @@ void add_yard(Location &to, const Value &degrees) {
   fx(to, dir * (to.radius + AWAY), {}, [=](Pen &p, double t) { draw_yard(*p.d, -dir * AWAY, accent, t); });
 }
 const Rows<Dressing> here{{"yard", "station", add_yard, 2}};
+const Rows<DataKey> keys{
+  {"place.yard", "degrees: a shipyard is there"},
+};
 } // namespace

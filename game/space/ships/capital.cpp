@@ -1,5 +1,5 @@
 #include "game/space/ships/capital.hpp"
-#include "engine/core/core.hpp"
+#include "game/services/data_keys.hpp"
 #include "game/fx/pix.hpp"
 #include <map>
 #include <mutex>
@@ -392,4 +392,5 @@ const Rows<CapitalDesign> here{{"concord_cruiser", "#5e7cae", "#e8eef8", "#8ad8f
   {"liner", "#d8dce6", "#d8a840", "#9ae8ff", 300, liner, "smooth"},
   {"nahl_ark", "#78b8aa", "#e0f0c8", "#7affd8", 340, nahl_ark},
   {"ore_barge", "#6e9ab4", "#e8b030", "#ffa050", 290, ore_barge, "rusty"}};
+const Rows<WordList> words{{"great_ship", keys_of<CapitalDesign>}};
 } // namespace

@@ -206,3 +206,9 @@ double draw_capital(Draw &d, const Node &of, const CapitalDesign &design) {
   d.place();
   return h.angle;
 }
+const Rows<DataKey> keys{
+  {"systems.capital_wrecks", "<wreck>...: dead ships, great ones"},
+  {"wreck.design", "$great_ship: a cruiser otherwise"},
+  {"wreck.at", "x,y!"},
+  {"wreck.deg", "degrees: how it lies"},
+};

@@ -171,3 +171,26 @@ void Foe::draw(Draw &d) {
   }
   d.place();
 }
+const Rows<DataKey> keys{
+  {"galaxy.enemy_types", "$=<craft+enemy>"},
+  {"enemy.faction", "$faction!"},
+  {"enemy.hull", "points!"},
+  {"enemy.shield", "points"},
+  {"enemy.mounts", "count>=1: guns"},
+  {"enemy.damage_mult", "factor"},
+  {"enemy.cooldown_mult", "factor"},
+  {"enemy.preferred_range", "pixels: to what it shoots at"},
+  {"enemy.credits", "least,most!: it drops"},
+  {"enemy.scrap", "least,most!"},
+  {"enemy.fuel", "least,most"},
+  {"craft.name", "|!"},
+  {"craft.shape", "$hull: its drawing"},
+  {"craft.color", "#!"},
+  {"craft.size", "factor"},
+  {"craft.thrust", "pixels"},
+  {"craft.turn", "radians: a second"},
+  {"craft.max_speed", "pixels!: a second"},
+  {"craft.weapon", "$part"},
+  {"craft.aggro", "pixels: how far it sees"},
+};
+const Rows<WordList> words{{"enemy", [] { return keys_of(GameState::data("galaxy")["enemy_types"]); }}};

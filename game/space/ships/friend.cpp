@@ -297,3 +297,12 @@ static const Rows<Nearby> here{{"ship", 3,
     return f ? format("Press {interact} to hail the %s", {f->record("name", "ship")}) : "";
   },
   [](Sector &s) { toast(in_earshot(s)->next_line()); }}};
+const Rows<DataKey> keys{
+  {"galaxy.friendly_types", "$=<craft+friend>"},
+  {"friend.faction", "$faction"},
+  {"friend.lines", "|...!: what they say when hailed"},
+  {"friend.armed", "yes: it helps"},
+  {"friend.capital", "$great_ship: a great one"},
+  {"friend.launches", "$ship: what leaves it now and then"},
+};
+const Rows<WordList> words{{"ship", [] { return keys_of(GameState::data("galaxy")["friendly_types"]); }}};

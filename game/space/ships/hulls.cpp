@@ -1,3 +1,4 @@
+#include "game/services/data_keys.hpp"
 #include "game/space/ships/hulls.hpp"
 
 bool HullShape::holds(Vec2 p) const {
@@ -241,3 +242,4 @@ static const Rows<HullShape> here{
     .panels = {-6},
     .stripe = "#e8c060"},
 };
+const Rows<WordList> words{{"hull", keys_of<HullShape>}};

@@ -295,3 +295,16 @@ Material small_star(const Star &of, double radius, double side) {
   Material m = of.globe;
   return m.set("radius", radius).set("side", side).set("glow", side / 2);
 }
+const Rows<DataKey> keys{
+  {"systems.stars", "<suns>!"},
+  {"suns.center", "x,y: none without it"},
+  {"suns.single", "<sun>"},
+  {"suns.pair", "<sun>...: two, round each other"},
+  {"suns.period", "seconds>=1: for a round"},
+  {"suns.stream", "yes: one feeds on the other"},
+  {"sun.name", "|!"},
+  {"sun.radius", "pixels!"},
+  {"sun.orbit", "pixels: from the middle"},
+  {"sun.color", "#!"},
+  {"sun.corona", "#!"},
+};

@@ -5,6 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/sky/sky.hpp"
+#include "game/space/sky/star.hpp"
 
 namespace {
 constexpr double NEBULA = .02, VEIL = .17; // how much of the view's way they go along
@@ -331,3 +332,11 @@ void sink(Image &image, double by, double alpha, bool lamps) {
     p = to8(fade(c, p.a / 255. * alpha));
   }
 }
+const Rows<DataKey> keys{
+  {"systems.sky", "$sky!: far away, and round its suns"},
+};
+const Rows<WordList> words{{"sky", [] {
+                              auto all = keys_of<FarSky>();
+                              for (const StarLayer &l : rows<StarLayer>()) all.emplace_back(l.key);
+                              return all;
+                            }}};

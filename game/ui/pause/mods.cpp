@@ -11,42 +11,14 @@ constexpr int FEW = 10; // so many need no filter
 constexpr Color MOD = "#7cf29a";
 const Cue::Snd CHANGED{"switch", -6, 1.2};
 
-// A mod is of each kind that it helps with.
-struct Kind {
-  const char *id, *name, *effects;
-};
-constexpr Kind KINDS[] = {
-  {"attack", "Attack",
-    " damage_mult crit_chance crit_chain shot_bounces shot_chain shot_homing shot_echo ignite infuse_blast infuse_fire "
-    "infuse_ice infuse_shock boss_damage_mult elite_damage death_burst swarm pounce rockfall chime loft wound steady "
-    "headlong hare drip charge_time_mult special_cooldown_mult art_chain art_cost_mult art_homing art_power_mult "
-    "shatter rend_faster reaction last_stand companion companion_burn companion_freeze familiar_blade poise_mult "
-    "rhythm fury_mult surge_time keen_time fervor_max fervor_time_mult weave_bonus weave_window_mult "
-    "undertow_reach_mult undertow_pull_mult lantern_time lantern_rate_mult clean_window clean_bonus wisp_time_mult "
-    "execute dash_strike "},
-  {"guard", "Guard",
-    " max_health damage_reduce damage_taken_mult invulnerable_mult knockback_mult kill_heal orb_chance orb_heal ward "
-    "familiar_ward familiar_mend thorns scald standfast fleet clutch_time riposte lava_ward second_wind "},
-  {"moving", "Moving",
-    " run_speed_mult jump_mult dash_cooldown_mult dash_fire gore wade ice_grip pogo pogo_keen landing_quake "
-    "starfall_bounce starfall_reach_mult flutter "},
-  {"hunting", "Hunting",
-    " loot_mult credit_drops magnet xp_mult study_kills_mult champion_mult fish_luck price_mult spoor_mult bloom_mult "
-    "familiar_fetch lamp_reach nose wager_mult wager_long glimmer_mult "},
-};
-constexpr std::string_view LESS_IS_MORE = " damage_taken_mult knockback_mult dash_cooldown_mult special_cooldown_mult "
-                                          "charge_time_mult art_cost_mult study_kills_mult price_mult ";
-
-bool among(std::string_view list, const std::string &key) { return holds(list, " " + key + " "); }
-bool gain(const std::string &key, double value) {
-  return among(LESS_IS_MORE, key) ? value < 1 : value > (ends(key, "_mult") ? 1 : 0);
+bool gain(const EffectKey &key, double value) {
+  return key.less ? value < 1 : value > (ends(key.key, "_mult") ? 1 : 0);
 }
 bool shown(const std::string &id, const std::string &filter) {
   if (filter == "all") return true;
   if (filter == "fitted") return mod_fitted(id);
-  const Kind *kind = by_id(KINDS, filter);
-  for (auto &[key, value] : mod_def(id)["effects"].items())
-    if (kind && among(kind->effects, key) && gain(key, value(0.))) return true;
+  for (auto &[name, value] : mod_def(id)["effects"].items()) // it is of each kind that it helps with
+    if (auto *key = row<EffectKey>(name); key && filter == key->kind && gain(*key, value(0.))) return true;
   return false;
 }
 
@@ -188,8 +160,9 @@ void owned(PageHost &p) {
   if (int64_t(mods_owned.size()) > mod_sockets) sets(p);
   std::string filter = "all";
   if (mods_owned.size() > FEW) {
-    std::vector<Choice> all{{"all", "All"}, {"fitted", "Fitted"}};
-    for (const Kind &k : KINDS) all.push_back({k.id, k.name});
+    std::vector<Choice> all;
+    for (const char *kind : {"all", "fitted", "attack", "guard", "moving", "hunting"})
+      all.push_back({kind, title_case(kind)});
     filter = p.pick("mods", all);
   }
   p.first = nullptr; // an entry of the list

@@ -57,4 +57,10 @@ void build(PageHost &p) {
 }
 const Rows<Page> here{{"land", "Land", "land", build}};
 } // namespace
+const Rows<DataKey> keys{
+  {"place.level", "$room: where one lands"},
+  {"place.requires", "$requirement...: for landing"},
+  {"place.through_label", "|: on the button, once one may go through"},
+  {"place.through_text", "|: beside it"},
+};
 } // namespace GameState
