@@ -31,7 +31,7 @@ TEST_CASE("a slip in a document is told with its line") {
       "3: nobody reads \"repeatible\"; the nearest is \"repeatable\""},
     {"data/jobs.json", R"({"jobs": {"cull": {
       "type": "hunts", "title": "A", "giver": "B", "text": "C", "reward": 5}}})",
-      "2: \"hunts\" is none of bounty"},
+      "2: \"hunts\" is no job_kind; the nearest is \"hunt\""},
     {"data/jobs.json", "{\"boards\": {\n\"haven\": [\n\"cul\"]}}", "3: \"cul\" is no job"},
     {"data/music.json", "{\"title\": {\"bpm\": 72,\n\"loop_end_bar\": 9}}", "1: \"loop_start_bar\" is missing"},
     {"data/crew.json", "{\"berths\": 2,\n\n\"berths\": 3}", "3: \"berths\" stands here twice"},
@@ -40,7 +40,7 @@ TEST_CASE("a slip in a document is told with its line") {
   };
   for (auto &c : cases) {
     std::string told = join(document_faults(c.path, c.text), "\n");
-    CHECK_MESSAGE(holds(told, format("%s:%s", {c.path, c.fault})), c.fault, "\n", told);
+    CHECK_MESSAGE(holds(told, format("%s:%s", {c.path, c.fault})), std::string(c.fault), "\n", told);
   }
 }
 

@@ -10,7 +10,7 @@ struct Document {
   std::string path;
   std::vector<std::string> faults;
   std::map<const Value *, int> lines;
-  Named named;
+  Mentioned named;
 
   // Where each value begins: the reader of JSON keeps no lines, but their order.
   void find_lines(std::string_view text, const Value &all) {
@@ -127,7 +127,7 @@ struct Document {
 };
 } // namespace
 
-std::vector<std::string> document_faults(const std::string &path, const std::string &text, Named *named) {
+std::vector<std::string> document_faults(const std::string &path, const std::string &text, Mentioned *named) {
   Document d{path, {}, {}, {}};
   std::string fault;
   Value all = json(text, &fault);
@@ -142,7 +142,7 @@ std::vector<std::string> document_faults(const std::string &path, const std::str
   return d.faults;
 }
 
-std::vector<std::string> document_faults(Named *named) {
+std::vector<std::string> document_faults(Mentioned *named) {
   std::vector<std::string> all, folders{"", "systems/"};
   for (const std::string &file : files::list("data", ".json")) folders.push_back(file.substr(0, file.size() - 5) + "/");
   for (const std::string &folder : folders)

@@ -48,7 +48,7 @@ std::string misplaced(const Grid &grid, const Site &site); // what is in its way
 std::string shown(const KeyForm &form, bool records);      // "x,y,length[,phase]"
 
 // What rooms and documents name, by the `WordList` that knows it. "mod:hornbeam" names the Hornbeam, too.
-struct Named : std::map<std::string, std::set<std::string>> {
+struct Mentioned : std::map<std::string, std::set<std::string>> {
   void add(const std::string &list, const std::string &name) {
     (*this)[list].insert(name);
     if (size_t colon = name.find(':'); colon != name.npos)
@@ -56,8 +56,8 @@ struct Named : std::map<std::string, std::set<std::string>> {
   }
 };
 // What is wrong in the documents, "data/jobs.json:12: ..." each.
-std::vector<std::string> document_faults(Named *named = nullptr);
-std::vector<std::string> document_faults(const std::string &path, const std::string &text, Named *named = nullptr);
+std::vector<std::string> document_faults(Mentioned *named = nullptr);
+std::vector<std::string> document_faults(const std::string &path, const std::string &text, Mentioned *named = nullptr);
 
 void check_letters(RoomCheck &check, RoomCheck::Room &room); // settings.cpp
 void check_settings(RoomCheck &check, const RoomCheck::Room &room);
