@@ -8,6 +8,7 @@
 // ./rooms new jungle_pond 60x20 left=jungle_gate right=jungle_ship inside=cave
 //                              begins one: a closed frame with its doors. Any setting may follow
 // ./rooms keys                 tells what all letters and settings of their files mean, and all keys of documents
+// ./rooms unmet                names all that was built and nothing brings to a player
 #include "engine/app.hpp"
 #include "engine/core/files.hpp"
 #include "game/fx/contact.hpp"
@@ -115,6 +116,7 @@ int main(int argc, char **argv) {
   std::string only = words.empty() ? "" : words[0];
   if (only == "road") return follow_road();
   if (only == "keys") return tell_keys();
+  if (only == "unmet") return tell_unmet();
   RoomCheck check(RoomCheck::game(), only);
   if (!only.empty() &&
     std::none_of(check.rooms.begin(), check.rooms.end(), [&](auto &r) { return begins(r.first, only); }))

@@ -59,6 +59,8 @@ struct Mentioned : std::map<std::string, std::set<std::string>> {
 std::vector<std::string> document_faults(Mentioned *named = nullptr);
 std::vector<std::string> document_faults(const std::string &path, const std::string &text, Mentioned *named = nullptr);
 
+int tell_unmet(); // what was built, and nothing brings to a player
+
 void check_letters(RoomCheck &check, RoomCheck::Room &room); // settings.cpp
 void check_settings(RoomCheck &check, const RoomCheck::Room &room);
 void check_cells(RoomCheck &check, const RoomCheck::Room &room); // cells.cpp

@@ -298,19 +298,22 @@ void place_core(Level &l, const Spot &s) {
   std::string text = bar == line.npos ? "Data recovered." : trim(line.substr(bar + 1));
   place(l, s, "flag:" + trim(line.substr(0, bar)), {.message = text, .journal = format("%s|%d", {l.id(), s.n})});
 }
-const Rows<Legend> letters{{"1", "double jump", SAVED, "", place_thing}, {"2", "dash", SAVED, "", place_thing},
-  {"3", "charged shots", SAVED, "", place_thing}, {"4", "rapid fire", SAVED, "", place_thing},
-  {"5", "fire shots", SAVED, "", place_thing}, {"6", "ice shots", SAVED, "", place_thing},
-  {"7", "triple shots", SAVED, "", place_thing}, {"8", "the sword", SAVED, "", place_thing},
-  {"9", "the hazard suit", SAVED, "", place_thing}, {"0", "the translator", SAVED, "", place_thing},
-  {"*", "a relic", SAVED, "", place_thing}, {"+", "a piece of an energy tank", SAVED, "", place_thing},
-  {"r", "the red key", SAVED, "", place_thing}, {"b", "the blue key", SAVED, "", place_thing},
-  {"V", "the crystal", SAVED, "", place_thing},
+const Rows<Legend> letters{{"1", "double jump", SAVED, "", place_thing},
+  {"2", "dash (rare: bosses have it)", SAVED, "", place_thing},
+  {"3", "charged shots (rare: bosses have it)", SAVED, "", place_thing}, {"4", "rapid fire", SAVED, "", place_thing},
+  {"5", "fire shots", SAVED, "", place_thing}, {"6", "ice shots (rare: bosses have it)", SAVED, "", place_thing},
+  {"7", "triple shots (rare: bosses have it)", SAVED, "", place_thing},
+  {"8", "the sword (rare: bosses have it)", SAVED, "", place_thing},
+  {"9", "the hazard suit (rare: bosses have it)", SAVED, "", place_thing},
+  {"0", "the translator", SAVED, "", place_thing}, {"*", "a relic", SAVED, "", place_thing},
+  {"+", "a piece of an energy tank", SAVED, "", place_thing}, {"r", "the red key", SAVED, "", place_thing},
+  {"b", "the blue key", SAVED, "", place_thing}, {"V", "the crystal", SAVED, "", place_thing},
   {"$", "credits", SAVED, "", [](Level &l, const Spot &s) { place(l, s, format("credits:%d", {cache_value(l)})); }},
   {"x", "what \"find\" says", SAVED, "", [](Level &l, const Spot &s) { place(l, s, l.meta("find", "relic")); }},
   {"Y", "a record of the Watch", SAVED, "datacore", place_core}};
 
-const Rows<Mech> settings{{"find", "$pickup: what x is"}, {"cache_value", "credits: what $ is worth"},
+const Rows<Mech> settings{{"find", "$pickup: what x is"},
+  {"cache_value", "credits: what $ is worth (rare: its system says so)"},
   {"datacore", "$ |+: a record's flag, then what it says"}};
 const Rows<WordList> words{{"pickup", [] {
                               std::vector<std::string> all;
