@@ -32,6 +32,10 @@ TEST_CASE("a slip in a document is told with its line") {
     {"data/jobs.json", R"({"jobs": {"cull": {
       "type": "hunts", "title": "A", "giver": "B", "text": "C", "reward": 5}}})",
       "2: \"hunts\" is no job_kind; the nearest is \"hunt\""},
+    {"data/jobs.json", R"({"jobs": {"cull": {
+      "type": "hunt", "title": "A", "giver": "B", "text": "C", "reward": 5, "creatures": ["well_cricket"],
+      "count": 99}}})",
+      "3: asks for 99, but there are"},
     {"data/jobs.json", "{\"boards\": {\n\"haven\": [\n\"cul\"]}}", "3: \"cul\" is no job"},
     {"data/music.json", "{\"title\": {\"bpm\": 72,\n\"loop_end_bar\": 9}}", "1: \"loop_start_bar\" is missing"},
     {"data/crew.json", "{\"berths\": 2,\n\n\"berths\": 3}", "3: \"berths\" stands here twice"},

@@ -1,6 +1,6 @@
 #include "game/services/goods.hpp"
 #include "game/services/hunter.hpp"
-#include "game/services/job_kinds.hpp"
+#include "game/services/people.hpp"
 #include "game/services/records.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
@@ -374,15 +374,5 @@ TEST_CASE("people only tell what was done, and the greater deed instead of the l
   rival_wins = 3;
   CHECK(renown_lines().size() == 2);
   CHECK(renown_lines()[1] != one);
-}
-
-TEST_CASE("no job asks for more than is there at one visit") {
-  for (auto &[id, def] : data("jobs")["jobs"].items()) {
-    const JobKind &kind = job_kind(def);
-    CHECK(!kind.asks(def).empty());
-    if (!kind.there) continue;
-    int there = kind.there(def);
-    CHECK_MESSAGE(there >= job_count(def), id, " asks for ", job_count(def), ", but there are ", there);
-  }
 }
 } // namespace GameState

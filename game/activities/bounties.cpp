@@ -81,4 +81,9 @@ static const Rows<JobKind> here{
         return all;
       }},
 };
+static const Rows<DataKey> keys{
+  {"job.faction", "$faction: whose ships, of a bounty"},
+  {"job.enemy", "$enemy: just these ships; the one that is wanted"},
+  {"job.hp_mult", "factor>=1: how much more a wanted ship takes"},
+};
 } // namespace GameState

@@ -80,4 +80,10 @@ static const Rows<JobKind> here{
     .once = true,
     .there = [](const Value &def) { return living_in(def("level", ""), {def("creature", "")}); }},
 };
+static const Rows<DataKey> keys{
+  {"job.creatures", "$creature...: of a hunt"},
+  {"job.where", "$place: where those live, if it isn't their home"},
+  {"job.creature", "$creature: that is wanted"},
+  {"job.level", "$room: where it is, or the trial"},
+};
 } // namespace GameState

@@ -53,4 +53,8 @@ static const Rows<JobKind> here{
     .told = [](const Value &def, int64_t) { return "Deliver to " + location(def("destination", ""))("name", "?"); },
     .delivered = true},
 };
+static const Rows<DataKey> keys{
+  {"job.item", "$item: to gather"},
+  {"job.destination", "$place: of a delivery"},
+};
 } // namespace GameState

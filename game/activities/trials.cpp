@@ -82,5 +82,6 @@ const Rows<JobKind> kind{{.key = "trial",
     },
   .once = true,
   .there = [](const Value &def) { return int(living_in(def("level", "")).size()); }}};
+const Rows<DataKey> keys{{"job.time", "seconds>=1: for the trial"}};
 } // namespace
 } // namespace GameState

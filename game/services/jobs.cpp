@@ -216,25 +216,14 @@ const Rows<DataKey> keys{
   {"job.text", "|!: in their own words"},
   {"job.reward", "credits!: paid at the board"},
   {"job.reward_mod", "$mod: paid, too"},
-  {"job.count", "count>=1: so many of them"},
-  {"job.faction", "$faction: whose ships, of a bounty"},
-  {"job.enemy", "$enemy: just these ships; the one that is wanted"},
+  {"job.count", "count>=1: so many of them; no more than are there at one visit"},
   {"job.system", "$system: only there"},
-  {"job.creatures", "$creature...: of a hunt"},
-  {"job.where", "$place: the world of a hunt whose creatures live on several"},
-  {"job.creature", "$creature: that is wanted"},
   {"job.elite_name", "|: what the wanted one is called"},
-  {"job.hp_mult", "factor>=1: how much more a wanted ship takes"},
-  {"job.relics", "count: what a wanted one drops"},
-  {"job.level", "$room: where it is, or the trial"},
-  {"job.time", "seconds>=1: for the trial"},
-  {"job.item", "$item: to gather"},
-  {"job.destination", "$place: of a delivery"},
+  {"job.relics", "count: what a wanted one drops, or a trial pays"},
   {"job.repeatable", "yes: it comes again"},
   {"job.hunter_level", "level: for nobody below"},
   {"job.crew", "$crew: only with them aboard, who are loyal afterwards"},
   {"job.after", "$job: only once that is done"},
 };
-const Rows<WordList> words{
-  {"job", [] { return keys_of(data("jobs")["jobs"]); }}, {"job_kind", keys_of<JobKind>}};
+const Rows<WordList> words{{"job", [] { return keys_of(data("jobs")["jobs"]); }}, {"job_kind", keys_of<JobKind>}};
 } // namespace GameState

@@ -1,7 +1,9 @@
 // What is wrong in the documents. What their keys mean stands in their rows (game/services/data_keys.hpp).
 #include "engine/core/files.hpp"
 #include "game/services/data_keys.hpp"
+#include "game/services/job_kinds.hpp"
 #include "tools/rooms/rooms.hpp"
+#include <climits>
 
 namespace {
 std::string words_of(std::string_view form) { return std::string(form.substr(0, form.find(": "))); }
@@ -107,8 +109,15 @@ struct Document {
       add(v, what);
   }
 
+  void check_count(const Value &job) { // whoever takes it must be able to finish it
+    auto there = GameState::job_kind(job).there;
+    if (int n = there ? there(job) : INT_MAX; n < GameState::job_count(job))
+      add(job["count"] ? job["count"] : job,
+        format("asks for %d, but there are %d at one visit", {GameState::job_count(job), n}));
+  }
   void check_keys(const Value &v, const std::vector<std::string> &sorts) {
     if (v.kind() != Value::DICT) return add(v, "here stands a dictionary, {...}");
+    size_t sound = faults.size();
     std::vector<std::string> known;
     for (const DataKey &k : rows<DataKey>())
       for (const std::string &sort : sorts)
@@ -123,6 +132,7 @@ struct Document {
     for (auto &[key, item] : v.items())
       if (std::find(known.begin(), known.end(), key) == known.end())
         add(item, format("nobody reads \"%s\"; the nearest is \"%s\"", {key, nearest(key, known)}));
+    if (sorts[0] == "job" && faults.size() == sound) check_count(v);
   }
 };
 } // namespace
