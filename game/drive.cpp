@@ -1,10 +1,14 @@
 // The game's own words for playing from a script, and what `print` knows of it.
 #include "engine/app.hpp"
 #include "game/services/console.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
-#include "game/side/enemies/kind.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/saves.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 // Where the scene changes, the script goes on once the new one shows.

@@ -1,7 +1,10 @@
 // Sites that come and go: found in space, entered, cleared and left.
+#include "game/services/rooms/keys.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/recall_pad.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "tests/in_space.hpp"

@@ -1,5 +1,6 @@
 // Hunter's arts, by the motions that a player makes.
-#include "game/services/hunter.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"

@@ -1,5 +1,5 @@
 // What closes a way until the right thing opens it, what breaks under one's feet, and where one comes back to.
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
 #include "game/side/objects/blocks.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "tests/bench.hpp"

@@ -2,6 +2,8 @@
 //   Bench b({"#          #", "#          #", "############"}, "storm: 3");
 //   b.player(2, 1).hold("move_right").run(30);
 #pragma once
+#include "engine/physics/physics.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
 #include "tests/started.hpp"

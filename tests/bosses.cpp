@@ -1,7 +1,6 @@
 // Bosses: what they all share, and each of them fought to its end.
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
-#include "game/services/game_state.hpp"
 #include "game/side/bosses/ring.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"

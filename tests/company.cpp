@@ -1,6 +1,6 @@
 // Who comes along: familiars, and the crew when it is called.
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/mods.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/shots/shot.hpp"

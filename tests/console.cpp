@@ -1,5 +1,5 @@
 #include "game/services/console.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/ships.hpp"
 #include "tests/played.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>

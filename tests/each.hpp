@@ -2,7 +2,7 @@
 //   const Rows<Each> here{{"nobody gets stuck in", all_rooms, [](const std::string &room) { ... }}};
 // By the day only some of them run: those that the change at hand touches, and a few others. `./test --all` runs all.
 #pragma once
-#include "game/side/room/keys.hpp" // keys_of
+#include "game/services/rooms/keys.hpp" // keys_of
 
 struct Each {
   const char *key; // what is tested; the thing's name follows

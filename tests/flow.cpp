@@ -1,6 +1,8 @@
-#include "game/services/flow.hpp"
 #include "game/fx/escape_clock.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/items.hpp"
+#include "game/services/saves.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

@@ -1,5 +1,4 @@
 // The people of a room.
-#include "game/services/people.hpp"
 #include "game/services/records.hpp"
 #include "game/side/people/npc.hpp"
 #include "tests/bench.hpp"

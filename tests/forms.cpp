@@ -1,5 +1,5 @@
 // The charged forms of special guns, let go by hand.
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/release.hpp"

@@ -1,6 +1,10 @@
 #include "game/activities/fervor.hpp"
 #include "game/activities/omens.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/services/words.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>

@@ -1,5 +1,10 @@
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/shards.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/tonics.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 

@@ -1,7 +1,7 @@
 // The Gutter King, fought by somebody who has only what is for sale and paid for by then: with keys, and no quicker
 // than a hand.
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/jobs.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "tests/in_space.hpp"
 #include <doctest/doctest.h>

@@ -1,6 +1,6 @@
 // What clings, burns, falls and lies in wait, and what one finds in the wilds.
-#include "game/services/goods.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/people/alien.hpp"

@@ -1,5 +1,4 @@
 // How the explorer is hurt, dies and comes back.
-#include "game/services/hunter.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

@@ -1,5 +1,5 @@
-#include "engine/input/input.hpp"
 #include "engine/core/core.hpp"
+#include "engine/input/input.hpp"
 #include <SDL.h>
 #include <doctest/doctest.h>
 

@@ -1,6 +1,7 @@
 // The rooms of the game: that their files hold what the room check asks, and that an explorer gets through them.
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/terrain/contour.hpp"
 #include "tests/each.hpp"
 #include "tests/started.hpp"
 #include "tests/stones.hpp"

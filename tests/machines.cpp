@@ -1,5 +1,6 @@
 // What moves by itself in rooms, carries people or strikes them.
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/machines/waters.hpp"

@@ -1,5 +1,5 @@
 // Each case runs in a process of its own, as many at once as there are cores, the longest first. So none can reach
-// another, and one that breaks off ends only itself.
+// another, and one that breaks off ends only itself. What a case says shows only if it fails.
 #define DOCTEST_CONFIG_IMPLEMENT
 #include "engine/core/files.hpp"
 #include "tests/each.hpp"
@@ -8,7 +8,6 @@
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <fstream>
-#include <iostream>
 #include <sstream>
 #include <sys/wait.h>
 #include <thread>
@@ -82,14 +81,11 @@ int run_case(int argc, char **argv, const Case &c) {
   // Whoever works on the game also plays it: no test touches those settings and saves.
   std::string folder = std::filesystem::temp_directory_path() / ("tests_" + std::to_string(getpid()));
   user::set_folder(folder);
-  std::ostringstream report; // at once, or those of several would mix
   doctest::Context context(argc, argv);
   context.setOption("minimal", true);
   context.setOption("first", c.place);
   context.setOption("last", c.place);
-  context.setCout(&report);
   int result = context.run();
-  if (result) std::cout << report.str() << std::flush;
   std::filesystem::remove_all(folder);
   return result;
 }
@@ -122,16 +118,23 @@ int main(int argc, char **argv) {
   for (Case &c : cases) c.secs = took.contains(c.name) ? took[c.name] : 1;
   std::stable_sort(cases.begin(), cases.end(), [](const Case &a, const Case &b) { return a.secs > b.secs; });
 
+  struct Running {
+    Case *test;
+    double began;
+    FILE *said; // shown only if it fails
+  };
   std::string failed;
   size_t failures = 0, next = 0, cores = max(std::thread::hardware_concurrency(), 1);
-  std::map<pid_t, std::pair<Case *, double>> running; // since when
+  std::map<pid_t, Running> running;
   while (next < cases.size() || !running.empty()) {
     if (next < cases.size() && running.size() < cores) {
       std::fflush(nullptr);
       Case &c = cases[next++];
+      FILE *said = std::tmpfile();
       if (pid_t child = fork())
-        running[child] = {&c, machine::seconds()};
+        running[child] = {&c, machine::seconds(), said};
       else {
+        for (int to : {STDOUT_FILENO, STDERR_FILENO}) dup2(fileno(said), to);
         int result = run_case(argc, argv, c);
         std::fflush(nullptr);
         _exit(result);
@@ -140,10 +143,15 @@ int main(int argc, char **argv) {
     }
     int status = 0;
     pid_t child = wait(&status);
-    auto [c, began] = running[child];
+    auto [c, began, said] = running[child];
     running.erase(child);
     c->secs = machine::seconds() - began;
-    if (status) failures++, failed += (failed.empty() ? ": \"" : ", \"") + c->name + '"';
+    if (status) {
+      failures++, failed += (failed.empty() ? ": \"" : ", \"") + c->name + '"';
+      std::rewind(said);
+      for (int letter; (letter = std::getc(said)) != EOF;) std::putchar(letter);
+    }
+    std::fclose(said);
     if (WIFSIGNALED(status)) std::printf("\"%s\" broke off: see above.\n", c->name.c_str());
   }
   std::ofstream f(notes);

@@ -1,5 +1,5 @@
 // The explorer's movements, as timed inputs in small rooms.
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"

@@ -1,6 +1,5 @@
 // Plants and small animals of a room: they take notice of the explorer, and then all is as before.
 #include "game/side/enemies/creature.hpp"
-#include "game/side/enemies/kind.hpp"
 #include "game/side/nature/birds.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/shots/shot.hpp"

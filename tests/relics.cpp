@@ -1,6 +1,7 @@
 // What relics do in a fight that no number says: the same moment, without one and with it.
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/shards.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"

@@ -5,6 +5,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/options.hpp"
 #include "game/services/records.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/props/decor.hpp"

@@ -1,4 +1,5 @@
 // What stands in rooms and is opened, used, struck or read.
+#include "game/services/galaxy.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/recall_pad.hpp"

@@ -2,8 +2,9 @@
 #include "game/services/actions.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/options.hpp"
+#include "game/services/ships.hpp"
 #include "tests/started.hpp"
 #include "tests/studio.hpp"
 

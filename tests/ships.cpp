@@ -1,6 +1,6 @@
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/jobs.hpp"
 #include "game/space/drift/clouds.hpp"
 #include "game/space/drift/loot.hpp"
 #include "game/space/drift/raiders.hpp"

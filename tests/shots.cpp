@@ -1,9 +1,8 @@
 // Shots, and the guns that they leave.
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/side/room/strike.hpp"
 #include "game/side/shots/kinds.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>

@@ -1,4 +1,5 @@
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/saves.hpp"
 #include "game/space/bolt.hpp"
 #include "game/ui/message_log.hpp"
 #include "tests/in_space.hpp"

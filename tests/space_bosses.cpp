@@ -1,4 +1,3 @@
-#include "game/services/goods.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "game/space/drift/loot.hpp"
 #include "tests/each.hpp"

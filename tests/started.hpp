@@ -2,8 +2,10 @@
 #pragma once
 #include "engine/app.hpp"
 #include "engine/core/files.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/record.hpp"
 #include <filesystem>
 #include <unistd.h>
 

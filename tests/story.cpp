@@ -1,6 +1,7 @@
 #include "engine/render/recorded.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/ships.hpp"
 #include "game/story/cutscene.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>

@@ -1,10 +1,12 @@
 // All star systems: what their files say, how they hang together, and whoever flies about in them.
 #include "engine/audio/audio.hpp"
+#include "game/services/documents.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/places/location.hpp"
 #include "tests/each.hpp"
 #include "tests/in_space.hpp"
-#include "tools/rooms/rooms.hpp" // nearest
+#include "tools/rooms/rooms.hpp"
 #include <doctest/doctest.h>
 #include <set>
 

@@ -1,6 +1,6 @@
-#include "engine/ui/ui.hpp"
 #include "engine/app.hpp"
 #include "engine/core/core.hpp"
+#include "engine/ui/ui.hpp"
 #include <doctest/doctest.h>
 
 namespace {

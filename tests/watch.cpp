@@ -1,6 +1,8 @@
 // The old watch's work: shades, lamps, the Long Night and what it was kept against.
 #include "game/activities/activity.hpp"
 #include "game/activities/fables.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/objects/shade.hpp"

@@ -1,5 +1,5 @@
 // Anybody at all at the controls, in every room, with every creature and every machine there is.
-#include "game/services/goods.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/machine.hpp"
 #include "tests/each.hpp"

@@ -1,5 +1,4 @@
 // What sets some of the worlds' creatures apart.
-#include "game/services/goods.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/machines/machine.hpp"
 #include "tests/bench.hpp"

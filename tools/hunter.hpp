@@ -1,7 +1,7 @@
 // For tools that play the game by themselves.
 #pragma once
-#include "game/services/game_state.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/attunements.hpp"
+#include "game/services/documents.hpp"
 
 // All that his level has earned him goes into the paths of attunement, a step of each by turns.
 inline void spend_points() {

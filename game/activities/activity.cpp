@@ -1,5 +1,13 @@
 #include "game/activities/activity.hpp"
 #include "game/services/console.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/items.hpp"
+#include "game/services/levels.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/shards.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace GameState {
 static bool luck; // for trying things: whatever may come, comes

@@ -5,18 +5,13 @@
 #pragma once
 #include "game/fx/cue.hpp"
 #include "game/services/events.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/guide.hpp"
-#include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/services/records.hpp"
-#include "game/services/words.hpp"
-#include "game/services/worlds.hpp"
-#include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/room/finds.hpp"
-#include "game/side/room/look.hpp"
+
+struct Level;
 
 namespace GameState {
 inline Value this_world() { return location(space_location); }

@@ -1,5 +1,6 @@
 // The oldest of its kind. Of each kind that he has mastered there is one.
 #include "game/activities/activity.hpp"
+#include "game/services/bestiary.hpp"
 #include "game/side/enemies/elite.hpp"
 
 namespace GameState {

@@ -1,13 +1,15 @@
 #include "game/activities/beasts.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/services/records.hpp"
+#include "game/services/saves.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/finds.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double WAKE_RANGE = 80, SNORES = 1.3;

@@ -3,7 +3,8 @@
 //   great_beast(room, kind, "bait");
 #pragma once
 #include "game/side/enemies/elite.hpp"
-#include "game/side/room/level.hpp"
+
+struct Level;
 
 // The kinds of the room's creatures that get about, each once; `moving`: only of those that already have.
 std::vector<std::string> kinds_here(bool moving = false);

@@ -1,5 +1,8 @@
 // Jobs for whoever flies: ships to destroy, one with a price on it, and rocks to crack.
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/jobs.hpp"
 
 namespace GameState {
 bool wants_ore() { return !open_job("mining").empty(); }

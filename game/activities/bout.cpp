@@ -1,6 +1,9 @@
 #include "game/activities/bout.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/news.hpp"
+#include "game/services/records.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/room/level.hpp"
 
 namespace GameState {
 namespace {

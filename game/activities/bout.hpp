@@ -2,9 +2,11 @@
 // stand with whoever arranges the bout.
 //   bout(&garrow, "garrow_spar", at, [](bool clean) { return spar_won(); }, {.greets = spar_line("meet")});
 #pragma once
-#include "game/services/news.hpp"
-#include "game/side/enemies/creature.hpp"
-#include "game/side/people/npc.hpp"
+#include "engine/core/core.hpp"
+
+struct Creature;
+struct Node;
+struct Npc;
 
 namespace GameState {
 struct BoutMore {

@@ -1,6 +1,7 @@
 // What a kitchen serves.
 #pragma once
 #include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 FIELD(std::string, meal, "", PLAIN); // eaten: it lasts through one more landing

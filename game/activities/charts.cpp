@@ -2,7 +2,16 @@
 #include "game/activities/activity.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/items.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/tonics.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 // Where a spade is of use: in the open, where nobody lives and nothing lairs.
@@ -148,7 +157,7 @@ void mark(Level &l) {
   }
   if (any) toast_later("Your chart marks a spot somewhere in here.", 1.5);
 }
-const Rows<RoomStep> here{{"charts", 18, mark}};
+const Rows<RoomStep> here{{"charts", RoomStage::PASTIMES, mark}};
 
 const Rows<Contact> sheet{{"dig_spots", [] {
                              return contact::drawing({300, 50}, 4, [](Draw &d) {

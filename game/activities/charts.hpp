@@ -1,6 +1,6 @@
 // Treasure charts: each marks a buried cache in a room that he has walked.
 #pragma once
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 constexpr int CHART_MAX = 3;

@@ -1,6 +1,9 @@
 // The lodge's board: three things that somebody wants done, each counted from when it was pinned up.
 #include "game/activities/activity.hpp"
 #include "game/activities/lodge.hpp"
+#include "game/services/discovery.hpp"
+#include "game/services/words.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 FIELD(Value, commissions, Value::list(), PLAIN); // each {"key", "base"}, and "told" once it is done

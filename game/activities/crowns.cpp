@@ -1,5 +1,8 @@
 #include "game/activities/crowns.hpp"
 #include "game/activities/activity.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/words.hpp"
 
 namespace GameState {
 constexpr const char *BOSS_TRAITS[] = {"frenzied", "molten", "stormcaller", "mirrored", "thorned"};

@@ -1,9 +1,11 @@
 // Jobs for whoever hunts: so many of a kind, or the one that has a name.
-#include "game/services/goods.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/jobs.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/room/keys.hpp"
+#include "game/services/rooms/keys.hpp"
 #include <algorithm>
 
 namespace GameState {

@@ -1,6 +1,7 @@
 // What a landing came to, told as the ship lifts off.
 #include "game/activities/activity.hpp"
 #include "game/activities/wagers.hpp"
+#include "game/services/words.hpp"
 
 namespace GameState {
 namespace {

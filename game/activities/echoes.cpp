@@ -1,23 +1,24 @@
-#include "game/activities/echoes.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/crowns.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/words.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/shade.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace GameState {
 FIELD(Value, deep_laid, Value::dict(), LANDING); // bosses, id to true: each stirs once on a landing
-
-int deep_echo_total() {
-  int n = 0;
-  for (auto &[_, times] : deep_echoes.items()) n += times(0);
-  return n;
-}
 
 namespace {
 constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, DEEP_ECHO_MAX = 6, CROWNED_DEPTH = 3;

@@ -1,4 +1,7 @@
 // Jobs that somebody else could have done: things to be found, and things to be taken elsewhere.
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/items.hpp"
 #include "game/services/job_kinds.hpp"
 
 namespace GameState {

@@ -5,11 +5,14 @@
 #include "game/activities/fables.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/saves.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/objects/shade.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 namespace {

@@ -3,7 +3,13 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/beasts.hpp"
 #include "game/activities/runwisp.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/people/ally.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {
@@ -133,7 +139,7 @@ void rise_up(Level &l) {
       : format("%s, from Garrow's tale, is here.", {f->name});
   });
 }
-const Rows<RoomStep> steps{{"fables", 16.5, rise_up}};
+const Rows<RoomStep> steps{{"fables", RoomStage::FINDS, rise_up, "spoor"}};
 
 // --- What is written about it
 

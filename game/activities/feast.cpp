@@ -1,6 +1,6 @@
 // Once all that the old watch stood for is back, the lodge holds a feast.
 #include "game/activities/activity.hpp"
-#include "game/activities/pip.hpp"
+#include "game/services/titles.hpp"
 
 namespace GameState {
 namespace {

@@ -1,6 +1,6 @@
 // Fervor: flames that quick kills keep burning.
 #pragma once
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 FIELD(int64_t, _fervor, 0, KEEP); // flames

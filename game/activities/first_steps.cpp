@@ -1,6 +1,7 @@
 // Whoever begins is told how one moves and fires, by the buttons of what he holds, once he needs it.
 #include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
+#include "game/services/documents.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 

@@ -2,8 +2,13 @@
 #include "game/activities/activity.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/items.hpp"
 #include "game/side/hazards/liquid.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/ui/icons.hpp"
 
 namespace GameState {
@@ -197,7 +202,7 @@ struct Fishing : Node { // over the whole room
     }
   }
 };
-const Rows<RoomStep> here{{"fishing", 18.1, [](Level &l) {
+const Rows<RoomStep> here{{"fishing", RoomStage::PASTIMES, [](Level &l) {
                              if (by_id(FISH, l.meta("liquid"))) l.add<Fishing>();
                            }}};
 

@@ -4,9 +4,14 @@
 #include "game/fx/float_text.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/titles.hpp"
 #include "game/side/room/impact.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 namespace {
@@ -153,7 +158,7 @@ struct Gallery : Node { // a bell on a post, on the floor
       Cell c{int(rnd.whole(3, g.w - 4)), int(rnd.whole(2, g.h - 3))};
       Vec2 at = c.centre();
       if (g.at(c.x, c.y) != ' ' || g.at(c.x, c.y - 1) == '=' || !seen.has(at) || level()->solid_at(at)) continue;
-      if (player() && distance(player()->pos, at) < AWAY) continue;
+      if (hero() && distance(hero()->pos, at) < AWAY) continue;
       bool near = false;
       for (Target *t : targets) near |= distance(t->pos, at) < APART;
       if (near) continue;

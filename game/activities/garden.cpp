@@ -2,6 +2,13 @@
 #include "game/activities/activity.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
+#include "game/fx/pix.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/titles.hpp"
+#include "game/services/words.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace GameState {

@@ -1,8 +1,12 @@
 // A glimmerkin: small, gold and late for something. Once it has seen the explorer it runs, and its sack with it.
 #include "game/activities/activity.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/bestiary.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
 
 namespace GameState {
 FIELD(bool, _glimmer_landing, false, LANDING);

@@ -1,5 +1,6 @@
 #include "game/activities/grudges.hpp"
 #include "game/activities/activity.hpp"
+#include "game/services/bestiary.hpp"
 #include "game/side/enemies/elite.hpp"
 
 namespace GameState {

@@ -1,6 +1,6 @@
 // Whatever puts the explorer down remembers it.
 #pragma once
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 FIELD(Value, grudge, Value::dict(), PLAIN); // {"kind", "world", "name", "rank", "purse"}, or empty

@@ -3,8 +3,11 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/trades.hpp"
 #include "game/side/bosses/boss_mark.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 FIELD(bool, guest_gifted, false, LANDING);
@@ -128,7 +131,7 @@ void visit(Level &l) {
   }
   guest_gifted |= !due.empty();
 }
-const Rows<RoomStep> steps{{"guests", 14, visit}};
+const Rows<RoomStep> steps{{"guests", RoomStage::VISITORS, visit}};
 const Rows<Activity> here{{.key = "guests", .landed = [](const std::string &) {
                              guest_seed = rnd.whole(0, 999'999'999); // larger numbers are cut in saves
                            }}};

@@ -1,6 +1,8 @@
 #include "game/activities/lodge.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/cantina.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/levels.hpp"
 
 namespace GameState {
 FIELD(bool, _lodge_fed, false, LANDING);

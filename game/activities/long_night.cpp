@@ -5,11 +5,19 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/objects/watch_lamp.hpp"
 #include "game/side/people/ally.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 namespace {
@@ -185,7 +193,7 @@ struct Bell : Node { // at the foot of its post
     for (int i = 0; i < 8; i++) {
       int edge = int(rnd.whole(0, 2));
       at = edge == 2 ? Vec2{rnd.real(120, room.x - 120), 80} : Vec2{edge ? room.x - 80 : 80, rnd.real(96, room.y - 96)};
-      if (!player() || distance(player()->pos, at) > 180) break;
+      if (!hero() || distance(hero()->pos, at) > 180) break;
     }
     int deep = min(depth(), 8);
     double speed = mix(52., 84., k) * (1 + .1 * double(ng_plus) + .05 * deep) * (weather == "red" ? 1.2 : 1);

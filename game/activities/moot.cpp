@@ -4,9 +4,15 @@
 #include "game/activities/bout.hpp"
 #include "game/activities/vey.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/hud.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/people/ally.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 FIELD(bool, _moot_landing, false, LANDING);
@@ -160,7 +166,7 @@ void drop_in(Level &l) {
   add_ally(l, {clamp(p->pos.x, 96, l.level_size.x - 96), p->pos.y - 6}, {c.look, fair_game, c.joins, c.parts});
 }
 const Rows<Activity> here{{.key = "friend", .order = 12, .arrived = pick_friend}};
-const Rows<RoomStep> steps{{"friend", 14.5, drop_in}};
+const Rows<RoomStep> steps{{"friend", RoomStage::VISITORS, drop_in, "race"}};
 const Rows<Topic> topic{{"The Moot", 43, [] { return moot_wins > 0; },
   "Three lodges send their champions to yours, one bout each landing, and Moot-crier Ragna calls them in. They yield "
   "at the end, and so may you. Whoever you have beaten may turn up beside you in the wilds. At level 30, with Pip "

@@ -1,5 +1,6 @@
 // What is under way, as the journal tells it, and what one hears on landing at Haven.
 #include "game/activities/activity.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {

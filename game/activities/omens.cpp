@@ -1,7 +1,10 @@
 #include "game/activities/omens.hpp"
 #include "game/activities/activity.hpp"
 #include "game/fx/grade.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 FIELD(bool, _moon_told, false, KEEP); // to who stands under it

@@ -1,6 +1,6 @@
 // What hangs over the wild worlds until the next jump: an omen, and the Hunter's Moon.
 #pragma once
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 FIELD(std::string, omen, "", PLAIN);

@@ -1,7 +1,10 @@
 // A pale one, rare as moonlight. It won't stay long.
 #include "game/activities/activity.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/feats.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/objects/pickup.hpp"
 
 namespace GameState {
 namespace {

@@ -1,6 +1,10 @@
 #include "game/activities/peddler.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/charts.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/tonics.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {

@@ -1,6 +1,6 @@
 // Old Wen, who sets up her mat at one port of a system until the next jump.
 #pragma once
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 FIELD(Value, peddler, Value::dict(),

@@ -2,13 +2,17 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
 #include "game/activities/lodge.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/hero.hpp"
+#include "game/side/people/npc.hpp"
 
 namespace GameState {
 FIELD(bool, _pip_landing, false, LANDING); // a proving was fought
 FIELD(int64_t, _pip_tries, 0, KEEP);
 
 namespace {
-constexpr int EVERY = 3, ROOMS = 10, STAGE = 3, BUTTONS = 6; // hauls for a rank; his own rooms that a trip takes
+constexpr int ROOMS = 10, STAGE = 3, BUTTONS = 6; // his own rooms that a trip takes
 constexpr const char *NAME = "Young Hunter Pip";
 
 constexpr const char *RANKS[PIP_TOP] = {
@@ -105,7 +109,7 @@ bool proving(Npc &who, const std::string &name) {
   if (!begins(name, NAME) || pip_proven || _pip_landing || pip_rank() < PIP_TOP || pip_trip.size() || pip_spoils.size())
     return false;
   _pip_landing = true;
-  return bout(&who, "pip_proving", across_from(player() ? player()->pos : who.pos, 260) - Vec2{0, 20}, proven,
+  return bout(&who, "pip_proving", across_from(hero() ? hero()->pos : who.pos, 260) - Vec2{0, 20}, proven,
     {.greets = line(PROVING, _pip_tries++)});
 }
 const Rows<TalkOffer> talk{{"pip", 2, proving}};
@@ -115,7 +119,7 @@ const Rows<TalkOffer> talk{{"pip", 2, proving}};
 void hunts(PageHost &p) {
   Line rank{format("Pip's rank %d of %d. %s",
               {pip_rank(), PIP_TOP,
-                pip_rank() < PIP_TOP ? format("Every %d trips they get better at it.", {EVERY})
+                pip_rank() < PIP_TOP ? format("Every %d trips they get better at it.", {PIP_HAULS})
                                      : "As good as Garrow ever was, Garrow says."}),
     MILD};
   Icon icon = UI_ART::icon("bounty", "#c87838");
@@ -164,7 +168,6 @@ const Rows<Topic> topic{{"Pip's hunts", 36, [] { return pip_trips > 0 || pip_tri
   "to prove something."}};
 } // namespace
 
-int pip_rank() { return int(min(PIP_TOP, 1 + pip_trips / EVERY)); }
 std::string pip_line() {
   return pip_spoils.size() ? "I'm back! Ines has the haul, because of what I did with the last one."
                            : line(RANKS, pip_rank() - 1);

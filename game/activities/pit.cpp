@@ -4,9 +4,12 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pen.hpp"
-#include "game/side/enemies/kind.hpp"
-#include "game/side/room/keys.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/ui/services_menu.hpp"
 
 namespace GameState {

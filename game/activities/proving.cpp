@@ -7,8 +7,11 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pen.hpp"
+#include "game/services/hud.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 #include "game/ui/icons.hpp"
 
 namespace GameState {

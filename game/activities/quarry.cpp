@@ -1,6 +1,9 @@
 // The day's quarry: on landing the hunt may name one of the world's own creatures.
 #include "game/activities/activity.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/documents.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 FIELD(Value, quarry, Value::dict(), PLAIN); // {"kind", "world", "got"}, or empty

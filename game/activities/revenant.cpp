@@ -1,7 +1,12 @@
 // Whoever carries a hoard of relics over a wild world is counted by an old warden.
 #include "game/activities/activity.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 FIELD(bool, _revenant_landing, false, LANDING);
@@ -30,7 +35,7 @@ void rise_up(Level &l) {
   Creature *c = spawn(l, "revenant", p->pos + Vec2{p->facing * 260, -110});
   c->died.on(*c, [c] { beaten(*c); });
 }
-const Rows<RoomStep> here{{"revenant", 14.1, rise_up}};
+const Rows<RoomStep> here{{"revenant", RoomStage::VISITORS, rise_up, "guests"}};
 const Rows<Topic> topic{{"The Relic Revenant", 54, [] { return revenant_wins > 0; },
   "Carry twelve relics or more over a wild world, and something made of stone may come to count them. A thin line "
   "shows where its shots will go. Every fifth hit it's suddenly on your other side. It carries relics of its own, one "

@@ -1,5 +1,7 @@
 // Kills in a steady rhythm sharpen the eye, for who wears the right relic.
 #include "game/activities/activity.hpp"
+#include "game/services/surge.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 FIELD(double, _rhythm_at, -100, KEEP); // the last kill that counted, by the real clock

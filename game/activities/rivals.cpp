@@ -3,6 +3,10 @@
 #include "game/activities/bout.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 FIELD(bool, _rival_landing, false, LANDING);
@@ -69,7 +73,7 @@ void come(Level &l) {
   });
   place->free();
 }
-const Rows<RoomStep> here{{"rivals", 14.2, come}};
+const Rows<RoomStep> here{{"rivals", RoomStage::VISITORS, come, "revenant"}};
 const Rows<Topic> topics{{"The rival hunter", 18, [] { return rival_wins > 0; },
                            "Kestrel Vane hunts hunters. Now and then, on a wild world, she stands where a creature "
                            "should be. Each time you beat her she leaves her purse and two relics, and each time she "

@@ -3,7 +3,13 @@
 #include "game/activities/trails.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
-#include "game/ui/hud.hpp"
+#include "game/fx/pix.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/hud.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 FIELD(bool, _wisp_landing, false, LANDING);
@@ -146,7 +152,7 @@ void meet(Level &l) {
   if (auto at = free_spot(l)) put(Runwisp::SLEEPS, l.floor_at(*at) - Vec2{0, 14});
 }
 
-const Rows<RoomStep> here{{"runwisp", 15.5, meet}};
+const Rows<RoomStep> here{{"runwisp", RoomStage::FINDS, meet}};
 const Rows<PlayerExtra> clock{{.key = "runwisp", .walked = race}};
 const Rows<HuntNote> notes{
   {{"runwisp", 6, [] { return wisp_running() ? format("Racing a runwisp to %s.", {short_name(_wisp_to)}) : ""; }}}};

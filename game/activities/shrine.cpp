@@ -3,6 +3,9 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/services_menu.hpp"
 

@@ -1,6 +1,6 @@
 // The blessing of a shrine, until he leaves this world.
 #pragma once
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 FIELD(std::string, blessing, "", PLAIN);

@@ -1,7 +1,13 @@
 // The chalk ring in the lodge, where old Garrow spars once on each landing.
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
+#include "game/activities/garrow.hpp"
 #include "game/fx/contact.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace GameState {

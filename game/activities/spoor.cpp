@@ -4,7 +4,16 @@
 #include "game/activities/runwisp.hpp"
 #include "game/activities/trails.hpp"
 #include "game/fx/contact.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/items.hpp"
+#include "game/services/tonics.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 FIELD(bool, _spoor_landing, false, LANDING);
@@ -158,7 +167,7 @@ void draw_out(Level &l) {
   play({.snd = {{"thunder", -10, .6}}, .kick = .2}, c->pos);
   toast_later("Something big caught the scent of the bait.", .4);
 }
-const Rows<RoomStep> here{{"spoor", 16.1, hunt}, {"bait", 17.5, draw_out}};
+const Rows<RoomStep> here{{"spoor", RoomStage::FINDS, hunt, "finds"}, {"bait", RoomStage::FINDS, draw_out, "troves"}};
 const Rows<PlayerExtra> opened{{.key = "bait", .mods_changed = [](Player &) { // as the jar is opened
                                   if (Level *l = level(); l && l->explorer && mod_value("bait") > 0)
                                     later(*l, [l] { draw_out(*l); });

@@ -1,6 +1,8 @@
 #include "game/activities/styles.hpp"
 #include "game/activities/activity.hpp"
+#include "game/services/feats.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {

@@ -1,6 +1,8 @@
 // Great beasts that fall soon, or never touch the hunter, pay once each for it.
 #include "game/activities/activity.hpp"
+#include "game/services/bestiary.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 namespace {

@@ -1,5 +1,6 @@
 #include "game/activities/trades.hpp"
 #include "game/activities/activity.hpp"
+#include "game/services/mods.hpp"
 #include "game/side/people/npc.hpp"
 
 namespace GameState {

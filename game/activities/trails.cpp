@@ -1,5 +1,6 @@
 #include "game/activities/trails.hpp"
 #include "game/activities/activity.hpp"
+#include "game/services/rooms/room_file.hpp"
 
 namespace GameState {
 FIELD(Value, links_walked, Value::dict(), PLAIN); // "from>to" to true

@@ -1,9 +1,12 @@
 // Timed trials: jobs that ask for so many creatures in one room, within so many seconds of the first.
 #include "game/activities/activity.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/saves.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 // The attempt under way. Whoever leaves the room gives it up, and a game that was loaded begins without one.

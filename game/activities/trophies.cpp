@@ -1,11 +1,18 @@
 // The trophy hall: one small thing for every great deed, kept for ever, also into New Game+.
 #include "game/activities/trophies.hpp"
 #include "game/activities/activity.hpp"
-#include "game/activities/echoes.hpp"
 #include "game/activities/fables.hpp"
 #include "game/activities/trades.hpp"
 #include "game/fx/contact.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace GameState {

@@ -4,7 +4,13 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pen.hpp"
+#include "game/services/discovery.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/finds.hpp"
 #include "game/side/room/impact.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 namespace {
@@ -160,7 +166,7 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
     });
   }
 }
-const Rows<RoomStep> here{{"troves", 16.5, scatter}};
+const Rows<RoomStep> here{{"troves", RoomStage::FINDS, scatter}};
 
 const Rows<Contact> sheet{
   {"troves", [] {

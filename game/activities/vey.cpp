@@ -1,14 +1,22 @@
 #include "game/activities/vey.hpp"
+#include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
 #include "game/activities/runwisp.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/titles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace GameState {
 FIELD(int64_t, _race_rooms, 0, LANDING); // that would do, so far
@@ -298,7 +306,7 @@ void come(Level &l) {
 }
 
 const Rows<Activity> here{{.key = "race", .order = 11, .arrived = pick_landing}};
-const Rows<RoomStep> steps{{"race", 14.4, come}};
+const Rows<RoomStep> steps{{"race", RoomStage::VISITORS, come, "rivals"}};
 const Rows<TalkOffer> talk{{"vey", 1, rematch}};
 const Rows<Topic> topic{{"Vey Sallow", 42, [] { return race_wins + race_losses > 0; },
   "A hunter of Thornwick Lodge who turns up on a jet harness and races you for the room: most kills, first to three, "

@@ -1,8 +1,9 @@
 // Vey Sallow of Thornwick Lodge, who races the explorer for a room, and settles it in the end.
 #pragma once
-#include "game/services/game_state.hpp"
-#include "game/side/enemies/creature.hpp"
-#include "game/side/room/level.hpp"
+#include "game/services/record.hpp"
+
+struct Creature;
+struct Level;
 
 namespace GameState {
 constexpr int RACE_MIN = 4;          // creatures that a room has at least, if hunters are to share it

@@ -1,7 +1,11 @@
 #include "game/activities/wagers.hpp"
 #include "game/activities/activity.hpp"
 #include "game/fx/float_text.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {

@@ -1,6 +1,6 @@
 // Garrow's wager on this landing.
 #pragma once
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 constexpr int WAGER_LEVEL = 6;

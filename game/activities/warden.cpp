@@ -3,6 +3,11 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
 #include "game/fx/particles.hpp"
+#include "game/fx/pen.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/titles.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace GameState {
@@ -61,7 +66,7 @@ struct Statue : Node { // at its foot
   }
   void start() {
     _on = true;
-    int side = player() && player()->pos.x > pos.x + 200 ? -1 : 1;
+    int side = hero() && hero()->pos.x > pos.x + 200 ? -1 : 1;
     // She stands where the wall leaves her room.
     double wall = level() ? level()->level_size.x : INFINITY, x = pos.x + 200 * side;
     if (x > wall - 64 || x < 64) x = pos.x - 200 * side;

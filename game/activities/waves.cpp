@@ -1,4 +1,5 @@
 #include "game/activities/waves.hpp"
+#include "game/side/enemies/creature.hpp"
 
 static constexpr double FIRST = .6, NEWBORN = 3 * STEP;
 

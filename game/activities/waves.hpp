@@ -1,7 +1,9 @@
 // Creatures called up one after another, for rings and arenas. They and what they split into are a group of their own:
 // nobody bears them a grudge.
 #pragma once
-#include "game/side/enemies/creature.hpp"
+#include "engine/core/core.hpp"
+
+struct Creature;
 
 inline Group<Creature> called_up{"called_up"};
 

@@ -2,9 +2,9 @@
 #include "engine/render/draw.hpp"
 #include "game/fx/pix.hpp"
 #include "game/fx/pixel_font.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/options.hpp"
 #include "game/side/player/player.hpp"
-#include "game/ui/hud.hpp"
 #include "game/ui/message_log.hpp"
 
 namespace {

@@ -4,8 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/player/player.hpp"
-#include "game/space/ships/player.hpp"
+#include "game/services/hero.hpp"
 
 void play(const Cue &cue, Vec2 at, Color tint) {
   if (!tree.scene) return;
@@ -27,9 +26,7 @@ void play(const Cue &cue, Vec2 at, Color tint) {
   for (const Emit &e : cue.burst) PFX::burst(scene, at, e);
   if (cue.boom.size > 0) explosion(at, cue.boom.size, color(cue.boom.color));
 
-  Node *hears = player();
-  if (!hears) hears = player_ship();
-  if (cue.near > 0 && hears && distance(hears->pos, at) > cue.near) return;
+  if (cue.near > 0 && hero() && distance(hero()->pos, at) > cue.near) return;
   for (const Cue::Snd &s : cue.snd) Audio::play(s.id, s.db, s.pitch.pick(fx_rnd));
   if (cue.kick > 0) SHAKE::kick(cue.kick);
   if (cue.punch != Vec2{}) SHAKE::punch(cue.punch, cue.punch.length());

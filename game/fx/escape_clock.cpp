@@ -3,9 +3,11 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/grade.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/game_state.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
 #include "game/services/news.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

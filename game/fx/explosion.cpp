@@ -1,7 +1,8 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
-#include "game/side/player/player.hpp"
+#include "game/services/game_state.hpp"
+#include "game/services/hero.hpp"
 
 namespace {
 constexpr Color WHITE = "#fffbe8", SMOKE[] = {"#2a2438", "#463c58", "#6a5c78"};
@@ -140,7 +141,7 @@ void explosion(Vec2 at, double r, Color color) {
         .radius = r * .4,
         .spread = 180,
         .speed = {6, r * .8},
-        .gravity = {0, player() ? -10 : 0},
+        .gravity = {0, GameState::on_foot() ? -10 : 0},
         .damping = {r * .5, r},
         .colors = {fade(SMOKE[2], .5), fade(SMOKE[1], .4), fade(SMOKE[0], .25), fade(SMOKE[0], .1)},
         .z = -1});

@@ -1,6 +1,8 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/game_state.hpp"
+#include "game/services/items.hpp"
+#include "game/services/options.hpp"
 
 namespace SCREEN_FX {
 const Shader *shader(const std::string &name, const std::string &text) {

@@ -1,6 +1,9 @@
 #include "game/services/actions.hpp"
-#include "game/services/goods.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/ships.hpp"
 
 namespace GameState {
 constexpr struct {

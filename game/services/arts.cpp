@@ -1,8 +1,10 @@
 // Hunter's arts and the weaves made of them: what is known, practised, found. The explorer on foot casts them.
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/items.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/services/surge.hpp"
 #include "game/services/words.hpp"
 
 namespace GameState {

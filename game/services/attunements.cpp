@@ -1,5 +1,7 @@
 // What the points of hunter levels buy: steps along the paths of attunement and, when all are walked, honours.
-#include "game/services/hunter.hpp"
+#include "game/services/attunements.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/game_state.hpp"
 
 namespace GameState {
 

@@ -2,7 +2,8 @@
 #include "engine/audio/audio.hpp"
 #include "engine/core/files.hpp"
 #include "engine/ui/ui.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/data_keys.hpp"
+#include "game/services/documents.hpp"
 
 namespace Audio {
 std::string current_music;

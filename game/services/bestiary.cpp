@@ -1,9 +1,12 @@
 // What is learnt of creatures: by bringing them down, by what hurts them; and what the notes are worth.
+#include "game/services/bestiary.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/services/records.hpp"
+#include "game/services/suit_weapons.hpp"
 
 namespace GameState {
 FIELD(Value, notes_sold, Value::dict(), CARRY); // creature id to true

@@ -1,6 +1,9 @@
 // Boons: every few levels one out of three. Who holds the right ones is offered a bond between them.
+#include "game/services/boons.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
 
 namespace GameState {

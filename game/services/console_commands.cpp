@@ -2,9 +2,14 @@
 #include "engine/core/files.hpp"
 #include "game/services/actions.hpp"
 #include "game/services/console.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/rooms/room_file.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/player/player.hpp"
-#include "game/side/room/room_file.hpp"
 
 namespace GameState {
 namespace {

@@ -1,8 +1,11 @@
 // The crew: hired in port, at work while aboard, loyal for a favour, and never short of a remark.
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/feats.hpp"
 #include "game/services/records.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/suit_weapons.hpp"
 
 namespace GameState {
 

@@ -2,11 +2,15 @@
 #include "game/services/flow.hpp"
 #include "engine/render/draw.hpp"
 #include "game/fx/escape_clock.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/events.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/news.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/objects/recall_pad.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace GameState {

@@ -1,15 +1,16 @@
-// Items, credits, requirements, abilities and suit weapons: the plainest rules.
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+// Items, money, requirements, abilities, prices: the plainest rules.
+#include "game/services/items.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/jobs.hpp"
 #include "game/services/records.hpp"
+#include "game/services/rooms/room_file.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/services/words.hpp"
 #include "game/services/worlds.hpp"
-#include "game/side/room/room_file.hpp"
 
 namespace GameState {
 constexpr double FOUND_CREDIT_SCALE = .5;
-
-static bool is_main(const std::string &weapon) { return weapon == MAIN_WEAPONS[0] || weapon == MAIN_WEAPONS[1]; }
 
 bool has_requirement(const std::string &id) {
   return gear.has(id) || abilities.has(id) || flags.has(id) || ground_weapons.has(id) || items(id, 0) > 0;
@@ -31,39 +32,6 @@ void unlock_ability(const std::string &id) {
   ability_unlocked(id);
   changed();
 }
-
-std::vector<std::string> special_weapons() {
-  auto all = ground_weapons.texts();
-  std::erase_if(all, is_main);
-  return all;
-}
-void give_ground_weapon(const std::string &id, bool select) {
-  if (!ground_weapons.has(id)) ground_weapons.add(id);
-  if (select && !is_main(id)) {
-    auto all = special_weapons();
-    ground_weapon_index = std::find(all.begin(), all.end(), id) - all.begin();
-  }
-  changed();
-}
-std::string current_special_weapon() {
-  auto all = special_weapons();
-  if (all.empty()) return "";
-  ground_weapon_index = clamp(ground_weapon_index, 0, int64_t(all.size()) - 1);
-  return all[size_t(ground_weapon_index)];
-}
-std::string current_ground_weapon() {
-  if (std::string special = current_special_weapon(); !special.empty()) return special;
-  for (const char *id : MAIN_WEAPONS)
-    if (ground_weapons.has(id)) return id;
-  return "";
-}
-void cycle_ground_weapon(int step) {
-  int64_t count = int64_t(special_weapons().size());
-  if (count < 2) return;
-  ground_weapon_index = mod(ground_weapon_index + step, count);
-  changed();
-}
-Color suit_color() { return data("ground_weapons")[current_ground_weapon()]("suit", Color("#cfcabd")); }
 
 void add_item(const std::string &id, int64_t count) {
   int64_t now = items(id, int64_t(0)) + count;
@@ -105,31 +73,6 @@ bool add_tank_piece() {
   return whole;
 }
 int ground_max_health() { return int(clamp(5 + energy_tanks + int64_t(mod_value("max_health")), 1, 99)); }
-
-int seeker_capacity() {
-  int most = 0;
-  for (auto &[_, part] : equipped["utility"].items()) most = max(most, shop_entry("utilities", part(""))("seekers", 0));
-  return most;
-}
-bool has_launcher() { return seeker_capacity() > 0; }
-bool has_turret() { return fitted("gimbal_mount"); }
-
-bool has_air(const std::string &room_id, const Value &room_meta) {
-  if (room_meta.has("air")) {
-    std::string air = lower(trim(room_meta("air", "")));
-    return air != "no" && air != "false" && air != "0";
-  }
-  return !worlds::said(room_id, "airless");
-}
-bool wild_world(const Value &place) {
-  std::string kind = place("kind", "");
-  return (kind == "planet" || kind == "moon") && place("id", "") != "haven";
-}
-bool wild_room(const Value &room_meta) { return room_meta("theme", "") != "town" && !room_meta.has("inside"); }
-
-std::string level_name(const std::string &room_id) {
-  return room_exists(room_id) ? room_file(room_id).text("name", room_id) : room_id;
-}
 
 // What things cost.
 

@@ -2,7 +2,7 @@
 // record know none of them by name:
 //   const Rows<JobKind> here{{.key = "mining", .icon = "mining", .asks = what_and_where, .told = so_far}};
 #pragma once
-#include "game/services/people.hpp"
+#include "game/services/items.hpp"
 
 struct JobKind {
   const char *key; // the "type" of its jobs

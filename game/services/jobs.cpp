@@ -1,10 +1,16 @@
 // Jobs: taken from a board, counted by what happens on foot and in space, handed in where they were posted.
+#include "game/services/jobs.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/discovery.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/events.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/items.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/saves.hpp"
 #include "game/services/words.hpp"
-#include "game/ui/hud.hpp"
 
 namespace GameState {
 static int place_of(const std::string &id) { // among the jobs held; -1 for none

@@ -1,7 +1,10 @@
 // The story's leads: the first that may appear and isn't done is where to go. And the journal of what was read.
-#include "game/services/hunter.hpp"
+#include "game/services/leads.hpp"
+#include "game/services/discovery.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
+#include "game/services/ships.hpp"
 
 namespace GameState {
 constexpr double LEAD_TOLD = 3.4; // by then the news that brought it has been read

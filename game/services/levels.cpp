@@ -1,10 +1,15 @@
 // Hunter levels: what kills and finds teach, all that a level brings, and how dangerous this world is.
+#include "game/services/levels.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/attunements.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/boons.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/events.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/services/records.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/player/player.hpp"
 
 namespace GameState {

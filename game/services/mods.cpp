@@ -1,7 +1,10 @@
 // Relic mods: bought, found, fitted into sockets, tuned, awoken; their pairings, and the hum of many.
+#include "game/services/mods.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/items.hpp"
 #include "game/services/news.hpp"
+#include "game/services/shards.hpp"
 #include "game/services/words.hpp"
 
 namespace GameState {

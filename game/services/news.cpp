@@ -1,5 +1,5 @@
 #include "game/services/news.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/flow.hpp"
 
 void toast(const std::string &text, bool title, Color tint) {
   GameState::after_fade([=] { news(text, title, tint); });

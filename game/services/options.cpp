@@ -6,7 +6,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/console.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 #include "game/side/room/level.hpp"
 
 namespace Options {

@@ -1,6 +1,5 @@
 // The record: all progress of a game as plain variables, GameState::credits. Whoever writes one from outside the rules
-// calls GameState::changed() afterwards. Never write `using namespace GameState`: system("threshold") would run a shell
-// command.
+// calls GameState::changed() afterwards.
 //
 // A field stands where its rules are, in any header or .cpp, and registers itself:
 //   namespace GameState {

@@ -1,7 +1,7 @@
 // What hunts and activities have come to, for all who go by it: titles, townsfolk, the crew, the pages of the pause
 // menu. An activity writes its own; what nobody else asks for stands in its file.
 #pragma once
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 
 namespace GameState {
 FIELD(Value, records, Value::dict(), CARRY); // how often things were done, by key, and the bests that follow
@@ -9,6 +9,11 @@ void note_count(const std::string &key);     // once more
 void note_hit(double dealt);                 // "hit": the hardest
 void note_run(int run);                      // "run": the longest of quick kills
 void note_boss_time(const std::string &boss, double secs); // "boss": the quickest, by boss
+
+// Of fights with bosses.
+FIELD(int64_t, _hits_taken, 0, KEEP);         // blows that hurt; compared before and after
+FIELD(Value, flawless, Value::dict(), CARRY); // beaten without being hit, id to true
+FIELD(Value, swift, Value::dict(), CARRY);    // beaten soon, id to true
 
 // Of this landing: {"kills", "xp", "credits", "relics", "best"}; empty in space.
 FIELD(Value, _tally, Value::dict(), PLAIN);
@@ -19,6 +24,7 @@ FIELD(Value, pales, Value::dict(), CARRY);
 FIELD(Value, moonbeasts, Value::dict(), CARRY);
 FIELD(Value, echoes, Value::dict(), PLAIN);
 FIELD(Value, deep_echoes, Value::dict(), PLAIN); // boss to how often
+int deep_echo_total();
 FIELD(int64_t, quarries_taken, 0, CARRY);
 FIELD(int64_t, grudges_settled, 0, CARRY);
 FIELD(int64_t, nests_broken, 0, CARRY);
@@ -50,6 +56,7 @@ constexpr int MOOT_LEVEL = 12, MOOT_TOP = 3;
 FIELD(int64_t, provings_won, 0, CARRY);
 FIELD(int64_t, pit_best, 0, CARRY); // wave
 FIELD(int64_t, spar_wins, 0, CARRY);
+constexpr int SPAR_TOP = 5;
 FIELD(bool, spar_landing, false, LANDING);
 FIELD(int64_t, gallery_best, 0, CARRY);
 FIELD(int64_t, gallery_medal, 0, CARRY); // 3: gold
@@ -76,8 +83,10 @@ FIELD(Value, trades, Value::dict(), PLAIN);     // chain to steps done
 FIELD(Value, pip_trip, Value::dict(), PLAIN);   // {"home", "left"}; empty while Pip is at the lodge
 FIELD(Value, pip_spoils, Value::dict(), PLAIN); // {"home", "credits", "items", "relics"}, waiting to be handed over
 FIELD(int64_t, pip_trips, 0, CARRY);            // hauls collected
-FIELD(bool, pip_proven, false, CARRY);          // won the proving duel
-FIELD(Value, cuttings, Value::dict(), CARRY);   // world to blooms carried for the greenhouse
-FIELD(Value, garden, Value::list(), CARRY);     // its beds, each {} or {"world", "grown"}
-FIELD(int64_t, guest_seed, 0, KEEP);            // draws the guests and bouts of a landing
+constexpr int PIP_TOP = 5, PIP_HAULS = 3;       // ranks; hauls for one
+int pip_rank();
+FIELD(bool, pip_proven, false, CARRY);        // won the proving duel
+FIELD(Value, cuttings, Value::dict(), CARRY); // world to blooms carried for the greenhouse
+FIELD(Value, garden, Value::list(), CARRY);   // its beds, each {} or {"world", "grown"}
+FIELD(int64_t, guest_seed, 0, KEEP);          // draws the guests and bouts of a landing
 } // namespace GameState

@@ -1,5 +1,6 @@
 // Relic shards: mods broken off something greater, whose effects are drawn by lot.
-#include "game/services/goods.hpp"
+#include "game/services/shards.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/words.hpp"
 
 namespace GameState {

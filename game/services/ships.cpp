@@ -1,8 +1,11 @@
 // The ship: its hull, the parts in its slots, what they add up to; and the great things beaten with it.
+#include "game/services/ships.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/levels.hpp"
 #include "game/services/news.hpp"
+#include "game/services/saves.hpp"
 
 namespace GameState {
 static const Value &utilities() { return equipped["utility"]; }
@@ -53,6 +56,30 @@ ShipStats ship_stats() {
       if (s.weapon.has(key)) s.weapon.set(key, s.weapon(key, 0.) * mult);
   return s;
 }
+
+int fuel_capacity() {
+  for (auto &[_, part] : equipped["utility"].items())
+    if (part("") == "reserve_tank") return 8;
+  return 4;
+}
+int jump_cost(const Value &lane) { return lane("fuel", lane("drive", 1)); }
+int add_fuel(int amount) {
+  int64_t added = clamp(amount, 0, max(fuel_capacity() - fuel, 0));
+  fuel += added;
+  changed();
+  return int(added);
+}
+int jump_rating() {
+  int rating = shop_entry("jump_cores", equipped("jump", ""))("jump", 0);
+  return flags.has("rift_open") ? max(rating, 3) : rating;
+}
+int seeker_capacity() {
+  int most = 0;
+  for (auto &[_, part] : equipped["utility"].items()) most = max(most, shop_entry("utilities", part(""))("seekers", 0));
+  return most;
+}
+bool has_launcher() { return seeker_capacity() > 0; }
+bool has_turret() { return fitted("gimbal_mount"); }
 
 // The hangar.
 

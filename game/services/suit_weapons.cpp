@@ -1,7 +1,8 @@
 // What becomes of suit weapons: bored, mastered, given a trick, ascended; and the one forged from great beasts.
-#include "game/services/goods.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/services/words.hpp"
 
 namespace GameState {
@@ -18,6 +19,40 @@ static Cost priced(Cost cost) {
     if (material == "credits") amount = price(double(amount));
   return cost;
 }
+
+static bool is_main(const std::string &weapon) { return weapon == MAIN_WEAPONS[0] || weapon == MAIN_WEAPONS[1]; }
+std::vector<std::string> special_weapons() {
+  auto all = ground_weapons.texts();
+  std::erase_if(all, is_main);
+  return all;
+}
+void give_ground_weapon(const std::string &id, bool select) {
+  if (!ground_weapons.has(id)) ground_weapons.add(id);
+  if (select && !is_main(id)) {
+    auto all = special_weapons();
+    ground_weapon_index = std::find(all.begin(), all.end(), id) - all.begin();
+  }
+  changed();
+}
+std::string current_special_weapon() {
+  auto all = special_weapons();
+  if (all.empty()) return "";
+  ground_weapon_index = clamp(ground_weapon_index, 0, int64_t(all.size()) - 1);
+  return all[size_t(ground_weapon_index)];
+}
+std::string current_ground_weapon() {
+  if (std::string special = current_special_weapon(); !special.empty()) return special;
+  for (const char *id : MAIN_WEAPONS)
+    if (ground_weapons.has(id)) return id;
+  return "";
+}
+void cycle_ground_weapon(int step) {
+  int64_t count = int64_t(special_weapons().size());
+  if (count < 2) return;
+  ground_weapon_index = mod(ground_weapon_index + step, count);
+  changed();
+}
+Color suit_color() { return data("ground_weapons")[current_ground_weapon()]("suit", Color("#cfcabd")); }
 
 int weapon_level(const std::string &id) { return weapon_levels(id, 1); }
 double weapon_mult(const std::string &id) {

@@ -1,6 +1,6 @@
 // The surge: the fury gem, and what burns when it is full.
+#include "game/services/surge.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/words.hpp"

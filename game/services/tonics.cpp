@@ -1,7 +1,9 @@
 // Tonics, oils and bait: drunk, they work until their clock runs out. It runs only while the explorer is on foot.
+#include "game/services/tonics.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/guide.hpp"
+#include "game/services/items.hpp"
 #include "game/services/news.hpp"
 
 namespace GameState {

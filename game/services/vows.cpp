@@ -1,8 +1,10 @@
 // Vows: handicaps sworn of one's own will. Every boss that falls under one pays; enough of them give the oath's mod.
+#include "game/services/vows.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/news.hpp"
+#include "game/services/suit_weapons.hpp"
 
 namespace GameState {
 FIELD(Value, vows_kept, Value::dict(), CARRY); // vow id to {boss id: true}

@@ -1,5 +1,5 @@
 #include "game/space/body.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/galaxy.hpp"
 
 constexpr double SHOT_SPEED = 800; // of a gun that names none
 

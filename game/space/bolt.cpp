@@ -4,7 +4,6 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/game_state.hpp"
 #include "game/space/ships/hulls.hpp"
 #include "game/space/ships/player.hpp"
 

@@ -1,6 +1,6 @@
 // Whoever flies for the first time is told what he needs, once he needs it, by the buttons of what he holds.
+#include "game/services/leads.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 
@@ -34,7 +34,7 @@ struct FirstFlight : Node {
 };
 
 const Rows<SpaceBuild> here{
-  {"first_flight", 22, [](Sector &s) {
+  {"first_flight", SpaceStage::ARRIVAL, [](Sector &s) {
      if (!GameState::flags.has("space_tutorial"))
        after(s, FIRST, [] {
          toast("{W thrusts, S brakes, A and D turn, Space fires|The left stick thrusts, brakes and "

@@ -1,9 +1,12 @@
 #include "game/space/sector.hpp"
+#include "engine/core/steps.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/saves.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/space_hud.hpp"
 #include "game/ui/services_menu.hpp"
@@ -45,6 +48,10 @@ void add_view(Sector &s) {
 
 void add_services(Sector &s) {
   ServicesMenu &window = services_window();
+  window.world = [&s](const std::string &id) {
+    const Location *place = s.place(id);
+    return place ? &place->globe : nullptr;
+  };
   window.descend = [&s](const std::string &id, const std::function<void()> &then) {
     Location *to = s.place(id);
     to ? s.descend(*to, then) : then();
@@ -83,9 +90,9 @@ void arrive(Sector &s) {
   autosave();
 }
 
-const Rows<SpaceBuild> steps{{"ship", 16, add_ship}, {"view", 17, add_view},
-  {"light", 19, [](Sector &s) { SCREEN_FX::grade(s, "space"); }}, {"services", 20, add_services},
-  {"arrival", 23, arrive}};
+const Rows<SpaceBuild> steps{{"ship", SpaceStage::SHIP, add_ship}, {"view", SpaceStage::VIEW, add_view},
+  {"light", SpaceStage::LIGHT, [](Sector &s) { SCREEN_FX::grade(s, "space"); }},
+  {"services", SpaceStage::WINDOWS, add_services}, {"arrival", SpaceStage::ARRIVAL, arrive}};
 
 Location *in_range(Sector &s) {
   Location *best = nullptr;
@@ -132,7 +139,7 @@ void Sector::enter() {
   radius = system("radius", 5200.);
   arrival = GameState::system_info()("arrival", Vec2());
   GameState::flags.set("visited_" + GameState::current_system, true);
-  for (const SpaceBuild &b : rows<SpaceBuild>()) b.build(*this);
+  for (const SpaceBuild *b : in_order<SpaceBuild>()) b->build(*this);
 }
 
 void Sector::leave() { sectors.leave(*this); }

@@ -1,12 +1,9 @@
 // Space: one star system at a time, built anew on each arrival from its document. What stands in it comes from rows, so
 // that nobody edits a common list:
-//   const Rows<SpaceBuild> here{{"hazards", 9, add_hazards}};      // void add_hazards(Sector &s)
-// In this order come: the sky 3, what is strewn over it 4, the edge 5, suns 6, places 7, rocks 8, clouds 9, a boss 10,
-// raiders 11, a wanted ship 12, traffic 13, wrecks 14, finds 15, the explorer's ship 16, the view 17, the HUD 18,
-// the light 19, windows 20, maps 21, and the arrival 23.
+//   const Rows<SpaceBuild> here{{"hazards", SpaceStage::DRIFT, add_hazards}};      // void add_hazards(Sector &s)
 #pragma once
 #include "engine/render/draw.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/space/body.hpp"
 #include "game/space/places/location.hpp"
 
@@ -70,10 +67,25 @@ private:
 };
 Sector *sector(); // none elsewhere
 
+enum class SpaceStage : uint8_t {
+  SKY,
+  PLACES, // and what they circle
+  DRIFT,  // dust, rocks, clouds
+  FOES,
+  TRAFFIC,
+  FINDS,
+  SHIP, // the explorer's
+  VIEW,
+  HUD,
+  LIGHT,
+  WINDOWS, // services and maps
+  ARRIVAL
+};
 struct SpaceBuild {
   const char *key;
-  double order;
+  SpaceStage order;
   void (*build)(Sector &s);
+  const char *after = ""; // another of its stage, or of an earlier one
 };
 
 // What {interact} does where the ship is: the first that has a prompt is offered.

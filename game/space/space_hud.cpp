@@ -3,7 +3,8 @@
 #include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/people.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/leads.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/ui/icons.hpp"
@@ -237,4 +238,4 @@ void SpaceHud::draw_boss(Draw &d) {
   d.rect({o.x, o.y + 18, even(BOSS_BAR * clamp(_boss_shield, 0, 1)), 4}, "#9ad8ff");
 }
 
-static const Rows<SpaceBuild> here{{"hud", 18, [](Sector &s) { s.add<SpaceHud>(); }}};
+static const Rows<SpaceBuild> here{{"hud", SpaceStage::HUD, [](Sector &s) { s.add<SpaceHud>(); }}};

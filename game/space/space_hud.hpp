@@ -3,8 +3,8 @@
 // arrows, radar and dials.
 #pragma once
 #include "engine/ui/ui.hpp"
+#include "game/services/hud.hpp"
 #include "game/ui/bars.hpp"
-#include "game/ui/hud.hpp"
 
 struct PlayerShip;
 

@@ -231,4 +231,4 @@ static void edge_dots(Pen &p, double t) {
   circle(s->radius * JUMP_EDGE, can ? Color("#7fe8ff") : "#8a909c", can);
   circle(s->radius, "#ff6a5a", false);
 }
-static const Rows<SpaceBuild> here{{"edge", 5, [](Sector &s) { fx(s, {}, {.z = -2}, edge_dots); }}};
+static const Rows<SpaceBuild> here{{"edge", SpaceStage::PLACES, [](Sector &s) { fx(s, {}, {.z = -2}, edge_dots); }}};

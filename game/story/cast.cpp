@@ -1,5 +1,5 @@
 #include "game/story/cast.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/suit_weapons.hpp"
 
 Look my_look() {
   return {.hero = true,

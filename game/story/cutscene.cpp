@@ -4,8 +4,10 @@
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/discovery.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
-#include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
 
 namespace {

@@ -1,6 +1,7 @@
 // Plays a cutscene of data/story.json: painted panels whose text types itself. As a scene of its own it hands over to
 // GameState::finish_cutscene; over a room it pauses that, and gives and leads nowhere.
 #pragma once
+#include "game/story/over.hpp"
 #include "game/story/tableau.hpp"
 
 struct Cutscene : Node {
@@ -28,5 +29,3 @@ private:
   void advance(), end(), close();
 };
 inline Group<Cutscene> cutscenes{"cutscenes"}; // the one that plays
-
-Cutscene &play_over(const std::string &id, const std::string &end_toast = "");

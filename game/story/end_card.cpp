@@ -1,8 +1,8 @@
 // The last picture: the title between ice and fire, and what the player did to reach it.
 #include "game/fx/pixel_font.hpp"
 #include "game/fx/runes.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/discovery.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/story/tableau.hpp"
 #include "game/title/title_art.hpp"
 

@@ -1,6 +1,6 @@
 // The hall below the jungle: the crystal is lifted, read, and cheered.
 #include "game/fx/runes.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/backdrop/scenery.hpp"
 #include "game/story/cast.hpp"

@@ -4,6 +4,7 @@
 #include "game/fx/pen.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
 
 namespace {

@@ -4,7 +4,9 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/options.hpp"
+#include "game/services/saves.hpp"
 #include "game/title/title_art.hpp"
 #include "game/ui/pause_menu.hpp"
 

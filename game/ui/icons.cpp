@@ -1,7 +1,7 @@
 #include "game/ui/icons.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/pix.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/documents.hpp"
 #include "game/ui/weapon_icons.hpp"
 
 namespace UI_ART {

@@ -1,7 +1,7 @@
 #include "game/ui/page.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/hud.hpp"
 #include "game/ui/message_log.hpp"
 
 using C = Control;

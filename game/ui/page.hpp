@@ -11,7 +11,7 @@
 //   }
 #pragma once
 #include "game/fx/cue.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/items.hpp"
 #include "game/ui/icons.hpp"
 #include "game/ui/theme.hpp"
 

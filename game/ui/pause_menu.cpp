@@ -1,11 +1,15 @@
 #include "game/ui/pause_menu.hpp"
 #include "engine/app.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/bestiary.hpp"
 #include "game/services/console.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/saves.hpp"
 #include "game/ui/message_log.hpp"
 
 constexpr double EDGE = 8, LOG = 92; // free above and below the window; with the messages there

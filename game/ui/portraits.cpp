@@ -2,7 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
 #include "game/fx/pix.hpp"
-#include "game/space/places/structure.hpp"
+#include "game/space/places/pictures.hpp"
 #include "game/ui/icons.hpp"
 
 namespace UI_ART {

@@ -2,10 +2,13 @@
 #include "engine/app.hpp"
 #include "game/activities/peddler.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/jobs.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/space/places/globe.hpp"
-#include "game/space/sector.hpp"
 
 using C = Control;
 
@@ -109,11 +112,11 @@ void ServicesMenu::find_keeper() {
 void ServicesMenu::show_view(Control &picture, double side) {
   picture.icon = view;
   picture.icon_size = {side, side};
-  const Location *l = sector() && !_keeper ? sector()->place(info("id", "")) : nullptr;
+  const Material *turning = world && !_keeper ? world(info("id", "")) : nullptr;
   picture.over = nullptr;
-  if (!l || !l->globe.shader) return;
+  if (!turning || !turning->shader) return;
   picture.icon = UI_ART::backdrop(info);
-  picture.over = [globe = fit(l->globe, side / UI_THEME::ART), place = info, side](Draw &d, Control &) mutable {
+  picture.over = [globe = fit(*turning, side / UI_THEME::ART), place = info, side](Draw &d, Control &) mutable {
     turn_globe(globe, place, now.real);
     draw_globe(d, globe, {side / 2, side / 2}, UI_THEME::ART);
   };

@@ -12,10 +12,12 @@ struct YardPage : Page { // a part of the shipyard's
 struct ServicesMenu : PageHost {
   // In space: flies the ship down to that place, then goes on. Without it the way down is taken at once.
   std::function<void(const std::string &id, const std::function<void()> &then)> descend;
-  size_t message = 0;  // of the radio messages, the one that shows
-  Texture view;        // of the place, or of who keeps shop there
+  std::function<const struct Material *(const std::string &id)>
+    world;                                       // in space: a place's globe, as it is painted there
+  size_t message = 0;                            // of the radio messages, the one that shows
+  Texture view;                                  // of the place, or of who keeps shop there
   void show_view(Control &picture, double side); // in space a world turns in it
-  std::string notices; // what was handed in on arrival
+  std::string notices;                           // what was handed in on arrival
 
   ServicesMenu();
   void frame(double dt) override;

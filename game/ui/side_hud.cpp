@@ -4,10 +4,13 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/figure.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/levels.hpp"
+#include "game/services/surge.hpp"
+#include "game/services/tonics.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/ui/message_log.hpp"
 
 namespace {
@@ -49,7 +52,7 @@ void build(Level &l) {
   p->health_changed.on(h, [&h](int health, int most) { h.set_health(health, most); });
   h.set_health(p->health, p->max_health);
 }
-const Rows<RoomStep> here{{"hud", 12.2, build}};
+const Rows<RoomStep> here{{"hud", RoomStage::EXPLORER, build}};
 } // namespace
 
 double HUD::fading(double end, double secs) { return std::ceil(4 * clamp((end - now.live) / secs, 0, 1)) / 4; }

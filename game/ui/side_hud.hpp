@@ -2,8 +2,8 @@
 // hud_fight.cpp what follows the fight, hud_status.cpp what the explorer carries and what is charging.
 #pragma once
 #include "engine/ui/ui.hpp"
+#include "game/services/hud.hpp"
 #include "game/ui/bars.hpp"
-#include "game/ui/hud.hpp"
 
 struct SideHud : Hud {
   void enter() override;

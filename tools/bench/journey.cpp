@@ -1,5 +1,6 @@
 // What the game has grown to after an evening of play: it shall fit into small machines, and stay there.
 #include "game/fx/pix.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/room/level.hpp"
 #include "game/space/sector.hpp"

@@ -1,7 +1,8 @@
 // What lives in a room, all of it in one view.
-#include "game/side/nature/nature.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 #include "tools/bench/bench.hpp"
 
 namespace {

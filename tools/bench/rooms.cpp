@@ -1,8 +1,11 @@
 // A room on foot, from the request to its first frame, and while one is in it.
 #include "engine/input/input.hpp"
+#include "engine/render/draw.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "tools/bench/bench.hpp"
 
 namespace {

@@ -1,5 +1,6 @@
 // A star system with traffic: one step of a fight in it, and a frame beside a world.
 #include "game/fx/pix.hpp"
+#include "game/services/documents.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/drift/rocks.hpp"
 #include "game/space/sector.hpp"

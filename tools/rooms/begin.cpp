@@ -1,6 +1,6 @@
 // The beginning of a room: a closed frame with its doors, and the settings that its world's other rooms have.
 #include "engine/core/files.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/worlds.hpp"
 #include "tools/rooms/rooms.hpp"
 

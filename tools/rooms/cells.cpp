@@ -1,6 +1,6 @@
 // What stands in a room and round it.
 #include "engine/core/files.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/worlds.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"

@@ -1,8 +1,10 @@
 // The lazy runner: who gets from one side of a room to the other with one key held, or jumping in rhythm, without a
 // shot, has learnt nothing there.
 #include "engine/app.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "tools/rooms/rooms.hpp"
 #include <cstring>

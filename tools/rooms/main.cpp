@@ -12,9 +12,10 @@
 #include "engine/app.hpp"
 #include "engine/core/files.hpp"
 #include "game/fx/contact.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/hud.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 #include "tools/rooms/rooms.hpp"
 #include <fstream>
 #include <iostream>

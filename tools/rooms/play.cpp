@@ -3,9 +3,11 @@
 // stuck: at a machine that he doesn't understand, or at a jump that is too hard.
 #include "engine/app.hpp"
 #include "engine/input/input.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
 #include "tools/rooms/rooms.hpp"

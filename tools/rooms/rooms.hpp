@@ -1,8 +1,8 @@
 // The room check: what is wrong in data/levels, in which line, and how to mend it. What letters and settings mean
-// stands in their rows (game/side/room/keys.hpp); what follows from all rooms together is asked here.
+// stands in their rows (game/services/rooms/keys.hpp); what follows from all rooms together is asked here.
 #pragma once
 #include "engine/render/image.hpp"
-#include "game/side/room/keys.hpp"
+#include "game/services/rooms/keys.hpp"
 #include <set>
 
 struct RoomCheck {

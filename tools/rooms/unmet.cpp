@@ -1,7 +1,9 @@
 // ./rooms unmet: what was built, and nothing brings to a player. Met is what a room or a document names, what stands at
 // a room's letters, and what the code asks for by name.
 #include "engine/core/files.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/hearsay.hpp"
 #include "game/services/worlds.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/props/prop.hpp"

@@ -1,7 +1,7 @@
 // How far an explorer gets in a room: a search through everything that running, jumping and falling lead to from where
 // he stands. It asks the cells only; slopes, creatures and moving things are left out.
 #pragma once
-#include "game/side/room/grid.hpp"
+#include "game/services/rooms/grid.hpp"
 
 struct Skills {
   bool double_jump = false, dash = false, glide = false, wall_grip = false, grapple = false;

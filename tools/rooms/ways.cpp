@@ -1,8 +1,8 @@
 // The whole journey on foot, from the opening scene on: through doors, over edges, by ship. What is found on the way
 // opens more of it, until nothing new opens. What then was never reached is out of reach for players, too.
 #include "engine/core/files.hpp"
-#include "game/services/game_state.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/items.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"

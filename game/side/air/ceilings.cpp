@@ -3,6 +3,8 @@
 #include "game/fx/particles.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
+#include "game/side/terrain/contour.hpp"
 
 namespace {
 // A place under a roof, high enough over a floor.
@@ -88,5 +90,5 @@ void hang_lamps(Level &l) {
   }
 }
 
-const Rows<RoomStep> steps{{"lamps", 19.1, hang_lamps}};
+const Rows<RoomStep> steps{{"lamps", RoomStage::AIR, hang_lamps, "weather"}};
 } // namespace

@@ -2,7 +2,9 @@
 #include "game/fx/grade.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 constexpr double REACH = 72, LEAST = .05; // px below the feet; how near the floor has to be, 0 to 1
@@ -41,7 +43,7 @@ struct ContactShadows : Node {
     }
   }
 };
-const Rows<RoomStep> here{{"contact_shadows", 22, [](Level &l) {
+const Rows<RoomStep> here{{"contact_shadows", RoomStage::LIGHT, [](Level &l) {
                              if (SCREEN_FX::enabled()) l.add<ContactShadows>([](ContactShadows &s) { s.z = 1; });
                            }}};
 } // namespace

@@ -1,6 +1,10 @@
 // Dark rooms.
+#include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 constexpr int SIDE = 260;    // of the plain veil's picture
@@ -30,6 +34,6 @@ void darken(Level &l) {
   else
     l.add<Veil>();
 }
-const Rows<RoomStep> steps{{"darkness", 27, darken}};
+const Rows<RoomStep> steps{{"darkness", RoomStage::DARKNESS, darken}};
 const Rows<Mech> settings{{"dark", "true/false: one sees no further than one's lamp"}};
 } // namespace

@@ -5,6 +5,7 @@
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/on_ground.hpp"
 #include "game/side/terrain/terrain.hpp"
 
@@ -151,5 +152,5 @@ void light_up(Level &l) {
   }
 }
 
-const Rows<RoomStep> steps{{"sunbeams", 19.3, let_sun_in}, {"light", 22, light_up}};
+const Rows<RoomStep> steps{{"sunbeams", RoomStage::AIR, let_sun_in, "lamps"}, {"light", RoomStage::LIGHT, light_up}};
 } // namespace

@@ -5,6 +5,7 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 constexpr double LINE = 6, FLICKERS = .12, GLOWS_APART = 2 * TILE;
@@ -178,5 +179,5 @@ void add_pool_air(Level &l) {
       l.grid.h, [&](int y) { return p->cells.at(x, y).falling ? p->cells.at(x, y).liquid : nullptr; },
       [&](const Liquid &what, int from, int to) { air.fall(what, x, from, to); });
 }
-const Rows<RoomStep> steps{{"pool_air", 19.5, add_pool_air}};
+const Rows<RoomStep> steps{{"pool_air", RoomStage::AIR, add_pool_air, "machines"}};
 } // namespace

@@ -131,7 +131,7 @@ void place(DecorRoom &r, Rng &) {
   if (found.kind == WATER) found.tint = mix(r.look.sky, "#5a7a98", .6);
   for (const Contour::Run &run : r.line) found.find(run);
   if (found.all.empty()) return;
-  r.level.add<Puddles>([&](Puddles &p) {
+  r.add<Puddles>([&](Puddles &p) {
     p.z = 1, p.kind = found.kind, p.rain = found.rain, p.tint = found.tint, p.all = std::move(found.all);
   });
 }

@@ -1,6 +1,7 @@
 // Over rivers mist drifts along, and fast ones throw up spray. Over lava the air trembles.
 #include "game/fx/particles.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double FAST = 150; // px/s
@@ -75,7 +76,7 @@ void place(DecorRoom &r, Rng &) {
       from = x + 1;
     }
   if (runs.empty()) return;
-  r.level.add<RiverMist>([&](RiverMist &m) { m.z = 5, m.runs = runs, m.mist = mix(PALE, r.look.sky, .25); });
+  r.add<RiverMist>([&](RiverMist &m) { m.z = 5, m.runs = runs, m.mist = mix(PALE, r.look.sky, .25); });
 }
 const Rows<Decor> here{{"river_mist", 65, FOR_LOOKS, place}};
 } // namespace

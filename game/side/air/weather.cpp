@@ -6,11 +6,14 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/options.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/backdrop/backdrop.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 constexpr Vec2 RIGHT{1, 0}, DOWN{0, 1};
@@ -332,5 +335,6 @@ void hang_omen(Level &l) {
       PFX::emitter(*l.explorer.get(), {}, air);
     }
 }
-const Rows<RoomStep> steps{{"omen", 14.7, hang_omen}, {"weather", 19, add_weather}};
+const Rows<RoomStep> steps{
+  {"omen", RoomStage::VISITORS, hang_omen, "friend"}, {"weather", RoomStage::AIR, add_weather}};
 } // namespace

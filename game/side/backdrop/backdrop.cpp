@@ -1,5 +1,7 @@
 #include "game/side/backdrop/backdrop.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 // Colours.
 
@@ -162,5 +164,5 @@ void build(Level &level) {
   if (std::string under = look.word("under", "strata"); nearest)
     nearest->earth = layer_picture({.gen = under, .w = 1024, .h = 360}, under);
 }
-const Rows<RoomStep> here{{"backdrop", 11, build}};
+const Rows<RoomStep> here{{"backdrop", RoomStage::DISTANCE, build}};
 } // namespace

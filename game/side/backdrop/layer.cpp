@@ -1,5 +1,5 @@
 // A layer of the distance, drawn: where it stands, its animation, and the small life over it.
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/backdrop/walls.hpp"
 using PIX::dither, PIX::noise;

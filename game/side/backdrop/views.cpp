@@ -2,7 +2,7 @@
 #include "engine/render/draw.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/pix.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 #include "game/services/worlds.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/room/level.hpp"

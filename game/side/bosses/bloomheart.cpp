@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/roots.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color RIND = "#c8a0b0", GILL = "#6a3a5a", HEART = "#c8a8ff", SPORE = "#a8ffe0", ROOT = "#f0e8f0",

@@ -7,11 +7,13 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double SEEN_NEAR = 300;

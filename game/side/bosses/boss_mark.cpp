@@ -1,8 +1,13 @@
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/activities/crowns.hpp"
 #include "game/fx/escape_clock.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/saves.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/objects/recall_pad.hpp"
+#include "game/side/room/level.hpp"
 #include <cstring>
 
 namespace {

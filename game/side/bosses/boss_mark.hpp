@@ -1,7 +1,8 @@
 // Where the room's boss stands, and what stands there once it has fallen.
 #pragma once
-#include "game/side/bosses/boss.hpp"
-#include "game/side/room/level.hpp"
+#include "game/services/rooms/grid.hpp"
+
+struct Level;
 
 struct BossMark {
   std::string id; // the boss's

@@ -1,5 +1,6 @@
 // What bosses fight with: announced blows, parts that can be struck, trails, shots that fall and run along the floor.
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places

@@ -2,8 +2,8 @@
 // on the explorer with her jets; after that the mech must vent, and is soft. Hurt, she whistles for her crew.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color PELLET = "#ffb347", HULL = "#9a4a2e", STEEL = "#6a6a72", DARK = "#3a3438", GUN = "#4a4a54",

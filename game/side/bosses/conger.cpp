@@ -2,9 +2,9 @@
 // up for a while and spits. Every third time it thrashes about below, and once it is hurt its tail comes out of another
 // hole.
 #include "game/fx/particles.hpp"
+#include "game/services/rooms/grid.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
-#include "game/side/room/grid.hpp"
 
 namespace {
 constexpr Color SKIN = "#5a6a74", BELLY = "#b8b8a8", MOUTH = "#6a2a30", MUD = "#6a5644", LIGHT = "#7a9aa8",

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color HIDE = "#c8b090", BRISTLE = "#8a6a4a", JAW = "#5a3020", SAND = "#e8c890";

@@ -3,6 +3,7 @@
 // kicking.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color SAND = "#e0b070", WET = "#8a6a4a", JAW = "#2a1e1a", HIDE = "#8a5a32", IVORY = "#e8dcc0";

@@ -5,6 +5,8 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color WHITE = "#f0f0f8", SHADE = "#b8b8cc", ANTLER = "#d8d0c0", FEY = "#c8a8ff", BELL = "#f0d070",

@@ -4,8 +4,8 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color KEY = "#7fffd4", SHARD = "#c58bff", RIME = "#dff6ff", COAT = "#d0d6e6";

@@ -5,6 +5,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color GLASS = "#e8f4ff", EDGE = "#a8c8e8", LEAD = "#4a6a90", BODY = "#c8d8f0", SHINE = "#fff8e0",

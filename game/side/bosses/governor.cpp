@@ -1,8 +1,9 @@
 // The Governor: a flyball governor on wheels. Its balls fly wider the faster it turns; then it stalls, with its valve
 // open.
 #include "game/fx/particles.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", STEEL = "#8a8a8a", GLOW = "#ff9a3a";

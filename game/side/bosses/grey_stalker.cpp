@@ -5,6 +5,8 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color GREY = "#6a8086", DARK = "#34444a", LIGHT = "#d8e0e4", CREST = "#1a1e24", BEAK = "#e8c040",

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color HIDE = "#3a3238", BELLY = "#8a7a70", GULLET = "#1a0a10", TOOTH = "#e8dcc8", LURE = "#ffe8a0",

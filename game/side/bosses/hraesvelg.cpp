@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/feathers.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color STORM = "#d8e8ff", BOLT = "#fff8c0", FEATHER = "#c8b8a0", PLUMAGE = "#6a5a4a", WHITE = "#e8e4dc",

@@ -2,9 +2,10 @@
 // stand on the floor below and flare by turns; each that is frozen opens the core further.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/news.hpp"
+#include "game/services/rooms/grid.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/room/grid.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color COLD = "#9fe8ff", SPARK = "#c58bff", FLAME = "#fff0c8";

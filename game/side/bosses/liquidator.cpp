@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color PAINT = "#d8a030", LENS = "#ff3a3a", MAGNET = "#7ac8ff", WOOD = "#9a7040", SPARKS = "#ffe080";

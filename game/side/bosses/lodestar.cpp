@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color STONE = "#3a3e4c", IRON = "#6a6e80", FIELD = "#8affc8";

@@ -2,10 +2,10 @@
 // charges stick to it, and its mouth is soft while it attacks. Later it digs, and at last it sheds its crystals.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
+#include "game/services/record.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/calls.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color ROCK = "#44445a", HIDE = "#8a6a70", KEEL = "#3a9ad8", SHINE = "#8ae0ff", HOT = "#ff9a3a",

@@ -1,9 +1,9 @@
 // The Pangolith: curls up and rolls after him, faster downhill; a fast roll into a wall shakes boulders loose. Where it
 // comes to rest it lies on its back, dizzy.
 #include "game/fx/particles.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/calls.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color SLATE = "#6a7078", DARK = "#3a3e46", PALE = "#a8b0b8", RUST = "#a86a3a", BELLY = "#d8b898";

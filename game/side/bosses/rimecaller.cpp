@@ -1,10 +1,10 @@
 // The Rimecaller: a robe without a body, which never walks. It calls icicles down, throws fans of ice, and blinks to
 // the far side of its hall; once it is hurt, two pale copies of it stand in the ice and cast, too.
 #include "game/fx/particles.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color ICE = "#bfe8ff", CLOTH = "#6a8cb0";

@@ -2,10 +2,11 @@
 #include "engine/app.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/pixel_font.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/hud.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 #include <fstream>
 
 namespace {

@@ -3,11 +3,11 @@
 #include "game/side/bosses/slagjaw.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/fx.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/objects/pickup.hpp"
-#include "game/ui/hud.hpp"
 
 using forge::FIRE, forge::HOT, forge::IRON;
 

@@ -4,6 +4,8 @@
 #include "game/services/news.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/swimmer.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color PLATE = "#b89870", DARK = "#6a5034", MOUTH = "#5a1a1a", TOOTH = "#f0e8d0", SAND = "#d8b880";

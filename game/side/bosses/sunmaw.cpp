@@ -4,8 +4,9 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/roots.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 using namespace garden;

@@ -1,4 +1,5 @@
 #include "game/side/bosses/swimmer.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double APART = 16, SHORE = 100;

@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color BELL = "#a8c8f0", CORE = "#fff4a8", BOLT = "#fffacc", THREAD = "#c8e0ff";

@@ -2,9 +2,10 @@
 // out of the dark. Two gongs stand in its hall: whoever rings one near it brings it down, and the light back.
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color EYE = "#ff6a2a", BARB = "#f0d070", DUST = "#d8a868", HIDE = "#7a5a2a", GOLD = "#d8a83a",

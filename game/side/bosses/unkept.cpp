@@ -1,5 +1,6 @@
 // The Unkept: what a hundred years of nights have left under the lodge. In lamplight it can be hurt, in the dark it
 // mends. It goes from lamp to lamp and smothers them, unless it is driven off; a shot lights one again.
+#include "engine/scene/near.hpp"
 #include "game/activities/fables.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"

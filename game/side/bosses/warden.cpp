@@ -2,8 +2,8 @@
 // behind a shield and sweeps a beam; the other one leaps and throws an axe that comes back.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/hud.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color BEAM = "#9fb0ff", GOLD = "#ffd060", SHIELD = "#8090ff";

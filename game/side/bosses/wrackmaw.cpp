@@ -1,9 +1,9 @@
 // The Wrackmaw: a crab in a wrecked prow. Its claw sticks in bare sand; when the tide is in it swims over him, and
 // blows drive it into its shell.
 #include "game/fx/particles.hpp"
+#include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/waters.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr Color CRAB = "#d8603a", WOOD = "#7a5c46", BELLY = "#f0d0b0", SAND = "#d8c8a0", FOAM = "#e0f8f4";

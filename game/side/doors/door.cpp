@@ -1,7 +1,8 @@
 // Doors that stand shut until the right thing comes, and are gone for good after it: cracked ones give way to a charged
 // shot, locked ones to whoever walks up with the keycard of their colour.
 #include "game/fx/cue.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"

@@ -3,11 +3,14 @@
 #include "engine/input/input.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/news.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/steps.hpp"
 #include <cstring>
 
 namespace {
@@ -48,7 +51,7 @@ struct Hatch : Node {
 
   void step(double dt) override {
     _hint -= dt;
-    Player *p = player();
+    Node *p = hero();
     if (!p) return;
     Rect body{p->pos - Vec2{10, 15}, {20, 30}};
     bool runs_on = (pos.x - p->pos.x) * input::axis("move_left", "move_right") > 0;
@@ -223,5 +226,5 @@ void inner_doors(Level &l) {
         h.look = l.door_look;
       });
 }
-const Rows<RoomStep> steps{{"inner_doors", 7, inner_doors}};
+const Rows<RoomStep> steps{{"inner_doors", RoomStage::WAYS, inner_doors, "stairs"}};
 } // namespace

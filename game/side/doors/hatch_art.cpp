@@ -1,5 +1,7 @@
 #include "game/side/doors/hatch_art.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/moves.hpp"
 
 namespace {
@@ -511,5 +513,5 @@ Image HATCH_ART::lock_badge(Color c) {
 
 namespace {
 const Rows<RoomStep> here{
-  {"door_look", -1, [](Level &l) { l.door_look = HATCH_ART::look_for(l.look, l.meta("doors")); }}};
+  {"door_look", RoomStage::SHAPE, [](Level &l) { l.door_look = HATCH_ART::look_for(l.look, l.meta("doors")); }}};
 }

@@ -1,8 +1,11 @@
 // An iron gate with its bolt on one side: it opens for good to whoever comes from there, and makes a short way back.
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
-#include "game/services/game_state.hpp"
+#include "game/fx/pix.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/news.hpp"
+#include "game/services/record.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -55,7 +58,7 @@ struct LatchGate : Node {
       1);
   }
   void step(double) override {
-    Player *p = player();
+    Node *p = hero();
     if (!p || _opening) return;
     Vec2 d = p->pos - pos;
     if (abs(d.y) <= TILE * tiles_high / 2. + 8 && abs(d.x) <= REACH && sign(d.x) == bolt_side) open();

@@ -1,6 +1,7 @@
 #include "game/side/doors/phase_screen.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

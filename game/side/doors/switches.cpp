@@ -2,9 +2,12 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
+#include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/news.hpp"
+#include "game/services/record.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -113,7 +116,7 @@ struct GateRace : Node {
   double left = 0;
   std::vector<std::pair<Ref<Gate>, int>> sides; // where the player was when it began
 
-  static int side_of(const Gate &g) { return !player() ? 0 : player()->pos.x > g.pos.x ? 1 : -1; }
+  static int side_of(const Gate &g) { return !hero() ? 0 : hero()->pos.x > g.pos.x ? 1 : -1; }
   void enter() override;
   void step(double dt) override {
     if ((left -= dt) > 0) return;

@@ -1,7 +1,9 @@
 // A cachemaw: a treasure chest that hops, and is sorry for nothing.
 #include "game/activities/activity.hpp"
+#include "game/services/bestiary.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/objects/pickup.hpp"
 
 namespace {
 void coughs_up(Creature &c) {

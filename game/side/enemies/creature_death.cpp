@@ -2,11 +2,13 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/ships.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double CORPSE_TIME = .6, CORPSE_FADE = .36, TURNS_OVER = .35; // part of the time

@@ -2,15 +2,20 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/records.hpp"
+#include "game/services/surge.hpp"
+#include "game/services/titles.hpp"
+#include "game/services/vows.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double BURN_TIME = 3, FREEZE_TIME = 4, BAR_TIME = 2.5, HAZARD_COOLDOWN = .5;

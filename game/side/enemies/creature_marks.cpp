@@ -1,7 +1,6 @@
 // What is drawn over a creature to tell what state it is in: ice, flames, marks, stars, its health.
 #include "game/services/options.hpp"
 #include "game/side/enemies/affix.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double CRACKS_FROM = 1.2;

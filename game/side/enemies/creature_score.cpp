@@ -1,4 +1,5 @@
 // What a kill is worth: experience, fury, records; and what one death does to those around.
+#include "engine/scene/near.hpp"
 #include "game/activities/fervor.hpp"
 #include "game/activities/omens.hpp"
 #include "game/activities/styles.hpp"
@@ -6,14 +7,18 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/levels.hpp"
 #include "game/services/records.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/surge.hpp"
+#include "game/services/vows.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/room/strike.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double STYLE_RUN = .6, SOUND_RUN = 1.2, AIR_REACH = 600, NEAR = 56, FAR = 460;

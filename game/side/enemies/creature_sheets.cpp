@@ -2,10 +2,8 @@
 #include "game/activities/grudges.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
-#include "game/services/game_state.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"
-#include "game/side/enemies/kind.hpp"
 
 namespace {
 struct Shown {

@@ -4,7 +4,6 @@
 // The kinds of a world, with their shots, are a file in `worlds/`, named after the set that places them in rooms.
 #pragma once
 #include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
 
 template <class T> struct Or { // a value, or the base's
   T value{};

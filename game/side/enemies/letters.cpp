@@ -1,4 +1,5 @@
 // Which creature stands at a letter of a room. Worlds put their own in place of some: a row of `CreatureSet`.
+#include "game/services/rooms/keys.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/level.hpp"
 

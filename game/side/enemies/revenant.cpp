@@ -1,11 +1,11 @@
 // The Relic Revenant: a warden of stone that comes to count a hoarder's relics. It keeps to one side above him, shows
 // where its fan will go, and is on his other side when pressed. It never hides in rock.
 #include "game/fx/particles.hpp"
-#include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

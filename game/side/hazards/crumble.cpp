@@ -1,6 +1,7 @@
 // A block that gives way a moment after somebody steps on it, and comes back.
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"

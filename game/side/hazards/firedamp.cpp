@@ -1,5 +1,7 @@
 #include "game/fx/effects.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/calls.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color HAZE = "#d8e070";

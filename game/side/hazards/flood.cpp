@@ -1,6 +1,8 @@
-#include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
+#include "game/services/record.hpp"
 #include "game/side/machines/waters.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double DRAINS = 6, BEHIND = 12 * TILE; // s; px below who comes to in the middle of the climb

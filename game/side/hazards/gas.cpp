@@ -1,4 +1,6 @@
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SECS[] = {1.6, INFINITY, .8}; // swells, rises, rests

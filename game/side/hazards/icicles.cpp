@@ -1,5 +1,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double SPIKE = 6, WARN = .6, GONE = 14, GROWS = 3, FALLS = 1500, FASTEST = 900, SIGHT = 7 * TILE, CALM = 96;
@@ -128,7 +130,7 @@ void place(DecorRoom &r, Rng &rng) {
     while (!line.has(c) && c.y > 0) c.y--;
     if (made >= MOST || !line.has({c.x - 1, c.y}) || !line.has({c.x + 1, c.y})) continue;
     for (int i = 0, n = int(rng.whole(1, 3)); i < n; i++, made++)
-      r.level.add<Icicle>([&](Icicle &spike) {
+      r.add<Icicle>([&](Icicle &spike) {
         double x = std::round(roof.x + (i - (n - 1) / 2.) * rng.real(11, 14));
         spike.pos = {x, std::round(line.y(x, c.y)) - 2};
         spike.look = look, spike.form = int(rng.whole(0, 5));

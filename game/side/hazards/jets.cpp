@@ -1,4 +1,7 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double PUT_OUT = 4;

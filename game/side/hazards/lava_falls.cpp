@@ -1,4 +1,6 @@
+#include "game/services/hero.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
 #include <cstring>
 
 namespace {
@@ -56,7 +58,7 @@ struct LavaFall : Machine {
         {.player = 1,
           .hazard = true,
           .creature = 3,
-          .from = heart(player() ? player()->pos : pos),
+          .from = heart(hero() ? hero()->pos : pos),
           .touch = true,
           .fling = {220, 0}});
   }

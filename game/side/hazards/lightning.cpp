@@ -2,12 +2,15 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
+#include "game/services/record.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr Color BOLT = "#e8fff4", GLOW = "#8affc8";

@@ -4,8 +4,10 @@
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/moves.hpp"
 #include "game/side/terrain/terrain.hpp"
 #include <cstring>
@@ -236,7 +238,7 @@ void fill_pools(Level &l) {
     }
   if (any) l.add<Pools>([&](Pools &p) { p.cells = std::move(cells); });
 }
-const Rows<RoomStep> steps{{"pools", .5, fill_pools}};
+const Rows<RoomStep> steps{{"pools", RoomStage::WALLS, fill_pools}};
 
 std::string runs_out(const RoomFile &room, const Rec &r) {
   auto is_wet = [&](int x, int y) { return std::strchr("~L", room.grid.at(x, y)); };

@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/scene/node.hpp"
 #include "game/fx/pix.hpp"
-#include "game/side/room/grid.hpp"
+#include "game/services/rooms/grid.hpp"
 
 struct Liquid {
   const char *key;

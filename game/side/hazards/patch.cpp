@@ -1,5 +1,5 @@
 #include "game/side/hazards/patch.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {

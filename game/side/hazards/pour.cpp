@@ -1,3 +1,4 @@
+#include "game/services/hero.hpp"
 #include "game/side/machines/calls.hpp"
 
 namespace {
@@ -86,7 +87,7 @@ struct Crucible : Machine {
     if (works()) {
       Vec2 top{0, 0}, foot{0, ground - pos.y};
       strike(Shape::box(52, foot.y + 24, {0, foot.y / 2 + 12}), pos,
-        {.player = 1, .hazard = true, .from = Vec2{pos.x, player() ? player()->pos.y : pos.y}});
+        {.player = 1, .hazard = true, .from = Vec2{pos.x, hero() ? hero()->pos.y : pos.y}});
       strike(Shape::box(44, foot.y + 8, {0, foot.y / 2 + 4}), pos, {.creature = 3, .bosses = false});
     }
     std::erase_if(slags, [](auto &s) { return !s; });

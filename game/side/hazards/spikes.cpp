@@ -1,5 +1,7 @@
 // Steel spikes on a floor or under a ceiling.
+#include "game/services/rooms/keys.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

@@ -1,4 +1,7 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/terrain/contour.hpp"
 
 namespace {
 constexpr double RUNS = 210, TELL = 1.5, BURNS = 1.1, SHORTEST = 4.5, LEDGE = 70; // px/s, seconds, px

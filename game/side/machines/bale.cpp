@@ -1,4 +1,5 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double BURN = 9, DYING = 2, COOLS = 1, RISE = 330, HALF = 30, FLAMES = 70;

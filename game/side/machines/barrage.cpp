@@ -1,5 +1,7 @@
 #include "game/side/machines/calls.hpp"
 #include "game/side/machines/stones.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double FLIGHT = 1.5, BLAST = 58;

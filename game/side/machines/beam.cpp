@@ -1,5 +1,8 @@
 #include "game/side/doors/switches.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color GOLD = "#fff0a0", BRASS = "#c08a34";

@@ -1,4 +1,6 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr double SPEED = 120, HIGH = 7, HUB = 18;

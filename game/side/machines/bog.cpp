@@ -1,5 +1,6 @@
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 // Thick water that holds back who wades in it.

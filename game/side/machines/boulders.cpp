@@ -2,7 +2,9 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/machines/stones.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/props/decor.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double R = 11, GRAVITY = 1470, ROLLS = 980, PUSH = 300, CRUSHES = 120, FASTEST = 650, APART = 400, DROP = 18;

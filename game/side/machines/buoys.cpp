@@ -1,5 +1,6 @@
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double FLARE = 2.2, AGAIN = 1, BELL = 52; // px over its deck

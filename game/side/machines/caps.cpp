@@ -1,5 +1,7 @@
 #include "engine/input/input.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double CREATURES = 669, DEEPEST = 2400, ELSE = 6 * TILE;

@@ -1,6 +1,7 @@
 #include "engine/input/input.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/rides.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double HALF = 28, DECK = 18, CREEP = 230, TOP = 640, WINCH = 220, SLOPE = 825, DRAG = 20, KEEPS_PACE = 1.4;

@@ -1,7 +1,9 @@
-#include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
+#include "game/services/record.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double STEPS[] = {1, 1.125, 1.25, 1.5, 1.667, 2};

@@ -1,5 +1,7 @@
+#include "game/services/news.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr double WIDE = 60, HIGH = 54, CHAIN = 12 * TILE;

@@ -1,4 +1,7 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr double WIDE = 60, HIGH = 28, TOP = 36; // of its head, and how far that hangs below its ceiling's row

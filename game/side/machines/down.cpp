@@ -1,3 +1,4 @@
+#include "game/services/hero.hpp"
 #include "game/side/machines/machine.hpp"
 
 namespace {
@@ -60,7 +61,7 @@ struct Thistle : Machine {
   void step(double dt) override {
     if ((t += dt) < every) return;
     t = 0;
-    if (player() && distance(player()->pos, pos) < NEAR)
+    if (hero() && distance(hero()->pos, pos) < NEAR)
       parent()->add<Puff>([&](Puff &b) {
         b.key = "puff", b.z = 3, b.from = pos - Vec2{0, 20}, b.to = to, b.bob = rnd.real(0, TAU);
       });

@@ -1,6 +1,7 @@
-#include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
+#include "game/services/record.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SINKS = 200, DRIFTS = 105;

@@ -1,5 +1,7 @@
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr int HITS = 4, HALF = 11;

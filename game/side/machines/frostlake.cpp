@@ -1,6 +1,8 @@
 #include "game/services/news.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 enum { FROZEN, CRACKS, OPEN, SKIN };

@@ -1,4 +1,6 @@
 #include "game/side/machines/calls.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double AGAIN = .6;

@@ -1,4 +1,6 @@
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 enum { QUIET, TELL, SPOUT };

@@ -1,7 +1,9 @@
 #include "game/fx/grade.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/calls.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 enum { STEADY, RISE, FLARE };

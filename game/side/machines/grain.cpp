@@ -1,3 +1,4 @@
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
 
 namespace {

@@ -1,4 +1,8 @@
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 // All that falls there falls more slowly.

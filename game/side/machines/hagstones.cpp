@@ -1,5 +1,7 @@
 #include "game/fx/grade.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double SIGHT = 7, FADES = 2;

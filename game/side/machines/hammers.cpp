@@ -1,4 +1,5 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double WIDE = 3 * TILE, HIGH = 2 * TILE, DROP = .2, TELL = .55;

@@ -1,4 +1,6 @@
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double BLAST = 2.4, WIND = 1.4, PUSH = 540, HALF = 48, WIDENS = .06;

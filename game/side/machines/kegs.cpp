@@ -1,5 +1,7 @@
 #include "game/fx/effects.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr double BLAST = 92, FUSE = .7;

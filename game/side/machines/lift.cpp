@@ -1,9 +1,13 @@
 #include "engine/input/input.hpp"
 #include "game/fx/grade.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
+#include "game/services/record.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/on_ground.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double SPEED = 150, WAIT = .7, CALLS = 3 * TILE, LEVEL = 6; // he stands level with a stop
@@ -211,7 +215,7 @@ std::string out_of_step(const RoomFile &room, const Rec &r) {
     }
   return called ? "" : "nobody can call it: at none of its stops is a floor within three columns of it";
 }
-const Rows<RoomStep> steps{{"lifts", 5, build}};
+const Rows<RoomStep> steps{{"lifts", RoomStage::WAYS, build}};
 const Rows<Mech> here{{.key = "lift",
                         .form = "x x y y ...+: a car that fills these columns and stops at the upper edge of each row",
                         .site = shaft,

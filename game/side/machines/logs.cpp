@@ -1,5 +1,6 @@
 #include "game/services/game_state.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1;

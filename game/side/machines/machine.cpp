@@ -1,4 +1,5 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 Body &Machine::knob(Rect box) {
   return target(*this, box, [this](const Impact &) { use(); });

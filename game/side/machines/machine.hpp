@@ -1,5 +1,5 @@
 // What moves by itself in a room, carries people or strikes them. Each kind is a file named after its key in room
-// files; it ends with its row, and a file needs no other include than this one:
+// files; it ends with its row, and what it shares with others comes with this header:
 //   struct Balloon : Machine { static Site site(const Rec &r); void read(const Rec &r); void step(double dt) override;
 //   }; const Rows<Mech> here{each<Balloon>("balloons", "x y rise>=1 seconds?: carry up whoever shoots their brake",
 //   127)};
@@ -10,8 +10,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/solid.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/room/level.hpp"
-#include "game/side/room/look.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/side/room/strike.hpp"
 
@@ -51,7 +50,7 @@ template <class T> Mech each(const char *key, const char *form, double order) {
   machine_key<T> = key;
   Mech m{key, form, order, [](Level &l, const Recs &recs) {
            for (int n = 0; const Rec &r : recs)
-             l.add<T>([&](T &t) {
+             node_of(l).add<T>([&](T &t) {
                if constexpr (std::is_base_of_v<Machine, T>)
                  t.key = machine_key<T>; // not the lines that he slides along
                if constexpr (requires { t.read(r, n); })
@@ -67,7 +66,7 @@ template <class T> Mech each(const char *key, const char *form, double order) {
 template <class T> Legend letter(const char *c, const char *key, const char *help, int bits = 0) {
   machine_key<T> = key;
   Legend made{c, help, bits, "", [](Level &l, const Spot &s) {
-                l.add<T>([&](T &t) {
+                node_of(l).add<T>([&](T &t) {
                   t.key = machine_key<T>;
                   t.read(s);
                 });

@@ -1,9 +1,10 @@
 // Every room in which tests try machines, at five moments. Before the last two all that can be used is used.
 #include "engine/core/files.hpp"
 #include "game/fx/contact.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/record.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/room/level.hpp"
 #include "game/ui/message_log.hpp"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "game/side/machines/waters.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double HALF = 46, HOLDS = .45, SINKS = 70, DEEPEST = 44, RISES = 40;

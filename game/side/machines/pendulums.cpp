@@ -1,4 +1,6 @@
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SWING = 1.05, BOB = 22;

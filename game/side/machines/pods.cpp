@@ -1,5 +1,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/rides.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr double CATCH = 26, CLEAR = 40, SPEED = 900, SWEEP = 40, REST = .45, AUTO = .25;

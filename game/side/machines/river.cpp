@@ -1,6 +1,8 @@
 #include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/terrain/moves.hpp"
 
 namespace {

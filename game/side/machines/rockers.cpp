@@ -1,3 +1,4 @@
+#include "game/services/hero.hpp"
 #include "game/side/machines/machine.hpp"
 
 namespace {
@@ -48,7 +49,7 @@ struct Rocker : Machine {
   bool works() const override { return abs(spin) > .05; }
   void step(double dt) override {
     bool ridden = rides(*body);
-    double want = ridden ? clamp(1.6 * (player()->pos.x - pos.x) / half, -1, 1) * tilt : rest;
+    double want = ridden ? clamp(1.6 * (hero()->pos.x - pos.x) / half, -1, 1) * tilt : rest;
     spin = clamp(spin + ((want - lean) * STIFF - spin * DRAG) * dt, -FASTEST, FASTEST);
     lean = clamp(lean + spin * dt, -tilt, tilt);
     if (abs(lean) >= tilt && spin * lean > 0) {

@@ -1,8 +1,11 @@
 #include "game/fx/effects.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/machines/stones.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/shots/shot.hpp"
 
 namespace {

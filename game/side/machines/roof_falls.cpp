@@ -1,3 +1,4 @@
+#include "game/services/hero.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/shots/kinds.hpp"
 
@@ -43,7 +44,7 @@ struct RoofFall : Machine {
       return;
     }
     rest -= dt;
-    Player *p = player();
+    Node *p = hero();
     if (rest <= 0 && p && abs(p->pos.x - pos.x) < ASIDE && p->pos.y > pos.y && p->pos.y < pos.y + DEEP) use();
   }
   void draw(Draw &d) override {

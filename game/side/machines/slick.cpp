@@ -1,4 +1,7 @@
 #include "game/side/machines/columns.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/terrain/contour.hpp"
 
 namespace {
 constexpr double STRIP = 8;

@@ -1,5 +1,7 @@
-#include "game/services/game_state.hpp"
+#include "game/services/record.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double SPEED = 70, AGAIN = .6;

@@ -2,6 +2,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/props/decor.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double HAND = 16, GRAB = 11, PULL = 980;
@@ -136,7 +137,7 @@ void grow(DecorRoom &r, Rng &rng) {
       Vec2 top{mid, roof ? l.ceiling_line.y(mid, y) - 2 : y * TILE + 7};
       if (crowded(l, top, length)) continue;
       last = x;
-      r.level.add<Strand>([&](Strand &s) {
+      r.add<Strand>([&](Strand &s) {
         s.look = look, s.pos = top, s.z = 1, s.length = length, s.phase = rng.real(0, TAU);
         for (double at = 6; at < length - 4; at += rng.real(5, 8))
           s.leaves.push_back({at, s.leaves.size() % 2 ? -1 : 1, int(rng.whole(2, 4))});

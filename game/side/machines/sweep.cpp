@@ -1,6 +1,9 @@
-#include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
+#include "game/services/record.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 enum { QUIET, TELL, CROSS };

@@ -1,6 +1,7 @@
-#include "game/services/game_state.hpp"
+#include "game/services/news.hpp"
+#include "game/services/record.hpp"
 #include "game/side/machines/waters.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SHARES[] = {.36, .06, .16, .24, .18}, CURRENT = 150, EBB = .8;

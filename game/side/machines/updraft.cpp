@@ -1,7 +1,9 @@
 // Air that rises: it lifts whoever glides in it. Out of vents in the floor, up through whole shafts, and over warm
 // ground, where it also breaks a fall.
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/props/decor.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SHADE{.15, .18, .3, .3}; // beside each streak, or pale skies would hide it
@@ -149,7 +151,7 @@ void warm(DecorRoom &r, Rng &rng) {
           clear &= g.at(c.x, c.y, '#') == ' ';
         }
       if (!clear) continue;
-      r.level.add<Thermal>([&](Thermal &t) { t.pos = foot, t.z = 3, t.colors = colors; });
+      r.add<Thermal>([&](Thermal &t) { t.pos = foot, t.z = 3, t.colors = colors; });
       last = foot.x, made++, k += 56;
     }
 }

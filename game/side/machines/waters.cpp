@@ -1,4 +1,6 @@
 #include "game/side/machines/waters.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 namespace {

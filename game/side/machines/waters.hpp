@@ -2,6 +2,8 @@
 #pragma once
 #include "game/side/machines/machine.hpp"
 
+struct Player;
+
 struct Waters : Machine {
   std::string kind = "acid", look = "sea";               // as in hazards/liquid.hpp; no kind: nobody swims
   double y = 0, lean = 0, thick = .72;                   // its line; which way its waves run; opacity

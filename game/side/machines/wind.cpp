@@ -1,4 +1,5 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 enum { LULL, RISE, GUST };

@@ -1,5 +1,7 @@
 // Every few shots one rings, and goes through things.
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 struct Chime {

@@ -1,5 +1,7 @@
 // What a dash does to those whom it passes: each of it once.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double BURN_REACH = 36, GORE_REACH = 40, TOUCH = 18;

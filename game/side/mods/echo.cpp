@@ -1,5 +1,7 @@
 // Every few shots are fired again by nobody.
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double DELAY = .14, DAMAGE = .6;

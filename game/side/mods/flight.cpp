@@ -1,5 +1,6 @@
 // Shots that glance off walls, hop over to the next creature, lean toward one, catch fire.
 #include "game/side/mods/mod.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 void guide(Player &, ShotSpec &s, const Value &gun) {

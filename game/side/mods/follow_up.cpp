@@ -1,4 +1,5 @@
 // What comes after a hit: wax that drips on it, a critical one that leaps over, the end of whoever is nearly done for.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
 
 namespace {

@@ -1,5 +1,6 @@
 // Ice that holds, water that doesn't, and the speed of somebody who has just been hurt.
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double FLIGHT = 3; // seconds after a wound

@@ -1,5 +1,7 @@
 // Moments in which shots and cuts hit harder.
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double POUNCE_TIME = .6; // after a dash

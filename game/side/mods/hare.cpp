@@ -1,5 +1,7 @@
 // The heels of his second jump burn whoever is below.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double BESIDE = 56, BELOW = 110;

@@ -2,6 +2,7 @@
 #include "game/fx/shake.hpp"
 #include "game/services/news.hpp"
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SLOW = .35, EVERY = 30;

@@ -1,7 +1,9 @@
 // Cuts from above bite deeper, throw him higher, and leave him keen.
-#include "game/services/hunter.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/mods/mod.hpp"
 #include "game/side/player/cuts.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 void deeper(Player &, ShotSpec &s, const Value &) {

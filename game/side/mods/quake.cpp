@@ -1,5 +1,6 @@
 // A hard landing shakes the ground.
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double FALL = 420, HARD = 170, REACH = 84;

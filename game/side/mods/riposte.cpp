@@ -1,4 +1,5 @@
 // A shot that is cut out of the air flies back.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
 
 namespace {

@@ -1,4 +1,5 @@
 // A charged hit brings a rock down on whoever took it.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
 
 namespace {

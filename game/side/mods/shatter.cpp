@@ -1,4 +1,5 @@
 // What dies frozen bursts, and freezes its friends.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
 
 namespace {

@@ -1,6 +1,8 @@
 // What a death is good for: money, health, a bee, a burst that hurts the others.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 FIELD(int64_t, mod_kills, 0, PLAIN); // toward the next heal

@@ -1,6 +1,7 @@
 // Charms that stand over his head, take a blow each, and grow again.
 #include "engine/render/draw.hpp"
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double REGROWS = 8, SPARED = .6; // of the time that a blow that hurts would spare him

@@ -1,6 +1,8 @@
 // What a blow brings about that hurts him, or nearly does.
-#include "game/services/hunter.hpp"
+#include "game/services/surge.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 // --- Who stands still may stand fast

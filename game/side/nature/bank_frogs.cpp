@@ -1,8 +1,9 @@
 // Frogs beside wide water. They jump in when somebody comes, and climb out again once he is well away.
 #include "game/fx/cue.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Shy SHY{.near = 80, .shot = 60};
@@ -54,7 +55,7 @@ struct BankFrogs : Living {
         turn(SWIM);
         break;
       case SWIM:
-        if (f.secs < 4 || (player() && distance(player()->pos, f.home) < 1.6 * SHY.near)) break;
+        if (f.secs < 4 || (hero() && distance(hero()->pos, f.home) < 1.6 * SHY.near)) break;
         if (abs(f.home.x - f.at.x) > 1) f.face = f.home.x < f.at.x ? -1 : 1;
         f.at.x = toward(f.at.x, f.home.x, 26 * dt);
         if (f.at.x != f.home.x) break;
@@ -98,7 +99,7 @@ void place(DecorRoom &r, Rng &rng) {
     }
   }
   if (all.empty()) return;
-  r.level.add<BankFrogs>([&](BankFrogs &n) { n.z = 4, n.all = all, n.pics = poses("bank_frogs", colors, POSES); });
+  r.add<BankFrogs>([&](BankFrogs &n) { n.z = 4, n.all = all, n.pics = poses("bank_frogs", colors, POSES); });
 }
 const Rows<Decor> here{{"bank_frogs", 67, FOR_LOOKS | NO_BOSS, place}};
 } // namespace

@@ -1,7 +1,7 @@
 // Small flocks peck about on open ground. They burst into the air when somebody comes, and settle elsewhere later.
 #include "game/side/nature/birds.hpp"
 #include "game/fx/cue.hpp"
-#include "game/side/player/player.hpp"
+#include "game/services/hero.hpp"
 
 namespace {
 constexpr Shy SHY{.near = 96, .shot = 70, .running = 150};
@@ -82,7 +82,7 @@ struct Birds final : Flock {
   void come_back() {
     for (int i = 0; i < 10; i++) {
       auto to = fx_rnd.pick(spots);
-      if (player() && distance(player()->pos, along(line[to.first], to.second)) < 260) continue;
+      if (hero() && distance(hero()->pos, along(line[to.first], to.second)) < 260) continue;
       spot = to, doing = LAND, left = 0;
       int side = fx_rnd.chance(.5) ? -1 : 1;
       for (Bird &b : all) {
@@ -154,7 +154,7 @@ void place(DecorRoom &r, Rng &rng) {
   Ramp colors = kind->colors;
   colors.colors.push_back(to8(mix(Color(colors[0]), Color(colors[1]), .5)));
   for (int i = int(clamp(cells / EACH, 1, 2)); i > 0; i--)
-    r.level.add<Birds>([&](Birds &b) {
+    r.add<Birds>([&](Birds &b) {
       b.z = 3, b.line = r.line, b.spots = spots, b.spot = rng.pick(spots);
       b.pics = poses("birds", colors, kind->big ? BIG : SMALL);
       int n = int(rng.whole(3, 6));

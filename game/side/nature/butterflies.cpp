@@ -59,7 +59,7 @@ void place_butterflies(DecorRoom &r, Rng &rng) {
   Ramp colors = r.look.colors("butterflies"); // a wing and its edge for each kind
   auto spots = on_floor(r, rng, FLAT);
   if (colors.size() < 2 || spots.size() < 8) return;
-  r.level.add<Butterflies>([&](Butterflies &n) {
+  r.add<Butterflies>([&](Butterflies &n) {
     n.z = 4, n.spots = spots;
     for (size_t i = 0; i + 1 < colors.size(); i += 2)
       n.pics.push_back(poses("butterflies", {colors[i], colors[i + 1]}, WINGS));
@@ -111,7 +111,7 @@ struct Bumblebees : Living {
 void place_bees(DecorRoom &r, Rng &rng) {
   auto spots = on_floor(r, rng, FLAT);
   if (r.look.word("bumblebees") != "yes" || r.look.style.fungal || spots.size() < 10) return;
-  r.level.add<Bumblebees>([&](Bumblebees &n) {
+  r.add<Bumblebees>([&](Bumblebees &n) {
     n.z = 5, n.pics = poses("bumblebees", {"#f0c030", "#181008", {1, 1, 1, .6}}, BEE);
     for (Vec2 s : spots) n.spots.push_back(s - Vec2{0, 7});
     for (int i = int(clamp(spots.size() / 30, 2u, 6u)); i > 0; i--) {

@@ -68,7 +68,7 @@ void place(DecorRoom &r, Rng &rng) {
   std::string how = r.look.word("drips");
   auto places = on_ceiling(r, rng, {.chance = .4, .apart = 6 * TILE, .open = 3});
   if (how == "no" || places.empty()) return;
-  r.level.add<CaveDrips>([&](CaveDrips &n) {
+  r.add<CaveDrips>([&](CaveDrips &n) {
     n.z = 1, n.color = r.look.style.grassy ? Color("#c8e4c0") : "#cfe6f4";
     for (size_t i = 0; i < min(places.size(), MOST); i++) {
       double every = rng.real(2.5, 6) * (how == "seldom" ? 3 : 1);

@@ -3,6 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr int SPOKES = 6, RINGS = 5, MOST = 6, APART = 8; // cells from one to the next in a row
@@ -153,7 +154,7 @@ void place(DecorRoom &r, Rng &rng) {
       all.push_back({{x, y}, side, rng.real(22, 34), rng.real(0, 10), rng.chance(.45)});
     }
   if (all.empty()) return;
-  r.level.add<Cobwebs>([&](Cobwebs &n) { n.z = -1, n.all = all, n.thread = r.look.color("cobwebs", "#e8e4dc"); });
+  r.add<Cobwebs>([&](Cobwebs &n) { n.z = -1, n.all = all, n.thread = r.look.color("cobwebs", "#e8e4dc"); });
 }
 const Rows<Decor> here{{"cobwebs", 94, IN_CAVES | NO_MARK, place}};
 } // namespace

@@ -171,7 +171,7 @@ void place(DecorRoom &r, Rng &rng) {
     cells += n / Contour::SAMPLES;
   }
   if (spots.empty()) return;
-  r.level.add<Critters>([&](Critters &c) {
+  r.add<Critters>([&](Critters &c) {
     c.z = 3, c.plan = plan, c.pace = words.size() > 1 ? real(words[1]) : 14, c.line = r.line, c.spots = spots;
     std::vector<Letters> all{plan->rest, plan->show, plan->step[0], plan->step[1]};
     if (!plan->flight[0].empty()) all.insert(all.end(), {plan->flight[0], plan->flight[1]});

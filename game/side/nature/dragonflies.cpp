@@ -58,7 +58,7 @@ void place(DecorRoom &r, Rng &rng) {
   if (r.perches.size() < 5) return;
   Ramp colors = r.look.colors("dragonflies");
   if (colors.size() < 3) colors = BLUE;
-  r.level.add<Dragonflies>([&](Dragonflies &n) {
+  r.add<Dragonflies>([&](Dragonflies &n) {
     n.z = 4, n.perches = r.perches;
     n.pics = poses("dragonflies", {colors[0], colors[1], fade(mix(colors[2], colors[1], .45), .8)}, POSES);
     for (int i = int(clamp(r.perches.size() / 10, 2u, 6u)); i > 0; i--) {

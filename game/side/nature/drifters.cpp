@@ -66,7 +66,7 @@ void place(DecorRoom &r, Rng &) {
   Ramp colors = r.look.colors(bats ? "cave_bats" : "drifters");
   if (!colors.size() || !PFX::enabled() || (!bats && (r.look.place != Place::OUT || !day || holds(r.look.id, "swamp"))))
     return;
-  r.level.add<Drifters>([&](Drifters &n) { n.z = -1, n.colors = colors, n.bats = bats; });
+  r.add<Drifters>([&](Drifters &n) { n.z = -1, n.colors = colors, n.bats = bats; });
 }
 const Rows<Decor> here{{"drifters", 99, 0, place}};
 } // namespace

@@ -1,6 +1,6 @@
 // Large dark clumps before everything else, ferns or tall grass. They fade while the explorer is behind them.
+#include "game/services/hero.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double APART = 260, LEAST = .35, FADES = 3; // px; how much of one stays; a second
@@ -64,7 +64,7 @@ struct Foliage : Living {
 
   void frame(double dt) override {
     Living::frame(dt);
-    Player *p = player();
+    Node *p = hero();
     for (Clump &c : all) {
       bool behind =
         p && abs(p->pos.x - c.at.x) < c.tall * .9 + 10 && p->pos.y > c.at.y - c.tall - 30 && p->pos.y < c.at.y + 20;
@@ -89,7 +89,7 @@ void grow(DecorRoom &r, Rng &rng) {
   std::vector<Vec2> places =
     on_floor(r, rng, {.chance = .06, .apart = {.6 * APART, 1.5 * APART}, .rise = 14, .over = 24});
   if (places.empty()) return;
-  r.level.add<Foliage>([&](Foliage &f) {
+  r.add<Foliage>([&](Foliage &f) {
     f.z = 8, f.colors = colors, f.grows = fungal ? CAPS : tussock ? TUSSOCK : FERN;
     for (Vec2 at : places) {
       int tall = int(tussock ? rng.whole(15, 25) : rng.whole(16, 29)) * 2;

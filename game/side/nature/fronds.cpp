@@ -1,7 +1,7 @@
 // Feathery plants that snap shut when somebody comes near, and open again once all is quiet.
 #include "game/fx/cue.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Shy SHY{.near = 54, .shot = 36, .high = 40};
@@ -54,7 +54,7 @@ struct Fronds : Living {
     for (Plant &p : all) {
       if (!seen.has(p.at) && p.open == 1) continue;
       if (scare(p.at - Vec2{0, 12}, SHY)) {
-        Player *who = player();
+        Node *who = hero();
         if (p.open > .6 && !heard && who && distance(who->pos, p.at) < 300) {
           play({.snd = {{"step_grass", -16, 1.7}}}, p.at);
           heard = true;
@@ -81,7 +81,7 @@ void grow(DecorRoom &r, Rng &rng) {
   Ramp colors = r.look.colors("fronds");
   auto places = on_floor(r, rng, {.chance = .5, .apart = {20, 36}, .rise = 5, .patch = 80});
   if (colors.size() < 3 || places.empty()) return;
-  r.level.add<Fronds>([&](Fronds &f) {
+  r.add<Fronds>([&](Fronds &f) {
     f.z = 4, f.colors = colors;
     for (Vec2 at : places) f.all.push_back({at, int(rng.whole(0, KINDS - 1)), rng.chance(.3)});
   });

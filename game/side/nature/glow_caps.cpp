@@ -89,7 +89,7 @@ void grow(DecorRoom &r, Rng &rng) {
   Ramp colors = r.look.colors("glow_caps");
   auto places = on_floor(r, rng, {.chance = .07, .apart = {40, 96}});
   if (colors.size() < 3 || places.empty()) return;
-  r.level.add<GlowCaps>([&](GlowCaps &g) {
+  r.add<GlowCaps>([&](GlowCaps &g) {
     g.z = 3, g.colors = colors;
     g.dim = poses("glow_caps", {mix(colors[0], colors[1], .2), colors[1], mix(colors[1], colors[2], .5)}, CAPS);
     g.bright = poses("glow_caps", {colors[0], colors[2], lighten(colors[2], .6)}, CAPS);

@@ -1,7 +1,8 @@
 // Threads with small lights under the roofs of caves. They go out when somebody comes near or shoots past.
 #include "game/fx/particles.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double NEAR = 90;
@@ -20,7 +21,7 @@ struct GlowWorms : Living {
   std::vector<Patch> all;
 
   void step(double dt) override {
-    Player *p = player();
+    Node *p = hero();
     for (Patch &patch : all) {
       if (!seen.has(patch.at)) continue;
       patch.hush = scare(patch.at, HUSHES) ? 4 : max(patch.hush - dt, 0);
@@ -57,7 +58,7 @@ void place(DecorRoom &r, Rng &rng) {
   auto places = on_ceiling(r, rng, {.chance = .45, .apart = 5 * TILE, .open = 3});
   if (colors.size() < 2 || places.empty()) return;
   const Level &l = r.level;
-  r.level.add<GlowWorms>([&](GlowWorms &n) {
+  r.add<GlowWorms>([&](GlowWorms &n) {
     n.z = 1, n.blend = ADD, n.colors = colors;
     for (size_t i = 0; i < min(places.size(), MOST); i++) {
       GlowWorms::Patch p{places[i], {}};

@@ -4,6 +4,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/shots/shot.hpp"
 
 namespace {
@@ -170,7 +171,7 @@ void grow(DecorRoom &r, Rng &rng) {
   }
   if (all.empty()) return;
   std::stable_sort(all.begin(), all.end(), [](const Blade &a, const Blade &b) { return a.x < b.x; });
-  r.level.add<Grass>([&](Grass &g) {
+  r.add<Grass>([&](Grass &g) {
     g.z = 3, g.all = std::move(all), g.colors = look->blades, g.flower = look->flower;
     std::string key = "grass";
     for (Rgba c : g.colors.colors) key += "|" + hex(c);

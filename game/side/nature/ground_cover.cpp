@@ -149,7 +149,7 @@ void grow(DecorRoom &r, Rng &rng) {
       all.push_back({round(at), rng.pick(lot), int(rng.whole(0, KINDS - 1)), abs(slope) > .35 ? sign(slope) : 0});
     }
   if (all.empty()) return;
-  r.level.add<GroundCover>([&](GroundCover &n) {
+  r.add<GroundCover>([&](GroundCover &n) {
     n.z = 1, n.redraw = ONCE, n.all = std::move(all);
     for (size_t i = words.size() - 4; i < words.size(); i++) n.colors.colors.push_back(to8(color("#" + words[i])));
   });

@@ -108,7 +108,7 @@ void place(DecorRoom &r, Rng &) {
   std::vector<Hollow> all;
   for (const Contour::Run &run : r.line) find(run, real(words[1]), all);
   if (!all.empty())
-    r.level.add<HollowMist>([&](HollowMist &n) { n.z = 5, n.all = all, n.color = ::color("#" + words[0]); });
+    r.add<HollowMist>([&](HollowMist &n) { n.z = 5, n.all = all, n.color = ::color("#" + words[0]); });
 }
 const Rows<Decor> here{{"hollow_mist", 21, FOR_LOOKS | OUTDOORS | NO_BOSS, place}};
 } // namespace

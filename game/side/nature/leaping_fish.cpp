@@ -127,7 +127,7 @@ void place(DecorRoom &r, Rng &rng) {
     if (among(s.look, "spring sea blood") || (s.look == "river" && s.right - s.left >= RIVER * TILE))
       water.push_back(s);
   if (water.empty()) return;
-  r.level.add<LeapingFish>([&](LeapingFish &n) { n.z = 5, n.water = water, n.dice = rng; });
+  r.add<LeapingFish>([&](LeapingFish &n) { n.z = 5, n.water = water, n.dice = rng; });
 }
 const Rows<Decor> here{{"leaping_fish", 66, FOR_LOOKS | NO_BOSS, place}};
 } // namespace

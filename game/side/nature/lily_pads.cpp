@@ -66,7 +66,7 @@ void place(DecorRoom &r, Rng &rng) {
       if (rng.chance(.45))
         all.push_back({{std::round(x + TILE / 2 + rng.real(-6, 6)), s.y}, int(rng.whole(0, NOTCHES - 1)),
           rng.chance(.3), rng.real(0, TAU)});
-  if (!all.empty()) r.level.add<LilyPads>([&](LilyPads &n) { n.z = 6, n.all = all; });
+  if (!all.empty()) r.add<LilyPads>([&](LilyPads &n) { n.z = 6, n.all = all; });
 }
 const Rows<Decor> here{{"lily_pads", 30, OUTDOORS, place}};
 } // namespace

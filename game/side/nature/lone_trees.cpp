@@ -1,7 +1,9 @@
 // Single trees on open, level ground, behind its edge. They sway, and shed leaves when somebody shoots through them.
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/shots/shot.hpp"
 
 namespace {
@@ -237,7 +239,7 @@ void place(DecorRoom &r, Rng &rng) {
     if (free) places.push_back(at);
   }
   if (places.empty()) return;
-  r.level.add<LoneTrees>([&](LoneTrees &n) {
+  r.add<LoneTrees>([&](LoneTrees &n) {
     n.z = -1, n.kind = kind, n.snow = words.back() == "snow", n.colors = kind->leaves;
     if (words.size() == 6)
       for (size_t i = 0; i < 5; i++) n.colors.colors[i] = to8(color("#" + words[i + 1]));

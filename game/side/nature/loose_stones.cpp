@@ -3,6 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double HARD = 420, RUNS = 120, DOWNHILL = .35, LIES = 2.5; // px/s; seconds
@@ -70,7 +71,7 @@ void loosen(DecorRoom &r, Rng &) {
     Color ground = r.look.ground;
     colors = {darken(ground, .4), ground, lighten(ground, .3)};
   }
-  if (colors.size() == 3) r.level.add<LooseStones>([&](LooseStones &n) { n.z = 4, n.colors = colors; });
+  if (colors.size() == 3) r.add<LooseStones>([&](LooseStones &n) { n.z = 4, n.colors = colors; });
 }
 
 struct LedgeGrit : Living {
@@ -127,7 +128,7 @@ void trickle(DecorRoom &r, Rng &) {
     }
   bool slides = r.look.word("rock_slides") == "yes" && r.look.place == Place::OUT;
   if (lips.empty() && !slides) return;
-  r.level.add<LedgeGrit>([&](LedgeGrit &n) {
+  r.add<LedgeGrit>([&](LedgeGrit &n) {
     n.z = 2, n.colors = {color("#" + words[0]), color("#" + words[1])};
     n.rate = real(words[2]), n.lips = lips, n.slides = slides;
   });

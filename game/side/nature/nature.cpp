@@ -1,5 +1,6 @@
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/shots/shot.hpp"
 
 std::vector<Vec2> on_floor(const DecorRoom &r, Rng &rng, const Sow &how) {

@@ -1,8 +1,10 @@
 // What lives on some worlds, each on its own ground: at rest, and as soon as somebody comes.
 #include "game/fx/contact.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/record.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/ui/message_log.hpp"
 
 namespace {

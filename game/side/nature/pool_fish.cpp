@@ -4,6 +4,7 @@
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double SCARE = 64, LEAP = .7; // px, seconds

@@ -1,5 +1,6 @@
 // Reeds where the ground meets water, on the banks of pools and where it dips into bogs and rivers.
 #include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr int WIDE = 24, HIGH = 30, KINDS = 12;
@@ -63,7 +64,7 @@ void grow(DecorRoom &r, Rng &rng) {
         for (int i = 0; i < 13; i++) stand(run, run.x(k) + dry * (3 * i - 10 + rng.real(0, 2)), water, -dry);
       }
   }
-  if (!all.empty()) r.level.add<Reeds>([&](Reeds &n) { n.z = 3, n.colors = colors, n.all = std::move(all); });
+  if (!all.empty()) r.add<Reeds>([&](Reeds &n) { n.z = 3, n.colors = colors, n.all = std::move(all); });
 }
 const Rows<Decor> here{{"reeds", 60, FOR_LOOKS, grow}};
 } // namespace

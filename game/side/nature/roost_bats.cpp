@@ -1,6 +1,7 @@
 // A few bats hang from one place of a roof. They drop off when somebody comes too near, and are back once he has gone.
 #include "game/fx/cue.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Shy SHY{.near = 90, .shot = 70, .running = 140};
@@ -80,7 +81,7 @@ void place(DecorRoom &r, Rng &rng) {
   Ramp colors = r.look.colors("bats");
   if (colors.size() < 3) colors = {"#140e0e", "#4a3c40", "#ff6040"};
   colors.colors.push_back(to8(lighten(colors[1], .25)));
-  r.level.add<RoostBats>([&](RoostBats &n) {
+  r.add<RoostBats>([&](RoostBats &n) {
     n.z = 2, n.pics = poses("roost_bats", colors, POSES), n.middle = rng.pick(places);
     int count = int(rng.whole(4, 7)), row = cell_of(n.middle - Vec2{0, TILE / 2}).y;
     for (int i = 0; i < count; i++) {

@@ -78,7 +78,7 @@ void grow(DecorRoom &r, Rng &rng) {
   Ramp colors = r.look.colors("seed_clocks");
   auto clumps = on_floor(r, rng, {.chance = .35, .apart = {72, 160}, .rise = 3, .over = 28, .patch = 100});
   if (colors.size() < 4 || clumps.empty()) return;
-  r.level.add<SeedClocks>([&](SeedClocks &n) {
+  r.add<SeedClocks>([&](SeedClocks &n) {
     n.z = 4, n.colors = colors;
     for (Vec2 at : clumps)
       for (int i = int(rng.whole(3, 6)); i > 0; i--)

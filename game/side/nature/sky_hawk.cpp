@@ -120,7 +120,7 @@ struct SkyHawk : Living {
 void place(DecorRoom &r, Rng &) {
   if (!flocks.first()) return;
   const Look *look = row<Look>(r.look.word("hawk", "hawk"));
-  if (look) r.level.add<SkyHawk>([&](SkyHawk &h) { h.look = look, h.z = -1; });
+  if (look) r.add<SkyHawk>([&](SkyHawk &h) { h.look = look, h.z = -1; });
 }
 const Rows<Contact> sheet{{"hawks", [] {
                              return contact::drawing({200, 150}, 4, [](Draw &d) {

@@ -40,7 +40,7 @@ void place(DecorRoom &r, Rng &rng) {
   Ramp colors = r.look.colors("stalagmites");
   auto places = on_floor(r, rng, {.chance = .05, .apart = {48, 120}, .rise = 6, .over = 16});
   if (colors.size() < 4 || places.empty()) return;
-  r.level.add<Stalagmites>([&](Stalagmites &n) {
+  r.add<Stalagmites>([&](Stalagmites &n) {
     n.z = -1, n.colors = colors;
     for (Vec2 at : places) n.all.emplace_back(at, int(rng.whole(0, KINDS - 1)));
   });

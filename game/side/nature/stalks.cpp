@@ -1,5 +1,7 @@
 // Pale stalks of fungi as large as trees, from under a cap down to the ground.
+#include "game/services/rooms/keys.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color STALK = "#d8c8c0", SHADE = "#9a8090", GILL = "#6a4a68";

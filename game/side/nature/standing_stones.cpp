@@ -1,7 +1,8 @@
 // Menhirs on the moor. Some bear rings, which begin to shine beside whoever stands still there.
 #include "game/fx/cue.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/shots/shot.hpp"
 
 namespace {
@@ -80,7 +81,7 @@ struct StandingStones : Living {
   }
   void step(double dt) override {
     quiet = max(quiet - dt, 0);
-    Player *p = player();
+    Node *p = hero();
     for (Stone &s : all) {
       if (!s.warm && !seen.has(s.at)) continue;
       for (Shot *shot : player_shots)
@@ -120,7 +121,7 @@ void place(DecorRoom &r, Rng &rng) {
         }
     }
   }
-  if (!all.empty()) r.level.add<StandingStones>([&](StandingStones &n) { n.z = -1, n.all = all; });
+  if (!all.empty()) r.add<StandingStones>([&](StandingStones &n) { n.z = -1, n.all = all; });
 }
 const Rows<Decor> here{{"standing_stones", 82, FOR_LOOKS | OUTDOORS | NO_BOSS, place}};
 } // namespace

@@ -49,7 +49,7 @@ void blow(DecorRoom &r, Rng &) {
       if (top && (crests.empty() || distance(crests.back(), at) > 40)) crests.push_back(at);
     }
   if (colors.size() == 2 && !crests.empty())
-    r.level.add<CrestGrains>([&](CrestGrains &n) { n.z = 2, n.colors = colors, n.crests = crests, n.way = way; });
+    r.add<CrestGrains>([&](CrestGrains &n) { n.z = 2, n.colors = colors, n.crests = crests, n.way = way; });
 }
 
 constexpr double RADIUS = 6;
@@ -126,7 +126,7 @@ struct Tumbleweeds : Living {
 void send(DecorRoom &r, Rng &) {
   Ramp colors = r.look.colors("tumbleweeds");
   if (colors.size() == 2)
-    r.level.add<Tumbleweeds>([&](Tumbleweeds &n) { n.z = 2, n.colors = colors, n.way = wind(r.level); });
+    r.add<Tumbleweeds>([&](Tumbleweeds &n) { n.z = 2, n.colors = colors, n.way = wind(r.level); });
 }
 const Rows<Decor> here{
   {"crest_grains", 81, FOR_LOOKS | OUTDOORS, blow}, {"tumbleweeds", 86, FOR_LOOKS | OUTDOORS, send}};

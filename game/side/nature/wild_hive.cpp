@@ -3,6 +3,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double SWARM = 7, STING = .6, EVERY = .35, REACH = 420; // seconds, damage, seconds, px
@@ -111,7 +112,7 @@ void place(DecorRoom &r, Rng &rng) {
       if (free)
         spots.push_back({mid, (l.ceiling_line.has({x, y - 1}) ? l.ceiling_line.y(mid, y - 1) : y * TILE) + STEM - 1});
     }
-  if (!spots.empty()) r.level.add<WildHive>([&](WildHive &h) { h.z = 2, h.pos = rng.pick(spots); });
+  if (!spots.empty()) r.add<WildHive>([&](WildHive &h) { h.z = 2, h.pos = rng.pick(spots); });
 }
 const Rows<Decor> here{{"hive", 72, 0, place}};
 } // namespace

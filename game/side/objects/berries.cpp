@@ -7,6 +7,7 @@
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/props/furniture.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double RESTS = .9, RUNS = 60, APART = 300;
@@ -143,7 +144,7 @@ void place(DecorRoom &r, Rng &rng) {
   std::erase_if(spots, taken);
   for (int n = spots.size() > 40 && rng.chance(.6) ? 2 : 1; n > 0 && !spots.empty(); n--) {
     Vec2 at = rng.pick(spots);
-    r.level.add<Berries>([&](Berries &b) {
+    r.add<Berries>([&](Berries &b) {
       b.pos = at, b.z = 3;
       b.grown_from(line), b.bear(rng);
     });

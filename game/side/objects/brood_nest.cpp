@@ -5,9 +5,16 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/pen.hpp"
 #include "game/fx/shake.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/levels.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/elite.hpp"
-#include "game/side/enemies/kind.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
 
 namespace GameState {
 FIELD(int64_t, _nests_landing, 0, LANDING);
@@ -55,7 +62,7 @@ struct Nest : Machine { // on the floor
     flash -= dt;
     if (broken || kinds.empty()) return;
     std::erase_if(brood, [](Ref<Creature> &c) { return !c || !c.get()->alive(); });
-    bool awake = player() && distance(player()->pos, pos) < WAKES && bred < IN_ALL && int(brood.size()) < ALIVE;
+    bool awake = hero() && distance(hero()->pos, pos) < WAKES && bred < IN_ALL && int(brood.size()) < ALIVE;
     if (!awake) return void(pulse = max(pulse - 2 * dt, 0));
     pulse = clamp(1 - next / 1.2, 0, 1);
     if (due(next, dt, EVERY)) breed();

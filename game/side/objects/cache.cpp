@@ -3,7 +3,15 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/shake.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/items.hpp"
+#include "game/services/tonics.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/objects/pickup.hpp"
+#include "game/side/room/finds.hpp"
+#include "game/side/room/level.hpp"
 
 namespace GameState {
 FIELD(bool, _cache_landing, false, LANDING);
@@ -52,7 +60,7 @@ struct Cache : Machine { // on the floor
   void step(double dt) override {
     if (!mimic || opened) return;
     shivers = rnd.chance(.25 * dt) ? .25 : shivers - dt;
-    if (player() && distance(player()->pos, pos - Vec2{0, 8}) < BITES) bite();
+    if (hero() && distance(hero()->pos, pos - Vec2{0, 8}) < BITES) bite();
   }
   void struck(const Impact &hit) {
     if (opened) return;

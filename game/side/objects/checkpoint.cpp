@@ -2,8 +2,12 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/game_state.hpp"
+#include "game/fx/pix.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/news.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/saves.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

@@ -1,7 +1,7 @@
 // What pickups look like: four frames of each, painted once.
 #include "game/fx/contact.hpp"
 #include "game/fx/pen.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/documents.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/ui/icons.hpp"
 

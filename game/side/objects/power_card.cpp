@@ -5,8 +5,10 @@
 #include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/goods.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/icons.hpp"
 
 namespace {

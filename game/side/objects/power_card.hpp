@@ -1,7 +1,8 @@
 // The full-screen card of a new weapon, ability or piece of gear. The game waits for it.
 #pragma once
 #include "engine/render/particles.hpp"
-#include "game/side/player/player.hpp"
+
+struct Player;
 
 struct PowerCard : Node {
   std::string heading, title, about, hint;

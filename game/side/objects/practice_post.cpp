@@ -1,10 +1,13 @@
 // A straw man on a post. It takes any blow, and its board tells what the last five seconds were worth.
 #include "game/side/objects/practice_post.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/hunter.hpp"
+#include "game/fx/pix.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

@@ -4,9 +4,13 @@
 #include "game/fx/escape_clock.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/news.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/steps.hpp"
+#include "game/side/terrain/contour.hpp"
 
 namespace {
 constexpr Color LIT{1.8, 2, 2.3}, GONE{1.8, 2, 2.3, 0};
@@ -113,7 +117,7 @@ void arrive(Player &p) {
   });
 }
 
-const Rows<RoomStep> here{{"arrival", 24, [](Level &l) {
+const Rows<RoomStep> here{{"arrival", RoomStage::ARRIVAL, [](Level &l) {
                              if (GameState::room_entry == "ship") arrive(*l.explorer.get());
                            }}};
 } // namespace

@@ -1,6 +1,9 @@
 // The way back to the ship by a beam of light.
 #pragma once
-#include "game/side/room/level.hpp"
+#include "game/services/rooms/grid.hpp"
+
+struct Level;
+struct Player;
 
 // The first floor toward the room's middle that `fits`.
 std::optional<Cell> recall_spot(const Grid &grid, Cell near, const std::function<bool(Cell)> &fits = {});

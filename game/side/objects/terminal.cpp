@@ -4,13 +4,14 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/lang.hpp"
-#include "game/services/people.hpp"
+#include "game/services/leads.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 enum Look { CONSOLE, TABLET, NOTHING, STONE, WOOD, BOARD, CRATE, PLATE, NOTE, SHEET };

@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/pen.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

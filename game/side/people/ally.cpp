@@ -1,8 +1,11 @@
 #include "game/side/people/ally.hpp"
+#include "engine/scene/near.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/news.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
-#include "game/side/room/strike.hpp"
+#include "game/side/people/npc.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double GRAVITY = 1400, REACH = 420, AGAIN = .4, LOST = 600;

@@ -1,7 +1,10 @@
 // Other hunters who fight beside the explorer for as long as there is somebody to fight.
 #pragma once
-#include "game/side/enemies/creature.hpp"
-#include "game/side/people/npc.hpp"
+#include "engine/core/core.hpp"
+
+struct Creature;
+struct Node;
+struct Npc;
 
 struct AllyPlan {
   const char *who;                    // oskar sefa hakon pip

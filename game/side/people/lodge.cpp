@@ -1,11 +1,15 @@
 // The people of the hunters' lodge. What the explorer has done since is the first thing that two of them mention.
-#include "game/activities/echoes.hpp"
 #include "game/activities/fables.hpp"
 #include "game/activities/pip.hpp"
 #include "game/activities/wagers.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/feats.hpp"
 #include "game/services/records.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 using namespace std::string_literals;
 
@@ -121,5 +125,5 @@ void people(Level &l) {
     });
   }
 }
-const Rows<RoomStep> steps{{"lodge", 10, people}};
+const Rows<RoomStep> steps{{"lodge", RoomStage::PEOPLE, people}};
 } // namespace

@@ -1,8 +1,10 @@
 #include "game/side/people/npc.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/lang.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
-#include "game/ui/hud.hpp"
 #include "game/ui/services_menu.hpp"
 
 namespace {
@@ -121,7 +123,7 @@ void Npc::step(double dt) {
   _prompt = toward(_prompt, _player_near, 5 * dt);
   if (_startle_cd < -12) _startles = 0;
 
-  Player *p = player();
+  Node *p = hero();
   double gap = p ? distance(pos, p->pos) : INFINITY;
   bool alone = gap > ALONE, strolls = wander > 0 && !_player_near;
   if (_idle_left <= 0) {

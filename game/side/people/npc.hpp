@@ -1,7 +1,8 @@
 // The people of a room. They fidget, work, gossip and stroll, start at shots, and talk to the explorer when asked.
 #pragma once
 #include "game/fx/figure.hpp"
-#include "game/side/room/level.hpp"
+
+struct Level;
 
 struct Npc : Node { // 14 pixels above the floor
   // For whoever places one, before it joins the room.

@@ -2,9 +2,10 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/crew.hpp"
 #include "game/services/lang.hpp"
-#include "game/services/people.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color PAPER = "#fff4d6", WRITING = "#2a2030", SHADOW{.02, .02, .05, .32};

@@ -1,8 +1,11 @@
 // Who lives in a room, by its file.
+#include "game/services/crew.hpp"
+#include "game/services/hearsay.hpp"
 #include "game/services/lang.hpp"
-#include "game/services/people.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr int STROLL_CELLS = 4; // to each side, at most

@@ -5,11 +5,14 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
+#include "game/services/arts.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/guide.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/extra.hpp"
 
 using GameState::HunterArt, GameState::mod_value;
 

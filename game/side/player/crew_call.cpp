@@ -1,15 +1,17 @@
 // The crew answers from the ship: each in his own way, one after another.
+#include "engine/scene/near.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/crew.hpp"
 #include "game/services/guide.hpp"
-#include "game/services/hunter.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
+#include "game/side/player/player.hpp"
 
 using GameState::mod_value;
 

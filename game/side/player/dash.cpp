@@ -2,11 +2,15 @@
 #include "engine/input/input.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/doors/phase_screen.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
 
 namespace {

@@ -1,7 +1,8 @@
 // His picture: the figure as the pose has it, and all that he carries, throws and leaves in the air.
 #include "game/fx/particles.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color GHOST = "#9fe8ff", ROPE = "#e8b860", ROPE_EDGE = "#1a1420", BRASS = "#ffd27a";

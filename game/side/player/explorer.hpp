@@ -5,6 +5,7 @@
 #include "game/fx/figure.hpp"
 #include "game/fx/pen.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 
 struct ShotSpec;
 struct Creature;

@@ -1,6 +1,7 @@
 // The explorer in all that he does, and with every gun: `sheets FOLDER explorer`.
 #include "game/fx/contact.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/player/explorer.hpp"

@@ -2,11 +2,14 @@
 // what it has a function for, and finds out by itself whether he has it:
 //   const Rows<PlayerExtra> here{{.key = "quarry", .felled = count}};
 #pragma once
-#include "engine/core/rows.hpp"
-#include "game/side/player/player.hpp"
+#include "engine/core/core.hpp"
 
+struct Creature;
 struct Draw;
 struct Impact;
+struct Player;
+struct Shot;
+struct ShotSpec;
 
 struct PlayerExtra {
   const char *key;

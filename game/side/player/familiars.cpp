@@ -1,11 +1,16 @@
 // Familiars: small company that some relics bring. Each of the five helps in its own way, and all of them grow.
+#include "engine/scene/near.hpp"
 #include "game/activities/familiars.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/room/keys.hpp"
+#include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
 

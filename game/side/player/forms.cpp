@@ -1,9 +1,11 @@
 // What each special gun does when it is let go fully charged.
+#include "engine/scene/near.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/release.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"

@@ -3,7 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"

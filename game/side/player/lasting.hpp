@@ -1,7 +1,8 @@
 // What stands in a room for some seconds and then fades: rifts, thorns, lanterns.
 #pragma once
 #include "game/fx/pen.hpp"
-#include "game/side/room/strike.hpp"
+
+struct Creature;
 
 struct Lasting : Node {
   double life = 1, _t = 0;
@@ -14,8 +15,5 @@ struct Lasting : Node {
   void draw(Draw &d) override;
 };
 
-inline std::vector<Creature *> creatures_within(Vec2 at, double reach) {
-  return within(enemy, at, reach, [](Creature &c) { return c.reachable(); });
-}
-// May be dragged about: not what is rooted to floor or ceiling, nor the frozen.
-inline bool loose(const Creature &c) { return !c.boss() && c.can_shove && c._walks_about; }
+std::vector<Creature *> creatures_within(Vec2 at, double reach); // that can be struck, nearest first
+bool loose(const Creature &c); // may be dragged about: not what is rooted to floor or ceiling, nor the frozen

@@ -1,14 +1,20 @@
 // What glows for him and acts by itself: the embers of a surge, a strip of thorns, a lantern, and a nose for treasure.
+#include "engine/scene/near.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
+#include "game/services/arts.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/surge.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
+#include "game/side/room/strike.hpp"
 
 using GameState::mod_value;
 

@@ -3,8 +3,10 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/room/strike.hpp"
 
 namespace {

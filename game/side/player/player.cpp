@@ -4,12 +4,19 @@
 #include "game/fx/float_text.hpp"
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/surge.hpp"
+#include "game/services/tonics.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
@@ -39,6 +46,7 @@ Explorer::Explorer() {
 
 void Explorer::enter() {
   players.join(*this);
+  steered.join(*this);
   _apply_mods();
   GameState::mods_changed.on(*this, [this] { _apply_mods(); });
   health_changed.on(*this, [](int health, int) { GameState::ground_health = health; });

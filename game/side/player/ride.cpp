@@ -4,7 +4,7 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/blocks.hpp"
 #include "game/side/player/explorer.hpp"

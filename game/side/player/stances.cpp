@@ -1,11 +1,15 @@
 // Two arts that leave him ready for something: starfall, for the ground, and riposte, for the next blow.
+#include "engine/scene/near.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/game_state.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/objects/practice_post.hpp"
 #include "game/side/player/arts.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/room/strike.hpp"
 

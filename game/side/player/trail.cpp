@@ -2,8 +2,10 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 constexpr size_t MOST = 70;
@@ -78,5 +80,5 @@ void follow(Level &l) {
     t.cold = cold;
   });
 }
-const Rows<RoomStep> steps{{"trail", 12.2, follow}};
+const Rows<RoomStep> steps{{"trail", RoomStage::EXPLORER, follow}};
 } // namespace

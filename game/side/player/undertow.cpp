@@ -2,7 +2,9 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/game_state.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/player/lasting.hpp"
 

@@ -1,7 +1,10 @@
 // A steel anvil as large as a house: one smooth piece in place of rock, with an inscription that still glows.
 #include "game/fx/contact.hpp"
+#include "game/fx/pix.hpp"
 #include "game/fx/runes.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/on_ground.hpp"
 using PIX::noise;
 
@@ -209,7 +212,7 @@ void build(Level &l) {
   });
   lay_on_ground(l, anvil);
 }
-const Rows<RoomStep> here{{"anvil", .6, build}};
+const Rows<RoomStep> here{{"anvil", RoomStage::WALLS, build, "carved"}};
 const Rows<Contact> sheet{{"anvil", [] {
                              Grid room({" ################## ", "       ##########   ", "        ########    ",
                                "        ########    ", "      ############  "});

@@ -3,6 +3,7 @@
 #include "engine/core/files.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 

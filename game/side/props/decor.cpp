@@ -1,5 +1,8 @@
 #include "game/side/props/decor.hpp"
 #include "game/fx/grade.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 // The ground's runs without the cells under hidden ones.
@@ -39,10 +42,10 @@ void decorate(Level &l) {
       d.make(room, rng);
     }
 }
-const Rows<RoomStep> steps{{"decor", 21, decorate}};
+const Rows<RoomStep> steps{{"decor", RoomStage::GROWTH, decorate}};
 } // namespace
 
-DecorRoom::DecorRoom(Level &l) : level(l), look(l.look), line(open_line(l)) {
+DecorRoom::DecorRoom(Level &l) : level(l), look(l.look), line(open_line(l)), _room(l) {
   constexpr double FLOW = 150, UNDER = 4; // px a second; px from the top of the cells under the water
   auto shore = [&](int row) { shores.push_back((row + 1) * TILE + UNDER); };
   for (const Rec &r : recs(l.meta("bog"), 1)) shore(r.i(0));

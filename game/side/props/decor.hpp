@@ -3,8 +3,10 @@
 //   const Rows<Decor> here{{"berries", 71, FOR_LOOKS | OUTDOORS, [](DecorRoom &r, Rng &rng) { ... }}};
 // Its dice fall the same way on each visit. What it looks like, if it grows there at all, the world's sheet says.
 #pragma once
-#include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/terrain/contour.hpp"
+
+struct Level;
 
 struct DecorRoom {
   Level &level;
@@ -20,6 +22,10 @@ struct DecorRoom {
   std::vector<Vec2> perches;  // the tips of reeds, for dragonflies
 
   DecorRoom(Level &level);
+  template <class T, class F> T &add(F &&fields) { return _room.add<T>(fields); } // into the room
+
+private:
+  Node &_room;
 };
 
 enum DecorWhen {

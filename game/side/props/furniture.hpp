@@ -1,7 +1,7 @@
 // What stands and hangs in a room, for those who have to know: people work there, doors stand in buildings, bushes keep
 // clear.
 #pragma once
-#include "game/side/room/grid.hpp"
+#include "game/services/rooms/grid.hpp"
 
 enum PropBits {
   HANGS = 1,    // from rock

@@ -2,8 +2,10 @@
 // top, rust and slime below. Sluice gates: tarred boards. Great baskets: wickerwork.
 #include "engine/core/work.hpp"
 #include "game/fx/contact.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/moves.hpp"
 #include "game/side/terrain/on_ground.hpp"
 using PIX::noise, PIX::snoise;
@@ -124,7 +126,7 @@ void build(Level &l) {
   });
   lay_on_ground(l, hull);
 }
-const Rows<RoomStep> here{{"hull", .5, build}};
+const Rows<RoomStep> here{{"hull", RoomStage::WALLS, build}};
 const Rows<Contact> sheet{{"hull", [] {
                              Grid wreck({"                    ", "   ######     ##    ", "  ##############    ",
                                "  ################  ", "  ################  ", "  #####     ####### ",

@@ -1,5 +1,6 @@
 #include "game/side/props/layers.hpp"
 #include "engine/core/work.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/on_ground.hpp"
 #include "game/side/terrain/terrain.hpp"

@@ -1,7 +1,6 @@
 // All that stands and hangs in a room, drawn in three layers: what is still, what sways, what shines.
 #pragma once
 #include "game/side/props/prop.hpp"
-#include "game/side/room/level.hpp"
 
 struct Furniture : Node {
   std::vector<PlacedProp> placed;

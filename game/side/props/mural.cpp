@@ -2,8 +2,10 @@
 #include "engine/core/files.hpp"
 #include "engine/core/log.hpp"
 #include "game/fx/contact.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 bool is_writing(std::string_view kind) {
@@ -112,7 +114,7 @@ void build(Level &l) {
     else
       warn("\"mural: " + line + "\" in " + l.id() + ": nobody paints that, or its corners are swapped");
 }
-const Rows<RoomStep> here{{"murals", .8, build}};
+const Rows<RoomStep> here{{"murals", RoomStage::WALLS, build, "windows"}};
 const Rows<WordList> words{{"mural", keys_of<MuralKind>}};
 const Rows<Mech> settings{{.key = "mural",
   .form =

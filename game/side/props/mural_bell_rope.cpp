@@ -1,8 +1,8 @@
 // A bell under its beam, and the rope that hangs from it as far as the box reaches. A number of 1 leaves the bell out,
 // so that a rope can go on from room to room; now and then something at its other end tries whether it still holds.
+#include "engine/render/draw.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/props/sculpt.hpp"
-#include "game/side/room/level.hpp"
 using PIX::noise;
 
 namespace {

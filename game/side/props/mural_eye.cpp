@@ -1,5 +1,6 @@
 // A giant's eye from behind: "mural: eye 8 7 15 13". It's shut until the one who lives in front of it has fallen.
-#include "game/services/game_state.hpp"
+#include "engine/render/draw.hpp"
+#include "game/services/record.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/room/level.hpp"
 using PIX::noise, PIX::snoise;

@@ -2,7 +2,7 @@
 // then. Whoever stands still beside his eye for a while is looked at.
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
-#include "game/side/player/player.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/props/sculpt.hpp"
 using PIX::noise, PIX::snoise;
@@ -98,7 +98,7 @@ struct Sleeper : Node {
       play(
         {.snd = {{"growl", -24, .35}}, .dust = {16, 90, 20, "#e8f4ff"}, .near = 700}, to_world(NOSTRIL * Vec2{w, h}));
     }
-    Player *p = player();
+    Node *p = hero();
     if (!p) return;
     bool waits = distance(p->pos, stood) < 2 && distance(p->pos, to_world(EYE * Vec2{w, h})) < 300;
     still = waits ? still + dt : 0, stood = p->pos;

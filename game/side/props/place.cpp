@@ -1,7 +1,11 @@
 // Where things find room: those that a room's file names go to the nearest floor or roof that is wide enough.
+#include "game/services/rooms/keys.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/props/layers.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
+#include "game/side/terrain/contour.hpp"
 
 namespace {
 constexpr int SUNK = 2;   // feet stand in the ground, not on it
@@ -165,7 +169,7 @@ void furnish(Level &l) {
   }
   all.finish();
 }
-const Rows<RoomStep> steps{{"props", 1, furnish}};
+const Rows<RoomStep> steps{{"props", RoomStage::FURNITURE, furnish}};
 
 std::string misplaced_prop(const RoomFile &room, const Rec &r) {
   RoomLook look(room, {});

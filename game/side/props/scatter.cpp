@@ -1,6 +1,8 @@
 // What nature and time left in a room, beside what its file names: small things, now and then a large one, and what
 // hangs. A world's sheet says what is usual there.
+#include "game/services/rooms/keys.hpp"
 #include "game/side/props/layers.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "game/side/props/space_window.hpp"
 #include "game/fx/fx.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 using PIX::noise;
 

@@ -1,7 +1,11 @@
 // Flights of stone steps, "stairs: 2 10 6 8": from the foot's corner of the grid to the top's. One walks on a straight
 // slope under them.
+#include "engine/render/draw.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/moves.hpp"
 #include "game/side/terrain/on_ground.hpp"
 
@@ -61,7 +65,7 @@ void build(Level &l) {
       });
     }
 }
-const Rows<RoomStep> here{{"stairs", 6, build}};
+const Rows<RoomStep> here{{"stairs", RoomStage::WAYS, build}};
 const Rows<Mech> settings{{.key = "stairs",
   .form = "x y x y+: a flight from its foot to its top, by the corners of cells",
   .site = [](const Rec &r) -> Site {

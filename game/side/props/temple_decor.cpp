@@ -2,6 +2,7 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"

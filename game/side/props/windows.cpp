@@ -1,6 +1,9 @@
 #include "game/side/props/windows.hpp"
 #include "game/fx/fx.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 using PIX::noise;
 
 double depth_in(Vec2 p, Vec2 size, bool disc) {
@@ -243,7 +246,7 @@ void build(Level &l) {
 }
 
 const Rows<WindowKind> kinds{{"rose", rose}, {"stained", stained}, {"toppled", toppled}, {"view", lookout, look_out}};
-const Rows<RoomStep> steps{{"windows", .7, build}};
+const Rows<RoomStep> steps{{"windows", RoomStage::WALLS, build}};
 const Rows<WordList> words{{"window", keys_of<WindowKind>}};
 const Rows<Mech> settings{{.key = "window",
   .form = "$window x y x y ...+: an opening in its back wall; behind one of space \"drift\" lets somebody float by",

@@ -2,7 +2,8 @@
 //   const Rows<WindowKind> here{{"stained", stained}, {"view", frame, look_out}};
 #pragma once
 #include "game/side/backdrop/backdrop.hpp"
-#include "game/side/room/level.hpp"
+
+struct Level;
 
 constexpr int RIM = 6, SILL = 5; // of the frame round the opening, and below that
 struct WindowBox {

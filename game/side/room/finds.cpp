@@ -1,5 +1,9 @@
 #include "game/side/room/finds.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 #include <cstring>
 
 std::optional<Cell> level_spot(const std::string &level_id, Rng &rng) {
@@ -67,5 +71,5 @@ void scatter_finds(Level &l) {
   }
 }
 
-const Rows<RoomStep> steps{{"finds", 16, scatter_finds}};
+const Rows<RoomStep> steps{{"finds", RoomStage::FINDS, scatter_finds, "runwisp"}};
 } // namespace

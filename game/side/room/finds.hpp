@@ -3,7 +3,9 @@
 //     [](Level &l, Cell at) { l.add<Shrine>([&](Shrine &s) { s.pos = l.floor_at(at); }); }}};
 // Where people live nothing is found, and nothing is asked.
 #pragma once
-#include "game/side/room/level.hpp"
+#include "game/services/rooms/grid.hpp"
+
+struct Level;
 
 struct ChanceFind {
   const char *key;

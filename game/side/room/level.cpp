@@ -1,13 +1,21 @@
 #include "game/side/room/level.hpp"
+#include "engine/core/steps.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/options.hpp"
-#include "game/services/people.hpp"
+#include "game/services/rooms/keys.hpp"
+#include "game/services/saves.hpp"
 #include "game/side/doors/door_look.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/look.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/room/steps.hpp"
+#include "game/side/terrain/contour.hpp"
 #include <cstring>
 
 namespace {
@@ -53,9 +61,13 @@ void clear_doorways(Grid &grid) {
 struct Looks {
   RoomLook room;
   DoorLook doors;
+  Contour ground, ceiling;
 };
-Level::Level() : looks(std::make_unique<Looks>()), look(looks->room), door_look(looks->doors) {}
+Level::Level()
+  : looks(std::make_unique<Looks>()), look(looks->room), door_look(looks->doors), ground_line(looks->ground),
+    ceiling_line(looks->ceiling) {}
 Level::~Level() = default;
+Node &node_of(Level &level) { return level; }
 
 void Level::enter() {
   side_level.join(*this);
@@ -71,12 +83,12 @@ void Level::enter() {
   look = RoomLook(file, GameState::location(GameState::space_location));
 
   bool placed = false;
-  for (const RoomStep &s : rows<RoomStep>()) {
-    if (s.order >= 0 && !placed) {
+  for (const RoomStep *s : in_order<RoomStep>()) {
+    if (s->order > RoomStage::SHAPE && !placed) {
       place_cells();
       placed = true;
     }
-    s.build(*this);
+    s->build(*this);
   }
   if (!placed) place_cells();
 }
@@ -325,12 +337,12 @@ void build_machines(Level &l) {
 }
 
 const Rows<RoomStep> steps{
-  {"explorer", 12, spawn_explorer},
-  {"name", 12.5, show_name},
-  {"rules", 13, [](Level &l) { GameState::note_room(l.id()); }},
-  {"machines", 19.5, build_machines},
-  {"save", 28, [](Level &) { GameState::autosave(); }},
-  {"story", 29, play_story},
+  {"explorer", RoomStage::EXPLORER, spawn_explorer},
+  {"name", RoomStage::EXPLORER, show_name},
+  {"rules", RoomStage::RULES, [](Level &l) { GameState::note_room(l.id()); }},
+  {"machines", RoomStage::AIR, build_machines, "sunbeams"},
+  {"save", RoomStage::SAVE, [](Level &) { GameState::autosave(); }},
+  {"story", RoomStage::STORY, play_story},
 };
 const Rows<Legend> cells{{"#", "rock"}, {" ", "open air"},
   {".", "open air that keeps the floor beside it level and bare"},

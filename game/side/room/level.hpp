@@ -3,34 +3,22 @@
 // It knows no thing by name. What a character of the grid becomes is a row of `Legend`, a setting of the file one of
 // `Mech` (`keys.hpp`), what a room gains beside these one of `RoomStep`; each stands in the file of the thing itself.
 #pragma once
-#include "engine/physics/physics.hpp"
-#include "engine/render/draw.hpp"
-#include "game/fx/pix.hpp"
-#include "game/side/player/player.hpp"
-#include "game/side/room/keys.hpp"
-#include "game/side/room/room_file.hpp"
-#include "game/side/terrain/contour.hpp"
+#include "game/services/rooms/room_file.hpp"
 
-// A step of building the room, after its cells: {"backdrop", 11, build}. By order: 10 people of the lodge, 11 backdrop,
-// 12 the explorer with camera and HUD, 13 what the rules note, 14 visitors, 15 watch lamps, 16 chance finds, 17 the
-// lodge's pieces, 18 fishing and digging, 19 air and machines, 20 trees to fell, 21 decor, 22 light and shade, 24
-// arrival, 25 music, 26 sounds of the place, 27 darkness, 28 the save, 29 a story scene. Between -1 and 0 it comes
-// before the terrain, between 0 and 10 with it: props, walls, windows, stairs, lifts.
-struct RoomStep {
-  const char *key;
-  double order;
-  void (*build)(Level &level);
-};
+struct Body;
+struct Camera;
+struct Level;
+struct Player;
 
 struct Level : Node {
   RoomFile file; // meta and lists as the loader and the lodge leave them
   const std::unique_ptr<struct Looks> looks;
-  struct RoomLook &look;      // game/side/room/look.hpp
-  struct DoorLook &door_look; // game/side/doors/door_look.hpp
-  Grid grid;                  // with the doorways cleared
+  struct RoomLook &look;                      // game/side/room/look.hpp
+  struct DoorLook &door_look;                 // game/side/doors/door_look.hpp
+  struct Contour &ground_line, &ceiling_line; // game/side/terrain/contour.hpp
+  Grid grid;                                  // with the doorways cleared
   Vec2 level_size;
   std::string level_id, room_music;
-  Contour ground_line, ceiling_line;
   struct GroundLayer *ground = nullptr; // the rock as it is painted
   PerCell<int> covers;                  // the number of the false rock that hides a cell, or -1
   std::vector<Rect> solids, platforms;  // in pixels; rock by its cells

@@ -1,6 +1,6 @@
 #include "game/side/room/look.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/services/worlds.hpp"
-#include "game/side/room/keys.hpp"
 
 namespace {
 using Words = std::vector<std::string_view>;

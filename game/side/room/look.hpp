@@ -1,11 +1,10 @@
 // What a room looks like, worked out once from its id and file and handed to everybody who paints.
 #pragma once
 #include "game/fx/pix.hpp"
-#include "game/side/room/room_file.hpp"
+#include "game/services/rooms/room_file.hpp"
 
 // The world that a room belongs to, by the first word of its id or else by its theme.
 std::string planet_of(const std::string &room_id, const std::string &theme);
-bool is_home(const std::string &room_id); // somebody lives there
 
 enum class Place : uint8_t { OUT, CAVE, HALL, WORKS };
 Place place_of(const std::string &room_id, const std::string &theme, const std::string &inside);

@@ -2,9 +2,9 @@
 #include "engine/app.hpp"
 #include "engine/input/input.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/hud.hpp"
+#include "game/services/rooms/grid.hpp"
 #include "game/side/player/player.hpp"
-#include "game/side/room/grid.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 Ref<UseSpot> in_use; // the one that has the key

@@ -2,10 +2,13 @@
 #include "engine/core/files.hpp"
 #include "game/fx/escape_clock.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/services/worlds.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 
 std::string ambience_for(const RoomLook &look) {
   auto is = [&](const char *planet, const char *theme) { return look.planet == planet || look.theme == theme; };
@@ -27,7 +30,7 @@ void play_music(Level &l) {
   Audio::music(l.room_music == "none" ? "" : l.room_music, 1.6);
 }
 void play_bed(Level &l) { Audio::ambience(l.meta("ambience", ambience_for(l.look))); }
-const Rows<RoomStep> steps{{"music", 25, play_music}, {"ambience", 26, play_bed}};
+const Rows<RoomStep> steps{{"music", RoomStage::SOUND, play_music}, {"ambience", RoomStage::SOUND, play_bed}};
 const Rows<Mech> settings{{"music", "$track: of its own, or none"}, {"ambience", "$bed: what the place sounds like"}};
 const Rows<WordList> words{{"track",
                              [] {

@@ -1,5 +1,8 @@
 #include "game/side/room/strike.hpp"
-#include "game/services/hunter.hpp"
+#include "engine/scene/near.hpp"
+#include "game/services/arts.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 bool inside(const Shape &s, Vec2 p) {
@@ -22,6 +25,10 @@ void batter(Creature &c, double amount, Vec2 shove, double daze) {
   later(c, [&c, amount] { c._damage(amount); });
   c._take_shove(shove, true);
   if (!c.boss()) c.daze(daze);
+}
+
+Creature *nearest_creature(Vec2 at, double reach) {
+  return nearest(enemy, at, reach, [](Creature &c) { return c.reachable(); });
 }
 
 int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {

@@ -2,9 +2,9 @@
 // a room: who is nearest, where is the floor.
 //   strike(Shape::box(168, 74), feet, {.creature = 3, .mine = true, .fade = .4, .shove = {1, -.3}, .daze = 1});
 #pragma once
-#include "engine/scene/near.hpp"
-#include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "engine/physics/physics.hpp"
+
+struct Creature;
 
 struct Blow {
   int player = 0; // points for the explorer; `hazard`: dodging doesn't help
@@ -34,9 +34,7 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck = nullp
 void batter(Creature &c, double amount, Vec2 shove, double daze);
 Shape beam(Vec2 from, Vec2 to, double half);
 
-inline Creature *nearest_creature(Vec2 at, double reach) { // that can be struck
-  return nearest(enemy, at, reach, [](Creature &c) { return c.reachable(); });
-}
+Creature *nearest_creature(Vec2 at, double reach); // that can be struck
 
 // The rock round a place; platforms one can jump through don't count.
 double floor_y(Vec2 at, double reach, double miss);

@@ -1,12 +1,14 @@
 // What the fields of a shot switch on: how it flies, what it does to whom it strikes, what it leaves.
+#include "engine/scene/near.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
 
 namespace {

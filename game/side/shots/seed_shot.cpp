@@ -1,4 +1,5 @@
 #include "game/fx/cue.hpp"
+#include "game/fx/pix.hpp"
 #include "game/side/shots/kinds.hpp"
 
 namespace {

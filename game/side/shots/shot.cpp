@@ -3,10 +3,11 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/people.hpp"
+#include "game/services/bestiary.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include <typeinfo>

@@ -4,8 +4,6 @@
 // A kind of shot is a row of numbers, not a class. Only what is drawn and ends differently has one of its own.
 #pragma once
 #include "engine/physics/physics.hpp"
-#include "engine/render/draw.hpp"
-#include "game/fx/pix.hpp"
 #include "game/side/room/impact.hpp"
 
 struct Creature;

@@ -1,9 +1,11 @@
 // All shots side by side, for eyes.
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/documents.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/shots/kinds.hpp"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "game/fx/cue.hpp"
+#include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/shots/kinds.hpp"

@@ -1,6 +1,7 @@
 // A patch of thorns, where a seed burst on the floor.
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/lasting.hpp"
 #include "game/side/shots/kinds.hpp"
 

@@ -3,8 +3,10 @@
 #include "game/side/terrain/carved.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/on_ground.hpp"
 #include "game/side/terrain/terrain.hpp"
 using PIX::noise, PIX::snoise;
@@ -177,7 +179,7 @@ void build(Level &l) {
         }));
       }
 }
-const Rows<RoomStep> here{{"carved", .55, build}};
+const Rows<RoomStep> here{{"carved", RoomStage::WALLS, build, "pools"}};
 const Rows<WordList> words{{"carving", keys_of<Carved>}};
 const Rows<Mech> settings{{"carved", "$carving x y x y+: a box whose rock is one thing"}};
 } // namespace

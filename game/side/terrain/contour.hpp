@@ -2,7 +2,7 @@
 // way. Beside doors, pools and whatever stands on it the ground is plain and level.
 #pragma once
 #include "engine/physics/physics.hpp"
-#include "game/side/room/grid.hpp"
+#include "game/services/rooms/grid.hpp"
 
 struct Contour {
   static constexpr int SAMPLES = 8; // for each cell, 4 px apart; the first lies 2 px from its left side

@@ -3,6 +3,7 @@
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/terrain.hpp"
 
 void GroundLayer::draw(Draw &d) { draw_part(d, {{}, level()->level_size}); }
@@ -64,5 +65,5 @@ void build_ground(Level &l) {
       });
 }
 
-const Rows<RoomStep> steps{{"lay of the land", -.5, lay_out}, {"ground", 0, build_ground}};
+const Rows<RoomStep> steps{{"lay of the land", RoomStage::SHAPE, lay_out}, {"ground", RoomStage::GROUND, build_ground}};
 } // namespace

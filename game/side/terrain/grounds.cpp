@@ -1,5 +1,5 @@
 // What each kind of ground wears where it meets the air.
-#include "game/side/room/keys.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/terrain/dresser.hpp"
 
 namespace {

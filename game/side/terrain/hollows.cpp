@@ -2,9 +2,11 @@
 // where the open begins.
 #include "engine/core/recent.hpp"
 #include "engine/core/work.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/steps.hpp"
 #include "game/side/terrain/moves.hpp"
 #include "game/side/terrain/terrain.hpp"
 
@@ -180,7 +182,7 @@ void build(Level &l) {
   });
   l.place_child(layer, 0);
 }
-const Rows<RoomStep> here{{"back walls", .5, build}};
+const Rows<RoomStep> here{{"back walls", RoomStage::WALLS, build}};
 const Rows<Mech> settings{{"hollow",
   "x y x y rock/walled?+: a box that has a back wall, whatever is open round it: as people wall theirs, or bare rock"}};
 } // namespace

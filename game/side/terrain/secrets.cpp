@@ -1,8 +1,9 @@
 // Rock that is none. A secret can be walked into and is then seen through; a hollow wall breaks at the first blow.
 #include "game/fx/cue.hpp"
-#include "game/services/game_state.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/discovery.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/items.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -21,7 +22,7 @@ struct Secret : GroundLayer {
   bool found = false;
   Secret() { z = 5; }
   void frame(double dt) override {
-    Player *p = player();
+    Node *p = hero();
     Level &l = *level();
     auto in = [&](Vec2 by) { return l.covers.at(cell_of(p->pos + by)) == n; };
     bool inside = p && (in({}) || in({-9, -12}) || in({9, -12}) || in({-9, 12}) || in({9, 12}));
@@ -54,7 +55,7 @@ struct HollowWall : Body, Hittable {
     anim(*this).to(.25, tint.a, 0).then([this] { free(); });
   }
   void frame(double dt) override {
-    Player *p = player();
+    Node *p = hero();
     bool near = p && !broken && GameState::has_ability("lamp") &&
       std::any_of(cells.begin(), cells.end(), [&](Cell c) { return distance(c.centre(), p->pos) < LAMP; });
     lit = toward(lit, near ? 1 : 0, 2 * dt);

@@ -5,11 +5,9 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/space_hud.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double NOTICES = 1300, LEASH = 2400, PULLED_HOME = 200; // pixels; px/s each second
@@ -26,7 +24,7 @@ void add_arena(Sector &s) {
   if (arena("once", false) && GameState::space_boss_beaten(id)) return;
   s.boss = add_space_boss(s, id, arena("pos", Vec2()));
 }
-const Rows<SpaceBuild> here{{"arena", 10, add_arena}};
+const Rows<SpaceBuild> here{{"arena", SpaceStage::FOES, add_arena}};
 
 const Rows<Word> words{
   {"boss", "KEY", "this great one is ahead of the ship", [](const std::string &key) -> std::string {

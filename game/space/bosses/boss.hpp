@@ -7,7 +7,6 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/pen.hpp"
 #include "game/fx/solid.hpp"
-#include "game/services/game_state.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/ships/foe.hpp"
 #include "game/space/ships/friend.hpp"

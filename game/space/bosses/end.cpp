@@ -4,14 +4,14 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/saves.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "game/space/drift/loot.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/wreck.hpp"
 #include "game/space/space_hud.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr int BLASTS = 10, COINS = 8;
@@ -33,7 +33,7 @@ void owed_ending(Sector &s) {
     return;
   }
 }
-const Rows<SpaceBuild> here{{"owed ending", 24, owed_ending}};
+const Rows<SpaceBuild> here{{"owed ending", SpaceStage::ARRIVAL, owed_ending}};
 } // namespace
 
 void SpaceBoss::die() {

@@ -4,11 +4,11 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/news.hpp"
 #include "game/space/drift/loot.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/foe.hpp"
 #include "game/space/ships/player.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double CRUSH = 12, CRUSH_EVERY = .25, BURN_EVERY = .5, JAMS = .3;
@@ -258,10 +258,11 @@ void Hazard::draw(Draw &d) {
   d.shaded({-_side / 2, -_side / 2, _side, _side}, _look);
 }
 
-static const Rows<SpaceBuild> here{{"clouds", 9, [](Sector &s) {
-                                      for (auto &[_, h] : s.system["hazards"].items())
-                                        s.add<Hazard>([&](Hazard &n) { n.info = h; });
-                                    }}};
+static const Rows<SpaceBuild> here{{"clouds", SpaceStage::DRIFT,
+  [](Sector &s) {
+    for (auto &[_, h] : s.system["hazards"].items()) s.add<Hazard>([&](Hazard &n) { n.info = h; });
+  },
+  "rocks"}};
 
 static Image sheet() {
   std::vector<Image> all;

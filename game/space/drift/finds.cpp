@@ -4,7 +4,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/goods.hpp"
+#include "game/services/news.hpp"
 #include "game/space/drift/lanes.hpp"
 #include "game/space/drift/loot.hpp"
 #include "game/space/drift/raiders.hpp"
@@ -13,7 +13,6 @@
 #include "game/space/ships/hulls.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/ships/wreck.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double SCANS = 6000, KNOWS = 1400, BOARDS = 240; // pixels from the ship
@@ -290,7 +289,7 @@ void Finds::board(Find &c) {
     });
 }
 
-const Rows<SpaceBuild> here{{"finds", 15, [](Sector &s) {
+const Rows<SpaceBuild> here{{"finds", SpaceStage::FINDS, [](Sector &s) {
                                if (s.system["deep_space"].size()) s.add<Finds>();
                              }}};
 

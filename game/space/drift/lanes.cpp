@@ -2,6 +2,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
+#include "game/services/documents.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/friend.hpp"
 
@@ -134,7 +135,7 @@ void add_traffic(Sector &s) {
     }
   }
 }
-const Rows<SpaceBuild> here{{"traffic", 13, add_traffic}};
+const Rows<SpaceBuild> here{{"traffic", SpaceStage::TRAFFIC, add_traffic}};
 } // namespace
 
 bool Lanes::Stop::station() const { return place && place->kind() == "station"; }

@@ -3,10 +3,9 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/news.hpp"
 #include "game/space/ships/player.hpp"
-#include "game/ui/hud.hpp"
 
 struct LootKind {
   const char *key;

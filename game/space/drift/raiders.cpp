@@ -4,13 +4,14 @@
 #include "engine/app.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/news.hpp"
 #include "game/space/drift/lanes.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/foe.hpp"
 #include "game/space/ships/friend.hpp"
 #include "game/space/ships/player.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double UNSEEN = 900; // beyond a zone's edge: only then does it fill up again
@@ -116,7 +117,7 @@ struct Raiders : Node {
 };
 Group<Raiders> raiders{"raiders"};
 
-const Rows<SpaceBuild> here{{"raiders", 11, [](Sector &s) { raiders.join(s.add<Raiders>()); }}};
+const Rows<SpaceBuild> here{{"raiders", SpaceStage::FOES, [](Sector &s) { raiders.join(s.add<Raiders>()); }}};
 
 const Rows<Word> words{
   {"fly", "TYPE X Y", "a ship of this type, hostile or not, is there", [](const std::string &line) -> std::string {

@@ -4,7 +4,7 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
-#include "game/services/people.hpp"
+#include "game/services/jobs.hpp"
 #include "game/space/drift/loot.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/hulls.hpp"
@@ -265,7 +265,7 @@ void add_field(Sector &s, const Field &f) {
     });
 }
 
-static const Rows<SpaceBuild> here{{"rocks", 8, [](Sector &s) {
+static const Rows<SpaceBuild> here{{"rocks", SpaceStage::DRIFT, [](Sector &s) {
                                       for (auto &[_, f] : s.system["asteroid_fields"].items()) {
                                         std::string kind = f("kind", "");
                                         add_field(s,

@@ -1,6 +1,6 @@
 // Both maps: a page over the whole view, which stops the game. One picks a spot by mouse or by direction and reads
 // about it in the panel. A map says where its spots are, draws itself, and does what it is for:
-//   struct SystemMap : Chart { ... };      const Rows<SpaceBuild> here{{"system_map", 22, add_map}};
+//   struct SystemMap : Chart { ... };      const Rows<SpaceBuild> here{{"system_map", SpaceStage::WINDOWS, add_map}};
 #pragma once
 #include "engine/ui/ui.hpp"
 #include "game/ui/theme.hpp"

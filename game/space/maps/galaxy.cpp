@@ -1,7 +1,9 @@
 #include "game/space/maps/galaxy.hpp"
 #include "game/services/controls.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/leads.hpp"
+#include "game/services/ships.hpp"
 #include "game/space/maps/glyphs.hpp"
 #include "game/space/sector.hpp"
 
@@ -16,7 +18,7 @@ constexpr Vec2 CORNER{-20, 82}, FLAT{1, .82};
 Group<GalaxyMap> maps{"galaxy_map"};
 
 void add_map(Sector &s) { maps.join(s.add<GalaxyMap>()); }
-const Rows<SpaceBuild> here{{"galaxy_map", 21, add_map}};
+const Rows<SpaceBuild> here{{"galaxy_map", SpaceStage::WINDOWS, add_map, "services"}};
 } // namespace
 
 void open_galaxy() {

@@ -1,5 +1,5 @@
 #include "game/fx/particles.hpp"
-#include "game/services/game_state.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/space/maps/galaxy.hpp"
 #include "game/space/maps/glyphs.hpp"
 #include "game/ui/theme.hpp"

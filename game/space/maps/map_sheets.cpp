@@ -1,6 +1,7 @@
 // Both maps with as much on them as there can be.
 #include "engine/input/input.hpp"
 #include "game/fx/contact.hpp"
+#include "game/services/documents.hpp"
 #include "game/space/maps/galaxy.hpp"
 #include "game/space/maps/glyphs.hpp"
 #include "game/space/sector.hpp"

@@ -1,5 +1,6 @@
 // The map of the star system: where its places lie, and the way to one of them.
-#include "game/services/people.hpp"
+#include "game/services/leads.hpp"
+#include "game/services/news.hpp"
 #include "game/space/maps/galaxy.hpp"
 #include "game/space/maps/glyphs.hpp"
 #include "game/space/places/globe.hpp"
@@ -7,7 +8,6 @@
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/sky/star.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double REACH = 300, CURVE = .62; // places far out draw together
@@ -185,5 +185,5 @@ struct SystemMap : Chart {
 };
 
 void add_map(Sector &s) { s.add<SystemMap>(); }
-const Rows<SpaceBuild> here{{"system_map", 21, add_map}};
+const Rows<SpaceBuild> here{{"system_map", SpaceStage::WINDOWS, add_map}};
 } // namespace

@@ -1,6 +1,7 @@
 // Bodies of other kinds, and what is as large as they are: companions, rifts, lenses of ice, an arm that holds a world.
 #include "game/fx/fx.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/places/location.hpp"
 #include "game/space/sky/star.hpp"

@@ -1,6 +1,7 @@
 // A comet: a bright head, and two tails that point away from the sun. Dust falls behind, what is charged doesn't.
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/space/places/location.hpp"
 
 namespace {

@@ -1,5 +1,6 @@
 // What drifts round places: air, steam, ice, embers, sparks, wreckage.
 #include "game/fx/particles.hpp"
+#include "game/services/data_keys.hpp"
 #include "game/space/places/location.hpp"
 
 namespace {

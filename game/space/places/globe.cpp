@@ -1,6 +1,7 @@
 #include "game/space/places/globe.hpp"
 #include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/space/places/structure.hpp"
 
 namespace {

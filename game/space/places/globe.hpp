@@ -2,7 +2,6 @@
 // a frame that all share, of the text of its one style, and of those of the features that its record names.
 #pragma once
 #include "engine/render/kept.hpp"
-#include "game/services/game_state.hpp"
 
 // The ground. Its text is the body of a function that sees
 //   vec3 p, pc   the place on the turning ground and in the turning clouds, both of length 1; p.y is the latitude

@@ -1,6 +1,7 @@
 // Contact sheets of worlds and of what hangs on them.
 #include "engine/core/files.hpp"
 #include "game/fx/contact.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/places/location.hpp"
 

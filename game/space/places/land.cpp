@@ -1,4 +1,5 @@
 // What nature has made of a world.
+#include "game/services/data_keys.hpp"
 #include "game/space/places/globe.hpp"
 
 static const Rows<Feature> here{

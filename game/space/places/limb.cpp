@@ -1,5 +1,6 @@
 // What stands on a world's edge or leads in to it: a lighthouse, chimneys, a lane of lamps.
 #include "game/fx/fx.hpp"
+#include "game/services/data_keys.hpp"
 #include "game/space/drift/lanes.hpp"
 #include "game/space/places/location.hpp"
 

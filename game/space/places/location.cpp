@@ -43,7 +43,7 @@ static void add_places(Sector &s) {
     s.places.push_back(&s.add<Location>([&](Location &l) { l.info = place; }));
   }
 }
-static const Rows<SpaceBuild> here{{"places", 7, add_places}};
+static const Rows<SpaceBuild> here{{"places", SpaceStage::PLACES, add_places, "suns"}};
 
 static void add_world(Location &to) { to.globe = make_globe(to.info, to.radius); }
 static const Rows<PlaceKind> kinds{{"planet", add_world}, {"moon", add_world}};

@@ -1,7 +1,6 @@
 // A place in a star system: what one can hail, and land on. Its record in the system's file says all about it.
 #pragma once
 #include "engine/render/kept.hpp"
-#include "game/services/game_state.hpp"
 
 struct Location : Node {
   Value info;

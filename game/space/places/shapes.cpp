@@ -1,4 +1,5 @@
 // Worlds that are no balls, and rings round those that are.
+#include "game/services/data_keys.hpp"
 #include "game/space/places/globe.hpp"
 
 static void reach(Material &globe, double wide, double tall) { // how far it is drawn, in radii

@@ -1,6 +1,7 @@
 #include "game/space/places/structure.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/space/ships/hulls.hpp"
 #include "game/space/ships/player.hpp"
 

@@ -5,6 +5,7 @@
 #pragma once
 #include "game/fx/pix.hpp"
 #include "game/space/places/location.hpp"
+#include "game/space/places/pictures.hpp"
 
 enum class Finish {
   NOTHING,
@@ -60,5 +61,3 @@ struct StructureLook {
   const char *places = ""; // those that have it without saying so, by id
 };
 const StructureLook &structure_look(const Value &info);
-// `light` is a sixteenth of a turn, toward the sun; -1: from the upper left.
-Texture structure_picture(const Value &info, double radius, int light = -1, int frame = 0);

@@ -1,6 +1,7 @@
 // What moves about a place: satellites and slow waves round a world; ships that wait, and ships that guard, at a
 // station.
 #include "game/fx/fx.hpp"
+#include "game/services/data_keys.hpp"
 #include "game/space/places/location.hpp"
 #include "game/space/ships/hulls.hpp"
 

@@ -1,4 +1,5 @@
 // Weather, ice, and what shines at night.
+#include "game/services/data_keys.hpp"
 #include "game/space/places/globe.hpp"
 
 static const Rows<Feature> here{

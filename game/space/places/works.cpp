@@ -1,4 +1,5 @@
 // What somebody has built, dug, sown or left on a world, large enough to be seen from space.
+#include "game/services/data_keys.hpp"
 #include "game/space/places/globe.hpp"
 
 static const Rows<Feature> here{

@@ -1,6 +1,7 @@
 // A dock beside a station, with a ship in it that is half built.
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
+#include "game/services/data_keys.hpp"
 #include "game/space/places/location.hpp"
 #include "game/space/ships/hulls.hpp"
 

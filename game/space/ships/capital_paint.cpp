@@ -163,16 +163,18 @@ struct CapitalWreck : Node {
     d.place();
   }
 };
-const Rows<SpaceBuild> here{{"capital wrecks", 14, [](Sector &s) {
-                               for (auto &[_, info] : s.system["capital_wrecks"].items())
-                                 if (auto *design = capital_design(info("design", "concord_cruiser")))
-                                   s.add<CapitalWreck>([&](CapitalWreck &w) {
-                                     w.design = design;
-                                     w.pos = info("at", Vec2());
-                                     w.turn = deg(info("deg", 0.));
-                                     w.z = -1;
-                                   });
-                             }}};
+const Rows<SpaceBuild> here{{"capital wrecks", SpaceStage::TRAFFIC,
+  [](Sector &s) {
+    for (auto &[_, info] : s.system["capital_wrecks"].items())
+      if (auto *design = capital_design(info("design", "concord_cruiser")))
+        s.add<CapitalWreck>([&](CapitalWreck &w) {
+          w.design = design;
+          w.pos = info("at", Vec2());
+          w.turn = deg(info("deg", 0.));
+          w.z = -1;
+        });
+  },
+  "traffic"}};
 
 Image sheet() {
   std::vector<Image> all;

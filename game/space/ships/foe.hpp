@@ -1,7 +1,6 @@
 // Hostile ships. Each keeps to a home, fights whoever comes near it, and leaves a wreck and loot:
 //   add_foe(space, "raider_skiff", {4700, 1300}, 420, at, [](Foe &f) { f.type.pilot.max_speed *= .85; });
 #pragma once
-#include "game/services/game_state.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/ships/hulls.hpp"
 

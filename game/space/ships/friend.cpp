@@ -1,13 +1,14 @@
 #include "game/space/ships/friend.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/lang.hpp"
+#include "game/services/news.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/capital.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/ships/trails.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double BODY = 14, MARK_ABOVE = 22; // pixels at size 1

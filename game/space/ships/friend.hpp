@@ -1,7 +1,6 @@
 // Ships that no shot meets: traffic on the lanes, strollers where there are none, patrols, and allies in a fight.
 //   add_friend(space, "hauler", at);      a record of the galaxy's "friendly_types"
 #pragma once
-#include "game/services/game_state.hpp"
 #include "game/space/drift/lanes.hpp"
 #include "game/space/ships/hulls.hpp"
 

@@ -7,12 +7,13 @@
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/news.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/hulls.hpp"
 #include "game/space/ships/trails.hpp"
 #include "game/space/ships/wreck.hpp"
-#include "game/ui/hud.hpp"
 
 struct Engine {
   const char *trait;
@@ -72,6 +73,7 @@ double PlayerShip::hull() const {
 
 void PlayerShip::enter() {
   space_player.join(*this);
+  steered.join(*this);
   faction = "player";
   layer = SHIP;
   mask = FOE | ROCK;

@@ -1,6 +1,6 @@
 // The explorer's ship. Its hull is GameState::ship_hull, whatever scene runs; all other numbers are those of its parts.
 #pragma once
-#include "game/services/goods.hpp"
+#include "game/services/ships.hpp"
 #include "game/space/body.hpp"
 
 struct Trails;

@@ -6,10 +6,10 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/news.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/ships/trails.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double SPOOL_TIME = 1.6, RAMP = 900, STEERS = .35; // px/s each second; what is left of its turning
@@ -139,7 +139,7 @@ struct SplitLight : Node { // a child of the ship
     }
   }
 };
-const Rows<SpaceBuild> here{{"split light", 16.1, [](Sector &s) { s.ship.get()->add<SplitLight>(); }}};
+const Rows<SpaceBuild> here{{"split light", SpaceStage::SHIP, [](Sector &s) { s.ship.get()->add<SplitLight>(); }}};
 } // namespace
 
 double PlayerShip::split_amount() const {

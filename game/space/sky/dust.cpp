@@ -191,9 +191,10 @@ struct FarJumps : Node {
   }
 };
 
-const Rows<SpaceBuild> here{{"far_jumps", 3.5,
+const Rows<SpaceBuild> here{{"far_jumps", SpaceStage::SKY,
                               [](Sector &s) {
                                 if (!among(GameState::current_system, "the_beyond ymirs_wake")) s.add<FarJumps>();
-                              }},
-  {"specks", 4, [](Sector &s) { s.add<Specks>(); }}, {"field_dust", 7.5, add_field_dust}};
+                              },
+                              "sky"},
+  {"specks", SpaceStage::SKY, [](Sector &s) { s.add<Specks>(); }}, {"field_dust", SpaceStage::DRIFT, add_field_dust}};
 } // namespace

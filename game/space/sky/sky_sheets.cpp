@@ -1,5 +1,6 @@
 // Each system's sky as a pilot sees it, with a ship and shots to judge it by; every sun; and what moves about a port.
 #include "game/fx/contact.hpp"
+#include "game/services/documents.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"

@@ -144,7 +144,7 @@ void add_suns(Sector &s) {
       if (all("stream", false) && i == 0 && count > 1) n.donor = pair.at(1);
     });
 }
-const Rows<SpaceBuild> here{{"suns", 6, add_suns}};
+const Rows<SpaceBuild> here{{"suns", SpaceStage::PLACES, add_suns}};
 
 const Rows<StarLayer> airs{{"halo", 0, [](Star &s) { s.globe.set("ice", 1).set("reach", 2.2 * s.shown + 8); }},
   {"dust", 0, [](Star &s) { s.globe.set("dust", 1).set("reach", 3.7 * s.shown); }},

@@ -2,7 +2,6 @@
 // they do. What a sky adds to its suns is a row: const Rows<StarLayer> here{{"rays", 2, add_rays}};
 #pragma once
 #include "engine/render/kept.hpp"
-#include "game/services/game_state.hpp"
 
 struct Star : Node {
   Value info;                       // of this one, in the system's "stars"

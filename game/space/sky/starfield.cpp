@@ -303,7 +303,7 @@ Image nebulae() {
     SPACE);
 }
 const Rows<Contact> sheets{{"nebulae", nebulae}};
-const Rows<SpaceBuild> here{{"sky", 3, [](Sector &s) { s.add<Starfield>(); }}};
+const Rows<SpaceBuild> here{{"sky", SpaceStage::SKY, [](Sector &s) { s.add<Starfield>(); }}};
 } // namespace
 
 void tiled(Draw &d, const Texture &t, Vec2 at, Color tint, Vec2 tile) {

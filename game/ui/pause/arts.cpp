@@ -1,5 +1,6 @@
 // The hunter's arts, how far each is practised, and the weaves found.
-#include "game/services/hunter.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/feats.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 

@@ -1,6 +1,7 @@
 // The boon on offer, those taken, and the bonds between them.
-#include "game/services/hunter.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/boons.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/news.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {

@@ -1,8 +1,14 @@
 // The field guide, and the topics of rules that everybody lives by.
+#include "game/services/bestiary.hpp"
+#include "game/services/boons.hpp"
+#include "game/services/discovery.hpp"
 #include "game/services/guide.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/shards.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/surge.hpp"
+#include "game/services/titles.hpp"
+#include "game/services/vows.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {

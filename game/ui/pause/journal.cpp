@@ -1,7 +1,8 @@
 // Where the story goes on, what is under way, and all that was read at terminals and on data cores.
+#include "game/services/galaxy.hpp"
 #include "game/services/lang.hpp"
-#include "game/services/people.hpp"
-#include "game/side/room/room_file.hpp"
+#include "game/services/leads.hpp"
+#include "game/services/rooms/room_file.hpp"
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {

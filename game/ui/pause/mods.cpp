@@ -1,8 +1,11 @@
 // Relic mods: what the suit carries, all that is owned, and two sets of them to change into.
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
-#include "game/ui/hud.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/news.hpp"
+#include "game/services/shards.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/vows.hpp"
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {

@@ -1,6 +1,8 @@
 // What the hunt has come to, in numbers.
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/discovery.hpp"
+#include "game/services/records.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/pause/lines.hpp"
 

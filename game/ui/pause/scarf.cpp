@@ -1,5 +1,5 @@
 // Dyes for the scarf.
-#include "game/services/hunter.hpp"
+#include "game/services/titles.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/page.hpp"
 

@@ -1,6 +1,7 @@
 // Save states: they keep the player's exact spot, for testing.
 #include "game/services/actions.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/saves.hpp"
 #include "game/ui/pause_menu.hpp"
 
 namespace GameState {

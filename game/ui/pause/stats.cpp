@@ -1,6 +1,5 @@
 // What everything that is carried and worn adds up to.
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/surge.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {

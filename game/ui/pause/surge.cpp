@@ -1,5 +1,6 @@
 // The arts that a full fury gem can release.
-#include "game/services/hunter.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/surge.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 

@@ -1,5 +1,5 @@
 // The names that were earned, of which one is worn.
-#include "game/services/hunter.hpp"
+#include "game/services/titles.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/page.hpp"
 

@@ -1,6 +1,7 @@
 // Vows to swear and break.
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/vows.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/page.hpp"
 

@@ -1,7 +1,7 @@
 // Whoever can be hired here, and who rides along.
 #include "game/fx/figure.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/documents.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {

@@ -1,6 +1,11 @@
 // Work: what was taken, what the survey office pays for, and what the board offers.
-#include "game/services/goods.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 

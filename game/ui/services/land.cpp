@@ -1,5 +1,7 @@
 // The way down to the place that was hailed.
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/ships.hpp"
 #include "game/ui/services_menu.hpp"
 
 namespace GameState {

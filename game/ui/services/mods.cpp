@@ -1,7 +1,10 @@
 // The tinker: sockets, relic mods and shards for relics and credits.
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/hearsay.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
+#include "game/services/shards.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 

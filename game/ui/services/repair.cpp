@@ -1,5 +1,5 @@
 // Mends the ship's hull, or as much of it as one can pay for.
-#include "game/services/goods.hpp"
+#include "game/services/ships.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {

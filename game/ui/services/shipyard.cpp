@@ -1,6 +1,6 @@
 // Parts for the ship: the yard builds them, fits them and breaks them down.
-#include "game/services/goods.hpp"
-#include "game/services/people.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/ships.hpp"
 #include "game/services/words.hpp"
 #include "game/space/ships/hulls.hpp"
 #include "game/ui/services_menu.hpp"

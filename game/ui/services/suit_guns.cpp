@@ -1,8 +1,9 @@
 // What a yard does to the guns that are carried on foot: it bores them, changes their tricks, ascends them once, and
 // forges one of its own.
-#include "game/services/goods.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/news.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/services/words.hpp"
-#include "game/ui/hud.hpp"
 #include "game/ui/services_menu.hpp"
 
 namespace GameState {

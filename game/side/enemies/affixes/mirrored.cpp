@@ -1,5 +1,5 @@
 // By turns a mirror throws shots back. A charged one breaks it.
-#include "game/services/hunter.hpp"
+#include "game/services/feats.hpp"
 #include "game/side/enemies/affix.hpp"
 
 namespace {

@@ -1,6 +1,7 @@
 // Bats: the plain ones hang about above the explorer and dive at him, others drift after him.
 #include "game/services/audio.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SEES = 330, HOME_SPEED = 70, CHASE = 150, PERCH_SPEED = 110, EASE = 3;

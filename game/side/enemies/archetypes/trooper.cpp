@@ -2,6 +2,7 @@
 #include "game/fx/trooper_art.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Vec2 SEES{380, 48};

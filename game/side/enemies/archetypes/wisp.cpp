@@ -1,5 +1,6 @@
 // Glowing spores that keep their distance above the explorer and spit at him.
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SEES = 420, KEEPS = 170, EASE = 2.5, WINDUP = .45;

@@ -1,9 +1,10 @@
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/records.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/hud.hpp"
 
 namespace {
 constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900;
@@ -35,6 +36,9 @@ void Duellist::enter() {
   PFX::light(*this, 40, color, .2);
   float_tag(*who.of ? format("%s, %s", {who.name, who.of}) : std::string(who.name), who.tint, 22);
 }
+
+bool Duellist::sees() { return near(520) && line_of_sight(*foe()); }
+Vec2 Duellist::aim_at() const { return aim(pos, foe()->pos - Vec2{0, 4}, {double(direction), 0}); }
 
 void Duellist::_behave() {
   if (!foe()) {

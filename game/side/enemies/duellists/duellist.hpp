@@ -36,10 +36,10 @@ struct Duellist : Challenger {
   virtual Pose pose();
   virtual void gear(Pen &) {} // what he carries; he looks toward +x, his belt is at 0, 0
 
-  bool sees() { return near(520) && line_of_sight(*foe()); }
+  bool sees();
   bool angry() const { return hp < max_hp / 2; }
   Vec2 feet() const { return pos + Vec2{0, size.y / 2 * scale.y}; }
-  Vec2 aim_at() const { return aim(pos, foe()->pos - Vec2{0, 4}, {double(direction), 0}); }
+  Vec2 aim_at() const;
   Shot &shoot(Vec2 way, double speed, ShotSpec more = {}); // a bolt of his colour, unless `more` has its own
   void leap_walls(double want);                            // who wants to go on and can't hops
   double room_width() const;

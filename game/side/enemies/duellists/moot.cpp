@@ -1,10 +1,10 @@
 // Who one meets at the Moot: Oskar Hale behind a shield as tall as he is, Sefa Wren with her snares, Hakon Grey with a
 // blade that answers. And young Pip, who has watched the explorer for a long time, and does what he does.
 #include "game/fx/particles.hpp"
-#include "game/services/hunter.hpp"
 #include "game/services/records.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
+#include "game/side/player/player.hpp"
 
 using namespace GameState;
 

@@ -2,10 +2,10 @@
 // Sallow, who flies.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/hunter.hpp"
 #include "game/services/records.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
+#include "game/side/player/player.hpp"
 
 using namespace GameState;
 

@@ -2,9 +2,9 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/hunter.hpp"
 #include "game/services/records.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
+#include "game/side/player/player.hpp"
 
 using namespace GameState;
 

@@ -3,6 +3,7 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color VOID = "#a35cff", BLACK = "#12061e", HOT = "#f6eaff";

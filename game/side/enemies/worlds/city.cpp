@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color PAINT = "#c89a3a", LAMP = "#ffb040", HOT = "#fff0b0", RED = "#ff4a3a", ARC = "#9fd8ff",

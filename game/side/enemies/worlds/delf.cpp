@@ -1,7 +1,8 @@
 // The old quarry: a thief on the wing, one who digs, one who hides in a bucket.
-#include "game/services/goods.hpp"
+#include "game/services/items.hpp"
+#include "game/services/news.hpp"
 #include "game/side/enemies/anatomy.hpp"
-#include "game/ui/hud.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Anatomy CHOUGH = "glider color #1c1c26 belly #3a3a4c glow #ff4030 wing_color #2a2c3c w 48 h 36 span 18 "

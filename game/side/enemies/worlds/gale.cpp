@@ -1,5 +1,6 @@
 // The windswept upland: what rolls, what rides the wind, and what puts its horns against it.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 // The crag ram lowers its horns and runs until it meets a wall, which brings stones down, or a ledge.

@@ -1,5 +1,6 @@
 // Hoarfrost.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 const Volley FROST_LILY_SHOTS{.range = 440,

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color PALE = "#bfe8ff", HAIL = "#dff4ff", GLASS = "#cdeeff", SNOW = "#e8f4ff", DARK = "#1c3048";

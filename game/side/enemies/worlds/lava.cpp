@@ -2,6 +2,7 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color MOLTEN = "#ff8a3a", FLAME = "#ff9b3a", GOLD = "#ffd166", WHITE = "#fff6d0", SOOT = "#2a1208";

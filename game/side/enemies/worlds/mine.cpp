@@ -3,6 +3,7 @@
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color GAS = "#d8e070", ORE = "#3a9ad8";

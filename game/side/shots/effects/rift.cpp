@@ -2,6 +2,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/lasting.hpp"
 
 namespace {

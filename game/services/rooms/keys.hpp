@@ -2,9 +2,11 @@
 // check knows no more than these rows say: `./rooms keys` prints them.
 #pragma once
 #include "game/services/data_keys.hpp"
-#include "game/side/room/room_file.hpp"
+#include "game/services/rooms/room_file.hpp"
 
 struct Level;
+struct Node;
+Node &node_of(Level &level); // for those who only add to it
 
 // A record of fields, "5,12,4,2.5": those left out take the default.
 struct Rec {

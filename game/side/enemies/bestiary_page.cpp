@@ -1,7 +1,8 @@
 // All that was beaten, and what that taught: the creature itself, its weaknesses, what it drops.
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/records.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/ui/page.hpp"

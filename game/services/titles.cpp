@@ -1,12 +1,13 @@
 // Titles and scarf dyes: what deeds earn. What was earned once stays earned, whatever becomes of the deed's count.
-#include "game/activities/echoes.hpp"
-#include "game/activities/pip.hpp"
+#include "game/services/titles.hpp"
 #include "game/activities/trades.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/feats.hpp"
+#include "game/services/jobs.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/services/records.hpp"
+#include "game/services/suit_weapons.hpp"
 
 namespace GameState {
 FIELD(Value, titles_won, Value::dict(), CARRY);  // id to true: once earned

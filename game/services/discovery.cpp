@@ -1,12 +1,14 @@
 // What exploring pays: new rooms and secrets, hidden troves, and at the end of the story the tally of the whole hunt.
-#include "game/activities/echoes.hpp"
+#include "game/services/discovery.hpp"
 #include "game/fx/float_text.hpp"
+#include "game/services/arts.hpp"
+#include "game/services/bestiary.hpp"
 #include "game/services/events.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
+#include "game/services/levels.hpp"
 #include "game/services/news.hpp"
-#include "game/services/people.hpp"
 #include "game/services/records.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/titles.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
 

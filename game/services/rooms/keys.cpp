@@ -1,4 +1,4 @@
-#include "game/side/room/keys.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/limits.hpp"
 
 Recs recs(const std::string &text, size_t least) {

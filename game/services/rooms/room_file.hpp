@@ -1,6 +1,6 @@
 // Room files, data/levels/<id>.txt: a grid of cells, a line "@@", then lines of "key: value".
 #pragma once
-#include "game/side/room/grid.hpp"
+#include "game/services/rooms/grid.hpp"
 #include <map>
 
 struct RoomFile {

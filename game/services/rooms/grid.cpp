@@ -1,4 +1,4 @@
-#include "game/side/room/grid.hpp"
+#include "game/services/rooms/grid.hpp"
 
 int cell_bits(char c) {
   static const auto bits = [] {

@@ -1,8 +1,7 @@
-#include "game/side/room/room_file.hpp"
+#include "game/services/rooms/room_file.hpp"
 #include "engine/core/files.hpp"
-#include "game/services/game_state.hpp"
 #include "game/services/records.hpp"
-#include "game/side/room/keys.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/room/limits.hpp"
 
 namespace {

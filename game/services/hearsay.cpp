@@ -1,10 +1,14 @@
 // What people tell: where a mod that nobody sells is to be had, and what the explorer has done.
-#include "game/activities/echoes.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/hearsay.hpp"
+#include "game/services/bestiary.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/jobs.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/records.hpp"
-#include "game/side/room/room_file.hpp"
+#include "game/services/rooms/room_file.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/services/vows.hpp"
 #include <set>
 
 namespace GameState {

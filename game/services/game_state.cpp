@@ -1,12 +1,15 @@
 // The store as an object: its start, the new game's values, what it does each frame, the sum of effects.
+#include "game/services/game_state.hpp"
 #include "game/fx/escape_clock.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/actions.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/flow.hpp"
-#include "game/services/game_state.hpp"
-#include "game/services/goods.hpp"
-#include "game/services/hunter.hpp"
-#include "game/services/people.hpp"
+#include "game/services/leads.hpp"
+#include "game/services/mods.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/ships.hpp"
+#include "game/services/titles.hpp"
 
 namespace GameState {
 void reset() {

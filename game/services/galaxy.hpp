@@ -1,0 +1,30 @@
+// What is known of the galaxy: its systems, the places in them, the lanes between, and what their rooms are like.
+#pragma once
+#include "game/services/game_state.hpp"
+
+// Outside the namespace that name is C's, which would run a shell command.
+extern "C" int system(const char *) noexcept(false) __attribute__((error("write GameState::system()")));
+
+namespace GameState {
+const Value &system(std::string id = "");      // a star system's own document; "" is the current one
+const Value &system_info(std::string id = ""); // its entry in the galaxy
+std::string system_name(const std::string &id);
+Value location(const std::string &id); // with the key "system" added
+const Value &faction(const std::string &id);
+bool system_shown(const std::string &id);
+const Value &lane(const std::string &a, const std::string &b);
+std::string drive_name(int rating);
+
+// An anomaly site may lie in the system: a location that comes and goes.
+constexpr const char *ANOMALY_SITE = "anomaly_site";
+const Value &anomaly_def(const std::string &type);
+bool anomaly_cleared(const std::string &type);
+std::vector<std::string> anomalies_left();
+void roll_anomaly(const std::string &system_id, bool force = false, const std::string &kind = "");
+Value anomaly_location();
+
+bool has_air(const std::string &room_id, const Value &room_meta = {});
+bool wild_world(const Value &place);
+bool wild_room(const Value &room_meta);
+std::string level_name(const std::string &room_id);
+} // namespace GameState

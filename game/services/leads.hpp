@@ -1,0 +1,11 @@
+// Where the story goes next, and the journal.
+#pragma once
+#include "game/services/record.hpp"
+
+namespace GameState {
+Value current_lead(); // with "where_name" and "system"; empty when there is none
+bool lead_done(const Value &lead);
+bool _lead_conds(const Value &conds);
+void check_lead();
+void journal_add(const std::string &room_id, const std::string &kind, int index); // "log" or "core"
+} // namespace GameState
