@@ -183,7 +183,7 @@ void Explorer::_stomp_land() {
   act.land = act.land_max = .26;
   if (stomp_blocks(at)) { // and on, through it
     stomp.hang = 0;
-    pos.y += 2;
+    if (fits({0, 2}, pos)) pos.y += 2; // not with one foot still on solid ground
   } else {
     _end_stomp();
     velocity = {};
