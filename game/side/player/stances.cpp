@@ -88,8 +88,9 @@ struct Ready {
 
 void riposte(const Cast &c) {
   double longer = (c.mastered ? 1.6 : 1) * (c.weave == "lantern>riposte" ? 2 : 1);
-  double left = HOLDS * longer;
-  c.p.own<Ready>() = {left, 0, c.power, c.mastered, 0, riposte_ring(c.p, left)};
+  Ready &ready = c.p.own<Ready>();
+  ready = {HOLDS * longer, 0, c.power, c.mastered, 0, {}};
+  ready.ring = riposte_ring(c.p, ready.left); // it watches the time that is left
 }
 
 // At the creature that is nearest to where it was caught.
