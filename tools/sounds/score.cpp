@@ -51,6 +51,12 @@ Keys Chord::above(double lowest, size_t n) const {
   return all;
 }
 double Chord::low(double lowest) const { return lowest + mod(bass - lowest, 12.); }
+Keys Chord::ground(double lowest) const {
+  double root = low(lowest), fifth = 12;
+  for (double far : {9., 5., 8., 7.})
+    if (std::find(tones.begin(), tones.end(), int(root + far) % 12) != tones.end()) fifth = far;
+  return {root, root + fifth, root + 12, root + 1};
+}
 
 void Player::play(Instrument with, const Note &n, double db, double side) {
   double late = LEAD + hand.real(0, .8 / bpm), hard = hand.real(-1.5, 1), hz = 440 * std::pow(2, (n.key - 69) / 12);

@@ -17,6 +17,7 @@ struct Chord {
   std::vector<int> tones;
   Keys above(double lowest, size_t n) const; // its first n notes from there on
   double low(double lowest = 33) const;      // its bass, the first from there on
+  Keys ground(double lowest) const;          // that, the fifth or what the chord has near it, the octave, half a step
 };
 std::vector<Chord> chords(const std::string &text);
 

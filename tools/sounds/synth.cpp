@@ -25,6 +25,8 @@ void once(const Layer &l, Samples &out, double at, double pitch, double level, R
   if (out.size() < from + n) out.resize(from + n);
   Filter below, above;
   double phase = 0, second = 0, held = dice.real(-1, 1), hz = 0, bend = 0;
+  double tail = max(l.secs - l.attack - l.hold, 1e-9), end = std::exp(-l.fall);
+  double curve = 1, less = std::exp(-l.fall / tail / FAST);
   for (size_t i = 0; i < n; i++) {
     double t = i / FAST, k = t / l.secs;
     if (i % 16 == 0) { // what glides does so in steps too small to hear
@@ -61,10 +63,11 @@ void once(const Layer &l, Samples &out, double at, double pitch, double level, R
       above.step(v, low, high);
       v = high;
     }
-    double fading = max(t - l.attack - l.hold, 0) / max(l.secs - l.attack - l.hold, 1e-9);
-    double end = std::exp(-l.fall), fade = l.fall ? (std::exp(-l.fall * fading) - end) / (1 - end) : 1 - fading;
-    double swing = 1 - l.tremolo.depth * (.5 - .5 * std::cos(TAU * l.tremolo.hz * t));
-    out[from + i] += float(v * min(t / l.attack, 1) * fade * swing * level);
+    double fading = max(t - l.attack - l.hold, 0) / tail;
+    if (fading > 0) curve = curve == 1 || i % 16 == 0 ? std::exp(-l.fall * fading) : curve * less;
+    double fade = l.fall ? (curve - end) / (1 - end) : 1 - fading;
+    if (l.tremolo.depth) fade *= 1 - l.tremolo.depth * (.5 - .5 * std::cos(TAU * l.tremolo.hz * t));
+    out[from + i] += float(v * min(t / l.attack, 1) * fade * level);
   }
 }
 
