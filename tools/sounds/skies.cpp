@@ -9,28 +9,29 @@ const Rows<Track> here{
   piece({"dustreach", 88, 4, {"Am Am", "Am Am G Am Am C G Am", "F C G Am F C Em Am"},
     "A4:1 C5:.5 D5 E5:2 D5:.5 C5 A4:1 A4:2 G4:1 A4:.5 C5 D5:2 C5:.5 A4 G4:1 A4:2 "
     "A4:1 C5:.5 D5 E5:1 G5 E5:1.5 D5:.5 C5:2 D5:1 D5:.5 C5 A4:1 G4 A4:3 -:1",
-    "A5:2 G5:1 A5 G5:1.5 E5:.5 E5:2 D5:1 E5 G5 D5 E5:3 -:1 C5:1 D5 A5 C5 G5:2 E5:1 D5 E5:1.5 D5:.5 G4:2 A4:3 -:1", reed,
-    whistle, lute, {{lute, "0..2.1.2", 57, -15, .4}, {pad, "=", 52, -27}}, {{lute, "0...0..0", 33, -5}},
+    "C5:1 D5:.5 C5 A4:2 G4:1 A4:.5 C5 E5:2 D5:1 E5:.5 G5 D5:2 E5:3 -:1 A5 G5:.5 A5 C5:2 G5:1 E5:.5 D5 E5:2 E5:1 D5:.5 "
+    "E5 G4:2 A4:3 -:1",
+    reed, whistle, lute, {{lute, "0..2.1.2", 57, -15, .4}, {pad, "=", 52, -27}}, {{lute, "0...0..0", 33, -5}},
     {{shaker, "0.000.00", 69, -8, -.4, "12m"}, {conga, "..0...01", 45, -13, .2, "2m"}}}),
 
   // A yard of stolen ships: a tango that limps on purpose.
   piece({"hulkyard", 116, 4, {"Gm D7", "Gm Gm D7 D7 D7 Cm D7 Gm", "Cm Gm D7 Gm Cm Gm A7 D7"},
     "G4:.5 A4 Bb4:1 D5 Bb4 G5:1.5 F#5:.5 G5:1 D5 F#5:1 D5 C5 A4 A4:3 -:1 "
     "A4:.5 Bb4 C5:1 Eb5 C5 Eb5:1.5 D5:.5 C5:2 D5:1 C5:.5 Bb4 A4:1 F#4 G4:3 -:1",
-    "Eb5:2 C5:1 Eb5 D5:1.5 Bb4:.5 G4:2 C5:1 A4 D5 C5 Bb4:3 -:1 "
-    "G5:2 F5:1 Eb5 D5:1.5 Eb5:.5 D5:1 Bb4 C#5:1 E5 G5 E5 F#5:2 A4:1 -:1",
-    accordion, strings, brass, {{piano, "0..1.2.1", 55, -17, .3}, {accordion, "...0...1", 60, -26, -.4}},
-    {{growler, "0..00.0.", 33, -12}},
-    {{taiko, "0.....1.", 38, -9, -.2}, {tick, "..0..0.0", 69, -9, .5, "12m"}, {bell, "....0...", 91, -27, .6, "2m"}}}),
+    "Eb5:3 D5:.5 C5 D5:3 -:1 C5:1.5 Bb4:.5 A4:1 F#4 Bb4:3 -:1 Eb5:.5 F5 G5:1 C5:2 Bb4:.5 C5 D5:1 G5:2 C#5:.5 D5 E5:1 "
+    "G5 E5 F#5:2 A4:1 -",
+    accordion, strings, brass,
+    {{piano, "0..1.2.1", 55, -17, .3}, {accordion, "...0...1", 60, -26, -.4}, {bell, "....0...", 91, -27, .6, "2m"}},
+    {{growler, "0..00.0.", 33, -12}}, {{taiko, "0.....1.", 38, -9, -.2}, {tick, "..0..0.0", 69, -9, .5, "12m"}}}),
 
   // Rocks and shafts: hammers, men who sing to them, and a bell for each shift.
   piece({"seamfield", 76, 4, {"Em Em", "Em A Em A G D A Em", "Bm A Em Em G A Bm Em"},
     "E4:1 G4 B4 B4 C#5:1.5 B4:.5 A4:2 B4:1 B4 A4 G4 A4:3 -:1 G4:1 B4 D5 D5 D5:1.5 C#5:.5 A4:2 C#5:1 B4 A4 C#5 B4:3 -:1",
-    "D5:2 F#5:1 D5 E5:1.5 C#5:.5 A4:2 G4:1 A4 B4 G4 B4:3 -:1 D5:2 B4:1 D5 C#5:1.5 B4:.5 A4:2 B4:1 D5 F#5 D5 E5:3 -:1",
-    choir, brass, choir, {{kalimba, "0.1.0.2.", 64, -13, .4}, {strings, "=", 52, -27, 0, "2m"}},
-    {{deep, "0.......", 33, -9}},
-    {{taiko, "0...0...", 36, -7}, {bell, "0...............", 88, -21, -.5, "im"},
-      {tick, "..0...0.", 69, -7, -.4, "12m"}}}),
+    "F#5:1 F#5 D5 B4 E5:1.5 D5:.5 C#5:2 G5:1 G5 E5 B4 E5:3 -:1 D5 D5 B4 G4 E5:1.5 D5:.5 C#5:2 D5:1 E5 F#5 D5 E5:3 -:1",
+    choir, brass, choir,
+    {{kalimba, "0.1.0.2.", 64, -13, .4}, {strings, "=", 52, -27, 0, "2m"},
+      {bell, "0...............", 88, -21, -.5, "im"}},
+    {{deep, "0.......", 33, -9}}, {{taiko, "0...0...", 36, -7}, {tick, "..0...0.", 69, -7, -.4, "12m"}}}),
 
   // Lanes that cross: everybody is late and whistles.
   piece({"lanemeet", 126, 4, {"C C", "C G/B Am F C Dm G G", "F G Em Am Dm G C G"},
@@ -97,32 +98,33 @@ const Rows<Track> here{
 
   // A dead star that keeps time: five beats, and never one more.
   piece({"spindle", 150, 5, {"Cm Cm", "Cm Cm Ab Bb Cm Gm Ab Cm", "Fm Eb Ab Gm Fm Eb Bb Gm"},
-    "C5:1 G5:2 F5:1 Eb5 D5:2 Eb5 C5:1 C5:1 Ab5:2 G5:1 Eb5 F5:4 -:1 "
-    "Eb5:1 C6:2 Bb5:1 G5 Bb5:2 G5 D5:1 Eb5:1 C5:2 Eb5:1 D5 C5:4 -:1",
+    "C5:1 G5:2 F5:1 Eb5 Eb5:2 D5 C5:1 C5:1 Ab5:2 G5:1 Eb5 F5:4 -:1 Eb5:1 C6:2 Bb5:1 G5 Bb5:2 G5 D5:1 Eb5:1 C5:2 Eb5:1 "
+    "D5 C5:4 -:1",
     "F5:3 Ab5:2 G5:3 Eb5:2 C5:3 Eb5:2 D5:4 -:1 Ab5:3 C6:2 Bb5:3 G5:2 F5:3 D5:2 G5:4 -:1", lead, bell, blip,
-    {{blip, "0102301023", 60, -19, -.5}, {pad, "=", 55, -27, 0, "2m"}}, {{growler, "0..0.", 36, -13}},
-    {{drum, "0....", 33, -3}, {tick, "0.0.0", 69, -7, .4}, {bell, "0....", 84, -25, .6}}}),
+    {{blip, "0102301023", 60, -19, -.5}, {pad, "=", 55, -27, 0, "2m"}, {bell, "0....", 84, -25, .6}},
+    {{growler, "0..0.", 36, -13}}, {{drum, "0....", 33, -3}, {tick, "0.0.0", 69, -7, .4}}}),
 
   // What drifts ends here: a piano that the tide has brought.
   piece({"ebb", 63, 4, {"F#m F#m", "F#m E D F#m D E C#m F#m", "A E Bm D A E C#m C#m"},
     "C#5:1.5 B4:.5 A4:2 B4:1.5 A4:.5 G#4:2 F#4:1 A4 D5:2 C#5:3 -:1 "
     "F#5:1.5 E5:.5 D5:2 E5:1.5 D5:.5 B4:2 C#5:1 B4 G#4:2 F#4:3 -:1",
-    "E5:2 C#5:1 E5 G#5:2 E5 F#5:2 D5:1 B4 A4:3 -:1 A5:2 E5:1 C#5 B4:2 E5 G#5:2 E5 C#5:3 -:1", piano, reed, strings,
-    {{piano, "0.2.1.2.", 57, -19, .3}, {strings, "=", 54, -27, 0, "2m"}}, {{deep, "0.......", 34, -10}},
+    "C#5:3 D5:1 B4:3 -:1 D5:3 C#5:1 F#5:3 -:1 E5:1.5 D5:.5 C#5:2 B4:1.5 C#5:.5 E5:2 G#5:1 F#5 E5 C#5 E5:3 -:1", piano,
+    reed, strings, {{piano, "0.2.1.2.", 57, -19, .3}, {strings, "=", 54, -27, 0, "2m"}}, {{deep, "0.......", 34, -10}},
     {{shaker, "0...............", 69, -3, -.5}, {shaker, "........0.......", 69, -6, .5}}}),
 
   // Worlds on brass arms: a music box as large as a system.
   piece({"orrery", 138, 3, {"D A7", "D D G D Em A7 A7 D", "G D A7 D G D Em A7"},
-    "A5:1 F#5 D5 F#5:2 A5:1 B5:1 G5 D5 A5:3 G5:1 E5 B4 E5:2 G5:1 C#5 E5 A5 D5:2 -:1",
-    "D6:1 B5 G5 A5:2 F#5:1 E5 G5 C#6 A5:3 B5:1 G5 D5 F#5:2 D5:1 G5 E5 B4 A4:2 -:1", bell, flute, kalimba,
+    "F#5:1 G5 F#5 A5:2 F#5:1 B5 A5 G5 F#5:2 -:1 G5 F#5 E5 C#5:2 E5:1 G5 F#5 E5 D5:2 -:1",
+    "B5:2 A5:.5 G5 A5:3 G5:2 F#5:.5 E5 F#5:3 D5:2 E5:.5 G5 A5:2 F#5:1 G5 E5 B4 C#5:2 -:1", bell, flute, kalimba,
     {{kalimba, "0.1.2.", 69, -15, .5}, {piano, ".01", 57, -20, -.3, "12m"}}, {{lute, "0..", 38, -6}},
     {{tick, "0.0.0.", 69, -7, .5}, {tick, "000000", 69, -15, -.5, "2m"}, {conga, "0..", 57, -14, -.3, "m"}}}),
 
   // Embers, and a town that keeps warm on one: what one hums to a kettle.
   piece({"kindling", 80, 4, {"F F", "F Bb F C F Bb C F", "Dm Bb F C Dm Gm C C7"},
-    "C5:1 A4:.5 C5 F5:2 D5:1 Bb4:.5 D5 F5:2 A5:1 G5:.5 F5 A4:1 C5 G5:3 -:1 "
-    "A5:1 F5:.5 A5 C5:2 Bb5:1 F5:.5 G5 D5:2 E5:1 G5:.5 E5 C5:1 E5 F5:3 -:1",
-    "D5:2 F5:1 A5 Bb5:1.5 A5:.5 F5:2 C5:1 F5 A5 F5 G5:3 -:1 F5:2 D5:1 A4 Bb4:1.5 D5:.5 G5:2 E5:1 C5 G5 E5 C5:3 -:1",
+    "C5:1 D5:.5 C5 A4:2 Bb4:1 C5:.5 D5 F5:2 F5:1 E5:.5 D5 C5:1 A4 G4:3 -:1 C5 D5:.5 C5 A4:1 C5 D5 F5:.5 D5 Bb4:2 E5:1 "
+    "D5:.5 C5 G4:1 Bb4 A4:3 -:1",
+    "F5:2 E5:.5 D5 A4:1 D5:3 -:1 C5:2 A4:.5 C5 F5:1 E5:3 -:1 F5:2 E5:.5 D5 F5:1 Bb4:2 C5:.5 D5 G5:1 E5 F5 G5 E5 C5:3 "
+    "-:1",
     lute, accordion, reed, {{lute, "0.120.21", 57, -15, -.4}, {accordion, "=", 53, -32, 0, "2m"}},
     {{deep, "0...0...", 34, -11}}, {{conga, "0..1..1.", 43, -13, .2, "12m"}, {shaker, "..0...0.", 69, -9, .4, "2m"}}}),
 
@@ -137,10 +139,10 @@ const Rows<Track> here{
 
   // Where comets sleep: a cradle, and frost on its bells.
   piece({"hoar", 78, 3, {"E E", "E A E B C#m A B E", "A E F#m C#m A E F#m B"},
-    "B4:1 E5 G#5 A5:2 E5:1 G#5:2 E5:1 F#5:3 G#5:1 E5 C#5 E5:2 C#5:1 D#5 F#5 B4 E5:3",
-    "C#6:2 A5:1 B5:2 G#5:1 A5 F#5 C#5 E5:3 C#5:1 E5 A5 G#5:2 E5:1 F#5 A5 C#5 B4:3", glass, flute, bell,
-    {{bell, "0.1.2.", 76, -21, .5}, {pad, "=", 52, -25}}, {{deep, "0..", 40, -12}},
-    {{bell, "......0.....", 100, -30, -.6}}}),
+    "B4:1 C#5 B4 E5:2 C#5:1 B4 C#5 E5 F#5:3 G#5:1 F#5 E5 E5:2 C#5:1 D#5 C#5 B4 E5:3",
+    "A5:3 G#5:1 F#5 E5 F#5:3 E5:1 D#5 C#5 C#5:3 B4:1 E5 G#5 A5:1.5 G#5:.5 F#5:1 D#5:2 -:1", glass, flute, bell,
+    {{bell, "0.1.2.", 76, -21, .5}, {pad, "=", 52, -25}, {bell, "......0.....", 100, -30, -.6}},
+    {{deep, "0..", 40, -12}}, {}}),
 
   // Beyond the Rift: something huge breathes, and somebody small sings so as to hear a voice.
   piece({"the_beyond", 54, 4, {"C#m D/C#", "C#m D/C# C#m Bm A D G#m C#m", "F#m A E Bm F#m D A G#m"},
@@ -162,8 +164,9 @@ const Rows<Track> here{
     {"Bbmaj7 Ebmaj7", "Bbmaj7 Gm7 Cm7 F7 Bbmaj7 Ebmaj7 Cm7 F7", "Ebmaj7 Dm7 Cm7 Bbmaj7 Ebmaj7 Dm7 Gm7 F7"},
     "D5:1.5 F5:.5 A5:2 G5:1.5 F5:.5 D5:2 Eb5:1 G5 Bb5:1.5 G5:.5 F5:3 -:1 "
     "D5:1.5 F5:.5 A5:1 Bb5 G5:1.5 F5:.5 D5:2 Eb5:1 D5 C5:1.5 G4:.5 A4:3 -:1",
-    "Bb5:2 G5:1 D5 A5:2 F5 G5:2 Eb5:1 C5 D5:3 -:1 G5:2 Bb5:1 D6 C6:2 A5 Bb5:2 G5:1 F5 Eb5:3 -:1", reed, piano, flute,
-    {{piano, "..0...1.", 57, -20, .3}, {pad, "=", 53, -26}}, {{deep, "0....0..", 34, -9}},
+    "G5:1.5 F5:.5 Eb5:1 D5 F5:3 -:1 Eb5:1.5 D5:.5 C5:1 Bb4 D5:3 -:1 G5:1.5 Bb5:.5 D6:1 C6 A5:2 F5 Bb5:1.5 A5:.5 G5:1 "
+    "F5 C5:3 -:1",
+    reed, piano, flute, {{piano, "..0...1.", 57, -20, .3}, {pad, "=", 53, -26}}, {{deep, "0....0..", 34, -9}},
     {{tick, "0.000.00", 69, -13, .4, "12m"}, {shaker, "..0...0.", 69, -11, -.3, "2m"}}}),
 
   // Ploughed to the horizon: what the whole village sings once the barn is full.
@@ -176,10 +179,11 @@ const Rows<Track> here{
 
   // Short grass, long weather: pipes over one note that has been there since spring.
   piece({"downs", 92, 4, {"D5 D5", "D5 C/D D5 C/D D G C D", "G D C G D G C D"},
-    "D5:1 A4:.5 D5 F#5:1 E5:.5 D5 E5:1 C5:.5 E5 G5:2 F#5:1 A5:.5 F#5 D5:1 F#5 E5:3 -:1 "
-    "A5:1 F#5:.5 A5 D5:1 F#5 G5:1 D5:.5 B4 G4:2 E5:1 G5:.5 E5 C5:1 E5 D5:3 -:1",
-    "B5:2 G5:1 D5 A5:2 F#5 G5:1.5 E5:.5 C5:2 B4:3 -:1 F#5:2 A5:1 D6 B5:2 G5 E5:1.5 G5:.5 C5:2 D5:3 -:1", accordion,
-    whistle, reed, {{reed, "=", 50, -27}, {harp, "0...1.2.", 62, -18, .4, "2m"}},
+    "D5:1 E5:.5 F#5 D5:1 A4 E5 F#5:.5 G5 E5:2 F#5:1 E5:.5 D5 A5:1 F#5 E5:3 -:1 A5 G5:.5 F#5 D5:1 F#5 G5 A5:.5 B5 G5:2 "
+    "E5:1 G5:.5 E5 C5:1 E5 D5:3 -:1",
+    "B5:1.5 A5:.5 G5:2 A5:1.5 F#5:.5 D5:2 G5:1 E5 C5 E5 D5:3 -:1 F#5:1.5 G5:.5 A5:2 B5:1.5 A5:.5 G5:2 E5:1 G5 C6 G5 "
+    "F#5:3 -:1",
+    accordion, whistle, reed, {{reed, "=", 50, -27}, {harp, "0...1.2.", 62, -18, .4, "2m"}},
     {{growler, "0...............", 38, -21}},
     {{snare, "0..0.000", 57, -19, .2, "2m"}, {taiko, "0...0...", 38, -11, 0, "12m"}}}),
 
@@ -194,7 +198,7 @@ const Rows<Track> here{
   // Lamps far out: one calls, one answers, and between them lies a great deal of sea.
   piece({"lampreach", 58, 4, {"Am Am", "Am Em F C Dm Am E Am", "F C Dm Am F G E E"},
     "E5:3 C5:1 B4:3 G4:1 A4:2 C5 G5:3 -:1 F5:3 D5:1 C5:3 A4:1 B4:2 G#4 A4:3 -:1",
-    "A5:2 F5 G5:3 E5:1 F5:2 D5 E5:3 -:1 C5:2 F5 D5:3 B4:1 G#4:2 B4 E5:3 -:1", whistle, strings, flute,
+    "-:2 A4 C5:3 -:1 -:2 D5 E5:3 -:1 -:2 F5 D5 G5 G#5 E5 B4:3 -:1", whistle, strings, flute,
     {{bell, "0...............", 81, -17, -.7}, {bell, "........0.......", 76, -18, .7},
       {strings, "=", 52, -26, 0, "2m"}},
     {{deep, "0.......", 33, -9}}, {}}),
@@ -211,9 +215,9 @@ const Rows<Track> here{
   piece({"smithy", 132, 4, {"Dm Dm", "Dm Dm C Dm F C Gm Dm", "Bb C Dm Dm Bb C F A"},
     "D4:1.5 F4 G4:1 A4:1.5 G4 F4:1 G4:1.5 C5 G4:1 A4:3 -:1 A4:1.5 C5 F5:1 E5:1.5 C5 G4:1 Bb4:1.5 A4 G4:1 D4:3 -:1",
     "D5:2 F5 E5 G5 F5:1.5 E5 D5:1 A4:3 -:1 F5:2 Bb5 G5 E5 C5:1.5 F5 A5:1 C#5:3 -:1", brass, choir, growler,
-    {{piano, "0..0..1.", 50, -17, -.3}, {brass, "=", 50, -31, 0, "m"}}, {{growler, "0..0..0.", 33, -9}},
-    {{taiko, "0..0..1.", 36, -4}, {bell, "...0..0.", 98, -19, .5}, {bell, "0.......", 86, -17, -.5},
-      {snare, "....0...", 57, -9, 0, "2m"}}}),
+    {{piano, "0..0..1.", 50, -17, -.3}, {brass, "=", 50, -31, 0, "m"}, {bell, "...0..0.", 98, -19, .5},
+      {bell, "0.......", 86, -17, -.5}},
+    {{growler, "0..0..0.", 33, -9}}, {{taiko, "0..0..1.", 36, -4}, {snare, "....0...", 57, -9, 0, "2m"}}}),
 
   // Whatever goes up comes down as far: each phrase is answered by its mirror.
   piece({"counterweight", 152, 7, {"Gm A/G", "Gm A/G Gm A/G Cm Gm A Dm", "Bb F Gm Dm Cm Gm Eb A"},
@@ -225,16 +229,16 @@ const Rows<Track> here{
 
   // Worlds made of somebody: what is played at the end of a long night, for him as well.
   piece({"ymirs_wake", 50, 4, {"Cm Ab", "Cm Ab Eb Bb Fm Cm Ab G", "Ab Bb Eb Cm Ab Bb Gm Cm"},
-    "G4:1 C5 Eb5:2 D5:1 C5 Ab4:2 G4:1 Bb4 Eb5:2 F5:3 -:1 Ab5:1 G5 F5:2 Eb5:1 D5 C5:2 Eb5:1 C5 Ab4:2 B4:3 -:1",
-    "C5:2 Eb5 F5:3 D5:1 G5:2 Bb5 Eb5:3 -:1 C6:2 Ab5 Bb5:3 F5:1 D5:2 G5 C5:3 -:1", strings, brass, choir,
-    {{harp, "0.1.2.3.", 60, -19, .4}, {strings, "=", 48, -25}}, {{deep, "0...", 36, -8}},
+    "G4:1 C5 Eb5:2 C5:1 Bb4 Ab4:2 G4:1 Bb4 Eb5:2 F5:3 -:1 Ab5:1 G5 F5:2 Eb5:1 D5 C5:2 Eb5:1 C5 Ab4:2 B4:3 -:1",
+    "C5:1 D5 Eb5:2 F5:3 D5:1 G5:2 F5:1 Eb5 Eb5:3 -:1 Eb5 F5 Ab5:2 F5:3 D5:1 D5:2 C5:1 Bb4 C5:3 -:1", strings, brass,
+    choir, {{harp, "0.1.2.3.", 60, -19, .4}, {strings, "=", 48, -25}}, {{deep, "0...", 36, -8}},
     {{taiko, "0.0.............", 36, -6}, {taiko, "0.0.............", 31, -11, 0, "m"}}}),
 
   // The Rift, from the hot side: everything at once, and it's coming this way.
   piece({"redgate", 144, 4, {"E E", "E F E F G F Dm E", "Am F Dm E Am F G E"},
     "E5:1.5 F5 G#5:1 A5:3 F5:1 G#5:1.5 F5 E5:1 C5:3 -:1 B5:1.5 G5 D5:1 A5:3 C5:1 F5:1.5 E5 D5:1 E5:3 -:1",
-    "C6:2 A5:1 E5 A5:2 F5 D5:1 F5 A5 F5 E5:3 -:1 A5:2 C6:1 E6 C6:2 A5 B5:1 G5 D5 G5 G#5:3 -:1", choir, brass, lead,
-    {{strings, "00100210", 52, -19, -.3}, {blip, "0123210301232103", 64, -21, .5, "2m"}},
+    "A5:1.5 B5 C6:1 A5:3 -:1 F5:1.5 E5 D5:1 E5:3 -:1 C5:1.5 D5 E5:1 F5:1.5 A5 C6:1 B5:1.5 A5 G5:1 G#5:3 -:1", choir,
+    brass, lead, {{strings, "00100210", 52, -19, -.3}, {blip, "0123210301232103", 64, -21, .5, "2m"}},
     {{growler, "00.00.0.", 33, -8}},
     {{taiko, "0..1..1.", 36, -4}, {drum, "0.0.0.0.", 33, -4, 0, "12m"}, {snare, "..0...00", 57, -7, .1, "2m"}}})};
 } // namespace

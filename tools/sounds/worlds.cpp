@@ -25,7 +25,7 @@ void verdant(Samples &out, int ear, bool in) {
     }
     p.figure(kalimba, c.above(62, 4), b % 2 ? "0.2103.2" : "0.210.31", at, .5, part == OPEN ? -15 : -12, .35);
     if (part == ALONE && b < 2) continue;
-    p.figure(lute, {root, root + 7, root + 12}, turns ? "0..0.012" : "0..0..1.", at, .5, -3);
+    p.figure(lute, c.ground(36), turns ? "0..0.012" : "0..0..1.", at, .5, -3);
     p.play(deep, {at, 2.5, root}, -14);
     p.figure(shaker, {69}, "00000000", at, .5, part == OPEN ? -10 : -6, -.45);
     if (part != ALONE && part != TALK) p.together(pad, c.above(55, 3), at, 4, part == OPEN ? -21 : -25);
