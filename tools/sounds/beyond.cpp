@@ -7,7 +7,7 @@ namespace {
 const Rows<Track> here{// Somebody enormous is asleep, and minds the dark: a lullaby, read to it every evening.
   piece({"skull", 72, 3, {"Ab Fm", "Ab Fm Db Eb Ab Fm Bbm Eb", "Db Ab Bbm Fm Db Ab Eb Eb"},
     "C5:2 Eb5:1 C5:2 Ab4:1 Db5 F5 Ab5 G5:3 Ab5:2 Eb5:1 F5:2 C5:1 Db5 Bb4 F5 Eb5:2 -:1",
-    "F5:1 Eb5 Db5 C5:2 Eb5:1 Db5 C5 Bb4 C5:3 F5:1 Ab5 F5 Eb5:2 C5:1 Bb4 Db5 Eb5 Eb5:2 -:1", kalimba, glass, choir,
+    "F5:2 Eb5:.5 Db5 C5:3 Db5:2 C5:.5 Bb4 C5:3 F5:2 Eb5:.5 F5 Ab5:2 Eb5:1 G5 F5 Eb5 Bb4:2 -:1", kalimba, glass, choir,
     {{harp, "0.1.2.", 60, -18, .4}, {pad, "=", 48, -24}, {choir, "=", 53, -31, 0, "2m"},
       {bell, "0...........", 92, -28, .6, "2m"}},
     {{deep, "0.....", 32, -9}}, {{taiko, "00..........", 32, -13, -.2}}}),
@@ -34,8 +34,8 @@ const Rows<Track> here{// Somebody enormous is asleep, and minds the dark: a lul
   piece({"grist", 92, 4, {"Cm G7", "Cm Cm Fm G7 Cm Ab G7 Cm", "Eb Bb Fm Cm Ab Eb D7 G7"},
     "C5:1 Eb5:.5 D5 C5:1 G4 C5 Eb5:.5 F5 G5:2 F5:1 Ab5:.5 G5 F5:1 C5 D5 F5:.5 Eb5 D5:2 Eb5:1 G5:.5 F5 Eb5:1 C5 "
     "Eb5 Ab5:.5 Bb5 C6:2 B5:1 G5 F5 D5 C5:3 -:1",
-    "G5:1 F5:.5 Eb5 Bb4:1 Eb5 F5 Eb5:.5 D5 Bb4:2 Ab5:1 G5:.5 F5 C5:1 F5 Eb5:3 -:1 C5 D5:.5 Eb5 Ab5:1 Eb5 G5 F5:.5 Eb5 "
-    "Bb4:2 F#5:1 G5:.5 A5 F#5:1 D5 B4:3 -:1",
+    "G5:1.5 Ab5:.5 Bb5:2 F5:1.5 D5:.5 Bb4:2 Ab5:1.5 G5:.5 F5:1 C5 Eb5:3 -:1 Eb5:1.5 F5:.5 Ab5:2 G5:1.5 F5:.5 Eb5:2 "
+    "F#5:1 A5 F#5 D5 B4:3 -:1",
     accordion, reed, strings,
     {{piano, "..0...1.", 60, -20, -.4}, {strings, "=", 55, -29, 0, "2m"},
       {bell, "0...............", 72, -27, .5, "2m"}},

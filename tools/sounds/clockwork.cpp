@@ -8,9 +8,9 @@ namespace {
 const Rows<Track> here{
   piece({"tidewrack", 108, 3, {"F C", "F C Dm Bb F Gm C F", "Dm Am Bb F Gm Dm G C"},
     "A5:1.5 G5:.5 F5:1 G5:1.5 E5:.5 C5:1 D5 F5 A5 Bb5:2 F5:1 A5:1.5 C6:.5 A5:1 Bb5 G5 D5 E5 G5 C5 F5:2 -:1",
-    "D5:1.5 E5:.5 F5:1 E5:1.5 D5:.5 C5:1 D5 C5 Bb4 C5:2 -:1 Bb4:1.5 C5:.5 D5:1 F5:1.5 E5:.5 D5:1 G5 F5 D5 E5:2 -:1",
-    accordion, whistle, reed, {{accordion, ".00", 57, -25, -.4}, {lute, "0.1.2.", 60, -17, .4, "2m"}},
-    {{lute, "0..", 41, -5}}, {{conga, "0..", 41, -10, -.2}, {shaker, "..0.00", 69, -10, .4, "12m"}}}),
+    "D5:3 E5:2 C5:1 F5:3 A5:2 C5:1 Bb4 D5 G5 F5:2 D5:1 D5:1.5 E5:.5 F5:1 E5:2 -:1", accordion, whistle, reed,
+    {{accordion, ".00", 57, -25, -.4}, {lute, "0.1.2.", 60, -17, .4, "2m"}}, {{lute, "0..", 41, -5}},
+    {{conga, "0..", 41, -10, -.2}, {shaker, "..0.00", 69, -10, .4, "12m"}}}),
 
   // Sand that listens: one plays a little, and waits whether it says anything.
   piece({"sallow", 62, 4, {"Em Em", "Em F Em Dm Am F B7 Em", "Am Em F C Am Em F B7"},
@@ -23,7 +23,7 @@ const Rows<Track> here{
   piece({"tock", 104, 4, {"D A", "D A Bm G D G A D", "G D Em Bm G D E A"},
     "-:.5 F#5 A5:1 F#5 D5 -:.5 E5 C#5:1 E5:2 -:.5 D5 F#5:1 D5 B4 -:.5 B4 D5:1 G5:2 "
     "-:.5 F#5 A5:1 B5 A5 -:.5 G5 B5:1 G5 D5 -:.5 E5 A5:1 G5 E5 -:1 D5:3",
-    "B5:1 G5 B5 G5 A5:2 F#5 G5:1 E5 G5 E5 F#5:3 -:1 -:.5 G5 A5:1 B5 D6 -:.5 A5 F#5:1 A5:2 -:.5 G#5 B5:1 A5 G#5 A5:3 "
+    "B5:1 G5 B5 G5 A5:2 F#5 G5:1 E5 G5 E5 F#5:3 -:1 -:.5 G5 A5:1 B5 D6 -:.5 A5 F#5:1 A5:2 -:.5 G#5 A5:1 B5 G#5 A5:3 "
     "-:1",
     kalimba, bell, piano,
     {{piano, "0...1...", 62, -20, -.4}, {strings, "=", 54, -29, 0, "2m"},
@@ -33,7 +33,7 @@ const Rows<Track> here{
   // A garden that keeps itself, and plays the hours in C: somebody could be dancing.
   piece({"verge", 132, 3, {"C G", "C F G C Am Dm G C", "Am Em F C Dm Am D G"},
     "E5:1 D5 E5 F5:2 C5:1 D5 C5 D5 E5:2 C5:1 A5:2 G5:1 F5:2 D5:1 G5 F5 D5 C5:2 -:1",
-    "C6:1 B5 C6 B5:2 G5:1 A5 G5 A5 G5:2 E5:1 F5 E5 F5 E5:2 C5:1 D5 E5 F#5 G5:2 -:1", flute, harp, reed,
+    "C6:2 B5:1 G5:3 A5:2 G5:1 E5:3 F5:1 A5 F5 E5:2 C5:1 D5 F#5 A5 G5:2 -:1", flute, harp, reed,
     {{harp, "0.1.2.", 60, -16, .4}, {reed, ".00", 55, -27, -.5, "2m"}}, {{deep, "0..", 36, -11}},
     {{tick, "0.0.0.", 69, -13, -.4}, {shaker, "..0..0", 69, -13, .4, "12m"}}}),
 
@@ -50,7 +50,7 @@ const Rows<Track> here{
   // Every tune here is on its way down. There's a constable, who carries it up again.
   piece({"scree", 116, 4, {"Am Am", "Am G F E Am Dm E Am", "F C G Am F C D E"},
     "A5:.5 G5 F5 E5 C5:2 G5:.5 F5 E5 D5 B4:2 F5:.5 E5 D5 C5 A4:2 G#4:1 A4 B4:2 A4:.5 B4 C5 D5 E5:2 D5:.5 E5 F5 G5 A5:2 "
-    "G#5:1 B5 A5 G#5 A5:3 -:1",
+    "G#5:1 A5 B5 G#5 A5:3 -:1",
     "C5:2 D5:1 F5 E5:3 -:1 D5:2 E5:1 G5 E5:3 -:1 F5:1 G5 A5 F5 G5 F5 E5:2 F#5 E5:1 D5 E5:3 -:1", reed, brass, accordion,
     {{lute, "..0...1.", 57, -15, .4}, {strings, "=", 52, -29, 0, "2m"}}, {{lute, "0...0...", 33, -4}},
     {{taiko, "0.....0.", 36, -8}, {conga, "....0.11", 41, -13, .4, "12m"}, {snare, "..0...0.", 57, -20, -.3, "2m"}}}),
@@ -65,8 +65,9 @@ const Rows<Track> here{
   // Seven flat sides: the second half is the first, seen in a mirror.
   piece({"facet", 112, 4, {"A E", "A F#m D E E D F#m A", "D A Bm F#m D A B E"},
     "C#5:1 D5 E5:2 F#5:1 E5 C#5:2 D5:1 E5 F#5 A5 G#5:2 -:1 B5 B5 - G#5:2 A5:1 F#5 E5 D5 C#5:2 E5:1 F#5 E5:2 D5:1 C#5",
-    "A5:1 G#5 F#5:2 E5:1 F#5 A5:2 B5:1 A5 F#5 D5 C#5:3 -:1 D5 E5 F#5:2 A5:1 F#5 E5:2 D#5:1 E5 F#5 B5 G#5:3 -:1", glass,
-    piano, bell,
+    "A5:3 F#5:1 E5:3 C#5:1 F#5:3 D5:1 C#5:3 -:1 D5:.5 E5 F#5:1 A5:2 C#6:.5 B5 A5:1 E5:2 D#5:.5 E5 F#5:1 B5 A5 G#5:3 "
+    "-:1",
+    glass, piano, bell,
     {{piano, "0.1.2.1.", 64, -20, .5}, {piano, "1.2.1.0.", 57, -21, -.5, "2m"}, {choir, "=", 57, -32, 0, "m"},
       {bell, "0.......", 93, -29, -.6, "2m"}},
     {{deep, "0...0...", 33, -11}}, {{tick, "..0...0.", 74, -13, .4, "12m"}}}),

@@ -57,8 +57,7 @@ const Rows<Track> here{
   // She keeps the fire in for him, and hums over the hammers.
   piece({"eldmark", 96, 3, {"Fm Db", "Fm Db Bbm C Fm Ab Bbm C", "Db Ab Bbm Fm Db Eb C C"},
     "C5:1 F5:1.5 G5:.5 Ab5:2 F5:1 F5 Db5:1.5 Bb4:.5 C5:2 -:1 C5 F5:1.5 G5:.5 Ab5:1.5 Bb5:.5 C6:1 Bb5 F5 Db5 C5:2 -:1",
-    "Ab5:1 F5:1.5 Eb5:.5 C5:2 Eb5:1 F5 Db5:1.5 C5:.5 C5:2 -:1 F5 Ab5:1.5 F5:.5 G5:2 Eb5:1 E5 F5:1.5 G5:.5 G5:2 -:1",
-    choir, brass, strings,
+    "F5:3 Eb5:1 C5:2 Db5:3 C5:2 -:1 Ab5:3 G5:1 Eb5:2 G5:1 F5 E5 G5:2 -:1", choir, brass, strings,
     {{strings, "0.0.00", 53, -21, -.3}, {pad, "=", 53, -27, 0, "2m"}, {bell, "0.....", 88, -20, .5},
       {bell, "...0..", 93, -24, -.5}},
     {{growler, "0.....", 29, -9}}, {{taiko, "0..0..", 36, -5}, {shaker, "..0..0", 69, -8, .3, "12m"}}})};

@@ -25,8 +25,8 @@ const Rows<Track> here{
 
   // Nobody shoots here any more but the guns: a man whistles the call for lunch, and something ticks along.
   piece({"ashgrave", 66, 4, {"Bb Gm", "Bb Gm Cm F Gm Eb F Bb", "Gm Dm Eb Bb Cm Gm F F"},
-    "F4:1.5 Bb4:.5 D5:1 Bb4 D5:1.5 Bb4:.5 G4:2 G4:1.5 C5:.5 Eb5:1 C5 C5:3 -:1 "
-    "D5:1.5 G5:.5 Bb5:1 G5 G5:1.5 Eb5:.5 Bb4:2 C5:1 F5 A5 F5 Bb4:3 -:1",
+    "F4:.5 Bb4:1 D5:.5 F5:2 D5:1.5 C5:.5 Bb4:2 G4:.5 C5:1 D5:.5 Eb5:2 C5:3 -:1 D5:.5 G5:1 F5:.5 D5:2 Eb5:1.5 D5:.5 "
+    "Bb4:2 C5:1 F5 Eb5 A4 Bb4:3 -:1",
     "Bb5:2 G5 A5 F5 G5:1.5 Bb5:.5 Eb5:2 D5:3 -:1 Eb5:2 G5:1 C5 D5:2 Bb4:1 D5 C5 A4 F4 A4 C5:3 -:1", whistle, brass,
     reed, {{strings, "=", 53, -26}, {piano, "0...1...", 65, -23, .4, "2m"}}, {{deep, "0.......", 34, -9}},
     {{tick, "0..0.00....0..0.", 69, -9, .6}, {tick, ".0....0.0.......", 74, -12, -.6, "2m"},

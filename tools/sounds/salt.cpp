@@ -8,7 +8,7 @@ namespace {
 const Rows<Track> here{
   piece({"brinefall", 96, 3, {"Dm C", "Dm F C Dm Bb F Gm A", "F C Gm Dm Bb F E A"},
     "A4:1 D5 F5 A5:2 G5:1 G5 E5 C5 D5:2 A4:1 Bb4 D5 F5 A5:2 F5:1 G5 F5 D5 E5:2 -:1",
-    "A5:1 G5 F5 E5:2 G5:1 Bb5 A5 G5 F5:2 A5:1 F5 E5 D5 C5:2 F5:1 G#5 F5 E5 E5:2 -:1", accordion, whistle, strings,
+    "C5:1 F5:2 E5:1 G5:2 D5:1 G5:2 F5:3 F5:1 D5:2 C5:1 A5:2 G#5:1 F5 E5 E5:2 -:1", accordion, whistle, strings,
     {{lute, ".0.1.2", 57, -16, .4}, {strings, "=", 53, -28, 0, "2m"}, {bell, "0...........", 86, -27, .6, "i2m"}},
     {{deep, "0.....", 33, -9}}, {{shaker, "0.0...", 69, -12, -.4}}}),
 

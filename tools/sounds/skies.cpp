@@ -27,8 +27,7 @@ const Rows<Track> here{
   // Rocks and shafts: hammers, men who sing to them, and a bell for each shift.
   piece({"seamfield", 76, 4, {"Em Em", "Em A Em A G D A Em", "Bm A Em Em G A Bm Em"},
     "E4:1 G4 B4 B4 C#5:1.5 B4:.5 A4:2 B4:1 B4 A4 G4 A4:3 -:1 G4:1 B4 D5 D5 D5:1.5 C#5:.5 A4:2 C#5:1 B4 A4 C#5 B4:3 -:1",
-    "F#5:1 F#5 D5 B4 E5:1.5 D5:.5 C#5:2 G5:1 G5 E5 B4 E5:3 -:1 D5 D5 B4 G4 E5:1.5 D5:.5 C#5:2 D5:1 E5 F#5 D5 E5:3 -:1",
-    choir, brass, choir,
+    "F#5:3 E5:.5 D5 E5:3 -:1 G5:2 E5:1 B4 B4:3 -:1 D5:3 B4:.5 D5 C#5:2 E5 F#5 D5:1 B4 E5:3 -:1", choir, brass, choir,
     {{kalimba, "0.1.0.2.", 64, -13, .4}, {strings, "=", 52, -27, 0, "2m"},
       {bell, "0...............", 88, -21, -.5, "im"}},
     {{deep, "0.......", 33, -9}}, {{taiko, "0...0...", 36, -7}, {tick, "..0...0.", 69, -7, -.4, "12m"}}}),
@@ -53,8 +52,8 @@ const Rows<Track> here{
   // The light of a star that went out: a waltz for one.
   piece({"oldlight", 69, 3, {"Bm F#m", "Bm F#m G D Em Bm F#7 Bm", "G D Em Bm G A F#7 F#7"},
     "F#5:2 D5:1 C#5:2 A4:1 B4:1.5 C#5:.5 D5:1 A4:3 G5:2 E5:1 D5:1.5 C#5:.5 B4:1 C#5:2 A#4:1 B4:3",
-    "B5:2 G5:1 A5:2 F#5:1 G5:1.5 F#5:.5 E5:1 D5:3 B4:1 D5 G5 E5:1.5 F#5:.5 C#5:1 E5 C#5 A#4 F#5:3", glass, piano,
-    strings, {{piano, ".1.2.1", 59, -20, .4}, {pad, "=", 50, -27, 0, "2m"}}, {{deep, "0..", 35, -13}}, {}}),
+    "B5:3 A5:1 F#5:2 G5:3 F#5:1 D5:2 B4:1 D5 G5 E5 C#5:2 A#4:1 C#5 E5 F#5:3", glass, piano, strings,
+    {{piano, ".1.2.1", 59, -20, .4}, {pad, "=", 50, -27, 0, "2m"}}, {{deep, "0..", 35, -13}}, {}}),
 
   // Warm rays through leaves: six quick steps, and all of them downhill.
   piece({"underbough", 200, 6, {"G F", "G F C G G F D G", "C G F C Em C F D"},
@@ -114,7 +113,7 @@ const Rows<Track> here{
 
   // Worlds on brass arms: a music box as large as a system.
   piece({"orrery", 138, 3, {"D A7", "D D G D Em A7 A7 D", "G D A7 D G D Em A7"},
-    "F#5:1 G5 F#5 A5:2 F#5:1 B5 A5 G5 F#5:2 -:1 G5 F#5 E5 C#5:2 E5:1 G5 F#5 E5 D5:2 -:1",
+    "F#5:1.5 G5:.5 A5:1 D5:3 G5:1.5 A5:.5 B5:1 A5:3 B5:1.5 A5:.5 G5:1 E5:2 C#5:1 E5:1.5 F#5:.5 E5:1 D5:2 -:1",
     "B5:2 A5:.5 G5 A5:3 G5:2 F#5:.5 E5 F#5:3 D5:2 E5:.5 G5 A5:2 F#5:1 G5 E5 B4 C#5:2 -:1", bell, flute, kalimba,
     {{kalimba, "0.1.2.", 69, -15, .5}, {piano, ".01", 57, -20, -.3, "12m"}}, {{lute, "0..", 38, -6}},
     {{tick, "0.0.0.", 69, -7, .5}, {tick, "000000", 69, -15, -.5, "2m"}, {conga, "0..", 57, -14, -.3, "m"}}}),

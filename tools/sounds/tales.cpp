@@ -21,7 +21,8 @@ void title(Samples &out, int ear) {
     double at = 4. * double(b);
     std::vector<Note> chord = read(bars[b].chord);
     if (b) p.play(deep, {at, 3.6, read(bars[b].bass)[0].key}, b < 4 ? -14 : -11);
-    for (size_t i = 1; i < 4; i++) p.play(pad, {at, 4, chord[i].key}, b < 4 ? -25 : -23, (double(i) - 2) * .6);
+    for (size_t i : {1, 3, 4}) // no two of them half a step apart
+      p.play(pad, {at, 4, chord[i].key}, b < 4 ? -25 : -23, (double(i) - 2.5) * .4);
     for (int i = 0; i < 8; i++) {
       double key = chord[size_t((b % 2 ? TURN : CLIMB)[i])].key, loud = i % 4 ? -15 : -12;
       p.play(harp, {at + i / 2., .5, key + 12 * (b % 4 == 3 && i == 4)}, loud - (b < 2 ? 3 : 0), -.35 + i * .1);

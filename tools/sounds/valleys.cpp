@@ -9,9 +9,8 @@ const Rows<Track> here{
   piece({"linn", 104, 4, {"Eb Bb", "Eb Bb Eb Ab Eb Cm F Bb", "Cm G Ab Eb Ab Eb F Bb"},
     "Bb4:.5 Bb4 Eb5:1 G5 Eb5 F5:1.5 D5:.5 Bb4:2 Bb4:.5 Bb4 Eb5:1 G5 Bb5 Ab5:3 -:1 "
     "G5:.5 G5 Bb5:1 G5 Eb5 C5:1.5 D5:.5 Eb5:2 F5:1 A5 C6 A5 Bb5:3 -:1",
-    "Eb5:.5 Eb5 G5:1 F5 Eb5 D5:1.5 C5:.5 B4:2 C5:.5 C5 Eb5:1 D5 C5 Bb4:3 -:1 C5:.5 C5 Eb5:1 Ab5 G5 G5:1.5 F5:.5 Eb5:2 "
-    "F5:.5 F5 A5:1 G5 F5 D5:3 -:1",
-    brass, reed, whistle,
+    "G5:3 Eb5:1 D5:2 B4 C5:.5 C5 Eb5:1 Ab5:2 G5:3 -:1 Ab5:3 Eb5:1 G5:2 Bb4 C5:.5 C5 F5:1 A5:2 F5:3 -:1", brass, reed,
+    whistle,
     {{accordion, ".0.0.0.0", 58, -25, -.4}, {reed, "..0...0.", 63, -27, .4, "2m"},
       {bell, "0...............", 91, -29, .5, "m"}},
     {{growler, "0...1...", 39, -12}}, {{taiko, "0...0...", 38, -8}, {snare, "..0...00", 57, -15, .2}}}),
@@ -27,8 +26,9 @@ const Rows<Track> here{
   // It did the wheat, then the hedge, then the post office: a tune that doesn't steer.
   piece({"tilth", 126, 4, {"D D", "D D G D Em G A D", "Bm F#m G D Em Bm G A"},
     "D5:1 D5 F#5 A5 A5 F#5 D5:2 G5:1 G5 B5 G5 F#5:3 -:1 E5:1 E5 G5 B5 B5 G5 D5:2 C#5:1 E5 A5 C#6 D6:3 -:1",
-    "B5:1 A5 F#5 D5 A5 F#5 C#5:2 B5:1 A5 G5 B5 A5:3 -:1 G5 F#5 E5 G5 F#5 D5 B4:2 D5:1 E5 G5 B5 A5:3 -:1", lute,
-    accordion, flute, {{lute, ".0.1.0.2", 62, -17, .5}, {strings, "=", 54, -29, 0, "2m"}},
+    "B4:1.5 C#5:.5 D5:1 F#5 C#5:3 -:1 B4:1.5 D5:.5 G5:1 F#5 A5:3 -:1 G5:1.5 F#5:.5 E5:1 B4 D5:2 F#5 G5:1.5 F#5:.5 D5:1 "
+    "B4 E5:3 -:1",
+    lute, accordion, flute, {{lute, ".0.1.0.2", 62, -17, .5}, {strings, "=", 54, -29, 0, "2m"}},
     {{growler, "0.0.0.0.", 38, -14}},
     {{taiko, "0...0...", 38, -9}, {tick, "00000000", 69, -13, .4}, {tick, "..0...0.", 76, -12, -.5, "12m"}}}),
 
@@ -51,9 +51,8 @@ const Rows<Track> here{
 
   // The hour of starlings: a waltz for one glass and a bench.
   piece({"evenfall", 84, 3, {"F#m D", "F#m D A E Bm F#m D C#7", "D A E F#m Bm F#m D C#7"},
-    "C#5:1 F#5 G#5 A5:2 F#5:1 E5 F#5 E5 B4:2 -:1 D5 E5 F#5 F#5:2 C#5:1 D5 C#5 B4 C#5:2 -:1",
-    "A5:2 G#5:.5 F#5 E5:2 C#5:1 G#5:2 F#5:.5 E5 C#5:2 -:1 F#5:2 E5:.5 D5 C#5:1 F#5 A5 A5 F#5 D5 G#5:2 -:1", accordion,
-    strings, flute,
+    "C#5:2 D5:.5 C#5 F#5:2 A5:1 E5:2 F#5:.5 E5 B4:3 D5:2 E5:.5 D5 F#5:2 C#5:1 A4 B4 D5 C#5:2 -:1",
+    "A5:3 C#6:2 A5:1 G#5:3 A5:2 F#5:1 F#5 E5 D5 C#5 F#5 A5 A5:1.5 G#5:.5 F#5:1 G#5:2 -:1", accordion, strings, flute,
     {{lute, ".0.1.2", 61, -15, .4}, {strings, "=", 54, -30, 0, "2m"}, {glass, "0.1.2.", 90, -30, .6, "m"}},
     {{lute, "0..", 42, -5}}, {{shaker, "..0.0.", 69, -14, -.4}}}),
 

@@ -8,17 +8,15 @@ const Rows<Track> here{// A ferry on lava, every minute: the tune hops, because 
   piece({"scoria", 124, 4, {"Gm D", "Gm Gm Cm D Gm Eb D Gm", "Cm Gm F Bb Cm Gm D D"},
     "G4:1 Bb4:.5 A4 G4:1 D5 Bb4 D5:.5 C5 Bb4:2 C5:1 Eb5:.5 D5 C5:1 G5 F#5:3 -:1 G5 F5:.5 Eb5 D5:1 Bb4 Eb5 D5:.5 C5 "
     "Bb4:2 A4:1 Bb4:.5 A4 F#4:1 A4 G4:3 -:1",
-    "Eb5:1 D5:.5 C5 G5:2 D5:1 C5:.5 Bb4 D5:2 A4:1 Bb4:.5 C5 F5:1 Eb5 D5:3 -:1 G5 F5:.5 Eb5 C5:2 Bb4:1 C5:.5 D5 G5:2 "
-    "F#5:1 G5:.5 A5 F#5:1 D5 A4:3 -:1",
+    "G5:3 Eb5:1 D5:3 -:1 A4:.5 C5 F5:1 Eb5 C5 D5:3 -:1 Eb5:3 C5:1 D5 Bb4:.5 D5 G5:2 F#5:.5 G5 A5:1 F#5 D5 A4:3 -:1",
     accordion, brass, reed, {{accordion, "..0...0.", 58, -25, -.4}, {lute, ".0.1.0.2", 55, -15, .4}},
     {{lute, "0...1...", 34, -3}},
     {{taiko, "0.....0.", 36, -8}, {conga, "..1...1.", 50, -13, .3}, {shaker, ".0.0.0.0", 69, -10, -.4, "2m"}}}),
 
   // Eggs, boiled while one waits: bubbles rise, and something ticks.
   piece({"seethe", 108, 3, {"A E", "A A D A F#m D E A", "D A E A D A B E"},
-    "E5:1 F#5 E5 C#5:2 A4:1 D5 E5 F#5 E5:2 -:1 A5 G#5 F#5 F#5:2 D5:1 E5 D5 B4 A4:2 -:1",
-    "F#5:.5 F#5 F#5:1 A5 E5:2 C#5:1 G#5:.5 G#5 G#5:1 B5 A5:2 -:1 A5:.5 A5 A5:1 F#5 E5:2 A5:1 F#5 E5 D#5 E5:2 -:1",
-    kalimba, flute, glass,
+    "E5:.5 E5 F#5:1 E5 C#5:2 -:1 D5:.5 D5 E5:1 F#5 E5:2 -:1 A5:.5 A5 G#5:1 F#5 F#5:2 D5:1 E5 D5 B4 A4:2 -:1",
+    "F#5:2 A5:1 E5:3 G#5:2 B5:1 A5:3 A5:1 F#5 D5 C#5 E5 A5 F#5:1.5 E5:.5 D#5:1 E5:2 -:1", kalimba, flute, glass,
     {{kalimba, "012.1.", 64, -17, .5}, {pad, "=", 57, -27, 0, "2m"}, {bell, "0.....", 93, -30, -.6, "m"}},
     {{deep, "0..", 33, -10}}, {{tick, "0.0.0.", 69, -9, .5}, {shaker, "..0..0", 69, -13, -.3, "2m"}}}),
 

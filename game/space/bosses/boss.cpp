@@ -393,6 +393,7 @@ const Rows<DataKey> keys{
   {"great.radius", "pixels!"},
   {"great.hull", "points!"},
   {"great.shield", "points"},
+  {"great.music", "$track: the fight's"},
   {"great.lines", "part,|...!: what it says when so much of its hull is left"},
 };
 const Rows<WordList> bosses{{"space_boss", keys_of<SpaceBossRow>}};
