@@ -264,6 +264,35 @@ TEST_CASE("pictures show what was drawn, in every window") {
   log_sink = nullptr;
 }
 
+TEST_CASE("what lies behind solid pictures shows through their gaps, and nowhere else") {
+  Stage s;
+  if (!screen::open("tests", true).empty()) return;
+  Rng dice(3);
+  auto whole = [&](int least, int most) { return int(dice.whole(least, most)); };
+  for (int round = 0; round < 8; round++) {
+    Image expected(int(VIEW.x), int(VIEW.y), {0, 0, 0, 255}); // put together pixel by pixel
+    for (int i = 0; i < 10; i++) {
+      Image art(whole(90, 400), whole(90, 400));
+      Rgba c{uint8_t(whole(0, 255)), uint8_t(whole(0, 255)), uint8_t(i), 255};
+      for (int k = 0; k < 6; k++) art.fill({whole(-90, 300), whole(-90, 300), whole(9, 300), whole(9, 300)}, c);
+      int size = whole(1, 2), x = whole(-99, 900), y = whole(-99, 500), w = whole(60, 700), h = whole(60, 500);
+      Vec2 start{whole(0, 300), whole(0, 300)};
+      bool clear = i % 4 == 3; // it hides nothing
+      for (int v = 0; v < h * size && !clear; v++)
+        for (int u = 0; u < w * size; u++)
+          if (Rgba p = art.get((u / size + int(start.x)) % art.w, (v / size + int(start.y)) % art.h); p.a)
+            expected.set(x + u, y + v, p);
+      add(tree.root, [=, t = Texture(std::move(art))](Draw &d) {
+        d.place({x, y}, 0, {size, size}).tile(t, {0, 0, w, h}, start, {1, 1, 1, clear ? 0 : 1});
+      });
+    }
+    screen::draw();
+    CHECK(screen::picture() == expected);
+    tree.clear();
+  }
+  screen::close();
+}
+
 TEST_CASE("the camera follows, keeps to its limits and stands on whole pixels") {
   Stage s;
   Node &body = tree.root.add<Node>();

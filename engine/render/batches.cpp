@@ -7,6 +7,7 @@ void Batches::make(const Layer &picture) {
   _seen = -1;
   all.push_back({.what = Batch::CLEAR, .clip = {0, 0, int(VIEW.x), int(VIEW.y)}});
   layer(picture, {});
+  leave_out_hidden();
 }
 
 void Batches::layer(const Layer &l, const On &on) {

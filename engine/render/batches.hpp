@@ -60,6 +60,7 @@ private:
   int _seen = -1;             // the sheet that was copied last, if nothing was drawn on it since
   std::vector<Rect> _on_seen; // but these, by those who saw it
   void layer(const Layer &l, const On &on);
+  void leave_out_hidden();
   void drawing(const Item &i, const On &on, Batch::Paint paint = Batch::PLAIN, int count_mask = 0);
   std::deque<Box> drawn_apart(const Layer &l, size_t from, const On &on);
   void add(Batch b, const On &on, Rect clip, const Corner *c, size_t n, const Matrix &place, Color tint, bool adds);

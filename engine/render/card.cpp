@@ -26,11 +26,11 @@ struct Sheet {
 
 // All of it ends with the window.
 struct Card {
-  std::unordered_map<const Shader *, Program> programs;
+  std::unordered_map<const Shader *, Program> programs, sketches;
   std::vector<const Shader *> painters; // the one used last at the end
   std::vector<Sheet> sheets;
-  GLuint corners = 0, order = 0, layout = 0, samplers[4] = {}, white = 0, seen = 0, easel = 0, to_window = 0,
-         vertex_shader = 0;
+  GLuint corners = 0, order = 0, layout = 0, samplers[4] = {}, white = 0, seen = 0, sketch = 0, easel = 0,
+         to_window = 0, vertex_shader = 0;
   size_t ordered = 0; // pieces that `order` has room for
 };
 Card gl;
@@ -129,11 +129,13 @@ int parts_of(GLenum type) {
 }
 bool is_whole(GLenum type) { return type != GL_FLOAT && (type < GL_FLOAT_VEC2 || type > GL_FLOAT_VEC4); }
 
-Program &program(const Shader &shader) {
-  auto [it, fresh] = gl.programs.try_emplace(&shader);
+Program &program(const Shader &shader, bool sketch = false) {
+  auto [it, fresh] = (sketch ? gl.sketches : gl.programs).try_emplace(&shader);
   Program &p = it->second;
   if (!fresh) return p;
-  std::string fault, text = begins(shader.text, "#version") ? shader.text : SHADER_TOP + shader.text + SHADER_BOTTOM;
+  std::string fault,
+    text = begins(shader.text, "#version") ? shader.text
+                                           : SHADER_TOP + shader.text + (sketch ? SKETCH_BOTTOM : SHADER_BOTTOM);
   p.id = link(gl.vertex_shader, compile(GL_FRAGMENT_SHADER, text, fault), fault);
   if (!p.id) {
     error("The shader \"" + shader.name + "\" has a fault: " + trim(fault));
@@ -224,6 +226,10 @@ void give_inputs(const Program &p, const Batch &b, const Material &common) {
     if (in.type == GL_SAMPLER_2D) {
       int at = in.name == "tex" ? 0 : in.name == "seen_" ? 1 : unit++;
       glUniform1i(in.at, at);
+      if (in.name == "sketch_") {
+        bind(at, gl.sketch, false, false);
+        continue;
+      }
       Texture::Data *t = given ? given->texture.data.get() : nullptr;
       if (at > 1) bind(at, picture_of(t), t && t->how.smooth, t && t->how.repeat);
       continue;
@@ -249,18 +255,45 @@ void give_inputs(const Program &p, const Batch &b, const Material &common) {
   }
 }
 
+void draw_pieces(const Batch &b) {
+  glDrawElements(GL_TRIANGLES, GLsizei((b.end - b.first) / 4 * 6), GL_UNSIGNED_INT,
+    reinterpret_cast<void *>(size_t(b.first) / 4 * 6 * 4));
+}
+
+void paint_on(GLuint picture, int w, int h) { // instead of a sheet
+  if (!gl.easel) glGenFramebuffers(1, &gl.easel);
+  glBindFramebuffer(GL_FRAMEBUFFER, gl.easel);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
+  glViewport(0, 0, w, h);
+  glDisable(GL_SCISSOR_TEST);
+  glDisable(GL_BLEND);
+}
+void paint_on_sheets() {
+  glViewport(0, 0, W, H);
+  glEnable(GL_SCISSOR_TEST);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours come multiplied by their alpha, so adding is alpha 0
+}
+
+void paint_sketch(const Batch &b, const Material &common) {
+  const Program &p = program(*b.material->shader, true);
+  if (!p.id) return;
+  if (!gl.sketch) gl.sketch = blank_picture(W / 2, H / 2);
+  paint_on(gl.sketch, W / 2, H / 2);
+  glUseProgram(p.id);
+  give_inputs(p, b, common);
+  bind(1, gl.seen, false, false);
+  draw_pieces(b);
+  paint_on_sheets();
+}
+
 void paint_kept(Texture::Data &t, const Material &common) {
   float w = float(t.image.w), h = float(t.image.h);
   GLuint picture = picture_of(&t);
   t.stale = false;
   const Program &p = program(*t.painter->shader);
   if (!p.id) return;
-  if (!gl.easel) glGenFramebuffers(1, &gl.easel);
-  glBindFramebuffer(GL_FRAMEBUFFER, gl.easel);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
-  glViewport(0, 0, int(w), int(h));
-  glDisable(GL_SCISSOR_TEST);
-  glDisable(GL_BLEND);
+  paint_on(picture, int(w), int(h));
   const Vertex corners[] = {
     {0, 0, 0, 0, {}, 0, 0, {}}, {w, 0, 1, 0, {}, 0, 0, {}}, {w, h, 1, 1, {}, 0, 0, {}}, {0, h, 0, 1, {}, 0, 0, {}}};
   glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
@@ -330,13 +363,14 @@ void card::paint(const Batches &frame) {
   for (const Batch &b : frame.all)
     if (b.tex && b.tex->painter && (b.tex->stale || b.tex->window != window)) paint_kept(*b.tex, common);
   glBufferData(GL_ARRAY_BUFFER, frame.corners.size() * sizeof(Vertex), frame.corners.data(), GL_STREAM_DRAW);
-  glViewport(0, 0, W, H);
-  glEnable(GL_SCISSOR_TEST);
-  glEnable(GL_BLEND);
-  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours come multiplied by their alpha, so adding is alpha 0
+  paint_on_sheets();
   int on = -1;
   const Program *used = nullptr;
   for (const Batch &b : frame.all) {
+    if (b.material && b.material->shader && b.material->shader->sketches) {
+      paint_sketch(b, common);
+      on = -1, used = nullptr;
+    }
     Sheet &s = sheet(b.sheet);
     if (on != b.sheet) glBindFramebuffer(GL_FRAMEBUFFER, s.buffer);
     on = b.sheet;
@@ -374,8 +408,7 @@ void card::paint(const Batches &frame) {
     }
     GLboolean shows = !b.count_mask;
     glColorMask(shows, shows, shows, shows);
-    glDrawElements(GL_TRIANGLES, GLsizei((b.end - b.first) / 4 * 6), GL_UNSIGNED_INT,
-      reinterpret_cast<void *>(size_t(b.first) / 4 * 6 * 4));
+    draw_pieces(b);
     glColorMask(true, true, true, true);
   }
   glDisable(GL_STENCIL_TEST);

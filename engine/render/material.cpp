@@ -6,7 +6,7 @@ in vec4 color_;
 out vec4 out_;
 uniform vec2 view;
 uniform float px, time;
-uniform sampler2D tex, seen_;
+uniform sampler2D tex, seen_, sketch_;
 uniform vec4 tint_;
 uniform vec2 right_, down_, origin_; // from the view to the node
 uniform float coarse_;
@@ -17,6 +17,7 @@ vec4 color;
 bool multiplied_ = false;
 vec4 pic(vec2 p) { return uv_.z > .5 ? texture(tex, p) : vec4(1.); }
 vec4 screen(vec2 p) { return texture(seen_, p / seen_size_); }
+vec4 sketched(vec2 p) { return texture(sketch_, p / view); }
 float dither(vec2 cell) {
   ivec2 c = ivec2(floor(cell));
   int fine = (c.x & 1) * 2 ^ (c.y & 1) * 3, rough = (c.x & 2) ^ (c.y >> 1 & 1) * 3; // a table would be slower
@@ -32,6 +33,15 @@ void main() {
   at = right_ * frag.x + down_ * frag.y + origin_;
   vec4 c = clamp(paint() * tint_, 0., 1.);
   out_ = vec4(multiplied_ || kept_ ? c.rgb : c.rgb * c.a, uv_.w > .5 ? 0. : c.a);
+}
+)";
+const char *const SKETCH_BOTTOM = R"(
+void main() {
+  uv = uv_.xy;
+  color = color_;
+  frag = floor(gl_FragCoord.xy) * 2. + .5; // the first pixel of four
+  at = right_ * frag.x + down_ * frag.y + origin_;
+  out_ = sketch();
 }
 )";
 

@@ -13,6 +13,14 @@ struct Texture::Data {
   Data(Image image, Sampling how) : image(std::move(image)), how(how) {}
   Data(const Data &) = delete;
   ~Data();
+  enum Shows : uint8_t { NOTHING, PARTS, ALL }; // ALL: and nothing of what lies behind
+  Shows shows(int left, int top, int right, int bottom); // of that part, which may go on into the next copy
+
+private:
+  struct Blocks {
+    uint32_t open = 0, empty = 0;
+  };
+  std::vector<Blocks> _blocks; // of a few pixels: how many there are from the upper left on
 };
 
 // The last copy of a texture may end on any thread, but only the main one may speak to the card: it collects here what

@@ -33,15 +33,19 @@ Grade grade_of(const std::string &world) {
 const char *const GRADE = R"(
 uniform vec3 shadow = vec3(0), light = vec3(1), flash_color = vec3(1), edge_color = vec3(0);
 uniform float sat = 1., vignette = .4, glow = 1.6, flash = 0., edge = 0.;
-vec4 paint() {
-  vec3 c = screen(frag).rgb, bloom = vec3(0);
+vec4 sketch() { // the glow
+  vec3 bloom = vec3(0);
   vec2 way = vec2(px, 0);
   for (int i = 0; i < 12; i++, way = vec2(way.x * .866 - way.y * .5, way.x * .5 + way.y * .866)) { // all round
     vec3 s = screen(frag + way * (i % 2 == 0 ? 3. : 6.)).rgb;
     float high = max(s.r, max(s.g, s.b)), chroma = high - min(s.r, min(s.g, s.b));
     bloom += s * max(high - .72, 0.) * (.25 + 1.5 * chroma); // lava and lamps glow, snow and bone hardly do
   }
-  c += floor(bloom / 12. * glow * 16. + .5) / 16. * (1. - c); // or pale skies would burn out
+  return vec4(floor(bloom / 12. * glow * 16. + .5) / 16., 1);
+}
+vec4 paint() {
+  vec3 c = screen(frag).rgb;
+  c += sketched(frag).rgb * (1. - c); // or pale skies would burn out
   float l = dot(c, vec3(.299, .587, .114));
   c = mix(vec3(l), c, sat);
   c = mix(c, mix(c * (shadow * 2. + .6), c * light, smoothstep(.1, .7, l)), .18);

@@ -289,19 +289,32 @@ Canvas &Canvas::limb(const std::vector<Vec2> &points, const std::vector<double> 
     Vec2 p = points[i];
     lo = {min(lo.x, p.x), min(lo.y, p.y)}, hi = {max(hi.x, p.x), max(hi.y, p.y)}, most = max(most, width(i) / 2);
   }
-  for (int y = int(std::floor(lo.y - most)); y <= std::ceil(hi.y + most); y++)
-    for (int x = int(std::floor(lo.x - most)); x <= std::ceil(hi.x + most); x++) {
-      double best = 1e-9;
-      Vec2 off;
-      for (size_t i = 0; i + 1 < points.size() || i == 0; i++) { // the part whose middle is nearest, in half widths
-        Vec2 a = points[i], d = points[min(i + 1, points.size() - 1)] - a, p{x, y};
-        double k = ::dot(d, d) > 0 ? clamp(::dot(p - a, d) / ::dot(d, d), 0, 1) : 0;
+  int left = int(std::floor(lo.x - most)), right = int(std::ceil(hi.x + most));
+  struct Nearest { // the part whose middle is nearest, in half widths
+    double in = 1e-9;
+    Vec2 off;
+  };
+  std::vector<Nearest> row(size_t(right - left + 1));
+  for (int y = int(std::floor(lo.y - most)); y <= std::ceil(hi.y + most); y++) {
+    std::fill(row.begin(), row.end(), Nearest{});
+    for (size_t i = 0; i + 1 < points.size() || i == 0; i++) {
+      Vec2 a = points[i], b = points[min(i + 1, points.size() - 1)], d = b - a;
+      double reach = max(max(width(i), width(i + 1)) / 2, .5) + .01, all = ::dot(d, d);
+      if (y < min(a.y, b.y) - reach || y > max(a.y, b.y) + reach) continue;
+      int end = min(int(std::floor(max(a.x, b.x) + reach)), right);
+      for (int x = max(int(std::ceil(min(a.x, b.x) - reach)), left); x <= end; x++) {
+        Vec2 p{x, y};
+        double k = all > 0 ? clamp(::dot(p - a, d) / all, 0, 1) : 0;
         double half = max(mix(width(i), width(i + 1), k) / 2, .5);
         Vec2 o = (p - a - d * k) / half;
-        if (double in = 1 - o.length(); in >= best - 1e-6 && in >= 0) best = in, off = o;
+        Nearest &n = row[size_t(x - left)];
+        if (double in = 1 - o.length(); in >= n.in - 1e-6 && in >= 0) n = {in, o};
       }
-      if (best > 1e-9 || off != Vec2{}) fill(*this, x, y, off.x, off.y, with);
     }
+    for (int x = left; x <= right; x++)
+      if (const Nearest &n = row[size_t(x - left)]; n.in > 1e-9 || n.off != Vec2{})
+        fill(*this, x, y, n.off.x, n.off.y, with);
+  }
   return *this;
 }
 
