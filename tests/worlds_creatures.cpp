@@ -194,3 +194,18 @@ TEST_CASE("A glint lizard is quick where the sun reaches it, and soft in the sha
     CHECK(c.hp == doctest::Approx(lit ? 99 : 98.7));
   }
 }
+
+TEST_CASE("A geode shoots each time that its beat opens it") {
+  Bench b(HALL);
+  b.player(10, 5).run(40);
+  GameState::god_mode = true;
+  put(b, "geode", 16);
+  size_t shots = 0, before = 0;
+  for (int i = 0; i < 60 * 9; i++) {
+    b.player(10, 5).run(1);
+    shots += max(enemy_shots.size(), before) - before;
+    before = enemy_shots.size();
+  }
+  CHECK(shots >= 9);
+  CHECK(shots <= 15);
+}

@@ -362,7 +362,7 @@ struct Drumgut : Boss {
     };
     leg(46, 0, false), leg(-42, 2.4, false);
     for (auto [x, y, turn] :
-      {std::array{26., -50., -1.9}, {-8., -56., -2.2}, {-38., -44., -2.5}}) { // harpoons, from better days
+      {std::array{26., -40., -1.9}, {-8., -44., -2.2}, {-38., -41., -2.5}}) { // harpoons, from better days
       Vec2 root{x, y + bob - 15}, way = polar(turn + (walks ? .05 : .015) * std::sin(3 * _t + x));
       p.line(root, root + way * 44, INK, 5)
         .line(root, root + way * 42, "#7a5a34", 3)

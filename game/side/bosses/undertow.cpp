@@ -115,6 +115,7 @@ struct Undertow : Boss {
   int _lamp_hits = 0;
 
   Vec2 lamp() const { return at(-12, -39); }
+  Vec2 _tell_at() override { return in("dig") ? Vec2{0, FEET - 14} : Boss::_tell_at(); }
 
   void fight() override {
     announce();

@@ -23,7 +23,7 @@ struct Half {
 void keep_time(Creature &c) {
   c.stop();
   c.slide();
-  bool began = open(c) && !std::exchange(c.own<Half>().open, open(c));
+  bool was = std::exchange(c.own<Half>().open, open(c)), began = open(c) && !was;
   if (!c.foe()) return;
   c.face();
   if (began && c.near(SEES) && c.line_of_sight(*c.foe())) c.shoot(GEODE_SHOTS);
