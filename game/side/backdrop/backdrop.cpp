@@ -125,16 +125,19 @@ std::vector<BackdropLayer *> stand_behind(Node &on, const Level &level, const La
 }
 
 namespace {
-// Where windows and murals hang, in the pixels of a wall that stands still and so much lower.
+// Where windows, murals and trophies hang, in the pixels of a wall that stands still and so much lower.
 std::string hung_on(const Level &l, double lower) {
+  constexpr Vec2 SHELVES{12, 5};
   std::string all;
+  auto add = [&](Vec2 cell, Vec2 cells) {
+    Rect box = Rect{cell * TILE, cells * TILE}.grow(16);
+    all += format("%d %d %d %d;", {box.x, box.y + lower, box.w, box.h});
+  };
   for (const char *list : {"window", "mural"})
     for (const std::string &line : l.file.list(list))
-      for (const Rec &r : recs(split(line, "|")[0], 5)) {
-        Rect box = Rect{r.i(1), r.i(2), r.i(3) - r.i(1) + 1, r.i(4) - r.i(2) + 1};
-        box = Rect{box.at() * TILE, box.size() * TILE}.grow(16);
-        all += format("%d %d %d %d;", {box.x, box.y + lower, box.w, box.h});
-      }
+      for (const Rec &r : recs(split(line, "|")[0], 5))
+        add({double(r.i(1)), double(r.i(2))}, {r.i(3) - r.i(1) + 1., r.i(4) - r.i(2) + 1.});
+  for (const Rec &r : recs(l.meta("trophies"), 2)) add({double(r.i(0)), double(r.i(1))}, SHELVES);
   return all;
 }
 

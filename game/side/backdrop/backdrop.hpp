@@ -42,7 +42,7 @@ Layers mill(const Outlook &look); // what stands before the wall of one
 struct LayerPicture {
   LayerArt painted; // its image goes into the texture
   Job job;
-  Texture tex;
+  Texture tex, shine;
   bool ready();
   Color foot() const; // in the middle of the lowest row: what lies below takes its colour
 };

@@ -75,18 +75,40 @@ Layers vantage(const Outlook &o) {
 }
 
 struct Skyline : Scenery {
+  struct Tower {
+    int x, wide, top;
+  };
   void build() override {
     Color lamp = color("lamp");
     bool near = num("close");
     Ramp back = shades(mix(pal[2], color("mist"), .4), .5);
-    for (const Ramp *ramp : {&back, &pal})
-      march(-6, near ? 30 : 8, [&] {
+    std::vector<Tower> front;
+    for (const Ramp *ramp : {&back, &pal}) {
+      bool linked = near && ramp == &pal;
+      march(linked ? 18 : -6, linked ? 40 : near ? 30 : 8, [&] {
         int wide = dice(near ? 34 : 16, near ? 66 : 40),
-            high = dice(int(num("least")), int(num("most"))) - (ramp == &pal) * 20;
+            high = dice(int(num("least")), int(num("most"))) + (linked ? 40 : ramp == &pal ? -20 : 0);
         building(wide, high, *ramp, lamp, near ? 7 : 4);
+        if (linked) front.push_back({x, wide, h - high});
         return wide;
       });
+    }
+    for (size_t i = 0; i < front.size(); i++) link(front[i], front[(i + 1) % front.size()], lamp);
     mist(80, color("mist"));
+  }
+  // Whoever can pay for it never comes down to the street. A cable hangs over each bridge, also over those that fell.
+  void link(const Tower &a, const Tower &b, Color lamp) {
+    int from = a.x + a.wide, gap = mod(b.x - from, w), y = max(a.top, b.top) + dice(10, 22);
+    if (gap < 8 || gap > 60) return;
+    if (chance(.45)) {
+      int half = gap / 2 - 3;
+      rect(from, y, half, 4, pal[2]).rect(from, y, half, 1, pal[3]);
+      for (int k = 0; k < 14; k++) rect(from + gap - 4 - k / 3, y + k, 4, 1, pal[1]);
+    } else {
+      rect(from, y, gap, 6, pal[2]).rect(from, y, gap, 1, pal[3]).rect(from, y + 6, gap, 1, pal[0]);
+      for (int k = 2; k < gap - 2; k += 4) rect(from + k, y + 2, 2, 2, chance(.3) ? mix(lamp, pal[2], .3) : Color(pal[0]));
+    }
+    for (int k = 0; k < gap; k++) set_px(from + k, y - 12 + int(10 * std::sin(PI * k / gap)), pal[1]);
   }
   void building(int wide, int high, const Ramp &ramp, Color lamp, int step) {
     int top = h - high;

@@ -39,7 +39,8 @@ std::shared_ptr<LayerPicture> layer_picture(const LayerSpec &spec, const std::st
     error("Nobody paints the layer " + gen);
   else
     PIX::watch(picture->job = work([picture, spec, art] { picture->painted = art->paint(spec, art->palette); }));
-  kept.push_back({key, picture, size_t(spec.w) * size_t(spec.h)});
+  bool shines = art && holds(art->palette, "*");
+  kept.push_back({key, picture, size_t(spec.w) * size_t(spec.h) * (1 + shines)});
   size_t all = 0;
   for (const Kept &k : kept) all += k.size;
   for (size_t i = 0; i < kept.size() && all > KEEP;)
@@ -52,7 +53,10 @@ std::shared_ptr<LayerPicture> layer_picture(const LayerSpec &spec, const std::st
 }
 
 bool LayerPicture::ready() {
-  if (!tex && job.done()) tex = Texture(std::move(painted.image));
+  if (!tex && job.done()) {
+    tex = Texture(std::move(painted.image));
+    if (painted.shine.w) shine = Texture(std::move(painted.shine));
+  }
   return bool(tex);
 }
 Color LayerPicture::foot() const { return tex.image().get(tex.w() / 2, tex.h() - 1); }
@@ -104,6 +108,17 @@ void draw_meteor(Draw &d, Rect view) {
     if (double a = std::floor(3 * (1 - double(i) / tail) + .5) / 3 * life; a > 0)
       d.rect({round(head - dir * i), {1, 1}}, {.9, .95, 1, .85 * a});
   d.rect({head.x - 1, head.y, 3, 1}, {1, 1, 1, life / 2}).rect({head.x, head.y - 1, 1, 3}, {1, 1, 1, life / 2});
+}
+
+// What shines swells and fades, one stretch of the country after another.
+void draw_shine(Draw &d, const Texture &shine, Rect over) {
+  constexpr double STRIP = 8, SPEED = 1.3, MOST = .8;
+  constexpr int WAVES = 6; // across the picture
+  double w = shine.w();
+  for (double x = std::floor(over.x / STRIP) * STRIP; x < over.right(); x += STRIP) {
+    double swell = .5 + .5 * std::sin(SPEED * now.live + TAU * WAVES * x / w);
+    d.tile(shine, {x, over.y, STRIP, over.h}, {mod(x, w), 0}, {1, 1, 1, MOST * swell});
+  }
 }
 
 // Damp and soot on a back wall: the same blots at the same places for ever.
@@ -212,6 +227,7 @@ void BackdropLayer::draw(Draw &d) {
       d.rect(above, spec.fill_up);
   }
   d.tile(tex, {view.x, head, size.x, h}, {mod(view.x, w), 0});
+  if (picture.shine) draw_shine(d, picture.shine, {view.x, head, size.x, h});
   if (spec.gen == "night_stars") draw_meteor(d, view);
   if (birds.a > 0) draw_birds(d, view, birds);
 

@@ -8,10 +8,32 @@ LayerArt Scenery::paint(const LayerSpec &of, const char *palette) {
   w = width = spec.w, h = height = spec.h;
   repeats_x = true, repeats_y = spec.wall;
   rng.seed(uint64_t(seed = spec.seed));
-  std::string first = split(palette, " ")[0];
-  pal = colors(first.substr(begins(first, "*")));
+  std::vector<std::string> keys = split(palette, " "), shining;
+  for (std::string &key : keys)
+    if (begins(key, "*")) shining.push_back(key = key.substr(1));
+  pal = colors(keys[0]);
+  if (!shining.empty() && !spec.wall) _lit = Canvas(w, h), _lit.repeats_x = true;
   build();
-  return {std::move(image), std::move(lights)};
+  Image shine = at_brightest(shining);
+  return {std::move(image), std::move(lights), std::move(shine)};
+}
+
+Image Scenery::at_brightest(const std::vector<std::string> &keys) {
+  std::vector<Rgba> shining; // the brighter half of each ramp
+  for (const std::string &key : keys) {
+    Ramp r = colors(key);
+    shining.insert(shining.end(), r.colors.begin() + long(r.size() / 2), r.colors.end());
+  }
+  bool any = false;
+  for (size_t i = 0; i < _lit.image.px.size(); i++) {
+    Rgba now = image.px[i], &lit = _lit.image.px[i];
+    bool source = std::find(shining.begin(), shining.end(), now) != shining.end();
+    bool shows = now.a && (source || lit == now); // what was painted over it since hides a halo
+    any |= shows;
+    double k = source ? 1.5 : 1.25;
+    lit = shows ? to8(Color(now) * Color{k, k, k}) : Rgba{};
+  }
+  return any ? std::move(_lit.image) : Image();
 }
 
 const Named *Scenery::find(std::string_view key) const {
@@ -246,8 +268,10 @@ void Scenery::vine(Vec2 at, int length, double sway, double phase, Color stem, C
 void Scenery::halo(Vec2 at, double r, Color c, double strength) {
   for (int y = int(at.y - r); y <= at.y + r; y++)
     for (int x = int(at.x - r); x <= at.x + r; x++)
-      if (double d = distance({x, y}, at) / r; d < 1 && filled(x, y) && .6 * (1 - d) > dither(x, y))
-        set_px(x, y, mix(get_px(x, y), c, strength));
+      if (double d = distance({x, y}, at) / r; d < 1 && filled(x, y) && .6 * (1 - d) > dither(x, y)) {
+        Rgba lit = to8(mix(get_px(x, y), c, strength));
+        set_px(x, y, lit), _lit.set_px(x, y, lit);
+      }
 }
 
 void Scenery::plume(Vec2 at, double width, const Ramp &ramp, double lean) {

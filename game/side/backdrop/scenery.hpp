@@ -64,6 +64,7 @@ struct LitWindow {
 struct LayerArt {
   Image image;
   std::vector<LitWindow> lights;
+  Image shine = {}; // what of it shines, at its brightest; nothing where nothing does
 };
 
 struct Wave {
@@ -153,7 +154,9 @@ struct Scenery : Canvas {
 
 private:
   const Named *find(std::string_view key) const;
-  const Tops *_line = nullptr; // that crests stand on
+  Image at_brightest(const std::vector<std::string> &keys); // of the colours that shine
+  Canvas _lit{0, 0};                                        // what halos have painted
+  const Tops *_line = nullptr;                              // that crests stand on
 };
 
 // Small things that any painter's hills can carry, and how far apart they stand. `size` is 1 in the middle distance.
@@ -165,7 +168,7 @@ struct Crest { // const Rows<Crest> here{{"pines", 6, 40, pine}};
 Ramp in_haze(const Ramp &ramp, Color air, double thick);
 
 // `palette` names the keys whose colours the painter wants, "wax *flame". The first are also `pal`. The air before a
-// layer takes colour out of them, but for those with a star: they shine.
+// layer takes colour out of them, but for those with a star: they shine, and swell and fade.
 struct Art {
   const char *key, *palette;
   LayerArt (*paint)(const LayerSpec &spec, const char *palette);
