@@ -60,7 +60,7 @@ struct Drifters : Node {
 };
 
 void place(DecorRoom &r, Rng &) {
-  constexpr double BRIGHT = .42;
+  constexpr double BRIGHT = .3; // a late evening
   Color sky = r.look.sky;
   bool day = .2126 * sky.r + .7152 * sky.g + .0722 * sky.b >= BRIGHT, bats = r.look.place == Place::CAVE;
   Ramp colors = r.look.colors(bats ? "cave_bats" : "drifters");

@@ -146,6 +146,7 @@ const Rows<Species> species{{"pine", pine, {"#1a120c", "#3a2818", "#5a4028"},
     {"#5a8a38", "#a07a28"}}};
 
 constexpr int WIDE = 150, HIGH = 140;
+constexpr Vec2 CORNER{-WIDE / 2, 6 - HIGH}; // of its picture, from its foot
 Canvas paint_tree(const int *k) { // which species, which of its kinds, with snow, five colours of leaves
   const Species &s = species.begin()[k[0]];
   Rng rng(uint64_t(k[1]) + 11);
@@ -159,23 +160,36 @@ struct LoneTrees : Living {
     Vec2 at;
     int kind;
     double phase, drops, shakes = 0;
-    Rect crown() const { return {at.x - 36, at.y - 110, 72, 60}; }
+    Rect crown = {};
   };
   std::vector<One> all;
   const Species *kind = nullptr;
+  std::vector<Color> falls;
   bool snow = false;
 
+  Texture picture(const One &t) const {
+    const Ramp &l = colors;
+    return sprite("lone_trees",
+      {int(kind - species.begin()), t.kind, snow, pack(l[0]), pack(l[1]), pack(l[2]), pack(l[3]), pack(l[4])},
+      paint_tree);
+  }
+  void settle() override {
+    Living::settle();
+    for (One &t : all) {
+      Rect grown = picture(t).image().used();
+      t.crown = {t.at + CORNER + grown.at(), {grown.w, .55 * grown.h}};
+    }
+  }
+
   void shed(const One &t, int n) {
-    std::vector<Color> colors = kind->falls;
-    if (snow) colors = {"#f4faff", "#dceaf8"};
     for (int i = 0; i < n; i++) {
-      Color c = fx_rnd.pick(colors);
-      PFX::burst(*this, t.crown().centre(),
+      Color c = fx_rnd.pick(falls);
+      PFX::burst(*this, t.crown.centre(),
         {.tex = snow ? "px1" : "leaf",
           .amount = 1,
           .lifetime = 4,
           .life_random = .1,
-          .rect = {26, 25},
+          .rect = {max(t.crown.w / 2 - 10, 4), t.crown.h / 2},
           .dir = {0, 1},
           .spread = 25,
           .speed = {14, snow ? 42. : 26.},
@@ -187,10 +201,10 @@ struct LoneTrees : Living {
   void step(double dt) override {
     for (One &t : all) {
       t.shakes = max(t.shakes - dt, 0);
-      if (!seen.meets(t.crown())) continue;
+      if (!seen.meets(t.crown)) continue;
       if (t.shakes < .3)
         for (Shot *s : player_shots)
-          if (t.crown().has(s->pos)) {
+          if (t.crown.has(s->pos)) {
             t.shakes = .8;
             shed(t, 10);
             break;
@@ -202,15 +216,11 @@ struct LoneTrees : Living {
   }
   void draw(Draw &d) override {
     double time = now.live;
-    const Ramp &l = colors;
     for (const One &t : all) {
       if (!seen.grow(WIDE / 2).has(t.at)) continue;
       double sway = .025 * std::sin(.9 * time + t.phase) + .008 * std::sin(2.3 * time + t.phase);
       d.place(t.at, 0, {1, 1}, -sway - .05 * t.shakes * std::sin(30 * time));
-      d.pic(sprite("lone_trees",
-              {int(kind - species.begin()), t.kind, snow, pack(l[0]), pack(l[1]), pack(l[2]), pack(l[3]), pack(l[4])},
-              paint_tree),
-        Vec2{-WIDE / 2, 6 - HIGH});
+      d.pic(picture(t), CORNER);
     }
   }
 };
@@ -240,9 +250,12 @@ void place(DecorRoom &r, Rng &rng) {
   }
   if (places.empty()) return;
   r.add<LoneTrees>([&](LoneTrees &n) {
-    n.z = -1, n.kind = kind, n.snow = words.back() == "snow", n.colors = kind->leaves;
-    if (words.size() == 6)
+    n.z = -1, n.kind = kind, n.snow = words.back() == "snow", n.colors = kind->leaves, n.falls = kind->falls;
+    if (words.size() >= 6) {
       for (size_t i = 0; i < 5; i++) n.colors.colors[i] = to8(color("#" + words[i + 1]));
+      n.falls = {n.colors[3], n.colors[4]};
+    }
+    if (n.snow) n.falls = {"#f4faff", "#dceaf8"};
     for (Vec2 at : places) n.all.push_back({at, int(rng.whole(0, KINDS - 1)), rng.real(0, TAU), rng.real(2, 8)});
   });
 }
