@@ -6,6 +6,7 @@
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/lightning.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
 #include "tests/bench.hpp"
@@ -149,6 +150,18 @@ TEST_CASE("the dead lie there or fly to pieces, and what they burn with is over"
   CHECK(g.explorer->health == g.explorer->max_health); // it was not there to touch him any more
 }
 
+TEST_CASE("what flyers leave sinks to the ground, and floats on what is liquid") {
+  Bench b({"#            #", "#            #", "#            #", "#            #", "#            #", "#            #",
+    "####~~~~######", "####~~~~######", "##############"});
+  for (auto [x, floor] : {std::pair{2, 6}, {5, 6}, {10, 6}}) {
+    Pickup &p = drop(*b.level, Cell{x, 1}.centre(), "relic");
+    Pickup &placed = drop(*b.level, Cell{x, 1}.centre(), "relic", {.save_key = "here"});
+    b.player(12, 5).run(200);
+    CHECK(abs(p.pos.y - (floor * TILE - 8)) <= 12);
+    CHECK(placed.pos.y == Cell{x, 1}.centre().y);
+  }
+}
+
 TEST_CASE("a kill teaches by the health it had and by how it was done") {
   Fight f;
   f.c.max_hp = 8;
@@ -217,7 +230,7 @@ TEST_CASE("every trait goes with every kind, to the end") {
   std::vector<std::string> traits, kinds;
   for (auto &k : rows<Kind>()) kinds.push_back(k.key);
   while (traits.size() < 16)
-    if (std::string a = any_affix(); std::find(traits.begin(), traits.end(), a) == traits.end()) traits.push_back(a);
+    if (std::string a = any_affix(f.c); std::find(traits.begin(), traits.end(), a) == traits.end()) traits.push_back(a);
   for (size_t turn = 0; turn < 2; turn++) {
     for (size_t i = 0; i < traits.size(); i++)
       spawn(*f.level, kinds[(i * 4 + turn) % kinds.size()], Cell{4 + int(i), 1}.centre())->_make_champion(traits[i]);

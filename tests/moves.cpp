@@ -200,6 +200,22 @@ TEST_CASE("The clamp holds to the roof, he swings there, and a jump lets go") {
   CHECK(b.explorer->velocity.y < -250);
 }
 
+TEST_CASE("On a pad the line's key drinks a tonic only together with Down") {
+  Bench b(OPEN);
+  learn("grapple");
+  GameState::add_item("redcap_tonic", 2);
+  auto left = [] { return GameState::items("redcap_tonic", 0); };
+  auto press = [&] { b.hold("grapple").hold("use_tonic").run(2).release("grapple").release("use_tonic").run(20); };
+  b.player(9, 6).run(2);
+  press(); // throws it
+  CHECK((b.explorer->is_hooked() && left() == 2));
+  b.hold("move_down").run(2);
+  press(); // and lets go, also while he reels
+  CHECK((!b.explorer->is_hooked() && left() == 2));
+  press();
+  CHECK((!b.explorer->is_hooked() && left() == 1));
+}
+
 TEST_CASE("The dead don't hang on the clamp's rope") {
   Bench b(OPEN);
   learn("grapple");

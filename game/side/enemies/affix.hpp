@@ -8,11 +8,12 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/player/player.hpp"
 
 struct Affix {
   const char *key, *name;
+  bool (*suits)(const Creature &c) = nullptr; // who can do something with it; unset: everybody
   void (*made)(Creature &c) = nullptr;
   void (*step)(Creature &c) = nullptr;         // while it lives
   void (*draw)(Creature &c, Pen &p) = nullptr; // over it, while it lives
@@ -39,6 +40,7 @@ bool ask(R (*Affix::*what)(Creature &, P...), Creature &c, std::type_identity_t<
   return false;
 }
 
+inline bool gets_about(const Creature &c) { return !c.kind || !rooted(*c.kind); }
 inline bool every(const Creature &c, double secs) { return mod(c._t, secs) < c.dt; }
 void show_bar(Creature &c); // of those who have one on the HUD
 

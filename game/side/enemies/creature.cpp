@@ -50,6 +50,12 @@ const Kind *kind_of(std::string_view id) {
       &M::leap, &M::land, &M::tell, &M::tell_at, &M::happened, &M::make);
   return &whole.emplace(id, k).first->second;
 }
+bool rooted(const Kind &kind) {
+  for (const Kind *k = &kind; k; k = k->base)
+    for (const Kind *still : {&TURRET, &LEECH, &SPITTER})
+      if (k->key == std::string_view(still->key)) return true; // an archetype itself is known by a copy
+  return false;
+}
 std::unique_ptr<Creature> make_creature(std::string_view id) {
   const Kind *k = kind_of(id);
   if (!k) return nullptr;

@@ -208,8 +208,9 @@ inline Group<Creature> enemy{"enemy"}, boss_minions{"boss_minion"}, champions{"c
 // there is any, within reach of the blast.
 void tell_creatures(State what, Vec2 at, double reach, double damage = 0);
 
-// Traits of elites, by key: what they are called, or "" for no such thing; any of them but one.
-std::string affix_name(std::string_view key), any_affix(std::string_view but = "");
+// Traits of elites, by key: what they are called, or "" for no such thing; any that it can use and doesn't have.
+std::string affix_name(std::string_view key), any_affix(const Creature &of);
+bool can_use(const Creature &c, std::string_view affix);
 
 Ramp lit(const Ramp &r); // for painting them: without its darkest shade, which is kept for edges
 std::string creature_at(char letter, std::string_view set); // the archetype, if the set of this name has none there

@@ -13,6 +13,7 @@
 #include "game/services/shards.hpp"
 #include "game/services/titles.hpp"
 #include "game/services/tonics.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -81,7 +82,7 @@ void make_wanted(Creature &c) {
   rise(c, r);
   c.contact_damage++;
   std::string affix = def("affix", ""), name = def("elite_name", "");
-  c.take_affix(affix.empty() ? any_affix() : affix);
+  c.take_affix(affix.empty() ? any_affix(c) : affix);
   c.title = name + traits_of(c);
   hud.call(&Hud::set_boss, c.title, c.hp, c.max_hp);
   toast(format("Wanted: %s is here.", {name}));
@@ -115,7 +116,8 @@ void champion_fell(Creature &c) {
   if (std::string tonic = random_tonic(); !tonic.empty()) {
     add_item(tonic);
     toast(format(
-      "A champion %s: it was carrying a relic and a %s", {c.name(), data("shop")["items"][tonic]("name", "tonic")}));
+      "A champion %s: it was carrying a relic and %s",
+      {c.name(), with_article(data("shop")["items"][tonic]("name", "tonic"))}));
   }
   if (!c._affix2.empty()) {
     drop(room, c.pos + Vec2{14, -8}, "relic");
@@ -211,10 +213,14 @@ std::string affix_name(std::string_view key) {
   const Affix *a = row<Affix>(key);
   return a ? a->name : "";
 }
-std::string any_affix(std::string_view but) {
+bool can_use(const Creature &c, std::string_view affix) {
+  const Affix *a = row<Affix>(affix);
+  return a && (!a->suits || a->suits(c));
+}
+std::string any_affix(const Creature &of) {
   std::vector<const char *> all;
   for (const Affix &a : rows<Affix>())
-    if (a.key != but) all.push_back(a.key);
+    if (!of._has_affix(a.key) && can_use(of, a.key)) all.push_back(a.key);
   return rnd.pick(all);
 }
 void Creature::take_affix(const std::string &key) {
@@ -230,9 +236,9 @@ void Creature::roll_elite() { roll(*this, false); }
 void Creature::_make_champion(const std::string &affix) {
   if (std::exchange(_champion, true)) return;
   champions.join(*this);
-  take_affix(affix.empty() ? any_affix() : affix);
+  take_affix(affix.empty() ? any_affix(*this) : affix);
   bool dread = affix.empty() && rnd.chance(dread_chance());
-  if (dread) take_affix(any_affix(_affix));
+  if (dread) take_affix(any_affix(*this));
   rise(*this, dread ? DREAD : CHAMPION);
   std::string first = affix_name(_affix), who = name("champion");
   if (dread)

@@ -73,6 +73,8 @@ struct Kind : Manner {
     : Manner(m), key(key), base(base), max_hp(max_hp), size(size), color(color) {}
 };
 
+bool rooted(const Kind &k); // stands, hangs or is bolted where it is
+
 // The archetypes: their steps serve rows that wrap them.
 extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;
 // Stands and, with a clear view, shoots three times, one after another. A burst once begun is finished.

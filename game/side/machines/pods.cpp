@@ -2,6 +2,7 @@
 #include "game/side/player/rides.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/mech.hpp"
 
 namespace {
 constexpr double CATCH = 26, CLEAR = 40, SPEED = 900, SWEEP = 40, REST = .45, AUTO = .25;
@@ -36,6 +37,7 @@ struct Pod : LaunchPod {
   enum { JUMP, SWEEPS, BY_ITSELF } mode = JUMP;
   bool tube = false, wait_clear = false;
   Ref<Player> held;
+  UseSpot *_says = nullptr; // to whoever sits in it what the key does
 
   static Site site(const Rec &r) {
     Site s{.open = {{r.i(0), r.i(1), 1, 1}}};
@@ -50,9 +52,16 @@ struct Pod : LaunchPod {
     pos = r.mid(), z = 2, angle = r.r(2), aim = deg(angle);
     mode = r.w(3) == "sweep" ? SWEEPS : r.w(3) == "auto" ? BY_ITSELF : JUMP;
   }
-  void enter() override { tube = among(level()->look.theme, "station city ship") || level()->piece_rect("hull").w > 0; }
+  void enter() override {
+    tube = among(level()->look.theme, "station city ship") || level()->piece_rect("hull").w > 0;
+    if (mode == BY_ITSELF) return;
+    _says = &spot(
+      *this, {-20, -20, 40, 40}, [] { return "Press {jump} to fire, {down} to climb out"; }, [this] { fire(); });
+    _says->shape.on = false;
+  }
   const Look &look() const { return tube ? TUBE : PUFF; }
   void step(double dt) override {
+    if (_says) _says->shape.on = bool(held);
     t += dt, rest -= dt, kick = max(kick - 4 * dt, 0), swell = max(swell - 3 * dt, 0);
     if (mode == SWEEPS) aim = deg(angle + SWEEP * std::sin(2.2 * t));
     if (held) {

@@ -55,7 +55,7 @@ struct Sweep : Machine {
       p->hurt(2, {x - 60 * way, p->pos.y}, false, true);
       return hint("sweep_hit_seen", "The pulsar's beam!");
     }
-    p->refill_air(), p->haste = 2;
+    p->refill_air(true), p->haste = 2;
     play({.snd = {{"charge_ready", -6, 1.3}}, .sparkle = {16, 26, 0, BEAM}}, p->pos);
     hint("ward_sweep_seen", "The ward drinks the beam: your double jump comes back, and you're quick for a moment.");
   }

@@ -1,4 +1,5 @@
 #include "game/side/machines/waters.hpp"
+#include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/terrain/terrain.hpp"
@@ -7,6 +8,14 @@ namespace {
 constexpr int STRIP = 4; // px: the surface goes up and down by whole strips
 constexpr double SKIN = 8, DEEP = 360;
 } // namespace
+
+bool in_liquid(Vec2 at) {
+  for (Waters *w : waters)
+    if (at.y > w->y) return true;
+  for (Pools *p : pools)
+    if (p->at(at)) return true;
+  return false;
+}
 
 void Waters::enter() {
   waters.join(*this);

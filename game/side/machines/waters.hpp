@@ -32,3 +32,4 @@ private:
   double wave(double x) const;
 };
 inline Group<Waters> waters{"waters"};
+bool in_liquid(Vec2 at); // that of a pool, too

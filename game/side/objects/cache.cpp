@@ -7,6 +7,7 @@
 #include "game/services/hero.hpp"
 #include "game/services/items.hpp"
 #include "game/services/tonics.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -81,7 +82,7 @@ struct Cache : Machine { // on the floor
     std::string tonic = random_tonic(), name = lower(shop_entry("items", tonic)("name", "tonic"));
     if (!tonic.empty()) add_item(tonic);
     toast(tonic.empty() ? "The cache cracks open."
-                        : format("The cache cracks open. Inside, among the packing: a %s.", {name}));
+                        : format("The cache cracks open. Inside, among the packing: %s.", {with_article(name)}));
     free();
   }
   void bite() {

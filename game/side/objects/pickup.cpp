@@ -16,6 +16,7 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/bosses/boss_mark.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/objects/power_card.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -26,6 +27,7 @@ using namespace GameState;
 
 namespace {
 constexpr double RADIUS = 12, ORB_REACH = 130, TOUCH = 24, BURIED_MOST = 636;
+constexpr double HOPS = .4, SINKS = 150, HOVERS = 12; // s before it sinks; px/s; px above what it lies on
 
 bool power(std::string_view type) { return among(type, "weapon ability gear"); }
 
@@ -237,17 +239,28 @@ void Pickup::_glitter() {
 void Pickup::_drift(Vec2 to) {
   if (in_rock(pos) || !in_rock(to)) pos = to;
 }
-void Pickup::step(double dt) {
+bool Pickup::_pulled(double dt) { // to him
   Player *him = player();
-  if (!him || him->_dying) return;
+  if (!him || him->_dying) return false;
   bool orb = type() == "health";
-  if (orb && him->health >= him->max_health) return;
-  if (!orb && (placed() || (loot_from.empty() && type() != "credits"))) return;
+  if (orb ? him->health >= him->max_health : loot_from.empty() && type() != "credits") return false;
   double reach = orb ? ORB_REACH : mod_value("magnet"), far = distance(pos, him->pos);
-  if (reach <= 0 || far >= reach) return;
+  if (reach <= 0 || far >= reach) return false;
   double speed = orb ? mix(380, 120, far / reach) : mix(420, 140, far / reach);
   _drift(toward(pos, him->pos, speed * dt));
   if (far < TOUCH) collect(*him); // who stands in it already never enters
+  return true;
+}
+// What a flyer leaves sinks to where he can reach it, and floats on water and lava.
+void Pickup::_settle(double way) {
+  Vec2 under = pos + Vec2{0, HOVERS};
+  if (in_liquid(under - Vec2{0, 3}))
+    _drift(pos - Vec2{0, way});
+  else if (!in_liquid(under + Vec2{0, way}) && !ray(pos, under + Vec2{0, way}) && pos.y < level()->level_size.y)
+    pos.y += way;
+}
+void Pickup::step(double dt) {
+  if (!placed() && !_pulled(dt) && _t > HOPS) _settle(SINKS * dt);
 }
 void Pickup::frame(double dt) { _t += dt; }
 void Pickup::met(Body &b) {

@@ -26,7 +26,8 @@ struct Pickup : Area, Found {
   bool placed() const { return !save_key.empty(); }
 
 private:
-  void _unbury(), _glitter(), _drift(Vec2 to);
+  void _unbury(), _glitter(), _drift(Vec2 to), _settle(double way);
+  bool _pulled(double dt);
   void collect(struct Player &p);
 };
 inline Group<Pickup> pickups{"pickup"};

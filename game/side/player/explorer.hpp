@@ -122,7 +122,7 @@ struct Explorer : Player {
     can_enter_pod() const override, can_catch_vine() const override;
   void ride_zip(ZipLine &line, double s, double speed) override, enter_pod(LaunchPod &pod) override,
     pod_fire(Vec2 velocity) override, catch_vine(Vine &vine, Vec2 anchor, double length) override;
-  void stand_at(Vec2 at) override, refill_air() override, bounce() override, set_low_gravity(double k) override,
+  void stand_at(Vec2 at) override, refill_air(bool lifted = false) override, bounce() override, set_low_gravity(double k) override,
     set_fall_limit(double y) override;
   void level_up() override, cheer(double delay = 0) override, face_camera(double secs = 1.6) override;
   double shot_damage(double base) const override, charge_time() const override;
@@ -135,8 +135,9 @@ struct Explorer : Player {
   void _stomp_step(double dt), _pod_step(), _zip_step(double dt, double dir), ordinary(double dt, double dir);
   void vertical(double dt), horizontal(double dt, double dir), contacts(Vec2 before, Vec2 speed, double dir),
     landed(double fall);
-  void _handle_jump(double dt), _handle_dash(), _handle_aim(double dir), _handle_weapons(double dt), item_keys(),
-    _handle_hook(double dt);
+  void _handle_jump(double dt), _handle_dash(), _handle_aim(double dir), _handle_weapons(double dt),
+    _handle_hook(double dt), item_keys(bool drinks);
+  bool to_drink() const; // the key for it was pressed, and nothing else was meant
   bool _slide_step(double dt, double dir), _corner_slip(Vec2 before, double rise), _ledge_pop(double dir),
     _drop_through();
   void _slide_kick(), _land_on_ice(), _update_drop(double dt);

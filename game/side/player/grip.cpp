@@ -105,7 +105,7 @@ Catch find_catch(const Explorer &p) {
 void Explorer::_handle_hook(double dt) {
   if (rope.vine || (is_hooked() && rope.longest > 0)) return _hold_vine(dt);
   if (!GameState::has_ability("grapple")) return;
-  bool pressed = input::pressed("grapple");
+  bool pressed = input::pressed("grapple") && !to_drink();
   if (is_hooked()) {
     if (!_liquid.empty() || _stun > 0 || distance(pos, _hook) > HOOK_REACH * 1.6) return _let_go();
     if (input::pressed("jump")) return _let_go(true);

@@ -119,8 +119,8 @@ double Explorer::charge_time() const {
   return GameState::data("ground_weapons")["charge"]("charge_time", .7) * mod_value("charge_time_mult");
 }
 
-void Explorer::refill_air() {
-  jump.again = GameState::has_ability("double_jump");
+void Explorer::refill_air(bool lifted) {
+  jump.again = lifted || GameState::has_ability("double_jump");
   air_dash = true;
 }
 void Explorer::set_fall_limit(double y) { _fall_limit = y; }
@@ -179,12 +179,13 @@ void Explorer::ordinary(double dt, double dir) {
   _update_drop(dt);
   _wall_grip(dt, dir);
   if (!controls_locked) {
+    bool drinks = to_drink(); // before the line is thrown or let go
     _handle_hook(dt);
     _handle_jump(dt);
     _handle_dash();
     _handle_aim(dir);
     _handle_weapons(dt);
-    item_keys();
+    item_keys(drinks);
   }
   // What he took, called or was set runs only while he is on his own feet.
   GameState::tick_tonics(dt);
@@ -204,7 +205,14 @@ void Explorer::ordinary(double dt, double dir) {
   if (pos.y > _fall_limit) hurt(1, pos, true);
 }
 
-void Explorer::item_keys() {
+// On a pad the Mag Line has the same key: then Down and the key drinks, and the key alone throws.
+bool Explorer::to_drink() const {
+  if (!input::pressed("use_tonic")) return false;
+  if (!input::pressed("grapple") || !(is_hooked() || GameState::has_ability("grapple"))) return true;
+  return input::held("move_down") && !is_hooked();
+}
+
+void Explorer::item_keys(bool drinks) {
   if (input::pressed("use_medkit") && health < max_health && GameState::use_item("medkit")) {
     int healed = max_health - health;
     heal_full();
@@ -215,8 +223,10 @@ void Explorer::item_keys() {
   }
   if (input::pressed("use_tonic"))
     if (std::string tonic = GameState::next_tonic(); !tonic.empty()) {
-      GameState::drink_tonic(tonic);
-      act.drink = .5;
+      if (drinks)
+        GameState::drink_tonic(tonic), act.drink = .5;
+      else if (GameState::has_ability("grapple"))
+        hint("tonic_key_told", "{grapple} throws the Mag Line. Down and {tonic} drinks a tonic.");
     }
   if (input::pressed("crew_call") && !_dying) {
     if (GameState::crew_call_ready()) {

@@ -90,7 +90,7 @@ struct Player : Mover, Keeps {
                                                         catch_vine(Vine &vine, Vec2 anchor, double length) = 0;
 
   virtual void stand_at(Vec2 at) = 0; // at rest
-  virtual void refill_air() = 0;      // jumps and dash, as on the floor
+  virtual void refill_air(bool lifted = false) = 0; // jumps and dash, as on the floor; `lifted`: one jump in any case
   virtual void bounce() = 0;          // off a creature that a downward cut struck
   virtual void set_low_gravity(double k) = 0, set_fall_limit(double y) = 0;
   virtual void level_up() = 0, cheer(double delay = 0) = 0, face_camera(double secs = 1.6) = 0;

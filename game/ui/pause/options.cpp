@@ -102,6 +102,7 @@ const Place PLACES[] = {
       {"Plunge in mid-air (Fellstone, once found)", "S,and,Space", "Down,and,A"},
       {"Kick off a creature or shot in mid-air (Boarding Spurs)", "Shift,L", "X"}, {"Talk / use", "E", "Y"},
       {"Go through a door", "W", "Up"}, {"Medkit", "H", "Back"}, {"Drink a tonic", "T", "LB"},
+      {"Drink a tonic, with the Mag Line", "", "Down,and,LB"},
       {"Call the crew", "C", "R3"}, {"Surge (hunter level 3, fury full)", "V", "L3"}}},
   {"In space",
     {{"Thrust / turn", "W,A,D", "LS"}, {"Boost", "Shift", "LB"}, {"Fire", "Left click,Space", "RT,RB"},

@@ -13,9 +13,11 @@ void blink_away(Creature &c) {
   double &last = c.own<Blink>().at;
   if (c._t - last < EVERY || !c.alive() || c.is_frozen()) return;
   last = c._t;
+  auto held = [&](Vec2 by, double way) { return !c.fits({0, way}, c.pos + by); };
+  bool stands = c.uses_gravity || held({}, 8), hangs = !c.uses_gravity && held({}, -8);
   for (int i = 0; i < 6; i++) {
     Vec2 by{rnd.real(70, 120) * (rnd.chance(.5) ? 1 : -1), 0};
-    if (!c.fits(by, c.pos) || (c.uses_gravity && c.fits({0, 8}, c.pos + by))) continue;
+    if (!c.fits(by, c.pos) || (stands && !held(by, 8)) || (hangs && !held(by, -8))) continue;
     double r = max(c.size.x, c.size.y) / 2;
     PFX::sparkle(*c.parent(), c.pos, VIOLET, 10, r);
     c.jump_to(c.pos + by);

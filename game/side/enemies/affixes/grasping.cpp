@@ -2,7 +2,7 @@
 #include "game/side/enemies/affix.hpp"
 
 namespace {
-constexpr double REACH = 150, PULL = 420;
+constexpr double REACH = 150, PULL = 160; // px, px/s: he still gets away at a run
 constexpr Color SHADE = "#6a3a8a";
 
 bool reaches(const Creature &c) {
@@ -11,7 +11,7 @@ bool reaches(const Creature &c) {
 }
 void pull(Creature &c) {
   Vec2 to = c.to_foe();
-  if (reaches(c)) c.foe()->velocity.x -= unit(to).x * PULL * c.dt * (1 - to.length() / REACH / 2);
+  if (reaches(c)) c.foe()->magnet_pull -= unit(to).x * PULL * (1 - to.length() / REACH / 2);
 }
 void draw(Creature &c, Pen &p) {
   if (!reaches(c)) return;

@@ -17,5 +17,5 @@ void split(Creature &c) {
     });
   }
 }
-const Rows<Affix> here{{.key = "splitting", .name = "Splitting", .fell = split}};
+const Rows<Affix> here{{.key = "splitting", .name = "Splitting", .suits = gets_about, .fell = split}};
 } // namespace
