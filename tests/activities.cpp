@@ -8,6 +8,8 @@
 #include "game/activities/wagers.hpp"
 #include "game/services/console.hpp"
 #include "game/services/feats.hpp"
+#include "game/services/job_kinds.hpp"
+#include "game/services/levels.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/mech.hpp"
@@ -52,6 +54,26 @@ struct Wilds : Bench {
 };
 void land() { tell(&Activity::landed, std::string("verdant")); }
 } // namespace
+
+TEST_CASE("a quarry is no more than stands on its world") {
+  Wilds w;
+  hunter_level = 5;
+  int named = 0;
+  for (const char *world : {"verdant", "brinefall", "scree", "myr", "holt", "thole"})
+    for (int i = 0; i < 6; i++) {
+      space_location = world;
+      tell(&Activity::landed, std::string(world));
+      const Value q = field("quarry")->get();
+      if (!q.size()) continue;
+      named++;
+      int there = 0;
+      for (const std::string &room : all_rooms())
+        if (begins(level_name(room), location(world)("name", "?") + " - "))
+          for (const std::string &id : living_in(room)) there += id == q("kind", "");
+      CHECK(there >= q("need", 0));
+    }
+  CHECK(named > 5);
+}
 
 TEST_CASE("a quarry counts only on its own world, and pays once") {
   Wilds w;

@@ -15,13 +15,6 @@ namespace {
 constexpr double WAKE_RANGE = 80, SNORES = 1.3;
 constexpr Color AMBER = "#ffb070";
 
-bool rooted(const Kind *k) {
-  for (; k; k = k->base)
-    for (const Kind *still : {&TURRET, &LEECH, &SPITTER})
-      if (k->key == std::string_view(still->key)) return true; // an archetype itself is known by a copy
-  return false;
-}
-
 struct Sleep : Node { // on the sleeper
   double _snore = 0;
 
@@ -55,13 +48,13 @@ struct Sleep : Node { // on the sleeper
 };
 } // namespace
 
-std::vector<std::string> kinds_here(bool moving) {
+std::vector<std::string> kinds_here(const std::function<bool(const Creature &c)> &fits) {
   std::vector<std::string> all;
   for (Creature *c : enemy) {
     std::string kind = c->creature_id();
     const Kind *k = kind_of(kind);
-    if (!k || k->make || rooted(k) || c->boss() || wanted.has(*c) || !GameState::creature(kind)) continue;
-    if (moving && !c->_walks_about) continue;
+    if (!k || k->make || k->no_champion || rooted(*k) || c->boss() || wanted.has(*c) || !GameState::creature(kind)) continue;
+    if (fits && !fits(*c)) continue;
     if (std::find(all.begin(), all.end(), kind) == all.end()) all.push_back(kind);
   }
   return all;

@@ -6,8 +6,8 @@
 
 struct Level;
 
-// The kinds of the room's creatures that get about, each once; `moving`: only of those that already have.
-std::vector<std::string> kinds_here(bool moving = false);
+// The kinds of the room's creatures that get about, each once.
+std::vector<std::string> kinds_here(const std::function<bool(const Creature &c)> &fits = {});
 
 // On free ground, rather so far from the explorer. Nothing where there is none.
 Creature *great_beast(Level &l, const std::string &kind, const char *elite, double away = 300);

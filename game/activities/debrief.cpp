@@ -22,7 +22,7 @@ void sum_up() {
   if (int64_t n = relics - t("relics", relics); n > 0) parts.push_back(format("%d relic%s", {n, plural(n)}));
   std::string said = "The landing: " + join(parts, ", ") + ".", style = t("best", "");
   if (_wager("won", false)) said += " Garrow's wager won.";
-  if (!style.empty()) said += format(" Best: a %s.", {style});
+  if (!style.empty()) said += format(" Best: %s.", {with_article(style)});
   toast_later(said, 1.6);
 }
 const Rows<Activity> here{{.key = "debrief", .order = 0, .landed = begin, .lifted = sum_up}};

@@ -131,7 +131,8 @@ void rise_up(Level &l) {
   if (!f || _fable_out || fables_told(f->id, "") != world) return;
   if (l.has("boss") || l.has("pit") || wisp_running() || ++_fable_rooms < ROOMS) return;
   _fable_out = true;
-  if (!great_beast(l, rnd.pick(kinds), "fable", 360)) return;
+  auto able = kinds_here([f](const Creature &c) { return can_use(c, f->traits[0]) && can_use(c, f->traits[1]); });
+  if (!great_beast(l, rnd.pick(able.empty() ? kinds : able), "fable", 360)) return;
   if (f == &KING) come_along(l, *p);
   tell_later(1, [f] {
     return f == &KING

@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/items.hpp"
+#include "game/services/words.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -62,7 +63,7 @@ std::string land(const std::string &id) {
   if (legend(id))
     return format(
       "You land %s! It nearly pulled your arm off. Worth %d credits to any trader.", {name, item("value", 0)});
-  return id == "old_boot" ? "An old boot. Well. It's yours now." : format("You catch a %s.", {lower(name)});
+  return id == "old_boot" ? "An old boot. Well. It's yours now." : format("You catch %s.", {with_article(lower(name))});
 }
 
 struct Spot {

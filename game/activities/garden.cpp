@@ -74,9 +74,9 @@ std::string harvest(int bed) {
   note_count("blooms");
   grant({.credits = purse, .relics = first, .xp = 60 + 10 * hunter_level});
   std::string said =
-    format(first ? "A %s, the first ever grown off its world. Tove is delighted: %d credits and a Razer relic."
+    format(first ? "%s, the first ever grown off its world. Tove is delighted: %d credits and a Razer relic."
                  : "The %s is in full bloom. Tove sells the petals on: %d credits.",
-      {bloom_name(world), purse});
+      {first ? capitalize(with_article(bloom_name(world))) : bloom_name(world), purse});
   if (first)
     said += grant_mods("garden", " \"I've eleven trowels,\" says Tove. \"Now it's ten.\" The %s is yours.", kinds);
   check_dyes();

@@ -1,5 +1,6 @@
 // The Moot: champions of three other lodges, one bout a landing, in the hall of the explorer's own. Who has been beaten
 // there may drop in on him in the wilds, as a friend.
+#include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
 #include "game/activities/vey.hpp"
@@ -56,6 +57,7 @@ constexpr Champion MOOT[MOOT_TOP] = {
 };
 constexpr const char *HAD = "Moot-crier Ragna: 'That was today's bout! I've a voice to rest and a floor to mop. Land "
                             "somewhere, come back, and I'll have another lined up!'",
+                     *BUSY = "Moot-crier Ragna: 'I only do the shouting! Face the other way!'",
                      *GREEN = "Moot-crier Ragna: 'I've asked %s of the %s! The answer was: \"Level %d, or I'm not "
                               "putting my boots on.\" I've left out the laughing!'",
                      *PROCLAIMED = "Moot-crier Ragna: 'Ironside, down! Lowmarsh, down! Greywater, down! I give you the "
@@ -132,6 +134,8 @@ void grand_moot(Npc &who, Vec2 him) {
 }
 bool call(Npc &who, const std::string &name) {
   if (name != CRIER || hunter_level < MOOT_LEVEL) return false;
+  if (nearest(enemy, who.pos, INFINITY, [](Creature &c) { return dynamic_cast<Duellist *>(&c) && c.alive(); }))
+    return cry(who, BUSY), true;
   const Champion *c = next();
   if (_moot_landing || !c) {
     const Champion &waits = MOOT[clamp(moot_wins, 0, MOOT_TOP - 1)];

@@ -35,7 +35,9 @@ const Omen OMENS[] = {
 };
 const Omen *now_over() { return by_id(OMENS, omen); }
 
-bool can_land(const Value &place) { return place.has("level") && place["services"].has("land"); }
+bool can_land(const Value &place) {
+  return place.has("level") && place["services"].has("land") && place_shown(place);
+}
 
 void raise_moon(const std::string &system_id) {
   hunters_moon = "", _moon_told = moonbeast_out = false;

@@ -175,7 +175,6 @@ Card goods(const Value &entry) {
 
 void mat(PageHost &p) {
   p.text(GREETINGS[hash(peddler("at", "")) % std::size(GREETINGS)], MILD);
-  p.text(p.info("said", ""), GOOD);
   p.section("On the mat", "trade");
   const Value stock = peddler["stock"];
   auto &all = stock.items();
@@ -185,7 +184,9 @@ void mat(PageHost &p) {
     const Value &entry = stock.at(size_t(i));
     Card card = goods(entry);
     bool sold = entry("sold", false);
+    std::string got = format("got %d", {i});
     card.lit = sold;
+    if (p.info.has(got)) card.lines = {{p.info(got, ""), GOOD}};
     if (sold)
       card.tags = {{"Sold", DIM}};
     else
@@ -193,10 +194,9 @@ void mat(PageHost &p) {
     card.actions = {{.text = sold ? "Sold" : "Buy",
       .refusal = sold ? "" : blocked(entry),
       .act =
-        [&p, i] {
-          std::string got;
-          std::string why = buy(i, got);
-          if (why.empty()) p.info.set("said", format("You got: %s.", {got}));
+        [&p, i, got] {
+          std::string what, why = buy(i, what);
+          if (why.empty()) p.info.set(got, format("You got: %s.", {what}));
           return why;
         },
       .snd = {{"pickup_coin", -4, .8}},

@@ -55,6 +55,12 @@ void send(const std::string &home) {
   if (pip_trip.size() || pip_spoils.size()) return;
   pip_trip = Value::dict({{"home", home}, {"left", ROOMS}});
   toast(format("\"Back before you know it!\" Pip runs off toward %s.", {home}));
+  for (Npc *n : npcs)
+    if (begins(n->own_line, NAME))
+      after(*n, .2, [n] { // once the window is shut
+        play({.snd = {{"dash", -6, 1.3}}, .dust = {12, 110, 0, "#b8a890"}}, n->pos + Vec2{0, 12});
+        n->free();
+      });
 }
 void walked(const std::string &from, const std::string &to) {
   if (!pip_trip.size() || from == to || begins(to, "haven")) return;

@@ -74,7 +74,8 @@ struct ProvingRing : Node { // on the floor
   void frame(double dt) override { _t += dt; }
 
   void begin() {
-    if (auto awake = kinds_here(true); !awake.empty()) kinds = awake;
+    auto awake = kinds_here([](const Creature &c) { return c._walks_about; });
+    if (!awake.empty()) kinds = awake;
     if (kinds.empty()) return;
     state = RUNNING;
     _spot->free();
@@ -136,9 +137,13 @@ struct ProvingRing : Node { // on the floor
   }
 
   // The ground so far beside the brazier.
-  double ground(double x) const {
-    auto floor = ray(pos + Vec2{x, -80}, pos + Vec2{x, 90});
-    return floor ? floor->at.y - pos.y : 0;
+  double ground(double x) const { // followed from the brazier on: a ledge may hang over it
+    double y = 0;
+    for (double at = 0; at != x;) {
+      at = toward(at, x, 14);
+      if (auto floor = ray(pos + Vec2{at, y - 40}, pos + Vec2{at, y + 60})) y = floor->at.y - pos.y;
+    }
+    return y;
   }
   Vec2 open_spot(int side, double rise) { // that one sees from the brazier
     Vec2 from = pos - Vec2{0, 30};

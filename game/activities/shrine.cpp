@@ -88,7 +88,8 @@ struct Shrine : Node { // on the floor
     _light = &PFX::light(*this, 44, RUNE, .14);
     _light->pos = {0, -26};
     UseSpot &s = spot(
-      *this, {-20, -48, 40, 48}, [] { return "Press {up} to kneel at the shrine"; }, open_shrine);
+      *this, {-20, -48, 40, 48}, [] { return "Press {up} to kneel at the shrine"; },
+      [] { open_shrine(sprite("shrine_near", {}, paint_near)); });
     s.also = "move_up";
     _spot = &s;
   }
@@ -113,6 +114,13 @@ struct Shrine : Node { // on the floor
       c.rect(x, y, 2, 2, i % 3 ? Color("#5a7a4a") : Color("#7a9a5a"));
     }
     return c.outline(INK);
+  }
+  static Canvas paint_near(const int *) { // as one sees it on one's knees
+    Canvas c(40, 40, {20, 50});
+    for (int y = -50; y < -10; y++) c.rect(-20, y, 40, 1, mix("#0c1420", "#2a3c48", (y + 50) / 40.));
+    c.put(paint_stone(nullptr), -17, -49);
+    c.rect(-1, -36, 2, 20, RUNE);
+    return c.line({0, -32}, {-5, -27}, RUNE, 2).line({0, -26}, {5, -21}, RUNE, 2).line({0, -16}, {4, -13}, RUNE, 2);
   }
   void draw(Draw &d) override {
     d.pic(sprite("shrine", {}, paint_stone), Vec2{-17, -49});

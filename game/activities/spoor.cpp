@@ -8,6 +8,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/items.hpp"
 #include "game/services/tonics.hpp"
+#include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
@@ -91,8 +92,8 @@ struct Tracks : Node { // on the floor
     _spoor_to = far_room(current_level, NEAREST, FURTHEST);
     if (_spoor_to.empty()) return toast("Old tracks. The trail's gone cold.");
     _spoor_kind = kind;
-    toast(format("Fresh tracks of a %s, a huge one, heading for %s. Follow the prints, and come on it quietly.",
-            {beast(kind), short_name(_spoor_to)}),
+    toast(format("Fresh tracks of %s, a huge one, heading for %s. Follow the prints, and come on it quietly.",
+            {with_article(beast(kind)), short_name(_spoor_to)}),
       true, TRACK);
     play({.snd = {{"growl", -12, .7}}}, pos);
     lay_prints(*level(), pos);

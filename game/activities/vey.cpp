@@ -38,7 +38,7 @@ constexpr double CHANCE = .3;
 constexpr Color RED = "#ff7a5a", ROSE = "#ffb8a0", LEAF = "#c8f0a0";
 
 constexpr const char *MEET[] = {
-  "Vey Sallow: 'This your room? Lovely. I'll be about a minute.'",
+  "Vey Sallow: 'Race you for the room. You shoot, I shoot, somebody counts. You're already behind.'",
   "Vey Sallow: 'Same as last time, only I've stretched.'",
   "Vey Sallow: 'I've told people about you. They asked who won. I changed the subject.'",
   "Vey Sallow: 'New jets. Two seconds off the climb. You've brought legs again, I see.'",

@@ -64,8 +64,10 @@ void offer(const std::string &room, bool first) {
     Value::dict({{"id", w.id}, {"need", need}, {"got", 0}, {"won", false}, {"hits", _hits_taken}, {"long", odds}});
   tell_later(3.6, [offered = _wager] {
     if (!(offered == _wager) || !_tally.size()) return std::string();
-    return format(_wager("long", false) ? "Garrow offers long odds: %s before you lift off."
-                                        : "Garrow's wager: %s before you lift off.",
+    return format(lodge_stage < 1 ? "A note on your seat. One Old Hunter Garrow, of the Lodge in Haven, bets you can't do "
+                                    "this: %s before you lift off." // they have yet to meet
+        : _wager("long", false)   ? "Garrow offers long odds: %s before you lift off."
+                                  : "Garrow's wager: %s before you lift off.",
       {wager_text()});
   });
 }

@@ -36,13 +36,14 @@ Texture title_picture(const std::string &title, Color tint) {
 }
 
 Group<BossIntro> intros{"boss_intro"};
+uint64_t scene_now() { return tree.scene ? tree.scene->id : 0; }
 } // namespace
 
 BossIntro &boss_intro(const std::string &full, Color c) {
   size_t comma = full.find(", ");
   bool split = comma != std::string::npos && comma > 0;
   std::string name = split ? full.substr(0, comma) : full;
-  if (BossIntro *other = intros.first()) {
+  if (BossIntro *other = intros.first(); other && other->scene == scene_now()) {
     auto between = [](const std::string &names) { return " and " + names + " and "; };
     if (between(other->title).find(between(name)) == std::string::npos)
       other->title += " and " + name, other->epithet = "";
@@ -62,10 +63,10 @@ BossIntro &boss_intro(const std::string &full, Color c) {
 }
 void BossIntro::enter() {
   intros.join(*this);
-  start = now.real;
+  start = now.real, scene = scene_now();
 }
 void BossIntro::frame(double) {
-  if (now.real - start > INTRO) free();
+  if (now.real - start > INTRO || scene != scene_now()) free();
 }
 void BossIntro::draw(Draw &d) {
   double t = now.real - start;
@@ -104,10 +105,9 @@ BossDeath &boss_death(const std::string &title, const std::string &last_words, C
     b.pausing = ALWAYS;
   });
 }
-static uint64_t scene_now() { return tree.scene ? tree.scene->id : 0; }
 void BossDeath::enter() {
   start = _last = now.real;
-  _scene = scene_now();
+  scene = scene_now();
   now.scale = SLOW;
   _slowed = true;
   flash(.8);
@@ -122,7 +122,7 @@ void BossDeath::restore_time() {
 void BossDeath::frame(double) {
   double t = now.real - start;
   if (t >= SLOW_TIME) restore_time();
-  if (t >= DEATH || scene_now() != _scene) return free();
+  if (t >= DEATH || scene_now() != scene) return free();
   _flash = max(0, _flash - 2 * (now.real - _last));
   _last = now.real;
 }

@@ -7,6 +7,7 @@ struct BossIntro : Node {
   std::string title, epithet;
   Color color;
   double start = 0;
+  uint64_t scene = 0; // by its id: the next one may lie where it lay
   void enter() override;
   void frame(double dt) override;
   void draw(Draw &d) override;
@@ -19,6 +20,7 @@ struct BossDeath : Node {
   Color color;
   bool quoted = true;
   double start = 0;
+  uint64_t scene = 0;
   void flash(double strength = 1);
   void restore_time(); // at once: the boss itself has gone
   void enter() override;
@@ -27,7 +29,6 @@ struct BossDeath : Node {
   void leave() override { restore_time(); }
 
 private:
-  uint64_t _scene = 0; // by its id: the next one may lie where it lay
   bool _slowed = false;
   double _flash = 0, _last = 0;
 };

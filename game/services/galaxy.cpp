@@ -33,6 +33,10 @@ bool system_shown(const std::string &id) {
   std::string after = data("galaxy")["systems"][id]("after", "");
   return after.empty() || flags.has(after);
 }
+bool place_shown(const Value &place) {
+  std::string until = place("hidden_until", ""), after = place("hidden_after", "");
+  return (until.empty() || flags.has(until)) && (after.empty() || !flags.has(after));
+}
 const Value &lane(const std::string &a, const std::string &b) {
   if (!system_shown(a) || !system_shown(b)) return NOTHING;
   for (auto &[_, l] : data("galaxy")["lanes"].items()) {

@@ -12,6 +12,7 @@ std::string system_name(const std::string &id);
 Value location(const std::string &id); // with the key "system" added
 const Value &faction(const std::string &id);
 bool system_shown(const std::string &id);
+bool place_shown(const Value &place); // some come or go with the story
 const Value &lane(const std::string &a, const std::string &b);
 std::string drive_name(int rating);
 

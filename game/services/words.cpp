@@ -8,6 +8,10 @@ std::string roman(int n) {
   return out;
 }
 
+std::string with_article(const std::string &noun) {
+  return (noun.find_first_of("aeiouAEIOU") == 0 ? "an " : "a ") + noun;
+}
+
 std::string in_words(const std::vector<std::string> &parts) {
   std::string out;
   for (size_t i = 0; i < parts.size(); i++) out += (!i ? "" : i + 1 < parts.size() ? ", " : " and ") + parts[i];

@@ -5,6 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
 #include "game/fx/shake.hpp"
+#include "game/services/words.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/sky/star.hpp"
@@ -48,7 +49,7 @@ void Sector::split_checks() {
   for (const Rubble &f : fields)
     if (enters(f.at, f.reach + FIELD)) return p.drop_split("Asteroid field ahead. Dropped out of split.");
   if (SpaceBody *b = hostile(SENSOR))
-    return p.drop_split(format("Contact! A %s on sensors pulled you out of split.", {b->known_as()}));
+    return p.drop_split(format("Contact! %s on sensors pulled you out of split.", {capitalize(with_article(b->known_as()))}));
   if (p.pos.length() > radius) p.drop_split("Edge of the system.");
 }
 

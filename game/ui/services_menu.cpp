@@ -149,7 +149,7 @@ bool ServicesMenu::early(const Event &e) {
   return true;
 }
 
-void ServicesMenu::open(const Value &place) {
+void ServicesMenu::open(const Value &place, const Texture &picture) {
   info = place;
   fill_services();
   if (_services->children().empty()) return;
@@ -160,6 +160,7 @@ void ServicesMenu::open(const Value &place) {
     notices += format("\nDelivered: %s (+%d credits)", {GameState::job_def(job)("title", ""), paid});
   }
   find_keeper();
+  if (picture) view = picture;
   const Value &f = GameState::faction(info("faction", ""));
   Color flag = f("color", Color());
   _title->text = info("name", "");
@@ -206,12 +207,13 @@ void open_shop(const std::string &keeper, const std::vector<std::string> &servic
     {"services", services}}));
 }
 
-void open_shrine() {
+void open_shrine(const Texture &stone) {
   services_window().open(
     Value::dict({{"id", GameState::space_location}, {"name", "Razer shrine"}, {"kind", "A standing stone"},
       {"description",
         "One rune is still lit. It hums when you kneel. Take one blessing; it lasts until you leave this world."},
-      {"services", Value::list({"shrine"})}}));
+      {"services", Value::list({"shrine"})}}),
+    stone);
 }
 
 static const Rows<Word> words{

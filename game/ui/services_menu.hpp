@@ -22,7 +22,7 @@ struct ServicesMenu : PageHost {
   ServicesMenu();
   void frame(double dt) override;
   bool early(const Event &e) override;
-  void open(const Value &place); // "id", "name", "kind", "faction", "description", "services"; the pages read more
+  void open(const Value &place, const Texture &picture = {}); // "id", "name", "kind", "faction", "description", "services"; the pages read more
 
 private:
   Ref<Npc> _keeper; // whose eyes blink, and close with pleasure when he is paid
@@ -39,4 +39,4 @@ ServicesMenu &services_window(); // the scene's own, made when it is first asked
 
 // On foot, where the ship stands.
 void open_shop(const std::string &keeper, const std::vector<std::string> &services);
-void open_shrine();
+void open_shrine(const Texture &stone = {}); // 40 x 40, as all pictures there

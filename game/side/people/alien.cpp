@@ -52,10 +52,10 @@ Texture ALIEN::figure(const Npc &n, const char *people, Paints painter) {
   return sprite(people, {pose, step, blink(n._t, 4.1, 3.97), seed_of(n), role(n), n.scientist}, painter);
 }
 
-// Cut out of the figure: 20 x 20 px behind the tip of its nose.
+// Cut out of the figure: 20 x 20 px behind the tip of its nose, without what its role has it hold or wear.
 Texture ALIEN::face(const Npc &n, bool shut, Paints painter) {
-  int k[] = {IDLE, 0, shut, seed_of(n), role(n), 0};
-  return PIX::cached(format("alienface|%s|%d|%d|%d", {n.race, k[3], k[4], k[2]}), [&] {
+  int k[] = {IDLE, 0, shut, seed_of(n), 0, 0};
+  return PIX::cached(format("alienface|%s|%d|%d", {n.race, k[3], k[2]}), [&] {
     Canvas all = painter(k);
     int top = 0, nose = 0;
     auto any = [&](int y) {

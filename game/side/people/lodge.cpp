@@ -94,6 +94,26 @@ const Remark REMARKS[] = {
     "You've been knocking crowns off. I'd hang one up here, but people would ask what it used to fit."},
 };
 
+// The lodgewarden speaks of her house as it is. Of the ruin, the room's file has her say two lines.
+const char *const INES = "Lodgewarden Ines";
+const char *const HOUSE[gs::LODGE_TOP][2] = {
+  {"Mind the fire. It's been lit four days, and it already thinks it owns the place.",
+    "There's soup, there's a bed, and there's a list on the door of what hunters used to bring me. It begins with mud."},
+  {"Brigid has come with her hammer. She's only visiting. Last night she visited with an anvil.",
+    "We've racks for forty weapons, and six weapons. I've spaced them out."},
+  {"I've had to buy a second kettle. They sit on my benches, they lie about fish, and then they want tea.",
+    "Hang up whatever you bring down. There's a nail for everything but the smell."},
+  {"Ships set their clocks by us again. I've had two complaints. I've framed them.",
+    "Now that there's light up there, I'd like it known that I never promised anybody a ceiling."},
+  {"It's finished. I keep walking round with a hammer, looking for something that's wrong.",
+    "For thirty years I said 'when it's done'. Now people ask me when what's done, and I have to sit down."},
+};
+void speak_of_house(std::vector<std::string> &lines) {
+  if (!begins(lines[0], INES) || gs::lodge_stage < 1) return;
+  for (size_t i = 0; i < min(lines.size(), 2u); i++)
+    lines[i] = INES + ": "s + HOUSE[min(gs::lodge_stage, gs::LODGE_TOP) - 1][i];
+}
+
 void remark(std::vector<std::string> &lines) {
   std::vector<std::string> said;
   int subject = -1;
@@ -119,6 +139,7 @@ void people(Level &l) {
     if (where.empty() || bar == entry.npos || away(trim(entry.substr(bar + 1)))) continue;
     add_person(l, l.stand({where[0].i(0), where[0].i(1)}), entry.substr(bar), [&](Npc &n) {
       n.shop = {where[0].fields.begin() + 2, where[0].fields.end()};
+      speak_of_house(n.lines);
       remark(n.lines);
       if (begins(n.own_line, "Young Hunter Pip") && gs::pip_trips > 0)
         n.lines.insert(n.lines.begin(), "Young Hunter Pip: " + gs::pip_line());

@@ -38,8 +38,7 @@ static void add_places(Sector &s) {
   for (auto &[_, place] : s.system["locations"].items()) all.push_back(place);
   if (Value site = GameState::anomaly_location(); site("system", "") == GameState::current_system) all.push_back(site);
   for (const Value &place : all) {
-    std::string until = place("hidden_until", ""), after = place("hidden_after", "");
-    if ((!until.empty() && !GameState::flags.has(until)) || (!after.empty() && GameState::flags.has(after))) continue;
+    if (!GameState::place_shown(place)) continue;
     s.places.push_back(&s.add<Location>([&](Location &l) { l.info = place; }));
   }
 }
