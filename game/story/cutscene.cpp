@@ -125,10 +125,12 @@ void Cutscene::leave() {
 
 bool Cutscene::early(const Event &e) {
   if (_ended) return false;
+  bool enter = e.kind == Event::KEY && e.code == KEY_ENTER && e.down;
+  _enter |= enter && !e.repeat;
   if (e.is("menu_back"))
     end();
   else if (e.is("jump") || e.is("interact") || (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down) ||
-    (e.kind == Event::KEY && e.code == KEY_ENTER && e.down && !e.repeat))
+    (enter && _enter))
     advance();
   else
     return false;
@@ -174,9 +176,11 @@ void Cutscene::draw(Draw &d) {
     for (int r = 0; r < 4; r++)
       d.rect({at.x + 2 * r - 1, at.y + 2 * r, 14 - 4 * r, 2}, darken("#e8c070", r == 3 ? .3 : 0));
   }
-  d.text(Controls::text(
-           Controls::pick("Space or click to continue    Esc to skip", "{continue} to continue    {skip} to skip")),
-    {HINT.x, HINT.y + 10},
+  std::string hint =
+    Controls::text(Controls::pick("Space or click to continue    Esc to skip", "{continue} to continue    {skip} to skip"));
+  double wide = text_width(hint, 20) + 24;
+  d.rect({HINT.right() + 12 - wide, HINT.y + 6, wide, 30}, {.02, .03, .07, .6}); // pictures may be bright there
+  d.text(hint, {HINT.x, HINT.y + 10},
     {.size = 20,
       .color = {.5, .5, .52},
       .align = Ink::RIGHT,

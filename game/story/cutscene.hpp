@@ -22,7 +22,7 @@ private:
   double _chars = 0, _width = 0;  // typed so far; of its lines
   std::string _text, _room_music;
   Ref<Picture> _picture;
-  bool _ended = false, _was_paused = false;
+  bool _ended = false, _was_paused = false, _enter = false; // pressed here: held on from elsewhere it does nothing
   std::string art(size_t i) const { return _panels[i]("art", "starfield"); }
   Moment moment(size_t i) const;
   void show(size_t i);
