@@ -292,3 +292,14 @@ TEST_CASE("lightning falls where it was called, on all in its way but the one wi
     CHECK((f.explorer->health < f.explorer->max_health) == !rod);
   }
 }
+
+TEST_CASE("What a room does to its creatures, it does where somebody sees it") {
+  Bench b({std::string(90, ' '), std::string(90, ' '), std::string(90, '#')});
+  b.player(4, 1).run(30);
+  for (int x : {8, 80}) {
+    Creature &c = *spawn(*b.level, "shellback", Cell{x, 1}.centre(), [](Creature &c) { c.no_champion = true; });
+    double whole = c.hp;
+    c.hazard_hurt(1);
+    CHECK((c.hp < whole) == (x == 8));
+  }
+}

@@ -223,8 +223,9 @@ void Creature::count_elements(const Impact &hit, double dealt) {
   }
 }
 
+// Only where it can be seen: or half a room's creatures would be dead, and paid for, before anybody gets there.
 void Creature::hazard_hurt(double amount) {
-  if (_hazard_cooldown > 0 || !reachable()) return;
+  if (_hazard_cooldown > 0 || !reachable() || (camera() && !camera()->seen().grow(size.x).has(pos))) return;
   _hazard_cooldown = HAZARD_COOLDOWN;
   _by_hazard = true;
   _damage(amount);

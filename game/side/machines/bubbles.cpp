@@ -4,7 +4,7 @@ namespace {
 constexpr double R = 30, BEARS = 3.2, OLDEST = 14, NEAR = 1400;
 constexpr Color SKIN = "#c8f0ec", RIM = "#f0fffc";
 
-// Carries whoever stands on it, until it bursts: under a roof, or after a while.
+// Carries whoever stands on it, until it bursts: under a roof, over the top of the room, or after a while.
 struct Bubble : Machine {
   Vec2 foot;
   double rise = 80, age = 0, ridden = 0, sway = 0;
@@ -23,7 +23,7 @@ struct Bubble : Machine {
   void step(double dt) override {
     age += dt, ridden += dt * rides(*body);
     carry_to(*this, {foot.x + 10 * std::sin(2.2 * now.game + sway), pos.y - rise * dt}, 0);
-    if (ridden > BEARS || age > OLDEST || ray(pos, pos - Vec2{0, R + 6}, 1, {.skip = body})) use();
+    if (ridden > BEARS || age > OLDEST || pos.y < -R || ray(pos, pos - Vec2{0, R + 6}, 1, {.skip = body})) use();
   }
   void draw(Draw &d) override {
     Pen p(d, *this);
