@@ -288,6 +288,9 @@ struct MotherLode : Boss {
     play({.snd = {{"enemy_death", 2, .4}}, .kick = .2}, pos);
     toast("Its crust splits open!");
     _mouth = .8;
+    for (Shot *rock : enemy_shots) // those that still hang stay up there
+      if (rock->hang > 0) rock->free();
+    marks.clear();
     if (in("charge", "windup", "spit", "belch", "crawl")) _set_state("rest", .3);
     return true;
   }

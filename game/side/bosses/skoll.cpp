@@ -225,6 +225,7 @@ struct Skoll : Boss {
       for (int side : {-1, 1})
         if (Creature *whelp = summon("skoll_whelp", pos + Vec2{side * 90, 19})) {
           whelp->direction = side;
+          whelp->_rush_cd = .6; // before it leaps
           PFX::smoke(*parent(), whelp->pos, lighten(COAT, .3), 6, 30);
         }
     play({.snd = {{"thunder", -8, .7}, {"howl"}}, .kick = .25, .flash = {.35, "#1a1420"}}, pos);

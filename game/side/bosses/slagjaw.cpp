@@ -74,6 +74,9 @@ void draw_hand(Creature &c, Pen &p) {
     }
   q.blit("forge_palm", {iron, hot, int(2 * c._t) % 4}, forge::palm, {0, 0});
 }
+struct ForgeHand : Creature { // nothing but the blow itself tells on iron
+  void take_hit(const Impact &hit) override { _damage(hit.damage); }
+};
 void break_hand(Creature &c) {
   Node &room = *c.parent();
   explosion(c.pos, 70, "#ffb347");
@@ -83,7 +86,13 @@ void break_hand(Creature &c) {
   drop(room, c.pos, "health");
 }
 const Rows<Kind> hands{{"forge_hand", nullptr, 19, {84, 60}, IRON,
-  {.speed = 400, .flies = true, .no_champion = true, .behave = glide, .draw = draw_hand, .death = break_hand}}};
+  {.speed = 400,
+    .flies = true,
+    .no_champion = true,
+    .behave = glide,
+    .draw = draw_hand,
+    .death = break_hand,
+    .make = [] { return std::unique_ptr<Creature>(std::make_unique<ForgeHand>()); }}}};
 
 struct Slagjaw : Boss {
   Vec2 _anchor;
