@@ -133,6 +133,23 @@ Canvas paint_seeker(const int *k) {
     .line(mid - way * 10, mid - way * (10 + .6 * flare), "#fff2a8");
 }
 
+Canvas paint_ball(const int *k) { // it burns, or is a burning cold
+  const Ramp ramp = material_ramp(unpack(k[0]));
+  Color c = unpack(k[0]);
+  const Vec2 mid{22, 22};
+  return turned(44, k + 2, [&](double a, double s, int x, int y) -> Color {
+    double r = std::hypot(a - 9, s), u = (9 - a) / 29, sway = s + 1.6 * u * std::sin(.5 * a + TAU * k[1] / 3);
+    if (r < 6.5) {
+      double lit = dot(Vec2{x + .5, y + .5} - mid - polar(TAU * k[2] / k[3]) * 9, {-.6, -.8}) / 6.5;
+      return PIX::noise(x / 2, y / 2, 5 + k[1]) > .8 ? Color(ramp[2])
+                                                     : Color(ramp[size_t(clamp(int(3.6 + 2 * lit), 2, 5))]);
+    }
+    if (r < 7.6) return fade(INK, .8);
+    if (u < 0 || u > 1 || abs(sway) > 7 * (1 - u)) return {0, 0, 0, 0};
+    return abs(sway) < 3 * (1 - u) ? fade(lighten(c, .6), .95 - .7 * u) : fade(c, .75 * (1 - u));
+  });
+}
+
 Canvas paint_smoke(const int *level) {
   constexpr Color GREY[] = {{.55, .55, .62, .35}, {.72, .7, .72, .5}, {.9, .86, .8, .65}};
   int r = 3 - *level;
@@ -141,7 +158,8 @@ Canvas paint_smoke(const int *level) {
 }
 
 const Rows<BoltLook> looks{{"bolt", paint_bolt}, {"rail", paint_rail, 14}, {"pellet", paint_pellet, 5},
-  {"glob", paint_glob, 8, 3, 10}, {"thorn", paint_thorn}, {"dart", paint_dart}, {"seeker", paint_seeker, 26, 2, 16}};
+  {"glob", paint_glob, 8, 3, 10}, {"thorn", paint_thorn}, {"dart", paint_dart}, {"seeker", paint_seeker, 26, 2, 16},
+  {"ball", paint_ball, 24, 3, 12}};
 
 Texture picture(const BoltLook &look, Color c, int frame, int heading) {
   return sprite("space bolt", {pack(c), frame, heading, HEADINGS, int(hash(look.key))}, look.paint);
@@ -163,7 +181,8 @@ Bolt::Bolt() {
 
 void Bolt::enter() {
   mask = (on_our_side(faction) ? SpaceBody::FOE : SpaceBody::SHIP) | SpaceBody::ROCK;
-  _look = row<BoltLook>(heavy ? "seeker" : homing > 0 ? "dart" : style);
+  bool thrown = style == "ball"; // by no launcher: nothing smokes
+  _look = row<BoltLook>(thrown ? style : heavy ? "seeker" : homing > 0 ? "dart" : style);
   if (!_look) _look = row<BoltLook>("bolt");
   turn = angle(velocity);
   PFX::light(*this, heavy ? 28 : 14, color, heavy ? .35 : .25).z = -1;
@@ -177,10 +196,8 @@ void Bolt::enter() {
     .speed = {30, 70},
     .colors = {lighten(color, .4), color, fade(color, .4)},
     .z = -1};
-  if (heavy) {
-    trail.tex = "px2", trail.amount = 16, trail.lifetime = .5;
-    trail.colors = {{}, "#ffe080", "#ff8c1a", {"#a83a10", .6}};
-  }
+  if (heavy) trail.tex = "px2", trail.amount = 16, trail.lifetime = .5;
+  if (heavy && !thrown) trail.colors = {{}, "#ffe080", "#ff8c1a", {"#a83a10", .6}};
   PFX::emitter(*this, {}, trail);
 }
 
@@ -200,7 +217,7 @@ void Bolt::step(double dt) {
     }
   pos += velocity * dt;
   t += dt;
-  if (heavy) {
+  if (heavy && style != "ball") {
     _smoke.push_back(pos);
     if (_smoke.size() > SMOKE) _smoke.erase(_smoke.begin());
   }

@@ -120,7 +120,7 @@ struct Ringwright : SpaceBoss {
     if (part < .6 && due(pour, 8))
       for (double off : {-.5, .5})
         shot(pos + polar(to, GAP), to + off, 90,
-          {.damage = 10, .lifetime = 8, .color = "#ff7a2a", .heavy = true, .homing = .5});
+          {.damage = 10, .lifetime = 8, .color = "#ff7a2a", .style = "ball", .heavy = true, .homing = .5});
     if (due(reforge, 16)) regrow(0, 40, GOLD, {"powerup", -10, .8});
     if (hurt && due(ember, 22) && escorts.size() < 2)
       for (int i = 0; i < 2; i++) escort("ember_drone", pos + polar(rnd.real(0, TAU), WIDE + 90));

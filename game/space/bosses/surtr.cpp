@@ -204,8 +204,8 @@ struct Surtr : SpaceBoss {
     if (!in("sweep") && due(rain, hurt ? 3 : 4.5))
       for (int i = 0; i < (hurt ? 4 : 3); i++) {
         double a = bearing + .5 * (i - 1.5);
-        shot(
-          pos + polar(a, 110), a, 170, {.damage = 12, .lifetime = 7, .color = "#ffb040", .heavy = true, .homing = .7});
+        shot(pos + polar(a, 110), a, 170,
+          {.damage = 12, .lifetime = 7, .color = "#ffb040", .style = "ball", .heavy = true, .homing = .7});
       }
     if (due(flare, hurt ? 6 : 8)) {
       ring_of(20, t, 100, 230, {.damage = 9, .lifetime = 4, .color = SEAM});

@@ -10,11 +10,17 @@ constexpr Color ICE = "#bfe8ff", GLOW = "#bffff0", PIT = "#0a0c14", DEEP = "#040
 const SpaceSheet SHEET{
   .key = "ymir", .color = ICE, .parts = {30, 30, 30, 30, 30, 30}, .part_hull = "limb_hull", .part_hp = 90};
 
-// --- The skull, from its right side
+// --- The skull, from its right side. For one that looks to the left all is mirrored at the end, and the light before
+// it.
 
+Canvas mirrored(const Canvas &from) {
+  Canvas c(W, H);
+  c.image = paint(W, H, [&](int x, int y) { return from.get_px(W - 1 - x, y); });
+  return c;
+}
 Ramp bone(bool open) { return material_ramp(open ? Color("#d8d0bc") : Color("#c8d6e0")); }
 
-Canvas paint_bone(bool open) {
+Canvas paint_bone(bool open, bool left) {
   constexpr Vec2 SNOUT[] = {{150, 60}, {178, 66}, {198, 72}, {204, 77}, {202, 83}, {196, 90}, {200, 100}, {206, 110},
     {205, 122}, {202, 138}, {198, 150}, {194, 161}};
   const Ramp b = bone(open);
@@ -33,11 +39,13 @@ Canvas paint_bone(bool open) {
     if (x < 112) low -= (112 - x) * (112 - x) / 9.;
     body.rect(x, top, 1, int(low) - top, INK);
   }
-  dome(c, body, b, 20, {.22, 41});
+  dome(c, left ? mirrored(body) : body, b, 20, {.22, 41});
+  if (left) c = mirrored(c);
   for (int y = 0; y < H; y++) // the whole head turns away from the light
     for (int x = 0; x < W; x++) {
       Vec2 v{(x - 118) / 118., (y - 100) / 100.};
-      double nz = std::sqrt(max(0, 1 - dot(v, v))), shadow = clamp(.62 - (dot(v, {-.55, -.65}) + .52 * nz), 0, 1);
+      double nz = std::sqrt(max(0, 1 - dot(v, v))),
+             shadow = clamp(.62 - (dot(v, {left ? .55 : -.55, -.65}) + .52 * nz), 0, 1);
       Rgba own = c.get_px(x, y);
       for (size_t i = 2; i < b.size() && own.a; i++)
         if (own == b[i]) c.set_px(x, y, b[size_t(max(1, int(i) - int(3.2 * shadow + .999 * PIX::dither(x, y))))]);
@@ -81,13 +89,14 @@ void paint_cracks(Canvas &c, const Ramp &b, bool frosted) {
   c.disc(72, 34, 2, b[0]);
 }
 
-Canvas paint_skull(const int *k) { // frame, open
-  static const Canvas BONES[] = {paint_bone(false), paint_bone(true)};
+Canvas paint_skull(const int *k) { // frame, open, whether it looks to the left
+  static const Canvas BONES[] = {
+    paint_bone(false, false), paint_bone(true, false), paint_bone(false, true), paint_bone(true, true)};
   constexpr double BEAT[] = {.6, .8, 1, .8};
   bool open = k[1];
   double g = BEAT[k[0]] * (open ? 1.4 : 1);
   const Ramp b = bone(open);
-  Canvas c = BONES[k[1]];
+  Canvas c = BONES[k[1] + 2 * k[2]];
   c.oval({124, 102}, {20, 26}, [&](double dx, double dy, int x, int y) { // the temple
     bool in = std::hypot(dx, dy) < .75 + .3 * PIX::noise(x / 2, y / 2, 52);
     return (x + y) % 2 && in ? b[2] : c.get_px(x, y);
@@ -124,7 +133,7 @@ Canvas paint_skull(const int *k) { // frame, open
       for (int x = 0; x < W; x++)
         if (bare.filled(x, y) && !bare.filled(x, y - 3) && PIX::noise(x, y, 53) > .3) c.set_px(x, y, Color("#f2fbff"));
   }
-  return c.outline(INK);
+  return (k[2] ? mirrored(c) : c).outline(INK);
 }
 
 Canvas paint_limb(const int *k) { // broken, heading, count
@@ -176,6 +185,7 @@ Canvas paint_haze(const int *) { // at half size
 struct Ymir : SpaceBoss {
   double comet = 5, breath = 8, grows = 14, pull = 12;
   double to = 0, wheel = 0; // where it breathes; how far the limbs have turned
+  bool left = false;        // where it looks
   Slot skull, haze;
 
   double factor(const BossPart *p) override { return p || !standing() ? LANCE : 0; }
@@ -193,6 +203,7 @@ struct Ymir : SpaceBoss {
     auto follow = [&](double rate) { to += clamp(turn_between(to, bearing), -rate * dt, rate * dt); };
     keep(700, 30, 0, 0, 20);
     wheel += (hurt ? .32 : .22) * dt;
+    if (abs(std::cos(to)) > .25) left = std::cos(to) < 0;
     switch (_state) {
     case "aim"_s:
       follow(.42);
@@ -222,8 +233,8 @@ struct Ymir : SpaceBoss {
     if (!in("beam") && due(comet, hurt ? 4 : 5.5))
       for (int i = 0; i < (hurt ? 3 : 2); i++) {
         double a = bearing + .7 * (i - 1);
-        shot(
-          pos + polar(a, 120), a, 150, {.damage = 12, .lifetime = 7, .color = "#bfefff", .heavy = true, .homing = .6});
+        shot(pos + polar(a, 120), a, 150,
+          {.damage = 12, .lifetime = 7, .color = "#bfefff", .style = "ball", .heavy = true, .homing = .6});
       }
     if (due(grows, hurt ? 9 : 12)) regrow(6, 50, "#dff6ff", {"powerup", -10, .6});
     for (auto [from, mark] : {std::pair{.7, State("watch1")}, {.35, State("watch2")}})
@@ -232,7 +243,7 @@ struct Ymir : SpaceBoss {
           "Runes light up in the dark. Two of the dead watch ships have powered up and are forming on your wing.");
   }
 
-  Heading look() override { return upright(skull.show("ymir", {beat(3, 4), !standing()}, paint_skull)); }
+  Heading look() override { return upright(skull.show("ymir", {beat(3, 4), !standing(), left}, paint_skull)); }
   Heading look(const BossPart &p) override { return heading("ymir's limb", {p.broken}, p.aim, HEADINGS, paint_limb); }
 
   void draw_under(Pen &p) override {

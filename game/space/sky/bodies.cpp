@@ -450,5 +450,5 @@ Canvas bones(const int *k) {
 }
 
 const Rows<FarSky> here{{"smithy", smithy}, {.key = "yard", .paint = yard, .draw = draw_torches},
-  {"shattered", shattered}, {"orrery", armillary, .6}, {"belt", belt}, {.key = "ymir", .paint = bones, .order = 1}};
+  {"shattered", shattered, .5}, {"orrery", armillary, .6}, {"belt", belt}, {.key = "ymir", .paint = bones, .order = 1}};
 } // namespace
