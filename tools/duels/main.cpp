@@ -15,9 +15,12 @@
 #include "game/services/game_state.hpp"
 #include "game/services/items.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/bosses/ring.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/space/bosses/boss.hpp"
+#include "tools/duels/duels.hpp"
 #include "tools/hunter.hpp"
 #include <cstdio>
 #include <deque>
@@ -79,10 +82,24 @@ void equip(int danger, int beaten) {
   GameState::ground_weapons.add("blaster");
   for (auto &[from, weapon] : {std::pair{5, "fire"}, {7, "ice"}, {19, "sword"}})
     if (danger >= from) GameState::ground_weapons.add(weapon);
+  for (const std::string &weapon : GameState::ground_weapons.texts()) // bored as far as he could pay for
+    for (int level = 0; level < min(danger / 12, 4); level++) {
+      GameState::credits = GameState::scrap = 10000;
+      GameState::add_item("keelstone", 10);
+      GameState::upgrade_weapon(weapon);
+    }
   GameState::energy_tanks = beaten * 2 / 3;
   GameState::hunter_level = min(99, 1 + danger * 5 / 4);
   spend_points();
 }
+
+// What the words of a fight tell him to use, while the boss has more than that part of its health.
+const struct {
+  const char *boss;
+  double above;
+  const char *weapon;
+  bool near = false;
+} TOLD[] = {{"first_director", .66, "fire"}, {"first_director", .33, "sword", true}, {"first_director", 0, "ice"}};
 
 struct Threat {
   Vec2 at, velocity;
@@ -118,6 +135,12 @@ struct Move {
 };
 constexpr Move MOVES[] = {{0}, {-1}, {1}, {0, true}, {-1, true}, {1, true}, {-1, false, true}, {1, false, true}};
 
+bool lies_open(const Boss &b) {
+  return b.sheet && std::any_of(b.sheet->opens.begin(), b.sheet->opens.end(), [&](const Opening &o) {
+    return o.factor > 1 && b.in(o.state);
+  });
+}
+
 struct Fighter {
   App &app;
   Creature &boss;
@@ -132,6 +155,13 @@ struct Fighter {
   Vec2 target(const Sight &s) {
     if (boss.hp < hp || wounded < 0) wounded = double(now.steps) * STEP;
     hp = boss.hp;
+    auto &b = static_cast<const Boss &>(boss);
+    for (auto &t : TOLD)
+      if (boss.creature_id() == t.boss && hp > t.above * boss.max_hp && !lies_open(b)) {
+        tries = t.near ? 3 : 1;
+        if (GameState::current_special_weapon() != t.weapon && now.steps % 20 == 0) app.press("switch_weapon");
+        return s.boss + s.velocity * (LATE * STEP);
+      }
     double vain = double(now.steps) * STEP - wounded;
     if (int n = int(vain / 2 / TRIES); n != tries) {
       if ((tries = n) % 2) app.press("switch_weapon");
@@ -292,8 +322,7 @@ struct Views {
     bool seen = view.has(b.pos);
     body.add(seen);
     if (auto &any = const_cast<Boss &>(b); any._tell_k() > 0) sign.add(view.has(b.pos + any._tell_at()));
-    for (const Opening &o : b.sheet->opens)
-      if (o.factor > 1 && b.in(o.state)) open.add(seen);
+    if (lies_open(b)) open.add(seen);
   }
 };
 
@@ -369,17 +398,10 @@ std::string safe_columns(const std::string &key) {
 }
 // What he sees, half as large, each state of the boss once.
 Image views_of(const std::string &key) {
-  constexpr int ACROSS = 4;
   Ring r(key, "normal", 1, true);
   GameState::energy_tanks = ENDLESS;
   std::vector<Image> all;
   std::set<std::string> seen;
-  auto take = [&](const char *name) {
-    r.app.steps(1);
-    Image one = r.app.picture().resize(int(VIEW.x / 2), int(VIEW.y / 2)), label = PixelFont::text_image(name, {}, INK);
-    one.blend(label, {0, 0, label.w, label.h}, {VIEW.x / 4, 4});
-    all.push_back(one);
-  };
   if (!r.boss || !r.great) return {};
   auto &boss = static_cast<Boss &>(*r.boss.get());
   Fighter f{r.app, boss, Fighter::ANSWERS};
@@ -392,32 +414,46 @@ Image views_of(const std::string &key) {
     tree.advance(STEP);
     screen::draw(false); // only pictures are painted
     if (!player() || r.down()) break;
-    if (!met && camera()->seen().has(boss.pos)) met = true, take("met");
+    if (!met && camera()->seen().has(boss.pos)) met = true, take(all, r.app, "met");
     if (!met && i == int(60 * WALK)) r.stand(r.beside);
     boss.hp = max(boss.hp, boss.max_hp * (i < 60 * 30 ? .55 : i < 60 * 60 ? .35 : .1));
     if (!(state == boss._state)) state = boss._state, whole = boss._state_time;
-    if (met && boss._state_time <= max(.3 * whole, .1) && seen.insert(state.name).second) take(state.name);
+    if (met && boss._state_time <= max(.3 * whole, .1) && seen.insert(state.name).second) take(all, r.app, state.name);
   }
+  return sheet_of(all);
+}
+} // namespace
+
+void take(std::vector<Image> &all, App &app, const std::string &name) {
+  app.steps(1);
+  Image one = app.picture().resize(int(VIEW.x / 2), int(VIEW.y / 2)), label = PixelFont::text_image(name, {}, INK);
+  one.blend(label, {0, 0, label.w, label.h}, {VIEW.x / 4, 4});
+  all.push_back(one);
+}
+Image sheet_of(const std::vector<Image> &all) {
+  constexpr int ACROSS = 4;
   Image sheet(ACROSS * int(VIEW.x / 2), int(all.size() + ACROSS - 1) / ACROSS * int(VIEW.y / 2));
   for (size_t i = 0; i < all.size(); i++) sheet.copy(all[i], {{}, VIEW / 2}, Vec2{i % ACROSS, i / ACROSS} * (VIEW / 2));
   return sheet;
 }
-} // namespace
 
 int main(int argc, char **argv) {
   if (argc < 2) {
     for (const BossRow &b : rows<BossRow>())
       if (b.sheet) std::puts(b.key);
     for (auto &[_, name] : PEOPLE) std::puts(name);
+    for (const SpaceBossRow &b : rows<SpaceBossRow>()) std::puts(b.key);
     return 0;
   }
   std::string key = argv[1];
+  bool flies = row<SpaceBossRow>(key);
+  if (flies && argc < 3) return std::puts(flown(key).c_str()), 0;
   int beaten, danger = danger_of(key, beaten);
-  if (!danger && (!row<BossRow>(key) || !row<BossRow>(key)->sheet))
+  if (!flies && !danger && (!row<BossRow>(key) || !row<BossRow>(key)->sheet))
     return std::fprintf(stderr, "no boss is called \"%s\"\n", argv[1]), 2;
   if (argc > 2) {
     std::ofstream file(argv[2], std::ios::binary);
-    file << write_png(views_of(key));
+    file << write_png(flies ? seen_in_flight(key) : views_of(key));
     return file.flush() ? 0 : 1;
   }
   Views v;
