@@ -172,17 +172,22 @@ TEST_CASE("each star can be reached, none strands a ship, and what opens a gate 
   }
 }
 
-TEST_CASE("each star system has a piece of music of its own, which can be heard and goes round") {
+TEST_CASE("each star system has a piece of music of its own") {
   std::map<std::string, std::string> played;
   for (const std::string &id : all_systems()) {
     std::string track = document("systems/" + id)("music", "");
     CAPTURE(id);
     auto [other, fresh] = played.try_emplace(track, id);
     CHECK_MESSAGE(fresh, "the same as in ", other->second);
-    Value how = GameState::data("music")[track];
-    double bar = 60 / how("bpm", 1.) * how("beats_per_bar", 4.);
-    Sound heard = sound(files::root() + "/audio/music/" + track + ".ogg");
-    CHECK(heard.length > bar * (how("loop_end_bar", 1000.) - 1));
+  }
+}
+
+TEST_CASE("all music can be heard to the end of its round, which takes a minute at least") {
+  for (auto &[track, how] : GameState::data("music").items()) {
+    CAPTURE(track);
+    double bar = 60 / how("bpm", 1.) * how("beats_per_bar", 4.), end = bar * (how("loop_end_bar", 1000.) - 1);
+    CHECK(sound(files::root() + "/audio/music/" + track + ".ogg").length > end);
+    CHECK(end - bar * (how("loop_start_bar", 1.) - 1) > 60);
   }
 }
 

@@ -182,11 +182,11 @@ void boss_space(Samples &out, int ear) {
 // Get out: a bass that never rests, and half a step that will not resolve.
 void alarm(Samples &out, int ear) {
   Player p{out, ear, 150};
-  constexpr int BARS = 34;
+  constexpr int BARS = 42;
   const char *ROOTS[] = {"D2", "D2", "Eb2", "D2", "F2", "Eb2", "G2", "A2"};
   for (int b = 0; b < BARS; b++) {
     double at = b * 4;
-    int part = b < 2 ? 0 : (b - 2) / 8; // four times eight bars, each with more
+    int part = b < 2 ? 0 : (b - 2) / 8; // five times eight bars, each with more
     bool turns = b > 1 && (b - 2) % 8 == 7;
     double root = read(ROOTS[b < 2 ? 0 : (b - 2) % 8])[0].key;
     constexpr int PULSE_OF[] = {0, 0, 12, 0, 0, 1, 0, 12};
@@ -200,7 +200,7 @@ void alarm(Samples &out, int ear) {
     if (b > 1)
       for (int i = 0; i < 8; i++) p.play(tick, {at + i / 2., .5, 69}, i % 2 ? -6 : -11, .4);
     if (b % 2 == 0) p.play(siren, {at, 7, 74}, b < 2 ? -16 : -23, b % 4 ? -.6 : .6);
-    if (part % 2 == 1 || part == 2)
+    if (part)
       for (int i = 0; i < 16; i++) {
         constexpr int RUN[] = {0, 7, 12, 19, 12, 7, 19, 12};
         p.play(blip, {at + i / 4., .22, root + 24 + RUN[i % 8]}, -17 - i % 4, i % 2 ? .6 : -.6);
@@ -210,9 +210,9 @@ void alarm(Samples &out, int ear) {
                      "C5:1.5 C5:.5 A4:1 F4 G4:2 Bb4 D5:1.5 Bb4:.5 G4:1 Bb4 A4:2 C#5";
   const char *BELOW = "A3:1.5 A3:.5 D4:1 F4 D4:3 -:1 Eb4:1.5 Eb4:.5 G4:1 Eb4 F4:3 -:1 "
                       "A4:1.5 A4:.5 F4:1 C4 Eb4:2 G4 Bb4:1.5 G4:.5 D4:1 G4 E4:2 A4";
-  for (int part : {0, 2, 3}) {
-    p.play(brass, read(CALL, 8 + part * 32), part == 3 ? -15 : -17, .25);
-    p.play(brass, read(BELOW, 8 + part * 32), -21, -.35);
+  for (int part : {0, 2, 3, 4}) {
+    p.play(brass, read(CALL, 8 + part * 32), part > 2 ? -15 : -17, .25);
+    p.play(part > 3 ? lead : brass, read(BELOW, 8 + part * 32), -21, -.35);
   }
 }
 

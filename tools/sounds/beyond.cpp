@@ -25,7 +25,7 @@ const Rows<Track> here{// Somebody enormous is asleep, and minds the dark: a lul
   piece({"coma", 76, 4, {"D A", "D A Bm G D Em G A", "Bm F#m G D Em Bm A A"},
     "F#5:1.5 E5:.5 D5:2 E5:1.5 D5:.5 C#5:2 D5:1.5 E5:.5 F#5:2 G5:3 -:1 A5:1.5 G5:.5 F#5:2 G5:1.5 F#5:.5 E5:2 D5:1 E5 "
     "G5 B5 A5:3 -:1",
-    "F#5:.5 - D5 - B4:2 A5:.5 - F#5 - C#5:2 B5:.5 - G5 - D5:2 F#5:3 -:1 G5:.5 - E5 - B4:2 D5:.5 - F#5 - B5:2 A5:1 G5 "
+    "F#5:.5 - D5 - B4:2 C#5:.5 - F#5 - A5:2 G5:.5 - D5 - B4:2 F#5:3 -:1 G5:.5 - E5 - B4:2 D5:.5 - F#5 - B5:2 A5:1 G5 "
     "E5 C#5 E5:3 -:1",
     whistle, bell, flute, {{pad, "=", 50, -23}, {glass, "....0...", 74, -19, .5, "12m"}}, {{deep, "0.......", 38, -9}},
     {{shaker, "0...0...", 69, -11, -.3}, {tick, "..0...0.", 60, -15, .4, "2m"}}}),
@@ -34,7 +34,7 @@ const Rows<Track> here{// Somebody enormous is asleep, and minds the dark: a lul
   piece({"grist", 92, 4, {"Cm G7", "Cm Cm Fm G7 Cm Ab G7 Cm", "Eb Bb Fm Cm Ab Eb D7 G7"},
     "C5:1 Eb5:.5 D5 C5:1 G4 C5 Eb5:.5 F5 G5:2 F5:1 Ab5:.5 G5 F5:1 C5 D5 F5:.5 Eb5 D5:2 Eb5:1 G5:.5 F5 Eb5:1 C5 "
     "Eb5 Ab5:.5 Bb5 C6:2 B5:1 G5 F5 D5 C5:3 -:1",
-    "G5:1.5 Ab5:.5 Bb5:2 F5:1.5 D5:.5 Bb4:2 Ab5:1.5 G5:.5 F5:1 C5 Eb5:3 -:1 Eb5:1.5 F5:.5 Ab5:2 G5:1.5 F5:.5 Eb5:2 "
+    "G5:1.5 Ab5:.5 Bb5:2 F5:1.5 D5:.5 Bb4:2 F5:1.5 G5:.5 Ab5:1 C5 Eb5:3 -:1 Eb5:1.5 F5:.5 Ab5:2 G5:1.5 F5:.5 Eb5:2 "
     "F#5:1 A5 F#5 D5 B4:3 -:1",
     accordion, reed, strings,
     {{piano, "..0...1.", 60, -20, -.4}, {strings, "=", 55, -29, 0, "2m"},
@@ -45,9 +45,8 @@ const Rows<Track> here{// Somebody enormous is asleep, and minds the dark: a lul
   piece({"eitr", 120, 5, {"Am E", "Am F Am E Am Dm F E", "F C Dm Am F C E E"},
     "A4:1 C5 E5:1.5 C5:.5 A4:1 A4 C5 F5:2 -:1 E5 C5 A5:1.5 E5:.5 C5:1 B4 E5 G#4:2 -:1 C5 E5 A5:1.5 G5:.5 E5:1 "
     "F5 D5 A4:2 -:1 C5 F5 A5:1.5 F5:.5 C5:1 B4:4 -:1",
-    "A5:2 F5:1 C5:2 G5 E5:1 C5:2 F5:1 D5 A4 D5:2 E5:4 -:1 C6:2 A5:1 F5:2 G5 E5:1 C5:2 B4:1 E5 G#5 B5:2 E5:4 -:1", bell,
-    choir, kalimba, {{kalimba, "0...1...2.", 69, -17, .5}, {pad, "=", 45, -24, 0, "12m"}},
-    {{growler, "0.....0...", 33, -14}},
+    "A4:3 C5:2 G4:4 -:1 A4:3 D5:2 C5:4 -:1 F5:3 E5:1 C5 E5:3 D5:1 C5 B4:3 C5:1 D5 E5:4 -:1", bell, choir, kalimba,
+    {{kalimba, "0...1...2.", 69, -17, .5}, {pad, "=", 45, -24, 0, "12m"}}, {{growler, "0.....0...", 33, -14}},
     {{conga, "0.....0.1.", 48, -13, -.3}, {tick, "....0....0", 80, -14, .6, "2m"}}}),
 
   // A shanty for a sea that doesn't move: all haul, and nothing comes.

@@ -15,7 +15,7 @@ const Rows<Track> here{
   // Sand that listens: one plays a little, and waits whether it says anything.
   piece({"sallow", 62, 4, {"Em Em", "Em F Em Dm Am F B7 Em", "Am Em F C Am Em F B7"},
     "-:1 B4 E5:2 -:1 A5 F5:2 -:2 G5:1 E5 D5:3 -:1 -:1 C5 E5:2 -:1 F5 A5:2 -:1 F#5 D#5 A5 E5:3 -:1",
-    "A4:1 B4 C5 E5 B4:2 -:2 A4:1 B4 C5 F5 E5:2 -:2 E5:1 D5 C5 A4 B4:2 G4 F5:1.5 E5:.5 C5:2 D#5:3 -:1", whistle, glass,
+    "A4:1 B4 C5 E5 B4:2 -:2 A4:1 B4 C5 F5 E5:2 -:2 E5:1 D5 C5 A4 B4:2 E5 F5:1.5 E5:.5 C5:2 D#5:3 -:1", whistle, glass,
     choir, {{pad, "=", 52, -28}, {lute, "0.....1.", 64, -18, .5, "12m"}}, {{deep, "0.......", 40, -10}},
     {{taiko, "0...............", 40, -14, -.3, "2m"}, {shaker, "............0...", 69, -16, .5, "12m"}}}),
 

@@ -29,7 +29,7 @@ const Rows<Track> here{// A scarecrow who does the farm alone, and whistles at i
   piece({"smirr", 70, 4, {"F#m F#m", "F#m D A E F#m Bm D C#", "D E F#m A Bm F#m D C#"},
     "C#5:1.5 A4:.5 F#4:2 -:1 F#4:.5 A4 D5:2 C#5:1.5 E5:.5 C#5:1 A4 B4:3 -:1 "
     "C#5:1.5 A4:.5 F#5:2 -:1 D5:.5 F#5 B4:2 A4:1 D5 F#5 D5 C#5:3 -:1",
-    "F#5:3 E5:1 B4:3 -:1 C#5:1.5 D5:.5 C#5:1 A4 E5:3 -:1 D5:1.5 E5:.5 F#5:2 F#5:1.5 E5:.5 C#5:2 A4:1 B4 D5 F#5 G#4:3 "
+    "F#5:3 E5:1 B4:3 -:1 C#5:1.5 D5:.5 C#5:1 A4 E5:3 -:1 D5:1.5 E5:.5 F#5:2 F#5:1.5 E5:.5 C#5:2 A4:1 B4 D5 F#5 G#5:3 "
     "-:1",
     piano, flute, strings,
     {{glass, "0..2..1....2.1..", 73, -23, .5}, {pad, "=", 54, -27, 0, "2m"},

@@ -61,7 +61,7 @@ const Rows<Track> here{
 
   // It bends down, and lets go: every line begins with a leap.
   piece({"withy", 138, 4, {"G G", "G Em C D G Em D G", "C G Am Em C G A D"},
-    "G4:.5 G5:1.5 F#5:.5 E5 D5:1 E4:.5 E5:1.5 D5:.5 C5 B4:1 E4:.5 C5:1.5 D5:.5 E5 G5:1 D5:3 -:1 G4:.5 G5:1.5 A5:.5 G5 "
+    "G4:.5 G5:1.5 F#5:.5 E5 D5:1 B4:.5 B5:1.5 A5:.5 G5 E5:1 C5:.5 C6:1.5 G5:.5 E5 C5:1 D5:3 -:1 G4:.5 G5:1.5 A5:.5 G5 "
     "D5:1 G4:.5 E5:1.5 D5:.5 B4:1.5 A4:.5 A5:1.5 G5:.5 F#5 D5:1 G5:3 -:1",
     "C5:1 D5 E5:2 D5:1 C5 B4:2 C5:1 D5 E5 C5 B4:3 -:1 E5 F#5 G5:2 D5:1 E5 D5 B4 C#5 D5 E5 C#5 D5:3 -:1", kalimba, reed,
     flute, {{lute, "..0.1.0.", 60, -15, .4}, {accordion, "=", 55, -33, 0, "m"}}, {{lute, "0...1...", 36, -4}},

@@ -42,7 +42,7 @@ const Rows<Track> here{
   // The evening has been ending for years. One waltzes to it with a lamp in the hand.
   piece({"duskhollow", 72, 3, {"Dm Gm", "Dm Bb Gm A Dm Gm Bb A", "Bb F Gm Dm Gm Bb E7 A"},
     "F5:2 D5:1 D5 F5 F5 G5:1.5 Bb5:.5 G5:1 A5:3 F5:2 A5:1 G5 Bb5 G5 F5:1.5 Bb5:.5 F5:1 E5:2 -:1",
-    "D5:1.5 Eb5:.5 D5:1 C5:3 Bb4:1.5 C5:.5 D5:1 A4:3 G5:1.5 F5:.5 D5:1 F5:2 D5:1 E5 D5 B4 C#5:2 -:1", whistle,
+    "D5:1.5 Eb5:.5 D5:1 C5:3 Bb4:1.5 C5:.5 D5:1 A4:3 Bb4:1.5 D5:.5 G5:1 F5:2 D5:1 E5 D5 B4 C#5:2 -:1", whistle,
     accordion, strings,
     {{piano, ".0.1.2", 62, -19, -.4}, {strings, "=", 50, -27, 0, "m"}, {bell, "0...........", 86, -30, -.6, "2m"}},
     {{deep, "0.....", 34, -10}}, {{tick, "0.....", 74, -15, .5, "12m"}}}),
@@ -59,13 +59,13 @@ const Rows<Track> here{
   // A cradle song for a sun that has grown up and left.
   piece({"cirrus", 76, 3, {"Ab Db", "Ab Fm Db Eb Ab Bbm Db Eb", "Fm Cm Db Ab Bbm Fm Bb7 Eb"},
     "C5:2 Db5:1 C5:2 Ab4:1 Db5 Eb5 F5 Eb5:3 C5:2 Eb5:1 F5:2 Db5:1 F5 Eb5 Db5 Bb4:2 -:1",
-    "Ab5:2 G5:.5 F5 Eb5:3 F5:2 Eb5:.5 Db5 C5:3 Db5:2 Eb5:.5 F5 Ab5:2 C5:1 D5 F5 Ab5 G5:2 -:1", whistle, bell, choir,
+    "Ab5:2 G5:1 Eb5:3 F5:2 Eb5:1 C5:3 Db5:1 Eb5 F5 Ab5:2 C5:1 D5 F5 Ab5 G5:2 -:1", whistle, bell, choir,
     {{harp, "0.1.2.", 63, -15, .4}, {pad, "=", 56, -27, 0, "12m"}, {bell, "0.....", 92, -29, .6, "2m"}},
     {{deep, "0.....", 32, -10}}, {{shaker, "..0..0", 69, -18, -.4, "12m"}}}),
 
   // Iron filings stand up to listen, and march off in the wrong direction.
   piece({"ferrule", 120, 4, {"Am Am", "Am F Dm E Am C Dm E", "F C Dm Am F Dm B7 E"},
-    "A4:1 A4:.5 B4 C5:1 A4 C5 A4:.5 C5 F5:2 F5:1 E5:.5 D5 F5:1 A4 B4:3 -:1 E5 E5:.5 D5 C5:1 A4 G5 F5:.5 E5 C5:2 D5:1 "
+    "A4:1 A4:.5 B4 C5:1 A4 C5 A4:.5 C5 F5:2 F5:1 E5:.5 D5 F5:1 A4 B4:3 -:1 E5 E5:.5 D5 C5:1 A4 E5 F5:.5 E5 C5:2 D5:1 "
     "E5:.5 F5 A5:1 F5 E5:3 -:1",
     "A5:1 A5:.5 G5 F5:2 G5:1 G5:.5 F5 E5:2 F5:1 F5:.5 E5 D5:1 F5 E5:3 -:1 C5 D5:.5 E5 F5:2 D5:1 E5:.5 F5 A5:2 D#5:1 "
     "E5:.5 F#5 A5:1 F#5 G#5:3 -:1",

@@ -16,8 +16,8 @@ const Rows<Track> here{
   piece({"blodmere", 64, 4, {"Em Em", "Em C Am B7 Em G C B7", "C G Am Em C D B7 B7"},
     "E5:1 E5 -:.5 G5 F#5:1 E5:2 C5 A4:1 A4 -:.5 C5 B4:1 D#5:3 -:1 E5:1 E5 -:.5 B5 A5:1 G5:2 D5 E5:1 F#5 G5 E5 F#5:3 "
     "-:1",
-    "G5:3 E5:1 D5:2 B4 C5:1 E5 A5:2 G5:3 -:1 E5:1 G5 C6:2 A5 F#5 D#5:1 F#5 B5 A5 F#5:3 -:1", reed, strings, choir,
-    {{piano, "..0.1.2.", 59, -20, .4}, {strings, "=", 52, -28, 0, "2m"}}, {{deep, "00......", 40, -7}},
+    "G5:1 G5 E5:2 D5:1 D5 B4:2 C5:1 C5 D5 E5 B4:3 -:1 E5 E5 G5:2 F#5:1 F#5 A5:2 F#5:1 E5 D#5 F#5 B4:3 -:1", reed,
+    strings, choir, {{piano, "..0.1.2.", 59, -20, .4}, {strings, "=", 52, -28, 0, "2m"}}, {{deep, "00......", 40, -7}},
     {{taiko, "0.0.............", 38, -5}, {taiko, "0.0.............", 31, -11, 0, "2m"}}}),
 
   // He was in the middle of a sentence. So is the tune, each time.

@@ -75,8 +75,8 @@ const Rows<Track> here{
   piece({"mirefen", 184, 7, {"Gm D7", "Gm Cm Gm D7 Eb Cm D7 Gm", "Bb F Gm D7 Eb Bb Cm D7"},
     "G4:2 Bb4:1 D5:2 C5:1 Bb4 C5:2 Eb5:1 G5:2 F5:1 Eb5 D5:2 Bb4:1 G4:2 Bb4:1 D5 A4:6 -:1 "
     "G5:2 Eb5:1 Bb4:2 C5:1 Eb5 Eb5:2 C5:1 G4:2 C5:1 Eb5 F#5:2 D5:1 A4:2 C5:1 A4 G4:6 -:1",
-    "D5:3 F5:4 C5:3 F5:4 Bb5:2 G5:1 D5:4 F#5:6 -:1 G5:3 Bb5:4 F5:3 D5:4 Eb5:2 C5:1 G4:4 A4:6 -:1", reed, flute, kalimba,
-    {{kalimba, "..0..1.", 67, -14, .5}, {pad, "=", 55, -28, 0, "m"}}, {{growler, "0..0.0.", 36, -12}},
+    "D5:3 C5:2 Bb4 C5:3 A4:4 Bb4:3 C5:2 D5 A4:6 -:1 Eb5:3 F5:2 G5 F5:3 D5:4 Eb5:3 D5:2 C5 A4:6 -:1", reed, flute,
+    kalimba, {{kalimba, "..0..1.", 67, -14, .5}, {pad, "=", 55, -28, 0, "m"}}, {{growler, "0..0.0.", 36, -12}},
     {{conga, "0..0.1.", 41, -8, -.2}, {shaker, ".0..0.0", 69, -10, .4, "12m"}}}),
 
   // Blue light between pit props: two taps and a tune. Two taps come back.

@@ -9,9 +9,9 @@ const Rows<Track> here{
   piece({"stac", 200, 6, {"G F", "G F G D G F C G", "Em Bm C G Am Em F D"},
     "G4:2 B4:1 D5:2 B4:1 C5:2 A4:1 F4:2 A4:1 B4:1 C5 D5 G5:2 D5:1 A4:5 -:1 "
     "G4:2 B4:1 D5:2 G5:1 F5:2 E5:1 C5:2 A4:1 G4:1 C5 E5 D5:2 C5:1 B4:5 -:1",
-    "E5:3 G5 F#5 D5 E5:2 C5:1 G5:2 E5:1 D5:5 -:1 C5:3 E5 G5:2 E5:1 B4:2 E5:1 A5:2 F5:1 C5:2 F5:1 D5:5 -:1", whistle,
-    reed, flute, {{lute, "0.12.1", 62, -15, .4}, {accordion, "=", 55, -31, 0, "2m"}}, {{lute, "0..1..", 38, -5}},
-    {{conga, "0.01.0", 45, -15, -.3, "12m"}, {shaker, "0..0..", 69, -13, .4}}}),
+    "E5:3 D5:2 B4:1 D5:3 B4 C5:2 D5:1 E5:2 C5:1 D5:5 -:1 C5:2 D5:1 E5:3 B4:2 D5:1 G5:3 F5:2 E5:1 C5:2 A4:1 D5:5 -:1",
+    whistle, reed, flute, {{lute, "0.12.1", 62, -15, .4}, {accordion, "=", 55, -31, 0, "2m"}},
+    {{lute, "0..1..", 38, -5}}, {{conga, "0.01.0", 45, -15, -.3, "12m"}, {shaker, "0..0..", 69, -13, .4}}}),
 
   // One bed for two keepers: a waltz that day sings and night finishes.
   piece({"lightkeep", 84, 3, {"F C7", "F Dm Bb C F Gm C7 F", "Dm A Bb F Gm Dm G C"},
@@ -68,8 +68,9 @@ const Rows<Track> here{
   // Very long legs on very flat salt: two steps and a look round.
   piece({"melah", 150, 5, {"Fm Db", "Fm Db Eb Fm Bbm Fm C Fm", "Ab Eb Db Ab Bbm Eb G C"},
     "F4:2 C5 Ab4:1 F5:2 Db5 Ab4:1 G4:2 Eb5 Bb4:1 C5:4 -:1 Bb4:2 F5 Db5:1 C5:2 Ab5 F5:1 E5:2 G4 C5:1 F4:4 -:1",
-    "C5:3 Eb5:2 Bb5:3 G5:2 F5:2 Ab5 Db5:1 Eb5:4 -:1 Db5:3 F5:2 G5:2 Bb5 Eb5:1 B4:2 D5 G5:1 E5:4 -:1", lute, whistle,
-    reed, {{kalimba, "0.1.2", 65, -16, .4}, {strings, "=", 53, -28, 0, "2m"}, {bell, "0.........", 89, -29, .6, "2m"}},
+    "Eb5:2 F5:1 Eb5:2 G5:4 -:1 F5:2 Eb5:1 Db5:2 C5:4 -:1 Db5:2 Eb5:1 F5:2 G5:3 Eb5:2 D5 F5:1 G5:2 E5:4 -:1", lute,
+    whistle, reed,
+    {{kalimba, "0.1.2", 65, -16, .4}, {strings, "=", 53, -28, 0, "2m"}, {bell, "0.........", 89, -29, .6, "2m"}},
     {{lute, "0.0..", 41, -5}}, {{conga, "0.0..", 45, -14, -.3, "12m"}, {shaker, "....0", 69, -11, .5}}}),
 
   // A mountain that was wound up and let go: the tune runs down the stairs, and the stairs move on.

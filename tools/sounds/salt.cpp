@@ -15,7 +15,7 @@ const Rows<Track> here{
   // A moon that holds one note. The tune walks round it on tiptoe, and can't help coming back.
   piece({"one_note", 72, 4, {"F#m D", "F#m D A E F#m Bm D C#", "D A Bm F#m D E C# C#"},
     "C#5:2 B4:1 A4 D5:3 C#5:1 E5:2 C#5 B4:3 C#5:1 F#5:2 E5:1 C#5 D5:3 C#5:1 F#5:2 D5:1 A4 C#5:3 -:1",
-    "A5:1.5 F#5:.5 D5:2 C#6:1.5 A5:.5 E5:2 D6:1 C#6 B5 F#5 C#6:3 -:1 D6:1.5 A5:.5 F#5:2 B5:1.5 G#5:.5 E5:2 G#5:1 F5 "
+    "F#5:1.5 A5:.5 F#5:2 E5:1.5 A5:.5 E5:2 D5:1 F#5 B5 F#5 C#5:3 -:1 A5:1.5 D6:.5 A5:2 G#5:1.5 B5:.5 E5:2 G#5:1 F5 "
     "G#5:2 C#5:3 -:1",
     glass, bell, choir,
     {{glass, "0...........", 73, -22, -.6}, {harp, "..0.1.2.", 61, -18, .4, "12m"}, {pad, "=", 54, -25},

@@ -59,8 +59,9 @@ const Rows<Track> here{
   piece({"underbough", 200, 6, {"G F", "G F C G G F D G", "C G F C Em C F D"},
     "D5:2 B4:1 D5:2 E5:1 F5:2 E5:1 C5:3 E5:2 C5:1 E5 F5 E5 D5:5 -:1 "
     "G5:2 D5:1 B4:2 D5:1 A5:2 F5:1 C5:3 D5:2 E5:1 F#5 E5 D5 G5:5 -:1",
-    "E5:3 G5 D5:2 B4:1 G4:3 A4:2 C5:1 F5:2 A5:1 G5:5 -:1 B5:3 G5 E5:2 C5:1 G5:3 F5:2 C5:1 A4:2 C5:1 D5:5 -:1", flute,
-    strings, kalimba, {{harp, "012321", 62, -14, .4}, {kalimba, "0..1.2", 74, -20, -.5, "2m"}},
+    "G5:2 F5:1 E5:2 C5:1 D5:5 -:1 A5:2 G5:1 F5:2 C5:1 E5:5 -:1 B5:2 A5:1 G5:2 E5:1 G5:3 C5 A4:2 C5:1 F5:2 A5:1 F#5:5 "
+    "-:1",
+    flute, strings, kalimba, {{harp, "012321", 62, -14, .4}, {kalimba, "0..1.2", 74, -20, -.5, "2m"}},
     {{lute, "0..1..", 43, -6}}, {{shaker, "0.00.0", 69, -10, -.3, "12m"}, {conga, "0..1.1", 45, -14, .2, "2m"}}}),
 
   // Two suns in conversation: one asks, the other one takes its time.
@@ -83,8 +84,8 @@ const Rows<Track> here{
   piece({"saltwake", 192, 6, {"Dm C", "Dm C Dm Am Dm F C Dm", "F C G Dm F C Am Dm"},
     "A4:2 D5:1 D5:2 E5:1 E5:2 C5:1 G4:3 F5:2 E5:1 D5 E5 F5 E5:5 -:1 F5:2 F5:1 A5:2 F5:1 A5:2 F5:1 C5:3 "
     "E5:2 D5:1 C5 D5 E5 D5:5 -:1",
-    "A5:3 F5 G5:2 E5:1 C5:3 D5:2 B4:1 D5 G5 B5 A5:5 -:1 C6:3 A5 G5:2 E5:1 G5:3 E5:2 C5:1 A4 C5 E5 D5:5 -:1", strings,
-    whistle, accordion, {{accordion, "..0..0", 57, -24, -.4}, {lute, "0.2.1.", 62, -15, .4}},
+    "C5:2 D5:1 F5:3 E5:2 D5:1 C5:3 D5:2 E5:1 G5:3 F5:5 -:1 A5:2 G5:1 F5:3 G5:2 F5:1 E5:3 C5:2 B4:1 A4:2 C5:1 D5:5 -:1",
+    strings, whistle, accordion, {{accordion, "..0..0", 57, -24, -.4}, {lute, "0.2.1.", 62, -15, .4}},
     {{lute, "0..0..", 38, -4}},
     {{taiko, "0..1..", 38, -8}, {snare, "..0..0", 57, -15, .2, "2m"}, {shaker, "000000", 69, -11, .5}}}),
 
@@ -154,8 +155,9 @@ const Rows<Track> here{
   piece({"river", 176, 6, {"Ab Db", "Ab Eb Fm Db Ab Bb Db Eb", "Fm Db Ab Eb Bb Db Ab Eb"},
     "C5:2 Eb5:1 Ab5:3 G5:2 Eb5:1 Bb4:3 C5:2 F5:1 Ab5 G5 F5 F5:5 -:1 "
     "Eb5:2 C5:1 Ab5:3 D5:2 F5:1 Bb5:3 Ab5:2 F5:1 Db5 F5 Ab5 G5:5 -:1",
-    "C6:3 Ab5 F5:2 Db5:1 F5:3 Eb5:2 Ab5:1 C6:3 Bb5:5 -:1 D5:3 F5 Ab5:2 F5:1 Db5:3 C5:2 Eb5:1 Ab5:3 G5:5 -:1", strings,
-    flute, whistle, {{piano, "012343212321", 56, -17, .4}, {harp, "0..2..", 75, -20, -.4, "2m"}},
+    "Ab5:2 G5:1 F5:3 F5:2 Eb5:1 Db5:3 C5:2 Db5:1 Eb5:2 Ab5:1 G5:5 -:1 F5:3 D5 F5:2 Eb5:1 Db5:3 C5:2 Db5:1 Eb5:2 C5:1 "
+    "Bb4:5 -:1",
+    strings, flute, whistle, {{piano, "012343212321", 56, -17, .4}, {harp, "0..2..", 75, -20, -.4, "2m"}},
     {{deep, "0.....", 34, -10}}, {{shaker, "0..0..", 69, -10, -.4, "2m"}}}),
 
   // Always about to be evening: a reed on a porch, and chords that stay for one more.
@@ -190,8 +192,8 @@ const Rows<Track> here{
   piece({"fenmark", 126, 5, {"Fm Fm", "Fm Fm Bb Fm Cm Bb Bb Fm", "Ab Eb Bb Fm Ab Cm Bb Cm"},
     "F4:1.5 Ab4:.5 C5:1 Bb4 C5 D5:1.5 C5:.5 Ab4:3 Bb4:1.5 D5:.5 F5:1 D5 Bb4 C5:4 -:1 "
     "Eb5:1.5 D5:.5 C5:1 G4 C5 D5:1.5 F5:.5 D5:3 Bb4:1.5 C5:.5 D5:1 Bb4 G4 F4:4 -:1",
-    "C5:3 Eb5:2 G5:3 Eb5:2 F5:3 D5:2 C5:4 -:1 Ab5:3 Eb5:2 G5:3 C5:2 D5:3 F5:2 Eb5:4 -:1", reed, whistle, kalimba,
-    {{kalimba, "0..1.2.1..", 65, -14, .4}, {pad, "=", 53, -26}}, {{deep, "0..0.", 36, -10}},
+    "Eb5:3 D5:1 C5 Bb4:4 -:1 D5:3 C5:1 Bb4 C5:4 -:1 Eb5:3 F5:1 Ab5 G5:3 Eb5:2 F5 D5:1 Bb4:2 C5:4 -:1", reed, whistle,
+    kalimba, {{kalimba, "0..1.2.1..", 65, -14, .4}, {pad, "=", 53, -26}}, {{deep, "0..0.", 36, -10}},
     {{conga, "0..1.0.1.2", 45, -9, -.2, "12m"}, {shaker, "..0....0..", 69, -7, .5}}}),
 
   // Lamps far out: one calls, one answers, and between them lies a great deal of sea.
@@ -205,8 +207,8 @@ const Rows<Track> here{
   // Heather that burns on schedule: a slow dance round a fire, with ash in it.
   piece({"cinderheath", 96, 3, {"E F", "E F E Dm F E Dm E", "Am Dm E F Am Dm F E"},
     "B4:1 E5 F5 A5:1.5 G5:.5 F5:1 G#5:2 E5:1 F5:3 A5:1 F5 C5 B4:1.5 C5:.5 B4:1 A4:2 F4:1 G#4:3",
-    "C5:1 E5 A5 F5:2 D5:1 E5:1.5 D5:.5 B4:1 C5:3 E5:1 C5 A4 D5:2 F5:1 C5:1.5 A4:.5 F4:1 G#4:3", strings, reed, lute,
-    {{lute, "0.2.1.", 59, -13, .4}, {choir, "=", 52, -31, 0, "m"}},
+    "A5:1.5 G5:.5 E5:1 F5:1.5 E5:.5 D5:1 E5:1.5 D5:.5 B4:1 C5:3 E5:1.5 D5:.5 C5:1 D5:1.5 F5:.5 A5:1 A5 F5 C5 B4:3",
+    strings, reed, lute, {{lute, "0.2.1.", 59, -13, .4}, {choir, "=", 52, -31, 0, "m"}},
     {{deep, "0..", 38, -9}, {growler, "0.....", 38, -19}},
     {{taiko, "0..1..", 36, -11}, {shaker, ".0.000", 69, -10, -.4, "12m"}}}),
 

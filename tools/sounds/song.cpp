@@ -6,8 +6,9 @@ namespace {
 constexpr double ROUND = 63; // seconds at least, until it comes round
 
 // How loud each of them has to play to be heard over the others.
-const std::pair<Instrument, double> TUNES[] = {{flute, -11}, {whistle, -12}, {reed, -14}, {strings, -12}, {choir, -16},
-  {accordion, -16}, {brass, -11}, {lead, -14}, {bell, -11}, {glass, -10}, {piano, -9}, {kalimba, -5}, {lute, -6}};
+const std::pair<Instrument, double> TUNES[] = {{flute, -11}, {whistle, -12}, {reed, -15.5}, {strings, -12},
+  {choir, -16}, {accordion, -16}, {brass, -11}, {lead, -14}, {bell, -10}, {glass, -10}, {piano, -7.5}, {kalimba, -5},
+  {lute, -6}};
 double level_of(Instrument with) {
   for (auto [instrument, db] : TUNES)
     if (instrument == with) return db;
