@@ -3,7 +3,7 @@
 // that point of the journey. One only shoots and jumps, on easy. The other answers the signs, on normal: he looks ahead
 // where shots, marks and bodies will be, and goes where the least of them meets him. What they could see of the boss is
 // told in parts of a hundred: of his time, of the signs of his attacks, and of the time in which he lies open. A third
-// one only stands there and shoots; he tells in which columns nothing ever meets him. Without a name it lists whom it
+// one only stands there and shoots; he tells in which columns hardly anything meets him. Without a name it lists whom it
 // knows.
 // ./duels thornmaw out.png paints what the second player sees: the boss when they meet, and the end of each of its
 // states.
@@ -36,8 +36,10 @@ constexpr int LIVES = 2;            // everybody has a medkit with him
 constexpr int ENDLESS = 90;         // tanks
 constexpr int TAP = 11;             // steps from shot to shot: a finger, not a machine
 constexpr double WALK = 12;         // seconds from the door until he must have met the boss
-constexpr double STANDS = 40;       // seconds in each place, for who only stands there
+constexpr double STANDS = 60;       // seconds in each place, for who only stands there; the boss is hurt in half of them
+constexpr int FEW = 1;              // blows in that time, of which nobody falls
 constexpr int APART = 4;            // columns from place to place
+constexpr int RIM = 3;              // rows that a place may lie above him
 constexpr double IN_SIGHT = 280;    // so near he comes, to see whom he fights
 
 // Bosses whose worlds don't tell how far one has come by then.
@@ -367,7 +369,7 @@ std::string told(const std::string &key, bool answers, Views &views) {
     (left > .01 ? format(", %d%% left", {int(100 * left)}) : "");
 }
 
-// The columns where he can be shot without a blow in return.
+// The columns where he can be shot with hardly a blow in return.
 std::string safe_columns(const std::string &key) {
   Ring r(key, "normal", 1);
   GameState::energy_tanks = ENDLESS;
@@ -375,24 +377,29 @@ std::string safe_columns(const std::string &key) {
   Fighter f{r.app, *r.boss.get(), Fighter::STANDS_THERE};
   std::vector<Vec2> places = r.doors;
   for (double x = f.a.left + TILE; x < f.a.right; x += APART * TILE)
-    if (Vec2 at{x, r.boss.get()->pos.y}; bodies(Shape::circle(10), at, 1).empty()) places.push_back(at);
+    for (int up = 0; up <= RIM; up++) // he may lie in a hollow
+      if (Vec2 at{x, r.boss.get()->pos.y - up * TILE}; bodies(Shape::circle(10), at, 1).empty()) {
+        places.push_back(at);
+        break;
+      }
   std::string safe;
   for (Vec2 at : places) {
     r.stand(at);
     double dealt = 0;
-    bool met = false;
-    for (double t = 0; t < STANDS && !met && player() && !r.down(); t += STEP) {
+    int blows = 0;
+    for (double t = 0; t < STANDS && blows <= FEW && player() && !r.down(); t += STEP) {
       player()->heal_full();
       double before = player()->_invulnerable;
       f.step();
       r.app.steps(1);
       if (!player() || !r.boss) return safe;
-      met = player()->_invulnerable > before; // also by a blow that his suit took
+      blows += player()->_invulnerable > before; // also one that his suit took
       Creature &boss = *r.boss.get();
-      dealt += boss.max_hp - boss.hp;
-      boss.hp = boss.max_hp;
+      double whole = boss.max_hp * (t < STANDS / 2 ? 1 : .45);
+      dealt += max(whole - boss.hp, 0);
+      boss.hp = whole;
     }
-    if (!met && dealt > 0) safe += format(" %d", {int(at.x / TILE)});
+    if (blows <= FEW && dealt > 0) safe += format(" %d", {int(at.x / TILE)});
   }
   return safe.empty() ? "none" : safe.substr(1);
 }

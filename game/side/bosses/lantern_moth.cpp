@@ -8,7 +8,7 @@
 namespace {
 constexpr Color WING = "#e8e0f0", DUST = "#d8d0e8", LAMP = "#fff4c8", BEAM = "#c8a8ff", VEIN = "#a898b8",
                 DARK = "#5a4a7a", FUR = "#c8b8d8";
-constexpr double SHINES = 7, BOUNCES = 70, HIGHEST = 280;
+constexpr double SHINES = 7, BOUNCES = 70, HIGHEST = 280, TOP = 40;
 const ShotSpec SCALE{.lifetime = 3, .color = DUST, .radius = 5, .fall = 90},
   SPARK{.lifetime = 2.6, .color = LAMP, .radius = 6};
 
@@ -87,10 +87,14 @@ Canvas paint_body(const int *) {
 }
 
 struct LanternMoth : Boss {
-  double _loop = 0, _full = 0, _dust = .5, _flap = 0, _top = 0;
+  double _loop = 0, _full = 0, _dust = .5, _flap = 0, _top = 0, _low = 0;
   int _dives = 0;
 
-  bool begin() override { return _top = max(arena.roof, pos.y - HIGHEST), true; }
+  bool begin() override {
+    _top = max(arena.roof, pos.y - HIGHEST);
+    _low = arena.floor - BOUNCES + max(TOP - arena.roof, 0); // under the open sky its dives come down to the ground
+    return true;
+  }
   double _rage() const override { return Boss::_rage() * (_full > 0 ? 1.4 : 1); }
 
   void fight() override {
@@ -111,7 +115,7 @@ struct LanternMoth : Boss {
       velocity = aim(pos, foe.pos - Vec2{0, 10}) * 620;
       break;
     case "dive"_s:
-      if (velocity.y > 0 && pos.y > arena.floor - BOUNCES) velocity.y *= -.6;
+      if (velocity.y > 0 && pos.y > _low) velocity.y *= -.6;
       if (!up()) break;
       if (--_dives > 0)
         _set_state("tell", .5);

@@ -17,6 +17,7 @@ const Sheet SHEET{.key = "the_balance",
   .death_line = "The wheel wobbles, topples and rings in its bowl for a long time.",
   .flies = true,
   .death_sound = "stone_break",
+  .room = {25, 14},
   .start = {"wake", 1.6},
   .blast = {12, {.6 * R, R}, {10, 20}, PALE, JEWEL},
   .slides = false};
