@@ -6,8 +6,8 @@
 
 namespace {
 constexpr int W = int(VIEW.x), H = int(VIEW.y);
-// Shaders of kept pictures that stay compiled. Each world of a star system has one of its own, of up to 16 MB.
-constexpr size_t PAINTERS = 12;
+// Shaders of kept pictures that stay compiled: as many as a star system has worlds, whose shaders take 5 MB each.
+constexpr size_t PAINTERS = 8;
 
 struct Program {
   struct Input {
@@ -32,6 +32,8 @@ struct Card {
   GLuint corners = 0, order = 0, layout = 0, samplers[4] = {}, white = 0, seen = 0, sketch = 0, easel = 0,
          to_window = 0, vertex_shader = 0;
   size_t ordered = 0; // pieces that `order` has room for
+  std::vector<std::weak_ptr<Texture::Data>> pictures;
+  unsigned scene = 0; // how many there were
 };
 Card gl;
 unsigned window = 0; // which one it is
@@ -104,6 +106,7 @@ GLuint link(GLuint corners, GLuint pixels, std::string &fault) {
   glLinkProgram(id);
   GLint good = 0;
   glGetProgramiv(id, GL_LINK_STATUS, &good);
+  for (GLuint part : {corners, pixels}) glDetachShader(id, part); // or their texts stay as long as the program
   glDeleteShader(pixels);
   if (good) return id;
   char why[2000] = "";
@@ -164,8 +167,10 @@ constexpr GLenum UPLOADS = GL_TEXTURE15; // apart from those that drawing has se
 
 GLuint picture_of(Texture::Data *t) {
   if (!t || t->image.px.empty()) return gl.white;
+  t->scene = gl.scene;
   if (t->handle && t->window == window) return t->handle;
   t->window = window;
+  gl.pictures.push_back(t->weak_from_this());
   glActiveTexture(UPLOADS);
   glGenTextures(1, &t->handle);
   glBindTexture(GL_TEXTURE_2D, t->handle);
@@ -346,6 +351,16 @@ std::string card::open() {
 }
 
 void card::close() { gl = {}; } // the context takes all of it with it
+
+void card::next_scene() {
+  std::erase_if(gl.pictures, [](const std::weak_ptr<Texture::Data> &known) {
+    auto t = known.lock();
+    if (t && t->scene == gl.scene) return false;
+    if (t) glDeleteTextures(1, &t->handle), t->handle = 0, t->stale = true;
+    return true;
+  });
+  gl.scene++;
+}
 
 void card::paint(const Batches &frame) {
   for (unsigned t : released_textures(window)) glDeleteTextures(1, &t);

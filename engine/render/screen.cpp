@@ -16,7 +16,7 @@ std::string screen::open(const char *title, bool hidden) {
   close();
   is_hidden = hidden;
   // Drawing in software takes and frees many megabytes a frame. Handing them back each time costs more than the
-  // drawing.
+  // drawing: a change of scene does.
   mallopt(M_TRIM_THRESHOLD, 512 << 20);
   if (hidden)
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -64,6 +64,11 @@ void screen::draw(bool paint) {
   last_drawn.clear();
   if (keeps_drawn) list_drawn(frame, {}, {}, last_drawn);
   if (!context || !paint) return;
+  static uint64_t scene = 0;
+  if (uint64_t id = tree.scene ? tree.scene->id : 0; std::exchange(scene, id) != id) {
+    card::next_scene();
+    malloc_trim(0);
+  }
   static Batches batches;
   batches.make(frame);
   card::paint(batches);

@@ -3,17 +3,18 @@
 #include "engine/render/draw.hpp"
 #include <optional>
 
-struct Texture::Data {
+struct Texture::Data : std::enable_shared_from_this<Data> {
   const Image image;
   const Sampling how;
   unsigned handle = 0;             // the card's name for it; 0 until it is first drawn
   unsigned window = 0;             // which opening of the window that name belongs to
+  unsigned scene = 0;              // which one showed it last
   std::optional<Material> painter; // which the card paints it by, over the image
   bool stale = true;               // and has yet to, or again
   Data(Image image, Sampling how) : image(std::move(image)), how(how) {}
   Data(const Data &) = delete;
   ~Data();
-  enum Shows : uint8_t { NOTHING, PARTS, ALL }; // ALL: and nothing of what lies behind
+  enum Shows : uint8_t { NOTHING, PARTS, ALL };          // ALL: and nothing of what lies behind
   Shows shows(int left, int top, int right, int bottom); // of that part, which may go on into the next copy
 
 private:

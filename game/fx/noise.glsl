@@ -1,5 +1,7 @@
 R"glsl(
-// What the game's shaders share beside the engine's own words.
+// What the game's shaders share beside the engine's own words. With `none` in its condition a loop stays one: compilers
+// write the others out, and large shaders then take a second and many megabytes.
+uniform int none = 0;
 float hash2(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
 float vnoise(vec2 p) { // smooth, 0 to 1
   vec2 i = floor(p), f = fract(p);
@@ -8,7 +10,7 @@ float vnoise(vec2 p) { // smooth, 0 to 1
 }
 float fbm(vec2 p, int octaves, float gain, vec2 offset) { // the first one weighs .5
   float sum = 0., weight = .5;
-  for (int i = 0; i < octaves; i++, weight *= gain, p = p * 2.03 + offset) sum += weight * vnoise(p);
+  for (int i = 0; i < octaves + none; i++, weight *= gain, p = p * 2.03 + offset) sum += weight * vnoise(p);
   return sum;
 }
 // v held in n steps that are dithered where they meet: effects keep the grain of painted pixels.

@@ -16,10 +16,10 @@ template <class Scene> void visit(const std::string &kind) {
     GameState::current_scene = kind;
     return make<Scene>();
   });
-  for (int i = 0; i < 3; i++) {
+  for (int i = 0; i < 60; i++) { // long enough for what the last one showed to go
     tree.advance(STEP);
     PIX::wait_for_jobs();
-    screen::draw();
+    if (i % 20 == 0) screen::draw();
   }
 }
 

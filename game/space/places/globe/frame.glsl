@@ -26,7 +26,7 @@ float noise3(vec3 q) {
 }
 float fbm(vec3 q) {
   float sum = 0., weight = .5;
-  for (int i = 0; i < 5; i++, weight *= .5, q = q * 2.03 + vec3(1.7, 9.2, 3.1)) sum += weight * noise3(q);
+  for (int i = 0; i < 5 + none; i++, weight *= .5, q = q * 2.03 + vec3(1.7, 9.2, 3.1)) sum += weight * noise3(q);
   return sum / .97;
 }
 float ridge(vec3 q) { return 1. - abs(2. * noise3(q) - 1.); } // 1 along thin winding lines
@@ -40,7 +40,7 @@ float crater(vec3 q, float freq, float chance) { // 0 in the middle of one, 1 at
   q = freq * q + seed * vec3(7.3, 3.1, 5.7);
   vec3 home = floor(q);
   float near = 9.;
-  for (int i = 0; i < 27; i++) {
+  for (int i = 0; i < 27 + none; i++) {
     vec3 cell = home + vec3(i % 3, i / 3 % 3, i / 9) - 1.;
     if (hash3(cell + 3.3) > chance) continue;
     vec3 at = cell + vec3(hash3(cell), hash3(cell + 7.1), hash3(cell + 13.7));
