@@ -1,5 +1,5 @@
-#include "game/fx/escape_clock.hpp"
 #include "game/services/flow.hpp"
+#include "game/fx/escape_clock.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
 #include "game/services/saves.hpp"
@@ -7,6 +7,14 @@
 #include <doctest/doctest.h>
 
 namespace GameState {
+
+TEST_CASE("a moment after the start there is something to see") {
+  App app{{.display = true, .game = true}};
+  app.steps(8);
+  Image shows = app.picture();
+  auto bright = [](Rgba c) { return max(c.r, max(c.g, c.b)) > 24; };
+  CHECK((shows.px.empty() || std::any_of(shows.px.begin(), shows.px.end(), bright)));
+}
 
 TEST_CASE("of two games loaded while a scene fades, the later one is played, where it was saved") {
   Started s;

@@ -183,13 +183,12 @@ void bind(int unit, GLuint picture, bool smooth, bool repeats) {
   glBindTexture(GL_TEXTURE_2D, picture);
   glBindSampler(unit, gl.samplers[smooth + 2 * repeats]);
 }
-GLuint blank_picture(int w, int h) {
+GLuint blank_picture(int w, int h, const Rgba *pixels = nullptr) {
   GLuint id;
   glActiveTexture(UPLOADS);
   glGenTextures(1, &id);
   glBindTexture(GL_TEXTURE_2D, id);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-    std::vector<Rgba>(w * h, {255, 255, 255, 255}).data());
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   return id;
 }
@@ -320,7 +319,8 @@ std::string card::open() {
   if (epoxy_gl_version() < 33) return "This computer's graphics do not offer OpenGL 3.3, which the game needs.";
   window++;
   gl = {};
-  gl.white = blank_picture(1, 1);
+  const Rgba white{255, 255, 255, 255};
+  gl.white = blank_picture(1, 1, &white);
   gl.seen = blank_picture(W, H);
   std::string fault;
   gl.vertex_shader = compile(GL_VERTEX_SHADER, CORNERS, fault);

@@ -41,21 +41,22 @@ struct Fader : Node {
 
   void change(const Scene *to, const std::string &name) {
     moves.stop();
-    if (!tree.scene) set(1); // the game has just begun, and there is nothing to fade out
+    auto open = [this, to, name] {
+      tree.change([to, name] {
+        current_scene = name;
+        return to->make();
+      });
+      loading = FRAMES_TO_LOAD;
+    };
+    if (!tree.scene) return open(); // the game has just begun: what it begins with comes out of the dark by itself
     moves = anim(*this, {.real = true})
               .to(max(FADE_OUT * (1 - progress), .01), [this, from = progress](double k) { set(mix(from, 1, k)); })
-              .then([this, to, name] {
-                tree.change([to, name] {
-                  current_scene = name;
-                  return to->make();
-                });
-                loading = FRAMES_TO_LOAD;
-              });
+              .then(open);
   }
   void frame(double) override {
     if (!loading || --loading) return;
     _fading = false;
-    moves = anim(*this, {.real = true}).to(FADE_IN, [this](double k) { set(1 - k); });
+    moves = anim(*this, {.real = true}).to(FADE_IN, [this, from = progress](double k) { set(mix(from, 0, k)); });
     while (!_fading && !waiting.empty()) { // one that moves on lets the others wait for where it leads
       auto action = std::move(waiting.front());
       waiting.erase(waiting.begin());

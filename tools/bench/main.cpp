@@ -1,7 +1,7 @@
 #include "game/fx/pix.hpp"
 #include "tools/bench/bench.hpp"
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 
 double median_of(std::vector<double> seconds) {
   auto middle = seconds.begin() + seconds.size() / 2;
@@ -12,9 +12,9 @@ double median_of(std::vector<double> seconds) {
 double median(const std::function<void()> &once, int runs) {
   std::vector<double> seconds;
   for (int i = 0; i < runs; i++) {
-    auto start = std::chrono::steady_clock::now();
+    std::clock_t start = std::clock(); // of the processor, not the one on the wall
     once();
-    seconds.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    seconds.push_back(double(std::clock() - start) / CLOCKS_PER_SEC);
   }
   return median_of(seconds);
 }
