@@ -13,6 +13,7 @@
 
 namespace {
 constexpr double LOOK_AHEAD = .35, FASTEST_LOOK = 700, FOLLOW = 6; // of the view
+constexpr double SHOWS = .26; // of the view: so far it leaves the ship for a great one
 constexpr double FIGHT = 1000, DUEL = 1500,
                  LEAN = 90;   // with a turret it leans to where that points, while a foe is so near
 constexpr double BERTH = 140; // from a place's edge to the ship that comes from it
@@ -165,7 +166,13 @@ void Sector::frame(double dt) {
   Vec2 look = toward({}, p->velocity, FASTEST_LOOK);
   bool fights = GameState::has_turret() && nearest(foes, p->pos, FIGHT, [](SpaceBody &) { return true; });
   _lean = mix(_lean, fights ? polar(p->aim, LEAN) : Vec2{}, min(3 * dt, 1));
-  if (!scripted) view->pos = p->pos + look * LOOK_AHEAD + (p->velocity - look) / FOLLOW + _lean;
+  Vec2 ahead = look * LOOK_AHEAD + _lean;
+  if (SpaceBody *b = boss.get(); b && foes.has(*b)) { // whom one circles stays in view
+    Vec2 way = b->pos - p->pos, most = VIEW * SHOWS;
+    double near = clamp((FIGHT - way.length()) / 200, 0, 1);
+    ahead = mix(ahead, {clamp(.45 * way.x, -most.x, most.x), clamp(.45 * way.y, -most.y, most.y)}, near);
+  }
+  if (!scripted) view->pos = p->pos + ahead + (p->velocity - look) / FOLLOW;
   _streaks = max(_streaks - .9 * dt, 0);
   warp = max(p->split_amount(), stepped(_streaks, 6));
 
