@@ -70,7 +70,8 @@ struct Flier {
   bool looks_ahead;
   std::deque<Sight> seen = {};
   double off = 0;
-  int side = 1; // on which he passes it
+  int side = 1;      // on which he passes it
+  bool away = false; // whose guns look ahead flies at it, then off, and comes back
 
   Sight look(const PlayerShip &p) const {
     Sight s{.boss = boss.pos, .target = boss.pos, .target_velocity = boss.velocity, .threats = {}};
@@ -124,14 +125,14 @@ struct Flier {
       }
     }
     double far = distance(at, s.boss) - s.reach;
-    sum += abs(far - RANGE) / 150;
+    sum += abs(far - (away ? 2 * RANGE : GameState::has_turret() ? RANGE : RANGE / 2)) / 150;
     // Round it, and off the line of a blow.
     double round = turn_between(s.line, angle(at - s.boss)) * side;
     if (s.aims && looks_ahead)
       sum += 4 * (1 - clamp(round / .8, -1, 1));
     else
       sum += 1 - clamp(round / .5, -1, 1);
-    if (!GameState::has_turret()) sum += 2.5 * abs(turn_between(turn, angle(s.target - at)));
+    if (!GameState::has_turret() && !away) sum += 2.5 * abs(turn_between(turn, angle(s.target - at)));
     return sum + .8 * w.boost;
   }
   void step() {
@@ -142,23 +143,30 @@ struct Flier {
     const Sight &s = seen.front();
     if (now.steps % 20 == 0) off = rnd.real(-OFF, OFF);
     if (rnd.chance(STEP / 12)) side = -side;
+    double far = distance(p.pos, s.boss) - s.reach;
+    away = !GameState::has_turret() && (far < .6 * RANGE || (away && far < 1.6 * RANGE) || now.steps % 720 < 240);
     double speed = p.stats.weapon("speed", 800.);
     Vec2 to = s.target + s.target_velocity * (LATE * STEP + distance(s.target, p.pos) / speed) - p.pos;
     Event move{.kind = Event::MOVE};
     move.at = to_view(p.pos + to.turned(off));
     input::send(move);
     to.length() < p.stats.weapon("range", 800.) + 60 ? app.hold("space_fire") : app.release("space_fire");
+    auto set = [&](const char *key, bool on) { on ? app.hold(key) : app.release(key); };
+    bool by_nose = !GameState::has_turret() && !away;
+    if (by_nose) {
+      double off_course = turn_between(p.turn, angle(to.turned(off)));
+      set("move_left", off_course < -.04), set("move_right", off_course > .04);
+    }
     if (now.steps % THINKS) return;
     Way best{};
     double least = 1e9;
-    for (int turn : {0, -1, 1})
+    for (int turn : by_nose ? std::vector{0} : std::vector{0, -1, 1})
       for (int thrust : {1, 0, -1})
         for (bool boost : {false, true}) {
           if (boost && (thrust < 1 || p.boost < 10)) continue;
           if (double c = cost(p, s, {turn, thrust, boost}); c < least) least = c, best = {turn, thrust, boost};
         }
-    auto set = [&](const char *key, bool on) { on ? app.hold(key) : app.release(key); };
-    set("move_left", best.turn < 0), set("move_right", best.turn > 0);
+    if (!by_nose) set("move_left", best.turn < 0), set("move_right", best.turn > 0);
     set("move_up", best.thrust > 0), set("move_down", best.thrust < 0);
     set("boost", best.boost);
   }
