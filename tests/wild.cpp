@@ -88,8 +88,22 @@ void extremes(const std::string &id) {
     }
   }
 }
+// Nobody at the controls: wind, tides and rivers leave him where he came in.
+void idle(const std::string &id) {
+  for (const std::string &from : room_file(id).list("door")) {
+    CAPTURE(from);
+    Started s;
+    GameState::enter_room(id, "door:" + from);
+    s.app.run(1);
+    GameState::god_mode = true;
+    if (GameState::current_scene != GameState::SIDE_SCENE) continue; // a story comes first
+    s.app.run(20);
+    CHECK(GameState::current_level == id);
+  }
+}
 const Rows<Each> here{
   {"ten wild seconds leave nobody stuck in the rock of", all_rooms, [](const std::string &id) { wild(id, 10); }},
+  {"whoever waits inside the door stays in", all_rooms, idle},
   {"a wild minute leaves nobody stuck in", all_trials,
     [](const std::string &id) {
       set_room(parse_room(id, trial_text(id)));

@@ -37,7 +37,7 @@ struct DuneSea : Waters {
   void pull(Player &p, double dt) override {
     bool fins = GameState::gear.has("undertow_fins");
     p.velocity.y = min(p.velocity.y + (fins ? 260 : 420) * dt, SINKS);
-    p.magnet_pull += lean * DRIFTS * (fins ? .5 : 1);
+    p.magnet_pull += lean * DRIFTS * carries(p.pos, lean) * (fins ? .5 : 1);
     hint("dunesea_seen", "Sinksand!");
   }
   void foam(Vec2 at) override { PFX::dust(*parent(), at, ramp[3], 2, 30); }

@@ -1,5 +1,6 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 Body &Machine::knob(Rect box) {
   return target(*this, box, [this](const Impact &) { use(); });
@@ -21,6 +22,14 @@ std::vector<Machine *> machines_of(std::string_view key, Vec2 near, double reach
   std::vector<Machine *> all;
   for (auto &[d, m] : found) all.push_back(m);
   return all;
+}
+
+double carries(Vec2 at, double way) {
+  constexpr double BRINK = 40, CALM = 20, GROWS = 60;
+  double room = (way < 0 ? at.x : level()->level_size.x - at.x) - BRINK;
+  for (const Level::Way &w : level()->ways)
+    if (double far = (w.at.x - at.x) * sign(way); abs(w.at.y - at.y) < 2 * TILE && far > -BRINK) room = min(room, far);
+  return clamp((room - CALM) / GROWS, 0, 1);
 }
 
 Body &deck(Node &owner, Rect box, bool one_way) {

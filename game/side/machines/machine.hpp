@@ -33,6 +33,9 @@ std::vector<Machine *> machines_of(std::string_view key, Vec2 near, double reach
 
 Body &deck(Node &owner, Rect box, bool one_way = true); // a floor that moves
 bool rides(const Body &deck);                           // the explorer stands on it
+// How much of a wind or a current that runs this way is left there, 1 to 0: it dies down before the ways out, or it
+// would throw whoever comes in there out again.
+double carries(Vec2 at, double way);
 // Something heavy has come down on this box: each is struck once for each `struck`, and nobody is left inside.
 void crush(Rect box, Struck &struck);
 void set_aside(Rect box); // the explorer, out of what has just become solid

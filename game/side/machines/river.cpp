@@ -47,7 +47,7 @@ struct River : Waters {
   bool molten() const { return kind == "lava"; }
   void flow(double) override { y = still + 1.5 * std::sin(.8 * now.game); }
   void pull(Player &p, double dt) override {
-    p.magnet_pull += lean * CURRENT * (GameState::gear.has("undertow_fins") ? .3 : 1);
+    p.magnet_pull += lean * CURRENT * carries(p.pos, lean) * (GameState::gear.has("undertow_fins") ? .3 : 1);
     if (!molten()) return lean ? hint("river_seen", "The river's carrying you!") : void();
     hint("lava_river_seen", "A river of lava!");
     if (due(burn, dt, BURNS * (1 + GameState::mod_value("lava_ward")))) p.hurt(1, p.pos + Vec2{0, 20}, false, true);

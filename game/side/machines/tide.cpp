@@ -38,7 +38,8 @@ struct Tide : Waters {
     }
   }
   void pull(Player &p, double) override {
-    if (!GameState::gear.has("undertow_fins")) p.magnet_pull += lean * CURRENT * (phase() == "fall"_s ? EBB : 1);
+    if (!GameState::gear.has("undertow_fins"))
+      p.magnet_pull += lean * CURRENT * carries(p.pos, lean) * (phase() == "fall"_s ? EBB : 1);
   }
   void foam(Vec2 at) override {
     if (lean) PFX::sparks(*parent(), at, ramp[3], {lean, -1}, 2, 90, 30);

@@ -27,7 +27,7 @@ struct Wind : Machine {
       }
     if (round.at == GUST && due(streaks, dt, .9)) blow(.8);
     gust = toward(gust, to, (to > gust ? 2.5 : 1.2) * dt);
-    if (Player *p = player()) p->wind += speed * gust;
+    if (Player *p = player()) p->wind += speed * gust * carries(p->pos, speed);
   }
   void blow(double amount) { // streaks, from beyond the edge of the view that the wind comes from
     if (!player() || !camera() || !speed) return;
