@@ -3,6 +3,7 @@
 #include "game/services/discovery.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/news.hpp"
 #include "game/services/ships.hpp"
 
@@ -34,6 +35,14 @@ Value current_lead() {
   return {};
 }
 
+// Once somebody is there to show it: many a lead comes with scenes that take longer to read.
+static void tell_lead(const std::string &id, const std::string &line) {
+  after(tree.root, LEAD_TOLD, [=] {
+    if (flags("lead", "") != id) return;
+    hud.first() ? toast(format("New lead: %s", {line})) : tell_lead(id, line);
+  });
+}
+
 void check_lead() {
   Value lead = current_lead();
   std::string id = lead("id", "");
@@ -41,9 +50,7 @@ void check_lead() {
   if (!first && id == flags("lead", "")) return;
   flags.set("lead", id);
   if (first || id.empty()) return;
-  after(tree.root, LEAD_TOLD, [=] {
-    if (flags("lead", "") == id) toast(format("New lead: %s", {lead("short", "")}));
-  });
+  tell_lead(id, lead("short", ""));
 }
 
 void journal_add(const std::string &room_id, const std::string &kind, int index) {

@@ -229,8 +229,10 @@ bool gates_solved() { return level() && GameState::collected.has(level()->id() +
 void switch_changed() {
   Level *l = level();
   if (!l || gates_solved() || race.first()) return;
-  for (Switch *s : switches)
-    if (!s->lit) return;
+  bool some = false, all = true;
+  for (Switch *s : switches) (s->lit ? some : all) = s->lit;
+  if (some && !all) hint("switches_told", "One lit. The gate waits for all its switches.");
+  if (!all) return;
   gates.call(&Gate::set_open, true);
   if (double secs = l->file.num("gate_timer"); secs > 0) {
     toast(format("Gate open! %d seconds...", {secs}));
