@@ -19,7 +19,7 @@ void sell(PageHost &p) {
   p.card({.icon = "salvage",
     .title = "Salvage",
     .tags = {{format("Have %d", {scrap}), STAT}},
-    .lines = {{format("You have %d, %d credits each.", {scrap, each}), MILD}},
+    .lines = {{format("You have %d units, %d credits each.", {scrap, each}), MILD}},
     .reward = {{"credits", scrap * each}},
     .actions = {{.text = "Sell all",
       .act = [=] { add_credits(std::exchange(scrap, 0) * each); },
