@@ -209,3 +209,11 @@ TEST_CASE("A geode shoots each time that its beat opens it") {
   CHECK(shots >= 9);
   CHECK(shots <= 15);
 }
+
+TEST_CASE("Tall creatures stand on boards") {
+  Bench b({"                              ", "                          G   ", "                        ===== ",
+            "          ", "                              ", "##############################"},
+    "enemy_set: fen");
+  b.player(2, 4).run(60);
+  CHECK(enemy.first()->pos.y < Cell{0, 2}.centre().y);
+}

@@ -17,10 +17,13 @@ const Letter &letter(char c) {
 
 void place(Level &l, const Spot &s) {
   bool hung = s.c == 'X' && l.grid.at(s.cell.x, s.cell.y - 1) == '#';
+  std::string kind = creature_at(s.c, l.meta("enemy_set", l.meta("theme")));
   Vec2 at = s.at + Vec2{0, hung ? -8 : letter(s.c).down};
+  if (!hung && !kind_of(kind)->flies)
+    at.y = min(at.y, s.cell.foot().y - kind_of(kind)->size.y / 2); // a taller one would fall through boards
   if (auto roof = hung ? ray(s.at + Vec2{0, 12}, s.at - Vec2{0, 16}) : std::nullopt) // natural rock hangs lower
     at.y = max(at.y, roof->at.y + 8);
-  spawn(l, creature_at(s.c, l.meta("enemy_set", l.meta("theme"))), at, [=](Creature &c) { c.ceiling = hung; });
+  spawn(l, kind, at, [=](Creature &c) { c.ceiling = hung; });
 }
 const Rows<Legend> here{{"E", "a crawler, or what lives here in its place", CREATURE | GROUNDED, "", place},
   {"M", "a shellback, or what lives here in its place", CREATURE | GROUNDED, "", place},

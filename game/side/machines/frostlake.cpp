@@ -14,7 +14,7 @@ bool in_hole(double x) { return mod(x + HOLE_EVERY / 2, HOLE_EVERY) < HOLE; }
 
 // A lake that freezes over, cracks and opens again. Under its ice one gets cold; a few holes stay open.
 struct FrostLake : Waters {
-  double secs[4], cold = 0;
+  double secs[4], cold = -4; // whoever comes in under it has drawn breath
   Cycle round{SHARES};
   std::vector<Rect> sheets; // of ice
 
