@@ -179,8 +179,8 @@ TEST_CASE("a runwisp pays who is there in time, once, and nobody who is late") {
     REQUIRE(asleep != NOWHERE);
     w.explorer->jump_to(asleep);
     w.run(5);
-    CHECK(get("_wisp_to") == Value(goal));
-    CHECK(get("_wisp_time") == Value(44.));
+    CHECK(get("wisp_to") == Value(goal));
+    CHECK(get("wisp_time") == Value(44.));
     if (late) w.run(60 * 45);
     int64_t had = credits;
     for (int visit = 0; visit < 2; visit++) {
@@ -197,8 +197,8 @@ TEST_CASE("a beast asleep in its den takes three times as much from the first bl
   Evening w(Evening::open(70));
   god_mode = true;
   hunter_level = 10;
-  field("_spoor_to")->set(w.level->id());
-  field("_spoor_kind")->set("crawler");
+  field("spoor_to")->set(w.level->id());
+  field("spoor_kind")->set("crawler");
   auto beast = [] {
     for (Creature *c : enemy)
       if (c->raised && c->raised->key == std::string_view("spoor")) return c;
@@ -211,7 +211,7 @@ TEST_CASE("a beast asleep in its den takes three times as much from the first bl
   w.come_back(); // he has been there: it's up
   REQUIRE(beast());
   CHECK(!beast()->_asleep);
-  field("_spoor_found")->set(false);
+  field("spoor_found")->set(false);
   w.come_back();
   w.player(2, 8).run(60);
   beast()->_damage(2);
@@ -383,7 +383,7 @@ TEST_CASE("a timed trial runs from the first kill, is won once, and ends with th
   CHECK(w.heard("down 3 creatures within 18 seconds"));
   w.run(60 * 20);
   kill(2);
-  CHECK(get("_trial_runs")(false));
+  CHECK(get("trial_runs")(false));
   w.run(60 * 19);
   CHECK(w.heard("Too slow: 2 of 3."));
   kill(3);
@@ -400,7 +400,7 @@ TEST_CASE("a timed trial runs from the first kill, is won once, and ends with th
   for (const Field &f : fields()) // as a game that is loaded
     if (!(f.flags & KEEP) && begins(f.name, "_trial")) f.reset();
   w.run(2);
-  CHECK(!get("_trial_runs")(true));
+  CHECK(!get("trial_runs")(true));
 
   int64_t owned = relics;
   kill(3);

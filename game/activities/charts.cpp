@@ -76,7 +76,7 @@ struct DigSpot : Node { // on the floor
   Value chart;
   Color earth = "#6a4a2a";
   double _t = 0;
-  bool _dug = false;
+  bool dug = false;
 
   void enter() override {
     z = 1;
@@ -93,7 +93,7 @@ struct DigSpot : Node { // on the floor
     return all;
   }
   void dig() {
-    if (std::exchange(_dug, true)) return;
+    if (std::exchange(dug, true)) return;
     for (size_t i = 0; i < charts.size(); i++)
       if (charts.at(i) == chart) {
         charts.erase(i);
@@ -129,8 +129,8 @@ struct DigSpot : Node { // on the floor
     return m;
   }
   void draw(Draw &d) override {
-    d.pic(sprite("mound", {pack(earth), !_dug}, paint_mound), Vec2{-20, -11});
-    if (_dug) return;
+    d.pic(sprite("mound", {pack(earth), !dug}, paint_mound), Vec2{-20, -11});
+    if (dug) return;
     double wind = std::round(2 * std::sin(4 * _t));
     d.rect({16, -20, 1, 18}, "#5a3a1e").rect({17, -20, 1, 18}, "#3a2412");
     d.poly({{18, -20}, {29, -17 + wind}, {18, -13}}, "#c84a3a")
@@ -165,7 +165,7 @@ const Rows<Contact> sheet{{"dig_spots", [] {
                                for (Color ground : {Color("#4a5a3a"), Color("#a8845a"), Color("#5a5a6a")})
                                  for (bool dug : {false, true}) {
                                    DigSpot s;
-                                   s.earth = darken(ground, .15), s._dug = dug, s._t = .17 + i;
+                                   s.earth = darken(ground, .15), s.dug = dug, s._t = .17 + i;
                                    s.draw(d.within({26. + 50 * i++, 40}));
                                  }
                              });

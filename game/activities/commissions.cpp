@@ -3,7 +3,6 @@
 #include "game/activities/lodge.hpp"
 #include "game/services/discovery.hpp"
 #include "game/services/words.hpp"
-#include "game/side/player/player.hpp"
 
 namespace GameState {
 FIELD(Value, commissions, Value::list(), PLAIN); // each {"key", "base"}, and "told" once it is done

@@ -6,6 +6,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/feats.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/words.hpp"
@@ -13,7 +14,6 @@
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/shade.hpp"
-#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -64,7 +64,7 @@ std::string named(std::string name) { // amid a sentence
 void haunt(Level &l, Ref<Boss> echo, int depth) { // red-eyed shades come out of the far wall
   Boss *b = echo.get();
   if (!b || b->dying()) return;
-  if (Player *p = player(); p && shades.size() < size_t(1 + (depth + 1) / 2)) {
+  if (Node *p = hero(); p && shades.size() < size_t(1 + (depth + 1) / 2)) {
     double x = p->pos.x < l.level_size.x / 2 ? l.level_size.x - 64 : 64;
     raise_shade(l, {x, p->pos.y - 40}, Shade::STALKER, 46 + 6 * depth);
   }

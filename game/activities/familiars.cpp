@@ -2,7 +2,6 @@
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {

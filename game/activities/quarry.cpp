@@ -4,7 +4,6 @@
 #include "game/services/job_kinds.hpp"
 #include "game/services/rooms/room_file.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
 
 namespace GameState {
 FIELD(Value, quarry, Value::dict(), PLAIN); // {"kind", "world", "need", "got"}, or empty

@@ -12,13 +12,13 @@
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
-FIELD(bool, _wisp_landing, false, LANDING);
-FIELD(std::string, _wisp_to, "", LANDING); // the goal's room; "" without a race
-FIELD(double, _wisp_left, 0, LANDING);     // seconds, of
-FIELD(double, _wisp_time, 0, LANDING);
-FIELD(int64_t, _wisp_rooms, 0, LANDING); // on the way
+FIELD(bool, _wisp_landing, false, LANDING | UNSAVED);
+FIELD(std::string, wisp_to, "", LANDING | UNSAVED); // the goal's room; "" without a race
+FIELD(double, wisp_left, 0, LANDING | UNSAVED);     // seconds, of
+FIELD(double, wisp_time, 0, LANDING | UNSAVED);
+FIELD(int64_t, wisp_rooms, 0, LANDING | UNSAVED); // on the way
 
-bool wisp_running() { return !_wisp_to.empty(); }
+bool wisp_running() { return !wisp_to.empty(); }
 
 namespace {
 constexpr int LEVEL = 2, NEAREST = 2, FURTHEST = 5; // rooms
@@ -37,7 +37,7 @@ struct Runwisp : Node {
   void enter() override;
   void wake();
   void find_exit() {
-    auto way = way_to(current_level, _wisp_to);
+    auto way = way_to(current_level, wisp_to);
     exit = level()->exit_toward(way.empty() ? "" : way[0]);
   }
   void end() {
@@ -108,32 +108,32 @@ void Runwisp::wake() {
   mode = GUIDES;
   std::string to = far_room(current_level, NEAREST, FURTHEST);
   if (to.empty()) return end();
-  _wisp_to = to;
-  _wisp_rooms = int64_t(way_to(current_level, to).size());
+  wisp_to = to;
+  wisp_rooms = int64_t(way_to(current_level, to).size());
   find_exit();
-  _wisp_left = _wisp_time = (BASE + A_ROOM * double(_wisp_rooms)) * mod_value("wisp_time_mult");
+  wisp_left = wisp_time = (BASE + A_ROOM * double(wisp_rooms)) * mod_value("wisp_time_mult");
   play({.snd = {{"pickup_relic", -6, 1.7}}, .sparkle = {14, 10, 0, GLOW}}, pos);
   toast(format("The runwisp wakes and darts off towards %s!", {short_name(to)}));
 }
 
 void race(Player &, double dt) {
   if (!wisp_running()) return;
-  _wisp_left -= dt;
-  hud.call(&Hud::set_boss, "Runwisp: " + short_name(_wisp_to), max(_wisp_left, 0), _wisp_time);
-  if (_wisp_left > 0) return;
-  _wisp_to = "";
+  wisp_left -= dt;
+  hud.call(&Hud::set_boss, "Runwisp: " + short_name(wisp_to), max(wisp_left, 0), wisp_time);
+  if (wisp_left > 0) return;
+  wisp_to = "";
   hud.call(&Hud::set_boss, "", 0, 1);
   toast("Too slow. The runwisp blinks out somewhere ahead.");
   runwisps.call(&Runwisp::end);
 }
 
 std::string caught() {
-  double spare = _wisp_left;
-  if (spare >= _wisp_time / 2) feat("wisp_spare");
-  _wisp_to = "";
+  double spare = wisp_left;
+  if (spare >= wisp_time / 2) feat("wisp_spare");
+  wisp_to = "";
   wisps_caught++;
   note_count("wisps");
-  int64_t purse = (60 + 15 * hunter_level) * _wisp_rooms;
+  int64_t purse = (60 + 15 * hunter_level) * wisp_rooms;
   std::string said =
     format("Caught, with %d seconds to spare: %d credits and a good share of experience.", {int(spare), purse});
   said += grant({.credits = purse, .levels = 1 / 3., .shard = .25});
@@ -146,7 +146,7 @@ void meet(Level &l) {
   };
   Player *p = l.explorer.get();
   if (!p) return;
-  if (wisp_running() && _wisp_to == l.id()) return put(Runwisp::BURSTS, p->pos - Vec2{0, 90}, caught());
+  if (wisp_running() && wisp_to == l.id()) return put(Runwisp::BURSTS, p->pos - Vec2{0, 90}, caught());
   if (wisp_running()) return put(Runwisp::GUIDES, p->pos - Vec2{0, 40});
   if (far_room(l.id(), NEAREST, FURTHEST).empty() || !comes(l, _wisp_landing, LEVEL, CHANCE)) return;
   if (auto at = free_spot(l)) put(Runwisp::SLEEPS, l.floor_at(*at) - Vec2{0, 14});
@@ -155,7 +155,7 @@ void meet(Level &l) {
 const Rows<RoomStep> here{{"runwisp", RoomStage::FINDS, meet}};
 const Rows<PlayerExtra> clock{{.key = "runwisp", .walked = race}};
 const Rows<HuntNote> notes{
-  {{"runwisp", 6, [] { return wisp_running() ? format("Racing a runwisp to %s.", {short_name(_wisp_to)}) : ""; }}}};
+  {{"runwisp", 6, [] { return wisp_running() ? format("Racing a runwisp to %s.", {short_name(wisp_to)}) : ""; }}}};
 
 const Rows<Contact> sheet{{"runwisps", [] {
                              return contact::drawing({180, 60}, 6, [](Draw &d) {

@@ -9,6 +9,7 @@
 #include "game/services/items.hpp"
 #include "game/services/tonics.hpp"
 #include "game/services/words.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
@@ -17,10 +18,10 @@
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
-FIELD(bool, _spoor_landing, false, LANDING);
-FIELD(std::string, _spoor_to, "", LANDING); // the den's room; "" without a trail
-FIELD(std::string, _spoor_kind, "", LANDING);
-FIELD(bool, _spoor_found, false, LANDING); // he has been at the den: it sleeps no more
+FIELD(bool, _spoor_landing, false, LANDING | UNSAVED);
+FIELD(std::string, spoor_to, "", LANDING | UNSAVED); // the den's room; "" without a trail
+FIELD(std::string, spoor_kind, "", LANDING | UNSAVED);
+FIELD(bool, spoor_found, false, LANDING | UNSAVED); // he has been at the den: it sleeps no more
 
 namespace {
 constexpr int LEVEL = 4, NEAREST = 2, FURTHEST = 4; // rooms
@@ -67,7 +68,7 @@ struct Prints : Node { // from him to the way out
   }
 };
 void lay_prints(Level &l, Vec2 from) {
-  auto way = way_to(l.id(), _spoor_to);
+  auto way = way_to(l.id(), spoor_to);
   Vec2 to = l.exit_toward(way.empty() ? "" : way[0]);
   if (std::isinf(to.x)) return;
   l.add<Prints>([&](Prints &p) { p.pos = from, p.to = to; });
@@ -89,11 +90,11 @@ struct Tracks : Node { // on the floor
   void follow() {
     read = true;
     _spot->free();
-    _spoor_to = far_room(current_level, NEAREST, FURTHEST);
-    if (_spoor_to.empty()) return toast("Old tracks. The trail's gone cold.");
-    _spoor_kind = kind;
+    spoor_to = far_room(current_level, NEAREST, FURTHEST);
+    if (spoor_to.empty()) return toast("Old tracks. The trail's gone cold.");
+    spoor_kind = kind;
     toast(format("Fresh tracks of %s, a huge one, heading for %s. Follow the prints, and come on it quietly.",
-            {with_article(beast(kind)), short_name(_spoor_to)}),
+            {with_article(beast(kind)), short_name(spoor_to)}),
       true, TRACK);
     play({.snd = {{"growl", -12, .7}}}, pos);
     lay_prints(*level(), pos);
@@ -122,7 +123,7 @@ void pay(Creature &c, const char *count, const char *said, const Reward &r) {
   toast(text, true, TRACK);
 }
 void run_down(Creature &c) {
-  _spoor_to = "";
+  spoor_to = "";
   spoor_hunts++;
   pay(c, "spoors",
     "The great %s is down, at the end of its own trail: two relics, %d credits and a deal of experience.",
@@ -138,13 +139,13 @@ const Rows<Elite> beasts{{.key = "spoor", .title = "Great ", .make = make_great,
 void hunt(Level &l) {
   Player *p = l.explorer.get();
   if (!p) return;
-  if (_spoor_to == l.id()) {
-    Creature *c = great_beast(l, _spoor_kind, "spoor");
+  if (spoor_to == l.id()) {
+    Creature *c = great_beast(l, spoor_kind, "spoor");
     if (!c) return;
-    if (!std::exchange(_spoor_found, true)) fall_asleep(*c);
+    if (!std::exchange(spoor_found, true)) fall_asleep(*c);
     return toast_later("The prints end here. Something large is breathing close by.", 1);
   }
-  if (!_spoor_to.empty()) return lay_prints(l, p->pos);
+  if (!spoor_to.empty()) return lay_prints(l, p->pos);
   auto kinds = kinds_here();
   if (kinds.empty() || wisp_running() || far_room(l.id(), NEAREST, FURTHEST).empty()) return;
   if (!comes(l, _spoor_landing, LEVEL, CHANCE * mod_value("spoor_mult"))) return;
@@ -174,9 +175,9 @@ const Rows<PlayerExtra> opened{{.key = "bait", .mods_changed = [](Player &) { //
                                     later(*l, [l] { draw_out(*l); });
                                 }}};
 const Rows<HuntNote> notes{{{"spoor", 2, [] {
-                               return _spoor_to.empty() ? ""
-                                                        : format("Tracks of a great %s, leading to %s.",
-                                                            {beast(_spoor_kind), short_name(_spoor_to)});
+                               return spoor_to.empty() ? ""
+                                                       : format("Tracks of a great %s, leading to %s.",
+                                                           {beast(spoor_kind), short_name(spoor_to)});
                              }}}};
 
 const Rows<Contact> sheet{{"spoor", [] {
@@ -192,7 +193,7 @@ const Rows<Contact> sheet{{"spoor", [] {
                                p.draw(d.within({208, 50}));
                              });
                            }}};
-const Rows<Topic> topics{{"Spoor", 37, [] { return spoor_hunts > 0 || !_spoor_to.empty(); },
+const Rows<Topic> topics{{"Spoor", 37, [] { return spoor_hunts > 0 || !spoor_to.empty(); },
                            "Claw marks that glow are fresh. Read them, and follow the prints through rooms you know to "
                            "where the beast sleeps. The first blow on a sleeper counts three times, so don't run."},
   {"Gutbait", 47, [] { return items.has("gutbait") || _tonics.has("gutbait"); },

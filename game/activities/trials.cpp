@@ -6,16 +6,15 @@
 #include "game/services/jobs.hpp"
 #include "game/services/saves.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
 
 namespace GameState {
 // The attempt under way. Whoever leaves the room gives it up, and a game that was loaded begins without one.
-FIELD(std::string, _trial, "", PLAIN); // the job
-FIELD(std::string, _trial_room, "", PLAIN);
-FIELD(int64_t, _trial_kills, 0, PLAIN);
-FIELD(double, _trial_left, 0, PLAIN);   // seconds
-FIELD(bool, _trial_runs, false, PLAIN); // since the first of them fell
-FIELD(bool, _trial_over, false, PLAIN);
+FIELD(std::string, _trial, "", UNSAVED); // the job
+FIELD(std::string, trial_room, "", UNSAVED);
+FIELD(int64_t, trial_kills, 0, UNSAVED);
+FIELD(double, trial_left, 0, UNSAVED);   // seconds
+FIELD(bool, trial_runs, false, UNSAVED); // since the first of them fell
+FIELD(bool, trial_over, false, UNSAVED);
 
 namespace {
 std::string trial_here() {
@@ -25,46 +24,45 @@ std::string name_of(const Value &def) { return def("title", "Trial"); }
 double time_for(const Value &def) { return def("time", 45.); }
 
 void end() {
-  if (_trial_runs && !_trial_over) hud.call(&Hud::set_boss, "", 0, 1);
-  _trial_over = true;
+  if (trial_runs && !trial_over) hud.call(&Hud::set_boss, "", 0, 1);
+  trial_over = true;
 }
 
 void watch(Player &, double dt) {
   std::string job = trial_here();
-  if (_trial_room != current_level || (!_trial_over && _trial != job)) { // he left, or has given up the job
+  if (trial_room != current_level || (!trial_over && _trial != job)) { // he left, or has given up the job
     end();
-    _trial = "", _trial_room = current_level;
-    _trial_over = false;
+    _trial = "", trial_room = current_level;
+    trial_over = false;
   }
-  if (job.empty() || _trial_over) return;
+  if (job.empty() || trial_over) return;
   const Value &def = job_def(job);
   if (_trial.empty()) {
-    _trial = job, _trial_kills = 0, _trial_runs = false;
+    _trial = job, trial_kills = 0, trial_runs = false;
     return toast(
       format("%s: down %d creatures within %d seconds of the first.", {name_of(def), job_count(def), time_for(def)}));
   }
-  if (!_trial_runs) return;
-  _trial_left -= dt;
-  hud.call(
-    &Hud::set_boss, format("Trial  %d / %d", {_trial_kills, job_count(def)}), max(_trial_left, 0), time_for(def));
-  if (_trial_left > 0) return;
+  if (!trial_runs) return;
+  trial_left -= dt;
+  hud.call(&Hud::set_boss, format("Trial  %d / %d", {trial_kills, job_count(def)}), max(trial_left, 0), time_for(def));
+  if (trial_left > 0) return;
   end();
-  toast(format("Too slow: %d of %d.", {_trial_kills, job_count(def)}));
+  toast(format("Too slow: %d of %d.", {trial_kills, job_count(def)}));
   toast_later("Come back in from another room, and it begins anew.", 1.5);
 }
 
 void count(Player &, Creature &c) {
-  if (_trial.empty() || _trial_over || trial_here() != _trial) return;
-  if (_trial_room != current_level || !creature(c.creature_id())) return;
+  if (_trial.empty() || trial_over || trial_here() != _trial) return;
+  if (trial_room != current_level || !creature(c.creature_id())) return;
   const Value &def = job_def(_trial);
-  if (!std::exchange(_trial_runs, true)) _trial_left = time_for(def);
-  if (++_trial_kills < job_count(def)) return;
+  if (!std::exchange(trial_runs, true)) trial_left = time_for(def);
+  if (++trial_kills < job_count(def)) return;
   job_done(_trial);
   end();
   grant({.relics = def("relics", 0)});
   play({.snd = {{"powerup", -4}}}, c.pos);
   toast(format("%s done with %d seconds to spare. Hand it in at %s.",
-          {name_of(def), int(_trial_left), location(held_job(_trial)("board", ""))("name", "the board")}),
+          {name_of(def), int(trial_left), location(held_job(_trial)("board", ""))("name", "the board")}),
     true);
   autosave();
 }

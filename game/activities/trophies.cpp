@@ -7,11 +7,11 @@
 #include "game/services/arts.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/feats.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/people/npc.hpp"
-#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -168,7 +168,7 @@ struct Wall : Node { // its first shelf begins here
   void frame(double dt) override { _t += dt; }
 
   int looked_at() const { // a column, unless there is somebody to talk to or a door
-    Player *p = player();
+    Node *p = hero();
     if (!p) return -1;
     for (Npc *n : npcs)
       if (n->_player_near) return -1;

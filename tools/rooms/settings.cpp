@@ -1,7 +1,7 @@
 // The form of a room's file, and what its settings may hold.
 #include "engine/core/files.hpp"
+#include "game/services/rooms/limits.hpp"
 #include "game/services/worlds.hpp"
-#include "game/side/room/limits.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
 

@@ -1,6 +1,7 @@
 // The whole journey on foot, from the opening scene on: through doors, over edges, by ship. What is found on the way
 // opens more of it, until nothing new opens. What then was never reached is out of reach for players, too.
 #include "engine/core/files.hpp"
+#include "engine/core/work.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/items.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -16,10 +17,10 @@ struct Journey {
   RoomCheck &check;
   std::set<std::string> have = {}; // ids of flags, abilities, weapons and gear; keys with their world
   const Room *only = nullptr;      // somebody who has everything looks round in this room alone
-  bool traps = true;               // look for them, too
   struct Visit {
     const Room *room;
-    Grid grid; // what was opened is blank
+    Grid grid;              // what was opened is blank
+    std::vector<Cell> held; // where stairs and machines take people along
     std::vector<Cell> starts;
     std::set<std::pair<int, int>> stood;              // where he got to
     std::vector<Cell> left;                           // things that nobody has reached yet
@@ -27,6 +28,13 @@ struct Journey {
     bool fresh = false, tried = false, sides = false; // it was walked through its open edges
   };
   std::map<std::string, Visit> visits = {};
+  struct Fall { // into whatever lies in a room, by who comes there for the first time
+    const Room *room;
+    Grid cells;
+    Skills skills;
+    std::vector<Cell> held, starts;
+  };
+  std::vector<Fall> falls = {};
   bool changed = false;
 
   std::set<std::string> missed = {}; // what the room that is explored just now asked for in vain
@@ -89,6 +97,7 @@ struct Journey {
     if (!v.room) {
       v.room = &r->second;
       v.grid = r->second.file.grid;
+      v.held = carried(r->second);
       v.left = things(v.grid, "NnTYUuKC&Z$*+rbVxSA0123456789");
       if (std::string scene = r->second.file.text("enter_cutscene"); !scene.empty()) play(scene);
     }
@@ -99,7 +108,6 @@ struct Journey {
   }
 
   Skills skills() { return {has("double_jump"), has("dash"), has("glide"), has("wall_grip"), has("grapple")}; }
-  // Where stairs and machines take people along.
   static std::vector<Cell> carried(const Room &room) {
     const Grid &grid = room.file.grid;
     std::vector<Cell> cells;
@@ -218,7 +226,7 @@ struct Journey {
     if (v.tried && v.sides && v.left.empty() && things(v.grid, "|{}RBDktwh").empty()) return; // nothing more to learn
     std::optional<Walk> walk;
     do {
-      walk.emplace(cells(v, true), skills(), carried(room));
+      walk.emplace(cells(v, true), skills(), v.held);
       for (Cell c : v.starts) walk->go(c);
       std::erase_if(v.left, [&](Cell c) {
         char what = grid.at(c.x, c.y);
@@ -240,25 +248,31 @@ struct Journey {
       if (there) enter(room.file.text(exit), entry);
       v.sides &= there;
     }
-    if (traps && !std::exchange(v.tried, true)) look_for_traps(v);
+    // By itself a room doesn't tell what people have who come here first: say a double jump.
+    if (!std::exchange(v.tried, true))
+      falls.push_back({&room, cells(v, false), only ? Skills{.double_jump = true} : skills(), v.held, v.starts});
   }
 
-  // Whoever comes here for the first time gets out again from wherever he can fall.
-  void look_for_traps(const Visit &v) {
-    const Room &room = *v.room;
+  // Whoever comes to a room for the first time gets out again from wherever he can fall. This takes longest by far.
+  void look_for_traps() {
+    std::vector<std::vector<RoomCheck::Fault>> found(falls.size());
+    each(int(falls.size()), [&](int i) { found[size_t(i)] = traps(falls[size_t(i)]); });
+    for (auto &faults : found) check.faults.insert(check.faults.end(), faults.begin(), faults.end());
+  }
+  std::vector<RoomCheck::Fault> traps(const Fall &fall) const {
+    const Room &room = *fall.room;
     const Grid &grid = room.file.grid;
-    // By itself a room doesn't tell what people have who come here first: say a double jump.
-    Walk from(cells(v, false), only ? Skills{.double_jump = true} : skills(), carried(room));
-    auto tell = [&](int y, const char *text, int x) { check.add(room, y + 1, format(text, {x}), !only); };
-    Walk all = from;
-    for (Cell c : v.starts) all.go(c);
+    std::vector<RoomCheck::Fault> faults;
+    auto tell = [&](int y, const char *text, int x) { faults.push_back({room.id(), y + 1, !only, format(text, {x})}); };
+    Walk from(fall.cells, fall.skills, fall.held), all = from;
+    for (Cell c : fall.starts) all.go(c);
     for (int y = 0; y < grid.h; y++)
       for (auto [x, way] : {std::pair{0, "exit_left"}, {grid.w - 1, "exit_right"}})
         if (all.stood({x, y}) && !room.file.has(way))
           tell(y, "one can climb to the room's edge in column %d; make the side higher", x);
     std::vector<bool> known(size_t(grid.w * grid.h));
     auto out = [&](Cell c) -> bool {
-      return known[size_t(c.y * grid.w + c.x)] || c == v.starts[0] || (c.x == 0 && room.file.has("exit_left")) ||
+      return known[size_t(c.y * grid.w + c.x)] || c == fall.starts[0] || (c.x == 0 && room.file.has("exit_left")) ||
         (c.x == grid.w - 1 && room.file.has("exit_right")) ||
         std::strchr("NnSAZ", grid.at(c.x, c.y)) || // a boss leaves a beam that leads to the ship
         grid.at(c.x + 1, c.y) == 'N' || grid.at(c.x - 1, c.y) == 'N';
@@ -268,10 +282,11 @@ struct Journey {
         if (!all.stood({x, y}) || known[size_t(y * grid.w + x)]) continue;
         from.forget();
         if (!from.go({x, y}, out)) {
-          return tell(y,
+          tell(y,
             only ? "whoever gets to column %d gets out again only with more than a double jump"
                  : "whoever gets to column %d never gets out again",
             x);
+          return faults;
         }
         // So does whoever stands on his way, or a walk away.
         for (int i = from.last(); i >= 0; i = from.moments[size_t(i)].before)
@@ -279,6 +294,7 @@ struct Journey {
             known[size_t((m.y * 4 - 1) / TILE * grid.w + min(m.x / 4, grid.w - 1))] = true;
         for (int to = x; to < grid.w && all.stood({to, y}); to++) known[size_t(y * grid.w + to)] = true;
       }
+    return faults;
   }
 
   void run() {
@@ -327,26 +343,22 @@ std::string way_in(const RoomCheck::Line &l) { // by which one comes from where 
 }
 } // namespace
 
-// What nobody reaches who looks round in this room with everything that there is to find.
-static std::vector<Cell> out_of_reach(RoomCheck &check, const Room &room, bool traps) {
-  Journey alone{.check = check, .only = &room, .traps = traps};
+// Somebody looks round in this room alone, with everything that there is to find.
+static Journey look_round(RoomCheck &check, const Room &room) {
+  Journey alone{.check = check, .only = &room};
   alone.enter(room.id(), "");
   for (const RoomCheck::Line &l : room.lines)
     if (is_way(l.key)) alone.enter(room.id(), way_in(l));
-  alone.run();
-  return alone.visits[room.id()].left;
+  alone.run(); // opens whatever can be opened
+  return alone;
 }
 PerCell<int> reach_in(RoomCheck &check, const Room &room) {
   PerCell<int> reach(room.file.grid);
   for (bool later : {true, false}) {
-    Journey alone{.check = check, .only = &room, .traps = false};
-    alone.enter(room.id(), "");
-    for (const RoomCheck::Line &l : room.lines)
-      if (is_way(l.key)) alone.enter(room.id(), way_in(l));
-    alone.run(); // opens whatever can be opened
+    Journey alone = look_round(check, room);
     const Journey::Visit &v = alone.visits[room.id()];
-    Walk walk(later ? alone.cells(v, true) : room.file.grid, later ? alone.skills() : Skills{.double_jump = true},
-      Journey::carried(room));
+    Walk walk(
+      later ? alone.cells(v, true) : room.file.grid, later ? alone.skills() : Skills{.double_jump = true}, v.held);
     for (Cell c : v.starts) walk.go(c);
     for (int y = 0; y < reach.h; y++)
       for (int x = 0; x < reach.w; x++)
@@ -359,7 +371,9 @@ static std::string thing(const Room &room, Cell c) {
 }
 
 void check_alone(RoomCheck &check, const Room &room) {
-  for (Cell c : out_of_reach(check, room, true)) check.add(room, c.y + 1, thing(room, c));
+  Journey alone = look_round(check, room);
+  for (Cell c : alone.visits[room.id()].left) check.add(room, c.y + 1, thing(room, c));
+  alone.look_for_traps();
 }
 
 void check_journey(RoomCheck &check) {
@@ -373,6 +387,7 @@ void check_journey(RoomCheck &check) {
     for (const RoomCheck::Line &l : room.lines)
       if (!reached.contains(id) && is_way(l.key) && !check.rooms.contains(l.value)) journey.enter(id, way_in(l));
   journey.run();
+  journey.look_for_traps();
   // One shut door, one line: it names the first room that stays closed, and counts those behind it.
   std::set<std::string> told;
   auto behind = [&](const std::string &first) {
@@ -402,7 +417,7 @@ void check_journey(RoomCheck &check) {
       check.warn(room, 0, "nobody gets here before its neighbours are built");
   for (auto &[id, visit] : journey.visits) {
     const Room &room = *visit.room;
-    auto never = visit.left.empty() ? std::vector<Cell>() : out_of_reach(check, room, false);
+    auto never = visit.left.empty() ? std::vector<Cell>() : look_round(check, room).visits[room.id()].left;
     for (Cell c : visit.left)
       if (std::find(never.begin(), never.end(), c) != never.end())
         check.add(room, c.y + 1, thing(room, c));

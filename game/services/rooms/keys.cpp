@@ -1,5 +1,5 @@
 #include "game/services/rooms/keys.hpp"
-#include "game/side/room/limits.hpp"
+#include "game/services/rooms/limits.hpp"
 
 Recs recs(const std::string &text, size_t least) {
   Recs all;

@@ -2,7 +2,7 @@
 #include "engine/core/files.hpp"
 #include "game/services/records.hpp"
 #include "game/services/rooms/keys.hpp"
-#include "game/side/room/limits.hpp"
+#include "game/services/rooms/limits.hpp"
 
 namespace {
 // From a stage of the lodge on, the room has a piece of it: "lodge_spar: 2 8 11" becomes "spar: 8 11".

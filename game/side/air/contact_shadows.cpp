@@ -1,8 +1,8 @@
 // A thin shadow under everybody who stands or comes down: without it bodies seem to hang before the ground.
 #include "game/fx/grade.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/people/npc.hpp"
-#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/steps.hpp"
 
@@ -27,7 +27,7 @@ struct ContactShadows : Node {
   }
   void step(double) override {
     all.clear();
-    if (Player *p = player()) cast(*p, 14, 15);
+    if (Node *p = hero()) cast(*p, 14, 15);
     if (!camera()) return;
     Rect seen = camera()->seen().grow(64);
     for (Npc *n : npcs)

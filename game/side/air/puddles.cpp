@@ -1,7 +1,7 @@
 // Puddles in the dips of natural ground. Rain rings on them and steps splash; ice cracks under his feet.
 #include "game/services/audio.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double DEPTHS[] = {5, 4, 3, 2, 1.5}, RING = .6;     // px, seconds
@@ -55,7 +55,7 @@ struct Puddles : Living {
     for (const Puddle &p : all)
       if (in_view(p) && dice.chance(rain * dt * (p.right - p.left) / 24))
         rings.push_back({dice.real(p.left + 2, p.right - 2), p.y, dice.real(4, 9)});
-    if (Player *he = player()) tread(he->pos + Vec2{0, 15}, dt);
+    if (Node *he = hero()) tread(he->pos + Vec2{0, 15}, dt);
     for (Ring &r : rings) r.age += dt;
     for (Splash &s : drops) s.speed.y += 360 * dt, s.at += s.speed * dt, s.left -= dt;
     std::erase_if(rings, [](const Ring &r) { return r.age >= RING; });

@@ -1,6 +1,6 @@
 #include "game/fx/grade.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -58,7 +58,7 @@ struct Sight : Machine {
   }
   void step(double dt) override {
     touch -= dt;
-    if (Player *p = player(); p && touch <= 0)
+    if (Node *p = hero(); p && touch <= 0)
       for (Vec2 foot : stones)
         if (abs(p->pos.x - foot.x) < 30 && abs(p->pos.y - foot.y + 34) < 40) {
           touch = .6;

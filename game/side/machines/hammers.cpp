@@ -1,5 +1,5 @@
+#include "game/services/hero.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double WIDE = 3 * TILE, HIGH = 2 * TILE, DROP = .2, TELL = .55;
@@ -34,7 +34,7 @@ Canvas paint_frame(const int *k) { // k: its height; its foot is at 0
 struct Hammer : Machine {
   double rise = 0, high = 0, secs[4]; // lies, is hauled up, hangs, drops
   Cycle way{secs};
-  double period = 2.5, phase_in = 0;
+  double period = 2.5;
   inline static Struck hurt; // one pause for all of them
 
   static Site site(const Rec &r) {
@@ -66,7 +66,7 @@ struct Hammer : Machine {
     }
     if (works()) {
       Rect under(pos.x - WIDE / 2, pos.y - high - 6, WIDE, high + 6);
-      if (Player *p = player(); p && under.grow(6).has(p->pos) && p->pos.y > under.y) {
+      if (Node *p = hero(); p && under.grow(6).has(p->pos) && p->pos.y > under.y) {
         strike(Shape::box(WIDE + 12, under.h), under.centre(), {.player = 2, .rest = 1}, &hurt);
         set_aside({under.x, under.y, under.w, under.h});
       }

@@ -1,7 +1,7 @@
 // Butterflies that sit on flat ground, and bumblebees, which get angry when somebody shoots past them.
 #include "game/fx/cue.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SCARE = 40; // px
@@ -88,7 +88,7 @@ struct Bumblebees : Living {
     quiet = max(quiet - dt, 0);
     for (Bee &b : all) {
       b.angry = scare(b.pos, {.shot = SCARE}) ? 4 : max(b.angry - dt, 0);
-      Player *p = b.angry ? player() : nullptr;
+      Node *p = b.angry ? hero() : nullptr;
       Vec2 to = b.want;
       if (p) {
         to = p->pos + Vec2{18 * std::cos(6 * t + b.phase), 8 * std::sin(9 * t) - 14};

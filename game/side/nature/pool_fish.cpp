@@ -1,9 +1,9 @@
 // Life under water that can be fished: dark fish that keep away from the explorer, weed that gives way to him, and now
 // and then a silver leap.
 #include "game/fx/cue.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -32,7 +32,7 @@ struct PoolFish : Living {
     Cell c = cell_of(p);
     return swims.at(c) && (swims.at(c.x, c.y - 1) || p.y > c.y * TILE + 8);
   }
-  void choose(Fish &f, const Player *away) {
+  void choose(Fish &f, const Node *away) {
     double best = -1;
     Vec2 found = f.pos;
     for (int i = 0; i < 12; i++) {
@@ -60,7 +60,7 @@ struct PoolFish : Living {
   }
   void step(double dt) override {
     leap_on(dt);
-    Player *p = player();
+    Node *p = hero();
     for (Fish &f : all) {
       if (!seen.has(f.pos)) continue;
       f.flees = max(f.flees - dt, 0), f.waits -= dt;
@@ -74,7 +74,7 @@ struct PoolFish : Living {
   void draw(Draw &d) override {
     constexpr Color WEED{.08, .26, .12, .6}, FISH{.02, .05, .08, .55}, SILVER = "#c8d8e0";
     double t = now.live;
-    Player *p = player();
+    Node *p = hero();
     for (const Weed &w : weed) {
       if (!seen.has(w.foot)) continue;
       double dx = p ? w.foot.x - p->pos.x : 99;

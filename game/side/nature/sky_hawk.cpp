@@ -1,8 +1,8 @@
 // A bird of prey wheels high over the explorer. Now and then it stoops on birds that graze; it never gets one.
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/nature/birds.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double HIGH = 125; // px over him
@@ -50,7 +50,7 @@ struct SkyHawk : Living {
   Vec2 on_circle() const { return centre + Vec2{std::cos(turn), .35 * std::sin(turn)} * radius; }
   void settle() override {
     Living::settle();
-    centre = (player() ? player()->pos : Vec2{400, 200}) + Vec2{fx_rnd.real(-200, 200), -HIGH};
+    centre = (hero() ? hero()->pos : Vec2{400, 200}) + Vec2{fx_rnd.real(-200, 200), -HIGH};
     turn = fx_rnd.real(0, TAU), radius = fx_rnd.real(80, 130), left = fx_rnd.real(12, 22);
     me.pos = on_circle();
   }
@@ -59,7 +59,7 @@ struct SkyHawk : Living {
     quiet = 9;
     play({.snd = {{"hawk_cry", db, {.92, 1.08}}}, .near = 700}, me.pos);
   }
-  void find_prey(const Player &p) {
+  void find_prey(const Node &p) {
     for (Flock *f : flocks) {
       Vec2 d = f->middle() - p.pos;
       if (!f->grazing() || abs(d.x) > 500 || abs(d.y) > 300 || f->middle().y < me.pos.y + 50) continue;
@@ -69,7 +69,7 @@ struct SkyHawk : Living {
   }
   void step(double dt) override {
     quiet -= dt, flaps = max(flaps - dt, 0), left -= dt;
-    Player *p = player();
+    Node *p = hero();
     if (!p) return;
     if (doing != GONE && scare(me.pos, {.shot = 40})) {
       doing = GONE, left = fx_rnd.real(18, 30), flaps = 1.2;

@@ -303,7 +303,7 @@ const Rows<DataKey> keys{
   {"gun.spread", "degrees: of three"},
   {"gun.fall", "pixels: its weight"},
   {"gun.lift", "pixels: thrown up so fast"},
-  {"gun.effect", "brood/burn/freeze/pin/reel/rift/roll/slash/split/wash: what a hit does"},
+  {"gun.effect", "$shot_effect: what a hit does"},
   {"gun.element", "$element"},
   {"gun.pierce", "yes: through creatures"},
   {"gun.bounces", "count: off walls"},

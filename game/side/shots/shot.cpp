@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/data_keys.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/extra.hpp"
@@ -321,3 +322,9 @@ void fire_ring(Node &room, Vec2 from, int n, double speed, const ShotSpec &spec,
 Shot &lob(Node &room, Vec2 from, Vec2 to, double secs, const ShotSpec &spec) {
   return fire(room, from, lob_speed(to - from, secs, spec.fall), spec);
 }
+
+const Rows<WordList> words{{"shot_effect", [] {
+                              std::vector<std::string> all = keys_of<ShotEffect>();
+                              for (const char *own : {"burn", "freeze", "roll"}) all.emplace_back(own); // need no file
+                              return all;
+                            }}};

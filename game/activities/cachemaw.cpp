@@ -1,6 +1,7 @@
 // A cachemaw: a treasure chest that hops, and is sorry for nothing.
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"

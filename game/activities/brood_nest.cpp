@@ -10,6 +10,7 @@
 #include "game/services/levels.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -17,7 +18,7 @@
 #include "game/side/room/level.hpp"
 
 namespace GameState {
-FIELD(int64_t, _nests_landing, 0, LANDING);
+FIELD(int64_t, _nests_landing, 0, LANDING | UNSAVED);
 
 namespace {
 constexpr int LEVEL = 2, A_LANDING = 2, ALIVE = 3, IN_ALL = 6, CASTER_AT = 5;

@@ -15,7 +15,7 @@
 #include "game/side/room/level.hpp"
 
 namespace GameState {
-FIELD(bool, _cache_landing, false, LANDING);
+FIELD(bool, _cache_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr double CHANCE = .1, MIMIC_CHANCE = .3, BITES = 40;
