@@ -102,12 +102,13 @@ Canvas paint_altar(const int *) {
 }
 
 // The explorer's left hand and forearm, from the palm at 14, 14 down to the left.
+constexpr Rect HAND{200, 16, 230, 230}; // its origin in the picture, and how large that is
 Canvas paint_hand(const int *k) {
   const Ramp sleeve = material_ramp(unpack(k[0])), glove = material_ramp(GLOVE);
-  Canvas c(150, 160, {120, 16});
-  c.limb({{-114, 142}, {-22, 22}}, {46, 19}, [&](double dx, double dy, int x, int y) {
+  Canvas c(HAND.w, HAND.h, HAND.at());
+  c.limb({{-160, 202}, {-22, 22}}, {60, 19}, [&](double dx, double dy, int x, int y) { // on below the picture's edge
     double fold = mod(.6 * x - .5 * y + 2 * std::sin(x * .2), 12.) < 2 ? .2 : 0;
-    return pick(sleeve, .62 + .25 * dy - .5 * (dx + dy) - fold, x, y, SOFT);
+    return pick(sleeve, .7 + .33 * dy - .5 * (dx + dy) - fold, x, y, SOFT);
   });
   c.limb({{-23, 23}, {-17, 16}}, {21, 20}, glove[1]).limb({{-15, 14}, {-5, 5}}, {17, 17}, tone(glove, .6, .25, .35));
   for (int f = 0; f < 4; f++)
@@ -132,7 +133,7 @@ void altar_lift(const View &v) {
   Texture hand = sprite("story_hand", {pack(GameState::suit_color())}, paint_hand);
   for (int s : {-1, 1}) {
     v.d->place(gem + Vec2{14 * s, 4}, 0, {-s, 1});
-    v.d->pic(hand, Vec2{-120, -16}).place();
+    v.d->pic(hand, -HAND.at()).place();
   }
 }
 
