@@ -4,6 +4,7 @@
 
 namespace {
 double particles() {
+  screen::close(); // which an earlier row may have left open
   App app;
   for (int i = 0; i < 50; i++)
     tree.root.add<Emitter>([&](Emitter &e) {

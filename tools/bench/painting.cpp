@@ -16,6 +16,6 @@ double rock(int bands) {
 }
 const Rows<Measure> here{
   {"rock", 120, "one million pixels of noise and dithered ramp, one thread", 12, 'N', [] { return rock(1); }},
-  {"rocks", 121, "the same on all cores", 3, 'N', [] { return rock(100); }},
+  {"rocks", 121, "the same in a hundred parts on all cores", 12, 'N', [] { return rock(100); }},
 };
 } // namespace

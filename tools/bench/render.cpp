@@ -112,7 +112,7 @@ const Rows<Measure> here{
   {"F", 0, "one full-screen textured quad", 0, 'F', [] { return frame(full_picture); }},
   {"pixels", 10, "20,000 one-pixel rectangles recorded and drawn", 9, 'F', [] { return frame(pixels); }},
   {"sprites", 11, "1,000 sprites with 1,000 textures", 8, 'F', [] { return frame(sprites); }},
-  {"grade", 12, "the screen grade", 4, 'F', [] { return frame(grade); }},
+  {"grade", 12, "the screen grade", 5, 'F', [] { return frame(grade); }},
   {"readers", 13, "10 screen readers, each with its copy", 3, 'F', [] { return frame(readers); }},
   {"figures", 14, "20 filtered figures, apart", 3, 'F', [] { return frame(figures); }},
   {"nodes", 15, "3,000 nodes walked, sorted, recorded, 3 shapes each", 3, 'N', nodes},

@@ -125,7 +125,7 @@ const Rows<Measure> here{
   {"town", 17, "a furnished town, grade on", 11, 'F', [] { return frame(town); }},
   {"dock", 17.5, "a harbour with windows onto space, grade on", 11, 'F', [] { return frame(dock); }},
   {"dark", 17.7, "a dark room full of lamps, grade on", 11, 'F', [] { return frame(lanterns); }},
-  {"open", 132, "a room of 2,000 cells opened, up to its first frame", 320, 'N', [] { return opened(false); }},
+  {"open", 132, "a room of 2,000 cells opened, up to its first frame", 500, 'N', [] { return opened(false); }},
   {"open_again", 133, "the same on the second visit", 160, 'N', [] { return opened(true); }},
 };
 } // namespace

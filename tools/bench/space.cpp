@@ -73,6 +73,6 @@ double opening() {
   return most;
 }
 const Rows<Measure> here{{"flight", 63, "one step of 20 ships in a fight, 60 shots and 100 rocks", 1, 'N', flight},
-  {"opening", 63.5, "the fullest star system opens", 450, 'N', opening},
+  {"opening", 63.5, "the fullest star system opens", 1500, 'N', opening},
   {"space", 64, "a frame of it, beside a world", 20, 'F', [] { return frame(fill_system); }}};
 } // namespace

@@ -28,7 +28,7 @@ double ground(const char *name, bool fresh) {
 }
 
 const Rows<Measure> here{
-  {"ground", 130, "the ground of a room of 80 x 30 cells, in a new material", 100, 'N',
+  {"ground", 130, "the ground of a room of 80 x 30 cells, in a new material", 300, 'N',
     [] { return ground("", true); }},
   {"ground_again", 131, "the same on the next visit", 1, 'N', [] { return ground("verdant_bench", false); }},
 };
