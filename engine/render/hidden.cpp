@@ -11,7 +11,7 @@ constexpr int LARGE = 12; // squares: smaller pieces are shown whole, and hide n
 static_assert(SIDE * ACROSS == int(VIEW.x) && SIDE * DOWN == int(VIEW.y));
 
 struct Squares {
-  uint64_t rows[DOWN] = {}; // from the left on
+  uint64_t rows[DOWN]; // from the left on
   uint64_t &operator[](int y) { return rows[size_t(y)]; }
 };
 uint64_t bits(int from, int to) { return ~0ull >> (64 - (to - from)) << from; }
@@ -37,7 +37,7 @@ void spans(Span *out, const Axis &a, double least, double most, int size) {
 } // namespace
 
 void Batches::leave_out_hidden() {
-  Squares hidden;
+  Squares hidden{};
   std::vector<Vertex> shown; // of a batch, from its last corner to its first
   for (size_t k = all.size(); k-- > 0;) {
     Batch &b = all[k];
@@ -58,8 +58,8 @@ void Batches::leave_out_hidden() {
 
       int from = int(x1 / SIDE), to = int(std::ceil(x2 / SIDE)), first = int(y1 / SIDE),
           last = int(std::ceil(y2 / SIDE)), squares = (to - from) * (last - first), left_over = 0;
-      Squares seen, solid;
-      for (int y = first; y < last; y++) seen[y] = bits(from, to) & ~hidden[y];
+      Squares seen, solid; // in these rows
+      for (int y = first; y < last; y++) seen[y] = bits(from, to) & ~hidden[y], solid[y] = 0;
       bool large = squares >= LARGE && c[0].y == c[1].y && c[1].x == c[2].x && c[2].y == c[3].y && c[3].x == c[0].x &&
         c[0].color == c[1].color && c[0].color == c[2].color && c[0].color == c[3].color;
       Axis across{c[0].x, c[2].x, c[0].u, c[2].u}, down{c[0].y, c[2].y, c[0].v, c[2].v};
