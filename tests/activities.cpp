@@ -10,6 +10,7 @@
 #include "game/services/feats.hpp"
 #include "game/services/job_kinds.hpp"
 #include "game/services/levels.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/mech.hpp"

@@ -1,4 +1,5 @@
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include <doctest/doctest.h>
 
 namespace {

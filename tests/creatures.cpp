@@ -1,4 +1,5 @@
 // Creatures of every kind.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>

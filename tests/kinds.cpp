@@ -1,4 +1,5 @@
 // Every kind of creature, left to itself on hilly ground, and then with the explorer about.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "tests/bench.hpp"

@@ -4,6 +4,7 @@
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/shots/shot.hpp"
 #include "tests/trials.hpp"
 #include <doctest/doctest.h>
 

@@ -3,6 +3,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
+#include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 

@@ -2,6 +2,7 @@
 #include "game/services/mods.hpp"
 #include "game/services/shards.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"

@@ -9,6 +9,7 @@
 #include "game/services/feats.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/people/npc.hpp"

@@ -1,6 +1,7 @@
 // Shots, and the guns that they leave.
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/side/shots/kinds.hpp"

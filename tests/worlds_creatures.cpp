@@ -1,4 +1,5 @@
 // What sets some of the worlds' creatures apart.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/machines/machine.hpp"
 #include "tests/bench.hpp"

@@ -1,6 +1,7 @@
 // The oldest of its kind. Of each kind that he has mastered there is one.
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 
 namespace GameState {

@@ -7,6 +7,7 @@
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/saves.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"

@@ -1,6 +1,7 @@
 #include "game/activities/bout.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/level.hpp"

@@ -3,9 +3,9 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/services/rooms/keys.hpp"
 #include <algorithm>
 
 namespace GameState {

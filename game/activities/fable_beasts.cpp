@@ -48,7 +48,7 @@ void roars(Beast &b) {
            .add = true}},
          .kick = .4},
     at);
-  if (b.c().near(ROAR_REACH)) b.c().foe()->hurt(1, at);
+  if (b.c().near(ROAR_REACH)) player()->hurt(1, at);
 }
 
 void brood(Beast &b, int n) {
@@ -67,7 +67,7 @@ void second_brood(Beast &b) {
 void flare(Beast &b, int embers) {
   Creature &c = b.c();
   play({.snd = {{"explosion", -4, 1.1}}, .boom = {70, "#ff9040"}, .kick = .35}, c.pos);
-  if (c.near(64)) c.foe()->hurt(1, c.pos);
+  if (c.near(64)) player()->hurt(1, c.pos);
   for (int i = 0; i < embers; i++)
     lay(*c.parent(), "ember_puddle", c.pos + Vec2{(i - (embers - 1) / 2.) * 30, c.size.y / 2 * c.scale.y - 2});
 }

@@ -4,6 +4,7 @@
 #include "game/activities/beasts.hpp"
 #include "game/activities/runwisp.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/people/ally.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/player/player.hpp"

@@ -2,6 +2,7 @@
 #include "game/activities/activity.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"

@@ -1,6 +1,7 @@
 #include "game/activities/grudges.hpp"
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 
 namespace GameState {

@@ -8,6 +8,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/hud.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/people/ally.hpp"
 #include "game/side/people/npc.hpp"

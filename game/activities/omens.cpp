@@ -3,6 +3,7 @@
 #include "game/fx/grade.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/mods.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/player/player.hpp"
 

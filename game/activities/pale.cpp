@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/feats.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/objects/pickup.hpp"
 

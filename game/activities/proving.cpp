@@ -8,6 +8,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/pen.hpp"
 #include "game/services/hud.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"

@@ -1,6 +1,7 @@
 // A room full of creatures that are being shot at.
 #include "game/fx/pix.hpp"
 #include "game/services/game_state.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/level.hpp"
 #include "tools/bench/bench.hpp"

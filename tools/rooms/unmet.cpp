@@ -5,6 +5,7 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/hearsay.hpp"
 #include "game/services/worlds.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/props/prop.hpp"
 #include "game/space/places/globe.hpp"

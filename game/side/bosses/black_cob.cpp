@@ -4,7 +4,6 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color BLACK = "#26262e", SHEEN = "#4a4a66", BILL = "#d82a2a", TIP = "#f0e8d8", WET = "#b8d8e0";

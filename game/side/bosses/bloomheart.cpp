@@ -175,7 +175,7 @@ struct Bloomheart : Boss {
   }
 
   void draw_near() {
-    if (foe && abs(dx) > 70 && abs(dx) < 520) foe.body->magnet_pull -= sign(dx) * (hurt ? 110 : 80);
+    if (foe && abs(dx) > 70 && abs(dx) < 520) player()->magnet_pull -= sign(dx) * (hurt ? 110 : 80);
     if (!chance(20)) return;
     Vec2 way = polar(rnd.real(0, TAU));
     PFX::sparks(*parent(), pos - Vec2{0, 40} + way * Vec2{260, 130}, SPORE, -way, 1, 240, 10);

@@ -1,10 +1,12 @@
 // Bosses. One is a sheet of numbers, a fight that reads like a table of states, and a picture:
-//   struct Tusker : Boss { void fight() override { switch (_state) { case "rest"_s: ... } } void _draw_body(Pen &) ...
-//   }; const Rows<BossRow> here{boss<Tusker>(SHEET)};
+//   struct Tusker : Boss { void fight() override { switch (_state) { case "rest"_s: ... } } void _draw_body(Pen &) ... };
+//   const Rows<BossRow> here{boss<Tusker>(SHEET)};
 #pragma once
+#include "game/fx/cue.hpp"
 #include "game/fx/solid.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/side/shots/shot.hpp"
 
 struct Boss;
 inline Group<Boss> bosses{"boss"}, crowned{"crowned"};
@@ -116,7 +118,7 @@ struct Boss : Creature {
   double dx = 0;     // to the explorer
   struct Foe {
     Vec2 pos, velocity;
-    Player *body = nullptr;
+    Mover *body = nullptr;
     explicit operator bool() const { return body; }
   } foe; // without one it stands where the boss stands
   Arena arena;

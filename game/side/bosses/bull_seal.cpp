@@ -3,7 +3,6 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color GREY = "#5a6a66", DARK = "#33403e", TOOTH = "#d8d4c8", SCAR = "#c8b8b0", BONE = "#e8e0d0",

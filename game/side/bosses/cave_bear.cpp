@@ -3,7 +3,6 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color FUR = "#4a5468", LIGHT = "#6a788e", FROST = "#e8f4ff", ICE = "#c8e8ff", CLAW = "#f0ecf8",

@@ -227,7 +227,7 @@ struct Drinker : Boss {
           .z = 3});
     }
     double far = _sink.x - foe.pos.x;
-    if (foe && foe.body->on_floor && !foe.body->controls_locked && foe.pos.y > arena.floor - 40 && abs(far) >= 6)
+    if (foe && foe.body->on_floor && !player()->controls_locked && foe.pos.y > arena.floor - 40 && abs(far) >= 6)
       foe.body->shift({sign(far) * PULL * (left < .4 ? 1.6 : 1) * dt, 0});
   }
   void fling() {

@@ -3,7 +3,6 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color NYMPH = "#6a7c46", SHADE = "#3a4428", BODY = "#3ab0e0", THORAX = "#6ac040", WING = "#dcf2ff",

@@ -122,7 +122,7 @@ struct Erlstag : Boss {
       then("fey", hurt ? 1.2 : 1.6);
       break;
     case "fey"_s: {
-      if (foe) _behind = foe.pos.x - 110 * foe.body->facing;
+      if (foe) _behind = foe.pos.x - 110 * player()->facing;
       drive(abs(_behind - pos.x) < 14 ? 0 : sign(_behind - pos.x) * 420, 2400);
       if (!then("return", .6, {"ui_confirm", -6, 1.6})) break;
       pos = room_for(_behind), velocity = {};

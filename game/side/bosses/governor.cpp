@@ -3,7 +3,6 @@
 #include "game/fx/particles.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", STEEL = "#8a8a8a", GLOW = "#ff9a3a";

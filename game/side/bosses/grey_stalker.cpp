@@ -5,7 +5,6 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

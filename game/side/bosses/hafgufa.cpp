@@ -135,7 +135,7 @@ struct Hafgufa : Boss {
     if (chance(12)) play({.dust = {2, 60, 0, SPRAY}}, mouth() + Vec2{direction * rnd.real(60, 260), rnd.real(-10, 40)});
     if (!foe || abs(far) > DRINKS) return;
     ease(_pull, hurt ? 215 : 185, hurt ? 520 : 420);
-    foe.body->magnet_pull += sign(far) * _pull;
+    player()->magnet_pull += sign(far) * _pull;
     if (distance(foe.pos, mouth()) > 80) return;
     harm(true, mouth());
     foe.body->velocity += Vec2{-sign(far) * 520, -380};

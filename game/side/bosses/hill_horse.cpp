@@ -2,7 +2,6 @@
 // up under him; then it is winded.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color CHALK = "#f4f2ea", SHADE = "#c8c6bc", TURF = "#3a5a2a", EDGE = "#1a2a14", ANGER = "#ff5a3a";

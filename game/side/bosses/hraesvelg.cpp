@@ -103,7 +103,7 @@ struct Hraesvelg : Boss {
     announce();
     _flap += dt * (in("beat") ? 14 : in("fold", "stoop", "grounded") ? 0 : 6);
     if (hurt && (_storm -= dt) <= 0 && in("soar", "sweep")) call_storm();
-    if (foe) foe.body->wind += _gust;
+    if (foe) player()->wind += _gust;
     if (!in("beat")) ease(_gust, 0, 200);
 
     switch (_state) {

@@ -3,7 +3,6 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/swimmer.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color SKIN = "#2a2620", HIDE = "#433c32", BELLY = "#5a4a3a", TOOTH = "#e8e0c8", LURE = "#c8ffe8",

@@ -152,7 +152,7 @@ struct Lodestar : Boss {
   }
   void draw_near() {
     if (!foe || abs(dx) <= 30) return;
-    foe.body->magnet_pull -= sign(dx) * (hurt ? 230 : 180);
+    player()->magnet_pull -= sign(dx) * (hurt ? 230 : 180);
     if (chance(16)) PFX::sparks(*parent(), foe.pos - Vec2{0, 14}, FIELD, {-sign(dx), -.3}, 1, 220, 15);
   }
   // One after the other; once it is hurt, all that are left at once.

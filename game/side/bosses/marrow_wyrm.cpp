@@ -4,7 +4,6 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color HIDE = "#e8e4d8", DARK = "#a8a090", THROAT = "#5a1a2a", RIME = "#d8f4ff", TOOTH = "#fff8ec";

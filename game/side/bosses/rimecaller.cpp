@@ -4,7 +4,6 @@
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color ICE = "#bfe8ff", CLOTH = "#6a8cb0";

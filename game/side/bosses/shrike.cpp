@@ -4,7 +4,6 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/feathers.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color GREY = "#8a9098", WHITE = "#c8d0d8", MASK = "#141418", THORN = "#3a2a20", EYE = "#e84040";

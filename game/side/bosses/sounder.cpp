@@ -130,7 +130,7 @@ struct Sounder : Swimmer {
   }
   void listen() {
     bool quiet =
-      foe.body->on_floor && abs(foe.velocity.x) < STILL && foe.body->liquid_kind().empty() && !player_shots.first();
+      foe.body->on_floor && abs(foe.velocity.x) < STILL && player()->liquid_kind().empty() && !player_shots.first();
     _still += dt;
     if (!quiet) _still = 0, _target = foe.pos.x;
     if (!in("hunt")) return;

@@ -150,7 +150,7 @@ struct Mantle : Boss {
   void sting() { // the curtain, as it is drawn
     Vec2 at = foe.pos - pos - Vec2{0, .35 * size.y};
     bool there = at.y > 0 && at.y < _threads && abs(at.x - sway() * at.y / max(_threads, 1)) < .4 * size.x;
-    if (there && foe && foe.body->_invulnerable <= 0) play({.sparks = {8, 140, 80, THREAD}}, foe.pos - Vec2{0, 16});
+    if (there && foe && player()->_invulnerable <= 0) play({.sparks = {8, 140, 80, THREAD}}, foe.pos - Vec2{0, 16});
     harm(there, pos + Vec2{0, .35 * size.y});
   }
 

@@ -3,7 +3,6 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color PAINT = "#c84a3a", SHADE = "#8a2a22", STEEL = "#9aa0a8", TYRE = "#2a2a2a", GRAIN = "#e8c860",

@@ -4,7 +4,6 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color SPRAY = "#bfe8ea", LAMP = "#ffe08a", BRONZE = "#5e8a72", SHELL = "#a8482c", SAND = "#8a8070",

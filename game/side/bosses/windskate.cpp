@@ -4,7 +4,6 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color SKIN = "#d8d0e0", DARK = "#9a90a8", SALT = "#f4f4f0";

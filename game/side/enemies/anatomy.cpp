@@ -1,4 +1,5 @@
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color MOUTH = "#2a0c10", TOOTH = "#f4ecd0";
@@ -449,7 +450,7 @@ Canvas Anatomy::paint(int step, int open, int up) const {
 void Anatomy::paint_head(Canvas &c, Vec2 at, double open) const { Painter{*this, c, open}.head(at); }
 Anatomy::Pose Anatomy::pose(const Creature &c) const {
   Glimpse m = Glimpse::of(c);
-  if (plan == "leaper"_s) return {m.air ? 3 + m.air : int(std::lround(m.near() * 3))};
-  return {m.step, m.ready, plan == "serpent"_s ? m.ready : 0};
+  if (plan == "leaper"_s) return {m.air ? 3 + m.air : int(std::lround(m.near() * 3)), 0, 0, m.kind};
+  return {m.step, m.ready, plan == "serpent"_s ? m.ready : 0, m.kind};
 }
 Vec2 Anatomy::stand(const Creature &c) const { return plan == "glider"_s ? Vec2{} : Vec2{0, (c.size.y - h) / 2 + 1}; }

@@ -36,6 +36,7 @@ struct Anatomy {
 
   struct Pose {
     int step = 0, open = 0, up = 0;
+    const char *kind = "";
   };
   Pose pose(const Creature &c) const;  // from what its archetype is doing
   Vec2 stand(const Creature &c) const; // where to show it, so that its feet are on the floor
@@ -44,7 +45,7 @@ struct Anatomy {
 template <const Anatomy &A> void shown(Creature &c, Pen &p) { // for `draw`
   Anatomy::Pose s = A.pose(c);
   p.blit(
-    c.kind->key, {s.step, s.open, s.up}, [](const int *k) { return A.paint(k[0], k[1], k[2]); }, A.stand(c));
+    s.kind, {s.step, s.open, s.up}, [](const int *k) { return A.paint(k[0], k[1], k[2]); }, A.stand(c));
 }
 
 // Reading the text.

@@ -1,5 +1,6 @@
 // Every kind once, close together and on rock: whether they differ at a glance, and none sinks into a wall.
 #include "game/fx/contact.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/terrain/terrain.hpp"
 

@@ -105,7 +105,7 @@ void Creature::enter() {
 
 std::string Creature::creature_id() const { return kind ? kind->key : ""; }
 bool Creature::boss() const { return dynamic_cast<const Boss *>(this); }
-Player *Creature::foe() const { return player(); }
+Mover *Creature::foe() const { return player(); }
 Vec2 Creature::to_foe() const { return foe() ? foe()->pos - pos : Vec2{}; }
 bool Creature::near(double reach) const { return foe() && distance(foe()->pos, pos) < reach; }
 bool Creature::line_of_sight(const Node &target) {
@@ -269,7 +269,7 @@ void Creature::chime() {
 
 // Touching the explorer: his body, against ours a little smaller.
 void Creature::contact() {
-  Player *p = foe();
+  Player *p = player();
   Vec2 half = (Vec2{max(size.x - 4, 8), max(size.y - 4, 8)} * world_scale()) * .5;
   if (!p || !Rect(pos - half, half * 2).meets({p->pos - Vec2{10, 15}, {20, 30}})) return;
   if (p->is_cannonball() && !_untouchable) {

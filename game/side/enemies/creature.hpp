@@ -3,13 +3,14 @@
 #pragma once
 #include "engine/core/keeps.hpp"
 #include "engine/physics/physics.hpp"
-#include "game/fx/cue.hpp"
 #include "game/fx/pen.hpp"
 #include "game/side/room/impact.hpp"
-#include "game/side/shots/shot.hpp"
 
+struct Emitter;
 struct Kind;
 struct Player;
+struct Shot;
+struct ShotSpec;
 struct Volley;
 
 // What a creature remembers, by theme. Seconds are those that are left.
@@ -142,7 +143,7 @@ struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, 
   void float_tag(const std::string &text, Color c, double height = 30);
 
   // Seeing.
-  Player *foe() const; // the explorer, or nothing
+  Mover *foe() const;  // the explorer, or nothing
   Vec2 to_foe() const; // zero without one
   bool line_of_sight(const Node &target);
   bool ground_below(double x, double reach = 360) const;

@@ -3,6 +3,7 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/player.hpp"
 
@@ -115,7 +116,7 @@ void Creature::move_fx(double dt) {
   }
   double fell = std::exchange(_fx_fall, velocity.y), pace = abs(velocity.x);
   bool flew = !std::exchange(_fx_was_floor, on_floor);
-  Color dust = foe() ? foe()->_dust_col : Color("#9a9080");
+  Color dust = player() ? player()->_dust_col : Color("#9a9080");
   Vec2 feet{pos.x, pos.y + size.y / 2 * scale.y};
   if (flew && on_floor && fell > HARD_FALL) PFX::dust(*parent(), feet, dust, 5, 45);
   if (!on_floor || pace <= STEPS_FROM || !due(_fx_step, dt, clamp(9 / pace, .12, .35) * max(1, size.x / 24))) return;

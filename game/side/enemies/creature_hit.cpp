@@ -16,6 +16,7 @@
 #include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double BURN_TIME = 3, FREEZE_TIME = 4, BAR_TIME = 2.5, HAZARD_COOLDOWN = .5;

@@ -2,7 +2,9 @@
 // file of whoever sends it:
 //   const Rows<Elite> here{{.key = "apex", .order = 2, .title = "Apex ", .due = due, .make = make, .down = down}};
 #pragma once
-#include "game/side/enemies/creature.hpp"
+#include "game/fx/cue.hpp"
+
+struct Creature;
 
 struct Elite {
   const char *key;

@@ -3,7 +3,8 @@
 //   const Rows<Kind> kinds{{"mud_snapper", &CRAWLER, 3, {30, 18}, "#5a6a4a", {.speed = 50, .rush = &LUNGE}}};
 // The kinds of a world, with their shots, are a file in `worlds/`, named after the set that places them in rooms.
 #pragma once
-#include "game/side/enemies/creature.hpp"
+#include "game/fx/cue.hpp"
+#include "game/side/shots/shot.hpp"
 
 template <class T> struct Or { // a value, or the base's
   T value{};

@@ -1,5 +1,6 @@
 // Which creature stands at a letter of a room. Worlds put their own in place of some: a row of `CreatureSet`.
 #include "game/services/rooms/keys.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/level.hpp"
 

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/player/player.hpp"
@@ -86,7 +87,7 @@ struct Revenant : Challenger {
   }
 
   void _behave() override {
-    Player *p = foe();
+    Mover *p = foe();
     if (!p) return void(velocity = {});
     Vec2 d = p->pos - Vec2{0, 20} - pos;
     if (!begun && d.length() < 520) {

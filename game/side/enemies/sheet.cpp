@@ -1,5 +1,6 @@
 // All kinds of creatures, world by world: at rest, running, about to attack, in the air.
 #include "game/fx/contact.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "game/side/enemies/sketch.hpp"
+#include "game/side/enemies/creature.hpp"
 
 Glimpse Glimpse::of(const Creature &c) {
   bool shoots = !std::isnan(c._cooldown), angry = c.hurries();
@@ -7,7 +8,8 @@ Glimpse Glimpse::of(const Creature &c) {
   if (c._sw_state == "rise"_s) ready = .5;
   if (c._brace > 0 || c._rush > 0 || c._sw_state == "dive"_s) ready = 1;
   bool flying = !c.on_floor && c.uses_gravity;
-  return {int(c._t * rate) % 4, int(clamp(ready, 0, 1) * 4), flying ? (c.velocity.y < 0 ? 1 : 2) : 0};
+  return {int(c._t * rate) % 4, int(clamp(ready, 0, 1) * 4), flying ? (c.velocity.y < 0 ? 1 : 2) : 0, 0, c.color,
+    c.kind->key};
 }
 
 Ramp hide_ramp(Color c, int steps) {

@@ -3,6 +3,7 @@
 //   Canvas slug(const Glimpse &m) { return Sketch(48, 14).dome({0, 7}, {18 + m.wave(), 9}, m.color).eye({-14, -2}); }
 //   ... {.draw = painted<slug>}
 #pragma once
+#include "game/fx/pen.hpp"
 #include "game/side/enemies/kind.hpp"
 
 // What a creature is doing, as far as it can be seen.
@@ -12,6 +13,7 @@ struct Glimpse {
   int air = 0;   // of those that hop: 1 rising, 2 falling
   int mood = 0;  // a kind's own, see `painted`
   Color color = {};
+  const char *kind = "";
   double near() const { return ready / 4.; }
   double wave(double shift = 0) const { return std::sin((step + shift) * PI / 2); }
   static Glimpse of(const Creature &c);
@@ -21,7 +23,7 @@ struct Glimpse {
 template <Canvas (*picture)(const Glimpse &), int (*mood)(Creature &) = nullptr> void painted(Creature &c, Pen &p) {
   Glimpse m = Glimpse::of(c);
   if constexpr (mood != nullptr) m.mood = mood(c);
-  p.blit(c.kind->key, {m.step, m.ready, m.air, m.mood, pack(c.color)}, [](const int *k) {
+  p.blit(m.kind, {m.step, m.ready, m.air, m.mood, pack(m.color)}, [](const int *k) {
     return picture({k[0], k[1], k[2], k[3], unpack(k[4])});
   });
 }

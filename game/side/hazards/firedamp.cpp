@@ -2,6 +2,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr Color HAZE = "#d8e070";

@@ -2,6 +2,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double BURN_REACH = 36, GORE_REACH = 40, TOUCH = 18;

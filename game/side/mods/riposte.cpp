@@ -1,6 +1,7 @@
 // A shot that is cut out of the air flies back.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double REACH = 420, SPEED = 620;

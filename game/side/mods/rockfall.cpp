@@ -1,6 +1,7 @@
 // A charged hit brings a rock down on whoever took it.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 void drop_rock(Player &, Shot &s, Creature &c) {

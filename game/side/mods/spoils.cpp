@@ -3,6 +3,7 @@
 #include "game/side/mods/mod.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace GameState {
 FIELD(int64_t, mod_kills, 0, PLAIN); // toward the next heal

@@ -1,11 +1,13 @@
 #include "game/side/people/ally.hpp"
 #include "engine/scene/near.hpp"
+#include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/news.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double GRAVITY = 1400, REACH = 420, AGAIN = .4, LOST = 600;
@@ -25,7 +27,7 @@ const Manner MANNERS[] = {{"oskar", "#c8d8e8", 4, .25, slam}, {"sefa", "#c8f0a0"
 struct Ally : Mover {
   AllyPlan plan;
   const Manner *how = &MANNERS[0];
-  double _t = 0, _wait = 1.6, _trace = 0, _hangs = 0, _block = 0;
+  double _t = 0, _wait = 1.6, _trace = 0, hangs = 0, _block = 0;
   Vec2 _to; // where the trace ends
   int _facing = 1;
   bool _leaves = false;
@@ -78,8 +80,8 @@ struct Ally : Mover {
       return play({.snd = {{"dash", -6, .9}}}, pos);
     }
     _wait -= dt;
-    if (_hangs > 0) {
-      _hangs -= dt;
+    if (hangs > 0) {
+      hangs -= dt;
       return slide(dt);
     }
     velocity.y = min(velocity.y + GRAVITY * dt, 700);
@@ -117,14 +119,14 @@ struct Ally : Mover {
     if (is("oskar")) pose.arm_front = {1.2, .4};
     if (is("pip")) pose.aim = _trace > 0 ? aim({}, {abs(_to.x), _to.y}) : Vec2{1, 0};
     if (is("sefa") && _trace > 0) pose.arm_front = {1.7, .2};
-    if (is("hakon")) pose.arm_front = _hangs > 0 ? std::array{1.6, .1} : std::array{.6, .3};
+    if (is("hakon")) pose.arm_front = hangs > 0 ? std::array{1.6, .1} : std::array{.6, .3};
     Pen p(d);
     p.dir = _facing;
     p.pic(PIXEL::frame(pose, PERSON::look(how->who)), {0, BOX.y / 2 - 27});
     p.at = {0, BOX.y / 2 - 15};
     if (is("oskar")) arms::shield(p);
     if (is("sefa")) arms::coil(p);
-    if (is("hakon") && _hangs <= 0) arms::blade(p);
+    if (is("hakon") && hangs <= 0) arms::blade(p);
     if (_trace <= 0) return;
     double a = _trace / .3;
     if (is("hakon")) {
@@ -172,7 +174,7 @@ bool cut(Ally &a) { // beside whom he can
       a.jump_to(to);
       a.velocity = {};
       a.trace(from - to, .25);
-      a._hangs = .25;
+      a.hangs = .25;
       play({.snd = {{"slash", -3, .9}}}, to);
       a.bite(*c);
       return true;

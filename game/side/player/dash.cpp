@@ -12,6 +12,7 @@
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double KICKOFF_REACH = 64, KICKOFF_SPEED = 780;

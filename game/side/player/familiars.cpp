@@ -1,7 +1,8 @@
 // Familiars: small company that some relics bring. Each of the five helps in its own way, and all of them grow.
-#include "engine/scene/near.hpp"
 #include "game/activities/familiars.hpp"
+#include "engine/scene/near.hpp"
 #include "game/fx/contact.hpp"
+#include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/mods.hpp"
@@ -9,10 +10,10 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/side/shots/shot.hpp"
 
 using GameState::familiar_level, GameState::mod_value;
 

@@ -16,6 +16,7 @@
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/surge.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/explorer.hpp"

@@ -1,16 +1,17 @@
 // The surge: what it begins with, by the chosen art, how it glows, and its end.
+#include "game/services/surge.hpp"
 #include "engine/scene/near.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/surge.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double REACH = 150, STORM_REACH = 420, ROAR = .45, ENDS_SOON = 1.5;

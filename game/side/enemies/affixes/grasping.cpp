@@ -1,5 +1,6 @@
 // It drags the explorer in.
 #include "game/side/enemies/affix.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double REACH = 150, PULL = 160; // px, px/s: he still gets away at a run
@@ -7,11 +8,11 @@ constexpr Color SHADE = "#6a3a8a";
 
 bool reaches(const Creature &c) {
   double far = c.to_foe().length();
-  return c.foe() && !c.is_frozen() && c._boss_daze <= 0 && far > 18 && far < REACH && !c.foe()->is_dashing();
+  return c.foe() && !c.is_frozen() && c._boss_daze <= 0 && far > 18 && far < REACH && !player()->is_dashing();
 }
 void pull(Creature &c) {
   Vec2 to = c.to_foe();
-  if (reaches(c)) c.foe()->magnet_pull -= unit(to).x * PULL * (1 - to.length() / REACH / 2);
+  if (reaches(c)) player()->magnet_pull -= unit(to).x * PULL * (1 - to.length() / REACH / 2);
 }
 void draw(Creature &c, Pen &p) {
   if (!reaches(c)) return;

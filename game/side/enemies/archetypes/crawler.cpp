@@ -1,6 +1,6 @@
 // Beetles that walk a floor up and down, and rush at whoever stands in their way.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double RILED = 2, FASTER = 1.7;

@@ -1,7 +1,7 @@
 // Bats: the plain ones hang about above the explorer and dive at him, others drift after him.
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SEES = 330, HOME_SPEED = 70, CHASE = 150, PERCH_SPEED = 110, EASE = 3;
@@ -14,7 +14,7 @@ Vec2 perch(const Creature &c) { // above the explorer and to one side, each its 
 
 void swoop(Creature &c) {
   c._sw_t -= c.dt, c._sw_cd -= c.dt;
-  Player *p = c.near(SEES) ? c.foe() : nullptr;
+  Mover *p = c.near(SEES) ? c.foe() : nullptr;
   auto turn_to = [&](const char *state, double secs) { c._sw_state = state, c._sw_t = secs; };
   switch (c._sw_state) {
   case "rise"_s:

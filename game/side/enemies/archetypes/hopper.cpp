@@ -1,5 +1,6 @@
 // Frogs that crouch, hop about and pounce.
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 
 namespace {

@@ -1,4 +1,5 @@
 // They cling under a ceiling and drip on whoever passes below.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 
 namespace {

@@ -1,4 +1,5 @@
 // Crawlers under a shell that turns shots: from behind, from above or with a charged one they are hurt.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 
 namespace {

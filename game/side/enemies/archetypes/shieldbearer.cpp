@@ -1,5 +1,6 @@
 // Soldiers behind a tall shield, who lob grenades over it. They turn slowly: get behind them.
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 
 namespace {

@@ -1,6 +1,6 @@
 // Rooted pods that turn to the explorer and spit.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 const Volley ACID{

@@ -1,8 +1,8 @@
 // Soldiers on patrol: they stop to aim, and run to where they last saw the explorer.
 #include "game/fx/trooper_art.hpp"
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Vec2 SEES{380, 48};

@@ -1,6 +1,6 @@
 // Guns on a floor or under a ceiling, which swing their barrel round before they fire.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SEES = 460, WINDUP = .45, RELOAD = 1.6, LINED_UP = .97, SWING = 6;

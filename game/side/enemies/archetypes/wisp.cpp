@@ -1,6 +1,6 @@
 // Glowing spores that keep their distance above the explorer and spit at him.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SEES = 420, KEEPS = 170, EASE = 2.5, WINDUP = .45;
@@ -30,7 +30,7 @@ Canvas paint(const int *k) { // colour, how far it has turned, whether it pulses
 void drift_about(Creature &c) {
   if (c._home == Vec2{}) c._home = c.pos;
   Vec2 to = c._home + Vec2{std::sin(1.3 * c._t) * 20, std::cos(1.1 * c._t) * 10};
-  if (Player *p = c.near(SEES) ? c.foe() : nullptr) {
+  if (Mover *p = c.near(SEES) ? c.foe() : nullptr) {
     c._angle += .7 * c.dt;
     to = p->pos + polar(-PI / 2 + std::sin(c._angle), KEEPS);
     c._cooldown -= c.dt;

@@ -3,7 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/records.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {

@@ -2,6 +2,7 @@
 // and yield. Who sent them, what is said and what is won stands with whoever arranges the bout, see bout.hpp.
 #pragma once
 #include "game/fx/figure.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 
 // Somebody with a name, who has the HUD's bar from the moment the two have met.

@@ -2,6 +2,7 @@
 // blade that answers. And young Pip, who has watched the explorer for a long time, and does what he does.
 #include "game/fx/particles.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/player/player.hpp"
@@ -273,7 +274,7 @@ struct Pip : Duellist {
   using Duellist::Duellist;
 
   void duel() override {
-    Player &p = *foe();
+    Mover &p = *foe();
     double dx = to_foe().x, want = abs(dx) > 260 ? sign(dx) : abs(dx) < 150 ? -sign(dx) : 0;
     face();
     drive(want * speed, 900);

@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/player/player.hpp"
@@ -57,7 +58,7 @@ struct Vey : Duellist {
 
   void duel() override {
     for (double *t : {&_dive, &_fan, &_swap, &_cooldown}) *t -= dt;
-    Player &p = *foe();
+    Mover &p = *foe();
     face();
     if (in("dive")) {
       if (up() || on_floor || on_wall) go("fly", 0);
@@ -95,7 +96,7 @@ struct Vey : Duellist {
     shoot(way, 440);
     play({.snd = {{"blaster", -8, 1.1}}}, pos);
   }
-  bool jet_round(Player &p) {
+  bool jet_round(const Mover &p) {
     for (Vec2 by : {Vec2{200, -140}, {-200, -140}, {130, -60}, {-130, -60}, {0, -160}, {90, -100}, {-90, -100},
            {260, -40}, {-260, -40}}) {
       Vec2 to = p.pos + by;

@@ -3,6 +3,7 @@
 #include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/records.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/player/player.hpp"
 
@@ -110,7 +111,7 @@ struct Warden : Duellist {
   }
 
   void take_hit(const Impact &hit) override {
-    Player *p = foe();
+    Mover *p = foe();
     if (_riposte <= 0 || !hit.from_player || !p) return Duellist::take_hit(hit);
     if (Shot *s = hit.shot.get()) s->free();
     if (_ring) _ring.get()->flare();

@@ -1,9 +1,9 @@
 // Creatures of the Rift: pale bones lit from inside. They step out of the world and back, and tear its floor open.
 #include "game/fx/effects.hpp"
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color VOID = "#a35cff", BLACK = "#12061e", HOT = "#f6eaff";
@@ -213,7 +213,7 @@ struct Blink {
   double wait = .5, settle = 0;
 };
 bool blink_beside(Creature &c) {
-  Player &p = *c.foe();
+  Mover &p = *c.foe();
   Vec2 spot = p.pos + Vec2{rnd.chance(.5) ? 110. : -110, -70};
   if (ray(p.pos, spot, 1, {.skip = &c}) || !bodies(Shape::circle(14), spot, 1).empty()) return false;
   explosion(c.pos, 14, VOID);

@@ -1,6 +1,7 @@
 // Old beasts of the wild moons, each with one move of its own.
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color DARK = "#1a1018";

@@ -1,4 +1,5 @@
 // Rust, barnacles and those who rob on the wing.
+#include "game/fx/pix.hpp"
 #include "game/side/enemies/anatomy.hpp"
 
 namespace {

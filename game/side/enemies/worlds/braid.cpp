@@ -1,5 +1,6 @@
 // Whoever lives on gravel bars is quick.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley BOMBARDIER_BEETLE_SHOTS{.range = 320,

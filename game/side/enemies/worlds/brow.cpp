@@ -1,5 +1,6 @@
 // Beasts of the great wall, and the troll that slings stones from it.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley SLING_TROLL_SHOTS{.range = 600,

@@ -1,7 +1,7 @@
 // Everything here keeps the beat of its ledges.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/calls.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 const Volley GEODE_SHOTS{.n = 3,

@@ -1,5 +1,6 @@
 // Machines that tend a world of pale stone, and the birds of its towers.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color TRIM = "#9fa8ff", LENS = "#3a4aa8", BRASS = "#8a7a40";

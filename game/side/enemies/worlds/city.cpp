@@ -2,6 +2,7 @@
 // strikes.
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/player.hpp"
 

@@ -1,5 +1,6 @@
 // Clockwork: it runs down, and has to be wound up again.
 #include "game/fx/cue.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

@@ -1,4 +1,6 @@
 // The people of the hive.
+#include "game/fx/pix.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

@@ -1,7 +1,7 @@
 // Creatures of the crystal caves. They ring when struck, when they die, and by themselves.
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color SHARD = "#d8c8ff";

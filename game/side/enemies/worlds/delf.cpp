@@ -2,6 +2,7 @@
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -24,7 +25,7 @@ void snatch(Creature &c, Loot &l) {
     play({.snd = {{"pickup_coin", -4, .8}}}, c.pos);
     toast(format("A chough snatched %d credits!", {l.taken}));
   } else
-    c.foe()->hurt(1, c.pos);
+    player()->hurt(1, c.pos);
   c._sw_state = "climb", c._sw_t = .6;
 }
 void steal(Creature &c) {

@@ -3,7 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color SAND = "#e3c27e", DUST = "#c89a5e", NEEDLE = "#f4ead0", EYE = "#1e1408", GLOW = "#ff5a3a";

@@ -1,5 +1,6 @@
 // The great dunes: whoever lives here goes through the sand as often as over it.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color SAND = "#d8b880";

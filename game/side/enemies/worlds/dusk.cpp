@@ -2,6 +2,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr int STEPS[] = {0, 1, 0, -1};

@@ -1,5 +1,6 @@
 // The vineyards at dusk.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley SPITTLEBUG_SHOTS{.range = 380,

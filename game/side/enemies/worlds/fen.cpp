@@ -1,5 +1,6 @@
 // The fen: its lights lead astray, its flowers wait with open mouths.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley PITCHER_SHOTS{.range = 420,

@@ -1,5 +1,6 @@
 // Everything here has fire in it.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color EMBER = "#ff6a1a", FLAME = "#ffd060";

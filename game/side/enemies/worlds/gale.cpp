@@ -1,5 +1,6 @@
 // The windswept upland: what rolls, what rides the wind, and what puts its horns against it.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -45,7 +46,7 @@ struct Spin {
   double angle = 0;
 };
 void tumble(Creature &c) {
-  double push = c.foe() ? c.foe()->wind : 0;
+  double push = player() ? player()->wind : 0;
   if (abs(push) > 30) c.direction = sign(push);
   c.drive(c.direction * (c.speed + 1.6 * abs(push)), 400);
   if (c.on_floor && c.chance(1.5)) c.velocity.y = -220 - abs(push);

@@ -1,5 +1,6 @@
 // Pests and plants of an overgrown garden.
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

@@ -1,5 +1,6 @@
 // The old orchard garden. Its thistle throws seeds that drift.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley THISTLE_SHOTS{.range = 420,

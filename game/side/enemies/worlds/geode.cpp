@@ -1,4 +1,5 @@
 // Inside the great stone.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

@@ -1,8 +1,8 @@
 // Creatures of the fierce sun: what it warms, and what opens to it.
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color BEAM = "#fff4c0";

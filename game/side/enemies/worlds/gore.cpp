@@ -1,5 +1,6 @@
 // Within the great body.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color VEIN = "#d8404a";

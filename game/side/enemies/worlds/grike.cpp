@@ -1,4 +1,5 @@
 // The limestone pavement and its clefts.
+#include "game/fx/pix.hpp"
 #include "game/side/enemies/anatomy.hpp"
 
 namespace {

@@ -1,5 +1,6 @@
 // The mill: beetles roll balls of grit, gnats are grit themselves.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley PEBBLE_CRAB_SHOTS{.range = 340,

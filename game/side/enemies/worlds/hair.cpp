@@ -1,4 +1,5 @@
 // On the giant's skin.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

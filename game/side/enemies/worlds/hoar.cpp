@@ -1,6 +1,6 @@
 // Hoarfrost.
 #include "game/side/enemies/anatomy.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley FROST_LILY_SHOTS{.range = 440,

@@ -1,5 +1,6 @@
 // The copse on the fell.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color SPORES = "#a8885a";

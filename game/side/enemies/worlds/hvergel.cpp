@@ -1,5 +1,7 @@
 // Creatures of the hot springs, white with lime.
 #include "game/fx/particles.hpp"
+#include "game/fx/pix.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

@@ -2,6 +2,7 @@
 // awake. Their splinters fly even when nobody sees them leave.
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/player.hpp"
 

@@ -1,4 +1,5 @@
 // The iron fields: everything is drawn to everything.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 #include "game/side/player/player.hpp"
 
@@ -54,7 +55,7 @@ void draw_in(Creature &c) {
   crawl(c);
   Vec2 way = -c.to_foe();
   if (!c.foe() || !c.alive() || abs(way.x) >= REACH || abs(way.x) <= 20 || abs(way.y) >= 90) return;
-  c.foe()->magnet_pull += sign(way.x) * (60 + 160 * (1 - abs(way.x) / REACH));
+  player()->magnet_pull += sign(way.x) * (60 + 160 * (1 - abs(way.x) / REACH));
   if (c.chance(10)) play({.sparks = {1, 160, 20, ARC, {}, {double(sign(way.x)), 0}}}, c.foe()->pos - Vec2{0, 12});
 }
 bool head_on(Creature &c, const Impact &hit) { return !hit.charged && sign(hit.velocity.x) == -c.direction; }

@@ -1,4 +1,5 @@
 // Teeth and gums.
+#include "game/fx/pix.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

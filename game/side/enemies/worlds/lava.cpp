@@ -1,6 +1,7 @@
 // Creatures of molten rock and soot. They glow before they strike, throw embers and leave the floor burning.
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/player/player.hpp"
 

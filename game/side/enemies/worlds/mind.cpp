@@ -1,4 +1,5 @@
 // Thoughts that walk about.
+#include "game/fx/pix.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

@@ -1,6 +1,7 @@
 // Creatures of the deep galleries: what breathes gas, what carries ore, what sleeps under the roof until it is woken.
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"

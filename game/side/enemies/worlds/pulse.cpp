@@ -1,7 +1,7 @@
 // Under the pulsar, whose beam sweeps over them: one drinks it, one curls up.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color MOONDUST = "#a8a0b0", LAMP = "#fff4c8";

@@ -1,8 +1,8 @@
 // Creatures of the hot zones. What shines green is about to hurt.
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/patch.hpp"
-#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color RAD = "#c8ff3a";

@@ -1,5 +1,6 @@
 // The cinder cones.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color EMBER = "#ff8a2a";

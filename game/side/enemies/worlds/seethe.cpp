@@ -1,5 +1,6 @@
 // The sinter terraces and their hot pools.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley MUD_POT_SHOTS{.range = 440,

@@ -1,6 +1,6 @@
 // Over the clouds.
 #include "game/side/enemies/anatomy.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color BOLT = "#fff8a0", WOOL = "#e8ecf8";

@@ -1,5 +1,6 @@
 // Mud flats between the tides.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley JACKKNIFE_CLAM_SHOTS{.range = 380,

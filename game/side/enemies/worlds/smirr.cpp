@@ -1,5 +1,6 @@
 // Fine rain on black columns.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley DRIP_WORT_SHOTS{.range = 400,

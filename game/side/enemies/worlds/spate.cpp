@@ -1,5 +1,6 @@
 // The river in flood.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley ARCHER_FISH_SHOTS{.range = 460,

@@ -1,4 +1,5 @@
 // Mushrooms with legs.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

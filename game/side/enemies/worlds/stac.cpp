@@ -1,5 +1,6 @@
 // The sea stack and its birds.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley FULMAR_SHOTS{.range = 340,

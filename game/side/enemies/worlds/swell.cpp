@@ -1,4 +1,5 @@
 // A crab under a limpet.
+#include "game/fx/pix.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

@@ -1,4 +1,5 @@
 // Hurt, the grub's wick flares up, and it hurries.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

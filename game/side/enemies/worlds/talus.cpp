@@ -1,6 +1,6 @@
 // The scree: whoever is small throws stones, whoever is round rolls.
 #include "game/side/enemies/anatomy.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color PLATE = "#6a7078";

@@ -1,4 +1,5 @@
 // The folk of the old woods, as the tales have them.
+#include "game/fx/pen.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

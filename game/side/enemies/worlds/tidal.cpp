@@ -1,7 +1,7 @@
 // Creatures of reef and sand. They open and close: strike them while they are open.
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 // Whoever strikes the tide crab meets its claws next.

@@ -1,6 +1,7 @@
 // Creatures of the acid swamp. What they spill burns, and what they breathe out chokes.
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/room/strike.hpp"
 

@@ -1,5 +1,6 @@
 // Red canyons.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley HORNED_LIZARD_SHOTS{.range = 360,

@@ -1,5 +1,6 @@
 // The grass sea.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 constexpr Color DUNG = "#6a4a2a";

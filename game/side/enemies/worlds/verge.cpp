@@ -1,4 +1,5 @@
 // Where the garden grows over the clockwork.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {

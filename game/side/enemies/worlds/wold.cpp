@@ -1,5 +1,6 @@
 // The moor, where lights walk.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 
 namespace {
 const Volley FURZE_SHOTS{.range = 420,

@@ -1,5 +1,6 @@
 // Between the tides: whoever lives here waits for the water.
 #include "game/side/enemies/anatomy.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/machine.hpp"
 

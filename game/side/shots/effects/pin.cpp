@@ -1,6 +1,7 @@
 // It nails creatures to the spot for a moment.
 #include "game/fx/particles.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double HOLDS = 1.1;

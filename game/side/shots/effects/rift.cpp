@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/lasting.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 std::vector<Color> glowing(Color c, Color end) { return {{}, c, end, fade(end, 0)}; }

@@ -1,6 +1,7 @@
 // It washes creatures away.
 #include "game/fx/particles.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 void wash(Shot &s, Creature &c) {
