@@ -167,7 +167,7 @@ void Sector::frame(double dt) {
   bool fights = GameState::has_turret() && nearest(foes, p->pos, FIGHT, [](SpaceBody &) { return true; });
   _lean = mix(_lean, fights ? polar(p->aim, LEAN) : Vec2{}, min(3 * dt, 1));
   Vec2 ahead = look * LOOK_AHEAD + _lean;
-  if (SpaceBody *b = boss.get(); b && foes.has(*b)) { // whom one circles stays in view
+  if (SpaceBody *b = boss.get()) { // whom one circles stays in view, and so does his fall
     Vec2 way = b->pos - p->pos, most = VIEW * SHOWS;
     double near = clamp((FIGHT - way.length()) / 200, 0, 1);
     ahead = mix(ahead, {clamp(.45 * way.x, -most.x, most.x), clamp(.45 * way.y, -most.y, most.y)}, near);
