@@ -6,6 +6,7 @@ namespace {
 constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places
 constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
 constexpr int UNTOLD = -1;
+constexpr double HEAD = 15; // the explorer's, above his middle
 
 bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }
 } // namespace
@@ -17,7 +18,8 @@ void Boss::step_marks() {
     bool warned = m.t < m.wait;
     m.t += dt;
     bool there =
-      m.stands() > .3 && abs(foe.pos.x - m.at.x) < m.half && foe.pos.y > m.at.y - m.high && foe.pos.y < m.at.y;
+      m.stands() > .3 && abs(foe.pos.x - m.at.x) < m.half && foe.pos.y > m.at.y - m.high &&
+      foe.pos.y - HEAD < m.at.y; // who stands in a dip of the ground isn't under it
     harm(there, m.at + Vec2{0, 20});
     if (Mark due = m; warned && due.t >= due.wait && due.kind > UNTOLD) falls(due); // it may lay others
   }
