@@ -108,7 +108,7 @@ struct Murmuration : Boss {
       break;
     default: lost();
     }
-    pos.x = arena.in(pos.x, WALL - 20);
+    pos.x = arena.in(pos.x, 16); // its spear comes down at the very wall
     for (size_t i = 0; i < _off.size(); i++) {
       double rate = in("spear", "gather", "swing") ? 9 : 4;
       Vec2 flutter{2 * std::sin(9 * _t + double(i)), 2 * std::cos(7 * _t + double(i))};
