@@ -6,10 +6,12 @@
 #include "game/services/controls.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/flow.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/space_hud.hpp"
 #include "game/ui/services_menu.hpp"
+#include <algorithm>
 
 namespace {
 constexpr double LOOK_AHEAD = .35, FASTEST_LOOK = 700, FOLLOW = 6; // of the view
@@ -190,6 +192,12 @@ void Sector::frame(double dt) {
     h->set_banner(trim("Edge of the system. " + jump));
   else
     h->set_banner(at_jump_point() && !jump.empty() && !system["arena"].size() ? "Jump point. " + jump : "");
+}
+
+bool Sector::boss_leads() const {
+  std::string beaten = "flag:space_boss_" + system["arena"]("boss", "");
+  auto done = GameState::current_lead()["done"].texts();
+  return boss.get() && std::find(done.begin(), done.end(), beaten) != done.end();
 }
 
 bool Sector::input(const Event &e) {

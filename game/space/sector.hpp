@@ -48,6 +48,7 @@ struct Sector : Node {
   bool listens() const;                       // the ship flies and takes keys: maps open only then
   SpaceBody *hostile(double reach) const;     // within it; an arena's boss is noticed from half as far again
   bool duels() const;                         // with an arena's boss: nobody chats then
+  bool boss_leads() const;                    // the story leads to the arena's boss, and to no place
   void hail(Location &at);
   void descend(Location &to, std::function<void()> then), depart(std::function<void()> then);
   bool at_jump_point() const;

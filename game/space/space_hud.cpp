@@ -123,6 +123,7 @@ void SpaceHud::refresh() {
   if (Value lead = current_lead(); lead.size()) {
     std::string what = lead("short", ""), where = lead("where_name", ""), system = lead("system", "");
     if (!system.empty() && system != current_system) where = system_info(system)("name", where);
+    else if (sector()->boss_leads()) where = ""; // his own name stands at the edge of the sky
     say("\nLead: ", LABEL);
     say(what + (where.empty() || holds(what, where) ? "" : "  ·  " + where));
   }

@@ -52,7 +52,7 @@ struct SystemMap : Chart {
     return all;
   }
   std::string first_pick() override {
-    Location *to = sector()->place(GameState::current_lead()("where", ""));
+    Location *to = sector()->boss_leads() ? nullptr : sector()->place(GameState::current_lead()("where", ""));
     lead = to ? to->id() : "";
     if (Location *l = sector()->course.get()) return l->id();
     if (to) return lead;
@@ -167,6 +167,13 @@ struct SystemMap : Chart {
     if (sector()->lanes.size()) map::blip(d, on_map(sector()->arrival), 2, BEACON[map::beat(t)]);
     for (Star *s : stars) draw_sun(d, *s);
     for (Location *l : sector()->places) draw_place(d, *l);
+    if (sector()->boss_leads()) {
+      Vec2 at = on_map(sector()->boss.get()->pos);
+      map::blip(d, at, 3, "#ff6a5a");
+      map::ring(d, at, 18 + 2 * map::beat(t), GOLD);
+      label(d, "LEAD", at - Vec2{0, 22}, 10, GOLD);
+      label(d, sector()->boss.get()->known_as(), at, FONT_SIZE, NAMES);
+    }
     double late = 0;
     for (const Sector::Found &f : sector()->found) {
       Vec2 at = on_map(f.at);
