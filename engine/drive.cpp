@@ -38,16 +38,28 @@ const Rows<Word> words{
       app->key(code);
       return "";
     }},
-  {"pad", "BUTTON", "of a controller: A, Start, LB, Left",
+  {"pad", "BUTTON [down|up]", "of a controller: A, Start, LB, Left; down holds it until up",
     [](const std::string &rest) -> std::string {
+      auto said = split(rest, " ");
+      if (said.size() > 1 && said[1] != "down" && said[1] != "up") return "pad takes a button, and down or up";
       constexpr std::string_view BUTTONS[] = {"A", "B", "X", "Y", "Back", "Guide", "Start", "L3", "R3", "LB", "RB",
         "Up", "Down", "Left", "Right", "LT", "RT"};
       int code = PAD_BOTTOM;
       for (std::string_view b : BUTTONS) {
-        if (b == rest) return app->key(code), "";
+        if (b == said[0] && said.size() == 1) return app->key(code), "";
+        if (b == said[0]) return input::send({.kind = Event::BUTTON, .code = code, .down = said[1] == "down"}), "";
         code++;
       }
       return "there is no button \"" + rest + "\"";
+    }},
+  {"stick", "left|right X Y", "of a controller, from -1 to 1, down is 1; it stays there until moved",
+    [](const std::string &rest) -> std::string {
+      auto said = split(rest, " ");
+      if (said.size() != 3 || (said[0] != "left" && said[0] != "right"))
+        return "stick takes left or right and two numbers";
+      int first = said[0] == "left" ? 0 : 2;
+      for (int i : {0, 1}) input::send({.kind = Event::AXIS, .code = first + i, .value = real(said[1 + i])});
+      return "";
     }},
   {"point", "X Y", "moves the mouse there",
     [](const std::string &rest) -> std::string {
