@@ -54,7 +54,7 @@ struct Zip : ZipLine {
     Player *p = player();
     if (!p || ridden()) return hand.reset();
     Vec2 is = p->pos - Vec2{0, HANG};
-    bool crossed = hand && beside(*hand) * beside(is) < 0;
+    bool crossed = hand && distance(*hand, is) < TILE && beside(*hand) * beside(is) < 0; // not who is put elsewhere
     double s = along(is);
     if (p->can_catch_zip() && s > 6 && s < length() - 6 && (crossed || abs(beside(is)) < CATCH)) {
       double speed = dot(p->velocity, unit());
