@@ -44,8 +44,6 @@ DoorLook HATCH_ART::look_for(const RoomLook &room, const std::string &wanted) {
     for (auto &[theme, name] : BY_THEME)
       if (room.theme == theme) f = family(name);
     if (living) f = family("bone");
-    if (begins(room.id, "anomaly_mining")) f = family("wood");
-    if (begins(room.id, "mirefen_pump") || begins(room.id, "mirefen_gristle")) f = &FAMILIES[0];
   }
   Family k = *f;
   DoorLook look{k.name, living ? "flesh" : room.style.kind, {}, {}, k.light, ""};
