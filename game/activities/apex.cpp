@@ -5,7 +5,7 @@
 #include "game/side/enemies/elite.hpp"
 
 namespace GameState {
-FIELD(bool, _apex_landing, false, LANDING);
+FIELD(bool, _apex_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr double CHANCE = .05;

@@ -14,8 +14,8 @@
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {
-FIELD(int64_t, _fable_rooms, 0, LANDING); // on its world, so far
-FIELD(bool, _fable_out, false, LANDING);
+FIELD(int64_t, _fable_rooms, 0, LANDING | UNSAVED); // on its world, so far
+FIELD(bool, _fable_out, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int COUNT = 5, ROOMS = 2, MOD_AT = 3; // each of the five carries a page

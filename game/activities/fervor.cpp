@@ -3,7 +3,7 @@
 #include "game/side/player/player.hpp"
 
 namespace GameState {
-FIELD(double, _fervor_left, 0, KEEP);
+FIELD(double, _fervor_left, 0, KEEP | UNSAVED);
 
 static double burns() { return 4 * mod_value("fervor_time_mult"); }
 int fervor_max() { return 5 + int(mod_value("fervor_max")); }

@@ -12,7 +12,7 @@
 #include "game/side/room/mech.hpp"
 
 namespace GameState {
-FIELD(bool, _bloom_landing, false, LANDING);
+FIELD(bool, _bloom_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int BEDS = 4, GROWN = 3; // landings

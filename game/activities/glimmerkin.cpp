@@ -10,7 +10,7 @@
 #include "game/side/room/level.hpp"
 
 namespace GameState {
-FIELD(bool, _glimmer_landing, false, LANDING);
+FIELD(bool, _glimmer_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int LEVEL = 2;

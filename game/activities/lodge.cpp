@@ -5,7 +5,7 @@
 #include "game/services/levels.hpp"
 
 namespace GameState {
-FIELD(bool, _lodge_fed, false, LANDING);
+FIELD(bool, _lodge_fed, false, LANDING | UNSAVED);
 
 namespace {
 struct Stage {

@@ -17,10 +17,10 @@
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
-FIELD(bool, _moot_landing, false, LANDING);
-FIELD(int64_t, _grand_left, 0, LANDING); // champions of the Grand Moot who still stand
-FIELD(int64_t, _friend, -1, LANDING);    // who may drop in
-FIELD(bool, _friend_out, false, LANDING);
+FIELD(bool, _moot_landing, false, LANDING | UNSAVED);
+FIELD(int64_t, _grand_left, 0, LANDING | UNSAVED); // champions of the Grand Moot who still stand
+FIELD(int64_t, _friend, -1, LANDING | UNSAVED);    // who may drop in
+FIELD(bool, _friend_out, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int GRAND_LEVEL = 30, GRAND_PAY = 3000;

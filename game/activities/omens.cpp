@@ -8,7 +8,7 @@
 #include "game/side/player/player.hpp"
 
 namespace GameState {
-FIELD(bool, _moon_told, false, KEEP); // to who stands under it
+FIELD(bool, _moon_told, false, KEEP | UNSAVED); // to who stands under it
 
 bool omen_here() { return !omen.empty() && omen_world == space_location && on_foot(); }
 bool moon_here() { return !hunters_moon.empty() && hunters_moon == space_location && on_foot(); }

@@ -8,8 +8,8 @@
 #include "game/side/people/npc.hpp"
 
 namespace GameState {
-FIELD(bool, _pip_landing, false, LANDING); // a proving was fought
-FIELD(int64_t, _pip_tries, 0, KEEP);
+FIELD(bool, _pip_landing, false, LANDING | UNSAVED); // a proving was fought
+FIELD(int64_t, _pip_tries, 0, KEEP | UNSAVED);
 
 namespace {
 constexpr int ROOMS = 10, STAGE = 3, BUTTONS = 6; // his own rooms that a trip takes

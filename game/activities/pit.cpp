@@ -13,7 +13,7 @@
 #include "game/ui/services_menu.hpp"
 
 namespace GameState {
-FIELD(std::string, _pit_call, "", KEEP); // what the crowd wants of this wave
+FIELD(std::string, _pit_call, "", KEEP | UNSAVED); // what the crowd wants of this wave
 
 namespace {
 constexpr const char *BAR = "dustmere_bar"; // whoever falls is carried up there

@@ -16,7 +16,7 @@
 #include "game/ui/icons.hpp"
 
 namespace GameState {
-FIELD(bool, _proving_landing, false, LANDING);
+FIELD(bool, _proving_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int LEVEL = 5, NEEDS = 3; // creatures that live there

@@ -9,7 +9,7 @@
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
-FIELD(bool, _revenant_landing, false, LANDING);
+FIELD(bool, _revenant_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int HOARD = 12, LEVEL = 5;

@@ -9,7 +9,7 @@
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
-FIELD(bool, _rival_landing, false, LANDING);
+FIELD(bool, _rival_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int WINS = 3; // end it

@@ -12,7 +12,7 @@
 using namespace std::string_literals;
 
 namespace GameState {
-FIELD(bool, _shrine_landing, false, LANDING);
+FIELD(bool, _shrine_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int LEVEL = 3;

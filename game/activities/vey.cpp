@@ -19,9 +19,9 @@
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
-FIELD(int64_t, _race_rooms, 0, LANDING); // that would do, so far
-FIELD(bool, _race_out, false, LANDING);
-FIELD(bool, _vey_landing, false, LANDING); // a rematch was had
+FIELD(int64_t, _race_rooms, 0, LANDING | UNSAVED); // that would do, so far
+FIELD(bool, _race_out, false, LANDING | UNSAVED);
+FIELD(bool, _vey_landing, false, LANDING | UNSAVED); // a rematch was had
 
 bool fair_game(const Creature &c) {
   bool sent = !c.title.empty() || (c.raised && *c.raised->title);

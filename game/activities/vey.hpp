@@ -9,5 +9,5 @@ namespace GameState {
 constexpr int RACE_MIN = 4;          // creatures that a room has at least, if hunters are to share it
 bool fair_game(const Creature &c);   // nobody has sent it, and it is no hunt of its own
 bool enough_for_two(const Level &l); // a wild room with so many
-FIELD(bool, _race_landing, false, LANDING);
+FIELD(bool, _race_landing, false, LANDING | UNSAVED);
 } // namespace GameState

@@ -8,9 +8,9 @@
 #include "game/services/words.hpp"
 
 namespace GameState {
-FIELD(int64_t, _cast_n, 0, KEEP);                // the number of the last cast
-FIELD(Value, _cast_hits, Value::dict(), KEEP);   // cast to the creatures it has hit; the last 12
-FIELD(Value, _weave_times, Value::list(), KEEP); // of the last 6 seconds
+FIELD(int64_t, _cast_n, 0, KEEP | UNSAVED);                // the number of the last cast
+FIELD(Value, _cast_hits, Value::dict(), KEEP | UNSAVED);   // cast to the creatures it has hit; the last 12
+FIELD(Value, _weave_times, Value::list(), KEEP | UNSAVED); // of the last 6 seconds
 
 constexpr Color WEAVE = "#ff7ad0";
 constexpr double GRAND_POWER = .2, GRAND_COST = .05;

@@ -6,7 +6,7 @@ namespace GameState {
 FIELD(Value, crew_hired, Value::dict(), CARRY);  // id to true
 FIELD(Value, crew_aboard, Value::list(), PLAIN); // ids, by berth
 FIELD(Value, crew_loyal, Value::dict(), CARRY);  // id to true
-FIELD(double, _crew_call_cd, 0.0, KEEP);         // seconds until they can be called again
+FIELD(double, _crew_call_cd, 0.0, KEEP | UNSAVED); // seconds until they can be called again
 
 const Value &crew_def(const std::string &id);
 int crew_berths();

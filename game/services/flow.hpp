@@ -8,7 +8,7 @@ void go_to(const std::string &target); // "level:id" "space:id" "cutscene:id" "s
 void enter_level(const std::string &level_id);
 void enter_room(const std::string &level_id, const std::string &entry);
 void land_on(const std::string &location_id);
-FIELD(bool, _fresh_landing, false, PLAIN);   // until its first room is built
+FIELD(bool, _fresh_landing, false, UNSAVED); // until its first room is built
 void note_room(const std::string &level_id); // for every room built
 void enter_space(const std::string &location_id = "");
 void jump_to(const std::string &system_id);

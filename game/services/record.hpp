@@ -5,7 +5,7 @@
 //   namespace GameState {
 //   FIELD(int64_t, fish_caught, 0, CARRY); // type, name, value in a new game, flags
 //   }
-// It is saved under its name, unless that begins with an underscore.
+// It is saved under its name, unless it is UNSAVED.
 #pragma once
 #include "engine/core/core.hpp"
 #include "engine/core/rows.hpp"
@@ -27,7 +27,7 @@ struct Field {
   const Value &start;
   Field(const char *name, decltype(at) at, int flags);
   Field(const Field &) = delete;
-  bool saved() const { return name[0] != '_' && !(flags & UNSAVED); }
+  bool saved() const { return !(flags & UNSAVED); }
   Value get() const;
   bool set(const Value &v) const; // false, and nothing changes, for another kind of value
   void reset() const { set(start); }
@@ -73,5 +73,5 @@ FIELD(std::string, pending_cutscene, "", KEEP); // cutscene the cutscene scene p
 FIELD(Value, checkpoint, Value::dict(), PLAIN); // {"level", "pos"}; "pos" once one was touched
 FIELD(Vec2, savestate_pos, Vec2(), KEEP | UNSAVED); // where a restored game goes on; zero: at the usual place
 FIELD(int64_t, save_slot, 0, KEEP | UNSAVED);       // 0: this game is never saved
-FIELD(bool, _fading, false, KEEP);                  // a scene change is under way
+FIELD(bool, _fading, false, KEEP | UNSAVED);        // a scene change is under way
 } // namespace GameState

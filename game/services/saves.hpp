@@ -13,7 +13,7 @@ struct Slot {
   Value look; // "hair", "skin", "style"
 };
 bool save_game();
-FIELD(bool, _autosave_due, false, KEEP);
+FIELD(bool, _autosave_due, false, KEEP | UNSAVED);
 void autosave(); // at the next chance
 bool load_game(int slot);
 std::array<Slot, SAVE_SLOTS + 1> game_slots(); // by number; 0 stays empty

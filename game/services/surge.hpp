@@ -5,10 +5,10 @@
 namespace GameState {
 FIELD(std::string, surge_art, "burst", CARRY);  // the chosen one
 FIELD(Value, surge_uses, Value::dict(), CARRY); // id to uses
-FIELD(double, _fury, 0.0, PLAIN);               // 0 to 1, then it can burn
-FIELD(double, _surge_left, 0.0, PLAIN);         // seconds
+FIELD(double, _fury, 0.0, UNSAVED);             // 0 to 1, then it can burn
+FIELD(double, _surge_left, 0.0, UNSAVED);       // seconds
 
-FIELD(double, _keen, 0.0, KEEP); // seconds in which every hit is critical
+FIELD(double, _keen, 0.0, KEEP | UNSAVED); // seconds in which every hit is critical
 
 struct SurgeArt {
   const char *id, *name;

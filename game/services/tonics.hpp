@@ -3,7 +3,7 @@
 #include "game/services/game_state.hpp"
 
 namespace GameState {
-FIELD(Value, _tonics, Value::dict(), PLAIN); // item id to seconds left
+FIELD(Value, _tonics, Value::dict(), UNSAVED); // item id to seconds left
 
 bool is_tonic(const std::string &id), is_oil(const std::string &id);
 double tonic_left(const std::string &id);
