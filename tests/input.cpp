@@ -1,5 +1,6 @@
-#include "engine/core/core.hpp"
 #include "engine/input/input.hpp"
+#include "engine/core/core.hpp"
+#include "game/services/planes.hpp"
 #include <SDL.h>
 #include <doctest/doctest.h>
 

@@ -1,4 +1,5 @@
 #include "game/services/documents.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/maps/galaxy.hpp"
 #include "tests/in_space.hpp"

@@ -7,8 +7,10 @@
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/jobs.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/options.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/suit_weapons.hpp"
@@ -17,7 +19,6 @@
 #include "game/services/tonics.hpp"
 #include "game/services/vows.hpp"
 #include "game/side/people/npc.hpp"
-#include "game/ui/message_log.hpp"
 #include "game/ui/pause_menu.hpp"
 #include "game/ui/services_menu.hpp"
 #include "tests/bench.hpp"
@@ -82,7 +83,7 @@ struct Paused : Bench {
     for (int i = 0; i < 200 && !is(ui_under_keys()->focus()); i++) {
       UiRoot *ui = ui_under_keys();
       std::vector<std::pair<Control *, int>> seen{{ui->focus(), 0}}; // with the first key of the way there
-      int go = pad ? int(DPAD_DOWN) : int(KEY_DOWN); // what has scrolled away can't be seen from here
+      int go = pad ? int(DPAD_DOWN) : int(KEY_DOWN);                 // what has scrolled away can't be seen from here
       for (size_t at = 0; at < seen.size(); at++) {
         auto [c, first] = seen[at];
         if (is(c)) {

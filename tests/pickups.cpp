@@ -1,5 +1,6 @@
 // What lies about, and what it gives.
 #include "game/services/items.hpp"
+#include "game/services/planes.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/power_card.hpp"
 #include "tests/bench.hpp"

@@ -1,6 +1,7 @@
 #include "engine/app.hpp"
 #include "engine/core/core.hpp"
 #include "engine/render/kept.hpp"
+#include "game/services/planes.hpp"
 #include <doctest/doctest.h>
 #include <thread>
 
@@ -149,26 +150,6 @@ TEST_CASE("pictures show what was drawn, in every window") {
         add(figure, block({0, 0, 1, 1}, "#00ff00"), [](Sketch &s) { s.blend = ADD, s.pos = {4, 0}; });
       },
       ".rrr...\nrbbbrg.\n.rrr...\n"},
-    {"children show only where the mask is opaque",
-      [](Node &n) {
-        Sketch &mask = add(
-          n,
-          [](Draw &d) {
-            d.rect({1, 0, 2, 1}, {}).rect({0, 1, 4, 1}, {}).rect({0, 2, 4, 1}, {1, 1, 1, .3});
-          },
-          [](Sketch &s) { s.clip = Node::TO_DRAWING; });
-        add(mask, block({0, 0, 9, 9}, "#00ff00"));
-        add(n, block({4, 0, 1, 3}, "#0000ff"));
-      },
-      ".gg.b\nggggb\n....b\n"},
-    {"a box cuts children, not the drawing itself",
-      [](Node &n) {
-        Sketch &window = add(n, block({0, 0, 5, 1}, "#ff0000"), [](Sketch &s) {
-          s.clip = Node::TO_BOX, s.clip_box = {1, 0, 2, 2};
-        });
-        add(window, block({0, 0, 9, 9}, "#00ff00"));
-      },
-      "rggrr\n.gg..\n.....\n"},
     {"a tiling that starts off the picture has no seam",
       [](Node &n) { add(n, [](Draw &d) {
                       d.tile(rgb, {-5, 0, 12, 1}).tile(rgb, {0, 1, 7, 1}, {1, 0});

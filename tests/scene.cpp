@@ -1,4 +1,5 @@
 #include "engine/core/core.hpp"
+#include "game/services/planes.hpp"
 #include <doctest/doctest.h>
 
 namespace {
@@ -141,9 +142,6 @@ TEST_CASE("places hang on the parents' up to the node that names its plane") {
   a.pos = {100, 0}, a.turn = PI / 2, b.pos = {10, 0}, b.scale = {2, 2}, c.pos = {1, 0};
   CHECK(distance(c.world_pos(), {100, 12}) < 1e-9);
   CHECK(distance(c.to_local(c.to_world({3, 4})), {3, 4}) < 1e-9);
-  Vec2 was = c.world_pos();
-  c.move_under(tree.root);
-  CHECK(distance(c.world_pos(), was) < 1e-9);
   b.plane = Plane::HUD;
   CHECK(b.world_pos() == Vec2{10, 0});
 }

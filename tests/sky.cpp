@@ -1,4 +1,5 @@
 #include "game/fx/pix.hpp"
+#include "game/services/planes.hpp"
 #include "game/space/places/structure.hpp"
 #include "game/space/sky/star.hpp"
 #include "tests/in_space.hpp"

@@ -1,7 +1,8 @@
 #include "game/services/documents.hpp"
+#include "game/services/message_log.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/bolt.hpp"
-#include "game/ui/message_log.hpp"
 #include "tests/in_space.hpp"
 #include <doctest/doctest.h>
 

@@ -1,6 +1,7 @@
+#include "engine/ui/ui.hpp"
 #include "engine/app.hpp"
 #include "engine/core/core.hpp"
-#include "engine/ui/ui.hpp"
+#include "game/services/planes.hpp"
 #include <doctest/doctest.h>
 
 namespace {

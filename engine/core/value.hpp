@@ -8,7 +8,7 @@ struct Value {
   enum Kind : uint8_t { NOTHING, BOOL, WHOLE, REAL, TEXT, VEC2, COLOR, LIST, DICT };
   using Items = std::vector<std::pair<std::string, Value>>; // a list's keys are empty
 
-  Value() = default;
+  Value() {} // with "= default" clang would refuse: const Value NONE;
   Value(bool v);
   template <std::integral T>
   requires(!std::is_same_v<T, bool>) Value(T v) : Value(Whole{int64_t(v)}) {}

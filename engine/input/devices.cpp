@@ -111,10 +111,6 @@ void pump() {
 }
 
 int pads() { return int(all.size()); }
-std::string pad_name(int index) {
-  const char *name = index >= 0 && index < pads() ? SDL_GameControllerName(all[size_t(index)].sdl) : nullptr;
-  return name ? name : "";
-}
 void rumble(double weak, double strong, double secs) {
   auto part = [](double k) { return Uint16(clamp(k, 0, 1) * 65535); };
   for (Pad &p : all) SDL_GameControllerRumble(p.sdl, part(strong), part(weak), Uint32(max(secs, 0) * 1000));
@@ -133,9 +129,6 @@ void cursor(const Image &image, Vec2 hot, int times) {
   }
   SDL_SetCursor(own ? own : SDL_GetDefaultCursor());
   if (old) SDL_FreeCursor(old);
-}
-void show_cursor(bool yes) {
-  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_ShowCursor(yes);
 }
 void type_text(bool yes) {
   if (SDL_WasInit(SDL_INIT_VIDEO)) yes ? SDL_StartTextInput() : SDL_StopTextInput();

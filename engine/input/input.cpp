@@ -51,7 +51,7 @@ std::vector<Node *> listeners() {
     all.push_back({plane, &n});
     for (Node *c : n.children()) self(self, *c, plane);
   };
-  walk(walk, tree.root, Plane::WORLD);
+  walk(walk, tree.root, WORLD_PLANE);
   std::stable_sort(all.begin(), all.end(), [](auto &a, auto &b) { return a.first < b.first; });
   std::vector<Node *> nodes;
   for (size_t i = all.size(); i-- > 0;) nodes.push_back(all[i].second);

@@ -58,10 +58,8 @@ Vec2 mouse_world();                              // in the world
 bool key_held(int code);
 void rumble(double weak, double strong, double secs);
 int pads();
-std::string pad_name(int index = 0);
 void cursor(const Image &image, Vec2 hot, int times = 1); // an empty image: the desktop's own
-void show_cursor(bool yes);
-void type_text(bool yes); // a text field wants TEXT events
+void type_text(bool yes);                                 // a text field wants TEXT events
 
 // One event through all who may want it: `sees`, then `early`, the interface, `input`, and last the polled actions.
 // Whoever consumes a press keeps it from the actions until it is released.

@@ -16,17 +16,6 @@ void Batches::layer(const Layer &l, const On &on) {
     const Item &i = l.at(k);
     if (!i.inside) {
       drawing(i, on);
-    } else if (i.masked) {
-      On in = on;
-      in.clip = common(on.clip, on.host * (i.place * i.drawing->bounds));
-      in.mask++;
-      drawing(i, on, Batch::MASK, 1);
-      layer(*i.inside, in);
-      On after = on; // just what was counted, or it would stay
-      after.mask++;
-      drawing(i, after, Batch::MASK, -1);
-    } else if (!i.filter && i.coarse == 1) {
-      layer(*i.inside, on);
     } else {
       if (apart.empty()) apart = drawn_apart(l, k, on);
       Box from = apart.front();
@@ -39,7 +28,7 @@ void Batches::layer(const Layer &l, const On &on) {
       if (_seen == on.sheet) _seen = -1;
       Batch b{
         .paint = Batch::ENLARGED, .from = on.sheet + 1, .from_coarse = on.coarse * i.coarse, .material = i.filter};
-      add(b, on, on.host * i.clip, c, 4, {}, on.tint * i.tint, false);
+      add(b, on, on.clip, c, 4, {}, on.tint * i.tint, false);
     }
   }
 }
@@ -50,7 +39,7 @@ std::deque<Box> Batches::drawn_apart(const Layer &l, size_t k, const On &on) {
   for (; k < l.order.size(); k++) {
     const Item &i = l.at(k);
     if (!i.inside && i.drawing->lasts) continue;
-    if (!i.inside || (!i.filter && i.coarse == 1)) break; // it may hold others that need the sheet
+    if (!i.inside) break; // it may hold others that need the sheet
     On in{.host = on.host, .sheet = on.sheet + 1, .coarse = on.coarse * i.coarse};
     Rect r = common((on.host * i.inside->bounds()).grow(i.filter ? ROOM : 0), {{}, VIEW});
     int x = int(std::floor(r.x / in.coarse)), y = int(std::floor(r.y / in.coarse));
@@ -65,11 +54,11 @@ std::deque<Box> Batches::drawn_apart(const Layer &l, size_t k, const On &on) {
   return done;
 }
 
-void Batches::drawing(const Item &i, const On &on, Batch::Paint paint, int count_mask) {
+void Batches::drawing(const Item &i, const On &on) {
   const Recorded &d = *i.drawing;
   Matrix place = on.host * i.place;
-  Rect clip = common(on.clip, on.host * i.clip), bounds = place * d.bounds;
-  if (!clip.meets(bounds)) return;
+  Rect bounds = place * d.bounds;
+  if (!on.clip.meets(bounds)) return;
   if (!i.reads_screen) {
     if (_seen == on.sheet) _seen = -1;
   } else {
@@ -82,12 +71,12 @@ void Batches::drawing(const Item &i, const On &on, Batch::Paint paint, int count
   }
   size_t from = 0;
   for (const Stretch &r : d.runs) {
-    Rect part = r.clip == EVERYWHERE ? clip : common(clip, place * r.clip);
+    Rect part = r.clip == EVERYWHERE ? on.clip : common(on.clip, place * r.clip);
     if (r.nodes) {
-      layer(*r.nodes, {place, on.tint * i.tint, part, on.sheet, on.mask, on.coarse});
+      layer(*r.nodes, {place, on.tint * i.tint, part, on.sheet, on.coarse});
     } else {
-      const Material *m = paint == Batch::MASK ? nullptr : r.material >= 0 ? &d.materials[r.material] : i.material;
-      Batch b{.paint = paint, .count_mask = count_mask, .tex = r.tex.data.get(), .repeats = r.repeats, .material = m};
+      const Material *m = r.material >= 0 ? &d.materials[r.material] : i.material;
+      Batch b{.tex = r.tex.data.get(), .repeats = r.repeats, .material = m};
       add(b, on, part, d.corners.data() + from, r.end - from, place, on.tint * i.tint, i.blend == ADD);
     }
     from = r.end;
@@ -98,11 +87,10 @@ void Batches::drawing(const Item &i, const On &on, Batch::Paint paint, int count
 void Batches::add(
   Batch b, const On &on, Rect clip, const Corner *c, size_t n, const Matrix &place, Color tint, bool adds) {
   if (!n) return;
-  clip = common(clip, on.clip);
   auto edge = [&](double v) { return int(std::ceil(v / on.coarse + NUDGE - .5)); }; // a pixel is in if its middle is
   b.clip = {edge(clip.x), edge(clip.y), edge(clip.right()) - edge(clip.x), edge(clip.bottom()) - edge(clip.y)};
   if (b.clip.w <= 0 || b.clip.h <= 0) return;
-  b.sheet = on.sheet, b.mask = on.mask, b.coarse = on.coarse;
+  b.sheet = on.sheet, b.coarse = on.coarse;
   if (b.material) {
     b.tint = std::exchange(tint, {});
     b.to_node = place.inverse();
@@ -114,9 +102,8 @@ void Batches::add(
   Batch &last = all.back();
   bool any_picture = !b.material && (!b.tex || !last.tex);
   if (last.what == Batch::PIECES && last.paint == b.paint && last.sheet == b.sheet && last.from == b.from &&
-    last.clip == b.clip && last.mask == b.mask && last.count_mask == b.count_mask && last.material == b.material &&
-    last.tint == b.tint && last.to_node == b.to_node && last.coarse == b.coarse &&
-    (any_picture || (last.tex == b.tex && last.repeats == b.repeats))) {
+    last.clip == b.clip && last.material == b.material && last.tint == b.tint && last.to_node == b.to_node &&
+    last.coarse == b.coarse && (any_picture || (last.tex == b.tex && last.repeats == b.repeats))) {
     if (!last.tex) last.tex = b.tex, last.repeats = b.repeats;
     last.pictures &= b.pictures;
     last.end = b.end;

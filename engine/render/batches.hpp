@@ -27,14 +27,12 @@ struct Batch {
   } what = PIECES;
   enum Paint : uint8_t {
     PLAIN,    // or through `material`
-    MASK,     // counts up or down where it is opaque, and shows nothing
     ENLARGED, // a sheet as it is
   } paint = PLAIN;
   int sheet = 0; // 0 is the frame; what is drawn apart goes to the next one, what is apart within it to the one after
   int from = -1; // the sheet that is the picture, in place of `tex`
   int from_coarse = 1;
   Box clip = {};
-  int mask = 0, count_mask = 0; // drawn where so many masks overlap; what it does to their number
   Texture::Data *tex = nullptr;
   bool repeats = false;
   bool pictures = false; // each piece takes the picture's colours, and covers what is there
@@ -55,13 +53,13 @@ private:
     Matrix host = {}; // from the layer's pixels to the view's
     Color tint = {};
     Rect clip = {{}, VIEW}; // in the view
-    int sheet = 0, mask = 0, coarse = 1;
+    int sheet = 0, coarse = 1;
   };
   int _seen = -1;             // the sheet that was copied last, if nothing was drawn on it since
   std::vector<Rect> _on_seen; // but these, by those who saw it
   void layer(const Layer &l, const On &on);
   void leave_out_hidden();
-  void drawing(const Item &i, const On &on, Batch::Paint paint = Batch::PLAIN, int count_mask = 0);
+  void drawing(const Item &i, const On &on);
   std::deque<Box> drawn_apart(const Layer &l, size_t from, const On &on);
   void add(Batch b, const On &on, Rect clip, const Corner *c, size_t n, const Matrix &place, Color tint, bool adds);
 };

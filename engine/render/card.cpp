@@ -21,7 +21,7 @@ struct Program {
   bool ready = false; // it has the inputs that it needs without a material, which are always the same
 };
 struct Sheet {
-  GLuint buffer = 0, picture = 0, masks = 0;
+  GLuint buffer = 0, picture = 0;
 };
 
 // All of it ends with the window.
@@ -61,7 +61,6 @@ void main() {
   out_ = vec4(c.rgb * c.a, c.a);
 }
 )"}; // the same for a batch of nothing else, which is most of every frame
-const Shader MASK{"mask", "vec4 paint() { vec4 c = color * pic(uv); if (c.a < .5) discard; return c; }"};
 const Shader ENLARGED{
   "enlarged", "vec4 paint() { multiplied_ = true; return pic(uv) * vec4(color.rgb * color.a, color.a); }"};
 
@@ -197,16 +196,9 @@ Sheet &sheet(int n) {
   while (int(gl.sheets.size()) <= n) {
     Sheet &s = gl.sheets.emplace_back();
     s.picture = blank_picture(W, H);
-    glGenRenderbuffers(1, &s.masks);
-    glBindRenderbuffer(GL_RENDERBUFFER, s.masks);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, W, H);
     glGenFramebuffers(1, &s.buffer);
     glBindFramebuffer(GL_FRAMEBUFFER, s.buffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, s.picture, 0);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, s.masks);
-    glDisable(GL_SCISSOR_TEST);
-    glClear(GL_STENCIL_BUFFER_BIT); // each mask takes back what it counted, so once is enough
-    glEnable(GL_SCISSOR_TEST);
   }
   return gl.sheets[n];
 }
@@ -402,11 +394,7 @@ void card::paint(const Batches &frame) {
       continue;
     }
     Program *p = b.material && b.material->shader ? &program(*b.material->shader) : nullptr;
-    if (!p || !p->id)
-      p = &program(b.paint == Batch::MASK ? MASK
-          : b.paint == Batch::ENLARGED    ? ENLARGED
-          : b.pictures                    ? PICTURES
-                                          : PLAIN);
+    if (!p || !p->id) p = &program(b.paint == Batch::ENLARGED ? ENLARGED : b.pictures ? PICTURES : PLAIN);
     if (p != used) glUseProgram(p->id);
     used = p;
     if (b.material || !p->ready) give_inputs(*p, b, common);
@@ -414,19 +402,8 @@ void card::paint(const Batches &frame) {
     GLuint picture = b.from >= 0 ? sheet(b.from).picture : picture_of(b.tex);
     bind(0, picture, b.tex && b.tex->how.smooth, b.repeats || (b.tex && b.tex->how.repeat));
     bind(1, b.from >= 0 ? picture : gl.seen, false, false);
-
-    bool masks = b.mask || b.count_mask;
-    (masks ? glEnable : glDisable)(GL_STENCIL_TEST);
-    if (masks) {
-      glStencilFunc(GL_EQUAL, b.mask, 255);
-      glStencilOp(GL_KEEP, GL_KEEP, b.count_mask > 0 ? GL_INCR : b.count_mask < 0 ? GL_DECR : GL_KEEP);
-    }
-    GLboolean shows = !b.count_mask;
-    glColorMask(shows, shows, shows, shows);
     draw_pieces(b);
-    glColorMask(true, true, true, true);
   }
-  glDisable(GL_STENCIL_TEST);
 }
 
 Rect picture_in(double w, double h) {

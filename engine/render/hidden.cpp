@@ -43,7 +43,7 @@ void Batches::leave_out_hidden() {
     Batch &b = all[k];
     if (b.sheet) continue;
     if (b.what == Batch::SEE) hidden = {}; // its reader may look anywhere
-    if (b.what != Batch::PIECES || b.count_mask) continue;
+    if (b.what != Batch::PIECES) continue;
 
     bool plain = b.paint == Batch::PLAIN && !b.material && b.from < 0, cut = false;
     shown.clear();
@@ -64,7 +64,7 @@ void Batches::leave_out_hidden() {
         c[0].color == c[1].color && c[0].color == c[2].color && c[0].color == c[3].color;
       Axis across{c[0].x, c[2].x, c[0].u, c[2].u}, down{c[0].y, c[2].y, c[0].v, c[2].v};
       if (large && plain && !(b.tex && b.tex->painter)) {
-        bool covers = !b.mask && !c->adds && c->color.a >= 1, pictured = c->pictured && !b.tex->image.px.empty();
+        bool covers = !c->adds && c->color.a >= 1, pictured = c->pictured && !b.tex->image.px.empty();
         Span u[ACROSS], v[DOWN];
         spans(u, across, x1, x2, pictured ? b.tex->image.w : 1);
         spans(v, down, y1, y2, pictured ? b.tex->image.h : 1);

@@ -14,8 +14,7 @@ void Layer::sort() {
 }
 Rect Layer::bounds() const {
   Rect all;
-  for (const Item &i : items)
-    all = join(all, i.inside ? i.inside->bounds() : common(i.place * i.drawing->bounds, i.clip));
+  for (const Item &i : items) all = join(all, i.inside ? i.inside->bounds() : i.place * i.drawing->bounds);
   return all;
 }
 
@@ -30,7 +29,6 @@ struct Painter {
     Matrix in_view = {};
     Color tint = {};
     int plane = 0, z = 0;
-    Rect clip = EVERYWHERE;
     Layer *over = nullptr; // of a filtered subtree: where its glows go, which are not filtered
     int over_z = 0;
     Color over_tint = {};
@@ -58,8 +56,7 @@ struct Painter {
   void walk(Node &n, Place at, Layer *to) {
     if (!n.visible || n.freed()) return;
     if (n.plane != SAME_PLANE && !detached) {
-      bool in_world = n.plane == Plane::WORLD || n.plane == Plane::FLOATING || n.follows_camera;
-      at = {in_world ? world_in_view() : Matrix{}, {}, n.plane};
+      at = {n.plane == WORLD_PLANE || n.follows_camera ? world_in_view() : Matrix{}, {}, n.plane};
       to = &picture;
     } else if (n.plane != SAME_PLANE) {
       at.plane = n.plane;
@@ -73,34 +70,21 @@ struct Painter {
       at.tint = at.over_tint * at.tint;
     }
 
-    auto apart = [&](Item group) { // what follows sorts within itself, and stands here
-      group.inside = std::make_unique<Layer>();
-      group.tint = at.tint;
-      group.clip = at.clip;
-      to = to->add(at.plane, at.z, std::move(group)).inside.get();
-    };
-    if (n.filter || n.coarse > 1) {
+    if (n.filter || n.coarse > 1) { // what follows sorts within itself, and stands here
       if (n.filter && !at.over) at.over = to, at.over_z = at.z, at.over_tint = at.tint;
-      apart({.place = at.in_view, .filter = lasting(n.filter), .coarse = max(n.coarse, 1)});
+      Item &group = to->add(at.plane, at.z, {.tint = at.tint, .filter = lasting(n.filter), .coarse = max(n.coarse, 1)});
+      group.inside = std::make_unique<Layer>();
+      to = group.inside.get();
       at.tint = {};
     }
 
     auto drawn = drawing(n);
-    if (n.clip == Node::TO_DRAWING) {
-      apart({.drawing = drawn, .place = at.in_view, .masked = true});
-      drawn = nullptr;
-    }
-    Place below = at;
-    if (n.clip == Node::TO_BOX) {
-      apart({});
-      below.clip = common(at.clip, at.in_view * n.clip_box);
-    }
     auto children = [&](bool behind) {
       for (size_t i = 0; i < n.children().size(); i++)
-        if (n.children()[i]->behind == behind) walk(*n.children()[i], below, to);
+        if (n.children()[i]->behind == behind) walk(*n.children()[i], at, to);
     };
     children(true);
-    if (drawn && !drawn->runs.empty())
+    if (!drawn->runs.empty())
       to->add(at.plane, at.z,
         {.drawing = drawn,
           .place = at.in_view,
@@ -108,7 +92,6 @@ struct Painter {
           .blend = n.blend,
           .material = lasting(n.material),
           .reads_screen = n.reads_screen,
-          .clip = at.clip,
           .node = n.id});
     children(false);
   }
@@ -129,7 +112,7 @@ void list_drawn(const Layer &layer, const Matrix &host, Color tint, std::vector<
   for (size_t at = 0; at < layer.order.size(); at++) {
     const Item &i = layer.at(at);
     if (i.inside) {
-      list_drawn(*i.inside, host, i.filter || i.coarse > 1 ? tint * i.tint : tint, out);
+      list_drawn(*i.inside, host, tint * i.tint, out);
       continue;
     }
 

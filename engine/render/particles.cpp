@@ -25,12 +25,6 @@ void Emitter::settle() {
   for (; left > 0; left -= 1 / 30.) run(min(left, 1 / 30.));
 }
 
-void Emitter::restart() {
-  emitting = true;
-  _cycle = 0, _born = 0;
-  plan_birth();
-}
-
 void Emitter::frame(double dt) {
   run(dt);
   if (row.one_shot && _all.empty() && (emitting ? _born >= row.amount : _born > 0)) free();

@@ -51,7 +51,6 @@ extern Texture (*particle_picture)(const std::string &name); // given by the gam
 struct Emitter : Node {
   Emit row;
   bool emitting = true; // false lets the living finish
-  void restart();       // a new cycle begins now
   size_t living() const { return _all.size(); }
   void enter() override;
   void settle() override;

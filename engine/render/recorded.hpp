@@ -60,8 +60,6 @@ struct Item {
   // Of a subtree:
   const Material *filter = nullptr;
   int coarse = 1;
-  bool masked = false; // `drawing` is not shown: it tells where the subtree is
-  Rect clip = EVERYWHERE;
   int plane = 0;
   uint64_t node = 0;
 };

@@ -45,18 +45,6 @@ void Node::place_child(Node &child, int index) {
   tree._stale = true;
 }
 
-void Node::move_under(Node &parent) {
-  Vec2 at = world_pos(), size = world_scale();
-  double angle = world_turn();
-  std::erase(_parent->_children, this);
-  _parent = &parent;
-  parent._children.push_back(this);
-  pos = parent.to_local(at);
-  turn = angle - parent.world_turn();
-  scale = size / parent.world_scale();
-  tree._stale = true;
-}
-
 bool Node::halted() const {
   if (!tree.paused) return false;
   for (const Node *n = this; n; n = n->_parent)
@@ -73,7 +61,7 @@ bool Node::shown() const {
 int Node::drawn_plane() const {
   for (const Node *n = this; n; n = n->_parent)
     if (n->plane != SAME_PLANE) return n->plane;
-  return Plane::WORLD;
+  return WORLD_PLANE;
 }
 
 // Places hang on the parents' up to the node that names its plane.

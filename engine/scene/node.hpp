@@ -16,31 +16,9 @@ enum Pausing : uint8_t { INHERIT, STOPS, ALWAYS };
 enum Blend : uint8_t { MIX, ADD };
 enum Redraw : uint8_t { EACH_FRAME, ONCE };
 
-constexpr int SAME_PLANE = -1000;
-// What lies over what. A node that names a plane starts a picture of its own: its place no longer hangs on its
-// parents'.
-struct Plane {
-  enum {
-    SKY = -20,
-    WORLD = 0,
-    GRADE = 1,
-    DARKNESS = 2,
-    FLOATING = 3,
-    HUD = 5,
-    MESSAGES = 6,
-    SERVICES = 20,
-    MAPS = 25,
-    REVEAL = 50,
-    STORY = 90,
-    CLOCK = 92,
-    NAME_CARD = 94,
-    DEATH_CARD = 95,
-    FADE = 100,
-    PAUSE = 110,
-    PAUSE_MESSAGES = 111,
-    CONSOLE = 120
-  };
-};
+// Higher planes lie over lower ones. A node that names one starts a picture of its own: its place no longer hangs on
+// its parents'.
+constexpr int SAME_PLANE = -1000, WORLD_PLANE = 0;
 
 struct Node : Owner {
   Vec2 pos;
@@ -50,7 +28,7 @@ struct Node : Owner {
 
   // How it is drawn. Tint and opacity pass down to children and may exceed 1; material and blend are its own.
   int plane = SAME_PLANE;
-  bool follows_camera = false; // on a plane of its own; Plane::WORLD and FLOATING always do
+  bool follows_camera = false; // on a plane of its own; the world always does
   int z = 0;                   // added to the parent's unless z_fixed
   bool z_fixed = false;
   bool behind = false; // drawn just before its parent's own drawing
@@ -59,11 +37,8 @@ struct Node : Owner {
   Blend blend = MIX;
   Material *material = nullptr;
   Material *filter = nullptr; // the whole subtree is drawn apart, then through this
-  // TO_DRAWING: its own drawing is a mask, unseen itself; children show only where that is opaque.
-  enum Clip : uint8_t { NO_CLIP, TO_DRAWING, TO_BOX } clip = NO_CLIP;
-  Rect clip_box;             // of TO_BOX, which does not cut its own drawing
-  bool reads_screen = false; // its material sees what was drawn so far
-  int coarse = 1;            // 2: drawn at half size and doubled
+  bool reads_screen = false;  // its material sees what was drawn so far
+  int coarse = 1;             // 2: drawn at half size and doubled
   Redraw redraw = EACH_FRAME;
   double redraw_hz = 0; // 7: drawn anew seven times a second
   void dirty() { _dirty = true; }
@@ -94,7 +69,6 @@ struct Node : Owner {
   Node *parent() const { return _parent; }
   const std::vector<Node *> &children() const { return _children; }
   void place_child(Node &child, int index);
-  void move_under(Node &parent); // keeps its place in the world
   bool in_tree() const { return _in_tree; }
   bool halted() const override;
   bool shown() const; // it and all above it are visible

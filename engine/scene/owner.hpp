@@ -147,12 +147,7 @@ inline double SINE_OUT(double x) { return std::sin(x * PI / 2); }
 inline double SINE(double x) { return .5 - .5 * std::cos(x * PI); }
 inline double QUAD_IN(double x) { return x * x; }
 inline double QUAD_OUT(double x) { return 1 - (1 - x) * (1 - x); }
-inline double QUAD(double x) { return x < .5 ? 2 * x * x : 1 - 2 * (1 - x) * (1 - x); }
-inline double CUBIC_IN(double x) { return x * x * x; }
 inline double CUBIC_OUT(double x) { return 1 - (1 - x) * (1 - x) * (1 - x); }
-inline double CUBIC(double x) { return x < .5 ? 4 * x * x * x : 1 - 4 * (1 - x) * (1 - x) * (1 - x); }
-inline double BACK_IN(double x) { return x * x * (2.70158 * x - 1.70158); }
-inline double BACK_OUT(double x) { return 1 - BACK_IN(1 - x); }
 
 // Shows things over time; what the rules read is set by steps and timers. Parts run in turn, `with` beside the one
 // before:

@@ -73,7 +73,6 @@ bool Control::shown_now() const {
     if (!c->visible) return false;
   return !freed();
 }
-bool Control::has_focus() const { return _ui->focus() == this; }
 bool Control::inside(const Control &other) const {
   for (const Control *c = this; c; c = c->_parent)
     if (c == &other) return true;

@@ -177,8 +177,7 @@ struct Control : Owner {
   void free();  // at the end of the step or frame, so a button's own press may call it
   void clear(); // frees all children
   bool halted() const override;
-  bool shown_now() const; // it and all above it are visible
-  bool has_focus() const;
+  bool shown_now() const;                  // it and all above it are visible
   bool inside(const Control &other) const; // or the same
   Rect in_view() const;                    // its place in the view
   Control *parent() const { return _parent; }

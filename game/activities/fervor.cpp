@@ -1,6 +1,5 @@
 #include "game/activities/fervor.hpp"
 #include "game/activities/activity.hpp"
-#include "game/side/player/player.hpp"
 
 namespace GameState {
 FIELD(double, _fervor_left, 0, KEEP | UNSAVED);

@@ -3,9 +3,10 @@
 #include "game/fx/pix.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/options.hpp"
+#include "game/services/planes.hpp"
 #include "game/side/player/player.hpp"
-#include "game/ui/message_log.hpp"
 
 namespace {
 constexpr double W = VIEW.x, H = VIEW.y;

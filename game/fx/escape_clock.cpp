@@ -7,6 +7,7 @@
 #include "game/services/game_state.hpp"
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
+#include "game/services/planes.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 

@@ -66,7 +66,6 @@ constexpr HairStyle HAIR_STYLES[] = {
 constexpr Color HAIR_COLORS[] = {
   "#2a1d16", "#5a3a22", "#a8652c", "#e3c27a", "#b8342a", "#dcdcdc", "#3f6fd0", "#a35ad6"};
 constexpr Color SKIN_COLORS[] = {"#f6d7c3", "#eabf98", "#d39b6e", "#a8724a", "#7a4e30", "#4a2e1e"};
-inline Look default_look() { return {}; }
 // A stride of both legs for each turn of the phase; all else stays as the pose has it.
 Pose run_pose(double phase, double speed = 1, Pose pose = {});
 } // namespace ART

@@ -2,6 +2,7 @@
 #include "engine/render/draw.hpp"
 #include "game/fx/fx.hpp"
 #include "game/services/options.hpp"
+#include "game/services/planes.hpp"
 
 namespace {
 constexpr double LIFE = .7, MERGE_TIME = .4;
@@ -10,7 +11,7 @@ struct FloatLayer : Node {};
 FloatLayer &layer() {
   for (Node *n : tree.scene->children())
     if (FloatLayer *l = as<FloatLayer>(n); l && !l->freed()) return *l;
-  return tree.scene->add<FloatLayer>([](FloatLayer &l) { l.plane = Plane::FLOATING; });
+  return tree.scene->add<FloatLayer>([](FloatLayer &l) { l.plane = Plane::FLOATING, l.follows_camera = true; });
 }
 
 // In the zoomed world, text keeps whole pixels.

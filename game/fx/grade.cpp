@@ -2,6 +2,7 @@
 #include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/services/options.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/worlds.hpp"
 
 namespace SCREEN_FX {

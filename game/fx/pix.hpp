@@ -150,11 +150,6 @@ template <class F> Image paint(int w, int h, F f) {
     for (int x = 0; x < w; x++) image.px[size_t(y) * size_t(w) + size_t(x)] = px(f(x, y));
   return image;
 }
-// The same for a turned square picture: f sees the pixel in the object's own frame, centred, x along its heading.
-template <class F> Image paint_turned(int side, double angle, F f) {
-  double c = std::cos(angle), s = std::sin(angle), m = (side - 1) / 2.;
-  return paint(side, side, [&](int x, int y) { return f((x - m) * c + (y - m) * s, (y - m) * c - (x - m) * s); });
-}
 
 // Colours as numbers of a sprite's key.
 inline int pack(Color c) {

@@ -3,6 +3,7 @@
 #include "game/services/game_state.hpp"
 #include "game/services/items.hpp"
 #include "game/services/options.hpp"
+#include "game/services/planes.hpp"
 
 namespace SCREEN_FX {
 const Shader *shader(const std::string &name, const std::string &text) {

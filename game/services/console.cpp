@@ -2,6 +2,7 @@
 #include "engine/app.hpp"
 #include "engine/core/files.hpp"
 #include "engine/ui/ui.hpp"
+#include "game/services/planes.hpp"
 
 namespace Console {
 static std::vector<LogLine> kept;

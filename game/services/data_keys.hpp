@@ -1,7 +1,6 @@
 // What the keys of documents mean. Each has its row in the file of whoever reads it, and the check of all documents
 // (tools/rooms/documents.cpp) knows no more than these rows say: `./rooms keys` prints them.
-//   const Rows<DataKey> keys{{"job.reward", "credits>=0!: paid at the board"}, {"job.crew", "$crew: only with them
-//   aboard"}};
+//   const Rows<DataKey> keys{{"job.reward", "credits>=0!: paid at the board"}};
 #pragma once
 #include "engine/core/core.hpp"
 

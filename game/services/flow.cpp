@@ -6,6 +6,7 @@
 #include "game/services/events.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/news.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/suit_weapons.hpp"

@@ -2,8 +2,10 @@
 #pragma once
 #include "game/services/game_state.hpp"
 
+#ifndef __clang__ // which takes this only where the name is declared first
 // Outside the namespace that name is C's, which would run a shell command.
 extern "C" int system(const char *) noexcept(false) __attribute__((error("write GameState::system()")));
+#endif
 
 namespace GameState {
 const Value &system(std::string id = "");      // a star system's own document; "" is the current one

@@ -1,7 +1,6 @@
 // The field guide: how a thing of the game works, told by whoever wrote its rule. A topic stands in the file of its
 // rule:
-//   const Rows<Topic> topic{{"Fishing", 4, [] { return gear.has("angler_rod"); }, "Stand at the water, press
-//   {down}."}};
+//   const Rows<Topic> topic{{"Fishing", 4, [] { return gear.has("angler_rod"); }, "Press {down} at the water."}};
 #pragma once
 #include "game/services/game_state.hpp"
 

@@ -11,13 +11,13 @@
 #include "game/services/flow.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/news.hpp"
 #include "game/services/rooms/room_file.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/surge.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
-#include "game/ui/message_log.hpp"
 
 namespace GameState {
 FIELD(std::string, save_dir, "saves", KEEP | UNSAVED); // in the folder of the user's data

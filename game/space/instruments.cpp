@@ -1,11 +1,11 @@
 // Where everything is: arrows at the view's edge, the radar, the speed, and how far the split drive is.
 #include "game/fx/pix.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/message_log.hpp"
 #include "game/space/maps/chart.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/space_hud.hpp"
-#include "game/ui/message_log.hpp"
 
 namespace {
 constexpr double RANGE = 3500, FACE = 56, DIAL = 38, MARGIN = 12; // of the radar: how far it sees, and its radius

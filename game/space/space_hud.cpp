@@ -5,10 +5,11 @@
 #include "game/services/controls.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/leads.hpp"
+#include "game/services/message_log.hpp"
+#include "game/services/planes.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/ui/icons.hpp"
-#include "game/ui/message_log.hpp"
 
 namespace {
 constexpr double CARD_HOLD = 3, CARD_FADE = .8, BOSS_STAYS = .3;

@@ -9,6 +9,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
+#include "game/services/planes.hpp"
 
 namespace {
 constexpr double TYPING = 45; // characters a second

@@ -1,6 +1,7 @@
 // Every picture of the story as its cutscene shows it, at three moments of its clock.
 #include "game/fx/contact.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/planes.hpp"
 #include "game/story/cutscene.hpp"
 
 static Image story() {

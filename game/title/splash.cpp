@@ -6,6 +6,7 @@
 #include "game/services/controls.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/planes.hpp"
 
 namespace {
 constexpr double LOGO_TIME = 4.2, WARNING_MIN = 1.5, WARNING_MAX = 8, FADE = .6, STRIKE = 1.45;

@@ -6,6 +6,7 @@
 #include "game/services/controls.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/options.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
 #include "game/title/title_art.hpp"
 #include "game/ui/pause_menu.hpp"

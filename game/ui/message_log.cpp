@@ -1,8 +1,9 @@
-#include "game/ui/message_log.hpp"
+#include "game/services/message_log.hpp"
 #include "engine/input/input.hpp"
 #include "engine/render/draw.hpp"
 #include "game/services/console.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/planes.hpp"
 #include "game/ui/pause_menu.hpp"
 #include <deque>
 

@@ -2,7 +2,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/hud.hpp"
-#include "game/ui/message_log.hpp"
+#include "game/services/message_log.hpp"
 
 using C = Control;
 constexpr Waits ALONE{.real = true, .always = true}; // windows live on while the game stands still

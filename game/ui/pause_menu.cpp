@@ -8,9 +8,10 @@
 #include "game/services/flow.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/mods.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
-#include "game/ui/message_log.hpp"
 
 constexpr double EDGE = 8, LOG = 92; // free above and below the window; with the messages there
 

@@ -7,6 +7,7 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
+#include "game/services/planes.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/space/places/globe.hpp"
 

@@ -6,12 +6,13 @@
 #include "game/services/controls.hpp"
 #include "game/services/crew.hpp"
 #include "game/services/levels.hpp"
+#include "game/services/message_log.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/surge.hpp"
 #include "game/services/tonics.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/steps.hpp"
-#include "game/ui/message_log.hpp"
 
 namespace {
 constexpr double BANNER_STAY = 2.5, BANNER_FADE = .6, BANNER_CUT = .15;

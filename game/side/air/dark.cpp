@@ -1,6 +1,7 @@
 // Dark rooms.
 #include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"

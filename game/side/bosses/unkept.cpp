@@ -6,6 +6,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/guide.hpp"
 #include "game/services/news.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/records.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/watch_lamp.hpp"
@@ -57,7 +58,7 @@ struct Unkept : Boss {
       p.at = round(u->pos); // a plane of its own lies in the world
       u->draw_eyes(p, .75 * u->_fade);
     });
-    eyes.plane = Plane::FLOATING; // no dark hides those
+    eyes.plane = Plane::FLOATING, eyes.follows_camera = true; // no dark hides those
     for (int i : {0, 1}) {
       _glow[i] = &PFX::light(*this, 22, "#c8c0ff", .35);
       _glow[i]->pos = {i ? 14. : -14, -8};

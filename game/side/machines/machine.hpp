@@ -1,8 +1,7 @@
 // What moves by itself in a room, carries people or strikes them. Each kind is a file named after its key in room
 // files; it ends with its row, and what it shares with others comes with this header:
-//   struct Balloon : Machine { static Site site(const Rec &r); void read(const Rec &r); void step(double dt) override;
-//   }; const Rows<Mech> here{each<Balloon>("balloons", "x y rise>=1 seconds?: carry up whoever shoots their brake",
-//   127)};
+//   struct Balloon : Machine { static Site site(const Rec &r); void read(const Rec &r); void step(double) override; };
+//   const Rows<Mech> here{each<Balloon>("balloons", "x y rise>=1: carry up whoever shoots their brake", 127)};
 #pragma once
 #include "engine/core/timing.hpp"
 #include "game/fx/cue.hpp"

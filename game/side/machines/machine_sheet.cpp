@@ -2,10 +2,10 @@
 #include "engine/core/files.hpp"
 #include "game/fx/contact.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/record.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/message_log.hpp"
 
 namespace {
 constexpr int SHOTS = 5;

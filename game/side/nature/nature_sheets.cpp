@@ -1,11 +1,11 @@
 // What lives on some worlds, each on its own ground: at rest, and as soon as somebody comes.
 #include "game/fx/contact.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/record.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/ui/message_log.hpp"
 
 namespace {
 const char *const GROUND = "#                                      #\n#                                      #\n"

@@ -7,6 +7,7 @@
 #include "game/services/controls.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/planes.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/player/player.hpp"
 #include "game/ui/icons.hpp"

@@ -19,7 +19,7 @@ private:
   };
   std::vector<Item> _still, _swaying, _shining;
   std::vector<Shadow> _shadows;
-  int _emitters = 0, _halos = 0;
+  int _emitters = 0;
 };
 Furniture &add_furniture(Level &l);
 

@@ -2,6 +2,7 @@
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
+#include "game/services/planes.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/sky/sky.hpp"
 

@@ -2,6 +2,7 @@
 // jump far away.
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/planes.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/sky/sky.hpp"
 

@@ -3,6 +3,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/planes.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/sky/sky.hpp"
 #include "game/space/sky/star.hpp"

@@ -8,5 +8,5 @@ void add(const std::string &text, Color tint = {}); // white is plain
 std::vector<std::string> messages();                // oldest first
 void clear();
 void hush(double secs); // in real time: black bars would cut through its lines
-Rect panel_rect(); // in the view; empty while it is hidden
+Rect panel_rect();      // in the view; empty while it is hidden
 } // namespace MessageLog
