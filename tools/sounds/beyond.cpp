@@ -22,12 +22,11 @@ const Rows<Track> here{// Somebody enormous is asleep, and minds the dark: a lul
       {shaker, "..0...0.", 69, -14, 0, "12m"}}}),
 
   // A sentry follows his own tracks and whistles so as not to startle whoever made them.
-  piece({"coma", 76, 4, {"D A", "D A Bm G D Em G A", "Bm F#m G D Em Bm A A"},
-    "F#5:1.5 E5:.5 D5:2 E5:1.5 D5:.5 C#5:2 D5:1.5 E5:.5 F#5:2 G5:3 -:1 A5:1.5 G5:.5 F#5:2 G5:1.5 F#5:.5 E5:2 D5:1 E5 "
-    "G5 B5 A5:3 -:1",
-    "F#5:.5 - D5 - B4:2 C#5:.5 - F#5 - A5:2 G5:.5 - D5 - B4:2 F#5:3 -:1 G5:.5 - E5 - B4:2 D5:.5 - F#5 - B5:2 A5:1 G5 "
-    "E5 C#5 E5:3 -:1",
-    whistle, bell, flute, {{pad, "=", 50, -23}, {glass, "....0...", 74, -19, .5, "12m"}}, {{deep, "0.......", 38, -9}},
+  piece({"coma", 88, 4, {"D A", "D A Bm G D Em G A", "Bm F#m G D Em Bm A A"},
+    "D5:.5 - F#5 - A5:1 F#5 E5:.5 - C#5 - A4:2 B4:.5 - D5 - F#5:1 D5 B4:3 -:1 D5:.5 - F#5 - A5:1 B5 G5:.5 - E5 - B4:2 "
+    "D5:.5 - G5 - B5:1 G5 E5:3 -:1",
+    "F#5:3 E5:.5 D5 C#5:3 -:1 B4:.5 - D5 - G5:2 F#5:3 -:1 G5:3 F#5:.5 E5 D5:3 -:1 C#5:.5 - E5 - A5:2 E5:3 -:1", whistle,
+    bell, flute, {{pad, "=", 50, -23}, {glass, "....0...", 74, -19, .5, "12m"}}, {{deep, "0.......", 38, -9}},
     {{shaker, "0...0...", 69, -11, -.3}, {tick, "..0...0.", 60, -15, .4, "2m"}}}),
 
   // A burial that has gone on for years, and is in rather good spirits by now. Two beats are the spade.

@@ -8,7 +8,7 @@ namespace {
 const Rows<Track> here{
   piece({"tidewrack", 108, 3, {"F C", "F C Dm Bb F Gm C F", "Dm Am Bb F Gm Dm G C"},
     "A5:1.5 G5:.5 F5:1 G5:1.5 E5:.5 C5:1 D5 F5 A5 Bb5:2 F5:1 A5:1.5 C6:.5 A5:1 Bb5 G5 D5 E5 G5 C5 F5:2 -:1",
-    "D5:3 E5:2 C5:1 F5:3 A5:2 C5:1 Bb4 D5 G5 F5:2 D5:1 D5:1.5 E5:.5 F5:1 E5:2 -:1", accordion, whistle, reed,
+    "D5:3 E5:2 C5:1 F5:3 A5:2 C5:1 Bb4 D5 G5 F5:2 D5:1 D5:1.5 E5:.5 F5:1 E5:2 -:1", choir, accordion, whistle,
     {{accordion, ".00", 57, -25, -.4}, {lute, "0.1.2.", 60, -17, .4, "2m"}}, {{lute, "0..", 41, -5}},
     {{conga, "0..", 41, -10, -.2}, {shaker, "..0.00", 69, -10, .4, "12m"}}}),
 

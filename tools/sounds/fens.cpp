@@ -42,14 +42,14 @@ const Rows<Track> here{
 
   // Three taps of a mallet, and a pause in which something bites.
   piece({"leat", 104, 4, {"D C", "D G D C D G C D", "Bm F#m G D Em Bm A A"},
-    "D5:.5 E5 F#5:1 A5 F#5 G5:.5 F#5 E5:1 D5:2 D5:.5 E5 F#5:1 A5 D6 C6:1.5 G5:.5 E5:1 -:1 "
-    "D6:.5 C6 A5:1 F#5 A5 B5:.5 A5 G5:1 D5:2 E5:.5 G5 C6:1 G5 E5 D5:3 -:1",
-    "B4:.5 C#5 D5:1 F#5:2 C#5:.5 B4 A4:1 C#5:2 G5:.5 F#5 E5:1 D5 B4 A4:3 -:1 B4:.5 D5 E5:1 G5:2 F#5:.5 E5 D5:1 B4:2 "
-    "C#5:.5 D5 E5:1 A5 G5 E5:3 -:1",
-    whistle, strings, lute, {{lute, "0.1.2.1.", 57, -15, .4}, {accordion, "=", 54, -32, 0, "2m"}},
+    "D5:.5 D5 D5:1 -:2 B4:1 D5:.5 G5 D5:2 F#5:.5 F#5 F#5:1 -:2 G5:1 E5:.5 G5 C5:2 "
+    "A5:.5 A5 A5:1 -:2 B5:1 A5:.5 G5 D5:2 E5:.5 E5 E5:1 G5 C5 D5:3 -:1",
+    "F#5:3 D5:1 C#5:.5 C#5 C#5:1 -:2 D5:3 B4:1 A4:.5 A4 A4:1 -:2 G5:3 E5:1 F#5:.5 F#5 F#5:1 D5 B4 "
+    "C#5 E5 A5:2 E5:3 -:1",
+    lute, strings, whistle, {{harp, "..0.1.2.", 57, -18, -.4}, {accordion, "=", 54, -32, 0, "2m"}},
     {{lute, "0..0....", 38, -4}},
-    {{conga, "0.0.0...", 57, -10, .3}, {growler, "......0.", 45, -20, -.6, "2m"},
-      {tick, "0.0.0...", 69, -11, -.4, "12m"}}}),
+    {{conga, "000.....", 57, -10, .3}, {growler, "......0.", 45, -20, -.6, "2m"},
+      {tick, "000.....", 69, -11, -.4, "12m"}}}),
 
   // Somebody far off sings one home. It is always one more verse.
   piece({"moss", 60, 4, {"Ebm B", "Ebm B Gb Db Ebm Abm Bb Ebm", "Gb Db Abm Ebm B Gb F Bb"},

@@ -46,7 +46,8 @@ const char *LIMPS = "Gm Gm D7 D7 D7 Cm D7 Gm", *SITS = "Gm D Gm D Cm Gm D Gm", *
 
 // The white fleet's hymn, with its bright fourth turned into a threat; the temple's song, which he took for
 // instructions; and against him, what one sets out to from home.
-const char *HYMN = "G4:2 C5 F#4 A4 G4 Eb5 D5:3 -:1 Eb5:2 C5:1 Eb5 F5:2 Ab5 F#5 A5:1 F#5 G5:3 -:1";
+const char *HYMN = "G4:1 G4 C5:2 F#4:1 F#4 A4:2 G4:1 G4 Eb5:2 D5:3 -:1 Eb5 Eb5 C5 Eb5 F5 F5 Ab5:2 F#5:1 F#5 A5 F#5 "
+                   "G5:3 -:1";
 const char *BOOKS = "D5:1.5 Eb5:.5 F#5:2 G5:1 F#5:.5 Eb5 D5:2 Eb5:1 G5 Bb5 A5:.5 G5 F#5:3 -:1 "
                     "G5 Bb5 A5 G5 F#5 G5:.5 F#5 D5:2 Eb5:1 D5:.5 C5 Eb5:1 C5 D5:3 -:1";
 const char *HOME = "G4:1 C5:2 D5:1 Eb5:3 D5:.5 C5 Bb4:1 C5 G4:2 F4:3 -:1 G4 C5:2 D5:1 Eb5:2 G5 F5 Eb5:1 C5 D5:3 -:1";
@@ -58,14 +59,14 @@ const char *UPSTAIRS = "G5:2 F#5:1 E5:2 C#5:1 F#5:2 E5:1 D5:2 B4:1 B4 D5 G5 A5:2
                        "B5:1.5 A5:.5 G5:1 A5:1.5 G5:.5 E5:1 A5:2 F#5:1 F#5:2 D5:1 E5 F#5 G5 B4 D5 G5 E5:4 -:2";
 const char *HOURS = "D5:6 A4 Bb4 A4 D5 F5 Eb5 C#5:3 E5";
 
-// Her lullaby for the fire, over the hammers: high, then low; then it rains; then she kneels.
-const char *FIRE = "C5:1 F5:1.5 G5:.5 Ab5:2 F5:1 F5 Db5:1.5 Bb4:.5 C5:2 -:1 C5 F5:1.5 G5:.5 Ab5:1.5 Bb5:.5 C6:1 "
-                   "Bb5 F5 Db5 C5:2 -:1 C6 C6 Ab5 F5:2 Ab5:1 Db6 Db6 Bb5 G5:2 C5:1 C6:1.5 Bb5:.5 Ab5:1 F5:2 Db5:1 "
-                   "E5 G5 C6 F5:2 -:1";
+// Her lullaby for the fire, over the hammers: high, as one calls, then low; then it rains; then she kneels.
+const char *FIRE = "C6:1 C6 Ab5 F5:2 Ab5:1 Db6 Db6 Bb5 G5:2 C5:1 C6:1.5 Bb5:.5 Ab5:1 F5:2 Db5:1 E5 G5 C6 F5:2 -:1 "
+                   "C5 F5:1.5 G5:.5 Ab5:2 F5:1 F5 Db5:1.5 Bb4:.5 C5:2 -:1 "
+                   "C5 F5:1.5 G5:.5 Ab5:1.5 Bb5:.5 C6:1 Bb5 F5 Db5 C5:2 -:1";
 const char *RAIN = "Ab5:3 F5 Db5 F5 G5 Eb5 Bb4 Eb5 Ab5 F5 C5 F5 G5 E5 C5:5 -:1";
 const char *KNEELS = "Eb5:2 C5:1 Bb4:2 Eb5:1 Ab5:2 F5:1 F5:3 Eb5:2 Ab5:1 G5:2 Eb5:1 F5 Db5 Bb4 C5:3 "
                      "Ab5:2 Eb5:1 G5:2 Bb5:1 Ab5:2 C5:1 Db5:3 C5:2 Eb5:1 Bb5:2 G5:1 Bb5 F5 Db5 E5:3";
-const char *FORGE = "Fm Db Bbm C Fm Ab Bbm C Fm Db Bbm C Fm Db C Fm";
+const char *FORGE = "Fm Fm Bbm C Fm Bbm C Fm Fm Db Bbm C Fm Ab Bbm C";
 
 // It breathes as the whole place does. Three long and one short is the old Watch's signal, and somebody answers.
 const char *BREATH = "G#4:2 C#5 D5:3 C#5:1 E5:2 C#5 B4:3 -:1 C#5:2 E5 F#5:3 D5:1 D#5:2 B4 C#5:3 -:1";

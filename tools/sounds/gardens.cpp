@@ -22,22 +22,21 @@ const Rows<Track> here{
     {{deep, "0.......", 34, -9}}, {{shaker, "0.......", 69, -16, .4, "2m"}}}),
 
   // One long note, and a tune that is careful not to disturb it.
-  piece({"combe", 104, 4, {"D D", "D A Bm G D Em G A", "Bm F#m G D Em Bm E7 A"},
-    "F#5:1 E5:.5 D5 F#5:2 E5:1 D5:.5 C#5 E5:2 D5:1 C#5:.5 B4 D5:1 F#5 B4:3 -:1 A4 B4:.5 D5 F#5:2 G5:1 F#5:.5 E5 B4:2 "
-    "B4:1 C#5:.5 D5 G5:1 F#5 E5:3 -:1",
-    "D5:3 C#5:.5 B4 C#5:3 -:1 D5:2.5 C#5:.5 B4:1 A4:3 -:1 G5:1 F#5:.5 E5 G5:2 F#5:1 E5:.5 D5 F#5:2 E5:1 F#5:.5 G#5 "
-    "B5:1 G#5 A5:3 -:1",
-    reed, whistle, strings, {{accordion, "=", 50, -29}, {harp, "0.2.1.2.", 62, -18, .4, "12m"}},
+  piece({"combe", 88, 4, {"D D", "D A Bm G D Em G A", "Bm F#m G D Em Bm E7 A"},
+    "-:1 F#5 A5:.5 F#5 D5:1 - E5 C#5:2 -:1 D5 F#5:.5 D5 B4:1 - B4 D5:2 "
+    "-:1 F#5 A5:.5 B5 A5:1 - G5 E5:2 -:1 D5 B4:.5 D5 G5:1 - C#5 E5:2",
+    "D5:2 F#5:.5 D5 B4:1 C#5:3 -:1 B4:2 D5:.5 B4 G4:1 A4:3 -:1 E5:2 G5:.5 E5 B4:1 F#5:3 -:1 "
+    "G#5:2 B5:.5 G#5 E5:1 E5:3 -:1",
+    kalimba, reed, flute, {{accordion, "=", 50, -29}, {harp, "0.2.1.2.", 62, -20, .4, "2m"}},
     {{growler, "0.......", 38, -17}}, {{shaker, "00000000", 71, -20, -.5}, {conga, "0..0....", 50, -14, .3, "2m"}}}),
 
   // Reed boats, clay letters, two suns: somebody reads his post aloud as he rows.
-  piece({"ommu", 84, 4, {"Em F", "Em F G Em Am F G Em", "Am Em F G Am Dm F B7"},
-    "E4:1.5 F4:.5 G4:1 E4 F4:1.5 G4:.5 A4:2 B4:1.5 A4:.5 G4:1 D4 G4:3 -:1 A4:1.5 B4:.5 C5:1 A4 C5:1.5 B4:.5 A4:2 B4:1 "
-    "C5 B4 G4 E4:3 -:1",
-    "C5:1.5 B4:.5 A4:1 E5 B4:3 -:1 A4:1.5 B4:.5 C5:1 F5 D5:3 -:1 E5:1.5 D5:.5 C5:1 A4 F5:1.5 E5:.5 D5:2 A4:1 B4 C5 A4 "
-    "B4:3 -:1",
-    reed, lute, flute, {{lute, "0.12..1.", 52, -13, .4}, {pad, "=", 52, -28, 0, "2m"}}, {{lute, "0...0...", 28, -6}},
-    {{conga, "0..0.0..", 45, -11, -.2}, {shaker, "..0...0.", 69, -13, .5, "12m"}}}),
+  piece({"ommu", 150, 6, {"Am D", "Am D Am G Am D G Am", "C G D Am C G Em E"},
+    "A4:1 A4 A4 C5:2 A4:1 D5 D5 D5 F#5:3 E5:2 C5:1 E5 D5 C5 B4:5 -:1 "
+    "A4:1 A4 A4 C5:2 E5:1 F#5 F#5 F#5 A5:3 G5:2 D5:1 B4:2 D5:1 A4:5 -:1",
+    "G5:3 E5 D5:1 D5 D5 B4:3 F#5 D5 C5:1 C5 C5 A4:3 E5 G5 B5:1 B5 B5 G5:3 E5:2 F#5:1 G5:2 B5:1 G#5:5 -:1", strings,
+    flute, reed, {{lute, "0.1.21", 52, -13, .4}, {pad, "=", 52, -28, 0, "2m"}}, {{lute, "0..0..", 28, -6}},
+    {{conga, "0..0.0", 45, -11, -.2}, {shaker, "..0..0", 69, -13, .5, "12m"}}}),
 
   // The evening has been ending for years. One waltzes to it with a lamp in the hand.
   piece({"duskhollow", 72, 3, {"Dm Gm", "Dm Bb Gm A Dm Gm Bb A", "Bb F Gm Dm Gm Bb E7 A"},

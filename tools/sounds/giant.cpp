@@ -21,12 +21,14 @@ const Rows<Track> here{
     {{taiko, "0.0.............", 38, -5}, {taiko, "0.0.............", 31, -11, 0, "2m"}}}),
 
   // He was in the middle of a sentence. So is the tune, each time.
-  piece({"cloudhame", 120, 5, {"Db Bbm", "Db Bbm Gb Ab Db Fm Gb Ab", "Bbm Gb Db Ab Gb Fm Ebm Ab"},
-    "F5:1 Ab5 Db6 Ab5 - F5 Bb5 Db6 Bb5 - Gb5 F5 Eb5 Db5 - Eb5:2 C5:1 -:2 "
-    "F5:1 Ab5 Db6 Eb6 - C6 Ab5 F5 C5 - Db5 Gb5 Bb5 Ab5 - Eb5 Ab5 -:3",
-    "Db6:3 Bb5:2 Bb5:3 Gb5:2 Ab5:3 F5:2 Eb5:4 -:1 Db5:3 Gb5:2 F5:3 Ab5:2 Gb5 Bb5 Eb6:1 C6:4 -:1", glass, flute, bell,
-    {{harp, "0.1.2.3.1.", 61, -18, -.4}, {choir, "=", 56, -32, 0, "2m"}, {pad, "=", 56, -25, 0, "i1"}},
-    {{deep, "0....", 37, -10}}, {{shaker, "0.0.0", 69, -16, .4, "2m"}}}),
+  piece({"cloudhame", 108, 4, {"Db Bbm", "Db Bbm Gb Ab Db Fm Gb Ab", "Bbm Gb Db Ab Gb Fm Ebm Ab"},
+    "Ab4:.5 Db5 Db5 Eb5 F5:1 Db5 F5:.5 Eb5 Db5:1 Bb4 - Bb4:.5 Db5 Db5 Eb5 Gb5:1 Db5 Eb5:2 - "
+    "Ab4:.5 Db5 Db5 Eb5 F5:1 Ab5 C6:.5 Bb5 Ab5:1 F5 - Db5:.5 Gb5 Gb5 Ab5 Bb5:1 Gb5 Eb5:.5 Ab5 -:3",
+    "F5:3 Db5:1 Gb5:1.5 F5:.5 Db5:2 F5:3 Ab5:1 C5:3 -:1 Bb5:3 Gb5:1 Ab5:1.5 Gb5:.5 F5:2 "
+    "Eb5:.5 Gb5 Gb5 Ab5 Bb5:1 Gb5 Ab5:.5 Eb5 -:3",
+    flute, glass, bell,
+    {{harp, "0.1.2.3.", 61, -18, -.4}, {choir, "=", 56, -32, 0, "2m"}, {pad, "=", 56, -25, 0, "i1"}},
+    {{deep, "0.......", 37, -10}}, {{shaker, "..0...0.", 69, -16, .4, "2m"}}}),
 
   // Jaw music, with a bite on every other bar. One rinses between the verses.
   piece({"tannfell", 116, 4, {"Am Bb", "Am Bb Am E7 Dm Am Bb E7", "F C Dm Am F G Bb E7"},
@@ -45,14 +47,12 @@ const Rows<Track> here{
     {{conga, "0..0.1", 45, -13, -.3, "12m"}, {tick, "..0..0", 69, -11, .4}}}),
 
   // All clear, says the horn, in the direction in which nothing has ever been.
-  piece({"browgard", 100, 4, {"Gm F", "Gm F Eb D Gm Cm D Gm", "Bb F Cm Gm Bb Eb D D"},
-    "D5:.75 D5:.25 G5:1 Bb5 A5 A5:.75 G5:.25 F5:1 C5:2 G5:.75 G5:.25 Eb5:1 G5 Bb5 A5:3 -:1 D5:.75 D5:.25 G5:1 Bb5 D6 "
-    "C6:.75 Bb5:.25 G5:1 Eb5:2 F#5:1 A5 C6 A5 G5:3 -:1",
-    "D5:3 C5:.75 Bb4:.25 C5:3 -:1 Eb5:3 D5:.75 C5:.25 D5:3 -:1 F5:.75 F5:.25 D5:1 F5 Bb5 G5:.75 G5:.25 Eb5:1 G5:2 "
-    "F#5:1 G5 A5 F#5 D5:3 -:1",
-    brass, whistle, strings, {{strings, "=", 55, -26}, {piano, "0.1.2.1.", 62, -22, .4, "2m"}},
-    {{deep, "0...0...", 38, -9}},
-    {{snare, "0..00.0.", 57, -13, .2}, {taiko, "0.......", 36, -9}, {snare, "......00", 62, -19, -.4, "2m"}}}),
+  piece({"browgard", 156, 6, {"Gm F", "Gm F Eb D Gm Cm D Gm", "Bb F Cm Gm Bb Eb D D"},
+    "D5:3 Bb4 F5:2 C5:1 A4:2 -:1 G5:3 Eb5 F#5:2 D5:1 A4:2 -:1 D5:3 Bb4 C5:2 Eb5:1 G5:3 A5:2 F#5:1 D5:2 F#5:1 G5:5 -:1",
+    "Bb4:3 D5 F5:2 C5:1 C5:2 -:1 C5:3 Eb5 G5:2 D5:1 D5:2 -:1 D5:3 F5 Bb5:2 G5:1 Eb5:3 F#5:2 G5:1 A5:2 F#5:1 D5:5 -:1",
+    brass, whistle, strings, {{strings, "=", 55, -26}, {piano, "0.1.2.", 62, -22, .4, "2m"}},
+    {{deep, "0..0..", 38, -9}},
+    {{snare, "0..00.", 57, -13, .2}, {taiko, "0.....", 36, -9}, {snare, "...000", 62, -19, -.4, "2m"}}}),
 
   // She keeps the fire in for him, and hums over the hammers.
   piece({"eldmark", 96, 3, {"Fm Db", "Fm Db Bbm C Fm Ab Bbm C", "Db Ab Bbm Fm Db Eb C C"},

@@ -21,14 +21,15 @@ const Rows<Track> here{// A ferry on lava, every minute: the tune hops, because 
     {{deep, "0..", 33, -10}}, {{tick, "0.0.0.", 69, -9, .5}, {shaker, "..0..0", 69, -13, -.3, "2m"}}}),
 
   // A mill race in a bad temper, and a horse that costs nothing: it gallops before one has sat down.
-  piece({"spate", 132, 4, {"Am G", "Am G Am Em F G Em Am", "F C G Am F C E E"},
-    "A4:.5 B4 C5:1 C5:.5 D5 E5:1 D5:.5 C5 B4:1 G4:2 A4:.5 B4 C5:1 E5:.5 D5 C5:1 B4:3 -:1 C5:.5 D5 F5:1 A5:.5 G5 F5:1 "
-    "D5:.5 E5 G5:1 B5:.5 A5 G5:1 G5:.5 F#5 E5:1 B4:2 A4:3 -:1",
-    "A5:3 G5:.5 F5 E5:3 -:1 D5:3 C5:.5 B4 C5:3 -:1 F5:.5 G5 A5:1 C6:2 G5:.5 A5 G5:1 E5:2 E5:.5 F#5 G#5:1 B5:.5 A5 "
-    "G#5:1 E5:3 -:1",
-    flute, strings, whistle, {{lute, "0.120.12", 57, -14, .4}, {strings, "=", 52, -29, 0, "m"}},
+  piece({"spate", 144, 4, {"Am G", "Am G Am Em F G Em Am", "F C G Am F C E E"},
+    "E5:.5 E5:.25 E5 A5:1 E5:.5 C5 A4:1 D5:.5 D5:.25 D5 G5:1 D5:.5 B4 G4:1 "
+    "C5:.5 C5:.25 D5 E5:1 A5 G5:.5 E5 G5:2 B4:1 - A5:.5 A5:.25 A5 C6:1 A5:.5 F5 C5:1 "
+    "G5:.5 G5:.25 G5 B5:1 G5:.5 D5 B4:1 E5:.5 E5:.25 F#5 G5:1 E5 B4 A4:3 -:1",
+    "A5:3 G5:.5 F5 G5:2 E5:1 - B5:3 A5:.5 G5 A5:2 E5:1 - F5:.5 F5:.25 G5 A5:1 C6 A5 G5:.5 G5:.25 A5 G5:1 E5 C5 "
+    "E5:.5 E5:.25 F#5 G#5:1 B5 G#5 E5:3 -:1",
+    strings, accordion, flute, {{lute, "0.120.120.120.12", 57, -15, .4}, {strings, "=", 52, -29, 0, "m"}},
     {{lute, "0...1...", 33, -4}},
-    {{conga, "0.000.00", 45, -12, -.3}, {shaker, "..0...0.", 69, -9, .4, "12m"},
+    {{conga, "0.000.000.000.00", 45, -13, -.3}, {shaker, "..0...0.", 69, -9, .4, "12m"},
       {taiko, "0.......", 36, -11, 0, "2m"}}}),
 
   // Stones that are doors after dark: one goes on, and it begins again, and one goes on.
