@@ -180,6 +180,13 @@ TEST_CASE("what leaves the scene closes the console first") {
   Opened s;
   s.enter("jungle_crash");
   Console::run("state save here");
+  Console::run("state save");
+  tree.paused = true; // by a menu
+  Console::open();
+  s.app.key(KEY_F9);
+  CHECK(!Console::is_open);
+  CHECK(!tree.paused);
+  s.app.run(.6);
   for (const char *line : {"space", "state load here", "title"}) {
     CAPTURE(line);
     Console::open();

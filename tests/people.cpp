@@ -11,7 +11,7 @@
 #include "game/services/records.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/tonics.hpp"
-#include "tests/started.hpp"
+#include "tests/in_space.hpp"
 #include <doctest/doctest.h>
 #include <set>
 
@@ -315,6 +315,14 @@ TEST_CASE("the next lead is told once the last is done, unless it's done too by 
   s.app.run(4);
   REQUIRE(told() == 2);
   CHECK(s.said.back() == "New lead: " + current_lead()("short", ""));
+}
+
+TEST_CASE("whoever ends a lead by flying somewhere is told the next one there") {
+  InSpace s;
+  flags.set("artifact", true); // a jump also sets a flag, and nothing else changes
+  s.fly("{}");
+  s.app.run(4);
+  CHECK(std::count(s.said.begin(), s.said.end(), "New lead: " + current_lead()("short", "")) == 1);
 }
 
 TEST_CASE("what conditions of leads ask for") {

@@ -124,11 +124,7 @@ Words to_give(const Words &args) {
 std::string state(const Words &args) {
   std::string does = args.empty() ? "list" : args[0], name = args.size() > 1 ? args[1] : "quick";
   if (does == "save") return save_state(name);
-  if (does == "load") {
-    Words all = state_names();
-    if (std::find(all.begin(), all.end(), safe_name(name)) != all.end()) Console::close();
-    return load_state(name);
-  }
+  if (does == "load") return load_state(name);
   if (does == "list") {
     std::string all;
     for (const StateFile &s : save_states()) all += format("\n  %-12s %-28s %s", {s.name, s.place, s.saved});

@@ -4,6 +4,7 @@
 #include "engine/render/draw.hpp"
 #include "game/fx/escape_clock.hpp"
 #include "game/services/boons.hpp"
+#include "game/services/console.hpp"
 #include "game/services/crew.hpp"
 #include "game/services/discovery.hpp"
 #include "game/services/documents.hpp"
@@ -214,6 +215,7 @@ std::string load_state(const std::string &name) {
   if (!text) return format("No save state '%s'. Press F5 or type 'state save %s' first.", {name, name});
   Value v = unpacked(*text);
   if (!v) return format("Save state '%s' is damaged.", {name});
+  Console::close(); // or it would hold the loaded game as it held this one
   after_fade([=] {
     restore(v, SLOT_ONLY);
     if (save_slot <= 0) save_slot = v("slot", int64_t(0)); // from the title: checkpoints have to save again

@@ -78,6 +78,7 @@ void arrive(Sector &s) {
       name += ". Sensors pick up something unusual: " + site->info("name", "an anomaly");
   }
   toast(name);
+  check_lead(); // some are done by coming here
 
   std::string told = "arrival_lines_" + current_system;
   if (s.system["arrival_lines"].size() && !flags.has(told)) {
