@@ -236,15 +236,18 @@ TEST_CASE("an edge that is reached while the scene changes still leads on") {
   CHECK(GameState::current_level == "verdant_next");
 }
 
-TEST_CASE("the wide view shows a room as its file says") {
+TEST_CASE("the wide view shows a room as its file says, and nothing beyond its ends") {
   struct Case {
     const char *meta;
+    size_t rows;
     double wide, usual;
   };
-  for (Case c : {Case{"", 1.5, 2}, {"camera_zoom: 1.2", 1.2, 1}}) {
-    Bench b({"   ", "###"}, c.meta);
+  for (Case c : {Case{"", 24, 1.5, 2}, {"camera_zoom: 1.2", 24, 1.2, 1}, {"", 12, 1.875, 2}}) {
+    std::vector<std::string> room(c.rows, std::string(40, ' '));
+    room.back() = std::string(40, '#');
+    Bench b(room, c.meta);
     Options::set_value("wide_view", true);
-    CHECK(b.level->view->zoom == c.wide);
+    CHECK(b.level->view->zoom == doctest::Approx(c.wide));
     Options::set_value("wide_view", false);
     CHECK(b.level->view->zoom == c.usual);
   }

@@ -237,7 +237,8 @@ void Level::look_up_to(double y) { _top = min(_top, y); }
 void Level::apply_zoom() {
   if (!view) return;
   double zoom = file.num("camera_zoom", 1.5);
-  view->zoom = Options::get_value("wide_view")(false) ? zoom : zoom >= 1.5 ? 2 : 1;
+  double fills = max(VIEW.x / level_size.x, VIEW.y / level_size.y); // nobody sees past the end of a small room
+  view->zoom = Options::get_value("wide_view")(false) ? max(zoom, fills) : zoom >= 1.5 ? 2 : 1;
 }
 
 Vec2 Level::exit_toward(const std::string &room) const {
