@@ -22,7 +22,9 @@ uniform vec4 tint;
 float gas(vec2 p) { return fbm(p + seed * vec2(3.7, 1.9), 5, .5, vec2(0)); }
 float density(vec2 q, vec2 c, vec2 curl) {
   float lane = smoothstep(.62, .7, gas(q / 70. + 2.2 * curl + 11.)); // of dust
-  return 1.4 * gas(q / 130. + 1.6 * curl + drift * vec2(1, .4)) - .95 * dot(c, c) - .2 * lane;
+  float far = min(dot(c, c), 1.2), edge = .35 * far + .4 * pow(far, 6.); // it can be seen as far out as it burns
+  float thick = mix(gas(q / 130. + 1.6 * curl + drift * vec2(1, .4)), .5, .4 * far);
+  return 1.4 * thick - edge - .2 * (1. - .5 * far) * lane;
 }
 vec4 smoke(vec2 q, float dense, float lit, float D, vec3 level, vec4 c) { // of a forge, with fire in its depth
   float deep = smoothstep(.42, .85, dense);
@@ -94,7 +96,7 @@ vec4 paint() {
   }
   float near = length(vec2(v.x, v.y / .13)) / R;
   if (near > 1.25 && near < 3. && (v.y > -1. || r > R + 3.)) {
-    float h = (1. - (near - 1.25) / 1.75) * bright * (.75 + .5 * vnoise(vec2(9. * near - 2. * t, 3. * sign(v.x))));
+    float h = (1. - (near - 1.25) / 1.75) * bright * (.75 + .5 * vnoise(vec2(9. * near - 2. * t, 3. * clamp(v.x / R, -1., 1.))));
     h += .12 * D - .15 * abs(v.y) / (.4 * R);
     if (h > .3)
       c = vec4(h > .85 ? vec3(1, .97, .88) : h > .62 ? vec3(1, .82, .42) : h > .45 ? vec3(.95, .5, .16) : vec3(.6, .16, .1), 1);

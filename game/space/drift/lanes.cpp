@@ -114,6 +114,10 @@ void add_traffic(Sector &s) {
 
   std::vector<Vec2> places;
   for (const Location *place : s.places) places.push_back(place->pos);
+  auto great = [](SpaceBody &b) {
+    Friend *f = as<Friend>(&b);
+    return f && f->record.has("capital");
+  };
   for (auto &[_, entry] : s.system["traffic"].items()) {
     std::string type = entry("type", "");
     int count = entry("count", 1);
@@ -129,7 +133,9 @@ void add_traffic(Sector &s) {
       if (rnd.chance(.5)) std::swap(a, b);
       add_friend(s, type, {}, [&](Friend &f) {
         f.lanes = l, f.from = a, f.to = b;
-        f.pos = l.on_way(a, b, rnd.real(.1, .9), f.side);
+        int tries = 20;
+        do f.pos = l.on_way(a, b, rnd.real(.1, .9), f.side);
+        while (great(f) && nearest(friends, f.pos, GREAT_APART, great) && --tries);
         f.turn = angle(l.stops[b].at - l.stops[a].at);
       });
     }

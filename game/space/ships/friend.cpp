@@ -139,6 +139,12 @@ bool Friend::fly_lane(bool fights, double dt) {
   case FLIES: break;
   }
   if (fights) return false;
+  if (follows()) {
+    velocity = toward(velocity, {}, 40 * dt);
+    pos += velocity * dt;
+    idle();
+    return true;
+  }
   Vec2 start = l.stops[from].at, goal = l.arrival(to, start, side);
   if (_capital) goal += unit(start - l.stops[to].at) * (1.3 * capital_model(*_capital).reach);
   double left = distance(pos, goal);
@@ -153,6 +159,16 @@ bool Friend::fly_lane(bool fights, double dt) {
   if (left < ARRIVED) return arrive();
   _goal = goal;
   return false;
+}
+
+// Great ships keep apart: whoever has another right ahead, bound the same way, lets it go first.
+bool Friend::follows() const {
+  Vec2 way = polar(turn);
+  return _capital && nearest(friends, pos, GREAT_APART, [&](SpaceBody &b) {
+    const Friend *f = as<Friend>(&b);
+    Vec2 there = b.pos - pos;
+    return f && f != this && f->_capital && dot(there, way) > .7 * there.length() && dot(polar(b.turn), way) > 0;
+  });
 }
 
 bool Friend::arrive() {

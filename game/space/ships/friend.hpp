@@ -4,6 +4,8 @@
 #include "game/space/drift/lanes.hpp"
 #include "game/space/ships/hulls.hpp"
 
+constexpr double GREAT_APART = 500; // from the middle of a great ship to that of the next
+
 struct CapitalDesign;
 struct Trails;
 
@@ -39,7 +41,7 @@ private:
   bool _thrusts = false;
 
   void stroll(), idle(), next_lane(), come_back(), launch();
-  bool fly_lane(bool fights, double dt), arrive();
+  bool fly_lane(bool fights, double dt), arrive(), follows() const;
   bool queue(double dt), hold(double dt);
 };
 Friend &add_friend(Node &space, const std::string &type, Vec2 at, const std::function<void(Friend &)> &change = {});
