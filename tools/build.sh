@@ -71,6 +71,6 @@ build() {
   if [ -t 1 ]; then
     ninja "${how[@]}" >&2
   else # without the endless line of a command that failed
-    ninja --quiet "${how[@]}" 2>&1 | cut -c 1-300 >&2
+    ninja --quiet "${how[@]}" 2>&1 | sed "/^ninja: no work to do/d" | cut -c 1-300 >&2
   fi || fail "The program does not build: see the first error above."
 }
