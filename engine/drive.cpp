@@ -81,6 +81,12 @@ const Rows<Word> words{
       app->tap(x, y);
       return "";
     }},
+  {"wheel", "NOTCHES", "of the mouse, where it is: up, or down with a minus",
+    [](const std::string &rest) -> std::string {
+      input::send({.kind = Event::WHEEL, .value = real(rest), .at = input::mouse()});
+      app->steps(1);
+      return "";
+    }},
   {"picture", "FILE", "the frame as the player sees it, a PNG",
     [](const std::string &rest) -> std::string {
       Image image = app->picture();

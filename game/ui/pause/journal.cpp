@@ -65,6 +65,7 @@ void build(PageHost &p) {
   p.column([&] { lead(p); });
   for (const JournalPart &part : rows<JournalPart>()) part.build(p);
   records(p);
+  p.hint("Up / Down or wheel: scroll", "D-pad: scroll");
 }
 const Rows<PausePage> here{{"journal", "Journal", "book", build}};
 } // namespace
