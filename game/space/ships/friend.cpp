@@ -132,7 +132,7 @@ bool Friend::fly_lane(bool fights, double dt) {
   Lanes &l = *lanes.get();
   switch (_mode) {
   case AWAY:
-    if ((_wait -= dt) <= 0) come_back();
+    if ((_wait -= dt) <= 0 && has_room()) come_back();
     return true;
   case HOLDS: return hold(dt);
   case QUEUES: return queue(dt);
@@ -168,6 +168,13 @@ bool Friend::follows() const {
     const Friend *f = as<Friend>(&b);
     Vec2 there = b.pos - pos;
     return f && f != this && f->_capital && dot(there, way) > .7 * there.length() && dot(polar(b.turn), way) > 0;
+  });
+}
+
+bool Friend::has_room() const { // to come out where it went in
+  return !_capital || !nearest(friends, lanes.get()->stops[to].at, GREAT_APART + BERTH + side, [](SpaceBody &b) {
+    const Friend *f = as<Friend>(&b);
+    return f && f->_capital;
   });
 }
 

@@ -41,7 +41,7 @@ private:
   bool _thrusts = false;
 
   void stroll(), idle(), next_lane(), come_back(), launch();
-  bool fly_lane(bool fights, double dt), arrive(), follows() const;
+  bool fly_lane(bool fights, double dt), arrive(), follows() const, has_room() const;
   bool queue(double dt), hold(double dt);
 };
 Friend &add_friend(Node &space, const std::string &type, Vec2 at, const std::function<void(Friend &)> &change = {});
