@@ -73,16 +73,17 @@ struct Journey {
     for (const char *solid : {"kegs", "cache", "nest"})
       for (Machine *m : machines_of(solid, player()->pos))
         cells.set(cell_of(m->heart({})).x, cell_of(m->heart({})).y, '#');
-    const std::string room = GameState::current_level;
-    for (int tries = 0; tries < 8 && GameState::current_level == room; tries++) {
-      until([] { return player() && player()->on_floor; }, 2);
+    until([] { return player() && player()->on_floor; }, 2);
+    const Ref<Player> he = player(); // in another room, or after a death, it is another one
+    for (int tries = 0; tries < 8 && he; tries++) {
+      until([&] { return !he || he.get()->on_floor; }, 2);
       bool dashes = GameState::has_ability("dash") && !things(cells, "p").empty(); // where he has to
       Walk walk(cells, {.double_jump = GameState::has_ability("double_jump"), .dash = dashes});
       walk.go(cell());
       auto way = walk.way_to(to);
       bool jumps = false;
       size_t at = 0;
-      for (int late = 0; at + 1 < way.size() && late < 60 && player();) {
+      for (int late = 0; at + 1 < way.size() && late < 60 && he;) {
         Player &p = *player();
         const Walk::Moment &now = way[at], &next = way[at + 1];
         if (!now.phase) fight();
@@ -125,7 +126,7 @@ struct Journey {
       }
       steer(0, false);
       app->steps(12);
-      if (player() && distance(cell().centre(), to.centre()) <= TILE * 1.5) return true;
+      if (he && distance(cell().centre(), to.centre()) <= TILE * 1.5) return true;
     }
     return false;
   }
@@ -222,14 +223,14 @@ TEST_CASE("A journey from the title to the ship") {
   j.steer(0, false);
   Vec2 there = player()->pos;
   player()->health = 1;
-  Creature *beast = nearest(enemy, player()->pos, 1e9, [](Creature &c) { return c.uses_gravity; });
+  Ref<Player> he = player(); // when he dies, another one wakes
+  Ref<Creature> beast = nearest(enemy, player()->pos, 1e9, [](Creature &c) { return c.uses_gravity; });
   REQUIRE(beast);
-  for (int i = 0; i < 12 && !player()->_dying; i++) {
-    j.go(cell_of(beast->pos));
-    j.until([] { return player()->_dying; }, 2); // it comes to him
+  for (int i = 0; i < 12 && he && !he.get()->_dying; i++) {
+    j.go(cell_of(beast.get()->pos));
+    j.until([&] { return !he || he.get()->_dying; }, 2); // it comes to him
   }
-  REQUIRE(player()->_dying);
-  REQUIRE(j.until([] { return player() && !player()->_dying && !GameState::_fading; }, 8));
+  REQUIRE(j.until([&] { return !he && player() && !GameState::_fading; }, 8));
   CHECK(distance(player()->pos, there) < 60);
   CHECK(player()->health == player()->max_health);
 
