@@ -1,6 +1,5 @@
 // What lies over what, of all that the game shows: plane = Plane::HUD.
 #pragma once
-#include "game/services/planes.hpp"
 
 struct Plane {
   enum {
