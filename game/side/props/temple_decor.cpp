@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/side/props/stacks.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/moves.hpp"
@@ -129,6 +130,7 @@ Canvas post(const int *k) {
 }
 
 void stand_column(Level &l, const Spot &s) {
+  if (stack_of_rock(l, s.cell)) return;
   const std::string &theme = l.look.theme;
   Paints paint = among(theme, "station city radioactive") ? girder : among(theme, "mine town") ? post : stone_column;
   const char *name = paint == girder ? "girder" : paint == post ? "post" : "column";
