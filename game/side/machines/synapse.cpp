@@ -64,6 +64,8 @@ struct Synapse : Machine {
   void draw(Draw &d) override {
     Pen p(d, *this);
     double k = works() ? 1 : round.at == TELLS ? round.part() : 0;
+    const std::vector<Vec2> nerve{{}, to}; // thin, but one reads by it what several of them write
+    p.path(nerve, INK, 5).path(nerve, darken(FLESH, spent ? .6 : .35), 3);
     if (round.at == RESTS && !spent)
       for (double s = 14; s < to.length() - 10; s += 16) p.dot(unit(to) * s, fade(GLOW, .45)); // where it will jump
     if (round.at == TELLS && !bolt.empty()) p.path(bolt, fade(GLOW, .3 + .5 * k), 1 + k);

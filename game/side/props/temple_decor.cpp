@@ -132,7 +132,12 @@ Canvas post(const int *k) {
 void stand_column(Level &l, const Spot &s) {
   if (stack_of_rock(l, s.cell)) return;
   const std::string &theme = l.look.theme;
-  Paints paint = among(theme, "station city radioactive") ? girder : among(theme, "mine town") ? post : stone_column;
+  int top = s.cell.y;
+  while (l.grid.at(s.cell.x, top - 1) == ':') top--;
+  bool boards = l.look.style.wild && l.grid.at(s.cell.x, top - 1) == '='; // out there nobody built but with wood
+  Paints paint = among(theme, "station city radioactive") ? girder
+                 : boards || among(theme, "mine town")    ? post
+                                                          : stone_column;
   const char *name = paint == girder ? "girder" : paint == post ? "post" : "column";
   bool bare = !among(theme, "jungle ruins garden");
   int variant = int(hash(s.cell.x, s.cell.y) % 4), vine = bare ? 0 : int(hash(s.cell.x, 0) % 3);
