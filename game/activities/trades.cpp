@@ -122,6 +122,10 @@ const Trade TRADES[] = {
         "at it. There. That's the one he lost. You keep it, it's in my fingers now."}}},
 };
 
+std::string the(const std::string &thing) { // "the Brass Spyglass", "Kit's Sealed Parcel", "the Slice of Birthday Cake"
+  return holds(thing, "'s ") ? thing : "the " + (begins(thing, "A ") ? thing.substr(2) : thing);
+}
+
 // The first chain that waits for him goes on by one hand.
 std::string trade_with(const std::string &who) {
   for (const Trade &t : TRADES) {
@@ -130,7 +134,7 @@ std::string trade_with(const std::string &who) {
     const Hand &h = t.hands[done];
     trades.set(t.id, int64_t(done + 1));
     if (*h.gives) {
-      std::string gave = done ? format("Gave the %s. Got: ", {lower(t.hands[done - 1].gives)}) : "Got: ";
+      std::string gave = done ? format("Gave %s. Got: ", {the(t.hands[done - 1].gives)}) : "Got: ";
       toast(format("%s%s. For %s", {gave, h.gives, h.to}), false, STRAW);
     } else {
       give_once(t.mod);

@@ -19,6 +19,7 @@ struct ContactShadows : Node {
 
   void cast(const Node &n, double w, double half) {
     constexpr double STEEP = -.5; // of a surface: walls have none
+    if (!n.visible) return;       // he has gone aboard
     Vec2 from = n.pos + Vec2{0, half - 2};
     auto floor = ray(from, from + Vec2{0, REACH}, 1, {.skip = dynamic_cast<const Body *>(&n)});
     if (!floor || floor->normal.y > STEEP) return;

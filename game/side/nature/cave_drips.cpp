@@ -1,6 +1,8 @@
 // Drops swell under the roof of a cave, fall, and are heard.
 #include "game/fx/cue.hpp"
+#include "game/side/hazards/liquid.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double FALL = 700, DEEPEST = 900, LEAST = 60; // px/s2; px
@@ -16,9 +18,12 @@ struct CaveDrips : Living {
 
   void settle() override { // now all that may catch them is there
     Living::settle();
+    auto water = surfaces(*level());
     for (Drip &d : all) {
       auto below = ray(d.at + Vec2{0, 4}, d.at + Vec2{0, DEEPEST});
       d.floor = below ? below->at.y : d.at.y + DEEPEST;
+      for (const Surface &s : water)
+        if (s.left <= d.at.x && d.at.x < s.right && s.y > d.at.y) d.floor = min(d.floor, s.y);
     }
     std::erase_if(all, [](const Drip &d) { return d.floor - d.at.y <= LEAST; });
   }

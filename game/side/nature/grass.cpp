@@ -2,6 +2,7 @@
 // back.
 #include "game/fx/particles.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -157,8 +158,8 @@ void grow(DecorRoom &r, Rng &rng) {
     constexpr double LUSH[] = {.7113, .3236, .0159, .4036}; // it grows in waves, four cells long
     double lush = LUSH[x % 4];
     for (int y = 1; y < l.grid.h; y++) {
-      if (!l.grid.is(x, y, ROCK) || l.grid.is(x, y - 1, SOLID) || l.grid.at(x, y - 1) == '~' || l.hidden({x, y - 1}))
-        continue;
+      if (!l.grid.is(x, y, ROCK) || l.grid.is(x, y - 1, SOLID) || l.hidden({x, y - 1})) continue;
+      if (in_liquid({x * TILE + TILE / 2, y * TILE - 1})) continue;
       double n = PIX::noise(x / 2, y, 77);
       if (n + (lush - .5) * .5 < .3) continue;
       for (int i = 4 + int(6 * n + 6 * lush); i > 0; i--) {

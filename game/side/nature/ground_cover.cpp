@@ -140,7 +140,7 @@ void grow(DecorRoom &r, Rng &rng) {
   if (lot.empty()) return;
   std::vector<GroundCover::One> all;
   int seed = int(rng.u32() & 0xffff);
-  for (const Contour::Run &run : r.line)
+  for (const Contour::Run &run : r.beds)
     for (int k = 1, n = int(run.ys.size()); k < n - 1; k++) {
       auto y = [&](int i) { return run.ys[size_t(clamp(i, 0, n - 1))]; };
       double slope = (y(k + 1) - y(k - 1)) / 8, dip = clamp((2 * y(k) - y(k - 6) - y(k + 6)) / 16, -.3, .4);

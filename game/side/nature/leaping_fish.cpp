@@ -77,6 +77,8 @@ struct LeapingFish : Living {
     }
     double reach = dice.real(30, 70) * (dice.chance(.5) ? -1 : 1), up = dice.real(150, 230);
     if (x + reach < left || x + reach > right) reach = -reach;
+    Vec2 top{reach / 2, -up * up / (2 * FALL) - HALF};
+    if (ray({x, s.y - 2}, Vec2{x, s.y} + top) || ray({x + reach, s.y - 2}, Vec2{x, s.y} + top)) return; // a low roof
     const Look *look = row<Look>(s.look);
     all.push_back(
       {{x, s.y}, {reach / (2 * up / FALL), -up}, s.y, look ? look : row<Look>("river"), int(dice.whole(14, 20))});

@@ -49,7 +49,7 @@ void grow(DecorRoom &r, Rng &rng) {
     all.push_back({floor(Vec2{x, y + 1}), kind, side, rng.real(0, TAU)});
     r.perches.push_back(all.back().at - Vec2{-side * 3, height_of(kind)});
   };
-  for (const Contour::Run &run : r.line) {
+  for (const Contour::Run &run : r.beds) {
     for (int side : {-1, 1}) {
       Cell end = side < 0 ? run.cells.front() : run.cells.back();
       if (r.level.grid.at(end.x + side, end.y) != '~') continue;

@@ -1,24 +1,30 @@
 #include "game/side/props/decor.hpp"
 #include "game/fx/grade.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/steps.hpp"
 
 namespace {
-// The ground's runs without the cells under hidden ones.
-std::vector<Contour::Run> open_line(const Level &l) {
+bool built_over(Vec2 ground) { // by a stair
+  auto there = bodies(Shape::circle(0), ground - Vec2{0, 6}, 1);
+  return std::any_of(there.begin(), there.end(), [](Body *b) { return b->terrain && !b->one_way; });
+}
+// The ground's runs without the cells under hidden ones or under stairs, and, if it is to be dry, under water.
+std::vector<Contour::Run> open_line(const Level &l, bool dry) {
   std::vector<Contour::Run> all;
   for (const Contour::Run &run : l.ground_line.runs) {
     bool goes_on = false;
     for (size_t i = 0; i < run.cells.size(); i++) {
       Cell c = run.cells[i];
-      bool open = !l.hidden({c.x, c.y - 1});
+      auto samples = run.ys.begin() + long(i) * Contour::SAMPLES, end = samples + Contour::SAMPLES;
+      Vec2 ground{c.centre().x, l.ground_line.y(c.centre().x, c.y)};
+      bool open = !l.hidden({c.x, c.y - 1}) && !built_over(ground) && !(dry && in_liquid(ground));
       if (open && !goes_on) all.emplace_back();
       goes_on = open;
       if (!open) continue;
-      auto samples = run.ys.begin() + long(i) * Contour::SAMPLES;
       all.back().cells.push_back(c);
-      all.back().ys.insert(all.back().ys.end(), samples, samples + Contour::SAMPLES);
+      all.back().ys.insert(all.back().ys.end(), samples, end);
     }
   }
   return all;
@@ -45,7 +51,7 @@ void decorate(Level &l) {
 const Rows<RoomStep> steps{{"decor", RoomStage::GROWTH, decorate}};
 } // namespace
 
-DecorRoom::DecorRoom(Level &l) : level(l), look(l.look), line(open_line(l)), _room(l) {
+DecorRoom::DecorRoom(Level &l) : level(l), look(l.look), line(open_line(l, true)), beds(open_line(l, false)), _room(l) {
   constexpr double FLOW = 150, UNDER = 4; // px a second; px from the top of the cells under the water
   auto shore = [&](int row) { shores.push_back((row + 1) * TILE + UNDER); };
   for (const Rec &r : recs(l.meta("bog"), 1)) shore(r.i(0));

@@ -11,7 +11,8 @@ struct Level;
 struct DecorRoom {
   Level &level;
   const RoomLook &look;
-  std::vector<Contour::Run> line; // natural floors to stand on: none of them gives a secret away
+  std::vector<Contour::Run> line; // natural floors to stand on: dry, and none of them gives a secret away
+  std::vector<Contour::Run> beds; // the same, and where they go on under water
   struct River {
     int row;
     double speed;
