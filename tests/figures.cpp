@@ -72,6 +72,7 @@ TEST_CASE("townspeople are dressed by what they are called") {
       if (l.build == "child") CHECK(l.beard + l.item == "");
       CHECK(PIXEL::_look_key(l) == PIXEL::_look_key(FOLK::dress(c.name, seed)));
       CHECK(FOLK::dress(c.name, seed, false, "ice").sleeves == "long");
+      CHECK(FOLK::dress("Pigeon Keeper Ruth", seed).beard == "");
     }
   CHECK(FOLK::dress("Ilse of the rope-walk", 1).accent == Color("#d8b868"));
   CHECK(FOLK::dress("", 1, true).outfit == "labcoat");

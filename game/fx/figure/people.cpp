@@ -159,8 +159,15 @@ const Role ROLES[] = {
     .sleeves = {"short"}},
 };
 constexpr int SCIENTIST = 4;
+// Women have no beards, and men no dresses. Names tell, and most of hers end in "a"; these don't.
 constexpr const char *WOMEN[] = {"mrs.", "miss", "madam", "lady", "widow", "aunt", "mother", "grandmother", "granny",
-  "gran", "matriarch", "sister", "nun", "priestess", "girl", "lass"}; // no beards
+  "gran", "matriarch", "sister", "nun", "priestess", "lass", "bette", "bibi", "brigid", "corrie", "dorrit", "emm",
+  "gunnvor", "hanne", "hesper", "ilse", "imke", "ines", "jorunn", "juno", "linnet", "lise", "mags", "maud", "odalys",
+  "odile", "ottilie", "pru", "ruth", "sabine", "solveig", "tamsin", "tansy", "tove"};
+bool womanly(std::string_view word) { // "yard-girl", "signalwoman", "greta"
+  return word.size() > 2 &&
+    (ends(word, "a") || ends(word, "woman") || ends(word, "girl") || ends(word, "wife") || ends(word, "mistress"));
+}
 
 struct Named {
   const char *id, *build, *outfit, *hat, *style;
@@ -261,10 +268,12 @@ Look FOLK::dress(std::string_view who, uint64_t seed, bool scientist, std::strin
   set(l.suit, role->suit), set(l.accent, role->accent);
   if (role->bright) l.suit = rng.pick(BRIGHT);
   if (role->grey || says("old") || says("elder")) l.hair = rng.pick(GREY), l.build = "old";
-  bool child = l.build == "child", woman = std::any_of(std::begin(WOMEN), std::end(WOMEN), says);
+  bool child = l.build == "child", woman = std::any_of(words.begin(), words.end(), womanly);
+  for (const char *name : WOMEN) woman |= says(name);
+  if (!woman && l.outfit == "dress") l.outfit = "tunic";
   if (child || woman) l.beard = "";
   if (child) l.item = "";
-  if (l.style == "bald" && (child || rng.chance(.5))) l.style = "crop";
+  if (l.style == "bald" && (child || woman || rng.chance(.5))) l.style = "crop";
   if (l.style == "bald" && l.hat.empty() && rng.chance(.3)) l.beard = "full";
 
   auto any = [](const std::string &word, auto... of) { return ((word == of) || ...); };

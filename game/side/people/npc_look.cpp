@@ -6,6 +6,7 @@
 #include "game/services/lang.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 constexpr Color PAPER = "#fff4d6", WRITING = "#2a2030", SHADOW{.02, .02, .05, .32};
@@ -18,7 +19,7 @@ const struct {
   {"gut", "wild"}, {"sinew", "wild"}};
 std::string place_word() {
   const Level *l = level();
-  std::string ground = !l ? "" : begins(l->id(), "marrowfall") ? "marrow" : l->meta("tiles");
+  std::string ground = !l ? "" : begins(l->id(), "marrowfall") ? "marrow" : l->look.style.kind;
   for (auto &p : PLACES)
     if (ground == p.ground) return p.place;
   return "";

@@ -58,7 +58,7 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
     if (blow.cast) c->_last_art = true, GameState::art_struck(blow.art, blow.cast, c->id);
     Vec2 way = c->pos - middle;
     double rim = shape.kind == Shape::CIRCLE ? way.length() / shape.r : abs(way.x) / max(box.w / 2, 1);
-    double amount = blow.creature * (1 - blow.fade * clamp(rim, 0, 1));
+    double amount = blow.creature * (1 - blow.fade * clamp(rim, 0, 1)), was = c->hp;
     if (amount > 0 && blow.mine)
       c->hurt_later(amount);
     else if (amount > 0)
@@ -68,7 +68,8 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
       c->_take_shove({blow.shove.x * (side ? side : facing), blow.shove.y}, true);
     }
     if (blow.daze > 0 && !c->boss()) c->daze(blow.daze);
-    if (blow.burn > 0) c->_burn = max(c->_burn, blow.burn);
+    bool spared = amount > 0 && !blow.mine && c->hp == was; // by a hazard: one that nobody sees doesn't burn, either
+    if (blow.burn > 0 && !spared) c->_burn = max(c->_burn, blow.burn);
   }
   return n;
 }
