@@ -43,6 +43,19 @@ TEST_CASE("However fast a shot is, it strikes whoever is in its way, and no wall
   }
 }
 
+TEST_CASE("A wave along the floor runs over a hump and meets who stands behind it") {
+  Alley r;
+  r.player(12, 3).run(2);
+  r.level->add<Body>([](Body &b) {
+    b.terrain = true, b.layer = 1, b.pos = {250, 128};
+    b.shapes = {Shape::poly({{-30, 0}, {0, -16}, {30, 0}})};
+  });
+  int whole = r.explorer->health;
+  r.shot({180, 118}, {380, 0}, {.lifetime = 2, .radius = 8, .from_player = false, .hug = true});
+  r.run(50);
+  CHECK(r.explorer->health < whole);
+}
+
 TEST_CASE("Creatures neither shoot unseen nor at who has just come in") {
   Alley r;
   double edge = camera()->seen().right();

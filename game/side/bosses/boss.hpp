@@ -158,12 +158,12 @@ struct Boss : Creature {
   void harm(bool there, Vec2 from, int points = 1);           // the explorer, if he is there
   void harm_along(Vec2 from, Vec2 to, double reach);          // a beam
   void ease(double &v, double to, double per_second) const { v = toward(v, to, per_second * dt); }
-  void glide(Vec2 to, double speed);                            // flies there, slowing down, and looks where it goes
-  void lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s); // comes down there
-  void waves(Vec2 foot, double apart, double speed, const ShotSpec &s); // one each way along the floor
-  void let_fall(double x, const ShotSpec &s);                           // from the roof; marked where it lands
-  void rain(int n, double spread, const ShotSpec &s);                   // the same, about the explorer
-  void grow(Vec2 size);                                                 // its box, too; the feet stay
+  void glide(Vec2 to, double speed);                             // flies there, slowing down, and looks where it goes
+  void lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s);  // comes down there
+  void waves(Vec2 foot, double apart, double speed, ShotSpec s); // one each way along the floor
+  void let_fall(double x, const ShotSpec &s);                    // from the roof; marked where it lands
+  void rain(int n, double spread, const ShotSpec &s);            // the same, about the explorer
+  void grow(Vec2 size);                                          // its box, too; the feet stay
   HitPart &part(double r, std::function<bool(const Impact &)> struck = {});
   Vec2 room_for(double x) const; // on the floor where its box fits, nearest to there
 

@@ -17,8 +17,7 @@ void Boss::step_marks() {
     Mark &m = marks[i];
     bool warned = m.t < m.wait;
     m.t += dt;
-    bool there =
-      m.stands() > .3 && abs(foe.pos.x - m.at.x) < m.half && foe.pos.y > m.at.y - m.high &&
+    bool there = m.stands() > .3 && abs(foe.pos.x - m.at.x) < m.half && foe.pos.y > m.at.y - m.high &&
       foe.pos.y - HEAD < m.at.y; // who stands in a dip of the ground isn't under it
     harm(there, m.at + Vec2{0, 20});
     if (Mark due = m; warned && due.t >= due.wait && due.kind > UNTOLD) falls(due); // it may lay others
@@ -100,7 +99,8 @@ void Boss::harm_along(Vec2 from, Vec2 to, double reach) {
 void Boss::lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s) {
   fire(from, lob_speed(to - from, secs, s.fall), s);
 }
-void Boss::waves(Vec2 foot, double apart, double speed, const ShotSpec &s) {
+void Boss::waves(Vec2 foot, double apart, double speed, ShotSpec s) {
+  s.hug = true;
   for (int side : {-1, 1}) fire(foot + Vec2{side * apart, 0}, {side * speed, 0}, s);
 }
 

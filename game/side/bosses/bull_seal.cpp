@@ -8,7 +8,7 @@ namespace {
 constexpr Color GREY = "#5a6a66", DARK = "#33403e", TOOTH = "#d8d4c8", SCAR = "#c8b8b0", BONE = "#e8e0d0",
                 SAC = "#b04a58", EYE = "#d8e070";
 constexpr double FEET = 27, PROOF = 5;
-const ShotSpec SHOCK{.lifetime = 2.2, .color = lighten(GREY, .3), .radius = 10, .hug = true},
+const ShotSpec SHOCK{.lifetime = 2.2, .color = lighten(GREY, .3), .radius = 10},
   CHIP{.lifetime = 2, .color = lighten(GREY, .3), .radius = 8, .fall = 700},
   STONE{.lifetime = 2.4, .color = BONE, .radius = 6, .look = "stone", .fall = 200};
 

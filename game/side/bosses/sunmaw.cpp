@@ -13,7 +13,7 @@ using namespace garden;
 constexpr Color EARTH = "#8a6a3a";
 constexpr double HIGH = 250, BARE = .55, RIPE = .6, BASKS = 1.7, SHAFT = 56, SPIKE = 160;
 constexpr double FRUIT_SPOTS[] = {.12, .33, .67, .88};
-const ShotSpec QUAKE{.lifetime = 1.8, .color = "#e8d8a0", .radius = 6, .hug = true},
+const ShotSpec QUAKE{.lifetime = 1.8, .color = "#e8d8a0", .radius = 6},
   DROP{.lifetime = 2, .color = SAP, .radius = 4, .fall = 1000},
   SEED{.lifetime = 1.05, .color = SAP, .radius = 6, .fall = 900}, SPORE{.lifetime = 4.5, .color = GLOW, .radius = 7},
   PETALS{.color = PETAL, .radius = 6};

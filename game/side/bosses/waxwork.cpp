@@ -9,7 +9,7 @@ namespace {
 constexpr Color WAX = "#f0e4c8", SOFT = "#fff4dc", SHADE = "#b8a07a", DARK = "#7a6448", HOT = "#ffd860",
                 FLAME = "#ff8a20";
 constexpr double FEET = 56, WARMS = 190, SEES = 340, HIGHEST = 120;
-const ShotSpec WAVE{.lifetime = 2, .color = HOT, .radius = 9, .hug = true},
+const ShotSpec WAVE{.lifetime = 2, .color = HOT, .radius = 9},
   BLOB{.lifetime = 2.4, .color = HOT, .radius = 6, .fall = 900},
   THROWN{.lifetime = 2.6, .color = HOT, .radius = 8, .fall = 1000};
 

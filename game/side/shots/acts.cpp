@@ -13,7 +13,7 @@
 
 namespace {
 constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230;
-constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400;
+constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400, NEAR_FLOOR = 5;
 constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8ff", "#8a8aff", "#e08aff"};
 
 bool walkable(const std::optional<Touch> &hit) { return hit && hit->normal.y <= -.5; }
@@ -96,27 +96,35 @@ void Shot::_home_in(double dt) {
   velocity = velocity.turned(clamp(turn_between(angle(velocity), angle(to->pos - pos)), -most, most));
 }
 
-// Along the floor, faster downhill.
-std::optional<Touch> Shot::_settle() {
-  auto floor = ray(pos - Vec2{0, radius + 10}, pos + Vec2{0, radius + 5});
+std::optional<Touch> Shot::_settle(double under) {
+  auto floor = ray(pos - Vec2{0, radius + 10}, pos + Vec2{0, radius + under});
   if (!walkable(floor)) return {};
   pos.y = floor->at.y + (radius + 1.5) / floor->normal.y; // clear of a slope, too
   return floor;
 }
+// Along the floor, over humps and through dips. His own run faster downhill.
 void Shot::_roll_on(double dt) {
-  if (velocity.y < -60) return;
-  auto floor = _settle();
-  if (!floor) return;
+  if (!_grounded && velocity.y < -60) return; // thrown up
+  auto floor = _settle(_grounded ? NEAR_FLOOR + 2 * abs(velocity.x) * dt : NEAR_FLOOR);
+  if (!floor) {
+    if (std::exchange(_grounded, false) && fall <= 0) velocity = {sign(velocity.x) * velocity.length(), 0};
+    return;
+  }
+  _grounded = true;
   Vec2 n = floor->normal, along{-n.y, n.x};
-  double speed = dot(velocity, along) + ROLL_PULL * n.x * dt;
-  velocity = along * (clamp(abs(speed), ROLL_SLOWEST, ROLL_FASTEST) * (speed < 0 ? -1 : 1));
+  double speed = dot(velocity, along);
+  if (from_player)
+    speed = clamp(abs(speed + ROLL_PULL * n.x * dt), ROLL_SLOWEST, ROLL_FASTEST) * sign(speed);
+  else if (fall <= 0)
+    speed = velocity.length() * sign(speed);
+  velocity = along * speed;
   if (rnd.chance(10 * dt)) PFX::dust(*parent(), floor->at, "#a8a49a", 1, 30);
 }
 // What rolls comes down on floors and climbs slopes; only walls stop it.
 bool Shot::_rolls_over() {
   if (!hug) return false;
   auto ahead = ray(pos, pos + Vec2{sign(velocity.x) * (radius + 8), 0});
-  return ahead ? walkable(ahead) : bool(_settle());
+  return ahead ? walkable(ahead) : bool(_settle(NEAR_FLOOR));
 }
 
 void Shot::_ghost_dust() {

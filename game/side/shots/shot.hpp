@@ -81,10 +81,11 @@ protected:
   void _orbit_on(double dt), _rehit_tick(double dt), _zap(), _split_fan(), _home_in(double dt), _roll_on(double dt),
     _ghost_dust(), _cut_shots();
   bool _glance(), _rolls_over(), _blade_in(Body &b) const;
-  std::optional<Touch> _settle(); // on the floor under it
+  std::optional<Touch> _settle(double under); // on a floor so near below it
   void _clang(), _arc_on(Creature &from), _shatter();
   void _update_motes(double dt), _draw_motes(Draw &d), _draw_wave(Draw &d) const, _draw_cloud(Draw &d) const;
   double _rehit_t = 0, _zap_t = 0, _motes_t = 0;
+  bool _grounded = false;   // it hugs the floor by now
   Body *_against = nullptr; // what ends it, while it is being told
   struct Mote {
     Vec2 at, velocity;
