@@ -113,6 +113,8 @@ int main(int argc, char **argv) {
     return std::cout << play_room(words[1]), 0;
   }
   if (words.size() > 1 && words[0] == "stroll") return stroll(words[1], words.size() > 2 ? int(whole(words[2])) : 10);
+  if (words.size() > 1 && !words[1].ends_with(".png"))
+    return std::cerr << "\"" << words[1] << "\" is no picture: ./rooms jungle_gate gate.png.\n", 2;
   if (words.size() > 1) return paint(words[0], words[1]);
   std::string only = words.empty() ? "" : words[0];
   if (only == "road") return follow_road();
