@@ -337,8 +337,12 @@ TEST_CASE("an echo is paid at once, even if he leaves while it falls, and never 
   flags.set("boss_thornmaw", true);
   hunter_level = 10;
   w.come_back();
+  god_mode = false;
+  int64_t hits = _hits_taken;
   w.use("wake the echo");
   w.run(60);
+  CHECK(_hits_taken == hits); // it rises right where he stands
+  god_mode = true;
   REQUIRE(bosses.first());
   CHECK(bosses.first()->echo);
   int64_t had = credits;

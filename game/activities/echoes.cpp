@@ -14,6 +14,7 @@
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/shade.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -22,6 +23,7 @@ FIELD(Value, deep_laid, Value::dict(), LANDING); // bosses, id to true: each sti
 
 namespace {
 constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, DEEP_ECHO_MAX = 6, CROWNED_DEPTH = 3;
+constexpr double STEPS_BACK = 1.5;                // seconds
 constexpr const char *ECHO_SKIP = "captain_vask"; // he got away
 constexpr Color PALE = "#a8c0ff", VIOLET = "#c8a0ff";
 
@@ -78,6 +80,7 @@ void wake(Level &l, const BossMark &mark, int depth) {
   b.echo = true;
   b.music_track = l.meta("boss_music");
   l.add(std::move(made));
+  if (Player *p = player()) p->_invulnerable = max(p->_invulnerable, STEPS_BACK); // it rises right where he stands
   b.boss_name = (depth ? "Deep Echo of " : "Echo of ") + named(b.boss_name) + (depth ? " " + roman(depth) : "");
   if (depth >= CROWNED_DEPTH) b.crown({crown_trait(depth + int(hash(mark.id) % 5))});
   b.hp = b.max_hp *= 1.5 + .3 * depth;
@@ -156,7 +159,10 @@ Vec2 seal_place(const Level &l, Cell mark) {
   Cell c = cell_of(l.stand(mark));
   if (l.grid.is(c.x, c.y + 1, SOLID)) return l.floor_at(c);
   auto pad = recall_spot(l.grid, mark);
-  return pad ? l.floor_at(*pad) + Vec2{56, 0} : l.floor_at(c);
+  if (!pad) return l.floor_at(c);
+  int side = pad->x < mark.x ? -2 : 2; // beside the pad, away from the pool
+  auto floor = [&](int x) { return l.grid.is(x, pad->y + 1, SOLID) && !l.grid.is(x, pad->y, SOLID); };
+  return l.floor_at({pad->x + (floor(pad->x + side) ? side : -side), pad->y});
 }
 void place_seal(Level &l, const BossMark &mark) {
   bool deep = due(mark.id, true);
