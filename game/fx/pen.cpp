@@ -6,7 +6,8 @@ struct Span {
   int y, from, to; // up to, not including
   bool operator<(const Span &o) const { return y != o.y ? y < o.y : from < o.from; }
 };
-std::vector<Span> spans; // of the shape that is being drawn
+std::vector<Span> spans;     // of the shape that is being drawn
+constexpr double GLOW = .35; // up to that a shape is light or shade round a body, which no blow turns white
 
 int whole(double v) { return int(to_whole(std::floor(clamp(v, -9999, 9999) + .5))); } // of no number, 0
 
@@ -107,7 +108,7 @@ const Pen &Pen::clip(Rect r) const {
 
 // Draws the spans: merged where they overlap, and equal rows as one rectangle.
 const Pen &Pen::fill(Color c) const {
-  if (flash) c = fade({}, c.a);
+  if (flash && c.a > GLOW) c = fade({}, c.a);
   std::sort(spans.begin(), spans.end());
   size_t n = 0;
   for (const Span &s : spans)

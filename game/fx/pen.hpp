@@ -10,7 +10,7 @@ struct Pen {
   Draw *d;
   int dir = 1;        // x times dir: -1 faces left
   int grid = 1;       // 2: blocks of 2 x 2 pixels
-  bool flash = false; // hit: all is white
+  bool flash = false; // hit: all that is solid is white
   int faces = 1;      // where its pictures look as they are painted; those of creatures to the left, -1
   Vec2 at;            // where the body's origin lies in the node's pixels: recoil, breath
   Vec2 home;          // where the node stands in its room

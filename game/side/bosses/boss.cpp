@@ -141,6 +141,8 @@ void Boss::step(double delta) {
     return slide();
   }
   if (_boss_daze > 0 && sheet && !sheet->slides) velocity = {}; // who sets its own place stays there while dazed
+  if (_boss_daze > 0 || _frozen > 0)
+    for (Mark &m : marks) m.t += dt * m.loose;
   live();
   if (!_announced || _dying || freed()) return;
   if (level() && near(500)) level()->look_up_to(pos.y - size.y / 2 - 12);

@@ -72,6 +72,7 @@ struct Mark {                   // a blow that is announced where it will fall
   double wait = .85, live = 0;  // it warns so long; then it stands there so long and hurts
   double half = 22, high = 160; // how wide, how tall
   int kind = 0;                 // the boss's own; below 0, nobody is told that it falls
+  bool loose = false;           // it falls on while the boss is staggered
   double t = 0;                 // since it was laid
   double warns() const { return clamp(t / wait, 0, 1); }
   double stands() const { return live > 0 ? envelope(t, wait, .08, live - .28, .2) : 0; }

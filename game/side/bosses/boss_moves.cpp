@@ -31,7 +31,8 @@ void Boss::let_fall(double x, const ShotSpec &s) {
   double top = (roof ? roof->at.y : from.y - OPEN_SKY) + BELOW_ROOF, floor = floor_y(from, 900, arena.floor);
   double pull = max(s.fall, 1), speed = 60, secs = (std::sqrt(speed * speed + 2 * pull * (floor - top)) - speed) / pull;
   fire({x, top}, {0, speed}, s);
-  marks.push_back({.at = {x, floor}, .wait = s.hang + max(secs, .1), .half = s.radius + 5, .kind = UNTOLD});
+  marks.push_back(
+    {.at = {x, floor}, .wait = s.hang + max(secs, .1), .half = s.radius + 5, .kind = UNTOLD, .loose = true});
 }
 void Boss::rain(int n, double spread, const ShotSpec &s) {
   for (int i = 0; i < n; i++) let_fall(foe.pos.x + rnd.real(-spread, spread), s);
