@@ -8,9 +8,9 @@
 
 namespace {
 struct Dojo : Bench {
-  Dojo()
+  explicit Dojo(const char *floor = "##############################")
     : Bench({"#                            #", "#                            #", "#                            #",
-        "#                            #", "##############################"}) {
+        "#                            #", floor, "##############################"}) {
     GameState::hunter_level = 40;
     GameState::_fury = 1;
     GameState::ground_weapons = Value::list({"blaster"});
@@ -125,4 +125,13 @@ TEST_CASE("what arts leave in a room drags, stings, shoots and ends") {
     t.run(200);
     CHECK(t.level->children().size() <= nodes + 1);
   }
+}
+
+TEST_CASE("thorns of the harrow stand on the ground, also below a ledge") {
+  Dojo t("###########                  #");
+  Creature &foe = t.foe(110);
+  t.run(40);
+  t.cast("RLR");
+  t.run(60);
+  CHECK(foe.hp < 1000);
 }

@@ -8,7 +8,7 @@
 #include "game/side/player/player.hpp"
 
 namespace {
-constexpr double HARD_FALL = 320, STEPS_FROM = 45;
+constexpr double HARD_FALL = 320, STEPS_FROM = 45, SINKS_MOST = 14;
 
 const Emit BURNING{.tex = "ember",
   .amount = 10,
@@ -24,12 +24,20 @@ const Emit ICY{.tex = "mote",
   .speed = {0, 6},
   .colors = {{"#bfefff", 0}, {}, {"#bfefff", .6}, {"#6ab8e8", 0}},
   .z = 3};
+
+// On a slope only a corner of its box touches the ground. It is drawn where its middle would stand.
+double hangs(const Creature &c) {
+  if (!c.on_floor || c.boss()) return 0;
+  Vec2 foot = c.pos + Vec2{0, c.size.y / 2 * c.scale.y - 1};
+  auto ground = ray(foot, foot + Vec2{0, min(c.size.x / 2, SINKS_MOST)}, 1, {.skip = &c});
+  return ground ? max(ground->at.y - foot.y - 1, 0) : 0;
+}
 } // namespace
 
 Ramp lit(const Ramp &r) { return std::vector<Rgba>(r.colors.begin() + 1, r.colors.end()); }
 
 Vec2 Creature::_body_offset() {
-  Vec2 by = _hit_recoil;
+  Vec2 by = _hit_recoil + Vec2{0, hangs(*this)};
   if (_reel > 0) by.x += int(_t * 40) % 2 ? -1 : 1;
   if (hp <= 0 || _frozen > 0) return by;
   if (double k = _tell_k(); k > 0) { // winds up, away from whom it means

@@ -23,7 +23,7 @@ constexpr Color FIRE = "#ffb060";
 std::vector<Creature *> in_view(Player &p) {
   Vec2 view = camera() ? camera()->seen().size() : Vec2{960, 540};
   Rect box{p.pos - view * .6, view * 1.2};
-  return within(enemy, p.pos, INFINITY, [&](Creature &c) { return c.alive() && box.has(c.pos); });
+  return within(enemy, p.pos, INFINITY, [&](Creature &c) { return c.reachable() && box.has(c.pos); });
 }
 template <class By> std::vector<Creature *> sorted(std::vector<Creature *> all, size_t most, By by) {
   std::stable_sort(all.begin(), all.end(), [&](Creature *a, Creature *b) { return by(*a) < by(*b); });

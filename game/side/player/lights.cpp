@@ -67,46 +67,62 @@ void hearthfire(Player &p) {
 }
 const Rows<SurgeMove> surges{{"hearthfire", "#ff9a3a", hearthfire}};
 
-// --- A strip of thorns on the ground before him
+// --- A strip of thorns before him, up hill and down dale
 
 struct Harrow : Lasting {
-  static constexpr double EVERY = .3, HEIGHT = 26, WIDTH = 180;
+  static constexpr double EVERY = .3, HEIGHT = 26, WIDTH = 180, GAP = 9, STEP_UP = 40, DROP = 240, BESIDE = 10;
   double damage = 1, width = WIDTH, wait = 0;
+  int way = 1; // from him
   Color color = "#b8ff8a";
   int64_t cast = 0;
+  std::vector<Vec2> feet; // of the thorns, seen from its beginning
 
   void enter() override {
     z = 4;
-    PFX::burst(*parent(), pos + Vec2{width / 2, -6},
-      {.tex = "px2",
-        .amount = 24,
-        .lifetime = .5,
-        .rect = {width / 2, 4},
-        .spread = 20,
-        .speed = {80, 200},
-        .colors = {{}, lighten(color, .3), color, fade(color, 0)},
-        .add = true,
-        .z = 4});
+    double y = 0;
+    for (double x = GAP / 2; x < width; x += GAP) { // where no ground is, none grows
+      Vec2 over = pos + Vec2{x * way, y};
+      auto ground = ray(over - Vec2{0, STEP_UP}, over + Vec2{0, DROP});
+      if (!ground || ground->normal.y > -.5) continue;
+      feet.push_back(round(ground->at - pos));
+      y = feet.back().y;
+    }
+    for (size_t i = 2; i < feet.size(); i += 5)
+      PFX::burst(*parent(), pos + feet[i] - Vec2{0, 6},
+        {.tex = "px2",
+          .amount = 6,
+          .lifetime = .5,
+          .rect = {2.5 * GAP, 4},
+          .spread = 20,
+          .speed = {80, 200},
+          .colors = {{}, lighten(color, .3), color, fade(color, 0)},
+          .add = true,
+          .z = 4});
+  }
+  bool pricks(Vec2 at) const {
+    return std::any_of(feet.begin(), feet.end(), [&](Vec2 foot) {
+      Vec2 d = at - pos - foot;
+      return abs(d.x) < GAP / 2 + BESIDE && d.y > -HEIGHT - BESIDE && d.y < 6 + BESIDE;
+    });
   }
   void act(double dt) override {
     if (!due(wait, dt, EVERY)) return;
-    Rect strip = Rect{pos.x, pos.y - HEIGHT, width, HEIGHT + 6}.grow(10);
-    for (Creature *c : creatures_within(strip.centre(), strip.w)) {
-      if (!strip.has(c->pos)) continue;
+    for (Creature *c : creatures_within(pos, width + DROP)) {
+      if (!pricks(c->pos)) continue;
       c->_last_art = true;
       GameState::art_struck("harrow", cast, c->id);
       c->hurt_later(damage);
       PFX::sparkle(*parent(), c->pos + Vec2{0, 6}, lighten(color, .3), 3, 6);
     }
     for (Shade *s : shades)
-      if (!s->gone() && strip.has(s->pos)) s->strike();
+      if (!s->gone() && pricks(s->pos)) s->strike();
   }
   void show(Pen &p) override {
     double grow = clamp(6 * _t, 0, 1) * clamp(3 * (life - _t), 0, 1);
-    p.rect({0, -3, width, 3}, fade(color, .25 * grow));
-    for (int k = 0; k < int(width / 9); k++) {
-      Vec2 foot{4. + 9 * k, 0},
-        tip = foot + Vec2{1.5 * std::sin(3 * _t + k), -(10 + 8 * abs(std::sin(1.7 * k))) * grow};
+    for (size_t k = 0; k < feet.size(); k++) {
+      Vec2 foot = feet[k],
+           tip = foot + Vec2{1.5 * std::sin(3 * _t + double(k)), -(10 + 8 * abs(std::sin(1.7 * double(k)))) * grow};
+      p.rect({foot - Vec2{GAP / 2, 3}, {GAP, 3}}, fade(color, .25 * grow));
       p.line(foot, tip, fade(color, .9), 2).rect({tip - Vec2{1, 1}, {2, 2}}, {});
     }
   }
@@ -115,7 +131,8 @@ void harrow(const Cast &c) {
   c.p.parent()->add<Harrow>([&](Harrow &h) {
     h.life = c.mastered ? 8 : 5;
     if (c.mastered) h.width *= 1.4;
-    h.pos = c.p.pos + Vec2{c.p.facing > 0 ? 16 : -16 - h.width, 15};
+    h.way = c.p.facing;
+    h.pos = c.ahead(16, 15);
     h.damage = .9 * c.power;
     h.color = c.tint(h.color, .25);
     h.cast = c.number;

@@ -14,7 +14,7 @@ const Volley DROP{.reload = 1.4,
 
 double find_ceiling(const Creature &c) {
   auto roof = ray(c.pos, c.pos - Vec2{0, CEILING_REACH}, 1, {.skip = &c});
-  return roof ? roof->at.y + c.size.y / 2 + .5 : c.pos.y;
+  return roof ? roof->at.y + c.size.y / 2 * c.scale.y + .5 : c.pos.y;
 }
 bool blocked(const Creature &c, int side) { // no ceiling there, or a wall
   Vec2 ahead = c.pos + Vec2{side * (c.size.x / 2 + 2), 0};

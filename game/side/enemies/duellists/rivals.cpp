@@ -59,6 +59,7 @@ struct Vey : Duellist {
   void duel() override {
     for (double *t : {&_dive, &_fan, &_swap, &_cooldown}) *t -= dt;
     Mover &p = *foe();
+    if (!fits({}, pos)) jet_round(p); // under a low roof she came into the rock
     face();
     if (in("dive")) {
       if (up() || on_floor || on_wall) go("fly", 0);
