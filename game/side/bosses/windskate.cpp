@@ -35,7 +35,7 @@ Canvas paint_body(const int *k) { // its wings, 0 to 5 through a beat; 6: it lie
   Clay c(200, 124, {100, 62});
   c.grain = .14;
   double beat = k[0] < 6 ? std::sin(TAU * k[0] / 6) : 0, fold = k[0] == 7 ? .55 : 1, lie = k[0] == 6;
-  double near = k[0] == 7 ? 26 : 22 - 15 * beat, far = k[0] == 7 ? 16 : 17 + 15 * beat;
+  double near = k[0] == 7 ? 26 : lie ? 3 : 22 - 15 * beat, far = k[0] == 7 ? 16 : 17 + 15 * beat;
   // The far wing, the body, the near wing.
   c.part({{-34, -4}, {-6 * fold, -far - 8}, {24 * fold, -far - 18 + 8 * lie}, {30, -far - 8}, {40, -6}, {10, 4}},
     darken(SKIN, .28), 10);
