@@ -2,6 +2,7 @@
 // shot, locked ones to whoever walks up with the keycard of their colour.
 #include "game/fx/cue.hpp"
 #include "game/services/items.hpp"
+#include "game/services/news.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
@@ -31,7 +32,13 @@ struct Door : Node {
     _leaf = &target(
       *this, {-16, -h / 2, 32, h},
       [this](const Impact &hit) {
-        if (!lock->keycard && hit.charged) open();
+        if (lock->keycard) return;
+        if (hit.charged)
+          open();
+        else if (GameState::ground_weapons.has("charge"))
+          hint("charge_told", "Cracked right through. A charged shot breaks it: hold {fire}, then let go.");
+        else
+          hint("cracked_told", "Cracked right through, but this gun only chips it. A stronger one would do.");
       },
       1);
     if (lock->keycard)

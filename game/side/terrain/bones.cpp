@@ -5,14 +5,18 @@ using PIX::noise, PIX::snoise;
 
 namespace {
 // It stands two cells wide on its foot and bends over to the right, where it is one cell thick: its grid is open in the
-// corner that the bend cuts off.
+// corner that the bend cuts off. Where the box is too narrow for the bend, it ends in a point.
 void rib(Canvas &c, int w, int h, int v, const Ramp &bone) {
   constexpr double STEM = 30, BEND = 84, THICK = 16;
   Vec2 turn{STEM + BEND, THICK + 1 + BEND};
   for (int y = 0; y < h + 8; y++)
     for (int x = -11; x < w + 6; x++) {
       double along, across, thick; // from its tip; from its outer side, -1, to its inner one, 1
-      if (y > turn.y) {
+      if (w < turn.x) {
+        double down = (y + 4.) / (h + 4);
+        if (down < 0) continue;
+        along = y, thick = 3 + 19 * std::pow(down, .7), across = x - mix(w - 8., STEM, std::pow(down, .6));
+      } else if (y > turn.y) {
         double down = (y - turn.y) / (h - turn.y), foot = max(0, 1 - (h - y) / 90.);
         along = w + y, thick = 20 + 7 * std::sin(PI * down) + 14 * foot * foot;
         across = x - STEM + 7 * std::sin(PI * down);
