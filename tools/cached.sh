@@ -3,7 +3,7 @@
 # own. What it was made from is written beside it: by that alone ccache tells one from another, and the copies still share
 # all the rest.
 case "$*" in *c++-header*)
-  made=CMakeFiles/parts.dir/cmake_pch.hxx.gch
+  made=$(expr "$*" : '.* -o \([^ ]*\)')
   "$@" || exit
   # All that the compiler read. A blank within a path stands behind a backslash.
   sed 's/ \\$//; s/\\ /\x01/g' "$made.d" | tr ' \001' '\n ' | sed -n '/cmake_pch/d; /\//p' |
