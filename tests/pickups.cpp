@@ -55,6 +55,10 @@ TEST_CASE("A health orb waits under who is well, and is his as soon as he is hur
 }
 
 TEST_CASE("What falls into rock comes out of it, unless a room put it there") {
+  {
+    Bench cave({"          ", "##########", "          ", "##########"}); // what clung to the roof lets it fall
+    CHECK(drop(*cave.level, {100, 60}, "relic").pos.y > 64);
+  }
   Bench b({"          ", "##########", "##########", "##########"});
   b.player(8, 0);
   Vec2 deep = Cell{3, 2}.centre();

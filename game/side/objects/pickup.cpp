@@ -191,12 +191,12 @@ void Pickup::enter() {
   if (!placed() && type() == "health") anim(*this).to(.16, pos.y, pos.y - 16, QUAD_OUT).to(.24, pos.y, pos.y, bounce);
 }
 
-// Out of the rock that it fell into: straight up, or to a side.
+// Out of the rock that it fell into: straight up, to a side, or down from a ceiling.
 void Pickup::_unbury() {
-  auto open = [](Vec2 at) { return !in_rock(at) && !in_rock(at + Vec2{0, 4}); };
+  auto open = [](Vec2 at) { return !in_rock(at) && !in_rock(at + Vec2{0, 4}) && at.y < level()->level_size.y; };
   if (open(pos)) return;
   for (double d = 4; d <= BURIED_MOST; d += 4)
-    for (Vec2 by : {Vec2{0, -d}, {-d, -4}, {d, -4}})
+    for (Vec2 by : {Vec2{0, -d}, {-d, -4}, {d, -4}, {0, d + RADIUS}})
       if (Vec2 at = pos + by; open(at)) {
         jump_to(in_rock(at - Vec2{0, 6}) ? at : at - Vec2{0, 6});
         return;

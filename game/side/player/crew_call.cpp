@@ -9,7 +9,6 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 
@@ -53,6 +52,7 @@ void cover(Player &p) { gun_run(p, 3); }
 
 void supply(Player &p) {
   Vec2 at = p.pos + Vec2{40. * p.facing, -30};
+  if (ray(p.pos, at)) at = p.pos; // or it would lie behind the wall
   play({.snd = {{"land", -2, .7}}, .smoke = {6, 40, 0, "#8a7a6a"}}, at);
   for (const char *what : {"health", "health", "credits:150"})
     drop(*p.parent(), at + Vec2{rnd.real(-14, 14), -6}, what);

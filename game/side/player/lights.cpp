@@ -12,7 +12,6 @@
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
 #include "game/side/room/strike.hpp"
 
