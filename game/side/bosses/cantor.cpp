@@ -161,7 +161,7 @@ struct Cantor : Boss {
         Vec2 at = h.at - pos;
         bool next = h.beats <= 1;
         double r = 30 + (next ? 6 * beat() : 0);
-        Pen q = p.room(h.at).raw();
+        Pen q = p.room(h.at);
         q.halo({}, r + 10, fade(CRYSTAL, next ? .5 : .25));
         p.blit("cantor_body", {0}, paint_body, at * Vec2{p.dir, 1}, 0, {1, 1, 1, next ? .65 : .4});
         q.ring({}, r, fade(CORE, .7), 2);

@@ -169,7 +169,7 @@ struct CinderGolem : Boss {
   void _death_shudder(double k) override { Boss::_death_shudder(k), _glow = 1 - k; }
 
   void _draw_body(Pen &p) override {
-    draw_fire(p.raw().room());
+    draw_fire(p.room());
     double swing = std::sin(_walk), bob = in("walk") ? 2 * abs(std::cos(_walk)) : 0, crouch = 0;
     Vec2 front{32, 16 + 3 * swing}, back{-30, 14 - 3 * swing};
     if (in("lob_wind"))

@@ -209,6 +209,7 @@ struct Conger : Boss {
       p.blit("conger_head", {int(std::lround(4 * _gape))}, paint_head, {8, -2}, .06 * std::sin(2 * _t));
       still.clip({});
     }
+    still.flash = false;
     for (int i = 0; i < HOLES; i++) {
       Vec2 at = _holes[i] - pos;
       bool told = i == _hole || i == _tail, full = (i == _hole && _out > .05) || (i == _tail && _tail_out > .05);

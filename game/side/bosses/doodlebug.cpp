@@ -184,7 +184,7 @@ struct Doodlebug : Boss {
             (2 + 2 * _pull) * std::sin(9 * _t * (_pull > 0) + i + layer) * high});
       }
       heap.push_back({92. - 16 * layer, FEET + 2});
-      p.poly(heap, layer == 0 ? Color(sand[2]) : layer == 1 ? Color(sand[3]) : Color(sand[4]));
+      p.raw().poly(heap, layer == 0 ? Color(sand[2]) : layer == 1 ? Color(sand[3]) : Color(sand[4]));
     }
     if (_pull > 0)
       for (int i = 0; i < 12; i++) { // it runs down from both sides

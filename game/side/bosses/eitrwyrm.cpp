@@ -137,7 +137,7 @@ struct Eitrwyrm : Boss {
 
   void _draw_body(Pen &p) override {
     Pen still = p;
-    still.dir = 1;
+    still.dir = 1, still.flash = false;
     bool neck = in("rear", "sink", "coil"), flies = in("leap"), wet = !flies && !in("beached");
     if (wet) // a pool that goes with it
       still.blob({0, FEET}, {74 + 3 * std::sin(3 * _t), 7}, DEEP).blob({-6, FEET - 2}, {52, 3}, mix(DEEP, VENOM, .4));

@@ -162,7 +162,7 @@ struct Gnomon : Boss {
   }
 
   void _draw_body(Pen &p) override {
-    Pen room = p.raw().room();
+    Pen room = p.room();
     double reach = -sign(_sun.x) * (2 * FEET + BLADE) * abs(_sun.x / min(_sun.y, -.2)), floor = arena.floor;
     if (on_floor) // its shadow
       room.poly(

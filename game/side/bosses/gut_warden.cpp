@@ -160,7 +160,9 @@ struct GutWarden : Boss {
   bool begin() override {
     arena = measure(_centre, {.up = 1200});
     _orbit_r = {max(min(300, (arena.right - arena.left) / 2 - 90), 60), max(min(150, _centre.y - arena.roof - 70), 40)};
-    for (int i = 90; i-- > 0;) _trail.push(pos + Vec2{0, 4. * i});
+    int back = foe.pos.x > pos.x ? -1 : 1; // it lies on the ground behind its head, and up the wall
+    double room = abs(arena.in(pos.x + 400 * back, 24) - pos.x);
+    for (double i = 90; i-- > 0;) _trail.push(pos + Vec2{back * min(4 * i, room), -max(4 * i - room, 0)});
     for (int i = 0; i < SEGMENTS; i++)
       _rings.push_back(&part(girth(i), [this](const Impact &hit) { return strike_ring(hit); }));
     return true;

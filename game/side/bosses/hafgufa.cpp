@@ -160,7 +160,7 @@ struct Hafgufa : Boss {
 
   void _draw_body(Pen &p) override {
     Pen still = p;
-    still.dir = 1;
+    still.dir = 1, still.flash = false;
     double low = 92 * _sink, heave = in("roll") ? 7 * std::sin(PI * _tell_k()) : std::sin(1.4 * _t);
     still.clip({-220, FEET - 400, 440, 400});
     double wave = 4 * std::sin(2 * _t);

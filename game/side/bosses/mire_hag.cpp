@@ -210,7 +210,7 @@ struct MireHag : Boss {
     p.halo(light, 22 + 20 * (holds ? _tell_k() : 0) + 2 * std::sin(7 * _t), fade(LIGHT, holds ? .6 : .35))
       .blit("hag_lantern", {}, paint_lantern, light, .12 * std::sin(2.3 * _t));
     p.clip({});
-    if (_sink > 0) p.blob({0, FEET - 2}, {34, 5}, darken(PEAT, .3)).blob({0, FEET - 3}, {30, 3}, MOSS);
+    if (_sink > 0) p.raw().blob({0, FEET - 2}, {34, 5}, darken(PEAT, .3)).blob({0, FEET - 3}, {30, 3}, MOSS);
     if (burnt && !_dying) {
       drift(8, 1.6, _t, [&](int i, double k) {
         p.rect(

@@ -183,7 +183,7 @@ struct PicketWalker : Boss {
     if (wide > 5 && std::sin(_dish) > 0) p.blob(mast, {wide - 4, 4}, darken(PLATE, .15)).disc(mast, 1.5, BLUE);
     p.blit("picket_walker", {in("laser") ? 2 : !_dying, _puff > .3}, paint_hull, hull);
     leg(false);
-    if (in("laser") && !_dying) draw_sight(p.raw().room());
+    if (in("laser") && !_dying) draw_sight(p.room());
   }
   void draw_sight(const Pen &room) {
     Vec2 way = aim(eye(), _aim), end = eye() + way * 1400;

@@ -236,7 +236,7 @@ struct RazerSentinel : Boss {
     still.blit("sentinel_cage", {}, paint_cage, {0, -71 + bob});
     stones(true);
 
-    Pen room = p.raw().room();
+    Pen room = p.room();
     for (const Mark &m : marks)
       if (double k = m.stands(); k > 0) {
         double w = 15 * (.6 + .4 * k) + int(30 * _t) % 2;

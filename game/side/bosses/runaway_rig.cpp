@@ -156,7 +156,7 @@ struct RunawayRig : Boss {
       if (then("ram", 2, {"impact", -4, .5})) stop();
       break;
     case "ram"_s:
-      velocity.x = direction * (hurt ? 450 : 370) * rage;
+      velocity.x = direction * (hurt ? 450 : 370) * Boss::_rage();
       if (chance(30)) PFX::smoke(*parent(), at(-50, FEET - 4), "#9a8460", 1, 40);
       if (blocked()) crash();
       break;
@@ -240,7 +240,7 @@ struct RunawayRig : Boss {
     p.halo(beacon, 10 + 16 * on, fade(lamp, .2 + .5 * on))
       .rect({beacon.x - 5, beacon.y + 2, 10, 3}, INK)
       .dome(beacon + Vec2{0, 2}, 4, 7, mix(darken(lamp, .4), lighten(lamp, .4), on));
-    Pen room = p.raw().room();
+    Pen room = p.room();
     for (const Mark &m : marks)
       if (m.kind >= CHARGE) {
         double k = min(m.t / FLIGHT, 1), left = m.wait - m.t;

@@ -210,7 +210,7 @@ struct SpecimenSeven : Boss {
 
   void _draw_body(Pen &p) override {
     if (in("aim") && !_dying) { // where it will pounce
-      Pen room = p.raw().room();
+      Pen room = p.room();
       for (int i = 2 + int(12 * _t) % 2; i < distance(pos, _to) / 12; i += 2) {
         Vec2 at = toward(pos, _to, 12. * i);
         room.rect({at.x - 2, at.y - 2, 4, 4}, fade(SLIME, .75));

@@ -481,8 +481,8 @@ struct Sunmaw : Boss {
       still.halo(sag + look, 40 + 30 * _open, fade(HEARTS[hour], .25));
       still.blit("sunmaw_heart", {hour, open, std::sin(5 * _t) > 0}, garden::heart, sag + round(look));
     }
-    if (lances()) draw_lance(p.raw().room());
-    if (_shaft.k > 0) draw_sun(p.raw().room());
+    if (lances()) draw_lance(p.room());
+    if (_shaft.k > 0) draw_sun(p.room());
   }
   void draw_lash(const Pen &room, bool night) {
     std::vector<Vec2> way;
