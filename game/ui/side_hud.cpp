@@ -16,7 +16,7 @@
 
 namespace {
 constexpr double BANNER_STAY = 2.5, BANNER_FADE = .6, BANNER_CUT = .15;
-constexpr double BANNER_WIDTH = 900, BANNER_TOP = 244;
+constexpr double BANNER_WIDTH = 900, BANNER_TOP = 244, BANNER_LOWEST = 400;
 constexpr double PROMPT_TOP = VIEW.y - 134, OVER_BAR = 56; // it makes room for a boss's bar
 constexpr double SPEECH_WIDTH = 760, SPEECH_TOP = 40, SPEECH_PAD = 14;
 constexpr double BLINKS = 3.3, SHUT = .15;
@@ -131,7 +131,9 @@ void SideHud::clear_toast() {
 void SideHud::draw_banner(Draw &d) {
   double k = HUD::fading(_banner_end, _banner_fade), w = text_width(level_name);
   if (k <= 0) return;
-  d.text(level_name, {(VIEW.x - BANNER_WIDTH) / 2, BANNER_TOP},
+  double info = _info->alpha > 0 && _info->visible ? _info->rect.y + _info->laid.text.y + 16 : 0; // it would cover it
+  double top = clamp(info, BANNER_TOP, BANNER_LOWEST);
+  d.text(level_name, {(VIEW.x - BANNER_WIDTH) / 2, top},
     {.color = fade(_banner_tint, k),
       .align = Ink::CENTRE,
       .width = BANNER_WIDTH,
@@ -141,7 +143,7 @@ void SideHud::draw_banner(Draw &d) {
   if (w > BANNER_WIDTH - 40) return;
   // On both sides a diamond, a rule and dots that fade away.
   Color gold = fade(darken(_banner_tint, .1), k), back = fade(INK, .8 * k);
-  double y = BANNER_TOP + line_height() / 2 + 1;
+  double y = top + line_height() / 2 + 1;
   for (int side : {-1, 1}) {
     double from = VIEW.x / 2 + side * std::round(w / 2 + 14);
     auto rect = [&](double out, double up, double w, double h, Color c) {
