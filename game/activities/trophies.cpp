@@ -4,6 +4,7 @@
 #include "game/activities/fables.hpp"
 #include "game/activities/trades.hpp"
 #include "game/fx/contact.hpp"
+#include "game/fx/pen.hpp"
 #include "game/services/arts.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/feats.hpp"
@@ -17,7 +18,7 @@
 
 namespace GameState {
 namespace {
-constexpr Color PLANK_LIGHT = "#7a5230", PLANK_DARK = "#3a2414";
+constexpr Color PLANK_LIGHT = "#7a5230", PLANK_DARK = "#3a2414", GLOW = "#ffe0a0";
 constexpr double SLOT = 34, ROW_GAP = 44, DOOR = 48;
 constexpr int PER_ROW = 11;
 
@@ -129,7 +130,8 @@ struct Wall : Node { // its first shelf begins here
     std::string line;
   };
   std::vector<Piece> all;
-  double _t = 0;
+  double _t = 0, _told = -9; // when he last looked
+  int _from = -1, _read = 0; // where he stood then; the column that he was told of
 
   int per_row() const { return all.size() <= PER_ROW ? PER_ROW : int(all.size() + 1) / 2; }
   double slot() const { return min(SLOT, SLOT * PER_ROW / per_row()); }
@@ -177,10 +179,14 @@ struct Wall : Node { // its first shelf begins here
     int column = int(std::floor((p->pos.x - pos.x) / slot()));
     return column < min(per_row(), int(all.size())) ? column : -1;
   }
-  void look() {
+  void look() { // people stand under many of them: whoever looks on is told of the next
+    int here = looked_at(), columns = min(per_row(), int(all.size()));
+    if (here < 0) return;
+    _read = here == _from ? (_read + 1) % columns : here;
+    _from = here, _told = _t;
     std::vector<std::string> lines;
-    for (int i = looked_at(); i >= 0 && i < int(all.size()); i += per_row()) lines.push_back(all[size_t(i)].line);
-    if (!lines.empty()) toast(join(lines, "  "));
+    for (int i = _read; i < int(all.size()); i += per_row()) lines.push_back(all[size_t(i)].line);
+    toast(join(lines, "  "));
   }
 
   void draw(Draw &d) override {
@@ -195,7 +201,9 @@ struct Wall : Node { // its first shelf begins here
     }
     for (int i = 0; i < n; i++) {
       const Piece &p = all[size_t(i)];
-      draw_trophy(d, {(i % per + .5) * s, ROW_GAP * (i / per)}, *p.kind, p.colors, _t + .7 * i);
+      Vec2 at{(i % per + .5) * s, ROW_GAP * (i / per)};
+      if (double shine = 1 - (_t - _told) / 3; i % per == _read && shine > 0) Pen(d).halo(at, 19, fade(GLOW, .4 * shine));
+      draw_trophy(d, at, *p.kind, p.colors, _t + .7 * i);
     }
   }
 };
