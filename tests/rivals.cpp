@@ -86,6 +86,17 @@ TEST_CASE("every duellist finds the explorer, stays in the room, shoots, and yie
   }
 }
 
+TEST_CASE("spikes win no bout") {
+  std::vector<std::string> pit = HALL;
+  pit.back() = "#########^^^^^^^^^^^^^^^^^^^^^^^^^^^^^^#";
+  pit.push_back(HALL.back());
+  Hall h(pit);
+  Duellist &kestrel = h.fighter("rival");
+  h.run(900);
+  REQUIRE(h.there() == &kestrel);
+  CHECK(kestrel.hp < kestrel.max_hp);
+}
+
 TEST_CASE("who steps aside is back, however his bout ends") {
   Hall h;
   Npc &garrow = h.person("Old Hunter Garrow");

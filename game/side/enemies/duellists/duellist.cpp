@@ -50,6 +50,12 @@ void Duellist::_behave() {
   duel();
   slide();
 }
+// Spikes and lava hurt, but win no bout: he leaps out of them.
+void Duellist::hazard_hurt(double amount) {
+  bool rests = _hazard_cooldown > 0;
+  Creature::hazard_hurt(min(amount, max(hp - 1, 0)));
+  if (!rests && _hazard_cooldown > 0 && uses_gravity) velocity = {sign(to_foe().x) * 1.6 * speed, -440};
+}
 void Duellist::go(State s, double secs, Cue::Snd snd) {
   _state = s, _left = secs;
   if (snd.id) play({.snd = {snd}}, pos);

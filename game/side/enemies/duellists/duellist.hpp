@@ -47,6 +47,7 @@ struct Duellist : Challenger {
 
   void enter() override;
   void _behave() override;
+  void hazard_hurt(double amount) override;
   void _death_fx() override;
   void _die() override;
   void _draw_body(Pen &p) override;
