@@ -54,7 +54,8 @@ std::vector<std::string> kinds_here(const std::function<bool(const Creature &c)>
   for (Creature *c : enemy) {
     std::string kind = c->creature_id();
     const Kind *k = kind_of(kind);
-    if (!k || k->make || k->no_champion || rooted(*k) || c->boss() || wanted.has(*c) || !GameState::creature(kind)) continue;
+    if (!k || k->make || k->no_champion || k->rooted || c->boss() || wanted.has(*c) || !GameState::creature(kind))
+      continue;
     if (fits && !fits(*c)) continue;
     if (std::find(all.begin(), all.end(), kind) == all.end()) all.push_back(kind);
   }

@@ -40,7 +40,7 @@ bool ask(R (*Affix::*what)(Creature &, P...), Creature &c, std::type_identity_t<
   return false;
 }
 
-inline bool gets_about(const Creature &c) { return !c.kind || !rooted(*c.kind); }
+inline bool gets_about(const Creature &c) { return !c.kind || !c.kind->rooted; }
 inline bool every(const Creature &c, double secs) { return mod(c._t, secs) < c.dt; }
 void show_bar(Creature &c); // of those who have one on the HUD
 

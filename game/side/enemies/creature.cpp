@@ -45,16 +45,10 @@ const Kind *kind_of(std::string_view id) {
   using M = Manner;
   for (const Kind *b = row->base; b; b = b->base)
     inherit(k, *b, &M::contact_damage, &M::speed, &M::gravity, &M::bar_lift, &M::flies, &M::notices, &M::can_shove,
-      &M::pixel_group, &M::no_champion, &M::swoops, &M::rushes, &M::turns_on_hit, &M::cooldown, &M::death_sound,
-      &M::volley, &M::rush, &M::made, &M::behave, &M::draw, &M::blocks, &M::hit_factor, &M::struck, &M::hurt, &M::death,
-      &M::leap, &M::land, &M::tell, &M::tell_at, &M::happened, &M::make);
+      &M::pixel_group, &M::no_champion, &M::rooted, &M::swoops, &M::rushes, &M::turns_on_hit, &M::cooldown,
+      &M::death_sound, &M::volley, &M::rush, &M::made, &M::behave, &M::draw, &M::blocks, &M::hit_factor, &M::struck,
+      &M::hurt, &M::death, &M::leap, &M::land, &M::tell, &M::tell_at, &M::happened, &M::make);
   return &whole.emplace(id, k).first->second;
-}
-bool rooted(const Kind &kind) {
-  for (const Kind *k = &kind; k; k = k->base)
-    for (const Kind *still : {&TURRET, &LEECH, &SPITTER})
-      if (k->key == std::string_view(still->key)) return true; // an archetype itself is known by a copy
-  return false;
 }
 std::unique_ptr<Creature> make_creature(std::string_view id) {
   const Kind *k = kind_of(id);

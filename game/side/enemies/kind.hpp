@@ -43,6 +43,7 @@ struct Manner {
   Or<int> contact_damage = {}; // 0: harmless to touch, and it takes no notice of anybody
   Or<double> speed = {}, gravity = {}, bar_lift = {};
   Or<bool> flies = {}, notices = {}, can_shove = {}, pixel_group = {}, no_champion = {};
+  Or<bool> rooted = {};                                 // stands, hangs or is bolted where it is
   Or<bool> swoops = {}, rushes = {}, turns_on_hit = {}; // of flyers, of crawlers
   Or<double> cooldown = {};                             // before its first attack
   const char *death_sound = nullptr;
@@ -73,8 +74,6 @@ struct Kind : Manner {
   constexpr Kind(const char *key, const Kind *base, double max_hp, Vec2 size, Color color, const Manner &m = {})
     : Manner(m), key(key), base(base), max_hp(max_hp), size(size), color(color) {}
 };
-
-bool rooted(const Kind &k); // stands, hangs or is bolted where it is
 
 // The archetypes: their steps serve rows that wrap them.
 extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRET, SHIELDBEARER, TROOPER;

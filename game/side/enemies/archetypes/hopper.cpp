@@ -2,9 +2,10 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
-constexpr double SEES = 420, GRIP = 900, LEAP = 520, STRUCK_WAIT = .3;
+constexpr double SEES = 420, GRIP = 900, LEAP = 520, STRUCK_WAIT = .3, LOOKS = 2; // s after he came in
 constexpr Vec2 HOP{70, -260};
 
 void spring(Creature &c) {
@@ -59,7 +60,7 @@ void hop(Creature &c, double grip) {
   if (c.on_floor) {
     c.brake(grip);
     if ((c._wait -= c.dt) <= 0) {
-      bool close = c.near(SEES);
+      bool close = c.near(SEES) && (!player() || player()->_room_t > LOOKS);
       if (close)
         c.face();
       else if (grip >= GRIP && !c.ground_below(c.pos.x + c.direction * 60)) // who skids minds no drop

@@ -61,7 +61,7 @@ void burst(Creature &c, double reach, double rest, double gap, void (*shoot)(Cre
 void spit(Creature &c) { c.volley(*c.kind->volley); }
 
 const Kind SPITTER{"spitter", nullptr, 3, {24, 30}, "#3f9a5a",
-  {.cooldown = 1.5, .volley = &ACID, .behave = spit, .draw = [](Creature &c, Pen &p) {
+  {.rooted = true, .cooldown = 1.5, .volley = &ACID, .behave = spit, .draw = [](Creature &c, Pen &p) {
      int open = int(std::lround(clamp(1 - c._cooldown, 0, 1) * 3));
      p.blit("spitter", {pack(c.color), open, int(2 * c._t) % 2}, paint);
    }}};

@@ -63,7 +63,7 @@ Canvas paint(const int *k) { // colour, whether it hangs, which of 16 ways it po
 } // namespace
 
 const Kind TURRET{"turret", nullptr, 3, {26, 16}, "#9aa0ae",
-  {.flies = true, .cooldown = 1, .behave = aim_and_fire, .draw = [](Creature &c, Pen &p) {
+  {.flies = true, .rooted = true, .cooldown = 1, .behave = aim_and_fire, .draw = [](Creature &c, Pen &p) {
      Pen q = p; // it is bolted down: never mirrored
      q.dir = -1;
      int way = int(mod(std::lround(angle(c._aim) / (TAU / 16)), 16));

@@ -107,7 +107,8 @@ void draw_swarm(Creature &c, Pen &p) {
 }
 
 const Rows<Kind> kinds{{"coil_mast", nullptr, 4, {20, 40}, "#a8603a",
-                         {.cooldown = 1.8,
+                         {.rooted = true,
+                           .cooldown = 1.8,
                            .behave = charge_up,
                            .draw = painted<coil_mast, coil_mast_mood>,
                            .hurt = discharged,
