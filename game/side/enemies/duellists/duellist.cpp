@@ -7,7 +7,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900;
+constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900, DROPS = 160;
 constexpr Color SHELL = "#ffb060";
 } // namespace
 
@@ -100,7 +100,9 @@ void Gunfighter::duel() {
   bool clear = sees();
   face();
   keep_range(150, 260, speed, 900);
-  if ((_hop -= dt) <= 0 && on_floor && abs(d.x) < 110) {
+  auto back = [&](double far) { return ground_below(pos.x - far * direction, DROPS); }; // not down a well
+  if (on_floor && velocity.x * direction < 0 && !back(24)) stop();
+  if ((_hop -= dt) <= 0 && on_floor && abs(d.x) < 110 && back(90)) {
     _hop = 1.4;
     velocity = {-direction * speed * 1.6, -420};
   }
