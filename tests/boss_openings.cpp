@@ -141,3 +141,16 @@ TEST_CASE("The Mere Lurker's last leap before the frost ends on the ice, where i
   d.run(3);
   CHECK(!d.boss.in("stranded"));
 }
+
+TEST_CASE("The view takes in a boss that keeps aside, and the explorer") {
+  Duel d("rimecaller");
+  for (double side : {-380., 380.}) {
+    for (int i = 0; i < 120; i++) {
+      d.boss.pos = d.explorer->pos + Vec2{side, -100};
+      d.run(1);
+    }
+    camera()->snap();
+    CHECK(camera()->seen().grow(-20).has(d.boss.pos));
+    CHECK(camera()->seen().grow(-60).has(d.explorer->pos));
+  }
+}

@@ -145,7 +145,7 @@ void Boss::step(double delta) {
     for (Mark &m : marks) m.t += dt * m.loose;
   live();
   if (!_announced || _dying || freed()) return;
-  if (level() && near(500)) level()->look_up_to(pos.y - size.y / 2 - 12);
+  if (level() && near(500)) level()->keep_in_view(Rect{pos - size / 2, size}.grow(12));
   if (staggerable) poise_tick();
   left = hp / max_hp;
   if (_smoke) _smoke.get()->emitting = left < .4;

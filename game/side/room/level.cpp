@@ -22,6 +22,7 @@ namespace {
 constexpr Cell DOORWAY{9, 3};  // creatures begin no nearer to a way in than this
 constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
 constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
+constexpr double ASIDE = 140, WITHIN = 48; // so far the view leans toward whom he fights, to have him so far inside it
 
 bool has_bit(char c, int bit) {
   const Legend *l = legend(c);
@@ -232,7 +233,12 @@ void Level::look_toward(Vec2 at, double secs) {
   _focus_left = secs;
 }
 
-void Level::look_up_to(double y) { _top = min(_top, y); }
+void Level::keep_in_view(Rect r) {
+  if (!view) return;
+  _top = min(_top, r.y);
+  double far = r.centre().x - explorer.get()->pos.x;
+  _aside += sign(far) * clamp(abs(far) + WITHIN - view->seen().w / 2, 0, ASIDE);
+}
 
 void Level::apply_zoom() {
   if (!view) return;
@@ -276,7 +282,9 @@ void Level::watch_edges() {
 void Level::steer_camera(double dt) {
   Player &p = *explorer.get();
   Vec2 at = p.world_pos();
-  _lean = toward(_lean, clamp(p.velocity.x / max(p.run_speed, 1), -1, 1) * LOOK_AHEAD, 60 * dt);
+  double aside = clamp(std::exchange(_aside, 0), -ASIDE, ASIDE),
+         ahead = clamp(p.velocity.x / max(p.run_speed, 1), -1, 1);
+  _lean = toward(_lean, aside ? aside : ahead * LOOK_AHEAD, (aside ? 160 : 60) * dt);
   double drop = clamp((p.velocity.y - 320) / 400, 0, 1) * FALL_LOOK;
   _drop = toward(_drop, drop, (drop > _drop ? 90 : 150) * dt);
   if (!_held || p.on_floor || at.y > _ground_y)

@@ -50,7 +50,7 @@ struct Level : Node {
 
   // View.
   void look_toward(Vec2 at, double secs = 1.4); // the camera leans there
-  void look_up_to(double y);                    // in this step; it rises as far as the explorer stays in view
+  void keep_in_view(Rect r);                    // in this step, as far as the explorer stays there as well
   void apply_zoom();
   Vec2 exit_toward(const std::string &room) const; // near the way out that leads there; infinite without one
 
@@ -68,7 +68,7 @@ struct Level : Node {
 private:
   void place_cells();
   std::map<std::string, int> _counts; // of each list, how many of its things were met
-  double _lean = 0, _drop = 0, _rise = 0, _top = INFINITY, _ground_y = 0, _focus = 0, _focus_left = 0;
+  double _lean = 0, _drop = 0, _rise = 0, _top = INFINITY, _aside = 0, _ground_y = 0, _focus = 0, _focus_left = 0;
   bool _held = false;
   Vec2 _focus_at;
   void steer_camera(double dt);
