@@ -99,6 +99,7 @@ void bout(const std::string &key) {
   CHECK(!bosses.first());
   CHECK(!enemy.first());
   CHECK(!enemy_shots.first());
+  for (int i = 0; i < 300 && things() > before + size_t(sheet.stays); i++) b.run(1); // its machines stir up dust, too
   CHECK(things() <= before + size_t(sheet.stays));
   CHECK(now.scale == 1);
   CHECK(b.explorer->wind == 0);
