@@ -9,6 +9,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/records.hpp"
 #include "game/services/surge.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
@@ -166,6 +167,7 @@ void Boss::_behave() {
       if (slides) slide();
       return;
     }
+    _boss_hits_at = GameState::_hits_taken; // who is struck before he strikes was touched, too
   }
   _pace = rage;
   if (sheet)

@@ -247,7 +247,7 @@ void Creature::_damage(double amount) {
   }
   if (boss_first < 0 && boss()) {
     boss_first = now.real;
-    _boss_hits_at = GameState::_hits_taken;
+    if (_boss_hits_at < 0) _boss_hits_at = GameState::_hits_taken;
     _boss_vows = GameState::vows;
   }
   hp -= amount;

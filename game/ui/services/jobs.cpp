@@ -22,8 +22,10 @@ Card job_card(const Value &def) {
 std::string terms(const Value &def) { return job_kind(def).terms ? job_kind(def).terms(def) : ""; }
 
 void taken(PageHost &p, const std::string &here) {
-  const Value held = active_jobs;
-  for (auto &[_, job] : held.items()) {
+  std::vector<Value> held;
+  for (auto &[_, job] : active_jobs.items()) held.push_back(job);
+  std::stable_partition(held.begin(), held.end(), job_ready); // what one came for stands first
+  for (const Value &job : held) {
     std::string id = job("id", ""), board = job("board", "");
     const Value &def = job_def(id);
     const JobKind &kind = job_kind(def);
