@@ -155,7 +155,7 @@ void mark(Level &l) {
       s.pos = l.floor_at({chart("x", 0), chart("y", 0)});
     });
   }
-  if (any) toast_later("Your chart marks a spot somewhere in here.", 1.5);
+  if (any) after(l, 1.5, [] { toast("Your chart marks a spot somewhere in here."); });
 }
 const Rows<RoomStep> here{{"charts", RoomStage::PASTIMES, mark}};
 
