@@ -283,9 +283,8 @@ void Level::watch_edges() {
 void Level::steer_camera(double dt) {
   Player &p = *explorer.get();
   Vec2 at = p.world_pos();
-  double aside = clamp(std::exchange(_aside, 0), -ASIDE, ASIDE),
-         ahead = clamp(p.velocity.x / max(p.run_speed, 1), -1, 1);
-  _lean = toward(_lean, aside ? aside : ahead * LOOK_AHEAD, (aside ? 160 : 60) * dt);
+  double aside = std::exchange(_aside, 0), ahead = clamp(p.velocity.x / max(p.run_speed, 1), -1, 1) * LOOK_AHEAD;
+  _lean = toward(_lean, clamp(ahead + aside, -ASIDE, ASIDE), (60 + abs(aside)) * dt);
   double drop = clamp((p.velocity.y - 320) / 400, 0, 1) * FALL_LOOK;
   _drop = toward(_drop, drop, (drop > _drop ? 90 : 150) * dt);
   if (!_held || p.on_floor || at.y > _ground_y)
