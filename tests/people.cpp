@@ -230,6 +230,9 @@ TEST_CASE("a town thinks better of who works for it, and gives its friends one g
       REQUIRE(!s.said.empty());
       CHECK(holds(s.said[0], ", and a gift of ") == (relics > 0));
     }
+  double friends = standing_discount();
+  current_scene = SPACE_SCENE, space_location = "", last_station = board; // hailed on the way past
+  CHECK(standing_discount() == friends);
   CHECK(standing_next(board) == 0);
 }
 

@@ -155,7 +155,7 @@ int standing_next(const std::string &board_id) {
   return next ? next("jobs", 0) - standing_jobs(board_id) : 0;
 }
 double standing_discount() {
-  int rank = standing_rank(space_location);
+  int rank = standing_rank(in_space() ? last_station : space_location);
   return rank < 0 ? 0 : ranks().at(size_t(rank))("discount", 0.);
 }
 static void tell_standing(const std::string &board_id) {

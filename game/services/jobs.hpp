@@ -24,5 +24,5 @@ int64_t complete_job(const std::string &id); // the credits paid
 int standing_jobs(const std::string &board_id), standing_rank(const std::string &board_id); // -1: a stranger
 std::string standing_name(const std::string &board_id);
 int standing_next(const std::string &board_id); // jobs until the next rank, 0 at the top
-double standing_discount();                     // off all prices where the ship is
+double standing_discount();                     // off all prices where the ship is, or whom it has hailed
 } // namespace GameState
