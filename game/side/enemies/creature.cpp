@@ -18,7 +18,7 @@ constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
 constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25;
 constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
-constexpr double LOST_BELOW = 600, BOSS_ICE_REST = 8, TURN_AGAIN = .25;
+constexpr double LOST_BELOW = 600, BOSS_ICE_REST = 8, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double FLICKER_HEARD = 400;
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
@@ -300,12 +300,14 @@ bool Creature::ledge_ahead(double drop) const {
 void Creature::patrol(double v) {
   _turned -= dt;
   bool ends = blocked() || (on_floor && ledge_ahead());
-  if (ends && _turned <= 0) {
+  if ((ends && _turned <= 0) || _turned < -GIVES_UP) {
     direction = -direction, _turned = TURN_AGAIN;
     ends = on_floor && ledge_ahead();
   }
   velocity.x = ends ? 0 : direction * v; // there may be no room to walk at all
+  double from = pos.x;
   slide();
+  if (_turned < 0) _turned = min(_turned + 3 * (pos.x - from) * direction / max(v, 1), 0); // a belt may hold it up
 }
 void Creature::keep_range(double near, double far, double v, double a) {
   double dx = to_foe().x;
