@@ -9,6 +9,7 @@
 namespace {
 constexpr Color STORM = "#d8e8ff", BOLT = "#fff8c0", FEATHER = "#c8b8a0", PLUMAGE = "#6a5a4a", WHITE = "#e8e4dc",
                 GOLD = "#e8b030";
+constexpr double SEEN = 400; // from him: it beats its wings no farther
 constexpr double STORM_EVERY = 7, WIND = 170;
 const ShotSpec PLUME{.lifetime = 2, .color = FEATHER, .radius = 4},
   QUILL{.lifetime = 2.8, .color = FEATHER, .radius = 4, .fall = 520},
@@ -134,11 +135,13 @@ struct Hraesvelg : Boss {
       ease_to(_home, 2.5, 3);
       then("soar", 1.4);
       break;
-    case "perch"_s:
-      ease_to({near_wall(foe && foe.pos.x > arena.middle() ? -1 : 1), arena.floor - 150}, 3, 4);
+    case "perch"_s: {
+      double wall = near_wall(foe.pos.x > arena.middle() ? -1 : 1);
+      ease_to({clamp(wall, foe.pos.x - SEEN, foe.pos.x + SEEN), arena.floor - 150}, 3, 4);
       face();
       if (then("beat", 2.6, {"hiss", -2, .4})) _next = .3;
       break;
+    }
     case "beat"_s:
       steer({0, 40 * std::sin(9 * _t)}, 5);
       _gust = direction * WIND;

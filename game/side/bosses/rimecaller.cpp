@@ -8,6 +8,7 @@
 namespace {
 constexpr Color ICE = "#bfe8ff", CLOTH = "#6a8cb0";
 constexpr double LIFT = -31; // of its hands and eyes
+constexpr double SEEN = 400; // from him: it blinks no farther
 const ShotSpec ICICLE{.lifetime = 3, .color = ICE, .radius = 6, .effect = "freeze", .fall = 700, .hang = .35},
   SHARD{.lifetime = 2.4, .color = ICE, .radius = 5}, RING{.lifetime = 2.6, .color = ICE, .radius = 6};
 
@@ -124,9 +125,10 @@ struct Rimecaller : Boss {
       break;
     case "blink_out"_s: // to the far side
       _fade = clamp(_state_time / .4, 0, 1);
-      if (then("blink_in", .4, {"teleport_in", -6, .8}))
-        pos = {arena.in(_anchor.x + (foe && foe.pos.x > _anchor.x ? -1 : 1) * rnd.real(180, 300), 40),
-          _anchor.y + rnd.real(-30, 20)};
+      if (then("blink_in", .4, {"teleport_in", -6, .8})) {
+        double x = _anchor.x + (foe && foe.pos.x > _anchor.x ? -1 : 1) * rnd.real(180, 300);
+        pos = {arena.in(clamp(x, foe.pos.x - SEEN, foe.pos.x + SEEN), 40), _anchor.y + rnd.real(-30, 20)};
+      }
       break;
     case "blink_in"_s:
       _fade = 1 - clamp(_state_time / .4, 0, 1);
