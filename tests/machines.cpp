@@ -641,6 +641,13 @@ TEST_CASE("a lake's ice bears, cracks, opens, and lifts a swimmer as it comes ba
   CHECK(!solid({696, lake.y + 5})); // a hole to breathe
 }
 
+TEST_CASE("ice leaves a hole to breathe even in a small pool") {
+  Bench b({"            ", "####     ###", "####     ###", "####     ###", "############"}, "frostlake: 0");
+  double y = waters.first()->y + 5;
+  CHECK(solid({4.5 * TILE, y}));
+  CHECK(!solid({7.5 * TILE, y}));
+}
+
 TEST_CASE("who touches a hagstone can stand for a while on what only he sees") {
   Trial t("moor_hagstones");
   Vec2 ledge = Cell{9, 10}.centre() - Vec2{0, 11};

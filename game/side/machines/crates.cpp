@@ -91,6 +91,7 @@ struct Crate : Machine {
   }
   void step(double dt) override {
     swing = toward(swing, 0, 1.2 * dt);
+    if (state == HUNG) show_above(pos - Vec2{0, HIGH / 2});
     if (state != FALLS) return;
     fall = min(fall + 1800 * dt, 1100);
     double by = fall * dt;

@@ -1,5 +1,6 @@
 #include "game/services/hero.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr double SPEED = 62, R = 30, NEAR = 1600, FADES = .5;
@@ -24,6 +25,7 @@ struct Puff : Machine {
     sag = toward(sag, ridden ? 10 : 0, 30 * dt), bob += dt, far += SPEED * dt;
     double k = clamp(far / max(distance(from, to), 1), 0, 1);
     carry_to(*this, mix(from, to, k) + Vec2{0, 5 * std::sin(2 * bob) + sag}, 0);
+    if (ridden) player()->wind = 0; // they drift with it
     if (ridden && rnd.chance(6 * dt)) play({.sparks = {1, 30, 40, FLUFF, {fx_rnd.real(-R, R), 8}, {0, 1}}}, pos);
     if (k >= 1) use();
   }

@@ -10,9 +10,8 @@ constexpr double SHARES[] = {.45, .1, .35, .1}, HOLE_EVERY = 448, HOLE = 48, THI
 constexpr Color FROST = "#e8f8ff", ICE = "#a8d8f0", SHADOW = "#6aa8d0";
 const State NAMES[] = {"frozen", "crack", "open", "skin"};
 
-bool in_hole(double x) { return mod(x + HOLE_EVERY / 2, HOLE_EVERY) < HOLE; }
-
-// A lake that freezes over, cracks and opens again. Under its ice one gets cold; a few holes stay open.
+// A lake that freezes over, cracks and opens again. Under its ice one gets cold; a few holes stay open, one at least in
+// each part of it.
 struct FrostLake : Waters {
   double secs[4], cold = -4; // whoever comes in under it has drawn breath
   Cycle round{SHARES};
@@ -33,15 +32,18 @@ struct FrostLake : Waters {
   void settle() override {
     body = &deck(*this, {0, y, 1, THICK}, false);
     body->pos = {}, body->shapes.clear();
-    for (const Surface &s : surfaces(*level(), 1, 12))
-      if (s.look == key)
-        for (double x = s.left, end; x < s.right; x = end + HOLE) { // up to the next hole
-          if (in_hole(x)) x += HOLE - mod(x + HOLE_EVERY / 2, HOLE_EVERY);
-          end = min(x + HOLE_EVERY - mod(x + HOLE_EVERY / 2, HOLE_EVERY), s.right);
-          if (end > x) sheets.push_back({x, y, end - x, THICK});
-        }
+    for (const Surface &s : surfaces(*level(), 1, 12)) {
+      if (s.look != key) continue;
+      double hole = HOLE_EVERY * (std::ceil(s.left / HOLE_EVERY - .5) + .5); // the first in it
+      if (hole + HOLE > s.right) hole = (s.left + s.right - HOLE) / 2;
+      for (double x = s.left; x < s.right; x = hole + HOLE, hole += HOLE_EVERY)
+        if (double end = min(hole, s.right); end > x) sheets.push_back({x, y, end - x, THICK});
+    }
     for (Rect r : sheets) body->shapes.push_back(Shape::box(r.w, r.h, r.centre()));
     body->reshape();
+  }
+  bool frozen_at(double x) const {
+    return std::any_of(sheets.begin(), sheets.end(), [x](const Rect &r) { return x >= r.x && x < r.right(); });
   }
   void flow(double dt) override {
     if (dt && round.step(dt)) turns();
@@ -57,7 +59,7 @@ struct FrostLake : Waters {
     case FROZEN: {
       Audio::play("impact", -6, 1.3);
       Player *p = player();
-      if (!p || p->pos.y <= y - 24 || p->pos.y >= y + 26 || in_hole(p->pos.x)) return;
+      if (!p || p->pos.y <= y - 24 || p->pos.y >= y + 26 || !frozen_at(p->pos.x)) return;
       p->jump_to({p->pos.x, y - 22}); // he lands on the new ice
       p->velocity.y = 0;
     }

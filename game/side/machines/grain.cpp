@@ -64,6 +64,7 @@ struct Granary : Machine {
     if (round.step(dt) && round.at == SLUMP) Audio::play("rumble", -12, .8);
     full = round.at == POUR ? round.part() : round.at == HELD ? 1 : round.at == SLUMP ? 1 - round.part() : 0;
     body->move_to({0, top()});
+    if (round.at == IDLE) show_above(pos + spout());
     if (!works()) return;
     if (rnd.chance(20 * dt)) play({.dust = {1, 90, 0, fade(GRAIN, .5)}}, pos + Vec2{fx_rnd.real(-40, 40), top()});
     for (Creature *c : enemy) {

@@ -54,7 +54,7 @@ struct Log : Machine {
   Vec2 heart(Vec2) const override { return pos + body->pos; }
   void use() override { dip = 16; } // a wave goes over it
   bool open(double at) const {
-    return at > 4 && at < level()->level_size.x - 4 && !level()->solid_at({at, river->y - 4}) &&
+    return at > 4 && at < level()->level_size.x - 4 && !level()->solid_at({at, river->y - 8}) &&
       !level()->solid_at({at, river->y + 14});
   }
   void step(double dt) override {

@@ -6,6 +6,13 @@ Body &Machine::knob(Rect box) {
   return target(*this, box, [this](const Impact &) { use(); });
 }
 
+void show_above(Vec2 at) {
+  constexpr double ASIDE = 7 * TILE, HIGH = 8 * TILE, MARGIN = 20; // further up it wouldn't come into view
+  Player *p = player();
+  if (p && abs(p->pos.x - at.x) < ASIDE && p->pos.y > at.y && p->pos.y < at.y + HIGH)
+    level()->keep_in_view({at - Vec2{0, MARGIN}, {}});
+}
+
 Machine *working(std::string_view key, Vec2 near, double reach) {
   Machine *best = nullptr;
   for (Machine *m : machines)

@@ -27,6 +27,8 @@ struct Machine : Node { // what fights ask of any machine, and do to it
 inline Group<Machine> machines{"machine"};
 inline Machine::Machine() { machines.join(*this); }
 
+void show_above(Vec2 at); // in this step: the view rises so that whoever comes by below sees it
+
 Machine *working(std::string_view key, Vec2 near, double reach = INFINITY); // the nearest, by its heart
 std::vector<Machine *> machines_of(std::string_view key, Vec2 near, double reach = INFINITY); // nearest first
 

@@ -113,7 +113,7 @@ struct Rockslide : Machine {
     for (int i : {0, 1}) {
       Vec2 from = pos + Vec2{i ? 128. : -128., -TILE}, to = from + Vec2{0, 12 * TILE};
       auto hit = ray(from, to);
-      deep[i] = hit ? hit->at.y : to.y;
+      deep[i] = level()->solid_at(from) ? from.y : hit ? hit->at.y : to.y; // uphill it may begin in the rock
     }
     return sign(deep[1] - deep[0]);
   }

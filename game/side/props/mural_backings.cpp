@@ -168,10 +168,11 @@ Image on_backing(const Mural &m, const Image &marks) {
   if (!backing || marks.empty()) return marks;
   Signboard s(m, marks);
   backing->paint(s);
-  bool pale = m.backing == "plaster" && among(m.kind, "chalk pencil"); // one wouldn't see them there
+  std::optional<Color> other; // where one wouldn't see its own
+  if (m.backing == "plaster" && among(m.kind, "chalk pencil")) other = Color{.16, .13, .11};
+  if (m.backing == "board" && m.kind == "paint") other = Color{"#f0643c"};
   for (int y = 0; y < marks.h; y++)
     for (int x = 0; x < marks.w; x++)
-      if (Color c = marks.get(x, y); c.a > 0)
-        s.image.blend(x + MARGIN, y + MARGIN, pale ? Color{.16, .13, .11, c.a} : c);
+      if (Color c = marks.get(x, y); c.a > 0) s.image.blend(x + MARGIN, y + MARGIN, fade(other.value_or(c), c.a));
   return s;
 }

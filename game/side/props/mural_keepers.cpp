@@ -77,7 +77,7 @@ Image kite(const Mural &m) {
   for (int k = 0; k < 12; k++)
     c.line(Vec2{mid, bar} + polar(TAU * k / 12, 1.2 * r), Vec2{mid, bar} + polar(TAU * k / 12, 1.7 * r), "#ffe08a", 4);
   c.disc(int(mid), int(bar), r, tone(material_ramp("#f4c04a"), .7, .2, .2));
-  auto tail = [&](double y) { return mid + .17 * w * std::sin((y - sail) / (.3 * w) + v); };
+  auto tail = [&](double y) { return mid + (v % 2 ? -.17 : .17) * w * std::sin((y - sail) / (.3 * w)); };
   for (double y = sail; y < m.h(); y++) c.rect(int(tail(y)) - 1, int(y), 3, 1, copper[3]);
   for (double y = sail + 22; y < m.h() - 12; y += 40) {
     const Ramp &bow = cloths[size_t(y / 40 + v) % 5];
