@@ -81,6 +81,13 @@ TEST_CASE("Dead, he stands at the last checkpoint again, whole and with all that
   CHECK(now.scale == 1);
 }
 
+TEST_CASE("Whoever is already on his way out of the room is struck no more") {
+  Ring r;
+  GameState::enter_room(r.level->id(), "");
+  r.explorer->hurt(99, r.left());
+  CHECK(!r.explorer->_dying);
+}
+
 TEST_CASE("Spikes throw him clear, also while he is spared") {
   Ring r;
   for (double side : {-10., 10.})

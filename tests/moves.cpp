@@ -1,6 +1,7 @@
 // The explorer's movements, as timed inputs in small rooms.
 #include "game/services/items.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/shots/shot.hpp"
@@ -199,6 +200,21 @@ TEST_CASE("The clamp holds to the roof, he swings there, and a jump lets go") {
   b.hold("jump").run(1);
   CHECK(!b.explorer->is_hooked());
   CHECK(b.explorer->velocity.y < -250);
+}
+
+TEST_CASE("The clamp goes along with what it holds to, and drops him when that is gone") {
+  Bench b(OPEN);
+  learn("grapple");
+  Body &ledge = deck(*b.level, {8 * TILE, 3 * TILE, 5 * TILE, 12});
+  b.player(9, 6).run(2).hold("grapple").run(2).release("grapple");
+  REQUIRE(b.explorer->is_hooked());
+  Vec2 held = b.explorer->_hook;
+  ledge.move_to(ledge.pos + Vec2{20, -10});
+  b.run(1);
+  CHECK(distance(b.explorer->_hook, held + Vec2{20, -10}) < .01);
+  ledge.shapes[0].on = false;
+  b.run(1);
+  CHECK(!b.explorer->is_hooked());
 }
 
 TEST_CASE("On a pad the line's key drinks a tonic only together with Down") {

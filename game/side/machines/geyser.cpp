@@ -58,7 +58,8 @@ struct Geyser : Machine {
     if (!p) return;
     double left = p->pos.y - pos.y + high;
     if (left < TILE || !(caught(*p, p->pos) || caught(*p, p->pos + Vec2{0, 14}))) return;
-    p->velocity.y = min(p->velocity.y, -std::sqrt(2 * PULL * (left + OVER)));
+    double top = 2 * p->gravity * max(p->pos.y - TILE, 0); // where he weighs little he would fly out of the view
+    p->velocity.y = min(p->velocity.y, -std::sqrt(min(2 * PULL * (left + OVER), top)));
     play({.snd = {{"jump", -8, .8}}, .sparks = {10, 260, 50, FOAM}}, p->pos + Vec2{0, 12});
   }
   void draw(Draw &d) override {

@@ -54,6 +54,8 @@ struct Explorer : Player {
     bool preview_enemy = false;
     uint64_t freed_in = 0; // the step in which a jump let go
     Ref<Vine> vine;
+    Ref<Body> held; // what the clamp holds to, and where on it
+    Vec2 spot;
   } rope;
   struct {
     int dir = 0;
@@ -122,8 +124,8 @@ struct Explorer : Player {
     can_enter_pod() const override, can_catch_vine() const override;
   void ride_zip(ZipLine &line, double s, double speed) override, enter_pod(LaunchPod &pod) override,
     pod_fire(Vec2 velocity) override, catch_vine(Vine &vine, Vec2 anchor, double length) override;
-  void stand_at(Vec2 at) override, refill_air(bool lifted = false) override, bounce() override, set_low_gravity(double k) override,
-    set_fall_limit(double y) override;
+  void stand_at(Vec2 at) override, refill_air(bool lifted = false) override, bounce() override,
+    set_low_gravity(double k) override, set_fall_limit(double y) override;
   void level_up() override, cheer(double delay = 0) override, face_camera(double secs = 1.6) override;
   double shot_damage(double base) const override, charge_time() const override;
   void _apply_perk(Shot &shot, const Value &perk) const override;

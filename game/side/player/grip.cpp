@@ -74,6 +74,7 @@ namespace {
 struct Catch {
   Vec2 at, normal;
   Creature *creature = nullptr;
+  Ref<Body> body = {};
   explicit operator bool() const { return at != NOWHERE; }
 };
 
@@ -90,7 +91,7 @@ Catch find_catch(const Explorer &p) {
     if (auto *c = as<Creature>(hit->body.get()); c && enemy.has(*c))
       return c->movable() ? Catch{hit->at, hit->normal, c} : Catch{NOWHERE, {}};
     bool holds = rock && distance(hit->at, from) >= HOOK_MIN + 6 && hit->at.y <= from.y + 8 && hit->at.y > 0;
-    return {holds ? hit->at : NOWHERE, hit->normal};
+    return {holds ? hit->at : NOWHERE, hit->normal, nullptr, hit->body};
   };
   Vec2 way = throw_way(p);
   for (double turn : {0., -.18, .18, -.36, .36, -.55, .55})
@@ -100,6 +101,9 @@ Catch find_catch(const Explorer &p) {
       if (Catch c = try_way(unit({p.facing, lift}), false)) return c;
   return {NOWHERE, {}};
 }
+bool still_there(const Body *b) { // a ledge may fade, a block be shot away
+  return b && std::any_of(b->shapes.begin(), b->shapes.end(), [](const Shape &s) { return s.on; });
+}
 } // namespace
 
 void Explorer::_handle_hook(double dt) {
@@ -107,7 +111,8 @@ void Explorer::_handle_hook(double dt) {
   if (!GameState::has_ability("grapple")) return;
   bool pressed = input::pressed("grapple") && !to_drink();
   if (is_hooked()) {
-    if (!_liquid.empty() || _stun > 0 || distance(pos, _hook) > HOOK_REACH * 1.6) return _let_go();
+    if (!still_there(rope.held.get()) || !_liquid.empty() || _stun > 0 || distance(pos, _hook) > HOOK_REACH * 1.6)
+      return _let_go();
     if (input::pressed("jump")) return _let_go(true);
     if (pressed) {
       _let_go();
@@ -139,6 +144,7 @@ void Explorer::_handle_hook(double dt) {
     _yank(*c.creature, c.at);
   } else {
     _hook = c.at;
+    rope.held = c.body, rope.spot = c.body.get()->to_local(c.at);
     rope.length = max(distance(pos, _hook), HOOK_MIN);
     wall.dir = 0;
     _dash_left = 0;
@@ -171,6 +177,7 @@ void Explorer::_swing(double dt, double dir) {
 }
 
 void Explorer::_hold_rope() {
+  if (Body *b = rope.held.get()) _hook = b->to_world(rope.spot); // lifts and wheels take him along
   Vec2 r = pos - _hook, out = unit(r);
   double over = r.length() - rope.length;
   if (over <= .5) return;
@@ -206,6 +213,7 @@ void Explorer::_hold_vine(double dt) {
 void Explorer::_let_go(bool kick) {
   if (!is_hooked()) return;
   _hook = NOWHERE;
+  rope.held = nullptr;
   if (rope.longest > 0) {
     if (Vine *v = rope.vine.get()) v->released(velocity);
     rope.vine = nullptr;

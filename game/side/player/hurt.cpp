@@ -46,7 +46,7 @@ const Cue PUT_BACK{.sparkle = {14, 14, 0, "#7ad0ff"}, .flash = {.85, "#05060a"}}
 void Explorer::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
   bool blow = !respawn && !hazard; // an ordinary one: it can be dodged and turned
   bool open = _invulnerable <= 0;
-  if (_dying || (blow && _kick_guard > 0)) return;
+  if (_dying || GameState::_fading || (blow && _kick_guard > 0)) return; // who leaves the room is out of it
   if (is_in_pod()) {
     if (!respawn) return;
     _pod.get()->let_go(*this);
