@@ -5,6 +5,7 @@
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/news.hpp"
 #include "game/space/drift/lanes.hpp"
@@ -86,6 +87,7 @@ struct Raiders : Node {
     if (!p) return;
     for (size_t i = 0; i < zones.size(); i++) {
       Zone &z = zones[i];
+      if (!z.alive && distance(p->pos, z.centre) < z.radius) tell_empty(z);
       if (z.alive >= z.count || (z.next -= dt) > 0 || !unseen(z)) continue;
       fill(i);
       z.next = z.respawn;
@@ -94,6 +96,14 @@ struct Raiders : Node {
     wait -= dt;
     if (p->split == PlayerShip::CRUISING) lie_in_wait(*p, dt);
     if (calm >= 0) calm_down(*p, dt);
+  }
+
+  // Whoever still needs some of them could wait there for ever.
+  void tell_empty(const Zone &z) {
+    if (GameState::flags.has("empty_told")) return;
+    auto flies = [&](const Value &def) { return std::count(z.types.begin(), z.types.end(), def("enemy", "")) > 0; };
+    if (!GameState::open_job("bounty", flies).empty())
+      hint("empty_told", "Nobody is left here. Others turn up once you've been gone for a minute or two.");
   }
 
   void lie_in_wait(PlayerShip &p, double dt) {
