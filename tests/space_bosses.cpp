@@ -56,7 +56,7 @@ TEST_CASE("the Gutter King's hull rings until his guns are gone, and his bar cou
   a.hit(b, 50);
   CHECK(b.engaged);
   CHECK(b.hull == b.max_hull);
-  a.hit(*b.parts[0], 100);
+  a.hit(*b.parts[0], 50);
   a.app.steps(1);
   CHECK(b.part < 1);
   a.break_all();
