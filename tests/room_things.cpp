@@ -120,7 +120,7 @@ TEST_CASE("who comes in by a hatch stands beside it, and it lets him be") {
   CHECK(p->pos.x > 32); // it has shut behind him
   b.run(80);
   CHECK(GameState::current_level == "verdant_next"); // he has only kept running
-  b.release("move_left").run(60).hold("move_left").run(40);
+  b.release("move_left").run(3).hold("move_left").run(90);
   CHECK(GameState::current_level == "verdant_test"); // until he means it
 }
 

@@ -23,7 +23,8 @@ struct Hatch : Node {
   DoorLook look;
   Body *_leaf = nullptr;
   double _open = 0, _left = 0, _guard = 0, _hint = 0, _t = 0;
-  bool _at = false; // the player is at it
+  bool _at = false;     // the player is at it
+  bool _runs_on = true; // into it, since he came in: he still holds the key that brought him here
 
   double height() const { return TILE * tiles_high; }
   Rect doorway(double w) const { return {pos.x - w / 2, pos.y - height() / 2, w, height()}; }
@@ -54,8 +55,8 @@ struct Hatch : Node {
     Node *p = hero();
     if (!p) return;
     Rect body{p->pos - Vec2{10, 15}, {20, 30}};
-    bool runs_on = (pos.x - p->pos.x) * input::axis("move_left", "move_right") > 0;
-    if (_guard > 0 && !runs_on) _guard -= dt; // he may still hold the key that brought him in
+    _runs_on &= (pos.x - p->pos.x) * input::axis("move_left", "move_right") > 0;
+    if (_guard > 0 && !_runs_on) _guard -= dt;
     if (abs(p->pos.x - pos.x) > GUARD_REACH) _guard = 0;
     bool at = doorway(44).meets(body);
     if (at && (!_at || !sealed())) open();
