@@ -273,6 +273,15 @@ TEST_CASE("In the air he kicks off a shot, which flies back harder") {
   CHECK(player_shots.first()->damage == 6);
   CHECK(player_shots.first()->velocity.y > 700);
   CHECK(!enemy_shots.first());
+
+  std::vector<std::string> wall = OPEN;
+  for (std::string &row : wall) row[10] = '#';
+  Bench w(wall);
+  learn("kickoff");
+  w.player(9, 4).run(2);
+  fire(*w.level, w.explorer->pos + Vec2{56, 0}, {0, 10}, {.damage = 2, .from_player = false, .always_flies = true});
+  w.hold("dash").run(1);
+  CHECK(enemy_shots.first()); // not through rock
 }
 
 TEST_CASE("Light worlds let him jump higher, and water bears him up") {

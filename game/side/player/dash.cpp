@@ -109,11 +109,15 @@ bool Explorer::_kickoff() {
   double best = KICKOFF_REACH;
   Shot *shot = nullptr;
   Creature *creature = nullptr;
+  auto beyond_rock = [&](Vec2 at, double half) {
+    auto wall = ray(pos, at, 1, {.skip = this, .one_way = false});
+    return wall && distance(wall->at, at) > half;
+  };
   for (Shot *s : enemy_shots)
-    if (double d = distance(s->pos, pos); d < best) best = d, shot = s;
+    if (double d = distance(s->pos, pos); d < best && !beyond_rock(s->pos, 2)) best = d, shot = s;
   for (Creature *c : enemy) {
-    double d = distance(c->pos, pos) - max(c->size.x, c->size.y) / 2; // from its edge
-    if (c->reachable() && d < best) best = d, creature = c, shot = nullptr;
+    double half = max(c->size.x, c->size.y) / 2, d = distance(c->pos, pos) - half; // from its edge
+    if (c->reachable() && d < best && !beyond_rock(c->pos, half)) best = d, creature = c, shot = nullptr;
   }
   if (!shot && !creature) return false;
 
