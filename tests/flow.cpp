@@ -3,6 +3,7 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
 #include "game/services/saves.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -87,6 +88,17 @@ TEST_CASE("who quits while he dies wakes at his checkpoint all the same") {
   s.app.run(1);
   CHECK(current_level == "jungle_crash");
   CHECK(distance(::player()->world_pos(), safe) < 8);
+}
+
+TEST_CASE("who saves and quits while a boss falls has won") {
+  Bench b({"#          #", "#          #", "#          #", "# P      Z #", "############"}, "boss: thornmaw");
+  save_slot = 1;
+  b.run(30);
+  bosses.first()->_damage(1e6);
+  b.run(10);
+  CHECK(save_game());
+  CHECK(load_game(1));
+  CHECK(flags.has("boss_thornmaw"));
 }
 
 TEST_CASE("a checkpoint only says that it saved when it did") {

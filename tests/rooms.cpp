@@ -68,6 +68,19 @@ TEST_CASE("a room stands, is walked through, and leads on at its edge") {
   CHECK(GameState::room_entry == "left");
 }
 
+TEST_CASE("no creature waits where a saved game goes on, or where the dead come back") {
+  Bench b({"#                                      #", "# P                 E                  #",
+    "########################################"});
+  for (const char *entry : {"savestate", "checkpoint", ""}) {
+    CAPTURE(entry);
+    GameState::savestate_pos = Cell{22, 1}.centre();
+    GameState::checkpoint = Value::dict({{"pos", Cell{22, 1}.centre()}});
+    GameState::enter_room(b.level->id(), entry);
+    b.run(60);
+    CHECK((side_level.first()->grid.at(20, 1) == 'E') == !*entry);
+  }
+}
+
 TEST_CASE("where the explorer begins depends on the way in") {
   struct Case {
     const char *entry;

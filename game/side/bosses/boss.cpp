@@ -7,6 +7,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/events.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/records.hpp"
@@ -502,9 +503,12 @@ void Boss::_death_blast() {
     explosion(pos + off, b.size.pick(rnd), i % 2 && b.b != UNSET ? b.b : b.a);
   }
 }
+// Whoever leaves or quits while it falls has still won.
+void Boss::grant_win() const {
+  if (_dying && !_over && !defeat_flag.empty()) GameState::flags.set(defeat_flag, true);
+}
 void Boss::leave() {
-  // Whoever leaves while it falls has still won.
-  if (_dying && !_over && !defeat_flag.empty() && !tree.ending) GameState::flags.set(defeat_flag, true);
+  if (!tree.ending) grant_win();
   if (_dying && _card) _card.get()->restore_time();
   if (!_dying && _announced) hud.call(&Hud::set_boss, "", 0, 1);
   Creature::leave();
@@ -574,3 +578,4 @@ void Boss::draw_daze(Pen &p, Vec2 at) { // stars before its head and, darker, be
   }
 }
 const Rows<EffectKey> effects{{"boss_damage_mult", "attack"}, {"poise_mult", "attack"}};
+const Rows<Activity> wins{{.key = "falling bosses", .saving = [] { bosses.call(&Boss::grant_win); }}};

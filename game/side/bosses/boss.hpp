@@ -178,6 +178,7 @@ struct Boss : Creature {
   void step(double dt) override;
   void draw(Draw &d) override;
   void leave() override;
+  void grant_win() const;
   void take_hit(const Impact &hit) override;
   std::string creature_id() const override { return sheet ? sheet->key : ""; }
   void _setup() override;

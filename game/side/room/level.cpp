@@ -29,9 +29,17 @@ bool has_bit(char c, int bit) {
   return l && l->bits & bit;
 }
 
+// Where a saved game goes on, or a dead man; zero for whoever comes by a door.
+Vec2 back_at() {
+  return GameState::room_entry == "savestate" ? GameState::savestate_pos
+    : GameState::room_entry == "checkpoint"   ? GameState::checkpoint("pos", Vec2())
+                                              : Vec2{};
+}
+
 // Whoever comes in meets nobody at once: creatures near a way in are moved to the like of their place, or left out.
 void clear_doorways(Grid &grid) {
   std::vector<Cell> doors;
+  if (back_at() != Vec2{}) doors.push_back(cell_of(back_at()));
   for (int y = 0; y < grid.h; y++)
     for (int x = 0; x < grid.w; x++)
       if (has_bit(grid.at(x, y), WAY_IN)) doors.push_back({x, y});
