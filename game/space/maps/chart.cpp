@@ -27,7 +27,8 @@ void Chart::enter() {
   _chart->draw = [this](Draw &d, Control &) { draw_chart(d); };
   _chart->press = [this] {
     for (const Spot &s : spots())
-      if (distance(s.at, input::mouse()) < s.reach) return pick_accepts && s.id == picked ? accept() : pick(s.id);
+      if (distance(s.at, input::mouse()) < s.reach || s.name.has(input::mouse()))
+        return pick_accepts && s.id == picked ? accept() : pick(s.id);
   };
   _chart->focusable = false;
   Control &head = root.add(C::PICTURE);

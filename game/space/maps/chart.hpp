@@ -19,6 +19,7 @@ struct Chart : UiRoot {
     Vec2 at;
     double reach;      // of the mouse
     double weight = 1; // above 1 the keys rather pick another
+    Rect name = {};    // a click there means it, too
   };
   virtual std::vector<Spot> spots() = 0;
   virtual void draw_chart(Draw &d) = 0;           // in view pixels

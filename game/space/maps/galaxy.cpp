@@ -142,7 +142,9 @@ std::string GalaxyMap::why_not(const std::string &id) const {
 
 std::vector<Chart::Spot> GalaxyMap::spots() {
   std::vector<Spot> all;
-  for (const Star &s : stars) all.push_back({s.id, s.at, REACH, lane(picked, s.id) ? 1 : 1.4});
+  for (const Star &s : stars)
+    all.push_back(
+      {s.id, s.at, REACH, lane(picked, s.id) ? 1 : 1.4, map::around(s.label_at, {text_width(s.label), 22})});
   return all;
 }
 std::string GalaxyMap::first_pick() {
