@@ -1,4 +1,5 @@
 // The people of a room.
+#include "game/services/crew.hpp"
 #include "game/services/records.hpp"
 #include "game/side/people/npc.hpp"
 #include "tests/bench.hpp"
@@ -50,6 +51,17 @@ TEST_CASE("whoever keeps a shop says a line and opens it") {
     CHECK(tree.paused);
     tree.paused = false;
   }
+}
+
+TEST_CASE("who has signed on waits in port only while ashore") {
+  Bench b({"#P          #", "#     K     #", "#############"}, "shop: crew | Nyx Arrow: Hm.");
+  CHECK(npcs.first());
+  GameState::crew_aboard.add("nyx_arrow");
+  b.come_back();
+  CHECK(!npcs.first());
+  GameState::crew_aboard.erase("nyx_arrow");
+  b.come_back();
+  CHECK(npcs.first());
 }
 
 TEST_CASE("whoever is hidden neither prompts nor talks") {

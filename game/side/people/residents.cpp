@@ -57,6 +57,7 @@ std::vector<std::string> services_of(const std::string &list) {
 void keeper(Level &l, const Spot &s) { // "trade, repair | Name: line"
   size_t bar = min(s.line.find('|'), s.line.size());
   std::string talk = s.line.substr(bar);
+  if (GameState::crew_aboard.has(GameState::crew_for(talk))) return; // nobody waits here for a ship that he is on
   add_person(l, s.at, trim(talk).size() > 1 ? talk : "Shopkeeper: What are you buying?",
     [&](Npc &n) { n.shop = services_of(s.line.empty() ? "trade" : s.line.substr(0, bar)); });
 }
