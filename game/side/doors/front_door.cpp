@@ -159,7 +159,8 @@ struct FrontDoor : Node {
   }
   void step(double) override {
     Player *p = player();
-    if (p && _step->near && !p->controls_locked && input::pressed("move_up")) go_in();
+    bool climbs = p && p->is_hooked(); // up a rope or a vine, past the door
+    if (p && _step->near && !p->controls_locked && !climbs && input::pressed("move_up")) go_in();
   }
   void draw(Draw &d) override {
     if (rock >= 0) d.pic(sprite("outcrop", {rock, top, make == BURROW}, paint_outcrop), Vec2{-60, -67});
