@@ -68,7 +68,7 @@ TEST_CASE("a room stands, is walked through, and leads on at its edge") {
   CHECK(GameState::room_entry == "left");
 }
 
-TEST_CASE("no creature waits where a saved game goes on, or where the dead come back") {
+TEST_CASE("nobody is harmed at once where a saved game goes on, or where the dead come back") {
   Bench b({"#                                      #", "# P                 E                  #",
     "########################################"});
   for (const char *entry : {"savestate", "checkpoint", ""}) {
@@ -76,8 +76,11 @@ TEST_CASE("no creature waits where a saved game goes on, or where the dead come 
     GameState::savestate_pos = Cell{22, 1}.centre();
     GameState::checkpoint = Value::dict({{"pos", Cell{22, 1}.centre()}});
     GameState::enter_room(b.level->id(), entry);
-    b.run(60);
+    b.run(30);
     CHECK((side_level.first()->grid.at(20, 1) == 'E') == !*entry);
+    int health = ::player()->health;
+    ::player()->hurt(1, {});
+    CHECK((::player()->health < health) == !*entry);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/saves.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 
 namespace GameState {
@@ -79,7 +80,8 @@ const Rows<JobKind> kind{{.key = "trial",
     },
   .terms =
     [](const Value &def) {
-      return format("In %s. Pays %d Razer relics too.", {level_name(def("level", "")), def("relics", 0)});
+      int relics = def("relics", 0);
+      return format("In %s. Pays %d Razer relic%s too.", {level_name(def("level", "")), relics, plural(relics)});
     },
   .once = true,
   .there = [](const Value &def) { return int(living_in(def("level", "")).size()); }}};

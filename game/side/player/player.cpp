@@ -24,6 +24,7 @@ using GameState::mod_value;
 
 namespace {
 constexpr Color DUST = "#d8d2c0", ARRIVAL = "#7ad0ff";
+constexpr double COMES_BACK = 1.2; // seconds in which nothing harms him
 
 const char *step_sound(const RoomLook &look) {
   if (among(look.theme, "station city")) return "step_metal";
@@ -77,6 +78,8 @@ void Explorer::stand_at(Vec2 at) {
 void Explorer::settle() {
   stand_at(pos);
   if (GameState::room_entry == "checkpoint") _rematerialize();
+  // Where he was saved a boss may stand again, and bite before the picture shows.
+  if (among(GameState::room_entry, "checkpoint savestate")) _invulnerable = COMES_BACK;
 }
 
 bool Explorer::input(const Event &e) {
@@ -242,7 +245,6 @@ void Explorer::item_keys(bool drinks) {
 }
 
 void Explorer::_rematerialize() {
-  _invulnerable = 1.2;
   harm.shine_until = now.real + .7;
   play({.snd = {{"checkpoint", -6, .8}}, .sparkle = {18, 16}}, pos, ARRIVAL);
   light_pillar(*parent(), feet(), ARRIVAL);
