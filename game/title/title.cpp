@@ -65,7 +65,8 @@ struct TitleMenu : PageHost {
   bool early(const Event &e) override {
     if (PageHost::early(e)) return true;
     if (e.kind != Event::BUTTON || !e.down || !focus() || focus()->kind != C::FIELD) return false;
-    grab(focusables(*body)[1]); // a pad has no letters, but there are names to choose from
+    std::vector<Control *> all = focusables(*body);
+    grab(all[all[0] == focus()]); // a pad has no letters, but there are names to choose from
     return true;
   }
   bool input(const Event &e) override {
@@ -216,6 +217,9 @@ void create(PageHost &p) {
   name.text = m.typed;
   name.least = {380, 40};
   name.align = Ink::CENTRE;
+  auto typeable = [&name] { name.focusable = !Controls::pad(); };
+  Controls::changed.on(name, typeable);
+  typeable();
   called.add(C::BUTTON, "Suggest", [&] {
     auto at = std::find(std::begin(NAMES), std::end(NAMES), m.typed);
     name.text = m.typed = at < std::end(NAMES) - 1 ? at[1] : NAMES[0];
@@ -280,7 +284,7 @@ void create(PageHost &p) {
       go.own.text = Color("#ffe8a8");
     },
     16);
-  p.first = Controls::pad() ? p.focusables(*p.into)[1] : &name;
+  p.first = p.focusables(*p.into)[0];
 }
 
 const Rows<TitlePage> pages{{{"main", "Skarnveldur", "title", main_page}},
