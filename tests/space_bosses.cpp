@@ -1,3 +1,4 @@
+#include "game/services/saves.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "game/space/drift/loot.hpp"
 #include "tests/each.hpp"
@@ -75,6 +76,9 @@ TEST_CASE("a great one falls after its last blasts, pays once in full, and leave
   for (Node *n : sector()->children())
     if (Bolt *shot = as<Bolt>(n)) CHECK(shot->faction != "rustfang");
   CHECK(!GameState::space_boss_beaten("gutter_king"));
+  GameState::save_slot = 1;
+  CHECK(GameState::save_game()); // who quits now has won, and who stays gets as much
+  CHECK(GameState::space_boss_beaten("gutter_king"));
   a.app.run(2.5);
   CHECK(GameState::space_boss_beaten("gutter_king"));
   CHECK(GameState::items("trophy_gutter_king", 0) == 1);

@@ -123,8 +123,10 @@ struct SpaceBoss : SpaceBody {
   std::string known_as() const override { return entry("name", "hostile ship"); }
   std::string name() const { return entry("name", ""); }
   double radius() const { return entry("radius", 60.); }
+  void win(); // is recorded once
 
 private:
+  std::optional<bool> _first; // its first defeat, once that is recorded
   bool _struck = false; // the present attack has met the ship
   double _flash = 0, _ring = 0, _shield_wait = 0, _glow = 0, _line_wait = 0;
   std::vector<std::string> _lines; // that wait to be said

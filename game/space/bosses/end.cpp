@@ -5,6 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/events.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/bosses/boss.hpp"
@@ -34,7 +35,20 @@ void owed_ending(Sector &s) {
   }
 }
 const Rows<SpaceBuild> here{{"owed ending", SpaceStage::ARRIVAL, owed_ending}};
+
+// Whoever saves and quits while it blows up has won, too.
+void record_win() {
+  SpaceBoss *b = sector() ? as<SpaceBoss>(sector()->boss.get()) : nullptr;
+  if (b && b->dying) b->win();
+}
+const Rows<Activity> wins{{.key = "falling great ones", .saving = record_win}};
 } // namespace
+
+void SpaceBoss::win() {
+  if (_first) return;
+  _first = GameState::win_space_boss(sheet->key);
+  if (!entry("ending", "").empty()) GameState::flags.set("game_finished", true);
+}
 
 void SpaceBoss::die() {
   dying = true;
@@ -101,7 +115,8 @@ void SpaceBoss::fall() {
          .stop = .12},
     pos);
 
-  bool first = GameState::win_space_boss(sheet->key);
+  win();
+  bool first = *_first;
   drop_rewards(space, pos, entry[first ? "rewards" : "rematch"]);
   std::string card = upper(name()) + " DESTROYED", trophy = entry("trophy", "");
   if (first && !trophy.empty()) {
@@ -114,7 +129,6 @@ void SpaceBoss::fall() {
   Audio::music(GameState::system()("music", ""), 2);
 
   if (std::string scene = entry("ending", ""); !scene.empty()) {
-    GameState::flags.set("game_finished", true);
     GameState::save_game();
     after(space, STORY_AFTER, [=] {
       gather_loot(); // nobody can fetch it all in so short a time
