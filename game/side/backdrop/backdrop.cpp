@@ -164,7 +164,7 @@ void build(Level &level) {
       l->birds = PIX::shift(look.sky, -.6) * Color{.55, .55, .55};
     if (!s.wall && s.fill && s.scroll.x >= .4) nearest = l;
   }
-  if (std::string under = look.word("under", "strata"); nearest)
+  if (std::string under = look.word("under", "strata"); nearest && under != "plain")
     nearest->earth = layer_picture({.gen = under, .w = 1024, .h = 360}, under);
 }
 const Rows<RoomStep> here{{"backdrop", RoomStage::DISTANCE, build}};

@@ -40,6 +40,9 @@ struct Isles : Scenery { // nobody has seen what they hang from
               ? pick(grass, .8 - .1 * (y - top), dx, y, SEAM)
               : pick(pal, .7 - .3 * u - .32 * t + .4 * (face - .5), dx, y, SEAM));
         }
+        if (chance(.09)) // roots look for ground
+          for (int k = 0, n = dice(4, int(deep * .4) + 5); k < n; k++)
+            set_px(int(at.x + dx + 1.5 * std::sin(.3 * k)), int(low) + k, pal[1]);
       }
       for (int k = int(half / 15); k > 0; k--) {
         double out = real(-.7, .7);

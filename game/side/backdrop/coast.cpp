@@ -139,7 +139,7 @@ struct Clifftop : Scenery {
 struct SeaWall : Scenery { // flats that shine, and a wall that keeps them out
   void build() override {
     Ramp water = colors("stream"), wall = colors("wall");
-    int line = h - 66;
+    int line = h - 104;
     for (int x = 0; x < w; x++) {
       rect(x, line - 9, 1, 10, pick(wall, .6 - .3 * noise(x / 9, 1, seed), x, 0, SEAM)), set_px(x, line - 10, wall[3]);
       for (int y = line; y < h; y++) {
@@ -158,6 +158,17 @@ struct SeaWall : Scenery { // flats that shine, and a wall that keeps them out
       stroke({at + 12, y}, {at + 16, y - 20}, wall[1]);
       return 30;
     });
+    march(8, 30, [&] { // what stood there before the wall
+      stroke({x, line + 7}, {x + dice(-2, 2), line - dice(0, 4)}, wall[0]);
+      return 1;
+    });
+    int pole = dice(0, w - 1); // so far out one may walk
+    rect(pole, line - 34, 1, 36, wall[0]);
+    for (int k = 0; k < 5; k++)
+      rect(pole + 1, line - 33 + 2 * k, 5, 2, mix(k % 2 ? Color("#e8e0c8") : Color("#a83020"), color("mist"), .3));
+    for (int i = 0; i < 5; i++)
+      for (int at = dice(0, w - 1), y = dice(5, line - 14), dx = -2; dx <= 2; dx++)
+        set_px(at + dx, y - abs(dx), water[3]);
     mist(14, color("mist"));
   }
 };
@@ -198,6 +209,12 @@ struct MudBank : Scenery {
     for (int x = 0; x < w; x++)
       for (int y = tops[size_t(x)] + 5; y < h; y++)
         if (along(x, 40., y / 4., seed + 2) > .72) set_px(x, y, mix(pal[4], color("mist"), .3)); // wet
+    Ramp marsh = colors("marsh"), bloom = colors("lavender");
+    for (int i = 0; i < w / 30; i++)
+      for (int at = dice(0, w - 1), k = dice(7, 16); k > 0; k--) {
+        int x = at + dice(-8, 8), y = tops[size_t(mod(x, w))] - dice(1, 8);
+        rect(x, y, 1, 5, marsh[1]), rect(x, y, 2, 2, bloom[size_t(dice(1, 3))]);
+      }
   }
 };
 
@@ -205,5 +222,5 @@ const Rows<Art> here{{"sea_far", "rock sea foam *lantern", art<Sea>}, {"stacks_f
   {"stacks_mid", "rock sea kelp foam", art<Stacks>}, {"shore_near", "rock kelp", art<Shore>},
   {"headlands_far", "rock turf sea foam", art<Headlands>}, {"clifftop_near", "turf thrift rock", art<Clifftop>},
   {"seawall_far", "mud stream wall", art<SeaWall>}, {"saltings_mid", "marsh stream lavender", art<Saltings>},
-  {"mudbank_near", "mud", art<MudBank>}};
+  {"mudbank_near", "mud marsh lavender", art<MudBank>}};
 } // namespace

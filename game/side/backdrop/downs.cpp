@@ -123,7 +123,7 @@ struct Orchard : Scenery { // in rows, as somebody set them
 struct Kopjes : Scenery {
   void build() override {
     Ramp granite = colors("granite");
-    Tops tops = skyline(h - 56, {{2, 14}, {7, 5}});
+    Tops tops = skyline(h - 94, {{2, 14}, {7, 5}});
     march(130, 380, [&] {
       int half = dice(30, 76);
       for (int i = 0; i < 16; i++) {
@@ -134,13 +134,18 @@ struct Kopjes : Scenery {
       return 2 * half;
     });
     double at = w * .7; // dust goes up where nobody walks
-    for (int y = 4; y < h - 50; y++) {
-      double up = double(h - 50 - y) / h, half = 3 + 17 * up + 4 * snoise(y / 9., 0, seed),
+    for (int y = 4; y < h - 88; y++) {
+      double up = double(h - 88 - y) / h, half = 3 + 17 * up + 4 * snoise(y / 9., 0, seed),
              c = at + 26 * std::sin(up * 4);
       for (int px = int(c - half); px <= c + half; px++)
-        if ((1 - abs(px - c) / half) * (.9 - .7 * up) > dither(px, y)) set_px(px, y, pal[size_t(px < c ? 4 : 3)]);
+        if ((1 - abs(px - c) / half) * (.9 - .7 * up) > dither(px, y)) set_px(px, y, Color{.95, .85, .7, .6});
     }
     land(tops, pal, hazy(26));
+    for (int dx = -150; dx <= 150; dx++) { // it comes from a lake that left its salt
+      int x = int(at) + dx, from = tops[size_t(mod(x, w))] + 4, deep = int(11 * std::sqrt(1 - std::pow(dx / 151., 2)));
+      for (int y = from; y < from + deep; y++)
+        set_px(x, y, mix(noise(x / 3, y, seed) < .2 ? Color("#e0d8c8") : Color("#f4f0e8"), color("mist"), .25));
+    }
   }
 };
 struct Savanna : Scenery {

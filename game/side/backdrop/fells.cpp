@@ -63,7 +63,7 @@ struct FernBank : Scenery {
     march(50, 200, [&] {
       double r = real(12, 30);
       int y = tops[size_t(mod(int(x + r), w))] + 5;
-      boulder({x + r, y}, r, colors("rock"));
+      boulder({x + r, y}, r, colors("bark"));
       blob({x + r * .9, y - r * .62}, {r * .74, r * .24}, pal, .06); // moss
       return int(2 * r);
     });
@@ -151,8 +151,8 @@ struct GreatTrunks : Scenery {
     }
   }
 };
-const Rows<Art> here{{"fells_far", "rock alder stream", art<Fells>}, {"fells_mid", "rock alder stream", art<Fells>},
-  {"alders_mid", "alder bark stream", art<Alders>}, {"banks_near", "alder rock", art<FernBank>},
+const Rows<Art> here{{"fells_far", "rock alder *stream", art<Fells>}, {"fells_mid", "rock alder *stream", art<Fells>},
+  {"alders_mid", "alder bark stream", art<Alders>}, {"banks_near", "alder bark", art<FernBank>},
   {"autumn_far", "fell leaves", art<AutumnFells>}, {"woodedge_mid", "leaves rock bark fell", art<WoodEdge>},
   {"trunks_near", "bark leaves", art<GreatTrunks>}};
 } // namespace

@@ -94,7 +94,10 @@ struct Candles : Scenery {
           oval(wick - Vec2{0, 4 * size}, {1.6 * size, 3.4 * size}, flame[2]);
         oval(wick - Vec2{0, 3 * size}, {.8 * size, 1.8 * size}, flame[3]);
         halo(wick + Vec2{0, 4 * size}, 22 * size, flame[2], .4);
-      }
+      } else // just now it was lit
+        for (int k = 0, n = int(real(18, 34) * size); k < n; k += 2)
+          rect(int(at + 3 * size * std::sin(.16 * k / size) * k / n), top - 4 - k, max(1, int(size)), 1,
+            fade(Color(pal[4]), .7 - .5 * k / n));
       return int(2 * half);
     });
     if (size > 1.5)

@@ -89,6 +89,20 @@ struct GreatAurora : Scenery {
     land(tops, pal, hazy(26));
   }
 };
+// Its boughs droop under their snow; a dead one keeps half of them, and no snow.
+void larch(Scenery &s, int x, int foot, double high, bool dead, const Ramp &wood, Color snow) {
+  double phase = s.real(0, 9);
+  s.limb({{x, foot}, {x + s.real(-4, 4), foot - high}}, {2.6, .8}, wood[1]);
+  for (double t = .16; t < 1; t += 5 / high) {
+    double reach = (1 - t) * high * .24 * (.7 + .5 * snoise(t * 14, phase, s.seed)) + 2;
+    for (int side : {-1, 1}) {
+      Vec2 from{x, foot - t * high}, to = from + Vec2{side * reach, reach * .34};
+      if (dead && s.chance(.5)) continue;
+      s.stroke(from, to, wood[size_t(dead ? 2 : side < 0 ? 2 : 1)], dead ? 1 : 2);
+      if (!dead && s.chance(.4)) s.stroke(from + Vec2{side * 2., -1}, to - Vec2{0, 1}, snow);
+    }
+  }
+}
 struct Larches : Scenery {
   void build() override {
     Ramp snow = colors("gravel");
@@ -96,19 +110,7 @@ struct Larches : Scenery {
     for (int row = 0; row < 2; row++) {
       Ramp here = in_haze(pal, color("mist"), .26 - .26 * row);
       march(8, 74, [&] {
-        int foot = tops[size_t(mod(x, w))] + 5;
-        double high = real(.35, .9) * (h - 60), phase = real(0, 9);
-        bool dead = chance(.2);
-        limb({{x, foot}, {x + real(-4, 4), foot - high}}, {2.6, .8}, here[1]);
-        for (double t = .16; t < 1; t += 5 / high) {
-          double reach = (1 - t) * high * .24 * (.7 + .5 * snoise(t * 14, phase, seed)) + 2;
-          for (int side : {-1, 1}) {
-            Vec2 from{x, foot - t * high}, to = from + Vec2{side * reach, reach * .34};
-            if (dead && chance(.5)) continue;
-            stroke(from, to, here[size_t(dead ? 2 : side < 0 ? 2 : 1)], dead ? 1 : 2);
-            if (!dead && chance(.4)) stroke(from + Vec2{side * 2., -1}, to - Vec2{0, 1}, snow[4]);
-          }
-        }
+        larch(*this, x, tops[size_t(mod(x, w))] + 5, real(.35, .9) * (h - 60), chance(.2), here, snow[4]);
         return 14;
       });
     }
@@ -118,8 +120,6 @@ struct Larches : Scenery {
 struct Esker : Scenery {
   void build() override {
     Tops tops = skyline(h - 56, {{2, 22}, {7, 7}});
-    pal = colors("needle");
-    crests(tops);
     Ramp stone = colors("gravel");
     ground(tops, stone, .1);
     for (int x = 0; x < w; x++) {
@@ -130,6 +130,11 @@ struct Esker : Scenery {
       int at = dice(0, w - 1);
       blob({at, tops[size_t(at)] + dice(14, 50)}, {real(2, 6), real(1.5, 4)}, stone, -.1);
     }
+    march(60, 190, [&] {
+      int foot = tops[size_t(mod(x, w))] + dice(8, 24);
+      larch(*this, x, foot, min(real(70, 120), foot - 4.), false, colors("needle"), stone[4]);
+      return 20;
+    });
   }
 };
 

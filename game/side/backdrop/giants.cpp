@@ -1,6 +1,6 @@
 // Seven worlds made of one body. The ground is alike; what grows out of it tells where one is.
 #include "game/side/backdrop/scenery.hpp"
-using PIX::noise, PIX::snoise;
+using PIX::dither, PIX::noise, PIX::snoise;
 
 namespace {
 struct Giant : Scenery {
@@ -102,6 +102,11 @@ struct Brain : Giant {
       double r = min(real(34, 74) * size, h * .42);
       for (auto [dx, dy, part] : {std::tuple{-.75, .1, .7}, {.8, .14, .66}, {0., -.12, 1.}})
         lobe({x + r + dx * r, foot(x + r) - r * .2 + dy * r}, {r * part, r * part * .72});
+      if (chance(.5)) { // a thought
+        Vec2 at{x + r * real(.5, 1.5), foot(x + r) - r * real(.4, .8)};
+        halo(at, 6 + 6 * size, color("light"), .5);
+        rect(int(at.x) - 1, int(at.y), 3, 1, color("light")), rect(int(at.x), int(at.y) - 1, 1, 3, color("light"));
+      }
       return int(2.2 * r);
     });
   }
@@ -110,6 +115,7 @@ struct Brain : Giant {
 // A bite that never closed.
 struct Teeth : Giant {
   void grow() override {
+    Ramp stain = colors("rock", pal);
     march(int(2 * size), int(70 * size), [&] {
       bool molar = chance(.55);
       double half = (molar ? real(22, 34) : real(11, 17)) * size, high = half * (molar ? real(2, 2.7) : real(4, 6)),
@@ -125,7 +131,19 @@ struct Teeth : Giant {
           if (abs(u) > waist) continue;
           double shade =
             .82 - .44 * (u / waist + 1) / 2 - .3 * down * down + .1 * (snoise(dx * .5, y / 30., seed) - .5);
-          set_px(int(at + dx + lean * (1 - down)), y, y == top ? pal[5] : pick(pal, shade, int(at) + dx, y, SEAM));
+          bool stained = dither(dx, y) < 2.6 * (down - .68);
+          set_px(int(at + dx + lean * (1 - down)), y,
+            stained      ? stain[down < .85 ? 3 : 2]
+              : y == top ? pal[5]
+                         : pick(pal, shade, int(at) + dx, y, SEAM));
+        }
+      }
+      for (int i = dice(2, 4); i > 0; i--) { // cracks
+        double u = real(-.6, .6), from = real(.2, .4);
+        for (double t = from; t < from + .5; t += 1 / high) {
+          u += real(-.8, .8) / half;
+          Vec2 p{at + u * half + lean * (1 - t), low - high * (1 - t)};
+          if (filled(int(p.x), int(p.y))) dot(p, pal[1]);
         }
       }
       blob({at, low - 1}, {half * 1.25, 7 * size}, flesh, .06); // the gum
@@ -140,10 +158,15 @@ struct Hair : Giant {
     march(int(9 * size), int(64 * size), [&] {
       double at = x, half = real(2.4, 5) * size, bend = real(.06, .34) * h, sway = real(4, 12), phase = real(0, TAU);
       int low = int(foot(at));
-      body(0, low, pal, .1, [&](double t) {
+      auto strand = [&](double t) {
         double up = 1 - t;
         return Vec2{at + bend * up * up + sway * std::sin(3 * up + phase), half * (.45 + .55 * t)};
-      });
+      };
+      body(0, low, pal, .1, strand);
+      for (double y = low; half > 3 && y > 0; y -= 1.6 * half) { // its scales
+        auto [middle, wide] = strand(y / low);
+        stroke({middle - wide + 1, y}, {middle + wide - 2, y - wide * .7}, pal[2]);
+      }
       blob({at + sway * std::sin(phase), low}, {half * 2.6, half * 1.5}, flesh, .08);
       return int(half * 2);
     });
@@ -152,7 +175,7 @@ struct Hair : Giant {
 
 // A rampart, and who it was built against.
 struct Wall : Giant {
-  void watcher(double x, double high) { // only his back: shoulders, neck, a helmet
+  void watcher(double x, double high, bool lifts) { // only his back: shoulders, neck, a helmet
     double low = h;
     Ramp far = in_haze(pal, color("mist"), .45);
     body(int(low - high * .62), int(low), far, .03, [&](double t) {
@@ -162,14 +185,23 @@ struct Wall : Giant {
     body(int(low - high * .98), int(low - high * .78), far, .02, [&](double t) {
       return Vec2{x, high * .15 * std::sqrt(t)};
     });
-    for (int side : {-1, 1})
-      limb({{x + side * high * .12, low - high * .82}, {x + side * high * .24, low - high * .92},
-             {x + side * high * .22, low - high * 1.04}},
-        {high * .035, high * .028, 1}, tone(far, .6, .1, .3, SEAM));
+    for (int side : {-1, 1}) {
+      Vec2 shoulder{x + side * high * .36, low - high * .54},
+        elbow{x + side * high * .46, low - high * (lifts ? .78 : .3)},
+        hand{x + side * high * (lifts ? .16 : .4), low - high * (lifts ? 1.05 : .1)};
+      limb({shoulder, elbow, hand}, {high * .08, high * .065, high * .05}, tone(far, .5, .1, .2, SEAM));
+    }
+    if (lifts) boulder({x, low - high * 1.14}, high * .2, far); // for whoever is on the wall
   }
   void grow() override {
-    if (size < .8) return march(180, 330, [&] { return watcher(x + 60, real(.62, .92) * h), 130; });
-    int top = h - int(size > 1.5 ? 84 : 150), merlon = int(16 * size), course = int(9 * size);
+    if (size < .8) {
+      bool lifts = false;
+      return march(120, 240, [&] {
+        lifts = !lifts;
+        return watcher(x + 90, (lifts ? real(.62, .67) : real(.72, .88)) * h, lifts), 180;
+      });
+    }
+    int top = h - int(size > 1.5 ? 84 : 104), merlon = int(16 * size), course = int(9 * size);
     for (int y = top; y < h; y++)
       for (int x = 0; x < w; x++) {
         int row = (y - top) / course, in = (y - top) % course,
@@ -204,9 +236,9 @@ struct Wall : Giant {
 struct Ember : Giant {
   void grow() override {
     if (size < .8) {
-      int at = w * 2 / 5, high = h - 70;
+      int at = w * 2 / 5, high = h - 118;
       plume({at, h - high + 6}, 34, in_haze(flesh, color("mist"), .2), .5);
-      peak(tops, at, high, high * 1.15, 5), peak(tops, at + w / 2, high * .55, high * .8, 5);
+      peak(tops, at, high, high * 1.4, 5), peak(tops, at + w / 2, high * .55, high * .8, 5);
       for (int k = -15; k <= 15; k++) tops[size_t(mod(at + k, w))] = h - high + 14 - abs(k) / 3;
       land(tops, flesh, {.mist = color("mist"), .deep = 44});
       for (int i = 0; i < 5; i++) {
@@ -219,6 +251,11 @@ struct Ember : Giant {
         }
       }
       halo({at, h - high + 8}, 44, pal[4], .5), rect(at - 14, h - high + 10, 29, 3, pal[5]);
+      for (int i = 0; i < 34; i++) { // the fire has never gone out
+        double out = real(-1, 1), up = 78 * (1 - abs(out)) * real(.5, 1);
+        Vec2 foot{at + 15 * out, h - high + 13.};
+        poly({foot - Vec2{4, 0}, foot + Vec2{4, 0}, foot + Vec2{real(-4, 9), -up}}, pal[abs(out) < .2 ? 5 : 4]);
+      }
       for (int i = 0; i < 26; i++) dot({at + real(-40, 60), h - high - real(0, 60)}, pal[size_t(dice(4, 5))]);
       tops = skyline(h - 30, {{5, 14}, {11, 6}});
       return;
@@ -244,9 +281,9 @@ struct Ember : Giant {
 const Rows<Art> here{{"marrow_far", "thing land", art<Marrow>}, {"marrow_mid", "thing land", art<Marrow>},
   {"marrow_near", "thing land", art<Marrow>}, {"blood_far", "thing land", art<Blood>},
   {"blood_mid", "thing land", art<Blood>}, {"blood_near", "thing land", art<Blood>},
-  {"brain_far", "thing land", art<Brain>}, {"brain_mid", "thing land", art<Brain>},
-  {"brain_near", "thing land", art<Brain>}, {"teeth_far", "thing land", art<Teeth>},
-  {"teeth_mid", "thing land", art<Teeth>}, {"teeth_near", "thing land", art<Teeth>},
+  {"brain_far", "thing land *light", art<Brain>}, {"brain_mid", "thing land *light", art<Brain>},
+  {"brain_near", "thing land *light", art<Brain>}, {"teeth_far", "thing land rock", art<Teeth>},
+  {"teeth_mid", "thing land rock", art<Teeth>}, {"teeth_near", "thing land rock", art<Teeth>},
   {"hair_far", "thing land", art<Hair>}, {"hair_mid", "thing land", art<Hair>}, {"hair_near", "thing land", art<Hair>},
   {"wall_far", "thing land", art<Wall>}, {"wall_mid", "thing land", art<Wall>}, {"wall_near", "thing land", art<Wall>},
   {"ember_far", "*thing land", art<Ember>}, {"ember_mid", "*thing land", art<Ember>},

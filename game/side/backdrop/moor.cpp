@@ -26,7 +26,16 @@ void stone_row(Scenery &s, int x, int, double size) {
     stone(s, at, s.foot(at, 5 * size), int((34 - 1.7 * k) * size), s.colors("rock", s.pal));
   }
 }
-const Rows<Crest> crests_here{{"tors", 500, 1000, tor}, {"stones", 1200, 2000, stone_row}};
+void barrow(Scenery &s, int x, int, double size) { // its door has always been open
+  Ramp rock = s.colors("rock", s.pal);
+  double half = 44 * size;
+  int foot = s.foot(x, half), door = x - int(half * .55);
+  s.blob({x, foot}, {half, 19 * size}, s.colors("moor", s.pal), .06);
+  s.rect(door - int(5 * size), foot - int(13 * size), int(12 * size), int(14 * size), rock[3]);
+  s.rect(door - int(2 * size), foot - int(10 * size), int(6 * size), int(11 * size), rock[0]);
+}
+const Rows<Crest> crests_here{
+  {"tors", 500, 1000, tor}, {"stones", 1200, 2000, stone_row}, {"barrows", 900, 1500, barrow}};
 
 struct Moor : Scenery {
   void build() override {

@@ -30,7 +30,7 @@ struct Amethyst : Scenery {
         double out = 2. * i / (n - 1) - 1, high = real(.75, 1.1) * (h - 90) * (1 - .55 * abs(out));
         Vec2 foot{x + 44 + out * 34, tops[size_t(mod(x + 44, w))] + 12.}, tip = foot + Vec2{out * high * .42, -high};
         crystal(foot, tip, 5 + high * .07, pal);
-        halo(tip, 11, pal[5], .5);
+        halo(tip, 11, color("light"), .5), dot(tip + Vec2{0, 2}, color("light"));
       }
       return 90;
     });
@@ -53,6 +53,8 @@ struct Rubble : Scenery { // small, large, and something that glints between the
       });
     for (int &t : tops) t += 34;
     ground(tops, pal);
+    for (int i = 0; i < 120; i++)
+      if (Vec2 at{real(0, w), real(0, h)}; filled(int(at.x), int(at.y))) dot(at, color("light"));
   }
 };
 
@@ -241,8 +243,8 @@ struct SaltCrust : Scenery {
   }
 };
 
-const Rows<Art> here{{"rind_far", "stone gem", art<Rind>}, {"amethyst_mid", "gem stone", art<Amethyst>},
-  {"geoderubble_near", "stone gem", art<Rubble>}, {"nucleus_far", "stone ice", art<Nucleus>},
+const Rows<Art> here{{"rind_far", "stone gem", art<Rind>}, {"amethyst_mid", "gem stone *light", art<Amethyst>},
+  {"geoderubble_near", "stone gem *light", art<Rubble>}, {"nucleus_far", "stone ice", art<Nucleus>},
   {"tarcrust_mid", "stone ice", art<TarCrust>}, {"iceblocks_near", "ice stone", art<Blocks>},
   {"pile_far", "stone", art<Pile>}, {"boulders_mid", "stone", art<Pile>}, {"grit_near", "stone", art<Pile>},
   {"blackhills_far", "stone *venom", art<Venom>}, {"seeps_mid", "stone *venom", art<Venom>},

@@ -33,6 +33,7 @@ struct Rims : Scenery {
 // Long waves of sand or snow, their lee sides in shade down to a sharp edge.
 struct Dunes : Scenery {
   void build() override {
+    Rgba glint = to8(color("light", pal[5]));
     for (int row = 0; row < 4; row++) {
       Tops tops(size_t(w), h);
       double base = h * (.5 + .15 * row), phase = real(0, TAU);
@@ -47,11 +48,11 @@ struct Dunes : Scenery {
       if (row == 1) crests(tops);
       for (int x = 0; x < w; x++) {
         int top = tops[size_t(x)], slope = tops[size_t(mod(x + 4, w))] - tops[size_t(mod(x - 4, w))];
-        bool lee = slope > 3;
+        bool lee = slope > 3, glints = along(x, 60., row, seed + 7) > .5;
         for (int y = max(top, 0); y < h; y++) {
           double deep = double(y - top) / h, ripple = std::sin((y * 1.1 + 5 * along(x, 22., y / 30., seed + row)) * .9);
           double shade = lee ? .3 + .5 * deep : .72 - .7 * deep + (ripple > .75 ? .08 : 0);
-          set_px(x, y, y == top ? here[lee ? 3 : 5] : pick(here, shade, x, y, SEAM));
+          set_px(x, y, y > top ? Rgba(pick(here, shade, x, y, SEAM)) : glints && !lee ? glint : here[lee ? 3 : 5]);
         }
       }
     }
@@ -104,6 +105,7 @@ struct Gnomons : Scenery {
 
 struct IceShards : Scenery {
   void build() override {
+    pal.colors.back() = to8(color("light", pal[5])); // on their edges
     Tops tops = skyline(h - 60, {{3, 24}, {7, 12}, {19, 4}});
     march(6, 110, [&] {
       int n = dice(2, 6), lean = dice(-1, 1);
@@ -137,7 +139,7 @@ struct GlassLip : Scenery {
 };
 
 const Rows<Art> here{{"rims_far", "rock", art<Rims>}, {"rims_mid", "rock", art<Rims>},
-  {"dunes_far", "glass", art<Dunes>}, {"flats_near", "rock glass", art<Flats>},
-  {"gnomons_far", "rock *light", art<Gnomons>}, {"shards_mid", "ice", art<IceShards>},
+  {"dunes_far", "glass *light", art<Dunes>}, {"flats_near", "rock glass", art<Flats>},
+  {"gnomons_far", "rock *light", art<Gnomons>}, {"shards_mid", "ice *light", art<IceShards>},
   {"lip_glass_near", "rock *glass", art<GlassLip>}};
 } // namespace

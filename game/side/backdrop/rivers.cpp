@@ -36,7 +36,8 @@ struct BigFall : Scenery {
     land(tops, pal, {});
     patches(tops, fern, .36, 22);
     fall({at, lip + 12}, 2. * half - 14, foot - lip, water);
-    for (double side : {-.62, .1, .55}) { // rocks part it
+    fall({at + 200, tops[size_t(mod(at + 200, w))] + 2}, 9, foot - lip, water); // and one that nobody talks about
+    for (double side : {-.62, .1, .55}) {                                       // rocks part it
       Vec2 rock{at + side * half, lip + (foot - lip) * real(.25, .6)};
       boulder(rock, real(9, 15), pal);
       blob(rock - Vec2{0, 7}, {9, 3}, fern, .1);
@@ -148,6 +149,10 @@ struct Wheatland : Scenery {
               x, y, SEAM));
         }
     }
+    Ramp concrete = colors("concrete"); // the road, and what it has for company
+    rect(0, h - 62, w, 2, concrete[3]);
+    for (int i = 0; i < 9; i++)
+      rect(i * w / 9, h - 88, 1, 27, concrete[1]), rect(i * w / 9 - 4, h - 87, 9, 1, concrete[1]);
     mist(26, color("mist"));
   }
 };
@@ -156,7 +161,17 @@ struct Granaries : Scenery {
     Ramp wheat = colors("wheat");
     int foot = h - 36;
     march(130, 300, [&] {
-      int n = dice(3, 6), wide = 30, high = dice(96, h - 104);
+      if (chance(.35)) { // bins, each under its hat
+        for (int i = 0; i < 4; i++) {
+          int cx = x + 14 + 29 * i, top = foot - dice(56, 78);
+          body(cx, top, foot, 13, 13, pal, .03);
+          for (int y = top + 9; y < foot; y += 12) rect(cx - 13, y, 26, 1, pal[1]);
+          poly({{cx - 15, top}, {cx, top - 13}, {cx + 4, top}}, pal[4]),
+            poly({{cx + 4, top}, {cx, top - 13}, {cx + 15, top}}, pal[2]);
+        }
+        return 120;
+      }
+      int n = dice(3, 6), wide = 30, high = dice(96, h - 122);
       for (int i = 0; i < n; i++) {
         body(x + i * wide + wide / 2, foot - high, foot, wide / 2., wide / 2., pal, .03);
         rect(x + i * wide, foot - high, wide, 2, pal[5]);
@@ -165,6 +180,8 @@ struct Granaries : Scenery {
         rect(x - 3, foot - high - 14, n * wide + 6, 1, pal[4]);
       rect(x + 4, foot - high - 44, 20, 30, tone(pal, .5, .24, .1, SEAM)); // the house with the lift
       for (int k = 0; k < 3; k++) rect(x + 8 + 5 * k, foot - high - 38, 3, 5, pal[0]);
+      rect(x + 14, foot - high - 48, 1, 4, pal[0]);
+      lights.push_back({mod(x + 14, w), foot - high - 49, 1, 1, "#ff4030", true}); // for whoever flies in late
       int shed = x + n * wide + 8;
       stroke({x + 20, foot - high - 20}, {shed + 40, foot - 34}, pal[1], 2);
       for (int k = 0; k < 64; k++)
@@ -199,6 +216,6 @@ struct Wheat : Scenery {
 const Rows<Art> here{{"gorge_far", "gorge fernleaf falls", art<Gorge>},
   {"bigfall_mid", "gorge fernleaf falls", art<BigFall>}, {"wetrocks_near", "gorge fernleaf", art<WetRocks>},
   {"glaciers_far", "peak", art<Glaciers>}, {"shingle_mid", "shingle channel willow", art<Shingle>},
-  {"willowbank_near", "willow shingle", art<WillowBank>}, {"wheatland_far", "wheat", art<Wheatland>},
+  {"willowbank_near", "willow shingle", art<WillowBank>}, {"wheatland_far", "wheat concrete", art<Wheatland>},
   {"granaries_mid", "concrete wheat", art<Granaries>}, {"wheat_near", "wheat", art<Wheat>}};
 } // namespace

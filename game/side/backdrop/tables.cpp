@@ -124,6 +124,11 @@ struct Wash : Scenery { // a river of sand; where its water went the trees know
       crown({x, foot - high - 9}, {dice(20, 32), dice(14, 19)}, leaf);
       return 50;
     });
+    march(10, 130, [&] { // and what it carried while it still ran
+      double r = real(5, 14);
+      boulder({x + r, tops[size_t(mod(int(x + r), w))] + 1.}, r, pal);
+      return int(2 * r);
+    });
     ground(tops, pal);
     for (int x = 0; x < w; x++) {
       int bed = h - 38 + int(7 * std::sin(TAU * 3 * x / w));

@@ -90,6 +90,12 @@ struct VineSlopes : Scenery {
             : step < 4 ? pick(pal, .75 - .12 * step + .2 * (noise(x / 4, y, seed) - .5), x, y, SEAM)
                        : pick(vine, .16 + .5 * noise(x / 2, y / 2, seed) - .02 * step, x, y, SEAM));
       }
+    int summit = int(std::min_element(tops.begin(), tops.end()) - tops.begin());
+    for (int i = -2; i <= 2; i++) { // they drink where they see the most
+      int at = summit + 11 * i, y = tops[size_t(mod(at, w))] - 6;
+      rect(at, y, 1, 7, pal[0]), rect(at - 1, y - 1, 3, 2, color("lantern"));
+      halo({at, y}, 11, color("lantern"), .5);
+    }
     mist(48, color("mist"));
   }
 };
@@ -159,7 +165,7 @@ struct VineRows : Scenery {
   }
 };
 const Rows<Art> here{{"scars_far", "moor lime", art<Scars>}, {"pavement_mid", "lime fern", art<Pavement>},
-  {"grikes_near", "lime fern", art<Grikes>}, {"vineslopes_far", "terrace vine", art<VineSlopes>},
+  {"grikes_near", "lime fern", art<Grikes>}, {"vineslopes_far", "terrace vine *lantern", art<VineSlopes>},
   {"watchtowers_mid", "terrace tower vine *lantern", art<Watchtowers>},
   {"vinerows_near", "vine terrace", art<VineRows>}};
 } // namespace

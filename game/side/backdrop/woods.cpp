@@ -17,6 +17,11 @@ struct Towers : Scenery {
       body(top, foot, stalk, .16, [&](double t) {
         return Vec2{cx + bend * (1 - t) * (1 - t), half * (.13 + .05 * t + .2 * std::pow(t, 7))};
       });
+      double t = half * real(.55, .7) / high; // a ring, from when the cap was closed
+      Vec2 ring{cx + bend * (1 - t) * (1 - t), top + t * high}, edge{half * .27, half * .13};
+      poly({ring - Vec2{half * .13, 0}, ring + Vec2{half * .13, 0}, ring + edge, ring + Vec2{-edge.x, edge.y}},
+        tone(stalk, .6, .1, .3, SEAM));
+      stroke(ring + Vec2{-edge.x, edge.y}, ring + edge, stalk[1], 1, half * .02);
       Vec2 c{cx + bend, top + half * .1};
       oval(c + Vec2{0, half * .1}, {half * .96, half * .17}, [&](double dx, double dy, int px, int) { // gills
         return stalk[size_t(int(abs(dx) * 40) % 3 == 0 ? 0 : dy < 0 ? 1 : 2) + size_t(px & 0)];
