@@ -32,6 +32,16 @@ TEST_CASE("the ship answers in the step in which a key goes down, and drifts on 
   CHECK(s.ship->velocity.length() > .7 * s.ship->stats.max_speed);
 }
 
+TEST_CASE("a boost that is held on when it has run dry doesn't shake the view") {
+  InSpace s;
+  for (const char *key : {"move_up", "boost"}) s.app.hold(key);
+  s.app.run(5);
+  double most = 0;
+  for (int i = 0; i < 60; i++) s.app.steps(1), most = max(most, camera()->shake.length());
+  CHECK(s.ship->boost < 1);
+  CHECK(most < .5);
+}
+
 TEST_CASE("nobody boosts out of a system") {
   InSpace s(R"({"radius": 3000})");
   GameState::equipped.set("engine", "long_match"); // the strongest
