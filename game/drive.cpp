@@ -58,13 +58,15 @@ const Rows<Word> words{
       play_on(1);
       return "";
     }},
-  {"spawn", "KIND X Y", "a creature of this kind, in this cell",
+  {"spawn", "KIND X Y [TRAIT]", "a creature of this kind, in this cell; with a trait it is a champion",
     [](const std::string &line) -> std::string {
       auto w = split(line, " ");
       if (!level()) return "there is no room";
-      if (w.size() != 3 || !kind_of(w[0])) return "say which kind and where: spawn crawler 30 12";
+      if (w.size() < 3 || w.size() > 4 || !kind_of(w[0])) return "say which kind and where: spawn crawler 30 12";
+      if (w.size() == 4 && affix_name(w[3]).empty()) return "there is no trait \"" + w[3] + "\"";
       Vec2 at = Cell{int(whole(w[1])), int(whole(w[2]))}.centre();
-      spawn(*level(), w[0], at, [](Creature &c) { c.no_champion = true; });
+      Creature *c = spawn(*level(), w[0], at, [](Creature &c) { c.no_champion = true; });
+      if (w.size() == 4) c->_make_champion(w[3]);
       play_on(1);
       return "";
     }},

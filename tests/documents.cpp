@@ -51,6 +51,8 @@ TEST_CASE("a slip in a document is told with its line") {
     {"data/crew.json", "{\"berths\": 2,\n\n\"berths\": 3}", "3: \"berths\" stands here twice"},
     {"data/crew.json", "{\"berths\": \"2\"}", "1: \"2\" is no number"},
     {"data/systems/vale.json", "{\n\"stars\": {\"center\": [1]}}", "2: here stands a list, [x,y]"},
+    {"data/systems/vale.json", R"({"locations": [{"id": "myr", "terrases": true}]})",
+      "1: nobody reads \"terrases\"; the nearest is \"terraces\""},
   };
   for (auto &c : cases) {
     std::string told = join(document_faults(c.path, c.text), "\n");

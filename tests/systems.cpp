@@ -2,8 +2,6 @@
 #include "engine/audio/audio.hpp"
 #include "game/services/documents.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/space/places/globe.hpp"
-#include "game/space/places/location.hpp"
 #include "tests/each.hpp"
 #include "tests/in_space.hpp"
 #include "tools/rooms/rooms.hpp"
@@ -17,51 +15,6 @@ std::vector<std::string> all_systems() {
   return all;
 }
 Value document(const std::string &name) { return json(files::read("data/" + name + ".json").value_or("")); }
-
-// --- Keys
-
-// What the records below these keys may say; "" is the file itself. A world's features and whatever hangs on a place
-// have their rows.
-constexpr std::pair<const char *, const char *> KEYS[] = {
-  {"",
-    "name music radius sky stars arrival_lines locations asteroid_fields hazards arena spawn_zones interdiction "
-    "lane_stops traffic_scale traffic capital_wrecks deep_space"},
-  {"stars", "center period stream single pair"}, {"single", "name radius color corona orbit phase"},
-  {"pair", "name radius color corona orbit phase"},
-  {"locations",
-    "id name kind pos radius color accent look palette type services music danger requires description comms port "
-    "faction level hidden_until hidden_after through through_flag through_label through_text land_label torn dark "
-    "spin_rate fog_cover field_color lake rim ring_color steam_color lens name_above hail_reach"},
-  {"companion", "radius color dist period phase"}, {"asteroid_fields", "center radius kind count marks"},
-  {"hazards", "type center radius color burn jam swimmers reach pull"}, {"arena", "boss pos requires once"},
-  {"spawn_zones", "center radius types count respawn speed_mult size_mult"},
-  {"interdiction", "chance types count message"}, {"traffic", "type count"}, {"capital_wrecks", "at deg design"},
-  {"deep_space", "derelicts bait comets junk"}};
-
-std::vector<std::string> unknown_keys(const Value &record, const std::string &below = "") {
-  std::vector<std::string> known, faults;
-  for (auto &[at, keys] : KEYS)
-    if (below == at) known = split(keys, " ");
-  if (below == "locations") {
-    for (const Feature &f : rows<Feature>()) known.push_back(f.key);
-    for (const Dressing &d : rows<Dressing>()) known.push_back(d.key);
-  }
-  for (auto &[key, value] : record.items()) {
-    if (std::find(known.begin(), known.end(), key) == known.end())
-      faults.push_back(format("%s: nobody reads \"%s\"; the nearest is \"%s\"",
-        {record("id", below.empty() ? "the file" : below), key, nearest(key, known)}));
-    std::vector<Value> parts;
-    if (value.kind() == Value::DICT) parts = {value};
-    if (value.kind() == Value::LIST)
-      for (auto &[_, part] : value.items())
-        if (part.kind() == Value::DICT) parts.push_back(part);
-    for (const Value &part : parts)
-      for (std::string &fault : unknown_keys(part, key)) faults.push_back(std::move(fault));
-  }
-  return faults;
-}
-
-// --- Flight
 
 // Ten minutes in each system of somebody who presses whatever there is, a minute at a time: by its id, then by that and
 // a number.
@@ -101,14 +54,6 @@ void fly_about(const std::string &flight) {
 }
 const Rows<Each> each{{"whatever a pilot presses, the journey goes on in", all_flights, fly_about}};
 } // namespace
-
-TEST_CASE("a star system's file says nothing that nobody reads") {
-  CHECK(unknown_keys(json(R"({"locations": [{"id": "myr", "terrases": true}]})")) ==
-    std::vector<std::string>{"myr: nobody reads \"terrases\"; the nearest is \"terraces\""});
-  for (const std::string &id : all_systems())
-    for (const std::string &fault : unknown_keys(document("systems/" + id)))
-      FAIL_CHECK("data/systems/" << id << ".json: " << fault);
-}
 
 TEST_CASE("places keep their distance, and nobody waits for ships where they jump in") {
   constexpr double APART = 2500, QUIET = 1500;

@@ -11,7 +11,7 @@ struct JobKind {
   std::string (*told)(const Value &def, int64_t have); // how far one has got, in a few words
   std::string (*terms)(const Value &def) = nullptr;    // where it leads, and what it pays besides
 
-  bool (*counts)(const Value &def, const std::string &event, const Value &info) = nullptr; // as one more
+  bool (*counts)(const Value &def, const std::string &event, const Value &info) = nullptr; // one more, see job_event()
   bool once = false;                                    // done at one stroke: `GameState::job_done`
   GameState::Cost (*takes)(const Value &def) = nullptr; // what is handed over; then nothing needs to be counted
   bool delivered = false;                               // handed in at its "destination", on arrival

@@ -13,7 +13,7 @@ bool accept_job(const std::string &id, const std::string &board_id);
 void abandon_job(const std::string &id);
 bool job_ready(const Value &job);
 std::string job_progress_text(const Value &job);
-// "kill" with the ship's "faction" and "enemy"; "ore"; "hunt" with the "creature".
+// "kill" with the ship's "faction" and "enemy"; "ore"; "hunt" with the "creature"; or what else a kind of job counts.
 void job_event(const std::string &kind, const Value &info = {});
 bool wants_ore();
 std::string wanted_here(const std::string &creature_id), wanted_ship_here(); // the job, or ""

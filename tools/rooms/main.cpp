@@ -101,6 +101,11 @@ static int begin(const std::vector<std::string> &words) {
   return 0;
 }
 
+static int tell_faults(const std::string &wrong) {
+  std::cout << (wrong.empty() ? "No faults." : "To mend:\n" + trim(wrong)) << "\n";
+  return wrong.empty() ? 0 : 1;
+}
+
 int main(int argc, char **argv) {
   std::vector<std::string> words(argv + 1, argv + argc);
   if (words.size() > 1 && words[0] == "new") return begin({words.begin() + 1, words.end()});
@@ -120,6 +125,7 @@ int main(int argc, char **argv) {
   if (only == "road") return follow_road();
   if (only == "keys") return tell_keys();
   if (only == "unmet") return tell_unmet();
+  if (only == "documents") return tell_faults(join(document_faults(), "\n"));
   RoomCheck check(RoomCheck::game(), only);
   if (!only.empty() &&
     std::none_of(check.rooms.begin(), check.rooms.end(), [&](auto &r) { return begins(r.first, only); }))
@@ -127,9 +133,7 @@ int main(int argc, char **argv) {
                      << "\".\n",
            2;
   std::string wrong = check.list(true), open = check.list(false);
-  if (only.empty())
-    for (const std::string &fault : document_faults()) wrong += fault + "\n";
+  if (only.empty()) wrong += join(document_faults(), "\n");
   if (!open.empty()) std::cout << "Still open:\n" << open << "\n";
-  std::cout << (wrong.empty() ? "No faults.\n" : "To mend:\n" + wrong);
-  return wrong.empty() ? 0 : 1;
+  return tell_faults(wrong);
 }

@@ -25,7 +25,7 @@ struct PlayerExtra {
   void (*sprang)(Player &p) = nullptr;              // off nothing but air
   void (*bounced)(Player &p) = nullptr;             // off a creature that he cut from above
   void (*dashed)(Player &p, int way) = nullptr;     // one step further, left or right
-  // How he shoots. The gun is its entry in data/ground_weapons.json.
+  // How he shoots. The gun is its entry in data/ground_weapons.json. What a shot does to walls, too, is its `on_end`.
   bool (*fires)(Player &p, const char *action) = nullptr;           // takes a press of "fire" or "special" for itself
   void (*shot)(Player &p, ShotSpec &s, const Value &gun) = nullptr; // it leaves: each shot of a volley, each cut
   void (*fired)(Player &p, const std::string &weapon, const Value &gun, bool charged) = nullptr; // a volley, by hand

@@ -42,7 +42,7 @@ struct ShotSpec {
   int64_t cast = 0;
   double daze = 0;
   uint64_t lantern = 0;
-  // Of creatures: it flies although nobody sees it leave; what stays where it ends. `met` is nothing in mid-air.
+  // Of creatures: it flies although nobody sees it leave. Of all: what stays at their end; `met` is nothing in mid-air.
   bool always_flies = false;
   void (*on_end)(Shot &shot, Body *met) = nullptr;
   void (*picture)(Shot &shot, Pen &p) = nullptr; // its own

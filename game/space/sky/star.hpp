@@ -1,5 +1,7 @@
 // Suns. They circle the middle that the system names, burn ships that come near, and tint the edge of the view before
 // they do. What a sky adds to its suns is a row: const Rows<StarLayer> here{{"rays", 2, add_rays}};
+// With "" for its key it is asked for every sun, and may go by what the system's document says of it all,
+// sector()->system("sky", ""), or of this sun, s.info("radius", 120.).
 #pragma once
 #include "engine/render/kept.hpp"
 
