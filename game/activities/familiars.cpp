@@ -1,6 +1,7 @@
 #include "game/activities/familiars.hpp"
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/ui/pause/lines.hpp"
 
@@ -35,7 +36,8 @@ static Line so_far() {
   return {!familiar_out()
       ? ""
       : format("FAMILIARS  level %d%s",
-          {familiar_level(), next ? format("   (grows again in %d kills)", {next}) : "   (fully grown)"}),
+          {familiar_level(),
+            next ? format("   (grows again in %d kill%s)", {next, plural(next)}) : "   (fully grown)"}),
     STAT};
 }
 static const Rows<SuitLine> line_of_suit{{"familiars", 4, so_far}};

@@ -9,6 +9,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/titles.hpp"
+#include "game/services/words.hpp"
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
@@ -30,7 +31,7 @@ constexpr Medal MEDALS[] = {{"Bronze", 15, 300, 0, "300 credits"}, {"Silver", 30
 std::string judge(int score) {
   int medal = 0;
   for (const Medal &m : MEDALS) medal += score >= m.score;
-  std::string said = format("%d points.", {score});
+  std::string said = format("%d point%s.", {score, plural(score)});
   if (score > gallery_best) {
     if (gallery_best > 0) said += " Your best yet!";
     gallery_best = score;

@@ -5,6 +5,7 @@
 #include "game/services/bestiary.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/hero.hpp"
+#include "game/services/words.hpp"
 #include "game/side/people/npc.hpp"
 
 namespace GameState {
@@ -160,12 +161,13 @@ void hunts(PageHost &p) {
 }
 const Rows<LodgePage> page{{"pip", 4, "Pip's hunts", "bounty", STAGE, hunts}};
 const Rows<Activity> here{{.key = "pip", .order = 3, .moved = walked}};
-const Rows<HuntNote> notes{
-  {{"pip", 7, [] {
-      if (pip_trip.size())
-        return format("Pip is out hunting on %s: back in %d rooms.", {pip_trip("home", "?"), pip_trip("left", 0)});
-      return std::string(pip_spoils.size() ? "Pip is back at the lodge with a haul for you." : "");
-    }}}};
+const Rows<HuntNote> notes{{{"pip", 7, [] {
+                               if (pip_trip.size())
+                                 return format("Pip is out hunting on %s: back in %d room%s.",
+                                   {pip_trip("home", "?"), pip_trip("left", 0), plural(pip_trip("left", 0))});
+                               return std::string(
+                                 pip_spoils.size() ? "Pip is back at the lodge with a haul for you." : "");
+                             }}}};
 const Rows<HavenNews> news{
   {{"pip", 1, [] { return std::string(pip_spoils.size() ? "Pip is back with a haul" : ""); }}}};
 const Rows<Topic> topic{{"Pip's hunts", 36, [] { return pip_trips > 0 || pip_trip.size() > 0; },

@@ -95,9 +95,10 @@ int64_t creatures_beaten() {
 std::string hunt_tally() {
   std::string title = title_name();
   int64_t t = int64_t(play_time);
-  std::string said = format("%s: %d:%02d on the hunt, hunter level %d. %d creatures beaten and %d bosses brought down.",
-    {title.empty() ? player_name : player_name + ", " + title, t / 3600, t / 60 % 60, hunter_level, creatures_beaten(),
-      bosses_beaten()});
+  std::string said =
+    format("%s: %d:%02d on the hunt, hunter level %d. %d creature%s beaten and %d boss%s brought down.",
+      {title.empty() ? player_name : player_name + ", " + title, t / 3600, t / 60 % 60, hunter_level,
+        creatures_beaten(), plural(creatures_beaten()), bosses_beaten(), bosses_beaten() == 1 ? "" : "es"});
 
   std::vector<std::string> bests;
   auto best = [&](int64_t n, const char *text, const char *many = "s") {

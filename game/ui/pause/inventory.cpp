@@ -234,7 +234,8 @@ void ship(PageHost &p) {
       {"fuel", format("%d / %d", {fuel, fuel_capacity()}), STAT}});
   int next = pilot_next();
   p.line("bounty",
-    format("Pilot: %s%s", {pilot_rank_name(), next > 0 ? format(", next rank in %d kills", {next}) : ""}),
+    format(
+      "Pilot: %s%s", {pilot_rank_name(), next > 0 ? format(", next rank in %d kill%s", {next, plural(next)}) : ""}),
     pilot_kills ? TEXT : DIM);
   gear_lines(p, false);
 }

@@ -1,11 +1,12 @@
 // Relic mods: what the suit carries, all that is owned, and two sets of them to change into.
+#include "game/services/mods.hpp"
 #include "game/services/crew.hpp"
 #include "game/services/documents.hpp"
-#include "game/services/mods.hpp"
 #include "game/services/news.hpp"
 #include "game/services/shards.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/vows.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {
@@ -137,7 +138,7 @@ void entry(PageHost &p, const std::string &id) {
   std::string text = (on ? "Fitted:  " : "") + mod_name(id) + (mods_tuned.has(id) ? "+" : "") + "\n" + mod_good(id);
   if (std::string bad = mod_bad(id); !bad.empty()) text += ".  " + bad;
   if (mod_awake(id)) text += "  (awake)";
-  if (int left = mod_awake_left(id)) text += format("  (wakes in %d kills)", {left});
+  if (int left = mod_awake_left(id)) text += format("  (wakes in %d kill%s)", {left, plural(left)});
   Control &c = p.choice({.text = text,
     .act =
       [id] {

@@ -1,5 +1,6 @@
 // Mends the ship's hull, or as much of it as one can pay for.
 #include "game/services/ships.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {
@@ -30,7 +31,8 @@ void build(PageHost &p) {
     p.text(format("Full repair costs %d credits.", {cost}), MILD);
     if (whole) return;
     int can = int(double(credits) / point);
-    p.text(can ? format("You can pay for %d points of it.", {can}) : "You can't pay for any of it.", can ? TEXT : BAD);
+    p.text(can ? format("You can pay for %d point%s of it.", {can, plural(can)}) : "You can't pay for any of it.",
+      can ? TEXT : BAD);
   });
   if (missing < 1) return;
   p.button({.text = whole ? "Repair" : "Repair what I can",
