@@ -151,7 +151,7 @@ struct GreatTrunks : Scenery {
     }
   }
 };
-const Rows<Art> here{{"fells_far", "rock alder *stream", art<Fells>}, {"fells_mid", "rock alder *stream", art<Fells>},
+const Rows<Art> here{{"fells_far", "rock alder stream", art<Fells>}, {"fells_mid", "rock alder stream", art<Fells>},
   {"alders_mid", "alder bark stream", art<Alders>}, {"banks_near", "alder bark", art<FernBank>},
   {"autumn_far", "fell leaves", art<AutumnFells>}, {"woodedge_mid", "leaves rock bark fell", art<WoodEdge>},
   {"trunks_near", "bark leaves", art<GreatTrunks>}};
