@@ -49,5 +49,23 @@ Image heron(const Mural &m) {
         if (c.filled(x, y)) c.set_px(x, y, mix(Color(c.get_px(x, y)), "#a0e0d8", .35));
   return std::move(c.image);
 }
-const Rows<MuralKind> here{{"heron", heron}};
+
+// Two of them from near by. What stands on them is further up than one can see.
+Image heron_legs(const Mural &m) {
+  double w = m.w(), h = m.h(), knee = .64 * h;
+  Canvas c(m.w(), m.h());
+  auto skin = [&](double dx, double, int x, int y) {
+    bool scale = mod(y + (x / 5 % 2 ? 4 : 0), 9) < 1;
+    return mix(mix(SHIN, LIT, clamp(.3 - .7 * dx, 0, 1)), DARK, clamp(.75 * dx, 0, .6) + (scale ? .3 : 0));
+  };
+  for (double side : {0., 1.}) {
+    double foot = mix(.2, .74, side) * w, bend = foot + (side ? 14 : -10);
+    for (double toe : {-42., 46., 16.}) // they spread on the ground
+      c.limb({{foot, h - 16}, {foot + .6 * toe, h - 9}, {foot + toe, h - 4}}, {9, 7, 3}, skin);
+    c.limb({{foot, h - 12}, {mix(foot, bend, .9), knee + 24}, {bend, knee}}, {11, 9, 16}, skin)
+      .limb({{bend, knee}, {bend + 5, knee - 26}, {bend + 10, 0}}, {16, 11, 14}, skin);
+  }
+  return behind(c);
+}
+const Rows<MuralKind> here{{"heron", heron}, {"heron_legs", heron_legs}};
 } // namespace
