@@ -32,14 +32,15 @@ TEST_CASE("the ship answers in the step in which a key goes down, and drifts on 
   CHECK(s.ship->velocity.length() > .7 * s.ship->stats.max_speed);
 }
 
-TEST_CASE("a boost that is held on when it has run dry doesn't shake the view") {
+TEST_CASE("a boost that has run dry is over until the key is let go") {
   InSpace s;
   for (const char *key : {"move_up", "boost"}) s.app.hold(key);
   s.app.run(5);
   double most = 0;
   for (int i = 0; i < 60; i++) s.app.steps(1), most = max(most, camera()->shake.length());
-  CHECK(s.ship->boost < 1);
   CHECK(most < .5);
+  CHECK(s.ship->boost > 20);
+  CHECK(s.ship->velocity.length() < 1.01 * s.ship->stats.max_speed);
 }
 
 TEST_CASE("nobody boosts out of a system") {

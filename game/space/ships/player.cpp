@@ -130,12 +130,13 @@ void PlayerShip::step(double dt) {
 void PlayerShip::fly_on(double dt) {
   const Engine &e = *_engine;
   double way = input::axis("move_left", "move_right"), thrust = input::axis("move_down", "move_up"), strafe = 0;
-  bool held = input::held("boost"), wants = held && thrust > 0, boosts = wants && boost > 0;
+  bool held = input::held("boost"), wants = held && thrust > 0;
   if (held && stats.trait == "strafe") std::swap(strafe, way);
   if (!wants) _dry = false;
-  if (!_dry && boosts && !_boosts)
+  bool boosts = wants && boost > 0 && !_dry;
+  if (boosts && !_boosts)
     play({.snd = {{"dash", -3, .6}}, .kick = .06, .punch = polar(turn, -4)}, pos);
-  else if (!_dry && wants && !boosts && _boosts)
+  else if (wants && !boosts && _boosts)
     _dry = true, Audio::play("plink", -8, .6);
   _boosts = boosts;
   if (stats.trait == "blink" && input::pressed("boost")) {
