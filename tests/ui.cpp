@@ -137,6 +137,17 @@ TEST_CASE("arrows skip what is hidden or disabled, and never leave their window"
   CHECK(p.focus() == "left");
 }
 
+TEST_CASE("arrows lead down past a list that only stands beside the focus") {
+  Page p;
+  Control &window = p.root.add(C::COLUMN), &row = window.add(C::ROW), &list = row.add(C::COLUMN);
+  for (const char *service : {"land", "trade", "jobs"}) list.add(C::BUTTON, service);
+  Control &tab = row.add(C::COLUMN).add(C::BUTTON, "tab");
+  window.add(C::BUTTON, "leave");
+  p.ui.grab(&tab);
+  p.key(KEY_DOWN);
+  CHECK(p.focus() == "leave");
+}
+
 TEST_CASE("a press may take its own button away and build a new page") {
   Page p;
   int ticks = 0;

@@ -142,8 +142,16 @@ static Control *nearest(Control &from, Vec2 way, const std::vector<Control *> &a
 // never into what stands beside one in it.
 Control *UiRoot::next(Control &from, Vec2 way) {
   if (_stale) layout();
-  for (Control *box = from.parent(); box; box = box->parent())
-    if (Control *c = way.y && box->kind == Control::ROW ? nullptr : nearest(from, way, focusables(*box))) return c;
+  Control *row = nullptr; // the outermost yet
+  for (Control *box = from.parent(); box; box = box->parent()) {
+    if (way.y && box->kind == Control::ROW) {
+      row = box;
+      continue;
+    }
+    std::vector<Control *> all = focusables(*box);
+    if (row) std::erase_if(all, [=](Control *c) { return c->inside(*row); });
+    if (Control *c = nearest(from, way, all)) return c;
+  }
   return nullptr;
 }
 
