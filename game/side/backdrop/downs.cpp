@@ -138,7 +138,7 @@ struct Kopjes : Scenery {
       double up = double(h - 88 - y) / h, half = 3 + 17 * up + 4 * snoise(y / 9., 0, seed),
              c = at + 26 * std::sin(up * 4);
       for (int px = int(c - half); px <= c + half; px++)
-        if ((1 - abs(px - c) / half) * (.9 - .7 * up) > dither(px, y)) set_px(px, y, Color{.95, .85, .7, .6});
+        if ((1 - abs(px - c) / half) * (.9 - .7 * up) > dither(px, y)) set_px(px, y, fade(Color(pal[4]), .6));
     }
     land(tops, pal, hazy(26));
     for (int dx = -150; dx <= 150; dx++) { // it comes from a lake that left its salt
