@@ -149,10 +149,14 @@ void mark(Level &l) {
   for (auto &[_, chart] : charts.items()) {
     if (chart("level", "") != l.id()) continue;
     any = true;
+    Cell at{chart("x", 0), chart("y", 0)};
+    Rng dice(hash(at.x, at.y));
+    for (int tries = 0; tries < 10 && !stands_free(l, at); tries++) // what was built there hides it
+      at = level_spot(l.id(), dice).value_or(at);
     l.add<DigSpot>([&, chart = chart](DigSpot &s) {
       s.chart = chart;
       s.earth = darken(l.look.ground, .15);
-      s.pos = l.floor_at({chart("x", 0), chart("y", 0)});
+      s.pos = l.floor_at(at);
     });
   }
   if (any) after(l, 1.5, [] { toast("Your chart marks a spot somewhere in here."); });
