@@ -71,11 +71,12 @@ TEST_CASE("a room stands, is walked through, and leads on at its edge") {
 TEST_CASE("nobody is harmed at once where a saved game goes on, or where the dead come back") {
   Bench b({"#                                      #", "# P                 E                  #",
     "########################################"});
+  const std::string here = b.level->id();
   for (const char *entry : {"savestate", "checkpoint", ""}) {
     CAPTURE(entry);
     GameState::savestate_pos = Cell{22, 1}.centre();
     GameState::checkpoint = Value::dict({{"pos", Cell{22, 1}.centre()}});
-    GameState::enter_room(b.level->id(), entry);
+    GameState::enter_room(here, entry);
     b.run(30);
     CHECK((side_level.first()->grid.at(20, 1) == 'E') == !*entry);
     int health = ::player()->health;

@@ -1,4 +1,5 @@
-// What somebody has left standing about who is a good deal larger: a ball on its tee, a hook on its line.
+// What somebody has left standing about who is a good deal larger: a ball on its tee, a hook on its line, a bottle, a
+// letter.
 #include "game/fx/contact.hpp"
 #include "game/side/props/mural.hpp"
 #include "game/side/props/sculpt.hpp"
@@ -49,6 +50,44 @@ Image fish_hook(const Mural &m) { // its line comes down from wherever the box b
   return behind(c);
 }
 
-const Rows<Contact> sheets{{"murals_pastimes", [] { return mural_sheet({{"golf_ball", 6, 7}, {"fish_hook", 5, 9}}); }}};
-const Rows<MuralKind> here{{"golf_ball", golf_ball}, {"fish_hook", fish_hook}};
+Image bottle(const Mural &m) { // its label says the year
+  const Ramp glass = material_ramp("#3e5c34"), cork = material_ramp("#a8804e"), paper = material_ramp("#d8cbae");
+  int w = m.w(), h = m.h(), mid = w / 2;
+  Canvas c(w, h);
+  for (int y = 0; y < h; y++) {
+    double t = double(y) / h, shoulder = clamp((t - .24) / .14, 0, 1);
+    double half = w * (t < .05 ? .1 : t < .09 ? .14 : .12 + .35 * shoulder * shoulder * (3 - 2 * shoulder));
+    for (int x = int(mid - half); x < mid + half; x++) {
+      double across = (x - mid) / half, light = .5 - .3 * across - .22 * across * across;
+      bool label = t > .53 + .01 * snoise(x, 0, m.seed, 9) && t < .8 - .02 * snoise(x, 1, m.seed, 6);
+      if (!label && across > -.62 && across < -.46) light = .92; // the sky in it
+      c.set_px(x, y, pick(t < .05 ? cork : label ? paper : glass, clamp(light + .22 * label, .04, .96), x, y));
+    }
+  }
+  print(c, m.text, {mid, .665 * h}, "#6a2a30", 4);
+  return behind(c);
+}
+
+Image letter(const Mural &m) { // hornets have read it first
+  const Ramp paper = material_ramp("#cfc6ae"), stamp = material_ramp("#a8443c");
+  int w = m.w(), h = m.h();
+  Canvas c(w, h);
+  for (int y = 0; y < h; y++)
+    for (int x = 0; x < w; x++) {
+      double edge = min(min(x, w - 1 - x), min(y, h - 1 - y)), bite = snoise(x, y, m.seed, 24);
+      if (edge < 26 * (bite - .55)) continue;
+      double fold = abs(y - .62 * h * (1 - abs(2. * x / w - 1))); // the flap's edge
+      bool at_stamp = x > .8 * w && x < .93 * w && y > .1 * h && y < .36 * h;
+      double light = .66 - .14 * y / h - (fold < 2 ? .25 : fold < 4 ? -.12 : 0) - .08 * noise(x / 9, y / 2, m.seed);
+      c.set_px(x, y, pick(at_stamp ? stamp : paper, light, x, y));
+    }
+  print(c, m.text, {.46 * w, .78 * h}, "#3a3450", 3);
+  return behind(c);
+}
+
+const Rows<Contact> sheets{{"murals_pastimes", [] {
+                              return mural_sheet({{"golf_ball", 6, 7}, {"fish_hook", 5, 9},
+                                {"bottle", 5, 12, {}, "'59"}, {"letter", 9, 5, {}, "ADA"}});
+                            }}};
+const Rows<MuralKind> here{{"golf_ball", golf_ball}, {"fish_hook", fish_hook}, {"bottle", bottle}, {"letter", letter}};
 } // namespace
