@@ -297,7 +297,10 @@ const Pen &Pen::stars(Vec2 at, double rx, double ry, int n, double angle, Color 
 const Pen &Pen::floor_mark(Vec2 at, double half, double k, Color c) const {
   double w = half * (.4 + .6 * clamp(k, 0, 1));
   if (k > .8 && int(k * 40) % 2) c = lighten(c, .5);
-  rect({at.x - w, at.y - 2, 2 * w, 2}, fade(c, c.a * (.35 + .5 * clamp(k, 0, 1))));
-  for (int s : {-1, 1}) rect({at.x + half * s - (s > 0 ? 2 : 0), at.y - 6, 2, 6}, c);
+  Color edge = fade(INK, .8 * c.a); // it shows on snow, too
+  for (double y : {-4., 0.}) rect({at.x - w, at.y + y, 2 * w, 1}, edge);
+  for (int s : {-1, 1}) rect({at.x + half * s - (s > 0 ? 3 : 1), at.y - 9, 4, 10}, edge);
+  rect({at.x - w, at.y - 3, 2 * w, 3}, fade(c, c.a * (.35 + .5 * clamp(k, 0, 1))));
+  for (int s : {-1, 1}) rect({at.x + half * s - (s > 0 ? 2 : 0), at.y - 8, 2, 8}, c);
   return *this;
 }

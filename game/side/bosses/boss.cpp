@@ -129,7 +129,7 @@ void Boss::enter() {
 }
 
 bool Boss::in_view() const {
-  if (near(SEEN_NEAR) || !camera()) return true;
+  if (echo || near(SEEN_NEAR) || !camera()) return true; // an echo was called
   return camera()->seen().grow(-min(size.x, size.y) / 4).has(pos);
 }
 

@@ -6,7 +6,8 @@ namespace {
 constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places
 constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
 constexpr int UNTOLD = -1;
-constexpr double HEAD = 15; // the explorer's, above his middle
+constexpr double HEAD = 15;       // the explorer's, above his middle
+constexpr double CLEAR_OF_HIM = 24; // who is called never appears upon him
 
 bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }
 } // namespace
@@ -64,6 +65,11 @@ void HitPart::take_hit(const Impact &hit) {
   if (s) s->_hit.push_back(boss->id);
   bare ? boss->_damage(hit.damage) : boss->take_hit(hit);
 }
+// A shot ends at the edge of the body: from there its way is followed inward.
+bool Boss::meets(const Impact &hit, Vec2 at, double r) {
+  Vec2 way = hit.velocity.length() > 1 ? unit(hit.velocity) : Vec2{};
+  return distance(hit.at + way * max(dot(at - hit.at, way), 0), at) < r;
+}
 void Boss::touch_parts() {
   for (auto &part : _parts)
     if (HitPart *p = part.get(); p && p->layer && p->touch) {
@@ -118,8 +124,10 @@ void Boss::grow(Vec2 to) {
 Vec2 Boss::room_for(double x) const {
   for (double off = 0; off < arena.right - arena.left; off += SEARCH_STEP)
     for (double side : {-1., 1.}) {
-      double to = arena.in(x + side * off, size.x / 2 + 4);
-      Vec2 at{to, floor_y({to, min(pos.y, arena.floor - 20)}, 900, arena.floor) - size.y / 2 - 1};
+      double to = arena.in(x + side * off, size.x / 2 + 4), floor = INFINITY;
+      for (double part : {-.5, -.25, 0., .25, .5}) // it stands on the highest ground under it
+        floor = min(floor, floor_y({to + part * size.x, min(pos.y, arena.floor - 20)}, 900, arena.floor));
+      Vec2 at{to, floor - size.y / 2 - 1};
       if (open(at, size)) return at;
     }
   return pos;
@@ -130,7 +138,8 @@ Vec2 Boss::free_place(Vec2 at, Vec2 size) const {
     for (int i = 0; i < (off ? 12 : 1); i++) {
       Vec2 to = at + polar(-PI / 2 + TAU * i / 12, off);
       to = {arena.in(to.x, half.x), clamp(to.y, arena.roof + half.y, arena.floor - half.y)};
-      if (open(to, size)) return to;
+      if (open(to, size) && bodies(Shape::box(size.x + 2 * CLEAR_OF_HIM, size.y + 2 * CLEAR_OF_HIM), to, 2).empty())
+        return to;
     }
   return at;
 }

@@ -21,7 +21,7 @@ void Swimmer::settle() {
   while (open(lo - APART)) lo -= APART;
   while (open(hi + APART)) hi += APART;
   pos = {in_sea(pos.x, SHORE), line() + _deep};
-  for (const char *floats : {"logs", "pads"})
+  for (const char *floats : {"logs", "pads", "buoys"})
     for (Machine *m : machines_of(floats, pos)) ignore(*m->body);
 }
 void Swimmer::step(double delta) { // who goes through rock and is staggered in the air comes to lie on the surface

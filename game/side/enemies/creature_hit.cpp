@@ -20,7 +20,7 @@
 
 namespace {
 constexpr double BURN_TIME = 3, FREEZE_TIME = 4, BAR_TIME = 2.5, HAZARD_COOLDOWN = .5;
-constexpr double FLASH = .08, FLASH_REST = .06; // between two flashes
+constexpr double FLASH = .08, FLASH_REST = .06, LARGE = 80, LARGE_REST = .27; // between two flashes
 constexpr double MARKED_MULT = 1.33, DAZED_MULT = 1.33, AMBUSH_MULT = 3;
 constexpr int REND_AT = 4, CONCUSS_AT = 3, OVERLOAD_AT = 4;
 constexpr double WOUND_TIME = 4, CONCUSS_TIME = 3, OVERLOAD_TIME = 3, CONCUSS_DAZE = 1.6, OVERLOAD_DAZE = .5;
@@ -251,7 +251,7 @@ void Creature::_damage(double amount) {
     _boss_vows = GameState::vows;
   }
   hp -= amount;
-  if (_flash <= -FLASH_REST) _flash = FLASH;
+  if (_flash <= -(max(size.x, size.y) < LARGE ? FLASH_REST : LARGE_REST)) _flash = FLASH;
   _unhurt = 0;
   // What a blow took stays for a moment in the bar that is already there.
   double left = clamp(hp / max_hp, 0, 1);

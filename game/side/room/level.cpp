@@ -22,6 +22,7 @@ namespace {
 constexpr Cell DOORWAY{9, 3};  // creatures begin no nearer to a way in than this
 constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
 constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
+constexpr double UNDER_HIM = 97; // stays in view below him, clear of a boss's bar and words
 constexpr double ASIDE = 140, WITHIN = 48; // so far the view leans toward whom he fights, to have him so far inside it
 
 bool has_bit(char c, int bit) {
@@ -301,7 +302,7 @@ void Level::steer_camera(double dt) {
     _ground_y = min(_ground_y, at.y + JUMP_HOLD);
   _held = true;
   double half = view->seen().h / 2, low = max(at.y + half - level_size.y, 0); // the view's middle lies so far above him
-  double rise = min(at.y - low - half - std::exchange(_top, INFINITY), half - 80 - low);
+  double rise = min(at.y - low - half - std::exchange(_top, INFINITY), half - UNDER_HIM - low);
   _rise = toward(_rise, rise > 0 ? low + rise : 0, 140 * dt);
   view->pos = round(Vec2{_lean, min(_ground_y - at.y + _drop, _rise > 0 ? -_rise : INFINITY)});
 

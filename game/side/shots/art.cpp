@@ -247,7 +247,7 @@ static Style style_of(const Shot &s) {
   if (s.effect == "burn") return FIRE;
   if (s.effect == "freeze") return ICE;
   if (s.charged) return second ? NOVA : CHARGE;
-  if (!s.from_player) return s.fall > 0 && s.radius <= 5 ? DROP : ORB;
+  if (!s.from_player) return s.fall > 0 && s.radius <= 8 ? DROP : ORB;
   if (second) return PLASMA;
   if (s.weapon_id == "rapid" || s.weapon_id == "thorn" || s.weapon_id == "echo") return NEEDLE;
   return s.weapon_id == "triple" ? LANCE : BOLT;
