@@ -115,7 +115,9 @@ struct Salamander : Swimmer {
         _spits = 0, _ashore = hurt ? 5.5 : 6.5;
         play({.dust = {10, 140, 0, CRUST}, .kick = .2}, at(0, HALF));
         _set_state("crawl", 1, {"land", 0, .5});
-      } else if (up())
+      } else if (pos.y > max(line(), _target.y + 10)) // staggered as it leapt: it fell back in
+        _set_state("dive", 3);
+      else if (up())
         back();
       break;
     case "crawl"_s: crawl(); break;

@@ -6,7 +6,7 @@
 namespace {
 constexpr Color SHELL = "#343442", BAND = "#e07a20", MITE = "#e8dcb0", RUBBLE = "#8a7a60", RIM = "#6a6a80";
 constexpr double FEET = 27;
-const ShotSpec GRIT{.lifetime = 1, .color = RUBBLE, .radius = 5, .fall = 500},
+const ShotSpec GRIT{.lifetime = 1, .color = RUBBLE, .radius = 5, .look = "stone", .fall = 500},
   MITES{.lifetime = 3.2, .color = MITE, .radius = 4, .fall = 40};
 
 const Sheet SHEET{.key = "sexton",
@@ -124,7 +124,12 @@ struct Sexton : Boss {
       play({.snd = {{"explosion", 0, .5}}, .debris = {12, 240, 0, RUBBLE}, .kick = .6}, at(60, 0));
       for (int i = 0; i < (hurt ? 14 : 9); i++)
         let_fall(foe.pos.x + rnd.real(-420, 420),
-          {.lifetime = 4, .color = RUBBLE, .radius = rnd.real(6, 10), .fall = 900, .hang = rnd.real(.1, .7)});
+          {.lifetime = 4,
+            .color = RUBBLE,
+            .radius = rnd.real(6, 10),
+            .look = "stone",
+            .fall = 900,
+            .hang = rnd.real(.1, .7)});
     }
     velocity.x = -160 * direction;
     if (--_rams > 0) return direction = -direction, _set_state("scrape", .5, {"growl", 0, .6});

@@ -65,7 +65,13 @@ Canvas paint_head(const int *k) { // how wide its mouth is, 0 to 2
 
 struct Shuck : Boss {
   double _stride = 0, _cool = 0, _low = 0;
+  HitPart *_head = nullptr, *_back = nullptr;
 
+  bool begin() override {
+    _head = &part(22), _back = &part(24);
+    _head->touch = _back->touch = 0;
+    return true;
+  }
   void fight() override {
     announce();
     _cool = max(_cool - dt, 0);
@@ -113,6 +119,8 @@ struct Shuck : Boss {
       break;
     default: lost();
     }
+    _head->put(in("howl") ? at(56, -54) : at(68, -34 + 18 * _low));
+    _back->put(at(4, -26 + 9 * _low));
   }
   void pass_gate() { // out of the other one, running on
     if (_cool > 0) return;

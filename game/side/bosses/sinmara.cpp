@@ -8,7 +8,7 @@
 namespace {
 constexpr Color SKIN = "#4a2a24", ROBE = "#2a1418", FLAME = "#ff8a2a", WHITE = "#fff0c0", HAIR = "#ff5a1a",
                 GUARD = "#c8a060";
-constexpr double FEET = 75, HAND = 46, RISES = 180, RAISES = .8, SWEEPS = .4;
+constexpr double FEET = 75, HAND = 46, RISES = 115, RAISES = .8, SWEEPS = .4;
 const ShotSpec EMBER{.lifetime = 3, .color = FLAME, .radius = 6, .fall = 420};
 
 const Sheet SHEET{.key = "sinmara",
@@ -198,8 +198,9 @@ struct Sinmara : Boss {
   }
   void draw_band(const Pen &room) const { // all of it burns, and all of it shows before
     Rect b = band();
-    double k = clamp(1 - _state_time / RAISES, 0, 1);
-    if (in("raise")) {
+    bool held = _boss_daze > 0 || _frozen > 0; // it burns nobody until she goes on
+    double k = held ? 1 : clamp(1 - _state_time / RAISES, 0, 1);
+    if (held || in("raise")) {
       room.rect(b, fade(FLAME, .08 + .14 * k));
       for (double x = b.x + mod(-60 * _t, 40.); x < b.right(); x += 40)
         for (double y : {b.y, b.bottom() - 2}) room.rect({x, y, min(22, b.right() - x), 2}, fade(FLAME, .4 + .6 * k));

@@ -11,7 +11,7 @@ constexpr Color COAT = "#3a3848", RIM = "#ffd27a", EMBER = "#ff9a3a", EYE = "#ff
 constexpr double GRIP = 1800, FEET = 31, FLIGHT = .85, WHELP_LIFE = 14;
 void flare(Shot &s, Body *met);
 const ShotSpec WAVE{.lifetime = 2.6, .color = RIM, .radius = 7},
-  ROCK{.lifetime = 2.6, .color = STONE, .radius = 6, .fall = 900},
+  ROCK{.lifetime = 2.6, .color = STONE, .radius = 6, .look = "stone", .fall = 900},
   SPARK{.lifetime = .6, .color = EMBER, .radius = 4, .fall = 900, .on_end = flare},
   FALLING{.lifetime = 3, .color = EMBER, .radius = 6, .from_player = false, .fall = 700};
 
@@ -239,7 +239,7 @@ struct Skoll : Boss {
 
   double _hit_mult(const Impact &hit) override {
     double k = Boss::_hit_mult(hit);
-    if (!in("howl_tell", "howl") || distance(hit.at, muzzle()) >= 44) return k;
+    if (!in("howl_tell", "howl") || !meets(hit, muzzle(), 44)) return k;
     PFX::sparkle(*parent(), hit.at, RIM, 4, 6);
     return 1.5 * k;
   }

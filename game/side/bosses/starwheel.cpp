@@ -8,7 +8,7 @@
 
 namespace {
 constexpr Color RED = "#b83a3a", THORN = "#f0c070", FLESH = "#e89a7a", MOUTH = "#5a1a24", SAND = "#e8e0d0";
-constexpr double RADIUS = 62, ARM = 14; // health of each
+constexpr double RADIUS = 62, BALL = 36, ARM = 14; // of its arms, of its bare middle; the health of each arm
 constexpr int ARMS = 5, HEADINGS = 40;
 const ShotSpec SPINE{.lifetime = 2.2, .color = THORN, .radius = 6}, SECOND{.lifetime = 2, .color = THORN, .radius = 5};
 
@@ -83,11 +83,21 @@ struct Starwheel : Boss {
     return int(std::count_if(_arms, _arms + ARMS, [](double hp) { return hp > 0; }));
   }
   Vec2 way(int arm) const { return polar(_spin - PI / 2 + TAU * arm / ARMS); }
+  Vec2 middle() const { // it rests on its lowest arm, or on its ball
+    double low = BALL;
+    for (int i = 0; i < ARMS; i++)
+      if (_arms[i] > 0) low = max(low, way(i).y * RADIUS);
+    return {0, size.y / 2 - low};
+  }
 
   void fight() override {
     announce();
     regrow(dt * rage);
     contact_damage = in("roll") ? 2 : 1;
+    if (double half = alive() || _growing >= 0 ? RADIUS : BALL; size.y != 2 * half) {
+      grow({2 * half, 2 * half});
+      pos.x = arena.in(pos.x, half + 2);
+    }
     switch (_state) {
     case "creep"_s:
       if (foe) face();
@@ -143,15 +153,16 @@ struct Starwheel : Boss {
     if (!alive()) return;
     for (int i = 0; i < ARMS; i++) {
       if (_arms[i] <= 0) continue;
-      fire(pos + way(i) * RADIUS, way(i) * (hurt ? 340 : 280), SPINE);
-      if (twice) fire(pos + way(i) * RADIUS, way(i).turned(.25) * 260, SECOND);
+      Vec2 tip = pos + middle() + way(i) * RADIUS;
+      fire(tip, way(i) * (hurt ? 340 : 280), SPINE);
+      if (twice) fire(tip, way(i).turned(.25) * 260, SECOND);
     }
     play({.snd = {{"shot_seed", -4, .7}}}, pos);
   }
 
   void take_hit(const Impact &hit) override {
     Impact left = hit;
-    Vec2 off = hit.at - pos;
+    Vec2 off = hit.at - pos - middle();
     int struck = -1, n = alive();
     double best = .8;
     for (int i = 0; i < ARMS && off.length() > .42 * RADIUS; i++)
@@ -178,7 +189,7 @@ struct Starwheel : Boss {
              .gravity = {0, 500},
              .colors = {THORN, RED, fade(RED, 0)}}},
            .kick = .2},
-      pos + way(arm) * (.8 * RADIUS));
+      pos + middle() + way(arm) * (.8 * RADIUS));
     if (!alive()) toast("The Starwheel has no arms left, and its middle is soft and bare.");
   }
   void regrow(double secs) { // one at a time
@@ -196,6 +207,7 @@ struct Starwheel : Boss {
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
+    still.at += middle();
     double set = in("set") ? _tell_k() : 0;
     for (int i = 0; i < ARMS; i++) {
       bool grows = i == _growing;

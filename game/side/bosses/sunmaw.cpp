@@ -120,11 +120,12 @@ struct Sunmaw : Boss {
     _glow = &PFX::light(*this, 90, GOLD, .5), _tip = &PFX::light(*this, 30, GOLD, .5);
     _burst = &PFX::light(*this, 190, SUN, 1);
   }
-  bool begin() override {
-    mask = 0;
+  void settle() override { // it sleeps as a bud, on its roots
+    mask = 0, arena = measure(pos, SHEET.probe);
     _anchor = {arena.middle(), max(arena.floor - HIGH, arena.roof + 90)};
     pos = {_anchor.x, arena.floor - 70};
-    return true;
+    foe.pos = _anchor;
+    _tip->visible = _burst->visible = false;
   }
   double _rage() const override { return _hour == BLOOM ? 1.35 : _hour == NIGHT ? 1.12 : 1; }
   bool bare() const { return _open >= BARE; }
@@ -270,7 +271,8 @@ struct Sunmaw : Boss {
     lob(pos + Vec2{0, 30}, to - Vec2{0, 10}, 1, SEED);
     play({.snd = {{"plink", -8, .5}}}, pos);
     std::erase_if(_brambles, [](const Ref<Bramble> &b) { return !b; });
-    if (_brambles.size() < 6) marks.push_back({.at = to, .wait = 1, .half = 16, .kind = 1});
+    auto coming = std::count_if(marks.begin(), marks.end(), [](const Mark &m) { return m.kind == 1; });
+    if (_brambles.size() + size_t(coming) < 6) marks.push_back({.at = to, .wait = 1, .half = 16, .kind = 1});
   }
 
   // The lash: a vine out of the ground by a wall.
@@ -354,12 +356,12 @@ struct Sunmaw : Boss {
 
   void take_hit(const Impact &hit) override {
     if (!reachable() || _dying) return;
+    _noticed |= hit.from_player;
     if (!bare() && !hit.charged) {
       play({.snd = {{"plink"}}, .boom = {6, Color{}}}, hit.at);
       if (hit.ricochet) hit.ricochet();
       return;
     }
-    _flash = .08;
     play({.snd = {{"enemy_hit", -6, .8}}, .sparks = {5, 120, 70, bare() ? GOLD : SAP}}, hit.at);
     _damage(hit.damage * (bare() ? 1 : .5) * (_hour == BLOOM ? .7 : 1) + (bare() && hit.effect == "burn" ? .5 : 0));
   }
@@ -427,7 +429,6 @@ struct Sunmaw : Boss {
 
   static constexpr Color HEARTS[] = {"#fff0a0", GLOW, "#ffffff"};
   void _draw_body(Pen &p) override {
-    if (!_announced) return;
     Pen room = p.room(), still = p;
     still.dir = still.faces = 1;
     bool night = _fold > .5;

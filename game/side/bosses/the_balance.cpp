@@ -67,12 +67,19 @@ struct Balance : Boss {
         swing();
       if (foe && _hang <= 0 && due(_next, dt * rage, hurt ? 2.6 : 3.6)) {
         Vec2 from = pos + polar(_turn, R);
-        fire(from, aim(from, foe.pos) * 230 - Vec2{0, 140}, SPOKE);
+        lob(from, foe.pos, max(distance(from, foe.pos) / 340, .6), SPOKE);
         play({.snd = {{"slash", -2, .6}}}, from);
       }
       break;
     default: lost();
     }
+    roll();
+  }
+  void step(double delta) override {
+    Boss::step(delta);
+    if ((_boss_daze > 0 || _frozen > 0) && _hop > 0 && !_dying) roll(); // it still comes down
+  }
+  void roll() {
     if (_rise || _hop > 0) {
       _rise -= 1300 * dt, _hop = max(_hop + _rise * dt, 0);
       if (_hop <= 0 && _rise < 0) {
@@ -80,9 +87,6 @@ struct Balance : Boss {
         play({.snd = {{"impact", 0, .5}}, .dust = {14, 160, 0, DARK}, .kick = .35}, pos + Vec2{0, R});
       }
     }
-    roll();
-  }
-  void roll() {
     double x = arena.in(_middle + std::sin(_phase) * _amp, R), was = pos.x;
     pos = {x, floor_y({x, pos.y - 120}, 720, pos.y + R) - R - _hop};
     _turn += (x - was) / R;
@@ -104,7 +108,7 @@ struct Balance : Boss {
   }
   double _hit_mult(const Impact &hit) override {
     double k = Boss::_hit_mult(hit);
-    if (_open <= .5 || distance(hit.at, pos) > .6 * R) return k;
+    if (_open <= .5 || !meets(hit, pos, .6 * R)) return k;
     PFX::sparkle(*parent(), hit.at, JEWEL, 8, 8);
     return 2 * k;
   }

@@ -6,8 +6,9 @@
 #include "game/side/player/player.hpp"
 
 namespace {
-constexpr Color BELL = "#a8c8f0", CORE = "#fff4a8", BOLT = "#fffacc", THREAD = "#c8e0ff";
+constexpr Color BELL = "#a8c8f0", CORE = "#fff4a8", BOLT = "#fffacc", THREAD = "#c8e0ff", UNDER = "#2c4070";
 constexpr Vec2 CORE_AT{0, 6};
+constexpr double LOW = 125; // over the floor: there its threads reach whoever stands
 const ShotSpec SPARK{.lifetime = 2.6, .color = BOLT, .radius = 5, .fall = 520},
   LIGHTNING{.lifetime = .6, .color = BOLT, .radius = 12, .look = "none"};
 
@@ -91,8 +92,8 @@ struct Mantle : Boss {
       break;
     }
     case "gather"_s:
-      steer({}, 4);
-      if (then("dash", .9, {"dash", -2, .5})) velocity = {(dx < 0 ? -560 : 560) * rage, -40};
+      glide({pos.x, arena.floor - LOW}, 140);
+      if (then("dash", .9, {"dash", -2, .5})) velocity = {(dx < 0 ? -560 : 560) * rage, 0};
       break;
     case "dash"_s:
       steer({}, 2.4);
@@ -156,7 +157,7 @@ struct Mantle : Boss {
 
   double _hit_mult(const Impact &hit) override {
     double k = Boss::_hit_mult(hit);
-    if (_open <= .6 || distance(hit.at, pos + CORE_AT) >= 34) return k;
+    if (_open <= .6 || !meets(hit, pos + CORE_AT, 34)) return k;
     PFX::sparkle(*parent(), hit.at, CORE, 8, 8);
     return 2 * k;
   }
@@ -173,8 +174,10 @@ struct Mantle : Boss {
         way.push_back(
           {x + sway() * u + 4 * u * std::sin(3 * _t + k + 5 * u), .1 * size.y + (_threads + 20) * u * part});
       }
-      still.path(way, fade(THREAD, .6), k % 2 ? 1 : 2);
-      if (k % 2 == 0) still.disc(way.back(), 2, fade(BOLT, .7 + .3 * std::sin(9 * _t + k)));
+      double wide = k % 2 ? 1 : 2;
+      still.path(way, fade(UNDER, .8), wide + 2).path(way, fade(THREAD, .8), wide);
+      if (k % 2 == 0)
+        still.disc(way.back(), 3, UNDER).disc(way.back(), 2, fade(BOLT, .7 + .3 * std::sin(9 * _t + k)));
     }
     int open = clamp(int(2.99 * _open), 0, 2), storm = in("call", "rain") && int(12 * _t) % 3 == 0;
     still.halo(CORE_AT, 36 + 20 * _open + 4 * std::sin(3 * _t), fade(CORE, .16 + .2 * _open));

@@ -3,12 +3,13 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color PAINT = "#c84a3a", SHADE = "#8a2a22", STEEL = "#9aa0a8", TYRE = "#2a2a2a", GRAIN = "#e8c860",
                 YELLOW = "#d8c040", FIRE = "#ff8a30", SMOKE{.15, .13, .12, .7};
 constexpr double FEET = 50, LONG = 200, MARGIN = 110;
-const ShotSpec CORN{.lifetime = 2, .color = GRAIN, .radius = 5, .fall = 900},
+const ShotSpec CORN{.lifetime = 2, .color = GRAIN, .radius = 5, .look = "seed", .fall = 900},
   CHAFF{.lifetime = 2, .color = FIRE, .radius = 6, .effect = "burn", .fall = 700};
 
 const Sheet SHEET{.key = "thresher",
@@ -109,8 +110,14 @@ struct Thresher : Boss {
   double _charge = 6, _unload = 4; // until it may again
   double _reel = 0, _auger = 0, _jolt = 0, _roll = 0, _thrown = 0;
   bool _loose = false;
+  HitPart *_cab = nullptr, *_hopper = nullptr;
 
-  bool begin() override { return on_floor; }
+  bool begin() override {
+    if (!on_floor) return false;
+    _cab = &part(28), _hopper = &part(26);
+    _cab->touch = _hopper->touch = 0;
+    return true;
+  }
   void fight() override {
     announce();
     if (left < .25 && once("loose")) {
@@ -161,6 +168,7 @@ struct Thresher : Boss {
     default: lost();
     }
     if (hurt && chance(1.2)) fire(at(-66, -106), {rnd.real(-120, 120), -300}, CHAFF);
+    _cab->put(at(58, -70)), _hopper->put(at(-20, -60));
   }
   void next_attack() {
     _charge -= dt * rage, _unload -= dt * rage;
@@ -175,7 +183,8 @@ struct Thresher : Boss {
   }
   void reap() { // what the reel catches, it throws
     Vec2 reel = at(_loose ? 170 : 130, 10);
-    if (!foe || abs(foe.pos.x - reel.x) > (_loose ? 70 : 40) || abs(foe.pos.y - reel.y) > 70) return;
+    if (!foe || player()->_invulnerable > 0) return; // or it would pin him to the wall
+    if (abs(foe.pos.x - reel.x) > (_loose ? 70 : 40) || abs(foe.pos.y - reel.y) > 70) return;
     harm(true, reel);
     foe.body->velocity = {420. * direction, -260};
   }
@@ -199,7 +208,7 @@ struct Thresher : Boss {
     double bob = abs(velocity.x) > 10 ? std::sin(.12 * _roll) : in("stalled") ? 0 : int(16 * _t) % 2 * .6;
     auto wheel = [&](Vec2 at, int r) { q.blit("nine_wheel", {r, int(mod(_roll / 6, 4.))}, paint_wheel, at); };
     wheel({-72, FEET - 20}, 18), wheel({30, FEET - 26}, 24);
-    Vec2 pivot{-20, -76 + bob}, spout = pivot + polar(mix(PI * .97, -.14, _auger), mix(70, 132, _auger));
+    Vec2 pivot{-20, -76 + bob}, spout = pivot + polar(mix(-PI * 1.03, -.14, _auger), mix(70, 132, _auger));
     if (_auger < .5) q.limb({pivot, spout}, 12, 12, INK).limb({pivot, spout}, 9, 9, YELLOW);
     q.blit("thresher", {in("stalled"), p.dir > 0}, paint_body, {0, -24 + bob});
     if (_auger >= .5) {
@@ -208,7 +217,7 @@ struct Thresher : Boss {
         .line(pivot - Vec2{0, 3}, spout - Vec2{0, 3}, lighten(YELLOW, .4), 2);
       q.limb({spout, spout + Vec2{8, 9}}, 13, 16, INK).limb({spout, spout + Vec2{8, 9}}, 9, 12, SHADE);
     }
-    double swing = _loose ? 1 : 0, front = 112 + swing * (14 + 22 * std::sin(5 * _t));
+    double swing = _loose ? 1 : 0, front = 112 + swing * (58 + 20 * std::sin(5 * _t));
     Vec2 hub{front, 2 - swing * 16 * std::sin(3 * _t)};
     q.limb({{74, -26}, {96, -30}, hub}, 9, 7, INK).limb({{74, -26}, {96, -30}, hub}, 6, 4, _loose ? STEEL : SHADE);
     q.blit("nine_reel", {int(mod(_reel * 6 / (TAU / 5), 6.)), _loose}, paint_reel, hub);

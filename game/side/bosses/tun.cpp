@@ -8,13 +8,14 @@ namespace {
 constexpr Color SKIN = "#c8a888", DARK = "#8a7058", DRY = "#6a5848", FROST = "#d8f0ff", SLUSH = "#a8c8d8",
                 CLAW = "#3a2a20";
 constexpr double FEET = 32, COOLS = 3;
-const ShotSpec LUMP{.lifetime = 2, .color = SLUSH, .radius = 6, .fall = 900},
+constexpr Vec2 PLUMP{130, 64}, BARREL{86, 56};
+const ShotSpec LUMP{.lifetime = 2, .color = SLUSH, .radius = 6, .look = "stone", .fall = 900},
   RING{.lifetime = 2.6, .color = FROST, .radius = 5}, SPOUT{.lifetime = 1.8, .color = FROST, .radius = 7, .fall = 900};
 
 const Sheet SHEET{.key = "tun",
   .boss_name = "The Tun",
   .max_hp = 260,
-  .size = {130, 64},
+  .size = PLUMP,
   .color = SKIN,
   .burst_color = FROST,
   .death_line =
@@ -25,8 +26,7 @@ const Sheet SHEET{.key = "tun",
   .tells = {{"pucker", .55}, {"gulp", .6}, {"dry", .8}},
   .opens = {{"dry", .15}, {"tun", .15}, {"swell", 1.8}},
   .open_spark = SLUSH,
-  .moves = {{.to = "dry", .wind = .8, .first = 12, .again = 13, .hurt = 9, .cry = {"hiss", 0, .5}},
-    {.to = "pucker", .wind = .55, .first = 0, .again = 0, .near = 170},
+  .moves = {{.to = "pucker", .wind = .55, .first = 0, .again = 0, .near = 170},
     {.to = "gulp", .wind = .6, .first = 3.5, .again = 4, .hurt = 3}},
   .blast = {12, {20, 60}, {10, 20}, FROST, SKIN}};
 
@@ -59,9 +59,9 @@ Canvas paint_body(const int *k) { // how dry it is, 0 to 4; how it breathes or s
 }
 Canvas paint_head(const int *k) { // how its mouth puckers, 0 to 3; whether the stylets are out
   Ramp skin = material_ramp(SKIN);
-  Clay c(104, 60, {68, 30});
+  Clay c(136, 60, {100, 30});
   if (k[1])
-    for (int s : {-1, 1}) c.line({-22, 2}, {-62, 2 + 5 * s}, INK, 5).line({-22, 2}, {-61, 2 + 5 * s}, "#f0e8d8", 3);
+    for (int s : {-1, 1}) c.line({-22, 2}, {-92, 2 + 6 * s}, INK, 5).line({-22, 2}, {-91, 2 + 6 * s}, "#f0e8d8", 3);
   c.part({{-20, -9}, {-2, -19}, {18, -18}, {26, 0}, {18, 18}, {-2, 18}, {-20, 11}}, SKIN, 13);
   for (int y = -20; y < 20; y++)
     if (int x = int(10 + 3 * std::cos(y * .08)); c.filled(x, y)) c.set_px(x, y, skin[1]).set_px(x + 1, y, skin[5]);
@@ -72,19 +72,21 @@ Canvas paint_head(const int *k) { // how its mouth puckers, 0 to 3; whether the 
 }
 
 struct Tun : Boss {
-  double _dry = 0, _rear = 0, _heat = 0, _walk = 0;
+  double _dry = 0, _rear = 0, _heat = 0, _walk = 0, _stabbed = 0;
+  double _moist = 12; // so long it lasts, unless it is hurt too much
 
   void fight() override {
     announce();
-    _heat = max(_heat - COOLS * dt, 0);
+    _heat = max(_heat - COOLS * dt, 0), _stabbed -= dt;
     _walk += abs(velocity.x) * dt * .09;
     switch (_state) {
     case "waddle"_s:
       ease(_dry, 0, 1), ease(_rear, 0, 3);
       if (foe) face();
       drive(foe && abs(dx) > 120 ? direction * 70 * (.6 + .4 * std::sin(5 * _t)) * rage : 0, 300);
-      if (up() && foe && _heat > (hurt ? 22 : 30))
-        _set_state("dry", .8, {"hiss", 0, .5});
+      _moist -= dt * rage;
+      if (up() && foe && (_moist <= 0 || _heat > (hurt ? 22 : 30)))
+        _moist = hurt ? 9 : 13, _set_state("dry", .8, {"hiss", 0, .5});
       else
         choose("waddle", .05);
       break;
@@ -102,7 +104,7 @@ struct Tun : Boss {
       stop();
       _heat = 0;
       ease(_rear, 0, 4), ease(_dry, 1, 1.4);
-      then("tun", hurt ? 2.4 : 3);
+      if (then("tun", hurt ? 2.4 : 3)) grow(BARREL);
       break;
     case "tun"_s:
       stop();
@@ -111,7 +113,9 @@ struct Tun : Boss {
         fire_ring(hurt ? 10 : 8, 220, RING, _t);
         play({.snd = {{"shot_ice", -6, .7}}}, pos);
       }
-      if (then("swell", 1.6, {"splash", 2, .5}) && hurt) erupt();
+      if (!then("swell", 1.6, {"splash", 2, .5})) break;
+      grow(PLUMP);
+      if (hurt) erupt();
       break;
     case "swell"_s:
       stop();
@@ -122,6 +126,7 @@ struct Tun : Boss {
     }
   }
   void stab() {
+    _stabbed = .2;
     Vec2 tip = at(110, -20);
     harm(foe && distance(tip, foe.pos) < 70, tip);
     play({.dust = {5, 100, 0, FROST}}, tip);
@@ -166,7 +171,7 @@ struct Tun : Boss {
                   : int(2 * _t) % 2},
       paint_body, {jolt, -1 + 9 * _dry});
     if (!dried) {
-      bool out = in("pucker") && _state_time < .15;
+      bool out = in("pucker") ? _state_time < .15 : in("waddle") && _stabbed > 0;
       q.blit("tun",
         {in("pucker")    ? int(3 * _rear)
             : in("gulp") ? 2 + int(12 * _t) % 2

@@ -112,10 +112,15 @@ struct Undertow : Boss {
   Repeat _bubbles;
   double _claw = .3, _lit = .25, _sunk = 0, _steps = 0, _crabs = 6;
   int _lamp_hits = 0;
+  HitPart *_lantern = nullptr; // it stands out above its shell
 
   Vec2 lamp() const { return at(-12, -39); }
   Vec2 _tell_at() override { return in("dig") ? Vec2{0, FEET - 14} : Boss::_tell_at(); }
 
+  bool begin() override {
+    _lantern = &part(34), _lantern->touch = 0;
+    return true;
+  }
   void fight() override {
     announce();
     bool buried = in("under", "burst");
@@ -189,7 +194,9 @@ struct Undertow : Boss {
     default: lost();
     }
     untouchable(buried || _sunk > .6);
-    contact_damage = 1; // also from below
+    // From below it only reaches the feet of who stands on its mound.
+    contact_damage = !untouchable() || (abs(dx) < 54 && foe.pos.y + 15 > pos.y + FEET - 18);
+    _lantern->put(lamp() - Vec2{0, 8}, _sunk < .1);
   }
 
   void next_attack() {
@@ -222,7 +229,7 @@ struct Undertow : Boss {
   }
 
   bool on_shell(const Impact &hit) const { return hit.at.y < pos.y - .12 * size.y && !in("dazed"); }
-  bool on_lamp(const Impact &hit) const { return in("lure") && on_shell(hit) && distance(hit.at, lamp()) < 44; }
+  bool on_lamp(const Impact &hit) const { return in("lure") && meets(hit, lamp(), 44); }
   bool _blocks(const Impact &hit) override { return on_shell(hit) && !on_lamp(hit) && !hit.charged; }
   double _hit_mult(const Impact &hit) override {
     double k = Boss::_hit_mult(hit);

@@ -29,6 +29,29 @@ const Sheet SHEET{.key = "unkept",
   .start = {"wake", 1.6},
   .probe = {2400, 2400, 2400}};
 
+// What comes out of the dark is of the same stuff.
+void draw_dark(Shot &s, Pen &p) {
+  p.disc({}, s.radius + 1, darken(RIM, .4)).disc({}, s.radius - 1, lighten(VOID, .05));
+}
+void draw_hand(Shot &s, Pen &p) {
+  for (auto [more, c] : {std::pair{3., Color(RIM)}, {0., Color(HAND)}}) {
+    p.limb({{0, 14}, {0, 2}}, 9 + more, 12 + more, c);
+    for (int i = -2; i <= 2; i++) {
+      double a = -PI / 2 + .42 * i + .08 * std::sin(14 * s._shot_age + i);
+      p.limb({polar(a, 5), polar(a, 20 - 2. * abs(i)) + Vec2{0, 2}}, 4 + more, 1 + more, c);
+    }
+  }
+}
+void draw_swell(Shot &s, Pen &p) { // it curls over
+  Vec2 way{s.velocity.x < 0 ? -1. : 1., 1};
+  for (auto [more, c] : {std::pair{3., Color(RIM)}, {0., Color(HAND)}})
+    p.limb({Vec2{-10, 12} * way, Vec2{-7, -4} * way, Vec2{3, -12} * way, Vec2{12, -7} * way, Vec2{11, 0} * way},
+      17 + more, 2 + more, c);
+}
+void draw_eye(Shot &s, Pen &p) {
+  p.blob({}, {9, 6}, VOID).blob({}, {7, 4}, EYE).disc(s.flight() * 3, 2, "#400f66");
+}
+
 struct Unkept : Boss {
   struct Due { // a hand below the floor, an eye in the air
     Vec2 at;
@@ -174,12 +197,18 @@ struct Unkept : Boss {
     };
     fall_due(_hands, [this](Vec2 at) {
       for (double up : {6, 16, 26})
-        fire(at - Vec2{0, up}, {0, -360}, {.lifetime = .42, .color = lighten(HAND, .25), .radius = 8});
+        fire(at - Vec2{0, up}, {0, -360},
+          {.lifetime = .42,
+            .color = lighten(HAND, .25),
+            .radius = 8,
+            .look = "stone",
+            .picture = up > 20 ? draw_hand : draw_dark});
       play({.snd = {{"stone_break", -12, .6}}}, at);
     });
     fall_due(_eyes, [this](Vec2 at) {
       if (!foe) return;
-      fire(at, aim(at, foe.pos) * 190, {.lifetime = 3, .color = darken(EYE, .2), .radius = 6});
+      fire(at, aim(at, foe.pos) * 190, 
+        {.lifetime = 3, .color = darken(EYE, .2), .radius = 6, .picture = draw_eye});
       play({.snd = {{"shot_seam", -12, .7}}}, at);
     });
   }
@@ -187,8 +216,10 @@ struct Unkept : Boss {
     double life = (arena.right - arena.left) / TIDE;
     for (int k = 0; k < 4; k++) {
       Vec2 at{pos.x + 14. * _tide * k, arena.floor - 12};
-      fire(at, {TIDE * _tide, 0}, {.lifetime = life, .color = lighten(VOID, .15), .radius = 12});
-      fire(at - Vec2{0, 16}, {TIDE * _tide, 0}, {.lifetime = life, .color = darken(RIM, .4), .radius = 9});
+      fire(at, {TIDE * _tide, 0},
+        {.lifetime = life, .color = lighten(VOID, .15), .radius = 12, .look = "stone", .picture = draw_dark});
+      fire(at - Vec2{0, 16}, {TIDE * _tide, 0},
+        {.lifetime = life, .color = darken(RIM, .4), .radius = 9, .look = "stone", .picture = draw_swell});
     }
     play({.snd = {{"impact", -4, .4}}, .kick = .2}, pos);
   }

@@ -165,6 +165,7 @@ struct Waxwork : Boss {
       break;
     default: lost();
     }
+    contact_damage = !poured() || foe.pos.y > pos.y + 20; // one jumps over a pool
   }
   void slam() {
     Vec2 foot = at(0, FEET - 8);

@@ -7,9 +7,9 @@
 
 namespace {
 constexpr Color SKIN = "#d8d0e0", DARK = "#9a90a8", SALT = "#f4f4f0";
-constexpr double HIGH = 230, CALM = .8;
-const ShotSpec HAIL{.lifetime = 2.6, .color = SALT, .radius = 5, .fall = 700},
-  GRAIN{.lifetime = 2.6, .color = SALT, .radius = 5};
+constexpr double HIGH = 190, CALM = .8, LASHES = 152;
+const ShotSpec HAIL{.lifetime = 2.6, .color = SALT, .radius = 5, .look = "stone", .fall = 700},
+  GRAIN{.lifetime = 2.6, .color = SALT, .radius = 5, .look = "stone"};
 
 const Sheet SHEET{.key = "windskate",
   .boss_name = "The Windskate",
@@ -82,7 +82,7 @@ struct Windskate : Boss {
       break;
     case "stoop"_s:
       if (pos.y > _lowest || on_floor || on_wall) velocity = {.6 * velocity.x, -420};
-      if (!up() && !(velocity.y < 0 && pos.y < _home - 200)) break;
+      if (!up() && !(velocity.y < 0 && pos.y < _home - HIGH + 30)) break;
       if (--_stoops > 0 && foe)
         _set_state("roll", .45);
       else
@@ -149,11 +149,13 @@ struct Windskate : Boss {
     if (!flat && !_dying) p.room().blob({pos.x, arena.floor - 1}, {60, 3}, {0, 0, 0, .25});
     Pen q = p.turned({}, tilt);
     int pose = flat ? 6 : stoops || roll > .6 ? 7 : int(mod(1.5 * _t, 1.) * 6);
-    double drop = flat ? 6 : 0, curl = in("whip") ? 1.2 * _tell_k() : 1.4 * _whip;
+    double drop = flat ? 6 : 0, curl = in("whip") ? 1.2 * _tell_k() : 0;
     std::vector<Vec2> tail;
     for (int i = 0; i < 12; i++) {
       double u = i / 11.;
-      tail.push_back({-60 - 92 * u * (1 - .35 * curl), drop + 7 * u * std::sin(5 * u - 6 * _t) - 64 * curl * u * u});
+      Vec2 behind{-60 - 92 * u * (1 - .35 * curl), drop + 7 * u * std::sin(5 * u - 6 * _t) - 64 * curl * u * u},
+        over{mix(-60., LASHES, u), drop - 96 * std::sin(PI * std::pow(u, .8)) + 8 * u}; // it comes down before its head
+      tail.push_back(mix(behind, over, min(1.5 * _whip, 1)));
     }
     q.limb(tail, 11, 3, INK).limb(tail, 8, 1.5, DARK);
     Vec2 end = tail.back();

@@ -8,7 +8,7 @@ namespace {
 constexpr Color FUR = "#2e2a34", BAND = "#c8b06a", SNOW = "#e8eef8", MUSK = "#a8b048", BARK = "#6a4a30",
                 CLAW = "#d8d0c0", EYE = "#e8c060";
 constexpr double FEET = 22, TREE_OFF = 330, HANGS = 230, HOLDS = 18;
-const ShotSpec CLOD{.lifetime = 2.2, .color = SNOW, .radius = 6, .fall = 900},
+const ShotSpec CLOD{.lifetime = 2.2, .color = SNOW, .radius = 6, .look = "stone", .fall = 900},
   SPRAY{.lifetime = 1.4, .color = SNOW, .radius = 5, .fall = 900},
   CHIP{.lifetime = .8, .color = BARK, .radius = 3, .fall = 600},
   CLOUD{.lifetime = 4.5, .color = fade(MUSK, .55), .radius = 16, .look = "cloud"};

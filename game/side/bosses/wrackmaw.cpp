@@ -89,6 +89,7 @@ Canvas paint_claw(const int *k) { // whether it gapes; whether it's the small on
 struct Wrackmaw : Boss {
   double _hurt = 0, _timber = 3, _bubbles = 1, _claw = 0, _walk = 0;
   bool _swims = false;
+  HitPart *_raised = nullptr; // its great claw, over its head
 
   bool wet(bool deep) const { // the tide is in; and it is below the line
     auto all = machines_of("tide", pos);
@@ -97,6 +98,10 @@ struct Wrackmaw : Boss {
   }
   Vec2 claw() const { return at(78, 30); }
 
+  bool begin() override {
+    _raised = &part(24), _raised->touch = 0;
+    return true;
+  }
   void fight() override {
     announce();
     _hurt = max(_hurt - 4 * dt, 0);
@@ -133,6 +138,7 @@ struct Wrackmaw : Boss {
       break;
     default: lost();
     }
+    _raised->put(at(76 - 18 * _claw, 32 - 84 * _claw), _claw > .3);
   }
   void swim() {
     velocity = mix(velocity, aim(pos, foe.pos - Vec2{0, 60}) * 170 * rage, min(2 * dt, 1));
@@ -217,7 +223,8 @@ struct Wrackmaw : Boss {
       return;
     }
     for (int i = 0; i < 4; i++) leg(i, false);
-    Vec2 root{34, 10 + bob}, hand = stuck ? Vec2{78, FEET - 4} : root + Vec2{42 - 18 * _claw, 22 - 84 * _claw},
+    double sand = stuck ? floor_y(claw() - Vec2{0, 60}, 160, pos.y + FEET) - pos.y : FEET; // under its claw
+    Vec2 root{34, 10 + bob}, hand = stuck ? Vec2{78, sand - 4} : root + Vec2{42 - 18 * _claw, 22 - 84 * _claw},
                              elbow = mix(root, hand, .5) + Vec2{12 - 10 * _claw, -12 + 4 * _claw};
     p.limb({root, elbow}, 19, 16, INK)
       .limb({elbow, hand}, 16, 14, INK)
@@ -225,7 +232,7 @@ struct Wrackmaw : Boss {
       .limb({elbow, hand}, 13, 11, CRAB)
       .disc(elbow, 5, lighten(CRAB, .2));
     p.blit("wrack_claw", {_claw > .3, 0}, paint_claw, hand + Vec2{stuck ? 0. : 10, 0}, stuck ? 1.2 : -.9 * _claw);
-    if (stuck) p.dome({78, FEET}, 26, 13, darken(SAND, .3)).dome({78, FEET}, 24, 11, SAND);
+    if (stuck) p.dome({78, sand}, 26, 13, darken(SAND, .3)).dome({78, sand}, 24, 11, SAND);
     if (stuck && !_dying) draw_daze(p, {32, -40});
   }
 };
