@@ -108,6 +108,8 @@ struct Ag7 : Boss {
 
   bool begin() override {
     _anchor = {pos.x, arena.floor - 20};
+    Arena above = measure(_anchor - Vec2{0, HOVER}); // over the pillars
+    arena.left = above.left, arena.right = above.right;
     _from = pos;
     return true;
   }
@@ -241,7 +243,7 @@ struct Ag7 : Boss {
     still.blit("ag7", {level}, paint_shard, {0, bob}, level ? 0 : .06);
     chips(true);
     if (in("ring") && _more && _next < .3) still.ring({}, mix(18, 70, _next / .3), fade(HOT, .8 - .5 * _next / .3), 2);
-    if (in("sight") && _aim_at != Vec2{}) {
+    if (in("sight") && _aim_at != Vec2{} && !_dying) {
       bool fires = _state_time <= .6;
       still.line(
         {}, aim(pos, _aim_at, {0, 1}) * 900, fade(HOT, fires ? .7 : .3 + .25 * std::sin(30 * _t)), fires ? 3 : 1);

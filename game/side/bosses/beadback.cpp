@@ -2,7 +2,9 @@
 // can be hurt; then it is hot, and fast, for some seconds.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color DARK = "#3e2a26", BEAD = "#e8783a", WARM = "#ffd070", BELLY = "#c8a07a", VENOM = "#e8e0a0",
@@ -22,7 +24,8 @@ const Sheet SHEET{.key = "beadback",
   .tells = {{"rear", .7}},
   .opens = {{"bask", 1.6}},
   .open_spark = WARM,
-  .blast = {12, {20, 60}, {10, 22}, BEAD, DARK}};
+  .blast = {12, {20, 60}, {10, 22}, BEAD, DARK},
+  .stays = 1};
 
 // It looks to the left. Heat, in quarters, is in its beads.
 Color bead(int heat, int i) { return darken(mix(mix(BEAD, DARK, .45), WARM, .22 * heat), i % 2 * .22); }
@@ -82,15 +85,43 @@ Canvas paint_rock(const int *k) { // how hot it is, in quarters
   return c.outline(INK);
 }
 
+// It was here before him, and stays.
+struct WarmRock : Node {
+  bool hot = false;
+  double _t = 0;
+  void enter() override;
+  void settle() override { // in the middle of the room
+    double x = measure(pos).middle();
+    pos = {x, floor_y({x, pos.y - 60}, 400, pos.y)};
+  }
+  void frame(double dt) override { _t += dt; }
+  void draw(Draw &d) override {
+    Pen p(d, *this);
+    p.blit("beadback_rock", {hot ? 4 : 1}, paint_rock, {0, -8});
+    drift(7, .7, _t, [&](int i, double k) { // the air over it
+      double x = -72 + 24 * i;
+      for (int j = 0; j < 4; j++)
+        p.rect({x + 3 * std::sin(4 * _t + i + j), -18 - 34 * k - 4 * j, 2, 4}, fade(WARM, .5 * std::sin(PI * k)));
+    });
+  }
+};
+Group<WarmRock> warm_rocks{"warm_rock"};
+void WarmRock::enter() { z = -1, warm_rocks.join(*this); }
+WarmRock &rock_in(Node &room, Vec2 near) { // there is one
+  for (WarmRock *r : warm_rocks)
+    if (r->parent() == &room) return *r;
+  return room.add<WarmRock>([&](WarmRock &r) { r.pos = near; });
+}
+
 struct Beadback : Boss {
-  Vec2 _rock;
+  Ref<WarmRock> _rock;
   double _heat = 0, _bask = 7, _hot = 0, _drool = 1, _jaw = 0, _tail = 0, _tongue = 0, _walk = 0;
   int _lunges = 0;
 
-  bool begin() override {
-    _rock = {arena.middle(), floor_y({arena.middle(), pos.y - 60}, 400, pos.y + FEET)};
-    return true;
+  void settle() override {
+    later(*this, [this] { _rock = rock_in(*parent(), pos); });
   }
+  double off_rock() const { return _rock ? _rock.get()->pos.x - pos.x : 0; }
   void fight() override {
     announce();
     ease(_tail, 0, 2.5), ease(_tongue, 0, 3);
@@ -115,9 +146,9 @@ struct Beadback : Boss {
         _set_state(_heat > .5 ? "hot" : "cold", 1);
       break;
     case "to_rock"_s:
-      direction = _rock.x < pos.x ? -1 : 1;
+      direction = off_rock() < 0 ? -1 : 1;
       drive(direction * 90 * rage, 400);
-      if (abs(_rock.x - pos.x) > 14 && !up()) break;
+      if (abs(off_rock()) > 14 && !up()) break;
       stop(), _say_next();
       _set_state("bask", hurt ? 2.2 : 3, {"hiss", -8, .5});
       break;
@@ -130,6 +161,7 @@ struct Beadback : Boss {
       break;
     default: lost();
     }
+    if (_rock) _rock.get()->hot = in("bask");
   }
   void prowl(bool hot) {
     ease(_heat, hot, hot ? .5 : .25), ease(_jaw, 0, 3);
@@ -155,17 +187,8 @@ struct Beadback : Boss {
   void _draw_body(Pen &p) override {
     int heat = int(std::lround(4 * _heat));
     bool basks = in("bask");
-    if (_announced && !_dying) { // its rock, wherever it is itself
-      Pen rock = p.room(_rock);
-      rock.blit("beadback_rock", {basks ? 4 : 1}, paint_rock, {0, -8});
-      drift(7, .7, _t, [&](int i, double k) {
-        double x = -72 + 24 * i;
-        for (int j = 0; j < 4; j++)
-          rock.rect({x + 3 * std::sin(4 * _t + i + j), -18 - 34 * k - 4 * j, 2, 4}, fade(WARM, .5 * std::sin(PI * k)));
-      });
-    }
     double lie = basks ? 3 : 0,
-           on_rock = (in("bask", "to_rock") ? clamp(1 - (abs(_rock.x - pos.x) - 60) / 40, 0, 1) : 0) * -9;
+           on_rock = (in("bask", "to_rock") ? clamp(1 - (abs(off_rock()) - 60) / 40, 0, 1) : 0) * -9;
     if (_heat > .5) p.halo({0, on_rock}, 74, fade(BEAD, .16 * _heat));
     Vec2 root{-46, 2 + lie + on_rock}, tip{-108, 6 - 26 * _tail + 3 * std::sin(3 * _t) + on_rock},
       mid = mix(root, tip, .5) + Vec2{0, 5 - 14 * _tail};
@@ -202,4 +225,7 @@ struct Beadback : Boss {
   }
 };
 const Rows<BossRow> here{boss<Beadback>(SHEET)};
+const Rows<AfterBoss> rock{{"warm rock", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                              if (m.id == SHEET.key) rock_in(l, m.at);
+                            }}};
 } // namespace

@@ -4,10 +4,11 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color BLACK = "#26262e", SHEEN = "#4a4a66", BILL = "#d82a2a", TIP = "#f0e8d8", WET = "#b8d8e0";
-constexpr double FEET = 28, NEAR = 140, PAD = 90;
+constexpr double FEET = 28, NEAR = 140, PAD = 90, OVER = 120;
 constexpr Vec2 ROOT{26, -22}; // of its neck
 const Ramp COAL{"#07070b", "#101016", "#1a1a24", "#262634", "#3a3a50", "#5e5e80"},
   FAR{"#050508", "#0a0a10", "#12121a", "#1a1a24", "#262634", "#3a3a50"};
@@ -85,7 +86,7 @@ struct BlackCob : Boss {
   Vec2 head() const { // x counts forward
     if (in("flat")) return ROOT + Vec2{44, 32};
     double back = max(_neck, 0), out = max(-_neck, 0);
-    return ROOT + Vec2{14 - 18 * back + 42 * out, -46 + 8 * back + 28 * out + 2 * std::sin(2 * _t)};
+    return ROOT + Vec2{14 - 18 * back + 42 * out, -46 + 8 * back + 66 * out + 2 * std::sin(2 * _t)};
   }
   void fight() override {
     announce();
@@ -129,9 +130,9 @@ struct BlackCob : Boss {
       break;
     case "beat"_s: {
       _wings = .5 + .5 * std::sin(10 * _t);
-      Vec2 over = (foe ? foe.pos : Vec2{_home, pos.y}) - Vec2{0, 200};
+      Vec2 over = (foe ? foe.pos : Vec2{_home, pos.y}) - Vec2{0, OVER};
       steer((Vec2{arena.in(over.x, 60), max(over.y, arena.roof + 70)} - pos) * 2, 2);
-      if (foe && abs(dx) < 420) foe.body->velocity.x += sign(dx) * 900 * dt; // the wind of its wings
+      if (foe && abs(dx) < 420) player()->wind += sign(dx) * 240; // of its wings
       if (due(_slap, dt, .5))
         for (int i : {-1, 0, 1}) fire(pos + Vec2{0, 20}, {120. * i, 320}, FEATHER);
       then("land", 1.5);

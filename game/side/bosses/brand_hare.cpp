@@ -132,7 +132,7 @@ struct BrandHare : Boss {
     case "fire_run"_s:
       drive(600 * rage * direction, 2400);
       if (due(_trail, dt, .05)) smoulder(-30);
-      if (!blocked() && arena.in(pos.x, 60) == pos.x && !up()) break;
+      if (!blocked() && abs(arena.in(pos.x + 60 * direction) - pos.x) >= 60 && !up()) break;
       play({.snd = {{"impact", 0, .7}}, .kick = .3}, pos);
       velocity = {-160. * direction, -300};
       direction = -direction;
@@ -183,7 +183,7 @@ struct BrandHare : Boss {
       double a = 2 * _run + (far ? 3.6 : 3), swing = runs ? 24 * std::sin(a) : 0,
              hit = in("box") && (int(_punch) % 2 == 1) == far ? 30 * std::sin(PI * mod(_punch, 1)) : 0;
       Vec2 top{26, 4 + low},
-        paw = boxes ? Vec2{44 + hit, -8. + (far ? 6 : 0)}
+        paw = boxes ? Vec2{44 + 1.4 * hit, -8 + 2 * hit + (far ? 6 : 0)}
         : flies     ? Vec2{48, 14}
                     : Vec2{32 + swing, FEET - 3 - (runs ? max(std::cos(a), 0) * 10 : 0)},
         elbow = mix(top, paw, .5) + Vec2{boxes ? 0. : -6, boxes ? 8. : 0};

@@ -175,7 +175,6 @@ struct BroodQueen : Boss {
       if (up()) erupt();
       break;
     case "erupt"_s:
-      ease(_sink, 0, 6);
       if (landed() && _state_time < .75) stop(), _set_state("rest", .8);
       break;
     default: lost();
@@ -202,13 +201,15 @@ struct BroodQueen : Boss {
   }
   void spray() {
     Vec2 mouth = at(56, -30);
-    double far = foe ? clamp((foe.pos.x - mouth.x) / .9, -520, 520) : 220 * direction;
+    double above = mouth.y - foe.pos.y, up = max(420, std::sqrt(2 * CORN.fall * max(above + 30, 0))), // to the roof, too
+      secs = (up + std::sqrt(max(up * up - 2 * CORN.fall * above, 0))) / CORN.fall,
+      far = foe ? clamp((foe.pos.x - mouth.x) / secs, -520, 520) : 220 * direction;
     for (int i = 0; i < 5; i++)
-      fire(mouth, {far * (.55 + .25 * i) + rnd.real(-15, 15), -420 + rnd.real(-30, 30)}, CORN);
+      fire(mouth, {far * (.55 + .25 * i) + rnd.real(-15, 15), -up + rnd.real(-30, 30)}, CORN);
     play({.snd = {{"blaster", -8, .55}}}, pos);
   }
   void erupt() {
-    untouchable(false);
+    untouchable(false), _sink = 0;
     velocity = {0, -540};
     fan(pos - Vec2{0, 10}, {0, -1}, hurt ? 8 : 6, .7 * PI / (hurt ? 7 : 5), 330, BURST);
     play({.boom = {40, GRAIN}, .kick = .2}, pos + Vec2{0, 18});
@@ -219,6 +220,7 @@ struct BroodQueen : Boss {
       explosion(pos + Vec2{rnd.real(-40, 40), 19}, rnd.real(8, 15), darken(GRAIN, rnd.real(0, .3)));
   }
   void _death_started() override { untouchable(false), _sink = 0; }
+  Vec2 _tell_at() override { return buried() ? Vec2{0, FEET - 16} : Boss::_tell_at(); }
 
   void _draw_body(Pen &p) override {
     if (buried()) {

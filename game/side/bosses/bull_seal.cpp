@@ -3,13 +3,14 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color GREY = "#5a6a66", DARK = "#33403e", TOOTH = "#d8d4c8", SCAR = "#c8b8b0", BONE = "#e8e0d0",
                 SAC = "#b04a58", EYE = "#d8e070";
 constexpr double FEET = 27, PROOF = 5;
 const ShotSpec SHOCK{.lifetime = 2.2, .color = lighten(GREY, .3), .radius = 10},
-  CHIP{.lifetime = 2, .color = lighten(GREY, .3), .radius = 8, .fall = 700},
+  CHIP{.lifetime = 2, .color = lighten(GREY, .3), .radius = 8, .look = "stone", .fall = 700},
   STONE{.lifetime = 2.4, .color = BONE, .radius = 6, .look = "stone", .fall = 200};
 
 const Sheet SHEET{.key = "bull_seal",
@@ -130,7 +131,7 @@ struct BullSeal : Boss {
     case "roar"_s:
       _rear = .5;
       if (_state_time < .6) {
-        if (foe && abs(dx) < 480) foe.body->velocity.x += sign(dx) * 1400 * dt;
+        if (foe && abs(dx) < 480) player()->wind += sign(dx) * 620;
         if (chance(30)) PFX::sparks(*parent(), at(60, -10), fade({}, .4), {direction, 0}, 1, 200, 20);
       }
       then("sit", 1.6);

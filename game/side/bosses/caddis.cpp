@@ -6,7 +6,7 @@
 
 namespace {
 constexpr Color STONE = "#8a8070", GRUB = "#e8dcc0", HEAD = "#5a4828", SILK = "#f2f2e6", BIND = "#6a4a2a";
-constexpr double FEET = 22, FIRST = 50, NEXT = 40;
+constexpr double FEET = 22, FIRST = 50, NEXT = 40, AFT = 44;
 constexpr int STONES = 26;
 const ShotSpec CHIP{.lifetime = 1, .color = STONE, .radius = 4, .look = "stone", .fall = 900},
   RUBBLE{.lifetime = 1.6, .color = STONE, .radius = 6, .look = "stone", .fall = 900},
@@ -83,7 +83,10 @@ Canvas paint_ring(const int *k) { // of the grub; its radius
 
 struct Caddis : Boss {
   double _case = 1, _stands = FIRST, _out = 0, _crawl = 0;
+  double _aft = 0; // bare, it is drawn so far back, where its box is
+  HitPart *_head = nullptr;
 
+  bool begin() override { return _head = &part(18), _head->touch = 0, true; }
   void fight() override {
     announce();
     _crawl += abs(velocity.x) * dt * .12;
@@ -135,6 +138,8 @@ struct Caddis : Boss {
       break;
     default: lost();
     }
+    ease(_aft, AFT * (1 - _case), 110);
+    _head->put(at(50 + 54 * _out - _aft, 2), _out > .3);
   }
   void shed() {
     _case = _stands = 0;
@@ -153,9 +158,9 @@ struct Caddis : Boss {
   }
 
   void _draw_body(Pen &p) override {
-    double out = 54 * _out, lean = in("tip") ? .16 * _tell_k() : 0;
+    double out = 54 * _out - _aft, lean = in("tip") ? .16 * _tell_k() : 0;
     bool bare = _case <= 0, runs = abs(velocity.x) > 5;
-    Pen q = p.turned({0, FEET}, lean);
+    Pen q = p.turned({70, FEET}, lean);
     auto leg = [&](int i, bool far) {
       double a = 3 * _crawl + 2.1 * i + far * PI;
       Vec2 hip{38 + out - 11 * i, 8},

@@ -12,7 +12,7 @@ constexpr double GRIP = 1400, FEET = 62, CREW_EVERY = 14;
 void bursts(Shot &s, Body *met);
 const ShotSpec BLAST{.lifetime = .9, .color = PELLET, .radius = 4}, WAVE{.lifetime = 1.2, .color = PELLET, .radius = 6},
   SPLINTER{.lifetime = .6, .color = PELLET, .radius = 4, .from_player = false},
-  GRENADE{.lifetime = 1, .color = "#c8c8c8", .radius = 7, .fall = 900, .on_end = bursts};
+  GRENADE{.lifetime = 1, .color = "#c8c8c8", .radius = 7, .look = "shell", .fall = 900, .on_end = bursts};
 void bursts(Shot &s, Body *) { // in the air, too
   Vec2 at = s.pos - Vec2{0, 8};
   fire_ring(*s.parent(), at, 10, 230, SPLINTER);

@@ -8,9 +8,10 @@ namespace {
 constexpr Color FUR = "#4a5468", LIGHT = "#6a788e", FROST = "#e8f4ff", ICE = "#c8e8ff", CLAW = "#f0ecf8",
                 EYE = "#ffc860";
 constexpr double FEET = 35;
-const ShotSpec SNOW{.lifetime = 1.6, .color = FROST, .radius = 5, .fall = 900},
-  LUMP{.lifetime = 2.4, .color = ICE, .accent = FROST, .radius = 14, .fall = 900},
-  ICICLE{.lifetime = 3, .color = ICE, .radius = 7, .fall = 700};
+constexpr Vec2 HIP{-34, 14}; // about which it rears up
+const ShotSpec SNOW{.lifetime = 1.6, .color = FROST, .radius = 5, .look = "stone", .fall = 900},
+  LUMP{.lifetime = 2.4, .color = ICE, .accent = FROST, .radius = 14, .look = "stone", .fall = 900},
+  ICICLE{.lifetime = 3, .color = ICE, .radius = 7, .look = "seed", .fall = 700};
 
 const Sheet SHEET{.key = "cave_bear",
   .boss_name = "The Cirque Sleeper",
@@ -100,7 +101,10 @@ Canvas paint_paw(const int *) {
 
 struct CaveBear : Boss {
   double _rear = 0, _paw = 0, _walk = 0;
+  HitPart *_raised = nullptr; // its head, once that is above its box
 
+  bool begin() override { return _raised = &part(32), _raised->touch = 0, true; }
+  Vec2 head() const { return HIP + (Vec2{64, -18} - HIP).turned(-.75 * _rear); }
   void fight() override {
     announce();
     _walk += abs(velocity.x) * dt * .07;
@@ -141,6 +145,7 @@ struct CaveBear : Boss {
       break;
     default: lost();
     }
+    _raised->put(at(head().x, head().y), _rear > .2);
   }
   void swipe() {
     Vec2 reach = at(80, 0);
@@ -160,14 +165,11 @@ struct CaveBear : Boss {
     }
   }
 
-  Vec2 _tell_at() override {
-    Vec2 hip{-34, 14}, head = hip + (Vec2{64, -18} - hip).turned(-.75 * _rear);
-    return {direction * head.x, head.y - 10};
-  }
+  Vec2 _tell_at() override { return {direction * head().x, head().y - 10}; }
   void _draw_body(Pen &p) override {
     bool roars = in("roaring"), pants = in("pant"), walks = abs(velocity.x) > 5;
     double breath = (pants ? 2.5 : 1) * std::sin((pants ? 9 : 2) * _t);
-    Pen q = p.turned({-34, 14}, -.75 * _rear);
+    Pen q = p.turned(HIP, -.75 * _rear);
     auto paw = [&](const Pen &on, Vec2 top, Vec2 foot, double w, bool far) {
       Vec2 knee = mix(top, foot, .5) + Vec2{far ? -5. : 5, 0};
       Color c = darken(FUR, far ? .35 : .05);

@@ -163,7 +163,7 @@ struct CinderGolem : Boss {
   void flare() {
     Vec2 from = at(26, -12);
     int n = hurt ? 7 : 5;
-    for (int i = 0; i < n; i++) fire(from, polar(-.55 + .67 * i / (n - 1), 270) * Vec2{direction, 1}, FLAME);
+    for (int i = 0; i < n; i++) fire(from, polar(-.33 + .78 * i / (n - 1), 270) * Vec2{direction, 1}, FLAME);
     play({.snd = {{"impact", 0, .8}, {"ignite", -4, .8}}}, from);
   }
   void _death_shudder(double k) override { Boss::_death_shudder(k), _glow = 1 - k; }

@@ -155,9 +155,11 @@ struct Conger : Boss {
     play({.snd = {{"splash", 0, .7}}, .dust = {14, 200, 0, MUD}, .kick = .3}, hole);
   }
   void spit() {
-    Vec2 from = at(18, 4);
-    for (int i = 0; i < (hurt ? 3 : 2); i++)
-      fire(from, {clamp(1.1 * (foe.pos.x - from.x), -460, 460) + (i - .5) * 70, -300 - 40. * i}, SPIT);
+    Vec2 from = at(18, 4), way = foe.pos - from;
+    for (int i = 0; i < (hurt ? 3 : 2); i++) { // one at him, one to each side
+      double up = 300 + 40 * i, secs = (up + std::sqrt(max(up * up + 2 * SPIT.fall * way.y, 0))) / SPIT.fall;
+      fire(from, {clamp(way.x / secs, -460, 460) + std::array{0, 70, -70}[size_t(i)], -up}, SPIT);
+    }
     _gape = 1;
     play({.snd = {{"splash", -6, 1.1}}}, from);
   }

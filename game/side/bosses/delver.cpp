@@ -7,8 +7,8 @@ namespace {
 constexpr Color VELVET = "#443c52", SHEEN = "#6a6278", NOSE = "#f08aa8", CLAW = "#e8dcc0", EARTH = "#8a7a62",
                 PALM = "#e0a8a0";
 constexpr double FEET = 33, DUST_AT = 30;
-const ShotSpec CLOD{.lifetime = 3, .color = EARTH, .radius = 7, .fall = 900},
-  SPRAY{.lifetime = 2.5, .color = EARTH, .radius = 6, .fall = 900};
+const ShotSpec CLOD{.lifetime = 3, .color = EARTH, .radius = 7, .look = "stone", .fall = 900},
+  SPRAY{.lifetime = 2.5, .color = EARTH, .radius = 6, .look = "stone", .fall = 900};
 
 const Sheet SHEET{.key = "delver",
   .boss_name = "The Delver",
@@ -69,7 +69,7 @@ Canvas paint_head(const int *) {
 }
 
 struct Delver : Boss {
-  double _dug = 0, _steps = 0;
+  double _dug = 0, _steps = 0, _ground = 0; // what it leaps out of stays below
 
   bool under() const { return _dug > .5; }
   void fight() override {
@@ -78,6 +78,7 @@ struct Delver : Boss {
     ease(_dug, digs, 3);
     _steps += abs(velocity.x) * dt * .06;
     contact_damage = under() ? 0 : in("breach") ? 2 : 1;
+    if (!in("breach")) _ground = pos.y + FEET;
     if (!in("prowl", "tunnel")) stop();
     switch (_state) {
     case "wake"_s: then("prowl", 2); break;
@@ -142,19 +143,20 @@ struct Delver : Boss {
   }
 
   void _draw_body(Pen &p) override {
+    double ground = in("breach") ? _ground - pos.y : FEET;
     auto hill = [&](double high, double wide) { // heaves as it digs
       for (int i = -4; i <= 4; i++) {
         double up = high * (1 - i * i / 24.) + 4 * abs(std::sin(9 * _t + .8 * i)), x = i * wide;
-        p.dome({x, FEET}, 12, up + 2, INK)
-          .dome({x, FEET}, 11, up, darken(EARTH, .1 + .05 * (i % 2)))
-          .dome({x - 3, FEET - up * .4}, 5, up * .35, lighten(EARTH, .2));
+        p.dome({x, ground}, 12, up + 2, INK)
+          .dome({x, ground}, 11, up, darken(EARTH, .1 + .05 * (i % 2)))
+          .dome({x - 3, ground - up * .4}, 5, up * .35, lighten(EARTH, .2));
       }
     };
     if (_dug >= .99) {
       if (in("rumble")) p.room().floor_mark({pos.x, pos.y + FEET}, 65, _tell_k(), NOSE);
       return hill(in("rumble") ? 20 + 6 * _tell_k() : 13, 13);
     }
-    p.clip({-150, -200, 300, 200 + FEET});
+    p.clip({-150, -200, 300, 200 + ground});
     double sink = _dug * 66, wind = in("rake") ? _tell_k() : 0, sniffs = in("sniff"), walk = abs(velocity.x) > 10;
     Vec2 body{0, 2 + sink}, head{52 + 3 * sniffs * std::sin(7 * _t), 2 + sink - 4 * wind};
     auto hand = [&](bool far) {

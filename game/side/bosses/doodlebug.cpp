@@ -83,7 +83,7 @@ struct Doodlebug : Boss {
       drive(3 * (_home - pos.x), 600);
       if (foe) face();
       if (foe && due(_flick, dt * rage, hurt ? .8 : 1.2)) flick();
-      if (choose("lurk", 0) && in("snap") && abs(foe.pos.y - pos.y) > 120) _set_state("lurk", 0);
+      choose("lurk", 0);
       break;
     case "ring"_s:
       stop();
@@ -132,7 +132,9 @@ struct Doodlebug : Boss {
       break;
     default: lost();
     }
+    if (in("hunt", "back") && on_floor && blocked() && abs(velocity.x) < 20) velocity.y = -340; // up the steps of its pit
   }
+  bool may(State to) const override { return to != "snap"_s || abs(foe.pos.y - pos.y) <= 120; }
   void flick() {
     Vec2 head = at(40, -10 - 20 * _out);
     for (int i = 0; i < (hurt ? 3 : 2); i++)

@@ -7,8 +7,8 @@
 
 namespace {
 constexpr Color SAND = "#e0b070", WET = "#8a6a4a", JAW = "#2a1e1a", HIDE = "#8a5a32", IVORY = "#e8dcc0";
-constexpr double PULL = 62, FALL = 1500;
-const ShotSpec BALL{.lifetime = 2.6, .color = lighten(WET, .15), .radius = 7, .fall = 900};
+constexpr double PULL = 62, FALL = 1500, OVER = 140; // so high over its sink nothing is in the way
+const ShotSpec BALL{.lifetime = 2.6, .color = lighten(WET, .15), .radius = 7, .look = "stone", .fall = 900};
 
 const Sheet SHEET{.key = "drinker",
   .boss_name = "The Drinker",
@@ -101,16 +101,19 @@ struct Drinker : Boss {
     if (_sink == Vec2{}) {
       mask = 0;
       _sink = pos = {pos.x, arena.floor};
-      arena = measure({pos.x, pos.y - 140}, {}); // walls over the funnel
-      arena.floor = floor_y({pos.x - 300, pos.y - 300}, 600, pos.y - 96);
       untouchable(true);
     }
+    arena = measure(_sink - Vec2{0, OVER}); // walls over the funnel
+    arena.floor = floor_y(_sink - Vec2{300, 300}, 600, _sink.y - 96);
     return _t > 2 || (foe && foe.pos.x > arena.left + 160);
   }
+  double ground(double x) const { return floor_y({x, _sink.y - OVER}, 400, arena.floor); }
+  double slope(double x) const { return angle({40, ground(x + 20) - ground(x - 20)}); }
   bool hidden() const { return in("tunnel", "burst_tell", "return"); }
   bool at_home() const { return !hidden() && !in("airborne", "stranded", "dive"); }
   bool near_hole(double reach) const { return foe && abs(foe.pos.x - _sink.x) < reach && foe.pos.y > arena.floor - 60; }
-  Vec2 _tell_at() override { return {0, hidden() ? arena.floor - 24 - pos.y : -30}; }
+  Vec2 _tell_at() override { return {0, hidden() ? ground(pos.x) - 24 - pos.y : -30}; }
+  double shows() const { return 40 + 72 * clamp(_rise, -1, 1); } // so much of its head stands out of the hole
   Vec2 mouth() const { return pos - Vec2{0, 20 + 60 * max(_rise, 0)}; }
 
   void fight() override {
@@ -156,7 +159,7 @@ struct Drinker : Boss {
     case "dive"_s: then("tunnel", 1.8); break;
     case "tunnel"_s:
       if (foe) pos.x = toward(pos.x, arena.in(foe.pos.x, 70), (left > .4 ? 230 : 300) * dt);
-      pos.y = arena.floor + 60;
+      pos.y = ground(pos.x) + 60;
       rumble(false);
       if (up() || (foe && _state_time < 1.2 && abs(dx) < 20)) _set_state("burst_tell", .6, {"hiss", -4, .55});
       break;
@@ -168,17 +171,17 @@ struct Drinker : Boss {
       velocity.y += FALL * dt;
       pos += velocity * dt;
       _flail += dt;
-      if (velocity.y <= 0 || pos.y < arena.floor - 40) break;
-      pos.y = arena.floor - 40, velocity = {};
+      if (velocity.y <= 0 || pos.y < ground(pos.x) - 40) break;
+      pos.y = ground(pos.x) - 40, velocity = {};
       play({.snd = {{"impact", -2, .4}}, .dust = {14, 140, 0, SAND, {0, 40}}, .kick = .3}, pos);
       _set_state("stranded", 2.6);
       break;
     case "stranded"_s:
       _flail += dt;
-      if (then("return", 1.4, {"hiss", -6, .7})) sand({pos.x, arena.floor}, 14, {80, 200}, 30);
+      if (then("return", 1.4, {"hiss", -6, .7})) sand({pos.x, ground(pos.x)}, 14, {80, 200}, 30);
       break;
     case "return"_s:
-      pos = {toward(pos.x, _sink.x, 360 * dt), arena.floor + 60};
+      pos.x = toward(pos.x, _sink.x, 360 * dt), pos.y = ground(pos.x) + 60;
       rumble(false);
       if (!up() || abs(pos.x - _sink.x) > 4) break;
       pos = _sink, _rise = -1;
@@ -188,7 +191,8 @@ struct Drinker : Boss {
     default: lost();
     }
     untouchable(hidden());
-    if (!hidden()) contact_damage = in("stranded") ? 0 : 1;
+    bool over = (at_home() || in("dive")) && foe.pos.y + 15 < pos.y - shows(); // he jumps over its jaws
+    if (!hidden()) contact_damage = !in("stranded") && !over;
   }
 
   void next_attack() {
@@ -238,7 +242,7 @@ struct Drinker : Boss {
   }
   void rumble(bool strong) {
     if (!due(_puff, dt, strong ? .05 : .1)) return;
-    PFX::burst(*parent(), {pos.x + rnd.real(-30, 30), arena.floor - 2},
+    PFX::burst(*parent(), {pos.x + rnd.real(-30, 30), ground(pos.x) - 2},
       {.tex = "px2",
         .amount = strong ? 4 : 2,
         .lifetime = .5,
@@ -251,7 +255,7 @@ struct Drinker : Boss {
     if (strong) play({.snd = {{"step_soft", -8, {.4, .6}}}, .kick = .05}, pos);
   }
   void burst() {
-    Vec2 hole{pos.x, arena.floor};
+    Vec2 hole{pos.x, ground(pos.x)};
     pos = hole - Vec2{0, 10}, velocity = {0, -760}, _flail = 0;
     play({.snd = {{"explosion", -4, .55}}, .kick = .4}, pos);
     sand(hole, 40, {200, 420}, 24);
@@ -285,13 +289,13 @@ struct Drinker : Boss {
     still.dir = still.faces = 1;
     if (hidden()) { // a mound, and cracks once it stops
       double k = in("burst_tell") ? _tell_k() : 0, h = 10 + 8 * k + std::sin(30 * _t);
-      Vec2 at{pos.x, arena.floor + 1};
-      room.dome(at, 46 + 10 * k, h, darken(SAND, .25)).dome(at - Vec2{3, 0}, 38 + 8 * k, .75 * h, SAND);
-      for (int i = -2; i <= 2 && k > 0; i++)
-        room.line(at - Vec2{0, .6 * h}, at + Vec2{18. * i, -.2 * h}, fade(WET, k), 2);
+      Pen on = p.room({pos.x, ground(pos.x) + 1}).turned({}, slope(pos.x));
+      on.dome({}, 46 + 10 * k, h, darken(SAND, .25)).dome({-3, 0}, 38 + 8 * k, .75 * h, SAND);
+      for (int i = -2; i <= 2 && k > 0; i++) on.line({0, -.6 * h}, {18. * i, -.2 * h}, fade(WET, k), 2);
       return;
     }
     if (in("airborne", "stranded")) {
+      if (in("stranded")) still = still.turned({0, 40}, slope(pos.x));
       auto legs = [&](bool near) {
         for (int i = 0; i < 4; i++) {
           double kick = 9 * std::sin(18 * _flail + 1.8 * i + (near ? 0 : 2)), x = -26 + 22 * i + (near ? 0 : 9);
@@ -305,8 +309,7 @@ struct Drinker : Boss {
       if (in("stranded")) still.stars({-54, -34}, 18, 5, 3, 5 * _t, "#fff2a0");
       return;
     }
-    // The head stands out of the hole as far as it has risen.
-    double out = 40 + 72 * clamp(_rise, -1, 1);
+    double out = shows();
     if (out > 0) room.clip({pos.x - 120, pos.y - 150, 240, 150}).d->place();
     if (out > 0) still.blit("drinker", {clamp(int(std::lround(3 * _jaw)), 0, 3)}, paint_head, {0, 62 - out});
     room.clip({});

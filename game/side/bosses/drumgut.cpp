@@ -9,7 +9,7 @@ namespace {
 constexpr Color HIDE = "#4c5630", SLOP = "#9af020", STEEL = "#b4b4aa", DRUM = "#c8a020", DIRT = "#6a5a3a";
 constexpr double GRIP = 1400, FEET = 35, CHUTE = 540;
 constexpr size_t DRUMS = 3;
-const ShotSpec SHARD{.lifetime = 2.4, .color = STEEL, .radius = 6, .fall = 380},
+const ShotSpec SHARD{.lifetime = 2.4, .color = STEEL, .radius = 6, .look = "seed", .fall = 380},
   LOB{.lifetime = 3, .color = SLOP, .radius = 8, .fall = 640}, WAVE{.lifetime = 1.6, .color = SLOP, .radius = 9},
   ARC{.lifetime = 1.6, .color = SLOP, .radius = 6, .fall = 500},
   SPRAY{.lifetime = 1.4, .color = SLOP, .radius = 5, .from_player = false, .fall = 700};

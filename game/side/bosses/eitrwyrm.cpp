@@ -6,7 +6,7 @@
 
 namespace {
 constexpr Color SKIN = "#e8e4d8", DARK = "#a8a090", VENOM = "#6aff8a", DEEP = "#2a8a4a";
-constexpr double FEET = 22, AIR = 1.1;
+constexpr double FEET = 22, AIR = 1.1, POOL = 18;
 constexpr int SEGMENTS = 13;
 const ShotSpec GLOB{.lifetime = 2, .color = VENOM, .radius = 6, .fall = 900},
   DRIP{.lifetime = 3.5, .color = VENOM, .radius = 7, .fall = 300}, SPLASH{.lifetime = 2.2, .color = VENOM, .radius = 5};
@@ -70,9 +70,13 @@ Canvas paint_head(const int *k) { // how wide its jaws are open, 0 to 2
 
 struct Eitrwyrm : Boss {
   double _up = 0; // out of the venom
+  HitPart *_head = nullptr, *_neck = nullptr;
 
+  bool begin() override { return _head = &part(22), _neck = &part(18), true; }
   void fight() override {
     announce();
+    bool over = foe.pos.y + 15 < pos.y + FEET - POOL; // he jumps over its pool
+    contact_damage = in("leap", "beached") || !over;
     switch (_state) {
     case "swim"_s:
       ease(_up, 0, 3);
@@ -112,6 +116,8 @@ struct Eitrwyrm : Boss {
       break;
     default: lost();
     }
+    bool reared = in("rear", "sink", "coil") && _up > .3;
+    _head->put(at(36, -72 * _up - 6), reared), _neck->put(at(12, -44 * _up), reared);
   }
   void spit() {
     Vec2 mouth = at(30, -70);

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Color HAIR = "#8a5a2a", GOLD = "#d8a860", DARK = "#3a2410", EYE = "#ffe8a0";
-constexpr double R = 55, REACH = 380;
+constexpr double R = 55, REACH = 380, FLIES = 1.8;
 const ShotSpec CLUMP{.lifetime = 3, .color = darken(GOLD, .2), .radius = 8, .fall = 620};
 
 const Sheet SHEET{.key = "elflock",
@@ -84,7 +84,7 @@ struct Elflock : Boss {
     case "fling"_s:
       if (!up()) break;
       for (int n = hurt ? 5 : 3, i = 0; i < n; i++)
-        fire(pos - Vec2{0, 44}, {clamp((dx + (i - (n - 1) / 2.) * 110) / 1.1, -480, 480), -520}, CLUMP);
+        fire(pos - Vec2{0, 44}, {clamp((dx + (i - (n - 1) / 2.) * 110) / FLIES, -480, 480), -520}, CLUMP);
       _set_state("sit", .9, {"dash", -4, 1.2});
       break;
     case "canopy"_s:

@@ -7,7 +7,7 @@
 namespace {
 constexpr Color NYMPH = "#6a7c46", SHADE = "#3a4428", BODY = "#3ab0e0", THORAX = "#6ac040", WING = "#dcf2ff",
                 WATER = "#c8e8f8", EGG = "#f0e080", HOOK = "#d8c070", EYE = "#2a88c8";
-constexpr double REACH = 210, NEAR = 56, FAR = 280, OVER = 190;
+constexpr double REACH = 210, NEAR = 56, FAR = 280, OVER = 160, POST = 100;
 const ShotSpec JET{.lifetime = 1, .color = WATER, .radius = 4, .fall = 700},
   GLITTER{.lifetime = .4, .color = WING, .radius = 3},
   BURNING{.lifetime = 2.5, .color = EGG, .accent = "#ff8a30", .radius = 6, .effect = "burn", .fall = 900};
@@ -99,7 +99,7 @@ struct Emperor : Boss {
 
   bool begin() override {
     _low = pos.y;
-    _post = {arena.middle(), max(pos.y - 150, arena.roof + 80)};
+    _post = {arena.middle(), max(pos.y - POST, arena.roof + 80)};
     return true;
   }
   double side(double x) const { return arena.in(x, 60); }
@@ -148,6 +148,7 @@ struct Emperor : Boss {
       if (up() || on_wall) _set_state("stalk", .6);
       break;
     case "climb"_s:
+      ease(_mask, 0, 4);
       velocity = distance(pos, _post) > 8 ? aim(pos, _post) * 220 : Vec2{};
       if (distance(pos, _post) > 8 && !up()) break;
       velocity = {};
@@ -206,7 +207,7 @@ struct Emperor : Boss {
   void strike() { // whom it catches it pulls near
     Vec2 tip = at(REACH, -6);
     double far = dx * direction; // all along its arm: beside its head nobody is safe, either
-    if (!foe || far < NEAR || far > FAR || abs(foe.pos.y - tip.y) > 70) return;
+    if (!foe || far < NEAR || far > FAR || abs(foe.pos.y - tip.y) > 50) return;
     harm(true, tip);
     foe.body->velocity += {-direction * 240., -120};
   }

@@ -122,7 +122,11 @@ struct Erlstag : Boss {
       then("fey", hurt ? 1.2 : 1.6);
       break;
     case "fey"_s: {
-      if (foe) _behind = foe.pos.x - 110 * player()->facing;
+      if (foe) { // at his back, unless he has a wall there
+        double back = 110 * player()->facing;
+        _behind = foe.pos.x - back;
+        if (abs(arena.in(_behind, size.x / 2) - _behind) > 30) _behind = foe.pos.x + back;
+      }
       drive(abs(_behind - pos.x) < 14 ? 0 : sign(_behind - pos.x) * 420, 2400);
       if (!then("return", .6, {"ui_confirm", -6, 1.6})) break;
       pos = room_for(_behind), velocity = {};

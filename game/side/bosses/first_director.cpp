@@ -9,7 +9,7 @@
 
 namespace {
 constexpr Color KEY = "#7fffd4", SHARD = "#c58bff", RIME = "#dff6ff", COAT = "#d0d6e6";
-constexpr double WARD = 6, REGROW = 8, ORBIT = 52, FROZEN = 3, HOME = 156, LUNGE = 38, FAR = 380;
+constexpr double WARD = 6, REGROW = 8, ORBIT = 52, FROZEN = 3, HOME = 156, LUNGE = 38, FAR = 380, IN_REACH = 780;
 constexpr double FLOORS[] = {0, .66, .33, 0}; // his health at the end of each phase
 constexpr Vec2 SPOTS[] = {{-300, 0}, {0, -150}, {300, 0}};
 const ShotSpec BOLT{.lifetime = 2.4, .color = SHARD, .radius = 5}, HUM{.color = KEY, .radius = 5},
@@ -94,7 +94,7 @@ Canvas paint_figure(const int *k) { // upright, leaning forward or on his knees;
 
 struct FirstDirector : Boss {
   int phase = 1, _spot = 1, _shots = 0;
-  double _ward = WARD, _regrows = 0, _next = 0, _hum = 6, _freeze = 0, _way = 1;
+  double _ward = WARD, _regrows = 0, _next = 0, _hum = 6, _freeze = 0, _way = 1, _stands = INFINITY; // how high the explorer last stood
   Vec2 _home;
   const char *_attack = "volley";
   struct Stone {
@@ -125,6 +125,7 @@ struct FirstDirector : Boss {
     announce();
     velocity = {};
     if (!foe) return;
+    if (foe.body->on_floor) _stands = foe.pos.y;
     steer_orbs();
     if (!in("lunge")) face();
     if (frozen()) return void(_freeze -= dt);
@@ -199,14 +200,14 @@ struct FirstDirector : Boss {
     call("the first two", 2);
     call("two more", 3);
   }
-  void hover() {
+  void hover() { // never below who stands on a ledge
     if (phase == 1) {
       Vec2 to = _home + SPOTS[_spot] + Vec2{0, 6 * std::sin(1.6 * _t)};
-      pos = toward(pos, {arena.in(to.x, 30), max(to.y, arena.roof + 40)}, 220 * dt);
+      pos = toward(pos, {arena.in(to.x, 30), max(min(to.y, _stands - 10), arena.roof + 40)}, 220 * dt);
     } else if (phase == 2)
       drift_to(_home + Vec2{0, 40}, 2);
     else
-      drift_to(_home + Vec2{200 * std::sin(.7 * _t), -190}, 1.5);
+      drift_to({_home.x + 200 * std::sin(.7 * _t), min(_home.y - 190, _stands - 10)}, 1.5);
   }
   void call(const char *which, int from) {
     if (phase < from || in("change") || !once(which)) return;
@@ -242,7 +243,9 @@ struct FirstDirector : Boss {
   }
   void blink() {
     explosion(pos, 30, KEY);
-    _spot = (_spot + (rnd.chance(.5) ? 1 : 2)) % 3;
+    int next = (_spot + (rnd.chance(.5) ? 1 : 2)) % 3;
+    if (distance(_home + SPOTS[next], foe.pos) > IN_REACH) next = 3 - _spot - next; // the other one
+    _spot = next;
     Vec2 to = _home + SPOTS[_spot];
     pos = {arena.in(to.x, 30), max(to.y, arena.roof + 40)};
     explosion(pos, 30, KEY);
@@ -288,7 +291,6 @@ struct FirstDirector : Boss {
     };
     auto hurt = [&](double k) {
       play({.sparks = {5, 120, 70, KEY}}, hit.at);
-      _flash = .08;
       _damage(hit.damage * k);
     };
     if (in("change")) return turn();

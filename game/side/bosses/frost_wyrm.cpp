@@ -8,8 +8,8 @@ namespace {
 constexpr Color ICE = "#a8d8ec", FIN = "#5fa8d8", SNOW = "#a8dcf4", BELLY = "#5a7a9a";
 constexpr int SEGMENTS = 14;
 constexpr double GAP = 18, DEEP = 74, SKIM = 2, RISE = 250, PULL = 1400, REARS = 116;
-const ShotSpec LUMP{.lifetime = 3, .color = SNOW, .radius = 7, .fall = 600},
-  CHIP{.lifetime = 2.4, .color = SNOW, .radius = 6, .fall = 900};
+const ShotSpec LUMP{.lifetime = 3, .color = SNOW, .radius = 7, .look = "stone", .fall = 600},
+  CHIP{.lifetime = 2.4, .color = SNOW, .radius = 6, .look = "stone", .fall = 900};
 
 const Sheet SHEET{.key = "frost_wyrm",
   .boss_name = "Frost Wyrm",
@@ -145,13 +145,13 @@ struct FrostWyrm : Boss {
       break;
     case "rear_up"_s:
       face();
-      pos = {_x + 18 * std::sin(2.4 * _t), toward(pos.y, under(-REARS), 420 * dt)};
+      pos = {sway(), toward(pos.y, under(-REARS), 420 * dt)};
       _way = unit({.55 * direction, -1});
       if (pos.y <= under(-REARS) + .5) _volleys = hurt ? 4 : 3, _next = .5, _set_state("spit", 3);
       break;
     case "spit"_s:
       face();
-      pos = {_x + 18 * std::sin(2.4 * _t), under(-REARS) + 4 * std::sin(3.1 * _t)};
+      pos = {sway(), under(-REARS) + 4 * std::sin(3.1 * _t)};
       _way = unit({direction * 1., -.35});
       _next -= dt * rage;
       if (_next < .28) _gape = 1;
@@ -201,6 +201,7 @@ struct FrostWyrm : Boss {
       _segs[size_t(i)]->put(at, at.y - girth(i) < under(-4));
     }
   }
+  double sway() const { return toward(pos.x, _x + 18 * std::sin(2.4 * _t), 90 * dt); }
   Vec2 segment(int i) const { return _trail.place(26 + GAP * i); }
 
   void plan() {

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color BODY = "#7a583a", LEG = "#4a3628", OOZE = "#c8b060", DUST = "#a8a090", FOOT = "#e8c890",
@@ -118,6 +119,7 @@ struct Gaunt : Boss {
     }
     walk();
     pos.y = _floor - _height;
+    if (level()) level()->keep_in_view({pos.x - 30, pos.y - 62, 60, 80}); // its face, below what is said
     for (Shed &s : _shed) {
       harm(abs(foe.pos.x - s.x) < 60 && foe.pos.y > _floor - 50, {s.x, _floor});
       s.left -= dt;

@@ -73,8 +73,13 @@ struct Glasswing : Boss {
   Vec2 _home;
   double _lit = 0, _rested = 0, _ring = 3, _tip = 7, _phase = 0;
   Ref<Machine> _mirror;
+  HitPart *_wings[2] = {};
 
-  bool begin() override { return _home = {pos.x, max(pos.y - 150, arena.roof + 120)}, true; }
+  bool begin() override {
+    _home = {pos.x, max(pos.y - 150, arena.roof + 120)};
+    for (HitPart *&wing : _wings) wing = &part(32), wing->touch = 0;
+    return true;
+  }
   void fight() override {
     announce();
     auto beams = machines_of("beam", pos);
@@ -114,6 +119,7 @@ struct Glasswing : Boss {
       break;
     default: lost();
     }
+    for (int i : {0, 1}) _wings[i]->put(pos + Vec2{i ? 60. : -60, -8}, _lit >= .5);
   }
   void drift_on(Vec2 light) {
     Vec2 to = _home + Vec2{380 * std::sin(.6 * _phase), 90 * std::sin(1.3 * _phase)};

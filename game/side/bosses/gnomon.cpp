@@ -143,7 +143,7 @@ struct Gnomon : Boss {
     bool back = rnd.chance(.5);
     for (int i = 0; i < 10; i++)
       let_fall(mix(arena.left + 40, arena.right - 40, (back ? 9.5 - i : i + .5) / 10),
-        {.lifetime = 5, .color = lighten(STONE, .3), .radius = 9, .fall = 1400, .hang = .4 + .2 * i});
+        {.lifetime = 5, .color = lighten(STONE, .3), .radius = 9, .look = "stone", .fall = 1400, .hang = .4 + .2 * i});
     play({.snd = {{"gong", -4, .5}}}, pos);
   }
 
@@ -163,11 +163,15 @@ struct Gnomon : Boss {
 
   void _draw_body(Pen &p) override {
     Pen room = p.room();
-    double reach = -sign(_sun.x) * (2 * FEET + BLADE) * abs(_sun.x / min(_sun.y, -.2)), floor = arena.floor;
-    if (on_floor) // its shadow
-      room.poly(
-        {{pos.x - 35, floor}, {pos.x + 35, floor}, {pos.x + 35 + reach, floor + 5}, {pos.x - 35 + reach, floor + 5}},
-        {.05, .04, .1, .5});
+    double reach = -sign(_sun.x) * (2 * FEET + BLADE) * abs(_sun.x / min(_sun.y, -.2)), floor = pos.y + FEET,
+           top = floor - 2 * FEET - BLADE, near = 35 * sign(reach);
+    if (on_floor) // the shade that it throws, and its shadow on the ground
+      room
+        .poly({{pos.x, top}, {pos.x + near, top + BLADE}, {pos.x + near + reach, floor}, {pos.x - near, floor}},
+          {.03, .03, .09, .5})
+        .rect({min(pos.x - near, pos.x + near + reach), floor - 7, abs(2 * near + reach), 5}, {.03, .03, .09, .7});
+    for (const Mark &m : marks) // a light over each place where a stone will fall
+      if (double up = mix(12, 56, m.warns()); m.t < m.wait) room.rect({m.at.x - 1, m.at.y - up, 3, up}, fade(LIGHT, .8));
     bool walks = in("walk") && abs(velocity.x) > 5;
     double sway = walks ? 2 * std::sin(2 * _steps) : 0, raise = in("lift") ? 16 * _tell_k() : 0;
     auto leg = [&](bool far) {

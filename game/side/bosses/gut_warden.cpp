@@ -267,7 +267,6 @@ struct GutWarden : Boss {
       s->_hit.push_back(id);
     }
     play({.sparks = {5, 120, 70, GLOW}}, hit.at);
-    _flash = .08;
     _damage(.5 * hit.damage);
     return false;
   }

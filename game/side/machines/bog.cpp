@@ -7,7 +7,7 @@ namespace {
 struct Bog : Waters {
   double still = 0;
   void read(const Rec &r) {
-    still = line(r.i(0)), kind = "minewater", thick = .88, rough = .25, foams = .5;
+    still = line(r.i(0)), kind = "minewater", thick = .68, rough = .25, foams = .5;
     ramp = {"#080c08", "#1e2a1a", "#4a5a3a", "#a8b880"};
   }
   void flow(double) override { y = still + std::sin(.42 * now.game); }

@@ -351,7 +351,10 @@ const Rows<WordList> words{{"pickup", [] {
                             }}};
 
 const Rows<AfterBoss> spoils{{"rewards", 0, 0, [](Level &l, const BossMark &m) {
-                                for (auto &r : m.rewards(l)) drop(l, r.at, r.kind, {.save_key = r.key});
+                                auto all = m.rewards(l);
+                                for (auto &r : all) drop(l, r.at, r.kind, {.save_key = r.key});
+                                bool seen = all.empty() || !camera() || camera()->seen().has(all[0].at);
+                                if (m.just_fell && !seen) l.look_toward(all[0].at, 1.6); // it may lie ashore
                               }}};
 } // namespace
 
