@@ -166,7 +166,7 @@ struct Auditor : Boss {
 
   double _hit_mult(const Impact &hit) override {
     double k = Boss::_hit_mult(hit);
-    if (!in("aim") || distance(hit.at, pos + LENS) >= 22) return k;
+    if (!in("aim") || !meets(hit, pos + LENS, 22)) return k;
     PFX::sparkle(*parent(), hit.at, RED, 6, 6);
     return 2 * k;
   }

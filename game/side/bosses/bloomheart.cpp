@@ -206,7 +206,7 @@ struct Bloomheart : Boss {
   // Her rind is tough; the heart is not.
   double _hit_mult(const Impact &hit) override {
     double k = Boss::_hit_mult(hit);
-    if (_open <= .6 || distance(hit.at, pos + HEART_AT) > 46) return hit.charged ? k : k / 2;
+    if (_open <= .6 || !meets(hit, pos + HEART_AT, 46)) return hit.charged ? k : k / 2;
     PFX::sparkle(*parent(), hit.at, HEART, 8, 10);
     return 2 * k;
   }

@@ -137,7 +137,8 @@ struct Delver : Boss {
   bool _blocks(const Impact &hit) override { return under() || Boss::_blocks(hit); }
   double _hit_mult(const Impact &hit) override {
     double k = Boss::_hit_mult(hit);
-    if (!in("sniff") || distance(hit.at, at(76, -2)) >= 40) return k;
+    bool ahead = (hit.at.x - pos.x) * direction > 0;
+    if (!in("sniff") || !ahead || !meets(hit, at(76, -2), 40)) return k;
     PFX::sparkle(*parent(), hit.at, NOSE, 8, 8);
     return 2 * k;
   }

@@ -149,7 +149,7 @@ struct Gnomon : Boss {
 
   double _hit_mult(const Impact &hit) override {
     double k = Boss::_hit_mult(hit);
-    if (!in("gather") || distance(hit.at, lens()) >= 26) return k;
+    if (!in("gather") || !meets(hit, lens(), 26)) return k;
     PFX::sparkle(*parent(), hit.at, LENS, 6, 6);
     return 2 * k;
   }
