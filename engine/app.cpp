@@ -5,6 +5,7 @@
 #include "engine/core/work.hpp"
 #include <SDL.h>
 #include <csignal>
+#include <dlfcn.h>
 #include <thread>
 
 namespace {
@@ -56,6 +57,17 @@ void play() {
   }
 }
 
+// At a logout the X server may go first, and its library ends the program wherever that is.
+void save_when_display_goes() {
+  void *x = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+  auto call = x ? reinterpret_cast<void *(*)(int (*)(void *))>(dlsym(x, "XSetIOErrorHandler")) : nullptr;
+  if (!call) return;
+  call([](void *) -> int {
+    if (game.finish) game.finish();
+    std::_Exit(1);
+  });
+}
+
 int play_in_window() {
   if (!claim(user::folder())) {
     std::string told = format("%s is already running.", {game.name});
@@ -69,6 +81,7 @@ int play_in_window() {
     return 1;
   }
   audio::open();
+  save_when_display_goes();
   input::quit_asked = [] { quit(); };
   if (game.start) game.start();
   play();
@@ -94,13 +107,15 @@ int run_program(int argc, char **argv) {
       return 2;
     }
   }
-  // The first signal ends the game as its own menu would, a second one at once.
+  // The first signal ends the game as its own menu would, a second one at once. A terminal that is closed sends one, too.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  for (int s : {SIGINT, SIGTERM})
-    std::signal(s, [](int which) {
+  for (int s : {SIGINT, SIGTERM, SIGHUP}) {
+    auto before = std::signal(s, [](int which) {
       signalled = which;
       std::signal(which, SIG_DFL);
     });
+    if (s == SIGHUP && before == SIG_IGN) std::signal(s, SIG_IGN); // it was told to outlive the terminal
+  }
   int code = script.empty() ? play_in_window() : drive(script);
   finish_work();
   return code;

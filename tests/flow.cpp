@@ -4,6 +4,7 @@
 #include "game/services/items.hpp"
 #include "game/services/saves.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/story/cutscene.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -99,6 +100,63 @@ TEST_CASE("who saves and quits while a boss falls has won") {
   CHECK(save_game());
   CHECK(load_game(1));
   CHECK(flags.has("boss_thornmaw"));
+}
+
+TEST_CASE("a boss that falls has fallen in what is saved meanwhile, and in no other game") {
+  Bench b({"#          #", "#          #", "# P      Z #", "############"}, "boss: thornmaw");
+  b.run(30);
+  save_state("before");
+  bosses.first()->_damage(1e6);
+  b.run(10);
+  save_state("since");
+  load_state("before");
+  b.run(60);
+  CHECK(!flags.has("boss_thornmaw"));
+  load_state("since");
+  b.run(60);
+  CHECK(flags.has("boss_thornmaw"));
+}
+
+TEST_CASE("who was saved on what floats over lava, or where there is rock by now, goes on beside it") {
+  Bench b({"#              #", "#              #", "# P            #", "####LLLLLL######", "####LLLLLL######",
+            "################"},
+    "");
+  for (Cell saved : {Cell{8, 2}, {13, 4}}) {
+    CAPTURE(saved.x);
+    room_entry = "savestate";
+    savestate_pos = saved.centre();
+    _change_scene(SIDE_SCENE);
+    b.run(90);
+    Player &p = *::player();
+    CHECK(p.on_floor);
+    CHECK(p.health == p.max_health);
+    CHECK(cell_of(p.pos) == (saved.y == 2 ? Cell{10, 2} : Cell{2, 2}));
+  }
+}
+
+TEST_CASE("a scene that the game ended under comes again") {
+  Started s;
+  flags.set("artifact", true);
+  for (bool seen : {false, true}) {
+    s.enter("temple_camp");
+    s.app.run(1);
+    CHECK(cutscenes.size() == !seen);
+    if (!seen) s.app.press("menu_back");
+    s.app.run(1);
+  }
+}
+
+TEST_CASE("an anomaly comes back until all that its boss guarded is taken") {
+  Started s;
+  auto comes = [] {
+    auto all = anomalies_left();
+    return std::find(all.begin(), all.end(), "comet") != all.end();
+  };
+  flags.set("boss_frost_wyrm", true);
+  collected.set("anomaly_comet:reward:0", true);
+  CHECK(comes());
+  collected.set("anomaly_comet:reward:1", true); // the tank
+  CHECK(!comes());
 }
 
 TEST_CASE("a checkpoint only says that it saved when it did") {

@@ -106,9 +106,13 @@ TEST_CASE("a slot keeps the game, the save before it, and its own difficulty") {
     CHECK(credits == 100);
     CHECK(items("medkit", 0) == 3);
   }
-  SUBCASE("with both gone the slot is empty, and loading changes nothing") {
+  SUBCASE("with both gone the slot says so, no new game takes it, and loading changes nothing") {
     for (const char *end : {"", ".bak"}) std::filesystem::resize_file(s.folder + "/saves/slot_2.save" + end, 300);
+    CHECK(game_slots()[2].damaged);
     CHECK(!game_slots()[2].used);
+    save_slot = 1;
+    CHECK(save_game());
+    CHECK(free_slot() == 3);
     CHECK(!load_game(2));
     CHECK(credits == 200);
   }
@@ -152,6 +156,54 @@ TEST_CASE("three games lie side by side") {
   CHECK(save_slot == 1);
   CHECK(game_slots()[3].name == "Mara 3");
   CHECK(game_slots()[3].level == 30);
+  s.app.run(1);
+  Value ahead = parse(text_of("saves/slot_3.save")); // then the clock was set right
+  user::write("saves/slot_3.save", write(ahead.set("saved", "2060-01-01 00:00:00")));
+  CHECK(save_game());
+  CHECK(latest_slot() == 1);
+}
+
+TEST_CASE("a save state that is loaded loses nobody's game") {
+  struct Case {
+    const char *what, *now;
+    double played; // by then
+    bool title;
+    int64_t goes_on;
+    std::string kept;
+  };
+  for (const Case &c : {Case{"a moment later", "Mara", 130, false, 1, ""},
+         {"hours later", "Mara", 9000, false, 1, "Mara"}, {"another explorer", "Ada", 10, false, 1, "Ada"},
+         {"at the title, after another's game", "Ada", 9000, true, 2, "Mara"}}) {
+    CAPTURE(c.what);
+    Started s;
+    s.enter("jungle_crash");
+    save_slot = c.title ? 2 : 1;
+    player_name = "Mara", play_time = 100;
+    save_state();
+    play_time = 500;
+    if (c.title) save_game();
+    save_slot = 1, player_name = c.now, play_time = c.played;
+    save_game();
+    if (c.title) {
+      go_to("title");
+      s.app.run(1);
+    }
+    std::string said = load_state();
+    s.app.run(1);
+    CHECK(holds(said, "Before Load") == !c.kept.empty());
+    CHECK(save_slot == c.goes_on);
+    CHECK(play_time < 110);
+    if (c.kept.empty()) continue;
+    for (int i = 0; i < 2; i++) { // twice more, and it is still there
+      play_time = 9000;
+      load_state();
+      s.app.run(1);
+    }
+    load_state("before_load_3");
+    s.app.run(1);
+    CHECK(player_name == c.kept);
+    CHECK(play_time >= (c.title ? 500 : c.played));
+  }
 }
 
 TEST_CASE("a save state lies over the running game, and its name stays in its folder") {

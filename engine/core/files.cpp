@@ -82,6 +82,8 @@ std::string write_new(const fs::path &path, std::string_view text) {
   if (!f) return std::strerror(errno);
   std::string fault;
   if (std::fwrite(text.data(), 1, text.size(), f) != text.size() || std::fflush(f)) fault = std::strerror(errno);
+  // On the disk before it takes the old one's place: a power cut would leave both empty. Some disks can't tell.
+  if (fault.empty() && fsync(fileno(f)) && errno != EINVAL) fault = std::strerror(errno);
   if (std::fclose(f) && fault.empty()) fault = std::strerror(errno);
   return fault;
 }

@@ -5,7 +5,7 @@
 #include "game/side/enemies/elite.hpp"
 
 namespace GameState {
-FIELD(bool, grudge_out, false, LANDING); // it is alive in this room
+FIELD(bool, grudge_out, false, LANDING | UNSAVED); // it is alive in this room
 
 namespace {
 constexpr int TOP = 3, PURSE_MOST = 1500, BOUNTY = 150;

@@ -5,7 +5,7 @@
 namespace GameState {
 FIELD(std::string, omen, "", PLAIN);
 FIELD(std::string, omen_world, "", PLAIN);
-FIELD(std::string, hunters_moon, "", PLAIN); // the place under it
-FIELD(bool, moonbeast_out, false, KEEP);     // one is alive in this room
-bool omen_here(), moon_here();               // over the explorer, who is on foot
+FIELD(std::string, hunters_moon, "", PLAIN);       // the place under it
+FIELD(bool, moonbeast_out, false, KEEP | UNSAVED); // one is alive in this room
+bool omen_here(), moon_here();                     // over the explorer, who is on foot
 } // namespace GameState

@@ -2,7 +2,7 @@
 #include "game/services/galaxy.hpp"
 #include "engine/core/files.hpp"
 #include "game/services/documents.hpp"
-#include "game/services/rooms/room_file.hpp"
+#include "game/services/spoils.hpp"
 #include "game/services/worlds.hpp"
 
 namespace GameState {
@@ -73,10 +73,11 @@ const Value &anomaly_def(const std::string &type) {
   return NOTHING;
 }
 bool anomaly_cleared(const std::string &type) { return flags.has("boss_" + anomaly_def(type)("boss", "")); }
-std::vector<std::string> anomalies_left() {
+std::vector<std::string> anomalies_left() { // whoever left before he took what was guarded finds his way back
   std::vector<std::string> left;
   for (auto &[_, def] : data("anomalies")["anomalies"].items())
-    if (!anomaly_cleared(def("id", ""))) left.push_back(def("id", ""));
+    if (!anomaly_cleared(def("id", "")) || !spoils_left(room_file(def("level", ""))).empty())
+      left.push_back(def("id", ""));
   return left;
 }
 static Vec2 anomaly_spot(const std::string &system_id) {

@@ -11,7 +11,7 @@ void note_run(int run);                      // "run": the longest of quick kill
 void note_boss_time(const std::string &boss, double secs); // "boss": the quickest, by boss
 
 // Of fights with bosses.
-FIELD(int64_t, _hits_taken, 0, KEEP | UNSAVED); // blows that hurt; compared before and after
+FIELD(int64_t, _hits_taken, 0, KEEP);         // blows that hurt; compared before and after
 FIELD(Value, flawless, Value::dict(), CARRY); // beaten without being hit, id to true
 FIELD(Value, swift, Value::dict(), CARRY);    // beaten soon, id to true
 

@@ -27,11 +27,15 @@ static const std::string STATES = "savestates/";
 static std::string slot_path(int slot) { return format("%s/slot_%d.save", {save_dir, slot}); }
 static std::string state_path(const std::string &name) { return STATES + safe_name(name) + ".state"; }
 
+// Games are numbered as they are begun or gone on with: a clock may be set back, and the last one is still the last.
+static int64_t turn = 0;
+
 // While a scene fades the new place is known, but nobody stands in it yet.
 static bool can_save() { return !_fading && (on_foot() || in_space()); }
 
 static Value snapshot(int without) {
   if (!can_save()) return {};
+  tell(&Activity::saving);
   Value vars = Value::dict();
   for (const Field &f : fields())
     if (f.saved() && !(f.flags & without)) vars.set(f.name, f.get());
@@ -42,7 +46,7 @@ static Value snapshot(int without) {
     pos = checkpoint("pos", Vec2());
   }
   return Value::dict({{"scene", current_scene}, {"pos", pos}, {"vars", vars}, {"slot", save_slot},
-    {"saved", machine::date("%Y-%m-%d %H:%M:%S")}, {"version", SAVE_VERSION}});
+    {"saved", machine::date("%Y-%m-%d %H:%M:%S")}, {"version", SAVE_VERSION}, {"turn", turn}});
 }
 
 // The last line is the sum of all others: a damaged number would read well. Older files have none.
@@ -68,8 +72,7 @@ static std::string here_name() {
 }
 
 static std::string slot_text() { // "" where nothing can be saved
-  if (save_slot <= 0 || !can_save()) return "";
-  tell(&Activity::saving);
+  if (save_slot <= 0) return "";
   Value v = snapshot(PLAIN);
   return v ? with_sum(write(v.set("name", player_name).set("place", here_name()).set("time", play_time))) : "";
 }
@@ -87,6 +90,7 @@ static std::string held;
 static uint64_t held_in = 0; // one move may call another: only the first has changed nothing yet
 void hold_save() {
   if (std::exchange(held_in, now.steps) == now.steps) return;
+  if (save_slot <= 0) tell(&Activity::saving); // whoever leaves while a boss falls has won, saved or not
   if (std::string text = slot_text(); !text.empty()) held = text; // a cutscene keeps what it began with
 }
 void drop_held_save() { held = "", held_in = now.steps; }
@@ -129,6 +133,12 @@ static void restore(const Value &v, int without) {
   _change_scene(scene == SPACE_SCENE ? SPACE_SCENE : SIDE_SCENE);
 }
 
+static void play_slot(int64_t slot) {
+  save_slot = slot;
+  for (int i = 1; i <= SAVE_SLOTS; i++) turn = max(turn, read_slot(i)("turn", int64_t(0)));
+  turn++;
+}
+
 bool load_game(int slot) {
   Value v = read_slot(slot);
   if (!v) return false;
@@ -137,7 +147,7 @@ bool load_game(int slot) {
     _autosave_due = false;
     MessageLog::clear();
     restore(v, PLAIN);
-    save_slot = slot;
+    play_slot(slot);
   });
   return true;
 }
@@ -166,9 +176,10 @@ std::array<Slot, SAVE_SLOTS + 1> game_slots() {
   std::array<Slot, SAVE_SLOTS + 1> all;
   for (int i = 1; i <= SAVE_SLOTS; i++) {
     Value v = read_slot(i);
+    all[i].damaged = !v && (user::exists(slot_path(i)) || user::exists(slot_path(i) + ".bak"));
     if (!v) continue;
     const Value &vars = v["vars"];
-    all[i] = {true, v("name", "Explorer"), v("place", ""), v("saved", ""), v("time", 0.),
+    all[i] = {true, false, v("name", "Explorer"), v("place", ""), v("saved", ""), v("turn", int64_t(0)), v("time", 0.),
       vars["flags"]("game_finished", false), vars("ng_plus", int64_t(0)), vars("hunter_level", int64_t(1)),
       Value::dict({{"hair", vars("hair_color", Color("#5a3a22"))}, {"skin", vars("skin_color", Color("#e8b890"))},
         {"style", vars("hair_style", "short")}})};
@@ -179,13 +190,14 @@ int latest_slot() {
   auto all = game_slots();
   int best = 0;
   for (int i = 1; i <= SAVE_SLOTS; i++)
-    if (all[i].used && (!best || all[i].saved > all[best].saved)) best = i;
+    if (all[i].used && (!best || std::tie(all[i].turn, all[i].saved) > std::tie(all[best].turn, all[best].saved)))
+      best = i;
   return best;
 }
 int free_slot() {
   auto all = game_slots();
   for (int i = 1; i <= SAVE_SLOTS; i++)
-    if (!all[i].used) return i;
+    if (!all[i].used && !all[i].damaged) return i;
   return 0;
 }
 void delete_game(int slot) {
@@ -210,17 +222,40 @@ std::string save_state(const std::string &name) {
   return format("Saved state '%s' (%s).", {name, state_place(v)});
 }
 
+// A state that is loaded goes on in a slot, over what is there. The last games that were left so are kept as states.
+constexpr const char *LEFT[] = {"before_load", "before_load_2", "before_load_3"};
+constexpr double LITTLE = 60; // seconds of play that nobody misses
+
+static bool keep_left(int64_t slot, const Value &next) {
+  if (slot <= 0) return false;
+  Value left = slot == save_slot ? snapshot(SLOT_ONLY) : Value();
+  if (!left && slot == save_slot) left = unpacked(held); // a cutscene plays, or a fade
+  if (!left) left = read_slot(int(slot));
+  const Value &was = left["vars"], &will = next["vars"];
+  bool same =
+    (next("slot", int64_t(0)) <= 0 || next("slot", slot) == slot) && was("player_name", "") == will("player_name", "");
+  if (!left || (same && was("play_time", 0.) <= will("play_time", 0.) + LITTLE)) return false;
+  for (size_t i = std::size(LEFT) - 1; i > 0; i--)
+    if (user::exists(state_path(LEFT[i - 1]))) user::rename(state_path(LEFT[i - 1]), state_path(LEFT[i]));
+  return user::write(state_path(LEFT[0]), with_sum(write(left.set("slot", slot)))).empty();
+}
+
 std::string load_state(const std::string &name) {
   auto text = user::read(state_path(name));
   if (!text) return format("No save state '%s'. Press F5 or type 'state save %s' first.", {name, name});
   Value v = unpacked(*text);
   if (!v) return format("Save state '%s' is damaged.", {name});
+  // From the title it goes on in its own slot, whichever was played last.
+  int64_t own = v("slot", int64_t(0)),
+          slot = own > 0 && (save_slot <= 0 || current_scene == TITLE_SCENE) ? own : save_slot;
+  bool kept = keep_left(slot, v);
   Console::close(); // or it would hold the loaded game as it held this one
   after_fade([=] {
     restore(v, SLOT_ONLY);
-    if (save_slot <= 0) save_slot = v("slot", int64_t(0)); // from the title: checkpoints have to save again
+    if (slot != save_slot) play_slot(slot);
   });
-  return format("Loaded state '%s' (%s).", {name, state_place(v)});
+  std::string said = format("Loaded state '%s' (%s).", {name, state_place(v)});
+  return kept ? said + " The game you left is kept under Save States, as \"Before Load\"." : said;
 }
 
 std::vector<StateFile> save_states() {
@@ -243,7 +278,7 @@ bool delete_save_state(const std::string &name) {
 static void begin_game(const std::string &name, const Value &look, int slot) {
   reset();
   MessageLog::clear();
-  save_slot = slot;
+  play_slot(slot);
   player_name = trim(name).empty() ? "Explorer" : name;
   hair_color = look("hair", hair_color);
   skin_color = look("skin", skin_color);

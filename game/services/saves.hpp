@@ -5,8 +5,9 @@
 namespace GameState {
 constexpr int SAVE_SLOTS = 3, SAVE_VERSION = 2;
 struct Slot {
-  bool used = false;
+  bool used = false, damaged = false; // there is a file, but neither it nor its backup can be read
   std::string name, place, saved;
+  int64_t turn = 0; // the later, the higher
   double time = 0;
   bool finished = false;
   int64_t ng = 0, level = 1;

@@ -87,13 +87,15 @@ void main_page(PageHost &p) {
     b.align = Ink::LEFT;
     return b;
   };
+  auto all = game_slots();
   if (int last = latest_slot()) {
-    GameState::Slot s = game_slots()[size_t(last)];
+    GameState::Slot s = all[size_t(last)];
     entry("Continue", "resume", [&p, last] {
       if (!load_game(last)) p.show("load");
     }).tip = format("%s, %s", {s.name, s.place});
-    entry("Load Game", "disk", [&p] { p.show("load"); });
   }
+  if (std::any_of(all.begin(), all.end(), [](auto &s) { return s.used || s.damaged; }))
+    entry("Load Game", "disk", [&p] { p.show("load"); });
   entry("New Game", "book", [&p] {
     menu(p).slot = free_slot();
     p.show(menu(p).slot ? "create" : "replace");
@@ -141,13 +143,14 @@ void slots(PageHost &p, bool replacing) {
   auto all = game_slots();
   for (int i = 1; i <= SAVE_SLOTS; i++) {
     const GameState::Slot &s = all[size_t(i)];
-    std::string name = format("Slot %d   %s", {i, s.used ? s.name : "Empty"}), again;
+    std::string name = format("Slot %d   %s", {i, s.used ? s.name : s.damaged ? "Damaged" : "Empty"}), again;
     if (s.ng > 0) again = s.ng > 1 ? format("   New Game+ %d", {s.ng}) : "   New Game+";
     std::string saved = replace(s.saved, "T", " ").substr(0, 16);
     Card card{.icon = face(s), .title = name + again, .beside = true};
     if (s.used)
       card.lines = {
         {format("Level %d,  %s,  %s played,  %s", {s.level, s.place, play_time_text(s.time), saved}), MILD}};
+    if (s.damaged) card.lines = {{"This game can't be read any more, nor the save before it.", BAD}};
     if (replacing)
       card.actions = {{.text = "Replace", .act = [&p, i] { menu(p).slot = i, p.show("create"); }, .sure = "Sure?"}};
     else {
@@ -159,7 +162,7 @@ void slots(PageHost &p, bool replacing) {
               if (!latest_slot()) p.show("main");
             },
           .sure = "Sure?",
-          .barred = !s.used}};
+          .barred = !s.used && !s.damaged}};
       if (s.finished)
         card.actions.push_back({.text = "New Game+", .act = [i] { start_new_game_plus(i); }, .sure = "Sure?"});
     }

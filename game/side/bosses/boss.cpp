@@ -508,7 +508,6 @@ void Boss::grant_win() const {
   if (_dying && !_over && !defeat_flag.empty()) GameState::flags.set(defeat_flag, true);
 }
 void Boss::leave() {
-  if (!tree.ending) grant_win();
   if (_dying && _card) _card.get()->restore_time();
   if (!_dying && _announced) hud.call(&Hud::set_boss, "", 0, 1);
   Creature::leave();

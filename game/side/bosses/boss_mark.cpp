@@ -5,6 +5,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/saves.hpp"
+#include "game/services/spoils.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/room/level.hpp"
@@ -117,15 +118,8 @@ const Rows<AfterBoss> pad{{"pad", 1, 2, [](Level &l, const BossMark &m) { place_
 } // namespace
 
 std::vector<BossMark::Reward> BossMark::rewards(const Level &l) const {
-  std::string list = l.meta("boss_reward");
-  if (!holds(list, "energy_tank")) list += ",energy_tank"; // always a whole one
-  auto kinds = parts(list, ",");
   std::vector<Reward> left;
-  for (size_t i = 0; i < kinds.size(); i++) {
-    std::string key = format("%s:reward:%d", {l.id(), i});
-    if (GameState::collected.has(key)) continue;
-    left.push_back({kinds[i] == "energy_tank" ? "energy_tank:boss" : kinds[i], key,
-      at + Vec2{(i - (kinds.size() - 1) / 2.) * APART, -8}});
-  }
+  for (auto &[kind, key, place] : GameState::spoils_left(l.file))
+    left.push_back({kind, key, at + Vec2{place * APART, -8}});
   return left;
 }

@@ -31,7 +31,7 @@ Canvas paint_arch(const int *) { // its foot is at 0
 struct Gate : Machine {
   Vec2 ends[2];
   double near_[2] = {}, cool = 0;
-  bool clear = true; // he has stood in neither since
+  bool clear = false; // he has stood in neither since, or since he came: he may have been saved in one
 
   static Site site(const Rec &r) {
     Site s;

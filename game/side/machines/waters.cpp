@@ -17,6 +17,14 @@ bool in_liquid(Vec2 at) {
   return false;
 }
 
+bool in_lava(Vec2 at) {
+  for (Waters *w : waters)
+    if (w->kind == "lava" && at.y > w->y) return true;
+  for (Pools *p : pools)
+    if (const Pool *cell = p->at(at); cell && cell->lava) return true;
+  return false;
+}
+
 void Waters::enter() {
   waters.join(*this);
   flow(0);

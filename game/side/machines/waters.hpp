@@ -32,4 +32,4 @@ private:
   double wave(double x) const;
 };
 inline Group<Waters> waters{"waters"};
-bool in_liquid(Vec2 at); // that of a pool, too
+bool in_liquid(Vec2 at), in_lava(Vec2 at); // that of a pool, too

@@ -136,10 +136,10 @@ void Explorer::_sputter(double dt) {
 }
 
 // Whoever felled him is remembered by its kind. Hunters have no kind, in a ring it's nothing personal, and those that
-// never come back larger would keep his purse for good.
+// never come back larger would keep his purse for good: a boss's helpers, and who takes no notice of anybody.
 void Explorer::_note_grudge(Vec2 from) {
   Creature *c = nearest(enemy, from, GRUDGE_REACH, [](Creature &c) {
-    return !c.boss() && !called_up.has(c) && c.kind && !c.kind->no_champion &&
+    return !c.boss() && !called_up.has(c) && !boss_minions.has(c) && c.notices && c.kind && !c.kind->no_champion &&
       bool(GameState::creature(c.creature_id()));
   });
   if (c) GameState::note_grudge(c->creature_id());

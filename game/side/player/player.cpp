@@ -14,6 +14,7 @@
 #include "game/services/surge.hpp"
 #include "game/services/tonics.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
@@ -74,12 +75,40 @@ void Explorer::stand_at(Vec2 at) {
   velocity = {};
 }
 
+// Lava, with no floor over it. What floated there as he was saved has drifted on, or is a crust that soon breaks.
+static bool over_lava(const Level &l, Cell c) {
+  for (; c.y < l.grid.h && !l.grid.is(c.x, c.y, STANDS); c.y++)
+    if (in_lava(c.foot() - Vec2{0, 1})) return true;
+  return false;
+}
+static Vec2 shore(const Level &l, Vec2 from) {
+  Vec2 best = from;
+  double least = INFINITY;
+  for (int y = 1; y < l.grid.h; y++)
+    for (int x = 0; x < l.grid.w; x++) {
+      Vec2 at = Cell{x, y}.centre();
+      bool open = !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) && l.grid.is(x, y + 1, STANDS);
+      if (open && distance(at, from) < least && !over_lava(l, {x, y}) && !ray(from, at))
+        best = at, least = distance(at, from);
+    }
+  return best;
+}
+
 // The room stands now.
 void Explorer::settle() {
   stand_at(pos);
+  bool back = among(GameState::room_entry, "checkpoint savestate");
+  if (Level *l = back ? level() : nullptr) {
+    if (over_lava(*l, cell_of(pos))) stand_at(shore(*l, pos));
+    if (!fits({}, pos) || over_lava(*l, cell_of(pos))) { // what was open as he was saved may be rock by now
+      GameState::room_entry = "";
+      stand_at(l->spawn());
+    }
+    spawn_point = pos;
+  }
   if (GameState::room_entry == "checkpoint") _rematerialize();
   // Where he was saved a boss may stand again, and bite before the picture shows.
-  if (among(GameState::room_entry, "checkpoint savestate")) _invulnerable = COMES_BACK;
+  if (back) _invulnerable = COMES_BACK;
 }
 
 bool Explorer::input(const Event &e) {
