@@ -324,18 +324,18 @@ void niche(Wall &w, int x, int wide) {
   w.rect(cx - 4, y + high - 25, 8, 6, clay[1]).rect(cx - 6, y + high - 26, 12, 2, clay[3]);
 }
 
-void channel(Wall &w, int x, int wide) {
+void channel(Wall &w, int x, int wide) { // sunk into the wall: its lower edge is lit, so nobody takes it for a ledge
   int y = w.top + 78;
-  Color water = w.color("water");
-  w.panel(x, y, wide, 15, w.pal);
-  w.rect(x + 3, y + 3, wide - 6, 7, darken(water, .25)).rect(x + 3, y + 3, wide - 6, 1, lighten(water, .3));
-  for (int k = x + 6; k < x + wide - 8; k += w.dice(7, 16)) w.rect(k, y + 5, w.dice(2, 5), 1, lighten(water, .2));
-  for (int j = y + 10; j < w.foot; j++) // it runs over at one place
+  Color water = mix(w.color("water"), w.dark, .45);
+  w.rect(x - 1, y - 1, wide + 2, 16, w.pal[0]).rect(x, y, wide, 14, w.dark).rect(x, y + 14, wide, 1, w.pal[3]);
+  w.rect(x, y + 8, wide, 6, water);
+  for (int k = x + 3; k < x + wide - 8; k += w.dice(9, 22)) w.rect(k, y + 9, w.dice(2, 5), 1, lighten(water, .15));
+  for (int j = y + 12; j < w.foot; j++) // it runs over at one place
     for (int i = 0; i < 9; i++)
       if (double edge = abs(i - 4) / 5.; noise(i, j / 6, 3) > edge * .8)
         w.set_px(x + wide - 26 + i, j, i % 4 == 1 ? lighten(water, .3) : i % 4 == 3 ? darken(water, .2) : water);
-  for (int k = x; k < x + wide; k += 5)
-    if (w.chance(.6)) w.leaves({k, y + 15}, {w.real(3, 7), w.real(2, 6)}, w.colors("moss"), -.1);
+  for (int k = x; k < x + wide; k += 9)
+    if (w.chance(.35)) w.leaves({k, y + 16}, {w.real(2, 4), w.real(2, 5)}, w.colors("moss"), -.3);
 }
 
 void aqueduct(Wall &w, int x, int wide) {

@@ -9,9 +9,9 @@ constexpr Color PEAT = "#3a3222", MOSS = "#5a7a2a", SPROUT = "#8aaa3a", HAIR = "
                 LIGHT = "#d8ff80", ROOT = "#6a5632";
 constexpr double FEET = 42;
 const ShotSpec GLOW{.lifetime = 4, .color = LIGHT, .accent = MOSS, .radius = 9},
-  CLOD{.lifetime = 2, .color = lighten(PEAT, .2), .radius = 7, .fall = 900},
-  RUNNER{.lifetime = 2.4, .color = lighten(ROOT, .3), .radius = 10},
-  SLOW{.lifetime = 3, .color = lighten(ROOT, .3), .radius = 10};
+  CLOD{.lifetime = 2, .color = lighten(PEAT, .2), .radius = 7, .look = "stone", .fall = 900},
+  RUNNER{.lifetime = 2.4, .color = lighten(ROOT, .3), .radius = 10, .look = "stone"},
+  SLOW{.lifetime = 3, .color = lighten(ROOT, .3), .radius = 10, .look = "stone"};
 
 const Sheet SHEET{.key = "mire_hag",
   .boss_name = "The Mire Hag",

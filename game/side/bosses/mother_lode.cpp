@@ -11,7 +11,7 @@ namespace {
 constexpr Color ROCK = "#44445a", HIDE = "#8a6a70", KEEL = "#3a9ad8", SHINE = "#8ae0ff", HOT = "#ff9a3a",
                 GRAVEL = "#9a968c";
 constexpr double HALF = 98, FEET = 52, FAST = 1400, SCORCH = 4.2;
-const ShotSpec STONE{.lifetime = 2.4, .color = GRAVEL, .radius = 6, .fall = 900},
+const ShotSpec STONE{.lifetime = 2.4, .color = GRAVEL, .radius = 6, .look = "stone", .fall = 900},
   SHARD{.lifetime = 2, .color = KEEL, .accent = SHINE, .radius = 5, .fall = 700};
 
 const Sheet SHEET{.key = "mother_lode",
@@ -136,7 +136,12 @@ struct MotherLode : Boss {
   void cave_in(int n, double x, double spread) {
     for (int i = 0; i < n; i++)
       let_fall(x + rnd.real(-spread, spread),
-        {.lifetime = 5, .color = GRAVEL, .radius = rnd.real(8, 12), .fall = 900, .hang = rnd.real(.85, 1.35)});
+        {.lifetime = 5,
+          .color = GRAVEL,
+          .radius = rnd.real(8, 12),
+          .look = "stone",
+          .fall = 900,
+          .hang = rnd.real(.85, 1.35)});
   }
 
   void fight() override {
@@ -264,12 +269,11 @@ struct MotherLode : Boss {
   void take_hit(const Impact &hit) override {
     if (_dying || !reachable() || under() || hit.weapon_id == "seam_charge") return;
     auto hurt = [&](double amount, Color c) {
-      _flash = .08;
       play({.snd = {{"enemy_hit", -6, .7}}, .boom = {10, c}}, hit.at);
       _damage(amount);
     };
     if (_scorch > 0) return hurt(hit.damage, HOT);
-    if (_mouth > .45 && distance(hit.at, mouth()) < 46) return hurt(1.25 * hit.damage, HOT);
+    if (_mouth > .45 && meets(hit, mouth(), 46)) return hurt(1.25 * hit.damage, HOT);
     if (_phase == SHEDS) return hurt(.6 * hit.damage, HIDE);
     play({.snd = {{"plink", 0, hit.charged ? .7 : 1}}, .boom = {hit.charged ? 12. : 6, SHINE}}, hit.at);
     if (hit.charged) return _damage(1);
@@ -278,7 +282,8 @@ struct MotherLode : Boss {
   void hazard_hurt(double) override {}
   bool happened(State what, Vec2 at, double reach, double damage) override {
     Vec2 off{max(abs(at.x - pos.x) - HALF, 0), max(abs(at.y - pos.y) - FEET, 0)};
-    if (_dying || under() || off.length() > reach) return false;
+    bool near = off.length() <= reach || distance(at, pos) < reach + .4 * size.x; // above her back, too
+    if (_dying || under() || !near) return false;
     if (what == "seam"_s) return _damage(damage * (_scorch > 0 || _phase == SHEDS ? 1.5 : 1)), true;
     if (what != "firedamp"_s) return false;
     bool closed = _scorch <= 0;

@@ -48,11 +48,15 @@ struct Murmuration : Boss {
   double _next = 1, _way = 1, _quick = 1;
   bool _spear = false; // what comes next
   int _gathers = 0;
+  double _low = 0;                // the ground below it
+  HitPart *_sides[2] = {};        // those that fly outside its box
 
   double from() const { return arena.left + WALL; }
   double to() const { return arena.right - WALL; }
+  double ground(double x) const { return floor_y({arena.in(x, 6), arena.floor - 140}, 400, arena.floor); }
   bool begin() override {
-    mask = 0;
+    mask = 0, _low = ground(pos.x);
+    for (HitPart *&p : _sides) p = &part(34), p->touch = 0;
     for (int i = 0; i < FLOCK; i++) _off.push_back({rnd.real(-60, 60), rnd.real(-30, 30)});
     return true;
   }
@@ -61,7 +65,8 @@ struct Murmuration : Boss {
     thin();
     _quick = 1 + .6 * (1 - double(_off.size()) / FLOCK);
     velocity = {};
-    double low = arena.floor;
+    ease(_low, ground(pos.x), 400);
+    double low = _low;
     switch (_state) {
     case "wheel"_s:
       pos = toward(
@@ -74,8 +79,8 @@ struct Murmuration : Boss {
       pos.y = toward(pos.y, low - 190, 120 * dt);
       if (!up()) break;
       if (_spear) {
-        _goal = {foe.pos.x, low - 16};
-        marks.push_back({.at = {_goal.x, low}, .wait = distance(pos, _goal) / (720 * _quick), .half = 46, .kind = -1});
+        _goal = {foe.pos.x, ground(foe.pos.x) - 16};
+        marks.push_back({.at = {_goal.x, _goal.y + 16}, .wait = distance(pos, _goal) / (720 * _quick), .half = 46, .kind = -1});
         _set_state("spear", 1.4, {"impact", -6, 1.6});
       } else {
         _way = foe.pos.x > arena.middle() ? -1 : 1;
@@ -114,6 +119,7 @@ struct Murmuration : Boss {
       Vec2 flutter{2 * std::sin(9 * _t + double(i)), 2 * std::cos(7 * _t + double(i))};
       _off[i] = mix(_off[i], place(int(i)) + flutter, min(1, rate * _quick * dt));
     }
+    for (int i : {0, 1}) _sides[i]->put(pos + Vec2{i ? 88. : -88, 0}, in("wheel", "sheet"));
   }
   Vec2 place(int i) const { // in the figure that they fly
     double f = i / double(FLOCK);
@@ -158,7 +164,7 @@ struct Murmuration : Boss {
   void _draw_body(Pen &p) override {
     Pen right = p, back = p;
     right.faces = back.faces = right.dir = 1, back.dir = -1;
-    if (!in("heap") && !_off.empty()) p.room().blob({pos.x, arena.floor - 1}, {60, 3}, {0, 0, 0, .25});
+    if (!in("heap") && !_off.empty()) p.room().blob({pos.x, _low - 1}, {60, 3}, {0, 0, 0, .25});
     for (size_t n = 0; n < _off.size(); n++) {
       int i = int(n);
       Vec2 way = in("sheet", "descend") ? Vec2{_way, 0}

@@ -81,6 +81,7 @@ struct OldKite : Boss {
   double _fold = 0, _flap = 0, _feet = 0, _free = 0;
   int _stoops = 0;
 
+  OldKite() { z = 2; } // in front of the balloons' silk
   bool begin() override {
     _home = {pos.x, max(pos.y - 150, arena.roof + 80)};
     return true;
@@ -122,7 +123,7 @@ struct OldKite : Boss {
       break;
     case "climb"_s:
       ease(_fold, 0, 3), ease(_feet, 0, 2);
-      ease_to({.5 * velocity.x, -260}, 3);
+      ease_to({.5 * velocity.x, pos.y > _home.y ? -260. : 120}, 3);
       if (!up()) break;
       if (_stoops > 0 && foe)
         _set_state("hang", .45, {"hawk_cry", -4, 1.3});
@@ -163,8 +164,8 @@ struct OldKite : Boss {
       break;
     case "tangled"_s:
       _fold = 0, velocity = {};
-      if (Machine *m = _balloon.get()) pos = mix(pos, m->heart(pos) + Vec2{6 * std::sin(9 * _t), 40}, min(6 * dt, 1));
-      if (then("climb", .8)) _free = FREE, _stoops = 0, velocity = {0, -300};
+      if (Machine *m = _balloon.get()) pos = mix(pos, m->heart(pos) + Vec2{6 * std::sin(9 * _t), 70}, min(6 * dt, 1));
+      if (then("climb", .8)) _free = FREE, _stoops = 0;
       break;
     default: lost();
     }

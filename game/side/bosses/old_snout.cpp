@@ -9,7 +9,7 @@ namespace {
 constexpr Color SHELL = "#1e1612", BROWN = "#3e2c20", LIGHT = "#4a3a2e", SHEEN = "#8a7a9a", HUSK = "#d8b060",
                 CLOD = "#7a5a3a", EYE = "#c86a2a";
 constexpr double FEET = 26, DEEP = 46, RESTS = 2;
-const ShotSpec EARTH{.lifetime = 2, .color = lighten(CLOD, .2), .radius = 7, .fall = 900},
+const ShotSpec EARTH{.lifetime = 2, .color = lighten(CLOD, .2), .radius = 7, .look = "stone", .fall = 900},
   CHAFF{.lifetime = 2.6, .color = HUSK, .radius = 6, .fall = 520};
 
 const Sheet SHEET{.key = "old_snout",

@@ -59,7 +59,7 @@ struct OldTeeter : Boss {
   int _stab = -1; // the foot that strikes
 
   double home(int i) const { return pos.x + SPREAD[i] * REACH; }
-  double ground(double x) const { return floor_y({arena.in(x, 6), pos.y - 40}, 900, _ground); }
+  double ground(double x) const { return floor_y({arena.in(x, 6), _ground - 80}, 900, _ground); }
   bool begin() override {
     _ground = floor_y(pos - Vec2{0, 20}, 900, pos.y + 20);
     pos.y = _ground - HIGH;

@@ -209,7 +209,7 @@ struct OldWisdom : Boss {
   }
   void falls(const Mark &m) override { // teeth
     play({.dust = {10, 200, 0, IVORY}}, m.at - Vec2{0, 4});
-    for (int k : {0, -1, 1}) fire(m.at + Vec2{10 * k, -4}, {30 * k, -640 + 120 * abs(k)}, k ? SIDE_FANG : FANG);
+    for (int k : {0, -1, 1}) fire(m.at + Vec2{10 * k, -16}, {30 * k, -640 + 120 * abs(k)}, k ? SIDE_FANG : FANG);
   }
   void _damage(double amount) override {
     if (bare() || _dying) return Boss::_damage(amount);

@@ -92,7 +92,12 @@ Canvas paint_ball(const int *) { // rolled up, its tail over its nose
 struct OtterKing : Boss {
   double _arch = 0, _dive = 3, _throw = 4, _roll = 3, _dry = 0, _swim = 0;
   Ref<Machine> _wheel;
+  HitPart *_head = nullptr;
 
+  bool begin() override {
+    _head = &part(22), _head->touch = 0;
+    return true;
+  }
   Machine *pool() const {
     auto all = machines_of("sluice", pos);
     return all.empty() ? nullptr : all[0];
@@ -180,6 +185,9 @@ struct OtterKing : Boss {
       break;
     default: lost();
     }
+    bool sunk = in("dive", "under");
+    contact_damage = !sunk;
+    _head->put(at(54, -12), !sunk && !in("curl", "roll"));
   }
   void next_attack(bool swims) {
     auto ready = [](double &t, double next) { return t <= 0 && (t = next, true); };

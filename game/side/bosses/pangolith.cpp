@@ -8,7 +8,7 @@
 namespace {
 constexpr Color SLATE = "#6a7078", DARK = "#3a3e46", PALE = "#a8b0b8", RUST = "#a86a3a", BELLY = "#d8b898";
 constexpr double BALL = 34, FEET = 28;
-const ShotSpec STONE{.lifetime = 2.6, .color = RUST, .radius = 6, .fall = 900},
+const ShotSpec STONE{.lifetime = 2.6, .color = RUST, .radius = 6, .look = "stone", .fall = 900},
   RIPPLE{.lifetime = 1.4, .color = PALE, .radius = 5, .fall = 700};
 
 const Sheet SHEET{.key = "pangolith",
@@ -96,6 +96,10 @@ struct Pangolith : Boss {
     bool flew = !on_floor;
     double fell = velocity.y, ran = velocity.x;
     contact_damage = !in("dizzy");
+    if (double wide = in("roll") ? 2 * BALL - 4 : SHEET.size.x; wide != size.x) {
+      grow({wide, size.y});
+      pos.x = arena.in(pos.x, wide / 2 + 2);
+    }
     switch (_state) {
     case "wake"_s:
       stop();

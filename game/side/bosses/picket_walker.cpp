@@ -74,7 +74,7 @@ struct PicketWalker : Boss {
   Vec2 _aim;
   bool _locked = false;
 
-  Vec2 eye() const { return at(30, -23 + 10 * _squat); }
+  Vec2 eye() const { return at(24, -14 + 10 * _squat); }
   Vec2 pod() const { return at(-22, -50 + 10 * _squat); }
 
   void fight() override {
@@ -135,7 +135,8 @@ struct PicketWalker : Boss {
         marks.push_back({.at = {_targets[size_t(n - 1 - i)], arena.floor},
           .wait = (.95 + .12 * i) / rage + FLIGHT,
           .half = 18,
-          .kind = -1});
+          .kind = -1,
+          .loose = true});
       return _set_state("mortar", .95, {"door", -6, .6});
     }
     case "laser"_s:

@@ -114,6 +114,9 @@ struct Pike : Swimmer {
     default: lost();
     }
     if (in("hunt", "rise")) pos.x = in_sea(pos.x, 30);
+    // It stands upright in the air where it rises and falls.
+    if (Vec2 box = in("out", "leap") && abs(velocity.y) > abs(velocity.x) ? Vec2{34, 70} : Vec2{70, 34}; box.x != size.x)
+      size = box, resize(box.x, box.y);
     uses_gravity = in("out", "leap"), gravity = in("leap") ? 1250 : 1400;
   }
   void land() {
@@ -122,6 +125,10 @@ struct Pike : Swimmer {
       play({.kick = .3}, pos);
       hint("pike_stranded_seen", "It's stranded on the ice!");
       return _set_state("stranded", 4, {"impact", 0, .7});
+    }
+    if (!over_sea(pos.x)) { // ashore it throws itself back
+      velocity = {(in_sea(pos.x, 60) - pos.x) / .64, -400};
+      return play({.snd = {{"impact", -4, .8}}, .dust = {8, 120, 0, ICE}}, {pos.x, line()});
     }
     throw_water(hurt ? 8 : 5);
     velocity = {.3 * velocity.x, 160};

@@ -108,7 +108,8 @@ struct PyreRook : Boss {
     case "rear"_s:
       steer({-60. * direction, -90}, 4);
       if (up()) {
-        velocity = (foe ? aim(pos, foe.pos) : unit({200. * direction, 300})) * (560 * rage);
+        Vec2 way = foe ? aim(pos, foe.pos) : unit({200. * direction, 300});
+        velocity = unit({way.x, max(way.y, .2)}) * (560 * rage); // never upward, out of the picture
         direction = velocity.x < 0 ? -1 : 1;
         _set_state("stoop", 1.3, {"dash", -2, .8});
       }
@@ -143,7 +144,7 @@ struct PyreRook : Boss {
   }
   void wheel() { // round its hill, over him, and never over a fire that it sees
     Vec2 to = _home + Vec2{360 * std::sin(.5 * _phase), 60 * std::sin(1.1 * _phase)};
-    if (foe) to.x = mix(to.x, foe.pos.x, .4), face();
+    if (foe) to.x = mix(to.x, foe.pos.x, working("bale", pos) ? .8 : .4), face();
     for (Machine *fire : machines_of("bale", pos))
       if (double off = pos.x - fire->pos.x; fire->works() && abs(off) < SHY) to.x += off < 0 ? -140 : 140;
     steer((to - pos) * 1.5, 2);

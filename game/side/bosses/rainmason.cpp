@@ -116,15 +116,16 @@ struct Rainmason : Boss {
     basalt_column(*parent(), {x, floor_y({x, pos.y - 60}, 660, pos.y + FEET)}, high, stand, tell);
   }
   void shove() {
-    if (!hurt) return raise(foe.pos.x, 104);
-    for (int side : {-1, 0, 1}) raise(foe.pos.x + 90 * side, rnd.real(80, 120));
+    double x = arena.in(foe.pos.x, 16);
+    if (!hurt) return raise(x, 104);
+    for (int side : {-1, 0, 1}) raise(x + 90 * side, rnd.real(80, 120));
   }
   void hurl() {
     _arm = 0;
     Vec2 from = at(30, -.42 * size.y);
-    double vx = clamp(dx / 1.1, -420, 420);
-    fire(from, {vx, -360}, {.lifetime = 3, .color = LIGHT, .accent = MOSS, .radius = 13, .fall = 640});
-    if (hurt && foe) fire(from, {.6 * vx, -420}, {.lifetime = 3, .color = LIGHT, .radius = 9, .fall = 640});
+    double vx = clamp((foe.pos.x - from.x) / 1.35, -420, 420);
+    fire(from, {vx, -360}, {.lifetime = 3, .color = LIGHT, .accent = MOSS, .radius = 13, .look = "stone", .fall = 640});
+    if (hurt && foe) fire(from, {.6 * vx, -420}, {.lifetime = 3, .color = LIGHT, .radius = 9, .look = "stone", .fall = 640});
   }
   void stamp() {
     play({.dust = {18, 200, 0, LIGHT}, .kick = .4}, at(0, FEET));

@@ -7,7 +7,7 @@
 namespace {
 constexpr Color LAMP = "#7fe0d0", STONE = "#c8b684", BRONZE = "#8a6a3a";
 constexpr double FOOT = 56, PILLAR = 260, APART = 128, TURNS = .75;
-const ShotSpec ROCK{.lifetime = 2.6, .color = mix(STONE, LAMP, .25), .accent = LAMP, .radius = 7},
+const ShotSpec ROCK{.lifetime = 2.6, .color = mix(STONE, LAMP, .25), .accent = LAMP, .radius = 7, .look = "stone"},
   MOTE{.lifetime = 4, .color = LAMP, .accent = "#f0fff8", .radius = 5};
 
 const Sheet SHEET{.key = "razer_sentinel",
@@ -102,6 +102,7 @@ struct RazerSentinel : Boss {
   double _to = 0, _next = 0, _lit = 0, _lamp = 1;
   int _waves = 0, _thrown = 4;
   PFX::Light *_light = nullptr;
+  HitPart *_cage = nullptr; // its lamp, above the box
 
   void enter() override {
     Boss::enter();
@@ -109,6 +110,10 @@ struct RazerSentinel : Boss {
     _light->pos = {0, -71};
   }
   double _rage() const override { return Boss::_rage() * (hurt ? 1.15 : 1); }
+  bool begin() override {
+    _cage = &part(13), _cage->touch = 0;
+    return true;
+  }
 
   void fight() override {
     announce();
@@ -119,6 +124,7 @@ struct RazerSentinel : Boss {
     if (!in("stones"))
       for (double &s : _stones) ease(s, 1, .8);
     steer_motes();
+    _cage->put(pos - Vec2{0, 71});
     if (!in("glide")) brake(900);
     switch (_state) {
     case "wake"_s:
@@ -173,7 +179,7 @@ struct RazerSentinel : Boss {
     for (int i = 0; i < (hurt ? 5 : 3); i++) {
       double at = x + APART * (i % 2 ? 1 : -1) * double((i + 1) / 2);
       if (at > arena.left - 20 && at < arena.right + 20)
-        marks.push_back({.at = {at, arena.floor}, .wait = .95, .live = .6, .half = 22, .high = PILLAR});
+        marks.push_back({.at = {at, arena.floor}, .wait = .95, .live = .6, .half = 22, .high = PILLAR, .loose = true});
     }
   }
   void falls(const Mark &m) override { play({.snd = {{"impact", -8, 1.6}}}, m.at); }

@@ -8,7 +8,7 @@ namespace {
 constexpr Color PAINT = "#e0b050", BODY = "#a08a6a", ORE = "#b08a5a", ROCK = "#8a7458", GRIT = "#c8b088";
 constexpr double HALF = 56, FEET = 29, FLIGHT = .9, FUSE = 1.5;
 constexpr int CHARGE = 10; // and the number of its throw
-const ShotSpec LUMP{.lifetime = 3, .color = ORE, .radius = 7, .fall = 750},
+const ShotSpec LUMP{.lifetime = 3, .color = ORE, .radius = 7, .look = "stone", .fall = 750},
   BLAST{.lifetime = .8, .color = PAINT, .radius = 5};
 
 const Sheet SHEET{.key = "runaway_rig",
@@ -200,7 +200,8 @@ struct RunawayRig : Boss {
         places.push_back(x);
     }
     for (size_t i = 0; i < places.size(); i++)
-      let_fall(places[i], {.lifetime = 4, .color = ROCK, .radius = 9, .fall = 900, .hang = .75 + .12 * double(i)});
+      let_fall(places[i],
+        {.lifetime = 4, .color = ROCK, .radius = 9, .look = "stone", .fall = 900, .hang = .75 + .12 * double(i)});
     _set_state("crashed", _rams ? .7 : 1.2);
   }
   void hurl() {

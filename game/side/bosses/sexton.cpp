@@ -131,7 +131,7 @@ struct Sexton : Boss {
             .fall = 900,
             .hang = rnd.real(.1, .7)});
     }
-    velocity.x = -160 * direction;
+    velocity.x = -230 * direction; // its head comes out of the wall
     if (--_rams > 0) return direction = -direction, _set_state("scrape", .5, {"growl", 0, .6});
     _say_next();
     _set_state("dazed", hurt ? 1.9 : 2.4);
