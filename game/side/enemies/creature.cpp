@@ -18,6 +18,7 @@ constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
 constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25;
 constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
+constexpr double LEVEL_SHOTS = 18; // px over the floor, where a standing explorer's fly
 constexpr double LOST_BELOW = 600, BOSS_ICE_REST = 8, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double FLICKER_HEARD = 400;
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
@@ -93,7 +94,8 @@ void Creature::enter() {
   max_hp *= GameState::ng_hp_mult() * GameState::danger_hp_mult();
   hp = max_hp;
   if (!boss()) roll_elite();
-  shapes = {Shape::box(size.x, size.y)};
+  double tall = uses_gravity ? max(size.y, LEVEL_SHOTS) : size.y; // or they would pass over all that is low
+  shapes = {Shape::box(size.x, tall, {0, (size.y - tall) / 2})};
   reshape();
 }
 

@@ -145,7 +145,7 @@ void raise(Creature &c, const char *key) {
 void rise(Creature &c, const Rise &r) {
   c.hp = c.max_hp *= r.hp;
   c.scale = {r.size, r.size};
-  c.pos.y -= r.lift * c.size.y;
+  c.pos.y -= max(r.lift, (r.size - 1) / 2) * c.size.y; // nobody grows into the floor
   c.tint = r.tint;
   if (r.halo) PFX::light(c, int(std::lround(max(c.size.x, c.size.y))) + r.halo, r.glow, r.strength).behind = true;
 }

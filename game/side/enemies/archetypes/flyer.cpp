@@ -11,6 +11,13 @@ Vec2 bob(const Creature &c) { return c._home + Vec2{0, std::sin(2 * c._t) * 12};
 Vec2 perch(const Creature &c) { // above the explorer and to one side, each its own
   return {70 + double(c.id * 37 % 60), 70 + double(c.id * 53 % 50)};
 }
+Vec2 over(const Creature &c, Vec2 him) { // on its own side of him, if it sees him from there
+  Vec2 at = perch(c);
+  double side = c.pos.x < him.x ? -at.x : at.x;
+  for (double x : {side, -side, 0.})
+    if (Vec2 to = him + Vec2{x, -at.y}; !ray(him, to, 1, {.skip = &c})) return to;
+  return him + Vec2{side, -at.y};
+}
 
 void swoop(Creature &c) {
   c._sw_t -= c.dt, c._sw_cd -= c.dt;
@@ -36,8 +43,7 @@ void swoop(Creature &c) {
       c.hover(bob(c), HOME_SPEED, EASE);
       break;
     }
-    Vec2 at = perch(c);
-    c.hover(p->pos + Vec2{c.pos.x < p->pos.x ? -at.x : at.x, -at.y}, PERCH_SPEED, EASE);
+    c.hover(over(c, p->pos), PERCH_SPEED, EASE);
     c.face();
     if (c._sw_cd <= 0 && !ray(c.pos, p->pos, 1, {.skip = &c})) {
       turn_to("rise", RISE);

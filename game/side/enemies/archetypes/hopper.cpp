@@ -7,6 +7,7 @@
 namespace {
 constexpr double SEES = 420, GRIP = 900, LEAP = 520, STRUCK_WAIT = .3, LOOKS = 2; // s after he came in
 constexpr Vec2 HOP{70, -260};
+constexpr Range ACROSS{90, 260};
 
 void spring(Creature &c) {
   c._pounce = true;
@@ -66,16 +67,24 @@ void hop(Creature &c, double grip) {
       else if (grip >= GRIP && !c.ground_below(c.pos.x + c.direction * 60)) // who skids minds no drop
         c.direction = -c.direction;
       c.velocity = {c.direction * HOP.x, HOP.y};
-      if (close) { // far enough to come down on him
-        double air = 2 * LEAP / c.gravity;
-        c.velocity = {c.direction * clamp(abs(c.to_foe().x) / air, 90, 260), -LEAP};
-        spring(c);
-      }
+      if (close) pounce(c, LEAP, ACROSS), spring(c);
       c._wait = rnd.real(.7, 1.3);
     }
   }
+  climb_on(c, ACROSS.from);
   c.slide();
-  if (c.on_wall) c.direction = -c.direction;
+  if (c.on_wall && !c._pounce) c.direction = -c.direction;
+}
+void pounce(Creature &c, double up, Range across) {
+  constexpr double ABOVE = 24;
+  double far = abs(c.to_foe().x);
+  // The nearer he is the lower it stays, or it would leap over him for ever; but not below a ledge.
+  if (c.to_foe().y > -ABOVE && c.fits({c.direction * 16., 0}, c.pos))
+    up = clamp(far / across.from * c.gravity / 2, up / 2, up);
+  c.velocity = {c.direction * clamp(far * c.gravity / (2 * up), across.from, across.to), -up};
+}
+void climb_on(Creature &c, double across) {
+  if (!c.on_floor && c._pounce && c.velocity.x == 0) c.velocity.x = c.direction * across;
 }
 
 const Kind HOPPER{"hopper", nullptr, 2, {22, 20}, "#6fbf4a",

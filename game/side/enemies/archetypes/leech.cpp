@@ -66,6 +66,8 @@ void cling(Creature &c, bool may_turn) {
   }
   c.velocity.y = 0;
   c.slide();
+  // A bump of the rock, too low to be seen ahead, holds it.
+  if (may_turn && c._turned <= 0 && c.blocked()) c.direction = -c.direction, c._turned = TURN_AGAIN;
   c.pos.y = c._cling_y;
 }
 
@@ -73,15 +75,21 @@ bool foe_below(const Creature &c, double reach, double beside) {
   Vec2 d = c.to_foe();
   return c.foe() && d.y > 0 && d.y < reach && abs(d.x) < beside;
 }
+void creep(Creature &c) {
+  constexpr double OVER = 6, STILL = .45;
+  double way = c.to_foe().x;
+  c.velocity.x = c._cooldown > STILL && abs(way) > OVER ? sign(way) * c.speed : 0;
+}
 // Walks about up there, and lets something fall on whoever is below.
 void drip(Creature &c) {
   c._cooldown -= c.dt;
   c.velocity = {c.direction * c.speed, 0};
-  if (foe_below(c)) {
-    c.velocity.x = 0;
+  bool below = foe_below(c);
+  if (below) {
+    creep(c);
     if (c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
   }
-  cling(c);
+  cling(c, !below);
 }
 
 const Kind LEECH{"leech", nullptr, 2, {26, 14}, "#7a4bbf",

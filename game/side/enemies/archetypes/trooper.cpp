@@ -6,6 +6,7 @@
 
 namespace {
 constexpr Vec2 SEES{380, 48};
+constexpr double SPEED = 380, STEEPEST = 130; // px/s of a shot: forward, up or down
 constexpr double HUNT_TIME = 2.2, RELOAD = 1.3, AIMS = .35, HUNTS_FASTER = 1.4, LOOKS_ROUND = .8, TO_THE_SHOOTER = 160;
 
 struct Hunt {
@@ -27,7 +28,8 @@ void patrol(Creature &c) {
     c._aiming += c.dt;
     if (c._cooldown <= 0 && c._aiming > AIMS) {
       c._cooldown = RELOAD;
-      c.fire(c.at(14, -4), {c.direction * 380, 0}, {.lifetime = 1.4, .color = "#ff6b6b"});
+      double down = clamp((d.y + 4) / max(abs(d.x), 40) * SPEED, -STEEPEST, STEEPEST);
+      c.fire(c.at(14, -4), {c.direction * SPEED, down}, {.lifetime = 1.4, .color = "#ff6b6b"});
     }
   } else if (c._aiming = 0; h.left > 0) {
     h.left -= c.dt;

@@ -54,7 +54,7 @@ const Kind WISP{"wisp", nullptr, 2, {18, 18}, "#c6f26b",
       [](Creature &c, Pen &p) {
         p.blit("wisp", {pack(c.color), int(c._t * 6.4) % 4, std::sin(5 * c._t) > 0}, paint);
       },
-    .tell = [](Creature &c) { return c._tell_from(max(c._cooldown, 0), SEES, .5); }}};
+    .tell = [](Creature &c) { return c._tell_from(max(c._cooldown, 0), SEES, WINDUP); }}};
 namespace {
 const Rows<Kind> here{WISP};
 }

@@ -4,6 +4,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/records.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -96,13 +97,19 @@ void Duellist::_draw_body(Pen &p) {
 }
 
 void Gunfighter::duel() {
+  if (!begun) return brake(900); // they haven't met
   Vec2 d = to_foe();
-  bool clear = sees();
+  bool clear = sees(), wades = in_liquid(feet());
   face();
-  keep_range(150, 260, speed, 900);
-  auto back = [&](double far) { return ground_below(pos.x - far * direction, DROPS); }; // not down a well
-  if (on_floor && velocity.x * direction < 0 && !back(24)) stop();
-  if ((_hop -= dt) <= 0 && on_floor && abs(d.x) < 110 && back(90)) {
+  keep_range(clear ? 150 : 0, clear ? 260 : 60, speed, 900);
+  auto firm = [&](double far) { // neither a well there nor a pond
+    Vec2 from{pos.x + far, pos.y - 8};
+    auto ground = ray(from, from + Vec2{0, DROPS}, 1, {.skip = this});
+    return ground && (wades || !in_liquid(ground->at - Vec2{0, 4}));
+  };
+  if (on_floor && velocity.x != 0 && !firm(24 * sign(velocity.x))) stop();
+  if (!clear) leap_walls(direction);
+  if ((_hop -= dt) <= 0 && on_floor && abs(d.x) < 110 && firm(-90 * direction)) {
     _hop = 1.4;
     velocity = {-direction * speed * 1.6, -420};
   }

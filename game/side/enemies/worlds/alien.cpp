@@ -338,13 +338,14 @@ void take_aim(Creature &c) {
   bool below = foe_below(c);
   if (below) s.far = c.to_foe().y + 20;
   c._cooldown -= c.dt;
-  c.velocity = {s.left > 0 || below ? 0 : c.direction * c.speed, 0};
+  c.velocity = {s.left > 0 ? 0 : c.direction * c.speed, 0};
+  if (below && s.left <= 0) creep(c);
   if (s.left > 0 && (s.left -= c.dt) <= 0) {
     c._cooldown = 1.6;
     c.fire(c.at(0, c.size.y / 2 + 4), {0, 430}, {.lifetime = 1, .color = VOID});
   } else if (s.left <= 0 && below && c._cooldown <= 0)
     s.left = SIGHTS;
-  cling(c);
+  cling(c, !below);
 }
 Canvas paint_lamprey(const int *k) { // colour, step, mouth
   constexpr double HOLE[] = {2, 3, 4.2};
@@ -502,7 +503,7 @@ const Rows<Kind> kinds{
   {"bone_lamprey", &LEECH, 2, {26, 14}, BONE,
     {.behave = take_aim,
       .draw = draw_lamprey,
-      .tell = [](Creature &c) { return c._tell_from(c._cooldown, 400); },
+      .tell = [](Creature &c) { return c.own<Sight>().left > 0 ? 1 : foe_below(c) ? c._tell_from(c._cooldown, 400) : 0; },
       .tell_at = [](Creature &) { return Vec2{}; }}},
   {"void_eye", &SPITTER, 3, {24, 30}, BONE, {.cooldown = 1.8, .behave = stare, .draw = draw_eye}},
   {"rift_wisp", &WISP, 2, {18, 18}, BONE, {.volley = &SEEDS, .draw = draw_wisp}}};

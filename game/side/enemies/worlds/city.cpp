@@ -218,6 +218,7 @@ void draw_box(Creature &c, Pen &p) {
 struct Parcel {
   bool carried = true;
   double hold = 0;
+  int side = 1; // of him, to which it backs off
 };
 void burst(Shot &s, Body *) {
   if (player() && distance(player()->pos, s.pos) < 400) Audio::play("explosion", -14, 1.6);
@@ -232,10 +233,10 @@ void deliver(Creature &c) {
   if (!p.carried && (c._cooldown -= c.dt) <= 0) p.carried = true;
   Vec2 to = c._home + Vec2{30 * std::sin(1.6 * c._t), 8 * std::sin(2 * c._t)}, d = c.to_foe();
   bool near = c.near(380), over = near && p.carried && abs(d.x) < 26 && d.y > 60;
-  if (near) to = c.foe()->pos + (p.carried ? Vec2{0, -150} : Vec2{-140. * c.direction, -220});
+  if (near) to = c.foe()->pos + (p.carried ? Vec2{0, -150} : Vec2{140. * p.side, -220});
   p.hold = over ? p.hold + c.dt : 0;
   if (p.hold > .35) {
-    p = {false};
+    p = {.carried = false, .side = -c.direction};
     c._cooldown = 3;
     Audio::play("switch", -10, 1.2);
     c.fire(c.pos + Vec2{0, 12}, c.velocity * .3 + Vec2{0, 30}, PARCEL);

@@ -68,6 +68,7 @@ void burrow(Creature &c) {
   Vec2 feet{0, .4 * c.size.y};
   auto go = [&](State to, double secs) { b.at = to, b.left = secs; };
   b.rest -= c.dt, b.left -= c.dt;
+  c.contact_damage = b.at == "under"_s || b.at == "up"_s ? 0 : 1; // only what one sees hurts
   switch (b.at) {
   case "down"_s:
     c.stop();

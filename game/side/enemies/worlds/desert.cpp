@@ -191,10 +191,14 @@ void draw_cactus(Creature &c, Pen &p) {
 constexpr Anatomy JACKAL =
   "leaper color #a87848 belly #e0c090 glow #ff3020 w 42 h 34 len 10 tall 6.5 leg stout head maw eyes 3 "
   "back crest tail whip mottle .35 hump 2 seed 64";
-void pounce(Creature &c) {
-  bool rose = c._pounce && c.velocity.y < 0;
+struct Leap {
+  bool rises = false;
+};
+void throw_scrap(Creature &c) {
+  bool &rises = c.own<Leap>().rises, rose = rises;
   hop(c);
-  if (!rose || c.on_floor || c.velocity.y < 0 || !c.foe()) return;
+  rises = c._pounce && c.velocity.y < 0;
+  if (!rose || rises || c.on_floor || !c.foe()) return;
   Vec2 from = c.at(10, -8);
   c.fire(from, aim(from, c.foe()->pos) * 220 + Vec2{0, -60},
     {.lifetime = 1.6, .color = "#c8c8c0", .look = "stone", .fall = 500});
@@ -317,8 +321,9 @@ void pour(Creature &c) {
     c._cooldown = 1.9, p.shiver = .4, busy = true;
     Audio::play("hiss", -14, 1.6);
   }
-  c.velocity = {below || busy ? 0 : c.direction * c.speed, 0};
-  cling(c);
+  c.velocity = {busy ? 0 : c.direction * c.speed, 0};
+  if (below && !busy) creep(c);
+  cling(c, !below);
 }
 Canvas paint_lurker(const int *k) { // colour, step
   Ramp r = material_ramp(lighten(unpack(k[0]), .05));
@@ -352,7 +357,7 @@ const Rows<Kind> kinds{
       .blocks = [](Creature &c, const Impact &hit) { return balled(c) ? !hit.charged : c.guards(hit, .8); }}},
   {"needle_cactus", &SPITTER, 3, {24, 30}, "#5a8a3e", {.cooldown = 1.8, .volley = &NEEDLES, .draw = draw_cactus}},
   {"scrap_jackal", &HOPPER, 2, {24, 18}, "#8a5a32",
-    {.behave = pounce,
+    {.behave = throw_scrap,
       .draw = [](Creature &c,
                 Pen &p) { p.blit("scrap_jackal", {JACKAL.pose(c).step}, paint_jackal, JACKAL.stand(c)); }}},
   {"dust_devil", &FLYER, 1, {22, 14}, DUST,

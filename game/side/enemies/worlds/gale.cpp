@@ -26,7 +26,11 @@ void butt(Creature &c) {
   dazed = c.blocked() ? 1.6 : .5;
   if (!c.blocked()) return;
   play({.snd = {{"impact", -4, .8}}, .punch = {4. * c.direction, 0}}, c.pos);
-  for (int i = 0; i < 4; i++) c.fire(c.at(-rnd.real(4, 40), -rnd.real(140, 180)), {rnd.real(-20, 20), 60}, STONE);
+  for (int i = 0; i < 4; i++) { // off a ledge, if there is one over it
+    Vec2 under = c.at(-rnd.real(4, 40), 0), from = under - Vec2{0, rnd.real(140, 180)};
+    if (auto roof = ray(under, from)) from.y = roof->at.y + 10;
+    c.fire(from, {rnd.real(-20, 20), 60}, STONE);
+  }
 }
 
 Canvas paint_ram(const int *k) { // step; how low its head is
@@ -47,11 +51,12 @@ struct Spin {
 };
 void tumble(Creature &c) {
   double push = player() ? player()->wind : 0;
-  if (abs(push) > 30) c.direction = sign(push);
+  bool blown = abs(push) > 30;
+  if (blown) c.direction = sign(push);
   c.drive(c.direction * (c.speed + 1.6 * abs(push)), 400);
   if (c.on_floor && c.chance(1.5)) c.velocity.y = -220 - abs(push);
   c.slide();
-  if (c.blocked()) c.direction = -c.direction, c.velocity.x = 40 * c.direction;
+  if (c.blocked() && !blown) c.direction = -c.direction, c.velocity.x = 40 * c.direction;
   c.own<Spin>().angle += c.velocity.x * c.dt / 11;
 }
 int turned(Creature &c) { return mod(int(c.own<Spin>().angle * -c.direction * 8 / PI), 16); }

@@ -7,7 +7,7 @@ const Volley MUD_POT_SHOTS{.range = 440,
   .reload = 2.4,
   .way =
     [](Creature &c, Vec2, int) {
-      return Vec2{clamp(1.2 * c.to_foe().x, -340, 340), -420};
+      return Vec2{clamp(.95 * c.to_foe().x, -340, 340), -420};
     },
   .shot = {.lifetime = 2.6, .color = "#6a6058", .radius = 7, .fall = 800},
   .at = {0, -8},

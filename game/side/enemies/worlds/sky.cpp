@@ -52,6 +52,7 @@ void draw_fleece(Creature &c, Pen &p) {
 // It jumps as hoppers do, but wider and higher.
 void bound(Creature &c) {
   constexpr double UP = 640;
+  constexpr Range ACROSS{120, 360};
   if (c.on_floor && c._pounce && c.velocity.y >= 0)
     c._pounce = false, play({.snd = {{"land", -12, 1.1}}, .near = 500}, c.pos);
   if (c.on_floor) {
@@ -60,7 +61,7 @@ void bound(Creature &c) {
       c._wait = rnd.real(.9, 1.6);
       if (c.near(560)) {
         c.face();
-        c.velocity = {c.direction * clamp(abs(c.to_foe().x) * c.gravity / (2 * UP), 120, 360), -UP};
+        pounce(c, UP, ACROSS);
         c._pounce = true;
         play({.snd = {{"jump", -13, 1.26}}}, c.pos);
       } else {
@@ -69,8 +70,9 @@ void bound(Creature &c) {
       }
     }
   }
+  climb_on(c, ACROSS.from);
   c.slide();
-  if (c.on_wall) c.direction = -c.direction;
+  if (c.on_wall && !c._pounce) c.direction = -c.direction;
 }
 
 // The jelly surges with every beat of its bell.
