@@ -1,4 +1,5 @@
 #include "game/activities/bout.hpp"
+#include "engine/scene/near.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -26,11 +27,19 @@ Ending &ending(Node &fighter, Npc *who, std::function<void()> over = {}) {
 }
 } // namespace
 
+static Vec2 clear_of_people(Vec2 at, const Npc *who) {
+  constexpr double ROOM = 40;
+  for (double by : {0., 48., -48., 96., -96.}) {
+    Vec2 to = at + Vec2{by, 0};
+    if (!nearest(npcs, to, ROOM, [&](Npc &n) { return &n != who && n.visible; })) return to;
+  }
+  return at;
+}
 void step_aside(Npc &who, Node &fighter) { ending(fighter, &who); }
 
 Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, const BoutMore &more) {
   Level *l = level();
-  Creature *fighter = l && kind_of(kind) ? spawn(*l, kind, at) : nullptr;
+  Creature *fighter = l && kind_of(kind) ? spawn(*l, kind, clear_of_people(at, who)) : nullptr;
   if (!fighter) return nullptr;
   auto *duellist = dynamic_cast<Duellist *>(fighter);
   Color tint = duellist ? duellist->who.tint : TOAST_GOLD;

@@ -3,6 +3,8 @@
 #include "game/activities/bout.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/enemies/kind.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -59,14 +61,15 @@ void come(Level &l) {
   std::vector<Creature *> walkers;
   for (Creature *c : enemy) {
     if (c->creature_id() == "revenant") return; // one at a time
-    if (c->uses_gravity && !champions.has(*c) && !wanted.has(*c) && distance(c->pos, p->pos) > FAR)
+    if (c->uses_gravity && !champions.has(*c) && !wanted.has(*c) && distance(c->pos, p->pos) > FAR && !in_liquid(c->pos))
       walkers.push_back(c);
   }
   if (walkers.size() < 2 || !rnd.chance(CHANCE)) return;
   _rival_landing = true;
   Creature *place = rnd.pick(walkers);
+  Vec2 at = place->pos + Vec2{0, (place->size.y - kind_of(r.kind)->size.y) / 2 - 2}; // on its feet
   Creature *c =
-    bout(nullptr, r.kind, place->pos - Vec2{0, 4}, [&r](bool) { return beaten(r); }, {.greets = line(r.meet, r.wins)});
+    bout(nullptr, r.kind, at, [&r](bool) { return beaten(r); }, {.greets = line(r.meet, r.wins)});
   c->died.on(*c, [c] {
     drop_relics(*c, 2, 20);
     drop(*c->parent(), c->pos - Vec2{0, 14}, "credits:500");
