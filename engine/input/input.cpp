@@ -14,7 +14,8 @@ struct {
 } keys[CODES];
 
 struct Edges {
-  bool pressed = false, released = false;
+  int pressed = 0; // the number of the press, counted over all actions
+  bool released = false;
 };
 struct Action {
   std::vector<int> codes;
@@ -68,11 +69,17 @@ bool consumed(const Event &e) {
 }
 
 void update_actions() {
+  static int presses = 0;
+  presses++;
   for (auto &[name, a] : actions) {
     bool held = std::any_of(a.codes.begin(), a.codes.end(), [](int c) { return keys[c].counts(); });
     if (held == a.held) continue;
     a.held = held;
-    for (Edges &e : a.next) (held ? e.pressed : e.released) = true;
+    for (Edges &e : a.next)
+      if (held)
+        e.pressed = presses;
+      else
+        e.released = true;
   }
 }
 
@@ -116,10 +123,11 @@ const std::vector<int> &codes(const std::string &action) {
   return a ? a->codes : none;
 }
 
-bool pressed(const char *action) {
+int press_order(const char *action) {
   const Action *a = seeing(action);
-  return a && a->seen[reader].pressed;
+  return a ? a->seen[reader].pressed : 0;
 }
+bool pressed(const char *action) { return press_order(action) > 0; }
 bool released(const char *action) {
   const Action *a = seeing(action);
   return a && a->seen[reader].released;

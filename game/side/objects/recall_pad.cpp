@@ -127,6 +127,7 @@ void beam_away(Player *p) {
   Beam &b = beam(*p->parent(), p->pos + Vec2{0, 15}, 1, "teleport_out");
   p->controls_locked = true;
   p->velocity = {};
+  p->_zip = {};
   p->gravity = 0;        // it holds him, wherever he called it
   p->_invulnerable = 10; // or he might die while he is half gone
   anim(b).to(.3, b.power, 1);

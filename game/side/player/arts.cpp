@@ -38,11 +38,13 @@ struct Memory {
   double last_at = -10;
 };
 
-// Also during a dash, and whatever else he does.
+// Also during a dash, and whatever else he does. While a blow holds the world still several may wait for one step.
 void note_motions(Player &p, double) {
   std::vector<Motion> &motions = p.own<Memory>().motions;
+  std::map<int, char> entered;
   for (auto &way : WAYS)
-    if (input::pressed(way.action)) motions.push_back({way.letter, now.real});
+    if (int n = input::press_order(way.action)) entered[n] = way.letter;
+  for (auto &[_, letter] : entered) motions.push_back({letter, now.real});
   std::erase_if(motions, [](const Motion &m) { return now.real - m.at > WINDOW; });
   if (motions.size() > LONGEST) motions.erase(motions.begin());
 }

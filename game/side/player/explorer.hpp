@@ -4,8 +4,13 @@
 #pragma once
 #include "game/fx/figure.hpp"
 #include "game/fx/pen.hpp"
+#include "game/services/record.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
+
+namespace GameState {
+FIELD(double, _wounded_at, -1e9, KEEP | UNSAVED); // he is made anew behind each door
+}
 
 struct ShotSpec;
 struct Creature;
@@ -22,6 +27,7 @@ struct Explorer : Player {
   struct {
     double coyote = 0, buffer = 0, uncut = 0, flutter = 0, flutter_time = 0, swim_cd = 0; // flutter_time: each jump's
     int again = 0;
+    bool plunge = false; // headlong: no wing brakes it
   } jump;
   struct {
     double wound = 0, keep = 0, click = 0;
@@ -134,7 +140,8 @@ struct Explorer : Player {
 
   // The step, by its parts. One of the first four moves him, else the ordinary way does.
   bool dash_step(double dt);
-  void _stomp_step(double dt), _pod_step(), _zip_step(double dt, double dir), ordinary(double dt, double dir);
+  void _stomp_step(double dt), _pod_step(), _zip_step(double dt, double dir),
+    ordinary(double dt, double dir, double gust, double pull);
   void vertical(double dt), horizontal(double dt, double dir), contacts(Vec2 before, Vec2 speed, double dir),
     landed(double fall);
   void _handle_jump(double dt), _handle_dash(), _handle_aim(double dir), _handle_weapons(double dt),

@@ -195,7 +195,7 @@ void Explorer::catch_vine(Vine &vine, Vec2 anchor, double length) {
   _hook = anchor;
   rope.vine = vine;
   rope.longest = length;
-  rope.length = clamp(distance(pos, anchor), HOOK_MIN, length);
+  rope.length = max(distance(pos, anchor), HOOK_MIN); // who hangs below its end is drawn in
   wall.dir = 0;
   _dash_left = 0;
   Audio::play("land", -14, 1.6);
@@ -205,8 +205,9 @@ void Explorer::_hold_vine(double dt) {
   if (!rope.vine || !_liquid.empty() || _stun > 0 || on_floor) return _let_go();
   if (input::pressed("jump")) return _let_go(true);
   if (input::pressed("grapple") || (input::pressed("move_down") && rope.length >= rope.longest - .5)) return _let_go();
+  double most = max(rope.longest, rope.length - HOOK_REEL * dt);
   double length = clamp(rope.length - input::axis("move_down", "move_up") * HOOK_REEL * .8 * dt,
-    min(HOOK_MIN + 8, rope.longest), rope.longest);
+    min(HOOK_MIN + 8, rope.longest), most);
   if (abs(std::exchange(rope.length, length) - length) > .1 && now.steps % 8 == 0) Audio::play("step_soft", -16, 1.3);
 }
 

@@ -26,6 +26,10 @@
 
 using GameState::mod_value;
 
+namespace GameState {
+FIELD(double, _harm_spare, 0.0, KEEP | UNSAVED); // what blows took too much, as points are whole: the next one is lighter
+}
+
 namespace {
 constexpr double DEATH_SLOW = .3, DEATH_TIME = 1.15, CLOSE_CALL_EVERY = 2.5, CLOSE_CALL_SCALE = .3, LEVEL_FLARE = 130,
                  GRUDGE_REACH = 220;
@@ -99,12 +103,15 @@ void Explorer::lose(int amount, Vec2 from, bool respawn, bool blow) {
 
   int loss = amount;
   if (!respawn) {
-    loss = int(std::ceil(amount * GameState::difficulty_info().damage * mod_value("damage_taken_mult")));
-    loss += int(mod_value("damage_add")) + (blow ? GameState::danger_hit() : 0);
+    double due = amount * GameState::difficulty_info().damage * mod_value("damage_taken_mult") - GameState::_harm_spare;
+    loss = int(std::ceil(due - 1e-6));
+    GameState::_harm_spare = loss - due;
+    if (blow) loss += GameState::danger_hit();
     if (loss >= 2) loss = max(1, loss - int(mod_value("damage_reduce")));
+    loss += int(mod_value("damage_add"));
   }
   health -= loss;
-  wounded_at = now.real;
+  wounded_at = GameState::_wounded_at = now.real;
   GameState::_hits_taken++;
   GameState::add_fury(GameState::SURGE_HURT);
   _invulnerable = invulnerable_time;

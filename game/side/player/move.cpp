@@ -7,16 +7,19 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/room/strike.hpp"
 
 namespace {
 constexpr double APEX_BAND = 55, APEX_GRAVITY = .6; // a held jump hangs a little at its top
+constexpr double PLUNGES = 300;                     // px/s: a starfall that is slower has been caught
 constexpr int CORNER_SLIP = 8, LEDGE_POP = 6;       // how far he gives way to a corner over him, to a lip before him
 constexpr double SLIDE_MAX = 520, SLIDE_STEEP = .22, SLIDE_KICK = 210;
 } // namespace
 
 void Explorer::vertical(double dt) {
   bool glided = std::exchange(_gliding, false);
+  jump.plunge &= !on_floor && _liquid.empty() && velocity.y > PLUNGES;
   if (on_floor) {
     jump.coyote = coyote_time;
     refill_air();
@@ -32,7 +35,7 @@ void Explorer::vertical(double dt) {
     bool apex = abs(velocity.y) < APEX_BAND && !controls_locked && input::held("jump");
     velocity.y = min(velocity.y + gravity * (apex ? APEX_GRAVITY : 1) * dt, max_fall_speed);
     _glide(dt, glided);
-    if (jump.flutter > 0 && !_gliding) _flutter_step(dt);
+    if (jump.flutter > 0 && !_gliding && !jump.plunge) _flutter_step(dt);
   }
 }
 
@@ -226,7 +229,7 @@ void Explorer::_slide_kick() {
   for (Creature *c : enemy) {
     Vec2 to = c->pos - pos;
     double reach = max(22, c->size.x / 2 + 10) + abs(velocity.x) * STEP; // before it touches him
-    if (!c->reachable() || to.x * ahead < -6 || abs(to.x) > reach || abs(to.y) > 22 || kicks.spared[c->id] > now.game)
+    if (!c->reachable() || to.x * ahead < -6 || abs(to.x) > reach || abs(way_to(*c, pos).y) > 22 || kicks.spared[c->id] > now.game)
       continue;
     kicks.spared[c->id] = now.game + .6;
     _kick_guard = .3;

@@ -53,6 +53,7 @@ void Explorer::enter() {
   GameState::mods_changed.on(*this, [this] { _apply_mods(); });
   health_changed.on(*this, [](int health, int) { GameState::ground_health = health; });
   health = GameState::ground_health > 0 ? min(int(GameState::ground_health), max_health) : max_health;
+  wounded_at = GameState::_wounded_at;
   spawn_point = pos;
   use_crosshair(true);
   body.suit = GameState::suit_color();
@@ -169,6 +170,8 @@ void Explorer::step(double dt) {
   GameState::_keen = max(GameState::_keen - dt, 0);
   pace = 1, wading = WADING;
   ask(&PlayerExtra::step, *this, dt);
+  // What blows adds to these in each step, also while a dash or a pod carries him.
+  double gust = std::exchange(wind, 0), pull = std::exchange(magnet_pull, 0);
   if (_dying) _sputter(dt);
 
   _liquid = liquid_kind();
@@ -197,11 +200,11 @@ void Explorer::step(double dt) {
     }
     return _animate(dt, 0);
   }
-  ordinary(dt, dir);
+  ordinary(dt, dir, gust, pull);
   _animate(dt, dir);
 }
 
-void Explorer::ordinary(double dt, double dir) {
+void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   for (double *t : {&act.mend, &act.drink, &act.comm, &act.roar}) *t = max(*t - dt, 0);
   for (double *t : {&jump.swim_cd, &rope.cd, &rope.vine_cd, &rope.flick}) *t -= dt;
   _room_t += dt;
@@ -228,8 +231,7 @@ void Explorer::ordinary(double dt, double dir) {
 
   horizontal(dt, dir);
   Vec2 before = pos, speed = velocity;
-  double push = _dying ? 0 : magnet_pull + (_liquid.empty() ? wind * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
-  magnet_pull = wind = 0;
+  double push = _dying ? 0 : pull + (_liquid.empty() ? gust * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
   slide(dt, {push, 0});
   if (is_hooked()) _hold_rope();
   contacts(before, speed, dir);

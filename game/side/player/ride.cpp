@@ -8,6 +8,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/blocks.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/player/extra.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/room/strike.hpp"
 
@@ -20,7 +21,7 @@ constexpr double ZIP_HANG = 26, ZIP_MAX = 860;
 
 void Explorer::_glide(double dt, bool was) {
   double lift = std::exchange(updraft, 0);
-  _gliding = (velocity.y > 0 || (was && lift > 0)) && input::held("jump") && !controls_locked && _stun <= 0 &&
+  _gliding = (velocity.y > 0 || (was && lift > 0)) && input::held("jump") && !controls_locked && _stun <= 0 && !jump.plunge &&
     !is_hooked() && !is_wall_gripping() && act.flip <= 0 && GameState::has_ability("glide");
   if (!_gliding) return;
   if (lift > 0)
@@ -187,11 +188,12 @@ void Explorer::_stomp_land() {
   } else {
     _end_stomp();
     velocity = {};
+    ask(&PlayerExtra::landed, *this, 0.); // a starfall that he overtook
   }
 }
 
 bool Explorer::can_catch_zip() const {
-  return ride.cd <= 0 && !on_floor && !is_hooked() && !_stomping && !is_dashing() && !phase.on && !_dying &&
+  return ride.cd <= 0 && gravity > 0 && !on_floor && !is_hooked() && !_stomping && !is_dashing() && !phase.on && !_dying &&
     _hurt_t <= 0 && velocity.y > -260 && _liquid.empty() && (controls_locked || !input::held("move_down"));
 }
 

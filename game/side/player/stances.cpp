@@ -9,7 +9,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/practice_post.hpp"
 #include "game/side/player/arts.hpp"
-#include "game/side/player/extra.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/room/strike.hpp"
 
@@ -31,7 +31,11 @@ struct Falling { // until he lands
 
 void starfall(const Cast &c) {
   c.p.own<Falling>() = {5 * c.power, c.mastered, c.weapon, c.color};
+  auto &explorer = static_cast<Explorer &>(c.p);
+  explorer._let_go();
+  if (c.p.is_zipping()) explorer._zip_off(Explorer::DROPS);
   c.p.velocity = {0, PLUNGE};
+  explorer.jump.plunge = true;
 }
 
 void strikes_ground(Player &p, double) {
@@ -57,7 +61,7 @@ void strikes_ground(Player &p, double) {
   play({.snd = {{"explosion", -3, 1.1}}, .burst = {rays(-1), rays(1)}, .boom = {30, GOLDEN}, .kick = .4, .stop = .04},
     feet);
   int struck = strike(Shape::box(2 * reach, up + down, {0, (down - up) / 2}), feet,
-    {.creature = blast, .mine = true, .fade = .4, .shove = {1, -.4}, .daze = .6});
+    {.creature = blast, .mine = true, .fade = .4, .shove = {1, -.4}, .daze = .6, .touch = true});
   if (struck >= 3) GameState::feat("starfall_three");
   for (PracticePost *post : practice_posts)
     if (abs(post->pos.x - feet.x) < reach && abs(post->pos.y - feet.y) < 30)
@@ -140,7 +144,7 @@ bool turns_blow(Player &p, Vec2 from) {
 }
 
 const Rows<ArtMove> moves{
-  {"starfall", starfall, [](Player &p) { return !p.on_floor && p.own<Falling>().blast <= 0; }}, {"riposte", riposte}};
+  {"starfall", starfall, [](Player &p) { return !p.on_floor && p.liquid_kind().empty() && p.own<Falling>().blast <= 0; }}, {"riposte", riposte}};
 const Rows<PlayerExtra> here{
   {.key = "starfall", .landed = strikes_ground}, {.key = "riposte", .step = catch_shots, .turns_blow = turns_blow}};
 const Rows<EffectKey> effects{{"starfall_bounce", "moving"}, {"starfall_reach_mult", "moving"}};

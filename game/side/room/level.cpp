@@ -23,6 +23,7 @@ constexpr Cell DOORWAY{9, 3};  // creatures begin no nearer to a way in than thi
 constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
 constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
 constexpr double UNDER_HIM = 97; // stays in view below him, clear of a boss's bar and words
+constexpr double ABOVE = 8 * TILE; // so far a jump may take him out of the picture
 constexpr double ASIDE = 140, WITHIN = 48; // so far the view leans toward whom he fights, to have him so far inside it
 
 bool has_bit(char c, int bit) {
@@ -226,8 +227,9 @@ Vec2 Level::spawn() const {
     return Vec2{64, 64};
   };
   Vec2 usual = first({spawns.start, spawns.ship, spawns.first_door, spawns.left, spawns.right});
-  // A save of old may name a place outside the room as it is now.
-  auto inside = [&](Vec2 at) { return Rect{0, 0, level_size.x, level_size.y}.has(at) ? at : usual; };
+  // A save of old may name a place outside the room as it is now; but who jumps may be above it.
+  Rect room{0, -ABOVE, level_size.x, level_size.y + ABOVE};
+  auto inside = [&](Vec2 at) { return room.has(at) ? at : usual; };
   const std::string &entry = GameState::room_entry;
   if (entry == "left") return first({spawns.left, usual});
   if (entry == "right") return first({spawns.right, usual});
