@@ -373,7 +373,7 @@ TEST_CASE("Garrow spars once a landing and pays five times well") {
   for (int purse : {250, 500, 750, 1000, 1250, 200}) {
     CHECK(spar_blocked() == "");
     std::string line = spar_line("beaten"), said = spar_won();
-    CHECK(said == line + (purse == 200 ? "" : format(" (%d credits)", {purse})));
+    CHECK(said == line + format(" (%d credits)", {purse}));
     CHECK(credits == (total += purse));
     CHECK(spar_blocked() != "");
     spar_landing = false;

@@ -40,7 +40,7 @@ std::string spar_won() {
   std::string said = spar_line("beaten");
   if (spar_wins >= SPAR_TOP) {
     credits += LATER_PURSE;
-    return said;
+    return said + format(" (%d credits)", {LATER_PURSE});
   }
   int64_t purse = PURSE * ++spar_wins;
   credits += purse;

@@ -13,6 +13,7 @@
 #include "game/side/player/player.hpp"
 
 namespace GameState {
+FIELD(double, _xp_part, 0.0, UNSAVED); // of a point: small shares of small kills add up
 constexpr Color BOON = "#ffd870";
 
 const HunterRank &hunter_rank() {
@@ -77,7 +78,9 @@ static void announce_levels(int64_t from) {
 
 void gain_xp(int64_t amount) {
   if (amount <= 0) return;
-  amount = max(1, std::llround(double(amount) * mod_value("xp_mult")));
+  double due = double(amount) * mod_value("xp_mult") + _xp_part;
+  amount = max(1, std::llround(due));
+  _xp_part = clamp(due - double(amount), -.5, .5);
   if (_tally.size()) _tally.set("xp", _tally("xp", int64_t(0)) + amount);
   if (int64_t extra = min(rested, amount); extra > 0) {
     rested -= extra;

@@ -89,8 +89,7 @@ void switch_perk(const std::string &id) {
   changed();
 }
 
-void _weapon_kill() {
-  std::string id = current_ground_weapon();
+static void count_kill(const std::string &id) {
   if (id.empty()) return;
   int was = mastery(id);
   weapon_kills.set(id, weapon_kills(id, 0) + 1);
@@ -102,6 +101,11 @@ void _weapon_kill() {
   if (now == perk_mastery() && gun(id).has("perk_alt")) text += " (a shipwright can switch it to another trick)";
   if (now == master_mastery() && gun(id).has("master_text")) text += ". Mastered: " + lower(gun(id)("master_text", ""));
   toast(text);
+}
+void _weapon_kill() {
+  std::string id = current_ground_weapon();
+  count_kill(id);
+  if (_last_gun != id && is_main(_last_gun) && ground_weapons.has(_last_gun)) count_kill(_last_gun);
 }
 
 Cost ascend_cost() { return priced(ASCEND_COST); }

@@ -5,6 +5,7 @@
 namespace GameState {
 FIELD(int64_t, ground_weapon_index, 0, PLAIN);    // of the chosen special
 FIELD(Value, weapon_kills, Value::dict(), CARRY); // weapon id to kills made with it
+FIELD(std::string, _last_gun, "", KEEP | UNSAVED); // whose shot struck a creature last
 FIELD(Value, ascended, Value::dict(), CARRY);     // weapon id to true
 FIELD(Value, perk_alt, Value::dict(), CARRY);     // weapon id to true: the other of its two perks
 
@@ -27,7 +28,7 @@ bool has_perk(const std::string &id), has_master(const std::string &id);
 const Value &perk_of(const std::string &id); // the trick chosen of its two
 std::string perk_text_of(const std::string &id);
 void switch_perk(const std::string &id);
-void _weapon_kill(); // a kill for the gun in hand
+void _weapon_kill(); // a kill for the special in hand, and for a main gun that made it
 Cost ascend_cost();
 std::string ascend_blocked(const std::string &id), ascend_weapon(const std::string &id);
 

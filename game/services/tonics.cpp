@@ -5,6 +5,7 @@
 #include "game/services/guide.hpp"
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
+#include "game/side/player/player.hpp"
 
 namespace GameState {
 static const Value &item(const std::string &id) { return shop_entry("items", id); }
@@ -24,10 +25,12 @@ std::vector<std::string> active_tonics() {
 
 bool drink_tonic(const std::string &id) {
   if (!is_tonic(id) || !use_item(id)) return false;
+  int hearty = tonic_left(id) > 0 ? 0 : item(id)["buff"]("max_health", 0);
   _tonics.set(id, item(id)("duration", 60.));
   Audio::play("pickup_health", -6, .7);
   toast(format("%s: %s", {item(id)("name", id), item(id)("stat", "")}));
   mods_changed();
+  if (Player *p = player(); p && hearty > 0) p->heal(hearty); // what it adds is full
   changed();
   return true;
 }

@@ -1,11 +1,12 @@
 // What a dash does to those whom it passes: each of it once.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/mods/mod.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/shots/shot.hpp"
 
 namespace {
-constexpr double BURN_REACH = 36, GORE_REACH = 40, TOUCH = 18;
+constexpr double BURN_REACH = 36, GORE_REACH = 40, TOUCH = 31;
 constexpr Color PHANTOM = "#8ad0ff";
 
 using Ids = std::vector<uint64_t>;
@@ -34,7 +35,7 @@ void set_fire(Player &p, Ids &lit) {
         .add = true,
         .z = 3});
   for (Creature *c : enemy) {
-    if (distance(c->pos, p.pos - Vec2{0, 10}) > BURN_REACH || !anew(lit, *c)) continue;
+    if (away(*c, p.pos - Vec2{0, 10}) > BURN_REACH || !anew(lit, *c)) continue;
     c->_burn = max(c->_burn, 3);
     if (heat > 1) c->hurt_later(2 * (heat - 1));
     Audio::play("ignite", -10, 1.3);
@@ -45,7 +46,7 @@ void gore(Player &p, Ids &gored) {
   double depth = mod_value("gore");
   if (depth <= 0) return;
   for (Creature *c : enemy) {
-    if (distance(c->pos, p.pos - Vec2{0, 10}) > GORE_REACH || !anew(gored, *c)) continue;
+    if (away(*c, p.pos - Vec2{0, 10}) > GORE_REACH || !anew(gored, *c)) continue;
     c->hurt_later(2 * depth);
     c->_take_shove({p.side_of(c->pos), -.7}, true);
     play({.snd = {{"impact", -6, 1.4}}, .dust = {6, 60, 180, "#a8684a"}}, c->pos);
@@ -56,7 +57,7 @@ void phantom_cut(Player &p, int way) {
   double strength = mod_value("dash_strike");
   if (strength <= 0) return;
   for (Creature *c : enemy) {
-    if (distance(c->pos, p.pos) > TOUCH + c->size.x / 2 || !anew(p.own<Passed>().cut, *c)) continue;
+    if (away(*c, p.pos) > TOUCH || !anew(p.own<Passed>().cut, *c)) continue;
     fire(*p.parent(), c->pos, {200 * way, 0},
       {.weapon_id = "phantom_step",
         .damage = strength * mod_value("damage_mult"),

@@ -6,7 +6,7 @@
 namespace {
 constexpr double POUNCE_TIME = .6; // after a dash
 struct Pounce {
-  double left = 0;
+  double left = 0, spent = -1; // spent: when it was used up
 };
 
 void steady(Player &p, ShotSpec &s, const Value &) {
@@ -22,9 +22,12 @@ void loft(Player &p, ShotSpec &s, const Value &) {
   if (!p.on_floor) s.damage *= 1 + .3 * mod_value("loft");
 }
 
-void pounce(Player &p, ShotSpec &s, const Value &) { // only the first
+void pounce(Player &p, ShotSpec &s, const Value &) { // only the first, and what leaves together with it
+  Pounce &pounce = p.own<Pounce>();
   double more = mod_value("pounce");
-  if (more > 0 && std::exchange(p.own<Pounce>().left, 0) > 0) s.damage *= 1 + .8 * more;
+  if (more <= 0) return;
+  if (std::exchange(pounce.left, 0) > 0) pounce.spent = now.game;
+  if (pounce.spent == now.game) s.damage *= 1 + .8 * more;
 }
 void lie_in_wait(Player &p, double dt) {
   double &left = p.own<Pounce>().left;

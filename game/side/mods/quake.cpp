@@ -30,7 +30,8 @@ void quake(Player &p, double fall) {
       .mine = true,
       .fade = .4,
       .shove = {1, -.3},
-      .daze = dazes ? 1. : 0});
+      .daze = dazes ? 1. : 0,
+      .touch = true});
 }
 const Rows<PlayerExtra> here{{.key = "landing_quake", .order = 1, .landed = quake}};
 const Rows<EffectKey> effects{{"landing_quake", "moving"}, {"quake_daze"}};

@@ -27,6 +27,7 @@ using namespace GameState;
 
 namespace {
 constexpr double RADIUS = 12, ORB_REACH = 130, TOUCH = 24, BURIED_MOST = 636;
+constexpr int SECOND_GUN = 3;                             // relics, for a weapon that he has
 constexpr double HOPS = .4, SINKS = 150, HOVERS = 12; // s before it sinks; px/s; px above what it lies on
 
 bool power(std::string_view type) { return among(type, "weapon ability gear"); }
@@ -138,7 +139,15 @@ const Rows<Gift> gifts{
       return "Take the artifact to the shuttle outside the temple.";
     }},
   {"ability", nullptr, [](Pickup &p, Player &) { return unlock_ability(p.argument()), std::string(); }},
-  {"weapon", nullptr, [](Pickup &p, Player &) { return give_ground_weapon(p.argument()), std::string(); }},
+  {"weapon", nullptr,
+    [](Pickup &p, Player &) {
+      if (!ground_weapons.has(p.argument())) return give_ground_weapon(p.argument()), std::string();
+      relics += SECOND_GUN;
+      changed();
+      Audio::play("pickup_relic");
+      return format("Another %s: you take it apart for %d relics",
+        {data("ground_weapons")[p.argument()]("name", "one"), SECOND_GUN});
+    }},
   {"gear", nullptr,
     [](Pickup &p, Player &) {
       gear.set(p.argument(), true);
@@ -289,7 +298,7 @@ void Pickup::collect(Player &him) {
     him.face_camera(.9);
   }
   if (gift && gift->sound) Audio::play(gift->sound);
-  if (power(what)) {
+  if (power(what) && said.empty()) {
     him.face_camera(2.5);
     show_power(him, kind);
   } else if (!story_scene.empty())

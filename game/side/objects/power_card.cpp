@@ -73,6 +73,9 @@ const std::map<std::string, const char *> WEAPON_ABOUT{
   {"dunebore",
     "On {special}. A Nahl dune-driller's sand gun, packed with Sallow's grit: a short, wide blast of three that "
     "skips off the ground. Brutal up close."},
+  {"broodcaster",
+    "On {special}. Combe's brood sac, and what lives in it: grubs that crawl off after whatever is nearest, and don't "
+    "come back."},
   {"magrail",
     "On {special}. A Razer magnetic rail: a heavy slug thrown clean through everything in its way, bending in toward "
     "whatever it's aimed near."},
@@ -230,7 +233,14 @@ void PowerCard::revealed(Draw &d, double a, double shown) {
   }
   auto write = [&](const std::string &text, double y, Color c, double wide) {
     d.text(
-      text, {mid - wide / 2, y}, {.color = c, .align = Ink::CENTRE, .width = wide, .wrap = true, .baseline = true});
+      text, {mid - wide / 2, y},
+      {.color = c,
+        .align = Ink::CENTRE,
+        .width = wide,
+        .wrap = true,
+        .outline = 4,
+        .outline_color = {.01, .02, .05, c.a},
+        .baseline = true});
   };
   write(heading, top, fade(lighten(color, .3), clamp((a - .15) / .3, 0, 1) * shown), VIEW.x);
 

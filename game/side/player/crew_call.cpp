@@ -119,7 +119,7 @@ struct Sentry : Node {
       play({.snd = {{"shield_down", -10, 1.5}}, .smoke = {5, 30, 0, "#5a5a60"}}, pos);
       return free();
     }
-    pos = mix(pos, p->pos + Vec2{-26. * p->facing, -40 + 3 * std::sin(3 * _t)}, min(3 * dt, 1));
+    pos = mix(pos, beside(p->pos, {-26. * p->facing, -40 + 3 * std::sin(3 * _t)}), min(3 * dt, 1));
     if ((_wait -= dt) > 0) return;
     Creature *c = nearest_creature(pos, REACH);
     _wait = c ? EVERY : .15;
@@ -140,7 +140,7 @@ struct Sentry : Node {
   }
 };
 void sentry(Player &p) {
-  p.parent()->add<Sentry>([&](Sentry &s) { s.pos = p.pos + Vec2{-24. * p.facing, -36}; });
+  p.parent()->add<Sentry>([&](Sentry &s) { s.pos = beside(p.pos, {-24. * p.facing, -36}); });
   Audio::play("teleport_in", -8, 1.4);
 }
 
@@ -182,6 +182,7 @@ const Call CALLS[] = {{"jory_brand", "Jory", strafe,
   {"pip", "Pip", sling,
     {"Sling's loaded! Ducking now!", "Like you showed me! Well, like I watched you do.", "Stones away! Heads down!"},
     "It's SO big. I'm throwing everything!"}};
+constexpr void (*AT_SOMEBODY[])(Player &) = {strafe, cover, mark, snipe, finish, sling};
 constexpr const char *COVERING[] = {"Covering fire from the ship.", "The ship sweeps the room with covering fire."};
 
 std::string says(const Call &c, bool boss) {
@@ -197,10 +198,13 @@ bool call_crew(Player &p) {
     const Call *call = nullptr;
     for (const Call &c : CALLS)
       if (id == c.who) call = &c;
+    auto does = call ? call->does : cover;
+    if (seen.empty() && std::find(std::begin(AT_SOMEBODY), std::end(AT_SOMEBODY), does) != std::end(AT_SOMEBODY))
+      continue;
     chatter.push_back(call ? says(*call, boss) : rnd.pick(COVERING));
-    after(p, BETWEEN * i, [&p, does = call ? call->does : cover] { does(p); });
+    after(p, BETWEEN * i, [&p, does] { does(p); });
   }
-  if (chatter.empty()) return false;
+  if (chatter.empty()) return toast("The ship sees nobody to shoot at. They'll keep."), false;
   toast(join(chatter, "  "));
   Audio::play("pickup_data", -4, 1.1);
   return true;

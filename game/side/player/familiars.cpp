@@ -10,6 +10,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
@@ -19,6 +20,13 @@ using GameState::familiar_level, GameState::mod_value;
 
 namespace {
 constexpr double REACH = 240;
+
+// He has a mod that brings it, worn or not.
+bool owned(const char *effect) {
+  for (auto &[id, _] : GameState::mods_owned.items())
+    if (GameState::data("mods")["mods"][id]["effects"](effect, 0.) > 0) return true;
+  return false;
+}
 
 struct Familiar;
 struct Breed {
@@ -48,13 +56,18 @@ struct Familiar : Node {
   void enter() override;
   void step(double dt) override {
     _t += dt, _flash = max(_flash - dt, 0);
-    if (rests()) return void(pos = mix(pos, perch + kind->rest(_t), min(5 * dt, 1)));
+    if (rests()) {
+      visible = mod_value(kind->granted) <= 0 && owned(kind->granted);
+      return void(pos = mix(pos, perch + kind->rest(_t), min(5 * dt, 1)));
+    }
     Player *p = player();
     if (!p) return free();
     if (kind->follows > 0) home(*p, kind->follows, dt);
     kind->act(*this, *p, dt);
   }
-  void home(Player &p, double rate, double dt) { pos = mix(pos, p.pos + kind->home(_t, p.facing), min(rate * dt, 1)); }
+  void home(Player &p, double rate, double dt) {
+    pos = mix(pos, beside(p.pos, kind->home(_t, p.facing)), min(rate * dt, 1));
+  }
   Creature *near(double reach) const { return nearest_creature(pos, reach); }
   void shoot(Vec2 way, double speed, ShotSpec s) {
     s.damage *= mod_value("damage_mult");
@@ -71,6 +84,7 @@ struct Familiar : Node {
 Group<Familiar> familiars{"familiar"};
 
 double harder(int lv) { return 1 + .25 * (lv - 1); }
+double waits(double secs) { return secs * mod_value("familiar_rate_mult"); }
 
 // --- What they do
 
@@ -79,7 +93,7 @@ void shoots(Familiar &f, Player &p, double dt) {
   Creature *c = f.near(REACH);
   if (!c) return void(f._cd = .2);
   int lv = familiar_level();
-  f._cd = 1.6 * mod_value("companion_rate_mult") * (1 - .08 * (lv - 1));
+  f._cd = waits(1.6) * mod_value("companion_rate_mult") * (1 - .08 * (lv - 1));
   Vec2 way = aim(f.pos, c->pos);
   bool lance = ++f.volleys % 3 == 0 && lv >= 5;
   f._flash = lance ? .25 : .12;
@@ -94,7 +108,8 @@ void shoots(Familiar &f, Player &p, double dt) {
         .look = "lance",
         .pierce = true});
   ShotSpec bolt{.weapon_id = "wisp", .damage = harder(lv), .lifetime = .55, .radius = 3, .homing = 2};
-  bolt.effect = mod_value("companion_burn") > 0 ? "burn" : mod_value("companion_freeze") > 0 ? "freeze" : "";
+  bool burns = mod_value("companion_burn") > 0, freezes = mod_value("companion_freeze") > 0;
+  bolt.effect = burns && (!freezes || f.volleys % 2) ? "burn" : freezes ? "freeze" : "";
   if (lv < 3) return f.shoot(way, 520, bolt);
   for (double a : {-.125, .125}) f.shoot(way.turned(a), 520, bolt);
 }
@@ -103,10 +118,10 @@ void cuts(Familiar &f, Player &p, double) {
   f.pos = p.pos + f.kind->home(f._t, p.facing);
   if (p._dying) return;
   int lv = familiar_level();
-  for (Creature *c : within(enemy, f.pos, lv >= 4 ? 32 : 26, [](Creature &c) { return c.reachable(); })) {
+  for (Creature *c : creatures_within(f.pos, lv >= 4 ? 32 : 26)) {
     double &until = f.cuts[c->id];
-    if (now.game < until) continue;
-    until = now.game + (lv >= 5 ? .28 : .5);
+    if (c->_asleep || now.game < until) continue; // his blow wakes it, not ours
+    until = now.game + waits(lv >= 5 ? .28 : .5);
     f.shoot(aim(f.pos, c->pos), 300,
       {.weapon_id = "familiar_blade",
         .damage = .8 * harder(lv) * (1 + .25 * (mod_value("familiar_blade") - 1)),
@@ -123,7 +138,7 @@ void mends(Familiar &f, Player &p, double dt) {
   if (p.health >= p.max_health) return void(f._cd = max(f._cd, 3));
   if ((f._cd -= dt) > 0) return;
   int lv = familiar_level();
-  f._cd = max(12, 30 - 4 * (lv - 1)) * (mod_value("familiar_mend") >= 2 ? .75 : 1);
+  f._cd = waits(max(12, 30 - 4 * (lv - 1))) * (mod_value("familiar_mend") >= 2 ? .75 : 1);
   p.heal(lv >= 5 ? 2 : 1);
   f._flash = .4;
   play({.snd = {{"pickup_health", -10, 1.4}}, .sparkle = {8, 6, 0, f.color()}}, f.pos);
@@ -138,7 +153,7 @@ Pickup *loot_near(Player &p, double reach) {
 }
 void fetches(Familiar &f, Player &p, double dt) {
   int lv = familiar_level(), twice = lv >= 5 ? 2 : 1;
-  double step = (220 + 30 * lv) * twice * dt;
+  double step = (220 + 30 * lv) * twice / mod_value("familiar_rate_mult") * dt;
   if (Pickup *load = f.carries.get()) {
     Vec2 to = p.pos - Vec2{0, 6};
     f.pos = toward(f.pos, to, step);
@@ -169,7 +184,7 @@ void wards(Familiar &f, Player &p, double dt) {
   if (Creature *c = lv >= 5 ? f.near(1.5 * REACH) : nullptr)
     f.shoot(aim(f.pos, c->pos), 560,
       {.weapon_id = "familiar_ward", .damage = bite, .lifetime = .8, .radius = 4, .homing = 3});
-  f._cd = max(1.5, 5 - .6 * (lv - 1)) * (mod_value("familiar_ward") >= 2 ? .7 : 1);
+  f._cd = waits(max(1.5, 5 - .6 * (lv - 1))) * (mod_value("familiar_ward") >= 2 ? .7 : 1);
   f._flash = .3;
   play({.snd = {{"shield_hit", -6, 1.5}}, .sparkle = {10, 8, 0, f.color()}}, f.pos);
 }
@@ -314,18 +329,12 @@ void company(Player &p) {
 }
 const Rows<PlayerExtra> here{{.key = "familiar", .mods_changed = company}};
 
-// Those he owns and hasn't fitted rest at the lodge.
-bool owned(const char *effect) {
-  for (auto &[id, _] : GameState::mods_owned.items())
-    if (GameState::data("mods")["mods"][id]["effects"](effect, 0.) > 0) return true;
-  return false;
-}
+// At the lodge each has its place, and is there while it isn't out with him.
 const Rows<Mech> perches{
   {"familiars", "x y: where those rest that he hasn't fitted", 17, [](Level &l, const Recs &r) {
      int n = 0;
      for (const Breed &k : BREEDS)
-       if (mod_value(k.granted) <= 0 && owned(k.granted))
-         l.add<Familiar>([&](Familiar &f) { f.kind = &k, f.perch = r[0].mid() + Vec2{26. * n++, 0}; });
+       l.add<Familiar>([&](Familiar &f) { f.kind = &k, f.perch = r[0].mid() + Vec2{26. * n++, 0}; });
    }}};
 
 const Rows<Contact> sheet{{"familiars", [] {
@@ -343,5 +352,5 @@ const Rows<Contact> sheet{{"familiars", [] {
                            }}};
 const Rows<EffectKey> effects{{"companion", "attack"}, {"companion_burn", "attack"}, {"companion_freeze", "attack"},
   {"companion_rate_mult"}, {"familiar_blade", "attack"}, {"familiar_fetch", "hunting"}, {"familiar_mend", "guard"},
-  {"familiar_ward", "guard"}};
+  {"familiar_rate_mult", "", LESS}, {"familiar_ward", "guard"}};
 } // namespace

@@ -98,23 +98,23 @@ struct Harrow : Lasting {
           .add = true,
           .z = 4});
   }
-  bool pricks(Vec2 at) const {
+  template <class Way> bool pricks(Way way) const { // from a thorn's foot to whom it may reach
     return std::any_of(feet.begin(), feet.end(), [&](Vec2 foot) {
-      Vec2 d = at - pos - foot;
+      Vec2 d = way(pos + foot);
       return abs(d.x) < GAP / 2 + BESIDE && d.y > -HEIGHT - BESIDE && d.y < 6 + BESIDE;
     });
   }
   void act(double dt) override {
     if (!due(wait, dt, EVERY)) return;
     for (Creature *c : creatures_within(pos, width + DROP)) {
-      if (!pricks(c->pos)) continue;
+      if (!pricks([&](Vec2 foot) { return way_to(*c, foot); })) continue;
       c->_last_art = true;
       GameState::art_struck("harrow", cast, c->id);
       c->hurt_later(damage);
       PFX::sparkle(*parent(), c->pos + Vec2{0, 6}, lighten(color, .3), 3, 6);
     }
     for (Shade *s : shades)
-      if (!s->gone() && pricks(s->pos)) s->strike();
+      if (!s->gone() && pricks([&](Vec2 foot) { return s->pos - foot; })) s->strike();
   }
   void show(Pen &p) override {
     double grow = clamp(6 * _t, 0, 1) * clamp(3 * (life - _t), 0, 1);
@@ -213,7 +213,7 @@ void Lantern::enter() {
 }
 void lantern(const Cast &c) {
   c.p.parent()->add<Lantern>([&](Lantern &l) {
-    l.pos = c.ahead(-18, -34);
+    l.pos = beside(c.p.pos, {-18. * c.p.facing, -34});
     l.life = (c.mastered ? 10 : 6) + mod_value("lantern_time");
     l.damage = 1.5 * c.power;
     l.color = c.tint(l.color, .3);

@@ -68,9 +68,8 @@ struct Undertow : Lasting {
     std::vector<Creature *> struck = creatures_within(pos, BURST);
     for (Creature *c : struck) {
       c->_last_art = true;
-      double d = distance(c->pos, pos);
-      c->hurt_later(amount * (1 - .4 * d / BURST));
-      c->_take_shove(d > 0 ? aim(pos, c->pos) : Vec2{0, -1}, true);
+      c->hurt_later(amount * (1 - .4 * away(*c, pos) / BURST));
+      c->_take_shove(aim(pos, c->pos, {0, -1}), true);
     }
     if (struck.size() >= 4) GameState::feat("undertow_four");
     if (twice && bursts < 2)

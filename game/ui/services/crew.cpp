@@ -31,16 +31,20 @@ void for_hire(PageHost &p) {
 }
 
 void member(PageHost &p, const std::string &id, const Value &who) {
-  bool aboard = crew_aboard.has(id), loyal = crew_loyal.has(id);
-  Card card{.icon = face(id, !aboard),
+  auto order = crew_aboard.texts();
+  auto place = std::find(order.begin(), order.end(), id) - order.begin();
+  bool aboard = crew_aboard.has(id), helps = aboard && place < crew_berths(), loyal = crew_loyal.has(id);
+  Card card{.icon = face(id, !helps),
     .title = who("name", id),
-    .tags = {aboard ? Line{"Aboard", GOOD} : Line{"Ashore", DIM}, {who("role", ""), STAT}},
-    .lines = {{crew_good(id), aboard ? GOOD : MILD},
+    .tags = {helps    ? Line{"Aboard", GOOD}
+          : aboard ? Line{"No berth: no help", BAD}
+                   : Line{"Ashore", DIM}, {who("role", ""), STAT}},
+    .lines = {{crew_good(id), helps ? GOOD : MILD},
       loyal ? Line{"Loyal", GOLD}
             : Line{format("Has a job of their own on the %s board, while aboard. Loyal: %s",
                      {who("home", "?"), who("loyal_good", "")}),
                 DIM}},
-    .lit = aboard};
+    .lit = helps};
   if (std::string said = crew_say(id); aboard && !said.empty()) card.lines.push_back({"\"" + said + "\"", SAID});
   card.actions = {{.text = aboard ? "Send ashore" : "Bring aboard",
     .act = [=] { return toggle_crew(id); },

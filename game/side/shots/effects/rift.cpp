@@ -23,7 +23,7 @@ struct Rift : Lasting {
   void act(double dt) override {
     bool bites = due(gnaw, dt, GNAW_EVERY);
     for (Creature *c : creatures_within(pos, reach)) {
-      double d = distance(c->pos, pos);
+      double d = away(*c, pos);
       if (loose(*c) && !c->is_frozen()) c->_shoved = d < 10 ? Vec2{} : aim(c->pos, pos) * (PULL * (1.5 - d / reach));
       if (bites && d < GNAWS * reach) c->hurt_later(max(.25, damage / 3));
     }
