@@ -110,7 +110,7 @@ Value anomaly_location() {
   if (!def) return {};
   Value site = Value::dict({{"id", ANOMALY_SITE}, {"type", def("id", "")}, {"system", anomaly("system", "")},
     {"pos", anomaly("pos", Vec2())}, {"services", Value::list({"land", "comms"})}, {"faction", ""}});
-  for (const char *key : {"name", "kind", "look", "radius", "color", "accent", "description", "comms", "level", "tail",
+  for (const char *key : {"name", "kind", "look", "radius", "color", "accent", "description", "comms", "comms_later", "level", "tail",
          "bores", "rubble", "pits", "palette", "geode", "crack", "dark", "steam", "steam_color", "glitter"})
     if (def.has(key)) site.set(key, def[key]);
   if (anomaly_cleared(def("id", "")))
@@ -148,6 +148,7 @@ const Rows<DataKey> keys{
   {"place.name", "|!"},
   {"place.description", "|!"},
   {"place.comms", "|...!: what they say when hailed"},
+  {"place.comms_later", "$condition=|...: and instead, once that is true; of several the last one counts"},
   {"place.pos", "x,y: from the middle of the system"},
   {"place.faction", "$faction/: whose it is"},
 };

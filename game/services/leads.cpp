@@ -4,13 +4,15 @@
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/jobs.hpp"
 #include "game/services/news.hpp"
+#include "game/services/records.hpp"
 #include "game/services/ships.hpp"
 
 namespace GameState {
 constexpr double LEAD_TOLD = 3.4; // by then the news that brought it has been read
 
-static bool holds_true(const std::string &condition) {
+static bool is_true(const std::string &condition) {
   auto part = split(condition, ":");
   const std::string &kind = part[0], value = part.size() > 1 ? part[1] : "";
   return kind == "flag" ? flags.has(value)
@@ -18,12 +20,17 @@ static bool holds_true(const std::string &condition) {
     : kind == "room"    ? flags.has("room_" + value)
     : kind == "jump"    ? jump_rating() >= whole(value)
     : kind == "level"   ? hunter_level >= whole(value)
+    : kind == "lodge"   ? lodge_stage >= whole(value)
+    : kind == "blooms"  ? int64_t(garden_bloomed.size()) >= whole(value)
+    : kind == "pit"     ? pit_best >= whole(value)
+    : kind == "job"     ? finished_jobs.has(value)
                         : false;
 }
-bool _lead_conds(const Value &conds) {
-  auto all = conds.texts();
-  return !all.empty() && std::all_of(all.begin(), all.end(), holds_true);
+static bool all_hold(const std::vector<std::string> &all) {
+  return !all.empty() && std::all_of(all.begin(), all.end(), is_true);
 }
+bool holds_true(const std::string &conditions) { return all_hold(split(conditions, " ")); }
+bool _lead_conds(const Value &conds) { return all_hold(conds.texts()); }
 bool lead_done(const Value &lead) { return _lead_conds(lead["done"]); }
 
 Value current_lead() {
@@ -69,8 +76,9 @@ const Rows<DataKey> keys{
   {"lead.text", "|!: for the journal"},
 };
 const Rows<WordList> words{{"condition", [] {
-                              std::vector<std::string> all{"flag:", "jump:", "level:"};
+                              std::vector<std::string> all{"flag:", "jump:", "level:", "lodge:", "blooms:", "pit:"};
                               for (const std::string &id : row<WordList>("room")->all()) all.push_back("room:" + id);
+                              for (const std::string &id : keys_of(data("jobs")["jobs"])) all.push_back("job:" + id);
                               for (auto &[id, _] : data("galaxy")["requirement_names"].items())
                                 all.push_back("gear:" + id);
                               return all;

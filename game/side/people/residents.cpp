@@ -2,6 +2,7 @@
 #include "game/services/crew.hpp"
 #include "game/services/hearsay.hpp"
 #include "game/services/lang.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/people/npc.hpp"
@@ -19,6 +20,24 @@ void learn_speech(const Level &l, Npc &n) {
   n.language = LANG::language_of(n.lines[0]);
   if (!n.language.empty()) n.race = tag;
   n.lines[0] = LANG::strip(n.lines[0]);
+}
+
+std::vector<std::string> sayings(const std::string &talk) {
+  std::vector<std::string> all;
+  for (const std::string &line : split(talk, "|"))
+    if (!trim(line).empty()) all.push_back(trim(line));
+  return all;
+}
+
+// Whoever spoke of what has changed since speaks of the change.
+void catch_up(const Level &l, std::vector<std::string> &lines) {
+  if (lines.empty()) return;
+  std::string who = lines[0].substr(0, lines[0].find(": ") + 1);
+  for (const std::string &entry : l.file.list("later")) { // "flag:rift_open | Name: line | Name: line"
+    size_t bar = min(entry.find('|'), entry.size());
+    auto now = sayings(entry.substr(bar));
+    if (!now.empty() && begins(now[0], who) && GameState::holds_true(trim(entry.substr(0, bar)))) lines = now;
+  }
 }
 
 // Word of the explorer's deeds gets round.
@@ -74,7 +93,9 @@ const Rows<AfterBoss> survivor{{"survivor", 4, NEXT_VISIT, [](Level &l, const Bo
                                   });
                                 }}};
 const Rows<Mech> settings{{"talk", "|speech+: what somebody says"},
-  {"shop", "$service... |speech+: what somebody trades in, and says"}, {"people", "qeru/nahl: who lives here"},
+  {"shop", "$service... |speech+: what somebody trades in, and says"},
+  {"later", "$condition... |speech+: what one of them says instead once all are true; of several lines the last counts"},
+  {"people", "qeru/nahl: who lives here"},
   {"boss_after_talk", "|speech @boss: what a survivor says, once the boss is gone"}};
 const Rows<WordList> words{
   {"service", [] { return split("trade repair jobs mods shipyard crew lodge pit comms cantina shrine", " "); }}};
@@ -83,10 +104,10 @@ const Rows<WordList> words{
 Npc &add_person(Level &l, Vec2 at, const std::string &talk, const std::function<void(Npc &)> &more) {
   return l.add<Npc>([&](Npc &n) {
     n.pos = at + Vec2{0, 2};
-    for (const std::string &line : split(talk, "|"))
-      if (!trim(line).empty()) n.lines.push_back(trim(line));
+    n.lines = sayings(talk);
     learn_speech(l, n);
     if (!n.lines.empty()) n.own_line = n.lines[0];
+    catch_up(l, n.lines);
     if (more) more(n);
   });
 }

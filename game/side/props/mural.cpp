@@ -2,6 +2,7 @@
 #include "engine/core/files.hpp"
 #include "engine/core/log.hpp"
 #include "game/fx/contact.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -108,7 +109,11 @@ void hang(Level &l, Mural m, const std::string &line) {
 }
 
 void build(Level &l) {
-  for (const std::string &line : l.file.list("mural"))
+  std::vector<std::string> all = l.file.list("mural");
+  for (const std::string &line : l.file.list("later_mural"))
+    if (size_t blank = line.find(' '); blank != line.npos && GameState::holds_true(line.substr(0, blank)))
+      all.push_back(line.substr(blank + 1));
+  for (const std::string &line : all)
     if (auto m = read(line); m && row<MuralKind>(m->kind))
       hang(l, *m, line);
     else
@@ -116,11 +121,17 @@ void build(Level &l) {
 }
 const Rows<RoomStep> here{{"murals", RoomStage::WALLS, build, "windows"}};
 const Rows<WordList> words{{"mural", keys_of<MuralKind>}};
+template <size_t FIRST> std::string swapped(const RoomFile &, const Rec &r) { // `FIRST`: the field of its left edge
+  return r.i(FIRST + 2) < r.i(FIRST) || r.i(FIRST + 3) < r.i(FIRST + 1)
+    ? "its corners are swapped: give the upper left one first"
+    : "";
+}
 const Rows<Mech> settings{{.key = "mural",
-  .form =
-    "$mural x y x y ... |+: a picture or writing on its back wall; further words: fill, top or front, and what writing "
-    "stands on: rock tablet plaster board panel slate bare",
-  .wrong = [](const RoomFile &, const Rec &r) -> std::string {
-    return r.i(3) < r.i(1) || r.i(4) < r.i(2) ? "its corners are swapped: give the upper left one first" : "";
-  }}};
+                            .form = "$mural x y x y ... |+: a picture or writing on its back wall; further words: fill, "
+                                    "top or front, and what writing stands on: rock tablet plaster board panel slate "
+                                    "bare",
+                            .wrong = swapped<1>},
+  {.key = "later_mural",
+    .form = "$condition $mural x y x y ... |+: one that is there only once the condition is true",
+    .wrong = swapped<2>}};
 } // namespace

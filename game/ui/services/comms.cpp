@@ -1,5 +1,6 @@
 // What the place sends over the radio, one message at a time.
 #include "game/services/lang.hpp"
+#include "game/services/leads.hpp"
 #include "game/ui/services_menu.hpp"
 
 namespace GameState {
@@ -9,6 +10,8 @@ constexpr double LETTERS = 90; // typed a second
 void build(PageHost &p) {
   auto &window = static_cast<ServicesMenu &>(p);
   std::vector<std::string> all = p.info["comms"].texts();
+  for (auto &[condition, since] : p.info["comms_later"].items())
+    if (holds_true(condition)) all = since.texts();
   p.section("Comms", "comms");
   if (all.empty()) return p.text("No response. Just static on every channel.", DIM);
 
