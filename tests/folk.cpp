@@ -38,7 +38,7 @@ TEST_CASE("people say one line after the other, and are named as the explorer un
   }
 }
 
-TEST_CASE("whoever keeps a shop says a line and opens it") {
+TEST_CASE("whoever keeps a shop says a line, and opens it at the next press or once it has stood a while") {
   for (auto [meta, prompt, line] :
     {std::array{"shop: jobs, relic_mods | Quill: Old.", "Quill (Jobs, Relic Mods)", "Quill: Old."},
       {"shop: jobs", "Shopkeeper (Jobs)", "Shopkeeper: What are you buying?"}, {"", "Shopkeeper (Trade)", ""}}) {
@@ -48,8 +48,36 @@ TEST_CASE("whoever keeps a shop says a line and opens it") {
     if (!*line) continue;
     b.press("interact");
     CHECK(b.hears.reading == line);
+    CHECK_FALSE(tree.paused);
+    if (holds(meta, "relic_mods"))
+      b.press("interact");
+    else
+      b.run(150);
     CHECK(tree.paused);
+    CHECK(b.hears.reading == line);
     tree.paused = false;
+  }
+}
+
+TEST_CASE("people speak of what has changed since, each of his own matters") {
+  const char *meta = "talk: Ruth: Dark. | Ruth: Still dark.\ntalk: Bly: Hm.\nlater: lodge:1 | Ruth: Light!\n"
+                     "later: lodge:1 flag:dawn | Ruth: Day!\nlater: flag:dawn | Bly: Ah.";
+  struct Case {
+    int stage;
+    bool dawn;
+    const char *ruth, *bly;
+  };
+  for (Case c : {Case{0, false, "Ruth: Dark.", "Bly: Hm."}, {1, false, "Ruth: Light!", "Bly: Hm."},
+         {0, true, "Ruth: Dark.", "Bly: Ah."}, {1, true, "Ruth: Day!", "Bly: Ah."}}) {
+    Bench b({"#P          #", "#  U     U  #", "#############"}, meta);
+    GameState::lodge_stage = c.stage;
+    GameState::flags = Value::dict();
+    if (c.dawn) GameState::flags.set("dawn", true);
+    b.come_back();
+    b.player(3, 1).run(3).press("interact");
+    CHECK(b.hears.reading == c.ruth);
+    b.player(9, 1).run(3).press("interact");
+    CHECK(b.hears.reading == c.bly);
   }
 }
 

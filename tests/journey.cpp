@@ -530,6 +530,7 @@ TEST_CASE("The story leads from the Watch's records to its end, and from there t
   GameState::enter_level("skull_brow");
   REQUIRE(j.in("skull_brow"));
   j.fell("first_director");
+  j.lead("awake");
   GameState::enter_room("skull_crown", "door:skull_ear_shaft");
   j.picture("skull_wakes");
   REQUIRE(j.system("the_beyond"));
@@ -546,7 +547,7 @@ TEST_CASE("The story leads from the Watch's records to its end, and from there t
   // He was only a head. The rest keeps somebody who mends boots.
   j.lead("wake");
   GameState::flags.set("boss_sinmara", true);
-  CHECK(GameState::current_lead().size() == 0);
+  j.lead("hunt");
 
   // Much later it is warm there.
   GameState::hunter_level = 99;

@@ -306,7 +306,7 @@ TEST_CASE("a port hands in what was meant for it, and its board gives no more wo
 
 TEST_CASE("who keeps a shop opens it once he has spoken, and is pleased to be paid") {
   Bench t({"#     #", "#  K  #", "#######"}, "shop: jobs,nonsense | Tansy: Work, then.");
-  t.player(3, 1).run(10).press("interact").run(15);
+  t.player(3, 1).run(10).press("interact").press("interact").run(15);
   auto *window = dynamic_cast<ServicesMenu *>(ui_under_keys());
   REQUIRE(window);
   CHECK(window->info("name", "") == "Tansy");

@@ -333,13 +333,17 @@ TEST_CASE("what conditions of leads ask for") {
   hunter_level = 5;
   flags = Value::dict({{"rift_open", true}, {"room_haven_lodge", true}});
   gear.set("sun_veil", true);
+  lodge_stage = 2, pit_best = 10;
+  garden_bloomed.set("verdant", 1);
+  finished_jobs.set("pip_first", 1);
   struct Case {
     const char *condition;
     bool holds;
   };
   for (Case c : {Case{"flag:rift_open", true}, {"flag:haven_lodge", false}, {"room:haven_lodge", true},
          {"gear:sun_veil", true}, {"gear:rift_open", false}, {"jump:3", true}, {"jump:4", false}, {"level:5", true},
-         {"level:6", false}, {"mood:good", false}, {"", false}}) {
+         {"level:6", false}, {"lodge:2", true}, {"lodge:3", false}, {"pit:11", false}, {"blooms:1", true},
+         {"job:pip_first", true}, {"job:blue_stone", false}, {"mood:good", false}, {"", false}}) {
     CAPTURE(c.condition);
     CHECK(_lead_conds(Value::list({c.condition})) == c.holds);
     CHECK(!_lead_conds(Value::list({"flag:rift_open", c.condition, "flag:never"})));

@@ -23,7 +23,8 @@ void sit_down(const std::string &room, bool) {
   note_count("feast");
   grant({.credits = PURSE});
   double at = 1.2;
-  for (const char *line : SAID) toast_later(line, std::exchange(at, at + 3.2));
+  for (const char *line : SAID)
+    tell_later(std::exchange(at, at + 3.2), [line] { return std::string(current_level == "haven_lodge" ? line : ""); });
   toast_later(
     format("The watch's feast: %d credits, the Keeper of the Watch title and the Watch Blue scarf dye.", {PURSE}), at);
   check_dyes();

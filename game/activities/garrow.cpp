@@ -27,8 +27,14 @@ constexpr const char *BEATEN[SPAR_TOP] = {
   "looks better on you.'",
 };
 
+constexpr const char
+  *MEET_SINCE = "Old Hunter Garrow: 'I've nothing left to teach you. So we'll just have to enjoy it.'",
+  *BEATEN_SINCE = "Old Hunter Garrow: 'Down again. It's a good floor. I know it quite well by now.'";
+
 std::string spar_line(const std::string &kind) {
-  return (kind == "meet" ? MEET : BEATEN)[clamp(spar_wins, 0, SPAR_TOP - 1)];
+  bool meets = kind == "meet";
+  if (spar_wins >= SPAR_TOP) return meets ? MEET_SINCE : BEATEN_SINCE;
+  return (meets ? MEET : BEATEN)[max(spar_wins, 0)];
 }
 std::string spar_blocked() {
   return first_of({{lodge_stage < 1, "Garrow isn't at the lodge yet"},

@@ -3,6 +3,7 @@
 #include "game/activities/pip.hpp"
 #include "game/activities/wagers.hpp"
 #include "game/services/arts.hpp"
+#include "game/services/crew.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/records.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -90,11 +91,14 @@ const Remark REMARKS[] = {
     "about it."},
   {GARROW, 8, [] { return gs::moot_wins >= 3; },
     "All three lodges, flat on the floor of this one. In my day we lost to them properly, with speeches."},
+  {"Moot-crier Ragna", 0, [] { return gs::grand_moot_won; },
+    "I've sent them the name. Greywater have written back to ask how it's pronounced. Loudly, I said."},
+
   {GARROW, 9, [] { return record("crowned") > 0; },
     "You've been knocking crowns off. I'd hang one up here, but people would ask what it used to fit."},
 };
 
-// The lodgewarden speaks of her house as it is. Of the ruin, the room's file has her say two lines.
+// The lodgewarden speaks of her house as it is. Of the ruin she says what the room's file has.
 const char *const INES = "Lodgewarden Ines";
 const char *const HOUSE[gs::LODGE_TOP][2] = {
   {"Mind the fire. It's been lit four days, and it already thinks it owns the place.",
@@ -110,8 +114,8 @@ const char *const HOUSE[gs::LODGE_TOP][2] = {
 };
 void speak_of_house(std::vector<std::string> &lines) {
   if (!begins(lines[0], INES) || gs::lodge_stage < 1) return;
-  for (size_t i = 0; i < min(lines.size(), 2u); i++)
-    lines[i] = INES + ": "s + HOUSE[min(gs::lodge_stage, gs::LODGE_TOP) - 1][i];
+  lines.clear();
+  for (const char *line : HOUSE[min(gs::lodge_stage, gs::LODGE_TOP) - 1]) lines.push_back(INES + ": "s + line);
 }
 
 void remark(std::vector<std::string> &lines) {
@@ -129,7 +133,8 @@ void remark(std::vector<std::string> &lines) {
 
 bool away(const std::string &line) {
   return (begins(line, "Moot-crier Ragna") && gs::hunter_level < gs::MOOT_LEVEL) ||
-    (begins(line, "Vey Sallow") && !gs::vey_beaten) || (begins(line, "Young Hunter Pip") && gs::pip_trip.size() > 0);
+    (begins(line, "Vey Sallow") && !gs::vey_beaten) || (begins(line, "Young Hunter Pip") && gs::pip_trip.size() > 0) ||
+    gs::crew_aboard.has(gs::crew_for(line));
 }
 
 void people(Level &l) {

@@ -107,7 +107,11 @@ const Rows<Source> good{
       if (const Omen *o = omen_here() ? now_over() : nullptr) sum.add(o->effects);
     }},
 };
-const Rows<HuntNote> notes{{{"omen", 4, in_full}}};
+const Rows<HuntNote> notes{{{"omen", 4, in_full}},
+  {{"moon", 4.1, [] {
+      return hunters_moon.empty() ? ""
+                                  : format("The Hunter's Moon is up over %s, until you jump.", {world_name(hunters_moon)});
+    }}}};
 const Rows<HavenNews> rumours{{{"omen", 8, [] {
                                   const Omen *o = now_over();
                                   return o ? format("talk of %s on %s", {lower(o->name), world_name(omen_world)}) : "";

@@ -62,6 +62,11 @@ void come(const std::string &system_id) {
   });
 }
 const Rows<Activity> here{{.key = "peddler", .order = 3, .jumped = come}};
+const Rows<HuntNote> notes{{{"peddler", 4.2, [] {
+                               return peddler.size() ? format("Old Wen has her mat down at %s, until you jump.",
+                                                         {location(peddler("at", ""))("name", "a port")})
+                                                     : "";
+                             }}}};
 
 // --- Buying
 

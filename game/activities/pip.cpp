@@ -139,7 +139,8 @@ void hunts(PageHost &p) {
   } else if (pip_trip.size()) {
     p.card({.icon = icon,
       .title = format("Pip's out hunting in %s", {pip_trip("home", "?")}),
-      .lines = {{format("Back after %d more rooms of your own hunting.", {pip_trip("left", 0)}), MILD}, rank}});
+      .lines = {{format("Back after %d more room%s of your own hunting.",
+                    {pip_trip("left", 0), plural(pip_trip("left", 0))}), MILD}, rank}});
   } else {
     std::vector<std::string> homes = places();
     std::vector<Action> ways;

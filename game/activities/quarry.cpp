@@ -16,6 +16,7 @@ constexpr Color LEAF = "#c8e890";
 int need() { return quarry("need", NEED); }
 std::string many() {
   std::string name = lower(creature(quarry("kind", ""))("name", "creature"));
+  if (ends(name, "f")) return name.substr(0, name.size() - 1) + "ves"; // calves and thieves
   return ends(name, "s") ? name : name + "s";
 }
 
@@ -55,7 +56,7 @@ void count(Player &, Creature &c) {
 }
 
 std::string so_far() {
-  if (!quarry.size()) return "";
+  if (!quarry.size() || !on_foot()) return "";
   return format(
     "Quarry on %s: %d of %d %s brought down.", {world_name(quarry("world", "")), quarry("got", 0), need(), many()});
 }

@@ -40,8 +40,8 @@ const Rival KESTREL{"rival", 4, rival_wins,
       "Corvin Ashe: 'Good evening. I'm here on my own account today. Nobody has paid for this. It's rather bracing.'"},
     {"Corvin Ashe: 'I do beg your pardon. I appear to have lost. Do keep the purse, it's company money.'",
       "Corvin Ashe: 'Thank you, I can see myself out. Would you say there were two of you? It reads better.'",
-      "Corvin Ashe: 'Well, that's my notice handed in. The duster was the Syndicate's. One does not return a thing in "
-      "that state.'"},
+      "Corvin Ashe: 'Well, that's my notice handed in. The cufflink was the Syndicate's. One does not return a thing "
+      "in that state.'"},
     [] {
       if (std::string said = grant_mods("ashe", "Relic mod: %s"); !said.empty()) toast(said);
     }};

@@ -175,7 +175,7 @@ const Rows<PlayerExtra> opened{{.key = "bait", .mods_changed = [](Player &) { //
                                     later(*l, [l] { draw_out(*l); });
                                 }}};
 const Rows<HuntNote> notes{{{"spoor", 2, [] {
-                               return spoor_to.empty() ? ""
+                               return spoor_to.empty() || !on_foot() ? ""
                                                        : format("Tracks of a great %s, leading to %s.",
                                                            {beast(spoor_kind), short_name(spoor_to)});
                              }}}};

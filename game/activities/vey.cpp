@@ -52,6 +52,8 @@ constexpr const char *WON[] = {
   "Vey Sallow: 'I wasn't even slow. I checked. I was quick, and there you were.'",
   "Vey Sallow: 'Right. No more racing. Next time it's just us two, and nothing to count.'",
 };
+constexpr const char *WON_SINCE =
+  "Vey Sallow: 'I know. No more racing. That wasn't racing. That was two people in a room, quickly.'";
 constexpr const char *LOST[] = {
   "Vey Sallow: 'Fifty-one seconds. You can have the room now, I've finished with it.'",
   "Vey Sallow: 'You stop to aim. It's charming. It's very slow, but it's charming.'",
@@ -74,6 +76,8 @@ constexpr const char *REMATCH[REMATCHES] = {
   "Vey Sallow: 'That's three. Thornwick has curtains, but nobody there is worth hurrying for. I've put my bag aboard "
   "your ship. It's been there since Tuesday.'",
 };
+constexpr const char *REMATCH_SINCE =
+  "Vey Sallow: 'I've stopped counting those. I'm told it's healthier. What did you get to?'";
 
 double shot_every() { return max(.55, 1.15 - .06 * double(race_wins) - .05 * double(ng_plus)); }
 
@@ -84,7 +88,8 @@ std::string race_over(int you, int her, bool fled) {
     return format("%s (%s)", {fled ? line(FLED, 0) : line(LOST, race_losses - 1), score});
   }
   if (you == her) return format("%s (%s)", {line(EVEN, race_losses - 1), score});
-  std::string said = line(WON, race_wins++);
+  std::string said = vey_beaten ? WON_SINCE : line(WON, race_wins);
+  race_wins++;
   int64_t purse = 80 + 12 * hunter_level;
   note_count("races");
   said += format(" (%s %d credits.)", {score, purse}) + grant({.credits = purse});
@@ -279,7 +284,7 @@ std::string rematch_won() {
     feat("thornwick_equal");
     sign_on("vey_sallow");
   }
-  return line(REMATCH, vey_rematches - 1) + format(" (%d credits.)", {purse}) + grant({.credits = purse});
+  return (vey_rematches > REMATCHES ? REMATCH_SINCE : line(REMATCH, vey_rematches - 1)) + format(" (%d credits.)", {purse}) + grant({.credits = purse});
 }
 bool rematch(Npc &who, const std::string &name) {
   if (name != "Vey Sallow" || !vey_beaten || _vey_landing) return false;

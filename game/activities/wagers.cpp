@@ -109,7 +109,7 @@ void count(Player &p, Creature &c) {
 }
 
 std::string so_far() {
-  return open() ? format("%s: %s before you lift off (%d so far).", {whose(), wager_text(), _wager("got", 0)}) : "";
+  return open() && on_foot() ? format("%s: %s before you lift off (%d so far).", {whose(), wager_text(), _wager("got", 0)}) : "";
 }
 
 const Rows<Activity> here{{.key = "wager", .order = 1, .landed = forget, .arrived = offer}};

@@ -7,8 +7,10 @@
 #include "game/services/documents.hpp"
 #include "game/services/events.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/services/ships.hpp"
 #include "game/services/surge.hpp"
 #include "game/side/player/player.hpp"
 
@@ -43,6 +45,15 @@ double danger_hp_mult() { return 1 + max(0, danger() - 20) / 15.; }
 double danger_xp_mult() { return 1 + max(0, danger() - 20) / 12.; }
 int danger_hit() { return max(0, (danger() - 20) / 25); }
 
+void call_to_rift() {
+  if (!surtr_stirring()) return;
+  after(tree.root, 3, [] { // not into the pictures of the story's end
+    if (!hud.first()) return call_to_rift();
+    toast("Garrow, on the Lodge channel: 'Go and look at the Rift. It's still shut, but it's turned red and it's giving "
+          "off heat. And Skidbladnir's runes have been flickering all night.'");
+  });
+}
+
 static void announce_levels(int64_t from) {
   auto crossed = [from](int64_t level) { return from < level && level <= hunter_level; };
   for (const SurgeArt &art : SURGE_ARTS)
@@ -53,10 +64,7 @@ static void announce_levels(int64_t from) {
     toast("The suit learns to surge: fighting fills its fury (the bar under your health). Full, press {surge}", true,
       ART_TINT);
   tell(&Activity::grown, from);
-  if (crossed(SURTR_LEVEL) && flags.has("game_finished"))
-    toast_later("Garrow, on the Lodge channel: 'Go and look at the Rift. It's still shut, but it's turned red and it's "
-                "giving off heat. And Skidbladnir's runes have been flickering all night.'",
-      3);
+  if (crossed(SURTR_LEVEL)) call_to_rift();
 
   bool had_offer = boon_offer.size();
   _roll_boons();

@@ -144,8 +144,9 @@ void wear_title(const std::string &id) {
 }
 void _title_watch() {
   for (const std::string &id : titles_earned()) {
+    bool known = titles_won.has(id) || titles_seen.has(id) || _titles_told.has(id);
     titles_won.set(id, true);
-    if (titles_seen.has(id) || _titles_told.has(id)) continue;
+    if (known) continue;
     _titles_told.set(id, true);
     const Title &t = *by_id(TITLES, id);
     toast(format("They're calling you %s now (%s).", {t.name, lower(t.good)}), true);

@@ -19,6 +19,7 @@ constexpr double REPEAT = 20;         // seconds
 constexpr double AWAKE = 7, FRESH = 1.2;
 constexpr double DIM_ALPHA = .45;
 constexpr double STICK_GAP = .12;
+constexpr double READ_FIRST = 4, READ_ROW = 2.6; // seconds, before a long message rolls on by a row
 
 struct Message {
   std::string text;
@@ -37,6 +38,7 @@ struct Panel : Node {
   std::vector<Row> rows;
   int back = 0; // rows from the newest
   double awake = 0, alpha = 0, stick = 0, hushed = 0;
+  double roll = 0; // until the next row of a long message; 0: all of it has been seen
 
   void enter() override {
     pausing = ALWAYS;
@@ -59,7 +61,9 @@ struct Panel : Node {
       drop_rows(all.front());
       all.pop_front();
     }
-    back = 0, awake = AWAKE;
+    auto own = std::count_if(rows.begin(), rows.end(), [this](const Row &r) { return r.of == &all.back(); });
+    back = max(int(own) - SHOWN, 0), roll = back ? READ_FIRST : 0;
+    awake = AWAKE;
   }
   void drop_rows(const Message &m) {
     std::erase_if(rows, [&](const Row &r) { return r.of == &m; });
@@ -83,7 +87,7 @@ struct Panel : Node {
   int most_back() const { return max(int(rows.size()) - SHOWN, 0); }
   void scroll(int n) { // less than 0: back to older ones
     back = clamp(back - n, 0, most_back());
-    awake = AWAKE;
+    awake = AWAKE, roll = 0;
   }
   Rect place() const {
     double h = TEXT_HEIGHT + 2 * PAD.y;
@@ -104,6 +108,10 @@ struct Panel : Node {
         scroll(sign(push));
     }
     if (now.real < hushed && !tree.paused) return void(alpha = toward(alpha, 0, 6 * dt));
+    if (roll > 0 && (roll -= dt) <= 0) {
+      back = max(back - 1, 0), roll = back ? READ_ROW : 0;
+      awake = AWAKE;
+    }
     awake = max(awake - dt, 0);
     alpha = awake > 0 ? toward(alpha, 1, 4 * dt) : toward(alpha, DIM_ALPHA, .8 * dt);
   }

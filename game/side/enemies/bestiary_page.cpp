@@ -5,6 +5,7 @@
 #include "game/services/records.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {
@@ -32,7 +33,7 @@ void portrait(PageHost &p, const std::string &id) {
   c->_setup();
   c->_t = .4;
   c->on_floor = true;
-  double zoom = max(c->size.x, c->size.y) <= 14 ? 4 : 3;
+  double zoom = max(c->size.x, c->size.y) <= 14 ? 4 : c->size.y <= 40 ? 3 : 2;
   p.canvas(TALL, [=](Draw &d, double w) {
     draw_ground(
       d, w, min(MIDDLE + c->size.y * zoom / 2 + 2, TALL - 10), .6 * max(c->size.x, 10) * zoom, !c->uses_gravity);
@@ -57,7 +58,7 @@ void study(PageHost &p, const std::string &id, int kills) {
     p.text(format("Mastered: your shots hit them %d%% harder, and they drop more", {harder + more}), GOLD);
     if (among("apexes", id))
       p.text("Its apex: brought down", APEX);
-    else
+    else if (const Kind *k = kind_of(id); k && !k->no_champion)
       p.text("Its apex is out there somewhere, the oldest of them all", DIM);
   } else if (studied(id))
     p.text(

@@ -11,7 +11,7 @@ const struct {
   {"provost herald steward liaison envoy", "herald"}, {"scribe archivist keeper clerk librarian", "scribe"},
   {"farmer gleaner reaper herder", "farmer"}, {"brewer tapster", "brewer"}, {"cook baker", "cook"},
   {"painter", "painter"}, {"potter weaver carver", "maker"}, {"night", "night"}, {"docking officer pilot", "officer"},
-  {"observer surveyor watcher", "observer"}};
+  {"observer surveyor watcher", "observer"}, {"broom", "sweeper"}, {"duster", "duster"}};
 
 int seed_of(const Npc &n) { return int(hash(n.own_line.empty() ? "nobody" : n.own_line) % 64); }
 int role(const Npc &n) { return ALIEN::role_of(LANG::speaker(LANG::strip(n.own_line))); }
@@ -79,7 +79,7 @@ Image ALIEN::sheet(Paints painter) {
     Pose pose;
     int step;
   } SHOWN[] = {{IDLE, 0}, {WALK, 0}, {WALK, 2}, {TALK, 0}, {TALK, 2}};
-  return contact::drawing({640, 360}, 2, [&](Draw &d) {
+  return contact::drawing({640, 420}, 2, [&](Draw &d) {
     for (int role = 0; role < int(std::size(ROLES)); role++)
       for (int i = 0; i < 5; i++) {
         int k[] = {SHOWN[i].pose, SHOWN[i].step, i == 3, 11 * role + 5, role, 0};

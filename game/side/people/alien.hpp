@@ -5,7 +5,7 @@
 namespace ALIEN {
 // By the words of a name: "Old Canal Guard" is old. An index of ROLES; 0 for nobody in particular.
 constexpr const char *ROLES[] = {"", "kid", "junior", "old", "guard", "warden", "priest", "herald", "scribe", "farmer",
-  "brewer", "cook", "maker", "painter", "night", "officer", "observer"};
+  "brewer", "cook", "maker", "painter", "night", "officer", "observer", "sweeper", "duster"};
 int role_of(std::string_view speaker);
 inline bool is(int role, std::string_view names) { return role && among(ROLES[role], names); }
 

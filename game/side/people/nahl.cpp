@@ -17,9 +17,10 @@ const struct {
 } DRESS[] = {{"night", "#3a4058", "#8ac8ff"}, {"officer", "#c8d0d8", "#e8782a"}, {"cook", "#f0ece4", TEAL},
   {"painter", "#d8ccb8", TEAL}};
 
-enum Item { NOTHING, SLATE, BOOK, LENS, LADLE, BRUSH, LANTERN, FLAG, CANE };
+enum Item { NOTHING, SLATE, BOOK, LENS, LADLE, BRUSH, LANTERN, FLAG, CANE, BROOM, DUSTER };
 constexpr Angles BEARS[] = {
-  {-.05, .25}, {.8, 1}, {.8, 1}, {1.1, 1.4}, {.8, .9}, {.8, .9}, {.9, -.6}, {.7, 1.1}, {.5, -.3}};
+  {-.05, .25}, {.8, 1}, {.8, 1}, {1.1, 1.4}, {.8, .9}, {.8, .9}, {.9, -.6}, {.7, 1.1}, {.5, -.3},
+  {.6, .4}, {1, 1.2}};
 Item item_of(const Moment &m) {
   Item item = m.tablet       ? SLATE
     : is(m.role, "observer") ? (m.seed % 2 ? LENS : SLATE)
@@ -29,6 +30,8 @@ Item item_of(const Moment &m) {
     : is(m.role, "night")    ? LANTERN
     : is(m.role, "officer")  ? FLAG
     : is(m.role, "old")      ? CANE
+    : is(m.role, "sweeper")  ? BROOM
+    : is(m.role, "duster")   ? DUSTER
                              : NOTHING;
   return m.pose == TALK && item >= LANTERN ? NOTHING : item; // put away for the gesture
 }
@@ -59,6 +62,14 @@ void paint_item(Canvas &c, Item item, int x, int y, Color trim) {
     c.rect(x + 1, y - 8, 4, 3, trim);
     break;
   case CANE: part_line(c, WOOD, at, {x + 1., GROUND}); break;
+  case BROOM:
+    part_line(c, WOOD, at - Vec2{1, 9}, {x + 2., GROUND - 4.});
+    part(c, "#d8b060", [&](Canvas &p) { p.poly({{x + 1., GROUND - 5.}, {x + 4., GROUND - 5.}, {x + 6., GROUND + 0.}, {x - 1., GROUND + 0.}}, INK); });
+    break;
+  case DUSTER:
+    part_line(c, WOOD, at, at + Vec2{3, -4});
+    part_disc(c, "#d8d0e8", at + Vec2{5, -7}, 2.5);
+    break;
   }
 }
 

@@ -65,7 +65,7 @@ void Npc::enter() {
     start("wave", .9);
   };
   s.went = [this] {
-    _player_near = false;
+    _player_near = _opens = false;
     if (std::exchange(_spoke, false)) hud.call(&Hud::show_log, "", Speaker());
   };
 }
@@ -84,6 +84,7 @@ void Npc::say(const std::string &text) {
 }
 
 void Npc::talk() {
+  if (_opens) return trade(); // who presses again has heard enough
   _talk_left = 2.4;
   std::string name = speaker();
   if (!lines.empty()) {
@@ -91,7 +92,11 @@ void Npc::talk() {
       if (o.take(*this, name)) return;
     say(LANG::show(replace(lines[_line++ % lines.size()], "{name}", GameState::player_name), language));
   }
-  if (!shop.empty()) open_shop(name, shop);
+  if (!shop.empty()) lines.empty() ? trade() : void(_opens = true);
+}
+void Npc::trade() {
+  _opens = false;
+  open_shop(speaker(), shop);
 }
 
 // Life between talks.
@@ -120,6 +125,7 @@ void Npc::step(double dt) {
   if (!shown()) return;
   _t += dt, _startle_cd -= dt, _idle_left -= dt;
   _talk_left = max(_talk_left - dt, 0);
+  if (_opens && _talk_left <= 0) trade();
   _prompt = toward(_prompt, _player_near, 5 * dt);
   if (_startle_cd < -12) _startles = 0;
 
@@ -200,8 +206,12 @@ void Npc::find_work() {
   for (Workplace *w : workplaces) {
     Vec2 d = pos - w->pos;
     if (abs(d.x) < 24 || abs(d.x) > 150 || abs(d.x) >= nearest || abs(d.y + 20) > 40) continue;
+    double side = -sign(d.x), x = w->pos.x - side * (w->half + 6);
+    bool taken = false; // by somebody who stands there
+    for (Npc *n : npcs) taken |= n != this && abs(n->_home - x) < 24 && abs(n->pos.y - pos.y) < 30;
+    if (taken) continue;
     nearest = abs(d.x);
-    _work = w->how, _work_side = -sign(d.x), _work_x = w->pos.x - _work_side * (w->half + 6);
+    _work = w->how, _work_side = side, _work_x = x;
   }
 }
 

@@ -39,7 +39,7 @@ private:
   size_t _line = 0;
   double _home = 0, _next_idle = 0, _pace = 0, _reply = 0, _startle_cd = 0, _prompt = 0;
   int _startles = 0;
-  bool _noticed = false, _spoke = false;
+  bool _noticed = false, _spoke = false, _opens = false; // his shop, once he has finished talking
   // Of strolling: the way, and seconds that he still stands.
   double _dir = 1, _pause = 0;
   // An errand takes him to a piece of furniture or a neighbour, and home again.
@@ -55,7 +55,7 @@ private:
   bool is(State idle) const { return _idle.id == idle.id; }
   bool walk(double x, double speed, double dt);
   void pick_idle(bool alone), stroll(double dt), pace(double dt, bool alone), errand(double dt, bool alone);
-  void find_work();
+  void find_work(), trade();
   Npc *free_neighbour();
   double chat(Npc &with);
   void draw_prompt(Draw &d, Vec2 at);

@@ -42,7 +42,7 @@ void catch_up(const Level &l, std::vector<std::string> &lines) {
 
 // Word of the explorer's deeds gets round.
 void gossip(const Level &l, Npc &n) {
-  if (n.lines.empty()) return;
+  if (n.lines.empty() || !GameState::flags.has("has_ship")) return; // before that people tell where to go
   auto heard = GameState::renown_lines();
   size_t colon = n.lines[0].find(": ");
   if (heard.empty() || colon == std::string::npos || l.has("language") || !rnd.chance(.3)) return;
@@ -52,7 +52,8 @@ void gossip(const Level &l, Npc &n) {
 double stroll_room(const Grid &g, Cell c) {
   auto free = [&](int way) {
     int n = 0;
-    while (n < STROLL_CELLS && !g.is(c.x + way * (n + 1), c.y, SOLID) && g.is(c.x + way * (n + 1), c.y + 1, SOLID)) n++;
+    for (int x = c.x + way; n < STROLL_CELLS && !g.is(x, c.y, SOLID) && g.is(x, c.y + 1, SOLID); x += way, n++)
+      if (among(std::string(1, g.at(x, c.y)), "U K")) break; // somebody stands there
     return n;
   };
   return max(0, (min(free(-1), free(1)) - .3) * TILE);

@@ -7,6 +7,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/events.hpp"
 #include "game/services/flow.hpp"
+#include "game/services/levels.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "game/space/drift/loot.hpp"
@@ -47,7 +48,9 @@ const Rows<Activity> wins{{.key = "falling great ones", .saving = record_win}};
 void SpaceBoss::win() {
   if (_first) return;
   _first = GameState::win_space_boss(sheet->key);
-  if (!entry("ending", "").empty()) GameState::flags.set("game_finished", true);
+  if (entry("ending", "").empty()) return;
+  GameState::flags.set("game_finished", true);
+  GameState::call_to_rift();
 }
 
 void SpaceBoss::die() {

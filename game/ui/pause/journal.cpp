@@ -14,7 +14,7 @@ void lead(PageHost &p) {
     p.link("guide");
   });
   const Value lead = current_lead();
-  if (!lead) return;
+  if (!lead) return p.text("None. It's all done. Somebody in Haven has put the kettle on.", MILD);
   std::string where = lead("where_name", ""), star = system_info(lead("system", ""))("name", "");
   p.text(lead("short", ""), GLEAM);
   p.text(lead("text", ""));

@@ -1,5 +1,6 @@
 // What a trader buys and sells, and the tonics he lets one brew.
 #include "game/services/documents.hpp"
+#include "game/services/words.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/ships.hpp"
@@ -19,7 +20,7 @@ void sell(PageHost &p) {
   p.card({.icon = "salvage",
     .title = "Salvage",
     .tags = {{format("Have %d", {scrap}), STAT}},
-    .lines = {{format("You have %d units, %d credits each.", {scrap, each}), MILD}},
+    .lines = {{format("You have %d unit%s, %d credits each.", {scrap, plural(scrap), each}), MILD}},
     .reward = {{"credits", scrap * each}},
     .actions = {{.text = "Sell all",
       .act = [=] { add_credits(std::exchange(scrap, 0) * each); },
