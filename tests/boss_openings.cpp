@@ -48,6 +48,21 @@ TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight
   }
 }
 
+TEST_CASE("The Slagbelly is knocked from under a hammer also while it is dazed or frozen") {
+  for (bool frozen : {false, true}) {
+    Duel d("anvil_toad");
+    Machine *hammer = machines_of("hammers", d.boss.pos)[0];
+    d.boss.pos.x = hammer->heart({}).x + 10;
+    for (int i = 0; i < 60 * 8 && !d.boss.in("stunned"); i++) {
+      (frozen ? d.boss._frozen : d.boss._boss_daze) = 1;
+      d.run(1);
+    }
+    CHECK(d.boss.in("stunned"));
+    d.run(120);
+    CHECK(d.boss.pos.y < d.boss.arena.floor);
+  }
+}
+
 TEST_CASE("Who lies in wait below the ground turns plain shots, but no charged ones") {
   for (const char *key : {"doodlebug", "conger"}) {
     Duel d(key);

@@ -153,7 +153,11 @@ TEST_CASE("a lift leaves with its rider, is ambushed half way, and comes when it
   for (int wave : {3, 1}) {
     t.until([&] { return enemy.size() > 0; }, 3);
     CHECK(int(enemy.size()) == wave);
-    for (Creature *c : enemy) c->_damage(1000);
+    for (Creature *c : enemy)
+      if (wave == 3)
+        c->_damage(1000);
+      else
+        c->jump_to(Cell{20, 6}.centre()); // it has wandered off onto a storey: nobody waits for it
     t.run(2);
   }
   t.until([&] { return car.heart({}).y == 7 * TILE; }, 6);
@@ -354,7 +358,12 @@ TEST_CASE("four blows fell a tree, which is a bridge from then on") {
   }
   CHECK(tree.works());
   t.until([&] { return !tree.works(); }, 4);
-  t.come_back().player(3, 8).run(2).hold("move_right");
+  t.come_back().player(11, 10);
+  t.explorer->velocity.y = -760; // whoever is in the pit gets out between its ends
+  t.run(2);
+  t.until([&] { return t.explorer->on_floor; }, 3);
+  CHECK(t.explorer->feet().y < 9 * TILE);
+  t.player(3, 8).run(2).hold("move_right");
   t.until([&] { return t.done(); }, 6);
   CHECK(t.explorer->health == 5);
 }

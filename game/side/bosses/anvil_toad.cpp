@@ -102,18 +102,25 @@ struct AnvilToad : Boss {
   double _tongue = 0, _swell = 0;
 
   bool may(State s) const override { return s != "swell"_s || abs(foe.pos.y - pos.y) < 80; }
-  void fight() override {
-    announce();
-    ease(_swell, in("swell", "belch"), 3);
+  void step(double delta) override {
+    if (_announced && !_dying) meet_hammers(); // also dazed or frozen: they would press it through the floor
+    Boss::step(delta);
+  }
+  void meet_hammers() {
     for (Machine *h : machines_of("hammers", pos, 2 * UNDER))
       if (Vec2 foot = h->heart(pos); h->works() && abs(foot.x - pos.x) < UNDER && foot.y > pos.y - FEET - 4 &&
-          foot.y - HEAD < pos.y + FEET && caught("stunned", 3.2, 0)) {
+          foot.y - HEAD < pos.y + FEET) {
         double side = pos.x < foot.x ? -1 : 1;
         if (double to = foot.x + side * BESIDE; to != arena.in(to, 60)) side = -side;
         pos.x = foot.x + side * BESIDE; // knocked out from under it
         velocity = {side * 60, -180}, _tongue = 0;
-        play({.snd = {{"impact", 2, .5}}, .sparkle = {20, 30, 0, WHITE}, .kick = .5}, pos - Vec2{0, FEET});
+        if (caught("stunned", 3.2, 0))
+          play({.snd = {{"impact", 2, .5}}, .sparkle = {20, 30, 0, WHITE}, .kick = .5}, pos - Vec2{0, FEET});
       }
+  }
+  void fight() override {
+    announce();
+    ease(_swell, in("swell", "belch"), 3);
     if (!in("leap", "sit")) stop();
     switch (_state) {
     case "wake"_s: then("sit", .8); break;

@@ -18,7 +18,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double SEEN_NEAR = 300;
+constexpr double SEEN_NEAR = 300, LOST_BELOW = 100;
 constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
 constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
 constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
@@ -147,6 +147,8 @@ void Boss::step(double delta) {
     for (Mark &m : marks) m.t += dt * m.loose;
   live();
   if (!_announced || _dying || freed()) return;
+  if (uses_gravity && (!sheet || sheet->slides) && level() && pos.y > level()->level_size.y + LOST_BELOW)
+    pos = room_for(pos.x), velocity = {}; // the doors wait for its end: nothing may take it out of its room
   if (level() && near(500)) level()->keep_in_view(Rect{pos - size / 2, size}.grow(12));
   if (staggerable) poise_tick();
   left = hp / max_hp;

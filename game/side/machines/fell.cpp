@@ -112,10 +112,20 @@ struct Trunk : Machine {
     state = LIES, z = 2;
     body->layer = 1, body->turn = way * lean;
     // Whoever felled it toward himself gets out under its foot, where that leaves him room, and still jumps onto it.
-    double half = half_of(kind), foot = (ROOM - half * (1 - std::sin(lean))) / max(std::cos(lean), .01);
-    if (foot < TILE * cells / 2.)
-      body->shapes = {Shape::poly({{way * half, -foot}, {way * half, -TILE * cells},
-        {-way * half, 2 * half - TILE * cells}, {-way * half, -foot - 2 * half}})};
+    double half = half_of(kind), high = TILE * cells, up = -way * half,
+           foot = (ROOM - half * (1 - std::sin(lean))) / max(std::cos(lean), .01);
+    if (foot < high / 2)
+      body->shapes = {Shape::poly({{-up, -foot}, {-up, -high}, {up, 2 * half - high}, {up, -foot - 2 * half}})};
+    else { // Level, it may close a pit with somebody in it: only its ends are solid, one jumps up between them.
+      double end = 2 * half;
+      body->shapes = {Shape::poly({{-up, 0}, {-up, -end}, {up, -end}}),
+        Shape::poly({{-up, -high}, {-up, end - high}, {up, end - high}})};
+      Body &boards = deck(*this, {}, true);
+      boards.shapes = {Shape::poly({{up, -end}, {up, end - high}, {up / 2, end - high}, {up / 2, -end}})};
+      boards.turn = way * lean;
+      boards.reshape();
+      drop_through.join(boards);
+    }
     body->reshape();
   }
   void draw(Draw &d) override {

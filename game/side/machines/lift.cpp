@@ -120,8 +120,11 @@ struct Lift : Machine {
     light_edge(true);
     toast("The car lurches and stops dead. The power's out. Something is moving in the shaft above you.");
   }
+  bool strayed(const Creature &c) const { // it stands on a storey beside the shaft, or fell past the car
+    return c.on_floor && (abs(c.pos.x - pos.x - wide / 2) > wide / 2 + c.size.x / 2 || c.pos.y > y + TILE);
+  }
   void fight(double dt) {
-    std::erase_if(out, [](const Ref<Creature> &c) { return !c || !c.get()->alive(); });
+    std::erase_if(out, [&](const Ref<Creature> &c) { return !c || !c.get()->alive() || strayed(*c.get()); });
     left -= dt;
     if (stall == POWERLESS) {
       if (left > 0) return;

@@ -12,13 +12,16 @@
 #include "game/services/documents.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/items.hpp"
 #include "game/services/news.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 constexpr double LAUNCH_TIME = 1.15, BREATH = .45; // it hovers for a breath before it shoots up
@@ -304,6 +307,15 @@ void place(Level &l, const Spot &s) {
     ship.locked_text = l.meta("exit_locked", "You can't leave yet.");
   });
 }
+// Whoever walked past the crew lockers lacks the Grav Boots, and pits shut him in: the ship carries a pair for him.
+void lay_out_boots(Level &l) {
+  if (GameState::has_ability("double_jump")) return;
+  for (Node *n : l.children())
+    if (Ship *s = as<Ship>(n); s && (s->style == "alien" || (s->style == "ship" && GameState::flags.has("has_ship"))))
+      return void(drop(l, s->pos - Vec2{2.5 * TILE, 0}, "ability:double_jump"));
+}
+const Rows<RoomStep> boots{{"spare boots", RoomStage::FINDS, lay_out_boots}};
+
 const Rows<Legend> here{{"S", "the player's ship", GROUNDED, "", place}, {"A", "an old ship", GROUNDED, "", place},
   {"O", "a pod", GROUNDED, "", place}};
 const Rows<Mech> settings{{"ship_style", "ship/shuttle: what S looks like"},
