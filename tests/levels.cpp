@@ -1,4 +1,5 @@
 // The rooms of the game: that their files hold what the room check asks, and that an explorer gets through them.
+#include "game/services/rooms/lasting.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/terrain/contour.hpp"
@@ -211,6 +212,28 @@ TEST_CASE("a pit that nobody gets out of is found, unless what helps lies in it"
     "theme: ruins\ninside: hall\n");
   CHECK(holds(RoomCheck({{"temple_camp", room}}).list(true), "never gets out again"));
   CHECK(RoomCheck({{"temple_camp", room + "find: ability:double_jump\n"}}).list(true) == "");
+}
+
+// A lid that falls on whatever is below it, and stays.
+namespace {
+const Rows<Mech> lid{{.key = "test_lid", .form = "x y wide>=1: for tests", .build = [](Level &, const Recs &) {}}};
+const Rows<Lasting> falls{{"test_lid", [](const Grid &room, const Recs &all) -> std::vector<Change> {
+                             Change c{room, room};
+                             for (int i = 0; i < all[0].i(2); i++) c.after.set(all[0].i(0) + i, all[0].i(1), '#');
+                             return {c};
+                           }}};
+} // namespace
+TEST_CASE("nobody is shut in by what falls for good while he is there") {
+  auto told = [](const char *settings) {
+    const char *pit = "######     #############";
+    std::string room = drawn({"########################", "#                      #", "#                      #",
+                               "#                      #", "#                      N", "#                      N",
+                               "#  P                   N", pit, pit, pit, pit, pit, "########################"},
+      std::string("theme: ruins\ninside: hall\n") + settings);
+    return RoomCheck({{"verdant_pit", room}}, "verdant_pit").list(false);
+  };
+  CHECK(holds(told("test_lid: 6 6 5\n"), "\"test_lid\" shuts in for good whoever is in column 6 just then"));
+  CHECK(!holds(told("test_lid: 6 6 2\n"), "shuts in"));
 }
 
 TEST_CASE("a spring throws him higher where he weighs less") {

@@ -4,6 +4,7 @@
 #include "engine/core/work.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/items.hpp"
+#include "game/services/rooms/lasting.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
@@ -26,6 +27,7 @@ struct Journey {
     std::vector<Cell> left;                           // things that nobody has reached yet
     std::set<std::string> missed;                     // with any of these there would be more to reach
     bool fresh = false, tried = false, sides = false; // it was walked through its open edges
+    bool changed = false;                             // its trees were felled, its pools drained
   };
   std::map<std::string, Visit> visits = {};
   struct Fall { // into whatever lies in a room, by who comes there for the first time
@@ -33,6 +35,8 @@ struct Journey {
     Grid cells;
     Skills skills;
     std::vector<Cell> held, starts;
+    Grid before = {};    // or by who stood there when it changed
+    std::string by = {}; // what changed it
   };
   std::vector<Fall> falls = {};
   bool changed = false;
@@ -132,8 +136,8 @@ struct Journey {
     return cells;
   }
   // The cells as they are for somebody who keeps out of harm, or for one who has fallen into it.
-  Grid cells(const Visit &v, bool careful) {
-    Grid g = v.grid;
+  Grid cells(const Visit &v, bool careful) { return cells(v, v.grid, careful); }
+  Grid cells(const Visit &v, Grid g, bool careful) {
     std::string liquid = v.room->file.text("liquid");
     bool harmless =
       liquid == "spring" || liquid == "sea" || liquid == "amber" || liquid == "blood" || has("hazard_suit");
@@ -155,8 +159,15 @@ struct Journey {
       }
     return false;
   }
+  // By itself a room doesn't tell what people have who come here first: say a double jump.
+  Skills least() { return only ? Skills{.double_jump = true} : skills(); }
+  void note_change(const Visit &v, const Change &c, const std::string &by) {
+    falls.push_back({v.room, cells(v, c.after, false), least(), v.held, v.starts, cells(v, c.before, false), by});
+  }
   // Opens what is in reach and can be opened by now.
   bool open_up(Visit &v, const Walk &walk) {
+    Grid before = v.grid;
+    std::string floors; // on which somebody could stand
     bool any = false;
     auto with = [&](std::initializer_list<const char *> ids) {
       return std::any_of(ids.begin(), ids.end(), [&](const char *id) { return has(id); });
@@ -185,8 +196,10 @@ struct Journey {
         }
         if (!opens) continue;
         any = true;
+        if (walk.stood({x, y - 1})) floors = c;
         for (int d = y; v.grid.at(x, d) == c; d++) v.grid.set(x, d, ' '); // the rest of its column goes with it
       }
+    if (!floors.empty()) note_change(v, {before, v.grid}, floors);
     return any;
   }
 
@@ -223,7 +236,8 @@ struct Journey {
   void explore(Visit &v) {
     const Room &room = *v.room;
     const Grid &grid = room.file.grid;
-    if (v.tried && v.sides && v.left.empty() && things(v.grid, "|{}RBDktwh").empty()) return; // nothing more to learn
+    if (v.tried && v.changed && v.sides && v.left.empty() && things(v.grid, "|{}RBDktwh").empty())
+      return; // nothing more to learn
     std::optional<Walk> walk;
     do {
       walk.emplace(cells(v, true), skills(), v.held);
@@ -248,9 +262,12 @@ struct Journey {
       if (there) enter(room.file.text(exit), entry);
       v.sides &= there;
     }
-    // By itself a room doesn't tell what people have who come here first: say a double jump.
-    if (!std::exchange(v.tried, true))
-      falls.push_back({&room, cells(v, false), only ? Skills{.double_jump = true} : skills(), v.held, v.starts});
+    if (!std::exchange(v.tried, true)) falls.push_back({&room, cells(v, false), least(), v.held, v.starts});
+    if (has("gun") && !std::exchange(v.changed, true))
+      for (const RoomCheck::Line &l : room.lines)
+        if (const Lasting *s = row<Lasting>(l.key))
+          for (const Change &c : s->changes(v.grid, recs(l.value, KeyForm(row<Mech>(l.key)->form).needed)))
+            note_change(v, c, l.key);
   }
 
   // Whoever comes to a room for the first time gets out again from wherever he can fall. This takes longest by far.
@@ -264,11 +281,12 @@ struct Journey {
     const Grid &grid = room.file.grid;
     std::vector<RoomCheck::Fault> faults;
     auto tell = [&](int y, const char *text, int x) { faults.push_back({room.id(), y + 1, !only, format(text, {x})}); };
-    Walk from(fall.cells, fall.skills, fall.held), all = from;
+    bool changed = !fall.by.empty();
+    Walk from(fall.cells, fall.skills, fall.held), all = changed ? Walk(fall.before, fall.skills, fall.held) : from;
     for (Cell c : fall.starts) all.go(c);
     for (int y = 0; y < grid.h; y++)
       for (auto [x, way] : {std::pair{0, "exit_left"}, {grid.w - 1, "exit_right"}})
-        if (all.stood({x, y}) && !room.file.has(way))
+        if (!changed && all.stood({x, y}) && !room.file.has(way))
           tell(y, "one can climb to the room's edge in column %d; make the side higher", x);
     std::vector<bool> known(size_t(grid.w * grid.h));
     auto out = [&](Cell c) -> bool {
@@ -282,17 +300,21 @@ struct Journey {
         if (!all.stood({x, y}) || known[size_t(y * grid.w + x)]) continue;
         from.forget();
         if (!from.go({x, y}, out)) {
-          tell(y,
-            only ? "whoever gets to column %d gets out again only with more than a double jump"
-                 : "whoever gets to column %d never gets out again",
-            x);
+          if (from.moments.empty()) continue; // now there is no room for him
+          if (changed)
+            tell(y, ("\"" + fall.by + "\" shuts in for good whoever is in column %d just then").c_str(), x);
+          else
+            tell(y,
+              only ? "whoever gets to column %d gets out again only with more than a double jump"
+                   : "whoever gets to column %d never gets out again",
+              x);
           return faults;
         }
         // So does whoever stands on his way, or a walk away.
         for (int i = from.last(); i >= 0; i = from.moments[size_t(i)].before)
           if (const Walk::Moment &m = from.moments[size_t(i)]; !m.phase)
             known[size_t((m.y * 4 - 1) / TILE * grid.w + min(m.x / 4, grid.w - 1))] = true;
-        for (int to = x; to < grid.w && all.stood({to, y}); to++) known[size_t(y * grid.w + to)] = true;
+        for (int to = x; !changed && to < grid.w && all.stood({to, y}); to++) known[size_t(y * grid.w + to)] = true;
       }
     return faults;
   }

@@ -108,8 +108,8 @@ struct AnvilToad : Boss {
   }
   void meet_hammers() {
     for (Machine *h : machines_of("hammers", pos, 2 * UNDER))
-      if (Vec2 foot = h->heart(pos); h->works() && abs(foot.x - pos.x) < UNDER && foot.y > pos.y - FEET - 4 &&
-          foot.y - HEAD < pos.y + FEET) {
+      if (Vec2 foot = h->heart(pos);
+          h->works() && abs(foot.x - pos.x) < UNDER && foot.y > pos.y - FEET - 4 && foot.y - HEAD < pos.y + FEET) {
         double side = pos.x < foot.x ? -1 : 1;
         if (double to = foot.x + side * BESIDE; to != arena.in(to, 60)) side = -side;
         pos.x = foot.x + side * BESIDE; // knocked out from under it

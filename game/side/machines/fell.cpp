@@ -1,4 +1,5 @@
 #include "game/services/record.hpp"
+#include "game/services/rooms/lasting.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -7,7 +8,21 @@ namespace {
 constexpr int HITS = 4, HALF = 11;
 constexpr double SWEEP = .03, ROOM = 38; // he is 30 px high
 enum Kind { TREE, COLUMN, TOOTH };
+Kind kind_of(const std::string &word) { return word == "column" ? COLUMN : word == "tooth" ? TOOTH : TREE; }
 constexpr int half_of(int kind) { return kind == TOOTH ? 2 * HALF : HALF; }
+// One that lies level may close a pit with somebody in it: it is solid for so much at either end, one jumps up between.
+constexpr double end_of(int kind) { return 2.5 * half_of(kind); }
+
+// Where it comes to rest: the last angle at which nothing solid is in its way.
+double rest(Vec2 foot, int way, int cells, const std::function<bool(Vec2)> &solid) {
+  for (double a = 0; a < PI / 2; a += SWEEP)
+    for (int far = TILE; far <= TILE * cells; far += 16)
+      if (solid(foot + Vec2{0, -far}.turned(way * min(a + SWEEP, PI / 2)))) return a;
+  return PI / 2;
+}
+// How far from its foot it begins to be solid: whoever felled it toward himself gets out under it, where that leaves
+// him room, and still jumps onto it.
+double clear(double lean, int kind) { return (ROOM - half_of(kind) * (1 - std::sin(lean))) / max(std::cos(lean), .01); }
 
 // length in cells, kind, colour. Its foot is at 0.
 Canvas paint_trunk(const int *k) {
@@ -72,13 +87,13 @@ struct Trunk : Machine {
   }
   void settle() override {
     if (!GameState::collected.has(save_key)) return;
-    stop = lean = rest(), hits = HITS;
+    stop = lean = comes_to(), hits = HITS;
     lie();
   }
   bool works() const override { return state == FALLS; }
   void use() override {
     if (state != STANDS) return;
-    state = FALLS, stop = rest();
+    state = FALLS, stop = comes_to();
     GameState::collected.set(save_key, true);
     play(
       {.snd = {{kind == COLUMN ? "ice_crack" : "stone_break", -4, .55}}, .dust = {8, 60, 0, lighten(bark, .3)}}, pos);
@@ -90,11 +105,11 @@ struct Trunk : Machine {
     Audio::play("impact", -8, .7 + .08 * hits);
     if (hits == HITS) use();
   }
-  double rest() const { // the last angle at which nothing solid is in its way
-    for (double a = 0; a < PI / 2; a += SWEEP)
-      for (int far = TILE; far <= TILE * cells; far += 16)
-        if (!bodies(Shape::circle(0), pos + Vec2{0, -far}.turned(way * min(a + SWEEP, PI / 2)), 1).empty()) return a;
-    return PI / 2;
+  double comes_to() const { // others that lie there don't hold it up: it would stay a wall
+    return rest(pos, way, cells, [](Vec2 at) {
+      auto there = bodies(Shape::circle(0), at, 1);
+      return std::any_of(there.begin(), there.end(), [](Body *b) { return !as<Trunk>(b->parent()); });
+    });
   }
   void step(double dt) override {
     shiver = max(shiver - 3 * dt, 0);
@@ -111,16 +126,14 @@ struct Trunk : Machine {
   void lie() {
     state = LIES, z = 2;
     body->layer = 1, body->turn = way * lean;
-    // Whoever felled it toward himself gets out under its foot, where that leaves him room, and still jumps onto it.
-    double half = half_of(kind), high = TILE * cells, up = -way * half,
-           foot = (ROOM - half * (1 - std::sin(lean))) / max(std::cos(lean), .01);
+    double half = half_of(kind), high = TILE * cells, up = -way * half, foot = clear(lean, kind);
     if (foot < high / 2)
       body->shapes = {Shape::poly({{-up, -foot}, {-up, -high}, {up, 2 * half - high}, {up, -foot - 2 * half}})};
-    else { // Level, it may close a pit with somebody in it: only its ends are solid, one jumps up between them.
-      double end = 2 * half;
-      body->shapes = {Shape::poly({{-up, 0}, {-up, -end}, {up, -end}}),
-        Shape::poly({{-up, -high}, {-up, end - high}, {up, end - high}})};
-      Body &boards = deck(*this, {}, true);
+    else {
+      double end = min(end_of(kind), high / 2);
+      body->shapes = {Shape::poly({{-up, 0}, {-up, -end}, {up, -end}, {up, -2 * half}}),
+        Shape::poly({{-up, -high}, {-up, end - high}, {up, end - high}, {up, 2 * half - high}})};
+      Body &boards = deck(*this, {});
       boards.shapes = {Shape::poly({{up, -end}, {up, end - high}, {up / 2, end - high}, {up / 2, -end}})};
       boards.turn = way * lean;
       boards.reshape();
@@ -152,8 +165,7 @@ void plant(Level &l, const Recs &all) {
     n++;
     if (r.fields.size() < 4) continue;
     l.add<Trunk>([&](Trunk &t) {
-      t.key = "fell", t.cells = max(r.i(2), 1), t.way = r.r(3) < 0 ? -1 : 1, t.z = 1;
-      t.kind = r.w(4) == "column" ? COLUMN : r.w(4) == "tooth" ? TOOTH : TREE;
+      t.key = "fell", t.cells = max(r.i(2), 1), t.way = r.sign(3), t.kind = kind_of(r.w(4)), t.z = 1;
       t.bark = t.kind == COLUMN ? lighten(l.look.ground, .1)
         : t.kind == TOOTH       ? Color("#e8dcc0")
                                 : mix(darken(l.look.ground, .25), "#5a4636", .5);
@@ -172,6 +184,31 @@ void plant(Level &l, const Recs &all) {
     });
   }
 }
+// Its cells, once it lies.
+void lay(Grid &g, const Grid &room, const Rec &r) {
+  Kind kind = kind_of(r.w(4));
+  int cells = max(r.i(2), 1), way = r.sign(3);
+  Vec2 foot = r.foot() - Vec2{0, half_of(kind) - 2};
+  double lean = rest(foot, way, cells, [&](Vec2 at) { return closed(room, cell_of(at).x, cell_of(at).y); }),
+         high = TILE * cells, from = clear(lean, kind), end = end_of(kind);
+  bool level = from >= high / 2;
+  for (double far = level ? 0 : from; far <= high; far += TILE / 2)
+    if (Cell c = cell_of(foot + Vec2{0, -far}.turned(way * lean)); !closed(room, c.x, c.y))
+      g.set(c.x, c.y, level && far > end && far < high - end ? '=' : '#');
+}
+std::vector<Change> felled(const Grid &room, const Recs &all) { // each alone, and each as the last one
+  std::vector<Change> changes;
+  for (const Rec &r : all) {
+    Grid others = room;
+    for (const Rec &o : all)
+      if (&o != &r) lay(others, room, o);
+    for (const Grid &before : {room, others}) lay(changes.emplace_back(before, before).after, room, r);
+    if (all.size() == 1) changes.pop_back();
+  }
+  return changes;
+}
+const Rows<Lasting> lasting{{"fell", felled}};
+
 const Rows<Mech> here{
   {"fell", "x y trunk>=1<=60 dir>=-1<=1 tree/column/tooth?: four shots fell it to one side, where it is a bridge", 20,
     plant, Trunk::site}};

@@ -1,4 +1,5 @@
 #include "game/services/record.hpp"
+#include "game/services/rooms/lasting.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -61,6 +62,16 @@ struct Wheel : Machine {
     p.disc({0, -22}, 4.5, INK).disc({0, -22}, 3, works() ? Color("#c8e890") : Color("#5a6a4a"));
   }
 };
+Grid filled(Grid g, int from) {
+  for (int y = from; y < g.h; y++)
+    for (int x = 0; x < g.w; x++)
+      if (g.at(x, y) == ' ') g.set(x, y, '~');
+  return g;
+}
+const Rows<Lasting> lasting{{"sluice", [](const Grid &room, const Recs &all) -> std::vector<Change> {
+                               return {{filled(room, all[0].i(1)), filled(room, all[0].i(0))}};
+                             }}};
+
 const Rows<Mech> here{{"sluice",
   "low high raised?: water between two rows, of which the second is the higher; then x y of each wheel that turns it",
   112, [](Level &l, const Recs &all) {
