@@ -53,10 +53,8 @@ TEST_CASE("The Slagbelly is knocked from under a hammer also while it is dazed o
     Duel d("anvil_toad");
     Machine *hammer = machines_of("hammers", d.boss.pos)[0];
     d.boss.pos.x = hammer->heart({}).x + 10;
-    for (int i = 0; i < 60 * 8 && !d.boss.in("stunned"); i++) {
-      (frozen ? d.boss._frozen : d.boss._boss_daze) = 1;
-      d.run(1);
-    }
+    frozen ? d.boss.freeze(8) : d.boss.daze(8);
+    for (int i = 0; i < 60 * 8 && !d.boss.in("stunned"); i++) d.run(1);
     CHECK(d.boss.in("stunned"));
     d.run(120);
     CHECK(d.boss.pos.y < d.boss.arena.floor);

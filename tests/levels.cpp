@@ -1,5 +1,5 @@
 // The rooms of the game: that their files hold what the room check asks, and that an explorer gets through them.
-#include "game/services/rooms/lasting.hpp"
+#include "game/services/rooms/upheaval.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/terrain/contour.hpp"
@@ -217,11 +217,11 @@ TEST_CASE("a pit that nobody gets out of is found, unless what helps lies in it"
 // A lid that falls on whatever is below it, and stays.
 namespace {
 const Rows<Mech> lid{{.key = "test_lid", .form = "x y wide>=1: for tests", .build = [](Level &, const Recs &) {}}};
-const Rows<Lasting> falls{{"test_lid", [](const Grid &room, const Recs &all) -> std::vector<Change> {
-                             Change c{room, room};
-                             for (int i = 0; i < all[0].i(2); i++) c.after.set(all[0].i(0) + i, all[0].i(1), '#');
-                             return {c};
-                           }}};
+const Rows<Upheaval> falls{{"test_lid", [](const Grid &room, const Recs &all) -> std::vector<Change> {
+                              Change c{room, room};
+                              for (int i = 0; i < all[0].i(2); i++) c.after.set(all[0].i(0) + i, all[0].i(1), '#');
+                              return {c};
+                            }}};
 } // namespace
 TEST_CASE("nobody is shut in by what falls for good while he is there") {
   auto told = [](const char *settings) {

@@ -4,7 +4,7 @@
 #include "engine/core/work.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/items.hpp"
-#include "game/services/rooms/lasting.hpp"
+#include "game/services/rooms/upheaval.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
@@ -265,7 +265,7 @@ struct Journey {
     if (!std::exchange(v.tried, true)) falls.push_back({&room, cells(v, false), least(), v.held, v.starts});
     if (has("gun") && !std::exchange(v.changed, true))
       for (const RoomCheck::Line &l : room.lines)
-        if (const Lasting *s = row<Lasting>(l.key))
+        if (const Upheaval *s = row<Upheaval>(l.key))
           for (const Change &c : s->changes(v.grid, recs(l.value, KeyForm(row<Mech>(l.key)->form).needed)))
             note_change(v, c, l.key);
   }

@@ -1,5 +1,5 @@
 #include "game/services/record.hpp"
-#include "game/services/rooms/lasting.hpp"
+#include "game/services/rooms/upheaval.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -207,7 +207,7 @@ std::vector<Change> felled(const Grid &room, const Recs &all) { // each alone, a
   }
   return changes;
 }
-const Rows<Lasting> lasting{{"fell", felled}};
+const Rows<Upheaval> upheaval{{"fell", felled}};
 
 const Rows<Mech> here{
   {"fell", "x y trunk>=1<=60 dir>=-1<=1 tree/column/tooth?: four shots fell it to one side, where it is a bridge", 20,

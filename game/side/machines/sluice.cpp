@@ -1,5 +1,5 @@
 #include "game/services/record.hpp"
-#include "game/services/rooms/lasting.hpp"
+#include "game/services/rooms/upheaval.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -68,9 +68,9 @@ Grid filled(Grid g, int from) {
       if (g.at(x, y) == ' ') g.set(x, y, '~');
   return g;
 }
-const Rows<Lasting> lasting{{"sluice", [](const Grid &room, const Recs &all) -> std::vector<Change> {
-                               return {{filled(room, all[0].i(1)), filled(room, all[0].i(0))}};
-                             }}};
+const Rows<Upheaval> upheaval{{"sluice", [](const Grid &room, const Recs &all) -> std::vector<Change> {
+                                 return {{filled(room, all[0].i(1)), filled(room, all[0].i(0))}};
+                               }}};
 
 const Rows<Mech> here{{"sluice",
   "low high raised?: water between two rows, of which the second is the higher; then x y of each wheel that turns it",

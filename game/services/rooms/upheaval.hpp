@@ -6,7 +6,7 @@
 struct Change { // of a room's cells; who was anywhere in the first has to get out of the second
   Grid before, after;
 };
-struct Lasting {
+struct Upheaval {
   const char *key; // the thing's setting
   std::vector<Change> (*changes)(const Grid &room, const Recs &all);
 };
