@@ -5,7 +5,9 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/pen.hpp"
 #include "game/services/discovery.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/props/furniture.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
@@ -152,11 +154,16 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
   Look look = look_of(theme);
   Rng rng(hash(l.id() + ":troves"));
   std::vector<Cell> taken;
-  for (int tries = 3 * n; tries > 0 && int(taken.size()) < n; tries--) {
-    auto at = level_spot(l.id(), rng);
+  auto hidden = [&](Vec2 at) { // by what stands before it
+    return std::any_of(furniture(l).begin(), furniture(l).end(), [&](const PlacedProp &p) {
+      return !(p.bits & (HANGS | SWAYS)) && p.box.has(at - Vec2{0, 11});
+    });
+  };
+  for (int tries = 8 * n; tries > 0 && int(taken.size()) < n; tries--) {
+    auto at = level_spot(l.id(), rng, FLOODS); // at low water one gets there
     if (!at) return;
     auto beside = [&](Cell c) { return c.y == at->y && abs(c.x - at->x) <= 1; };
-    if (!stands_free(l, *at) || std::any_of(taken.begin(), taken.end(), beside)) continue;
+    if (!stands_free(l, *at) || hidden(l.floor_at(*at)) || std::any_of(taken.begin(), taken.end(), beside)) continue;
     taken.push_back(*at);
     l.add<Trove>([&](Trove &t) {
       t.look = look;

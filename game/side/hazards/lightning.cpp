@@ -6,6 +6,7 @@
 #include "game/services/record.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -33,9 +34,11 @@ struct Lightning : Node {
     next -= dt;
     if (every > 0 && next <= 0 && player()) {
       next = every * rnd.real(.7, 1.3);
-      double wide = rnd.chance(.6) ? 24 : 420, right = level()->level_size.x, bottom = level()->level_size.y;
+      bool rests = at_rest(player()->pos);
+      double wide = rnd.chance(.6) && !rests ? 24 : 420, right = level()->level_size.x, bottom = level()->level_size.y;
       double x = clamp(player()->pos.x + rnd.real(-wide, wide), 48, right - 48);
-      if (auto hit = ray({x, -40}, {x, bottom + 40}); hit && hit->at.y >= 40) mark(x, hit->at.y, -20);
+      if (auto hit = ray({x, -40}, {x, bottom + 40}); hit && hit->at.y >= 40 && !(rests && abs(x - player()->pos.x) < 3 * TILE))
+        mark(x, hit->at.y, -20);
     }
     for (Mark &m : marks)
       if ((m.left -= dt) <= 0) fall(m);

@@ -66,6 +66,7 @@ struct Barrage : Machine {
     Player *p = player();
     if ((next -= dt) > 0 || !p) return;
     next = every * rnd.real(.75, 1.25);
+    if (at_rest(p->pos)) return;
     double ahead = clamp(.5 * p->velocity.x, -160, 160) + rnd.real(-90, 90);
     throw_boulder(*level(), clamp(p->pos.x + ahead, 48, level()->level_size.x - 48), side);
   }

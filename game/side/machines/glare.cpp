@@ -57,7 +57,7 @@ struct Glare : Machine {
     hiss -= dt;
     Player *p = player();
     if (!p) return;
-    lit = shines_on(p->pos - Vec2{0, 8});
+    lit = shines_on(p->pos - Vec2{0, 8}) && !at_rest(p->pos);
     heat += dt * (lit ? HEATS[round.at] * (GameState::gear.has("sun_veil") ? 1 : 2) : -.5);
     if (lit && works() && hiss <= 0) hiss = .5, Audio::play("hiss", -16, 1.4);
     heat = max(heat, 0);

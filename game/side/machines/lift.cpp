@@ -200,7 +200,8 @@ void build(Level &l) {
 Site shaft(const Rec &r) {
   int top = r.i(2), low = top;
   for (size_t n = 3; n < r.fields.size(); n++) top = min(top, r.i(n)), low = max(low, r.i(n));
-  return {.carries = {{r.i(0), top - 2, r.i(1) - r.i(0) + 1, low - top + 2}}};
+  Rect way{r.i(0), top - 2, r.i(1) - r.i(0) + 1, low - top + 2};
+  return {.open = {way}, .carries = {way}};
 }
 // Nobody is to drop past a deck that he walks onto, nor to wait for a car that never comes.
 std::string out_of_step(const RoomFile &room, const Rec &r) {

@@ -39,6 +39,15 @@ double carries(Vec2 at, double way) {
   return clamp((room - CALM) / GROWS, 0, 1);
 }
 
+bool at_rest(Vec2 at) {
+  constexpr int NEAR = 2; // cells
+  Cell c = cell_of(at);
+  for (int y = c.y - NEAR; y <= c.y + NEAR; y++)
+    for (int x = c.x - NEAR; x <= c.x + NEAR; x++)
+      if (std::string_view("CSOPNnT[]").find(level()->file.grid.at(x, y)) != std::string_view::npos) return true;
+  return false;
+}
+
 Body &deck(Node &owner, Rect box, bool one_way) {
   return owner.add<Body>([&](Body &b) {
     b.pos = box.centre();

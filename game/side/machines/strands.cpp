@@ -98,11 +98,14 @@ struct Strand : Vine {
   }
 };
 
-// Nothing crosses a vine: neither who slides along a cable nor who is shot out of a pod.
-bool crowded(const Level &l, Vec2 top, double length) {
+// Nothing crosses a vine: neither a machine nor who slides along a cable or is shot out of a pod.
+bool crowded(const DecorRoom &r, Vec2 top, double length) {
   Rect box = Rect(top.x, top.y - 24, 0, length + 96).grow(72);
   box = {box.x, top.y - 24, box.w, length + 96};
-  for (Node *n : l.children()) {
+  for (int y = cell_of(top).y; y * TILE < top.y + length; y++)
+    for (int x = cell_of(box.at()).x; x * TILE < box.right(); x++)
+      if (r.lie.at(x, y) & MACHINE) return true;
+  for (Node *n : r.level.children()) {
     if (as<LaunchPod>(n) && box.grow(48).has(n->pos)) return true;
     if (auto *zip = as<ZipLine>(n))
       for (double s = 0; s <= zip->length(); s += 16)
@@ -135,7 +138,7 @@ void grow(DecorRoom &r, Rng &rng) {
       if (!free || x - last < APART || rng.chance(.45)) continue;
       double mid = x * TILE + TILE / 2;
       Vec2 top{mid, roof ? l.ceiling_line.y(mid, y) - 2 : y * TILE + 7};
-      if (crowded(l, top, length)) continue;
+      if (crowded(r, top, length)) continue;
       last = x;
       r.add<Strand>([&](Strand &s) {
         s.look = look, s.pos = top, s.z = 1, s.length = length, s.phase = rng.real(0, TAU);

@@ -52,6 +52,7 @@ struct Sweep : Machine {
     if (!p || burnt.contains(p->id) || !reaches(p->pos)) return;
     burnt[p->id] = 0;
     if (!GameState::gear.has("pulse_ward")) {
+      if (at_rest(p->pos)) return;
       p->hurt(2, {x - 60 * way, p->pos.y}, false, true);
       return hint("sweep_hit_seen", "The pulsar's beam!");
     }

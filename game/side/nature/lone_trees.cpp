@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/shots/shot.hpp"
 
@@ -237,6 +238,11 @@ void place(DecorRoom &r, Rng &rng) {
     for (const Rec &b : recs(line, 4))
       kept.push_back(
         Rect(b.i(0) * TILE, b.i(1) * TILE, (b.i(2) - b.i(0) + 1) * TILE, (b.i(3) - b.i(1) + 1) * TILE).grow(8));
+  constexpr double ASIDE = 36, TALL = 28; // of what it would hide: a clock, an easel, a signpost
+  for (const PlacedProp &p : furniture(r.level))
+    if (!(p.bits & HANGS) && p.box.h >= TALL)
+      kept.push_back({p.box.x - ASIDE, p.box.y, p.box.w + 2 * ASIDE, p.box.h + TILE});
+  const PerCell<char> taken = machine_cells(r.level.file, "gates rockers wheels");
   std::vector<Vec2> places;
   for (Vec2 at : on_floor(r, rng, {.chance = .18, .apart = 12, .rise = 8, .over = 24, .open = 5})) {
     Cell c = cell_of(at - Vec2{0, 2});
@@ -246,6 +252,8 @@ void place(DecorRoom &r, Rng &rng) {
       });
     for (int up = 1; up <= 5; up++)
       for (int side : {-1, 0, 1}) free &= r.level.grid.at(c.x + side, c.y - up) == ' ';
+    for (int up = 0; up < 3; up++)
+      for (int side : {-1, 0, 1}) free &= !taken.at(c.x + side, c.y - up);
     if (free) places.push_back(at);
   }
   if (places.empty()) return;

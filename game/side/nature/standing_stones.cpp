@@ -107,6 +107,12 @@ void place(DecorRoom &r, Rng &rng) {
   if (r.look.word("standing_stones") != "yes") return;
   std::vector<StandingStones::Stone> all;
   std::vector<Vec2> groups;
+  const PerCell<char> taken = machine_cells(r.level.file, "gates rockers wheels"); // it would hide them
+  auto free = [&](Vec2 foot) {
+    for (int x : {-24, 0, 24})
+      if (taken.at(cell_of(foot + Vec2{x, -18}))) return false;
+    return true;
+  };
   for (Vec2 at : on_floor(r, rng, {.chance = .14, .apart = 12, .rise = 10, .over = 32, .open = 4})) {
     if (std::any_of(groups.begin(), groups.end(), [&](Vec2 o) { return abs(o.x - at.x) < APART; })) continue;
     groups.push_back(at);
@@ -116,7 +122,8 @@ void place(DecorRoom &r, Rng &rng) {
       int kind = int(rng.whole(0, KINDS - 1));
       for (int y : {row, row - 1, row + 1}) // the ground may go on a cell higher or lower
         if (r.level.ground_line.has({int(x) / TILE, y})) {
-          all.push_back({round(Vec2{x, r.level.ground_line.y(x, y) + 1}), kind, !i, shape_of(kind, !i)});
+          if (Vec2 foot = round(Vec2{x, r.level.ground_line.y(x, y) + 1}); free(foot))
+            all.push_back({foot, kind, !i, shape_of(kind, !i)});
           break;
         }
     }

@@ -3,6 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/services/worlds.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
@@ -133,6 +134,7 @@ void place(DecorRoom &r, Rng &rng) {
   std::string line = r.look.word("berry");
   if (!Berries().grown_from(line)) return;
   auto taken = [&](Vec2 at) {
+    if (!machines_of("boulders", at, 40).empty()) return true;
     Cell c = cell_of(at - Vec2{0, 8});
     for (int i = 0; i < 6; i++)
       if (r.level.grid.at(c.x - 1 + i % 3, c.y - i / 3, '#') != ' ') return true;

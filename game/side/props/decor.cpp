@@ -51,7 +51,8 @@ void decorate(Level &l) {
 const Rows<RoomStep> steps{{"decor", RoomStage::GROWTH, decorate}};
 } // namespace
 
-DecorRoom::DecorRoom(Level &l) : level(l), look(l.look), line(open_line(l, true)), beds(open_line(l, false)), _room(l) {
+DecorRoom::DecorRoom(Level &l)
+    : level(l), look(l.look), lie(lie_of(l.file)), line(open_line(l, true)), beds(open_line(l, false)), _room(l) {
   constexpr double FLOW = 150, UNDER = 4; // px a second; px from the top of the cells under the water
   auto shore = [&](int row) { shores.push_back((row + 1) * TILE + UNDER); };
   for (const Rec &r : recs(l.meta("bog"), 1)) shore(r.i(0));

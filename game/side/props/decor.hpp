@@ -3,6 +3,7 @@
 //   const Rows<Decor> here{{"berries", 71, FOR_LOOKS | OUTDOORS, [](DecorRoom &r, Rng &rng) { ... }}};
 // Its dice fall the same way on each visit. What it looks like, if it grows there at all, the world's sheet says.
 #pragma once
+#include "game/services/rooms/lie.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/terrain/contour.hpp"
 
@@ -11,6 +12,7 @@ struct Level;
 struct DecorRoom {
   Level &level;
   const RoomLook &look;
+  const PerCell<char> lie;        // MACHINE, WET ... of each cell
   std::vector<Contour::Run> line; // natural floors to stand on: dry, and none of them gives a secret away
   std::vector<Contour::Run> beds; // the same, and where they go on under water
   struct River {

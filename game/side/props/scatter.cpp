@@ -1,6 +1,7 @@
 // What nature and time left in a room, beside what its file names: small things, now and then a large one, and what
 // hangs. A world's sheet says what is usual there.
 #include "game/services/rooms/keys.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/props/layers.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -172,7 +173,7 @@ const Rows<Mech> settings{{"bare", "x y x y+: a box in which nothing grows by it
 std::vector<PropWish> scatter(const Level &l) {
   const Recipe *r = recipe_for(l.look);
   if (!r) return {};
-  Scatter s{l, l.grid, *r, look_of(l.look), l.meta("dark") == "true", room_seed(l.id()), PerCell<char>(l.grid)};
+  Scatter s{l, l.grid, *r, look_of(l.look), l.meta("dark") == "true", room_seed(l.id()), machine_cells(l.file)};
   s.run();
   return std::move(s.all);
 }

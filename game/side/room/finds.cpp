@@ -1,22 +1,21 @@
 #include "game/side/room/finds.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/steps.hpp"
 #include <cstring>
 
-std::optional<Cell> level_spot(const std::string &level_id, Rng &rng) {
+std::optional<Cell> level_spot(const std::string &level_id, Rng &rng, int besides) {
   const Grid &g = room_file(level_id).grid;
+  const PerCell<char> lie = lie_of(room_file(level_id));
   auto all = [&](int x, int y, int high, const char *of) { // three cells across
     for (int i = 0; i < 3 * high; i++)
       if (!std::strchr(of, g.at(x + i % 3, y + i / 3, '#'))) return false;
     return true;
   };
-  int dry = g.h; // the bed of a lake, a bog or a river of lava is out of reach
-  for (const char *key : {"river", "dunesea", "bog", "frostlake", "tide", "sluice"})
-    for (const Rec &r : recs(room_file(level_id).text(key), 1)) dry = min(dry, r.i(0) + 1);
-  PerCell<char> joined(g); // and so is a chamber to which nothing leads
+  PerCell<char> joined(g); // a chamber to which nothing leads is out of reach
   bool any = false;
   for (int y = 0; y < g.h; y++)
     for (int x = 0; x < g.w; x++)
@@ -25,9 +24,9 @@ std::optional<Cell> level_spot(const std::string &level_id, Rng &rng) {
           {x, y}, [&](int i, int j) { return joined.in(i, j) && !closed(g, i, j); },
           [&](Cell c) { joined(c.x, c.y) = true; });
   std::vector<Cell> spots;
-  for (int y = 2; y <= dry && y < g.h; y++)
+  for (int y = 2; y < g.h; y++)
     for (int x = 3; x < g.w - 3; x++)
-      if ((joined.at(x, y - 1) || !any) && all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " ."))
+      if ((joined.at(x, y - 1) || !any) && !(lie.at(x, y - 1) & (MACHINE | WET | FLOODS) & ~besides) && all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " ."))
         spots.push_back({x, y - 1});
   if (spots.empty()) return {};
   return rng.pick(spots);

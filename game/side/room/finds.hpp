@@ -15,8 +15,9 @@ struct ChanceFind {
   bool otherwise = false; // asked only if the row before it was not due
 };
 
-// An open cell of a room as its file has it, over three of level rock and with room to stand about.
-std::optional<Cell> level_spot(const std::string &room, Rng &rng);
+// An open cell of a room as its file has it, over three of level rock and with room to stand about: dry, and in no
+// machine's way, but for what is given `besides`, say FLOODS.
+std::optional<Cell> level_spot(const std::string &room, Rng &rng, int besides = 0);
 bool stands_free(const Level &l, Cell c); // neither behind false rock nor in a door, a machine or a find
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);

@@ -1,0 +1,42 @@
+#include "game/services/rooms/lie.hpp"
+#include "game/services/rooms/keys.hpp"
+
+PerCell<char> machine_cells(const RoomFile &room, std::string_view keys) {
+  const Grid &g = room.grid;
+  PerCell<char> all(g);
+  for (const Mech &m : rows<Mech>()) {
+    if (!m.site || !room.has(m.key) || !(keys.empty() || among(m.key, keys))) continue;
+    std::string text = m.many() ? join(room.list(m.key), ";") : room.text(m.key);
+    for (const Rec &r : recs(text, KeyForm(m.form).needed)) {
+      Site s = m.site(r);
+      for (Rect box : s.open)
+        for (int y = int(max(box.y, 0)); y < min(box.bottom(), g.h); y++)
+          for (int x = int(max(box.x, 0)); x < min(box.right(), g.w); x++) all(x, y) = MACHINE;
+      for (Rect box : s.rock) // it stands on that, hangs from it or pours down to it, all the way there
+        for (int x = int(max(box.x, 0)); x < min(box.right(), g.w); x++)
+          for (int y = int(max(box.y, 0)); y < min(box.bottom(), g.h) && !closed(g, x, y); y++) all(x, y) = MACHINE;
+    }
+  }
+  return all;
+}
+
+PerCell<char> lie_of(const RoomFile &room) {
+  const Grid &g = room.grid;
+  PerCell<char> all = machine_cells(room);
+  int wet = g.h, floods = g.h; // the last rows above what fills the whole room up to a line
+  for (const char *key : {"river", "dunesea", "bog", "frostlake", "tide", "sluice"})
+    for (const Rec &r : recs(room.text(key), 1)) {
+      bool moves = among(key, "tide sluice");
+      wet = min(wet, moves ? max(r.i(0), r.i(1)) : r.i(0));
+      floods = min(floods, moves ? min(r.i(0), r.i(1)) : r.i(0));
+    }
+  for (int x = 0; x < g.w; x++)
+    for (int y = 0, roof = 0; y < g.h; y++) {
+      char &is = all(x, y);
+      if (y > wet || g.at(x, y) == '~' || g.at(x, y) == 'L') is |= WET;
+      if (y > floods) is |= FLOODS;
+      if (roof) is |= ROOFED;
+      roof |= closed(g, x, y);
+    }
+  return all;
+}

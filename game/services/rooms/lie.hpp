@@ -1,0 +1,18 @@
+// The lie of the land: what a cell is like, for whatever chooses its own place in a room, be it treasure, a trial, a
+// plant, a flock or the rain.
+//   PerCell<char> lie = lie_of(l.file); // once, then of as many cells as it takes
+//   if (!lie.at(c)) ...                 // dry, under the open sky, and in no machine's way
+//   if (!(lie.at(c) & (MACHINE | WET))) ...
+#pragma once
+#include "game/services/rooms/room_file.hpp"
+
+enum Lie : char {
+  MACHINE = 1, // something strikes, carries or closes there
+  WET = 2,     // in a liquid, always
+  FLOODS = 4,  // in one at times, by the tide or a sluice
+  ROOFED = 8   // rock lies above it
+};
+PerCell<char> lie_of(const RoomFile &room);
+
+// The cells that machines need, by the sites of their settings; or only those of some: "gates rockers".
+PerCell<char> machine_cells(const RoomFile &room, std::string_view keys = "");
