@@ -23,12 +23,17 @@ PerCell<char> machine_cells(const RoomFile &room, std::string_view keys) {
 PerCell<char> lie_of(const RoomFile &room) {
   const Grid &g = room.grid;
   PerCell<char> all = machine_cells(room);
+  for (const std::string &line : room.list("hollow"))
+    for (const Rec &r : recs(line, 4))
+      for (int y = max(r.i(1), 0); r.w(4) != "rock" && y <= min(r.i(3), g.h - 1); y++)
+        for (int x = max(r.i(0), 0); x <= min(r.i(2), g.w - 1); x++) all(x, y) |= HOUSED;
   int wet = g.h, floods = g.h; // the last rows above what fills the whole room up to a line
   for (const char *key : {"river", "dunesea", "bog", "frostlake", "tide", "sluice"})
     for (const Rec &r : recs(room.text(key), 1)) {
       bool moves = among(key, "tide sluice");
       wet = min(wet, moves ? max(r.i(0), r.i(1)) : r.i(0));
       floods = min(floods, moves ? min(r.i(0), r.i(1)) : r.i(0));
+      if (moves) break; // the wheels that turn it follow
     }
   for (int x = 0; x < g.w; x++)
     for (int y = 0, roof = 0; y < g.h; y++) {

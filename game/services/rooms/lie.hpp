@@ -10,7 +10,8 @@ enum Lie : char {
   MACHINE = 1, // something strikes, carries or closes there
   WET = 2,     // in a liquid, always
   FLOODS = 4,  // in one at times, by the tide or a sluice
-  ROOFED = 8   // rock lies above it
+  ROOFED = 8,  // rock lies above it
+  HOUSED = 16  // in a house or a cellar, where somebody sweeps
 };
 PerCell<char> lie_of(const RoomFile &room);
 

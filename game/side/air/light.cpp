@@ -95,10 +95,7 @@ struct Sunbeams : Node {
   std::vector<Beam> all;
   Color color;
   int height = 0;
-  void enter() override {
-    z = -1;
-    blend = ADD;
-  }
+  void enter() override { blend = ADD; }
   void draw(Draw &d) override {
     constexpr double STEPS[] = {1, .75, .5, .35, .5, .75};
     for (const Beam &b : all)
@@ -116,7 +113,9 @@ void let_sun_in(Level &l) {
   double strength = mix(.5, .9, day);
   Color sun = color("#" + beams.substr(0, 6));
   sun = mix(mix(sun, Color{"#a8c8ff"}, .6), sun, day); // at night it is a moon's
+  int z = cracked ? -1 : -2; // outdoors behind the walls of houses
   Sunbeams &s = l.add<Sunbeams>([&](Sunbeams &s) {
+    s.z = z;
     s.color = fade(sun, strength);
     s.height = int(clamp(l.level_size.y, 320, 1400));
   });
@@ -139,7 +138,7 @@ void let_sun_in(Level &l) {
         .speed = {2, 6},
         .colors = PFX::fade_in_out(sun, .75 * strength),
         .add = true,
-        .z = -1});
+        .z = z});
   }
 }
 

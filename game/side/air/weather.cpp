@@ -7,8 +7,10 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/options.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -17,6 +19,7 @@
 
 namespace {
 constexpr Vec2 RIGHT{1, 0}, DOWN{0, 1};
+constexpr int BEHIND_WALLS = -2;
 
 // "dust air>d8a860*.3 16"
 struct Call {
@@ -84,8 +87,13 @@ const Recipe RECIPES[] = {
 };
 // clang-format on
 
-// Goes with the view, full of it from the first moment.
+// Goes with the view, full of it from the first moment. Outdoors it stays behind the walls of houses, and what falls in
+// front of everything ends while he is under a roof.
 struct Air : Node {
+  bool out = false;
+  PerCell<char> lie;
+  std::vector<Emitter *> before; // everything else
+  double falls = 1;
   std::vector<Call> calls;
   Vec2 view;
   Color gust{0, 0, 0, 0};
@@ -110,17 +118,22 @@ struct Air : Node {
     int n = c.n() / (r.share * int(max(c.colors.size(), 1)));
     e.amount = int(std::lround(max(n, 2) * 2.5 * (4 * e.rect.x * e.rect.y) / (640 * 360)));
     e.preprocess = e.lifetime;
-    if (!e.z) e.z = -1;
+    bool front = e.z.has_value();
+    if (!front) e.z = out && among(c.name, "rain snow ash leaves sand") ? BEHIND_WALLS : -1;
     if (c.name == "leaves" && i % 2) e.tex = "leaf2";
     for (double a : r.alphas) e.colors.push_back(fade(c.c(i), a));
     if (r.alphas.size() < 2 && r.emit.colors.empty())
       e.colors = PFX::fade_in_out(c.c(i), r.alphas.empty() ? c.more(.5) : r.alphas[0]);
-    PFX::emitter(*this, way * -.5, e);
+    Emitter &made = PFX::emitter(*this, way * -.5, e);
+    if (front) before.push_back(&made);
   }
   void frame(double dt) override {
     if (!camera()) return;
     pos = camera()->centre();
-    if (gust.a > 0 && due(gust_wait, dt, fx_rnd.real(6, 13))) blow(view.x * view.y / (640 * 360));
+    bool roofed = out && hero() && lie.at(cell_of(hero()->pos)) & ROOFED;
+    falls = toward(falls, !roofed, 3 * dt);
+    for (Emitter *e : before) e->tint.a = falls;
+    if (gust.a > 0 && due(gust_wait, dt, fx_rnd.real(6, 13)) && !roofed) blow(view.x * view.y / (640 * 360));
   }
   void blow(double area) {
     Vec2 from = pos - Vec2{gust_way * (view.x / 2 + 80), 0};
@@ -135,7 +148,7 @@ struct Air : Node {
         .speed = {520, 760},
         .align = true,
         .colors = PFX::fade_in_out(gust, .75),
-        .z = 4});
+        .z = -1});
     PFX::burst(*parent(), from,
       {.tex = "wisp",
         .amount = int(16 * area),
@@ -148,7 +161,7 @@ struct Air : Node {
         .scale = {2, 3},
         .grow = {.8, 1.6},
         .colors = PFX::fade_in_out(gust, .22),
-        .z = 4});
+        .z = -1});
   }
 };
 
@@ -156,7 +169,7 @@ struct Air : Node {
 struct Storm : Node {
   double wait = fx_rnd.real(3, 7), t = -1;
   std::vector<Vec2> bolt;
-  Storm() { z = -1; }
+  Storm() { z = BEHIND_WALLS; }
   void frame(double dt) override {
     if (!camera()) return;
     pos = camera()->centre();
@@ -291,7 +304,7 @@ void add_weather(Level &l) {
   std::string text = look.word(out ? "outside" : "inside", "dust air 14");
   if (!out && look.place == Place::CAVE) text = look.word("in_caves", text);
   std::vector<Call> calls = calls_of(look, text);
-  Air &air = l.add<Air>([&](Air &a) { a.calls = calls; });
+  Air &air = l.add<Air>([&](Air &a) { a.calls = calls, a.out = out, a.lie = lie_of(l.file); });
   for (const Call &c : calls)
     if (c.name == "fog")
       add_fog(l, c.c(), c.nums.empty() ? .2 : c.nums[0]);

@@ -295,7 +295,7 @@ std::vector<Surface> surfaces(const Level &room, int cells, double deep) {
         int foot = g.is(x, row - 1, SOLID) || g.is(x, row, SOLID) ? -1 : g.floor_below(x, row);
         return foot < 0 ? 0 : foot * TILE - w->y;
       },
-      [&](int) { return std::string(w->key); });
+      [&](int) { return std::string(w->look == "lava" ? "lava" : w->key); });
   }
   return all;
 }

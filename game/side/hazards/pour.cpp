@@ -18,13 +18,24 @@ Canvas paint_pot(const int *k) { // k: how hot its rim is, of three
 
 // What a pour leaves: a step that cools, cracks and crumbles.
 struct Slag : Body {
-  static constexpr double LIFE = 9;
-  double age = 0;
+  static constexpr double LIFE = 9, FALLS = 900;
+  double age = 0, speed = 0;
   Slag() {
     shapes = {Shape::box(TILE, TILE)};
-    z = 1;
+    z = 1, moves = true;
+  }
+  void sink(double dt) { // the one that it lay on has crumbled; who stands on it rides down
+    speed += FALLS * dt;
+    double far = speed * dt;
+    auto floor = ray(pos, pos + Vec2{0, HALF + far}, 1, {.skip = this});
+    if (floor) far = max(floor->at.y - HALF - pos.y, 0), speed = 0;
+    if (far > 0 && nobody_in({pos.x - HALF, pos.y + HALF + 1, TILE, far + 1}))
+      move_to(pos + Vec2{0, far});
+    else
+      speed = 0;
   }
   void step(double dt) override {
+    sink(dt);
     if ((age += dt) < LIFE) return;
     play({.snd = {{"stone_break", -12, 1.4}}, .debris = {8, 140, 0, "#3a302a"}}, pos);
     free();

@@ -54,8 +54,11 @@ struct Cart : Machine {
       int n = max(1, int(distance(rail[i - 1], rail[i]) / 16));
       for (int k = 0; k < n + (i + 1 == rail.size()); k++) fine.push_back(mix(rail[i - 1], rail[i], double(k) / n));
     }
-    for (Vec2 &at : fine) // it lies on the ground, and bridges dips
-      if (auto hit = ray(at - Vec2{0, 48}, at + Vec2{0, 40}, 1, {.skip = body})) at.y = hit->at.y - 3;
+    for (Vec2 &at : fine) { // it lies on the ground, and bridges dips
+      double up = 48;
+      while (up < 48 + 4 * TILE && level()->solid_at(at - Vec2{0, up})) up += TILE; // its cells may lie in a rise
+      if (auto hit = ray(at - Vec2{0, up}, at + Vec2{0, 40}, 1, {.skip = body})) at.y = hit->at.y - 3;
+    }
     rail = fine;
     for (int i = 0, n = int(fine.size()); i < n; i++) {
       double sum = 0;
@@ -70,12 +73,10 @@ struct Cart : Machine {
           hit && hit->at.y > point(at).y + 14 && !level()->solid_at(point(at) + Vec2{0, 6}))
         tops.push_back(point(at)), feet.push_back(hit->at);
     for (int column : columns) {
-      double x = (column + .5) * TILE, y = rail[0].y;
-      for (size_t i = 1; i < rail.size(); i++)
-        if (x >= min(rail[i - 1].x, rail[i].x) && x <= max(rail[i - 1].x, rail[i].x)) {
-          y = mix(rail[i - 1].y, rail[i].y, (x - rail[i - 1].x) / (rail[i].x - rail[i - 1].x));
-          break;
-        }
+      double x = (column + .5) * TILE, y = INFINITY; // over the highest rail that a tub below it touches
+      for (Vec2 at : rail)
+        if (abs(at.x - x) < HALF) y = min(y, at.y);
+      if (y == INFINITY) continue;
       beams.push_back({x, y - 40});
       add<Body>([&](Body &b) { b.pos = beams.back(), b.shapes = {Shape::box(28, 12)}; });
     }
@@ -125,10 +126,15 @@ struct Cart : Machine {
         now_it = WAITS, waits = 0;
     }
     }
-    if (p && p->on_floor) hop = 0;
+    if (p && p->on_floor) {
+      if (in && hop > 0) p->velocity.x -= tangent(s).x * v; // it carries him now
+      hop = 0;
+    }
     if (p && !p->on_floor && now_it == ROLLS) { // he keeps its pace, and can land in it again
       if (was_in) hop = KEEPS_PACE;
-      if (hop > 0) hop -= dt, p->velocity.x = tangent(s).x * v + 90 * input::axis("move_left", "move_right");
+      if (hop > 0)
+        hop -= dt,
+          fling(*p, {tangent(s).x * v + 90 * input::axis("move_left", "move_right"), p->velocity.y}, 2 * STEP);
     }
     was_in = in && now_it == ROLLS;
     wheel += v * dt / 9;

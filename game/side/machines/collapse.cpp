@@ -7,7 +7,7 @@
 
 namespace {
 constexpr double HEAD_START = 10 * TILE, WAITS = .6, LATE = 2, SETTLES = .35,
-                 COMES_DOWN = 60; // px, seconds, a second, px
+                 COMES_DOWN = 60, NEAR = 14; // px, seconds, a second, px
 constexpr Vec2 FLUNG{520, -380};
 constexpr int LUMP = 24; // px from one stone of the heap to the next
 const State NAMES[] = {"wait", "armed", "run", "done"};
@@ -76,10 +76,10 @@ struct Collapse : Machine {
       if (gone >= 0) begin();
       break;
     case RUN:
-      if ((pause -= dt) <= 0) face += way * speed * dt;
+      if ((pause -= dt) <= 0 && (p->pos.x - face) * way > NEAR) face += way * speed * dt; // never over him
       if (gone > all) return end();
       fall(dt);
-      if ((p->pos.x - face) * way < 14 && hurt <= 0) {
+      if ((p->pos.x - face) * way <= NEAR && hurt <= 0) {
         hurt = .8;
         p->hurt(1, p->pos - Vec2{40. * way, 0}, false, true);
         p->velocity = FLUNG * Vec2{double(way), 1};

@@ -41,6 +41,11 @@ struct DuneSea : Waters {
     hint("dunesea_seen", "Sinksand!");
   }
   void foam(Vec2 at) override { PFX::dust(*parent(), at, ramp[3], 2, 30); }
+  void draw(Draw &d) override {
+    Waters::draw(d);
+    Player *p = player();
+    if (p && p->pos.y > y + 8) shine(Pen(d, *this), p->pos - pos, 20, fade(ramp[3], .45)); // where he is in it
+  }
 };
 const Rows<Mech> here{
   each<DuneSea>("dunesea", "y drift>=-1<=1?: sand up to this row, which swallows who steps on it", 108)};

@@ -50,9 +50,14 @@ struct Granary : Machine {
   void enter() override {
     body = &deck(*this, {0, SUNK, 1, 1}, false);
     body->pos = {0, top()};
-    body->shapes = {Shape::poly({{0, 0}, {SLOPE * high, high}, {-SLOPE * high, high}})};
-    body->reshape();
+    heap();
     knob(Rect(spout() - Vec2{15, 15}, {30, 30}));
+  }
+  void heap() { // only what lies above the floor: below there may be a cellar
+    double h = max(-top(), 1);
+    body->shapes = {Shape::poly({{0, 0}, {SLOPE * h, h}, {-SLOPE * h, h}})};
+    body->shapes[0].on = top() < 0;
+    body->reshape();
   }
   bool works() const override { return round.at == POUR; }
   Vec2 heart(Vec2) const override { return pos + Vec2{0, top()}; }
@@ -62,7 +67,9 @@ struct Granary : Machine {
   }
   void step(double dt) override {
     if (round.step(dt) && round.at == SLUMP) Audio::play("rumble", -12, .8);
+    double was = full;
     full = round.at == POUR ? round.part() : round.at == HELD ? 1 : round.at == SLUMP ? 1 - round.part() : 0;
+    if (full != was) heap();
     body->move_to({0, top()});
     if (round.at == IDLE) show_above(pos + spout());
     if (!works()) return;

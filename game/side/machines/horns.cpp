@@ -4,6 +4,7 @@
 
 namespace {
 constexpr double BLAST = 2.4, WIND = 1.4, PUSH = 540, HALF = 48, WIDENS = .06;
+constexpr double ON_FOOT = 270, FOOTING = .55; // px/s; what a floor leaves of any wind
 constexpr Color WHITE = "#ffffff";
 
 Canvas paint_plinth(const int *) { // its foot is at 0
@@ -27,7 +28,7 @@ Canvas paint_horn(const int *) { // it blows to the right; its mouth is 30 px ah
 // A great horn. Shot at, it blows all before it away, and holds up whoever is falling there.
 struct Horn : Machine {
   int way = 1;
-  double reach = 16 * TILE, blast = 0, cool = 0;
+  double reach = 16 * TILE, blast = 0, cool = 0, push = 0;
 
   static Site site(const Rec &r) {
     double n = r.i(3, 16), x = r.r(2) < 0 ? r.i(0) - n : r.i(0);
@@ -70,9 +71,15 @@ struct Horn : Machine {
       if (first_in(c->pos) && !c->happened("horn", mouth(), reach, 0) && !c->boss())
         c->velocity.x = 400 * way, c->shift({400 * way * dt, 0}); // also those that walk on against it
     Player *p = player();
-    if (!p || !first_in(p->pos)) return;
-    p->velocity.x = toward(p->velocity.x, way * PUSH * (p->on_floor ? .5 : 1), (p->on_floor ? 1600 : 2400) * dt);
-    if (!p->on_floor && p->velocity.y > 40) p->velocity.y = toward(p->velocity.y, 40, 3000 * dt);
+    bool blown = p && first_in(p->pos);
+    push = blown && p->on_floor ? toward(push, ON_FOOT, 1600 * dt) : 0;
+    if (!blown) return;
+    if (p->on_floor) {
+      p->wind += way * push / FOOTING * carries(p->pos, way);
+      return;
+    }
+    p->velocity.x = toward(p->velocity.x, way * PUSH, 2400 * dt);
+    if (p->velocity.y > 40) p->velocity.y = toward(p->velocity.y, 40, 3000 * dt);
   }
   void draw(Draw &d) override {
     Pen p(d, *this);

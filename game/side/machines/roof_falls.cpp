@@ -3,7 +3,7 @@
 #include "game/side/shots/kinds.hpp"
 
 namespace {
-constexpr double WARN = 1, ASIDE = 150, DEEP = 420;
+constexpr double WARN = 1, ASIDE = 150, DEEP = 436; // of a roof 13 cells over the floor
 
 Canvas paint_crack(const int *) {
   Canvas c(24, 12, {12, 6});
@@ -16,11 +16,12 @@ Canvas paint_crack(const int *) {
 
 // A cracked patch of ceiling: whoever comes by below gets a rock, but first some grit.
 struct RoofFall : Machine {
-  double rest = rnd.real(.5, 2), warn = -1;
+  double rest = rnd.real(.5, 2), warn = -1, floor = 90; // how far it is down there
   void read(const Spot &s) { pos = s.at - Vec2{0, TILE / 2}; }
   void use() override {
     if (warn >= 0) return;
     warn = 0;
+    if (auto below = ray(pos + Vec2{0, 4}, pos + Vec2{0, DEEP + TILE})) floor = below->at.y - pos.y;
     play({.snd = {{"impact", -14, .45}}}, pos);
     PFX::burst(*this, {0, 2},
       {.tex = "smoke",
@@ -51,9 +52,9 @@ struct RoofFall : Machine {
     Pen p(d, *this);
     p.blit("roof_crack", {}, paint_crack, {0, 2});
     if (!works()) return;
-    drift(7, 3.2, now.live, [&](int i, double k) {
-      p.rect(
-        {7 * std::sin(2.3 * i), 2 + k * (60 + 30 * warn), i % 3 ? 1 : 2, i % 3 ? 1 : 2}, fade("#b8b4aa", 1 - .7 * k));
+    double deep = max(60 + 30 * warn, min(400 * warn, floor)); // down to him, or he wouldn't see it
+    drift(7 + int(deep / 40), min(3.2, 500 / deep), now.live, [&](int i, double k) {
+      p.rect({7 * std::sin(2.3 * i), 2 + k * deep, i % 3 ? 1 : 2, i % 3 ? 1 : 2}, fade("#b8b4aa", 1 - .7 * k));
     });
     if (int(18 * now.live) % 2) p.rect({-6, 0, 12, 1}, {"#cfc8b8", .7});
   }

@@ -9,7 +9,11 @@ constexpr double STRIP = 8;
 // Ice on the floor of some columns, or of all.
 struct Slick : Machine {
   Columns icy;
-  std::vector<Vec2> glaze; // strips of it
+  struct Strip {
+    Vec2 at;
+    bool loose; // on ground that falls away
+  };
+  std::vector<Strip> glaze;
 
   Vec2 heart(Vec2 near) const override { return icy.has(near.x) ? near : NOWHERE; }
   bool works() const override { return true; }
@@ -18,7 +22,7 @@ struct Slick : Machine {
     for (double x = STRIP / 2; x < g.w * TILE; x += STRIP)
       for (int column = int(x / TILE), y = 1; icy.has(x) && y < g.h; y++)
         if (closed(g, column, y) && !closed(g, column, y - 1))
-          glaze.push_back({x, std::round(level()->ground_line.y(x, y))});
+          glaze.push_back({{x, std::round(level()->ground_line.y(x, y))}, g.at(column, y) == '%'});
   }
   void step(double dt) override {
     Player *p = player();
@@ -28,7 +32,8 @@ struct Slick : Machine {
       play({.sparkle = {2, 6, 0, "#e8f8ff"}}, p->pos + Vec2{0, 22});
   }
   void draw(Draw &d) override {
-    for (Vec2 at : glaze) {
+    for (auto [at, loose] : glaze) {
+      if (loose && bodies(Shape::circle(0), at + Vec2{0, TILE / 2}, 1).empty()) continue;
       uint32_t dice = hash(int64_t(at.x), int64_t(at.y));
       double thick = 4 + dice % 3;
       d.rect({at.x - 4, at.y - 2, STRIP, thick}, {.82, .94, 1, .6})

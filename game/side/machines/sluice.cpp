@@ -46,9 +46,12 @@ Canvas paint_wheel(const int *) {
 }
 struct Wheel : Machine {
   Sluice *of = nullptr;
-  double spin = 0, rest = 0;
+  double spin = 0, rest = 0, post = 42;
 
   void enter() override { body = &knob({-15, -15, 30, 30}); }
+  void settle() override {
+    if (ray(pos, pos + Vec2{0, 24})) post = 10;
+  }
   bool works() const override { return of && of->raised; }
   void use() override {
     if (of && rest <= 0) rest = AGAIN, of->use();
@@ -56,7 +59,7 @@ struct Wheel : Machine {
   void step(double dt) override { rest -= dt, spin = toward(spin, works(), .8 * dt); }
   void draw(Draw &d) override {
     Pen p(d, *this);
-    p.rect({-5, 7, 10, 42}, INK).rect({-4, 8, 8, 40}, "#4a3a2a").rect({-4, 8, 2, 40}, "#6a5238");
+    p.rect({-5, 7, 10, post}, INK).rect({-4, 8, 8, post - 2}, "#4a3a2a").rect({-4, 8, 2, post - 2}, "#6a5238");
     p.blit("sluice|wheel", {}, paint_wheel, {}, 2 * TAU * spin);
     if (works()) p.halo({0, -22}, 12, {.8, 1, .5, .5});
     p.disc({0, -22}, 4.5, INK).disc({0, -22}, 3, works() ? Color("#c8e890") : Color("#5a6a4a"));

@@ -27,7 +27,10 @@ struct Wind : Machine {
       }
     if (round.at == GUST && due(streaks, dt, .9)) blow(.8);
     gust = toward(gust, to, (to > gust ? 2.5 : 1.2) * dt);
-    if (Player *p = player()) p->wind += speed * gust * carries(p->pos, speed);
+    Player *p = player();
+    if (!p) return;
+    bool braced = p->on_floor && abs(p->velocity.x) < 5 && (p->controls_locked || key_here()); // he reads, or fishes
+    if (!braced) p->wind += speed * gust * carries(p->pos, speed);
   }
   void blow(double amount) { // streaks, from beyond the edge of the view that the wind comes from
     if (!player() || !camera() || !speed) return;
@@ -44,7 +47,7 @@ struct Wind : Machine {
         .speed = {560, 820},
         .align = true,
         .colors = PFX::fade_in_out("#e8f0ff", .6 * amount),
-        .z = 4});
+        .z = -1});
   }
 };
 const Rows<Mech> here{

@@ -58,6 +58,7 @@ struct Zip : ZipLine {
     double s = along(is);
     if (p->can_catch_zip() && s > 6 && s < length() - 6 && (crossed || abs(beside(is)) < CATCH)) {
       double speed = dot(p->velocity, unit());
+      if (p->_zip && unit().y * speed < 0) return; // from one to another, but never up
       int down = abs(unit().y) > .05 ? sign(unit().y) : p->facing * sign(unit().x);
       p->ride_zip(*this, s, abs(speed) < SLOWEST ? SLOWEST * down : speed);
     }

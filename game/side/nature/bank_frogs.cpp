@@ -90,7 +90,8 @@ void place(DecorRoom &r, Rng &rng) {
         double x = end + side * off;
         auto bank = ray({x, s.y - 60}, {x, s.y + 30});
         if (!bank || bank->at.y > s.y - LOWEST) continue;
-        if (r.level.solid_at(bank->at - Vec2{0, 4})) break; // within a pillar
+        if (r.level.solid_at(bank->at - Vec2{0, 4})) break;        // within a pillar
+        if (r.level.hidden(cell_of(bank->at - Vec2{0, 4}))) break; // it would give a secret away
         if (bank->at.y < s.y - HIGHEST) break;
         Vec2 home = round(bank->at);
         all.push_back({home, home, {}, s.y - 1, end - side * (TILE + rng.real(24, 56)), -side});

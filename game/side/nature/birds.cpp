@@ -2,6 +2,8 @@
 #include "game/side/nature/birds.hpp"
 #include "game/fx/cue.hpp"
 #include "game/services/hero.hpp"
+#include "game/side/machines/waters.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Shy SHY{.near = 96, .shot = 70, .running = 150};
@@ -82,7 +84,8 @@ struct Birds final : Flock {
   void come_back() {
     for (int i = 0; i < 10; i++) {
       auto to = fx_rnd.pick(spots);
-      if (hero() && distance(hero()->pos, along(line[to.first], to.second)) < 260) continue;
+      Vec2 at = along(line[to.first], to.second);
+      if ((hero() && distance(hero()->pos, at) < 260) || in_liquid(at - Vec2{0, 2})) continue;
       spot = to, doing = LAND, left = 0;
       int side = fx_rnd.chance(.5) ? -1 : 1;
       for (Bird &b : all) {
@@ -96,8 +99,12 @@ struct Birds final : Flock {
 
   void step(double dt) override {
     left -= dt;
-    if (doing == GROUND || (doing == LAND && left < -.3))
-      if (auto from = scare(middle(), SHY)) flee(*from);
+    if (doing == GROUND || (doing == LAND && left < -.3)) {
+      if (auto from = scare(middle(), SHY))
+        flee(*from);
+      else if (in_liquid(middle() - Vec2{0, 2})) // the tide comes in
+        flee(middle() + Vec2{fx_rnd.real(-1, 1), 0});
+    }
     switch (doing) {
     case GROUND:
       for (Bird &b : all) potter(b, dt);
@@ -128,6 +135,7 @@ struct Birds final : Flock {
       if (down) doing = GROUND;
     }
     }
+    z = doing == GROUND ? 3 : -1; // they fly off behind the rock
   }
   void draw(Draw &d) override {
     for (const Bird &b : all) {
@@ -138,6 +146,13 @@ struct Birds final : Flock {
   }
 };
 
+// Frightened they rise steeply, to either side.
+bool free_sky(const Grid &g, Cell c) {
+  for (int up = 1; up <= 10; up++)
+    for (int side : {-1, 0, 1})
+      if (g.is(c.x + side * up / 2, c.y - up, SOLID)) return false;
+  return true;
+}
 void place(DecorRoom &r, Rng &rng) {
   constexpr int SHORTEST = 4, RIM = 10, EACH = 40; // cells; samples; cells for each flock
   const Species *kind = row<Species>(r.look.word("flock"));
@@ -147,7 +162,9 @@ void place(DecorRoom &r, Rng &rng) {
   for (size_t i = 0; i < r.line.size(); i++) {
     int n = int(r.line[i].ys.size());
     if (n < SHORTEST * Contour::SAMPLES) continue;
-    for (int k = RIM; k < n - RIM; k += 3) spots.emplace_back(i, 4 * k + 2);
+    for (int k = RIM; k < n - RIM; k += 3)
+      if (free_sky(r.level.grid, cell_of({r.line[i].x(size_t(k)), r.line[i].ys[size_t(k)] - 4})))
+        spots.emplace_back(i, 4 * k + 2);
     cells += n / Contour::SAMPLES;
   }
   if (spots.empty()) return;

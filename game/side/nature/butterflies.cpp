@@ -1,6 +1,7 @@
 // Butterflies that sit on flat ground, and bumblebees, which get angry when somebody shoots past them.
 #include "game/fx/cue.hpp"
 #include "game/services/hero.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 
 namespace {
@@ -25,7 +26,7 @@ struct Butterflies : Living {
   void choose(Fly &f) {
     Vec2 to = f.pos;
     for (int i = 0; i < 8 && to == f.pos; i++)
-      if (Vec2 spot = fx_rnd.pick(spots); distance(spot, f.pos) < 180) to = spot;
+      if (Vec2 spot = fx_rnd.pick(spots); distance(spot, f.pos) < 180 && !in_liquid(spot - Vec2{0, 2})) to = spot;
     f.sits = fx_rnd.chance(.45), f.rest = 0;
     f.want = to - Vec2{0, f.sits ? 2. : fx_rnd.real(12, 34)};
   }

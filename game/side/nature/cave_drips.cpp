@@ -16,15 +16,15 @@ struct CaveDrips : Living {
   std::vector<Drip> all;
   Color color;
 
+  void look_down(Drip &d) { // what it fell on may be gone by now, or the water higher
+    auto below = ray(d.at + Vec2{0, 4}, d.at + Vec2{0, DEEPEST});
+    d.floor = below ? below->at.y : d.at.y + DEEPEST;
+    for (const Surface &s : surfaces(*level()))
+      if (s.left <= d.at.x && d.at.x < s.right && s.y > d.at.y) d.floor = min(d.floor, s.y);
+  }
   void settle() override { // now all that may catch them is there
     Living::settle();
-    auto water = surfaces(*level());
-    for (Drip &d : all) {
-      auto below = ray(d.at + Vec2{0, 4}, d.at + Vec2{0, DEEPEST});
-      d.floor = below ? below->at.y : d.at.y + DEEPEST;
-      for (const Surface &s : water)
-        if (s.left <= d.at.x && d.at.x < s.right && s.y > d.at.y) d.floor = min(d.floor, s.y);
-    }
+    for (Drip &d : all) look_down(d);
     std::erase_if(all, [](const Drip &d) { return d.floor - d.at.y <= LEAST; });
   }
   void splash(Vec2 at) {
@@ -47,6 +47,7 @@ struct CaveDrips : Living {
   void step(double dt) override {
     for (Drip &d : all) {
       if ((d.secs += dt) < d.every) continue;
+      if (!d.fallen) look_down(d);
       d.speed += FALL * dt, d.fallen += d.speed * dt;
       if (d.at.y + d.fallen < d.floor) continue;
       if (seen.has({d.at.x, d.floor})) splash({d.at.x, d.floor});

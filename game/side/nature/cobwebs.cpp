@@ -148,6 +148,7 @@ void place(DecorRoom &r, Rng &rng) {
     for (int x = 1, last = -APART; x < l.grid.w - 1; x++) {
       if (l.grid.at(x, y) != ' ' || solid(x, y) || !solid(x, y - 1) || solid(x - 1, y) == solid(x + 1, y)) continue;
       int side = solid(x - 1, y) ? -1 : 1;
+      if (!l.grid.is(x, y - 1, ROCK) || !l.grid.is(x + side, y, ROCK)) continue; // what holds it may not break
       if (solid(x, y + 1) || solid(x, y + 2) || solid(x - side, y + 1) || x - last < APART) continue;
       if (all.size() == MOST || !rng.chance(.4)) continue;
       last = x;

@@ -120,7 +120,7 @@ struct Critters : Living {
         if (plan->flees == FLIES)
           c.off += Vec2{40 * c.face, -55 + 20 * std::sin(9 * now.live)} * dt;
         else if (plan->flees == LEAPS)
-          c.off += Vec2{70 * c.face, -40 + 160 * (1.2 - c.left)} * dt;
+          c.off += Vec2{70 * c.face, -40 + 160 * (.5 - c.left)} * dt;
         else
           c.off.y += 14 * dt;
         c.fade = clamp(c.left / .5, 0, 1);

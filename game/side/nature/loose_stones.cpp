@@ -66,6 +66,7 @@ struct LooseStones : Living {
   }
 };
 void loosen(DecorRoom &r, Rng &) {
+  if (r.look.home) return; // its floor holds
   Ramp colors = r.look.colors("loose_stones");
   if (r.look.word("loose_stones") == "yes") { // as the ground
     Color ground = r.look.ground;

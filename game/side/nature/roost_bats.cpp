@@ -53,6 +53,7 @@ struct RoostBats : Living {
       doing = HANG;
       for (Bat &b : all) b.at = b.home;
     }
+    z = doing == HANG ? 2 : -1; // they fly off behind the rock
   }
   void draw(Draw &d) override {
     double t = now.live;

@@ -2,10 +2,11 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/services/hero.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/birds.hpp"
 
 namespace {
-constexpr double HIGH = 125; // px over him
+constexpr double HIGH = 125, OVER_WATER = 60; // px over him, and over the sea that he dives in
 struct Look {
   const char *key;
   Color back, under, tip;
@@ -79,6 +80,7 @@ struct SkyHawk : Living {
     switch (doing) {
     case WHEEL:
       centre = mix(centre, p->pos - Vec2{0, HIGH}, .25 * dt);
+      for (Waters *w : waters) centre.y = min(centre.y, w->y - OVER_WATER - .35 * radius);
       turn += 55 / radius * dt;
       me.vel = mix(me.vel, toward({}, (on_circle() - me.pos) / dt, 140), 3 * dt);
       me.pos += me.vel * dt;
@@ -120,7 +122,7 @@ struct SkyHawk : Living {
 void place(DecorRoom &r, Rng &) {
   if (!flocks.first()) return;
   const Look *look = row<Look>(r.look.word("hawk", "hawk"));
-  if (look) r.add<SkyHawk>([&](SkyHawk &h) { h.look = look, h.z = -1; });
+  if (look) r.add<SkyHawk>([&](SkyHawk &h) { h.look = look, h.z = -2; });
 }
 const Rows<Contact> sheet{{"hawks", [] {
                              return contact::drawing({200, 150}, 4, [](Draw &d) {

@@ -1,5 +1,6 @@
 // What the wind carries over open ground: grains off its crests, and now and then a tumbleweed.
 #include "game/fx/cue.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 
 namespace {
@@ -17,7 +18,7 @@ struct CrestGrains : Living {
     constexpr size_t MOST = 400;
     double blows = gust(now.live);
     for (Vec2 c : crests)
-      if (seen.has(c) && all.size() < MOST && fx_rnd.chance(45 * blows * dt)) {
+      if (seen.has(c) && all.size() < MOST && fx_rnd.chance(45 * blows * dt) && !in_liquid(c - Vec2{0, 2})) {
         double life = fx_rnd.real(.9, 1.8);
         all.push_back({c + Vec2{fx_rnd.real(-3, 3), -1},
           {way * fx_rnd.real(50, 110) * (.5 + blows), fx_rnd.real(-30, -6)}, life, life});
@@ -46,6 +47,7 @@ void blow(DecorRoom &r, Rng &) {
       bool top = y(k + LEE * way) - y(k) >= 6;
       for (int i = k - TOP; i <= k + TOP; i++) top &= y(i) >= y(k) - .01;
       Vec2 at{run.x(size_t(k)), y(k)};
+      if (r.lie.at(cell_of(at - Vec2{0, 4})) & ROOFED) continue; // no wind gets there
       if (top && (crests.empty() || distance(crests.back(), at) > 40)) crests.push_back(at);
     }
   if (colors.size() == 2 && !crests.empty())
@@ -79,7 +81,8 @@ struct Tumbleweeds : Living {
     Rect view = seen.grow(-48);
     double x = way > 0 ? view.x - 20 : view.right() + 20;
     auto floor = ray({x, view.y}, {x, view.bottom() + 200});
-    if (floor && floor->normal.y < -.5 && bodies(Shape::circle(0), floor->at - Vec2{0, 2 * RADIUS}).empty())
+    if (floor && floor->normal.y < -.5 && bodies(Shape::circle(0), floor->at - Vec2{0, 2 * RADIUS}).empty() &&
+      !in_liquid(floor->at - Vec2{0, RADIUS}))
       all.push_back({floor->at - Vec2{0, RADIUS + 1}, {way * 70, 0}});
   }
   void roll(Weed &w, double dt) {
@@ -101,7 +104,7 @@ struct Tumbleweeds : Living {
       w.at = to;
     w.turn += w.speed.x / RADIUS * dt;
     w.still = abs(w.speed.x) < 12 ? w.still + dt : 0;
-    if (w.still > 1.2) w.shows -= 2 * dt;
+    if (w.still > 1.2 || in_liquid(w.at)) w.shows -= 2 * dt;
     double past = way > 0 ? w.at.x - seen.right() : seen.x - w.at.x;
     if (past > 72 || w.at.y > seen.bottom() + 350) w.shows = 0;
     if (!scare(w.at, {.shot = RADIUS + 4})) return;

@@ -52,12 +52,12 @@ struct WildHive : Node {
     Creature *found = nullptr;
     double near = REACH;
     for (Creature *c : enemy)
-      if (double far = distance(c->pos, pos); c->hp > 0 && far < near && !as<Boss>(c)) near = far, found = c;
+      if (double far = distance(c->pos, pos); c->reachable() && far < near && !as<Boss>(c)) near = far, found = c;
     return found;
   }
   void swarm(double dt) {
     if ((left -= dt) <= 0) return free();
-    if (!target || target.get()->hp <= 0) target = nearest();
+    if (!target || !target.get()->reachable()) target = nearest();
     Creature *c = target.get();
     if (!c) {
       pos += Vec2{std::sin(1.3 * now.game), std::cos(1.7 * now.game)} * (30 * dt);
@@ -101,12 +101,13 @@ struct WildHive : Node {
 void place(DecorRoom &r, Rng &rng) {
   const Level &l = r.level;
   const Grid &g = l.grid;
-  if (r.look.word("hive") != "yes" || rng.chance(.5)) return;
+  bool wild = r.look.place == Place::OUT || r.look.place == Place::CAVE; // not over somebody's table
+  if (r.look.word("hive") != "yes" || !wild || rng.chance(.5)) return;
   std::vector<Vec2> spots;
   for (int y = 2; y < g.h - 4; y++)
     for (int x = 3; x < g.w - 3; x++) {
       double mid = x * TILE + TILE / 2;
-      bool free = g.at(x, y - 1) == '#' && !l.hidden({x, y});
+      bool free = g.at(x, y - 1) == '#' && !l.hidden({x, y}) && !(r.lie.at(x, y) & HOUSED);
       for (int down = 0; down < 4; down++) free &= g.at(x, y + down) == ' ';
       for (int side = -2; side <= 2; side++) free &= g.at(x + side, y) == '#' || g.at(x + side, y) == ' ';
       if (free)

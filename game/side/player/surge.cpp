@@ -117,7 +117,8 @@ void wildhunt(Player &p) {
       .color = "#9affd0",
       .accent = {},
       .radius = 7,
-      .homing = 9},
+      .homing = 9,
+      .ghost = true},
     -PI / 2);
 }
 

@@ -34,7 +34,7 @@ struct Places {
     for (int n = 0; n < 4 && rock(c.x, c.y); n++) c.y++;
     for (int n = 0; c.y > 0 && !rock(c.x, c.y - 1); n++, c.y--)
       if (n == CLIMB) return {};
-    if (rock(c.x, c.y)) return {};
+    if (rock(c.x, c.y) || !c.y) return {}; // not from the sky
     return c;
   }
 

@@ -35,8 +35,9 @@ std::optional<Cell> level_spot(const std::string &level_id, Rng &rng, int beside
 static std::vector<Cell> taken; // by the finds of the present room
 
 static bool shared(Cell c) { return std::find(taken.begin(), taken.end(), c) != taken.end(); }
-static bool open_now(const Level &l, Cell c) { // neither behind false rock nor in a door or a machine
-  return l.covers.at(c) < 0 && bodies(Shape::box(TILE - 4, TILE / 2), c.centre() - Vec2{0, 6}).empty();
+static bool open_now(const Level &l, Cell c) { // neither behind false rock nor in a door, a machine or an urn
+  auto there = bodies(Shape::box(TILE - 4, TILE / 2), c.centre() - Vec2{0, 6}, 1 | 4);
+  return l.covers.at(c) < 0 && std::all_of(there.begin(), there.end(), [](Body *b) { return as<Mover>(b); });
 }
 bool stands_free(const Level &l, Cell c) { return open_now(l, c) && !shared(c); }
 

@@ -50,6 +50,8 @@ void UseSpot::leave() {
   if (!in_use) let_go(); // it may have been this one: who is freed is no longer found
 }
 
+bool key_here() { return bool(in_use); }
+
 UseSpot &spot(Node &owner, Rect box, std::function<std::string()> prompt, std::function<void()> use) {
   return owner.add<UseSpot>([&](UseSpot &s) {
     s.pos = box.centre();

@@ -19,6 +19,7 @@ struct UseSpot : Area {
   void leave() override;
 };
 UseSpot &spot(Node &owner, Rect box, std::function<std::string()> prompt, std::function<void()> use = {});
+bool key_here(); // it does something where the explorer is
 
 // A part of something that shots strike. On layer 4 everybody walks through it, on layer 1 it is solid.
 Body &target(Node &owner, Rect box, std::function<void(const Impact &)> on_hit, uint32_t layer = 4);
