@@ -2,6 +2,7 @@
 // shine along the ground.
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
+#include "game/services/game_state.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -36,17 +37,29 @@ struct Shadows : Node {
   }
 };
 
-// The sky's light along all ground that lies open to it. It is worked out once: ground that changes later keeps it.
+// The sky's light along all ground that lies open to it, until that is broken away.
 struct RimLight : Node {
   Color color;
+  size_t gone = 0;
   void enter() override {
     blend = ADD;
     redraw = ONCE;
   }
+  void frame(double) override {
+    if (size_t n = GameState::collected.size(); std::exchange(gone, n) != n) dirty();
+  }
   void draw(Draw &d) override {
     const Level &l = *level();
     const Grid &g = l.grid;
-    auto rock = [&](int x, int y) { return g.is(x, y, SOLID) || l.hidden({x, y}); };
+    auto stands = [&](int x, int y) { // a run goes by its top cell
+      char is = g.at(x, y);
+      while (std::string_view("DRB{}").find(is) != std::string_view::npos && g.at(x, y - 1) == is) y--;
+      return !GameState::collected.has(l.cell_key({x, y}));
+    };
+    auto rock = [&](int x, int y) {
+      bool there = g.is(x, y, SOLID) || l.hidden({x, y});
+      return there && (g.is(x, y, ROCK) || stands(x, y));
+    };
     const std::vector<Rect> carved = carved_boxes(l.file); // they have an edge of their own
     auto is_carved = [&](int x, int y) {
       return std::any_of(carved.begin(), carved.end(), [&](Rect r) { return r.has(Vec2{x, y}); });

@@ -138,6 +138,24 @@ std::string hung_on(const Level &l, double lower) {
       for (const Rec &r : recs(split(line, "|")[0], 5))
         add({double(r.i(1)), double(r.i(2))}, {r.i(3) - r.i(1) + 1., r.i(4) - r.i(2) + 1.});
   for (const Rec &r : recs(l.meta("trophies"), 2)) add({double(r.i(0)), double(r.i(1))}, SHELVES);
+  if (all.empty()) return all; // the wall moves behind the room
+
+  // Nothing hangs half behind rock.
+  constexpr int RIM = 36;
+  const Grid &g = l.grid;
+  auto run = [&](int x, int y) { // down from there
+    int n = 0;
+    while (g.is(x, y + n, ROCK)) n++;
+    return n;
+  };
+  auto begins = [&](int x, int y) { return g.is(x, y, ROCK) && !g.is(x, y - 1, ROCK); };
+  for (int y = 0; y < g.h; y++)
+    for (int x = 0; x < g.w; x++) {
+      int high = begins(x, y) ? run(x, y) : 0, wide = 1;
+      if (high * TILE <= 2 * RIM || (x && begins(x - 1, y) && run(x - 1, y) == high)) continue;
+      while (begins(x + wide, y) && run(x + wide, y) == high) wide++;
+      all += format("%d %d %d %d;", {x * TILE, y * TILE + RIM + lower, wide * TILE, high * TILE - 2 * RIM});
+    }
   return all;
 }
 

@@ -4,7 +4,8 @@
 using PIX::dither, PIX::noise, PIX::snoise;
 
 Layers works(const Outlook &o) {
-  auto said = split(o.word(o.place == Place::HALL ? "hall" : "works", "plate conduit"), " ");
+  std::string usual = o.word("works", "plate conduit");
+  auto said = split(o.place == Place::HALL ? o.word("hall", usual) : usual, " ");
   Color stuff = said.size() > 2 ? color("#" + said[2]) : mix(o.color("cave", "#5a5e66"), "#8a8a86", .5);
   Color accent = o.color("accent", "#c8a040"), lamp = o.color("lamp", o.color("accent", "#ffd890"));
   std::string has = o.word("has", "blank ladder grate lamp pipes blank gauge ladder crack blank lamp valve");

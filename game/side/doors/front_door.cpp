@@ -151,6 +151,8 @@ struct FrontDoor : Node {
   void settle() override { // settlers' houses have doors like their walls
     for (const PlacedProp &p : furniture(*level()))
       if (p.bits & COLONY && abs(p.box.centre().x - pos.x) <= 1.5 * TILE) make = STEEL, rock = -1;
+      else if (p.kind == "croft" && p.box.has(pos))
+        make = WOOD;
   }
   void go_in() {
     if (!open() || GameState::_fading) return;

@@ -183,6 +183,7 @@ struct CrumbleBlock : Node {
 void place(Level &l, const Spot &s) {
   l.add<CrumbleBlock>([&](CrumbleBlock &b) {
     b.pos = s.at;
+    if (std::string_view("~L").find(l.grid.at(s.cell.x, s.cell.y + 1)) != std::string_view::npos) b.z = 4; // it floats
     b.color = lighten(l.look.ground, .15);
     bool natural = !l.ground_line.runs.empty() || !l.ceiling_line.runs.empty();
     b.look = l.look.theme == "mine"                      ? &BOARDS

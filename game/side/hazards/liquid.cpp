@@ -213,6 +213,13 @@ char wet(const Grid &g, int x, int y) {
     return c == '~' || c == 'L' ? c : char(0);
   };
   if (char c = liquid(x, y)) return c;
+  auto opens = [&](int x) { return g.at(x, y) && std::strchr("DRBkth%", g.at(x, y)); };
+  auto beyond = [&](int side) { // of a door under water
+    int to = x;
+    while (opens(to)) to += side;
+    return liquid(to, y);
+  };
+  if (char c = opens(x) ? beyond(-1) : char(0); c && c == beyond(1)) return c;
   if (g.is(x, y, SOLID) || std::strchr("= Nn[]SAO?:", g.at(x, y))) return 0;
   if (char c = liquid(x, y - 1)) return c;
   return liquid(x - 1, y) == liquid(x + 1, y) ? liquid(x - 1, y) : 0;
@@ -228,7 +235,7 @@ void fill_pools(Level &l) {
       char c = wet(g, x, y);
       if (!c) continue;
       Pool &p = cells(x, y);
-      auto open = [&](int x) { return x >= 0 && x < g.w && !wet(g, x, y) && !g.is(x, y, SOLID); };
+      auto open = [&](int x) { return x >= 0 && x < g.w && !wet(g, x, y) && !g.is(x, y, SOLID) && g.at(x, y) != 'N'; };
       p.lava = c == 'L';
       p.liquid = p.lava ? &lava : &other;
       p.falling = open(x - 1) || open(x + 1);
@@ -242,9 +249,12 @@ const Rows<RoomStep> steps{{"pools", RoomStage::WALLS, fill_pools}};
 
 std::string runs_out(const RoomFile &room, const Rec &r) {
   auto is_wet = [&](int x, int y) { return std::strchr("~L", room.grid.at(x, y)); };
-  auto dry = [&](int x, int y) { return !closed(room.grid, x, y) && !is_wet(x, y) && !is_wet(x, y - 1); };
+  auto dry = [&](int x, int y) {
+    return !closed(room.grid, x, y) && room.grid.at(x, y) != 'N' && !is_wet(x, y) && !is_wet(x, y - 1);
+  };
   int x = r.i(0), y = r.i(1);
-  bool leaks = !is_wet(x, y - 1) && (dry(x - 1, y) || dry(x + 1, y) || dry(x, y + 1));
+  bool falls = is_wet(x, y - 1) && !is_wet(x - 1, y) && !is_wet(x + 1, y);
+  bool leaks = !falls && (dry(x - 1, y) || dry(x + 1, y) || dry(x, y + 1));
   return leaks ? "runs out; a pool has rock left, right and below" : "";
 }
 const Rows<Legend> letters{{.key = "~", .help = "liquid; which one says \"liquid\"", .wrong = runs_out},

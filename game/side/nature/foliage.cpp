@@ -1,6 +1,7 @@
 // Large dark clumps before everything else, ferns or tall grass. They fade while the explorer is behind them.
 #include "game/services/hero.hpp"
 #include "game/side/nature/nature.hpp"
+#include "game/side/room/impact.hpp"
 
 namespace {
 constexpr double APART = 260, LEAST = .35, FADES = 3; // px; how much of one stays; a second
@@ -12,13 +13,13 @@ void blades(Canvas &c, int tall, Rng &rng, Color dark, Color mid, Color light) {
   for (int i = 0; i < n; i++) {
     double spread = 2. * i / (n - 1) - 1, r = rng.real(), bend = spread * .022 + (r - .5) * .02;
     int steps = int(tall * (.55 + .45 * r) * (1 - abs(spread) * .3) / 1.5);
-    Vec2 at{spread * 4, 0}, way = unit({spread * .55, -1});
+    Vec2 at{spread * 5, std::floor(3 * PIX::noise(i, n, 4))}, way = unit({spread * .8, -1});
     for (int s = 0; s < steps; s++) {
       double t = double(s) / steps;
       way = way.turned(bend * (.4 + t));
+      Vec2 from = round(at);
       at += way * 1.5;
-      int w = t < .25 ? 2 : 1;
-      c.rect(int(std::lround(at.x)), int(std::lround(at.y)), w, w, t < .3 ? dark : t < .8 ? mid : light);
+      c.line(from, round(at), t < (i % 2 ? .1 : .3) ? dark : t < .8 ? mid : light);
     }
   }
 }
@@ -88,6 +89,10 @@ void grow(DecorRoom &r, Rng &rng) {
   if (colors.size() < 3) return;
   std::vector<Vec2> places =
     on_floor(r, rng, {.chance = .06, .apart = {.6 * APART, 1.5 * APART}, .rise = 14, .over = 24});
+  std::erase_if(places, [](Vec2 at) { // it would hide an urn
+    auto there = bodies(Shape::box(56, 24), at - Vec2{0, 14}, 4);
+    return std::any_of(there.begin(), there.end(), [](Body *b) { return as<Hittable>(b) && !as<Mover>(b); });
+  });
   if (places.empty()) return;
   r.add<Foliage>([&](Foliage &f) {
     f.z = 8, f.colors = colors, f.grows = fungal ? CAPS : tussock ? TUSSOCK : FERN;

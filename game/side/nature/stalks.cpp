@@ -13,9 +13,18 @@ struct Stalks : Node {
   };
   std::vector<One> all;
   void settle() override { // what they stand on is there
+    constexpr double ROUNDED = 96, FOOT = .85; // px that caps and ground rise and fall; of its width, to both sides
     for (One &s : all) {
-      auto floor = ray(s.top + Vec2{0, 8}, s.top + Vec2{0, 3000});
-      s.foot = floor ? floor->at.y + 6 : s.top.y + 400;
+      Vec2 under = s.top + Vec2{0, 8};
+      auto floor = ray(under, under + Vec2{0, 3000});
+      double mid = floor ? floor->at.y : s.top.y + 400, top = s.top.y;
+      s.foot = mid;
+      for (double k : {-1., -.5, 0., .5, 1.}) {
+        Vec2 from = under + Vec2{k * s.wide / 2, 0}, beside{under.x + k * FOOT * s.wide, mid - ROUNDED / 3};
+        if (auto cap = ray(from, from - Vec2{0, ROUNDED})) top = min(top, cap->at.y);
+        if (auto low = ray(beside, beside + Vec2{0, 4 * ROUNDED / 3})) s.foot = max(s.foot, low->at.y);
+      }
+      s.top.y = top, s.foot += 6;
     }
   }
   void draw(Draw &d) override {

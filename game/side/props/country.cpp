@@ -137,7 +137,7 @@ PropArt buckets(const PropLook &how) { // in case of fire
 
 PropArt croft(const PropLook &how) { // low walls of stone under a great roof of straw
   constexpr int W = 168, FOOT = 120, EAVES = 70;
-  int v = how.v, door = v % 2 ? 52 : 96;
+  int v = how.v, door = v == 2 ? 73 : v % 2 ? 52 : 96; // in its middle where one can go in
   Sculpt s = how.sculpt(W, FOOT);
   s.rect(126, 12, 14, 40, .5, STONE).rect(123, 10, 20, 5, .6, STONE); // the chimney
   for (int x = 18; x < W - 18; x++)
@@ -165,7 +165,7 @@ PropArt croft(const PropLook &how) { // low walls of stone under a great roof of
   c.rect(door, 84, 22, 36, "#2a1a0e").rect(door + 2, 86, 18, 34, "#5a3a1e");
   for (int x = door + 6; x < door + 20; x += 5) c.rect(x, 86, 1, 34, "#3a2412");
   c.rect(door + 16, 103, 2, 2, "#d8b860");
-  for (int x : {v % 2 ? 92 : 36, v % 2 ? 118 : 64}) { // somebody is in
+  for (int x : {v % 2 ? 92 : 36, v == 2 ? 114 : v % 2 ? 118 : 64}) { // somebody is in
     c.rect(x, 86, 18, 15, "#3a2412").rect(x + 2, 88, 14, 11, "#ffd27a").rect(x + 8, 88, 2, 11, "#3a2412");
     c.rect(x + 2, 93, 14, 1, "#3a2412").rect(x - 1, 101, 20, 2, "#7a6a58");
     glow.rect(x + 2, 88, 14, 11, Color("#ffb040", .5));
@@ -176,5 +176,5 @@ PropArt croft(const PropLook &how) { // low walls of stone under a great roof of
 const Rows<Prop> here{{"scarecrow", scarecrow, 4, SETTLES}, {"easel", easel, 4, SETTLES},
   {"rain_gauge", rain_gauge, 1, SETTLES}, {"toy_balloon", toy_balloon, 4, SWAYS | SETTLES},
   {"wishes", wishes, 3, 0, wicks}, {"signal_arm", signal_arm, 2, SETTLES}, {"buckets", buckets, 3},
-  {"croft", croft, 2, ALOFT, smokes}};
+  {"croft", croft, 3, ALOFT, smokes}};
 } // namespace

@@ -74,13 +74,14 @@ struct Cladding { // in place of rock
 } const CLADDINGS[] = {
   {"steel", plating, true, true}, {"boards", boards, false, true}, {"wicker", wickerwork, false, false}};
 
+// Paints its "#"; "?" is rock, too, of which others paint the plates.
 Image paint_hull(const Grid &grid, Rect cells, const Cladding &clad = CLADDINGS[0], bool damp = true) {
-  auto solid = [&](int x, int y) { return grid.at(x, y, '#') == '#'; };
+  auto solid = [&](int x, int y) { return grid.at(x, y, '#') == '#' || grid.at(x, y) == '?'; };
   int x0 = int(cells.x), y0 = int(cells.y), w = int(cells.w), h = int(cells.h), water = TILE * (h - 4);
   Image image(w * TILE, h * TILE);
   each(w * h, [&](int i) {
     int cx = x0 + i % w, cy = y0 + i / w;
-    if (!solid(cx, cy)) return;
+    if (grid.at(cx, cy, '#') != '#') return;
     bool up = !solid(cx, cy - 1), down = !solid(cx, cy + 1), left = !solid(cx - 1, cy), right = !solid(cx + 1, cy);
     bool deck = clad.deck && up && ((cx > x0 && !left) || (cx < x0 + w - 1 && !right));
     for (int v = 0; v < TILE; v++)
@@ -106,25 +107,36 @@ Image paint_hull(const Grid &grid, Rect cells, const Cladding &clad = CLADDINGS[
   return image;
 }
 
-struct Hull : Node {
-  Rect cells;
+// The plates of one layer: those of real rock, -1, or those that hide the cells of this cover.
+Texture plates_of(const Level &l, int layer) {
+  Grid shows = l.grid;
+  int hidden = 0;
+  for (int y = 0; y < shows.h; y++)
+    for (int x = 0; x < shows.w; x++) {
+      int of = l.covers.at(x, y);
+      hidden += of >= 0;
+      bool rock = of >= 0 || l.grid.at(x, y) == '#';
+      shows.set(x, y, !rock ? ' ' : of == layer ? '#' : '?');
+    }
   const Cladding *clad = CLADDINGS;
+  for (const Cladding &c : CLADDINGS)
+    if (recs(l.meta("hull"), 4)[0].w(4) == c.key) clad = &c;
+  bool damp = l.look.place == Place::OUT && l.look.theme != "lava";
+  return PIX::cached(format("hull|%s|%s|%d|%d", {l.id(), l.meta("hull"), layer, hidden}),
+    [&] { return paint_hull(shows, l.piece_rect("hull"), *clad, damp); });
+}
+
+struct Hull : Node {
+  Texture art;
   void draw(Draw &d) override {
-    Level &l = *level();
-    bool damp = l.look.place == Place::OUT && l.look.theme != "lava";
-    d.pic(PIX::cached("hull|" + l.id() + "|" + l.meta("hull"), [&] { return paint_hull(l.grid, cells, *clad, damp); }),
-      Vec2{});
+    if (!art) art = plates_of(*level(), -1);
+    d.pic(art, Vec2{});
   }
 };
 void build(Level &l) {
   Rect cells = l.piece_rect("hull");
   if (cells.w <= 0 || cells.h <= 0) return;
-  Node &hull = l.add<Hull>([&](Hull &h) {
-    h.cells = cells, h.pos = cells.at() * TILE;
-    for (const Cladding &c : CLADDINGS)
-      if (recs(l.meta("hull"), 4)[0].w(4) == c.key) h.clad = &c;
-  });
-  lay_on_ground(l, hull);
+  lay_on_ground(l, l.add<Hull>([&](Hull &h) { h.pos = cells.at() * TILE; }));
 }
 const Rows<RoomStep> here{{"hull", RoomStage::WALLS, build}};
 const Rows<Contact> sheet{{"hull", [] {
@@ -136,3 +148,12 @@ const Rows<Contact> sheet{{"hull", [] {
 const Rows<Mech> settings{
   {"hull", "x y x y steel/boards/wicker?: a box whose rock is a ship's plating, or what else people made"}};
 } // namespace
+
+std::vector<GroundPiece> plates_over(const Level &l, int n) {
+  Rect hull = l.piece_rect("hull");
+  if (!screen::is_open() || hull.w <= 0 || hull.h <= 0) return {};
+  for (int y = 0; y < l.grid.h; y++)
+    for (int x = 0; x < l.grid.w; x++)
+      if (l.covers.at(x, y) == n && !hull.has({x + .5, y + .5})) return {};
+  return {{hull.at() * TILE, plates_of(l, n), {}}};
+}

@@ -316,14 +316,38 @@ Image plait(const Mural &m) {
   return behind(c);
 }
 
+// Over a place that hurt. Its number is the way it leans: 1, or -1.
+Image sticking_plaster(const Mural &m) {
+  const Ramp cloth = material_ramp("#d8a880"), pad = material_ramp("#e8d8c0"), blood = material_ramp("#a83a3a");
+  int w = m.w(), h = m.h();
+  double lean = m.args.empty() || m.args[0] > 0 ? -.16 : .16, half = .47 * w, high = .27 * h;
+  Canvas c(w, h);
+  for (int y = 0; y < h; y++)
+    for (int x = 0; x < w; x++) {
+      Vec2 p = (Vec2{x, y} - Vec2{w / 2., h / 2.}).turned(lean);
+      double past = max(abs(p.x) - (half - high), 0), peel = p.x > .8 * half ? 3 * snoise(p.y / 9, 0, m.seed) : 0;
+      if (std::hypot(past, p.y) > high - peel) continue;
+      double shade = .62 + .1 * (snoise(p.x / 34, p.y / 50, 3) - .5) - .14 * p.y / high, seam = abs(p.x) - .3 * half;
+      bool soaked = std::hypot(p.x / 44, p.y / 26) + .5 * snoise(x / 11., y / 11., 6) < .9;
+      Vec2 hole{mod(p.x + 600, 18) - 9, mod(p.y + 600, 18) - 9}; // it lets air in
+      c.set_px(x, y,
+        abs(seam) < 2                         ? cloth[1]
+          : seam < 0                          ? pick(soaked ? blood : pad, shade + .06 * (mod(x + y, 4) < 2), x, y)
+          : hole.length() < 2.6               ? cloth[1]
+                                              : pick(cloth, shade, x, y));
+    }
+  return behind(c);
+}
+
 const Rows<Contact> sheets{{"murals_giant", [] {
                               return mural_sheet({{"knitting", 12, 16, {6}}, {"thermometer", 7, 16, {4, 8, 12}},
                                 {"plait", 6, 16}, {"boot", 13, 11, {1}}, {"comb", 23, 12, {1, 8, 11, 10, 21, 6}},
                                 {"bow", 8, 7}, {"flannel", 6, 5}, {"dent", 18, 14}, {"boot", 20, 18, {0, 1}},
-                                {"hearth", 13, 11}, {"sword", 10, 1}, {"toothbrush", 12, 2}, {"hairpin", 10, 3}});
+                                {"hearth", 13, 11}, {"sword", 10, 1}, {"toothbrush", 12, 2}, {"hairpin", 10, 3}, {"sticking_plaster", 15, 6}});
                             }}};
 
 const Rows<MuralKind> here{{"knitting", knitting}, {"thermometer", thermometer}, {"bow", bow}, {"boot", boot},
   {"sword", sword}, {"dent", dent}, {"toothbrush", toothbrush}, {"flannel", flannel}, {"hearth", hearth},
-  {"hairpin", hairpin}, {"plait", plait}, {"comb", comb}};
+  {"hairpin", hairpin}, {"plait", plait}, {"comb", comb},
+  {"sticking_plaster", sticking_plaster}};
 } // namespace

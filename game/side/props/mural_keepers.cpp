@@ -218,7 +218,7 @@ Image sickbed(const Mural &m) {
     bool band = mod(x + 4 * std::sin(y / 13.), 64.) < 22;
     return pick(band ? stripe : wool, .6 - .2 * dy + .12 * std::sin(x / 19. + y / 40.), x, y);
   });
-  for (int k = 0; k < 7; k++) { // what he coughed
+  for (int k = 0; k < 7 && m.args.empty(); k++) { // what he coughed; with a number nobody was ill
     double x = mix(.1, .3, noise(k, 1, m.seed)) * w + (k % 3) * .24 * w, y = k % 3 ? top - .06 * h : top,
            r = 5 + 7 * noise(k, 2, m.seed);
     c.limb({{x, y}, {x, y - 1.8 * r}}, {.3 * r}, of(stalk, .6))

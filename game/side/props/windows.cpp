@@ -188,7 +188,10 @@ Outside &look_through(Level &l, const std::vector<WindowBox> &all, const Layers 
 namespace {
 void look_out(Level &l, const std::vector<WindowBox> &all) {
   RoomLook out = l.look;
-  out.place = Place::OUT, out.sky = "#1d3b4a";
+  Ramp heaven = out.colors("sky"), usual = out.colors("room");
+  out.place = Place::OUT;
+  if (!l.has("sky") || l.has("inside")) // there it is the colour of its far wall
+    out.sky = heaven.size() > 1 ? heaven[1] : usual.size() > 1 ? usual[1] : to8("#1d3b4a");
   look_through(l, all, layers_of(Outlook(out)));
 }
 

@@ -134,7 +134,8 @@ struct Carving : Node {
     Canvas c(turned(mirrored ? upright.image.flip() : upright.image, root));
     for (int y = 0; y < cells.h; y++)
       for (int x = 0; x < cells.w; x++)
-        if (!closed(level()->file.grid, int(cells.x) + x, int(cells.y) + y) && kind->hollows)
+        if (Cell in{int(cells.x) + x, int(cells.y) + y};
+            kind->hollows && (!closed(level()->file.grid, in.x, in.y) || level()->file.grid.at(in.x, in.y) == 'h'))
           c.rect(PAD + x * TILE, PAD + kind->over + y * TILE, TILE, TILE, Rgba{});
     return c;
   }

@@ -33,8 +33,11 @@ PerCell<int> under_ground(const Level &l) {
   auto open = [&](int x, int y) { return g.at(x, y, 0) && !shut(g, x, y) && !in.at(x, y); };
   for (int y = 0; y < g.h; y++)
     for (int x = 0; x < g.w; x++) {
-      if (l.hidden({x, y})) in(x, y) = true;
-      if (l.look.place != Place::OUT || !open(x, y)) continue; // walls of their own stand behind halls and caves
+      char is = g.at(x, y);
+      if (is == 'h' ? l.look.place == Place::OUT || l.look.place == Place::CAVE : l.hidden({x, y})) in(x, y) = true;
+      if (l.look.place != Place::OUT) continue; // walls of their own stand behind halls and caves
+      if (is == 'k' || is == 't') in(x, y) = true; // what may be cleared away
+      if (!open(x, y)) continue;
       int up = wall(x, y, 0, -1, DEEP), down = wall(x, y, 0, 1, DEEP);
       bool low = up + down - 1 <= LOW;
       for (int j = y - up + 1; low && j < y + down; j++) low = ends(x, j);
@@ -46,6 +49,12 @@ PerCell<int> under_ground(const Level &l) {
         for (int x = box.i(0); x <= box.i(2); x++)
           if (bool rock = box.w(4) == "rock"; open(x, y) || (!rock && in.at(x, y) && !l.hidden({x, y})))
             in(x, y) = rock ? 1 : BUILT;
+  for (int x = 0; x < g.w; x++) // a wall that somebody built goes on up to a roof near by
+    for (int y = 1; y < g.h; y++) {
+      int up = 1;
+      while (in.at(x, y) == BUILT && up <= LOW && open(x, y - up)) up++;
+      for (int n = 1; n < up && shut(g, x, y - up); n++) in(x, y - n) = BUILT;
+    }
   if (l.look.place != Place::OUT) return in;
 
   // What these shut off from the sky belongs to them, and a few cells alone are no cave.
@@ -59,6 +68,8 @@ PerCell<int> under_ground(const Level &l) {
         {x, y}, [&](int i, int j) { return inside ? in.at(i, j) : open(i, j); }, [&](Cell c) { all.push_back(c); });
       for (Cell c : all) {
         seen(c.x, c.y) = true;
+        for (Cell o : {Cell{c.x - 1, c.y}, {c.x + 1, c.y}, {c.x, c.y - 1}}) // somebody has closed it
+          keep |= inside && shut(g, o.x, o.y) && !(cell_bits(g.at(o.x, o.y, '#')) & ROCK);
         keep |= inside ? l.hidden(c) : c.x == 0 || c.y == 0 || c.x == g.w - 1 || c.y == g.h - 1;
       }
       if (!keep && int(all.size()) < (inside ? NICHE : POCKET))
@@ -98,7 +109,8 @@ struct BackWall {
   const Image &rock, built; // of what people made; empty if they made nothing
   std::string of;
   Color shade;
-  bool icy; // ice is blue where it is deep
+  bool icy;  // ice is blue where it is deep
+  bool hull; // its walls end with a post, others with dressed stones
 
   // What hangs on the room: a tiled foot, beams under a roof, mud thrown up from the floor.
   Color built_at(int x, int y, Cell c) const {
@@ -116,6 +128,21 @@ struct BackWall {
     return k;
   }
 
+  // How such a wall ends toward the open, so many px from there.
+  std::optional<Color> end_at(int x, int y, double edge) const {
+    constexpr int COURSE = 12, POST = 9;
+    if (hull) {
+      if (edge >= POST) return {};
+      Color wood = mix("#6a5038", shade, .2);
+      return edge < 1 ? darken(wood, .6) : edge < 3 ? lighten(wood, .15) : edge < 7 ? wood : darken(wood, .35);
+    }
+    int row = y / COURSE, wide = row % 2 ? 10 : 16;
+    if (edge >= wide) return {};
+    Color stone = lighten(mix(shade, "#b0a890", .5), .1 * (PIX::noise(row, x / TILE, 8) - .5));
+    return edge < 1 || edge >= wide - 1 || y % COURSE == COURSE - 1 ? darken(stone, .5)
+      : y % COURSE == 0                                              ? lighten(stone, .18)
+                                                                     : stone;
+  }
   Rgba at(int x, int y) const {
     Cell c{x / TILE, y / TILE};
     Vec2 p{x % TILE, y % TILE};
@@ -141,7 +168,12 @@ struct BackWall {
       if (std::sqrt(air) - frayed < 12 * dots) return {};
     }
     double dark = .5 + (stone < 81 * dots * dots ? .14 : 0) + (roof < 256 * dots * dots ? .18 : 0);
-    if (made) return to8(darken(mix(built_at(x, y, c), shade, .15), dark));
+    if (made) {
+      auto open = [&](int cx) { return cx >= 0 && cx < cells.w && !in.at(cx, c.y) && !shut(cells, cx, c.y); };
+      double edge = min(open(c.x - 1) ? p.x : FAR, open(c.x + 1) ? TILE - 1 - p.x : FAR);
+      if (auto end = end_at(x, y, edge)) return to8(darken(*end, dark - .15));
+      return to8(darken(mix(built_at(x, y, c), shade, .15), dark));
+    }
     return to8(darken(mix(Color(rock.get(x % rock.w, y % rock.h)), shade, icy ? .75 : .45), dark));
   }
 };
@@ -150,7 +182,7 @@ std::vector<GroundPiece> paint_walls(const Level &l, const PerCell<int> &in) {
   std::string of = l.file.list("hollow").empty() ? "" : masonry_of(l);
   bool icy = l.look.style.kind == "ice";
   BackWall wall{l.grid, in, pattern_of(l.look.style).color, of.empty() ? Image() : masonry(l, of), of,
-    icy ? l.look.color("cave", "#3a6a9a") : mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4), icy};
+    icy ? l.look.color("cave", "#3a6a9a") : mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4), icy, l.has("hull")};
   int across = (in.w + N - 1) / N;
   std::vector<Image> pieces(size_t(across * ((in.h + N - 1) / N)));
   each(int(pieces.size()), [&](int i) {

@@ -105,6 +105,7 @@ void find_hidden(Level &l) {
 }
 
 void add_false_rock(Level &l, int n, std::vector<GroundPiece> pieces) {
+  if (auto plates = plates_over(l, n); !plates.empty()) pieces = std::move(plates);
   std::vector<Cell> cells;
   for (int y = 0; y < l.grid.h; y++)
     for (int x = 0; x < l.grid.w; x++)

@@ -76,6 +76,8 @@ struct GroundLayer : Node {
 
 PerCell<int> under_ground(const struct Level &room); // not 0 where a back wall stands: hollows.cpp
 
+// What hides the cells of this cover where they lie in a ship's hull; nothing elsewhere: hull_art.cpp.
+std::vector<GroundPiece> plates_over(const struct Level &room, int n);
 // Secrets and hollow walls: secrets.cpp.
 void find_hidden(struct Level &room);                                     // numbers what covers its cells
 void add_false_rock(Level &room, int n, std::vector<GroundPiece> pieces); // the cover of this number
