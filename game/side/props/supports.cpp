@@ -7,8 +7,8 @@
 #include "game/side/room/steps.hpp"
 
 namespace {
-constexpr double IN = 5, UNDER = 8, SUNK = 6;             // px from a board's end; its thickness; into the rock
-constexpr double ROPE = 9 * TILE, STAKE = 6 * TILE;       // at most so long
+constexpr double IN = 5, UNDER = 8, SUNK = 6;       // px from a board's end; its thickness; into the rock
+constexpr double ROPE = 9 * TILE, STAKE = 6 * TILE; // at most so long
 constexpr int BRACKET = 18;
 const Ramp WOOD = material_ramp("#6a4a2e"), STEEL = material_ramp("#5a606a"), PALE = material_ramp("#8aa4b8"),
            HEMP = material_ramp("#a08850");
@@ -25,8 +25,8 @@ struct Supports : Node {
   void settle() override {
     for (End &e : all) {
       auto up = ray(e.at - Vec2{0, 3}, e.at - Vec2{0, ROPE}), down = ray(e.at + Vec2{0, 20}, e.at + Vec2{0, STAKE});
-      auto rock = [](auto &met) { return met && !met->body.get()->one_way; }; // no other board
-      double over = rock(up) ? e.at.y - up->at.y : INFINITY, under = rock(down) ? down->at.y - e.at.y : INFINITY;
+      bool hung = up && !up->body.get()->one_way; // nothing hangs from another board, but it may stand on one
+      double over = hung ? e.at.y - up->at.y : INFINITY, under = down ? down->at.y - e.at.y : INFINITY;
       if (walled || (over == INFINITY && under == INFINITY)) continue;
       (over < under ? e.roof : e.floor) = min(over, under);
     }
@@ -72,7 +72,9 @@ void hold_up(Level &l) {
       if (g.at(x, y) != '=' || g.at(x - 1, y) == '=') continue;
       int end = x;
       while (g.at(end + 1, y) == '=') end++;
-      auto holds = [&](int side) { return closed(g, side, y) || std::string_view("Nn:").find(g.at(side, y)) != std::string_view::npos; };
+      auto holds = [&](int side) {
+        return closed(g, side, y) || std::string_view("Nn:").find(g.at(side, y)) != std::string_view::npos;
+      };
       bool held = holds(x - 1) || holds(end + 1);
       for (int i = x; i <= end; i++) held |= g.at(i, y - 1) == ':' || g.at(i, y + 1) == ':';
       Rect run(x, y, end - x + 1, 1);

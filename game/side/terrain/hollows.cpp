@@ -171,7 +171,7 @@ struct BackWall {
     if (made) {
       auto open = [&](int cx) { return cx >= 0 && cx < cells.w && !in.at(cx, c.y) && !shut(cells, cx, c.y); };
       double edge = min(open(c.x - 1) ? p.x : FAR, open(c.x + 1) ? TILE - 1 - p.x : FAR);
-      if (auto end = end_at(x, y, edge)) return to8(darken(*end, dark - .15));
+      if (auto end = end_at(x, y, edge)) return to8(darken(*end, dark - .25));
       return to8(darken(mix(built_at(x, y, c), shade, .15), dark));
     }
     return to8(darken(mix(Color(rock.get(x % rock.w, y % rock.h)), shade, icy ? .75 : .45), dark));
