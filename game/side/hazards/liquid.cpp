@@ -248,7 +248,7 @@ void fill_pools(Level &l) {
 const Rows<RoomStep> steps{{"pools", RoomStage::WALLS, fill_pools}};
 
 std::string runs_out(const RoomFile &room, const Rec &r) {
-  auto is_wet = [&](int x, int y) { return std::strchr("~L", room.grid.at(x, y)); };
+  auto is_wet = [&](int x, int y) { return wet(room.grid, x, y) != 0; };
   auto dry = [&](int x, int y) {
     return !closed(room.grid, x, y) && room.grid.at(x, y) != 'N' && !is_wet(x, y) && !is_wet(x, y - 1);
   };
