@@ -60,6 +60,11 @@ TEST_CASE("a motion and fire cast the longest art that is known, if there is fur
   t.release("move_down").run(40);
   t.move("DR").run(20).press("fire"); // too late
   CHECK(t.explorer->_cast_id == "");
+  t.run(40);
+  for (const char *way : {"move_down", "move_right"}) // while a blow holds the world still: one step sees both
+    for (bool down : {true, false}) input::send({.code = input::codes(way)[0], .down = down});
+  t.run(1).press("fire");
+  CHECK(t.explorer->_cast_id == "crescent");
 }
 
 TEST_CASE("a different art straight after another is a weave, and some have names") {

@@ -1,6 +1,8 @@
 // Creatures of every kind.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/services/suit_weapons.hpp"
+#include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -131,4 +133,42 @@ TEST_CASE("A room's letters stand for its world's creatures") {
   std::vector<std::string> here;
   for (Creature *c : enemy) here.push_back(c->creature_id() + (c->ceiling ? " above" : ""));
   CHECK(here == std::vector<std::string>{"turret above", "hopper"});
+}
+
+TEST_CASE("A level shot meets whoever walks, however low") {
+  Bench b(LONG_HALL);
+  GameState::give_ground_weapon("blaster");
+  b.player(8, 5).run(40);
+  for (const Kind &k : rows<Kind>()) {
+    auto probe = make_creature(k.key);
+    probe->_setup();
+    if (!probe->uses_gravity || k.size.y > 16) continue;
+    std::string kind = k.key;
+    CAPTURE(kind);
+    Ref<Creature> c = spawn(*b.level, kind, b.explorer->pos + Vec2{70, 15 - k.size.y / 2});
+    b.press("fire").run(12);
+    for (Shot *s : player_shots) CHECK(s->_bounced); // the others have met it
+    if (c) c.get()->free();
+    for (Shot *s : player_shots) s->free();
+    b.run(1);
+  }
+}
+
+TEST_CASE("A hopper comes down on whoever stands still, near or far, and up a ledge") {
+  std::vector<std::string> ledge = LONG_HALL;
+  ledge[4] = "#                 ##########", ledge[5] = ledge[4];
+  for (int cells : {1, 2, 4, 8, -6}) { // -6: he stands up there
+    CAPTURE(cells);
+    Bench b(cells < 0 ? ledge : LONG_HALL);
+    int y = cells < 0 ? 3 : 5;
+    b.player(20, y).run(130);
+    spawn(*b.level, "hopper", Cell{20 - abs(cells), 5}.centre(), [](Creature &c) { c.no_champion = true; });
+    int blows = 0;
+    for (int i = 0; i < 600; i++) {
+      blows += b.explorer->health < 5;
+      b.explorer->health = 5, b.explorer->velocity = {};
+      b.player(20, y).run(1);
+    }
+    CHECK(blows >= 2);
+  }
 }

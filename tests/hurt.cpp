@@ -1,4 +1,6 @@
 // How the explorer is hurt, dies and comes back.
+#include "game/services/mods.hpp"
+#include "game/services/shards.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -48,6 +50,17 @@ TEST_CASE("Who falls out of a room stands where he came in, a point poorer") {
   b.player(7, 1).run(90);
   CHECK(b.explorer->health == 4);
   CHECK(distance(b.explorer->pos, from) < 20);
+}
+
+TEST_CASE("A share of each blow adds up to whole points") {
+  for (auto [share, lost] : {std::pair{.75, 3}, {1.25, 5}}) {
+    Ring r;
+    GameState::shards.set("shard_own", Value::dict({{"effects", Value::dict({{"damage_taken_mult", share}})}}));
+    GameState::mods_fitted.add("shard_own");
+    r.explorer->health = 9;
+    for (int i = 0; i < 4; i++) r.explorer->_invulnerable = 0, r.explorer->hurt(1, r.left());
+    CHECK(r.explorer->health == 9 - lost);
+  }
 }
 
 TEST_CASE("Hard blows cost twice; the next room knows what is left") {

@@ -162,6 +162,18 @@ TEST_CASE("A dash flies through screens, stops at walls, and never ends inside")
   }
 }
 
+TEST_CASE("Wind that blew all through a dash doesn't throw him after it") {
+  Bench b(OPEN);
+  learn("dash");
+  b.player(4, 9).run(2).hold("dash");
+  for (int i = 0; i < 40; i++) {
+    double x = b.explorer->pos.x;
+    b.explorer->wind += 120;
+    b.run(1);
+    CHECK(b.explorer->pos.x - x < 13);
+  }
+}
+
 TEST_CASE("Crouched on a slope he slides down, faster and faster, and kicks over who stands there") {
   std::vector<std::string> room(14, "#" + std::string(38, ' ') + "#");
   for (int y = 3; y < 14; y++)

@@ -45,7 +45,7 @@ const Kind *kind_of(std::string_view id) {
   if (k.rush && !k.rushes.set) k.rushes = true;
   using M = Manner;
   for (const Kind *b = row->base; b; b = b->base)
-    inherit(k, *b, &M::contact_damage, &M::speed, &M::gravity, &M::bar_lift, &M::flies, &M::notices, &M::can_shove,
+    inherit(k, *b, &M::contact_damage, &M::speed, &M::gravity, &M::bar_lift, &M::tall, &M::flies, &M::notices, &M::can_shove,
       &M::pixel_group, &M::no_champion, &M::rooted, &M::swoops, &M::rushes, &M::turns_on_hit, &M::cooldown,
       &M::death_sound, &M::volley, &M::rush, &M::made, &M::behave, &M::draw, &M::blocks, &M::hit_factor, &M::struck,
       &M::hurt, &M::death, &M::leap, &M::land, &M::tell, &M::tell_at, &M::happened, &M::make);
@@ -94,7 +94,8 @@ void Creature::enter() {
   max_hp *= GameState::ng_hp_mult() * GameState::danger_hp_mult();
   hp = max_hp;
   if (!boss()) roll_elite();
-  double tall = uses_gravity ? max(size.y, LEVEL_SHOTS) : size.y; // or they would pass over all that is low
+  double tall = max(size.y, kind ? double(kind->tall) : 0);
+  if (uses_gravity) tall = max(tall, LEVEL_SHOTS); // or they would pass over all that is low
   shapes = {Shape::box(size.x, tall, {0, (size.y - tall) / 2})};
   reshape();
 }

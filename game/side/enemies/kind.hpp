@@ -42,6 +42,7 @@ struct Rush {
 struct Manner {
   Or<int> contact_damage = {}; // 0: harmless to touch, and it takes no notice of anybody
   Or<double> speed = {}, gravity = {}, bar_lift = {};
+  Or<double> tall = {}; // px over the floor that shots meet it, if it is drawn higher than its size
   Or<bool> flies = {}, notices = {}, can_shove = {}, pixel_group = {}, no_champion = {};
   Or<bool> rooted = {};                                 // stands, hangs or is bolted where it is
   Or<bool> swoops = {}, rushes = {}, turns_on_hit = {}; // of flyers, of crawlers

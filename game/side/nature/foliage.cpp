@@ -1,5 +1,6 @@
-// Large dark clumps before everything else, ferns or tall grass. They fade while the explorer is behind them.
+// Large dark clumps before everything else, ferns or tall grass. They fade while the explorer or a creature is behind them.
 #include "game/services/hero.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/room/impact.hpp"
 
@@ -65,10 +66,14 @@ struct Foliage : Living {
 
   void frame(double dt) override {
     Living::frame(dt);
-    Node *p = hero();
+    std::vector<Vec2> who;
+    if (Node *p = hero()) who.push_back(p->pos);
+    for (Creature *c : enemy)
+      if (seen.has(c->pos)) who.push_back(c->pos);
     for (Clump &c : all) {
-      bool behind =
-        p && abs(p->pos.x - c.at.x) < c.tall * .9 + 10 && p->pos.y > c.at.y - c.tall - 30 && p->pos.y < c.at.y + 20;
+      bool behind = std::any_of(who.begin(), who.end(), [&](Vec2 at) {
+        return abs(at.x - c.at.x) < c.tall * .9 + 10 && at.y > c.at.y - c.tall - 30 && at.y < c.at.y + 20;
+      });
       c.shows = toward(c.shows, behind ? LEAST : 1, FADES * dt);
     }
   }

@@ -147,7 +147,7 @@ void place(DecorRoom &r, Rng &rng) {
   for (int n = spots.size() > 40 && rng.chance(.6) ? 2 : 1; n > 0 && !spots.empty(); n--) {
     Vec2 at = rng.pick(spots);
     r.add<Berries>([&](Berries &b) {
-      b.pos = at, b.z = 3;
+      b.pos = at, b.z = -1; // behind what lives there
       b.grown_from(line), b.bear(rng);
     });
     std::erase_if(spots, [&](Vec2 s) { return abs(s.x - at.x) < APART; });

@@ -27,6 +27,7 @@ using namespace GameState;
 
 namespace {
 constexpr double RADIUS = 12, ORB_REACH = 130, TOUCH = 24, BURIED_MOST = 636;
+constexpr double SHAFT = 10 * TILE;
 constexpr int SECOND_GUN = 3;                             // relics, for a weapon that he has
 constexpr double HOPS = .4, SINKS = 150, HOVERS = 12; // s before it sinks; px/s; px above what it lies on
 
@@ -260,11 +261,19 @@ bool Pickup::_pulled(double dt) { // to him
   if (far < TOUCH) collect(*him); // who stands in it already never enters
   return true;
 }
+// Over a shaft it comes to who stands at the brink, and once on its way goes on.
+static bool falls_away(const Pickup &p) {
+  Player *him = player();
+  Vec2 deep{0, SHAFT};
+  return him && him->pos.y < p.pos.y + SHAFT && !ray(p.pos, him->pos) && (p._comes || !ray(p.pos, p.pos + deep));
+}
 // What a flyer leaves sinks to where he can reach it, and floats on water and lava.
 void Pickup::_settle(double way) {
   Vec2 under = pos + Vec2{0, HOVERS};
   if (in_liquid(under - Vec2{0, 3}))
     _drift(pos - Vec2{0, way});
+  else if (_comes = falls_away(*this); _comes)
+    _drift(toward(pos, player()->pos, way));
   else if (!in_liquid(under + Vec2{0, way}) && !ray(pos, under + Vec2{0, way}) && pos.y < level()->level_size.y)
     pos.y += way;
 }

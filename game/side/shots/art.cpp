@@ -246,6 +246,7 @@ static Style style_of(const Shot &s) {
   bool second = s.accent.a > 0;
   if (s.effect == "burn") return FIRE;
   if (s.effect == "freeze") return ICE;
+  if (s.look == "splinter") return NEEDLE;
   if (s.charged) return second ? NOVA : CHARGE;
   if (!s.from_player) return s.fall > 0 && s.radius <= 8 ? DROP : ORB;
   if (second) return PLASMA;

@@ -381,7 +381,7 @@ void draw_spider(Creature &c, Pen &p) {
 }
 
 const Rows<Kind> kinds{
-  {"street_sweeper", &CRAWLER, 3, {28, 18}, "#6a6a70", {.speed = 55, .rush = &CHARGE, .draw = draw_sweeper}},
+  {"street_sweeper", &CRAWLER, 3, {28, 18}, "#6a6a70", {.speed = 55, .tall = 30, .rush = &CHARGE, .draw = draw_sweeper}},
   {"compactor", &SHELLBACK, 5, {36, 26}, "#5a5e5a",
     {.speed = 40,
       .rush = &LUNGE,

@@ -19,7 +19,7 @@ void chime(Creature &c, const Impact &hit) {
   left = .6;
   Audio::play("ice_crack", -10, 1.8);
   for (int i = 1; i <= 4; i++)
-    c.fire(c.pos - Vec2{0, 8}, polar(-.2 * i * PI, 190), {.lifetime = .9, .color = SHARD, .radius = 3, .fall = 600});
+    c.fire(c.pos - Vec2{0, 8}, polar(-.2 * i * PI, 190), {.lifetime = .9, .color = SHARD, .radius = 3, .look = "splinter", .fall = 600});
 }
 Canvas paint_beetle(const int *k) { // colour, step, whether it rings
   constexpr struct {
@@ -84,7 +84,7 @@ const Volley CIRCLE{.range = RANGE,
       if (!k) c._angle = rnd.real(0, TAU);
       return polar(c._angle + k * TAU / 10, 105);
     },
-  .shot = {.lifetime = 2.6, .color = SHARD},
+  .shot = {.lifetime = 2.6, .color = SHARD, .look = "splinter"},
   .at = {0, -10},
   .snd = {"charge_ready", -8, .6},
   .faces = Volley::NOBODY};
@@ -132,7 +132,7 @@ const Rows<Kind> kinds{
         },
       .death =
         [](Creature &c) {
-          c.fan(c.pos, {0, -1}, 3, 2.1, 160, {.lifetime = 1, .color = "#e8f8ff", .radius = 3});
+          c.fan(c.pos, {0, -1}, 3, 2.1, 160, {.lifetime = 1, .color = "#e8f8ff", .radius = 3, .look = "splinter"});
         }}},
   {"resonator", &SPITTER, 4, {24, 34}, "#9a8af0",
     {.volley = &CIRCLE,

@@ -221,7 +221,7 @@ Canvas paint_jackal(const int *k) { // pose
 constexpr double SMALL_LIFE = 6;
 struct Whirl {
   bool small = false;
-  double left = SMALL_LIFE;
+  double left = SMALL_LIFE, way = 0; // way: the side to which a half keeps
 };
 void whirl(Creature &c) {
   Whirl &w = c.own<Whirl>();
@@ -231,6 +231,7 @@ void whirl(Creature &c) {
     return c.free();
   }
   fly(c);
+  if (w.way && c.near(330)) c.steer(c.velocity + Vec2{70 * w.way, 0}, 3);
 }
 void part(Creature &c) {
   if (c.own<Whirl>().small) return;
@@ -238,7 +239,7 @@ void part(Creature &c) {
   for (int s : {-1, 1})
     later(*c.parent(), [&room = *c.parent(), at = c.pos + Vec2{10. * s, -4}, s] {
       spawn(room, "dust_devil", at, [&](Creature &half) {
-        half.own<Whirl>().small = true;
+        half.own<Whirl>() = {true, SMALL_LIFE, double(s)};
         half.velocity = {120. * s, -60};
       });
     });

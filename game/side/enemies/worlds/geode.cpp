@@ -7,7 +7,7 @@ const Volley QUARTZ_URCHIN_SHOTS{.range = 300,
   .reload = 2.8,
   .n = 6,
   .way = [](Creature &, Vec2, int k) { return polar(-PI + PI * k / 5, 260); },
-  .shot = {.lifetime = 1, .color = "#e8e0ff", .radius = 3},
+  .shot = {.lifetime = 1, .color = "#e8e0ff", .radius = 3, .look = "splinter"},
   .at = {0, -6},
   .snd = {"plink", -6, 1.6},
   .faces = Volley::NOBODY};

@@ -4,7 +4,7 @@
 
 namespace {
 const Volley NEEDLE{.speed = 420,
-  .shot = {.lifetime = 1.8, .color = "#d8a860", .radius = 3},
+  .shot = {.lifetime = 1.8, .color = "#d8a860", .radius = 3, .look = "splinter"},
   .at = {0, -12},
   .snd = {"enemy_shot", -10, 1.6}};
 // Three needles one after another, each at where he is by then.

@@ -27,7 +27,7 @@ void charge_up(Creature &c) {
   if ((k += c.dt) < 1) return;
   k = 0, c._cooldown = 2.8;
   Vec2 aim = ::aim({}, way);
-  c.fan(top + aim * 10, aim, 3, .22, 440, {.lifetime = .9, .color = ARC});
+  c.fan(top + aim * 10, aim, 3, .22, 440, {.lifetime = .9, .color = ARC, .look = "lance"});
   play({.snd = {{"thunder", -14, 2}}, .sparks = {8, 180, 60, ARC, {}, aim}}, top);
 }
 Canvas coil_mast(const Glimpse &m) { // mood: how many bands are lit
@@ -107,7 +107,8 @@ void draw_swarm(Creature &c, Pen &p) {
 }
 
 const Rows<Kind> kinds{{"coil_mast", nullptr, 4, {20, 40}, "#a8603a",
-                         {.rooted = true,
+                         {.tall = 56,
+                           .rooted = true,
                            .cooldown = 1.8,
                            .behave = charge_up,
                            .draw = painted<coil_mast, coil_mast_mood>,

@@ -396,7 +396,8 @@ const Rows<Kind> kinds{
           p.blit("slag_tick", {pack(c.color), int(10 * c._t) % 4, std::sin(6 * c._t) > 0}, paint_tick, {0, -1});
         }}},
   {"anvilback", &SHELLBACK, 4, {32, 22}, "#3a3634",
-    {.behave = cool,
+    {.bar_lift = 8,
+      .behave = cool,
       .draw =
         [](Creature &c, Pen &p) {
           int heat = int(std::lround(3 * c.own<Anvil>().heat));

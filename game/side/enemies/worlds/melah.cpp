@@ -10,7 +10,7 @@ const Volley SHARDS{.range = 400,
   .n = 3,
   .fan = .22,
   .speed = 320,
-  .shot = {.lifetime = 1.8, .color = "#f0e0e0", .radius = 3},
+  .shot = {.lifetime = 1.8, .color = "#f0e0e0", .radius = 3, .look = "splinter"},
   .at = {0, -6},
   .mark = {0, -10},
   .snd = {"ice_crack", -10, 1.5}};

@@ -275,7 +275,7 @@ const Rows<Kind> kinds{{"cave_cricket", &HOPPER, 2, {26, 18}, "#c8bca0", {.behav
       .tell = [](Creature &c) { return c._tell_from(c._cooldown, GRAVEL.range); },
       .tell_at = [](Creature &) { return Vec2{}; }}},
   {"keelback", &SHELLBACK, 5, {34, 22}, "#4a4a58",
-    {.speed = 40, .draw = painted<keelback>, .death = [](Creature &c) { shed_ore(c, -10), shed_ore(c, 10); }}},
+    {.speed = 40, .bar_lift = 8, .draw = painted<keelback>, .death = [](Creature &c) { shed_ore(c, -10), shed_ore(c, 10); }}},
   {"ore_tick", &CRAWLER, 2, {24, 16}, "#6a5a6e",
     {.speed = 55,
       .rushes = false,

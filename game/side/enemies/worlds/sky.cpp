@@ -122,7 +122,7 @@ void gather(Creature &c) {
   if ((k += c.dt / .8) < 1) return;
   k = 0, c._cooldown = 2.4;
   Vec2 aim = ::aim({}, way);
-  c.fire(top + aim * 12, aim * 520, {.lifetime = .9, .color = BOLT});
+  c.fire(top + aim * 12, aim * 520, {.lifetime = .9, .color = BOLT, .look = "lance"});
   play({.snd = {{"thunder", -16, 2.2}}, .sparks = {6, 160, 50, BOLT, {}, aim}}, top);
 }
 int thunderhead_mood(Creature &c) {
