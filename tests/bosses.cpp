@@ -75,7 +75,7 @@ void bout(const std::string &key) {
       if (int n = seen[state]++; n == 1)
         boss.daze(.4);
       else if (n == 2)
-        boss.ice_rest = 0, boss.freeze(.4);
+        boss.recover("thawed"), boss.freeze(.4);
     }
     if (i % 6 == 0 && boss.reachable())
       boss.take_hit({.at = boss.pos + Vec2{rnd.real(-.6, .6), rnd.real(-.6, .6)} * boss.size, .damage = .01});
@@ -149,13 +149,13 @@ TEST_CASE("Enough blows stagger a boss, and the next strong one is a finisher") 
   b.player(20, 6).run(20);
   Impact shot{.at = s.pos, .damage = 1, .charged = true};
   for (int i = 0; i < 6; i++) s.take_hit(shot);
-  CHECK(s._boss_daze <= 0);
+  CHECK(!s.dazed());
   s.take_hit(shot); // 7 x 15
-  CHECK(s._boss_daze > 2);
+  CHECK(s.suffers("daze") > 2);
   double before = s.hp;
   s.take_hit(shot);
   double finisher = before - s.hp;
-  CHECK(s._boss_daze <= .25);
+  CHECK(s.suffers("daze") <= .25);
   before = s.hp;
   s.take_hit(shot);
   CHECK(finisher == doctest::Approx(2.5 * (before - s.hp)));

@@ -5,6 +5,7 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/status.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
@@ -54,14 +55,60 @@ TEST_CASE("fire and cold undo each other, shock sets a fire free") {
   for (auto &k : cases) {
     INFO(k.what);
     Fight f;
-    f.tough().c._burn = k.burning;
+    f.tough().c.suffer("burn", k.burning);
     if (k.frozen) f.c.freeze(k.frozen);
     f.hit(k.element, k.charged);
     CHECK(f.c.hp == doctest::Approx(100 - k.costs));
-    CHECK(f.c._burn == k.burns);
-    CHECK(f.c._frozen == k.freezes);
+    CHECK(f.c.suffers("burn") == k.burns);
+    CHECK(f.c.suffers("ice") == k.freezes);
     CHECK(f.c.layer == (k.freezes ? 5 : 4)); // ice is there to stand on
   }
+}
+
+TEST_CASE("a marked creature costs the explorer less, and nobody else") {
+  Fight f;
+  f.tough().c.suffer("mark", 9);
+  f.hit("blade");
+  CHECK(f.c.hp == doctest::Approx(100 - 1.33));
+  f.c.take_hit({.at = f.c.pos, .from_player = false});
+  CHECK(f.c.hp == doctest::Approx(99 - 1.33));
+}
+
+TEST_CASE("fire that is set free takes hold of those who are near") {
+  Fight f;
+  Creature &near = *spawn(*f.level, "crawler", f.c.pos + Vec2{60, 0}),
+           &far = *spawn(*f.level, "crawler", f.c.pos + Vec2{120, 0});
+  near.hp = near.max_hp = 9;
+  f.tough().c.suffer("burn", 3);
+  f.hit("blast").run(1);
+  CHECK(near.hp < 9);
+  CHECK(near.suffers("burn") > 1);
+  CHECK(far.hp == far.max_hp);
+  CHECK(!far.suffers("burn"));
+}
+
+const Rows<Status> mud{{.key = "test_mud",
+  .hurry = -.5,
+  .step = [](Creature &c) { c.max_hp += c.dt; },
+  .opens = [](const Impact &) { return 2.; }}};
+TEST_CASE("what a creature suffers slows it, works in it and opens it, for as long as was said") {
+  Fight f;
+  f.tough().run(30);
+  f.c.speed = 60, f.c.rushes = false;
+  auto walks = [&] {
+    double from = f.c.pos.x;
+    f.run(30);
+    return abs(f.c.pos.x - from);
+  };
+  double whole = walks();
+  f.c.suffer("test_mud", .49);
+  CHECK(walks() == doctest::Approx(whole / 2).epsilon(.1));
+  CHECK(!f.c.suffers("test_mud"));
+  CHECK(f.c.max_hp == doctest::Approx(100.5).epsilon(.001));
+  CHECK(walks() == doctest::Approx(whole).epsilon(.1));
+  f.c.suffer("test_mud", 1);
+  f.hit("blade");
+  CHECK(f.c.hp == doctest::Approx(98));
 }
 
 TEST_CASE("the same element in quick succession adds up to more") {
@@ -72,7 +119,7 @@ TEST_CASE("the same element in quick succession adds up to more") {
   f.hit("blade").hit("blade").run(2);
   CHECK(f.c.hp == doctest::Approx(74)); // torn open
   f.hit("blast").hit("blast").hit("blast");
-  CHECK(f.c._boss_daze == doctest::Approx(1.6));
+  CHECK(f.c.suffers("daze") == doctest::Approx(1.6));
 
   Fight g;
   Creature &near = *spawn(*g.level, "crawler", g.c.pos + Vec2{60, 0}),
@@ -105,7 +152,7 @@ TEST_CASE("who is untouchable meets nobody, whatever it was when it vanished") {
     f.explorer->jump_to(f.c.pos);
     CHECK(struck() == 0);
     CHECK(f.explorer->health == 5);
-    CHECK(f.c._frozen <= 0);
+    CHECK(!f.c.is_frozen());
     CHECK(f.c.layer == 0);
     f.player(2, 2);
     f.c.untouchable(false);
@@ -144,7 +191,7 @@ TEST_CASE("the dead lie there or fly to pieces, and what they burn with is over"
   Fight g;
   Ref<Creature> painted = g.c;
   g.run(2).explorer->jump_to(g.c.pos);
-  g.c.hp = .2, g.c._burn = 3;
+  g.c.hp = .2, g.c.suffer("burn", 3);
   g.run(1);
   CHECK_FALSE(painted);
   CHECK(g.explorer->health == g.explorer->max_health); // it was not there to touch him any more

@@ -68,7 +68,7 @@ void live(const std::string &kind) {
                                    : "",
         .velocity = {off.x < 0 ? 300. : -300., 0},
         .daze = blow == 3 ? .5 : 0});
-      c._frozen = min(c._frozen, .3);
+      c.recover("ice", .3);
     }
   }
   b.explorer->free(); // nobody is there

@@ -103,7 +103,7 @@ const struct {
     },
     0, 2},
   // His dash, his jumps.
-  {"dash_fire", 2, [](Hall &h) { return h.passed() > 0 && h.c._burn > 0 ? 1. : 0; }, 0, 1},
+  {"dash_fire", 2, [](Hall &h) { return h.passed() > 0 && h.c.suffers("burn") ? 1. : 0; }, 0, 1},
   {"gore", 1, [](Hall &h) { return h.passed(); }, 0, 2},
   {"dash_strike", 3, [](Hall &h) { return h.passed(); }, 0, 3},
   {"hare", 2,

@@ -142,8 +142,8 @@ void Boss::step(double delta) {
     velocity = {0, uses_gravity ? min(velocity.y + gravity * dt, FALL_MOST) : 0};
     return slide();
   }
-  if (_boss_daze > 0 && sheet && !sheet->slides) velocity = {}; // who sets its own place stays there while dazed
-  if (_boss_daze > 0 || _frozen > 0)
+  if (dazed() && sheet && !sheet->slides) velocity = {}; // who sets its own place stays there while dazed
+  if (held())
     for (Mark &m : marks) m.t += dt * m.loose;
   live();
   if (!_announced || _dying || freed()) return;
@@ -311,7 +311,7 @@ double Boss::_hit_mult(const Impact &hit) {
 
 void Boss::take_hit(const Impact &hit) {
   _noticed |= hit.from_player; // whoever strikes it from afar has woken it
-  bool art = !hit.art.empty(), dazed = _boss_daze > 0;
+  bool art = !hit.art.empty(), dazed = this->dazed();
   bool finishes = dazed && !_finisher_spent && hit.from_player && (hit.charged || hit.effect == "slash" || art);
   double before = hp;
   if (finishes) _finisher_spent = true, _finisher_mult = FINISHER_MULT * (art ? ART_FINISHER : 1);
@@ -365,7 +365,7 @@ void Boss::fury() {
 
 // Poise: enough blows in a row stagger it; who then strikes hard strikes harder.
 void Boss::gain_poise(double by) {
-  if (!staggerable || _dying || hp <= 0 || _boss_daze > 0 || _poise_lock > 0) return;
+  if (!staggerable || _dying || hp <= 0 || dazed() || _poise_lock > 0) return;
   _poise += by * GameState::mod_value("poise_mult");
   _poise_rest = POISE_REST;
   if (_poise >= POISE_MAX) stagger();
@@ -374,7 +374,7 @@ void Boss::stagger() {
   _finisher_spent = false;
   _poise = 0;
   _poise_lock = POISE_LOCK + STAGGER_TIME;
-  _boss_daze = STAGGER_TIME;
+  daze(STAGGER_TIME);
   velocity.x = 0;
   flash("#fff2c0", .25);
   play({.snd = {{"impact", 0, .6}, {"shield_down", -4, .8}},
@@ -393,7 +393,7 @@ void Boss::stagger() {
   toast(format("%s is staggered!", {boss_name}));
 }
 void Boss::finish_fx() {
-  _boss_daze = min(_boss_daze, .25);
+  recover("daze", .25);
   flash("#ffd27a", .4);
   play({.snd = {{"impact", 2, .5}, {"charge_shot", -2, .7}},
          .burst = {{.tex = "spark",
@@ -411,7 +411,7 @@ void Boss::finish_fx() {
 }
 void Boss::stomped(double amount) {
   if (_dying || hp <= 0) return;
-  if (_boss_daze > 0 && !_finisher_spent) {
+  if (dazed() && !_finisher_spent) {
     _finisher_spent = true;
     _damage(amount * FINISHER_MULT);
     return finish_fx();
@@ -421,11 +421,11 @@ void Boss::stomped(double amount) {
 }
 void Boss::poise_tick() {
   _poise_lock = max(_poise_lock - dt, 0);
-  if (_boss_daze <= 0 && (_poise_rest -= dt) <= 0) _poise = max(_poise - POISE_DRAIN * dt, 0);
-  double shown = _boss_daze > 0 ? 1 : _poise / POISE_MAX;
+  if (!dazed() && (_poise_rest -= dt) <= 0) _poise = max(_poise - POISE_DRAIN * dt, 0);
+  double shown = dazed() ? 1 : _poise / POISE_MAX;
   if (abs(shown - _poise_shown) < .01) return;
   _poise_shown = shown;
-  hud.call(&Hud::set_boss_poise, shown, _boss_daze > 0);
+  hud.call(&Hud::set_boss_poise, shown, dazed());
 }
 
 // Its end: three seconds by the real clock, whatever the card does to time.
@@ -548,7 +548,7 @@ Vec2 Boss::_body_offset() {
     by += Vec2{int(k * 30) % 2 ? 1 : -1, -4};
   else if (k < INTRO_TIME)
     by.y -= std::round((INTRO_TIME - k) / .35 * 4);
-  if (_boss_daze > 0) return by + Vec2{std::round(std::sin(3 * _t) * 2), 2};
+  if (dazed()) return by + Vec2{std::round(std::sin(3 * _t) * 2), 2};
   double tell = _tell_k(), heft = clamp(max(size.x, size.y) / 40, 1, 3);
   return by + Vec2{-sign(to_foe().x) * std::round(tell * heft), std::round(tell * 2 * heft)};
 }
@@ -557,7 +557,7 @@ void Boss::draw(Draw &d) {
   for (const Mark &m : marks)
     if (m.t < m.wait) room.floor_mark(m.at, m.half, m.warns(), burst_color);
   Creature::draw(d);
-  if (double k = _frozen > 0 || _boss_daze > 0 ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
+  if (double k = held() ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
 }
 // A ring closes round its head, and is shut when the blow comes.
 void Boss::draw_sign(Pen p, double k) {

@@ -198,7 +198,7 @@ struct Sinmara : Boss {
   }
   void draw_band(const Pen &room) const { // all of it burns, and all of it shows before
     Rect b = band();
-    bool held = _boss_daze > 0 || _frozen > 0; // it burns nobody until she goes on
+    bool held = this->held(); // it burns nobody until she goes on
     double k = held ? 1 : clamp(1 - _state_time / RAISES, 0, 1);
     if (held || in("raise")) {
       room.rect(b, fade(FLAME, .08 + .14 * k));

@@ -28,7 +28,7 @@ void Swimmer::step(double delta) { // who goes through rock and is staggered in 
   double was = pos.y;
   Boss::step(delta);
   double top = sea ? line() - 12 : INFINITY;
-  if (!mask && _boss_daze > 0 && velocity.y > 0 && pos.y > top) pos.y = max(was, top), velocity = {};
+  if (!mask && dazed() && velocity.y > 0 && pos.y > top) pos.y = max(was, top), velocity = {};
 }
 void Swimmer::spray(double x, int n, Range across, Range up, const ShotSpec &s) {
   for (int i = 0; i < n; i++) fire({x, line() - 6}, {(i % 2 ? 1 : -1) * across.pick(rnd), -up.pick(rnd)}, s);

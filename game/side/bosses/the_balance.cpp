@@ -77,7 +77,7 @@ struct Balance : Boss {
   }
   void step(double delta) override {
     Boss::step(delta);
-    if ((_boss_daze > 0 || _frozen > 0) && _hop > 0 && !_dying) roll(); // it still comes down
+    if (held() && _hop > 0 && !_dying) roll(); // it still comes down
   }
   void roll() {
     if (_rise || _hop > 0) {

@@ -13,13 +13,12 @@
 #include "game/space/body.hpp"
 
 namespace {
-constexpr double DAZE_BRAKE = 900, BURN_EVERY = .5, BURN = .5;
 constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
 constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25;
 constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
 constexpr double LEVEL_SHOTS = 18; // px over the floor, where a standing explorer's fly
-constexpr double LOST_BELOW = 600, BOSS_ICE_REST = 8, TURN_AGAIN = .25, GIVES_UP = .8;
+constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double FLICKER_HEARD = 400;
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
@@ -128,37 +127,17 @@ void Creature::step(double delta) {
 
 void Creature::live() {
   _t += dt;
-  for (double *t : {&_bar_t, &_wound_t, &_concuss_t, &_charged_t, &_marked, &_rally}) *t = max(*t - dt, 0);
+  _bar_t = max(_bar_t - dt, 0);
   _flash -= dt, _unhurt += dt;
   _hit_recoil = toward(_hit_recoil, {}, RECOIL_BACK * dt);
-  _hazard_cooldown -= dt, ice_rest -= dt;
+  _hazard_cooldown -= dt;
   elite_step();
   if (freed()) return;
   if (now.steps % 30 == 0 && !boss() && level() && level()->level_size.y > 0 &&
     pos.y > level()->level_size.y + LOST_BELOW)
     return free();
-  if (_asleep) return;
-  if (_frozen > 0) {
-    if ((_frozen -= dt) <= 0)
-      thaw(), _thaw_burst();
-    else if (layer == 4)
-      take_layer(); // until he is out of it
-    return;
-  }
-  if (_boss_daze > 0) {
-    _boss_daze -= dt;
-    if (uses_gravity) {
-      velocity.y = min(velocity.y + gravity * dt, FALL_MOST);
-      brake(DAZE_BRAKE);
-    } else
-      velocity = toward(velocity, {}, DAZE_BRAKE * dt);
-    return slide();
-  }
-  if (_burn > 0 && !_untouchable) {
-    _burn -= dt;
-    if (due(_burn_tick, dt, BURN_EVERY)) _damage(BURN);
-    if (hp <= 0) return;
-  }
+  if (endure()) return;
+  if (_beat <= -1) return void(_beat += 1 + quickened()); // slowed: it misses this step
   if (uses_gravity) velocity.y = min(velocity.y + gravity * dt, FALL_MOST);
   if (_reel > 0) {
     _reel -= dt;
@@ -167,8 +146,8 @@ void Creature::live() {
     slide();
   } else {
     _behave();
-    _beat += max(hurry, _rally > 0 ? 1 / 3. : 0);
-    if (_beat >= 1 && _frozen <= 0 && hp > 0 && !freed()) _beat--, _behave();
+    _beat += quickened();
+    if (_beat >= 1 && !is_frozen() && hp > 0 && !freed()) _beat--, _behave();
   }
   if (freed() || hp <= 0) return;
   if ((uses_gravity ? abs(velocity.x) : velocity.length()) > 5) _walks_about = true;
@@ -185,7 +164,7 @@ bool Creature::guards(const Impact &hit, double steep) const {
 }
 
 // Being pushed. Who is rooted to the spot never is.
-bool Creature::movable() const { return !boss() && can_shove && _walks_about && _frozen <= 0 && !_untouchable; }
+bool Creature::movable() const { return !boss() && can_shove && _walks_about && !is_frozen() && !_untouchable; }
 void Creature::_take_shove(Vec2 push, bool charged) {
   if (!movable()) return;
   _shoved = push * (SHOVE_SPEED * (charged ? 2 : 1) / weight());
@@ -202,17 +181,6 @@ void Creature::shove_slide() {
   if (auto hit = shift(by)) _shoved = _shoved - hit->normal * dot(_shoved, hit->normal);
 }
 
-// A block of ice to stand on. Bosses are so large that the explorer may be inside, and ice may not hold them for ever.
-void Creature::freeze(double secs) {
-  if (_untouchable || (boss() && (_frozen > 0 || ice_rest > 0))) return;
-  _frozen = max(_frozen, secs);
-  velocity = {};
-  take_layer();
-}
-void Creature::thaw() {
-  _frozen = 0, ice_rest = BOSS_ICE_REST;
-  take_layer();
-}
 void Creature::untouchable(bool yes) {
   if (yes == _untouchable) return;
   _untouchable = yes;
@@ -221,7 +189,7 @@ void Creature::untouchable(bool yes) {
   take_layer();
 }
 void Creature::take_layer() {
-  layer = _untouchable ? 0 : _frozen > 0 && !boss() ? 1 | 4 : 4;
+  layer = _untouchable ? 0 : is_frozen() && !boss() ? 1 | 4 : 4;
   if (Player *p = player(); layer & 1 && p && !p->fits({}, p->pos)) layer = 4; // nobody freezes in with it
 }
 

@@ -11,19 +11,16 @@ struct Kind;
 struct Player;
 struct Shot;
 struct ShotSpec;
+struct Status;
 struct Volley;
 
 // What a creature remembers, by theme. Seconds are those that are left.
-struct Afflicted {
-  double _burn = 0, _burn_tick = 0, _frozen = 0, ice_rest = 0, _boss_daze = 0, _reel = 0, _hazard_cooldown = 0,
-         _marked = 0, _rally = 0;
-  double _flash = -1; // above 0: white; below: since when it is not
-  Vec2 _shoved, _hit_recoil, _death_push;
-};
 struct Wounded {
+  double _flash = -1; // above 0: white; below: since when it is not
+  double _reel = 0, _hazard_cooldown = 0;
+  Vec2 _shoved, _hit_recoil, _death_push;
   std::string _hit_kind; // weak resist crit
-  int _wounds = 0, _concussed = 0, _charged_n = 0;
-  double _wound_t = 0, _concuss_t = 0, _charged_t = 0, _bar_t = 0, _finisher_mult = 1;
+  double _bar_t = 0, _finisher_mult = 1;
   bool _by_hazard = false, _last_charged = false, _last_art = false;
   uint64_t _lantern_id = 0;
   std::vector<std::string> _styles; // of its death
@@ -55,7 +52,7 @@ struct Shooting {
 
 // Elites are marked by traits, see affix.hpp.
 // A kind keeps its own fields: struct Half { bool small = false; };  c.own<Half>().small = true;
-struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, Hopping, Clinging, Shooting {
+struct Creature : Mover, Keeps, Hittable, Wounded, Crawling, Flying, Hopping, Clinging, Shooting {
   static constexpr double FALL_MOST = 700, NOTICE_TIME = .55; // pixels a second; seconds that its "!" shows
 
   const Kind *kind = nullptr; // with all that it has from its bases
@@ -116,7 +113,6 @@ struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, 
   virtual void draw_daze(Pen &p, Vec2 at);
   void take_hit(const Impact &hit) override;
   bool boss() const; // of the group
-  bool is_frozen() const { return _frozen > 0; }
   bool alive() const { return hp > 0; }
   bool reachable() const { return hp > 0 && !_untouchable; } // can be struck, aimed at, burnt
   virtual std::string creature_id() const;
@@ -128,10 +124,9 @@ struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, 
   double weight() const { return clamp(std::sqrt(size.x * size.y) / 22, 1, 4); } // against shoves
   bool guards(const Impact &hit, double steep) const; // a plain shot meets its front, and not from above
   void _take_shove(Vec2 push, bool charged);
-  void daze(double secs) { _boss_daze = max(_boss_daze, secs); }
-  void freeze(double secs), thaw();
   // Buried, faded, dived: nothing meets it, and it hurts nobody by touch, unless `contact_damage` is set again.
   void untouchable(bool yes);
+  void take_layer(); // as it should now be met
   bool untouchable() const { return _untouchable; }
   void die();                                // once
   void hurt_later(double amount);            // at the end of the step: for those who strike many
@@ -141,6 +136,16 @@ struct Creature : Mover, Keeps, Hittable, Afflicted, Wounded, Crawling, Flying, 
   void _make_champion(const std::string &affix = ""); // without one, any; perhaps two
   void take_affix(const std::string &key);
   void float_tag(const std::string &text, Color c, double height = 30);
+
+  // What it suffers, by its key, see status.hpp: how long yet, for so long at least, at most.
+  double suffers(std::string_view status) const;
+  void suffer(std::string_view status, double secs), recover(std::string_view status, double secs = 0);
+  const Status *held() const;     // what keeps it from acting
+  const Status *coloured() const; // what shows in its colours
+  void daze(double secs) { suffer("daze", secs); }
+  bool dazed() const { return suffers("daze") > 0; }
+  void freeze(double secs), thaw();
+  bool is_frozen() const { return suffers("ice") > 0; }
 
   // Seeing.
   Mover *foe() const;  // the explorer, or nothing
@@ -183,13 +188,21 @@ private:
   double _beat = 0, _los_t = -1, _alert_look = 0, _cannon_t = -1, _corpse = -1, _corpse_spin = 0, _corpse_y = 0;
   bool _los_ok = false, _tell_was = false;
   int _touch = 0; // its contact damage, while it is untouchable
-  void take_layer(), shove_slide(), notice(), chime(), contact();
+  void shove_slide(), notice(), chime(), contact();
   // Hits.
-  void suffer(const Impact &hit);
+  void take(const Impact &hit);
   enum Reaction : uint8_t { NO_REACTION, THERMAL, FLASHOVER };
   Reaction reaction(const Impact &hit);
   void flashover(double dealt);
-  void count_elements(const Impact &hit, double dealt);
+  void count_elements(const Impact &hit, double dealt), draw_counts(Pen &p, double top);
+  // What it suffers.
+  struct Suffered {
+    const Status *what;
+    double left;
+  };
+  std::vector<Suffered> _suffers; // in their order
+  bool endure();
+  double quickened() const;
   // Elites.
   void roll_elite(), elite_step(), spoils();
   // Death.
@@ -198,7 +211,7 @@ private:
   // What only shows.
   void status_fx(), move_fx(double dt), draw_overlays(Pen p), draw_bar(Pen &p);
   Ref<Emitter> _status_fx, _fx_trail;
-  std::string _status;
+  const Status *_status = nullptr;
   double _fx_step = 0, _fx_fall = 0, _bar_trail = 1, _bar_hold = 0, _pixel_wait = .4;
   bool _fx_was_floor = true, _on_grid = false;
 };

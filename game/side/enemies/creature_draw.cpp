@@ -3,27 +3,12 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
-#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/status.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
 constexpr double HARD_FALL = 320, STEPS_FROM = 45, SINKS_MOST = 14;
-
-const Emit BURNING{.tex = "ember",
-  .amount = 10,
-  .lifetime = .6,
-  .spread = 20,
-  .speed = {20, 50},
-  .colors = {"#fff0a0", "#ffb040", "#e05a10", {"#5a2010", .5}},
-  .z = 1};
-const Emit ICY{.tex = "mote",
-  .amount = 6,
-  .lifetime = .9,
-  .spread = 180,
-  .speed = {0, 6},
-  .colors = {{"#bfefff", 0}, {}, {"#bfefff", .6}, {"#6ab8e8", 0}},
-  .z = 3};
 
 // On a slope only a corner of its box touches the ground. It is drawn where its middle would stand.
 double hangs(const Creature &c) {
@@ -39,7 +24,7 @@ Ramp lit(const Ramp &r) { return std::vector<Rgba>(r.colors.begin() + 1, r.color
 Vec2 Creature::_body_offset() {
   Vec2 by = _hit_recoil + Vec2{0, hangs(*this)};
   if (_reel > 0) by.x += int(_t * 40) % 2 ? -1 : 1;
-  if (hp <= 0 || _frozen > 0) return by;
+  if (hp <= 0 || is_frozen()) return by;
   if (double k = _tell_k(); k > 0) { // winds up, away from whom it means
     by.x -= sign(to_foe().x) * std::round(2 * k);
     if (k > .75 && int(_t * 36) % 2) by.y--;
@@ -61,12 +46,8 @@ void Creature::draw(Draw &d) {
   p.flash = _flash > 0 && !_on_grid;
   p.at = round(_body_offset());
   if (!boss()) p.tilt = clamp(_hit_recoil.x, -5, 5) * .022;
-  if (_frozen > 0)
-    p.wash = {.72, .88, 1.15};
-  else if (_burn > 0)
-    p.wash = int(_t * 10) % 2 ? Color{1.12, .92, .82} : Color{1.25, .86, .7};
-  else
-    p.wash = sheen;
+  const Status *shown = coloured();
+  p.wash = shown ? shown->wash(*this) : sheen;
   _last_sprite = {};
   p.largest = &_last_sprite;
   _draw_body(p);
@@ -92,17 +73,16 @@ void Creature::frame(double dt) {
 }
 
 void Creature::status_fx() {
-  const char *now = _burn > 0 ? "burn" : _frozen > 0 ? "ice" : "";
-  if (_status == now) return;
-  _status = now;
+  if (_status == coloured()) return;
+  _status = coloured();
   if (Emitter *e = _status_fx.get()) {
     e->emitting = false;
     after(*e, .8, [e] { e->free(); });
   }
   _status_fx = nullptr;
-  if (_status.empty() || !PFX::enabled()) return;
-  Emit row = _burn > 0 ? BURNING : ICY;
-  row.rect = size * (_burn > 0 ? Vec2{.4, .25} : Vec2{.5, .5});
+  if (!_status || !_status->fx || !PFX::enabled()) return;
+  Emit row = *_status->fx;
+  row.rect = row.rect * size;
   _status_fx = PFX::emitter(*this, {}, row);
 }
 
@@ -119,7 +99,7 @@ void Creature::move_fx(double dt) {
           .speed = {2, 8},
           .colors = {fade(lighten(color, .3), .6), fade(color, .35), fade(color, .15)},
           .z = -1});
-    if (Emitter *e = _fx_trail.get()) e->emitting = velocity.length() > 30 && _frozen <= 0;
+    if (Emitter *e = _fx_trail.get()) e->emitting = velocity.length() > 30 && !is_frozen();
     return;
   }
   double fell = std::exchange(_fx_fall, velocity.y), pace = abs(velocity.x);

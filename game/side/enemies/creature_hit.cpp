@@ -14,6 +14,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/status.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
@@ -21,13 +22,10 @@
 namespace {
 constexpr double BURN_TIME = 3, FREEZE_TIME = 4, BAR_TIME = 2.5, HAZARD_COOLDOWN = .5;
 constexpr double FLASH = .08, FLASH_REST = .06, LARGE = 80, LARGE_REST = .27; // between two flashes
-constexpr double MARKED_MULT = 1.33, DAZED_MULT = 1.33, AMBUSH_MULT = 3;
-constexpr int REND_AT = 4, CONCUSS_AT = 3, OVERLOAD_AT = 4;
-constexpr double WOUND_TIME = 4, CONCUSS_TIME = 3, OVERLOAD_TIME = 3, CONCUSS_DAZE = 1.6, OVERLOAD_DAZE = .5;
+constexpr double AMBUSH_MULT = 3;
 constexpr double FLASHOVER_REACH = 80;
 
-const std::vector<Color> GOLD{{}, "#ffe890", "#ffc040", {"#ffc040", 0}}, GREY{"#b0b0b0", "#707078"},
-  BLOOD{"#ffb0a0", "#ff5a4a", "#a02018", {"#a02018", 0}};
+const std::vector<Color> GOLD{{}, "#ffe890", "#ffc040", {"#ffc040", 0}}, GREY{"#b0b0b0", "#707078"};
 const Cue WEAK{.snd = {{"impact", -8, 1.5}}, .burst = {PFX::pixels(7, GOLD)}};
 const Cue RESISTED{.burst = {PFX::pixels(4, GREY)}};
 const Cue CRITICAL{.snd = {{"impact", -6, 1.8}}, .sparks = {10, 0, 0, "#ffe080"}, .stop = .025};
@@ -39,14 +37,6 @@ const Cue STEAM{.snd = {{"hiss", -2, 1.2}},
     .spread = 40,
     .speed = {30, 80},
     .colors = {"#e8f0f8", "#b8c8d8", {1, 1, 1, .5}}}}};
-const Cue REND{.snd = {{"impact", -2, .65}}, .burst = {PFX::pixels(14, BLOOD)}, .stop = .04};
-
-// One more hit of a kind; true for the last of a row.
-bool row_full(int &n, double &left, double window, int need) {
-  n = left > 0 ? n + 1 : 1;
-  left = window;
-  return n >= need ? n = 0, true : false;
-}
 
 void tell_element(Creature &c, const std::string &element, const char *what, const char *text) {
   const GameState::Element *e = GameState::by_id(GameState::ELEMENT_NAMES, element);
@@ -78,26 +68,26 @@ double Creature::_hit_mult(const Impact &hit) {
       _hit_kind = "crit";
       play(CRITICAL, hit.at);
     }
-    if (_marked > 0) k *= MARKED_MULT;
     if (elite() || (boss() && static_cast<Boss *>(this)->echo))
       k *= (1 + mod_value("elite_damage")) * data("ground_weapons")[hit.weapon_id]("elite_mult", 1.);
   }
-  if (_boss_daze > 0) k *= DAZED_MULT;
+  for (const Suffered &s : _suffers)
+    if (s.what->opens) k *= s.what->opens(hit);
   return k * _finisher_mult * study_mult(creature_id());
 }
 
 void Creature::take_hit(const Impact &hit) {
-  suffer(hit);
+  take(hit);
   if (kind && kind->struck) kind->struck(*this, hit);
 }
 
-void Creature::suffer(const Impact &hit) {
+void Creature::take(const Impact &hit) {
   using namespace GameState;
   bool mine = hit.from_player, flies = hit.velocity.length() > 1, cuts = hit.effect == "slash";
   Vec2 way = flies ? unit(hit.velocity) : Vec2{0, -1};
   Vec2 at = hit.swing >= 0 ? mix(pos, hit.at, .35) : hit.at;
 
-  if (_frozen <= 0 && _boss_daze <= 0 && _blocks(hit)) {
+  if (!held() && _blocks(hit)) {
     play({.snd = {{"plink"}}, .boom = {5, "#ffffff"}}, at);
     if (flies) _take_shove(way * .4, false);
     if (hit.ricochet) hit.ricochet();
@@ -124,7 +114,7 @@ void Creature::suffer(const Impact &hit) {
   if (factor < 1 && hit.shot) hit.shot.get()->damage *= factor; // what has spent itself stays weak
   double blow = hit.damage * factor;
   _death_push = way * (hit.charged ? 420 : 260);
-  if (hit.charged && _frozen > 0 && !boss()) { // the ice is chipped, and holds
+  if (hit.charged && is_frozen() && !boss()) { // the ice is chipped, and holds
     _thaw_burst();
     play({.snd = {{"impact", -2, 1.4}}}, at);
     _damage(blow * _hit_mult(hit));
@@ -166,18 +156,19 @@ void Creature::suffer(const Impact &hit) {
       .colors = {{}, lighten(color, .2), color, darken(color, .3)},
       .z = 10});
   if (reacts == THERMAL) return;
-  if (hit.effect == "burn") _burn = BURN_TIME;
+  if (hit.effect == "burn") suffer("burn", BURN_TIME);
   if (hit.effect == "freeze") freeze(FREEZE_TIME);
 }
 
 // Fire and cold undo each other, shock and blast set a fire free.
 Creature::Reaction Creature::reaction(const Impact &hit) {
   const std::string &e = hit.element;
-  bool thermal = (e == "ice" && _burn > 0) || (e == "fire" && !hit.charged && _frozen > 0);
-  bool flashover = !thermal && _burn > 0 && (e == "shock" || e == "blast");
+  bool burns = suffers("burn") > 0;
+  bool thermal = (e == "ice" && burns) || (e == "fire" && !hit.charged && is_frozen());
+  bool flashover = !thermal && burns && (e == "shock" || e == "blast");
   if (!hit.from_player || (!thermal && !flashover)) return NO_REACTION;
-  _burn = 0;
-  if (thermal && _frozen > 0) thaw();
+  recover("burn");
+  if (thermal && is_frozen()) thaw();
   if (rnd.chance(GameState::mod_value("reaction_orb"))) drop(*parent(), pos - Vec2{0, 8}, "health");
   if (flashover) {
     hint("reaction_flashover", "Flashover: shock or blast on a burning creature sets off the flames round it.");
@@ -194,33 +185,7 @@ void Creature::flashover(double dealt) {
   for (Creature *c : enemy) {
     if (c == this || !c->reachable() || distance(c->pos, pos) >= FLASHOVER_REACH) continue;
     c->hurt_later(max(1, dealt * (.6 + .4 * reaction)));
-    c->_burn = max(c->_burn, 1.5);
-  }
-}
-
-// The same element again and again.
-void Creature::count_elements(const Impact &hit, double dealt) {
-  Vec2 over = pos - Vec2{0, 8};
-  int rend_at = max(2, REND_AT - int(GameState::mod_value("rend_faster")));
-  if (hit.element == "blade" && row_full(_wounds, _wound_t, WOUND_TIME, rend_at)) {
-    hurt_later((boss() ? 4 * dealt : max(2, .2 * max_hp)) * GameState::mod_value("rend_mult"));
-    play(REND, pos);
-    float_text(over, "Rend!", "#ff7a6a");
-    hint("reaction_rend", "Rend: every fourth blade hit in quick succession tears the wounds open.");
-  }
-  if (hit.element == "blast" && !boss() && row_full(_concussed, _concuss_t, CONCUSS_TIME, CONCUSS_AT)) {
-    daze(CONCUSS_DAZE);
-    play({.snd = {{"impact", -4, .55}}}, pos);
-    float_text(over, "Concussed!", "#ffd27a");
-    hint("reaction_concuss",
-      "Concussion: a third blast in quick succession leaves a creature reeling, open to everything.");
-  }
-  if (hit.element == "shock" && row_full(_charged_n, _charged_t, OVERLOAD_TIME, OVERLOAD_AT)) {
-    _storm_arc(1.5 * dealt, 3);
-    if (!boss()) daze(OVERLOAD_DAZE);
-    PFX::sparkle(*parent(), pos, "#a8d8ff");
-    float_text(over, "Overload!", "#a8d8ff");
-    hint("reaction_overload", "Overload: a fourth shock hit in quick succession arcs out to the creatures round it.");
+    c->suffer("burn", 1.5);
   }
 }
 
@@ -261,5 +226,5 @@ void Creature::_damage(double amount) {
   if (hp <= 0) return perish();
   play({.snd = {{"enemy_hit", 0, 1 + .25 * (1 - left)}}}, pos);
 }
-const Rows<EffectKey> effects{{"crit_chance", "attack"}, {"elite_damage", "attack"}, {"reaction", "attack"},
-  {"reaction_orb"}, {"rend_faster", "attack"}, {"rend_mult"}};
+const Rows<EffectKey> effects{
+  {"crit_chance", "attack"}, {"elite_damage", "attack"}, {"reaction", "attack"}, {"reaction_orb"}};

@@ -17,7 +17,6 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {

@@ -47,15 +47,15 @@ Image states() {
           c._flash = 9, c._hit_recoil = {4, 0};
         }},
       {"frozen", [](Creature &c) { c.freeze(9); }}, {"cracks", [](Creature &c) { c.freeze(.85); }},
-      {"burning", [](Creature &c) { c.max_hp = c.hp = 99, c._burn = 9; }},
-      {"marked", [](Creature &c) { c._marked = 9; }}, {"dazed", [](Creature &c) { c.daze(9); }}, {"telling"},
+      {"burning", [](Creature &c) { c.max_hp = c.hp = 99, c.suffer("burn", 9); }},
+      {"marked", [](Creature &c) { c.suffer("mark", 9); }}, {"dazed", [](Creature &c) { c.daze(9); }}, {"telling"},
       {"noticing", [](Creature &c) { c._alert = .9; }},
       {"warded", [](Creature &c) { c.take_affix("warded"), c.own<Warded>()._aw = 2; }},
-      {"rallied", [](Creature &c) { c._rally = 9; }},
+      {"rallied", [](Creature &c) { c.suffer("rally", 9); }},
       {"wounds",
         [](Creature &c) {
-          c._wounds = 2, c._charged_n = 2, c._concussed = 1;
-          c._wound_t = c._charged_t = c._concuss_t = 9;
+          c.max_hp = c.hp = 99;
+          for (const char *element : {"blade", "blade", "shock", "shock", "blast"}) c.take_hit({.element = element});
         }},
       {"hurt", [](Creature &c) { c.hp = c.max_hp = 9, c._damage(2), c._damage(3); }}, {"box"},
       {"box struck", [](Creature &c) { c._flash = 9; }}, {"box gridded", [](Creature &c) { c.pixel_group = true; }},

@@ -36,7 +36,7 @@ void set_fire(Player &p, Ids &lit) {
         .z = 3});
   for (Creature *c : enemy) {
     if (away(*c, p.pos - Vec2{0, 10}) > BURN_REACH || !anew(lit, *c)) continue;
-    c->_burn = max(c->_burn, 3);
+    c->suffer("burn", 3);
     if (heat > 1) c->hurt_later(2 * (heat - 1));
     Audio::play("ignite", -10, 1.3);
   }

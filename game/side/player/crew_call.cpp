@@ -67,7 +67,7 @@ void sweep(Player &p) {
 }
 void mark(Player &p) {
   for (Creature *c : in_view(p)) {
-    c->_marked = 12;
+    c->suffer("mark", 12);
     PFX::sparkle(*p.parent(), c->pos, "#ff6a5a", 8, 10);
   }
   Audio::play("switch", -6, 1.4);

@@ -41,7 +41,7 @@ struct Wreath : Lasting {
         double &until = struck[c->id];
         if (now.game < until) continue;
         until = now.game + AGAIN;
-        c->_burn = max(c->_burn, 2);
+        c->suffer("burn", 2);
         c->hurt_later(damage);
         play({.snd = {{"impact", -12, 1.6}}, .sparkle = {5, 6}}, at, lighten(color, .3));
       }

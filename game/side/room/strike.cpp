@@ -69,7 +69,7 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
     }
     if (blow.daze > 0 && !c->boss()) c->daze(blow.daze);
     bool spared = amount > 0 && !blow.mine && c->hp == was; // by a hazard: one that nobody sees doesn't burn, either
-    if (blow.burn > 0 && !spared) c->_burn = max(c->_burn, blow.burn);
+    if (blow.burn > 0 && !spared) c->suffer("burn", blow.burn);
   }
   return n;
 }

@@ -8,13 +8,13 @@ constexpr double REACH = 190, LASTS = .4, DAZED = 1.6;
 void rally(Creature &c) {
   if (!every(c, .25)) return;
   for (Creature *o : enemy)
-    if (o != &c && !o->_champion && !o->boss() && distance(o->pos, c.pos) < REACH) o->_rally = LASTS;
+    if (o != &c && !o->_champion && !o->boss() && distance(o->pos, c.pos) < REACH) o->suffer("rally", LASTS);
 }
 void falter(Creature &c) {
   int n = 0;
   for (Creature *o : enemy) {
-    if (o == &c || o->_rally <= 0 || o->boss()) continue;
-    o->_rally = 0;
+    if (o == &c || !o->suffers("rally") || o->boss()) continue;
+    o->recover("rally");
     o->daze(DAZED);
     n++;
   }

@@ -8,7 +8,7 @@ constexpr Color SHADE = "#6a3a8a";
 
 bool reaches(const Creature &c) {
   double far = c.to_foe().length();
-  return c.foe() && !c.is_frozen() && c._boss_daze <= 0 && far > 18 && far < REACH && !player()->is_dashing();
+  return c.foe() && !c.held() && far > 18 && far < REACH && !player()->is_dashing();
 }
 void pull(Creature &c) {
   Vec2 to = c.to_foe();
