@@ -139,6 +139,8 @@ struct Caddis : Boss {
     default: lost();
     }
     ease(_aft, AFT * (1 - _case), 110);
+    if (auto wall = ray(pos, at(170, 0), 1, {.one_way = false})) // its head stays before a gate
+      _out = min(_out, clamp((abs(wall->at.x - pos.x) - 80 + _aft) / 54, .15, 1));
     _head->put(at(50 + 54 * _out - _aft, 2), _out > .3);
   }
   void shed() {

@@ -114,7 +114,7 @@ struct Hafgufa : Boss {
     case "sound"_s:
       ease(_sink, 1, 1.2);
       if (!up()) break;
-      pos = room_for(abs(pos.x - _home) < 10 ? _home - FAR : _home);
+      pos = room_for(abs(pos.x - _home) < 40 ? _home - FAR : _home);
       marks.push_back({.at = {pos.x, pos.y + FEET}, .wait = .7, .half = 84, .kind = -1});
       _set_state("surface", 1);
       break;

@@ -93,12 +93,12 @@ struct Heartclot : Boss {
     case "climb"_s: // along the roof, until it is over him
       uses_gravity = false;
       velocity = {clamp(3 * dx, -260, 260), -300};
-      if (pos.y - size.y / 2 > arena.roof + 8 && !on_ceiling && !up()) break;
+      if (!on_ceiling && !up()) break;
       velocity = {};
       _set_state("hang", 1.4, {"heartbeat", 2, 1.2});
       break;
     case "hang"_s:
-      velocity = {clamp(3 * dx, -120, 120) * (_state_time > .5), 0};
+      velocity = {clamp(3 * dx, -120, 120) * (_state_time > .5), -200}; // keeps to the roof
       if (chance(9)) fire(pos + Vec2{rnd.real(-.3, .3) * size.x, size.y / 2}, {0, 60}, DROP);
       if (then("hop", 3)) uses_gravity = true, velocity = {0, 900}, _squash = 1;
       break;

@@ -184,7 +184,7 @@ struct Hermit : Boss {
     for (int i = 0; i < (_big ? 6 : 4); i++)
       for (int s : {-1, 1})
         fire(pos + Vec2{s * (70. + 50 * i), 30}, {0, -260. - 10 * i},
-          {.lifetime = .5 + .08 * i, .color = CRYSTAL, .radius = 7, .fall = 1100});
+          {.lifetime = .5 + .08 * i, .color = CRYSTAL, .radius = 7, .look = "seed", .fall = 1100});
     play({.dust = {16, 160, 0, SHELL}, .kick = .45}, pos + Vec2{0, FEET});
   }
   double _hit_mult(const Impact &hit) override {
@@ -198,7 +198,7 @@ struct Hermit : Boss {
     auto house = [&](Vec2 foot, bool large) {
       p.room(foot).blit("hermit_geode", {large, 0}, paint_geode, {0, large ? -44. : -34});
     };
-    if (_announced && !_dying) {
+    if (_announced) {
       if (_big || runs) house(_old, false);
       if (!_big) house(_new, true);
     }

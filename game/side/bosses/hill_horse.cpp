@@ -6,7 +6,7 @@
 namespace {
 constexpr Color CHALK = "#f4f2ea", SHADE = "#c8c6bc", TURF = "#3a5a2a", EDGE = "#1a2a14", ANGER = "#ff5a3a";
 constexpr double FEET = 32;
-const ShotSpec CLOD{.lifetime = 2.5, .color = CHALK, .radius = 6, .fall = 900},
+const ShotSpec CLOD{.lifetime = 2.5, .color = CHALK, .radius = 6, .look = "stone", .fall = 900},
   WAVE{.lifetime = 1.8, .color = CHALK, .accent = TURF, .radius = 10};
 
 const Sheet SHEET{.key = "hill_horse",
@@ -37,6 +37,7 @@ struct HillHorse : Boss {
     bool digs = in("sink", "under", "crack");
     ease(_sunk, digs, in("sink") ? 2.2 : 5);
     untouchable(_sunk > .7 && in("under", "crack"));
+    contact_damage = _sunk <= .6;
     switch (_state) {
     case "wake"_s:
       stop();

@@ -9,8 +9,8 @@ constexpr Color SACK = "#c8b888", COAT = "#4a4a60", STRAW = "#e8d070", HAT = "#3
                 WOOD = "#7a5c3c";
 constexpr double FEET = 46, SHORT = 150;
 constexpr int MAGPIES = 3;
-const ShotSpec CHAFF{.lifetime = 1.6, .color = STRAW, .radius = 6, .fall = 120},
-  SEED{.lifetime = 1.6, .color = SACK, .radius = 6, .fall = 120};
+const ShotSpec CHAFF{.lifetime = 1.6, .color = STRAW, .radius = 6, .look = "seed", .fall = 120},
+  SEED{.lifetime = 1.6, .color = SACK, .radius = 6, .look = "seed", .fall = 120};
 
 const Sheet SHEET{.key = "hobman",
   .boss_name = "The Hobman",

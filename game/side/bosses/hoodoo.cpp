@@ -6,8 +6,9 @@
 namespace {
 constexpr Color SAND = "#9a5a32", DARK = "#7a4a2a", LIGHT = "#d8a070", LICHEN = "#a8b860", EYE = "#ffe080";
 constexpr double FEET = 75;
+constexpr int EYES = 3; // the stone that has them
 constexpr struct { double r, x; } STONES[] = {{34, 0}, {28, 6}, {30, -4}, {22, 3}, {18, -2}};
-const ShotSpec BOULDER{.lifetime = 4.5, .color = DARK, .radius = 14, .hug = true};
+const ShotSpec BOULDER{.lifetime = 4.5, .color = DARK, .radius = 14, .look = "stone", .hug = true};
 
 const Sheet SHEET{.key = "hoodoo",
   .boss_name = "The Hoodoo",
@@ -59,9 +60,31 @@ Canvas paint_stone(const int *k) { // which
 
 struct Hoodoo : Boss {
   double _sway = 0, _lean = 0, _fallen = 0, _walk = 0;
+  HitPart *_lying[5] = {}; // its stones, along the ground
+
+  bool begin() override {
+    for (HitPart *&p : _lying) {
+      int i = int(&p - _lying);
+      p = &part(.84 * STONES[i].r), p->touch = !i;
+    }
+    return true;
+  }
+  Vec2 stands(int i) const { // a stone of the stack
+    double up = FEET, walk = in("totter") && abs(velocity.x) > 5 ? 3 * std::sin(2 * _walk + i) : 0;
+    for (int j = 0; j < i; j++) up -= STONES[j].r * 1.2;
+    auto [r, x] = STONES[i];
+    return {x + walk + _sway * 9 * i + _lean * i * i * 7, up - r * .84 + _lean * i * i * 2.2};
+  }
+  Vec2 lies(int i) const {
+    double along = 14;
+    for (int j = 0; j < i; j++) along += STONES[j].r * 1.7;
+    return {along, FEET - STONES[i].r * .84};
+  }
+  Vec2 _tell_at() override { return stands(EYES) * Vec2{direction, 1}; }
 
   void fight() override {
     announce();
+    contact_damage = !in("fallen");
     _walk += abs(velocity.x) * dt * .06;
     ease(_sway, 0, .8);
     if (!in("totter")) stop();
@@ -78,7 +101,7 @@ struct Hoodoo : Boss {
       _sway = .6 * std::sin(14 * _t);
       if (every(.32))
         let_fall(foe.pos.x + rnd.real(-200, 200),
-          {.lifetime = 3, .color = DARK, .radius = hurt ? 10. : 9, .fall = 1100, .hang = .45});
+          {.lifetime = 3, .color = DARK, .radius = hurt ? 10. : 9, .look = "stone", .fall = 1100, .hang = .45});
       then("totter", 1);
       break;
     case "bowl"_s:
@@ -108,6 +131,7 @@ struct Hoodoo : Boss {
       break;
     default: lost();
     }
+    for (int i = 0; i < 5; i++) _lying[i]->put(at(lies(i).x, lies(i).y), in("fallen"));
   }
   void crash() { // all that lies before it is struck
     for (int i = 0; i < 7; i++) {
@@ -123,23 +147,17 @@ struct Hoodoo : Boss {
     if (in("lean") && !_dying) // where it will lie
       for (int i = 0; i < 5; i++)
         p.room().floor_mark({pos.x + direction * (50. + 46 * i), pos.y + FEET}, 20, _tell_k(), LIGHT);
-    double up = FEET, along = 0;
     for (int i = 0; i < 5; i++) {
-      auto [r, x] = STONES[i];
-      double walk = in("totter") && abs(velocity.x) > 5 ? 3 * std::sin(2 * _walk + i) : 0;
-      Vec2 stands{x + walk + _sway * 9 * i + _lean * i * i * 7, up - r * .84 + _lean * i * i * 2.2},
-        lies{along + 14, FEET - r * .84};
       double roll = _fallen * (.5 + .9 * i) + .1 * _sway * i;
-      Vec2 at = mix(stands, lies, _fallen) - Vec2{0, 30 * std::sin(PI * clamp(_fallen, 0, 1)) * i * .3};
+      Vec2 at = mix(stands(i), lies(i), _fallen) - Vec2{0, 30 * std::sin(PI * clamp(_fallen, 0, 1)) * i * .3};
       p.blit("hoodoo", {i}, paint_stone, at, roll);
-      if (i == 3) {
+      if (i == EYES) {
         Pen q = p.turned(at, roll);
         double blink = mod(_t, 3.1) < .12 ? .2 : 1;
         q.halo(at + Vec2{2, -1}, 22, fade(EYE, .3));
         for (double ex : {-4., 9.})
           q.blob(at + Vec2{ex, -2}, {3.6, 3 * blink}, EYE).dot(at + Vec2{ex + 1, -2}, "#8a4a10");
       }
-      up -= r * 1.2, along += r * 1.7;
     }
     if (in("fallen") && !_dying) draw_daze(p, {110, 10});
   }

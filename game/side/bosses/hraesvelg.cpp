@@ -11,9 +11,17 @@ constexpr Color STORM = "#d8e8ff", BOLT = "#fff8c0", FEATHER = "#c8b8a0", PLUMAG
                 GOLD = "#e8b030";
 constexpr double SEEN = 400; // from him: it beats its wings no farther
 constexpr double STORM_EVERY = 7, WIND = 170;
-const ShotSpec PLUME{.lifetime = 2, .color = FEATHER, .radius = 4},
-  QUILL{.lifetime = 2.8, .color = FEATHER, .radius = 4, .fall = 520},
-  SPRAY{.lifetime = 1.4, .color = FEATHER, .radius = 4, .fall = 300},
+
+Canvas paint_feather(const int *) { // quill first
+  Ramp vane = lit(material_ramp(FEATHER));
+  Canvas c(32, 14, {16, 7});
+  feather(c, {8, 0}, {-1, 0}, 20, 9, vane, .1);
+  return c.line({4, 0}, {13, 0}, GOLD, 2).outline(INK);
+}
+void flies(Shot &s, Pen &p) { p.blit("hraesvelg_feather", {}, paint_feather, {}, angle(s.velocity)); }
+const ShotSpec PLUME{.lifetime = 2, .color = FEATHER, .radius = 4, .picture = flies},
+  QUILL{.lifetime = 2.8, .color = FEATHER, .radius = 4, .fall = 520, .picture = flies},
+  SPRAY{.lifetime = 1.4, .color = FEATHER, .radius = 4, .fall = 300, .picture = flies},
   STRIKE{.lifetime = .7, .color = BOLT, .radius = 6, .look = "none"};
 
 const Sheet SHEET{.key = "hraesvelg",

@@ -146,9 +146,9 @@ struct Hugr : Boss {
   void weave() {
     untangle();
     for (int i = 0; i < (hurt ? 3 : 2); i++) {
-      double y = clamp(foe.pos.y - 30 - 70 * i, arena.roof + 48, arena.floor - 24);
+      double y = clamp(foe.pos.y - 70 * i, arena.roof + 48, arena.floor - 24); // the first one through him
       _web.push_back(add_synapse(*parent(), {arena.in(foe.pos.x - 200 + 50 * i, 40), y},
-        {arena.in(foe.pos.x + 200 - 30 * i, 40), clamp(y + 40 * (i - 1), arena.roof + 24, arena.floor - 16)},
+        {arena.in(foe.pos.x + 200 - 30 * i, 40), clamp(y + 40 * i, arena.roof + 24, arena.floor - 16)},
         -1.4 + .5 * i));
     }
     _web_left = WEB_LIFE;
@@ -195,11 +195,12 @@ struct Hugr : Boss {
     }
     draw_cloud(still, {}, 1, open);
     Vec2 from{0, 4}, to = from + _aim * _length;
-    if (in("stare"))
+    bool held = _boss_daze > 0 || _frozen > 0; // then its look harms nobody
+    if (in("stare") || (in("beam") && held))
       for (double s = 30 + 36 * mod(2 * _t, 1.); s < _length; s += 36)
         still.line(from + _aim * s, from + _aim * min(s + 18, _length),
           fade(_state_time < LOCKS ? BOLT : GLOW, .25 + .6 * k), 1 + 2 * k);
-    if (in("beam") && !_dying) {
+    if (in("beam") && !held && !_dying) {
       double wide = 1 + .12 * std::sin(60 * _t);
       still.line(from, to, fade(GLOW, .35), 30 * wide)
         .line(from, to, fade(GLOW, .7), 18 * wide)

@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color CRUST = "#cfc6a4", DARK = "#8a8070", BELLY = "#5a9a94", SPRING = "#7af0e0", STEAM = "#f4fbff",
@@ -183,6 +184,7 @@ struct Hverwyrm : Boss {
     default: lost();
     }
     untouchable(in("under") || pos.y > _surface + 8);
+    level()->keep_in_view({foe.pos.x, _surface - NECK - 54, 1, 1}); // where its head comes up
     _trail.push(pos);
   }
 

@@ -8,7 +8,7 @@
 namespace {
 constexpr Color WATER = "#2a6a7a", DEEP = "#0e2e38", LIGHT = "#8ad8e0", WEED = "#3a5a2a", EYE = "#c8ffb0",
                 FOAM = "#f0fcff";
-constexpr double RIDES = 36, HALF = 56, SPEED = 380, CREST = 26;
+constexpr double RIDES = 36, HALF = 56, SPEED = 380, CREST = 26, RUN_UP = 200;
 const ShotSpec SPOUT{.lifetime = 2.6, .color = LIGHT, .radius = 7, .fall = 980};
 
 const Sheet SHEET{.key = "kelpie",
@@ -69,12 +69,13 @@ struct Kelpie : Swimmer {
   double _stamp = 3, _gallop = 6, _dive = 9, _spout = 3, _sunk = 0, _lurk = 0, _rear = 0, _gait = 0;
   int _legs = 0;
   Struck _washed;
+  HitPart *_head = nullptr;
 
   double rides() const { return line() - RIDES + 3 * std::sin(2.2 * _t); }
   void ride(double sag = 0) { velocity.y = 6 * (rides() + sag - pos.y); }
   Kelpie() { _deep = -RIDES; }
-  bool begin() override { return sea && (lo += HALF, hi -= HALF, true); }
-  bool wades() const { return foe && over_sea(foe.pos.x, 40); } // he is over the water
+  bool begin() override { return sea && (lo += HALF, hi -= HALF, _head = &part(24), _head->touch = 0, true); }
+  bool wades() const { return foe && over_sea(foe.pos.x, HALF + 16); } // he is over the water
 
   void fight() override {
     announce();
@@ -103,7 +104,9 @@ struct Kelpie : Swimmer {
       if (foe) face();
       _rear = .15 + .1 * std::sin(14 * _t);
       if (chance(14)) PFX::sparks(*parent(), at(40, 36), FOAM, unit({direction, -1}), 2, 120, 40);
-      if (then("gallop", 3, {"dash", -2, .6})) velocity.x = 300. * direction;
+      if (!then("gallop", 3, {"dash", -2, .6})) break;
+      if ((direction > 0 ? hi - pos.x : pos.x - lo) < RUN_UP) direction = -direction, _legs++; // away, and back
+      velocity.x = 300. * direction;
       break;
     case "gallop"_s:
       _rear = 0;
@@ -143,6 +146,7 @@ struct Kelpie : Swimmer {
     }
     if (!in("lurk")) pos.x = clamp(pos.x, lo, hi);
     uses_gravity = in("surge");
+    _head->put(pos + _tell_at(), !in("lurk") && _sunk <= .6);
   }
   void wade() {
     ease(_rear, 0, 3), ease(_sunk, 0, 2);
@@ -154,7 +158,7 @@ struct Kelpie : Swimmer {
     if (!foe || !up()) return;
     auto ready = [](double &cd, double again) { return cd <= 0 && (cd = again, true); };
     if (!wades() && ready(_spout, hurt ? 2.2 : 3)) return spout(hurt ? 5 : 3);
-    if (abs(dx) > 260 && ready(_gallop, hurt ? 7 : 9)) {
+    if ((abs(dx) > 260 || !wades()) && ready(_gallop, hurt ? 7 : 9)) {
       _legs = hurt ? 2 : 1;
       return _set_state("paw", .8, {"charge_up", -4, .5});
     }

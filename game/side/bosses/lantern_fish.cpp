@@ -88,7 +88,7 @@ struct LanternFish : Swimmer {
       ease(_gape, 0, 3), ease(_lure, 1, 2);
       Vec2 to = _home + Vec2{240 * std::sin(.6 * _phase), 40 + 30 * std::sin(1.4 * _phase)};
       if (foe) face(), to.x = mix(to.x, foe.pos.x, .6);
-      steer((Vec2{in_sea(to.x, 60), to.y} - pos) * 1.4, 2);
+      steer((Vec2{in_sea(to.x, 120), to.y} - pos) * 1.4, 2);
       if (up() && foe) next_attack();
       break;
     }
@@ -111,6 +111,11 @@ struct LanternFish : Swimmer {
       steer({}, 3);
       if (!then("lurk", hurt ? 2 : 2.6, {"charge_shot", -4, 1.3})) break;
       fan(lure(), {0, -1}, hurt ? 12 : 8, .32, 220, DROP);
+      if (foe && !over_sea(foe.pos.x)) { // two leap out at the shore, to wherever he stands
+        Vec2 from{foe.pos.x < pos.x ? lo : hi, line() - 8};
+        for (int i : {-1, 1}) lob(from, foe.pos + Vec2{24. * i, 0}, clamp(distance(from, foe.pos) / 300, .8, 2.2), DROP);
+        play({.snd = {{"splash", -6, 1.2}}, .sparks = {10, 160, 60, GLOW}}, from);
+      }
       break;
     case "for_buoy"_s: ram(); break;
     case "stunned"_s:

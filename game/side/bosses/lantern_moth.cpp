@@ -4,11 +4,12 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color WING = "#e8e0f0", DUST = "#d8d0e8", LAMP = "#fff4c8", BEAM = "#c8a8ff", VEIN = "#a898b8",
                 DARK = "#5a4a7a", FUR = "#c8b8d8";
-constexpr double SHINES = 7, BOUNCES = 70, HIGHEST = 280, TOP = 40;
+constexpr double SHINES = 7, BOUNCES = 70, HIGHEST = 280, TOP = 40, SEEN = 260;
 const ShotSpec SCALE{.lifetime = 3, .color = DUST, .radius = 5, .fall = 90},
   SPARK{.lifetime = 2.6, .color = LAMP, .radius = 6};
 
@@ -124,6 +125,7 @@ struct LanternMoth : Boss {
       break;
     case "drink"_s:
       glide({beam ? beam->heart(pos).x : pos.x, _top + 150}, 520);
+      level()->keep_in_view(Rect{pos - size / 2, size});
       if (chance(30)) PFX::sparkle(*parent(), pos + Vec2{rnd.real(-40, 40), rnd.real(-20, 20)}, BEAM, 1, 6);
       if (beam && !up()) break;
       _full = SHINES;
@@ -135,8 +137,9 @@ struct LanternMoth : Boss {
   void flutter() {
     _loop += .9 * rage * dt;
     double high = arena.floor - _top, wide = arena.right - arena.left;
-    Vec2 middle{arena.middle(), _top + .32 * high};
-    glide(middle + Vec2{.36 * wide * std::sin(_loop), 70 * std::sin(2 * _loop)}, 260 * rage);
+    Vec2 to = Vec2{arena.middle(), _top + .45 * high} + Vec2{.36 * wide * std::sin(_loop), 70 * std::sin(2 * _loop)};
+    if (foe) to.x = clamp(to.x, foe.pos.x - SEEN, foe.pos.x + SEEN);
+    glide(to, 260 * rage);
     if (due(_dust, dt * rage, hurt ? .35 : .6))
       for (int i = 0; i < (hurt ? 3 : 2); i++) fire(pos + Vec2{rnd.real(-40, 40), 16}, {rnd.real(-40, 40), 60}, SCALE);
     if (_full > 0 && chance(.8)) {

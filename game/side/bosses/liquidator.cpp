@@ -126,10 +126,12 @@ struct Crate : Mover, Hittable {
     slide(dt);
     if (!on_floor) return;
     lies = true, velocity = {};
+    if (wedges()) return smash();
     play(
       {.snd = {{"land", 0, .6}, {"impact", -8, .7}}, .dust = {8, 90, 0, "#8a8070", {0, CRATE_SIZE.y / 2}}, .kick = .12},
       pos);
   }
+  bool wedges() const; // no room is left for him between it and the next one
   void crush() { // and he is pushed out to his side
     Player *p = player();
     Vec2 d = p ? p->pos - pos : Vec2{};
@@ -157,6 +159,12 @@ struct Crate : Mover, Hittable {
 };
 Group<Crate> crates{"freight_crate"};
 void Crate::enter() { crates.join(*this); }
+bool Crate::wedges() const {
+  for (Crate *c : crates)
+    if (double gap = abs(c->pos.x - pos.x) - CRATE_SIZE.x; c != this && c->lies && gap > 0 && gap < 26)
+      if (abs(c->pos.y - pos.y) < CRATE_SIZE.y / 2) return true;
+  return false;
+}
 
 struct Liquidator : Boss {
   double _rail = 0, _x = 0, _v = 0, _drop = 90, _sway = 0, _sway_v = 0, _claw = 0, _magnet = 0, _grind = 0, _goal = 0;

@@ -8,7 +8,7 @@
 namespace {
 constexpr Color STONE = "#3a3e4c", IRON = "#6a6e80", FIELD = "#8affc8";
 constexpr int PLATES = 4;
-constexpr double ORBIT = 74, WHOLE = .95, REGROW = .33; // a second
+constexpr double ORBIT = 74, WHOLE = .95, SWEEPS = 100, REGROW = .33; // a second
 const ShotSpec THROWN{.lifetime = 1.8, .color = IRON, .radius = 13, .look = "none"};
 
 const Sheet SHEET{.key = "lodestar",
@@ -119,7 +119,7 @@ struct Lodestar : Boss {
       then("draw", hurt ? 2.6 : 2, {"charge_up", -4, .4});
       break;
     case "draw"_s:
-      steer({}, 4);
+      glide({pos.x, arena.floor - SWEEPS}, 220); // so low that its plates meet whom it draws near
       draw_near();
       then("drift", 1.6);
       break;
@@ -174,6 +174,11 @@ struct Lodestar : Boss {
     if (near(420)) foe.body->velocity = {dx < 0 ? -720 : 720, -360};
   }
 
+  double _hit_mult(const Impact &hit) override {
+    if (!bare()) return Boss::_hit_mult(hit);
+    PFX::sparkle(*parent(), hit.at, FIELD, 8, 8);
+    return 2 * Boss::_hit_mult(hit);
+  }
   void _death_shudder(double k) override {
     _spin_speed = 6 * (1 - k);
     _spin += dt * _spin_speed;

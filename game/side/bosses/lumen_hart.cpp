@@ -135,7 +135,7 @@ struct LumenHart : Boss {
     case "charge"_s:
       drive(direction * 330 * rage, 1100);
       _steps += 14 * dt;
-      if (!up() && fits({direction * 70, 0}, pos)) break;
+      if (!up() && fits({direction * 70, 0}, pos - Vec2{0, 30})) break;
       velocity = {-direction * 160, -640}; // it springs back
       _set_state("leap", 1.2, {"jump", -2, .5});
       break;
@@ -198,7 +198,7 @@ struct LumenHart : Boss {
     }
   }
 
-  bool bares_heart(const Impact &hit) const { return _rear > .4 && distance(hit.at, heart()) < 30; }
+  bool bares_heart(const Impact &hit) const { return _rear > .4 && meets(hit, heart(), 30); }
   bool on_facets(const Impact &hit) const { return hit.at.y < pos.y - FACETS && !in("reel"); }
   bool _blocks(const Impact &hit) override { return !bares_heart(hit) && on_facets(hit) && !hit.charged; }
   double _hit_mult(const Impact &hit) override {

@@ -148,7 +148,7 @@ Image magnet(const Mural &m) {
   return behind(c);
 }
 
-// All of it, in neat rings round whatever wanted it so much.
+// All of it, in neat rings round whatever wanted it so much. A number: in the dark.
 Image hoard(const Mural &m) {
   Canvas c(m.w(), m.h());
   Vec2 mid{m.w() / 2., m.h() / 2.};
@@ -157,6 +157,9 @@ Image hoard(const Mural &m) {
       double a = TAU * (k + .5 * (ring % 2)) / all;
       lost(c, mid + polar(a, 44. * ring - 30), a, 1, (ring * 2) % 6);
     }
+  for (int y = 0; y < c.height && !m.args.empty(); y++)
+    for (int x = 0; x < c.width; x++)
+      if (c.filled(x, y)) c.set_px(x, y, mix(Color(c.get_px(x, y)), "#1c2228", .62));
   return behind(c);
 }
 
