@@ -195,12 +195,11 @@ struct Hugr : Boss {
     }
     draw_cloud(still, {}, 1, open);
     Vec2 from{0, 4}, to = from + _aim * _length;
-    bool held = _boss_daze > 0 || _frozen > 0; // then its look harms nobody
-    if (in("stare") || (in("beam") && held))
+    if (in("stare") || (in("beam") && held())) // held, it harms nobody
       for (double s = 30 + 36 * mod(2 * _t, 1.); s < _length; s += 36)
         still.line(from + _aim * s, from + _aim * min(s + 18, _length),
           fade(_state_time < LOCKS ? BOLT : GLOW, .25 + .6 * k), 1 + 2 * k);
-    if (in("beam") && !held && !_dying) {
+    if (in("beam") && !held() && !_dying) {
       double wide = 1 + .12 * std::sin(60 * _t);
       still.line(from, to, fade(GLOW, .35), 30 * wide)
         .line(from, to, fade(GLOW, .7), 18 * wide)
