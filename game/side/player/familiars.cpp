@@ -109,7 +109,8 @@ void shoots(Familiar &f, Player &p, double dt) {
         .pierce = true});
   ShotSpec bolt{.weapon_id = "wisp", .damage = harder(lv), .lifetime = .55, .radius = 3, .homing = 2};
   bool burns = mod_value("companion_burn") > 0, freezes = mod_value("companion_freeze") > 0;
-  bolt.effect = burns && (!freezes || f.volleys % 2) ? "burn" : freezes ? "freeze" : "";
+  bool hot = burns && (!freezes || f.volleys / 3 % 2 == 0); // by turns, or each would only put out the other
+  bolt.effect = hot ? "burn" : freezes ? "freeze" : "";
   if (lv < 3) return f.shoot(way, 520, bolt);
   for (double a : {-.125, .125}) f.shoot(way.turned(a), 520, bolt);
 }
