@@ -180,6 +180,15 @@ TEST_CASE("a gun is found, bored, mastered, and ascends once") {
   CHECK(perk_text_of("blaster") != first);
   switch_perk("blaster");
   CHECK(perk_text_of("blaster") == first);
+
+  give_ground_weapon("rapid");
+  for (const char *gun : {"blaster", "rapid"}) { // the special learns by each kill, a main gun by its own
+    int main = weapon_kills("blaster", 0), special = weapon_kills("rapid", 0);
+    _last_gun = gun;
+    _weapon_kill();
+    CHECK(weapon_kills("blaster", 0) == main + (gun == std::string("blaster")));
+    CHECK(weapon_kills("rapid", 0) == special + 1);
+  }
 }
 
 TEST_CASE("tonics run out together, and the next one is what there is most of") {

@@ -95,8 +95,10 @@ void Creature::enter() {
   if (!boss()) roll_elite();
   double tall = max(size.y, kind ? double(kind->tall) : 0);
   if (uses_gravity) tall = max(tall, LEVEL_SHOTS); // or they would pass over all that is low
-  shapes = {Shape::box(size.x, tall, {0, (size.y - tall) / 2})};
-  reshape();
+  reach_up(*this, tall);
+}
+void reach_up(Creature &c, double tall) {
+  if (c.shapes.empty() || c.shapes[0].bounds().h != tall) c.resize(c.size.x, tall, {0, (c.size.y - tall) / 2});
 }
 
 std::string Creature::creature_id() const { return kind ? kind->key : ""; }

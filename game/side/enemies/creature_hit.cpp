@@ -8,6 +8,7 @@
 #include "game/services/feats.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/records.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
 #include "game/services/titles.hpp"
 #include "game/services/vows.hpp"
@@ -96,6 +97,7 @@ void Creature::take(const Impact &hit) {
   if (mine) {
     if (ask(&Affix::turns, *this, hit, at)) return;
     if (Player *p = player()) ask(&PlayerExtra::struck, *p, *this);
+    if (!hit.weapon_id.empty()) _last_gun = hit.weapon_id;
     _last_charged = hit.charged, _last_art = !hit.art.empty(), _lantern_id = hit.lantern;
     if (hit.cast) art_struck(hit.art, hit.cast, id);
     add_fury(SURGE_HIT);

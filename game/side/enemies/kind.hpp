@@ -89,6 +89,8 @@ void cling(Creature &c, bool may_turn = true); // along its ceiling, at its spee
 void creep(Creature &c);                       // speeds toward him, who is below, and is still in time to strike
 bool foe_below(const Creature &c, double reach = 320, double beside = 50);
 
+void reach_up(Creature &c, double tall); // so far over the floor shots meet it, for now
+
 // Untouchable by turns, for so many seconds each, from a random point on; with their sounds. For `behave`.
 struct Flicker {
   double left = -1; // until it changes again

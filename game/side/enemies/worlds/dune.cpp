@@ -25,6 +25,8 @@ void lurk(Creature &c) {
   double &up = c.own<Surfaced>().left, before = c._cooldown;
   spit(c);
   up = max(up - c.dt, c._cooldown > before + 1 ? .9 : c._cooldown < .5 ? .3 : 0);
+  c.contact_damage = up > 0;
+  reach_up(c, up > 0 ? c.size.y : 9); // the mound
 }
 int gritmouth_mood(Creature &c) { return c.own<Surfaced>().left > 0; }
 Canvas gritmouth(const Glimpse &m) {

@@ -226,7 +226,7 @@ void flit(Creature &c) {
     return hang();
   }
   if (!r.awake) {
-    if (r.awake = c.near(250); r.awake) Audio::play("plink", -14, 3);
+    if (r.awake = c.near(250) && c.line_of_sight(*c.foe()); r.awake) Audio::play("plink", -14, 3);
     return;
   }
   r.flown += c.dt;

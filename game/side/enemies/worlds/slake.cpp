@@ -19,6 +19,10 @@ constexpr Anatomy MUD_BLENNY = "leaper color #6a6050 belly #b0a890 glow #40e0ff 
                                "tail fan gills seed 136";
 
 double shut(Creature &c, const Impact &hit) { return c._cooldown > 1 && !hit.charged ? .4 : 1; }
+void lurk(Creature &c) {
+  spit(c);
+  reach_up(c, c._cooldown > 1 ? 18 : c.size.y); // shut it is half as high
+}
 double hard_back(Creature &c, const Impact &hit) {
   if (hit.charged || hit.at.y >= c.pos.y - 6) return 1;
   play({.dust = {3, 30, 0, "#8aa070"}}, hit.at);
@@ -53,7 +57,7 @@ Canvas shore_crab(const Glimpse &m) {
 
 const Rows<Kind> kinds{{"gull", &FLYER, 4, {36, 14}, "#2e3238", {.swoops = true, .draw = shown<GULL>}},
   {"jackknife_clam", &SPITTER, 4, {16, 30}, "#a08050",
-    {.volley = &JACKKNIFE_CLAM_SHOTS, .draw = painted<jackknife_clam>, .hit_factor = shut}},
+    {.volley = &JACKKNIFE_CLAM_SHOTS, .behave = lurk, .draw = painted<jackknife_clam>, .hit_factor = shut}},
   {"mud_blenny", &HOPPER, 4, {30, 16}, "#6a6a48", {.draw = shown<MUD_BLENNY>}},
   {"shore_crab", &CRAWLER, 5, {32, 16}, "#4a6a3a",
     {.speed = 70, .draw = painted<shore_crab>, .hit_factor = hard_back}}};

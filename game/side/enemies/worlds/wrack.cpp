@@ -78,6 +78,8 @@ struct Buried {
 void ambush(Creature &c) {
   Buried &b = c.own<Buried>();
   Vec2 feet = c.pos + Vec2{0, 12};
+  c.contact_damage = !b.now;
+  reach_up(c, b.now ? 8 : c.size.y);
   if (b.now) {
     c.velocity = {};
     c.slide();
