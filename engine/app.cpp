@@ -19,7 +19,7 @@ void end(bool whole_game) {
   tree.ending = false;
   input::release_all();
   input::sees = nullptr;
-  input::quit_asked = nullptr;
+  input::quit_asked = input::left_alone = nullptr;
   audio::close();
   screen::close();
   asked = {};

@@ -1,5 +1,6 @@
 // The game as the platform knows it: its services, in the order in which they need each other, and the first scene.
 #include "engine/app.hpp"
+#include "engine/input/input.hpp"
 #include "game/fx/pix.hpp"
 #include "game/fx/pixel_font.hpp"
 #include "game/services/audio.hpp"
@@ -15,6 +16,9 @@ static void start() {
   GameState::start();
   Console::start();
   Options::start();
+  input::left_alone = [] { // nobody can defend himself
+    if (PauseMenu &menu = pause_menu(); menu.page.empty() && menu.can_open()) menu.open("main");
+  };
   pause_menu();
   GameState::_change_scene(GameState::SPLASH_SCENE);
 }

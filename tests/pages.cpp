@@ -370,6 +370,8 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
       REQUIRE(t.reach(KEY_DOWN, e.button));
       t.app.key(KEY_ENTER);
       CHECK(e.done());
+      t.app.key(KEY_DOWN); // the keys are still heard
+      CHECK(t.focus() != "");
       t.app.key(KEY_ESCAPE);
       CHECK_FALSE(tree.paused);
     }

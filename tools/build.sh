@@ -21,6 +21,7 @@ install_missing() {
   local apt=(env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get)
   if [ "$(id -u)" != 0 ]; then
     command -v sudo >/dev/null || fail "Some packages are missing, and only root can install them: apt-get install" $missing
+    sudo true || fail "Some packages are missing. Somebody who may has to run: apt-get install" $missing
     apt=(sudo "${apt[@]}")
   fi
   echo "Installing from Debian's packages, which takes a minute or two:" $missing
@@ -53,7 +54,13 @@ build() {
   local folder=build/$1 target=$2 home cache
   shift 2
   # Built by somebody else, or in a place that can't be written: it is whole all the same.
-  [ -w "$folder" ] || [ ! -x "$folder/$target" ] || return 0
+  if [ ! -w "$folder" ] && [ -x "$folder/$target" ]; then
+    if [ -w . ] && [ -n "$(find CMakeLists.txt engine game tools -newer "$folder/$target" -print -quit)" ]; then
+      echo "This is an older build: the folder build/ belongs to $(stat -c %U build), and can't be written." >&2
+      echo "To have it back: sudo chown -R $(id -un) build" >&2
+    fi
+    return 0
+  fi
   mkdir -p build 2>/dev/null && [ -w build ] || fail "Nothing is built here yet, and this folder can't be written: $PWD"
   case $PWD in *[\#\$\;]*) fail "Nothing can be built in a folder with #, \$ or ; in its name: $PWD" ;; esac
   install_missing
@@ -67,10 +74,12 @@ build() {
     cmake -G Ninja -B "$folder" "$@" >"$folder/configure.log" 2>&1 ||
       { cat "$folder/configure.log" >&2; fail "The build could not be set up: see above."; }
   fi
+  trap 'fail "Stopped. The next start goes on from here."' INT
   local how=(-j "$(nproc)" -C "$folder" "$target")
   if [ -t 1 ]; then
     ninja "${how[@]}" >&2
   else # without the endless line of a command that failed
     ninja --quiet "${how[@]}" 2>&1 | sed "/^ninja: no work to do/d" | cut -c 1-300 >&2
   fi || fail "The program does not build: see the first error above."
+  trap - INT
 }

@@ -39,8 +39,10 @@ void disconnect(SDL_JoystickID id) {
   if (it == all.end()) return;
   SDL_GameControllerClose(it->sdl);
   all.erase(it);
-  if (id == in_use) counts(all.empty() ? -1 : all.front().id, true);
+  bool used = id == in_use;
+  if (used) counts(all.empty() ? -1 : all.front().id, true);
   input::send({.kind = Event::DEVICE});
+  if (used && input::left_alone) input::left_alone();
 }
 
 std::optional<Event> read(const SDL_Event &s) {
@@ -81,6 +83,9 @@ std::optional<Event> read(const SDL_Event &s) {
   }
   case SDL_CONTROLLERDEVICEADDED: connect(s.cdevice.which); break;
   case SDL_CONTROLLERDEVICEREMOVED: disconnect(s.cdevice.which); break;
+  case SDL_WINDOWEVENT:
+    if (s.window.event == SDL_WINDOWEVENT_FOCUS_LOST && input::left_alone) input::left_alone();
+    break;
   case SDL_QUIT:
     if (input::quit_asked) input::quit_asked();
     break;
@@ -108,6 +113,12 @@ void pump() {
       send(*e);
     }
   }
+}
+
+std::string printed_on(const std::string &key) {
+  if (key.size() != 1 || !SDL_WasInit(SDL_INIT_VIDEO)) return key;
+  std::string name = SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_GetScancodeFromName(key.c_str())));
+  return name.empty() ? key : name;
 }
 
 int pads() { return int(all.size()); }

@@ -108,7 +108,7 @@ bool Event::is(const char *action) const {
 
 namespace input {
 std::function<void(const Event &)> sees;
-std::function<void()> quit_asked;
+std::function<void()> quit_asked, left_alone;
 
 void add(const std::string &action, std::vector<int> codes, std::vector<int> more) {
   auto &all = actions[action].codes;

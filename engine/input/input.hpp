@@ -68,7 +68,9 @@ void send(const Event &e);
 extern std::function<void(const Event &)> sees; // device tracking: every event, consumed or not
 void pump();                                    // takes in what happened to the window, keyboard, mouse and pads
 extern std::function<void()> quit_asked; // the window's close button; it ends the program unless the game sets this
-void drop_edges();                       // done by itself when a pause begins or ends
+extern std::function<void()> left_alone; // another window has the keys now, or the pad in use is gone
+std::string printed_on(const std::string &key); // "A" is "Q" on a French keyboard; longer names stay
+void drop_edges();                              // done by itself when a pause begins or ends
 void release_all();
 // The loop tells when a step or frame begins and ends, so that each sees every edge once.
 void begin_step(), end_step(), begin_frame(), end_frame();

@@ -83,7 +83,9 @@ const std::vector<Drawn> &screen::drawn() { return last_drawn; }
 Image screen::picture() { return context ? card::read() : Image(); }
 
 void screen::fullscreen(bool yes) {
-  if (the_window) SDL_SetWindowFullscreen(the_window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!the_window) return;
+  SDL_SetWindowFullscreen(the_window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  SDL_SetWindowMouseGrab(the_window, SDL_bool(yes)); // a shot on the next screen would take the keys away
 }
 Vec2 screen::from_window(Vec2 p) {
   if (!the_window) return p;

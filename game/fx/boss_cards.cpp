@@ -37,7 +37,6 @@ Texture title_picture(const std::string &title, Color tint) {
 }
 
 Group<BossIntro> intros{"boss_intro"};
-Group<BossDeath> deaths{"boss_death"};
 uint64_t scene_now() { return tree.scene ? tree.scene->id : 0; }
 } // namespace
 
@@ -98,7 +97,8 @@ BossDeath &boss_death(const std::string &title, const std::string &last_words, C
   hud.call(&Hud::hush_prompt, DEATH);
   MessageLog::hush(DEATH);
   players.call(&Player::cheer, .5);
-  for (BossDeath *other : deaths) other->restore_time(), other->free(); // of two that fall together, the last is told
+  for (BossDeath *other : death_cards)
+    other->restore_time(), other->free(); // of two that fall together, the last is told
   return tree.root.add<BossDeath>([&](BossDeath &b) {
     b.title = title;
     b.line = last_words;
@@ -109,7 +109,7 @@ BossDeath &boss_death(const std::string &title, const std::string &last_words, C
   });
 }
 void BossDeath::enter() {
-  deaths.join(*this);
+  death_cards.join(*this);
   start = _last = now.real;
   scene = scene_now();
   now.scale = SLOW;

@@ -32,4 +32,5 @@ private:
   bool _slowed = false;
   double _flash = 0, _last = 0;
 };
+inline Group<BossDeath> death_cards{"boss_death"};
 BossDeath &boss_death(const std::string &title, const std::string &last_words, Color c, bool speech = true);

@@ -1,4 +1,5 @@
 #include "game/fx/escape_clock.hpp"
+#include "game/fx/boss_cards.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/grade.hpp"
@@ -82,7 +83,7 @@ struct Countdown : Node {
   }
 
   void draw(Draw &d) override {
-    constexpr Rect PLATE{VIEW.x / 2 - 150, 50, 300, 78};
+    const Rect PLATE{VIEW.x / 2 - 150, death_cards.size() ? 78. : 50, 300, 78}; // a card's black bar is 70 high
     d.rect(PLATE, {.04, .02, .03, .72});
     for (double y : {PLATE.y, PLATE.bottom() - 2}) d.rect({PLATE.x, y, PLATE.w, 2}, "#5a1a10");
     int crawl = int(now.live / .12) % 8;
@@ -96,14 +97,14 @@ struct Countdown : Node {
     bool last = left > 0 && left < 10;
     double jitter = last ? 2 * (int(now.live / .05) % 3 - 1) : 0, secs = max(left, 0);
     Color c = last && int(left * 4) % 2 == 0 ? Color{"#ffe0c0"} : "#ff6a4a";
-    d.text(format("%d:%04.1f", {int(secs / 60), std::fmod(secs, 60)}), {jitter, 56},
+    d.text(format("%d:%04.1f", {int(secs / 60), std::fmod(secs, 60)}), {jitter, PLATE.y + 6},
       {.size = 40,
         .color = fade(c, .75 + .25 * throb),
         .align = Ink::CENTRE,
         .width = VIEW.x,
         .outline = 8,
         .outline_color = EDGE});
-    d.text("GET OUT  ·  " + goal_name, {0, 100},
+    d.text("GET OUT  ·  " + goal_name, {0, PLATE.y + 50},
       {.size = 20, .color = "#ffd0c0", .align = Ink::CENTRE, .width = VIEW.x, .outline = 6, .outline_color = EDGE});
   }
 };

@@ -55,8 +55,12 @@ void _state_toast(const std::string &text) {
 
 bool developer_key(const Event &e) {
   if (e.is("dev_unlock")) {
+    // Many look for help here. The game as it was is kept; a flag that comes after it goes again with loading that.
+    bool kept = !flags.has("dev_unlocked") && begins(save_state("before_f1"), "Saved");
+    if (kept) flags.set("dev_unlocked", true);
     dev_unlock_all();
     toast("Dev: everything unlocked, +10000 credits");
+    if (kept) toast_later("To go on without all that, load \"Before F1\" in the pause menu, under Save States.", 3);
   } else if (e.is("cycle_difficulty")) {
     cycle_difficulty();
     toast(format("Difficulty: %s. %s", {difficulty_info().name, difficulty_info().about}));

@@ -1,7 +1,7 @@
-#include "game/services/audio.hpp"
 #include "engine/audio/audio.hpp"
 #include "engine/core/files.hpp"
 #include "engine/ui/ui.hpp"
+#include "game/services/audio.hpp"
 #include "game/services/data_keys.hpp"
 #include "game/services/documents.hpp"
 
@@ -143,6 +143,7 @@ struct Service : Node {
     Voice &old = music.now();
     double over = old.playing() ? old.position() - loop_to : 0;
     if (!loop_to || over < 0) return;
+    fall.stop(); // or it would silence the voice that is taken now
     music.swap();
     music.now().play(track, old.db, 1, loop_from + over);
     tail = LOOP_TAIL;

@@ -1,4 +1,5 @@
 #include "game/services/controls.hpp"
+#include "engine/input/input.hpp"
 #include "engine/ui/ui.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/pix.hpp"
@@ -151,8 +152,16 @@ Canvas mouse(const std::string &name) {
 
 template <class... T> bool one_of(const std::string &s, T... all) { return ((s == all) || ...); }
 
+// Keys work by their place: what is printed there depends on the keyboard. Letters that the font lacks stay ours.
+std::string printed(const std::string &name) {
+  std::string own = input::printed_on(name);
+  auto known = [](char32_t c) { return PixelFont::rows_of(c) != PixelFont::rows_of('?'); };
+  std::u32string all = chars(own);
+  return std::all_of(all.begin(), all.end(), known) ? own : name;
+}
+
 Canvas paint(const std::string &name, bool on_pad) {
-  if (!on_pad) return one_of(name, "Left click", "Right click", "Mouse") ? mouse(name) : key(name);
+  if (!on_pad) return one_of(name, "Left click", "Right click", "Mouse") ? mouse(name) : key(printed(name));
   if (name == "A") return face(name, "#3fae49", "#7fe08a");
   if (name == "B") return face(name, "#d2453a", "#ff8a7a");
   if (name == "X") return face(name, "#2f78d0", "#7fb8ff");
@@ -177,7 +186,11 @@ void device_switched() {
 
 std::string name_of(const std::string &action, bool on_pad) {
   const Name *n = find(action);
-  return n ? replace(on_pad ? n->pad : n->keyboard, "/", " / ") : action;
+  if (!n) return action;
+  std::vector<std::string> all = split(on_pad ? n->pad : n->keyboard, "/");
+  if (!on_pad)
+    for (std::string &name : all) name = printed(name);
+  return join(all, " / ");
 }
 
 std::string text(const std::string &line, bool on_pad) {

@@ -136,6 +136,15 @@ void wanted_down(const std::string &id) {
   autosave();
 }
 
+// Once for each time it is done: giving it up and taking it anew earns no more.
+int64_t relics_due(const std::string &id) {
+  std::string paid = "relics_paid_" + id;
+  int64_t done = finished_jobs(id, int64_t(0));
+  if (flags.has(paid) && flags(paid, int64_t(-1)) == done) return 0;
+  flags.set(paid, done);
+  return job_def(id)("relics", int64_t(1));
+}
+
 // Standing.
 
 static const Value &ranks() { return data("jobs")["standing"]; }

@@ -18,7 +18,8 @@ void job_event(const std::string &kind, const Value &info = {});
 bool wants_ore();
 std::string wanted_here(const std::string &creature_id), wanted_ship_here(); // the job, or ""
 void wanted_down(const std::string &job_id);
-int64_t complete_job(const std::string &id); // the credits paid
+int64_t relics_due(const std::string &job_id); // that a wanted one drops, or a trial pays; asking takes them
+int64_t complete_job(const std::string &id);   // the credits paid
 
 // Jobs done for a board make a name in its town.
 int standing_jobs(const std::string &board_id), standing_rank(const std::string &board_id); // -1: a stranger

@@ -262,7 +262,7 @@ std::vector<StateFile> save_states() {
   std::vector<StateFile> all;
   for (const std::string &file : user::list(STATES, ".state"))
     if (Value v = unpacked(user::read(STATES + file).value_or("")))
-      all.push_back({file.substr(0, file.size() - 6), state_place(v), v("saved", "")});
+      all.push_back({file.substr(0, file.size() - 6), state_place(v), v("saved", ""), v["vars"]("player_name", "")});
   std::stable_sort(all.begin(), all.end(), [](auto &a, auto &b) { return a.saved > b.saved; });
   return all;
 }

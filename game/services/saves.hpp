@@ -23,7 +23,7 @@ void delete_game(int slot);
 std::string play_time_text(double seconds);
 std::string save_state(const std::string &name = "quick"), load_state(const std::string &name = "quick");
 struct StateFile {
-  std::string name, place, saved;
+  std::string name, place, saved, player_name;
 };
 std::vector<StateFile> save_states(); // newest first
 bool delete_save_state(const std::string &name);

@@ -88,7 +88,7 @@ Canvas paint_glob(const int *k) {
   });
   Vec2 way = polar(TAU * k[2] / k[3]), side = across(k + 2);
   for (int i : {0, 1}) glob.dot(Vec2{10, 10} - way * (7 + 3 * i + k[1]) + side * (1 - 2 * i), fade(Color(ramp[2]), .8));
-  return glob.outline(INK).set_px(9, 9, Color());
+  return glob.outline(INK).outline(RIM).set_px(9, 9, Color()); // it flies before bright clouds
 }
 
 Canvas paint_thorn(const int *k) {

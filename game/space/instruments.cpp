@@ -12,9 +12,9 @@ constexpr double RANGE = 3500, FACE = 56, DIAL = 38, MARGIN = 12; // of the rada
 constexpr Vec2 RADAR{VIEW.x - FACE - MARGIN, VIEW.y - FACE - MARGIN}, SPEED{RADAR.x - FACE - DIAL - 14, RADAR.y + 12};
 constexpr Rect DIALS{RADAR.x - 156, RADAR.y - 66, VIEW.x - RADAR.x + 156, VIEW.y - RADAR.y + 66};
 constexpr double DIAL_FROM = .8 * PI, DIAL_ROUND = 1.4 * PI;
-constexpr Vec2 SPLIT_AT{VIEW.x / 2, 120};
-constexpr double BORDER = 40; // from the view's edge to an arrow
-constexpr int ARROWS = 16;    // directions
+constexpr double SPLIT_TOP = 120, SPLIT_HALF = 130; // of its words: their line, how far they reach to each side
+constexpr double BORDER = 40;                       // from the view's edge to an arrow
+constexpr int ARROWS = 16;                          // directions
 constexpr Color COURSE = "#7cf29a", MINE = "#7cf29a", FOE_BLIP = "#ff5555", FRIEND_BLIP = "#7fe09a";
 constexpr Color SPLIT = "#8ad8ff", BOOSTING = "#ffb347";
 constexpr Color DEEP{.03, .07, .11, .85}, SHALLOW{.05, .11, .16, .85};
@@ -82,16 +82,20 @@ Ink small(Color c) {
 }
 } // namespace
 
+// In the middle, or beside a panel that reaches that far.
+Vec2 SpaceHud::split_at() const { return {max(VIEW.x / 2, state_panel().right() + SPLIT_HALF), SPLIT_TOP}; }
+
 // What names have to leave free.
 void SpaceHud::take_places() {
   _taken = {DIALS, state_panel(), MessageLog::panel_rect()};
+  if (_boss_seen > 0) _taken.push_back(boss_box());
   for (Control *c : {_prompt, _banner, _card}) {
     if (c->alpha < .05 || (c->text.empty() && c->runs.empty())) continue;
     Rect r = c->in_view();
     double w = c->laid.text.x + 12;
     _taken.push_back({r.centre().x - w / 2, r.y, w, r.h});
   }
-  if (player_ship()->split) _taken.push_back({SPLIT_AT - Vec2{170, 32}, Vec2{340, 52}});
+  if (player_ship()->split) _taken.push_back({split_at() - Vec2{SPLIT_HALF, 32}, Vec2{2 * SPLIT_HALF, 52}});
 }
 
 // Arrows at the edge, for all places out of view, all finds and a boss. Their names stand further in, none over
@@ -100,9 +104,9 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
   Sector &s = *sector();
   Rect panel = state_panel();
   const std::vector<Rect> words(_taken.begin() + 2, _taken.end()); // the messages first, and a prompt above them
-  auto over_words = [&](Vec2 &at) {
+  auto over_words = [&](Vec2 &at) {                                // or under them, if they stand at the upper edge
     for (const Rect &r : words)
-      if (r.w > 0 && r.grow(14).has(at)) at.y = r.y - 24;
+      if (r.w > 0 && r.grow(14).has(at)) at.y = r.y < 60 ? r.bottom() + 24 : r.y - 24;
   };
   struct Way {
     Vec2 at, dir;
@@ -120,7 +124,7 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
     if (panel.grow(20).has(at)) at.y = panel.bottom() + 24;
     if (DIALS.grow(12).has(at)) {
       if (at.y < VIEW.y - BORDER - 1) {
-        at.y = DIALS.y - 20;
+        at.y = DIALS.y - 32; // over the way to the jump point
       } else {
         at.x = DIALS.x - 80;
         over_words(at);
@@ -140,6 +144,9 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
     arrow(d, w.at + w.dir * 4, angle(w.dir), w.color);
     _taken.push_back(Rect{w.at + w.dir * 4, {}}.grow(8));
   }
+  for (Location *l : s.places)
+    if (Rect r = name_box(*l); !l->info("lens", false))
+      _taken.push_back({::to_view(l->pos + r.at()), r.size() * s.view->zoom});
   for (const Way &w : all) {
     if (w.text.empty()) continue;
     double wide = text_width(w.text, 10), down = w.at.y < VIEW.y / 2 ? 15 : -15, side = wide / 2 + 20;
@@ -198,18 +205,20 @@ void SpaceHud::draw_dial(Draw &d, const PlayerShip &p) {
 
 void SpaceHud::draw_split(Draw &d, const PlayerShip &p) {
   constexpr double WIDE = 200;
+  if (sector()->scripted) return; // it departs: no key does anything
+  const Vec2 middle = split_at();
   auto words = [&](const std::string &text, double y, int size, Color c) {
-    d.text(text, SPLIT_AT + Vec2{0, y},
+    d.text(text, middle + Vec2{0, y},
       {.size = size, .color = c, .align = Ink::CENTRE, .outline = size / 5, .outline_color = fade(INK, c.a)});
   };
   if (p.split == PlayerShip::SPOOLING) {
-    Vec2 at = grid(SPLIT_AT - Vec2{WIDE / 2, 0});
+    Vec2 at = grid(middle - Vec2{WIDE / 2, 0});
     words("SPOOLING SPLIT DRIVE", -28, 20, "#bfe8ff");
     d.rect({at - Vec2{2, 2}, {WIDE + 4, 12}}, INK).rect({at, {WIDE, 8}}, "#10203a");
     d.rect({at, {2 * std::floor(WIDE / 2 * p.spool), 8}}, SPLIT);
   } else if (p.split == PlayerShip::CRUISING) {
     words("SPLIT", -26, 30, {.75, .9, 1, .75 + .25 * std::sin(5 * _t)});
-    words(Controls::text(Controls::pick("{split_drive} or S to drop out  ·  A / D to steer",
+    words(Controls::text(Controls::pick("{split_drive} or {down} to drop out  ·  {turn} to steer",
             "{split_drive} or stick down to drop out  ·  stick to steer")),
       8, 10, {1, 1, 1, .7});
   }

@@ -15,7 +15,9 @@
 
 namespace {
 constexpr double LOOK_AHEAD = .35, FASTEST_LOOK = 700, FOLLOW = 6; // of the view
-constexpr double SHOWS = .26; // of the view: so far it leaves the ship for a great one
+constexpr Vec2 SHOWS{.3, .33}; // of the view: so far it leaves the ship for a great one,
+constexpr double FLAT = .24;   // and so far down where he is to the right: the ship would slide under its own panel
+constexpr double LINGERS = 5;  // seconds, where one fell
 constexpr double FIGHT = 1000, DUEL = 1500,
                  LEAN = 90;   // with a turret it leans to where that points, while a foe is so near
 constexpr double BERTH = 140; // from a place's edge to the ship that comes from it
@@ -170,10 +172,14 @@ void Sector::frame(double dt) {
   bool fights = GameState::has_turret() && nearest(foes, p->pos, FIGHT, [](SpaceBody &) { return true; });
   _lean = mix(_lean, fights ? polar(p->aim, LEAN) : Vec2{}, min(3 * dt, 1));
   Vec2 ahead = look * LOOK_AHEAD + _lean;
-  if (SpaceBody *b = boss.get()) { // whom one circles stays in view, and so does his fall
-    Vec2 way = b->pos - p->pos, most = VIEW * SHOWS;
-    double near = clamp((FIGHT - way.length()) / 200, 0, 1);
-    ahead = mix(ahead, {clamp(.45 * way.x, -most.x, most.x), clamp(.45 * way.y, -most.y, most.y)}, near);
+  // Whom one circles stays in view, and so does his fall, and what is left of him.
+  _watches -= dt;
+  if (SpaceBody *b = boss.get()) _watched = b->pos, _watches = LINGERS;
+  if (_watches > 0) {
+    Vec2 way = _watched - p->pos, most = VIEW * SHOWS;
+    double near = clamp((FIGHT - way.length()) / 200, 0, 1) * min(_watches, 1);
+    double down = VIEW.y * mix(SHOWS.y, FLAT, clamp((way.x - 200) / 240, 0, 1));
+    ahead = mix(ahead, {clamp(way.x / 2, -most.x, most.x), clamp(way.y / 2, -most.y, down)}, near);
   }
   if (!scripted) view->pos = p->pos + ahead + (p->velocity - look) / FOLLOW;
   _streaks = max(_streaks - .9 * dt, 0);

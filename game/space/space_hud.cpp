@@ -123,8 +123,10 @@ void SpaceHud::refresh() {
 
   if (Value lead = current_lead(); lead.size()) {
     std::string what = lead("short", ""), where = lead("where_name", ""), system = lead("system", "");
-    if (!system.empty() && system != current_system) where = system_info(system)("name", where);
-    else if (sector()->boss_leads()) where = ""; // his own name stands at the edge of the sky
+    if (!system.empty() && system != current_system)
+      where = system_info(system)("name", where);
+    else if (sector()->boss_leads())
+      where = ""; // his own name stands at the edge of the sky
     say("\nLead: ", LABEL);
     say(what + (where.empty() || holds(what, where) ? "" : "  ·  " + where));
   }
@@ -222,9 +224,11 @@ void SpaceHud::boss_bar(const std::string &name, double part, double shield) {
   _boss_seen = BOSS_STAYS;
 }
 
+constexpr Vec2 BOSS_AT{(VIEW.x - BOSS_BAR) / 2, BOSS_TOP};
+Rect SpaceHud::boss_box() const { return {BOSS_AT.x - 2, BOSS_AT.y - 26, BOSS_BAR + 4, 50}; }
 void SpaceHud::draw_boss(Draw &d) {
   if (_boss_seen <= 0) return;
-  Vec2 o{(VIEW.x - BOSS_BAR) / 2, BOSS_TOP};
+  Vec2 o = BOSS_AT;
   d.text(upper(_boss), o - Vec2{0, 24},
     {.color = "#ffd0c8", .align = Ink::CENTRE, .width = BOSS_BAR, .outline = 4, .outline_color = INK});
   d.rect({o - Vec2{2, 2}, {BOSS_BAR + 4, 18}}, INK).rect({o, {BOSS_BAR, 14}}, "#1a0e14");

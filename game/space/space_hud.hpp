@@ -32,7 +32,8 @@ private:
   std::string _boss;
   double _boss_part = 0, _boss_shield = -1, _boss_seen = 0;
   void refresh(), draw_state(Draw &d, const PlayerShip &p), draw_boss(Draw &d);
-  Rect state_panel() const;
+  Rect state_panel() const, boss_box() const;
+  Vec2 split_at() const;
 
   std::vector<Rect> _taken; // of the view, in this frame: no name covers it
   void take_places(), draw_ways(Draw &d, const PlayerShip &p), draw_radar(Draw &d, const PlayerShip &p),

@@ -150,7 +150,7 @@ void slots(PageHost &p, bool replacing) {
     if (s.used)
       card.lines = {
         {format("Level %d,  %s,  %s played,  %s", {s.level, s.place, play_time_text(s.time), saved}), MILD}};
-    if (s.damaged) card.lines = {{"This game can't be read any more, nor the save before it.", BAD}};
+    if (s.damaged) card.lines = {{"This game can't be read any more.", BAD}};
     if (replacing)
       card.actions = {{.text = "Replace", .act = [&p, i] { menu(p).slot = i, p.show("create"); }, .sure = "Sure?"}};
     else {

@@ -326,11 +326,13 @@ Control &PageHost::card(const Card &card) {
   Control &side = c.add(card.beside ? C::ROW : C::COLUMN);
   side.down = CENTRE;
   side.gap = 6;
-  prices(side, card.price, false);
+  if (card.actions.empty()) prices(side, card.price, false);
   prices(side, card.reward, true);
-  for (size_t i = 0; i < card.actions.size(); i++)
+  for (size_t i = 0; i < card.actions.size(); i++) {
+    if (i == card.priced) prices(side, card.price, false);
     add_button(side, card.actions[i], card.title + "|" + card.actions[i].text).least =
       card.beside ? Vec2{110, 40} : Vec2{150, 38};
+  }
   return c;
 }
 
@@ -530,7 +532,9 @@ void PageHost::show(const std::string &key) {
   layout();
 
   int place = int(held - before.begin());
-  if (Control *next = focus() ? nullptr : stays ? stay(tag, place) : home()) {
+  Control *next = focus() ? nullptr : stays ? stay(tag, place) : home();
+  if (!next && !focus()) next = home(); // nothing is left to choose on this page
+  if (next) {
     bool spent = std::exchange(next->disabled, false);
     std::string tip = fresh ? std::exchange(next->tip, "") : next->tip; // a new page doesn't cover itself up
     grab(next, !pointed && (stays || first)); // and shows its top, unless it says where to begin

@@ -75,6 +75,7 @@ struct Card {
   std::vector<Line> tags = {}, lines = {}; // {jump} in a line shows what to press
   GameState::Cost price = {}, reward = {};
   std::vector<Action> actions = {};
+  size_t priced = 0;   // the action that the price stands over
   bool lit = false;    // owned, fitted, done
   bool beside = false; // its buttons stand in a row
 };

@@ -69,6 +69,7 @@ ServicesMenu::ServicesMenu() {
   Control &bottom = all.add(C::ROW);
   foot = &UI_THEME::label(bottom, "", DIM);
   foot->grow_across = true;
+  foot->cut = C::WRAP;
   Control &leave = bottom.add(C::BUTTON, "", [this] { close(); });
   leave.icon = UI_ART::icon("back");
   Controls::bind(leave, "Leave  (Esc)", "Leave  (B)");
@@ -85,6 +86,7 @@ void ServicesMenu::fill_services() {
     GameState::last_station = id; // a ship that is lost is towed there
 
   _services->clear();
+  _services->gap = offered.size() > 8 ? 2 : 6; // all of them, and the way out, have to fit the view
   for (const std::string &id : offered) {
     const Page *p = find(id);
     if (!p) continue;
@@ -164,7 +166,7 @@ void ServicesMenu::open(const Value &place, const Texture &picture) {
   if (picture) view = picture;
   const Value &f = GameState::faction(info("faction", ""));
   Color flag = f("color", Color());
-  _title->text = info("name", "");
+  _title->text = capitalize(info("name", ""));
   _kind->text = title_case(info("kind", ""));
   _gem->visible = _faction->visible = f.size();
   _gem->icon = UI_ART::icon("gem", flag);

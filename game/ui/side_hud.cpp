@@ -17,7 +17,7 @@
 namespace {
 constexpr double BANNER_STAY = 2.5, BANNER_FADE = .6, BANNER_CUT = .15;
 constexpr double BANNER_WIDTH = 900, BANNER_TOP = 244, BANNER_LOWEST = 400;
-constexpr double PROMPT_TOP = VIEW.y - 134, OVER_BAR = 56; // it makes room for a boss's bar
+constexpr double PROMPT_TOP = VIEW.y - 134;
 constexpr double SPEECH_WIDTH = 760, SPEECH_TOP = 40, SPEECH_PAD = 14;
 constexpr double BLINKS = 3.3, SHUT = .15;
 constexpr size_t LONGEST_NAME = 47; // of a speaker
@@ -99,7 +99,7 @@ void SideHud::enter() {
 void SideHud::frame(double dt) {
   _t += dt;
   _prompt->visible = now.live > _prompt_hush;
-  _prompt->rect = {(VIEW.x - BANNER_WIDTH) / 2, PROMPT_TOP - (_boss_name.empty() ? 0 : OVER_BAR), BANNER_WIDTH, 0};
+  _prompt->rect = {(VIEW.x - BANNER_WIDTH) / 2, PROMPT_TOP - (_boss_name.empty() ? 0 : HUD::OVER_BAR), BANNER_WIDTH, 0};
   frame_fight(dt);
   frame_status(dt);
 }

@@ -69,8 +69,9 @@ private:
 };
 
 namespace HUD {
-constexpr Vec2 CORNER{16, 16}; // of the health row, and so of all that stands at its right
-constexpr int PIP = 22;        // from one to the next
+constexpr Vec2 CORNER{16, 16};  // of the health row, and so of all that stands at its right
+constexpr int PIP = 22;         // from one to the next
+constexpr double OVER_BAR = 56; // so much higher stands what makes room for a boss's bar
 // Opacity of what ends at a time, in four visible steps.
 double fading(double end, double secs);
 } // namespace HUD

@@ -4,6 +4,8 @@
 namespace {
 enum { LULL, RISE, GUST };
 constexpr double SHARE[] = {.12, .3, 1};
+constexpr int LINES = 24;
+constexpr double LONG = 26, FAST = 560;
 const State NAMES[] = {"lull", "rise", "gust"};
 
 // A gale that comes in gusts. It carries him along, most of all while he glides.
@@ -11,7 +13,7 @@ struct Wind : Machine {
   double speed = 0, gust = 0, streaks = 0, secs[3] = {2, .9, 2.2};
   Cycle round{secs};
 
-  void read(const Rec &r) { speed = r.r(0), z = 4, round.left = rnd.real(1.5, 3); }
+  void read(const Rec &r) { speed = r.r(0), z = -1, round.left = rnd.real(1.5, 3); }
   bool works() const override { return round.at != LULL; }
   State phase() const override { return NAMES[round.at]; }
   Vec2 heart(Vec2 near) const override { return near; }
@@ -31,6 +33,19 @@ struct Wind : Machine {
     if (!p) return;
     bool braced = p->on_floor && abs(p->velocity.x) < 5 && (p->controls_locked || key_here()); // he reads, or fishes
     if (!braced) p->wind += speed * gust * carries(p->pos, speed);
+  }
+  // Without particles it has to show all the same: it pushes.
+  void draw(Draw &d) override {
+    double k = (gust - SHARE[LULL]) / 2;
+    if (k <= 0 || !speed || !camera() || PFX::enabled()) return;
+    Rect seen = camera()->seen();
+    Vec2 way = unit({sign(speed), .08});
+    for (int i = 0; i < LINES; i++) {
+      double far = seen.w + 2 * LONG,
+             at = mod(far * PIX::noise(i, 1, 5) + now.live * FAST * (1 + PIX::noise(i, 2, 5)), far);
+      Vec2 from{speed > 0 ? seen.x - LONG + at : seen.right() + LONG - at, seen.y + seen.h * PIX::noise(i, 3, 5)};
+      d.line(from - pos, from - pos + way * LONG, fade("#e8f0ff", k));
+    }
   }
   void blow(double amount) { // streaks, from beyond the edge of the view that the wind comes from
     if (!player() || !camera() || !speed) return;

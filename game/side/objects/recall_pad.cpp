@@ -80,7 +80,7 @@ struct RecallPad : Node {
     after(*this, 1.35, [this, &b] {
       b.free();
       _spot->shape.on = true;
-      toast("Recall beacon ready");
+      if (!escape_running()) toast("Recall beacon ready");
     });
   }
   void frame(double dt) override { _t += dt; }

@@ -23,7 +23,9 @@ std::string ambience_for(const RoomLook &look) {
 namespace {
 void play_music(Level &l) {
   const std::string *tune = worlds::said(l.id(), "music");
-  l.room_music = l.meta("music", tune ? *tune : GameState::location(GameState::space_location)("music", ""));
+  const Value place = GameState::location(GameState::space_location);
+  std::string outside = place ? GameState::system()("music", "") : ""; // what one flew in with
+  l.room_music = l.meta("music", tune ? *tune : place("music", outside));
   Audio::music_layer(
     l.look.place == Place::OUT ? "out" : "in", l.room_music == Audio::current_music ? Audio::LAYER_FADE : 0);
   if (escape_running() || l.room_music.empty()) return; // its alarm plays on; no word, no change

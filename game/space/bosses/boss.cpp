@@ -11,6 +11,7 @@
 
 namespace {
 constexpr double NOTICES = 1300, LEASH = 2400, PULLED_HOME = 200; // pixels; px/s each second
+constexpr double FLED = 2600;                                     // whoever is farther off sees no bar
 constexpr double FIRST_LINE = 2.6, NEXT_LINE = 3.2;               // seconds
 constexpr double DRIFTS = 40, LOST = 60;                          // px/s each second that it slows down
 constexpr double SHIELD_WAIT = 4, SHIELD_REGEN = 20, BUBBLE = 118;
@@ -169,7 +170,8 @@ void SpaceBoss::step(double step) {
   _state_time -= dt;
   part = health();
   hurt = part < .5;
-  double edge = part >= .35 ? .1 : mod(t, .8) < .25 ? .24 : .12;
+  bool near = far < FLED;
+  double edge = !near ? 0 : part >= .35 ? .1 : mod(t, .8) < .25 ? .24 : .12;
   screen_grade.call(&ScreenGrade::set_edge, RIM, edge, "boss");
   if (foe)
     fight();
@@ -182,7 +184,8 @@ void SpaceBoss::step(double step) {
   pos += velocity * dt;
   place_parts();
   speak();
-  if (SpaceHud *h = space_hud()) h->boss_bar(name(), health(), max_shield > 0 ? shield / max_shield : -1);
+  if (SpaceHud *h = near ? space_hud() : nullptr)
+    h->boss_bar(name(), health(), max_shield > 0 ? shield / max_shield : -1);
 }
 
 void SpaceBoss::wake() {

@@ -7,11 +7,17 @@
 namespace {
 constexpr int W = 220, H = 84;
 constexpr double NOSE = 108, RAIL = 1300, BEAM = 1700, BLINK = 560;
-constexpr double ALONG[] = {70, -62}; // where its parts lie
+constexpr double ROAMS = 900, BACK = 200; // pixels from its home; px/s toward that from farther off
+constexpr double ALONG[] = {70, -62};     // where its parts lie
 constexpr Color RED = "#c83a4a", GOLD = "#d8b060", FLASH = "#e8e8ff", JET = "#7fb8ff", HOT = "#e0f6ff";
 
-const SpaceSheet SHEET{
-  .key = "calder_lance", .color = "#e0e8ff", .parts = {26, 24}, .turn = PI, .jets = {{-106, 0}}, .cold = true};
+const SpaceSheet SHEET{.key = "calder_lance",
+  .color = "#e0e8ff",
+  .parts = {26, 24},
+  .box = {-100, -18, 204, 36},
+  .turn = PI,
+  .jets = {{-106, 0}},
+  .cold = true};
 
 Canvas paint_lance(const int *k) { // charging, heading, count
   return lay(k + 1, [k](double lies) {
@@ -93,7 +99,9 @@ struct CalderLance : SpaceBoss {
     default: {
       look_to(angle(lead(nose, *foe, RAIL) - pos), .75);
       Vec2 ahead = unit(way), across{ahead.y, -ahead.x};
-      velocity = toward(velocity, across * (180 * side) + ahead * clamp(far - 620, -300, 300), 300 * dt);
+      Vec2 want = across * (180 * side) + ahead * clamp(far - 620, -300, 300);
+      if (distance(pos, home) > ROAMS) want += ::aim(pos, home) * BACK;
+      velocity = toward(velocity, want, 300 * dt);
       if (rnd.chance(.25 * dt)) side = -side;
       if (due(rail, 4.2)) burst = {3};
       if (due(beam, 11))
@@ -115,12 +123,13 @@ struct CalderLance : SpaceBoss {
   }
   void blink_away() {
     explosion(pos, 60, FLASH);
-    for (int i = 0; i < 8; i++) {
-      Vec2 to = foe->pos + polar(rnd.real(0, TAU), BLINK);
-      if (nearest(hazards, to, 1e9, [&](Hazard &h) { return h.hole && distance(h.pos, to) < 4 * h.radius; })) continue;
-      jump_to(to);
-      break;
+    std::optional<Vec2> to; // the first near its home, or the nearest to that
+    for (int i = 0; i < 8 && !(to && distance(*to, home) < ROAMS); i++) {
+      Vec2 at = foe->pos + polar(rnd.real(0, TAU), BLINK);
+      if (nearest(hazards, at, 1e9, [&](Hazard &h) { return h.hole && distance(h.pos, at) < 4 * h.radius; })) continue;
+      if (!to || distance(at, home) < distance(*to, home)) to = at;
     }
+    if (to) jump_to(*to);
     velocity = {};
     turn = angle(foe->pos - pos) + rnd.real(-.7, .7);
     play({.snd = {{"teleport_in", -2, .9}}, .boom = {70, FLASH}}, pos);

@@ -139,7 +139,11 @@ void SpaceBoss::fall() {
     });
   }
   destroyed();
-  for (BossPart *p : parts) p->free();
+  for (BossPart *p : parts) { // a body of many parts goes up along all of it
+    explosion(p->pos, 2.4 * p->radius, FIRE);
+    PFX::debris(space, p->pos, CHIP, 8, 160, 0, true);
+    p->free();
+  }
   free();
 }
 

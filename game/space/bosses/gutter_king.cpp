@@ -167,10 +167,10 @@ struct GutterKing : SpaceBoss {
 
   Heading look() override { return heading("gutter king", {}, turn, HEADINGS, paint_king); }
   Heading look(const BossPart &p) override { return heading("king's pod", {p.broken}, p.aim, HEADINGS, paint_pod); }
-  Color wash() override { return in("ram_wind") && beat(10, 2) == 0 ? Color{1.7, .75, .65} : Color{}; }
+  Color wash() override { return in("ram_wind") && !dying && beat(10, 2) == 0 ? Color{1.7, .75, .65} : Color{}; }
   void draw_under(Pen &p) override {
     draw_flames(p, 3, GLOW, HOT);
-    if (in("ram_wind"))
+    if (in("ram_wind") && !dying)
       for (int side : {-1, 1}) draw_warning(p, {60, side * reach()}, 0, RAM * RAM_SECS + 40);
   }
 };

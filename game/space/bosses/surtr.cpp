@@ -181,7 +181,11 @@ struct Surtr : SpaceBoss {
   Slot body, hands[2];
 
   bool open() const { return !fleet && !standing(); }
-  double factor(const BossPart *p) override { return !fleet && (p || !standing()) ? LANCE : 0; }
+  double factor(const BossPart *p) override {
+    if (fleet && once("screened"))
+      say("Your shots burn up before they reach him. His fleet's fire screens him: break that first.");
+    return !fleet && (p || !standing()) ? LANCE : 0;
+  }
   void place(BossPart &p) override {
     double side = p.index ? 1 : -1;
     Vec2 at{side * (230 + 30 * std::sin(.9 * t + p.index)), 60 + 50 * std::cos(.7 * t + 2 * p.index)};

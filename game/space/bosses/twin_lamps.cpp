@@ -154,7 +154,7 @@ struct TwinLamps : SpaceBoss {
     if (lit == 1 && regrow(RELIGHT, 40, RELIT, {"powerup", -6, 1.2})) say_next("The dark lamp is lit again.");
     if (!lit && (left_open -= dt) <= 0) shut();
     if (part < .6 && lit && due(flare, hurt ? 9 : 12)) {
-      ring_of(10, t, EYE, 200, {.damage = 7, .lifetime = 3.4, .color = PALE});
+      ring_of(10, angle(way), EYE, 200, {.damage = 7, .lifetime = 3.4, .color = PALE});
       play({.snd = {{"charge_shot", -6, .7}}}, pos);
     }
   }
@@ -177,7 +177,7 @@ struct TwinLamps : SpaceBoss {
   }
   void shut() {
     for (BossPart *p : parts) p->restore(), explosion(p->pos, 50, RELIT);
-    ring_of(14, orbit, EYE, 260, {.damage = 8, .lifetime = 3, .color = PALE});
+    ring_of(14, angle(way), EYE, 260, {.damage = 8, .lifetime = 3, .color = PALE});
     play({.snd = {{"powerup", 0, .9}}, .kick = .25}, pos);
   }
 

@@ -172,6 +172,8 @@ Vec2 open_spot(const Sector &s) {
     Vec2 at = polar(rnd.real(0, TAU), rnd.real(.25, .85) * s.radius);
     double room = to_lane(at) - FROM_LANES;
     for (const Location *l : s.places) room = min(room, distance(l->pos, at) - l->radius - FROM_PLACES);
+    for (auto &[_, cloud] : s.system["hazards"].items())
+      if (cloud.has("burn")) room = min(room, distance(cloud("center", Vec2()), at) - cloud("radius", 0.));
     if (room > most) best = at, most = room;
   }
   return best;
@@ -202,7 +204,8 @@ void Finds::enter() {
       r.radius = rnd.real(60, 80);
       r.field_radius = s.radius;
       r.pos = open_spot(s);
-      r.velocity = aim(r.pos, polar(rnd.real(0, TAU), .25 * s.radius)) * rnd.real(140, 220);
+      r.passes = .25 * s.radius; // the sun is in the middle
+      r.velocity = r.way_in() * rnd.real(140, 220);
     });
     add_tail(comet);
     all.push_back({&comet, "Comet"});
@@ -234,14 +237,15 @@ void Finds::step(double) {
   if (!p) return;
   std::vector<Sector::Found> &shown = sector()->found;
   shown.clear();
+  bool listens = !sector()->duels(); // it has his words to hear
   for (Find &c : all) {
     if (!c.node || (c.derelict() && c.derelict()->looted)) continue;
     double far = distance(c.node.get()->pos, p->pos);
-    if (!c.found && far < SCANS) {
+    if (listens && !c.found && far < SCANS) {
       c.found = true;
       toast(format("Scanner: unknown contact, %d km.", {int(far / 10)}));
     }
-    if (c.found && !c.known && far < KNOWS) {
+    if (listens && c.found && !c.known && far < KNOWS) {
       c.known = true;
       toast(format("Scanner: %s.", {c.name}));
     }

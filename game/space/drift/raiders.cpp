@@ -92,7 +92,8 @@ struct Raiders : Node {
       fill(i);
       z.next = z.respawn;
     }
-    if (zones.size() && unseen(zones[0])) add_wanted(); // whoever took the job by hail needn't leave and come back
+    if (zones.size() && unseen(zones[0]) && !GameState::_fading)
+      add_wanted(); // whoever took the job by hail needn't leave and come back
     wait -= dt;
     if (p->split == PlayerShip::CRUISING) lie_in_wait(*p, dt);
     if (calm >= 0) calm_down(*p, dt);

@@ -178,10 +178,15 @@ void Rock::enter() {
   if (kind == ICE && radius > 14) add_twinkle(*this, sun);
 }
 
+Vec2 Rock::way_in() const {
+  Vec2 in = ::aim(pos, field);
+  return ::aim(pos, field + Vec2{-in.y, in.x} * passes);
+}
+
 void Rock::step(double dt) {
   turn += _spin * dt;
   pos += velocity * dt;
-  if (distance(pos, field) > STRAYS * field_radius) velocity = ::aim(pos, field) * velocity.length();
+  if (distance(pos, field) > STRAYS * field_radius) velocity = way_in() * velocity.length();
 }
 
 void Rock::draw(Draw &d) { // it turns in jumps, like all that is painted

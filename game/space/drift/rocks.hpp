@@ -11,6 +11,8 @@ struct Rock : SpaceBody {
   bool target = false; // somebody has practised on it
   Vec2 field;          // it never strays far from here
   double field_radius = 800;
+  double passes = 0; // so far beside the middle it comes back
+  Vec2 way_in() const;
 
   void enter() override;
   void step(double dt) override;

@@ -13,7 +13,7 @@ namespace {
 constexpr double REACH = 34;
 constexpr double HEAD = 104, FOOT = 552; // above are the heading and the keys, below is the panel
 // The systems' "map_pos" lie in 1200 x 600. That is drawn a little flatter, so that the panel covers none.
-constexpr Vec2 CORNER{-20, 82}, FLAT{1, .82};
+constexpr Vec2 CORNER{-20, 82}, FLAT{1, .77};
 
 Group<GalaxyMap> maps{"galaxy_map"};
 
@@ -90,7 +90,8 @@ void GalaxyMap::place_labels() {
   for (Star *s : down) {
     double w = text_width(s->label), aside = w / 2 + 36;
     std::vector<Rect> tries;
-    for (Vec2 by : {Vec2{0, -35}, {aside, -2}, {-aside, -2}, {0, s->tagged() ? 66 : 32}, {0, -52}}) {
+    for (Vec2 by :
+      {Vec2{0, -35}, {aside, -2}, {-aside, -2}, {0, s->tagged() ? 66 : 32}, {0, -52}, {aside, 6}, {-aside, 6}}) {
       Vec2 at = s->at + by;
       tries.push_back(around({clamp(at.x, w / 2 + 10, VIEW.x - w / 2 - 10), at.y}, {w + 8, 22}));
     }

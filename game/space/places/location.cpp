@@ -23,9 +23,13 @@ void Location::draw(Draw &d) {
   if (!info("lens", false)) draw_name(d, *this); // or one would see it upside down in there
 }
 
-void draw_name(Draw &d, const Location &of) {
+Rect name_box(const Location &of) {
   double y = of.info("name_above", false) ? -std::round(of.radius) - NAME_ABOVE : std::round(of.radius) + NAME_BELOW;
-  d.text(of.name(), {-NAME_WIDTH / 2, y},
+  double wide = text_width(of.name(), Ink().size);
+  return {-wide / 2, y, wide, double(Ink().size)};
+}
+void draw_name(Draw &d, const Location &of) {
+  d.text(of.name(), {-NAME_WIDTH / 2, name_box(of).y},
     {.color = {.9, .93, 1, .85},
       .align = Ink::CENTRE,
       .width = NAME_WIDTH,

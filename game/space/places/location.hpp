@@ -23,6 +23,7 @@ private:
   Kept _picture; // of the globe
 };
 void draw_name(Draw &d, const Location &of); // below it or above, in its own pixels
+Rect name_box(const Location &of);           // where that is
 
 // What a place is made of, by its kind: const Rows<PlaceKind> here{{"station", add_station}};
 struct PlaceKind {

@@ -88,7 +88,7 @@ void Foe::step(double dt) {
       if ((_swerve -= dt) <= 0) swerve(.6);
       velocity += polar(turn + PI / 2, _side * CIRCLES * dt);
     }
-  } else if (distance(pos, _goal) < AT_HOME) {
+  } else if (distance(pos, _goal) < AT_HOME || !touched.empty()) { // or two would push each other for ever
     _goal = home + polar(rnd.real(0, TAU), rnd.real() * home_radius);
   }
 
@@ -142,7 +142,7 @@ void Foe::die() {
   GameState::job_event("kill", Value::dict({{"faction", faction}, {"enemy", type.id}}));
   GameState::record_space_kill();
   if (!wanted.empty()) {
-    for (int i = GameState::job_def(wanted)("relics", 1); i > 0; i--) GameState::add_relic();
+    for (int64_t i = GameState::relics_due(wanted); i > 0; i--) GameState::add_relic();
     GameState::wanted_down(wanted);
   }
   destroyed();

@@ -1,5 +1,6 @@
 // Skies full of small lights: a lighthouse, comets, trade lanes, embers and ash. They keep no state: the clock and a
 // hash say where each of them is.
+#include "game/space/sector.hpp"
 #include "game/space/sky/sky.hpp"
 #include "game/space/sky/star.hpp"
 
@@ -16,8 +17,10 @@ void draw_lamps(Draw &d, const Sky &sky, Vec2) {
       d.poly({lamp + side * 2, end + out, end - out, lamp - side * 2}, fade(c, alpha));
     }
   };
-  beam(.09 * sky.t + .6, "#fff0b0");
-  beam(-.07 * sky.t + 2.9, "#cfe4ff");
+  if (!sector() || !sector()->duels()) { // there are others to mind then, in the same colours
+    beam(.09 * sky.t + .6, "#fff0b0");
+    beam(-.07 * sky.t + 2.9, "#cfe4ff");
+  }
   dot(d, lamp - Vec2{2, 2}, 4, {1, .97, .85, .9});
   int n = 3 + int(3 * sky.t) % 3;
   for (int i = 3; i < n + 3; i++)

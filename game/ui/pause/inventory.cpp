@@ -60,6 +60,7 @@ void special_gun(PageHost &p, const std::string &id, bool in_hand) {
   C &b = p.into->add(C::BUTTON, gun("name", id) + mark(id, gun, true) + (in_hand ? "  (in hand)" : ""));
   b.icon = UI_ART::weapon_icon(id, gun("color", UI_ART::PLAIN_GUN));
   b.align = Ink::LEFT;
+  b.cut = C::WRAP;
   b.tag = id;
   b.tip = "Hold this one";
   b.press = [&p, id] {

@@ -9,12 +9,13 @@ namespace {
 constexpr const char *ALWAYS_SHOWN[] = {"quick", "slot_1", "slot_2", "slot_3"};
 
 void row(PauseMenu &p, const std::string &name, const StateFile *saved) {
+  std::string whose = saved && saved->player_name != player_name ? ",  " + saved->player_name : "";
   std::string title = name == "quick" ? Controls::pick("Quick save  (F5 / F9)", "Quick save") : title_case(name);
   Control &card =
     p.card(
       {.icon = "disk",
         .title = title,
-        .lines = {saved ? Line{title_case(saved->place) + ",  " + saved->saved, STAT} : Line{"Empty", DIM}},
+        .lines = {saved ? Line{title_case(saved->place) + ",  " + saved->saved + whose, STAT} : Line{"Empty", DIM}},
         .actions = {{.text = "Save", .act = [&p, name] { p.state_note = save_state(name); }},
           {.text = "Load",
             .act =

@@ -57,11 +57,11 @@ void build(PageHost &p) {
   p.intro("What everything you carry and wear adds up to, right now.");
   if (all.size() <= ONE_TABLE) return p.table(all, 520);
   auto half = all.begin() + long(all.size() + 1) / 2;
-  p.into->least.x = 920;
+  p.into->least.x = 960;
   p.row(
     [&] {
-      p.table({all.begin(), half}, 430);
-      p.table({half, all.end()}, 430);
+      p.table({all.begin(), half}, 472);
+      p.table({half, all.end()}, 472);
     },
     16);
 }

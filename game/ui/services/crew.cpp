@@ -46,10 +46,11 @@ void member(PageHost &p, const std::string &id, const Value &who) {
                 DIM}},
     .lit = helps};
   if (std::string said = crew_say(id); aboard && !said.empty()) card.lines.push_back({"\"" + said + "\"", SAID});
+  bool full = !aboard && int(crew_aboard.size()) >= crew_berths();
   card.actions = {{.text = aboard ? "Send ashore" : "Bring aboard",
+    .refusal = full ? "Every berth is full" : "",
     .act = [=] { return toggle_crew(id); },
-    .snd = {{"switch", -6, 1.2}},
-    .barred = !aboard && int(crew_aboard.size()) >= crew_berths()}};
+    .snd = {{"switch", -6, 1.2}}}};
   p.card(card);
 }
 

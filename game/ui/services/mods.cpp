@@ -97,7 +97,8 @@ void mod_card(PageHost &p, const std::string &id, const Value &mod) {
 }
 
 void shard_cards(PageHost &p, bool only_fitted) {
-  if (!shards.size()) return;
+  auto &all = shards.items();
+  if (std::none_of(all.begin(), all.end(), [&](auto &s) { return !only_fitted || mod_fitted(s.first); })) return;
   p.section(format("Relic shards  %d / %d", {shards.size(), SHARD_MAX}), "relic");
   for (auto &[id, shard] : shards.items()) {
     int again = reforge_cost(id), finer = refine_cost(id), left = SHARD_TIERS[clamp(shard("shard", 0), 0, 3)].relics;

@@ -101,6 +101,7 @@ void gun_card(PageHost &p, const std::string &id) {
     card.actions.push_back({.text = "Switch trick", .act = [=] { switch_perk(id); }, .snd = {{"switch", -4, 1.2}}});
   ascension(card, id, name);
   card.price = only_credits(cost);
+  card.priced = card.actions.size();
   if (cost.empty())
     card.actions.push_back({.text = "Fully bored", .barred = true});
   else

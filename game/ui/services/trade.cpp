@@ -78,7 +78,8 @@ void give(const std::string &id, const Value &item) {
 
 std::string needed(const Value &materials, const char *each) {
   std::vector<std::string> all;
-  for (auto &[what, n] : materials.items()) all.push_back(format(each, {n(0), material_name(what), material_count(what)}));
+  for (auto &[what, n] : materials.items())
+    all.push_back(format(each, {n(0), material_name(what), material_count(what)}));
   return join(all, ", ");
 }
 bool only_fish(const Value &recipe) { // of which there is none in the bag
@@ -117,7 +118,7 @@ void offer(PageHost &p, const std::string &id, const Value &item) {
       card.lines.push_back({"Made from " + needed(item["materials"], "%d %s (you have %d)"), STAT});
     std::string why = owned ? "" : blocked(id, item, p.info);
     int64_t cost = entry_price(item);
-    if (!owned) card.price = {{"credits", cost}};
+    if (!owned) card.price = {{"credits", cost}}, card.priced = card.actions.size();
     if (why.empty() && !owned && credits < cost) why = "Not enough credits";
     card.actions.push_back({.text = owned ? "Owned" : "Buy",
       .refusal = why,
