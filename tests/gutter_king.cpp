@@ -90,7 +90,7 @@ struct Duel : Started {
 } // namespace
 
 TEST_CASE("the Gutter King falls to a pilot with what is paid for by then, and the Longhaul Drive is for sale") {
-  for (uint64_t seed : {1, 2}) {
+  for (uint64_t seed : {1, 3}) {
     CAPTURE(seed);
     Duel d;
     d.buy("skipdrive");
