@@ -4,6 +4,7 @@
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -124,7 +125,44 @@ const struct {
       return h.explorer->velocity.x;
     },
     260, 325},
+  {"pogo", 1,
+    [](Hall &h) {
+      h.explorer->jump_to(h.c.pos - Vec2{0, 40});
+      return h.hold("move_down").run(2).press("special"), h.run(6), 100 - h.c.hp;
+    },
+    2, 3},
+  {"wade", 1,
+    [](Hall &h) {
+      h.explorer->enter_liquid(h.c, {"acid", "sea"});
+      return h.hold("move_right").run(40), h.explorer->velocity.x;
+    },
+    143, 260},
+  {"ice_grip", 1,
+    [](Hall &h) {
+      h.hold("move_right").run(30).release("move_right");
+      for (int i = 0; i < 20; i++) h.explorer->slick = 1, h.run(1);
+      return double(h.explorer->velocity.x > 0);
+    },
+    1, 0},
+  {"magnet", 110,
+    [](Hall &h) {
+      drop(*h.level, h.explorer->pos + Vec2{90, 0}, "credits:40", {.loot_from = "crawler"});
+      return h.run(60), double(GameState::credits > 0);
+    },
+    0, 1},
   // Blows that he takes.
+  {"thorns", 2,
+    [](Hall &h) {
+      h.c.contact_damage = 1;
+      return h.explorer->jump_to(h.c.pos - Vec2{10, 6}), h.run(9), 100 - h.c.hp;
+    },
+    0, 2},
+  {"clutch_time", 2,
+    [](Hall &h) {
+      h.explorer->health = 2, h.explorer->hurt(1, h.explorer->pos + Vec2{20, 0});
+      return h.run(20), double(now.scale < .5);
+    },
+    0, 1},
   {"ward", 1, [](Hall &h) { return h.blow(); }, 2, 3},
   {"standfast", 4, [](Hall &h) { return h.blow(); }, 2, 3},
   {"second_wind", 1, [](Hall &h) { return h.blow(true); }, 0, 1},

@@ -104,6 +104,8 @@ void hold(Creature &c) {
 }
 void draw(Creature &c, Pen &p, const Rect &box) {
   Rect ice = box.grow(3);
+  double over = c.shapes.empty() ? 0 : max(c.shapes[0].bounds().h - c.size.y, 0); // one stands on that, too
+  ice.y -= over, ice.h += over;
   int w = int(ice.w), h = int(ice.h);
   double left = c.suffers("ice");
   p.d->place(p.at).pic(sprite("ice_block", {w, h}, paint_ice), ice.at() - Vec2{ICE_PAD, ICE_TOP});
