@@ -159,10 +159,15 @@ struct Journey {
       }
     return false;
   }
-  // By itself a room doesn't tell what people have who come here first: say a double jump.
-  Skills least() { return only ? Skills{.double_jump = true} : skills(); }
+  // What everybody has who comes here first: most powers can be passed by, and the boots come with the ship at the
+  // latest. By itself a room doesn't tell.
+  Skills least(const Room &room) {
+    bool boots = only || has("has_ship") || !things(room.file.grid, "1").empty();
+    return {.double_jump = boots, .dash = !only && has("dash")};
+  }
   void note_change(const Visit &v, const Change &c, const std::string &by) {
-    falls.push_back({v.room, cells(v, c.after, false), least(), v.held, v.starts, cells(v, c.before, false), by});
+    falls.push_back(
+      {v.room, cells(v, c.after, false), least(*v.room), v.held, v.starts, cells(v, c.before, false), by});
   }
   // Opens what is in reach and can be opened by now.
   bool open_up(Visit &v, const Walk &walk) {
@@ -262,7 +267,7 @@ struct Journey {
       if (there) enter(room.file.text(exit), entry);
       v.sides &= there;
     }
-    if (!std::exchange(v.tried, true)) falls.push_back({&room, cells(v, false), least(), v.held, v.starts});
+    if (!std::exchange(v.tried, true)) falls.push_back({&room, cells(v, false), least(room), v.held, v.starts});
     if (has("gun") && !std::exchange(v.changed, true))
       for (const RoomCheck::Line &l : room.lines)
         if (const Upheaval *s = row<Upheaval>(l.key))
