@@ -8,9 +8,11 @@ float vnoise(vec2 p) { // smooth, 0 to 1
   f *= f * (3. - 2. * f);
   return mix(mix(hash2(i), hash2(i + vec2(1, 0)), f.x), mix(hash2(i + vec2(0, 1)), hash2(i + 1.), f.x), f.y);
 }
-float fbm(vec2 p, int octaves, float gain, vec2 offset) { // the first one weighs .5
+// The first octave weighs .5. Each is turned, or what they have in common with the grid would show.
+float fbm(vec2 p, int octaves, float gain, vec2 offset) {
   float sum = 0., weight = .5;
-  for (int i = 0; i < octaves + none; i++, weight *= gain, p = p * 2.03 + offset) sum += weight * vnoise(p);
+  for (int i = 0; i < octaves + none; i++, weight *= gain, p = mat2(1.6, 1.25, -1.25, 1.6) * p + offset)
+    sum += weight * vnoise(p);
   return sum;
 }
 // v held in n steps that are dithered where they meet: effects keep the grain of painted pixels.

@@ -158,7 +158,7 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
            {side, 1}, {0., 3}, {0., 4}, {0., 5}, {0., 6}, {0., 7}, {0., 8}, {0., 9}})
       tries.push_back(Rect{round(from + Vec2{x - wide / 2, y * down - 5}), {wide, 10}}.grow(2));
     size_t spot = place_label(tries, _taken, [](Rect r) { return common(r, Rect({}, VIEW).grow(-4)) == r ? 0 : 9.; });
-    d.rect(tries[spot].grow(1), fade(INK, .6)); // or nobody could read it over a bright world
+    d.rect(tries[spot].grow(1), fade(INK, .85)); // or nobody could read it over a bright world
     d.text(w.text, tries[spot].at() + Vec2{2, 2},
       {.size = 10, .color = lighten(fade(w.color, .95), .35), .outline = 2, .outline_color = fade(INK, .8)});
   }

@@ -126,11 +126,11 @@ Px hulk(Vec2 q, const Plan &p) {
 
 // Seven girders on a spiral.
 Px graveyard(Vec2 q, const Plan &p) {
-  constexpr double RAIL = 2.2;
+  constexpr double RAIL = 3.2;
   constexpr Finish STUFF[] = {RUST, METAL, HULL};
   for (int i = 0; i < 7; i++) {
     double R = p.r, turn = 1.7 * i;
-    Vec2 v = (q - polar(2.4 * i, R * (.15 + .11 * i))).turned(-turn), h{R * (.27 - .015 * i), .09 * R};
+    Vec2 v = (q - polar(2.4 * i, R * (.15 + .11 * i))).turned(-turn), h{R * (.34 - .015 * i), .12 * R};
     Px skin = slab(STUFF[i % 3], v, h, 2, i % 2 ? -1 : 0, turn);
     if (!skin) continue;
     if (double torn = v.x - (h.x - 6); torn > 0 && 6 * noise(int(v.y), i, 71) < torn) continue;
@@ -138,7 +138,7 @@ Px graveyard(Vec2 q, const Plan &p) {
     bool chord = abs(v.y) > h.y - RAIL, plate = v.x < -h.x + 3;
     if (chord && abs(v.y) < h.y - .8) return {skin.stuff, -1, Vec2{0, -.6 * sign(v.y)}.turned(turn), .8};
     if (!chord && !plate) {
-      if (abs(zigzag) >= 1.3) continue;
+      if (abs(zigzag) >= 2) continue;
       return {skin.stuff, dash(v.x, 6, 1) ? -1 : 0};
     }
     if (snoise(v.x / 2, v.y / 2, i + 3) > .66) skin.stuff = RUST;

@@ -41,9 +41,9 @@ static const Rows<Feature> here{
   {.key = "storm", .order = 32, .pass = R"glsl(
   vec3 q = 4. * pc + seed * vec3(3.1, 1, .4), f = fract(q) - .5;
   if (hash3(floor(q) + vec3(.53 * flash_t, 4.1, .7)) <= .975) return;
-  if (abs(f.x + .25 * sin(18. * f.y + seed)) < .04 && abs(f.y) < .42)
+  if (abs(f.x + .3 * f.y + .2 * abs(fract(3. * f.y + seed) - .5)) < .035 && abs(f.y) < .42)
     c = vec3(.95, .97, 1);
-  else if (length(f) < .45 && D < .6)
+  else if (D < 1. - 2.3 * length(f))
     c = mix(c, vec3(.6, .75, 1), .5);
 )glsl"},
   {.key = "fires", // 1 dots, 2 lines, 3 and 4 the same in green, 5 cities and their roads
@@ -91,7 +91,7 @@ const Rows<DataKey> keys{
   {"place.fog_cover", "part<=1: how much of it lies under fog"},
   {"place.duststorm", "yes"},
   {"place.locked", "yes: one side always has day"},
-  {"place.storm", "yes: a great red eye"},
+  {"place.storm", "yes: lightning"},
   {"place.fires", "kind>=1<=5: lights at night: 1 dots, 2 lines, 3 and 4 the same in green, 5 cities with roads"},
   {"place.aurora", "yes: over the poles"},
 };

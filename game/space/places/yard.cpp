@@ -10,12 +10,13 @@ constexpr Color METAL = "#8a94a4", CRANE = "#e0b040";
 constexpr double AWAY = 110;          // from the station's edge
 constexpr double SIZE = 3;            // of the hull on its slip
 constexpr int FRONT = -6, TAIL = -46; // plated from here forward; ribs from there
+constexpr const char *BUILT[] = {"kestrel", "wayfinder", "hauler", "courier"}; // wider ones don't fit
 constexpr int LEFT = -62, RIGHT = 74, SIDE = 46;
 
 bool rib(int x) { return x < FRONT - 3 && x > TAIL && mod(FRONT - 5 - x, 6) < 2; }
 
 Canvas paint_dock(const int *k) {
-  const HullShape &ship = hull_shape("kestrel");
+  const HullShape &ship = hull_shape(BUILT[k[1]]);
   Color accent = darken(unpack(k[0]), .25);
   auto in = [&](int x, int y) { return ship.holds(Vec2{x + .5, y + .5} / SIZE); };
   Canvas c(160, 112, {80, 56});
@@ -50,12 +51,14 @@ Canvas paint_dock(const int *k) {
   return c;
 }
 
-void draw_yard(Draw &d, Vec2 to_station, Color accent, double t) {
+void draw_tube(Draw &d, Vec2 to_station) { // from the frame on
   Vec2 u = unit(to_station), side = Vec2{u.y, -u.x} * 3;
-  Vec2 from = u * min(61 / max(abs(u.x), .01), 48 / max(abs(u.y), .01));
+  Vec2 from = u * min((u.x > 0 ? 75 : 61) / max(abs(u.x), .01), 48 / max(abs(u.y), .01));
   d.poly({from + side, to_station + side, to_station - side, from - side}, darken(METAL, .35));
   d.line(from + side, to_station + side, lighten(METAL, .1));
-  d.pic(sprite("dock", {pack(accent)}, paint_dock), {-80, -56});
+}
+void draw_yard(Draw &d, Color accent, int ship, double t) {
+  d.pic(sprite("dock", {pack(accent), ship}, paint_dock), {-80, -56});
 
   double x = std::round(FRONT - 8 + 14 * std::sin(.25 * t)), hook = std::round(-34 + 4 * std::sin(.6 * t));
   d.rect({x - 4, -52, 8, 8}, INK).rect({x - 3, -51, 6, 6}, CRANE);
@@ -76,7 +79,10 @@ void draw_yard(Draw &d, Vec2 to_station, Color accent, double t) {
 void add_yard(Location &to, const Value &degrees) {
   Vec2 dir = polar(deg(degrees(0.)));
   Color accent = to.accent();
-  fx(to, dir * (to.radius + AWAY), {}, [=](Pen &p, double t) { draw_yard(*p.d, -dir * AWAY, accent, t); });
+  double away = to.radius + AWAY;
+  int ship = int(hash(to.id()) % std::size(BUILT));
+  fx(to, dir * away, {.z = -1}, [=](Pen &p, double) { draw_tube(*p.d, -dir * away); }).behind = true; // below the hub
+  fx(to, dir * away, {}, [=](Pen &p, double t) { draw_yard(*p.d, accent, ship, t); });
 }
 const Rows<Dressing> here{{"yard", "station", add_yard, 2}};
 const Rows<DataKey> keys{

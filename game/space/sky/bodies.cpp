@@ -131,7 +131,7 @@ Canvas smithy(const int *k) {
 
 // The breakers' yard.
 
-const Ramp HULL{"#14161e", "#1e212b", "#2a2d38", "#3a3c46", "#4e4e56"};
+const Ramp HULL{"#1a1d28", "#2b303e", "#414756", "#5f6672", "#868a90"};
 constexpr Color RUST = "#3a2620", LAMP = "#e8a048";
 struct Hulk {
   int x, y, length, depth;
@@ -283,22 +283,25 @@ Canvas shattered(const int *k) {
       Vec2 q = (Vec2{x, y} - mid - p.shift - p.seed).turned(-p.turn) + p.seed; // where it was when all was whole
       if (q.length() > R * (1 + .05 * (noise(int(20 * angle(q)) + 50, 0, seed) - .5))) continue;
       double near = 1e9, next = 1e9;
-      const Piece *owner = nullptr;
+      const Piece *owner = nullptr, *beside = nullptr;
       for (const Piece &o : pieces) {
         double d = distance(q, o.seed);
         if (d < near)
-          next = near, near = d, owner = &o;
-        else
-          next = min(next, d);
+          next = near, near = d, beside = std::exchange(owner, &o);
+        else if (d < next)
+          next = d, beside = &o;
       }
       if (owner != &p) continue;
-      int shade = 1 + int(clamp(3.6 * clamp(.5 * lit(q / R, LIGHT) + .55, 0, .999) + .5 * dither(x, y), 0, 3));
+      int shade = 1 + int(clamp(3.6 * clamp(.8 * lit(q / R, LIGHT) + .12, 0, .999) + .5 * dither(x, y), 0, 3));
       for (auto &[at, r] : craters)
         if (double d = distance(q, at) / r; d < 1) {
           shade = d < .75 ? max(shade - 1, 1) : min(shade + 1, 4);
           break;
         }
-      if (next - near < 4) shade = next - near < 2 ? 0 : 1; // where it broke
+      if (next - near < 7) { // where it broke: a face of its own
+        Vec2 out = (beside->seed - p.seed).turned(p.turn);
+        shade = next - near < 1.5 ? 0 : clamp(shade + (out.x * LIGHT[0] + out.y * LIGHT[1] > 0 ? 1 : -2), 0, 4);
+      }
       return ROCK[size_t(shade)];
     }
     return {};
@@ -450,5 +453,6 @@ Canvas bones(const int *k) {
 }
 
 const Rows<FarSky> here{{"smithy", smithy}, {.key = "yard", .paint = yard, .draw = draw_torches},
-  {"shattered", shattered, .5}, {"orrery", armillary, .6}, {"belt", belt}, {.key = "ymir", .paint = bones, .order = 1}};
+  {"shattered", shattered, .75}, {"orrery", armillary, .6}, {"belt", belt},
+  {.key = "ymir", .paint = bones, .order = 1}};
 } // namespace

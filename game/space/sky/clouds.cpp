@@ -165,9 +165,10 @@ Canvas fire(const int *k) {
 void draw_fire(Draw &d, const Sky &sky, Vec2) {
   static Slot shown;
   const Texture &t = shown.show("fire wall", {int(5 * sky.t) % 4}, fire);
-  double y = std::round(.42 * VIEW.y - .5 * FAR_AWAY * sky.cam.y);
-  for (double x = mod(-FAR_AWAY * sky.cam.x, FIRE_W) - FIRE_W; t && x < VIEW.x; x += FIRE_W)
-    d.pic(t, round(Vec2{x, y}), fade({}, .3));
+  constexpr double WIDE = 2 * FIRE_W;
+  double y = .3 * VIEW.y - .5 * FAR_AWAY * sky.cam.y;
+  for (double x = mod(-FAR_AWAY * sky.cam.x, WIDE) - WIDE; t && x < VIEW.x; x += WIDE)
+    d.pic(t, Rect{round(Vec2{x, y}), t.size() * 2});
 }
 
 const Rows<FarSky> here{{"riftlight", riftlight, 3, 2, {0, -60}}, {"ymir", mist, .8},

@@ -10,7 +10,7 @@ vec4 paint() {
   vec2 cell = floor(frag / 2.), p = cell / 650. + cam / 13. + seed;
   float t = .004 * time;
   vec2 q = vec2(gas(p + vec2(0, t), 3), gas(p + vec2(5.2, 1.3) - t, 3));
-  float body = gas(1.6 * p + 1.4 * q, 5), detail = gas(5. * p + 2. * q + 3.7, 3);
+  float body = gas(1.6 * p + 4. * q, 5), detail = gas(5. * p + 2. * q + 3.7, 3);
   float lanes = smoothstep(.5, .75, gas(3.2 * p - q + 11., 3));
   float dense = smoothstep(.5, .92, .8 * body + .35 * detail) * (1. - .85 * lanes);
   float core = smoothstep(.78, 1., .65 * body + .45 * detail) * (1. - lanes);

@@ -99,7 +99,7 @@ Canvas target(const int *k) {
       [&](double dx, double dy, int x, int y) { return shade(white, .3 - .3 * (dx + dy), x, y); });
   }
   c.outline("#07080e");
-  sink(c.image, .45, .95);
+  sink(c.image, .68, .95);
   return c;
 }
 

@@ -58,12 +58,15 @@ Canvas ranks(const int *) { // twelve to a row, and every one of them has been i
     double size = 4 + 2.6 * row, gap = 2.9 * size;
     for (int i = 0; i < 12; i++) {
       Vec2 at = round(Vec2{w / 2. + (i - 5.5) * gap, 24 + 3.2 * row * (row + 5)});
-      for (int y = 0; y < size; y++) { // a hull, bow up
-        int half = int(size * .3 * std::sqrt(y / size));
+      double far = .22 + .05 * row;
+      for (int y = 0; y < size; y++) { // bow up: a slender hull, wings from its middle on
+        double part = y / size, wing = part > .45 && part < .85 ? 1.1 * (part - .45) : 0;
+        int half = int(std::round(size * (.15 * std::sqrt(min(part / .4, 1)) + wing)));
         for (int x = -half; x <= half; x++)
-          c.set_px(int(at.x) + x, int(at.y) + y, mix(SPACE, x < 0 ? LIT : DARK, .22 + .05 * row));
+          c.set_px(int(at.x) + x, int(at.y) + y, mix(SPACE, x < 0 ? LIT : DARK, !x && row > 1 ? .4 * far : far));
       }
-      c.set_px(int(at.x), int(at.y + size), mix(SPACE, "#ff9ab0", .5));
+      int apart = max(int(.15 * size), 1);
+      for (int x : {-apart, apart}) c.set_px(int(at.x) + x, int(at.y + size), mix(SPACE, "#ff9ab0", .5));
     }
   }
   return c;
