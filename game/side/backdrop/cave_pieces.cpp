@@ -121,14 +121,19 @@ int webs(Deep &d, int x) { // between two stems; somebody keeps them in order
   }
   return wide;
 }
-int wax(Deep &d, int x) {
+int wax(Deep &d, int x) { // candles on shelves of what has run down them
   for (int i = 0; i < 3; i++) {
     double cx = x + 16 + 26 * i, half = d.real(8, 13), high = d.real(130, 330);
     int top = d.dice(0, d.h);
     d.body(top, top + int(high), d.pal, .04, [&](double t) { return Vec2{cx, half * (1 + .24 * t)}; });
     for (int k = 0; k < 6; k++) d.body(cx + d.real(-1, 1) * half, top + 3, top + d.dice(16, 80), 2.4, 3, d.pal, .02);
+    int foot = top + int(high);
+    double wide = 2.1 * half;
+    for (int k = -3; k <= 3; k++) d.body(cx + k * wide / 3.6, foot, foot + d.dice(10, 56), 3.6, .8, d.pal, .02);
+    d.body(cx, foot - 2, foot + 5, wide, .8 * wide, d.pal, .04);
     d.oval({cx, top + 1.}, {half, 3}, d.pal[3]), d.rect(int(cx), top - 5, 1, 6, d.pal[0]);
-    d.oval({cx, top - 10.}, {2.6, 6}, d.gem[3]), d.halo({cx, top - 8.}, 34, d.gem[2], .35);
+    d.halo({cx, top - 9.}, 40, "#e08838", .5);
+    d.oval({cx, top - 10.}, {3, 6}, Color("#d08030")), d.oval({cx, top - 9.}, {1.6, 3.4}, Color("#f0c878"));
   }
   return 80;
 }
@@ -166,7 +171,7 @@ int falls(Deep &d, int x) { // water from somewhere above
 int teeth(Deep &d, int x) { // they still fit together
   int wide = d.dice(34, 52), y = d.dice(0, d.h), gap = d.dice(24, 110);
   for (int up : {0, 1})
-    d.body(y + (up ? -d.h / 2 : gap), y + (up ? 0 : gap + d.h / 2 - 110), d.pal, .06, [&](double t) {
+    d.body(y + (up ? -d.h / 2 : gap), y + (up ? 0 : d.h / 2), d.pal, .06, [&](double t) {
       double to = up ? 1 - t : t; // from the tip to the root
       return Vec2{x + wide / 2., wide / 2. * std::pow(min(1, to * 3 + .04), .6)};
     });
@@ -220,10 +225,10 @@ int chains(Deep &d, int x) { // what hung on them was needed elsewhere
 }
 int caps(Deep &d, int x) { // they give the only light
   for (int i = 0, n = d.dice(2, 4); i < n; i++) {
-    double cx = x + 26 + 30 * i, high = d.real(110, 300), half = d.real(16, 34);
+    double cx = x + 26 + 30 * i, sway = d.real(3, 8), half = d.real(16, 34);
     int top = d.dice(0, d.h);
-    d.body(top, top + int(high), d.pal, .08, [&](double t) {
-      return Vec2{cx + 5 * std::sin(3 * t + i), 3 + 5 * t * t};
+    d.body(top, top + d.h, d.pal, .08, [&](double t) { // its own hat hides the foot
+      return Vec2{cx + sway * std::sin(TAU * t + i), 3 + 5 * t * t};
     });
     d.oval({cx, top + 4.}, {half, half * .62}, tone(d.gem, .5, .3, .3, SEAM), -1, .1);
     for (int k = -int(half) + 3; k < half - 2; k += 4) d.rect(int(cx) + k, top + 5, 1, 5, d.gem[3]);

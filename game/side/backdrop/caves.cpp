@@ -63,6 +63,35 @@ struct Cavern : Scenery {
       for (int y = band * 16; y < min(band * 16 + 16, h); y++) f(y);
     });
   }
+  // Rock that hangs on nothing would float there like smoke: only what goes through from above to below stays.
+  void drop_islands(double worn) {
+    constexpr int STEP = 4;
+    const int across = w / STEP, high = h / STEP;
+    std::vector<bool> seen(size_t(across) * size_t(high));
+    auto fresh = [&](Cell c) {
+      size_t i = size_t(mod(c.y, high)) * size_t(across) + size_t(mod(c.x, across));
+      return !seen[i] && at(c.x * STEP, c.y * STEP) >= worn && (seen[i] = true);
+    };
+    for (int y = 0; y < high; y++)
+      for (int x = 0; x < across; x++) {
+        if (!fresh({x, y})) continue;
+        std::vector<Cell> part{{x, y}};
+        int top = y, low = y; // counted on past the edge, where the picture repeats
+        for (size_t i = 0; i < part.size(); i++) {
+          Cell c = part[i];
+          top = min(top, c.y), low = max(low, c.y);
+          for (Cell o : {Cell{c.x - 1, c.y}, {c.x + 1, c.y}, {c.x, c.y - 1}, {c.x, c.y + 1}})
+            if (fresh(o)) part.push_back(o);
+        }
+        if (low - top >= high - 1) continue;
+        for (Cell c : part)
+          for (int dy = -STEP; dy < 2 * STEP; dy++)
+            for (int dx = -STEP; dx < 2 * STEP; dx++) {
+              float &here = at(c.x * STEP + dx, c.y * STEP + dy);
+              here = min(here, float(worn) - .001f);
+            }
+      }
+  }
   void sheet(int k, const Ramp &ramp, double worn) {
     int s = seed + 31 * (k + 1), across = 7 + 2 * k;
     bool beds = num("beds");
@@ -75,15 +104,18 @@ struct Cavern : Scenery {
       for (int x = 0; x < w; x++)
         if (x % 2 || y % 2) at(x, y) = (at(x & ~1, y & ~1) + at((x + 1) & ~1, (y + 1) & ~1)) / 2;
     });
+    drop_islands(worn);
+    std::vector<double> bed; // strata, from above to below
+    for (int y = 0; beds && y < h; y++) bed.push_back(cloud(0, y, 1, 36, s + 7));
     each_row([&](int y) {
-      double bed = beds ? cloud(0, y, 1, 36, s + 7) : 0;
       for (int x = 0; x < w; x++) {
         double thick = at(x, y) - worn;
         if (thick < 0) continue;
         double slope = at(x - 3, y - 4) - at(x + 3, y + 4); // rises toward the lower right: turned to the light
         double shade = .42 - 4.2 * slope + .1 * (snoise(x, y * 1.5, s, 5) - .5);
         if (beds) {
-          double here = bed + .02 * std::sin(TAU * 5 * x / w);
+          double t = TAU * x / w, fold = 17 * std::sin(2 * t + k) + 7 * std::sin(5 * t + 2 * k) + 40 * at(x, y),
+                 here = bed[size_t(mod(y + int(fold), h))];
           shade += here > .62 ? .12 : here < .35 ? -.12 : 0;
         }
         double edge = at(x - 1, y - 2) - worn; // the rim that the light behind it catches

@@ -16,6 +16,15 @@ Layers vantage(const Outlook &o) {
   };
   if (white)
     return {o.sky_layer(low, {{"clouds", .6}}),
+      {.gen = "clouds",
+        .w = 1152,
+        .h = 130,
+        .scroll = {.06, .15},
+        .lift = -214,
+        .keys = {{"pal", shades(mix(o.sky, "#eceaf8", .4 + .25 * o.v), .6)}, {"glow", mix(low, "#fff0d8", .3)}},
+        .screen = true,
+        .fill = false,
+        .drift = 3},
       {.gen = "skyline",
         .w = 1280,
         .h = 300,
@@ -37,8 +46,8 @@ Layers vantage(const Outlook &o) {
   return {
     o.sky_layer(low, {{"stars", 30}, {"clouds", .6}}),
     {.gen = "planet",
-      .w = 60,
-      .h = 60,
+      .w = 76,
+      .h = 76,
       .scroll = {.02, .04},
       .lift = -268,
       .keys = {{"color", darken("#9ab8c8", .35)}, {"deep", o.sky}},
@@ -85,13 +94,20 @@ struct Skyline : Scenery {
     std::vector<Tower> front;
     for (const Ramp *ramp : {&back, &pal}) {
       bool linked = near && ramp == &pal;
-      march(linked ? 18 : -6, linked ? 40 : near ? 30 : 8, [&] {
-        int wide = dice(near ? 34 : 16, near ? 66 : 40),
-            high = dice(int(num("least")), int(num("most"))) + (linked ? 40 : ramp == &pal ? -20 : 0);
-        building(wide, high, *ramp, lamp, near ? 7 : 4);
-        if (linked) front.push_back({x, wide, h - high});
-        return wide;
-      });
+      march(linked ? 18 : -6,
+        linked   ? 40
+          : near ? 30
+                 : 8,
+        [&] {
+          int wide = dice(near ? 34 : 16, near ? 66 : 40),
+              high = dice(int(num("least")), int(num("most"))) +
+            (linked            ? 40
+                : ramp == &pal ? -20
+                               : 0);
+          building(wide, high, *ramp, lamp, near ? 7 : 4);
+          if (linked) front.push_back({x, wide, h - high});
+          return wide;
+        });
     }
     for (size_t i = 0; i < front.size(); i++) link(front[i], front[(i + 1) % front.size()], lamp);
     mist(80, color("mist"));
@@ -106,7 +122,8 @@ struct Skyline : Scenery {
       for (int k = 0; k < 14; k++) rect(from + gap - 4 - k / 3, y + k, 4, 1, pal[1]);
     } else {
       rect(from, y, gap, 6, pal[2]).rect(from, y, gap, 1, pal[3]).rect(from, y + 6, gap, 1, pal[0]);
-      for (int k = 2; k < gap - 2; k += 4) rect(from + k, y + 2, 2, 2, chance(.3) ? mix(lamp, pal[2], .3) : Color(pal[0]));
+      for (int k = 2; k < gap - 2; k += 4)
+        rect(from + k, y + 2, 2, 2, chance(.3) ? mix(lamp, pal[2], .3) : Color(pal[0]));
     }
     for (int k = 0; k < gap; k++) set_px(from + k, y - 12 + int(10 * std::sin(PI * k / gap)), pal[1]);
   }

@@ -56,7 +56,7 @@ struct Planet : Scenery {
     Ramp ramp{mix(PIX::shift(base, -1), deep, .6), PIX::shift(base, -.8), PIX::shift(base, -.45), base,
       PIX::shift(base, .3), PIX::shift(base, .6)};
     bool rings = num("rings");
-    double r = rings ? w * .29 : w / 2. - 8;
+    double r = w * .29; // wider, a window would show no edge of it
     Vec2 middle{w / 2., h / 2.};
     if (rings) ring(middle, r, base, false);
     for (int y = 0; y < h; y++)
