@@ -162,7 +162,8 @@ struct Journey {
   // What everybody has who comes here first: most powers can be passed by, and the boots come with the ship at the
   // latest. By itself a room doesn't tell.
   Skills least(const Room &room) {
-    bool boots = only || has("has_ship") || !things(room.file.grid, "1").empty();
+    bool lie_here = !things(room.file.grid, "1").empty() || room.file.text("find") == "ability:double_jump",
+         boots = has("double_jump") && (only || lie_here || has("has_ship"));
     return {.double_jump = boots, .dash = !only && has("dash")};
   }
   void note_change(const Visit &v, const Change &c, const std::string &by) {

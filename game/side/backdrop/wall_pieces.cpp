@@ -560,13 +560,16 @@ void coats(Wall &w, int x, int wide) {
   Ramp wood = w.colors("wood");
   int y = w.top + 58;
   w.rect(x, y, wide, 4, wood[1]).rect(x, y, wide, 1, wood[3]);
-  for (int at = x + 6; at < x + wide - 10; at += 17) {
+  for (int at = x + 6; at < x + wide - 10; at += 21) {
     w.rect(at + 3, y + 2, 2, 4, wood[3]);
     if (w.chance(.25)) continue;
     Ramp cloth = shades(
       mix(w.rng.pick({Color("#5a6a4a"), Color("#7a4a3a"), Color("#4a5a7a"), Color("#8a7a5a")}), w.pal[1], .25), .7);
     int length = w.dice(26, 46);
-    w.body(at + 4, y + 6, y + 6 + length, 4, 8, cloth, .2);
+    w.body(at + 4, y + 6, y + 6 + length, 5, 6, cloth, .2);
+    for (int side : {-1, 1}) // its sleeves
+      w.stroke({at + 4 + 5 * side, y + 9}, {at + 4 + 8 * side, y + 9 + .6 * length}, cloth[side < 0 ? 3 : 1], 4);
+    w.rect(at + 4, y + 8, 1, length - 3, cloth[0]);
   }
 }
 

@@ -83,18 +83,15 @@ PropArt burst_drum(const PropLook &how) {
   int v = how.v;
   Sculpt s = how.sculpt(36, 40);
   s.post(16, 3, 40, 11, .45, HAZARD).rect(5, 2, 23, 3, .62, HAZARD);
-  for (int y = 8; y < 36; y++) { // torn from top to bottom, its lips bent outward
-    double half = 1 + 2.2 * std::sin((y - 8) / 28. * PI) + ((7 * y + v) % 5 == 0), mid = 22 + 1.5 * std::sin(.7 * y);
+  for (int y = 7; y < 37; y++) { // torn from top to bottom, its lips bent outward
+    double half = 3.4 * std::sin((y - 7) / 30. * PI), mid = 20 + 1.6 * std::sin(.35 * y + v);
     int from = int(mid - half), to = int(mid + half);
     s.rect(from, y, to - from + 1, 1, .02, STEEL).px(from - 1, y, .8, STEEL).px(to + 1, y, .75, HAZARD);
-    s.px(to + 2, y - 1, .6, HAZARD);
   }
   Canvas c = s.render(v + 111);
   hazard_mark(c, 10, 16);
   c.rect(10, 39, 24, 1, OOZE[2]).rect(14, 38, 13, 1, OOZE[1]);
   for (int y = 24; y < 38; y++) c.set_px(22, y, OOZE[y % 3 == 0]);
-  for (int k = 0; k < 3; k++)
-    for (int y = 10; y < 22; y++) c.set_px(5 + 2 * k + (y - 10) / 6, y, Color("#2a2410"));
   return {c};
 }
 

@@ -26,9 +26,9 @@ PropArt nest(const PropLook &how) {
     if (int(.42 * x + v) % 3 == 0) s.cut(x, int(25 - hump) + 3);
   }
   s.blob({14, 15}, {7, 3}, .7, cloth).barrel(4, 16, 19, 3, .35, HAZARD);
-  s.rect(44, 21, 12, 4, .55, STEEL).rect(54, 20, 4, 6, .4, METAL).cut(48, 21, 1, 4);
-  for (int k = 0; k < 9; k++)
-    s.blob({48 + int(12 * noise(k, 2, v)), 15 + int(4 * noise(k, 5, v))}, {2.6, 1.6}, .55 + .3 * noise(k, 9, v), PEEL);
+  s.rect(46, 15, 13, 10, .55, STEEL).rect(44, 13, 17, 3, .7, METAL).rect(49, 18, 6, 4, .1, IRON).cut(45, 15, 1, 10);
+  for (int k = 0; k < 3; k++) // peels
+    s.blob({62 - int(3 * noise(k, 2, v)) - 18 * (k == 2), 24}, {2.6, 1.6}, .55 + .3 * noise(k, 9, v), PEEL);
   return {s.render(v + 91)};
 }
 

@@ -348,7 +348,7 @@ template <PropArt paint(const PropLook &)> PropArt home(const PropLook &how) {
   return how.colony == "country" ? row<Prop>("croft")->paint(how) : paint(how);
 }
 
-const Rows<Prop> here{{"house", home<bunker>, 2, COLONY | ALOFT, smokes},
-  {"cottage", home<module>, 4, COLONY | ALOFT, smokes}, {"cottage_blue", dome, 4, COLONY | ALOFT, smokes},
-  {"townhouse", stack, 4, COLONY | ALOFT, smokes}, {"greenhouse", hydroponics, 3, COLONY | ALOFT}};
+const Rows<Prop> here{{"house", home<bunker>, 2, COLONY | ALOFT | HEWN, smokes},
+  {"cottage", home<module>, 4, COLONY | ALOFT | HEWN, smokes}, {"cottage_blue", dome, 4, COLONY | ALOFT | HEWN, smokes},
+  {"townhouse", stack, 4, COLONY | ALOFT | HEWN, smokes}, {"greenhouse", hydroponics, 3, COLONY | ALOFT | HEWN}};
 } // namespace

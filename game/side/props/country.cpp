@@ -176,5 +176,5 @@ PropArt croft(const PropLook &how) { // low walls of stone under a great roof of
 const Rows<Prop> here{{"scarecrow", scarecrow, 4, SETTLES}, {"easel", easel, 4, SETTLES},
   {"rain_gauge", rain_gauge, 1, SETTLES}, {"toy_balloon", toy_balloon, 4, SWAYS | SETTLES},
   {"wishes", wishes, 3, 0, wicks}, {"signal_arm", signal_arm, 2, SETTLES}, {"buckets", buckets, 3},
-  {"croft", croft, 3, ALOFT, smokes}};
+  {"croft", croft, 3, ALOFT | HEWN, smokes}};
 } // namespace

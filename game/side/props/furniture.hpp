@@ -12,7 +12,8 @@ enum PropBits {
   ALOFT = 32,   // stands where it is put, floor or not
   SETTLES = 64, // on uneven ground, too
   MOVES = 128,  // draws itself, as flags do
-  AFLOAT = 256  // touches no floor: casts no shadow there
+  AFLOAT = 256, // touches no floor: casts no shadow there
+  HEWN = 512    // from the rock of its world
 };
 struct PlacedProp {
   std::string_view kind;

@@ -17,12 +17,25 @@ PropLook seen_by(const Prop &kind, PropLook how) {
   const PropLook plain;
   if (!(kind.bits & MADE)) how.make = row<Make>("timber");
   if (!(kind.bits & COLONY)) how.colony = plain.colony;
+  if (!(kind.bits & HEWN)) how.rock = how.moss = {};
   if (!(kind.bits & LEAFY)) how.leaf = plain.leaf, how.tinted = false, how.trees = "";
   return how;
 }
 std::string key_of(const Prop &kind, const PropLook &seen) {
-  return format("prop|%s|%d|%d|%s|%s|%s|%s",
-    {kind.key, seen.v, int(seen.of), seen.make->key, seen.colony, hex(seen.leaf[2]), seen.trees});
+  std::string hewn = seen.rock.size() ? hex(seen.rock[2]) + hex(seen.moss[2]) : "";
+  return format("prop|%s|%d|%d|%s|%s|%s|%s|%s",
+    {kind.key, seen.v, int(seen.of), seen.make->key, seen.colony, hex(seen.leaf[2]), seen.trees, hewn});
+}
+PropArt paint(const Prop &kind, const PropLook &seen) {
+  PropArt art = kind.paint(seen);
+  if (!seen.rock.size()) return art;
+  for (Rgba &p : art.image.px)
+    for (auto [from, to] : {std::pair{&ramp_of(STONE), &seen.rock}, {&ramp_of(MOSS), &seen.moss}})
+      if (auto at = std::find(from->colors.begin(), from->colors.end(), p); at != from->colors.end()) {
+        p = (*to)[size_t(at - from->colors.begin())];
+        break;
+      }
+  return art;
 }
 
 struct Halo { // of what shines by itself: soft light around a lamp is none
@@ -51,7 +64,7 @@ PropPicture picture_of(const Prop &kind, const PropLook &how) {
   PropLook seen = seen_by(kind, how);
   std::string key = key_of(kind, seen);
   if (!painted(key)) {
-    PropArt art = kind.paint(seen);
+    PropArt art = paint(kind, seen);
     PIX::put(key + "|glow", std::move(art.glow));
     PIX::put(key, std::move(art.image));
   }
@@ -72,7 +85,7 @@ void paint_all(const std::vector<PropWish> &wishes) {
     j.key = key_of(*w.kind, j.seen);
     if (!painted(j.key) && known.insert(j.key).second) jobs.push_back(std::move(j));
   }
-  each(int(jobs.size()), [&](int i) { jobs[size_t(i)].art = jobs[size_t(i)].kind->paint(jobs[size_t(i)].seen); });
+  each(int(jobs.size()), [&](int i) { jobs[size_t(i)].art = paint(*jobs[size_t(i)].kind, jobs[size_t(i)].seen); });
   for (Job &j : jobs) PIX::put(j.key + "|glow", std::move(j.art.glow)), PIX::put(j.key, std::move(j.art.image));
 }
 
@@ -82,6 +95,10 @@ PropLook look_of(const RoomLook &room) {
   look.colony = colony_for(room.id, room.theme);
   if (Ramp leaf = room.colors("leaf_tint"); leaf.size()) look.leaf = leaf, look.tinted = true;
   look.trees = room.word("trees");
+  look.rock = material_ramp(lighten(mix(room.ground, "#6a685e", .3), .08));
+  look.moss = look.tinted ? look.leaf : ramp_of(MOSS);
+  if (among(room.theme, "desert lava radioactive")) // dust lies there in its place
+    look.moss = material_ramp(lighten(mix(room.ground, "#8a8474", .2), .2));
   return look;
 }
 

@@ -225,7 +225,12 @@ struct Relief { // what of the tree lies in a box
       bool wood = here == RAISED;
       if (!up || !left || (wood && (up == LEAVES || left == LEAVES))) return {1, .96, .84, .5};
       if (!down || !right || (!wood && (down == RAISED || right == RAISED))) return {0, 0, 0, .62};
-      return wood ? Color{1, .97, .88, .17} : Color{.9, 1, .82, .21};
+      if (!wood) return {.9, 1, .82, .21};
+      for (int k = 2; k < 12; k++) { // round, as trunks and roots are
+        if (at(x, y - k) == BARE) return {1, .97, .88, .17 + .018 * (12 - k)};
+        if (at(x, y + k) == BARE) return {0, 0, 0, .04 * (12 - k)};
+      }
+      return {1, .97, .88, .17};
     }
     if (high(at(x - 1, y - 1)) || high(at(x - 2, y - 2)) || high(at(x - 2, y - 3))) return {0, 0, 0, .4};
     return at(x - 1, y - 1) == CUT || up == CUT ? Color{1, .95, .82, .32} : Color{0, 0, 0, 0};

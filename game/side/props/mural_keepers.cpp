@@ -210,16 +210,22 @@ Image sickbed(const Mural &m) {
       c.disc(int(at), int(high + .04 * h), 8, of(iron, .7)).disc(int(at), int(.95 * h), 9, of(wool, .2));
   };
   board(.03 * w, .06 * h, .09 * w);
-  c.rect(int(.05 * w), int(top), int(.9 * w), int(.2 * h), of(linen, .5));
-  c.oval({.19 * w, top - .03 * h}, {.09 * w, .11 * h}, of(linen, .75))
-    .oval({.2 * w, top - .1 * h}, {.05 * w, .06 * h}, of(linen, .4));
+  int rail = int(top + .2 * h);
+  auto spring = [&](int k) { return Vec2{.05 * w + 10 * k, rail + (k % 2 ? 10. : 26.)}; };
+  for (int k = 0; .05 * w + 10 * (k + 1) < .93 * w; k++) c.line(spring(k), spring(k + 1), iron[1], 3);
+  c.rect(int(.05 * w), int(top), int(.9 * w), int(.2 * h), [&](double, double dy, int x, int y) { // ticking
+    return pick(x % 12 < 2 ? wool : linen, .68 - .26 * dy - (dy > .86 ? .2 : 0), x, y);
+  });
+  c.rect(int(.05 * w), rail, int(.88 * w), 9, of(iron, .5));
+  c.oval({.19 * w, top - .03 * h}, {.09 * w, .11 * h}, tone(linen, .66, -.12, -.26))
+    .oval({.2 * w, top - .1 * h}, {.05 * w, .04 * h}, of(linen, .4));
   board(.88 * w, .3 * h, .08 * w);
   std::vector<Vec2> cover{{.34 * w, top - .09 * h}};
   for (int k = 0; k <= 12; k++) cover.push_back({mix(.34 * w, .99 * w, k / 12.), top - .07 * h + 5 * std::sin(2. * k)});
   for (int k = 12; k >= 0; k--) cover.push_back({mix(.31 * w, .99 * w, k / 12.), .84 * h + 7 * std::sin(1.7 * k)});
   c.poly(cover, [&](double, double dy, int x, int y) {
     bool band = mod(x + 4 * std::sin(y / 13.), 64.) < 22;
-    return pick(band ? stripe : wool, .6 - .2 * dy + .12 * std::sin(x / 19. + y / 40.), x, y);
+    return pick(band ? stripe : wool, .6 - .26 * dy + .2 * std::sin(x / 19. + y / 40.), x, y);
   });
   for (int k = 0; k < 7 && m.args.empty(); k++) { // what he coughed; with a number nobody was ill
     double x = mix(.1, .3, noise(k, 1, m.seed)) * w + (k % 3) * .24 * w, y = k % 3 ? top - .06 * h : top,

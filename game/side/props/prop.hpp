@@ -16,6 +16,7 @@ struct PropLook { // a painter sees nothing else
   bool tinted = false; // those greens are its world's own
   std::string trees;   // "autumn" and "pine" woods
   Mat of = STONE;      // of "boulder@mud"
+  Ramp rock, moss;     // of its world, in place of stone and moss, for what is hewn there
 
   // For what people make: where it snows it has snow on it.
   Sculpt sculpt(int w, int h) const { return Sculpt(w, h, make->is("snow") ? SNOW : BARE).mossy(); }

@@ -216,6 +216,7 @@ PropArt totem(const PropLook &how) {
 }
 
 const Rows<Prop> here{{"log", fallen_log, 4, SETTLES}, {"boulder", boulder, 4, SETTLES},
-  {"boulder@", boulder, 3, SETTLES}, {"rubble@", blocks, 3, SETTLES}, {"urn", urn}, {"column", column}, {"slab", slab},
-  {"frieze", frieze, 8}, {"statue", statue, 4, 0, lamp_kept}, {"head", head}, {"arch", arch}, {"totem", totem}};
+  {"boulder@", boulder, 3, SETTLES}, {"rubble@", blocks, 3, SETTLES}, {"urn", urn}, {"column", column, 4, HEWN},
+  {"slab", slab, 4, HEWN}, {"frieze", frieze, 8, HEWN}, {"statue", statue, 4, HEWN, lamp_kept}, {"head", head, 4, HEWN},
+  {"arch", arch, 4, HEWN}, {"totem", totem}};
 } // namespace

@@ -154,6 +154,24 @@ bool Sculpt::filled(int x, int y) const {
   return p && p->shade >= 0 && !p->seam;
 }
 
+static double grain_of(Mat m) { // coarse in stone, earth and wood; sheets are sheets
+  switch (m) {
+  case GLAZE:
+  case METAL:
+  case HULL:
+  case STEEL:
+  case PAINT:
+  case TEAL:
+  case WASH:
+  case OLIVE:
+  case HAZARD:
+  case REDPAINT:
+  case BRASS:
+  case COPPER:
+  case PAPER: return .04;
+  default: return .16;
+  }
+}
 Canvas Sculpt::render(int seed, bool ground) const {
   Canvas c(w, h);
   auto run = [&](int x, int y, int dx, int dy) { // to the nearest edge
@@ -173,7 +191,7 @@ Canvas Sculpt::render(int seed, bool ground) const {
       }
       double s = p.shade + EDGE_LIGHT[min(run(x, y, 0, -1), run(x, y, -1, 0))] -
         EDGE_LIGHT[min(run(x, y, 0, 1), run(x, y, 1, 0))];
-      s += .16 * (noise(x / 2, y / 2, seed) - .5) + .03 * (noise(x, y, seed + 1) - .5);
+      s += grain_of(p.m) * (noise(x / 2, y / 2, seed) - .5) + .03 * (noise(x, y, seed + 1) - .5);
       if (ground) s -= .1 * max(y - h + 4, 0);
       Rgba color = pick(ramp, clamp(s, .02, .98), x, y, GRAIN);
       if (p.mossy && cap != BARE) {

@@ -319,16 +319,19 @@ void bubbles(const PropSite &s) {
 }
 
 PropArt planter(const PropLook &how) {
-  const Ramp &leaf = ramp_of(LEAF);
+  const Ramp &leaf = ramp_of(MOSS);
   Sculpt s(76, 60);
   s.rect(4, 38, 68, 18, .45, STEEL).rect(0, 56, 76, 4, .4, METAL).rect(2, 0, 72, 5, .55, STEEL);
   s.rect(6, 5, 3, 33, .45, METAL).rect(67, 5, 3, 33, .45, METAL).cut(6, 44, 64);
   Canvas c = s.render(29 * how.v + 99), glow(76, 60);
   for (int k = 0; k < 9; k++) {
-    int x = 10 + 7 * k, h = 8 + int(14 * noise(k, how.v, 4));
-    for (int i = 0; i < h; i++) c.set_px(x + (i % 3 == 0), 37 - i, leaf[size_t(2 + i % 3)]);
-    c.rect(x - 2, 37 - h, 2, 1, leaf[4]).rect(x + 2, 38 - h, 2, 1, leaf[5]).rect(x - 3, 37 - h / 2, 3, 1, leaf[3]);
-    c.rect(x + 2, 36 - h / 2, 3, 1, leaf[4]);
+    int x = 10 + 7 * k, h = 10 + int(15 * noise(k, how.v, 4));
+    c.rect(x, 38 - h, 1, h, leaf[2]);
+    for (int i = 2; i < h; i += 4) { // pairs of leaves
+      int wide = i < h / 2 ? 3 : 2;
+      c.rect(x - wide, 37 - i, wide, 2, leaf[4]).rect(x + 1, 36 - i, wide, 2, leaf[3]);
+    }
+    c.rect(x - 1, 36 - h, 3, 2, leaf[5]);
   }
   c.rect(8, 5, 60, 1, "#f0b0ff"), glow.rect(8, 5, 60, 1, Color("#e080ff", .8));
   for (int x = 8; x < 68; x++)

@@ -66,7 +66,10 @@ PropArt sundial(const PropLook &) {
 // It is square, and all of them are of the same foot: it hops.
 PropArt footprint(const PropLook &how) {
   Sculpt s(74, 12);
-  s.blob({37, 9}, {36, 6}, .62, SNOW, .06, how.v).rect(8, 4, 58, 5, .14, IRON).rect(12, 4, 50, 1, .05, IRON);
+  for (auto [x, half] : {std::pair{6, 6}, {27, 5}, {68, 6}}) // snow that it pushed up
+    s.blob({double(x), 11}, {double(half), 9}, .62, SNOW, .1, how.v);
+  s.rect(11, 8, 12, 4, .16, SNOW).rect(31, 8, 32, 4, .16, SNOW); // its heel, and its sole
+  s.rect(12, 7, 10, 1, .02, STEEL).rect(32, 7, 30, 1, .02, STEEL);
   return {s.render(how.v + 5, false)};
 }
 
