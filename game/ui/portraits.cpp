@@ -31,7 +31,10 @@ void globe(Canvas &c, Color color, Color accent, int seed, bool moon) {
   over_sky(c, [&](Vec2 p, int x, int y) -> Rgba {
     Vec2 d = p / r;
     double far = dot(d, d);
-    if (far > 1) return far < 1.22 && d.x + d.y < -.3 ? to8(fade(land[4], .35)) : Rgba{}; // its air, on the lit side
+    if (far > 1) // its air, on the lit side
+      return !moon && far < 1.13 && d.x + d.y < -.2 - .7 * PIX::dither(x, y)
+        ? to8(mix("#0a0d1c", mix(land[4], "#8ac8ff", .6), .6))
+        : Rgba{};
     const Ramp &ramp = !moon && PIX::snoise(x, y, seed, 6) > .58 ? land : base;
     if (far > .82 && d.x + d.y < -.4) return ramp[4];
     double light = (dot(d, sun) + std::sqrt(1 - far) * .58) / std::sqrt(dot(sun, sun) + .58 * .58);

@@ -113,7 +113,7 @@ Image loose(const std::vector<std::function<void(Explorer &p)>> &all) {
         b.pos = {0, 75};
         b.terrain = true;
       });
-      spawn(*tree.scene, "trooper", {60, 40});
+      spawn(*tree.scene, "trooper", {60, 40})->hp = 1000; // it stays: loot wants a room
       all[i](tree.scene->add<Explorer>([](Explorer &p) { p.pos = {-120, 40}, p.on_floor = true; }));
     }));
   Image left = contact::column(columns[0]), right = contact::column(columns[1]), sheet(left.w + right.w + 6, left.h);

@@ -159,15 +159,22 @@ Canvas paint_heart(const int *k) { // width, height, whether it is the glow of a
     double shade = .6 - .24 * dx - .22 * dy + (vein < .025 ? .26 : 0) + .12 * (snoise(x / 15., y / 15., 3) - .5);
     return pick(k[2] ? lit : dim, shade, x, y, SOFT);
   };
+  const Vec2 ROUND[] = {at(.2, .55), at(.5, .4), at(.835, .55), at(.79, .68), at(.7, .82), at(.58, .93), at(.5, .96),
+    at(.42, .92), at(.31, .8), at(.235, .67)};
+  std::vector<Vec2> rim; // a curve through these
+  for (size_t i = 0, n = std::size(ROUND); i < n; i++)
+    for (double t : {0., .25, .5, .75}) {
+      Vec2 a = ROUND[(i + n - 1) % n], b = ROUND[i], d = ROUND[(i + 1) % n], e = ROUND[(i + 2) % n];
+      rim.push_back(
+        (b * 2 + (d - a) * t + (a * 2 - b * 5 + d * 4 - e) * (t * t) + (b * 3 - a - d * 3 + e) * (t * t * t)) * .5);
+    }
   c.limb({at(.46, .45), at(.43, .25), at(.48, .13), at(.58, .09), at(.7, .12), at(.76, .05), at(.77, 0)},
      {34, 31, 29, 27, 25, 23, 22}, flesh)
     .limb({at(.34, .45), at(.31, .22), at(.25, .1), at(.23, 0)}, {26, 22, 20, 19}, flesh)
     .limb({at(.62, .42), at(.76, .32), at(.88, .3), at(1, .33)}, {26, 21, 17, 14}, flesh)
     .oval(at(.39, .5), {.2 * w, .2 * h}, flesh)
     .oval(at(.63, .5), {.21 * w, .21 * h}, flesh)
-    .poly({at(.2, .55), at(.5, .4), at(.835, .55), at(.79, .68), at(.7, .82), at(.58, .93), at(.5, .96), at(.42, .92),
-            at(.31, .8), at(.235, .67)},
-      flesh);
+    .poly(rim, flesh);
   return c;
 }
 Image heart(const Mural &m) {

@@ -274,7 +274,7 @@ void Shot::draw(Draw &d) {
   int r = int(std::lround(radius));
   int way = heading(HEADINGS);
   if (effect == "slash") {
-    int frame = min(int(_shot_age / .045), 2);
+    int frame = min(int(_shot_age / .045), lifetime > .1 ? 1 : 2); // whole until its last moment
     return blit(d, sprite("slash", {pack(color), r, frame, swing_dir, heavy, swing >= 0, way}, paint_cut));
   }
   if (_bounced) {

@@ -90,7 +90,7 @@ Image surges() {
   for (const SurgeMove &m : rows<SurgeMove>())
     all.push_back(contact::ages({300, 110}, 1.4, {.04, .12, .3}, [&] {
       Player &p = tree.scene->add<Explorer>();
-      for (double x : {-110., -60., 70., 120.}) spawn(*tree.scene, "flyer", {x, -20 - abs(x) / 5});
+      for (double x : {-110., -60., 70., 120.}) spawn(*tree.scene, "flyer", {x, -20 - abs(x) / 5})->hp = 1000;
       tree.settle();
       m.begin(p);
     }));

@@ -228,7 +228,7 @@ Painted pod(const Ramp &rock, int v) {
 // What each kind of ground may hold; what stands twice is found twice as often.
 const std::pair<const char *, std::vector<Piece>> PIECES[] = {{"lava", {magma, magma, obsidian}},
   {"ice", {boulder, bubbles, boulder}}, {"desert", {ammonite, ribs, skull}}, {"sandstone", {ammonite, skull}},
-  {"silt", {pot, pot, skull}}, {"jungle", {skull, ribs, stone}}, {"garden", {skull, stone}},
+  {"silt", {pot, pot, skull}}, {"jungle", {skull, ribs, stone}}, {"garden", {ammonite, stone, pot, ribs, stone, skull}},
   {"toxic", {ribs, skull, stone}}, {"town", {stone, skull}}, {"mine", {crystals, crystals, stone}},
   {"alien", {pod, pod}}};
 } // namespace

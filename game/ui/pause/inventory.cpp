@@ -136,9 +136,10 @@ void hunter(PageHost &p) {
   bool fresh = std::any_of(dyes.begin(), dyes.end(),
     [](auto &id) { return *by_id(DYES, id)->how && dyes_seen(id, "") != "seen"; }); // news of it only sets a flag
   const Dye *dye = scarf().a > 0 ? by_id(DYES, scarf_dye) : nullptr;
-  if (C *b = progress(p, "scarf", format("Scarf: %s%s", {dye ? dye->name : "the suit's own", fresh ? " (new)" : ""}));
-      b && dye)
-    b->own.text = lighten(dye->color, .2);
+  if (C *b = progress(p, "scarf", format("Scarf: %s%s", {dye ? dye->name : "the suit's own", fresh ? " (new)" : ""}))) {
+    b->icon = UI_ART::scarf_swatch(dye ? dye->color : Color("#d8384a"), true);
+    if (dye) b->own.text = lighten(dye->color, .2);
+  }
 
   C &pair = p.into->add(C::ROW);
   p.inside(pair, [&] {
