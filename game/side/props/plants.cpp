@@ -172,7 +172,14 @@ void pine(Canvas &c, int v, const Ramp &leaf) {
 }
 
 PropArt tree(const PropLook &how) {
+  constexpr struct { // so much lower, wider, and without which part of its crown
+    int low;
+    double wide;
+    int without;
+  } GROWN[] = {{0, 1, 8}, {16, 1.12, 5}, {7, .86, 7}, {26, 1, 6}};
   int v = how.v, lean = v % 2 ? -6 : 6;
+  auto [low, wide, without] = GROWN[v % 4];
+  const int top = 66 + low;
   bool autumn = how.trees == "autumn";
   const Ramp &bark = PIX::ramp_colors("bark");
   Ramp leaves = PIX::ramp_colors("leaf"), sunny = PIX::ramp_colors("moss");
@@ -189,8 +196,8 @@ PropArt tree(const PropLook &how) {
     leaves = {"#2a0e06", "#5a200a", "#8a3a10", "#c0601a", "#e09030", "#f4c860"};
     sunny = {"#3a1408", "#7a2e0e", "#b85818", "#f0b040", "#fff0a0"};
   }
-  for (int y = 66; y < 176; y++) {
-    double t = (y - 66) / 110., mid = std::lerp(60 + lean, 60, t) + 1.5 * std::sin(3 * t + v);
+  for (int y = top; y < 176; y++) {
+    double t = (y - top) / (176. - top), mid = std::lerp(60 + lean, 60, t) + 1.5 * std::sin(3 * t + v);
     double half = std::lerp(3.5, 7.5, t) + (t > .82 ? 14 * std::pow((t - .82) / .18, 2) : 0);
     for (int x = int(mid - half); x <= int(mid + half); x++) {
       double shade = .85 - .7 * (x - mid + half) / (2 * half) - ((x + int(.15 * y)) % 5 ? 0 : .25);
@@ -199,7 +206,7 @@ PropArt tree(const PropLook &how) {
   }
   constexpr double LIMBS[][4] = {{.25, -1, 30, 22}, {.45, 1, 32, 18}, {.12, 1, 18, 26}};
   for (auto [at, side, reach, rise] : LIMBS) {
-    Vec2 from = mix(Vec2{60. + lean, 66}, Vec2{60, 175}, at), to = from + Vec2{side * reach, -rise};
+    Vec2 from = mix(Vec2{60. + lean, double(top)}, Vec2{60, 175}, at), to = from + Vec2{side * reach, -rise};
     for (int k = 0; k < 24; k++) {
       Vec2 p = mix(from, to, k / 23.);
       c.disc(int(p.x), int(p.y), std::lerp(3, 1.2, k / 23.), bark[k % 3 ? 2 : 3]);
@@ -208,8 +215,9 @@ PropArt tree(const PropLook &how) {
   constexpr double CLUMPS[][4] = {{60, 44, 30, 22}, {36, 56, 20, 15}, {86, 52, 20, 15}, {48, 26, 20, 14},
     {76, 28, 19, 14}, {62, 14, 14, 10}, {26, 40, 12, 10}, {96, 38, 12, 10}};
   for (int i = 0; i < 8; i++) {
-    auto [x0, cy, rx, ry] = CLUMPS[i];
-    double cx = x0 + .4 * lean;
+    if (i == without) continue;
+    auto [x0, y0, rx, ry] = CLUMPS[i];
+    double cx = 60 + wide * (x0 - 60) + .4 * lean, cy = y0 + low;
     for (int y = int(cy - ry - 3); y < int(cy + ry + 3); y++)
       for (int x = int(cx - rx - 3); x < int(cx + rx + 3); x++) {
         double dx = (x - cx) / rx, dy = (y - cy) / ry, d = dx * dx + dy * dy;
@@ -223,7 +231,7 @@ PropArt tree(const PropLook &how) {
     }
   }
   for (int k = 0; k < 3 && !autumn; k++)
-    for (int y = 58 + 4 * k, x0 = 34 + 26 * k + 3 * v; y < 86 + 9 * k; y++) {
+    for (int y = 58 + low + 4 * k, x0 = 34 + 26 * k + 3 * v; y < 86 + low + 9 * k; y++) {
       int x = x0 + int(1.5 * std::sin(.25 * y + k));
       c.set_px(x, y, leaves[2]);
       if (y % 6 == 0) c.set_px(x + 1, y, sunny[3]);

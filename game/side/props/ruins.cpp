@@ -156,14 +156,23 @@ PropArt statue(const PropLook &how) {
   s.rect(20, 84, 60, 42, .46, STONE).blob({50, 74}, {22, 26}, .5, STONE);
   s.mossy().blob({50, 52}, {26, 10}, .55, STONE).mossy(false);
   s.blob({30, 82}, {7, 20}, .5, STONE).blob({70, 82}, {7, 20}, .42, STONE);
-  s.blob({50, 30}, {13, 15}, .56, STONE).mossy().rect(37, 4, 26, 12, .5, STONE).blob({50, 6}, {15, 5}, .55, STONE);
+  s.blob({50, 30}, {13, 15}, .56, STONE).mossy();
+  bool second = v % 2; // of two that stand side by side
+  if (second)          // a veil, and a ring about its head
+    s.blob({34, 34}, {5, 18}, .5, STONE).blob({66, 34}, {5, 18}, .42, STONE).blob({50, 14}, {19, 7}, .55, STONE);
+  else
+    s.rect(37, 4, 26, 12, .5, STONE).blob({50, 6}, {15, 5}, .55, STONE);
   s.mossy(false);
   for (int k = 0; k < 5; k++) // folds
     for (int y = 100; y < 126; y++) s.cut(30 + 10 * k + (y - 100) / 8, y);
-  s.cut(43, 28, 5).cut(53, 28, 5).cut(50, 30, 1, 7).cut(45, 39, 11).cut(36, 16, 28);
+  s.cut(43, 28, 5).cut(53, 28, 5).cut(50, 30, 1, 7).cut(45, 39, 11).cut(36, second ? 19 : 16, 28);
   s.rect(42, 80, 16, 3, .62, STONE).rect(41, 82, 18, 12, .2, STONE).rect(40, 94, 20, 3, .62, STONE); // the lamp
-  s.rect(47, 77, 6, 3, .55, STONE).blob({39, 96}, {7, 5}, .58, STONE).blob({61, 96}, {7, 5}, .5, STONE);
-  for (int x = 58, y = 4; v % 2 && y < 46; x -= y % 4 == 0, y++) s.cut(x, y);
+  s.rect(47, 77, 6, 3, .55, STONE);
+  if (second) // it shields the light with one hand
+    s.blob({50, 99}, {13, 4}, .58, STONE).blob({64, 86}, {4, 9}, .52, STONE);
+  else
+    s.blob({39, 96}, {7, 5}, .58, STONE).blob({61, 96}, {7, 5}, .5, STONE);
+  for (int x = 58, y = 8; v > 1 && y < 46; x -= y % 4 == 0, y++) s.cut(x, y);
   Canvas c = s.render(6 * v + 3), glow(100, 154);
   for (int x : {42, 47, 52}) c.rect(x, 84, 4, 9, darken(LAMP, .35)).rect(x + 1, 86, 2, 6, LAMP);
   glow.disc(50, 88, 13, soft(fade(LAMP, .16))).disc(50, 88, 7, fade(LAMP, .3));
