@@ -37,7 +37,7 @@ TEST_CASE("a tint colours what can be tinted, however faint it is") {
   CHECK(same(icon("tonic", "#ff504040"), icon("tonic", "#ff5040")));
   CHECK(same(icon("tonic", "#ff504000"), icon("tonic")));
   CHECK(!same(icon("tonic", "#ff5040"), icon("tonic")));
-  CHECK(same(item_icon("lamp"), item_icon("fuel_cell"))); // a canister has its own colours
+  CHECK(same(icon("fuel", "#ffd890"), item_icon("fuel_cell"))); // a canister has its own colours
   CHECK(same(weapon_icon("charge", "#ff5040"), icon("charge", "#ff5040")));
   CHECK(same(weapon_icon("fire"), weapon_icon("fire", "#ffe08a")));
   CHECK(!same(weapon_icon("sword", "#ff5040"), icon("sword", "#ff5040")));
