@@ -58,7 +58,11 @@ void sign_on(const std::string &member) {
   if (!crew_def(member) || crew_hired.has(member)) return;
   crew_hired.set(member, true);
   crew_loyal.set(member, true);
-  if (int(crew_aboard.size()) < crew_berths()) crew_aboard.add(member);
+  bool berth = int(crew_aboard.size()) < crew_berths();
+  if (berth) crew_aboard.add(member);
+  toast_later(format(berth ? "%s is aboard." : "%s has signed on, and waits ashore: every berth is taken.",
+                {crew_def(member)("name", "Somebody")}),
+    2);
   mods_changed();
 }
 

@@ -35,6 +35,11 @@ static Vec2 clear_of_people(Vec2 at, const Npc *who) {
   }
   return at;
 }
+bool bout_on() {
+  for (Creature *c : enemy)
+    if (c->alive() && dynamic_cast<Duellist *>(c)) return true;
+  return false;
+}
 void step_aside(Npc &who, Node &fighter) { ending(fighter, &who); }
 
 Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, const BoutMore &more) {

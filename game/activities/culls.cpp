@@ -77,7 +77,9 @@ static const Rows<JobKind> here{
               int64_t have) { return have >= 1 ? "Down" : "Still out there: " + level_name(def("level", "")); },
     .terms =
       [](const Value &def) {
-        return format("Last seen: %s. Carries %d Razer relics.", {level_name(def("level", "")), def("relics", 1)});
+        std::string room = level_name(def("level", ""));
+        return format("Last seen: %s%s. Carries %d Razer relics.",
+          {room, in_its_system(split(room, " - ")[0]), def("relics", 1)});
       },
     .once = true,
     .there = [](const Value &def) { return living_in(def("level", ""), {def("creature", "")}); }},

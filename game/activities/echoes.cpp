@@ -1,4 +1,5 @@
 #include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
 #include "game/activities/crowns.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/float_text.hpp"
@@ -113,6 +114,7 @@ struct EchoSeal : Node { // on the floor
     UseSpot &s = spot(
       *this, {-24, -64, 48, 64},
       [this] {
+        if (night_on()) return "";
         return depth ? "Press {up} to wake the deep echo (it wakes deeper each time)" : "Press {up} to wake the echo";
       },
       [this] { open(); });
@@ -122,7 +124,7 @@ struct EchoSeal : Node { // on the floor
       depth ? Color("#dcc0ff") : Color("#c8d8ff"), [this] { return _gone ? 0. : 1.; });
   }
   void open() {
-    if (std::exchange(_gone, true)) return;
+    if (night_on() || std::exchange(_gone, true)) return;
     _spot->free();
     play({.snd = {{"teleport_in", -2, .6}}, .sparkle = {20, 20, 0, color(), {0, -24}}}, pos);
     woken();

@@ -140,9 +140,9 @@ void Beast::step(double dt) {
 
 void make(Creature &c) {
   const Fable &f = *fable_hunted();
+  c._make_champion(f.traits[0]); // or chance would give it another
   make_great(c);
   bool anew = fable_rounds > 0;
-  c.take_affix(f.traits[0]);
   c.take_affix(anew && *f.retold ? f.retold : f.traits[1]);
   c.contact_damage += anew;
   c.max_hp = max(1.6 * c.max_hp, double(50 + 4 * hunter_level) * ng_hp_mult());

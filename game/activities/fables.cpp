@@ -15,7 +15,8 @@
 
 namespace GameState {
 FIELD(int64_t, _fable_rooms, 0, LANDING | UNSAVED); // on its world, so far
-FIELD(bool, _fable_out, false, LANDING | UNSAVED);
+FIELD(std::string, _fable_room, "", LANDING | UNSAVED); // where it rose, as which creature: there it does so again
+FIELD(std::string, _fable_kind, "", LANDING | UNSAVED);
 
 namespace {
 constexpr int COUNT = 5, ROOMS = 2, MOD_AT = 3; // each of the five carries a page
@@ -96,7 +97,7 @@ std::string tell_one() {
   fables_told.set(f->id, world);
   changed();
   return (fable_rounds > 0 ? "You've heard this one. It's back, and bigger than last time. " : "") +
-    format(f->tale, {world}) + format(" (%s waits on %s.)", {f->name, world});
+    format(f->tale, {world}) + format(" (%s waits on %s%s.)", {f->name, world, in_its_system(world)});
 }
 const Rows<TalkOffer> talk{{"fable", 5, [](Npc &who, const std::string &name) {
                               std::string said = begins(name, GARROW) ? tell_one() : "";
@@ -108,13 +109,32 @@ const Rows<TalkOffer> talk{{"fable", 5, [](Npc &who, const std::string &name) {
 
 // --- On its world it rises
 
+constexpr double RIFLE = 560, RIFLE_EVERY = 2.2;
+bool is_fable(const Creature &c) { return c.raised == row<Elite>("fable"); }
+
+struct Follows : Node { // Garrow, to where the explorer has stood, so that his rifle reaches the King
+  double _t = 0;
+  Vec2 _stood = NOWHERE;
+  void step(double dt) override {
+    Player *p = player();
+    auto &he = static_cast<Npc &>(*parent());
+    if (!p || !due(_t, dt, .8)) return;
+    Creature *king = nearest(enemy, p->pos, RIFLE, [](Creature &c) { return is_fable(c); });
+    if (king && _stood != NOWHERE && distance(he.pos, king->pos) > RIFLE) {
+      he.stand_at(_stood);
+      play({.dust = {8, 60, 0, "#b8a890"}}, he.pos + Vec2{0, 12});
+    }
+    _stood = p->on_floor ? p->pos + Vec2{0, 1} : NOWHERE;
+  }
+};
 void come_along(Level &l, Player &p) { // he has waited long enough
   Npc &he = add_person(l, p.pos + Vec2{l.solid_at(p.pos - Vec2{40, 0}) ? 40. : -40, -1},
     "Old Hunter Garrow: That's him. He's put on weight. | Old Hunter Garrow: You do the running. I'll do the "
     "remembering. | Old Hunter Garrow: Leave the last one to you, shall I? I've thought about it, and I'd only gloat.");
-  give_rifle(he, 2.2, [spoke = false](Vec2 from) mutable -> std::optional<Vec2> {
+  he.add<Follows>();
+  give_rifle(he, RIFLE_EVERY, [spoke = false](Vec2 from) mutable -> std::optional<Vec2> {
     Creature *king =
-      nearest(enemy, from, 560, [](Creature &c) { return c.raised == row<Elite>("fable") && c.reachable(); });
+      nearest(enemy, from, RIFLE, [](Creature &c) { return is_fable(c) && c.reachable(); });
     double bite = king ? .035 * king->max_hp : 0;
     if (!king || king->hp <= 1.5 * bite) return {}; // the last blow is the explorer's
     king->hurt_later(bite);
@@ -126,14 +146,18 @@ void rise_up(Level &l) {
   Player *p = l.explorer.get();
   std::string kind = this_world()("kind", ""), world = first_part(l.meta("name"));
   std::vector<std::string> kinds = kinds_here();
-  if (!p || l.look.people || (kind != "planet" && kind != "moon") || kinds.empty()) return;
+  bool again = _fable_room == l.id();
+  if (!p || l.look.people || (kind != "planet" && kind != "moon") || (kinds.empty() && !again)) return;
   if (!world.empty()) hunt_worlds.set(world, true);
   const Fable *f = fable_hunted();
-  if (!f || _fable_out || fables_told(f->id, "") != world) return;
-  if (l.has("boss") || l.has("pit") || wisp_running() || ++_fable_rooms < ROOMS) return;
-  _fable_out = true;
-  auto able = kinds_here([f](const Creature &c) { return can_use(c, f->traits[0]) && can_use(c, f->traits[1]); });
-  if (!great_beast(l, rnd.pick(able.empty() ? kinds : able), "fable", 360)) return;
+  if (!f || fables_told(f->id, "") != world || (!again && !_fable_room.empty())) return;
+  if (l.has("boss") || l.has("pit") || wisp_running() || (!again && ++_fable_rooms < ROOMS)) return;
+  if (!again) {
+    auto able = kinds_here([f](const Creature &c) { return can_use(c, f->traits[0]) && can_use(c, f->traits[1]); });
+    _fable_kind = rnd.pick(able.empty() ? kinds : able);
+  }
+  if (!great_beast(l, _fable_kind, "fable", 360)) return; // the next room may have a place for it
+  _fable_room = l.id();
   if (f == &KING) come_along(l, *p);
   tell_later(1, [f] {
     return f == &KING
@@ -165,7 +189,8 @@ const Rows<JournalPart> parts{{"tales", 2, journal}, {"watch log", 3, log_pages}
 const Rows<HuntNote> notes{
   {{"fable", 3, [] {
       if (const Fable *f = fable_hunted())
-        return format("%s waits on %s (one of Garrow's fables).", {f->name, fables_told(f->id, "")});
+        return format("%s waits on %s%s (one of Garrow's fables).",
+          {f->name, fables_told(f->id, ""), in_its_system(fables_told(f->id, ""))});
       return std::string(next() ? "Old Garrow has a tale for you at the lodge." : "");
     }}}};
 const Rows<HavenNews> news{{{"fable", 6, [] { return std::string(next() ? "Garrow has a tale to tell you" : ""); }}},

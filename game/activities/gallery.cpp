@@ -1,5 +1,6 @@
 // The lodge's shooting gallery: a bell, half a minute, and boards that pop up wherever one looks.
 #include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/fx.hpp"
@@ -128,14 +129,14 @@ struct Gallery : Node { // a bell on a post, on the floor
 
   void enter() override {
     UseSpot &s = spot(
-      *this, {-20, -56, 40, 56}, [this] { return running ? "" : "Press {up} to ring the gallery bell"; },
+      *this, {-20, -56, 40, 56}, [this] { return running || bout_on() ? "" : "Press {up} to ring the gallery bell"; },
       [this] { start(); });
     s.also = "move_up";
   }
   void frame(double dt) override { _t += dt, _swing = max(_swing - dt, 0); }
 
   void start() {
-    if (std::exchange(running, true)) return;
+    if (bout_on() || std::exchange(running, true)) return;
     score = friends = 0;
     _left = ROUND, _next = 1, _swing = SWING;
     play({.snd = {{"gong", -4, 1.7}}}, pos);

@@ -2,6 +2,7 @@
 // visit him at the lodge, two at a time, others on each landing, and bring a little something.
 #include "game/activities/activity.hpp"
 #include "game/activities/trades.hpp"
+#include "game/services/rooms/room_file.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/recall_pad.hpp"
@@ -136,4 +137,11 @@ const Rows<Activity> here{{.key = "guests", .landed = [](const std::string &) {
                              guest_seed = rnd.whole(0, 999'999'999); // larger numbers are cut in saves
                            }}};
 } // namespace
+
+std::string once_safe(const std::string &for_whom) {
+  for (const Wayfarer &w : WAYFARERS)
+    if (begins(for_whom, w.who) && !flags.has("boss_" + room_file(w.room).text("boss")))
+      return " (who comes home once the great beast there has fallen)";
+  return "";
+}
 } // namespace GameState

@@ -2,6 +2,7 @@
 // the Watch's lamps have to last till dawn. Each night that is kept makes the next one deeper.
 #include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
@@ -12,6 +13,7 @@
 #include "game/services/mods.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/objects/watch_lamp.hpp"
 #include "game/side/people/ally.hpp"
@@ -69,19 +71,20 @@ struct Bell : Node { // at the foot of its post
     return within(watch_lamps, {}, INFINITY, [](WatchLamp &l) { return l.lit; });
   }
 
-  void enter() override {
+  void enter() override;
+  void hang() {
     PFX::light(*this, 40, FLAME, .2).pos = {16, -48};
     spot(
       *this, {-20, -56, 40, 56},
       [this] {
-        return !running ? "Press {up} to ring the watch bell and keep the Long Night"
+        return !running && bosses.size() ? "" : !running ? "Press {up} to ring the watch bell and keep the Long Night"
           : !rung_again ? "Press {up} to ring the bell again (once a night): the shades fall back"
                         : "";
       },
       [this] {
-        if (!running)
+        if (!running && !bosses.size())
           start();
-        else if (!rung_again)
+        else if (running && !rung_again)
           ring_again();
       })
       .also = "move_up";
@@ -247,6 +250,11 @@ struct Bell : Node { // at the foot of its post
     p.rect({7, -37, 18, 3}, darken(body, .25)).rect({7, -37, 18, 1}, light).disc({16, -32}, 2, fade(FLAME, .8));
   }
 };
+Group<Bell> bells{"night_bell"};
+void Bell::enter() {
+  bells.join(*this);
+  hang();
+}
 
 const Rows<Mech> here{
   {"night_watch", "x y: the Watch's bell, once the Unkept is gone", 17, [](Level &l, const Recs &r) {
@@ -262,4 +270,10 @@ const Rows<Topic> topic{{"The Long Night", 44, [] { return flags.has("boss_unkep
   "shades, and shoot a lamp that has gone out. The bell rings a second time, once a night, and drives them off. If all "
   "four are dark for two seconds, it's over. Each night kept makes the next one deeper, and pays more."}};
 } // namespace
+
+bool night_on() {
+  for (Bell *b : bells)
+    if (b->running) return true;
+  return false;
+}
 } // namespace GameState

@@ -30,7 +30,7 @@ void make(Creature &c) {
 }
 void down(Creature &c) {
   std::string kind = c.creature_id();
-  if (c.first_hurt >= 0 && now.real - c.first_hurt <= QUICK) feat("pale_quick");
+  if (c.first_hurt >= 0 && now.live - c.first_hurt <= QUICK) feat("pale_quick");
   drop_relics(c, 2);
   drop(*c.parent(), c.pos - Vec2{0, 20}, format("credits:%d", {150 + 25 * hunter_level}));
   PFX::sparkle(*c.parent(), c.pos, PALE, 20, 16);

@@ -38,7 +38,7 @@ Value stock() {
   rnd.shuffle(tonics);
   for (size_t i = 0; i < min(tonics.size(), size_t(TONICS)); i++) {
     const Value &tonic = item(tonics[i]);
-    double full = tonic("brew_only", false) ? RARE_FULL : tonic("price", FULL);
+    double full = tonic("price", tonic("brew_only", false) ? RARE_FULL : FULL); // a chowder is no elixir
     mat.add(entry("tonic", std::round(full * 2 * OFF * PRICE_SCALE / 10) * 10 / PRICE_SCALE, tonics[i], 2));
   }
   if (auto all = reagents(); !all.empty()) mat.add(entry("reagent", REAGENTS, rnd.pick(all), BUNDLE));

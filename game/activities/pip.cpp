@@ -13,7 +13,8 @@ FIELD(bool, _pip_landing, false, LANDING | UNSAVED); // a proving was fought
 FIELD(int64_t, _pip_tries, 0, KEEP | UNSAVED);
 
 namespace {
-constexpr int ROOMS = 10, STAGE = 3, BUTTONS = 6; // his own rooms that a trip takes
+constexpr int ROOMS = 10, STAGE = 3; // his own rooms that a trip takes
+constexpr size_t BUTTONS = 6, IN_A_ROW = 5; // with more worlds than that their buttons are short
 constexpr const char *NAME = "Young Hunter Pip";
 
 constexpr const char *RANKS[PIP_TOP] = {
@@ -113,7 +114,8 @@ std::string proven(bool) {
   return PROVEN;
 }
 bool proving(Npc &who, const std::string &name) {
-  if (!begins(name, NAME) || pip_proven || _pip_landing || pip_rank() < PIP_TOP || pip_trip.size() || pip_spoils.size())
+  if (!begins(name, NAME) || pip_proven || _pip_landing || pip_rank() < PIP_TOP || pip_trip.size() ||
+    pip_spoils.size() || bout_on())
     return false;
   _pip_landing = true;
   return bout(&who, "pip_proving", across_from(hero() ? hero()->pos : who.pos, 260) - Vec2{0, 20}, proven,
@@ -143,12 +145,13 @@ void hunts(PageHost &p) {
                     {pip_trip("left", 0), plural(pip_trip("left", 0))}), MILD}, rank}});
   } else {
     std::vector<std::string> homes = places();
+    bool many = homes.size() > BUTTONS;
     std::vector<Action> ways;
-    for (size_t i = 0; i < min(homes.size(), size_t(BUTTONS)); i++)
-      ways.push_back({.text = "Send to " + homes[i],
-        .act = [home = homes[i]] { send(home); },
+    for (const std::string &home : homes)
+      ways.push_back({.text = many ? home : "Send to " + home,
+        .act = [home] { send(home); },
         .snd = {{"dash", -6, 1.2}},
-        .tag = "pip " + homes[i]});
+        .tag = "pip " + home});
     p.card({.icon = icon,
       .title = "Send Pip hunting",
       .lines = {{format(
@@ -157,7 +160,11 @@ void hunts(PageHost &p) {
                    {ROOMS}),
                   MILD},
         rank, {homes.empty() ? "Beat some creatures first, so Pip knows where to go." : "", DIM}},
-      .actions = ways});
+      .actions = many ? std::vector<Action>() : ways});
+    for (size_t from = 0; many && from < ways.size(); from += IN_A_ROW)
+      p.row([&] {
+        for (size_t i = from; i < min(from + IN_A_ROW, ways.size()); i++) p.button(ways[i]);
+      });
   }
 }
 const Rows<LodgePage> page{{"pip", 4, "Pip's hunts", "bounty", STAGE, hunts}};

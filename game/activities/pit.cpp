@@ -20,6 +20,7 @@ constexpr const char *BAR = "dustmere_bar"; // whoever falls is carried up there
 constexpr Cell BAR_FLOOR{17, 9};
 constexpr double REST = 6, FIRST_REST = 2, STALL = 50;
 constexpr int AT_ONCE = 6;
+constexpr double ALOOF = 6 * TILE, PATIENCE = 3; // so far above the gates nobody is left in peace for longer
 
 struct Call {
   const char *id, *name, *text;
@@ -87,8 +88,8 @@ struct Pit : Node {
   enum { IDLE, RESTING, FIGHTING } state = IDLE;
   int wave = 0;
   Waves fighters;
-  double _rest = 0, _quiet = 0, _tough = 1, _t = 0, _cheer = 0;
-  bool _giants = false;
+  double _rest = 0, _quiet = 0, _tough = 1, _t = 0, _cheer = 0, _aloof = 0;
+  bool _giants = false, _told = false;
   std::vector<Vec2> _crowd; // their feet
 
   void enter() override;
@@ -146,7 +147,24 @@ struct Pit : Node {
     if (call) toast(format("The crowd calls for %s: %s. The purse is bigger for it.", {upper(call->name), call->text}));
   }
 
+  void fetch(Player &p, double dt) { // who only shoots from the doorstep gets company there
+    if (!p.on_floor || p.pos.y > gates[0].foot.y - ALOOF) return void(_aloof = 0);
+    if ((_aloof += dt) < PATIENCE) return;
+    _aloof = 0;
+    std::vector<Creature *> walkers;
+    for (Creature *c : called_up)
+      if (c->alive() && c->uses_gravity && c->pos.y > p.pos.y + 2 * TILE) walkers.push_back(c);
+    if (walkers.empty()) return;
+    int side = level()->solid_at(p.pos + Vec2{44, 0}) ? -1 : 1;
+    Creature *c = rnd.pick(walkers);
+    c->jump_to(p.pos + Vec2{44. * side, -c->size.y / 2});
+    c->velocity = {};
+    play({.snd = {{"teleport_in", -8, .8}}, .smoke = {10, 24, 0, "#8a6a4a", {0, 10}}}, c->pos);
+    if (!std::exchange(_told, true)) toast("The crowd throws one up to the doorstep. It paid to see a fight.");
+  }
+
   void fight(double dt) {
+    fetch(*player(), dt);
     double gap = max(.35, 1.1 - .04 * wave);
     _quiet += dt;
     if (fighters.step(dt, gap, AT_ONCE, [this](auto &b) { return let_in(b.kind); })) _quiet = 0;

@@ -10,7 +10,7 @@ constexpr double GAP = 1.5, KEEN = .6; // seconds
 
 const Rows<PlayerExtra> here{{.key = "rhythm", .felled = [](Player &, Creature &) {
                                 if (mod_value("rhythm") <= 0) return;
-                                double since = now.real - std::exchange(rhythm_at, now.real);
+                                double since = now.live - std::exchange(rhythm_at, now.live);
                                 if (since <= GAP) _keen = max(_keen, KEEN);
                               }}};
 } // namespace

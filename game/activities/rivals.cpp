@@ -60,7 +60,7 @@ void come(Level &l) {
   if (_rival_landing || r.wins >= WINS || hunter_level < r.level || !wild_world(this_world())) return;
   std::vector<Creature *> walkers;
   for (Creature *c : enemy) {
-    if (c->creature_id() == "revenant") return; // one at a time
+    if (c->creature_id() == "revenant" || c->raised == row<Elite>("fable")) return; // one at a time
     if (c->uses_gravity && !champions.has(*c) && !wanted.has(*c) && distance(c->pos, p->pos) > FAR && !in_liquid(c->pos))
       walkers.push_back(c);
   }

@@ -6,6 +6,7 @@
 #include "game/fx/pix.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/hud.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
@@ -119,10 +120,10 @@ void Runwisp::wake() {
 void race(Player &, double dt) {
   if (!wisp_running()) return;
   wisp_left -= dt;
-  hud.call(&Hud::set_boss, "Runwisp: " + short_name(wisp_to), max(wisp_left, 0), wisp_time);
+  if (!bosses.size()) hud.call(&Hud::set_boss, "Runwisp: " + short_name(wisp_to), max(wisp_left, 0), wisp_time);
   if (wisp_left > 0) return;
   wisp_to = "";
-  hud.call(&Hud::set_boss, "", 0, 1);
+  if (!bosses.size()) hud.call(&Hud::set_boss, "", 0, 1);
   toast("Too slow. The runwisp blinks out somewhere ahead.");
   runwisps.call(&Runwisp::end);
 }

@@ -12,7 +12,7 @@
 
 namespace GameState {
 namespace {
-constexpr double STANDS_OFF = 220, TOO_NEAR = 160;
+constexpr double STANDS_OFF = -160, TOO_NEAR = 160; // between his bench and Ines, and out of Brigid's forge
 
 struct SparRing : Node { // on the floor
   Ref<Creature> garrow;
@@ -24,12 +24,12 @@ struct SparRing : Node { // on the floor
     s.also = "move_up";
   }
   std::string prompt() const {
-    if (garrow) return "";
+    if (garrow || bout_on()) return "";
     std::string why = spar_blocked();
     return why.empty() ? "Press {up} to spar with Garrow" : why;
   }
   void start() {
-    if (garrow || !spar_blocked().empty()) return;
+    if (garrow || bout_on() || !spar_blocked().empty()) return;
     Npc *bench = nullptr;
     for (Npc *n : npcs)
       if (!bench && begins(n->own_line, "Old Hunter Garrow")) bench = n;

@@ -54,6 +54,8 @@ struct Prints : Node { // from him to the way out
     _face = to.x < pos.x - 1 ? -1 : 1;
     for (int i = 1; i <= n; i++) {
       Vec2 at = mix(pos, to, double(i) / n);
+      for (int up = 0; up < 6 && level()->solid_at(at); up++) at.y -= TILE;
+      if (level()->solid_at(at)) continue;
       if (auto floor = ray(at - Vec2{0, 40}, at + Vec2{0, 260}))
         _all.push_back(floor->at - pos + Vec2{i % 2 ? 4. : -4., 0});
     }
@@ -90,7 +92,7 @@ struct Tracks : Node { // on the floor
   void follow() {
     read = true;
     _spot->free();
-    spoor_to = far_room(current_level, NEAREST, FURTHEST);
+    spoor_to = far_room(current_level, NEAREST, FURTHEST, true);
     if (spoor_to.empty()) return toast("Old tracks. The trail's gone cold.");
     spoor_kind = kind;
     toast(format("Fresh tracks of %s, a huge one, heading for %s. Follow the prints, and come on it quietly.",
@@ -147,7 +149,7 @@ void hunt(Level &l) {
   }
   if (!spoor_to.empty()) return lay_prints(l, p->pos);
   auto kinds = kinds_here();
-  if (kinds.empty() || wisp_running() || far_room(l.id(), NEAREST, FURTHEST).empty()) return;
+  if (kinds.empty() || wisp_running() || far_room(l.id(), NEAREST, FURTHEST, true).empty()) return;
   if (!comes(l, _spoor_landing, LEVEL, CHANCE * mod_value("spoor_mult"))) return;
   if (auto at = free_spot(l))
     l.add<Tracks>([&](Tracks &t) {

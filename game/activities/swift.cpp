@@ -16,7 +16,7 @@ void judge(Player &, Creature &c) {
     play({.snd = {{"powerup", -4, 1.3}}}, c.pos);
     toast(format("Flawless: %s never touched you. Two Razer relics.", {name}));
   }
-  if (double secs = now.real - c.boss_first; secs <= SWIFT_TIME && !swift.has(boss)) {
+  if (double secs = now.live - c.boss_first; secs <= SWIFT_TIME && !swift.has(boss)) {
     swift.set(boss, true);
     grant({.relics = 1});
     toast(format("Swift: %s down in %d seconds. A Razer relic.", {name, int(std::ceil(secs))}));

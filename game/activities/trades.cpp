@@ -135,7 +135,7 @@ std::string trade_with(const std::string &who) {
     trades.set(t.id, int64_t(done + 1));
     if (*h.gives) {
       std::string gave = done ? format("Gave %s. Got: ", {the(t.hands[done - 1].gives)}) : "Got: ";
-      toast(format("%s%s. For %s", {gave, h.gives, h.to}), false, STRAW);
+      toast(format("%s%s. For %s", {gave, h.gives, h.to + once_safe(h.to)}), false, STRAW);
     } else {
       give_once(t.mod);
       toast(format("%s is done: %s (a relic mod), %d Razer relics and %d credits",
@@ -176,7 +176,7 @@ std::vector<Favour> favours_carried() {
   std::vector<Favour> all;
   for (const Trade &t : TRADES)
     if (size_t done = size_t(trades(t.id, 0)); done > 0 && done < t.hands.size())
-      all.push_back({t.hands[done - 1].gives, t.hands[done - 1].to});
+      all.push_back({t.hands[done - 1].gives, t.hands[done - 1].to + once_safe(t.hands[done - 1].to)});
   return all;
 }
 } // namespace GameState

@@ -10,4 +10,6 @@ struct Favour {
   std::string name, for_whom;
 };
 std::vector<Favour> favours_carried();
+// Some are only at home once their world's great beast has fallen: " (once ...)", as long as it lives.
+std::string once_safe(const std::string &for_whom);
 } // namespace GameState

@@ -36,12 +36,13 @@ Paths paths_from(const std::string &from) {
 }
 } // namespace
 
-std::string far_room(const std::string &from, int least, int most) {
+std::string far_room(const std::string &from, int least, int most, bool unpeopled) {
   std::vector<std::string> rooms;
   int furthest = least;
   for (auto &[room, path] : paths_from(from)) {
     int far = int(path.size());
-    if (far < furthest || far > most) continue;
+    if (far < furthest || far > most || (unpeopled && (room_file(room).has("shop") || room_file(room).has("talk"))))
+      continue;
     if (far > furthest) rooms.clear();
     furthest = far;
     rooms.push_back(room);

@@ -4,7 +4,7 @@
 
 namespace GameState {
 // Rooms so many ways off, of which one is drawn among the furthest; "" for none.
-std::string far_room(const std::string &from, int least, int most);
+std::string far_room(const std::string &from, int least, int most, bool unpeopled = false);
 // The rooms on the shortest way there, without the first; empty for none.
 std::vector<std::string> way_to(const std::string &from, const std::string &to);
 } // namespace GameState

@@ -67,6 +67,10 @@ void count(Player &, Creature &c) {
     true);
   autosave();
 }
+const Rows<Activity> anew{{.key = "trials", .arrived = [](const std::string &, bool) { // as its creatures are
+                             end();
+                             trial_room = "";
+                           }}};
 const Rows<PlayerExtra> here{{.key = "trials", .walked = watch, .felled = count}};
 const Rows<JobKind> kind{{.key = "trial",
   .asks =
@@ -81,7 +85,8 @@ const Rows<JobKind> kind{{.key = "trial",
   .terms =
     [](const Value &def) {
       int relics = def("relics", 0);
-      return format("In %s. Pays %d Razer relic%s too.", {level_name(def("level", "")), relics, plural(relics)});
+      return format("In %s%s. Pays %d Razer relic%s too.",
+        {level_name(def("level", "")), in_its_system(first_part(level_name(def("level", "")))), relics, plural(relics)});
     },
   .once = true,
   .there = [](const Value &def) { return int(living_in(def("level", "")).size()); }}};

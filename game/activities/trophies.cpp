@@ -20,7 +20,7 @@ namespace GameState {
 namespace {
 constexpr Color PLANK_LIGHT = "#7a5230", PLANK_DARK = "#3a2414", GLOW = "#ffe0a0";
 constexpr double SLOT = 34, ROW_GAP = 44, DOOR = 48;
-constexpr int PER_ROW = 11;
+constexpr int PER_ROW = 16, MANES = 3; // of hundreds of apexes no more hang there than that
 
 // A mount is a list: its kind, its colour and, of a rack, the colours of all its horns. Saves hold them so.
 Value mount(const char *kind, const std::string &color) { return Value::list({kind, color}); }
@@ -77,10 +77,15 @@ constexpr Beast GREAT_HUNT[] = {{"gh_skyfather", "#9ab8d8"}, {"gh_old_lead", "#8
 constexpr Beast LAST_LIST[] = {{"ll_bone_abbot", "#e0d8c8"}, {"ll_old_keel", "#7a8a9a"}, {"ll_switchboard", "#5ad0ff"},
   {"ll_hedge_queen", "#8ad070"}, {"ll_grandfather", "#c8b088"}};
 
+bool hung(const char *color) { // on an earlier journey
+  for (auto &[_, m] : kept_trophies.items())
+    if (begins(m.at(0)(""), "horn") && (m.at(1)("") == color || m.at(2).has(color))) return true;
+  return false;
+}
 void horns(Value &all, const Beast (&hunt)[5], const char *last) {
   Value colors = Value::list();
   for (const Beast &b : hunt)
-    if (finished_jobs.has(b.job)) colors.add(b.color);
+    if (finished_jobs.has(b.job) || hung(b.color)) colors.add(b.color);
   if (colors.size() == 1) all.add(mount("horn", colors.at(0)("")));
   if (colors.size() > 1) all.add(mount("hornrack", colors.at(0)("")).add(colors));
   if (finished_jobs.has(hunt[4].job)) all.add(mount(last, "#d8a860"));
@@ -118,7 +123,7 @@ Value mounts() {
     return false;
   };
   for (auto &[_, m] : kept_trophies.items())
-    if (m.size() >= 2 && !held(m)) all.add(m);
+    if (m.size() >= 2 && !begins(m.at(0)(""), "horn") && !held(m)) all.add(m);
   return all;
 }
 const Rows<Activity> here{{.key = "trophies", .saving = [] { kept_trophies = mounts(); }}};
@@ -137,9 +142,14 @@ struct Wall : Node { // its first shelf begins here
   double slot() const { return min(SLOT, SLOT * PER_ROW / per_row()); }
 
   void show(const Value &mounts) {
+    int manes = 0;
+    size_t last = 0; // of those that hang
     for (auto &[_, m] : mounts.items()) {
       const Trophy *kind = by_key(m.at(0)(""));
       if (!kind) continue; // of another release
+      bool mane = kind->key == std::string_view("mane");
+      if (mane && ++manes > MANES) continue;
+      if (mane) last = all.size();
       Piece p{kind, {color(m.at(1)(""))}, kind->line};
       if (m.size() > 2) {
         p.colors.clear();
@@ -151,6 +161,7 @@ struct Wall : Node { // its first shelf begins here
             p.line = format("%s's skull, its eyes still lit. One of Garrow's tales, ended.", {f->name});
       all.push_back(p);
     }
+    if (manes > MANES) all[last].line += format(" %d more hang behind it.", {manes - MANES});
   }
   static const Trophy *by_key(const std::string &key) {
     for (const Trophy &t : TROPHIES)

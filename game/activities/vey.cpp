@@ -103,7 +103,7 @@ std::string race_over(int you, int her, bool fled) {
 // --- She races
 
 struct Racer : Node {
-  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3;
+  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3, FAIR = 600;
   State _state = "arrive", _mode = "most"; // first to three, the big one, or the most
   double _t = 0, _left = 1.4, _cooldown = .6, _trace = 0;
   Vec2 _velocity, _at; // where her last shot went
@@ -172,6 +172,12 @@ struct Racer : Node {
       _mode = "first", terms = " First to three takes it.";
     else if (roll < .5 && big && big->max_hp >= 1.5 * least) {
       _mode = "big", terms = " She's marked the big one: whoever drops it takes the room.";
+      if (Player *p = player()) {
+        Vec2 way = big->pos - p->pos;
+        terms += abs(way.x) > abs(way.y) ? way.x < 0 ? " It's off to your left." : " It's off to your right."
+          : way.y < 0                    ? " It's somewhere above you."
+                                         : " It's somewhere below you.";
+      }
       _big = big;
       double over = max(big->size.y / 2, 12) + 30;
       fx(*big, {}, {.z = 6}, [over](Pen &p, double t) {
@@ -199,6 +205,7 @@ struct Racer : Node {
       if (auto wall = ray(pos, c->pos); wall && !(wall->body == c)) continue;
       if (double k = c->hp / c->max_hp + far / 4000; k < best) prey = c, best = k; // the most wounded
     }
+    if (Player *p = player(); big && p && distance(p->pos, _big.get()->pos) > FAIR) prey = nullptr; // she waits for him
     if (!prey) return fly(big ? _big.get()->pos - Vec2{0, 120} : behind, dt);
     fly(prey->pos + Vec2{90. * (pos.x < prey->pos.x ? -1 : 1), -100}, dt);
     if (_cooldown <= 0) shoot(*prey);
@@ -287,7 +294,7 @@ std::string rematch_won() {
   return (vey_rematches > REMATCHES ? REMATCH_SINCE : line(REMATCH, vey_rematches - 1)) + format(" (%d credits.)", {purse}) + grant({.credits = purse});
 }
 bool rematch(Npc &who, const std::string &name) {
-  if (name != "Vey Sallow" || !vey_beaten || _vey_landing) return false;
+  if (name != "Vey Sallow" || !vey_beaten || _vey_landing || bout_on()) return false;
   _vey_landing = true;
   return bout(&who, "vey_duel", who.pos - Vec2{0, 60}, [](bool) { return rematch_won(); }, {.greets = DUEL_AGAIN});
 }

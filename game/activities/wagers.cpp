@@ -58,14 +58,16 @@ void offer(const std::string &room, bool first) {
     if (w.offered()) all.push_back(&w);
   const Wager &w = *rnd.pick(all);
   int64_t need = w.need > 1 ? w.need + ng_plus : 1;
-  bool odds = rnd.chance(LONG_CHANCE + mod_value("wager_long"));
+  bool known = lodge_stage >= 1 || flags.has("garrow_bets"); // the first note says who he is
+  flags.set("garrow_bets", true);
+  bool odds = known && rnd.chance(LONG_CHANCE + mod_value("wager_long"));
   if (odds) need = need == 1 ? 3 : 2 * need;
   _wager =
     Value::dict({{"id", w.id}, {"need", need}, {"got", 0}, {"won", false}, {"hits", _hits_taken}, {"long", odds}});
-  tell_later(3.6, [offered = _wager] {
+  tell_later(3.6, [offered = _wager, known] {
     if (!(offered == _wager) || !_tally.size()) return std::string();
-    return format(lodge_stage < 1 ? "A note on your seat. One Old Hunter Garrow, of the Lodge in Haven, bets you can't do "
-                                    "this: %s before you lift off." // they have yet to meet
+    return format(!known ? "A note on your seat. One Old Hunter Garrow, of the Lodge in Haven, bets you can't do "
+                                    "this: %s before you lift off."
         : _wager("long", false)   ? "Garrow offers long odds: %s before you lift off."
                                   : "Garrow's wager: %s before you lift off.",
       {wager_text()});

@@ -48,7 +48,7 @@ struct Statue : Node { // at its foot
   double _t = 0;
   bool _on = false; // she is out of it
   PFX::Light *_light = nullptr;
-  bool lit() const { return !_on && blocked().empty(); }
+  bool lit() const { return !_on && blocked().empty() && !bout_on(); }
 
   void enter() override {
     _light = &PFX::light(*this, 26, GOLD, .35);
@@ -57,7 +57,7 @@ struct Statue : Node { // at its foot
       *this, {-28, -56, 56, 56},
       [this] {
         std::string why = blocked();
-        return _on ? "" : why.empty() ? "Press {up} to take the First Warden's trial" : why;
+        return _on || bout_on() ? "" : why.empty() ? "Press {up} to take the First Warden's trial" : why;
       },
       [this] {
         if (lit()) start();

@@ -98,6 +98,12 @@ static Vec2 anomaly_spot(const std::string &system_id) {
   }
   return round(at);
 }
+std::string in_its_system(const std::string &place_name) {
+  for (auto &[id, _] : data("galaxy")["systems"].items())
+    for (auto &[_, place] : system(id)["locations"].items())
+      if (place("name", "") == place_name) return id == current_system ? "" : ", in " + system_name(id);
+  return "";
+}
 void roll_anomaly(const std::string &system_id, bool force, const std::string &kind) {
   anomaly = Value::dict();
   auto kinds = kind.empty() ? anomalies_left() : std::vector{kind};

@@ -64,7 +64,7 @@ void Cutscene::enter() {
   }
   const Value &scene = GameState::data("story")["cutscenes"][id];
   for (auto &[_, panel] : scene["panels"].items())
-    if (panel.kind() == Value::DICT) _panels.push_back(panel);
+    if (panel.kind() == Value::DICT && !GameState::flags.has(panel("until", ""))) _panels.push_back(panel);
   _room_music = Audio::current_music;
   if (scene.has("music")) Audio::music(scene("music", ""), 2.5);
   if (_panels.empty())
@@ -196,5 +196,6 @@ const Rows<DataKey> keys{
   {"panel.text", "|!"},
   {"panel.music", "$track/: from here on; \"\" for silence"},
   {"panel.music_fade", "seconds"},
+  {"panel.until", "$: a flag; once it is set, what the panel tells is over, and it's left out"},
 };
 const Rows<WordList> words{{"picture", keys_of<Tableau>}};

@@ -62,7 +62,7 @@ void hands(const View &v, double open, double reach) {
     }
   }
 }
-void ship(const View &v) { v.pic(skid_flight(v, 40), {-200 + 6 * min(v.t, 6), 104}); }
+void ship(const View &v) { v.pic(own_ship(v, 40), {-200 + 6 * min(v.t, 6), 104}); }
 
 void surtr_hands(const View &v) {
   double reach = clamp(v.t / 2.5, 0, 1), open = 3 + 12 * reach;

@@ -3,7 +3,7 @@
 #include "game/story/cast.hpp"
 
 namespace {
-constexpr Color WINDOW = "#ffe0a0", PAINT = "#ff8a1a", REPLY = "#7fe8d0";
+constexpr Color WINDOW = "#ffe0a0", PAINT = "#e8e2d0";
 
 Canvas paint_station(const int *) {
   constexpr Vec2 M{170, 112}, RING{150, 40};
@@ -136,7 +136,7 @@ Canvas paint_wall(const int *) {
 }
 Canvas paint_reply(const int *) {
   Canvas c(230, 50);
-  write(c, "BOTH SIDES.", {4, 4}, .8, REPLY);
+  write(c, "BOTH SIDES.", {4, 4}, .8, PAINT);
   return c;
 }
 Canvas paint_quay(const int *) {
@@ -168,26 +168,21 @@ void meridian_wall(const View &v) {
     v.d->part(reply, {0, 0, shown, reply.h()}, {at, {shown, reply.h()}});
     for (int i = 0; i < 6; i++)
       if (double x = 10 + 190 * PIX::noise(i, 5, 343); x < shown)
-        v.rect({at.x + x, at.y + 26, 1, 3 + 6 * PIX::noise(i, 6, 343) + 1.6 * min(v.t, 4)}, REPLY);
+        v.rect({at.x + x, at.y + 26, 1, 3 + 6 * PIX::noise(i, 6, 343) + 1.6 * min(v.t, 4)}, PAINT);
   }
 
   v.d->pic(sprite("quay", {}, paint_quay), Vec2{corner.x, QUAY});
   v.light({-120, QUAY + 8}, {170, 14}, fade("#ffd890", .3));
-  person(v, my_look(), {70, QUAY + 18}, {.head_tilt = -.5}, {.facing = -1});
+  bool listens = !second && v.before == "meridian_wall";
+  person(v, my_look(), {70, QUAY + 18}, {.head_tilt = listens ? 0 : -.5}, {.facing = listens ? 1 : -1});
   if (second) return;
-  static const Look girl = [] {
-    Look l = FOLK::dress("Mooring girl", 7);
-    l.build = "slim", l.style = "braid", l.hair = "#b8342a", l.outfit = "overalls", l.suit = "#3a5a8a", l.hat = "cap",
-    l.beard = "", l.item = "";
-    return l;
-  }();
   double haul = .3 * std::sin(2.2 * v.t);
   Vec2 feet{118, QUAY + 20}, hand = feet + Vec2{-8, -14 + 2 * haul};
   for (int i = 0; i < 40; i++) { // her rope goes up to a ship that one doesn't see
     double k = i / 39.;
     v.dot(mix(hand, Vec2{240, 20}, k) + Vec2{0, 16 * std::sin(PI * k)}, i % 3 ? Color("#b89a66") : "#6e583a");
   }
-  person(v, girl, feet,
+  person(v, PERSON::look("lise"), feet,
     {.lean = .05 * haul,
       .arm_back = {.9 - haul, .6},
       .arm_front = {.9 + haul, .6},

@@ -1,6 +1,8 @@
 #include "game/fx/planet_disc.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/fx/ship_art.hpp"
+#include "game/services/ships.hpp"
+#include "game/space/ships/hulls.hpp"
 #include "game/story/tableau.hpp"
 
 namespace {
@@ -104,6 +106,12 @@ Texture jungle_disc(int r) {
 Texture skid_flight(const View &v, int length) {
   return sprite("skid_flight", {length, v.turn(8, RUNE_FRAMES)},
     [](const int *k) { return Canvas(skidbladnir(k[0], k[1], {.legs = false, .flame = true})); });
+}
+
+Texture own_ship(const View &v, int length) {
+  if (GameState::ship_id == "wayfinder") return skid_flight(v, length);
+  GameState::ShipStats s = GameState::ship_stats();
+  return ship_picture({s.shape, s.color, .5 * length / hull_shape(s.shape).reach()}, heading_of(0));
 }
 
 void light_shaft(const View &v, double x, double top, double bottom, double strength) {

@@ -108,7 +108,7 @@ void rift_close(const View &v) {
     v.light({0, 4}, {r + 8, r / 2 + 8}, fade(GLEAM, .7 * (1 - f)));
     v.rect({-r, 4, 2 * r, 1}, fade(GLEAM, 1 - f)).rect({-1, 4 - r / 4, 3, r / 2}, fade(GLEAM, .6 * (1 - f)));
   }
-  v.pic(skid_flight(v, 40), {-60, 80 + std::round(2 * std::sin(1.2 * v.t))});
+  v.pic(own_ship(v, 40), {-60, 80 + std::round(2 * std::sin(1.2 * v.t))});
 }
 
 // Ships that tumble toward the gate, end over end.
@@ -120,7 +120,7 @@ void drawn_in(const View &v) {
     Vec2 size{15 - i - 3 * tilt, 4 + tilt};
     Vec2 at = floor(Vec2{side * (112 + 14 * PIX::noise(i, 1, 362) - 1.6 * drift), -64 + 25 * i} - size / 2);
     for (int j = 0; j < 10; j++)
-      v.rect({at.x + (side < 0 ? size.x - 1 - 2 * j : -1 - 2 * j), at.y + 1, 2, 1}, fade(GLEAM, .35 * (1 - j / 10.)));
+      v.rect({at.x + (side < 0 ? size.x - 1 - 2 * j : 2 * j), at.y + 1, 2, 1}, fade(GLEAM, .35 * (1 - j / 10.)));
     v.rect({at, size}, HULL).rect({at.x, at.y, size.x, 1}, {}).rect({at.x, at.y + size.y, size.x, 1}, "#6a7280");
     v.rect({side < 0 ? at.x + size.x : at.x - 2, at.y + 1, 2, size.y - 2}, "#b8c0cc"); // the bow
     v.rect({at.x + 2, at.y - 2, max(size.x / 3, 2), 2}, "#a8b0bc");

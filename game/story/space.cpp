@@ -37,8 +37,9 @@ void science_vessel(const View &v) {
 }
 
 void jungle_planet(const View &v) {
-  Vec2 temple{-34, 34}; // somewhere down there a stone hums
-  planet(v, {0, 150}, 170);
+  double sinks = std::floor(4 * min(v.t, 10));
+  Vec2 temple{-34, 34 + sinks}; // somewhere down there a stone hums
+  planet(v, {0, 150 + sinks}, 170);
   for (int i = 0; i < 3; i++) {
     double k = mod(v.t / 3 + i / 3., 1.);
     for (int a = 0; a < 80; a++)
@@ -73,12 +74,14 @@ void capital_ship(const View &v) {
       v.poly(
         {hangar - Vec2{6, 0}, hangar + Vec2{6, 0}, PREY + Vec2{30, -half}, PREY + Vec2{-10, half}}, {.8, .92, 1, .1});
   } else {
-    Vec2 rift{200, 70};
-    v.ring(rift, 26, fade("#a070ff", .25), 3)
-      .ring(rift, 26, fade("#c8b0ff", .8))
-      .ring(rift, 20, {.02, .01, .05, .6}, 10);
+    constexpr Vec2 RIFT{236, 74}; // still a slit, with light behind it
+    v.light(RIFT, {40, 52}, fade("#8a5aff", .4 + .06 * std::sin(2 * v.t))).light(RIFT, {12, 30}, fade("#d8c0ff", .6));
+    for (int y = -22; y <= 22; y++) {
+      double half = 3.2 * (1 - abs(y) / 23.), x = RIFT.x + 2 * (PIX::noise(y / 4, 3, 11) - .5) * 4;
+      v.rect({std::round(x - half), RIFT.y + y, std::round(2 * half) + 1, 1}, "#efe4ff");
+    }
     for (int i = 0; i < 4; i++) {
-      Pen p = v.here({110 + 34 * i, 52 + 22 * (i % 2)});
+      Pen p = v.here({84 + 32 * i, 74});
       p.rect({0, 0, 14 - i, 3}, "#d8dce4").rect({0, 3, 14 - i, 1}, "#8a92a0").rect({-2, 1, 2, 1}, fade(JET, .7));
     }
   }

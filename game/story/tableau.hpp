@@ -29,7 +29,8 @@ struct View : Pen, Moment {
 };
 
 Texture ice_disc(int r), fire_disc(int r), fire_glow(int r), jungle_disc(int r); // worlds from afar; what glows on one
-Texture skid_flight(const View &v, int length);                                  // the explorer's ship under way
+Texture skid_flight(const View &v, int length);                                  // Skidbladnir under way
+Texture own_ship(const View &v, int length); // and whatever else the explorer flies by now
 // Daylight from a hole above, and the dust in it: from near this column at the top, wider and further right below.
 void light_shaft(const View &v, double x, double top, double bottom, double strength);
 // Stars that rush past who falls or climbs.

@@ -178,7 +178,7 @@ void altar_runes(const View &v) {
 
 // The tablet that reads it. The words are English, in their letters.
 constexpr const char *INSCRIPTION =
-  "keep the key keep the lamp keep the watch keep it shut and if it wakes be gentle it is old";
+  "keep the key keep the lamp keep the watch keep it shut it is old and if it wakes be gentle";
 
 std::vector<int> in_runes(std::string_view word) { // as numbers of the alphabet
   std::vector<int> all;
@@ -286,7 +286,7 @@ struct Guest {
 };
 constexpr Guest GUESTS[] = {{"brenn", 2, -64, 1}, {"okafor", 2, 64, -1}, {"arnesen", 1, -86, 1}, {"moss", 1, 86, -1},
   {"varn", -1, -144, 1}, {"pell", 0, 104, -1}, {"sana", -1, -124, 1}, {"rafe", -1, 142, -1}};
-Vec2 on_tier(int tier, double x) { return {x, FLOOR - STEP * (tier + 1)}; }
+Vec2 on_tier(int tier, double x) { return {x, FLOOR + 4 - STEP * (tier + 1)}; }
 
 void wrench(const View &v, Vec2 feet, int facing, bool raised) {
   Pen p = v.here(feet + Vec2{facing * (raised ? 8 : 9), raised ? -29 : -19});

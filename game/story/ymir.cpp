@@ -194,7 +194,7 @@ void skull(const View &v) {
     double l = (.6 + .4 * std::sin(5 * v.t + 1.7 * i)) * seen;
     v.light(lamp, {26, 20}, {1, .7, .3, .8 * l}).rect({lamp - Vec2{1, 1}, Vec2{2, 3}}, {1, .88, .6, l});
   }
-  v.pic(skid_flight(v, 40), round(Vec2{-270 + 9 * min(v.t, 9), 84 - 3 * min(v.t, 9)}));
+  v.pic(own_ship(v, 40), round(Vec2{-270 + 9 * min(v.t, 9), 84 - 3 * min(v.t, 9)}));
 }
 
 void skull_wake(const View &v) {
@@ -204,7 +204,7 @@ void skull_wake(const View &v) {
   v.light(at, {300, 190}, woken > 0 ? fade(FIRE, .22 * woken) : fade(FROST, .16));
   skull_at(v, at, 125, woken, 16 * woken * (1 + .12 * std::sin(2.1 * v.t)));
   falling_ice(v, at - Vec2{0, 60}, {380, 200}, 70);
-  v.pic(skid_flight(v, 40), round(Vec2{-235 - 8 * max(v.t - 2, 0), 70 + 3 * max(v.t - 2, 0)}));
+  v.pic(own_ship(v, 40), round(Vec2{-235 - 8 * max(v.t - 2, 0), 70 + 3 * max(v.t - 2, 0)}));
 }
 
 void skull_liftoff(const View &v) {
@@ -220,7 +220,8 @@ void skull_liftoff(const View &v) {
   int length = 40 + 8 * int(k); // it comes toward us
   for (int i = 0; i < 16; i++)
     if (int(12 * v.t + i) % 3) v.dot(path(k) + Vec2{.5 * length + 5 * i, -2.5 * i}, fade(TEAL, .8 * (1 - i / 16.)));
-  v.pic(skid_flight(v, length), round(path(k)), 0, {}, 1);
+  Texture ship = own_ship(v, length); // its bow to the left, where it flies
+  v.d->place(round(path(k)), 0, {-1, 1}).pic(ship, -round(ship.size() / 2)).place();
 }
 
 const Rows<Tableau> here{

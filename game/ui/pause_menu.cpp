@@ -79,6 +79,7 @@ void PauseMenu::frame(double dt) {
 
 bool PauseMenu::input(const Event &e) {
   if (!page.empty()) {
+    if (page == "main" && e.is("inventory") && !from_title) return show("inventory"), true;
     if (page != "inventory" || !e.is("inventory")) return PageHost::input(e);
     close();
     return true;

@@ -130,7 +130,7 @@ void SideHud::clear_toast() {
 }
 void SideHud::draw_banner(Draw &d) {
   double k = HUD::fading(_banner_end, _banner_fade), w = text_width(level_name);
-  if (k <= 0) return;
+  if (k <= 0 || now.live <= _prompt_hush) return; // somebody's own name is written there
   double info = _info->alpha > 0 && _info->visible ? _info->rect.y + _info->laid.text.y + 16 : 0; // it would cover it
   double top = clamp(info, BANNER_TOP, BANNER_LOWEST);
   d.text(level_name, {(VIEW.x - BANNER_WIDTH) / 2, top},

@@ -217,6 +217,8 @@ constexpr Named LOOKS[] = {
     "#2a2420", TALL},
   {"wex_dunmore", "stout", "overalls", "goggles", "curly", "#c8742c", "#f6d7c3", "#b8342a", "#3a3440", "#e8b830",
     "#c8c0a8", "#2a2420", SHORT, "", "wrench"},
+  {"lise", "slim", "overalls", "cap", "braid", "#3a5a8a", "#eabf98", "#b8342a", "#3a3440", "#c8a048", "#e0d8c0",
+    "#3a2a20"},
   // The expedition.
   {"brenn", "old", "labcoat", "", "short", "#e6e9ee", "#eabf98", "#dcdcdc", "#3a4150", "#4a8aa8", "#b8c8d0", "#2a2420",
     GLASSES, "full"},

@@ -488,7 +488,7 @@ void Boss::death_step() {
   if (t < DEATH_END_AT) return;
   _over = true;
   if (!defeat_flag.empty()) GameState::flags.set(defeat_flag, true), GameState::changed();
-  if (!music_track.empty()) Audio::music(_stage_music, 3.5, true);
+  if (!music_track.empty() && _announced) Audio::music(_stage_music, 3.5, true);
   defeated(pos);
   died();
   free();

@@ -9,6 +9,7 @@
 #include "game/side/player/player.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace {
@@ -144,9 +145,16 @@ struct FrontDoor : Node {
   UseSpot *_step = nullptr; // before it
 
   bool open() const { return !target.empty() && (locked_flag.empty() || GameState::flags.has(locked_flag)); }
+  std::string way() const { // two doors may stand side by side
+    const RoomFile &there = room_file(target);
+    auto outside = [](const RoomFile &r) { return place_of(r.id, r.text("theme"), r.text("inside")) == Place::OUT; };
+    std::string name = there.text("name");
+    if (size_t at = name.rfind(" - "); at != name.npos) name = name.substr(at + 3);
+    return format("Press {up} to go %s%s", {outside(there) && !outside(level()->file) ? "out" : "in", name.empty() ? "" : ": " + name});
+  }
   void enter() override {
     _step = &spot(
-      *this, {-14, -15, 28, 30}, [this] { return open() ? "Press {up} to go in" : shut_text; }, [this] { go_in(); });
+      *this, {-14, -15, 28, 30}, [this] { return open() ? way() : shut_text; }, [this] { go_in(); });
   }
   void settle() override { // settlers' houses have doors like their walls
     for (const PlacedProp &p : furniture(*level()))

@@ -34,7 +34,9 @@ struct Hatch : Node {
   void enter() override {
     z = 1;
     _leaf = &::target(
-      *this, {-16, -height() / 2, 32, height()}, [this](const Impact &) { open(); }, 1);
+      *this, {-16, -height() / 2, 32, height()}, [this](const Impact &) { // what strikes it by chance is told nothing
+        if (!sealed()) open();
+      }, 1);
     if (start_open) _open = 1, _guard = GUARD;
   }
 

@@ -133,7 +133,7 @@ void Creature::live() {
   _flash -= dt, _unhurt += dt;
   _hit_recoil = toward(_hit_recoil, {}, RECOIL_BACK * dt);
   _hazard_cooldown -= dt;
-  elite_step();
+  if (!_asleep) elite_step();
   if (freed()) return;
   if (now.steps % 30 == 0 && !boss() && level() && level()->level_size.y > 0 &&
     pos.y > level()->level_size.y + LOST_BELOW)

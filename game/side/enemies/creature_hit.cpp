@@ -207,15 +207,20 @@ void Creature::hurt_later(double amount) {
 void Creature::_damage(double amount) {
   if (hp <= 0) return;
   if (kind && kind->hurt) amount = kind->hurt(*this, amount);
-  if (first_hurt < 0) first_hurt = now.real;
+  if (first_hurt < 0) first_hurt = now.live;
   if (std::exchange(_asleep, false)) {
     amount *= AMBUSH_MULT;
     _ambush_hits = GameState::_hits_taken;
   }
   if (boss_first < 0 && boss()) {
-    boss_first = now.real;
+    boss_first = now.live;
     if (_boss_hits_at < 0) _boss_hits_at = GameState::_hits_taken;
     _boss_vows = GameState::vows;
+  } else if (_boss_vows.size()) { // one that was broken on the way counts no more
+    Value kept = Value::list();
+    for (const std::string &vow : _boss_vows.texts())
+      if (GameState::vows.has(vow)) kept.add(vow);
+    _boss_vows = kept;
   }
   hp -= amount;
   if (_flash <= -(max(size.x, size.y) < LARGE ? FLASH_REST : LARGE_REST)) _flash = FLASH;

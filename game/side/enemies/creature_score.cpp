@@ -91,7 +91,7 @@ void Creature::count_kill() {
 
   if (boss() && boss_first >= 0) {
     note_vows(kind, _boss_vows);
-    double secs = now.real - boss_first, best = records["boss"](kind, -1.);
+    double secs = now.live - boss_first, best = records["boss"](kind, -1.);
     note_boss_time(kind, secs);
     boss_result(*this, secs, best, xp);
   }
@@ -111,7 +111,7 @@ double Creature::style_mult() {
   Player *p = player();
   if (!p) return k;
   auto &[last, run, heard] = p->own<Spree>();
-  double since = now.real - std::exchange(last, now.real), far = distance(p->pos, pos);
+  double since = now.live - std::exchange(last, now.live), far = distance(p->pos, pos);
   run = since < STYLE_RUN ? run + 1 : 1;
   heard = since < SOUND_RUN ? min(heard + 1, 5) : 0;
   GameState::note_run(run);

@@ -7,6 +7,7 @@
 #include "game/services/controls.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/options.hpp"
 #include "game/services/planes.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/player/player.hpp"
@@ -221,9 +222,10 @@ void PowerCard::revealed(Draw &d, double a, double shown) {
   dot(d, target, 4, {1, 1, 1, .7 * shown});
   if (double w = a / .7; w < 1)
     ring(d, target, 20 + .6 * w * VIEW.x, 1 + int(2 * (1 - w)), fade(lighten(color, .5), 1 - w));
-  if (a < .45) d.rect({{}, VIEW}, {1, 1, 1, .85 * (1 - a / .45)});
+  double flash = Options::get_value("bright_flashes")(true) ? .85 : .2;
+  if (a < .45) d.rect({{}, VIEW}, {1, 1, 1, flash * (1 - a / .45)});
 
-  double mid = VIEW.x / 2, top = std::floor(.62 * VIEW.y);
+  double mid = VIEW.x / 2, top = std::floor((target.y < .58 * VIEW.y ? .62 : .34) * VIEW.y); // not over the explorer
   if (double drop = clamp((a - .1) / .25, 0, 1); icon && drop > 0) {
     Vec2 size = icon.size() * P;
     double bob = P * std::round(std::sin(2.4 * _t) * 1.5);

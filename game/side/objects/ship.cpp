@@ -195,6 +195,8 @@ void Ship::enter() {
   s.came = [this] {
     player()->spawn_point = pos + Vec2{40, 0};
     player()->heal_full();
+    if (style == "alien")
+      hint("ruins_left", "It wants to fly, and these ruins won't open again. What you've left in them stays there.");
   };
 
   if (style == "pod")

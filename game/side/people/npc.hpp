@@ -19,6 +19,7 @@ struct Npc : Node { // 14 pixels above the floor
   void heard_shot(Vec2 from);
   void start(State idle, double secs);
   void turn_to(double x);
+  void stand_at(Vec2 at) { pos = at, _home = at.x; }
 
   const Look &look();
   Pose pose() const;

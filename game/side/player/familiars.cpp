@@ -38,6 +38,8 @@ struct Breed {
   void (*draw)(const Familiar &f, Pen &p);
 };
 
+bool prey(Creature &c) { return c.reachable() && !c._asleep; } // it wakes nobody: the first blow is his
+
 struct Familiar : Node {
   const Breed *kind = nullptr;
   Vec2 perch = NOWHERE; // it rests there
@@ -68,7 +70,7 @@ struct Familiar : Node {
   void home(Player &p, double rate, double dt) {
     pos = mix(pos, beside(p.pos, kind->home(_t, p.facing)), min(rate * dt, 1));
   }
-  Creature *near(double reach) const { return nearest_creature(pos, reach); }
+  Creature *near(double reach) const { return nearest(enemy, pos, reach, prey); }
   void shoot(Vec2 way, double speed, ShotSpec s) {
     s.damage *= mod_value("damage_mult");
     s.color = color();
@@ -120,6 +122,7 @@ void cuts(Familiar &f, Player &p, double) {
   if (p._dying) return;
   int lv = familiar_level();
   for (Creature *c : creatures_within(f.pos, lv >= 4 ? 32 : 26)) {
+    if (c->_asleep) continue;
     double &until = f.cuts[c->id];
     if (c->_asleep || now.game < until) continue; // his blow wakes it, not ours
     until = now.game + waits(lv >= 5 ? .28 : .5);
