@@ -13,6 +13,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/room/finds.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/services_menu.hpp"
 #include "tests/bench.hpp"
@@ -151,6 +152,7 @@ TEST_CASE("a chart's cache is dug up once, and only that chart is gone") {
   Wilds w;
   auto chart = [](const char *room, int x) { return Value::dict({{"level", room}, {"x", x}, {"y", 3}}); };
   charts = Value::list({chart("elsewhere", 3), chart("verdant_test", 6), chart("verdant_test", 3)});
+  space_location = ""; // where nothing else lies about
   w.come_back().player(6, 3).run(5);
   w.press("move_down").press("move_down").run(10);
   CHECK(charts == Value::list({chart("elsewhere", 3), chart("verdant_test", 3)}));
@@ -168,9 +170,12 @@ TEST_CASE("a chart's cache is dug up once, and only that chart is gone") {
 TEST_CASE("a shrine gives one of its blessings, and then it is dark") {
   Wilds w;
   hunter_level = 3;
+  const ChanceFind &shrine = *row<ChanceFind>("shrine");
   Console::run("luck");
-  w.come_back();
+  CHECK(shrine.due(*w.level));
   Console::run("luck");
+  shrine.place(*w.level, {5, 3});
+  w.run(2);
   UseSpot *stone = nullptr;
   for (Node *n : w.level->children())
     for (Node *part : n->children())

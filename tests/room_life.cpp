@@ -39,7 +39,7 @@ void place(Level &, Cell c) { asked.push_back(format("at %d %d", {c.x, c.y})); }
 const Rows<ChanceFind> finds{
   {"test_a", 1, [](Level &) { return due("a"); }, place},
   {"test_b", 2, [](Level &) { return due("b"); }, place, true},
-  {"test_c", 3, [](Level &) { return due("c"); }, place},
+  {"test_c", 3, [](Level &) { return due("c"); }, place, false, true},
 };
 template <int WHEN> void grow(DecorRoom &, Rng &rng) { grown.push_back(format("%d %d", {WHEN, rng.u32()})); }
 const Rows<Decor> decor{{"test_any", 1, 0, grow<0>}, {"test_looks", 2, FOR_LOOKS, grow<FOR_LOOKS>},
@@ -113,6 +113,22 @@ TEST_CASE("finds are asked for in wild rooms only, and stand on level ground wit
     CHECK(join(asked, " ") == c.asked);
   }
   yes.clear();
+}
+
+TEST_CASE("what was found waits for whoever comes back, until it is used") {
+  yes = {"c"}, asked.clear();
+  Bench b({std::string(60, ' '), std::string(60, ' '), std::string(60, ' '), std::string(60, '#')});
+  std::string at = asked.back();
+  yes.clear();
+  for (int i = 0; i < 3; i++) {
+    asked.clear();
+    b.come_back();
+    CHECK(join(asked, " ") == "a b " + at);
+  }
+  find_used("test_c");
+  asked.clear();
+  b.come_back();
+  CHECK(join(asked, " ") == "a b c");
 }
 
 TEST_CASE("who is to be met later stands rather far away") {

@@ -18,8 +18,8 @@ struct BoutMore {
 // kind.
 Creature *bout(
   Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, const BoutMore &more = {});
-bool bout_on(); // somebody duels here: no second one begins
-bool night_on(); // the Long Night is being kept in this cellar
+bool bout_on();                           // somebody duels here: no second one begins
+bool night_on();                          // the Long Night is being kept in this cellar
 void step_aside(Npc &who, Node &fighter); // he is hidden until that has gone
 // So far beside the explorer, toward the middle of the room.
 Vec2 across_from(Vec2 him, double away);

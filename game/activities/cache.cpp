@@ -72,6 +72,7 @@ struct Cache : Machine { // on the floor
   }
   void open() {
     opened = true;
+    find_used("cache");
     Vec2 at = pos - Vec2{0, 12};
     explosion(at, 14, GLINT);
     play({.snd = {{"pickup_coin", -4, .9}}, .sparkle = {14, 12, 0, "#ffe080"}}, at);
@@ -87,6 +88,7 @@ struct Cache : Machine { // on the floor
   }
   void bite() {
     if (std::exchange(opened, true)) return;
+    find_used("cache");
     spawn(*parent(), "cachemaw", pos - Vec2{0, 10});
     play({.snd = {{"hiss", -2, .7}}, .smoke = {6, 20, 0, "#5a4a3a"}, .kick = .25}, pos - Vec2{0, 8});
     toast("The cache has teeth!", true, "#ff9a7a");
@@ -105,7 +107,8 @@ const Rows<ChanceFind> find{{"cache", 5, [](Level &l) { return comes(l, _cache_l
       c.pos = l.floor_at(at);
       c.mimic = kind_of("cachemaw") && hunter_level >= MIMIC_LEVEL && rnd.chance(MIMIC_CHANCE);
     });
-  }}};
+  },
+  false, true}};
 const Rows<Contact> sheet{{"caches", [] {
                              return contact::drawing({200, 40}, 5, [](Draw &d) {
                                for (int i = 0; i < 4; i++) {

@@ -78,8 +78,8 @@ static const Rows<JobKind> here{
     .terms =
       [](const Value &def) {
         std::string room = level_name(def("level", ""));
-        return format("Last seen: %s%s. Carries %d Razer relics.",
-          {room, in_its_system(split(room, " - ")[0]), def("relics", 1)});
+        return format(
+          "Last seen: %s%s. Carries %d Razer relics.", {room, in_its_system(split(room, " - ")[0]), def("relics", 1)});
       },
     .once = true,
     .there = [](const Value &def) { return living_in(def("level", ""), {def("creature", "")}); }},

@@ -14,7 +14,7 @@
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {
-FIELD(int64_t, _fable_rooms, 0, LANDING | UNSAVED); // on its world, so far
+FIELD(int64_t, _fable_rooms, 0, LANDING | UNSAVED);     // on its world, so far
 FIELD(std::string, _fable_room, "", LANDING | UNSAVED); // where it rose, as which creature: there it does so again
 FIELD(std::string, _fable_kind, "", LANDING | UNSAVED);
 
@@ -133,8 +133,7 @@ void come_along(Level &l, Player &p) { // he has waited long enough
     "remembering. | Old Hunter Garrow: Leave the last one to you, shall I? I've thought about it, and I'd only gloat.");
   he.add<Follows>();
   give_rifle(he, RIFLE_EVERY, [spoke = false](Vec2 from) mutable -> std::optional<Vec2> {
-    Creature *king =
-      nearest(enemy, from, RIFLE, [](Creature &c) { return is_fable(c) && c.reachable(); });
+    Creature *king = nearest(enemy, from, RIFLE, [](Creature &c) { return is_fable(c) && c.reachable(); });
     double bite = king ? .035 * king->max_hp : 0;
     if (!king || king->hp <= 1.5 * bite) return {}; // the last blow is the explorer's
     king->hurt_later(bite);
@@ -186,13 +185,12 @@ void log_pages(PageHost &p) {
   for (int i = 0; i < watch_pages(); i++) p.text(format("'%s'", {WATCH_LOG[i]}), STAT);
 }
 const Rows<JournalPart> parts{{"tales", 2, journal}, {"watch log", 3, log_pages}};
-const Rows<HuntNote> notes{
-  {{"fable", 3, [] {
-      if (const Fable *f = fable_hunted())
-        return format("%s waits on %s%s (one of Garrow's fables).",
-          {f->name, fables_told(f->id, ""), in_its_system(fables_told(f->id, ""))});
-      return std::string(next() ? "Old Garrow has a tale for you at the lodge." : "");
-    }}}};
+const Rows<HuntNote> notes{{{"fable", 3, [] {
+                               if (const Fable *f = fable_hunted())
+                                 return format("%s waits on %s%s (one of Garrow's fables).",
+                                   {f->name, fables_told(f->id, ""), in_its_system(fables_told(f->id, ""))});
+                               return std::string(next() ? "Old Garrow has a tale for you at the lodge." : "");
+                             }}}};
 const Rows<HavenNews> news{{{"fable", 6, [] { return std::string(next() ? "Garrow has a tale to tell you" : ""); }}},
   {{"cellar", 7, [] {
       return std::string(cellar_open() && !flags.has("boss_unkept") ? "the lodge's cellar door stands unchained" : "");

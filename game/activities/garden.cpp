@@ -125,6 +125,7 @@ struct WildBloom : Node { // on the floor
   void take() {
     if (std::exchange(taken, true)) return;
     _spot->free(), _light->free();
+    find_used("bloom");
     cuttings.set(world, cuttings(world, 0) + 1);
     changed();
     play({.snd = {{"pickup_artifact", -4, 1.3}}, .sparkle = {14, 12, 0, bloom_color(world), {0, -26}}}, pos);
@@ -148,7 +149,8 @@ const Rows<ChanceFind> find{
         b.world = first_part(level_name(l.id()));
         b.pos = l.floor_at(at);
       });
-    }}};
+    },
+    false, true}};
 
 struct Bed : Node { // on the floor
   int bed = 0;

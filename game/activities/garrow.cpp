@@ -27,9 +27,9 @@ constexpr const char *BEATEN[SPAR_TOP] = {
   "looks better on you.'",
 };
 
-constexpr const char
-  *MEET_SINCE = "Old Hunter Garrow: 'I've nothing left to teach you. So we'll just have to enjoy it.'",
-  *BEATEN_SINCE = "Old Hunter Garrow: 'Down again. It's a good floor. I know it quite well by now.'";
+constexpr const char *MEET_SINCE =
+                       "Old Hunter Garrow: 'I've nothing left to teach you. So we'll just have to enjoy it.'",
+                     *BEATEN_SINCE = "Old Hunter Garrow: 'Down again. It's a good floor. I know it quite well by now.'";
 
 std::string spar_line(const std::string &kind) {
   bool meets = kind == "meet";

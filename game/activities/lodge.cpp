@@ -61,7 +61,9 @@ void hearth(PageHost &p) {
     .lines = {{dish.good, GOOD}, {"On the house, once a landing. It lasts through your next landing too.", MILD},
       {format("And a night's sleep by the fire: the next %d experience you earn counts double.", {xp_to_next()}),
         GOOD}},
-    .actions = {{.text = _lodge_fed ? "Fed already" : meal == dish.id ? "Still full of it" : "Eat",
+    .actions = {{.text = _lodge_fed ? "Fed already"
+        : meal == dish.id           ? "Still full of it"
+                                    : "Eat",
       .act = feed,
       .snd = {{"pickup_health", -4, .9}},
       .tag = "hearth",

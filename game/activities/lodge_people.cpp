@@ -102,7 +102,8 @@ const Remark REMARKS[] = {
 const char *const INES = "Lodgewarden Ines";
 const char *const HOUSE[gs::LODGE_TOP][2] = {
   {"Mind the fire. It's been lit four days, and it already thinks it owns the place.",
-    "There's soup, there's a bed, and there's a list on the door of what hunters used to bring me. It begins with mud."},
+    "There's soup, there's a bed, and there's a list on the door of what hunters used to bring me. It begins with "
+    "mud."},
   {"Brigid has come with her hammer. She's only visiting. Last night she visited with an anvil.",
     "We've racks for forty weapons, and six weapons. I've spaced them out."},
   {"I've had to buy a second kettle. They sit on my benches, they lie about fish, and then they want tea.",

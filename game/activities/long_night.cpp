@@ -77,9 +77,10 @@ struct Bell : Node { // at the foot of its post
     spot(
       *this, {-20, -56, 40, 56},
       [this] {
-        return !running && bosses.size() ? "" : !running ? "Press {up} to ring the watch bell and keep the Long Night"
-          : !rung_again ? "Press {up} to ring the bell again (once a night): the shades fall back"
-                        : "";
+        return !running && bosses.size() ? ""
+          : !running                     ? "Press {up} to ring the watch bell and keep the Long Night"
+          : !rung_again                  ? "Press {up} to ring the bell again (once a night): the shades fall back"
+                                         : "";
       },
       [this] {
         if (!running && !bosses.size())

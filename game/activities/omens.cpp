@@ -36,9 +36,7 @@ const Omen OMENS[] = {
 };
 const Omen *now_over() { return by_id(OMENS, omen); }
 
-bool can_land(const Value &place) {
-  return place.has("level") && place["services"].has("land") && place_shown(place);
-}
+bool can_land(const Value &place) { return place.has("level") && place["services"].has("land") && place_shown(place); }
 
 void raise_moon(const std::string &system_id) {
   hunters_moon = "", _moon_told = moonbeast_out = false;
@@ -107,11 +105,12 @@ const Rows<Source> good{
       if (const Omen *o = omen_here() ? now_over() : nullptr) sum.add(o->effects);
     }},
 };
-const Rows<HuntNote> notes{{{"omen", 4, in_full}},
-  {{"moon", 4.1, [] {
-      return hunters_moon.empty() ? ""
-                                  : format("The Hunter's Moon is up over %s, until you jump.", {world_name(hunters_moon)});
-    }}}};
+const Rows<HuntNote> notes{{{"omen", 4, in_full}}, {{"moon", 4.1, [] {
+                                                       return hunters_moon.empty()
+                                                         ? ""
+                                                         : format("The Hunter's Moon is up over %s, until you jump.",
+                                                             {world_name(hunters_moon)});
+                                                     }}}};
 const Rows<HavenNews> rumours{{{"omen", 8, [] {
                                   const Omen *o = now_over();
                                   return o ? format("talk of %s on %s", {lower(o->name), world_name(omen_world)}) : "";

@@ -13,7 +13,7 @@ FIELD(bool, _pip_landing, false, LANDING | UNSAVED); // a proving was fought
 FIELD(int64_t, _pip_tries, 0, KEEP | UNSAVED);
 
 namespace {
-constexpr int ROOMS = 10, STAGE = 3; // his own rooms that a trip takes
+constexpr int ROOMS = 10, STAGE = 3;        // his own rooms that a trip takes
 constexpr size_t BUTTONS = 6, IN_A_ROW = 5; // with more worlds than that their buttons are short
 constexpr const char *NAME = "Young Hunter Pip";
 
@@ -141,8 +141,10 @@ void hunts(PageHost &p) {
   } else if (pip_trip.size()) {
     p.card({.icon = icon,
       .title = format("Pip's out hunting in %s", {pip_trip("home", "?")}),
-      .lines = {{format("Back after %d more room%s of your own hunting.",
-                    {pip_trip("left", 0), plural(pip_trip("left", 0))}), MILD}, rank}});
+      .lines = {
+        {format("Back after %d more room%s of your own hunting.", {pip_trip("left", 0), plural(pip_trip("left", 0))}),
+          MILD},
+        rank}});
   } else {
     std::vector<std::string> homes = places();
     bool many = homes.size() > BUTTONS;

@@ -79,6 +79,7 @@ struct ProvingRing : Node { // on the floor
     if (!awake.empty()) kinds = awake;
     if (kinds.empty()) return;
     state = RUNNING;
+    find_used("ring");
     _spot->free();
     _hits = _hits_taken;
     play({.snd = {{"gate", -2, .7}},
@@ -126,6 +127,9 @@ struct ProvingRing : Node { // on the floor
       return;
     }
     fighters.step(dt, GAP, 99, [this](auto &b) { return call(b.kind); });
+    for (Creature *c : called_up) // nobody runs off where he may not follow
+      if (double off = pos.x - c->pos.x; abs(off) > RADIUS)
+        c->direction = sign(off), c->velocity.x = abs(c->velocity.x) * sign(off);
     if (!fighters.over()) return;
     if (wave == int(trial->waves.size())) return win();
     play({.snd = {{"pickup_data", -6, .9}}}, pos);
@@ -225,7 +229,7 @@ struct ProvingRing : Node { // on the floor
   }
   void draw(Draw &d) override {
     bool on = state == RUNNING, out = state >= WON;
-    Color glow = mix(EMBER, trial->outer, .5);
+    Color glow = on ? trial->outer : mix(EMBER, trial->outer, .5);
     for (int i = 0; i < 9; i++) {
       if (i == 4) continue;
       Vec2 at{-RADIUS + 42 * i - 9, _ground[i] - 20};
@@ -256,8 +260,9 @@ bool holds_ring(const Level &l, Cell at) {
     return l.grid.is(x, y + 1, SOLID) && !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) &&
       !l.grid.is(x, y - 2, SOLID);
   };
+  if (!stands(at.x, at.y)) return false; // or nobody could reach the brazier
   for (int side : {-1, 1})
-    for (int i = 0, y = at.y; i <= int(RADIUS / TILE) + 1; i++) {
+    for (int i = 1, y = at.y; i <= int(RADIUS / TILE) + 1; i++) {
       int x = at.x + side * i;
       y = stands(x, y) ? y : stands(x, y - 1) ? y - 1 : y + 1;
       if (!stands(x, y) || abs(y - at.y) > 2) return false;
@@ -275,13 +280,17 @@ bool due(Level &l) {
   return !l.has("dark") && enemy.size() >= NEEDS && !kinds_here().empty() && !places(l).empty() &&
     comes(l, _proving_landing, LEVEL, CHANCE);
 }
-void place(Level &l, Cell) {
+std::optional<Cell> spot(const Level &l) {
+  auto all = places(l);
+  return all.empty() ? std::nullopt : std::optional(rnd.pick(all));
+}
+void place(Level &l, Cell at) {
   l.add<ProvingRing>([&](ProvingRing &r) {
     r.kinds = kinds_here();
-    r.pos = l.floor_at(rnd.pick(places(l)));
+    r.pos = l.floor_at(at);
   });
 }
-const Rows<ChanceFind> find{{"ring", 2, due, place, true}};
+const Rows<ChanceFind> find{{"ring", 2, due, place, true, true, spot}};
 
 const Rows<Contact> sheet{{"proving_rings", [] {
                              return contact::drawing({400, 236}, 3, [](Draw &d) {

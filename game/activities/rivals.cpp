@@ -61,15 +61,15 @@ void come(Level &l) {
   std::vector<Creature *> walkers;
   for (Creature *c : enemy) {
     if (c->creature_id() == "revenant" || c->raised == row<Elite>("fable")) return; // one at a time
-    if (c->uses_gravity && !champions.has(*c) && !wanted.has(*c) && distance(c->pos, p->pos) > FAR && !in_liquid(c->pos))
+    if (c->uses_gravity && !champions.has(*c) && !wanted.has(*c) && distance(c->pos, p->pos) > FAR &&
+      !in_liquid(c->pos))
       walkers.push_back(c);
   }
   if (walkers.size() < 2 || !rnd.chance(CHANCE)) return;
   _rival_landing = true;
   Creature *place = rnd.pick(walkers);
   Vec2 at = place->pos + Vec2{0, (place->size.y - kind_of(r.kind)->size.y) / 2 - 2}; // on its feet
-  Creature *c =
-    bout(nullptr, r.kind, at, [&r](bool) { return beaten(r); }, {.greets = line(r.meet, r.wins)});
+  Creature *c = bout(nullptr, r.kind, at, [&r](bool) { return beaten(r); }, {.greets = line(r.meet, r.wins)});
   c->died.on(*c, [c] {
     drop_relics(*c, 2, 20);
     drop(*c->parent(), c->pos - Vec2{0, 14}, "credits:500");

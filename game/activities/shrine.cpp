@@ -138,7 +138,7 @@ struct Shrine : Node { // on the floor
 Ref<Shrine> shrine; // the room's
 
 const Rows<ChanceFind> find{{"shrine", 1, [](Level &l) { return comes(l, _shrine_landing, LEVEL, CHANCE); },
-  [](Level &l, Cell at) { shrine = l.add<Shrine>([&](Shrine &s) { s.pos = l.floor_at(at); }); }}};
+  [](Level &l, Cell at) { shrine = l.add<Shrine>([&](Shrine &s) { s.pos = l.floor_at(at); }); }, false, true}};
 
 // --- Its three blessings
 
@@ -147,6 +147,7 @@ void take(PageHost &p, const Blessing &b) {
   mods_changed();
   changed();
   shrine.get()->spend();
+  find_used("shrine");
   if (Player *he = player()) light_pillar(*he->parent(), he->feet(), b.color);
   toast(format("%s: %s%s, until you leave this world.", {b.name, lower(b.good), b.bad ? ". "s + b.bad : ""}));
   p.close();

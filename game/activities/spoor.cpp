@@ -178,8 +178,8 @@ const Rows<PlayerExtra> opened{{.key = "bait", .mods_changed = [](Player &) { //
                                 }}};
 const Rows<HuntNote> notes{{{"spoor", 2, [] {
                                return spoor_to.empty() || !on_foot() ? ""
-                                                       : format("Tracks of a great %s, leading to %s.",
-                                                           {beast(spoor_kind), short_name(spoor_to)});
+                                                                     : format("Tracks of a great %s, leading to %s.",
+                                                                         {beast(spoor_kind), short_name(spoor_to)});
                              }}}};
 
 const Rows<Contact> sheet{{"spoor", [] {

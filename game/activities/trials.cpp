@@ -86,7 +86,8 @@ const Rows<JobKind> kind{{.key = "trial",
     [](const Value &def) {
       int relics = def("relics", 0);
       return format("In %s%s. Pays %d Razer relic%s too.",
-        {level_name(def("level", "")), in_its_system(first_part(level_name(def("level", "")))), relics, plural(relics)});
+        {level_name(def("level", "")), in_its_system(first_part(level_name(def("level", "")))), relics,
+          plural(relics)});
     },
   .once = true,
   .there = [](const Value &def) { return int(living_in(def("level", "")).size()); }}};

@@ -213,7 +213,8 @@ struct Wall : Node { // its first shelf begins here
     for (int i = 0; i < n; i++) {
       const Piece &p = all[size_t(i)];
       Vec2 at{(i % per + .5) * s, ROW_GAP * (i / per)};
-      if (double shine = 1 - (_t - _told) / 3; i % per == _read && shine > 0) Pen(d).halo(at, 19, fade(GLOW, .4 * shine));
+      if (double shine = 1 - (_t - _told) / 3; i % per == _read && shine > 0)
+        Pen(d).halo(at, 19, fade(GLOW, .4 * shine));
       draw_trophy(d, at, *p.kind, p.colors, _t + .7 * i);
     }
   }

@@ -291,7 +291,8 @@ std::string rematch_won() {
     feat("thornwick_equal");
     sign_on("vey_sallow");
   }
-  return (vey_rematches > REMATCHES ? REMATCH_SINCE : line(REMATCH, vey_rematches - 1)) + format(" (%d credits.)", {purse}) + grant({.credits = purse});
+  return (vey_rematches > REMATCHES ? REMATCH_SINCE : line(REMATCH, vey_rematches - 1)) +
+    format(" (%d credits.)", {purse}) + grant({.credits = purse});
 }
 bool rematch(Npc &who, const std::string &name) {
   if (name != "Vey Sallow" || !vey_beaten || _vey_landing || bout_on()) return false;

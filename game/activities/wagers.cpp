@@ -67,9 +67,9 @@ void offer(const std::string &room, bool first) {
   tell_later(3.6, [offered = _wager, known] {
     if (!(offered == _wager) || !_tally.size()) return std::string();
     return format(!known ? "A note on your seat. One Old Hunter Garrow, of the Lodge in Haven, bets you can't do "
-                                    "this: %s before you lift off."
-        : _wager("long", false)   ? "Garrow offers long odds: %s before you lift off."
-                                  : "Garrow's wager: %s before you lift off.",
+                           "this: %s before you lift off."
+        : _wager("long", false) ? "Garrow offers long odds: %s before you lift off."
+                                : "Garrow's wager: %s before you lift off.",
       {wager_text()});
   });
 }
@@ -111,7 +111,9 @@ void count(Player &p, Creature &c) {
 }
 
 std::string so_far() {
-  return open() && on_foot() ? format("%s: %s before you lift off (%d so far).", {whose(), wager_text(), _wager("got", 0)}) : "";
+  return open() && on_foot()
+    ? format("%s: %s before you lift off (%d so far).", {whose(), wager_text(), _wager("got", 0)})
+    : "";
 }
 
 const Rows<Activity> here{{.key = "wager", .order = 1, .landed = forget, .arrived = offer}};

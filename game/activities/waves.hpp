@@ -26,5 +26,10 @@ struct Waves {
 
 private:
   std::vector<std::string> _kinds;
-  double _empty = 0; // since when nobody is left: halves come a moment after their whole
+  struct Place {
+    Vec2 at;
+    double age = 0;
+  };
+  std::vector<Place> _were; // the fighters, a moment ago
+  double _empty = 0;        // since when nobody is left: halves come a moment after their whole
 };

@@ -116,8 +116,9 @@ Value anomaly_location() {
   if (!def) return {};
   Value site = Value::dict({{"id", ANOMALY_SITE}, {"type", def("id", "")}, {"system", anomaly("system", "")},
     {"pos", anomaly("pos", Vec2())}, {"services", Value::list({"land", "comms"})}, {"faction", ""}});
-  for (const char *key : {"name", "kind", "look", "radius", "color", "accent", "description", "comms", "comms_later", "level", "tail",
-         "bores", "rubble", "pits", "palette", "geode", "crack", "dark", "steam", "steam_color", "glitter"})
+  for (const char *key :
+    {"name", "kind", "look", "radius", "color", "accent", "description", "comms", "comms_later", "level", "tail",
+      "bores", "rubble", "pits", "palette", "geode", "crack", "dark", "steam", "steam_color", "glitter"})
     if (def.has(key)) site.set(key, def[key]);
   if (anomaly_cleared(def("id", "")))
     site.set("description", def("description", "") + " You've already dealt with what was inside.");

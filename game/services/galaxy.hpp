@@ -12,7 +12,7 @@ const Value &system(std::string id = "");      // a star system's own document; 
 const Value &system_info(std::string id = ""); // its entry in the galaxy
 std::string system_name(const std::string &id);
 std::string in_its_system(const std::string &place_name); // ", in Dustreach", or "" if that is here
-Value location(const std::string &id); // with the key "system" added
+Value location(const std::string &id);                    // with the key "system" added
 const Value &faction(const std::string &id);
 bool system_shown(const std::string &id);
 bool place_shown(const Value &place); // some come or go with the story

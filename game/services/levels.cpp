@@ -49,8 +49,9 @@ void call_to_rift() {
   if (!surtr_stirring()) return;
   after(tree.root, 3, [] { // not into the pictures of the story's end
     if (!hud.first()) return call_to_rift();
-    toast("Garrow, on the Lodge channel: 'Go and look at the Rift. It's still shut, but it's turned red and it's giving "
-          "off heat. And Skidbladnir's runes have been flickering all night.'");
+    toast(
+      "Garrow, on the Lodge channel: 'Go and look at the Rift. It's still shut, but it's turned red and it's giving "
+      "off heat. And Skidbladnir's runes have been flickering all night.'");
   });
 }
 

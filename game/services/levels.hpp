@@ -20,7 +20,7 @@ int64_t xp_to_next();
 double kill_xp_mult(const std::string &id); // a kind killed often teaches less
 void gain_xp(int64_t amount);
 void call_to_rift(); // Garrow does, once the story is over and the hunter ready
-int danger(); // of this world
+int danger();        // of this world
 double danger_hp_mult(), danger_xp_mult();
 int danger_hit(); // points that each blow costs more
 } // namespace GameState

@@ -10,7 +10,7 @@
 #include "game/services/suit_weapons.hpp"
 
 namespace GameState {
-FIELD(Value, titles_won, Value::dict(), CARRY);  // id to true: once earned
+FIELD(Value, titles_won, Value::dict(), CARRY);            // id to true: once earned
 FIELD(Value, _titles_told, Value::dict(), KEEP | UNSAVED); // id to true: since the program began
 
 constexpr int GOLD_MEDAL = 3;

@@ -177,8 +177,8 @@ void Cutscene::draw(Draw &d) {
     for (int r = 0; r < 4; r++)
       d.rect({at.x + 2 * r - 1, at.y + 2 * r, 14 - 4 * r, 2}, darken("#e8c070", r == 3 ? .3 : 0));
   }
-  std::string hint =
-    Controls::text(Controls::pick("Space or click to continue    Esc to skip", "{continue} to continue    {skip} to skip"));
+  std::string hint = Controls::text(
+    Controls::pick("Space or click to continue    Esc to skip", "{continue} to continue    {skip} to skip"));
   double wide = text_width(hint, 20) + 24;
   d.rect({HINT.right() + 12 - wide, HINT.y + 6, wide, 30}, {.02, .03, .07, .6}); // pictures may be bright there
   d.text(hint, {HINT.x, HINT.y + 10},

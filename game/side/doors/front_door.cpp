@@ -150,7 +150,8 @@ struct FrontDoor : Node {
     auto outside = [](const RoomFile &r) { return place_of(r.id, r.text("theme"), r.text("inside")) == Place::OUT; };
     std::string name = there.text("name");
     if (size_t at = name.rfind(" - "); at != name.npos) name = name.substr(at + 3);
-    return format("Press {up} to go %s%s", {outside(there) && !outside(level()->file) ? "out" : "in", name.empty() ? "" : ": " + name});
+    return format("Press {up} to go %s%s",
+      {outside(there) && !outside(level()->file) ? "out" : "in", name.empty() ? "" : ": " + name});
   }
   void enter() override {
     _step = &spot(

@@ -34,9 +34,11 @@ struct Hatch : Node {
   void enter() override {
     z = 1;
     _leaf = &::target(
-      *this, {-16, -height() / 2, 32, height()}, [this](const Impact &) { // what strikes it by chance is told nothing
+      *this, {-16, -height() / 2, 32, height()},
+      [this](const Impact &) { // what strikes it by chance is told nothing
         if (!sealed()) open();
-      }, 1);
+      },
+      1);
     if (start_open) _open = 1, _guard = GUARD;
   }
 

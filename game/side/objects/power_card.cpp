@@ -234,8 +234,7 @@ void PowerCard::revealed(Draw &d, double a, double shown) {
     d.pic(icon, Rect{at, size}, {1, 1, 1, drop * shown});
   }
   auto write = [&](const std::string &text, double y, Color c, double wide) {
-    d.text(
-      text, {mid - wide / 2, y},
+    d.text(text, {mid - wide / 2, y},
       {.color = c,
         .align = Ink::CENTRE,
         .width = wide,

@@ -19,8 +19,7 @@ const struct {
 
 enum Item { NOTHING, SLATE, BOOK, LENS, LADLE, BRUSH, LANTERN, FLAG, CANE, BROOM, DUSTER };
 constexpr Angles BEARS[] = {
-  {-.05, .25}, {.8, 1}, {.8, 1}, {1.1, 1.4}, {.8, .9}, {.8, .9}, {.9, -.6}, {.7, 1.1}, {.5, -.3},
-  {.6, .4}, {1, 1.2}};
+  {-.05, .25}, {.8, 1}, {.8, 1}, {1.1, 1.4}, {.8, .9}, {.8, .9}, {.9, -.6}, {.7, 1.1}, {.5, -.3}, {.6, .4}, {1, 1.2}};
 Item item_of(const Moment &m) {
   Item item = m.tablet       ? SLATE
     : is(m.role, "observer") ? (m.seed % 2 ? LENS : SLATE)
@@ -64,7 +63,9 @@ void paint_item(Canvas &c, Item item, int x, int y, Color trim) {
   case CANE: part_line(c, WOOD, at, {x + 1., GROUND}); break;
   case BROOM:
     part_line(c, WOOD, at - Vec2{1, 9}, {x + 2., GROUND - 4.});
-    part(c, "#d8b060", [&](Canvas &p) { p.poly({{x + 1., GROUND - 5.}, {x + 4., GROUND - 5.}, {x + 6., GROUND + 0.}, {x - 1., GROUND + 0.}}, INK); });
+    part(c, "#d8b060", [&](Canvas &p) {
+      p.poly({{x + 1., GROUND - 5.}, {x + 4., GROUND - 5.}, {x + 6., GROUND + 0.}, {x - 1., GROUND + 0.}}, INK);
+    });
     break;
   case DUSTER:
     part_line(c, WOOD, at, at + Vec2{3, -4});

@@ -95,7 +95,8 @@ const Rows<AfterBoss> survivor{{"survivor", 4, NEXT_VISIT, [](Level &l, const Bo
                                 }}};
 const Rows<Mech> settings{{"talk", "|speech+: what somebody says"},
   {"shop", "$service... |speech+: what somebody trades in, and says"},
-  {"later", "$condition... |speech+: what one of them says instead once all are true; of several lines the last counts"},
+  {"later",
+    "$condition... |speech+: what one of them says instead once all are true; of several lines the last counts"},
   {"people", "qeru/nahl: who lives here"},
   {"boss_after_talk", "|speech @boss: what a survivor says, once the boss is gone"}};
 const Rows<WordList> words{

@@ -126,11 +126,12 @@ template <size_t FIRST> std::string swapped(const RoomFile &, const Rec &r) { //
     ? "its corners are swapped: give the upper left one first"
     : "";
 }
-const Rows<Mech> settings{{.key = "mural",
-                            .form = "$mural x y x y ... |+: a picture or writing on its back wall; further words: fill, "
-                                    "top or front, and what writing stands on: rock tablet plaster board panel slate "
-                                    "bare",
-                            .wrong = swapped<1>},
+const Rows<Mech> settings{
+  {.key = "mural",
+    .form = "$mural x y x y ... |+: a picture or writing on its back wall; further words: fill, "
+            "top or front, and what writing stands on: rock tablet plaster board panel slate "
+            "bare",
+    .wrong = swapped<1>},
   {.key = "later_mural",
     .form = "$condition $mural x y x y ... |+: one that is there only once the condition is true",
     .wrong = swapped<2>}};

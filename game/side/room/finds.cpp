@@ -1,4 +1,5 @@
 #include "game/side/room/finds.hpp"
+#include "game/services/record.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/side/player/player.hpp"
@@ -34,7 +35,9 @@ std::optional<Cell> level_spot(const std::string &level_id, Rng &rng, int beside
 
 static std::vector<Cell> taken; // by the finds of the present room
 
-static bool shared(Cell c) { return std::find(taken.begin(), taken.end(), c) != taken.end(); }
+static bool shared(Cell c) { // two cells apart nothing overlaps
+  return std::any_of(taken.begin(), taken.end(), [c](Cell t) { return abs(t.x - c.x) < 2 && abs(t.y - c.y) < 2; });
+}
 static bool open_now(const Level &l, Cell c) { // neither behind false rock nor in a door, a machine or an urn
   auto there = bodies(Shape::box(TILE - 4, TILE / 2), c.centre() - Vec2{0, 6}, 1 | 4);
   return l.covers.at(c) < 0 && std::all_of(there.begin(), there.end(), [](Body *b) { return as<Mover>(b); });
@@ -55,18 +58,38 @@ std::optional<Cell> free_spot(const Level &l, double away) {
   return spot;
 }
 
+namespace GameState {
+FIELD(Value, _finds_left, Value::dict(), LANDING | UNSAVED); // "room|kind" to its cell, and what its dice began with
+}
+static std::string left_as(const std::string &room, const char *key) { return room + "|" + key; }
+void find_used(const char *key) { GameState::_finds_left.erase(left_as(GameState::current_level, key)); }
+
 namespace {
+void put(Level &l, const ChanceFind &f, Cell at, int64_t seed) {
+  taken.push_back(at);
+  Rng others = rnd;
+  if (f.stays) rnd.seed(uint64_t(seed)); // the same on every visit
+  f.place(l, at);
+  if (f.stays) rnd = others;
+}
 void scatter_finds(Level &l) {
   taken.clear();
   if (l.look.people) return;
   bool due = false;
   for (const ChanceFind &f : rows<ChanceFind>()) {
+    std::string id = left_as(l.id(), f.key);
+    if (const Value left = GameState::_finds_left[id]; left.size() == 3) {
+      due = true;
+      put(l, f, {left.at(0)(0), left.at(1)(0)}, left.at(2)(int64_t(0)));
+      continue;
+    }
     if (f.otherwise && due) continue;
     due = f.due(l);
     if (!due) continue;
-    if (auto at = free_spot(l)) {
-      taken.push_back(*at);
-      f.place(l, *at);
+    if (auto at = f.spot ? f.spot(l) : free_spot(l)) {
+      int64_t seed = f.stays ? rnd.whole(0, 999'999) : 0;
+      if (f.stays) GameState::_finds_left.set(id, Value::list({at->x, at->y, seed}));
+      put(l, f, *at, seed);
     }
   }
 }

@@ -13,7 +13,10 @@ struct ChanceFind {
   bool (*due)(Level &l); // a yes is kept by the rules: it counts, even where no place is free
   void (*place)(Level &l, Cell at);
   bool otherwise = false; // asked only if the row before it was not due
+  bool stays = false;     // it waits for whoever goes away and comes back on the same landing, until `find_used`
+  std::optional<Cell> (*spot)(const Level &l) = nullptr; // where it fits, if that isn't on any level spot
 };
+void find_used(const char *key); // the one in this room: it won't wait there again
 
 // An open cell of a room as its file has it, over three of level rock and with room to stand about: dry, and in no
 // machine's way, but for what is given `besides`, say FLOODS.

@@ -1,10 +1,10 @@
 // What a trader buys and sells, and the tonics he lets one brew.
 #include "game/services/documents.hpp"
-#include "game/services/words.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/tonics.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {
