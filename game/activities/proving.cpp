@@ -8,12 +8,14 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/pen.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/icons.hpp"
+#include <cstring>
 
 namespace GameState {
 FIELD(bool, _proving_landing, false, LANDING | UNSAVED);
@@ -255,12 +257,14 @@ struct ProvingRing : Node { // on the floor
 };
 
 // One can walk from one end of the ring to the other.
-bool holds_ring(const Level &l, Cell at) {
+bool holds_ring(const Level &l, const PerCell<char> &lie, Cell at) {
   auto stands = [&](int x, int y) {
     return l.grid.is(x, y + 1, SOLID) && !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) &&
-      !l.grid.is(x, y - 2, SOLID);
+      !l.grid.is(x, y - 2, SOLID) && !((lie.at(x, y) | lie.at(x, y - 1)) & (MACHINE | WET | FLOODS));
   };
   if (!stands(at.x, at.y)) return false; // or nobody could reach the brazier
+  for (int x = at.x - 1; x <= at.x + 1; x++)
+    if (!std::strchr(" .", l.file.grid.at(x, at.y))) return false; // something is there already
   for (int side : {-1, 1})
     for (int i = 1, y = at.y; i <= int(RADIUS / TILE) + 1; i++) {
       int x = at.x + side * i;
@@ -271,12 +275,14 @@ bool holds_ring(const Level &l, Cell at) {
 }
 std::vector<Cell> places(const Level &l) {
   std::vector<Cell> all;
+  const PerCell<char> lie = lie_of(l.file);
   for (int y = 3; y < l.grid.h - 1; y++)
     for (int x = 7; x < l.grid.w - 7; x++)
-      if (holds_ring(l, {x, y})) all.push_back({x, y});
+      if (holds_ring(l, lie, {x, y})) all.push_back({x, y});
   return all;
 }
 bool due(Level &l) {
+  if (_proving_landing || hunter_level < LEVEL) return false; // looking for a place takes a moment
   return !l.has("dark") && enemy.size() >= NEEDS && !kinds_here().empty() && !places(l).empty() &&
     comes(l, _proving_landing, LEVEL, CHANCE);
 }

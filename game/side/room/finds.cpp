@@ -27,7 +27,8 @@ std::optional<Cell> level_spot(const std::string &level_id, Rng &rng, int beside
   std::vector<Cell> spots;
   for (int y = 2; y < g.h; y++)
     for (int x = 3; x < g.w - 3; x++)
-      if ((joined.at(x, y - 1) || !any) && !(lie.at(x, y - 1) & (MACHINE | WET | FLOODS) & ~besides) && all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " ."))
+      if ((joined.at(x, y - 1) || !any) && !(lie.at(x, y - 1) & (MACHINE | WET | FLOODS) & ~besides) &&
+        all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " ."))
         spots.push_back({x, y - 1});
   if (spots.empty()) return {};
   return rng.pick(spots);
