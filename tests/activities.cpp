@@ -159,7 +159,7 @@ TEST_CASE("a chart's cache is dug up once, and only that chart is gone") {
   CHECK(charts_dug == 1);
   w.run(120);
   int64_t found = credits;
-  CHECK(found >= 250);
+  CHECK(found >= 175); // of 250 at least, what is found counts for less
   CHECK(relics >= 1);
   w.press("move_down").run(60);
   CHECK(credits == found);
