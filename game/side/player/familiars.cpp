@@ -38,8 +38,6 @@ struct Breed {
   void (*draw)(const Familiar &f, Pen &p);
 };
 
-bool prey(Creature &c) { return c.reachable() && !c._asleep; } // it wakes nobody: the first blow is his
-
 struct Familiar : Node {
   const Breed *kind = nullptr;
   Vec2 perch = NOWHERE; // it rests there
@@ -70,7 +68,11 @@ struct Familiar : Node {
   void home(Player &p, double rate, double dt) {
     pos = mix(pos, beside(p.pos, kind->home(_t, p.facing)), min(rate * dt, 1));
   }
-  Creature *near(double reach) const { return nearest(enemy, pos, reach, prey); }
+  Creature *near(double reach) const { // it wakes nobody: the first blow is his
+    for (Creature *c : creatures_within(pos, reach))
+      if (!c->_asleep) return c;
+    return nullptr;
+  }
   void shoot(Vec2 way, double speed, ShotSpec s) {
     s.damage *= mod_value("damage_mult");
     s.color = color();
@@ -122,9 +124,8 @@ void cuts(Familiar &f, Player &p, double) {
   if (p._dying) return;
   int lv = familiar_level();
   for (Creature *c : creatures_within(f.pos, lv >= 4 ? 32 : 26)) {
-    if (c->_asleep) continue;
     double &until = f.cuts[c->id];
-    if (c->_asleep || now.game < until) continue; // his blow wakes it, not ours
+    if (c->_asleep || now.game < until) continue;
     until = now.game + waits(lv >= 5 ? .28 : .5);
     f.shoot(aim(f.pos, c->pos), 300,
       {.weapon_id = "familiar_blade",

@@ -1,7 +1,7 @@
 #include "game/side/room/strike.hpp"
-#include "engine/scene/near.hpp"
 #include "game/services/arts.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -28,7 +28,10 @@ void batter(Creature &c, double amount, Vec2 shove, double daze) {
 }
 
 Creature *nearest_creature(Vec2 at, double reach) {
-  return nearest(enemy, at, reach, [](Creature &c) { return c.reachable(); });
+  Creature *best = nullptr;
+  for (Creature *c : enemy)
+    if (double d = away(*c, at); c->reachable() && d < reach) best = c, reach = d;
+  return best;
 }
 
 int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {

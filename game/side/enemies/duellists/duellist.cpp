@@ -102,13 +102,13 @@ void Gunfighter::duel() {
   bool clear = sees(), wades = in_liquid(feet());
   face();
   keep_range(clear ? 150 : 0, clear ? 260 : 60, speed, 900);
-  auto firm = [&](double far) { // neither a well there nor a pond
-    Vec2 from{pos.x + far, pos.y - 8};
-    auto ground = ray(from, from + Vec2{0, DROPS}, 1, {.skip = this});
+  auto firm = [&](double far, double up = 8) { // neither a well there nor a pond
+    Vec2 from{pos.x + far, pos.y - up};
+    auto ground = ray(from, from + Vec2{0, up + DROPS}, 1, {.skip = this});
     return ground && (wades || !in_liquid(ground->at - Vec2{0, 4}));
   };
   if (on_floor && velocity.x != 0 && !firm(24 * sign(velocity.x))) stop();
-  if (!clear) leap_walls(direction);
+  if (!clear && firm(90 * direction, 90)) leap_walls(direction);
   if ((_hop -= dt) <= 0 && on_floor && abs(d.x) < 110 && firm(-90 * direction)) {
     _hop = 1.4;
     velocity = {-direction * speed * 1.6, -420};
