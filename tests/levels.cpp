@@ -128,6 +128,10 @@ TEST_CASE("the room check says what is wrong, and in which line") {
       {"rope: 4,1,3", "rope: 4,2,3", "camp.txt:21: 4,2,3: it needs rock in column 4, row 1"},
       {"rope: 4,1,3", "rope: 4,1,11", "rock is in its way in column 3, row 11"},
       {"rope: 4,1,3", "rope: 4,1,3\nlift: 9 11 4 2", "nobody can call it"},
+      {"log: It", "hammers: 6,10,4,3\nlog: It", "T in column 7 stands in a machine's way"},
+      {"log: It", "pendulums: 10,1,9,3\nprop: urn 10 10\nlog: It", "urn 10 10: it stands in a machine's way"},
+      {"log: It", "kegs: 1,10;2,10;4,10;5,10;6,10;8,10;9,10;10,10;19,10\nlog: It",
+        "the fuse never reaches the keg in column 19, row 10"},
       {"door: temple_altar", "door: temple_camp", "altar.txt:20: nothing in \"temple_camp\" leads back here"},
       {AIR + COIN + AIR, BLOCK + replace(COIN, " $ ", "#$#") + BLOCK, "camp.txt:5: $ in column 11 is out of reach\n"},
       {"#         ===        N\n#  P   T     U       N\n####", "#         ===        N\n#  P   T     U  ~  ##N\n####",
@@ -148,6 +152,16 @@ TEST_CASE("the room check says what is wrong, and in which line") {
     std::string told = RoomCheck(texts).list(true);
     CHECK_MESSAGE(holds(told, c.told), told);
   }
+}
+
+TEST_CASE("the room check names what hangs in the air") {
+  auto rows = split(begin_room("verdant_test", {60, 60}, {{"inside", "cave"}}), "\n");
+  rows[29].replace(30, 4, "===="), rows[20].replace(10, 2, "##");
+  std::string told = RoomCheck({{"verdant_test", join(rows, "\n")}}, "verdant_test").list(true);
+  CHECK_MESSAGE(holds(told, "txt:21: a lump of rock hangs in the air in column 10, row 20"), told);
+  CHECK_MESSAGE(holds(told, "txt:30: the board in column 30, row 29 hangs in the air"), told);
+  rows[29].replace(34, 25, std::string(25, '='));
+  CHECK(!holds(RoomCheck({{"verdant_test", join(rows, "\n")}}, "verdant_test").list(true), "the board"));
 }
 
 TEST_CASE("a line may say where its thing stands") {

@@ -16,6 +16,7 @@ RoomCheck::RoomCheck(const std::map<std::string, std::string> &texts, const std:
     if (begins(id, only)) {
       check_settings(*this, room);
       check_cells(*this, room);
+      check_lie(*this, room);
       if (!only.empty()) check_alone(*this, room);
     }
   check_neighbours(*this);

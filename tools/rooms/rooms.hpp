@@ -64,6 +64,7 @@ int tell_unmet(); // what was built, and nothing brings to a player
 void check_letters(RoomCheck &check, RoomCheck::Room &room); // settings.cpp
 void check_settings(RoomCheck &check, const RoomCheck::Room &room);
 void check_cells(RoomCheck &check, const RoomCheck::Room &room); // cells.cpp
+void check_lie(RoomCheck &check, const RoomCheck::Room &room);   // lie.cpp: what stands where it shouldn't
 void check_neighbours(RoomCheck &check);
 void check_journey(RoomCheck &check); // ways.cpp: who gets where, and with what
 void check_alone(RoomCheck &check, const RoomCheck::Room &room);

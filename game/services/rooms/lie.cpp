@@ -20,6 +20,29 @@ PerCell<char> machine_cells(const RoomFile &room, std::string_view keys) {
   return all;
 }
 
+std::vector<Rect> loose_boards(const RoomFile &room) {
+  const Grid &g = room.grid;
+  std::vector<Rect> hung, all;
+  for (const char *list : {"mural", "window"})
+    for (const std::string &line : room.list(list))
+      for (const Rec &r : recs(split(line, "|")[0], 5))
+        hung.push_back(Rect{r.r(1), r.r(2), r.r(3) - r.r(1) + 1, r.r(4) - r.r(2) + 1}.grow(.5));
+  auto holds = [&](int x, int y) {
+    return closed(g, x, y) || std::string_view("Nn:").find(g.at(x, y)) != std::string_view::npos;
+  };
+  for (int y = 1; y < g.h - 1; y++)
+    for (int x = 0; x < g.w; x++) {
+      if (g.at(x, y) != '=' || g.at(x - 1, y) == '=') continue;
+      Rect run(x, y, 1, 1);
+      while (g.at(int(run.right()), y) == '=') run.w++;
+      bool held = holds(x - 1, y) || holds(int(run.right()), y);
+      for (int i = x; i < run.right(); i++) held |= g.at(i, y - 1) == ':' || g.at(i, y + 1) == ':';
+      for (Rect r : hung) held |= r.meets(run);
+      if (!held) all.push_back(run);
+    }
+  return all;
+}
+
 PerCell<char> lie_of(const RoomFile &room) {
   const Grid &g = room.grid;
   PerCell<char> all = machine_cells(room);

@@ -15,5 +15,10 @@ enum Lie : char {
 };
 PerCell<char> lie_of(const RoomFile &room);
 
+// Runs of "=", in cells, that nothing in the room's file holds: no rock, door or column, nothing on the wall there. Ropes
+// and stakes do, if a roof or a floor is so near.
+std::vector<Rect> loose_boards(const RoomFile &room);
+constexpr int ROPES = 20, STAKES = 14;
+
 // The cells that machines need, by the sites of their settings; or only those of some: "gates rockers".
 PerCell<char> machine_cells(const RoomFile &room, std::string_view keys = "");

@@ -1,5 +1,6 @@
 // Where things find room: those that a room's file names go to the nearest floor or roof that is wide enough.
 #include "game/services/rooms/keys.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/props/layers.hpp"
 #include "game/side/room/level.hpp"
@@ -186,6 +187,11 @@ std::string misplaced_prop(const RoomFile &room, const Rec &r) {
   for (const Rec &belt : recs(room.text("belts"), 3))
     if (found->at.y + 1 == belt.i(1) && found->at.x >= belt.i(0) && found->at.x < belt.i(0) + belt.i(2))
       return "it would stand on a belt that runs";
+  if (wish->kind->bits & HANGS) return "";
+  constexpr const char *STRIKES = "hammers crushers pendulums pour lift rockers grain gates fell",
+                       *BURNS = "lamp brazier torch campfire candles wishes stove lantern";
+  if (machine_cells(room, STRIKES).at(found->at)) return "it stands in a machine's way";
+  if (among(wish->kind->key, BURNS) && lie_of(room).at(found->at) & (WET | FLOODS)) return "it burns under water";
   return "";
 }
 const Rows<Mech> settings{

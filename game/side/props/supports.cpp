@@ -1,14 +1,13 @@
 // What holds the boards that one jumps up through, where they touch neither rock nor a column: ropes, stakes, brackets
 // in the wall behind them.
-#include "game/services/rooms/keys.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/steps.hpp"
 
 namespace {
-constexpr double IN = 5, UNDER = 8, SUNK = 6;       // px from a board's end; its thickness; into the rock
-constexpr double ROPE = 9 * TILE, STAKE = 6 * TILE; // at most so long
+constexpr double IN = 5, UNDER = 8, SUNK = 6; // px from a board's end; its thickness; into the rock
 constexpr int BRACKET = 18;
 const Ramp WOOD = material_ramp("#6a4a2e"), STEEL = material_ramp("#5a606a"), PALE = material_ramp("#8aa4b8"),
            HEMP = material_ramp("#a08850");
@@ -24,7 +23,8 @@ struct Supports : Node {
 
   void settle() override {
     for (End &e : all) {
-      auto up = ray(e.at - Vec2{0, 3}, e.at - Vec2{0, ROPE}), down = ray(e.at + Vec2{0, 20}, e.at + Vec2{0, STAKE});
+      auto up = ray(e.at - Vec2{0, 3}, e.at - Vec2{0, ROPES * TILE}),
+           down = ray(e.at + Vec2{0, 20}, e.at + Vec2{0, STAKES * TILE});
       bool hung = up && !up->body.get()->one_way; // nothing hangs from another board, but it may stand on one
       double over = hung ? e.at.y - up->at.y : INFINITY, under = down ? down->at.y - e.at.y : INFINITY;
       if (walled || (over == INFINITY && under == INFINITY)) continue;
@@ -60,28 +60,11 @@ struct Supports : Node {
 };
 
 void hold_up(Level &l) {
-  const Grid &g = l.grid;
-  std::vector<Rect> hung; // what hangs on the wall there holds them, or is a board itself
-  for (const char *list : {"mural", "window"})
-    for (const std::string &line : l.file.list(list))
-      for (const Rec &r : recs(split(line, "|")[0], 5))
-        hung.push_back({r.r(1), r.r(2), r.r(3) - r.r(1) + 1, r.r(4) - r.r(2) + 1});
   std::vector<Supports::End> all;
-  for (int y = 1; y < g.h - 1; y++)
-    for (int x = 0; x < g.w; x++) {
-      if (g.at(x, y) != '=' || g.at(x - 1, y) == '=') continue;
-      int end = x;
-      while (g.at(end + 1, y) == '=') end++;
-      auto holds = [&](int side) {
-        return closed(g, side, y) || std::string_view("Nn:").find(g.at(side, y)) != std::string_view::npos;
-      };
-      bool held = holds(x - 1) || holds(end + 1);
-      for (int i = x; i <= end; i++) held |= g.at(i, y - 1) == ':' || g.at(i, y + 1) == ':';
-      Rect run(x, y, end - x + 1, 1);
-      for (Rect r : hung) held |= r.grow(.5).meets(run);
-      if (held) continue;
-      all.push_back({{x * TILE + IN, y * TILE}}), all.push_back({{(end + 1) * TILE - IN, y * TILE}});
-    }
+  for (Rect run : loose_boards(l.file)) {
+    Rect px{run.at() * TILE, run.size() * TILE};
+    all.push_back({px.at() + Vec2{IN, 0}}), all.push_back({{px.right() - IN, px.y}});
+  }
   if (all.empty()) return;
   l.add<Supports>([&](Supports &s) {
     s.z = -1, s.redraw = ONCE, s.all = std::move(all);
