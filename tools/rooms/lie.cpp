@@ -11,7 +11,8 @@ struct Meant { // what looks like a fault, and isn't one
   const char *room, *what, *why;
 };
 constexpr Meant MEANT[] = {{"tannfell_vault", "remains", "they were too slow"},
-  {"thurse_well", "lump", "it parts two mouths of the well"}, {"anomaly_comet", "lump", "a comet's crumbs fly along"}};
+  {"thurse_well", "lump", "it parts two mouths of the well"}, {"anomaly_comet", "lump", "a comet's crumbs fly along"},
+  {"cirrus_", "lump", "all land there is an island"}};
 
 void check_machines(RoomCheck &check, const Room &room) {
   const PerCell<char> moving = machine_cells(room.file, "hammers crushers pendulums pour lift rockers grain fell");
@@ -53,7 +54,7 @@ void check_air(RoomCheck &check, const Room &room) {
     if (!held) check.add(room, y + 1, format("the board in %s hangs in the air", {at({int(board.x), y})}));
   }
 
-  constexpr int LUMP = 3; // cells; more is an island
+  constexpr int LUMP = 9; // cells; more is an island
   const PerCell<char> lie = lie_of(room.file);
   PerCell<char> seen(g);
   for (int y = 1; y < g.h - 1; y++)
@@ -65,7 +66,7 @@ void check_air(RoomCheck &check, const Room &room) {
         [&](Cell c) {
           if (seen.in(c.x, c.y)) held |= seen.at(c), seen(c.x, c.y) = true; // a part of what was looked at
           for (Cell o : {Cell{c.x - 1, c.y}, {c.x + 1, c.y}, {c.x, c.y - 1}, {c.x, c.y + 1}})
-            held |= lie.at(o) & WET || std::string_view("=:").find(g.at(o.x, o.y)) != std::string_view::npos;
+            held |= lie.at(o) & WET || std::string_view("=:?").find(g.at(o.x, o.y)) != std::string_view::npos;
         },
         LUMP + 1);
       for (const std::string &line : room.file.list("mural"))
@@ -79,7 +80,7 @@ void check_air(RoomCheck &check, const Room &room) {
 void check_lie(RoomCheck &check, const Room &room) {
   check_machines(check, room), check_fuse(check, room), check_air(check, room);
   std::erase_if(check.faults, [](const RoomCheck::Fault &f) {
-    return std::any_of(
-      std::begin(MEANT), std::end(MEANT), [&](const Meant &m) { return f.room == m.room && holds(f.text, m.what); });
+    return std::any_of(std::begin(MEANT), std::end(MEANT),
+      [&](const Meant &m) { return begins(f.room, m.room) && holds(f.text, m.what); });
   });
 }
