@@ -111,7 +111,7 @@ struct AnvilToad : Boss {
       if (Vec2 foot = h->heart(pos);
           h->works() && abs(foot.x - pos.x) < UNDER && foot.y > pos.y - FEET - 4 && foot.y - HEAD < pos.y + FEET) {
         double side = pos.x < foot.x ? -1 : 1;
-        if (double to = foot.x + side * BESIDE; to != arena.in(to, 60)) side = -side;
+        if (!bodies(Shape::box(size.x - 4, size.y - 4), {foot.x + side * BESIDE, pos.y}, 1).empty()) side = -side;
         pos.x = foot.x + side * BESIDE; // knocked out from under it
         velocity = {side * 60, -180}, _tongue = 0;
         if (caught("stunned", 3.2, 0))
@@ -144,7 +144,11 @@ struct AnvilToad : Boss {
       break;
     case "belch"_s:
       if (!then("sit", .8, {"explosion", -4, .7})) break;
-      for (int i = 0; i < 9; i++) fire(at(40, -20), {rnd.real(-360, 360), rnd.real(-700, -480)}, SLAG);
+      for (int i = 0; i < 9; i++)
+        if (above() && i % 3)
+          lob(at(40, -20), foe.pos + Vec2{rnd.real(-40, 40), 0}, rnd.real(.8, 1.2), SLAG);
+        else
+          fire(at(40, -20), {rnd.real(-360, 360), rnd.real(-700, -480)}, SLAG);
       play({.kick = .2}, pos);
       break;
     case "stunned"_s:
@@ -160,8 +164,15 @@ struct AnvilToad : Boss {
     waves(foot - Vec2{0, 10}, 50, 260, WAVE);
     harm(abs(dx) < 110 && abs(foe.pos.y - foot.y) < 60, foot);
     play({.snd = {{"impact", 0, .5}}, .dust = {16, 160, 0, IRON}, .kick = .45}, foot);
+    for (Machine *h : machines_of("hammers", pos, 2 * UNDER))
+      if (Vec2 under = h->heart(pos); abs(under.x - pos.x) < UNDER && foot.y < under.y - HEAD / 2) { // it slips off a head
+        velocity = {dx < 0 ? -280. : 280, -200};
+        return _set_state("leap", 3);
+      }
+    if (above()) return _set_state("belch", .8, {"growl", 0, .5}); // it leapt in vain
     _set_state("sit", hurt ? .6 : .9);
   }
+  bool above() const { return foe && foe.pos.y < pos.y - 60; } // he is out of its reach
   bool _blocks(const Impact &hit) override { // its back is an anvil
     return (!in("stunned") && hit.velocity.y > max(120, abs(hit.velocity.x))) || Boss::_blocks(hit);
   }

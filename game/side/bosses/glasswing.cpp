@@ -10,7 +10,7 @@
 namespace {
 constexpr Color GLASS = "#e8f4ff", EDGE = "#a8c8e8", LEAD = "#4a6a90", BODY = "#c8d8f0", SHINE = "#fff8e0",
                 RAINBOW[] = {"#ff8a8a", "#ffd080", "#fff0a0", "#a8f0a0", "#8ad8ff", "#c8a0ff"};
-constexpr double IN_LIGHT = 40, RESTS = 5;
+constexpr double IN_LIGHT = 40, RESTS = 5, REARS = 190;
 const ShotSpec SHARD{.lifetime = 2.6, .color = GLASS, .radius = 5};
 
 const Sheet SHEET{.key = "glasswing",
@@ -95,7 +95,7 @@ struct Glasswing : Boss {
     switch (_state) {
     case "drift"_s: drift_on(light); break;
     case "rear"_s:
-      steer({0, -120}, 4);
+      steer({0, clamp(3 * (foe.pos.y - REARS - pos.y), -120, 260)}, 4); // where he sees it
       if (foe && then("dive", 1.4, {"dash", -2, 1.3})) velocity = aim(pos, foe.pos) * 520;
       break;
     case "dive"_s:
@@ -115,7 +115,7 @@ struct Glasswing : Boss {
       break;
     case "dazzled"_s:
       steer({0, 30 * std::sin(8 * _phase)}, 6);
-      if (then("drift", 2)) velocity = unit({rnd.real(-1, 1), -1}) * 420;
+      if (then("drift", 1.5)) velocity = unit({rnd.real(-1, 1), -1}) * 420; // and dives before the light has it again
       break;
     default: lost();
     }
