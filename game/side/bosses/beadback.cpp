@@ -82,6 +82,8 @@ Canvas paint_rock(const int *k) { // how hot it is, in quarters
     c.mark(
       {-86 + 172 * PIX::noise(i, 1, 5), -4 + 12 * PIX::noise(i, 2, 5)}, {4. + i % 4, 1}, i % 2 ? rock[1] : rock[5]);
   for (int x = -84; x < 84; x++) c.mark({x * 1., -5. + (x % 5 == 0)}, {1, 1}, mix("#f0a060", WARM, .2 * k[0]));
+  for (int x = 52; x < 76; x++) // somebody's towel
+    c.rect(x, -10, 1, 13 + x % 3 / 2, darken(x / 4 % 2 ? Color("#d8e4e0") : Color("#4a8a9a"), x % 8 ? 0 : .2));
   return c.outline(INK);
 }
 
@@ -89,7 +91,7 @@ Canvas paint_rock(const int *k) { // how hot it is, in quarters
 struct WarmRock : Node {
   bool hot = false;
   double _t = 0;
-  void enter() override;
+  void enter() override { z = -1; }
   void settle() override { // in the middle of the room
     double x = measure(pos).middle();
     pos = {x, floor_y({x, pos.y - 60}, 400, pos.y)};
@@ -105,13 +107,6 @@ struct WarmRock : Node {
     });
   }
 };
-Group<WarmRock> warm_rocks{"warm_rock"};
-void WarmRock::enter() { z = -1, warm_rocks.join(*this); }
-WarmRock &rock_in(Node &room, Vec2 near) { // there is one
-  for (WarmRock *r : warm_rocks)
-    if (r->parent() == &room) return *r;
-  return room.add<WarmRock>([&](WarmRock &r) { r.pos = near; });
-}
 
 struct Beadback : Boss {
   Ref<WarmRock> _rock;
@@ -119,7 +114,7 @@ struct Beadback : Boss {
   int _lunges = 0;
 
   void settle() override {
-    later(*this, [this] { _rock = rock_in(*parent(), pos); });
+    later(*this, [this] { _rock = lasting<WarmRock>(*parent(), pos); });
   }
   double off_rock() const { return _rock ? _rock.get()->pos.x - pos.x : 0; }
   void fight() override {
@@ -226,6 +221,6 @@ struct Beadback : Boss {
 };
 const Rows<BossRow> here{boss<Beadback>(SHEET)};
 const Rows<AfterBoss> rock{{"warm rock", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                              if (m.id == SHEET.key) rock_in(l, m.at);
+                              if (m.id == SHEET.key) lasting<WarmRock>(l, m.at);
                             }}};
 } // namespace

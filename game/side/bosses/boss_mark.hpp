@@ -1,5 +1,6 @@
 // Where the room's boss stands, and what stands there once it has fallen.
 #pragma once
+#include "engine/scene/node.hpp"
 #include "game/services/rooms/grid.hpp"
 
 struct Level;
@@ -24,3 +25,10 @@ struct AfterBoss {
   void (*place)(Level &l, const BossMark &mark);
 };
 constexpr double NEXT_VISIT = -1;
+
+// What belongs to its place and outlasts it, like a rock that it lay on: the one that is there, or a new one.
+template <class T> T &lasting(Node &room, Vec2 near) {
+  for (Node *n : room.children())
+    if (T *here = as<T>(n); here && !here->freed()) return *here;
+  return room.add<T>([&](T &t) { t.pos = near; });
+}

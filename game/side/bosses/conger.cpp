@@ -4,7 +4,9 @@
 #include "game/fx/particles.hpp"
 #include "game/services/rooms/grid.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SKIN = "#5a6a74", BELLY = "#b8b8a8", MOUTH = "#6a2a30", MUD = "#6a5644", LIGHT = "#7a9aa8",
@@ -28,7 +30,8 @@ const Sheet SHEET{.key = "conger",
   .start = {"wake", 1.4},
   .tells = {{"tell", .85}},
   .blast = {12, {20, 60}, {10, 22}, MUD, SKIN},
-  .slides = false};
+  .slides = false,
+  .stays = 1};
 
 // It looks to the left.
 Canvas paint_head(const int *k) { // how far it gapes, in quarters
@@ -69,16 +72,33 @@ Canvas paint_hole(const int *k) { // how it swells, in quarters
   return c.outline(INK).rect(-46, 9, 92, 17, Rgba{}); // the rest is in the ground
 }
 
+struct Mudflat : Node { // its holes stay
+  Vec2 holes[HOLES];
+  void enter() override { z = -1; }
+  void settle() override {
+    for (int i = 0; i < HOLES; i++) {
+      double x = pos.x + (i - HOLES / 2) * EVERY;
+      holes[i] = {x, floor_y({x, pos.y - 30}, 430, pos.y + 16)};
+    }
+  }
+  void draw(Draw &d) override {
+    Pen p(d, *this);
+    for (Vec2 at : holes) p.room(at).blit("conger_hole", {0}, paint_hole, {0, -8});
+  }
+};
+
 struct Conger : Boss {
   Vec2 _holes[HOLES];
   int _hole = 2, _tail = -1, _cycles = 0;
   double _out = 0, _tail_out = 0, _lean = 0, _gape = 0, _spit = 0, _spout = 0;
 
+  Ref<Mudflat> _flat;
+  void settle() override {
+    later(*this, [this] { _flat = lasting<Mudflat>(*parent(), pos); });
+  }
   bool begin() override {
-    for (int i = 0; i < HOLES; i++) {
-      double x = pos.x + (i - HOLES / 2) * EVERY;
-      _holes[i] = {x, floor_y({x, pos.y - 30}, 430, pos.y + 16)};
-    }
+    if (!_flat) return false;
+    std::copy(_flat.get()->holes, _flat.get()->holes + HOLES, _holes);
     mask = 0;
     park();
     return true;
@@ -215,7 +235,7 @@ struct Conger : Boss {
     for (int i = 0; i < HOLES; i++) {
       Vec2 at = _holes[i] - pos;
       bool told = i == _hole || i == _tail, full = (i == _hole && _out > .05) || (i == _tail && _tail_out > .05);
-      still.blit("conger_hole", {told ? int(std::lround(4 * swell)) : 0}, paint_hole, at + Vec2{0, -8});
+      if (told || full) still.blit("conger_hole", {told ? int(std::lround(4 * swell)) : 0}, paint_hole, at + Vec2{0, -8});
       if (full) still.blob(at + Vec2{0, -4}, {25, 7}, darken(MUD, .2)).blob(at + Vec2{-3, -3}, {19, 4}, MUD);
       if (told && swell > 0)
         drift(7, 1.3, _t, [&](int n, double k) {
@@ -226,4 +246,7 @@ struct Conger : Boss {
   }
 };
 const Rows<BossRow> here{boss<Conger>(SHEET)};
+const Rows<AfterBoss> flat{{"mudflat", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                              if (m.id == SHEET.key) lasting<Mudflat>(l, m.at);
+                            }}};
 } // namespace

@@ -189,7 +189,7 @@ struct FrostWyrm : Boss {
     case "rest"_s:
       pos = {pos.x + direction * 200 * dt, toward(pos.y, under(DEEP), 240 * dt)};
       _way = toward(_way, {direction * 1., 0}, 3 * dt);
-      if (up()) plan();
+      if (up() && foe.pos.y > arena.roof) plan(); // it doesn't show itself to who shoots down a shaft
       break;
     default: lost();
     }

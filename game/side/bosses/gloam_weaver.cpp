@@ -6,8 +6,13 @@
 namespace {
 constexpr Color AMBER = "#ffb040", SILK = "#e8e0d0", BODY = "#3a2a3a", LEG = "#5a4050";
 constexpr int THREADS = 8;
+void drips(Shot &s, Body *met);
 const ShotSpec SPIT{.lifetime = 2.2, .color = SILK, .radius = 6}, DUST{.lifetime = 1.4, .color = SILK, .radius = 6},
-  BEAD{.color = AMBER, .radius = 5};
+  DRIP{.lifetime = 2, .color = AMBER, .radius = 5, .from_player = false, .fall = 700},
+  BEAD{.color = AMBER, .radius = 5, .on_end = drips};
+void drips(Shot &s, Body *met) { // off the thread, onto whoever stands below
+  if (!met) fire(*s.parent(), s.pos, {.3 * s.velocity.x, 0}, DRIP);
+}
 
 const Sheet SHEET{.key = "gloam_weaver",
   .boss_name = "The Gloam Weaver",
@@ -184,8 +189,10 @@ struct GloamWeaver : Boss {
     for (int &i : _plucked) {
       Vec2 way = aim(_hub, _anchors[size_t(i)]);
       ShotSpec bead = BEAD;
-      bead.lifetime = distance(_hub, _anchors[size_t(i)]) / 300;
-      for (int j = 0; j < 5; j++) fire(_hub + way * (30 + 18 * j), way * 300, bead);
+      for (int j = 0; j < 5; j++) { // each a little farther than the last
+        bead.lifetime = distance(_hub, _anchors[size_t(i)]) / 300 * (j + 1) / 5;
+        fire(_hub + way * (30 + 18 * j), way * 300, bead);
+      }
       i = -1;
     }
   }
