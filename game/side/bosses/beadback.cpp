@@ -83,7 +83,7 @@ Canvas paint_rock(const int *k) { // how hot it is, in quarters
       {-86 + 172 * PIX::noise(i, 1, 5), -4 + 12 * PIX::noise(i, 2, 5)}, {4. + i % 4, 1}, i % 2 ? rock[1] : rock[5]);
   for (int x = -84; x < 84; x++) c.mark({x * 1., -5. + (x % 5 == 0)}, {1, 1}, mix("#f0a060", WARM, .2 * k[0]));
   for (int x = 52; x < 76; x++) // somebody's towel
-    c.rect(x, -10, 1, 13 + x % 3 / 2, darken(x / 4 % 2 ? Color("#d8e4e0") : Color("#4a8a9a"), x % 8 ? 0 : .2));
+    c.rect(x, -10, 1, 13 + x % 3 / 2, darken(x / 4 % 2 ? Color("#c8c8b8") : Color("#4a7a84"), x % 8 ? 0 : .2));
   return c.outline(INK);
 }
 

@@ -13,7 +13,7 @@ constexpr Color SKIN = "#5a6a74", BELLY = "#b8b8a8", MOUTH = "#6a2a30", MUD = "#
                 FRILL = "#c8506a";
 constexpr int HOLES = 5, EVERY = 9 * TILE;
 constexpr double RISE = 150, TAIL_RISE = 96, BELOW = 30, LASH = 36;
-const ShotSpec CLOD{.lifetime = 2, .color = MUD, .radius = 6, .fall = 900},
+const ShotSpec CLOD{.lifetime = 2, .color = MUD, .radius = 6, .look = "stone", .fall = 900},
   SPIT{.lifetime = 2.6, .color = MUD, .accent = BELLY, .radius = 7, .fall = 900},
   SPOUT{.lifetime = 2.4, .color = MUD, .radius = 7, .fall = 900};
 
