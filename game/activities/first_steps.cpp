@@ -11,7 +11,7 @@ constexpr double SEEN = 420; // pixels to the first creature
 static void tell_steps(const std::string &room, bool) {
   if (data("story")["cutscenes"]["intro"]("next", "") != "level:" + room || flags.has("steps_told")) return;
   flags.set("steps_told", true);
-  toast_later("{A and D run|The left stick runs}, {jump} jumps, {interact} talks.", 1.5);
+  toast_later("{move}{ run| runs}, {jump} jumps, {interact} talks.", 1.5);
 }
 static void tell_fire(Player &p, double) {
   if (flags.has("fire_told") || !ground_weapons.size()) return;

@@ -83,7 +83,8 @@ struct Countdown : Node {
   }
 
   void draw(Draw &d) override {
-    const Rect PLATE{VIEW.x / 2 - 150, death_cards.size() ? 78. : 50, 300, 78}; // a card's black bar is 70 high
+    bool card = death_cards.size(); // under its black bar, over its words
+    const Rect PLATE{VIEW.x / 2 - 150, card ? 76. : 50, 300, card ? 50. : 78};
     d.rect(PLATE, {.04, .02, .03, .72});
     for (double y : {PLATE.y, PLATE.bottom() - 2}) d.rect({PLATE.x, y, PLATE.w, 2}, "#5a1a10");
     int crawl = int(now.live / .12) % 8;
@@ -104,6 +105,7 @@ struct Countdown : Node {
         .width = VIEW.x,
         .outline = 8,
         .outline_color = EDGE});
+    if (card) return;
     d.text("GET OUT  ·  " + goal_name, {0, PLATE.y + 50},
       {.size = 20, .color = "#ffd0c0", .align = Ink::CENTRE, .width = VIEW.x, .outline = 6, .outline_color = EDGE});
   }

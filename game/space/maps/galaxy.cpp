@@ -27,9 +27,9 @@ void open_galaxy() {
 
 GalaxyMap::GalaxyMap() {
   title = "Galaxy Map", key = "galaxy_map", broad = true, far = "galaxy", gas = "#7a5ad0";
-  keyboard =
-    "Click a system to pick it.  Enter jumps (from the jump point at a system's edge).  Tab, M or Esc closes.  "
-    "Red diamonds are boss arenas.";
+  keyboard = "Click a system to pick it.  Enter jumps (from the jump point at a system's edge).  {galaxy_map}, "
+             "{system_map} or Esc closes.  "
+             "Red diamonds are boss arenas.";
   pad = "Pick a system with the stick or d-pad.  A jumps (from the jump point at a system's edge).  B closes.  Red "
         "diamonds are boss arenas.";
 }

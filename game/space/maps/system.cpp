@@ -23,7 +23,8 @@ struct SystemMap : Chart {
   SystemMap() {
     title = "System Map", key = "system_map", pick_accepts = true;
     far = GameState::current_system + "|map", gas = GameState::system_info()("color", Color("#7fe0c8"));
-    keyboard = "Click a place to pick it.  Enter sets a course.  Tab: galaxy map.  M or Esc closes.";
+    keyboard =
+      "Click a place to pick it.  Enter sets a course.  {galaxy_map}: galaxy map.  {system_map} or Esc closes.";
     pad = "Pick a place with the stick or d-pad.  A sets a course.  Y: galaxy map.  B closes.";
   }
   void enter() override {
