@@ -371,9 +371,34 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
       t.app.key(KEY_ENTER);
       CHECK(e.done());
       t.app.key(KEY_DOWN); // the keys are still heard
-      CHECK(t.focus() != "");
+      CHECK(t.focus() != "nobody");
       t.app.key(KEY_ESCAPE);
       CHECK_FALSE(tree.paused);
+    }
+  }
+}
+
+TEST_CASE("whatever is pressed in a port's window, keys and pad are never left without anything") {
+  using namespace GameState;
+  for (bool pad : {false, true}) {
+    Paused t;
+    dev_unlock_all();
+    flags.set("seen_port_arrival", true);
+    credits = 3000, relics = 20, ship_hull = 60;
+    field("crew_hired")->set(json(R"({"ragna": true})"));
+    ServicesMenu &window = tree.scene->add<ServicesMenu>();
+    const std::vector<int> keys = pad ? std::vector<int>{DPAD_UP, DPAD_DOWN, DPAD_LEFT, DPAD_RIGHT, PAD_BOTTOM}
+                                      : std::vector<int>{KEY_UP, KEY_DOWN, KEY_LEFT, KEY_RIGHT, KEY_ENTER};
+    std::string before;
+    for (int i = 0; i < 1500; i++) {
+      if (window.page.empty())
+        window.open(json(R"({"id": "meridian", "name": "Port Meridian", "kind": "station",
+          "services": ["comms", "trade", "jobs", "shipyard", "repair", "mods", "crew", "cantina", "peddler"]})"));
+      CAPTURE(window.page);
+      CAPTURE(before);
+      before = t.focus();
+      t.app.key(rnd.chance(.25) ? keys.back() : rnd.pick(keys));
+      REQUIRE((window.page.empty() || t.focus() != "nobody"));
     }
   }
 }

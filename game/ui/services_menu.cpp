@@ -92,8 +92,8 @@ void ServicesMenu::fill_services() {
     if (!p) continue;
     Control &b = _services->add(C::BUTTON, p->title);
     b.press = [this, id] {
-      if (id == page) return grab(first ? first : UI_THEME::first_focusable(*body)); // once more leads into the page
-      show(id);
+      if (id != page) return show(id);
+      if (Control *in = first ? first : UI_THEME::first_focusable(*body)) grab(in); // once more leads into the page
     };
     b.icon = UI_ART::icon(p->icon, GOLD);
     b.align = Ink::LEFT;
