@@ -95,6 +95,9 @@ void SpaceHud::take_places() {
     double w = c->laid.text.x + 12;
     _taken.push_back({r.centre().x - w / 2, r.y, w, r.h});
   }
+  if (SpaceBody *b = sector()->boss.get()) // nor the ship while it fights, or him
+    for (SpaceBody *s : {static_cast<SpaceBody *>(player_ship()), b})
+      _taken.push_back(Rect{::to_view(s->pos), {}}.grow(s == b ? 60 : 30));
   if (player_ship()->split) _taken.push_back({split_at() - Vec2{SPLIT_HALF, 32}, Vec2{2 * SPLIT_HALF, 52}});
 }
 
