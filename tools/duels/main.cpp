@@ -1,10 +1,12 @@
 // ./duels thornmaw, or somebody who challenges him, like ./duels vey_duel. Two players, both a quarter of a second late
 // and a little off in their aim, come in by a door of the boss's room and fight him with the weapon and the health of
 // that point of the journey. One only shoots and jumps, on easy. The other answers the signs, on normal: he looks ahead
-// where shots, marks and bodies will be, and goes where the least of them meets him. What they could see of the boss is
-// told in parts of a hundred: of his time, of the signs of his attacks, and of the time in which he lies open. A third
-// one only stands there and shoots; he tells in which columns hardly anything meets him. Without a name it lists whom it
-// knows.
+// where shots, marks and bodies will be, and goes where the least of them meets him. What they could see is told in
+// parts of a hundred: the boss, the signs of his attacks, the boss while he lies open, their own feet. So is how many
+// shots struck that were aimed at his eye as he announced something, and how many of all counted for more. A third
+// player only stands there and shoots, in each place where one can stand; he tells where hardly anything meets him.
+// Then come attacks that never met anybody, and what was wrong after the boss had been stopped (measures.cpp). Without a
+// name it lists whom it knows.
 // ./duels thornmaw out.png paints what the second player sees: the boss when they meet, and the end of each of its
 // states.
 #include "engine/app.hpp"
@@ -36,11 +38,15 @@ constexpr int LIVES = 2;            // everybody has a medkit with him
 constexpr int ENDLESS = 90;         // tanks
 constexpr int TAP = 11;             // steps from shot to shot: a finger, not a machine
 constexpr double WALK = 12;         // seconds from the door until he must have met the boss
-constexpr double STANDS = 60;       // seconds in each place, for who only stands there; the boss is hurt in half of them
-constexpr int FEW = 1;              // blows in that time, of which nobody falls
-constexpr int APART = 4;            // columns from place to place
-constexpr int RIM = 3;              // rows that a place may lie above him
-constexpr double IN_SIGHT = 280;    // so near he comes, to see whom he fights
+constexpr double STANDS = 60;    // seconds in each place, for who only stands there; the boss is hurt in half of them
+constexpr int FEW = 1;           // blows in that time, of which nobody falls
+constexpr int APART = 4;         // columns from place to place
+constexpr int RIM = 3;           // rows that a place may lie below him
+constexpr double HIGH = 100;     // over the floor: there the row is told, too
+constexpr double IN_SIGHT = 280; // so near he comes, to see whom he fights
+constexpr double OVER_BAR = 564; // of the view: what is lower lies behind the boss's name
+constexpr double REACHES = 3.5;  // seconds after its sign in which a blow belongs to an attack
+constexpr int OFTEN = 4;         // attacks, of which one should have met somebody
 
 // Bosses whose worlds don't tell how far one has come by then.
 const struct {
@@ -255,76 +261,42 @@ struct Fighter {
   }
 };
 
-struct Share { // of the steps in which something was to be seen
-  int seen = 0, all = 0;
-  void add(bool yes) { all++, seen += yes; }
-  std::string told() const { return all ? format("%d", {100 * seen / all}) : "-"; }
-};
 struct Result {
   double secs = 0, left = 1;
   int lost = 0, health = 5;
   bool won = false;
 };
 
-// The boss's room with him in it, and an explorer who has what one has by then.
-struct Ring {
-  App app;
-  const BossRow *great;
-  std::vector<Vec2> doors; // where one comes in
-  Vec2 beside;             // a place near the boss
-  Ref<Creature> boss;
-
-  Ring(const std::string &key, const char *difficulty, uint64_t seed, bool display = false)
-    : app({.display = display, .game = true, .seed = seed}), great(row<BossRow>(key)) {
-    app.run(1);
-    GameState::reset();
-    int beaten, danger = danger_of(key, beaten);
-    equip(danger, beaten);
-    GameState::difficulty = difficulty;
-
-    RoomFile room = ring(*(great ? great : row<BossRow>("thornmaw"))->sheet);
-    for (const std::string &id : all_rooms())
-      if (room_file(id).text("boss") == key && !things(room_file(id).grid, "Z").empty()) room = room_file(id);
-    bool home = room.has("boss");
-    Cell mark = home ? things(room.grid, "Z")[0] : ring_mark(room);
-    if (!home) set_room(room);
-    if (std::string world = world_of(room.id); home && GameState::location(world)) GameState::space_location = world;
-    GameState::enter_level(room.id);
-    while (GameState::_fading) app.steps(1);
-    if (!great) boss = spawn(*level(), key, {mark.centre().x, floor_y(mark.centre(), 400, mark.centre().y) - 30});
-    if (great && !home) level()->add(make_boss(key, mark.centre()));
-    for (int side : {-7, 7, -5, 5}) // where he can stand, also on the rim of a hollow
-      if (Vec2 at = Cell{mark.x + side, mark.y - 4}.centre(); bodies(Shape::circle(10), at, 1).empty()) {
-        beside = {at.x, floor_y(at, 400, at.y) - 15};
-        break;
-      }
-    if (home) {
-      for (const Level::Way &way : level()->ways) doors.push_back(way.at);
-      for (Vec2 edge : {level()->spawns.left, level()->spawns.right})
-        if (edge != Vec2{}) doors.push_back(edge);
-    }
-    if (doors.empty()) doors = {beside};
-    stand(doors[seed % doors.size()]);
-    app.steps(2);
-    if (great) boss = bosses.first();
-  }
-  void stand(Vec2 at) { player()->stand_at({at.x, floor_y(at, 400, at.y) - 15}); }
-  bool down() const {
-    auto *b = dynamic_cast<Boss *>(boss.get());
-    return !boss || !boss.get()->alive() || (b && b->dying());
-  }
-};
-
 struct Views {
-  Share body, sign, open;
-  void look(const Creature &c) {
+  Share body, sign, open, feet;
+  struct Attack {
+    int begun = 0, told = 0;
+  };
+  std::map<std::string, Attack> attacks; // by the state that announces them
+  Attack *last = nullptr;
+  double since = 0;
+  bool telling = false;
+
+  void look(const Creature &c, bool struck) {
     Rect view = camera()->seen();
     auto &b = static_cast<const Boss &>(c);
     if (!b.sheet || !b.reachable()) return;
     bool seen = view.has(b.pos);
     body.add(seen);
+    feet.add(to_view(player()->pos + Vec2{0, 15}).y < OVER_BAR);
+    since += STEP;
+    bool tells = const_cast<Boss &>(b)._tell_k() > 0;
+    if (tells && !std::exchange(telling, tells)) last = &attacks[b._state.name], last->begun++, since = 0;
+    telling = tells;
+    if (struck && last && since < REACHES) last->told++;
     if (auto &any = const_cast<Boss &>(b); any._tell_k() > 0) sign.add(view.has(b.pos + any._tell_at()));
     if (lies_open(b)) open.add(seen);
+  }
+  std::string vain() const { // attacks that never met anybody
+    std::string all;
+    for (auto &[state, a] : attacks)
+      if (a.begun >= OFTEN && !a.told) all += " " + state;
+    return all.empty() ? all : all.substr(1);
   }
 };
 
@@ -346,7 +318,7 @@ Result duel(const std::string &key, bool answers, uint64_t seed, Views &views) {
     is.lost += max(0, before - player()->health);
     if (began < 0 && boss.hp < boss.max_hp) began = is.secs;
     if (began < 0 && abs(is.secs - WALK) < STEP / 2) r.stand(r.beside);
-    if (r.great && began >= 0) views.look(boss);
+    if (r.great && began >= 0) views.look(boss, player()->health < before);
     is.secs += STEP;
     is.left = boss.hp / boss.max_hp;
     if (is.lost >= 10 * is.health) break;
@@ -369,19 +341,21 @@ std::string told(const std::string &key, bool answers, Views &views) {
     (left > .01 ? format(", %d%% left", {int(100 * left)}) : "");
 }
 
-// The columns where he can be shot with hardly a blow in return.
-std::string safe_columns(const std::string &key) {
+// Where he can be shot with hardly a blow in return: columns, and rows of what is high up.
+std::string safe_places(const std::string &key) {
   Ring r(key, "normal", 1);
   GameState::energy_tanks = ENDLESS;
   if (!r.boss || !r.great) return "";
   Fighter f{r.app, *r.boss.get(), Fighter::STANDS_THERE};
   std::vector<Vec2> places = r.doors;
-  for (double x = f.a.left + TILE; x < f.a.right; x += APART * TILE)
-    for (int up = 0; up <= RIM; up++) // he may lie in a hollow
-      if (Vec2 at{x, r.boss.get()->pos.y - up * TILE}; bodies(Shape::circle(10), at, 1).empty()) {
-        places.push_back(at);
-        break;
-      }
+  for (double x = f.a.left + TILE; x < f.a.right; x += APART * TILE) // the ground, ledges, machines
+    for (double y = f.a.roof + 24; y < f.a.floor + RIM * TILE; y += TILE / 2) {
+      if (!bodies(Shape::circle(10), {x, y}, 1).empty()) continue;
+      auto under = ray({x, y}, {x, f.a.floor + 2 * RIM * TILE}, 1);
+      if (!under) break;
+      y = under->at.y;
+      places.push_back({x, y - 20});
+    }
   std::string safe;
   for (Vec2 at : places) {
     r.stand(at);
@@ -399,7 +373,8 @@ std::string safe_columns(const std::string &key) {
       dealt += max(whole - boss.hp, 0);
       boss.hp = whole;
     }
-    if (blows <= FEW && dealt > 0) safe += format(" %d", {int(at.x / TILE)});
+    if (blows <= FEW && dealt > 0)
+      safe += format(at.y < f.a.floor - HIGH ? " %d/%d" : " %d", {int(at.x / TILE), int(at.y / TILE)});
   }
   return safe.empty() ? "none" : safe.substr(1);
 }
@@ -430,6 +405,46 @@ Image views_of(const std::string &key) {
   return sheet_of(all);
 }
 } // namespace
+
+Ring::Ring(const std::string &key, const char *difficulty, uint64_t seed, bool display)
+  : app({.display = display, .game = true, .seed = seed}), great(row<BossRow>(key)) {
+  app.run(1);
+  GameState::reset();
+  int beaten, danger = danger_of(key, beaten);
+  equip(danger, beaten);
+  GameState::difficulty = difficulty;
+
+  RoomFile room = ring(*(great ? great : row<BossRow>("thornmaw"))->sheet);
+  for (const std::string &id : all_rooms())
+    if (room_file(id).text("boss") == key && !things(room_file(id).grid, "Z").empty()) room = room_file(id);
+  bool home = room.has("boss");
+  Cell mark = home ? things(room.grid, "Z")[0] : ring_mark(room);
+  if (!home) set_room(room);
+  if (std::string world = world_of(room.id); home && GameState::location(world)) GameState::space_location = world;
+  GameState::enter_level(room.id);
+  while (GameState::_fading) app.steps(1);
+  if (!great) boss = spawn(*level(), key, {mark.centre().x, floor_y(mark.centre(), 400, mark.centre().y) - 30});
+  if (great && !home) level()->add(make_boss(key, mark.centre()));
+  for (int side : {-7, 7, -5, 5}) // where he can stand, also on the rim of a hollow
+    if (Vec2 at = Cell{mark.x + side, mark.y - 4}.centre(); bodies(Shape::circle(10), at, 1).empty()) {
+      beside = {at.x, floor_y(at, 400, at.y) - 15};
+      break;
+    }
+  if (home) {
+    for (const Level::Way &way : level()->ways) doors.push_back(way.at);
+    for (Vec2 edge : {level()->spawns.left, level()->spawns.right})
+      if (edge != Vec2{}) doors.push_back(edge);
+  }
+  if (doors.empty()) doors = {beside};
+  stand(doors[seed % doors.size()]);
+  app.steps(2);
+  if (great) boss = bosses.first();
+}
+void Ring::stand(Vec2 at) { player()->stand_at({at.x, floor_y(at, 400, at.y) - 15}); }
+bool Ring::down() const {
+  auto *b = dynamic_cast<Boss *>(boss.get());
+  return !boss || !boss.get()->alive() || (b && b->dying());
+}
 
 void take(std::vector<Image> &all, App &app, const std::string &name) {
   app.steps(1);
@@ -465,6 +480,12 @@ int main(int argc, char **argv) {
   }
   Views v;
   std::string easy = told(key, false, v), normal = told(key, true, v);
-  std::printf("%-18s %6d   %-30s %-30s %4s %5s %4s   %s\n", argv[1], danger, easy.c_str(), normal.c_str(),
-    v.body.told().c_str(), v.sign.told().c_str(), v.open.told().c_str(), safe_columns(key).c_str());
+  Aimed shots = aimed(key);
+  std::string safe = safe_places(key), after = left_behind(key), vain = v.vain();
+  std::printf("%-18s %6d   %-30s %-30s %4s %5s %4s %4s %4s %4s   %s", argv[1], danger, easy.c_str(), normal.c_str(),
+    v.body.told().c_str(), v.sign.told().c_str(), v.open.told().c_str(), v.feet.told().c_str(),
+    shots.eye.told().c_str(), shots.more.told().c_str(), safe.c_str());
+  if (!vain.empty()) std::printf("; in vain: %s", vain.c_str());
+  if (!after.empty()) std::printf("; %s", after.c_str());
+  std::puts("");
 }

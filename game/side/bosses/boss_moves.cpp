@@ -6,7 +6,7 @@ namespace {
 constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places
 constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
 constexpr int UNTOLD = -1;
-constexpr double HEAD = 15;       // the explorer's, above his middle
+constexpr double HEAD = 15;         // the explorer's, above his middle
 constexpr double CLEAR_OF_HIM = 24; // who is called never appears upon him
 
 bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }

@@ -201,11 +201,11 @@ struct BroodQueen : Boss {
   }
   void spray() {
     Vec2 mouth = at(56, -30);
-    double above = mouth.y - foe.pos.y, up = max(420, std::sqrt(2 * CORN.fall * max(above + 30, 0))), // to the roof, too
+    double above = mouth.y - foe.pos.y,
+           up = max(420, std::sqrt(2 * CORN.fall * max(above + 30, 0))), // to the roof, too
       secs = (up + std::sqrt(max(up * up - 2 * CORN.fall * above, 0))) / CORN.fall,
-      far = foe ? clamp((foe.pos.x - mouth.x) / secs, -520, 520) : 220 * direction;
-    for (int i = 0; i < 5; i++)
-      fire(mouth, {far * (.55 + .25 * i) + rnd.real(-15, 15), -up + rnd.real(-30, 30)}, CORN);
+           far = foe ? clamp((foe.pos.x - mouth.x) / secs, -520, 520) : 220 * direction;
+    for (int i = 0; i < 5; i++) fire(mouth, {far * (.55 + .25 * i) + rnd.real(-15, 15), -up + rnd.real(-30, 30)}, CORN);
     play({.snd = {{"blaster", -8, .55}}}, pos);
   }
   void erupt() {

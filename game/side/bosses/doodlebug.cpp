@@ -132,7 +132,8 @@ struct Doodlebug : Boss {
       break;
     default: lost();
     }
-    if (in("hunt", "back") && on_floor && blocked() && abs(velocity.x) < 20) velocity.y = -340; // up the steps of its pit
+    if (in("hunt", "back") && on_floor && blocked() && abs(velocity.x) < 20)
+      velocity.y = -340; // up the steps of its pit
   }
   bool may(State to) const override { return to != "snap"_s || abs(foe.pos.y - pos.y) <= 120; }
   void flick() {

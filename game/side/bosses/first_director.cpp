@@ -94,7 +94,8 @@ Canvas paint_figure(const int *k) { // upright, leaning forward or on his knees;
 
 struct FirstDirector : Boss {
   int phase = 1, _spot = 1, _shots = 0;
-  double _ward = WARD, _regrows = 0, _next = 0, _hum = 6, _freeze = 0, _way = 1, _stands = INFINITY; // how high the explorer last stood
+  double _ward = WARD, _regrows = 0, _next = 0, _hum = 6, _freeze = 0, _way = 1,
+         _stands = INFINITY; // how high the explorer last stood
   Vec2 _home;
   const char *_attack = "volley";
   struct Stone {

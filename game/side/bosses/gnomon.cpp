@@ -171,7 +171,8 @@ struct Gnomon : Boss {
           {.03, .03, .09, .5})
         .rect({min(pos.x - near, pos.x + near + reach), floor - 7, abs(2 * near + reach), 5}, {.03, .03, .09, .7});
     for (const Mark &m : marks) // a light over each place where a stone will fall
-      if (double up = mix(12, 56, m.warns()); m.t < m.wait) room.rect({m.at.x - 1, m.at.y - up, 3, up}, fade(LIGHT, .8));
+      if (double up = mix(12, 56, m.warns()); m.t < m.wait)
+        room.rect({m.at.x - 1, m.at.y - up, 3, up}, fade(LIGHT, .8));
     bool walks = in("walk") && abs(velocity.x) > 5;
     double sway = walks ? 2 * std::sin(2 * _steps) : 0, raise = in("lift") ? 16 * _tell_k() : 0;
     auto leg = [&](bool far) {

@@ -48,8 +48,8 @@ struct Murmuration : Boss {
   double _next = 1, _way = 1, _quick = 1;
   bool _spear = false; // what comes next
   int _gathers = 0;
-  double _low = 0;                // the ground below it
-  HitPart *_sides[2] = {};        // those that fly outside its box
+  double _low = 0;         // the ground below it
+  HitPart *_sides[2] = {}; // those that fly outside its box
 
   double from() const { return arena.left + WALL; }
   double to() const { return arena.right - WALL; }
@@ -80,7 +80,8 @@ struct Murmuration : Boss {
       if (!up()) break;
       if (_spear) {
         _goal = {foe.pos.x, ground(foe.pos.x) - 16};
-        marks.push_back({.at = {_goal.x, _goal.y + 16}, .wait = distance(pos, _goal) / (720 * _quick), .half = 46, .kind = -1});
+        marks.push_back(
+          {.at = {_goal.x, _goal.y + 16}, .wait = distance(pos, _goal) / (720 * _quick), .half = 46, .kind = -1});
         _set_state("spear", 1.4, {"impact", -6, 1.6});
       } else {
         _way = foe.pos.x > arena.middle() ? -1 : 1;

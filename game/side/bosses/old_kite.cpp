@@ -8,7 +8,7 @@ namespace {
 constexpr Color RUFOUS = "#8a3a3a", PALE = "#c86a4a", DARK = "#2a1a14", HEAD = "#a8a8b8", HAIL = "#e8f0ff",
                 TALON = "#e8c830";
 constexpr double FREE = 4; // seconds after a balloon in which it minds none
-const ShotSpec ICE{.lifetime = 2.6, .color = HAIL, .radius = 6, .fall = 420};
+const ShotSpec ICE{.lifetime = 2.6, .color = HAIL, .radius = 6, .look = "seed", .fall = 420};
 
 const Sheet SHEET{.key = "old_kite",
   .boss_name = "The Old Kite",

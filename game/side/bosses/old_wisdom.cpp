@@ -9,9 +9,10 @@
 namespace {
 constexpr Color IVORY = "#e8dcc0", FLESH = "#d8a8a0", DARK = "#3a2018", ROOT = "#c8a878";
 constexpr double FEET = 35, SHELL = .16, SPARE = 7; // of its health; blows that a spare one bears
-const ShotSpec SPIT{.lifetime = 2.2, .color = IVORY, .radius = 5},
-  SHARD{.lifetime = .6, .color = IVORY, .radius = 5, .fall = 600}, FANG{.lifetime = .5, .color = IVORY, .radius = 8},
-  SIDE_FANG{.lifetime = .5, .color = IVORY, .radius = 6};
+const ShotSpec SPIT{.lifetime = 2.2, .color = IVORY, .radius = 5, .look = "seed"},
+  SHARD{.lifetime = .6, .color = IVORY, .radius = 5, .look = "seed", .fall = 600},
+  FANG{.lifetime = .5, .color = IVORY, .radius = 8, .look = "seed"},
+  SIDE_FANG{.lifetime = .5, .color = IVORY, .radius = 6, .look = "seed"};
 
 const Sheet SHEET{.key = "old_wisdom",
   .boss_name = "Old Wisdom",

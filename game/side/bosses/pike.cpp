@@ -9,7 +9,7 @@ namespace {
 constexpr Color SCALE = "#3a5a6a", BAR = "#1e2e3a", BELLY = "#b8d0c8", ICE = "#e8f8ff", WATER = "#a8d8f0",
                 EYE = "#9af0d0";
 constexpr double HALF = 17;
-const ShotSpec SHARD{.lifetime = 2.4, .color = ICE, .radius = 6, .fall = 900},
+const ShotSpec SHARD{.lifetime = 2.4, .color = ICE, .radius = 6, .look = "seed", .fall = 900},
   DROP{.lifetime = 2, .color = WATER, .radius = 5, .fall = 900};
 
 const Sheet SHEET{.key = "pike",
@@ -115,7 +115,8 @@ struct Pike : Swimmer {
     }
     if (in("hunt", "rise")) pos.x = in_sea(pos.x, 30);
     // It stands upright in the air where it rises and falls.
-    if (Vec2 box = in("out", "leap") && abs(velocity.y) > abs(velocity.x) ? Vec2{34, 70} : Vec2{70, 34}; box.x != size.x)
+    if (Vec2 box = in("out", "leap") && abs(velocity.y) > abs(velocity.x) ? Vec2{34, 70} : Vec2{70, 34};
+        box.x != size.x)
       size = box, resize(box.x, box.y);
     uses_gravity = in("out", "leap"), gravity = in("leap") ? 1250 : 1400;
   }

@@ -125,7 +125,8 @@ struct Rainmason : Boss {
     Vec2 from = at(30, -.42 * size.y);
     double vx = clamp((foe.pos.x - from.x) / 1.35, -420, 420);
     fire(from, {vx, -360}, {.lifetime = 3, .color = LIGHT, .accent = MOSS, .radius = 13, .look = "stone", .fall = 640});
-    if (hurt && foe) fire(from, {.6 * vx, -420}, {.lifetime = 3, .color = LIGHT, .radius = 9, .look = "stone", .fall = 640});
+    if (hurt && foe)
+      fire(from, {.6 * vx, -420}, {.lifetime = 3, .color = LIGHT, .radius = 9, .look = "stone", .fall = 640});
   }
   void stamp() {
     play({.dust = {18, 200, 0, LIGHT}, .kick = .4}, at(0, FEET));

@@ -10,7 +10,8 @@ constexpr Color ICE = "#bfe8ff", CLOTH = "#6a8cb0";
 constexpr double LIFT = -31; // of its hands and eyes
 constexpr double SEEN = 400; // from him: it blinks no farther
 const ShotSpec ICICLE{.lifetime = 3, .color = ICE, .radius = 6, .effect = "freeze", .fall = 700, .hang = .35},
-  SHARD{.lifetime = 2.4, .color = ICE, .radius = 5, .look = "seed"}, RING{.lifetime = 2.6, .color = ICE, .radius = 6};
+  SHARD{.lifetime = 2.4, .color = ICE, .radius = 5, .look = "seed"},
+  RING{.lifetime = 2.6, .color = ICE, .radius = 6, .look = "seed"};
 
 const Sheet SHEET{.key = "rimecaller",
   .boss_name = "The Rimecaller",
@@ -205,7 +206,7 @@ void mirror(Creature &c) {
   c.face();
   if ((c._cooldown -= c.dt) > 0 || !c.foe()) return;
   c._cooldown = rnd.real(1.8, 2.6);
-  c.fan(c.at(20, LIFT - 10), aim(c.pos, c.foe()->pos), 3, .25, 250, 
+  c.fan(c.at(20, LIFT - 10), aim(c.pos, c.foe()->pos), 3, .25, 250,
     {.lifetime = 2.2, .color = ICE, .radius = 5, .look = "seed"});
   play({.snd = {{"ice_crack", -14, 1.7}}}, c.pos);
 }

@@ -7,7 +7,7 @@ namespace {
 constexpr Color SHELL = "#343442", BAND = "#e07a20", MITE = "#e8dcb0", RUBBLE = "#8a7a60", RIM = "#6a6a80";
 constexpr double FEET = 27;
 const ShotSpec GRIT{.lifetime = 1, .color = RUBBLE, .radius = 5, .look = "stone", .fall = 500},
-  MITES{.lifetime = 3.2, .color = MITE, .radius = 4, .fall = 40};
+  MITES{.lifetime = 3.2, .color = MITE, .radius = 4, .look = "shell", .fall = 40};
 
 const Sheet SHEET{.key = "sexton",
   .boss_name = "The Sexton",

@@ -10,7 +10,8 @@ namespace {
 constexpr Color RED = "#b83a3a", THORN = "#f0c070", FLESH = "#e89a7a", MOUTH = "#5a1a24", SAND = "#e8e0d0";
 constexpr double RADIUS = 62, BALL = 36, ARM = 14; // of its arms, of its bare middle; the health of each arm
 constexpr int ARMS = 5, HEADINGS = 40;
-const ShotSpec SPINE{.lifetime = 2.2, .color = THORN, .radius = 6}, SECOND{.lifetime = 2, .color = THORN, .radius = 5};
+const ShotSpec SPINE{.lifetime = 2.2, .color = THORN, .radius = 6, .look = "seed"},
+  SECOND{.lifetime = 2, .color = THORN, .radius = 5, .look = "seed"};
 
 const Sheet SHEET{.key = "starwheel",
   .boss_name = "The Starwheel",

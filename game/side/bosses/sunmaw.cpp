@@ -16,7 +16,7 @@ constexpr double FRUIT_SPOTS[] = {.12, .33, .67, .88};
 const ShotSpec QUAKE{.lifetime = 1.8, .color = "#e8d8a0", .radius = 6},
   DROP{.lifetime = 2, .color = SAP, .radius = 4, .fall = 1000},
   SEED{.lifetime = 1.05, .color = SAP, .radius = 6, .fall = 900}, SPORE{.lifetime = 4.5, .color = GLOW, .radius = 7},
-  PETALS{.color = PETAL, .radius = 6};
+  PETALS{.color = PETAL, .radius = 6, .look = "seed"};
 
 const Sheet SHEET{.key = "sunmaw",
   .boss_name = "Sunmaw",

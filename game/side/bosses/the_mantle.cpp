@@ -176,8 +176,7 @@ struct Mantle : Boss {
       }
       double wide = k % 2 ? 1 : 2;
       still.path(way, fade(UNDER, .8), wide + 2).path(way, fade(THREAD, .8), wide);
-      if (k % 2 == 0)
-        still.disc(way.back(), 3, UNDER).disc(way.back(), 2, fade(BOLT, .7 + .3 * std::sin(9 * _t + k)));
+      if (k % 2 == 0) still.disc(way.back(), 3, UNDER).disc(way.back(), 2, fade(BOLT, .7 + .3 * std::sin(9 * _t + k)));
     }
     int open = clamp(int(2.99 * _open), 0, 2), storm = in("call", "rain") && int(12 * _t) % 3 == 0;
     still.halo(CORE_AT, 36 + 20 * _open + 4 * std::sin(3 * _t), fade(CORE, .16 + .2 * _open));

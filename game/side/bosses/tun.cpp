@@ -10,7 +10,8 @@ constexpr Color SKIN = "#c8a888", DARK = "#8a7058", DRY = "#6a5848", FROST = "#d
 constexpr double FEET = 32, COOLS = 3;
 constexpr Vec2 PLUMP{130, 64}, BARREL{86, 56};
 const ShotSpec LUMP{.lifetime = 2, .color = SLUSH, .radius = 6, .look = "stone", .fall = 900},
-  RING{.lifetime = 2.6, .color = FROST, .radius = 5}, SPOUT{.lifetime = 1.8, .color = FROST, .radius = 7, .fall = 900};
+  RING{.lifetime = 2.6, .color = FROST, .radius = 5, .look = "seed"},
+  SPOUT{.lifetime = 1.8, .color = FROST, .radius = 7, .look = "seed", .fall = 900};
 
 const Sheet SHEET{.key = "tun",
   .boss_name = "The Tun",

@@ -9,8 +9,8 @@ constexpr Color SPRAY = "#bfe8ea", LAMP = "#ffe08a", BRONZE = "#5e8a72", SHELL =
                 LIME = "#d8d4c4";
 constexpr double GRIP = 1200, FEET = 35, LURED = 62, CRABS_EVERY = 9;
 constexpr int LAMP_HITS = 3;
-const ShotSpec BUBBLE{.lifetime = 2.6, .color = SPRAY, .radius = 7, .fall = -30},
-  RING{.lifetime = 2.6, .color = SPRAY, .radius = 6};
+const ShotSpec BUBBLE{.lifetime = 2.6, .color = SPRAY, .radius = 7, .look = "bubble", .fall = -30},
+  RING{.lifetime = 2.6, .color = SPRAY, .radius = 6, .look = "bubble"};
 
 const Sheet SHEET{.key = "undertow",
   .boss_name = "The Undertow",

@@ -48,9 +48,7 @@ void draw_swell(Shot &s, Pen &p) { // it curls over
     p.limb({Vec2{-10, 12} * way, Vec2{-7, -4} * way, Vec2{3, -12} * way, Vec2{12, -7} * way, Vec2{11, 0} * way},
       17 + more, 2 + more, c);
 }
-void draw_eye(Shot &s, Pen &p) {
-  p.blob({}, {9, 6}, VOID).blob({}, {7, 4}, EYE).disc(s.flight() * 3, 2, "#400f66");
-}
+void draw_eye(Shot &s, Pen &p) { p.blob({}, {9, 6}, VOID).blob({}, {7, 4}, EYE).disc(s.flight() * 3, 2, "#400f66"); }
 
 struct Unkept : Boss {
   struct Due { // a hand below the floor, an eye in the air
@@ -207,8 +205,7 @@ struct Unkept : Boss {
     });
     fall_due(_eyes, [this](Vec2 at) {
       if (!foe) return;
-      fire(at, aim(at, foe.pos) * 190, 
-        {.lifetime = 3, .color = darken(EYE, .2), .radius = 6, .picture = draw_eye});
+      fire(at, aim(at, foe.pos) * 190, {.lifetime = 3, .color = darken(EYE, .2), .radius = 6, .picture = draw_eye});
       play({.snd = {{"shot_seam", -12, .7}}}, at);
     });
   }

@@ -8,9 +8,10 @@
 namespace {
 constexpr Color CRAB = "#d8603a", WOOD = "#7a5c46", BELLY = "#f0d0b0", SAND = "#d8c8a0", FOAM = "#e0f8f4";
 constexpr double FEET = 42, ENOUGH = 14;
-const ShotSpec GRIT{.lifetime = 1.6, .color = SAND, .radius = 6, .fall = 600},
-  SPRAY{.lifetime = 1.4, .color = SAND, .radius = 7, .fall = 300}, BUBBLE{.lifetime = 2.4, .color = FOAM, .radius = 6},
-  RING{.color = FOAM, .radius = 6};
+const ShotSpec GRIT{.lifetime = 1.6, .color = SAND, .radius = 6, .look = "stone", .fall = 600},
+  SPRAY{.lifetime = 1.4, .color = SAND, .radius = 7, .fall = 300},
+  BUBBLE{.lifetime = 2.4, .color = FOAM, .radius = 6, .look = "bubble"},
+  RING{.color = FOAM, .radius = 6, .look = "bubble"};
 
 const Sheet SHEET{.key = "wrackmaw",
   .boss_name = "The Wrackmaw",

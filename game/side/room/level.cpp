@@ -22,8 +22,8 @@ namespace {
 constexpr Cell DOORWAY{9, 3};  // creatures begin no nearer to a way in than this
 constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
 constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
-constexpr double UNDER_HIM = 97; // stays in view below him, clear of a boss's bar and words
-constexpr double ABOVE = 8 * TILE; // so far a jump may take him out of the picture
+constexpr double UNDER_HIM = 97;           // stays in view below him, clear of a boss's bar and words
+constexpr double ABOVE = 8 * TILE;         // so far a jump may take him out of the picture
 constexpr double ASIDE = 140, WITHIN = 48; // so far the view leans toward whom he fights, to have him so far inside it
 
 bool has_bit(char c, int bit) {

@@ -181,7 +181,7 @@ Canvas paint_spark(const int *k) { // color radius spin
   return c;
 }
 Canvas paint_stone(const int *k) { // color accent radius step
-  Color color = unpack(k[0]), moss = "#8a9a4a";
+  Color color = unpack(k[0]), moss = color.b > color.r ? darken(color, .25) : Color("#8a9a4a"); // none on ice
   double r = k[2] + 1, a = k[3] * TAU / 8;
   int half = int(r) + 2;
   Canvas c(2 * half + 1, 2 * half + 1, {half, half});
@@ -223,6 +223,18 @@ Canvas paint_shell(const int *k) {
     return winds < 1.3 ? r[1] : pick(r, .7 - .25 * dx - .3 * dy, x, y);
   });
   return c.outline(EDGE);
+}
+Canvas paint_bubble(const int *k) { // its skin shines as it turns
+  Ramp r = hue_ramp(unpack(k[0]));
+  double size = k[2] + 1, turn = k[3] * TAU / 8;
+  int half = k[2] + 3;
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  c.disc(0, 0, size, [&](double dx, double dy, int, int) {
+    double out = std::hypot(dx, dy), shine = std::cos(std::atan2(dy, dx) - turn);
+    return out > .78 ? Color(r[shine > .2 ? 4 : 3]) : fade(Color(r[2]), out > .5 ? .45 : .25);
+  });
+  Vec2 glint = round(Vec2{-.4, -.45} * size);
+  return c.rect(int(glint.x), int(glint.y), 2, 1, Color{}).dot(glint + Vec2{0, 1}, Color{}).outline(INK);
 }
 Canvas paint_cog(const int *k) { // color accent radius step
   constexpr Color TEETH = "#8a5a1e", HUB = "#5a3a14";
@@ -270,6 +282,28 @@ static void draw_lance(Draw &d, const Shot &s) {
     d.poly({{tail, 0}, {0, -wide * r}, {1.4 * r, 0}, {0, wide * r}}, color);
 }
 
+// A shock that runs along the floor and throws it up.
+static void draw_surge(Draw &d, const Shot &s) {
+  constexpr double TEETH[] = {.5, .9, 1.5, 2.1, 1.3};
+  double r = s.radius, tread = 1.9 * r / 5;
+  d.place({}, 0, {s.velocity.x < 0 ? -1 : 1, 1});
+  for (auto [more, part, c] :
+    {std::tuple{2., 1., Color(INK)}, {0., 1., darken(s.color, .3)}, {0., .55, lighten(s.color, .15)}}) {
+    std::vector<Vec2> edge{{-r - more, r + 1}};
+    for (int i = 0; i < 5; i++) {
+      double x = tread * i - r, high = part * r * (TEETH[i] + .22 * std::sin(24 * s._shot_age + 2.1 * i));
+      edge.push_back({x + .6 * tread, r - high - more});
+      if (i < 4) edge.push_back({x + tread, r - .55 * high - more});
+    }
+    edge.push_back({r + more, r + 1});
+    d.poly(edge, c);
+  }
+  for (int i = 0; i < 4; i++) { // crumbs fly off behind its crest
+    double k = mod(3 * s._shot_age + .27 * i, 1.);
+    d.rect({round(Vec2{.3 * r - 2.2 * r * k, r - 2.2 * r * (1 - k * k) - 2. * i}), {2, 2}}, fade(s.color, 1 - k));
+  }
+}
+
 void Shot::draw(Draw &d) {
   int r = int(std::lround(radius));
   int way = heading(HEADINGS);
@@ -289,12 +323,14 @@ void Shot::draw(Draw &d) {
   constexpr struct {
     const char *look;
     Paints paint;
-  } THROWN[] = {{"stone", paint_stone}, {"seed", paint_seed}, {"bone", paint_bone}, {"shell", paint_shell}};
+  } THROWN[] = {{"stone", paint_stone}, {"seed", paint_seed}, {"bone", paint_bone}, {"shell", paint_shell},
+    {"bubble", paint_bubble}};
   for (auto &t : THROWN)
     if (look == t.look) {
       int step = mod(int(12 * _shot_age) * (velocity.x < 0 ? -1 : 1), 8);
       return blit(d, sprite(t.look, {pack(color), pack(accent), r, step}, t.paint));
     }
+  if (surges()) return draw_surge(d, *this);
   if (look == "wave") return _draw_wave(d);
   if (look == "cloud") return _draw_cloud(d);
   if (look == "crescent") return draw_crescent(d, *this);

@@ -16,7 +16,7 @@ struct ShotSpec {
   double radius = 4;
   std::string effect = {};  // slash roll burn freeze rift brood split pin reel wash
   std::string element = {}; // fire ice shock blade blast; without one its effect hints at it
-  std::string look = {};    // none wave cloud crescent lance splinter, or what is thrown: stone seed bone shell
+  std::string look = {};    // none wave cloud crescent lance splinter, or thrown: stone seed bone shell bubble
   bool charged = false;
   int swing = -1, swing_dir = 1; // a cut of the sword's chain, and which way it sweeps
   bool heavy = false;            // the third cut
@@ -70,6 +70,7 @@ struct Shot : Area, ShotSpec {
   Vec2 back() const { return -flight({0, 1}); }
   int heading(int of = 16) const; // which of so many directions it flies in
   bool big() const { return charged || radius >= 8; }
+  bool surges() const { return hug && !from_player && look.empty() && effect.empty(); } // the floor heaves under it
   // Another shot that comes of it. `knows`: it spares whom this one has struck.
   Shot &bear(Vec2 from, Vec2 velocity, const ShotSpec &spec, bool knows = false);
 
