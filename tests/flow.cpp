@@ -211,9 +211,10 @@ TEST_CASE("a recall flare burns only where the ship's beam can find it") {
     add_item(RECALL_FLARE);
     bool burns = !*c.answer;
     CHECK(use_recall_flare() == burns);
-    CHECK(items(RECALL_FLARE, 0) == !burns);
     CHECK(begins(b.said.back(), burns ? "The flare burns white" : c.answer));
-    b.app.run(2); // the beam takes him first
+    CHECK(items(RECALL_FLARE, 0) == 1); // who quits in the beam still has it
+    b.app.run(2);                       // that takes him first
+    CHECK(items(RECALL_FLARE, 0) == !burns);
     if (burns) CHECK(current_level == location("verdant")("level", ""));
   }
 }

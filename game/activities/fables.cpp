@@ -159,6 +159,7 @@ void rise_up(Level &l) {
   _fable_room = l.id();
   if (f == &KING) come_along(l, *p);
   tell_later(1, [f] {
+    if (current_level != _fable_room) return std::string();
     return f == &KING
       ? std::string("Old Hunter Garrow: There he is. Good evening, Your Majesty. You'll not remember me.")
       : format("%s, from Garrow's tale, is here.", {f->name});

@@ -107,6 +107,7 @@ void Runwisp::enter() {
 
 void Runwisp::wake() {
   mode = GUIDES;
+  find_used("runwisp");
   std::string to = far_room(current_level, NEAREST, FURTHEST);
   if (to.empty()) return end();
   wisp_to = to;
@@ -141,17 +142,23 @@ std::string caught() {
   return said + grant_mods("wisp", " It leaves a sliver of itself behind: the %s.", wisps_caught);
 }
 
-void meet(Level &l) {
-  auto put = [&](Runwisp::Mode mode, Vec2 at, const std::string &said = "") {
-    l.add<Runwisp>([&](Runwisp &w) { w.mode = mode, w.pos = at, w.said = said; });
-  };
-  Player *p = l.explorer.get();
-  if (!p) return;
-  if (wisp_running() && wisp_to == l.id()) return put(Runwisp::BURSTS, p->pos - Vec2{0, 90}, caught());
-  if (wisp_running()) return put(Runwisp::GUIDES, p->pos - Vec2{0, 40});
-  if (far_room(l.id(), NEAREST, FURTHEST).empty() || !comes(l, _wisp_landing, LEVEL, CHANCE)) return;
-  if (auto at = free_spot(l)) put(Runwisp::SLEEPS, l.floor_at(*at) - Vec2{0, 14});
+void put(Level &l, Runwisp::Mode mode, Vec2 at, const std::string &said = "") {
+  l.add<Runwisp>([&](Runwisp &w) { w.mode = mode, w.pos = at, w.said = said; });
 }
+void meet(Level &l) {
+  Player *p = l.explorer.get();
+  if (!p || !wisp_running()) return;
+  if (wisp_to == l.id()) return put(l, Runwisp::BURSTS, p->pos - Vec2{0, 90}, caught());
+  put(l, Runwisp::GUIDES, p->pos - Vec2{0, 40});
+}
+bool due(Level &l) {
+  return !wisp_running() && !far_room(l.id(), NEAREST, FURTHEST).empty() && comes(l, _wisp_landing, LEVEL, CHANCE);
+}
+const Rows<ChanceFind> asleep{{"runwisp", .5, due,
+  [](Level &l, Cell at) {
+    put(l, Runwisp::SLEEPS, l.floor_at(at) - Vec2{0, 14});
+  },
+  false, true}};
 
 const Rows<RoomStep> here{{"runwisp", RoomStage::FINDS, meet}};
 const Rows<PlayerExtra> clock{{.key = "runwisp", .walked = race}};

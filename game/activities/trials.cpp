@@ -60,7 +60,7 @@ void count(Player &, Creature &c) {
   if (++trial_kills < job_count(def)) return;
   job_done(_trial);
   end();
-  grant({.relics = def("relics", 0)});
+  grant({.relics = relics_due(_trial)});
   play({.snd = {{"powerup", -4}}}, c.pos);
   toast(format("%s done with %d seconds to spare. Hand it in at %s.",
           {name_of(def), int(trial_left), location(held_job(_trial)("board", ""))("name", "the board")}),

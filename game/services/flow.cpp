@@ -244,18 +244,20 @@ static std::string recall_flare_blocked() {
       {_fading || p->controls_locked || p->health <= 0, "Not now."},
       {current_level == location(space_location)("level", ""), "Your ship is right here."}});
 }
+FIELD(bool, _flare_burns, false, LANDING | UNSAVED);
 bool use_recall_flare() {
   if (items(RECALL_FLARE, 0) <= 0) return false;
   if (std::string why = recall_flare_blocked(); !why.empty()) {
     toast(why);
     return false;
   }
-  use_item(RECALL_FLARE);
+  _flare_burns = true;
   beam_away(player());
   toast("The flare burns white. Your ship's beam finds you.");
   return true;
 }
 void recall_to_ship() {
+  if (std::exchange(_flare_burns, false)) use_item(RECALL_FLARE); // not before: he may quit in the beam
   std::string room = location(space_location)("level", "");
   if (room.empty()) return enter_space(space_location);
   if (!may_move()) return;

@@ -111,6 +111,8 @@ void autosave() {
 
 static void restore(const Value &v, int without) {
   const Value &vars = v["vars"];
+  for (const Field &f : fields()) // no race or hunt of the game before goes on in this one
+    if (f.flags & LANDING && !f.saved()) f.reset();
   for (auto &[name, value] : vars.items())
     if (const Field *f = field(name); f && f->saved() && !(f->flags & without)) f->set(value);
   migrate_ship();

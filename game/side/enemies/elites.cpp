@@ -88,7 +88,7 @@ void make_wanted(Creature &c) {
   toast(format("Wanted: %s is here.", {name}));
 }
 void wanted_fell(Creature &c) {
-  drop_relics(c, GameState::job_def(c._poster)("relics", 1), 12);
+  drop_relics(c, int(GameState::relics_due(c._poster)), 12);
   GameState::wanted_down(c._poster);
 }
 
