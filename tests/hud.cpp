@@ -58,6 +58,26 @@ TEST_CASE("the room's name stands over it, all other news goes to the log") {
   CHECK(!s.shows("The Hollow\n"));
 }
 
+TEST_CASE("a message of many rows can be read from its first one on") {
+  Seen s;
+  std::string text;
+  for (int row = 1; row <= 5; row++) text += format("row%d", {row}) + std::string(50, 'm') + " ";
+  MessageLog::add("before");
+  MessageLog::add(text);
+  auto at = [&](int first) {
+    return s.shows(format("row%d", {first})) && s.shows(format("row%d", {first + 2})) &&
+      !s.shows(format("row%d", {first - 1})) && !s.shows(format("row%d", {first + 3}));
+  };
+  s.app.run(3);
+  CHECK(at(1));
+  s.app.run(2);
+  CHECK(at(2));
+  s.app.run(3);
+  CHECK(at(3));
+  s.app.run(3);
+  CHECK(at(3));
+}
+
 TEST_CASE("the log counts repeats, breaks long lines and scrolls back") {
   Seen s;
   for (int i = 0; i < 3; i++) MessageLog::add("It's barred.");
