@@ -1,7 +1,7 @@
 // Creatures of every kind.
+#include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/services/suit_weapons.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>

@@ -51,7 +51,7 @@ const std::vector<int> &codes(const std::string &action);
 // Steps and frames each see a press exactly once, however many of one fall on the other.
 bool pressed(const char *action), released(const char *action), held(const char *action);
 int press_order(const char *action); // of those that this step or frame sees: the larger came later; 0 for none
-double strength(const char *action);             // 0 to 1, past the dead zone
+double strength(const char *action); // 0 to 1, past the dead zone
 double axis(const char *less, const char *more); // -1 to 1
 Vec2 stick(Side side);                           // of the pad last used, without a dead zone
 Vec2 mouse();                                    // in the view

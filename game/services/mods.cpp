@@ -119,8 +119,8 @@ const Value &tune_cost(const std::string &id) {
 }
 std::string tune_blocked(const std::string &id) {
   return first_of({{!mod_def(id)["tuned"].size(), "Can't be tuned"}, {mods_tuned.has(id), "Tuned"},
-    {mod_awake(id), "It's awake, and past tuning"},
-    {!mods_owned.has(id), "Not owned"}, short_of_relics(tune_cost(id)), short_of_credits(tune_cost(id))});
+    {mod_awake(id), "It's awake, and past tuning"}, {!mods_owned.has(id), "Not owned"}, short_of_relics(tune_cost(id)),
+    short_of_credits(tune_cost(id))});
 }
 std::string tune_mod(const std::string &id) {
   if (std::string why = tune_blocked(id); !why.empty()) return why;

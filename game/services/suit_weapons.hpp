@@ -3,11 +3,11 @@
 #include "game/services/items.hpp"
 
 namespace GameState {
-FIELD(int64_t, ground_weapon_index, 0, PLAIN);    // of the chosen special
-FIELD(Value, weapon_kills, Value::dict(), CARRY); // weapon id to kills made with it
+FIELD(int64_t, ground_weapon_index, 0, PLAIN);     // of the chosen special
+FIELD(Value, weapon_kills, Value::dict(), CARRY);  // weapon id to kills made with it
 FIELD(std::string, _last_gun, "", KEEP | UNSAVED); // whose shot struck a creature last
-FIELD(Value, ascended, Value::dict(), CARRY);     // weapon id to true
-FIELD(Value, perk_alt, Value::dict(), CARRY);     // weapon id to true: the other of its two perks
+FIELD(Value, ascended, Value::dict(), CARRY);      // weapon id to true
+FIELD(Value, perk_alt, Value::dict(), CARRY);      // weapon id to true: the other of its two perks
 
 // Suit weapons: two main guns, and the specials, of which one is chosen.
 constexpr const char *MAIN_WEAPONS[] = {"blaster", "charge"};

@@ -44,10 +44,10 @@ const Kind *kind_of(std::string_view id) {
   if (k.rush && !k.rushes.set) k.rushes = true;
   using M = Manner;
   for (const Kind *b = row->base; b; b = b->base)
-    inherit(k, *b, &M::contact_damage, &M::speed, &M::gravity, &M::bar_lift, &M::tall, &M::flies, &M::notices, &M::can_shove,
-      &M::pixel_group, &M::no_champion, &M::rooted, &M::swoops, &M::rushes, &M::turns_on_hit, &M::cooldown,
-      &M::death_sound, &M::volley, &M::rush, &M::made, &M::behave, &M::draw, &M::blocks, &M::hit_factor, &M::struck,
-      &M::hurt, &M::death, &M::leap, &M::land, &M::tell, &M::tell_at, &M::happened, &M::make);
+    inherit(k, *b, &M::contact_damage, &M::speed, &M::gravity, &M::bar_lift, &M::tall, &M::flies, &M::notices,
+      &M::can_shove, &M::pixel_group, &M::no_champion, &M::rooted, &M::swoops, &M::rushes, &M::turns_on_hit,
+      &M::cooldown, &M::death_sound, &M::volley, &M::rush, &M::made, &M::behave, &M::draw, &M::blocks, &M::hit_factor,
+      &M::struck, &M::hurt, &M::death, &M::leap, &M::land, &M::tell, &M::tell_at, &M::happened, &M::make);
   return &whole.emplace(id, k).first->second;
 }
 std::unique_ptr<Creature> make_creature(std::string_view id) {

@@ -115,8 +115,7 @@ void champion_fell(Creature &c) {
   drop(room, c.pos - Vec2{0, 8}, "relic", {.loot_from = c.creature_id()});
   if (std::string tonic = random_tonic(); !tonic.empty()) {
     add_item(tonic);
-    toast(format(
-      "A champion %s: it was carrying a relic and %s",
+    toast(format("A champion %s: it was carrying a relic and %s",
       {c.name(), with_article(data("shop")["items"][tonic]("name", "tonic"))}));
   }
   if (!c._affix2.empty()) {

@@ -82,11 +82,11 @@ extern const Kind CRAWLER, SHELLBACK, FLYER, WISP, HOPPER, LEECH, SPITTER, TURRE
 void burst(Creature &c, double reach, double rest, double gap, void (*shoot)(Creature &c, int left));
 void crawl(Creature &c), fly(Creature &c), drift_about(Creature &c), hop(Creature &c), spit(Creature &c),
   drip(Creature &c);
-void hop(Creature &c, double grip);            // brakes so fast where it lands
+void hop(Creature &c, double grip);                // brakes so fast where it lands
 void pounce(Creature &c, double up, Range across); // leaps to come down on him: at most so fast up
 void climb_on(Creature &c, double across);         // in the air: over the ledge that its pounce has met
-void cling(Creature &c, bool may_turn = true); // along its ceiling, at its speed
-void creep(Creature &c);                       // speeds toward him, who is below, and is still in time to strike
+void cling(Creature &c, bool may_turn = true);     // along its ceiling, at its speed
+void creep(Creature &c);                           // speeds toward him, who is below, and is still in time to strike
 bool foe_below(const Creature &c, double reach = 320, double beside = 50);
 
 void reach_up(Creature &c, double tall); // so far over the floor shots meet it, for now

@@ -28,7 +28,7 @@ using namespace GameState;
 namespace {
 constexpr double RADIUS = 12, ORB_REACH = 130, TOUCH = 24, BURIED_MOST = 636;
 constexpr double SHAFT = 10 * TILE;
-constexpr int SECOND_GUN = 3;                             // relics, for a weapon that he has
+constexpr int SECOND_GUN = 3;                         // relics, for a weapon that he has
 constexpr double HOPS = .4, SINKS = 150, HOVERS = 12; // s before it sinks; px/s; px above what it lies on
 
 bool power(std::string_view type) { return among(type, "weapon ability gear"); }

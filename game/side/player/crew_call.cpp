@@ -204,7 +204,7 @@ bool call_crew(Player &p) {
     chatter.push_back(call ? says(*call, boss) : rnd.pick(COVERING));
     after(p, BETWEEN * i, [&p, does] { does(p); });
   }
-  if (chatter.empty()) return toast("The ship sees nobody to shoot at. They'll keep."), false;
+  if (chatter.empty()) return toast("The crew see nobody to shoot at. They keep their call."), false;
   toast(join(chatter, "  "));
   Audio::play("pickup_data", -4, 1.1);
   return true;

@@ -206,8 +206,8 @@ void Explorer::_hold_vine(double dt) {
   if (input::pressed("jump")) return _let_go(true);
   if (input::pressed("grapple") || (input::pressed("move_down") && rope.length >= rope.longest - .5)) return _let_go();
   double most = max(rope.longest, rope.length - HOOK_REEL * dt);
-  double length = clamp(rope.length - input::axis("move_down", "move_up") * HOOK_REEL * .8 * dt,
-    min(HOOK_MIN + 8, rope.longest), most);
+  double length = clamp(
+    rope.length - input::axis("move_down", "move_up") * HOOK_REEL * .8 * dt, min(HOOK_MIN + 8, rope.longest), most);
   if (abs(std::exchange(rope.length, length) - length) > .1 && now.steps % 8 == 0) Audio::play("step_soft", -16, 1.3);
 }
 

@@ -27,7 +27,8 @@
 using GameState::mod_value;
 
 namespace GameState {
-FIELD(double, _harm_spare, 0.0, KEEP | UNSAVED); // what blows took too much, as points are whole: the next one is lighter
+FIELD(
+  double, _harm_spare, 0.0, KEEP | UNSAVED); // what blows took too much, as points are whole: the next one is lighter
 }
 
 namespace {

@@ -229,7 +229,8 @@ void Explorer::_slide_kick() {
   for (Creature *c : enemy) {
     Vec2 to = c->pos - pos;
     double reach = max(22, c->size.x / 2 + 10) + abs(velocity.x) * STEP; // before it touches him
-    if (!c->reachable() || to.x * ahead < -6 || abs(to.x) > reach || abs(way_to(*c, pos).y) > 22 || kicks.spared[c->id] > now.game)
+    if (!c->reachable() || to.x * ahead < -6 || abs(to.x) > reach || abs(way_to(*c, pos).y) > 22 ||
+      kicks.spared[c->id] > now.game)
       continue;
     kicks.spared[c->id] = now.game + .6;
     _kick_guard = .3;

@@ -1,3 +1,4 @@
+#include "game/side/player/player.hpp"
 #include "engine/input/input.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
@@ -17,7 +18,6 @@
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 

@@ -89,9 +89,9 @@ struct Player : Mover, Keeps {
                                                         pod_fire(Vec2 velocity) = 0,
                                                         catch_vine(Vine &vine, Vec2 anchor, double length) = 0;
 
-  virtual void stand_at(Vec2 at) = 0; // at rest
+  virtual void stand_at(Vec2 at) = 0;               // at rest
   virtual void refill_air(bool lifted = false) = 0; // jumps and dash, as on the floor; `lifted`: one jump in any case
-  virtual void bounce() = 0;          // off a creature that a downward cut struck
+  virtual void bounce() = 0;                        // off a creature that a downward cut struck
   virtual void set_low_gravity(double k) = 0, set_fall_limit(double y) = 0;
   virtual void level_up() = 0, cheer(double delay = 0) = 0, face_camera(double secs = 1.6) = 0;
 

@@ -21,8 +21,8 @@ constexpr double ZIP_HANG = 26, ZIP_MAX = 860;
 
 void Explorer::_glide(double dt, bool was) {
   double lift = std::exchange(updraft, 0);
-  _gliding = (velocity.y > 0 || (was && lift > 0)) && input::held("jump") && !controls_locked && _stun <= 0 && !jump.plunge &&
-    !is_hooked() && !is_wall_gripping() && act.flip <= 0 && GameState::has_ability("glide");
+  _gliding = (velocity.y > 0 || (was && lift > 0)) && input::held("jump") && !controls_locked && _stun <= 0 &&
+    !jump.plunge && !is_hooked() && !is_wall_gripping() && act.flip <= 0 && GameState::has_ability("glide");
   if (!_gliding) return;
   if (lift > 0)
     velocity.y = toward(velocity.y, -lift, 3000 * dt);
@@ -193,8 +193,8 @@ void Explorer::_stomp_land() {
 }
 
 bool Explorer::can_catch_zip() const {
-  return ride.cd <= 0 && gravity > 0 && !on_floor && !is_hooked() && !_stomping && !is_dashing() && !phase.on && !_dying &&
-    _hurt_t <= 0 && velocity.y > -260 && _liquid.empty() && (controls_locked || !input::held("move_down"));
+  return ride.cd <= 0 && gravity > 0 && !on_floor && !is_hooked() && !_stomping && !is_dashing() && !phase.on &&
+    !_dying && _hurt_t <= 0 && velocity.y > -260 && _liquid.empty() && (controls_locked || !input::held("move_down"));
 }
 
 void Explorer::ride_zip(ZipLine &line, double s, double speed) {

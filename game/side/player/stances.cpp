@@ -144,7 +144,9 @@ bool turns_blow(Player &p, Vec2 from) {
 }
 
 const Rows<ArtMove> moves{
-  {"starfall", starfall, [](Player &p) { return !p.on_floor && p.liquid_kind().empty() && p.own<Falling>().blast <= 0; }}, {"riposte", riposte}};
+  {"starfall", starfall,
+    [](Player &p) { return !p.on_floor && p.liquid_kind().empty() && p.own<Falling>().blast <= 0; }},
+  {"riposte", riposte}};
 const Rows<PlayerExtra> here{
   {.key = "starfall", .landed = strikes_ground}, {.key = "riposte", .step = catch_shots, .turns_blow = turns_blow}};
 const Rows<EffectKey> effects{{"starfall_bounce", "moving"}, {"starfall_reach_mult", "moving"}};

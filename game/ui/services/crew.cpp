@@ -1,6 +1,6 @@
 // Whoever can be hired here, and who rides along.
-#include "game/fx/figure.hpp"
 #include "game/services/crew.hpp"
+#include "game/fx/figure.hpp"
 #include "game/services/documents.hpp"
 #include "game/ui/page.hpp"
 
@@ -36,9 +36,10 @@ void member(PageHost &p, const std::string &id, const Value &who) {
   bool aboard = crew_aboard.has(id), helps = aboard && place < crew_berths(), loyal = crew_loyal.has(id);
   Card card{.icon = face(id, !helps),
     .title = who("name", id),
-    .tags = {helps    ? Line{"Aboard", GOOD}
-          : aboard ? Line{"No berth: no help", BAD}
-                   : Line{"Ashore", DIM}, {who("role", ""), STAT}},
+    .tags = {helps ? Line{"Aboard", GOOD}
+        : aboard   ? Line{"No berth: no help", BAD}
+                   : Line{"Ashore", DIM},
+      {who("role", ""), STAT}},
     .lines = {{crew_good(id), helps ? GOOD : MILD},
       loyal ? Line{"Loyal", GOLD}
             : Line{format("Has a job of their own on the %s board, while aboard. Loyal: %s",

@@ -347,6 +347,10 @@ void take_aim(Creature &c) {
     s.left = SIGHTS;
   cling(c, !below);
 }
+double sights(Creature &c) {
+  if (c.own<Sight>().left > 0) return 1;
+  return foe_below(c) ? c._tell_from(c._cooldown, 400) : 0;
+}
 Canvas paint_lamprey(const int *k) { // colour, step, mouth
   constexpr double HOLE[] = {2, 3, 4.2};
   Ramp b = bone(unpack(k[0]));
@@ -501,10 +505,7 @@ const Rows<Kind> kinds{
   {"gloam_moth", &FLYER, 1, {22, 14}, "#b9a3e0", {.behave = flit, .draw = draw_moth}},
   {"rift_leaper", &HOPPER, 2, {22, 20}, "#cbbfa6", {.draw = draw_leaper, .land = split_floor}},
   {"bone_lamprey", &LEECH, 2, {26, 14}, BONE,
-    {.behave = take_aim,
-      .draw = draw_lamprey,
-      .tell = [](Creature &c) { return c.own<Sight>().left > 0 ? 1 : foe_below(c) ? c._tell_from(c._cooldown, 400) : 0; },
-      .tell_at = [](Creature &) { return Vec2{}; }}},
+    {.behave = take_aim, .draw = draw_lamprey, .tell = sights, .tell_at = [](Creature &) { return Vec2{}; }}},
   {"void_eye", &SPITTER, 3, {24, 30}, BONE, {.cooldown = 1.8, .behave = stare, .draw = draw_eye}},
   {"rift_wisp", &WISP, 2, {18, 18}, BONE, {.volley = &SEEDS, .draw = draw_wisp}}};
 const Rows<CreatureSet> set{{"alien",

@@ -380,8 +380,8 @@ void draw_spider(Creature &c, Pen &p) {
   p.blit("cable_spider", {pack(c.color), crawls ? int(8 * c._t) % 4 : 4 + int(14 * c._t) % 2}, paint_spider);
 }
 
-const Rows<Kind> kinds{
-  {"street_sweeper", &CRAWLER, 3, {28, 18}, "#6a6a70", {.speed = 55, .tall = 30, .rush = &CHARGE, .draw = draw_sweeper}},
+const Rows<Kind> kinds{{"street_sweeper", &CRAWLER, 3, {28, 18}, "#6a6a70",
+                         {.speed = 55, .tall = 30, .rush = &CHARGE, .draw = draw_sweeper}},
   {"compactor", &SHELLBACK, 5, {36, 26}, "#5a5e5a",
     {.speed = 40,
       .rush = &LUNGE,

@@ -19,7 +19,8 @@ void chime(Creature &c, const Impact &hit) {
   left = .6;
   Audio::play("ice_crack", -10, 1.8);
   for (int i = 1; i <= 4; i++)
-    c.fire(c.pos - Vec2{0, 8}, polar(-.2 * i * PI, 190), {.lifetime = .9, .color = SHARD, .radius = 3, .look = "splinter", .fall = 600});
+    c.fire(c.pos - Vec2{0, 8}, polar(-.2 * i * PI, 190),
+      {.lifetime = .9, .color = SHARD, .radius = 3, .look = "splinter", .fall = 600});
 }
 Canvas paint_beetle(const int *k) { // colour, step, whether it rings
   constexpr struct {

@@ -47,8 +47,14 @@ void draw_puddle(Pen &p, double t, double k, Vec2 half) {
       heat = t < .2 ? 3 : clamp(int(std::ceil(3 * k)), 1, 3);
   p.blit("fire_puddle", {w, heat, int(10 * t) % 3}, paint_puddle, {0, -6}, 0, {1, 1, 1, t < .2 ? 1 : min(1, 3 * k)});
 }
-const Rows<Patch> puddles{
-  {.key = "fire_puddle", .life = 2.4, .wakes = .2, .sleeps = .4, .half = {9, 4}, .up = 12, .down = 24, .draw = draw_puddle}};
+const Rows<Patch> puddles{{.key = "fire_puddle",
+  .life = 2.4,
+  .wakes = .2,
+  .sleeps = .4,
+  .half = {9, 4},
+  .up = 12,
+  .down = 24,
+  .draw = draw_puddle}};
 
 // Embers, which all of them throw.
 

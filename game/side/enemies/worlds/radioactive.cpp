@@ -177,7 +177,8 @@ constexpr Anatomy HARE = "leaper color #a89878 belly #d8c8a0 glow #c8ff3a w 40 h
 void stamp(Creature &c) {
   play({.snd = {{"impact", -6, .6}}, .kick = .05, .near = 500}, c.pos);
   for (int side : {-1, 1})
-    c.fire(c.pos + Vec2{12. * side, c.size.y / 2 - 7}, {230. * side, 0}, {.lifetime = .7, .color = RAD, .radius = 5, .hug = true});
+    c.fire(c.pos + Vec2{12. * side, c.size.y / 2 - 7}, {230. * side, 0},
+      {.lifetime = .7, .color = RAD, .radius = 5, .hug = true});
 }
 void draw_hare(Creature &c, Pen &p) {
   auto painter = [](const int *k) { // step, whether its second head nods
@@ -325,7 +326,8 @@ const Rows<Kind> kinds{{"flicker_moth", &FLYER, 1, {22, 14}, "#8a8a6a",
     {.contact_damage = 1, .tall = 30, .behave = sting, .draw = painted<scorpion, sting_mood>}},
   {"rad_jelly", &WISP, 2, {20, 18}, "#7ae0c8",
     {.volley = &BLOBS, .draw = painted<jelly>, .death = [](Creature &c) { lay(*c.parent(), "rad_burst", c.pos); }}},
-  {"range_mortar", &SPITTER, 3, {28, 26}, "#6a6a52", {.tall = 40, .cooldown = 2, .behave = bombard, .draw = draw_mortar}},
+  {"range_mortar", &SPITTER, 3, {28, 26}, "#6a6a52",
+    {.tall = 40, .cooldown = 2, .behave = bombard, .draw = draw_mortar}},
   {"twinhead_hare", &HOPPER, 2, {22, 22}, "#b8a888", {.draw = draw_hare, .land = stamp}}};
 const Rows<CreatureSet> set{{"radioactive",
   {{'E', "glowroach"}, {'F', "flicker_moth"}, {'G', "range_mortar"}, {'H', "twinhead_hare"}, {'I', "geiger_tick"},
