@@ -146,12 +146,15 @@ App::~App() {
   end(_game);
   machine::attended = true;
 }
-void App::steps(int n) {
+void App::steps(int n, bool seen) {
   for (; n > 0 && !quitting(); n--) {
     if (game.settled) game.settled();
     tree.advance(STEP);
     audio::advance(STEP);
-    screen::draw(n == 1); // nobody can look at the others
+    if ((n == 1 && seen) || now.steps % 6 == 0)
+      screen::draw(n == 1);
+    else if (Camera *c = camera())
+      c->follow_goal();
   }
 }
 void App::run(double secs) { steps(int(std::lround(secs * 60))); }

@@ -46,7 +46,7 @@ struct App {
   explicit App(How how);
   ~App(); // everything is cleared, so that the next test starts anew
   void run(double secs);
-  void steps(int n);
+  void steps(int n, bool seen = true); // the last frame is drawn if it is to be seen; of the others, each sixth
   void hold(const std::string &action), release(const std::string &action); // by the first key that it has
   // These take two steps, as a finger does, and what follows sees what they did.
   void press(const std::string &action);

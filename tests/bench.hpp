@@ -30,7 +30,7 @@ struct Bench : Started {
   Bench &hold(const char *action) { return app.hold(action), *this; }
   Bench &release(const char *action) { return app.release(action), *this; }
   Bench &press(const char *action) { return app.press(action), *this; }
-  Bench &run(int steps) { return app.steps(steps), *this; }
+  Bench &run(int steps, bool seen = true) { return app.steps(steps, seen), *this; }
   Bench &come_back() { // a later visit, with a room and an explorer made anew
     GameState::enter_room(level->id(), "");
     run(60);

@@ -87,7 +87,7 @@ void bout(const std::string &key) {
             h->take_hit({.at = thing->world_pos(), .effect = "slash", .damage = .1});
     if (busy && i % 130 == 129)
       for (Machine *m : machines) m->use();
-    b.run(1);
+    b.run(1, false);
     INFO(state, " at ", i);
     REQUIRE(Rect{{0, 0}, b.level->level_size}.has(boss.pos));
     for (Body *in : bodies(Shape::circle(4), boss.pos, boss.mask & 1)) REQUIRE((in->one_way || boss.ignores(*in)));

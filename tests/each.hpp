@@ -8,4 +8,5 @@ struct Each {
   const char *key; // what is tested; the thing's name follows
   std::vector<std::string> (*things)();
   void (*test)(const std::string &thing);
+  bool again = false; // others play there, too: with memory checks, which take much longer, they are enough
 };

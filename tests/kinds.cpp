@@ -40,7 +40,7 @@ void live(const std::string &kind) {
   double left = 1e9, right = -1e9;
   auto watch = [&](double secs, Creature &c) {
     for (int i = 0; i < secs * 60 && seen; i++) {
-      b.run(1);
+      b.run(1, false);
       if (!seen) break;
       REQUIRE(std::isfinite(c.pos.x + c.pos.y + c.velocity.x + c.velocity.y));
       REQUIRE(Rect{{}, b.level->level_size}.has(c.pos));

@@ -367,7 +367,7 @@ struct Trial : Started {
           at++, late = 0;
         else
           late++;
-        app.steps(next.phase ? 2 : 1); // a moment is two steps long
+        app.steps(next.phase ? 2 : 1, false); // a moment is two steps long
       }
       if (distance(cell_of(scout->pos).centre(), to.centre()) <= TILE * 1.5) return true;
     }
@@ -396,7 +396,7 @@ void without_a_stumble(const std::string &id) {
       double slowest = Player::RUN;
       int flown = 0;
       while (abs(t.scout->pos.x - to.centre().x) > 12 && slowest > 200 && flown < 3) {
-        t.app.steps(1);
+        t.app.steps(1, false);
         slowest = min(slowest, abs(t.scout->velocity.x));
         flown = t.scout->on_floor ? 0 : flown + 1;
       }
@@ -404,6 +404,6 @@ void without_a_stumble(const std::string &id) {
         slowest, " px/s, ", flown);
     }
 }
-const Rows<Each> here{{"an explorer gets along where the room check finds a way, in", all_rooms, every_way},
-  {"natural ground is run over without a stumble in", all_rooms, without_a_stumble}};
+const Rows<Each> here{{"an explorer gets along where the room check finds a way, in", all_rooms, every_way, true},
+  {"natural ground is run over without a stumble in", all_rooms, without_a_stumble, true}};
 } // namespace

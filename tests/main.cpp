@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -20,6 +21,11 @@ extern "C" const char *__ubsan_default_options() { return "print_stacktrace=1"; 
 
 namespace {
 constexpr size_t SOME = 12; // of many like things, by the day
+#ifdef __SANITIZE_ADDRESS__
+constexpr bool CHECKS = true;
+#else
+constexpr bool CHECKS = false;
+#endif
 
 struct Case {
   std::string name;
@@ -47,23 +53,24 @@ struct Listing : doctest::IReporter {
 };
 DOCTEST_REGISTER_LISTENER("listing", 0, Listing);
 
-std::map<std::string, std::pair<const Each *, std::string>> things;
+std::map<std::string, std::pair<const Each *, std::string>> many;
 void test_thing() {
-  auto &[each, thing] = things.at(doctest::getContextOptions()->currentTest->m_name);
+  auto &[each, thing] = many.at(doctest::getContextOptions()->currentTest->m_name);
   each->test(thing);
 }
 // A thing is touched if a changed file is named after it or names it.
 void register_each(bool all, const std::string &touched) {
   for (const Each &e : rows<Each>()) {
+    if (CHECKS && e.again) continue;
     std::vector<std::string> of = e.things();
     size_t step = all ? 1 : max(of.size() / SOME, size_t(1)), start = hash(e.key) % step;
     for (size_t i = 0; i < of.size(); i++) {
       if (i % step != start && touched.find("/" + of[i] + ".") == touched.npos &&
         touched.find('"' + of[i] + '"') == touched.npos)
         continue;
-      auto it = things.emplace(std::string(e.key) + " " + of[i], std::pair{&e, of[i]}).first;
+      auto it = many.emplace(std::string(e.key) + " " + of[i], std::pair{&e, of[i]}).first;
       doctest::detail::regTest(
-        doctest::detail::TestCase(test_thing, "each", unsigned(things.size()), {}) * it->first.c_str());
+        doctest::detail::TestCase(test_thing, "each", unsigned(many.size()), {}) * it->first.c_str());
     }
   }
 }
@@ -110,17 +117,17 @@ int main(int argc, char **argv) {
   }
   if (cases.empty()) return std::puts("No test has such a name."), 2;
 
-  // How long each took the last time stands beside the program.
-  std::string notes = std::string(argv[0]) + ".times", line;
+  // What processor time each took the last time stands beside the builds, which share it. Of new ones, those that are
+  // like many others are short.
+  std::string notes = (std::filesystem::path(argv[0]).parent_path().parent_path() / "tests.times").string(), line;
   std::map<std::string, double> took;
   for (std::ifstream f(notes); std::getline(f, line);)
     if (size_t at = line.find(' '); at != line.npos) took[line.substr(at + 1)] = real(line.substr(0, at));
-  for (Case &c : cases) c.secs = took.contains(c.name) ? took[c.name] : 1;
+  for (Case &c : cases) c.secs = took.contains(c.name) ? took[c.name] : many.contains(c.name) ? 1 : 2;
   std::stable_sort(cases.begin(), cases.end(), [](const Case &a, const Case &b) { return a.secs > b.secs; });
 
   struct Running {
     Case *test;
-    double began;
     FILE *said; // shown only if it fails
   };
   std::string failed;
@@ -132,7 +139,7 @@ int main(int argc, char **argv) {
       Case &c = cases[next++];
       FILE *said = std::tmpfile();
       if (pid_t child = fork())
-        running[child] = {&c, machine::seconds(), said};
+        running[child] = {&c, said};
       else {
         for (int to : {STDOUT_FILENO, STDERR_FILENO}) dup2(fileno(said), to);
         int result = run_case(argc, argv, c);
@@ -142,10 +149,12 @@ int main(int argc, char **argv) {
       continue;
     }
     int status = 0;
-    pid_t child = wait(&status);
-    auto [c, began, said] = running[child];
+    rusage used;
+    pid_t child = wait4(-1, &status, 0, &used);
+    auto [c, said] = running[child];
     running.erase(child);
-    c->secs = machine::seconds() - began;
+    auto secs = [](timeval t) { return double(t.tv_sec) + double(t.tv_usec) / 1e6; };
+    c->secs = secs(used.ru_utime) + secs(used.ru_stime);
     if (status) {
       failures++, failed += (failed.empty() ? ": \"" : ", \"") + c->name + '"';
       std::rewind(said);

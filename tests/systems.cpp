@@ -18,10 +18,10 @@ Value document(const std::string &name) { return json(files::read("data/" + name
 
 // Ten minutes in each system of somebody who presses whatever there is, a minute at a time: by its id, then by that and
 // a number.
-std::vector<std::string> all_flights() {
+std::vector<std::string> more_flights() {
   std::vector<std::string> all;
   for (const std::string &id : all_systems())
-    for (int i = 1; i <= 10; i++) all.push_back(i > 1 ? format("%s %d", {id, i}) : id);
+    for (int i = 2; i <= 10; i++) all.push_back(format("%s %d", {id, i}));
   return all;
 }
 void fly_about(const std::string &flight) {
@@ -48,11 +48,12 @@ void fly_about(const std::string &flight) {
     }
     const char *key = dice.pick(KEYS);
     s.app.hold(key);
-    s.app.run(dice.real(0, .25));
+    s.app.steps(int(dice.whole(0, 15)), false);
     if (dice.chance(.6)) s.app.release(key);
   }
 }
-const Rows<Each> each{{"whatever a pilot presses, the journey goes on in", all_flights, fly_about}};
+const Rows<Each> each{{"whatever a pilot presses, the journey goes on in", all_systems, fly_about},
+  {"whatever he presses later, it goes on in", more_flights, fly_about, true}};
 } // namespace
 
 TEST_CASE("places keep their distance, and nobody waits for ships where they jump in") {

@@ -37,7 +37,7 @@ void wild(const std::string &id, int secs, int patience = 0) {
   }
   for (int i = 0, stuck = 0; i < secs * 60; i++) {
     if (i % 4 == 0) dice.chance(.5) ? s.app.hold(dice.pick(ACTIONS)) : s.app.release(dice.pick(ACTIONS));
-    s.app.steps(1);
+    s.app.steps(1, false);
     if (level() != l) break; // he fell asleep, and woke elsewhere
     Player &p = *player();
     REQUIRE(Rect(-64, -400, l->level_size.x + 128, l->level_size.y + 700).has(p.pos));
@@ -79,7 +79,7 @@ void extremes(const std::string &id) {
         for (int t = 0; t < 300; t++) {
           if (t % 100 == 50)
             for (Machine *m : machines) m->use();
-          s.app.steps(1);
+          s.app.steps(1, false);
         }
         Vec2 he = player()->pos;
         CHECK_MESSAGE(
@@ -103,7 +103,7 @@ void idle(const std::string &id) {
 }
 const Rows<Each> here{
   {"ten wild seconds leave nobody stuck in the rock of", all_rooms, [](const std::string &id) { wild(id, 10); }},
-  {"whoever waits inside the door stays in", all_rooms, idle},
+  {"whoever waits inside the door stays in", all_rooms, idle, true},
   {"a wild minute leaves nobody stuck in", all_trials,
     [](const std::string &id) {
       set_room(parse_room(id, trial_text(id)));
