@@ -100,7 +100,8 @@ void wake(Level &l, const BossMark &mark, int depth) {
 
 // --- The seal that wakes it
 
-struct EchoSeal : Node { // on the floor
+struct EchoSeal : Node {              // on the floor
+  static constexpr double UNREAD = 4; // seconds: first he reads where he is
   std::string boss;
   int depth = 0; // 0: its first echo
   std::function<void()> woken;
@@ -121,7 +122,7 @@ struct EchoSeal : Node { // on the floor
     s.also = "move_up";
     _spot = &s;
     float_label(*this, {0, -84}, (depth ? "Deep echo of " : "Echo of ") + boss,
-      depth ? Color("#dcc0ff") : Color("#c8d8ff"), [this] { return _gone ? 0. : 1.; });
+      depth ? Color("#dcc0ff") : Color("#c8d8ff"), [this] { return _gone || _t < UNREAD ? 0. : 1.; });
   }
   void open() {
     if (night_on() || std::exchange(_gone, true)) return;

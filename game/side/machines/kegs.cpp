@@ -42,7 +42,9 @@ struct Keg : Machine {
   static Site site(const Rec &r) { return {{{r.i(0), r.i(1), 1, 1}}, {{r.i(0), r.i(1) + 1, 1, 1}}}; }
   void read(const Rec &r) { pos = r.foot() - Vec2{0, 14}, z = 1; }
   void enter() override {
-    if (among(level()->look.theme, "station city ship") || level()->look.place == Place::WORKS) look = DRUM;
+    if (among(level()->look.theme, "station city ship") || level()->look.place == Place::WORKS ||
+      level()->piece_rect("hull").w > 0)
+      look = DRUM;
     if (level()->look.theme == "mine") look = POWDER;
     body = &target(
       *this, {-11, -14, 22, 28},

@@ -75,6 +75,7 @@ struct Boulder : Machine {
     if (!p || now.game < hurt[p->id] || abs(speed.x) + abs(speed.y) <= 60) return;
     Vec2 off = p->pos - pos;
     if (abs(off.x) > r + 10 || abs(off.y) > r + 18) return;
+    if (at_rest(p->pos)) return burst();
     hurt[p->id] = now.game + .8;
     p->hurt(1, pos, false, true);
     p->velocity += Vec2{360 * (off.x ? sign(off.x) : sign(speed.x)), -280};
