@@ -4,9 +4,16 @@
 #pragma once
 #include "game/services/rooms/keys.hpp" // keys_of
 
+// Built with memory checks: all is much slower, and the same played again finds nothing new.
+#ifdef __SANITIZE_ADDRESS__
+constexpr bool CHECKS = true;
+#else
+constexpr bool CHECKS = false;
+#endif
+
 struct Each {
   const char *key; // what is tested; the thing's name follows
   std::vector<std::string> (*things)();
   void (*test)(const std::string &thing);
-  bool again = false; // others play there, too: with memory checks, which take much longer, they are enough
+  bool again = false; // others play there, too: with memory checks they are enough
 };

@@ -2,6 +2,7 @@
 #include "game/activities/omens.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/past.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/suit_weapons.hpp"
@@ -253,6 +254,28 @@ TEST_CASE("a finished game goes on in a new cycle, and its file stays until the 
   s.enter("jungle_crash");
   CHECK(save_game());
   CHECK(game_slots()[1].name == "Ada");
+}
+
+const Rows<Past> past{{"test_bones", "relics"}, {"test_won", "game_finished", "flags"}};
+TEST_CASE("what older saves call otherwise is there under its new name, in the game and in a new cycle") {
+  Started s;
+  save_slot = 1;
+  s.enter("jungle_crash");
+  relics = 12;
+  flags.set("game_finished", true);
+  CHECK(save_game());
+  const std::string file = "saves/slot_1.save";
+  Value old = parse(text_of(file)), &vars = old.edit("vars");
+  vars.set("test_bones", vars["relics"]).erase("relics");
+  vars.edit("flags").set("test_won", true).erase("game_finished");
+  CHECK(user::write(file, write(old)) == "");
+  CHECK(load_game(1));
+  s.app.run(1);
+  CHECK(relics == 12);
+  CHECK(flags("game_finished", false));
+  CHECK(!flags.has("test_won"));
+  CHECK(start_new_game_plus(1));
+  CHECK(relics == 12);
 }
 
 TEST_CASE("an old ship's parts find their slots") {

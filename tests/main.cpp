@@ -21,11 +21,6 @@ extern "C" const char *__ubsan_default_options() { return "print_stacktrace=1"; 
 
 namespace {
 constexpr size_t SOME = 12; // of many like things, by the day
-#ifdef __SANITIZE_ADDRESS__
-constexpr bool CHECKS = true;
-#else
-constexpr bool CHECKS = false;
-#endif
 
 struct Case {
   std::string name;

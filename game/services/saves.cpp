@@ -14,6 +14,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/message_log.hpp"
 #include "game/services/news.hpp"
+#include "game/services/past.hpp"
 #include "game/services/rooms/room_file.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/surge.hpp"
@@ -55,7 +56,15 @@ static Value unpacked(const std::string &text) {
   size_t at = text.rfind("\nsum ") + 1;
   if (at && text != with_sum(text.substr(0, at))) return {};
   Value v = parse(at ? text.substr(0, at) : text);
-  return v["vars"].kind() == Value::DICT ? v : Value();
+  if (v["vars"].kind() != Value::DICT) return {};
+  Value &vars = v.edit("vars");
+  for (const Past &p : rows<Past>()) {
+    if (!(p.in ? vars[p.in] : vars).has(p.key)) continue;
+    Value &in = p.in ? vars.edit(p.in) : vars, was = in[p.key];
+    in.erase(p.key);
+    if (!in.has(p.now)) in.set(p.now, was);
+  }
+  return v;
 }
 
 static Value read_slot(int slot) {
@@ -157,8 +166,6 @@ bool load_game(int slot) {
 // Saves from older releases and damaged ones: the ship always has its slots.
 void migrate_ship() {
   if (equipped.kind() != Value::DICT) equipped = Value::dict();
-  if (items.erase("trophy_anvilwarden")) items.set("trophy_ringwright", 1);
-  if (flags.erase("space_boss_anvilwarden")) flags.set("space_boss_ringwright", true);
   for (auto [slot, part] :
     {std::pair{"weapon", "pulse_blaster"}, {"shield", "basic_deflector"}, {"engine", "ion_drive"}, {"jump", ""}})
     if (equipped[slot].kind() != Value::TEXT) equipped.set(slot, part);

@@ -1,6 +1,7 @@
 // The Ringwright: a molten heart within a wheel of eight iron blocks. The heart can always be hurt, where a shot gets
 // between them; and the wheel clenches.
 #include "game/fx/effects.hpp"
+#include "game/services/past.hpp"
 #include "game/space/bosses/boss.hpp"
 
 namespace {
@@ -170,4 +171,6 @@ const Rows<SpaceBossRow> here{space_boss<Ringwright>(SHEET)};
 const Rows<DataKey> keys{
   {"great.block_hull", "points"},
 };
+const Rows<GameState::Past> past{
+  {"trophy_anvilwarden", "trophy_ringwright", "items"}, {"space_boss_anvilwarden", "space_boss_ringwright", "flags"}};
 } // namespace
