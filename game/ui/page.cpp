@@ -233,6 +233,17 @@ Control *PageHost::link(const std::string &key, const std::string &text) {
   return &c;
 }
 
+void PageHost::links(double from, double to) {
+  for (const PausePage &q : rows<PausePage>()) {
+    if (q.back != page || q.key == page || q.order < from || q.order >= to) continue;
+    Link l = q.link ? q.link() : Link{q.title};
+    if (l.text.empty()) continue;
+    Control &c = *link(q.key, l.text);
+    if (l.color != UNSET) c.own.text = l.color;
+    if (Texture own = l.icon.picture()) c.icon = own;
+  }
+}
+
 void PageHost::back_button() {
   Control &c = into->add(C::BUTTON, "Back", [this] { back(); });
   c.icon = UI_ART::icon("back");

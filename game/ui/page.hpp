@@ -1,5 +1,5 @@
 // Pages of the game's windows. A page says what stands in it, from top to bottom; its host does layout, focus, sounds
-// and refreshing. It is a file that ends with its row, and buttons that lead to it appear with it:
+// and refreshing. It is a file that ends with its row, and the button that leads to it appears with it:
 //   const Rows<Page> here{{"repair", "Repair", "repair", build}};                        // services of a place
 //   const Rows<PausePage> here{{"guide", "Field Guide", "book", build, "journal"}};      // the pause menu
 //
@@ -22,7 +22,6 @@ struct Page {
   void (*build)(PageHost &p);
   const char *back = "main"; // where the way back leads, in windows that have one
 };
-struct PausePage : Page {};
 struct TitlePage : Page {};
 
 struct Icon {            // by its name, or painted
@@ -48,6 +47,17 @@ struct Act { // what a press does: it answers a refusal, or nothing at all
 struct Line {
   std::string text; // none: left out
   Color color = TEXT;
+};
+
+// Its button stands on the page that it goes back to.
+struct Link {
+  std::string text; // none: not now
+  Color color = UNSET;
+  Icon icon = {};
+};
+struct PausePage : Page {
+  double order = 8;         // among the buttons there
+  Link (*link)() = nullptr; // unset, it is the title
 };
 
 // A button. With a refusal it can't be pressed and the reason stands beside it. Otherwise, unless the act refuses, the
@@ -110,7 +120,8 @@ struct PageHost : UiRoot {
   void canvas(double height, std::function<void(Draw &d, double width)> paint);
   Control &button(const Action &a);
   Control *link(const std::string &key, const std::string &text = ""); // to another page, if there is one
-  void back_button();                                                  // windows with a frame have one under each page
+  void links(double from = -1e9, double to = 1e9); // to all pause pages that go back to this one, by their order
+  void back_button();                              // windows with a frame have one under each page
   Control &card(const Card &c);
   void choice_row(const std::vector<Choice> &all, const std::string &now,
     const std::function<void(const std::string &key)> &pick, Vec2 least = {});

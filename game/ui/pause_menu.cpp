@@ -140,13 +140,7 @@ void build(PageHost &p) {
   };
   Control &resume = button("Resume", "resume");
   resume.press = [&p] { p.close(); };
-  p.inside(column, [&] {
-    p.link("inventory");
-    p.link("journal");
-    if (bestiary.size()) p.link("bestiary");
-    if (mods_owned.size() || crew_aboard.size()) p.link("mods", "Mods");
-    p.link("options");
-  });
+  p.inside(column, [&] { p.links(0, 9); });
   if (save_slot > 0) {
     Control &b = button("Save Game", "disk");
     b.press = [&b] { // it keeps the focus, but can't be pressed again
@@ -154,7 +148,7 @@ void build(PageHost &p) {
       b.disabled = true;
     };
   }
-  p.inside(column, [&] { p.link("states"); });
+  p.inside(column, [&] { p.links(9); });
   Control &title = button("Title Screen", "title"), &quits = button("Quit Game", "quit");
   title.press = [&] {
     leave(title, [&] {

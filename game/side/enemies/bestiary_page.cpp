@@ -138,6 +138,7 @@ void build(PageHost &p) {
   p.browse(all, [&p](const std::string &id) { tell(p, id); });
   p.hint("Up/Down: pick", "D-pad: pick");
 }
-const Rows<PausePage> here{{"bestiary", "Bestiary", "book", build}};
+const Rows<PausePage> here{
+  {"bestiary", "Bestiary", "book", build, "main", 3, [] { return Link{bestiary.size() ? "Bestiary" : ""}; }}};
 } // namespace
 } // namespace GameState

@@ -51,6 +51,10 @@ void build(PageHost &p) {
         WEAVE);
   }
 }
-const Rows<PausePage> here{{"arts", "Hunter's Arts", "relic", build, "surge"}};
+Link link() {
+  return {
+    format("Hunter's arts (%d known): motions on the stick, paid for in fury", {hunter_arts_known().size()}), ART_TINT};
+}
+const Rows<PausePage> here{{"arts", "Hunter's Arts", "relic", build, "surge", 8, link}};
 } // namespace
 } // namespace GameState

@@ -83,6 +83,12 @@ void build(PageHost &p) {
   }
   p.hint("Enter: take the next step", "A: take the next step");
 }
-const Rows<PausePage> here{{"attune", "Attune", "mod", build, "inventory"}};
+Link link() {
+  int64_t points = attune_points(), honours = honour_room() ? honour_points() : 0;
+  if (points > 0) return {format("Attune (%d point%s)", {points, plural(points)}), GOLD};
+  if (honours > 0) return {format("Attune (%d honour%s)", {honours, plural(honours)}), GOLD};
+  return {"Attune"};
+}
+const Rows<PausePage> here{{"attune", "Attune", "mod", build, "inventory", 1, link}};
 } // namespace
 } // namespace GameState

@@ -78,6 +78,10 @@ void build(PageHost &p) {
   bonds(p);
   if (boon_offer.size()) p.hint("Enter: take this boon", "A: take this boon");
 }
-const Rows<PausePage> here{{"boons", "Boons", "relic", build, "inventory"}};
+Link link() {
+  if (boon_offer.size()) return {"Boons (one to choose)", GOLD};
+  return {boons.size() ? format("Boons (%d)", {boons.size()}) : ""};
+}
+const Rows<PausePage> here{{"boons", "Boons", "relic", build, "inventory", 2, link}};
 } // namespace
 } // namespace GameState

@@ -1,8 +1,8 @@
 // The field guide, and the topics of rules that everybody lives by.
+#include "game/services/guide.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/boons.hpp"
 #include "game/services/discovery.hpp"
-#include "game/services/guide.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/shards.hpp"
 #include "game/services/suit_weapons.hpp"

@@ -105,47 +105,15 @@ void arsenal(PageHost &p) {
 
 // --- The suit
 
-C *progress(PageHost &p, const char *page, const std::string &text, bool waits = false) {
-  C *b = p.link(page, text);
-  if (b && waits) b->own.text = GOLD;
-  return b;
-}
-
 void hunter(PageHost &p) {
   const char *rank = hunter_rank().name;
   p.section(format("Hunter level %d%s", {hunter_level, *rank ? format("  (%s rank)", {rank}) : ""}));
   p.line("bounty", format("%d / %d to the next level", {hunter_xp, xp_to_next()}), DIM);
   if (rested > 0) p.line("bounty", format("Rested: the next %d experience counts double", {rested}), DIM);
 
-  int64_t points = attune_points(), honours = honour_room() ? honour_points() : 0;
-  progress(p, "attune",
-    points > 0      ? format("Attune (%d point%s)", {points, plural(points)})
-      : honours > 0 ? format("Attune (%d honour%s)", {honours, plural(honours)})
-                    : "Attune",
-    points > 0 || honours > 0);
-  if (boons.size() || boon_offer.size())
-    progress(p, "boons", boon_offer.size() ? "Boons (one to choose)" : format("Boons (%d)", {boons.size()}),
-      boon_offer.size());
-  if (surge_known()) progress(p, "surge", format("Surge: %s", {surge_def().name}));
-  if (std::vector<std::string> earned = titles_earned(); !earned.empty()) {
-    bool fresh = std::any_of(earned.begin(), earned.end(), [](auto &id) { return !titles_seen.has(id); });
-    std::string worn = title_name();
-    progress(p, "titles", (worn.empty() ? "Titles" : "Title: " + worn) + (fresh ? " (new)" : ""), fresh);
-  }
-  std::vector<std::string> dyes = dyes_earned();
-  bool fresh = std::any_of(dyes.begin(), dyes.end(),
-    [](auto &id) { return *by_id(DYES, id)->how && dyes_seen(id, "") != "seen"; }); // news of it only sets a flag
-  const Dye *dye = scarf().a > 0 ? by_id(DYES, scarf_dye) : nullptr;
-  if (C *b = progress(p, "scarf", format("Scarf: %s%s", {dye ? dye->name : "the suit's own", fresh ? " (new)" : ""}))) {
-    b->icon = UI_ART::scarf_swatch(dye ? dye->color : Color("#d8384a"), true);
-    if (dye) b->own.text = lighten(dye->color, .2);
-  }
-
+  p.links(0, 9);
   C &pair = p.into->add(C::ROW);
-  p.inside(pair, [&] {
-    p.link("stats", "Stats");
-    if (creatures_beaten() > 0) p.link("records");
-  });
+  p.inside(pair, [&] { p.links(9); });
   for (auto &b : pair.children()) b->grow_across = true;
 }
 
@@ -301,6 +269,6 @@ void build(PageHost &p) {
     cargo(p);
   });
 }
-const Rows<PausePage> here{{"inventory", "Inventory", "bag", build}};
+const Rows<PausePage> here{{"inventory", "Inventory", "bag", build, "main", 1}};
 } // namespace
 } // namespace GameState

@@ -11,7 +11,7 @@ void lead(PageHost &p) {
   Control &row = p.into->add(Control::ROW);
   p.inside(row, [&] {
     p.text("CURRENT LEAD", GOLD);
-    p.link("guide");
+    p.links();
   });
   const Value lead = current_lead();
   if (!lead) return p.text("None. It's all done. Somebody in Haven has put the kettle on.", MILD);
@@ -67,6 +67,6 @@ void build(PageHost &p) {
   records(p);
   p.hint("Up / Down or wheel: scroll", "D-pad: scroll");
 }
-const Rows<PausePage> here{{"journal", "Journal", "book", build}};
+const Rows<PausePage> here{{"journal", "Journal", "book", build, "main", 2}};
 } // namespace
 } // namespace GameState

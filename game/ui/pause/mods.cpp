@@ -158,7 +158,7 @@ void owned(PageHost &p) {
   Control &row = p.into->add(Control::ROW);
   p.inside(row, [&] {
     p.text(format("YOUR MODS  (%d)", {mods_owned.size()}), GOLD);
-    if (vows_open()) p.link("vows", vows.size() ? format("Vows (%d sworn)", {vows.size()}) : "Vows");
+    p.links();
   });
   if (!mods_owned.size()) return p.text("None yet.", DIM);
   if (int64_t(mods_owned.size()) > mod_sockets) sets(p);
@@ -185,6 +185,7 @@ void build(PageHost &p) {
   p.column([&] { owned(p); });
   p.hint("Enter: fit or take out", "A: fit or take out");
 }
-const Rows<PausePage> here{{"mods", "Relic Mods", "mod", build}};
+const Rows<PausePage> here{{"mods", "Relic Mods", "mod", build, "main", 4,
+  [] { return Link{mods_owned.size() || crew_aboard.size() ? "Mods" : ""}; }}};
 } // namespace
 } // namespace GameState

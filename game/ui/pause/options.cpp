@@ -102,8 +102,8 @@ const Place PLACES[] = {
       {"Plunge in mid-air (Fellstone, once found)", "S,and,Space", "Down,and,A"},
       {"Kick off a creature or shot in mid-air (Boarding Spurs)", "Shift,L", "X"}, {"Talk / use", "E", "Y"},
       {"Go through a door", "W", "Up"}, {"Medkit", "H", "Back"}, {"Drink a tonic", "T", "LB"},
-      {"Drink a tonic, with the Mag Line", "", "Down,and,LB"},
-      {"Call the crew", "C", "R3"}, {"Surge (hunter level 3, fury full)", "V", "L3"}}},
+      {"Drink a tonic, with the Mag Line", "", "Down,and,LB"}, {"Call the crew", "C", "R3"},
+      {"Surge (hunter level 3, fury full)", "V", "L3"}}},
   {"In space",
     {{"Thrust / turn", "W,A,D", "LS"}, {"Boost", "Shift", "LB"}, {"Fire", "Left click,Space", "RT,RB"},
       {"Lodestar / secondary", "Right click,F", "LT,B"}, {"Split drive", "C", "X"},
@@ -160,6 +160,6 @@ void build(PageHost &host) {
   p.into->least = {880, 420};
   tab == "settings" ? settings(p) : controls(p);
 }
-const Rows<PausePage> here{{"options", "Options", "cog", build}};
+const Rows<PausePage> here{{"options", "Options", "cog", build, "main", 5}};
 } // namespace
 } // namespace GameState

@@ -1,8 +1,8 @@
 // What the hunt has come to, in numbers.
+#include "game/services/records.hpp"
 #include "game/services/arts.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/discovery.hpp"
-#include "game/services/records.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/pause/lines.hpp"
 
@@ -93,6 +93,7 @@ void build(PageHost &p) {
     times.push_back({creature(id)("name", id), time(std::ceil(secs)), swift.has(id) ? GOLD : DIM});
   p.table(times);
 }
-const Rows<PausePage> here{{"records", "Records", "book", build, "inventory"}};
+const Rows<PausePage> here{
+  {"records", "Records", "book", build, "inventory", 10, [] { return Link{creatures_beaten() > 0 ? "Records" : ""}; }}};
 } // namespace
 } // namespace GameState

@@ -29,6 +29,14 @@ void build(PageHost &p) {
   }
   p.hint("Enter: wear", "A: wear");
 }
-const Rows<PausePage> here{{"scarf", "Scarf", "suit", build, "inventory"}};
+Link link() {
+  std::vector<std::string> dyes = dyes_earned();
+  bool fresh = std::any_of(dyes.begin(), dyes.end(),
+    [](auto &id) { return *by_id(DYES, id)->how && dyes_seen(id, "") != "seen"; }); // news of it only sets a flag
+  const Dye *dye = scarf().a > 0 ? by_id(DYES, scarf_dye) : nullptr;
+  return {format("Scarf: %s%s", {dye ? dye->name : "the suit's own", fresh ? " (new)" : ""}),
+    dye ? lighten(dye->color, .2) : UNSET, UI_ART::scarf_swatch(dye ? dye->color : Color("#d8384a"), true)};
+}
+const Rows<PausePage> here{{"scarf", "Scarf", "suit", build, "inventory", 5, link}};
 } // namespace
 } // namespace GameState

@@ -56,6 +56,6 @@ void build(PageHost &host) {
   for (const char *name : ALWAYS_SHOWN) take(name);
   while (!all.empty()) take(std::string(all[0].name));
 }
-const Rows<PausePage> here{{"states", "Save States", "disk", build}};
+const Rows<PausePage> here{{"states", "Save States", "disk", build, "main", 9}};
 } // namespace
 } // namespace GameState

@@ -65,6 +65,6 @@ void build(PageHost &p) {
     },
     16);
 }
-const Rows<PausePage> here{{"stats", "Suit", "suit", build, "inventory"}};
+const Rows<PausePage> here{{"stats", "Suit", "suit", build, "inventory", 9, [] { return Link{"Stats"}; }}};
 } // namespace
 } // namespace GameState

@@ -1,6 +1,6 @@
 // The arts that a full fury gem can release.
-#include "game/services/arts.hpp"
 #include "game/services/surge.hpp"
+#include "game/services/arts.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 
@@ -46,11 +46,10 @@ void build(PageHost &p) {
         .on = on,
         .color = on ? GOLD : UNSET});
   }
-  if (Control *b = p.link("arts",
-        format("Hunter's arts (%d known): motions on the stick, paid for in fury", {hunter_arts_known().size()})))
-    b->own.text = ART_TINT;
+  p.links();
   p.hint("Enter: use this art", "A: use this art");
 }
-const Rows<PausePage> here{{"surge", "Surge", "dash", build, "inventory"}};
+Link link() { return {surge_known() ? format("Surge: %s", {surge_def().name}) : ""}; }
+const Rows<PausePage> here{{"surge", "Surge", "dash", build, "inventory", 3, link}};
 } // namespace
 } // namespace GameState

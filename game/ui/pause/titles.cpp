@@ -28,6 +28,13 @@ void build(PageHost &p) {
   }
   p.hint("Enter: wear or take off", "A: wear or take off");
 }
-const Rows<PausePage> here{{"titles", "Titles", "book", build, "inventory"}};
+Link link() {
+  std::vector<std::string> earned = titles_earned();
+  if (earned.empty()) return {};
+  bool fresh = std::any_of(earned.begin(), earned.end(), [](auto &id) { return !titles_seen.has(id); });
+  std::string worn = title_name();
+  return {(worn.empty() ? "Titles" : "Title: " + worn) + (fresh ? " (new)" : ""), fresh ? GOLD : UNSET};
+}
+const Rows<PausePage> here{{"titles", "Titles", "book", build, "inventory", 4, link}};
 } // namespace
 } // namespace GameState

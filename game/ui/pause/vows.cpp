@@ -1,7 +1,7 @@
 // Vows to swear and break.
+#include "game/services/vows.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/mods.hpp"
-#include "game/services/vows.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/page.hpp"
 
@@ -35,6 +35,7 @@ void build(PageHost &p) {
   for (auto &[id, vow] : data("vows")["vows"].items()) entry(p, id, vow);
   p.hint("Enter: swear or break", "A: swear or break");
 }
-const Rows<PausePage> here{{"vows", "Vows", "book", build, "mods"}};
+Link link() { return {!vows_open() ? "" : vows.size() ? format("Vows (%d sworn)", {vows.size()}) : "Vows"}; }
+const Rows<PausePage> here{{"vows", "Vows", "book", build, "mods", 8, link}};
 } // namespace
 } // namespace GameState
