@@ -230,8 +230,10 @@ void whirl(Creature &c) {
     c.died();
     return c.free();
   }
-  fly(c);
-  if (w.way && c.near(330)) c.steer(c.velocity + Vec2{70 * w.way, 0}, 3);
+  if (!w.way || !c.near(330)) return fly(c);
+  c.hover(c.foe()->pos + Vec2{12 * w.way, 0}, 150, 3); // one on each side of him, or they would look like one
+  c.direction = c.velocity.x >= 0 ? 1 : -1;
+  c.slide();
 }
 void part(Creature &c) {
   if (c.own<Whirl>().small) return;
