@@ -11,6 +11,7 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/mech.hpp"
@@ -83,6 +84,25 @@ TEST_CASE("every duellist finds the explorer, stays in the room, shoots, and yie
     CHECK(wins == 1);
     CHECK(ends == 1);
     CHECK(!c);
+  }
+}
+
+TEST_CASE("Kestrel Vane waits until they have met, and follows him into no pond") {
+  std::vector<std::string> pond = HALL;
+  pond.push_back("################~~~~~~~~################");
+  pond.push_back("########################################");
+  pond[7] = "################~~~~~~~~################";
+  Hall h(pond);
+  Duellist &she = h.fighter("rival", 8);
+  REQUIRE(in_liquid(Cell{20, 7}.centre()));
+  h.player(38, 6).run(200);
+  CHECK(!she.begun);
+  CHECK(abs(she.pos.x - Cell{8, 6}.centre().x) < 4);
+  h.player(12, 6).run(30);
+  CHECK(she.begun);
+  for (int i = 0; i < 400; i++) { // she wants to get to him
+    h.player(38, 6).run(1);
+    REQUIRE(!in_liquid(she.feet()));
   }
 }
 
