@@ -1,4 +1,5 @@
 // What opens bosses, and what doesn't.
+#include "game/services/bestiary.hpp"
 #include "game/side/bosses/ring.hpp"
 #include "game/side/machines/machine.hpp"
 #include "tests/bench.hpp"
@@ -58,6 +59,32 @@ TEST_CASE("The Slagbelly is knocked from under a hammer also while it is dazed o
     CHECK(d.boss.in("stunned"));
     d.run(120);
     CHECK(d.boss.pos.y < d.boss.arena.floor);
+  }
+}
+
+TEST_CASE("A shot from the ground strikes where it was aimed: lamps and heads above the body, hearts inside it") {
+  const struct {
+    const char *boss, *state;
+    Vec2 at; // forward and down from its middle
+    double counts;
+  } all[] = {{"shuck", "wake", {68, -34}, 1}, {"thresher", "turn", {58, -70}, 1},
+    {"razer_sentinel", "wake", {0, -71}, 1}, {"otter_king", "wake", {54, -12}, 2}, {"undertow", "lure", {-12, -39}, 2},
+    {"the_mantle", "feed", {0, 6}, 2}};
+  for (auto &[key, state, place, counts] : all) {
+    Duel d(key);
+    INFO(key);
+    d.run(60);
+    d.boss._set_state(state, 9);
+    d.run(60);
+    for (const char *effect : {"", "slash"}) { // a cut strikes head and body at once, and counts once
+      Vec2 from = d.explorer->pos, to = d.boss.at(place.x, place.y), way = unit(to - from);
+      double before = d.boss.hp, gap = *effect ? distance(from, to) - 10 : 14;
+      ShotSpec s{.weapon_id = "blaster", .damage = 1, .lifetime = *effect ? .15 : 1, .effect = effect};
+      if (*effect) s.radius = 24, s.swing = 0;
+      fire(*d.level, from + way * gap, way * (*effect ? 60. : 900), s);
+      d.run(40);
+      CHECK(before - d.boss.hp == doctest::Approx(counts * GameState::element_mult(key, *effect ? "blade" : "")));
+    }
   }
 }
 

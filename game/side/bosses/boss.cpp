@@ -144,7 +144,7 @@ void Boss::step(double delta) {
   }
   if (dazed() && sheet && !sheet->slides) velocity = {}; // who sets its own place stays there while dazed
   if (held())
-    for (Mark &m : marks) m.t += dt * m.loose;
+    for (Mark &m : marks) m.t += dt * (m.loose || m.t >= m.wait); // what stands already burns out
   live();
   if (!_announced || _dying || freed()) return;
   if (uses_gravity && (!sheet || sheet->slides) && level() && pos.y > level()->level_size.y + LOST_BELOW)

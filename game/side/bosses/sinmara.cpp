@@ -99,6 +99,10 @@ struct Sinmara : Boss {
       crucible(*parent(), {column * TILE + 16, std::floor(arena.roof / TILE) * TILE + 28});
     return true;
   }
+  void step(double delta) override { // who stops her in the air brings her down, on one knee
+    if (held() && in("rise", "embers")) uses_gravity = true, _set_state("fall", 2);
+    Boss::step(delta);
+  }
   double reach() const { return _lit ? 900 : 640; }
   Rect band() const { // that her blade goes through
     double left = max(pos.x - reach(), arena.left), right = min(pos.x + reach(), arena.right);

@@ -98,7 +98,7 @@ struct SpecimenSeven : Boss {
   double wall_x(int side) const { return side < 0 ? arena.left + 18 : arena.right - 18; }
   Vec2 _tell_at() override { return _clings ? Vec2{0, -26} : Boss::_tell_at(); }
   void step(double delta) override { // who stops it in mid-air brings it down
-    if (held() && in("pounce", "leap")) uses_gravity = true, _set_state("rest", .4);
+    if (held() && in("pounce", "leap", "cling", "spit", "aim")) let_go(), uses_gravity = true, _set_state("rest", .4);
     Boss::step(delta);
   }
   void fight() override {

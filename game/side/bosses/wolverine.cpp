@@ -112,6 +112,10 @@ struct Wolverine : Boss {
     _floor = pos.y, _high = max(pos.y - HANGS, arena.roof + 60);
     return on_floor;
   }
+  void step(double delta) override { // who stops it up there brings it down
+    if (held() && in("climb", "cling", "pounce")) uses_gravity = true, _set_state("winded", 1);
+    Boss::step(delta);
+  }
   void fight() override {
     announce();
     _walk += (abs(velocity.x) + abs(velocity.y) * in("climb")) * dt * .06;
