@@ -6,7 +6,7 @@
 namespace {
 constexpr Color BIRD = "#1e2420", SHEEN = "#4a7a5a", SPECK = "#e8e8d8", DROP = "#e8e4d8";
 constexpr int FLOCK = 54, FEWEST = 4;
-constexpr double HIGH = 230, WALL = 80, TOUCH = 18;
+constexpr double HIGH = 230, WALL = 80, TOUCH = 18, ASIDE = 260;
 const ShotSpec PELLET{.lifetime = 2.4, .color = DROP, .radius = 4, .fall = 700};
 
 const Sheet SHEET{.key = "murmuration",
@@ -76,7 +76,9 @@ struct Murmuration : Boss {
       if (up() && foe) _gathers = hurt ? 2 : 1, gather();
       break;
     case "gather"_s:
-      pos.y = toward(pos.y, low - 190, 120 * dt);
+      // Where he sees it.
+      pos = {toward(pos.x, clamp(pos.x, foe.pos.x - ASIDE, foe.pos.x + ASIDE), 900 * dt),
+        toward(pos.y, low - 190, 120 * dt)};
       if (!up()) break;
       if (_spear) {
         _goal = {foe.pos.x, ground(foe.pos.x) - 16};

@@ -10,7 +10,7 @@
 namespace {
 constexpr Color BLACK = "#16141a", SHEEN = "#3a3a5a", BEAK = "#9a9a9a", EMBER = "#ff8a30", HOT = "#fff0a0",
                 EYE = "#ffd040", PLUMAGE = "#0c0b12";
-constexpr double OVER = 130, SLACK = 24, SHY = 120, SMOKES = 3.4, SPARED = 4;
+constexpr double OVER = 130, SLACK = 24, SHY = 120, SMOKES = 3.4, SPARED = 4, SEEN = 480;
 const ShotSpec COAL{.lifetime = 3, .color = EMBER, .radius = 7, .fall = 700};
 
 const Sheet SHEET{.key = "pyre_rook",
@@ -103,10 +103,10 @@ struct PyreRook : Boss {
     switch (_state) {
     case "wheel"_s:
       wheel();
-      if (up() && foe) _stoops = hurt ? 2 : 1, _set_state("rear", .8, {"growl", -2, 1.8});
+      if (up() && foe && abs(dx) < SEEN) _stoops = hurt ? 2 : 1, _set_state("rear", .8, {"growl", -2, 1.8});
       break;
     case "rear"_s:
-      steer({-60. * direction, -90}, 4);
+      steer({-60. * direction, pos.y > _home.y - 20 ? -90. : 30}, 4);
       if (up()) {
         Vec2 way = foe ? aim(pos, foe.pos) : unit({200. * direction, 300});
         velocity = unit({way.x, max(way.y, .2)}) * (560 * rage); // never upward, out of the picture

@@ -22,8 +22,15 @@ const Sheet SHEET{.key = "shuck",
   .start = {"wake", 1.6},
   .head = {70, 38},
   .tells = {{"crouch", .7}, {"howl", 1.4}},
-  .moves = {{.to = "crouch", .wind = .7, .first = 3, .again = 5.5, .hurt = 4, .n_hurt = 2, .cry = {"growl", 0, .6}},
-    {.to = "howl", .wind = 1.4, .first = 8, .again = 12, .hurt = 8, .cry = {"howl", 0, .6}},
+  .moves = {{.to = "crouch",
+              .wind = .7,
+              .first = 3,
+              .again = 5.5,
+              .hurt = 4,
+              .n_hurt = 2,
+              .near = 480,
+              .cry = {"growl", 0, .6}},
+    {.to = "howl", .wind = 1.4, .first = 8, .again = 12, .hurt = 8, .near = 480, .cry = {"howl", 0, .6}},
     {.to = "leap", .wind = 1.2, .first = 5, .again = 4, .near = 420, .cry = {"jump", 0, .5}, .on_floor = true}}};
 
 // A ragged strip of fur through these points.
