@@ -96,6 +96,7 @@ struct SpecimenSeven : Boss {
   Vec2 _to, _from;
 
   double wall_x(int side) const { return side < 0 ? arena.left + 18 : arena.right - 18; }
+  bool above() const { return foe.pos.y < arena.roof; } // in the shaft, from where he shoots and can't be reached
   Vec2 _tell_at() override { return _clings ? Vec2{0, -26} : Boss::_tell_at(); }
   void step(double delta) override { // who stops it in mid-air brings it down
     if (held() && in("pounce", "leap", "cling", "spit", "aim")) let_go(), uses_gravity = true, _set_state("rest", .4);
@@ -124,7 +125,7 @@ struct SpecimenSeven : Boss {
     case "cling"_s: {
       double y = clamp((foe ? foe.pos.y : pos.y) - 60, arena.roof + 70, arena.floor - 150);
       velocity = {0, clamp(4 * (y - pos.y), -90, 90)};
-      if (then("spit", 2)) _volleys = hurt ? 4 : 3, _next = .35;
+      if (!above() && then("spit", 2)) _volleys = hurt ? 4 : 3, _next = .35;
       break;
     }
     case "spit"_s:
@@ -170,12 +171,12 @@ struct SpecimenSeven : Boss {
     }
   }
   void next_attack() {
-    if (abs(dx) > 220 || rnd.chance(1 / 3.)) return _set_state("crouch", .5, {"growl", -8, 1.6});
+    if (above() || abs(dx) > 220 || rnd.chance(1 / 3.)) return _set_state("crouch", .5, {"growl", -8, 1.6});
     _set_state("stalk", 1.2);
   }
   void leap() { // to the wall away from him
     _wall = foe.pos.x > arena.middle() ? -1 : 1;
-    if (abs(pos.x - wall_x(_wall)) < 80) _wall = -_wall;
+    if (!above() && abs(pos.x - wall_x(_wall)) < 80) _wall = -_wall;
     Vec2 to{wall_x(_wall), arena.floor - 170};
     velocity = lob_speed(to - pos, clamp(abs(to.x - pos.x) / 620, .55, 1.3), gravity);
     direction = _wall;
