@@ -149,6 +149,8 @@ void people(Level &l) {
       remark(n.lines);
       if (begins(n.own_line, "Young Hunter Pip") && gs::pip_trips > 0)
         n.lines.insert(n.lines.begin(), "Young Hunter Pip: " + gs::pip_line());
+      if (gs::pip_proven) // "Not young. Just Hunter."
+        for (std::string &line : n.lines) line = replace(line, "Young Hunter Pip", "Hunter Pip");
     });
   }
 }

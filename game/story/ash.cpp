@@ -15,12 +15,12 @@ struct Range : Scenery {
   void build() override {
     rect(0, 0, w, h, [](double, double, int x, int y) {
       double smoke = PIX::snoise(x, y * 2.4, 3, 34) - .5;
-      return pick(Ramp{"#14100e", "#2a1c14", "#4a2c18", "#7a421c", "#b8642a", "#e89a48"},
+      return pick(Ramp{"#10120c", "#1e2214", "#363c1e", "#5c6628", "#8c9a3c", "#c4cc68"},
         y / 112. + .34 * smoke - .001 * abs(x - 220), x, y);
     });
-    const Ramp far = shades("#5a3a24", .7), mid = shades("#3a2a20", .8), near = shades("#1e1814", .8);
-    land(skyline(78, {{3, 18}, {7, 9}, {17, 3}}), far, {.mist = "#8a4a24", .deep = 90});
-    for (int i = 0; i < 4; i++) plume({40 + 76 * i, 66 + dice(0, 8)}, 7, shades("#241a16", .7), .5);
+    const Ramp far = shades("#4a4c2e", .7), mid = shades("#32342a", .8), near = shades("#1a1c16", .8);
+    land(skyline(78, {{3, 18}, {7, 9}, {17, 3}}), far, {.mist = "#7a8a3a", .deep = 90});
+    for (int i = 0; i < 4; i++) plume({40 + 76 * i, 66 + dice(0, 8)}, 7, shades("#22241a", .7), .5);
     land(skyline(98, {{2, 14}, {5, 10}, {19, 3}}), mid);
     for (int x : {70, 188, 262}) gun(x, 92 + dice(0, 4), mid);
     land(skyline(126, {{3, 12}, {8, 6}, {23, 3}}), near);
