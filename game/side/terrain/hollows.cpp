@@ -35,7 +35,7 @@ PerCell<int> under_ground(const Level &l) {
     for (int x = 0; x < g.w; x++) {
       char is = g.at(x, y);
       if (is == 'h' ? l.look.place == Place::OUT || l.look.place == Place::CAVE : l.hidden({x, y})) in(x, y) = true;
-      if (l.look.place != Place::OUT) continue; // walls of their own stand behind halls and caves
+      if (l.look.place != Place::OUT) continue;    // walls of their own stand behind halls and caves
       if (is == 'k' || is == 't') in(x, y) = true; // what may be cleared away
       if (!open(x, y)) continue;
       int up = wall(x, y, 0, -1, DEEP), down = wall(x, y, 0, 1, DEEP);
@@ -51,8 +51,9 @@ PerCell<int> under_ground(const Level &l) {
             in(x, y) = rock ? 1 : BUILT;
   for (int x = 0; x < g.w; x++) // a wall that somebody built goes on up to a roof near by
     for (int y = 1; y < g.h; y++) {
+      auto bare = [&](int y) { return open(x, y) || (in.at(x, y) == 1 && !shut(g, x, y) && !l.hidden({x, y})); };
       int up = 1;
-      while (in.at(x, y) == BUILT && up <= LOW && open(x, y - up)) up++;
+      while (in.at(x, y) == BUILT && up <= LOW && bare(y - up)) up++;
       for (int n = 1; n < up && shut(g, x, y - up); n++) in(x, y - n) = BUILT;
     }
   if (l.look.place != Place::OUT) return in;
@@ -109,8 +110,8 @@ struct BackWall {
   const Image &rock, built; // of what people made; empty if they made nothing
   std::string of;
   Color shade;
-  bool icy;  // ice is blue where it is deep
-  bool hull; // its walls end with a post, others with dressed stones
+  bool icy;               // ice is blue where it is deep
+  Color post{0, 0, 0, 0}; // with which such a wall ends; of stone it ends with dressed blocks
 
   // What hangs on the room: a tiled foot, beams under a roof, mud thrown up from the floor.
   Color built_at(int x, int y, Cell c) const {
@@ -131,17 +132,17 @@ struct BackWall {
   // How such a wall ends toward the open, so many px from there.
   std::optional<Color> end_at(int x, int y, double edge) const {
     constexpr int COURSE = 12, POST = 9;
-    if (hull) {
+    if (post.a > 0) {
       if (edge >= POST) return {};
-      Color wood = mix("#6a5038", shade, .2);
-      return edge < 1 ? darken(wood, .6) : edge < 3 ? lighten(wood, .15) : edge < 7 ? wood : darken(wood, .35);
+      Color c = mix(post, shade, .2);
+      return edge < 1 ? darken(c, .6) : edge < 3 ? lighten(c, .15) : edge < 7 ? c : darken(c, .35);
     }
     int row = y / COURSE, wide = row % 2 ? 10 : 16;
     if (edge >= wide) return {};
     Color stone = lighten(mix(shade, "#b0a890", .5), .1 * (PIX::noise(row, x / TILE, 8) - .5));
     return edge < 1 || edge >= wide - 1 || y % COURSE == COURSE - 1 ? darken(stone, .5)
-      : y % COURSE == 0                                              ? lighten(stone, .18)
-                                                                     : stone;
+      : y % COURSE == 0                                             ? lighten(stone, .18)
+                                                                    : stone;
   }
   Rgba at(int x, int y) const {
     Cell c{x / TILE, y / TILE};
@@ -182,7 +183,10 @@ std::vector<GroundPiece> paint_walls(const Level &l, const PerCell<int> &in) {
   std::string of = l.file.list("hollow").empty() ? "" : masonry_of(l);
   bool icy = l.look.style.kind == "ice";
   BackWall wall{l.grid, in, pattern_of(l.look.style).color, of.empty() ? Image() : masonry(l, of), of,
-    icy ? l.look.color("cave", "#3a6a9a") : mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4), icy, l.has("hull")};
+    icy ? l.look.color("cave", "#3a6a9a") : mix(PIX::shift(l.look.ground, -.5), "#1a2438", .4), icy,
+    of == "plate"                                        ? Color("#5a606a")
+      : l.has("hull") || among(of, "timber logs wicker") ? Color("#6a5038")
+                                                         : Color{0, 0, 0, 0}};
   int across = (in.w + N - 1) / N;
   std::vector<Image> pieces(size_t(across * ((in.h + N - 1) / N)));
   each(int(pieces.size()), [&](int i) {
