@@ -138,6 +138,7 @@ std::string hung_on(const Level &l, double lower) {
       for (const Rec &r : recs(split(line, "|")[0], 5))
         add({double(r.i(1)), double(r.i(2))}, {r.i(3) - r.i(1) + 1., r.i(4) - r.i(2) + 1.});
   for (const Rec &r : recs(l.meta("trophies"), 2)) add({double(r.i(0)), double(r.i(1))}, SHELVES);
+  for (Cell door : things(l.file.grid, "n")) add({double(door.x), door.y - 1.}, {1, 2});
   if (all.empty()) return all; // the wall moves behind the room
 
   // Nothing hangs half behind rock.
