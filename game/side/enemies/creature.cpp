@@ -1,6 +1,5 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/console.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/levels.hpp"
 #include "game/services/saves.hpp"
@@ -10,7 +9,6 @@
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/space/body.hpp"
 
 namespace {
 constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
@@ -30,8 +28,17 @@ template <class T> void inherit(Or<T> &mine, const Or<T> &base) {
 template <class T> void inherit(T *&mine, T *base) {
   if (!mine) mine = base;
 }
-template <class... M> void inherit(Kind &k, const Kind &base, M... members) {
-  (inherit(k.*members, base.*members), ...);
+// Of each field what the base has, unless the row says it. One that is missing here does not compile.
+template <class M> auto fields(M &m) {
+  auto &[touch, speed, gravity, lift, tall, flies, notices, shoved, pixels, common, rooted, swoops, rushes, turns,
+    cooldown, sound, volley, rush, made, behave, draw, blocks, factor, struck, hurt, death, leap, land, tell, tell_at,
+    happened, make] = m;
+  return std::tie(touch, speed, gravity, lift, tall, flies, notices, shoved, pixels, common, rooted, swoops, rushes,
+    turns, cooldown, sound, volley, rush, made, behave, draw, blocks, factor, struck, hurt, death, leap, land, tell,
+    tell_at, happened, make);
+}
+void inherit(Manner &mine, const Manner &base) {
+  std::apply([&](auto &...m) { std::apply([&](auto &...b) { (inherit(m, b), ...); }, fields(base)); }, fields(mine));
 }
 } // namespace
 
@@ -42,12 +49,7 @@ const Kind *kind_of(std::string_view id) {
   if (!row) return nullptr;
   Kind k = *row;
   if (k.rush && !k.rushes.set) k.rushes = true;
-  using M = Manner;
-  for (const Kind *b = row->base; b; b = b->base)
-    inherit(k, *b, &M::contact_damage, &M::speed, &M::gravity, &M::bar_lift, &M::tall, &M::flies, &M::notices,
-      &M::can_shove, &M::pixel_group, &M::no_champion, &M::rooted, &M::swoops, &M::rushes, &M::turns_on_hit,
-      &M::cooldown, &M::death_sound, &M::volley, &M::rush, &M::made, &M::behave, &M::draw, &M::blocks, &M::hit_factor,
-      &M::struck, &M::hurt, &M::death, &M::leap, &M::land, &M::tell, &M::tell_at, &M::happened, &M::make);
+  for (const Kind *b = row->base; b; b = b->base) inherit(k, *b);
   return &whole.emplace(id, k).first->second;
 }
 std::unique_ptr<Creature> make_creature(std::string_view id) {
@@ -340,11 +342,3 @@ void Creature::shoot(const Volley &v) {
 void Creature::fire_ring(int n, double speed, const ShotSpec &spec, double turned) {
   for (int k = 0; k < n; k++) fire(pos, polar(turned + TAU * k / n, speed), spec);
 }
-
-static const Rows<Console::Command> console{
-  {"kill", 9, "kill", "Destroy every enemy in the room or in space (bosses too).", [](const Console::Words &) {
-     int n = 0;
-     for (Creature *c : enemy) c->_damage(99999), n++;
-     for (SpaceBody *b : foes) b->take_damage(99999, "player", b->pos), n++;
-     return format("Destroyed %d enemies.", {n});
-   }}};

@@ -1,0 +1,131 @@
+#include "game/services/jobs.hpp"
+#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
+#include "game/services/job_kinds.hpp"
+#include "tests/started.hpp"
+#include <doctest/doctest.h>
+
+namespace GameState {
+namespace {
+std::string job_of(const char *type) { // the first of its kind that anybody may take
+  for (auto &[id, def] : data("jobs")["jobs"].items())
+    if (def("type", "") == type && !def.has("crew") && !def.has("after") && !def.has("hunter_level")) return id;
+  FAIL("no such job");
+  return "";
+}
+std::string board_of(const std::string &job) {
+  for (auto &[board, jobs] : data("jobs")["boards"].items())
+    if (jobs.has(job)) return board;
+  FAIL("nobody posts it");
+  return "";
+}
+const Value &held(const std::string &job) {
+  for (auto &[_, record] : active_jobs.items())
+    if (record("id", "") == job) return record;
+  return active_jobs;
+}
+} // namespace
+
+TEST_CASE("a hunt counts only its own creatures, is told once, and pays") {
+  Started s;
+  std::string job = job_of("hunt"), board = board_of(job);
+  const Value &def = job_def(job);
+  int count = def("count", 0);
+  auto offered = [&] {
+    auto all = jobs_offered(board);
+    return std::count(all.begin(), all.end(), job);
+  };
+  CHECK(offered() == 1);
+  CHECK(accept_job(job, board));
+  CHECK(!accept_job(job, board));
+  CHECK(offered() == 0);
+  job_event("hunt", Value::dict({{"creature", "nobody"}}));
+  CHECK(held(job)("progress", -1) == 0);
+  CHECK(complete_job(job) == 0);
+  for (int i = 0; i < count + 2; i++) job_event("hunt", Value::dict({{"creature", def["creatures"].at(0)}}));
+  CHECK(job_progress_text(held(job)) == format("%d / %d culled", {count, count}));
+  REQUIRE(s.said.size() == 1);
+  CHECK(s.said[0] == format("Job done: %s. Hand it in at %s.", {def("title", ""), location(board)("name", "")}));
+  CHECK(complete_job(job) == def("reward", 0));
+  CHECK(credits == def("reward", 0));
+  CHECK(complete_job(job) == 0);
+  CHECK(offered() == def("repeatable", false));
+}
+
+TEST_CASE("a bounty holds in its own system") {
+  Started s;
+  std::string job = job_of("bounty");
+  const Value &def = job_def(job);
+  accept_job(job, "haven");
+  Value kill = Value::dict({{"faction", def["faction"]}, {"enemy", def["enemy"]}});
+  current_system = "elsewhere";
+  job_event("kill", kill);
+  CHECK(held(job)("progress", -1) == 0);
+  current_system = def("system", "");
+  job_event("kill", kill);
+  CHECK(held(job)("progress", -1) == 1);
+}
+
+TEST_CASE("as many jobs as hands, and what was asked for is handed over") {
+  Started s;
+  std::string job = job_of("gather"), item = job_def(job)("item", "");
+  int count = job_def(job)("count", 0);
+  for (const char *other : {"a", "b"}) CHECK(accept_job(other, "haven"));
+  CHECK(accept_job(job, "haven"));
+  CHECK(!accept_job("c", "haven"));
+  abandon_job("a");
+  CHECK(accept_job("c", "haven"));
+  items.set(item, count - 1);
+  CHECK(!job_ready(held(job)));
+  items.set(item, count + 1);
+  CHECK(job_ready(held(job)));
+  complete_job(job);
+  CHECK(items(item, 0) == 1);
+}
+
+TEST_CASE("a wanted beast is looked for in its own room until it falls") {
+  Started s;
+  std::string job;
+  for (auto &[id, def] : data("jobs")["jobs"].items())
+    if (def("type", "") == "wanted") job = id;
+  const Value &def = job_def(job);
+  std::string beast = def("creature", "");
+  accept_job(job, "haven");
+  CHECK(wanted_here(beast) == "");
+  current_level = def("level", "");
+  CHECK(wanted_here(beast) == job);
+  CHECK(wanted_here("nobody") == "");
+  wanted_down(job);
+  CHECK(wanted_here(beast) == "");
+  CHECK(job_progress_text(held(job)) == "Down");
+  CHECK(complete_job(job) > 0);
+}
+
+TEST_CASE("a town thinks better of who works for it, and gives its friends one gift") {
+  Started s;
+  std::string job = job_of("delivery"), board = space_location = board_of(job);
+  std::string other = data("jobs")["boards"][board].at(0)("");
+  REQUIRE(other != job);
+  CHECK(standing_name(board) == "Stranger");
+  CHECK(standing_discount() == 0);
+  for (bool again : {false, true})
+    for (auto &[_, rank] : data("jobs")["standing"].items()) {
+      CAPTURE(rank("name", ""));
+      finished_jobs = Value::dict({{other, rank("jobs", 0) - 1}});
+      CHECK(standing_next(board) == 1);
+      relics = 0;
+      s.said.clear();
+      accept_job(job, board);
+      complete_job(job);
+      CHECK(standing_name(board) == rank("name", ""));
+      CHECK(standing_discount() == rank("discount", 0.));
+      CHECK(relics == (again ? 0 : rank("relics", 0)));
+      REQUIRE(!s.said.empty());
+      CHECK(holds(s.said[0], ", and a gift of ") == (relics > 0));
+    }
+  double friends = standing_discount();
+  current_scene = SPACE_SCENE, space_location = "", last_station = board; // hailed on the way past
+  CHECK(standing_discount() == friends);
+  CHECK(standing_next(board) == 0);
+}
+} // namespace GameState
