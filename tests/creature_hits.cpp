@@ -1,6 +1,6 @@
 // How creatures are hurt, die and pay; what makes elites.
 #include "game/activities/omens.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/mods.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"

@@ -6,7 +6,7 @@
 #include "game/services/discovery.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/records.hpp"
 #include "game/services/surge.hpp"

@@ -7,7 +7,7 @@
 #include "game/fx/shake.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/hero.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"

@@ -2,7 +2,7 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/cantina.hpp"
 #include "game/services/flow.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 
 namespace GameState {
 FIELD(bool, _lodge_fed, false, LANDING | UNSAVED);

@@ -4,7 +4,7 @@
 #include "game/services/arts.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/events.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/suit_weapons.hpp"

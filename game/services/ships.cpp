@@ -3,7 +3,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/news.hpp"
 #include "game/services/saves.hpp"
 

@@ -5,7 +5,7 @@
 #include "game/fx/figure.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/crew.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/message_log.hpp"
 #include "game/services/planes.hpp"
 #include "game/services/surge.hpp"

@@ -1,7 +1,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/saves.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/affix.hpp"

@@ -9,7 +9,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/hud.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/records.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/surge.hpp"

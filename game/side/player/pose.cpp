@@ -3,7 +3,7 @@
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
 #include "game/services/titles.hpp"

@@ -7,7 +7,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/events.hpp"
 #include "game/services/flow.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "game/space/drift/loot.hpp"

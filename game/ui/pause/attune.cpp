@@ -1,7 +1,7 @@
 // The points of hunter levels: steps along the paths and, once all are walked, honours.
 #include "game/services/attunements.hpp"
 #include "game/services/documents.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/page.hpp"

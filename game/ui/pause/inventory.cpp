@@ -10,7 +10,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/galaxy.hpp"
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/records.hpp"
 #include "game/services/ships.hpp"

@@ -1,5 +1,5 @@
 // Hunter levels: what kills and finds teach, all that a level brings, and how dangerous this world is.
-#include "game/services/levels.hpp"
+#include "game/services/hunter_levels.hpp"
 #include "game/services/arts.hpp"
 #include "game/services/attunements.hpp"
 #include "game/services/bestiary.hpp"
