@@ -39,7 +39,7 @@ void run_for_it(Level &l, const std::string &flag) {
 void tell_story(Level &l, double secs) {
   std::string scene = l.meta("boss_cutscene");
   if (!scene.empty() && !GameState::flags.has("seen_" + scene))
-    after(l, secs, [=] { GameState::play_cutscene(scene); }, {.always = true});
+    after(l, secs, [=] { GameState::play_cutscene(scene); }); // a pause holds it up
 }
 
 void fall(Level &l, BossMark mark) {

@@ -34,7 +34,7 @@ FIELD(
 namespace {
 constexpr double DEATH_SLOW = .3, DEATH_TIME = 1.15, CLOSE_CALL_EVERY = 2.5, CLOSE_CALL_SCALE = .3, LEVEL_FLARE = 130,
                  GRUDGE_REACH = 220;
-constexpr Waits REAL{.real = true, .always = true};
+constexpr Waits REAL{.real = true};
 
 const Cue HIT{.snd = {}, .kick = .4, .stop = .06};
 const Cue GUARD{.snd = {{"shield_hit", -4, 1.3}}, .sparkle = {8, 8, 0, "#ffe08a"}};

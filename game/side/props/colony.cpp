@@ -348,7 +348,17 @@ template <PropArt paint(const PropLook &)> PropArt home(const PropLook &how) {
   return how.colony == "country" ? row<Prop>("croft")->paint(how) : paint(how);
 }
 
+PropArt nobody_home(const PropLook &how) { // with its lights out
+  PropArt art = home<bunker>(how);
+  for (int y = 0; y < art.glow.h; y++)
+    for (int x = 0; x < art.glow.w; x++)
+      if (art.glow.get(x, y).a) art.image.set(x, y, mix(Color(art.image.get(x, y)), Color("#10141c"), .85));
+  art.glow = {};
+  return art;
+}
+
 const Rows<Prop> here{{"house", home<bunker>, 2, COLONY | ALOFT | HEWN, smokes},
-  {"cottage", home<module>, 4, COLONY | ALOFT | HEWN, smokes}, {"cottage_blue", dome, 4, COLONY | ALOFT | HEWN, smokes},
-  {"townhouse", stack, 4, COLONY | ALOFT | HEWN, smokes}, {"greenhouse", hydroponics, 3, COLONY | ALOFT | HEWN}};
+  {"dark_house", nobody_home, 2, COLONY | ALOFT | HEWN}, {"cottage", home<module>, 4, COLONY | ALOFT | HEWN, smokes},
+  {"cottage_blue", dome, 4, COLONY | ALOFT | HEWN, smokes}, {"townhouse", stack, 4, COLONY | ALOFT | HEWN, smokes},
+  {"greenhouse", hydroponics, 3, COLONY | ALOFT | HEWN}};
 } // namespace

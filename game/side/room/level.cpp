@@ -347,7 +347,7 @@ void show_name(Level &l) {
 void play_story(Level &l) {
   std::string scene = l.meta("enter_cutscene");
   if (scene.empty() || GameState::flags.has("seen_" + scene)) return;
-  after(l, .5, [=] { GameState::play_cutscene(scene); }, {.always = true});
+  after(l, .5, [=] { GameState::play_cutscene(scene); });
 }
 
 void build_machines(Level &l) {
