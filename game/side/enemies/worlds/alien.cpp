@@ -490,7 +490,8 @@ Canvas paint_core(const int *k) { // how soon it throws, of 2
 void draw_wisp(Creature &c, Pen &p) {
   int spin = int(8 * mod(-1.6 * c._t, PI / 2) / (PI / 2)) % 8,
       soon = clamp(int(3 * clamp(1 - c._cooldown, 0, 1)), 0, 2);
-  p.blit("rift_ring", {pack(c.color), spin, std::sin(4 * c._t) > 0}, paint_ring).blit("rift_core", {soon}, paint_core);
+  auto whole = [](const int *k) { return paint_ring(k).put(paint_core(k + 3), -9, -9); }; // it bursts as one
+  p.blit("rift_wisp", {pack(c.color), spin, std::sin(4 * c._t) > 0, soon}, whole);
 }
 
 constexpr Color BONE = "#d4c9b0";

@@ -314,8 +314,13 @@ void draw_mortar(Creature &c, Pen &body) {
   Pen p = body;
   p.dir = p.faces = 1;
   int way = mod(int(std::lround(angle(c.own<Barrel>().aim) / TAU * 16)), 16);
-  p.blit("range_barrel", {pack(c.color), way}, paint_barrel, {0, -9});
-  p.blit("range_base", {pack(c.color), std::sin((c._cooldown > .8 ? 4 : 16) * c._t) > 0}, paint_base);
+  bool lit = std::sin((c._cooldown > .8 ? 4 : 16) * c._t) > 0;
+  auto whole = [](const int *k) { // it bursts as one
+    Canvas c(49, 67, {24, 33});
+    const int base[] = {k[0], k[2]};
+    return c.put(paint_barrel(k), -24, -33).put(paint_base(base), -18, -16);
+  };
+  p.blit("range_mortar", {pack(c.color), way, lit}, whole);
 }
 
 const Rows<Kind> kinds{{"flicker_moth", &FLYER, 1, {22, 14}, "#8a8a6a",
