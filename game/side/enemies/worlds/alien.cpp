@@ -461,6 +461,10 @@ void draw_eye(Creature &c, Pen &body) {
   if (shut) p.blit("void_lid", {pack(c.color), shut}, paint_lid, head);
 }
 
+void burst_stalk(Creature &c) { // the eye does so by itself
+  shatter(*c.parent(), sprite("void_stalk", {pack(c.color), 0}, paint_stalk), c.pos + Vec2{0, 4});
+}
+
 // The rift wisp lobs seeds.
 
 const Volley SEEDS{.reload = 2.6, .speed = 150, .shot = SEED};
@@ -507,7 +511,7 @@ const Rows<Kind> kinds{
   {"rift_leaper", &HOPPER, 2, {22, 20}, "#cbbfa6", {.draw = draw_leaper, .land = split_floor}},
   {"bone_lamprey", &LEECH, 2, {26, 14}, BONE,
     {.behave = take_aim, .draw = draw_lamprey, .tell = sights, .tell_at = [](Creature &) { return Vec2{}; }}},
-  {"void_eye", &SPITTER, 3, {24, 30}, BONE, {.cooldown = 1.8, .behave = stare, .draw = draw_eye}},
+  {"void_eye", &SPITTER, 3, {24, 30}, BONE, {.cooldown = 1.8, .behave = stare, .draw = draw_eye, .death = burst_stalk}},
   {"rift_wisp", &WISP, 2, {18, 18}, BONE, {.volley = &SEEDS, .draw = draw_wisp}}};
 const Rows<CreatureSet> set{{"alien",
   {{'E', "phase_skitter"}, {'F', "gloam_moth"}, {'G', "void_eye"}, {'H', "rift_leaper"}, {'I', "bone_lamprey"},
