@@ -165,7 +165,8 @@ struct AnvilToad : Boss {
     harm(abs(dx) < 110 && abs(foe.pos.y - foot.y) < 60, foot);
     play({.snd = {{"impact", 0, .5}}, .dust = {16, 160, 0, IRON}, .kick = .45}, foot);
     for (Machine *h : machines_of("hammers", pos, 2 * UNDER))
-      if (Vec2 under = h->heart(pos); abs(under.x - pos.x) < UNDER && foot.y < under.y - HEAD / 2) { // it slips off a head
+      if (Vec2 under = h->heart(pos);
+          abs(under.x - pos.x) < UNDER && foot.y < under.y - HEAD / 2) { // it slips off a head
         velocity = {dx < 0 ? -280. : 280, -200};
         return _set_state("leap", 3);
       }
@@ -173,7 +174,7 @@ struct AnvilToad : Boss {
     _set_state("sit", hurt ? .6 : .9);
   }
   bool above() const { return foe && foe.pos.y < pos.y - 60; } // he is out of its reach
-  bool _blocks(const Impact &hit) override { // its back is an anvil
+  bool _blocks(const Impact &hit) override {                   // its back is an anvil
     return (!in("stunned") && hit.velocity.y > max(120, abs(hit.velocity.x))) || Boss::_blocks(hit);
   }
 

@@ -235,7 +235,8 @@ struct Conger : Boss {
     for (int i = 0; i < HOLES; i++) {
       Vec2 at = _holes[i] - pos;
       bool told = i == _hole || i == _tail, full = (i == _hole && _out > .05) || (i == _tail && _tail_out > .05);
-      if (told || full) still.blit("conger_hole", {told ? int(std::lround(4 * swell)) : 0}, paint_hole, at + Vec2{0, -8});
+      if (told || full)
+        still.blit("conger_hole", {told ? int(std::lround(4 * swell)) : 0}, paint_hole, at + Vec2{0, -8});
       if (full) still.blob(at + Vec2{0, -4}, {25, 7}, darken(MUD, .2)).blob(at + Vec2{-3, -3}, {19, 4}, MUD);
       if (told && swell > 0)
         drift(7, 1.3, _t, [&](int n, double k) {

@@ -6,7 +6,7 @@
 namespace {
 constexpr Color HAIR = "#8a5a2a", GOLD = "#d8a860", DARK = "#3a2410", EYE = "#ffe8a0";
 constexpr double R = 55, REACH = 380, FLIES = 1.8;
-const ShotSpec CLUMP{.lifetime = 3, .color = darken(GOLD, .2), .radius = 8, .fall = 620};
+const ShotSpec CLUMP{.lifetime = 3, .color = darken(GOLD, .2), .radius = 8, .look = "stone", .fall = 620};
 
 const Sheet SHEET{.key = "elflock",
   .boss_name = "The Elflock",

@@ -6,8 +6,8 @@
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", FACE = "#e8d8b0", GLOW = "#ff9a3a";
 constexpr double ARM = 420, LOW = 46;
-const ShotSpec BOLT{.lifetime = 3, .color = SHINE, .radius = 7},
-  RAIN{.lifetime = 3, .color = SHINE, .radius = 6, .fall = 500};
+const ShotSpec BOLT{.lifetime = 3, .color = SHINE, .radius = 7, .look = "splinter"},
+  RAIN{.lifetime = 3, .color = SHINE, .radius = 6, .look = "splinter", .fall = 500};
 
 const Sheet SHEET{.key = "escapement",
   .boss_name = "The Escapement",

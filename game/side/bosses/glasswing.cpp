@@ -11,7 +11,7 @@ namespace {
 constexpr Color GLASS = "#e8f4ff", EDGE = "#a8c8e8", LEAD = "#4a6a90", BODY = "#c8d8f0", SHINE = "#fff8e0",
                 RAINBOW[] = {"#ff8a8a", "#ffd080", "#fff0a0", "#a8f0a0", "#8ad8ff", "#c8a0ff"};
 constexpr double IN_LIGHT = 40, RESTS = 5, REARS = 190;
-const ShotSpec SHARD{.lifetime = 2.6, .color = GLASS, .radius = 5};
+const ShotSpec SHARD{.lifetime = 2.6, .color = GLASS, .radius = 5, .look = "splinter"};
 
 const Sheet SHEET{.key = "glasswing",
   .boss_name = "The Glasswing",

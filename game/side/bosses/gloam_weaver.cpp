@@ -7,7 +7,8 @@ namespace {
 constexpr Color AMBER = "#ffb040", SILK = "#e8e0d0", BODY = "#3a2a3a", LEG = "#5a4050";
 constexpr int THREADS = 8;
 void drips(Shot &s, Body *met);
-const ShotSpec SPIT{.lifetime = 2.2, .color = SILK, .radius = 6}, DUST{.lifetime = 1.4, .color = SILK, .radius = 6},
+const ShotSpec SPIT{.lifetime = 2.2, .color = SILK, .radius = 6, .look = "bubble"},
+  DUST{.lifetime = 1.4, .color = SILK, .radius = 6},
   DRIP{.lifetime = 2, .color = AMBER, .radius = 5, .from_player = false, .fall = 700},
   BEAD{.color = AMBER, .radius = 5, .on_end = drips};
 void drips(Shot &s, Body *met) { // off the thread, onto whoever stands below

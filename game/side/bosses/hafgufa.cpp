@@ -10,7 +10,7 @@ constexpr Color HIDE = "#3a3238", BELLY = "#8a7a70", GULLET = "#1a0a10", TOOTH =
                 SEA = "#8a3030", SPRAY = "#e8c8c0", KNOB = "#c8c0b0";
 constexpr double FEET = 33, FAR = 1500, DRINKS = 900;
 const ShotSpec FOUNTAIN{.lifetime = 2.8, .color = SPRAY, .radius = 6, .fall = 900},
-  DROP{.lifetime = 2.2, .color = SPRAY, .radius = 5},
+  DROP{.lifetime = 2.2, .color = SPRAY, .radius = 5, .look = "bubble"},
   WAVE{.lifetime = 3.2, .color = SEA, .radius = 14, .look = "wave", .hug = true};
 
 const Sheet SHEET{.key = "hafgufa",

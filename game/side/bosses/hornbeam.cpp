@@ -8,8 +8,8 @@ constexpr Color SHELL = "#5a3220", SHINE = "#a8684a", JAW = "#3a1e12", WING = "#
                 MOULD = "#6a4a2a";
 constexpr double FEET = 24;
 const ShotSpec NUT{.lifetime = 3.2, .color = ACORN, .radius = 7, .look = "seed", .fall = 700},
-  CLOD{.lifetime = 2.6, .color = MOULD, .radius = 6, .look = "stone", .fall = 900}, WAVE{.lifetime = 1.6, .color = MOULD, .radius = 9},
-  SLOW{.lifetime = 2, .color = MOULD, .radius = 7};
+  CLOD{.lifetime = 2.6, .color = MOULD, .radius = 6, .look = "stone", .fall = 900},
+  WAVE{.lifetime = 1.6, .color = MOULD, .radius = 9}, SLOW{.lifetime = 2, .color = MOULD, .radius = 7};
 
 const Sheet SHEET{.key = "hornbeam",
   .boss_name = "The Hornbeam",

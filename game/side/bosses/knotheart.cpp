@@ -13,7 +13,7 @@ const ShotSpec BURR{
   .lifetime = 5, .color = lighten(MOSS, .35), .radius = 7, .look = "none", .fall = 700, .on_end = lies},
   LYING{
     .lifetime = FUSE, .color = lighten(MOSS, .35), .radius = 7, .look = "none", .from_player = false, .on_end = bursts},
-  THORN{.lifetime = .9, .color = lighten(MOSS, .35), .radius = 5, .from_player = false};
+  THORN{.lifetime = .9, .color = lighten(MOSS, .35), .radius = 5, .look = "splinter", .from_player = false};
 
 const Sheet SHEET{.key = "knotheart",
   .boss_name = "The Knotheart",

@@ -113,7 +113,8 @@ struct LanternFish : Swimmer {
       fan(lure(), {0, -1}, hurt ? 12 : 8, .32, 220, DROP);
       if (foe && !over_sea(foe.pos.x)) { // two leap out at the shore, to wherever he stands
         Vec2 from{foe.pos.x < pos.x ? lo : hi, line() - 8};
-        for (int i : {-1, 1}) lob(from, foe.pos + Vec2{24. * i, 0}, clamp(distance(from, foe.pos) / 300, .8, 2.2), DROP);
+        for (int i : {-1, 1})
+          lob(from, foe.pos + Vec2{24. * i, 0}, clamp(distance(from, foe.pos) / 300, .8, 2.2), DROP);
         play({.snd = {{"splash", -6, 1.2}}, .sparks = {10, 160, 60, GLOW}}, from);
       }
       break;

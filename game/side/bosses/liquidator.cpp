@@ -132,7 +132,7 @@ struct Crate : Mover, Hittable {
       pos);
   }
   bool wedges() const; // no room is left for him between it and the next one
-  void crush() { // and he is pushed out to his side
+  void crush() {       // and he is pushed out to his side
     Player *p = player();
     Vec2 d = p ? p->pos - pos : Vec2{};
     if (!p || crushed || velocity.y < 120 || abs(d.x) >= 36 || d.y <= 0 || d.y >= 46) return;

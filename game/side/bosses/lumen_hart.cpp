@@ -10,12 +10,12 @@ constexpr double GRIP = 1400, FEET = 42, FACETS = 25.2;
 constexpr int HEART_HITS = 4;
 
 void split(Shot &s, Body *met);
-const ShotSpec SPLINTER{.lifetime = 1.8, .color = PRISM, .radius = 4, .from_player = false},
-  SPLITS_AGAIN{.lifetime = .4, .color = PRISM, .radius = 4, .from_player = false, .on_end = split},
-  BOLT{.lifetime = .45, .color = LIGHT, .radius = 5, .on_end = split},
+const ShotSpec SPLINTER{.lifetime = 1.8, .color = PRISM, .radius = 4, .look = "splinter", .from_player = false},
+  SPLITS_AGAIN{.lifetime = .4, .color = PRISM, .radius = 4, .look = "splinter", .from_player = false, .on_end = split},
+  BOLT{.lifetime = .45, .color = LIGHT, .radius = 5, .look = "splinter", .on_end = split},
   BOLT_TWICE{.lifetime = .45, .color = LIGHT, .accent = PRISM, .radius = 5, .on_end = split},
   RIPPLE{.lifetime = 2.4, .color = LIGHT, .radius = 7},
-  SHARD{.lifetime = 2.6, .color = LIGHT, .radius = 6, .fall = 900},
+  SHARD{.lifetime = 2.6, .color = LIGHT, .radius = 6, .look = "seed", .fall = 900},
   SPRAY{.lifetime = 1.6, .color = LIGHT, .radius = 5, .fall = 500};
 void split(Shot &s, Body *met) { // in flight only; those with a second colour split into such that split once more
   if (met) return;

@@ -96,6 +96,7 @@ struct Murmuration : Boss {
       break;
     case "descend"_s:
       pos.y = toward(pos.y, low - 40, 600 * dt);
+      if (_state_time < .2) peck(1); // also whoever stands at that end
       then("sheet", 4);
       break;
     case "sheet"_s:

@@ -70,6 +70,15 @@ Canvas paint_head(const int *k) { // how wide its mouth is, 0 to 2
   return c.outline(INK);
 }
 
+void draw_wisp(Shot &s, Pen &p) { // a flame, with somebody in it
+  double sway = 3 * std::sin(9 * s._shot_age);
+  p.halo({}, 16, fade(WISP, .5));
+  for (auto [k, c] : {std::pair{1.25, Color(INK)}, {1., darken(WISP, .35)}, {.65, Color(WISP)}})
+    p.poly(
+      {Vec2{-7, 1} * k, Vec2{-5, -6} * k, Vec2{sway, -15 * k}, Vec2{5, -6} * k, Vec2{7, 1} * k, Vec2{0, 7} * k}, c);
+  for (int x : {-3, 1}) p.rect({x * 1., -2, 2, 3}, INK);
+}
+
 struct Shuck : Boss {
   double _stride = 0, _cool = 0, _low = 0;
   HitPart *_head = nullptr, *_back = nullptr;
@@ -144,7 +153,7 @@ struct Shuck : Boss {
   void light() {
     Vec2 from = foe ? foe.pos + Vec2{(rnd.chance(.5) ? 1 : -1) * rnd.real(140, 300), 4} : pos;
     fire(from, aim(from, foe.pos, {0, -1}) * (hurt ? 120 : 95) - Vec2{0, 30},
-      {.lifetime = 3.5, .color = WISP, .radius = 6});
+      {.lifetime = 3.5, .color = WISP, .radius = 6, .look = "stone", .picture = draw_wisp});
   }
   void _death_blast() override {
     for (int i = 0; i < 12; i++)

@@ -6,8 +6,7 @@
 namespace {
 constexpr Color HIDE = "#5a6a78", DARK = "#38424e", TUSK = "#f0e8d0", ICE = "#d8f0ff";
 constexpr double FEET = 35;
-const ShotSpec BALL{.lifetime = 2.2, .color = ICE, .radius = 7},
-  SLOW{.lifetime = 2.6, .color = ICE, .radius = 6},
+const ShotSpec BALL{.lifetime = 2.2, .color = ICE, .radius = 7}, SLOW{.lifetime = 2.6, .color = ICE, .radius = 6},
   ICICLE{.lifetime = 3, .color = ICE, .radius = 6, .look = "seed", .fall = 900};
 
 const Sheet SHEET{.key = "tusker",

@@ -8,7 +8,7 @@ namespace {
 constexpr Color WOOL = "#7a7264", IRON = "#3a3c46", HORN = "#c8b898", EYE = "#ff6a3a", FACE = "#3a342e";
 constexpr double FEET = 55, WIDE = 150;
 const ShotSpec STAMP{.lifetime = 2.4, .color = HORN, .radius = 10},
-  BIT{.lifetime = 1, .color = lighten(IRON, .3), .radius = 6, .fall = 700};
+  BIT{.lifetime = 1, .color = lighten(IRON, .3), .radius = 6, .look = "stone", .fall = 700};
 
 const Sheet SHEET{.key = "wallbreaker",
   .boss_name = "The Wallbreaker",
