@@ -135,9 +135,10 @@ struct Shuck : Boss {
       break;
     default: lost();
     }
-    _head->put(in("howl") ? at(56, -54) : at(68, -34 + 18 * _low));
+    _head->put(in("howl") ? pos + _tell_at() : at(68, -34 + 18 * _low));
     _back->put(at(4, -26 + 9 * _low));
   }
+  Vec2 _tell_at() override { return in("howl") ? Vec2{56. * direction, -54} : Boss::_tell_at(); }
   void pass_gate() { // out of the other one, running on
     if (_cool > 0) return;
     Vec2 feet = at(0, FEET);
