@@ -9,8 +9,7 @@
 namespace {
 constexpr double IN = 5, UNDER = 8, SUNK = 6; // px from a board's end; its thickness; into the rock
 constexpr int BRACKET = 18;
-const Ramp WOOD = material_ramp("#6a4a2e"), STEEL = material_ramp("#5a606a"), PALE = material_ramp("#8aa4b8"),
-           HEMP = material_ramp("#a08850");
+constexpr Color WOOD = "#6a4a2e", HEMP = "#a08850", STEEL = "#5a606a", PALE = "#8aa4b8";
 
 struct Supports : Node {
   struct End {
@@ -18,7 +17,7 @@ struct Supports : Node {
     double roof = 0, floor = 0;
   };
   std::vector<End> all;
-  const Ramp *stuff = &WOOD;
+  Ramp stake = material_ramp(WOOD), rope = material_ramp(HEMP);
   bool walled = false; // there is a wall behind them
 
   void settle() override {
@@ -32,15 +31,14 @@ struct Supports : Node {
     }
   }
   void draw(Draw &d) override {
-    const Ramp &r = *stuff;
+    const Ramp &r = stake;
     for (const End &e : all) {
       double x = std::round(e.at.x), y = e.at.y;
       if (e.roof) {
-        const Ramp &line = stuff == &WOOD ? HEMP : r;
         double top = y - e.roof - SUNK;
-        d.rect({x - 1, top, 3, y - top + 2}, INK).rect({x, top, 1, y - top + 2}, line[3]);
-        for (double k = top; k < y; k += 4) d.rect({x, k, 1, 2}, line[4]); // its twist
-        d.rect({x - 2, y - 4, 5, 4}, INK).rect({x - 1, y - 3, 3, 2}, line[4]);
+        d.rect({x - 1, top, 3, y - top + 2}, INK).rect({x, top, 1, y - top + 2}, rope[3]);
+        for (double k = top; k < y; k += 4) d.rect({x, k, 1, 2}, rope[4]); // its twist
+        d.rect({x - 2, y - 4, 5, 4}, INK).rect({x - 1, y - 3, 3, 2}, rope[4]);
       } else if (e.floor) {
         double high = e.floor + SUNK;
         d.rect({x - 3, y + 4, 7, high - 4}, INK).rect({x - 2, y + 4, 5, high - 4}, r[2]);
@@ -69,8 +67,11 @@ void hold_up(Level &l) {
   l.add<Supports>([&](Supports &s) {
     s.z = -1, s.redraw = ONCE, s.all = std::move(all);
     s.walled = l.look.place == Place::HALL || l.look.place == Place::WORKS;
-    if (among(l.look.theme, "station city radioactive")) s.stuff = &STEEL;
-    if (l.look.theme == "ice") s.stuff = &PALE;
+    auto of = [&](Color c) { s.stake = s.rope = material_ramp(c); };
+    if (among(l.look.theme, "station city radioactive")) of(STEEL);
+    if (l.look.theme == "ice") of(PALE);
+    if (among(l.look.style.kind, "clot cerebral enamel scalp brow"))
+      of(lighten(l.look.ground, .2)); // in a giant: sinews
   });
 }
 const Rows<RoomStep> here{{"supports", RoomStage::FURNITURE, hold_up}};
