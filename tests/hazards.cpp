@@ -1,5 +1,6 @@
 // What clings, burns, falls and lies in wait, and what one finds in the wilds.
 #include "game/services/records.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -127,6 +128,23 @@ std::vector<std::string> plain() {
   return {"              ", "              ", "              ", "              ", "##############"};
 }
 } // namespace
+TEST_CASE("what one finds lies dry, and in no machine's way") {
+  std::vector<std::string> rows(14, std::string(60, ' '));
+  rows[12] = rows[13] = std::string(60, '#');
+  rows[8].replace(40, 12, "############"); // a bank over the tide
+  Bench b(rows, "inside: out\nhammers: 5,11,4,3;44,7,4,3\ntide: 11,9,20");
+  Rng rng(1);
+  bool any = false, flooded = false;
+  for (int i = 0; i < 100; i++) {
+    auto dry = level_spot(b.level->id(), rng), low = level_spot(b.level->id(), rng, FLOODS);
+    REQUIRE((dry && low));
+    CHECK(dry->y == 7);
+    for (Cell c : {*dry, *low}) CHECK(!(c.x >= 44 && c.x < 47 && c.y == 7));
+    any |= dry->x < 44, flooded |= low->y == 11;
+  }
+  CHECK((any && flooded));
+}
+
 TEST_CASE("a cache opens at the third blow, or at a charged one, and holds a tonic") {
   for (bool charged : {false, true}) {
     CAPTURE(charged);

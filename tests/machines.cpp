@@ -313,6 +313,23 @@ TEST_CASE("a crucible pours on who stands below, and its slag waits until he has
   CHECK(solid(Cell{13, 13}.centre()));
   t.run(60 * 6);
   CHECK(solid(Cell{13, 12}.centre())); // the next pour ends on it
+  t.run(60 * 40);
+  CHECK(!solid(Cell{13, 9}.centre())); // what lay on one that crumbled has come down
+}
+
+TEST_CASE("nothing from the sky strikes who rests at a checkpoint") {
+  for (const char *sky : {"glare: 0", "storm: 1.2", "barrage: 1.5"})
+    for (bool rests : {true, false}) {
+      CAPTURE(std::string(sky));
+      std::vector<std::string> rows(12, std::string(40, ' '));
+      rows[10].replace(6, 1, "C"), rows[11] = std::string(40, '#');
+      Bench b(rows, std::string("inside: out\n") + sky);
+      GameState::god_mode = false;
+      b.player(rests ? 7 : 25, 10);
+      int left = 60 * 25;
+      while (left && b.explorer->health == 5) b.run(1), left--;
+      CHECK((left == 0) == rests);
+    }
 }
 
 TEST_CASE("a burst of marsh gas throws him high, and hurts others") {
