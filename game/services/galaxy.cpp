@@ -2,6 +2,7 @@
 #include "game/services/galaxy.hpp"
 #include "engine/core/files.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/spoils.hpp"
 #include "game/services/worlds.hpp"
 
@@ -98,6 +99,12 @@ static Vec2 anomaly_spot(const std::string &system_id) {
   }
   return round(at);
 }
+std::string description_of(const Value &place) {
+  std::string said = place("description", "");
+  for (auto &[condition, since] : place["description_later"].items())
+    if (holds_true(condition)) said = since("");
+  return said;
+}
 std::string in_its_system(const std::string &place_name) {
   for (auto &[id, _] : data("galaxy")["systems"].items())
     for (auto &[_, place] : system(id)["locations"].items())
@@ -154,6 +161,7 @@ const Rows<DataKey> keys{
   {"place.id", "$!"},
   {"place.name", "|!"},
   {"place.description", "|!"},
+  {"place.description_later", "$condition=|: and instead, once that is true"},
   {"place.comms", "|...!: what they say when hailed"},
   {"place.comms_later", "$condition=|...: and instead, once that is true; of several the last one counts"},
   {"place.pos", "x,y: from the middle of the system"},

@@ -11,6 +11,7 @@ namespace GameState {
 const Value &system(std::string id = "");      // a star system's own document; "" is the current one
 const Value &system_info(std::string id = ""); // its entry in the galaxy
 std::string system_name(const std::string &id);
+std::string description_of(const Value &place);           // as it is by now
 std::string in_its_system(const std::string &place_name); // ", in Dustreach", or "" if that is here
 Value location(const std::string &id);                    // with the key "system" added
 const Value &faction(const std::string &id);

@@ -172,7 +172,7 @@ void ServicesMenu::open(const Value &place, const Texture &picture) {
   _gem->icon = UI_ART::icon("gem", flag);
   _faction->text = f("name", "");
   _faction->own.text = flag;
-  _about->text = info("description", "") + notices;
+  _about->text = GameState::description_of(info) + notices;
   _portrait->picture = view.h() < 80 ? C::FITTED : C::CENTRED;
   show_view(*_portrait, 80);
   appear(_services->children()[0]->tag);

@@ -64,7 +64,7 @@ struct SystemMap : Chart {
   void chosen(const std::string &id) override {
     const Location *l = sector()->place(id);
     name->text = l ? l->name() : GameState::system_info()("name", "");
-    about->text = l ? format("%s\n\n%d km away.", {l->info("description", ""), km(*l)}) : "";
+    about->text = l ? format("%s\n\n%d km away.", {GameState::description_of(l->info), km(*l)}) : "";
     if (l && id == lead) about->text += format("\n\nLead: %s.", {GameState::current_lead()("short", "")});
   }
   void accept() override {
