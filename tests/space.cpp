@@ -1,4 +1,6 @@
+#include "game/services/actions.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/jobs.hpp"
 #include "game/services/message_log.hpp"
 #include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
@@ -280,5 +282,41 @@ TEST_CASE("names at the view's edge never cover one another, the ship's state, t
       names++;
     }
     CHECK(names >= 6);
+  }
+}
+
+TEST_CASE("in space no word lies over another, however many show at once") {
+  using namespace GameState;
+  Started s;
+  dev_unlock_all();
+  god_mode = true;
+  active_jobs = json(R"([{"id": "early_crickets", "board": "haven", "progress": 0},
+    {"id": "ribs_again", "board": "haven", "progress": 0}])");
+  auto look = [&] {
+    std::vector<const Drawn *> words;
+    for (const Drawn &d : s.app.drawn()) {
+      if (d.kind != Drawn::TEXT || d.color.a < .3) continue;
+      for (const Drawn *other : words) {
+        Rect both = common(d.bounds, other->bounds);
+        CAPTURE(d.text);
+        CAPTURE(other->text);
+        CHECK((both.w < 5 || both.h < 5));
+      }
+      words.push_back(&d);
+    }
+  };
+  for (const char *id : {"hulkyard", "saltwake", "underbough"}) {
+    CAPTURE(std::string(id));
+    jump_to(id);
+    s.app.run(2);
+    for (int i = 0; i < 4; i++) { // each place where the panel lies, and beside it
+      const Location &at = *sector()->places[size_t(i) % sector()->places.size()];
+      sector()->put_ship(at.pos + polar(i, 420));
+      s.app.run(.5);
+      look();
+    }
+    sector()->put_ship(polar(2, 2500));
+    s.app.press("split_drive");
+    for (int i = 0; i < 4; i++) s.app.run(.7), look();
   }
 }

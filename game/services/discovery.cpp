@@ -14,7 +14,7 @@
 
 namespace GameState {
 namespace {
-constexpr double AFTER_ARRIVAL = 2.7; // seconds until a room's own name has been read
+constexpr double AFTER_ARRIVAL = 3.2; // seconds until a room's own name has faded
 constexpr double TROVE_RELIC = .02, GILDED_RELIC = .3;
 constexpr size_t BESTS_TOLD = 7;
 

@@ -85,6 +85,10 @@ Ink small(Color c) {
 // In the middle, or beside a panel that reaches that far.
 Vec2 SpaceHud::split_at() const { return {max(VIEW.x / 2, state_panel().right() + SPLIT_HALF), SPLIT_TOP}; }
 
+bool SpaceHud::covers(Rect r) const {
+  return std::any_of(_taken.begin(), _taken.begin() + long(_signs), [&](const Rect &t) { return t.meets(r); });
+}
+
 // What names have to leave free.
 void SpaceHud::take_places() {
   _taken = {DIALS, state_panel(), MessageLog::panel_rect()};
@@ -95,10 +99,11 @@ void SpaceHud::take_places() {
     double w = c->laid.text.x + 12;
     _taken.push_back({r.centre().x - w / 2, r.y, w, r.h});
   }
+  if (player_ship()->split) _taken.push_back({split_at() - Vec2{SPLIT_HALF, 32}, Vec2{2 * SPLIT_HALF, 52}});
+  _signs = _taken.size();
   if (SpaceBody *b = sector()->boss.get()) // nor the ship while it fights, or him
     for (SpaceBody *s : {static_cast<SpaceBody *>(player_ship()), b})
       _taken.push_back(Rect{::to_view(s->pos), {}}.grow(s == b ? 60 : 30));
-  if (player_ship()->split) _taken.push_back({split_at() - Vec2{SPLIT_HALF, 32}, Vec2{2 * SPLIT_HALF, 52}});
 }
 
 // Arrows at the edge, for all places out of view, all finds and a boss. Their names stand further in, none over
@@ -148,8 +153,7 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
     _taken.push_back(Rect{w.at + w.dir * 4, {}}.grow(8));
   }
   for (Location *l : s.places)
-    if (Rect r = name_box(*l); !l->info("lens", false))
-      _taken.push_back({::to_view(l->pos + r.at()), r.size() * s.view->zoom});
+    if (Rect r = name_box(*l); r.w > 0) _taken.push_back(r);
   for (const Way &w : all) {
     if (w.text.empty()) continue;
     double wide = text_width(w.text, 10), down = w.at.y < VIEW.y / 2 ? 15 : -15, side = wide / 2 + 20;

@@ -19,6 +19,7 @@ struct SpaceHud : Hud {
   // To be told again and again: it goes 0.3 s after the last time. Without a shield its part is below 0.
   void boss_bar(const std::string &name, double part, double shield = -1);
   std::string told() const override;
+  bool covers(Rect r) const; // with a bar, a dial or words, there in the view
 
 private:
   double _t = 0;
@@ -36,6 +37,7 @@ private:
   Vec2 split_at() const;
 
   std::vector<Rect> _taken; // of the view, in this frame: no name covers it
+  size_t _signs = 0;        // how many of these are its own; then come ships, arrows and names
   void take_places(), draw_ways(Draw &d, const PlayerShip &p), draw_radar(Draw &d, const PlayerShip &p),
     draw_dial(Draw &d, const PlayerShip &p), draw_split(Draw &d, const PlayerShip &p);
 };

@@ -1,6 +1,7 @@
 #include "game/space/places/location.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/sector.hpp"
+#include "game/space/space_hud.hpp"
 
 constexpr double NAME_BELOW = 14, NAME_ABOVE = 34, NAME_WIDTH = 300; // from the body's edge to the text
 
@@ -23,13 +24,21 @@ void Location::draw(Draw &d) {
   if (!info("lens", false)) draw_name(d, *this); // or one would see it upside down in there
 }
 
+static Rect name_at(const Location &of, bool above) {
+  double wide = text_width(of.name(), Ink().size), r = std::round(of.radius);
+  return {to_view(of.pos + Vec2{-wide / 2, above ? -r - NAME_ABOVE : r + NAME_BELOW}), {wide, double(Ink().size)}};
+}
 Rect name_box(const Location &of) {
-  double y = of.info("name_above", false) ? -std::round(of.radius) - NAME_ABOVE : std::round(of.radius) + NAME_BELOW;
-  double wide = text_width(of.name(), Ink().size);
-  return {-wide / 2, y, wide, double(Ink().size)};
+  SpaceHud *h = space_hud();
+  bool usual = of.info("name_above", false);
+  for (bool above : {usual, !usual})
+    if (Rect r = name_at(of, above); !h || !h->covers(r)) return r;
+  return {};
 }
 void draw_name(Draw &d, const Location &of) {
-  d.text(of.name(), {-NAME_WIDTH / 2, name_box(of).y},
+  Rect r = name_box(of);
+  if (r.w <= 0) return;
+  d.text(of.name(), {-NAME_WIDTH / 2, std::round(to_world(r.at()).y - of.pos.y)},
     {.color = {.9, .93, 1, .85},
       .align = Ink::CENTRE,
       .width = NAME_WIDTH,

@@ -22,8 +22,8 @@ struct Location : Node {
 private:
   Kept _picture; // of the globe
 };
-void draw_name(Draw &d, const Location &of); // below it or above, in its own pixels
-Rect name_box(const Location &of);           // where that is
+void draw_name(Draw &d, const Location &of); // in its own pixels
+Rect name_box(const Location &of); // in the view: below it or above, or nothing where the instruments lie over both
 
 // What a place is made of, by its kind: const Rows<PlaceKind> here{{"station", add_station}};
 struct PlaceKind {
