@@ -281,7 +281,7 @@ TEST_CASE("what is found floats over the finder, a new room once its name has be
   CHECK(shown() == 0);
   discover("secret");
   CHECK(shown() == 1);
-  s.app.run(2.7);
+  s.app.run(3.2);
   CHECK(shown() == 1);
 }
 
