@@ -65,11 +65,14 @@ PropArt sundial(const PropLook &) {
 
 // It is square, and all of them are of the same foot: it hops.
 PropArt footprint(const PropLook &how) {
-  Sculpt s(74, 12);
-  for (auto [x, half] : {std::pair{6, 6}, {27, 5}, {68, 6}}) // snow that it pushed up
-    s.blob({double(x), 11}, {double(half), 9}, .62, SNOW, .1, how.v);
-  s.rect(11, 8, 12, 4, .16, SNOW).rect(31, 8, 32, 4, .16, SNOW); // its heel, and its sole
-  s.rect(12, 7, 10, 1, .02, STEEL).rect(32, 7, 30, 1, .02, STEEL);
+  Sculpt s(74, 17);
+  for (int x = 1; x < 73; x++) { // a heel and a sole, pressed into snow that gave way to all sides
+    auto in = [&](double from, double to) { return clamp(min(x - from, to - x) / 3, 0, 1); };
+    double deep = max(in(10, 26), in(32, 64)), rim = 11 * std::pow(clamp(min(x, 73 - x) / 8., 0, 1), .4);
+    int high = int(std::lround(mix(rim + 2 * noise(x / 3, 1, how.v), 8, deep)));
+    for (int y = 17 - high; y < 17; y++)
+      s.px(x, y, deep > .5 ? .12 + .04 * (y - 17 + high) : .72 - .03 * (y - 17 + high), SNOW);
+  }
   return {s.render(how.v + 5, false)};
 }
 
