@@ -172,9 +172,10 @@ TEST_CASE("a save state that is loaded loses nobody's game") {
     int64_t goes_on;
     std::string kept;
   };
-  for (const Case &c : {Case{"a moment later", "Mara", 130, false, 1, ""},
-         {"hours later", "Mara", 9000, false, 1, "Mara"}, {"another explorer", "Ada", 10, false, 1, "Ada"},
-         {"at the title, after another's game", "Ada", 9000, true, 2, "Mara"}}) {
+  for (const Case &c :
+    {Case{"a moment later", "Mara", 130, false, 1, ""}, {"hours later", "Mara", 9000, false, 1, "Mara"},
+      {"another explorer", "Ada", 10, false, 1, "Ada"}, {"a new game of the same name", "Mara", 30, false, 1, "Mara"},
+      {"at the title, after another's game", "Ada", 9000, true, 2, "Mara"}}) {
     CAPTURE(c.what);
     Started s;
     s.enter("jungle_crash");
@@ -184,6 +185,7 @@ TEST_CASE("a save state that is loaded loses nobody's game") {
     play_time = 500;
     if (c.title) save_game();
     save_slot = 1, player_name = c.now, play_time = c.played;
+    if (begins(c.what, "a new game")) field("begun")->set("later");
     save_game();
     if (c.title) {
       go_to("title");

@@ -23,6 +23,7 @@
 
 namespace GameState {
 FIELD(std::string, save_dir, "saves", KEEP | UNSAVED); // in the folder of the user's data
+FIELD(std::string, begun, "", PLAIN);                  // when: many an explorer is called Explorer
 
 static const std::string STATES = "savestates/";
 static std::string slot_path(int slot) { return format("%s/slot_%d.save", {save_dir, slot}); }
@@ -241,8 +242,8 @@ static bool keep_left(int64_t slot, const Value &next) {
   if (!left && slot == save_slot) left = unpacked(held); // a cutscene plays, or a fade
   if (!left) left = read_slot(int(slot));
   const Value &was = left["vars"], &will = next["vars"];
-  bool same =
-    (next("slot", int64_t(0)) <= 0 || next("slot", slot) == slot) && was("player_name", "") == will("player_name", "");
+  bool same = (next("slot", int64_t(0)) <= 0 || next("slot", slot) == slot) &&
+    was("player_name", "") == will("player_name", "") && was("begun", "") == will("begun", "");
   if (!left || (same && was("play_time", 0.) <= will("play_time", 0.) + LITTLE)) return false;
   for (size_t i = std::size(LEFT) - 1; i > 0; i--)
     if (user::exists(state_path(LEFT[i - 1]))) user::rename(state_path(LEFT[i - 1]), state_path(LEFT[i]));
@@ -288,6 +289,7 @@ static void begin_game(const std::string &name, const Value &look, int slot) {
   reset();
   MessageLog::clear();
   play_slot(slot);
+  begun = machine::date("%Y-%m-%d %H:%M:%S");
   player_name = trim(name).empty() ? "Explorer" : name;
   hair_color = look("hair", hair_color);
   skin_color = look("skin", skin_color);
