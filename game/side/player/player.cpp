@@ -101,6 +101,8 @@ void Explorer::settle() {
   bool back = among(GameState::room_entry, "checkpoint savestate");
   if (Level *l = back ? level() : nullptr) {
     if (over_lava(*l, cell_of(pos))) stand_at(shore(*l, pos));
+    for (int aside : {1, -1, 2, -2}) // something was put there since
+      if (Vec2 at = pos + Vec2{aside * TILE, 0}; !fits({}, pos) && fits({}, at)) stand_at(at);
     if (!fits({}, pos) || over_lava(*l, cell_of(pos))) { // what was open as he was saved may be rock by now
       GameState::room_entry = "";
       stand_at(l->spawn());
