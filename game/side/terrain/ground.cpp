@@ -36,7 +36,10 @@ Grid left_to_ground(const Level &l) {
         if (char c = open.at(x, y); shows && (c == '#' || (whole && c == '='))) open.set(x, y, ' ');
       }
   };
-  replace(l.piece_rect("anvil"), true), replace(l.piece_rect("hull"), false);
+  Rect anvil = l.piece_rect("anvil");
+  auto rock = [&](double x) { return cell_bits(l.grid.at(int(x), int(anvil.bottom()) - 1, '#')) & ROCK; };
+  while (anvil.h > 0 && rock(anvil.x - 1) && rock(anvil.right())) anvil.h--; // sunk into the floor it stands in earth
+  replace(anvil, true), replace(l.piece_rect("hull"), false);
   for (Rect r : carved_boxes(l.file, false)) replace(r, true);
   return open;
 }
