@@ -88,6 +88,16 @@ TEST_CASE("A shot from the ground strikes where it was aimed: lamps and heads ab
   }
 }
 
+TEST_CASE("Level shots of cold choke the Gate Engine's vents one after the other; others fly over them") {
+  Duel d("keystone_engine");
+  Vec2 from = d.explorer->pos - Vec2{160, 0};
+  for (auto [effect, share] : {std::pair{"", .12}, {"freeze", 1.}, {"freeze", 1.5}, {"freeze", 2.}}) {
+    fire(*d.level, from, {600, 0}, {.lifetime = 2, .effect = effect});
+    d.run(80);
+    CHECK(d.struck() == doctest::Approx(share));
+  }
+}
+
 TEST_CASE("Who lies in wait below the ground turns plain shots, but no charged ones") {
   for (const char *key : {"doodlebug", "conger"}) {
     Duel d(key);

@@ -9,7 +9,8 @@
 
 namespace {
 constexpr Color KEY = "#7fffd4", SHARD = "#c58bff", RIME = "#dff6ff", COAT = "#d0d6e6";
-constexpr double WARD = 6, REGROW = 8, ORBIT = 52, FROZEN = 3, HOME = 156, LUNGE = 38, FAR = 380, IN_REACH = 780;
+constexpr double WARD = 6, REGROW = 8, REMINDS = 5, ORBIT = 52, FROZEN = 3, HOME = 156, LUNGE = 38, FAR = 380,
+                 IN_REACH = 780;
 constexpr double FLOORS[] = {0, .66, .33, 0}; // his health at the end of each phase
 constexpr Vec2 SPOTS[] = {{-300, 0}, {0, -150}, {300, 0}};
 const ShotSpec BOLT{.lifetime = 2.4, .color = SHARD, .radius = 5}, HUM{.color = KEY, .radius = 5},
@@ -94,7 +95,7 @@ Canvas paint_figure(const int *k) { // upright, leaning forward or on his knees;
 
 struct FirstDirector : Boss {
   int phase = 1, _spot = 1, _shots = 0;
-  double _ward = WARD, _regrows = 0, _next = 0, _hum = 6, _freeze = 0, _way = 1,
+  double _ward = WARD, _regrows = 0, _next = 0, _hum = 6, _freeze = 0, _remind = 0, _way = 1,
          _stands = INFINITY; // how high the explorer last stood
   Vec2 _home;
   const char *_attack = "volley";
@@ -273,7 +274,7 @@ struct FirstDirector : Boss {
     if (!hit.blade()) {
       play({.sparks = {4, 90, 80, KEY}}, hit.at);
       if (hit.ricochet) hit.ricochet();
-      hint("Razer ward stones, the same as the watch's doors.");
+      if (_t >= _remind) _remind = _t + REMINDS, toast("Razer ward stones, the same as the watch's doors.");
       return false;
     }
     s.broken = true;

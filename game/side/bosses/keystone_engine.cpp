@@ -82,15 +82,16 @@ Canvas paint_vent(const int *k) { // whether it is frozen
   return c.outline(INK);
 }
 
-// A grate that warns, then flares six cells high. Only cold chokes it, for a while.
+// A grate that warns, then flares six cells high. Only cold chokes it, for a while. Level shots fly over it, but for
+// cold ones, which sink into the next grate that is open.
 struct Vent : Body, Hittable {
   enum Phase : uint8_t { IDLE, WARNS, FLARES, FROZEN } phase = IDLE;
   double left = 2, rate = 1, _t = 0;
-  bool burnt = false;
+  bool burnt = false, _over = false;
   std::function<void()> choked;
 
   Vent() {
-    shapes = {Shape::box(48, 12)};
+    shapes = {Shape::box(48, 20, {0, -4})};
     layer = 4;
   }
   void go(Phase to, double secs, Cue::Snd snd) {
@@ -115,7 +116,10 @@ struct Vent : Body, Hittable {
     case FROZEN: PFX::smoke(*parent(), pos, "#dfefff", 6, 30); go(IDLE, 1.2, {"ice_crack", -4, .7});
     }
   }
+  bool lets_through() const override { return _over; }
   void take_hit(const Impact &hit) override {
+    _over = hit.at.y < pos.y - 8 && (hit.effect != "freeze" || phase == FROZEN);
+    if (_over) return;
     if (hit.effect != "freeze") {
       PFX::sparks(*parent(), hit.at, "#ffd8a0", {0, -1}, 4, 80, 60);
       if (hit.ricochet) hit.ricochet();
