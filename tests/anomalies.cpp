@@ -1,5 +1,6 @@
 // Sites that come and go: found in space, entered, cleared and left.
 #include "game/services/rooms/keys.hpp"
+#include "game/services/spoils.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -74,7 +75,10 @@ TEST_CASE("An anomaly is found in space, entered, cleared and left for good, wha
     REQUIRE(offers("launch into space"));
     s.app.press("interact");
     CHECK(until([] { return !GameState::on_foot(); }, 8));
-    CHECK(holds(GameState::location(GameState::ANOMALY_SITE)("description", ""), "already dealt with"));
+    auto told = [] { return GameState::location(GameState::ANOMALY_SITE)("description", ""); };
+    CHECK(holds(told(), "still lies there")); // he came for the fight alone
+    for (auto &s : GameState::spoils_left(room_file(site("level", "")))) GameState::collected.set(s.key, true);
+    CHECK(holds(told(), "already dealt with"));
     GameState::god_mode = false;
   }
 }

@@ -74,11 +74,11 @@ const Value &anomaly_def(const std::string &type) {
   return NOTHING;
 }
 bool anomaly_cleared(const std::string &type) { return flags.has("boss_" + anomaly_def(type)("boss", "")); }
+static bool anything_left(const Value &def) { return !spoils_left(room_file(def("level", ""))).empty(); }
 std::vector<std::string> anomalies_left() { // whoever left before he took what was guarded finds his way back
   std::vector<std::string> left;
   for (auto &[_, def] : data("anomalies")["anomalies"].items())
-    if (!anomaly_cleared(def("id", "")) || !spoils_left(room_file(def("level", ""))).empty())
-      left.push_back(def("id", ""));
+    if (!anomaly_cleared(def("id", "")) || anything_left(def)) left.push_back(def("id", ""));
   return left;
 }
 static Vec2 anomaly_spot(const std::string &system_id) {
@@ -128,7 +128,10 @@ Value anomaly_location() {
       "bores", "rubble", "pits", "palette", "geode", "crack", "dark", "steam", "steam_color", "glitter"})
     if (def.has(key)) site.set(key, def[key]);
   if (anomaly_cleared(def("id", "")))
-    site.set("description", def("description", "") + " You've already dealt with what was inside.");
+    site.set("description",
+      def("description", "") +
+        (anything_left(def) ? " You've dealt with what was inside. What it guarded still lies there."
+                            : " You've already dealt with what was inside."));
   return site;
 }
 
