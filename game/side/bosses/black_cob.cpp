@@ -82,7 +82,16 @@ struct BlackCob : Boss {
   double _home = 0, _neck = 0, _wings = 0, _slap = 0, _walk = 0;
   State _last;
 
-  bool begin() override { return _home = pos.x, true; }
+  HitPart *_neck_parts[2] = {}; // its neck's middle, its head
+
+  bool begin() override {
+    for (HitPart *&p : _neck_parts) p = &part(18), p->touch = 0;
+    return _home = pos.x, true;
+  }
+  void step(double delta) override {
+    if (held()) uses_gravity = true; // struck out of the air, it falls
+    Boss::step(delta);
+  }
   Vec2 head() const { // x counts forward
     if (in("flat")) return ROOT + Vec2{44, 32};
     double back = max(_neck, 0), out = max(-_neck, 0);
@@ -152,6 +161,8 @@ struct BlackCob : Boss {
       break;
     default: lost();
     }
+    Vec2 at_neck = mix(ROOT, head(), .5);
+    _neck_parts[0]->put(at(at_neck.x, at_neck.y)), _neck_parts[1]->put(at(head().x + 8, head().y));
   }
   void next_attack() {
     const char *next = any({{"hiss"}, {"rear"}, {"beat", hurt ? 1. : 0}});

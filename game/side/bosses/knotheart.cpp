@@ -229,7 +229,8 @@ struct Knotheart : Boss {
         .wait = .75,
         .live = .8,
         .half = 22 + 9,
-        .high = ROOT_HIGH});
+        .high = ROOT_HIGH,
+        .loose = true});
     play({.snd = {{"root_burst", -12, 1.5}}}, pos);
   }
   void falls(const Mark &m) override {
