@@ -89,7 +89,7 @@ struct BlackCob : Boss {
     return _home = pos.x, true;
   }
   void step(double delta) override {
-    if (held()) uses_gravity = true; // struck out of the air, it falls
+    if (held() && in("beat")) uses_gravity = true, _set_state("land", 1.5); // struck out of the air
     Boss::step(delta);
   }
   Vec2 head() const { // x counts forward

@@ -168,8 +168,7 @@ struct Bloomheart : Boss {
           .wait = 1 + .2 * k,
           .live = .6,
           .half = 28,
-          .high = 80,
-          .loose = true});
+          .high = 80});
       }
       _set_state("roots", 1.6, {"charge_up", -6, .4});
     }

@@ -156,8 +156,7 @@ struct CinderGolem : Boss {
         .wait = .8 + abs(off) / 95 * .18,
         .live = .6,
         .half = 15,
-        .high = SPOUT,
-        .loose = true});
+        .high = SPOUT});
     }
   }
   void falls(const Mark &m) override { play({.snd = {{"impact", -4, .9}}, .kick = .05}, m.at); }

@@ -105,12 +105,7 @@ struct Elflock : Boss {
     default: // three locks of it come down where he stands
       for (int i : {-1, 0, 1})
         marks.push_back(
-          {.at = {arena.in(foe.pos.x + 120 * i, 20), arena.floor},
-            .wait = .95,
-            .live = .5,
-            .half = 20,
-            .high = 900,
-            .loose = true});
+          {.at = {arena.in(foe.pos.x + 120 * i, 20), arena.floor}, .wait = .95, .live = .5, .half = 20, .high = 900});
       _set_state("canopy", .9, {"hiss", -4, .6});
     }
   }

@@ -103,12 +103,19 @@ struct Emperor : Boss {
     return true;
   }
   double side(double x) const { return arena.in(x, 60); }
+  void step(double delta) override { // who strikes it out of the air has it on the floor
+    if (held()) {
+      uses_gravity = true;
+      if (_adult && !in("rest")) _set_state("land", 1.6);
+    }
+    Boss::step(delta);
+  }
   void fight() override {
     announce();
+    uses_gravity = _adult ? in("rest") : !in("climb", "emerge");
     _walk += abs(velocity.x) * dt * .1;
     if (!_adult && hurt && in("stalk", "dart")) {
       _say_next();
-      uses_gravity = false;
       _set_state("climb", 3, {"buzz", -6, .4});
     }
     bool weak = left <= .25;

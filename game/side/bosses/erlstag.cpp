@@ -75,6 +75,9 @@ Canvas paint_head(const int *) { // with its neck; the antlers above it
 
 struct Erlstag : Boss {
   double _fade = 0, _leaves = 4, _stride = 0, _low = 0, _behind = 0;
+  HitPart *_crown = nullptr; // its head, above and before its box
+
+  bool begin() override { return _crown = &part(20), _crown->touch = 0, true; }
 
   bool seen() const { return working("hagstones", pos); } // he has looked through a stone
 
@@ -144,6 +147,7 @@ struct Erlstag : Boss {
       break;
     default: lost();
     }
+    _crown->put(at(head().x, head().y), !_untouchable);
   }
   bool at_bank() const { return blocked() || (direction < 0 ? pos.x < BANK : pos.x > level()->level_size.x - BANK); }
   void step_out() {

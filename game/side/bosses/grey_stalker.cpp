@@ -101,6 +101,12 @@ struct GreyStalker : Boss {
   Vec2 neck() const { return at(14 * S, -32 * S); }
   Vec2 _tell_at() override { return _head; }
 
+  HitPart *_skull = nullptr;
+  bool begin() override { return _skull = &part(20), _skull->touch = 0, true; }
+  void step(double delta) override {
+    if (held() && in("rise", "stoop")) uses_gravity = true, _set_state("stalk", 2); // struck out of the air
+    Boss::step(delta);
+  }
   void fight() override {
     announce();
     if (_home == 0 && on_floor) _home = pos.y;
@@ -162,6 +168,7 @@ struct GreyStalker : Boss {
       break;
     default: lost();
     }
+    _skull->put(pos + _head);
   }
   void stalk() {
     ease(_wing, 0, 3);

@@ -61,6 +61,10 @@ struct Heartclot : Boss {
 
   double _rage() const override { return Boss::_rage() * (1 + .9 * (1 - _scale)); }
   bool may(State s) const override { return _shed || s != "climb"_s; } // whole, it is too heavy
+  void step(double delta) override {
+    if (held() && in("climb", "hang")) uses_gravity = true, _set_state("sit", .8); // it lets go of the roof
+    Boss::step(delta);
+  }
   void fight() override {
     announce();
     ease(_beat, 0, 2), ease(_squash, 0, 3);

@@ -29,7 +29,9 @@ const Sheet SHEET{.key = "hill_horse",
 
 struct HillHorse : Boss {
   double _stride = 0, _sunk = 0, _rear = 0, _clods = 0;
+  HitPart *_head = nullptr;
 
+  bool begin() override { return _head = &part(22), _head->touch = 0, true; }
   void fight() override {
     announce();
     _stride += abs(velocity.x) * dt * .045;
@@ -95,6 +97,11 @@ struct HillHorse : Boss {
       break;
     default: lost();
     }
+    _head->put(at(head().x, head().y), _sunk < .3);
+  }
+  Vec2 head() const {
+    Vec2 foot{-40, FEET};
+    return foot + (Vec2{70, -36} - foot).turned(-.65 * _rear);
   }
   void bank() {
     play({.snd = {{"impact", 0, .5}}, .dust = {12, 160, 0, CHALK}, .kick = .3}, at(60, 0));
@@ -115,11 +122,7 @@ struct HillHorse : Boss {
       fire(foot + Vec2{rnd.real(-30, 30), -10}, {rnd.real(-260, 260), rnd.real(-620, -420)}, CLOD);
     _set_state("burst", .3);
   }
-  Vec2 _tell_at() override {
-    if (in("crack")) return {0, 10};
-    Vec2 foot{-40, FEET}, head = foot + (Vec2{70, -36} - foot).turned(-.65 * _rear);
-    return {direction * head.x, head.y};
-  }
+  Vec2 _tell_at() override { return in("crack") ? Vec2{0, 10} : head() * Vec2{direction, 1}; }
 
   // Lines of chalk, each in its cut of dark turf, as somebody drew them on a hill.
   void _draw_body(Pen &p) override {

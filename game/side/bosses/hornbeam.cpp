@@ -81,6 +81,10 @@ Canvas paint_jaw(const int *k) { // whether it is the far one
 struct Hornbeam : Boss {
   double _jaw = 0, _wings = 0, _walk = 0, _x = 0, _from = 0;
 
+  void step(double delta) override { // who strikes it out of the air has it reel
+    if (held() && in("rise", "hover")) uses_gravity = true, _set_state("reel", 1);
+    Boss::step(delta);
+  }
   void fight() override {
     announce();
     _walk += abs(velocity.x) * dt * .1;

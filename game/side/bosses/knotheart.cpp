@@ -229,8 +229,7 @@ struct Knotheart : Boss {
         .wait = .75,
         .live = .8,
         .half = 22 + 9,
-        .high = ROOT_HIGH,
-        .loose = true});
+        .high = ROOT_HIGH});
     play({.snd = {{"root_burst", -12, 1.5}}}, pos);
   }
   void falls(const Mark &m) override {
