@@ -50,7 +50,7 @@ void SpaceBoss::win() {
   _first = GameState::win_space_boss(sheet->key);
   if (entry("ending", "").empty()) return;
   GameState::flags.set("game_finished", true);
-  GameState::call_to_rift();
+  after(tree.root, STORY_AFTER + 1, GameState::call_to_rift); // once the story's end has been seen
 }
 
 void SpaceBoss::die() {
