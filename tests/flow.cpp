@@ -103,18 +103,21 @@ TEST_CASE("who saves and quits while a boss falls has won") {
 }
 
 TEST_CASE("a boss that falls has fallen in what is saved meanwhile, and in no other game") {
-  Bench b({"#          #", "#          #", "# P      Z #", "############"}, "boss: thornmaw");
-  b.run(30);
-  save_state("before");
-  bosses.first()->_damage(1e6);
-  b.run(10);
-  save_state("since");
-  load_state("before");
-  b.run(60);
-  CHECK(!flags.has("boss_thornmaw"));
-  load_state("since");
-  b.run(60);
-  CHECK(flags.has("boss_thornmaw"));
+  for (int steps : {10, 180}) { // just struck; all but over
+    CAPTURE(steps);
+    Bench b({"#          #", "#          #", "# P      Z #", "############"}, "boss: thornmaw");
+    b.run(30);
+    save_state("before");
+    bosses.first()->_damage(1e6);
+    b.run(steps);
+    save_state("since");
+    load_state("before");
+    b.run(60);
+    CHECK(!flags.has("boss_thornmaw"));
+    load_state("since");
+    b.run(60);
+    CHECK(flags.has("boss_thornmaw"));
+  }
 }
 
 TEST_CASE("who was saved on what floats over lava, or where there is rock by now, goes on beside it") {

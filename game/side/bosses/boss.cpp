@@ -485,7 +485,7 @@ void Boss::death_step() {
     _death_blast();
     visible = false;
   }
-  if (t < DEATH_END_AT) return;
+  if (t < DEATH_END_AT || GameState::_fading) return; // the record may be another game's by now
   _over = true;
   if (!defeat_flag.empty()) GameState::flags.set(defeat_flag, true), GameState::changed();
   if (!music_track.empty() && _announced) Audio::music(_stage_music, 3.5, true);

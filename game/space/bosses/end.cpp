@@ -77,6 +77,7 @@ void SpaceBoss::blast() {
 }
 
 void SpaceBoss::fall() {
+  if (GameState::_fading) return; // whoever leaves has won already, and the record may be another game's by now
   Node &space = *parent();
   double r = radius();
   if (_last.tex && sheet->leaves_wreck) leave_husk(space, pos, _last);
