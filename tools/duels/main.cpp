@@ -312,7 +312,7 @@ Result duel(const std::string &key, bool answers, uint64_t seed, Views &views) {
     player()->heal_full();
     int before = player()->health;
     f.step();
-    r.app.steps(1);
+    r.app.steps(1, false);
     if (!player() || !r.boss) break;
     Creature &boss = *r.boss.get();
     is.lost += max(0, before - player()->health);
@@ -365,7 +365,7 @@ std::string safe_places(const std::string &key) {
       player()->heal_full();
       double before = player()->_invulnerable;
       f.step();
-      r.app.steps(1);
+      r.app.steps(1, false);
       if (!player() || !r.boss) return safe;
       blows += player()->_invulnerable > before; // also one that his suit took
       Creature &boss = *r.boss.get();

@@ -15,14 +15,14 @@ constexpr double MORE = 1.25;  // times what a shot does
 constexpr double WATCHES = 60; // seconds in which he comes to his states
 constexpr double MEETS = 2, HOLDS = 2.4, GOES_ON = 1.6;
 constexpr int LATER = 8; // steps into a state
-constexpr double WITHIN = 500, DEEP = 8;
+constexpr double WITHIN = 500;
 
 Node *_foe = nullptr;
 bool _met = false;
 void note_end(Shot &, Body *met) { // him, or a part of him
   for (Node *n = met; n; n = n->parent()) _met |= n == _foe;
 }
-bool in_rock(Vec2 at) { return !bodies(Shape::circle(DEEP), at, 1).empty(); }
+bool in_rock(Vec2 at) { return level()->solid_at(at); }
 bool in_room(Vec2 at) { return Rect{{}, level()->level_size}.has(at); }
 double half_way(double t, double whole) { return t < whole / 2 ? 1 : .45; } // of its health
 } // namespace
@@ -49,7 +49,7 @@ Aimed aimed(const std::string &key) {
       shot = fire(*level(), from + aim(from, to) * gap, aim(from, to) * FAST,
         {.weapon_id = "blaster", .damage = 1, .lifetime = .25, .on_end = note_end});
     }
-    r.app.steps(1);
+    r.app.steps(1, false);
     if (!player() || !r.boss) break;
     bool turned = shot && shot.get()->_bounced;
     if (turned) shot.get()->free();
@@ -72,19 +72,19 @@ std::string left_behind(const std::string &key) {
   std::set<std::string> done;
   for (double t = 0; t < WATCHES && player() && !r.down(); t += STEP) {
     boss.hp = boss.max_hp * half_way(t, WATCHES);
-    r.app.steps(1);
+    r.app.steps(1, false);
     std::string now = boss._state.name;
     if (boss.dazed() || t < MEETS) continue;
     bool ice = !done.insert(now).second; // first staggered, the next time frozen
     if (ice && !done.insert(now + " frozen").second) continue;
-    r.app.steps(LATER);
+    r.app.steps(LATER, false);
     if (now != boss._state.name) continue;
     ice ? boss.freeze(HOLDS) : boss.daze(HOLDS);
-    r.app.steps(int(HOLDS / STEP) - 2);
+    r.app.steps(int(HOLDS / STEP) - 2, false);
     if (!boss.sheet->flies && !boss.uses_gravity) all["in the air"].insert(now);
     for (const Mark &m : boss.marks)
       if (m.stands() > .3 && !m.loose) all["fire stays"].insert(now);
-    r.app.steps(int(GOES_ON / STEP));
+    r.app.steps(int(GOES_ON / STEP), false);
     if (!player() || !r.boss) return "gone";
     if (!in_room(boss.pos)) all["out of the room"].insert(now);
     if (boss.mask && boss.reachable() && in_rock(boss.pos)) all["in the rock"].insert(now);

@@ -150,8 +150,8 @@ struct Pangolith : Boss {
   void fling() {
     int n = hurt ? 7 : 5;
     for (int i = 0; i < n; i++)
-      fire(pos - Vec2{0, 20}, {clamp((dx + (i - (n - 1) / 2.) * 70) / 1.1, -420, 420), -520 - 20 * abs(i - n / 2.)},
-        STONE);
+      lob(pos - Vec2{0, 20}, foe.pos + Vec2{(i - (n - 1) / 2.) * 70, 0}, 1.1 + .04 * abs(i - n / 2.),
+        STONE); // up to the doors
     play({.snd = {{"enemy_shot", -2, .6}}}, pos);
   }
   void slam() {
