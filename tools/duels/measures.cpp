@@ -80,10 +80,14 @@ std::string left_behind(const std::string &key) {
     r.app.steps(LATER, false);
     if (now != boss._state.name) continue;
     ice ? boss.freeze(HOLDS) : boss.daze(HOLDS);
-    r.app.steps(int(HOLDS / STEP) - 2, false);
-    if (!boss.sheet->flies && !boss.uses_gravity) all["in the air"].insert(now);
-    for (const Mark &m : boss.marks)
-      if (m.stands() > .3 && !m.loose) all["fire stays"].insert(now);
+    bool hangs = false, burns = false; // at the end of it
+    while (boss.held()) {
+      hangs = !boss.sheet->flies && !boss.uses_gravity;
+      burns = std::any_of(boss.marks.begin(), boss.marks.end(), [](const Mark &m) { return m.stands() > .3; });
+      r.app.steps(1, false);
+    }
+    if (hangs) all["in the air"].insert(now);
+    if (burns) all["fire stays"].insert(now);
     r.app.steps(int(GOES_ON / STEP), false);
     if (!player() || !r.boss) return "gone";
     if (!in_room(boss.pos)) all["out of the room"].insert(now);

@@ -6,7 +6,7 @@
 namespace {
 constexpr Color BIRD = "#1e2420", SHEEN = "#4a7a5a", SPECK = "#e8e8d8", DROP = "#e8e4d8";
 constexpr int FLOCK = 54, FEWEST = 4;
-constexpr double HIGH = 230, WALL = 80, TOUCH = 18, ASIDE = 260;
+constexpr double HIGH = 230, WALL = 80, TOUCH = 18, ASIDE = 260, SPREAD = 46;
 const ShotSpec PELLET{.lifetime = 2.4, .color = DROP, .radius = 4, .fall = 700};
 
 const Sheet SHEET{.key = "murmuration",
@@ -53,7 +53,7 @@ struct Murmuration : Boss {
 
   double from() const { return arena.left + WALL; }
   double to() const { return arena.right - WALL; }
-  double ground(double x) const { return floor_y({arena.in(x, 6), arena.floor - 140}, 400, arena.floor); }
+  double ground(double x) const { return floor_y({arena.in(x, 6), arena.floor - 56}, 400, arena.floor); }
   bool begin() override {
     mask = 0, _low = ground(pos.x);
     for (HitPart *&p : _sides) p = &part(34), p->touch = 0;
@@ -83,7 +83,7 @@ struct Murmuration : Boss {
       if (_spear) {
         _goal = {foe.pos.x, ground(foe.pos.x) - 16};
         marks.push_back(
-          {.at = {_goal.x, _goal.y + 16}, .wait = distance(pos, _goal) / (720 * _quick), .half = 46, .kind = -1});
+          {.at = {_goal.x, _goal.y + 16}, .wait = distance(pos, _goal) / (720 * _quick), .half = SPREAD, .kind = -1});
         _set_state("spear", 1.4, {"impact", -6, 1.6});
       } else {
         _way = foe.pos.x > arena.middle() ? -1 : 1;
@@ -109,6 +109,7 @@ struct Murmuration : Boss {
       peck(2);
       if (distance(pos, _goal) > 8 && !up()) break;
       play({.snd = {{"impact", 0, .8}}, .dust = {16, 160, 0, SPECK}, .kick = .3}, {pos.x, low});
+      harm(abs(foe.pos.x - pos.x) < SPREAD - 6 && abs(foe.pos.y - pos.y) < SPREAD, pos, 2); // all that was marked
       _set_state("heap", hurt ? 1.6 : 1.3);
       break;
     case "heap"_s:

@@ -11,7 +11,7 @@
 namespace {
 using namespace garden;
 constexpr Color EARTH = "#8a6a3a";
-constexpr double HIGH = 250, BARE = .55, RIPE = .6, BASKS = 1.7, SHAFT = 56, SPIKE = 160;
+constexpr double HIGH = 250, BARE = .55, RIPE = .6, BASKS = 1.7, SHAFT = 56, SPIKE = 160, SQUINTS = 2.5;
 constexpr double FRUIT_SPOTS[] = {.12, .33, .67, .88};
 const ShotSpec QUAKE{.lifetime = 1.8, .color = "#e8d8a0", .radius = 6},
   DROP{.lifetime = 2, .color = SAP, .radius = 4, .fall = 1000},
@@ -98,7 +98,7 @@ struct Bramble : Body, Hittable {
 struct Sunmaw : Boss {
   Hour _hour = DAY;
   Vec2 _anchor, _flash_at;
-  double _open = 0, _fold = 0, _wilts = 0, _dazzle = 0, _gleam = 0, _basks = 0, _next = 0, _lance = 0;
+  double _open = 0, _fold = 0, _wilts = 0, _dazzle = -SQUINTS, _gleam = 0, _basks = 0, _next = 0, _lance = 0;
   struct {
     double x = 0, k = 0, life = 0, wait = 2;
   } _shaft;
@@ -347,6 +347,7 @@ struct Sunmaw : Boss {
   void dazzle(Vec2 at) {
     _flash_at = at, _gleam = 1;
     if (_dying || _hour == BLOOM || in("lance", "wake")) return;
+    if (_dazzle <= 0 && _dazzle > -SQUINTS) return; // else one fruit after the other would hold it for good
     _dazzle = _hour == NIGHT ? 4 : 3;
     if (_lash.on && !in("lash_back")) draw_back();
     if (in("spikes", "swell", "seeds", "spores", "lance_charge")) _set_state("rest", .4);
