@@ -8,7 +8,7 @@
 namespace {
 constexpr Color ICE = "#bfe8ff", CLOTH = "#6a8cb0";
 constexpr double LIFT = -31; // of its hands and eyes
-constexpr double SEEN = 400; // from him: it blinks no farther
+constexpr double SEEN = 340; // from him: it blinks no farther
 const ShotSpec ICICLE{.lifetime = 3, .color = ICE, .radius = 6, .effect = "freeze", .fall = 700, .hang = .35},
   SHARD{.lifetime = 2.4, .color = ICE, .radius = 5, .look = "seed"},
   RING{.lifetime = 2.6, .color = ICE, .radius = 6, .look = "seed"};

@@ -174,6 +174,9 @@ struct Sporemother : Boss {
             marks.push_back({.at = {x, arena.floor}, .wait = .55 + .12 * i, .live = .4, .half = 16, .high = 44});
     play({.snd = {{"impact", -2, .4}}, .kick = .15}, pos);
   }
+  bool _blocks(const Impact &hit) override { // her cap turns what comes down the shaft, where she reaches nobody
+    return (foe && foe.pos.y < arena.roof) || Boss::_blocks(hit);
+  }
   void falls(const Mark &m) override { play({.dust = {3, 60, 0, lighten(GREEN, .2)}}, m.at); }
 
   void _draw_body(Pen &p) override {
