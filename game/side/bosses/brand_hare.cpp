@@ -6,7 +6,8 @@
 
 namespace {
 constexpr Color FUR = "#5a3428", PALE = "#8a4a30", CHAR = "#2a1a14", EMBER = "#ff9030", HOT = "#fff0a0";
-constexpr double FEET = 35;
+constexpr double FEET = 35, SITS = .75;
+constexpr Vec2 HAUNCH{-14, FEET}, HEAD{40, -28};
 const ShotSpec SPARK{.lifetime = 2.4, .color = EMBER, .radius = 5, .fall = 700};
 
 const Sheet SHEET{.key = "brand_hare",
@@ -82,7 +83,14 @@ Canvas paint_head(const int *k) { // whether it pants; how its ears lie, 0 up, 1
 
 struct BrandHare : Boss {
   double _punch = 0, _trail = 0, _run = 0;
+  HitPart *_head = nullptr;
 
+  bool begin() override { return _head = &part(20), _head->touch = 0, true; }
+  Vec2 head() const { // it sits up to box
+    Vec2 face = HEAD + Vec2{14, 2};
+    return in("rear", "box") ? HAUNCH + (face - HAUNCH).turned(-SITS) : face;
+  }
+  Vec2 _tell_at() override { return head() * Vec2{direction, 1}; }
   void fight() override {
     announce();
     _run += abs(velocity.x) * dt * .06;
@@ -140,6 +148,7 @@ struct BrandHare : Boss {
       break;
     default: lost();
     }
+    _head->put(at(head().x, head().y));
   }
   void bound() {
     velocity = {1.7 * clamp(dx, -260, 260), abs(dx) > 120 ? -520. : -420};
@@ -163,7 +172,7 @@ struct BrandHare : Boss {
       : pants                 ? 5 + 3 * std::sin(9 * _t)
                               : 0;
     p.halo({0, 0}, 56 + 4 * pulse, fade(EMBER, in("crouch") || runs ? .35 : .16));
-    Pen q = p.turned({-14, FEET}, boxes ? -.75 : flies ? clamp(velocity.y / 1400, -.35, .35) : 0);
+    Pen q = p.turned(HAUNCH, boxes ? -SITS : flies ? clamp(velocity.y / 1400, -.35, .35) : 0);
     auto hind = [&](bool far) { // long, for hops
       double a = 2 * _run + (far ? .6 : 0), kick = flies ? -30 : runs ? 26 * std::sin(a) : 0;
       Vec2 hip{-16. + (far ? 6 : 0), 10 + low},
@@ -196,7 +205,7 @@ struct BrandHare : Boss {
     };
     hind(true), fore(true);
     q.blit("brandback", {in("crouch") || runs ? 2 : pulse > 0}, paint_body, {0, low * .7});
-    q.blit("brand_head", {pants, runs || flies ? 1 : pants ? 2 : 0}, paint_head, {40, -28 + low});
+    q.blit("brand_head", {pants, runs || flies ? 1 : pants ? 2 : 0}, paint_head, HEAD + Vec2{0, low});
     hind(false), fore(false);
     if (pants)
       drift(4, 1.4, _t, [&](int i, double k) {

@@ -15,13 +15,17 @@ constexpr double STORM_EVERY = 7, WIND = 170;
 Canvas paint_feather(const int *) { // quill first
   Ramp vane = lit(material_ramp(FEATHER));
   Canvas c(32, 14, {16, 7});
-  feather(c, {8, 0}, {-1, 0}, 20, 9, vane, .1);
-  return c.line({4, 0}, {13, 0}, GOLD, 2).outline(INK);
+  feather(c, {7, 0}, {-1, 0}, 22, 9, vane, -.1);
+  for (int x = -16; x < -6; x++) // a dark tip
+    for (int y = -6; y < 7; y++)
+      if (c.filled(x, y)) c.set_px(x, y, darken(PLUMAGE, y == 0 ? .3 : 0));
+  c.rect(0, -5, 2, 2, Rgba{}).rect(-4, 3, 2, 2, Rgba{}); // where the vane has split
+  return c.line({5, 0}, {14, 0}, WHITE).outline(INK);
 }
 void flies(Shot &s, Pen &p) { p.blit("hraesvelg_feather", {}, paint_feather, {}, angle(s.velocity)); }
-const ShotSpec PLUME{.lifetime = 2, .color = FEATHER, .radius = 4, .picture = flies},
-  QUILL{.lifetime = 2.8, .color = FEATHER, .radius = 4, .fall = 520, .picture = flies},
-  SPRAY{.lifetime = 1.4, .color = FEATHER, .radius = 4, .fall = 300, .picture = flies},
+const ShotSpec PLUME{.lifetime = 2, .color = FEATHER, .radius = 4, .look = "none", .picture = flies},
+  QUILL{.lifetime = 2.8, .color = FEATHER, .radius = 4, .look = "none", .fall = 520, .picture = flies},
+  SPRAY{.lifetime = 1.4, .color = FEATHER, .radius = 4, .look = "none", .fall = 300, .picture = flies},
   STRIKE{.lifetime = .7, .color = BOLT, .radius = 6, .look = "none"};
 
 const Sheet SHEET{.key = "hraesvelg",
