@@ -36,6 +36,7 @@ static Vec2 clear_of_people(Vec2 at, const Npc *who) {
   return at;
 }
 bool bout_on() {
+  if (contests.first()) return true;
   for (Creature *c : enemy)
     if (c->alive() && dynamic_cast<Duellist *>(c)) return true;
   return false;

@@ -18,7 +18,8 @@ struct BoutMore {
 // kind.
 Creature *bout(
   Npc *who, const char *kind, Vec2 at, std::function<std::string(bool clean)> won, const BoutMore &more = {});
-bool bout_on();                           // somebody duels here: no second one begins
+inline Group<Node> contests{"contest"};   // other things for which one is timed or counted, while they go on
+bool bout_on();                           // one of them does, or somebody duels: nothing else begins
 bool night_on();                          // the Long Night is being kept in this cellar
 void step_aside(Npc &who, Node &fighter); // he is hidden until that has gone
 // So far beside the explorer, toward the middle of the room.

@@ -137,6 +137,7 @@ struct Gallery : Node { // a bell on a post, on the floor
 
   void start() {
     if (bout_on() || std::exchange(running, true)) return;
+    contests.join(*this);
     score = friends = 0;
     _left = ROUND, _next = 1, _swing = SWING;
     play({.snd = {{"gong", -4, 1.7}}}, pos);
@@ -183,6 +184,7 @@ struct Gallery : Node { // a bell on a post, on the floor
   }
   void finish() {
     running = false;
+    contests.leave(*this);
     hud.call(&Hud::set_boss, "", 0, 1);
     targets.call(&Target::drop);
     _swing = SWING;
