@@ -184,11 +184,11 @@ struct GutWarden : Boss {
       then("circle", 1.6);
       break;
     case "circle"_s:
-      _orbit += .95 * rage * _spin * dt;
+      _orbit += .95 * rage * _spin * dt * (up() ? 2 : 1);
       seek(on_orbit(), 380 * rage);
       if (due(_drip, dt, hurt ? .38 : .55))
         fire(ring(int(rnd.whole(0, SEGMENTS - 1))) + Vec2{0, 10}, {rnd.real(-30, 30), 30}, DRIP);
-      if (up()) next_attack();
+      if (up() && pos.y > _centre.y - 40) next_attack(); // once he can see it
       break;
     case "rear"_s: // it backs off
       velocity = toward(velocity, aim(prey, pos) * 70, 600 * dt);
