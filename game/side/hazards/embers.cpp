@@ -9,7 +9,8 @@ void draw(Pen &p, double t, double k, Vec2 half) {
     .rect({-w + 5, -4, 2 * w - 10, 1}, {1, .85, .4, .7 * flicker})
     .halo({0, -5}, w + 8, {1, .5, .15, .35 * flicker});
   for (int i = -1; i < 2; i++) { // flames, taller than stubble
-    double x = i * .6 * w, high = (i ? 8 : 12) * k * (.8 + .2 * std::sin(13 * t + 2 * i)), lean = 2 * std::sin(9 * t + i);
+    double x = i * .6 * w, high = (i ? 8 : 12) * k * (.8 + .2 * std::sin(13 * t + 2 * i)),
+           lean = 2 * std::sin(9 * t + i);
     p.poly({{x - 4, -2}, {x + lean, -2 - high}, {x + 4, -2}}, {.95, .35, .08, .9 * k})
       .poly({{x - 2, -2}, {x + .6 * lean, -2 - .6 * high}, {x + 2, -2}}, {1, .85, .4, k});
   }
