@@ -1,6 +1,7 @@
 #include "game/fx/float_text.hpp"
 #include "engine/render/draw.hpp"
 #include "game/fx/fx.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/options.hpp"
 #include "game/services/planes.hpp"
 
@@ -19,7 +20,11 @@ double crisp() {
   double zoom = camera() ? camera()->zoom : 1;
   return max(std::round(zoom), 1) / zoom;
 }
-void write(Draw &d, const std::string &text, int size, Color c, double top) {
+void write(Draw &d, const Node &n, const std::string &text, int size, Color c, double top) {
+  double k = n.scale.y * (camera() ? camera()->zoom : 1), wide = k * text_width(text, size);
+  Rect place{to_view(n.pos) + Vec2{-wide / 2, k * top}, {wide, k * size}};
+  for (Hud *h : hud)
+    if (h->covers(place)) return; // nobody can read words under words
   d.text(text, {-200, top},
     {.size = size,
       .color = c,
@@ -50,7 +55,7 @@ struct Rising : Node {
     scale = Vec2{1, 1} * crisp() * (1 + .4 * max(0, 1 - t / .12));
     tint.a = float(clamp((LIFE - t) / .25, 0, 1));
   }
-  void draw(Draw &d) override { write(d, text, size, color, -size / 2.); }
+  void draw(Draw &d) override { write(d, *this, text, size, color, -size / 2.); }
 };
 } // namespace
 
@@ -116,4 +121,4 @@ void FloatLabel::frame(double) {
   tint.a = float(wanted ? clamp(wanted(), 0, 1) : 1);
   visible = o->shown() && tint.a > .01;
 }
-void FloatLabel::draw(Draw &d) { write(d, text, 10, color, 0); }
+void FloatLabel::draw(Draw &d) { write(d, *this, text, 10, color, 0); }

@@ -16,6 +16,7 @@ struct Hud : Node {
   virtual void set_prompt(const std::string &) {}
   virtual void hush_prompt(double) {}
   virtual std::string told() const { return "none"; } // all of it in words, for scripts
+  virtual bool covers(Rect) const { return false; }   // with words or a bar, there in the view
 
   // On foot
   std::string level_name; // the room's display name

@@ -19,7 +19,7 @@ struct SpaceHud : Hud {
   // To be told again and again: it goes 0.3 s after the last time. Without a shield its part is below 0.
   void boss_bar(const std::string &name, double part, double shield = -1);
   std::string told() const override;
-  bool covers(Rect r) const; // with a bar, a dial or words, there in the view
+  bool covers(Rect r) const override;
 
 private:
   double _t = 0;

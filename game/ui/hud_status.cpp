@@ -103,6 +103,10 @@ void SideHud::build_info() {
   };
 }
 
+bool SideHud::covers(Rect r) const {
+  return _info->visible && _info->alpha > 0 && Rect{_info->rect.at(), _info->laid.text}.grow(8).meets(r);
+}
+
 void SideHud::refresh_info() {
   std::vector<Run> runs{{.text = level_name + (GameState::moon_here() ? "   (Hunter's Moon)" : ""), .color = TITLE}};
   for (const Line &l : GameState::info_lines()) {

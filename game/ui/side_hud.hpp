@@ -26,6 +26,7 @@ struct SideHud : Hud {
   void hide_info(bool now, double hush) override;
 
   std::string told() const override;
+  bool covers(Rect r) const override;
 
 private:
   double _t = 0; // seconds since the room was entered
