@@ -38,7 +38,7 @@ constexpr Marker MARKERS[] = {
   {"warden",
     "There's a statue under the lodge's watch window. It gives {mod} to whoever is still standing afterwards."},
   {"garden",
-    "Tove has a greenhouse and nothing in it. Bring her cuttings of {n} wild blooms, and she'll part with {mod}."},
+    "Tove has more greenhouse than green. Bring her cuttings of {n} wild blooms, and she'll part with {mod}."},
   {"pip", "Send the lodge's youngster out hunting often enough, and you'll be given {mod}. Say thank you. Mean it."},
   {"wisp", "Runwisps can be caught, if you're rude about it. After {n}, you'll find {mod} in your hand."},
   {"ashe",
@@ -161,7 +161,7 @@ std::vector<std::string> renown_lines() {
     format("%d apexes! There's nothing left out there that's older than my mother.", {apexes.size()}));
   told(nests_broken >= 10, "I used to lie awake listening to them hatch. Now I sleep. My wife lies awake. I snore.");
   told(ascended.size() > 0, "Your gun's glowing. No, leave it. It's nice to have something to read by.");
-  told(finished_jobs.has("ll_grandfather"), "You finished the lodge's Last List. I'd stopped believing it had an end.");
+  told(finished_jobs.has("ll_grandfather"), "You finished Concord's Last List. I'd stopped believing it had an end.");
   told(finished_jobs.has("gh_skyfather"), "The Skyfather's down? Then I can hang the washing out again.",
     finished_jobs.has("gh_stilt_king"), "You felled the Stilt King. They've roofed a barn with one shin.");
   told(hunter_level >= 15, "I know that face. It's on the wall at the lodge, next to the coats.");

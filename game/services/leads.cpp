@@ -7,6 +7,7 @@
 #include "game/services/jobs.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/services/rooms/room_file.hpp"
 #include "game/services/ships.hpp"
 
 namespace GameState {
@@ -65,6 +66,16 @@ void journal_add(const std::string &room_id, const std::string &kind, int index)
   if (flags.has(key)) return;
   flags.set(key, play_time);
   if (kind == "log") discover("log");
+}
+std::string rewritten(const RoomFile &room, int n, const std::string &text) {
+  std::string now = text;
+  for (const std::string &entry : room.list("later_log")) { // "0 lodge:1 | Notices."
+    size_t blank = entry.find(' '), bar = entry.find('|');
+    if (blank < bar && bar != entry.npos && whole(entry.substr(0, blank), -1) == n &&
+        holds_true(trim(entry.substr(blank, bar - blank))))
+      now = trim(entry.substr(bar + 1));
+  }
+  return now;
 }
 const Rows<DataKey> keys{
   {"leads.leads", "<lead>...: the first that may appear and isn't done is where to go"},

@@ -1,6 +1,7 @@
 // Where the story goes next, and the journal.
 #pragma once
 #include "game/services/record.hpp"
+struct RoomFile;
 
 namespace GameState {
 Value current_lead(); // with "where_name" and "system"; empty when there is none
@@ -9,4 +10,6 @@ bool holds_true(const std::string &conditions); // all of "flag:rift_open lodge:
 bool _lead_conds(const Value &conds);
 void check_lead();
 void journal_add(const std::string &room_id, const std::string &kind, int index); // "log" or "core"
+// What the room's n-th writing says by now.
+std::string rewritten(const RoomFile &room, int n, const std::string &text);
 } // namespace GameState

@@ -23,7 +23,7 @@ static int arts_mastered() {
 }
 
 const Title TITLES[43] = {
-  {"last_lister", "Last of the List", "Finish the Lodge's Last List", "Champions take 20% more",
+  {"last_lister", "Last of the List", "Finish Concord's Last List", "Champions take 20% more",
     [] { return finished_jobs.has("ll_grandfather"); }, {{"elite_damage", .2}}},
   {"great_hunter", "Great Hunter", "Finish the Lodge's Great Hunts", "Bosses take 8% more",
     [] { return finished_jobs.has("gh_stilt_king"); }, {{"boss_damage_mult", 1.08}}},

@@ -358,7 +358,8 @@ void dress(Terminal &t, const std::string &line, Color ground) {
 void place(Level &l, const Spot &s) {
   l.add<Terminal>([&](Terminal &t) {
     t.pos = s.at;
-    t.text = s.line.empty() ? "The screen is blank." : replace(s.line, "{name}", GameState::player_name);
+    std::string text = GameState::rewritten(l.file, s.n, s.line);
+    t.text = text.empty() ? "The screen is blank." : replace(text, "{name}", GameState::player_name);
     t.language = l.meta("language");
     t.room = l.id();
     t.n = s.n;
@@ -370,6 +371,7 @@ void place(Level &l, const Spot &s) {
 }
 const Rows<Legend> here{{"T", "something to read", STANDING, "log", place}};
 const Rows<Mech> settings{{"log", "|+: what stands there to read"},
+  {"later_log", "n $condition... |+: what the n-th says instead once all are true; of several lines the last counts"},
   {"log_look", "n $sign ...+: what the n-th looks like, counted from 0; then how it is written, on what, and \"wall\""},
   {"language", "qeru/nahl: what is written and spoken here"}};
 const Rows<WordList> looks{{"sign", [] {

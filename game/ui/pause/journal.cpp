@@ -35,7 +35,7 @@ std::optional<Entry> entry(const std::string &key, double at) {
   const std::vector<std::string> &all = room.list(core ? "datacore" : "log");
   int64_t n = whole(parts[3], -1);
   if (n < 0 || n >= int64_t(all.size())) return {};
-  std::string text = all[size_t(n)];
+  std::string text = core ? all[size_t(n)] : rewritten(room, int(n), all[size_t(n)]);
   if (core) { // "flag | what it says"
     size_t bar = text.find('|');
     text = bar == std::string::npos ? "Data recovered." : trim(text.substr(bar + 1));
