@@ -31,7 +31,8 @@ void pool(Pen &p, double t, double k, Vec2 half) {
     .blob({-2, -3}, {w * .5, 1.5}, lava[5]);
   drift(3, .8, t, [&](int i, double k) { p.disc({(i - 1) * .6 * w, -4 - 9 * k}, 2.5 * (1 - k), "#fff6c0"); });
 }
-const Rows<Patch> puddles{{.key = "slag", .life = 3, .wakes = 0, .sleeps = .4, .half = {8, 10}, .draw = pool}};
+const Rows<Patch> puddles{
+  {.key = "slag", .life = 3, .wakes = 0, .sleeps = .4, .half = {8, 10}, .up = 10, .down = 40, .draw = pool}};
 
 const Sheet SHEET{.key = "slagjaw",
   .boss_name = "Slagjaw",
