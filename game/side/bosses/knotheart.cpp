@@ -7,7 +7,7 @@
 
 namespace {
 constexpr Color BARK = "#5a4630", MOSS = "#6a8a3a", HEART = "#ffd860", SEED = "#f2edd0";
-constexpr double ROOT_HIGH = 104, ARCH_HALF = 44, ARCH_HIGH = 50, TOUCH = 80, WIDEST = 1.05, FUSE = .9;
+constexpr double ROOT_HIGH = 104, ARCH_HALF = 44, ARCH_HIGH = 50, TOUCH = 80, WIDEST = 1.05, FUSE = .9, SWINGS = 380;
 void lies(Shot &s, Body *met), bursts(Shot &s, Body *met);
 const ShotSpec BURR{
   .lifetime = 5, .color = lighten(MOSS, .35), .radius = 7, .look = "none", .fall = 700, .on_end = lies},
@@ -212,7 +212,8 @@ struct Knotheart : Boss {
   }
 
   void next_attack() {
-    switch (State(any({"roots", "sweep_tell", "seed_tell", {"swing_tell", hurt ? 1. : 0}}))) {
+    switch (State(any({"roots", "sweep_tell", "seed_tell",
+      {"swing_tell", hurt && abs(foe.pos.x - arena.middle()) < SWINGS ? 1. : 0}}))) {
     case "roots"_s: _waves = hurt ? 4 : 3, _next = .2; return _set_state("roots", 6);
     case "sweep_tell"_s: // it runs toward his half
       _side = foe && foe.pos.x >= arena.middle() ? -1 : 1;
