@@ -12,7 +12,8 @@ struct Meant { // what looks like a fault, and isn't one
 };
 constexpr Meant MEANT[] = {{"tannfell_vault", "remains", "they were too slow"},
   {"thurse_well", "lump", "it parts two mouths of the well"}, {"anomaly_comet", "lump", "a comet's crumbs fly along"},
-  {"cirrus_", "lump", "all land there is an island"}};
+  {"cirrus_", "lump", "all land there is an island"}, {"chime_stave", "lump", "notes hang on the lines of a stave"},
+  {"verdant_canopy", "lump", "these are the crowns of trees"}};
 
 void check_machines(RoomCheck &check, const Room &room) {
   const PerCell<char> moving = machine_cells(room.file, "hammers crushers pendulums pour lift rockers grain fell");
@@ -54,9 +55,18 @@ void check_air(RoomCheck &check, const Room &room) {
     if (!held) check.add(room, y + 1, format("the board in %s hangs in the air", {at({int(board.x), y})}));
   }
 
-  constexpr int LUMP = 9; // cells; more is an island
+  constexpr int LUMP = 30; // cells; more is an island
   const PerCell<char> lie = lie_of(room.file);
-  PerCell<char> seen(g);
+  PerCell<char> seen(g), backed(g); // the cells round what stands behind them: walls, murals, the stalks of fungi
+  auto back = [&](const Rec &r, size_t n) {
+    for (int y = max(r.i(n + 1) - 1, 0); y <= min(r.i(n + 3) + 1, g.h - 1); y++)
+      for (int x = max(r.i(n) - 1, 0); x <= min(r.i(n + 2) + 1, g.w - 1); x++) backed(x, y) = true;
+  };
+  for (const std::string &line : room.file.list("mural"))
+    for (const Rec &r : recs(split(line, "|")[0], 5)) back(r, 1);
+  for (const std::string &line : room.file.list("hollow"))
+    for (const Rec &r : recs(line, 4)) back(r, 0);
+  for (const Rec &r : recs(room.file.text("stalks"), 3)) back({{r.w(0), r.w(1), r.w(0), r.w(1)}}, 0);
   for (int y = 1; y < g.h - 1; y++)
     for (int x = 1; x < g.w - 1; x++) {
       if (!g.is(x, y, ROCK) || seen.at(x, y)) continue;
@@ -64,14 +74,11 @@ void check_air(RoomCheck &check, const Room &room) {
       int n = g.flood(
         {x, y}, [&](int i, int j) { return closed(g, i, j); },
         [&](Cell c) {
-          if (seen.in(c.x, c.y)) held |= seen.at(c), seen(c.x, c.y) = true; // a part of what was looked at
+          if (seen.in(c.x, c.y)) held |= seen.at(c) || backed.at(c), seen(c.x, c.y) = true;
           for (Cell o : {Cell{c.x - 1, c.y}, {c.x + 1, c.y}, {c.x, c.y - 1}, {c.x, c.y + 1}})
             held |= lie.at(o) & WET || std::string_view("=:?").find(g.at(o.x, o.y)) != std::string_view::npos;
         },
         LUMP + 1);
-      for (const std::string &line : room.file.list("mural"))
-        for (const Rec &r : recs(split(line, "|")[0], 5))
-          held |= Rect(r.r(1), r.r(2), r.r(3) - r.r(1) + 1, r.r(4) - r.r(2) + 1).has({x + .5, y + .5});
       if (n <= LUMP && !held) check.add(room, y + 1, format("a lump of rock hangs in the air in %s", {at({x, y})}));
     }
 }
