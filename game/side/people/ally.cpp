@@ -10,7 +10,7 @@
 #include "game/side/shots/shot.hpp"
 
 namespace {
-constexpr double GRAVITY = 1400, REACH = 420, AGAIN = .4, LOST = 600;
+constexpr double GRAVITY = 1400, REACH = 420, AGAIN = .4, LOST = 600, WALKS = 200, RUNS = 400;
 constexpr Vec2 BOX{16, 38};
 
 struct Ally;
@@ -98,8 +98,8 @@ struct Ally : Mover {
       block();
     }
     if (distance(p.pos, pos) > LOST) jump_to(p.pos - Vec2{0, 6}), velocity = {};
-    double way = x - pos.x;
-    velocity.x = toward(velocity.x, abs(way) < 8 ? 0 : clamp(4 * way, -200, 200), 1200 * dt);
+    double way = x - pos.x, most = clamp(1.15 * abs(p.velocity.x), WALKS, RUNS); // whoever runs isn't left alone
+    velocity.x = toward(velocity.x, abs(way) < 8 ? 0 : clamp(4 * way, -most, most), 1200 * dt);
     if (on_floor && on_wall && abs(way) > 20) velocity.y = -460;
     if (!is("oskar") && abs(velocity.x) > 10) _facing = sign(velocity.x);
   }
