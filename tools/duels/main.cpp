@@ -270,32 +270,30 @@ struct Result {
 struct Views {
   Share body, sign, open, feet;
   struct Attack {
-    int begun = 0, told = 0;
+    int begun = 0, met = 0;
   };
   std::map<std::string, Attack> attacks; // by the state that announces them
   Attack *last = nullptr;
   double since = 0;
   bool telling = false;
 
-  void look(const Creature &c, bool struck) {
+  void look(Boss &b, bool struck) {
     Rect view = camera()->seen();
-    auto &b = static_cast<const Boss &>(c);
     if (!b.sheet || !b.reachable()) return;
     bool seen = view.has(b.pos);
     body.add(seen);
     feet.add(to_view(player()->pos + Vec2{0, 15}).y < OVER_BAR);
     since += STEP;
-    bool tells = const_cast<Boss &>(b)._tell_k() > 0;
-    if (tells && !std::exchange(telling, tells)) last = &attacks[b._state.name], last->begun++, since = 0;
-    telling = tells;
-    if (struck && last && since < REACHES) last->told++;
-    if (auto &any = const_cast<Boss &>(b); any._tell_k() > 0) sign.add(view.has(b.pos + any._tell_at()));
+    bool told = telling;
+    if (telling = b._tell_k() > 0; telling) sign.add(view.has(b.pos + b._tell_at()));
+    if (telling && !told) last = &attacks[b._state.name], last->begun++, since = 0;
+    if (struck && last && since < REACHES) last->met++;
     if (lies_open(b)) open.add(seen);
   }
   std::string vain() const { // attacks that never met anybody
     std::string all;
     for (auto &[state, a] : attacks)
-      if (a.begun >= OFTEN && !a.told) all += " " + state;
+      if (a.begun >= OFTEN && !a.met) all += " " + state;
     return all.empty() ? all : all.substr(1);
   }
 };
@@ -318,7 +316,7 @@ Result duel(const std::string &key, bool answers, uint64_t seed, Views &views) {
     is.lost += max(0, before - player()->health);
     if (began < 0 && boss.hp < boss.max_hp) began = is.secs;
     if (began < 0 && abs(is.secs - WALK) < STEP / 2) r.stand(r.beside);
-    if (r.great && began >= 0) views.look(boss, player()->health < before);
+    if (r.great && began >= 0) views.look(static_cast<Boss &>(boss), player()->health < before);
     is.secs += STEP;
     is.left = boss.hp / boss.max_hp;
     if (is.lost >= 10 * is.health) break;

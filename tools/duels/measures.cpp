@@ -9,13 +9,12 @@
 #include <set>
 
 namespace {
-constexpr double AIMS = 60;    // seconds of shots at him
-constexpr double FAST = 1500;  // so that he hardly moves meanwhile
-constexpr double MORE = 1.25;  // times what a shot does
-constexpr double WATCHES = 60; // seconds in which he comes to his states
-constexpr double MEETS = 2, HOLDS = 2.4, GOES_ON = 1.6;
-constexpr int LATER = 8; // steps into a state
-constexpr double WITHIN = 500;
+constexpr double AIMS = 60, WITHIN = 500;    // seconds of shots at him, from so near
+constexpr double FAST = 1500;                // so that he hardly moves meanwhile
+constexpr double MORE = 1.25;                // times what a shot does
+constexpr double WATCHES = 60, MEETS = 2;    // seconds in which he comes to his states, after they have met
+constexpr double HOLDS = 2.4, GOES_ON = 1.6; // he is stopped, then looked at again
+constexpr int LATER = 8;                     // steps into a state
 
 Node *_foe = nullptr;
 bool _met = false;
