@@ -7,6 +7,7 @@
 namespace {
 constexpr Color ICE = "#a8d8ec", FIN = "#5fa8d8", SNOW = "#a8dcf4", BELLY = "#5a7a9a";
 constexpr int SEGMENTS = 14;
+constexpr double SWEEPS_FROM = 390; // from him: there he still sees where it comes up
 constexpr double GAP = 18, DEEP = 74, SKIM = 2, RISE = 250, PULL = 1400, REARS = 116;
 const ShotSpec LUMP{.lifetime = 3, .color = SNOW, .radius = 7, .look = "stone", .fall = 600},
   CHIP{.lifetime = 2.4, .color = SNOW, .radius = 6, .look = "stone", .fall = 900};
@@ -214,7 +215,7 @@ struct FrostWyrm : Boss {
     double x = arena.in(foe.pos.x + open * rnd.real(300, 380), 110);
     if (State(_move) == "sweep"_s) {
       direction = -open;
-      x = arena.in(foe.pos.x - 560 * direction, 70), _end = arena.in(x + 1150 * direction, 60);
+      x = arena.in(foe.pos.x - SWEEPS_FROM * direction, 70), _end = arena.in(x + 1150 * direction, 60);
     }
     _goal = {x, under(DEEP)};
     _set_state("travel", 3);
