@@ -43,9 +43,11 @@ void catch_up(const Level &l, std::vector<std::string> &lines) {
 // Word of the explorer's deeds gets round.
 void gossip(const Level &l, Npc &n) {
   if (n.lines.empty() || !GameState::flags.has("has_ship")) return; // before that people tell where to go
-  auto heard = GameState::renown_lines();
   size_t colon = n.lines[0].find(": ");
-  if (heard.empty() || colon == std::string::npos || l.has("language") || !rnd.chance(.3)) return;
+  auto heard = GameState::renown_lines();
+  for (Npc *other : npcs) // what one of them says the others don't
+    std::erase_if(heard, [&](auto &line) { return !other->lines.empty() && holds(other->lines[0], line); });
+  if (heard.empty() || holds(n.lines[0], ": (") /* he only whispers, or nods */ || colon == std::string::npos || l.has("language") || !rnd.chance(.3)) return;
   n.lines.insert(n.lines.begin(), n.lines[0].substr(0, colon + 2) + rnd.pick(heard));
 }
 

@@ -1,5 +1,6 @@
 // How the explorer is hurt and healed, what turns a blow away, his death; and the liquids he wades through.
 #include "engine/scene/near.hpp"
+#include "game/activities/bout.hpp"
 #include "game/activities/grudges.hpp"
 #include "game/activities/waves.hpp"
 #include "game/fx/cue.hpp"
@@ -121,6 +122,10 @@ void Explorer::lose(int amount, Vec2 from, bool respawn, bool blow) {
   if (!respawn) ask(&PlayerExtra::wounded, *this, blow);
 }
 
+static void up_again() {
+  GameState::ground_health = -1;
+  GameState::enter_room("haven_lodge", "door:haven_port");
+}
 void Explorer::_die(Vec2 from, bool blow) {
   if (blow) _note_grudge(from);
   play(DEATH, pos);
@@ -129,10 +134,11 @@ void Explorer::_die(Vec2 from, bool blow) {
   velocity = {};
   _dash_left = 0;
   health_changed(0, max_health);
-  toast("Suit failure. Back to the last checkpoint.");
+  bool yields = GameState::current_level == "haven_lodge" && GameState::bout_on(); // nobody dies of those
+  toast(yields ? "You yield. Ines has put the kettle on." : "Suit failure. Back to the last checkpoint.");
   screen_grade.call(&ScreenGrade::drain, .9);
   if (now.scale == 1 || now.scale == SHAKE::STOP_SCALE) SHAKE::slow(DEATH_SLOW, .5);
-  after(*this, DEATH_TIME, GameState::return_to_checkpoint, REAL);
+  after(*this, DEATH_TIME, yields ? up_again : GameState::return_to_checkpoint, REAL);
 }
 
 // The suit fails: sparks out of its seams, now and then smoke.
