@@ -262,8 +262,10 @@ struct Sunmaw : Boss {
   }
   Vec2 lance_foot() const { return {_lance, arena.floor}; }
   void falls(const Mark &m) override {
-    if (m.kind == 1)
-      return void(_brambles.push_back(parent()->add<Bramble>([&](Bramble &b) { b.pos = m.at - Vec2{0, 9}; })));
+    if (m.kind == 1) {
+      double ground = floor_y(m.at - Vec2{0, 40}, 80, m.at.y); // which isn't even
+      return void(_brambles.push_back(parent()->add<Bramble>([&](Bramble &b) { b.pos = {m.at.x, ground - 9}; })));
+    }
     play({.snd = {{"impact", 2, .6}}, .boom = {34, EARTH}}, m.at - Vec2{0, 6});
   }
   void spit_seed() {

@@ -19,5 +19,5 @@ void draw(Pen &p, double t, double k, Vec2 half) {
     p.dot(at, fade(mix(Color("#fff0a0"), Color("#e05010"), f), k * (1 - f)));
   });
 }
-const Rows<Patch> here{{.key = "ember_puddle", .life = 2.6, .up = 20, .down = 40, .draw = draw}};
+const Rows<Patch> here{{.key = "ember_puddle", .life = 2.6, .up = 20, .down = 120, .draw = draw}};
 } // namespace
