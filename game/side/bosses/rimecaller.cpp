@@ -128,7 +128,9 @@ struct Rimecaller : Boss {
       _fade = clamp(_state_time / .4, 0, 1);
       if (then("blink_in", .4, {"teleport_in", -6, .8})) {
         double x = _anchor.x + (foe && foe.pos.x > _anchor.x ? -1 : 1) * rnd.real(180, 300);
-        pos = {arena.in(clamp(x, foe.pos.x - SEEN, foe.pos.x + SEEN), 40), _anchor.y + rnd.real(-30, 20)};
+        Vec2 to{arena.in(clamp(x, foe.pos.x - SEEN, foe.pos.x + SEEN), 40), _anchor.y + rnd.real(-30, 20)};
+        if (!fits({}, to)) to.x = arena.in(x, 40); // he is where the roof is low
+        if (fits({}, to)) pos = to;
       }
       break;
     case "blink_in"_s:
