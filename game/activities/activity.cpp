@@ -19,8 +19,9 @@ std::string short_name(const std::string &room) {
   return at == name.npos ? name : name.substr(at + 3);
 }
 
+bool sought() { return (!ng_plus || flags.has("has_ship")) && wild_world(this_world()); }
 bool wild(const Level &l) {
-  return wild_world(this_world()) && wild_room(l.file.as_value()) && !l.look.people && !l.has("boss") && !l.has("pit");
+  return sought() && wild_room(l.file.as_value()) && !l.look.people && !l.has("boss") && !l.has("pit");
 }
 bool comes(const Level &l, bool &had, int level, double chance) {
   if (had || hunter_level < level || !wild(l) || !(luck || rnd.chance(chance))) return false;

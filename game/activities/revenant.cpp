@@ -28,7 +28,7 @@ void beaten(Creature &c) {
 }
 void rise_up(Level &l) {
   Player *p = l.explorer.get();
-  if (!p || bosses.size() || _revenant_landing || relics < HOARD || hunter_level < LEVEL || !wild_world(this_world()) ||
+  if (!p || bosses.size() || _revenant_landing || relics < HOARD || hunter_level < LEVEL || !sought() ||
     !rnd.chance(CHANCE))
     return;
   _revenant_landing = true;

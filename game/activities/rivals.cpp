@@ -57,7 +57,7 @@ void come(Level &l) {
   Player *p = l.explorer.get();
   const Rival &r = rival_wins < WINS ? KESTREL : ASHE;
   if (!p || bosses.size()) return;
-  if (_rival_landing || r.wins >= WINS || hunter_level < r.level || !wild_world(this_world())) return;
+  if (_rival_landing || r.wins >= WINS || hunter_level < r.level || !sought()) return;
   std::vector<Creature *> walkers;
   for (Creature *c : enemy) {
     if (c->creature_id() == "revenant" || c->raised == row<Elite>("fable")) return; // one at a time

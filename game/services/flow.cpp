@@ -257,7 +257,8 @@ bool use_recall_flare() {
   return true;
 }
 void recall_to_ship() {
-  if (std::exchange(_flare_burns, false)) use_item(RECALL_FLARE); // not before: he may quit in the beam
+  if (!_fading) hold_save(); // whoever quits on the way is back where he was, with his flare
+  if (std::exchange(_flare_burns, false)) use_item(RECALL_FLARE);
   std::string room = location(space_location)("level", "");
   if (room.empty()) return enter_space(space_location);
   if (!may_move()) return;
