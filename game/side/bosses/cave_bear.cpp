@@ -100,7 +100,7 @@ Canvas paint_paw(const int *) {
 }
 
 struct CaveBear : Boss {
-  double _rear = 0, _paw = 0, _walk = 0;
+  double _rear = 0, _paw = 0, _cut = 0, _walk = 0;
   HitPart *_raised = nullptr; // its head, once that is above its box
 
   bool begin() override { return _raised = &part(32), _raised->touch = 0, true; }
@@ -108,6 +108,7 @@ struct CaveBear : Boss {
   void fight() override {
     announce();
     _walk += abs(velocity.x) * dt * .07;
+    ease(_cut, 0, 4);
     if (!in("prowl")) brake(in("raise") ? 800 : 3000);
     switch (_state) {
     case "prowl"_s:
@@ -149,7 +150,7 @@ struct CaveBear : Boss {
   }
   void swipe() {
     Vec2 reach = at(80, 0);
-    _paw = 0;
+    _paw = 0, _cut = 1;
     harm(abs(foe.pos.x - reach.x) < 80 && abs(foe.pos.y - pos.y) < 90, reach, hurt ? 2 : 1);
     for (int i = 0; i < 3; i++) fire(reach + Vec2{0, 20}, {direction * (200. + 60 * i), -200. - 50 * i}, SNOW);
     play({.snd = {{"slash", 0, .4}}, .dust = {10, 160, 0, FROST}, .kick = .2}, reach + Vec2{0, 30});
@@ -195,9 +196,11 @@ struct CaveBear : Boss {
     // The arm with the claw: on the ground, until it is raised.
     Vec2 root{34, 4}, down{44 + 9 * walks * std::sin(2 * _walk + PI), FEET - 19}, up{66, -46};
     if (_rear > .3) down = {62, 14};
-    Vec2 claw = mix(down, up, _paw), elbow = mix(root, claw, .5) + Vec2{-9 * _paw, 6};
+    Vec2 claw = mix(mix(down, up, _paw), {114, -4}, _cut), elbow = mix(root, claw, .5) + Vec2{-9 * _paw, 6};
     q.limb({root, elbow, claw}, 27, 20, INK).limb({root, elbow, claw}, 24, 17, lighten(FUR, .03));
     q.blit("bear_paw", {}, paint_paw, claw + Vec2{4, 2}, -.9 * _paw);
+    for (int i = 0; i < 4 && _cut > 0; i++) // how far its claws went
+      q.arc({54, 0}, 100 - 9 * i, -1.15, .8, fade(FROST, _cut * (.9 - .15 * i)), 3);
     if (in("scoop") && !_dying)
       q.disc(claw + Vec2{8, -16}, 15, INK).disc(claw + Vec2{8, -16}, 13.5, ICE).disc(claw + Vec2{4, -20}, 5, FROST);
     if (roars && !_dying)

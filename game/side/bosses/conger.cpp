@@ -91,6 +91,7 @@ struct Conger : Boss {
   Vec2 _holes[HOLES];
   int _hole = 2, _tail = -1, _cycles = 0;
   double _out = 0, _tail_out = 0, _lean = 0, _gape = 0, _spit = 0, _spout = 0;
+  std::array<HitPart *, 3> _neck{};
 
   Ref<Mudflat> _flat;
   void settle() override {
@@ -101,6 +102,7 @@ struct Conger : Boss {
     std::copy(_flat.get()->holes, _flat.get()->holes + HOLES, _holes);
     mask = 0;
     park();
+    for (HitPart *&p : _neck) p = &part(18), p->touch = 0;
     return true;
   }
   void park() { pos = _holes[_hole] + Vec2{_lean, BELOW - RISE * _out}; }
@@ -158,6 +160,9 @@ struct Conger : Boss {
     default: lost();
     }
     park();
+    Vec2 root = _holes[_hole] - Vec2{0, 14};
+    for (size_t i = 0; i < _neck.size(); i++)
+      _neck[i]->put(mix(root, at(-14, 22), double(i) / 2) - Vec2{10. * direction * (i == 1), 0}, _out > .5);
   }
   void choose_hole() { // the nearest to him, or one beside it
     _hole = HOLES / 2;

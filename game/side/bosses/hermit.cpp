@@ -102,7 +102,7 @@ Canvas paint_soft(const int *) { // what it never shows
 
 struct Hermit : Boss {
   bool _big = false;
-  double _slam = 5, _heat = 0, _claw = 0, _lift = 0, _walk = 0;
+  double _slam = 5, _heat = 0, _claw = 0, _snap = 0, _lift = 0, _walk = 0;
   Vec2 _old, _new; // houses, on the floor
 
   bool begin() override {
@@ -114,6 +114,7 @@ struct Hermit : Boss {
   void fight() override {
     announce();
     _heat = max(_heat - 6 * dt, 0);
+    ease(_snap, 0, 3);
     _walk += abs(velocity.x) * dt * .1;
     if (!_big && hurt && in("scuttle", "raise", "hide")) {
       _say_next();
@@ -167,7 +168,7 @@ struct Hermit : Boss {
   }
   void pinch() {
     Vec2 tip = at(100, 0);
-    _claw = 0;
+    _claw = 0, _snap = 1;
     harm(distance(foe.pos, tip) < 75, tip, _big ? 2 : 1);
     play({.dust = {10, 130, 0, LIGHT}, .kick = .15}, tip + Vec2{0, 24});
   }
@@ -222,7 +223,8 @@ struct Hermit : Boss {
     if (!runs) shell();
     if (hides) return;
     for (int i = 0; i < 4; i++) leg(i, false);
-    Vec2 head{40 * s, 2}, shoulder = head + Vec2{6, 10}, claw = shoulder + Vec2{30 + 10 * _claw, 4 - 52 * _claw};
+    Vec2 head{40 * s, 2}, shoulder = head + Vec2{6, 10},
+         claw = shoulder + Vec2{30 + 10 * _claw + 44 * _snap, 4 - 52 * _claw};
     p.blit("hermit_head", {}, paint_head, head + Vec2{0, std::sin(3 * _t)});
     Vec2 elbow = mix(shoulder, claw, .5) + Vec2{6 - 14 * _claw, 8};
     p.limb({shoulder, elbow, claw}, 16, 14, INK).limb({shoulder, elbow, claw}, 13, 11, darken(CRAB, .1));
