@@ -41,7 +41,7 @@ const Remark REMARKS[] = {
     "Garrow told you about the captain. He always leaves out that she trimmed a better wick than I do. Mind the "
     "lantern, when you find her. Then mind her."},
   {ORLA, 0, [] { return gs::long_night_wins > 0; },
-    "You kept four lamps till morning. I know what that does to the arms. Sit down, and let somebody else look at the "
+    "You kept the lamps till morning. I know what that does to the arms. Sit down, and let somebody else look at the "
     "window."},
   {ORLA, 0, [] { return gs::flags.has("boss_unkept"); },
     "It was never kept down there, you know. It was kept company. My grandmother talked to it through the floor. I've "

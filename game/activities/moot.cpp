@@ -18,6 +18,7 @@
 
 namespace GameState {
 FIELD(bool, _moot_landing, false, LANDING | UNSAVED);
+FIELD(bool, _moot_over, false, LANDING | UNSAVED); // she has said so
 FIELD(int64_t, _grand_left, 0, LANDING | UNSAVED); // champions of the Grand Moot who still stand
 FIELD(int64_t, _friend, -1, LANDING | UNSAVED);    // who may drop in
 FIELD(bool, _friend_out, false, LANDING | UNSAVED);
@@ -139,6 +140,7 @@ bool call(Npc &who, const std::string &name) {
     return cry(who, BUSY), true;
   const Champion *c = next();
   if (_moot_landing || !c) {
+    if (std::exchange(_moot_over, true)) return false; // she's off duty, and talks like other people
     const Champion &waits = MOOT[clamp(moot_wins, 0, MOOT_TOP - 1)];
     cry(who, _moot_landing ? HAD : format(GREEN, {waits.name, waits.lodge, waits.level}));
     return true;

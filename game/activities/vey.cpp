@@ -186,7 +186,8 @@ struct Racer : Node {
         p.poly({at + Vec2{-5, -7}, at + Vec2{5, -7}, at + Vec2{0, 1}}, RED);
       });
     }
-    toast(line(MEET, race_wins) + terms, true, ROSE);
+    int64_t met = race_losses ? max(race_wins, int64_t(1)) : race_wins; // she says who she is only once
+    toast(line(MEET, met) + terms, true, ROSE);
     show_score();
   }
   void show_score() {

@@ -133,6 +133,8 @@ std::vector<std::string> renown_lines() {
   auto told = [&](bool deed, const std::string &line, bool greater = false, const std::string &better = "") {
     if (deed || greater) all.push_back(greater ? better : line);
   };
+  bool glowing = false; // the gun's fame outlasts the gun
+  for (auto &[gun, _] : ascended.items()) glowing |= ground_weapons.has(gun);
   std::string fish = legends_landed.size() ? legends_landed.items()[0].first : "";
   told(pit_best >= 3, format("I saw you in the Pit. Wave %d. I had money on two.", {pit_best}), pit_best >= 10,
     format("%d waves in the Pit! Mags has stopped taking bets on you. She sells tickets.", {pit_best}));
@@ -141,7 +143,7 @@ std::vector<std::string> renown_lines() {
     grudges_settled >= 3, "I hear the beasts have stopped robbing you. Word gets round, out there.");
   told(ashe_wins >= 3, "That Syndicate man left on foot. He was very polite about you.");
   told(rival_wins > 0, "You put Kestrel Vane on her back? She says she slipped.", rival_wins >= 3,
-    "So Vane flies with you now. She owes me for a window. No hurry.");
+    "Three times you've put Vane on her back? She owes me for a window. No hurry.");
   told(echoes.size() >= 3, "There was singing in the old dens at night, and now there isn't. Was that you? Thank you.",
     deep_echo_total() >= 3,
     "They say you go back down to the deep ones, and they lie still after. I'd not have the nerve.");
@@ -160,7 +162,7 @@ std::vector<std::string> renown_lines() {
     apexes.size() >= 3,
     format("%d apexes! There's nothing left out there that's older than my mother.", {apexes.size()}));
   told(nests_broken >= 10, "I used to lie awake listening to them hatch. Now I sleep. My wife lies awake. I snore.");
-  told(ascended.size() > 0, "Your gun's glowing. No, leave it. It's nice to have something to read by.");
+  told(glowing, "Your gun's glowing. No, leave it. It's nice to have something to read by.");
   told(finished_jobs.has("ll_grandfather"), "You finished Concord's Last List. I'd stopped believing it had an end.");
   told(finished_jobs.has("gh_skyfather"), "The Skyfather's down? Then I can hang the washing out again.",
     finished_jobs.has("gh_stilt_king"), "You felled the Stilt King. They've roofed a barn with one shin.");
