@@ -115,7 +115,7 @@ const char *const HOUSE[gs::LODGE_TOP][2] = {
 };
 void speak_of_house(std::vector<std::string> &lines) {
   if (!begins(lines[0], INES) || gs::lodge_stage < 1) return;
-  lines.clear();
+  lines.resize(gs::flags.has("rift_open") ? 0 : 1); // what the Watch left behind comes first, until the Rift is open
   for (const char *line : HOUSE[min(gs::lodge_stage, gs::LODGE_TOP) - 1]) lines.push_back(INES + ": "s + line);
 }
 
