@@ -137,9 +137,8 @@ std::string trade_with(const std::string &who) {
       std::string gave = done ? format("Gave %s. Got: ", {the(t.hands[done - 1].gives)}) : "Got: ";
       toast(format("%s%s. For %s", {gave, h.gives, h.to + once_safe(h.to)}), false, STRAW);
     } else {
-      give_once(t.mod);
-      toast(format("%s is done: %s (a relic mod), %d Razer relics and %d credits",
-              {t.name, mod_name(t.mod), t.relics, t.credits}),
+      std::string mod = give_once(t.mod) ? mod_name(t.mod) + " (a relic mod), " : ""; // or he has it from before
+      toast(format("%s is done: %s%d Razer relics and %d credits", {t.name, mod, t.relics, t.credits}),
         true, STRAW);
       grant({.credits = t.credits, .relics = t.relics});
     }

@@ -9,10 +9,18 @@
 #include "game/services/records.hpp"
 #include "game/services/rooms/room_file.hpp"
 #include "game/services/ships.hpp"
+#include <set>
 
 namespace GameState {
 constexpr double LEAD_TOLD = 3.4; // by then the news that brought it has been read
 
+static int64_t greenhouse_kinds() { // that have bloomed there, and those that still grow
+  std::set<std::string> all;
+  for (auto &[world, _] : garden_bloomed.items()) all.insert(world);
+  for (auto &[_, bed] : garden.items())
+    if (bed.size()) all.insert(bed("world", ""));
+  return int64_t(all.size());
+}
 static bool is_true(const std::string &condition) {
   auto part = split(condition, ":");
   const std::string &kind = part[0], value = part.size() > 1 ? part[1] : "";
@@ -22,7 +30,7 @@ static bool is_true(const std::string &condition) {
     : kind == "jump"    ? jump_rating() >= whole(value)
     : kind == "level"   ? hunter_level >= whole(value)
     : kind == "lodge"   ? lodge_stage >= whole(value)
-    : kind == "blooms"  ? int64_t(garden_bloomed.size()) >= whole(value)
+    : kind == "blooms"  ? greenhouse_kinds() >= whole(value)
     : kind == "pit"     ? pit_best >= whole(value)
     : kind == "job"     ? finished_jobs.has(value)
                         : false;

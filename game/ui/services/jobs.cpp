@@ -81,7 +81,7 @@ void offered(PageHost &p, const std::string &here) {
     std::string mod = def("reward_mod", ""), crew = def("crew", "");
     Card card = job_card(def);
     card.lines = {{format("%s: \"%s\"", {def("giver", "Posted"), def("text", "")}), MILD},
-      {mod.empty() ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD}, {terms(def), STAT},
+      {mod.empty() || mods_owned.has(mod) ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD}, {terms(def), STAT},
       {job_asks(def, here, here), STAT}};
     if (const Value &who = crew_def(crew); !crew.empty())
       card.lines.push_back({format(crew_loyal.has(crew) ? "%s's own job." : "%s's own job. Do it and they're loyal: %s",
