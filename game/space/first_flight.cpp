@@ -12,7 +12,7 @@ constexpr double OUT_OF_SIGHT = 900, LONG_WAY = 2600;
 struct FirstFlight : Node {
   double t = 0, wait = LOOK;
   void step(double dt) override {
-    if (!sector()->listens()) return;
+    if (!sector()->listens() || sector()->duels()) return;
     t += dt;
     if (!due(wait, dt, LOOK) || t < SETTLED) return;
     const PlayerShip &p = *player_ship();

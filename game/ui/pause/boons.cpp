@@ -66,14 +66,13 @@ void bonds(PageHost &p) {
 
 void build(PageHost &p) {
   int64_t every = boon_every();
+  std::string next = format(" The next boon comes at hunter level %d.", {(hunter_level / every + 1) * every});
   p.intro(
     format("Every %d hunter levels the hunt offers you three boons, and you keep one for good. Pacts give something "
            "and take something. Hold the two boons a bond needs and the bond turns up in your next offer.",
-      {every}));
-  if (boon_offer.size())
-    offer(p);
-  else
-    p.text(format("The next boon comes at hunter level %d.", {(hunter_level / every + 1) * every}), DIM);
+      {every}) +
+    (boon_offer.size() ? "" : next));
+  if (boon_offer.size()) offer(p);
   taken(p);
   bonds(p);
   if (boon_offer.size()) p.hint("Enter: take this boon", "A: take this boon");
