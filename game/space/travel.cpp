@@ -73,6 +73,7 @@ void Sector::entry_heat(Vec2 way, double heat) {
 void Sector::descend(Location &to, std::function<void()> then) {
   PlayerShip *p = ship.get();
   if (!p || !to.world()) return then();
+  p->drop_split();
   scripted = true;
   p->velocity = {};
   p->z = OVER_ALL;
@@ -121,6 +122,7 @@ void Sector::slit(Vec2 at, Vec2 ahead, double from) {
 void Sector::depart(std::function<void()> then) {
   PlayerShip *p = ship.get();
   if (!p) return then();
+  p->drop_split();
   scripted = true;
   p->velocity = {};
   p->z = OVER_ALL;

@@ -71,7 +71,8 @@ std::vector<std::string> columns(const GlobeStyle &style, const Value &info) {
   if (int(all.size()) == COLUMNS) return all;
   if (!all.empty()) error(format("%s: a palette has %d colours", {info("id", "?"), COLUMNS}));
   bool moon = std::string_view(style.key) == "moon";
-  Color c = moon ? moon_color(info) : info("color", Color()), accent = info("accent", Color("#888888"));
+  bool place = info.has("kind"); // a companion is in its colour exactly
+  Color c = moon && place ? moon_color(info) : info("color", Color()), accent = info("accent", Color("#888888"));
   std::vector<Color> own{
     darken(c, .5), darken(c, .25), c, accent, lighten(accent, .3), "#e8f0f0", "#e8f0f0", lighten(accent, .4)};
   if (moon)
@@ -177,7 +178,7 @@ Material fit(Material globe, double side) {
 const Rows<DataKey> keys{
   {"place.look", "$look: the ground of a world, the build of a station; by its id otherwise"},
   {"place.palette", "!#...: eight colours in place of the look's; \"!\" glows"},
-  {"place.dark", "yes: no lights at night"},
+  {"place.dark", "yes: its colours have little light and shade"},
   {"place.spin_rate", "factor>=1: how fast it turns"},
 };
 const Rows<WordList> words{{"look", [] {

@@ -144,7 +144,7 @@ Value sample(const char *look, const char *id = "") {
 }
 Image looks() {
   return contact::drawing(
-    {1260, 700}, 1,
+    {1260, 232 * std::ceil(double(rows<StructureLook>().size()) / 6)}, 1,
     [](Draw &d) {
       int i = 0;
       for (const StructureLook &l : rows<StructureLook>()) {

@@ -101,6 +101,7 @@ struct SplitLight : Node { // a child of the ship
   void frame(double dt) override {
     t += dt;
     PlayerShip &s = ship();
+    if (s.split == PlayerShip::SPOOLING) gather->frame(1.2 * s.spool * dt); // the motes hurry more and more
     Vec2 tail = s.pos - polar(s.turn, 14 * s.stats.size);
     if (s.split == PlayerShip::CRUISING) {
       if (trail.empty() || distance(trail.back(), tail) > RIBBON_GAP)
