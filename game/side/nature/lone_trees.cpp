@@ -242,6 +242,9 @@ void place(DecorRoom &r, Rng &rng) {
   for (const PlacedProp &p : furniture(r.level))
     if (!(p.bits & HANGS) && p.box.h >= TALL)
       kept.push_back({p.box.x - ASIDE, p.box.y, p.box.w + 2 * ASIDE, p.box.h + TILE});
+  for (Rect run : loose_boards(r.level.file)) // nor do stakes and ropes go through its crown
+    for (double x : {run.x * TILE, run.right() * TILE})
+      kept.push_back({x - 46, run.y * TILE, 92, STAKES * TILE});
   const PerCell<char> taken = machine_cells(r.level.file, "gates rockers wheels");
   std::vector<Vec2> places;
   for (Vec2 at : on_floor(r, rng, {.chance = .18, .apart = 12, .rise = 8, .over = 24, .open = 5})) {

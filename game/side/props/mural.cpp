@@ -46,14 +46,14 @@ std::string usual_backing(const Level &l) {
   return look.place == Place::HALL || look.place == Place::WORKS ? "tablet" : "rock";
 }
 
-// The deepest floor under the box, if there is one under all of it.
+// The deepest floor under the box, be it of boards, if there is one under all of it.
 double foot_under(const Level &l, Rect box) {
   constexpr int REACH = 9;
   double deepest = 0;
   for (double x : {box.x, box.right() - 1, std::floor(box.centre().x)}) {
     Cell c{int(x), int(box.bottom())};
-    while (c.y < box.bottom() + REACH && c.y < l.grid.h && !l.grid.is(c.x, c.y, SOLID)) c.y++;
-    if (!l.grid.is(c.x, c.y, SOLID)) return -1;
+    while (c.y < box.bottom() + REACH && c.y < l.grid.h && !l.grid.is(c.x, c.y, SOLID | STANDS)) c.y++;
+    if (!l.grid.is(c.x, c.y, SOLID | STANDS)) return -1;
     deepest = max(deepest, l.floor_at({c.x, c.y - 1}).y - box.y * TILE);
   }
   return deepest;

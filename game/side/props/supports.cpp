@@ -16,18 +16,28 @@ struct Supports : Node {
     Vec2 at; // on the board
     double roof = 0, floor = 0;
   };
-  std::vector<End> all;
+  std::vector<End> all; // two for each board
   Ramp stake = material_ramp(WOOD), rope = material_ramp(HEMP);
   bool walled = false; // there is a wall behind them
 
+  // Both ends hang from ropes, or both stand on stakes, whichever is shorter; each as it can where neither does for both.
   void settle() override {
-    for (End &e : all) {
-      auto up = ray(e.at - Vec2{0, 3}, e.at - Vec2{0, ROPES * TILE}),
-           down = ray(e.at + Vec2{0, 20}, e.at + Vec2{0, STAKES * TILE});
-      bool hung = up && !up->body.get()->one_way; // nothing hangs from another board, but it may stand on one
-      double over = hung ? e.at.y - up->at.y : INFINITY, under = down ? down->at.y - e.at.y : INFINITY;
-      if (walled || (over == INFINITY && under == INFINITY)) continue;
-      (over < under ? e.roof : e.floor) = min(over, under);
+    if (walled) return;
+    for (size_t i = 0; i + 1 < all.size(); i += 2) {
+      double over[2], under[2];
+      for (size_t k : {0, 1}) {
+        Vec2 at = all[i + k].at;
+        auto up = ray(at - Vec2{0, 3}, at - Vec2{0, ROPES * TILE}),
+             down = ray(at + Vec2{0, 20}, at + Vec2{0, STAKES * TILE});
+        bool hung = up && !up->body.get()->one_way; // nothing hangs from another board, but it may stand on one
+        over[k] = hung ? at.y - up->at.y : INFINITY, under[k] = down ? down->at.y - at.y : INFINITY;
+      }
+      double ropes = over[0] + over[1], stakes = under[0] + under[1];
+      for (size_t k : {0, 1}) {
+        bool hangs = min(ropes, stakes) < INFINITY ? ropes < stakes : over[k] < under[k];
+        double far = hangs ? over[k] : under[k];
+        if (far < INFINITY) (hangs ? all[i + k].roof : all[i + k].floor) = far;
+      }
     }
   }
   void draw(Draw &d) override {
