@@ -5,6 +5,7 @@
 #include "game/services/documents.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/friend.hpp"
+#include "game/space/space_hud.hpp"
 
 namespace {
 constexpr double BEACON_RADIUS = 60, BUOYS = 550, ROWS_APART = 230; // the least from buoy to buoy; from the lane
@@ -242,13 +243,15 @@ void Lanes::draw_beacon(Draw &d, Vec2 at) {
   square(d, {}, 4, beat % 2 ? Color("#7fffd4") : "#bffff0");
   Vec2 tip = round(polar(PI / 4 + beat % 4 * PI / 2, 33));
   d.disc(tip, 8, fade(TEAL, .2)).rect({tip - Vec2{1, 1}, Vec2{3, 3}}, {});
-  d.text("Jump beacon", {-100, 56},
-    {.size = 14,
-      .color = fade(TEAL, .6),
-      .align = Ink::CENTRE,
-      .width = 200,
-      .outline = 4,
-      .outline_color = {.02, .03, .06, .6}});
+  SpaceHud *h = space_hud();
+  if (!h || !h->covers({to_view(at + Vec2{-50, 56}), {100, 14}}))
+    d.text("Jump beacon", {-100, 56},
+      {.size = 14,
+        .color = fade(TEAL, .6),
+        .align = Ink::CENTRE,
+        .width = 200,
+        .outline = 4,
+        .outline_color = {.02, .03, .06, .6}});
   d.place();
 }
 

@@ -7,6 +7,7 @@
 #include "game/services/news.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
+#include "game/space/space_hud.hpp"
 
 namespace {
 constexpr double REACH = 1.9, DAMAGE = 26, EVERY = .5; // of its heat: radii, a second at the surface, seconds
@@ -242,7 +243,10 @@ void Star::draw(Draw &d) {
     Rect{-cells, -cells, 2 * cells, 2 * cells});
   d.shaded({-side / 2, -side / 2, side, side}, shade(part("sun's air", AIR), side));
   d.shaded({-near / 2, -near / 2, near, near}, shade(part("sun's crown", CROWN), near));
-  d.text(name(), {-150, std::round(shown) + 46},
+  double wide = text_width(name(), 18), down = std::round(shown) + 46;
+  SpaceHud *h = space_hud();
+  if (h && h->covers({to_view(pos + Vec2{-wide / 2, down - 16}), {wide, 20}})) return;
+  d.text(name(), {-150, down},
     {.size = 18,
       .color = {1, .9, .75, .6},
       .align = Ink::CENTRE,
