@@ -143,15 +143,16 @@ Value sample(const char *look, const char *id = "") {
   return Value::dict({{"look", look}, {"id", id}, {"kind", "station"}, {"color", "#9ab0c8"}, {"accent", "#7fe0c8"}});
 }
 Image looks() {
+  constexpr int ACROSS = 7, SIDE = 180, R = 80;
   return contact::drawing(
-    {1260, 232 * std::ceil(double(rows<StructureLook>().size()) / 6)}, 1,
+    {ACROSS * SIDE, 660}, 1,
     [](Draw &d) {
       int i = 0;
       for (const StructureLook &l : rows<StructureLook>()) {
-        Vec2 at{105. + 210 * (i % 6), 105. + 232 * (i / 6)};
-        d.pic(structure_picture(sample(l.key), 95), at - Vec2{99, 99})
-          .pic(structure_picture(sample(l.key), 16), at + Vec2{60, 70});
-        d.text(l.key, at + Vec2{-100, 88});
+        Vec2 at{SIDE * (i % ACROSS + .5), 90. + 220 * (i / ACROSS)};
+        d.pic(structure_picture(sample(l.key), R), at - Vec2{R + 4, R + 4})
+          .pic(structure_picture(sample(l.key), 16), at + Vec2{45, 70});
+        d.text(l.key, at + Vec2{-85, 88});
         i++;
       }
     },
