@@ -451,6 +451,7 @@ void Boss::_die() {
   if (_sparks) _sparks.get()->emitting = false;
   if (_smoke) _smoke.get()->emitting = true;
   _death_start = now.real, _death_origin = pos;
+  if (level()) level()->look_toward(pos, DEATH_BLAST_AT + .5); // it may hang high above him
   _card = boss_death(format("%s HAS FALLEN", {upper(boss_name)}), death_line, burst_color, death_speech);
 }
 void Boss::death_step() {
