@@ -1,4 +1,6 @@
+#include "engine/core/files.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/flow.hpp"
 #include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/maps/galaxy.hpp"
@@ -50,8 +52,12 @@ TEST_CASE(
     GameState::save_slot = 1;
     jump(s.app);
     CHECK(!tree.paused);
-    CHECK(GameState::fuel == 2);
+    CHECK(GameState::fuel == 3);
     CHECK(GameState::current_system == "threshold"); // the ship is on its way
+    s.app.run(.5);
+    REQUIRE(GameState::_fading);
+    GameState::save_at_end(); // whoever quits now has burnt nothing
+    CHECK(holds(*user::read("saves/slot_1.save"), " fuel: 3\n"));
     s.app.run(3);
     CHECK(GameState::current_system == "dustreach");
     REQUIRE(player_ship());
@@ -98,6 +104,7 @@ TEST_CASE("the galaxy's map says why one can't jump, and then doesn't") {
     int fuel = int(GameState::fuel);
     s.app.press("ui_accept");
     CHECK(tree.paused == (*c.why != 0));
+    s.app.run(1);
     CHECK((GameState::fuel < fuel) == !*c.why);
   }
 }

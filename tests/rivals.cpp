@@ -239,6 +239,18 @@ TEST_CASE("a race is won, lost or run from, and a game that was loaded knows not
   CHECK(race_losses == 1);
 }
 
+TEST_CASE("in a second life nobody comes for the explorer before he has a ship again") {
+  Bench b({"#          #", "#          #", "# P        #", "############"});
+  ng_plus = 1, relics = 33, hunter_level = 12;
+  auto hunted = [&b] {
+    for (int room = 0; room < 20 && !enemy.size(); room++) b.come_back();
+    return enemy.size() > 0;
+  };
+  CHECK(!hunted());
+  flags.set("has_ship", true);
+  CHECK(hunted());
+}
+
 TEST_CASE("Kestrel Vane comes once a landing, leaves her purse each time, and signs on after the third") {
   Hall h({"                                        ", "                                        ",
     "                                        ", "                                        ",

@@ -19,8 +19,7 @@ std::string world_name(const std::string &place); // its id, if it has none
 inline std::string first_part(const std::string &name) { return name.substr(0, name.find(" - ")); } // "Myr - The Drift"
 std::string short_name(const std::string &room);                                                    // "The Drift"
 
-// Over a wild world somebody may come for him. In a second life he is known from the start, but they wait until he has a
-// gun and a ship again.
+// Over a wild world somebody may come for him. In a second life he is known from the start, but they wait for his ship.
 bool sought();
 // Whether the like may be met here: a wild world's open ground, without people, a boss or a pit.
 bool wild(const Level &l);

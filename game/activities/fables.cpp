@@ -149,7 +149,7 @@ void rise_up(Level &l) {
   if (!p || l.look.people || (kind != "planet" && kind != "moon") || (kinds.empty() && !again)) return;
   if (!world.empty()) hunt_worlds.set(world, true);
   const Fable *f = fable_hunted();
-  if (!f || fables_told(f->id, "") != world || (!again && !_fable_room.empty())) return;
+  if (!f || !sought() || fables_told(f->id, "") != world || (!again && !_fable_room.empty())) return;
   if (l.has("boss") || l.has("pit") || wisp_running() || (!again && ++_fable_rooms < ROOMS)) return;
   if (!again) {
     auto able = kinds_here([f](const Creature &c) { return can_use(c, f->traits[0]) && can_use(c, f->traits[1]); });

@@ -169,7 +169,10 @@ void GalaxyMap::chosen(const std::string &id) {
 void GalaxyMap::accept() {
   if (!why_not(picked).empty()) return;
   hide();
-  fuel -= jump_cost(lane(current_system, picked));
-  changed();
-  sector()->depart([to = picked] { GameState::jump_to(to); });
+  sector()->depart([to = picked] {
+    hold_save(); // whoever quits before he is there has burnt nothing
+    fuel -= jump_cost(lane(current_system, to));
+    changed();
+    GameState::jump_to(to);
+  });
 }
