@@ -1,6 +1,7 @@
 // The Balance: a balance wheel that swings through its bowl. At each end it hangs for a moment, and its jewel opens.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/bosses/boss.hpp"
 
 namespace {
@@ -50,8 +51,9 @@ Canvas paint_wheel(const int *k) { // how far it has turned, 0 to 23
 struct Balance : Boss {
   double _phase = -PI / 2, _amp = 230, _middle = 0, _turn = 0, _hang = .6, _next = 3, _hop = 0, _rise = 0, _open = 0;
 
-  void settle() override { // at the left end of its swing
+  void settle() override { // at an end of its swing, never beside who comes in
     mask = 0, arena = measure(pos), _middle = pos.x;
+    if (hero() && hero()->world_pos().x < _middle) _phase = PI / 2;
     roll();
   }
   void fight() override {
