@@ -40,6 +40,7 @@ void PageHost::section(const std::string &title, const Icon &icon) {
     Control &c = UI_THEME::label(*into, upper(title), GOLD);
     c.least.y = opens ? 22 : 28;
     c.text_down = END;
+    c.cut = C::WRAP;
     return;
   }
   Control &row = into->add(C::ROW);
