@@ -8,6 +8,7 @@
 #include "game/services/leads.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/records.hpp"
+#include "game/services/rooms/room_file.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/tonics.hpp"
 #include "tests/in_space.hpp"
@@ -259,6 +260,15 @@ TEST_CASE("every mod that is found or earned has its rumour, until it is owned")
   mods_owned.set(all[0], true);
   CHECK(mod_rumours().size() == all.size() - 1);
   CHECK(mod_rumour(all[0]) != "");
+}
+
+TEST_CASE("a notice changes with what it asks for") {
+  Started s;
+  const RoomFile &port = room_file("haven_port");
+  CHECK(rewritten(port, 0, "Wanted.") == "Wanted.");
+  lodge_stage = 1;
+  CHECK(rewritten(port, 0, "Wanted.") != "Wanted.");
+  CHECK(rewritten(port, 1, "Another.") == "Another.");
 }
 
 TEST_CASE("people only tell what was done, and the greater deed instead of the lesser") {

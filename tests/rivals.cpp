@@ -153,6 +153,20 @@ TEST_CASE("a shield and a guard have a way round them") {
   CHECK(hakon.in("rest"));
 }
 
+TEST_CASE("who loses a bout at the Lodge gets up there, and not at the last checkpoint") {
+  Hall h;
+  god_mode = false;
+  set_checkpoint({80, 80}); // elsewhere
+  current_level = "haven_lodge";
+  h.fighter("moot_shield");
+  h.run(2);
+  REQUIRE(player());
+  player()->hurt(99, player()->pos - Vec2{20, 0}, false, true);
+  CHECK(h.heard("You yield") == 1);
+  h.run(240);
+  CHECK(current_level == "haven_lodge");
+}
+
 TEST_CASE("the champions of the Moot come in their order, one a landing, and the three at once pay once") {
   Hall h;
   Npc &ragna = h.person("Moot-crier Ragna");

@@ -138,8 +138,7 @@ std::string trade_with(const std::string &who) {
       toast(format("%s%s. For %s", {gave, h.gives, h.to + once_safe(h.to)}), false, STRAW);
     } else {
       std::string mod = give_once(t.mod) ? mod_name(t.mod) + " (a relic mod), " : ""; // or he has it from before
-      toast(format("%s is done: %s%d Razer relics and %d credits", {t.name, mod, t.relics, t.credits}),
-        true, STRAW);
+      toast(format("%s is done: %s%d Razer relics and %d credits", {t.name, mod, t.relics, t.credits}), true, STRAW);
       grant({.credits = t.credits, .relics = t.relics});
     }
     play({.snd = {{"pickup_relic", -4, 1.1}}}, {});

@@ -80,7 +80,7 @@ std::string rewritten(const RoomFile &room, int n, const std::string &text) {
   for (const std::string &entry : room.list("later_log")) { // "0 lodge:1 | Notices."
     size_t blank = entry.find(' '), bar = entry.find('|');
     if (blank < bar && bar != entry.npos && whole(entry.substr(0, blank), -1) == n &&
-        holds_true(trim(entry.substr(blank, bar - blank))))
+      holds_true(trim(entry.substr(blank, bar - blank))))
       now = trim(entry.substr(bar + 1));
   }
   return now;

@@ -47,7 +47,8 @@ void gossip(const Level &l, Npc &n) {
   auto heard = GameState::renown_lines();
   for (Npc *other : npcs) // what one of them says the others don't
     std::erase_if(heard, [&](auto &line) { return !other->lines.empty() && holds(other->lines[0], line); });
-  if (heard.empty() || holds(n.lines[0], ": (") /* he only whispers, or nods */ || colon == std::string::npos || l.has("language") || !rnd.chance(.3)) return;
+  bool quiet = l.has("language") || holds(n.lines[0], ": ("); // who only nods or whispers tells no tales
+  if (heard.empty() || quiet || colon == std::string::npos || !rnd.chance(.3)) return;
   n.lines.insert(n.lines.begin(), n.lines[0].substr(0, colon + 2) + rnd.pick(heard));
 }
 

@@ -135,7 +135,9 @@ void Explorer::_die(Vec2 from, bool blow) {
   _dash_left = 0;
   health_changed(0, max_health);
   bool yields = GameState::current_level == "haven_lodge" && GameState::bout_on(); // nobody dies of those
-  toast(yields ? "You yield. Ines has put the kettle on." : "Suit failure. Back to the last checkpoint.");
+  toast(yields                                     ? "You yield. Ines has put the kettle on."
+      : GameState::current_level == "dustmere_pit" ? "Down you go. The crowd carries you up to the bar."
+                                                   : "Suit failure. Back to the last checkpoint.");
   screen_grade.call(&ScreenGrade::drain, .9);
   if (now.scale == 1 || now.scale == SHAKE::STOP_SCALE) SHAKE::slow(DEATH_SLOW, .5);
   after(*this, DEATH_TIME, yields ? up_again : GameState::return_to_checkpoint, REAL);
