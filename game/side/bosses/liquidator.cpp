@@ -177,10 +177,10 @@ struct Liquidator : Boss {
   bool begin() override { // it waits at the far end until somebody is well inside
     if (!_rail) {
       mask = 0;
-      _rail = arena.roof + 26, _x = arena.right - END;
+      _rail = arena.roof + 26, _x = foe.pos.x > arena.middle() ? arena.left + END : arena.right - END;
       pos = {_x, _rail + _drop};
     }
-    if (!foe || (foe.pos.x < arena.left + 220 && _t < 2)) return false;
+    if (!foe || (min(foe.pos.x - arena.left, arena.right - foe.pos.x) < 220 && _t < 2)) return false;
     flash_lens();
     return true;
   }
