@@ -310,6 +310,29 @@ TEST_CASE("scorch marks share a place of their own, and the oldest go first") {
   CHECK(int(first + 10) / 100 == 5);
 }
 
+TEST_CASE("a scorch mark goes along with what bears it, and ends with it") {
+  Stage s;
+  Body &lift = s.node.add<Body>([](Body &b) { b.shapes = {Shape::box(20, 10)}, b.moves = true; });
+  scorch(lift, {}, {});
+  s.app.steps(1);
+  double from = s.app.drawn().at(0).bounds.x;
+  lift.move_to({50, 0});
+  s.app.steps(1);
+  CHECK(s.app.drawn().at(0).bounds.x == from + 50);
+  lift.shapes[0].on = false;
+  s.app.steps(1);
+  CHECK(s.app.drawn().empty());
+}
+
+TEST_CASE("words that are said at once stand one above the other") {
+  Stage s;
+  for (const char *said : {"Double!", "Point Blank!", "Rampage!"}) float_text({}, said, {});
+  s.app.run(.2);
+  std::vector<Drawn> all = s.app.drawn();
+  REQUIRE(all.size() == 3);
+  for (int i : {1, 2}) CHECK(all[i].bounds.centre().y <= all[i - 1].bounds.centre().y - 10);
+}
+
 TEST_CASE("damage as it is written") {
   struct Case {
     double amount;

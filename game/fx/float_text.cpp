@@ -42,6 +42,10 @@ struct Rising : Node {
   int size = 10;
   Color color;
 
+  Rect place() const {
+    Vec2 box = Vec2{text_width(text, size), size + 2} * crisp();
+    return {pos - box / 2, box};
+  }
   void grow() {
     size = 20;
     color = "#c8fff0";
@@ -94,12 +98,17 @@ void damage_number(Vec2 at, double amount, const std::string &kind, const Node *
 
 void float_text(Vec2 at, const std::string &text, Color tint, bool big) {
   if (!tree.scene || (!big && !Options::get_value("damage_numbers")(true))) return;
-  layer().add<Rising>([&](Rising &r) {
+  Node &l = layer();
+  l.add<Rising>([&](Rising &r) {
     r.pos = at - Vec2{0, 18};
     r.drift = {0, -34};
+    r.kind = "text";
     r.text = text;
     r.size = big ? 20 : 10;
     r.color = tint;
+    for (Node *n : l.children()) // what is said at once stands one above the other
+      if (Rising *o = as<Rising>(n); o && o != &r && o->kind == r.kind && !o->freed() && o->place().meets(r.place()))
+        r.pos.y = o->place().y - r.place().h / 2;
   });
 }
 

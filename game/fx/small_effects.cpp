@@ -1,4 +1,5 @@
 #include "engine/input/input.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/fx/effects.hpp"
 
 void zap(Node &parent, Vec2 from, Vec2 to, Color c) {
@@ -85,7 +86,9 @@ struct Scorches : Node {
 
   void frame(double dt) override {
     for (Mark &m : marks) m.age += dt;
-    std::erase_if(marks, [](const Mark &m) { return m.age > LIFE; });
+    Body *on = as<Body>(parent());
+    bool gone = on && std::none_of(on->shapes.begin(), on->shapes.end(), [](const Shape &s) { return s.on; });
+    std::erase_if(marks, [&](const Mark &m) { return gone || m.age > LIFE; });
   }
   void draw(Draw &d) override {
     for (const Mark &m : marks) {

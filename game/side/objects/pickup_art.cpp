@@ -336,7 +336,9 @@ void Pickup::draw(Draw &d) {
   int frame = int((what == "artifact" ? 10 : 8) * _t);
   if (what == "health") return void(p.pic(pickup_art(*this, frame), bob));
   if (!placed() && major()) { // a beam stands over what lies loose
-    double grow = clamp(_t / BEAM_GROWS, 0, 1), h = BEAM * grow / 12, pulse = .8 + .2 * std::sin(2.6 * _t);
+    auto roof = ray(pos, pos - Vec2{0, BEAM}, 1, {.one_way = false}); // it ends there
+    double grow = clamp(_t / BEAM_GROWS, 0, 1), pulse = .8 + .2 * std::sin(2.6 * _t);
+    double h = min(BEAM * grow, roof ? pos.y - roof->at.y : BEAM) / 12;
     for (int i = 0; i < 12; i++) {
       double k = (1 - i / 12.) * pulse, y = -h * (i + 1);
       p.rect({-5, y, 10, h + 1}, fade(c, .12 * k)).rect({-3, y, 6, h + 1}, fade(lighten(c, .2), .2 * k));

@@ -217,7 +217,8 @@ void Shot::_on_body_entered(Body &b) {
     return;
   }
   if (ground) {
-    scorch(*parent(), pos + flight() * radius, color, big());
+    Node &marked = b.terrain ? *parent() : b; // soot goes along with a lift, and ends with what breaks
+    scorch(marked, marked.to_local(parent()->to_world(pos + flight() * radius)), color, big());
     _surface_bits();
   }
   _against = &b;
