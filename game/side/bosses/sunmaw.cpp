@@ -12,6 +12,7 @@ namespace {
 using namespace garden;
 constexpr Color EARTH = "#8a6a3a";
 constexpr double HIGH = 250, BARE = .55, RIPE = .6, BASKS = 1.7, SHAFT = 56, SPIKE = 160, SQUINTS = 2.5;
+constexpr int GLANCES = 12; // shots in vain at night, until he is told what else there is
 constexpr double FRUIT_SPOTS[] = {.12, .33, .67, .88};
 const ShotSpec QUAKE{.lifetime = 1.8, .color = "#e8d8a0", .radius = 6},
   DROP{.lifetime = 2, .color = SAP, .radius = 4, .fall = 1000},
@@ -107,7 +108,7 @@ struct Sunmaw : Boss {
     Vec2 root, tip, goal;
     double speed = 400;
   } _lash;
-  int _shots = 0;
+  int _shots = 0, _glances = 0;
   const char *_attack = "";
   Ref<Fruit> _fruits[4];
   double _regrow[4] = {1, 3, 2, 4};
@@ -350,7 +351,7 @@ struct Sunmaw : Boss {
     _flash_at = at, _gleam = 1;
     if (_dying || _hour == BLOOM || in("lance", "wake")) return;
     if (_dazzle <= 0 && _dazzle > -SQUINTS) return; // else one fruit after the other would hold it for good
-    _dazzle = _hour == NIGHT ? 4 : 3;
+    _dazzle = _hour == NIGHT ? 4 : 3, _glances = GLANCES;
     if (_lash.on && !in("lash_back")) draw_back();
     if (in("spikes", "swell", "seeds", "spores", "lance_charge")) _set_state("rest", .4);
     std::erase_if(marks, [](const Mark &m) { return m.t < m.wait && m.kind == 0; });
@@ -363,6 +364,7 @@ struct Sunmaw : Boss {
     if (!bare() && !hit.charged) {
       play({.snd = {{"plink"}}, .boom = {6, Color{}}}, hit.at);
       if (hit.ricochet) hit.ricochet();
+      if (_hour == NIGHT && ++_glances == GLANCES) toast("Shots glance off it in the dark. Its ripe fruits still shine");
       return;
     }
     play({.snd = {{"enemy_hit", -6, .8}}, .sparks = {5, 120, 70, bare() ? GOLD : SAP}}, hit.at);
