@@ -9,7 +9,7 @@ struct Glyph {
   bool spins = false;  // a quarter with each beat
 };
 const Rows<Glyph> glyphs{
-  {"station",
+  {"station_ring",
     {".........", "...###...", "..#...#..", ".#..#..#.", ".#.###.#.", ".#..#..#.", "..#...#..", "...###...",
       "........."}},
   {"station_gate",

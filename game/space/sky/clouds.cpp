@@ -172,6 +172,6 @@ void draw_fire(Draw &d, const Sky &sky, Vec2) {
 }
 
 const Rows<FarSky> here{{"riftlight", riftlight, 3, 2, {0, -60}}, {"ymir", mist, .8},
-  {"river", river, .55, 1, {0, 150}}, {"oldlight", old_light}, {"tides", tides, .8},
+  {"river", river, .55, 1, {0, 150}}, {"oldlight", old_light}, {"tides", tides, .8, 1, {-290, -60}},
   {.key = "fire", .draw = draw_fire}};
 } // namespace

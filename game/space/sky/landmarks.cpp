@@ -326,5 +326,5 @@ Canvas bottle(const int *k) {
 const Rows<FarSky> here{{"lanes", signpost, 1, 2, {260, 30}, read_signpost, -1},
   {"range", target, 1, 2, {270, 0}, nullptr, -1}, {"pulsar", spindle, 1, 2, {270, 20}, draw_thread},
   {"belt", quarry, 1, 2, {230, 0}, draw_lifts, 1}, {"rays", bough, 1, 2, {0, -60}, draw_glowworms},
-  {"comets", snowflake, .9, 2, {230, 20}, draw_glints, -1}, {"tides", bottle, 1, 2, {320, -100}}};
+  {"comets", snowflake, .9, 2, {230, 20}, draw_glints, -1}, {"tides", bottle, 1, 2, {330, 70}}};
 } // namespace
