@@ -245,7 +245,7 @@ void place(DecorRoom &r, Rng &rng) {
   for (Rect run : loose_boards(r.level.file)) // nor do stakes and ropes go through its crown
     for (double x : {run.x * TILE, run.right() * TILE})
       kept.push_back({x - 46, run.y * TILE, 92, STAKES * TILE});
-  const PerCell<char> taken = machine_cells(r.level.file, "gates rockers wheels");
+  const PerCell<char> taken = machine_cells(r.level.file, "gates rockers wheels mirrors");
   std::vector<Vec2> places;
   for (Vec2 at : on_floor(r, rng, {.chance = .18, .apart = 12, .rise = 8, .over = 24, .open = 5})) {
     Cell c = cell_of(at - Vec2{0, 2});
