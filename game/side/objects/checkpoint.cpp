@@ -7,7 +7,6 @@
 #include "game/services/news.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/saves.hpp"
-#include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -62,16 +61,11 @@ struct Checkpoint : Area {
     _glow->emitting = _glow->emitting && _active;
   }
 
-  bool rests() const { // once lit, it heals nobody who runs back to it from a boss
-    for (Boss *b : bosses)
-      if (_active && b->boss_first >= 0 && b->hp > 0) return true;
-    return false;
-  }
   void met(Body &b) override {
     Player *p = as<Player>(&b);
     if (!p || p->_dying) return;
     p->spawn_point = pos;
-    if (!rests()) p->heal_full();
+    p->heal_full();
     GameState::set_checkpoint(pos);
     if (!_active) light(*p);
   }
@@ -97,10 +91,10 @@ struct Checkpoint : Area {
 
   void frame(double dt) override {
     _t += dt;
-    double strength = !_active || rests() ? .25 : int(3 * _t) % 2 ? .32 : .5;
+    double strength = !_active ? .25 : int(3 * _t) % 2 ? .32 : .5;
     _halo->tint = mix("#000000", _active ? GREEN : AMBER, strength);
   }
-  void draw(Draw &d) override { draw_beacon(d, _active && !rests(), _t); }
+  void draw(Draw &d) override { draw_beacon(d, _active, _t); }
 };
 
 const Rows<Legend> here{{"C", "a checkpoint, which saves and heals", STANDING, "",
