@@ -5,6 +5,7 @@
 #include "game/space/maps/chart.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
+#include "game/space/sky/star.hpp"
 #include "game/space/space_hud.hpp"
 
 namespace {
@@ -154,6 +155,8 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
   }
   for (Location *l : s.places)
     if (Rect r = name_box(*l); r.w > 0) _taken.push_back(r);
+  for (Star *sun : stars)
+    if (Rect r = sun->name_box(); r.w > 0) _taken.push_back(r);
   for (const Way &w : all) {
     if (w.text.empty()) continue;
     double wide = text_width(w.text, 10), down = w.at.y < VIEW.y / 2 ? 15 : -15, side = wide / 2 + 20;

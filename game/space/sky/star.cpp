@@ -14,6 +14,7 @@ constexpr double REACH = 1.9, DAMAGE = 26, EVERY = .5; // of its heat: radii, a 
 constexpr double GLARE = 2.5, BRIGHTEST = .55;         // times as far as the heat
 constexpr double GLOW = 12, PULSAR_GLOW = 30;          // sides of its picture, in radii
 constexpr double BOILS = 12;                           // times a second
+constexpr double NAME_BELOW = 46;                      // its limb
 
 const char *SUN = R"glsl(
 uniform float side, radius, t, haze = 1., ice, dust;
@@ -231,6 +232,13 @@ void Star::frame(double) {
   glare();
 }
 
+Rect Star::name_box() const {
+  double wide = text_width(name(), 18);
+  Rect r{to_view(pos + Vec2{-wide / 2, std::round(shown) + NAME_BELOW - 16}), {wide, 20}};
+  SpaceHud *h = space_hud();
+  return h && h->covers(r) ? Rect{} : r;
+}
+
 void Star::draw(Draw &d) {
   auto shade = [&](const Shader *part, double side) {
     Material m = globe;
@@ -243,10 +251,8 @@ void Star::draw(Draw &d) {
     Rect{-cells, -cells, 2 * cells, 2 * cells});
   d.shaded({-side / 2, -side / 2, side, side}, shade(part("sun's air", AIR), side));
   d.shaded({-near / 2, -near / 2, near, near}, shade(part("sun's crown", CROWN), near));
-  double wide = text_width(name(), 18), down = std::round(shown) + 46;
-  SpaceHud *h = space_hud();
-  if (h && h->covers({to_view(pos + Vec2{-wide / 2, down - 16}), {wide, 20}})) return;
-  d.text(name(), {-150, down},
+  if (name_box().w <= 0) return;
+  d.text(name(), {-150, std::round(shown) + NAME_BELOW},
     {.size = 18,
       .color = {1, .9, .75, .6},
       .align = Ink::CENTRE,

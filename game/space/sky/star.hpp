@@ -17,6 +17,7 @@ struct Star : Node {
   double t = 0;
   std::string name() const { return info("name", ""); }
   double beam() const { return TAU * t / 6.5; } // where a pulsar's beam points; the other one points back
+  Rect name_box() const;                        // in the view; nothing where the instruments lie over it
   void enter() override;
   void step(double dt) override;
   void frame(double dt) override;
