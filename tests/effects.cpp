@@ -324,13 +324,14 @@ TEST_CASE("a scorch mark goes along with what bears it, and ends with it") {
   CHECK(s.app.drawn().empty());
 }
 
-TEST_CASE("words that are said at once stand one above the other") {
+TEST_CASE("words that are said at once stand one above the other, and above the damage") {
   Stage s;
+  damage_number({}, 12);
   for (const char *said : {"Double!", "Point Blank!", "Rampage!"}) float_text({}, said, {});
-  s.app.run(.2);
+  s.app.run(.4);
   std::vector<Drawn> all = s.app.drawn();
-  REQUIRE(all.size() == 3);
-  for (int i : {1, 2}) CHECK(all[i].bounds.centre().y <= all[i - 1].bounds.centre().y - 10);
+  REQUIRE(all.size() == 4);
+  for (int i : {1, 2, 3}) CHECK(all[i].bounds.centre().y <= all[i - 1].bounds.centre().y - 10);
 }
 
 TEST_CASE("damage as it is written") {

@@ -102,13 +102,15 @@ void float_text(Vec2 at, const std::string &text, Color tint, bool big) {
   l.add<Rising>([&](Rising &r) {
     r.pos = at - Vec2{0, 18};
     r.drift = {0, -34};
-    r.kind = "text";
     r.text = text;
     r.size = big ? 20 : 10;
     r.color = tint;
-    for (Node *n : l.children()) // what is said at once stands one above the other
-      if (Rising *o = as<Rising>(n); o && o != &r && o->kind == r.kind && !o->freed() && o->place().meets(r.place()))
-        r.pos.y = o->place().y - r.place().h / 2;
+    for (Node *n : l.children()) // it stands above what is there already, also when that rises faster
+      if (Rising *o = as<Rising>(n); o && o != &r && !o->freed()) {
+        double nearer = max(r.drift.y - o->drift.y, 0) * (LIFE - o->t);
+        if (Rect there = o->place(); r.place().meets({there.x, there.y - nearer, there.w, there.h + nearer}))
+          r.pos.y = there.y - nearer - r.place().h / 2;
+      }
   });
 }
 
