@@ -106,7 +106,10 @@ TEST_CASE("fury gathers, burns and pays for arts") {
   CHECK(spend_fury(1));
   for (int i = 0; i < 20; i++) surge_kill();
   CHECK(surge_left() == 10);
-  tick_surge(11);
+  field("_surge_left")->set(12.); // as tonics and boons may make it
+  surge_kill();
+  CHECK(surge_left() == 12);
+  tick_surge(13);
   CHECK(!surging());
   s.app.run(1.3);
   CHECK(heard(s, "Razer Burst rises to rank II"));

@@ -1,7 +1,10 @@
 // What relics do in a fight that no number says: the same moment, without one and with it.
+#include "game/services/items.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/shards.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/surge.hpp"
+#include "game/services/tonics.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -59,6 +62,18 @@ struct Hall : Bench { // the explorer stands on the left, and a creature that do
   }
 };
 double damage(Hall &h) { return h.shot().damage; }
+double woven(Hall &h) { // a crescent, and a wildfan out of it
+  GameState::hunter_level = 40;
+  for (const char *motion : {"DR", "LDR"}) {
+    for (Shot *s : player_shots) s->free();
+    GameState::_fury = 1;
+    for (const char *c = motion; *c; c++) h.press(*c == 'L' ? "move_left" : *c == 'R' ? "move_right" : "move_down");
+    h.press("fire");
+    if (motion[0] == 'D') h.run(30);
+  }
+  REQUIRE(player_shots.first());
+  return player_shots.first()->damage;
+}
 
 const struct {
   const char *effect;
@@ -83,6 +98,7 @@ const struct {
   {"ignite", 1, [](Hall &h) { return double(h.shot().effect == "burn"); }, 0, 1},
   {"shot_echo", 1, [](Hall &h) { return h.after_shot(60); }, 1, 1.6},
   {"drip", 2, [](Hall &h) { return h.after_shot(90); }, 1, 1.7},
+  {"weave_bonus", 1, woven, 1.95, 3.9},
   {"execute", .5,
     [](Hall &h) {
       Ref<Creature> lives = h.c;
@@ -187,4 +203,25 @@ TEST_CASE("each relic does in a fight what it is worn for") {
       if (worn) h.wear(r.effect, r.amount);
       CHECK(r.moment(h) == doctest::Approx(worn ? r.with : r.without));
     }
+}
+
+TEST_CASE("a draught's bark is whole each time, and a new oil covers the last") {
+  using namespace GameState;
+  Hall h;
+  add_item("ironbark_draught", 2);
+  for (int i = 0; i < 2; i++) {
+    CHECK(drink_tonic("ironbark_draught"));
+    h.run(2);
+    for (int left : {3, 3, 2}) {
+      h.explorer->_invulnerable = 0;
+      CHECK(h.blow() == left);
+    }
+    tick_tonics(999);
+    h.run(2);
+  }
+  for (const char *oil : {"ember_oil", "rime_oil", "ember_oil"}) {
+    add_item(oil);
+    CHECK(drink_tonic(oil));
+    CHECK(active_tonics() == std::vector<std::string>{oil});
+  }
 }

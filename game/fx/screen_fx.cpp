@@ -116,7 +116,7 @@ void Darkness::draw(Draw &d) {
   };
   Rect seen{::to_world({}), ::to_world(VIEW) - ::to_world({})};
   if (Node *p = player.get()) {
-    constexpr double REACH[] = {150, 260, 360}; // with no lamp, with one, with two things that reach further
+    constexpr double REACH[] = {150, 260, 450}; // with no lamp, with one, with two things that reach further
     int lamps = GameState::has_ability("lamp") + (GameState::mod_value("lamp_reach") > 0);
     add(p->world_pos(), REACH[lamps] * reach_mult, 1);
   }

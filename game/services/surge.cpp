@@ -89,7 +89,7 @@ bool start_surge() {
 }
 void surge_kill() {
   if (!surging()) return;
-  _surge_left = min(SURGE_MAX, _surge_left + .5 + .1 * mod_value("surge_time"));
+  _surge_left = max(_surge_left, min(SURGE_MAX, _surge_left + .5 + .1 * mod_value("surge_time")));
   if (Player *p = player(); p && surge_art == "bloodrush" && p->health < p->max_health) p->heal(1);
 }
 void tick_surge(double delta) { _surge_left = max(0, _surge_left - delta); }

@@ -26,6 +26,9 @@ std::vector<std::string> active_tonics() {
 bool drink_tonic(const std::string &id) {
   if (!is_tonic(id) || !use_item(id)) return false;
   int hearty = tonic_left(id) > 0 ? 0 : item(id)["buff"]("max_health", 0);
+  if (is_oil(id)) // it is wiped over the last one
+    for (const std::string &on : active_tonics())
+      if (is_oil(on)) _tonics.erase(on);
   _tonics.set(id, item(id)("duration", 60.));
   Audio::play("pickup_health", -6, .7);
   toast(format("%s: %s", {item(id)("name", id), item(id)("stat", "")}));

@@ -92,7 +92,7 @@ void cast(Player &p, const HunterArt &art, const std::string &weapon) {
     p.shot_damage(max(1, gun("damage", 1.))) * GameState::weapon_mult(weapon) * GameState::mastery_mult(weapon) *
       GameState::art_power(art.id),
     GameState::art_rank(art.id) >= 3, color, GameState::new_cast()};
-  if (weaves) c.power *= WEAVE + mod_value("weave_bonus");
+  if (weaves) c.power *= WEAVE * (1 + mod_value("weave_bonus"));
   if (weave == "skyward>starfall" || weave == "riposte>dawnbreak") c.power *= 1.5;
   if (weave == "riposte>dawnbreak") GameState::_fury = min(GameState::_fury + DAWN_BACK, 1);
   for (const char *full : {"skyward>starfall", "tempest>undertow", "undertow>harrow"}) c.mastered |= weave == full;
