@@ -294,11 +294,18 @@ PropArt specimen(const PropLook &how) {
       glow.set_px(x, y, fade(Color(fluid[2]), .22));
     }
   c.rect(6, 10, 1, 66, OUTLINE).rect(37, 10, 1, 66, OUTLINE);
-  for (int a = 0; a < 40; a++) { // it sleeps
-    double turn = .8 * TAU * a / 40;
-    Vec2 at{22 + (9 - .12 * a) * std::cos(turn), 46 + 4 * (v % 3) + (12 - .15 * a) * std::sin(turn)};
-    c.rect(int(at.x), int(at.y), 2, 2, "#a8a090").set_px(int(at.x), int(at.y), Color("#d8d0c0"));
-  }
+  double low = 46 + 4 * (v % 3);
+  auto curl = [&](double fat, Color ink) { // it sleeps, its tail under its chin
+    for (int a = 39; a >= 0; a--) {
+      double turn = .8 * TAU * a / 40 - .9;
+      c.disc(int(21 + (8 - .1 * a) * std::cos(turn)), int(low + (11 - .14 * a) * std::sin(turn)),
+        fat + (a < 3 ? 4.2 : 3.2 - .06 * a), ink);
+    }
+  };
+  curl(1, Color(fluid[0]));
+  curl(0, "#a8a090");
+  curl(-.9, "#d8d0c0");
+  c.rect(27, int(low) - 9, 2, 2, OUTLINE);
   return {c, glow};
 }
 void bubbles(const PropSite &s) {
