@@ -145,7 +145,7 @@ Outline::Edge Outline::edge(Vec2 p, Cell c) const {
   int side = wall.x - sign(in.x);
   if (ledge()) d *= mix(smoothstep(4, 32, down), 1, stand);
   if (_spots.at(wall).roof) d *= smoothstep(4, 32, up);
-  if (_spots.at(side, wall.y + 1).floor) d *= smoothstep(12, 32, up);
+  if (solid(side, wall.y + 1)) d *= smoothstep(12, 32, up);
   if (_spots.at(side, wall.y - 1).roof) d *= smoothstep(12, 32, down);
   d = clamp(d, -20, 20) * _spots.smooth(p, [](const Spot &s) { return s.free; });
   if (_spots.at(c).pool) d = max(d, 0);
