@@ -236,23 +236,32 @@ const std::pair<const char *, std::vector<Piece>> PIECES[] = {{"lava", {magma, m
 std::vector<Buried> plan_buried(
   int w, int h, const std::function<bool(int x, int y)> &deep, const TerrainStyle &style, int seed) {
   std::vector<Buried> all;
-  std::vector<std::pair<int, int>> taken;
+  struct Place {
+    int x, y;
+    Piece piece;
+  };
+  std::vector<Place> taken;
   for (auto &[kind, pieces] : PIECES) {
     if (kind != style.kind) continue;
     for (int y = 1; y < h - 2; y++)
       for (int x = 1; x < w - 2; x++) {
         if (noise(x, y, seed) > .022) continue;
-        if (std::any_of(
-              taken.begin(), taken.end(), [&](auto &t) { return abs(t.first - x) < 6 && abs(t.second - y) < 5; }))
-          continue;
-        Piece piece = pieces[size_t(noise(x, y, seed + 1) * double(pieces.size())) % pieces.size()];
-        auto art = std::make_shared<Painted>(piece(style.r, int(4 * noise(x, y, seed + 2))));
+        auto near = [&](int across, int down, Piece alike = nullptr) {
+          return std::any_of(taken.begin(), taken.end(), [&](const Place &t) {
+            return abs(t.x - x) < across && abs(t.y - y) < down && (!alike || t.piece == alike);
+          });
+        };
+        if (near(6, 5)) continue;
+        size_t which = size_t(noise(x, y, seed + 1) * double(pieces.size())) % pieces.size();
+        for (size_t i = 0; i < pieces.size() && near(40, 22, pieces[which]); i++) // one view shows different things
+          which = (which + 1) % pieces.size();
+        auto art = std::make_shared<Painted>(pieces[which](style.r, int(4 * noise(x, y, seed + 2))));
         Buried b{32 * x + int(32 * noise(x, y, seed + 3)), 32 * y + int(32 * noise(x, y, seed + 4)), art};
         bool fits = true; // all of it has to lie in rock that is nowhere near the air
         for (int v = b.y / 32; v <= (b.y + art->color.h - 1) / 32; v++)
           for (int u = b.x / 32; u <= (b.x + art->color.w - 1) / 32; u++) fits = fits && deep(u, v);
         if (!fits) continue;
-        taken.emplace_back(x, y);
+        taken.push_back({x, y, pieces[which]});
         all.push_back(b);
       }
   }
