@@ -7,6 +7,7 @@
 #include "game/services/tonics.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/hazards/liquid.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
@@ -167,6 +168,14 @@ const struct {
     },
     0, 1},
   // Blows that he takes.
+  {"lava_ward", 1,
+    [](Hall &h) { // so often in a few seconds
+      int burnt = 0;
+      for (double until = now.game + 5.5, again = 0; now.game < until; h.run(1))
+        burnt += burns(*h.explorer, true, again);
+      return double(burnt);
+    },
+    6, 3},
   {"thorns", 2,
     [](Hall &h) {
       h.c.contact_damage = 1;

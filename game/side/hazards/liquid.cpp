@@ -351,7 +351,14 @@ Cell Pools::touched(Vec2 at, Vec2 half) const {
   return worst;
 }
 
-void Pools::step(double dt) {
+// A burn spares him like any blow, and a ward against lava makes that longer.
+bool burns(const Player &p, bool lava, double &again) {
+  if (now.game < again || p._invulnerable > 0) return false;
+  again = now.game + max(.5, p.invulnerable_time) * (lava ? 1 + GameState::mod_value("lava_ward") : 1);
+  return true;
+}
+
+void Pools::step(double) {
   for (Creature *c : enemy)
     if (const Pool &p = cells.at(touched(c->pos, c->size / 2)); p.liquid && p.liquid->harms)
       c->hazard_hurt(p.lava ? 3 : 1);
@@ -362,9 +369,8 @@ void Pools::step(double dt) {
   const Pool &in = cells.at(cell);
   if (!in.liquid) return p->exit_liquid(*this);
   p->enter_liquid(*this, {in.liquid->key, in.liquid->key, in.surface, cell.y * TILE + double(LINE)});
-  if (!in.liquid->harms || (!in.lava && GameState::gear.has("hazard_suit")) || (_burn -= dt) > 0) return;
-  _burn = .5 * (in.lava ? 1 + GameState::mod_value("lava_ward") : 1);
-  p->hurt(1, p->pos + Vec2{0, 16}, false, true);
+  if (!in.liquid->harms || (!in.lava && GameState::gear.has("hazard_suit"))) return;
+  if (burns(*p, in.lava, _burns_again)) p->hurt(1, p->pos + Vec2{0, 16}, false, true);
 }
 
 void Pools::draw(Draw &d) {

@@ -21,6 +21,8 @@ struct Surface { // open water over whole columns; `deep`, px, it is everywhere
 // All of them that are at least so many cells wide, without what is shallower.
 std::vector<Surface> surfaces(const Level &room, int cells = 1, double deep = 0);
 
+bool burns(const struct Player &p, bool lava, double &again); // now; and when it may do so again
+
 struct Pools;
 struct Floe;
 inline Group<Pools> pools{"pools"};
@@ -47,5 +49,5 @@ struct Pools : Node {
 private:
   PerCell<Ref<Floe>> _floes;
   Slot _looks[2][2]; // of lava and the other, below and on top
-  double _burn = 0;
+  double _burns_again = 0;
 };

@@ -1,12 +1,13 @@
 #include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
+#include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/terrain/moves.hpp"
 
 namespace {
-constexpr double CURRENT = 150, BURNS = .5;
+constexpr double CURRENT = 150;
 
 // Rafts of crust with a hot rim, sparser further down, and brighter streaks between them.
 Canvas paint_crust(const int *) {
@@ -34,7 +35,7 @@ Canvas paint_crust(const int *) {
 
 // A current that carries him along. One of lava burns him, too.
 struct River : Waters {
-  double still = 0, burn = 0;
+  double still = 0, burns_again = 0;
 
   // Whoever swims comes up wherever there is water.
   static Site site(const Rec &r) { return r.w(2) == "lava" ? Site{} : Site{.carries = {{0, r.i(0), 1000, 1000}}}; }
@@ -46,11 +47,11 @@ struct River : Waters {
   }
   bool molten() const { return kind == "lava"; }
   void flow(double) override { y = still + 1.5 * std::sin(.8 * now.game); }
-  void pull(Player &p, double dt) override {
+  void pull(Player &p, double) override {
     p.magnet_pull += lean * CURRENT * carries(p.pos, lean) * (GameState::gear.has("undertow_fins") ? .3 : 1);
     if (!molten()) return lean ? hint("river_seen", "The river's carrying you!") : void();
     hint("lava_river_seen", "A river of lava!");
-    if (due(burn, dt, BURNS * (1 + GameState::mod_value("lava_ward")))) p.hurt(1, p.pos + Vec2{0, 20}, false, true);
+    if (burns(p, true, burns_again)) p.hurt(1, p.pos + Vec2{0, 20}, false, true);
   }
   void foam(Vec2 at) override {
     if (molten())
