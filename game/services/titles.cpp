@@ -41,7 +41,7 @@ const Title TITLES[43] = {
     [] { return flawless.size() >= 3; }, {{"damage_mult", 1.06}}},
   {"moonhunter", "Moonhunter", "Bring down a moonbeast", "Champions show up half again as often",
     [] { return moonbeasts.size() > 0; }, {{"champion_mult", 1.5}}},
-  {"angler", "Angler", "Land a legend fish", "Better fish bite, and loot drops 10% more often",
+  {"angler", "Angler", "Land a legend fish", "Fish bite sooner, and loot drops 10% more often",
     [] { return legends_landed.size() > 0; }, {{"fish_luck", 1}, {"loot_mult", 1.1}}},
   {"lorekeeper", "Lorekeeper", "Fill twenty bestiary pages", "Studying a creature takes a quarter fewer kills",
     [] { return bestiary.size() >= 20; }, {{"study_kills_mult", .75}}},
