@@ -19,7 +19,7 @@ TEST_CASE("no room has a fault") {
 
 namespace {
 // Hangs from rock, open below and to both sides.
-const Rows<Mech> rope{{.key = "test_rope",
+const Rows<RoomSetting> rope{{.key = "test_rope",
   .form = "x y length>=1 speed<=9?: for tests",
   .build = [](Level &, const Recs &) {},
   .site = [](const Rec &r) -> Site {
@@ -82,7 +82,7 @@ TEST_CASE("every letter and setting of room files has one row, which says what i
     CHECK(*l.help);
     CHECK(met.insert(l.key).second);
   }
-  for (const Mech &m : rows<Mech>()) {
+  for (const RoomSetting &m : rows<RoomSetting>()) {
     CAPTURE(std::string(m.key));
     KeyForm form(m.form);
     CHECK(!form.help.empty());
@@ -230,7 +230,8 @@ TEST_CASE("a pit that nobody gets out of is found, unless what helps lies in it"
 
 // A lid that falls on whatever is below it, and stays.
 namespace {
-const Rows<Mech> lid{{.key = "test_lid", .form = "x y wide>=1: for tests", .build = [](Level &, const Recs &) {}}};
+const Rows<RoomSetting> lid{
+  {.key = "test_lid", .form = "x y wide>=1: for tests", .build = [](Level &, const Recs &) {}}};
 const Rows<Upheaval> falls{{"test_lid", [](const Grid &room, const Recs &all) -> std::vector<Change> {
                               Change c{room, room};
                               for (int i = 0; i < all[0].i(2); i++) c.after.set(all[0].i(0) + i, all[0].i(1), '#');
@@ -306,7 +307,7 @@ struct Trial : Started {
     for (std::string &row : room.grid.rows)
       for (char &c : row) c = holds("EHMFGXJIWQZ|{}DRBkthwp", std::string(1, c)) ? ' ' : c == '%' ? '#' : c;
     room.meta.erase("enter_cutscene");
-    for (const Mech &m : rows<Mech>()) // nor anything that moves or hurts
+    for (const RoomSetting &m : rows<RoomSetting>()) // nor anything that moves or hurts
       if (m.build && m.key != std::string_view("stairs"))
         room.meta.erase(std::string(m.key)), room.lists.erase(std::string(m.key));
     cells = room.grid;

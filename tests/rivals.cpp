@@ -410,7 +410,7 @@ TEST_CASE("a favour goes from hand to hand, and the last one pays") {
 
 TEST_CASE("the First Warden wakes for who has learned everything, once a landing") {
   Hall h;
-  const Mech &key = *row<Mech>("warden");
+  const RoomSetting &key = *row<RoomSetting>("warden");
   key.build(*h.level, recs("12 6", 2));
   Node &statue = *h.level->children().back();
   UseSpot *stone = nullptr;

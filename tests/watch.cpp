@@ -31,7 +31,7 @@ struct Cellar : Bench {
     return n;
   }
   UseSpot &bell() {
-    row<Mech>("night_watch")->build(*level, recs("5 9", 2));
+    row<RoomSetting>("night_watch")->build(*level, recs("5 9", 2));
     for (Node *n : level->children().back()->children())
       if (auto *s = dynamic_cast<UseSpot *>(n)) return *s;
     throw "no bell";

@@ -56,7 +56,7 @@ void extremes(const std::string &id) {
   std::replace(text.begin(), text.begin() + long(at), '*', ' '); // who could still get there is not asked
   for (const std::string &line : split(text.substr(at + 3), "\n")) {
     size_t colon = line.find(": ");
-    const Mech *m = row<Mech>(line.substr(0, colon));
+    const RoomSetting *m = row<RoomSetting>(line.substr(0, colon));
     if (!m || !m->build) continue;
     KeyForm form(m->form);
     std::string value = line.substr(colon + 2), end = value.substr(min(value.find_first_of("|/;"), value.size()));

@@ -1,7 +1,7 @@
 // Rows: how everything registers itself. A file ends with
-//   const Rows<Mech> here{{"hammers", "x y rise>=1", 126, build}, {"candles", "x y", 135}};
+//   const Rows<RoomSetting> here{{"hammers", "x y rise>=1", build}, {"candles", "x y"}};
 // and nobody edits a common list. Readers ask by key or walk them all, sorted by order, then key:
-//   for (auto &m : rows<Mech>()) ...      const Mech *m = row<Mech>("hammers");
+//   for (auto &m : rows<RoomSetting>()) ...      const RoomSetting *m = row<RoomSetting>("hammers");
 // A row is a plain struct with a `key` and, if it cares, an `order`. Read rows only once main has begun.
 // Two with one key, where somebody asks by key, end a test; sorts in which that is meant have a constant `SHARED_KEYS`.
 #pragma once

@@ -216,12 +216,12 @@ struct Gallery : Node { // a bell on a post, on the floor
   }
 };
 
-const Rows<Mech> key{{"gallery", "x y: the bell of a shooting gallery", 17, [](Level &l, const Recs &r) {
-                        l.add<Gallery>([&](Gallery &g) {
-                          g.pos = r[0].foot();
-                          g.z = -1;
-                        });
-                      }}};
+const Rows<RoomSetting> key{{"gallery", "x y: the bell of a shooting gallery", [](Level &l, const Recs &r) {
+                               l.add<Gallery>([&](Gallery &g) {
+                                 g.pos = r[0].foot();
+                                 g.z = -1;
+                               });
+                             }}};
 
 const Rows<Contact> sheet{{"gallery", [] {
                              return contact::drawing({260, 70}, 4, [](Draw &d) {

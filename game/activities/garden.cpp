@@ -257,8 +257,8 @@ struct Panes : Node { // over the whole room
         {1, .95, .75, .05 + .01 * std::sin(.8 * now.live + i)});
   }
 };
-const Rows<Mech> key{
-  {"garden", "x y: four beds for cuttings, two cells apart, in a house of glass", 17, [](Level &l, const Recs &r) {
+const Rows<RoomSetting> key{
+  {"garden", "x y: four beds for cuttings, two cells apart, in a house of glass", [](Level &l, const Recs &r) {
      l.add<Panes>();
      for (int i = 0; i < BEDS; i++)
        l.add<Bed>([&](Bed &b) {

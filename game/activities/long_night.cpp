@@ -257,8 +257,8 @@ void Bell::enter() {
   hang();
 }
 
-const Rows<Mech> here{
-  {"night_watch", "x y: the Watch's bell, once the Unkept is gone", 17, [](Level &l, const Recs &r) {
+const Rows<RoomSetting> here{
+  {"night_watch", "x y: the Watch's bell, once the Unkept is gone", [](Level &l, const Recs &r) {
      if (flags.has("boss_unkept")) l.add<Bell>([&](Bell &b) { b.pos = r[0].foot(); });
    }}};
 const Rows<HavenNews> news{{{"long_night", 9, [] {

@@ -304,9 +304,8 @@ void Pit::enter() {
   if (room_exists(BAR)) checkpoint = Value::dict({{"level", BAR}, {"pos", BAR_FLOOR.centre()}});
 }
 
-const Rows<Mech> key{{.key = "pit",
+const Rows<RoomSetting> key{{.key = "pit",
   .form = "x y ...: an arena whose creatures come in by gates on these floors",
-  .order = 17,
   .build =
     [](Level &l, const Recs &all) {
       l.add<Pit>([&](Pit &p) {

@@ -52,7 +52,7 @@ struct SparRing : Node { // on the floor
     d.rect({-5, -2, 10, 1}, {.92, .9, .82, garrow ? .5 : .33});
   }
 };
-const Rows<Mech> key{{"spar", "x y: the chalk ring in which Garrow spars", 17,
+const Rows<RoomSetting> key{{"spar", "x y: the chalk ring in which Garrow spars",
   [](Level &l, const Recs &r) { l.add<SparRing>([&](SparRing &s) { s.pos = r[0].foot(); }); }}};
 const Rows<Topic> topic{{"Sparring", 34, [] { return lodge_stage >= 1; },
   "Step into the chalk ring at the lodge, and Garrow gets up. He spars once on each landing and pays when he loses. He "

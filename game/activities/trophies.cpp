@@ -219,9 +219,9 @@ struct Wall : Node { // its first shelf begins here
     }
   }
 };
-const Rows<Mech> key{{"trophies", "x y: the shelves with his trophies", 17, [](Level &l, const Recs &r) {
-                        l.add<Wall>([&](Wall &w) { w.pos = Vec2{double(r[0].i(0)), double(r[0].i(1))} * TILE; });
-                      }}};
+const Rows<RoomSetting> key{{"trophies", "x y: the shelves with his trophies", [](Level &l, const Recs &r) {
+                               l.add<Wall>([&](Wall &w) { w.pos = Vec2{double(r[0].i(0)), double(r[0].i(1))} * TILE; });
+                             }}};
 
 const Rows<Contact> sheet{{"trophies", [] {
                              return contact::drawing({426, 240}, 3, [](Draw &d) {

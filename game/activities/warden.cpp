@@ -92,7 +92,7 @@ struct Statue : Node { // at its foot
     });
   }
 };
-const Rows<Mech> here{{"warden", "x y: where wardens are tried", 17,
+const Rows<RoomSetting> here{{"warden", "x y: where wardens are tried",
   [](Level &l, const Recs &r) { l.add<Statue>([&](Statue &s) { s.pos = r[0].foot(); }); }}};
 const Rows<HavenNews> news{{{"warden", 5,
   [] { return std::string(!warden_wins && blocked().empty() ? "the old warden's statue is lit" : ""); }}}};

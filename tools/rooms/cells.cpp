@@ -107,7 +107,7 @@ void check_cells(RoomCheck &check, const Room &room) {
 }
 
 bool is_way(const std::string &key) {
-  const Mech *m = row<Mech>(key);
+  const RoomSetting *m = row<RoomSetting>(key);
   return m && begins(m->form, "$way");
 }
 

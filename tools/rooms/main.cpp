@@ -57,14 +57,13 @@ static int tell_keys() {
     std::cout << "  " << l.key << "  " << l.help << (*l.list ? format("; each has its own line \"%s\"", {l.list}) : "")
               << "\n";
   std::cout << "\nSettings, a line \"key: value\" each:\n";
-  std::map<std::string_view, const Mech *> keys;
-  for (const Mech &m : rows<Mech>()) keys[m.key] = &m;
+  std::map<std::string_view, const RoomSetting *> keys;
+  for (const RoomSetting &m : rows<RoomSetting>()) keys[m.key] = &m;
   for (auto &[key, m] : keys) {
     KeyForm form(m->form);
     std::string written = format("%s: %s", {key, shown(form, m->build)}), help = form.help;
     if (m->many()) help += "; a line for each";
     if (m->build && !m->many() && form.fields[0].name == "x") help += "; several apart by \";\"";
-    if (m->order == AHEAD) help += " (not built yet)";
     std::cout << "  " << written
               << (written.size() > 34 ? "\n" + std::string(38, ' ') : std::string(36 - written.size(), ' ')) << help
               << "\n";

@@ -49,7 +49,7 @@ void check_speech(RoomCheck &check, const Room &room, const RoomCheck::Line &lin
         room, line.n, format("\"%s\" has no speaker; write \"Name: line | Name: line\"", {trim(said).substr(0, 30)}));
 }
 
-void check_setting(RoomCheck &check, const Room &room, const RoomCheck::Line &line, const Mech &key) {
+void check_setting(RoomCheck &check, const Room &room, const RoomCheck::Line &line, const RoomSetting &key) {
   KeyForm form(key.form);
   size_t bar = form.text.empty() ? line.value.npos : form.fields.empty() ? 0 : line.value.find('|');
   std::string fields = line.value.substr(0, bar), text;
@@ -69,7 +69,6 @@ void check_setting(RoomCheck &check, const Room &room, const RoomCheck::Line &li
   if (form.text == "speech") check_speech(check, room, line, text);
   if (!form.with.empty() && !room.file.has(form.with))
     check.add(room, line.n, format("\"%s\" does nothing without \"%s\"", {line.key, form.with}));
-  if (key.order == AHEAD) check.warn(room, line.n, format("nothing in the game reads \"%s\" yet", {line.key}));
 }
 } // namespace
 
@@ -179,10 +178,10 @@ void check_settings(RoomCheck &check, const Room &room) {
 
   std::set<std::string> met;
   for (const RoomCheck::Line &line : room.lines) {
-    const Mech *key = row<Mech>(line.key);
+    const RoomSetting *key = row<RoomSetting>(line.key);
     if (!key) {
       check.add(room, line.n,
-        format("\"%s\" is no setting; the nearest is \"%s\"", {line.key, nearest(line.key, keys_of<Mech>())}));
+        format("\"%s\" is no setting; the nearest is \"%s\"", {line.key, nearest(line.key, keys_of<RoomSetting>())}));
       continue;
     }
     if (!met.insert(line.key).second && !key->many())

@@ -36,7 +36,7 @@ struct Sort {
 };
 const Sort SORTS[] = {
   {"Creatures", {"creature", "boss"}, true, keys_of<Kind>},
-  {"Machines and other settings", {"setting"}, false, common<Mech>},
+  {"Machines and other settings", {"setting"}, false, common<RoomSetting>},
   {"Letters", {"letter"}, false, common<Legend>},
   {"Props", {"prop"}, true, keys_of<Prop>},
   {"Murals", {"mural"}},
@@ -64,7 +64,7 @@ void look_at_rooms(Mentioned &named) {
     for (const RoomCheck::Line &line : room.lines) {
       named["setting"].insert(line.key);
       if (begins(line.key, "lodge_")) named["setting"].insert(line.key.substr(6)); // a piece of the lodge
-      const Mech *m = row<Mech>(line.key);
+      const RoomSetting *m = row<RoomSetting>(line.key);
       if (!m) continue;
       KeyForm form(m->form);
       for (const Rec &r : recs(line.value.substr(0, line.value.find('|')), 1))

@@ -117,7 +117,7 @@ struct Journey {
     std::vector<Cell> cells;
     double light = 1 / room.file.num("gravity", 1); // a spring throws him so much higher
     for (const RoomCheck::Line &l : room.lines)
-      if (const Mech *m = row<Mech>(l.key); m && m->site)
+      if (const RoomSetting *m = row<RoomSetting>(l.key); m && m->site)
         for (const Rec &r : recs(l.value, KeyForm(m->form).needed))
           for (Rect box : m->site(r).carries) {
             if (l.key == "geyser") box = {box.x, box.bottom() - light * box.h, box.w, light * box.h};
@@ -272,7 +272,7 @@ struct Journey {
     if (has("gun") && !std::exchange(v.changed, true))
       for (const RoomCheck::Line &l : room.lines)
         if (const Upheaval *s = row<Upheaval>(l.key))
-          for (const Change &c : s->changes(v.grid, recs(l.value, KeyForm(row<Mech>(l.key)->form).needed)))
+          for (const Change &c : s->changes(v.grid, recs(l.value, KeyForm(row<RoomSetting>(l.key)->form).needed)))
             note_change(v, c, l.key);
   }
 

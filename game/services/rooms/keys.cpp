@@ -47,7 +47,7 @@ std::vector<Cell> things(const Grid &grid, std::string_view chars) {
 }
 
 static std::string_view words_of(std::string_view form) { return form.substr(0, form.find(": ")); }
-bool Mech::many() const { return words_of(form).ends_with('+'); }
+bool RoomSetting::many() const { return words_of(form).ends_with('+'); }
 
 KeyForm::KeyForm(std::string_view form) {
   std::string_view words = words_of(form);

@@ -72,22 +72,20 @@ const Legend *legend(char c); // or nothing
 // answers which each was.
 std::vector<size_t> match_lines(const Grid &grid, std::string_view list, std::vector<std::string> &lines);
 
-// A setting of a room's file: {"hammers", "x y rise>=1 seconds>=2.5 phase?: pound the ground in turns", 126, build}.
+// A setting of a room's file: {"hammers", "x y rise>=1 seconds>=2.5 phase?: pound the ground in turns", build}.
 //
 // Its form has a word for each field, then what it does, for whoever writes rooms. "x" and "y" are a column and a row,
 // "#" a colour, "hall/cave" one of these words, "$prop" one that a row of `WordList` has, "$" any word, "$way" a room
 // that leads back here, anything else a number, at least the one after ">=" and at most the one after "<=".
 // "?" marks what may be left out, "y..." any number of them, "..." any further words. "|" is free text, "|speech" what
 // people say. "@boss" means that it does nothing without the setting "boss". A last "+" means a line for each thing.
-struct Mech {
+struct RoomSetting {
   const char *key, *form;
-  double order = 0;                                        // AHEAD: rooms name it already, but nobody reads it yet
   void (*build)(Level &level, const Recs &recs) = nullptr; // unset: others read it, {"theme", "$theme"}
   Site (*site)(const Rec &r) = nullptr;
   KeyRule wrong = nullptr;
   bool many() const; // a line for each thing
 };
-constexpr double AHEAD = -1;
 
 struct KeyForm { // of a setting, read
   struct Field {

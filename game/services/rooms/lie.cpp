@@ -4,7 +4,7 @@
 PerCell<char> machine_cells(const RoomFile &room, std::string_view keys) {
   const Grid &g = room.grid;
   PerCell<char> all(g);
-  for (const Mech &m : rows<Mech>()) {
+  for (const RoomSetting &m : rows<RoomSetting>()) {
     if (!m.site || !room.has(m.key) || !(keys.empty() || among(m.key, keys))) continue;
     std::string text = m.many() ? join(room.list(m.key), ";") : room.text(m.key);
     for (const Rec &r : recs(text, KeyForm(m.form).needed)) {

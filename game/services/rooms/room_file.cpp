@@ -17,7 +17,8 @@ Staged staged(const std::string &text) {
   return {whole(text.substr(0, blank)), blank == std::string::npos ? text : text.substr(blank + 1)};
 }
 
-const Rows<Mech> here{{"lodge_npc", "stage x y $service?... |speech+: somebody at the lodge, from this stage of it on"},
+const Rows<RoomSetting> here{
+  {"lodge_npc", "stage x y $service?... |speech+: somebody at the lodge, from this stage of it on"},
   {"lodge_spar", "stage x y: where one spars, from this stage of the lodge on"},
   {"lodge_familiars", "stage x y: where familiars rest"}, {"lodge_warden", "stage x y: where wardens are tried"},
   {"lodge_gallery", "stage x y: a shooting gallery"}, {"lodge_trophies", "stage x y: a wall of trophies"},
@@ -72,7 +73,7 @@ RoomFile parse_room(std::string id, std::string_view text) {
     size_t colon = line.find(':');
     if (colon == std::string::npos || colon == 0) continue;
     std::string key = trim(line.substr(0, colon)), value = trim(line.substr(colon + 1));
-    if (const Mech *m = row<Mech>(key); m && m->many())
+    if (const RoomSetting *m = row<RoomSetting>(key); m && m->many())
       room.lists[key].push_back(value);
     else
       room.meta[key] = value;

@@ -36,5 +36,5 @@ void darken(Level &l) {
     l.add<Veil>();
 }
 const Rows<RoomStep> steps{{"darkness", RoomStage::DARKNESS, darken}};
-const Rows<Mech> settings{{"dark", "true/false: one sees no further than one's lamp"}};
+const Rows<RoomSetting> settings{{"dark", "true/false: one sees no further than one's lamp"}};
 } // namespace

@@ -101,7 +101,7 @@ std::string no_home_for(const RoomFile &room, const Rec &r) {
 }
 
 const Rows<Legend> here{{"Z", "the boss", 0, "", place, nullptr, no_place_for}};
-const Rows<Mech> settings{{.key = "boss", .form = "$boss: who lives at Z", .wrong = no_home_for},
+const Rows<RoomSetting> settings{{.key = "boss", .form = "$boss: who lives at Z", .wrong = no_home_for},
   {"boss_music", "$track @boss: the fight's"}, {"boss_lines", "| @boss: what it says, line by line"},
   {"boss_reward", "$pickup... @boss: what it guards"},
   {"boss_escape",

@@ -159,7 +159,8 @@ struct FrontDoor : Node {
   }
   void settle() override { // settlers' houses have doors like their walls
     for (const PlacedProp &p : furniture(*level()))
-      if (p.bits & COLONY && abs(p.box.centre().x - pos.x) <= 1.5 * TILE) make = STEEL, rock = -1;
+      if (p.bits & COLONY && abs(p.box.centre().x - pos.x) <= 1.5 * TILE)
+        make = STEEL, rock = -1;
       else if (p.kind == "croft" && p.box.has(pos))
         make = WOOD;
   }
@@ -204,7 +205,7 @@ std::string no_door(const RoomFile &room, const Rec &r) {
   bool there = std::any_of(doors.begin(), doors.end(), [&](Cell c) { return c.x == r.i(0); });
   return there ? "" : "there is no front door n in that column";
 }
-const Rows<Mech> settings{{"entrance", "$way+: where a front door leads"},
+const Rows<RoomSetting> settings{{"entrance", "$way+: where a front door leads"},
   {.key = "outcrop",
     .form = "x stone/basalt/slate/sand/ice/bone/rust/earth/moss/leaf/toxic -/earth/moss/leaf/sand/ice/toxic? "
             "wood/iron/steel/stone/burrow?+: the rock in which the front door of this column stands, what grows on it, "

@@ -212,7 +212,7 @@ void place_hatch(Level &l, const Spot &s) {
   });
 }
 const Rows<Legend> here{{"N", "a hatch, 3 cells high", RUN | GROUNDED | WAY_IN, "door", place_hatch}};
-const Rows<Mech> settings{{"door", "$way+: where a hatch leads"},
+const Rows<RoomSetting> settings{{"door", "$way+: where a hatch leads"},
   {"inner_door", "x y height?+: a hatch within the room, by its lowest cell"},
   {.key = "lock_hatches_until",
     .form = "$: a flag that all its doors wait for",

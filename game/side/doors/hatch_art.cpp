@@ -23,7 +23,7 @@ constexpr std::pair<const char *, const char *> BY_THEME[] = {{"lava", "iron"}, 
   {"ancient", "stone"}, {"desert", "stone"}, {"mine", "wood"}, {"town", "wood"}, {"jungle", "root"}, {"garden", "root"},
   {"toxic", "root"}, {"ice", "ice"}, {"alien", "bone"}};
 
-const Rows<Mech> settings{{"doors", "$door: what its doors are made of"}};
+const Rows<RoomSetting> settings{{"doors", "$door: what its doors are made of"}};
 const Rows<WordList> words{{"door", [] {
                               std::vector<std::string> all;
                               for (const Family &f : FAMILIES) all.push_back(f.name);

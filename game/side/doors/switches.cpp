@@ -204,7 +204,7 @@ const Rows<Legend> here{
       return things(room.grid, "&").empty() && !room.has("sunlocks") ? "has no switch & to open it" : "";
     }},
 };
-const Rows<Mech> settings{
+const Rows<RoomSetting> settings{
   {"switch_timer", "seconds: how long a switch stays on"}, {"gate_timer", "seconds: how long the gates stay open"}};
 
 Image states() {

@@ -40,7 +40,7 @@ const Rows<Legend> here{{"E", "a crawler, or what lives here in its place", CREA
       return held_up(room.grid, r.i(0), r.i(1)) || closed(room.grid, r.i(0), r.i(1) - 1) ? ""
                                                                                          : "has nothing to hold on to";
     }}};
-const Rows<Mech> settings{{"enemy_set", "$set: which creatures live at its letters, if not those of its theme"}};
+const Rows<RoomSetting> settings{{"enemy_set", "$set: which creatures live at its letters, if not those of its theme"}};
 const Rows<WordList> words{{"set", keys_of<CreatureSet>}};
 } // namespace
 

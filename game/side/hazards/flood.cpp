@@ -88,8 +88,7 @@ struct Flood : Waters {
     if (works()) PFX::sparks(*parent(), at, ramp[3], {0, -1}, 2, 70, 30);
   }
 };
-const Rows<Mech> here{each<Flood>("flood",
+const Rows<RoomSetting> here{each<Flood>("flood",
   "amber/lava/sea/spring/blood/silt/eitr speed>=.2<=6 y y: rises, so many cells a second, from when he climbs past the "
-  "first row up to the second",
-  143)};
+  "first row up to the second")};
 } // namespace

@@ -85,6 +85,6 @@ struct Seep : Machine {
     p.arc(at - Vec2{.25, .25} * r, .5 * r, 1.05 * PI, 1.5 * PI, {1, 1, 1, .8}, 2);
   }
 };
-const Rows<Mech> here{
-  each<Seep>("gas", "x y height>=1<=60?: bubbles of marsh gas; a shot bursts them, which throws him high", 133)};
+const Rows<RoomSetting> here{
+  each<Seep>("gas", "x y height>=1<=60?: bubbles of marsh gas; a shot bursts them, which throws him high")};
 } // namespace

@@ -94,8 +94,8 @@ struct Honey : Machine {
     }
   }
 };
-const Rows<Mech> here{
-  {"honey", "$: on the floors and walls of these columns, as 3-9, or \"all\"; one climbs in it", 117,
+const Rows<RoomSetting> here{
+  {"honey", "$: on the floors and walls of these columns, as 3-9, or \"all\"; one climbs in it",
     [](Level &l, const Recs &all) {
       l.add<Honey>([&](Honey &h) {
         h.key = "honey", h.z = 1;

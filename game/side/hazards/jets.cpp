@@ -116,5 +116,5 @@ struct Jet : Machine {
     if (out > 0) p.blob({2, 0}, {7, 10}, {.75, .9, 1, .6 * clamp(out / PUT_OUT, .2, 1)}, 2);
   }
 };
-const Rows<Mech> here{each<Jet>("jets", "x y dir>=0<=3 tiles>=1<=60? phase>=0<=1?: breathe fire in turns", 144)};
+const Rows<RoomSetting> here{each<Jet>("jets", "x y dir>=0<=3 tiles>=1<=60? phase>=0<=1?: breathe fire in turns")};
 } // namespace

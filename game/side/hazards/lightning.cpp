@@ -37,7 +37,8 @@ struct Lightning : Node {
       bool rests = at_rest(player()->pos);
       double wide = rnd.chance(.6) && !rests ? 24 : 420, right = level()->level_size.x, bottom = level()->level_size.y;
       double x = clamp(player()->pos.x + rnd.real(-wide, wide), 48, right - 48);
-      if (auto hit = ray({x, -40}, {x, bottom + 40}); hit && hit->at.y >= 40 && !(rests && abs(x - player()->pos.x) < 3 * TILE))
+      if (auto hit = ray({x, -40}, {x, bottom + 40});
+          hit && hit->at.y >= 40 && !(rests && abs(x - player()->pos.x) < 3 * TILE))
         mark(x, hit->at.y, -20);
     }
     for (Mark &m : marks)
@@ -114,7 +115,7 @@ void spend(Player &p, const std::string &, const Value &gun, bool) {
 }
 const Rows<PlayerExtra> rod{{.key = "lightning_rod", .step = crackle, .shot = carry, .fired = spend}};
 
-const Rows<Mech> here{{"storm", "seconds>=1.2<=600: lightning strikes that often", 4,
+const Rows<RoomSetting> here{{"storm", "seconds>=1.2<=600: lightning strikes that often",
   [](Level &l, const Recs &recs) { l.add<Lightning>([&](Lightning &s) { s.every = max(recs[0].r(0), 1.2); }); }}};
 
 Image sheet() {

@@ -259,7 +259,7 @@ std::string runs_out(const RoomFile &room, const Rec &r) {
 }
 const Rows<Legend> letters{{.key = "~", .help = "liquid; which one says \"liquid\"", .wrong = runs_out},
   {.key = "L", .help = "lava", .wrong = runs_out}};
-const Rows<Mech> settings{{"liquid", "$liquid: what is in its pools"}};
+const Rows<RoomSetting> settings{{"liquid", "$liquid: what is in its pools"}};
 const Rows<WordList> words{{"liquid", [] {
                               std::vector<std::string> all;
                               for (const Liquid &l : LIQUIDS) all.push_back(l.key);

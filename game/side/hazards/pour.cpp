@@ -133,8 +133,8 @@ struct Crucible : Machine {
     p.blit("crucible", {int(3 * tip)}, paint_pot, {0, -12}, .5 * tip);
   }
 };
-const Rows<Mech> here{each<Crucible>(
-  "pour", "x y every>=2.5<=600? phase>=0<=600?: pour molten iron in turns, which leaves steps of slag", 142)};
+const Rows<RoomSetting> here{
+  each<Crucible>("pour", "x y every>=2.5<=600? phase>=0<=600?: pour molten iron in turns, which leaves steps of slag")};
 } // namespace
 
 Machine &crucible(Node &room, Vec2 mouth) {

@@ -147,9 +147,9 @@ std::string roofed(const RoomFile &room, const Rec &r) {
     if (closed(room.grid, x, 0)) return "burns only under open sky";
   return "";
 }
-const Rows<Mech> here{[] {
-  Mech m = each<Swale>(
-    "swale", "x x seconds>=4.5<=600 way>=-1<=1? phase>=0<=1?: gorse in these columns, over which fire runs", 125);
+const Rows<RoomSetting> here{[] {
+  RoomSetting m = each<Swale>(
+    "swale", "x x seconds>=4.5<=600 way>=-1<=1? phase>=0<=1?: gorse in these columns, over which fire runs");
   m.wrong = roofed;
   return m;
 }()};

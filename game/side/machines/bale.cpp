@@ -105,6 +105,6 @@ struct Beacon : Machine {
       }
   }
 };
-const Rows<Mech> here{
-  each<Beacon>("bale", "x y high>=3<=60?: stacks of logs; once a shot has lit one, its hot air carries him up", 136)};
+const Rows<RoomSetting> here{
+  each<Beacon>("bale", "x y high>=3<=60?: stacks of logs; once a shot has lit one, its hot air carries him up")};
 } // namespace

@@ -91,6 +91,6 @@ struct Balloon : Machine {
     p.blit("balloon|winch", {way.at == 0, int(-up() / 6) % 4}, paint_winch, {-70, 0});
   }
 };
-const Rows<Mech> here{each<Balloon>(
-  "balloons", "x y rise>=1<=60 seconds>=1<=600?: rise with whoever shoots their brake and stands on them", 127)};
+const Rows<RoomSetting> here{each<Balloon>(
+  "balloons", "x y rise>=1<=60 seconds>=1<=600?: rise with whoever shoots their brake and stands on them")};
 } // namespace

@@ -71,8 +71,8 @@ struct Barrage : Machine {
     throw_boulder(*level(), clamp(p->pos.x + ahead, 48, level()->level_size.x - 48), side);
   }
 };
-const Rows<Mech> here{each<Barrage>(
-  "barrage", "seconds>=1.5<=600? right/left?: boulders are thrown at him, from the right or the \"left\"", 18)};
+const Rows<RoomSetting> here{each<Barrage>(
+  "barrage", "seconds>=1.5<=600? right/left?: boulders are thrown at him, from the right or the \"left\"")};
 } // namespace
 
 Machine *throw_boulder(Node &room, double x, int side) {

@@ -167,9 +167,9 @@ void trace() {
   for (Beam *b : all<Beam>()) hit.push_back(b->shine_on(mirrors, locks));
   for (SunLock *l : locks) l->light(std::find(hit.begin(), hit.end(), l) != hit.end());
 }
-const Rows<Mech> here{
-  each<Beam>("beam", "x y way>=0<=3: a gem whose light goes right, down, left or up, as 0 to 3", 110),
+const Rows<RoomSetting> here{
+  each<Beam>("beam", "x y way>=0<=3: a gem whose light goes right, down, left or up, as 0 to 3"),
   each<Mirror>(
-    "mirrors", "x y lean>=0<=1?: turn light by a right angle, and are turned by shots; 0 leans as /, 1 as \\", 110.1),
-  each<SunLock>("sunlocks", "x y: switches that light turns on", 110.2)};
+    "mirrors", "x y lean>=0<=1?: turn light by a right angle, and are turned by shots; 0 leans as /, 1 as \\"),
+  each<SunLock>("sunlocks", "x y: switches that light turns on")};
 } // namespace

@@ -50,8 +50,8 @@ struct Ledge : Machine {
     if (grows > 0) p.rect({wide * (1 - grows) / 2, 2, wide * grows, 8}, fade(CRYSTAL, .15 + .35 * grows));
   }
 };
-const Rows<Mech> here{
-  each<Ledge>("beats", "x y wide>=1<=60 phase>=0<=1?: ledges that are there in every other half of a beat", 113)};
+const Rows<RoomSetting> here{
+  each<Ledge>("beats", "x y wide>=1<=60 phase>=0<=1?: ledges that are there in every other half of a beat")};
 } // namespace
 
 double beat() { return mod(now.real, PERIOD) / PERIOD; }

@@ -93,6 +93,6 @@ struct Belt : Machine {
     }
   }
 };
-const Rows<Mech> here{
-  each<Belt>("belts", "x y tiles>=2<=200 dir>=-1<=1?: a floor that runs; y is the floor's own row", 12)};
+const Rows<RoomSetting> here{
+  each<Belt>("belts", "x y tiles>=2<=200 dir>=-1<=1?: a floor that runs; y is the floor's own row")};
 } // namespace

@@ -16,5 +16,5 @@ struct Bog : Waters {
   }
   void foam(Vec2 at) override { PFX::sparks(*parent(), at, ramp[3], {0, -1}, 1, 30, 20); }
 };
-const Rows<Mech> here{each<Bog>("bog", "y: thick water up to this row", 111)};
+const Rows<RoomSetting> here{each<Bog>("bog", "y: thick water up to this row")};
 } // namespace

@@ -78,6 +78,6 @@ struct Spring : Machine {
     p.blit("spring", {}, paint_mound, {0, -3});
   }
 };
-const Rows<Mech> here{each<Spring>(
-  "bubbles", "x y seconds>=1<=60 speed>=10<=600?: blows bubbles, which carry him up until they burst", 115)};
+const Rows<RoomSetting> here{
+  each<Spring>("bubbles", "x y seconds>=1<=60 speed>=10<=600?: blows bubbles, which carry him up until they burst")};
 } // namespace

@@ -84,6 +84,6 @@ struct Buoy : Machine {
     p.blit("buoy|hull", {}, paint_hull, {0, y + 32});
   }
 };
-const Rows<Mech> here{each<Buoy>(
-  "buoys", "x y swing>=1<=40 seconds>=3<=600? phase>=0<=1?: buoys that rise and sink; a shot rings their bell", 130)};
+const Rows<RoomSetting> here{each<Buoy>(
+  "buoys", "x y swing>=1<=40 seconds>=3<=600? phase>=0<=1?: buoys that rise and sink; a shot rings their bell")};
 } // namespace

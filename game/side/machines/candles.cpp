@@ -86,6 +86,6 @@ struct Candle : Machine {
       .poly({{-.25 * half, -6}, {.4 * sway, -.45 * h}, {.25 * half, -6}}, FLAME[0]);
   }
 };
-const Rows<Mech> here{
-  each<Candle>("candles", "x y wide>=1<=20: pillars of wax whose tops burn; a shot puts one out for a while", 135)};
+const Rows<RoomSetting> here{
+  each<Candle>("candles", "x y wide>=1<=20: pillars of wax whose tops burn; a shot puts one out for a while")};
 } // namespace

@@ -78,6 +78,6 @@ struct Cap : Machine {
     p.blit("cap", {int(wide / 2) + 10, int(4 * squash)}, paint_cap, {0, sink - 4 + wobble});
   }
 };
-const Rows<Mech> here{each<Cap>(
-  "caps", "x y wide>=1<=40 high>=1<=60?: mushrooms that throw up, so many cells, whoever falls on them", 105)};
+const Rows<RoomSetting> here{
+  each<Cap>("caps", "x y wide>=1<=40 high>=1<=60?: mushrooms that throw up, so many cells, whoever falls on them")};
 } // namespace

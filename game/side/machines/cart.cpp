@@ -133,8 +133,7 @@ struct Cart : Machine {
     if (p && !p->on_floor && now_it == ROLLS) { // he keeps its pace, and can land in it again
       if (was_in) hop = KEEPS_PACE;
       if (hop > 0)
-        hop -= dt,
-          fling(*p, {tangent(s).x * v + 90 * input::axis("move_left", "move_right"), p->velocity.y}, 2 * STEP);
+        hop -= dt, fling(*p, {tangent(s).x * v + 90 * input::axis("move_left", "move_right"), p->velocity.y}, 2 * STEP);
     }
     was_in = in && now_it == ROLLS;
     wheel += v * dt / 9;
@@ -192,8 +191,8 @@ struct Cart : Machine {
     tub.blit("cart|tub", {}, paint_tub, at - Vec2{0, 18});
   }
 };
-const Rows<Mech> here{
-  {"cart", "x y x y ...: a cart on rails through these cells; after / the columns where beams lie across them", 120,
+const Rows<RoomSetting> here{
+  {"cart", "x y x y ...: a cart on rails through these cells; after / the columns where beams lie across them",
     [](Level &l, const Recs &all) {
       for (const std::string &record : split(all.text, ";"))
         if (recs(split(record, "/")[0], 4).size() == 1)

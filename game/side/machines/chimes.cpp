@@ -173,8 +173,8 @@ std::string wrong(const RoomFile &room, const Rec &r) {
   if (score.reward.empty()) return "nothing comes of it; behind | stands the cell of what they give";
   return closed(room.grid, score.reward[0].x, score.reward[0].y) ? "what they give would lie in rock" : "";
 }
-const Rows<Mech> here{{"chimes",
-  "x y ... |: bells, which play a tune; struck in its order they give what comes after |: \"column,row | pickup\"", 106,
+const Rows<RoomSetting> here{{"chimes",
+  "x y ... |: bells, which play a tune; struck in its order they give what comes after |: \"column,row | pickup\"",
   [](Level &l, const Recs &all) {
     l.add<Chimes>([&](Chimes &c) {
       c.key = "chimes", c.z = 1;

@@ -6,8 +6,8 @@
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
-constexpr double HEAD_START = 10 * TILE, WAITS = .6, LATE = 2, SETTLES = .35,
-                 COMES_DOWN = 60, NEAR = 14; // px, seconds, a second, px
+constexpr double HEAD_START = 10 * TILE, WAITS = .6, LATE = 2, SETTLES = .35, COMES_DOWN = 60,
+                 NEAR = 14; // px, seconds, a second, px
 constexpr Vec2 FLUNG{520, -380};
 constexpr int LUMP = 24; // px from one stone of the heap to the next
 const State NAMES[] = {"wait", "armed", "run", "done"};
@@ -127,7 +127,6 @@ struct Collapse : Machine {
     if (level()->ground) level()->ground->draw_part(d, seen); // only the tunnel fills
   }
 };
-const Rows<Mech> here{each<Collapse>("collapse",
-  "speed>=1<=7 x x: the roof comes down behind whoever runs from one column to the other, so many cells a second",
-  167)};
+const Rows<RoomSetting> here{each<Collapse>("collapse",
+  "speed>=1<=7 x x: the roof comes down behind whoever runs from one column to the other, so many cells a second")};
 } // namespace

@@ -125,5 +125,5 @@ struct Crate : Machine {
       {shake > 0 ? std::round(d.rnd.real(-1.5, 1.5)) : 0, 0}, tilt);
   }
 };
-const Rows<Mech> here{each<Crate>("crates", "x y: hang on a chain until they are shot down", 15)};
+const Rows<RoomSetting> here{each<Crate>("crates", "x y: hang on a chain until they are shot down")};
 } // namespace

@@ -156,6 +156,6 @@ struct Crusher : Machine {
     if (cold > 0) frost(p, {-WIDE / 2, off - HIGH / 2, WIDE, HIGH}, cold / FROST);
   }
 };
-const Rows<Mech> here{
-  each<Crusher>("crushers", "x y drop>=1<=60 phase>=0<=1?: slam down from this ceiling in turns", 14)};
+const Rows<RoomSetting> here{
+  each<Crusher>("crushers", "x y drop>=1<=60 phase>=0<=1?: slam down from this ceiling in turns")};
 } // namespace

@@ -90,6 +90,6 @@ struct Thistle : Machine {
       p.line(head - Vec2{0, r / 2}, head - Vec2{0, r / 2} + polar(TAU * i / 12 + .2 * now.live, r), fade(SHADE, .6));
   }
 };
-const Rows<Mech> here{each<Thistle>(
-  "down", "x y x y seconds>=2<=600?: a thistle whose down drifts to the second place, with whoever stands on it", 117)};
+const Rows<RoomSetting> here{each<Thistle>(
+  "down", "x y x y seconds>=2<=600?: a thistle whose down drifts to the second place, with whoever stands on it")};
 } // namespace

@@ -47,6 +47,6 @@ struct DuneSea : Waters {
     if (p && p->pos.y > y + 8) shine(Pen(d, *this), p->pos - pos, 22, fade(ramp[3], .6)); // where he is in it
   }
 };
-const Rows<Mech> here{
-  each<DuneSea>("dunesea", "y drift>=-1<=1?: sand up to this row, which swallows who steps on it", 108)};
+const Rows<RoomSetting> here{
+  each<DuneSea>("dunesea", "y drift>=-1<=1?: sand up to this row, which swallows who steps on it")};
 } // namespace

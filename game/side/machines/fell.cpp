@@ -209,7 +209,7 @@ std::vector<Change> felled(const Grid &room, const Recs &all) { // each alone, a
 }
 const Rows<Upheaval> upheaval{{"fell", felled}};
 
-const Rows<Mech> here{
-  {"fell", "x y trunk>=1<=60 dir>=-1<=1 tree/column/tooth?: four shots fell it to one side, where it is a bridge", 20,
+const Rows<RoomSetting> here{
+  {"fell", "x y trunk>=1<=60 dir>=-1<=1 tree/column/tooth?: four shots fell it to one side, where it is a bridge",
     plant, Trunk::site}};
 } // namespace

@@ -97,6 +97,6 @@ struct FrostLake : Waters {
     }
   }
 };
-const Rows<Mech> here{
-  each<FrostLake>("frostlake", "y seconds>=8<=600?: a lake up to this row, which freezes over and opens again", 109)};
+const Rows<RoomSetting> here{
+  each<FrostLake>("frostlake", "y seconds>=8<=600?: a lake up to this row, which freezes over and opens again")};
 } // namespace

@@ -78,8 +78,8 @@ struct Gate : Machine {
     }
   }
 };
-const Rows<Mech> here{
-  each<Gate>("gates", "x y x y: two doorways of stone; who steps into one comes out of the other", 116)};
+const Rows<RoomSetting> here{
+  each<Gate>("gates", "x y x y: two doorways of stone; who steps into one comes out of the other")};
 } // namespace
 
 Vec2 other_gate(Vec2 at) {

@@ -92,6 +92,6 @@ struct Geyser : Machine {
     }
   }
 };
-const Rows<Mech> here{
-  each<Geyser>("geyser", "x y high>=1<=60?: hot springs that throw up whoever stands over them", 101)};
+const Rows<RoomSetting> here{
+  each<Geyser>("geyser", "x y high>=1<=60?: hot springs that throw up whoever stands over them")};
 } // namespace

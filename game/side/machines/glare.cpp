@@ -82,8 +82,8 @@ struct Glare : Machine {
     d.disc(at, blinks ? 3.5 : 2.5, now_is);
   }
 };
-const Rows<Mech> here{each<Glare>(
-  "glare", "degrees>=-75<=75: a fierce sun, so far from overhead; it burns whoever stays in its light", 141)};
+const Rows<RoomSetting> here{
+  each<Glare>("glare", "degrees>=-75<=75: a fierce sun, so far from overhead; it burns whoever stays in its light")};
 
 Glare *sun() {
   auto all = machines_of("glare", {});

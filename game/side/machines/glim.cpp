@@ -75,8 +75,7 @@ struct Lamp : Machine {
     p.blit("glim", {works() && k > .5}, paint_post, {0, -53});
   }
 };
-const Rows<Mech> here{each<Lamp>("glim",
+const Rows<RoomSetting> here{each<Lamp>("glim",
   "x y x x y seconds>=1<=600?: a lamp that a shot lights, and a bridge of light between the two columns, in the last "
-  "row",
-  131)};
+  "row")};
 } // namespace

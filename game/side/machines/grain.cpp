@@ -115,6 +115,6 @@ struct Granary : Machine {
       }
   }
 };
-const Rows<Mech> here{each<Granary>(
-  "grain", "x y high>=1<=40 way>=-1<=1? seconds>=1<=600?: a shot lets out a heap of grain that one can climb", 128)};
+const Rows<RoomSetting> here{each<Granary>(
+  "grain", "x y high>=1<=40 way>=-1<=1? seconds>=1<=600?: a shot lets out a heap of grain that one can climb")};
 } // namespace

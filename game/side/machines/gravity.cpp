@@ -34,5 +34,5 @@ struct Gravity : Machine {
         .z = 2});
   }
 };
-const Rows<Mech> here{each<Gravity>("gravity", "share<=1: of the usual pull, .3 at least", 102)};
+const Rows<RoomSetting> here{each<Gravity>("gravity", "share<=1: of the usual pull, .3 at least")};
 } // namespace

@@ -103,8 +103,8 @@ struct Sight : Machine {
     }
   }
 };
-const Rows<Mech> here{
-  {"hagstones", "x y: who touches one sees the ledges \"fey\" for a while, and can stand on them", 134,
+const Rows<RoomSetting> here{
+  {"hagstones", "x y: who touches one sees the ledges \"fey\" for a while, and can stand on them",
     [](Level &l, const Recs &all) {
       l.add<Sight>([&](Sight &s) {
         s.key = "hagstones";
@@ -114,7 +114,7 @@ const Rows<Mech> here{
     [](const Rec &r) -> Site {
       return {{{r.i(0), r.i(1) - 2, 1, 3}}, {{r.i(0), r.i(1) + 1, 1, 1}}, {}};
     }},
-  {"fey", "x y wide>=1<=60: ledges that only hagstones show", 133.9, [](Level &, const Recs &) {},
+  {"fey", "x y wide>=1<=60: ledges that only hagstones show", [](Level &, const Recs &) {},
     [](const Rec &r) -> Site {
       double w = max(r.i(2), 1);
       return {{{r.i(0), r.i(1) - 2, w, 3}}, {}, {{r.i(0), r.i(1) - 1, w, 1}}};

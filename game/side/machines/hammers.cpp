@@ -82,6 +82,6 @@ struct Hammer : Machine {
     p.blit("hammer|head", {}, paint_head, {0, -high - HIGH / 2});
   }
 };
-const Rows<Mech> here{each<Hammer>(
-  "hammers", "x y rise>=1<=40 seconds>=2.5<=600 phase>=0<=1?: pound the ground in turns; one can ride them up", 126)};
+const Rows<RoomSetting> here{each<Hammer>(
+  "hammers", "x y rise>=1<=40 seconds>=2.5<=600 phase>=0<=1?: pound the ground in turns; one can ride them up")};
 } // namespace

@@ -94,6 +94,6 @@ struct Horn : Machine {
     }
   }
 };
-const Rows<Mech> here{
-  each<Horn>("horns", "x y way>=-1<=1 reach>=1<=60?: a shot sounds them, and they blow all before them away", 129)};
+const Rows<RoomSetting> here{
+  each<Horn>("horns", "x y way>=-1<=1 reach>=1<=60?: a shot sounds them, and they blow all before them away")};
 } // namespace

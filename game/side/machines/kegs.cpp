@@ -88,5 +88,5 @@ struct Keg : Machine {
     p.pic(sprite("keg", {look, works()}, paint_keg), {}, 0, {}, throb);
   }
 };
-const Rows<Mech> here{each<Keg>("kegs", "x y: go off soon after they were hit", 16)};
+const Rows<RoomSetting> here{each<Keg>("kegs", "x y: go off soon after they were hit")};
 } // namespace

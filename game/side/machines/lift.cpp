@@ -220,9 +220,10 @@ std::string out_of_step(const RoomFile &room, const Rec &r) {
   return called ? "" : "nobody can call it: at none of its stops is a floor within three columns of it";
 }
 const Rows<RoomStep> steps{{"lifts", RoomStage::WAYS, build}};
-const Rows<Mech> here{{.key = "lift",
-                        .form = "x x y y ...+: a car that fills these columns and stops at the upper edge of each row",
-                        .site = shaft,
-                        .wrong = out_of_step},
+const Rows<RoomSetting> here{
+  {.key = "lift",
+    .form = "x x y y ...+: a car that fills these columns and stops at the upper edge of each row",
+    .site = shaft,
+    .wrong = out_of_step},
   {"lift_ambush", "n>=1: so many creatures stop the last lift on a climb of eight rows or more"}};
 } // namespace

@@ -104,8 +104,8 @@ struct Log : Machine {
       fade(molten() ? EMBER : FOAM, .6 * seen.a), 2);
   }
 };
-const Rows<Mech> here{
-  {"logs", "x...: drift down the river, and come up again at its head", 121, [](Level &l, const Recs &all) {
+const Rows<RoomSetting> here{
+  {"logs", "x...: drift down the river, and come up again at its head", [](Level &l, const Recs &all) {
      for (const Rec &r : all)
        for (size_t i = 0; i < r.fields.size(); i++)
          l.add<Log>([&](Log &log) {

@@ -1,7 +1,7 @@
 // What moves by itself in a room, carries people or strikes them. Each kind is a file named after its key in room
 // files; it ends with its row, and what it shares with others comes with this header:
 //   struct Balloon : Machine { static Site site(const Rec &r); void read(const Rec &r); void step(double) override; };
-//   const Rows<Mech> here{each<Balloon>("balloons", "x y rise>=1: carry up whoever shoots their brake", 127)};
+//   const Rows<RoomSetting> here{each<Balloon>("balloons", "x y rise>=1: carry up whoever shoots their brake")};
 #pragma once
 #include "engine/core/timing.hpp"
 #include "game/fx/cue.hpp"
@@ -52,19 +52,19 @@ void shine(const Pen &p, Vec2 at, double r, Color c); // a soft light; `halo` sh
 
 // Rows for machines: a T for each record, after T::read(r), or T::read(r, n) for the n-th; its T::site goes along.
 template <class T> inline const char *machine_key = "";
-template <class T> Mech each(const char *key, const char *form, double order) {
+template <class T> RoomSetting each(const char *key, const char *form) {
   machine_key<T> = key;
-  Mech m{key, form, order, [](Level &l, const Recs &recs) {
-           for (int n = 0; const Rec &r : recs)
-             node_of(l).add<T>([&](T &t) {
-               if constexpr (std::is_base_of_v<Machine, T>)
-                 t.key = machine_key<T>; // not the lines that he slides along
-               if constexpr (requires { t.read(r, n); })
-                 t.read(r, n++);
-               else
-                 t.read(r);
-             });
-         }};
+  RoomSetting m{key, form, [](Level &l, const Recs &recs) {
+                  for (int n = 0; const Rec &r : recs)
+                    node_of(l).add<T>([&](T &t) {
+                      if constexpr (std::is_base_of_v<Machine, T>)
+                        t.key = machine_key<T>; // not the lines that he slides along
+                      if constexpr (requires { t.read(r, n); })
+                        t.read(r, n++);
+                      else
+                        t.read(r);
+                    });
+                }};
   if constexpr (requires { T::site; }) m.site = T::site;
   return m;
 }

@@ -67,8 +67,8 @@ struct Pad : Machine {
       p.ring(body->pos, HALF + 8 * mod(2 * now.live, 1.), {.8, .9, .7, .25 * (1 - mod(2 * now.live, 1.))});
   }
 };
-const Rows<Mech> here{
-  {"pads", "$...: lily pads on the bog, as 12, or 12:9 on the water of a row", 122, [](Level &l, const Recs &all) {
+const Rows<RoomSetting> here{
+  {"pads", "$...: lily pads on the bog, as 12, or 12:9 on the water of a row", [](Level &l, const Recs &all) {
      int n = 0;
      for (const Rec &r : all)
        for (const std::string &field : r.fields)

@@ -67,6 +67,6 @@ struct Pendulum : Machine {
     p.blit("pendulum", {}, paint_blade, bob(), -angle());
   }
 };
-const Rows<Mech> here{
-  each<Pendulum>("pendulums", "x y length>=1<=40 seconds>=1.2<=600 phase>=0<=1?: blades that swing from there", 124)};
+const Rows<RoomSetting> here{
+  each<Pendulum>("pendulums", "x y length>=1<=40 seconds>=1.2<=600 phase>=0<=1?: blades that swing from there")};
 } // namespace

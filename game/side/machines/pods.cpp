@@ -116,6 +116,6 @@ struct Pod : LaunchPod {
     }
   }
 };
-const Rows<Mech> here{each<Pod>("pods",
-  "x y degrees sweep/auto?: shoot out whoever comes near, at 0 to the right, at -90 up; \"auto\" by themselves", 17)};
+const Rows<RoomSetting> here{each<Pod>("pods",
+  "x y degrees sweep/auto?: shoot out whoever comes near, at 0 to the right, at -90 up; \"auto\" by themselves")};
 } // namespace

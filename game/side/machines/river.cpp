@@ -61,8 +61,8 @@ struct River : Waters {
   }
 };
 // However many records it has, a room has one river.
-const Rows<Mech> here{
-  {"river", "y flow>=-4<=4? water/lava?: a current up to this row; below 0 it runs to the left", 119,
+const Rows<RoomSetting> here{
+  {"river", "y flow>=-4<=4? water/lava?: a current up to this row; below 0 it runs to the left",
     [](Level &l, const Recs &all) {
       l.add<River>([&](River &r) {
         r.key = "river";

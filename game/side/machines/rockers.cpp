@@ -72,6 +72,6 @@ struct Rocker : Machine {
     p.blit("rocker|slab", {int(half)}, paint_slab, shake, lean);
   }
 };
-const Rows<Mech> here{
-  each<Rocker>("rockers", "x y half>=1<=30 tilt>=5<=40?: a long stone that leans toward whoever stands on it", 114)};
+const Rows<RoomSetting> here{
+  each<Rocker>("rockers", "x y half>=1<=30 tilt>=5<=40?: a long stone that leans toward whoever stands on it")};
 } // namespace

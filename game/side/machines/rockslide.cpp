@@ -134,8 +134,8 @@ struct Rockslide : Machine {
     Audio::play("stone_break", -8, .6);
   }
 };
-const Rows<Mech> here{each<Rockslide>("rockslide",
-  "x y seconds>=2<=600 radius>=6<=64? phase>=0<=1? rock/snow?: boulders come loose there, or snowballs", 123)};
+const Rows<RoomSetting> here{each<Rockslide>(
+  "rockslide", "x y seconds>=2<=600 radius>=6<=64? phase>=0<=1? rock/snow?: boulders come loose there, or snowballs")};
 } // namespace
 
 Machine &drop_boulder(Node &room, Vec2 at, double radius, double push) {

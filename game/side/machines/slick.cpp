@@ -42,7 +42,7 @@ struct Slick : Machine {
     }
   }
 };
-const Rows<Mech> here{{"slick", "$: ice on the floor of these columns, as 3-9, or \"all\"", 118,
+const Rows<RoomSetting> here{{"slick", "$: ice on the floor of these columns, as 3-9, or \"all\"",
   [](Level &l, const Recs &all) {
     l.add<Slick>([&](Slick &s) {
       s.key = "slick", s.z = 1;

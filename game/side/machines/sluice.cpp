@@ -75,9 +75,9 @@ const Rows<Upheaval> upheaval{{"sluice", [](const Grid &room, const Recs &all) -
                                  return {{filled(room, all[0].i(1)), filled(room, all[0].i(0))}};
                                }}};
 
-const Rows<Mech> here{{"sluice",
+const Rows<RoomSetting> here{{"sluice",
   "low high raised?: water between two rows, of which the second is the higher; then x y of each wheel that turns it",
-  112, [](Level &l, const Recs &all) {
+  [](Level &l, const Recs &all) {
     Sluice &pond = l.add<Sluice>([&](Sluice &s) {
       s.key = "sluice";
       s.read(all[0]);

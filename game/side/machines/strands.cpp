@@ -148,6 +148,6 @@ void grow(DecorRoom &r, Rng &rng) {
     }
 }
 
-const Rows<Mech> here{each<Strand>("strands", "x y length>=1<=60: ropes to swing on", 11)};
+const Rows<RoomSetting> here{each<Strand>("strands", "x y length>=1<=60: ropes to swing on")};
 const Rows<Decor> vines{{"vines", 90, NO_MARK, grow}};
 } // namespace

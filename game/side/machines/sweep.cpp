@@ -83,6 +83,6 @@ struct Sweep : Machine {
         {1, 1, 1, .5 * fades});
   }
 };
-const Rows<Mech> here{
-  each<Sweep>("sweep", "seconds>=4<=600: a pulsar's beam crosses the room about so often; roofs keep it off", 103)};
+const Rows<RoomSetting> here{
+  each<Sweep>("sweep", "seconds>=4<=600: a pulsar's beam crosses the room about so often; roofs keep it off")};
 } // namespace

@@ -77,8 +77,8 @@ struct Synapse : Machine {
     }
   }
 };
-const Rows<Mech> here{each<Synapse>(
-  "synapse", "x y x y phase>=0<=1?: lightning jumps between two knots, until a shot makes it misfire", 19)};
+const Rows<RoomSetting> here{
+  each<Synapse>("synapse", "x y x y phase>=0<=1?: lightning jumps between two knots, until a shot makes it misfire")};
 } // namespace
 
 Machine &add_synapse(Node &room, Vec2 a, Vec2 b, double phase) {

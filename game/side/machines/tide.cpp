@@ -45,6 +45,6 @@ struct Tide : Waters {
     if (lean) PFX::sparks(*parent(), at, ramp[3], {lean, -1}, 2, 90, 30);
   }
 };
-const Rows<Mech> here{
-  each<Tide>("tide", "y y seconds>=8<=600 flow>=-4<=4?: the sea comes up from the first row to the second", 107)};
+const Rows<RoomSetting> here{
+  each<Tide>("tide", "y y seconds>=8<=600 flow>=-4<=4?: the sea comes up from the first row to the second")};
 } // namespace

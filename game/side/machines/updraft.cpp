@@ -157,6 +157,6 @@ void warm(DecorRoom &r, Rng &rng) {
 }
 
 const Rows<Legend> vents{letter<Vent>("a", "vents", "a vent: rising air for whoever glides", GROUNDED)};
-const Rows<Mech> here{each<Shaft>("updraft", "x x y: air rises between these columns up to this row", 13)};
+const Rows<RoomSetting> here{each<Shaft>("updraft", "x x y: air rises between these columns up to this row")};
 const Rows<Decor> thermals{{"thermals", 85, FOR_LOOKS | OUTDOORS | NO_BOSS, warm}};
 } // namespace

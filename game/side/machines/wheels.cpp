@@ -71,6 +71,6 @@ struct Wheel : Machine {
     }
   }
 };
-const Rows<Mech> here{each<Wheel>(
-  "wheels", "x y radius>=1<=30 trays>=1<=24 seconds>=3<=600 dir>=-1<=1?: a great wheel with trays to ride on", 123)};
+const Rows<RoomSetting> here{each<Wheel>(
+  "wheels", "x y radius>=1<=30 trays>=1<=24 seconds>=3<=600 dir>=-1<=1?: a great wheel with trays to ride on")};
 } // namespace

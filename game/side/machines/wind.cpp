@@ -65,6 +65,6 @@ struct Wind : Machine {
         .z = -1});
   }
 };
-const Rows<Mech> here{
-  each<Wind>("wind", "speed>=-1200<=1200: a gale in gusts, in px a second; below 0 it blows to the left", 140)};
+const Rows<RoomSetting> here{
+  each<Wind>("wind", "speed>=-1200<=1200: a gale in gusts, in px a second; below 0 it blows to the left")};
 } // namespace

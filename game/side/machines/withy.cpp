@@ -80,6 +80,6 @@ struct Withy : Machine {
       p.line({PEG, -12}, {PEG - 7, -4}, TIE, 2);
   }
 };
-const Rows<Mech> here{each<Withy>("withy",
-  "x y way>=-1<=1 power>=.2<=3?: a bent rod that throws far whoever stands on its mat when its tie is shot", 132)};
+const Rows<RoomSetting> here{each<Withy>(
+  "withy", "x y way>=-1<=1 power>=.2<=3?: a bent rod that throws far whoever stands on its mat when its tie is shot")};
 } // namespace

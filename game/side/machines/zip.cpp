@@ -92,5 +92,5 @@ struct Zip : ZipLine {
     if (ridden()) p.blit("zip|trolley", {}, paint_trolley, point(rider));
   }
 };
-const Rows<Mech> here{each<Zip>("zip", "x y x y: a cable to slide along", 10)};
+const Rows<RoomSetting> here{each<Zip>("zip", "x y x y: a cable to slide along")};
 } // namespace

@@ -12,7 +12,7 @@ struct Stalks : Node {
     double wide, foot = 0;
   };
   std::vector<One> all;
-  void settle() override { // what they stand on is there
+  void settle() override {                     // what they stand on is there
     constexpr double ROUNDED = 96, FOOT = .85; // px that caps and ground rise and fall; of its width, to both sides
     for (One &s : all) {
       Vec2 under = s.top + Vec2{0, 8};
@@ -57,6 +57,6 @@ void build(Level &l, const Recs &recs) {
     for (const Rec &r : recs) n.all.push_back({{r.i(0) * TILE + TILE / 2, (r.i(1) + 2) * TILE}, r.r(2) * TILE});
   });
 }
-const Rows<Mech> here{
-  {"stalks", "x y cells>=.1<=20: the stalk of a great fungus, from its cap down to the ground", 9, build}};
+const Rows<RoomSetting> here{
+  {"stalks", "x y cells>=.1<=20: the stalk of a great fungus, from its cap down to the ground", build}};
 } // namespace

@@ -351,7 +351,7 @@ const Rows<Legend> letters{{"1", "double jump", SAVED, "", place_thing},
   {"x", "what \"find\" says", SAVED, "", [](Level &l, const Spot &s) { place(l, s, l.meta("find", "relic")); }},
   {"Y", "a record of the Watch", SAVED, "datacore", place_core}};
 
-const Rows<Mech> settings{{"find", "$pickup: what x is"},
+const Rows<RoomSetting> settings{{"find", "$pickup: what x is"},
   {"cache_value", "credits: what $ is worth (rare: its system says so)"},
   {"datacore", "$ |+: a record's flag, then what it says"}};
 const Rows<WordList> words{{"pickup", [] {

@@ -70,9 +70,9 @@ struct StrawMan : PracticePost { // on the floor
     d.place({}, _sway > 0 ? sway : 0).pic(sprite("practice_post", {}, paint_post), Vec2{-22, -62}).place();
   }
 };
-const Rows<Mech> key{{"practice", "x y: a post to practise on", 17, [](Level &l, const Recs &r) {
-                        l.add<StrawMan>([&](StrawMan &p) { p.pos = l.floor_at({r[0].i(0), r[0].i(1)}); });
-                      }}};
+const Rows<RoomSetting> key{{"practice", "x y: a post to practise on", [](Level &l, const Recs &r) {
+                               l.add<StrawMan>([&](StrawMan &p) { p.pos = l.floor_at({r[0].i(0), r[0].i(1)}); });
+                             }}};
 const Rows<Contact> sheet{{"practice_post", [] {
                              return contact::drawing({60, 70}, 6, [](Draw &d) {
                                StrawMan p;

@@ -320,7 +320,7 @@ const Rows<RoomStep> boots{{"spare boots", RoomStage::FINDS, lay_out_boots}};
 
 const Rows<Legend> here{{"S", "the player's ship", GROUNDED, "", place}, {"A", "an old ship", GROUNDED, "", place},
   {"O", "a pod", GROUNDED, "", place}};
-const Rows<Mech> settings{{"ship_style", "ship/shuttle: what S looks like"},
+const Rows<RoomSetting> settings{{"ship_style", "ship/shuttle: what S looks like"},
   {"exit", "$target: where its ship leads, if not into space"},
   {"exit_requires", "$: a flag without which it stays shut"}, {"exit_locked", "|: what it says then"}};
 

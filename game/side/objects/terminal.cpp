@@ -370,7 +370,7 @@ void place(Level &l, const Spot &s) {
   });
 }
 const Rows<Legend> here{{"T", "something to read", STANDING, "log", place}};
-const Rows<Mech> settings{{"log", "|+: what stands there to read"},
+const Rows<RoomSetting> settings{{"log", "|+: what stands there to read"},
   {"later_log", "n $condition... |+: what the n-th says instead once all are true; of several lines the last counts"},
   {"log_look", "n $sign ...+: what the n-th looks like, counted from 0; then how it is written, on what, and \"wall\""},
   {"language", "qeru/nahl: what is written and spoken here"}};

@@ -29,8 +29,8 @@ void draw_lamp(const Pen &p, double burns, double t) {
   for (int x : {-7, -3, 2, 6}) p.rect({x, -6, 1, 15}, x == -3 || x == 2 ? fade(IRON, .55) : IRON);
 }
 
-const Rows<Mech> here{
-  {"watch_lamp", "x y lit/out?+: a lamp of the Watch, which hangs there and burns, unless it is \"out\"", 15,
+const Rows<RoomSetting> here{
+  {"watch_lamp", "x y lit/out?+: a lamp of the Watch, which hangs there and burns, unless it is \"out\"",
     [](Level &l, const Recs &recs) {
       for (const Rec &r : recs) l.add<WatchLamp>([&](WatchLamp &w) { w.pos = r.mid(), w.lit = r.w(2) != "out"; });
     }}};

@@ -96,7 +96,7 @@ const Rows<AfterBoss> survivor{{"survivor", 4, NEXT_VISIT, [](Level &l, const Bo
                                     n.language = n.race = "";
                                   });
                                 }}};
-const Rows<Mech> settings{{"talk", "|speech+: what somebody says"},
+const Rows<RoomSetting> settings{{"talk", "|speech+: what somebody says"},
   {"shop", "$service... |speech+: what somebody trades in, and says"},
   {"later",
     "$condition... |speech+: what one of them says instead once all are true; of several lines the last counts"},

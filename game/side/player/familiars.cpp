@@ -335,8 +335,8 @@ void company(Player &p) {
 const Rows<PlayerExtra> here{{.key = "familiar", .mods_changed = company}};
 
 // At the lodge each has its place, and is there while it isn't out with him.
-const Rows<Mech> perches{
-  {"familiars", "x y: where those rest that he hasn't fitted", 17, [](Level &l, const Recs &r) {
+const Rows<RoomSetting> perches{
+  {"familiars", "x y: where those rest that he hasn't fitted", [](Level &l, const Recs &r) {
      int n = 0;
      for (const Breed &k : BREEDS)
        l.add<Familiar>([&](Familiar &f) { f.kind = &k, f.perch = r[0].mid() + Vec2{26. * n++, 0}; });

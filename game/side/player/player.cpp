@@ -36,7 +36,7 @@ const char *step_sound(const RoomLook &look) {
   if (among(look.theme, "jungle garden") && look.inside.empty()) return "step_grass";
   return look.theme == "lava" || look.inside == "cave" || look.word("rocky") == "yes" ? "step_gravel" : "step";
 }
-const Rows<Mech> settings{{"air", "yes/no: whether one can breathe, if not as everywhere on its world"}};
+const Rows<RoomSetting> settings{{"air", "yes/no: whether one can breathe, if not as everywhere on its world"}};
 } // namespace
 
 Explorer::Explorer() {

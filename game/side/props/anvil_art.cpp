@@ -218,5 +218,5 @@ const Rows<Contact> sheet{{"anvil", [] {
                                "        ########    ", "      ############  "});
                              return Canvas(paint_anvil(room, {1, 0, 18, 5})).image.enlarge(2);
                            }}};
-const Rows<Mech> settings{{"anvil", "x y x y: a box whose rock is one great anvil"}};
+const Rows<RoomSetting> settings{{"anvil", "x y x y: a box whose rock is one great anvil"}};
 } // namespace

@@ -161,9 +161,10 @@ void build(Level &l, const Recs &recs) {
         .z = -1,
         .pic = sprite("colossus_puff", {pack(mix(sky, Color("#b8d8c8"), .38))}, paint_puff)});
 }
-const Rows<Mech> here{{"colossus",
-                        "x y across>=1? down>=1?: a goddess of stone stands on this row, so many pixels to a cell "
-                        "of her picture",
-                        9, build},
+const Rows<RoomSetting> here{
+  {"colossus",
+    "x y across>=1? down>=1?: a goddess of stone stands on this row, so many pixels to a cell "
+    "of her picture",
+    build},
   {"colossus_hand", "column line+: where something glows in her palm, in cells of her picture"}};
 } // namespace

@@ -145,7 +145,7 @@ const Rows<Contact> sheet{{"hull", [] {
                                "  #####     ####### ", "  ################# ", "####################"});
                              return paint_hull(wreck, {2, 1, 17, 7}).enlarge(2);
                            }}};
-const Rows<Mech> settings{
+const Rows<RoomSetting> settings{
   {"hull", "x y x y steel/boards/wicker?: a box whose rock is a ship's plating, or what else people made"}};
 } // namespace
 

@@ -126,7 +126,7 @@ template <size_t FIRST> std::string swapped(const RoomFile &, const Rec &r) { //
     ? "its corners are swapped: give the upper left one first"
     : "";
 }
-const Rows<Mech> settings{
+const Rows<RoomSetting> settings{
   {.key = "mural",
     .form = "$mural x y x y ... |+: a picture or writing on its back wall; further words: fill, "
             "top or front, and what writing stands on: rock tablet plaster board panel slate "

@@ -194,7 +194,7 @@ std::string misplaced_prop(const RoomFile &room, const Rec &r) {
   if (among(wish->kind->key, BURNS) && lie_of(room).at(found->at) & (WET | FLOODS)) return "it burns under water";
   return "";
 }
-const Rows<Mech> settings{
+const Rows<RoomSetting> settings{
   {.key = "prop", .form = "$prop x y variant?+: something that stands or hangs there", .wrong = misplaced_prop},
   {.key = "lodge_prop",
     .form = "stage $prop x y variant?+: the same from this stage of the lodge on; below 0, until then",

@@ -167,7 +167,7 @@ struct Scatter {
       for (int x = 1; x < g.w - 1; x++) roof(x, y);
   }
 };
-const Rows<Mech> settings{{"bare", "x y x y+: a box in which nothing grows by itself"}};
+const Rows<RoomSetting> settings{{"bare", "x y x y+: a box in which nothing grows by itself"}};
 } // namespace
 
 std::vector<PropWish> scatter(const Level &l) {

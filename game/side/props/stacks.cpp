@@ -13,7 +13,7 @@ double half_width(int wide, double y, double high, int side, int seed) {
   auto ease = [](double t) { return t > 0 ? t * t : 0; };
   double reach = min(high * .45, 72.);
   return waist + FLARE * ease(1 - y / reach) + .6 * FLARE * ease(1 - (high - y) / reach) +
-         7 * (PIX::snoise(int(y), side * 97, seed, 26) - .5) + 4 * (PIX::snoise(int(y), side * 53, seed, 7) - .5);
+    7 * (PIX::snoise(int(y), side * 97, seed, 26) - .5) + 4 * (PIX::snoise(int(y), side * 53, seed, 7) - .5);
 }
 
 Texture paint(const Level &l, Cell top, int wide, int rows) {
@@ -49,10 +49,11 @@ bool stack_of_rock(Level &l, Cell column) {
   while (first(top.x + wide, top.y)) wide++;
   int rows = (floor < 0 ? g.h : floor) - top.y;
   Texture art = paint(l, top, wide, rows);
-  fx(l, Vec2{top.x + wide / 2., top.y + rows / 2.} * TILE, {.z = -1}, [=](Pen &p, double) { p.pic(art); }).redraw = ONCE;
+  fx(l, Vec2{top.x + wide / 2., top.y + rows / 2.} * TILE, {.z = -1}, [=](Pen &p, double) { p.pic(art); }).redraw =
+    ONCE;
   return true;
 }
 
 namespace {
-const Rows<Mech> settings{{"columns", "rock/built: of what those are that carry a table of rock"}};
+const Rows<RoomSetting> settings{{"columns", "rock/built: of what those are that carry a table of rock"}};
 } // namespace

@@ -66,7 +66,7 @@ void build(Level &l) {
     }
 }
 const Rows<RoomStep> here{{"stairs", RoomStage::WAYS, build}};
-const Rows<Mech> settings{{.key = "stairs",
+const Rows<RoomSetting> settings{{.key = "stairs",
   .form = "x y x y+: a flight from its foot to its top, by the corners of cells",
   .site = [](const Rec &r) -> Site {
     return {.carries = along({r.i(0), r.i(1) - 1}, {r.i(2), r.i(3) - 1}, 2)};

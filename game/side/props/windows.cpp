@@ -251,7 +251,7 @@ void build(Level &l) {
 const Rows<WindowKind> kinds{{"rose", rose}, {"stained", stained}, {"toppled", toppled}, {"view", lookout, look_out}};
 const Rows<RoomStep> steps{{"windows", RoomStage::WALLS, build}};
 const Rows<WordList> words{{"window", keys_of<WindowKind>}};
-const Rows<Mech> settings{{.key = "window",
+const Rows<RoomSetting> settings{{.key = "window",
   .form = "$window x y x y ...+: an opening in its back wall; behind one of space \"drift\" lets somebody float by",
   .wrong = [](const RoomFile &, const Rec &r) -> std::string {
     return r.i(3) < r.i(1) || r.i(4) < r.i(2) ? "its corners are swapped: give the upper left one first" : "";

@@ -351,7 +351,7 @@ void play_story(Level &l) {
 }
 
 void build_machines(Level &l) {
-  for (const Mech &m : rows<Mech>())
+  for (const RoomSetting &m : rows<RoomSetting>())
     if (m.build && l.has(m.key))
       m.build(l, recs(m.many() ? join(l.file.list(m.key), ";") : l.meta(m.key), KeyForm(m.form).needed));
 }
@@ -369,11 +369,11 @@ const Rows<Legend> cells{{"#", "rock"}, {" ", "open air"},
   {"=", "a ledge that one jumps through and drops through"}, {"P", "where a new arrival stands", GROUNDED},
   {"[", "where one arrives from the left edge", GROUNDED | WAY_IN},
   {"]", "where one arrives from the right edge", GROUNDED | WAY_IN}};
-const Rows<Mech> settings{{.key = "name",
-                            .form = "|: shown to whoever comes in",
-                            .wrong = [](const RoomFile &, const Rec &r) -> std::string {
-                              return holds(r.w(0), " - ") ? "" : "a name is written \"World - Room\"";
-                            }},
+const Rows<RoomSetting> settings{{.key = "name",
+                                   .form = "|: shown to whoever comes in",
+                                   .wrong = [](const RoomFile &, const Rec &r) -> std::string {
+                                     return holds(r.w(0), " - ") ? "" : "a name is written \"World - Room\"";
+                                   }},
   {"camera_zoom", "zoom>=1: how near one sees it, 1.5 unless said"}, {"exit_left", "$way: where its left edge leads"},
   {"exit_right", "$way: where its right edge leads"},
   {"enter_cutscene", "$cutscene: plays when one comes in for the first time"}};

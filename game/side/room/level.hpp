@@ -1,7 +1,7 @@
 // The root of a room on foot: reads its file, builds everything in one go, and stands until the next change of scene.
 //
 // It knows no thing by name. What a character of the grid becomes is a row of `Legend`, a setting of the file one of
-// `Mech` (`keys.hpp`), what a room gains beside these one of `RoomStep`; each stands in the file of the thing itself.
+// `RoomSetting` (`keys.hpp`), what a room gains beside these one of `RoomStep`; each stands in the file of the thing itself.
 #pragma once
 #include "game/services/rooms/room_file.hpp"
 

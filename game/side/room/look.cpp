@@ -211,7 +211,7 @@ Color RoomLook::color(std::string_view key, Color otherwise) const {
   return all.size() ? Color(all[0]) : otherwise;
 }
 
-const static Rows<Mech> settings{
+const static Rows<RoomSetting> settings{
   {"theme",
     "jungle/ruins/station/lava/ice/desert/toxic/radioactive/alien/town/city/garden/mine/ancient: what it is like"},
   {"tiles", "$ground: what its rock is made of, if not what goes with the theme"},

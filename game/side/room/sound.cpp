@@ -33,7 +33,8 @@ void play_music(Level &l) {
 }
 void play_bed(Level &l) { Audio::ambience(l.meta("ambience", ambience_for(l.look))); }
 const Rows<RoomStep> steps{{"music", RoomStage::SOUND, play_music}, {"ambience", RoomStage::SOUND, play_bed}};
-const Rows<Mech> settings{{"music", "$track: of its own, or none"}, {"ambience", "$bed: what the place sounds like"}};
+const Rows<RoomSetting> settings{
+  {"music", "$track: of its own, or none"}, {"ambience", "$bed: what the place sounds like"}};
 const Rows<WordList> words{{"track",
                              [] {
                                auto all = keys_of(GameState::data("music"));

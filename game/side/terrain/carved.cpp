@@ -182,7 +182,7 @@ void build(Level &l) {
 }
 const Rows<RoomStep> here{{"carved", RoomStage::WALLS, build, "pools"}};
 const Rows<WordList> words{{"carving", keys_of<Carved>}};
-const Rows<Mech> settings{{"carved", "$carving x y x y+: a box whose rock is one thing"}};
+const Rows<RoomSetting> settings{{"carved", "$carving x y x y+: a box whose rock is one thing"}};
 } // namespace
 
 std::vector<Rect> carved_boxes(const RoomFile &room, bool linings) {

@@ -219,6 +219,6 @@ void build(Level &l) {
   l.place_child(layer, 0);
 }
 const Rows<RoomStep> here{{"back walls", RoomStage::WALLS, build}};
-const Rows<Mech> settings{{"hollow",
+const Rows<RoomSetting> settings{{"hollow",
   "x y x y rock/walled?+: a box that has a back wall, whatever is open round it: as people wall theirs, or bare rock"}};
 } // namespace

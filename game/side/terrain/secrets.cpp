@@ -122,7 +122,7 @@ void add_false_rock(Level &l, int n, std::vector<GroundPiece> pieces) {
 
 const static Rows<Legend> cells{
   {"?", "open, but painted over with rock until somebody comes in"}, {"h", "a hollow wall, which shots break"}};
-const static Rows<Mech> settings{{.key = "secret",
+const static Rows<RoomSetting> settings{{.key = "secret",
   .form = "x y x y+: a box whose open cells are painted over with rock",
   .wrong = [](const RoomFile &room, const Rec &r) -> std::string {
     if (place_of(room.id, room.text("theme"), trim(room.text("inside"))) != Place::OUT) return "";
