@@ -15,13 +15,13 @@ struct Fells : Scenery {
     crests(tops);
     land(tops, pal, {});
     patches(tops, colors("alder"), .28, 30);
-    march(70, 260, [&] { // it comes down wherever it can
+    march(30, 120, [&] { // it comes down wherever it can
       double at = x;
       int y = tops[size_t(mod(x, w))] + dice(8, 30);
       for (; y < h - 16; y++) {
         bool drop = snoise(x, y / 16., seed + 2) > .45;
         at += drop ? 0 : 1.6 * (along(at, 8, y / 5., seed + 3) - .42);
-        rect(int(at), y, drop ? (far ? 2 : 3) : 1, 1, stream[drop ? size_t(2 + (y & 1)) : 1]);
+        rect(int(at), y, drop ? (far ? 3 : 4) : 2, 1, stream[drop ? size_t(2 + (y & 1)) : 2]);
       }
       halo({at, y}, 13, stream[3], .35);
       return 10;

@@ -116,6 +116,7 @@ struct Brain : Giant {
 struct Teeth : Giant {
   void grow() override {
     Ramp stain = colors("rock", pal);
+    double size = this->size > 1.5 ? .8 : this->size; // the nearest are milk teeth: one sees the others over them
     march(int(2 * size), int(70 * size), [&] {
       bool molar = chance(.55);
       double half = (molar ? real(22, 34) : real(11, 17)) * size, high = half * (molar ? real(2, 2.7) : real(4, 6)),
@@ -181,27 +182,31 @@ struct Wall : Giant {
     body(int(low - high * .62), int(low), far, .03, [&](double t) {
       return Vec2{x, high * (.2 + .26 * std::pow(t, .4))};
     });
-    blob({x, low - high * .76}, {high * .13, high * .17}, far);
-    body(int(low - high * .98), int(low - high * .78), far, .02, [&](double t) {
-      return Vec2{x, high * .15 * std::sqrt(t)};
+    blob({x, low - high * .72}, {high * .09, high * .13}, far);
+    body(int(low - high * .87), int(low - high * .74), far, .02, [&](double t) {
+      return Vec2{x, high * .12 * std::sqrt(t)};
     });
+    rect(int(x - high * .13), int(low - high * .74), int(high * .26), 3, far[1]);
     for (int side : {-1, 1}) {
       Vec2 shoulder{x + side * high * .36, low - high * .54},
         elbow{x + side * high * .46, low - high * (lifts ? .78 : .3)},
-        hand{x + side * high * (lifts ? .16 : .4), low - high * (lifts ? 1.05 : .1)};
+        hand{x + side * high * (lifts ? .16 : .4), low - high * (lifts ? .97 : .1)};
       limb({shoulder, elbow, hand}, {high * .08, high * .065, high * .05}, tone(far, .5, .1, .2, SEAM));
+      Vec2 horn{x + side * high * .1, low - high * .78};
+      limb({horn, horn + Vec2{side * .09, -.01} * high, horn + Vec2{side * .12, -.1} * high},
+        {high * .03, high * .024, high * .006}, tone(far, .6, .1, .2, SEAM));
     }
-    if (lifts) boulder({x, low - high * 1.14}, high * .2, far); // for whoever is on the wall
+    if (lifts) boulder({x, low - high * 1.04}, high * .18, far); // for whoever is on the wall
   }
   void grow() override {
     if (size < .8) {
       bool lifts = false;
       return march(120, 240, [&] {
         lifts = !lifts;
-        return watcher(x + 90, (lifts ? real(.62, .67) : real(.72, .88)) * h, lifts), 180;
+        return watcher(x + 90, (lifts ? real(.7, .75) : real(.76, .9)) * h, lifts), 180;
       });
     }
-    int top = h - int(size > 1.5 ? 84 : 104), merlon = int(16 * size), course = int(9 * size);
+    int top = h - int(size > 1.5 ? 84 : 76), merlon = int(16 * size), course = int(9 * size);
     for (int y = top; y < h; y++)
       for (int x = 0; x < w; x++) {
         int row = (y - top) / course, in = (y - top) % course,

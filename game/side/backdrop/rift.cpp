@@ -167,8 +167,8 @@ struct Skull : Scenery {
   void build() override {
     Ramp rock = colors("rock"), water = colors("sea");
     int line = h - 54, cx = w * 3 / 10;
-    double r = line * .82;
-    Vec2 at{cx, line - r * .58};
+    double r = line * .75;
+    Vec2 at{cx, line - r * .68};
     auto fill = [&](Vec2 c, Vec2 half, const Filler &how) { oval(c, half, how); };
     blob(at, {r * .78, r * .62}, pal);                               // the brain's house
     blob(at + Vec2{r * .42, r * .34}, {r * .42, r * .3}, pal, -.08); // the jaw's root
@@ -181,11 +181,19 @@ struct Skull : Scenery {
     }
     poly({at + Vec2{r * .4, r * .24}, at + Vec2{r * .47, r * .42}, at + Vec2{r * .33, r * .42}}, rock[0]);
     for (int i = 0; i < 7; i++) rect(int(at.x + r * (.1 + .085 * i)), int(at.y + r * .5), 2, int(r * .14), rock[1]);
-    Vec2 p = at + Vec2{-r * .2, -r * .6}; // it split when it fell
-    for (int i = 0; i < 15; i++) {
-      Vec2 next = p + Vec2{real(-6, 8), real(4, 9)};
-      if (!filled(int(next.x), int(next.y))) break;
-      stroke(p, next, rock[0], i < 6 ? 3 : 2), p = next;
+    std::vector<Vec2> hole; // it broke open when it fell
+    for (int i = 0; i < 13; i++)
+      hole.push_back(at + Vec2{-r * .3, -r * .24} + polar(TAU * i / 13, r * (i % 2 ? .15 : .25)) * Vec2{1.1, .8});
+    std::vector<Vec2> lip = hole;
+    for (Vec2 &p : lip) p += Vec2{3, 3};
+    poly(lip, pal[3]), poly(hole, rock[0]);
+    for (int k : {0, 2, 4, 8, 10}) {
+      Vec2 p = hole[size_t(k)], way = unit(p - at + Vec2{r * .3, r * .24});
+      for (int i = 0; i < 9; i++) {
+        Vec2 next = p + way * 7 + Vec2{real(-5, 5), real(-5, 5)};
+        if (!filled(int(next.x), int(next.y))) break;
+        stroke(p, next, rock[0], i < 4 ? 2 : 1), p = next;
+      }
     }
     sea(line, water, color("foam"));
     march(120, 400, [&] {

@@ -37,10 +37,10 @@ struct BigFall : Scenery {
     patches(tops, fern, .36, 22);
     fall({at, lip + 12}, 2. * half - 14, foot - lip, water);
     fall({at + 200, tops[size_t(mod(at + 200, w))] + 2}, 9, foot - lip, water); // and one that nobody talks about
-    for (double side : {-.62, .1, .55}) {                                       // rocks part it
+    for (double side : {-.95, -.84, .9}) {                                      // ledges lean into it
       Vec2 rock{at + side * half, lip + (foot - lip) * real(.25, .6)};
-      boulder(rock, real(9, 15), pal);
-      blob(rock - Vec2{0, 7}, {9, 3}, fern, .1);
+      boulder(rock, real(11, 18), pal);
+      blob(rock - Vec2{0, 9}, {11, 4}, fern, .1);
     }
     for (int i = 0; i < 60; i++) { // what comes down goes up again
       double out = real(-1, 1);
@@ -104,7 +104,11 @@ struct Shingle : Scenery { // each year the water takes another way
                   : pick(pal, .66 - .2 * near + .34 * (noise(x / 2, y, seed) - .5), x, y, SEAM));
       }
     march(60, 260, [&] {
-      for (int i = 0; i < 4; i++) leaves({x + i * 9., h - real(20, 80)}, {real(8, 15), real(5, 9)}, willow);
+      double foot = h - real(16, 64);
+      for (int i = 0; i < 4; i++) {
+        Vec2 at{x + i * 9., foot - real(9, 17)};
+        stroke({x + 14., foot + 4}, at, willow[0]), leaves(at, {real(8, 15), real(5, 9)}, willow);
+      }
       return 40;
     });
     mist(12, color("mist"));

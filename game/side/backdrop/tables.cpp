@@ -42,13 +42,15 @@ struct Pillars : Scenery {
         body(top, foot, pal, .08, [&](double t) { return Vec2{middle(t), wide(t)}; });
         for (int y = top; y < foot; y++) {
           double t = (y - top) / high;
-          if (snoise(.7, y / 6., seed + 1) > .64)
+          if (snoise(.7, y / 6., seed + 1) > .58)
             for (int dx = -int(wide(t)); dx <= wide(t) * .4; dx++)
               set_px(int(middle(t)) + dx, y, mix(get_px(int(middle(t)) + dx, y), Color(band[1]), .45));
         }
-        if (double r = half * real(1.3, 2.1); has("cap")) // somebody patient has put boulders on them
-          boulder({middle(0) + r * real(-.3, .3), top - r * .8}, r, pal);
-        else
+        if (double r = half * real(1.1, 1.6); has("cap")) { // a dark slab, worn less than what it lies on
+          if (chance(.8))
+            blob({middle(0) + r * real(-.2, .2), top - r * .1}, {r, r * .4}, cap),
+              blob({middle(0) - r * .2, top - r * .3}, {r * .7, r * .26}, cap, .16);
+        } else
           blob({middle(0) + 2, top + 1}, {half * .98, half * .42}, cap),
             blob({middle(0) - 2, top - half * .3}, {half * .7, half * .34}, cap, .08);
       }
