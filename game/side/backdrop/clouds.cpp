@@ -15,7 +15,8 @@ struct CloudSea : Scenery {
         return int(r * .9);
       });
       for (int x = 0; x < w; x++)
-        for (int y = int(line + 12 * size); y < h; y++) {
+        for (int y = int(line - 2 * size); y < h; y++) {
+          if (y < line + 12 * size && filled(x, y)) continue; // no sky under small ones
           double lump = along(x, 26 * size, y / (9 * size), seed + row);
           set_px(x, y, pick(here, .46 + .36 * (lump - .5) - .05 * row, x, y, SEAM));
         }

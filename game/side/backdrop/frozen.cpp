@@ -78,7 +78,7 @@ struct GreatAurora : Scenery {
           double t = d / high, much = (t < .05 ? t / .05 : std::pow(1 - t, 1.5)) * clamp(ray, .15, 1);
           int y = int(foot) - d;
           if (double step = std::floor(5 * much + dither(x, y)) / 5; step > 0 && get_px(x, y).a < 255 * step * .6)
-            set_px(x, y, fade(Color(pick(light, t < .16 ? .66 : t < .5 ? .4 : t * 1.05, x, y, SEAM)), .6 * step));
+            set_px(x, y, fade(Color(pick(light, t < .16 ? .66 : t < .4 ? .4 : .95, x, y, SEAM)), .6 * step));
         }
       }
     }

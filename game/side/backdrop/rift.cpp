@@ -183,7 +183,7 @@ struct Skull : Scenery {
     for (int i = 0; i < 7; i++) rect(int(at.x + r * (.1 + .085 * i)), int(at.y + r * .5), 2, int(r * .14), rock[1]);
     std::vector<Vec2> hole; // it broke open when it fell
     for (int i = 0; i < 13; i++)
-      hole.push_back(at + Vec2{-r * .3, -r * .24} + polar(TAU * i / 13, r * (i % 2 ? .15 : .25)) * Vec2{1.1, .8});
+      hole.push_back(at + Vec2{-r * .3, -r * .24} + polar(TAU * i / 13, r * real(.15, .27)) * Vec2{1.1, .8});
     std::vector<Vec2> lip = hole;
     for (Vec2 &p : lip) p += Vec2{3, 3};
     poly(lip, pal[3]), poly(hole, rock[0]);

@@ -20,7 +20,7 @@ struct Rims : Scenery {
     LandLook how = hazy(int(h * .3));
     how.smooth = false;
     land(tops, pal, how);
-    for (int i = 0; i < w / 26; i++) { // small ones lie on the slopes
+    for (int i = 0; i < w / 60; i++) { // small ones lie on the slopes
       int at = dice(0, w - 1), y = tops[size_t(at)] + dice(10, int(h * .3)), r = dice(3, near ? 11 : 7);
       if (y > h - 20) continue;
       oval({at, y}, {r, r * .36}, pal[0]), oval({at + 1, y + 1}, {r - 1., r * .25}, pal[1]);

@@ -10,7 +10,7 @@ struct Towers : Scenery {
     bool near = num("size", 1) >= 1;
     Tops tops = skyline(h - 26, {{3, 10}, {7, 4}});
     march(near ? 70 : 16, near ? 210 : 90, [&] {
-      double half = near ? real(44, 84) : real(19, 46), high = real(.36, near ? .6 : .8) * (h - 40),
+      double half = near ? real(44, 84) : real(19, 46), high = real(.3, near ? .52 : .66) * (h - 40),
              bend = real(-.14, .14) * high;
       int foot = tops[size_t(mod(int(x + half), w))] + 4, top = foot - int(high);
       double cx = x + half;
