@@ -389,7 +389,11 @@ void Pools::draw(Draw &d) {
       }
       bool roofed = p.surface && level()->grid.is(x, y - 1, ROCK), line = p.surface && !roofed;
       const Texture *&t = looks[p.lava][line];
-      if (!t) t = &_looks[p.lava][line].show("pool", {which, frame, line}, paint_pool);
+      if (!t) {
+        Slot &look = _looks[p.lava][line];
+        if (!look.last) look.last = sprite("pool", {which, frame, line}, paint_pool); // no dry pool comes into view
+        t = &look.show("pool", {which, frame, line}, paint_pool);
+      }
       if (!*t) continue;
       // Banks stay before it, and it fills the hollows under a roof.
       for (int up = roofed; up >= 0; up--) {
