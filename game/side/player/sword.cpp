@@ -19,7 +19,6 @@ int Explorer::_start_swing() {
   sword.arc = c.arc;
   sword.length = c.time;
   sword.t = c.time + SWING_HOLD;
-  gun.cd += c.cooldown;
   gun.flash = 0;
   return cut;
 }
