@@ -185,7 +185,8 @@ const struct {
   {"clutch_time", 2,
     [](Hall &h) {
       h.explorer->health = 2, h.explorer->hurt(1, h.explorer->pos + Vec2{20, 0});
-      return h.run(20), double(now.scale < .5);
+      h.run(20), tree.paused = true, h.run(400), tree.paused = false, h.run(5); // a menu doesn't use it up
+      return double(now.scale < .5);
     },
     0, 1},
   {"ward", 1, [](Hall &h) { return h.blow(); }, 2, 3},

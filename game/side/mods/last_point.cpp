@@ -11,7 +11,7 @@ constexpr Color GREEN = "#7fe09a", SAND = "#f0d890";
 
 struct LastPoint { // in this room
   bool second_wind_used = false;
-  double rest = 0;
+  double rest = 0, slow = 0; // of the glass; seconds of the slow world that are left
 };
 
 void second_wind(Player &p, bool) {
@@ -51,12 +51,17 @@ void turn_glass(Player &p, bool) {
     [&p, hold] {
       if (p._dying) return;
       SHAKE::slow(SLOW, hold);
+      p.own<LastPoint>().slow = SLOW * hold;
       after(
         p, hold, [&p] { mend(p); }, REAL);
     },
     REAL);
 }
-void rest(Player &p, double dt) { p.own<LastPoint>().rest -= dt; }
+void rest(Player &p, double dt) {
+  LastPoint &l = p.own<LastPoint>();
+  l.rest -= dt, l.slow -= dt;
+  if (l.slow > .05 && now.scale == 1 && !p._dying) SHAKE::slow(SLOW, l.slow / SLOW); // it ran out behind a menu
+}
 
 const Rows<PlayerExtra> here{{.key = "second_wind", .wounded = second_wind},
   {.key = "clutch_time", .order = 1, .step = rest, .wounded = turn_glass}};
