@@ -138,6 +138,15 @@ TEST_CASE("who is to be met later stands rather far away") {
   for (int i = 0; i < 20; i++) CHECK(free_spot(*b.level, 300)->x == 48);
 }
 
+TEST_CASE("no find lies behind a gate that is bolted from the other side") {
+  std::string air = std::string(20, ' ') + "}" + std::string(20, ' ');
+  Bench b({std::string(41, '#'), air, air, air, std::string(41, '#')});
+  b.player(5, 3);
+  int beyond = 0;
+  for (int i = 0; i < 20; i++) beyond += free_spot(*b.level)->x > 20;
+  CHECK(beyond <= 1); // it draws a few times, and then takes what there is
+}
+
 TEST_CASE("decor grows where it suits the room, the same on each visit") {
   struct Case {
     const char *meta;

@@ -45,16 +45,32 @@ static bool open_now(const Level &l, Cell c) { // neither behind false rock nor 
 }
 bool stands_free(const Level &l, Cell c) { return open_now(l, c) && !shared(c); }
 
+static PerCell<char> this_side(const Level &l) { // of the gates that are bolted
+  const Grid &g = room_file(l.id()).grid;
+  Player *p = l.explorer.get();
+  PerCell<char> here(g, !p);
+  auto open = [&](int x, int y) {
+    char c = g.at(x, y, '#');
+    return c != '#' && ((c != '{' && c != '}') || bodies(Shape::box(8, 8), Cell{x, y}.centre(), 1).empty());
+  };
+  if (p)
+    g.flood(cell_of(p->pos), open, [&](Cell c) {
+      if (here.in(c.x, c.y)) here(c.x, c.y) = true;
+    });
+  return here;
+}
+
 std::optional<Cell> free_spot(const Level &l, double away) {
   constexpr int TRIES = 10;
   Player *p = l.explorer.get();
+  const PerCell<char> here = this_side(l);
   std::optional<Cell> spot;
   for (int i = 0; i < TRIES; i++) {
     auto c = level_spot(l.id(), rnd);
     if (!c) break;
-    if (!open_now(l, *c) || (spot && shared(*c))) continue;
+    if (!open_now(l, *c) || (spot && (shared(*c) || !here.at(*c)))) continue;
     spot = c;
-    if (!shared(*c) && (!p || distance(l.floor_at(*c), p->pos) > away)) break;
+    if (!shared(*c) && here.at(*c) && (!p || distance(l.floor_at(*c), p->pos) > away)) break;
   }
   return spot;
 }
