@@ -101,7 +101,8 @@ struct Evening {
       return tint(sky, y - c.y > .1 * thick ? min(.99, down + .32 + .25 * near) : max(0, down - .16), lx, y);
     }
     double t = double(y) / horizon + .09 * brush;
-    if (d < 5 * radius) t = max(t, 1 - .32 * (d - radius) / (4 * radius));
+    double near = 1 - (d - radius) / (4 * radius); // its glow has no rim, or it would be a second sun
+    if (near > 0) t = mix(t, 1, near * near);
     return tint(sky, t, lx, y);
   }
 
