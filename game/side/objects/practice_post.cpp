@@ -1,6 +1,7 @@
 // A straw man on a post. It takes any blow, and its board tells what the last five seconds were worth.
 #include "game/side/objects/practice_post.hpp"
 #include "engine/physics/physics.hpp"
+#include "game/activities/bout.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/float_text.hpp"
@@ -45,6 +46,7 @@ struct StrawMan : PracticePost { // on the floor
   }
   void step(double dt) override {
     _t += dt;
+    layer = GameState::bout_on() ? 0 : 4; // it shields nobody who duels beside it
     _sway = max(_sway - dt, 0);
     if (std::erase_if(blows, [this](const Blow &b) { return _t - b.at > WINDOW; })) tell();
   }
