@@ -343,6 +343,20 @@ TEST_CASE("damage as it is written") {
     CHECK(damage_text(c.amount) == c.text);
 }
 
+TEST_CASE("a sum of quick hits stays with a target that flies off") {
+  Stage s;
+  Node &target = s.node.add<Node>();
+  for (int i = 0; i < 30; i++) {
+    s.app.run(.08);
+    damage_number({20. * i, 0}, 1, "", &target);
+  }
+  damage_number({580, 0}, 7); // where it is now
+  std::vector<Drawn> all = (s.app.steps(1), s.app.drawn());
+  REQUIRE(all.size() == 2);
+  CHECK(all[0].text == "30");
+  CHECK(distance(all[0].bounds.centre(), all[1].bounds.centre()) < 50);
+}
+
 TEST_CASE("quick hits on one target add up, until their kind changes or time passes") {
   Stage s;
   Node &target = s.node.add<Node>();

@@ -7,6 +7,7 @@
 
 namespace {
 constexpr double LIFE = .7, MERGE_TIME = .4;
+constexpr double TRAILS = 36; // px at most from a sum to the latest hit: its target runs and flies
 
 struct FloatLayer : Node {};
 FloatLayer &layer() {
@@ -78,7 +79,7 @@ void damage_number(Vec2 at, double amount, const std::string &kind, const Node *
     last->text = damage_text(last->amount += amount);
     last->t = 0;
     last->drift = {last->drift.x / 2, -40};
-    last->pos.y += 4;
+    last->pos = toward(at, last->pos + Vec2{0, 4}, TRAILS);
     if (heavy) last->grow();
     return;
   }

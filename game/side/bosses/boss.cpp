@@ -556,7 +556,7 @@ Vec2 Boss::_body_offset() {
 void Boss::draw(Draw &d) {
   Pen room = Pen(d, *this).room();
   for (const Mark &m : marks)
-    if (m.t < m.wait) room.floor_mark(m.at, m.half, m.warns(), burst_color);
+    if (m.t < m.wait) room.floor_mark(m.at, m.half, m.warns(), lighten(burst_color, .3)); // as bright as its ring
   Creature::draw(d);
   if (double k = held() ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
 }
