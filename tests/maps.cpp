@@ -91,7 +91,7 @@ TEST_CASE("the galaxy's map says why one can't jump, and then doesn't") {
            [](AtEdge &s) {
              s.place({.9 * sector()->radius - 987, 0});
            }},
-         {"dustreach", "Not enough fuel: this jump burns 1 cells and you have 0. Shoot fuel ice or buy fuel cells.",
+         {"dustreach", "Not enough fuel: this jump burns 1 cell and you have 0. Shoot fuel ice or buy fuel cells.",
            [](AtEdge &) { GameState::fuel = 0; }},
          {"dustreach", ""},
        }) {

@@ -98,6 +98,18 @@ TEST_CASE("raiders tear a ship out of its split cruise, and the fight's music en
   CHECK(Audio::current_music == "threshold");
 }
 
+TEST_CASE("beyond a system's edge the split drive only carries one home") {
+  for (double turn : {0., PI}) {
+    InSpace s;
+    s.fly("{}");
+    s.ship->jump_to({sector()->radius + 700, 0});
+    s.ship->turn = turn;
+    REQUIRE(s.ship->start_split());
+    s.app.run(1.7);
+    CHECK(s.ship->split == (turn > 0 ? PlayerShip::CRUISING : PlayerShip::OFF));
+  }
+}
+
 constexpr const char *PORTS = R"({"locations": [
   {"id": "a", "name": "A", "kind": "station", "pos": [3000, 0], "radius": 100, "port": true},
   {"id": "b", "name": "B", "kind": "planet", "pos": [3000, 2000], "radius": 100},

@@ -13,6 +13,7 @@
 #include "game/services/mods.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/words.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/objects/watch_lamp.hpp"
@@ -43,7 +44,8 @@ std::string kept(int lit, int downed, const std::string &weather) {
   if (weather == "red") purse *= 2;
   if (!weather.empty()) note_count("night_weathers");
   std::string lamps = lit >= LONG_NIGHT_LAMPS ? "every lamp" : lit == 1 ? "one lamp" : format("%d lamps", {lit});
-  std::string said = format("Dawn, with %s still lit and %d shades destroyed: %d credits.", {lamps, downed, purse});
+  std::string said =
+    format("Dawn, with %s still lit and %d shade%s destroyed: %d credits.", {lamps, downed, plural(downed), purse});
   if (first) said += " Orla presses two old relics into your hand: the watch's wages, a hundred years late.";
   if (lit > long_night_best) {
     if (long_night_best) said += " Your best night yet.";

@@ -6,6 +6,7 @@
 #include "game/fx/pix.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/words.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/finds.hpp"
@@ -136,8 +137,8 @@ std::string caught() {
   wisps_caught++;
   note_count("wisps");
   int64_t purse = (60 + 15 * hunter_level) * wisp_rooms;
-  std::string said =
-    format("Caught, with %d seconds to spare: %d credits and a good share of experience.", {int(spare), purse});
+  std::string said = format("Caught, with %d second%s to spare: %d credits and a good share of experience.",
+    {int(spare), plural(int(spare)), purse});
   said += grant({.credits = purse, .levels = 1 / 3., .shard = .25});
   return said + grant_mods("wisp", " It leaves a sliver of itself behind: the %s.", wisps_caught);
 }

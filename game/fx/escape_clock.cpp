@@ -9,6 +9,7 @@
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
 #include "game/services/planes.hpp"
+#include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -65,7 +66,8 @@ struct Countdown : Node {
     if (spare > 0) GameState::add_credits(spare * PAY);
     Audio::play("powerup", -4);
     toast(
-      format("Clear, with %d seconds to spare. %s (+%d credits)", {spare, words.clear, spare * PAY}), true, "#9affc0");
+      format("Clear, with %d second%s to spare. %s (+%d credits)", {spare, plural(spare), words.clear, spare * PAY}),
+      true, "#9affc0");
     finish();
   }
   void blow(Player &p) {

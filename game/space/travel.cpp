@@ -49,8 +49,9 @@ void Sector::split_checks() {
   for (const Rubble &f : fields)
     if (enters(f.at, f.reach + FIELD)) return p.drop_split("Asteroid field ahead. Dropped out of split.");
   if (SpaceBody *b = hostile(SENSOR))
-    return p.drop_split(format("Contact! %s on sensors pulled you out of split.", {capitalize(with_article(b->known_as()))}));
-  if (p.pos.length() > radius) p.drop_split("Edge of the system.");
+    return p.drop_split(
+      format("Contact! %s on sensors pulled you out of split.", {capitalize(with_article(b->known_as()))}));
+  if (p.pos.length() > radius && dot(p.velocity, p.pos) > 0) p.drop_split("Edge of the system."); // not on the way back
 }
 
 // Down and up.

@@ -4,6 +4,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/ships.hpp"
+#include "game/services/words.hpp"
 #include "game/space/maps/glyphs.hpp"
 #include "game/space/sector.hpp"
 
@@ -136,8 +137,8 @@ std::string GalaxyMap::why_not(const std::string &id) const {
       "Too deep in the system's gravity to jump. Fly out to the jump point at the edge (%d km, split drive: %s).",
       {int(sector()->to_jump_point() / 10), Controls::name_of("split_drive")});
   if (int cost = jump_cost(to); fuel < cost)
-    return format(
-      "Not enough fuel: this jump burns %d cells and you have %d. Shoot fuel ice or buy fuel cells.", {cost, fuel});
+    return format("Not enough fuel: this jump burns %d cell%s and you have %d. Shoot fuel ice or buy fuel cells.",
+      {cost, plural(cost), fuel});
   return "";
 }
 

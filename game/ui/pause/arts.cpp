@@ -15,15 +15,14 @@ void art_card(PageHost &p, const HunterArt &art) {
     });
   int rank = art_rank(art.id);
   bool grand = art_grand(art.id), mastered = rank > int(std::size(ART_PRACTICE));
+  int64_t left = mastered ? 0 : ART_PRACTICE[rank - 1] - art_uses(art.id, int64_t(0));
   const Feat *feat = by_id(FEATS, art.feat);
   p.card({.icon = UI_ART::icon("dash", grand ? GRAND : ART_TINT),
     .title = format("%s%s %s", {grand ? "Grand " : "", art.name, roman(rank)}),
     .tags = {{art_keys(art.id), STAT}, {format("%d%% of the gem", {std::lround(100 * art_cost(art.id))}), ART_TINT}},
     .lines = {{art.good, grand ? GRAND : TEXT},
       mastered ? Line{format("Mastered: %s", {art.flourish}), GOOD}
-               : Line{format("Next rank in %d uses. At rank III: %s",
-                        {ART_PRACTICE[rank - 1] - art_uses(art.id, 0), art.flourish}),
-                   MILD},
+               : Line{format("Next rank in %d use%s. At rank III: %s", {left, plural(left), art.flourish}), MILD},
       grand                   ? Line{"Grand: a fifth harder again.", GRAND}
         : feats.has(art.feat) ? Line{"Its challenge is met: grand once it's mastered.", MILD}
         : feat ? Line{format("Grand when it's mastered and you've met its challenge: %s.", {feat->say}), DIM}

@@ -1,8 +1,8 @@
 // The tinker: sockets, relic mods and shards for relics and credits.
+#include "game/services/mods.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/hearsay.hpp"
-#include "game/services/mods.hpp"
 #include "game/services/news.hpp"
 #include "game/services/shards.hpp"
 #include "game/services/words.hpp"
@@ -46,8 +46,9 @@ std::string awakening(const std::string &id, const Value &mod) {
   const Value &woken = mod["awaken"];
   if (!woken || mod_awake(id)) return "";
   std::string bad = woken("bad", "");
-  return format("Wakes after %d kills while fitted: %s%s",
-    {mod_awake_left(id), lower(woken("good", "")), bad.empty() ? "" : ", " + lower(bad)});
+  int64_t left = mod_awake_left(id);
+  return format("Wakes after %d kill%s while fitted: %s%s",
+    {left, plural(left), lower(woken("good", "")), bad.empty() ? "" : ", " + lower(bad)});
 }
 
 // What was bought in this window stays among what is for sale, so that one sees it fitted.
