@@ -22,11 +22,11 @@ Group<Workplace> workplaces{"workplace"};
 struct {
   const char *kind;
   State how; // a pose
-} const WORK[] = {{"campfire", "warm"}, {"console", "type"}, {"shelf", "reach"}, {"toolrack", "reach"},
-  {"noticeboard", "reach"}, {"laundry", "reach"}, {"locker", "reach"}, {"table", "handle"}, {"crates", "handle"},
-  {"barrel", "handle"}, {"bench", "handle"}, {"anvil", "handle"}, {"forge", "handle"}, {"loom", "handle"},
-  {"stall", "handle"}, {"cart", "handle"}, {"workbench", "handle"}, {"dish", "handle"}, {"pots", "handle"},
-  {"nets", "handle"}, {"well", "handle"}};
+} const WORK[] = {{"campfire", "warm"}, {"hearth", "warm"}, {"console", "type"}, {"shelf", "reach"},
+  {"toolrack", "reach"}, {"noticeboard", "reach"}, {"laundry", "reach"}, {"locker", "reach"}, {"table", "handle"},
+  {"crates", "handle"}, {"barrel", "handle"}, {"bench", "handle"}, {"anvil", "handle"}, {"forge", "handle"},
+  {"loom", "handle"}, {"stall", "handle"}, {"cart", "handle"}, {"workbench", "handle"}, {"dish", "handle"},
+  {"pots", "handle"}, {"nets", "handle"}, {"well", "handle"}};
 
 struct {
   const char *item;
