@@ -30,10 +30,9 @@ PropArt hearth(const PropLook &how) {
 }
 void burns(const PropSite &s) {
   lights_up(s, {WIDE / 2, HIGH - 18}, 80, FIRE, .6);
-  Node &flames = s.draw(9, [](Pen &p, double t) {
+  s.draw(9, [](Pen &p, double t) {
     for (int k = 0; k < 5; k++) p.pic(PIX::flame(int(9 * t) + 2 * k), {WIDE / 2 - 16 + 7 * k, HIGH - 12 - 3 * (k % 2)});
   });
-  flames.z = 1; // before its back wall
 }
 const Rows<Prop> here{{"hearth", hearth, 1, MADE, burns}};
 } // namespace

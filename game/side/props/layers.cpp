@@ -143,7 +143,7 @@ void Furniture::put(const Prop &kind, const PropLook &how, const PropPicture &pi
     }
     if (to - from >= 3) _shadows.push_back({corner + Vec2{from, image.h - 2}, to - from + 1.});
   }
-  if (kind.live) kind.live({*level(), *this, corner, how, image, glow, _emitters});
+  if (kind.live) kind.live({*level(), *this, corner, how, image, glow, _emitters, _over});
 }
 
 void Furniture::finish() {
@@ -172,6 +172,7 @@ void Furniture::finish() {
     n.tint = DIM;
   }
   if (!_swaying.empty()) layer(std::move(_swaying), 6, false).tint = DIM;
+  for (auto &add : std::exchange(_over, {})) add();
 
   Breathing *halos = nullptr;
   int n = 0;
@@ -221,7 +222,10 @@ Color PropSite::shine() const {
 void PropSite::emit(Vec2 where, Emit row) const {
   if (emitters++ < EMITTERS) PFX::emitter(node, at + where, std::move(row));
 }
-Node &PropSite::draw(double rate, Drawing drawing) const { return fx(node, at, {.rate = rate}, std::move(drawing)); }
+void PropSite::draw(double rate, Drawing drawing) const {
+  over.push_back(
+    [&node = node, at = at, rate, drawing = std::move(drawing)] { fx(node, at, {.rate = rate}, drawing); });
+}
 
 void smokes(const PropSite &s) {
   Vec2 top{.7 * s.image.w, s.image.h};

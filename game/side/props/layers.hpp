@@ -19,6 +19,7 @@ private:
   };
   std::vector<Item> _still, _swaying, _shining;
   std::vector<Shadow> _shadows;
+  std::vector<std::function<void()>> _over;
   int _emitters = 0;
 };
 Furniture &add_furniture(Level &l);

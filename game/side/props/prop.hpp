@@ -36,12 +36,13 @@ struct PropSite { // one of them, in a room
   Vec2 at;    // its upper left corner
   const PropLook &look;
   const Image &image, &glow;
-  int &emitters; // of the whole room
+  int &emitters;                            // of the whole room
+  std::vector<std::function<void()>> &over; // added once the pictures are, which would hide it
 
-  std::vector<Vec2> spots() const;                // in the room, where it shines: a dozen at most, from the top down
-  Color shine() const;                            // there
-  void emit(Vec2 where, Emit row) const;          // particles, from there in the picture
-  Node &draw(double rate, Drawing drawing) const; // over it; places count from `at`
+  std::vector<Vec2> spots() const;               // in the room, where it shines: a dozen at most, from the top down
+  Color shine() const;                           // there
+  void emit(Vec2 where, Emit row) const;         // particles, from there in the picture
+  void draw(double rate, Drawing drawing) const; // over it; places count from `at`
 };
 
 struct Prop {
