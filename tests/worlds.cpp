@@ -61,3 +61,20 @@ TEST_CASE("every line of a world's file means something") {
     }
   }
 }
+
+TEST_CASE("a window behind the next house goes dark only where it shows") {
+  struct Street : Scenery {
+    void build() override {
+      for (int x : {10, 30}) {
+        rect(x, 10, 6, 6, "#ffc040");
+        goes_dark(x, 10, 6, 6, "#000000");
+      }
+      rect(13, 0, 40, 40, "#404040"); // in front of half of the one, and of all of the other
+    }
+  };
+  LayerArt art = Street().paint({.gen = "street", .w = 64, .h = 40}, "pal");
+  REQUIRE(art.lights.size() == 1);
+  double shows = 0;
+  for (const Rect &pane : art.lights[0].panes) shows += pane.w * pane.h;
+  CHECK(shows == 3 * 6);
+}

@@ -124,7 +124,7 @@ struct Shelves : Scenery {
             blob({at + 6, top + 22}, {5, 4}, bone);
             rect(at + 4, top + 21, 2, 2, pal[0]).rect(at + 8, top + 21, 2, 2, pal[0]);
           } else if (chance(.4)) {
-            rect(at + 5, top + 18, 3, 6, lamp), lights.push_back({mod(at + 5, w), top + 18, 3, 6, pal[0]});
+            rect(at + 5, top + 18, 3, 6, lamp), goes_dark(at + 5, top + 18, 3, 6, pal[0]);
             halo({at + 6, top + 18}, 15, lamp, .35);
           }
         }

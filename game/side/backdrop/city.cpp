@@ -133,7 +133,7 @@ struct Skyline : Scenery {
       slab(x + i * 4, top - i * 12, wide - i * 8, high + i * 12, ramp);
     if (chance(.35)) {
       int mast = x + wide / 2;
-      rect(mast, top - 50, 1, 50, ramp[1]), lights.push_back({mod(mast, w), max(top - 51, 0), 1, 1, BEACON, true});
+      rect(mast, top - 50, 1, 50, ramp[1]), blinks(mast, max(top - 51, 0), BEACON);
     }
     bool bands = chance(.3);
     for (int y = top + 6; y < h - 20; y += step + 1)
@@ -141,7 +141,7 @@ struct Skyline : Scenery {
         if (bands && y / (step + 1) % 2) continue;
         bool on = chance(num("lit"));
         rect(at, y, step - 2, step - 2, on ? mix(lamp, ramp[2], real(.1, .5)) : Color(ramp[1]));
-        if (on && chance(.3)) lights.push_back({mod(at, w), y, step - 2, step - 2, ramp[1]});
+        if (on && chance(.3)) goes_dark(at, y, step - 2, step - 2, ramp[1]);
       }
   }
 };
@@ -163,7 +163,7 @@ struct BoardTower : Scenery {
       }
     }
     for (int k = 0; k < 3; k++) rect(cx - 9 + 2 * k, 24 - 7 * (k + 1), 19 - 4 * k, 7, pal[2 - k % 2]);
-    rect(cx, 0, 1, 6, pal[1]), lights.push_back({cx, 1, 1, 1, BEACON, true});
+    rect(cx, 0, 1, 6, pal[1]), blinks(cx, 1, BEACON);
     disc(cx, 50, 12, pal[0]), disc(cx, 50, 10, lamp), disc(cx, 50, 6, pal[0]),
       rect(cx - 1, 41, 3, 19, lamp); // their sign
     halo({cx, 50}, 40, lamp, .25);
@@ -206,7 +206,7 @@ struct Balconies : Scenery {
           bool on = chance(.42);
           rect(at, y, 16, 22, wall[0])
             .rect(at + 1, y + 1, 14, 20, on ? mix(lamp, wall[1], real(.1, .4)) : Color(wall[0]));
-          if (on) lights.push_back({mod(at + 1, w), y + 1, 14, 20, wall[0]});
+          if (on) goes_dark(at + 1, y + 1, 14, 20, wall[0]);
           if (on && chance(.5))
             rect(at + dice(3, 8), y + 9, 4, 12, wall[0]).rect(at + 4, y + 6, 3, 4, wall[0]); // somebody looks out
           rect(at + 8, y, 1, 22, wall[0]);

@@ -38,7 +38,7 @@ struct Sea : Scenery {
       body(at, line - high, line - 6, 2.4, 4.6, pal, 0);
       for (int y = line - high + 9; y < line - 10; y += 10) rect(at - 4, y, 8, 4, mix(pal[1], "#a03028", .25));
       rect(at - 3, line - high - 4, 7, 4, color("lantern")), rect(at - 4, line - high - 6, 9, 2, pal[1]);
-      lights.push_back({at, line - high - 2, 1, 1, color("lantern"), true});
+      blinks(at, line - high - 2, color("lantern"));
     }
     sea(line, water, color("foam"));
   }

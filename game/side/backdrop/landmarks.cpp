@@ -19,13 +19,13 @@ void Landmarks::build() {
 
 void Landmarks::beacon(int x, int y) {
   set_px(x, y, "#a03a30");
-  lights.push_back({mod(x, w), y, 1, 1, "#ff4a3a", true});
+  blinks(x, y, "#ff4a3a");
 }
 void Landmarks::windows(int x, int y, int wide, int high, int step) {
   for (int at = x; at < x + wide; at += step) {
     int each = min(step - 1, x + wide - at);
     rect(at, y, each, high, mix(lamp, pal[1], .2));
-    lights.push_back({mod(at, w), y, each, high, pal[0]});
+    goes_dark(at, y, each, high, pal[0]);
   }
 }
 

@@ -101,7 +101,7 @@ struct Foundry : Scenery {
         for (int y : {foot - high + 10, foot - high + 26})
           if (chance(.8)) {
             rect(k, y, 7, 9, glow[chance(.3) ? 3 : 2]), rect(k + 3, y, 1, 9, pal[0]);
-            if (chance(.3)) lights.push_back({mod(k, w), y, 7, 9, glow[1]});
+            if (chance(.3)) goes_dark(k, y, 7, 9, glow[1]);
           }
     }
     int ladle = x0 + 156, y = foot - 138; // it hangs between two towers

@@ -235,13 +235,13 @@ void BackdropLayer::draw(Draw &d) {
   for (int copy = first; copy <= last; copy++)
     for (size_t i = 0; i < picture.painted.lights.size(); i++) {
       const LitWindow &l = picture.painted.lights[i];
-      Vec2 at{copy * w + l.x, head + l.y};
+      Vec2 from{copy * w, head}, at = from + l.at.at();
       if (l.blinks) {
         if (std::fmod(now.live + hash(copy, int(i)) % 2000 / 1000., 2) > .36) continue;
         d.rect({at.x - 1, at.y, 3, 1}, fade(l.color, .35)).rect({at.x, at.y - 1, 1, 3}, fade(l.color, .35));
         d.rect({at, {1, 1}}, l.color);
       } else if (hash(copy, int(i), int64_t(now.live / 2.5)) % 9 == 0)
-        d.rect({at, {l.w, l.h}}, l.color);
+        for (const Rect &pane : l.panes) d.rect({from + pane.at(), pane.size()}, l.color);
     }
 
   if (spec.fill && foot < view.bottom()) {

@@ -124,7 +124,7 @@ struct GreatGun : Scenery {
         rect(x + 20, foot - tall, 3, tall, pal[1]), stroke({x + 21, foot - tall + 12}, {x - 20, foot}, pal[1]),
           stroke({x + 21, foot - tall + 12}, {x + 62, foot}, pal[1]);
         disc(x + 21, foot - tall - 4, 9, pal[2]), disc(x + 24, foot - tall - 6, 8, Rgba{});
-        lights.push_back({mod(x + 21, w), foot - tall, 1, 1, "#ff4a3a", true});
+        blinks(x + 21, foot - tall, "#ff4a3a");
       } else {
         poly({{x, foot}, {x + 12, foot - high}, {x + wide - 12, foot - high}, {x + wide, foot}},
           tone(pal, .5, .3, .3, SEAM));

@@ -108,7 +108,7 @@ struct ClayTown : Scenery {
         bool lit = chance(.4);
         int door = x + dice(5, wide - 14);
         rect(door, top + 12, 7, 12, lit ? mix(lamp, wall[1], .25) : Color(wall[0]));
-        if (lit) lights.push_back({mod(door, w), top + 12, 7, 12, wall[0]});
+        if (lit) goes_dark(door, top + 12, 7, 12, wall[0]);
         if (chance(.35))
           stroke({x + wide - 8, top + 24}, {x + wide - 5, top - 8}, wall[0], 1),
             stroke({x + wide - 4, top + 24}, {x + wide - 1, top - 8}, wall[0], 1);

@@ -185,7 +185,7 @@ struct Granaries : Scenery {
       rect(x + 4, foot - high - 44, 20, 30, tone(pal, .5, .24, .1, SEAM)); // the house with the lift
       for (int k = 0; k < 3; k++) rect(x + 8 + 5 * k, foot - high - 38, 3, 5, pal[0]);
       rect(x + 14, foot - high - 48, 1, 4, pal[0]);
-      lights.push_back({mod(x + 14, w), foot - high - 49, 1, 1, "#ff4030", true}); // for whoever flies in late
+      blinks(x + 14, foot - high - 49, "#ff4030"); // for whoever flies in late
       int shed = x + n * wide + 8;
       stroke({x + 20, foot - high - 20}, {shed + 40, foot - 34}, pal[1], 2);
       for (int k = 0; k < 64; k++)

@@ -14,8 +14,30 @@ LayerArt Scenery::paint(const LayerSpec &of, const char *palette) {
   pal = colors(keys[0]);
   if (!shining.empty() && !spec.wall) _lit = Canvas(w, h), _lit.repeats_x = true;
   build();
+  find_panes();
   Image shine = at_brightest(shining);
   return {std::move(image), std::move(lights), std::move(shine)};
+}
+
+void Scenery::goes_dark(int x, int y, int wide, int high, Color dark) {
+  x = mod(x, w);
+  lights.push_back({{x, y, wide, high}, dark, false, get_px(x, y)});
+}
+void Scenery::blinks(int x, int y, Color c) {
+  x = mod(x, w);
+  lights.push_back({{x, y, 1, 1}, c, true, get_px(x, y)});
+}
+
+// Bars, flowers on the sill, mist or the house in front, all painted later, stay when the light goes out.
+void Scenery::find_panes() {
+  for (LitWindow &l : lights)
+    for (int y = int(l.at.y); y < l.at.bottom(); y++)
+      for (int x = int(l.at.x), from = x; x <= l.at.right(); x++) {
+        if (x < l.at.right() && get_px(x, y) == l.lit) continue;
+        if (x > from) l.panes.push_back({from, y, x - from, 1});
+        from = x + 1;
+      }
+  std::erase_if(lights, [](const LitWindow &l) { return l.panes.empty(); });
 }
 
 Image Scenery::at_brightest(const std::vector<std::string> &keys) {

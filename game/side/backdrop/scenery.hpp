@@ -56,9 +56,11 @@ struct LayerSpec {
 
 // A window of a layer's picture that goes dark now and then, or a lamp that blinks.
 struct LitWindow {
-  int x, y, w, h;
+  Rect at;
   Color color; // of the dark window; of the lamp
   bool blinks = false;
+  Rgba lit = {};                // as it was painted
+  std::vector<Rect> panes = {}; // what still shows of it
 };
 
 struct LayerArt {
@@ -133,6 +135,8 @@ struct Scenery : Canvas {
   void stroke(Vec2 a, Vec2 b, Color c, int size = 1, double sag = 0);
   void vine(Vec2 at, int length, double sway, double phase, Color stem, Color leaf);
   void halo(Vec2 at, double r, Color c, double strength = .3);           // light on what is painted there
+  void goes_dark(int x, int y, int w, int h, Color dark);                // a window that has been painted lit
+  void blinks(int x, int y, Color c);                                    // a lamp on a mast
   void plume(Vec2 at, double width, const Ramp &ramp, double lean = .3); // smoke, as high as there is room
 
   // What lies and stands in open country.
@@ -154,6 +158,7 @@ struct Scenery : Canvas {
 
 private:
   const Named *find(std::string_view key) const;
+  void find_panes();
   Image at_brightest(const std::vector<std::string> &keys); // of the colours that shine
   Canvas _lit{0, 0};                                        // what halos have painted
   const Tops *_line = nullptr;                              // that crests stand on

@@ -122,7 +122,7 @@ struct Colony : Scenery {
   void window(int x, int y, int wide, int high, Color dark) {
     bool on = chance(lit);
     rect(x, y, wide, high, on ? mix(lamp, dark, real(0, .35)) : dark);
-    if (on) lights.push_back({mod(x, w), y, wide, high, dark});
+    if (on) goes_dark(x, y, wide, high, dark);
   }
   void build() override {
     roof = colors("roof"), leaf = colors("leaf"), lamp = color("lamp"), lit = num("lit");
@@ -181,7 +181,7 @@ struct Colony : Scenery {
     if (chance(.35)) {
       int at = from + 4;
       rect(at, y - 26, 1, 26, pal[1]).rect(at - 3, y - 20, 7, 1, pal[1]);
-      if (y > 30) lights.push_back({mod(at, w), y - 27, 1, 1, BEACON, true});
+      if (y > 30) blinks(at, y - 27, BEACON);
     }
   }
   int dome(int wide) {
@@ -203,7 +203,7 @@ struct Colony : Scenery {
     rect(x - 4, top - 2, wide + 8, 3, roof[2]).rect(x - 4, top - 2, wide + 8, 1, roof[3]);
     for (int k = x; k < x + wide; k += 4) window(k, top + 5, 3, 5, pal[0]);
     rect(x + wide / 2, top - 22, 1, 20, pal[1]);
-    lights.push_back({mod(x + wide / 2, w), top - 23, 1, 1, BEACON, true});
+    blinks(x + wide / 2, top - 23, BEACON);
     return wide;
   }
 };
@@ -256,7 +256,7 @@ struct ColonyRoofs : Colony {
       rect(room - 2, top - 8, 18, 18, pal[1]);
       for (int k = 0; k < 9; k++) rect(room - 4 + k, top - 9 - k, 22 - 2 * k, 1, roof[k % 3 ? 2 : 3]);
       for (int k : {0, 7})
-        rect(room + 1 + k, top - 4, 5, 10, lamp), lights.push_back({mod(room + 1 + k, w), top - 4, 5, 10, pal[0]});
+        rect(room + 1 + k, top - 4, 5, 10, lamp), goes_dark(room + 1 + k, top - 4, 5, 10, pal[0]);
       halo({room + 7, top + 2}, 20, lamp, .2);
     }
   }

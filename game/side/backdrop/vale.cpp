@@ -125,7 +125,7 @@ struct Watchtowers : Scenery { // from each one sees the next, and its lamp
         rect(x - 4 + i * (wide + 8) / 26, foot - high - 5 - i, wide + 8 - i * (wide + 8) / 13, 1,
           tower[size_t(i % 3 ? 1 : 0)]);
       rect(x + wide / 2 - 3, foot - high + 9, 6, 9, lamp), halo({x + wide / 2, foot - high + 13}, 30, lamp, .35);
-      lights.push_back({mod(x + wide / 2 - 3, w), foot - high + 9, 6, 9, tower[0]});
+      goes_dark(x + wide / 2 - 3, foot - high + 9, 6, 9, tower[0]);
       for (int i = 1; i < 8; i++) { // the way up is lit as well
         Vec2 at{x + wide + i * 15., tops[size_t(mod(x + wide + i * 15, w))] - 4.};
         rect(int(at.x), int(at.y), 1, 5, tower[0]), rect(int(at.x) - 1, int(at.y) - 2, 3, 2, lamp);

@@ -34,7 +34,7 @@ struct Archives : Scenery {
               .rect(at - 3, y + 14, 24, 2, pal[0])
               .rect(at + 1, y - 1, 16, 4, "#f4f0e4");
           rect(at + 6, y + 7 + 2 * open, 7, 2, pal[0]).rect(at + 5, y + 3 + 2 * open, 9, 2, mix(pal[3], "#ffffff", .4));
-          if (lit) lights.push_back({mod(at, w), y, 19, 12, pal[1]});
+          if (lit) goes_dark(at, y + 1, 19, 11, pal[1]);
         }
       if (columns > 4) dome(*this, x + wide / 2, top - 4, wide / 3, pal);
       return wide;
