@@ -184,7 +184,10 @@ TEST_CASE("the player's setting thins all particles out") {
   CHECK(!still.visible);
   CHECK(still.living() == 0);
   CHECK(!PFX::burst(s.node, {}, {}));
-  CHECK(!PFX::light(s.node, 20, {}).visible);
+  PFX::Light &lamp = PFX::light(s.node, 20, {});
+  s.app.steps(1);
+  CHECK(lamp.shown()); // for the dark, which it lights all the same
+  for (const Drawn &d : s.app.drawn()) CHECK(d.tex != lamp.tex);
 }
 
 TEST_CASE("a burst ends by itself, and comes only where something still is") {

@@ -2,6 +2,8 @@
 #include "engine/render/particles.hpp"
 #include "game/activities/omens.hpp"
 #include "game/fx/escape_clock.hpp"
+#include "game/fx/particles.hpp"
+#include "game/fx/screen_fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/options.hpp"
 #include "game/services/records.hpp"
@@ -293,6 +295,20 @@ TEST_CASE("the day's omen hangs about the explorer, in the wild") {
     GameState::omen_world = GameState::space_location;
     b.come_back();
     CHECK((living(*player()) > 0) == shown);
+  }
+}
+
+TEST_CASE("a lamp lights a dark room, whatever the player has switched off") {
+  for (auto [key, off, on] :
+    {std::tuple<const char *, Value, Value>{"screen_fx", false, true}, {"particles", "off", "high"}}) {
+    CAPTURE(key);
+    Options::set_value(key, off);
+    Bench b({"        ", "        ", "########"}, "dark: true\nprop: lamp 4 1");
+    CHECK(SCREEN_FX::darkened.size() == 1);
+    int lit = 0;
+    for (PFX::Light *l : PFX::lights) lit += l->shown();
+    CHECK(lit > 0);
+    Options::set_value(key, on);
   }
 }
 

@@ -220,7 +220,9 @@ void impact(Node &parent, Vec2 at, Color c, double size) {
 }
 
 void Light::enter() { lights.join(*this); }
-void Light::draw(Draw &d) { d.pic(tex, tex.size() * -.5); }
+void Light::draw(Draw &d) {
+  if (enabled()) d.pic(tex, tex.size() * -.5); // a lamp lights a dark room also for who wants no glows
+}
 
 Light &light(Node &on, int radius, Color c, double strength) {
   int r = radius <= 10 ? 8 : radius <= 24 ? 16 : radius <= 44 ? 32 : 64;
@@ -229,7 +231,6 @@ Light &light(Node &on, int radius, Color c, double strength) {
     l.scale = Vec2{1, 1} * max(1, int(std::lround(double(radius) / r)));
     l.tint = {c.r * strength, c.g * strength, c.b * strength};
     l.blend = ADD;
-    l.visible = enabled();
   });
 }
 } // namespace PFX

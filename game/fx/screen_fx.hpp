@@ -13,7 +13,8 @@ Node *caustics(Node &parent, Rect over, Color tint, double strength = .25); // l
 Node *reflection(Node &parent, Rect in, Color tint, double strength = .35); // of what stands above its upper edge
 Node *lensing(Node &parent, double horizon, double reach = 5);              // bends the sky round the parent
 
-// A dark room, lit round the explorer and by the glows that things carry. Whoever asks for it has looked at enabled().
+// A dark room, lit round the explorer and by the glows that things carry. Rooms have it with screen effects off as well:
+// one finds one's way by these lights.
 struct Darkness : Node {
   Ref<Node> player;
   double reach_mult = 1; // of the explorer's own light

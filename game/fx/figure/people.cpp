@@ -26,7 +26,7 @@ struct Role { // what is left empty stays as chance gave it; of several, one is 
   bool bright = false, grey = false;
 };
 const Role ROLES[] = {
-  {.words = {"kid", "child", "young", "boy", "girl", "lad", "lass", "pip"},
+  {.words = {"kid", "child", "young", "boy", "girl", "yard-girl", "lad", "lass", "pip"},
     .build = {"child"},
     .outfit = {"tunic", "overalls", "tunic"},
     .hat = {"", "", "cap", "beanie"},

@@ -74,7 +74,7 @@ struct Jet : Machine {
     if (works()) strike(flame, pos, {.player = 1, .creature = 1.5, .burn = 3, .rest = .5, .touch = true}, &burnt);
   }
   void frame(double) override {
-    glow->visible = works() && PFX::enabled();
+    glow->visible = works();
     if (!works() || !fx_rnd.chance(.5)) return;
     PFX::burst(*parent(), pos + ahead * fx_rnd.real(4, .8 * reach),
       {.tex = "ember",
