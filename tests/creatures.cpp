@@ -170,5 +170,6 @@ TEST_CASE("A hopper comes down on whoever stands still, near or far, and up a le
       b.player(20, y).run(1);
     }
     CHECK(blows >= 2);
+    CHECK(blows <= 6); // it doesn't stay on him
   }
 }
