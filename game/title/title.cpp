@@ -52,6 +52,7 @@ struct TitleMenu : PageHost {
   void dress(const Page &p) override {
     bool menu = page == "main";
     name_area->visible = page != "create";
+    name_area->least.y = menu ? 200 : 150; // three saves need the room
     heading->visible = foot->visible = !menu;
     heading->icon = UI_THEME::heading_texture(p.title);
     panel->own.frame = menu ? nullptr : UI_THEME::box("window");

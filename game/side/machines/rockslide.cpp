@@ -79,6 +79,7 @@ struct Boulder : Machine {
     hurt[p->id] = now.game + .8;
     p->hurt(1, pos, false, true);
     p->velocity += Vec2{360 * (off.x ? sign(off.x) : sign(speed.x)), -280};
+    speed.x *= .35; // or it would rock to and fro in a hollow until he is dead
   }
   void burst() {
     if (snow) {
