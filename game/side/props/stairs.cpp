@@ -12,15 +12,15 @@
 namespace {
 constexpr int RISE = 8;
 
-// Numbers: width, height, the way it rises, the stone.
+// Numbers: width, height, the way it rises, the stone, how much deeper than the others its highest step is.
 Canvas paint_stairs(const int *k) {
   int w = k[0], h = k[1], way = k[2], steps = max(1, int(std::lround(double(h) / RISE)));
   const Ramp stone = material_ramp(mix(unpack(k[3]), "#8a8070", .25)), &moss = PIX::ramp_colors("moss");
-  Canvas c(w, h);
-  for (int x = 0; x < w; x++) {
+  Canvas c(w + k[4], h);
+  for (int x = 0; x < c.width; x++) {
     int step = min(x * steps / w, steps - 1), from = x - (step * w + steps - 1) / steps, tread = h - RISE * (step + 1);
     for (int y = max(tread, 0); y < h; y++) {
-      int at = way > 0 ? x : w - 1 - x, d = y - tread;
+      int at = way > 0 ? x : c.width - 1 - x, d = y - tread;
       double shade = d < 2 ? .9 : d == 2 ? .65 : .5;
       if (d > 2 && d < RISE && from < 2) shade = way > 0 ? .25 : .7;
       if (d >= 2 && d < RISE && !from) shade = .05; // the riser
@@ -35,14 +35,16 @@ Canvas paint_stairs(const int *k) {
 
 struct Stairs : Node {
   Vec2 foot, top;
+  int deeper = 0;
   Color stone;
   void settle() override { // whoever runs down them must not fly off
     for (Player *p : players) p->snap = max(p->snap, 10);
   }
   void draw(Draw &d) override {
-    Texture flight = sprite(
-      "stairs", {int(abs(top.x - foot.x)), int(foot.y - top.y), sign(top.x - foot.x), pack(stone)}, paint_stairs);
-    d.pic(flight, {min(foot.x, top.x), top.y});
+    int way = sign(top.x - foot.x);
+    Texture flight =
+      sprite("stairs", {int(abs(top.x - foot.x)), int(foot.y - top.y), way, pack(stone), deeper}, paint_stairs);
+    d.pic(flight, {min(foot.x, top.x + way * deeper), top.y});
   }
 };
 
@@ -54,14 +56,19 @@ void build(Level &l) {
         warn("\"stairs: " + line + "\" in " + l.id() + " lead nowhere: the foot is given first, then the top");
         continue;
       }
+      // Where it ends in the open, its back wall covers the rough side of the rock it was built on.
+      int way = sign(top.x - foot.x);
+      int deeper = l.grid.is(r.i(2) - (way < 0), r.i(3), SOLID) ? 0 : RISE;
       Node &flight = l.add<Stairs>([&](Stairs &s) {
-        s.foot = foot, s.top = top, s.stone = l.look.ground;
+        s.foot = foot, s.top = top, s.deeper = deeper, s.stone = l.look.ground;
         s.redraw = ONCE;
       });
       lay_on_ground(l, flight);
       l.add<Body>([&](Body &b) {
         b.terrain = true;
         b.shapes = {Shape::poly({foot, top, {top.x, foot.y}})};
+        if (deeper)
+          b.shapes.push_back(Shape::box(deeper, foot.y - top.y, {top.x + way * deeper / 2., (top.y + foot.y) / 2}));
       });
     }
 }
