@@ -56,9 +56,9 @@ void build(Level &l) {
         warn("\"stairs: " + line + "\" in " + l.id() + " lead nowhere: the foot is given first, then the top");
         continue;
       }
-      // Where it ends in the open, its back wall covers the rough side of the rock it was built on.
-      int way = sign(top.x - foot.x);
-      int deeper = l.grid.is(r.i(2) - (way < 0), r.i(3), SOLID) ? 0 : RISE;
+      // Where the rock that it was built on ends with it, its back wall covers that rough side.
+      int way = sign(top.x - foot.x), inside = r.i(2) - (way > 0), low = r.i(1) - 1;
+      int deeper = l.grid.is(inside, low, SOLID) && !l.grid.is(inside + way, low, SOLID) ? RISE : 0;
       Node &flight = l.add<Stairs>([&](Stairs &s) {
         s.foot = foot, s.top = top, s.deeper = deeper, s.stone = l.look.ground;
         s.redraw = ONCE;
