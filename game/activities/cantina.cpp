@@ -49,10 +49,13 @@ const Rows<HuntNote> notes{{{"meal", 11, [] {
 
 void kitchen(PageHost &p) {
   if (const Dish *dish = eaten())
-    p.text(format("You've eaten: %s (%s). It lasts through your next landing.", {dish->name, lower(dish->good)}), GOOD);
+    p.text(
+      format("You've eaten: %s (%s). It %s.",
+        {dish->name, lower(dish->good), meal_fresh ? "lasts through your next landing" : "wears off when you land"}),
+      GOOD);
   for (const Dish *dish : menu(p.info("id", ""))) {
     int64_t cost = price(dish->price);
-    bool had = meal == dish->id;
+    bool had = meal == dish->id && meal_fresh; // yesterday's may be had again
     auto order = [=] {
       credits -= cost;
       eat(*dish);
