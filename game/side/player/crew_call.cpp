@@ -22,9 +22,8 @@ constexpr Color FIRE = "#ffb060";
 std::vector<Creature *> in_view(Player &p) {
   Vec2 view = camera() ? camera()->seen().size() : Vec2{960, 540};
   Rect box{p.pos - view * .6, view * 1.2};
-  return within(enemy, p.pos, INFINITY, [&](Creature &c) {
-    return c.reachable() && (box.has(c.pos) || (c.boss() && c.hp < c.max_hp));
-  });
+  return within(enemy, p.pos, INFINITY,
+    [&](Creature &c) { return c.reachable() && (box.has(c.pos) || (c.boss() && c.hp < c.max_hp)); });
 }
 template <class By> std::vector<Creature *> sorted(std::vector<Creature *> all, size_t most, By by) {
   std::stable_sort(all.begin(), all.end(), [&](Creature *a, Creature *b) { return by(*a) < by(*b); });
@@ -114,6 +113,14 @@ struct Sentry : Node {
     z = 4;
     PFX::light(*this, 24, "#ffd080", .25);
   }
+  Creature *target() const { // none behind a wall; of a boss the middle may lie in the rock
+    Creature *best = nullptr;
+    double reach = REACH;
+    for (Creature *c : enemy)
+      if (double d = away(*c, pos); d < reach && c->reachable() && (c->boss() || !ray(pos, c->pos, 1, {.skip = c})))
+        best = c, reach = d;
+    return best;
+  }
   void step(double dt) override {
     _t += dt, _flash = max(_flash - dt, 0);
     Player *p = player();
@@ -123,7 +130,7 @@ struct Sentry : Node {
     }
     pos = mix(pos, beside(p->pos, {-26. * p->facing, -40 + 3 * std::sin(3 * _t)}), min(3 * dt, 1));
     if ((_wait -= dt) > 0) return;
-    Creature *c = nearest_creature(pos, REACH);
+    Creature *c = target();
     _wait = c ? EVERY : .15;
     if (!c) return;
     fire(*parent(), pos, aim(pos, c->pos) * 560,
