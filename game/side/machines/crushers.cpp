@@ -99,7 +99,7 @@ struct Crusher : Machine {
   void step(double dt) override {
     if (cold > 0) {
       if ((cold -= dt) <= 0) play({.snd = {{"ice_crack", -10, 1.3}}, .sparkle = {6, 26, 0, "#bfe8ff"}}, heart({}));
-      return;
+      return hold_caught(); // who has come out from under it may stand on it
     }
     left -= dt;
     switch (now_it) {
@@ -132,7 +132,7 @@ struct Crusher : Machine {
     if (!p) return;
     Rect head(pos.x - WIDE / 2, heart({}).y - HIGH / 2, WIDE, HIGH);
     bool held = p->ignores(*body), inside = head.meets(Rect(p->pos.x - 9, p->pos.y - 12, 18, 26).grow(held ? 6 : 0));
-    if (held ? !inside : inside && now_it == SLAM) p->ignore(*body, !held);
+    if (held ? !inside : inside && works()) p->ignore(*body, !held);
     if (inside && held) p->velocity.y = max(p->velocity.y, 0);
   }
   void land() {
