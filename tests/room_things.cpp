@@ -283,6 +283,15 @@ TEST_CASE("gates on a timer stay open for those who make it through") {
   CHECK(b.said.back() == "You made it through. The gate stays open.");
 }
 
+TEST_CASE("whoever is through a gate and out of the room before its time is up has won, too") {
+  Bench b(GATES, "gate_timer: 2");
+  for (int x : {1, 8}) {
+    light(3), light(7);
+    b.player(x, 1).run(5).come_back();
+    CHECK(gate_open() == (x == 8));
+  }
+}
+
 TEST_CASE("a latched gate opens from its own side only, and for good") {
   for (int side : {-1, 1}) {
     Bench b({"#P   {   #", "##########"});

@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/events.hpp"
 #include "game/services/hero.hpp"
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
@@ -117,13 +118,18 @@ struct GateRace : Node {
   std::vector<std::pair<Ref<Gate>, int>> sides; // where the player was when it began
 
   static int side_of(const Gate &g) { return !hero() ? 0 : hero()->pos.x > g.pos.x ? 1 : -1; }
+  bool won() const {
+    for (auto &[gate, side] : sides)
+      if (Gate *g = gate.get(); g && side && side_of(*g) == -side) return true;
+    return false;
+  }
   void enter() override;
   void step(double dt) override {
-    if ((left -= dt) > 0) return;
+    if ((left -= dt) <= 0) end();
+  }
+  void end() {
     free();
-    for (auto &[gate, side] : sides)
-      if (Gate *g = gate.get(); g && side && side_of(*g) == -side)
-        return solve("You made it through. The gate stays open.");
+    if (won()) return solve("You made it through. The gate stays open.");
     gates.call(&Gate::set_open, false);
     for (Switch *s : switches) s->lit = false;
   }
@@ -133,6 +139,10 @@ void GateRace::enter() {
   race.join(*this);
   for (Gate *g : gates) sides.push_back({g, side_of(*g)});
 }
+// Whoever is through and out of the room before the time is up has won, too.
+const Rows<Activity> leaving{{.key = "gate race", .moved = [](const std::string &, const std::string &) {
+                                if (GateRace *r = race.first(); r && r->won()) r->end();
+                              }}};
 
 // The switch.
 
