@@ -19,6 +19,7 @@ FIELD(bool, _cache_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr double CHANCE = .1, MIMIC_CHANCE = .3, BITES = 40;
+constexpr double APART = 160; // px from where he comes in: none bites before it was seen
 constexpr int MIMIC_LEVEL = 3, STANDS = 3;
 constexpr Color GLINT = "#d8b070";
 
@@ -108,7 +109,7 @@ const Rows<ChanceFind> find{{"cache", 5, [](Level &l) { return comes(l, _cache_l
       c.mimic = kind_of("cachemaw") && hunter_level >= MIMIC_LEVEL && rnd.chance(MIMIC_CHANCE);
     });
   },
-  false, true}};
+  false, true, [](const Level &l) { return free_spot(l, APART); }}};
 const Rows<Contact> sheet{{"caches", [] {
                              return contact::drawing({200, 40}, 5, [](Draw &d) {
                                for (int i = 0; i < 4; i++) {
