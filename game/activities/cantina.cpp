@@ -30,6 +30,7 @@ void eat(const Dish &dish) {
   meal_fresh = true;
   mods_changed();
 }
+bool full_of(const Dish &dish) { return meal == dish.id && meal_fresh; }
 
 namespace {
 const Dish *eaten() { return by_id(MEALS, meal); }
@@ -55,7 +56,7 @@ void kitchen(PageHost &p) {
       GOOD);
   for (const Dish *dish : menu(p.info("id", ""))) {
     int64_t cost = price(dish->price);
-    bool had = meal == dish->id && meal_fresh; // yesterday's may be had again
+    bool had = full_of(*dish);
     auto order = [=] {
       credits -= cost;
       eat(*dish);

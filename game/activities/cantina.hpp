@@ -12,4 +12,5 @@ struct Dish {
 };
 std::vector<const Dish *> menu(const std::string &place); // three, as long as the hunter doesn't rise
 void eat(const Dish &dish);
+bool full_of(const Dish &dish); // eaten since the last landing: what is older may be had again
 } // namespace GameState

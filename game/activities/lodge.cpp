@@ -62,12 +62,12 @@ void hearth(PageHost &p) {
       {format("And a night's sleep by the fire: the next %d experience you earn counts double.", {xp_to_next()}),
         GOOD}},
     .actions = {{.text = _lodge_fed ? "Fed already"
-        : meal == dish.id           ? "Still full of it"
+        : full_of(dish)             ? "Still full of it"
                                     : "Eat",
       .act = feed,
       .snd = {{"pickup_health", -4, .9}},
       .tag = "hearth",
-      .barred = _lodge_fed || meal == dish.id}}});
+      .barred = _lodge_fed || full_of(dish)}}});
 }
 
 void raise_walls(PageHost &p) {
