@@ -140,3 +140,25 @@ TEST_CASE("thorns of the harrow stand on the ground, also below a ledge") {
   t.run(60);
   CHECK(foe.hp < 1000);
 }
+
+TEST_CASE("thick shots fly through a passage as high as himself") {
+  for (const char *gun : {"", "sickle", "tumbler", "spate"}) { // none: the lance
+    CAPTURE(std::string(gun));
+    Bench b({"##############################", "#                            #", "##############################"});
+    GameState::hunter_level = 40;
+    GameState::_fury = 1;
+    GameState::ground_weapons = Value::list({"blaster", "charge"});
+    if (*gun) GameState::ground_weapons.add(gun);
+    b.player(8, 1).run(40);
+    b.explorer->facing = 1;
+    Creature &foe = *spawn(*b.level, "crawler", b.explorer->pos + Vec2{110, 0});
+    foe.max_hp = foe.hp = 1000;
+    foe.kind = nullptr;
+    if (*gun)
+      b.hold("special").run(150).release("special");
+    else
+      b.press("move_right").press("move_down").press("move_right").press("fire");
+    b.run(60);
+    CHECK(foe.hp < 998);
+  }
+}

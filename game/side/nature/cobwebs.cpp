@@ -56,12 +56,16 @@ struct Cobwebs : Living {
       return false;
     });
   }
+  void fall(Web &w) {
+    w.spider = false;
+    shreds.push_back({w.hub + Vec2{0, w.drop}, {}, {0, 40}, 1.5, true});
+  }
   void tear(Web &w) {
     w.torn = true;
     for (Vec2 end : w.ends)
       shreds.push_back(
         {mix(w.hub, end, .3), mix(w.hub, end, .8), {fx_rnd.real(-10, 10), fx_rnd.real(-6, 4)}, fx_rnd.real(0, .5)});
-    if (w.spider) shreds.push_back({w.hub + Vec2{0, w.drop}, {}, {0, 40}, 1.5, true});
+    if (w.spider) fall(w);
     play({.snd = {{"web_tear", -6, {.9, 1.15}}}}, w.hub);
   }
   void step(double dt) override {
@@ -76,6 +80,7 @@ struct Cobwebs : Living {
         if (w.spider && abs(d.x) < 60 && d.y > 0 && d.y < 200) want = clamp(d.y - 60, 18, 70);
       }
       w.drop = toward(w.drop, want, dt * (want > w.drop ? 140 : 30));
+      if (w.spider && w.drop > 2 && scare(w.hub + Vec2{0, w.drop}, {.shot = 6})) fall(w);
       if (!w.torn && scare(w.corner, {.shot = .9 * w.size})) tear(w);
     }
     for (Shred &s : shreds) {

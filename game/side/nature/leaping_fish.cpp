@@ -77,6 +77,8 @@ struct LeapingFish : Living {
     }
     double reach = dice.real(30, 70) * (dice.chance(.5) ? -1 : 1), up = dice.real(150, 230);
     if (x + reach < left || x + reach > right) reach = -reach;
+    for (double at : {x, x + reach}) // ice or a leaf lies there
+      if (!bodies(Shape::circle(4), {at, s.y + 4}, 1).empty()) return;
     Vec2 top{reach / 2, -up * up / (2 * FALL) - HALF};
     if (ray({x, s.y - 2}, Vec2{x, s.y} + top) || ray({x + reach, s.y - 2}, Vec2{x, s.y} + top)) return; // a low roof
     const Look *look = row<Look>(s.look);

@@ -133,6 +133,7 @@ void draw_cockpit(Draw &d, double t, bool dome, bool pressed) {
 struct Ship : Node {
   std::string style, exit_target, requires_flag, locked_text;
   double _t = 0, _launch = -1, _ground_y = 0; // seconds since it began to lift; less than 0: it stands
+  double _roof = -INFINITY;                   // it leaves through a hatch in it
   bool wayfinder() const { return style == "ship" && GameState::ship_id == "wayfinder"; }
 
   void enter() override;
@@ -150,6 +151,7 @@ struct Ship : Node {
     double was = std::exchange(_launch, _launch + dt), up = max(_launch - BREATH, 0) / (LAUNCH_TIME - BREATH);
     bool judders = !up && int(30 * _launch) % 2 == 0;
     pos.y = std::round(_ground_y - 8 * min(_launch / .3, 1) - 420 * up * up - judders);
+    visible = pos.y > _roof - 26;
     if (int(10 * was) < int(10 * _launch) && _launch < .8)
       PFX::burst(*parent(), {pos.x, _ground_y + 20},
         {.tex = "puff",
@@ -252,6 +254,8 @@ void Ship::board() {
 void Ship::launch() {
   _launch = 0;
   _ground_y = pos.y;
+  for (double y = pos.y; y > pos.y - 420 && _roof < 0; y -= TILE)
+    if (level()->solid_at({pos.x, y})) _roof = (cell_of({pos.x, y}).y + 1) * TILE, z = -1; // behind the rock
   Player &p = *player();
   p.visible = false;
   p.controls_locked = true;

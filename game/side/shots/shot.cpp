@@ -68,6 +68,7 @@ bool Shot::_left_room() const {
 void Shot::enter() {
   if (!from_player && _held_fire()) return free();
   hug |= effect == "roll";
+  if (from_player && !ghost && effect != "slash") _squeeze();
   shape = Shape::circle(radius);
   mask = from_player ? (ghost ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
   (from_player ? player_shots : enemy_shots).join(*this);
@@ -84,6 +85,16 @@ void Shot::enter() {
   _pfx_trail();
 }
 
+// In a passage as high as himself what is thick would end on the rock at once: it flies along the middle.
+void Shot::_squeeze() {
+  Vec2 reach{0, TILE};
+  auto roof = ray(pos, pos - reach), ground = ray(pos, pos + reach);
+  if (!roof || !ground) return;
+  double top = roof->at.y + 1, bottom = ground->at.y - 1;
+  if (bottom - top < TILE / 2) return; // it starts in a crack, or in the rock
+  radius = min(radius, (bottom - top) / 2);
+  pos.y = clamp(pos.y, top + radius, bottom - radius);
+}
 void Shot::_spawn_flash() {
   PFX::burst(*parent(), pos,
     {.tex = "px2",

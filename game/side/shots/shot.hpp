@@ -77,7 +77,7 @@ struct Shot : Area, ShotSpec {
 protected:
   bool _held_fire() const; // creatures don't shoot unseen, nor at who has just come in
   bool _left_room() const;
-  void _spawn_flash(), _pfx_trail(), _surface_bits(), _dip(Vec2 from), _fizzle();
+  void _squeeze(), _spawn_flash(), _pfx_trail(), _surface_bits(), _dip(Vec2 from), _fizzle();
   // What its fields switch on.
   void _orbit_on(double dt), _rehit_tick(double dt), _zap(), _split_fan(), _home_in(double dt), _roll_on(double dt),
     _ghost_dust(), _cut_shots();
