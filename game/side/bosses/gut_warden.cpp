@@ -188,7 +188,7 @@ struct GutWarden : Boss {
       seek(on_orbit(), 380 * rage);
       if (due(_drip, dt, hurt ? .38 : .55))
         fire(ring(int(rnd.whole(0, SEGMENTS - 1))) + Vec2{0, 10}, {rnd.real(-30, 30), 30}, DRIP);
-      if (up() && pos.y > _centre.y - 40) next_attack(); // once he can see it
+      if (up() && pos.y > _centre.y + 20) next_attack(); // once he can see it
       break;
     case "rear"_s: // it backs off
       velocity = toward(velocity, aim(prey, pos) * 70, 600 * dt);
