@@ -172,6 +172,23 @@ TEST_CASE("each engine flies in its own way") {
     CHECK(c.shows(*s.ship, ahead));
   }
 
+  { // the road behind it burns, also beneath the flank of something great that it only brushes past
+    InSpace s;
+    GameState::equipped.set("engine", "smoulder");
+    GameState::changed();
+    auto beside = [](double y) -> Target & {
+      return sector()->add<Target>([=](Target &t) {
+        t.pos = {200, y};
+        t.shapes = {Shape::circle(60)};
+      });
+    };
+    Target &brushed = beside(78), &missed = beside(-100);
+    for (const char *key : {"boost", "move_up"}) s.app.hold(key);
+    s.app.run(2);
+    CHECK(brushed.hits.size() > 3);
+    CHECK(missed.hits.empty());
+  }
+
   InSpace s; // twice on boost: through whatever lies ahead
   for (auto &[id, e] : GameState::data("shop")["engines"].items())
     if (e("trait", "") == "blink") GameState::equipped.set("engine", id);

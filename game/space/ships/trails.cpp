@@ -10,7 +10,7 @@ constexpr size_t WAKE = 14, BOOSTED_WAKE = 22; // points
 constexpr double TURNS = .002;                 // radians in a step that make it puff
 constexpr double NEAR_VIEW = 300;              // farther out nobody sees its fire
 
-constexpr double FIRE_LIFE = 1.4, FIRE_RADIUS = 34, FIRE_DAMAGE = 5, FIRE_TICK = .2;
+constexpr double FIRE_LIFE = 1.4, FIRE_RADIUS = 22, FIRE_DAMAGE = 5, FIRE_TICK = .2;
 } // namespace
 
 enum { EXHAUST, TRAIL, BOOST, NOSE_LEFT, NOSE_RIGHT, SIDE_LEFT, SIDE_RIGHT, RETRO, SMOKE, SPARKS, KINDS };
@@ -227,12 +227,9 @@ struct Fire : Node {
     if ((t += dt) >= FIRE_LIFE) return free();
     if (glow) glow->tint.a = float(clamp(1 - t / FIRE_LIFE, 0, 1) * fx_rnd.real(.8, 1));
     if (!due(tick, dt, FIRE_TICK)) return;
-    if (faction != "player") {
-      if (PlayerShip *p = player_ship(); p && distance(p->pos, pos) <= FIRE_RADIUS) burn(*p);
-    } else
-      for (SpaceBody *b : within(foes, pos, FIRE_RADIUS, [](SpaceBody &) { return true; })) burn(*b);
+    for (Body *b : bodies(Shape::circle(FIRE_RADIUS), pos, faction == "player" ? SpaceBody::FOE : SpaceBody::SHIP))
+      if (SpaceBody *s = as<SpaceBody>(b)) s->take_damage(FIRE_DAMAGE, faction, pos);
   }
-  void burn(SpaceBody &b) { b.take_damage(FIRE_DAMAGE, faction, pos); }
   void draw(Draw &d) override {
     double left = 1 - t / FIRE_LIFE;
     if (left < .3 && int(12 * t) % 2 == 0) return;
