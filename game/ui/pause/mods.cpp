@@ -78,8 +78,10 @@ Line resonance() {
 Line crew() {
   std::vector<std::string> all;
   for (const std::string &id : crew_aboard.texts())
-    all.push_back(format("%s (%s%s): %s",
-      {crew_def(id)("name", id), lower(crew_def(id)("role", "")), crew_loyal.has(id) ? ", loyal" : "", crew_good(id)}));
+    if (int(all.size()) < crew_berths()) // whoever has none is no help
+      all.push_back(format("%s (%s%s): %s",
+        {crew_def(id)("name", id), lower(crew_def(id)("role", "")), crew_loyal.has(id) ? ", loyal" : "",
+          crew_good(id)}));
   return {all.empty() ? "" : "CREW  " + join(all, ".  "), STAT};
 }
 const Rows<SuitLine> lines{{"gains", 1, gains}, {"vows", 2, sworn}, {"resonance", 3, resonance}, {"crew", 5, crew}};
