@@ -204,3 +204,18 @@ TEST_CASE("The view takes in a boss that keeps aside, and the explorer") {
     CHECK(camera()->seen().grow(-60).has(d.explorer->pos));
   }
 }
+
+TEST_CASE("Whoever has a wall behind him runs off from it, and stops at one before him") {
+  for (auto [key, runs] : {std::pair{"hill_horse", "gallop"}, {"hornbeam", "charge"}, {"picket_walker", "stride"}})
+    for (int way : {-1, 1}) {
+      CAPTURE(key);
+      CAPTURE(way);
+      Duel d(key);
+      d.run(60);
+      d.boss.pos.x = d.boss.arena.right - d.boss.size.x / 2 - 4;
+      d.boss.direction = way;
+      d.boss._set_state(runs, 9);
+      d.run(20);
+      CHECK(d.boss.in(runs) == (way < 0));
+    }
+}

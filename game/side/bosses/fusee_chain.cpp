@@ -20,7 +20,7 @@ const Sheet SHEET{.key = "fusee_chain",
   .flies = true,
   .death_sound = "stone_break",
   .start = {"wake", 1.6},
-  .tells = {{"draw", .8}, {"coil", .6}},
+  .tells = {{"draw", .8}},
   .opens = {{"slack"}},
   .open_spark = GLOW,
   .moves = {{.to = "coil", .wind = 3, .first = 6, .again = 11, .hurt = 9, .cry = {"charge_up", -2, .5}},
@@ -59,7 +59,7 @@ struct FuseeChain : Boss {
 
   bool begin() override {
     _top = max(pos.y - CLIMBS, arena.roof + 30);
-    for (int i = LINKS; i >= 0; i--) _trail.push(pos + Vec2{-11. * i, 4. * i});
+    for (int i = LINKS; i >= 0; i--) _trail.push(pos + Vec2{-11. * i, min(4. * i, arena.floor - 8 - pos.y)});
     for (int i = 0; i < LINKS; i++) _links.push_back(&part(9, [](const Impact &) { return true; }));
     return true;
   }

@@ -59,7 +59,7 @@ struct HillHorse : Boss {
       if (chance(14)) play({.dust = {1, 60, 0, SHADE}}, at(-50, FEET));
       if (hurt && due(_clods, dt, .22))
         fire(at(-56, 14), {-direction * rnd.real(120, 260), rnd.real(-420, -300)}, CLOD);
-      if (blocked() || arena.in(pos.x, 80) != pos.x || up()) bank();
+      if (blocked() || (arena.in(pos.x, 80) - pos.x) * direction < 0 || up()) bank();
       break;
     case "stumble"_s:
       brake(400);

@@ -110,7 +110,7 @@ struct Hornbeam : Boss {
     case "charge"_s:
       velocity.x = 480 * rage * direction;
       if (chance(14)) play({.dust = {2, 90, 0, MOULD}}, at(-46, 22));
-      if (blocked() || arena.in(pos.x, 56) != pos.x)
+      if (blocked() || (arena.in(pos.x, 56) - pos.x) * direction < 0)
         crash();
       else
         then("trundle", .8);

@@ -3,12 +3,14 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color CRUST = "#cfc6a4", DARK = "#8a8070", BELLY = "#5a9a94", SPRING = "#7af0e0", STEAM = "#f4fbff",
                 LIME = "#d8ccaa";
-constexpr double POOL_HALF = 300, HUNTS = 260, NECK = 220, GAP = 19, S = 1.7;
+constexpr double POOL_HALF = 300, HUNTS = 260, GAP = 19, S = 1.7;
+constexpr double NECK = 140, OVER_IT = 108; // so low that its head is clear of the hearts for somebody in the pool
 constexpr int SEGMENTS = 16;
 const ShotSpec JET{.lifetime = .95, .color = {"#f4fbff", .85}, .radius = 6},
   BALL{.lifetime = 3, .color = LIME, .radius = 7, .fall = 620},
@@ -121,6 +123,11 @@ struct Hverwyrm : Boss {
     Boss::enter();
     untouchable(true);
   }
+  void step(double delta) override {
+    Boss::step(delta);
+    if (Player *p = player(); p && _announced && !_dying) // where its head comes up, also while it is dazed
+      level()->keep_in_view({p->pos.x, _surface - NECK - OVER_IT, 1, 1});
+  }
   bool begin() override {
     lie_down({-4, 0});
     return foe && (abs(dx) < POOL_HALF + 260 || _t > 1.6);
@@ -176,7 +183,7 @@ struct Hverwyrm : Boss {
       break;
     case "breach"_s:
       k = min(1 - _state_time / 1.5, 1);
-      pos = {mix(_from.x, _to, k), _surface + 30 - 290 * std::sin(PI * k)};
+      pos = {mix(_from.x, _to, k), _surface + 30 - 230 * std::sin(PI * k)};
       if (!then("under", 1)) break;
       splash(pos.x, 1.2);
       fan({pos.x, _surface - 6}, {0, -1}, 7, PI / 7, 220, DROPS);
@@ -184,7 +191,6 @@ struct Hverwyrm : Boss {
     default: lost();
     }
     untouchable(in("under") || pos.y > _surface + 8);
-    level()->keep_in_view({foe.pos.x, _surface - NECK - 54, 1, 1}); // where its head comes up
     _trail.push(pos);
   }
 

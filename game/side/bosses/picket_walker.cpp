@@ -117,7 +117,7 @@ struct PicketWalker : Boss {
       if (due(_tread, dt * rage, .5))
         play({.snd = {{"step", -4, .5}}, .dust = {4, 50, 0, "#8a8a90"}}, pos + Vec2{0, FEET});
       if (due(_guns, dt * rage, .55) && foe) burst();
-      if (up() || blocked() || arena.in(pos.x, 50) != pos.x) _set_state("rest", .7);
+      if (up() || blocked() || (arena.in(pos.x, 50) - pos.x) * direction < 0) _set_state("rest", .7);
       break;
     default: lost();
     }
