@@ -219,3 +219,23 @@ TEST_CASE("Whoever has a wall behind him runs off from it, and stops at one befo
       CHECK(d.boss.in(runs) == (way < 0));
     }
 }
+
+TEST_CASE("A blast at a wyrm's tail costs it as much as one at its head, and one beside it nothing") {
+  Duel d("frost_wyrm");
+  HitPart *tail = nullptr;
+  for (int i = 0; i < 60 * 30 && !tail; i++) { // until it shows one far from its head
+    d.run(1);
+    for (Node *n : d.boss.children())
+      if (auto *p = as<HitPart>(n); p && p->layer && distance(p->world_pos(), d.boss.pos) > 120) tail = p;
+  }
+  REQUIRE(tail);
+  auto blast = [&](Vec2 at) {
+    double before = d.boss.hp;
+    tell_creatures("seam", at, 20, 1);
+    return before - d.boss.hp;
+  };
+  double head = blast(d.boss.pos);
+  CHECK(head > 0);
+  CHECK(blast(tail->world_pos()) == doctest::Approx(head));
+  CHECK(blast(d.boss.pos + Vec2{900, 0}) == 0);
+}

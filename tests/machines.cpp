@@ -4,6 +4,7 @@
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/trials.hpp"
 #include <doctest/doctest.h>
@@ -160,8 +161,11 @@ TEST_CASE("a lift leaves with its rider, is ambushed half way, and comes when it
         c->jump_to(Cell{20, 6}.centre()); // it has wandered off onto a storey: nobody waits for it
     t.run(2);
   }
+  Ref<Pickup> loot =
+    drop(*t.level, car.heart({}) + Vec2{t.explorer->pos.x < car.heart({}).x ? 40. : -40, -20}, "relic");
   t.until([&] { return car.heart({}).y == 7 * TILE; }, 6);
   CHECK(rides(*car.body));
+  CHECK((loot && loot.get()->pos.y < 7 * TILE)); // what they left came along
   t.hold("move_right");
   t.until([&] { return t.done(); }, 3);
   t.release("move_right").run(30);

@@ -86,3 +86,19 @@ TEST_CASE("A new power stops the game until it has been read") {
   b.press("jump").run(30);
   CHECK(!tree.paused);
 }
+
+TEST_CASE("What fell on a lift rides up and down with it") {
+  std::vector<std::string> rows(8, "#                  #");
+  rows.push_back("####################");
+  Bench b(rows);
+  b.player(2, 7);
+  Body &lift = b.level->add<Body>([](Body &l) { l.pos = {340, 200}, l.shapes = {Shape::box(96, 12)}, l.moves = true; });
+  Ref<Pickup> found = drop(*b.level, {340, 150}, "relic");
+  b.run(60);
+  double above = lift.pos.y - found.get()->pos.y;
+  for (double way : {-2.5, 2.5}) {
+    for (int i = 0; i < 40; i++) lift.pos.y += way, b.run(1);
+    b.run(2);
+    CHECK(lift.pos.y - found.get()->pos.y == doctest::Approx(above));
+  }
+}

@@ -170,6 +170,18 @@ TEST_CASE("A seam charge rides whom it sticks to and goes off; a sickle comes ho
   CHECK(!sickle);
 }
 
+TEST_CASE("A seam charge goes along with a lift that it sticks to") {
+  Alley r;
+  Body &lift = r.level->add_solid({200, 90, 60, 12});
+  Ref<SeamCharge> charge = fire<SeamCharge>(*r.level, {230, 50}, {0, 400}, {.weapon_id = "seam_charge"});
+  r.run(10);
+  REQUIRE(charge);
+  double above = lift.pos.y - charge.get()->pos.y;
+  lift.pos.y -= 24;
+  r.run(2);
+  CHECK(lift.pos.y - charge.get()->pos.y == doctest::Approx(above));
+}
+
 TEST_CASE("A button fires at once, or, with the Charge Beam, when it is let go") {
   Alley r;
   GameState::give_ground_weapon("blaster");

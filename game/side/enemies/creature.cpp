@@ -200,10 +200,16 @@ void Creature::take_layer() {
 bool Creature::happened(State what, Vec2 at, double reach, double damage) {
   return kind && kind->happened && kind->happened(*this, what, at, reach, damage);
 }
+// A blast reaches a body, or a part of it that is far from its middle: a long neck's head, a wyrm's tail.
+static bool within(const Creature &c, Vec2 at, double reach) {
+  if (distance(c.pos, at) < reach + .4 * max(c.size.x, c.size.y)) return true;
+  for (Node *n : c.children())
+    if (auto *p = as<HitPart>(n); p && p->layer && !p->struck && distance(p->world_pos(), at) < reach) return true;
+  return false;
+}
 void tell_creatures(State what, Vec2 at, double reach, double damage) {
   for (Creature *c : enemy)
-    if (!c->happened(what, at, reach, damage) && damage > 0 && c->reachable() &&
-      distance(c->pos, at) < reach + .4 * max(c->size.x, c->size.y))
+    if (!c->happened(what, at, reach, damage) && damage > 0 && c->reachable() && within(*c, at, reach))
       c->_damage(damage);
 }
 

@@ -198,7 +198,9 @@ void Pickup::enter() {
   pickups.join(*this);
   if (!placed()) _unbury();
   _glitter();
-  if (!placed() && type() == "health") anim(*this).to(.16, pos.y, pos.y - 16, QUAD_OUT).to(.24, pos.y, pos.y, bounce);
+  if (placed()) return;
+  _lie_over(2 * TILE);
+  if (type() == "health") anim(*this).to(.16, _hop, -16, QUAD_OUT).to(.24, _hop, 0, bounce);
 }
 
 // Out of the rock that it fell into: straight up, to a side, or down from a ceiling.
@@ -267,18 +269,33 @@ static bool falls_away(const Pickup &p) {
   Vec2 deep{0, SHAFT};
   return him && him->pos.y < p.pos.y + SHAFT && !ray(p.pos, him->pos) && (p._comes || !ray(p.pos, p.pos + deep));
 }
+// A lift takes along what lies on it, from the moment that it fell there.
+void Pickup::_lie_over(double reach) {
+  _deck = {};
+  if (auto ground = ray(pos, pos + Vec2{0, reach})) _deck = ground->body, _deck_at = ground->body.get()->world_pos();
+}
 // What a flyer leaves sinks to where he can reach it, and floats on water and lava.
 void Pickup::_settle(double way) {
+  if (Body *b = _deck.get()) {
+    _drift(pos + b->world_pos() - _deck_at);
+    _deck_at = b->world_pos();
+  }
+  if (_t <= HOPS) return;
+  _lie_over(HOVERS + way);
   Vec2 under = pos + Vec2{0, HOVERS};
   if (in_liquid(under - Vec2{0, 3}))
     _drift(pos - Vec2{0, way});
   else if (_comes = falls_away(*this); _comes)
     _drift(toward(pos, player()->pos, way));
-  else if (!in_liquid(under + Vec2{0, way}) && !ray(pos, under + Vec2{0, way}) && pos.y < level()->level_size.y)
+  else if (!in_liquid(under + Vec2{0, way}) && !_deck && pos.y < level()->level_size.y)
     pos.y += way;
 }
 void Pickup::step(double dt) {
-  if (!placed() && !_pulled(dt) && _t > HOPS) _settle(SINKS * dt);
+  if (placed()) return;
+  if (_pulled(dt))
+    _deck = {};
+  else
+    _settle(SINKS * dt);
 }
 void Pickup::frame(double dt) { _t += dt; }
 void Pickup::met(Body &b) {

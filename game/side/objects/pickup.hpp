@@ -27,7 +27,10 @@ struct Pickup : Area, Found {
   bool placed() const { return !save_key.empty(); }
 
 private:
-  void _unbury(), _glitter(), _drift(Vec2 to), _settle(double way);
+  Ref<Body> _deck; // what it lies on, and where that was
+  Vec2 _deck_at;
+  double _hop = 0; // of an orb, over its place
+  void _unbury(), _glitter(), _drift(Vec2 to), _lie_over(double reach), _settle(double way);
   bool _pulled(double dt);
   void collect(struct Player &p);
 };

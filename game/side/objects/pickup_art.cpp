@@ -331,7 +331,7 @@ Texture pickup_art(const Pickup &p, int frame) {
 void Pickup::draw(Draw &d) {
   Pen p(d, *this);
   std::string what = type();
-  Vec2 bob{0, std::round(3 * std::sin(3 * _t))};
+  Vec2 bob{0, std::round(3 * std::sin(3 * _t) + _hop)};
   Color c = color();
   int frame = int((what == "artifact" ? 10 : 8) * _t);
   if (what == "health") return void(p.pic(pickup_art(*this, frame), bob));

@@ -14,7 +14,7 @@ struct SeamCharge : Shot { // sticks where it lands, and goes off after its fuse
 private:
   bool _stuck = false;
   double _fuse = 0;
-  Ref<Creature> _host;
+  Ref<Body> _host; // what moves takes it along
   Vec2 _host_offset, _normal{0, -1};
   void stick(Body &b);
   bool lit() const;

@@ -1,6 +1,6 @@
 #include "game/fx/cue.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/blocks.hpp"
 #include "game/side/shots/kinds.hpp"
@@ -33,7 +33,7 @@ Canvas paint(const int *k) { // quarter turns, lit
 void SeamCharge::step(double dt) {
   if (!_stuck) return lifetime <= dt ? detonate() : Shot::step(dt);
   _shot_age += dt;
-  if (Creature *c = _host.get()) pos = c->pos + _host_offset;
+  if (Body *b = _host.get()) pos = b->world_pos() + _host_offset;
   double gap = beat(_fuse);
   _fuse += dt;
   if (mod(_fuse, gap) < dt) Audio::play("plink", -14, 2.2);
@@ -42,7 +42,9 @@ void SeamCharge::step(double dt) {
 
 void SeamCharge::_on_body_entered(Body &b) {
   if (_stuck || freed()) return;
-  if (auto *hit = as<Hittable>(&b)) hit->take_hit(impact());
+  auto *hit = as<Hittable>(&b);
+  if (hit) hit->take_hit(impact());
+  if (as<HitPart>(&b) && hit->lets_through()) return; // nothing to stick to
   stick(b);
 }
 void SeamCharge::stick(Body &b) {
@@ -51,14 +53,14 @@ void SeamCharge::stick(Body &b) {
   velocity = {};
   fall = 0;
   mask = 0;
-  if (Creature *c = as<Creature>(&b)) {
-    _host = c;
-    _host_offset = pos - c->pos;
+  if (as<Creature>(&b) || as<HitPart>(&b)) {
     _normal = -way;
   } else if (auto wall = ray(pos - way * 18, pos + way * 18)) {
     _normal = wall->normal;
     pos = wall->at + _normal * 3;
   }
+  _host = b;
+  _host_offset = pos - b.world_pos();
   Audio::play("impact", -10, 1.8);
 }
 
