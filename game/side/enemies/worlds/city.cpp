@@ -219,6 +219,7 @@ struct Parcel {
   bool carried = true;
   double hold = 0;
   int side = 1; // of him, to which it backs off
+  Ref<Shot> falls = {};
 };
 void burst(Shot &s, Body *) {
   if (player() && distance(player()->pos, s.pos) < 400) Audio::play("explosion", -14, 1.6);
@@ -234,17 +235,22 @@ void deliver(Creature &c) {
   Vec2 to = c._home + Vec2{30 * std::sin(1.6 * c._t), 8 * std::sin(2 * c._t)}, d = c.to_foe();
   bool near = c.near(380), over = near && p.carried && abs(d.x) < 26 && d.y > 60;
   if (near) to = c.foe()->pos + (p.carried ? Vec2{0, -150} : Vec2{140. * p.side, -220});
+  if (near && p.carried) // under a low roof, as by a door, it comes in to him
+    if (auto roof = ray(c.foe()->pos, to, 1, {.skip = &c})) to.y = roof->at.y + c.size.y / 2 + 4;
   p.hold = over ? p.hold + c.dt : 0;
   if (p.hold > .35) {
     p = {.carried = false, .side = -c.direction};
     c._cooldown = 3;
     Audio::play("switch", -10, 1.2);
-    c.fire(c.pos + Vec2{0, 12}, c.velocity * .3 + Vec2{0, 30}, PARCEL);
+    p.falls = c.fire(c.pos + Vec2{0, 12}, c.velocity * .3 + Vec2{0, 30}, PARCEL);
   }
   Vec2 way = to - c.pos;
   c.steer(way.length() > 160 ? unit(way) * 160 : way, 2.6);
   if (abs(c.velocity.x) > 8) c.direction = sign(c.velocity.x);
   c.slide();
+}
+void disarm(Creature &c) { // whoever shoots it in time has only a box to fear
+  if (Shot *s = c.own<Parcel>().falls.get()) s->on_end = nullptr;
 }
 Canvas paint_courier(const int *k) { // colour, rotor, whether it carries
   Ramp r = material_ramp(unpack(k[0])), body = material_ramp(darken(PAINT, .1)), box = material_ramp("#a07848");
@@ -393,7 +399,7 @@ const Rows<Kind> kinds{{"street_sweeper", &CRAWLER, 3, {28, 18}, "#6a6a70",
       .behave = build,
       .draw = draw_box,
       .tell = [](Creature &c) { return c._tell_from(c._cooldown, SEES); }}},
-  {"courier_drone", &FLYER, 2, {26, 16}, "#5a6470", {.cooldown = 0, .behave = deliver, .draw = draw_courier}},
+  {"courier_drone", &FLYER, 2, {26, 16}, "#5a6470", {.cooldown = 0, .behave = deliver, .draw = draw_courier, .death = disarm}},
   {"ad_drone", &WISP, 2, {26, 18}, "#3a3a48", {.speed = 130, .volley = &SPARKS, .draw = draw_advert}},
   {"cable_spider", &LEECH, 3, {24, 16}, "#5a5a66",
     {.speed = 50,
