@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", FACE = "#e8d8b0", GLOW = "#ff9a3a";
-constexpr double ARM = 420, LOW = 46;
+constexpr double ARM = 420, LOW = 46, CAUGHT = .9; // where the wheel holds it, still in the picture
 const ShotSpec BOLT{.lifetime = 3, .color = SHINE, .radius = 7, .look = "splinter"},
   RAIN{.lifetime = 3, .color = SHINE, .radius = 6, .look = "splinter", .fall = 500};
 
@@ -105,19 +105,20 @@ struct Escapement : Boss {
         for (int side : {-1, 1}) summon("tick_beetle", _pivot + Vec2{200. * side, ARM - 10});
         play({.snd = {{"ui_tick", -2, .6}}}, pos);
       }
-      if (!up() || !at_end()) break;
+      double aside = foe.pos.x - _pivot.x;
+      if (!up() || !at_end() || (abs(aside) > ARM / 2 && aside * std::sin(_phase) < 0)) break; // on his side
       _side = sign(std::sin(_phase)), _next = .6;
       play({.kick = .2}, pos);
       _set_state("lock", 2.4, {"charge_up", -2, .6});
       break;
     }
     case "lock"_s:
-      _theta = toward(_theta, _amp * _side, dt);
+      _theta = toward(_theta, min(_amp, CAUGHT) * _side, dt);
       _wheel += 6 * dt;
       if (_state_time > .3 && due(_next, dt * rage, hurt ? .28 : .38))
         fire({arena.in(_pivot.x + rnd.real(-1, 1) * ARM * std::sin(_amp), 12), max(_pivot.y + 20, arena.roof + 12)},
           {rnd.real(-30, 30), 120}, RAIN);
-      if (then("drop", 1, {"dash", 0, .5})) _phase = PI / 2 * _side;
+      if (then("drop", 1, {"dash", 0, .5})) _phase = PI / 2 * _side, _amp = min(_amp, CAUGHT);
       break;
     case "drop"_s:
       swing(1.6 * omega);
