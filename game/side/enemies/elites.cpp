@@ -84,7 +84,7 @@ void make_wanted(Creature &c) {
   std::string affix = def("affix", ""), name = def("elite_name", "");
   c.take_affix(affix.empty() ? any_affix(c) : affix);
   c.title = name + traits_of(c);
-  hud.call(&Hud::set_boss, c.title, c.hp, c.max_hp);
+  later(c, [&c] { show_bar(c); }); // the HUD comes after the creatures
   toast(format("Wanted: %s is here.", {name}));
 }
 void wanted_fell(Creature &c) {
