@@ -227,7 +227,21 @@ void burst(Shot &s, Body *) {
     fire(*s.parent(), s.pos - Vec2{0, 6}, {140. * k, -220},
       {.lifetime = .45, .color = LAMP, .radius = 3, .from_player = false, .fall = 600});
 }
-const ShotSpec PARCEL{.lifetime = 1.4, .color = "#b08a5a", .radius = 5, .fall = 650, .on_end = burst};
+void wrap(Canvas &c, int x, int y) {
+  panel(c, x, y, 11, 8, material_ramp("#a07848"), false);
+  c.rect(x + 5, y, 1, 8, "#d8c8a0").rect(x, y + 3, 11, 1, "#d8c8a0").rect(x + 2, y + 5, 2, 1, "#2a1c10");
+}
+Canvas paint_parcel(const int *) {
+  Canvas c(13, 10);
+  wrap(c, 1, 1);
+  return c.outline(INK);
+}
+const ShotSpec PARCEL{.lifetime = 1.4,
+  .color = "#b08a5a",
+  .radius = 5,
+  .fall = 650,
+  .on_end = burst,
+  .picture = [](Shot &, Pen &p) { p.blit("parcel", {}, paint_parcel); }};
 void deliver(Creature &c) {
   Parcel &p = c.own<Parcel>();
   if (c._home == Vec2{}) c._home = c.pos;
@@ -253,16 +267,13 @@ void disarm(Creature &c) { // whoever shoots it in time has only a box to fear
   if (Shot *s = c.own<Parcel>().falls.get()) s->on_end = nullptr;
 }
 Canvas paint_courier(const int *k) { // colour, rotor, whether it carries
-  Ramp r = material_ramp(unpack(k[0])), body = material_ramp(darken(PAINT, .1)), box = material_ramp("#a07848");
+  Ramp r = material_ramp(unpack(k[0])), body = material_ramp(darken(PAINT, .1));
   Canvas c(40, 28);
   for (int s : {-1, 1}) c.line({20 + 4 * s, 9}, {20 + 13 * s, 6}, r[2], 2).rect(19 + 13 * s, 5, 2, 3, r[1]);
   c.oval({20, 10.5}, {8.5, 3.6}, tone(body, .7, .1, .45, CHECK)).rect(14, 12, 13, 1, r[1]);
   lamp(c, 15, 9, k[2] ? Color("#7fff8a") : RED);
   c.line({17, 14}, {17, 17}, r[1]).line({23, 14}, {23, 17}, r[1]);
-  if (k[2]) {
-    panel(c, 15, 17, 11, 8, box, false);
-    c.rect(20, 17, 1, 8, "#d8c8a0").rect(15, 20, 11, 1, "#d8c8a0").rect(17, 22, 2, 1, "#2a1c10");
-  }
+  if (k[2]) wrap(c, 15, 17);
   c.outline(INK);
   int span = k[1] ? 5 : 7;
   for (int s : {-1, 1})
