@@ -421,6 +421,10 @@ TEST_CASE("a pulsar's beam burns once whoever stands under open sky, and feeds w
       CHECK(t.explorer->health == (ward || x == 15 ? 5 : 3));
       CHECK((t.explorer->haste > 0) == (ward && x == 11));
     }
+  Bench low({"#            #", "#            #", "#  #######   #", "#            #", "##############"},
+    "sweep: 4"); // no higher than he is
+  low.player(6, 3).run(int(10 / STEP));
+  CHECK(low.explorer->health == 5);
 }
 
 TEST_CASE("the glare burns who stays in it; shade cools") {

@@ -149,10 +149,12 @@ void mark(Level &l) {
   for (auto &[_, chart] : charts.items()) {
     if (chart("level", "") != l.id()) continue;
     any = true;
-    Cell at{chart("x", 0), chart("y", 0)};
+    Cell named{chart("x", 0), chart("y", 0)}, at = named;
     Rng dice(hash(at.x, at.y));
-    for (int tries = 0; tries < 10 && !stands_free(l, at); tries++) // what was built there hides it
-      at = level_spot(l.id(), dice).value_or(at);
+    double nearest = INFINITY; // what was built there hides it: then it lies close by, where the clue still holds
+    for (int tries = 0; tries < 30 && !stands_free(l, named); tries++)
+      if (auto c = level_spot(l.id(), dice); c && stands_free(l, *c))
+        if (double far = distance(c->centre(), named.centre()); far < nearest) nearest = far, at = *c;
     l.add<DigSpot>([&, chart = chart](DigSpot &s) {
       s.chart = chart;
       s.earth = darken(l.look.ground, .15);

@@ -25,7 +25,7 @@ struct Sweep : Machine {
     if (round.at == QUIET) round.left = 0;
   }
   double wide() const { return level()->level_size.x; }
-  bool reaches(Vec2 at) const { return abs(at.x - x) < HALF && !ray(at - Vec2{0, 24}, {at.x, -40}); }
+  bool reaches(Vec2 at) const { return abs(at.x - x) < HALF && !ray(at, {at.x, -40}); }
   void step(double dt) override {
     if (round.step(dt)) turns();
     switch (round.at) {
@@ -64,8 +64,9 @@ struct Sweep : Machine {
     if (round.at == QUIET) return;
     double high = level()->level_size.y + 80, k = round.part();
     auto column = [&](double from, double to, Color c) { d.rect({min(from, to), -40, abs(to - from), high}, c); };
-    if (round.at == TELL) { // the side from which it comes grows bright
-      double wall = way > 0 ? 0 : wide();
+    if (round.at == TELL) { // the side from which it comes grows bright, as far as one sees that way
+      Rect seen = camera() ? camera()->seen() : Rect{0, 0, wide(), 0};
+      double wall = way > 0 ? max(seen.x, 0) : min(seen.right(), wide());
       for (int i = 0; i < 6; i++) column(wall, wall + way * (60 + 50 * i), fade(BEAM, .04 * k));
       for (int i = 0; i < 3; i++) // and shivers toward him
         column(wall + way * (40 + 90 * i), wall + way * (42 + 90 * i),

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr Shy SHY{.near = 80, .shot = 60};
-constexpr double FALL = 700, LEAP = .55; // px/s2; seconds
+constexpr double FALL = 700, LEAP = 260; // px/s2; px/s upward
 constexpr int MOST = 6;
 // At rest, croaking, leaping, only the eyes out of the water. a dark, b body, c belly, d eye.
 const std::vector<Letters> POSES{
@@ -19,8 +19,10 @@ struct BankFrogs : Living {
   enum State { SIT, LEAPS, SWIM };
   struct Frog {
     Vec2 home, at, speed;
-    double water, into; // its height; where in it he lands
+    Vec2 into;  // where in the water he lands
+    double rim; // from where he leaps home
     int face;
+    Vec2 to = {}; // of his leap
     State now = SIT;
     double secs = 0, croaks = 0;
   };
@@ -34,6 +36,11 @@ struct BankFrogs : Living {
       p.rect({-half, 0, 2 * half, 1}, {1, 1, 1, .5 * (1 - t)});
     });
   }
+  static void leap(Frog &f, Vec2 to) {
+    double secs = (LEAP + std::sqrt(LEAP * LEAP + 2 * FALL * (to.y - f.at.y))) / FALL;
+    f.speed = {(to.x - f.at.x) / secs, -LEAP}, f.face = to.x < f.at.x ? -1 : 1;
+    f.to = to, f.now = LEAPS, f.secs = 0;
+  }
   void step(double dt) override {
     std::vector<Frog *> resting;
     for (Frog &f : all) {
@@ -42,25 +49,26 @@ struct BankFrogs : Living {
       switch (f.now) {
       case SIT:
         resting.push_back(&f);
-        if (!scare(f.at, SHY)) break;
-        f.speed = {(f.into - f.at.x) / LEAP, -260}, f.face = f.into < f.at.x ? -1 : 1;
-        turn(LEAPS);
+        if (scare(f.at, SHY)) leap(f, f.into);
         break;
       case LEAPS:
         f.speed.y += FALL * dt, f.at += f.speed * dt;
-        if (f.speed.y < 0 || f.at.y < f.water) break;
-        f.at.y = f.water;
+        if (f.speed.y < 0 || f.at.y < f.to.y) break;
+        f.at = f.to;
+        if (f.to == f.home) {
+          f.face = f.into.x < f.home.x ? -1 : 1;
+          turn(SIT);
+          break;
+        }
         ring(f.at);
         play({.snd = {{"drip", -12, {.55, .7}}}}, f.at);
         turn(SWIM);
         break;
       case SWIM:
         if (f.secs < 4 || (hero() && distance(hero()->pos, f.home) < 1.6 * SHY.near)) break;
-        if (abs(f.home.x - f.at.x) > 1) f.face = f.home.x < f.at.x ? -1 : 1;
-        f.at.x = toward(f.at.x, f.home.x, 26 * dt);
-        if (f.at.x != f.home.x) break;
-        f.at = f.home;
-        turn(SIT);
+        f.face = f.home.x < f.at.x ? -1 : 1;
+        f.at.x = toward(f.at.x, f.rim, 26 * dt);
+        if (f.at.x == f.rim) leap(f, f.home);
       }
     }
     if ((quiet -= dt) > 0 || resting.empty()) return;
@@ -94,7 +102,8 @@ void place(DecorRoom &r, Rng &rng) {
         if (r.level.hidden(cell_of(bank->at - Vec2{0, 4}))) break; // it would give a secret away
         if (bank->at.y < s.y - HIGHEST) break;
         Vec2 home = round(bank->at);
-        all.push_back({home, home, {}, s.y - 1, end - side * (TILE + rng.real(24, 56)), -side});
+        Vec2 into{end - side * (TILE + rng.real(24, 56)), s.y - 1};
+        all.push_back({home, home, {}, into, end - side * TILE, -side});
         break;
       }
     }

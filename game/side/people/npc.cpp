@@ -62,6 +62,7 @@ void Npc::enter() {
     [this] { talk(); });
   s.came = [this] {
     _player_near = true;
+    _idle = {}, _idle_left = 0; // whatever he was about, he stays for a talk
     start("wave", .9);
   };
   s.went = [this] {
