@@ -54,9 +54,9 @@ vec4 ring(float d, float a, float b) {
 vec4 loops(vec2 v, float b, vec4 c) { // prominences, each sun's own
   float own = floor(97. * dot(halo.rgb, vec3(1, 2, 3)));
   for (float k = 0.; k < 4.; k++) {
-    float a = 1.3 * k + own + 1.2 * hash2(vec2(k, own)) + .3 * sin(.013 * t + k);
+    float any = hash2(vec2(k, own)), a = 1.3 * k + own + 1.2 * any + .3 * sin(.013 * t + k);
     vec2 u = vec2(cos(a), sin(a)), r = v - u * radius;
-    float h = radius * (.06 + .14 * hash2(vec2(own, k))) * (.85 + .15 * sin(.21 * t + 2. * k));
+    float h = radius * (.06 + .14 * fract(7. * any)) * (.85 + .15 * sin(.21 * t + 2. * k));
     float up = dot(r, u), across = dot(r, vec2(u.y, -u.x)), off = abs(length(vec2(across, .62 * up)) - h);
     float rise = clamp(up / (1.6 * h), 0., 1.);
     float wide = 1.2 + 2.6 * (1. - rise) + 3.2 * (vnoise(v / 2.5 + vec2(.5 * t, 7. * k)) - .35);
