@@ -133,16 +133,12 @@ TEST_CASE("what one finds lies dry, and in no machine's way") {
   rows[12] = rows[13] = std::string(60, '#');
   rows[8].replace(40, 12, "############"); // a bank over the tide
   Bench b(rows, "inside: out\nhammers: 5,11,4,3;44,7,4,3\ntide: 11,9,20");
-  Rng rng(1);
-  bool any = false, flooded = false;
-  for (int i = 0; i < 100; i++) {
-    auto dry = level_spot(b.level->id(), rng), low = level_spot(b.level->id(), rng, FLOODS);
-    REQUIRE((dry && low));
-    CHECK(dry->y == 7);
-    for (Cell c : {*dry, *low}) CHECK(!(c.x >= 44 && c.x < 47 && c.y == 7));
-    any |= dry->x < 44, flooded |= low->y == 11;
-  }
-  CHECK((any && flooded));
+  auto dry = level_spots(b.level->id()), low = level_spots(b.level->id(), FLOODS);
+  auto under_hammer = [](Cell c) { return c.x >= 44 && c.x < 47 && c.y == 7; };
+  CHECK(std::none_of(low.begin(), low.end(), under_hammer));
+  CHECK(std::all_of(dry.begin(), dry.end(), [](Cell c) { return c.y == 7; }));
+  CHECK(std::any_of(dry.begin(), dry.end(), [](Cell c) { return c.x < 44; }));
+  CHECK(std::any_of(low.begin(), low.end(), [](Cell c) { return c.y == 11; }));
 }
 
 TEST_CASE("a cache opens at the third blow, or at a charged one, and holds a tonic") {

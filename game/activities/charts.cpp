@@ -37,8 +37,9 @@ std::string new_chart() {
   std::vector<std::string> &rooms = walked.empty() ? others : walked;
   rnd.shuffle(rooms);
   for (const std::string &id : rooms)
-    if (auto at = level_spot(id, rnd)) {
-      Value chart = Value::dict({{"level", id}, {"x", at->x}, {"y", at->y}});
+    if (auto spots = level_spots(id); !spots.empty()) {
+      Cell at = rnd.pick(spots);
+      Value chart = Value::dict({{"level", id}, {"x", at.x}, {"y", at.y}});
       charts.add(chart);
       changed();
       return chart_clue(chart);
@@ -150,11 +151,11 @@ void mark(Level &l) {
     if (chart("level", "") != l.id()) continue;
     any = true;
     Cell named{chart("x", 0), chart("y", 0)}, at = named;
-    Rng dice(hash(at.x, at.y));
-    double nearest = INFINITY; // what was built there hides it: then it lies close by, where the clue still holds
-    for (int tries = 0; tries < 30 && !stands_free(l, named); tries++)
-      if (auto c = level_spot(l.id(), dice); c && stands_free(l, *c))
-        if (double far = distance(c->centre(), named.centre()); far < nearest) nearest = far, at = *c;
+    if (!stands_free(l, named)) { // what was built there hides it: then it lies close by, where the clue still holds
+      double nearest = INFINITY;
+      for (Cell c : level_spots(l.id()))
+        if (double far = distance(c.centre(), named.centre()); far < nearest && stands_free(l, c)) nearest = far, at = c;
+    }
     l.add<DigSpot>([&, chart = chart](DigSpot &s) {
       s.chart = chart;
       s.earth = darken(l.look.ground, .15);

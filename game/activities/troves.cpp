@@ -159,17 +159,17 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
       return !(p.bits & (HANGS | SWAYS)) && p.box.has(at - Vec2{0, 11});
     });
   };
-  for (int tries = 8 * n; tries > 0 && int(taken.size()) < n; tries--) {
-    auto at = level_spot(l.id(), rng, FLOODS); // at low water one gets there
-    if (!at) return;
-    auto beside = [&](Cell c) { return c.y == at->y && abs(c.x - at->x) <= 1; };
-    if (!stands_free(l, *at) || hidden(l.floor_at(*at)) || std::any_of(taken.begin(), taken.end(), beside)) continue;
-    taken.push_back(*at);
+  const std::vector<Cell> all = level_spots(l.id(), FLOODS); // at low water one gets there
+  for (int tries = all.empty() ? 0 : 8 * n; tries > 0 && int(taken.size()) < n; tries--) {
+    Cell at = rng.pick(all);
+    auto beside = [&](Cell c) { return c.y == at.y && abs(c.x - at.x) <= 1; };
+    if (!stands_free(l, at) || hidden(l.floor_at(at)) || std::any_of(taken.begin(), taken.end(), beside)) continue;
+    taken.push_back(at);
     l.add<Trove>([&](Trove &t) {
       t.look = look;
       t.tint_of_it = tint_of(look, theme, l.look.ground);
       t.gilded = rnd.chance(GILDED_CHANCE * mod_value("loot_mult"));
-      t.pos = l.floor_at(*at);
+      t.pos = l.floor_at(at);
     });
   }
 }

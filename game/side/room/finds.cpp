@@ -8,7 +8,7 @@
 #include "game/side/room/steps.hpp"
 #include <cstring>
 
-std::optional<Cell> level_spot(const std::string &level_id, Rng &rng, int besides) {
+std::vector<Cell> level_spots(const std::string &level_id, int besides) {
   const Grid &g = room_file(level_id).grid;
   const PerCell<char> lie = lie_of(room_file(level_id));
   auto all = [&](int x, int y, int high, const char *of) { // three cells across
@@ -30,8 +30,7 @@ std::optional<Cell> level_spot(const std::string &level_id, Rng &rng, int beside
       if ((joined.at(x, y - 1) || !any) && !(lie.at(x, y - 1) & (MACHINE | WET | FLOODS) & ~besides) &&
         all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " ."))
         spots.push_back({x, y - 1});
-  if (spots.empty()) return {};
-  return rng.pick(spots);
+  return spots;
 }
 
 static std::vector<Cell> taken; // by the finds of the present room
@@ -64,13 +63,13 @@ std::optional<Cell> free_spot(const Level &l, double away) {
   constexpr int TRIES = 10;
   Player *p = l.explorer.get();
   const PerCell<char> here = this_side(l);
+  const std::vector<Cell> all = level_spots(l.id());
   std::optional<Cell> spot;
-  for (int i = 0; i < TRIES; i++) {
-    auto c = level_spot(l.id(), rnd);
-    if (!c) break;
-    if (!open_now(l, *c) || (spot && (shared(*c) || !here.at(*c)))) continue;
+  for (int i = 0; i < TRIES && !all.empty(); i++) {
+    Cell c = rnd.pick(all);
+    if (!open_now(l, c) || (spot && (shared(c) || !here.at(c)))) continue;
     spot = c;
-    if (!shared(*c) && here.at(*c) && (!p || distance(l.floor_at(*c), p->pos) > away)) break;
+    if (!shared(c) && here.at(c) && (!p || distance(l.floor_at(c), p->pos) > away)) break;
   }
   return spot;
 }

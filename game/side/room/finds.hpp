@@ -18,9 +18,9 @@ struct ChanceFind {
 };
 void find_used(const char *key); // the one in this room: it won't wait there again
 
-// An open cell of a room as its file has it, over three of level rock and with room to stand about: dry, and in no
-// machine's way, but for what is given `besides`, say FLOODS.
-std::optional<Cell> level_spot(const std::string &room, Rng &rng, int besides = 0);
+// The open cells of a room as its file has it, over three of level rock and with room to stand about: dry, and in no
+// machine's way, but for what is given `besides`, say FLOODS. It takes a look at the whole room: ask once.
+std::vector<Cell> level_spots(const std::string &room, int besides = 0);
 bool stands_free(const Level &l, Cell c); // neither behind false rock nor in a door, a machine or a find
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);
