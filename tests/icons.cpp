@@ -1,8 +1,8 @@
+#include "game/ui/icons.hpp"
 #include "engine/app.hpp"
 #include "game/fx/figure.hpp"
 #include "game/services/documents.hpp"
 #include "game/ui/badges.hpp"
-#include "game/ui/icons.hpp"
 #include "game/ui/weapon_icons.hpp"
 #include <doctest/doctest.h>
 

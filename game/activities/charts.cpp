@@ -154,7 +154,8 @@ void mark(Level &l) {
     if (!stands_free(l, named)) { // what was built there hides it: then it lies close by, where the clue still holds
       double nearest = INFINITY;
       for (Cell c : level_spots(l.id()))
-        if (double far = distance(c.centre(), named.centre()); far < nearest && stands_free(l, c)) nearest = far, at = c;
+        if (double far = distance(c.centre(), named.centre()); far < nearest && stands_free(l, c))
+          nearest = far, at = c;
     }
     l.add<DigSpot>([&, chart = chart](DigSpot &s) {
       s.chart = chart;

@@ -126,7 +126,7 @@ void let_sun_in(Level &l) {
   double strength = mix(.5, .9, day);
   Color sun = color("#" + beams.substr(0, 6));
   sun = mix(mix(sun, Color{"#a8c8ff"}, .6), sun, day); // at night it is a moon's
-  int z = cracked ? -1 : -2; // outdoors behind the walls of houses
+  int z = cracked ? -1 : -2;                           // outdoors behind the walls of houses
   Sunbeams &s = l.add<Sunbeams>([&](Sunbeams &s) {
     s.z = z;
     s.color = fade(sun, strength);

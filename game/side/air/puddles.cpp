@@ -89,8 +89,7 @@ struct Puddles : Living {
       double wide = p.right - p.left;
       for (size_t i = 0; i < p.floor.size(); i++) {
         double x = p.left + 4. * double(i), deep = p.floor[i] - p.y;
-        if (deep > 0)
-          d.rect({x, p.y, 4, std::ceil(deep)}, fade(darken(tint, clamp(deep / 10, 0, .35)), .85));
+        if (deep > 0) d.rect({x, p.y, 4, std::ceil(deep)}, fade(darken(tint, clamp(deep / 10, 0, .35)), .85));
         if (deep > .5) d.rect({x, p.y, 4, 1}, shine);
       }
       if (double x = std::round(mod(9 * t + .37 * p.left, wide + 30) - 15); x > 0 && x < wide - 3)

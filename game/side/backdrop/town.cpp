@@ -255,8 +255,7 @@ struct ColonyRoofs : Colony {
       int room = x + wide / 2 + dice(0, wide / 5);
       rect(room - 2, top - 8, 18, 18, pal[1]);
       for (int k = 0; k < 9; k++) rect(room - 4 + k, top - 9 - k, 22 - 2 * k, 1, roof[k % 3 ? 2 : 3]);
-      for (int k : {0, 7})
-        rect(room + 1 + k, top - 4, 5, 10, lamp), goes_dark(room + 1 + k, top - 4, 5, 10, pal[0]);
+      for (int k : {0, 7}) rect(room + 1 + k, top - 4, 5, 10, lamp), goes_dark(room + 1 + k, top - 4, 5, 10, pal[0]);
       halo({room + 7, top + 2}, 20, lamp, .2);
     }
   }

@@ -224,7 +224,7 @@ struct Hermit : Boss {
     if (hides) return;
     for (int i = 0; i < 4; i++) leg(i, false);
     Vec2 head{40 * s, 2}, shoulder = head + Vec2{6, 10},
-         claw = shoulder + Vec2{30 + 10 * _claw + 44 * _snap, 4 - 52 * _claw};
+                          claw = shoulder + Vec2{30 + 10 * _claw + 44 * _snap, 4 - 52 * _claw};
     p.blit("hermit_head", {}, paint_head, head + Vec2{0, std::sin(3 * _t)});
     Vec2 elbow = mix(shoulder, claw, .5) + Vec2{6 - 14 * _claw, 8};
     p.limb({shoulder, elbow, claw}, 16, 14, INK).limb({shoulder, elbow, claw}, 13, 11, darken(CRAB, .1));

@@ -364,7 +364,8 @@ struct Sunmaw : Boss {
     if (!bare() && !hit.charged) {
       play({.snd = {{"plink"}}, .boom = {6, Color{}}}, hit.at);
       if (hit.ricochet) hit.ricochet();
-      if (_hour == NIGHT && ++_glances == GLANCES) toast("Shots glance off it in the dark. Its ripe fruits still shine");
+      if (_hour == NIGHT && ++_glances == GLANCES)
+        toast("Shots glance off it in the dark. Its ripe fruits still shine");
       return;
     }
     play({.snd = {{"enemy_hit", -6, .8}}, .sparks = {5, 120, 70, bare() ? GOLD : SAP}}, hit.at);

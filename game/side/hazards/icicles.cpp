@@ -72,8 +72,7 @@ struct Icicle : Machine {
     if (armed > 0 && (armed -= dt) <= 0) safe = abs(to.x) < CALM;
     switch (state) {
     case HANGS:
-      if (!look->trap || armed > 0 || safe || abs(to.x) >= 18 || to.y <= 0 || to.y >= SIGHT || at_rest(p->pos))
-        break;
+      if (!look->trap || armed > 0 || safe || abs(to.x) >= 18 || to.y <= 0 || to.y >= SIGHT || at_rest(p->pos)) break;
       state = SHIVERS, left = WARN;
       play({.snd = {{"ui_tick", -8, .4}}, .dust = {2, 20, 180, look->colors[2]}}, pos + Vec2{0, 2});
       break;

@@ -45,6 +45,7 @@ void draw(Player &p, Draw &d) {
   for (int i = 0; i < p.own<Ward>().pips; i++)
     d.rect({-8. + 5 * i, -40, 3, 3}, SOCKET).rect({-7. + 5 * i, -39, 1, 1}, PALE);
 }
-const Rows<PlayerExtra> here{{.key = "ward", .order = 1, .step = regrow, .mods_changed = drink, .draw = draw, .soaks = soak}};
+const Rows<PlayerExtra> here{
+  {.key = "ward", .order = 1, .step = regrow, .mods_changed = drink, .draw = draw, .soaks = soak}};
 const Rows<EffectKey> effects{{"ward", "guard"}};
 } // namespace

@@ -148,7 +148,7 @@ const Rows<Species> species{{"pine", pine, {"#1a120c", "#3a2818", "#5a4028"},
 
 constexpr int WIDE = 150, HIGH = 140;
 constexpr Vec2 CORNER{-WIDE / 2, 6 - HIGH}; // of its picture, from its foot
-Canvas paint_tree(const int *k) { // which species, which of its kinds, with snow, five colours of leaves
+Canvas paint_tree(const int *k) {           // which species, which of its kinds, with snow, five colours of leaves
   const Species &s = species.begin()[k[0]];
   Rng rng(uint64_t(k[1]) + 11);
   Tree t{Canvas(WIDE, HIGH, {WIDE / 2, HIGH - 2}), rng, k + 3, bool(k[2]), {}, {s.bark[0], s.bark[1], s.bark[2]}};
@@ -243,8 +243,7 @@ void place(DecorRoom &r, Rng &rng) {
     if (!(p.bits & HANGS) && p.box.h >= TALL)
       kept.push_back({p.box.x - ASIDE, p.box.y, p.box.w + 2 * ASIDE, p.box.h + TILE});
   for (Rect run : loose_boards(r.level.file)) // nor do stakes and ropes go through its crown
-    for (double x : {run.x * TILE, run.right() * TILE})
-      kept.push_back({x - 46, run.y * TILE, 92, STAKES * TILE});
+    for (double x : {run.x * TILE, run.right() * TILE}) kept.push_back({x - 46, run.y * TILE, 92, STAKES * TILE});
   const PerCell<char> taken = machine_cells(r.level.file, "gates rockers wheels mirrors");
   std::vector<Vec2> places;
   for (Vec2 at : on_floor(r, rng, {.chance = .18, .apart = 12, .rise = 8, .over = 24, .open = 5})) {

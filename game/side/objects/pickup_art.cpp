@@ -335,7 +335,7 @@ void Pickup::draw(Draw &d) {
   Color c = color();
   int frame = int((what == "artifact" ? 10 : 8) * _t);
   if (what == "health") return void(p.pic(pickup_art(*this, frame), bob));
-  if (!placed() && major()) { // a beam stands over what lies loose
+  if (!placed() && major()) {                                         // a beam stands over what lies loose
     auto roof = ray(pos, pos - Vec2{0, BEAM}, 1, {.one_way = false}); // it ends there
     double grow = clamp(_t / BEAM_GROWS, 0, 1), pulse = .8 + .2 * std::sin(2.6 * _t);
     double h = min(BEAM * grow, roof ? pos.y - roof->at.y : BEAM) / 12;

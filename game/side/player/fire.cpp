@@ -155,8 +155,7 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
   std::string pattern = w("pattern", "single"), effect = w("effect", "");
   bool slash = effect == "slash", main = weapon == "blaster" || weapon == "charge";
   Color color = w("color", Color("#ffe08a"));
-  double waits =
-    (main ? 1 : mod_value("special_cooldown_mult")) * (GameState::surging() ? GameState::SURGE_RATE : 1);
+  double waits = (main ? 1 : mod_value("special_cooldown_mult")) * (GameState::surging() ? GameState::SURGE_RATE : 1);
   gun.cd = w("cooldown", .2) * waits;
   gun.flash = charged ? .12 : .06;
   gun.flash_color = color;

@@ -19,7 +19,8 @@ std::vector<Contour::Run> open_line(const Level &l, const PerCell<char> &lie, bo
       Cell c = run.cells[i];
       auto samples = run.ys.begin() + long(i) * Contour::SAMPLES, end = samples + Contour::SAMPLES;
       Vec2 ground{c.centre().x, l.ground_line.y(c.centre().x, c.y)};
-      bool open = !l.hidden({c.x, c.y - 1}) && !(lie.at(c.x, c.y - 1) & HOUSED) && !built_over(ground) && !(dry && in_liquid(ground));
+      bool open = !l.hidden({c.x, c.y - 1}) && !(lie.at(c.x, c.y - 1) & HOUSED) && !built_over(ground) &&
+        !(dry && in_liquid(ground));
       if (open && !goes_on) all.emplace_back();
       goes_on = open;
       if (!open) continue;
@@ -52,7 +53,8 @@ const Rows<RoomStep> steps{{"decor", RoomStage::GROWTH, decorate}};
 } // namespace
 
 DecorRoom::DecorRoom(Level &l)
-    : level(l), look(l.look), lie(lie_of(l.file)), line(open_line(l, lie, true)), beds(open_line(l, lie, false)), _room(l) {
+  : level(l), look(l.look), lie(lie_of(l.file)), line(open_line(l, lie, true)), beds(open_line(l, lie, false)),
+    _room(l) {
   constexpr double FLOW = 150, UNDER = 4; // px a second; px from the top of the cells under the water
   auto shore = [&](int row) { shores.push_back((row + 1) * TILE + UNDER); };
   for (const Rec &r : recs(l.meta("bog"), 1)) shore(r.i(0));

@@ -331,23 +331,23 @@ Image sticking_plaster(const Mural &m) {
       bool soaked = std::hypot(p.x / 44, p.y / 26) + .5 * snoise(x / 11., y / 11., 6) < .9;
       Vec2 hole{mod(p.x + 600, 18) - 9, mod(p.y + 600, 18) - 9}; // it lets air in
       c.set_px(x, y,
-        abs(seam) < 2                         ? cloth[1]
-          : seam < 0                          ? pick(soaked ? blood : pad, shade + .06 * (mod(x + y, 4) < 2), x, y)
-          : hole.length() < 2.6               ? cloth[1]
-                                              : pick(cloth, shade, x, y));
+        abs(seam) < 2           ? cloth[1]
+          : seam < 0            ? pick(soaked ? blood : pad, shade + .06 * (mod(x + y, 4) < 2), x, y)
+          : hole.length() < 2.6 ? cloth[1]
+                                : pick(cloth, shade, x, y));
     }
   return behind(c);
 }
 
-const Rows<Contact> sheets{{"murals_giant", [] {
-                              return mural_sheet({{"knitting", 12, 16, {6}}, {"thermometer", 7, 16, {4, 8, 12}},
-                                {"plait", 6, 16}, {"boot", 13, 11, {1}}, {"comb", 23, 12, {1, 8, 11, 10, 21, 6}},
-                                {"bow", 8, 7}, {"flannel", 6, 5}, {"dent", 18, 14}, {"boot", 20, 18, {0, 1}},
-                                {"hearth", 13, 11}, {"sword", 10, 1}, {"toothbrush", 12, 2}, {"hairpin", 10, 3}, {"sticking_plaster", 15, 6}});
-                            }}};
+const Rows<Contact> sheets{
+  {"murals_giant", [] {
+     return mural_sheet({{"knitting", 12, 16, {6}}, {"thermometer", 7, 16, {4, 8, 12}}, {"plait", 6, 16},
+       {"boot", 13, 11, {1}}, {"comb", 23, 12, {1, 8, 11, 10, 21, 6}}, {"bow", 8, 7}, {"flannel", 6, 5},
+       {"dent", 18, 14}, {"boot", 20, 18, {0, 1}}, {"hearth", 13, 11}, {"sword", 10, 1}, {"toothbrush", 12, 2},
+       {"hairpin", 10, 3}, {"sticking_plaster", 15, 6}});
+   }}};
 
 const Rows<MuralKind> here{{"knitting", knitting}, {"thermometer", thermometer}, {"bow", bow}, {"boot", boot},
   {"sword", sword}, {"dent", dent}, {"toothbrush", toothbrush}, {"flannel", flannel}, {"hearth", hearth},
-  {"hairpin", hairpin}, {"plait", plait}, {"comb", comb},
-  {"sticking_plaster", sticking_plaster}};
+  {"hairpin", hairpin}, {"plait", plait}, {"comb", comb}, {"sticking_plaster", sticking_plaster}};
 } // namespace

@@ -136,7 +136,7 @@ void stand_column(Level &l, const Spot &s) {
   while (l.grid.at(s.cell.x, top - 1) == ':') top--;
   bool boards = l.look.style.wild && l.grid.at(s.cell.x, top - 1) == '='; // out there nobody built but with wood
   Paints paint = among(theme, "station city radioactive") ? girder
-                 : boards || among(theme, "mine town")    ? post
+    : boards || among(theme, "mine town")                 ? post
                                                           : stone_column;
   const char *name = paint == girder ? "girder" : paint == post ? "post" : "column";
   bool bare = !among(theme, "jungle ruins garden");

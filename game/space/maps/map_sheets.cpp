@@ -51,9 +51,10 @@ Image system_sheet() { return contact::column({map_of("threshold", "system_map")
 Image signs_sheet() {
   return contact::drawing({320, 110}, 4, [](Draw &d) {
     int i = 0;
-    for (const char *key : {"station_ring", "station_gate", "station_watch", "station_post", "station_cross", "station_junk",
-           "station_rockfort", "station_derelict", "station_observatory", "station_fungal", "station_dish",
-           "station_leviathan", "station_razer", "station_lab", "station_spire", "wreck", "anomaly", "no such"}) {
+    for (const char *key :
+      {"station_ring", "station_gate", "station_watch", "station_post", "station_cross", "station_junk",
+        "station_rockfort", "station_derelict", "station_observatory", "station_fungal", "station_dish",
+        "station_leviathan", "station_razer", "station_lab", "station_spire", "wreck", "anomaly", "no such"}) {
       map::glyph(d, {18 + 34 * (i % 9), 20 + 30 * (i / 9)}, key, "#9ab0c8", 0);
       i++;
     }

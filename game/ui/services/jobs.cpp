@@ -1,10 +1,10 @@
 // Work: what was taken, what the survey office pays for, and what the board offers.
+#include "game/services/jobs.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/crew.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
-#include "game/services/jobs.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/page.hpp"
@@ -81,8 +81,8 @@ void offered(PageHost &p, const std::string &here) {
     std::string mod = def("reward_mod", ""), crew = def("crew", "");
     Card card = job_card(def);
     card.lines = {{format("%s: \"%s\"", {def("giver", "Posted"), def("text", "")}), MILD},
-      {mod.empty() || mods_owned.has(mod) ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD}, {terms(def), STAT},
-      {job_asks(def, here, here), STAT}};
+      {mod.empty() || mods_owned.has(mod) ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD},
+      {terms(def), STAT}, {job_asks(def, here, here), STAT}};
     if (const Value &who = crew_def(crew); !crew.empty())
       card.lines.push_back({format(crew_loyal.has(crew) ? "%s's own job." : "%s's own job. Do it and they're loyal: %s",
                               {who("name", ""), who("loyal_good", "")}),

@@ -236,12 +236,10 @@ Canvas paint_parcel(const int *) {
   wrap(c, 1, 1);
   return c.outline(INK);
 }
-const ShotSpec PARCEL{.lifetime = 1.4,
-  .color = "#b08a5a",
-  .radius = 5,
-  .fall = 650,
-  .on_end = burst,
-  .picture = [](Shot &, Pen &p) { p.blit("parcel", {}, paint_parcel); }};
+const ShotSpec PARCEL{
+  .lifetime = 1.4, .color = "#b08a5a", .radius = 5, .fall = 650, .on_end = burst, .picture = [](Shot &, Pen &p) {
+    p.blit("parcel", {}, paint_parcel);
+  }};
 void deliver(Creature &c) {
   Parcel &p = c.own<Parcel>();
   if (c._home == Vec2{}) c._home = c.pos;
@@ -410,7 +408,8 @@ const Rows<Kind> kinds{{"street_sweeper", &CRAWLER, 3, {28, 18}, "#6a6a70",
       .behave = build,
       .draw = draw_box,
       .tell = [](Creature &c) { return c._tell_from(c._cooldown, SEES); }}},
-  {"courier_drone", &FLYER, 2, {26, 16}, "#5a6470", {.cooldown = 0, .behave = deliver, .draw = draw_courier, .death = disarm}},
+  {"courier_drone", &FLYER, 2, {26, 16}, "#5a6470",
+    {.cooldown = 0, .behave = deliver, .draw = draw_courier, .death = disarm}},
   {"ad_drone", &WISP, 2, {26, 18}, "#3a3a48", {.speed = 130, .volley = &SPARKS, .draw = draw_advert}},
   {"cable_spider", &LEECH, 3, {24, 16}, "#5a5a66",
     {.speed = 50,
