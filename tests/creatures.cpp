@@ -154,12 +154,13 @@ TEST_CASE("A level shot meets whoever walks, however low") {
   }
 }
 
-TEST_CASE("A hopper comes down on whoever stands still, near or far, and up a ledge") {
-  std::vector<std::string> ledge = LONG_HALL;
+TEST_CASE("A hopper comes down on whoever stands still, near or far, up a ledge, and under boards") {
+  std::vector<std::string> ledge = LONG_HALL, boards = LONG_HALL;
   ledge[4] = "#                 ##########", ledge[5] = ledge[4];
-  for (int cells : {1, 2, 4, 8, -6}) { // -6: he stands up there
+  boards[3] = "#          ============    #";
+  for (int cells : {1, 2, 4, 8, -6, 3}) { // -6: he stands up there; 3: it lands on the boards over his head
     CAPTURE(cells);
-    Bench b(cells < 0 ? ledge : LONG_HALL);
+    Bench b(cells < 0 ? ledge : cells == 3 ? boards : LONG_HALL);
     int y = cells < 0 ? 3 : 5;
     b.player(20, y).run(130);
     spawn(*b.level, "hopper", Cell{20 - abs(cells), 5}.centre(), [](Creature &c) { c.no_champion = true; });

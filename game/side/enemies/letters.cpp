@@ -22,6 +22,10 @@ void place(Level &l, const Spot &s) {
   Vec2 at = s.at + Vec2{0, hung ? -8 : letter(s.c).down};
   if (!hung && !kind_of(kind)->flies)
     at.y = min(at.y, s.cell.foot().y - kind_of(kind)->size.y / 2); // a taller one would fall through boards
+  if (s.c == 'F') { // or it would never see who walks below
+    constexpr double VALLEY = 640, HIGHEST = 290;
+    if (auto ground = ray(at, at + Vec2{0, VALLEY})) at.y = max(at.y, ground->at.y - HIGHEST);
+  }
   if (auto roof = hung ? ray(s.at + Vec2{0, 12}, s.at - Vec2{0, 16}) : std::nullopt) // natural rock hangs lower
     at.y = max(at.y, roof->at.y + 8);
   spawn(l, kind, at, [=](Creature &c) { c.ceiling = hung; });

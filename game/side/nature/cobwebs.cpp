@@ -29,11 +29,6 @@ struct Cobwebs : Living {
   std::vector<Shred> shreds;
   Color thread;
 
-  // Where rock lies from a place, on the way there.
-  static Vec2 reach(Vec2 from, Vec2 to, Vec2 otherwise) {
-    auto rock = ray(from, to);
-    return rock ? rock->at : otherwise;
-  }
   void settle() override {
     Living::settle();
     std::erase_if(all, [](Web &w) {
@@ -41,18 +36,18 @@ struct Cobwebs : Living {
       auto roof = ray(mid, mid - Vec2{0, 48}), wall = ray(mid, mid + Vec2{48 * w.side, 0});
       if (!roof || !wall) return true;
       w.corner = {wall->at.x, roof->at.y};
+      w.hub = w.corner + unit(in) * (.25 * w.size);
+      if (ray(mid, w.hub)) return true; // the rock is round here: most of the web would be inside it
       for (int i = 0; i < SPOKES; i++) {
         Vec2 way = polar(i * PI / 2 / (SPOKES - 1));
         Vec2 tip = w.corner + Vec2{-w.side * way.x, way.y} * (w.size * (1 + .15 * std::sin(2.3 * i + w.phase)));
-        if (i == 0)
-          tip = reach(tip + Vec2{0, 6}, tip - Vec2{0, 12}, tip);
-        else if (i == SPOKES - 1)
-          tip = reach(tip - Vec2{6 * w.side, 0}, tip + Vec2{12 * w.side, 0}, tip);
-        else
-          tip = reach(w.corner + in * 3, tip, tip);
-        w.ends[size_t(i)] = tip;
+        bool roofs = i == 0, walls = i == SPOKES - 1;
+        auto rock = roofs ? ray(tip + Vec2{0, 6}, tip - Vec2{0, 12})
+          : walls         ? ray(tip - Vec2{6 * w.side, 0}, tip + Vec2{12 * w.side, 0})
+                          : ray(w.corner + in * 3, tip);
+        if ((roofs || walls) && !rock) return true; // it would hang in the air
+        w.ends[size_t(i)] = rock ? rock->at : tip;
       }
-      w.hub = w.corner + unit(in) * (.25 * w.size);
       return false;
     });
   }

@@ -3,6 +3,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double SEES = 420, GRIP = 900, LEAP = 520, STRUCK_WAIT = .3, LOOKS = 2; // s after he came in
@@ -13,6 +14,23 @@ void spring(Creature &c) {
   c._pounce = true;
   Audio::play("jump", -13, clamp(1.7 - c.size.x / 50, .9, 1.5));
   if (c.kind->leap) c.kind->leap(c);
+}
+// He is right below the boards that it sits on: it would leap over his head for ever.
+bool slip_through(Creature &c) {
+  constexpr double BELOW = 40, PASSED = .5; // px; s
+  Vec2 him = c.to_foe();
+  if (him.y < BELOW || abs(him.x) > ACROSS.from) return false;
+  auto under = bodies(Shape::box(c.size.x, 4), c.pos + Vec2{0, c.size.y / 2 + 2}, 1, &c);
+  if (under.empty() || !std::all_of(under.begin(), under.end(), [](Body *b) { return drop_through.has(*b); }))
+    return false;
+  for (Body *b : under) {
+    c.ignore(*b);
+    after(c, PASSED, [&c, board = Ref<Body>(b)] {
+      if (board) c.ignore(*board.get(), false);
+    });
+  }
+  c.velocity = {0, 80};
+  return true;
 }
 void land_thud(Creature &c) {
   if (!c.on_floor || !c._pounce || c.velocity.y < 0) return;
@@ -67,7 +85,7 @@ void hop(Creature &c, double grip) {
       else if (grip >= GRIP && !c.ground_below(c.pos.x + c.direction * 60)) // who skids minds no drop
         c.direction = -c.direction;
       c.velocity = {c.direction * HOP.x, HOP.y};
-      if (close) pounce(c, LEAP, ACROSS), spring(c);
+      if (close && !slip_through(c)) pounce(c, LEAP, ACROSS), spring(c);
       c._wait = rnd.real(.7, 1.3);
     }
   }

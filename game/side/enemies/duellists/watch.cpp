@@ -176,6 +176,7 @@ const Warden::Art Warden::ARTS[6] = {
 const Rows<Kind> here{{"garrow_spar", nullptr, 40, {18, 30}, "#a8865a",
                         {.speed = 90,
                           .bar_lift = 8,
+                          .tall = 38,
                           .cooldown = .6,
                           .death_sound = "teleport_out",
                           .made =
@@ -188,6 +189,7 @@ const Rows<Kind> here{{"garrow_spar", nullptr, 40, {18, 30}, "#a8865a",
     {.contact_damage = 2,
       .speed = 100,
       .bar_lift = 8,
+      .tall = 40,
       .death_sound = "teleport_out",
       .made = [](Creature &c) { c.max_hp += 40 * double(min(warden_wins, 5)), c._counted = true; },
       .make = duellist<Warden, WARDEN>}}};
