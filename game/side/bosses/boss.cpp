@@ -23,6 +23,7 @@ constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
 constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
 constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
 constexpr double LINE_TIME = 4.5, INTRO_TIME = 1.3;
+constexpr Rect SIGNS{{60, 100}, {1160, 440}}; // of the view: there nothing of the game's own hides them
 constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040";
 
 void flash(Color c, double strength) { screen_grade.call(&ScreenGrade::flash_screen, c, strength); }
@@ -147,6 +148,7 @@ void Boss::step(double delta) {
     for (Mark &m : marks) m.t += dt * (m.loose || m.t >= m.wait); // what stands already burns out
   live();
   if (!_announced || _dying || freed()) return;
+  let_out();
   if (uses_gravity && (!sheet || sheet->slides) && level() && pos.y > level()->level_size.y + LOST_BELOW)
     pos = room_for(pos.x), velocity = {}; // the doors wait for its end: nothing may take it out of its room
   if (level() && near(500)) level()->keep_in_view(Rect{pos - size / 2, size}.grow(12));
@@ -560,11 +562,22 @@ void Boss::draw(Draw &d) {
   Creature::draw(d);
   if (double k = held() ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
 }
-// A ring closes round its head, and is shut when the blow comes.
+// A ring closes round its head, and is shut when the blow comes. Whose head is out of the picture shows it at the edge,
+// with a point to where it is.
 void Boss::draw_sign(Pen p, double k) {
   double heft = clamp(max(size.x, size.y) / 40, 1, 3), r = mix(7 + 11 * heft, 3 + 2 * heft, k);
+  Color c = lighten(burst_color, .3);
+  Vec2 head = pos + (_body_offset() + _tell_at()) * scale, from = ::to_world(SIGNS.at()),
+       to = ::to_world(SIGNS.at() + SIGNS.size()), edge{clamp(head.x, from.x, to.x), clamp(head.y, from.y, to.y)}, way = aim(edge, head);
+  if (camera() && distance(edge, head) > r) {
+    Vec2 side = Vec2{-way.y, way.x} * 7, foot = edge + way * 17, tip = edge + way * 28;
+    r = mix(15, 5, k), p = p.room();
+    p.poly({tip + way * 3, foot + side * 1.4 - way * 2, foot - side * 1.4 - way * 2}, INK)
+      .poly({tip, foot + side, foot - side}, c);
+    return void(p.ring(edge, r, fade(INK, .8), 4).ring(edge, r, c, 2));
+  }
   p.at = round(_body_offset());
-  p.ring(_tell_at(), r, fade(INK, .8), 4).ring(_tell_at(), r, lighten(burst_color, .3), 2);
+  p.ring(_tell_at(), r, fade(INK, .8), 4).ring(_tell_at(), r, c, 2);
 }
 void Boss::draw_daze(Pen &p, Vec2 at) { // stars before its head and, darker, behind it
   Pen q = p.raw();

@@ -214,7 +214,7 @@ private:
   Ref<struct BossDeath> _card;
   Ref<Emitter> _aura, _smoke, _sparks;
   bool in_view() const;
-  void step_marks(), touch_parts(), draw_sign(Pen p, double k);
+  void step_marks(), touch_parts(), let_out(), draw_sign(Pen p, double k);
   Vec2 free_place(Vec2 at, Vec2 size) const;
   void death_step(), clear_the_field(), stagger(), finish_fx(), gain_poise(double by), poise_tick(), fury();
 };

@@ -1,5 +1,6 @@
 // What bosses fight with: announced blows, parts that can be struck, trails, shots that fall and run along the floor.
 #include "game/side/bosses/boss.hpp"
+#include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -8,6 +9,7 @@ constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
 constexpr int UNTOLD = -1;
 constexpr double HEAD = 15;         // the explorer's, above his middle
 constexpr double CLEAR_OF_HIM = 24; // who is called never appears upon him
+constexpr double LETS_OUT = 400;    // px/s
 
 bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }
 } // namespace
@@ -28,6 +30,7 @@ void Boss::step_marks() {
 void Boss::let_fall(double x, const ShotSpec &s) {
   x = arena.in(x, 12);
   Vec2 from{x, min(pos.y, arena.floor - 40)};
+  if (!open(from, {4, 4})) from.y = arena.floor - 40; // there the roof is lower than it hovers
   auto roof = ray(from, from - Vec2{0, 900}, 1, {.one_way = false});
   double top = (roof ? roof->at.y : from.y - OPEN_SKY) + BELOW_ROOF, floor = floor_y(from, 900, arena.floor);
   double pull = max(s.fall, 1), speed = 60, secs = (std::sqrt(speed * speed + 2 * pull * (floor - top)) - speed) / pull;
@@ -77,6 +80,23 @@ void Boss::touch_parts() {
       for (Vec2 &at : shape.points) at = at.turned(p->turn);
       for (Body *b : bodies(shape, p->world_pos(), 2)) harm(b == foe.body, p->world_pos(), p->touch);
     }
+}
+
+// Whoever it has struck against a wall is pushed out past it, or it would stand there and strike again and again.
+void Boss::let_out() {
+  Player *p = player();
+  Vec2 half = size / 2 * scale + Vec2{13, 18}, to = p ? p->pos - pos : half;
+  if (!contact_damage || !p || p->_invulnerable <= 0 || abs(to.x) >= half.x || abs(to.y) >= half.y) return;
+  auto way = [&](int side) { return Vec2{side * half.x - to.x, 0}; };
+  auto shut = [&](int side) { // not by a step or a slope of the ground
+    return !p->fits(way(side), p->pos) && !p->fits(way(side), p->pos - Vec2{0, 1.5 * TILE});
+  };
+  auto burns = [&](int side) {
+    const Pool *pool = pools.first() ? pools.first()->at(p->feet() + way(side) + Vec2{0, TILE / 2}) : nullptr;
+    return pool && pool->liquid && pool->liquid->harms;
+  };
+  int side = shut(-1) - shut(1);
+  if (side && !burns(side)) p->wind += side * LETS_OUT;
 }
 
 void Trail::push(Vec2 p, double gap, size_t most) {

@@ -172,11 +172,18 @@ struct GutWarden : Boss {
     Vec2 want = (to - pos) * 4;
     velocity = toward(velocity, toward(Vec2{}, want, speed), 1400 * dt);
   }
+  Vec2 dripping() const { // from the ring right above him, if there is one
+    int at = int(rnd.whole(0, SEGMENTS - 1));
+    for (int i = 0; i < SEGMENTS; i++)
+      if (abs(ring(i).x - foe.pos.x) < min(abs(ring(at).x - foe.pos.x), 40)) at = i;
+    return ring(at);
+  }
   Vec2 ring(int i) const { return _trail.place(SPACING * (i + 1)); }
 
   void fight() override {
     announce();
     Vec2 prey = foe ? foe.pos : _centre + Vec2{0, 200};
+    bool seen = pos.y > _centre.y + 20;
     ease(_gape, in("rear", "lunge", "spit"), 5);
     switch (_state) {
     case "wake"_s:
@@ -184,11 +191,11 @@ struct GutWarden : Boss {
       then("circle", 1.6);
       break;
     case "circle"_s:
-      _orbit += .95 * rage * _spin * dt * (up() ? 2 : 1);
-      seek(on_orbit(), 380 * rage);
+      _orbit += .95 * rage * _spin * dt * (seen ? 1 : 3); // it doesn't linger where he can't see it
+      seek(on_orbit(), (seen ? 380 : 760) * rage);
       if (due(_drip, dt, hurt ? .38 : .55))
-        fire(ring(int(rnd.whole(0, SEGMENTS - 1))) + Vec2{0, 10}, {rnd.real(-30, 30), 30}, DRIP);
-      if (up() && pos.y > _centre.y + 20) next_attack(); // once he can see it
+        fire(dripping() + Vec2{0, 10}, {rnd.real(-30, 30), 30}, DRIP);
+      if (up() && seen) next_attack();
       break;
     case "rear"_s: // it backs off
       velocity = toward(velocity, aim(prey, pos) * 70, 600 * dt);

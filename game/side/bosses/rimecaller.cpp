@@ -129,7 +129,7 @@ struct Rimecaller : Boss {
       if (then("blink_in", .4, {"teleport_in", -6, .8})) {
         double x = _anchor.x + (foe && foe.pos.x > _anchor.x ? -1 : 1) * rnd.real(180, 300);
         Vec2 to{arena.in(clamp(x, foe.pos.x - SEEN, foe.pos.x + SEEN), 40), _anchor.y + rnd.real(-30, 20)};
-        if (!fits({}, to)) to.x = arena.in(x, 40); // he is where the roof is low
+        while (!fits({}, to) && abs(to.x - x) > 24) to.x += sign(x - to.x) * 24; // he is where the roof is low
         if (fits({}, to)) pos = to;
       }
       break;

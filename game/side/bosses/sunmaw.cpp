@@ -410,7 +410,7 @@ struct Sunmaw : Boss {
 
   void shine() {
     double dark = _hour == NIGHT ? .85 * _fold : 0;
-    if (dark > 0 && !_dark && SCREEN_FX::enabled()) _dark = SCREEN_FX::darkness(*parent(), foe.body);
+    if (dark > 0 && !_dark) _dark = SCREEN_FX::darkness(*parent(), foe.body);
     if (_dark) ease(_dark.get()->darkness, dark, 1.5);
     if (_dark && _hour != NIGHT && _dark.get()->darkness <= 0) _dark.get()->free();
     double k = .35 + .55 * _open;

@@ -8,7 +8,9 @@
 namespace {
 constexpr Color BELL = "#a8c8f0", CORE = "#fff4a8", BOLT = "#fffacc", THREAD = "#c8e0ff", UNDER = "#2c4070";
 constexpr Vec2 CORE_AT{0, 6};
-constexpr double LOW = 125; // over the floor: there its threads reach whoever stands
+constexpr double LOW = 125;     // over the floor: there its threads reach whoever stands
+constexpr double STRIKES = .9;  // seconds from its call to the first bolt
+constexpr double TO_WALL = 78;  // so near it comes: whoever stands in a corner is under its threads, too
 const ShotSpec SPARK{.lifetime = 2.6, .color = BOLT, .radius = 5, .fall = 520},
   LIGHTNING{.lifetime = .6, .color = BOLT, .radius = 12, .look = "none"};
 
@@ -25,7 +27,7 @@ const Sheet SHEET{.key = "the_mantle",
   .death_sound = "thornmaw_death",
   .start = {"wake", 2},
   .head = {0, -6},
-  .tells = {{"gather", .8}, {"call", .9}},
+  .tells = {{"gather", .8}},
   .blast = {10, {20, 80}, {10, 26}, CORE, BELL}};
 
 Canvas paint_bell(const int *k) { // how open, 0 to 2; which beat of its pulse; whether lightning runs in it
@@ -87,7 +89,7 @@ struct Mantle : Boss {
       break;
     case "drift"_s: {
       double x = foe ? foe.pos.x : arena.middle();
-      glide({arena.in(x + 60 * std::sin(.8 * _t), 100), high() + 16 * std::sin(1.6 * _t)}, 85 * rage);
+      glide({arena.in(x + 60 * std::sin(.8 * _t), TO_WALL), high() + 16 * std::sin(1.6 * _t)}, 85 * rage);
       if (up()) next_attack();
       break;
     }
@@ -97,7 +99,7 @@ struct Mantle : Boss {
       break;
     case "dash"_s:
       steer({}, 2.4);
-      if (pos.x != arena.in(pos.x, 90)) stop();
+      if (pos.x != arena.in(pos.x, TO_WALL)) stop();
       then("drift", 1.6);
       break;
     case "rain"_s:
@@ -138,7 +140,7 @@ struct Mantle : Boss {
       for (int i = 0; i < 3; i++) {
         double x = arena.in((foe ? foe.pos.x : arena.middle()) + (i - 1) * rnd.real(90, 130), 30);
         marks.push_back(
-          {.at = {x, floor_y({x, arena.floor - 60}, 200, arena.floor)}, .wait = .9 + .35 * i, .half = 16});
+          {.at = {x, floor_y({x, arena.floor - 60}, 200, arena.floor)}, .wait = STRIKES + .35 * i, .half = 16});
       }
       _set_state("call", 1.8, {"thunder", -4, .6});
     }
@@ -160,6 +162,12 @@ struct Mantle : Boss {
     if (_open <= .6 || !meets(hit, pos + CORE_AT, 34)) return k;
     PFX::sparkle(*parent(), hit.at, CORE, 8, 8);
     return 2 * k;
+  }
+  double _tell_k() override { // before each bolt anew
+    double secs = STRIKES;
+    for (const Mark &m : marks)
+      if (m.t < m.wait) secs = min(secs, m.wait - m.t);
+    return secs < STRIKES && !_dying ? 1 - secs / STRIKES : Boss::_tell_k();
   }
   void _death_shudder(double k) override { _open = 0, _threads = 150 * (1 - k); }
 

@@ -329,7 +329,7 @@ struct Ummar : Boss {
 
   void eclipse() {
     ease(_eclipse, _want, _want > 0 ? .7 : .9);
-    if (_eclipse > 0 && !_dark && SCREEN_FX::enabled()) _dark = SCREEN_FX::darkness(*parent(), foe.body);
+    if (_eclipse > 0 && !_dark) _dark = SCREEN_FX::darkness(*parent(), foe.body);
     if (_dark) _dark.get()->darkness = _eclipse * DARKEST;
     double g = in("dark_tell") ? 1 + .3 * std::sin(30 * _t) : .45 + .5 * _eclipse, b = .35 * _eclipse;
     _eye->pos = {72. * direction, -17}, _eye->tint = {g, g, g}, _eye->scale = Vec2{1, 1} * (in("dark_tell") ? 2 : 1);
