@@ -340,8 +340,11 @@ TEST_CASE("an echo is paid at once, even if he leaves while it falls, and never 
   god_mode = false;
   int64_t hits = _hits_taken;
   w.use("wake the echo");
+  Vec2 seal = w.explorer->pos;
   w.run(60);
-  CHECK(_hits_taken == hits); // it rises right where he stands
+  CHECK(abs(w.explorer->pos.x - seal.x) > 120); // it doesn't rise upon him
+  w.run(60);
+  CHECK(_hits_taken == hits);
   god_mode = true;
   REQUIRE(bosses.first());
   CHECK(bosses.first()->echo);
@@ -357,7 +360,7 @@ TEST_CASE("an echo is paid at once, even if he leaves while it falls, and never 
     w.come_back();
     had = credits;
     w.use("wake the deep echo");
-    w.run(60);
+    w.run(90);
     CHECK(holds(bosses.first()->boss_name, depth == 1 ? " I" : " II"));
     bosses.first()->_damage(1e9);
     w.come_back();

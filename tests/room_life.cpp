@@ -144,9 +144,16 @@ TEST_CASE("no find lies behind a gate that is bolted from the other side") {
   std::string air = std::string(20, ' ') + "}" + std::string(20, ' ');
   Bench b({std::string(41, '#'), air, air, air, std::string(41, '#')});
   b.player(5, 3);
-  int beyond = 0;
-  for (int i = 0; i < 20; i++) beyond += free_spot(*b.level)->x > 20;
-  CHECK(beyond <= 1); // it draws a few times, and then takes what there is
+  for (int i = 0; i < 20; i++) CHECK(free_spot(*b.level)->x < 20);
+}
+
+TEST_CASE("finds stand clear of furniture, and of where the key does something already") {
+  std::string air(40, ' ');
+  Bench b({air, air, air, air, std::string(40, '#')}, "prop: crates 8 3\nprop: bench 20 3\nspar: 14 3");
+  for (int i = 0; i < 40; i++) {
+    int x = free_spot(*b.level)->x;
+    for (int taken : {8, 14, 20}) CHECK(x != taken);
+  }
 }
 
 TEST_CASE("decor grows where it suits the room, the same on each visit") {

@@ -12,6 +12,7 @@
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/enemies/kind.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/finds.hpp"
@@ -51,7 +52,9 @@ struct Nest : Machine { // on the floor
       std::string id = c->creature_id();
       bool known = std::find(kinds.begin(), kinds.end(), id) != kinds.end();
       bool hunted = c->raised && among(c->raised->key, "wanted grudge");
-      if (known || hunted || c->boss() || !kind_of(id) || among(id, NEVER) || creature(id)("boss", false)) continue;
+      const Kind *kind = kind_of(id);
+      if (known || hunted || c->boss() || !kind || kind->rooted || among(id, NEVER) || creature(id)("boss", false))
+        continue; // what hangs under a ceiling has none here
       kinds.push_back(id);
       color = mix(c->color, "#7a2a48", .55);
     }

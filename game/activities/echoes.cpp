@@ -16,15 +16,18 @@
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/player/rides.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/strike.hpp"
 
 namespace GameState {
 FIELD(Value, deep_laid, Value::dict(), LANDING); // bosses, id to true: each stirs once on a landing
 
 namespace {
 constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, DEEP_ECHO_MAX = 6, CROWNED_DEPTH = 3;
-constexpr double STEPS_BACK = 1.5;                // seconds
+constexpr double RISES = 1.2, STEPS_BACK = 1.5;   // seconds: after its seal is woken; then it can't touch him yet
+constexpr Vec2 THROWN{420, -340};                 // who stands there
 constexpr const char *ECHO_SKIP = "captain_vask"; // he got away
 constexpr Color PALE = "#a8c0ff", VIOLET = "#c8a0ff";
 
@@ -81,7 +84,7 @@ void wake(Level &l, const BossMark &mark, int depth) {
   b.echo = true;
   b.music_track = l.meta("boss_music");
   l.add(std::move(made));
-  if (Player *p = player()) p->_invulnerable = max(p->_invulnerable, STEPS_BACK); // it rises right where he stands
+  if (Player *p = player()) p->_invulnerable = max(p->_invulnerable, STEPS_BACK);
   b.boss_name = (depth ? "Deep Echo of " : "Echo of ") + named(b.boss_name) + (depth ? " " + roman(depth) : "");
   if (depth >= CROWNED_DEPTH) b.crown({crown_trait(depth + int(hash(mark.id) % 5))});
   b.hp = b.max_hp *= 1.5 + .3 * depth;
@@ -127,9 +130,15 @@ struct EchoSeal : Node {              // on the floor
   void open() {
     if (night_on() || std::exchange(_gone, true)) return;
     _spot->free();
-    play({.snd = {{"teleport_in", -2, .6}}, .sparkle = {20, 20, 0, color(), {0, -24}}}, pos);
-    woken();
-    anim(*this).to(.8, tint.a, 0).then([this] { free(); });
+    play({.snd = {{"teleport_in", -2, .6}}, .sparkle = {20, 20, 0, color(), {0, -24}}, .kick = .2}, pos);
+    if (Player *p = player()) { // toward where there is more room
+      Arena a = measure(p->pos);
+      fling(*p, {THROWN.x * (p->pos.x < a.middle() ? 1 : -1), THROWN.y}, RISES);
+    }
+    anim(*this).to(RISES, tint.a, 0).then([this] {
+      woken();
+      free();
+    });
   }
   void frame(double dt) override { _t += dt; }
   void draw(Draw &d) override {

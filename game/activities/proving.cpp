@@ -258,9 +258,9 @@ struct ProvingRing : Node { // on the floor
 
 // One can walk from one end of the ring to the other.
 bool holds_ring(const Level &l, const PerCell<char> &lie, Cell at) {
-  auto stands = [&](int x, int y) {
-    return l.grid.is(x, y + 1, SOLID) && !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) &&
-      !l.grid.is(x, y - 2, SOLID) && !((lie.at(x, y) | lie.at(x, y - 1)) & (MACHINE | WET | FLOODS));
+  auto stands = [&](int x, int y) { // on rock that doesn't give way
+    return l.grid.at(x, y + 1) == '#' && !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) &&
+      !l.grid.is(x, y - 2, SOLID) && !((lie.at(x, y) | lie.at(x, y - 1)) & (MACHINE | WET | FLOODS | ROLLS));
   };
   if (!stands(at.x, at.y)) return false; // or nobody could reach the brazier
   for (int x = at.x - 1; x <= at.x + 1; x++)
@@ -275,10 +275,10 @@ bool holds_ring(const Level &l, const PerCell<char> &lie, Cell at) {
 }
 std::vector<Cell> places(const Level &l) {
   std::vector<Cell> all;
-  const PerCell<char> lie = lie_of(l.file);
+  const PerCell<char> lie = lie_of(l.file), here = this_side(l);
   for (int y = 3; y < l.grid.h - 1; y++)
     for (int x = 7; x < l.grid.w - 7; x++)
-      if (holds_ring(l, lie, {x, y})) all.push_back({x, y});
+      if (here.at(x, y) && holds_ring(l, lie, {x, y})) all.push_back({x, y});
   return all;
 }
 bool due(Level &l) {

@@ -65,7 +65,7 @@ const Rows<Activity> here{{.key = "quarry", .order = 5, .landed = name_one}};
 const Rows<PlayerExtra> kills{{.key = "quarry", .felled = count}};
 const Rows<HuntNote> notes{{{"quarry", 1, so_far}}};
 const Rows<Topic> topic{{"The quarry", 23, [] { return hunter_level >= LEVEL; },
-  "On some landings the hunt names a creature of that world. Bring down five of the kind before you lift off, and "
-  "you're paid credits, a relic and a lesson."}};
+  "On some landings the hunt names a creature of that world, and how many of it. Bring them down before you lift off, "
+  "and you're paid credits, a relic and a lesson."}};
 } // namespace
 } // namespace GameState

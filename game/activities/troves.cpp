@@ -7,7 +7,6 @@
 #include "game/services/discovery.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/side/objects/pickup.hpp"
-#include "game/side/props/furniture.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
@@ -154,16 +153,11 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
   Look look = look_of(theme);
   Rng rng(hash(l.id() + ":troves"));
   std::vector<Cell> taken;
-  auto hidden = [&](Vec2 at) { // by what stands before it
-    return std::any_of(furniture(l).begin(), furniture(l).end(), [&](const PlacedProp &p) {
-      return !(p.bits & (HANGS | SWAYS)) && p.box.has(at - Vec2{0, 11});
-    });
-  };
   const std::vector<Cell> all = level_spots(l.id(), FLOODS); // at low water one gets there
   for (int tries = all.empty() ? 0 : 8 * n; tries > 0 && int(taken.size()) < n; tries--) {
     Cell at = rng.pick(all);
     auto beside = [&](Cell c) { return c.y == at.y && abs(c.x - at.x) <= 1; };
-    if (!stands_free(l, at) || hidden(l.floor_at(at)) || std::any_of(taken.begin(), taken.end(), beside)) continue;
+    if (!stands_free(l, at) || std::any_of(taken.begin(), taken.end(), beside)) continue;
     taken.push_back(at);
     l.add<Trove>([&](Trove &t) {
       t.look = look;

@@ -43,9 +43,25 @@ std::vector<Rect> loose_boards(const RoomFile &room) {
   return all;
 }
 
+// From where it comes loose a stone rolls downhill, and on until a wall stops it.
+static void roll(const Grid &g, Cell from, PerCell<char> &all) {
+  auto floor = [&](int x, int y) {
+    while (y < g.h && !closed(g, x, y + 1)) y++;
+    return y;
+  };
+  int way = floor(from.x + 4, from.y - 1) > floor(from.x - 4, from.y - 1) ? 1 : -1;
+  for (int x = from.x, y = from.y; x >= 0 && x < g.w; x += way) {
+    if (closed(g, x, y) && closed(g, x, --y)) return; // over a low step it jumps
+    y = floor(x, y);
+    for (int up : {0, 1})
+      if (all.in(x, y - up)) all(x, y - up) |= ROLLS;
+  }
+}
+
 PerCell<char> lie_of(const RoomFile &room) {
   const Grid &g = room.grid;
   PerCell<char> all = machine_cells(room);
+  for (const Rec &r : recs(room.text("rockslide"), 3)) roll(g, {r.i(0), r.i(1)}, all);
   for (const std::string &line : room.list("hollow"))
     for (const Rec &r : recs(line, 4))
       for (int y = max(r.i(1), 0); r.w(4) != "rock" && y <= min(r.i(3), g.h - 1); y++)

@@ -11,7 +11,8 @@ enum Lie : char {
   WET = 2,     // in a liquid, always
   FLOODS = 4,  // in one at times, by the tide or a sluice
   ROOFED = 8,  // rock lies above it
-  HOUSED = 16  // in a house or a cellar, where somebody sweeps
+  HOUSED = 16, // in a house or a cellar, where somebody sweeps
+  ROLLS = 32   // boulders come down there
 };
 PerCell<char> lie_of(const RoomFile &room);
 

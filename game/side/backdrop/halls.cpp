@@ -1,4 +1,5 @@
 // Walls that people built: courses of stone behind temples and halls, the rooms that they live in.
+#include "game/services/records.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/backdrop/walls.hpp"
 using PIX::dither, PIX::noise, PIX::snoise;
@@ -16,7 +17,8 @@ static Layers home(const Outlook &o) {
     .keys = {{"pal", shades(o.tone(mix(stuff, "#a87a4a", .7), .94, .26, .85), .8)}, {"of", o.word("home", "timber")},
       {"band", "beam"}, {"has", "pane crockery herbs hoop lantern coats pane lantern blank"},
       {"wood", shades(o.tone("#6a4424", .85, .27, .8), .8)}, {"void", Color("#0c0806")}, {"view", view},
-      {"land", mix(view, land, .5)}, {"lamp", Color("#ffc070")}, {"accent", Color("#c0a060")}},
+      {"land", mix(view, land, .5)}, {"lamp", Color("#ffc070")}, {"accent", Color("#c0a060")},
+      {"mended", o.id == "haven_lodge" && GameState::lodge_stage >= GameState::LODGE_TOP}},
     .wall = true}};
 }
 

@@ -151,10 +151,11 @@ void Wall::bricks() {
 
 void Wall::plaster(bool adobe) {
   Ramp lime = shades(mix(pal[2], adobe ? Color("#c89a6a") : Color("#d8ccb0"), .22), .6);
+  bool mended = num("mended") > 0;
   each(h, [&](int y) {
     for (int x = 0; x < w; x++) {
       double n = .6 * cloud(x, y, w / 18, h / 18, seed) + .4 * cloud(x, y, w / 5, h / 4, seed + 1);
-      double bare = .85 * cloud(x, y, w / 60, h / 50, seed + 2);
+      double bare = mended ? 0 : .85 * cloud(x, y, w / 60, h / 50, seed + 2);
       if (bare > .66) bare += .15 * cloud(x, y, w / 6, h / 5, seed + 3);
       Color c = pick(lime, .35 + .5 * n, x, y, {.6, .7});
       if (bare > .84) // it has come off, and shows bricks or laths

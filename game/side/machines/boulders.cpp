@@ -4,6 +4,7 @@
 #include "game/side/machines/stones.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/props/decor.hpp"
+#include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -34,8 +35,8 @@ struct Boulder : Machine {
   }
   void settle() override { // it never begins wedged in, nor in a fight
     if (bosses.first()) return free();
-    for (Body *b : bodies(Shape::circle(R + 14), pos - Vec2{0, 4}, 1, ball))
-      if (!b->terrain) return free();
+    for (Body *b : bodies(Shape::circle(R + 14), pos - Vec2{0, 4}, 1 | 4, ball))
+      if (!b->terrain && (b->layer & 1 || !as<Mover>(b))) return free(); // urns count, animals don't
   }
   bool works() const override { return awake; }
   Vec2 heart(Vec2) const override { return pos + ball->pos; }
@@ -136,6 +137,7 @@ void place(DecorRoom &room, Rng &) {
   for (const Spot &s : spots) {
     if (taken.size() == 2) break;
     if (!taken.empty() && (distance(taken[0], s.at) < APART || (dice + 1) % 3 == 0)) continue;
+    if (shared(cell_of(s.at))) continue; // it would lie before a shrine
     taken.push_back(s.at);
     room.level.add<Boulder>([&](Boulder &b) { b.pos = s.at, b.colors = colors; });
   }

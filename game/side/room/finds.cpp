@@ -3,8 +3,10 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/mech.hpp"
 #include "game/side/room/steps.hpp"
 #include <cstring>
 
@@ -27,7 +29,7 @@ std::vector<Cell> level_spots(const std::string &level_id, int besides) {
   std::vector<Cell> spots;
   for (int y = 2; y < g.h; y++)
     for (int x = 3; x < g.w - 3; x++)
-      if ((joined.at(x, y - 1) || !any) && !(lie.at(x, y - 1) & (MACHINE | WET | FLOODS) & ~besides) &&
+      if ((joined.at(x, y - 1) || !any) && !(lie.at(x, y - 1) & (MACHINE | WET | FLOODS | ROLLS) & ~besides) &&
         all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " ."))
         spots.push_back({x, y - 1});
   return spots;
@@ -35,16 +37,37 @@ std::vector<Cell> level_spots(const std::string &level_id, int besides) {
 
 static std::vector<Cell> taken; // by the finds of the present room
 
-static bool shared(Cell c) { // two cells apart nothing overlaps
+bool shared(Cell c) { // two cells apart nothing overlaps
   return std::any_of(taken.begin(), taken.end(), [c](Cell t) { return abs(t.x - c.x) < 2 && abs(t.y - c.y) < 2; });
 }
 static bool open_now(const Level &l, Cell c) { // neither behind false rock nor in a door, a machine or an urn
   auto there = bodies(Shape::box(TILE - 4, TILE / 2), c.centre() - Vec2{0, 6}, 1 | 4);
   return l.covers.at(c) < 0 && std::all_of(there.begin(), there.end(), [](Body *b) { return as<Mover>(b); });
 }
-bool stands_free(const Level &l, Cell c) { return open_now(l, c) && !shared(c); }
+static void add_spots(const Node &in, std::vector<Rect> &all) {
+  for (Node *part : in.children()) {
+    if (auto *s = as<UseSpot>(part); s && s->use && !s->modest) {
+      Rect box = s->shape.bounds();
+      all.push_back({box.at() + s->world_pos(), box.size()});
+    }
+    add_spots(*part, all);
+  }
+}
+static bool busy(const Level &l, Cell c) { // somebody reads there, talks, boards his ship, or has put his things
+  static std::vector<Rect> all;
+  static uint64_t room = 0; // as it was when one first asked
+  if (std::exchange(room, l.Node::id) != l.Node::id) {
+    all.clear();
+    for (const PlacedProp &p : furniture(l))
+      if (!(p.bits & HANGS)) all.push_back(p.box);
+    add_spots(l, all);
+  }
+  Rect cell = Rect{Vec2(c.x, c.y) * TILE, {TILE, TILE}}.grow(4);
+  return std::any_of(all.begin(), all.end(), [&](Rect r) { return r.meets(cell); });
+}
+bool stands_free(const Level &l, Cell c) { return !shared(c) && !busy(l, c) && open_now(l, c); }
 
-static PerCell<char> this_side(const Level &l) { // of the gates that are bolted
+PerCell<char> this_side(const Level &l) {
   const Grid &g = room_file(l.id()).grid;
   Player *p = l.explorer.get();
   PerCell<char> here(g, !p);
@@ -60,18 +83,19 @@ static PerCell<char> this_side(const Level &l) { // of the gates that are bolted
 }
 
 std::optional<Cell> free_spot(const Level &l, double away) {
-  constexpr int TRIES = 10;
   Player *p = l.explorer.get();
   const PerCell<char> here = this_side(l);
-  const std::vector<Cell> all = level_spots(l.id());
-  std::optional<Cell> spot;
-  for (int i = 0; i < TRIES && !all.empty(); i++) {
-    Cell c = rnd.pick(all);
-    if (!open_now(l, c) || (spot && (shared(c) || !here.at(c)))) continue;
-    spot = c;
-    if (!shared(c) && here.at(c) && (!p || distance(l.floor_at(c), p->pos) > away)) break;
+  std::vector<Cell> all = level_spots(l.id());
+  rnd.shuffle(all);
+  std::optional<Cell> best;
+  int most = -1;
+  for (Cell c : all) {
+    if (!open_now(l, c)) continue;
+    int good = 8 * here.at(c) + 4 * !shared(c) + 2 * !busy(l, c) + (!p || distance(l.floor_at(c), p->pos) > away);
+    if (good > most) best = c, most = good;
+    if (good == 15) break;
   }
-  return spot;
+  return best;
 }
 
 namespace GameState {

@@ -21,6 +21,9 @@ void find_used(const char *key); // the one in this room: it won't wait there ag
 // The open cells of a room as its file has it, over three of level rock and with room to stand about: dry, and in no
 // machine's way, but for what is given `besides`, say FLOODS. It takes a look at the whole room: ask once.
 std::vector<Cell> level_spots(const std::string &room, int besides = 0);
-bool stands_free(const Level &l, Cell c); // neither behind false rock nor in a door, a machine or a find
+bool shared(Cell c); // a find of this room stands so near that the two would overlap
+// Neither behind false rock nor in a door, a machine, a find or furniture, nor where the key does something already.
+bool stands_free(const Level &l, Cell c);
+PerCell<char> this_side(const Level &l); // where the explorer gets to as long as bolted gates stay shut
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);
