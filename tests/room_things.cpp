@@ -124,6 +124,19 @@ TEST_CASE("who comes in by a hatch stands beside it, and it lets him be") {
   CHECK(GameState::current_level == "verdant_test"); // until he means it
 }
 
+TEST_CASE("a blow throws nobody out of a room") {
+  Bench b({"############", "#          N", "#          N", "############"}, "door: verdant_next");
+  b.player(9, 2).run(5);
+  Player *p = b.explorer;
+  p->hurt(1, p->pos - Vec2{20, 0});
+  p->velocity.x = 500;
+  b.run(150);
+  CHECK(GameState::current_level == "verdant_test");
+  CHECK(p->pos.x < 12 * TILE);
+  b.hold("move_right").run(30);
+  CHECK(GameState::current_level == "verdant_next");
+}
+
 TEST_CASE("the ship heals, and takes off from where it may") {
   const std::vector<std::string> ROOM{"#          #", "#          #", "# P  S     #", "############"};
   Bench b(ROOM, "exit_requires: artifact\nexit_locked: Not without it.");

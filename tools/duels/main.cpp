@@ -19,6 +19,7 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/bosses/ring.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/space/bosses/boss.hpp"
@@ -47,6 +48,7 @@ constexpr double IN_SIGHT = 280; // so near he comes, to see whom he fights
 constexpr double OVER_BAR = 564; // of the view: what is lower lies behind the boss's name
 constexpr double REACHES = 3.5;  // seconds after its sign in which a blow belongs to an attack
 constexpr int OFTEN = 4;         // attacks, of which one should have met somebody
+constexpr double DEEP = 60;      // of lava, or of a lake that freezes over him
 
 // Bosses whose worlds don't tell how far one has come by then.
 const struct {
@@ -183,8 +185,21 @@ struct Fighter {
     return others[size_t(vain / 2 / TRIES) % others.size()];
   }
 
+  std::vector<double> shores = {}; // how far it is from each half cell to dry ground
+  double to_shore(double x) {
+    constexpr double STEP_BY = TILE / 2;
+    if (shores.empty()) {
+      double far = 1e3;
+      auto harms = [](Vec2 at) { return in_lava(at) || (level()->has("frostlake") && in_liquid(at)); };
+      for (double at = 0; at < level()->level_size.x; at += STEP_BY)
+        shores.push_back(far = harms({at, a.floor + DEEP}) ? far + STEP_BY : 0);
+      for (size_t i = shores.size() - 1; i-- > 0;) shores[i] = min(shores[i], shores[i + 1] + STEP_BY);
+    }
+    return shores[size_t(clamp(x / STEP_BY, 0, double(shores.size() - 1)))];
+  }
+
   // What a move would cost in the next moments: his own flight is known, that of all else goes on as it was seen.
-  double cost(const Player &p, const Sight &s, const Move &m) const {
+  double cost(const Player &p, const Sight &s, const Move &m) {
     Vec2 at = p.pos, v = p.velocity;
     double floor = p.on_floor ? p.pos.y : max(p.pos.y, a.floor - 15), late = LATE * STEP, sum = 0;
     if (m.jump) v.y = p.on_floor ? Player::JUMP : GameState::has_ability("double_jump") ? Player::JUMP_AGAIN : v.y;
@@ -208,6 +223,7 @@ struct Fighter {
     }
     double away = abs(at.x - s.boss.x) - s.half.x;
     if (abs(at.x - s.boss.x) > IN_SIGHT) sum += 1;
+    if (double far = to_shore(at.x); far > 0) sum += 3 + far / 50;
     sum += abs(away - (tries % 4 == 3 ? 20 : 150)) / 200 + (min(at.x - a.left, a.right - at.x) < 60 ? .6 : 0) +
       (m.dash      ? 1.5
           : m.jump ? .3
@@ -240,6 +256,7 @@ struct Fighter {
         if (m.jump && now_does.jump && !p->on_floor && p->velocity.y < 0) continue;
         if (double c = cost(*p, s, m); c < best) best = c, next = m;
       }
+      next.jump |= to_shore(p->pos.x) > 0 && !p->liquid_kind().empty(); // he swims up
     } else { // who has it before him jumps; who has it on him steps back
       double dx = s.boss.x - p->pos.x;
       if (abs(dx) - s.half.x < 70) next.dir = -sign(dx);

@@ -173,8 +173,8 @@ struct AnvilToad : Boss {
     if (above()) return _set_state("belch", .8, {"growl", 0, .5}); // it leapt in vain
     _set_state("sit", hurt ? .6 : .9);
   }
-  bool above() const { return foe && foe.pos.y < pos.y - 60; } // he is out of its reach
-  bool _blocks(const Impact &hit) override {                   // its back is an anvil
+  bool above() const { return foe && foe.body->on_floor && foe.pos.y < pos.y - 60; } // he stands out of its reach
+  bool _blocks(const Impact &hit) override {                                         // its back is an anvil
     return (!in("stunned") && hit.velocity.y > max(120, abs(hit.velocity.x))) || Boss::_blocks(hit);
   }
 

@@ -9,7 +9,7 @@
 namespace {
 constexpr Color DARK = "#3e2a26", BEAD = "#e8783a", WARM = "#ffd070", BELLY = "#c8a07a", VENOM = "#e8e0a0",
                 ROCK = "#b8502a";
-constexpr double FEET = 17;
+constexpr double FEET = 17, BESIDE = 92; // from whom it has run down it steps back
 const ShotSpec DROOL{.lifetime = 2.2, .color = VENOM, .radius = 6, .fall = 900};
 
 const Sheet SHEET{.key = "beadback",
@@ -166,7 +166,10 @@ struct Beadback : Boss {
       play({.snd = {{"slash", -4, .5}}, .dust = {6, 90, 0, ROCK}}, at(-70, FEET));
     }
     if (foe) face();
-    drive(abs(dx) > 70 ? direction * (40 + 135 * _heat) * rage : 0, 500);
+    drive(abs(dx) > BESIDE      ? direction * (40 + 135 * _heat) * rage
+        : abs(dx) < BESIDE - 16 ? -100. * direction
+                                : 0,
+      500);
     if (!hot)
       _bask -= dt * rage;
     else if (due(_drool, dt * rage, hurt ? .6 : .9))

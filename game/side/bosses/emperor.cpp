@@ -8,6 +8,7 @@ namespace {
 constexpr Color NYMPH = "#6a7c46", SHADE = "#3a4428", BODY = "#3ab0e0", THORAX = "#6ac040", WING = "#dcf2ff",
                 WATER = "#c8e8f8", EGG = "#f0e080", HOOK = "#d8c070", EYE = "#2a88c8";
 constexpr double REACH = 210, NEAR = 56, FAR = 280, OVER = 160, POST = 100;
+constexpr Vec2 ADULT{120, 30};
 const ShotSpec JET{.lifetime = 1, .color = WATER, .radius = 4, .fall = 700},
   GLITTER{.lifetime = .4, .color = WING, .radius = 3},
   BURNING{.lifetime = 2.5, .color = EGG, .accent = "#ff8a30", .radius = 6, .effect = "burn", .fall = 900};
@@ -165,7 +166,7 @@ struct Emperor : Boss {
       velocity = {};
       _shed = 1 - clamp(_state_time / 3.2, 0, 1);
       if (!then("hover", 1.2, {"buzz", 2, .6})) break;
-      _adult = true, color = BODY;
+      _adult = true, color = BODY, grow(ADULT);
       _say_next();
       play({.sparkle = {20, 40, 0, WING}, .kick = .15}, pos);
       break;
@@ -279,7 +280,7 @@ struct Emperor : Boss {
     };
     wings(true);
     for (int i = 0; i < 3; i++) {
-      Vec2 hip{24. + 7 * i, 10}, foot = hip + (rests ? Vec2{2. + 4 * i, 7} : Vec2{8, 9});
+      Vec2 hip{24. + 7 * i, 10}, foot = hip + (rests ? Vec2{2. + 4 * i, 5} : Vec2{8, 9});
       q.limb({hip, mix(hip, foot, .5) + Vec2{5, 0}, foot}, 4, 3, INK);
     }
     q.blit("emperor_adult", {}, paint_adult, {0, 1.2 * std::sin(3 * _t)});

@@ -7,6 +7,7 @@
 namespace {
 constexpr Color SHELL = "#6a6470", CRYSTAL = "#b070e8", LIGHT = "#e0c0ff", CRAB = "#d86a4a", SOFT = "#f0b0a0";
 constexpr double FEET = 35;
+constexpr Vec2 LARGE{140, 84}; // in its second house
 const ShotSpec SHARD{.lifetime = 1.6, .color = LIGHT, .accent = CRYSTAL, .radius = 4};
 
 const Sheet SHEET{.key = "hermit",
@@ -111,6 +112,7 @@ struct Hermit : Boss {
     _new = {pos.x > arena.middle() ? arena.left + 140 : arena.right - 140, y};
     return true;
   }
+  double feet() const { return size.y / 2; }
   void fight() override {
     announce();
     _heat = max(_heat - 6 * dt, 0);
@@ -154,12 +156,12 @@ struct Hermit : Boss {
       _claw = _lift = 0;
       direction = _new.x < pos.x ? -1 : 1;
       velocity.x = direction * 220;
-      if (chance(14)) play({.dust = {2, 60, 0, SHELL}}, at(-30, FEET));
+      if (chance(14)) play({.dust = {2, 60, 0, SHELL}}, at(-30, feet()));
       if (abs(_new.x - pos.x) < 30 || up()) stop(), _set_state("climb_in", 1.4, {"stone_slide", -4, .9});
       break;
     case "climb_in"_s:
       if (!then("scuttle", .6, {"impact", -2, .8})) break;
-      _big = true;
+      _big = true, grow(LARGE);
       _say_next();
       play({.sparkle = {20, 50, 0, LIGHT}, .kick = .25}, pos);
       break;
@@ -177,16 +179,16 @@ struct Hermit : Boss {
     for (int i = 0; i < (_big ? 6 : 4); i++)
       for (int s : {-1, 1})
         marks.push_back(
-          {.at = pos + Vec2{s * (70. + 50 * i), FEET}, .wait = .8 / rage, .half = 11, .high = 40, .kind = -1});
+          {.at = pos + Vec2{s * (70. + 50 * i), feet()}, .wait = .8 / rage, .half = 11, .high = 40, .kind = -1});
     _set_state("heave", .8, {"stone_slide", -2, .6});
   }
   void slam() { // crystals leap up in a row on both sides
     _lift = 0;
     for (int i = 0; i < (_big ? 6 : 4); i++)
       for (int s : {-1, 1})
-        fire(pos + Vec2{s * (70. + 50 * i), 30}, {0, -260. - 10 * i},
+        fire(pos + Vec2{s * (70. + 50 * i), feet() - 5}, {0, -260. - 10 * i},
           {.lifetime = .5 + .08 * i, .color = CRYSTAL, .radius = 7, .look = "seed", .fall = 1100});
-    play({.dust = {16, 160, 0, SHELL}, .kick = .45}, pos + Vec2{0, FEET});
+    play({.dust = {16, 160, 0, SHELL}, .kick = .45}, pos + Vec2{0, feet()});
   }
   double _hit_mult(const Impact &hit) override {
     if (!in("hide", "run", "climb_in")) _heat += hit.damage;
@@ -194,6 +196,7 @@ struct Hermit : Boss {
   }
 
   void _draw_body(Pen &p) override {
+    p.at.y += feet() - FEET;
     bool runs = in("run", "climb_in"), hides = in("hide"), walks = abs(velocity.x) > 5;
     double s = _big ? 1.3 : 1;
     auto house = [&](Vec2 foot, bool large) {

@@ -77,6 +77,10 @@ struct Kelpie : Swimmer {
   bool begin() override { return sea && (lo += HALF, hi -= HALF, _head = &part(24), _head->touch = 0, true); }
   bool wades() const { return foe && over_sea(foe.pos.x, HALF + 16); } // he is over the water
 
+  void step(double delta) override { // its waves run on while it is staggered
+    Swimmer::step(delta);
+    if (held() && !_dying) roll_waves();
+  }
   void fight() override {
     announce();
     roll_waves();

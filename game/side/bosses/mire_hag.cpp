@@ -164,6 +164,7 @@ struct MireHag : Boss {
     play({.dust = {16, 180, 0, PEAT}, .kick = .2}, pos + Vec2{0, 34});
     _set_state("rise", .5, {"root_burst", -2, .7});
   }
+  bool _blocks(const Impact &hit) override { return (in("sinking") && _sink > .6) || Boss::_blocks(hit); }
   bool happened(State what, Vec2 at, double reach, double) override {
     if (what != "gas"_s || distance(at, pos) > reach || in("scorched") || _dying || !_announced) return false;
     untouchable(false);

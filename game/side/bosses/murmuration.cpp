@@ -6,7 +6,7 @@
 namespace {
 constexpr Color BIRD = "#1e2420", SHEEN = "#4a7a5a", SPECK = "#e8e8d8", DROP = "#e8e4d8";
 constexpr int FLOCK = 54, FEWEST = 4;
-constexpr double HIGH = 230, WALL = 80, TOUCH = 18, ASIDE = 260, SPREAD = 46;
+constexpr double HIGH = 230, WALL = 80, TOUCH = 18, ASIDE = 260, SPREAD = 46, GATHERS = .9;
 const ShotSpec PELLET{.lifetime = 2.4, .color = DROP, .radius = 4, .fall = 700};
 
 const Sheet SHEET{.key = "murmuration",
@@ -76,9 +76,11 @@ struct Murmuration : Boss {
       if (up() && foe) _gathers = hurt ? 2 : 1, gather();
       break;
     case "gather"_s:
-      // Where he sees it.
-      pos = {toward(pos.x, clamp(pos.x, foe.pos.x - ASIDE, foe.pos.x + ASIDE), 900 * dt),
-        toward(pos.y, low - 190, 120 * dt)};
+      if (double seen = clamp(pos.x, foe.pos.x - ASIDE, foe.pos.x + ASIDE); pos.x != seen) { // first it comes into view
+        pos.x = toward(pos.x, seen, 900 * dt);
+        if (pos.x != seen) _state_time = GATHERS;
+      }
+      pos.y = toward(pos.y, low - 190, 120 * dt);
       if (!up()) break;
       if (_spear) {
         _goal = {foe.pos.x, ground(foe.pos.x) - 16};
@@ -145,7 +147,7 @@ struct Murmuration : Boss {
   }
   void gather() {
     _gathers--;
-    _set_state("gather", .9, {"growl", -4, 1.8});
+    _set_state("gather", GATHERS, {"growl", -4, 1.8});
   }
   void after_attack() {
     _spear = !_spear;

@@ -157,6 +157,7 @@ struct OldSnout : Boss {
     for (int i = 0; i < n; i++)
       fire(at(-10, -.4 * size.y), polar(-PI / 2 + direction * (.25 + .9 * i / (n - 1)), rnd.real(260, 340)), CHAFF);
   }
+  bool _blocks(const Impact &hit) override { return (in("digging") && _sink > .6) || Boss::_blocks(hit); }
   bool happened(State what, Vec2, double, double) override {
     if (what != "grain"_s) return false;
     if (_cool > 0 || in("buried") || _dying || hp <= 0) return true;

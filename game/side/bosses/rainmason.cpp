@@ -72,13 +72,20 @@ struct Rainmason : Boss {
   std::vector<Rising> _rows;
   double _stride = 0, _arm = 0, _bow = 0;
 
+  void step(double delta) override { // its rows go on rising while it is staggered
+    Boss::step(delta);
+    if (held() && !_dying) raise_rows();
+  }
+  void raise_rows() {
+    for (Rising &r : _rows)
+      if ((r.wait -= dt) <= 0) raise(r.x, 70, .25, 1.4);
+    std::erase_if(_rows, [](const Rising &r) { return r.wait <= 0; });
+  }
   void fight() override {
     announce();
     _stride += abs(velocity.x) * dt * .06;
     ease(_bow, in("stoop"), 4);
-    for (Rising &r : _rows)
-      if ((r.wait -= dt) <= 0) raise(r.x, 70, .25, 1.4);
-    std::erase_if(_rows, [](const Rising &r) { return r.wait <= 0; });
+    raise_rows();
     switch (_state) {
     case "wake"_s:
       stop();

@@ -7,7 +7,8 @@
 namespace {
 constexpr Color SLAG = "#2a2220", CRUST = "#5a4a44", BLOTCH = "#ff8a2a", BELLY = "#d8501a", EMBER = "#ffd070",
                 ASH = "#7a726c";
-constexpr double DEEP = 34, HALF = 20, SHORE = 64, DRIES = 6.5, SOFT_AT = .6;
+constexpr double DEEP = 34, HALF = 20, SHORE = 64, DRIES = 6.5, SOFT_AT = .6,
+                 BESIDE = 92; // from whom it has landed on it steps back
 const ShotSpec SPIT{.lifetime = 2.6, .color = BLOTCH, .radius = 7, .fall = 960},
   SPARK{.lifetime = 2.6, .color = EMBER, .radius = 5}, FLARE{.lifetime = 2.6, .color = EMBER, .radius = 6};
 
@@ -168,7 +169,7 @@ struct Salamander : Swimmer {
   }
   void crawl() {
     if (foe) face();
-    drive(abs(dx) < 70 ? 0 : direction * (hurt ? 95 : 75) * rage, 400);
+    drive(abs(dx) > BESIDE ? direction * (hurt ? 95 : 75) * rage : abs(dx) < BESIDE - 16 ? -100. * direction : 0, 400);
     if (over_sea(pos.x + .3 * velocity.x, 20)) stop(); // it never walks back into the lava
     _gait += abs(velocity.x) * dt * .08;
     _flare -= dt * rage, _ashore -= dt * rage;

@@ -8,7 +8,7 @@
 namespace {
 constexpr Color PAINT = "#c84a3a", SHADE = "#8a2a22", STEEL = "#9aa0a8", TYRE = "#2a2a2a", GRAIN = "#e8c860",
                 YELLOW = "#d8c040", FIRE = "#ff8a30", SMOKE{.15, .13, .12, .7};
-constexpr double FEET = 50, LONG = 200, MARGIN = 110;
+constexpr double FEET = 50, LONG = 200, MARGIN = 110, WALL = 140;
 const ShotSpec CORN{.lifetime = 2, .color = GRAIN, .radius = 5, .look = "seed", .fall = 900},
   CHAFF{.lifetime = 2, .color = FIRE, .radius = 6, .effect = "burn", .fall = 700};
 
@@ -186,7 +186,8 @@ struct Thresher : Boss {
     if (!foe || player()->_invulnerable > 0) return; // or it would pin him to the wall
     if (abs(foe.pos.x - reel.x) > (_loose ? 70 : 40) || abs(foe.pos.y - reel.y) > 70) return;
     harm(true, reel);
-    foe.body->velocity = {420. * direction, -260};
+    bool wall = abs(arena.in(foe.pos.x + WALL * direction) - foe.pos.x) < WALL; // there it throws him over itself
+    foe.body->velocity = wall ? Vec2{-480. * direction, -620} : Vec2{420. * direction, -260};
   }
   void crash() {
     stop();

@@ -4,27 +4,28 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/flow.hpp"
-#include "game/services/hero.hpp"
 #include "game/services/news.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/doors/hatch_art.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/side/room/steps.hpp"
 #include <cstring>
 
 namespace {
-constexpr double STAYS_OPEN = 2.5, SWING = 6, GUARD = .8, GUARD_REACH = 80, HINT_GAP = 2;
+constexpr double STAYS_OPEN = 2.5, SWING = 6, GUARD = .8, GUARD_REACH = 80, HINT_GAP = 2, THROWN = 1;
 
 struct Hatch : Node {
   std::string target, locked_flag;
-  int tiles_high = 3;
-  bool start_open = false; // the player comes in by it: it shuts behind him and lets him be for a moment
+  int tiles_high = 3, way_out = 0; // to which side it leads
+  bool start_open = false;         // the player comes in by it: it shuts behind him and lets him be for a moment
   DoorLook look;
   Body *_leaf = nullptr;
   double _open = 0, _left = 0, _guard = 0, _hint = 0, _t = 0;
   bool _at = false;     // the player is at it
   bool _runs_on = true; // into it, since he came in: he still holds the key that brought him here
+  bool _thrown = false; // a blow has brought him into it, and he hasn't walked on
 
   double height() const { return TILE * tiles_high; }
   Rect doorway(double w) const { return {pos.x - w / 2, pos.y - height() / 2, w, height()}; }
@@ -56,7 +57,7 @@ struct Hatch : Node {
 
   void step(double dt) override {
     _hint -= dt;
-    Node *p = hero();
+    Player *p = player();
     if (!p) return;
     Rect body{p->pos - Vec2{10, 15}, {20, 30}};
     _runs_on &= (pos.x - p->pos.x) * input::axis("move_left", "move_right") > 0;
@@ -65,7 +66,10 @@ struct Hatch : Node {
     bool at = doorway(44).meets(body);
     if (at && (!_at || !sealed())) open();
     _at = at;
-    if (is_open() && !target.empty() && !GameState::_fading && doorway(12).meets(body))
+    bool through = doorway(12).meets(body), walks = way_out * input::axis("move_left", "move_right") > 0;
+    _thrown = through && !walks && (_thrown || now.real - p->wounded_at < THROWN);
+    if (_thrown) p->velocity.x = 0, p->pos.x = way_out > 0 ? min(p->pos.x, pos.x) : max(p->pos.x, pos.x);
+    if (is_open() && !target.empty() && !GameState::_fading && through && !_thrown)
       GameState::enter_room(target, "door:" + GameState::current_level);
     if (!is_open() || (_left -= dt) > 0 || !nobody_in(doorway(32))) return;
     _leaf->shapes[0].on = true;
@@ -206,7 +210,7 @@ void place_hatch(Level &l, const Spot &s) {
     h.pos = s.at;
     h.target = s.line;
     h.locked_flag = l.meta("lock_hatches_until");
-    h.tiles_high = s.height;
+    h.tiles_high = s.height, h.way_out = -side;
     h.start_open = arriving;
     h.look = l.door_look;
   });
