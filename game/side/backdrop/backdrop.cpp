@@ -139,23 +139,30 @@ std::string hung_on(const Level &l, double lower) {
         add({double(r.i(1)), double(r.i(2))}, {r.i(3) - r.i(1) + 1., r.i(4) - r.i(2) + 1.});
   for (const Rec &r : recs(l.meta("trophies"), 2)) add({double(r.i(0)), double(r.i(1))}, SHELVES);
   for (Cell door : things(l.file.grid, "n")) add({double(door.x), door.y - 1.}, {1, 2});
-  if (all.empty()) return all; // the wall moves behind the room
+  return all;
+}
 
-  // Nothing hangs half behind rock.
-  constexpr int RIM = 36;
+// Rock, ledges and hatches before it: nothing hangs half behind them.
+std::string rock_before(const Level &l, double lower) {
+  constexpr int RIM = 8, LEDGE = 14;
   const Grid &g = l.grid;
-  auto run = [&](int x, int y) { // down from there
+  std::string all;
+  auto hides = [&](int x, int y) { return g.is(x, y, SOLID) || among(std::string(1, g.at(x, y)), "N ?"); };
+  auto begins = [&](int x, int y) { return hides(x, y) && !hides(x, y - 1); };
+  auto down = [&](int x, int y) {
     int n = 0;
-    while (g.is(x, y + n, ROCK)) n++;
+    while (hides(x, y + n)) n++;
     return n;
   };
-  auto begins = [&](int x, int y) { return g.is(x, y, ROCK) && !g.is(x, y - 1, ROCK); };
   for (int y = 0; y < g.h; y++)
-    for (int x = 0; x < g.w; x++) {
-      int high = begins(x, y) ? run(x, y) : 0, wide = 1;
-      if (high * TILE <= 2 * RIM || (x && begins(x - 1, y) && run(x - 1, y) == high)) continue;
-      while (begins(x + wide, y) && run(x + wide, y) == high) wide++;
-      all += format("%d %d %d %d;", {x * TILE, y * TILE + RIM + lower, wide * TILE, high * TILE - 2 * RIM});
+    for (int x = 0, wide; x < g.w; x += wide) {
+      bool ledge = g.at(x, y) == '=';
+      int high = begins(x, y) ? down(x, y) : 0;
+      wide = 1;
+      while (ledge ? g.at(x + wide, y) == '=' : high && begins(x + wide, y) && down(x + wide, y) == high) wide++;
+      if (ledge || high)
+        all += format("%d %d %d %d;",
+          {x * TILE, y * TILE + (ledge ? 0 : RIM) + lower, wide * TILE, ledge ? LEDGE : high * TILE - 2 * RIM});
     }
   return all;
 }
@@ -165,13 +172,15 @@ void build(Level &level) {
   bool open = look.place == Place::OUT && look.planet != "station" && look.planet != "rustfang";
   Layers layers = layers_of(look);
   if (open) add_air(layers, look);
-  for (LayerSpec &s : layers) // what hangs on a wall goes with it
-    if (std::string hung = hung_on(level, wall_shift(s, main_floor(level)));
-        !hung.empty() && s.wall && (s.scroll == WALL || s.scroll == PILLARS)) {
-      if (s.scroll == PILLARS) s.w = max(s.w, int(level.level_size.x));
-      s.scroll = {1, 1}, s.no_views = look.has_windows;
-      s.keys.push_back({"hung", hung});
-    }
+  for (LayerSpec &s : layers) { // what hangs on a wall goes with it, and a home is too small for a wall that moves
+    double lower = wall_shift(s, main_floor(level));
+    std::string hung = hung_on(level, lower);
+    if ((hung.empty() && !look.home) || !s.wall || (s.scroll != WALL && s.scroll != PILLARS)) continue;
+    if (s.scroll == PILLARS) s.w = max(s.w, int(level.level_size.x));
+    s.scroll = {1, 1}, s.no_views = look.has_windows;
+    s.keys.push_back({"hung", hung});
+    s.keys.push_back({"ledges", rock_before(level, lower)});
+  }
 
   int z = -60;
   BackdropLayer *nearest = nullptr;

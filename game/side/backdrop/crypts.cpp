@@ -114,6 +114,6 @@ void statue(Wall &w, int x, int wide) {
   w.runes(x + 7, base + 4, wide - 14, 5, stone[0]);
 }
 
-const Rows<WallPiece> here{{"loculi", 90, 160, loculi}, {"skulls", 60, 90, skulls}, {"rib", 70, 110, great_rib},
-  {"statue", 38, 50, statue, false, true}};
+const Rows<WallPiece> here{{"loculi", 90, 160, loculi, 20, 115}, {"skulls", 60, 90, skulls, 60, 131},
+  {"rib", 70, 110, great_rib, 25, 143}, {"statue", 38, 50, statue, 22, 131, false, true}};
 } // namespace

@@ -67,7 +67,7 @@ struct Masonry : Wall {
   void niches(int base) {
     march(40, 190, [&] {
       int wide = dice(34, 52), high = dice(64, 92), top = base + 160 - high;
-      if (covered(Rect{x, top, wide, high}.grow(5))) return 12;
+      if (Rect box = Rect{x, top, wide, high}.grow(5); covered(box) || behind(box)) return 12;
       rect(x - 5, top - 5, wide + 10, high + 10, pal[1]);
       rect(x - 5, top - 5, wide + 10, 1, pal[3]);
       if (num("glyph") && chance(.5)) {

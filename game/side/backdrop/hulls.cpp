@@ -84,8 +84,8 @@ void jaw(Wall &w, int x, int wide) { // the sign of those who live here, through
       if (JAW[j / 4][i / 4] == 'X' && noise((left + i) / 2, (y + j) / 2, s) > .24) w.set_px(left + i, y + j, paint);
 }
 
-const Rows<WallPiece> here{{"cells", 140, 210, cells}, {"searchlight", 60, 70, searchlight},
-  {"notices", 50, 70, notices}, {"breach", 80, 130, breach, true}, {"emblem", 64, 70, jaw}};
+const Rows<WallPiece> here{{"cells", 140, 210, cells, 35, 132}, {"searchlight", 60, 70, searchlight, 6, 18},
+  {"notices", 50, 70, notices, 40, 94}, {"breach", 80, 130, breach, 10, 104, true}, {"emblem", 64, 70, jaw, 40, 80}};
 
 // Pipes, cables and a girder before the wall.
 struct Pipes : Scenery {

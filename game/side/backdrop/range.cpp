@@ -13,12 +13,12 @@ Layers ashgrave(const Outlook &o) {
     all.push_back({.gen = "blast_cloud",
       .w = 190,
       .h = 230,
-      .scroll = {.04, .1},
+      .scroll = {0, .1}, // it stands in a gap between the boards for whoever comes in, from either side
       .lift = -150,
       .keys = {{"pal", shades(o.tone("#c0a870", .5, min(1.6 * o.v + .14, .5), .5), .7)}},
       .screen = true,
       .fill = false,
-      .single = 400});
+      .single = 113});
   all.insert(all.end(),
     {
       {.gen = "dead_city",

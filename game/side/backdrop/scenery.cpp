@@ -88,8 +88,8 @@ double Scenery::along(double x, double wide, double y, int s) const {
   return soft_noise(x / w * across, y, across, 1 << 20, s);
 }
 
-bool Scenery::covered(Rect r) const {
-  for (const std::string &box : split(word("hung"), ";")) {
+bool Scenery::meets(const char *boxes, Rect r) const {
+  for (const std::string &box : split(word(boxes), ";")) {
     auto n = split(box, " ");
     if (n.size() < 4) continue;
     double wide = ::real(n[2]), high = ::real(n[3]);
@@ -99,6 +99,8 @@ bool Scenery::covered(Rect r) const {
   }
   return false;
 }
+bool Scenery::covered(Rect r) const { return meets("hung", r); }
+bool Scenery::behind(Rect r) const { return r.h > 0 && meets("ledges", r); }
 
 // Land.
 

@@ -104,6 +104,7 @@ struct Scenery : Canvas {
   std::string word(std::string_view key, const char *otherwise = "") const;
 
   bool covered(Rect r) const; // by a window or mural of the room: nothing may look out from behind them
+  bool behind(Rect r) const;  // rock or a ledge of the room
 
   int dice(int a, int b) { return int(rng.whole(a, b)); } // both ends included
   double real(double a, double b) { return rng.real(a, b); }
@@ -158,6 +159,7 @@ struct Scenery : Canvas {
 
 private:
   const Named *find(std::string_view key) const;
+  bool meets(const char *boxes, Rect r) const;
   void find_panes();
   Image at_brightest(const std::vector<std::string> &keys); // of the colours that shine
   Canvas _lit{0, 0};                                        // what halos have painted

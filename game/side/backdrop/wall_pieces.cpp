@@ -573,17 +573,21 @@ void coats(Wall &w, int x, int wide) {
   }
 }
 
-const Rows<WallPiece> here{{"stele", 36, 50, stele, false, true}, {"roster", 70, 120, roster},
-  {"relief", 110, 160, relief}, {"jars", 80, 130, jars, false, true}, {"seam", 120, 200, seam},
-  {"cart", 60, 76, cart, false, true}, {"shells", 60, 100, shells}, {"mural", 150, 230, mural},
-  {"frieze", 90, 160, frieze}, {"mats", 70, 110, mats}, {"pane", 34, 44, pane, true}, {"crockery", 70, 120, crockery},
-  {"herbs", 50, 90, herbs}, {"hoop", 30, 34, hoop}, {"lantern", 24, 30, lantern}, {"coats", 60, 90, coats},
-  {"viewport", 190, 290, viewport, true}, {"racks", 80, 150, racks, false, true}, {"screens", 90, 160, screens},
-  {"lamp", 24, 34, lamp}, {"pipes", 40, 70, pipes}, {"fan", 40, 56, fan}, {"tank", 52, 70, tank, false, true},
-  {"shutter", 64, 92, shutter}, {"blastdoor", 72, 96, blast_door, false, true}, {"grate", 52, 86, grate},
-  {"sign", 40, 64, sign}, {"poster", 28, 36, poster}, {"flag", 36, 50, flag}, {"gauge", 24, 30, gauge},
-  {"valve", 26, 32, valve}, {"hazard", 48, 60, hazard}, {"crack", 60, 96, crack}, {"scorch", 44, 72, scorch},
-  {"shopfront", 100, 150, shopfront, false, true}, {"bars", 70, 110, bars}, {"arch", 60, 80, arch},
-  {"niche", 34, 44, niche}, {"channel", 140, 220, channel}, {"aqueduct", 180, 260, aqueduct, false, true},
-  {"tiles", 90, 150, tiles}, {"urns", 40, 70, urns, false, true}, {"ladder", 26, 34, ladder}};
+const Rows<WallPiece> here{{"stele", 36, 50, stele, 36, 132, false, true}, {"roster", 70, 120, roster, 22, 108},
+  {"relief", 110, 160, relief, 26, 100}, {"jars", 80, 130, jars, 88, 131, false, true}, {"seam", 120, 200, seam, 0, 0},
+  {"cart", 60, 76, cart, 93, 131, false, true}, {"shells", 60, 100, shells, 44, 132},
+  {"mural", 150, 230, mural, 34, 92}, {"frieze", 90, 160, frieze, 16, 40}, {"mats", 70, 110, mats, 32, 94},
+  {"pane", 34, 44, pane, 42, 97, true}, {"crockery", 70, 120, crockery, 38, 94}, {"herbs", 50, 90, herbs, 24, 52},
+  {"hoop", 30, 34, hoop, 32, 66}, {"lantern", 24, 30, lantern, 30, 59}, {"coats", 60, 90, coats, 58, 110},
+  {"viewport", 190, 290, viewport, 16, 116, true}, {"racks", 80, 150, racks, 39, 131, false, true},
+  {"screens", 90, 160, screens, 27, 87}, {"lamp", 24, 34, lamp, 12, 32}, {"pipes", 40, 70, pipes, 0, 0},
+  {"fan", 40, 56, fan, 27, 90}, {"tank", 52, 70, tank, 27, 131, false, true}, {"shutter", 64, 92, shutter, 39, 135},
+  {"blastdoor", 72, 96, blast_door, 27, 135, false, true}, {"grate", 52, 86, grate, 42, 94},
+  {"sign", 40, 64, sign, 34, 59}, {"poster", 28, 36, poster, 40, 107}, {"flag", 36, 50, flag, 12, 108},
+  {"gauge", 24, 30, gauge, 50, 89}, {"valve", 26, 32, valve, 54, 89}, {"hazard", 48, 60, hazard, 44, 91},
+  {"crack", 60, 96, crack, 0, 0}, {"scorch", 44, 72, scorch, 0, 0},
+  {"shopfront", 100, 150, shopfront, 29, 135, false, true}, {"bars", 70, 110, bars, 40, 135},
+  {"arch", 60, 80, arch, 29, 131}, {"niche", 34, 44, niche, 42, 103}, {"channel", 140, 220, channel, 77, 131},
+  {"aqueduct", 180, 260, aqueduct, 77, 131, false, true}, {"tiles", 90, 150, tiles, 34, 90},
+  {"urns", 40, 70, urns, 104, 133, false, true}, {"ladder", 26, 34, ladder, 0, 0}};
 } // namespace

@@ -83,7 +83,11 @@ void Wall::build() {
       const WallPiece *piece = row<WallPiece>(name);
       if (piece && ((piece->window && spec.no_views) || (piece->stands && top))) piece = nullptr;
       int wide = piece ? dice(piece->least, piece->most) : dice(30, 90);
-      while (piece && at < end && covered({at, top, wide, STOREY})) at += 12;
+      auto free = [&] { // with room for its shutters or sleeves
+        return !covered({at, top, wide, STOREY}) &&
+          !behind({at - 14, top + piece->from, wide + 28, piece->to - piece->from});
+      };
+      while (piece && at < end && !free()) at += 12;
       if (at + wide > end) break;
       if (piece) piece->paint(*this, at, wide);
       at += wide + dice(18, 70);

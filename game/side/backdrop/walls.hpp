@@ -1,7 +1,6 @@
 // The long back wall of halls, works and stations: storeys of 144 pixels, on each a row of what stands or hangs there.
 //
-//   const Rows<WallPiece> here{{"fan", 34, 52, [](Wall &w, int x, int wide) { w.blob({x + wide / 2, w.top + 60}, ...);
-//   }}};
+//   const Rows<WallPiece> here{{"fan", 34, 52, fan, 27, 90}};
 //
 // Which pieces a place has stands in data/worlds.
 #pragma once
@@ -34,6 +33,7 @@ struct WallPiece {
   const char *key;
   int least, most; // how wide
   void (*paint)(Wall &w, int x, int wide);
+  int from, to;        // rows of its storey that no ledge may cross; none of what runs on behind one
   bool window = false; // left out where the wall has real ones
   bool stands = false; // only on the lowest storey: there the room has its floor
 };

@@ -134,9 +134,8 @@ struct Building {
     }
   }
   void letters(int x, int y, const std::string &text, Color ink) {
-    stencil(text, x, y, 4, [&](int i, int j) { // with the bridges that hold a stencil together
-      int glyph = (i - x) % 4;
-      if ((glyph + j - y) % 5 != 3 && c.filled(i, j)) c.set_px(i, j, mix(Color(c.get_px(i, j)), ink, .8));
+    stencil(text, x, y, 4, [&](int i, int j) { // whole: bridges would leave nothing to read of letters so small
+      if (c.filled(i, j)) c.set_px(i, j, mix(Color(c.get_px(i, j)), ink, .8));
     });
   }
   void number(int x, int y, const std::string &kind) {
@@ -340,6 +339,7 @@ PropArt hydroponics(const PropLook &how) {
       c.set_px(x, y, y < 50 ? Color("#8a96a2") : hazard ? Color("#d0a418") : darken("#5a6672", .3 * (x - 66) / 60));
       glow.set_px(x, y, Rgba{});
     }
+  c.rect(128, 96, 23, 9, "#3a4450"); // a plate before the leaves
   b.letters(130, 98, format("HYD-%d", {2 + b.v}), "#e8e0c8");
   return b.finish();
 }
