@@ -97,6 +97,21 @@ TEST_CASE("slopes and crests keep the pace and the floor") {
   CHECK(n.wall == 0);
 }
 
+TEST_CASE("who runs over a steep bank flies off it") {
+  Stage s;
+  s.box(0, 100, 200, 32);
+  s.solid({Shape::poly({{200, 100}, {212, 160}, {200, 160}})});
+  s.box(200, 160, 200, 32);
+  Mover &m = s.hiker({100, 85});
+  m.slide(STEP);
+  while (m.pos.x < 250) {
+    m.velocity = {260, m.on_floor ? 0 : m.velocity.y + GRAVITY * STEP};
+    double y = m.pos.y;
+    m.slide(STEP);
+    CHECK(m.pos.y - y <= m.snap);
+  }
+}
+
 TEST_CASE("who lands running on an uphill slope runs on") {
   Stage s;
   s.solid({Shape::poly({{0, 400}, {400, 0}, {400, 400}})});

@@ -91,9 +91,7 @@ struct Walk {
     }
     return straight(by);
   }
-  // Down to the floor, if there still is one after a stride across.
-  bool keep_to_floor(double x) { return lower(max(m.snap, abs(x) * climb + 1)); }
-  bool lower(double by) {
+  bool lower(double by) { // to the floor, if there is one so near
     if (free(at + Vec2{0, by}, true)) return false;
     reach({0, by}, true);
     return true;
@@ -162,6 +160,7 @@ void Mover::slide(double dt, Vec2 push) {
   Walk walk(*this, space.where(*this).at, far);
   if (grounded) walk.floor = floor();
   walk.squeeze_out(far);
+  double reach = max(snap, abs(way.x) * walk.climb + 1); // down to the floor, in all: over a steep bank it flies off
   int n = strides(way);
   for (Vec2 d = way / n; n; n--) {
     if (d.x && !walk.across(d.x)) {
@@ -176,8 +175,11 @@ void Mover::slide(double dt, Vec2 push) {
       (d.y > 0 ? grounded : on_ceiling) = true;
       if (velocity.y * d.y > 0) velocity.y = 0;
       d.y = 0;
-    } else if (grounded)
-      grounded = walk.keep_to_floor(d.x);
+    } else if (grounded) {
+      double from = walk.at.y;
+      grounded = walk.lower(reach);
+      reach -= walk.at.y - from;
+    }
   }
 
   auto under = falls ? walk.touch({0, 1}) : std::nullopt;
