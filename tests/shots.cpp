@@ -56,6 +56,17 @@ TEST_CASE("A wave along the floor runs over a hump and meets who stands behind i
   CHECK(r.explorer->health < whole);
 }
 
+TEST_CASE("A thick shot passes over a bump that a thin one misses, and ends at a wall") {
+  for (auto [high, passes] : {std::pair{10., true}, {40., false}}) {
+    Alley r;
+    Creature &bag = r.bag(320, 108);
+    r.level->add_solid({240, 128 - high, 12, high});
+    r.shot({180, 108}, {1300, 0}, {.lifetime = 2, .radius = 15, .charged = true, .pierce = true});
+    r.run(40);
+    CHECK((bag.own<int>() > 0) == passes);
+  }
+}
+
 TEST_CASE("Creatures neither shoot unseen nor at who has just come in") {
   Alley r;
   double edge = camera()->seen().right();

@@ -13,6 +13,7 @@
 
 namespace {
 constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230;
+constexpr double HEART = 4; // of a thick shot: the rest of it gives way
 constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400, NEAR_FLOOR = 5;
 constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8ff", "#8a8aff", "#e08aff"};
 
@@ -148,6 +149,22 @@ bool Shot::_glance() {
     PFX::sparks(*parent(), wall->at, color, wall->normal, 4, 120, 60);
     return true;
   }
+  return false;
+}
+
+// What is thick, and touches a bump with its rim only, passes over it: beside its line, or as thick as there is room.
+bool Shot::_grazes() {
+  if (!from_player || effect == "slash" || (fall > 0 && !hug) || radius <= HEART || velocity == Vec2{}) return false;
+  Vec2 way = flight(), side{-way.y, way.x};
+  if (ray(pos, pos + way * (radius + 4 * HEART))) return false;
+  for (double r = radius; r >= HEART; r--)
+    for (double off = 0; off <= radius - HEART; off += 2)
+      for (Vec2 at : {pos + side * off, pos - side * off})
+        if (bodies(Shape::circle(r), at).empty() && bodies(Shape::circle(r), at + way * r).empty()) {
+          pos = at, radius = r;
+          shape = Shape::circle(r);
+          return true;
+        }
   return false;
 }
 

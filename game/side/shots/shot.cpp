@@ -207,7 +207,7 @@ void Shot::_on_body_entered(Body &b) {
   if (struck(b)) return;
   bool ground = !hit && !him;
   if (swing >= 0 && hit && velocity != Vec2{} && dot(b.world_pos() - pos, flight()) < -.45 * radius) return;
-  if (ground && (_rolls_over() || (bounces > 0 && _glance()))) return forget(b);
+  if (ground && (_rolls_over() || _grazes() || (bounces > 0 && _glance()))) return forget(b);
 
   _hit.push_back(b.id);
   if (from_player && hit) {

@@ -81,7 +81,7 @@ protected:
   // What its fields switch on.
   void _orbit_on(double dt), _rehit_tick(double dt), _zap(), _split_fan(), _home_in(double dt), _roll_on(double dt),
     _ghost_dust(), _cut_shots();
-  bool _glance(), _rolls_over(), _blade_in(Body &b) const;
+  bool _glance(), _grazes(), _rolls_over(), _blade_in(Body &b) const;
   std::optional<Touch> _settle(double under); // on a floor so near below it
   void _clang(), _arc_on(Creature &from), _shatter();
   void _update_motes(double dt), _draw_motes(Draw &d), _draw_wave(Draw &d) const, _draw_cloud(Draw &d) const;
