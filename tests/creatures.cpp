@@ -66,6 +66,20 @@ TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
   }
 }
 
+TEST_CASE("What is no higher than a knee hides nobody") {
+  for (const char *kind : {"spitter", "trooper"})
+    for (double high : {18., 60.}) {
+      CAPTURE(kind);
+      CAPTURE(high);
+      Bench b(LONG_HALL);
+      b.player(20, 5).run(40);
+      spawn(*b.level, kind, Cell{14, 5}.foot() - Vec2{0, 15})->no_champion = true;
+      b.level->add_solid({17 * TILE, 6 * TILE - high, 20, high});
+      b.run(200);
+      CHECK((b.explorer->health < b.explorer->max_health) == (high < 30));
+    }
+}
+
 TEST_CASE("Shells and shields turn plain shots at their front") {
   for (const char *kind : {"shellback", "shieldbearer"}) {
     Bench b(LONG_HALL);

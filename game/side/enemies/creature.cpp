@@ -15,7 +15,8 @@ constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
 constexpr double NOTICE_REACH = 260, NOTICE_EVERY = .25;
 constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
-constexpr double LEVEL_SHOTS = 18; // px over the floor, where a standing explorer's fly
+constexpr double LEVEL_SHOTS = 22; // px over the floor: a standing explorer's fly a little lower, and ground is uneven
+constexpr double EYES = 30, KNEE = 24; // px over its feet, as it lifts its head; so much higher it shoots at most
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double FLICKER_HEARD = 400;
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
@@ -111,7 +112,11 @@ bool Creature::near(double reach) const { return foe() && distance(foe()->pos, p
 bool Creature::line_of_sight(const Node &target) {
   if (_los_t < 0 || _t - _los_t >= SIGHT_EVERY) {
     _los_t = _t;
-    _los_ok = !ray(pos, target.pos, 1, {.skip = this});
+    // Who stands on the floor looks over what is as high as a knee.
+    Vec2 eyes{pos.x, min(pos.y, pos.y + size.y / 2 - EYES)};
+    _los_ok = !ray(pos, target.pos, 1, {.skip = this}) ||
+      (uses_gravity && !boss() && !ray(pos, eyes, 1, {.skip = this}) &&
+        !ray(eyes, target.pos - Vec2{0, 8}, 1, {.skip = this}));
   }
   return _los_ok;
 }
@@ -324,8 +329,19 @@ const Flicker &flicker(Creature &c, double solid, double gone, double pitch) {
 }
 
 // Shots.
+
+// Over what lies knee-high between it and the explorer, if it aims at him.
+static Vec2 over_knee(const Creature &c, Vec2 from, Vec2 v, const ShotSpec &s) {
+  if (!c.uses_gravity || c.boss() || !c.foe() || s.fall > 0 || s.ghost || s.hug || v == Vec2{}) return from;
+  Vec2 to = c.foe()->pos - from, way = unit(v) * to.length();
+  if (distance(way, to) > TILE) return from;
+  for (double up = 0; up <= KNEE && !ray(from, from - Vec2{0, up + s.radius}, 1, {.skip = &c}); up += 4)
+    if (Vec2 rim = from - Vec2{0, up - s.radius}; !ray(rim, rim + way, 1, {.skip = &c})) return from - Vec2{0, up};
+  return from;
+}
 Shot &Creature::fire(Vec2 from, Vec2 v, ShotSpec spec) {
   spec.from_player = false;
+  from = over_knee(*this, from, v, spec);
   if (v.length() > 1 && _hit_recoil.length() < 3) _hit_recoil = _hit_recoil - unit(v) * 1.5;
   return ::fire(*parent(), from, v, spec);
 }
