@@ -378,6 +378,18 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
   }
 }
 
+TEST_CASE("whoever buys an energy tank has its point of health as he leaves the shop") {
+  Paused t;
+  GameState::credits = 5000;
+  GameState::items.set("keelstone", 2);
+  ServicesMenu &window = tree.scene->add<ServicesMenu>();
+  window.open(json(R"({"id": "haven", "name": "Haven", "services": ["trade"]})"));
+  REQUIRE(t.use(t.KEYBOARD, "gear"));
+  REQUIRE(t.use(t.KEYBOARD, "Energy Tank|Buy"));
+  CHECK(::player()->max_health == 6);
+  CHECK(::player()->health == 6);
+}
+
 TEST_CASE("whatever is pressed in a port's window, keys and pad are never left without anything") {
   using namespace GameState;
   for (bool pad : {false, true}) {

@@ -115,6 +115,7 @@ std::string fit(const std::string &id) {
     ship_id = id;
     ship_hull = -1;
     while (int(utilities().size()) > utility_slots()) equipped.edit("utility").erase(utilities().size() - 1);
+    mods_changed(); // it may have other berths, and a crew helps from its berths
   } else if (slot == "utility") {
     if (utilities().has(id)) return "";
     if (int(utilities().size()) >= utility_slots()) return "No free utility slot";

@@ -5,6 +5,7 @@
 #include "game/services/ships.hpp"
 #include "game/services/tonics.hpp"
 #include "game/services/words.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {
@@ -73,7 +74,10 @@ void give(const std::string &id, const Value &item) {
   if (kind == "gear") return void(gear.set(id, true));
   if (kind != "upgrade") return add_item(id);
   flags.set("bought_" + id, true);
-  if (id == "energy_tank") energy_tanks++;
+  if (id != "energy_tank") return;
+  energy_tanks++;
+  mods_changed(); // he may stand right here, and what it adds is full
+  if (Player *p = player()) p->heal(1);
 }
 
 std::string needed(const Value &materials, const char *each) {
