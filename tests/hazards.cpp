@@ -141,6 +141,13 @@ TEST_CASE("what one finds lies dry, and in no machine's way") {
   CHECK(std::any_of(low.begin(), low.end(), [](Cell c) { return c.y == 11; }));
 }
 
+TEST_CASE("no treasure lies where boulders roll") {
+  std::vector<std::string> rows(9, std::string(40, ' '));
+  for (size_t rock : {16, 20, 30, 40}) rows.push_back(std::string(rock, '#') + std::string(40 - rock, ' '));
+  Bench b(rows, "inside: out\nrockslide: 13,7,6");
+  for (Cell c : level_spots(b.level->id())) CHECK(c.x < 13);
+}
+
 TEST_CASE("a cache opens at the third blow, or at a charged one, and holds a tonic") {
   for (bool charged : {false, true}) {
     CAPTURE(charged);

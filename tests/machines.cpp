@@ -652,6 +652,29 @@ TEST_CASE("a sluice's wheels let the water up, with who swims in it, and down ag
   CHECK(pond.y == doctest::Approx(low).epsilon(.01));
 }
 
+TEST_CASE("held fire turns a wheel, a belt and a mirror once; a familiar's shots turn none") {
+  struct Case {
+    const char *room;
+    Vec2 at;
+    bool (*turned)();
+  };
+  for (const Case &c : {Case{"slake_sluice", Cell{3, 11}.centre(), [] { return waters.first()->works(); }},
+         {"vantage_belts", Vec2{412, 380},
+           [] {
+             return machines_of("belts", Cell{8, 11}.centre())[0]->body->belt.x > 0;
+           }},
+         {"lumen_beam", Cell{10, 4}.centre(), [] {
+            return working("beam", Cell{10, 7}.centre(), 4) != nullptr;
+          }}})
+    for (const char *gun : {"rapid", "wisp"}) {
+      CAPTURE(std::string(c.room));
+      Trial t(c.room);
+      for (int shot = 0; shot < 16; shot++) strike(c.at, {.weapon_id = gun}), t.run(5);
+      t.run(60);
+      CHECK(c.turned() == (gun[0] == 'r'));
+    }
+}
+
 TEST_CASE("a lake's ice bears, cracks, opens, and lifts a swimmer as it comes back") {
   Trial t("hoar_frostlake");
   Waters &lake = *waters.first();
@@ -773,6 +796,14 @@ TEST_CASE("a cart takes him to the other end, throws him out there, and comes wh
   t.release("move_right").player(3, 6).run(60);
   CHECK(!cart.works());
   t.until([&] { return cart.heart({}).x < 6 * TILE; }, 10);
+}
+
+TEST_CASE("who dashes out of a rolling cart leaves it behind") {
+  Trial t("delver_cart");
+  GameState::unlock_ability("dash");
+  t.explorer->jump_to(machines.first()->heart({}) - Vec2{0, 40});
+  t.run(40).press("jump").run(8).hold("move_left").press("dash").run(4);
+  CHECK(t.explorer->velocity.x < -400);
 }
 
 TEST_CASE("a boulder rolls down the slope, knocks him along, and is shot apart") {

@@ -8,6 +8,7 @@ namespace {
 constexpr Color GOLD = "#fff0a0", BRASS = "#c08a34";
 constexpr Cell WAYS[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
 constexpr int FARTHEST = 400;
+constexpr double AGAIN = .25;
 void trace(); // all beams anew: only after a mirror has turned
 
 Canvas paint_glass(const int *k) { // k: light falls on it. It lies along x
@@ -27,13 +28,13 @@ struct Mirror : Machine {
   static Site site(const Rec &r) { return {{{r.i(0), r.i(1), 1, 1}}, {}, {}}; }
   void read(const Rec &r) { cell = {r.i(0), r.i(1)}, pos = r.mid(), z = 2, lean = mod(r.i(2), 2); }
   void enter() override {
-    body = &target(*this, {-12, -12, 24, 24}, [this](const Impact &) {
-      if (rest <= 0) use();
+    body = &target(*this, {-12, -12, 24, 24}, [this](const Impact &hit) {
+      if (aimed(hit) && std::exchange(rest, AGAIN) <= 0) use(); // held fire turns it once
     });
   }
   bool works() const override { return lit; }
   void use() override {
-    rest = .25, turned = 0, lean = !lean;
+    rest = AGAIN, turned = 0, lean = !lean;
     Audio::play("switch", -6, 1.4);
     trace();
   }

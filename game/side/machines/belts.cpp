@@ -35,7 +35,7 @@ struct Belt : Machine {
       *this, {-half, -low, wide, HIGH},
       [this](const Impact &hit) {
         if (hit.effect == "freeze") return freeze(hit.at);
-        if (abs(hit.at.x - pos.x) >= wide / 2 - HUB) use();
+        if (abs(hit.at.x - pos.x) >= wide / 2 - HUB && aimed(hit)) use();
       },
       1);
     body->shapes = {Shape::poly({{-half, low}, {half, low}, {half - 8, -low}, {8 - half, -low}})};
@@ -47,8 +47,8 @@ struct Belt : Machine {
     cold = FROST;
   }
   void use() override {
-    if (again > 0) return;
-    way = -way, again = .6;
+    if (std::exchange(again, .6) > 0) return; // held fire turns it once
+    way = -way;
     Audio::play("switch", -6, .7), Audio::play("impact", -10, .6);
     for (int side : {-1, 1})
       PFX::sparks(*parent(), pos + Vec2{side * (wide / 2 - 8), -4}, "#ffd060", {0, -1}, 4, 120, 60);

@@ -132,6 +132,7 @@ struct Cart : Machine {
     }
     if (p && !p->on_floor && now_it == ROLLS) { // he keeps its pace, and can land in it again
       if (was_in) hop = KEEPS_PACE;
+      if (p->is_dashing() || p->is_hooked() || p->is_zipping() || p->_hurt_t > 0 || !p->liquid_kind().empty()) hop = 0;
       if (hop > 0)
         hop -= dt, fling(*p, {tangent(s).x * v + 90 * input::axis("move_left", "move_right"), p->velocity.y}, 2 * STEP);
     }

@@ -8,7 +8,7 @@
 namespace {
 constexpr double STEPS[] = {1, 1.125, 1.25, 1.5, 1.667, 2};
 constexpr double NOTE = .6, HEARD = 520, ANSWER = 7, GIVES_UP = -6, AGAIN = 1.4;
-constexpr double REST = .15; // one shot may meet a bell in several pieces
+constexpr double REST = .25; // one shot may meet a bell in several pieces, and held fire is one blow
 constexpr Color GLASS = "#bfe8ff", LIT = "#fff4c8", FLAT = "#ff8a7a";
 constexpr Vec2 HOOK{14, -60}; // from a bell's foot to where it hangs
 
@@ -59,7 +59,9 @@ struct Chimes : Machine {
   std::string saved() const { return level()->id() + ":chimes"; }
   void enter() override {
     for (size_t i = 0; i < bells.size(); i++)
-      target(*this, Rect(bells[i].foot + Vec2{-9, -64}, {34, 60}), [this, i](const Impact &) { struck(i); });
+      target(*this, Rect(bells[i].foot + Vec2{-9, -64}, {34, 60}), [this, i](const Impact &hit) {
+        if (aimed(hit)) struck(i);
+      });
   }
   void settle() override {
     if (solved) give();
@@ -88,8 +90,7 @@ struct Chimes : Machine {
       b.foot + HOOK + Vec2{0, 14});
   }
   void struck(size_t i) {
-    if (bells[i].rest > 0) return;
-    bells[i].rest = REST;
+    if (std::exchange(bells[i].rest, REST) > 0) return;
     ring(i, solved ? -6 : 0);
     if (solved || sings) return;
     if (tune[heard] != i) {

@@ -66,7 +66,7 @@ struct Crate : Machine {
   }
   bool works() const override { return state == FALLS; }
   void struck_by(const Impact &hit) {
-    if (state == FALLS) return;
+    if (state == FALLS || !aimed(hit)) return;
     Vec2 hook = pos - Vec2{0, 33};
     if (state == HUNG && look == LOGS && hit.effect == "burn") {
       play({.snd = {{"ignite", -8, 1.2}}, .sparks = {10, 160, 70, "#ff8a30"}}, hook);

@@ -49,7 +49,7 @@ struct Keg : Machine {
     body = &target(
       *this, {-11, -14, 22, 28},
       [this](const Impact &hit) {
-        if (hit.effect != "freeze") light(FUSE);
+        if (hit.effect != "freeze" && aimed(hit)) light(FUSE);
       },
       1 | 4);
   }

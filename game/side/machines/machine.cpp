@@ -3,8 +3,11 @@
 #include "game/side/room/level.hpp"
 
 Body &Machine::knob(Rect box) {
-  return target(*this, box, [this](const Impact &) { use(); });
+  return target(*this, box, [this](const Impact &hit) {
+    if (aimed(hit)) use();
+  });
 }
+bool aimed(const Impact &hit) { return !among(hit.weapon_id, "wisp familiar_blade familiar_ward crew"); }
 
 void show_above(Vec2 at) {
   constexpr double ASIDE = 7 * TILE, HIGH = 8 * TILE, MARGIN = 20; // further up it wouldn't come into view

@@ -32,6 +32,8 @@ void show_above(Vec2 at); // in this step: the view rises so that whoever comes 
 Machine *working(std::string_view key, Vec2 near, double reach = INFINITY); // the nearest, by its heart
 std::vector<Machine *> machines_of(std::string_view key, Vec2 near, double reach = INFINITY); // nearest first
 
+bool aimed(const Impact &hit); // by him: what familiars and the crew shoot at creatures sets off nothing else
+
 Body &deck(Node &owner, Rect box, bool one_way = true); // a floor that moves
 bool rides(const Body &deck);                           // the explorer stands on it
 // How much of a wind or a current that runs this way is left there, 1 to 0: it dies down before the ways out, or it

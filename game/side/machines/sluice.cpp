@@ -53,8 +53,8 @@ struct Wheel : Machine {
     if (ray(pos, pos + Vec2{0, 24})) post = 10;
   }
   bool works() const override { return of && of->raised; }
-  void use() override {
-    if (of && rest <= 0) rest = AGAIN, of->use();
+  void use() override { // held fire turns it once
+    if (std::exchange(rest, AGAIN) <= 0 && of) of->use();
   }
   void step(double dt) override { rest -= dt, spin = toward(spin, works(), .8 * dt); }
   void draw(Draw &d) override {
