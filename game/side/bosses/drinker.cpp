@@ -112,6 +112,9 @@ struct Drinker : Boss {
   bool hidden() const { return in("tunnel", "burst_tell", "return"); }
   bool at_home() const { return !hidden() && !in("airborne", "stranded", "dive"); }
   bool near_hole(double reach) const { return foe && abs(foe.pos.x - _sink.x) < reach && foe.pos.y > arena.floor - 60; }
+  double _tell_k() override { // before each ball anew
+    return in("fling") && !_dying ? (_balls && _next > 0 ? clamp(1 - _next / .3, 0, 1) : 0) : Boss::_tell_k();
+  }
   Vec2 _tell_at() override { return {0, hidden() ? ground(pos.x) - 24 - pos.y : -30}; }
   double shows() const { return 40 + 72 * clamp(_rise, -1, 1); } // so much of its head stands out of the hole
   Vec2 mouth() const { return pos - Vec2{0, 20 + 60 * max(_rise, 0)}; }

@@ -45,7 +45,7 @@ const Sheet SHEET{.key = "slagjaw",
   .flies = true,
   .room = {27, 15},
   .start = {"wake", 1.6},
-  .tells = {{"breath_wind"}, {"sweep_set"}, {"slam_rise"}, {"slam_shake"}},
+  .tells = {{"breath_wind"}, {"pour_set"}, {"sweep_set"}, {"slam_rise"}, {"slam_shake"}},
   .blast = {12, {20, 110}, {14, 34}, FIRE, HOT},
   .slides = false};
 
