@@ -19,6 +19,7 @@ struct Sparrer : Boss { // stands, and thinks in the words that all bosses have
     announce();
     if (in("rest")) choose("rest", .5);
     if (in("jab") && up() && !again("jab", .2)) _set_state("rest", 1);
+    contact_damage = 1;
   }
 };
 const Sheet SPARRER{.key = "test_sparrer",
@@ -141,6 +142,25 @@ TEST_CASE("A boss attacks when a move is due and the explorer in reach") {
   REQUIRE(begun.size() >= 4); // in pairs, at least three seconds apart
   CHECK(begun[1] - begun[0] == doctest::Approx(.4).epsilon(.1));
   CHECK(begun[2] - begun[0] >= 3);
+}
+
+TEST_CASE("Whom a boss strikes against a wall is out from under it before it can strike again") {
+  for (int column : {1, 30}) {
+    Bench b(ARENA);
+    Boss &s = place(b, "test_sparrer", {column, 5});
+    b.player(column, 6).run(90);
+    CHECK(b.explorer->health == b.explorer->max_health - 1);
+    CHECK(abs(b.explorer->pos.x - s.pos.x) > s.size.x / 2);
+  }
+}
+
+TEST_CASE("A thorned crown counts, whatever the fight says that a touch costs") {
+  Bench b(ARENA);
+  Boss &s = place(b, "test_sparrer", {16, 5});
+  s.crown({"thorned"});
+  CHECK(s.contact_damage == 2);
+  b.player(20, 6).run(60);
+  CHECK(s.contact_damage == 2);
 }
 
 TEST_CASE("Enough blows stagger a boss, and the next strong one is a finisher") {

@@ -181,7 +181,9 @@ void Boss::_behave() {
   _state_time -= dt * _pace;
   _slid = false;
   step_marks();
+  if (contact_damage) contact_damage -= _thorns; // a fight sets what its touch does without knowing of them
   fight();
+  if (contact_damage) contact_damage += _thorns;
   if (!_slid && slides && !_dying) slide();
   if (!_dying) touch_parts();
 }
@@ -286,7 +288,9 @@ void Boss::crown(const std::vector<std::string> &traits) {
   std::vector<std::string> names;
   for (const std::string &t : traits) {
     names.push_back(affix_name(t));
+    int touch = contact_damage;
     take_affix(t);
+    _thorns += contact_damage - touch;
   }
   boss_name += ", " + join(names, " and ");
   crowned.join(*this);

@@ -5,6 +5,7 @@
 #include "game/fx/fx.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -76,7 +77,9 @@ void draw_hand(Creature &c, Pen &p) {
   q.blit("forge_palm", {iron, hot, int(2 * c._t) % 4}, forge::palm, {0, 0});
 }
 struct ForgeHand : Creature { // nothing but the blow itself tells on iron
-  void take_hit(const Impact &hit) override { _damage(hit.damage); }
+  void take_hit(const Impact &hit) override {
+    if (!ask(&Affix::turns, *this, hit, hit.at)) _damage(hit.damage);
+  }
 };
 void break_hand(Creature &c) {
   Node &room = *c.parent();
