@@ -256,7 +256,6 @@ struct Fighter {
         if (m.jump && now_does.jump && !p->on_floor && p->velocity.y < 0) continue;
         if (double c = cost(*p, s, m); c < best) best = c, next = m;
       }
-      next.jump |= to_shore(p->pos.x) > 0 && !p->liquid_kind().empty(); // he swims up
     } else { // who has it before him jumps; who has it on him steps back
       double dx = s.boss.x - p->pos.x;
       if (abs(dx) - s.half.x < 70) next.dir = -sign(dx);
@@ -264,6 +263,8 @@ struct Fighter {
       for (const Threat &x : s.threats)
         if (distance(x.at, p->pos) < 110) next.jump = p->on_floor;
     }
+    if (double far = to_shore(p->pos.x); far > 0 && !p->liquid_kind().empty()) // he swims out
+      next = {to_shore(p->pos.x + TILE) < far ? 1 : -1, true};
     act(next);
     choice_left = how == ANSWERS ? 5 : 10;
   }
