@@ -113,6 +113,13 @@ const struct {
       return h.run(90), 100 - h.c.hp;
     },
     1, 4},
+  {"rockfall", 1,
+    [](Hall &h) {
+      h.level->add_solid({h.c.pos.x - 60, h.c.pos.y - 100, 120, 32}); // a low roof
+      fire(*h.level, h.c.pos - Vec2{40, 0}, {600, 0}, {.charged = true});
+      return h.run(90), 100 - h.c.hp;
+    },
+    1, 4},
   {"riposte", 1,
     [](Hall &h) {
       h.press("special");

@@ -113,11 +113,11 @@ struct Sentry : Node {
     z = 4;
     PFX::light(*this, 24, "#ffd080", .25);
   }
-  Creature *target() const { // none behind a wall; of a boss the middle may lie in the rock
+  Creature *target() const {
     Creature *best = nullptr;
     double reach = REACH;
     for (Creature *c : enemy)
-      if (double d = away(*c, pos); d < reach && c->reachable() && (c->boss() || !ray(pos, c->pos, 1, {.skip = c})))
+      if (double d = away(*c, pos); d < reach && c->reachable() && can_aim(pos, *c))
         best = c, reach = d;
     return best;
   }

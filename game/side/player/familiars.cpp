@@ -70,7 +70,7 @@ struct Familiar : Node {
   }
   Creature *near(double reach) const { // it wakes nobody: the first blow is his
     for (Creature *c : creatures_within(pos, reach))
-      if (!c->_asleep) return c;
+      if (!c->_asleep && can_aim(pos, *c)) return c;
     return nullptr;
   }
   void shoot(Vec2 way, double speed, ShotSpec s) {

@@ -36,4 +36,7 @@ Vec2 beside(Vec2 him, Vec2 by) {
   auto wall = ray(him, him + by * 1.4, 1, {.one_way = false});
   return him + (wall ? (wall->at - him) * .6 : by);
 }
+bool can_aim(Vec2 from, const Creature &c) {
+  return c.boss() || !ray(from, c.pos, 1, {.skip = &c}); // a boss is large: its middle may lie in the rock
+}
 bool loose(const Creature &c) { return !c.boss() && c.can_shove && c._walks_about; }
