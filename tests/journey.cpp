@@ -13,7 +13,7 @@
 #include "game/space/ships/player.hpp"
 #include "tests/started.hpp"
 #include "tools/rooms/rooms.hpp"
-#include "tools/rooms/walk.hpp"
+#include "game/services/rooms/walk.hpp"
 #include <doctest/doctest.h>
 
 namespace {

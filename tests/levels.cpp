@@ -1,5 +1,6 @@
 // The rooms of the game: that their files hold what the room check asks, and that an explorer gets through them.
 #include "game/services/rooms/upheaval.hpp"
+#include "game/services/rooms/walk.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/terrain/contour.hpp"
@@ -7,7 +8,6 @@
 #include "tests/started.hpp"
 #include "tests/stones.hpp"
 #include "tools/rooms/rooms.hpp"
-#include "tools/rooms/walk.hpp"
 #include <doctest/doctest.h>
 #include <set>
 

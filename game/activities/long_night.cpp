@@ -238,16 +238,17 @@ struct Bell : Node { // at the foot of its post
 
   void frame(double dt) override { _t += dt, swing = max(swing - dt, 0); }
   void draw(Draw &d) override {
-    constexpr Color IRON = "#2a2628", EDGE = "#4c464a";
+    constexpr Color IRON = "#484248", EDGE = "#8a8288"; // it hangs in the dark
     d.rect({-3, -60, 6, 60}, IRON)
       .rect({-3, -60, 1, 60}, EDGE)
       .rect({-3, -62, 24, 4}, IRON)
       .rect({-3, -62, 24, 1}, EDGE);
     d.rect({-9, -4, 18, 4}, IRON).rect({-9, -4, 18, 1}, EDGE).line({2, -48}, {10, -59}, IRON, 3);
     double a = swing > 0 ? std::sin(18 * _t) * .4 * min(1, 2 * swing) : .03 * std::sin(1.2 * _t);
-    Color body = running ? Color("#7a5c38") : Color("#3a3438"), light = running ? Color("#b08a50") : Color("#5c5458");
+    Color body = running ? Color("#7a5c38") : Color("#5e5459"), light = running ? Color("#b08a50") : Color("#948a90");
     Pen p = Pen(d).turned({16, -58}, a);
     p.line({16, -58}, {16, -52}, IRON, 2);
+    p.poly({{11, -53}, {21, -53}, {23, -44}, {25, -36}, {7, -36}, {9, -44}}, fade(light, .6));
     p.poly({{12, -52}, {20, -52}, {22, -44}, {24, -36}, {8, -36}, {10, -44}}, body);
     p.poly({{12, -52}, {15, -52}, {14, -44}, {12, -36}, {9, -36}, {11, -44}}, light);
     p.rect({7, -37, 18, 3}, darken(body, .25)).rect({7, -37, 18, 1}, light).disc({16, -32}, 2, fade(FLAME, .8));

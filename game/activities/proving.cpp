@@ -275,16 +275,15 @@ bool holds_ring(const Level &l, const PerCell<char> &lie, Cell at) {
 }
 std::vector<Cell> places(const Level &l) {
   std::vector<Cell> all;
-  const PerCell<char> lie = lie_of(l.file), here = this_side(l);
+  const PerCell<char> lie = lie_of(l.file), here = in_reach(l);
   for (int y = 3; y < l.grid.h - 1; y++)
     for (int x = 7; x < l.grid.w - 7; x++)
       if (here.at(x, y) && holds_ring(l, lie, {x, y})) all.push_back({x, y});
   return all;
 }
 bool due(Level &l) {
-  if (_proving_landing || hunter_level < LEVEL) return false; // looking for a place takes a moment
-  return !l.has("dark") && enemy.size() >= NEEDS && !kinds_here().empty() && !places(l).empty() &&
-    comes(l, _proving_landing, LEVEL, CHANCE);
+  if (l.has("dark") || enemy.size() < NEEDS || kinds_here().empty()) return false;
+  return comes(l, _proving_landing, LEVEL, CHANCE) && (_proving_landing = !places(l).empty());
 }
 std::optional<Cell> spot(const Level &l) {
   auto all = places(l);

@@ -103,9 +103,10 @@ std::string race_over(int you, int her, bool fled) {
 // --- She races
 
 struct Racer : Node {
-  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3, FAIR = 600;
+  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3, FAIR = 600,
+                          ENOUGH = 60;     // seconds without a kill: who is left is out of reach
   State _state = "arrive", _mode = "most"; // first to three, the big one, or the most
-  double _t = 0, _left = 1.4, _cooldown = .6, _trace = 0;
+  double _t = 0, _left = 1.4, _cooldown = .6, _trace = 0, _quiet = 0;
   Vec2 _velocity, _at; // where her last shot went
   int _facing = 1, _you = 0, _her = 0;
   bool _done = false;
@@ -196,7 +197,7 @@ struct Racer : Node {
 
   void race(Vec2 behind, double dt) {
     bool big = _mode.id == "big"_s;
-    if (!watch() || (big && !_big)) return finish();
+    if (!watch() || (big && !_big) || (_quiet += dt) > ENOUGH) return finish();
     _cooldown -= dt;
     Creature *prey = nullptr;
     double best = INFINITY;
@@ -223,6 +224,7 @@ struct Racer : Node {
   }
   void fell(uint64_t id) {
     if (_state.id != "race"_s || _done) return;
+    _quiet = 0;
     bool hers = std::find(_claimed.begin(), _claimed.end(), id) != _claimed.end();
     if (_mode.id == "big"_s) {
       if (!_big || _big.get()->id != id) return;

@@ -6,12 +6,12 @@
 #include "game/services/flow.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/items.hpp"
+#include "game/services/rooms/walk.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
 #include "tools/rooms/rooms.hpp"
-#include "tools/rooms/walk.hpp"
 #include <cstring>
 
 namespace {

@@ -5,10 +5,10 @@
 #include "game/services/documents.hpp"
 #include "game/services/items.hpp"
 #include "game/services/rooms/upheaval.hpp"
+#include "game/services/rooms/walk.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
-#include "tools/rooms/walk.hpp"
 #include <cstring>
 
 namespace {
@@ -101,7 +101,7 @@ struct Journey {
     if (!v.room) {
       v.room = &r->second;
       v.grid = r->second.file.grid;
-      v.held = carried(r->second);
+      v.held = carried(r->second.file);
       v.left = things(v.grid, "NnTYUuKC&Z$*+rbVxSA0123456789");
       if (std::string scene = r->second.file.text("enter_cutscene"); !scene.empty()) play(scene);
     }
@@ -112,29 +112,6 @@ struct Journey {
   }
 
   Skills skills() { return {has("double_jump"), has("dash"), has("glide"), has("wall_grip"), has("grapple")}; }
-  static std::vector<Cell> carried(const Room &room) {
-    const Grid &grid = room.file.grid;
-    std::vector<Cell> cells;
-    double light = 1 / room.file.num("gravity", 1); // a spring throws him so much higher
-    for (const RoomCheck::Line &l : room.lines)
-      if (const RoomSetting *m = row<RoomSetting>(l.key); m && m->site)
-        for (const Rec &r : recs(l.value, KeyForm(m->form).needed))
-          for (Rect box : m->site(r).carries) {
-            if (l.key == "geyser") box = {box.x, box.bottom() - light * box.h, box.w, light * box.h};
-            for (int y = int(max(box.y, 0)); y < min(box.bottom(), grid.h); y++)
-              for (int x = int(max(box.x, 0)); x < min(box.right(), grid.w); x++) cells.push_back({x, y});
-          }
-    for (const Legend &l : rows<Legend>())
-      for (Cell c : l.site ? things(grid, l.key) : std::vector<Cell>())
-        for (Rect box : l.site({{std::to_string(c.x), std::to_string(c.y)}}).carries)
-          grid.flood(
-            c,
-            [&](int x, int y) {
-              return box.has({x + .5, y + .5}) && !closed(grid, x, y);
-            },
-            [&](Cell in) { cells.push_back(in); });
-    return cells;
-  }
   // The cells as they are for somebody who keeps out of harm, or for one who has fallen into it.
   Grid cells(const Visit &v, bool careful) { return cells(v, v.grid, careful); }
   Grid cells(const Visit &v, Grid g, bool careful) {

@@ -1,7 +1,9 @@
 #include "game/side/room/finds.hpp"
+#include "game/services/items.hpp"
 #include "game/services/record.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/rooms/lie.hpp"
+#include "game/services/rooms/walk.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
@@ -67,31 +69,38 @@ static bool busy(const Level &l, Cell c) { // somebody reads there, talks, board
 }
 bool stands_free(const Level &l, Cell c) { return !shared(c) && !busy(l, c) && open_now(l, c); }
 
-PerCell<char> this_side(const Level &l) {
-  const Grid &g = room_file(l.id()).grid;
+PerCell<char> in_reach(const Level &l) {
+  static PerCell<char> all;
+  static std::pair<uint64_t, double> when; // one asks for many finds at once
+  if (std::exchange(when, {l.Node::id, now.live}) == when) return all;
+  const RoomFile &room = room_file(l.id());
   Player *p = l.explorer.get();
-  PerCell<char> here(g, !p);
-  auto open = [&](int x, int y) {
-    char c = g.at(x, y, '#');
-    return c != '#' && ((c != '{' && c != '}') || bodies(Shape::box(8, 8), Cell{x, y}.centre(), 1).empty());
-  };
-  if (p)
-    g.flood(cell_of(p->pos), open, [&](Cell c) {
-      if (here.in(c.x, c.y)) here(c.x, c.y) = true;
-    });
-  return here;
+  all = PerCell<char>(room.grid, !p);
+  if (!p) return all;
+  Grid open = room.grid;
+  for (int y = 0; y < open.h; y++)
+    for (int x = 0; x < open.w; x++)
+      if (std::strchr("{}DRB|kwht%!", open.at(x, y)) && bodies(Shape::box(8, 8), Cell{x, y}.centre(), 1).empty())
+        open.set(x, y, ' ');
+  auto has = [](const char *ability) { return GameState::abilities.has(ability); };
+  Walk walk(open, {has("double_jump"), has("dash"), has("glide"), has("wall_grip"), has("grapple")}, carried(room));
+  walk.go(cell_of(p->pos));
+  for (int y = 0; y < open.h; y++)
+    for (int x = 0; x < open.w; x++) all(x, y) = walk.stood({x, y});
+  return all;
 }
 
 std::optional<Cell> free_spot(const Level &l, double away) {
   Player *p = l.explorer.get();
-  const PerCell<char> here = this_side(l);
+  const PerCell<char> here = in_reach(l);
   std::vector<Cell> all = level_spots(l.id());
   rnd.shuffle(all);
   std::optional<Cell> best;
-  int most = -1;
+  double most = -1;
   for (Cell c : all) {
     if (!open_now(l, c)) continue;
-    int good = 8 * here.at(c) + 4 * !shared(c) + 2 * !busy(l, c) + (!p || distance(l.floor_at(c), p->pos) > away);
+    double far = p && away > 0 ? min(distance(l.floor_at(c), p->pos) / away, 1) : 1;
+    double good = 8 * (here.at(c) && far > .5) + 4 * far + 2 * !shared(c) + !busy(l, c);
     if (good > most) best = c, most = good;
     if (good == 15) break;
   }

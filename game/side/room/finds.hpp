@@ -24,6 +24,6 @@ std::vector<Cell> level_spots(const std::string &room, int besides = 0);
 bool shared(Cell c); // a find of this room stands so near that the two would overlap
 // Neither behind false rock nor in a door, a machine, a find or furniture, nor where the key does something already.
 bool stands_free(const Level &l, Cell c);
-PerCell<char> this_side(const Level &l); // where the explorer gets to as long as bolted gates stay shut
+PerCell<char> in_reach(const Level &l); // where the explorer can stand, with what he is able to do by now
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);

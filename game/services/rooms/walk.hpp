@@ -1,7 +1,7 @@
 // How far an explorer gets in a room: a search through everything that running, jumping and falling lead to from where
 // he stands. It asks the cells only; slopes, creatures and moving things are left out.
 #pragma once
-#include "game/services/rooms/grid.hpp"
+#include "game/services/rooms/room_file.hpp"
 
 struct Skills {
   bool double_jump = false, dash = false, glide = false, wall_grip = false, grapple = false;
@@ -42,3 +42,4 @@ private:
   void add(int x, int y, int phase, int spare, int before);
   void fly(int before, int phase, int dx, int spare);
 };
+std::vector<Cell> carried(const RoomFile &room); // where stairs and machines take people along

@@ -1,4 +1,5 @@
-#include "tools/rooms/walk.hpp"
+#include "game/services/rooms/walk.hpp"
+#include "game/services/rooms/keys.hpp"
 #include <cstring>
 
 namespace {
@@ -180,4 +181,30 @@ std::vector<Walk::Moment> Walk::way_to(Cell c) const {
     return way;
   }
   return {};
+}
+
+std::vector<Cell> carried(const RoomFile &room) {
+  const Grid &grid = room.grid;
+  std::vector<Cell> cells;
+  double light = 1 / room.num("gravity", 1); // a spring throws him so much higher
+  for (const RoomSetting &m : rows<RoomSetting>()) {
+    if (!m.site || !room.has(m.key)) continue;
+    std::string text = m.many() ? join(room.list(m.key), ";") : room.text(m.key);
+    for (const Rec &r : recs(text, KeyForm(m.form).needed))
+      for (Rect box : m.site(r).carries) {
+        if (m.key == std::string_view("geyser")) box = {box.x, box.bottom() - light * box.h, box.w, light * box.h};
+        for (int y = int(max(box.y, 0)); y < min(box.bottom(), grid.h); y++)
+          for (int x = int(max(box.x, 0)); x < min(box.right(), grid.w); x++) cells.push_back({x, y});
+      }
+  }
+  for (const Legend &l : rows<Legend>())
+    for (Cell c : l.site ? things(grid, l.key) : std::vector<Cell>())
+      for (Rect box : l.site({{std::to_string(c.x), std::to_string(c.y)}}).carries)
+        grid.flood(
+          c,
+          [&](int x, int y) {
+            return box.has({x + .5, y + .5}) && !closed(grid, x, y);
+          },
+          [&](Cell in) { cells.push_back(in); });
+  return cells;
 }
