@@ -70,7 +70,7 @@ TEST_CASE("a quarry is no more than stands on its world") {
       named++;
       int there = 0;
       for (const std::string &room : all_rooms())
-        if (begins(level_name(room), location(world)("name", "?") + " - "))
+        if (begins(room, std::string(world) + "_")) // Verdant's first rooms have other names: nobody gets back there
           for (const std::string &id : living_in(room)) there += id == q("kind", "");
       CHECK(there >= q("need", 0));
     }

@@ -15,6 +15,8 @@ std::string wanted_here(const std::string &creature_id) {
 }
 
 std::vector<std::string> living_in(const std::string &room) {
+  for (const char *left : {"jungle_", "temple_"}) // nobody gets back to where he found his ship
+    if (begins(room, left)) return {};
   const RoomFile &file = room_file(room);
   std::vector<std::string> all;
   for (const std::string &row : file.grid.rows)
