@@ -340,8 +340,11 @@ struct Terminal : Node {
       d.pic(sprite("terminal", {near, int(4 * _t) % 4}, paint_console), at);
     else if (look == TABLET)
       d.pic(sprite("tablet", {near}, paint_tablet), at);
-    else if (look != NOTHING)
+    else if (look != NOTHING) {
+      if (double foot = look == NOTE ? 8 : 1; look >= NOTE && !hung) // a stake carries what is only paper
+        d.rect({-2, foot, 4, 16 - foot}, INK).rect({-1, foot, 2, 16 - foot}, "#7a5636");
       d.pic(sprite("inscribed", {look, mark, pack(tone), near, variant()}, paint_inscribed), at);
+    }
   }
 };
 
