@@ -6,7 +6,8 @@
 #include "game/side/nature/birds.hpp"
 
 namespace {
-constexpr double HIGH = 125, OVER_WATER = 60; // px over him, and over the sea that he dives in
+constexpr double HIGH = 125, OVER_ROOFS = 420; // px over him, and while there is rock above him
+constexpr double OVER_WATER = 60;              // over the sea that he dives in
 struct Look {
   const char *key;
   Color back, under, tip;
@@ -42,12 +43,14 @@ void draw_hawk(Draw &d, const Look &l, Vec2 c, Vec2 vel, bool stoops, double bea
 struct SkyHawk : Living {
   enum State { WHEEL, STOOP, CLIMB, GONE };
   const Look *look = nullptr;
+  PerCell<char> lie;
   Flier me;
   Vec2 centre;
   double turn = 0, radius = 100, left = 15, flaps = 0, quiet = 4;
   State doing = WHEEL;
   Ref<Flock> prey;
 
+  bool roofed(Vec2 at) const { return lie.at(cell_of(at)) & ROOFED; }
   Vec2 on_circle() const { return centre + Vec2{std::cos(turn), .35 * std::sin(turn)} * radius; }
   void settle() override {
     Living::settle();
@@ -63,7 +66,7 @@ struct SkyHawk : Living {
   void find_prey(const Node &p) {
     for (Flock *f : flocks) {
       Vec2 d = f->middle() - p.pos;
-      if (!f->grazing() || abs(d.x) > 500 || abs(d.y) > 300 || f->middle().y < me.pos.y + 50) continue;
+      if (!f->grazing() || roofed(f->middle() - Vec2{0, 8}) || abs(d.x) > 500 || abs(d.y) > 300 || f->middle().y < me.pos.y + 50) continue;
       prey = f, doing = STOOP;
       return cry(-10);
     }
@@ -79,7 +82,7 @@ struct SkyHawk : Living {
     }
     switch (doing) {
     case WHEEL:
-      centre = mix(centre, p->pos - Vec2{0, HIGH}, .25 * dt);
+      centre = mix(centre, p->pos - Vec2{0, roofed(p->pos) ? OVER_ROOFS : HIGH}, .25 * dt);
       for (Waters *w : waters) centre.y = min(centre.y, w->y - OVER_WATER - .35 * radius);
       turn += 55 / radius * dt;
       me.vel = mix(me.vel, toward({}, (on_circle() - me.pos) / dt, 140), 3 * dt);
@@ -122,7 +125,7 @@ struct SkyHawk : Living {
 void place(DecorRoom &r, Rng &) {
   if (!flocks.first()) return;
   const Look *look = row<Look>(r.look.word("hawk", "hawk"));
-  if (look) r.add<SkyHawk>([&](SkyHawk &h) { h.look = look, h.z = -2; });
+  if (look) r.add<SkyHawk>([&](SkyHawk &h) { h.look = look, h.lie = r.lie, h.z = -2; });
 }
 const Rows<Contact> sheet{{"hawks", [] {
                              return contact::drawing({200, 150}, 4, [](Draw &d) {
