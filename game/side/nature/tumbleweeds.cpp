@@ -74,6 +74,7 @@ struct Tumbleweeds : Living {
     int hops = 0;
   };
   std::vector<Weed> all;
+  PerCell<char> lie;
   int way = 1;
   double wait = 3;
 
@@ -82,7 +83,7 @@ struct Tumbleweeds : Living {
     double x = way > 0 ? view.x - 20 : view.right() + 20;
     auto floor = ray({x, view.y}, {x, view.bottom() + 200});
     if (floor && floor->normal.y < -.5 && bodies(Shape::circle(0), floor->at - Vec2{0, 2 * RADIUS}).empty() &&
-      !in_liquid(floor->at - Vec2{0, RADIUS}))
+      !(lie.at(cell_of(floor->at - Vec2{0, RADIUS})) & (ROOFED | HOUSED)) && !in_liquid(floor->at - Vec2{0, RADIUS}))
       all.push_back({floor->at - Vec2{0, RADIUS + 1}, {way * 70, 0}});
   }
   void roll(Weed &w, double dt) {
@@ -129,7 +130,7 @@ struct Tumbleweeds : Living {
 void send(DecorRoom &r, Rng &) {
   Ramp colors = r.look.colors("tumbleweeds");
   if (colors.size() == 2)
-    r.add<Tumbleweeds>([&](Tumbleweeds &n) { n.z = 2, n.colors = colors, n.way = wind(r.level); });
+    r.add<Tumbleweeds>([&](Tumbleweeds &n) { n.z = 2, n.colors = colors, n.lie = r.lie, n.way = wind(r.level); });
 }
 const Rows<Decor> here{
   {"crest_grains", 81, FOR_LOOKS | OUTDOORS, blow}, {"tumbleweeds", 86, FOR_LOOKS | OUTDOORS, send}};
