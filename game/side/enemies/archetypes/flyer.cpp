@@ -50,7 +50,8 @@ void swoop(Creature &c) {
       Audio::play("dash", -16, 1.8);
     }
   }
-  if (c._sw_state != "dive"_s && abs(c.velocity.x) > 10) c.direction = sign(c.velocity.x);
+  bool strikes = c._sw_state == "rise"_s || c._sw_state == "dive"_s; // it keeps its eyes on him as it pulls back
+  if (!strikes && abs(c.velocity.x) > 10) c.direction = sign(c.velocity.x);
   c.slide();
 }
 
