@@ -174,6 +174,10 @@ struct Ummar : Boss {
   bool flying() const {
     return in("rise", "hang", "lift", "buzz", "eclipse_rise", "dark_move", "dark_tell", "dark_dive");
   }
+  void step(double delta) override { // who stops it in flight brings it down; in the dark it only waits
+    if (held() && in("rise", "hang", "lift", "buzz")) uses_gravity = true, _set_state("fall", 2);
+    Boss::step(delta);
+  }
   bool weak() const { return left <= .4; }
   void fly_to(Vec2 to, double pull, double most) { velocity = aim(pos, to) * min(pull * distance(pos, to), most); }
 
