@@ -23,7 +23,7 @@ constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
 constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
 constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
 constexpr double LINE_TIME = 4.5, INTRO_TIME = 1.3;
-constexpr double BESIDE = 20; // px beyond that which still count as in it
+constexpr double BESIDE = 20;                 // px beyond that which still count as in it
 constexpr Rect SIGNS{{60, 100}, {1160, 440}}; // of the view: there nothing of the game's own hides them
 constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040";
 
@@ -573,9 +573,9 @@ void Boss::draw_sign(Pen p, double k) {
   double heft = clamp(max(size.x, size.y) / 40, 1, 3), r = mix(7 + 11 * heft, 3 + 2 * heft, k);
   Color c = lighten(burst_color, .3);
   Vec2 head = pos + (_body_offset() + _tell_at()) * scale, from = ::to_world(SIGNS.at()),
-       to = ::to_world(SIGNS.at() + SIGNS.size()), edge{clamp(head.x, from.x, to.x), clamp(head.y, from.y, to.y)}, way = aim(edge, head);
+       to = ::to_world(SIGNS.at() + SIGNS.size()), edge{clamp(head.x, from.x, to.x), clamp(head.y, from.y, to.y)};
   if (camera() && distance(edge, head) > BESIDE) {
-    Vec2 side = Vec2{-way.y, way.x} * 7, foot = edge + way * 17, tip = edge + way * 28;
+    Vec2 way = aim(edge, head), side = Vec2{-way.y, way.x} * 7, foot = edge + way * 17, tip = edge + way * 28;
     r = mix(15, 5, k), p = p.room();
     p.poly({tip + way * 3, foot + side * 1.4 - way * 2, foot - side * 1.4 - way * 2}, INK)
       .poly({tip, foot + side, foot - side}, c);

@@ -193,8 +193,7 @@ struct GutWarden : Boss {
     case "circle"_s:
       _orbit += .95 * rage * _spin * dt * (seen ? 1 : 3); // it doesn't linger where he can't see it
       seek(on_orbit(), (seen ? 380 : 760) * rage);
-      if (due(_drip, dt, hurt ? .38 : .55))
-        fire(dripping() + Vec2{0, 10}, {rnd.real(-30, 30), 30}, DRIP);
+      if (due(_drip, dt, hurt ? .38 : .55)) fire(dripping() + Vec2{0, 10}, {rnd.real(-30, 30), 30}, DRIP);
       if (up() && seen) next_attack();
       break;
     case "rear"_s: // it backs off

@@ -8,9 +8,9 @@
 namespace {
 constexpr Color BELL = "#a8c8f0", CORE = "#fff4a8", BOLT = "#fffacc", THREAD = "#c8e0ff", UNDER = "#2c4070";
 constexpr Vec2 CORE_AT{0, 6};
-constexpr double LOW = 125;     // over the floor: there its threads reach whoever stands
-constexpr double STRIKES = .9;  // seconds from its call to the first bolt
-constexpr double TO_WALL = 78;  // so near it comes: whoever stands in a corner is under its threads, too
+constexpr double LOW = 125;    // over the floor: there its threads reach whoever stands
+constexpr double STRIKES = .9; // seconds from its call to the first bolt
+constexpr double TO_WALL = 78; // so near it comes: whoever stands in a corner is under its threads, too
 const ShotSpec SPARK{.lifetime = 2.6, .color = BOLT, .radius = 5, .fall = 520},
   LIGHTNING{.lifetime = .6, .color = BOLT, .radius = 12, .look = "none"};
 

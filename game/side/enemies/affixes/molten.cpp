@@ -17,7 +17,8 @@ void drip(Creature &c) {
   if (foot.y < INFINITY && (flies || (c.uses_gravity && c.on_floor)))
     lay(*c.parent(), "ember_puddle", foot - Vec2{0, 2});
 }
-const Rows<Affix> here{{.key = "molten", .name = "Molten",
+const Rows<Affix> here{{.key = "molten",
+  .name = "Molten",
   .suits = [](const Creature &c) { return c.uses_gravity && gets_about(c); },
   .step = drip}};
 } // namespace
