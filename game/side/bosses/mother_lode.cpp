@@ -5,6 +5,7 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/machines/calls.hpp"
 
 namespace {
@@ -268,6 +269,7 @@ struct MotherLode : Boss {
 
   void take_hit(const Impact &hit) override {
     if (_dying || !reachable() || under() || hit.weapon_id == "seam_charge") return;
+    if (ask(&Affix::turns, *this, hit, hit.at)) return;
     auto hurt = [&](double amount, Color c) {
       play({.snd = {{"enemy_hit", -6, .7}}, .boom = {10, c}}, hit.at);
       _damage(amount);

@@ -77,9 +77,7 @@ void draw_hand(Creature &c, Pen &p) {
   q.blit("forge_palm", {iron, hot, int(2 * c._t) % 4}, forge::palm, {0, 0});
 }
 struct ForgeHand : Creature { // nothing but the blow itself tells on iron
-  void take_hit(const Impact &hit) override {
-    if (!ask(&Affix::turns, *this, hit, hit.at)) _damage(hit.damage);
-  }
+  void take_hit(const Impact &hit) override { _damage(hit.damage); }
 };
 void break_hand(Creature &c) {
   Node &room = *c.parent();
@@ -260,7 +258,9 @@ struct Slagjaw : Boss {
   }
 
   // Each hand shields it.
-  void take_hit(const Impact &hit) override { _damage(hit.damage); }
+  void take_hit(const Impact &hit) override {
+    if (!ask(&Affix::turns, *this, hit, hit.at)) _damage(hit.damage);
+  }
   void _damage(double amount) override { Boss::_damage(amount * (1 - .25 * (bool(_hammer) + bool(_palm)))); }
   void _death_shudder(double k) override {
     _cold = k;
