@@ -97,12 +97,12 @@ struct Drinker : Boss {
   int _balls = 0;
   bool _struck = false;
 
-  bool begin() override { // it sleeps in its sink until somebody is well inside
-    if (_sink == Vec2{}) {
-      mask = 0;
-      _sink = pos = {pos.x, arena.floor};
-      untouchable(true);
-    }
+  void settle() override {
+    mask = 0;
+    _sink = pos = {pos.x, measure(pos).floor};
+    untouchable(true);
+  }
+  bool begin() override {                   // it sleeps in its sink until somebody is well inside
     arena = measure(_sink - Vec2{0, OVER}); // walls over the funnel
     arena.floor = floor_y(_sink - Vec2{300, 300}, 600, _sink.y - 96);
     return _t > 2 || (foe && foe.pos.x > arena.left + 160);

@@ -144,12 +144,14 @@ struct Knotheart : Boss {
   double _open = 0, _next = 0, _arch = 0;
   int _waves = 0, _side = 1; // the wall from which the arch comes
 
-  bool begin() override {
-    _anchor = {arena.middle(), arena.roof};
-    _rest = clamp(arena.floor - arena.roof - 360, 120, 190);
-    pos = _anchor;
+  void settle() override { hang(); } // before anybody comes
+  bool begin() override { return hang(), true; }
+  void hang() {
     mask = 0;
-    return true;
+    arena = measure({pos.x, floor_y(pos, 900, pos.y) - 60}, SHEET.probe);
+    _anchor = {arena.middle(), arena.roof};
+    _stalk = _rest = clamp(arena.floor - arena.roof - 360, 120, 190);
+    pos = _anchor + Vec2{0, _stalk};
   }
   double wall() const { return _side < 0 ? arena.left : arena.right; }
 

@@ -174,12 +174,16 @@ struct Liquidator : Boss {
   double mid() const { return (arena.floor - _rail) * .42; }
   double low() const { return arena.floor - _rail - BOTTOM; }
 
-  bool begin() override { // it waits at the far end until somebody is well inside
-    if (!_rail) {
-      mask = 0;
-      _rail = arena.roof + 26, _x = foe.pos.x > arena.middle() ? arena.left + END : arena.right - END;
+  void settle() override { // at the end far from him
+    later(*this, [this] {
+      mask = 0, arena = measure(pos, SHEET.probe);
+      _rail = arena.roof + 26;
+      _x = player() && player()->pos.x > arena.middle() ? arena.left + END : arena.right - END;
       pos = {_x, _rail + _drop};
-    }
+    });
+  }
+  bool begin() override { // it waits there until somebody is well inside
+    if (!_rail) return false;
     if (!foe || (min(foe.pos.x - arena.left, arena.right - foe.pos.x) < 220 && _t < 2)) return false;
     flash_lens();
     return true;

@@ -13,6 +13,7 @@
 using forge::FIRE, forge::HOT, forge::IRON;
 
 namespace {
+constexpr Color EMBERS = "#ff7a2a";        // that glow in its hands
 constexpr double HANGS = 230, GROWS = 1.4; // over the floor; in overdrive
 const ShotSpec EMBER{.lifetime = .45, .color = FIRE, .radius = 5},
   FLAME{.lifetime = 1.4, .color = FIRE, .radius = 6, .effect = "burn"},
@@ -62,7 +63,7 @@ bool arrived(const Creature &c) { return distance(c.pos, c._home) < 4; }
 void draw_hand(Creature &c, Pen &p) {
   const Hand &h = c.own<Hand>();
   double heat = clamp(std::round(3 * h.heat), 0, 3) / 3;
-  int iron = pack(mix(IRON, Color("#a04020"), .6 * heat)), hot = pack(mix(Color("#ff7a2a"), Color("#fff0c0"), heat));
+  int iron = pack(mix(IRON, Color("#a04020"), .6 * heat)), hot = pack(mix(EMBERS, Color("#fff0c0"), heat));
   Pen q = p;
   q.dir = q.faces = 1;
   if (h.heat > 0) q.halo({0, -4}, 54 + 8 * h.heat, fade(FIRE, .25 * h.heat));
@@ -113,11 +114,20 @@ struct Slagjaw : Boss {
   Vec2 mouth() const { return pos + Vec2{0, 40}; }
   Vec2 rest_of(int side) const { return {end(side) - 70 * side, arena.floor - 210 + 12 * std::sin(1.6 * _t + side)}; }
 
-  bool begin() override {
-    _anchor = pos = {arena.middle(), arena.floor - HANGS};
-    _body = fx(*parent(), _anchor, {.z = -4}, [me = Ref<Slagjaw>(this)](Pen &p, double) {
-      if (Slagjaw *s = me.get()) s->draw_furnace(p);
+  void settle() override { // the furnace stands there before anybody comes
+    later(*this, [this] {
+      hang();
+      _body = fx(*parent(), _anchor, {.z = -4}, [me = Ref<Slagjaw>(this)](Pen &p, double) {
+        if (Slagjaw *s = me.get()) s->draw_furnace(p);
+      });
     });
+  }
+  void hang() {
+    arena = measure({pos.x, floor_y(pos, 900, pos.y) - 40});
+    _anchor = pos = {arena.middle(), arena.floor - HANGS};
+  }
+  bool begin() override {
+    hang();
     for (int side : {-1, 1}) {
       Creature *hand = summon("forge_hand", rest_of(side));
       if (!hand) continue;
@@ -332,13 +342,17 @@ struct Slagjaw : Boss {
     chain({0, -30}, pos - _anchor + Vec2{0, 10}, 20);
     for (int s : {-1, 1}) { // its arms, or what is left of them
       Creature *hand = (s < 0 ? _hammer : _palm).get();
-      Vec2 shoulder{forge::SHOULDER * s, 0}, tip = hand ? hand->pos - _anchor - Vec2{0, 44} : Vec2{360. * s, 130};
+      bool sleeps = !_announced;
+      Vec2 shoulder{forge::SHOULDER * s, 0}, tip = Vec2{360. * s, 130};
+      if (hand || sleeps) tip = (hand ? hand->pos : rest_of(s)) - _anchor - Vec2{0, 44};
       Vec2 elbow = (shoulder + tip) / 2 + Vec2{90. * s, -60};
       chain(shoulder, elbow, 15);
-      if (hand) chain(elbow, tip, 12);
+      if (hand || sleeps) chain(elbow, tip, 12);
+      if (sleeps && s < 0) p.blit("forge_fist", {pack(IRON), pack(EMBERS)}, forge::fist, tip + Vec2{0, 44});
+      if (sleeps && s > 0) p.blit("forge_palm", {pack(IRON), pack(EMBERS), 0}, forge::palm, tip + Vec2{0, 44});
       p.blit("slag_joint", {ring, 20}, forge::joint, elbow).disc(elbow, 7, darken(light, .4)).disc(elbow, 5, light);
       p.blit("slag_joint", {ring, 36}, forge::joint, shoulder);
-      if (!hand)
+      if (!hand && !sleeps)
         for (int i = 0; i < 3; i++) p.disc(elbow + Vec2{p.d->rnd.real(-14, 14), p.d->rnd.real(6, 28)}, 2, HOT);
     }
   }
