@@ -62,7 +62,7 @@ void wreathe(Player &p, double) { // also in the next room
   p.add<Wreath>([&](Wreath &w) { w.damage = p.shot_damage(1.5 + .06 * double(GameState::hunter_level)); });
 }
 void hearthfire(Player &p) {
-  play({.snd = {{"ignite", -2, .8}, {"powerup", -4, .9}}, .sparkle = {24, 18}, .kick = .2}, p.pos, "#ff9a3a");
+  play({.snd = {{"explosion", -8, 1.4}}, .sparkle = {24, 18}, .kick = .2}, p.pos, "#ff9a3a");
 }
 const Rows<SurgeMove> surges{{"hearthfire", "#ff9a3a", hearthfire}};
 
