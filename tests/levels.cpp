@@ -331,10 +331,12 @@ struct Trial : Started {
     app.steps(10);
   }
 
-  // Follows the way that the search found, as somebody with thumbs would: a little late, and again if it went wrong.
+  // Follows the way that the search found, as somebody with thumbs would: a little late, and again if it went wrong, in
+  // the end with more care.
   bool goes(Cell from, Cell to) {
     put(from);
-    for (int tries = 0; tries < 10; tries++) {
+    for (int tries = 0; tries < 16; tries++) {
+      double near = tries < 10 ? 9 : 6;
       std::vector<Walk::Moment> way;
       for (bool twice : {false, true}) { // in calm single jumps, if they do
         Walk walk(cells, {.double_jump = twice});
@@ -350,8 +352,8 @@ struct Trial : Started {
         scout->way = abs(off) > 4 ? int(sign(off)) : 0;
         bool rises = next.phase && next.phase < now.phase + (now.phase ? 0 : 3);
         if (!now.phase && !next.phase) { // on his feet: as fast as he gets there
-          abs(off) < 9 ? at++, late = 0 : late++;
-          if (abs(off) < 9) continue;
+          abs(off) < near ? at++, late = 0 : late++;
+          if (abs(off) < near) continue;
         } else if (!now.phase) { // off the floor, once he is there
           if (!scout->on_floor && late < 30) {
             late++;
