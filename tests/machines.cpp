@@ -652,26 +652,27 @@ TEST_CASE("a sluice's wheels let the water up, with who swims in it, and down ag
   CHECK(pond.y == doctest::Approx(low).epsilon(.01));
 }
 
-TEST_CASE("held fire turns a wheel, a belt and a mirror once; a familiar's shots turn none") {
+TEST_CASE("held fire, or a blade that flies back, turns a wheel, a belt and a mirror once; a familiar turns none") {
   struct Case {
     const char *room;
     Vec2 at;
     bool (*turned)();
   };
-  for (const Case &c : {Case{"slake_sluice", Cell{3, 11}.centre(), [] { return waters.first()->works(); }},
-         {"vantage_belts", Vec2{412, 380},
-           [] {
-             return machines_of("belts", Cell{8, 11}.centre())[0]->body->belt.x > 0;
-           }},
-         {"lumen_beam", Cell{10, 4}.centre(), [] {
-            return working("beam", Cell{10, 7}.centre(), 4) != nullptr;
-          }}})
-    for (const char *gun : {"rapid", "wisp"}) {
+  auto raised = [] { return waters.first()->works(); };
+  auto to_right = [] { return machines_of("belts", Cell{8, 11}.centre())[0]->body->belt.x > 0; };
+  auto down = [] { return working("beam", Cell{10, 7}.centre(), 4) != nullptr; };
+  for (const Case &c : {Case{"slake_sluice", Cell{3, 11}.centre(), raised}, {"vantage_belts", {412, 380}, to_right},
+         {"lumen_beam", Cell{10, 4}.centre(), down}})
+    for (const char *gun : {"rapid", "sickle", "wisp"}) {
       CAPTURE(std::string(c.room));
+      CAPTURE(std::string(gun));
       Trial t(c.room);
-      for (int shot = 0; shot < 16; shot++) strike(c.at, {.weapon_id = gun}), t.run(5);
+      Shot &blade = fire(*t.level, {60, 60}, {}, {.lifetime = 9});
+      bool returns = gun[0] == 's';
+      for (int i = 0; i < (returns ? 2 : 16); i++)
+        strike(c.at, {.weapon_id = gun, .shot = returns ? &blade : nullptr}), t.run(returns ? 45 : 5);
       t.run(60);
-      CHECK(c.turned() == (gun[0] == 'r'));
+      CHECK(c.turned() == (gun[0] != 'w'));
     }
 }
 

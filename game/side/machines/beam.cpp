@@ -22,24 +22,25 @@ Canvas paint_glass(const int *k) { // k: light falls on it. It lies along x
 struct Mirror : Machine {
   Cell cell;
   int lean = 0; // 0 as "/", 1 as "\"
-  double rest = 0, turned = 1;
+  double turned = 1;
+  Toggle glass;
   bool lit = false;
 
   static Site site(const Rec &r) { return {{{r.i(0), r.i(1), 1, 1}}, {}, {}}; }
   void read(const Rec &r) { cell = {r.i(0), r.i(1)}, pos = r.mid(), z = 2, lean = mod(r.i(2), 2); }
   void enter() override {
     body = &target(*this, {-12, -12, 24, 24}, [this](const Impact &hit) {
-      if (aimed(hit) && std::exchange(rest, AGAIN) <= 0) use(); // held fire turns it once
+      if (glass.turns(hit, AGAIN)) use();
     });
   }
   bool works() const override { return lit; }
   void use() override {
-    rest = AGAIN, turned = 0, lean = !lean;
+    turned = 0, lean = !lean;
     Audio::play("switch", -6, 1.4);
     trace();
   }
   int reflect(int way) const { return lean ? way ^ 1 : 3 - way; }
-  void step(double dt) override { rest -= dt, turned = min(turned + 6 * dt, 1); }
+  void step(double dt) override { turned = min(turned + 6 * dt, 1); }
   void draw(Draw &d) override {
     Pen p(d, *this);
     double bob = 2 * std::sin(3 * now.live + cell.x), at = (lean ? 45 : -45) + (lean ? -90 : 90) * (1 - turned);

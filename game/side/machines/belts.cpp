@@ -3,7 +3,7 @@
 #include "game/side/room/look.hpp"
 
 namespace {
-constexpr double SPEED = 120, HIGH = 7, HUB = 18;
+constexpr double SPEED = 120, HIGH = 7, HUB = 18, AGAIN = .6;
 enum Look { RUBBER, ORE, LOGS };
 
 Canvas paint_hub(const int *k) { // k: how far it has turned, of six
@@ -16,8 +16,9 @@ Canvas paint_hub(const int *k) { // k: how far it has turned, of six
 
 // A floor that runs. A shot at one of its ends turns it round, frost stops it for a while.
 struct Belt : Machine {
-  double wide = 0, run = 0, rolled = 0, cold = 0, again = 0; // run: -1 to 1
+  double wide = 0, run = 0, rolled = 0, cold = 0; // run: -1 to 1
   int way = 1;
+  Toggle hubs;
   Look look = LOGS;
 
   static Site site(const Rec &r) {
@@ -35,7 +36,7 @@ struct Belt : Machine {
       *this, {-half, -low, wide, HIGH},
       [this](const Impact &hit) {
         if (hit.effect == "freeze") return freeze(hit.at);
-        if (abs(hit.at.x - pos.x) >= wide / 2 - HUB && aimed(hit)) use();
+        if (abs(hit.at.x - pos.x) >= wide / 2 - HUB && hubs.turns(hit, AGAIN)) use();
       },
       1);
     body->shapes = {Shape::poly({{-half, low}, {half, low}, {half - 8, -low}, {8 - half, -low}})};
@@ -47,7 +48,6 @@ struct Belt : Machine {
     cold = FROST;
   }
   void use() override {
-    if (std::exchange(again, .6) > 0) return; // held fire turns it once
     way = -way;
     Audio::play("switch", -6, .7), Audio::play("impact", -10, .6);
     for (int side : {-1, 1})
@@ -55,7 +55,7 @@ struct Belt : Machine {
   }
   bool works() const override { return abs(run) > .3; }
   void step(double dt) override {
-    again -= dt, cold = max(cold - dt, 0);
+    cold = max(cold - dt, 0);
     run = toward(run, cold > 0 ? 0 : way, (cold > 0 ? 6 : 2.5) * dt);
     rolled += SPEED * run * dt;
     body->belt = {SPEED * run, 0};

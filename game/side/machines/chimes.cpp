@@ -34,7 +34,8 @@ struct Score { // "5,9 8,9 11,9 | 14,6 | credits:500"
 struct Chimes : Machine {
   struct Bell {
     Vec2 foot;
-    double pitch, glow = 0, rest = 0;
+    double pitch, glow = 0;
+    Toggle cup = {};
   };
   std::vector<Bell> bells;
   std::vector<size_t> tune;
@@ -60,7 +61,7 @@ struct Chimes : Machine {
   void enter() override {
     for (size_t i = 0; i < bells.size(); i++)
       target(*this, Rect(bells[i].foot + Vec2{-9, -64}, {34, 60}), [this, i](const Impact &hit) {
-        if (aimed(hit)) struck(i);
+        if (bells[i].cup.turns(hit, REST)) struck(i);
       });
   }
   void settle() override {
@@ -90,7 +91,6 @@ struct Chimes : Machine {
       b.foot + HOOK + Vec2{0, 14});
   }
   void struck(size_t i) {
-    if (std::exchange(bells[i].rest, REST) > 0) return;
     ring(i, solved ? -6 : 0);
     if (solved || sings) return;
     if (tune[heard] != i) {
@@ -112,7 +112,7 @@ struct Chimes : Machine {
     });
   }
   void step(double dt) override {
-    for (Bell &b : bells) b.glow = max(b.glow - 1.6 * dt, 0), b.rest -= dt;
+    for (Bell &b : bells) b.glow = max(b.glow - 1.6 * dt, 0);
     flat = max(flat - dt, 0);
     Player *p = player();
     if (solved || !p || bells.empty()) return;

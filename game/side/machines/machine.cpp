@@ -8,6 +8,12 @@ Body &Machine::knob(Rect box) {
   });
 }
 bool aimed(const Impact &hit) { return !among(hit.weapon_id, "wisp familiar_blade familiar_ward crew"); }
+bool Toggle::turns(const Impact &hit, double pause) {
+  bool again = now.game < _until || (hit.shot && _last == hit.shot.get());
+  if (!aimed(hit)) return false;
+  _until = now.game + pause, _last = hit.shot;
+  return !again;
+}
 
 void show_above(Vec2 at) {
   constexpr double ASIDE = 7 * TILE, HIGH = 8 * TILE, MARGIN = 20; // further up it wouldn't come into view

@@ -33,6 +33,13 @@ Machine *working(std::string_view key, Vec2 near, double reach = INFINITY); // t
 std::vector<Machine *> machines_of(std::string_view key, Vec2 near, double reach = INFINITY); // nearest first
 
 bool aimed(const Impact &hit); // by him: what familiars and the crew shoot at creatures sets off nothing else
+struct Toggle { // of what shots turn to and fro: held fire turns it once, and so does a blade that returns
+  bool turns(const Impact &hit, double pause);
+
+private:
+  double _until = 0;
+  Ref<Shot> _last;
+};
 
 Body &deck(Node &owner, Rect box, bool one_way = true); // a floor that moves
 bool rides(const Body &deck);                           // the explorer stands on it

@@ -46,17 +46,20 @@ Canvas paint_wheel(const int *) {
 }
 struct Wheel : Machine {
   Sluice *of = nullptr;
-  double spin = 0, rest = 0, post = 42;
+  double spin = 0, post = 42;
+  Toggle hub;
 
-  void enter() override { body = &knob({-15, -15, 30, 30}); }
+  void enter() override {
+    body = &target(*this, {-15, -15, 30, 30}, [this](const Impact &hit) {
+      if (hub.turns(hit, AGAIN)) use();
+    });
+  }
   void settle() override {
     if (ray(pos, pos + Vec2{0, 24})) post = 10;
   }
-  bool works() const override { return of && of->raised; }
-  void use() override { // held fire turns it once
-    if (std::exchange(rest, AGAIN) <= 0 && of) of->use();
-  }
-  void step(double dt) override { rest -= dt, spin = toward(spin, works(), .8 * dt); }
+  bool works() const override { return of->raised; }
+  void use() override { of->use(); }
+  void step(double dt) override { spin = toward(spin, works(), .8 * dt); }
   void draw(Draw &d) override {
     Pen p(d, *this);
     p.rect({-5, 7, 10, post}, INK).rect({-4, 8, 8, post - 2}, "#4a3a2a").rect({-4, 8, 2, post - 2}, "#6a5238");
