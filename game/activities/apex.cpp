@@ -14,7 +14,7 @@ constexpr Rise APEX{3, 1.4, .2, {1.12, 1, .8}, 30, AMBER, .25};
 
 bool due(Creature &c) {
   std::string kind = c.creature_id();
-  return !_apex_landing && !apexes.has(kind) && mastered(kind) && wild_world(this_world()) && rnd.chance(CHANCE);
+  return !_apex_landing && !apexes.has(kind) && mastered(kind) && sought() && rnd.chance(CHANCE);
 }
 void make(Creature &c) {
   _apex_landing = true;
