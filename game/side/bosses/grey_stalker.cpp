@@ -5,12 +5,13 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color GREY = "#6a8086", DARK = "#34444a", LIGHT = "#d8e0e4", CREST = "#1a1e24", BEAK = "#e8c040",
                 RED = "#e04838", MUD = "#3a3020", WATER = "#a8b880", LEG = "#4a5a58";
-constexpr double S = 1.35, FEET = 95, REACH = 320, STAB = .22;
+constexpr double S = 1.35, FEET = 95, REACH = 320, STAB = .22, GUST = 300;
 
 const Sheet SHEET{.key = "grey_stalker",
   .boss_name = "The Grey Stalker",
@@ -218,8 +219,7 @@ struct GreyStalker : Boss {
     _set_state("stalk", hurt ? 2 : 2.8);
   }
   void blow() {
-    if (foe && abs(dx) < 520)
-      foe.body->velocity.x = toward(foe.velocity.x, sign(dx) * 520 * (1 - abs(dx) / 600), 2400 * dt);
+    if (foe && abs(dx) < 520) player()->magnet_pull += sign(dx) * GUST * (1 - abs(dx) / 600); // also who wades
     if (chance(24)) PFX::sparks(*parent(), at(rnd.real(40, 300), rnd.real(-40, 60)), LIGHT, {direction, 0}, 1, 220, 8);
   }
 
