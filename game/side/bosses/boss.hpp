@@ -160,6 +160,7 @@ struct Boss : Creature {
   void harm_along(Vec2 from, Vec2 to, double reach);          // a beam
   void ease(double &v, double to, double per_second) const { v = toward(v, to, per_second * dt); }
   void glide(Vec2 to, double speed);                             // flies there, slowing down, and looks where it goes
+  Vec2 dive_at(Vec2 at) const;                                   // the way there, but never upward, out of the picture
   void lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s);  // comes down there
   void waves(Vec2 foot, double apart, double speed, ShotSpec s); // one each way along the floor
   void let_fall(double x, const ShotSpec &s);                    // from the roof; marked where it lands

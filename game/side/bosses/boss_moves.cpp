@@ -123,6 +123,10 @@ void Boss::harm_along(Vec2 from, Vec2 to, double reach) {
   Vec2 way = to - from, at = from + way * clamp(dot(foe.pos - from, way) / max(dot(way, way), 1), 0, 1);
   harm(distance(foe.pos, at) < reach, at);
 }
+Vec2 Boss::dive_at(Vec2 at) const {
+  Vec2 way = aim(pos, at, {0, 1});
+  return unit({way.x, max(way.y, .2)});
+}
 void Boss::lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s) {
   fire(from, lob_speed(to - from, secs, s.fall), s);
 }

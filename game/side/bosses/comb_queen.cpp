@@ -89,7 +89,7 @@ struct CombQueen : Boss {
     case "curl"_s: // she draws back
       ease_to({-40. * direction, -50}, 4);
       _target = foe ? foe.pos : pos + Vec2{0, 200};
-      if (then("dive", 1.6, {"dash", 0, .5})) velocity = aim(pos, _target) * 640;
+      if (then("dive", 1.6, {"dash", 0, .5})) velocity = dive_at(_target) * 640;
       break;
     case "dive"_s:
       if (on_floor || on_wall || on_ceiling)

@@ -185,7 +185,7 @@ struct Emperor : Boss {
     case "blur"_s:
       velocity = toward(velocity, {}, 900 * dt);
       if (foe) face();
-      if (then("hawk", 1.4, {"dash", 0, .6})) _way = foe ? aim(pos, to) : Vec2{};
+      if (then("hawk", 1.4, {"dash", 0, .6})) _way = foe ? dive_at(to) : Vec2{};
       break;
     case "hawk"_s:
       velocity = _way * 760 * rage;

@@ -96,7 +96,7 @@ struct Glasswing : Boss {
     case "drift"_s: drift_on(light); break;
     case "rear"_s:
       steer({0, clamp(3 * (foe.pos.y - REARS - pos.y), -120, 260)}, 4); // where he sees it
-      if (foe && then("dive", 1.4, {"dash", -2, 1.3})) velocity = aim(pos, foe.pos) * 520;
+      if (foe && then("dive", 1.4, {"dash", -2, 1.3})) velocity = dive_at(foe.pos) * 520;
       break;
     case "dive"_s:
       steer(unit(velocity) * 560, 2);

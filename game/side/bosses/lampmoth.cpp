@@ -122,7 +122,7 @@ struct Lampmoth : Boss {
     case "fold"_s:
       steer({0, -80}, 4);
       if (!then("dive", 1.6, {"dash", -2, .9})) break;
-      velocity = (foe ? aim(pos, foe.pos) : Vec2{0, 1}) * 520 * rage;
+      velocity = dive_at(foe.pos) * 520 * rage;
       if (velocity.x) direction = sign(velocity.x);
       break;
     case "dive"_s:

@@ -113,7 +113,7 @@ struct LanternMoth : Boss {
     case "tell"_s:
       steer({}, 5);
       if (!then("dive", .9, {"dash", -2, .6}) || !foe) break;
-      velocity = aim(pos, foe.pos - Vec2{0, 10}) * 620;
+      velocity = dive_at(foe.pos - Vec2{0, 10}) * 620;
       break;
     case "dive"_s:
       if (velocity.y > 0 && pos.y > _low) velocity.y *= -.6;

@@ -112,7 +112,7 @@ struct OldKite : Boss {
       ease_to({0, -20}, 4);
       if (foe) face();
       if (then("stoop", .9, {"dash", -2, 1.2}))
-        _to = aim(pos, foe ? foe.pos - Vec2{0, 10} : at(200, 300)), velocity = _to * 640 * rage;
+        _to = dive_at(foe ? foe.pos - Vec2{0, 10} : at(200, 300)), velocity = _to * 640 * rage;
       break;
     case "stoop"_s:
       _fold = 1;

@@ -108,8 +108,7 @@ struct PyreRook : Boss {
     case "rear"_s:
       steer({-60. * direction, pos.y > _home.y - 20 ? -90. : 30}, 4);
       if (up()) {
-        Vec2 way = foe ? aim(pos, foe.pos) : unit({200. * direction, 300});
-        velocity = unit({way.x, max(way.y, .2)}) * (560 * rage); // never upward, out of the picture
+        velocity = dive_at(foe ? foe.pos : at(200, 300)) * (560 * rage);
         direction = velocity.x < 0 ? -1 : 1;
         _set_state("stoop", 1.3, {"dash", -2, .8});
       }
