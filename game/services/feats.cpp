@@ -11,7 +11,7 @@ const Feat FEATS[30] = {
   {"clean_gallery", "Friendly fire", "Win silver in the gallery without shooting a painted hunter", 500, 1},
   {"wisp_spare", "Wisp-quick", "Catch a runwisp with half its time still left", 500, 1},
   {"starfall_three", "Comet", "Land a Starfall on three creatures at once", 600, 1},
-  {"weave_three", "Weaver", "Weave three times inside six seconds", 600, 1},
+  {"weave_three", "Weaver", "Weave three times inside six seconds", 600, 1}, // which takes four arts
   {"pale_quick", "Pale and quick", "Bring down a pale one inside fifteen seconds of first hurting it", 900, 2},
   {"riposte_three", "Turnabout", "Turn back three blows or shots with one Riposte", 600, 1},
   {"unbroken_watch", "Unbroken watch", "Keep a Long Night without a single lamp going out", 900, 2},

@@ -24,7 +24,7 @@ static int arts_mastered() {
 
 const Title TITLES[43] = {
   {"last_lister", "Last of the List", "Finish Concord's Last List", "Champions take 20% more",
-    [] { return finished_jobs.has("ll_grandfather"); }, {{"elite_damage", .2}}},
+    [] { return finished_jobs.has("ll_grandfather"); }, {{"elite_damage", .2}}}, // it hangs at Concord Watch
   {"great_hunter", "Great Hunter", "Finish the Lodge's Great Hunts", "Bosses take 8% more",
     [] { return finished_jobs.has("gh_stilt_king"); }, {{"boss_damage_mult", 1.08}}},
   {"grudgebearer", "Grudgebearer", "Settle three grudges", "Champions take 15% more",

@@ -64,7 +64,7 @@ void field_notes(PageHost &p) {
 
 std::string standing(const std::string &here) {
   std::string said = "You're a stranger here.";
-  if (standing_rank(here) >= 0)
+  if (standing_rank(here) >= 0) // by its name, also from a ship: nobody lives in "Station"
     said = format("%s counts you %s: %d%% off with everyone in town.",
       {location(here)("name", "This town"), standing_name(here), std::lround(100 * standing_discount())});
   int next = standing_next(here);
