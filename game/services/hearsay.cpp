@@ -46,7 +46,7 @@ constexpr Marker MARKERS[] = {
   {"pit", "They keep {mod} over the bar on Dustmere. It's for whoever lasts {n} waves in the Pit."},
   {"trade",
     "Smuggler Kit has a parcel that mustn't be opened. Hand to hand to hand it goes, and at the end there's {mod}."},
-  {"vow", "Some promises set hard. Bring down {bosses} great beasts under one, and {n} turns into {mod}."},
+  {"vow", "Some promises set hard. Bring down {bosses} great beasts under one, and the {n} turns into {mod}."},
 };
 constexpr std::pair<const char *, const char *> ERRANDS[] = {
   {"hespers_locket",
