@@ -1,5 +1,6 @@
 // What lies about, and what it gives.
 #include "game/services/items.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/planes.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/power_card.hpp"
@@ -25,12 +26,15 @@ TEST_CASE("Pickups give what they are, say so, and are remembered") {
     {"keelstone:2", "Keelstone (2)", [] { return items["keelstone"](0) == 2; }},
     {"energy_tank", "Energy Tank piece 1 of 5", [] { return tank_pieces == 1; }},
     {"energy_tank:boss", "Energy Tank: max health up", [] { return energy_tanks == 1; }},
+    {"mod:hares_foot", "Relic mod: Hare's Foot. Fitted.", [] { return mods_owned.has("hares_foot"); }},
+    {"mod:swallowtail", "Another Swallowtail: you take it apart for 3 relics", [] { return relics == 3; }}, // he has it
     {"key:red", "Red keycard", [] { return keycards[keycard_id("red")](false); }},
   };
   for (const Row &r : rows) {
     CAPTURE(r.kind);
     Bench b(FIELD);
     credits = 0;
+    mods_owned.set("swallowtail", true);
     b.player(3, 2).run(2);
     b.said.clear();
     drop(*b.level, Cell{3, 2}.centre(), r.kind, {.save_key = "verdant_test:1"});

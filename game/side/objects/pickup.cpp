@@ -28,7 +28,7 @@ using namespace GameState;
 namespace {
 constexpr double RADIUS = 12, ORB_REACH = 130, TOUCH = 24, BURIED_MOST = 636;
 constexpr double SHAFT = 10 * TILE;
-constexpr int SECOND_GUN = 3;                         // relics, for a weapon that he has
+constexpr int SECOND = 3;                             // relics, for a weapon or a mod that he has
 constexpr double HOPS = .4, SINKS = 150, HOVERS = 12; // s before it sinks; px/s; px above what it lies on
 
 bool power(std::string_view type) { return among(type, "weapon ability gear"); }
@@ -55,6 +55,11 @@ struct Gift {
   std::string (*take)(Pickup &p, Player &him);
 };
 std::string count_of(const char *text, const std::string &id) { return format(text, {items[id](0)}); }
+std::string taken_apart(const std::string &name) {
+  relics += SECOND;
+  changed();
+  return format("Another %s: you take it apart for %d relics", {name, SECOND});
+}
 
 const Rows<Gift> gifts{
   {"credits", "pickup_coin",
@@ -97,6 +102,7 @@ const Rows<Gift> gifts{
   {"mod", "pickup_relic",
     [](Pickup &p, Player &) {
       std::string id = p.argument();
+      if (mods_owned.has(id)) return taken_apart(mod_def(id)("name", id));
       bool room = int64_t(mods_fitted.size()) < mod_sockets;
       give_mod(id, false);
       return format("Relic mod: %s. %s", {mod_def(id)("name", id), room ? "Fitted." : "Every socket is full."});
@@ -143,11 +149,8 @@ const Rows<Gift> gifts{
   {"weapon", nullptr,
     [](Pickup &p, Player &) {
       if (!ground_weapons.has(p.argument())) return give_ground_weapon(p.argument()), std::string();
-      relics += SECOND_GUN;
-      changed();
       Audio::play("pickup_relic");
-      return format("Another %s: you take it apart for %d relics",
-        {data("ground_weapons")[p.argument()]("name", "one"), SECOND_GUN});
+      return taken_apart(data("ground_weapons")[p.argument()]("name", "one"));
     }},
   {"gear", nullptr,
     [](Pickup &p, Player &) {
