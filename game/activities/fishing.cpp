@@ -3,6 +3,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/items.hpp"
 #include "game/services/words.hpp"
 #include "game/side/hazards/liquid.hpp"
@@ -92,9 +93,13 @@ struct Fishing : Node { // over the whole room
   }
 
   static bool still(Player &p) { return p.on_floor && abs(p.velocity.x) <= STILL && p.liquid_kind().empty(); }
+  static bool fought() { // there is a bar, and the key has other work
+    Hud *h = hud.first();
+    return h && !h->_boss_name.empty();
+  }
   Vec2 tip(Player &p) const { return p.pos + Vec2{20. * p.facing, -24}; }
   Spot find(Player &p) const {
-    if (!gear.has(ROD) || !still(p)) return {};
+    if (!gear.has(ROD) || !still(p) || fought()) return {};
     Spot best;
     double least = REACH.y;
     for (const Surface &s : _waters) {

@@ -44,7 +44,7 @@ std::string judge(int score) {
     grant({.credits = m.credits, .relics = m.relics});
     said += format(" First %s: %s.", {lower(m.name), m.prize});
   }
-  if (medal && medal < 3) said += format(" %s at %d.", {MEDALS[medal].name, MEDALS[medal].score});
+  if (medal < 3) said += format(" %s at %d.", {MEDALS[medal].name, MEDALS[medal].score});
   note_count("gallery");
   check_dyes();
   return said;
