@@ -80,6 +80,16 @@ TEST_CASE("What is no higher than a knee hides nobody") {
     }
 }
 
+TEST_CASE("Grenades are thrown under a low roof, not into it") {
+  Bench b({"##########################", "##########################", "#                        #",
+    "#                        #", "#                        #", "##########################"});
+  b.player(16, 4).run(40);
+  Creature &c = *spawn(*b.level, "shieldbearer", Cell{6, 4}.foot() - Vec2{0, 16}, [](Creature &c) { c.direction = 1; });
+  c.speed = 0;
+  for (int i = 0; i < 300; i++) b.run(1).player(16, 4);
+  CHECK(b.explorer->health < b.explorer->max_health);
+}
+
 TEST_CASE("Shells and shields turn plain shots at their front") {
   for (const char *kind : {"shellback", "shieldbearer"}) {
     Bench b(LONG_HALL);
