@@ -9,9 +9,10 @@ Body &Machine::knob(Rect box) {
 }
 bool aimed(const Impact &hit) { return !among(hit.weapon_id, "wisp familiar_blade familiar_ward crew"); }
 bool Toggle::turns(const Impact &hit, double pause) {
-  bool again = now.game < _until || (hit.shot && _last == hit.shot.get());
   if (!aimed(hit)) return false;
-  _until = now.game + pause, _last = hit.shot;
+  std::erase_if(_met, [](const Ref<Shot> &s) { return !s; });
+  bool again = now.game < _until || std::find(_met.begin(), _met.end(), hit.shot.get()) != _met.end();
+  _until = now.game + pause, _met.push_back(hit.shot);
   return !again;
 }
 

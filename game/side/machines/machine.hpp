@@ -38,7 +38,7 @@ struct Toggle { // of what shots turn to and fro: held fire turns it once, and s
 
 private:
   double _until = 0;
-  Ref<Shot> _last;
+  std::vector<Ref<Shot>> _met; // and which may come by again
 };
 
 Body &deck(Node &owner, Rect box, bool one_way = true); // a floor that moves
