@@ -111,6 +111,7 @@ void place(DecorRoom &room, Rng &) {
   if (colors.size() < 4) return;
   const Grid &g = room.level.grid;
   auto clear = [&](Cell c) {
+    if ((room.lie.at(c) | room.lie.at(c.x, c.y - 1)) & MACHINE) return false;
     for (int y = c.y - 3; y <= c.y; y++)
       for (int x = c.x - 4; x <= c.x + 4; x++) {
         char at = g.at(x, y, '?');

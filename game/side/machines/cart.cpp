@@ -38,6 +38,12 @@ struct Cart : Machine {
   bool was_in = false;
   enum { WAITS, ROLLS, WINCHED } now_it = WAITS;
 
+  static Site site(const Rec &r) { // nothing lies on its rail, which may run in a rise
+    Site s;
+    for (size_t i = 0; i + 3 < r.fields.size() && r.w(i + 2) != "/"; i += 2)
+      for (Rect cell : ::along({r.i(i), r.i(i + 1) - 1}, {r.i(i + 2), r.i(i + 3) - 1})) s.rock.push_back({cell.x, cell.y, 1, 40});
+    return s;
+  }
   void read(const std::string &record) { // "3 8 12 10 20 6 / 9"
     auto parts = split(record, "/");
     Rec points = recs(parts[0], 4).empty() ? Rec{} : recs(parts[0], 4)[0];
@@ -201,5 +207,6 @@ const Rows<RoomSetting> here{
             c.key = "cart";
             c.read(record);
           });
-    }}};
+    },
+    Cart::site}};
 } // namespace

@@ -164,6 +164,11 @@ struct Chimes : Machine {
   }
 };
 
+Site bells(const Rec &r) { // as far as its cells go
+  Site s;
+  for (size_t i = 0; !std::isnan(real(r.w(i), NAN)); i += 2) s.open.push_back({r.i(i), r.i(i + 1) - 1, 1, 2});
+  return s;
+}
 std::string wrong(const RoomFile &room, const Rec &r) {
   std::vector<std::string> cells(r.fields.begin(), r.fields.end() - 1);
   Score score(join(cells, " ") + "|" + r.fields.back());
@@ -182,5 +187,5 @@ const Rows<RoomSetting> here{{"chimes",
       c.read(all.text);
     });
   },
-  nullptr, wrong}};
+  bells, wrong}};
 } // namespace
