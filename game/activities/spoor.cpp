@@ -78,6 +78,7 @@ void lay_prints(Level &l, Vec2 from) {
 
 struct Tracks : Node { // on the floor
   std::string kind;
+  Color stone = "#5a5648";
   bool read = false;
   double _t = 0;
   UseSpot *_spot = nullptr;
@@ -101,9 +102,18 @@ struct Tracks : Node { // on the floor
     play({.snd = {{"growl", -12, .7}}}, pos);
     lay_prints(*level(), pos);
   }
+  static Canvas paint_stone(const int *k) { // it whetted its claws there
+    Color c = unpack(k[0]);
+    Ramp r{darken(c, .55), darken(c, .35), darken(c, .12), lighten(c, .12), lighten(c, .3)};
+    Canvas m(48, 42, {24, 38});
+    m.poly({{-19, 1}, {-21, -12}, {-17, -27}, {-6, -34}, {7, -32}, {16, -22}, {19, -8}, {18, 1}},
+      tone(r, .52, .3, .25, BAND));
+    return m.outline(INK);
+  }
   void draw(Draw &d) override {
     Color lit{1, .62, .3, read ? .15 : .55 + .3 * std::sin(2 * _t)}, dark{.1, .06, .04, .8};
     if (!read) d.disc({0, -10}, 22 + 2 * std::sin(2 * _t), fade(TRACK, .1));
+    d.pic(sprite("scored_stone", {pack(stone)}, paint_stone), Vec2{-24, -38});
     for (int i = 0; i < 3; i++) { // claws went through here
       Vec2 top{-16. + 10 * i, -26. - 2 * (i == 1)}, foot = top + Vec2{11, 25}, mid = mix(top, foot, .4);
       d.poly({top, mid + Vec2{4, -1}, foot, mid - Vec2{3, -1}}, dark);
@@ -151,11 +161,14 @@ void hunt(Level &l) {
   auto kinds = kinds_here();
   if (kinds.empty() || wisp_running() || far_room(l.id(), NEAREST, FURTHEST, true).empty()) return;
   if (!comes(l, _spoor_landing, LEVEL, CHANCE * mod_value("spoor_mult"))) return;
-  if (auto at = free_spot(l))
-    l.add<Tracks>([&](Tracks &t) {
-      t.kind = rnd.pick(kinds);
-      t.pos = l.floor_at(*at);
-    });
+  auto at = free_spot(l);
+  if (!at) return;
+  take_spot(*at);
+  l.add<Tracks>([&](Tracks &t) {
+    t.kind = rnd.pick(kinds);
+    t.stone = l.look.ground;
+    t.pos = l.floor_at(*at);
+  });
 }
 
 // --- Bait

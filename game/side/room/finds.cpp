@@ -39,6 +39,7 @@ std::vector<Cell> level_spots(const std::string &level_id, int besides) {
 
 static std::vector<Cell> taken; // by the finds of the present room
 
+void take_spot(Cell c) { taken.push_back(c); }
 bool shared(Cell c) { // two cells apart nothing overlaps
   return std::any_of(taken.begin(), taken.end(), [c](Cell t) { return abs(t.x - c.x) < 2 && abs(t.y - c.y) < 2; });
 }
@@ -115,7 +116,7 @@ void find_used(const char *key) { GameState::_finds_left.erase(left_as(GameState
 
 namespace {
 void put(Level &l, const ChanceFind &f, Cell at, int64_t seed) {
-  taken.push_back(at);
+  take_spot(at);
   Rng others = rnd;
   if (f.stays) rnd.seed(uint64_t(seed)); // the same on every visit
   f.place(l, at);

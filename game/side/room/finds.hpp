@@ -27,3 +27,4 @@ bool stands_free(const Level &l, Cell c);
 PerCell<char> in_reach(const Level &l); // where the explorer can stand, with what he is able to do by now
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);
+void take_spot(Cell c); // for what stays there: no other find comes so near
