@@ -8,6 +8,7 @@
 namespace {
 constexpr Color SAND = "#e0b070", WET = "#8a6a4a", JAW = "#2a1e1a", HIDE = "#8a5a32", IVORY = "#e8dcc0";
 constexpr double PULL = 62, FALL = 1500, OVER = 140; // so high over its sink nothing is in the way
+constexpr Vec2 ON_ITS_BACK{128, 92};
 const ShotSpec BALL{.lifetime = 2.6, .color = lighten(WET, .15), .radius = 7, .look = "stone", .fall = 900};
 
 const Sheet SHEET{.key = "drinker",
@@ -193,6 +194,7 @@ struct Drinker : Boss {
       break;
     default: lost();
     }
+    if (Vec2 all = in("airborne", "stranded") ? ON_ITS_BACK : SHEET.size; size != all) size = all, resize(all.x, all.y);
     untouchable(hidden());
     bool over = (at_home() || in("dive")) && foe.pos.y + 15 < pos.y - shows(); // he jumps over its jaws
     if (!hidden()) contact_damage = !in("stranded") && !over;
