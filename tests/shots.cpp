@@ -67,6 +67,21 @@ TEST_CASE("A thick shot passes over a bump that a thin one misses, and ends at a
   }
 }
 
+TEST_CASE("A seed leaves thorns on the floor, however flat it comes in") {
+  for (double radius : {5., 9.})
+    for (double down : {20., 200., 600.}) {
+      CAPTURE(down);
+      Alley r;
+      Ref<Shot> seed = fire<SeedShot>(*r.level, {100, 100}, {560, down}, {.lifetime = 2, .radius = radius, .fall = 950});
+      Vec2 at;
+      while (seed) at = seed.get()->pos, r.run(1);
+      r.run(30);
+      Creature &bag = r.bag(at.x, 116);
+      r.run(40);
+      CHECK(bag.hp < bag.max_hp);
+    }
+}
+
 TEST_CASE("Creatures neither shoot unseen nor at who has just come in") {
   Alley r;
   double edge = camera()->seen().right();

@@ -43,8 +43,12 @@ void SeedShot::pop() {
   if (freed() || !in_tree()) return;
   Vec2 way = flight({0, 1}), normal = -way, at = pos;
   Body *struck = _struck.get();
-  if (!struck)
-    if (auto wall = ray(pos - way * 16, pos + way * 16)) normal = wall->normal, at = wall->at + normal * 4;
+  for (Vec2 to : {way, Vec2{0, 1}}) { // one that comes in low only skims the ground
+    auto wall = struck ? std::nullopt : ray(pos - to * (radius + 11), pos + to * (radius + 11));
+    if (!wall) continue;
+    normal = wall->normal, at = wall->at + normal * 4;
+    break;
+  }
   play({.snd = {{"impact", -2, 1.5}}, .boom = {22, "#a8e05a"}}, at);
   double first = struck ? rnd.real(0, TAU) + PI / THORNS : angle(normal) - .45 * PI;
   for (int i = 0; i < THORNS; i++) { // all round whom it struck, or away from the ground

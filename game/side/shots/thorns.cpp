@@ -6,30 +6,35 @@
 #include "game/side/shots/kinds.hpp"
 
 namespace {
-Canvas paint_thorns(const int *k) { // how far they have grown, 0 to 3
+constexpr int STALKS = 6;
+
+double across(int stalk) { return 7. * stalk - 18; } // of its foot, from the middle
+
+Canvas paint_stalk(const int *k) { // which one, how far it has grown, 0 to 3
   Ramp moss = PIX::ramp_colors("moss");
-  Canvas c(48, 30);
-  for (int stalk = 0; stalk < 6; stalk++) {
-    double high = (6 + 6 * k[0]) * (stalk % 2 ? 1 : .75), lean = (stalk - 2.5) * 5;
-    Vec2 at{6. + 7 * stalk, 29}, last = at;
-    for (int i = 1; i <= 8; i++) {
-      double f = i / 8.;
-      Vec2 next = at + Vec2{lean * f * f, -high * f};
-      for (int w = 0; w < (i <= 3 ? 2 : 1); w++)
-        c.line(last + Vec2{double(w), 0}, next + Vec2{double(w), 0}, moss[i % 2 ? 4 : 3]);
-      if (i == 1 || i == 4 || i == 7) c.dot(next + Vec2{2, 0}, "#f4ecd4");
-      last = next;
-    }
-    c.dot(last - Vec2{0, 1}, "#f4ecd4");
+  Canvas c(40, 30, {20, 29});
+  double high = (6 + 6 * k[1]) * (k[0] % 2 ? 1 : .75), lean = (k[0] - 2.5) * 5;
+  Vec2 last;
+  for (int i = 1; i <= 8; i++) {
+    double f = i / 8.;
+    Vec2 next{lean * f * f, -high * f};
+    for (int w = 0; w < (i <= 3 ? 2 : 1); w++)
+      c.line(last + Vec2{double(w), 0}, next + Vec2{double(w), 0}, moss[i % 2 ? 4 : 3]);
+    if (i == 1 || i == 4 || i == 7) c.dot(next + Vec2{2, 0}, "#f4ecd4");
+    last = next;
   }
-  return c.outline(INK);
+  return c.dot(last - Vec2{0, 1}, "#f4ecd4").outline(INK);
 }
 
 struct Thorns : Lasting {
   static constexpr double SPROUTS = .15, WILTS = .6;
   Area *ground = nullptr;
+  std::vector<std::pair<int, double>> stalks; // and how much lower each one's ground lies; none where there is none
   void enter() override {
     life = 3.2;
+    for (int i = 0; i < STALKS; i++)
+      if (Vec2 at = pos + Vec2{across(i), 0}; auto floor = ray(at - Vec2{0, 22}, at + Vec2{0, 26}))
+        stalks.push_back({i, std::round(floor->at.y - pos.y)});
     z = 1;
     ground = &add<Area>([](Area &a) {
       a.mask = 4;
@@ -57,7 +62,7 @@ struct Thorns : Lasting {
   void over() override { free(); }
   void show(Pen &p) override {
     if (_t > life - WILTS && int(12 * _t) % 2 == 0) return;
-    p.blit("thornpatch", {min(int(_t / .05), 3)}, paint_thorns, {0, -13});
+    for (auto [i, lower] : stalks) p.blit("thornpatch", {i, min(int(_t / .05), 3)}, paint_stalk, {across(i), lower - 13});
   }
 };
 } // namespace
