@@ -62,12 +62,12 @@ TEST_CASE("several murals of the great tree are one tree") {
 }
 
 TEST_CASE("nothing of a wall looks out from behind what hangs on it") {
-  auto wall = [](const char *has, const char *hung) {
+  auto wall = [](const char *has, const char *hung, const char *ledges = "") {
     LayerSpec s{.gen = "long_wall",
       .w = 1024,
       .h = 288,
       .keys = {{"pal", Ramp{"#101418", "#20262c", "#343c44", "#4a545c"}}, {"of", "plate"}, {"band", "conduit"},
-        {"has", has}, {"hung", hung}},
+        {"has", has}, {"hung", hung}, {"ledges", ledges}},
       .seed = 3,
       .wall = true};
     return row<Art>(s.gen)->paint(s, row<Art>(s.gen)->palette).image;
@@ -77,6 +77,10 @@ TEST_CASE("nothing of a wall looks out from behind what hangs on it") {
   CHECK(shows(wall("tank racks screens", ""), wall("blank", "")));
   CHECK_FALSE(shows(wall("tank racks screens", "284 4 292 232;"), wall("blank", "")));
   CHECK(wall("tank racks screens", "284 4 292 232;") != wall("blank", "")); // beside it they stand as ever
+
+  box = {0, 0, 1024, 140}; // a ledge before the upper storey leaves room for what is small
+  CHECK_FALSE(shows(wall("poster", "", "0 80 1024 14;"), wall("blank", "")));
+  CHECK(shows(wall("sign", "", "0 80 1024 14;"), wall("blank", "")));
 }
 
 TEST_CASE("windows show what is outside, and broken lines show nothing") {
