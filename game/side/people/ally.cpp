@@ -11,6 +11,7 @@
 
 namespace {
 constexpr double GRAVITY = 1400, REACH = 420, AGAIN = .4, LOST = 600, WALKS = 200, RUNS = 400;
+constexpr double BEHIND = 260, WAITS = 4; // px and seconds, where a wall or a ledge keeps him
 constexpr Vec2 BOX{16, 38};
 
 struct Ally;
@@ -27,7 +28,7 @@ const Manner MANNERS[] = {{"oskar", "#c8d8e8", 4, .25, slam}, {"sefa", "#c8f0a0"
 struct Ally : Mover {
   AllyPlan plan;
   const Manner *how = &MANNERS[0];
-  double _t = 0, _wait = 1.6, _trace = 0, hangs = 0, _block = 0;
+  double _t = 0, _wait = 1.6, _trace = 0, hangs = 0, _block = 0, _behind = 0;
   Vec2 _to; // where the trace ends
   int _facing = 1;
   bool _leaves = false;
@@ -97,7 +98,12 @@ struct Ally : Mover {
       x = p.pos.x + (near[0]->pos.x >= p.pos.x ? 46 : -46);
       block();
     }
-    if (distance(p.pos, pos) > LOST) jump_to(p.pos - Vec2{0, 6}), velocity = {};
+    double far = distance(p.pos, pos);
+    _behind = far > BEHIND ? _behind + dt : 0;
+    if (far > LOST || (_behind > WAITS && p.on_floor)) {
+      play({.sparkle = {10, 12, 0, how->tint}}, pos);
+      jump_to(p.pos - Vec2{0, 6}), velocity = {};
+    }
     double way = x - pos.x, most = clamp(1.15 * abs(p.velocity.x), WALKS, RUNS); // whoever runs isn't left alone
     velocity.x = toward(velocity.x, abs(way) < 8 ? 0 : clamp(4 * way, -most, most), 1200 * dt);
     if (on_floor && on_wall && abs(way) > 20) velocity.y = -460;
