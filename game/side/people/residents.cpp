@@ -108,7 +108,7 @@ const Rows<WordList> words{
 
 Npc &add_person(Level &l, Vec2 at, const std::string &talk, const std::function<void(Npc &)> &more) {
   return l.add<Npc>([&](Npc &n) {
-    n.pos = at + Vec2{0, 2};
+    n.pos = {at.x, l.floor_at(cell_of(at)).y - 14}; // natural ground is level only where the room's file has somebody
     n.lines = sayings(talk);
     learn_speech(l, n);
     if (!n.lines.empty()) n.own_line = n.lines[0];
