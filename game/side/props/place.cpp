@@ -233,6 +233,10 @@ std::vector<Rect> level_under(const RoomFile &room) {
       for (Cell door : things(room.grid, "n"))
         if (door.x == r.i(0)) all.push_back({door.x - 2, door.y, 5, 2});
   for (const Rec &r : recs(room.text("belts"), 3)) all.push_back({r.i(0), r.i(1), r.i(2), 1});
+  for (const RoomSetting &m : rows<RoomSetting>())
+    if (m.site && among(m.key, "bale gas grain"))
+      for (const Rec &r : recs(room.text(m.key), 2))
+        for (Rect box : m.site(r).open) all.push_back({box.x - 1, r.i(1), box.w + 2, 2});
   for (const std::string &line : room.list("lift"))
     for (const Rec &r : recs(line, 4))
       for (size_t n = 2; n < r.fields.size(); n++) all.push_back({r.i(0), r.i(n), r.i(1) - r.i(0) + 1, 1});
