@@ -13,6 +13,7 @@
 #include "game/services/words.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/boss_mark.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/player.hpp"
@@ -103,6 +104,15 @@ void wake(Level &l, const BossMark &mark, int depth) {
 
 // --- The seal that wakes it
 
+void throw_back(Player &p) { // toward where there is more room, rather into no pool, and never into lava
+  int way = p.pos.x < measure(p.pos).middle() ? 1 : -1;
+  for (auto shuns : {in_liquid, in_lava})
+    for (int to : {way, -way}) {
+      bool clear = true;
+      for (double x = 40; x <= 240; x += 40) clear &= !shuns(p.pos + Vec2{to * x, 34});
+      if (clear) return fling(p, {THROWN.x * to, THROWN.y}, RISES);
+    }
+}
 struct EchoSeal : Node {              // on the floor
   static constexpr double UNREAD = 4; // seconds: first he reads where he is
   std::string boss;
@@ -131,10 +141,7 @@ struct EchoSeal : Node {              // on the floor
     if (night_on() || std::exchange(_gone, true)) return;
     _spot->free();
     play({.snd = {{"teleport_in", -2, .6}}, .sparkle = {20, 20, 0, color(), {0, -24}}, .kick = .2}, pos);
-    if (Player *p = player()) { // toward where there is more room
-      Arena a = measure(p->pos);
-      fling(*p, {THROWN.x * (p->pos.x < a.middle() ? 1 : -1), THROWN.y}, RISES);
-    }
+    if (Player *p = player()) throw_back(*p);
     anim(*this).to(RISES, tint.a, 0).then([this] {
       woken();
       free();
