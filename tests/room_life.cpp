@@ -136,7 +136,8 @@ TEST_CASE("what was found waits for whoever comes back, until it is used") {
 TEST_CASE("who is to be met later stands rather far away") {
   Bench b(
     {std::string(60, ' '), std::string(60, ' '), std::string(4, ' ') + "###" + std::string(40, ' ') + "###          "});
-  b.player(5, 1);
+  for (Body *urn : bodies(Shape::box(2000, 200), {960, 48}, 4)) urn->free();
+  b.player(5, 1).run(2);
   for (int i = 0; i < 20; i++) CHECK(free_spot(*b.level, 300)->x == 48);
 }
 

@@ -22,7 +22,7 @@ FIELD(bool, _proving_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int LEVEL = 5, NEEDS = 3; // creatures that live there
-constexpr double CHANCE = .15;
+constexpr double CHANCE = .15, GALE = 200;
 constexpr double RADIUS = 168, HEIGHT = 220, OUT_GRACE = 3, HASTE_TIME = 50, REST = 2, GAP = .7;
 constexpr Color STONE = "#5a524c", EMBER = "#ffb060";
 
@@ -283,6 +283,7 @@ std::vector<Cell> places(const Level &l) {
 }
 bool due(Level &l) {
   if (l.has("dark") || enemy.size() < NEEDS || kinds_here().empty()) return false;
+  if (abs(l.file.num("wind")) > GALE) return false; // it would blow him out of the ring
   return comes(l, _proving_landing, LEVEL, CHANCE) && (_proving_landing = !places(l).empty());
 }
 std::optional<Cell> spot(const Level &l) {

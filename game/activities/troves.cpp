@@ -157,7 +157,8 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
   for (int tries = all.empty() ? 0 : 8 * n; tries > 0 && int(taken.size()) < n; tries--) {
     Cell at = rng.pick(all);
     auto beside = [&](Cell c) { return c.y == at.y && abs(c.x - at.x) <= 1; };
-    if (!stands_free(l, at) || std::any_of(taken.begin(), taken.end(), beside)) continue;
+    bool clear = tries > 2 * n; // a full room has them among its furniture
+    if (!stands_free(l, at, clear) || std::any_of(taken.begin(), taken.end(), beside)) continue;
     taken.push_back(at);
     l.add<Trove>([&](Trove &t) {
       t.look = look;

@@ -68,7 +68,7 @@ static bool busy(const Level &l, Cell c) { // somebody reads there, talks, board
   Rect cell = Rect{Vec2(c.x, c.y) * TILE, {TILE, TILE}}.grow(4);
   return std::any_of(all.begin(), all.end(), [&](Rect r) { return r.meets(cell); });
 }
-bool stands_free(const Level &l, Cell c) { return !shared(c) && !busy(l, c) && open_now(l, c); }
+bool stands_free(const Level &l, Cell c, bool clear) { return !shared(c) && !(clear && busy(l, c)) && open_now(l, c); }
 
 PerCell<char> in_reach(const Level &l) {
   static PerCell<char> all;
