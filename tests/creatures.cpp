@@ -157,6 +157,11 @@ TEST_CASE("A room's letters stand for its world's creatures") {
   std::vector<std::string> here;
   for (Creature *c : enemy) here.push_back(c->creature_id() + (c->ceiling ? " above" : ""));
   CHECK(here == std::vector<std::string>{"turret above", "hopper"});
+
+  std::vector<std::string> valley(18, "#       #");
+  valley[1] = "#   F   #", valley.push_back("#########");
+  Bench deep(valley);
+  CHECK(deep.explorer->pos.y - enemy.first()->pos.y < 330); // so far it sees
 }
 
 TEST_CASE("A level shot meets whoever walks, however low") {

@@ -23,8 +23,10 @@ void place(Level &l, const Spot &s) {
   if (!hung && !kind_of(kind)->flies)
     at.y = min(at.y, s.cell.foot().y - kind_of(kind)->size.y / 2); // a taller one would fall through boards
   if (s.c == 'F') { // or it would never see who walks below
-    constexpr double VALLEY = 640, HIGHEST = 290;
-    if (auto ground = ray(at, at + Vec2{0, VALLEY})) at.y = max(at.y, ground->at.y - HIGHEST);
+    constexpr int VALLEY = 20, HIGHEST = 9; // cells
+    int floor = s.cell.y;
+    while (floor < s.cell.y + VALLEY && !l.grid.is(s.cell.x, floor, STANDS)) floor++;
+    if (l.grid.is(s.cell.x, floor, STANDS)) at.y = max(at.y, (floor - HIGHEST) * TILE);
   }
   if (auto roof = hung ? ray(s.at + Vec2{0, 12}, s.at - Vec2{0, 16}) : std::nullopt) // natural rock hangs lower
     at.y = max(at.y, roof->at.y + 8);
