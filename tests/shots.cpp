@@ -239,6 +239,15 @@ TEST_CASE("A button fires at once, or, with the Charge Beam, when it is let go")
     r.run(120);
   }
   CHECK(damage[0] == doctest::Approx(1.35 * damage[1]));
+
+  r.hold("fire").run(60);
+  tree.paused = true;
+  r.run(2).release("fire").run(2);
+  tree.paused = false;
+  r.run(3);
+  CHECK(!player_shots.first()); // what a menu hid from him doesn't go off
+  r.press("fire").run(1);
+  CHECK(flying("blaster") == 1);
 }
 
 TEST_CASE("Nobody shoots through a door by standing at it") {

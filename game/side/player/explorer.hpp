@@ -70,7 +70,8 @@ struct Explorer : Player {
   struct {
     double cd = 0, flash = 0, shot_at = -10; // on the real clock
     Color flash_color = "#ffe08a";
-    std::string button; // that charges: fire special art
+    std::string button;  // that charges: fire special art
+    bool let_go = false; // it was, while he could see it: not behind a menu
     std::map<std::string, double> buffer;
     bool clean = false;
     bool echoing = false; // a volley that he has no part in

@@ -50,7 +50,7 @@ void Explorer::_handle_button(const char *action, const Value &w, const std::str
     return;
   }
 
-  if (pressed && gun.button.empty()) gun.button = action, charge = 0;
+  if (pressed && gun.button.empty()) gun.button = action, gun.let_go = input::released(action), charge = 0;
   if (gun.button != action) return;
   double full = charge_time();
   if (held) {
@@ -60,7 +60,9 @@ void Explorer::_handle_button(const char *action, const Value &w, const std::str
     charge += dt;
     return;
   }
-  if (charge >= full) {
+  if (!gun.let_go) {
+    // Nothing goes off as a menu closes.
+  } else if (charge >= full) {
     gun.cd = 0;
     gun.clean = charge - full <= CLEAN_WINDOW + .06 * mod_value("clean_window");
     if (gun.button == "special" && has_form(weapon))
@@ -79,12 +81,12 @@ void Explorer::_handle_button(const char *action, const Value &w, const std::str
 void Explorer::_spin_up(const char *action, const Value &w, const std::string &weapon, double dt) {
   double full = charge_time() * SPIN_UP;
   if (input::held(action)) {
-    if (gun.button.empty()) gun.button = action, charge = 0;
+    if (gun.button.empty()) gun.button = action, gun.let_go = input::released(action), charge = 0;
     if (gun.button != action) return;
     if (crosses(charge, dt, full)) Audio::play("charge_ready", -2, .8);
     charge += dt;
   } else if (gun.button == action) {
-    if (charge >= full) {
+    if (charge >= full && gun.let_go) {
       gun.clean = false;
       gun.cd = 0;
       _fire_special_charge(w, weapon);

@@ -179,6 +179,7 @@ void Explorer::step(double dt) {
   _liquid = liquid_kind();
   double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
   _face(dir);
+  if (!gun.button.empty() && gun.button != "art") gun.let_go |= input::released(gun.button.c_str());
   if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
     jump.buffer = jump_buffer_time;
     if (on_floor && !input::held("move_down")) _dash_left = 0; // he jumps in this very step
