@@ -146,6 +146,10 @@ TEST_CASE("no find lies behind a gate that is bolted from the other side") {
   Bench b({std::string(41, '#'), air, air, air, std::string(41, '#')});
   b.player(5, 3);
   for (int i = 0; i < 20; i++) CHECK(free_spot(*b.level)->x < 20);
+  b.player(36, 3).run(1); // from this side it opens
+  int beyond = 0;
+  for (int i = 0; i < 20; i++) beyond += free_spot(*b.level)->x < 20;
+  CHECK(beyond > 0);
 }
 
 TEST_CASE("finds stand clear of furniture, and of where the key does something already") {

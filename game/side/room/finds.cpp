@@ -84,10 +84,21 @@ PerCell<char> in_reach(const Level &l) {
       if (std::strchr("{}DRB|kwht%!", open.at(x, y)) && bodies(Shape::box(8, 8), Cell{x, y}.centre(), 1).empty())
         open.set(x, y, ' ');
   auto has = [](const char *ability) { return GameState::abilities.has(ability); };
-  Walk walk(open, {has("double_jump"), has("dash"), has("glide"), has("wall_grip"), has("grapple")}, carried(room));
-  walk.go(cell_of(p->pos));
-  for (int y = 0; y < open.h; y++)
-    for (int x = 0; x < open.w; x++) all(x, y) = walk.stood({x, y});
+  const Skills skills{has("double_jump"), has("dash"), has("glide"), has("wall_grip"), has("grapple")};
+  const std::vector<Cell> held = carried(room);
+  for (bool more = true; more;) { // a bolt on his side he draws
+    Walk walk(open, skills, held);
+    walk.go(cell_of(p->pos));
+    more = false;
+    for (int y = 0; y < open.h; y++)
+      for (int x = 0; x < open.w; x++) {
+        all(x, y) = walk.stood({x, y});
+        char c = open.at(x, y);
+        if ((c != '{' || !walk.touched({x - 1, y})) && (c != '}' || !walk.touched({x + 1, y}))) continue;
+        open.set(x, y, ' ');
+        more = true;
+      }
+  }
   return all;
 }
 
