@@ -154,7 +154,7 @@ struct GreyStalker : Boss {
       if (foe) drive(sign(dx) * 220, 300);
       reach(rest(), 5);
       if (!foe || !then("stoop", 1.6, {"dash", 0, .7})) break;
-      velocity = ::aim(pos, foe.pos - Vec2{0, 40}) * 560;
+      velocity = dive_at(foe.pos - Vec2{0, 40}) * 560;
       direction = velocity.x > 0 ? 1 : -1;
       break;
     case "stoop"_s:

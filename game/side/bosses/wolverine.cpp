@@ -187,7 +187,7 @@ struct Wolverine : Boss {
   }
   void pounce() {
     Vec2 to = foe ? foe.pos : pos + Vec2{-300. * _side, 300};
-    velocity = aim(pos, to - Vec2{0, 10}) * (hurt ? 720 : 620);
+    velocity = dive_at(to - Vec2{0, 10}) * (hurt ? 720 : 620);
     direction = velocity.x > 0 ? 1 : -1;
     _crouch = 0;
     _set_state("pounce", 1.6, {"slash", 0, .5});
