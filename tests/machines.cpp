@@ -254,6 +254,18 @@ TEST_CASE("a crate falls on whoever is below, and is a step afterwards") {
   t.until([&] { return t.done(); }, 3);
 }
 
+TEST_CASE("what a crate falls on, or leaves of somebody, is found beside it") {
+  Trial t("rustfang_crates");
+  Machine &crate = *machines_of("crates", Cell{14, 5}.centre())[0];
+  Ref<Pickup> loot = drop(*t.level, Vec2{crate.pos.x + 6, Cell{14, 12}.centre().y}, "relic");
+  t.player(3, 12).run(30);
+  crate.use();
+  t.until([&] { return !crate.works(); }, 3).run(5);
+  REQUIRE(loot);
+  CHECK(abs(loot.get()->pos.x - crate.pos.x) > 30);
+  CHECK(!solid(loot.get()->pos));
+}
+
 TEST_CASE("kegs, gas and crates set one another off") {
   Trial t("underhew_gas");
   t.until([&] { return machines_of("firedamp", Cell{12, 10}.centre(), 200).size() > 0; }, 12);

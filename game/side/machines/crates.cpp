@@ -1,5 +1,6 @@
 #include "game/services/news.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
@@ -92,6 +93,7 @@ struct Crate : Machine {
   void step(double dt) override {
     swing = toward(swing, 0, 1.2 * dt);
     if (state == HUNG) show_above(pos - Vec2{0, HIGH / 2});
+    if (state == LIES) free_loot();
     if (state != FALLS) return;
     fall = min(fall + 1800 * dt, 1100);
     double by = fall * dt;
@@ -108,6 +110,15 @@ struct Crate : Machine {
     play({.snd = {{"explosion", -6, .6}, {"land", 0, .5}}, .dust = {12, 120, 0, "#a89880"}, .kick = .35},
       pos + Vec2{0, HIGH / 2});
     hint("crate_told", "Down it comes!");
+  }
+  void free_loot() { // also that of whom it has crushed: it comes out beside it
+    for (Pickup *f : pickups) {
+      Vec2 off = f->pos - pos;
+      if (abs(off.x) > WIDE / 2 || abs(off.y) > HIGH / 2) continue;
+      double aside = (WIDE / 2 + 12) * (off.x < 0 ? -1 : 1);
+      if (level()->solid_at({pos.x + aside, f->pos.y})) aside = -aside;
+      f->jump_to({pos.x + aside, f->pos.y});
+    }
   }
   void frame(double dt) override { shake -= dt; }
   void draw(Draw &d) override {
