@@ -103,16 +103,19 @@ PerCell<char> in_reach(const Level &l) {
 }
 
 std::optional<Cell> free_spot(const Level &l, double away) {
+  constexpr int FEW = 4;
   Player *p = l.explorer.get();
   const PerCell<char> here = in_reach(l);
   std::vector<Cell> all = level_spots(l.id());
   rnd.shuffle(all);
+  // Shut in a closet he has a key, or he would not be there.
+  bool roams = std::count_if(all.begin(), all.end(), [&](Cell c) { return here.at(c); }) >= FEW;
   std::optional<Cell> best;
   double most = -1;
   for (Cell c : all) {
     if (!open_now(l, c)) continue;
     double far = p && away > 0 ? min(distance(l.floor_at(c), p->pos) / away, 1) : 1;
-    double good = 8 * (here.at(c) && far > .5) + 4 * far + 2 * !shared(c) + !busy(l, c);
+    double good = 8 * ((!roams || here.at(c)) && far > .5) + 4 * far + 2 * !shared(c) + !busy(l, c);
     if (good > most) best = c, most = good;
     if (good == 15) break;
   }
