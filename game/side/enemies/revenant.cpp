@@ -97,7 +97,7 @@ struct Revenant : Challenger {
     }
     direction = d.x > 0 ? 1 : -1;
     Vec2 hover = p->pos + Vec2{-190. * direction, -90 + 18 * std::sin(1.7 * _t)};
-    bool free_there = clear(hover, CLEAR);
+    bool free_there = clear(hover, CLEAR) && !ray(hover, p->pos); // not behind a wall
     if (due(_goal_cd, dt, GOALS) || _goal == NOWHERE) _goal = free_there ? hover : spot_near(p->pos);
     Vec2 target = free_there || _goal == NOWHERE ? hover : _goal, way = target - pos, before = pos;
     steer(unit(way) * min(way.length(), 150 * (_tell > 0 ? .2 : 1)), 2.5);
