@@ -21,7 +21,7 @@ struct Seep : Machine {
     way.skip(mod(.7 * n, SECS[0]));
   }
   void enter() override {
-    body = &target(*this, {-24, -48, 48, 48}, [this](const Impact &) { use(); });
+    body = &knob({-24, -48, 48, 48});
     body->moves = true;
     step(0);
   }

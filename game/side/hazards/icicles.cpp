@@ -56,7 +56,7 @@ struct Icicle : Machine {
 
   void enter() override {
     key = "icicles", z = 1;
-    body = &target(*this, {-6, 0, 12, double(length)}, [this](const Impact &) { use(); });
+    body = &knob({-6, 0, 12, double(length)});
   }
   bool works() const override { return state == FALLS_NOW; }
   Vec2 heart(Vec2) const override { return pos + Vec2{0, fallen + length}; }

@@ -79,7 +79,9 @@ struct Trunk : Machine {
   }
   void enter() override {
     double high = TILE * cells, half = half_of(kind);
-    body = &target(*this, {-half, -high, 2 * half, high}, [this](const Impact &hit) { strike_at(hit.at); });
+    body = &target(*this, {-half, -high, 2 * half, high}, [this](const Impact &hit) {
+      if (aimed(hit)) strike_at(hit.at);
+    });
     body->pos = {}, body->moves = true;
     double up = -way * half; // the side that will be walked on; its ends slope, so that he gets onto it
     body->shapes = {Shape::poly({{-up, 0}, {-up, -high}, {up, -high + 2 * half}, {up, -2 * half}})};
