@@ -49,6 +49,25 @@ TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight
   }
 }
 
+TEST_CASE("A boss attacks now and then, however often its room lays it open") {
+  for (const char *key : {"lampmoth", "black_cob", "bull_seal", "old_snout", "lantern_fish", "pyre_rook", "old_kite"}) {
+    Duel d(key);
+    INFO(key);
+    int attacks = 0;
+    bool told = false;
+    for (int i = 0; i < 60 * 30; i++) {
+      if (i % 20 == 0)
+        for (Machine *m : machines)
+          if (!m->works()) m->use();
+      d.boss.hp = d.boss.max_hp;
+      d.run(1);
+      bool tells = d.boss._tell_k() > 0;
+      attacks += tells && !told, told = tells;
+    }
+    CHECK(attacks >= 3);
+  }
+}
+
 TEST_CASE("The Slagbelly is knocked from under a hammer also while it is dazed or frozen") {
   for (bool frozen : {false, true}) {
     Duel d("anvil_toad");

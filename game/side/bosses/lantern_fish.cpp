@@ -66,6 +66,7 @@ struct LanternFish : Swimmer {
   double _phase = 0, _gape = 0, _lure = 1, _flare = 0;
   int _lunges = 0;
   Ref<Machine> _buoy;
+  bool _wary = false; // after a ram it attacks before another bell can draw it
 
   LanternFish() { _deep = 144, _open_at = {20, 100}; }
   bool begin() override { return _home = pos, sea; }
@@ -77,7 +78,7 @@ struct LanternFish : Swimmer {
     announce();
     _phase += dt;
     bool swims = wet();
-    if (in("lurk", "spray"))
+    if (in("lurk", "spray") && !_wary)
       if (Machine *rings = working("buoys", pos)) {
         _buoy = *rings;
         _set_state("for_buoy", 1.4, {"growl", -2, .7});
@@ -104,12 +105,13 @@ struct LanternFish : Swimmer {
       if (--_lunges > 0 && foe)
         _set_state("gape", .45);
       else
-        _set_state("lurk", hurt ? 2 : 2.8);
+        _wary = false, _set_state("lurk", hurt ? 2 : 2.8);
       break;
     case "spray"_s:
       _flare = _tell_k();
       steer({}, 3);
       if (!then("lurk", hurt ? 2 : 2.6, {"charge_shot", -4, 1.3})) break;
+      _wary = false;
       fan(lure(), {0, -1}, hurt ? 12 : 8, .32, 220, DROP);
       if (foe && !over_sea(foe.pos.x)) { // two leap out at the shore, to wherever he stands
         Vec2 from{foe.pos.x < pos.x ? lo : hi, line() - 8};
@@ -152,6 +154,7 @@ struct LanternFish : Swimmer {
     velocity = aim(to, pos) * 120;
     play({.snd = {{"impact", 0, .6}, {"gong", -2, .7}}, .kick = .25}, pos);
     PFX::sparks(*parent(), at(40, 0), TOOTH, {0, -1}, 12, 160, 120);
+    _wary = true;
     _set_state("stunned", 3.2);
   }
 
