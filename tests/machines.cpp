@@ -464,6 +464,20 @@ TEST_CASE("ledges of the two halves of a beat are there by turns") {
   }
 }
 
+TEST_CASE("one drops through a bridge of light, a fey ledge and one of crystal as through boards") {
+  for (auto [room, on] :
+    {std::pair{"glim_glim", Cell{12, 8}}, {"moor_hagstones", Cell{9, 9}}, {"cadence_beats", Cell{8, 8}}}) {
+    CAPTURE(std::string(room));
+    Trial t(room);
+    machines.first()->use();
+    t.until([&] { return solid(on.centre() + Vec2{0, 21}) && (room[0] != 'c' || beat() < .1); }, 5);
+    t.player(on.x, on.y).run(5);
+    CHECK(t.explorer->on_floor);
+    t.hold("move_down").run(2).press("jump").run(15);
+    CHECK(t.explorer->pos.y > (on.y + 1.3) * TILE);
+  }
+}
+
 TEST_CASE("a gale pushes by gusts, to the side it blows to") {
   Trial t("gale_wind");
   t.player(10, 11);

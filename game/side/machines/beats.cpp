@@ -1,4 +1,5 @@
 #include "game/side/machines/calls.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double PERIOD = 2.4, WARN = .35, BACK = .6;
@@ -29,7 +30,7 @@ struct Ledge : Machine {
   void read(const Rec &r) {
     pos = Vec2{r.i(0), r.i(1)} * TILE, z = 1, wide = TILE * max(r.i(2), 1), second = r.i(3) != 0;
   }
-  void enter() override { body = &deck(*this, {0, 0, wide, 12}); }
+  void enter() override { drop_through.join(*(body = &deck(*this, {0, 0, wide, 12}))); }
   bool works() const override { return (beat() < .5) != second; }
   Vec2 heart(Vec2) const override { return pos + Vec2{wide / 2, 6}; }
   void step(double) override {

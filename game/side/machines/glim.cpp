@@ -1,4 +1,5 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double FLICKER = 1.6, GLASS = 84;
@@ -39,6 +40,7 @@ struct Lamp : Machine {
   void enter() override {
     body = &deck(*this, bridge);
     body->shapes[0].on = false;
+    drop_through.join(*body);
     knob({-14, -GLASS - 15, 28, 30});
     glow = &PFX::light(*this, 80, WARM, .6);
     glow->pos = {0, -GLASS}, glow->visible = false;

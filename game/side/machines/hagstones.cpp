@@ -37,6 +37,7 @@ struct Sight : Machine {
     for (Rect r : ledges) body->shapes.push_back(Shape::box(r.w, r.h, r.centre()));
     bear(false);
     body->reshape();
+    drop_through.join(*body);
   }
   void bear(bool yes) {
     for (Shape &s : body->shapes) s.on = yes;
