@@ -7,7 +7,9 @@ Body &Machine::knob(Rect box) {
     if (aimed(hit)) use();
   });
 }
-bool aimed(const Impact &hit) { return !among(hit.weapon_id, "wisp familiar_blade familiar_ward crew"); }
+bool aimed(const Impact &hit) {
+  return !hit.lantern && !among(hit.weapon_id, "wisp familiar_blade familiar_ward crew");
+}
 bool Toggle::turns(const Impact &hit, double pause) {
   if (!aimed(hit)) return false;
   std::erase_if(_met, [](const Ref<Shot> &s) { return !s; });

@@ -32,7 +32,7 @@ void show_above(Vec2 at); // in this step: the view rises so that whoever comes 
 Machine *working(std::string_view key, Vec2 near, double reach = INFINITY); // the nearest, by its heart
 std::vector<Machine *> machines_of(std::string_view key, Vec2 near, double reach = INFINITY); // nearest first
 
-bool aimed(const Impact &hit); // by him: what familiars and the crew shoot at creatures sets off nothing else
+bool aimed(const Impact &hit); // by him: what familiars, lanterns and the crew shoot at creatures sets off nothing else
 struct Toggle { // of what shots turn to and fro: held fire turns it once, and so does a blade that returns
   bool turns(const Impact &hit, double pause);
 
