@@ -5,6 +5,7 @@
 #include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/bolt.hpp"
+#include "game/space/ships/foe.hpp"
 #include "tests/in_space.hpp"
 #include <doctest/doctest.h>
 
@@ -89,6 +90,32 @@ TEST_CASE("a shot strikes the first on its way, and a piercing one each of them 
     s.app.run(.5);
     CHECK(row[0]->hits == std::vector<double>{7});
     CHECK(row[1]->hits.size() == pierce);
+  }
+}
+
+TEST_CASE("a shot strikes a ship from its nose to its tail, as it is drawn, and not what lies beside it") {
+  for (const std::string &type : keys_of(GameState::data("galaxy")["enemy_types"])) {
+    CAPTURE(type);
+    InSpace s;
+    Foe *foe = add_foe(*sector(), type, {400, 0}, 600, {400, 0}, [](Foe &f) {
+      f.turn = PI / 2; // across the way of the shots
+      f.type.aggro = 0, f.type.pilot = {0, 0, 0}, f.type.shield = 0, f.type.hull = 1e4;
+    });
+    Texture picture = ship_picture(foe->type.look, heading_of(foe->turn));
+    const Image &hull = picture.image();
+    auto drawn = [&](int y) { // pixels in that row
+      int all = 0;
+      for (int x = 0; x < hull.w; x++) all += hull.get(x, clamp(hull.h / 2 + y, 0, hull.h - 1)).a > 128;
+      return all;
+    };
+    for (int y = -48; y <= 48; y += 4) {
+      CAPTURE(y);
+      double before = foe->hull;
+      shoot(*sector(), {foe->pos.x - 200, foe->pos.y + y}, {900, 0}, {.damage = 1, .lifetime = .5});
+      s.app.steps(30, false);
+      if (min(drawn(y - 2), drawn(y + 2)) > 4) CHECK(foe->hull < before);
+      if (!drawn(y - 4) && !drawn(y) && !drawn(y + 4)) CHECK(foe->hull == before);
+    }
   }
 }
 
@@ -336,4 +363,18 @@ TEST_CASE("in space no word lies over another, however many show at once") {
     s.app.press("split_drive");
     for (int i = 0; i < 4; i++) s.app.run(.7), look();
   }
+}
+
+TEST_CASE("the scanner leads nobody to a great one") {
+  Started s;
+  for (const char *id : {"hulkyard", "overcast", "lampreach"})
+    for (int visit = 0; visit < 3; visit++) {
+      CAPTURE(std::string(id));
+      GameState::jump_to(id);
+      s.app.run(1.5);
+      REQUIRE(sector()->boss);
+      for (int i = 0; i < 6; i++) sector()->put_ship(polar(i, .5 * sector()->radius)), s.app.steps(1, false);
+      CHECK(sector()->found.size());
+      for (const Sector::Found &f : sector()->found) CHECK(distance(f.at, sector()->boss.get()->pos) > 1800);
+    }
 }

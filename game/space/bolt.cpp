@@ -13,7 +13,9 @@ constexpr double STREAK = 260;                   // behind a rail's shot
 constexpr size_t SMOKE = 16;
 constexpr Color RIM{INK.r, INK.g, INK.b, .6}; // of what glows: it shows over bright clouds
 constexpr double EARSHOT = 1100;
-constexpr int BACK = 6; // a body that the shot had just reached in the step before is met, too
+constexpr double FINE = 6,
+                 WIDEST = 80; // pixels: from look to look; from the middle of a small ship to its farthest tip
+constexpr int BACK = 6;       // a body that the shot had just reached in the step before is met, too
 
 // A shot's own pixels: along its way and across it, from its middle.
 template <class F> Canvas turned(int side, const int *k, F f) { // k: heading and count
@@ -208,6 +210,19 @@ SpaceBody *Bolt::target() const {
   return p && !p->dead && distance(p->pos, pos) < seeks ? p : nullptr;
 }
 
+bool Bolt::struck(const SpaceBody &b) const {
+  return std::any_of(_struck.begin(), _struck.end(), [&](auto &r) { return r == &b; });
+}
+
+// It meets shapes by itself; what is drawn beyond them is looked for along the way.
+void Bolt::fly(Vec2 way) {
+  int n = mask & SpaceBody::FOE ? int(std::ceil(way.length() / FINE)) : 1;
+  for (int i = 0; i < n && !freed(); i++) {
+    pos += way / n;
+    if (SpaceBody *b = nearest(foes, pos, WIDEST, [&](SpaceBody &b) { return b.drawn_at(pos) && !struck(b); })) met(*b);
+  }
+}
+
 void Bolt::step(double dt) {
   if (homing > 0)
     if (SpaceBody *to = target()) {
@@ -215,7 +230,7 @@ void Bolt::step(double dt) {
       velocity = velocity.turned(by);
       turn += by;
     }
-  pos += velocity * dt;
+  fly(velocity * dt);
   t += dt;
   if (heavy && style != "ball") {
     _smoke.push_back(pos);
@@ -227,9 +242,7 @@ void Bolt::step(double dt) {
 
 void Bolt::met(Body &b) {
   SpaceBody *hit = as<SpaceBody>(&b);
-  if (!hit || hit->faction == faction) return;
-  for (auto &r : _struck)
-    if (r == hit) return;
+  if (!hit || hit->faction == faction || struck(*hit)) return;
   _struck.push_back(hit);
   hit->take_damage(damage, faction, pos);
   if (faction == "player" && !foes.has(*hit)) Audio::play("impact", -4, .8);

@@ -32,6 +32,8 @@ private:
   std::vector<Ref<SpaceBody>> _struck;
   const struct BoltLook *_look = nullptr;
   SpaceBody *target() const;
+  bool struck(const SpaceBody &b) const;
+  void fly(Vec2 way);
 };
 Bolt &shoot(Node &space, Vec2 from, Vec2 velocity, const BoltSpec &spec);
 

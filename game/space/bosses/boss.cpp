@@ -6,6 +6,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/planes.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/space_hud.hpp"
 
@@ -193,7 +194,8 @@ void SpaceBoss::wake() {
   play({.snd = {{"thunder", -3, .6}}, .kick = .35, .flash = {.4, "#ffd0b0"}}, pos);
   Audio::music(entry("music", "boss_space"), .8);
   std::string title = entry("title", "");
-  boss_intro(name() + (title.empty() ? "" : ", " + title), entry("color", sheet->color));
+  boss_intro(name() + (title.empty() ? "" : ", " + title), entry("color", sheet->color)).plane =
+    Plane::SERVICES - 1; // a map that opens lies over it
   log(format("%s - %s", {name(), title}));
   _line_wait = FIRST_LINE;
   speak();

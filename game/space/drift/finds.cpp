@@ -17,6 +17,7 @@
 namespace {
 constexpr double SCANS = 6000, KNOWS = 1400, BOARDS = 240; // pixels from the ship
 constexpr double FROM_PLACES = 3000, FROM_LANES = 2500;    // at least
+constexpr double FROM_BOSS = 2200; // nobody boards anything while a great one is near, and a contact lures one to him
 constexpr double TRAP = 1.6, SLOWED = .2;
 constexpr const char *HULLS[] = {
   "hauler", "ore_hauler", "runner", "patrol", "skiff", "corsair", "brute", "interceptor"};
@@ -172,8 +173,10 @@ Vec2 open_spot(const Sector &s) {
     Vec2 at = polar(rnd.real(0, TAU), rnd.real(.25, .85) * s.radius);
     double room = to_lane(at) - FROM_LANES;
     for (const Location *l : s.places) room = min(room, distance(l->pos, at) - l->radius - FROM_PLACES);
+    if (SpaceBody *b = s.boss.get()) room = min(room, distance(b->pos, at) - FROM_BOSS);
     for (auto &[_, cloud] : s.system["hazards"].items())
-      if (cloud.has("burn")) room = min(room, distance(cloud("center", Vec2()), at) - cloud("radius", 0.));
+      if (cloud.has("burn") || cloud.has("reach"))
+        room = min(room, distance(cloud("center", Vec2()), at) - cloud("reach", cloud("radius", 0.)));
     if (room > most) best = at, most = room;
   }
   return best;

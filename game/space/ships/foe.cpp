@@ -64,6 +64,13 @@ void Foe::enter() {
   paint_ahead(type.look);
 }
 
+// Ships push one another as circles, or their wings would lock. A shot strikes nose, wings and tail as well.
+bool Foe::drawn_at(Vec2 at) const {
+  const HullShape &hull = hull_shape(type.look.shape);
+  Vec2 q = (at - pos).turned(-turn) / type.look.size;
+  return q.length() <= hull.reach() && hull.holds(q);
+}
+
 void Foe::swerve(double chance) {
   _swerve = rnd.real(1.8, 3.6);
   if (rnd.chance(chance)) _side = -_side;

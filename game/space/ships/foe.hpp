@@ -30,6 +30,7 @@ struct Foe : SpaceBody {
   void draw(Draw &d) override;
   void take_damage(double amount, const std::string &source, Vec2 at) override;
   std::string known_as() const override { return type.record("name", "hostile ship"); }
+  bool drawn_at(Vec2 at) const override;
 
 private:
   Ref<Trails> _trails;
