@@ -259,4 +259,13 @@ TEST_CASE("what is carried shows for some seconds after it changed") {
   GameState::changed();
   s.app.steps(1);
   CHECK(s.shows("Difficulty"));
+
+  s.h->set_boss("Vey", 9, 9); // in a fight it hides nobody, unless somebody asks for it
+  s.app.run(.45);
+  GameState::relics = 6;
+  GameState::changed();
+  s.app.key(KEY_Q);
+  CHECK(!s.shows("Difficulty"));
+  s.app.key(KEY_TAB);
+  CHECK(s.shows("Difficulty"));
 }

@@ -70,6 +70,7 @@ void SideHud::set_boss(const std::string &name, double hp, double max_hp) {
     _poise = 0, _staggered = false;
   }
   if (fresh) _trail = {};
+  if (_boss_name.empty() && !name.empty()) hide_info(false, 0);
   _boss_name = name, _boss_hp = hp, _boss_max = max(max_hp, 1);
 }
 void SideHud::set_boss_tint(Color c) {

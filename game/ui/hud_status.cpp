@@ -121,7 +121,7 @@ void SideHud::refresh_info() {
   if (GameState::god_mode) runs.push_back({.text = "\nGOD MODE" + Controls::pick(" (F3)", ""), .color = WARNING});
   if (runs == _info->runs) return;
   _info->runs = runs;
-  if (now.live > _info_hush) _info_end = now.live + INFO_SHOW;
+  if (now.live > _info_hush && _boss_name.empty()) _info_end = now.live + INFO_SHOW;
 }
 
 void SideHud::hide_info(bool at_once, double hush) {
@@ -133,7 +133,8 @@ void SideHud::hide_info(bool at_once, double hush) {
 // --- The status row
 
 void SideHud::frame_status(double dt) {
-  if (input::held("galaxy_map") || input::pressed("switch_weapon"))
+  // In a fight it would hide who comes from above, and the log names each gun that is drawn.
+  if (input::held("galaxy_map") || (input::pressed("switch_weapon") && _boss_name.empty()))
     _info_end = max(_info_end, now.live + INFO_SHOW / 2);
   _info->alpha = float(HUD::fading(_info_end, INFO_FADE));
   _info->visible = !_speech->visible;
