@@ -460,7 +460,10 @@ TEST_CASE("the escape clock") {
 
   SUBCASE("pays for each whole second left") {
     s.app.run(7.5);
-    GameState::current_level = "haven_port";
+    bool flies = false; // another way out
+    SUBCASE("by foot") {}
+    SUBCASE("by ship") { flies = true; }
+    (flies ? GameState::current_scene : GameState::current_level) = flies ? GameState::SPACE_SCENE : "haven_port";
     s.app.run(.5);
     CHECK(GameState::credits == 50);
     CHECK(escape_running());

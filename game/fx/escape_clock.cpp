@@ -42,9 +42,9 @@ struct Countdown : Node {
   void step(double dt) override {
     if (GameState::current_scene == GameState::TITLE_SCENE) return free();
     if (done) return;
-    if (GameState::current_level == goal) return clear();
+    if (GameState::current_level == goal || GameState::in_space()) return clear(); // who flies off is out as well
     Player *p = player();
-    if (!p || (p->controls_locked && p->_dying)) return; // in space, between rooms, or dying
+    if (!p || (p->controls_locked && p->_dying)) return; // between rooms, or dying
     left -= dt;
     double k = 1 - clamp(left / total, 0, 1);
     throb = .5 + .5 * std::sin(now.live * (6 + 10 * k));
@@ -86,7 +86,7 @@ struct Countdown : Node {
 
   void draw(Draw &d) override {
     bool card = death_cards.size(); // under its black bar, over its words
-    const Rect PLATE{VIEW.x / 2 - 150, card ? 76. : 50, 300, card ? 50. : 78};
+    const Rect PLATE{VIEW.x / 2 - 150, card ? 76. : 50, 300, card ? 50. : ESCAPE_FOOT - 50};
     d.rect(PLATE, {.04, .02, .03, .72});
     for (double y : {PLATE.y, PLATE.bottom() - 2}) d.rect({PLATE.x, y, PLATE.w, 2}, "#5a1a10");
     int crawl = int(now.live / .12) % 8;

@@ -8,6 +8,7 @@ struct EscapeWords { // what else is said, where no blast doors are
               late =
                 "The blast tears through the decks around you. A failsafe bulkhead slams shut behind you and holds.";
 };
+constexpr double ESCAPE_FOOT = 128; // how far down the screen its plate reaches
 void start_escape(double secs, const std::string &goal_room, const EscapeWords &words = {});
 bool escape_running(); // until its clock has faded
 void end_escape();     // without a word: another game begins

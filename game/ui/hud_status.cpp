@@ -3,6 +3,7 @@
 #include "game/activities/fervor.hpp"
 #include "game/activities/omens.hpp"
 #include "game/activities/shrine.hpp"
+#include "game/fx/escape_clock.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/arts.hpp"
 #include "game/services/controls.hpp"
@@ -107,6 +108,9 @@ bool SideHud::covers(Rect r) const {
   return _info->visible && _info->alpha > 0 && Rect{_info->rect.at(), _info->laid.text}.grow(8).meets(r);
 }
 
+// In a fight it would hide who comes from above, and the log names each gun that is drawn; then there is the clock.
+bool SideHud::hurried() const { return !_boss_name.empty() || escape_running(); }
+
 void SideHud::refresh_info() {
   std::vector<Run> runs{{.text = level_name + (GameState::moon_here() ? "   (Hunter's Moon)" : ""), .color = TITLE}};
   for (const Line &l : GameState::info_lines()) {
@@ -121,7 +125,7 @@ void SideHud::refresh_info() {
   if (GameState::god_mode) runs.push_back({.text = "\nGOD MODE" + Controls::pick(" (F3)", ""), .color = WARNING});
   if (runs == _info->runs) return;
   _info->runs = runs;
-  if (now.live > _info_hush && _boss_name.empty()) _info_end = now.live + INFO_SHOW;
+  if (now.live > _info_hush && !hurried()) _info_end = now.live + INFO_SHOW;
 }
 
 void SideHud::hide_info(bool at_once, double hush) {
@@ -133,8 +137,7 @@ void SideHud::hide_info(bool at_once, double hush) {
 // --- The status row
 
 void SideHud::frame_status(double dt) {
-  // In a fight it would hide who comes from above, and the log names each gun that is drawn.
-  if (input::held("galaxy_map") || (input::pressed("switch_weapon") && _boss_name.empty()))
+  if (input::held("galaxy_map") || (input::pressed("switch_weapon") && !hurried()))
     _info_end = max(_info_end, now.live + INFO_SHOW / 2);
   _info->alpha = float(HUD::fading(_info_end, INFO_FADE));
   _info->visible = !_speech->visible;

@@ -2,6 +2,7 @@
 #include "game/activities/fervor.hpp"
 #include "game/activities/shrine.hpp"
 #include "game/fx/contact.hpp"
+#include "game/fx/escape_clock.hpp"
 #include "game/fx/figure.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/crew.hpp"
@@ -100,6 +101,7 @@ void SideHud::frame(double dt) {
   _t += dt;
   _prompt->visible = now.live > _prompt_hush;
   _prompt->rect = {(VIEW.x - BANNER_WIDTH) / 2, PROMPT_TOP - (_boss_name.empty() ? 0 : HUD::OVER_BAR), BANNER_WIDTH, 0};
+  _speech->anchor = Anchor::point(.5, 0, {0, escape_running() ? ESCAPE_FOOT + 8 : SPEECH_TOP});
   frame_fight(dt);
   frame_status(dt);
 }

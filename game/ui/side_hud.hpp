@@ -66,6 +66,7 @@ private:
   double _special_flash = 0;
   int64_t _xp_seen = -1;
   double _xp_glow = 0, _xp_from = 0, _xp_part = 0;
+  bool hurried() const; // then what is carried shows only if he asks
   void build_info(), refresh_info(), frame_status(double dt), draw_status(Draw &d);
 };
 
