@@ -3,6 +3,7 @@
 #include "game/fx/shake.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/hero.hpp"
+#include "game/services/options.hpp"
 
 namespace {
 constexpr Color WHITE = "#fffbe8", SMOKE[] = {"#2a2438", "#463c58", "#6a5c78"};
@@ -79,7 +80,7 @@ void explosion(Vec2 at, double r, Color color) {
   if (!tree.scene) return;
   Color tint = fade(color, 1);
   double secs = .35 + r / 120;
-  bool particles = r >= 12 && PFX::enabled();
+  bool particles = r >= 12 && PFX::enabled(), blinks = r >= 10 && Options::get_value("bright_flashes")(true);
   std::vector<Part> sparks, puffs;
   for (int i = 0; i < 14; i++) sparks.push_back({polar(fx_rnd.real(0, TAU), 1.4 * fx_rnd.real(.5, 1))});
   for (int i = 0; r > 40 && i < min(int(r * r / 700), 12); i++)
@@ -91,7 +92,7 @@ void explosion(Vec2 at, double r, Color color) {
     if (t >= secs) return;
     double k = min(t / secs, .999);
     p.d->alpha(color.a);
-    if (k < .07 && r >= 10) { // a blink that gives it its weight
+    if (k < .07 && blinks) { // a blink that gives it its weight
       p.disc({}, r * .55, WHITE);
       return;
     }

@@ -67,7 +67,8 @@ std::vector<Line> info_lines() {
   int64_t tonics = 0;
   for (auto &[id, n] : items.items())
     if (is_tonic(id)) tonics += n(int64_t(0));
-  add("Tonics", number(double(tonics)), name_of("tonic"), "tonic");
+  bool shared = Controls::pad() && has_ability("grapple"); // alone that button throws the Mag Line
+  add("Tonics", number(double(tonics)), (shared ? "Down and " : "") + name_of("tonic"), "tonic");
   add("Relics", number(double(relics)), "", "relic");
 
   std::vector<std::string> mods;

@@ -39,7 +39,8 @@ const Rows<Topic> topics{
     "wounds open, the third blast leaves a creature reeling, the fourth shock leaps to its neighbours."},
   {"Tonics and reagents", 8, always,
     "Creatures leave reagents, and any trader brews them into tonics for nothing. {tonic} drinks the kind you carry "
-    "most of. Tonics work for a minute or more, and only while you're on foot."},
+    "most of{|, with Down once you have the Mag Line}. Tonics work for a minute or more, and only while you're on "
+    "foot."},
   {"The bestiary", 9, [] { return bestiary.size() > 0; },
     "Beat ten of a kind and you've studied them: your shots hit them 15% harder. Beat thirty and you've mastered them: "
     "25% harder, they drop more, and their page says what the old hunters knew. Survey offices buy your notes. Study "
