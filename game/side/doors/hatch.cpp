@@ -66,10 +66,11 @@ struct Hatch : Node {
     bool at = doorway(44).meets(body);
     if (at && (!_at || !sealed())) open();
     _at = at;
-    bool through = doorway(12).meets(body), walks = way_out * input::axis("move_left", "move_right") > 0;
+    bool through = !target.empty() && doorway(12).meets(body),
+         walks = way_out * input::axis("move_left", "move_right") > 0;
     _thrown = through && !walks && (_thrown || now.real - p->wounded_at < THROWN);
     if (_thrown) p->velocity.x = 0, p->pos.x = way_out > 0 ? min(p->pos.x, pos.x) : max(p->pos.x, pos.x);
-    if (is_open() && !target.empty() && !GameState::_fading && through && !_thrown)
+    if (is_open() && !GameState::_fading && through && !_thrown)
       GameState::enter_room(target, "door:" + GameState::current_level);
     if (!is_open() || (_left -= dt) > 0 || !nobody_in(doorway(32))) return;
     _leaf->shapes[0].on = true;
