@@ -37,12 +37,13 @@ TEST_CASE("props: things stand on the nearest floor that is wide enough, or hang
     "#      ###                 %%#", "##############################"};
   struct {
     const char *asked, *got;
-  } const CASES[] = {{"barrel 15 3", "barrel 15 8"},   // falls
-    {"barrel 8 8", "barrel 8 7"},                      // rises out of rock
-    {"barrel 21 4", "barrel 21 4"},                    // on a ledge, if asked for there
-    {"barrel 21 2", "barrel 21 8"},                    // else it falls past it
-    {"table 10 8", "table 11 8"},                      // makes room beside a wall
-    {"barrel 15 8\nstairs: 13 9 16 7", "barrel 16 8"}, // not behind stairs
+  } const CASES[] = {{"barrel 15 3", "barrel 15 8"},              // falls
+    {"barrel 8 8", "barrel 8 7"},                                 // rises out of rock
+    {"barrel 21 4", "barrel 21 4"},                               // on a ledge, if asked for there
+    {"barrel 21 2", "barrel 21 8"},                               // else it falls past it
+    {"table 10 8", "table 11 8"},                                 // makes room beside a wall
+    {"barrel 15 8\nstairs: 13 9 16 7", "barrel 16 8"},            // not behind stairs
+    {"table 10 8\nprop: barrel 12 8", "table 14 8, barrel 12 8"}, // nor where somebody else stands already
     {"chain 15 4 0", "chain 15 1"}, {"house 15 3 0", "house 15 8"}, {"boulder@mud 15 8 0", "boulder@ 15 8"},
     {"boulder@mus 15 8 0", ""}, {"mystery 15 8", ""}};
   for (auto &c : CASES) {

@@ -11,9 +11,15 @@ void skull(Wall &w, int cx, int cy, int r, const Ramp &bone) {
   for (int side : {-1, 1}) w.rect(cx + side * (r / 2) - 1, cy, 2, 2, w.dark);
 }
 
+void sleeper(Wall &w, int left, int foot, int wide) { // wrapped, and bound
+  Ramp cloth = cloth_of(w);
+  w.blob({left + wide / 2 + 3, foot - 5}, {wide / 2. - 5, 5}, cloth, -.1);
+  w.blob({left + 6, foot - 6}, {4, 4}, cloth);
+  for (int k = left + 12; k < left + wide - 5; k += 6) w.rect(k, foot - 9, 1, 9, cloth[0]);
+}
+
 void loculi(Wall &w, int x, int wide) { // three rows of niches, one sleeper in each
   int columns = max(2, wide / 34), cell = (wide - 4 * (columns - 1)) / columns;
-  Ramp cloth = cloth_of(w);
   for (int i = 0; i < 3 * columns; i++) {
     int left = x + i % columns * (cell + 4), y = w.top + 22 + i / columns * 35, cx = left + cell / 2;
     w.rect(left - 2, y - 2, cell + 4, 27, w.pal[2]).rect(left - 2, y - 2, cell + 4, 1, w.pal[3]);
@@ -21,15 +27,32 @@ void loculi(Wall &w, int x, int wide) { // three rows of niches, one sleeper in 
       .rect(left, y, cell, 3, mix(w.dark, "#000000", .4))
       .rect(left - 2, y + 22, cell + 4, 3, w.pal[1]);
     double roll = w.real(0, 1);
-    if (roll < .55) { // wrapped, and bound
-      w.blob({cx + 3, y + 17}, {cell / 2. - 5, 5}, cloth, -.1);
-      w.blob({left + 6, y + 16}, {4, 4}, cloth);
-      for (int k = left + 12; k < left + cell - 5; k += 6) w.rect(k, y + 13, 1, 9, cloth[0]);
-    } else if (roll < .8) {
+    if (roll < .55)
+      sleeper(w, left, y + 22, cell);
+    else if (roll < .8) {
       w.panel(left, y, cell, 22, w.pal);
       w.runes(left + 4, y + 7, cell - 8, 9, w.pal[0]);
     } else if (roll < .9)
-      skull(w, cx, y + 17, 5, cloth);
+      skull(w, cx, y + 17, 5, cloth_of(w));
+  }
+}
+
+void niche(Wall &w, int x, int wide) { // for whatever is dear to them
+  int high = 50, y = w.top + 46, foot = y + high, cx = x + wide / 2;
+  w.opening(x, y, wide, high);
+  w.panel(x - 4, foot, wide + 8, 6, w.pal);
+  std::string holds = w.word("niche");
+  if (holds == "bundle")
+    sleeper(w, x, foot, wide);
+  else if (holds == "idol") {
+    Ramp stone = shades(mix(w.pal[3], w.accent, .3), .8);
+    w.body(cx, foot - 22, foot, 4, 7, stone, .1), w.blob({cx, foot - 25}, {5, 5.5}, stone);
+    w.rect(cx - 8, foot - 3, 17, 3, stone[1]).rect(cx - 4, foot - 14, 9, 1, stone[0]);
+    for (int side : {-2, 2}) w.set_px(cx + side, foot - 25, w.lamp);
+  } else {
+    Ramp clay = shades(mix("#804a30", w.pal[2], .45), .7);
+    w.blob({cx, foot - 10}, {9, 10}, clay);
+    w.rect(cx - 4, foot - 25, 8, 6, clay[1]).rect(cx - 6, foot - 26, 12, 2, clay[3]);
   }
 }
 
@@ -115,5 +138,6 @@ void statue(Wall &w, int x, int wide) {
 }
 
 const Rows<WallPiece> here{{"loculi", 90, 160, loculi, 20, 115}, {"skulls", 60, 90, skulls, 60, 131},
-  {"rib", 70, 110, great_rib, 25, 143}, {"statue", 38, 50, statue, 22, 131, false, true}};
+  {"niche", 34, 44, niche, 42, 103}, {"rib", 70, 110, great_rib, 25, 143},
+  {"statue", 38, 50, statue, 22, 131, false, true}};
 } // namespace

@@ -65,8 +65,16 @@ void screens(Wall &w, int x, int wide) {
   w.halo({x + wide / 2, y + high / 2}, wide * .7, glow, .1);
 }
 
+bool of_plates(const Wall &w) { return among(w.word("of"), "plate scrap concrete"); }
+
 void lamp(Wall &w, int x, int wide) {
   int cx = x + wide / 2, y = w.top + 20;
+  if (!of_plates(w)) { // a flame on a bracket
+    w.halo({cx, y + 4}, 34, w.lamp, .4);
+    w.rect(cx - 5, y + 8, 11, 3, w.pal[2]).rect(cx - 5, y + 8, 11, 1, w.pal[3]).rect(cx - 1, y + 11, 3, 6, w.pal[1]);
+    w.oval({cx, y + 3.}, {3, 5}, w.lamp), w.oval({cx, y + 4.}, {1.6, 3}, lighten(w.lamp, .5));
+    return;
+  }
   for (int k = 0; k < 96; k++) // its cone down the wall
     for (int i = -8 - k / 3; i <= 8 + k / 3; i++)
       if (.3 * (1 - k / 96.) * (1 - abs(i) / (9. + k / 3)) > dither(cx + i, y + k) * .6)
@@ -238,7 +246,7 @@ void hazard(Wall &w, int x, int wide) {
     for (int j = 0; j < 6; j++) w.set_px(x + k, y + 38 + j, (k + j) % 12 < 6 ? w.dark : Color(plate[2]));
 }
 
-// A hole torn into the wall, its edge bent outward.
+// A hole torn into the wall.
 void crack(Wall &w, int x, int wide) {
   double cx = x + wide / 2., cy = w.top + 66;
   int s = w.dice(0, 999);
@@ -246,7 +254,9 @@ void crack(Wall &w, int x, int wide) {
     for (int at = x - 8; at < x + wide + 8; at++) {
       Vec2 off{(at - cx) / (wide * .5), (y - cy) / 46};
       double edge = .62 + .38 * PIX::snoise((angle(off) + PI) * 2.6, s, s), d = off.length() / edge;
-      if (d < 1) {
+      if (d < 1 && d > .86 && off.y > .25) // how thick the wall is
+        w.set_px(at, y, w.pal[d > .93 ? 3 : 2]);
+      else if (d < 1) {
         double deep = clamp((1 - d) * 3, 0, 1);
         w.set_px(at, y, pick({w.dark, mix(w.dark, w.pal[0], .5), w.pal[0]}, 1 - deep, at, y));
       } else if (d < 1.08)
@@ -254,6 +264,13 @@ void crack(Wall &w, int x, int wide) {
       else if (d < 1.35 && (1.35 - d) * 1.6 > dither(at, y))
         w.set_px(at, y, darken(w.get_px(at, y), .3));
     }
+  if (!of_plates(w)) { // its stones lie below
+    for (int k = 0; k < 7; k++) {
+      double r = w.real(3, 7);
+      w.blob({cx + w.real(-.5, .5) * wide, w.foot - r + 1}, {r + 1, r}, w.pal);
+    }
+    return;
+  }
   for (int k = 0; k < 5; k++) { // what was in the wall hangs out of it
     Vec2 from{cx + w.real(-.3, .3) * wide, cy - 20};
     w.stroke(from, from + Vec2{w.real(-14, 14), w.real(30, 52)}, w.pal[0], 1 + k % 2, 3);
@@ -313,15 +330,10 @@ void bars(Wall &w, int x, int wide) {
 
 // Of halls.
 
-void arch(Wall &w, int x, int wide) { w.opening(x, w.foot - 98, wide, 98); }
-
-void niche(Wall &w, int x, int wide) {
-  int high = 50, y = w.top + 46, cx = x + wide / 2;
-  w.opening(x, y, wide, high);
-  w.panel(x - 4, y + high, wide + 8, 6, w.pal);
-  Ramp clay = shades(mix("#804a30", w.pal[2], .45), .7);
-  w.blob({cx, y + high - 10}, {9, 10}, clay);
-  w.rect(cx - 4, y + high - 25, 8, 6, clay[1]).rect(cx - 6, y + high - 26, 12, 2, clay[3]);
+void arch(Wall &w, int x, int wide) { // steps lead up into the dark
+  w.opening(x, w.foot - 98, wide, 98);
+  for (int k = 0; k < 3; k++)
+    w.panel(x + 6 + 3 * k, w.foot - 4 - 4 * k, wide - 12 - 6 * k, 4, shades(mix(w.dark, w.pal[2], .7 - .2 * k), .7));
 }
 
 void channel(Wall &w, int x, int wide) { // sunk into the wall: its lower edge is lit, so nobody takes it for a ledge
@@ -580,14 +592,14 @@ const Rows<WallPiece> here{{"stele", 36, 50, stele, 36, 132, false, true}, {"ros
   {"pane", 34, 44, pane, 42, 97, true}, {"crockery", 70, 120, crockery, 38, 94}, {"herbs", 50, 90, herbs, 24, 52},
   {"hoop", 30, 34, hoop, 32, 66}, {"lantern", 24, 30, lantern, 30, 59}, {"coats", 60, 90, coats, 58, 110},
   {"viewport", 190, 290, viewport, 16, 116, true}, {"racks", 80, 150, racks, 39, 131, false, true},
-  {"screens", 90, 160, screens, 27, 87}, {"lamp", 24, 34, lamp, 12, 32}, {"pipes", 40, 70, pipes, 0, 0},
+  {"screens", 90, 160, screens, 27, 87}, {"lamp", 24, 34, lamp, 12, 38}, {"pipes", 40, 70, pipes, 0, 0},
   {"fan", 40, 56, fan, 27, 90}, {"tank", 52, 70, tank, 27, 131, false, true}, {"shutter", 64, 92, shutter, 39, 135},
   {"blastdoor", 72, 96, blast_door, 27, 135, false, true}, {"grate", 52, 86, grate, 42, 94},
   {"sign", 40, 64, sign, 34, 59}, {"poster", 28, 36, poster, 40, 107}, {"flag", 36, 50, flag, 12, 108},
   {"gauge", 24, 30, gauge, 50, 89}, {"valve", 26, 32, valve, 54, 89}, {"hazard", 48, 60, hazard, 44, 91},
   {"crack", 60, 96, crack, 0, 0}, {"scorch", 44, 72, scorch, 0, 0},
   {"shopfront", 100, 150, shopfront, 29, 135, false, true}, {"bars", 70, 110, bars, 40, 135},
-  {"arch", 60, 80, arch, 29, 131}, {"niche", 34, 44, niche, 42, 103}, {"channel", 140, 220, channel, 77, 131},
+  {"arch", 60, 80, arch, 29, 131}, {"channel", 140, 220, channel, 77, 131},
   {"aqueduct", 180, 260, aqueduct, 77, 131, false, true}, {"tiles", 90, 150, tiles, 34, 90},
   {"urns", 40, 70, urns, 104, 133, false, true}, {"ladder", 26, 34, ladder, 0, 0}};
 } // namespace

@@ -23,7 +23,7 @@ Layers works(const Outlook &o) {
       {"water", o.tone(o.color("water", "#3a6a8a"), .6, o.bright(AT_WALL) + .08)},
       {"moss", o.dye("#3a6a3a", AT_WALL, .6)},
       {"wood", shades(o.tone(mix(stuff, "#6a4424", .5), .7, max(o.bright(AT_WALL), .2), .8), .8)},
-      {"tiles", o.colors("tiles")}, {"paint", paint}},
+      {"tiles", o.colors("tiles")}, {"paint", paint}, {"niche", o.word("niche", "urn")}},
     .wall = true,
     .stains = true}};
   std::string before = o.word("before");
@@ -41,7 +41,10 @@ Layers works(const Outlook &o) {
       .w = 1024,
       .h = 576,
       .scroll = PILLARS,
-      .keys = {{"pal", o.dye("#5a4232", AT_PILLARS, .6, .8, .9)}, {"kind", before}, {"lamp", lamp}},
+      .keys = {{"pal",
+                 before == "vertebrae" ? shades(o.tone("#a090a0", .7, .36, .5), .9)
+                                       : o.dye("#5a4232", AT_PILLARS, .6, .8, .9)},
+        {"kind", before}, {"lamp", lamp}},
       .wall = true});
   return all;
 }

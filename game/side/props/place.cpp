@@ -17,6 +17,7 @@ struct Places {
   const Grid &g;
   const Contour &ground, &roof;
   std::vector<Rect> stairs = {}; // in cells; they would hide whatever stood there
+  std::vector<Rect> taken = {};  // in pixels; who has to move keeps clear of these, if there is room
 
   Places(const RoomFile &file, const Grid &g, const Contour &ground, const Contour &roof)
     : g(g), ground(ground), roof(roof) {
@@ -30,6 +31,11 @@ struct Places {
   char at(int x, int y) const { return g.at(x, y, '#'); }
   bool rock(int x, int y) const { return cell_bits(at(x, y)) & ROCK; }
   bool breaks(int x, int y) const { return std::string_view("%ktw").find(at(x, y)) != std::string_view::npos; }
+
+  static Rect box(Vec2 size, Cell at) { // what stands there, without its rim
+    constexpr double RIM = 6;
+    return {at.foot().x - size.x / 2 + RIM, at.foot().y - size.y, size.x - 2 * RIM, size.y};
+  }
 
   std::optional<Cell> hang(Cell c) const {
     for (int n = 0; n < 4 && rock(c.x, c.y); n++) c.y++;
@@ -58,17 +64,26 @@ struct Places {
         if (rock(x, y - d) || breaks(x, y - d)) return false;
       return std::none_of(stairs.begin(), stairs.end(), [&](const Rect &r) { return r.has({x + .5, y + .5}); });
     };
-    auto fits = [&](int x, int y, std::string_view taken) {
-      return under(x, [&](int t) { return floor(t, y + 1) && free(t, y) && taken.find(at(t, y)) == taken.npos; });
+    auto fits = [&](int x, int y, std::string_view but) {
+      return under(x, [&](int t) { return floor(t, y + 1) && free(t, y) && but.find(at(t, y)) == but.npos; });
     };
-    auto near = [&](std::initializer_list<int> rows, int from, int to, std::string_view taken) -> std::optional<Cell> {
+    auto alone = [&](Cell there) {
+      Rect mine = box(size, there);
+      return std::none_of(taken.begin(), taken.end(), [&](const Rect &r) { return r.meets(mine); });
+    };
+    auto near = [&](std::initializer_list<int> rows, int from, int to, std::string_view but) -> std::optional<Cell> {
+      std::optional<Cell> crowded;
       for (int dy : rows)
         for (int d = from; d <= to; d++)
           for (int dx : {d, -d})
-            if (fits(c.x + dx, c.y + dy, taken)) return Cell{c.x + dx, c.y + dy};
-      return {};
+            if (Cell there{c.x + dx, c.y + dy}; fits(there.x, there.y, but)) {
+              if (alone(there)) return there;
+              if (!crowded) crowded = there;
+            }
+      return crowded;
     };
-    if (auto here = near({0}, 0, 4, "")) return here;
+    if (fits(c.x, c.y, "")) return c;
+    if (auto beside = near({0}, 1, 4, "")) return beside;
     if (auto step = near({-1, 1, -2, 2}, 0, 3, "")) return step;
     if (auto far = near({0, -1, 1, -2, 2, -3, 3}, 5, 10, WAYS)) return far;
 
@@ -151,10 +166,21 @@ void furnish(Level &l) {
   paint_all(wishes);
 
   Places places(l.file, l.grid, l.ground_line, l.ceiling_line);
+  std::vector<std::optional<Found>> spots;
+  for (const PropWish &w : wishes) spots.push_back(find(places, w));
+  for (bool moved : {false, true}) // last those who have no room where they were wanted
+    for (size_t i = 0; i < wishes.size(); i++) {
+      const PropWish &w = wishes[i];
+      if (!spots[i] || w.wide || w.kind->bits & (HANGS | COLONY) || moved != (spots[i]->at.x != w.at.x)) continue;
+      if (moved) spots[i] = find(places, w);
+      places.taken.push_back(Places::box(picture_of(*w.kind, spots[i]->how).image.size(), spots[i]->at));
+    }
+
   Furniture &all = add_furniture(l);
-  for (const PropWish &w : wishes) {
+  for (size_t i = 0; i < wishes.size(); i++) {
+    const PropWish &w = wishes[i];
     const Prop &kind = *w.kind;
-    auto found = find(places, w);
+    const std::optional<Found> &found = spots[i];
     if (!found) {
       if (!(kind.bits & HANGS))
         warn(format(
