@@ -63,6 +63,10 @@ TEST_CASE("the Gutter King's hull rings until his guns are gone, and his bar cou
   a.break_all();
   a.hit(b, 50);
   CHECK(b.hull == b.max_hull - 50);
+  Vec2 beside = b.out(-100, 90); // across his stern, as far as it is drawn
+  shoot(*sector(), beside, aim(beside, b.out(-100)) * 900, {.damage = 10, .lifetime = .3});
+  a.app.run(.3);
+  CHECK(b.hull == b.max_hull - 60);
 }
 
 TEST_CASE("a great one falls after its last blasts, pays once in full, and leaves nothing that harms") {

@@ -14,8 +14,8 @@ constexpr size_t SMOKE = 16;
 constexpr Color RIM{INK.r, INK.g, INK.b, .6}; // of what glows: it shows over bright clouds
 constexpr double EARSHOT = 1100;
 constexpr double FINE = 6,
-                 WIDEST = 80; // pixels: from look to look; from the middle of a small ship to its farthest tip
-constexpr int BACK = 6;       // a body that the shot had just reached in the step before is met, too
+                 WIDEST = 160; // pixels: from look to look; from the middle of a hull to its farthest tip
+constexpr int BACK = 6;        // a body that the shot had just reached in the step before is met, too
 
 // A shot's own pixels: along its way and across it, from its middle.
 template <class F> Canvas turned(int side, const int *k, F f) { // k: heading and count

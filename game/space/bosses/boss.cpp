@@ -247,6 +247,13 @@ void SpaceBoss::take_damage(double amount, const std::string &source, Vec2 at) {
   if (hull <= 0) die();
 }
 
+// While it has parts to break, a shot at one of them must get past its hull.
+bool SpaceBoss::drawn_at(Vec2 at) const {
+  if (!_last.tex || (sheet->part_hull && standing())) return false;
+  Vec2 px = at - pos + _last.tex.size() / 2;
+  return Rect({}, _last.tex.size()).has(px) && _last.tex.image().get(int(px.x), int(px.y)).a > 128;
+}
+
 void SpaceBoss::part_hit(BossPart &p, double amount, Vec2 at) {
   if (dying || p.broken) return;
   if (!engaged) wake();

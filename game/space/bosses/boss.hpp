@@ -121,6 +121,7 @@ struct SpaceBoss : SpaceBody {
   void take_damage(double amount, const std::string &source, Vec2 at) override;
   void part_hit(BossPart &p, double amount, Vec2 at);
   std::string known_as() const override { return entry("name", "hostile ship"); }
+  bool drawn_at(Vec2 at) const override;
   std::string name() const { return entry("name", ""); }
   double radius() const { return entry("radius", 60.); }
   void win(); // is recorded once
