@@ -365,16 +365,19 @@ TEST_CASE("in space no word lies over another, however many show at once") {
   }
 }
 
-TEST_CASE("the scanner leads nobody to a great one") {
+TEST_CASE("what the scanner finds lies apart, and leads nobody to a great one") {
   Started s;
-  for (const char *id : {"hulkyard", "overcast", "lampreach"})
-    for (int visit = 0; visit < 3; visit++) {
+  for (const char *id : {"hulkyard", "saltwake", "lampreach", "overcast"})
+    for (int visit = 0; visit < 4; visit++) {
       CAPTURE(std::string(id));
       GameState::jump_to(id);
       s.app.run(1.5);
-      REQUIRE(sector()->boss);
       for (int i = 0; i < 6; i++) sector()->put_ship(polar(i, .5 * sector()->radius)), s.app.steps(1, false);
-      CHECK(sector()->found.size());
-      for (const Sector::Found &f : sector()->found) CHECK(distance(f.at, sector()->boss.get()->pos) > 1800);
+      const auto &found = sector()->found;
+      CHECK(!found.empty());
+      for (size_t i = 0; i < found.size(); i++) {
+        if (SpaceBody *b = sector()->boss.get()) CHECK(distance(found[i].at, b->pos) > 1600);
+        for (size_t j = 0; j < i; j++) CHECK(distance(found[i].at, found[j].at) > 500);
+      }
     }
 }

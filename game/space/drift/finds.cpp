@@ -17,7 +17,8 @@
 namespace {
 constexpr double SCANS = 6000, KNOWS = 1400, BOARDS = 240; // pixels from the ship
 constexpr double FROM_PLACES = 3000, FROM_LANES = 2500;    // at least
-constexpr double FROM_BOSS = 2200; // nobody boards anything while a great one is near, and a contact lures one to him
+constexpr double APART = 1600;                             // from one to the next
+constexpr double FROM_BOSS = 2800; // nobody boards anything while a great one is near, and a contact lures one to him
 constexpr double TRAP = 1.6, SLOWED = .2;
 constexpr const char *HULLS[] = {
   "hauler", "ore_hauler", "runner", "patrol", "skiff", "corsair", "brute", "interceptor"};
@@ -166,13 +167,14 @@ struct Finds : Node {
 };
 Group<Finds> finds{"finds"};
 
-Vec2 open_spot(const Sector &s) {
+Vec2 open_spot(const Sector &s, const std::vector<Find> &others) {
   Vec2 best;
   double most = -1e9; // room around it, beyond what it should have: small systems are crowded
   for (int tries = 0; tries < 80 && most < 0; tries++) {
     Vec2 at = polar(rnd.real(0, TAU), rnd.real(.25, .85) * s.radius);
     double room = to_lane(at) - FROM_LANES;
     for (const Location *l : s.places) room = min(room, distance(l->pos, at) - l->radius - FROM_PLACES);
+    for (const Find &f : others) room = min(room, distance(f.node.get()->pos, at) - APART);
     if (SpaceBody *b = s.boss.get()) room = min(room, distance(b->pos, at) - FROM_BOSS);
     for (auto &[_, cloud] : s.system["hazards"].items())
       if (cloud.has("burn") || cloud.has("reach"))
@@ -193,7 +195,7 @@ void Finds::enter() {
   for (int i = 0; i < plan("derelicts", 0); i++) {
     Derelict &d = s.add<Derelict>([&](Derelict &d) {
       d.look = {rnd.pick(HULLS), WRECKED, rnd.real(1.4, 2.6)};
-      d.pos = open_spot(s);
+      d.pos = open_spot(s, all);
       d.turn = rnd.real(0, TAU);
       d.spin = rnd.real(-.12, .12);
       d.bait = rnd.chance(plan("bait", 0.));
@@ -206,7 +208,7 @@ void Finds::enter() {
       r.kind = Rock::ICE;
       r.radius = rnd.real(60, 80);
       r.field_radius = s.radius;
-      r.pos = open_spot(s);
+      r.pos = open_spot(s, all);
       r.passes = .25 * s.radius; // the sun is in the middle
       r.velocity = r.way_in() * rnd.real(140, 220);
     });
@@ -214,7 +216,7 @@ void Finds::enter() {
     all.push_back({&comet, "Comet"});
   }
   for (int i = 0; i < plan("junk", 0); i++) {
-    Vec2 middle = open_spot(s);
+    Vec2 middle = open_spot(s, all);
     double radius = rnd.real(500, 800);
     add_field(s,
       {.centre = middle,
