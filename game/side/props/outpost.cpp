@@ -134,7 +134,8 @@ PropArt hab(const PropLook &how) {
     for (int y = int(top); y < 98; y++)
       s.px(x, y, .62 - .2 * u + ((x - 6) % 22 < 3 ? .08 : 0) - .0015 * (y - top), v % 2 ? TEAL : STEEL);
   }
-  s.rect(4, 98, 152, 6, .4, METAL).post(110, 0, 30, 1.2, .6, METAL).rect(104, 4, 14, 3, .6, METAL);
+  s.rect(4, 98, 152, 6, .4, METAL).post(52, 0, 30, 1.2, .6, METAL).rect(46, 4, 14, 3, .6, METAL);
+  s.post(112, 8, 32, 3.5, .5, METAL).rect(107, 6, 11, 3, .62, METAL); // a flue, or the aerial would smoke
   Canvas c = s.render(17 * v + 5), glow(160, 104);
   for (int x = window; x < window + 16; x++)
     for (int y = 50; y < 66; y++)

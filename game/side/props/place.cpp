@@ -157,12 +157,40 @@ std::optional<PropWish> asked(const Rec &r, const PropLook &look, const std::str
   return wish;
 }
 
+bool beside(const PropWish &a, const PropWish &b, int cells) {
+  return abs(a.at.x - b.at.x) <= cells && abs(a.at.y - b.at.y) <= 1;
+}
+// No two alike stand side by side, unless somebody wants them to.
+void tell_apart(PropWish &one, const std::vector<PropWish> &others) {
+  constexpr int APART = 5;
+  for (const PropWish &o : others)
+    if (o.kind == one.kind && o.how.v == one.how.v && beside(o, one, APART))
+      one.how.v = (one.how.v + 1) % one.kind->variants;
+}
+// Nobody sits with his back to the table.
+void turn_chairs(std::vector<PropWish> &wishes) {
+  constexpr int REACH = 3;
+  for (PropWish &chair : wishes) {
+    if (chair.kind->key != std::string_view("chair")) continue;
+    int way = 0;
+    for (const PropWish &w : wishes)
+      if (int dx = w.at.x - chair.at.x; among(w.kind->key, "table dinner console holotable") && dx &&
+          beside(w, chair, REACH) && (!way || abs(dx) < abs(way)))
+        way = dx;
+    if (way) chair.how.v = chair.how.v / 2 * 2 + (way > 0); // odd ones look to the right
+  }
+}
+
 void furnish(Level &l) {
   PropLook look = look_of(l.look);
   std::vector<PropWish> wishes = scatter(l);
   for (const std::string &line : l.file.list("prop"))
     for (const Rec &r : recs(line, 3))
-      if (auto wish = asked(r, look, l.id())) wishes.push_back(*wish);
+      if (auto wish = asked(r, look, l.id())) {
+        if (r.i(3, -1) < 0) tell_apart(*wish, wishes);
+        wishes.push_back(*wish);
+      }
+  turn_chairs(wishes);
   paint_all(wishes);
 
   Places places(l.file, l.grid, l.ground_line, l.ceiling_line);
