@@ -1,5 +1,6 @@
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/steps.hpp"
 
@@ -142,9 +143,9 @@ std::string hung_on(const Level &l, double lower) {
   return all;
 }
 
-// Rock, ledges and hatches before it: nothing hangs half behind them.
-std::string rock_before(const Level &l, double lower) {
-  constexpr int RIM = 8, LEDGE = 14;
+// Rock, ledges, hatches and high furniture before it: nothing hangs half behind them.
+std::string stands_before(const Level &l, double lower) {
+  constexpr int RIM = 8, LEDGE = 14, HIGH = 60, WIDE = 30;
   const Grid &g = l.grid;
   std::string all;
   auto hides = [&](int x, int y) { return g.is(x, y, SOLID) || among(std::string(1, g.at(x, y)), "N ?"); };
@@ -164,6 +165,9 @@ std::string rock_before(const Level &l, double lower) {
         all += format("%d %d %d %d;",
           {x * TILE, y * TILE + (ledge ? 0 : RIM) + lower, wide * TILE, ledge ? LEDGE : high * TILE - 2 * RIM});
     }
+  for (const PlacedProp &p : furniture(l))
+    if (p.bits & AFLOAT || (!(p.bits & HANGS) && p.box.h >= HIGH && p.box.w >= WIDE))
+      all += format("%d %d %d %d;", {p.box.x, p.box.y + lower, p.box.w, p.box.h});
   return all;
 }
 
@@ -179,7 +183,7 @@ void build(Level &level) {
     if (s.scroll == PILLARS) s.w = max(s.w, int(level.level_size.x));
     s.scroll = {1, 1}, s.no_views = look.has_windows;
     s.keys.push_back({"hung", hung});
-    s.keys.push_back({"ledges", rock_before(level, lower)});
+    s.keys.push_back({"ledges", stands_before(level, lower)});
   }
 
   int z = -60;
