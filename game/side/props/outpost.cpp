@@ -1,6 +1,7 @@
 // Camps and outposts in the cold and elsewhere, and what hangs and lies in cold caves.
 #include "game/side/props/prop.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 using PIX::noise;
 
 namespace {
@@ -72,13 +73,21 @@ PropArt tent(const PropLook &how) {
     s.rect(58 - half, y, 2 * half - 2, 1, .04, cloth).px(57 - half, y, .7, cloth).px(56 - half, y, .62, cloth);
   }
   s.post(58, 2, 12, 1.6, .5, WOOD);
-  Canvas c = s.render(9 * v + 1), glow(116, 78);
-  c.poly({{48, 76}, {57, 55}, {65, 76}}, "#8a5a2a").poly({{51, 76}, {57, 63}, {62, 76}}, "#ffc870"); // a lamp inside
-  glow.disc(57, 70, 12, soft(Color(1, .75, .4, .3)));
+  Canvas c = s.render(9 * v + 1);
   c.line({4, 77}, {22, 52}, "#a89870").line({112, 77}, {94, 52}, "#a89870");
-  return {c, glow};
+  return {c};
 }
-void somebody_in(const PropSite &s) { lights_up(s, {57, 70}, 32, "#ffb860", .3); }
+void somebody_in(const PropSite &s) { // where people are, a lamp burns in it
+  if (!s.level.look.people) return;
+  lights_up(s, {57, 70}, 32, "#ffb860", .3);
+  s.draw(1, [](Pen &p, double) {
+    for (int y = 55; y < 76; y++) {
+      double half = .4 * (y - 55), core = half - 3;
+      p.rect({std::round(57 - half), y, std::round(2 * half), 1}, "#8a5a2a");
+      if (core > 0) p.rect({std::round(57 - core), y, std::round(2 * core), 1}, "#ffc870");
+    }
+  });
+}
 
 PropArt mast(const PropLook &how) {
   Sculpt s(42, 202);
