@@ -107,8 +107,18 @@ struct Places {
   // The picture's upper left corner, or nothing: none rests on or hangs from what may break or open.
   std::optional<Vec2> corner(const Prop &kind, Vec2 size, Cell c, int wide) const {
     bool hangs = kind.bits & HANGS;
-    double mid = TILE * (c.x + wide / 2.);
+    double mid = TILE * (c.x + max(wide, 1) / 2.);
     int holds = c.y + (hangs ? -1 : 1);
+    if (wide && !hangs) { // what lies about sticks out over no edge
+      double half = size.x / 2 - 4, over = 0;
+      for (int side : {-1, 1}) {
+        int end = int(std::floor((mid + side * half) / TILE));
+        if (rock(end, holds)) continue;
+        if (over != 0) return {};
+        over = mid + side * half - TILE * (end + (side < 0));
+      }
+      mid -= over;
+    }
     for (double x : {mid - .3 * size.x, mid, mid + .3 * size.x})
       if (breaks(int(std::floor(x / TILE)), holds)) return {};
     double edge = TILE * (hangs ? c.y : holds), y = edge; // the highest rock above, the lowest ground below
@@ -183,7 +193,12 @@ void turn_chairs(std::vector<PropWish> &wishes) {
 
 void furnish(Level &l) {
   PropLook look = look_of(l.look);
-  std::vector<PropWish> wishes = scatter(l);
+  constexpr int SHAPES = 4; // the variants of what has more are colours, which belong to a world
+  std::vector<PropWish> wishes;
+  for (PropWish &w : scatter(l)) {
+    if (w.kind->variants <= SHAPES) tell_apart(w, wishes);
+    wishes.push_back(w);
+  }
   for (const std::string &line : l.file.list("prop"))
     for (const Rec &r : recs(line, 3))
       if (auto wish = asked(r, look, l.id())) {
@@ -217,7 +232,7 @@ void furnish(Level &l) {
     }
     PropPicture picture = picture_of(kind, found->how);
     Vec2 size = picture.image.size();
-    auto corner = places.corner(kind, size, found->at, max(w.wide, 1));
+    auto corner = places.corner(kind, size, found->at, w.wide);
     if (!corner) continue;
     all.put(kind, found->how, picture, *corner);
     if (!(kind.bits & HANGS)) add_workplace(l, kind.key, *corner + Vec2{size.x / 2, size.y}, size.x / 2);
@@ -236,7 +251,7 @@ std::string misplaced_prop(const RoomFile &room, const Rec &r) {
   if (!found) return wish->kind->bits & HANGS ? "there is no roof over it" : "no floor near it is wide enough";
   if (abs(found->at.x - wish->at.x) > 2) // less is nobody's concern
     return format("it has no room there, and would stand at %d %d", {found->at.x, found->at.y});
-  if (!places.corner(*wish->kind, picture_of(*wish->kind, found->how).image.size(), found->at, 1))
+  if (!places.corner(*wish->kind, picture_of(*wish->kind, found->how).image.size(), found->at, 0))
     return "what holds it may break or open";
   for (const Rec &belt : recs(room.text("belts"), 3))
     if (found->at.y + 1 == belt.i(1) && found->at.x >= belt.i(0) && found->at.x < belt.i(0) + belt.i(2))
