@@ -119,6 +119,26 @@ TEST_CASE("a shot strikes a ship from its nose to its tail, as it is drawn, and 
   }
 }
 
+TEST_CASE("a gun does as much harm in a minute as its card promises for each second") {
+  for (auto &[id, gun] : GameState::data("shop")["weapons"].items()) {
+    if (gun("charge", 0.) > 0) continue;
+    CAPTURE(id);
+    InSpace s;
+    GameState::equipped.set("weapon", id);
+    GameState::changed();
+    Target &ahead = sector()->add<Target>([](Target &t) {
+      t.pos = {150, 0};
+      t.shapes = {Shape::circle(90)};
+    });
+    s.app.hold("space_fire");
+    s.app.steps(1800, false);
+    double all = 0;
+    for (double hit : ahead.hits) all += hit;
+    double each = gun("damage", 10.) * gun("shots", 1) / gun("cooldown", .3);
+    CHECK(all / 30 == doctest::Approx(each).epsilon(.04));
+  }
+}
+
 TEST_CASE("the shield takes blows first and comes back; what the hull has lost stays lost in the next scene") {
   InSpace s;
   double shield = s.ship->stats.shield, hull = s.ship->stats.hull;

@@ -224,7 +224,8 @@ void PlayerShip::fire(double dt) {
   Guns guns{.mounts = stats.mounts, .size = stats.size, .aim = aim};
   double full = gun("charge", 0.);
   if (full <= 0) {
-    if (held) _cooldown = fire_guns(*this, gun, guns);
+    if (held)
+      _cooldown = max(_cooldown, -dt) + fire_guns(*this, gun, guns); // or a quick gun would lose a step each time
     return;
   }
   if (held) {
