@@ -647,6 +647,19 @@ TEST_CASE("crust on lava bears him only so long") {
   CHECK(t.explorer->health < 5);
 }
 
+TEST_CASE("one can run from a crust on lava to the next") {
+  for (int waits : {2, 30}) {
+    CAPTURE(waits);
+    Bench b(parse_room("cinder_test", replace(trial_text("cinder_logs"), "logs: 10 18", "logs: 14 18")));
+    Machine &from = *machines_of("logs", Cell{14, 8}.centre())[0], &to = *machines_of("logs", Cell{18, 8}.centre())[0];
+    b.explorer->jump_to(from.heart({}) - Vec2{0, 22});
+    b.run(waits).hold("move_right");
+    for (int steps = 0; steps < 60 && b.explorer->pos.x < to.heart({}).x; steps++) b.run(1);
+    CHECK(b.explorer->floor() == to.body);
+    CHECK(b.explorer->health == 5);
+  }
+}
+
 TEST_CASE("a lily pad gives way under who lingers; one can cross on them") {
   Trial t("fenmark_pads");
   Machine &pad = *machines_of("pads", Cell{12, 8}.centre())[0];

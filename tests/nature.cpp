@@ -177,6 +177,28 @@ TEST_CASE("a lily pad bears the explorer, sinks under him no deeper than it shou
   CHECK(abs(pad->pos.y - rest) < 2);
 }
 
+TEST_CASE("one can run from a lily pad to the next") {
+  std::string pool = "##" + std::string(60, '~') + "##\n", air = "#" + std::string(62, ' ') + "#\n";
+  Bench b(parse_room("verdant_test",
+    air + air + air + air + pool + pool + pool + std::string(64, '#') + "\n@@\ntheme: jungle\nliquid: spring"));
+  std::vector<Body *> pads;
+  for (Node *n : b.level->children())
+    if (as<Living>(n) && !n->children().empty())
+      if (Body *p = as<Body>(n->children()[0]); p && p->one_way)
+        for (Node *one : n->children()) pads.push_back(as<Body>(one));
+  int crossed = 0;
+  for (size_t i = 1; i < pads.size(); i++) {
+    if (pads[i]->pos.x - pads[i - 1]->pos.x > 34) continue;
+    b.explorer->jump_to(pads[i - 1]->pos - Vec2{0, 18});
+    b.run(4).hold("move_right");
+    for (int steps = 0; steps < 60 && b.explorer->pos.x < pads[i]->pos.x; steps++) b.run(1);
+    CHECK(b.explorer->floor() == pads[i]);
+    b.release("move_right").run(60);
+    crossed++;
+  }
+  CHECK(crossed > 4);
+}
+
 TEST_CASE("a struck fish leaves health now and then, but not one after another") {
   Bench b(parse_room("verdant_test",
     "################\n#              #\n#              #\n#              #\n##~~~~~~~~~~~~##"

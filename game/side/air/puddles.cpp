@@ -99,6 +99,10 @@ struct Puddles : Living {
           for (int i = 0, y = 0; i <= 2 + form; i++, y = (i + form) % 2)
             if (double x = at + side * (2 * i + form % 2); x >= p.left + 1 && x <= p.right - 2)
               d.rect({x, p.y + y, 2, 1}, fade(darken(tint, .62), .95));
+      if (kind == ICE) { // a flaw in it, seen also before anybody has trodden there
+        double x = p.left + std::round(mod(1.7 * p.left, max(wide - 6, 1))) + 3;
+        d.rect({x, p.y + 1, 1, 1}, fade(darken(tint, .4), .8)).rect({x + 1, p.y + 2, 2, 1}, fade(darken(tint, .4), .8));
+      }
       if (double x = std::round(mod(3 * t + p.left, max(wide - 2, 1))) + 1;
           kind == OOZE && mod(.8 * t + .13 * p.left, 1.) < .3)
         d.rect({p.left + x, p.y - 1, 2, 1}, fade(lighten(tint, .4), .9));

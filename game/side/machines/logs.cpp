@@ -3,7 +3,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1;
+constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1, DIPS = 10, CLOSE = 16;
 constexpr Color FOAM = "#f0fcff", EMBER = "#ffb040";
 
 Canvas paint_log(const int *k) { // k: how far it has rolled, in eighths
@@ -43,7 +43,7 @@ struct Log : Machine {
   Waters *river = nullptr;
 
   void read(double column) { x = (column + .5) * TILE, pos.x = x, z = 3; }
-  void enter() override { body = &deck(*this, {-HALF, -5, 2 * HALF, 10}); }
+  void enter() override;
   void settle() override {
     for (Waters *w : waters)
       if (w->key == std::string_view("river")) river = w, pos.y = w->y, body->reshape();
@@ -53,6 +53,9 @@ struct Log : Machine {
   bool works() const override { return river && under < .6; } // one can stand on it
   Vec2 heart(Vec2) const override { return pos + body->pos; }
   void use() override { dip = 16; } // a wave goes over it
+  double bob() const { return 2 * std::sin(1.6 * now.game + pos.x) - 2; }
+  // The one beside his goes down with it, or whoever runs on would slip under it.
+  double drawn() const;
   bool open(double at) const {
     return at > 4 && at < level()->level_size.x - 4 && !level()->solid_at({at, river->y - 8}) &&
       !level()->solid_at({at, river->y + 14});
@@ -60,7 +63,7 @@ struct Log : Machine {
   void step(double dt) override {
     if (!river) return;
     bool was = std::exchange(ridden, rides(*body));
-    if (ridden && !was) dip = 10, play({.sparks = {4, 70, 40, FOAM}}, heart({}));
+    if (ridden && !was) dip = DIPS, play({.sparks = {4, 70, 40, FOAM}}, heart({}));
     double crust = 0, flow = river->lean;
     if (molten()) {
       heat = ridden ? heat + dt / (1 + GameState::mod_value("lava_ward")) : max(heat - 1.5 * dt, 0);
@@ -68,7 +71,8 @@ struct Log : Machine {
       if (ridden && heat > .6 * BEARS && rnd.chance(12 * dt))
         play({.sparks = {1, 60, 30, EMBER}}, heart({}) + Vec2{fx_rnd.real(-HALF, HALF), -4});
     }
-    dip = toward(dip, 3 * ridden + crust, (30 + 2 * crust) * dt);
+    double with = drawn();
+    dip = toward(dip, max(3 * ridden + crust, with), (with > dip ? 120 : 30 + 2 * crust) * dt);
     t += dt;
     switch (now_it) {
     case FLOATS:
@@ -85,7 +89,7 @@ struct Log : Machine {
       if (t >= RISES) now_it = FLOATS;
     }
     body->shapes[0].on = under <= .6;
-    body->move_to({x - pos.x, river->y - pos.y + 2 * std::sin(1.6 * now.game + pos.x) - 2 + dip + 40 * under});
+    body->move_to({x - pos.x, river->y - pos.y + bob() + dip + 40 * under});
   }
   void to_head() {
     double up = -16 * sign(river->lean);
@@ -104,6 +108,18 @@ struct Log : Machine {
       fade(molten() ? EMBER : FOAM, .6 * seen.a), 2);
   }
 };
+Group<Log> logs{"logs"};
+void Log::enter() {
+  logs.join(*this);
+  body = &deck(*this, {-HALF, -5, 2 * HALF, 10});
+}
+double Log::drawn() const {
+  for (const Log *his : logs)
+    if (his != this && his->ridden && abs(his->x - x) < 2 * HALF + CLOSE)
+      return clamp(his->bob() + his->dip + 1 - bob(), 0, DIPS);
+  return 0;
+}
+
 const Rows<RoomSetting> here{
   {"logs", "x...: drift down the river, and come up again at its head", [](Level &l, const Recs &all) {
      for (const Rec &r : all)

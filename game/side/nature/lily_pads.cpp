@@ -5,7 +5,7 @@
 #include "game/side/player/player.hpp"
 
 namespace {
-constexpr double WIDE = 26, SINKS = 12, DEEPEST = 12; // px, px/s
+constexpr double WIDE = 26, SINKS = 12, DEEPEST = 12, BESIDE = 48; // px, px/s
 constexpr Color DARK = "#123a1a", MID = "#2a6a2a", LIGHT = "#4a9a3a", PETAL = "#f0a8c8", HEART = "#ffe070";
 constexpr int NOTCHES = 5;
 
@@ -27,8 +27,9 @@ struct LilyPads : Living {
     Vec2 at;
     int notch;
     bool flowers;
-    double phase, sunk = 0;
+    double phase, sunk = 0, drawn = 0; // by him, and by the one beside it
     Body *body = nullptr;
+    double deep() const { return max(sunk, drawn); }
   };
   std::vector<Pad> all;
 
@@ -41,17 +42,22 @@ struct LilyPads : Living {
   }
   void step(double dt) override {
     Body *under = player() ? player()->floor() : nullptr;
+    auto his = std::find_if(all.begin(), all.end(), [&](const Pad &p) { return p.body == under; });
     for (Pad &p : all) {
       bool stands = under == p.body;
       if (stands && !p.sunk) play({.snd = {{"step_soft", -12, .7}}}, p.at);
-      p.sunk = stands ? min(p.sunk + SINKS * dt, DEEPEST) : max(p.sunk - 2 * SINKS * dt, 0);
-      p.body->move_to(p.at + Vec2{0, p.sunk ? p.sunk : .6 * std::sin(1.4 * now.game + p.phase)});
+      p.sunk = stands ? min(max(p.sunk, p.drawn) + SINKS * dt, DEEPEST) : max(p.sunk - 2 * SINKS * dt, 0);
+      // Those beside his go down with it, or whoever runs on would slip through them.
+      bool beside = his != all.end() && !stands && p.at.y == his->at.y && abs(p.at.x - his->at.x) < BESIDE;
+      p.drawn =
+        beside ? toward(p.drawn, min(his->sunk + 1, DEEPEST), 10 * SINKS * dt) : max(p.drawn - 2 * SINKS * dt, 0);
+      p.body->move_to(p.at + Vec2{0, p.deep() ? p.deep() : .6 * std::sin(1.4 * now.game + p.phase)});
     }
   }
   void draw(Draw &d) override {
     for (const Pad &p : all) {
       if (!seen.has(p.at)) continue;
-      double deep = p.sunk / DEEPEST;
+      double deep = p.deep() / DEEPEST;
       d.pic(sprite("lily_pads", {p.notch, p.flowers && deep < .5}, paint_pad), round(p.body->pos) - Vec2{14, 7},
         {1, 1, 1, 1 - .55 * deep});
     }

@@ -40,7 +40,7 @@ const Held HELD[] = {
       part_disc(c, GOLD, at - Vec2{0, 18}, 2);
       c.set_px(int(at.x), int(at.y) - 18, Rgba{});
     }},
-  {"herald", {.7, -.5}, true, false,
+  {"herald", {.7, -.5}, false, false,
     [](Canvas &c, Vec2 at, Color, bool) {
       part_line(c, WOOD, at - Vec2{0, 7}, at + Vec2{0, 4});
       part_disc(c, GOLD, at - Vec2{0, 8}, 1.6);
