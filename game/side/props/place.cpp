@@ -30,7 +30,7 @@ struct Places {
 
   char at(int x, int y) const { return g.at(x, y, '#'); }
   bool rock(int x, int y) const { return cell_bits(at(x, y)) & ROCK; }
-  bool breaks(int x, int y) const { return std::string_view("%ktw").find(at(x, y)) != std::string_view::npos; }
+  bool breaks(int x, int y) const { return std::string_view("%ktwh").find(at(x, y)) != std::string_view::npos; }
 
   static Rect box(Vec2 size, Cell at) { // what stands there, without its rim
     constexpr double RIM = 6;
