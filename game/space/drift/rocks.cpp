@@ -245,7 +245,7 @@ void Rock::crumble() {
     for (int i = 0; i < 2; i++)
       space.add<Rock>([&](Rock &r) {
         r.kind = kind, r.target = target;
-        r.field = field, r.field_radius = field_radius;
+        r.field = field, r.field_radius = field_radius, r.passes = passes;
         r.radius = PIECE * radius;
         r.pos = pos + Vec2{rnd.real(-10, 10), rnd.real(-10, 10)};
         r.velocity = velocity + polar(rnd.real(0, TAU), rnd.real(40, 110));
