@@ -119,6 +119,24 @@ TEST_CASE("a shot strikes a ship from its nose to its tail, as it is drawn, and 
   }
 }
 
+TEST_CASE("where a raider's way ends it doesn't hover before the guns, turning to and fro") {
+  for (const char *type : {"raider_brute", "shoal_krill", "muspel_brand"}) {
+    CAPTURE(std::string(type));
+    InSpace s(R"({"radius": 9000})");
+    const Vec2 at{1500, 0};
+    s.place(at);
+    Foe *foe = add_foe(*sector(), type, {}, 450, {1000, 0});
+    int near = 0;
+    for (int i = 0; i < 60; i++) {
+      s.app.steps(60, false);
+      sector()->put_ship(at);
+      s.ship->shield = s.ship->stats.shield;
+      near += distance(foe->pos, at) < VIEW.x / 2;
+    }
+    CHECK(near < 30);
+  }
+}
+
 TEST_CASE("a gun does as much harm in a minute as its card promises for each second") {
   for (auto &[id, gun] : GameState::data("shop")["weapons"].items()) {
     if (gun("charge", 0.) > 0) continue;

@@ -12,6 +12,7 @@
 namespace {
 constexpr double BODY = 13, BUBBLE = 24, NOSE = 18; // pixels at size 1
 constexpr double LEASH = 2.5;                       // home radii: it follows nobody farther
+constexpr double HALTS = .8;                        // of that way
 constexpr double FAR = 1.2, CLOSE = .6;             // of the range it likes to keep
 constexpr double BACK_OFF = -.6, CREEP = .25, STROLL = .5, AT_HOME = 80;
 constexpr double CIRCLES = 160;                // px/s each second, sideways
@@ -91,10 +92,13 @@ void Foe::step(double dt) {
   if (_fights) {
     to = lead(pos, *p, type.weapon("speed", 800.));
     throttle = far > FAR * type.range ? 1 : far < CLOSE * type.range ? BACK_OFF : CREEP;
-    if (throttle == CREEP) { // it circles while it shoots
+    // Where its way ends it stays and shoots, or it would turn to and fro across the line.
+    bool halts = distance(pos, home) > HALTS * LEASH * home_radius && dot(pos - home, to - pos) > 0;
+    if (throttle == CREEP || halts) { // it circles while it shoots
       if ((_swerve -= dt) <= 0) swerve(.6);
       velocity += polar(turn + PI / 2, _side * CIRCLES * dt);
     }
+    if (halts) throttle = BACK_OFF;
   } else if (distance(pos, _goal) < AT_HOME || !touched.empty()) { // or two would push each other for ever
     _goal = home + polar(rnd.real(0, TAU), rnd.real() * home_radius);
   }
