@@ -201,7 +201,7 @@ TEST_CASE("tonics run out together, and the next one is what there is most of") 
   CHECK(!is_oil(strong));
   CHECK(!drink_tonic(strong));
   CHECK(!drink_tonic("medkit"));
-  items = Value::dict({{"medkit", 9}, {bait, 9}, {strong, 3}, {oil, 3}});
+  items = Value::dict({{"medkit", 9}, {bait, 9}, {strong, 3}, {oil, 3}, {with("infuse_ice"), 1}});
   CHECK(next_tonic() == strong);
   CHECK(drink_tonic(strong));
   CHECK(next_tonic() == oil);
@@ -211,6 +211,8 @@ TEST_CASE("tonics run out together, and the next one is what there is most of") 
   CHECK(tonic_left(strong) == full - 10);
   drink_tonic(strong);
   CHECK(tonic_left(strong) == full);
+  CHECK(drink_tonic(oil));
+  CHECK(next_tonic() == ""); // the other oil would wipe it off
   _tonics.set(oil, 1);
   s.said.clear();
   int told = 0;

@@ -446,6 +446,22 @@ TEST_CASE("the Revenant stands clear of rock, and leaves what it counted") {
   CHECK(distance(c.pos, h.explorer->pos) < 400);
 }
 
+TEST_CASE("the Revenant comes for a hoard, but never where somebody lives") {
+  for (bool home : {false, true}) {
+    CAPTURE(home);
+    Bench b({"##############################", "#                            #", "#                            #",
+              "#  P                         #", "##############################"},
+      home ? "talk: Ann: Yes?" : "");
+    space_location = "verdant", hunter_level = 5, relics = 12, god_mode = true;
+    int came = 0;
+    for (int visit = 0; visit < 30; visit++) {
+      b.come_back();
+      for (Creature *c : enemy) came += c->creature_id() == "revenant";
+    }
+    CHECK(came == !home); // once a landing
+  }
+}
+
 TEST_CASE("guests at the lodge are those he did a favour, and give once a landing") {
   Hall h;
   auto lodge = [&] {

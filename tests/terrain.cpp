@@ -1,4 +1,5 @@
 #include "game/side/terrain/terrain.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/impact.hpp"
 #include "tests/bench.hpp"
@@ -136,6 +137,18 @@ TEST_CASE("a hollow wall breaks as a whole at one blow, for good") {
     CHECK(wall(3, 1).empty());
     CHECK(wall(4, 3).empty());
     CHECK(wall(6, 2).size() == 1); // another one
+  }
+}
+
+TEST_CASE("a sword breaks a hollow wall from either side") {
+  for (int side : {-1, 1}) {
+    CAPTURE(side);
+    Bench b({"##########", "#   hh   #", "#   hh   #", "#P  hh   #", "##########"});
+    GameState::give_ground_weapon("sword");
+    b.player(side < 0 ? 3 : 6, 3).run(40);
+    const char *toward = side < 0 ? "move_right" : "move_left";
+    b.hold(toward).run(3).release(toward).press("special").run(30);
+    CHECK(!solid(Cell{4, 2}.centre()));
   }
 }
 

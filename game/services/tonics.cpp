@@ -58,8 +58,11 @@ std::string random_tonic() {
 std::string next_tonic() {
   std::string best;
   int most = 0;
+  auto on = active_tonics();
+  bool oiled = std::any_of(on.begin(), on.end(), is_oil); // another would wipe it off
   for (auto &[id, count] : items.items())
-    if (count(0) > most && is_tonic(id) && !is_bait(id) && !_tonics.has(id)) best = id, most = count(0);
+    if (count(0) > most && is_tonic(id) && !is_bait(id) && !_tonics.has(id) && !(oiled && is_oil(id)))
+      best = id, most = count(0);
   return best;
 }
 

@@ -36,7 +36,7 @@ struct HollowWall : Body, Hittable {
   bool broken = false;
   double lit = 0;
   void enter() override {
-    for (Cell c : cells) shapes.push_back(Shape::box(TILE, TILE, c.centre()));
+    for (Cell c : cells) shapes.push_back(Shape::box(TILE, TILE, c.centre() - pos));
     reshape();
   }
   void take_hit(const Impact &) override {
@@ -65,7 +65,7 @@ struct HollowWall : Body, Hittable {
     for (Cell c : cells) {
       int h = mod(73 * c.x + 151 * c.y, 97);
       double dark = .45 * (h % 3 ? lit : 1);
-      Vec2 p{c.x * TILE + 8 + h % 14, c.y * TILE + 6 + h / 7 % 10};
+      Vec2 p = Vec2{c.x * TILE + 8 + h % 14, c.y * TILE + 6 + h / 7 % 10} - pos;
       for (int i = 0; i < 4; i++) {
         Vec2 q = p + Vec2{3 + (h >> i) % 3, 2 + (h >> (i + 1)) % 3};
         d.line(p, q, {0, 0, 0, dark}).line(p - Vec2{0, 1}, q - Vec2{0, 1}, {1, .82, .5, .55 * lit});
@@ -114,9 +114,12 @@ void add_false_rock(Level &l, int n, std::vector<GroundPiece> pieces) {
     l.add<Secret>([&](Secret &s) { s.n = n, s.pieces = std::move(pieces); });
     return;
   }
-  l.add<HollowWall>([&](HollowWall &w) { w.cells = cells; }).add<GroundLayer>([&](GroundLayer &rock) {
-    rock.behind = true;
-    rock.pieces = std::move(pieces);
+  Rect all; // its middle is where blades look for it
+  for (Cell c : cells) all = join(all, {Vec2{c.x, c.y} * TILE, {TILE, TILE}});
+  l.add<HollowWall>([&](HollowWall &w) { w.cells = cells, w.pos = all.centre(); }).add<GroundLayer>([&](GroundLayer &r) {
+    r.pos = all.centre() * -1;
+    r.behind = true;
+    r.pieces = std::move(pieces);
   });
 }
 
