@@ -253,6 +253,18 @@ TEST_CASE("a race is won, lost or run from, and a game that was loaded knows not
   CHECK(race_losses == 1);
 }
 
+TEST_CASE("who comes to fight stands in the open, also under a low roof") {
+  const std::string rock(40, '#');
+  Hall h({rock, rock, rock, "                                        ", "                                        ",
+    "   E    E     E     E    E    E   E     ", rock});
+  hunter_level = 10, race_wins = 5, _race_landing = true;
+  field("_race_out")->reset(), field("_race_rooms")->set(1);
+  h.come_back();
+  Duellist *vey = h.there();
+  REQUIRE(vey);
+  CHECK(!h.level->solid_at(vey->pos));
+}
+
 TEST_CASE("in a second life nobody comes for the explorer before he has a ship again") {
   Bench b({"#          #", "#          #", "# P        #", "############"});
   ng_plus = 1, relics = 33, hunter_level = 12;

@@ -56,8 +56,8 @@ struct Cache : Machine { // on the floor
   void use() override { struck({.at = heart({})}); }
   void enter() override {
     key = "cache", z = -1;
-    target(
-      *this, {-12, -16, 24, 16}, [this](const Impact &hit) { struck(hit); }, 1);
+    target( // tall enough for the thinnest level shot
+      *this, {-12, -18, 24, 18}, [this](const Impact &hit) { struck(hit); }, 1);
   }
   void step(double dt) override {
     if (!mimic || opened) return;

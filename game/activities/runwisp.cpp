@@ -163,8 +163,8 @@ const Rows<ChanceFind> asleep{{"runwisp", .5, due,
 
 const Rows<RoomStep> here{{"runwisp", RoomStage::FINDS, meet}};
 const Rows<PlayerExtra> clock{{.key = "runwisp", .walked = race}};
-const Rows<HuntNote> notes{
-  {{"runwisp", 6, [] { return wisp_running() ? format("Racing a runwisp to %s.", {short_name(wisp_to)}) : ""; }}}};
+const Rows<HuntNote> notes{{{"runwisp", 6,
+  [] { return wisp_running() && on_foot() ? format("Racing a runwisp to %s.", {short_name(wisp_to)}) : ""; }}}};
 
 const Rows<Contact> sheet{{"runwisps", [] {
                              return contact::drawing({180, 60}, 6, [](Draw &d) {

@@ -317,6 +317,8 @@ void come(Level &l) {
   int side = x <= 300 ? 1 : x >= w - 300 ? -1 : rnd.pick({-1, 1});
   bool fights = race_wins >= DUEL_AT && !vey_beaten;
   Vec2 at{clamp(x + 220 * side, 96, w - 96), p->pos.y - (fights ? 160 : 300)};
+  auto in_rock = [&] { return !bodies(Shape::box(24, 44), at, 1).empty(); };
+  while (fights && at != p->pos && in_rock()) at = toward(at, p->pos, TILE / 2); // under a roof she drops in lower
   if (fights) return duel(at);
   l.add<Racer>([&](Racer &r) { r.pos = at, r._facing = -side; });
 }
