@@ -119,6 +119,18 @@ TEST_CASE("a shot strikes a ship from its nose to its tail, as it is drawn, and 
   }
 }
 
+TEST_CASE("a raider that is hit from afar comes for whoever did it") {
+  for (bool hit : {false, true}) {
+    InSpace s;
+    Foe *foe = add_foe(*sector(), "raider_brute", {900, 0}, 450, {900, 0});
+    foe->type.aggro = 500;
+    if (hit) foe->take_damage(5, "player", foe->pos);
+    double shield = s.ship->shield;
+    s.app.run(5);
+    CHECK((s.ship->shield < shield) == hit);
+  }
+}
+
 TEST_CASE("where a raider's way ends it doesn't hover before the guns, turning to and fro") {
   for (const char *type : {"raider_brute", "shoal_krill", "muspel_brand"}) {
     CAPTURE(std::string(type));

@@ -15,6 +15,7 @@ constexpr double LEASH = 2.5;                       // home radii: it follows no
 constexpr double HALTS = .8;                        // of that way
 constexpr double FAR = 1.2, CLOSE = .6;             // of the range it likes to keep
 constexpr double BACK_OFF = -.6, CREEP = .25, STROLL = .5, AT_HOME = 80;
+constexpr double ROUSED = 6;                   // seconds after a hit
 constexpr double CIRCLES = 160;                // px/s each second, sideways
 constexpr double LINED_UP = .2, IN_RANGE = .9; // radians; of its weapon's range
 constexpr double TELL = .35, READIES = .12;    // seconds before a shot that one sees it coming; that it holds one back
@@ -78,7 +79,7 @@ void Foe::swerve(double chance) {
 }
 
 void Foe::step(double dt) {
-  _flash -= dt, _cooldown -= dt, _shield_wait -= dt;
+  _flash -= dt, _cooldown -= dt, _shield_wait -= dt, _roused -= dt;
   _glow = max(_glow - 2 * dt, 0);
   if (_shield_wait <= 0) shield = min(shield + SHIELD_REGEN * dt, type.shield);
 
@@ -88,7 +89,7 @@ void Foe::step(double dt) {
     space_hud()->boss_bar(GameState::job_def(wanted)("elite_name", ""), clamp(hull / max(type.hull, 1), 0, 1),
       type.shield > 0 ? shield / type.shield : -1);
   Vec2 to = _goal;
-  _fights = far < type.aggro && distance(pos, home) < LEASH * home_radius;
+  _fights = far < type.aggro * (_roused > 0 ? 2 : 1) && distance(pos, home) < LEASH * home_radius;
   if (_fights) {
     to = lead(pos, *p, type.weapon("speed", 800.));
     throttle = far > FAR * type.range ? 1 : far < CLOSE * type.range ? BACK_OFF : CREEP;
@@ -120,6 +121,7 @@ void Foe::step(double dt) {
 void Foe::take_damage(double amount, const std::string &source, Vec2 at) {
   if (source == faction || hull <= 0) return;
   _shield_wait = SHIELD_WAIT;
+  if (source == "player") _roused = ROUSED;
   if (distance(at, pos) > 1) velocity += aim(at, pos) * (clamp(4 * amount, 10, 70) / max(type.look.size, .5));
   if (shield > 0) {
     double held = min(shield, amount);

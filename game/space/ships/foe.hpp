@@ -36,7 +36,8 @@ private:
   Ref<Trails> _trails;
   Vec2 _goal; // where it strolls to, at home
   double _cooldown = 1, _shield_wait = 0, _flash = 0, _glow = 0;
-  int _side = 1; // the way it circles
+  double _roused = 0; // seconds for which it looks farther: the player has hit it
+  int _side = 1;      // the way it circles
   double _swerve = 0;
   bool _fights = false, _thrusts = false;
   void swerve(double chance), die();
