@@ -24,7 +24,7 @@ constexpr double BLINKS = 3.3, SHUT = .15;
 constexpr size_t LONGEST_NAME = 47; // of a speaker
 constexpr Color SPEAKER = "#e8c070", SPEECH = "#e4e9f2";
 
-Canvas paint_speech_frame(const int *) {
+Canvas paint_speech_frame(const int *k) { // k: as glass
   const Ramp &m = PIX::ramp_colors("metal");
   Canvas c(16, 16);
   c.rect(0, 0, 16, 16, INK);
@@ -36,7 +36,15 @@ Canvas paint_speech_frame(const int *) {
       c.set_px(x, y, "#e8c070").set_px(x, y - 1, "#fff0c0").set_px(x - 1, y, "#b08030");
       c.set_px(x + 1, y, "#b08030").set_px(x, y + 1, "#6a4a18");
     }
-  return c;
+  if (!k[0]) return c;
+  return Canvas(paint(16, 16, [&](int x, int y) {
+    Color px = c.get_px(x, y);
+    return fade(px, .35 * px.a);
+  }));
+}
+Box speech_frame(bool glass) {
+  return std::make_shared<BoxFrame>(
+    BoxFrame{.frame = {sprite("hud|speech", {glass}, paint_speech_frame), 5, 2}, .inner = SPEECH_PAD});
 }
 // The plate behind a face of 20 x 20, lit from the upper left.
 Canvas paint_face_plate(const int *) {
@@ -69,12 +77,9 @@ void SideHud::enter() {
   _prompt->align = Ink::CENTRE;
   _prompt->own.shadow = Color(0, 0, 0);
 
-  static const Box frame = std::make_shared<BoxFrame>(
-    BoxFrame{.frame = {sprite("hud|speech", {}, paint_speech_frame), 5, 2}, .inner = SPEECH_PAD});
   _speech = &_ui->root.add(Control::ROW);
   _speech->anchor = Anchor::point(.5, 0, {0, SPEECH_TOP});
   _speech->least.x = SPEECH_WIDTH;
-  _speech->own.frame = frame;
   _speech->gap = SPEECH_PAD;
   _speech->visible = false;
   _face = &_speech->add(Control::CANVAS);
@@ -89,6 +94,7 @@ void SideHud::enter() {
   _words->cut = Control::WRAP;
   _words->own.line_gap = 4;
   _words->own.shadow = Color(0, 0, 0);
+  _words->own.outline_color = INK;
 
   GameState::changed.on(*this, [this] { refresh_info(); });
   Controls::changed.on(*this, [this] {
@@ -102,6 +108,11 @@ void SideHud::frame(double dt) {
   _prompt->visible = now.live > _prompt_hush;
   _prompt->rect = {(VIEW.x - BANNER_WIDTH) / 2, PROMPT_TOP - (_boss_name.empty() ? 0 : HUD::OVER_BAR), BANNER_WIDTH, 0};
   _speech->anchor = Anchor::point(.5, 0, {0, escape_running() ? ESCAPE_FOOT + 8 : SPEECH_TOP});
+  // Bosses talk while they fight, and many do it up there.
+  static const Box frame = speech_frame(false), glass = speech_frame(true);
+  bool fights = !_boss_name.empty();
+  _speech->own.frame = fights ? glass : frame;
+  _words->own.outline = fights ? 4 : 0;
   frame_fight(dt);
   frame_status(dt);
 }
