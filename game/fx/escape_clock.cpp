@@ -6,6 +6,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/game_state.hpp"
+#include "game/services/hud.hpp"
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
 #include "game/services/planes.hpp"
@@ -117,6 +118,7 @@ Group<Countdown> clocks{"escape_clock"};
 
 void start_escape(double secs, const std::string &goal, const EscapeWords &words) {
   end_escape();
+  hud.call(&Hud::hide_info, false, 0.); // it would lie under the clock
   clocks.join(tree.root.add<Countdown>([&](Countdown &c) {
     c.left = c.total = secs;
     c.goal = goal, c.words = words;

@@ -109,8 +109,8 @@ bool SideHud::covers(Rect r) const {
   return _info->visible && _info->alpha > 0 && Rect{_info->rect.at(), _info->laid.text}.grow(8).meets(r);
 }
 
-// In a fight it would hide who comes from above, and the log names each gun that is drawn; then there is the clock.
-bool SideHud::hurried() const { return !_boss_name.empty() || escape_running(); }
+// In a fight it would hide who comes from above, and the log names each gun that is drawn; then there are clocks, cards.
+bool SideHud::hurried() const { return !_boss_name.empty() || escape_running() || now.live <= _info_hush; }
 
 void SideHud::refresh_info() {
   std::vector<Run> runs{{.text = level_name + (GameState::moon_here() ? "   (Hunter's Moon)" : ""), .color = TITLE}};
@@ -126,7 +126,7 @@ void SideHud::refresh_info() {
   if (GameState::god_mode) runs.push_back({.text = "\nGOD MODE" + Controls::pick(" (F3)", ""), .color = WARNING});
   if (runs == _info->runs) return;
   _info->runs = runs;
-  if (now.live > _info_hush && !hurried()) _info_end = now.live + INFO_SHOW;
+  if (!hurried()) _info_end = now.live + INFO_SHOW;
 }
 
 void SideHud::hide_info(bool at_once, double hush) {
