@@ -5,6 +5,7 @@
 #include "game/services/hunter_levels.hpp"
 #include "game/services/items.hpp"
 #include "game/services/mods.hpp"
+#include "game/services/record.hpp"
 #include "game/services/shards.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -21,6 +22,8 @@ std::string short_name(const std::string &room) {
 
 bool sought() { return (!ng_plus || flags.has("has_ship")) && wild_world(this_world()); }
 bool wild(const Level &l) {
+  for (const char *chase : {"flood", "collapse"}) // whoever runs for his life meets nobody on the way
+    if (l.has(chase) && !collected.has(l.id() + ":" + chase)) return false;
   return sought() && wild_room(l.file.as_value()) && !l.look.people && !l.has("boss") && !l.has("pit");
 }
 bool comes(const Level &l, bool &had, int level, double chance) {
