@@ -193,6 +193,21 @@ TEST_CASE("a runwisp pays who is there in time, once, and nobody who is late") {
   }
 }
 
+TEST_CASE("tracks wait for whoever comes back, until he has read them") {
+  auto rows = Evening::open(70);
+  rows[8][40] = 'E';
+  Evening w(rows);
+  hunter_level = 4;
+  space_location = "verdant";
+  walk(w.level->id(), "jungle_gate"), walk("jungle_gate", "jungle_hive");
+  w.build_lucky();
+  w.come_back();
+  w.use("read the tracks");
+  CHECK(get("spoor_to") == Value("jungle_hive"));
+  w.come_back();
+  CHECK(!Evening::find(*w.level, "read the tracks"));
+}
+
 TEST_CASE("a beast asleep in its den takes three times as much from the first blow, and pays once") {
   Evening w(Evening::open(70));
   god_mode = true;

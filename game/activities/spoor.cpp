@@ -92,6 +92,7 @@ struct Tracks : Node { // on the floor
   void frame(double dt) override { _t += dt; }
   void follow() {
     read = true;
+    find_used("spoor");
     _spot->free();
     spoor_to = far_room(current_level, NEAREST, FURTHEST, true);
     if (spoor_to.empty()) return toast("Old tracks. The trail's gone cold.");
@@ -157,19 +158,23 @@ void hunt(Level &l) {
     if (!std::exchange(spoor_found, true)) fall_asleep(*c);
     return toast_later("The prints end here. Something large is breathing close by.", 1);
   }
-  if (!spoor_to.empty()) return lay_prints(l, p->pos);
-  auto kinds = kinds_here();
-  if (kinds.empty() || wisp_running() || far_room(l.id(), NEAREST, FURTHEST, true).empty()) return;
-  if (!comes(l, _spoor_landing, LEVEL, CHANCE * mod_value("spoor_mult"))) return;
-  auto at = free_spot(l);
-  if (!at) return;
-  take_spot(*at);
-  l.add<Tracks>([&](Tracks &t) {
-    t.kind = rnd.pick(kinds);
-    t.stone = l.look.ground;
-    t.pos = l.floor_at(*at);
-  });
+  if (!spoor_to.empty()) lay_prints(l, p->pos);
 }
+bool one_trail(const Level &l) { // and somewhere for it to lead
+  return spoor_to.empty() && !wisp_running() && !kinds_here().empty() &&
+    !far_room(l.id(), NEAREST, FURTHEST, true).empty();
+}
+const Rows<ChanceFind> tracks{{"spoor", 7,
+  [](Level &l) { return one_trail(l) && comes(l, _spoor_landing, LEVEL, CHANCE * mod_value("spoor_mult")); },
+  [](Level &l, Cell at) {
+    if (!one_trail(l)) return; // until he comes by again
+    l.add<Tracks>([&](Tracks &t) {
+      t.kind = rnd.pick(kinds_here());
+      t.stone = l.look.ground;
+      t.pos = l.floor_at(at);
+    });
+  },
+  false, true}};
 
 // --- Bait
 
