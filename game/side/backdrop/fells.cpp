@@ -137,11 +137,11 @@ struct GreatTrunks : Scenery {
     march(190, 420, [&] {
       double half = real(15, 27), lean = real(-14, 14);
       int foot = tops[size_t(mod(int(x + half), w))] + 14;
-      body(0, foot, pal, .34, [&](double t) {
+      body(24, foot, pal, .34, [&](double t) {
         return Vec2{x + half + lean * (1 - t), half * (.7 + .12 * t + .7 * std::pow(t, 9))};
       });
       for (int i = 0; i < 6; i++)
-        leaves({x + half + lean + real(-70, 70), real(-6, 20)}, {real(24, 44), real(10, 18)}, leaf, -.18);
+        leaves({x + half + lean + real(-70, 70), real(20, 44)}, {real(24, 44), real(10, 18)}, leaf, -.18);
       return int(2 * half);
     });
     ground(tops, pal);

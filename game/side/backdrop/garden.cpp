@@ -27,7 +27,7 @@ Layers orchards(const Outlook &o) {
       .single = 330},
     {.gen = "shell_ribs",
       .w = 1280,
-      .h = 330,
+      .h = 400,
       .scroll = FAR,
       .lift = -2,
       .keys = {{"pal", o.dye("#4a7a4a", AT_FAR, .45, .7, .6)}, {"shell", o.dye("#d8cfb4", AT_FAR, .45, .5, .7)},

@@ -36,6 +36,7 @@ struct Marrow : Giant {
     if (size > 1.5)
       return march(90, 260, [&] { // a joint, worn by the wind
         double r = real(14, 30);
+        r = min(r, foot(x + r) / 3.3); // whole below the picture's edge
         body(x + r, int(foot(x + r) - 2.4 * r), int(foot(x + r)), r * .4, r * .55, pal, .12);
         blob({x + r * .55, foot(x + r) - 2.6 * r}, {r * .62, r * .5}, pal),
           blob({x + r * 1.5, foot(x + r) - 2.5 * r}, {r * .55, r * .46}, pal);
@@ -158,14 +159,14 @@ struct Hair : Giant {
   void grow() override {
     march(int(9 * size), int(64 * size), [&] {
       double at = x, half = real(2.4, 5) * size, bend = real(.06, .34) * h, sway = real(4, 12), phase = real(0, TAU);
-      int low = int(foot(at));
+      int low = int(foot(at)), tip = dice(0, h / 5);
       auto strand = [&](double t) {
         double up = 1 - t;
-        return Vec2{at + bend * up * up + sway * std::sin(3 * up + phase), half * (.45 + .55 * t)};
+        return Vec2{at + bend * up * up + sway * std::sin(3 * up + phase), half * (.45 * min(6 * t, 1) + .55 * t)};
       };
-      body(0, low, pal, .1, strand);
-      for (double y = low; half > 3 && y > 0; y -= 1.6 * half) { // its scales
-        auto [middle, wide] = strand(y / low);
+      body(tip, low, pal, .1, strand);
+      for (double y = low; half > 3 && y > tip + 20; y -= 1.6 * half) { // its scales
+        auto [middle, wide] = strand((y - tip) / (low - tip));
         stroke({middle - wide + 1, y}, {middle + wide - 2, y - wide * .7}, pal[2]);
       }
       blob({at + sway * std::sin(phase), low}, {half * 2.6, half * 1.5}, flesh, .08);
@@ -268,7 +269,7 @@ struct Ember : Giant {
     march(int(24 * size), int(150 * size), [&] { // slag, still hot inside
       double r = real(24, 56) * size;
       Tops heap(size_t(w), h);
-      peak(heap, int(x + r), h - foot(x + r) + r * 1.1, r * 1.4, 5);
+      peak(heap, int(x + r), min(h - foot(x + r) + r * 1.1, h * .86), r * 1.4, 5);
       for (int k = 0; k < w; k++)
         for (int y = heap[size_t(k)]; y < h; y++) {
           int deep = y - heap[size_t(k)];

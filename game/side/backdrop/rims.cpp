@@ -16,6 +16,9 @@ struct Rims : Scenery {
         tops[size_t(x)] -= int(high * rim * (.8 + .4 * along(x, 11., i, seed)) - .3 * high * max(0, 1 - dx * dx));
       }
     }
+    double roof = h * .3; // the higher, the harder it gets: no summit is sawn off by the picture's edge
+    for (int &top : tops)
+      if (top < roof) top = int(roof * std::exp((top - roof) / roof));
     crests(tops);
     LandLook how = hazy(int(h * .3));
     how.smooth = false;

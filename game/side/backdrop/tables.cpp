@@ -32,7 +32,7 @@ struct Pillars : Scenery {
     march(50, 250, [&] {
       int n = dice(1, 5);
       for (int i = 0; i < n; i++) {
-        double high = real(.34, .96) * (h - 70) * (i % 2 ? .62 : 1), half = 6 + high * real(.05, .09),
+        double high = real(.34, .92) * (h - 74) * (i % 2 ? .62 : 1), half = 6 + high * real(.05, .09),
                phase = real(0, TAU);
         int at = x + int(i * (half * 2 + 8)), foot = tops[size_t(mod(at, w))] + 6, top = foot - int(high);
         auto middle = [&](double t) { return at + 3 * std::sin(3 * t + phase); };
