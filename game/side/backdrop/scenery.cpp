@@ -158,13 +158,14 @@ void Scenery::land(const Tops &tops, const Ramp &ramp, const LandLook &how) {
   }
   for (int x = 0; x < w; x++) {
     int t = max(top(x), 0), slope = top(x - 3) - top(x + 3);
-    double soft = clamp(.5 + .03 * (top(x - 14) - top(x + 14)), 0, 1);
     for (int y = t; y < h; y++) {
       int deep = y - t;
       double at = (y + 24 * std::sin(TAU * 5 * x / w)) / 11, knot = std::floor(at);
       double bend = mix(noise(int(knot), 14, seed), noise(int(knot) + 1, 14, seed), at - knot);
       double wind = min(deep * .6, 18) * (2 * bend - 1); // ridges zigzag on their way down
       lit = faces[size_t(mod(x + int(wind), w))];
+      int on = x - deep + int(wind); // smooth slopes turn from the light aslant
+      double soft = how.smooth ? clamp(.5 + .03 * (top(on - 14) - top(on + 14)), 0, 1) : 0;
       double shade = how.smooth ? mix(.38, .62, soft) : lit ? .62 : .38, fade = 1 - deep / max(60, .7 * (h - t));
       if (how.beds) {
         double bed = snoise(.4, (y + 3 * std::sin(TAU * 3 * x / w)) / 5, seed + 41);
