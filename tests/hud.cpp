@@ -1,3 +1,5 @@
+#include "game/fx/escape_clock.hpp"
+#include "game/services/actions.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/message_log.hpp"
 #include "game/services/news.hpp"
@@ -37,6 +39,11 @@ struct Seen : Bench {
   }
 };
 using Texts = std::vector<std::string>;
+std::string words(int n) {
+  std::string all = "Tahm:";
+  for (int i = 0; i < n; i++) all += " word";
+  return all;
+}
 } // namespace
 
 TEST_CASE("the room's name stands over it, all other news goes to the log") {
@@ -268,4 +275,32 @@ TEST_CASE("what is carried shows for some seconds after it changed") {
   CHECK(!s.shows("Difficulty"));
   s.app.key(KEY_TAB);
   CHECK(s.shows("Difficulty"));
+}
+
+// Late in the game, whatever else shows at the time.
+TEST_CASE("no words lie over others") {
+  enum { FIGHT = 1, RESULT = 2, TALK = 4, PROMPT = 8, ESCAPE = 16, NEWS = 32, ALL = 64 };
+  for (int mix = 0; mix < ALL; mix++) {
+    CAPTURE(mix);
+    Seen s;
+    GameState::dev_unlock_all();
+    s.app.run(3);
+    for (int i = 0; i < 3; i++) toast(format("Something came up %d times.", {i}));
+    if (mix & FIGHT) s.h->set_boss("Thornmaw, swift and vast", 5, 9);
+    if (mix & RESULT) s.h->boss_result("Thornmaw down", "0:42   ·   untouched   ·   +120 experience");
+    if (mix & TALK) s.h->show_log(words(40), Speaker());
+    if (mix & PROMPT) s.h->set_prompt("Press {interact} to talk to Tahm (Trade, Repair)");
+    if (mix & ESCAPE) start_escape(40, "haven_port");
+    if (mix & NEWS) GameState::relics++, GameState::changed();
+    s.app.run(2);
+    std::vector<Drawn> all;
+    for (const Drawn &d : s.app.drawn())
+      if (d.kind == Drawn::TEXT && d.plane >= Plane::HUD && d.color.a > 0 && !trim(d.text).empty()) all.push_back(d);
+    for (size_t i = 0; i < all.size(); i++)
+      for (size_t j = 0; j < i; j++) {
+        Rect both = common(all[i].bounds, all[j].bounds);
+        CHECK_MESSAGE(min(both.w, both.h) < 6, all[i].text, " lies over ", all[j].text);
+      }
+    end_escape();
+  }
 }

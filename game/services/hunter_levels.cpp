@@ -62,7 +62,7 @@ static void announce_levels(int64_t from) {
   for (const HunterArt &art : HUNTER_ARTS)
     if (crossed(art.level)) toast(format("A hunter's art: %s. %s", {art.name, art_keys(art.id)}), true, ART_TINT);
   if (crossed(SURGE_LEVEL))
-    toast("The suit learns to surge: fighting fills its fury (the bar under your health). Full, press {surge}", true,
+    toast("The suit learns to surge: fighting fills its fury (the gem beside your health). Full, press {surge}", true,
       ART_TINT);
   tell(&Activity::grown, from);
   if (crossed(SURTR_LEVEL)) call_to_rift();

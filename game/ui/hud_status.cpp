@@ -109,7 +109,8 @@ bool SideHud::covers(Rect r) const {
   return _info->visible && _info->alpha > 0 && Rect{_info->rect.at(), _info->laid.text}.grow(8).meets(r);
 }
 
-// In a fight it would hide who comes from above, and the log names each gun that is drawn; then there are clocks, cards.
+// In a fight it would hide who comes from above, and the log names each gun that is drawn. Clocks and cards need its
+// place, too.
 bool SideHud::hurried() const { return !_boss_name.empty() || escape_running() || now.live <= _info_hush; }
 
 void SideHud::refresh_info() {
