@@ -106,7 +106,10 @@ void SideHud::build_info() {
 }
 
 bool SideHud::covers(Rect r) const {
-  return _info->visible && _info->alpha > 0 && Rect{_info->rect.at(), _info->laid.text}.grow(8).meets(r);
+  auto under = [&](const Control &c) {
+    return c.shown_now() && c.alpha > 0 && Rect{c.in_view().at(), c.laid.text}.grow(8).meets(r);
+  };
+  return under(*_info) || under(*_words);
 }
 
 // In a fight it would hide who comes from above, and the log names each gun that is drawn. Clocks and cards need its
