@@ -460,15 +460,22 @@ TEST_CASE("the escape clock") {
 
   SUBCASE("pays for each whole second left") {
     s.app.run(7.5);
-    bool flies = false; // another way out
-    SUBCASE("by foot") {}
-    SUBCASE("by ship") { flies = true; }
-    (flies ? GameState::current_scene : GameState::current_level) = flies ? GameState::SPACE_SCENE : "haven_port";
+    GameState::current_level = "haven_port";
     s.app.run(.5);
     CHECK(GameState::credits == 50);
     CHECK(escape_running());
     CHECK(p.lost == 0);
     CHECK(holds(s.said.back(), "A door slams."));
+  }
+  SUBCASE("waits in space, and ends where he lands next") {
+    players.leave(p);
+    s.app.run(12);
+    CHECK(escape_running());
+    GameState::space_location = "elsewhere";
+    players.join(p);
+    s.app.run(.5);
+    CHECK(!escape_running());
+    CHECK(p.lost + GameState::credits == 0);
   }
   SUBCASE("stands still while the player dies, and hurts when it runs out") {
     p._dying = p.controls_locked = true;

@@ -19,9 +19,10 @@ constexpr int PAY = 25; // for each second left
 constexpr const char *MUSIC = "alarm";
 constexpr Color ALARM = "#ff7a5a", EDGE{.05, .02, .02};
 
-struct Countdown : Node {
+struct Countdown : Node { // in space it waits, unseen
   double left = 90, total = 90;
   std::string goal, goal_name, stage_music;
+  std::string place = GameState::space_location; // nothing blows up on another world
   EscapeWords words;
   double alarm = 0, rumble = 0, throb = 1;
   bool done = false;
@@ -43,9 +44,11 @@ struct Countdown : Node {
   void step(double dt) override {
     if (GameState::current_scene == GameState::TITLE_SCENE) return free();
     if (done) return;
-    if (GameState::current_level == goal || GameState::in_space()) return clear(); // who flies off is out as well
+    if (GameState::current_level == goal) return clear();
     Player *p = player();
-    if (!p || (p->controls_locked && p->_dying)) return; // between rooms, or dying
+    if (!p) return glow(0);               // between rooms, or in space
+    if (!escape_running()) return free(); // he got away
+    if (p->controls_locked && p->_dying) return;
     left -= dt;
     double k = 1 - clamp(left / total, 0, 1);
     throb = .5 + .5 * std::sin(now.live * (6 + 10 * k));
@@ -86,6 +89,7 @@ struct Countdown : Node {
   }
 
   void draw(Draw &d) override {
+    if (GameState::in_space()) return;
     bool card = death_cards.size(); // under its black bar, over its words
     const Rect PLATE{VIEW.x / 2 - 150, card ? 76. : 50, 300, card ? 50. : ESCAPE_FOOT - 50};
     d.rect(PLATE, {.04, .02, .03, .72});
@@ -125,7 +129,10 @@ void start_escape(double secs, const std::string &goal, const EscapeWords &words
   }));
   if (!words.cry.empty()) toast(words.cry, true, ALARM);
 }
-bool escape_running() { return clocks.first(); }
+bool escape_running() {
+  Countdown *c = clocks.first();
+  return c && c->place == GameState::space_location;
+}
 void end_escape() {
   for (Countdown *c : clocks) c->free();
 }
