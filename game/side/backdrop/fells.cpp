@@ -140,8 +140,11 @@ struct GreatTrunks : Scenery {
       body(24, foot, pal, .34, [&](double t) {
         return Vec2{x + half + lean * (1 - t), half * (.7 + .12 * t + .7 * std::pow(t, 9))};
       });
-      for (int i = 0; i < 6; i++)
-        leaves({x + half + lean + real(-70, 70), real(20, 44)}, {real(24, 44), real(10, 18)}, leaf, -.18);
+      for (int i = 0; i < 6; i++) {
+        Vec2 at{x + half + lean + real(-70, 70), real(20, 44)};
+        limb({{x + half + lean, at.y + 34}, at}, {6, 2.5}, pal[1]);
+        leaves(at, {real(24, 44), real(10, 18)}, leaf, -.18);
+      }
       return int(2 * half);
     });
     ground(tops, pal);

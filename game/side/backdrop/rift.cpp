@@ -37,10 +37,14 @@ struct Amethyst : Scenery {
     land(tops, colors("stone"), {.mist = color("mist"), .deep = 26});
   }
 };
+void fill_heap(Scenery &s, const Tops &tops) { // one doesn't see the sky between its stones
+  for (int x = 0; x < s.w; x++) s.rect(x, tops[size_t(x)] + 5, 1, s.h, s.pal[0]);
+}
 struct Rubble : Scenery { // small, large, and something that glints between them
   void build() override {
     Ramp gem = colors("gem");
     Tops tops = skyline(h - 54, {{3, 18}, {9, 7}});
+    fill_heap(*this, tops);
     for (int row = 0; row < 3; row++)
       march(2, 46, [&] {
         double r = real(8, 26 - 4 * row);
@@ -111,6 +115,7 @@ struct Pile : Scenery { // a moon, in pieces
   void build() override {
     bool near = num("size", 1) > 1.5, far = num("size", 1) < .8;
     Tops tops = skyline(h - (near ? 56 : 74), {{2, near ? 16. : far ? h * .3 : h * .24}, {5, 14}});
+    fill_heap(*this, tops);
     for (int row = 0; row < (near ? 3 : 7); row++)
       march(0, far ? 26 : 40, [&] {
         double r = (near ? real(6, 22) : far ? real(9, 30) : real(12, 46)) * (1 - .06 * row);
