@@ -115,16 +115,19 @@ const Rows<Each> all{{"a minute's fight shows all that it can do, and ends, with
 } // namespace
 
 TEST_CASE("A boss sleeps until it is seen or struck") {
-  Bench b(ARENA);
-  Boss &s = place(b, "test_sparrer", {30, 5});
-  b.player(2, 6).run(20);
-  CHECK(s._t == 0);
-  s.take_hit({.at = s.pos});
-  b.run(1);
-  CHECK(s._t > 0); // nobody shoots it in its sleep
-  s.free();
-  b.run(1);
-  CHECK(!bosses.first());
+  for (std::string key : {"test_sparrer", "mother_lode", "keystone_engine"}) {
+    INFO(key);
+    Bench b(ARENA);
+    Boss &s = place(b, key.c_str(), {26, 5});
+    b.player(2, 6).run(20);
+    CHECK(s._t == 0);
+    s.take_hit({.at = s.pos});
+    b.run(1);
+    CHECK(s._t > 0); // nobody shoots it in its sleep
+    s.free();
+    b.run(1);
+    CHECK(!bosses.first());
+  }
 }
 
 TEST_CASE("A boss attacks when a move is due and the explorer in reach") {

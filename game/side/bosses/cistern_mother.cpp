@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Color PALE = "#e8d0cc", GILL = "#e05a6a", WATER = "#9ad0e0", SHELL = "#f0e8d0";
-constexpr double THICK = 22, CORNER = 50, SPEED = 280, GAP = 5.5, STRIDE = 24;
+constexpr double THICK = 22, SPEED = 280, GAP = 5.5, STRIDE = 24, LURKS = .8;
 constexpr int SEGMENTS = 25;
 const ShotSpec DRIP{.lifetime = .6, .color = {"#9ad0e0", .6}, .radius = 2, .fall = 900},
   WAVE{.lifetime = 1.8, .color = WATER, .radius = 7}, TONGUE{.lifetime = .5, .color = GILL, .radius = 6};
@@ -84,7 +84,7 @@ struct CisternMother : Boss {
 
   // The way round the chamber.
   Rect box() const {
-    return {arena.left + THICK + CORNER, arena.roof + THICK, max(arena.right - arena.left - 2 * (THICK + CORNER), 1),
+    return {arena.left + THICK, arena.roof + THICK, max(arena.right - arena.left - 2 * THICK, 1),
       max(arena.floor - arena.roof - 2 * THICK, 1)};
   }
   double around() const { return 2 * (box().w + box().h); }
@@ -140,10 +140,12 @@ struct CisternMother : Boss {
       break;
     case "crawl"_s:
       d = shorter(_goal - _s);
-      if (d != 0) _way = sign(d);
+      if (abs(d) > 8) _way = sign(d);
       _s += clamp(d, -SPEED * rage * dt, SPEED * rage * dt);
       _steps += 12 * dt * sign(d);
-      if (foe && side(_s) == 0 && abs(d) < 8) _goal = under(foe.pos.x) + (dx > 0 ? -140 : 140); // she stalks him
+      if (abs(d) < 8 && side(_s) % 2) _state_time = min(_state_time, LURKS); // up a wall, beside him
+      if (foe && side(_s) == 0 && abs(d) < 8)                                // she stalks him
+        _way = dx > 0 ? 1 : -1, _goal = under(foe.pos.x) - 140 * _way;
       if (up() || (side(_s) == 2 && abs(d) < 8)) next_attack();
       break;
     case "still"_s:

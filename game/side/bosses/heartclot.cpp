@@ -71,6 +71,7 @@ struct Heartclot : Boss {
     if (_beat <= 0 && mod(_t, 1.1) < dt) _beat = .6;
     if (on_floor && in("sit", "wake")) face();
     if (int want = left < .34 ? 2 : left<.67; want> _shed) shed(want);
+    hurt = _shed; // shrunk, it clenches sooner
     switch (_state) {
     case "wake"_s:
       stop();

@@ -207,6 +207,7 @@ struct GateEngine : Boss {
 
   // Only heat and cold decide what a blow does.
   void take_hit(const Impact &hit) override {
+    _noticed |= hit.from_player;
     if (ask(&Affix::turns, *this, hit, hit.at)) return;
     int cold = frozen();
     if (cold) {

@@ -268,7 +268,9 @@ struct MotherLode : Boss {
   }
 
   void take_hit(const Impact &hit) override {
-    if (_dying || !reachable() || under() || hit.weapon_id == "seam_charge") return;
+    if (_dying || !reachable() || under()) return;
+    _noticed |= hit.from_player;
+    if (hit.weapon_id == "seam_charge") return;
     if (ask(&Affix::turns, *this, hit, hit.at)) return;
     auto hurt = [&](double amount, Color c) {
       play({.snd = {{"enemy_hit", -6, .7}}, .boom = {10, c}}, hit.at);

@@ -269,6 +269,7 @@ struct Slagjaw : Boss {
 
   // Each hand shields it.
   void take_hit(const Impact &hit) override {
+    _noticed |= hit.from_player;
     if (!ask(&Affix::turns, *this, hit, hit.at)) _damage(hit.damage);
   }
   void _damage(double amount) override { Boss::_damage(amount * (1 - .25 * (bool(_hammer) + bool(_palm)))); }

@@ -22,7 +22,7 @@ const Sheet SHEET{.key = "specimen_seven",
   .gravity = 1500,
   .start = {"wake", 1.3},
   .head = {28, 14},
-  .tells = {{"crouch", .4}, {"aim", .65}, {"rear", .5}},
+  .tells = {{"crouch", .4}, {"cling", .5}, {"aim", .65}, {"rear", .5}},
   .blast = {10, {}, {12, 22}, SKIN, SLIME, {80, 36}},
   .wilt = {.7, .68, .72}};
 
@@ -125,7 +125,8 @@ struct SpecimenSeven : Boss {
     case "cling"_s: {
       double y = clamp((foe ? foe.pos.y : pos.y) - 60, arena.roof + 70, arena.floor - 150);
       velocity = {0, clamp(4 * (y - pos.y), -90, 90)};
-      if (!above() && then("spit", 2)) _volleys = hurt ? 4 : 3, _next = .35;
+      if (above()) _state_time = .5;
+      if (then("spit", 2)) _volleys = hurt ? 4 : 3, _next = .35;
       break;
     }
     case "spit"_s:
