@@ -334,6 +334,22 @@ TEST_CASE("only what shows is drawn, the focus over its neighbours, and a refusa
   CHECK(texts() == "first, second, You have no credits., ");
 }
 
+TEST_CASE("who comes to a button sees the whole card, and what its last line says of the price") {
+  App app;
+  UiRoot &ui = tree.root.add<UiRoot>();
+  Control &list = ui.root.add(C::SCROLL), *last = nullptr;
+  list.rect = {100, 100, 300, 200};
+  for (int i = 0; i < 3; i++) {
+    Control &card = list.add(C::ROW);
+    card.least.y = 180;
+    (last = &card.add(C::BUTTON, "Buy"))->down = BEGIN;
+  }
+  ui.grab(last);
+  app.steps(1);
+  CHECK(last->parent()->in_view().bottom() <= list.in_view().bottom());
+  CHECK(last->in_view().y >= list.in_view().y);
+}
+
 TEST_CASE("coloured text breaks at blanks alone, pictures in its lines") {
   Page p;
   Control &c = p.root.add(C::RUNS);

@@ -95,11 +95,12 @@ static Control *list_round(Control &c) {
   return nullptr;
 }
 
-// Lists move as little as they must, from the innermost out, to show the focus with the card that it lies in.
+// Lists move as little as they must, from the innermost out, to show the focus with the whole card that it lies in:
+// what a button costs may stand on its last line.
 void UiRoot::show_focus() {
   Control *c = focus(), *list;
   for (; c && (list = list_round(*c)); c = list) {
-    while (c->parent() != list && c->parent()->rect.h < list->page / 2) c = c->parent();
+    while (c->parent() != list && c->parent()->rect.h + 2 * list->margin.top <= list->page) c = c->parent();
     Rect r = c->in_view().moved(-list->in_view().at()).grow(list->margin.top);
     double was = list->value, by = r.y < 0 ? r.y : clamp(r.bottom() - list->page, 0, r.y);
     list->value = clamp(was + by, 0, list->range - list->page);

@@ -376,10 +376,13 @@ Image FOLK::bust(const Look &look, std::string_view eye) {
   c.stamp(SHOULDERS, palette, 0, 14);
   stamp(named(FRONTS, look.outfit, FRONTS));
   c.stamp(FACE, PIXEL::with_eyes(palette, eye), 0, 3);
-  stamp(named(BEARDS, look.beard));
+  const Piece *beard = named(BEARDS, look.beard);
+  stamp(beard);
   if (!covered) stamp(named(HAIR, look.style, HAIR));
   if (look.glasses) c.stamp({"....mm..mmmm..mm....", ".....m..m..m..m.....", ".....wmmm..wmmm....."}, palette, 0, 7);
   stamp(named(HATS, hat));
+  if ((hat == "hood" || hat == "headscarf") && beard && beard->y < 10) // it hangs out over the cloth round the chin
+    c.stamp({beard->rows.begin() + 2, beard->rows.end()}, palette, 0, beard->y + 2);
   if (look.build == "child") { // the head lower, over narrow shoulders
     Image all = std::exchange(c.image, Image(20, 20));
     c.image.copy(all, {0, 0, 20, 14}, {0, 3});

@@ -92,7 +92,7 @@ Pose Npc::pose() const {
     switch (does) {
     case "wave"_s: front = {1.55, turns(7) ? 1 : .5}; break;
     case "scratch"_s:
-      front = {2.5, 1.7};
+      (_look && !_look->item.empty() ? back : front) = {2.5, 1.7}; // with the hand that is free
       p.head_tilt = !turns(6);
       break;
     case "look"_s: p.head_tilt = _idle_left > .5 ? -1 : 0; break;
@@ -163,9 +163,12 @@ void Npc::draw(Draw &d) {
     if (!shop.empty() && size.y < 40) rises = -10; // or the stall would hide him
     corner = floor(Vec2{-size.x / 2, 16 - size.y});
     head = 6 - size.y + rises;
-  } else if (Pose p = pose(); !_figure || !(p == _posed)) {
-    _posed = p;
-    _figure = PIXEL::frame(p, look());
+  } else {
+    const Look &who = look(); // how he stands depends on what he holds
+    if (Pose p = pose(); !_figure || !(p == _posed)) {
+      _posed = p;
+      _figure = PIXEL::frame(p, who);
+    }
   }
   double since = is("startle") ? .65 - _idle_left : 9, hop = 0; // the first fright lifts him off his feet
   if (since < .22) hop = -std::round(3 * std::sin(PI * since / .22));
@@ -232,15 +235,19 @@ Image residents() {
         size_t bar = key[0] == 't' ? -1 : line.find('|');
         all.push_back(trim(split(line.substr(bar + 1), "|")[0]));
       }
-  return contact::drawing({640, 360}, 2, [&](Draw &d) {
-    for (size_t i = 0; i < all.size() && i < 40; i++) {
-      Npc n;
-      n.lines = {n.own_line = all[i]};
-      d.place({10 + 80 * (i % 8), 10 + 70 * (i / 8)}).pic(n.face(), Vec2{});
-      d.pic(PIXEL::frame(n.pose(), n.look()), Vec2{12, -6});
-      d.text(n.speaker(), {-2, 50}, {.size = 10, .width = 78, .wrap = true});
-    }
-  });
+  constexpr size_t A_PAGE = 40;
+  std::vector<Image> pages;
+  for (size_t from = 0; from < all.size(); from += A_PAGE)
+    pages.push_back(contact::drawing({640, 360}, 2, [&](Draw &d) {
+      for (size_t i = 0; i < A_PAGE && from + i < all.size(); i++) {
+        Npc n;
+        n.lines = {n.own_line = all[from + i]};
+        d.place({10 + 80 * (i % 8), 10 + 70 * (i / 8)}).pic(n.face(), Vec2{});
+        d.pic(PIXEL::frame(n.pose(), n.look()), Vec2{12, -6});
+        d.text(n.speaker(), {-2, 50}, {.size = 10, .width = 78, .wrap = true});
+      }
+    }));
+  return contact::column(pages);
 }
 const Rows<Contact> sheet{{"people_idle", idles}, {"people_rooms", residents}};
 } // namespace

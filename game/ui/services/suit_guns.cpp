@@ -59,10 +59,10 @@ void ascension(Card &card, const std::string &id, const std::string &name) {
       if (id == what) return n;
     return int64_t(0);
   };
+  std::string price =
+    format("%d credits, %d relics, %d keelstone", {needs("credits"), needs("relics"), needs("keelstone")});
   card.lines.push_back(
-    {format("Mastered: ascend it once, for shots %d%% harder for good (%d credits, %d relics, %d keelstone).",
-       {percent(ASCEND_BONUS), needs("credits"), needs("relics"), needs("keelstone")}),
-      MILD});
+    {format("Mastered: ascend it once, for shots %d%% harder for good (%s).", {percent(ASCEND_BONUS), price}), MILD});
   card.actions.push_back({.text = "Ascend",
     .refusal = ascend_blocked(id),
     .act =
@@ -74,6 +74,7 @@ void ascension(Card &card, const std::string &id, const std::string &name) {
         return why;
       },
     .snd = {{"gong", -4, 1.1}},
+    .tip = format("Shots %d%% harder for good: %s", {percent(ASCEND_BONUS), price}), // its line may have scrolled away
     .costs = true});
 }
 
