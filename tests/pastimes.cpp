@@ -385,6 +385,23 @@ TEST_CASE("an echo is paid at once, even if he leaves while it falls, and never 
   }
 }
 
+TEST_CASE("who wakes an echo is thrown clear of it, and not out of the door, on ice either") {
+  for (std::string floor : {"", "slick: all\n"}) {
+    INFO(floor);
+    Evening w(den(), LAIR + floor);
+    god_mode = true;
+    flags.set("boss_thornmaw", true);
+    hunter_level = 10;
+    w.come_back();
+    w.use("wake the echo");
+    Vec2 seal = w.explorer->pos;
+    w.run(240);
+    double thrown = abs(w.explorer->pos.x - seal.x);
+    CHECK(thrown > 120);
+    CHECK(thrown < 260);
+  }
+}
+
 TEST_CASE("a timed trial runs from the first kill, is won once, and ends with the job or the game") {
   Evening w;
   god_mode = true;

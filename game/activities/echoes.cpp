@@ -1,3 +1,4 @@
+#include "engine/input/input.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
 #include "game/activities/crowns.hpp"
@@ -29,6 +30,7 @@ namespace {
 constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, DEEP_ECHO_MAX = 6, CROWNED_DEPTH = 3;
 constexpr double RISES = 1.2, STEPS_BACK = 1.5;   // seconds: after its seal is woken; then it can't touch him yet
 constexpr Vec2 THROWN{420, -340};                 // who stands there
+constexpr double FOOTING = 900;                   // px/s2: on ice he would slide on, and out of the door
 constexpr const char *ECHO_SKIP = "captain_vask"; // he got away
 constexpr Color PALE = "#a8c0ff", VIOLET = "#c8a0ff";
 
@@ -148,6 +150,11 @@ struct EchoSeal : Node {              // on the floor
     });
   }
   void frame(double dt) override { _t += dt; }
+  void step(double dt) override {
+    Player *p = player();
+    if (_gone && p && p->slick > 0 && !input::axis("move_left", "move_right"))
+      p->velocity.x = toward(p->velocity.x, 0, FOOTING * dt);
+  }
   void draw(Draw &d) override {
     Color c = color();
     for (int i = 0; i < 9; i++) { // light stands over the place, fading upward

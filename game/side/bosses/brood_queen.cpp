@@ -183,12 +183,12 @@ struct BroodQueen : Boss {
   void next_attack() {
     face();
     bool full = boss_minions.size() >= BROOD + hurt;
-    switch (State(any({{"lay", full ? 0. : 2}, {"rear", 2}, {"dig"}, {"walk", double(abs(dx) > 260)}}))) {
-    case "lay"_s: return _set_state("lay", .85, {"splash", -6, .6});
-    case "dig"_s: return _set_state("dig", .5, {"impact", -6, .5});
-    case "walk"_s: return _set_state("walk", 1.3);
-    default: _volleys = hurt ? 2 : 1, _set_state("rear", .6, {"hiss", -6, .7});
-    }
+    int roll = rnd.whole(0, 3);
+    if (roll == 3 && abs(dx) > 260) return _set_state("walk", 1.3);
+    if (roll == 2) return _set_state("dig", .5, {"impact", -6, .5});
+    if (roll != 1 && !full) return _set_state("lay", .85, {"splash", -6, .6});
+    _volleys = hurt ? 2 : 1;
+    _set_state("rear", .6, {"hiss", -6, .7});
   }
   void lay() { // tossed out behind her
     int room = int(BROOD) + 1 - int(boss_minions.size());

@@ -153,7 +153,8 @@ struct Tusker : Boss {
     return {direction * head.x, head.y};
   }
   void _draw_body(Pen &p) override {
-    Pen q = p.turned({-60, FEET}, -.4 * _rear);
+    // It rises about its hind end. With its nose down it lifts its tail, or its tusks would sink into the ice.
+    Pen q = p.turned({_rear < 0 ? 56. : -60., FEET}, -.4 * _rear);
     double breath = 1.5 * std::sin(2 * _t), heave = 5 * std::sin(3 * _heave);
     auto flipper = [&](double x, bool far) {
       double swing = 7 * std::sin(3 * _heave + (far ? 2 : 0)) - 12 * max(_rear, 0);

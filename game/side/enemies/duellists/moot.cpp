@@ -97,6 +97,7 @@ struct Oskar : Duellist {
 
 struct Sefa : Duellist {
   static constexpr Color SNARE = "#a8e070";
+  static constexpr double APART = 28; // from one snare to the next
   double _snare = 1.2, _bola = 1.8, _blink = 1;
   std::vector<Ref<Shot>> _snares; // the oldest first
   using Duellist::Duellist;
@@ -121,6 +122,8 @@ struct Sefa : Duellist {
   }
   void lay_snare() {
     std::erase_if(_snares, [](auto &s) { return !s; });
+    for (auto &s : _snares) // while she stands still they would pile up under her
+      if (abs(s.get()->pos.x - pos.x) < APART) return;
     if (int(_snares.size()) >= (angry() ? 6 : 4)) {
       _snares.front().get()->free();
       _snares.erase(_snares.begin());
