@@ -116,6 +116,17 @@ constexpr const char *PORTS = R"({"locations": [
   {"id": "c", "name": "C", "kind": "planet", "pos": [-3000, 2000], "radius": 100}],
   "lane_stops": ["b"], "traffic": [{"type": "hauler", "count": 2}, {"type": "liner"}]})";
 
+TEST_CASE("whoever cruises out to a system's edge has time to look round before he jumps") {
+  InSpace s;
+  s.fly("{}");
+  s.ship->jump_to({sector()->radius - 900, 0});
+  s.ship->turn = 0;
+  REQUIRE(s.ship->start_split());
+  s.app.run(30);
+  CHECK(s.ship->split == PlayerShip::OFF);
+  CHECK(sector()->at_jump_point());
+}
+
 TEST_CASE("lanes join the ports, the other stops and the jump beacon; ships wait in line, dock and come back") {
   InSpace s;
   s.fly(PORTS);

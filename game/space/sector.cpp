@@ -22,6 +22,7 @@ constexpr double FIGHT = 1000, DUEL = 1500,
                  LEAN = 90;   // with a turret it leans to where that points, while a foe is so near
 constexpr double BERTH = 140; // from a place's edge to the ship that comes from it
 constexpr double EDGE_PULL = 400, SLOWED = .2;
+constexpr double HOMEWARD = 100; // px/s: so fast it sends a ship back. Faster, it would slide on, out of the jump point
 constexpr double GIVES = 400,
                  YIELDS = 2; // pixels that the edge lets a ship through; px/s outward for each that is left
 constexpr double FIRST_LINE = 4, NEXT_LINE = 6.5;
@@ -155,7 +156,7 @@ void Sector::step(double dt) {
   if (!p || p->dead || scripted) return;
   if (double beyond = p->pos.length() - radius; beyond > 0) {
     Vec2 out = unit(p->pos);
-    p->velocity -= out * (EDGE_PULL * dt);
+    p->velocity -= out * clamp(dot(p->velocity, out) + HOMEWARD, 0, EDGE_PULL * dt);
     double most = max(YIELDS * (GIVES - beyond), -EDGE_PULL); // a boost is stronger than the pull alone
     p->velocity -= out * max(dot(p->velocity, out) - most, 0);
   }
