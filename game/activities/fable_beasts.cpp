@@ -24,10 +24,14 @@ struct Beast : Node { // on it, and at work whatever ails it
   bool _met = false;
   double _roar = -1; // seconds until it does
   Ref<SCREEN_FX::Darkness> _dark;
+  bool _room_is_dark = false; // and stays so
   Creature &c() { return static_cast<Creature &>(*parent()); }
   void step(double dt) override;
   void leave() override {
-    if (_dark) _dark.get()->free();
+    if (_dark && _room_is_dark)
+      _dark.get()->reach_mult = 1;
+    else if (_dark)
+      _dark.get()->free();
   }
 };
 
@@ -93,7 +97,11 @@ void walk_storm(Beast &b) {
 }
 
 void eat_light(Beast &b) {
-  if (!b.c().foe() || SCREEN_FX::darkened.first() || !SCREEN_FX::enabled()) return;
+  if (SCREEN_FX::Darkness *night = SCREEN_FX::darkened.first()) {
+    b._dark = *night, b._room_is_dark = true;
+    return;
+  }
+  if (!b.c().foe() || !SCREEN_FX::enabled()) return;
   b._dark = SCREEN_FX::darkness(*b.c().parent(), b.c().foe());
   toast("The light goes thin. It's eating it.");
 }

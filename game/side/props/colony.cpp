@@ -291,11 +291,12 @@ PropArt bunker(const PropLook &how) {
   for (int x : {30, 98})
     for (int j = 0; j < 6; j++)
       for (int i = 0; i < 32; i++) {
+        if (abs(x + i - 79.5) < 25) continue; // the door's frame stands before it
         bool bar = i % 11 == 10;
         b.c.set_px(x + i, 78 + j, bar ? Color("#14100c") : darken(b.look.window, j ? 0 : .25));
         if (!bar) b.glow.set_px(x + i, 78 + j, fade(b.look.window, .55));
       }
-  b.letters(68, 58, format("B-%d", {10 + int(89 * noise(b.v, 7, 1))}), "#d8c8a0");
+  b.letters(112, 60, format("B-%d", {10 + int(89 * noise(b.v, 7, 1))}), "#d8c8a0");
   return b.finish();
 }
 

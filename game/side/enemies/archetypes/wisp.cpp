@@ -1,4 +1,5 @@
 // Glowing spores that keep their distance above the explorer and spit at him.
+#include "game/fx/particles.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 
@@ -56,5 +57,9 @@ const Kind WISP{"wisp", nullptr, 2, {18, 18}, "#c6f26b",
       },
     .tell = [](Creature &c) { return c._tell_from(max(c._cooldown, 0), SEES, WINDUP); }}};
 namespace {
-const Rows<Kind> here{WISP};
+void shines(Creature &c) {
+  WISP.made(c);
+  PFX::light(c, 32, c.color, .3).behind = true;
 }
+const Rows<Kind> here{{"wisp", &WISP, WISP.max_hp, WISP.size, WISP.color, {.made = shines}}};
+} // namespace

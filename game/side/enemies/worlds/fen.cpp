@@ -1,4 +1,5 @@
 // The fen: its lights lead astray, its flowers wait with open mouths.
+#include "game/fx/particles.hpp"
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
 
@@ -55,7 +56,11 @@ const Rows<Kind> kinds{{"bog_frog", &HOPPER, 4, {28, 22}, "#5a6a2a",
                              [](Creature &c) {
                                c.velocity = c.velocity * Vec2{1.2, .85};
                              }}},
-  {"marsh_light", &FLYER, 2, {18, 18}, "#c8f0a0", {.cooldown = 0, .behave = flare, .draw = draw_light}},
+  {"marsh_light", &FLYER, 2, {18, 18}, "#c8f0a0",
+    {.cooldown = 0,
+      .made = [](Creature &c) { PFX::light(c, 32, c.color, .3).behind = true; },
+      .behave = flare,
+      .draw = draw_light}},
   {"newt", &CRAWLER, 3, {32, 14}, "#2a2a24", {.speed = 45, .draw = shown<NEWT>}},
   {"pitcher", &SPITTER, 4, {22, 34}, "#8a3a2a", {.volley = &PITCHER_SHOTS, .draw = painted<pitcher, pitcher_mood>}}};
 const Rows<CreatureSet> set{{"fen", {{'E', "newt"}, {'F', "marsh_light"}, {'G', "pitcher"}, {'H', "bog_frog"}}}};

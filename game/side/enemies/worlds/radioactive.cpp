@@ -1,4 +1,5 @@
 // Creatures of the hot zones. What shines green is about to hurt.
+#include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -326,11 +327,22 @@ void draw_mortar(Creature &c, Pen &body) {
 const Rows<Kind> kinds{{"flicker_moth", &FLYER, 1, {22, 14}, "#8a8a6a",
                          {.behave = [](Creature &c) { flicker(c, 2.4, 1.3, 1.6), fly(c); }, .draw = draw_moth}},
   {"geiger_tick", &LEECH, 2, {24, 14}, "#5e6468", {.behave = click, .draw = painted<geiger_tick, geiger_mood>}},
-  {"glowroach", &CRAWLER, 2, {26, 16}, "#6a5230", {.speed = 55, .rush = &DASH, .draw = draw_roach}},
+  {"glowroach", &CRAWLER, 2, {26, 16}, "#6a5230",
+    {.speed = 55,
+      .rush = &DASH,
+      .made = [](Creature &c) { PFX::light(c, 32, RAD, .2).behind = true; },
+      .draw = draw_roach}},
   {"lead_scorpion", &SHELLBACK, 4, {32, 22}, "#7a7a6e",
     {.contact_damage = 1, .tall = 30, .behave = sting, .draw = painted<scorpion, sting_mood>}},
   {"rad_jelly", &WISP, 2, {20, 18}, "#7ae0c8",
-    {.volley = &BLOBS, .draw = painted<jelly>, .death = [](Creature &c) { lay(*c.parent(), "rad_burst", c.pos); }}},
+    {.volley = &BLOBS,
+      .made =
+        [](Creature &c) {
+          WISP.made(c);
+          PFX::light(c, 32, c.color, .3).behind = true;
+        },
+      .draw = painted<jelly>,
+      .death = [](Creature &c) { lay(*c.parent(), "rad_burst", c.pos); }}},
   {"range_mortar", &SPITTER, 3, {28, 26}, "#6a6a52",
     {.tall = 40, .cooldown = 2, .behave = bombard, .draw = draw_mortar}},
   {"twinhead_hare", &HOPPER, 2, {22, 22}, "#b8a888", {.draw = draw_hare, .land = stamp}}};
