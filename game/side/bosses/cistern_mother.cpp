@@ -6,6 +6,7 @@
 namespace {
 constexpr Color PALE = "#e8d0cc", GILL = "#e05a6a", WATER = "#9ad0e0", SHELL = "#f0e8d0";
 constexpr double THICK = 22, SPEED = 280, GAP = 5.5, STRIDE = 24, LURKS = .8;
+constexpr Vec2 FLAT{120, 40}, BENT{84, 84};
 constexpr int SEGMENTS = 25;
 const ShotSpec DRIP{.lifetime = .6, .color = {"#9ad0e0", .6}, .radius = 2, .fall = 900},
   WAVE{.lifetime = 1.8, .color = WATER, .radius = 7}, TONGUE{.lifetime = .5, .color = GILL, .radius = 6};
@@ -16,7 +17,7 @@ const ShotSpec EGG{.lifetime = 3, .color = SHELL, .radius = 6, .fall = 700},
 const Sheet SHEET{.key = "cistern_mother",
   .boss_name = "The Cistern Mother",
   .max_hp = 104,
-  .size = {120, 40},
+  .size = FLAT,
   .color = PALE,
   .burst_color = WATER,
   .death_line =
@@ -116,6 +117,12 @@ struct CisternMother : Boss {
     d = mod(d, all);
     return d > all / 2 ? d - all : d;
   }
+  bool bent() const { // round a corner
+    Rect b = box();
+    for (double corner : {0., b.w, b.w + b.h, 2 * b.w + b.h})
+      if (abs(shorter(_s - corner)) < BENT.x / 2) return true;
+    return false;
+  }
   double under(double x) const { return clamp(x, box().x, box().right()) - box().x; }
   bool on_roof() const { return in("drop") || side(_s) == 2; }
 
@@ -175,7 +182,8 @@ struct CisternMother : Boss {
     }
     pos = place(_s);
     direction = side(_s) == 2 ? -_way : _way;
-    if ((side(_s) % 2 == 1) != (size.y > size.x)) grow({size.y, size.x}), pos = place(_s);
+    if (Vec2 lies = bent() ? BENT : side(_s) % 2 ? Vec2{FLAT.y, FLAT.x} : FLAT; size != lies)
+      grow(lies), pos = place(_s);
   }
 
   void crawl_on(double secs) {
