@@ -52,10 +52,10 @@ struct Cavern : Scenery {
       }
     });
     for (int k = 0; k < 3; k++) {
-      double near = (k + 1) / 3.;
+      double near = (k + 1) / 3., worn = .47 + .035 * k;
       Color body = mix(mix(haze, rock, .35 + .65 * near), none, .5 * near);
-      sheet(k, shades(body, .55 + .2 * near), .47 + .035 * k);
-      shine(glow, near);
+      sheet(k, shades(body, .55 + .2 * near), worn);
+      shine(glow, near, worn);
     }
   }
   template <class F> void each_row(F f) {
@@ -125,12 +125,12 @@ struct Cavern : Scenery {
     });
   }
   // Something lives on the ledges and gives light.
-  void shine(const Ramp &glow, double near) {
+  void shine(const Ramp &glow, double near, double worn) {
     size_t n = glow.size();
     for (int i = 0; i < 46; i++) {
       int gx = dice(0, w - 1), gy = dice(0, h - 1);
-      while (at(gx, gy) < .5 && gy < 2 * h) gy++;
-      if (at(gx, gy - 3) > .5) continue;
+      while (at(gx, gy) < worn && gy < 2 * h) gy++;
+      if (at(gx, gy) < worn || at(gx, gy - 3) >= worn) continue; // no ledge there
       Color bright = mix(glow[n - 1 - (n > 4)], glow[n / 2], .7 - .6 * near);
       for (int k = dice(1, 4); k > 0; k--) {
         int lx = gx + dice(-9, 9), ly = gy + dice(-1, 2);

@@ -23,10 +23,10 @@ struct Star {
 struct Layer {
   double factor;
   int count;
-  std::array<int, 5> kinds;
+  std::string_view kinds; // each a digit
   std::vector<Star> stars = {};
 };
-const Layer LAYERS[] = {{.04, 220, {0, 0, 0, 1, 0}}, {.12, 120, {1, 1, 2, 3, 1}}, {.3, 60, {1, 2, 3, 3, 4}}};
+const Layer LAYERS[] = {{.04, 220, "0001"}, {.12, 120, "1123"}, {.3, 60, "12334"}};
 constexpr int TINTS[] = {0, 0, 1, 1, 2, 2, 3, 4};
 
 // From its middle outward along both axes, at rest, when it flashes, and dimmed: White, Base, Mid, Dark, faint.
@@ -211,7 +211,7 @@ struct Starfield : Node {
     for (Layer &l : layers)
       for (int i = 0; i < l.count; i++) {
         Vec2 at = place();
-        int star = dice.pick(l.kinds), tint = dice.pick(TINTS);
+        int star = dice.pick(l.kinds) - '0', tint = dice.pick(TINTS);
         l.stars.push_back({at, star, tint, int(dice.u32() % 16)});
       }
     int first = int(dice.u32() % 3);
