@@ -31,12 +31,13 @@ int pixels(const Image &i) {
 } // namespace
 
 namespace {
-// Every layer has a painter, who leaves it neither empty nor, a wall or sky, with holes, and always does the same.
+// Every layer has a painter, who leaves it neither empty nor, a wall or sky, with holes, and always does the same. What
+// stands in open country ends below the picture's upper edge, or one sees from a height that it was sawn off.
 void check_painted(const RoomLook &look) {
   struct Asked {
     std::string gen;
     LayerSpec spec;
-    bool empty = true, same = false, holes = false;
+    bool empty = true, same = false, holes = false, sawn = false;
   };
   std::vector<Asked> all;
   for (LayerSpec s : layers_of(Outlook(look))) {
@@ -52,10 +53,15 @@ void check_painted(const RoomLook &look) {
     Image one = art->paint(a.spec, art->palette).image;
     a.empty = pixels(one) < min(200, a.spec.w * a.spec.h / 20), a.holes = pixels(one) < a.spec.w * a.spec.h;
     a.same = one == art->paint(a.spec, art->palette).image;
+    int top = 0;
+    for (int x = 0; x < one.w; x++) top += one.get(x, 0).a > 0;
+    a.sawn = top > 8 && a.spec.h < 300 && a.spec.fill && !a.spec.wall && !a.spec.screen && a.spec.up.empty() &&
+      !among(a.gen, "vault_far aurora_far"); // which come from above
   });
   for (const Asked &a : all) {
     CHECK_MESSAGE(!a.empty, look.id, " ", a.gen);
     CHECK_MESSAGE(a.same, look.id, " ", a.gen);
+    CHECK_MESSAGE(!a.sawn, look.id, " ", a.gen);
     if (among(a.gen, "sky space cavern masonry")) CHECK_MESSAGE(!a.holes, look.id, " ", a.gen);
   }
 }
