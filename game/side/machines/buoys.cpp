@@ -1,9 +1,10 @@
+#include "game/fx/particles.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double FLARE = 2.2, AGAIN = 1, BELL = 52; // px over its deck
+constexpr double FLARE = 2.2, AGAIN = 1, BELL = 52, TOP = 84; // px over its deck
 constexpr Color LAMP = "#fff4c0";
 
 Canvas paint_hull(const int *) { // its deck is at 0
@@ -27,6 +28,7 @@ struct Buoy : Machine {
   double swing = 0, period = 6, t = 0, flare = 0;
   bool rising = false;
   Body *bell = nullptr;
+  PFX::Light *glow = nullptr; // by night one rings, looks and jumps
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), up = r.i(2);
@@ -40,6 +42,7 @@ struct Buoy : Machine {
   void enter() override {
     body = &deck(*this, {-48, -up(), 96, 20}, false);
     bell = &knob({-14, -up() - BELL - 15, 28, 30});
+    glow = &PFX::light(*this, 80, LAMP, .6);
   }
   bool works() const override { return flare > 0; }
   Vec2 heart(Vec2) const override { return pos - Vec2{0, up() + BELL}; }
@@ -55,6 +58,7 @@ struct Buoy : Machine {
     if (up() != was) rising = up() > was;
     body->move_to({0, 10 - up()});
     bell->move_to({0, -up() - BELL});
+    glow->pos = {0, -up() - TOP}, glow->visible = works();
   }
   void draw_swell(const Pen &p) const { // the wave that lifts it
     constexpr int HALF = 144;
