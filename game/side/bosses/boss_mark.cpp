@@ -119,7 +119,13 @@ const Rows<AfterBoss> pad{{"pad", 1, 2, [](Level &l, const BossMark &m) { place_
 
 std::vector<BossMark::Reward> BossMark::rewards(const Level &l) const {
   std::vector<Reward> left;
-  for (auto &[kind, key, place] : GameState::spoils_left(l.file))
-    left.push_back({kind, key, at + Vec2{place * APART, -8}});
+  for (auto &[kind, key, place] : GameState::spoils_left(l.file)) {
+    Vec2 lies = at + Vec2{place * APART, -8};
+    Cell c = cell_of(lies);
+    int down = 0; // who is marked in the air leaves it on the ground, though on no pool's
+    while (down < 4 && l.grid.at(c.x, c.y + 1 + down) == ' ') down++;
+    if (l.grid.is(c.x, c.y + 1 + down, STANDS)) lies.y += down * TILE;
+    left.push_back({kind, key, lies});
+  }
   return left;
 }
