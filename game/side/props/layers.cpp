@@ -229,7 +229,7 @@ void PropSite::draw(double rate, Drawing drawing) const {
 
 void smokes(const PropSite &s) {
   Vec2 top{.7 * s.image.w, s.image.h};
-  for (int x = int(.55 * s.image.w); x < s.image.w - 2; x++)
+  for (int x = int(.62 * s.image.w); x < s.image.w - 2; x++) // right of what else stands on a roof
     for (int y = 0; y < top.y; y++)
       if (s.image.get(x, y).a > 128) top = {x + 1, y};
   s.emit(top - Vec2{0, 3},
