@@ -173,7 +173,7 @@ struct Hang : Scenery {
     if (kind == "roots")
       march(30, 190, [&] { return root(); });
     else if (kind == "fungus")
-      for (int i = 0; i < w / 30; i++) strand();
+      for (int i = 0; i < w / 80; i++) strand();
     else if (kind == "rebar")
       march(120, 300, [&] { return broken_column(); });
     else if (kind == "vertebrae")
@@ -252,18 +252,18 @@ struct Hang : Scenery {
     return wide;
   }
   void strand() {
-    int at = dice(0, w - 1), top = dice(0, h - 1), length = dice(30, 170);
+    int at = dice(0, w - 1);
     double phase = real(0, TAU), sway = real(1, 3);
     Color glow = color("glow");
-    int x = at;
-    for (int t = 0; t < length; t++)
-      set_px(x = at + int(std::lround(std::sin(.05 * t + phase) * sway)), top + t, pal[1]);
-    for (int n = dice(1, 3); n > 0; n--) {
-      int r = dice(2, 5), cx = x + dice(-4, 4), cy = top + length + dice(-4, 1);
-      blob({cx, cy}, {r + 1, r}, pal);
-      rect(cx - r, cy + r - 1, 2 * r + 1, 1, glow);
-      set_px(cx - r, cy + r - 1, darken(glow, .3)), set_px(cx + r, cy + r - 1, darken(glow, .3));
-    }
+    auto thread = [&](int y) { return at + int(std::lround(std::sin(5 * TAU * y / h + phase) * sway)); };
+    for (int y = 0; y < h; y++) set_px(thread(y), y, pal[1]); // it comes from far above
+    for (int y = dice(0, 120); y < h; y += dice(90, 260))
+      for (int n = dice(1, 3); n > 0; n--) {
+        int r = dice(2, 5), cx = thread(y) + dice(-4, 4), cy = y + dice(-4, 1);
+        blob({cx, cy}, {r + 1, r}, pal);
+        rect(cx - r, cy + r - 1, 2 * r + 1, 1, glow);
+        set_px(cx - r, cy + r - 1, darken(glow, .3)), set_px(cx + r, cy + r - 1, darken(glow, .3));
+      }
   }
   int broken_column() {
     int wide = dice(18, 30);
