@@ -1,5 +1,6 @@
 // What moves by itself in rooms, carries people or strikes them.
 #include "game/services/items.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/calls.hpp"
@@ -191,6 +192,18 @@ TEST_CASE("a belt carries, turns round where its end is struck, and stops in the
   CHECK(way() == 20);
   strike(belt.pos, {.effect = "freeze"});
   CHECK(way() == 0);
+}
+
+TEST_CASE("a sword turns a belt at both its ends, from beside it and from where he stands on it") {
+  for (auto [x, way] : {std::pair{2, 1}, {3, -1}, {8, 1}, {9, -1}}) {
+    CAPTURE(x);
+    Bench b({"############", "#          #", "#          #", "#          #", "############"}, "belts: 3 4 6 1");
+    GameState::give_ground_weapon("sword");
+    b.player(x, 3).run(2);
+    b.explorer->facing = way;
+    b.press("special").run(20);
+    CHECK(machines_of("belts", {}, INFINITY)[0]->body->belt.x < 100);
+  }
 }
 
 TEST_CASE("a rocking stone leans toward who stands on it, and keeps him") {

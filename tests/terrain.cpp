@@ -152,6 +152,22 @@ TEST_CASE("a sword breaks a hollow wall from either side") {
   }
 }
 
+TEST_CASE("a stomp, and a long cut through rock, break hollow walls, too") {
+  for (bool stomps : {true, false}) {
+    CAPTURE(stomps);
+    Bench b({"##########", "#P       #", "#        #", "#    # hh#", "####hh####", "##########"});
+    for (const char *gun : {"blaster", "sword", "charge"}) GameState::give_ground_weapon(gun);
+    GameState::abilities.set("stomp", true);
+    if (stomps)
+      b.player(4, 1).run(1).hold("move_down").hold("jump").run(40);
+    else
+      b.player(3, 3).run(40).hold("special").run(120).release("special").run(40);
+    CHECK(solid(Cell{4, 4}.centre()) != stomps);
+    CHECK(solid(Cell{7, 3}.centre()) == stomps);
+    CHECK(solid(Cell{5, 3}.centre()));
+  }
+}
+
 TEST_CASE("the sky is not seen under ground") {
   // + has a back wall: a tunnel, the shaft in its floor, what lies between, and a secret. A ledge far above the ground,
   // the hole that leads down and a crack in the rock have none.

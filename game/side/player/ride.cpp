@@ -179,8 +179,10 @@ void Explorer::_stomp_land() {
          .stop = .04,
          .punch = {0, -6}},
     at);
+  double amount = shot_damage(2 + clamp(fallen / 200, 0, 3));
+  land_on(at, STOMP_REACH, amount);
   strike(Shape::box(2 * STOMP_REACH, 66, {0, -9}), at,
-    {.creature = shot_damage(2 + clamp(fallen / 200, 0, 3)), .mine = true, .fade = .5, .shove = {1, -.4}, .daze = 1.4});
+    {.creature = amount, .mine = true, .fade = .5, .shove = {1, -.4}, .daze = 1.4});
   act.land = act.land_max = .26;
   if (stomp_blocks(at)) { // and on, through it
     stomp.hang = 0;

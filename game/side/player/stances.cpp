@@ -7,7 +7,7 @@
 #include "game/services/game_state.hpp"
 #include "game/services/records.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/objects/practice_post.hpp"
+#include "game/side/objects/blocks.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
@@ -63,9 +63,7 @@ void strikes_ground(Player &p, double) {
   int struck = strike(Shape::box(2 * reach, up + down, {0, (down - up) / 2}), feet,
     {.creature = blast, .mine = true, .fade = .4, .shove = {1, -.4}, .daze = .6, .touch = true});
   if (struck >= 3) GameState::feat("starfall_three");
-  for (PracticePost *post : practice_posts)
-    if (abs(post->pos.x - feet.x) < reach && abs(post->pos.y - feet.y) < 30)
-      post->take_hit({.at = feet, .damage = blast});
+  land_on(feet, reach, blast);
   if (!std::exchange(falling.waves, false)) return;
   for (int way : {-1, 1})
     fire(*p.parent(), feet + Vec2{10. * way, -8}, {460. * way, 0},

@@ -11,10 +11,31 @@
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/strike.hpp"
 #include <typeinfo>
 
 namespace {
 constexpr double ENTRY_GRACE = .6, OFFSCREEN_GRACE = 12, FLIGHT_CAP = 4, ROOM_MARGIN = 48, HEARD = 800;
+
+// Where a cut looks for a body: in its middle, or, of what is larger than a cell, in the part beside the blade.
+Vec2 part_beside(const Body &b, Vec2 blade) {
+  Rect all;
+  for (Shape s : b.shapes) {
+    for (Vec2 &p : s.points) p = p.turned(b.turn);
+    all = join(all, s.bounds());
+  }
+  Vec2 middle = b.world_pos() + all.centre(), to = blade - middle;
+  double wide = max(all.w - TILE, 0) / 2, high = max(all.h - TILE, 0) / 2;
+  return middle + Vec2{clamp(to.x, -wide, wide), clamp(to.y, -high, high)};
+}
+// The long cut passes through rock, and cuts what stands in its way there all the same: not the floor under it.
+bool walks_on(const Shot &s) { return s.ghost && s.from_player && s.effect == "slash"; }
+bool passes(const Shot &s, Body &b) {
+  if (!walks_on(s) || b.layer & 4) return false;
+  if (!as<Hittable>(&b)) return true;
+  auto cut = bodies(beam(s.pos, s.pos + s.flight() * s.radius, .3 * s.radius), {});
+  return std::find(cut.begin(), cut.end(), &b) == cut.end();
+}
 } // namespace
 
 Shot::Shot() { sweeps = true; }
@@ -70,7 +91,7 @@ void Shot::enter() {
   hug |= effect == "roll";
   if (from_player && !ghost && effect != "slash") _squeeze();
   shape = Shape::circle(radius);
-  mask = from_player ? (ghost ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
+  mask = from_player ? (ghost && !walks_on(*this) ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
   (from_player ? player_shots : enemy_shots).join(*this);
   if (!from_player) {
     if (double far = player() ? distance(player()->pos, pos) : HEARD; far < HEARD)
@@ -206,19 +227,22 @@ void Shot::_on_body_entered(Body &b) {
   if (_bounced) return free();
   if (struck(b)) return;
   bool ground = !hit && !him;
-  if (swing >= 0 && hit && velocity != Vec2{} && dot(b.world_pos() - pos, flight()) < -.45 * radius) return;
+  if (passes(*this, b)) return;
+  if (swing >= 0 && hit && velocity != Vec2{} && dot(part_beside(b, pos) - pos, flight()) < -.45 * radius) return;
   if (ground && (_rolls_over() || _grazes() || (bounces > 0 && _glance()))) return forget(b);
 
   _hit.push_back(b.id);
   if (from_player && hit) {
-    hit->take_hit(impact());
+    Impact blow = impact();
+    if (walks_on(*this) && b.layer & 1) blow.ricochet = {}; // a gate that stands doesn't hold it up
+    hit->take_hit(blow);
     auto *creature = as<Creature>(&b);
     if (creature) {
       if (const ShotEffect *does = row<ShotEffect>(effect); does && does->hit) does->hit(*this, *creature);
       if (Player *p = player()) ask(&PlayerExtra::met, *p, *this, *creature);
       if (chain > 0) _arc_on(*creature);
     }
-    if (freed() || _bounced || (pierce && creature) || hit->lets_through()) return;
+    if (freed() || _bounced || (pierce && creature) || walks_on(*this) || hit->lets_through()) return;
   } else if (!from_player && him) {
     him->hurt(1, pos);
     if (him->is_dashing()) return;
