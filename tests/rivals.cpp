@@ -3,12 +3,14 @@
 #include "game/activities/bout.hpp"
 #include "game/activities/trades.hpp"
 #include "game/activities/vey.hpp"
+#include "game/fx/escape_clock.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/crew.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/machines/waters.hpp"
@@ -263,6 +265,29 @@ TEST_CASE("who comes to fight stands in the open, also under a low roof") {
   Duellist *vey = h.there();
   REQUIRE(vey);
   CHECK(!h.level->solid_at(vey->pos));
+}
+
+TEST_CASE("nobody comes for the explorer where somebody lives, where he runs for his life, or while another is there") {
+  const struct {
+    const char *room;
+    bool comes;
+  } ROOMS[] = {{"", true}, {"inside: cave", true}, {"inside: home", false}, {"talk: Brenn: Go on.", false},
+    {"boss: thornmaw", false}, {"collapse: 1 1 2", false}, {"enter_cutscene: ice_sleeper", false}};
+  for (auto &[room, comes] : ROOMS) {
+    CAPTURE(room);
+    Bench b(HALL, room);
+    for (Boss *boss : bosses) boss->free();
+    b.run(1);
+    CHECK(may_come(*b.level) == comes);
+    if (!comes) continue;
+    start_escape(60, "verdant_gate");
+    CHECK(!may_come(*b.level));
+    end_escape();
+    b.run(1);
+    CHECK(may_come(*b.level));
+    spawn(*b.level, "revenant", b.explorer->pos - Vec2{0, 60});
+    CHECK(!may_come(*b.level));
+  }
 }
 
 TEST_CASE("in a second life nobody comes for the explorer before he has a ship again") {

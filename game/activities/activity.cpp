@@ -1,4 +1,7 @@
 #include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
+#include "game/activities/runwisp.hpp"
+#include "game/fx/escape_clock.hpp"
 #include "game/services/console.hpp"
 #include "game/services/crew.hpp"
 #include "game/services/documents.hpp"
@@ -7,6 +10,7 @@
 #include "game/services/mods.hpp"
 #include "game/services/record.hpp"
 #include "game/services/shards.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
@@ -21,13 +25,17 @@ std::string short_name(const std::string &room) {
 }
 
 bool sought() { return (!ng_plus || flags.has("has_ship")) && wild_world(this_world()); }
-bool wild(const Level &l) {
+bool unclaimed(const Level &l) {
   for (const char *chase : {"flood", "collapse"}) // whoever runs for his life meets nobody on the way
     if (l.has(chase) && !collected.has(l.id() + ":" + chase)) return false;
-  return sought() && wild_room(l.file.as_value()) && !l.look.people && !l.has("boss") && !l.has("pit");
+  if (std::string scene = l.meta("enter_cutscene"); !scene.empty() && !flags.has("seen_" + scene)) return false;
+  return !escape_running() && !l.look.people && !l.look.home && !l.has("boss") && !l.has("pit");
 }
+bool wild(const Level &l) { return sought() && wild_room(l.file.as_value()) && unclaimed(l); }
+bool may_come(const Level &l) { return sought() && unclaimed(l) && !bosses.size() && !bout_on() && !wisp_running(); }
+bool befalls(double chance) { return luck || rnd.chance(chance); }
 bool comes(const Level &l, bool &had, int level, double chance) {
-  if (had || hunter_level < level || !wild(l) || !(luck || rnd.chance(chance))) return false;
+  if (had || hunter_level < level || !wild(l) || !befalls(chance)) return false;
   return had = true;
 }
 

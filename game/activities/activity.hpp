@@ -21,8 +21,13 @@ std::string short_name(const std::string &room);                                
 
 // Over a wild world somebody may come for him. In a second life he is known from the start, but they wait for his ship.
 bool sought();
-// Whether the like may be met here: a wild world's open ground, without people, a boss or a pit.
+// Nobody lives there, no boss has his place there, no story begins, and nothing drives the explorer on.
+bool unclaimed(const Level &l);
+// Whether the like may be met here: a wild world's open ground that is unclaimed.
 bool wild(const Level &l);
+// Whether somebody may come for him, or to him: one at a time, and not amid a race.
+bool may_come(const Level &l);
+bool befalls(double chance); // the dice; while the console's luck is on, it always does
 // It is there, once a landing (`had` remembers), from this hunter level on.
 bool comes(const Level &l, bool &had, int level, double chance);
 

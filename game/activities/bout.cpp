@@ -38,7 +38,7 @@ static Vec2 clear_of_people(Vec2 at, const Npc *who) {
 bool bout_on() {
   if (contests.first()) return true;
   for (Creature *c : enemy)
-    if (c->alive() && dynamic_cast<Duellist *>(c)) return true;
+    if (c->alive() && dynamic_cast<Challenger *>(c)) return true;
   return false;
 }
 void step_aside(Npc &who, Node &fighter) { ending(fighter, &who); }

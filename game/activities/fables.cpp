@@ -2,7 +2,6 @@
 #include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/beasts.hpp"
-#include "game/activities/runwisp.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/people/ally.hpp"
@@ -149,8 +148,8 @@ void rise_up(Level &l) {
   if (!p || l.look.people || (kind != "planet" && kind != "moon") || (kinds.empty() && !again)) return;
   if (!world.empty()) hunt_worlds.set(world, true);
   const Fable *f = fable_hunted();
-  if (!f || !sought() || fables_told(f->id, "") != world || (!again && !_fable_room.empty())) return;
-  if (l.has("boss") || l.has("pit") || wisp_running() || (!again && ++_fable_rooms < ROOMS)) return;
+  if (!f || fables_told(f->id, "") != world || (!again && !_fable_room.empty())) return;
+  if (!may_come(l) || (!again && ++_fable_rooms < ROOMS)) return;
   if (!again) {
     auto able = kinds_here([f](const Creature &c) { return can_use(c, f->traits[0]) && can_use(c, f->traits[1]); });
     _fable_kind = rnd.pick(able.empty() ? kinds : able);

@@ -15,7 +15,7 @@ constexpr const char *SAID[] = {
 
 bool due() {
   return !watch_feasted && lodge_stage >= LODGE_TOP && pip_rank() >= PIP_TOP && spar_wins >= SPAR_TOP &&
-    gallery_medal >= 3 && warden_wins > 0;
+    gallery_medal >= 3 && warden_wins > 0 && !pip_trip.size(); // nobody is left out
 }
 void sit_down(const std::string &room, bool) {
   if (room != "haven_lodge" || !due()) return;

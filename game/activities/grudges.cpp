@@ -30,7 +30,8 @@ void make(Creature &c) {
   rise(c, {1.2 + .2 * rank, 1.15 + .05 * rank, .08, {1.15, .86, .82}, 18, "#ff5a4a", .18});
   c.title = called();
   c.float_tag(c.title, "#ff8a7a");
-  after(c, 2.6, [] { // not before one is told who has the credits
+  after(c, 2.6, [&c] { // not before one is told who has the credits
+    if (!c.alive()) return;
     int purse = grudge("purse", 0);
     toast(format("%s is here. It remembers you.%s",
             {capital(called()), purse > 0 ? format(" It still has your %d credits.", {purse}) : ""}),

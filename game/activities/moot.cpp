@@ -74,7 +74,9 @@ const Champion *next() { // whom she would bring
   const Champion &c = MOOT[moot_wins];
   return hunter_level >= c.level ? &c : nullptr;
 }
-bool grand_due() { return moot_wins >= MOOT_TOP && pip_proven && hunter_level >= GRAND_LEVEL && !grand_moot_won; }
+bool grand_due() { // with Pip there
+  return moot_wins >= MOOT_TOP && pip_proven && !pip_trip.size() && hunter_level >= GRAND_LEVEL && !grand_moot_won;
+}
 
 std::string grand_yield(const Champion &c) {
   note_count("duels");
@@ -163,7 +165,7 @@ const Rows<TalkOffer> talk{{"moot", 3, call}};
 
 void pick_friend(const std::string &room, bool first) {
   if (!first || begins(room, "haven") || !moot_wins || _race_landing || !wild_world(this_world())) return;
-  if (rnd.chance(FRIEND_CHANCE)) _friend = rnd.whole(0, min(moot_wins, MOOT_TOP) - 1);
+  if (befalls(FRIEND_CHANCE)) _friend = rnd.whole(0, min(moot_wins, MOOT_TOP) - 1);
 }
 void drop_in(Level &l) {
   Player *p = l.explorer.get();

@@ -2,11 +2,10 @@
 #include "game/activities/activity.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/mods.hpp"
-#include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
-#include "game/side/room/look.hpp"
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
@@ -29,8 +28,8 @@ void beaten(Creature &c) {
 }
 void rise_up(Level &l) {
   Player *p = l.explorer.get();
-  if (!p || bosses.size() || l.look.people || _revenant_landing) return; // nor where somebody lives or trades
-  if (relics < HOARD || hunter_level < LEVEL || !sought() || !rnd.chance(CHANCE)) return;
+  if (!p || _revenant_landing || relics < HOARD || hunter_level < LEVEL) return;
+  if (!may_come(l) || !befalls(CHANCE)) return;
   _revenant_landing = true;
   Creature *c = spawn(l, "revenant", p->pos + Vec2{p->facing * 260, -110});
   c->died.on(*c, [c] { beaten(*c); });

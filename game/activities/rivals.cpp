@@ -1,7 +1,7 @@
 // Other hunters, who take the place of one of a room's creatures: first Kestrel Vane, then Corvin Ashe.
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
-#include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/machines/waters.hpp"
@@ -56,16 +56,13 @@ std::string beaten(const Rival &r) {
 void come(Level &l) {
   Player *p = l.explorer.get();
   const Rival &r = rival_wins < WINS ? KESTREL : ASHE;
-  if (!p || bosses.size()) return;
-  if (_rival_landing || r.wins >= WINS || hunter_level < r.level || !sought()) return;
+  if (!p || _rival_landing || r.wins >= WINS || hunter_level < r.level || !may_come(l)) return;
   std::vector<Creature *> walkers;
-  for (Creature *c : enemy) {
-    if (c->creature_id() == "revenant" || c->raised == row<Elite>("fable")) return; // one at a time
+  for (Creature *c : enemy)
     if (c->uses_gravity && !champions.has(*c) && !wanted.has(*c) && distance(c->pos, p->pos) > FAR &&
       !in_liquid(c->pos))
       walkers.push_back(c);
-  }
-  if (walkers.size() < 2 || !rnd.chance(CHANCE)) return;
+  if (walkers.size() < 2 || !befalls(CHANCE)) return;
   _rival_landing = true;
   Creature *place = rnd.pick(walkers);
   Vec2 at = place->pos + Vec2{0, (place->size.y - kind_of(r.kind)->size.y) / 2 - 2}; // on its feet

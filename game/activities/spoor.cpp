@@ -180,7 +180,7 @@ const Rows<ChanceFind> tracks{{"spoor", 7,
 
 void draw_out(Level &l) {
   auto kinds = kinds_here();
-  if (mod_value("bait") <= 0 || !l.explorer || l.look.people || l.has("boss") || l.has("pit") || kinds.empty()) return;
+  if (mod_value("bait") <= 0 || !l.explorer || !unclaimed(l) || kinds.empty()) return;
   Creature *c = great_beast(l, rnd.pick(kinds), "bait");
   if (!c) return; // it works on
   for (const std::string &id : active_tonics())

@@ -13,8 +13,10 @@ const Rows<Activity> here{{.key = "trails", .moved = [](const std::string &from,
 bool fit(const std::string &room) {
   if (begins(room, "anomaly_") || !room_exists(room)) return false; // a later release may have other rooms
   const RoomFile &file = room_file(room);
-  return !file.has("boss") && !file.has("pit") && !file.has("flood");
+  return !file.has("boss") && !file.has("pit") && !file.has("flood") && !file.has("collapse");
 }
+
+bool lived_in(const RoomFile &room) { return room.has("shop") || room.has("talk") || room.text("inside") == "home"; }
 
 using Paths = std::map<std::string, std::vector<std::string>>;
 Paths paths_from(const std::string &from) {
@@ -41,7 +43,7 @@ std::string far_room(const std::string &from, int least, int most, bool unpeople
   int furthest = least;
   for (auto &[room, path] : paths_from(from)) {
     int far = int(path.size());
-    if (far < furthest || far > most || (unpeopled && (room_file(room).has("shop") || room_file(room).has("talk"))))
+    if (far < furthest || far > most || (unpeopled && lived_in(room_file(room))))
       continue;
     if (far > furthest) rooms.clear();
     furthest = far;

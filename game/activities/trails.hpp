@@ -1,4 +1,4 @@
-// Trails and races lead over ways that he has walked: never through a boss's den, a pit or a flood.
+// Trails and races lead over ways that he has walked: never through a boss's den, a pit, a flood or a falling tunnel.
 #pragma once
 #include "game/services/game_state.hpp"
 

@@ -2,7 +2,6 @@
 #include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
-#include "game/activities/runwisp.hpp"
 #include "game/fx/float_text.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
@@ -14,6 +13,7 @@
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/steps.hpp"
@@ -28,13 +28,13 @@ bool fair_game(const Creature &c) {
   return c.alive() && !c.boss() && !sent && !dynamic_cast<const Duellist *>(&c);
 }
 bool enough_for_two(const Level &l) {
-  return wild(l) && !wisp_running() &&
+  return wild(l) && may_come(l) &&
     within(enemy, {}, INFINITY, [](Creature &c) { return fair_game(c); }).size() >= size_t(RACE_MIN);
 }
 
 namespace {
 constexpr int LEVEL = 10, ROOMS = 2, DUEL_AT = 5, REMATCHES = 3;
-constexpr double CHANCE = .3;
+constexpr double CHANCE = .3, TOP = 40; // higher up nobody sees her
 constexpr Color RED = "#ff7a5a", ROSE = "#ffb8a0", LEAF = "#c8f0a0";
 
 constexpr const char *MEET[] = {
@@ -127,7 +127,7 @@ struct Racer : Node {
   void step(double dt) override {
     _t += dt, _trace = max(_trace - dt, 0);
     Player *p = player();
-    Vec2 behind = p ? p->pos + Vec2{-80. * _facing, -110} : pos;
+    Vec2 behind = p ? beside(p->pos, {-80. * _facing, -110}) : pos;
     switch (_state) {
     case "arrive"_s:
       fly(behind, dt);
@@ -141,7 +141,7 @@ struct Racer : Node {
     }
   }
   void fly(Vec2 to, double dt) {
-    Vec2 d = to - pos;
+    Vec2 d = Vec2{to.x, max(to.y, TOP)} - pos;
     _velocity = mix(_velocity, d.length() < 6 ? Vec2{} : unit(d) * min(SPEED, d.length() * 3), min(3 * dt, 1));
     pos += _velocity * dt + Vec2{0, .3 * std::sin(2.6 * _t)};
     if (abs(_velocity.x) > 10) _facing = sign(_velocity.x);
@@ -208,8 +208,8 @@ struct Racer : Node {
       if (double k = c->hp / c->max_hp + far / 4000; k < best) prey = c, best = k; // the most wounded
     }
     if (Player *p = player(); big && p && distance(p->pos, _big.get()->pos) > FAIR) prey = nullptr; // she waits for him
-    if (!prey) return fly(big ? _big.get()->pos - Vec2{0, 120} : behind, dt);
-    fly(prey->pos + Vec2{90. * (pos.x < prey->pos.x ? -1 : 1), -100}, dt);
+    if (!prey) return fly(big ? beside(_big.get()->pos, {0, -120}) : behind, dt);
+    fly(beside(prey->pos, {90. * (pos.x < prey->pos.x ? -1 : 1), -100}), dt);
     if (_cooldown <= 0) shoot(*prey);
   }
   void shoot(Creature &c) {
@@ -307,7 +307,7 @@ bool rematch(Npc &who, const std::string &name) {
 
 void pick_landing(const std::string &room, bool first) {
   if (!first || begins(room, "haven")) return;
-  _race_landing = hunter_level >= LEVEL && wild_world(this_world()) && rnd.chance(CHANCE);
+  _race_landing = hunter_level >= LEVEL && wild_world(this_world()) && befalls(CHANCE);
 }
 void come(Level &l) {
   Player *p = l.explorer.get();
@@ -316,7 +316,7 @@ void come(Level &l) {
   double w = l.level_size.x, x = p->pos.x;
   int side = x <= 300 ? 1 : x >= w - 300 ? -1 : rnd.pick({-1, 1});
   bool fights = race_wins >= DUEL_AT && !vey_beaten;
-  Vec2 at{clamp(x + 220 * side, 96, w - 96), p->pos.y - (fights ? 160 : 300)};
+  Vec2 at{clamp(x + 220 * side, 96, w - 96), fights ? max(p->pos.y - 160, TOP) : p->pos.y - 300};
   auto in_rock = [&] { return !bodies(Shape::box(24, 44), at, 1).empty(); };
   while (fights && at != p->pos && in_rock()) at = toward(at, p->pos, TILE / 2); // under a roof she drops in lower
   if (fights) return duel(at);

@@ -6,6 +6,7 @@
 #include "game/services/crew.hpp"
 #include "game/services/guide.hpp"
 #include "game/services/news.hpp"
+#include "game/services/records.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
@@ -204,6 +205,7 @@ bool call_crew(Player &p) {
   std::vector<std::string> chatter;
   for (int i = 0; i < min(int(GameState::crew_aboard.size()), GameState::crew_berths()); i++) {
     std::string id = GameState::crew_aboard.at(size_t(i))("");
+    if (id == "pip" && GameState::pip_trip.size()) continue; // out hunting
     const Call *call = nullptr;
     for (const Call &c : CALLS)
       if (id == c.who) call = &c;

@@ -50,6 +50,7 @@ void Ashe::bursts(Shot &s, Body *) {
 
 struct Vey : Duellist {
   static constexpr Color FIRE = "#ffc870";
+  static constexpr double TOP = 40; // higher up nobody sees her
   double _dive = 3.5, _fan = 2.5, _swap = 3, _blind = 0;
   int _side = 1, _walled = 0;
   bool _low = false;
@@ -80,7 +81,7 @@ struct Vey : Duellist {
       if (++_walled >= 2 && jet_round(p)) _walled = 0;
     }
     Vec2 perch = p.pos + Vec2{_side * (_low ? 130. : 200), (_low ? -60 : -140) + 22 * std::sin(1.7 * _t)};
-    perch.x = clamp(perch.x, 96, room_width() - 96);
+    perch = {clamp(perch.x, 96, room_width() - 96), max(perch.y, TOP)};
     steer(aim(pos, perch) * min(speed, 3 * distance(pos, perch)), 3);
 
     if (clear && _cooldown <= 0 && !_burst.left) {
@@ -101,7 +102,7 @@ struct Vey : Duellist {
     for (Vec2 by : {Vec2{200, -140}, {-200, -140}, {130, -60}, {-130, -60}, {0, -160}, {90, -100}, {-90, -100},
            {260, -40}, {-260, -40}}) {
       Vec2 to = p.pos + by;
-      if (!bodies(Shape::box(size.x + 8, size.y + 8), to).empty() || ray(to, p.pos)) continue;
+      if (to.y < TOP || !bodies(Shape::box(size.x + 8, size.y + 8), to).empty() || ray(to, p.pos)) continue;
       play({.snd = {{"dash", -4, 1.2}}, .sparkle = {10, 12, 0, FIRE}}, pos);
       jump_to(to);
       velocity = {};
