@@ -11,6 +11,8 @@
 #include "game/services/record.hpp"
 #include "game/services/shards.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/elite.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
@@ -32,7 +34,11 @@ bool unclaimed(const Level &l) {
   return !escape_running() && !l.look.people && !l.look.home && !l.has("boss") && !l.has("pit");
 }
 bool wild(const Level &l) { return sought() && wild_room(l.file.as_value()) && unclaimed(l); }
-bool may_come(const Level &l) { return sought() && unclaimed(l) && !bosses.size() && !bout_on() && !wisp_running(); }
+bool may_come(const Level &l) {
+  for (Creature *c : enemy)
+    if (c->raised && c->raised == row<Elite>("fable")) return false;
+  return sought() && unclaimed(l) && !bosses.size() && !bout_on() && !wisp_running();
+}
 bool befalls(double chance) { return luck || rnd.chance(chance); }
 bool comes(const Level &l, bool &had, int level, double chance) {
   if (had || hunter_level < level || !wild(l) || !befalls(chance)) return false;

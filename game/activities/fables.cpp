@@ -164,7 +164,7 @@ void rise_up(Level &l) {
       : format("%s, from Garrow's tale, is here.", {f->name});
   });
 }
-const Rows<RoomStep> steps{{"fables", RoomStage::FINDS, rise_up, "spoor"}};
+const Rows<RoomStep> steps{{"fables", RoomStage::VISITORS, rise_up, "guests"}};
 
 // --- What is written about it
 

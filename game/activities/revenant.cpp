@@ -34,7 +34,7 @@ void rise_up(Level &l) {
   Creature *c = spawn(l, "revenant", p->pos + Vec2{p->facing * 260, -110});
   c->died.on(*c, [c] { beaten(*c); });
 }
-const Rows<RoomStep> here{{"revenant", RoomStage::VISITORS, rise_up, "guests"}};
+const Rows<RoomStep> here{{"revenant", RoomStage::VISITORS, rise_up, "fables"}};
 const Rows<Topic> topic{{"The Relic Revenant", 54, [] { return revenant_wins > 0; },
   "Carry twelve relics or more over a wild world, and something made of stone may come to count them. A thin line "
   "shows where its shots will go. Every fifth hit it's suddenly on your other side. It carries relics of its own, one "

@@ -7,6 +7,7 @@
 #include "game/side/machines/waters.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/steps.hpp"
 
@@ -63,6 +64,9 @@ void come(Level &l) {
       !in_liquid(c->pos))
       walkers.push_back(c);
   if (walkers.size() < 2 || !befalls(CHANCE)) return;
+  const PerCell<char> reach = in_reach(l); // or they would never meet
+  std::erase_if(walkers, [&](Creature *c) { return !reach.at(cell_of(c->pos + Vec2{0, c->size.y / 2 - 4})); });
+  if (walkers.empty()) return;
   _rival_landing = true;
   Creature *place = rnd.pick(walkers);
   Vec2 at = place->pos + Vec2{0, (place->size.y - kind_of(r.kind)->size.y) / 2 - 2}; // on its feet

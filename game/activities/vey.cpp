@@ -317,8 +317,12 @@ void come(Level &l) {
   int side = x <= 300 ? 1 : x >= w - 300 ? -1 : rnd.pick({-1, 1});
   bool fights = race_wins >= DUEL_AT && !vey_beaten;
   Vec2 at{clamp(x + 220 * side, 96, w - 96), fights ? max(p->pos.y - 160, TOP) : p->pos.y - 300};
-  auto in_rock = [&] { return !bodies(Shape::box(24, 44), at, 1).empty(); };
-  while (fights && at != p->pos && in_rock()) at = toward(at, p->pos, TILE / 2); // under a roof she drops in lower
+  auto open = [&](Vec2 at) { return bodies(Shape::box(24, 44), at, 1).empty() && !ray(at, p->pos); };
+  for (Vec2 by : {Vec2{220, -100}, {220, -40}, {-220, -100}, {-220, -40}, {140, -40}, {-140, -40}}) {
+    if (!fights || open(at)) break; // under a roof she drops in lower
+    if (Vec2 to = p->pos + Vec2{side * by.x, by.y}; to.x > 96 && to.x < w - 96 && open(to)) at = to;
+  }
+  while (fights && at != p->pos && !bodies(Shape::box(24, 44), at, 1).empty()) at = toward(at, p->pos, TILE / 2);
   if (fights) return duel(at);
   l.add<Racer>([&](Racer &r) { r.pos = at, r._facing = -side; });
 }
