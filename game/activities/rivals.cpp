@@ -1,6 +1,7 @@
 // Other hunters, who take the place of one of a room's creatures: first Kestrel Vane, then Corvin Ashe.
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
@@ -64,8 +65,11 @@ void come(Level &l) {
       !in_liquid(c->pos))
       walkers.push_back(c);
   if (walkers.size() < 2 || !befalls(CHANCE)) return;
-  const PerCell<char> reach = in_reach(l); // or they would never meet
-  std::erase_if(walkers, [&](Creature *c) { return !reach.at(cell_of(c->pos + Vec2{0, c->size.y / 2 - 4})); });
+  const PerCell<char> reach = in_reach(l), lie = lie_of(l.file);
+  std::erase_if(walkers, [&](Creature *c) { // or they would never meet, or under water
+    Cell at = cell_of(c->pos + Vec2{0, c->size.y / 2 - 4});
+    return !reach.at(at) || lie.at(at) & (WET | FLOODS);
+  });
   if (walkers.empty()) return;
   _rival_landing = true;
   Creature *place = rnd.pick(walkers);

@@ -43,8 +43,7 @@ std::string far_room(const std::string &from, int least, int most, bool unpeople
   int furthest = least;
   for (auto &[room, path] : paths_from(from)) {
     int far = int(path.size());
-    if (far < furthest || far > most || (unpeopled && lived_in(room_file(room))))
-      continue;
+    if (far < furthest || far > most || (unpeopled && lived_in(room_file(room)))) continue;
     if (far > furthest) rooms.clear();
     furthest = far;
     rooms.push_back(room);

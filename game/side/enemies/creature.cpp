@@ -6,6 +6,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/people/npc.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -283,9 +284,15 @@ bool Creature::ledge_ahead(double drop) const {
   if (auto ground = ray(mid, mid + Vec2{0, half.y + drop}, 1, {.skip = this})) gap = ground->at.y - pos.y - half.y;
   return !ray(toe, toe + Vec2{0, half.y + drop + 2 * max(half.x * falls, gap)}, 1, {.skip = this});
 }
+static bool people_ahead(const Creature &c) { // where somebody stands and talks no common animal walks about
+  constexpr Vec2 SHY{90, 48};
+  for (Npc *n : npcs)
+    if (Vec2 d = n->pos - c.pos; d.x * c.direction > 0 && abs(d.x) < SHY.x && abs(d.y) < SHY.y) return !c.elite();
+  return false;
+}
 void Creature::patrol(double v) {
   _turned -= dt;
-  bool ends = blocked() || (on_floor && ledge_ahead());
+  bool ends = blocked() || (on_floor && ledge_ahead()) || people_ahead(*this);
   if ((ends && _turned <= 0) || _turned < -GIVES_UP) {
     direction = -direction, _turned = TURN_AGAIN;
     ends = on_floor && ledge_ahead();

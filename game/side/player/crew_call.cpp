@@ -118,8 +118,7 @@ struct Sentry : Node {
     Creature *best = nullptr;
     double reach = REACH;
     for (Creature *c : enemy)
-      if (double d = away(*c, pos); d < reach && c->reachable() && !c->_asleep && can_aim(pos, *c))
-        best = c, reach = d;
+      if (double d = away(*c, pos); d < reach && c->reachable() && !c->_asleep && can_aim(pos, *c)) best = c, reach = d;
     return best;
   }
   void step(double dt) override {
