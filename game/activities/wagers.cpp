@@ -51,8 +51,7 @@ void forget(const std::string &) { // one that was lost ends the run
 }
 
 void offer(const std::string &room, bool first) {
-  if (!first || begins(room, "haven") || _wager.size() || hunter_level < WAGER_LEVEL || !wild_world(this_world()))
-    return;
+  if (!first || begins(room, "haven") || _wager.size() || hunter_level < WAGER_LEVEL || !sought()) return;
   std::vector<const Wager *> all;
   for (const Wager &w : WAGERS)
     if (w.offered()) all.push_back(&w);
