@@ -2,6 +2,7 @@
 // runes.
 #include "game/activities/activity.hpp"
 #include "game/activities/beasts.hpp"
+#include "game/activities/bout.hpp"
 #include "game/activities/waves.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/effects.hpp"
@@ -69,9 +70,11 @@ struct ProvingRing : Node { // on the floor
     _spot = &spot(
       *this, {-18, -44, 36, 44},
       [this] {
-        return format("Press {up} to light the brazier: %s (%s)", {trial->name, trial->how});
+        return contests.first() ? "" : format("Press {up} to light the brazier: %s (%s)", {trial->name, trial->how});
       },
-      [this] { begin(); });
+      [this] {
+        if (!contests.first()) begin();
+      });
     _spot->also = "move_up";
   }
   void frame(double dt) override { _t += dt; }

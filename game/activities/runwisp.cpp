@@ -1,5 +1,6 @@
 #include "game/activities/runwisp.hpp"
 #include "game/activities/activity.hpp"
+#include "game/activities/bout.hpp"
 #include "game/activities/trails.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/particles.hpp"
@@ -59,7 +60,7 @@ struct Runwisp : Node {
     Player *p = player();
     if (!p || gone) return;
     Vec2 to = p->pos - pos;
-    if (mode == SLEEPS && to.length() < WAKES_AT + 12) return wake();
+    if (mode == SLEEPS && to.length() < WAKES_AT + 12 && !contests.first()) return wake();
     if (mode == BURSTS) pos += (to - Vec2{0, 34}) * min(1, 3 * dt);
     if (mode == GUIDES) {
       Vec2 ahead = std::isinf(exit.x) ? p->pos - Vec2{0, 50} : exit;

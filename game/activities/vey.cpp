@@ -81,11 +81,11 @@ constexpr const char *REMATCH_SINCE =
 
 double shot_every() { return max(.55, 1.15 - .06 * double(race_wins) - .05 * double(ng_plus)); }
 
-std::string race_over(int you, int her, bool fled) {
+std::string race_over(int you, int her, bool fled, bool fell = false) {
   std::string score = format("You %d, Vey %d.", {you, her});
   if (fled || her > you) {
     race_losses++;
-    return format("%s (%s)", {fled ? line(FLED, 0) : line(LOST, race_losses - 1), score});
+    return format("%s (%s)", {fled && !fell ? line(FLED, 0) : line(LOST, race_losses - 1), score});
   }
   if (you == her) return format("%s (%s)", {line(EVEN, race_losses - 1), score});
   std::string said = vey_beaten ? WON_SINCE : line(WON, race_wins);
@@ -109,24 +109,27 @@ struct Racer : Node {
   double _t = 0, _left = 1.4, _cooldown = .6, _trace = 0, _quiet = 0;
   Vec2 _velocity, _at; // where her last shot went
   int _facing = 1, _you = 0, _her = 0;
-  bool _done = false;
+  bool _done = false, _fell = false;
   Ref<Creature> _big;
   std::vector<uint64_t> _watched, _claimed;
   FloatLabel *_tag = nullptr;
 
   void enter() override {
     z = 6;
+    contests.join(*this);
     _tag = &float_label(*this, {0, -52}, "Vey Sallow, Thornwick Lodge", ROSE);
     PFX::light(*this, 60, RED, .3);
     play({.snd = {{"dash", -6, .8}}}, pos);
   }
-  void leave() override { // he ran; but a game that was loaded knows nothing of it
-    if (_state.id == "race"_s && !_done && _race_out && !tree.ending) toast_later(race_over(_you, _her, true), 1.2);
+  void leave() override { // he ran, or fell; but a game that was loaded knows nothing of it
+    if (_state.id == "race"_s && !_done && _race_out && !tree.ending)
+      toast_later(race_over(_you, _her, true, _fell), 1.2);
   }
 
   void step(double dt) override {
     _t += dt, _trace = max(_trace - dt, 0);
     Player *p = player();
+    if (p) _fell = p->_dying;
     Vec2 behind = p ? beside(p->pos, {-80. * _facing, -110}) : pos;
     switch (_state) {
     case "arrive"_s:
@@ -241,6 +244,7 @@ struct Racer : Node {
     if (std::exchange(_done, true)) return;
     toast(race_over(_you, _her, false), true, ROSE);
     _state = "leave";
+    contests.leave(*this);
     play({.snd = {{"dash", -6, 1.1}}}, pos);
   }
 
