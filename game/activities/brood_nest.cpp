@@ -11,6 +11,7 @@
 #include "game/services/saves.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/machines/machine.hpp"
@@ -25,7 +26,7 @@ namespace {
 constexpr int LEVEL = 2, A_LANDING = 2, ALIVE = 3, IN_ALL = 6, CASTER_AT = 5;
 constexpr double CHANCE = .14, HP = 16, EVERY = 5, WAKES = 560, LOOKS_ROUND = .6;
 constexpr Color FLESH = "#8a3a52";
-constexpr const char *NEVER = "turret leech glimmerkin cachemaw rival rival_ashe revenant waste_drum engine_vent "
+constexpr const char *NEVER = "turret leech glimmerkin cachemaw waste_drum engine_vent "
                               "rune_stone drinker gatewatch knotheart liquidator wisp night_shade";
 
 struct Nest : Machine { // on the floor
@@ -51,7 +52,7 @@ struct Nest : Machine { // on the floor
     for (Creature *c : enemy) {
       std::string id = c->creature_id();
       bool known = std::find(kinds.begin(), kinds.end(), id) != kinds.end();
-      bool hunted = c->raised && among(c->raised->key, "wanted grudge");
+      bool hunted = (c->raised && among(c->raised->key, "wanted grudge")) || dynamic_cast<Challenger *>(c);
       const Kind *kind = kind_of(id);
       if (known || hunted || c->boss() || !kind || kind->rooted || among(id, NEVER) || creature(id)("boss", false))
         continue; // what hangs under a ceiling has none here

@@ -19,11 +19,12 @@ static bool diggable(const std::string &id) {
   for (const char *start : {"anomaly_", "jungle_", "temple_"})
     if (begins(id, start)) return false;
   const RoomFile &room = room_file(id);
-  for (const char *key : {"shop", "talk", "boss", "pit", "hull"})
+  for (const char *key : {"shop", "talk", "boss", "pit", "hull", "flood", "collapse"})
     if (room.has(key)) return false;
   for (const char *ground : {"station", "derelict", "rusty", "city"})
     if (begins(room.text("tiles"), ground)) return false;
-  return room.text("dark") != "true" && room.text("theme") != "station" && room.text("inside") != "works";
+  return room.text("dark") != "true" && room.text("theme") != "station" &&
+    !among(room.text("inside", "-"), "works home");
 }
 
 std::string new_chart() {

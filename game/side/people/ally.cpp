@@ -5,6 +5,7 @@
 #include "game/services/news.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/shots/shot.hpp"
@@ -100,7 +101,8 @@ struct Ally : Mover {
     }
     double far = distance(p.pos, pos);
     _behind = far > BEHIND ? _behind + dt : 0;
-    if (far > LOST || (_behind > WAITS && p.on_floor)) {
+    bool wades = in_liquid(pos + Vec2{0, BOX.y / 2 - 4}) && !in_liquid(p.pos); // nobody waits in lava
+    if (far > LOST || ((wades || _behind > WAITS) && p.on_floor)) {
       play({.sparkle = {10, 12, 0, how->tint}}, pos);
       jump_to(p.pos - Vec2{0, 6}), velocity = {};
     }
