@@ -65,7 +65,7 @@ struct Boulder : Machine {
     for (Creature *c : enemy)
       if (!c->boss() && abs(speed.x) > 120 && distance(c->pos, pos) < r + 14) c->hazard_hurt(2);
     for (Shot *s : player_shots)
-      if (distance(s->pos, pos) < r + 6) {
+      if (s->passed(pos) < r + 6) {
         hits -= s->charged ? 3 : 1;
         s->pop();
         play({.snd = {{"stone_break", -10, 1.2}}, .debris = {3, 100, 0, CHIP}}, pos);

@@ -57,12 +57,8 @@ std::optional<Vec2> scare(Vec2 at, const Shy &how) {
     Vec2 d = p->pos - at;
     if (how.high ? abs(d.x) < reach && abs(d.y) < how.high : d.length() < reach) return p->pos;
   }
-  for (Shot *s : player_shots) { // all the way that it flew in this step; a blade is as wide as it cuts
-    if (!how.shot) break;
-    Vec2 way = s->velocity * STEP, from = s->pos - way;
-    double k = clamp(dot(at - from, way) / max(dot(way, way), 1), 0, 1);
-    if (distance(from + way * k, at) - (s->swing >= 0 ? s->radius : 0) < how.shot) return s->pos;
-  }
+  for (Shot *s : player_shots)
+    if (how.shot && s->passed(at) < how.shot) return s->pos;
   return {};
 }
 

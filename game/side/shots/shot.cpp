@@ -43,6 +43,11 @@ Shot::Shot() { sweeps = true; }
 bool Shot::struck(const Owner &o) const { return std::find(_hit.begin(), _hit.end(), o.id) != _hit.end(); }
 Vec2 Shot::flight(Vec2 otherwise) const { return velocity == Vec2{} ? otherwise : unit(velocity); }
 int Shot::heading(int of) const { return mod(int(std::lround(angle(velocity) / TAU * of)), of); }
+double Shot::passed(Vec2 at) const {
+  Vec2 way = velocity * STEP, from = pos - way;
+  double k = clamp(dot(at - from, way) / max(dot(way, way), 1), 0, 1);
+  return distance(from + way * k, at) - (effect == "slash" ? radius : 0);
+}
 Impact Shot::impact() {
   return {.at = pos,
     .effect = effect,
