@@ -141,6 +141,31 @@ TEST_CASE("Down and jump drop him through platforms, unless a foot stands on roc
   }
 }
 
+TEST_CASE("He runs and dashes from deck to deck, also where the next is a little higher or has drifted off") {
+  struct Case {
+    double gap, up;
+  };
+  for (Case c : {Case{0, 0}, {0, 6}, {0, -6}, {3, 4}, {15, 0}, {15, 3}, {15, -6}})
+    for (int way : {1, -1})
+      for (bool dashes : {false, true}) {
+        CAPTURE(c.gap);
+        CAPTURE(c.up);
+        CAPTURE(way);
+        CAPTURE(dashes);
+        Bench b(OPEN);
+        learn("dash");
+        double wide = 120, middle = 15 * TILE;
+        deck(*b.level, {middle - wide / 2, 200, wide, 8});
+        Body &next = deck(*b.level, {middle - wide / 2 + way * (wide + c.gap), 200 - c.up, wide, 8});
+        b.explorer->jump_to({middle + way * 20, 184});
+        b.run(4).hold(way > 0 ? "move_right" : "move_left").run(3);
+        if (dashes) b.press("dash");
+        for (int i = 0; i < 60 && abs(b.explorer->pos.x - middle) < wide / 2 + c.gap + 30; i++) b.run(1);
+        b.release(way > 0 ? "move_right" : "move_left").run(12);
+        CHECK(b.explorer->floor() == &next);
+      }
+}
+
 TEST_CASE("A dash flies through screens, stops at walls, and never ends inside") {
   const struct {
     const char *row;

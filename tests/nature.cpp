@@ -188,7 +188,7 @@ TEST_CASE("one can run from a lily pad to the next") {
         for (Node *one : n->children()) pads.push_back(as<Body>(one));
   int crossed = 0;
   for (size_t i = 1; i < pads.size(); i++) {
-    if (pads[i]->pos.x - pads[i - 1]->pos.x > 34) continue;
+    if (pads[i]->pos.x - pads[i - 1]->pos.x > 42) continue;
     b.explorer->jump_to(pads[i - 1]->pos - Vec2{0, 18});
     b.run(4).hold("move_right");
     for (int steps = 0; steps < 60 && b.explorer->pos.x < pads[i]->pos.x; steps++) b.run(1);

@@ -6,7 +6,7 @@
 
 namespace {
 enum { FROZEN, CRACKS, OPEN, SKIN };
-constexpr double SHARES[] = {.45, .1, .35, .1}, HOLE_EVERY = 448, HOLE = 48, THICK = 10, BREATH = 1.6;
+constexpr double SHARES[] = {.45, .1, .35, .1}, HOLE_EVERY = 448, HOLE = 48, THICK = 10, LIP = 4, BREATH = 1.6;
 constexpr Color FROST = "#e8f8ff", ICE = "#a8d8f0", SHADOW = "#6aa8d0";
 const State NAMES[] = {"frozen", "crack", "open", "skin"};
 
@@ -38,6 +38,10 @@ struct FrostLake : Waters {
       if (hole + HOLE > s.right) hole = (s.left + s.right - HOLE) / 2;
       for (double x = s.left; x < s.right; x = hole + HOLE, hole += HOLE_EVERY)
         if (double end = min(hole, s.right); end > x) sheets.push_back({x, y, end - x, THICK});
+      for (double shore : {s.left, s.right}) { // a bank of rock is a little higher: one walks up to it
+        double out = shore == s.left ? 2 * LIP : -2 * LIP;
+        body->shapes.push_back(Shape::poly({{shore, y}, {shore + out, y}, {shore, y - LIP}}));
+      }
     }
     for (Rect r : sheets) body->shapes.push_back(Shape::box(r.w, r.h, r.centre()));
     body->reshape();

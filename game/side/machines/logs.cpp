@@ -3,7 +3,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1, DIPS = 10, CLOSE = 16;
+constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1, DIPS = 10, CLOSE = 32;
 constexpr Color FOAM = "#f0fcff", EMBER = "#ffb040";
 
 Canvas paint_log(const int *k) { // k: how far it has rolled, in eighths

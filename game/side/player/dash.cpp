@@ -72,7 +72,9 @@ bool Explorer::dash_step(double dt) {
   bool inside = ripple(*this);
   velocity = {_move_facing * dash_speed, 0};
   _gliding = false;
+  Vec2 before = pos;
   slide(dt);
+  _step_onto(before);
   ask(&PlayerExtra::dashed, *this, _move_facing);
   if (!on_wall || dash_speed <= 0 || inside) return true;
   _dash_left = 0;

@@ -138,6 +138,7 @@ void Explorer::contacts(Vec2 before, Vec2 speed, double dir) {
   } else if (dir != 0 && on_wall && !on_floor && velocity.y > -120 && _liquid.empty()) {
     _ledge_pop(dir);
   }
+  if (dir != 0 && velocity.y >= 0 && !is_hooked()) _step_onto(before);
 }
 
 bool Explorer::_corner_slip(Vec2 before, double rise) {
@@ -161,6 +162,24 @@ bool Explorer::_ledge_pop(double dir) {
       return true;
     }
   return false;
+}
+
+// Boards, leaves and decks have no side that would hold him: who comes a little low would slip through under them.
+void Explorer::_step_onto(Vec2 before) {
+  if (!through.boards.empty()) return;
+  auto in = [&](Body *b, const Shape &shape, Vec2 at) {
+    std::vector<Body *> there = bodies(shape, at, mask, this);
+    return std::find(there.begin(), there.end(), b) != there.end();
+  };
+  for (Body *b : bodies(shapes[0], pos, mask, this)) {
+    if (!b->one_way || ignores(*b) || in(b, shapes[0], before)) continue;
+    Vec2 up;
+    while (up.y >= -LEDGE_POP && in(b, Shape::box(20, 30), pos + up)) up.y--;
+    if (up.y < -LEDGE_POP || !fits(up, pos)) continue;
+    pos += up;
+    velocity.y = 0;
+    return;
+  }
 }
 
 void Explorer::landed(double fall) {
