@@ -126,6 +126,19 @@ TEST_CASE("Who lies in wait below the ground turns plain shots, but no charged o
   }
 }
 
+TEST_CASE("Who is stopped in the air comes down") {
+  for (auto [key, state] : {std::pair{"otter_king", "burst"}, {"pyre_rook", "tumble"}, {"drinker", "airborne"}}) {
+    Duel d(key);
+    INFO(key);
+    d.run(180);
+    d.boss.pos.y = d.boss.arena.floor - 200;
+    d.boss._set_state(state, 9);
+    d.boss.daze(2.4);
+    d.run(120);
+    CHECK(d.boss.pos.y > d.boss.arena.floor - 80);
+  }
+}
+
 TEST_CASE("The Leat King is soft out of the water, so it lets the water back in") {
   Duel d("otter_king");
   Machine *pool = machines_of("sluice", {})[0];

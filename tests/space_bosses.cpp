@@ -112,6 +112,15 @@ TEST_CASE("what is shut on a great one rings; once its guards are broken, hits o
   }
 }
 
+TEST_CASE("A shot that seeks goes for what it can hurt, past armour that lies nearer") {
+  Arena a("hollowfin", {2000, 0});
+  SpaceBoss &b = *a.boss;
+  Vec2 from = b.pos + Vec2{150, -300};
+  shoot(*sector(), from, aim(from, b.pos) * 460, {.damage = 20, .lifetime = 2, .homing = 5});
+  a.app.run(1);
+  CHECK(b.hull < b.max_hull);
+}
+
 TEST_CASE("Surtr guards himself only once his whole fleet has come and gone") {
   Arena a("surtr");
   GameState::god_mode = true;

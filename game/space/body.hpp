@@ -13,7 +13,8 @@ struct SpaceBody : Mover {
   // `source` is a faction, "impact" for a collision, or "hazard" for suns, clouds and black holes.
   virtual void take_damage(double /*amount*/, const std::string & /*source*/, Vec2 /*at*/) {}
   virtual std::string known_as() const { return "hostile ship"; } // to sensors
-  virtual bool drawn_at(Vec2 /*at*/) const { return false; }      // where its picture reaches beyond its shapes
+  virtual bool yields() { return true; } // to blows, as it is now: shots that seek, and friends, pass over who doesn't
+  virtual bool drawn_at(Vec2 /*at*/) const { return false; } // where its picture reaches beyond its shapes
   // Moves by its velocity up to the first touch and springs back from that with a part of its speed.
   std::optional<Touch> fly(double dt, double bounce);
 };

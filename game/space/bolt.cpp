@@ -204,8 +204,7 @@ void Bolt::enter() {
 }
 
 SpaceBody *Bolt::target() const {
-  auto any = [](SpaceBody &) { return true; };
-  if (on_our_side(faction)) return nearest(foes, pos, seeks, any);
+  if (on_our_side(faction)) return nearest(foes, pos, seeks, [](SpaceBody &b) { return b.yields(); });
   PlayerShip *p = player_ship();
   return p && !p->dead && distance(p->pos, pos) < seeks ? p : nullptr;
 }

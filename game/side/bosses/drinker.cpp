@@ -120,6 +120,10 @@ struct Drinker : Boss {
   double shows() const { return 40 + 72 * clamp(_rise, -1, 1); } // so much of its head stands out of the hole
   Vec2 mouth() const { return pos - Vec2{0, 20 + 60 * max(_rise, 0)}; }
 
+  void step(double delta) override { // who stops it in the air has it on its back
+    if (held() && in("airborne")) pos.y = toward(pos.y, ground(pos.x) - 40, 600 * delta);
+    Boss::step(delta);
+  }
   void fight() override {
     if (!_announced) {
       announce();

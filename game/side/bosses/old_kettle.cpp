@@ -141,7 +141,10 @@ struct OldKettle : Boss {
       ease(_neck, .3, 2);
       if (every(.3)) {
         Vec2 from = pos + Vec2{rnd.real(-30, 30), -FEET};
-        fire(from, {clamp((foe.pos.x + rnd.real(-140, 140) - from.x) * .6, -360, 360), -520 - rnd.real(0, 80)}, SCALD);
+        ShotSpec scald = SCALD;
+        if (hurt) scald.radius = 8;
+        fire(from, {clamp((foe.pos.x + rnd.real(-140, 140) - from.x) * .6, -360, 360), -520 - rnd.real(0, 80)}, scald);
+        play({.sparkle = {4, 12, 0, STEAM}}, from);
       }
       then("plod", 1);
       break;

@@ -8,7 +8,7 @@
 namespace {
 constexpr Color FUR = "#3a524a", LIGHT = "#6a9080", BELLY = "#a8b890", WEED = "#c05a4a", STONE = "#8a8478",
                 WATER = "#8ad0e0", FOAM = "#e0f0e8", FIN = "#3a8a70", RAY = "#a8e0c0";
-constexpr double FEET = 18, THIRST = 7, GNAWS = 60;
+constexpr double FEET = 18, THIRST = 7, GNAWS = 60, FLOATS = 10;
 const ShotSpec PEBBLE{.lifetime = 2.6, .color = STONE, .radius = 8, .look = "stone", .fall = 900};
 
 const Sheet SHEET{.key = "otter_king",
@@ -108,6 +108,12 @@ struct OtterKing : Boss {
   }
   bool wet() const { return pos.y > surface() - 4; }
 
+  void step(double delta) override { // who stops it in a leap, or drains its pool meanwhile, brings it down
+    uses_gravity = held() && !wet();
+    if (held() && in("burst")) _set_state("about", 1);
+    if (held() && wet()) velocity.y = toward(velocity.y, 4 * (surface() + FLOATS - pos.y), 2100 * delta);
+    Boss::step(delta);
+  }
   void fight() override {
     announce();
     Machine *of = pool();
@@ -117,7 +123,7 @@ struct OtterKing : Boss {
     _dry = of && !of->works() ? _dry + dt : 0;
     _swim += abs(velocity.x) * dt * .08;
     if (swims && !in("dive", "under", "burst"))
-      velocity.y = toward(velocity.y, (top + 10 - pos.y) * 4, 1200 * dt);
+      velocity.y = toward(velocity.y, 4 * (top + FLOATS - pos.y), 1200 * dt);
     else if (!swims && !in("burst"))
       velocity.y = min(velocity.y + 1400 * dt, FALL_MOST);
     switch (_state) {

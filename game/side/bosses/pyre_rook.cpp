@@ -95,6 +95,10 @@ struct PyreRook : Boss {
     _home = pos - Vec2{0, OVER};
     return true;
   }
+  void step(double delta) override { // who stops it on its way down doesn't keep it up there
+    uses_gravity = held() && in("tumble", "flounder");
+    Boss::step(delta);
+  }
   void fight() override {
     announce();
     _phase += dt, _burning = max(_burning - dt, 0), _safe = max(_safe - dt, 0);

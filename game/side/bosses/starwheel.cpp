@@ -92,6 +92,10 @@ struct Starwheel : Boss {
     return {0, size.y / 2 - low};
   }
 
+  void step(double delta) override { // stopped in its leap, it only falls
+    if (held() && in("leap")) _set_state("creep", 1);
+    Boss::step(delta);
+  }
   void fight() override {
     announce();
     regrow(dt * rage);

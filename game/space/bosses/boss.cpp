@@ -65,6 +65,7 @@ void BossPart::take_damage(double amount, const std::string &source, Vec2 at) {
   if (source != faction) boss->part_hit(*this, amount, at);
 }
 std::string BossPart::known_as() const { return boss->known_as(); }
+bool BossPart::yields() { return boss->factor(this) > 0; }
 void BossPart::break_off() {
   broken = true;
   layer = 0;
@@ -232,7 +233,7 @@ void SpaceBoss::take_damage(double amount, const std::string &source, Vec2 at) {
   if (!engaged) wake();
   double k = factor(nullptr);
   if (k < 1) rings(at);
-  if (k <= 0) return;
+  if (k <= 0) return held_off();
   amount *= k;
   if (max_shield > 0) {
     _shield_wait = SHIELD_WAIT;
@@ -259,7 +260,7 @@ void SpaceBoss::part_hit(BossPart &p, double amount, Vec2 at) {
   if (!engaged) wake();
   double k = factor(&p);
   if (k < 1) rings(at);
-  if (k <= 0) return;
+  if (k <= 0) return held_off();
   if (p.max_hp <= 0) return take_damage(amount, "", at); // it only makes the hull longer
   p.hp -= amount * k;
   p.flash = .06;

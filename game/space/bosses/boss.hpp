@@ -29,6 +29,7 @@ struct BossPart : SpaceBody { // lies beside its boss in the sector; the boss pl
   void draw(Draw &d) override;
   void take_damage(double amount, const std::string &source, Vec2 at) override;
   std::string known_as() const override;
+  bool yields() override;
   void break_off(), restore();
 
 private:
@@ -74,6 +75,7 @@ struct SpaceBoss : SpaceBody {
   virtual void fight() {}                               // once a step
   virtual double factor(const BossPart *) { return 1; } // of a hit there, or on the hull; below 1 it rings
   virtual void broke(BossPart &) {}
+  virtual void held_off() {} // a blow that did nothing
   virtual void draw_under(Pen &) {}
   virtual void draw_over(Pen &) {}
   virtual Heading look() { return {}; } // its hull, as it lies now
@@ -121,6 +123,7 @@ struct SpaceBoss : SpaceBody {
   void take_damage(double amount, const std::string &source, Vec2 at) override;
   void part_hit(BossPart &p, double amount, Vec2 at);
   std::string known_as() const override { return entry("name", "hostile ship"); }
+  bool yields() override { return factor(nullptr) > 0; }
   bool drawn_at(Vec2 at) const override;
   std::string name() const { return entry("name", ""); }
   double radius() const { return entry("radius", 60.); }

@@ -181,10 +181,10 @@ struct Surtr : SpaceBoss {
   Slot body, hands[2];
 
   bool open() const { return !fleet && !standing(); }
-  double factor(const BossPart *p) override {
+  double factor(const BossPart *p) override { return !fleet && (p || !standing()) ? LANCE : 0; }
+  void held_off() override {
     if (fleet && once("screened"))
       say("Your shots burn up before they reach him. His fleet's fire screens him: break that first.");
-    return !fleet && (p || !standing()) ? LANCE : 0;
   }
   void place(BossPart &p) override {
     double side = p.index ? 1 : -1;

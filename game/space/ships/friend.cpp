@@ -106,7 +106,8 @@ void Friend::idle() {
 
 void Friend::step(double dt) {
   _cooldown -= dt;
-  SpaceBody *foe = record("armed", false) ? nearest(foes, pos, record("aggro", 700.), anybody) : nullptr;
+  SpaceBody *foe = nullptr;
+  if (record("armed", false)) foe = nearest(foes, pos, record("aggro", 700.), [](SpaceBody &b) { return b.yields(); });
   if (lanes && fly_lane(foe, dt)) return;
 
   Vec2 aim = _goal;
