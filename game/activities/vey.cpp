@@ -81,6 +81,16 @@ constexpr const char *REMATCH_SINCE =
 
 double shot_every() { return max(.55, 1.15 - .06 * double(race_wins) - .05 * double(ng_plus)); }
 
+// Where she hangs in the air about somebody: there, or wherever else a low roof leaves her room.
+Vec2 hover(Vec2 him, Vec2 by) {
+  double w = level() ? level()->level_size.x : INFINITY;
+  for (double up : {1., .6, .25})
+    for (int side : {1, -1})
+      if (Vec2 off = by * Vec2{side, up}, at = him + off; at.y > TOP && at.x > 96 && at.x < w - 96)
+        if (bodies(Shape::box(24, 44), at, 1).empty() && !ray(him, at)) return at;
+  return beside(him, by);
+}
+
 std::string race_over(int you, int her, bool fled, bool fell = false) {
   std::string score = format("You %d, Vey %d.", {you, her});
   if (fled || her > you) {
@@ -130,7 +140,7 @@ struct Racer : Node {
     _t += dt, _trace = max(_trace - dt, 0);
     Player *p = player();
     if (p) _fell = p->_dying;
-    Vec2 behind = p ? beside(p->pos, {-80. * _facing, -110}) : pos;
+    Vec2 behind = p ? hover(p->pos, {-80. * _facing, -110}) : pos;
     switch (_state) {
     case "arrive"_s:
       fly(behind, dt);
@@ -211,8 +221,8 @@ struct Racer : Node {
       if (double k = c->hp / c->max_hp + far / 4000; k < best) prey = c, best = k; // the most wounded
     }
     if (Player *p = player(); big && p && distance(p->pos, _big.get()->pos) > FAIR) prey = nullptr; // she waits for him
-    if (!prey) return fly(big ? beside(_big.get()->pos, {0, -120}) : behind, dt);
-    fly(beside(prey->pos, {90. * (pos.x < prey->pos.x ? -1 : 1), -100}), dt);
+    if (!prey) return fly(big ? hover(_big.get()->pos, {0, -120}) : behind, dt);
+    fly(hover(prey->pos, {90. * (pos.x < prey->pos.x ? -1 : 1), -100}), dt);
     if (_cooldown <= 0) shoot(*prey);
   }
   void shoot(Creature &c) {
@@ -320,14 +330,8 @@ void come(Level &l) {
   double w = l.level_size.x, x = p->pos.x;
   int side = x <= 300 ? 1 : x >= w - 300 ? -1 : rnd.pick({-1, 1});
   bool fights = race_wins >= DUEL_AT && !vey_beaten;
-  Vec2 at{clamp(x + 220 * side, 96, w - 96), fights ? max(p->pos.y - 160, TOP) : p->pos.y - 300};
-  auto open = [&](Vec2 at) { return bodies(Shape::box(24, 44), at, 1).empty() && !ray(at, p->pos); };
-  for (Vec2 by : {Vec2{220, -100}, {220, -40}, {-220, -100}, {-220, -40}, {140, -40}, {-140, -40}}) {
-    if (!fights || open(at)) break; // under a roof she drops in lower
-    if (Vec2 to = p->pos + Vec2{side * by.x, by.y}; to.x > 96 && to.x < w - 96 && open(to)) at = to;
-  }
-  while (fights && at != p->pos && !bodies(Shape::box(24, 44), at, 1).empty()) at = toward(at, p->pos, TILE / 2);
-  if (fights) return duel(at);
+  if (fights) return duel(hover(p->pos, {220. * side, -160}));
+  Vec2 at{clamp(x + 220 * side, 96, w - 96), p->pos.y - 300};
   l.add<Racer>([&](Racer &r) { r.pos = at, r._facing = -side; });
 }
 
