@@ -24,7 +24,10 @@ void sit_down(const std::string &room, bool) {
   grant({.credits = PURSE});
   double at = 1.2;
   for (const char *line : SAID)
-    tell_later(std::exchange(at, at + 3.2), [line] { return std::string(current_level == "haven_lodge" ? line : ""); });
+    tell_later(std::exchange(at, at + 3.2), [line] {
+      if (current_level != "haven_lodge") return std::string();
+      return pip_proven ? replace(line, "Young Hunter Pip", "Hunter Pip") : line;
+    });
   toast_later(
     format("The watch's feast: %d credits, the Keeper of the Watch title and the Watch Blue scarf dye.", {PURSE}), at);
   check_dyes();

@@ -48,16 +48,21 @@ constexpr Marker MARKERS[] = {
     "Smuggler Kit has a parcel that mustn't be opened. Hand to hand to hand it goes, and at the end there's {mod}."},
   {"vow", "Some promises set hard. Bring down {bosses} great beasts under one, and the {n} turns into {mod}."},
 };
-constexpr std::pair<const char *, const char *> ERRANDS[] = {
+struct Errand {
+  const char *mod, *rumour;
+  const char *room = ""; // whoever gives it comes home there once the beast has fallen
+};
+constexpr Errand ERRANDS[] = {
   {"hespers_locket",
     "Odalys, who keeps the bees in Haven, has a jar that wants carrying. It won't stop there. Jars don't."},
   {"kembles_loupe", "Kemble, at the landing on Calder, has somebody else's ledger. He'd like it to be your problem."},
   {"hraesvelg_pinion",
-    "Senna rigs kites on Cirrus. She has caught a storm in a jar and doesn't know who wants it. Somebody does."},
-  {"pells_knot",
-    "Marit fishes through the ice on Thole, and ties a knot that nobody can undo. She'd let you carry it."},
-  {"orlas_lamp_glass",
-    "Hild's bell cracked, down in the quarry on Delf. She's giving the bronze away, if you'll walk."},
+    "Senna rigs kites on Cirrus. She has caught a storm in a jar and doesn't know who wants it. Somebody does.",
+    "cirrus_cradle"},
+  {"pells_knot", "Marit fishes through the ice on Thole, and ties a knot that nobody can undo. She'd let you carry it.",
+    "thole_deep"},
+  {"orlas_lamp_glass", "Hild's bell cracked, down in the quarry on Delf. She's giving the bronze away, if you'll walk.",
+    "delf_deep"},
 };
 
 // As names stand inside a sentence: "the Hornbeam", but "Thornmaw"; "the Moon Antler", but "Vey's Spur".
@@ -101,8 +106,8 @@ Value find_sources() {
       std::string n = mark.is_number() ? number(mark(0.)) : vow_def(mark(""))("name", mark(""));
       hear(id, replace(replace(m.rumour, "{n}", n), "{bosses}", std::to_string(vow_oath_at())));
     }
-  for (auto &[id, rumour] : ERRANDS)
-    if (mod_def(id)) hear(id, rumour);
+  for (const Errand &e : ERRANDS)
+    if (mod_def(e.mod)) hear(e.mod, e.rumour);
   return found;
 }
 
@@ -114,7 +119,13 @@ const Value &sources() {
 }
 } // namespace
 
-std::string mod_rumour(const std::string &id) { return sources()(id, ""); }
+std::string mod_rumour(const std::string &id) {
+  std::string said = sources()(id, "");
+  for (const Errand &e : ERRANDS)
+    if (id == e.mod && *e.room && !flags.has("boss_" + room_file(e.room).text("boss")))
+      said += " Not while the great beast is about, though.";
+  return said;
+}
 std::vector<std::string> mod_rumours() {
   std::set<std::string> hunted; // of other worlds' marks nobody speaks to him yet
   for (auto &[id, _] : bestiary.items())

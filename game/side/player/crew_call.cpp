@@ -1,5 +1,6 @@
 // The crew answers from the ship: each in his own way, one after another.
 #include "engine/scene/near.hpp"
+#include "game/activities/bout.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
@@ -204,7 +205,8 @@ bool call_crew(Player &p) {
   std::vector<std::string> chatter;
   for (int i = 0; i < min(int(GameState::crew_aboard.size()), GameState::crew_berths()); i++) {
     std::string id = GameState::crew_aboard.at(size_t(i))("");
-    if (id == "pip" && GameState::pip_trip.size()) continue; // out hunting
+    if (id == "pip" && GameState::pip_trip.size()) continue;         // out hunting
+    if (id == "vey_sallow" && GameState::contests.first()) continue; // here, and racing him
     const Call *call = nullptr;
     for (const Call &c : CALLS)
       if (id == c.who) call = &c;
