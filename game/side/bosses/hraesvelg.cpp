@@ -11,6 +11,7 @@ constexpr Color STORM = "#d8e8ff", BOLT = "#fff8c0", FEATHER = "#c8b8a0", PLUMAG
                 GOLD = "#e8b030";
 constexpr double SEEN = 400; // from him: it beats its wings no farther
 constexpr double STORM_EVERY = 7, WIND = 170;
+constexpr double STANDS = 38; // its middle over the ground, on its talons
 
 Canvas paint_feather(const int *) { // quill first
   Ramp vane = lit(material_ramp(FEATHER));
@@ -140,7 +141,7 @@ struct Hraesvelg : Boss {
       if (up() || distance(pos, _prey) < 24 || on_floor || on_wall) strike_down();
       break;
     case "grounded"_s:
-      steer({}, 8);
+      steer({0, 3 * (floor_y(pos, 300, arena.floor) - STANDS - pos.y)}, 8); // it may have struck a wall
       then("rise", .8, {"jump", -4, .4});
       break;
     case "rise"_s:

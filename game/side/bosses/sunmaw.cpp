@@ -152,7 +152,7 @@ struct Sunmaw : Boss {
       _state_time = max(_state_time, .25);
     else
       act();
-    if (_lash.on && !in("lash_back"))
+    if (_lash.on && !in("slam_rise", "lash_back")) // it may come out of the ground right beside him
       for (int i = 6; i <= 16; i++)
         if (Vec2 at = lash(i / 16.); at.y < arena.floor + 4) harm(distance(foe.pos, at) < (i == 16 ? 26 : 15), at);
     if (in("lance")) harm_along(pos, lance_foot(), 18);
