@@ -183,6 +183,21 @@ TEST_CASE("A level shot meets whoever walks, however low") {
   }
 }
 
+TEST_CASE("A hare that skids comes down on whoever stands still, too") {
+  for (int cells : {1, 2, 3, 5}) {
+    CAPTURE(cells);
+    Bench b(LONG_HALL);
+    b.player(14, 5).run(130);
+    spawn(*b.level, "drift_hopper", Cell{14 - cells, 5}.centre(), [](Creature &c) { c.no_champion = true; });
+    int blows = 0;
+    for (int i = 0; i < 600; i++) {
+      blows += b.explorer->health < 5;
+      b.explorer->health = 5, b.explorer->velocity = {};
+      b.player(14, 5).run(1);
+    }
+    CHECK(blows >= 2);
+  }
+}
 TEST_CASE("A hopper comes down on whoever stands still, near or far, up a ledge, and under boards") {
   std::vector<std::string> ledge = LONG_HALL, boards = LONG_HALL;
   ledge[4] = "#                 ##########", ledge[5] = ledge[4];

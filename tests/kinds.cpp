@@ -156,6 +156,31 @@ TEST_CASE("A mite's death throws three splinters, an icicle's end two") {
   for (int i = 0; i < 60; i++) h.run(1), most = max(most, enemy_shots.size());
   CHECK(most == 2);
 }
+TEST_CASE("What lives under ceilings comes over who stands still, and strikes him") {
+  for (std::string kind : {"leech", "bone_lamprey", "cable_spider", "geiger_tick", "pitcher_vine", "snare_polyp"})
+    for (int side : {-1, 1}) {
+      CAPTURE(kind);
+      CAPTURE(side);
+      Hall h;
+      h.player(14, 5).run(2);
+      h.put(kind.c_str(), 14, 1).pos.x += 24 * side;
+      h.run(400);
+      CHECK(h.explorer->health < h.explorer->max_health);
+    }
+}
+TEST_CASE("All shots of a fan leave its flower, also those that strike the ground") {
+  for (const char *kind : {"needle_cactus", "fairy_cap", "stone_lily"}) {
+    CAPTURE(kind);
+    Hall h;
+    h.put(kind, 10);
+    h.player(15, 5);
+    for (int i = 0; i < 180 && !enemy_shots.size(); i++) h.run(1);
+    double top = 1e9, bottom = -1e9;
+    for (Shot *s : enemy_shots) top = min(top, s->pos.y), bottom = max(bottom, s->pos.y);
+    CHECK(enemy_shots.size() > 2);
+    CHECK(bottom - top < 8);
+  }
+}
 TEST_CASE("Who runs at the explorer stops at a ledge, unless it is reckless") {
   for (auto &[kind, falls] : {std::pair{"mud_snapper", true}, {"wild_drudge", false}}) {
     CAPTURE(kind);

@@ -18,6 +18,7 @@ constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
 constexpr double LEVEL_SHOTS = 22; // px over the floor: a standing explorer's fly a little lower, and ground is uneven
 constexpr double EYES = 30, KNEE = 24; // px over its feet, as it lifts its head; so much higher it shoots at most
+constexpr double AT_HIM = .8;          // cosine: what flies farther off his direction isn't meant for him
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double FLICKER_HEARD = 400;
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
@@ -340,10 +341,10 @@ const Flicker &flicker(Creature &c, double solid, double gone, double pitch) {
 // Over what lies knee-high between it and the explorer, if it aims at him.
 static Vec2 over_knee(const Creature &c, Vec2 from, Vec2 v, const ShotSpec &s) {
   if (!c.uses_gravity || c.boss() || !c.foe() || s.fall > 0 || s.ghost || s.hug || v == Vec2{}) return from;
-  Vec2 to = c.foe()->pos - from, way = unit(v) * to.length();
-  if (distance(way, to) > TILE) return from;
+  Vec2 to = c.foe()->pos - from;
+  if (dot(unit(v), unit(to)) < AT_HIM) return from; // a fan keeps together, also where it strikes the ground before him
   for (double up = 0; up <= KNEE && !ray(from, from - Vec2{0, up + s.radius}, 1, {.skip = &c}); up += 4)
-    if (Vec2 rim = from - Vec2{0, up - s.radius}; !ray(rim, rim + way, 1, {.skip = &c})) return from - Vec2{0, up};
+    if (Vec2 rim = from - Vec2{0, up - s.radius}; !ray(rim, rim + to, 1, {.skip = &c})) return from - Vec2{0, up};
   return from;
 }
 // What it lobs at him would end on a low roof: then it throws flatter, and harder.

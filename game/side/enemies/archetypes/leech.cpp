@@ -50,7 +50,7 @@ Canvas paint(const int *k) { // its head to the left, its feet on the picture's 
   c.rect(1, 7, 3, 2, r[0]).dot({2, 7}, "#3a1030");
   const Color acid[] = {"#3e9a1c", "#9dff5a", "#efffc0"};
   int drop = f == 3 ? 14 : 11 + f, tall = 3 + f;
-  c.rect(8, drop - 1, 3, min(tall, 23 - drop), acid[1]).rect(9, 9, 1, drop - 9, acid[0]).set_px(8, drop, acid[2]);
+  c.rect(14, drop - 1, 3, min(tall, 23 - drop), acid[1]).rect(15, 9, 1, drop - 9, acid[0]).set_px(14, drop, acid[2]);
   return c.outline(INK);
 }
 } // namespace

@@ -384,7 +384,12 @@ void draw_wraith(Creature &c, Pen &p) {
 
 const Rows<Kind> kinds{{"frost_mite", &CRAWLER, 2, {26, 18}, "#5a86b0", {.draw = draw_mite, .death = burst}},
   {"drift_hopper", &HOPPER, 2, {22, 20}, "#d6e6f2",
-    {.behave = skid, .draw = draw_hare, .leap = [](Creature &c) { c.velocity.x = 200 * c.direction; }}},
+    {.behave = skid,
+      .draw = draw_hare,
+      .leap =
+        [](Creature &c) {
+          pounce(c, 520, {200, 200});
+        }}},
   {"floeback", &SHELLBACK, 4, {32, 22}, "#4f6f8c", {.speed = 40, .draw = draw_floe, .blocks = shielded}},
   {"hail_shade", &WISP, 2, {22, 16}, "#9fb8d0", {.volley = &RAIN, .draw = draw_cloud}},
   {"icicle_mimic", &LEECH, 2, {22, 14}, "#9ccdee",

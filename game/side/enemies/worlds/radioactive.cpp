@@ -137,6 +137,7 @@ const Volley SPRAY{.reload = 1.8,
   .at = {0, 11}};
 void click(Creature &c) {
   Geiger &g = c.own<Geiger>();
+  bool below = foe_below(c);
   c._cooldown -= c.dt;
   if (g.charge > 0) {
     g.charge -= c.dt;
@@ -144,10 +145,11 @@ void click(Creature &c) {
       c._cooldown = SPRAY.reload, c.shoot(SPRAY);
     else if (due(g.click, c.dt, mix(.05, .16, g.charge / CHARGES)))
       Audio::play("ui_tick", -10, rnd.real(1.9, 2.2));
-  } else if (foe_below(c) && c._cooldown <= 0)
+  } else if (below && c._cooldown <= 0)
     g = {CHARGES};
   c.velocity = {g.charge > 0 ? 0 : c.direction * c.speed, 0};
-  cling(c, g.charge <= 0);
+  if (below && g.charge <= 0) creep(c); // or it would walk off, and never hit who stands still
+  cling(c, !below && g.charge <= 0);
 }
 int geiger_mood(Creature &c) {
   double left = c.own<Geiger>().charge;
