@@ -505,6 +505,13 @@ TEST_CASE("a gale pushes by gusts, to the side it blows to") {
   t.until([] { return machines.first()->phase() == "gust"_s; }).run(50);
   CHECK(calm >= 0);
   CHECK(drift() > calm + 20);
+
+  Bench cave(
+    {"############", "#          #", "#          #", "############"}, "inside: out\nwind: 400\nhollow: 1 1 10 2");
+  cave.player(4, 2).run(2);
+  double x = cave.explorer->pos.x;
+  cave.run(360);
+  CHECK(cave.explorer->pos.x == x); // no gale blows there
 }
 
 TEST_CASE("a candle's top burns until its flame is shot out") {

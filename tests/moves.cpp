@@ -299,6 +299,20 @@ TEST_CASE("A line carries him down its slope until a jump, a blow or a wall take
   }
 }
 
+TEST_CASE("A pod's shot can't be steered, but the jump after it can") {
+  Bench b(OPEN);
+  b.player(9, 9).run(5);
+  auto &he = static_cast<Explorer &>(*b.explorer);
+  he.pod_fire({0, -300});
+  b.hold("move_right").run(15);
+  CHECK(he.velocity.x == 0);
+  b.release("move_right");
+  while (!he.on_floor) b.run(1);
+  b.press("jump").hold("move_right").run(15);
+  CHECK(!he.on_floor);
+  CHECK(he.velocity.x > 200);
+}
+
 TEST_CASE("In the air he kicks off a shot, which flies back harder") {
   Bench b(OPEN);
   learn("kickoff");

@@ -40,6 +40,7 @@ struct Glare : Machine {
     double reach = size.y / way.y + 64, aside = std::tan(lean) * size.y;
     for (double x = min(aside, 0) - (lean < 0 ? 64 : 0); x < size.x + max(aside, 0) + 64; x += SHAFT) {
       Vec2 from = Vec2{x, -32} - way * 4;
+      if (!bodies(Shape::circle(0), from, 1).empty()) continue; // rock goes on above the room, and shades it
       auto end = ray(from, from + way * reach);
       shafts.push_back({from, end ? end->at : from + way * reach});
     }

@@ -73,7 +73,8 @@ struct Lamp : Machine {
       for (double x = mod(60 * t, 24); x < w; x += 24)
         p.disc({x0 + x, y + 4 + 2 * std::sin(.1 * x + 3 * t)}, 1.5, {1, 1, 1, .8 * k});
     } else
-      for (double x = 0; x < w; x += 20) p.rect({x0 + x, y + 2, 8, 2}, fade(LIGHT, .22));
+      for (double x = 0; x < w; x += 20) // it shows before a pale sky, too: its lamp may be out of view
+        p.rect({x0 + x, y + 4, 8, 1}, {0, 0, 0, .3}).rect({x0 + x, y + 2, 8, 2}, fade(LIGHT, .45));
     p.blit("glim", {works() && k > .5}, paint_post, {0, -53});
   }
 };

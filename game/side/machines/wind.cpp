@@ -1,5 +1,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/terrain/terrain.hpp"
 
 namespace {
 enum { LULL, RISE, GUST };
@@ -8,12 +10,14 @@ constexpr int LINES = 24;
 constexpr double LONG = 26, FAST = 560;
 const State NAMES[] = {"lull", "rise", "gust"};
 
-// A gale that comes in gusts. It carries him along, most of all while he glides.
+// A gale that comes in gusts. It carries him along, most of all while he glides. Under ground it is still, as it looks.
 struct Wind : Machine {
   double speed = 0, gust = 0, streaks = 0, secs[3] = {2, .9, 2.2};
   Cycle round{secs};
+  PerCell<int> lee;
 
   void read(const Rec &r) { speed = r.r(0), z = -1, round.left = rnd.real(1.5, 3); }
+  void settle() override { lee = under_ground(*level()); }
   bool works() const override { return round.at != LULL; }
   State phase() const override { return NAMES[round.at]; }
   Vec2 heart(Vec2 near) const override { return near; }
@@ -32,7 +36,7 @@ struct Wind : Machine {
     Player *p = player();
     if (!p) return;
     bool braced = p->on_floor && abs(p->velocity.x) < 5 && (p->controls_locked || key_here()); // he reads, or fishes
-    if (!braced) p->wind += speed * gust * carries(p->pos, speed);
+    if (!braced && !lee.at(cell_of(p->pos))) p->wind += speed * gust * carries(p->pos, speed);
   }
   // Without particles it has to show all the same: it pushes.
   void draw(Draw &d) override {

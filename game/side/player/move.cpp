@@ -95,6 +95,7 @@ void Explorer::_handle_jump(double dt) {
 }
 
 void Explorer::horizontal(double dt, double dir) {
+  if (on_floor && jump.uncut > 0) jump.uncut = kicks.carry = 0; // a pod's shot ends here: he steers his next jump
   bool sliding = _slide_step(dt, dir);
   bool along = dir == 0 || dir * velocity.x >= 0, against = dir * velocity.x < 0;
   double rate = on_floor ? ground_accel : air_accel;

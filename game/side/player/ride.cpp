@@ -283,6 +283,7 @@ void Explorer::_pod_step() {
 void Explorer::pod_fire(Vec2 speed) {
   _pod = nullptr;
   velocity = speed;
+  on_floor = false; // he may have walked in
   kicks.carry = 1.2;
   jump.uncut = 1.4;
   jump.buffer = 0;
