@@ -31,8 +31,12 @@ TEST_CASE("a frozen pool carries the explorer until it melts") {
   Bench b({"#       #", "#       #", "#       #", "##~~~~~##", "##~~~~~##", "#########"});
   Pools &p = *pools.first();
   CHECK(!p.freeze({4 * 32, 32}));
+  b.explorer->jump_to({144, 96 + 10 - 15}); // to his ankles in it
   CHECK(p.freeze(Cell{4, 3}.centre()));
   CHECK(!p.crossed({130, 97}, {130, 104})); // under ice
+  b.run(3);
+  CHECK(b.explorer->on_floor);
+  CHECK(b.explorer->pos.y < 96);
   b.player(4, 2).run(300);
   CHECK(b.explorer->on_floor);
   CHECK(b.explorer->pos.y < 96);

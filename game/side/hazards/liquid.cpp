@@ -13,6 +13,7 @@
 #include <cstring>
 
 namespace {
+constexpr double WADES = 16; // px: no deeper than his knees
 constexpr int FRAMES = 8, LINE = 5; // of its motion, each second; px from a cell's top to the surface
 constexpr int W = 256, H = 64;      // of what the pools repeat
 constexpr int FALL = 128;           // of what falls repeat
@@ -169,7 +170,13 @@ struct Floe : Body {
     shapes = {Shape::box(TILE, 10)};
     z = 4;
   }
-  void freeze() { left = lava ? 6 : 11; }
+  void freeze() {
+    left = lava ? 6 : 11;
+    Player *p = player(); // who wades there, on a leaf or a log that sinks, stands on it now
+    Vec2 up{0, p ? pos.y - 5 - p->feet().y : 0};
+    if (up.y < 0 && up.y > -WADES && abs(p->pos.x - pos.x) < TILE / 2 + 10 && p->fits(up, p->pos))
+      p->jump_to(p->pos + up), p->velocity.y = 0;
+  }
   void enter() override {
     freeze();
     play({.snd = {{"ice_crack", -12, 1.4}},
