@@ -8,7 +8,7 @@
 namespace {
 constexpr Color FUR = "#3a524a", LIGHT = "#6a9080", BELLY = "#a8b890", WEED = "#c05a4a", STONE = "#8a8478",
                 WATER = "#8ad0e0", FOAM = "#e0f0e8", FIN = "#3a8a70", RAY = "#a8e0c0";
-constexpr double FEET = 18, THIRST = 7, GNAWS = 60, FLOATS = 10;
+constexpr double FEET = 18, THIRST = 7, GNAWS = 60, FLOATS = 10, BALL = 30;
 const ShotSpec PEBBLE{.lifetime = 2.6, .color = STONE, .radius = 8, .look = "stone", .fall = 900};
 
 const Sheet SHEET{.key = "otter_king",
@@ -191,9 +191,9 @@ struct OtterKing : Boss {
       break;
     default: lost();
     }
-    bool sunk = in("dive", "under");
-    contact_damage = !sunk;
-    _head->put(at(54, -12), !sunk && !in("curl", "roll"));
+    bool sunk = in("dive", "under"), ball = in("curl", "roll");
+    contact_damage = !sunk && (!ball || abs(dx) < BALL + 10);
+    _head->put(ball ? at(0, -14) : at(54, -12), !sunk);
   }
   void next_attack(bool swims) {
     auto ready = [](double &t, double next) { return t <= 0 && (t = next, true); };

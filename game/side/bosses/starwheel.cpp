@@ -10,6 +10,8 @@
 namespace {
 constexpr Color RED = "#b83a3a", THORN = "#f0c070", FLESH = "#e89a7a", MOUTH = "#5a1a24", SAND = "#e8e0d0";
 constexpr double RADIUS = 62, BALL = 36, ARM = 14; // of its arms, of its bare middle; the health of each arm
+constexpr double MIDDLE = 32, BESIDE = 26;         // of what hurts him, like its arms; so near he may be spared
+constexpr Vec2 HIM{20, 30};                        // the explorer
 constexpr int ARMS = 5, HEADINGS = 40;
 const ShotSpec SPINE{.lifetime = 2.2, .color = THORN, .radius = 6, .look = "seed"},
   SECOND{.lifetime = 2, .color = THORN, .radius = 5, .look = "seed"};
@@ -92,6 +94,16 @@ struct Starwheel : Boss {
     return {0, size.y / 2 - low};
   }
 
+  bool spares() const { // him who is beside it: between its arms is only air
+    if (abs(dx) > RADIUS + BESIDE) return false;
+    Vec2 mid = pos + middle();
+    auto meets = [&](Vec2 at, double r) { return Rect(foe.pos - HIM / 2, HIM).grow(r).has(at); };
+    bool yes = meets(mid, MIDDLE);
+    for (int i = 0; i < ARMS; i++)
+      for (double k : {.6, .8, 1.}) yes |= _arms[i] > 0 && meets(mid + way(i) * (k * RADIUS), 15 - 8 * k);
+    return !yes;
+  }
+
   void step(double delta) override { // stopped in its leap, it only falls
     if (held() && in("leap")) _set_state("creep", 1);
     Boss::step(delta);
@@ -99,7 +111,7 @@ struct Starwheel : Boss {
   void fight() override {
     announce();
     regrow(dt * rage);
-    contact_damage = in("roll") ? 2 : 1;
+    contact_damage = spares() ? 0 : in("roll") ? 2 : 1;
     if (double half = alive() || _growing >= 0 ? RADIUS : BALL; size.y != 2 * half) {
       grow({2 * half, 2 * half});
       pos.x = arena.in(pos.x, half + 2);
