@@ -126,8 +126,15 @@ struct Follows : Node { // Garrow, to where the explorer has stood, so that his 
     _stood = p->on_floor ? p->pos + Vec2{0, 1} : NOWHERE;
   }
 };
+Vec2 beside_him(const Level &l, const Player &p) { // on the ground, and in no door
+  constexpr double EDGE = 48, FEET = 14;
+  for (double by : {-40., 40., -64., 64.})
+    if (Vec2 at = p.pos + Vec2{by, 0}; at.x > EDGE && at.x < l.level_size.x - EDGE && !ray(p.pos, at))
+      if (auto floor = ray(at, at + Vec2{0, 48})) return {at.x, floor->at.y - FEET};
+  return p.pos + Vec2{0, 1};
+}
 void come_along(Level &l, Player &p) { // he has waited long enough
-  Npc &he = add_person(l, p.pos + Vec2{l.solid_at(p.pos - Vec2{40, 0}) ? 40. : -40, -1},
+  Npc &he = add_person(l, beside_him(l, p),
     "Old Hunter Garrow: That's him. He's put on weight. | Old Hunter Garrow: You do the running. I'll do the "
     "remembering. | Old Hunter Garrow: Leave the last one to you, shall I? I've thought about it, and I'd only gloat.");
   he.add<Follows>();
