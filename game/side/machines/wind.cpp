@@ -8,6 +8,7 @@ enum { LULL, RISE, GUST };
 constexpr double SHARE[] = {.12, .3, 1};
 constexpr int LINES = 24;
 constexpr double LONG = 26, FAST = 560;
+constexpr int BEHIND = -2; // the back walls of caves, too
 const State NAMES[] = {"lull", "rise", "gust"};
 
 // A gale that comes in gusts. It carries him along, most of all while he glides. Under ground it is still, as it looks.
@@ -16,7 +17,7 @@ struct Wind : Machine {
   Cycle round{secs};
   PerCell<int> lee;
 
-  void read(const Rec &r) { speed = r.r(0), z = -1, round.left = rnd.real(1.5, 3); }
+  void read(const Rec &r) { speed = r.r(0), z = BEHIND, round.left = rnd.real(1.5, 3); }
   void settle() override { lee = under_ground(*level()); }
   bool works() const override { return round.at != LULL; }
   State phase() const override { return NAMES[round.at]; }
@@ -66,7 +67,7 @@ struct Wind : Machine {
         .speed = {560, 820},
         .align = true,
         .colors = PFX::fade_in_out("#e8f0ff", .6 * amount),
-        .z = -1});
+        .z = BEHIND});
   }
 };
 const Rows<RoomSetting> here{

@@ -191,7 +191,8 @@ void Explorer::step(double dt) {
     return _animate(dt, 0);
   }
   for (double *t : {&ride.cd, &dash.kickoff_cd, &jump.uncut}) *t -= dt;
-  if (is_in_pod() || is_zipping() || is_hooked() || !_liquid.empty()) jump.uncut = kicks.carry = 0; // caught in flight
+  bool sinks = !_liquid.empty() && velocity.y >= 0; // a pod under water still throws him out of it
+  if (is_in_pod() || is_zipping() || is_hooked() || sinks) jump.uncut = kicks.carry = 0; // caught in flight
   if (is_in_pod()) {
     _pod_step();
     return _animate(dt, 0);
