@@ -21,6 +21,7 @@ struct Laid : Area {
       auto ground = ray(pos - Vec2{0, is.up}, pos + Vec2{0, is.down}, 1, {.one_way = true});
       if (!ground) return free();
       pos = ground->at;
+      turn = angle(ground->normal) + PI / 2; // along a slope
     }
     grow();
     if (is.snd.id) play({.snd = {is.snd}, .near = HEARD}, pos);
