@@ -10,6 +10,7 @@
 #include "game/services/jobs.hpp"
 #include "game/services/mods.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/services_menu.hpp"
@@ -20,6 +21,7 @@ namespace GameState {
 namespace {
 struct Evening : Bench {
   explicit Evening(const std::vector<std::string> &rows, const std::string &meta = "") : Bench(rows, meta) { settle(); }
+  explicit Evening(const RoomFile &room) : Bench(room) { settle(); }
   Evening() : Evening(open(40)) {}
   static std::vector<std::string> open(size_t wide) {
     std::vector<std::string> rows(9, "#" + std::string(wide - 2, ' ') + "#");
@@ -382,6 +384,27 @@ TEST_CASE("an echo is paid at once, even if he leaves while it falls, and never 
     CHECK(credits - had == 300 + 150 * depth);
     CHECK(!Evening::find(*w.level, "echo"));
     field("deep_laid")->reset();
+  }
+}
+
+TEST_CASE("an echo has as much room as its boss had, whatever stones have come to lie there") {
+  for (const char *id : {"jungle_roots", "logan_plateau", "vazozoze_crown"}) {
+    INFO(id);
+    Evening w(room_file(id));
+    god_mode = true;
+    Boss *boss = bosses.first();
+    boss->echo = true; // it needn't see him first
+    w.run(5);
+    Arena had = boss->arena;
+    flags.set(boss->defeat_flag, true);
+    hunter_level = 10;
+    w.come_back();
+    for (Pickup *p : pickups) p->free(); // or its card would stop all
+    w.use("wake the echo");
+    w.run(120);
+    REQUIRE(bosses.first());
+    CHECK(bosses.first()->arena.left == doctest::Approx(had.left));
+    CHECK(bosses.first()->arena.right == doctest::Approx(had.right));
   }
 }
 

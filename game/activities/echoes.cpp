@@ -14,6 +14,7 @@
 #include "game/services/words.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/boss_mark.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/shade.hpp"
@@ -144,6 +145,8 @@ struct EchoSeal : Node {              // on the floor
     _spot->free();
     play({.snd = {{"teleport_in", -2, .6}}, .sparkle = {20, 20, 0, color(), {0, -24}}, .kick = .2}, pos);
     if (Player *p = player()) throw_back(*p);
+    for (Machine *m : machines) // loose stones burst: it would take them for walls
+      if (m->key == std::string_view("boulders")) m->use();
     anim(*this).to(RISES, tint.a, 0).then([this] {
       woken();
       free();
