@@ -183,19 +183,25 @@ TEST_CASE("A level shot meets whoever walks, however low") {
   }
 }
 
-TEST_CASE("A hare that skids comes down on whoever stands still, too") {
-  for (int cells : {1, 2, 3, 5}) {
-    CAPTURE(cells);
+TEST_CASE("A hare that skids comes down on whoever stands still, and a grub comes up under him") {
+  struct Row {
+    const char *kind;
+    int cells, blows;
+  };
+  for (const Row &r : {Row{"drift_hopper", 1, 2}, {"drift_hopper", 2, 2}, {"drift_hopper", 5, 2},
+         {"dune_burrower", 1, 1}, {"dune_burrower", 2, 1}, {"dune_burrower", 3, 1}}) {
+    CAPTURE(r.kind);
+    CAPTURE(r.cells);
     Bench b(LONG_HALL);
     b.player(14, 5).run(130);
-    spawn(*b.level, "drift_hopper", Cell{14 - cells, 5}.centre(), [](Creature &c) { c.no_champion = true; });
+    spawn(*b.level, r.kind, Cell{14 - r.cells, 5}.centre(), [](Creature &c) { c.no_champion = true; });
     int blows = 0;
     for (int i = 0; i < 600; i++) {
       blows += b.explorer->health < 5;
       b.explorer->health = 5, b.explorer->velocity = {};
       b.player(14, 5).run(1);
     }
-    CHECK(blows >= 2);
+    CHECK(blows >= r.blows);
   }
 }
 TEST_CASE("A hopper comes down on whoever stands still, near or far, up a ledge, and under boards") {

@@ -106,7 +106,11 @@ Canvas heliotrope(const Glimpse &m) {
 void draw_heliotrope(Creature &c, Pen &p) {
   const Lens &l = c.own<Lens>();
   Vec2 way{l.way.x * c.direction, l.way.y}, eye{0, -18};
-  if (l.aim > 0) p.line(eye, eye + way * REACH, fade(BEAM, .15 + .5 * l.aim), 1 + l.aim);
+  if (l.aim > 0) { // as far as its light will fly
+    auto rock = ray(c.pos + eye, c.pos + eye + l.way * REACH, 1, {.skip = &c});
+    double far = rock ? distance(rock->at, c.pos + eye) : REACH;
+    p.line(eye, eye + way * far, fade(BEAM, .15 + .5 * l.aim), 1 + l.aim);
+  }
   painted<heliotrope, opened>(c, p);
 }
 
