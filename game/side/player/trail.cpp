@@ -29,7 +29,7 @@ struct PlayerTrail : Node {
     if (!p) return;
     if (print_color.a > 0 && p->on_floor && abs(p->velocity.x) > 20 && p->liquid_kind().empty()) step_down(*p);
     while (!prints.empty() && now.live - prints[0].born > LIFE) prints.erase(prints.begin());
-    if (cold && due(breath, dt, fx_rnd.real(1.8, 2.6)))
+    if (cold && p->visible && p->liquid_kind().empty() && due(breath, dt, fx_rnd.real(1.8, 2.6)))
       PFX::burst(*parent(), p->pos + Vec2{7 * p->facing, -9},
         {.tex = "smoke",
           .amount = 3,
