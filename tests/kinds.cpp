@@ -168,6 +168,20 @@ TEST_CASE("What lives under ceilings comes over who stands still, and strikes hi
       CHECK(h.explorer->health < h.explorer->max_health);
     }
 }
+TEST_CASE("Nobody stands safe for ever between the shots of a fan") {
+  for (const char *kind : {"junction_box", "fairy_cap"}) {
+    CAPTURE(kind);
+    Hall h;
+    h.put(kind, 13);
+    int blows = 0;
+    for (int i = 0; i < 1500; i++) {
+      blows += h.explorer->health < 5;
+      h.explorer->health = 5;
+      h.player(5, 5).run(1);
+    }
+    CHECK(blows >= 2);
+  }
+}
 TEST_CASE("All shots of a fan leave its flower, also those that strike the ground") {
   for (const char *kind : {"needle_cactus", "fairy_cap", "stone_lily"}) {
     CAPTURE(kind);

@@ -18,6 +18,7 @@ constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
 constexpr double LEVEL_SHOTS = 22; // px over the floor: a standing explorer's fly a little lower, and ground is uneven
 constexpr double EYES = 30, KNEE = 24; // px over its feet, as it lifts its head; so much higher it shoots at most
+constexpr double WIDE_GAP = 36;        // px between two shots, which then pass on both sides of him
 constexpr double AT_HIM = .8;          // cosine: what flies farther off his direction isn't meant for him
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double FLICKER_HEARD = 400;
@@ -381,6 +382,8 @@ void Creature::fan(Vec2 from, Vec2 aim, int n, double gap, double speed, const S
 void Creature::shoot(const Volley &v) {
   Vec2 from = at(v.at.x, v.at.y), to = foe() ? foe()->pos + v.mark * Vec2{1. * direction, 1} - from : Vec2{};
   Vec2 aim = ::aim({}, to, {double(direction), 0});
+  // Far off he stands in the gap of an even fan. Now and then one of its shots is meant for him.
+  if (v.n % 2 == 0 && v.fan * to.length() > WIDE_GAP && rnd.chance(.5)) aim = aim.turned(v.fan / 2 * rnd.pick({-1, 1}));
   ShotSpec shot = v.shot;
   for (int k = 0; k < v.n; k++) {
     double side = k - (v.n - 1) / 2.;
