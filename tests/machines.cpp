@@ -514,6 +514,19 @@ TEST_CASE("a gale pushes by gusts, to the side it blows to") {
   CHECK(cave.explorer->pos.x == x); // no gale blows there
 }
 
+TEST_CASE("the wind that a boss makes drops for good once it has fallen") {
+  Bench b({"############", "#          #", "#          #", "############"}, "inside: out\nwind: 400 hraesvelg");
+  auto blows = [&] {
+    for (int i = 0; i < 60 * 8; i++)
+      if (b.run(1), working("wind", {})) return true;
+    return false;
+  };
+  CHECK(blows());
+  GameState::flags.set("boss_hraesvelg", true);
+  b.come_back();
+  CHECK(!blows());
+}
+
 TEST_CASE("a candle's top burns until its flame is shot out") {
   Trial t("tallow_candles");
   Machine &candle = *machines_of("candles", Cell{10, 9}.centre())[0];

@@ -1,3 +1,4 @@
+#include "game/services/game_state.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -16,9 +17,13 @@ struct Wind : Machine {
   double speed = 0, gust = 0, streaks = 0, secs[3] = {2, .9, 2.2};
   Cycle round{secs};
   PerCell<int> lee;
+  std::string maker; // the boss whose wind it is
 
-  void read(const Rec &r) { speed = r.r(0), z = BEHIND, round.left = rnd.real(1.5, 3); }
-  void settle() override { lee = under_ground(*level()); }
+  void read(const Rec &r) { speed = r.r(0), maker = r.w(1), z = BEHIND, round.left = rnd.real(1.5, 3); }
+  void settle() override {
+    if (!maker.empty() && GameState::flags.has("boss_" + maker)) return free();
+    lee = under_ground(*level());
+  }
   bool works() const override { return round.at != LULL; }
   State phase() const override { return NAMES[round.at]; }
   Vec2 heart(Vec2 near) const override { return near; }
@@ -71,5 +76,6 @@ struct Wind : Machine {
   }
 };
 const Rows<RoomSetting> here{
-  each<Wind>("wind", "speed>=-1200<=1200: a gale in gusts, in px a second; below 0 it blows to the left")};
+  each<Wind>("wind", "speed>=-1200<=1200 $boss?: a gale in gusts, in px a second; below 0 it blows to the left. It drops "
+                     "for good once that boss has fallen")};
 } // namespace
