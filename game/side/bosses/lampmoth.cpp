@@ -4,6 +4,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color FOG = "#b8b098", GOLD = "#e8c870", DARK = "#4a4434", EYE = "#2a3a6a", RIM = "#f0e8c0", DUST = "#fff0b0";
@@ -85,11 +86,15 @@ struct Lampmoth : Boss {
   int _dives = 0;
   Ref<Machine> _lamp; // that it circles
   int _wary = 0;      // after that it attacks before another can draw it
+  HitPart *_wings[2] = {};
 
   bool begin() override {
     _home = {pos.x, max(pos.y - 110, arena.roof + 90)};
+    for (HitPart *&wing : _wings) wing = &part(26), wing->touch = 0;
+    for (Body *light : drop_through) ignore(*light); // or a lit bridge shelters whoever stands beside it
     return true;
   }
+  double lift() const { return -.5 * std::sin(_flap) * (1 - _fold) - .2 * _spread + 1.45 * _fold; } // of its wings
   void fight() override {
     announce();
     _phase += dt, _flap += dt * (in("dive") ? 4 : 22);
@@ -155,11 +160,12 @@ struct Lampmoth : Boss {
     }
     default: lost();
     }
+    Vec2 eye = Vec2{3, -8} + Vec2{62, -16}.turned(lift());
+    for (int i : {0, 1}) _wings[i]->put(pos + (eye * Vec2{i ? 1. : -1, 1}).turned(_turn));
   }
 
   void _draw_body(Pen &p) override {
     bool dazzled = in("dazzled");
-    double beat = std::sin(_flap) * (1 - _fold);
     p.halo({}, 96 + 20 * _spread, fade(GOLD, .1 + .16 * _spread));
     auto side = [&](int s) { // the same for both: x counts outward
       Pen q = p;
@@ -168,7 +174,7 @@ struct Lampmoth : Boss {
     };
     for (int s : {-1, 1}) {
       Pen q = side(s);
-      double up = -.5 * beat - .2 * _spread + 1.45 * _fold;
+      double up = lift();
       q.blit("lampmoth_hind", {}, paint_hind, Vec2{3, 2} + Vec2{36, 17}.turned(.5 * up), .5 * up);
       q.blit("lampmoth_fore", {int(4 * _spread)}, paint_fore, Vec2{3, -8} + Vec2{48, -8}.turned(up), up);
       Vec2 root{3, -24}, tip{20, -46 - 4 * std::sin(3 * _t)}; // a feeler like a feather

@@ -32,8 +32,9 @@ const Sheet SHEET{.key = "lantern_moth",
   .probe = {.up = 500}};
 
 struct Beat { // of its wings, at one of eight steps
+  int step, held; // 0 flies, 1 dives, 2 hangs in the light
   double across, lift;
-  Beat(int step, int held) { // 0 flies, 1 dives, 2 hangs in the light
+  Beat(int step, int held) : step(step), held(held) {
     double s = std::sin(TAU * step / 8);
     across = std::array{.98 - .16 * abs(s), .42, 1.04}[size_t(held)];
     lift = std::array{.12 + .42 * s, -.5, .3 + .06 * s}[size_t(held)];
@@ -90,8 +91,10 @@ Canvas paint_body(const int *) {
 struct LanternMoth : Boss {
   double _loop = 0, _full = 0, _dust = .5, _flap = 0, _top = 0, _low = 0;
   int _dives = 0;
+  HitPart *_wings[2] = {};
 
   bool begin() override {
+    for (HitPart *&wing : _wings) wing = &part(28), wing->touch = 0;
     _top = max(arena.roof, pos.y - HIGHEST);
     _low = arena.floor - BOUNCES + max(TOP - arena.roof, 0); // under the open sky its dives come down to the ground
     return true;
@@ -133,7 +136,10 @@ struct LanternMoth : Boss {
       break;
     default: lost();
     }
+    Vec2 spot = beat().at(SPOT);
+    for (int i : {0, 1}) _wings[i]->put(pos + spot * Vec2{i ? 1. : -1, 1});
   }
+  Beat beat() const { return {int(mod(_flap * 8 / TAU, 8)), in("dive") ? 1 : in("drink") ? 2 : 0}; }
   void flutter() {
     _loop += .9 * rage * dt;
     double high = arena.floor - _top, wide = arena.right - arena.left;
@@ -155,13 +161,12 @@ struct LanternMoth : Boss {
 
   void _draw_body(Pen &p) override {
     double lit = _full > 0 || in("drink", "tell") ? 1 : .5 + .5 * std::sin(.3 * _flap);
-    int step = int(mod(_flap * 8 / TAU, 8)), held = in("dive") ? 1 : in("drink") ? 2 : 0;
-    Beat beat(step, held);
+    Beat beat = this->beat();
     p.halo({0, 10}, 90, fade(LAMP, .12 + .2 * lit));
     for (int side : {-1, 1}) {
       Pen q = p;
       q.dir = side;
-      q.blit("moth_wing", {step, held}, paint_wing, {57, 0});
+      q.blit("moth_wing", {beat.step, beat.held}, paint_wing, {57, 0});
       for (Vec2 spot : {SPOT, LOW_SPOT}) q.halo(beat.at(spot), 10 + 8 * lit, fade(LAMP, .2 + .4 * lit));
     }
     p.feelers({4, -26}, {24, -56 + 2 * std::sin(3 * _t)}, DARK, 5);
