@@ -76,6 +76,7 @@ ScreenGrade *grade(Node &scene, const std::string &world, bool indoors) {
     s.mat.set("shadow", g.shadow).set("light", g.light).set("sat", g.sat).set("glow", g.glow);
     s.mat.set("vignette", g.vignette + .1 * indoors);
     screen_grade.join(s);
+    Options::changed.on(s, [&s] { s.visible = enabled(); }); // who switches it off sees that at once
   });
 }
 } // namespace SCREEN_FX
