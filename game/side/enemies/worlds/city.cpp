@@ -354,9 +354,12 @@ void let_down(Creature &c) {
     Audio::play("dash", -14, 1.4);
     break;
   case "drop"_s: {
-    w.out += 520 * c.dt;
+    double falls = 520 * c.dt, half = c.size.y / 2;
+    auto floor = ray(c.pos, c.pos + Vec2{0, half + max(falls, 6)}, 1, {.skip = &c});
+    if (floor) falls = clamp(floor->at.y - c.pos.y - half, 0, falls); // onto it, not into it
+    w.out += falls;
     double most = c.foe() ? clamp(d.y + w.out, 30, 150) : 150;
-    if (w.out >= most || ray(c.pos, c.pos + Vec2{0, c.size.y / 2 + 6}, 1, {.skip = &c})) turn_to("hang", .5);
+    if (w.out >= most || floor) turn_to("hang", .5);
     break;
   }
   case "hang"_s:
