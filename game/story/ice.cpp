@@ -105,7 +105,7 @@ Canvas paint_cave(const int *) {
   return c;
 }
 
-constexpr int BW = 64, BH = 88;
+constexpr int BW = 64, BH = 84;
 Canvas paint_block(const int *) {
   return Canvas(paint(BW, BH, [](int x, int y) -> Color {
     auto n = [](int a, int b) { return PIX::noise(a, b, 14); };
@@ -124,7 +124,7 @@ Canvas paint_block(const int *) {
 
 void ice_figure(const View &v) {
   v.backdrop("ice_cave", paint_cave);
-  constexpr Vec2 AT{0, -4};
+  constexpr Vec2 AT{0, -2};
   v.light(AT, {76, 60}, fade(FROST, .5)).rect({-34, 38, 68, 3}, fade(ICE[0], .4));
   Look him = PERSON::look("moss");
   Draw &d = *v.d;
@@ -133,16 +133,16 @@ void ice_figure(const View &v) {
      PIXEL::frame({.lean = -.08, .arm_back = {.5, .5}, .arm_front = {.9, 1.1}, .head_tilt = -.5, .eye = "closed"}, him),
      PIXEL::OFFSET, {.62, .82, 1})
     .place();
-  double beat = envelope(mod(v.t, 5.), 2.6, .12, .1, .9); // once, and then for a long time nothing
+  double beat = envelope(v.t, 2.6, .12, .1, .9); // once, and then for a long time nothing
   v.light(AT + Vec2{1, -4}, {16, 14}, {1, .45, .35, .8 * beat});
   v.pic(sprite("ice_block", {}, paint_block), AT);
 
-  int cracks = min(int(4 * v.t), 8); // it gives a little as you come near
+  int cracks = v.panel > 1 ? 8 : min(int(4 * v.t), 8); // it gives a little as you come near, and stays so
   for (int i = 0; i < 6; i++) {
     std::vector<Vec2> line{AT + Vec2{12, 20}};
     for (int j = 0; j < cracks; j++) {
       Vec2 p = line[0] + polar(1.05 * i + .3 + .3 * std::sin(2.1 * i + j), 5 + 4.5 * j);
-      if (abs(p.x - AT.x) > 27 || abs(p.y - AT.y) > 38) break;
+      if (abs(p.x - AT.x) > 27 || abs(p.y - AT.y) > 36) break;
       line.push_back(p);
     }
     if (line.size() > 1) v.path(line, {1, 1, 1, .75});

@@ -353,7 +353,8 @@ void Scenery::ground(const Tops &tops, const Ramp &ramp, double grain) {
     for (int y = max(top, 0); y < h; y++) {
       int deep = y - top;
       double blot = .7 * cloud(x, y, w / 24, h / 9, s) + .3 * cloud(x, y, w / 6, h / 4, s + 1) - .5;
-      double shade = .2 + (.34 + .02 * clamp(slope, -8, 8)) * std::exp(-deep / 30.) + grain * 2 * blot;
+      double even = min((h - 1 - y) / 24., 1); // below its foot it goes on in one colour: no edge may show there
+      double shade = .2 + even * ((.34 + .02 * clamp(slope, -8, 8)) * std::exp(-deep / 30.) + grain * 2 * blot);
       set_px(x, y, deep < 2 && slope > -5 ? ramp[deep ? 3 : 4] : pick(ramp, shade, x, y, SEAM));
     }
   }
