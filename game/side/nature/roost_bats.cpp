@@ -76,7 +76,8 @@ void place(DecorRoom &r, Rng &rng) {
   std::vector<Vec2> places;
   for (Vec2 at : on_ceiling(r, rng, {.open = 4})) {
     Cell c = cell_of(at - Vec2{0, TILE / 2});
-    if (roof.has({c.x - 1, c.y}) && roof.has({c.x + 1, c.y})) places.push_back(at);
+    auto free = [&](int x) { return roof.has({x, c.y}) && !(r.lie.at(x, c.y + 1) & MACHINE); };
+    if (free(c.x - 1) && free(c.x + 1)) places.push_back(at);
   }
   if (places.empty() || rng.chance(1 / 3.)) return;
   Ramp colors = r.look.colors("bats");

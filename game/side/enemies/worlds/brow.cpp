@@ -41,7 +41,7 @@ void draw_troll(Creature &c, Pen &p) {
 const Rows<Kind> kinds{{"brow_goat", &HOPPER, 13, {30, 28}, "#9a9284", {.draw = shown<BROW_GOAT>}},
   {"rampart_crow", &FLYER, 10, {34, 24}, "#2a2a30", {.swoops = true, .draw = shown<RAMPART_CROW>}},
   {"rimehound", &CRAWLER, 14, {42, 26}, "#d8e0e8", {.speed = 120, .draw = shown<RIMEHOUND>}},
-  {"sling_troll", &SPITTER, 14, {30, 32}, "#6a6458", {.volley = &SLING_TROLL_SHOTS, .draw = draw_troll}}};
+  {"sling_troll", &SPITTER, 14, {30, 32}, "#6a6458", {.tall = 39, .volley = &SLING_TROLL_SHOTS, .draw = draw_troll}}};
 const Rows<CreatureSet> set{
   {"brow", {{'E', "rimehound"}, {'F', "rampart_crow"}, {'G', "sling_troll"}, {'H', "brow_goat"}}}};
 } // namespace

@@ -116,7 +116,7 @@ const Rows<Kind> kinds{{"cog_moth", &FLYER, 2, {26, 18}, "#c89a4a", {.swoops = t
       .draw = painted<cuckoo, cuckoo_mood>,
       .blocks = [](Creature &c, const Impact &) { return c.own<Door>().out <= 0; }}},
   {"spring_jack", &HOPPER, 3, {22, 26}, "#c84a3a",
-    {.draw = painted<spring_jack>, .leap = [](Creature &c) { c.velocity.y *= 1.15; }}},
+    {.tall = 31, .draw = painted<spring_jack>, .leap = [](Creature &c) { c.velocity.y *= 1.15; }}},
   {"tick_beetle", &CRAWLER, 3, {28, 16}, "#b8862e",
     {.speed = 120,
       .behave = run_down,

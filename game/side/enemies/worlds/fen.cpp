@@ -62,6 +62,7 @@ const Rows<Kind> kinds{{"bog_frog", &HOPPER, 4, {28, 22}, "#5a6a2a",
       .behave = flare,
       .draw = draw_light}},
   {"newt", &CRAWLER, 3, {32, 14}, "#2a2a24", {.speed = 45, .draw = shown<NEWT>}},
-  {"pitcher", &SPITTER, 4, {22, 34}, "#8a3a2a", {.volley = &PITCHER_SHOTS, .draw = painted<pitcher, pitcher_mood>}}};
+  {"pitcher", &SPITTER, 4, {22, 34}, "#8a3a2a",
+    {.tall = 41, .volley = &PITCHER_SHOTS, .draw = painted<pitcher, pitcher_mood>}}};
 const Rows<CreatureSet> set{{"fen", {{'E', "newt"}, {'F', "marsh_light"}, {'G', "pitcher"}, {'H', "bog_frog"}}}};
 } // namespace

@@ -71,7 +71,7 @@ Canvas lily(const Glimpse &m) { // arms of stone on a jointed stalk
 const Rows<Kind> kinds{{"lime_snail", &CRAWLER, 7, {30, 20}, "#e0dcc8",
                          {.speed = 34, .rushes = false, .draw = painted<snail>, .hit_factor = blunt}},
   {"spring_darter", &FLYER, 2, {26, 8}, "#3a8ad8", {.draw = painted<darter>}},
-  {"stone_lily", &SPITTER, 5, {22, 26}, "#e8e4d4", {.volley = &PELLETS, .draw = painted<lily>}}};
+  {"stone_lily", &SPITTER, 5, {22, 26}, "#e8e4d4", {.tall = 34, .volley = &PELLETS, .draw = painted<lily>}}};
 const Rows<CreatureSet> set{{"hvergel",
   {{'E', "lime_snail"}, {'F', "spring_darter"}, {'G', "stone_lily"}, {'H', "burr_hopper"}, {'I', "pitcher_vine"},
     {'M', "hedgeback"}}}};

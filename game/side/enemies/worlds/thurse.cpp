@@ -64,9 +64,10 @@ Canvas toadstool(const Glimpse &m) {
   return s.eye({-3, 5}, "#c8322a").eye({2, 5}, "#c8322a");
 }
 
-const Rows<Kind> kinds{{"fairy_cap", &SPITTER, 4, {24, 22}, "#c8322a", {.volley = &SPORES, .draw = painted<toadstool>}},
+const Rows<Kind> kinds{
+  {"fairy_cap", &SPITTER, 4, {24, 22}, "#c8322a", {.tall = 30, .volley = &SPORES, .draw = painted<toadstool>}},
   {"glow_wren", &FLYER, 2, {16, 12}, "#6a5a3a", {.draw = draw_wren}},
-  {"hob", &CRAWLER, 4, {18, 24}, "#6a4a2a", {.speed = 76, .draw = painted<hob>}}};
+  {"hob", &CRAWLER, 4, {18, 24}, "#6a4a2a", {.speed = 76, .tall = 30, .draw = painted<hob>}}};
 const Rows<CreatureSet> set{{"thurse",
   {{'E', "hob"}, {'F', "glow_wren"}, {'G', "fairy_cap"}, {'H', "stick_stalker"}, {'J', "burr_hopper"},
     {'M', "shellback"}}}};

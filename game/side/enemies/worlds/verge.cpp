@@ -68,12 +68,14 @@ Canvas pipe_orchid(const Glimpse &m) {
 
 const Rows<Kind> kinds{{"gearback", &CRAWLER, 5, {34, 22}, "#5a7a3a",
                          {.speed = 45,
+                           .tall = 29,
                            .turns_on_hit = false,
                            .behave = roll,
                            .draw = painted<gearback, gearback_mood>,
                            .blocks = [](Creature &c, const Impact &) { return c.own<Curl>().left > .3; },
                            .struck = curl}},
-  {"pipe_orchid", &SPITTER, 3, {20, 36}, "#e0c8e8", {.volley = &PIPE_ORCHID_SHOTS, .draw = painted<pipe_orchid>}}};
+  {"pipe_orchid", &SPITTER, 3, {20, 36}, "#e0c8e8",
+    {.tall = 46, .volley = &PIPE_ORCHID_SHOTS, .draw = painted<pipe_orchid>}}};
 const Rows<CreatureSet> set{
   {"verge", {{'E', "gearback"}, {'F', "cog_moth"}, {'G', "pipe_orchid"}, {'H', "spring_jack"}}}};
 } // namespace
