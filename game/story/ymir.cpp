@@ -127,17 +127,19 @@ Canvas paint_skull(const int *k) { // per cent of its size, awake, only the jaw
 void skull_at(const View &v, Vec2 at, int size, double awake, double open, Color tint = {}) {
   double s = size / 100.;
   Vec2 corner = round(at - MIDDLE * s);
-  v.d->pic(sprite("ymir", {size, awake > 0, true}, paint_skull), corner + Vec2{0, std::round(open)}, tint);
-  v.d->pic(sprite("ymir", {size, awake > 0, false}, paint_skull), corner, tint);
+  for (bool jaw : {true, false})
+    for (bool warm : {false, true}) // the cold goes out of his bones slowly
+      if (warm ? awake > 0 : awake < 1)
+        v.d->pic(sprite("ymir", {size, warm, jaw}, paint_skull), corner + Vec2{0, jaw ? std::round(open) : 0},
+          fade(tint, warm ? awake : 1));
   for (int side : {-1, 1}) {
     Vec2 eye = at + EYE * Vec2{side, 1} * s;
     double burn = .8 + .2 * std::sin(9 * v.t + side) * std::sin(5.3 * v.t);
+    if (awake < 1) v.light(eye, Vec2{30, 20} * s, {.3, .9, .8, (1 - awake) * (.3 + .1 * std::sin(1.1 * v.t))});
     if (awake > 0)
       v.light(eye, Vec2{90, 64} * s * awake, {1, .5, .2, .6 * burn})
-        .light(eye, Vec2{34, 24} * s * awake, FIRE)
-        .light(eye, Vec2{18, 13} * s * awake, fade(WARM, burn));
-    else
-      v.light(eye, Vec2{30, 20} * s, {.3, .9, .8, .3 + .1 * std::sin(1.1 * v.t)});
+        .light(eye, Vec2{34, 24} * s * awake, fade(FIRE, min(4 * awake, 1)))
+        .light(eye, Vec2{18, 13} * s * awake, fade(WARM, burn * awake));
   }
 }
 
@@ -191,7 +193,7 @@ void skull(const View &v) {
   skull_at(v, AT, 125, 0, 0, mix(Color(.3, .34, .45), Color(), seen));
   for (int i = 0; i < 3; i++) { // somebody is at home
     Vec2 lamp = AT + Vec2{-38 + 38 * i, -108 - 4 * (i == 1)};
-    double l = (.6 + .4 * std::sin(5 * v.t + 1.7 * i)) * seen;
+    double l = (.85 + .15 * std::sin(5 * v.t + 1.7 * i)) * seen;
     v.light(lamp, {26, 20}, {1, .7, .3, .8 * l}).rect({lamp - Vec2{1, 1}, Vec2{2, 3}}, {1, .88, .6, l});
   }
   v.pic(own_ship(v, 40), round(Vec2{-270 + 9 * min(v.t, 9), 84 - 3 * min(v.t, 9)}));
@@ -199,9 +201,10 @@ void skull(const View &v) {
 
 void skull_wake(const View &v) {
   wreckage(v);
-  double woken = smoothstep(1.2, 2.6, v.t), shake = (1 - smoothstep(2.6, 4, v.t)) * smoothstep(0, .8, v.t);
+  double woken = max(smoothstep(1.2, 2.6, v.t), .001), // never 0: all of it is painted before he stirs
+    shake = (1 - smoothstep(2.6, 4, v.t)) * smoothstep(0, .8, v.t);
   Vec2 at = round(Vec2{30 + 2.4 * std::sin(47 * v.t) * shake, -8 + 1.6 * std::cos(31 * v.t) * shake});
-  v.light(at, {300, 190}, woken > 0 ? fade(FIRE, .22 * woken) : fade(FROST, .16));
+  v.light(at, {300, 190}, fade(FROST, .16 * (1 - woken))).light(at, {300, 190}, fade(FIRE, .22 * woken));
   skull_at(v, at, 125, woken, 16 * woken * (1 + .12 * std::sin(2.1 * v.t)));
   falling_ice(v, at - Vec2{0, 60}, {380, 200}, 70);
   v.pic(own_ship(v, 40), round(Vec2{-235 - 8 * max(v.t - 2, 0), 70 + 3 * max(v.t - 2, 0)}));
