@@ -72,7 +72,8 @@ TEST_CASE("A seed leaves thorns on the floor, however flat it comes in") {
     for (double down : {20., 200., 600.}) {
       CAPTURE(down);
       Alley r;
-      Ref<Shot> seed = fire<SeedShot>(*r.level, {100, 100}, {560, down}, {.lifetime = 2, .radius = radius, .fall = 950});
+      Ref<Shot> seed =
+        fire<SeedShot>(*r.level, {100, 100}, {560, down}, {.lifetime = 2, .radius = radius, .fall = 950});
       Vec2 at;
       while (seed) at = seed.get()->pos, r.run(1);
       r.run(30);

@@ -127,11 +127,11 @@ struct Follows : Node { // Garrow, to where the explorer has stood, so that his 
   }
 };
 Vec2 beside_him(const Level &l, const Player &p) { // on the ground, and in no door
-  constexpr double EDGE = 48, FEET = 14;
+  constexpr double EDGE = 48;
   for (double by : {-40., 40., -64., 64.})
     if (Vec2 at = p.pos + Vec2{by, 0}; at.x > EDGE && at.x < l.level_size.x - EDGE && !ray(p.pos, at))
-      if (auto floor = ray(at, at + Vec2{0, 48})) return {at.x, floor->at.y - FEET};
-  return p.pos + Vec2{0, 1};
+      if (auto floor = ray(at, at + Vec2{0, 48})) return floor->at - Vec2{0, TILE / 2};
+  return p.pos;
 }
 void come_along(Level &l, Player &p) { // he has waited long enough
   Npc &he = add_person(l, beside_him(l, p),

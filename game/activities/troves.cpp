@@ -168,7 +168,7 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
     });
   }
 }
-const Rows<RoomStep> here{{"troves", RoomStage::FINDS, scatter}};
+const Rows<RoomStep> here{{"troves", RoomStage::FINDS, scatter, "finds"}};
 
 const Rows<Contact> sheet{
   {"troves", [] {

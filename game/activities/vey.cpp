@@ -28,7 +28,7 @@ bool fair_game(const Creature &c) {
   return c.alive() && !c.boss() && !sent && !dynamic_cast<const Duellist *>(&c);
 }
 bool enough_for_two(const Level &l) {
-  return wild(l) && may_come(l) &&
+  return wild_room(l.file.as_value()) && may_come(l) &&
     within(enemy, {}, INFINITY, [](Creature &c) { return fair_game(c); }).size() >= size_t(RACE_MIN);
 }
 

@@ -26,6 +26,7 @@ bool fitted(const std::string &id) {
   return false;
 }
 
+double hull_left(double most) { return ship_hull < 0 ? most : min(ship_hull, most); }
 ShipStats ship_stats() {
   const Value &hull = shop_entry("ships", ship_id), &engine = shop_entry("engines", equipped("engine", "")),
               &shield = shop_entry("shields", equipped("shield", ""));

@@ -36,6 +36,7 @@ struct ShipStats {
   Value weapon; // its shop entry, with the crew's hand in the damage
 };
 ShipStats ship_stats();
+double hull_left(double most);                    // of so many points: a hull may hold fewer than it once did
 std::string part_category(const std::string &id); // "" for no part
 const Value &part(const std::string &id);
 int utility_slots();

@@ -23,8 +23,8 @@ struct Walk {
   Walk(const Grid &cells, Skills skills, const std::vector<Cell> &held = {});
   // Adds everything that he gets to from this cell; ends early, with true, once he stands where `enough` says so.
   bool go(Cell from, const std::function<bool(Cell)> &enough = nullptr);
-  int last() const { return _last; } // the moment at which it was enough
-  void forget(); // where he has been, to begin elsewhere
+  int last() const { return _last; }                       // the moment at which it was enough
+  void forget();                                           // where he has been, to begin elsewhere
   bool touched(Cell c) const { return seen(c) & TOUCHED; } // his body was in it
   bool stood(Cell c) const { return seen(c) & STOOD; }     // with the middle of his feet
   std::vector<Moment> way_to(Cell c) const;                // the quickest; empty if he never touches it

@@ -13,7 +13,7 @@
 #include <cstring>
 
 namespace {
-constexpr double WADES = 16; // px: no deeper than his knees
+constexpr double WADES = 16;        // px: no deeper than his knees
 constexpr int FRAMES = 8, LINE = 5; // of its motion, each second; px from a cell's top to the surface
 constexpr int W = 256, H = 64;      // of what the pools repeat
 constexpr int FALL = 128;           // of what falls repeat

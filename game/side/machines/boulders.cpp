@@ -138,7 +138,7 @@ void place(DecorRoom &room, Rng &) {
   for (const Spot &s : spots) {
     if (taken.size() == 2) break;
     if (!taken.empty() && (distance(taken[0], s.at) < APART || (dice + 1) % 3 == 0)) continue;
-    if (shared(cell_of(s.at))) continue; // it would lie before a shrine
+    if (by_a_find(cell_of(s.at))) continue; // it would lie before a shrine
     taken.push_back(s.at);
     room.level.add<Boulder>([&](Boulder &b) { b.pos = s.at, b.colors = colors; });
   }

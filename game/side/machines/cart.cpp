@@ -41,7 +41,8 @@ struct Cart : Machine {
   static Site site(const Rec &r) { // nothing lies on its rail, which may run in a rise
     Site s;
     for (size_t i = 0; i + 3 < r.fields.size() && r.w(i + 2) != "/"; i += 2)
-      for (Rect cell : ::along({r.i(i), r.i(i + 1) - 1}, {r.i(i + 2), r.i(i + 3) - 1})) s.rock.push_back({cell.x, cell.y, 1, 40});
+      for (Rect cell : ::along({r.i(i), r.i(i + 1) - 1}, {r.i(i + 2), r.i(i + 3) - 1}))
+        s.rock.push_back({cell.x, cell.y, 1, 40});
     return s;
   }
   void read(const std::string &record) { // "3 8 12 10 20 6 / 9"

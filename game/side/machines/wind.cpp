@@ -75,7 +75,7 @@ struct Wind : Machine {
         .z = BEHIND});
   }
 };
-const Rows<RoomSetting> here{
-  each<Wind>("wind", "speed>=-1200<=1200 $boss?: a gale in gusts, in px a second; below 0 it blows to the left. It drops "
-                     "for good once that boss has fallen")};
+const Rows<RoomSetting> here{each<Wind>("wind",
+  "speed>=-1200<=1200 $boss?: a gale in gusts, in px a second; below 0 it blows to the left. It drops for "
+  "good once that boss has fallen")};
 } // namespace

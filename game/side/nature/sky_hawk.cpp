@@ -66,7 +66,9 @@ struct SkyHawk : Living {
   void find_prey(const Node &p) {
     for (Flock *f : flocks) {
       Vec2 d = f->middle() - p.pos;
-      if (!f->grazing() || roofed(f->middle() - Vec2{0, 8}) || abs(d.x) > 500 || abs(d.y) > 300 || f->middle().y < me.pos.y + 50) continue;
+      if (!f->grazing() || roofed(f->middle() - Vec2{0, 8}) || abs(d.x) > 500 || abs(d.y) > 300 ||
+        f->middle().y < me.pos.y + 50)
+        continue;
       prey = f, doing = STOOP;
       return cry(-10);
     }

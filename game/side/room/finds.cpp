@@ -39,8 +39,7 @@ std::vector<Cell> level_spots(const std::string &level_id, int besides) {
 
 static std::vector<Cell> taken; // by the finds of the present room
 
-void take_spot(Cell c) { taken.push_back(c); }
-bool shared(Cell c) { // two cells apart nothing overlaps
+bool by_a_find(Cell c) { // two cells apart nothing overlaps
   return std::any_of(taken.begin(), taken.end(), [c](Cell t) { return abs(t.x - c.x) < 2 && abs(t.y - c.y) < 2; });
 }
 static bool open_now(const Level &l, Cell c) { // neither behind false rock nor in a door, a machine or an urn
@@ -68,9 +67,12 @@ static bool busy(const Level &l, Cell c) { // somebody reads there, talks, board
   Rect cell = Rect{Vec2(c.x, c.y) * TILE, {TILE, TILE}}.grow(4);
   return std::any_of(all.begin(), all.end(), [&](Rect r) { return r.meets(cell); });
 }
-bool stands_free(const Level &l, Cell c, bool clear) { return !shared(c) && !(clear && busy(l, c)) && open_now(l, c); }
+bool stands_free(const Level &l, Cell c, bool clear) {
+  return !by_a_find(c) && !(clear && busy(l, c)) && open_now(l, c);
+}
 
 PerCell<char> in_reach(const Level &l) {
+  constexpr const char *GIVES_WAY = "{}DRB|kwht%!"; // gates, doors and weak rock, of which some may be open by now
   static PerCell<char> all;
   static std::pair<uint64_t, double> when; // one asks for many finds at once
   if (std::exchange(when, {l.Node::id, now.live}) == when) return all;
@@ -81,10 +83,11 @@ PerCell<char> in_reach(const Level &l) {
   Grid open = room.grid;
   for (int y = 0; y < open.h; y++)
     for (int x = 0; x < open.w; x++)
-      if (std::strchr("{}DRB|kwht%!", open.at(x, y)) && bodies(Shape::box(8, 8), Cell{x, y}.centre(), 1).empty())
+      if (std::strchr(GIVES_WAY, open.at(x, y)) && bodies(Shape::box(8, 8), Cell{x, y}.centre(), 1).empty())
         open.set(x, y, ' ');
-  auto has = [](const char *ability) { return GameState::abilities.has(ability); };
-  const Skills skills{has("double_jump"), has("dash"), has("glide"), has("wall_grip"), has("grapple")};
+  using GameState::has_ability;
+  const Skills skills{has_ability("double_jump"), has_ability("dash"), has_ability("glide"), has_ability("wall_grip"),
+    has_ability("grapple")};
   const std::vector<Cell> held = carried(room);
   for (bool more = true; more;) { // a bolt on his side he draws
     Walk walk(open, skills, held);
@@ -104,6 +107,7 @@ PerCell<char> in_reach(const Level &l) {
 
 std::optional<Cell> free_spot(const Level &l, double away) {
   constexpr int FEW = 4;
+  constexpr double MEETS_HIM = 8, FAR = 4, ALONE = 2, CLEAR = 1, BEST = MEETS_HIM + FAR + ALONE + CLEAR;
   Player *p = l.explorer.get();
   const PerCell<char> here = in_reach(l);
   std::vector<Cell> all = level_spots(l.id());
@@ -115,9 +119,10 @@ std::optional<Cell> free_spot(const Level &l, double away) {
   for (Cell c : all) {
     if (!open_now(l, c)) continue;
     double far = p && away > 0 ? min(distance(l.floor_at(c), p->pos) / away, 1) : 1;
-    double good = 8 * ((!roams || here.at(c)) && far > .5) + 4 * far + 2 * !shared(c) + !busy(l, c);
+    double good =
+      MEETS_HIM * ((!roams || here.at(c)) && far > .5) + FAR * far + ALONE * !by_a_find(c) + CLEAR * !busy(l, c);
     if (good > most) best = c, most = good;
-    if (good == 15) break;
+    if (good == BEST) break;
   }
   return best;
 }
@@ -130,7 +135,7 @@ void find_used(const char *key) { GameState::_finds_left.erase(left_as(GameState
 
 namespace {
 void put(Level &l, const ChanceFind &f, Cell at, int64_t seed) {
-  take_spot(at);
+  taken.push_back(at);
   Rng others = rnd;
   if (f.stays) rnd.seed(uint64_t(seed)); // the same on every visit
   f.place(l, at);

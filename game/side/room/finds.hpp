@@ -21,11 +21,10 @@ void find_used(const char *key); // the one in this room: it won't wait there ag
 // The open cells of a room as its file has it, over three of level rock and with room to stand about: dry, and in no
 // machine's way, but for what is given `besides`, say FLOODS. It takes a look at the whole room: ask once.
 std::vector<Cell> level_spots(const std::string &room, int besides = 0);
-bool shared(Cell c); // a find of this room stands so near that the two would overlap
+bool by_a_find(Cell c); // one of this room, so near that the two would overlap
 // Neither behind false rock nor in a door, a machine or a find; and if it is to be clear, neither among furniture nor
 // where the key does something already.
 bool stands_free(const Level &l, Cell c, bool clear = true);
 PerCell<char> in_reach(const Level &l); // where the explorer can stand, with what he is able to do by now
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);
-void take_spot(Cell c); // for what stays there: no other find comes so near

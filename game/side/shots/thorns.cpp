@@ -62,7 +62,8 @@ struct Thorns : Lasting {
   void over() override { free(); }
   void show(Pen &p) override {
     if (_t > life - WILTS && int(12 * _t) % 2 == 0) return;
-    for (auto [i, lower] : stalks) p.blit("thornpatch", {i, min(int(_t / .05), 3)}, paint_stalk, {across(i), lower - 13});
+    for (auto [i, lower] : stalks)
+      p.blit("thornpatch", {i, min(int(_t / .05), 3)}, paint_stalk, {across(i), lower - 13});
   }
 };
 } // namespace

@@ -116,11 +116,12 @@ void add_false_rock(Level &l, int n, std::vector<GroundPiece> pieces) {
   }
   Rect all; // its middle is where blades look for it
   for (Cell c : cells) all = join(all, {Vec2{c.x, c.y} * TILE, {TILE, TILE}});
-  l.add<HollowWall>([&](HollowWall &w) { w.cells = cells, w.pos = all.centre(); }).add<GroundLayer>([&](GroundLayer &r) {
-    r.pos = all.centre() * -1;
-    r.behind = true;
-    r.pieces = std::move(pieces);
-  });
+  l.add<HollowWall>([&](HollowWall &w) { w.cells = cells, w.pos = all.centre(); })
+    .add<GroundLayer>([&](GroundLayer &r) {
+      r.pos = all.centre() * -1;
+      r.behind = true;
+      r.pieces = std::move(pieces);
+    });
 }
 
 const static Rows<Legend> cells{

@@ -66,10 +66,7 @@ Canvas paint_prow(const int *k) {
 }
 } // namespace
 
-double PlayerShip::hull() const {
-  double now = GameState::ship_hull;
-  return dead ? 0 : now < 0 ? stats.hull : min(now, stats.hull);
-}
+double PlayerShip::hull() const { return dead ? 0 : GameState::hull_left(stats.hull); }
 
 void PlayerShip::enter() {
   space_player.join(*this);

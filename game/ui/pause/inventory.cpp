@@ -198,7 +198,7 @@ void ship(PageHost &p) {
   }
   for (const std::string &id : equipped["utility"].texts())
     p.line(UI_ART::item_icon(id), shop_entry("utilities", id)("name", id));
-  double most = ship_stats().hull, hull = ship_hull < 0 ? most : min(ship_hull, most);
+  double most = ship_stats().hull, hull = hull_left(most);
   chips(p,
     {{"repair", format("%d / %d", {hull, most}), hull < most / 2 ? BAD : TEXT},
       {"fuel", format("%d / %d", {fuel, fuel_capacity()}), STAT}});

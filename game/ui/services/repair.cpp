@@ -20,7 +20,7 @@ void draw_hull(Draw &d, double w, double part) {
 }
 
 void build(PageHost &p) {
-  double most = ship_stats().hull, now = ship_hull < 0 ? most : min(ship_hull, most), missing = most - now;
+  double most = ship_stats().hull, now = hull_left(most), missing = most - now;
   double point = PER_POINT * mod_value("price_mult"), cost = std::ceil(std::ceil(missing) * point);
   bool whole = credits >= cost;
   p.section("Hull", "repair");
