@@ -26,8 +26,16 @@ namespace {
 constexpr int LEVEL = 2, A_LANDING = 2, ALIVE = 3, IN_ALL = 6, CASTER_AT = 5;
 constexpr double CHANCE = .14, HP = 16, EVERY = 5, WAKES = 560, LOOKS_ROUND = .6;
 constexpr Color FLESH = "#8a3a52";
-constexpr const char *NEVER = "turret leech glimmerkin cachemaw waste_drum engine_vent "
-                              "rune_stone drinker gatewatch knotheart liquidator wisp night_shade";
+constexpr const char *NEVER = "glimmerkin cachemaw waste_drum engine_vent rune_stone drinker gatewatch "
+                              "knotheart liquidator wisp night_shade";
+
+// Neither who has come for the explorer, nor what hangs under a ceiling: a nest has none.
+bool bred_here(const Creature &c) {
+  std::string id = c.creature_id();
+  const Kind *kind = kind_of(id);
+  bool hunts_him = (c.raised && among(c.raised->key, "wanted grudge")) || dynamic_cast<const Challenger *>(&c);
+  return kind && !kind->rooted && !hunts_him && !c.boss() && !among(id, NEVER) && !creature(id)("boss", false);
+}
 
 struct Nest : Machine { // on the floor
   double hp = HP * ng_hp_mult() * danger_hp_mult();
@@ -52,10 +60,7 @@ struct Nest : Machine { // on the floor
     for (Creature *c : enemy) {
       std::string id = c->creature_id();
       bool known = std::find(kinds.begin(), kinds.end(), id) != kinds.end();
-      bool hunted = (c->raised && among(c->raised->key, "wanted grudge")) || dynamic_cast<Challenger *>(c);
-      const Kind *kind = kind_of(id);
-      if (known || hunted || c->boss() || !kind || kind->rooted || among(id, NEVER) || creature(id)("boss", false))
-        continue; // what hangs under a ceiling has none here
+      if (known || !bred_here(*c)) continue;
       kinds.push_back(id);
       color = mix(c->color, "#7a2a48", .55);
     }

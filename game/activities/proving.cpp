@@ -287,7 +287,7 @@ std::vector<Cell> places(const Level &l) {
 bool due(Level &l) {
   if (l.has("dark") || enemy.size() < NEEDS || kinds_here().empty()) return false;
   if (abs(l.file.num("wind")) > GALE) return false; // it would blow him out of the ring
-  return comes(l, _proving_landing, LEVEL, CHANCE) && (_proving_landing = !places(l).empty());
+  return comes(l, _proving_landing, LEVEL, CHANCE) && (_proving_landing = !places(l).empty()); // or in a later room
 }
 std::optional<Cell> spot(const Level &l) {
   auto all = places(l);

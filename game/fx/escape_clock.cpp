@@ -25,7 +25,7 @@ struct Countdown : Node { // in space it waits, unseen
   std::string place = GameState::space_location; // nothing blows up on another world
   EscapeWords words;
   double alarm = 0, rumble = 0, throb = 1;
-  bool done = false;
+  bool done = false, aloft = false;
 
   void enter() override {
     plane = Plane::CLOCK;
@@ -46,8 +46,10 @@ struct Countdown : Node { // in space it waits, unseen
     if (done) return;
     if (GameState::current_level == goal) return clear();
     Player *p = player();
-    if (!p) return glow(0);               // between rooms, or in space
-    if (!escape_running()) return free(); // he got away
+    aloft |= GameState::in_space();
+    if (!p) return glow(0);                                   // between rooms, or in space
+    if (!escape_running()) return free();                     // he got away
+    if (std::exchange(aloft, false)) Audio::music(MUSIC, .5); // space has a tune of its own
     if (p->controls_locked && p->_dying) return;
     left -= dt;
     double k = 1 - clamp(left / total, 0, 1);

@@ -65,10 +65,9 @@ struct SkyHawk : Living {
   }
   void find_prey(const Node &p) {
     for (Flock *f : flocks) {
-      Vec2 d = f->middle() - p.pos;
-      if (!f->grazing() || roofed(f->middle() - Vec2{0, 8}) || abs(d.x) > 500 || abs(d.y) > 300 ||
-        f->middle().y < me.pos.y + 50)
-        continue;
+      Vec2 at = f->middle(), d = at - p.pos;
+      bool near = abs(d.x) <= 500 && abs(d.y) <= 300, below = at.y >= me.pos.y + 50;
+      if (!near || !below || !f->grazing() || roofed(at - Vec2{0, 8})) continue;
       prey = f, doing = STOOP;
       return cry(-10);
     }
