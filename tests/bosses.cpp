@@ -159,11 +159,9 @@ TEST_CASE("Whom a boss strikes against a wall is out from under it before it can
 
 TEST_CASE("A thorned crown counts, whatever the fight says that a touch costs") {
   Bench b(ARENA);
-  Boss &s = place(b, "test_sparrer", {16, 5});
-  s.crown({"thorned"});
-  CHECK(s.contact_damage == 2);
-  b.player(20, 6).run(60);
-  CHECK(s.contact_damage == 2);
+  place(b, "test_sparrer", {1, 5}).crown({"thorned"});
+  b.player(1, 6).run(90);
+  CHECK(b.explorer->health == b.explorer->max_health - 2);
 }
 
 TEST_CASE("Enough blows stagger a boss, and the next strong one is a finisher") {

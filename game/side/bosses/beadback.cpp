@@ -166,10 +166,7 @@ struct Beadback : Boss {
       play({.snd = {{"slash", -4, .5}}, .dust = {6, 90, 0, ROCK}}, at(-70, FEET));
     }
     if (foe) face();
-    drive(abs(dx) > BESIDE      ? direction * (40 + 135 * _heat) * rage
-        : abs(dx) < BESIDE - 16 ? -100. * direction
-                                : 0,
-      500);
+    keep_range(BESIDE - 16, BESIDE, abs(dx) < BESIDE ? 100 : (40 + 135 * _heat) * rage, 500);
     if (!hot)
       _bask -= dt * rage;
     else if (due(_drool, dt * rage, hurt ? .6 : .9))

@@ -23,8 +23,8 @@ constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
 constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
 constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
 constexpr double LINE_TIME = 4.5, INTRO_TIME = 1.3;
-constexpr double BESIDE = 20;                 // px beyond that which still count as in it
 constexpr Rect SIGNS{{60, 100}, {1160, 440}}; // of the view: there nothing of the game's own hides them
+constexpr double BEYOND = 20;                 // px: so near those a head counts as in view
 constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040";
 
 void flash(Color c, double strength) { screen_grade.call(&ScreenGrade::flash_screen, c, strength); }
@@ -182,9 +182,7 @@ void Boss::_behave() {
   _state_time -= dt * _pace;
   _slid = false;
   step_marks();
-  if (contact_damage) contact_damage -= _thorns; // a fight sets what its touch does without knowing of them
   fight();
-  if (contact_damage) contact_damage += _thorns;
   if (!_slid && slides && !_dying) slide();
   if (!_dying) touch_parts();
 }
@@ -289,9 +287,7 @@ void Boss::crown(const std::vector<std::string> &traits) {
   std::vector<std::string> names;
   for (const std::string &t : traits) {
     names.push_back(affix_name(t));
-    int touch = contact_damage;
     take_affix(t);
-    _thorns += contact_damage - touch;
   }
   boss_name += ", " + join(names, " and ");
   crowned.join(*this);
@@ -574,7 +570,7 @@ void Boss::draw_sign(Pen p, double k) {
   Color c = lighten(burst_color, .3);
   Vec2 head = pos + (_body_offset() + _tell_at()) * scale, from = ::to_world(SIGNS.at()),
        to = ::to_world(SIGNS.at() + SIGNS.size()), edge{clamp(head.x, from.x, to.x), clamp(head.y, from.y, to.y)};
-  if (camera() && distance(edge, head) > BESIDE) {
+  if (camera() && distance(edge, head) > BEYOND) {
     Vec2 way = aim(edge, head), side = Vec2{-way.y, way.x} * 7, foot = edge + way * 17, tip = edge + way * 28;
     r = mix(15, 5, k), p = p.room();
     p.poly({tip + way * 3, foot + side * 1.4 - way * 2, foot - side * 1.4 - way * 2}, INK)

@@ -205,7 +205,6 @@ private:
   double _intro_at = -10, _poise = 0, _poise_rest = 0, _poise_lock = 0, _poise_shown = -1, _death_start = 0,
          _next_blast = 0;
   int _fury_shown = 0, _repeats = 0;
-  int _thorns = 0; // that its crown adds to its touch
   size_t _lines_said = 0;
   bool _finisher_spent = false, _blasted = false, _begun = false, _over = false;
   std::vector<double> _due; // of the sheet's moves

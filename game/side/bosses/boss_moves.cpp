@@ -10,6 +10,7 @@ constexpr int UNTOLD = -1;
 constexpr double HEAD = 15;         // the explorer's, above his middle
 constexpr double CLEAR_OF_HIM = 24; // who is called never appears upon him
 constexpr double LETS_OUT = 400;    // px/s
+constexpr Vec2 HIM{13, 18};         // half of him, and a little
 
 bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }
 } // namespace
@@ -85,7 +86,7 @@ void Boss::touch_parts() {
 // Whoever it has struck against a wall is pushed out past it, or it would stand there and strike again and again.
 void Boss::let_out() {
   Player *p = player();
-  Vec2 half = size / 2 * scale + Vec2{13, 18}, to = p ? p->pos - pos : half;
+  Vec2 half = size / 2 * scale + HIM, to = p ? p->pos - pos : half;
   if (!contact_damage || !p || p->_invulnerable <= 0 || abs(to.x) >= half.x || abs(to.y) >= half.y) return;
   auto way = [&](int side) { return Vec2{side * half.x - to.x, 0}; };
   auto shut = [&](int side) { // not by a step or a slope of the ground

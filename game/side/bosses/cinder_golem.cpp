@@ -7,7 +7,7 @@
 
 namespace {
 constexpr Color MAGMA = "#e06a2a", CORE = "#ffd060", CRUST = "#503028", WHITE = "#fff4c0";
-constexpr double SPOUT = 170;
+constexpr double SPOUT = 170, PRINT = 10. / 9, BURNS = 1.6; // of its footprints: how large, how long
 void burst(Shot &s, Body *met);
 const ShotSpec BOULDER{.lifetime = 3, .color = MAGMA, .accent = CORE, .radius = 11, .fall = 700, .on_end = burst},
   SHARD{.lifetime = 1.6, .color = CORE, .radius = 5, .effect = "burn", .from_player = false, .fall = 800},
@@ -140,7 +140,7 @@ struct CinderGolem : Boss {
   void footfall() {
     Vec2 foot{pos.x + (_tread % 2 ? 14 : -14), arena.floor};
     play({.snd = {{"impact", -14, .5}}, .dust = {5, 60, 0, "#6a4a40"}}, foot);
-    if (hurt && _tread % 2 == 0) lay(*parent(), "fire_puddle", foot, 10. / 9, 1.6);
+    if (hurt && _tread % 2 == 0) lay(*parent(), "fire_puddle", foot, PRINT, BURNS);
   }
   void hurl() {
     Vec2 hand = at(-22, -52), to = foe.pos + Vec2{rnd.real(-20, 20), 0};

@@ -169,7 +169,7 @@ struct Salamander : Swimmer {
   }
   void crawl() {
     if (foe) face();
-    drive(abs(dx) > BESIDE ? direction * (hurt ? 95 : 75) * rage : abs(dx) < BESIDE - 16 ? -100. * direction : 0, 400);
+    keep_range(BESIDE - 16, BESIDE, abs(dx) < BESIDE ? 100 : (hurt ? 95 : 75) * rage, 400);
     if (over_sea(pos.x + .3 * velocity.x, 20)) stop(); // it never walks back into the lava
     _gait += abs(velocity.x) * dt * .08;
     _flare -= dt * rage, _ashore -= dt * rage;

@@ -1,6 +1,6 @@
 // Traits that make elites fight differently: champions carry one, dread champions two. Each is a file in `affixes/`
 // that ends with its row, and any of them may turn up:
-//   const Rows<Affix> here{{.key = "thorned", .name = "Thorned", .made = [](Creature &c) { c.contact_damage++; }}};
+//   const Rows<Affix> here{{.key = "thorned", .name = "Thorned", .suits = hurts_by_touch, .thorns = 1}};
 // What it remembers is its bearer's: c.own<Warded>()._aw--.
 #pragma once
 #include "engine/core/rows.hpp"
@@ -24,6 +24,7 @@ struct Affix {
   void (*hurt)(Creature &c) = nullptr;                    // by one of them, and it lives
   void (*touched)(Creature &c) = nullptr;                 // the explorer, who was hurt by it
   void (*fell)(Creature &c) = nullptr;
+  int thorns = 0; // what its touch costs more, whenever that hurts at all
 };
 
 // All that it carries, until one says yes: if (ask(&Affix::soaks, *this, hit)) return;
@@ -40,6 +41,7 @@ bool ask(R (*Affix::*what)(Creature &, P...), Creature &c, std::type_identity_t<
   return false;
 }
 
+inline bool hurts_by_touch(const Creature &c) { return c.contact_damage > 0; }
 inline bool gets_about(const Creature &c) { return !c.kind || !c.kind->rooted; }
 inline bool every(const Creature &c, double secs) { return mod(c._t, secs) < c.dt; }
 void show_bar(Creature &c); // of those who have one on the HUD

@@ -22,6 +22,7 @@ constexpr double WIDE_GAP = 36;        // px between two shots, which then pass 
 constexpr double AT_HIM = .8;          // cosine: what flies farther off his direction isn't meant for him
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double FLICKER_HEARD = 400;
+constexpr int SHINES = 32; // px
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
 double last_chime = -10; // one for the whole room
@@ -35,11 +36,11 @@ template <class T> void inherit(T *&mine, T *base) {
 // Of each field what the base has, unless the row says it. One that is missing here does not compile.
 template <class M> auto fields(M &m) {
   auto &[touch, speed, gravity, lift, tall, flies, notices, shoved, pixels, common, rooted, swoops, rushes, turns,
-    cooldown, sound, volley, rush, made, behave, draw, blocks, factor, struck, hurt, death, leap, land, tell, tell_at,
-    happened, make] = m;
+    cooldown, shines, sound, volley, rush, made, behave, draw, blocks, factor, struck, hurt, death, leap, land, tell,
+    tell_at, happened, make] = m;
   return std::tie(touch, speed, gravity, lift, tall, flies, notices, shoved, pixels, common, rooted, swoops, rushes,
-    turns, cooldown, sound, volley, rush, made, behave, draw, blocks, factor, struck, hurt, death, leap, land, tell,
-    tell_at, happened, make);
+    turns, cooldown, shines, sound, volley, rush, made, behave, draw, blocks, factor, struck, hurt, death, leap, land,
+    tell, tell_at, happened, make);
 }
 void inherit(Manner &mine, const Manner &base) {
   std::apply([&](auto &...m) { std::apply([&](auto &...b) { (inherit(m, b), ...); }, fields(base)); }, fields(mine));
@@ -90,6 +91,7 @@ void Creature::_setup() {
   if (kind->no_champion) no_champion = true;
   if (kind->rush) _rush_cd = kind->rush->rest;
   if (kind->death_sound) death_sound = kind->death_sound;
+  if (Color c = kind->shines; c.a > 0) PFX::light(*this, SHINES, fade(c, 1), c.a).behind = true;
   if (kind->made) kind->made(*this);
 }
 
@@ -265,7 +267,10 @@ void Creature::contact() {
   }
   if (!contact_damage) return;
   bool open = p->_invulnerable <= 0;
-  p->hurt(contact_damage, pos);
+  int thorns = 0;
+  for (const Affix &a : rows<Affix>())
+    if (_has_affix(a.key)) thorns += a.thorns;
+  p->hurt(contact_damage + thorns, pos);
   if (!open || p->_invulnerable <= 0) return; // it did not land
   ask(&PlayerExtra::touched, *p, *this);
   if (hp <= 0) return;
@@ -288,8 +293,9 @@ bool Creature::ledge_ahead(double drop) const {
 }
 static bool people_ahead(const Creature &c) { // where somebody stands and talks no common animal walks about
   constexpr Vec2 SHY{90, 48};
+  if (c.elite()) return false;
   for (Npc *n : npcs)
-    if (Vec2 d = n->pos - c.pos; d.x * c.direction > 0 && abs(d.x) < SHY.x && abs(d.y) < SHY.y) return !c.elite();
+    if (Vec2 d = n->pos - c.pos; d.x * c.direction > 0 && abs(d.x) < SHY.x && abs(d.y) < SHY.y) return true;
   return false;
 }
 void Creature::patrol(double v) {

@@ -47,6 +47,7 @@ struct Manner {
   Or<bool> rooted = {};                                 // stands, hangs or is bolted where it is
   Or<bool> swoops = {}, rushes = {}, turns_on_hit = {}; // of flyers, of crawlers
   Or<double> cooldown = {};                             // before its first attack
+  Or<Color> shines = {};                                // by itself, as strongly as that is opaque
   const char *death_sound = nullptr;
   const Volley *volley = nullptr;
   const Rush *rush = nullptr;
@@ -86,8 +87,8 @@ void hop(Creature &c, double grip);                // brakes so fast where it la
 void pounce(Creature &c, double up, Range across); // leaps to come down on him: at most so fast up
 void climb_on(Creature &c, double across);         // in the air: over the ledge that its pounce has met
 void cling(Creature &c, bool may_turn = true);     // along its ceiling, at its speed
-void creep(Creature &c);                           // speeds toward him, who is below, and is still in time to strike
 bool foe_below(const Creature &c, double reach = 320, double beside = 50);
+void lurk(Creature &c, bool below, bool busy = false); // walks up there, stays over who is below; the busy stand
 
 void reach_up(Creature &c, double tall); // so far over the floor shots meet it, for now
 

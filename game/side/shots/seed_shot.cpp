@@ -43,11 +43,11 @@ void SeedShot::pop() {
   if (freed() || !in_tree()) return;
   Vec2 way = flight({0, 1}), normal = -way, at = pos;
   Body *struck = _struck.get();
-  for (Vec2 to : {way, Vec2{0, 1}}) { // one that comes in low only skims the ground
-    auto wall = struck ? std::nullopt : ray(pos - to * (radius + 11), pos + to * (radius + 11));
-    if (!wall) continue;
-    normal = wall->normal, at = wall->at + normal * 4;
-    break;
+  if (!struck) {
+    auto rock = [&](Vec2 to) { return ray(pos - to * (radius + 11), pos + to * (radius + 11)); };
+    auto wall = rock(way);
+    if (!wall) wall = rock({0, 1}); // one that comes in low only skims the ground
+    if (wall) normal = wall->normal, at = wall->at + normal * 4;
   }
   play({.snd = {{"impact", -2, 1.5}}, .boom = {22, "#a8e05a"}}, at);
   double first = struck ? rnd.real(0, TAU) + PI / THORNS : angle(normal) - .45 * PI;

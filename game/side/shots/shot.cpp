@@ -29,9 +29,9 @@ Vec2 part_beside(const Body &b, Vec2 blade) {
   return middle + Vec2{clamp(to.x, -wide, wide), clamp(to.y, -high, high)};
 }
 // The long cut passes through rock, and cuts what stands in its way there all the same: not the floor under it.
-bool walks_on(const Shot &s) { return s.ghost && s.from_player && s.effect == "slash"; }
+bool cuts_through(const Shot &s) { return s.ghost && s.from_player && s.effect == "slash"; }
 bool passes(const Shot &s, Body &b) {
-  if (!walks_on(s) || b.layer & 4) return false;
+  if (!cuts_through(s) || b.layer & 4) return false;
   if (!as<Hittable>(&b)) return true;
   auto cut = bodies(beam(s.pos, s.pos + s.flight() * s.radius, .3 * s.radius), {});
   return std::find(cut.begin(), cut.end(), &b) == cut.end();
@@ -96,7 +96,7 @@ void Shot::enter() {
   hug |= effect == "roll";
   if (from_player && !ghost && effect != "slash") _squeeze();
   shape = Shape::circle(radius);
-  mask = from_player ? (ghost && !walks_on(*this) ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
+  mask = from_player ? (ghost && !cuts_through(*this) ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
   (from_player ? player_shots : enemy_shots).join(*this);
   if (!from_player) {
     if (double far = player() ? distance(player()->pos, pos) : HEARD; far < HEARD)
@@ -239,7 +239,7 @@ void Shot::_on_body_entered(Body &b) {
   _hit.push_back(b.id);
   if (from_player && hit) {
     Impact blow = impact();
-    if (walks_on(*this) && b.layer & 1) blow.ricochet = {}; // a gate that stands doesn't hold it up
+    if (cuts_through(*this) && b.layer & 1) blow.ricochet = {}; // a gate that stands doesn't hold it up
     hit->take_hit(blow);
     auto *creature = as<Creature>(&b);
     if (creature) {
@@ -247,7 +247,7 @@ void Shot::_on_body_entered(Body &b) {
       if (Player *p = player()) ask(&PlayerExtra::met, *p, *this, *creature);
       if (chain > 0) _arc_on(*creature);
     }
-    if (freed() || _bounced || (pierce && creature) || walks_on(*this) || hit->lets_through()) return;
+    if (freed() || _bounced || (pierce && creature) || cuts_through(*this) || hit->lets_through()) return;
   } else if (!from_player && him) {
     him->hurt(1, pos);
     if (him->is_dashing()) return;

@@ -7,7 +7,5 @@ void feed(Creature &c) {
   play({.snd = {{"heartbeat", -6, 1.3}}, .burst = {PFX::pixels(10, {"#ff8a8a", "#d02030", {"#501018", 0}})}}, c.pos);
   show_bar(c);
 }
-const Rows<Affix> here{{.key = "bloodthirsty", .name = "Bloodthirsty",
-  .suits = [](const Creature &c) { return c.contact_damage > 0; },
-  .touched = feed}};
+const Rows<Affix> here{{.key = "bloodthirsty", .name = "Bloodthirsty", .suits = hurts_by_touch, .touched = feed}};
 } // namespace

@@ -2,5 +2,5 @@
 #include "game/side/enemies/affix.hpp"
 
 namespace {
-const Rows<Affix> here{{.key = "thorned", .name = "Thorned", .made = [](Creature &c) { c.contact_damage++; }}};
+const Rows<Affix> here{{.key = "thorned", .name = "Thorned", .suits = hurts_by_touch, .thorns = 1}};
 } // namespace

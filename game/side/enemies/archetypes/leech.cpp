@@ -75,21 +75,19 @@ bool foe_below(const Creature &c, double reach, double beside) {
   Vec2 d = c.to_foe();
   return c.foe() && d.y > 0 && d.y < reach && abs(d.x) < beside;
 }
-void creep(Creature &c) {
-  constexpr double OVER = 6, STILL = .45;
-  double way = c.to_foe().x;
-  c.velocity.x = c._cooldown > STILL && abs(way) > OVER ? sign(way) * c.speed : 0;
+void lurk(Creature &c, bool below, bool busy) {
+  constexpr double OVER = 6, STILL = .45; // px; s before it strikes, or it would never hit who stands still
+  double off = c.to_foe().x;
+  int way = !below ? c.direction : c._cooldown > STILL && abs(off) > OVER ? sign(off) : 0;
+  c.velocity = {busy ? 0 : way * c.speed, 0};
+  cling(c, !below && !busy);
 }
 // Walks about up there, and lets something fall on whoever is below.
 void drip(Creature &c) {
   c._cooldown -= c.dt;
-  c.velocity = {c.direction * c.speed, 0};
   bool below = foe_below(c);
-  if (below) {
-    creep(c);
-    if (c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
-  }
-  cling(c, !below);
+  if (below && c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
+  lurk(c, below);
 }
 
 const Kind LEECH{"leech", nullptr, 2, {26, 14}, "#7a4bbf",

@@ -1,5 +1,4 @@
 // Glowing spores that keep their distance above the explorer and spit at him.
-#include "game/fx/particles.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 
@@ -56,10 +55,6 @@ const Kind WISP{"wisp", nullptr, 2, {18, 18}, "#c6f26b",
         p.blit("wisp", {pack(c.color), int(c._t * 6.4) % 4, std::sin(5 * c._t) > 0}, paint);
       },
     .tell = [](Creature &c) { return c._tell_from(max(c._cooldown, 0), SEES, WINDUP); }}};
-namespace {
-void shines(Creature &c) {
-  WISP.made(c);
-  PFX::light(c, 32, c.color, .3).behind = true;
+namespace { // only the spores themselves shine, not what drifts about like them
+const Rows<Kind> here{{"wisp", &WISP, WISP.max_hp, WISP.size, WISP.color, {.shines = fade(WISP.color, .3)}}};
 }
-const Rows<Kind> here{{"wisp", &WISP, WISP.max_hp, WISP.size, WISP.color, {.made = shines}}};
-} // namespace

@@ -338,14 +338,12 @@ void take_aim(Creature &c) {
   bool below = foe_below(c);
   if (below) s.far = c.to_foe().y + 20;
   c._cooldown -= c.dt;
-  c.velocity = {s.left > 0 ? 0 : c.direction * c.speed, 0};
-  if (below && s.left <= 0) creep(c);
   if (s.left > 0 && (s.left -= c.dt) <= 0) {
     c._cooldown = 1.6;
     c.fire(c.at(0, c.size.y / 2 + 4), {0, 430}, {.lifetime = 1, .color = VOID});
   } else if (s.left <= 0 && below && c._cooldown <= 0)
     s.left = SIGHTS;
-  cling(c, !below);
+  lurk(c, below, s.left > 0);
 }
 double sights(Creature &c) {
   if (c.own<Sight>().left > 0) return 1;

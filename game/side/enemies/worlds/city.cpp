@@ -368,10 +368,7 @@ void let_down(Creature &c) {
   default:
     if ((w.out = max(w.out - 160 * c.dt, 0)) <= 0) turn_to("crawl", 0), c._cooldown = 1.6;
   }
-  bool crawls = w.state == "crawl"_s, over = crawls && foe_below(c);
-  c.velocity = {crawls ? c.direction * c.speed : 0, 0};
-  if (over) creep(c);
-  cling(c, crawls && !over);
+  lurk(c, foe_below(c), w.state != "crawl"_s);
   c.pos.y += w.out;
 }
 Canvas paint_spider(const int *k) { // colour, step, or 4 and 5 as it hangs

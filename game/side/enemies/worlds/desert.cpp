@@ -325,9 +325,7 @@ void pour(Creature &c) {
     c._cooldown = 1.9, p.shiver = .4, busy = true;
     Audio::play("hiss", -14, 1.6);
   }
-  c.velocity = {busy ? 0 : c.direction * c.speed, 0};
-  if (below && !busy) creep(c);
-  cling(c, !below);
+  lurk(c, below, busy);
 }
 Canvas paint_lurker(const int *k) { // colour, step
   Ramp r = material_ramp(lighten(unpack(k[0]), .05));

@@ -1,5 +1,4 @@
 // The fen: its lights lead astray, its flowers wait with open mouths.
-#include "game/fx/particles.hpp"
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
 
@@ -57,10 +56,7 @@ const Rows<Kind> kinds{{"bog_frog", &HOPPER, 4, {28, 22}, "#5a6a2a",
                                c.velocity = c.velocity * Vec2{1.2, .85};
                              }}},
   {"marsh_light", &FLYER, 2, {18, 18}, "#c8f0a0",
-    {.cooldown = 0,
-      .made = [](Creature &c) { PFX::light(c, 32, c.color, .3).behind = true; },
-      .behave = flare,
-      .draw = draw_light}},
+    {.cooldown = 0, .shines = Color{"#c8f0a0", .3}, .behave = flare, .draw = draw_light}},
   {"newt", &CRAWLER, 3, {32, 14}, "#2a2a24", {.speed = 45, .draw = shown<NEWT>}},
   {"pitcher", &SPITTER, 4, {22, 34}, "#8a3a2a",
     {.tall = 41, .volley = &PITCHER_SHOTS, .draw = painted<pitcher, pitcher_mood>}}};

@@ -115,9 +115,7 @@ void pour(Creature &c) {
     p.tips = .4;
     c.fire(c.at(0, c.size.y / 2 + 2), {rnd.real(-40, 40), 60}, {.lifetime = 1.6, .color = "#f0c040", .fall = 700});
   }
-  c.velocity = {c.direction * c.speed, 0};
-  if (below) creep(c);
-  cling(c, !below);
+  lurk(c, below);
 }
 int tipped(Creature &c) { return c.own<Pour>().tips > 0; }
 Canvas pitcher(const Glimpse &m) {

@@ -53,9 +53,7 @@ void leak(Creature &c) {
     Audio::play("splash", -12, .7);
     c.parent()->add<Blister>([&](Blister &b) { b.pos = c.at(0, c.size.y / 2 + 6); });
   }
-  c.velocity = {c.direction * c.speed, 0};
-  if (below) creep(c);
-  cling(c, !below);
+  lurk(c, below);
 }
 Canvas slug(const Glimpse &m) { // under its ceiling; its sac fills
   Sketch s(48, 0, 18);

@@ -1,5 +1,4 @@
 // Creatures of the hot zones. What shines green is about to hurt.
-#include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -147,9 +146,7 @@ void click(Creature &c) {
       Audio::play("ui_tick", -10, rnd.real(1.9, 2.2));
   } else if (below && c._cooldown <= 0)
     g = {CHARGES};
-  c.velocity = {g.charge > 0 ? 0 : c.direction * c.speed, 0};
-  if (below && g.charge <= 0) creep(c); // or it would walk off, and never hit who stands still
-  cling(c, !below && g.charge <= 0);
+  lurk(c, below, g.charge > 0);
 }
 int geiger_mood(Creature &c) {
   double left = c.own<Geiger>().charge;
@@ -330,19 +327,12 @@ const Rows<Kind> kinds{{"flicker_moth", &FLYER, 1, {22, 14}, "#8a8a6a",
                          {.behave = [](Creature &c) { flicker(c, 2.4, 1.3, 1.6), fly(c); }, .draw = draw_moth}},
   {"geiger_tick", &LEECH, 2, {24, 14}, "#5e6468", {.behave = click, .draw = painted<geiger_tick, geiger_mood>}},
   {"glowroach", &CRAWLER, 2, {26, 16}, "#6a5230",
-    {.speed = 55,
-      .rush = &DASH,
-      .made = [](Creature &c) { PFX::light(c, 32, RAD, .2).behind = true; },
-      .draw = draw_roach}},
+    {.speed = 55, .shines = fade(RAD, .2), .rush = &DASH, .draw = draw_roach}},
   {"lead_scorpion", &SHELLBACK, 4, {32, 22}, "#7a7a6e",
     {.contact_damage = 1, .tall = 30, .behave = sting, .draw = painted<scorpion, sting_mood>}},
   {"rad_jelly", &WISP, 2, {20, 18}, "#7ae0c8",
-    {.volley = &BLOBS,
-      .made =
-        [](Creature &c) {
-          WISP.made(c);
-          PFX::light(c, 32, c.color, .3).behind = true;
-        },
+    {.shines = Color{"#7ae0c8", .3},
+      .volley = &BLOBS,
       .draw = painted<jelly>,
       .death = [](Creature &c) { lay(*c.parent(), "rad_burst", c.pos); }}},
   {"range_mortar", &SPITTER, 3, {28, 26}, "#6a6a52",

@@ -1,5 +1,4 @@
 // Creatures of reef and sand. They open and close: strike them while they are open.
-#include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -182,11 +181,8 @@ const Rows<Kind> kinds{{"barnacle_spout", &SPITTER, 3, {28, 22}, "#8a8a84",
   {"lantern_jelly", nullptr, 2, {20, 20}, "#8ad8ff",
     {.flies = true,
       .cooldown = 1.2,
-      .made =
-        [](Creature &c) {
-          c._angle = rnd.real(0, 6);
-          PFX::light(c, 32, "#ffe0a0", .3).behind = true;
-        },
+      .shines = Color{"#ffe0a0", .3},
+      .made = [](Creature &c) { c._angle = rnd.real(0, 6); },
       .behave = swim,
       .draw = draw_jelly,
       .tell = kindled}},

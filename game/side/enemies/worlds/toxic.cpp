@@ -283,10 +283,7 @@ void lash(Creature &c) {
   default:
     if ((g.out = toward(g.out, 0, 400 * c.dt)) <= 0) g.state = "creep", c._cooldown = 1.6;
   }
-  bool creeps = g.state == "creep"_s, over = creeps && foe_below(c);
-  c.velocity = {creeps ? c.direction * c.speed : 0, 0};
-  if (over) creep(c);
-  cling(c, creeps && !over);
+  lurk(c, foe_below(c), g.state != "creep"_s);
   if (g.out > 4) strike(Shape::box(6, g.out), c.pos + Vec2{0, below + g.out / 2}, {.player = 1, .touch = true});
 }
 int shivers(Creature &c) { return c.own<Tongue>().state == "quiver"_s; }
