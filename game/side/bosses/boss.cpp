@@ -12,6 +12,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/records.hpp"
 #include "game/services/surge.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/player/player.hpp"
@@ -312,8 +313,12 @@ double Boss::_hit_mult(const Impact &hit) {
   return k;
 }
 
-void Boss::take_hit(const Impact &hit) {
+bool Boss::turned(const Impact &hit) {
   _noticed |= hit.from_player; // whoever strikes it from afar has woken it
+  return hit.from_player && ask(&Affix::turns, *this, hit, hit.at);
+}
+void Boss::take_hit(const Impact &hit) {
+  _noticed |= hit.from_player;
   bool art = !hit.art.empty(), dazed = this->dazed();
   bool finishes = dazed && !_finisher_spent && hit.from_player && (hit.charged || hit.effect == "slash" || art);
   double before = hp;

@@ -168,6 +168,7 @@ struct Boss : Creature {
   void grow(Vec2 size);                                          // its box, too; the feet stay
   HitPart &part(double r, std::function<bool(const Impact &)> struck = {});
   static bool meets(const Impact &hit, Vec2 at, double r); // it was aimed at this place inside its body
+  bool turned(const Impact &hit);                          // by its mirror; for a take_hit of its own. Also wakes it
   Vec2 room_for(double x) const;                           // on the floor where its box fits, nearest to there
 
   void announce(); // its entrance, once

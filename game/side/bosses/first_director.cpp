@@ -6,7 +6,6 @@
 #include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/enemies/affix.hpp"
 
 namespace {
 constexpr Color KEY = "#7fffd4", SHARD = "#c58bff", RIME = "#dff6ff", COAT = "#d0d6e6";
@@ -287,7 +286,7 @@ struct FirstDirector : Boss {
   }
 
   void take_hit(const Impact &hit) override {
-    if (!reachable() || _dying || ask(&Affix::turns, *this, hit, hit.at)) return;
+    if (!reachable() || _dying || turned(hit)) return;
     auto turn = [&] {
       play({.snd = {{"plink"}}, .boom = {5, Color{}}}, hit.at);
       if (hit.ricochet) hit.ricochet();

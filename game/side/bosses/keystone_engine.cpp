@@ -5,7 +5,6 @@
 #include "game/services/news.hpp"
 #include "game/services/rooms/grid.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/enemies/affix.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -207,8 +206,7 @@ struct GateEngine : Boss {
 
   // Only heat and cold decide what a blow does.
   void take_hit(const Impact &hit) override {
-    _noticed |= hit.from_player;
-    if (ask(&Affix::turns, *this, hit, hit.at)) return;
+    if (turned(hit)) return;
     int cold = frozen();
     if (cold) {
       PFX::sparks(*parent(), hit.at, COLD, {0, 1}, 6, 140, 60);

@@ -5,7 +5,6 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/enemies/affix.hpp"
 #include "game/side/machines/calls.hpp"
 
 namespace {
@@ -271,7 +270,7 @@ struct MotherLode : Boss {
     if (_dying || !reachable() || under()) return;
     _noticed |= hit.from_player;
     if (hit.weapon_id == "seam_charge") return;
-    if (ask(&Affix::turns, *this, hit, hit.at)) return;
+    if (turned(hit)) return;
     auto hurt = [&](double amount, Color c) {
       play({.snd = {{"enemy_hit", -6, .7}}, .boom = {10, c}}, hit.at);
       _damage(amount);

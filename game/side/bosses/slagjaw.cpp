@@ -5,7 +5,6 @@
 #include "game/fx/fx.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -269,8 +268,7 @@ struct Slagjaw : Boss {
 
   // Each hand shields it.
   void take_hit(const Impact &hit) override {
-    _noticed |= hit.from_player;
-    if (!ask(&Affix::turns, *this, hit, hit.at)) _damage(hit.damage);
+    if (!turned(hit)) _damage(hit.damage);
   }
   void _damage(double amount) override { Boss::_damage(amount * (1 - .25 * (bool(_hammer) + bool(_palm)))); }
   void _death_shudder(double k) override {

@@ -5,7 +5,6 @@
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
-#include "game/side/enemies/affix.hpp"
 
 namespace {
 constexpr Color RED = "#b83a3a", THORN = "#f0c070", FLESH = "#e89a7a", MOUTH = "#5a1a24", SAND = "#e8e0d0";
@@ -185,7 +184,7 @@ struct Starwheel : Boss {
     double best = .8;
     for (int i = 0; i < ARMS && off.length() > .42 * RADIUS; i++)
       if (double near = dot(way(i), unit(off)); _arms[i] > 0 && near > best) struck = i, best = near;
-    if (hp <= 0 || _dying || ask(&Affix::turns, *this, hit, hit.at)) return;
+    if (hp <= 0 || _dying || turned(hit)) return;
     if (struck >= 0) {
       left.damage *= .5;
       if ((_arms[struck] -= hit.damage * (hit.charged ? 2 : 1)) <= 0) sever(struck);

@@ -6,7 +6,6 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/roots.hpp"
-#include "game/side/enemies/affix.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -361,8 +360,7 @@ struct Sunmaw : Boss {
 
   void take_hit(const Impact &hit) override {
     if (!reachable() || _dying) return;
-    _noticed |= hit.from_player;
-    if (ask(&Affix::turns, *this, hit, hit.at)) return;
+    if (turned(hit)) return;
     if (!bare() && !hit.charged) {
       play({.snd = {{"plink"}}, .boom = {6, Color{}}}, hit.at);
       if (hit.ricochet) hit.ricochet();
