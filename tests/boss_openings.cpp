@@ -81,14 +81,15 @@ TEST_CASE("The Slagbelly is knocked from under a hammer also while it is dazed o
   }
 }
 
-TEST_CASE("A shot from the ground strikes where it was aimed: lamps and heads above the body, hearts inside it") {
+TEST_CASE(
+  "A shot from the ground strikes where it was aimed: lamps, heads and wings outside the body, hearts inside it") {
   const struct {
     const char *boss, *state;
     Vec2 at; // forward and down from its middle
     double counts;
   } all[] = {{"shuck", "wake", {68, -34}, 1}, {"thresher", "turn", {58, -70}, 1},
     {"razer_sentinel", "wake", {0, -71}, 1}, {"otter_king", "wake", {54, -12}, 2}, {"undertow", "lure", {-12, -39}, 2},
-    {"the_mantle", "feed", {0, 6}, 2}};
+    {"the_mantle", "feed", {0, 6}, 2}, {"hraesvelg", "grounded", {-88, -8}, 2}, {"bull_seal", "sit", {76, -14}, 1}};
   for (auto &[key, state, place, counts] : all) {
     Duel d(key);
     INFO(key);

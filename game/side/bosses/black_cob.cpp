@@ -83,9 +83,11 @@ struct BlackCob : Boss {
   State _last;
 
   HitPart *_neck_parts[2] = {}; // its neck's middle, its head
+  HitPart *_wing = nullptr;
 
   bool begin() override {
     for (HitPart *&p : _neck_parts) p = &part(18), p->touch = 0;
+    _wing = &part(0), _wing->shapes = {Shape::box(104, 50)}, _wing->touch = 0;
     return _home = pos.x, true;
   }
   void step(double delta) override {
@@ -163,6 +165,9 @@ struct BlackCob : Boss {
     }
     Vec2 at_neck = mix(ROOT, head(), .5);
     _neck_parts[0]->put(at(at_neck.x, at_neck.y)), _neck_parts[1]->put(at(head().x + 8, head().y));
+    Vec2 middle = Vec2{-10, -20} + Vec2{50, -24}.turned(lift()); // it spreads backward
+    _wing->turn = -direction * (lift() - .53);
+    _wing->put(at(-middle.x, middle.y));
   }
   void next_attack() {
     const char *next = any({{"hiss"}, {"rear"}, {"beat", hurt ? 1. : 0}});
@@ -183,6 +188,7 @@ struct BlackCob : Boss {
     return true;
   }
 
+  double lift() const { return mix(.72, -.95, _wings); }
   Vec2 _tell_at() override { return head() * Vec2{direction, 1}; }
   void _draw_body(Pen &p) override {
     bool flat = in("flat"), flies = in("beat"), gapes = in("strike", "hiss") || flat;
@@ -198,7 +204,7 @@ struct BlackCob : Boss {
         .poly({foot + Vec2{-2, -3}, foot + Vec2{10, 1}, foot + Vec2{-3, 1}}, c);
     };
     auto wing = [&](bool far) {
-      double a = mix(.72, -.95, _wings) - (far ? .12 : 0);
+      double a = lift() - (far ? .12 : 0);
       Pen w = q;
       w.dir = -q.dir, w.faces = 1; // it spreads backward
       w.blit("cob_wing", {far}, paint_wing, Vec2{far ? -14. : -10., -20 + bob} + Vec2{50, -24}.turned(a), a);

@@ -87,8 +87,9 @@ Canvas paint_head(const int *k) { // whether it roars
 struct BullSeal : Boss {
   double _home = 0, _phase = 0, _rear = 0, _hump = 0, _deaf = 0;
   int _lollops = 0;
+  HitPart *_head = nullptr; // before its box
 
-  bool begin() override { return _home = pos.x, true; }
+  bool begin() override { return _home = pos.x, _head = &part(28), _head->touch = 0, true; }
   void fight() override {
     announce();
     _phase += dt, _deaf = max(_deaf - dt, 0);
@@ -143,6 +144,7 @@ struct BullSeal : Boss {
       break;
     default: lost();
     }
+    _head->put(at(head().x + 12, in("deaf") ? 14 : head().y - 6)); // deaf it lies on its back
   }
   void next_attack() {
     stop();

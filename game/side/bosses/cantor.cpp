@@ -79,9 +79,11 @@ struct Cantor : Boss {
   double _drone = 5, _moult = 8;
   int _notes = 0, _tolls = 0;
   std::optional<bool> _first; // half of the beat
+  HitPart *_wings[2] = {};
 
   bool begin() override {
     _perch = foe ? foe.pos + Vec2{180, -140} : pos - Vec2{0, 110};
+    for (HitPart *&wing : _wings) wing = &part(0), wing->shapes = {Shape::box(104, 30)}, wing->touch = 0;
     return true;
   }
   void fight() override {
@@ -113,7 +115,14 @@ struct Cantor : Boss {
     default: lost();
     }
     if (down) ring_husks();
+    for (int i : {0, 1}) { // they spread backward
+      Vec2 middle = wing(i, lift(i));
+      _wings[i]->turn = -direction * (lift(i) - .49);
+      _wings[i]->put(at(-middle.x, middle.y));
+    }
   }
+  static double lift(int i) { return -.35 + .42 * i; }
+  static Vec2 wing(int i, double turn) { return Vec2{-4. + 8 * i, -12} + Vec2{48, -20}.turned(turn); }
   void toll() {
     int n = hurt ? 10 : 7;
     double turn = rnd.real(0, TAU);
@@ -168,13 +177,12 @@ struct Cantor : Boss {
         for (int i = 0; i < h.beats; i++) q.disc({-6. * (h.beats - 1) + 12 * i, -r - 8}, 3, CORE);
       }
     p.halo({}, 60 + 16 * blaze, fade(CRYSTAL, .15 + .2 * blaze));
-    auto wing = [&](int i) {
+    for (int i : {0, 1}) {
       Pen q = p;
       q.dir = -p.dir, q.faces = 1;
-      double a = -.35 + .42 * i + (.1 + .12 * blaze) * std::sin(50 * _t + i);
-      q.blit("cantor_wing", {glow}, paint_wing, Vec2{-4. + 8 * i, -12} + Vec2{48, -20}.turned(a), a);
-    };
-    wing(0), wing(1);
+      double a = lift(i) + (.1 + .12 * blaze) * std::sin(50 * _t + i);
+      q.blit("cantor_wing", {glow}, paint_wing, wing(i, a), a);
+    }
     for (int i = 0; i < 3; i++) {
       Vec2 hip{4. + 10 * i, 10}, foot = hip + Vec2{-4. + 4 * i, 18 + 2 * std::sin(3 * _t + i)};
       p.limb({hip, mix(hip, foot, .5) + Vec2{6, 0}, foot}, 5, 3, INK)

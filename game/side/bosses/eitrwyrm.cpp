@@ -70,9 +70,9 @@ Canvas paint_head(const int *k) { // how wide its jaws are open, 0 to 2
 
 struct Eitrwyrm : Boss {
   double _up = 0; // out of the venom
-  HitPart *_head = nullptr, *_neck = nullptr;
+  HitPart *_head = nullptr, *_neck = nullptr, *_hood = nullptr;
 
-  bool begin() override { return _head = &part(22), _neck = &part(18), true; }
+  bool begin() override { return _head = &part(22), _neck = &part(18), _hood = &part(24), _hood->touch = 0, true; }
   void fight() override {
     announce();
     bool over = foe.pos.y + 15 < pos.y + FEET - POOL; // he jumps over its pool
@@ -117,7 +117,8 @@ struct Eitrwyrm : Boss {
     default: lost();
     }
     bool reared = in("rear", "sink", "coil") && _up > .3;
-    _head->put(at(36, -72 * _up - 6), reared), _neck->put(at(12, -44 * _up), reared);
+    _head->put(at(36, -72 * _up - 6), reared), _neck->put(at(-6, -44 * _up), reared);
+    _hood->put(at(-18, -72 * _up), reared);
   }
   void spit() {
     Vec2 mouth = at(30, -70);

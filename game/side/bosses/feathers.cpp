@@ -1,5 +1,4 @@
 #include "game/side/bosses/feathers.hpp"
-#include "game/side/enemies/creature.hpp"
 
 void feather(Canvas &c, Vec2 root, Vec2 way, double length, double wide, const Ramp &ramp, double bias) {
   Vec2 side{-way.y, way.x};
@@ -26,4 +25,15 @@ void paint_wing(Canvas &c, const Wing &w) {
   bone.limb({w.root, mix(w.root, wrist, .5) - Vec2{0, 3}, wrist, wrist + way(w.lift) * 16 * size},
     {13 * size, 12 * size, 9 * size, 4 * size}, INK);
   dome(c, bone, arm, 7 * size, {.grain = .3, .seed = 4});
+}
+
+void WingParts::grow(Boss &of, double span) {
+  for (HitPart *&wing : both) wing = &of.part(.3 * span), wing->touch = 0;
+}
+void WingParts::put(const Boss &of, const Spread &s, double tilt) {
+  Vec2 middle = polar(s.lift + 1.5 * s.fan, .66 * s.span);
+  for (int i : {0, 1}) {
+    Vec2 at = Vec2{-4, -8} + (middle * Vec2{i ? 1. : -1, 1}).turned(tilt);
+    both[i]->put(of.at(at.x, at.y));
+  }
 }

@@ -1,6 +1,6 @@
 // Birds' wings, feather by feather.
 #pragma once
-#include "game/fx/solid.hpp"
+#include "game/side/bosses/boss.hpp"
 
 void feather(Canvas &c, Vec2 root, Vec2 way, double length, double wide, const Ramp &ramp, double bias);
 
@@ -11,3 +11,12 @@ struct Wing { // seen from before or behind
   Color arm, vane;
 };
 void paint_wing(Canvas &c, const Wing &w);
+
+struct Spread { // how it holds both wings
+  double lift, span, fan;
+};
+struct WingParts { // shots strike them where they are drawn; touching them costs nothing
+  HitPart *both[2] = {};
+  void grow(Boss &of, double span);
+  void put(const Boss &of, const Spread &s, double tilt);
+};

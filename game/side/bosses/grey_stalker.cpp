@@ -102,8 +102,12 @@ struct GreyStalker : Boss {
   Vec2 neck() const { return at(14 * S, -32 * S); }
   Vec2 _tell_at() override { return _head; }
 
-  HitPart *_skull = nullptr;
-  bool begin() override { return _skull = &part(20), _skull->touch = 0, true; }
+  HitPart *_skull = nullptr, *_fan = nullptr; // its wings, once they are spread behind it
+  bool begin() override {
+    _skull = &part(20), _fan = &part(66);
+    _skull->touch = _fan->touch = 0;
+    return true;
+  }
   void step(double delta) override {
     if (held() && in("rise", "stoop")) uses_gravity = true, _set_state("stalk", 2); // struck out of the air
     Boss::step(delta);
@@ -170,6 +174,9 @@ struct GreyStalker : Boss {
     default: lost();
     }
     _skull->put(pos + _head);
+    _fan->scale = Vec2{1, 1} * max(_wing, .1);
+    Vec2 middle = Vec2{4, -44} + Vec2{-48, -46}.turned(beat() + .17) * _wing;
+    _fan->put(at(middle.x, middle.y), _wing > .2);
   }
   void stalk() {
     ease(_wing, 0, 3);
@@ -223,6 +230,7 @@ struct GreyStalker : Boss {
     if (chance(24)) PFX::sparks(*parent(), at(rnd.real(40, 300), rnd.real(-40, 60)), LIGHT, {direction, 0}, 1, 220, 8);
   }
 
+  double beat() const { return _wing > .5 ? .45 * std::sin(12 * _t) : 0; }
   void _draw_body(Pen &p) override {
     bool flies = in("rise", "stoop");
     auto leg = [&](int i) { // like reeds
@@ -236,8 +244,7 @@ struct GreyStalker : Boss {
     };
     leg(0), leg(2);
     auto wing = [&](bool far) {
-      double beat = _wing > .5 ? .45 * std::sin(12 * _t) : 0;
-      p.pic(sprite("stalker_wing", {}, paint_wing), {far ? 10. : -2., -44}, beat + (far ? .35 : 0),
+      p.pic(sprite("stalker_wing", {}, paint_wing), {far ? 10. : -2., -44}, beat() + (far ? .35 : 0),
         far ? Color{.6, .62, .66} : Color{}, _wing);
     };
     if (_wing > .2) wing(true);

@@ -48,13 +48,10 @@ const Sheet SHEET{.key = "hraesvelg",
   .blast = {10, {20, 70}, {10, 22}, STORM, FEATHER}};
 
 enum Pose { UP, LEVEL, DOWN, FOLDED, LOW };
+constexpr Spread POSES[] = {{-1, 112, .17}, {-.25, 118, .2}, {.42, 108, .15}, {-1.3, 62, .08}, {.12, 118, .2}};
 
 // It looks to the left.
-
 Canvas paint_wings(const int *k) {
-  constexpr struct {
-    double angle, span, fan;
-  } POSES[] = {{-1, 112, .17}, {-.25, 118, .2}, {.42, 108, .15}, {-1.3, 62, .08}, {.12, 118, .2}};
   auto [a, span, spread] = POSES[k[0]];
   Canvas c(264, 220, {132, 110});
   for (int s : {1, -1}) // the far one first
@@ -105,12 +102,14 @@ Canvas paint_body(const int *k) { // whether its head hangs
 struct Hraesvelg : Boss {
   Vec2 _home, _prey;
   double _flap = 0, _next = 0, _storm = 6, _gust = 0;
+  WingParts _wings;
 
   double near_wall(int side) const { return side < 0 ? arena.left + 80 : arena.right - 80; }
   void ease_to(Vec2 to, double pull, double rate) { steer((to - pos) * pull, rate); }
 
   bool begin() override {
     _home = pos - Vec2{0, 120};
+    _wings.grow(*this, POSES[LEVEL].span);
     return true;
   }
   void fight() override {
@@ -172,6 +171,7 @@ struct Hraesvelg : Boss {
       break;
     default: lost();
     }
+    _wings.put(*this, POSES[pose()], tilt());
   }
 
   void next_attack() {
@@ -217,15 +217,17 @@ struct Hraesvelg : Boss {
     play({.snd = {{"thunder", -4, 1.4}}, .sparks = {10, 200, 70, BOLT}, .flash = {.15, BOLT}}, m.at);
   }
 
-  void _draw_body(Pen &p) override {
+  Pose pose() const {
     constexpr Pose BEAT[] = {UP, LEVEL, DOWN, LEVEL};
+    return in("fold", "stoop") ? FOLDED : in("grounded") ? LOW : BEAT[int(_flap) % 4];
+  }
+  double tilt() {
+    return in("stoop") ? clamp(angle({abs(velocity.x), velocity.y}), -1.2, 1.2) : in("fold") ? .35 * _tell_k() : 0;
+  }
+  void _draw_body(Pen &p) override {
     bool down = in("grounded");
-    Pose pose = in("fold", "stoop") ? FOLDED : down ? LOW : BEAT[int(_flap) % 4];
-    double tilt = in("stoop") ? -clamp(angle({abs(velocity.x), velocity.y}), -1.2, 1.2)
-      : in("fold")            ? -.35 * _tell_k()
-                              : 0;
-    p.blit("hraesvelg_wings", {pose}, paint_wings, {-4, -8}, -tilt);
-    p.blit("hraesvelg_body", {down}, paint_body, {0, 4}, -tilt);
+    p.blit("hraesvelg_wings", {pose()}, paint_wings, {-4, -8}, tilt());
+    p.blit("hraesvelg_body", {down}, paint_body, {0, 4}, tilt());
     if (down) p.stars({36, -24}, 16, 4, 3, 5 * _t, "#fff2a0");
   }
 };

@@ -80,10 +80,12 @@ struct OldKite : Boss {
   Ref<Machine> _balloon;
   double _fold = 0, _flap = 0, _feet = 0, _free = 0;
   int _stoops = 0;
+  HitPart *_wings[2] = {}; // the near one, the far one
 
   OldKite() { z = 2; } // in front of the balloons' silk
   bool begin() override {
     _home = {pos.x, max(pos.y - 150, arena.roof + 80)};
+    for (HitPart *&wing : _wings) wing = &part(0), wing->shapes = {Shape::box(116, 36)}, wing->touch = 0;
     return true;
   }
   void ease_to(Vec2 v, double rate) { velocity = mix(velocity, v, min(rate * dt, 1)); }
@@ -169,6 +171,11 @@ struct OldKite : Boss {
       break;
     default: lost();
     }
+    for (int far : {0, 1}) {
+      Vec2 middle = wing(far).turned(tilt());
+      _wings[far]->turn = direction * (lift(far) + tilt());
+      _wings[far]->put(at(middle.x, middle.y));
+    }
   }
   void next_attack() {
     switch (State(any({{"hang"}, {"swing"}, {"shake"}}))) {
@@ -184,19 +191,21 @@ struct OldKite : Boss {
     caught("tangled", 3.4);
   }
 
+  double tilt() const {
+    return in("tangled") && !_dying ? .3 * std::sin(5 * _t)
+      : _fold > .5                  ? clamp(angle(Vec2{abs(velocity.x), velocity.y}), -1., 1.2)
+                                    : clamp(velocity.y / 900, -.4, .4);
+  }
+  double lift(bool far) const { // of a wing
+    double beat = std::sin(_flap + (far ? .2 : 0));
+    return mix(-PI / 2 - .35 - .55 * beat, -PI + .12, _fold) + (far ? .25 : 0);
+  }
+  Vec2 wing(bool far) const { return Vec2{far ? 2. : -4, -6} + polar(lift(far), 56); } // its middle
+
   void _draw_body(Pen &p) override {
     bool tangled = in("tangled") && !_dying;
-    double tilt = tangled ? .3 * std::sin(5 * _t)
-      : _fold > .5        ? clamp(angle(Vec2{abs(velocity.x), velocity.y}), -1., 1.2)
-                          : clamp(velocity.y / 900, -.4, .4);
-    Pen q = p.turned({}, tilt);
-    auto wing = [&](bool far) {
-      double beat = std::sin(_flap + (far ? .2 : 0)),
-             a = mix(-PI / 2 - .35 - .55 * beat, -PI + .12, _fold) + (far ? .25 : 0);
-      Vec2 root{far ? 2. : -4, -6};
-      q.blit("kite_wing", {far}, paint_wing, root + polar(a, 56), a);
-    };
-    wing(true);
+    Pen q = p.turned({}, tilt());
+    q.blit("kite_wing", {1}, paint_wing, wing(true), lift(true));
     for (int i : {0, 1}) { // legs
       Vec2 hip{-4. + 8 * i, 10}, foot = hip + mix(Vec2{-14, 6}, {14. + 4 * i, 24}, _feet);
       q.limb({hip, foot}, 8, 5, INK).limb({hip, foot}, 5, 3, TALON);
@@ -205,7 +214,7 @@ struct OldKite : Boss {
           .line(foot, foot + Vec2{4. + 3 * _feet, 3. * j + 2}, TALON);
     }
     q.blit("old_kite", {_tell_k() > .3 || tangled}, paint_body, {0, 0});
-    wing(false);
+    q.blit("kite_wing", {0}, paint_wing, wing(false), lift(false));
     if (tangled) {
       for (int i = 0; i < 5; i++)
         p.path({{-46. + 20 * i, -60}, {-30. + 16 * i, -8 + 5 * std::sin(6 * _t + i)}, {-44. + 22 * i, 26}}, INK, 3)

@@ -60,9 +60,15 @@ Canvas paint_body(const int *k) { // how wide it gapes, 0 to 2; whether its tail
 struct Pike : Swimmer {
   double _target = 0;
   int _leaps = 0;
+  HitPart *_ends[2] = {}; // its tail, its jaws
 
   Pike() { _open_at = {1, 90}; }
   void settle() override { Swimmer::settle(), mask = 0; }
+  bool begin() override {
+    if (!Swimmer::begin()) return false;
+    for (HitPart *&end : _ends) end = &part(18), end->touch = 0;
+    return true;
+  }
   bool iced() const { return sea->works(); }               // the lake bears
   bool closes() const { return sea->phase() == "skin"_s; } // one last leap, which ends on ice
   bool submerged() const { return in("hunt", "shadow", "rise") && pos.y > line() + 18; }
@@ -119,6 +125,10 @@ struct Pike : Swimmer {
         box.x != size.x)
       size = box, resize(box.x, box.y);
     uses_gravity = in("out", "leap"), gravity = in("leap") ? 1250 : 1400;
+    for (int i : {0, 1}) {
+      Vec2 end = Vec2{i ? 50. : -48, 0}.turned(heading());
+      _ends[i]->put(at(end.x, end.y));
+    }
   }
   void land() {
     if (iced() && over_sea(pos.x)) {
@@ -154,12 +164,14 @@ struct Pike : Swimmer {
   }
   Vec2 _tell_at() override { return sea ? Vec2{0, line() - pos.y} : Vec2{}; }
 
+  double heading() const {
+    if (in("stranded")) return .22 * std::sin(18 * _t);
+    return velocity.length() > 60 ? std::atan2(velocity.y, abs(velocity.x)) : 0;
+  }
   void _draw_body(Pen &p) override {
     bool lies = in("stranded");
-    double heading = velocity.length() > 60 && !lies ? std::atan2(velocity.y, abs(velocity.x)) : 0;
-    if (lies) heading = .22 * std::sin(18 * _t);
     int gape = in("out", "leap") ? 2 : lies ? 1 + int(4 * _t) % 2 : 0;
-    Pen q = p.turned({}, heading);
+    Pen q = p.turned({}, heading());
     q.blit("pike", {gape, int(_t * (lies ? 12 : 6)) % 2}, paint_body);
     for (int i = 0; i < 7; i++)
       q.disc({28. - 9 * i, 2. + i % 2 * 3}, 1.6, fade(EYE, .4 + .6 * abs(std::sin(3 * _t + i)))); // light in its flank

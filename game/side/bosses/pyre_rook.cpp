@@ -32,13 +32,11 @@ const Sheet SHEET{.key = "pyre_rook",
   .blast = {10, {}, {10, 18}, lighten(BLACK, .3), EMBER, {80, 48}}};
 
 enum Pose { UP, LEVEL, DOWN, FOLDED, LOW };
+constexpr Spread POSES[] = {{-1.05, 84, .14}, {-.3, 92, .17}, {.4, 82, .13}, {-1.25, 52, .07}, {.16, 90, .16}};
 const Ramp FEATHERS{"#08070c", "#100e16", "#1a1822", "#282638", "#3e3c58", "#6a6a90"};
 
 // It looks to the left.
 Canvas paint_wings(const int *k) { // its pose; how its tips glow, 0 to 2
-  constexpr struct {
-    double lift, span, fan;
-  } POSES[] = {{-1.05, 84, .14}, {-.3, 92, .17}, {.4, 82, .13}, {-1.25, 52, .07}, {.16, 90, .16}};
   auto [lift, span, fan] = POSES[k[0]];
   Canvas c(216, 190, {108, 95});
   for (int s : {1, -1})
@@ -90,9 +88,11 @@ struct PyreRook : Boss {
   Vec2 _home;
   double _phase = 0, _next = 2, _flap = 0, _burning = 0, _safe = 0;
   int _stoops = 0;
+  WingParts _wings;
 
   bool begin() override {
     _home = pos - Vec2{0, OVER};
+    _wings.grow(*this, POSES[LEVEL].span);
     return true;
   }
   void step(double delta) override { // who stops it on its way down doesn't keep it up there
@@ -144,6 +144,7 @@ struct PyreRook : Boss {
       break;
     default: lost();
     }
+    _wings.put(*this, POSES[pose()], tilt());
   }
   void wheel() { // round its hill, over him, and never over a fire that it sees
     Vec2 to = _home + Vec2{360 * std::sin(.5 * _phase), 60 * std::sin(1.1 * _phase)};
@@ -164,17 +165,20 @@ struct PyreRook : Boss {
     _set_state("tumble", 2, {"growl", 0, 1.5});
   }
 
-  void _draw_body(Pen &p) override {
+  Pose pose() const {
     constexpr Pose BEAT[] = {UP, LEVEL, DOWN, LEVEL};
-    bool down = in("tumble", "flounder"), stoops = in("stoop");
-    Pose pose = stoops ? FOLDED : in("rear") ? UP : in("flounder") ? LOW : BEAT[int(_flap / PI * 2) % 4];
-    double tilt = stoops ? clamp(angle({abs(velocity.x), velocity.y}), -.9, .9)
-      : in("tumble")     ? 7 * _phase
-      : in("rear")       ? -.35 * _tell_k()
-      : down             ? .1 * std::sin(9 * _t)
-                         : 0;
-    p.blit("pyre_wings", {pose, _burning > 0 ? 2 : int(1 + std::sin(7 * _t))}, paint_wings, {-4, -8}, tilt);
-    p.blit("pyre_rook", {stoops || down || in("rear")}, paint_body, {0, 2}, tilt);
+    return in("stoop") ? FOLDED : in("rear") ? UP : in("flounder") ? LOW : BEAT[int(_flap / PI * 2) % 4];
+  }
+  double tilt() {
+    return in("stoop") ? clamp(angle({abs(velocity.x), velocity.y}), -.9, .9)
+      : in("tumble")   ? 7 * _phase
+      : in("rear")     ? -.35 * _tell_k()
+      : in("flounder") ? .1 * std::sin(9 * _t)
+                       : 0;
+  }
+  void _draw_body(Pen &p) override {
+    p.blit("pyre_wings", {pose(), _burning > 0 ? 2 : int(1 + std::sin(7 * _t))}, paint_wings, {-4, -8}, tilt());
+    p.blit("pyre_rook", {in("stoop", "tumble", "flounder", "rear")}, paint_body, {0, 2}, tilt());
     if (_burning > 0)
       for (int i = 0; i < 9; i++) {
         double k = mod(2.2 * _t + .29 * i, 1.), x = -48 + 12 * i;

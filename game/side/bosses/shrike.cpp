@@ -29,20 +29,22 @@ const Sheet SHEET{.key = "shrike",
   .blast = {12, {20, 50}, {10, 18}, WHITE, GREY}};
 
 enum Pose { UP, LEVEL, DOWN, FOLDED, FLAT };
+constexpr Spread POSES[] = {{-1, 66, .13}, {-.25, 72, .15}, {.45, 64, .12}, {.9, 40, .06}, {.1, 72, .17}};
+constexpr Spread held_so(int pose, bool hind) { // the hind ones are lower, and smaller
+  auto [lift, span, fan] = POSES[pose];
+  return {lift + (hind ? .35 : 0), span * (hind ? .8 : 1), fan};
+}
 
 // It looks to the left.
 Canvas paint_wings(const int *k) { // its pose; whether they are the hind ones
-  constexpr struct {
-    double lift, span, fan;
-  } POSES[] = {{-1, 66, .13}, {-.25, 72, .15}, {.45, 64, .12}, {.9, 40, .06}, {.1, 72, .17}};
-  auto [lift, span, fan] = POSES[k[0]];
+  auto [lift, span, fan] = held_so(k[0], k[1]);
   Canvas c(180, 160, {90, 80});
   for (int s : {1, -1})
     paint_wing(c,
       {.side = s,
         .root = {s * 5., 0},
-        .lift = lift + (k[1] ? .35 : 0),
-        .span = span * (k[1] ? .8 : 1),
+        .lift = lift,
+        .span = span,
         .fan = fan,
         .arm = s > 0 ? Color("#3a3e48")
           : k[1]     ? darken(GREY, .2)
@@ -50,7 +52,7 @@ Canvas paint_wings(const int *k) { // its pose; whether they are the hind ones
         .vane = k[1] ? Color("#26262e") : Color("#34363e")});
   for (int y = -80; y < 80; y++) // white bars across the long feathers
     for (int x = -90; x < 90; x++)
-      if (double far = std::hypot(abs(x) - 5., y) / (span * (k[1] ? .8 : 1)); far > .62 && far < .72 && c.filled(x, y))
+      if (double far = std::hypot(abs(x) - 5., y) / span; far > .62 && far < .72 && c.filled(x, y))
         c.set_px(x, y, PIX::dither(x, y) < .8 ? Color(WHITE) : Color(GREY));
   return c.outline(INK);
 }
@@ -86,8 +88,10 @@ struct Shrike : Boss {
   Vec2 _home, _perch, _goal;
   double _fling = 1.5, _swoop = 4, _beat = 0;
   int _swoops = 0;
+  WingParts _fore, _hind;
 
   bool begin() override {
+    for (WingParts *wings : {&_fore, &_hind}) wings->grow(*this, POSES[LEVEL].span);
     _home = pos, _perch = {pos.x, max(pos.y - HIGH, arena.roof + 40)};
     return true;
   }
@@ -126,6 +130,7 @@ struct Shrike : Boss {
       break;
     default: lost();
     }
+    _fore.put(*this, held_so(pose(0), false), tilt()), _hind.put(*this, held_so(pose(1), true), tilt());
   }
   void begin_swoops() {
     _swoop = hurt ? 4.5 : 6, _swoops = hurt ? 2 : 1;
@@ -155,18 +160,22 @@ struct Shrike : Boss {
     _set_state("sprawl", hurt ? 1.6 : 2, {"impact", 0, .8});
   }
 
-  void _draw_body(Pen &p) override {
+  Pose pose(int hind) const {
     constexpr Pose BEAT[] = {UP, LEVEL, DOWN, LEVEL};
+    return in("sprawl") ? FLAT : in("swoop") ? FOLDED : BEAT[int(_beat / PI * 2 + 2 * hind) % 4];
+  }
+  double tilt() {
+    return in("swoop") ? clamp(angle({abs(velocity.x), velocity.y}), -.9, .9)
+      : in("sprawl")   ? .1
+      : in("bob")      ? .35 * _tell_k() * std::sin(18 * _t) - .15
+                       : -.12;
+  }
+  void _draw_body(Pen &p) override {
     bool down = in("sprawl"), swoops = in("swoop");
-    double tilt = swoops ? clamp(angle({abs(velocity.x), velocity.y}), -.9, .9)
-      : down             ? .1
-      : in("bob")        ? .35 * _tell_k() * std::sin(18 * _t) - .15
-                         : -.12;
-    auto wings = [&](int hind) { return down ? FLAT : swoops ? FOLDED : BEAT[int(_beat / PI * 2 + 2 * hind) % 4]; };
-    Pen q = p.turned({}, tilt);
+    Pen q = p.turned({}, tilt());
     if (down) q.at.y -= 5;
-    q.blit("shrike_wings", {wings(1), 1}, paint_wings, {-10, -2});
-    q.blit("shrike_wings", {wings(0), 0}, paint_wings, {0, -5});
+    q.blit("shrike_wings", {pose(1), 1}, paint_wings, {-10, -2});
+    q.blit("shrike_wings", {pose(0), 0}, paint_wings, {0, -5});
     q.blit("shrike", {swoops || in("bob") || down}, paint_body, {-6, 0});
     if (down && !_dying) draw_daze(p, {24, -30});
   }
