@@ -101,9 +101,9 @@ Canvas paint_paw(const int *) {
 
 struct CaveBear : Boss {
   double _rear = 0, _paw = 0, _cut = 0, _walk = 0;
-  HitPart *_raised = nullptr; // its head, once that is above its box
+  HitPart *_head = nullptr; // before its box, or above it
 
-  bool begin() override { return _raised = &part(32), _raised->touch = 0, true; }
+  bool begin() override { return _head = &part(32), _head->touch = 0, true; }
   Vec2 head() const { return HIP + (Vec2{64, -18} - HIP).turned(-.75 * _rear); }
   void fight() override {
     announce();
@@ -146,7 +146,7 @@ struct CaveBear : Boss {
       break;
     default: lost();
     }
-    _raised->put(at(head().x, head().y), _rear > .2);
+    _head->put(at(head().x, head().y));
   }
   void swipe() {
     Vec2 reach = at(80, 0);

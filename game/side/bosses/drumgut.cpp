@@ -156,7 +156,14 @@ struct Drumgut : Boss {
   Vec2 _chute;
   bool _full = false, _fed = false; // a drum is in its belly; its last choice was one
   Ref<Creature> _meal;
+  HitPart *_head = nullptr, *_back = nullptr, *_tail = nullptr; // outside its box
 
+  bool begin() override {
+    _head = &part(32), _back = &part(0), _tail = &part(18);
+    _back->shapes = {Shape::box(136, 36)};
+    for (HitPart *p : {_head, _back, _tail}) p->touch = 0;
+    return true;
+  }
   Vec2 mouth() const { return at(104, -4 - 26 * _up); }
   Creature *meal() const {
     Creature *c = _meal.get();
@@ -256,6 +263,7 @@ struct Drumgut : Boss {
     default: lost();
     }
     _steps += abs(velocity.x) * dt / 16;
+    _head->put(at(90, -18 - 24 * _up)), _back->put(at(-4, -42)), _tail->put(at(-94, -10));
   }
 
   void next_attack() {

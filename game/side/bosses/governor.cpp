@@ -75,7 +75,12 @@ Canvas paint_wheel(const int *) {
 
 struct Governor : Boss {
   double _spin = 0, _speed = 2, _open = .6, _next = 2, _struck = 0, _hop = 0, _rolled = 0;
+  HitPart *_balls[2] = {};
 
+  bool begin() override {
+    for (HitPart *&b : _balls) b = &part(BALL), b->touch = 0;
+    return true;
+  }
   Vec2 ball(int k) const {
     return COLLAR + Vec2{ARM * std::sin(_open) * std::cos(_spin + PI * k), .8 * ARM * std::cos(_open)};
   }
@@ -125,6 +130,7 @@ struct Governor : Boss {
     }
     _open = toward(_open, clamp(.4 + 1.1 * _speed / 14, .4, 1.5), 1.5 * dt);
     _spin += _speed * dt, _rolled += velocity.x * dt;
+    for (int k : {0, 1}) _balls[k]->put(pos + ball(k), !in("stall")); // then they hang before what is open
     for (int k : {0, 1})
       if (Vec2 at = pos + ball(k);
           foe && front(k) && _struck <= 0 && !in("stall") && distance(at, foe.pos) < BALL + 16) {

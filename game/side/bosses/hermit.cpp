@@ -105,8 +105,10 @@ struct Hermit : Boss {
   bool _big = false;
   double _slam = 5, _heat = 0, _claw = 0, _snap = 0, _lift = 0, _walk = 0;
   Vec2 _old, _new; // houses, on the floor
+  HitPart *_pincer = nullptr;
 
   bool begin() override {
+    _pincer = &part(26), _pincer->touch = 0;
     double y = floor_y(pos, 300, pos.y + FEET);
     _old = {pos.x, y};
     _new = {pos.x > arena.middle() ? arena.left + 140 : arena.right - 140, y};
@@ -167,7 +169,10 @@ struct Hermit : Boss {
       break;
     default: lost();
     }
+    _pincer->put(at(claw().x + 12, claw().y + feet() - FEET), !in("hide"));
   }
+  Vec2 shoulder() const { return {(_big ? 52. : 40) + 6, 12}; }
+  Vec2 claw() const { return shoulder() + Vec2{30 + 10 * _claw + 44 * _snap, 4 - 52 * _claw}; }
   void pinch() {
     Vec2 tip = at(100, 0);
     _claw = 0, _snap = 1;
@@ -226,8 +231,7 @@ struct Hermit : Boss {
     if (!runs) shell();
     if (hides) return;
     for (int i = 0; i < 4; i++) leg(i, false);
-    Vec2 head{40 * s, 2}, shoulder = head + Vec2{6, 10},
-                          claw = shoulder + Vec2{30 + 10 * _claw + 44 * _snap, 4 - 52 * _claw};
+    Vec2 head{40 * s, 2}, shoulder = this->shoulder(), claw = this->claw();
     p.blit("hermit_head", {}, paint_head, head + Vec2{0, std::sin(3 * _t)});
     Vec2 elbow = mix(shoulder, claw, .5) + Vec2{6 - 14 * _claw, 8};
     p.limb({shoulder, elbow, claw}, 16, 14, INK).limb({shoulder, elbow, claw}, 13, 11, darken(CRAB, .1));

@@ -72,8 +72,15 @@ struct Sounder : Swimmer {
   Trail _trail;
   double _target = 0, _still = 0, _look = 0, _jaws = .3;
   int _breaches = 0;
+  HitPart *_body[SEGMENTS] = {};
 
-  Sounder() { _deep = 70, _open_at = {80, 112}; } // it passes under rocks
+  bool begin() override {
+    if (!Swimmer::begin()) return false;
+    for (int i = 0; i < SEGMENTS; i++) _body[i] = &part(segment(i + 1)), _body[i]->touch = 0;
+    return true;
+  }
+  static int segment(int i) { return 27 - i - i / 3; } // how large it is
+  Sounder() { _deep = 70, _open_at = {80, 112}; }      // it passes under rocks
   void settle() override { Swimmer::settle(), mask = 0; }
   bool submerged() const { return in("hunt", "tell") && pos.y > line() + 20; }
   bool clear(double x) const { return !level()->solid_at({x, line() + 6}) && !level()->solid_at({x, line() - 40}); }
@@ -123,6 +130,10 @@ struct Sounder : Swimmer {
       min(8 * dt, 1));
     uses_gravity = in("breach");
     _trail.push(pos, 4, 120);
+    for (int i = 0; i < SEGMENTS; i++) {
+      Vec2 at = _trail.place(21 * (i + 1));
+      _body[i]->put(at, at.y < line());
+    }
   }
   void surface() {
     velocity = {};
@@ -171,8 +182,7 @@ struct Sounder : Swimmer {
     Pen room = p.room();
     for (int i = SEGMENTS; i > 0; i--) {
       Vec2 at = _trail.place(21 * i), way = _trail.place(21 * i - 12) - at;
-      int r = 27 - i - i / 3;
-      room.blit("sounder_part", {r, int(std::lround(angle(way) * 8 / TAU)) & 7}, paint_segment, at);
+      room.blit("sounder_part", {segment(i), int(std::lround(angle(way) * 8 / TAU)) & 7}, paint_segment, at);
       if (double deep = at.y - line(); deep > 6 && deep < 120 && i % 2) // its ridge cuts the sand
         room.poly({{at.x - 10, line() + 3}, {at.x - 3 * direction, line() - 18 + i}, {at.x + 10, line() + 3}}, INK)
           .poly({{at.x - 7, line() + 3}, {at.x - 3 * direction, line() - 14 + i}, {at.x + 7, line() + 3}}, DARK);

@@ -144,7 +144,9 @@ struct Thornmaw : Boss {
   State _after; // the attack that it is about to begin
   int _shots_left = 0;
   double _shot_cd = 0;
+  HitPart *_head = nullptr; // before its box
 
+  bool begin() override { return _head = &part(20), _head->touch = 0, true; }
   void fight() override {
     announce();
     switch (_state) {
@@ -178,6 +180,7 @@ struct Thornmaw : Boss {
       break;
     default: lost();
     }
+    _head->put(at(58, -4));
   }
 
   void next_attack() {

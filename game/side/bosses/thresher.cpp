@@ -114,8 +114,9 @@ struct Thresher : Boss {
 
   bool begin() override {
     if (!on_floor) return false;
-    _cab = &part(28), _hopper = &part(26);
+    _cab = &part(28), _hopper = &part(0);
     _cab->touch = _hopper->touch = 0;
+    _hopper->shapes = {Shape::box(134, 50)};
     return true;
   }
   void fight() override {
@@ -168,7 +169,7 @@ struct Thresher : Boss {
     default: lost();
     }
     if (hurt && chance(1.2)) fire(at(-66, -106), {rnd.real(-120, 120), -300}, CHAFF);
-    _cab->put(at(58, -70)), _hopper->put(at(-20, -60));
+    _cab->put(at(58, -70)), _hopper->put(at(-38, -64));
   }
   void next_attack() {
     _charge -= dt * rage, _unload -= dt * rage;

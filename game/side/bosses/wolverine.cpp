@@ -107,10 +107,13 @@ Canvas paint_tree(const int *k) { // its height
 struct Wolverine : Boss {
   double _crouch = 0, _walk = 0, _tree = 0, _shown = 0, _high = 0, _floor = 0;
   int _side = 0;
+  HitPart *_ends[2] = {}; // its rump, its head
 
   bool begin() override {
+    if (!on_floor) return false;
     _floor = pos.y, _high = max(pos.y - HANGS, arena.roof + 60);
-    return on_floor;
+    for (HitPart *&end : _ends) end = &part(23), end->touch = 0;
+    return true;
   }
   void step(double delta) override { // who stops it up there brings it down
     if (held() && in("climb", "cling", "pounce")) uses_gravity = true, _set_state("winded", 1);
@@ -178,6 +181,16 @@ struct Wolverine : Boss {
       break;
     default: lost();
     }
+    for (int i : {0, 1}) {
+      Vec2 end = Vec2{i ? 56. : -40, -6}.turned(turned());
+      _ends[i]->put(at(end.x, end.y));
+    }
+  }
+  double turned() const { // up a tree, down at him
+    return in("climb", "cling") ? -PI / 2
+      : in("pounce")            ? clamp(angle({abs(velocity.x), velocity.y}), -1.2, 1.2)
+      : in("winded")            ? .08 * std::sin(9 * _t)
+                                : 0;
   }
   void pick_tree() { // beyond him, on its own side
     int side = pos.x > foe.pos.x ? 1 : -1;
@@ -211,12 +224,8 @@ struct Wolverine : Boss {
         "glutton_tree", {tall}, paint_tree, {_tree, _floor + FEET - 10 - tall / 2. + 15}, 0, fade({}, _shown));
     }
     bool climbs = in("climb", "cling"), flies = in("pounce", "snap"), winded = in("winded");
-    double turn = climbs ? -PI / 2
-      : in("pounce")     ? clamp(angle({abs(velocity.x), velocity.y}), -1.2, 1.2)
-      : winded           ? .08 * std::sin(9 * _t)
-                         : 0,
-           low = 6 * _crouch;
-    Pen q = p.turned({}, turn);
+    double low = 6 * _crouch;
+    Pen q = p.turned({}, turned());
     bool runs = abs(velocity.x) > 10 || in("climb");
     auto leg = [&](int i, bool far) {
       double a = 2 * _walk + 2.1 * i + (far ? PI : 0), x = 32 - 32 * i;
