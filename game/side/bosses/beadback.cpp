@@ -117,6 +117,9 @@ struct Beadback : Boss {
     later(*this, [this] { _rock = lasting<WarmRock>(*parent(), pos); });
   }
   double off_rock() const { return _rock ? _rock.get()->pos.x - pos.x : 0; }
+  HitPart *_head = nullptr; // outside its box
+
+  bool begin() override { return _head = &part(22), _head->touch = 0, true; }
   void fight() override {
     announce();
     ease(_tail, 0, 2.5), ease(_tongue, 0, 3);
@@ -157,6 +160,7 @@ struct Beadback : Boss {
     default: lost();
     }
     if (_rock) _rock.get()->hot = in("bask");
+    _head->put(at(70, -6 - 12 * _jaw));
   }
   void prowl(bool hot) {
     ease(_heat, hot, hot ? .5 : .25), ease(_jaw, 0, 3);

@@ -103,6 +103,9 @@ struct Hobman : Boss {
   double _swing = 0, _open = 0, _hop = 0, _next = .75, _to = 0;
 
   bool may(State s) const override { return s != "open"_s || boss_minions.size() < MAGPIES; }
+  HitPart *_head = nullptr; // outside its box
+
+  bool begin() override { return _head = &part(24), _head->touch = 0, true; }
   void fight() override {
     announce();
     if (!in("unravel", "gone") && left < _next) {
@@ -163,6 +166,7 @@ struct Hobman : Boss {
       break;
     default: lost();
     }
+    _head->put(at(4, -54), !_untouchable);
   }
   void reap() {
     for (int i = 0; i < 5; i++)

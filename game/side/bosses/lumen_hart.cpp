@@ -112,7 +112,9 @@ Canvas paint_head(const int *k) { // whether it is lit
 struct LumenHart : Boss {
   double _steps = 0, _low = 0, _rear = 0; // how far its head is down, how far it stands up
   int _heart_hits = 0;
+  HitPart *_head = nullptr; // before its box
 
+  bool begin() override { return _head = &part(24), _head->touch = 0, true; }
   Vec2 antlers() const { return at(61, -48 + 30 * _low); }
   Vec2 heart() const { return at(41, -13 - 18 * _rear); }
 
@@ -172,6 +174,7 @@ struct LumenHart : Boss {
       break;
     default: lost();
     }
+    _head->put(at(64 + 4 * _low, -38 + 30 * _low - 14 * _rear));
   }
 
   void next_attack() {

@@ -67,7 +67,14 @@ struct Salamander : Swimmer {
   uint32_t _meets = 0;
 
   Salamander() { _deep = DEEP; }
-  bool begin() override { return _swim = pos.x, _meets = mask, sea; }
+  HitPart *_ends[2] = {}; // its tail, its head: they leave its box as it leaps
+
+  bool begin() override {
+    if (!sea) return false;
+    _swim = pos.x, _meets = mask;
+    for (HitPart *&end : _ends) end = &part(18), end->touch = 0;
+    return true;
+  }
   double under() const { return line() + DEEP; }
   void lie() { pos = {_swim, under()}, velocity = {}; }
   void embers(Vec2 at, int n, double speed, double spread) {
@@ -143,6 +150,15 @@ struct Salamander : Swimmer {
     default: lost();
     }
     uses_gravity = !in("wake", "swim", "boil", "swell"), gravity = in("erupt") ? 1600 : 1400;
+    for (int i : {0, 1}) {
+      Vec2 end = Vec2{i ? 62. : -62, 2}.turned(rears());
+      _ends[i]->put(at(end.x, end.y), !hidden());
+    }
+  }
+  double rears() const {
+    return in("erupt")     ? -1.2 * clamp(-velocity.y / 500, -1, 1)
+      : in("leap", "dive") ? clamp(velocity.y / 900, -.7, .7)
+                           : 0;
   }
   void surface() {
     if (over_sea(foe.pos.x, -10)) {
@@ -226,11 +242,8 @@ struct Salamander : Swimmer {
     int dry = int(3.9 * _dry);
     bool glows = in("flare", "erupt");
     Color skin = mix(darken(SLAG, .2), ASH, .2 * dry);
-    double rears = in("erupt") ? -1.2 * clamp(-velocity.y / 500, -1, 1)
-      : in("leap", "dive")     ? clamp(velocity.y / 900, -.7, .7)
-                               : 0;
     if (glows) p.halo({}, 90, fade(BLOTCH, .35));
-    Pen q = p.turned({}, rears);
+    Pen q = p.turned({}, rears());
     std::vector<Vec2> tail;
     for (int i = 0; i <= 5; i++) tail.push_back({-50. - 13 * i, 4 + 1.4 * i * std::sin(.7 * _gait + .7 * i + 2 * _t)});
     sinew(q, tail, 26, 3, skin);

@@ -63,7 +63,11 @@ struct Windskate : Boss {
     for (Machine *m : machines_of("wind", pos)) return m->works();
     return mod(_t, 9.) < 6;
   }
+  HitPart *_head = nullptr, *_wings[2] = {}; // the near one, the far one
+
   bool begin() override {
+    _head = &part(20), _head->touch = 0;
+    for (HitPart *&wing : _wings) wing = &part(24), wing->touch = 0;
     _home = arena.floor - 24; // where it can lie
     return true;
   }
@@ -116,6 +120,20 @@ struct Windskate : Boss {
     default: lost();
     }
     if (pos.y < _home - HIGH - 26) velocity.y = max(velocity.y, 0); // no higher than one sees
+    auto put = [&](HitPart &part, Vec2 to, bool out) {
+      to = to.turned(tilt());
+      part.put(at(to.x, to.y), out);
+    };
+    double up = in("stoop") ? 0 : 9 * std::sin(TAU * beat() / 6);
+    put(*_head, {62, 0}, true);
+    put(*_wings[0], {-18, 22 - up}, !in("grounded", "whip")), put(*_wings[1], {-12, -20 - up}, !in("grounded", "whip"));
+  }
+  int beat() const { return int(mod(1.5 * _t, 1.) * 6); }
+  double tilt() {
+    return in("stoop") ? clamp(angle({abs(velocity.x), velocity.y}), -.8, .8)
+      : in("roll")     ? -.3 * _tell_k()
+      : in("ride")     ? .0012 * velocity.x * direction
+                       : 0;
   }
   void ride() {
     if (foe) face();
@@ -141,14 +159,10 @@ struct Windskate : Boss {
 
   void _draw_body(Pen &p) override {
     bool flat = in("grounded", "whip"), stoops = in("stoop");
-    double roll = in("roll") ? _tell_k() : 0,
-           tilt = stoops ? clamp(angle({abs(velocity.x), velocity.y}), -.8, .8)
-      : in("roll")       ? -.3 * roll
-      : in("ride")       ? .0012 * velocity.x * direction
-                         : 0;
+    double roll = in("roll") ? _tell_k() : 0;
     if (!flat && !_dying) p.room().blob({pos.x, arena.floor - 1}, {60, 3}, {0, 0, 0, .25});
-    Pen q = p.turned({}, tilt);
-    int pose = flat ? 6 : stoops || roll > .6 ? 7 : int(mod(1.5 * _t, 1.) * 6);
+    Pen q = p.turned({}, tilt());
+    int pose = flat ? 6 : stoops || roll > .6 ? 7 : beat();
     double drop = flat ? 6 : 0, curl = in("whip") ? 1.2 * _tell_k() : 0;
     std::vector<Vec2> tail;
     for (int i = 0; i < 12; i++) {
