@@ -1,5 +1,6 @@
 // The first hour of the game, played by its keys: from the title to the ship, with a death, a save and a boss.
 #include "game/services/leads.hpp"
+#include "game/services/rooms/walk.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/bosses/boss.hpp"
@@ -13,7 +14,6 @@
 #include "game/space/ships/player.hpp"
 #include "tests/started.hpp"
 #include "tools/rooms/rooms.hpp"
-#include "game/services/rooms/walk.hpp"
 #include <doctest/doctest.h>
 
 namespace {
