@@ -31,7 +31,7 @@ const Sheet SHEET{.key = "lantern_moth",
   .blast = {10, {20, 70}, {8, 22}, LAMP, DUST},
   .probe = {.up = 500}};
 
-struct Beat { // of its wings, at one of eight steps
+struct Beat {     // of its wings, at one of eight steps
   int step, held; // 0 flies, 1 dives, 2 hangs in the light
   double across, lift;
   Beat(int step, int held) : step(step), held(held) {
