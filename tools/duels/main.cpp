@@ -375,6 +375,7 @@ std::string safe_places(const std::string &key) {
   std::string safe;
   for (Vec2 at : places) {
     r.stand(at);
+    if (r.boss) r.boss.get()->hp = r.boss.get()->max_hp;
     double dealt = 0;
     int blows = 0;
     for (double t = 0; t < STANDS && blows <= FEW && player() && !r.down(); t += STEP) {
