@@ -238,16 +238,19 @@ struct Shaper {
 };
 } // namespace
 
-Contour::Contour(Grid grid, std::string_view kind, const std::vector<Rect> &keep, uint32_t seed, bool ceiling)
+Contour::Contour(
+  Grid grid, std::string_view kind, const std::vector<Rect> &keep, uint32_t seed, bool ceiling, double rough)
   : ceiling(ceiling), _first(grid, -1) {
-  auto nature = std::find_if(std::begin(NATURES), std::end(NATURES), [&](const Nature &n) { return n.kind == kind; });
-  if (nature == std::end(NATURES)) return;
+  auto whole = std::find_if(std::begin(NATURES), std::end(NATURES), [&](const Nature &n) { return n.kind == kind; });
+  if (whole == std::end(NATURES)) return;
+  Nature nature = *whole;
+  nature.height *= rough;
   std::vector<Rect> turned = keep;
   if (ceiling) {
     std::reverse(grid.rows.begin(), grid.rows.end());
     for (Rect &r : turned) r.y = grid.h - r.bottom();
   }
-  runs = Shaper{grid, *nature, turned, ceiling}.runs(seed);
+  runs = Shaper{grid, nature, turned, ceiling}.runs(seed);
   for (Run &run : runs) {
     if (ceiling) {
       for (Cell &c : run.cells) c.y = grid.h - 1 - c.y;

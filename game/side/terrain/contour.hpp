@@ -15,8 +15,10 @@ struct Contour {
   bool ceiling = false; // the line is the underside of its cells
 
   Contour() = default;
-  // Cells in and beside the rectangles of `keep` stay square. Materials without a natural line have no runs.
-  Contour(Grid grid, std::string_view kind, const std::vector<Rect> &keep, uint32_t seed, bool ceiling = false);
+  // Cells in and beside the rectangles of `keep` stay square. Materials without a natural line have no runs. `rough`
+  // is a share of what the material would do.
+  Contour(Grid grid, std::string_view kind, const std::vector<Rect> &keep, uint32_t seed, bool ceiling = false,
+    double rough = 1);
   bool has(Cell c) const { return at(c); }
   // Where the rock of this row begins below x, or ends above it. Off the line that is the row's edge.
   double y(double x, int row) const;

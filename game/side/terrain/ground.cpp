@@ -45,10 +45,12 @@ Grid left_to_ground(const Level &l) {
 }
 
 namespace {
+constexpr double TRODDEN = .5; // where a boss lives: no hump there swallows the explorer's level shots
+
 void lay_out(Level &l) {
   std::vector<Rect> keep = level_under(l.file);
   keep.push_back(l.piece_rect("anvil")), keep.push_back(l.piece_rect("hull"));
-  l.ground_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id()));
+  l.ground_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id()), false, l.has("boss") ? TRODDEN : 1);
   l.ceiling_line = Contour(l.grid, l.look.style.kind, keep, hash(l.id() + "|ceiling"), true);
   find_hidden(l);
 }
