@@ -107,7 +107,12 @@ Canvas paint_cannon(const int *k) { // whether it has just fired
 struct CaptainVask : Boss {
   double _next = 0, _crew = 0, _steps = 0;
   int _volleys = 0;
+  HitPart *_head = nullptr, *_barrel = nullptr; // outside her box
 
+  bool begin() override {
+    _head = &part(17), _barrel = &part(11);
+    return _head->touch = _barrel->touch = 0, true;
+  }
   void fight() override {
     announce();
     _crew -= dt;
@@ -161,6 +166,7 @@ struct CaptainVask : Boss {
       break;
     default: lost();
     }
+    _head->put(at(2, -72)), _barrel->put(at(72, -28));
   }
 
   void next_attack() {

@@ -80,7 +80,11 @@ Canvas paint_jaw(const int *k) { // whether it is the far one
 
 struct Hornbeam : Boss {
   double _jaw = 0, _wings = 0, _walk = 0, _x = 0, _from = 0;
+  HitPart *_jaws = nullptr; // before its box
 
+  bool begin() override { return _jaws = &part(20), _jaws->touch = 0, true; }
+  bool flies() const { return _wings > .5 && !on_floor; }
+  double tilt() const { return flies() ? -.25 : 0; }
   void step(double delta) override { // who strikes it out of the air has it reel
     if (held() && in("rise", "hover")) uses_gravity = true, _set_state("reel", 1);
     Boss::step(delta);
@@ -155,6 +159,8 @@ struct Hornbeam : Boss {
       break;
     default: lost();
     }
+    Vec2 jaws = Vec2{78, -4}.turned(tilt());
+    _jaws->put(at(jaws.x, jaws.y));
   }
   void crash() {
     play({.snd = {{"impact", 0, .6}}, .dust = {12, 140, 0, ACORN}, .kick = .35}, at(55, 0));
@@ -179,8 +185,8 @@ struct Hornbeam : Boss {
 
   void _draw_body(Pen &p) override {
     if (in("hover") && !_dying) p.room().floor_mark({pos.x, arena.floor}, 52, _tell_k(), SHINE);
-    bool flies = _wings > .5 && !on_floor;
-    Pen q = p.turned({}, flies ? -.25 : 0);
+    bool flies = this->flies();
+    Pen q = p.turned({}, tilt());
     double bob = std::sin(2 * _walk) * (abs(velocity.x) > 10);
     if (_wings > .05) {
       double beat = flies ? std::sin(70 * _t) : 0;

@@ -74,7 +74,7 @@ struct PicketWalker : Boss {
   Vec2 _aim;
   bool _locked = false;
 
-  Vec2 eye() const { return at(24, -14 + 10 * _squat); }
+  Vec2 eye() const { return at(28, -22 + 10 * _squat); } // its lamp
   Vec2 pod() const { return at(-22, -50 + 10 * _squat); }
 
   void fight() override {
@@ -135,8 +135,7 @@ struct PicketWalker : Boss {
         marks.push_back({.at = {_targets[size_t(n - 1 - i)], arena.floor},
           .wait = (.95 + .12 * i) / rage + FLIGHT,
           .half = 18,
-          .kind = -1,
-          .loose = true});
+          .kind = -1});
       return _set_state("mortar", .95, {"door", -6, .6});
     }
     case "laser"_s:
@@ -147,6 +146,8 @@ struct PicketWalker : Boss {
   }
   void shell(double x) {
     lob(pod(), {x, arena.floor - 6}, FLIGHT, SHELL);
+    for (Mark &m : marks) // from now on it comes down, whatever befalls the walker
+      if (m.at.x == x) m.loose = true, m.wait = m.t + FLIGHT;
     _puff = 1;
     play({.snd = {{"blaster", -4, .5}}, .smoke = {4, 30, 0, "#c8ccd4"}}, pod());
   }
