@@ -182,6 +182,26 @@ TEST_CASE("Nobody stands safe for ever between the shots of a fan") {
     CHECK(blows >= 2);
   }
 }
+TEST_CASE("What is thrown in an arc comes down on whoever stands still, also on a ledge") {
+  std::vector<std::string> ledge = HALL;
+  ledge[4] = ledge[5] = "#######                      #";
+  for (const char *kind : {"sling_troll", "pika", "snow_vole", "pitcher", "scab_mortar"})
+    for (bool above : {false, true}) {
+      CAPTURE(kind);
+      CAPTURE(above);
+      Bench b(above ? ledge : HALL);
+      int y = above ? 3 : 5, blows = 0;
+      b.player(5, y).run(40);
+      Creature &c = *spawn(*b.level, kind, Cell{12, 5}.centre(), [](Creature &c) { c.no_champion = true; });
+      for (int i = 0; i < 900; i++) {
+        blows += b.explorer->health < 5;
+        b.explorer->health = 5;
+        c.pos.x = Cell{12, 5}.centre().x; // not by touch
+        b.player(5, y).run(1);
+      }
+      CHECK(blows >= 2);
+    }
+}
 TEST_CASE("All shots of a fan leave its flower, also those that strike the ground") {
   for (const char *kind : {"needle_cactus", "fairy_cap", "stone_lily"}) {
     CAPTURE(kind);

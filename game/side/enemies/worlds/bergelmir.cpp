@@ -8,7 +8,8 @@ const Volley GOOSENECK_CLUMP_SHOTS{.range = 320,
   .n = 4,
   .way =
     [](Creature &, Vec2 to, int k) {
-      return polar(.35 * (k - 1.5) - PI / 2, 340) + Vec2{80 * sign(to.x), 0};
+      double sways = rnd.real(-.17, .17); // or there would be places where none ever comes down
+      return polar(.35 * (k - 1.5) - PI / 2 + sways, 340) + Vec2{80 * sign(to.x), 0};
     },
   .shot = {.lifetime = 1.6, .color = "#e8e4d8", .radius = 3.5, .fall = 500},
   .at = {0, -10},

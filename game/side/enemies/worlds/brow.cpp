@@ -1,14 +1,12 @@
 // Beasts of the great wall, and the troll that slings stones from it.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 const Volley SLING_TROLL_SHOTS{.range = 600,
   .reload = 2.4,
-  .way =
-    [](Creature &c, Vec2, int) {
-      return Vec2{clamp(c.to_foe().x / 1.1, -460, 460), -360};
-    },
+  .way = [](Creature &, Vec2 to, int) { return thrown(to, 360, 640, 460); },
   .shot = {.lifetime = 3, .color = "#8a8478", .radius = 6, .look = "stone", .fall = 640},
   .at = {0, -16},
   .snd = {"dash", -10, 1.2}};

@@ -1,14 +1,15 @@
 // The fen: its lights lead astray, its flowers wait with open mouths.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 const Volley PITCHER_SHOTS{.range = 420,
   .reload = 2.6,
   .n = 3,
   .way =
-    [](Creature &c, Vec2, int k) {
-      return Vec2{c.to_foe().x / .9 + 40 * (k - 1), -380 - 30 * k};
+    [](Creature &, Vec2 to, int k) {
+      return thrown(to, 380 + 30 * k, 900) + Vec2{40. * (k - 1), 0};
     },
   .shot = {.lifetime = 2, .color = "#b8c860", .radius = 5, .fall = 900},
   .at = {0, -16},

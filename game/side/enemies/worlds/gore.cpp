@@ -1,6 +1,7 @@
 // Within the great body.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 constexpr Color VEIN = "#d8404a";
@@ -9,8 +10,8 @@ const Volley SCAB_MORTAR_SHOTS{.range = 520,
   .n = 2,
   .larger = -2,
   .way =
-    [](Creature &c, Vec2, int k) {
-      return Vec2{clamp(c.to_foe().x / 1.1, -420, 420) * (1 - .15 * k), -350 - 30 * k};
+    [](Creature &, Vec2 to, int k) {
+      return thrown(to, 350 + 30 * k, 640, 420) * Vec2{1 - .08 * k, 1};
     },
   .shot = {.lifetime = 3, .color = "#c8303a", .radius = 6, .fall = 640},
   .at = {0, -12},

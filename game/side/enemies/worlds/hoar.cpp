@@ -1,6 +1,7 @@
 // Hoarfrost.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 const Volley FROST_LILY_SHOTS{.range = 440,
@@ -24,7 +25,8 @@ void snowball(Creature &c) {
   if (c._cooldown <= 0 && c.near(380) && c.line_of_sight(*c.foe())) {
     c._cooldown = 2.6;
     c.face();
-    c.fire(c.at(10, -8), {c.to_foe().x / .8, -320},
+    Vec2 paw = c.at(10, -8);
+    c.fire(paw, thrown(c.foe()->pos - paw, 320, 800),
       {.lifetime = 2, .color = "#f4faff", .radius = 5, .look = "stone", .fall = 800});
     play({.snd = {{"land", -12, 1.5}}}, c.pos);
   }

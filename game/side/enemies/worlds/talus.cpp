@@ -1,6 +1,7 @@
 // The scree: whoever is small throws stones, whoever is round rolls.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 constexpr Color PLATE = "#6a7078";
@@ -22,7 +23,9 @@ void throw_stones(Creature &c) {
   if (c._cooldown <= 0 && c.near(360) && c.line_of_sight(*c.foe())) {
     c._cooldown = 2.2, whistle = .5;
     c.face();
-    c.fire(c.at(8, -6), {c.to_foe().x / .7, -300}, {.lifetime = 2, .color = "#8a867c", .look = "stone", .fall = 900});
+    Vec2 paw = c.at(8, -6);
+    c.fire(
+      paw, thrown(c.foe()->pos - paw, 300, 900), {.lifetime = 2, .color = "#8a867c", .look = "stone", .fall = 900});
     play({.snd = {{"plink", -10, 2.2}}}, c.pos);
   }
   if (whistle <= 0) return crawl(c);
