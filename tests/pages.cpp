@@ -390,6 +390,22 @@ TEST_CASE("whoever buys an energy tank has its point of health as he leaves the 
   CHECK(::player()->health == 6);
 }
 
+TEST_CASE("what a part holds isn't poured away at the first press") {
+  using namespace GameState;
+  Paused t;
+  GameState::owned.set("reserve_tank", true);
+  CHECK(fit("reserve_tank") == "");
+  fuel = 7;
+  ServicesMenu &window = tree.scene->add<ServicesMenu>();
+  window.open(json(R"({"id": "meridian", "name": "Port Meridian", "services": ["shipyard"]})"));
+  for (const char *to : {"fit", "utilities", "Reserve Tank|Remove"}) REQUIRE(t.use(t.KEYBOARD, to));
+  CHECK(t.shows("Removing it costs you 3 fuel cells."));
+  CHECK(fuel == 7);
+  t.app.key(KEY_ENTER);
+  CHECK(fuel == 4);
+  CHECK_FALSE(fitted("reserve_tank"));
+}
+
 TEST_CASE("whatever is pressed in a port's window, keys and pad are never left without anything") {
   using namespace GameState;
   for (bool pad : {false, true}) {

@@ -203,10 +203,12 @@ bool call_crew(Player &p) {
   auto seen = in_view(p);
   bool boss = std::any_of(seen.begin(), seen.end(), [](Creature *c) { return c->boss(); });
   std::vector<std::string> chatter;
+  bool anybody = false;
   for (int i = 0; i < min(int(GameState::crew_aboard.size()), GameState::crew_berths()); i++) {
     std::string id = GameState::crew_aboard.at(size_t(i))("");
     if (id == "pip" && GameState::pip_trip.size()) continue;         // out hunting
     if (id == "vey_sallow" && GameState::contests.first()) continue; // here, and racing him
+    anybody = true;
     const Call *call = nullptr;
     for (const Call &c : CALLS)
       if (id == c.who) call = &c;
@@ -216,7 +218,8 @@ bool call_crew(Player &p) {
     chatter.push_back(call ? says(*call, boss) : rnd.pick(COVERING));
     after(p, BETWEEN * i, [&p, does] { does(p); });
   }
-  if (chatter.empty()) return toast("The crew see nobody to shoot at. They keep their call."), false;
+  if (chatter.empty())
+    return toast(anybody ? "The crew see nobody to shoot at. They keep their call." : "Nobody's aboard just now."), false;
   toast(join(chatter, "  "));
   Audio::play("pickup_data", -4, 1.1);
   return true;

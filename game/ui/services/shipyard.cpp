@@ -72,6 +72,22 @@ template <class F> const Section *kind_of_part(PageHost &p, F &&shows) {
   std::string now = p.tabs("part", kinds);
   return std::find_if(std::begin(SECTIONS), std::end(SECTIONS), [&](const Section &s) { return s.id == now; });
 }
+// What runs over once this part is out, or the hull has so few slots: it was paid for.
+std::string spilt(const std::string &without, int slots) {
+  const Value now = equipped;
+  Value &left = equipped.edit("utility");
+  left.erase(without);
+  while (int(left.size()) > slots) left.erase(left.size() - 1);
+  int64_t cells = fuel - fuel_capacity(), seekers = items("lodestar", int64_t(0)) - seeker_capacity();
+  equipped = now;
+  std::vector<std::string> all;
+  if (cells > 0) all.push_back(format("%d fuel cell%s", {cells, plural(cells)}));
+  if (seekers > 0) all.push_back(format("%d Lodestar%s", {seekers, plural(seekers)}));
+  return all.empty() ? "" : format("%s it costs you %s.", {without.empty() ? "Flying" : "Removing", join(all, " and ")});
+}
+std::string spilt_by_hull(const Section &s, const Value &hull) {
+  return s.id == std::string_view("ships") ? spilt("", hull("utility", 2)) : "";
+}
 bool slots_full() { return int(equipped["utility"].size()) >= utility_slots(); }
 
 // --- Build
@@ -112,10 +128,13 @@ void build_tab(PageHost &p) {
         if (std::string hint = data("galaxy")["requirement_hints"](needs, ""); !hint.empty()) why += ". " + hint;
       card.lines.push_back({cost_line(id), STAT});
       card.price = {{"credits", entry_price(e)}};
+      std::string loss = why.empty() ? spilt_by_hull(*s, e) : "";
+      card.lines.push_back({loss, BAD});
       card.actions = {{.text = "Build",
         .refusal = why,
         .act = [id = id] { build_it(id); },
         .snd = {{"powerup", -10, 1.3}},
+        .sure = loss.empty() ? "" : "Build it?",
         .costs = true}};
     }
     p.card(card);
@@ -145,12 +164,15 @@ void fit_tab(PageHost &p) {
     Card card = part_card(*s, id, e);
     card.lit = on;
     if (on) card.tags = {{"Fitted", GOOD}};
+    std::string loss = on && utility ? spilt(id, slots) : on ? "" : spilt_by_hull(*s, e);
+    card.lines.push_back({loss, BAD});
     if (on && utility)
-      card.actions = {{.text = "Remove", .act = [id = id] { unfit(id); }}};
+      card.actions = {{.text = "Remove", .act = [id = id] { unfit(id); }, .sure = loss.empty() ? "" : "Remove it?"}};
     else
       card.actions = {{.text = on ? "Fitted" : "Fit",
         .refusal = !on && utility && slots_full() ? "No free utility slot. Remove one first." : "",
         .act = [id = id] { fit(id); },
+        .sure = loss.empty() ? "" : "Fit it?",
         .barred = on}};
     p.card(card);
   }
@@ -171,7 +193,7 @@ void hangar_tab(PageHost &p) {
       Card card = part_card(s, id, e);
       card.lines[1] = {back.empty() ? "Nothing in it worth saving." : "Breaks down into " + join(back, ", "), MILD};
       card.actions = {
-        {.text = "Break down", .act = [id = id] { break_down(id); }, .barred = back.empty(), .costs = true}};
+        {.text = "Break down", .act = [id = id] { break_down(id); }, .sure = "Break it?", .barred = back.empty()}};
       p.card(card);
     }
   if (!any) p.text("No spare parts. Everything you own is fitted.", DIM);
