@@ -296,6 +296,14 @@ TEST_CASE("gates on a timer stay open for those who make it through") {
   CHECK(b.said.back() == "You made it through. The gate stays open.");
 }
 
+TEST_CASE("whoever stands in a gate as its time ends may go on, and has won") {
+  Bench b(GATES, "gate_timer: 2");
+  light(3), light(7);
+  b.player(5, 1).run(150).player(8, 1).run(5);
+  CHECK(gate_open());
+  CHECK(b.said.back() == "You made it through. The gate stays open.");
+}
+
 TEST_CASE("whoever is through a gate and out of the room before its time is up has won, too") {
   Bench b(GATES, "gate_timer: 2");
   for (int x : {1, 8}) {

@@ -46,10 +46,11 @@ struct Gate : Body {
   Emitter *_crackle = nullptr;
 
   double height() const { return TILE * tiles_high; }
+  Rect way() const { return {pos - Vec2{TILE / 2, height() / 2}, {TILE, height()}}; }
   void enter() override;
   void set_open(bool open) { _wanted = open; }
   void step(double) override { // it never shuts on anybody
-    if (_wanted != is_open && (_wanted || nobody_in({pos - Vec2{16, height() / 2}, {32, height()}}))) turn();
+    if (_wanted != is_open && (_wanted || nobody_in(way()))) turn();
   }
   void turn();
   void frame(double dt) override {
@@ -124,8 +125,13 @@ struct GateRace : Node {
     return false;
   }
   void enter() override;
+  static bool in_a_gate() { // he may yet make it
+    for (Gate *g : gates)
+      if (!nobody_in(g->way())) return true;
+    return false;
+  }
   void step(double dt) override {
-    if ((left -= dt) <= 0) end();
+    if ((left -= dt) <= 0 && !in_a_gate()) end();
   }
   void end() {
     free();
