@@ -40,8 +40,9 @@ struct RiverMist : Living {
     if (dice.chance(dt * cells * (.25 + .5 * fast))) {
       double life = dice.real(2.5, 5);
       Vec2 speed{r.speed * (r.lava ? .1 : .35) + dice.real(-6, 6), r.lava ? dice.real(-14, -6) : dice.real(-5, -1.5)};
-      wisps.push_back(
-        {{dice.real(from, to), r.y - dice.real(0, 6)}, speed, life, life, double(dice.whole(12, 30)), r.lava});
+      Vec2 at{dice.real(from, to), r.y - dice.real(0, 6)};
+      life = min(life, (speed.x < 0 ? at.x - r.left : r.right - at.x) / max(abs(speed.x), 1)); // it fades by the bank
+      wisps.push_back({at, speed, life, life, double(dice.whole(12, 30)), r.lava});
     }
     if (fast <= .5 || !dice.chance(dt * cells * .4 * fast)) return;
     Vec2 at{dice.real(from, to), r.y};
