@@ -219,7 +219,8 @@ bool call_crew(Player &p) {
     after(p, BETWEEN * i, [&p, does] { does(p); });
   }
   if (chatter.empty())
-    return toast(anybody ? "The crew see nobody to shoot at. They keep their call." : "Nobody's aboard just now."), false;
+    return toast(anybody ? "The crew see nobody to shoot at. They keep their call." : "Nobody's aboard just now."),
+           false;
   toast(join(chatter, "  "));
   Audio::play("pickup_data", -4, 1.1);
   return true;

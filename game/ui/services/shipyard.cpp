@@ -83,7 +83,8 @@ std::string spilt(const std::string &without, int slots) {
   std::vector<std::string> all;
   if (cells > 0) all.push_back(format("%d fuel cell%s", {cells, plural(cells)}));
   if (seekers > 0) all.push_back(format("%d Lodestar%s", {seekers, plural(seekers)}));
-  return all.empty() ? "" : format("%s it costs you %s.", {without.empty() ? "Flying" : "Removing", join(all, " and ")});
+  return all.empty() ? ""
+                     : format("%s it costs you %s.", {without.empty() ? "Flying" : "Removing", join(all, " and ")});
 }
 std::string spilt_by_hull(const Section &s, const Value &hull) {
   return s.id == std::string_view("ships") ? spilt("", hull("utility", 2)) : "";
