@@ -183,21 +183,22 @@ TEST_CASE("Nobody stands safe for ever between the shots of a fan") {
   }
 }
 TEST_CASE("What is thrown in an arc comes down on whoever stands still, also on a ledge") {
-  std::vector<std::string> ledge = HALL;
-  ledge[4] = ledge[5] = "#######                      #";
   for (const char *kind : {"sling_troll", "pika", "snow_vole", "pitcher", "scab_mortar"})
-    for (bool above : {false, true}) {
+    for (int high : {0, 2}) {
       CAPTURE(kind);
-      CAPTURE(above);
-      Bench b(above ? ledge : HALL);
-      int y = above ? 3 : 5, blows = 0;
-      b.player(5, y).run(40);
-      Creature &c = *spawn(*b.level, kind, Cell{12, 5}.centre(), [](Creature &c) { c.no_champion = true; });
+      CAPTURE(high);
+      std::vector<std::string> hall(12, "#                            #");
+      hall.front() = hall.back() = HALL[0];
+      for (int i = 0; i < high; i++) hall[size_t(10 - i)] = "#######                      #";
+      Bench b(hall);
+      int blows = 0;
+      b.player(5, 10 - high).run(40);
+      Creature &c = *spawn(*b.level, kind, Cell{13, 10}.centre(), [](Creature &c) { c.no_champion = true; });
       for (int i = 0; i < 900; i++) {
         blows += b.explorer->health < 5;
         b.explorer->health = 5;
-        c.pos.x = Cell{12, 5}.centre().x; // not by touch
-        b.player(5, y).run(1);
+        c.pos.x = Cell{13, 10}.centre().x; // not by touch
+        b.player(5, 10 - high).run(1);
       }
       CHECK(blows >= 2);
     }
