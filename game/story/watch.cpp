@@ -4,7 +4,7 @@
 #include "game/story/tableau.hpp"
 
 namespace {
-constexpr Vec2 MIDDLE{0, -8}, WINDOW{218, 112}; // of the window; half of it
+constexpr Vec2 MIDDLE{0, -5}, WINDOW{218, 112}; // of the window; half of it
 constexpr int DECK = 78;                        // the row on which the records lie
 constexpr double RECORDS[] = {-110, 0, 110};
 

@@ -37,12 +37,7 @@ struct BigFall : Scenery {
     patches(tops, fern, .36, 22);
     fall({at, lip + 12}, 2. * half - 14, foot - lip, water);
     fall({at + 200, tops[size_t(mod(at + 200, w))] + 2}, 9, foot - lip, water); // and one that nobody talks about
-    for (double side : {-.95, -.84, .9}) {                                      // ledges lean into it
-      Vec2 rock{at + side * half, lip + (foot - lip) * real(.25, .6)};
-      boulder(rock, real(11, 18), pal);
-      blob(rock - Vec2{0, 9}, {11, 4}, fern, .1);
-    }
-    for (int i = 0; i < 60; i++) { // what comes down goes up again
+    for (int i = 0; i < 60; i++) {                                              // what comes down goes up again
       double out = real(-1, 1);
       Vec2 c{at + out * half * 1.9, foot - real(0, 30) * (1 - out * out)};
       blob(

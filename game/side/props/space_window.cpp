@@ -100,8 +100,8 @@ void look_into_space(Level &l, const std::vector<WindowBox> &all) {
       p.box = o.box, p.drift = o.drift, p.has_planet = &o == largest;
       if (p.has_planet)
         p.planet = layer_picture({.gen = "planet",
-                                   .w = 112,
-                                   .h = 112,
+                                   .w = 160,
+                                   .h = 160,
                                    .keys = {{"color", planet}, {"deep", Color("#05060c")}},
                                    .seed = int(l.look.seed & 255)},
           "planet");
