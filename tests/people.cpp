@@ -39,6 +39,20 @@ TEST_CASE("enough kills study a kind, more of them master it, and both are told"
   CHECK(bestiary.size() == 1);
 }
 
+TEST_CASE("what was studied quickly stays studied when the quickness is gone") {
+  Started s;
+  mods_owned.set("field_notebook", true);
+  mods_fitted = Value::list({"field_notebook"});
+  int quick = study_kills();
+  while (bestiary("crawler", 0) < quick) record_kill("crawler");
+  mods_fitted = Value::list();
+  REQUIRE(study_kills() > quick);
+  CHECK(studied("crawler"));
+  s.said.clear();
+  while (bestiary("crawler", 0) < study_kills()) record_kill("crawler");
+  CHECK(s.said.empty()); // once is enough
+}
+
 TEST_CASE("great beasts are never studied, and eight of them make a gun") {
   Started s;
   std::vector<std::string> bosses;

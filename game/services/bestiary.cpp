@@ -11,6 +11,7 @@
 namespace GameState {
 FIELD(Value, notes_sold, Value::dict(), CARRY); // creature id to true
 FIELD(Value, weak_known, Value::dict(), CARRY); // creature id to {"weak", "resist"}
+FIELD(Value, learnt, Value::dict(), CARRY);     // creature id to 1, studied, or 2, mastered: for good
 
 static const Value &rules() { return data("bestiary"); }
 static bool is_boss(const std::string &id) { return creature(id)("boss", false); }
@@ -18,8 +19,13 @@ static bool is_boss(const std::string &id) { return creature(id)("boss", false);
 const Value &creature(const std::string &id) { return rules()["creatures"][id]; }
 int study_kills() { return max(1, int(std::ceil(rules()("study_kills", 10) * mod_value("study_kills_mult") - 1e-6))); }
 int master_kills() { return study_kills() * rules()("master_kills_mult", 3); }
-bool studied(const std::string &id) { return creature(id) && !is_boss(id) && bestiary(id, 0) >= study_kills(); }
-bool mastered(const std::string &id) { return studied(id) && bestiary(id, 0) >= master_kills(); }
+static int insight(const std::string &id) {
+  if (!creature(id) || is_boss(id)) return 0;
+  int kills = bestiary(id, 0);
+  return max(learnt(id, 0), kills >= master_kills() ? 2 : kills >= study_kills() ? 1 : 0);
+}
+bool studied(const std::string &id) { return insight(id) >= 1; }
+bool mastered(const std::string &id) { return insight(id) >= 2; }
 
 static double study_bonus() { return rules()("study_bonus", .15); }
 double study_mult(const std::string &id) {
@@ -33,8 +39,10 @@ void record_kill(const std::string &id) {
   const Value &kind = creature(id);
   if (!kind) return;
   if (_tally.size()) _tally.set("kills", _tally("kills", 0) + 1);
-  int n = bestiary(id, 0) + 1;
+  int n = bestiary(id, 0) + 1, knew = learnt(id, 0);
   bestiary.set(id, n);
+  int knows = insight(id);
+  if (knows) learnt.set(id, knows);
   _weapon_kill();
   _mod_kill();
   // Not only when this kill made it studied: a mod that makes studying quicker may have done so before.
@@ -49,13 +57,13 @@ void record_kill(const std::string &id) {
   std::string name = kind("name", id);
   if (n == 1)
     toast("Bestiary: " + name);
-  else if (boss)
+  else if (knows == knew)
     return;
-  else if (n == master_kills())
+  else if (knows == 2)
     toast(format("Mastered the %s: your shots hit them harder still, they give up more loot, and the bestiary has a "
                  "hunter's note",
       {lower(name)}));
-  else if (n == study_kills())
+  else
     toast(format("Studied the %s: your shots hit them %d%% harder", {lower(name), std::lround(study_bonus() * 100)}));
 }
 
