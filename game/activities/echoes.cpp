@@ -32,7 +32,7 @@ constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, DEEP_ECHO_MAX = 6, CROWNED_
 constexpr double RISES = 1.2, STEPS_BACK = 1.5;   // seconds: after its seal is woken; then it can't touch him yet
 constexpr Vec2 THROWN{420, -340};                 // who stands there
 constexpr double FOOTING = 900;                   // px/s2: on ice he would slide on, and out of the door
-constexpr const char *ECHO_SKIP = "captain_vask"; // he got away
+constexpr const char *ECHO_SKIP = "captain_vask"; // she got away
 constexpr Color PALE = "#a8c0ff", VIOLET = "#c8a0ff";
 
 void stir(int64_t from) {
