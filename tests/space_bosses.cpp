@@ -69,6 +69,23 @@ TEST_CASE("the Gutter King's hull rings until his guns are gone, and his bar cou
   CHECK(b.hull == b.max_hull - 60);
 }
 
+TEST_CASE("Shots at Surtr's fingers strike his hand") {
+  Arena a("surtr", {2500, 0});
+  a.app.run(.2);
+  BossPart &hand = *a.boss->parts[0];
+  int fingers = 0, struck = 0;
+  for (int i = 0; i < 32; i++) {
+    Vec2 out = polar(TAU * i / 32), at = hand.pos + out * (hand.radius + 8);
+    if (!hand.drawn_at(at)) continue;
+    a.boss->engaged = false; // until something strikes him
+    shoot(*sector(), at, out * 5, {.lifetime = .1});
+    a.app.run(.15);
+    fingers++, struck += a.boss->engaged;
+  }
+  CHECK(fingers >= 4);
+  CHECK(struck == fingers);
+}
+
 TEST_CASE("a great one falls after its last blasts, pays once in full, and leaves nothing that harms") {
   Arena a("gutter_king");
   SpaceBoss &b = *a.boss;

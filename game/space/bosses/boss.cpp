@@ -42,6 +42,12 @@ const Rows<Word> words{
    }}};
 } // namespace
 
+static bool painted(const Heading &h, Vec2 from_middle) {
+  if (!h.tex) return false;
+  Vec2 px = from_middle + h.tex.size() / 2;
+  return Rect({}, h.tex.size()).has(px) && h.tex.image().get(int(px.x), int(px.y)).a > 128;
+}
+
 SpaceBoss *add_space_boss(Node &space, std::string_view key, Vec2 at) {
   const SpaceBossRow *r = row<SpaceBossRow>(key);
   if (!r) return error(format("Unknown space boss %s", {std::string(key)})), nullptr;
@@ -66,6 +72,8 @@ void BossPart::take_damage(double amount, const std::string &source, Vec2 at) {
 }
 std::string BossPart::known_as() const { return boss->known_as(); }
 bool BossPart::yields() { return boss->factor(this) > 0; }
+// Fingers and spikes reach beyond its circle. What only covers the hull stays as narrow as that.
+bool BossPart::drawn_at(Vec2 at) const { return max_hp > 0 && !broken && painted(_last, at - pos); }
 void BossPart::break_off() {
   broken = true;
   layer = 0;
@@ -250,9 +258,7 @@ void SpaceBoss::take_damage(double amount, const std::string &source, Vec2 at) {
 
 // While it has parts to break, a shot at one of them must get past its hull.
 bool SpaceBoss::drawn_at(Vec2 at) const {
-  if (!_last.tex || (sheet->part_hull && standing())) return false;
-  Vec2 px = at - pos + _last.tex.size() / 2;
-  return Rect({}, _last.tex.size()).has(px) && _last.tex.image().get(int(px.x), int(px.y)).a > 128;
+  return !(sheet->part_hull && standing()) && painted(_last, at - pos);
 }
 
 void SpaceBoss::part_hit(BossPart &p, double amount, Vec2 at) {

@@ -30,6 +30,7 @@ struct BossPart : SpaceBody { // lies beside its boss in the sector; the boss pl
   void take_damage(double amount, const std::string &source, Vec2 at) override;
   std::string known_as() const override;
   bool yields() override;
+  bool drawn_at(Vec2 at) const override;
   void break_off(), restore();
 
 private:
