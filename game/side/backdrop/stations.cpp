@@ -73,7 +73,7 @@ struct Planet : Scenery {
         double u = std::atan2(p.x, z) * 4, v = std::asin(clamp(p.y + .25 * p.x, -1, 1)) * 5;
         double band = snoise(u * .5 + 9, v * 2.2 + 1.5 * snoise(u, v, seed), seed) - .5;
         double fine = snoise(u * 3, v * 7, seed + 1) - .5;
-        double shade = .22 + .85 * light + .32 * band * z + .1 * fine;
+        double shade = .16 + .72 * light + .36 * band * (.4 + .6 * z) + .12 * fine;
         if (d > .965 && light > .25) shade = .95;
         set_px(x, y, pick(ramp, shade, x, y, {.7, .65}));
       }
