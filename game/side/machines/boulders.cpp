@@ -68,10 +68,11 @@ struct Boulder : Machine {
     free();
   }
   void step(double dt) override {
+    bool pushed = false;
     if (Player *p = player(); p && !p->controls_locked) { // whoever walks against it pushes it, uphill too
       Vec2 off = heart({}) - p->pos;
-      if (abs(off.x) < R + 12 && abs(off.y) < 20 && input::axis("move_left", "move_right") * off.x > 0)
-        awake = true, still = 0, ball->velocity.x += sign(off.x) * PUSH * dt;
+      pushed = abs(off.x) < R + 12 && abs(off.y) < 20 && input::axis("move_left", "move_right") * off.x > 0;
+      if (pushed) awake = true, still = 0, ball->velocity.x += sign(off.x) * PUSH * dt;
     }
     if (!awake) return;
     Vec2 &v = ball->velocity;
@@ -80,7 +81,7 @@ struct Boulder : Machine {
     v.x *= 1 - .3 * dt;
     if (v.length() > FASTEST) v = unit(v) * FASTEST;
     double ran = v.x;
-    if (Player *p = player()) { // it pushes him along, and does not stay on his head
+    if (Player *p = player(); p && !pushed) { // it pushes him along, and does not stay on his head
       Vec2 off = p->pos - heart({});
       if (off.x * v.x > 0 && abs(off.x) < R + 13 && abs(off.y) < R + 13) p->shift({v.x * dt, 0});
       if (ball->floor() == p) v.x -= (off.x < 0 ? -1 : 1) * PUSH * dt;
