@@ -1,4 +1,5 @@
 // Creatures of every kind.
+#include "game/fx/particles.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
@@ -222,5 +223,16 @@ TEST_CASE("A hopper comes down on whoever stands still, near or far, up a ledge,
     }
     CHECK(blows >= 2);
     CHECK(blows <= 6); // it doesn't stay on him
+  }
+}
+
+TEST_CASE("only what shines by itself lights the room") {
+  Bench b({"          ", "          ", "##########"});
+  for (auto [kind, shines] : {std::pair{"crawler", false}, {"flyer", false}, {"cachemaw", false}, {"wisp", true}}) {
+    CAPTURE(std::string(kind));
+    size_t lit = PFX::lights.size();
+    Creature *c = spawn(*b.level, kind, {200, 40}, [](Creature &c) { c.no_champion = true; });
+    REQUIRE(c);
+    CHECK((PFX::lights.size() > lit) == shines);
   }
 }

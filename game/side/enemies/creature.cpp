@@ -91,7 +91,7 @@ void Creature::_setup() {
   if (kind->no_champion) no_champion = true;
   if (kind->rush) _rush_cd = kind->rush->rest;
   if (kind->death_sound) death_sound = kind->death_sound;
-  if (Color c = kind->shines; c.a > 0) PFX::light(*this, SHINES, fade(c, 1), c.a).behind = true;
+  if (Color c = kind->shines; kind->shines.set) PFX::light(*this, SHINES, fade(c, 1), c.a).behind = true;
   if (kind->made) kind->made(*this);
 }
 
