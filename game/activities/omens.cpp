@@ -113,7 +113,9 @@ const Rows<HuntNote> notes{{{"omen", 4, in_full}}, {{"moon", 4.1, [] {
                                                      }}}};
 const Rows<HavenNews> rumours{{{"omen", 8, [] {
                                   const Omen *o = now_over();
-                                  return o ? format("talk of %s on %s", {lower(o->name), world_name(omen_world)}) : "";
+                                  if (!o) return std::string();
+                                  std::string what = omen == "restless" ? "restless beasts" : lower(o->name);
+                                  return format("talk of %s on %s", {what, world_name(omen_world)});
                                 }}}};
 
 // --- The moon's own beast: the first champion on a world where none fell yet
