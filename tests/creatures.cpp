@@ -236,3 +236,13 @@ TEST_CASE("only what shines by itself lights the room") {
     CHECK((PFX::lights.size() > lit) == shines);
   }
 }
+
+TEST_CASE("a glimmerkin blinks through no wall") {
+  Bench b({"#     #        #", "#     #        #", "#     #        #", "################"});
+  b.player(13, 2).run(30);
+  Creature *c = spawn(*b.level, "glimmerkin", Cell{9, 2}.centre());
+  for (int i = 0; i < 600; i++) {
+    b.run(1);
+    REQUIRE(c->pos.x > 7 * TILE);
+  }
+}
