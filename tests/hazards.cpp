@@ -88,13 +88,26 @@ TEST_CASE("bells give what they keep to whoever plays their tune, and it waits u
   CHECK(pickups.size() == 0);
 }
 
+namespace {
+struct IceCave : Bench {
+  explicit IceCave(const std::string &more = "")
+    : Bench({"##################################", "##################################",
+              "##################################", "                                  ",
+              "                                  ", "                                  ",
+              "                                  ", "                                  ",
+              "##################################", "##################################",
+              "##################################"},
+        "ground: #8ab0d0\ntiles: ice\ntheme: ice\ninside: cave" + more, "myr_drip") {}
+};
+} // namespace
+
+TEST_CASE("no icicles hang under water") {
+  IceCave flooded("\nriver: 2 0");
+  CHECK(machines_of("icicles", {}).empty());
+}
+
 TEST_CASE("icicles shiver and fall on who walks below, not on who stood there, and grow again") {
-  Bench b(
-    {"##################################", "##################################", "##################################",
-      "                                  ", "                                  ", "                                  ",
-      "                                  ", "                                  ", "##################################",
-      "##################################", "##################################"},
-    "ground: #8ab0d0\ntiles: ice\ntheme: ice\ninside: cave", "myr_drip");
+  IceCave b;
   auto spikes = machines_of("icicles", {});
   REQUIRE(spikes.size() > 1);
   b.player(1, 7).run(70);

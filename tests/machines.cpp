@@ -298,6 +298,16 @@ TEST_CASE("kegs, gas and crates set one another off") {
   CHECK(machines_of("kegs", {}).size() == 1); // one stands too far off
 }
 
+TEST_CASE("a blade lights the gas that it sweeps through") {
+  Trial t("underhew_gas");
+  t.until([&] { return machines_of("firedamp", Cell{12, 10}.centre(), 60).size() > 0; }, 12).run(40);
+  Machine &cloud = *machines_of("firedamp", Cell{12, 10}.centre())[0];
+  REQUIRE(cloud.works());
+  fire(*t.level, cloud.pos - Vec2{55, 0}, {}, {.lifetime = .1, .radius = 30, .effect = "slash"});
+  t.run(2);
+  CHECK(!cloud.works());
+}
+
 TEST_CASE("what slams down warns, strikes once, and leaves nobody under it") {
   for (const char *room : {"cinder_crushers", "eldmark_hammers"}) {
     CAPTURE(room);
