@@ -5,6 +5,7 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/outline.hpp"
 #include "game/side/enemies/status.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -128,6 +129,30 @@ TEST_CASE("the same element in quick succession adds up to more") {
   g.run(1);
   CHECK(near.hp == doctest::Approx(.5));
   CHECK(far.hp == 2);
+}
+
+TEST_CASE("A shot through a wing, a claw or a tail strikes whose it is, and none beside it") {
+  for (const char *kind : {"flyer", "lead_scorpion", "clinker_crab", "cinder_moth"})
+    for (int side : {-1, 1}) {
+      CAPTURE(kind);
+      CAPTURE(side);
+      Fight f(kind);
+      f.tough().run(2);
+      Vec2 box = f.c.size / 2 + Vec2{7, 7}; // a shot has its own size
+      auto shoot = [&](Vec2 at) { // on the spot
+        double before = f.c.hp;
+        fire(*f.level, at, {0, -1}, {.lifetime = .05});
+        f.run(5);
+        return f.c.hp < before;
+      };
+      Vec2 drawn;
+      for (double y = -box.y; y < box.y; y += 2)
+        for (double x = box.x; x < box.x + 12; x += 2)
+          if (Vec2 at = f.c.pos + Vec2{x * side, y}; drawn == Vec2{} && drawn_at(f.c, at, 0)) drawn = at;
+      REQUIRE(drawn != Vec2{});
+      CHECK(shoot(drawn));
+      CHECK(!shoot(f.c.pos + Vec2{(box.x + 24) * side, 0}));
+    }
 }
 
 TEST_CASE("who is untouchable meets nobody, whatever it was when it vanished") {

@@ -86,11 +86,11 @@ struct Lampmoth : Boss {
   int _dives = 0;
   Ref<Machine> _lamp; // that it circles
   int _wary = 0;      // after that it attacks before another can draw it
-  HitPart *_wings[2] = {};
+  HitPart *_wings[2] = {}, *_hind[2] = {};
 
   bool begin() override {
     _home = {pos.x, max(pos.y - 110, arena.roof + 90)};
-    for (HitPart *&wing : _wings) wing = &part(26), wing->touch = 0;
+    for (int i : {0, 1}) _wings[i] = &part(26), _hind[i] = &part(20), _wings[i]->touch = _hind[i]->touch = 0;
     for (Body *light : drop_through) ignore(*light); // or a lit bridge shelters whoever stands beside it
     return true;
   }
@@ -160,8 +160,11 @@ struct Lampmoth : Boss {
     }
     default: lost();
     }
-    Vec2 eye = Vec2{3, -8} + Vec2{62, -16}.turned(lift());
-    for (int i : {0, 1}) _wings[i]->put(pos + (eye * Vec2{i ? 1. : -1, 1}).turned(_turn));
+    Vec2 eye = Vec2{3, -8} + Vec2{62, -16}.turned(lift()), hind = Vec2{3, 2} + Vec2{40, 21}.turned(.5 * lift());
+    for (int i : {0, 1}) {
+      Vec2 side{i ? 1. : -1, 1};
+      _wings[i]->put(pos + (eye * side).turned(_turn)), _hind[i]->put(pos + (hind * side).turned(_turn));
+    }
   }
 
   void _draw_body(Pen &p) override {

@@ -67,9 +67,20 @@ struct LanternFish : Swimmer {
   int _lunges = 0;
   Ref<Machine> _buoy;
   bool _wary = false; // after a ram it attacks before another bell can draw it
+  HitPart *_jaw = nullptr, *_tail = nullptr;
 
   LanternFish() { _deep = 144, _open_at = {20, 100}; }
-  bool begin() override { return _home = pos, sea; }
+  bool begin() override {
+    if (!sea) return false;
+    _home = pos;
+    _jaw = &part(18), _tail = &part(20), _jaw->touch = _tail->touch = 0;
+    return true;
+  }
+  double tilt() const {
+    return in("lunge") ? clamp(std::atan2(velocity.y, abs(velocity.x)), -1.1, 1.1)
+      : in("stunned")  ? .25 + .05 * std::sin(5 * _t)
+                       : 0;
+  }
   bool wet() const { return pos.y > line() + 8; }
   Vec2 lure() const { return at(44 + 4 * std::sin(2 * _phase), -58 + 4 * std::sin(3 * _phase)); }
   Vec2 hull() const { return _buoy.get()->body->world_pos() + Vec2{0, 10}; }
@@ -129,6 +140,8 @@ struct LanternFish : Swimmer {
     default: lost();
     }
     uses_gravity = !wet(), gravity = in("for_buoy") ? 900 : 1500;
+    Vec2 chin = Vec2{42, 14 + 20 * _gape}.turned(tilt()), fin = Vec2{-70, 4}.turned(tilt());
+    _jaw->put(at(chin.x, chin.y)), _tail->put(at(fin.x, fin.y));
   }
   void next_attack() {
     if (!rnd.chance(.6)) return _set_state("spray", .8, {"charge_up", -4, 1.4});
@@ -159,10 +172,7 @@ struct LanternFish : Swimmer {
   }
 
   void _draw_body(Pen &p) override {
-    double tilt = in("lunge") ? clamp(std::atan2(velocity.y, abs(velocity.x)), -1.1, 1.1)
-      : in("stunned")         ? .25 + .05 * std::sin(5 * _t)
-                              : 0;
-    Pen q = p.turned({}, tilt);
+    Pen q = p.turned({}, tilt());
     q.blit("lantern_fish", {int(std::lround(4 * _gape)), int(_t * (in("lunge", "for_buoy") ? 10 : 4)) % 2}, paint_body,
       {0, 4});
     double flap = 5 * std::sin(4 * _t);

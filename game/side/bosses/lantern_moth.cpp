@@ -91,10 +91,10 @@ Canvas paint_body(const int *) {
 struct LanternMoth : Boss {
   double _loop = 0, _full = 0, _dust = .5, _flap = 0, _top = 0, _low = 0;
   int _dives = 0;
-  HitPart *_wings[2] = {};
+  HitPart *_wings[2] = {}, *_hind[2] = {};
 
   bool begin() override {
-    for (HitPart *&wing : _wings) wing = &part(28), wing->touch = 0;
+    for (int i : {0, 1}) _wings[i] = &part(28), _hind[i] = &part(18), _wings[i]->touch = _hind[i]->touch = 0;
     _top = max(arena.roof, pos.y - HIGHEST);
     _low = arena.floor - BOUNCES + max(TOP - arena.roof, 0); // under the open sky its dives come down to the ground
     return true;
@@ -136,8 +136,10 @@ struct LanternMoth : Boss {
       break;
     default: lost();
     }
-    Vec2 spot = beat().at(SPOT);
-    for (int i : {0, 1}) _wings[i]->put(pos + spot * Vec2{i ? 1. : -1, 1});
+    for (int i : {0, 1}) {
+      Vec2 side{i ? 1. : -1, 1};
+      _wings[i]->put(pos + beat().at(SPOT) * side), _hind[i]->put(pos + beat().at(LOW_SPOT) * side);
+    }
   }
   Beat beat() const { return {int(mod(_flap * 8 / TAU, 8)), in("dive") ? 1 : in("drink") ? 2 : 0}; }
   void flutter() {

@@ -92,10 +92,10 @@ Canvas paint_ball(const int *) { // rolled up, its tail over its nose
 struct OtterKing : Boss {
   double _arch = 0, _dive = 3, _throw = 4, _roll = 3, _dry = 0, _swim = 0;
   Ref<Machine> _wheel;
-  HitPart *_head = nullptr;
+  HitPart *_head = nullptr, *_tail = nullptr;
 
   bool begin() override {
-    _head = &part(22), _head->touch = 0;
+    _head = &part(22), _tail = &part(18), _head->touch = _tail->touch = 0;
     return true;
   }
   Machine *pool() const {
@@ -193,8 +193,11 @@ struct OtterKing : Boss {
     }
     bool sunk = in("dive", "under"), ball = in("curl", "roll");
     contact_damage = !sunk && (!ball || abs(dx) < BALL + 10);
-    _head->put(ball ? at(0, -14) : at(54, -12), !sunk);
+    Vec2 nose = Vec2{54, -12}.turned(tilt()), fluke = Vec2{-66, 2 - 20 * _arch}.turned(tilt());
+    _head->put(ball ? at(0, -14) : at(nose.x, nose.y), !in("under"));
+    _tail->put(at(fluke.x, fluke.y), !in("under") && !ball);
   }
+  double tilt() const { return in("burst", "dive") ? clamp(velocity.y / 620, -1.1, .8) : 0; } // where it leaps and dives
   void next_attack(bool swims) {
     auto ready = [](double &t, double next) { return t <= 0 && (t = next, true); };
     if (auto wheels = machines_of("sluice_wheel", pos); hurt && _dry > THIRST && !wheels.empty()) {
@@ -235,8 +238,7 @@ struct OtterKing : Boss {
           p.line({-34. - 8 * i, -20. + 14 * i}, {-52. - 8 * i, -20. + 14 * i}, fade(FOAM, .4), 2);
       return;
     }
-    // It looks where it leaps and dives.
-    Pen q = in("burst", "dive") ? p.turned({}, clamp(velocity.y / 620, -1.1, .8)) : p;
+    Pen q = p.turned({}, tilt());
     double wave = std::sin(_swim + 2 * _t), a = 14 * _arch;
     Vec2 root{-44, -2}, tip{-84, 4 - 40 * _arch + 7 * wave};
     q.limb({root, mix(root, tip, .5) + Vec2{0, 4 * wave}, tip}, 17, 7, INK)

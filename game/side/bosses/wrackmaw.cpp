@@ -90,7 +90,7 @@ Canvas paint_claw(const int *k) { // whether it gapes; whether it's the small on
 struct Wrackmaw : Boss {
   double _hurt = 0, _timber = 3, _bubbles = 1, _claw = 0, _walk = 0;
   bool _swims = false;
-  HitPart *_raised = nullptr; // its great claw, over its head
+  HitPart *_great = nullptr; // its great claw
 
   bool wet(bool deep) const { // the tide is in; and it is below the line
     auto all = machines_of("tide", pos);
@@ -100,7 +100,7 @@ struct Wrackmaw : Boss {
   Vec2 claw() const { return at(78, 30); }
 
   bool begin() override {
-    _raised = &part(24), _raised->touch = 0;
+    _great = &part(24), _great->touch = 0;
     return true;
   }
   void fight() override {
@@ -139,7 +139,7 @@ struct Wrackmaw : Boss {
       break;
     default: lost();
     }
-    _raised->put(at(76 - 18 * _claw, 32 - 84 * _claw), _claw > .3);
+    _great->put(at(84 - 18 * _claw, 32 - 84 * _claw), !in("shell"));
   }
   void swim() {
     velocity = mix(velocity, aim(pos, foe.pos - Vec2{0, 60}) * 170 * rage, min(2 * dt, 1));

@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/outline.hpp"
 #include "game/side/enemies/status.hpp"
 #include "game/side/player/player.hpp"
 
@@ -51,10 +52,23 @@ void Creature::draw(Draw &d) {
   _last_sprite = {};
   p.largest = &_last_sprite;
   _draw_body(p);
+  if (!boss()) own<Pen::Shown>() = {_last_sprite.tex, _last_sprite.at + p.at, _last_sprite.mirrored};
 
   Pen over(d, *this);
   over.at = p.at;
   draw_overlays(over);
+}
+
+bool drawn_at(Creature &c, Vec2 at, double r) {
+  const Pen::Shown &s = c.own<Pen::Shown>();
+  Vec2 size = s.tex.size(), px = c.to_local(c.parent()->to_world(at)) - s.at;
+  if (s.mirrored) px.x = -px.x;
+  px += floor(size / 2), r /= abs(c.scale.x);
+  if (!s.tex || !Rect({}, size).grow(r).has(px)) return false;
+  for (double y = -r; y <= r; y += 2)
+    for (double x = -r; x <= r; x += 2)
+      if (x * x + y * y <= r * r && s.tex.image().get(int(px.x + x), int(px.y + y)).a > 128) return true;
+  return false;
 }
 
 // Who is drawn with shapes goes on the grid of the painted ones, once it is known that it is.

@@ -35,7 +35,7 @@ struct Horn : Machine {
     return {{{x, r.i(1) - 2, n + 1, 3}}, {{r.i(0), r.i(1) + 1, 1, 1}}, {{x, r.i(1) - 2, n + 1, 3}}};
   }
   void read(const Rec &r) { pos = r.foot(), z = 1, way = r.r(2) < 0 ? -1 : 1, reach = TILE * max(r.i(3, 16), 1); }
-  void enter() override { knob({30. * way - 15, -66, 30, 52}); }
+  void enter() override { knob({9. * way - 25, -66, 50, 52}); }
   Vec2 mouth() const { return pos + Vec2{30 * way, -40}; }
   bool works() const override { return blast > 0; }
   Vec2 heart(Vec2) const override { return mouth(); }

@@ -24,7 +24,7 @@ struct StrawMan : PracticePost { // on the floor
 
   void enter() override {
     z = -1, layer = 4;
-    shapes = {Shape::box(22, 44, {0, -24})};
+    shapes = {Shape::box(34, 60, {0, -32})};
     _board = float_label(*this, {0, -104}, "Practice post\nShoot it", "#ffe8b0");
   }
   bool lets_through() const override { return false; }

@@ -6,6 +6,7 @@
 #include "game/services/bestiary.hpp"
 #include "game/services/data_keys.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/outline.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
@@ -35,6 +36,15 @@ bool passes(const Shot &s, Body &b) {
   if (!as<Hittable>(&b)) return true;
   auto cut = bodies(beam(s.pos, s.pos + s.flight() * s.radius, .3 * s.radius), {});
   return std::find(cut.begin(), cut.end(), &b) == cut.end();
+}
+// It meets boxes by itself. Answers whether what is drawn beyond them was its end.
+bool meets_drawn(Shot &s, double dt) {
+  for (Creature *c : enemy) {
+    if (!c->reachable() || s.struck(*c)) continue;
+    if (drawn_at(*c, s.pos, s.radius) || drawn_at(*c, s.pos - s.velocity * dt / 2, s.radius)) s.met(*c);
+    if (s.freed() || s._bounced) return true;
+  }
+  return false;
 }
 } // namespace
 
@@ -178,6 +188,7 @@ void Shot::step(double dt) {
   bool live = !_bounced;
   if (live) _rehit_tick(dt);
   if (freed()) return;
+  if (live && from_player && meets_drawn(*this, dt)) return;
   if (live && zap_every > 0 && due(_zap_t, dt, zap_every)) _zap();
   if (live && split_after > 0 && _shot_age >= split_after) return _split_fan();
 
