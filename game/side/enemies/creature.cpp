@@ -21,6 +21,7 @@ constexpr double EYES = 30, KNEE = 24; // px over its feet, as it lifts its head
 constexpr double WIDE_GAP = 36;        // px between two shots, which then pass on both sides of him
 constexpr double AT_HIM = .8;          // cosine: what flies farther off his direction isn't meant for him
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
+constexpr double CRAMPED = 72, LOOKS_ABOUT = 1.2; // px from turn to turn; s that it then stands before it goes back
 constexpr double FLICKER_HEARD = 400;
 constexpr int SHINES = 32; // px
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
@@ -283,9 +284,14 @@ void Creature::contact() {
 void Creature::face() {
   if (int side = sign(to_foe().x)) direction = side;
 }
+static bool belt_ahead(const Creature &c, Vec2 toe, double v) { // that it can't walk against
+  auto there = bodies(Shape::box(12, 12), toe, 1, &c);
+  return std::any_of(there.begin(), there.end(), [&](Body *b) { return -b->belt.x * c.direction > v; });
+}
 // On a hillside the ground ahead lies lower the wider the body is, and is no ledge.
 bool Creature::ledge_ahead(double drop) const {
   Vec2 half = size / 2 * scale, toe = pos + Vec2{direction * (half.x + 2), 0}, mid = (pos + toe) / 2;
+  if (belt_ahead(*this, toe + Vec2{0, half.y}, max(speed, abs(velocity.x)))) return true;
   // On a slope its front is in the air, the more so the longer it is.
   double falls = on_floor ? max(floor_normal.x * direction / -floor_normal.y, 0) : 0, gap = 0;
   if (auto ground = ray(mid, mid + Vec2{0, half.y + drop}, 1, {.skip = this})) gap = ground->at.y - pos.y - half.y;
@@ -299,13 +305,18 @@ static bool people_ahead(const Creature &c) { // where somebody stands and talks
   return false;
 }
 void Creature::patrol(double v) {
+  struct Turn {
+    double x = INFINITY;
+  };
   _turned -= dt;
   bool ends = blocked() || (on_floor && ledge_ahead()) || people_ahead(*this);
   if ((ends && _turned <= 0) || _turned < -GIVES_UP) {
     direction = -direction, _turned = TURN_AGAIN;
     ends = on_floor && ledge_ahead();
+    if (abs(std::exchange(own<Turn>().x, pos.x) - pos.x) < CRAMPED && !hurries()) _turned += LOOKS_ABOUT;
   }
-  velocity.x = ends ? 0 : direction * v; // there may be no room to walk at all
+  bool stands = ends || _turned > TURN_AGAIN; // there may be no room to walk at all
+  velocity.x = stands ? 0 : direction * v;
   double from = pos.x;
   slide();
   if (_turned < 0) _turned = min(_turned + 3 * (pos.x - from) * direction / max(v, 1), 0); // a belt may hold it up

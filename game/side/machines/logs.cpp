@@ -1,9 +1,11 @@
 #include "game/services/game_state.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1, DIPS = 10, CLOSE = 32;
+constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1, DIPS = 10, CLOSE = 32,
+                 THICK = 10;
 constexpr Color FOAM = "#f0fcff", EMBER = "#ffb040";
 
 Canvas paint_log(const int *k) { // k: how far it has rolled, in eighths
@@ -41,6 +43,11 @@ struct Log : Machine {
   enum { FLOATS, SINKING, RISING } now_it = FLOATS;
   bool ridden = false;
   Waters *river = nullptr;
+  struct Rider {
+    Ref<Creature> who;
+    double x; // on it
+  };
+  std::vector<Rider> riders; // creatures cling to it as it sinks, or they would live on the river's bed from then on
 
   void read(double column) { x = (column + .5) * TILE, pos.x = x, z = 3; }
   void enter() override;
@@ -78,7 +85,7 @@ struct Log : Machine {
     case FLOATS:
       x += flow * DRIFT * dt, roll += flow * DRIFT * dt / 9;
       if (flow && !open(x + sign(flow) * (HALF + 6)))
-        now_it = SINKING, t = 0, play({.snd = {{"splash", -12, .8}}, .near = 700}, heart({}));
+        sink();
       break;
     case SINKING:
       under = min(t / SINKS, 1);
@@ -90,6 +97,16 @@ struct Log : Machine {
     }
     body->shapes[0].on = under <= .6;
     body->move_to({x - pos.x, river->y - pos.y + bob() + dip + 40 * under});
+    for (const Rider &r : riders)
+      if (Creature *c = r.who.get(); c && c->alive())
+        c->jump_to(heart({}) + Vec2{r.x, -THICK / 2 - c->size.y / 2 * c->scale.y - 1}), c->velocity = {};
+    if (now_it == FLOATS) riders.clear();
+  }
+  void sink() {
+    now_it = SINKING, t = 0;
+    play({.snd = {{"splash", -12, .8}}, .near = 700}, heart({}));
+    for (Creature *c : enemy)
+      if (c->floor() == body) riders.push_back({*c, c->pos.x - heart({}).x});
   }
   void to_head() {
     double up = -16 * sign(river->lean);
@@ -111,7 +128,7 @@ struct Log : Machine {
 Group<Log> logs{"logs"};
 void Log::enter() {
   logs.join(*this);
-  body = &deck(*this, {-HALF, -5, 2 * HALF, 10});
+  body = &deck(*this, {-HALF, -THICK / 2, 2 * HALF, THICK});
 }
 double Log::drawn() const {
   for (const Log *his : logs)

@@ -19,10 +19,10 @@ void run(Creature &c, const Rush &r) {
   if (edge) c.stop();
   c.slide();
   if (!edge && !c.blocked()) return;
-  if (r.edge == Rush::TURNS || (r.edge == Rush::WALLS && edge))
-    c.direction = -c.direction;
-  else
-    c._rush = 0;
+  bool turns = r.edge == Rush::TURNS || (r.edge == Rush::WALLS && edge);
+  if (turns) c.direction = -c.direction;
+  bool cramped = c.ledge_ahead() || !c.fits({4. * c.direction, -4}, c.pos);
+  if (!turns || cramped) c._rush = 0;
 }
 
 constexpr int STEPS[] = {0, 1, 0, -1}, BITE[] = {0, 1, 1, 0};

@@ -2,6 +2,7 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -31,6 +32,9 @@ bool slip_through(Creature &c) {
   }
   c.velocity = {0, 80};
   return true;
+}
+bool shore(const Creature &c) { // from dry land it goes into the water only after him
+  return !in_liquid(c.pos) && in_liquid(c.pos + Vec2{c.direction * 40., c.size.y / 2 + 12});
 }
 void land_thud(Creature &c) {
   if (!c.on_floor || !c._pounce || c.velocity.y < 0) return;
@@ -82,7 +86,7 @@ void hop(Creature &c, double grip) {
       bool close = c.near(SEES) && (!player() || player()->_room_t > LOOKS);
       if (close)
         c.face();
-      else if (grip >= GRIP && !c.ground_below(c.pos.x + c.direction * 60)) // who skids minds no drop
+      else if (grip >= GRIP && (!c.ground_below(c.pos.x + c.direction * 60) || shore(c))) // who skids minds no drop
         c.direction = -c.direction;
       c.velocity = {c.direction * HOP.x, HOP.y};
       if (close && !slip_through(c)) pounce(c, LEAP, ACROSS), spring(c);
