@@ -52,6 +52,25 @@ TEST_CASE("a hunt counts only its own creatures, is told once, and pays") {
   CHECK(offered() == def("repeatable", false));
 }
 
+TEST_CASE("the hunt that finishes a list is posted last") { // it earns the title for all of them
+  for (std::string last : {"gh_stilt_king", "ll_grandfather"}) {
+    Started s;
+    hunter_level = 99;
+    std::string board = board_of(last), list = last.substr(0, 3);
+    int others = 0;
+    for (auto &[id, _] : data("jobs")["jobs"].items()) {
+      if (id == last || !begins(id, list) || board_of(id) != board) continue;
+      auto posted = jobs_offered(board);
+      CHECK(std::count(posted.begin(), posted.end(), last) == 0);
+      finished_jobs.set(id, 1);
+      others++;
+    }
+    auto now = jobs_offered(board);
+    CHECK(others == 4);
+    CHECK(std::count(now.begin(), now.end(), last) == 1);
+  }
+}
+
 TEST_CASE("a bounty holds in its own system") {
   Started s;
   std::string job = job_of("bounty");

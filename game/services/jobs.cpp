@@ -38,10 +38,11 @@ std::vector<std::string> jobs_offered(const std::string &board_id) {
   auto all = data("jobs")["boards"][board_id].texts();
   std::erase_if(all, [](const std::string &id) {
     const Value &def = job_def(id);
-    std::string crew = def("crew", ""), before = def("after", "");
+    auto before = def["after"].texts();
+    std::string crew = def("crew", "");
     return job_active(id) || (finished_jobs.has(id) && !def("repeatable", false)) ||
       (!crew.empty() && !crew_aboard.has(crew)) || def("hunter_level", 0) > hunter_level ||
-      (!before.empty() && !finished_jobs.has(before));
+      !std::all_of(before.begin(), before.end(), [](const std::string &job) { return finished_jobs.has(job); });
   });
   return all;
 }
@@ -238,7 +239,7 @@ const Rows<DataKey> keys{
   {"job.repeatable", "yes: it comes again"},
   {"job.hunter_level", "level: for nobody below"},
   {"job.crew", "$crew: only with them aboard, who are loyal afterwards"},
-  {"job.after", "$job: only once that is done"},
+  {"job.after", "$job...: only once all of these are done"},
 };
 const Rows<WordList> words{{"job", [] { return keys_of(data("jobs")["jobs"]); }}, {"job_kind", keys_of<JobKind>}};
 } // namespace GameState
