@@ -1,4 +1,5 @@
 // The charged forms of special guns, let go by hand.
+#include "game/services/boons.hpp"
 #include "game/services/documents.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
@@ -49,5 +50,27 @@ TEST_CASE("every charged form strikes what stands before him, harder than the gu
     CHECK(static_cast<Explorer *>(r.explorer)->gun.shot_at > fired); // whatever of it still flies
     r.run(134);
     CHECK(r.dealt() - before > gun("damage", 1.));
+  }
+}
+
+TEST_CASE("a special that is ready sooner shoots sooner, also at somebody") { // what flies already holds it up no more
+  for (auto &[id, gun] : GameState::data("ground_weapons").items()) {
+    if (id == "blaster" || id == "charge") continue;
+    CAPTURE(id);
+    double took[2];
+    for (bool sooner : {false, true}) {
+      Marks r(id);
+      GameState::ground_weapons = Value::list({"blaster", id});
+      if (sooner) GameState::boons = Value::list({"quick_draw"});
+      for (Creature *c : r.marks) c->contact_damage = 0;
+      const double &shot_at = static_cast<Explorer *>(r.explorer)->gun.shot_at, begun = now.game;
+      for (int shots = 0; shots < 6;) {
+        double last = shot_at;
+        gun["pattern"] == "auto" ? r.hold("special").run(1) : r.press("special").run(1);
+        shots += shot_at != last;
+      }
+      took[sooner] = now.game - begun;
+    }
+    CHECK(took[1] < took[0]);
   }
 }
