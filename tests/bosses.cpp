@@ -147,6 +147,24 @@ TEST_CASE("A boss attacks when a move is due and the explorer in reach") {
   CHECK(begun[2] - begun[0] >= 3);
 }
 
+TEST_CASE("A boss that frenzy quickens leaps as high and as far as ever, and comes down where it was marked") {
+  double far[2], high[2];
+  for (int quick : {0, 1}) {
+    Bench b(ARENA);
+    Boss &s = place(b, "test_sparrer", {6, 5});
+    b.player(28, 6).run(60);
+    Vec2 from = s.pos;
+    s.hurry = .5 * quick, s.velocity = {200, -400}, high[quick] = 0;
+    do {
+      b.run(1);
+      high[quick] = max(high[quick], from.y - s.pos.y);
+    } while (!s.landed());
+    far[quick] = s.pos.x - from.x;
+  }
+  CHECK(far[1] == doctest::Approx(far[0]).epsilon(.06));
+  CHECK(high[1] == doctest::Approx(high[0]).epsilon(.06));
+}
+
 TEST_CASE("Whom a boss strikes against a wall is out from under it before it can strike again") {
   for (int column : {1, 30}) {
     Bench b(ARENA);

@@ -153,7 +153,10 @@ void Creature::live() {
     return free();
   if (endure()) return;
   if (_beat <= -1) return void(_beat += 1 + quickened()); // slowed: it misses this step
-  if (uses_gravity) velocity.y = min(velocity.y + gravity * dt, FALL_MOST);
+  auto fall = [this] {
+    if (uses_gravity) velocity.y = min(velocity.y + gravity * dt, FALL_MOST);
+  };
+  fall();
   if (_reel > 0) {
     _reel -= dt;
     velocity.x = 0;
@@ -162,7 +165,8 @@ void Creature::live() {
   } else {
     _behave();
     _beat += quickened();
-    if (_beat >= 1 && !is_frozen() && hp > 0 && !freed()) _beat--, _behave();
+    if (_beat >= 1 && !is_frozen() && hp > 0 && !freed())
+      _beat--, fall(), _behave(); // it leaps as high and as far as ever, only quicker
   }
   if (freed() || hp <= 0) return;
   if ((uses_gravity ? abs(velocity.x) : velocity.length()) > 5) _walks_about = true;
