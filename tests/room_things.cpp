@@ -137,6 +137,23 @@ TEST_CASE("a blow throws nobody out of a room") {
   CHECK(GameState::current_level == "verdant_next");
 }
 
+TEST_CASE("who falls in a way out wakes at his checkpoint, whatever he presses") {
+  for (const char *way : {"door: verdant_next", "exit_right: verdant_next"}) {
+    CAPTURE(std::string(way));
+    std::string row = way[0] == 'd' ? "#          N" : "#           ";
+    Bench b({"############", row, "  P " + row.substr(4), "############"}, way);
+    GameState::checkpoint = Value::dict({{"level", "verdant_test"}});
+    Player *p = b.explorer;
+    p->health = 1;
+    p->hurt(1, p->pos);
+    p->jump_to({way[0] == 'd' ? 11.5 * TILE : 12 * TILE - 11, 2.5 * TILE}); // a raft or a blow brought him there
+    b.hold("move_right").run(40);
+    CHECK(GameState::current_level == "verdant_test");
+    b.release("move_right").run(60);
+    CHECK(GameState::room_entry == "checkpoint");
+  }
+}
+
 TEST_CASE("the ship heals, and takes off from where it may") {
   const std::vector<std::string> ROOM{"#          #", "#          #", "# P  S     #", "############"};
   Bench b(ROOM, "exit_requires: artifact\nexit_locked: Not without it.");

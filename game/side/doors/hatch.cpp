@@ -70,7 +70,7 @@ struct Hatch : Node {
          walks = way_out * input::axis("move_left", "move_right") > 0;
     _thrown = through && !walks && (_thrown || now.real - p->wounded_at < THROWN);
     if (_thrown) p->velocity.x = 0, p->pos.x = way_out > 0 ? min(p->pos.x, pos.x) : max(p->pos.x, pos.x);
-    if (is_open() && !GameState::_fading && through && !_thrown)
+    if (is_open() && !GameState::_fading && through && !_thrown && !p->_dying)
       GameState::enter_room(target, "door:" + GameState::current_level);
     if (!is_open() || (_left -= dt) > 0 || !nobody_in(doorway(32))) return;
     _leaf->shapes[0].on = true;

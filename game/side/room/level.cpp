@@ -281,7 +281,8 @@ void Level::step(double dt) {
 }
 
 void Level::watch_edges() {
-  if (GameState::_fading) return; // it would be refused, and the edge shut for good
+  if (GameState::_fading) return;     // it would be refused, and the edge shut for good
+  if (explorer.get()->_dying) return; // a raft that carries him on saves nobody
   double x = explorer.get()->pos.x;
   bool right = x > level_size.x - BRINK;
   std::string to = right ? meta("exit_right") : x < BRINK ? meta("exit_left") : "";
