@@ -2,6 +2,7 @@
 #include "game/services/bestiary.hpp"
 #include "game/side/bosses/ring.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/explorer.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 #include <ranges>
@@ -254,14 +255,22 @@ TEST_CASE("Whoever has a wall behind him runs off from it, and stops at one befo
     }
 }
 
-TEST_CASE("A blast at a wyrm's tail costs it as much as one at its head, and one beside it nothing") {
-  Duel d("frost_wyrm");
-  HitPart *tail = nullptr;
-  for (int i = 0; i < 60 * 30 && !tail; i++) { // until it shows one far from its head
+namespace {
+HitPart *far_part(Duel &d, double far) { // once it shows one so far from its middle, with room over it
+  for (int i = 0; i < 60 * 30; i++) {
     d.run(1);
     for (Node *n : d.boss.children())
-      if (auto *p = as<HitPart>(n); p && p->layer && distance(p->world_pos(), d.boss.pos) > 120) tail = p;
+      if (auto *p = as<HitPart>(n); p && p->layer && d.boss.reachable() && distance(p->world_pos(), d.boss.pos) > far &&
+          d.explorer->fits({}, p->world_pos() - Vec2{0, 80}))
+        return p;
   }
+  return nullptr;
+}
+} // namespace
+
+TEST_CASE("A blast at a wyrm's tail costs it as much as one at its head, and one beside it nothing") {
+  Duel d("frost_wyrm");
+  HitPart *tail = far_part(d, 120);
   REQUIRE(tail);
   auto blast = [&](Vec2 at) {
     double before = d.boss.hp;
@@ -272,4 +281,26 @@ TEST_CASE("A blast at a wyrm's tail costs it as much as one at its head, and one
   CHECK(head > 0);
   CHECK(blast(tail->world_pos()) == doctest::Approx(head));
   CHECK(blast(d.boss.pos + Vec2{900, 0}) == 0);
+}
+
+TEST_CASE("Who stomps on a boss's head or tail, or surges beside it, strikes the boss") {
+  for (auto [key, far] : {std::pair{"frost_wyrm", 120}, {"caddis", 95}, {"hoodoo", 120}, {"governor", 90}})
+    for (bool surges : {false, true}) {
+      Duel d(key);
+      INFO(key);
+      HitPart *part = far_part(d, far);
+      REQUIRE(part);
+      Vec2 at = part->world_pos();
+      double before = d.boss.hp;
+      if (surges) {
+        CHECK(strike(Shape::circle(20), at, {.creature = 1, .mine = true}) == 1);
+        CHECK(strike(Shape::circle(20), at, {.creature = 1}) == 0); // a room's hazards need its body
+      } else {
+        GameState::god_mode = true;
+        d.explorer->jump_to(at - Vec2{0, part->shapes[0].bounds().h / 2 + 20});
+        static_cast<Explorer *>(d.explorer)->start_stomp();
+      }
+      d.run(15);
+      CHECK(d.boss.hp < before);
+    }
 }

@@ -8,6 +8,7 @@
 #include "game/side/enemies/kind.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -218,9 +219,8 @@ bool Creature::happened(State what, Vec2 at, double reach, double damage) {
 // A blast reaches a body, or a part of it that is far from its middle: a long neck's head, a wyrm's tail.
 static bool within(const Creature &c, Vec2 at, double reach) {
   if (distance(c.pos, at) < reach + .4 * max(c.size.x, c.size.y)) return true;
-  for (Node *n : c.children())
-    if (auto *p = as<HitPart>(n); p && p->layer && !p->struck && distance(p->world_pos(), at) < reach) return true;
-  return false;
+  auto all = limbs(c);
+  return std::any_of(all.begin(), all.end(), [&](const Limb &l) { return distance(l.box.centre(), at) < reach; });
 }
 void tell_creatures(State what, Vec2 at, double reach, double damage) {
   for (Creature *c : enemy)

@@ -127,7 +127,7 @@ void cuts(Familiar &f, Player &p, double) {
     double &until = f.cuts[c->id];
     if (c->_asleep || now.game < until) continue;
     until = now.game + waits(lv >= 5 ? .28 : .5);
-    f.shoot(aim(f.pos, c->pos), 300,
+    f.shoot(aim({}, way_to(*c, f.pos), aim(f.pos, c->pos)), 300,
       {.weapon_id = "familiar_blade",
         .damage = .8 * harder(lv) * (1 + .25 * (mod_value("familiar_blade") - 1)),
         .lifetime = .12,

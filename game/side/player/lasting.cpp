@@ -1,5 +1,5 @@
 #include "game/side/player/lasting.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/bosses/boss.hpp"
 
 void Lasting::step(double dt) {
   _t += dt;
@@ -15,14 +15,31 @@ void Lasting::put_out(double secs) {
   anim(*this).to(secs, tint.a, 0).then([this] { free(); });
 }
 
+std::vector<Limb> limbs(const Creature &c) {
+  std::vector<Limb> all;
+  for (Node *n : c.children())
+    if (auto *p = as<HitPart>(n); p && p->layer && !p->struck) {
+      Shape shape = p->shapes[0];
+      for (Vec2 &at : shape.points) at = at.turned(p->turn);
+      Rect box = shape.bounds();
+      all.push_back({p, Rect(p->world_pos() + Vec2{box.x, box.y}, box.size())});
+    }
+  return all;
+}
 Vec2 way_to(const Creature &c, Vec2 from) {
   constexpr double SKIN_DEEP = 13;
-  Vec2 half = c.size * c.scale / 2, way = from - c.pos;
-  auto inner = [](double to, double half) {
-    double most = max(half - SKIN_DEEP, 0);
+  auto inner = [](double to, double size) {
+    double most = max(size / 2 - SKIN_DEEP, 0);
     return clamp(to, -most, most);
   };
-  return Vec2{inner(way.x, half.x), inner(way.y, half.y)} - way;
+  auto to_part = [&](Vec2 middle, Vec2 size) {
+    Vec2 way = from - middle;
+    return Vec2{inner(way.x, size.x), inner(way.y, size.y)} - way;
+  };
+  Vec2 best = to_part(c.pos, c.size * c.scale);
+  for (const Limb &l : limbs(c))
+    if (Vec2 way = to_part(l.box.centre(), l.box.size()); way.length() < best.length()) best = way;
+  return best;
 }
 double away(const Creature &c, Vec2 from) { return way_to(c, from).length(); }
 std::vector<Creature *> creatures_within(Vec2 at, double reach) {

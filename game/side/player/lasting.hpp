@@ -2,6 +2,7 @@
 #pragma once
 #include "game/fx/pen.hpp"
 
+struct Body;
 struct Creature;
 
 struct Lasting : Node {
@@ -15,10 +16,16 @@ struct Lasting : Node {
   void draw(Draw &d) override;
 };
 
+// What of a boss is struck as its body is, wherever it hangs: a head, a wing, a tail.
+struct Limb {
+  Body *body;
+  Rect box; // in the room
+};
+std::vector<Limb> limbs(const Creature &c);
 // Bodies have a size: from a place to the nearest part of one, past its skin. A crawler is all skin.
 Vec2 way_to(const Creature &c, Vec2 from);
 double away(const Creature &c, Vec2 from);
 std::vector<Creature *> creatures_within(Vec2 at, double reach); // that can be struck, nearest first
 Vec2 beside(Vec2 him, Vec2 by);                                  // what hangs there stays on his side of a wall
-bool can_aim(Vec2 from, const Creature &c);                       // no wall between them
+bool can_aim(Vec2 from, const Creature &c);                      // no wall between them
 bool loose(const Creature &c); // may be dragged about: not what is rooted to floor or ceiling, nor the frozen

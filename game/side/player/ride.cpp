@@ -9,6 +9,7 @@
 #include "game/side/objects/blocks.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/room/strike.hpp"
 
@@ -123,10 +124,15 @@ void Explorer::_stomp_step(double dt) {
   if (_stun > 0 || controls_locked || stomp.time > 2.5 || !_liquid.empty()) return _end_stomp();
   velocity = {0, STOMP_SPEED};
   if (fx_rnd.chance(.7)) body.dust.push_back({pos + Vec2{fx_rnd.real(-6, 6), -15}, {0, -30}, .2, 2});
+  auto on = [&](Vec2 middle, Vec2 size) {
+    Vec2 to = feet() - middle;
+    return abs(to.x) < size.x / 2 + 10 && to.y > -size.y / 2 - 18 && to.y < size.y / 2 + 6;
+  };
   for (Creature *c : enemy) {
-    Vec2 to = feet() - c->pos;
-    if (c->reachable() && abs(to.x) < c->size.x / 2 + 10 && to.y > -c->size.y / 2 - 18 && to.y < c->size.y / 2 + 6)
-      return _stomp_hit(*c);
+    if (!c->reachable()) continue;
+    bool met = on(c->pos, c->size);
+    for (const Limb &l : limbs(*c)) met |= on(l.box.centre(), l.box.size());
+    if (met) return _stomp_hit(*c);
   }
   slide(dt);
   if (pos.y > _fall_limit) {
@@ -182,7 +188,7 @@ void Explorer::_stomp_land() {
   double amount = shot_damage(2 + clamp(fallen / 200, 0, 3));
   land_on(at, STOMP_REACH, amount);
   strike(Shape::box(2 * STOMP_REACH, 66, {0, -9}), at,
-    {.creature = amount, .mine = true, .fade = .5, .shove = {1, -.4}, .daze = 1.4});
+    {.creature = amount, .mine = true, .fade = .5, .shove = {1, -.4}, .daze = 1.4, .touch = true});
   act.land = act.land_max = .26;
   if (stomp_blocks(at)) { // and on, through it
     stomp.hang = 0;

@@ -68,7 +68,12 @@ void burst(Player &p) {
     p.pos);
   flash_hurt(.4);
   strike(Shape::circle(REACH), p.pos,
-    {.creature = p.shot_damage(4 + .25 * rank()), .mine = true, .fade = .35, .shove = {1, -.3}, .daze = .8});
+    {.creature = p.shot_damage(4 + .25 * rank()),
+      .mine = true,
+      .fade = .35,
+      .shove = {1, -.3},
+      .daze = .8,
+      .touch = true});
   for (Shot *s : within(enemy_shots, p.pos, REACH, [](Shot &) { return true; })) s->free();
 }
 

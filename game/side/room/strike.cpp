@@ -48,6 +48,12 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
   auto meets = [&](Body &b) {
     return blow.touch ? std::find(touched.begin(), touched.end(), &b) != touched.end() : inside(shape, b.pos - at);
   };
+  auto reaches = [&](Creature &c) { // his own blows also by a boss's head or tail
+    if (meets(c) || !blow.mine) return meets(c);
+    auto all = limbs(c);
+    return std::any_of(all.begin(), all.end(),
+      [&](const Limb &l) { return blow.touch ? meets(*l.body) : inside(shape, l.box.centre() - at); });
+  };
   if (Player *p = player(); p && (blow.player || blow.respawn || blow.fling != Vec2{}) && meets(*p) && rested(*p)) {
     if (blow.player || blow.respawn) p->hurt(blow.player, from, blow.respawn, blow.hazard);
     if (blow.fling.x) p->velocity.x = blow.fling.x * (p->pos.x < from.x ? -1 : 1);
@@ -55,7 +61,7 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
   }
   int n = 0;
   for (Creature *c : enemy) {
-    if (c == blow.spare || !c->reachable() || (!blow.bosses && c->boss()) || !meets(*c) || !rested(*c)) continue;
+    if (c == blow.spare || !c->reachable() || (!blow.bosses && c->boss()) || !reaches(*c) || !rested(*c)) continue;
     n++;
     if (blow.anew) c->_hazard_cooldown = 0;
     if (blow.cast) c->_last_art = true, GameState::art_struck(blow.art, blow.cast, c->id);
