@@ -182,6 +182,22 @@ TEST_CASE("A thorned crown counts, whatever the fight says that a touch costs") 
   CHECK(b.explorer->health == b.explorer->max_health - 2);
 }
 
+TEST_CASE("A boss hurts beside it, not in the air over its shoulder") {
+  Bench b(ARENA);
+  Boss &s = place(b, "test_sparrer", {16, 5});
+  b.player(20, 6).run(20);
+  auto touched_at = [&](Vec2 off) {
+    b.run(30); // a blow holds everything up for a moment
+    b.explorer->_invulnerable = 0;
+    b.explorer->stand_at(s.pos + off);
+    b.run(1);
+    return b.explorer->_invulnerable > 0;
+  };
+  CHECK(!touched_at({26, -31}));
+  CHECK(touched_at({2, -31}));
+  CHECK(touched_at({22, -2}));
+}
+
 TEST_CASE("Enough blows stagger a boss, and the next strong one is a finisher") {
   Bench b(ARENA);
   Boss &s = place(b, "test_sparrer", {16, 5});

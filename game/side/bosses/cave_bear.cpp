@@ -7,7 +7,7 @@
 namespace {
 constexpr Color FUR = "#4a5468", LIGHT = "#6a788e", FROST = "#e8f4ff", ICE = "#c8e8ff", CLAW = "#f0ecf8",
                 EYE = "#ffc860";
-constexpr double FEET = 35;
+constexpr double FEET = 35, UNDER_IT = 46;
 constexpr Vec2 HIP{-34, 14}; // about which it rears up
 const ShotSpec SNOW{.lifetime = 1.6, .color = FROST, .radius = 5, .look = "stone", .fall = 900},
   LUMP{.lifetime = 2.4, .color = ICE, .accent = FROST, .radius = 14, .look = "stone", .fall = 900},
@@ -146,6 +146,7 @@ struct CaveBear : Boss {
       break;
     default: lost();
     }
+    contact_damage = _rear < .5 || dx * direction < UNDER_IT; // it towers over who stands before it
     _head->put(at(head().x, head().y));
   }
   void swipe() {

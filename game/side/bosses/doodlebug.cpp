@@ -103,6 +103,7 @@ struct Doodlebug : Boss {
     case "snap"_s:
       ease(_out, .55, 4), ease(_jaw, 0, 10);
       velocity.x = _state_time > .3 ? direction * 120 : 0;
+      harm(_jaw <= 0 && distance(foe.pos, at(76, -4)) < 28, pos);
       then("lurk", 1);
       break;
     case "heave"_s:

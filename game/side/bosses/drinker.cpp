@@ -148,7 +148,7 @@ struct Drinker : Boss {
       play({.kick = .2}, pos);
       break;
     case "snap"_s: // it throws him out of the sink
-      if (!_struck && near_hole(110)) {
+      if (!_struck && near_hole(110) && foe.pos.y > _sink.y - 120) {
         _struck = true;
         harm(true, pos - Vec2{0, 20}, 2);
         foe.body->velocity = {foe.pos.x < _sink.x ? -380 : 380, -560};

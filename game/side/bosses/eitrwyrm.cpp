@@ -73,10 +73,12 @@ struct Eitrwyrm : Boss {
   HitPart *_head = nullptr, *_neck = nullptr, *_hood = nullptr;
 
   bool begin() override { return _head = &part(22), _neck = &part(18), _hood = &part(24), _hood->touch = 0, true; }
+  double pitch() const { return in("leap") ? clamp(angle({abs(velocity.x) + 200, velocity.y}), -.8, .8) : 0; }
   void fight() override {
     announce();
     bool over = foe.pos.y + 15 < pos.y + FEET - POOL; // he jumps over its pool
-    contact_damage = in("leap", "beached") || !over;
+    Vec2 beside = (to_foe() * Vec2{direction, 1}).turned(-pitch()); // as seen along its body
+    contact_damage = in("leap") ? abs(beside.y + 10) < 44 : in("beached") || !over;
     switch (_state) {
     case "swim"_s:
       ease(_up, 0, 3);
@@ -159,9 +161,8 @@ struct Eitrwyrm : Boss {
           DARK);
     } else {
       still.clip({-160, FEET - 300, 320, 300});
-      double sway = in("rear") ? 8 * std::sin(6 * _t) : 2.4 * std::sin(6 * _t),
-             pitch = flies ? clamp(angle({abs(velocity.x) + 200, velocity.y}), -.8, .8) : 0;
-      Pen q = flies ? p.turned({}, pitch) : p;
+      double sway = in("rear") ? 8 * std::sin(6 * _t) : 2.4 * std::sin(6 * _t);
+      Pen q = flies ? p.turned({}, pitch()) : p;
       auto spine = [&](double s) { // from its tail
         if (neck) return Vec2{-20 + 40 * s * s + sway * s, mix(FEET + 12, -72 * _up, s * s * (3 - 2 * s))};
         double wave = flies ? 12 * std::sin(9 * s - 10 * _t) : 0;

@@ -151,6 +151,7 @@ struct Hobman : Boss {
       break;
     case "unravel"_s:
       stop();
+      contact_damage = 0; // there is less and less of it
       if (chance(40)) play({.dust = {3, 160, 0, STRAW}}, pos + Vec2{rnd.real(-20, 20), rnd.real(-40, 40)});
       if (!then("gone", .9)) break;
       _to =
@@ -176,6 +177,7 @@ struct Hobman : Boss {
   void stand_up() {
     pos = room_for(_to);
     untouchable(false);
+    contact_damage = 1;
     if (foe) dx = foe.pos.x - pos.x, face();
     play({.snd = {{"dash", -2, .6}}, .dust = {20, 160, 0, STRAW}, .kick = .12}, pos);
     _swing = -.3;

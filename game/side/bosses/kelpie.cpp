@@ -150,7 +150,8 @@ struct Kelpie : Swimmer {
     }
     if (!in("lurk")) pos.x = clamp(pos.x, lo, hi);
     uses_gravity = in("surge");
-    _head->put(pos + _tell_at(), !in("lurk") && _sunk <= .6);
+    contact_damage = !in("lurk") && _sunk <= .6; // nobody is hurt by what he cannot see
+    _head->put(pos + _tell_at(), contact_damage);
   }
   void wade() {
     ease(_rear, 0, 3), ease(_sunk, 0, 2);

@@ -128,7 +128,8 @@ struct MireHag : Boss {
       break;
     case "rise"_s:
       _sink = clamp(_state_time / .5, 0, 1);
-      then("stand", 1.2);
+      contact_damage = foe.pos.y + 15 > pos.y + FEET - (1 - _sink) * size.y; // as far as it is out
+      if (then("stand", 1.2)) contact_damage = 1;
       break;
     case "roots"_s: {
       if (!up()) break;

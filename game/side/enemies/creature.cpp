@@ -257,11 +257,19 @@ void Creature::chime() {
   _tell_was = on;
 }
 
-// Touching the explorer: his body, against ours a little smaller.
+// His body against ours, a little smaller. Nothing is drawn in the corners of a boss's large box: it is round above, and
+// in the air below, too.
+static bool meets(const Creature &c, const Player &him) {
+  Vec2 half = (Vec2{max(c.size.x - 4, 8), max(c.size.y - 4, 8)} * c.world_scale()) * .5, to = him.pos - c.pos,
+       gap{max(abs(to.x) - 10, 0), max(abs(to.y) - 15, 0)};
+  if (gap.x >= half.x || gap.y >= half.y) return false;
+  return !c.boss() || (to.y > 0 && c.on_floor) || (gap / half).length() < 1;
+}
+
+// Touching the explorer.
 void Creature::contact() {
   Player *p = player();
-  Vec2 half = (Vec2{max(size.x - 4, 8), max(size.y - 4, 8)} * world_scale()) * .5;
-  if (!p || !Rect(pos - half, half * 2).meets({p->pos - Vec2{10, 15}, {20, 30}})) return;
+  if (!p || !meets(*this, *p)) return;
   if (p->is_cannonball() && !_untouchable) {
     if (now.game - _cannon_t < .8 && _cannon_t >= 0) return;
     _cannon_t = now.game;
