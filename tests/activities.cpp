@@ -148,6 +148,20 @@ TEST_CASE("a wager counts what it asks for; wins in a row pay more, until one is
   CHECK(win() == 450);
 }
 
+TEST_CASE("what a landing has to tell waits until the story has been seen") {
+  Started s;
+  flags.set("has_ship", true);
+  hunter_level = 12;
+  land_on("myr"); // somebody lies in the ice there
+  s.app.run(7);
+  REQUIRE(pending_cutscene == "ice_sleeper");
+  auto told = [&] { return std::any_of(s.said.begin(), s.said.end(), [](auto &t) { return begins(t, "A note on"); }); };
+  CHECK(!told());
+  finish_cutscene(pending_cutscene);
+  s.app.run(4);
+  CHECK(told());
+}
+
 TEST_CASE("a chart's cache is dug up once, and only that chart is gone") {
   Wilds w;
   auto chart = [](const char *room, int x) { return Value::dict({{"level", room}, {"x", x}, {"y", 3}}); };

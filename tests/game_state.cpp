@@ -241,8 +241,11 @@ TEST_CASE("a finished game goes on in a new cycle, and its file stays until the 
   relics = 12;
   credits = 500;
   ng_plus = 2;
+  difficulty = "hard";
   CHECK(save_game());
+  difficulty = "easy"; // of another game, played since
   CHECK(start_new_game_plus(1));
+  CHECK(difficulty == "hard");
   CHECK(player_name == "Mara");
   CHECK(relics == 12);
   CHECK(credits == 0);

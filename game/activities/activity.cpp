@@ -86,6 +86,7 @@ void sign_on(const std::string &member) {
 
 void tell_later(double secs, std::function<std::string()> text, bool title, Color tint) {
   auto say = [=] {
+    if (current_scene == CUTSCENE_SCENE) return tell_later(1, text, title, tint); // nobody would see it
     if (std::string said = text(); !said.empty()) toast(said, title, tint);
   };
   after(tree.root, secs, say, {.always = true});

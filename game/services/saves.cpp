@@ -312,6 +312,7 @@ bool start_new_game_plus(int slot) {
     if (f.flags & CARRY)
       if (const Value &v = old[f.name]) f.set(v);
   ng_plus = old("ng_plus", int64_t(0)) + 1;
+  difficulty = old("difficulty", difficulty);
   tell(&Activity::renewed);
   crew_aboard = Value::list();
   return true;
