@@ -1,8 +1,10 @@
 // Shots, and the guns that they leave.
+#include "game/services/documents.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/side/shots/kinds.hpp"
 #include "tests/bench.hpp"
@@ -249,6 +251,20 @@ TEST_CASE("A button fires at once, or, with the Charge Beam, when it is let go")
   CHECK(!player_shots.first()); // what a menu hid from him doesn't go off
   r.press("fire").run(1);
   CHECK(flying("blaster") == 1);
+}
+
+TEST_CASE("A special gun let go fully charged strikes who leans on the explorer, and nobody behind a door") {
+  for (const char *gun : {"fablebane", "harpoon", "magrail", "pulse_lance", "ice"}) {
+    CAPTURE(gun);
+    Alley r;
+    r.explorer->jump_to({300, r.explorer->pos.y});
+    r.run(2).level->add_solid({r.explorer->pos.x + 11, 32, 3, 96});
+    Creature &leans = r.bag(294, r.explorer->pos.y), &behind = r.bag(360, r.explorer->pos.y);
+    static_cast<Explorer *>(r.explorer)->_fire_special_charge(GameState::data("ground_weapons")[gun], gun);
+    r.run(30);
+    CHECK(leans.own<int>() > 0);
+    CHECK(behind.own<int>() == 0);
+  }
 }
 
 TEST_CASE("Nobody shoots through a door by standing at it") {
