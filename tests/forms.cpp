@@ -74,3 +74,21 @@ TEST_CASE("a special that is ready sooner shoots sooner, also at somebody") { //
     CHECK(took[1] < took[0]);
   }
 }
+
+TEST_CASE("what seeks its own way finds somebody") {
+  struct Case {
+    const char *gun;
+    bool charged;
+    double far, dealt; // one creature stands there
+  };
+  for (Case c : {Case{"broodcaster", false, 150, 1.4 + 3 * .7}, {"broodcaster", true, 150, 1.4 * 2.6 * (1 + 8 * .5)},
+         {"echo", true, 150, 10 * .5}, {"echo", true, -80, 10 * .5}}) {
+    CAPTURE(std::string(c.gun));
+    Marks r(c.gun);
+    for (Creature *mark : r.marks) mark->free();
+    r.marks = {spawn(*r.level, "crawler", r.player(12, 9).run(1).explorer->pos + Vec2{c.far, 0})};
+    r.marks[0]->max_hp = r.marks[0]->hp = 1000, r.marks[0]->kind = nullptr;
+    r.hold("special").run(c.charged ? 60 : 1).release("special").run(200);
+    CHECK(r.dealt() == doctest::Approx(c.dealt));
+  }
+}

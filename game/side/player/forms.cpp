@@ -199,7 +199,7 @@ const Rows<ChargeForm> here{
         Vec2 way = polar(TAU * i / 10);
         r.shot(way * 360, 1, 4, [&](Shot &s) {
           s.pos = r.p.pos - Vec2{0, EYES} + way * 12;
-          s.homing = 7.5, s.pierce = false;
+          s.homing = 7.5, s.bounces = 2, s.pierce = false; // some of them off the ground he stands on
         });
       }
     }},

@@ -11,6 +11,7 @@ void hatch(Shot &s) {
         .lifetime = 1.1,
         .color = "#ffd0a0",
         .radius = 3,
+        .bounces = 3, // on they crawl
         .homing = 9});
   PFX::burst(*s.parent(), s.pos,
     {.tex = "px2",
