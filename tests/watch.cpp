@@ -3,12 +3,15 @@
 #include "game/activities/fables.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/objects/watch_lamp.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/player/explorer.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/strike.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -71,6 +74,22 @@ TEST_CASE("a split shade falls in two, and only who is felled counts") {
   for (Shade *s : shades) s->end();
   c.run(2);
   CHECK(felled == 1);
+}
+
+TEST_CASE("what the explorer strikes all round him strikes shades, too, and each once") {
+  Cellar c;
+  c.explorer->_room_t = 1;
+  Shade &s = raise_shade(*c.level, c.explorer->pos + Vec2{10, 10}, Shade::GREAT);
+  s.hp = 9;
+  strike(Shape::circle(60), c.explorer->pos, {.creature = 1});
+  CHECK(s.hp == 9);
+  hunter_level = 40, _fury = 1, surge_art = "burst";
+  c.press("surge");
+  CHECK(s.hp == 8);
+  c.explorer->jump_to(s.pos - Vec2{0, 60});
+  static_cast<Explorer *>(c.explorer)->start_stomp();
+  c.run(30);
+  CHECK(s.hp == 7);
 }
 
 TEST_CASE("a kept night pays by what was kept, a lost one nothing, and who walks out records nothing") {

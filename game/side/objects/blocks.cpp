@@ -8,6 +8,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/practice_post.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
@@ -188,8 +189,9 @@ bool stomp_blocks(Vec2 feet) {
 void land_on(Vec2 feet, double reach, double damage) {
   constexpr double WIDE = 20, DEEP = 12, LEVEL = 30;
   const Impact blow{.at = feet, .velocity = {0, 1000}, .damage = damage};
-  for (Body *b : bodies(Shape::box(WIDE, DEEP), feet, 1 | 4)) // creatures are struck by the shock itself
-    if (auto *h = as<Hittable>(b); h && !as<Creature>(b) && !as<Creature>(b->parent()) && !as<PracticePost>(b))
+  for (Body *b : bodies(Shape::box(WIDE, DEEP), feet, 1 | 4)) // creatures and shades are struck by the shock itself
+    if (auto *h = as<Hittable>(b);
+        h && !as<Creature>(b) && !as<Creature>(b->parent()) && !as<PracticePost>(b) && !as<Shade>(b))
       h->take_hit(blow);
   for (PracticePost *post : practice_posts)
     if (abs(post->pos.x - feet.x) < reach && abs(post->pos.y - feet.y) < LEVEL) post->take_hit(blow);

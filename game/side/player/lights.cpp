@@ -35,12 +35,16 @@ struct Wreath : Lasting {
   }
   void act(double) override {
     if (!GameState::surging()) return put_out();
+    auto rested = [&](const Node &n) {
+      double &until = struck[n.id];
+      return now.game >= until && (until = now.game + AGAIN, true);
+    };
     for (int k = 0; k < EMBERS; k++) {
       Vec2 at = world_pos() + ember(k);
+      for (Shade *s : shades)
+        if (!s->gone() && distance(s->pos, at) <= TOUCH && rested(*s)) s->strike();
       for (Creature *c : creatures_within(at, TOUCH)) {
-        double &until = struck[c->id];
-        if (now.game < until) continue;
-        until = now.game + AGAIN;
+        if (!rested(*c)) continue;
         c->suffer("burn", 2);
         c->hurt_later(damage);
         play({.snd = {{"impact", -12, 1.6}}, .sparkle = {5, 6}}, at, lighten(color, .3));

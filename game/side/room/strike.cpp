@@ -1,6 +1,7 @@
 #include "game/side/room/strike.hpp"
 #include "game/services/arts.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 
@@ -59,6 +60,9 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
     if (blow.fling.x) p->velocity.x = blow.fling.x * (p->pos.x < from.x ? -1 : 1);
     if (blow.fling.y) p->velocity.y = min(p->velocity.y, blow.fling.y);
   }
+  if (blow.mine)
+    for (Shade *s : shades)
+      if (!s->gone() && meets(*s)) s->strike();
   int n = 0;
   for (Creature *c : enemy) {
     if (c == blow.spare || !c->reachable() || (!blow.bosses && c->boss()) || !reaches(*c) || !rested(*c)) continue;
