@@ -8,7 +8,8 @@ namespace {
 constexpr Color SLAG = "#2a2220", CRUST = "#5a4a44", BLOTCH = "#ff8a2a", BELLY = "#d8501a", EMBER = "#ffd070",
                 ASH = "#7a726c";
 constexpr double DEEP = 34, HALF = 20, SHORE = 64, DRIES = 6.5, SOFT_AT = .6,
-                 BESIDE = 92; // from whom it has landed on it steps back
+                 BESIDE = 92, // from whom it has landed on it steps back
+                 ARC = 110;   // how high its slag flies
 const ShotSpec SPIT{.lifetime = 2.6, .color = BLOTCH, .radius = 7, .fall = 960},
   SPARK{.lifetime = 2.6, .color = EMBER, .radius = 5}, FLARE{.lifetime = 2.6, .color = EMBER, .radius = 6};
 
@@ -200,9 +201,11 @@ struct Salamander : Swimmer {
   }
   void spit(int n) {
     Vec2 mouth = at(64, -8);
+    bool under_lintel = bool(ray(foe.pos, foe.pos - Vec2{0, ARC}, 1, {.one_way = false})); // no arc comes down there
     for (int i = 0; i < n; i++) {
-      double off = 70 * (i - (n - 1) / 2.);
-      fire(mouth, {clamp((foe.pos.x - mouth.x + off) / .9, -560, 560), -460. - 30 * abs(i - n / 2)}, SPIT);
+      double off = i - (n - 1) / 2.;
+      Vec2 arc{clamp((foe.pos.x - mouth.x + 70 * off) / .9, -560, 560), -460. - 30 * abs(i - n / 2)};
+      fire(mouth, under_lintel ? aim(mouth, foe.pos).turned(.2 * off) * 380 : arc, SPIT);
     }
     _set_state("crawl", 1, {"enemy_shot", -2, .5});
   }
