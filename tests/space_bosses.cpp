@@ -154,6 +154,23 @@ TEST_CASE("Surtr guards himself only once his whole fleet has come and gone") {
   GameState::god_mode = false;
 }
 
+TEST_CASE("who falls with a great one, or soon after it, is towed home with what it left") {
+  for (double after : {-.5, 1.}) {
+    CAPTURE(after);
+    Arena a("gutter_king");
+    auto lose_ship = [&] { a.ship->take_damage(1e6, "hazard", a.ship->pos); };
+    a.break_all();
+    a.hit(*a.boss, 1e5);
+    if (after < 0) lose_ship();
+    a.app.run(2.5 + after);
+    if (after > 0) lose_ship();
+    a.app.run(.1);
+    CHECK(GameState::credits == 2400);
+    CHECK(GameState::items("keelstone", 0) == 6);
+    CHECK(!loot.first());
+  }
+}
+
 TEST_CASE("Ymir's fall ends the story, after what floats has been paid out, or on the next arrival") {
   Arena a("ymir");
   auto fell = [&] {

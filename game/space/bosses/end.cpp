@@ -12,6 +12,7 @@
 #include "game/space/bosses/boss.hpp"
 #include "game/space/drift/loot.hpp"
 #include "game/space/sector.hpp"
+#include "game/space/ships/player.hpp"
 #include "game/space/ships/wreck.hpp"
 #include "game/space/space_hud.hpp"
 
@@ -122,6 +123,8 @@ void SpaceBoss::fall() {
   win();
   bool first = *_first;
   drop_rewards(space, pos, entry[first ? "rewards" : "rematch"]);
+  if (PlayerShip *p = player_ship()) // both may fall: the tow brings home what is paid only once
+    p->dead ? gather_loot() : void(p->destroyed.on(space, gather_loot));
   std::string card = upper(name()) + " DESTROYED", trophy = entry("trophy", "");
   if (first && !trophy.empty()) {
     card += "\nTrophy: " + GameState::shop_entry("items", trophy)("name", "");
