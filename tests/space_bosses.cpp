@@ -171,6 +171,24 @@ TEST_CASE("who falls with a great one, or soon after it, is towed home with what
   }
 }
 
+TEST_CASE("who beats a great one, saves in the menu and quits has been paid, and only once") {
+  for (double after : {.5, 3.}) { // while it blows up; once it is gone
+    CAPTURE(after);
+    Arena a("gutter_king");
+    GameState::save_slot = 1;
+    a.break_all();
+    a.hit(*a.boss, 1e5);
+    a.app.run(after);
+    tree.paused = true;
+    CHECK(GameState::save_game());
+    CHECK(GameState::credits == 2400);
+    tree.paused = false;
+    a.app.run(3);
+    CHECK(GameState::credits == 2400);
+    CHECK(!loot.first());
+  }
+}
+
 TEST_CASE("Ymir's fall ends the story, after what floats has been paid out, or on the next arrival") {
   Arena a("ymir");
   auto fell = [&] {

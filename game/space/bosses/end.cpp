@@ -38,10 +38,13 @@ void owed_ending(Sector &s) {
 }
 const Rows<SpaceBuild> here{{"owed ending", SpaceStage::ARRIVAL, owed_ending}};
 
-// Whoever saves and quits while it blows up has won, too.
+// Whoever saves and quits while it blows up has won, too. What it leaves is paid only once: from the menu, where he may
+// be about to leave, it comes in at once.
+Ref<Node> won_in; // this sector
 void record_win() {
   SpaceBoss *b = sector() ? as<SpaceBoss>(sector()->boss.get()) : nullptr;
   if (b && b->dying) b->win();
+  if (won_in && tree.paused) gather_loot();
 }
 const Rows<Activity> wins{{.key = "falling great ones", .saving = record_win}};
 } // namespace
@@ -49,6 +52,8 @@ const Rows<Activity> wins{{.key = "falling great ones", .saving = record_win}};
 void SpaceBoss::win() {
   if (_first) return;
   _first = GameState::win_space_boss(sheet->key);
+  drop_rewards(*parent(), pos, entry[*_first ? "rewards" : "rematch"]);
+  won_in = parent();
   if (entry("ending", "").empty()) return;
   GameState::flags.set("game_finished", true);
   after(tree.root, STORY_AFTER + 1, GameState::call_to_rift); // once the story's end has been seen
@@ -122,7 +127,6 @@ void SpaceBoss::fall() {
 
   win();
   bool first = *_first;
-  drop_rewards(space, pos, entry[first ? "rewards" : "rematch"]);
   if (PlayerShip *p = player_ship()) // both may fall: the tow brings home what is paid only once
     p->dead ? gather_loot() : void(p->destroyed.on(space, gather_loot));
   std::string card = upper(name()) + " DESTROYED", trophy = entry("trophy", "");
