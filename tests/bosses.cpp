@@ -147,6 +147,26 @@ TEST_CASE("A boss attacks when a move is due and the explorer in reach") {
   CHECK(begun[2] - begun[0] >= 3);
 }
 
+TEST_CASE("The Hobman, who hops after whoever runs, strikes more often once he is hurt") {
+  int begun[2] = {};
+  for (int hurt : {0, 1}) {
+    Bench b(ARENA);
+    Boss &s = place(b, "hobman", {16, 5});
+    b.player(20, 6).run(60);
+    GameState::god_mode = true;
+    for (int i = 0; i < 60 * 40; i++) {
+      s.hp = (hurt ? .45 : .9) * s.max_hp;
+      if (abs(b.explorer->pos.x - s.pos.x) < 150) b.player(s.pos.x > Cell{16, 6}.centre().x ? 2 : 29, 6);
+      bool was = s.in("draw");
+      b.run(1, false);
+      begun[hurt] += !was && s.in("draw");
+    }
+    GameState::god_mode = false;
+  }
+  CHECK(begun[0] > 3);
+  CHECK(begun[1] > begun[0]);
+}
+
 TEST_CASE("A boss that frenzy quickens leaps as high and as far as ever, and comes down where it was marked") {
   double far[2], high[2];
   for (int quick : {0, 1}) {

@@ -211,16 +211,21 @@ bool Boss::every(double period) const {
 bool Boss::choose(const char *idle, double wait) {
   for (double &t : _due) t -= dt * rage; // only while it roams
   if (!up()) return false;
+  bool lands = false;
   for (size_t i = 0; foe && i < _due.size(); i++) {
     const Attack &a = sheet->moves[i];
     if (_due[i] > 0 || abs(dx) > a.near || abs(dx) < a.far) continue;
-    if ((a.only_hurt && !hurt) || (a.on_floor && !on_floor) || !may(a.to)) continue;
+    if ((a.only_hurt && !hurt) || !may(a.to)) continue;
+    if (a.on_floor && !on_floor) {
+      lands = true;
+      continue;
+    }
     _due[i] = hurt && a.hurt ? a.hurt : a.again;
     _repeats = (hurt && a.n_hurt ? a.n_hurt : a.n) - 1;
     _set_state(a.to, a.wind, a.cry);
     return true;
   }
-  _set_state(idle, wait);
+  if (!lands) _set_state(idle, wait); // or who hops all the time would hardly ever be down when its moment comes
   return false;
 }
 const char *Boss::any(std::initializer_list<Choice> of) {
