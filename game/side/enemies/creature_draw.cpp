@@ -61,10 +61,12 @@ void Creature::draw(Draw &d) {
 
 bool drawn_at(Creature &c, Vec2 at, double r) {
   const Pen::Shown &s = c.own<Pen::Shown>();
-  Vec2 size = s.tex.size(), px = c.to_local(c.parent()->to_world(at)) - s.at;
+  Vec2 size = s.tex.size();
+  if (!s.tex || distance(at, c.pos) > (s.at.length() + size.length()) * abs(c.scale.x) + r) return false;
+  Vec2 px = c.to_local(c.parent()->to_world(at)) - s.at;
   if (s.mirrored) px.x = -px.x;
   px += floor(size / 2), r /= abs(c.scale.x);
-  if (!s.tex || !Rect({}, size).grow(r).has(px)) return false;
+  if (!Rect({}, size).grow(r).has(px)) return false;
   for (double y = -r; y <= r; y += 2)
     for (double x = -r; x <= r; x += 2)
       if (x * x + y * y <= r * r && s.tex.image().get(int(px.x + x), int(px.y + y)).a > 128) return true;
