@@ -680,6 +680,20 @@ TEST_CASE("a river carries a swimmer; logs cross it again and again") {
   t.until([&] { return t.done(); }, 3);
 }
 
+TEST_CASE("creatures ride a log again and again, and end on no river's bed") {
+  Trial t("spate_logs");
+  t.player(2, 6);
+  Machine &log = *machines_of("logs", Cell{14, 8}.centre())[0];
+  Creature &c = *spawn(*t.level, "crawler", log.heart({}) - Vec2{0, 16});
+  int sank = 0;
+  for (bool was = true; sank < 3; t.run(1)) {
+    if (was && !log.works()) sank++;
+    was = log.works();
+  }
+  t.until([&] { return log.works(); }, 4).run(60);
+  CHECK(c.floor() == log.body);
+}
+
 TEST_CASE("crust on lava bears him only so long") {
   Trial t("cinder_logs");
   Machine &crust = *machines_of("logs", Cell{18, 8}.centre())[0];

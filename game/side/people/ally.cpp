@@ -102,9 +102,10 @@ struct Ally : Mover {
     double far = distance(p.pos, pos);
     _behind = far > BEHIND ? _behind + dt : 0;
     bool wades = in_liquid(pos + Vec2{0, BOX.y / 2 - 4}) && !in_liquid(p.pos); // nobody waits in lava
-    if (far > LOST || ((wades || _behind > WAITS) && p.on_floor)) {
+    Vec2 beside_him = p.pos - Vec2{0, 6};
+    if ((far > LOST || ((wades || _behind > WAITS) && p.on_floor)) && fits({}, beside_him)) { // he is the taller one
       play({.sparkle = {10, 12, 0, how->tint}}, pos);
-      jump_to(p.pos - Vec2{0, 6}), velocity = {};
+      jump_to(beside_him), velocity = {};
     }
     double way = x - pos.x, most = clamp(1.15 * abs(p.velocity.x), WALKS, RUNS); // whoever runs isn't left alone
     velocity.x = toward(velocity.x, abs(way) < 8 ? 0 : clamp(4 * way, -most, most), 1200 * dt);

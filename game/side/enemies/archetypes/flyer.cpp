@@ -2,11 +2,14 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
+constexpr double LOOKS = 2; // s after he came in
 constexpr double SEES = 330, HOME_SPEED = 70, CHASE = 150, PERCH_SPEED = 110, EASE = 3;
 constexpr double RISE = .35, DIVE = .75, DIVE_SPEED = 270, CLIMB = .7;
 
+bool sees(const Creature &c) { return c.near(SEES) && (!player() || player()->_room_t > LOOKS || c.hp < c.max_hp); }
 Vec2 bob(const Creature &c) { return c._home + Vec2{0, std::sin(2 * c._t) * 12}; }
 Vec2 perch(const Creature &c) { // above the explorer and to one side, each its own
   return {70 + double(c.id * 37 % 60), 70 + double(c.id * 53 % 50)};
@@ -21,7 +24,7 @@ Vec2 over(const Creature &c, Vec2 him) { // on its own side of him, if it sees h
 
 void swoop(Creature &c) {
   c._sw_t -= c.dt, c._sw_cd -= c.dt;
-  Mover *p = c.near(SEES) ? c.foe() : nullptr;
+  Mover *p = sees(c) ? c.foe() : nullptr;
   auto turn_to = [&](const char *state, double secs) { c._sw_state = state, c._sw_t = secs; };
   switch (c._sw_state) {
   case "rise"_s:
@@ -85,7 +88,7 @@ Canvas paint(const int *k) {
 void fly(Creature &c) {
   if (c._home == Vec2{}) c._home = c.pos;
   if (c.swoops) return swoop(c);
-  if (c.near(SEES))
+  if (sees(c))
     c.hover(c.foe()->pos, CHASE, EASE);
   else
     c.hover(bob(c), HOME_SPEED, EASE);
