@@ -4,6 +4,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
+#include "game/side/room/mech.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -237,6 +238,18 @@ TEST_CASE("The clamp holds to the roof, he swings there, and a jump lets go") {
   b.hold("jump").run(1);
   CHECK(!b.explorer->is_hooked());
   CHECK(b.explorer->velocity.y < -250);
+}
+
+TEST_CASE("The clamp slips off what can be struck but not stood on, and holds to the rock behind") {
+  Bench b(OPEN);
+  learn("grapple");
+  int struck = 0;
+  b.player(9, 6).run(2);
+  target(*b.level, Rect(b.explorer->pos + Vec2{-60, -80}, {120, 20}), [&](const Impact &) { struck++; });
+  b.run(1).hold("grapple").run(2);
+  REQUIRE(b.explorer->is_hooked());
+  CHECK(b.explorer->_hook.y == doctest::Approx(TILE).epsilon(.05));
+  CHECK(struck == 0);
 }
 
 TEST_CASE("The clamp goes along with what it holds to, and drops him when that is gone") {

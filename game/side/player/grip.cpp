@@ -90,6 +90,10 @@ Catch find_catch(const Explorer &p) {
     if (!hit) return {NOWHERE, {}};
     if (auto *c = as<Creature>(hit->body.get()); c && enemy.has(*c))
       return c->movable() ? Catch{hit->at, hit->normal, c} : Catch{NOWHERE, {}};
+    if (Body *b = hit->body.get(); b && !(b->layer & 1)) { // an urn, a switch, a boss's wing: it slips off them
+      hit = ray(from, from + way * HOOK_REACH, 1, {.skip = &p});
+      if (!hit) return {NOWHERE, {}};
+    }
     bool holds = rock && distance(hit->at, from) >= HOOK_MIN + 6 && hit->at.y <= from.y + 8 && hit->at.y > 0;
     return {holds ? hit->at : NOWHERE, hit->normal, nullptr, hit->body};
   };
