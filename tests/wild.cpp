@@ -1,4 +1,5 @@
 // Anybody at all at the controls, in every room, with every creature and every machine there is.
+#include "game/services/saves.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/machine.hpp"
@@ -101,7 +102,31 @@ void idle(const std::string &id) {
     CHECK(GameState::current_level == id);
   }
 }
-const Rows<Each> here{
+// Quits by the menu, and goes on.
+void back_again(const std::string &id) {
+  Started s;
+  GameState::save_slot = 1;
+  GameState::enter_room(id, "");
+  s.app.run(1);
+  if (!player() || GameState::current_level != id) return; // a story comes first
+  GameState::god_mode = true;
+  const char *const HIS[] = {"credits", "scrap", "relics", "items", "gear", "mods_owned", "abilities", "energy_tanks",
+    "ground_health", "collected", "checkpoint", "space_location", "active_jobs"};
+  std::map<std::string, Value> had;
+  Vec2 at = player()->pos;
+  REQUIRE(GameState::save_game());
+  for (const char *what : HIS) had[what] = GameState::field(what)->get();
+  GameState::go_to("title");
+  s.app.run(.6);
+  REQUIRE(GameState::load_game(1));
+  s.app.run(.5);
+  REQUIRE(player());
+  for (const char *what : HIS) CHECK_MESSAGE(GameState::field(what)->get() == had[what], what);
+  CHECK(GameState::current_level == id);
+  CHECK(distance(player()->pos, at) < 48);
+  CHECK(player()->fits({}, player()->pos));
+}
+const Rows<Each> here{{"whoever quits and goes on is where he was, with what he had, in", all_rooms, back_again, true},
   {"ten wild seconds leave nobody stuck in the rock of", all_rooms, [](const std::string &id) { wild(id, 10); }},
   {"whoever waits inside the door stays in", all_rooms, idle, true},
   {"a wild minute leaves nobody stuck in", all_trials,
