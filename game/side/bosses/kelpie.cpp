@@ -138,6 +138,7 @@ struct Kelpie : Swimmer {
       if (!then("surge", .9, {"splash", 2, .6})) break;
       velocity = {0, -820};
       _sunk = 0;
+      harm(abs(foe.pos.x - _lurk) < HALF + 16 && foe.pos.y > line(), pos); // also whom the river has carried to its end
       play({.sparks = {16, 320, 70, FOAM}, .kick = .2}, {_lurk, line()});
       break;
     case "surge"_s:
