@@ -85,6 +85,22 @@ TEST_CASE("a message of many rows can be read from its first one on") {
   CHECK(at(3));
 }
 
+TEST_CASE("whatever is told at once can be read, and soon what came last") {
+  Seen s;
+  for (int i = 1; i <= 5; i++) MessageLog::add(format("news%d", {i}));
+  s.app.run(1.5);
+  CHECK(s.shows("news1\nnews2\nnews3\n"));
+  s.app.run(1);
+  CHECK(s.shows("news3\nnews4\nnews5\n"));
+  s.app.run(2);
+  MessageLog::add("It's barred."); // all was read: this shows at once
+  s.app.steps(1);
+  CHECK(s.shows("It's barred."));
+  for (int i = 0; i < 50; i++) MessageLog::add(format("a shower of %d", {i}));
+  s.app.run(5);
+  CHECK(s.shows("a shower of 49"));
+}
+
 TEST_CASE("the log counts repeats, breaks long lines and scrolls back") {
   Seen s;
   for (int i = 0; i < 3; i++) MessageLog::add("It's barred.");
@@ -100,6 +116,7 @@ TEST_CASE("the log counts repeats, breaks long lines and scrolls back") {
 
   for (int i = 0; i < 160; i++) MessageLog::add(format("line %d", {i}));
   CHECK(MessageLog::messages().size() == 150);
+  s.app.run(9); // the last of them are still being read
   MessageLog::add("A long one " + std::string(40, 'm') + " " + std::string(30, 'm'));
   s.app.steps(1);
   CHECK(s.shows("line 159\nA long one"));

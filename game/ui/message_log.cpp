@@ -19,7 +19,9 @@ constexpr double REPEAT = 20;         // seconds
 constexpr double AWAKE = 7, FRESH = 1.2;
 constexpr double DIM_ALPHA = .45;
 constexpr double STICK_GAP = .12;
-constexpr double READ_FIRST = 4, READ_ROW = 2.6; // seconds, before a long message rolls on by a row
+// Seconds that a row stays at the top before the next ones come: of a message that fits, and of one that has to roll.
+constexpr double READ = 2, READ_FIRST = 4, READ_ROW = 2.6;
+constexpr int WAITING = 6; // rows at most, when much happens at once: what happens now matters more
 
 struct Message {
   std::string text;
@@ -31,6 +33,7 @@ struct Row {
   std::string text;
   const Message *of;
   bool first;
+  double seen = 0; // for how long
 };
 
 struct Panel : Node {
@@ -38,7 +41,7 @@ struct Panel : Node {
   std::vector<Row> rows;
   int back = 0; // rows from the newest
   double awake = 0, alpha = 0, stick = 0, hushed = 0;
-  double roll = 0; // until the next row of a long message; 0: all of it has been seen
+  bool follows = true; // the player hasn't scrolled it himself
 
   void enter() override {
     pausing = ALWAYS;
@@ -50,6 +53,7 @@ struct Panel : Node {
   }
 
   void add(const std::string &text, Color tint) {
+    int top = first_row();
     if (!all.empty() && all.back().text == text && now.real - all.back().time < REPEAT) {
       all.back().count++, all.back().time = now.real;
       drop_rows(all.back());
@@ -57,13 +61,30 @@ struct Panel : Node {
       all.push_back({text, tint, 1, now.real});
     }
     break_rows(all.back());
+    // What came just before is read first.
+    int own = int(std::count_if(rows.begin(), rows.end(), [this](const Row &r) { return r.of == &all.back(); }));
+    int most = max(own - SHOWN, 0) + (follows ? WAITING : 0);
+    back = clamp(int(rows.size()) - SHOWN - top, 0, most);
+    follows = true;
+    read_on();
     if (all.size() > MAX_LINES) {
       drop_rows(all.front());
       all.pop_front();
     }
-    auto own = std::count_if(rows.begin(), rows.end(), [this](const Row &r) { return r.of == &all.back(); });
-    back = max(int(own) - SHOWN, 0), roll = back ? READ_FIRST : 0;
     awake = AWAKE;
+  }
+  int first_row() const { return max(int(rows.size()) - SHOWN - back, 0); }
+  bool rolls(const Row &r) const { // its message is higher than the panel
+    return std::count_if(rows.begin(), rows.end(), [&](const Row &o) { return o.of == r.of; }) > SHOWN;
+  }
+  void read_on() {
+    while (follows && back > 0) {
+      const Row &top = rows[size_t(first_row())];
+      if (top.seen < (!rolls(top) ? READ : top.first ? READ_FIRST : READ_ROW)) return;
+      back--;
+      awake = AWAKE;
+      if (Row &next = rows[size_t(first_row())]; !next.first && rolls(next)) next.seen = 0;
+    }
   }
   void drop_rows(const Message &m) {
     std::erase_if(rows, [&](const Row &r) { return r.of == &m; });
@@ -87,7 +108,7 @@ struct Panel : Node {
   int most_back() const { return max(int(rows.size()) - SHOWN, 0); }
   void scroll(int n) { // less than 0: back to older ones
     back = clamp(back - n, 0, most_back());
-    awake = AWAKE, roll = 0;
+    awake = AWAKE, follows = false;
   }
   Rect place() const {
     double h = TEXT_HEIGHT + 2 * PAD.y;
@@ -108,10 +129,8 @@ struct Panel : Node {
         scroll(sign(push));
     }
     if (now.real < hushed && !tree.paused) return void(alpha = toward(alpha, 0, 6 * dt));
-    if (roll > 0 && (roll -= dt) <= 0) {
-      back = max(back - 1, 0), roll = back ? READ_ROW : 0;
-      awake = AWAKE;
-    }
+    for (int i = first_row(); i < min(int(rows.size()), first_row() + SHOWN); i++) rows[size_t(i)].seen += dt;
+    read_on();
     awake = max(awake - dt, 0);
     alpha = awake > 0 ? toward(alpha, 1, 4 * dt) : toward(alpha, DIM_ALPHA, .8 * dt);
   }
@@ -138,7 +157,7 @@ struct Panel : Node {
       for (double y : {r.y, r.bottom() - 4}) d.rect({x, y, 4, 4}, corner);
 
     Vec2 at = r.at() + PAD;
-    int start = max(int(rows.size()) - SHOWN - back, 0);
+    int start = first_row();
     d.box_clip({at, {TEXT_WIDTH, TEXT_HEIGHT}});
     for (int i = start; i < min(int(rows.size()), start + SHOWN); i++) {
       const Row &row = rows[size_t(i)];
@@ -176,7 +195,7 @@ std::vector<std::string> messages() {
 void clear() {
   panel().all.clear();
   panel().rows.clear();
-  panel().back = 0;
+  panel().back = 0, panel().follows = true;
 }
 void hush(double secs) {
   if (made) made.get()->hushed = now.real + secs;

@@ -111,7 +111,9 @@ void hunter(PageHost &p) {
   p.line("bounty", format("%d / %d to the next level", {hunter_xp, xp_to_next()}), DIM);
   if (rested > 0) p.line("bounty", format("Rested: the next %d experience counts double", {rested}), DIM);
 
+  size_t before = p.into->children().size();
   p.links(0, 9);
+  for (size_t i = before; i < p.into->children().size(); i++) p.into->children()[i]->cut = C::WRAP; // long titles
   C &pair = p.into->add(C::ROW);
   p.inside(pair, [&] { p.links(9); });
   for (auto &b : pair.children()) b->grow_across = true;
