@@ -246,3 +246,17 @@ TEST_CASE("a glimmerkin blinks through no wall") {
     REQUIRE(c->pos.x > 7 * TILE);
   }
 }
+
+TEST_CASE("who has just come in may look round before anybody comes for him, until he stirs") {
+  for (const char *kind : {"trooper", "turret", "shieldbearer"})
+    for (bool stirs : {false, true}) {
+      CAPTURE(kind);
+      std::string air(20, ' ');
+      Bench b({air, air, air, "  P                 ", std::string(20, '#')});
+      spawn(*b.level, kind, Cell{10, 3}.centre())->direction = -1;
+      if (stirs) b.hold("move_right").run(20).release("move_right");
+      bool shot = false;
+      for (int i = 0; i < 60 * 4; i++) b.run(1), shot |= bool(enemy_shots.first());
+      CHECK(shot == stirs);
+    }
+}

@@ -680,6 +680,16 @@ TEST_CASE("a river carries a swimmer; logs cross it again and again") {
   t.until([&] { return t.done(); }, 3);
 }
 
+TEST_CASE("no current holds a swimmer in a hollow under a ledge") {
+  std::string air(20, ' '), ledge = "          ####      ", hollow = "            ##      ";
+  for (const char *way : {"river: 1 2", "tide: 9 1 8 4"}) {
+    CAPTURE(way);
+    Bench b({air, air, ledge, ledge, hollow, hollow, std::string(20, '#')}, way);
+    b.player(11, 5).hold("move_left").run(90);
+    CHECK(b.explorer->pos.x < 10 * TILE);
+  }
+}
+
 TEST_CASE("creatures ride a log again and again, and end on no river's bed") {
   Trial t("spate_logs");
   t.player(2, 6);

@@ -115,8 +115,16 @@ std::string Creature::creature_id() const { return kind ? kind->key : ""; }
 bool Creature::boss() const { return dynamic_cast<const Boss *>(this); }
 Mover *Creature::foe() const { return player(); }
 Vec2 Creature::to_foe() const { return foe() ? foe()->pos - pos : Vec2{}; }
-bool Creature::near(double reach) const { return foe() && distance(foe()->pos, pos) < reach; }
+// Who has just come in, or woken, and still stands there may look round: nobody comes for him yet, unless he shoots.
+static bool looks_round(const Creature &c) {
+  constexpr double MOMENT = 6, STIRS = 1.5 * TILE;
+  Player *p = player();
+  bool still = p && level() && p->_room_t < MOMENT && distance(p->pos, level()->spawn()) < STIRS;
+  return still && c.hp >= c.max_hp && !c.boss();
+}
+bool Creature::near(double reach) const { return foe() && distance(foe()->pos, pos) < reach && !looks_round(*this); }
 bool Creature::line_of_sight(const Node &target) {
+  if (&target == foe() && looks_round(*this)) return false;
   if (_los_t < 0 || _t - _los_t >= SIGHT_EVERY) {
     _los_t = _t;
     // Who stands on the floor looks over what is as high as a knee.

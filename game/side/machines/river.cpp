@@ -48,7 +48,8 @@ struct River : Waters {
   bool molten() const { return kind == "lava"; }
   void flow(double) override { y = still + 1.5 * std::sin(.8 * now.game); }
   void pull(Player &p, double) override {
-    p.magnet_pull += lean * CURRENT * carries(p.pos, lean) * (GameState::gear.has("undertow_fins") ? .3 : 1);
+    if (!slack(p.pos, lean))
+      p.magnet_pull += lean * CURRENT * carries(p.pos, lean) * (GameState::gear.has("undertow_fins") ? .3 : 1);
     if (!molten()) return lean ? hint("river_seen", "The river's carrying you!") : void();
     hint("lava_river_seen", "A river of lava!");
     if (burns(p, true, burns_again)) p.hurt(1, p.pos + Vec2{0, 20}, false, true);

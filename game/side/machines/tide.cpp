@@ -38,7 +38,7 @@ struct Tide : Waters {
     }
   }
   void pull(Player &p, double) override {
-    if (!GameState::gear.has("undertow_fins"))
+    if (!GameState::gear.has("undertow_fins") && !slack(p.pos, lean))
       p.magnet_pull += lean * CURRENT * carries(p.pos, lean) * (phase() == "fall"_s ? EBB : 1);
   }
   void foam(Vec2 at) override {

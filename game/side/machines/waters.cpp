@@ -39,6 +39,19 @@ void Waters::step(double dt) {
   pull(*p, dt);
 }
 
+// Rock between him and the surface, or so near downstream that he would be swept under it again.
+bool Waters::slack(Vec2 at, double way) const {
+  constexpr int SWEPT = 3; // cells
+  const Grid &grid = level()->grid;
+  Cell c = cell_of(at);
+  for (int i = 0; i <= SWEPT; i++, c.x += sign(way)) {
+    if (grid.is(c.x, c.y, SOLID)) return false;
+    for (int up = c.y - 1; up >= 0 && (up + 1) * TILE > y; up--)
+      if (grid.is(c.x, up, SOLID)) return true;
+  }
+  return false;
+}
+
 void Waters::frame(double dt) {
   _run += dt * (3 + 2 * lean);
   _way += dt * (lean < 0 ? -1 : 1) * (30 + 60 * abs(lean));

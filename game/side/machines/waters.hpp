@@ -24,6 +24,7 @@ struct Waters : Machine {
   void step(double dt) override;
   void frame(double dt) override;
   void draw(Draw &d) override;
+  bool slack(Vec2 at, double way) const; // in a hollow, where a current would hold whoever swims against it
   static double line(int row) { return (row + 1) * TILE + 4; } // of water that stands up to this row
 
 private:

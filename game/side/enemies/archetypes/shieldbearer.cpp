@@ -15,7 +15,7 @@ void advance(Creature &c) {
   Pace &p = c.own<Pace>();
   c._cooldown -= c.dt;
   c.stop();
-  if (Vec2 d = c.to_foe(); c.foe() && abs(d.x) < SEES.x && abs(d.y) < SEES.y) {
+  if (Vec2 d = c.to_foe(); c.near(SEES.length()) && abs(d.x) < SEES.x && abs(d.y) < SEES.y) {
     if (sign(d.x) && sign(d.x) != c.direction) {
       if ((p.turning += c.dt) >= TURN_TIME) {
         c.direction = sign(d.x), p.turning = 0;
