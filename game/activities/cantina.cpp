@@ -167,9 +167,10 @@ void back_table(PageHost &p) {
     play({.snd = {t.state == Table::WON ? Cue::Snd{"pickup_coin", -4, 1.1} : Cue::Snd{"plink", -4, .7}}}, {});
   };
   p.row([&] {
-    if (t.state == Table::ROLLING) {
-      p.button({.text = "Roll a bone", .act = roll, .tag = "table"});
-      p.button({.text = "Stand", .act = stand});
+    if (t.state == Table::ROLLING) { // the focus goes from the stake to the roll, and at the end back to the same stake
+      std::string from = format("Stake %d", {t.stake});
+      p.button({.text = "Roll a bone", .act = roll, .tag = from});
+      p.button({.text = "Stand", .act = stand, .tag = from + "|Stand"});
       return;
     }
     for (int stake : STAKES) {
@@ -180,7 +181,6 @@ void back_table(PageHost &p) {
       p.button({.text = format("Stake %d", {stake}),
         .act = put_down,
         .snd = {{"plink", -6, .9}},
-        .tag = "table",
         .barred = credits < stake});
     }
   });
