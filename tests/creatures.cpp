@@ -259,4 +259,9 @@ TEST_CASE("who has just come in may look round before anybody comes for him, unt
       for (int i = 0; i < 60 * 4; i++) b.run(1), shot |= bool(enemy_shots.first());
       CHECK(shot == stirs);
     }
+  std::string air(20, ' ');
+  Bench b({air, air, air, "  P                 ", std::string(20, '#')});
+  spawn(*b.level, "shellback", Cell{5, 3}.centre())->direction = -1; // who walks up and down turns before him
+  b.run(60 * 5);
+  CHECK(b.explorer->health == b.explorer->max_health);
 }

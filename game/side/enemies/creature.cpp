@@ -317,12 +317,17 @@ bool Creature::ledge_ahead(double drop) const {
   if (auto ground = ray(mid, mid + Vec2{0, half.y + drop}, 1, {.skip = this})) gap = ground->at.y - pos.y - half.y;
   return !ray(toe, toe + Vec2{0, half.y + drop + 2 * max(half.x * falls, gap)}, 1, {.skip = this});
 }
-static bool people_ahead(const Creature &c) { // where somebody stands and talks no common animal walks about
+// Where somebody stands and talks, or looks round, no common animal walks about.
+static bool people_ahead(const Creature &c) {
   constexpr Vec2 SHY{90, 48};
+  auto ahead = [&](const Node &n) {
+    Vec2 d = n.pos - c.pos;
+    return d.x * c.direction > 0 && abs(d.x) < SHY.x && abs(d.y) < SHY.y;
+  };
   if (c.elite()) return false;
   for (Npc *n : npcs)
-    if (Vec2 d = n->pos - c.pos; d.x * c.direction > 0 && abs(d.x) < SHY.x && abs(d.y) < SHY.y) return true;
-  return false;
+    if (ahead(*n)) return true;
+  return looks_round(c) && ahead(*player());
 }
 void Creature::patrol(double v) {
   struct Turn {
