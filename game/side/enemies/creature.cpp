@@ -119,7 +119,7 @@ Vec2 Creature::to_foe() const { return foe() ? foe()->pos - pos : Vec2{}; }
 static bool looks_round(const Creature &c) {
   constexpr double MOMENT = 6, STIRS = 1.5 * TILE;
   Player *p = player();
-  bool still = p && level() && p->_room_t < MOMENT && distance(p->pos, level()->spawn()) < STIRS;
+  bool still = p && p->_room_t < MOMENT && distance(p->pos, p->spawn_point) < STIRS;
   return still && c.hp >= c.max_hp && !c.boss();
 }
 bool Creature::near(double reach) const { return foe() && distance(foe()->pos, pos) < reach && !looks_round(*this); }
