@@ -43,7 +43,9 @@ void play() {
     input::pump();
     double t = machine::seconds();
     if (minimised()) { // the game stands still
-      wait(.05);
+      audio::rest(true);
+      while (minimised() && !quitting()) wait(.05), input::pump();
+      audio::rest(false);
       last = machine::seconds();
       continue;
     }

@@ -1,3 +1,4 @@
+#include "engine/core/files.hpp"
 #include "tests/studio.hpp"
 
 namespace {
@@ -125,4 +126,25 @@ TEST_CASE("music goes on after its device was lost") {
   audio::advance(1);
   CHECK(!audio::open());
   CHECK(frame(audio::advance(1).back()) == doctest::Approx(2 * RATE).epsilon(.001));
+}
+
+TEST_CASE("while the game rests its sound stands still, and goes on from there") {
+  setenv("ALSOFT_DRIVERS", "null", 1); // a card that nobody hears
+  Studio studio;
+  Sound s = counting(studio, 8);
+  s.loop = true;
+  REQUIRE(audio::open());
+  Voice v;
+  auto moves = [&](double secs) {
+    double was = v.position();
+    for (double end = machine::seconds() + secs; machine::seconds() < end; usleep(10000))
+      if (v.position() > was + .1) return true;
+    return false;
+  };
+  v.play(s);
+  CHECK(moves(5));
+  audio::rest(true);
+  CHECK(!moves(.3));
+  audio::rest(false);
+  CHECK(moves(5));
 }

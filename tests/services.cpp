@@ -1,8 +1,10 @@
 #include "engine/ui/ui.hpp"
+#include "game/fx/cue.hpp"
 #include "game/services/actions.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/options.hpp"
 #include "game/services/ships.hpp"
 #include "tests/started.hpp"
@@ -53,6 +55,22 @@ TEST_CASE("effects stand in for others, and a burst of the same one sounds once"
   l.app.run(4.5);
   for (int i = 0; i < 20; i++, l.app.run(.05)) Audio::play("talk");
   CHECK(l.heard() == Approx(16 * .02)); // the newest sixteen
+}
+
+TEST_CASE("what happens beyond the picture is heard from afar, and what has no place everywhere") {
+  Levels l;
+  l.make("sfx/plink", .1);
+  Node &him = tree.root.add<Node>();
+  tree.scene = &him;
+  him.pos = {5000, 500};
+  steered.join(him);
+  for (auto [at, heard] : {std::pair{Vec2{5600, 500}, .1}, {{3100, 500}, .01}, {{1000, 500}, 0}, {{}, .1}}) {
+    CAPTURE(at.x);
+    play({.snd = {{"plink"}}}, at);
+    CHECK(l.heard() == Approx(heard));
+    l.app.run(4.5);
+  }
+  tree.scene = nullptr;
 }
 
 TEST_CASE("music changes over, and comes back to where it was left") {

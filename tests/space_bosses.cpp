@@ -1,3 +1,4 @@
+#include "game/services/audio.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "game/space/drift/loot.hpp"
@@ -48,6 +49,17 @@ void bout(const std::string &key) {
 }
 const Rows<Each> all{{"a minute's fight in space goes on, whatever the ship does, with", all_bosses, bout}};
 } // namespace
+
+TEST_CASE("whoever flees a great one leaves its music behind, and meets it again on his return") {
+  Arena a("hollowfin");
+  Audio::start();
+  GameState::god_mode = true;
+  for (auto [x, plays] : {std::pair{600., "boss_space"}, {9000, "threshold"}, {900, "boss_space"}}) {
+    a.place({x, 0});
+    a.app.steps(3);
+    CHECK(Audio::current_music == plays);
+  }
+}
 
 TEST_CASE("the Gutter King's hull rings until his guns are gone, and his bar counts them") {
   Arena a("gutter_king", {2000, 0});

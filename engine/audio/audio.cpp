@@ -288,6 +288,9 @@ void close() { mixer().close(); }
 void bus(const std::string &name, double db) { mixer().buses.try_emplace(name, Bus{db}); }
 void volume(const std::string &name, double db) { mixer().buses[name].db = db; }
 void mute(const std::string &name, bool yes) { mixer().buses[name].mute = yes; }
+void rest(bool yes) {
+  if (Mixer &m = mixer(); m.card) (yes ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(m.device);
+}
 
 const std::vector<float> &advance(double secs) {
   Mixer &m = mixer();

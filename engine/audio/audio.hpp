@@ -11,6 +11,7 @@ void bus(
   const std::string &name, double db = 0); // made once: a bus that is there keeps its level. "Master" is over all
 void volume(const std::string &name, double db);
 void mute(const std::string &name, bool yes);
+void rest(bool yes); // all stands still, and goes on from there
 // Once a frame, with the real time that passed: takes over what changed in the voices. Without a device it also plays
 // on by this time, and answers what would have been heard: left, right, left ..., 44100 pairs a second.
 const std::vector<float> &advance(double secs);

@@ -6,6 +6,16 @@
 #include "game/services/audio.hpp"
 #include "game/services/hero.hpp"
 
+namespace {
+constexpr double IN_VIEW = 700, SOFTER = 60, UNHEARD = 36; // pixels; pixels for each dB; dB
+
+// What lies beyond the picture is heard from afar; without a place it sounds everywhere.
+double loss(Vec2 at) {
+  Node *p = hero();
+  return p && at != Vec2{} ? max(distance(p->pos, at) - IN_VIEW, 0) / SOFTER : 0;
+}
+} // namespace
+
 void play(const Cue &cue, Vec2 at, Color tint) {
   if (!tree.scene) return;
   Node &scene = *tree.scene;
@@ -27,7 +37,8 @@ void play(const Cue &cue, Vec2 at, Color tint) {
   if (cue.boom.size > 0) explosion(at, cue.boom.size, color(cue.boom.color));
 
   if (cue.near > 0 && hero() && distance(hero()->pos, at) > cue.near) return;
-  for (const Cue::Snd &s : cue.snd) Audio::play(s.id, s.db, s.pitch.pick(fx_rnd));
+  if (double softer = loss(at); softer < UNHEARD)
+    for (const Cue::Snd &s : cue.snd) Audio::play(s.id, s.db - softer, s.pitch.pick(fx_rnd));
   if (cue.kick > 0) SHAKE::kick(cue.kick);
   if (cue.punch != Vec2{}) SHAKE::punch(cue.punch, cue.punch.length());
   if (cue.flash.strength > 0) screen_grade.call(&ScreenGrade::flash_screen, color(cue.flash.color), cue.flash.strength);

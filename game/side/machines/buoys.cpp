@@ -54,7 +54,7 @@ struct Buoy : Machine {
   void step(double dt) override {
     double was = up();
     t = mod(t + dt, period), flare = max(flare - dt, 0);
-    if (up() < was && rising && rnd.chance(.6)) Audio::play("gong", -16, 1.6);
+    if (up() < was && rising && rnd.chance(.6)) play({.snd = {{"gong", -16, 1.6}}}, pos);
     if (up() != was) rising = up() > was;
     body->move_to({0, 10 - up()});
     bell->move_to({0, -up() - BELL});

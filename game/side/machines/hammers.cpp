@@ -56,7 +56,7 @@ struct Hammer : Machine {
   Vec2 heart(Vec2) const override { return pos - Vec2{0, high}; }
   void step(double dt) override {
     double was = high;
-    if (way.step(dt) && way.at == 3) Audio::play("dash", -10, .5);
+    if (way.step(dt) && way.at == 3) play({.snd = {{"dash", -10, .5}}}, pos);
     high = way.at == 3 ? rise * (1 - way.part() * way.part()) : way.between({0, 0, rise, rise});
     if (way.at == 2 && way.left < TELL && rnd.chance(14 * dt)) // grit tells of it
       PFX::dust(*parent(), heart({}) + Vec2{fx_rnd.real(-42, 42), 2}, {.4, .36, .34, .8}, 1, 30, false);

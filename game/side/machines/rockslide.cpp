@@ -32,7 +32,7 @@ struct Boulder : Machine {
       if (auto wall = ray(from, from + Vec2{way * (r + abs(move.x) + 1), 0}); wall && abs(wall->normal.x) > .75) {
         if (abs(speed.x) > SMASHES) return burst();
         speed.x *= -.35, move.x = 0;
-        Audio::play("impact", -12, .7);
+        play({.snd = {{"impact", -12, .7}}}, pos);
       }
     }
     pos += move;

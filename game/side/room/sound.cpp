@@ -26,10 +26,11 @@ void play_music(Level &l) {
   const Value place = GameState::location(GameState::space_location);
   std::string outside = place ? GameState::system()("music", "") : ""; // what one flew in with
   l.room_music = l.meta("music", tune ? *tune : place("music", outside));
-  Audio::music_layer(
-    l.look.place == Place::OUT ? "out" : "in", l.room_music == Audio::current_music ? Audio::LAYER_FADE : 0);
-  if (escape_running() || l.room_music.empty()) return; // its alarm plays on; no word, no change
-  Audio::music(l.room_music == "none" ? "" : l.room_music, 1.6);
+  std::string before = Audio::current_music;
+  if (!escape_running() && !l.room_music.empty()) // its alarm plays on; no word, no change
+    Audio::music(l.room_music == "none" ? "" : l.room_music, 1.6, true);
+  // Only now, or what fades out would change its layer on the way.
+  Audio::music_layer(l.look.place == Place::OUT ? "out" : "in", Audio::current_music == before ? Audio::LAYER_FADE : 0);
 }
 void play_bed(Level &l) { Audio::ambience(l.meta("ambience", ambience_for(l.look))); }
 const Rows<RoomStep> steps{{"music", RoomStage::SOUND, play_music}, {"ambience", RoomStage::SOUND, play_bed}};

@@ -181,6 +181,8 @@ void SpaceBoss::step(double step) {
   part = health();
   hurt = part < .5;
   bool near = far < FLED;
+  if (foe && std::exchange(_fled, !near) == near) // its music is left behind, too
+    Audio::music(near ? entry("music", "boss_space") : GameState::system()("music", ""), 3, true);
   double edge = !near ? 0 : part >= .35 ? .1 : mod(t, .8) < .25 ? .24 : .12;
   screen_grade.call(&ScreenGrade::set_edge, RIM, edge, "boss");
   if (foe)

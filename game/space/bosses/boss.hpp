@@ -133,6 +133,7 @@ struct SpaceBoss : SpaceBody {
 private:
   std::optional<bool> _first; // its first defeat, once that is recorded
   bool _struck = false;       // the present attack has met the ship
+  bool _fled = false;         // the ship is out of its sight
   double _flash = 0, _ring = 0, _shield_wait = 0, _glow = 0, _line_wait = 0;
   std::vector<std::string> _lines; // that wait to be said
   std::vector<size_t> _said;       // those of its entry

@@ -81,7 +81,7 @@ void bound(Creature &c) {
   hop(c);
   if (c._wait <= before) return;
   c.velocity = c.velocity * Vec2{1.35, .92};
-  Audio::play("plink", -12, 2.6);
+  play({.snd = {{"plink", -12, 2.6}}}, c.pos);
 }
 Canvas cricket(const Glimpse &m) {
   Vec2 knee = m.air ? Vec2{15, -1} : Vec2{12, -13. + 1.5 * m.ready},
