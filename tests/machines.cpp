@@ -688,6 +688,9 @@ TEST_CASE("no current holds a swimmer in a hollow under a ledge") {
     b.player(11, 5).hold("move_left").run(90);
     CHECK(b.explorer->pos.x < 10 * TILE);
   }
+  Bench b({air, air, ledge, ledge, hollow, hollow, std::string(20, '#')}, "river: 1 -2");
+  b.player(11, 5).hold("move_right").run(90); // it runs out of there: nobody gets up it
+  CHECK(b.explorer->pos.x < 10 * TILE);
 }
 
 TEST_CASE("creatures ride a log again and again, and end on no river's bed") {

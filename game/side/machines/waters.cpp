@@ -39,15 +39,18 @@ void Waters::step(double dt) {
   pull(*p, dt);
 }
 
-// Rock between him and the surface, or so near downstream that he would be swept under it again.
+// Under a ledge that is shut downstream, or so near that he would be swept in again. Through a tunnel it runs on.
 bool Waters::slack(Vec2 at, double way) const {
   constexpr int SWEPT = 3; // cells
   const Grid &grid = level()->grid;
   Cell c = cell_of(at);
-  for (int i = 0; i <= SWEPT; i++, c.x += sign(way)) {
-    if (grid.is(c.x, c.y, SOLID)) return false;
-    for (int up = c.y - 1; up >= 0 && (up + 1) * TILE > y; up--)
-      if (grid.is(c.x, up, SOLID)) return true;
+  bool under = false;
+  for (int i = 0; c.x >= 0 && c.x < grid.w; i++, c.x += sign(way)) {
+    if (grid.is(c.x, c.y, SOLID)) return under;
+    bool roof = false;
+    for (int up = c.y - 1; up >= 0 && (up + 1) * TILE > y; up--) roof |= grid.is(c.x, up, SOLID);
+    if (!roof && (under || i >= SWEPT)) return false;
+    under |= roof;
   }
   return false;
 }
