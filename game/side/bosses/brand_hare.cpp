@@ -6,8 +6,8 @@
 
 namespace {
 constexpr Color FUR = "#5a3428", PALE = "#8a4a30", CHAR = "#2a1a14", EMBER = "#ff9030", HOT = "#fff0a0";
-constexpr double FEET = 35, SITS = .75;
-constexpr Vec2 HAUNCH{-14, FEET}, HEAD{40, -28};
+constexpr double FEET = 35, SITS = .75, BURSTS = 50;
+constexpr Vec2 HAUNCH{-14, FEET}, HEAD{40, -28}, FIST{70, -24};
 const ShotSpec SPARK{.lifetime = 2.4, .color = EMBER, .radius = 5, .fall = 700};
 
 const Sheet SHEET{.key = "brand_hare",
@@ -159,9 +159,9 @@ struct BrandHare : Boss {
     lay(*parent(), "ember_puddle", from + Vec2{0, FEET});
   }
   void punch() {
-    Vec2 fist = at(70, -24);
+    Vec2 fist = at(FIST.x, FIST.y);
     play({.snd = {{"slash", 0, .8}}, .sparkle = {6, 14, 0, EMBER}}, fist);
-    harm(distance(foe.pos, fist) < 60, pos);
+    harm(distance(foe.pos, fist) < BURSTS + 10, pos);
   }
 
   void _draw_body(Pen &p) override {
@@ -172,6 +172,16 @@ struct BrandHare : Boss {
       : pants                 ? 5 + 3 * std::sin(9 * _t)
                               : 0;
     p.halo({0, 0}, 56 + 4 * pulse, fade(EMBER, in("crouch") || runs ? .35 : .16));
+    if (in("box") && _punch >= 1 && _punch < 3) { // fire bursts from its fist, as far as a punch reaches
+      double k = 1 - mod(_punch, 1.);
+      p.halo(FIST, BURSTS, fade(EMBER, .6 * k));
+      for (int i = 0; i < 11; i++) {
+        Vec2 way = polar(TAU * i / 11 + .2, 1), side = way.turned(PI / 2) * 7,
+             tip = way * (i % 2 ? BURSTS : .75 * BURSTS);
+        p.poly({FIST + side, FIST + tip, FIST - side}, fade(EMBER, k))
+          .poly({FIST + side * .5, FIST + tip * .7, FIST - side * .5}, fade(HOT, k));
+      }
+    }
     Pen q = p.turned(HAUNCH, boxes ? -SITS : flies ? clamp(velocity.y / 1400, -.35, .35) : 0);
     auto hind = [&](bool far) { // long, for hops
       double a = 2 * _run + (far ? .6 : 0), kick = flies ? -30 : runs ? 26 * std::sin(a) : 0;

@@ -237,7 +237,7 @@ struct Emperor : Boss {
     };
     for (int i = 0; i < 3; i++) leg(i, true);
     // The arm under its head, folded until it strikes.
-    double shake = in("still") ? 2 * std::sin(40 * _t) : 0, reach = 24 + 154 * _mask;
+    double shake = in("still") ? 2 * std::sin(40 * _t) : 0, reach = 24 + 178 * _mask;
     Vec2 hinge{46 + shake, 9}, joint = hinge + Vec2{.45 * reach, 3 - 2 * _mask}, tip = hinge + Vec2{reach, -2};
     p.limb({hinge, joint, tip}, 13, 8, INK)
       .limb({hinge, joint, tip}, 10, 5, SHADE)

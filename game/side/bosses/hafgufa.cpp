@@ -161,7 +161,8 @@ struct Hafgufa : Boss {
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = 1, still.flash = false;
-    double low = 92 * _sink, heave = in("roll") ? 7 * std::sin(PI * _tell_k()) : std::sin(1.4 * _t);
+    double low = 92 * _sink, lunge = in("shut") ? 34 * _open : 0,
+           heave = in("roll") ? 7 * std::sin(PI * _tell_k()) : std::sin(1.4 * _t);
     still.clip({-220, FEET - 400, 440, 400});
     double wave = 4 * std::sin(2 * _t);
     for (Color c : {Color(INK), lighten(HIDE, .04)}) { // its tail, out of the water behind it
@@ -171,10 +172,11 @@ struct Hafgufa : Boss {
                 {-112 + w, -40 - w + low + wave}, {-108 + w, -8 + low + wave}},
           c);
     }
-    Vec2 root{42, -42 + low - 14 * _open}, tip = root + Vec2{34 + 40 * (.3 + .7 * _glow), -24 + 6 * std::sin(3 * _t)},
-                                           bend = mix(root, tip, .5) - Vec2{0, 20};
+    Vec2 root{42 + lunge, -42 + low - 14 * _open},
+      tip = root + Vec2{34 + 40 * (.3 + .7 * _glow), -24 + 6 * std::sin(3 * _t)},
+      bend = mix(root, tip, .5) - Vec2{0, 20};
     p.limb({root, bend, tip}, 6, 4, INK).limb({root, bend, tip}, 4, 2, BELLY);
-    p.blit("hafgufa", {int(3.4 * _open)}, paint_body, {0, low - heave - 26});
+    p.blit("hafgufa", {int(3.4 * _open)}, paint_body, {lunge, low - heave - 26});
     p.halo(tip, 18 + 30 * _glow, fade(LURE, .2 + .4 * _glow))
       .disc(tip, 6 + 3 * _glow, INK)
       .disc(tip, 4.5 + 3 * _glow, LURE);

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Color CHALK = "#f4f2ea", SHADE = "#c8c6bc", TURF = "#3a5a2a", EDGE = "#1a2a14", ANGER = "#ff5a3a";
-constexpr double FEET = 32;
+constexpr double FEET = 32, UNDER_IT = 40;
 const ShotSpec CLOD{.lifetime = 2.5, .color = CHALK, .radius = 6, .look = "stone", .fall = 900},
   WAVE{.lifetime = 1.8, .color = CHALK, .accent = TURF, .radius = 10};
 
@@ -39,7 +39,7 @@ struct HillHorse : Boss {
     bool digs = in("sink", "under", "crack");
     ease(_sunk, digs, in("sink") ? 2.2 : 5);
     untouchable(_sunk > .7 && in("under", "crack"));
-    contact_damage = _sunk <= .6;
+    contact_damage = _sunk <= .6 && (_rear < .5 || dx * direction < UNDER_IT); // it towers over who stands before it
     switch (_state) {
     case "wake"_s:
       stop();
@@ -136,6 +136,12 @@ struct HillHorse : Boss {
       }
       return;
     }
+    if (in("burst")) // turf and chalk fly up with it, as high as it strikes
+      for (int i = -4; i <= 4; i++) {
+        double high = (134 - 3 * i * i) * clamp(4 * _state_time, 0, 1), x = 15 * i;
+        p.poly({{x - 10, FEET}, {x + 10, FEET}, {1.1 * x, FEET - high}}, i % 2 ? TURF : SHADE)
+          .poly({{x - 5, FEET}, {x + 5, FEET}, {1.1 * x, FEET - .8 * high}}, CHALK);
+      }
     double sink = 96 * _sunk, breath = in("winded") ? 3 * std::sin(9 * _t) : std::sin(2 * _t);
     p.clip({-150, -150, 300, 150 + FEET});
     bool gallops = in("gallop"), flies = in("leap") && !on_floor, moves = abs(velocity.x) > 15;
