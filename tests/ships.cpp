@@ -1,6 +1,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/jobs.hpp"
+#include "game/space/bolt.hpp"
 #include "game/space/drift/clouds.hpp"
 #include "game/space/drift/loot.hpp"
 #include "game/space/drift/raiders.hpp"
@@ -29,6 +30,23 @@ TEST_CASE("a raider fights whoever comes near its home, and nobody else") {
       struck = s.ship->shield < s.ship->stats.shield;
     }
     CHECK(struck == c.fights);
+  }
+}
+
+TEST_CASE("no raider fires before one sees him, and each comes near enough for that") {
+  for (const std::string &type : keys_of(GameState::data("galaxy")["enemy_types"])) {
+    CAPTURE(type);
+    InSpace s;
+    Foe *foe = add_foe(*sector(), type, {0, -400}, 600, {0, -640}); // above: there the view ends first
+    foe->type.aggro = 2000;
+    int shots = 0;
+    for (int i = 0; i < 900; i++) {
+      s.app.steps(1);
+      for (Node *n : sector()->children())
+        if (Bolt *b = as<Bolt>(n); b && b->t <= STEP && b->faction != "player")
+          shots++, CHECK(camera()->seen().grow(30).has(b->from));
+    }
+    CHECK(shots > 0);
   }
 }
 

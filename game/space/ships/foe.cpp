@@ -18,6 +18,7 @@ constexpr double BACK_OFF = -.6, CREEP = .25, STROLL = .5, AT_HOME = 80;
 constexpr double ROUSED = 6;                   // seconds after a hit
 constexpr double CIRCLES = 160;                // px/s each second, sideways
 constexpr double LINED_UP = .2, IN_RANGE = .9; // radians; of its weapon's range
+constexpr double IN_SIGHT = -10;               // pixels beyond the view's edge
 constexpr double TELL = .35, READIES = .12;    // seconds before a shot that one sees it coming; that it holds one back
 constexpr double POSTER = 1400;                // so near a wanted ship has a bar
 constexpr double SHIELD_WAIT = 3, SHIELD_REGEN = 10;
@@ -89,10 +90,11 @@ void Foe::step(double dt) {
     space_hud()->boss_bar(GameState::job_def(wanted)("elite_name", ""), clamp(hull / max(type.hull, 1), 0, 1),
       type.shield > 0 ? shield / type.shield : -1);
   Vec2 to = _goal;
+  bool in_sight = !out_of_view(*this, IN_SIGHT); // or one would be shot at from nowhere: it comes nearer first
   _fights = far < type.aggro * (_roused > 0 ? 2 : 1) && distance(pos, home) < LEASH * home_radius;
   if (_fights) {
     to = lead(pos, *p, type.weapon("speed", 800.));
-    throttle = far > FAR * type.range ? 1 : far < CLOSE * type.range ? BACK_OFF : CREEP;
+    throttle = far > FAR * type.range || !in_sight ? 1 : far < CLOSE * type.range ? BACK_OFF : CREEP;
     // Where its way ends it stays and shoots, or it would turn to and fro across the line.
     bool halts = distance(pos, home) > HALTS * LEASH * home_radius && dot(pos - home, to - pos) > 0;
     if (throttle == CREEP || halts) { // it circles while it shoots
@@ -111,7 +113,7 @@ void Foe::step(double dt) {
     .hurt = 1 - hull / max(type.hull, 1)});
   if (!touched.empty()) _side = -_side;
 
-  bool lined_up = _fights && off < LINED_UP && distance(pos, to) < IN_RANGE * type.weapon("range", 800.);
+  bool lined_up = _fights && in_sight && off < LINED_UP && distance(pos, to) < IN_RANGE * type.weapon("range", 800.);
   if (!lined_up)
     _cooldown = max(_cooldown, READIES);
   else if (_cooldown <= 0)
