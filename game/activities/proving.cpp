@@ -160,9 +160,10 @@ struct ProvingRing : Node { // on the floor
     for (double part : {.8, .65, .5, .35, .2}) {
       double x = side * part * RADIUS;
       Vec2 at = pos + Vec2{x, ground(x) + rise - 20};
-      if (bodies(Shape::circle(0), at).empty() && !ray(from, at, 1, {.one_way = false})) return at;
+      // Over a plank, those that dive would wait for ever.
+      if (bodies(Shape::circle(0), at).empty() && !ray(from, at, 1, {.one_way = rise < 0})) return at;
     }
-    return pos + Vec2{24. * side, rise - 28};
+    return rise < -TILE ? open_spot(side, rise / 2) : pos + Vec2{24. * side, -28}; // under a low roof
   }
   Creature *call(const std::string &kind) {
     int side = rnd.chance(.5) ? 1 : -1;
