@@ -97,7 +97,7 @@ TEST_CASE("whatever is told at once can be read, and soon what came last") {
   s.app.steps(1);
   CHECK(s.shows("It's barred."));
   for (int i = 0; i < 50; i++) MessageLog::add(format("a shower of %d", {i}));
-  s.app.run(5);
+  s.app.run(7);
   CHECK(s.shows("a shower of 49"));
 }
 

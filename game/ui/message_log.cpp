@@ -21,7 +21,7 @@ constexpr double DIM_ALPHA = .45;
 constexpr double STICK_GAP = .12;
 // Seconds that a row stays at the top before the next ones come: of a message that fits, and of one that has to roll.
 constexpr double READ = 2, READ_FIRST = 4, READ_ROW = 2.6;
-constexpr int WAITING = 6; // rows at most, when much happens at once: what happens now matters more
+constexpr int WAITING = 9; // rows at most, when much happens at once: what happens now matters more
 
 struct Message {
   std::string text;
