@@ -62,6 +62,9 @@ PerCell<char> lie_of(const RoomFile &room) {
   const Grid &g = room.grid;
   PerCell<char> all = machine_cells(room);
   for (const Rec &r : recs(room.text("rockslide"), 3)) roll(g, {r.i(0), r.i(1)}, all);
+  for (const Rec &r : recs(room.text("swale"), 2)) // all that grows there burns
+    for (int x = max(min(r.i(0), r.i(1)), 0); x <= min(max(r.i(0), r.i(1)), g.w - 1); x++)
+      for (int y = 0; y < g.h && !closed(g, x, y); y++) all(x, y) |= ROLLS;
   for (const std::string &line : room.list("hollow"))
     for (const Rec &r : recs(line, 4))
       for (int y = max(r.i(1), 0); r.w(4) != "rock" && y <= min(r.i(3), g.h - 1); y++)

@@ -88,7 +88,7 @@ const Rows<RoomSetting> here{{"sluice",
     for (size_t i = 1; i < all.size(); i++)
       l.add<Wheel>([&](Wheel &w) {
         w.key = "sluice_wheel", w.of = &pond;
-        w.pos = all[i].mid(), w.z = 2;
+        w.pos = all[i].mid(), w.z = 1;
       });
   }}};
 } // namespace
