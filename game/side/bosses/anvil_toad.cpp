@@ -148,7 +148,7 @@ struct AnvilToad : Boss {
       if (!then("sit", .8, {"explosion", -4, .7})) break;
       for (int i = 0; i < 9; i++)
         if (above() && i % 3)
-          lob(at(40, -20), foe.pos + Vec2{rnd.real(-40, 40), 0}, rnd.real(.8, 1.2), SLAG);
+          lob(at(40, -20), foe.pos + Vec2{rnd.real(-40, 40), 0}, rnd.real(1.05, 1.25), SLAG);
         else
           fire(at(40, -20), {rnd.real(-360, 360), rnd.real(-700, -480)}, SLAG);
       play({.kick = .2}, pos);
