@@ -343,7 +343,7 @@ TEST_CASE("a crucible pours on who stands below, and its slag waits until he has
   GameState::god_mode = false;
   t.player(13, 13);
   t.until([&] { return pot.works(); }, 5);
-  t.run(2);
+  t.run(10); // it has come down
   CHECK(t.explorer->health == 4);
   t.until([&] { return !pot.works(); }, 5);
   t.player(13, 13).run(10);

@@ -48,13 +48,14 @@ struct LavaFall : Machine {
   }
   bool works() const override { return way.at == 2; }
   Vec2 heart(Vec2 near) const override { return {pos.x, clamp(near.y, pos.y, pos.y + deep)}; }
+  double fallen() const { return max(min(way.part() * SECS[2] / .2, 1) * deep, 1); } // so far it has come
   void step(double dt) override {
     if (way.step(dt)) {
       if (way.at == 1) PFX::sparks(*parent(), pos + Vec2{0, 4}, "#ff8a20", {0, 1}, 4, 50, 40);
       if (way.at == 2) play({.snd = {{"impact", -18, .6}}}, pos);
     }
     if (works())
-      strike(Shape::box(22, deep, {0, deep / 2}), pos,
+      strike(Shape::box(22, fallen(), {0, fallen() / 2}), pos,
         {.player = 1,
           .hazard = true,
           .creature = 3,
@@ -77,7 +78,7 @@ struct LavaFall : Machine {
         p.rect({-5 + 4 * i, 4 + k * k * (deep - 4), 2, 4}, fade("#ffb040", 1 - .4 * k));
       });
     if (!works()) return void(p.rect({-11, deep - 2, 22, 2}, {0, 0, 0, .3}));
-    double grown = min(way.part() * SECS[2] / .2, 1) * deep;
+    double grown = fallen();
     p.rect({-10, 0, 20, grown}, "#b83a0c").rect({-8, 0, 15, grown}, "#e8641a").rect({-6, 0, 9, grown}, "#ff9a30");
     drift(7, 3, t, [&](int i, double k) { p.rect({-8 + 2.4 * i, k * max(grown - 12, 0), 2, 12}, "#ffe080"); });
     for (int i = 0; i < 6; i++) {

@@ -2,7 +2,7 @@
 #include "game/side/machines/calls.hpp"
 
 namespace {
-constexpr double HALF = 16, DEEP = 2000, SHALLOW = 600; // px; without ground below it pours so far
+constexpr double COMES_DOWN = .15, HALF = 16, DEEP = 2000, SHALLOW = 600; // s, px; without ground below it pours so far
 constexpr size_t MOST = 3;
 constexpr Color IRON = "#fff0c0", HOT = "#ff8a2a";
 
@@ -83,6 +83,7 @@ struct Crucible : Machine {
   bool works() const override { return way.at == 2; }
   void use() override { way.at = 1, way.left = secs[1]; }
   Vec2 heart(Vec2 near) const override { return {pos.x, clamp(near.y, pos.y, works() ? ground : pos.y)}; }
+  double fallen() const { return min(way.part() * secs[2] / COMES_DOWN, 1) * (ground - pos.y); } // so far it has come
   bool look_down() {
     auto floor = ray(pos + Vec2{0, 6}, pos + Vec2{0, DEEP});
     ground = floor ? floor->at.y : pos.y + SHALLOW;
@@ -96,10 +97,10 @@ struct Crucible : Machine {
       if (way.at == 0 && look_down()) owed = Vec2{pos.x, ground - HALF};
     }
     if (works()) {
-      Vec2 top{0, 0}, foot{0, ground - pos.y};
-      strike(Shape::box(52, foot.y + 24, {0, foot.y / 2 + 12}), pos,
+      double foot = fallen();
+      strike(Shape::box(52, foot + 24, {0, foot / 2 + 12}), pos,
         {.player = 1, .hazard = true, .from = Vec2{pos.x, hero() ? hero()->pos.y : pos.y}});
-      strike(Shape::box(44, foot.y + 8, {0, foot.y / 2 + 4}), pos, {.creature = 3, .bosses = false});
+      strike(Shape::box(44, foot + 8, {0, foot / 2 + 4}), pos, {.creature = 3, .bosses = false});
     }
     std::erase_if(slags, [](auto &s) { return !s; });
     if (!owed || !nobody_in({*owed - Vec2{HALF, HALF}, {TILE, TILE}})) return;
@@ -123,7 +124,7 @@ struct Crucible : Machine {
     }
     for (double x : {-17., 16.}) p.line({x, roof}, {x, -16}, INK, 4).line({x, roof}, {x, -16}, "#5a524c", 2);
     if (works()) {
-      double w = HALF * (.7 + .3 * std::sin(30 * t)), grown = min(way.part() * 1.5 / .15, 1) * foot;
+      double w = HALF * (.7 + .3 * std::sin(30 * t)), grown = fallen();
       p.rect({-w - 3, 0, 2 * w + 6, grown}, fade(HOT, .5)).rect({-.8 * w, 0, 1.6 * w, grown}, "#ffb450");
       p.rect({-.5 * w, 0, w, grown}, IRON);
       drift(6, 2.4, t, [&](int i, double k) { p.rect({-8 + 3 * i, k * grown, 2, 12}, "#ffffff"); });

@@ -78,6 +78,11 @@ struct Candle : Machine {
       if (k > 0) p.halo({1, -10}, 6 + 8 * k, {1, .6, .2, .4 * k});
       return;
     }
+    for (double x = 6 - wide / 2; n > 1 && x < wide / 2; x += 13) { // on a wide one the wax burns from rim to rim
+      double high = 15 + 4 * std::sin(11 * t + x), lean = 2 * std::sin(7 * t + x);
+      p.poly({{x - 6, 0}, {x + lean, -high}, {x + 6, 0}}, FLAME[2]);
+      p.poly({{x - 4, 0}, {x + .6 * lean, -.6 * high}, {x + 4, 0}}, FLAME[1]);
+    }
     double sway = 2 * std::sin(9 * t), h = 26 + 4 * std::sin(13 * t) + 4 * n, half = 8 + 3 * n;
     shine(p, {0, -.4 * h}, 1.2 * h, {1, .7, .3, .45});
     p.poly({{-.6 * half, -5}, {-.75 * half, -.3 * h}, {sway, -h}, {.75 * half, -.3 * h}, {.6 * half, -5}}, FLAME[2])
