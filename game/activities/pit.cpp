@@ -20,6 +20,7 @@ constexpr const char *BAR = "dustmere_bar"; // whoever falls is carried up there
 constexpr Cell BAR_FLOOR{17, 9};
 constexpr double REST = 6, FIRST_REST = 2, STALL = 50;
 constexpr int AT_ONCE = 6;
+constexpr double ASIDE = 8 * TILE; // from the walls, with their ledges
 constexpr double ALOOF = 6 * TILE, PATIENCE = 3; // so far above the gates nobody is left in peace for longer
 
 struct Call {
@@ -180,7 +181,11 @@ struct Pit : Node {
     g.open = 1.1;
     Creature *c = spawn(*parent(), kind, g.foot + Vec2{rnd.real(-24, 24), -TILE / 2.});
     if (!c) return nullptr;
-    if (!c->uses_gravity) c->jump_to(c->pos - Vec2{0, 4 * TILE});
+    if (!c->uses_gravity) {
+      c->jump_to(c->pos - Vec2{0, 4 * TILE});
+      // Toward him: at its gate it would hover out of sight until he comes.
+      if (Player *p = player()) c->_home = {clamp(p->pos.x, ASIDE, level()->level_size.x - ASIDE), c->pos.y};
+    }
     c->hp = c->max_hp *= _tough;
     if (_giants) c->scale = c->scale * 1.35, c->pos.y -= .18 * c->size.y;
     play(
