@@ -7,6 +7,15 @@
 namespace {
 constexpr int STRIP = 4; // px: the surface goes up and down by whole strips
 constexpr double SKIN = 8, DEEP = 360;
+constexpr double CLEAR = .8; // what is thicker hides whoever is in it
+
+// Half of clear water lies behind all who swim: the far bank is as dim as ever, and they don't get lost in it.
+struct Behind : Node {
+  const Waters *water = nullptr;
+  void draw(Draw &d) override {
+    if (water->thick < CLEAR) water->draw_body(d);
+  }
+};
 } // namespace
 
 bool in_liquid(Vec2 at) {
@@ -28,6 +37,7 @@ bool in_lava(Vec2 at) {
 void Waters::enter() {
   waters.join(*this);
   flow(0);
+  add<Behind>([&](Behind &b) { b.water = this, b.z = -1 - z; });
 }
 
 void Waters::step(double dt) {
@@ -67,18 +77,33 @@ double Waters::wave(double x) const {
   return rough * (3.5 * std::sin(.04 * x - _run) + 1.5 * std::sin(.11 * x + 4.3 * now.live));
 }
 
-void Waters::draw(Draw &d) {
+Rect Waters::seen() const {
   Rect room{{}, level()->level_size}, seen = common(camera() ? camera()->seen() : room, room);
-  if (seen.w <= 0 || y - 8 >= seen.bottom()) return;
-  Color deep = ramp[0], body = ramp[1], top = ramp[2], lip = ramp[3];
-  double first = std::floor(y / TILE) * TILE + TILE;
+  return y - 8 < seen.bottom() ? seen : Rect{};
+}
+
+void Waters::draw_body(Draw &d) const {
+  Rect seen = this->seen();
+  if (seen.w <= 0) return;
+  Color deep = ramp[0], body = ramp[1];
+  double first = std::floor(y / TILE) * TILE + TILE, veil = thick < CLEAR ? 1 - std::sqrt(1 - thick) : thick;
+  for (double x = std::floor(seen.x / STRIP) * STRIP; x < seen.right(); x += STRIP) {
+    double at = std::round(y + wave(x)) + SKIN;
+    d.rect({x, at, STRIP, max(first - at, 0)}, fade(body, veil));
+  }
+  for (double band = max(first, std::floor(seen.y / TILE) * TILE); band < seen.bottom(); band += TILE)
+    d.rect({seen.x, band, seen.w, TILE}, fade(mix(body, deep, clamp((band - y) / DEEP, 0, 1)), veil));
+}
+
+void Waters::draw(Draw &d) {
+  Rect room{{}, level()->level_size}, seen = this->seen();
+  if (seen.w <= 0) return;
+  Color top = ramp[2], lip = ramp[3];
   for (double x = std::floor(seen.x / STRIP) * STRIP; x < seen.right(); x += STRIP) {
     double at = std::round(y + wave(x));
     d.rect({x, at, STRIP, 2}, fade(lip, .9)).rect({x, at + 2, STRIP, SKIN - 2}, fade(top, max(thick, .8)));
-    d.rect({x, at + SKIN, STRIP, max(first - at - SKIN, 0)}, fade(body, thick));
   }
-  for (double band = max(first, std::floor(seen.y / TILE) * TILE); band < seen.bottom(); band += TILE)
-    d.rect({seen.x, band, seen.w, TILE}, fade(mix(body, deep, clamp((band - y) / DEEP, 0, 1)), thick));
+  draw_body(d);
   if (grain) {
     if (!_grain) _grain = Texture(grain(nullptr).image);
     double run = std::floor(now.live * lean * 6);

@@ -25,12 +25,14 @@ struct Waters : Machine {
   void frame(double dt) override;
   void draw(Draw &d) override;
   bool slack(Vec2 at, double way) const; // in a hollow, where a current would hold whoever swims against it
+  void draw_body(Draw &d) const; // half of it, if it's clear
   static double line(int row) { return (row + 1) * TILE + 4; } // of water that stands up to this row
 
 private:
   double _foam = 0, _run = 0, _way = 0; // how far its waves and its foam have come
   Texture _grain;
   double wave(double x) const;
+  Rect seen() const; // of the room, if water is in view
 };
 inline Group<Waters> waters{"waters"};
 bool in_liquid(Vec2 at), in_lava(Vec2 at); // that of a pool, too
