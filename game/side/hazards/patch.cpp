@@ -3,7 +3,7 @@
 #include "game/side/player/player.hpp"
 
 namespace {
-constexpr double COMES = .15, GOES = .6, HEARD = 400;
+constexpr double COMES = .15, GOES = .6, SEEN = .3, HEARD = 400; // what hurts to the last never fades further
 
 struct Laid : Area {
   const Patch &is;
@@ -49,7 +49,7 @@ struct Laid : Area {
     if (!is.draw) return;
     Pen p(d, *this);
     double comes = clamp(t / max(is.wakes, COMES), 0, 1),
-           goes = clamp((life - t) / (is.sleeps ? is.sleeps : GOES), 0, 1);
+           goes = is.sleeps ? clamp((life - t) / is.sleeps, 0, 1) : clamp((life - t) / GOES, SEEN, 1);
     is.draw(p, t, comes * goes, now_half());
   }
 };

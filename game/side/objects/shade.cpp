@@ -8,7 +8,7 @@
 #include "game/side/player/player.hpp"
 
 namespace {
-constexpr double STING = 18;
+constexpr double STING = 18, SEEN = .3;            // px; risen so far it can hurt
 constexpr double SIZES[] = {1, 1, 1, .65, 2, 2.6}; // by form
 constexpr Color DARK{.06, .04, .1}, PALE{.85, .8, 1}, RED{1, .45, .5};
 } // namespace
@@ -45,7 +45,7 @@ void Shade::step(double dt) {
   if (!lamp && !p) return;
   Vec2 goal = lamp ? lamp->pos - Vec2{0, 6} : p->pos - Vec2{0, 10};
   double far = distance(pos, goal);
-  if (!lamp && far < STING && !p->_dying) {
+  if (!lamp && far < STING && risen > SEEN && !p->_dying) {
     p->hurt(1, pos);
     return end();
   }
