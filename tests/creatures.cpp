@@ -205,6 +205,23 @@ TEST_CASE("A hare that skids comes down on whoever stands still, and a grub come
     CHECK(blows >= r.blows);
   }
 }
+TEST_CASE("A bat over the boards under which he stands comes down through them") {
+  std::vector<std::string> hall = LONG_HALL;
+  std::vector<std::string> high(4, hall[1]);
+  hall.insert(hall.begin() + 1, high.begin(), high.end());
+  hall[6] = "#    ===================    #";
+  Bench b(hall);
+  b.player(14, 9).run(130);
+  REQUIRE(b.explorer->on_floor);
+  Creature &bat = *spawn(*b.level, "flyer", Cell{14, 4}.centre(), [](Creature &c) { c.no_champion = true; });
+  int dives = 0;
+  for (int i = 0; i < 900; i++) {
+    b.explorer->health = 5;
+    b.run(1);
+    dives += bat._sw_state == "dive"_s && bat.pos.y > Cell{0, 7}.centre().y;
+  }
+  CHECK(dives > 20);
+}
 TEST_CASE("A hopper comes down on whoever stands still, near or far, up a ledge, and under boards") {
   std::vector<std::string> ledge = LONG_HALL, boards = LONG_HALL;
   ledge[4] = "#                 ##########", ledge[5] = ledge[4];

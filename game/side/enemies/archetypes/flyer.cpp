@@ -3,6 +3,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double LOOKS = 2; // s after he came in
@@ -17,8 +18,9 @@ Vec2 perch(const Creature &c) { // above the explorer and to one side, each its 
 Vec2 over(const Creature &c, Vec2 him) { // on its own side of him, if it sees him from there
   Vec2 at = perch(c);
   double side = c.pos.x < him.x ? -at.x : at.x;
-  for (double x : {side, -side, 0.})
-    if (Vec2 to = him + Vec2{x, -at.y}; !ray(him, to, 1, {.skip = &c})) return to;
+  for (double high : {1., .5}) // lower under boards
+    for (double x : {side, -side, 0.})
+      if (Vec2 to = him + Vec2{x, -high * at.y}; !ray(him, to, 1, {.skip = &c})) return to;
   return him + Vec2{side, -at.y};
 }
 
@@ -47,6 +49,8 @@ void swoop(Creature &c) {
       break;
     }
     c.hover(over(c, p->pos), PERCH_SPEED, EASE);
+    if (Body *boards = c.floor(); boards && drop_through.has(*boards) && p->pos.y > c.pos.y + TILE)
+      c.ignore(*boards); // or it would wait over his head for ever
     c.face();
     if (c._sw_cd <= 0 && !ray(c.pos, p->pos, 1, {.skip = &c})) {
       turn_to("rise", RISE);
