@@ -89,16 +89,18 @@ void extremes(const std::string &id) {
     }
   }
 }
-// Nobody at the controls: wind, tides and rivers leave him where he came in.
+// Nobody at the controls: wind, tides and rivers leave him where he came in, and who lives there lets him look round.
 void idle(const std::string &id) {
   for (const std::string &from : room_file(id).list("door")) {
     CAPTURE(from);
     Started s;
     GameState::enter_room(id, "door:" + from);
     s.app.run(1);
-    GameState::god_mode = true;
     if (GameState::current_scene != GameState::SIDE_SCENE) continue; // a story comes first
-    s.app.run(20);
+    s.app.run(4);
+    if (!room_file(id).has("boss")) CHECK(player()->health >= player()->max_health - 2);
+    GameState::god_mode = true;
+    s.app.run(16);
     CHECK(GameState::current_level == id);
   }
 }

@@ -115,7 +115,7 @@ std::string Creature::creature_id() const { return kind ? kind->key : ""; }
 bool Creature::boss() const { return dynamic_cast<const Boss *>(this); }
 Mover *Creature::foe() const { return player(); }
 Vec2 Creature::to_foe() const { return foe() ? foe()->pos - pos : Vec2{}; }
-// Who has just come in, or woken, and still stands there may look round: nobody comes for him yet, unless he shoots.
+// Who has just come in, or woken, and still stands there may look round: nobody comes for him yet but whom he hurts.
 static bool looks_round(const Creature &c) {
   constexpr double MOMENT = 6, STIRS = 1.5 * TILE;
   Player *p = player();
