@@ -53,7 +53,7 @@ struct Seep : Machine {
     strike(Shape::circle(HARM + r), at, {.creature = 14, .bosses = false, .anew = true});
   }
   void step(double dt) override {
-    if (way.step(dt * pace) && way.at == 1 && rnd.chance(.5)) Audio::play("plink", -16, .5);
+    if (way.step(dt * pace) && way.at == 1 && rnd.chance(.5)) play({.snd = {{"plink", -16, .5}}}, pos);
     if (way.at == 1 && (up += SPEED * dt * pace) >= high - FULL) {
       play({.smoke = {3, 20, 0, {.6, .7, .4, .35}}}, heart({}));
       rest();

@@ -132,7 +132,7 @@ struct Rockslide : Machine {
     level()->add<Boulder>([&](Boulder &b) {
       b.pos = pos, b.r = radius, b.snow = snow, b.speed = {160 * downhill(), 0};
     });
-    Audio::play("stone_break", -8, .6);
+    play({.snd = {{"stone_break", -8, .6}}}, pos);
   }
 };
 const Rows<RoomSetting> here{each<Rockslide>(
