@@ -81,6 +81,18 @@ TEST_CASE("places keep their distance, and nobody waits for ships where they jum
   }
 }
 
+TEST_CASE("whoever jumps in may jump on from there") {
+  Started s;
+  for (const std::string &id : all_systems()) {
+    CAPTURE(id);
+    GameState::jump_to(id);
+    s.app.run(1.5);
+    REQUIRE(player_ship());
+    CHECK(sector()->at_jump_point());
+    CHECK(player_ship()->pos.length() < sector()->radius);
+  }
+}
+
 TEST_CASE("each star can be reached, none strands a ship, and what opens a gate is to be had") {
   Value galaxy = document("galaxy"), story = document("story"), shop = document("shop");
   std::set<std::string> reached{galaxy("start_system", "")}, flags{"game_finished", "watch_charts"}; // by the rules

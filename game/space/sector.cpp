@@ -36,7 +36,7 @@ void add_ship(Sector &s) {
   PlayerShip &ship = s.add<PlayerShip>([&](PlayerShip &p) {
     p.pos = saved != Vec2{} ? saved
       : from                ? from->pos + Vec2{from->radius + BERTH, 0}
-                            : s.arrival - unit(s.arrival) * BERTH; // clear of the beacon
+                            : s.arrival + unit(s.arrival) * BERTH; // clear of the beacon, and where one may jump on
   });
   ship.destroyed.on(s, [&s] { s.tow(); });
   s.ship = ship;
