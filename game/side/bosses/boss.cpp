@@ -299,6 +299,10 @@ void Boss::crown(const std::vector<std::string> &traits) {
   crowned.join(*this);
   if (_announced) show_bar();
 }
+// With its crown it would be too long a name for a sentence, and for the card of its end.
+static std::string without_crown(const Boss &b) {
+  return crowned.has(b) ? b.boss_name.substr(0, b.boss_name.rfind(", ")) : b.boss_name;
+}
 
 // Harm.
 bool Boss::_blocks(const Impact &hit) {
@@ -403,7 +407,7 @@ void Boss::stagger() {
          .kick = .35,
          .stop = .08},
     pos);
-  toast(format("%s is staggered!", {boss_name}));
+  toast(format("%s is staggered!", {without_crown(*this)}));
 }
 void Boss::finish_fx() {
   recover("daze", .25);
@@ -465,7 +469,7 @@ void Boss::_die() {
   if (_smoke) _smoke.get()->emitting = true;
   _death_start = now.real, _death_origin = pos;
   if (level()) level()->look_toward(pos, DEATH_BLAST_AT + .5); // it may hang high above him
-  _card = boss_death(format("%s HAS FALLEN", {upper(boss_name)}), death_line, burst_color, death_speech);
+  _card = boss_death(format("%s HAS FALLEN", {upper(without_crown(*this))}), death_line, burst_color, death_speech);
 }
 void Boss::death_step() {
   _t += dt;
