@@ -1,22 +1,26 @@
-// Embers lie where it walks. A boss that never does drops them.
+// Embers lie where it walks. A boss that flies drops them, and one that never walks throws them to its sides.
 #include "game/side/enemies/affix.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/shots/shot.hpp"
 
 namespace {
-constexpr double EVERY = .45, DROPS = 1.5;
+constexpr double EVERY = .45, DROPS = 1.5, SETTLED = 4;
 const ShotSpec EMBER{.lifetime = 3, .color = "#ff8c1a", .radius = 5, .fall = 420, .on_end = [](Shot &s, Body *met) {
                        if (met && met->terrain) lay(*s.parent(), "ember_puddle", s.pos);
                      }};
 struct Molten {
-  double drips = 0;
+  double drips = 0; // until the next
+  double still = 0; // seconds that it has stood; who has walked once is no such boss
 };
 
 void drip(Creature &c) {
-  bool flies = c.boss() && !c.uses_gravity, walks = c.uses_gravity && c.on_floor;
-  if (flies) {
-    if (c.reachable() && due(c.own<Molten>().drips, c.dt, DROPS)) c.fire(c.pos, {0, 40}, EMBER);
-  } else if (c.velocity.length() > 20 && due(c.own<Molten>().drips, c.dt, EVERY) && walks)
+  auto &[drips, still] = c.own<Molten>();
+  bool flies = c.boss() && !c.uses_gravity, walks = c.uses_gravity && c.on_floor && c.velocity.length() > 20;
+  still = walks ? -INFINITY : still + c.dt;
+  if (flies || (c.boss() && still > SETTLED)) {
+    Vec2 way = flies ? Vec2{0, 40} : Vec2{rnd.real(60, 140) * (rnd.chance(.5) ? 1 : -1), -180};
+    if (c.reachable() && due(drips, c.dt, DROPS)) c.fire(c.pos, way, EMBER);
+  } else if (walks && due(drips, c.dt, EVERY))
     lay(*c.parent(), "ember_puddle", c.pos + Vec2{0, c.size.y / 2 * c.scale.y - 2});
 }
 const Rows<Affix> here{{.key = "molten",
