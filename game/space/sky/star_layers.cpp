@@ -187,8 +187,8 @@ void draw_stream(Draw &d, const Star &s) {
   Vec2 to = orbit_place(s.center, s.donor("orbit", 0.), s.phase + PI, t, s.period) - s.pos;
   double far = to.length();
   if (far < s.radius + radius + 10) return;
-  Vec2 dir = to / far, side{dir.y, -dir.x}, start = to - dir * (.92 * radius),
-       land = dir.turned(-1.1) * (1.02 * s.radius);
+  Vec2 dir = to / far, side{dir.y, -dir.x}, start = to; // the other one hides its broad end
+  Vec2 land = dir.turned(-1.1) * (1.02 * s.radius);
   Vec2 bend = to * .45 - side * (.16 * far);
   auto curve = [&](double k) { return mix(mix(start, bend, k), mix(bend, land, k), k); };
 
