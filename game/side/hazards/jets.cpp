@@ -4,7 +4,7 @@
 #include "game/side/shots/shot.hpp"
 
 namespace {
-constexpr double PUT_OUT = 4;
+constexpr double PUT_OUT = 4, LEAPS = .12; // s
 constexpr Vec2 WAYS[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
 constexpr Color SOOT{.05, .04, .05, .22};
 enum Nozzle { CRACK, BURNER, MOUTH };
@@ -64,6 +64,7 @@ struct Jet : Machine {
     PFX::sparkle(*parent(), pos, "#bfe8ff", 10, 14);
     out = PUT_OUT;
   }
+  double shoots() const { return reach * clamp(way.part() * secs[2] / LEAPS, .1, 1); } // of the flame
   void step(double dt) override {
     out -= dt;
     if (way.step(dt) && works()) play({.snd = {{"ignite", -4, .8}}, .near = 600}, pos);
@@ -71,7 +72,9 @@ struct Jet : Machine {
     Shape flame = beam({}, ahead * reach, 11);
     for (Shot *s : player_shots)
       if (s->effect == "freeze" && flame.bounds().grow(6).has(s->pos - pos)) use(), s->pop();
-    if (works()) strike(flame, pos, {.player = 1, .creature = 1.5, .burn = 3, .rest = .5, .touch = true}, &burnt);
+    if (works())
+      strike(beam({}, ahead * shoots(), 11), pos, {.player = 1, .creature = 1.5, .burn = 3, .rest = .5, .touch = true},
+        &burnt);
   }
   void frame(double) override {
     glow->visible = works();
@@ -97,7 +100,7 @@ struct Jet : Machine {
         p.disc({far, 4 * std::sin(19 * t + 2 * i)}, 1.5 + warn, fade("#ffb040", .8 * (1 - far / reach)));
       }
     if (works()) {
-      double flick = .88 + .12 * std::sin(37 * t), grown = min(way.part() * 1.5 / .12, 1);
+      double flick = .88 + .12 * std::sin(37 * t), grown = shoots() / reach;
       struct Layer {
         double wide, long_;
         Color c;
