@@ -12,7 +12,7 @@ Look my_look() {
 void person(const View &v, const Look &look, Vec2 feet, Pose pose, Stance how) {
   double own = 9 * look.hair.r + 5 * look.skin.g; // two never blink together
   if (pose.eye == "open" && blink(v.t + own, 3.7, 3.55)) pose.eye = "closed";
-  v.rect({feet.x - 7, feet.y, 14, 2}, {0, 0, 0, .4});
+  v.rect({feet.x - 7, feet.y + how.ground, 14, 2}, {0, 0, 0, .4});
   Draw &d = *v.d;
   d.place(floor(feet - Vec2{0, 15}), 0, {how.facing, 1});
   d.pic(how.front ? PIXEL::front(pose, look) : PIXEL::frame(pose, look), PIXEL::OFFSET);

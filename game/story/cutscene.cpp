@@ -89,7 +89,9 @@ void Cutscene::show(size_t i) {
   _width = balanced(_text);
   if (panel.has("music")) Audio::music(panel("music", ""), panel("music_fade", 1.2));
   if (Picture *p = _picture.get(); p && same) {
+    double lasting = p->moment.lasting;
     p->moment = moment(i);
+    p->moment.lasting = lasting;
     return;
   }
   if (Picture *p = _picture.get()) p->free();

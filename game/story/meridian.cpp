@@ -57,7 +57,7 @@ Canvas paint_station(const int *) {
 void station(const View &v, Vec2 at) {
   v.pic(sprite("meridian", {}, paint_station), at);
   for (int i = 0; i < 6; i++) {
-    bool lit = std::sin(3 * v.t + 1.3 * i) > .2;
+    bool lit = std::sin(3 * v.lasting + 1.3 * i) > .2;
     Vec2 lamp = floor(at + polar(.35 + i * .49) * Vec2{150, 40} + Vec2{0, 12});
     if (lit) v.light(lamp, {10, 10}, fade("#ff6a5a", .6));
     v.rect({lamp, Vec2{2, 2}}, lit ? Color("#ff6a5a") : "#5a1a1a");
@@ -68,7 +68,7 @@ void station(const View &v, Vec2 at) {
       .rect({0, 0, 5 * size, size}, "#f0f4f8")
       .rect({way > 0 ? -2 : 5 * size, size / 2, 2, 1}, "#7ab8ff");
   };
-  double in = mod(.08 * v.t + .35, 1.), out = mod(.11 * v.t + .4, 1.), slow = mod(.03 * v.t + .2, 1.);
+  double in = mod(.08 * v.lasting + .35, 1.), out = mod(.11 * v.lasting + .4, 1.), slow = mod(.03 * v.lasting + .2, 1.);
   craft(at + Vec2{-320 + 240 * in, -90 + 60 * in}, 2, 1);
   craft(at + Vec2{60 + 240 * out, 70 - 50 * out}, 1, 1);
   craft(at + Vec2{330 - 300 * slow, -40 - 20 * slow}, 1, -1);
@@ -156,7 +156,7 @@ void meridian_wall(const View &v) {
   Vec2 corner = View::ALL.at(), words = corner + WORDS;
   v.d->pic(sprite("dock_wall", {}, paint_wall), corner);
   for (int i = 0; i < 12; i++) { // the paint runs
-    double run = 5 + 16 * PIX::noise(i, 3, 342) + (second ? 10 : 3 * min(v.t, 4));
+    double run = 5 + 16 * PIX::noise(i, 3, 342) + (second ? 10 : 3 * min(v.lasting, 4));
     v.rect({words.x + 6 + (i < 6 ? 0 : 44) + (i < 6 ? 230 : 136) * PIX::noise(i, 2, 342), words.y + (i < 6 ? 40 : 94),
              i % 3 ? 1 : 2, run},
       fade(PAINT, second ? .7 : 1));
@@ -178,9 +178,10 @@ void meridian_wall(const View &v) {
   if (second) return;
   double haul = .3 * std::sin(2.2 * v.t);
   Vec2 feet{118, QUAY + 20}, hand = feet + Vec2{-8, -14 + 2 * haul};
-  for (int i = 0; i < 40; i++) { // her rope goes up to a ship that one doesn't see
-    double k = i / 39.;
-    v.dot(mix(hand, Vec2{240, 20}, k) + Vec2{0, 16 * std::sin(PI * k)}, i % 3 ? Color("#b89a66") : "#6e583a");
+  for (double x = hand.x; x < 320; x++) { // her rope goes up to a ship that one doesn't see
+    double k = (x - hand.x) / (320 - hand.x);
+    v.rect(
+      {x, std::round(hand.y - 50 * k + 22 * std::sin(PI * k)), 1, 2}, int(x) % 4 < 2 ? Color("#b89a66") : "#6e583a");
   }
   person(v, PERSON::look("lise"), feet,
     {.lean = .05 * haul,

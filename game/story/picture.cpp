@@ -148,6 +148,6 @@ void Picture::enter() {
   if (SCREEN_FX::enabled()) add<Veil>([this](Veil &v) { v.picture = this; });
 }
 void Picture::frame(double dt) {
-  moment.t += dt;
+  moment.t += dt, moment.lasting += dt;
   dark = max(dark - dt / EMERGES, 0);
 }

@@ -10,6 +10,7 @@ constexpr Color FROST = "#9fe8ff", FIRE = "#ffab4a", GLEAM = "#fff4d6", GOLD = "
 
 struct Moment {
   double t = 0;                // seconds since the panel was shown
+  double lasting = 0;          // and since the picture was, which may stay for several panels
   int panel = 0;               // its number in the cutscene
   std::string cutscene, words; // whose panel it is; what it says, with "{tally}" still in it
   std::string before = {};     // what the panel before it showed

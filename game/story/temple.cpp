@@ -314,6 +314,7 @@ void team(const View &v, bool cheer) {
     std::string_view who = g.who;
     auto is = [&](auto... names) { return ((who == names) || ...); };
     bool tablet = is("okafor", "moss", "arnesen"), raised = false;
+    double ground = 0;
     Vec2 feet = g.tier < 0 ? Vec2{g.x, FLOOR + 3} : on_tier(g.tier, g.x);
     Pose p{.lean = .03 * std::sin(t * (.7 + .09 * i) + 2.1 * i),
       .bob = double(std::sin(2 * t + 1.3 * i) > .5),
@@ -332,7 +333,7 @@ void team(const View &v, bool cheer) {
       bool hop = int(beat) % 2;
       if (is("brenn")) { // he had to sit down
         bool laugh = int(6 * t) % 3 == 0;
-        feet = on_tier(0, -20) + Vec2{0, 7};
+        feet = on_tier(0, -20) + Vec2{0, 7}, ground = -7;
         p = {.lean = .1 + .04 * laugh,
           .bob = double(laugh),
           .legs = {PI / 2, PI / 2, PI / 2 - .15, PI / 2 - .1},
@@ -341,8 +342,9 @@ void team(const View &v, bool cheer) {
           .eye = "closed"};
       } else if (is("pell", "sana", "varn")) {
         double pump = .25 * std::sin(PI * beat);
-        feet.y -= 3 * hop;
-        p.arm_front = {1.9 + pump, .6}, p.arm_back = {PI - .15 - pump, .1}, p.lean = -.06;
+        ground = 3 * hop;
+        feet.y -= ground;
+        p.arm_front = {1.6 + pump, 0}, p.arm_back = {-2.3 - pump, 0}, p.lean = -.06; // the face stays free
         if (hop) p.legs = {.35, .9, -.25, .5};
       } else if (is("okafor", "moss")) {
         raised = true;
@@ -350,12 +352,12 @@ void team(const View &v, bool cheer) {
       } else if (is("arnesen")) {
         bool clap = int(8 * t + i) % 2;
         tablet = false;
-        p.arm_front = {1.2, clap ? 1.3 : .9}, p.arm_back = {1, clap ? 1.4 : 1};
+        p.arm_front = {.9, clap ? .9 : .4}, p.arm_back = {.8, clap ? 1. : .6};
       } else {
         p.arm_front = {2 + .15 * std::sin(8 * t), .6}, p.arm_back = {.3, .5};
       }
     }
-    person(v, PERSON::look(g.who), feet, p, {.facing = g.facing, .tablet = tablet && !raised});
+    person(v, PERSON::look(g.who), feet, p, {.facing = g.facing, .tablet = tablet && !raised, .ground = ground});
     if (raised)
       v.here(feet + Vec2{9 * g.facing - (g.facing < 0 ? 3 : 2), -32})
         .rect({0, 0, 6, 5}, INK)
