@@ -33,14 +33,14 @@ void ashgrave(const View &v) {
   v.backdrop("ashgrave", paint_range);
   for (int i = 0; i < 16; i++) { // fires on the hills
     auto n = [i](int k) { return PIX::noise(i, k, 364); };
-    double s = .4 + .6 * abs(std::sin(.8 * v.t + 1.9 * i)), flicker = PIX::snoise(10 * v.t, i, 5);
+    double s = .4 + .6 * abs(std::sin(.8 * v.lasting + 1.9 * i)), flicker = PIX::snoise(10 * v.lasting, i, 5);
     Vec2 at = round(Vec2{-156 + 312 * n(1), 14 + 36 * n(2)});
     v.light(at, {16 + 8 * s, 12 + 6 * s}, {1, .5, .15, .6 * s});
     v.rect({at.x - 1, at.y - 2 - std::round(3 * flicker), 3, 3 + std::round(3 * flicker)}, fade("#ff8a2a", s))
       .rect({at.x, at.y - 1, 1, 2}, fade("#fff0b0", s));
   }
   for (int i = 0; i < 3; i++) { // nobody has told the guns
-    double t = mod(v.t + 1.9 * i, 5.7) - .3;
+    double t = mod(v.lasting + 1.9 * i, 5.7) - .3;
     Vec2 muzzle{std::array{-64., 54., 128.}[size_t(i)], 0};
     if (t < 0) continue;
     if (t < .12) v.light(muzzle, {26, 22}, {1, .8, .5, 1});
@@ -48,10 +48,10 @@ void ashgrave(const View &v) {
       v.line(
         muzzle + Vec2{90 * t, -52 * t + 26 * t * t}, muzzle + Vec2{90 * t + 5, -52 * t + 26 * t * t - 2}, "#ffe0a0");
   }
-  double k = min(v.t, 9); // a small white ship, that searches
-  Pen p = v.here({-100 + 15 * k, -34 - 2 * k + std::round(1.5 * std::sin(1.3 * v.t))});
-  v.poly({p.at + Vec2{4, 4}, p.at + Vec2{-14 + 8 * std::sin(v.t), 60}, p.at + Vec2{14 + 8 * std::sin(v.t), 60}},
-    {.8, .92, 1, .13});
+  double k = min(v.lasting, 20); // a small white ship, that searches
+  Pen p = v.here({-100 + 7 * k, -34 - k + std::round(1.5 * std::sin(1.3 * v.lasting))});
+  double sway = 8 * std::sin(v.lasting);
+  v.poly({p.at + Vec2{4, 4}, p.at + Vec2{sway - 14, 60}, p.at + Vec2{sway + 14, 60}}, {.8, .92, 1, .13});
   p.rect({-7, -1, 14, 3}, "#e6e9ee")
     .rect({-7, -1, 14, 1}, {})
     .rect({-6, 2, 12, 1}, "#8a92a0")

@@ -115,7 +115,7 @@ void rift_close(const View &v) {
 void drawn_in(const View &v) {
   for (int i = 0; i < 6; i++) {
     int side = i % 2 ? 1 : -1;
-    double drift = min(v.t, 7) * (2 + .5 * i);
+    double drift = min(v.lasting, 14) * (2 + .5 * i);
     int tilt = int(drift / 5 + i) % 3;
     Vec2 size{15 - i - 3 * tilt, 4 + tilt};
     Vec2 at = floor(Vec2{side * (112 + 14 * PIX::noise(i, 1, 362) - 1.6 * drift), -64 + 25 * i} - size / 2);
@@ -131,10 +131,10 @@ void drawn_in(const View &v) {
 void rift_open(const View &v) {
   worlds(v);
   tear(v, 0);
-  double wide = 6 + 10 * min(v.t, 4), throb = .9 + .1 * std::sin(5 * v.t);
+  double wide = 6 + 10 * min(v.lasting, 4), throb = .9 + .1 * std::sin(5 * v.t);
   v.light({0, 3}, {4 * wide + 40, 150}, fade(TEAL, .6 * throb)).light({0, 3}, {1.5 * wide + 4, 108}, fade(TEAL, throb));
   v.light({0, 3}, {1.2 * wide, 100}, GLEAM).light({0, 3}, {.8 * wide, 92}, fade({}, throb));
-  double k = min(v.t, 6) / 6;
+  double k = min(v.lasting, 6) / 6;
   v.rect({floor({-140 + 140 * k, 60 - 60 * k}), Vec2{3, 2}}, k < .9 ? Color() : "#2aa08e");
   if (v.panel >= 2) drawn_in(v);
 }

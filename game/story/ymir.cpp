@@ -196,7 +196,7 @@ void skull(const View &v) {
     double l = (.85 + .15 * std::sin(5 * v.t + 1.7 * i)) * seen;
     v.light(lamp, {26, 20}, {1, .7, .3, .8 * l}).rect({lamp - Vec2{1, 1}, Vec2{2, 3}}, {1, .88, .6, l});
   }
-  v.pic(own_ship(v, 40), round(Vec2{-270 + 9 * min(v.t, 9), 84 - 3 * min(v.t, 9)}));
+  v.pic(own_ship(v, 40), round(Vec2{-270 + 9 * min(v.lasting, 9), 84 - 3 * min(v.lasting, 9)}));
 }
 
 void skull_wake(const View &v) {
