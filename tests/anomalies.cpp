@@ -69,7 +69,7 @@ TEST_CASE("An anomaly is found in space, entered, cleared and left for good, wha
 
     // The pad's beam takes him to the ship, and that into space.
     auto offers = [&](const char *what) { return until([&] { return holds(s.hears.prompt, what); }, 8); };
-    player()->jump_to(recall_spot(level()->grid, things(level()->grid, "Z").at(0)).value().centre());
+    player()->jump_to(recall_spot(*level(), things(level()->grid, "Z").at(0)).value().centre());
     REQUIRE(offers("beam back"));
     s.app.press("interact");
     REQUIRE(offers("launch into space"));

@@ -2,8 +2,10 @@
 #include "game/fx/escape_clock.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/services/saves.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/objects/recall_pad.hpp"
 #include "game/story/cutscene.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -193,6 +195,19 @@ TEST_CASE("a state loaded at the title goes on in its own slot; a room that is g
     s.app.run(1);
     CHECK(save_slot == 2);
     CHECK(current_level == (state == std::string("here") ? "jungle_gate" : "jungle_crash"));
+  }
+}
+
+TEST_CASE("where somebody of a pool has fallen, the way back to the ship begins ashore") {
+  for (auto [room, boss] : {std::pair{"spate_pool", "kelpie"}, {"sedge_pool", "grey_stalker"}}) {
+    CAPTURE(std::string(room));
+    Started s;
+    flags.set("has_ship", true), flags.set(std::string("boss_") + boss, true);
+    s.enter(room);
+    player()->jump_to(recall_spot(*level(), things(level()->grid, "Z").at(0)).value().centre());
+    s.app.run(.8);
+    CHECK(holds(s.hears.prompt, "beam back"));
+    CHECK(player()->liquid_kind().empty());
   }
 }
 

@@ -187,7 +187,7 @@ struct EchoSeal : Node {              // on the floor
 Vec2 seal_place(const Level &l, Cell mark) {
   Cell c = cell_of(l.stand(mark));
   if (l.grid.is(c.x, c.y + 1, SOLID)) return l.floor_at(c);
-  auto pad = recall_spot(l.grid, mark);
+  auto pad = recall_spot(l, mark);
   if (!pad) return l.floor_at(c);
   int side = pad->x < mark.x ? -2 : 2; // beside the pad, away from the pool
   auto floor = [&](int x) { return l.grid.is(x, pad->y + 1, SOLID) && !l.grid.is(x, pad->y, SOLID); };

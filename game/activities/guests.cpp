@@ -2,6 +2,7 @@
 // visit him at the lodge, two at a time, others on each landing, and bring a little something.
 #include "game/activities/activity.hpp"
 #include "game/activities/trades.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/services/rooms/room_file.hpp"
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -96,11 +97,15 @@ std::string says(const Wayfarer &w, const char *line) { return std::string(w.who
 // --- Where the beast was
 
 std::optional<Cell> floor_beside(const Level &l, Cell c) {
-  auto pad = recall_spot(l.grid, c); // nobody stands on it
-  for (int deep : {3, 10})           // on the bank of a pool, before its bed
-    for (int by : {4, -4, 6, -6, 3, -3, 2, -2, 8, -8})
-      for (int y = c.y; y < c.y + deep && !l.grid.is(c.x + by, y, SOLID) && (!pad || abs(c.x + by - pad->x) > 1); y++)
-        if (l.grid.is(c.x + by, y + 1, SOLID) && !l.hidden({c.x + by, y})) return Cell{c.x + by, y};
+  auto pad = recall_spot(l, c); // nobody stands on it
+  const PerCell<char> lie = lie_of(l.file);
+  for (int deep : {3, 10}) // on the bank of a pool, before its bed
+    for (int by : {4, -4, 6, -6, 3, -3, 2, -2, 8, -8}) {
+      int x = c.x + by;
+      if (x < 1 || x >= l.grid.w - 1 || (pad && abs(x - pad->x) < 2)) continue;
+      for (int y = c.y; y < c.y + deep && !l.grid.is(x, y, SOLID); y++)
+        if (l.grid.is(x, y + 1, SOLID) && !l.hidden({x, y}) && (deep > 3 || !(lie.at(x, y) & WET))) return Cell{x, y};
+    }
   return {};
 }
 const Rows<AfterBoss> back{{"wayfarer", 5, NEXT_VISIT, [](Level &l, const BossMark &m) {

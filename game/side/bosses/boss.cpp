@@ -455,6 +455,8 @@ void Boss::_die() {
   _dying = true;
   count_kill();
   beaten();
+  if (is_frozen()) _thaw_burst();
+  for (const char *what : {"ice", "burn", "mark"}) recover(what); // nothing of it hides how it falls
   hp = 0, velocity = {}, layer = 0, contact_damage = 0;
   hud.call(&Hud::set_boss, "", 0, 1);
   hud.call(&Hud::show_log, "", Speaker());

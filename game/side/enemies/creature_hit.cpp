@@ -128,11 +128,12 @@ void Creature::take(const Impact &hit) {
     _hit_kind = "crit";
   } else if (reacts == FLASHOVER)
     flashover(dealt);
-  if (mine) {
-    damage_number(at, dealt, _hit_kind, this, hit.heavy);
-    note_hit(dealt);
-  }
+  if (mine) note_hit(dealt);
+  double before = hp;
+  std::string how = _hit_kind;
   _damage(dealt);
+  if (mine) // a closed boss takes less of it, an open one more
+    damage_number(at, hp > 0 && hp < before ? before - hp : dealt, how, this, hit.heavy);
   if (mine && hp > 0) count_elements(hit, dealt);
   if (Player *p = player(); mine && p)
     ask(&PlayerExtra::harmed, *p, *this, dealt, _hit_kind == "crit" && reacts != THERMAL);

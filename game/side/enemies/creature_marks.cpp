@@ -17,7 +17,7 @@ void Creature::draw_overlays(Pen p) {
     p.rect({at.x - arm, at.y, 2 * arm + 1, 1}, c).rect({at.x, at.y - arm, 1, 2 * arm + 1}, c);
     p.rect({at - Vec2{1, 1}, {3, 3}}, fade({}, .6 + .4 * k));
   }
-  if (_alert > 0) {
+  if (_alert > 0 && !held()) {
     double y = top - 12 - std::round(4 * min(1, (NOTICE_TIME - _alert) / .08));
     p.rect({-2, y - 1, 4, 11}, {.1, .08, .1, .9}).rect({-1, y, 2, 6}, "#fff2a8").rect({-1, y + 7, 2, 2}, "#fff2a8");
   }

@@ -6,6 +6,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/news.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
@@ -127,7 +128,7 @@ void beam_away(Player *p) {
   Beam &b = beam(*p->parent(), p->pos + Vec2{0, 15}, 1, "teleport_out");
   p->controls_locked = true;
   p->velocity = {};
-  p->_zip = {};
+  p->_zip = {}, p->_dash_left = 0;
   p->gravity = 0;        // it holds him, wherever he called it
   p->_invulnerable = 10; // or he might die while he is half gone
   anim(b).to(.3, b.power, 1);
@@ -146,13 +147,20 @@ std::optional<Cell> recall_spot(const Grid &grid, Cell near, const std::function
   return {};
 }
 
-void place_recall_pad(Level &l, Cell near, bool beam_down) {
+std::optional<Cell> recall_spot(const Level &l, Cell near) {
+  const PerCell<char> lie = lie_of(l.file);
+  auto dry = [&](Cell c) { return !(lie.at(c) & WET); };
   auto level = [&](Cell c) { // or a slope would bury a half of it
     double x = c.foot().x;
-    return abs(l.ground_line.y(x - 13, c.y + 1) - l.ground_line.y(x + 13, c.y + 1)) < 6;
+    return dry(c) && abs(l.ground_line.y(x - 13, c.y + 1) - l.ground_line.y(x + 13, c.y + 1)) < 6;
   };
   auto spot = recall_spot(l.grid, near, level);
-  if (!spot) spot = recall_spot(l.grid, near);
+  if (!spot) spot = recall_spot(l.grid, near, dry);
+  return spot ? spot : recall_spot(l.grid, near);
+}
+
+void place_recall_pad(Level &l, Cell near, bool beam_down) {
+  auto spot = recall_spot(l, near);
   if (!spot || !GameState::flags.has("has_ship")) return;
   l.add<RecallPad>([&](RecallPad &p) {
     p.pos = l.floor_at(*spot);
