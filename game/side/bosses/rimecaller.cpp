@@ -157,7 +157,9 @@ struct Rimecaller : Boss {
       if (c->creature_id() == "rime_mirror") return;
     _blinks = 0;
     std::vector<double> spots{-260, -130, 130, 260};
-    std::erase_if(spots, [&](double x) { return abs(_anchor.x + x - pos.x) <= 90; });
+    std::erase_if(spots, [&](double x) { // nor where he may be jumping
+      return abs(_anchor.x + x - pos.x) <= 90 || abs(_anchor.x + x - foe.pos.x) <= 60;
+    });
     rnd.shuffle(spots);
     for (size_t i = 0; i < min(spots.size(), 2); i++) {
       Vec2 at{arena.in(_anchor.x + spots[i], 40), _anchor.y + rnd.real(-30, 20)};

@@ -112,6 +112,10 @@ struct Slagjaw : Boss {
   double end(int side) const { return side < 0 ? arena.left : arena.right; }
   Vec2 mouth() const { return pos + Vec2{0, 40}; }
   Vec2 rest_of(int side) const { return {end(side) - 70 * side, arena.floor - 210 + 12 * std::sin(1.6 * _t + side)}; }
+  Vec2 homeward(const Creature &hand, int side) const { // up first, not along the floor through whoever dodged it
+    Vec2 to = rest_of(side);
+    return hand.pos.y > to.y + 40 ? Vec2{hand.pos.x, to.y} : to;
+  }
 
   void settle() override { // the furnace stands there before anybody comes
     later(*this, [this] {
@@ -147,9 +151,10 @@ struct Slagjaw : Boss {
     face();
     Creature *hammer = _hammer.get(), *palm = _palm.get();
     if (hammer && !in("slam_rise", "slam_shake", "slam_drop", "slam_rest"))
-      hammer->_home = rest_of(-1), hammer->speed = 400, ease(hammer->own<Hand>().heat, 0, 2);
+      hammer->_home = homeward(*hammer, -1), hammer->speed = 400, ease(hammer->own<Hand>().heat, 0, 2);
     if (palm && !in("sweep_set", "sweep_go", "pour_set", "pour"))
-      palm->_home = rest_of(1), palm->speed = 400, palm->own<Hand>().pours = false, ease(palm->own<Hand>().heat, 0, 2);
+      palm->_home = homeward(*palm, 1), palm->speed = 400, palm->own<Hand>().pours = false,
+      ease(palm->own<Hand>().heat, 0, 2);
 
     switch (_state) {
     case "wake"_s:
@@ -341,7 +346,7 @@ struct Slagjaw : Boss {
     chain({0, -30}, pos - _anchor + Vec2{0, 10}, 20);
     for (int s : {-1, 1}) { // its arms, or what is left of them
       Creature *hand = (s < 0 ? _hammer : _palm).get();
-      bool sleeps = !_announced;
+      bool sleeps = !_announced || (hand && hand->tint.a < 1); // it takes shape over its picture
       Vec2 shoulder{forge::SHOULDER * s, 0}, tip = Vec2{360. * s, 130};
       if (hand || sleeps) tip = (hand ? hand->pos : rest_of(s)) - _anchor - Vec2{0, 44};
       Vec2 elbow = (shoulder + tip) / 2 + Vec2{90. * s, -60};

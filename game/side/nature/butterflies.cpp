@@ -8,6 +8,11 @@ namespace {
 constexpr double SCARE = 40; // px
 constexpr Sow FLAT{.apart = 24, .rise = 10, .over = 16, .open = 0};
 
+std::optional<Touch> rock(Vec2 from, Vec2 to) { // that one would fly through, but not the ground that it sits on
+  constexpr Vec2 UP{0, 8};
+  return ray(from - UP, to - UP);
+}
+
 // Wings open, half closed, closed. a wing, b edge.
 const std::vector<Letters> WINGS{{"b.....b", "aaa.aaa", ".aabaa.", "...b..."},
   {"..a.a..", "..a.a..", "..aba..", "...b..."}, {"...ab..", "...aa..", "...ab..", "...b..."}};
@@ -26,7 +31,9 @@ struct Butterflies : Living {
   void choose(Fly &f) {
     Vec2 to = f.pos;
     for (int i = 0; i < 8 && to == f.pos; i++)
-      if (Vec2 spot = fx_rnd.pick(spots); distance(spot, f.pos) < 180 && !in_liquid(spot - Vec2{0, 2})) to = spot;
+      if (Vec2 spot = fx_rnd.pick(spots);
+          distance(spot, f.pos) < 180 && !in_liquid(spot - Vec2{0, 2}) && !rock(f.pos, spot))
+        to = spot;
     f.sits = fx_rnd.chance(.45), f.rest = 0;
     f.want = to - Vec2{0, f.sits ? 2. : fx_rnd.real(12, 34)};
   }
@@ -38,6 +45,7 @@ struct Butterflies : Living {
         int side = f.pos.x < from->x ? -1 : 1;
         f.flees = 1.4, f.sits = false, f.rest = 0;
         f.want = f.pos + Vec2{side * fx_rnd.real(50, 90), fx_rnd.real(-70, -40)};
+        if (auto met = rock(f.pos, f.want)) f.want = met->at + met->normal * 8;
       }
       if (distance(f.pos, f.want) < 3) {
         if (f.sits) f.pos = f.want, f.vel = {};
@@ -95,7 +103,12 @@ struct Bumblebees : Living {
         to = p->pos + Vec2{18 * std::cos(6 * t + b.phase), 8 * std::sin(9 * t) - 14};
         if (!quiet) play({.snd = {{"buzz", -10, {.9, 1.15}}}}, b.pos), quiet = .6;
       } else if ((b.hangs -= dt) <= 0 && distance(b.pos, b.want) < 10) {
-        if (Vec2 spot = fx_rnd.pick(spots); distance(spot, b.pos) > 12 && distance(spot, b.pos) < 140) b.want = spot;
+        std::vector<Vec2> near = spots;
+        std::erase_if(near, [&](Vec2 spot) {
+          double far = distance(spot, b.pos);
+          return far < 12 || far > 140 || rock(b.pos, spot);
+        });
+        if (!near.empty()) b.want = fx_rnd.pick(near);
         b.hangs = fx_rnd.real(.8, 2.5);
       }
       b.fly(to, p ? 170 : 60, 4, dt);

@@ -94,7 +94,9 @@ void grow(DecorRoom &r, Rng &rng) {
   if (colors.size() < 3) return;
   std::vector<Vec2> places =
     on_floor(r, rng, {.chance = .06, .apart = {.6 * APART, 1.5 * APART}, .rise = 14, .over = 24});
-  std::erase_if(places, [](Vec2 at) { // it would hide an urn
+  std::erase_if(places, [&](Vec2 at) { // it would hide an urn, or what strikes or carries
+    for (int x : {-24, 0, 24})
+      if (r.lie.at(cell_of(at + Vec2{x, -TILE / 2})) & MACHINE) return true;
     auto there = bodies(Shape::box(56, 24), at - Vec2{0, 14}, 4);
     return std::any_of(there.begin(), there.end(), [](Body *b) { return as<Hittable>(b) && !as<Mover>(b); });
   });
