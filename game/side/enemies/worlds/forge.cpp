@@ -1,6 +1,7 @@
 // Everything here has fire in it.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 constexpr Color EMBER = "#ff6a1a", FLAME = "#ffd060";
@@ -10,7 +11,8 @@ constexpr Anatomy BELLOWS_TOAD = "pod color #5a3a28 belly #a06040 glow #ff6a1a w
 
 void pump(Creature &c) {
   burst(c, 540, 2.8, .2, [](Creature &c, int left) {
-    c.fire(c.at(14, -6), {300. * c.direction, -140. - 40 * left},
+    Vec2 from = c.at(14, -6); // as far as he is, or all would pass over whoever stands near
+    c.fire(from, thrown(c.foe()->pos - from, 140 + 40 * left, 300, 300),
       {.lifetime = 2.2, .color = "#ff8a2a", .radius = 6, .fall = 300});
     play({.snd = {{"enemy_shot", -8, .6}}}, c.pos);
   });
