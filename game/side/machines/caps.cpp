@@ -62,6 +62,7 @@ struct Cap : Machine {
     double tiles = plunges ? 1.6 * high + 2 : high + 1.5 * input::held("jump");
     p->jump_to({p->pos.x, pos.y - 16});
     p->velocity.y = -std::sqrt(2 * p->gravity * (tiles + .4) * TILE);
+    p->jump_cut = 1; // whoever taps the jump as he lands is thrown no lower for it
     squash = 1;
     Vec2 at{p->pos.x, pos.y};
     play(

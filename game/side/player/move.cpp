@@ -12,6 +12,7 @@
 
 namespace {
 constexpr double APEX_BAND = 55, APEX_GRAVITY = .6; // a held jump hangs a little at its top
+constexpr double CUT = .4;                          // what is left of a jump's rise when the button is let go
 constexpr double PLUNGES = 300;                     // px/s: a starfall that is slower has been caught
 constexpr int CORNER_SLIP = 8, LEDGE_POP = 6;       // how far he gives way to a corner over him, to a lip before him
 constexpr double SLIDE_MAX = 520, SLIDE_STEEP = .22, SLIDE_KICK = 210;
@@ -42,6 +43,7 @@ void Explorer::vertical(double dt) {
 void Explorer::_handle_jump(double dt) {
   if (is_hooked() || rope.freed_in == now.steps) return;
   bool pressed = input::pressed("jump"), down = input::held("move_down");
+  double before = velocity.y;
   jump.buffer = pressed ? jump_buffer_time : jump.buffer - dt;
   if (pressed && down && on_floor && spring.wound < 1 && _drop_through()) {
     jump.buffer = 0;
@@ -91,6 +93,7 @@ void Explorer::_handle_jump(double dt) {
              .add = true}}},
       feet());
   }
+  if (before >= 0 || velocity.y != before) jump_cut = CUT; // whoever threw him up may spare him the cut until then
   if (velocity.y < 0 && jump.uncut <= 0 && input::released("jump")) velocity.y *= jump_cut;
 }
 
