@@ -146,17 +146,21 @@ struct DigSpot : Node { // on the floor
   }
 };
 
+constexpr double ELSEWHERE = 2e6, BEYOND = 1e6; // the clue comes first, then where he can get to
 void mark(Level &l) {
   bool any = false;
   for (auto &[_, chart] : charts.items()) {
     if (chart("level", "") != l.id()) continue;
     any = true;
     Cell named{chart("x", 0), chart("y", 0)}, at = named;
-    if (!stands_free(l, named)) { // what was built there hides it: then it lies close by, where the clue still holds
+    PerCell<char> here = in_reach(l);
+    if (!stands_free(l, named) || !here.at(named)) { // built over, or too high for him as yet: then it lies close by
       double nearest = INFINITY;
-      for (Cell c : level_spots(l.id()))
-        if (double far = distance(c.centre(), named.centre()); far < nearest && stands_free(l, c))
-          nearest = far, at = c;
+      for (Cell c : level_spots(l.id())) {
+        bool told = chart_clue(Value::dict({{"level", l.id()}, {"x", c.x}, {"y", c.y}})) == chart_clue(chart);
+        double far = distance(c.centre(), named.centre()) + ELSEWHERE * !told + BEYOND * !here.at(c);
+        if (far < nearest && stands_free(l, c)) nearest = far, at = c;
+      }
     }
     l.add<DigSpot>([&, chart = chart](DigSpot &s) {
       s.chart = chart;

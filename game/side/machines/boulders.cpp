@@ -87,7 +87,11 @@ struct Boulder : Machine {
       if (ball->floor() == p) v.x -= (off.x < 0 ? -1 : 1) * PUSH * dt;
     }
     ball->slide(dt);
-    if (ball->on_wall) v.x = -.08 * ran;
+    if (ball->on_wall) {
+      v.x = -.08 * ran;
+      Cell before = cell_of(heart({}) + Vec2{sign(ran) * (R + 6), 0});
+      if (pushed && level()->grid.at(before.x, before.y) == 'N') return use(); // it would keep him from the door
+    }
     spin += v.x * dt / R;
     if (double fast = v.length(); fast >= CRUSHES &&
         strike(Shape::circle(R + 3), heart({}),
