@@ -146,26 +146,34 @@ struct DigSpot : Node { // on the floor
   }
 };
 
-constexpr double ELSEWHERE = 2e6, BEYOND = 1e6; // the clue comes first, then where he can get to
+// Where the mound is heaped up: as near to its place as may be. What the clue says counts first, then whether he gets
+// there by now, then whether it lies clear of furniture.
+Cell heap(const Level &l, const Value &chart) {
+  constexpr double ELSEWHERE = 4e6, BEYOND = 2e6, CROWDED = 1e6;
+  const Cell named{chart("x", 0), chart("y", 0)};
+  const PerCell<char> here = in_reach(l);
+  if (stands_free(l, named) && here.at(named)) return named;
+  const std::string clue = chart_clue(chart);
+  Cell at = named;
+  double nearest = INFINITY;
+  for (Cell c : level_spots(l.id())) {
+    if (!stands_free(l, c, false) || key_at(l, c)) continue;
+    bool told = chart_clue(Value::dict({{"level", l.id()}, {"x", c.x}, {"y", c.y}})) == clue;
+    double far = distance(c.centre(), named.centre()) + ELSEWHERE * !told + BEYOND * !here.at(c) +
+      CROWDED * !stands_free(l, c);
+    if (far < nearest) nearest = far, at = c;
+  }
+  return at;
+}
 void mark(Level &l) {
   bool any = false;
   for (auto &[_, chart] : charts.items()) {
     if (chart("level", "") != l.id()) continue;
     any = true;
-    Cell named{chart("x", 0), chart("y", 0)}, at = named;
-    PerCell<char> here = in_reach(l);
-    if (!stands_free(l, named) || !here.at(named)) { // built over, or too high for him as yet: then it lies close by
-      double nearest = INFINITY;
-      for (Cell c : level_spots(l.id())) {
-        bool told = chart_clue(Value::dict({{"level", l.id()}, {"x", c.x}, {"y", c.y}})) == chart_clue(chart);
-        double far = distance(c.centre(), named.centre()) + ELSEWHERE * !told + BEYOND * !here.at(c);
-        if (far < nearest && stands_free(l, c)) nearest = far, at = c;
-      }
-    }
     l.add<DigSpot>([&, chart = chart](DigSpot &s) {
       s.chart = chart;
       s.earth = darken(l.look.ground, .15);
-      s.pos = l.floor_at(at);
+      s.pos = l.floor_at(heap(l, chart));
     });
   }
   if (any) after(l, 1.5, [] { toast("Your chart marks a spot somewhere in here."); });

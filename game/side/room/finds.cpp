@@ -55,18 +55,21 @@ static void add_spots(const Node &in, std::vector<Rect> &all) {
     add_spots(*part, all);
   }
 }
-static bool busy(const Level &l, Cell c) { // somebody reads there, talks, boards his ship, or has put his things
-  static std::vector<Rect> all;
+static bool meets(const Level &l, Cell c, bool things) { // somebody's things, or where he reads, talks, boards his ship
+  static std::vector<Rect> furnished, used;
   static uint64_t room = 0; // as it was when one first asked
   if (std::exchange(room, l.Node::id) != l.Node::id) {
-    all.clear();
+    furnished.clear(), used.clear();
     for (const PlacedProp &p : furniture(l))
-      if (!(p.bits & HANGS)) all.push_back(p.box);
-    add_spots(l, all);
+      if (!(p.bits & HANGS)) furnished.push_back(p.box);
+    add_spots(l, used);
   }
   Rect cell = Rect{Vec2(c.x, c.y) * TILE, {TILE, TILE}}.grow(4);
+  const std::vector<Rect> &all = things ? furnished : used;
   return std::any_of(all.begin(), all.end(), [&](Rect r) { return r.meets(cell); });
 }
+bool key_at(const Level &l, Cell c) { return meets(l, c, false); }
+static bool busy(const Level &l, Cell c) { return meets(l, c, true) || key_at(l, c); }
 bool stands_free(const Level &l, Cell c, bool clear) {
   return !by_a_find(c) && !(clear && busy(l, c)) && open_now(l, c);
 }

@@ -25,6 +25,7 @@ bool by_a_find(Cell c); // one of this room, so near that the two would overlap
 // Neither behind false rock nor in a door, a machine or a find; and if it is to be clear, neither among furniture nor
 // where the key does something already.
 bool stands_free(const Level &l, Cell c, bool clear = true);
+bool key_at(const Level &l, Cell c); // it does something there
 PerCell<char> in_reach(const Level &l); // where the explorer can stand, with what he is able to do by now
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);
