@@ -16,6 +16,7 @@ Canvas paint_column(const int *k) { // k: its height
 // A pillar that shoots up out of the floor, lifts who is above it, stands for a while and sinks back.
 struct Column : Machine {
   double height = 96, stand = 3.2, tell = .7, t = 0, up = 0;
+  double from = 0; // so high stands one already, out of which it grows
   Column() { key = "columns", z = 1; }
   void enter() override {
     body = &deck(*this, {-WIDE / 2, 0, WIDE, height}, false);
@@ -26,15 +27,15 @@ struct Column : Machine {
     double was = up;
     t += dt;
     if (t < tell) {
-      if (rnd.chance(18 * dt)) PFX::dust(*parent(), pos + Vec2{fx_rnd.real(-15, 15), -2}, {.85, .9, .95, .6}, 1, 30);
+      if (rnd.chance(18 * dt)) PFX::dust(*parent(), pos + Vec2{fx_rnd.real(-15, 15), -2 - from}, {.85, .9, .95, .6}, 1, 30);
       return;
     }
-    up = t < tell + RISE + stand ? height * min((t - tell) / RISE, 1) : up - SINK * dt;
+    up = t < tell + RISE + stand ? mix(from, height, min((t - tell) / RISE, 1)) : up - SINK * dt;
     if (up <= 0) return free();
     if (!was) {
-      play({.snd = {{"stone_break", -4, .7}}, .dust = {8, 120, 0, "#5a5c64"}, .kick = .15}, pos);
-      strike(Shape::box(WIDE + 20, height + 30, {0, -height / 2 - 5}), pos,
-        {.player = 1, .from = pos + Vec2{0, 20}, .fling = {0, -620}});
+      play({.snd = {{"stone_break", -4, .7}}, .dust = {8, 120, 0, "#5a5c64"}, .kick = .15}, pos - Vec2{0, from});
+      strike(Shape::box(WIDE + 20, height - from + 30, {0, -(height + from) / 2 - 5}), pos,
+        {.player = 1, .from = pos + Vec2{0, 20 - from}, .fling = {0, -620}});
       body->shapes[0].on = true;
     }
     body->move_to({0, height / 2 - up});
@@ -43,10 +44,10 @@ struct Column : Machine {
     Pen p(d, *this);
     if (t < tell) {
       double k = t / tell;
-      p.floor_mark({}, WIDE / 2, k, {.8, .9, 1});
+      p.floor_mark({0, -from}, WIDE / 2, k, {.8, .9, 1});
       for (int i = 0; i < 3; i++) {
         double y = -mod(50 * t + 9 * i, 26.);
-        p.disc({-8 + 8 * i, y}, 2 + 2 * k, {1, 1, 1, .25 * (1 + y / 26)});
+        p.disc({-8 + 8 * i, y - from}, 2 + 2 * k, {1, 1, 1, .25 * (1 + y / 26)});
       }
     }
     if (up <= 0) return;
@@ -58,5 +59,12 @@ struct Column : Machine {
 } // namespace
 
 void basalt_column(Node &room, Vec2 foot, double height, double stand, double tell) {
-  room.add<Column>([&](Column &c) { c.pos = foot, c.height = height, c.stand = stand, c.tell = tell; });
+  double from = 0;
+  for (Machine *m : machines_of("columns", foot, 2 * height))
+    if (Column *under = as<Column>(m); under && under->up > 0 && abs(under->pos.x - foot.x) <= WIDE / 2)
+      if (double top = under->pos.y - foot.y; top > from) from = top, foot.x = under->pos.x;
+  foot.y += from;
+  room.add<Column>([&](Column &c) {
+    c.pos = foot, c.from = from, c.height = max(from, min(from + height, 2 * height)), c.stand = stand, c.tell = tell;
+  });
 }
