@@ -268,6 +268,16 @@ HitPart *far_part(Duel &d, double far) { // once it shows one so far from its mi
 }
 } // namespace
 
+TEST_CASE("The Liquidator goes to where its sweep begins above whoever it hangs over") {
+  Duel d("liquidator");
+  REQUIRE(d.comes_to("sweep_tell", 120));
+  d.explorer->jump_to({d.boss.pos.x, d.explorer->pos.y});
+  d.explorer->_invulnerable = 0;
+  int before = d.explorer->health;
+  d.run(20);
+  CHECK(d.explorer->health == before);
+}
+
 TEST_CASE("A blast at a wyrm's tail costs it as much as one at its head, and one beside it nothing") {
   Duel d("frost_wyrm");
   HitPart *tail = far_part(d, 120);

@@ -19,10 +19,11 @@ struct ContactShadows : Node {
 
   void cast(const Node &n, double w, double half) {
     constexpr double STEEP = -.5; // of a surface: walls have none
+    constexpr double BURIED = .5; // px: the ray began in the ground
     if (!n.visible) return;       // he has gone aboard
     Vec2 from = n.pos + Vec2{0, half - 2};
     auto floor = ray(from, from + Vec2{0, REACH}, 1, {.skip = dynamic_cast<const Body *>(&n)});
-    if (!floor || floor->normal.y > STEEP) return;
+    if (!floor || floor->normal.y > STEEP || floor->at.y - from.y < BURIED) return;
     double near = 1 - (floor->at.y - from.y) / REACH;
     if (near > LEAST) all.push_back({round(floor->at), max(4, 2 * std::round(w * (.5 + .5 * near) / 2)), near});
   }

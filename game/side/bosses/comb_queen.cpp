@@ -66,8 +66,12 @@ Canvas paint_fore(const int *) { // thorax and head
 struct CombQueen : Boss {
   Vec2 _target;
   double _curl = 0, _home = 0;
+  HitPart *_tail = nullptr; // it reaches out behind her
 
-  bool begin() override { return _home = pos.y - 120, true; }
+  bool begin() override {
+    _tail = &part(12), _tail->touch = 0;
+    return _home = pos.y - 120, true;
+  }
   void ease_to(Vec2 v, double rate) { velocity = mix(velocity, v, min(rate * dt, 1)); }
   bool may(State s) const override { return s != "brood"_s || boss_minions.size() < (hurt ? 4u : 3u); }
   void fight() override {
@@ -116,6 +120,7 @@ struct CombQueen : Boss {
     }
     default: lost();
     }
+    _tail->put(at(-64, 4), _curl < .3);
   }
   void strike_fast() {
     velocity = {};

@@ -122,11 +122,15 @@ struct HillHorse : Boss {
       fire(foot + Vec2{rnd.real(-30, 30), -10}, {rnd.real(-260, 260), rnd.real(-620, -420)}, CLOD);
     _set_state("burst", .3);
   }
+  void _death_shudder(double k) override { // who falls half sunk is seen to fall
+    Boss::_death_shudder(k);
+    _sunk = clamp(1 - 4 * k, 0, _sunk);
+  }
   Vec2 _tell_at() override { return in("crack") ? Vec2{0, 10} : head() * Vec2{direction, 1}; }
 
   // Lines of chalk, each in its cut of dark turf, as somebody drew them on a hill.
   void _draw_body(Pen &p) override {
-    if (_untouchable) {
+    if (_untouchable && !_dying) {
       Pen room = p.room();
       if (in("crack")) room.floor_mark({pos.x, pos.y + FEET}, 70, _tell_k(), CHALK);
       for (int i = -3; i <= 3; i++) { // a ripple of chalk under the grass

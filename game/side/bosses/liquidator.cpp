@@ -8,6 +8,7 @@
 namespace {
 constexpr Color PAINT = "#d8a030", LENS = "#ff3a3a", MAGNET = "#7ac8ff", WOOD = "#9a7040", SPARKS = "#ffe080";
 constexpr double END = 83, BOTTOM = 59; // of the trolley's way, from each wall; of the grab, below its middle
+constexpr double LETS_DOWN = 120;       // px from where its sweep begins
 constexpr Vec2 EYE{0, -27}, CRATE_SIZE{56, 48};
 const ShotSpec WAVE{.lifetime = 2.6, .color = "#ffd27a", .radius = 8},
   SPLINTER{.lifetime = 1.2, .color = "#ffc070", .radius = 5, .from_player = false};
@@ -120,16 +121,20 @@ struct Crate : Mover, Hittable {
   void enter() override;
   void step(double dt) override {
     if ((life -= dt) <= 0) return smash();
-    if (lies) return;
+    if (lies && borne()) return;
+    lies = false;
     velocity.y = min(velocity.y + 1700 * dt, 900);
     crush();
     slide(dt);
     if (!on_floor) return;
     lies = true, velocity = {};
-    if (wedges()) return smash();
+    if (wedges() || !borne()) return smash();
     play(
       {.snd = {{"land", 0, .6}, {"impact", -8, .7}}, .dust = {8, 90, 0, "#8a8070", {0, CRATE_SIZE.y / 2}}, .kick = .12},
       pos);
+  }
+  bool borne() const { // under its middle, not by a corner only
+    return bool(ray(pos, pos + Vec2{0, CRATE_SIZE.y / 2 + 4}, 1, {.skip = this}));
   }
   bool wedges() const; // no room is left for him between it and the next one
   void crush() {       // and he is pushed out to his side
@@ -209,13 +214,13 @@ struct Liquidator : Boss {
     double x = foe.pos.x;
     switch (_state) {
     case "track"_s:
-      lower(mid(), 360);
+      lower(mid() - 20, 360); // over whoever stands on a crate
       if (foe) run_to(x, 200);
       if (up()) next_attack();
       break;
     case "sweep_tell"_s:
       run_to(_goal, 520);
-      lower(low(), 700);
+      lower(abs(_x - _goal) < LETS_DOWN ? low() : mid() - 20, 700); // or it would come down on whom it hung over
       if (abs(_x - _goal) >= 6 || abs(_drop - low()) >= 2) break;
       grind();
       if (then("sweep", 4, {"dash", 0, .5})) play({.kick = .15}, pos);
@@ -335,7 +340,10 @@ struct Liquidator : Boss {
     return in("sweep") && !hit.charged && sign(hit.at.x - pos.x) == _dir && hit.at.y > pos.y - .3 * size.y;
   }
   void _damage(double amount) override { Boss::_damage(amount * (spent() ? 1.5 : 1)); }
-  void _death_started() override { _claw = 1, _magnet = 0, _carries = false; }
+  void _death_started() override { // and no crate bursts on whoever has won
+    _claw = 1, _magnet = 0, _carries = false;
+    smash(1e4, 1e4);
+  }
   void _death_shudder(double k) override { // it sags
     double by = (low() - _drop) * .08 * k;
     _drop += by, _death_origin.y += by;
