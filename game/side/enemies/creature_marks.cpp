@@ -34,7 +34,10 @@ void Creature::draw_overlays(Pen p) {
 void Creature::draw_bar(Pen &p) {
   if (boss() || !hud_title().empty() || !Options::get_value("enemy_bars")(true)) return;
   double w = clamp(std::round(size.x), 14, 36), a = clamp(_bar_t / .4, 0, 1), left = clamp(hp / max_hp, 0, 1);
-  double over = bar_lift + (coloured() ? coloured()->height : 0);
+  double over = 0;
+  for (const Suffered &s : _suffers)
+    if (!s.what->wash || s.what == coloured()) over = max(over, s.what->height);
+  over += bar_lift;
   Vec2 at{-std::round(w / 2), -std::round(size.y / 2) - 5 - over};
   Color c = fade(_affix.empty() ? Color("#e04a3a") : Color("#ffc850"), a);
   double full = max(1, std::round(w * left)), lost = std::round(w * _bar_trail) - full;
