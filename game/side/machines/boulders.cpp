@@ -89,8 +89,9 @@ struct Boulder : Machine {
     ball->slide(dt);
     if (ball->on_wall) {
       v.x = -.08 * ran;
-      Cell before = cell_of(heart({}) + Vec2{sign(ran) * (R + 6), 0});
-      if (pushed && level()->grid.at(before.x, before.y) == 'N') return use(); // it would keep him from the door
+      if (pushed) // a door that it would keep him from
+        for (Body *b : bodies(Shape::circle(4), heart({}) + Vec2{sign(ran) * (R + 4), 0}, 1, ball))
+          if (!b->terrain) return use();
     }
     spin += v.x * dt / R;
     if (double fast = v.length(); fast >= CRUSHES &&
