@@ -181,6 +181,30 @@ TEST_CASE("a chart's cache is dug up once, and only that chart is gone") {
   CHECK(holds(chart_clue(chart("a room that is gone", 1)), "nobody finds"));
 }
 
+TEST_CASE("a chart of the room he stands in is dug up at once, where its clue says") {
+  Started s;
+  for (const char *room : {"verdant_landing", "facet_landing", "umber_landing"}) { // where furniture takes most places
+    charts.clear();
+    flags = Value::dict({{std::string("room_") + room, true}});
+    space_location = "";
+    s.enter(room);
+    for (int i = 0; i < 4; i++) {
+      charts.clear();
+      std::string clue = new_chart();
+      s.app.steps(2);
+      Value there;
+      for (Node *n : level()->children())
+        for (Node *part : n->children())
+          if (auto *x = as<UseSpot>(part); x && x->also == std::string_view("move_down")) {
+            Cell c = cell_of(n->pos - Vec2{0, 8});
+            there = Value::dict({{"level", room}, {"x", c.x}, {"y", c.y}});
+            n->free();
+          }
+      CHECK(chart_clue(there) == clue);
+    }
+  }
+}
+
 TEST_CASE("a shrine gives one of its blessings, and then it is dark") {
   Wilds w;
   hunter_level = 3;

@@ -27,6 +27,8 @@ static bool diggable(const std::string &id) {
     !among(room.text("inside", "-"), "works home");
 }
 
+static void bury(Level &l, const Value &chart);
+
 std::string new_chart() {
   if (charts.size() >= CHART_MAX) return "";
   std::vector<std::string> walked, others;
@@ -42,6 +44,7 @@ std::string new_chart() {
       Cell at = rnd.pick(spots);
       Value chart = Value::dict({{"level", id}, {"x", at.x}, {"y", at.y}});
       charts.add(chart);
+      if (Level *l = level(); l && l->id() == id) bury(*l, chart); // he stands in that very room
       changed();
       return chart_clue(chart);
     }
@@ -167,15 +170,8 @@ Cell heap(const Level &l, const Value &chart) {
 }
 void mark(Level &l) {
   bool any = false;
-  for (auto &[_, chart] : charts.items()) {
-    if (chart("level", "") != l.id()) continue;
-    any = true;
-    l.add<DigSpot>([&, chart = chart](DigSpot &s) {
-      s.chart = chart;
-      s.earth = darken(l.look.ground, .15);
-      s.pos = l.floor_at(heap(l, chart));
-    });
-  }
+  for (auto &[_, chart] : charts.items())
+    if (chart("level", "") == l.id()) bury(l, chart), any = true;
   if (any) after(l, 1.5, [] { toast("Your chart marks a spot somewhere in here."); });
 }
 const Rows<RoomStep> here{{"charts", RoomStage::PASTIMES, mark}};
@@ -195,4 +191,12 @@ const Rows<Topic> topic{{"Treasure charts", 60, [] { return charts.size() || cha
   "Champions sometimes carry a chart, and the peddler sells them. It names a room you've walked and says roughly where "
   "the X is. Look for a red rag on a stick, stand on it and press {down}. You can hold three at a time."}};
 } // namespace
+
+void bury(Level &l, const Value &chart) {
+  l.add<DigSpot>([&](DigSpot &s) {
+    s.chart = chart;
+    s.earth = darken(l.look.ground, .15);
+    s.pos = l.floor_at(heap(l, chart));
+  });
+}
 } // namespace GameState
