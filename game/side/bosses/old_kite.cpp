@@ -145,8 +145,8 @@ struct OldKite : Boss {
       velocity = {.4 * velocity.x, -380}, _stoops = 0;
       _set_state("climb", .8);
       break;
-    case "shake"_s:
-      ease_to({}, 4);
+    case "shake"_s: // over him, or its hail would come down where nobody is
+      ease_to({clamp(3 * dx, -380, 380), 0}, 4);
       if (!up()) break;
       for (int n = hurt ? 10 : 7, i = 0; i < n; i++) {
         Shot &s = fire(pos + Vec2{0, 10}, polar(PI * (.15 + .7 * i / (n - 1)), rnd.real(160, 240)), ICE);
