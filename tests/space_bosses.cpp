@@ -61,6 +61,16 @@ TEST_CASE("whoever flees a great one leaves its music behind, and meets it again
   }
 }
 
+TEST_CASE("a patrol that flies past a great one leaves it to whoever comes for it") {
+  Arena a("calder_lance", {4000, 0});
+  add_friend(*sector(), "concord_patrol", {350, 0}, [](Friend &f) { f.strolls = {{}}; });
+  a.app.run(20);
+  CHECK(!a.boss->engaged);
+  a.place({900, 0});
+  a.app.run(1);
+  CHECK(a.boss->engaged);
+}
+
 TEST_CASE("the Gutter King's hull rings until his guns are gone, and his bar counts them") {
   Arena a("gutter_king", {2000, 0});
   SpaceBoss &b = *a.boss;

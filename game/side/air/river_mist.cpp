@@ -70,9 +70,12 @@ struct RiverMist : Living {
 void place(DecorRoom &r, Rng &) {
   std::vector<RiverMist::Run> runs;
   const Grid &g = r.level.grid;
+  auto open = [&](int x, int y) { // what runs under a roof has no air over it
+    return (g.at(x, y) == ' ' || g.at(x, y) == '.') && !g.is(x, y - 1, SOLID);
+  };
   for (const DecorRoom::River &river : r.rivers)
     for (int x = 0, from = 0, y = river.row + 1; x <= g.w && y < g.h; x++) {
-      if (x < g.w && g.at(x, y) == ' ') continue;
+      if (x < g.w && open(x, y)) continue;
       if (x - from > 1) runs.push_back({double(from * TILE), double(x * TILE), y * TILE + 4., river.speed, river.lava});
       from = x + 1;
     }

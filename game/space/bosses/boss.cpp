@@ -71,7 +71,7 @@ void BossPart::take_damage(double amount, const std::string &source, Vec2 at) {
   if (source != faction) boss->part_hit(*this, amount, at);
 }
 std::string BossPart::known_as() const { return boss->known_as(); }
-bool BossPart::yields() { return boss->factor(this) > 0; }
+bool BossPart::yields() { return boss->heeds() && boss->factor(this) > 0; }
 // Fingers and spikes reach beyond its circle. What only covers the hull stays as narrow as that.
 bool BossPart::drawn_at(Vec2 at) const { return max_hp > 0 && !broken && painted(_last, at - pos); }
 void BossPart::break_off() {
@@ -232,6 +232,8 @@ void SpaceBoss::say(const std::string &text) {
 
 // --- Blows that it takes
 
+bool SpaceBoss::heeds() const { return far < (engaged ? FLED : NOTICES); }
+
 void SpaceBoss::rings(Vec2 at) {
   if (_ring > 0) return;
   _ring = RINGS_EVERY;
@@ -239,7 +241,7 @@ void SpaceBoss::rings(Vec2 at) {
 }
 
 void SpaceBoss::take_damage(double amount, const std::string &source, Vec2 at) {
-  if (source == faction || dying) return;
+  if (source == faction || dying || far > FLED) return;
   if (!engaged) wake();
   double k = factor(nullptr);
   if (k < 1) rings(at);
@@ -264,7 +266,7 @@ bool SpaceBoss::drawn_at(Vec2 at) const {
 }
 
 void SpaceBoss::part_hit(BossPart &p, double amount, Vec2 at) {
-  if (dying || p.broken) return;
+  if (dying || p.broken || far > FLED) return;
   if (!engaged) wake();
   double k = factor(&p);
   if (k < 1) rings(at);
