@@ -96,6 +96,8 @@ void BossPart::draw(Draw &d) {
 
 // --- The boss
 
+bool SpaceBoss::heeds() const { return far < (engaged ? FLED : NOTICES); }
+
 void SpaceBoss::enter() {
   foes.join(*this);
   faction = entry("faction", "rustfang");
@@ -232,8 +234,6 @@ void SpaceBoss::say(const std::string &text) {
 
 // --- Blows that it takes
 
-bool SpaceBoss::heeds() const { return far < (engaged ? FLED : NOTICES); }
-
 void SpaceBoss::rings(Vec2 at) {
   if (_ring > 0) return;
   _ring = RINGS_EVERY;
@@ -241,7 +241,7 @@ void SpaceBoss::rings(Vec2 at) {
 }
 
 void SpaceBoss::take_damage(double amount, const std::string &source, Vec2 at) {
-  if (source == faction || dying || far > FLED) return;
+  if (source == faction || dying) return;
   if (!engaged) wake();
   double k = factor(nullptr);
   if (k < 1) rings(at);
@@ -266,7 +266,7 @@ bool SpaceBoss::drawn_at(Vec2 at) const {
 }
 
 void SpaceBoss::part_hit(BossPart &p, double amount, Vec2 at) {
-  if (dying || p.broken || far > FLED) return;
+  if (dying || p.broken) return;
   if (!engaged) wake();
   double k = factor(&p);
   if (k < 1) rings(at);
