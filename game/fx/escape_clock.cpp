@@ -53,7 +53,7 @@ struct Countdown : Node { // in space it waits, unseen
     if (p->controls_locked && p->_dying) return;
     left -= dt;
     double k = 1 - clamp(left / total, 0, 1);
-    throb = .5 + .5 * std::sin(now.live * (6 + 10 * k));
+    throb = .5 + .5 * std::sin((6 + 5 * k) * (total - left)); // from 6 a second to 16
     glow(.1 + .18 * k * throb);
     if (due(alarm, dt, 1.6 - k)) Audio::play("charge_ready", -12 + 4 * k, .5);
     if (due(rumble, dt, 2.2 - 1.7 * k)) {

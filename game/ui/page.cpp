@@ -177,6 +177,7 @@ void PageHost::browse(const std::vector<Pick> &all, const std::function<void(con
 void PageHost::press(Control &button, const Action &a) {
   if (!a.act.run) return;
   if (!a.sure.empty() && button.text != a.sure) {
+    button.least.x = max(button.least.x, button.rect.w); // or all that stands round it would move
     button.text = a.sure;
     button.unfocused = [&button, text = a.text] { button.text = text; };
     return;

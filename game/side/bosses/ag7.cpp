@@ -98,6 +98,7 @@ Canvas paint_chip(const int *k) {
 struct Ag7 : Boss {
   Vec2 _anchor, _from, _aim_at;
   double _way = 0, _charge = 0, _lit = 0, _next = 0, _flash_k = 0; // _way: along its figure of eight
+  double _turn = 0;                                                // of the chips round it
   int _more = 0;                                                   // rings or shots that the attack has left
 
   Vec2 home() const { return _anchor + Vec2{RANGE * std::sin(.55 * _way), 60 * std::sin(1.1 * _way) - HOVER}; }
@@ -105,6 +106,7 @@ struct Ag7 : Boss {
   double hold() const { return hurt ? .7 * HOLD : HOLD; }
   double full() const { return clamp(max(_charge / hold(), _lit / HOLD_TIME), 0, 1); }
   double hum() const { return in("hum") ? clamp(1 - _state_time / 2.4, 0, 1) : 0; }
+  int heat() const { return in("spent") ? 0 : !in("hum") ? 1 : hum() < .6 ? 2 : 3; }
 
   bool begin() override {
     _anchor = {pos.x, arena.floor - 20};
@@ -122,6 +124,7 @@ struct Ag7 : Boss {
   void fight() override {
     announce();
     ease(_flash_k, 0, 1.2);
+    _turn += dt * (heat() ? 1.6 + .8 * heat() + 1.6 * full() : .4);
     if (in("drift", "ring", "sight")) _lit += dt * rage;
     switch (_state) {
     case "wake"_s:
@@ -226,8 +229,7 @@ struct Ag7 : Boss {
     Pen room = p.room(), still = p;
     still.dir = still.faces = 1;
     if (_anchor != Vec2{}) room.blit("ag7_cradle", {}, paint_cradle, _anchor + Vec2{0, -6});
-    int level = in("spent") ? 0 : !in("hum") ? 1 : hum() < .6 ? 2 : 3;
-    double speed = level ? 1.6 + .8 * level + 1.6 * full() : .4;
+    int level = heat();
     Color light = level > 1 ? HOT : mix(GLOW, HOT, full());
     if (in("hum")) // all light runs into it
       drift(3, .9, _t, [&](int, double k) { still.ring({}, mix(150, 30, k), fade(HOT, .5 * k * (.4 + hum())), 2); });
@@ -235,7 +237,7 @@ struct Ag7 : Boss {
     if (level) still.halo({}, 60 + 14 * level + 16 * full(), fade(light, .06 + .04 * level));
     auto chips = [&](bool near) {
       for (int i = 0; i < 3; i++)
-        if (double a = _t * speed + i * TAU / 3; (std::sin(a) > 0) == near)
+        if (double a = _turn + i * TAU / 3; (std::sin(a) > 0) == near)
           still.blit("ag7_chip", {i}, paint_chip, {56 * std::cos(a), 18 * std::sin(a) - 10}, a);
     };
     chips(false);

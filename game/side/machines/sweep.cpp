@@ -70,7 +70,7 @@ struct Sweep : Machine {
       for (int i = 0; i < 6; i++) column(wall, wall + way * (60 + 50 * i), fade(BEAM, .04 * k));
       for (int i = 0; i < 3; i++) // and shivers toward him
         column(wall + way * (40 + 90 * i), wall + way * (42 + 90 * i),
-          fade("#ffffff", .3 * k * max(std::sin((6 + 14 * k) * now.live - i), 0)));
+          fade("#ffffff", .3 * k * max(std::sin((6 + 7 * k) * k * WARNS - i), 0)));
       return;
     }
     double fades = min(1, min(k * CROSSES / .2, (1 - k) * CROSSES / .2));

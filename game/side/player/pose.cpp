@@ -145,6 +145,7 @@ namespace {
 struct Moment {
   const Explorer &e;
   double t, f, vx, vy, speed, dir;
+  bool back() const { return vx * f < 0; } // he shoots one way and moves the other
 };
 void dies(Pose &p, const Moment &m) {
   double reel = 1 - clamp(m.e.body.dead / .14, 0, 1), k = smoothstep(.1, .38, m.e.body.dead),
@@ -187,20 +188,20 @@ void slides(Pose &p, const Moment &m) {
   p.legs = {1.3, .1, .2, 1.7};
   p.arm_back = {-2.2 + wobble, .3};
   p.arm_front = {1.5 + wobble, .3};
-  p.hair = {-3 - 2 * k, -1};
+  p.hair = {(m.back() ? 1 : -1) * (3 + 2 * k), -1};
 }
-void dashes(Pose &p, const Moment &) {
-  p.lean = .55;
+void dashes(Pose &p, const Moment &m) {
+  p.lean = m.back() ? -.35 : .55;
   p.bob = 2;
   p.legs = {1.1, .7, -1.1, .35};
   p.arm_back = {-1.5, .3};
-  p.hair = {-5, 0};
+  p.hair = {m.back() ? 5. : -5, 0};
 }
-void dashes_in_air(Pose &p, const Moment &) {
-  p.lean = .45;
+void dashes_in_air(Pose &p, const Moment &m) {
+  p.lean = m.back() ? -.3 : .45;
   p.legs = {1, 1.3, -.4, 1};
   p.arm_back = {-1.7, .2};
-  p.hair = {-5, -1};
+  p.hair = {m.back() ? 5. : -5, -1};
 }
 void rides(Pose &p, const Moment &m) {
   double z = clamp(m.vx / 700, -.45, .45) * m.f;
@@ -242,7 +243,7 @@ void glides(Pose &p, const Moment &m) {
 }
 void swims(Pose &p, const Moment &m) {
   double a = mod(1.6 * m.t, 1.), kick = std::sin(16 * m.t), tread = std::sin(9 * m.t);
-  if (m.speed > 70) {
+  if (m.speed > 70 && !m.back()) {
     p.lean = 1.05;
     p.legs = {-.75 + .25 * kick, .1, -1.1 - .25 * kick, .15};
     p.arm_front = {mix(3, .2, a), .2};
@@ -285,7 +286,10 @@ void skids(Pose &p, const Moment &) {
   p.arm_back = {1.4, .3};
   p.arm_front = {1.2, .3};
 }
-void runs(Pose &p, const Moment &m) { p = ART::run_pose(m.e.body.stride, clamp(m.speed / m.e.run_speed, .3, 1), p); }
+void runs(Pose &p, const Moment &m) {
+  p = ART::run_pose(m.back() ? -m.e.body.stride : m.e.body.stride, clamp(m.speed / m.e.run_speed, .3, 1), p);
+  if (m.back()) p.lean = -.08;
+}
 void stands(Pose &p, const Moment &m) {
   double breath = std::sin(2.6 * m.t), c = smoothstep(0, 1, m.e.body.calm);
   p.bob = breath > .4;

@@ -5,8 +5,8 @@
 
 namespace GameState {
 namespace {
-// Names are written in their colour; those of dark ones a little lighter.
-Color ink(Color c) { return .2126 * c.r + .7152 * c.g + .0722 * c.b < .3 ? lighten(c, .25) : c; }
+// Names are written in their colour; those of dark ones much lighter, or they would look as if they weren't earned yet.
+Color ink(Color c) { return .2126 * c.r + .7152 * c.g + .0722 * c.b < .3 ? lighten(c, .5) : c; }
 
 void build(PageHost &p) {
   p.intro("The long scarf takes a dye. Two come with it; the rest you earn out on the hunt. Choose one, or choose it "
