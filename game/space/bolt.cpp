@@ -332,9 +332,9 @@ double fire_guns(SpaceBody &ship, const Value &weapon, const Guns &guns) {
 // In the colours of the raiders' guns, over all that a sky can be.
 static Image sheet() {
   constexpr Color SKIES[] = {"#05060c", "#2e7a64", "#8a6a4a", "#a8b4cc"}, GUNS[] = {"#ff7a4a", "#7fe0c8", "#e8f0ff"};
-  return contact::drawing({420, 240}, 3, [&](Draw &d) {
+  return contact::drawing({420, 270}, 2, [&](Draw &d) {
     for (int sky = 0; sky < 4; sky++) {
-      d.rect({105 * sky, 0, 105, 240}, SKIES[sky]);
+      d.rect({105 * sky, 0, 105, 270}, SKIES[sky]);
       double y = 16;
       for (const BoltLook &b : looks) {
         for (int i = 0; i < 3; i++) {
