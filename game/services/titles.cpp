@@ -10,8 +10,8 @@
 #include "game/services/suit_weapons.hpp"
 
 namespace GameState {
-FIELD(Value, titles_won, Value::dict(), CARRY);            // id to true: once earned
-FIELD(Value, _titles_told, Value::dict(), KEEP | UNSAVED); // id to true: since the program began
+FIELD(Value, titles_won, Value::dict(), CARRY);     // id to true: once earned
+FIELD(Value, _titles_told, Value::dict(), UNSAVED); // id to true: since this game was begun or loaded
 
 constexpr int GOLD_MEDAL = 3;
 
