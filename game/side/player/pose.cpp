@@ -220,14 +220,15 @@ void swings(Pose &p, const Moment &m) {
 }
 void clings(Pose &p, const Moment &m) {
   double climb = std::sin(10 * m.t), scrape = m.vy > 60 ? .18 * std::sin(16 * m.t) : 0;
+  double behind = m.e.wall.dir * m.f > 0 ? -1 : 1; // the wall is, unless he aims that way
   p.lean = -.15;
   p.legs = {.9 + scrape, 1.3, .2 - scrape, 1};
-  p.arm_back = {-2.4, .5};
+  p.arm_back = {-2.4 * behind, .5 * behind};
   p.arm_front = {.9, .5};
   p.hair = {0, m.vy > 60 ? -3 : -2};
   if (m.vy < -20) {
     p.legs = {.9 + .35 * climb, 1.3, .3 - .35 * climb, 1.1};
-    p.arm_back = {-2.5 + .4 * climb, .4};
+    p.arm_back = {(-2.5 + .4 * climb) * behind, .4 * behind};
     p.arm_front = {2.4 - .5 * climb, .5};
   }
 }
