@@ -33,7 +33,7 @@ struct ContactShadows : Node {
     if (!camera()) return;
     Rect seen = camera()->seen().grow(64);
     for (Npc *n : npcs)
-      if (seen.has(n->pos)) cast(*n, 14, 15);
+      if (seen.has(n->pos) && n->shop.empty()) cast(*n, 14, 15); // a keeper's would lie on the front of his counter
     int left = MOST;
     for (Creature *c : enemy)
       if (seen.has(c->pos) && left-- > 0) cast(*c, .7 * c->size.x, c->size.y / 2);

@@ -1,6 +1,5 @@
 // What people look like: their clothes, what their bodies do, the stall of who trades, and what shows over their heads.
 #include "game/fx/contact.hpp"
-#include "game/fx/screen_fx.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/crew.hpp"
 #include "game/services/lang.hpp"
@@ -9,7 +8,7 @@
 #include "game/side/room/look.hpp"
 
 namespace {
-constexpr Color PAPER = "#fff4d6", WRITING = "#2a2030", SHADOW{.02, .02, .05, .32};
+constexpr Color PAPER = "#fff4d6", WRITING = "#2a2030";
 
 // Where people dress alike. By what the ground is made of.
 const struct {
@@ -174,7 +173,6 @@ void Npc::draw(Draw &d) {
   if (since < .22) hop = -std::round(3 * std::sin(PI * since / .22));
 
   Vec2 still = round(pos) - pos;
-  if (SCREEN_FX::enabled()) d.place(still).rect({-7, 13, 14, 1}, SHADOW).rect({-5, 14, 10, 1}, SHADOW);
   d.place(still + Vec2{0, rises + hop}, 0, {_facing, 1}).pic(_figure, corner);
   if (scientist && !folk) {
     d.rect({4, -10, 5, 6}, INK).rect({5, -9, 3, 4}, "#7fe0ff");
