@@ -59,21 +59,38 @@ struct Pavement : Scenery { // blocks, and between them the dark where ferns liv
     mist(12, color("mist"));
   }
 };
-struct Grikes : Scenery {
+struct Grikes : Scenery { // blocks that rain has fluted, and ferns in the cracks between them
   void build() override {
     Ramp fern = colors("fern");
-    Tops tops = skyline(h - 52, {{2, 10}, {5, 5}});
-    ground(tops, pal, .08);
-    march(12, 30, [&] { // clints, each with its own hollows
-      int wide = dice(30, 90), y = tops[size_t(mod(x + wide / 2, w))] - dice(1, 7), high = dice(11, 24);
-      rect(x, y, wide, high, tone(pal, .4, .12, .26, SEAM)), rect(x, y, wide, 3, pal[3]),
-        rect(x + 2, y - 1, wide - 5, 1, pal[4]);
-      for (int i = 0; i < wide / 22; i++) oval({x + real(8, wide - 8), y + 2}, {real(4, 9), 1.6}, pal[1]);
-      for (int i = 0; i < 9; i++)
-        stroke({x + wide + 4, y + 15}, Vec2{x + wide + 4, y + 13} + polar(real(-2.5, -.6), real(8, 21)),
-          fern[size_t(dice(1, 4))]);
-      return wide;
-    });
+    Tops tops = skyline(h - 56, {{2, 10}, {5, 5}});
+    for (int from = 0, wide; from < w; from += wide) {
+      wide = dice(22, 96);
+      if (w - from - wide < 22) wide = w - from;
+      int rise = dice(-7, 5), face = dice(6, 11), deep = dice(12, 30);
+      for (int x = from; x < from + wide; x++) {
+        int edge = min(x - from, from + wide - 4 - x); // below 0: the crack, which narrows
+        int top = tops[size_t(x)] + rise + max(0, 3 - edge);
+        for (int y = top; y < h; y++) {
+          int down = y - top - face;
+          double even = min((h - 1 - y) / 24., 1), flute = along(x, 3.2, down / 22., seed + 1) - .5;
+          double front = .2 + even * (.36 * std::exp(-max(down, 0) / 26.) + .34 * flute);
+          bool crack = edge < 0 && down < deep / (edge == -2 ? 1 : 2);
+          bool hollow = along(x, 9., y / 3., seed) > .66;
+          set_px(x, y,
+            crack               ? pal[0]
+              : down >= 0       ? pick(pal, front, x, y, SEAM)
+              : down < 2 - face ? pal[5]
+                                : pal[hollow ? 3 : 4]);
+        }
+      }
+      int at = from + wide - 2;
+      Vec2 root{at, tops[size_t(at)] + 8};
+      for (int i = chance(.75) ? dice(6, 12) : 0; i > 0; i--) { // fronds bend under their own weight
+        Vec2 way{real(-1, 1), real(-1.3, -.7)}, knee = root + way * real(7, 13);
+        Color leaf = fern[size_t(dice(1, 4))];
+        stroke(root, knee, leaf), stroke(knee, knee + Vec2{way.x * 9, real(-2, 4)}, leaf);
+      }
+    }
   }
 };
 
