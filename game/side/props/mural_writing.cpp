@@ -165,8 +165,19 @@ std::vector<Line> lay_out(const std::string &text, int width, int times) {
   return all;
 }
 
-Image color_in(const Marks &m, const Hand &hand, Image on) {
+Image color_in(const Marks &m, const Hand &hand, int times, Image on) {
   auto ink = [&](int x, int y) { return m.at(x, y); };
+  // Paint runs from the feet of letters only: from its arm an F would become an R, and a full stop a comma.
+  auto runs = [&](int x, int y) {
+    const int letter = 5 * times;
+    int wide = 0;
+    for (int i = 1 - letter; i < letter; i++) {
+      wide += abs(i) <= times && ink(x + i, y - 1);
+      for (int k = 1; k < letter; k++)
+        if (ink(x + i, y + k)) return false;
+    }
+    return wide > times || ink(x, y - 3 * times);
+  };
   for (int y = 0; y < m.h; y++)
     for (int x = 0; x < m.w; x++) {
       double n = noise(x, y, m.seed + 5);
@@ -178,7 +189,7 @@ Image color_in(const Marks &m, const Hand &hand, Image on) {
         on.set(x, y, Color{1, .97, .87, .37});
       else if (hand.bits & DUSTY && (above || left) && n > .82)
         on.set(x, y, fade(hand.ink, .25));
-      else if (hand.bits & RUNS && above && noise(x, 0, m.seed) > .93)
+      else if (hand.bits & RUNS && above && noise(x, 0, m.seed) > .9 && noise(x - 1, 0, m.seed) <= .9 && runs(x, y))
         for (int k = 0, run = 2 + int(7 * noise(x, y, m.seed + 6)); k < run && !ink(x, y + k); k++)
           on.set(x, y + k, fade(hand.ink, mix(.85, .5, double(k) / run)));
     }
@@ -231,7 +242,7 @@ Image write(const Mural &mural, std::string_view key, int pad) {
     y += height(l, m.w, letters);
   }
   bool wash = hand.bits & WHITEWASH && mural.backing.empty() && !lines.empty();
-  return color_in(m, hand, wash ? whitewash(m, lines, top, high) : Image(m.w, m.h));
+  return color_in(m, hand, times, wash ? whitewash(m, lines, top, high) : Image(m.w, m.h));
 }
 
 namespace {
