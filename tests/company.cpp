@@ -84,7 +84,8 @@ TEST_CASE("familiars come with what is fitted, help in their way, and go with it
 TEST_CASE("who has a berth answers the call, each in their own way; then they rest") {
   Yard y;
   flags.set("has_ship", true);
-  Creature &c = y.post(12);
+  y.player(1, 4).run(30); // by the room's edge he sees further to one side
+  Creature &c = y.post(18);
   crew_hired = Value::dict({{"kestrel_vane", true}, {"ansel_kroy", true}, {"pip", true}});
   crew_aboard = Value::list({"kestrel_vane", "ansel_kroy", "pip"}); // one more than there are berths
   REQUIRE(crew_berths() == 2);

@@ -47,7 +47,9 @@ std::string grant_mods(const char *activity, const char *how, int64_t n = 1);
 bool give_once(const std::string &mod);  // quietly; false: he had it
 void sign_on(const std::string &member); // somebody joins the crew, loyal and for nothing
 
-template <size_t N> std::string line(const char *const (&lines)[N], int64_t n) { return lines[clamp(n, 0, N - 1)]; }
+template <size_t N> std::string line(const char *const (&lines)[N], int64_t n) {
+  return lines[clamp(n, 0, int64_t(N) - 1)];
+}
 
 // A toast whose text is made when the time comes; "" is none.
 void tell_later(double secs, std::function<std::string()> text, bool title = false, Color tint = TOAST_GOLD);

@@ -25,7 +25,9 @@ FIELD(bool, _vey_landing, false, LANDING | UNSAVED); // a rematch was had
 
 bool fair_game(const Creature &c) {
   bool sent = !c.title.empty() || (c.raised && *c.raised->title);
-  return c.alive() && !c.boss() && !sent && !dynamic_cast<const Duellist *>(&c);
+  // With a treasure they soon slip away: the explorer's to catch, and no race hangs on them.
+  bool flees = c.creature_id() == "glimmerkin" || c._has_affix("gilded") || (c.raised && among(c.raised->key, "pale"));
+  return c.alive() && !c.boss() && !sent && !flees && !dynamic_cast<const Duellist *>(&c);
 }
 bool enough_for_two(const Level &l) {
   return wild_room(l.file.as_value()) && may_come(l) &&

@@ -20,12 +20,14 @@ namespace {
 constexpr double BETWEEN = .35, BLASTS = .08; // seconds between two of the crew, two blasts
 constexpr Color FIRE = "#ffb060";
 
-// Whom the explorer has in view, and a little beyond; a boss that bleeds the ship sees anywhere.
+// Of whom the explorer sees anything, or who is a little beyond; a boss that bleeds the ship sees anywhere.
 std::vector<Creature *> in_view(Player &p) {
-  Vec2 view = camera() ? camera()->seen().size() : Vec2{960, 540};
-  Rect box{p.pos - view * .6, view * 1.2};
-  return within(enemy, p.pos, INFINITY,
-    [&](Creature &c) { return c.reachable() && (box.has(c.pos) || (c.boss() && c.hp < c.max_hp)); });
+  Rect seen = camera() ? camera()->seen() : Rect{p.pos - Vec2{480, 270}, {960, 540}};
+  Rect box{p.pos - seen.size() * .6, seen.size() * 1.2};
+  return within(enemy, p.pos, INFINITY, [&](Creature &c) {
+    bool shows = seen.meets({c.pos - c.size / 2, c.size}); // by a room's edge the picture isn't about him
+    return c.reachable() && (shows || box.has(c.pos) || (c.boss() && c.hp < c.max_hp));
+  });
 }
 template <class By> std::vector<Creature *> sorted(std::vector<Creature *> all, size_t most, By by) {
   std::stable_sort(all.begin(), all.end(), [&](Creature *a, Creature *b) { return by(*a) < by(*b); });
