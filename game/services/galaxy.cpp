@@ -90,7 +90,8 @@ static Vec2 anomaly_spot(const std::string &system_id) {
   std::vector<Clear> clear{{system_info(system_id)("arrival", Vec2()), 900}};
   for (auto &[_, l] : doc["locations"].items()) clear.push_back({l("pos", Vec2()), l("radius", 100.) + 600});
   for (auto &[_, f] : doc["asteroid_fields"].items()) clear.push_back({f("center", Vec2()), f("radius", 0.) + 250});
-  for (auto &[_, h] : doc["hazards"].items()) clear.push_back({h("center", h("pos", Vec2())), h("radius", 800.) + 250});
+  for (auto &[_, h] : doc["hazards"].items()) // a black hole pulls from afar
+    clear.push_back({h("center", h("pos", Vec2())), max(h("radius", 800.), h("reach", 0.)) + 250});
   for (auto &[_, z] : doc["spawn_zones"].items()) // or one would come back up in the middle of a raid
     clear.push_back({z("center", Vec2()), z("radius", 600.) + 600});
   double r = doc("radius", 5200.);

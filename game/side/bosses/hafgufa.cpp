@@ -127,7 +127,8 @@ struct Hafgufa : Boss {
       break;
     default: lost();
     }
-    contact_damage = _sink < .5; // nobody is hurt by what he cannot see
+    contact_damage = _sink < .5 && !in("surface"); // nobody is hurt by what he cannot see, or still may run from
+    staggerable = _sink <= .3;                     // or it would lie there under water, where no blow counts
     _back->put(pos - Vec2{0, 24 - 92 * _sink}, _sink < .5);
   }
   void drink() { // ever stronger, but never faster than he runs

@@ -8,8 +8,8 @@
 namespace {
 constexpr Color GREY = "#8a9098", WHITE = "#c8d0d8", MASK = "#141418", THORN = "#3a2a20", EYE = "#e84040";
 constexpr double HIGH = 150, AWAY = 230, LOSES = 320, LEFT = 2650, RIGHT = 950, STRIKES = 46;
-const ShotSpec SPIKE{.lifetime = 2, .color = lighten(THORN, .25), .radius = 4, .look = "bone", .fall = 700},
-  SHOWER{.lifetime = 2.6, .color = lighten(THORN, .25), .radius = 4, .look = "bone", .fall = 700};
+const ShotSpec SPIKE{.lifetime = 2, .color = lighten(THORN, .25), .radius = 4, .look = "thorn", .fall = 700},
+  SHOWER{.lifetime = 2.6, .color = lighten(THORN, .25), .radius = 4, .look = "thorn", .fall = 700};
 
 const Sheet SHEET{.key = "shrike",
   .boss_name = "The Thornhanger",

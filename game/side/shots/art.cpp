@@ -213,6 +213,14 @@ Canvas paint_bone(const int *k) {
     c.disc(int(std::lround(knob.x)), int(std::lround(knob.y)), 1.4, r[knob.y < 0 ? 4 : 2]);
   return c.outline(EDGE);
 }
+Canvas paint_thorn(const int *k) { // bent, with a broad foot
+  Ramp r = hue_ramp(unpack(k[0]));
+  Vec2 way = polar(k[3] * TAU / 8, k[2]), side = way.turned(PI / 2), tip = way * 1.9 + side * .5;
+  int half = 2 * k[2] + 3;
+  Canvas c(2 * half + 1, 2 * half + 1, {half, half});
+  c.poly({tip, way * .3 + side * .55, way * -1.3 + side * .9, way * -1.1 - side * .8, way * .4 - side * .25}, r[3]);
+  return c.line(way * -1 + side * .5, tip, r[4]).dot(tip, Color{}).outline(EDGE);
+}
 Canvas paint_shell(const int *k) {
   Ramp r = hue_ramp(unpack(k[0]));
   double size = k[2] + 1, turn = k[3] * TAU / 8;
@@ -323,8 +331,8 @@ void Shot::draw(Draw &d) {
   constexpr struct {
     const char *look;
     Paints paint;
-  } THROWN[] = {{"stone", paint_stone}, {"seed", paint_seed}, {"bone", paint_bone}, {"shell", paint_shell},
-    {"bubble", paint_bubble}};
+  } THROWN[] = {{"stone", paint_stone}, {"seed", paint_seed}, {"bone", paint_bone}, {"thorn", paint_thorn},
+    {"shell", paint_shell}, {"bubble", paint_bubble}};
   for (auto &t : THROWN)
     if (look == t.look) {
       int step = mod(int(12 * _shot_age) * (velocity.x < 0 ? -1 : 1), 8);

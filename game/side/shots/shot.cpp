@@ -114,7 +114,7 @@ void Shot::enter() {
     _spawn_flash();
   }
   if (effect == "slash" || look == "none") return;
-  if (!among(look, "stone seed bone shell bubble") && !surges()) {
+  if (!among(look, "stone seed bone thorn shell bubble") && !surges()) {
     bool wet = !from_player && fall > 0 && effect.empty(); // slop and spit keep their colour
     PFX::light(*this, int(std::lround(4 * radius)) + 8, color, wet ? .06 : look == "cloud" ? .12 : charged ? .45 : .3);
   }

@@ -16,7 +16,7 @@ struct ShotSpec {
   double radius = 4;
   std::string effect = {};  // slash roll burn freeze rift brood split pin reel wash
   std::string element = {}; // fire ice shock blade blast; without one its effect hints at it
-  std::string look = {};    // none wave cloud crescent lance splinter, or thrown: stone seed bone shell bubble
+  std::string look = {};    // none wave cloud crescent lance splinter, or thrown: stone seed bone thorn shell bubble
   bool charged = false;
   int swing = -1, swing_dir = 1; // a cut of the sword's chain, and which way it sweeps
   bool heavy = false;            // the third cut

@@ -36,7 +36,7 @@ Image flying() {
       lane({.lifetime = 9, .color = c, .radius = c.r < .7 ? 5. : 4., .from_player = false, .always_flies = true},
         {120, 30});
     lane({.lifetime = 9, .color = "#9dff5a", .from_player = false, .fall = 300, .always_flies = true}, {100, 60});
-    for (const char *thing : {"stone", "seed", "bone", "shell", "bubble"})
+    for (const char *thing : {"stone", "seed", "bone", "thorn", "shell", "bubble"})
       lane({.lifetime = 9,
              .color = "#c8a878",
              .radius = 5,

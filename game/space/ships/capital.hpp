@@ -79,5 +79,5 @@ struct CapitalDesign {
 const CapitalDesign *capital_design(std::string_view key); // nothing for an unknown one; that is logged
 const CapitalModel &capital_model(const CapitalDesign &d); // from any thread; whoever asks first builds it
 
-// As the node is turned; answers the angle that it shows, since its headings are painted one by one.
-double draw_capital(Draw &d, const Node &of, const CapitalDesign &design);
+// As the node is turned; answers the angle that it shows, since its headings are painted one by one, or nothing yet.
+std::optional<double> draw_capital(Draw &d, const Node &of, const CapitalDesign &design);

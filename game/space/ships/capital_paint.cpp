@@ -198,11 +198,11 @@ Image sheet() {
 const Rows<Contact> sheets{{"capitals", sheet}};
 } // namespace
 
-double draw_capital(Draw &d, const Node &of, const CapitalDesign &design) {
+std::optional<double> draw_capital(Draw &d, const Node &of, const CapitalDesign &design) {
+  if (out_of_view(of, 600)) return {};
   double turn = of.world_turn();
-  if (out_of_view(of, 600)) return turn;
   Heading h = picture(design, turn);
-  if (!h.tex) return turn;
+  if (!h.tex) return {};
   d.place({}, -turn).pic(h.tex, -floor(h.tex.size() / 2));
   draw_lamps(d, capital_model(design), h.angle);
   d.place();

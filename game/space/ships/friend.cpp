@@ -81,9 +81,9 @@ void Friend::enter() {
   z = -1;
   fx(*this, {}, {.add = true}, [self = Ref<Friend>(this)](Pen &p, double t) {
     const Friend *f = self.get();
-    if (!f) return;
+    if (!f || !f->_shown) return; // no fire without a ship
     double push = (f->_thrusts ? 1 : .6) * (.85 + .15 * std::sin(16 * t + double(f->id)));
-    p.d->place({}, f->_shown - f->world_turn());
+    p.d->place({}, *f->_shown - f->world_turn());
     for (auto &[at, r] : capital_model(*f->_capital).engines) {
       for (double k = 0; k < 1; k += .125)
         p.d->disc(at - Vec2{r * (.4 + 2.4 * k) * push, 0}, r * (1 - .65 * k) * (.8 + .2 * push),

@@ -37,7 +37,7 @@ private:
   int _launched = 0;
   Vec2 _goal;
   size_t _line = 0;
-  double _shown = 0; // the angle at which a great ship was last drawn
+  std::optional<double> _shown; // the angle at which a great ship was last drawn
   bool _thrusts = false;
 
   void stroll(), idle(), next_lane(), come_back(), launch();

@@ -86,8 +86,8 @@ struct FieldDust : Node {
       if (b.size > 1) dot(d, at + Vec2{right, below} * (b.size - 1), 1, BITS[matter][2]);
     }
   }
-  void draw_far_rocks(Draw &d) {
-    if (!in_view()) return;
+  void draw_far_rocks(Draw &d) { // some are still in view when their field is not
+    if (!camera()) return;
     const Rect seen = camera()->seen().grow(8).moved(-pos);
     for (const Far &f : rocks) { // the deeper one lies, the more it follows the view
       Vec2 cam = seen.centre(), at = round(cam + (f.off * f.depth - cam) * f.depth);

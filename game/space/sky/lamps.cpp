@@ -37,7 +37,8 @@ void draw_comets(Draw &d, const Sky &sky, Vec2) {
     double length = dice.real(24, 120), bend = dice.real(-.25, .25), speed = dice.real(1, 4);
     Color dust = dice.chance(.6) ? Color("#ffe8c0") : "#ffd6a0";
     Vec2 p = round(sky.at(pos + Vec2{speed, .3 * speed} * sky.t, .05));
-    if (p.x > SKY_TILE.x - 200 || p.y > SKY_TILE.y - 200) continue;
+    if (p.x > SKY_TILE.x - 200) p.x -= SKY_TILE.x; // its tail may still be in view
+    if (p.y > SKY_TILE.y - 200) p.y -= SKY_TILE.y;
     Vec2 way = away.turned(.6 * bend), side{way.y, -way.x};
     int n = int(1.3 * length);
     for (int k = 0; k < n; k++) dot(d, round(p + way * (2 + k)), 1, fade("#8ad8ff", .45 * (1 - double(k) / n)));
@@ -56,7 +57,8 @@ void draw_comets(Draw &d, const Sky &sky, Vec2) {
 // Lanes of dotted light, with beacons, and ships both ways.
 constexpr double LANE = .03, APART = 1100, BEACONS = 160;
 
-void draw_lane(Draw &d, const Sky &sky, Vec2 start, Vec2 way, double span, double bright, int lane) {
+// It starts anew with each beacon that the view has passed; `passed` keeps its ships where they are.
+void draw_lane(Draw &d, const Sky &sky, Vec2 start, Vec2 way, double span, double passed, double bright, int lane) {
   const Rect seen = Rect{{}, VIEW}.grow(4);
   for (int i = 0; i < span; i += 5)
     if (Vec2 q = round(start + way * i); seen.has(q)) dot(d, q, 1, {.5, .8, .62, .22 * bright});
@@ -71,7 +73,7 @@ void draw_lane(Draw &d, const Sky &sky, Vec2 start, Vec2 way, double span, doubl
   for (int stream : {0, 1})
     for (int k = 0; k < 9; k++) {
       double h = noise(lane * 31 + k, stream, 77), ahead = stream ? -1 : 1;
-      double at = mod(k * span / 9 + 90 * h + sky.t * (14 + 10 * h) * ahead, span);
+      double at = mod(k * span / 9 + 90 * h + sky.t * (14 + 10 * h) * ahead + passed, span);
       Vec2 q = round(start + way * at + side * (2 * ahead)), f = way * ahead;
       if (!seen.has(q)) continue;
       dot(d, q - Vec2{1, 1}, 2, {1, 1, .95, .9 * bright});
@@ -88,10 +90,11 @@ void draw_lanes(Draw &d, const Sky &sky, Vec2) {
   Vec2 shift = sky.cam * -LANE, mid = VIEW / 2;
   for (int i = 0; i < 3; i++) {
     Vec2 way = polar(LANES[i].angle), side{way.y, -way.x};
-    double across = mod(dot(LANES[i].from * VIEW + shift - mid, side), APART), along = mod(dot(shift, way), BEACONS);
+    double across = mod(dot(LANES[i].from * VIEW + shift - mid, side), APART), gone = dot(shift, way),
+           along = mod(gone, BEACONS);
     for (int copy : {-1, 0, 1})
       if (double off = across + copy * APART; abs(off) < .55 * VIEW.length())
-        draw_lane(d, sky, mid + side * off - way * (span / 2 - along), way, span, LANES[i].bright, i);
+        draw_lane(d, sky, mid + side * off - way * (span / 2 - along), way, span, gone - along, LANES[i].bright, i);
   }
 }
 
