@@ -7,7 +7,8 @@
 
 namespace {
 constexpr Color BARK = "#5a4630", MOSS = "#6a8a3a", HEART = "#ffd860", SEED = "#f2edd0";
-constexpr double ROOT_HIGH = 104, ARCH_HALF = 44, ARCH_HIGH = 50, TOUCH = 80, WIDEST = 1.05, FUSE = .9, SWINGS = 380;
+constexpr double ROOT_HIGH = 104, ARCH_HALF = 44, ARCH_HIGH = 50, TOUCH = 80, WIDEST = 1.05, FUSE = .9, SWINGS = 380,
+                 LOW = 100;
 void lies(Shot &s, Body *met), bursts(Shot &s, Body *met);
 const ShotSpec BURR{
   .lifetime = 5, .color = lighten(MOSS, .35), .radius = 7, .look = "none", .fall = 700, .on_end = lies},
@@ -158,9 +159,10 @@ struct Knotheart : Boss {
   void fight() override {
     announce();
     _next -= dt * rage;
-    double want = in("gasp") ? 1 : in("seed_tell") ? .5 : 0, low = arena.floor - _anchor.y - 100;
+    double want = in("gasp") ? 1 : in("seed_tell") ? .5 : 0, low = arena.floor - _anchor.y - LOW;
     ease(_open, want, want > _open ? 5 : 2.5);
-    ease(_stalk, in("swing") ? low : _rest, in("swing") ? 260 : 200);
+    // Swinging it pays out more the further it is to the side, or it would only be low right in the middle.
+    ease(_stalk, in("swing") ? low / std::cos(_swing) : _rest, in("swing") ? 260 : 200);
     switch (_state) {
     case "hang"_s:
       if (up()) next_attack();
@@ -210,7 +212,7 @@ struct Knotheart : Boss {
     _swing += _rate * dt;
     if (abs(_swing) > WIDEST) _swing = clamp(_swing, -WIDEST, WIDEST), _rate *= -.6;
     pos = _anchor + Vec2{std::sin(_swing), std::cos(_swing)} * _stalk;
-    pos.x = arena.in(pos.x, 100);
+    pos = {arena.in(pos.x, 100), min(pos.y, arena.floor - LOW)};
   }
 
   void next_attack() {

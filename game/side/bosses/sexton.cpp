@@ -5,9 +5,9 @@
 
 namespace {
 constexpr Color SHELL = "#343442", BAND = "#e07a20", MITE = "#e8dcb0", RUBBLE = "#8a7a60", RIM = "#6a6a80";
-constexpr double FEET = 27;
+constexpr double FEET = 27, KICKS_SOON = .6;
 const ShotSpec GRIT{.lifetime = 1, .color = RUBBLE, .radius = 5, .look = "stone", .fall = 500},
-  MITES{.lifetime = 3.2, .color = MITE, .radius = 4, .look = "shell", .fall = 40};
+  MITES{.lifetime = 5.2, .color = MITE, .radius = 4, .look = "shell", .fall = 40};
 
 const Sheet SHEET{.key = "sexton",
   .boss_name = "The Sexton",
@@ -112,7 +112,7 @@ struct Sexton : Boss {
       face();
       return _set_state("scrape", .8, {"growl", 0, .6});
     }
-    if (behind()) face();
+    if (behind() && _kick > KICKS_SOON) face(); // else it waits for him with its back turned
   }
   void throw_grit() {
     for (int i = 0; i < 7; i++)

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Color HIDE = "#5a6a78", DARK = "#38424e", TUSK = "#f0e8d0", ICE = "#d8f0ff";
-constexpr double FEET = 35;
+constexpr double FEET = 35, SLIDES = 420; // px/s, at least
 const ShotSpec BALL{.lifetime = 2.2, .color = ICE, .radius = 7}, SLOW{.lifetime = 2.6, .color = ICE, .radius = 6},
   ICICLE{.lifetime = 3, .color = ICE, .radius = 6, .look = "seed", .fall = 900};
 
@@ -108,6 +108,7 @@ struct Tusker : Boss {
       break;
     case "slide"_s:
       ease(_rear, -.15, 4);
+      if (!blocked()) velocity.x = direction * max(velocity.x * direction, SLIDES); // also after it was stopped
       drive(560 * direction, 120);
       if (chance(30)) PFX::sparks(*parent(), at(-60, 31), ICE, unit({-direction * 1., -.6}), 2, 160, 40);
       if (blocked() || up()) crash();
@@ -133,7 +134,7 @@ struct Tusker : Boss {
     play({.snd = {{"impact", 0, .5}}, .dust = {14, 180, 0, ICE}, .kick = .35}, at(75, 0));
     rain(4, 260, ICICLE);
     if (again("slide", 4)) { // back the other way
-      direction = -direction, velocity.x = 420 * direction;
+      direction = -direction, velocity.x = SLIDES * direction;
       return;
     }
     stop();
