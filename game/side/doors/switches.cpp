@@ -176,7 +176,7 @@ struct WallSwitch : Switch {
   double _t = 0;
   void enter() override {
     switches.join(*this);
-    target(*this, {-10, -10, 20, 20}, [this](const Impact &) { light(); });
+    target(*this, {-13, -13, 26, 26}, [this](const Impact &) { light(); });
   }
   void light() {
     if (lit) return;

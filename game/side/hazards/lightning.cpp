@@ -14,7 +14,7 @@
 #include "game/side/shots/shot.hpp"
 
 namespace {
-constexpr Color BOLT = "#e8fff4", GLOW = "#8affc8";
+constexpr Color BOLT = "#e8fff4", GLOW = "#8affc8", SHADE = "#0c4a48"; // its rim, or pale skies would hide it
 constexpr double WARN = 1.05, HALF = 30, REACH = 900, SHOWN = .22;
 constexpr int CARRY = 3; // shots that a caught strike charges
 
@@ -59,10 +59,10 @@ struct Lightning : Node {
       forks.push_back(way.back() + Vec2{fx_rnd.real(-26, 26), fx_rnd.real(14, 30)});
     }
     way.push_back(ground);
-    fx(*parent(), {}, {.life = SHOWN, .z = 3, .add = true}, [=](Pen &p, double t) {
+    fx(*parent(), {}, {.life = SHOWN, .z = 3}, [=](Pen &p, double t) {
       double k = 1 - t / SHOWN;
       p.rect({m.x - HALF, m.top, 2 * HALF, m.ground - m.top}, fade(GLOW, .12 * k));
-      p.path(way, fade(GLOW, .5 * k), 7).path(way, fade(BOLT, k), 2.5);
+      p.path(way, fade(SHADE, .5 * k), 9).path(way, fade(GLOW, .6 * k), 7).path(way, fade(BOLT, k), 2.5);
       for (size_t i = 1; i < forks.size(); i += 2) p.line(way[i], forks[i], fade(GLOW, .7 * k));
       for (double part : {1., .7, .4}) p.dome(ground, (24 * k + 8) * part, (16 * k + 5) * part, fade(BOLT, .3 * k));
     });
@@ -84,9 +84,12 @@ struct Lightning : Node {
     Pen p(d, *this);
     for (const Mark &m : marks) {
       double k = 1 - m.left / WARN, flicker = .5 + .5 * std::sin(30 * now.live + m.x);
-      Vec2 ground{m.x, m.ground};
-      p.line({m.x, m.top}, ground, fade(GLOW, .08 + .22 * k), 1 + 2 * k)
-        .arc(ground - Vec2{0, 2}, HALF * (1.2 - .4 * k), PI, TAU, fade(GLOW, .35 + .5 * k * flicker), 2);
+      Vec2 ground{m.x, m.ground}, middle = ground - Vec2{0, 2};
+      double wide = HALF * (1.2 - .4 * k);
+      p.line({m.x, m.top}, ground, fade(SHADE, .1 + .2 * k), 3 + 2 * k)
+        .line({m.x, m.top}, ground, fade(GLOW, .08 + .22 * k), 1 + 2 * k)
+        .arc(middle, wide, PI, TAU, fade(SHADE, .45 + .35 * k), 4)
+        .arc(middle, wide, PI, TAU, fade(GLOW, .6 + .4 * k * flicker), 2);
       for (int i = 0; i < 3; i++) {
         double a = 9 * now.live + 2.1 * i;
         Vec2 at = ground + Vec2{24 * std::cos(a), -10 * k * abs(std::sin(a)) - 2};
