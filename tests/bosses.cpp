@@ -186,13 +186,16 @@ TEST_CASE("A boss that frenzy quickens leaps as high and as far as ever, and com
 }
 
 TEST_CASE("Whom a boss strikes against a wall is out from under it before it can strike again") {
-  for (int column : {1, 30}) {
-    Bench b(ARENA);
-    Boss &s = place(b, "test_sparrer", {column, 5});
-    b.player(column, 6).run(90);
-    CHECK(b.explorer->health == b.explorer->max_health - 1);
-    CHECK(abs(b.explorer->pos.x - s.pos.x) > s.size.x / 2);
-  }
+  for (int column : {1, 30})
+    for (bool runs : {false, true}) { // from it, into the corner
+      CAPTURE(runs);
+      Bench b(ARENA);
+      Boss &s = place(b, "test_sparrer", {column, 5});
+      if (runs) b.hold(column == 1 ? "move_left" : "move_right");
+      b.player(column, 6).run(runs ? 60 : 90);
+      CHECK(b.explorer->health == b.explorer->max_health - 1);
+      CHECK(abs(b.explorer->pos.x - s.pos.x) > s.size.x / 2);
+    }
 }
 
 TEST_CASE("A thorned crown counts, whatever the fight says that a touch costs") {

@@ -97,7 +97,9 @@ void Boss::let_out() {
     return pool && pool->liquid && pool->liquid->harms;
   };
   int side = shut(-1) - shut(1);
-  if (side && !burns(side)) p->wind += side * LETS_OUT;
+  if (!side || burns(side)) return;
+  p->wind += side * LETS_OUT;
+  p->velocity.x = side * max(side * p->velocity.x, 0); // who runs from it into the corner would outrun that
 }
 
 void Trail::push(Vec2 p, double gap, size_t most) {

@@ -203,6 +203,7 @@ struct Emperor : Boss {
       then("hover", weak ? 1 : 1.6);
       break;
     case "eggs"_s:
+      if (blocked()) direction = -direction; // up there its walls may be nearer than on the floor
       if (pos.x <= side(pos.x - 1)) direction = 1;
       if (pos.x >= side(pos.x + 1)) direction = -1;
       velocity = {direction * 220., 0};
