@@ -908,6 +908,22 @@ TEST_CASE("a cart takes him to the other end, throws him out there, and comes wh
   t.until([&] { return cart.heart({}).x < 6 * TILE; }, 10);
 }
 
+TEST_CASE("a cart throws out at its end who hops in it just then, and isn't taken back by him") {
+  for (int when : {0, 8, 16, 24, 32}) {
+    CAPTURE(when);
+    Trial t("delver_cart");
+    Machine &cart = *machines.first();
+    t.explorer->jump_to(cart.heart({}) - Vec2{0, 40});
+    t.until([&] { return cart.works(); }, 1);
+    for (int i = 0; cart.works() && i < 900; i++) {
+      if (i % 40 == when && cart.heart({}).x > 28 * TILE) t.press("jump");
+      t.run(1);
+    }
+    t.run(60);
+    CHECK(!cart.works());
+  }
+}
+
 TEST_CASE("who dashes out of a rolling cart leaves it behind") {
   Trial t("delver_cart");
   GameState::unlock_ability("dash");

@@ -5,6 +5,7 @@
 
 namespace {
 constexpr double HALF = 28, DECK = 18, CREEP = 230, TOP = 640, WINCH = 220, SLOPE = 825, DRAG = 20, KEEPS_PACE = 1.4;
+constexpr double TALL = 34; // px that somebody on foot needs
 constexpr Color WOOD = "#6a4a2e", DARK = "#3a2618", RAIL = "#9a9aa4", IRON = "#3a3a40";
 
 Canvas paint_tub(const int *) { // on the rail at 0
@@ -84,7 +85,10 @@ struct Cart : Machine {
       for (Vec2 at : rail)
         if (abs(at.x - x) < HALF) y = min(y, at.y);
       if (y == INFINITY) continue;
-      beams.push_back({x, y - 40});
+      y -= 34;
+      for (double dx = -28; dx <= 28; dx += 7) // whoever goes on foot fits below it
+        if (auto hit = ray({x + dx, y}, {x + dx, y + TALL}, 1, {.skip = body})) y = min(y, hit->at.y - TALL);
+      beams.push_back({x, y - 6});
       add<Body>([&](Body &b) { b.pos = beams.back(), b.shapes = {Shape::box(28, 12)}; });
     }
     body->pos = point(0) - Vec2{0, DECK};
@@ -117,10 +121,12 @@ struct Cart : Machine {
         Audio::play("dash", -8, .6);
         break;
       }
-      Vec2 far = point(farther() > 0 ? length() : 0);
-      bool calls = p && distance(p->pos, far) + 120 < distance(p->pos, point(s));
+      if (!p) break;
+      Vec2 first = point(0), last = point(length());
+      int near = distance(p->pos, last) < distance(p->pos, first) ? 1 : -1;
+      bool calls = distance(p->pos, near > 0 ? last : first) + 120 < distance(p->pos, point(s));
       waits = calls ? waits + dt : 0;
-      if (waits > 1.5) use();
+      if (waits > 1.5) now_it = WINCHED, way = near;
       break;
     }
     case ROLLS: roll(dt, in); break;
@@ -160,14 +166,17 @@ struct Cart : Machine {
       if (Vec2 off = m->heart(front) - front; off.x * to > -HALF && off.x * to < HALF + 60 && abs(off.y) < 60)
         m->use(), play({.kick = .12}, front);
     if (rumble <= 0) rumble = .35, Audio::play("step", -16 + abs(v) / 80, .5 + abs(v) / 900);
+    waits = in || abs(v) > 20 ? 0 : waits + dt;
+    if (waits > .5) now_it = WAITS, v = waits = 0; // in a dip: it can be called from there
     if (s > 0 && s < length()) return;
     s = clamp(s, 0, length());
     double hard = abs(v);
     if (hard > 180)
       play({.snd = {{"impact", -6, .8}}, .dust = {10, 140, 0, "#a89880"}, .kick = clamp(hard / 1600, .1, .35)},
         point(s) + Vec2{HALF * to, -10});
-    if (in) fling(*player(), {to * max(.75 * hard, 220), -360}, .6);
-    now_it = WAITS, v = waits = 0;
+    if (Player *p = player(); p && (in || was_in || hop > 0)) // who hops just then would be taken back
+      fling(*p, {to * max(.75 * hard, 220), min(p->velocity.y, -360)}, .6);
+    now_it = WAITS, v = waits = hop = 0;
   }
   void draw(Draw &d) override {
     Pen p(d, *this);
