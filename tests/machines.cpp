@@ -889,6 +889,15 @@ TEST_CASE("pods shoot him across, one by his jump, one by itself") {
   CHECK(t.explorer->pos.x > 20 * TILE);
 }
 
+TEST_CASE("a second tap of jump takes nothing from a pod's shot") {
+  std::vector<std::string> rows(14, "#          #");
+  rows.back() = "############";
+  Bench b(rows, "pods: 5 12 -90");
+  GameState::unlock_ability("double_jump");
+  b.player(5, 12).run(3).press("jump").run(3).press("jump").run(15);
+  CHECK(b.explorer->pos.y < 6 * TILE);
+}
+
 TEST_CASE("a cart takes him to the other end, throws him out there, and comes when he waits") {
   Trial t("delver_cart");
   Machine &cart = *machines.first();

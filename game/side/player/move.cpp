@@ -65,7 +65,7 @@ void Explorer::_handle_jump(double dt) {
   } else if (jump.buffer > 0 && jump.coyote > 0) {
     jump.buffer = jump.coyote = 0;
     act.launch = .1;
-    velocity.y = jump_velocity * (on_floor && honey > 0 ? .82 : 1);
+    velocity.y = min(velocity.y, jump_velocity * (on_floor && honey > 0 ? .82 : 1)); // it slows nobody whom a pod threw
     if (on_floor) {
       _puff(feet(), 3, 40);
       if (spring.wound >= 1) _sprung();
@@ -76,7 +76,7 @@ void Explorer::_handle_jump(double dt) {
   } else if (jump.buffer > 0 && (jump.again > 0 || GameState::god_mode)) {
     if (!GameState::god_mode) jump.again--;
     jump.buffer = 0;
-    velocity.y = double_jump_velocity;
+    velocity.y = min(velocity.y, double_jump_velocity);
     act.flip = FLIP_TIME;
     body.ring = feet();
     ask(&PlayerExtra::sprang, *this);
