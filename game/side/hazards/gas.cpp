@@ -48,6 +48,7 @@ struct Seep : Machine {
     if (Player *p = player(); p && distance(p->pos, at) < REACH + r) {
       double climb = max(high + 40 - max(pos.y - p->pos.y, 0), 120);
       p->velocity = {p->velocity.x + 4 * clamp(p->pos.x - at.x, -40, 40), -std::sqrt(2 * p->gravity * climb)};
+      p->jump_cut = 1; // also if he lets go of the jump just then
     }
     tell_creatures("gas", at, HARM + r);
     strike(Shape::circle(HARM + r), at, {.creature = 14, .bosses = false, .anew = true});

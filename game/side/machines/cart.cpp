@@ -77,7 +77,7 @@ struct Cart : Machine {
     along = {0};
     for (size_t i = 1; i < rail.size(); i++) along.push_back(along.back() + distance(rail[i - 1], rail[i]));
     for (double at = 0; at <= length(); at += 96)
-      if (auto hit = ray(point(at) + Vec2{0, 6}, point(at) + Vec2{0, 12 * TILE}, 1, {.skip = body});
+      if (auto hit = ray(point(at) - Vec2{0, 16}, point(at) + Vec2{0, 12 * TILE}, 1, {.skip = body});
           hit && hit->at.y > point(at).y + 14 && !level()->solid_at(point(at) + Vec2{0, 6}))
         tops.push_back(point(at)), feet.push_back(hit->at);
     for (int column : columns) {
@@ -174,8 +174,10 @@ struct Cart : Machine {
     if (hard > 180)
       play({.snd = {{"impact", -6, .8}}, .dust = {10, 140, 0, "#a89880"}, .kick = clamp(hard / 1600, .1, .35)},
         point(s) + Vec2{HALF * to, -10});
-    if (Player *p = player(); p && (in || was_in || hop > 0)) // who hops just then would be taken back
+    if (Player *p = player(); p && (in || was_in || hop > 0)) { // who hops just then would be taken back
       fling(*p, {to * max(.75 * hard, 220), min(p->velocity.y, -360)}, .6);
+      p->jump_cut = 1;
+    }
     now_it = WAITS, v = waits = hop = 0;
   }
   void draw(Draw &d) override {
