@@ -136,9 +136,11 @@ TEST_CASE("whoever swings on a rope flies on from it") {
   t.run(3).hold("move_right");
   CHECK(t.explorer->is_hooked());
   t.until([&] { return t.explorer->pos.x > 11.5 * TILE && t.explorer->velocity.x > 120; }, 12);
+  double y = t.explorer->pos.y;
   t.press("jump").run(20);
   CHECK(!t.explorer->is_hooked());
   CHECK(t.explorer->pos.x > 13 * TILE);
+  CHECK(t.explorer->pos.y < y); // though he only tapped it
 }
 
 TEST_CASE("a lift leaves with its rider, is ambushed half way, and comes when it is called") {
