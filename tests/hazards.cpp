@@ -50,6 +50,14 @@ TEST_CASE("a tunnel comes down behind him, throws him on if he lingers, and lies
   t.come_back().player(10, 10).run(30);
   CHECK(!machines.first()->works());
 }
+TEST_CASE("a tunnel that comes down breaks the growth that would hold whoever runs from it") {
+  Bench b({"##############################", "#         tt        tt       #", "#         tt        tt       #",
+            "#         tt        tt       #", "##############################"},
+    "collapse: 6 4 27");
+  b.player(2, 3).hold("move_right").run(400);
+  CHECK(machines.first()->phase() == "done"_s);
+  CHECK(b.explorer->health == 5);
+}
 TEST_CASE("whoever comes to himself half way through a falling tunnel has a start") {
   Trial t("marrowfall_collapse");
   GameState::checkpoint = Value::dict({{"pos", Cell{18, 10}.centre()}});

@@ -192,6 +192,10 @@ TEST_CASE("a belt carries, turns round where its end is struck, and stops in the
   strike(belt.pos + Vec2{124, 0});
   t.run(50);
   CHECK(way() == 20);
+  Vec2 hub = belt.pos + Vec2{122, 0}, from = hub - Vec2{100, 20}; // aimed at from over the belt
+  fire(*t.level, from, aim(from, hub) * 600, {});
+  t.run(60);
+  CHECK(way() == -20);
   strike(belt.pos, {.effect = "freeze"});
   CHECK(way() == 0);
 }

@@ -36,11 +36,17 @@ struct Belt : Machine {
       *this, {-half, -low, wide, HIGH},
       [this](const Impact &hit) {
         if (hit.effect == "freeze") return freeze(hit.at);
-        if (abs(hit.at.x - pos.x) >= wide / 2 - HUB && hubs.turns(hit, AGAIN)) use();
+        if (at_hub(hit) && hubs.turns(hit, AGAIN)) use();
       },
       1);
     body->shapes = {Shape::poly({{-half, low}, {half, low}, {half - 8, -low}, {8 - half, -low}})};
     body->reshape();
+  }
+  // A shot from over the belt meets its top before the hub that it was aimed at.
+  bool at_hub(const Impact &hit) const {
+    double in = wide / 2 - HUB, x = hit.at.x - pos.x;
+    double aimed = hit.velocity.y > 0 ? x + hit.velocity.x * max(pos.y - hit.at.y, 0) / hit.velocity.y : x;
+    return abs(x) >= in || (abs(aimed) >= in && abs(aimed) <= wide / 2 + HUB);
   }
   void freeze(Vec2 at) {
     if (cold <= 0) Audio::play("ice_crack", -6, .8);

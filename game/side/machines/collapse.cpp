@@ -7,7 +7,8 @@
 
 namespace {
 constexpr double HEAD_START = 10 * TILE, WAITS = .6, LATE = 2, SETTLES = .35, COMES_DOWN = 60,
-                 NEAR = 14; // px, seconds, a second, px
+                 NEAR = 14;         // px, seconds, a second, px
+constexpr double BREAKS = 3 * TILE; // what grows so far ahead of it
 constexpr Vec2 FLUNG{520, -380};
 constexpr int LUMP = 24; // px from one stone of the heap to the next
 const State NAMES[] = {"wait", "armed", "run", "done"};
@@ -93,6 +94,9 @@ struct Collapse : Machine {
     double high = level()->level_size.y;
     if (due(rumble, dt, rnd.real(.5, .9))) play({.snd = {{"stone_break", -10, {.5, .8}}}, .kick = .12}, {});
     if (!due(crumbs, dt, .06)) return;
+    for (Body *b : bodies(Shape::box(TILE, high), {face + way * BREAKS, high / 2}, 1)) // or it would hold him there
+      if (auto *h = as<Hittable>(b); h && !as<Mover>(b))
+        h->take_hit({.at = b->world_pos(), .effect = "burn", .from_player = false});
     play({.dust = {2, 60, 0, lighten(stone, .3)}}, {face, fx_rnd.real(TILE, high - TILE)});
     if (rocks.size() <= 24)
       rocks.push_back({{face + way * fx_rnd.real(-10, 30), fx_rnd.real(0, .4 * high)},

@@ -21,9 +21,9 @@ constexpr double SLIDE_MAX = 520, SLIDE_STEEP = .22, SLIDE_KICK = 210;
 void Explorer::vertical(double dt) {
   bool glided = std::exchange(_gliding, false);
   jump.plunge &= !on_floor && _liquid.empty() && velocity.y > PLUNGES;
+  if (on_floor || !_liquid.empty()) refill_air(); // whoever has missed a far jump gets out of the water again
   if (on_floor) {
     jump.coyote = coyote_time;
-    refill_air();
     jump.flutter = jump.flutter_time;
   } else if (_liquid == "lava") { // it bears him up
     jump.coyote = coyote_time;
