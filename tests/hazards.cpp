@@ -81,8 +81,9 @@ TEST_CASE("bells give what they keep to whoever plays their tune, and it waits u
   auto solved = [] { return GameState::collected.has("chime_chimes:chimes"); };
   for (bool right : {false, true}) {
     for (size_t i : {size_t(0), size_t(right), size_t(2), size_t(3)}) {
-      strike(tune[i]), strike(tune[i]); // one shot may meet a bell twice
-      t.run(right ? 300 : 12);          // whoever is right may think about it
+      strike(tune[i]), strike(tune[i]);      // one shot may meet a bell twice
+      t.run(right ? 300 : 12);               // whoever is right may think about it
+      if (right) strike(tune[i]), t.run(30); // a second shot at it spoils nothing
     }
     CHECK(solved() == right);
     if (!right) t.until([&] { return bells.works(); }, 15).until([&] { return !bells.works(); }, 5);

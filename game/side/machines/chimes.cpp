@@ -93,6 +93,7 @@ struct Chimes : Machine {
   void struck(size_t i) {
     ring(i, solved ? -6 : 0);
     if (solved || sings) return;
+    if (heard && tune[heard] != i && tune[heard - 1] == i) return; // a second shot at the same bell spoils nothing
     if (tune[heard] != i) {
       heard = 0, flat = .8, wait = AGAIN;
       Audio::play("plink", -2, .32);
@@ -116,6 +117,7 @@ struct Chimes : Machine {
     flat = max(flat - dt, 0);
     Player *p = player();
     if (solved || !p || bells.empty()) return;
+    for (const Bell &b : bells) show_above(b.foot + HOOK); // or he would only hear which of them rings
     if (sings) {
       if (!due(next, dt, NOTE)) return;
       ring(tune[note++], -2);
