@@ -939,6 +939,17 @@ TEST_CASE("a cart throws out at its end who hops in it just then, and isn't take
   }
 }
 
+TEST_CASE("a cart sweeps aside who stands on its rail, and its rider is unharmed") {
+  Trial t("delver_cart");
+  Machine &cart = *machines.first();
+  Ref<Creature> mite = spawn(*t.level, "crawler", cart.heart({}) + Vec2{110, -20});
+  double was = mite.get()->hp;
+  t.explorer->jump_to(cart.heart({}) - Vec2{0, 40});
+  t.run(90);
+  CHECK((!mite || mite.get()->hp < was));
+  CHECK(t.explorer->health == 5);
+}
+
 TEST_CASE("who dashes out of a rolling cart leaves it behind") {
   Trial t("delver_cart");
   GameState::unlock_ability("dash");

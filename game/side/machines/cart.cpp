@@ -37,6 +37,7 @@ struct Cart : Machine {
   double s = 0, v = 0, waits = 0, rumble = 0, hop = 0, wheel = 0;
   int way = 1;
   bool was_in = false;
+  Struck rammed;
   enum { WAITS, ROLLS, WINCHED } now_it = WAITS;
 
   static Site site(const Rec &r) { // nothing lies on its rail, which may run in a rise
@@ -165,6 +166,11 @@ struct Cart : Machine {
     for (Machine *m : machines_of("boulders", front, HALF + 80))
       if (Vec2 off = m->heart(front) - front; off.x * to > -HALF && off.x * to < HALF + 60 && abs(off.y) < 60)
         m->use(), play({.kick = .12}, front);
+    constexpr Blow RAM{
+      .creature = 6, .bosses = false, .shove = {1, -.8}, .daze = 1.5, .rest = .5, .touch = true, .anew = true};
+    if ((in || hop > 0) && // or it would only carry him into who stands on the rail
+      strike(Shape::box(2 * HALF + 60, 56), front + Vec2{30. * to, -28}, RAM, &rammed))
+      play({.snd = {{"land", -2, .6}}, .kick = .12}, front);
     if (rumble <= 0) rumble = .35, Audio::play("step", -16 + abs(v) / 80, .5 + abs(v) / 900);
     waits = in || abs(v) > 20 ? 0 : waits + dt;
     if (waits > .5) now_it = WAITS, v = waits = 0; // in a dip: it can be called from there
