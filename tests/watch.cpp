@@ -124,8 +124,11 @@ TEST_CASE("a kept night pays by what was kept, a lost one nothing, and who walks
   }
   Cellar c;
   flags.set("boss_unkept", true);
-  c.bell().use();
+  UseSpot &bell = c.bell();
+  for (int i = 0; i < 2; i++) bell.use(); // pressed twice: the second ring is kept for the shades
   c.run(120);
+  CHECK(shades.size() > 0);
+  CHECK(holds(bell.prompt(), "again"));
   c.come_back();
   c.run(62 * 60);
   CHECK(long_night_wins == 0);

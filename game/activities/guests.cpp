@@ -144,6 +144,7 @@ const Rows<Activity> here{{.key = "guests", .landed = [](const std::string &) {
 } // namespace
 
 std::string once_safe(const std::string &for_whom) {
+  if (begins(for_whom, "Lamp-keeper Orla") && lodge_stage < 4) return " (who comes once the great lamp hangs there)";
   for (const Wayfarer &w : WAYFARERS)
     if (begins(for_whom, w.who) && !flags.has("boss_" + room_file(w.room).text("boss")))
       return " (who comes home once the great beast there has fallen)";

@@ -81,13 +81,13 @@ struct Bell : Node { // at the foot of its post
       [this] {
         return !running && bosses.size() ? ""
           : !running                     ? "Press {up} to ring the watch bell and keep the Long Night"
-          : !rung_again                  ? "Press {up} to ring the bell again (once a night): the shades fall back"
+          : may_ring()                   ? "Press {up} to ring the bell again (once a night): the shades fall back"
                                          : "";
       },
       [this] {
         if (!running && !bosses.size())
           start();
-        else if (running && !rung_again)
+        else if (may_ring())
           ring_again();
       })
       .also = "move_up";
@@ -152,6 +152,7 @@ struct Bell : Node { // at the foot of its post
     garrow = he;
     toast("Garrow comes down the stair with his old watch rifle and takes the far lamp.");
   }
+  bool may_ring() const { return running && !rung_again && shades.size(); } // it is wasted on nobody
   void ring_again() {
     rung_again = true, swing = 1;
     play({.snd = {{"gong", 0, .85}}, .flash = {.35, "#ffe0a0"}}, pos);

@@ -7,6 +7,7 @@
 #include "game/services/bestiary.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/items.hpp"
+#include "game/services/rooms/walk.hpp"
 #include "game/services/tonics.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -43,29 +44,53 @@ void print(Draw &d, Vec2 at, int face, Color lit) {
 }
 
 struct Prints : Node { // from him to the way out
+  struct Print {
+    Vec2 at; // from its place
+    int face = 1;
+  };
+  static constexpr double APART = 38;
   Vec2 to;
-  std::vector<Vec2> _all; // from its place
-  int _face = 1;
+  std::vector<Print> _all;
   double _t = 0;
 
   void settle() override {
     z = 1;
-    int n = max(2, int(distance(pos, to) / 38));
-    _face = to.x < pos.x - 1 ? -1 : 1;
+    Vec2 last = pos;
+    for (Vec2 at : road()) {
+      auto floor = ray(at, at + Vec2{0, 300});
+      if (!floor || distance(floor->at, last) < APART - 8) continue;
+      _all.push_back({floor->at - pos + Vec2{_all.size() % 2 ? -4. : 4., 0}, floor->at.x < last.x - 1 ? -1 : 1});
+      last = floor->at;
+    }
+  }
+  std::vector<Vec2> road() const { // as he can walk it, round corners and from ledge to ledge
+    std::vector<Vec2> all;
+    const Walk walk = walk_here(*level(), cell_of(pos - Vec2{0, 8}));
+    const Cell end = cell_of(to);
+    for (int far = 0; far <= 3; far++) // the door itself may be in the wall
+      for (int x : {end.x - far, end.x + far})
+        for (int y = end.y - 1; y <= end.y + 2; y++) {
+          if (!walk.stood({x, y})) continue;
+          Vec2 last = pos;
+          for (const Walk::Moment &m : walk.way_to({x, y}))
+            for (Vec2 at = m.feet() - Vec2{0, 24}; distance(at, last) >= APART;)
+              all.push_back(last = toward(last, at, APART));
+          return all;
+        }
+    int n = max(2, int(distance(pos, to) / APART)); // something has to be opened first
     for (int i = 1; i <= n; i++) {
       Vec2 at = mix(pos, to, double(i) / n);
       for (int up = 0; up < 6 && level()->solid_at(at); up++) at.y -= TILE;
-      if (level()->solid_at(at)) continue;
-      if (auto floor = ray(at - Vec2{0, 40}, at + Vec2{0, 260}))
-        _all.push_back(floor->at - pos + Vec2{i % 2 ? 4. : -4., 0});
+      if (!level()->solid_at(at)) all.push_back(at);
     }
+    return all;
   }
   void frame(double dt) override { _t += dt; }
   void draw(Draw &d) override {
     for (size_t i = 0; i < _all.size(); i++) { // a glow runs along them
       double glow = clamp(1 - abs(mod(.8 * _t - .12 * double(i), 1) - .5) * 3, 0, 1);
-      d.disc(_all[i] - Vec2{0, 4}, 7, fade(TRACK, .12 + .18 * glow));
-      print(d, _all[i], _face, {1, .62, .3, .45 + .55 * glow});
+      d.disc(_all[i].at - Vec2{0, 4}, 7, fade(TRACK, .12 + .18 * glow));
+      print(d, _all[i].at, _all[i].face, {1, .62, .3, .45 + .55 * glow});
     }
   }
 };
@@ -208,7 +233,7 @@ const Rows<Contact> sheet{{"spoor", [] {
                                  t.draw(d.within({50. + 110 * i, 50}));
                                }
                                Prints p;
-                               for (int i = 0; i < 4; i++) p._all.push_back({14. * i, i % 2 ? 0. : 1.});
+                               for (int i = 0; i < 4; i++) p._all.push_back({{14. * i, i % 2 ? 0. : 1.}});
                                p._t = .8;
                                p.draw(d.within({208, 50}));
                              });

@@ -10,6 +10,6 @@ struct Favour {
   std::string name, for_whom;
 };
 std::vector<Favour> favours_carried();
-// Some are only at home once their world's great beast has fallen: " (once ...)", as long as it lives.
+// Some only come later, most once their world's great beast has fallen: " (who ... once ...)", until then.
 std::string once_safe(const std::string &for_whom);
 } // namespace GameState

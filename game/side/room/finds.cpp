@@ -74,15 +74,9 @@ bool stands_free(const Level &l, Cell c, bool clear) {
   return !by_a_find(c) && !(clear && busy(l, c)) && open_now(l, c);
 }
 
-PerCell<char> in_reach(const Level &l) {
+Walk walk_here(const Level &l, Cell from) {
   constexpr const char *GIVES_WAY = "{}DRB|kwht%!"; // gates, doors and weak rock, of which some may be open by now
-  static PerCell<char> all;
-  static std::pair<uint64_t, double> when; // one asks for many finds at once
-  if (std::exchange(when, {l.Node::id, now.live}) == when) return all;
   const RoomFile &room = room_file(l.id());
-  Player *p = l.explorer.get();
-  all = PerCell<char>(room.grid, !p);
-  if (!p) return all;
   Grid open = room.grid;
   for (int y = 0; y < open.h; y++)
     for (int x = 0; x < open.w; x++)
@@ -92,19 +86,31 @@ PerCell<char> in_reach(const Level &l) {
   const Skills skills{has_ability("double_jump"), has_ability("dash"), has_ability("glide"), has_ability("wall_grip"),
     has_ability("grapple")};
   const std::vector<Cell> held = carried(room);
-  for (bool more = true; more;) { // a bolt on his side he draws
+  for (;;) { // a bolt on his side he draws
     Walk walk(open, skills, held);
-    walk.go(cell_of(p->pos));
-    more = false;
+    walk.go(from);
+    bool more = false;
     for (int y = 0; y < open.h; y++)
       for (int x = 0; x < open.w; x++) {
-        all(x, y) = walk.stood({x, y});
         char c = open.at(x, y);
         if ((c != '{' || !walk.touched({x - 1, y})) && (c != '}' || !walk.touched({x + 1, y}))) continue;
         open.set(x, y, ' ');
         more = true;
       }
+    if (!more) return walk;
   }
+}
+PerCell<char> in_reach(const Level &l) {
+  static PerCell<char> all;
+  static std::pair<uint64_t, double> when; // one asks for many finds at once
+  if (std::exchange(when, {l.Node::id, now.live}) == when) return all;
+  const Grid &g = room_file(l.id()).grid;
+  Player *p = l.explorer.get();
+  all = PerCell<char>(g, !p);
+  if (!p) return all;
+  const Walk walk = walk_here(l, cell_of(p->pos));
+  for (int y = 0; y < g.h; y++)
+    for (int x = 0; x < g.w; x++) all(x, y) = walk.stood({x, y});
   return all;
 }
 

@@ -6,6 +6,7 @@
 #include "game/services/rooms/grid.hpp"
 
 struct Level;
+struct Walk;
 
 struct ChanceFind {
   const char *key;
@@ -26,6 +27,7 @@ bool by_a_find(Cell c); // one of this room, so near that the two would overlap
 // where the key does something already.
 bool stands_free(const Level &l, Cell c, bool clear = true);
 bool key_at(const Level &l, Cell c); // it does something there
-PerCell<char> in_reach(const Level &l); // where the explorer can stand, with what he is able to do by now
+Walk walk_here(const Level &l, Cell from); // with what the explorer is able to do by now, and what is open
+PerCell<char> in_reach(const Level &l);    // where he can stand
 // Such a place in this room, on each call another; rather so far from the explorer.
 std::optional<Cell> free_spot(const Level &l, double away = 0);
