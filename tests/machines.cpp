@@ -377,6 +377,17 @@ TEST_CASE("nothing from the sky strikes who rests at a checkpoint") {
     }
 }
 
+TEST_CASE("whoever presses jump while a geyser throws him up flies no lower") {
+  for (int after : {0, 1, 15}) { // steps
+    CAPTURE(after);
+    Trial t("seethe_geyser");
+    t.player(11, 15);
+    t.until([&] { return t.explorer->velocity.y < -800; }).run(after);
+    t.hold("jump").run(6).release("jump");
+    t.until([&] { return t.explorer->pos.y < 5.5 * TILE; }, 2);
+  }
+}
+
 TEST_CASE("a burst of marsh gas throws him high, and hurts others") {
   Trial t("withy_gas");
   Machine &seep = *machines_of("gas", Cell{12, 15}.centre())[0];

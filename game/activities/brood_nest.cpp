@@ -163,7 +163,9 @@ struct Nest : Machine { // on the floor
 
 const Rows<ChanceFind> find{{"nest", 6,
   [](Level &l) {
-    bool had = _nests_landing >= A_LANDING, yes = comes(l, had, LEVEL, CHANCE);
+    bool any = false; // to breed: it would wither before his eyes
+    for (Creature *c : enemy) any |= bred_here(*c);
+    bool had = _nests_landing >= A_LANDING, yes = any && comes(l, had, LEVEL, CHANCE);
     _nests_landing += yes;
     return yes;
   },

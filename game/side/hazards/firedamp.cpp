@@ -44,7 +44,7 @@ struct Cloud : Machine, Gas {
     if (drift.y < 0 && level()->solid_at(pos - Vec2{0, .55 * radius})) drift.y = 0; // under a ceiling
     if (age >= life) return free();
     for (Shot *s : player_shots)
-      if (s->weapon_id != "seam_charge" && s->passed(pos) < .85 * radius * thick()) return use();
+      if (s->weapon_id != "seam_charge" && s->passed(pos) < .85 * radius * thick() && aimed(s->impact())) return use();
   }
   void burst() {
     free();
