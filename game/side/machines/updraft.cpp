@@ -19,8 +19,8 @@ struct Vent : Machine {
   void read(const Spot &s) { pos = s.at, z = 2; }
   void enter() override {
     Cell c = cell_of(pos);
-    const Grid &g = level()->grid;
-    while (high < pos.y && !g.is(c.x, c.y - int(high / TILE), SOLID) && g.at(c.x, c.y - int(high / TILE)) != '=')
+    const Grid &g = level()->grid; // up to where he is still in the picture
+    while (high < pos.y - TILE && !g.is(c.x, c.y - int(high / TILE), SOLID) && g.at(c.x, c.y - int(high / TILE)) != '=')
       high += TILE;
     const std::string &theme = level()->look.theme;
     if (among(theme, "jungle garden ruins")) tint = "#e8f0c8";
