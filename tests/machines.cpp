@@ -697,6 +697,11 @@ TEST_CASE("a river carries a swimmer; logs cross it again and again") {
   t.until([&] { return t.done(); }, 3);
 }
 
+TEST_CASE("one swims under a ledge in still water, too") { // where nothing runs there is no way down the stream
+  Bench b({"            ", "            ", "    ####    ", "            ", "            ", "############"}, "river: 1 0");
+  b.player(6, 4).run(5);
+  CHECK(b.explorer->liquid_kind() == "acid");
+}
 TEST_CASE("no current holds a swimmer in a hollow under a ledge") {
   std::string air(20, ' '), ledge = "          ####      ", hollow = "            ##      ";
   for (const char *way : {"river: 1 2", "tide: 9 1 8 4"}) {

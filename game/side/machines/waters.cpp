@@ -55,7 +55,7 @@ bool Waters::slack(Vec2 at, double way) const {
   const Grid &grid = level()->grid;
   Cell c = cell_of(at);
   bool under = false;
-  for (int i = 0; c.x >= 0 && c.x < grid.w; i++, c.x += sign(way)) {
+  for (int i = 0; way && c.x >= 0 && c.x < grid.w; i++, c.x += sign(way)) {
     if (grid.is(c.x, c.y, SOLID)) return under;
     bool roof = false;
     for (int up = c.y - 1; up >= 0 && (up + 1) * TILE > y; up--) roof |= grid.is(c.x, up, SOLID);
