@@ -31,6 +31,7 @@ namespace {
 constexpr int ECHO_LEVEL = 10, DEEP_ECHO_LEVEL = 15, DEEP_ECHO_MAX = 6, CROWNED_DEPTH = 3;
 constexpr double RISES = 1.2, STEPS_BACK = 1.5;   // seconds: after its seal is woken; then it can't touch him yet
 constexpr Vec2 THROWN{420, -340};                 // who stands there
+constexpr double LANDS = 240, DOORWAY = 64;       // px: so far off; from the edges of the room
 constexpr double FOOTING = 900;                   // px/s2: on ice he would slide on, and out of the door
 constexpr const char *ECHO_SKIP = "captain_vask"; // she got away
 constexpr Color PALE = "#a8c0ff", VIOLET = "#c8a0ff";
@@ -107,12 +108,14 @@ void wake(Level &l, const BossMark &mark, int depth) {
 
 // --- The seal that wakes it
 
-void throw_back(Player &p) { // toward where there is more room, rather into no pool, and never into lava
+void throw_back(Player &p) { // toward where there is more room, rather into no pool, never into lava or out of a door
   int way = p.pos.x < measure(p.pos).middle() ? 1 : -1;
+  double wide = level()->level_size.x;
   for (auto shuns : {in_liquid, in_lava})
     for (int to : {way, -way}) {
-      bool clear = true;
-      for (double x = 40; x <= 240; x += 40) clear &= !shuns(p.pos + Vec2{to * x, 34});
+      double ends = p.pos.x + to * LANDS;
+      bool clear = ends > DOORWAY && ends < wide - DOORWAY;
+      for (double x = 40; x <= LANDS; x += 40) clear &= !shuns(p.pos + Vec2{to * x, 34});
       if (clear) return fling(p, {THROWN.x * to, THROWN.y}, RISES);
     }
 }
@@ -120,6 +123,7 @@ struct EchoSeal : Node {              // on the floor
   static constexpr double UNREAD = 4; // seconds: first he reads where he is
   std::string boss;
   int depth = 0; // 0: its first echo
+  Vec2 rises;    // where it will stand
   std::function<void()> woken;
   double _t = 0;
   bool _gone = false;
@@ -144,7 +148,7 @@ struct EchoSeal : Node {              // on the floor
     if (night_on() || std::exchange(_gone, true)) return;
     _spot->free();
     play({.snd = {{"teleport_in", -2, .6}}, .sparkle = {20, 20, 0, color(), {0, -24}}, .kick = .2}, pos);
-    if (Player *p = player()) throw_back(*p);
+    if (Player *p = player(); p && abs(rises.x - pos.x) < LANDS) throw_back(*p);
     for (Machine *m : machines) // loose stones burst: it would take them for walls
       if (m->key == std::string_view("boulders")) m->use();
     anim(*this).to(RISES, tint.a, 0).then([this] {
@@ -202,6 +206,7 @@ void place_seal(Level &l, const BossMark &mark) {
     s.pos = seal_place(l, mark.cell);
     s.boss = named(creature(mark.id)("name", capitalize(mark.id)));
     s.depth = depth;
+    s.rises = mark.at;
     s.woken = [&l, mark, depth] { wake(l, mark, depth); };
   });
 }

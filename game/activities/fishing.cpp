@@ -106,8 +106,15 @@ struct Fishing : Node { // over the whole room
       double near = p.facing > 0 ? s.left - p.pos.x : p.pos.x - s.right, far = near + s.right - s.left;
       double dx = max(near + 16, REACH.x), dy = s.y - p.pos.y;
       if (dx > min(far, least) || dy < DOWN.x || dy > DOWN.y) continue;
-      least = dx;
-      best = {{p.pos.x + p.facing * clamp(dx + BEYOND, 40, max(min(far - 6, REACH.y), dx)), s.y}, by_id(FISH, s.look)};
+      double out = max(min(far - 6, REACH.y), dx);
+      for (double x : {clamp(dx + BEYOND, 40, out), dx, out}) { // between boards and floes, but not through rock
+        Vec2 at{p.pos.x + p.facing * x, s.y};
+        auto rock = [](Vec2 a, Vec2 b) { return bool(ray(a, b, 1, {.one_way = false})); };
+        if (rock(p.pos, tip(p)) || rock(tip(p), at - Vec2{0, 4})) continue;
+        least = dx;
+        best = {at, by_id(FISH, s.look)};
+        break;
+      }
     }
     return best;
   }

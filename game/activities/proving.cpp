@@ -23,7 +23,8 @@ FIELD(bool, _proving_landing, false, LANDING | UNSAVED);
 
 namespace {
 constexpr int LEVEL = 5, NEEDS = 3; // creatures that live there
-constexpr double CHANCE = .15, GALE = 200;
+constexpr double CHANCE = .15, GALE = 100;
+constexpr const char *UNFIT[] = {"dark", "slick", "storm", "sweep", "barrage"}; // he may not run for shelter
 constexpr double RADIUS = 168, HEIGHT = 220, OUT_GRACE = 3, HASTE_TIME = 50, REST = 2, GAP = .7;
 constexpr Color STONE = "#5a524c", EMBER = "#ffb060";
 
@@ -286,7 +287,9 @@ std::vector<Cell> places(const Level &l) {
   return all;
 }
 bool due(Level &l) {
-  if (l.has("dark") || enemy.size() < NEEDS || kinds_here().empty()) return false;
+  if (enemy.size() < NEEDS || kinds_here().empty()) return false;
+  for (const char *key : UNFIT)
+    if (l.has(key)) return false;
   if (abs(l.file.num("wind")) > GALE) return false; // it would blow him out of the ring
   return comes(l, _proving_landing, LEVEL, CHANCE) && (_proving_landing = !places(l).empty()); // or in a later room
 }

@@ -24,13 +24,15 @@ struct Wager {
   int need;
   bool (*counts)(const Kill &k);
   When offered = [] { return true; };
+  const char *several = nullptr; // at long odds, if there is but one else
 };
 const Wager WAGERS[] = {
   {"aerial", "%d kills in the air", 4, [](const Kill &k) { return k.is("Aerial"); }},
   {"surge", "%d kills while you surge", 6, [](const Kill &) { return surging(); },
     [] { return hunter_level >= SURGE_LEVEL && !surge_arts_known().empty(); }},
   {"untouched", "%d kills in a row without taking a hit", 8, [](const Kill &) { return true; }},
-  {"rampage", "a Rampage (four kills in a quick run)", 1, [](const Kill &k) { return k.is("Rampage"); }},
+  {"rampage", "a Rampage (four kills in a quick run)", 1, [](const Kill &k) { return k.is("Rampage"); },
+    [] { return true; }, "%d Rampages (four kills in a quick run, each time)"},
   {"hunt", "%d creatures", 18, [](const Kill &) { return true; }},
   {"triple", "%d Triples or better", 3, [](const Kill &k) { return k.is("Triple") || k.is("Rampage"); }},
   {"charged", "%d kills with a charged blast", 5, [](const Kill &k) { return k.c._last_charged; }},
@@ -130,7 +132,9 @@ const Rows<Topic> topic{{"Garrow's wagers", 41, [] { return records("wagers", 0)
 
 std::string wager_text() {
   const Wager *w = by_id(WAGERS, _wager("id", ""));
-  return w ? format(w->text, {_wager("need", w->need)}) : "";
+  if (!w) return "";
+  int need = _wager("need", w->need);
+  return format(need > 1 && w->several ? w->several : w->text, {need});
 }
 const Rows<EffectKey> effects{{"wager_long", "hunting"}, {"wager_mult", "hunting"}};
 } // namespace GameState

@@ -1,4 +1,5 @@
 // Creatures of the deep galleries: what breathes gas, what carries ore, what sleeps under the roof until it is woken.
+#include "game/activities/waves.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -223,13 +224,14 @@ void flit(Creature &c) {
     r.found = true;
     return hang();
   }
+  bool called = called_up.has(c) && c.foe(); // to a fight: under a high roof nobody would find it
   if (!r.awake) {
-    if (r.awake = c.near(250) && c.line_of_sight(*c.foe()); r.awake) Audio::play("plink", -14, 3);
+    if (r.awake = called || (c.near(250) && c.line_of_sight(*c.foe())); r.awake) Audio::play("plink", -14, 3);
     return;
   }
   r.flown += c.dt;
   Vec2 to = c._home, loop{90 * std::sin(1.6 * r.flown), -40 + 60 * std::cos(3.2 * r.flown)};
-  bool hunts = c.near(420);
+  bool hunts = called || c.near(420);
   if (hunts)
     to = c.foe()->pos + loop;
   else if (distance(c.pos, to) < 8)
