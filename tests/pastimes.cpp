@@ -276,6 +276,18 @@ TEST_CASE("fish bite for who stands still and strikes in time; a legend is lande
   CHECK(fish_caught > 5);
 }
 
+TEST_CASE("nobody fishes through the floor") {
+  for (char floor : {' ', '#'}) {
+    std::vector<std::string> rows = Evening::open(30);
+    for (char c : {' ', '~', '#'}) rows.push_back("#####" + std::string(20, c) + "#####");
+    rows[9] = "#####" + std::string(20, floor) + "#####";
+    Evening w(rows, "liquid: sea\n");
+    gear.set("angler_rod", true);
+    w.player(4, 8).hold("move_right").run(2).release("move_right").run(30);
+    CHECK(holds(w.hears.prompt, "cast") == (floor == ' '));
+  }
+}
+
 TEST_CASE("cuttings never grown before go first, bloom after three landings and are paid once") {
   Evening w(Evening::open(30), "garden: 8 8\n");
   cuttings = Value::dict({{"Myr", 1}, {"Verdant", 1}});
@@ -423,6 +435,18 @@ TEST_CASE("who wakes an echo is thrown clear of it, and not out of the door, on 
     CHECK(thrown > 120);
     CHECK(thrown < 260);
   }
+}
+
+TEST_CASE("who wakes an echo beside its pool stays in the room") {
+  Evening w(room_file("hvergel_deep_spring")); // between the door and the water
+  god_mode = true;
+  flags.set("boss_hverwyrm", true);
+  hunter_level = 10;
+  w.come_back();
+  w.use("wake the echo");
+  w.run(240);
+  CHECK(current_level == "hvergel_deep_spring");
+  CHECK(bosses.first());
 }
 
 TEST_CASE("a timed trial runs from the first kill, is won once, and ends with the job or the game") {

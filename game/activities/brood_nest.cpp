@@ -111,6 +111,7 @@ struct Nest : Machine { // on the floor
   }
   void burst() {
     broken = true;
+    find_used("nest");
     Vec2 at = pos - Vec2{0, 12};
     explosion(at, 22, color);
     play({.snd = {{"thornmaw_death", -2, 1.2}},
@@ -169,7 +170,7 @@ const Rows<ChanceFind> find{{"nest", 6,
     _nests_landing += yes;
     return yes;
   },
-  [](Level &l, Cell at) { l.add<Nest>([&](Nest &n) { n.pos = l.floor_at(at); }); }}};
+  [](Level &l, Cell at) { l.add<Nest>([&](Nest &n) { n.pos = l.floor_at(at); }); }, false, true}};
 const Rows<Topic> topic{{"Brood nests", 52, [] { return nests_broken > 0; },
   "A living sac in the wilds breeds what lives around it, as long as you're near: six in all, and three at a time. "
   "Burst it and its brood withers with it. There's money in the wreck, and the fifth holds a gun."}};
