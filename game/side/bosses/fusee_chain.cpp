@@ -112,7 +112,11 @@ struct FuseeChain : Boss {
     if (velocity.length() > 30) _way = unit(toward(_way, unit(velocity), 8 * dt));
     slide();
     _trail.push(pos, GAP / 4);
-    for (int i = 0; i < LINKS; i++) _links[size_t(i)]->put(link(i), !in("wake"));
+    contact_damage = !in("slack"); // it lies there, and can be struck from near by
+    for (int i = 0; i < LINKS; i++) {
+      _links[size_t(i)]->put(link(i), !in("wake"));
+      _links[size_t(i)]->touch = contact_damage;
+    }
   }
   void _death_blast() override {
     for (int i = 0; i < LINKS; i += 2) explosion(link(i), rnd.real(10, 20), i % 6 ? PALE : GLOW);

@@ -7,7 +7,7 @@
 namespace {
 constexpr Color PEAT = "#3a3222", MOSS = "#5a7a2a", SPROUT = "#8aaa3a", HAIR = "#3a4a22", SKIN = "#8a8a6a",
                 LIGHT = "#d8ff80", ROOT = "#6a5632";
-constexpr double FEET = 42;
+constexpr double FEET = 42, OUT = .3; // of her is still in the ground when she hurts whom she touches
 const ShotSpec GLOW{.lifetime = 4, .color = LIGHT, .accent = MOSS, .radius = 9},
   CLOD{.lifetime = 2, .color = lighten(PEAT, .2), .radius = 7, .look = "stone", .fall = 900},
   RUNNER{.lifetime = 2.4, .color = lighten(ROOT, .3), .radius = 10, .look = "stone"},
@@ -128,7 +128,7 @@ struct MireHag : Boss {
       break;
     case "rise"_s:
       _sink = clamp(_state_time / .5, 0, 1);
-      contact_damage = foe.pos.y + 15 > pos.y + FEET - (1 - _sink) * size.y; // as far as it is out
+      contact_damage = _sink < OUT && foe.pos.y + 15 > pos.y + FEET - (1 - _sink) * size.y; // as far as it is out
       if (then("stand", 1.2)) contact_damage = 1;
       break;
     case "roots"_s: {
@@ -161,6 +161,7 @@ struct MireHag : Boss {
   void erupt() {
     stop();
     untouchable(false);
+    contact_damage = 0; // who sees her come may still jump aside
     for (int i = 0; i < 6; i++) fire(pos + Vec2{0, 25}, {rnd.real(-160, 160), rnd.real(-420, -300)}, CLOD);
     play({.dust = {16, 180, 0, PEAT}, .kick = .2}, pos + Vec2{0, 34});
     _set_state("rise", .5, {"root_burst", -2, .7});

@@ -9,6 +9,7 @@ namespace {
 constexpr Color SHELL = "#1e1612", BROWN = "#3e2c20", LIGHT = "#4a3a2e", SHEEN = "#8a7a9a", HUSK = "#d8b060",
                 CLOD = "#7a5a3a", EYE = "#c86a2a";
 constexpr double FEET = 26, DEEP = 46, RESTS = 2;
+constexpr double OUT = .3; // of him is still in the ground when he hurts whom he touches
 const ShotSpec EARTH{.lifetime = 2, .color = lighten(CLOD, .2), .radius = 7, .look = "stone", .fall = 900},
   CHAFF{.lifetime = 2.6, .color = HUSK, .radius = 6, .fall = 520};
 
@@ -109,6 +110,7 @@ struct OldSnout : Boss {
     }
     case "rise"_s:
       _sink = clamp(_state_time / .5, 0, 1);
+      contact_damage = _sink < OUT;
       if (!up()) break;
       if (--_rises > 0 && foe)
         _set_state("digging", .5);
@@ -147,6 +149,7 @@ struct OldSnout : Boss {
   void erupt() {
     stop();
     untouchable(false);
+    contact_damage = 0; // who sees him come may still jump aside
     for (int i = 0; i < (hurt ? 9 : 6); i++)
       fire(pos + Vec2{0, .3 * size.y}, {rnd.real(-200, 200), rnd.real(-460, -320)}, EARTH);
     play({.dust = {16, 160, 0, CLOD}, .kick = .25}, at(0, FEET));

@@ -9,6 +9,8 @@ namespace {
 constexpr Color FUR = "#3a524a", LIGHT = "#6a9080", BELLY = "#a8b890", WEED = "#c05a4a", STONE = "#8a8478",
                 WATER = "#8ad0e0", FOAM = "#e0f0e8", FIN = "#3a8a70", RAY = "#a8e0c0";
 constexpr double FEET = 18, THIRST = 7, GNAWS = 60, FLOATS = 10, BALL = 30;
+constexpr double KEEPS_OFF = 150; // from whom it swims after, until it attacks
+constexpr double WARNS = .4;      // seconds that its bubbles stand still before it bursts up
 const ShotSpec PEBBLE{.lifetime = 2.6, .color = STONE, .radius = 8, .look = "stone", .fall = 900};
 
 const Sheet SHEET{.key = "otter_king",
@@ -134,7 +136,7 @@ struct OtterKing : Boss {
     case "about"_s:
       for (double *t : {&_dive, &_throw, &_roll}) *t -= dt * rage;
       if (abs(dx) > 30) face();
-      drive(direction * (swims ? 240 : 90) * rage, swims ? 900 : 400);
+      drive(swims && abs(dx) < KEEPS_OFF ? 0 : direction * (swims ? 240 : 90) * rage, swims ? 900 : 400);
       if (up() && foe) next_attack(swims);
       break;
     case "arch"_s:
@@ -145,7 +147,7 @@ struct OtterKing : Boss {
       break;
     case "dive"_s: then("under", 1.4); break;
     case "under"_s: // only bubbles tell where it is
-      velocity = {clamp(dx * 3, -360, 360), toward(velocity.y, (top + 90 - pos.y) * 3, 900 * dt)};
+      velocity = {_state_time > WARNS ? clamp(dx * 3, -360, 360) : 0, toward(velocity.y, (top + 90 - pos.y) * 3, 900 * dt)};
       if (chance(14)) PFX::sparks(*parent(), {pos.x + rnd.real(-20, 20), top}, FOAM, {0, -1}, 1, 60, 20);
       if (!then("burst", .6, {"impact", -2, 1.3})) break;
       velocity = {0, -760};

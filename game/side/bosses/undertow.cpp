@@ -194,8 +194,8 @@ struct Undertow : Boss {
     default: lost();
     }
     untouchable(buried || _sunk > .6);
-    // From below it only reaches the feet of who stands on its mound.
-    contact_damage = !untouchable() || (abs(dx) < 54 && foe.pos.y + 15 > pos.y + FEET - 18);
+    // Its mound outruns him: only the leap out of it is a blow, not the fall back.
+    contact_damage = !untouchable() && (on_floor || velocity.y < 0 || !in("rest"));
     _lantern->put(lamp() - Vec2{0, 8}, _sunk < .1);
   }
 
