@@ -128,7 +128,7 @@ struct Auditor : Boss {
       break;
     default: lost();
     }
-    contact_damage = !in("stuck"); // the blow is over
+    spare(in("stuck")); // the blow is over
   }
 
   void next_attack() {

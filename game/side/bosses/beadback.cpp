@@ -124,7 +124,7 @@ struct Beadback : Boss {
     announce();
     ease(_tail, 0, 2.5), ease(_tongue, 0, 3);
     if (chance(.8)) _tongue = 1;
-    contact_damage = in("lunge") ? 2 : in("bask") ? 0 : 1;
+    spare(in("bask"), in("lunge") ? 2 : 1);
     _walk += abs(velocity.x) * dt * .1;
     switch (_state) {
     case "cold"_s:

@@ -158,6 +158,8 @@ struct Boss : Creature {
   bool landed() const { return on_floor && velocity.y >= 0; } // and isn't just leaving the floor
   void harm(bool there, Vec2 from, int points = 1);           // the explorer, if he is there
   void harm_along(Vec2 from, Vec2 to, double reach);          // a beam
+  // In each step: its body hurts nobody now, and whom it then stands in not before he could get away.
+  void spare(bool now, int touch = 1);
   void ease(double &v, double to, double per_second) const { v = toward(v, to, per_second * dt); }
   void glide(Vec2 to, double speed);                             // flies there, slowing down, and looks where it goes
   Vec2 dive_at(Vec2 at) const;                                   // the way there, but never upward, out of the picture
@@ -211,6 +213,7 @@ private:
   std::vector<double> _due; // of the sheet's moves
   const char *_last_any = "";
   double _pace = 1; // of its clock in this step
+  double _sparing = 0;
   std::vector<uint32_t> _done;
   std::vector<Ref<HitPart>> _parts;
   Ref<struct BossDeath> _card;

@@ -10,6 +10,7 @@ constexpr int UNTOLD = -1;
 constexpr double HEAD = 15;         // the explorer's, above his middle
 constexpr double CLEAR_OF_HIM = 24; // who is called never appears upon him
 constexpr double LETS_OUT = 400;    // px/s
+constexpr double GETS_AWAY = .8;    // seconds
 constexpr Vec2 HIM{13, 18};         // half of him, and a little
 
 bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }
@@ -81,6 +82,13 @@ void Boss::touch_parts() {
       for (Vec2 &at : shape.points) at = at.turned(p->turn);
       for (Body *b : bodies(shape, p->world_pos(), 2)) harm(b == foe.body, p->world_pos(), p->touch);
     }
+}
+
+void Boss::spare(bool now, int touch) {
+  Vec2 half = size / 2 * scale + HIM, to = foe.pos - pos;
+  bool inside = foe && abs(to.x) < half.x && abs(to.y) < half.y;
+  _sparing = now ? GETS_AWAY : inside ? max(_sparing - dt, 0) : 0;
+  contact_damage = _sparing > 0 || untouchable() ? 0 : touch;
 }
 
 // Whoever it has struck against a wall is pushed out past it, or it would stand there and strike again and again.

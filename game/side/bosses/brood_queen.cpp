@@ -179,7 +179,7 @@ struct BroodQueen : Boss {
       break;
     default: lost();
     }
-    contact_damage = !untouchable() && (!in("erupt") || velocity.y < 0); // up it strikes, not as it falls back
+    spare(in("erupt") && velocity.y >= 0); // up it strikes, not as it falls back
   }
   void next_attack() {
     face();

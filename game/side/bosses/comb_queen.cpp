@@ -120,7 +120,7 @@ struct CombQueen : Boss {
     }
     default: lost();
     }
-    contact_damage = !in("stuck");
+    spare(in("stuck"));
     _tail->put(at(-64, 4), _curl < .3);
   }
   void strike_fast() {

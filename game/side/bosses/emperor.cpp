@@ -212,7 +212,7 @@ struct Emperor : Boss {
       break;
     default: lost();
     }
-    contact_damage = !in("climb", "emerge", "land", "rest"); // it leaves him alone
+    spare(in("climb", "emerge", "land", "rest")); // it leaves him alone
   }
   void strike() { // whom it catches it pulls near
     Vec2 tip = at(REACH, -6);

@@ -112,7 +112,7 @@ struct FuseeChain : Boss {
     if (velocity.length() > 30) _way = unit(toward(_way, unit(velocity), 8 * dt));
     slide();
     _trail.push(pos, GAP / 4);
-    contact_damage = !in("slack"); // it lies there, and can be struck from near by
+    spare(in("slack")); // it lies there, and can be struck from near by
     for (int i = 0; i < LINKS; i++) {
       _links[size_t(i)]->put(link(i), !in("wake"));
       _links[size_t(i)]->touch = contact_damage;

@@ -156,7 +156,7 @@ struct GloamWeaver : Boss {
       break;
     default: lost();
     }
-    contact_damage = !in("floored", "climb"); // the blow is over
+    spare(in("floored", "climb")); // the blow is over
   }
 
   void next_attack() {

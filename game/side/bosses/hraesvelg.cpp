@@ -171,7 +171,7 @@ struct Hraesvelg : Boss {
       break;
     default: lost();
     }
-    contact_damage = !in("grounded", "rise"); // the blow is over
+    spare(in("grounded", "rise")); // the blow is over
     _wings.put(*this, POSES[pose()], tilt());
   }
 

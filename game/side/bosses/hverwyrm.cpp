@@ -191,7 +191,7 @@ struct Hverwyrm : Boss {
     default: lost();
     }
     untouchable(in("under") || pos.y > _surface + 8);
-    contact_damage = !untouchable() && !in("rise", "sink"); // who stands over its bubbles may still run
+    spare(in("rise", "sink")); // who stands over its bubbles may still run
     _trail.push(pos);
   }
 

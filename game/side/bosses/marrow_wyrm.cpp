@@ -154,7 +154,7 @@ struct MarrowWyrm : Boss {
     if (hurt && foe && _rime <= 0 && in("reared", "arc")) frost();
     _trail.push(pos, 6, 90);
     untouchable(pos.y - 12 > arena.floor);
-    contact_damage = !untouchable() && !in("sink"); // it draws back, and strikes nobody by that
+    spare(in("sink")); // it draws back, and strikes nobody by that
   }
 
   void dive() {

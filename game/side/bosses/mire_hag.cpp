@@ -129,7 +129,7 @@ struct MireHag : Boss {
     case "rise"_s:
       _sink = clamp(_state_time / .5, 0, 1);
       contact_damage = _sink < OUT && foe.pos.y + 15 > pos.y + FEET - (1 - _sink) * size.y; // as far as it is out
-      if (then("stand", 1.2)) contact_damage = 1;
+      then("stand", 1.2);
       break;
     case "roots"_s: {
       if (!up()) break;
@@ -144,10 +144,11 @@ struct MireHag : Boss {
       brake(400);
       ease(_sink, 0, 4);
       if (chance(12)) PFX::sparkle(*parent(), pos + Vec2{rnd.real(-16, 16), -33}, LIGHT, 2, 6);
-      if (then("stand", .8)) contact_damage = 1;
+      then("stand", .8);
       break;
     default: lost();
     }
+    if (!in("rise")) spare(in("scorched"));
   }
   void next_attack() {
     bool sank = _last == "sinking"_s;

@@ -96,7 +96,7 @@ struct OldKite : Boss {
     announce();
     _free -= dt;
     _flap += (in("shake") ? 30 : in("tangled") ? 14 : in("climb") ? 8 : in("swing") ? 6 : 3) * dt;
-    contact_damage = !in("tangled");
+    spare(in("tangled"));
     if (in("wheel", "shake") && _free <= 0)
       if (Machine *m = working("balloons", pos)) _balloon = m, _set_state("for_balloon", 2, {"hawk_cry", -2, 1.1});
     switch (_state) {

@@ -124,10 +124,11 @@ struct OldSnout : Boss {
     case "buried"_s: // he heaves in the grain
       _sink = .1 + .04 * std::sin(14 * _t), _dip = .3;
       if (chance(8)) play({.dust = {1, 60, 0, HUSK}}, pos + Vec2{rnd.real(-40, 40), -10});
-      if (then("stand", 1)) _cool = RESTS, _sink = 0, contact_damage = 1;
+      if (then("stand", 1)) _cool = RESTS, _sink = 0;
       break;
     default: lost();
     }
+    if (!in("rise")) spare(in("buried"));
   }
   void next_attack() {
     stop();

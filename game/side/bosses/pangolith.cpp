@@ -95,7 +95,7 @@ struct Pangolith : Boss {
     announce();
     bool flew = !on_floor;
     double fell = velocity.y, ran = velocity.x;
-    contact_damage = !in("dizzy");
+    spare(in("dizzy"));
     if (double wide = in("roll") ? 2 * BALL - 4 : SHEET.size.x; wide != size.x) {
       grow({wide, size.y});
       pos.x = arena.in(pos.x, wide / 2 + 2);

@@ -130,7 +130,7 @@ struct Shrike : Boss {
       break;
     default: lost();
     }
-    contact_damage = !in("sprawl", "rise"); // on its way back to its perch it strikes nobody
+    spare(in("sprawl", "rise")); // on its way back to its perch it strikes nobody
     _fore.put(*this, held_so(pose(0), false), tilt()), _hind.put(*this, held_so(pose(1), true), tilt());
   }
   void begin_swoops() {

@@ -292,7 +292,7 @@ struct Ummar : Boss {
     default: lost();
     }
     uses_gravity = !flying();
-    contact_damage = !in("stunned");
+    spare(in("stunned"));
   }
 
   void next_attack() {
