@@ -19,7 +19,7 @@ struct Boulder : Machine {
   int hits = 3;
   bool snow = false, grounded = false;
   Vec2 speed;
-  Struck hurt;
+  bool struck = false; // him, once: it rolls on over who lies there, and rocks to and fro in a hollow
 
   Boulder() { key = "boulders", z = 2; }
   bool works() const override { return true; }
@@ -72,14 +72,13 @@ struct Boulder : Machine {
         if (hits <= 0) return burst();
       }
     Player *p = player();
-    if (!p || now.game < hurt[p->id] || abs(speed.x) + abs(speed.y) <= 60) return;
+    if (!p || struck || abs(speed.x) + abs(speed.y) <= 60) return;
     Vec2 off = p->pos - pos;
     if (abs(off.x) > r + 10 || abs(off.y) > r + 18) return;
     if (at_rest(p->pos)) return burst();
-    hurt[p->id] = now.game + .8;
+    struck = true;
     p->hurt(1, pos, false, true);
     p->velocity += Vec2{360 * (off.x ? sign(off.x) : sign(speed.x)), -280};
-    speed.x *= .35; // or it would rock to and fro in a hollow until he is dead
   }
   void burst() {
     if (snow) {
