@@ -698,7 +698,8 @@ TEST_CASE("a river carries a swimmer; logs cross it again and again") {
 }
 
 TEST_CASE("one swims under a ledge in still water, too") { // where nothing runs there is no way down the stream
-  Bench b({"            ", "            ", "    ####    ", "            ", "            ", "############"}, "river: 1 0");
+  Bench b(
+    {"            ", "            ", "    ####    ", "            ", "            ", "############"}, "river: 1 0");
   b.player(6, 4).run(5);
   CHECK(b.explorer->liquid_kind() == "acid");
 }
