@@ -25,6 +25,7 @@ FIELD(int64_t, _nests_landing, 0, LANDING | UNSAVED);
 namespace {
 constexpr int LEVEL = 2, A_LANDING = 2, ALIVE = 3, IN_ALL = 6, CASTER_AT = 5;
 constexpr double CHANCE = .14, HP = 16, EVERY = 5, WAKES = 560, LOOKS_ROUND = .6;
+constexpr double APART = 160; // px from where he comes in: it is solid
 constexpr Color FLESH = "#8a3a52";
 constexpr const char *NEVER = "glimmerkin cachemaw waste_drum engine_vent rune_stone drinker gatewatch "
                               "knotheart liquidator wisp night_shade";
@@ -170,7 +171,8 @@ const Rows<ChanceFind> find{{"nest", 6,
     _nests_landing += yes;
     return yes;
   },
-  [](Level &l, Cell at) { l.add<Nest>([&](Nest &n) { n.pos = l.floor_at(at); }); }, false, true}};
+  [](Level &l, Cell at) { l.add<Nest>([&](Nest &n) { n.pos = l.floor_at(at); }); }, false, true,
+  [](const Level &l) { return free_spot(l, APART); }}};
 const Rows<Topic> topic{{"Brood nests", 52, [] { return nests_broken > 0; },
   "A living sac in the wilds breeds what lives around it, as long as you're near: six in all, and three at a time. "
   "Burst it and its brood withers with it. There's money in the wreck, and the fifth holds a gun."}};
