@@ -48,14 +48,19 @@ void grow(const std::string &) {
     if (!grows(i).empty()) beds().edit(size_t(i)).set("grown", min(grown(i) + 1, GROWN));
 }
 
-std::string plant(int bed) { // first what has never bloomed; the world, or ""
+std::string plant(int bed) { // first what has never bloomed, nor grows in another bed; the world, or ""
   std::vector<std::string> worlds;
   for (auto &[world, n] : cuttings.items())
     if (n(0) > 0) worlds.push_back(world);
   if (worlds.empty() || !grows(bed).empty()) return "";
   std::sort(worlds.begin(), worlds.end());
-  auto fresh = std::find_if(worlds.begin(), worlds.end(), [](auto &w) { return !garden_bloomed.has(w); });
-  std::string world = fresh == worlds.end() ? worlds[0] : *fresh;
+  auto known = [](const std::string &w) {
+    int n = 2 * garden_bloomed.has(w);
+    for (int i = 0; i < BEDS; i++) n += grows(i) == w;
+    return n;
+  };
+  std::string world =
+    *std::min_element(worlds.begin(), worlds.end(), [&](auto &a, auto &b) { return known(a) < known(b); });
   if (int left = cuttings(world, 0) - 1; left > 0)
     cuttings.set(world, left);
   else

@@ -57,6 +57,9 @@ struct Prints : Node { // from him to the way out
     z = 1;
     Vec2 last = pos;
     for (Vec2 at : road()) {
+      auto buried = [&] { return !bodies(Shape::circle(0), at, 1).empty(); }; // under a mound
+      for (int up = 0; up < 12 && buried(); up++) at.y -= TILE / 2;
+      if (buried()) continue;
       auto floor = ray(at, at + Vec2{0, 300});
       if (!floor || distance(floor->at, last) < APART - 8) continue;
       _all.push_back({floor->at - pos + Vec2{_all.size() % 2 ? -4. : 4., 0}, floor->at.x < last.x - 1 ? -1 : 1});
@@ -78,11 +81,7 @@ struct Prints : Node { // from him to the way out
           return all;
         }
     int n = max(2, int(distance(pos, to) / APART)); // something has to be opened first
-    for (int i = 1; i <= n; i++) {
-      Vec2 at = mix(pos, to, double(i) / n);
-      for (int up = 0; up < 6 && level()->solid_at(at); up++) at.y -= TILE;
-      if (!level()->solid_at(at)) all.push_back(at);
-    }
+    for (int i = 1; i <= n; i++) all.push_back(mix(pos, to, double(i) / n));
     return all;
   }
   void frame(double dt) override { _t += dt; }

@@ -26,7 +26,7 @@ bool by_a_find(Cell c); // one of this room, so near that the two would overlap
 // Neither behind false rock nor in a door, a machine or a find; and if it is to be clear, neither among furniture nor
 // where the key does something already.
 bool stands_free(const Level &l, Cell c, bool clear = true);
-bool key_at(const Level &l, Cell c); // it does something there
+bool key_at(const Level &l, Cell c);       // it does something there
 Walk walk_here(const Level &l, Cell from); // with what the explorer is able to do by now, and what is open
 PerCell<char> in_reach(const Level &l);    // where he can stand
 // Such a place in this room, on each call another; rather so far from the explorer.
