@@ -142,17 +142,17 @@ TEST_CASE("Who is stopped in the air comes down") {
   }
 }
 
-TEST_CASE("Who stands at a boss that lies open isn't hurt by it, and can get away as it gets up") {
+TEST_CASE("Who stands at a boss that lies open or is staggered isn't hurt by it, and can get away as it gets up") {
   for (auto [key, state] : {std::pair{"auditor", "stuck"}, {"comb_queen", "stuck"}, {"pyre_rook", "flounder"},
          {"hraesvelg", "grounded"}, {"pangolith", "dizzy"}, {"beadback", "bask"}, {"mire_hag", "scorched"},
-         {"old_snout", "buried"}, {"fusee_chain", "slack"}}) {
+         {"old_snout", "buried"}, {"fusee_chain", "slack"}, {"cave_bear", ""}, {"hornbeam", ""}}) {
     Duel d(key);
     INFO(key);
     d.run(60);
-    d.boss._set_state(state, 1);
+    *state ? d.boss._set_state(state, 1) : d.boss.daze(1);
     d.run(1);
     d.explorer->health = 500, d.explorer->_invulnerable = 0;
-    for (int late = 0; late < 25; late += !d.boss.in(state)) d.explorer->stand_at(d.boss.pos), d.run(1);
+    for (int late = 0; late < 25; late += !d.boss.in(state) && !d.boss.dazed()) d.explorer->stand_at(d.boss.pos), d.run(1);
     CHECK(d.explorer->health == 500);
     for (int i = 0; i < 60 * 5 && d.explorer->health == 500; i++) d.explorer->stand_at(d.boss.pos), d.run(1);
     CHECK(d.explorer->health < 500);

@@ -1,5 +1,6 @@
 // What bosses fight with: announced blows, parts that can be struck, trails, shots that fall and run along the floor.
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/status.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
 
@@ -95,7 +96,10 @@ void Boss::spare(bool now, int touch) {
 void Boss::let_out() {
   Player *p = player();
   Vec2 half = size / 2 * scale + HIM, to = p ? p->pos - pos : half;
-  if (!contact_damage || !p || p->_invulnerable <= 0 || abs(to.x) >= half.x || abs(to.y) >= half.y) return;
+  if (!contact_damage || !p || abs(to.x) >= half.x || abs(to.y) >= half.y) return;
+  if (const Status *s = held(); s && suffers(s->key) < 2 * dt) // it wakes, and he may have come near to strike it
+    p->_invulnerable = max(p->_invulnerable, GETS_AWAY);
+  if (p->_invulnerable <= 0) return;
   auto way = [&](int side) { return Vec2{side * half.x - to.x, 0}; };
   auto shut = [&](int side) { // not by a step or a slope of the ground
     return !p->fits(way(side), p->pos) && !p->fits(way(side), p->pos - Vec2{0, 1.5 * TILE});

@@ -7,7 +7,7 @@
 namespace {
 constexpr Color RUST = "#8a3a22", PALE = "#c86a3a", BRASS = "#e8b860", GLOW = "#ffb040";
 constexpr int LINKS = 26;
-constexpr double GAP = 22, CLIMBS = 220;
+constexpr double GAP = 22, CLIMBS = 220, PASSES = 110;
 const ShotSpec RIVET{.lifetime = 2.4, .color = PALE, .radius = 4, .fall = 60};
 
 const Sheet SHEET{.key = "fusee_chain",
@@ -75,7 +75,8 @@ struct FuseeChain : Boss {
       break;
     case "weave"_s:
       _phase += 2.4 * dt;
-      velocity = toward(velocity, unit(to).turned(.9 * std::sin(_phase)) * (hurt ? 230 : 190) * rage, 420 * dt);
+      velocity = toward(velocity, // whoever steps aside as it comes is past it
+        (to.length() > PASSES ? unit(to).turned(.9 * std::sin(_phase)) : _way) * (hurt ? 230 : 190) * rage, 420 * dt);
       if (choose("weave", .5) && in("coil"))
         _centre = foe.pos - Vec2{0, 20}, _radius = 190, _phase = angle(pos - _centre);
       break;

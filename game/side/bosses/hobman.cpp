@@ -8,6 +8,7 @@ namespace {
 constexpr Color SACK = "#c8b888", COAT = "#4a4a60", STRAW = "#e8d070", HAT = "#3a3028", GLOW = "#ffb040",
                 WOOD = "#7a5c3c";
 constexpr double FEET = 46, SHORT = 150;
+constexpr double NEAR = 80, FLIES = .47; // it hops after him so near, never upon him; seconds of a hop
 constexpr int MAGPIES = 3;
 const ShotSpec CHAFF{.lifetime = 1.6, .color = STRAW, .radius = 6, .look = "seed", .fall = 120},
   SEED{.lifetime = 1.6, .color = SACK, .radius = 6, .look = "seed", .fall = 120};
@@ -123,9 +124,9 @@ struct Hobman : Boss {
       _hop -= dt * rage;
       if (on_floor) {
         brake(900);
-        if (_hop <= 0 && abs(dx) > 80) {
+        if (_hop <= 0 && abs(dx) > NEAR) {
           _hop = hurt ? .45 : .65;
-          velocity = {direction * (hurt ? 210. : 170), -330};
+          velocity = {direction * min(hurt ? 210. : 170, (abs(dx) - NEAR) / FLIES), -330};
           play({.snd = {{"land", -10, 1.3}}, .dust = {3, 50, 0, STRAW}}, pos + Vec2{0, FEET});
         }
       }
@@ -151,7 +152,6 @@ struct Hobman : Boss {
       break;
     case "unravel"_s:
       stop();
-      contact_damage = 0; // there is less and less of it
       if (chance(40)) play({.dust = {3, 160, 0, STRAW}}, pos + Vec2{rnd.real(-20, 20), rnd.real(-40, 40)});
       if (!then("gone", .9)) break;
       _to =
@@ -167,6 +167,7 @@ struct Hobman : Boss {
       break;
     default: lost();
     }
+    spare(in("unravel", "gone")); // there is less and less of it, and it may stand up where he has gone
     _head->put(at(4, -54), !_untouchable);
   }
   void reap() {
@@ -177,7 +178,6 @@ struct Hobman : Boss {
   void stand_up() {
     pos = room_for(_to);
     untouchable(false);
-    contact_damage = 1;
     if (foe) dx = foe.pos.x - pos.x, face();
     play({.snd = {{"dash", -2, .6}}, .dust = {20, 160, 0, STRAW}, .kick = .12}, pos);
     _swing = -.3;

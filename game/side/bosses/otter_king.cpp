@@ -147,7 +147,8 @@ struct OtterKing : Boss {
       break;
     case "dive"_s: then("under", 1.4); break;
     case "under"_s: // only bubbles tell where it is
-      velocity = {_state_time > WARNS ? clamp(dx * 3, -360, 360) : 0, toward(velocity.y, (top + 90 - pos.y) * 3, 900 * dt)};
+      velocity = {
+        _state_time > WARNS ? clamp(dx * 3, -360, 360) : 0, toward(velocity.y, (top + 90 - pos.y) * 3, 900 * dt)};
       if (chance(14)) PFX::sparks(*parent(), {pos.x + rnd.real(-20, 20), top}, FOAM, {0, -1}, 1, 60, 20);
       if (!then("burst", .6, {"impact", -2, 1.3})) break;
       velocity = {0, -760};
