@@ -236,6 +236,10 @@ TEST_CASE("a shrine gives one of its blessings, and then it is dark") {
 TEST_CASE("a grudge keeps the purse through every further death, and gives it back") {
   Wilds w;
   credits = 20000;
+  std::string here = std::exchange(space_location, ANOMALY_SITE);
+  note_grudge("crawler"); // nobody could get it back there
+  CHECK(credits == 20000);
+  space_location = here;
   note_grudge("crawler");
   CHECK(credits == 18500);
   std::string name = grudge("name", "");

@@ -60,7 +60,7 @@ const Rows<Topic> topic{{"Grudges", 55, [] { return grudges_settled > 0 || grudg
 } // namespace
 
 void note_grudge(const std::string &kind) {
-  if (!creature(kind)) return;
+  if (!creature(kind) || space_location == ANOMALY_SITE) return; // what drifts away would keep his purse
   int64_t held = grudge("purse", int64_t(0)), take = min(int64_t(double(credits) * PURSE), PURSE_MOST);
   if (grudge("kind", "") == kind && grudge("world", "") == space_location)
     grudge.set("rank", min(grudge("rank", 1) + 1, TOP));
