@@ -108,9 +108,15 @@ std::optional<Cell> floor_beside(const Level &l, Cell c) {
     }
   return {};
 }
-const Rows<AfterBoss> back{{"wayfarer", 5, NEXT_VISIT, [](Level &l, const BossMark &m) {
+void hears_of_it(const Wayfarer &w) { // whoever carries something for him would look about
+  for (const Favour &f : favours_carried())
+    if (begins(f.for_whom, w.who))
+      toast(format("%s isn't home yet, but news like this travels. Look in again later.", {w.who}));
+}
+const Rows<AfterBoss> back{{"wayfarer", 5, 7, [](Level &l, const BossMark &m) {
                               if (l.has("boss_after_talk")) return;
                               for (const Wayfarer &w : WAYFARERS) {
+                                if (m.just_fell && l.id() == w.room) return hears_of_it(w);
                                 auto at = l.id() == w.room ? floor_beside(l, m.cell) : std::nullopt;
                                 if (!at) continue;
                                 add_person(l, l.stand(*at), "", [&w](Npc &n) {
