@@ -151,7 +151,6 @@ void Explorer::_stomp_hit(Creature &c) {
   else
     batter(c, amount, {0, 1}, 1.6);
   velocity = {0, jump_velocity * .95};
-  jump_cut = 1; // the key that began it is let go about now
   refill_air();
   _invulnerable = max(_invulnerable, .3);
   play({.snd = {{"impact", -2, 1.2}, {"explosion", -10, 1.6}}, .boom = {14}, .stop = .05, .punch = {0, 4}}, feet(),
