@@ -110,7 +110,8 @@ struct Fishing : Node { // over the whole room
       for (double x : {clamp(dx + BEYOND, 40, out), dx, out}) { // between boards and floes, but not through rock
         Vec2 at{p.pos.x + p.facing * x, s.y};
         auto rock = [](Vec2 a, Vec2 b) { return bool(ray(a, b, 1, {.one_way = false})); };
-        if (rock(p.pos, tip(p)) || rock(tip(p), at - Vec2{0, 4})) continue;
+        if (rock(p.pos, tip(p)) || rock(tip(p), at - Vec2{0, 4}) || level()->hidden(cell_of(at - Vec2{0, TILE / 2.})))
+          continue;
         least = dx;
         best = {at, by_id(FISH, s.look)};
         break;
