@@ -26,6 +26,7 @@ bool wisp_running() { return !wisp_to.empty(); }
 namespace {
 constexpr int LEVEL = 2, NEAREST = 2, FURTHEST = 5; // rooms
 constexpr double CHANCE = .16, BASE = 14, A_ROOM = 15;
+constexpr double APART = 240; // px from where he comes in: nobody wakes it before it was seen
 constexpr double SPEED = 270, LEAD = 190, LOST = 400, WAKES_AT = 14;
 constexpr Color GLOW = "#9affe0";
 
@@ -160,7 +161,7 @@ const Rows<ChanceFind> asleep{{"runwisp", .5, due,
   [](Level &l, Cell at) {
     put(l, Runwisp::SLEEPS, l.floor_at(at) - Vec2{0, 14});
   },
-  false, true}};
+  false, true, [](const Level &l) { return free_spot(l, APART); }}};
 
 const Rows<RoomStep> here{{"runwisp", RoomStage::FINDS, meet}};
 const Rows<PlayerExtra> clock{{.key = "runwisp", .walked = race}};
