@@ -27,7 +27,8 @@ struct Column : Machine {
     double was = up;
     t += dt;
     if (t < tell) {
-      if (rnd.chance(18 * dt)) PFX::dust(*parent(), pos + Vec2{fx_rnd.real(-15, 15), -2 - from}, {.85, .9, .95, .6}, 1, 30);
+      if (rnd.chance(18 * dt))
+        PFX::dust(*parent(), pos + Vec2{fx_rnd.real(-15, 15), -2 - from}, {.85, .9, .95, .6}, 1, 30);
       return;
     }
     up = t < tell + RISE + stand ? mix(from, height, min((t - tell) / RISE, 1)) : up - SINK * dt;

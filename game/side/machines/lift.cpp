@@ -116,7 +116,7 @@ struct Lift : Machine {
   }
   void stop_dead() {
     stall = POWERLESS, left = DARK;
-    play({.snd = {{"machine_death", -6, .6}, {"door", -4, .5}}, .kick = .35, .flash = {.5, Color{0, 0, 0}}}, pos);
+    play({.snd = {{"machine_death", -6, .6}, {"door", -4, .5}}, .kick = .35, .flash = {.5, Color{0, 0, 0}}}, heart({}));
     light_edge(true);
     toast("The car lurches and stops dead. The power's out. Something is moving in the shaft above you.");
   }
@@ -138,7 +138,7 @@ struct Lift : Machine {
       stall = BEATEN;
       light_edge(false);
       GameState::collected.set(level()->id() + ":ambush", true);
-      play({.snd = {{"charge_ready", -4, .7}, {"plink", -6, .6}}}, pos);
+      play({.snd = {{"charge_ready", -4, .7}, {"plink", -6, .6}}}, heart({}));
       toast("The lamps flicker back on and the car shudders, then climbs again.");
     }
   }

@@ -4,8 +4,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1, DIPS = 10, CLOSE = 32,
-                 THICK = 10;
+constexpr double HALF = 60, DRIFT = 75, SINKS = .7, RISES = .9, BEARS = 1.1, DIPS = 10, CLOSE = 32, THICK = 10;
 constexpr Color FOAM = "#f0fcff", EMBER = "#ffb040";
 
 Canvas paint_log(const int *k) { // k: how far it has rolled, in eighths
@@ -84,8 +83,7 @@ struct Log : Machine {
     switch (now_it) {
     case FLOATS:
       x += flow * DRIFT * dt, roll += flow * DRIFT * dt / 9;
-      if (flow && !open(x + sign(flow) * (HALF + 6)))
-        sink();
+      if (flow && !open(x + sign(flow) * (HALF + 6))) sink();
       break;
     case SINKING:
       under = min(t / SINKS, 1);

@@ -25,7 +25,7 @@ struct Waters : Machine {
   void frame(double dt) override;
   void draw(Draw &d) override;
   bool slack(Vec2 at, double way) const; // in a hollow, where a current would hold whoever swims against it
-  void draw_body(Draw &d) const; // half of it, if it's clear
+  void draw_body(Draw &d) const;         // half of it, if it's clear
   static double line(int row) { return (row + 1) * TILE + 4; } // of water that stands up to this row
 
 private:

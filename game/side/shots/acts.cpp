@@ -14,7 +14,7 @@
 namespace {
 constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230;
 constexpr double TURNS_ROUND = 9; // what seeks as hard as this goes for who is behind it, too
-constexpr double HEART = 4; // of a thick shot: the rest of it gives way
+constexpr double HEART = 4;       // of a thick shot: the rest of it gives way
 constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400, NEAR_FLOOR = 5;
 constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8ff", "#8a8aff", "#e08aff"};
 
@@ -91,10 +91,9 @@ void Shot::_home_in(double dt) {
   Vec2 way = flight();
   Body *to = player();
   if (from_player)
-    to = nearest(enemy, pos, HOMING_REACH,
-      [&](Creature &c) {
-        return c.reachable() && !struck(c) && (charged || homing >= TURNS_ROUND || dot(way, aim(pos, c.pos)) > -.2);
-      });
+    to = nearest(enemy, pos, HOMING_REACH, [&](Creature &c) {
+      return c.reachable() && !struck(c) && (charged || homing >= TURNS_ROUND || dot(way, aim(pos, c.pos)) > -.2);
+    });
   if (!to) return;
   double most = homing * dt;
   velocity = velocity.turned(clamp(turn_between(angle(velocity), angle(to->pos - pos)), -most, most));
