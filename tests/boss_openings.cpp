@@ -152,7 +152,8 @@ TEST_CASE("Who stands at a boss that lies open or is staggered isn't hurt by it,
     *state ? d.boss._set_state(state, 1) : d.boss.daze(1);
     d.run(1);
     d.explorer->health = 500, d.explorer->_invulnerable = 0;
-    for (int late = 0; late < 25; late += !d.boss.in(state) && !d.boss.dazed()) d.explorer->stand_at(d.boss.pos), d.run(1);
+    for (int late = 0; late < 25; late += !d.boss.in(state) && !d.boss.dazed())
+      d.explorer->stand_at(d.boss.pos), d.run(1);
     CHECK(d.explorer->health == 500);
     for (int i = 0; i < 60 * 5 && d.explorer->health == 500; i++) d.explorer->stand_at(d.boss.pos), d.run(1);
     CHECK(d.explorer->health < 500);
