@@ -156,7 +156,7 @@ struct GloamWeaver : Boss {
       break;
     default: lost();
     }
-    spare(in("floored", "climb")); // the blow is over
+    spare(in("climb")); // it only goes back up
   }
 
   void next_attack() {
