@@ -187,7 +187,7 @@ struct Bell : Node { // at the foot of its post
   void gale(double dt) {
     double before = gust;
     gust -= dt;
-    if (before > 1 && gust <= 1) play({.snd = {{"teleport_in", -6, .4}}}, pos);
+    if (before > 1 && gust <= 1) play({.snd = {{"teleport_in", -6, .4}}}, {});
     if (gust > 0) return;
     gust = GUST_EVERY * rnd.real(.85, 1.15);
     auto lit = lit_lamps();
@@ -232,7 +232,7 @@ struct Bell : Node { // at the foot of its post
       if (lit) PFX::sparkle(*parent(), l->pos, FLAME, 12, 14);
     }
     swing = .8;
-    play({.snd = {{"gong", -4, lit ? 1.1 : .6}}, .flash = {lit ? .6 : 0, "#ffd8a0"}}, pos);
+    play({.snd = {{"gong", -4, lit ? 1.1 : .6}}, .flash = {lit ? .6 : 0, "#ffd8a0"}}, {});
     toast(kept(lit, downed, std::exchange(weather, "")), true, FLAME);
     if (lit && !lamp_lost) feat("unbroken_watch");
   }

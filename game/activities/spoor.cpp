@@ -210,7 +210,7 @@ void draw_out(Level &l) {
   for (const std::string &id : active_tonics())
     if (shop_entry("items", id)["buff"].has("bait")) _tonics.erase(id);
   mods_changed();
-  play({.snd = {{"thunder", -10, .6}}, .kick = .2}, c->pos);
+  play({.snd = {{"thunder", -10, .6}}, .kick = .2}, {});
   toast_later("Something big caught the scent of the bait.", .4);
 }
 const Rows<RoomStep> here{{"spoor", RoomStage::FINDS, hunt, "finds"}, {"bait", RoomStage::FINDS, draw_out, "troves"}};

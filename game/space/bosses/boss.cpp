@@ -204,7 +204,7 @@ void SpaceBoss::step(double step) {
 
 void SpaceBoss::wake() {
   engaged = true;
-  play({.snd = {{"thunder", -3, .6}}, .kick = .35, .flash = {.4, "#ffd0b0"}}, pos);
+  play({.snd = {{"thunder", -3, .6}}, .kick = .35, .flash = {.4, "#ffd0b0"}}, {}); // from as far as it notices him
   Audio::music(entry("music", "boss_space"), .8);
   std::string title = entry("title", "");
   boss_intro(name() + (title.empty() ? "" : ", " + title), entry("color", sheet->color)).plane =
