@@ -126,10 +126,8 @@ TEST_CASE("a great one falls after its last blasts, pays once in full, and leave
   CHECK(GameState::space_boss_beaten("gutter_king"));
   CHECK(GameState::items("trophy_gutter_king", 0) == 1);
   CHECK(!sector()->boss);
-  int credits = 0;
-  for (Loot *l : loot)
-    if (l->kind == "credits") credits += l->amount;
-  CHECK(credits == 2400);
+  CHECK(GameState::credits == 2400);
+  CHECK(!loot.first());
 }
 
 TEST_CASE("what is shut on a great one rings; once its guards are broken, hits on it count") {
@@ -209,6 +207,17 @@ TEST_CASE("who beats a great one, saves in the menu and quits has been paid, and
     CHECK(GameState::credits == 2400);
     CHECK(!loot.first());
   }
+}
+
+TEST_CASE("who jumps away while a great one blows up has been paid") {
+  Arena a("gutter_king");
+  GameState::save_slot = 1;
+  a.break_all();
+  a.hit(*a.boss, 1e5);
+  a.app.run(.5);
+  GameState::hold_save();
+  CHECK(GameState::credits == 2400);
+  CHECK(!loot.first());
 }
 
 TEST_CASE("Ymir's fall ends the story, after what floats has been paid out, or on the next arrival") {

@@ -21,6 +21,7 @@ constexpr double DIM_ALPHA = .45;
 constexpr double STICK_GAP = .12;
 // Seconds that a row stays at the top before the next ones come: of a message that fits, and of one that has to roll.
 constexpr double READ = 2, READ_FIRST = 4, READ_ROW = 2.6;
+constexpr double READ_ALL = SHOWN * READ_FIRST; // whoever has had a row before him for so long has read it
 constexpr int WAITING = 9; // rows at most, when much happens at once: what happens now matters more
 
 struct Message {
@@ -83,7 +84,7 @@ struct Panel : Node {
       if (top.seen < (!rolls(top) ? READ : top.first ? READ_FIRST : READ_ROW)) return;
       back--;
       awake = AWAKE;
-      if (Row &next = rows[size_t(first_row())]; !next.first && rolls(next)) next.seen = 0;
+      if (Row &next = rows[size_t(first_row())]; !next.first && rolls(next) && next.seen < READ_ALL) next.seen = 0;
     }
   }
   void drop_rows(const Message &m) {

@@ -38,13 +38,17 @@ void owed_ending(Sector &s) {
 }
 const Rows<SpaceBuild> here{{"owed ending", SpaceStage::ARRIVAL, owed_ending}};
 
-// Whoever saves and quits while it blows up has won, too. What it leaves is paid only once: from the menu, where he may
-// be about to leave, it comes in at once.
-Ref<Node> won_in; // this sector
+// Whoever saves, quits or jumps away while it blows up has won, too. What it leaves is paid only once: then it comes in
+// at once, and so it does from the menu, where he may be about to leave.
+Ref<Node> won_in; // this sector, as long as its loot floats
 void record_win() {
   SpaceBoss *b = sector() ? as<SpaceBoss>(sector()->boss.get()) : nullptr;
-  if (b && b->dying) b->win();
-  if (won_in && tree.paused) gather_loot();
+  const bool falls = b && b->dying;
+  if (falls) b->win();
+  if (falls || (won_in && tree.paused)) gather_loot();
+}
+void lose_ship() {
+  if (won_in) gather_loot();
 }
 const Rows<Activity> wins{{.key = "falling great ones", .saving = record_win}};
 } // namespace
@@ -54,6 +58,7 @@ void SpaceBoss::win() {
   _first = GameState::win_space_boss(sheet->key);
   drop_rewards(*parent(), pos, entry[*_first ? "rewards" : "rematch"]);
   won_in = parent();
+  after(*parent(), LOOT_LIFE, [] { won_in = nullptr; });
   if (entry("ending", "").empty()) return;
   GameState::flags.set("game_finished", true);
   after(tree.root, STORY_AFTER + 1, GameState::call_to_rift); // once the story's end has been seen
@@ -128,7 +133,7 @@ void SpaceBoss::fall() {
   win();
   bool first = *_first;
   if (PlayerShip *p = player_ship()) // both may fall: the tow brings home what is paid only once
-    p->dead ? gather_loot() : void(p->destroyed.on(space, gather_loot));
+    p->dead ? gather_loot() : void(p->destroyed.on(space, lose_ship));
   std::string card = upper(name()) + " DESTROYED", trophy = entry("trophy", "");
   if (first && !trophy.empty()) {
     card += "\nTrophy: " + GameState::shop_entry("items", trophy)("name", "");

@@ -16,7 +16,7 @@ struct LootKind {
 };
 
 namespace {
-constexpr double LIFE = 40, BLINKS = 6;
+constexpr double BLINKS = 6;
 constexpr double REACH = 240, MAGNET = 640, RADIUS = 14; // pixels
 constexpr double HOMES = 520, PULL = .12, SLOWS = .98;   // px/s; each step
 constexpr double BEAT = 8;                               // frames a second
@@ -160,7 +160,7 @@ void Loot::enter() {
 }
 
 void Loot::step(double dt) {
-  if ((t += dt) >= LIFE) return free();
+  if ((t += dt) >= LOOT_LIFE) return free();
   PlayerShip *p = player_ship();
   double far = p && !p->dead && room_for(*_kind) ? distance(p->pos, pos) : 1e9;
   if (far < (p && p->stats.magnet ? MAGNET : REACH))
@@ -183,7 +183,7 @@ void gather_loot() {
 void Loot::draw(Draw &d) {
   int beat = int(t * BEAT);
   Texture pic = sprite(_kind->key, {beat % 4}, _kind->paint);
-  d.pic(pic, -floor(pic.size() / 2), {1, 1, 1, t > LIFE - BLINKS && beat % 2 ? .3 : 1});
+  d.pic(pic, -floor(pic.size() / 2), {1, 1, 1, t > LOOT_LIFE - BLINKS && beat % 2 ? .3 : 1});
 }
 
 static Image sheet() {

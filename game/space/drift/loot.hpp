@@ -5,6 +5,7 @@
 #include <string>
 
 struct LootKind;
+constexpr double LOOT_LIFE = 40; // seconds
 
 struct Loot : Node {
   std::string kind = "scrap"; // credits scrap fuel keelstone ore
