@@ -5,6 +5,7 @@
 
 namespace {
 constexpr double SECS[] = {3.2, .8, 2.4}; // dry, drips, pours
+constexpr double COMES_DOWN = .2;         // s
 constexpr Color GLOW = "#ff9a30";
 
 // Lava out of the rock, by turns.
@@ -48,7 +49,7 @@ struct LavaFall : Machine {
   }
   bool works() const override { return way.at == 2; }
   Vec2 heart(Vec2 near) const override { return {pos.x, clamp(near.y, pos.y, pos.y + deep)}; }
-  double fallen() const { return max(min(way.part() * SECS[2] / .2, 1) * deep, 1); } // so far it has come
+  double fallen() const { return max(min(way.part() * SECS[2] / COMES_DOWN, 1) * deep, 1); } // so far it has come
   void step(double dt) override {
     if (way.step(dt)) {
       if (way.at == 1) PFX::sparks(*parent(), pos + Vec2{0, 4}, "#ff8a20", {0, 1}, 4, 50, 40);

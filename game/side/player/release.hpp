@@ -20,11 +20,12 @@ struct Release {
   template <class T = Shot>
   T &shot(
     Vec2 velocity, double k, double radius, const std::type_identity_t<std::function<void(T &)>> &more = {}) const {
+    constexpr double BARREL = 18; // px, from his chest to the muzzle
     Vec2 out{};
     T &shot = p.parent()->add<T>([&](T &s) {
       dress(s, velocity, k, radius);
       if (more) more(s);
-      if (s.pos == p.muzzle() && s.orbit <= 0) out = p.aim * 18, s.pos = s.pos - out;
+      if (s.pos == p.muzzle() && s.orbit <= 0) out = p.aim * BARREL, s.pos = s.pos - out;
     });
     shot.pos = shot.pos + out; // once it has joined: nothing is too near for the gun to hit
     return shot;
