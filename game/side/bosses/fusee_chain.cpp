@@ -7,7 +7,8 @@
 namespace {
 constexpr Color RUST = "#8a3a22", PALE = "#c86a3a", BRASS = "#e8b860", GLOW = "#ffb040";
 constexpr int LINKS = 26;
-constexpr double GAP = 22, CLIMBS = 220, PASSES = 110;
+constexpr double GAP = 22, CLIMBS = 220, PASSES = 110,
+                 STOPPED = 30; // px/s: it lies against a wall
 const ShotSpec RIVET{.lifetime = 2.4, .color = PALE, .radius = 4, .fall = 60};
 
 const Sheet SHEET{.key = "fusee_chain",
@@ -73,13 +74,15 @@ struct FuseeChain : Boss {
       velocity = toward(velocity, {0, -60}, 200 * dt);
       then("weave", 2);
       break;
-    case "weave"_s:
+    case "weave"_s: {
       _phase += 2.4 * dt;
-      velocity = toward(velocity, // whoever steps aside as it comes is past it
-        (to.length() > PASSES ? unit(to).turned(.9 * std::sin(_phase)) : _way) * (hurt ? 230 : 190) * rage, 420 * dt);
+      bool passes = to.length() < PASSES && velocity.length() > STOPPED; // whoever steps aside as it comes is past it
+      Vec2 way = passes ? unit(velocity) : unit(to).turned(.9 * std::sin(_phase));
+      velocity = toward(velocity, way * (hurt ? 230 : 190) * rage, 420 * dt);
       if (choose("weave", .5) && in("coil"))
         _centre = foe.pos - Vec2{0, 20}, _radius = 190, _phase = angle(pos - _centre);
       break;
+    }
     case "coil"_s: {
       _phase += 2.6 * rage * dt, _radius = max(_radius - 40 * rage * dt, 70);
       velocity = toward(Vec2{}, (_centre + polar(_phase, _radius) - pos) * 15, 620);
@@ -110,7 +113,7 @@ struct FuseeChain : Boss {
     default: lost();
     }
     if (pos.y < _top && velocity.y < 0) velocity.y *= -.5;
-    if (velocity.length() > 30) _way = unit(toward(_way, unit(velocity), 8 * dt));
+    if (velocity.length() > STOPPED) _way = unit(toward(_way, unit(velocity), 8 * dt));
     slide();
     _trail.push(pos, GAP / 4);
     spare(in("slack")); // it lies there, and can be struck from near by
