@@ -334,7 +334,10 @@ void Boss::take_hit(const Impact &hit) {
   if (finishes) _finisher_spent = true, _finisher_mult = FINISHER_MULT * (art ? ART_FINISHER : 1);
   Creature::take_hit(hit);
   _finisher_mult = 1;
-  if (hp >= before) return void(_finisher_spent = _finisher_spent && !finishes); // a ward took it: the next one counts
+  if (hp >= before) {
+    if (finishes) _finisher_spent = false; // a ward took it: the next one counts
+    return;
+  }
   if (finishes) {
     finish_fx();
     if (art) {

@@ -76,7 +76,7 @@ struct Eitrwyrm : Boss {
   double pitch() const { return in("leap") ? clamp(angle({abs(velocity.x) + 200, velocity.y}), -.8, .8) : 0; }
   void fight() override {
     announce();
-    bool over = foe.pos.y + 15 < pos.y + FEET - POOL; // he jumps over its pool
+    bool over = foe.pos.y + 15 < pos.y + FEET - POOL;               // he jumps over its pool
     Vec2 beside = (to_foe() * Vec2{direction, 1}).turned(-pitch()); // as seen along its body
     contact_damage = in("leap") ? abs(beside.y + 10) < 44 : in("beached") || !over;
     switch (_state) {

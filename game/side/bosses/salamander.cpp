@@ -8,8 +8,8 @@ namespace {
 constexpr Color SLAG = "#2a2220", CRUST = "#5a4a44", BLOTCH = "#ff8a2a", BELLY = "#d8501a", EMBER = "#ffd070",
                 ASH = "#7a726c";
 constexpr double DEEP = 34, HALF = 20, SHORE = 64, DRIES = 6.5, SOFT_AT = .6,
-                 BESIDE = 92, // from whom it has landed on it steps back
-                 ARC = 110;   // how high its slag flies
+                 BESIDE = 92; // from whom it has landed on it steps back
+constexpr double ARC = 110;   // how high its slag flies
 const ShotSpec SPIT{.lifetime = 2.6, .color = BLOTCH, .radius = 7, .fall = 960},
   SPARK{.lifetime = 2.6, .color = EMBER, .radius = 5}, FLARE{.lifetime = 2.6, .color = EMBER, .radius = 6};
 

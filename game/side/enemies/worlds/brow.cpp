@@ -31,7 +31,7 @@ Canvas troll(const Glimpse &m) {
 void draw_troll(Creature &c, Pen &p) {
   painted<troll>(c, p);
   Vec2 hand{-8, -21};
-  double winds = clamp(1 - 1.2 * c._cooldown, 0, 1), a = 6 * c._t + 8.3 * winds * winds;
+  double winds = clamp(1 - 1.2 * c._cooldown, 0, 1), a = 6 * c._t + TAU * winds * winds;
   Vec2 stone = hand + Vec2{12 * std::cos(a), 4.8 * std::sin(a) - 3};
   p.line(hand, stone, "#4a3a2a").disc(stone, 3.5, INK).disc(stone, 2.5, "#a8a294");
 }
