@@ -10,8 +10,7 @@
 #include "game/services/suit_weapons.hpp"
 
 namespace GameState {
-FIELD(Value, titles_won, Value::dict(), CARRY);     // id to true: once earned
-FIELD(Value, _titles_told, Value::dict(), UNSAVED); // id to true: since this game was begun or loaded
+FIELD(Value, titles_won, Value::dict(), CARRY); // id to true: once earned
 
 constexpr int GOLD_MEDAL = 3;
 
@@ -144,10 +143,9 @@ void wear_title(const std::string &id) {
 }
 void _title_watch() {
   for (const std::string &id : titles_earned()) {
-    bool known = titles_won.has(id) || titles_seen.has(id) || _titles_told.has(id);
+    bool known = titles_won.has(id) || titles_seen.has(id);
     titles_won.set(id, true);
     if (known) continue;
-    _titles_told.set(id, true);
     const Title &t = *by_id(TITLES, id);
     toast(format("They're calling you %s now (%s).", {t.name, lower(t.good)}), true);
   }
