@@ -139,7 +139,7 @@ TEST_CASE("A shot through a wing, a claw or a tail strikes whose it is, and none
       Fight f(kind);
       f.tough().run(2);
       Vec2 box = f.c.size / 2 + Vec2{7, 7}; // a shot has its own size
-      auto shoot = [&](Vec2 at) { // on the spot
+      auto shoot = [&](Vec2 at) {           // on the spot
         double before = f.c.hp;
         fire(*f.level, at, {0, -1}, {.lifetime = .05});
         f.run(5);

@@ -178,10 +178,8 @@ void back_table(PageHost &p) {
         credits -= stake;
         t.start(stake);
       };
-      p.button({.text = format("Stake %d", {stake}),
-        .act = put_down,
-        .snd = {{"plink", -6, .9}},
-        .barred = credits < stake});
+      p.button(
+        {.text = format("Stake %d", {stake}), .act = put_down, .snd = {{"plink", -6, .9}}, .barred = credits < stake});
     }
   });
 }

@@ -162,8 +162,8 @@ Cell heap(const Level &l, const Value &chart) {
   for (Cell c : level_spots(l.id())) {
     if (!stands_free(l, c, false) || key_at(l, c)) continue;
     bool told = chart_clue(Value::dict({{"level", l.id()}, {"x", c.x}, {"y", c.y}})) == clue;
-    double far = distance(c.centre(), named.centre()) + ELSEWHERE * !told + BEYOND * !here.at(c) +
-      CROWDED * !stands_free(l, c);
+    double far =
+      distance(c.centre(), named.centre()) + ELSEWHERE * !told + BEYOND * !here.at(c) + CROWDED * !stands_free(l, c);
     if (far < nearest) nearest = far, at = c;
   }
   return at;

@@ -20,7 +20,7 @@ constexpr const char *BAR = "dustmere_bar"; // whoever falls is carried up there
 constexpr Cell BAR_FLOOR{17, 9};
 constexpr double REST = 6, FIRST_REST = 2, STALL = 50;
 constexpr int AT_ONCE = 6;
-constexpr double ASIDE = 8 * TILE; // from the walls, with their ledges
+constexpr double ASIDE = 8 * TILE;               // from the walls, with their ledges
 constexpr double ALOOF = 6 * TILE, PATIENCE = 3; // so far above the gates nobody is left in peace for longer
 
 struct Call {

@@ -200,7 +200,8 @@ struct OtterKing : Boss {
     _head->put(ball ? at(0, -14) : at(nose.x, nose.y), !in("under"));
     _tail->put(at(fluke.x, fluke.y), !in("under") && !ball);
   }
-  double tilt() const { return in("burst", "dive") ? clamp(velocity.y / 620, -1.1, .8) : 0; } // where it leaps and dives
+  // Its nose goes first where it leaps and dives.
+  double tilt() const { return in("burst", "dive") ? clamp(velocity.y / 620, -1.1, .8) : 0; }
   void next_attack(bool swims) {
     auto ready = [](double &t, double next) { return t <= 0 && (t = next, true); };
     if (auto wheels = machines_of("sluice_wheel", pos); hurt && _dry > THIRST && !wheels.empty()) {

@@ -69,7 +69,7 @@ struct Shot : Area, ShotSpec {
   Vec2 flight(Vec2 otherwise = {}) const; // its direction; `otherwise` when it stands
   Vec2 back() const { return -flight({0, 1}); }
   int heading(int of = 16) const; // which of so many directions it flies in
-  double passed(Vec2 at) const; // how near it came there in this step; a blade is as wide as it cuts
+  double passed(Vec2 at) const;   // how near it came there in this step; a blade is as wide as it cuts
   bool big() const { return charged || radius >= 8; }
   bool surges() const { return hug && !from_player && look.empty() && effect.empty(); } // the floor heaves under it
   // Another shot that comes of it. `knows`: it spares whom this one has struck.

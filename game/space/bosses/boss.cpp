@@ -261,9 +261,7 @@ void SpaceBoss::take_damage(double amount, const std::string &source, Vec2 at) {
 }
 
 // While it has parts to break, a shot at one of them must get past its hull.
-bool SpaceBoss::drawn_at(Vec2 at) const {
-  return !(sheet->part_hull && standing()) && painted(_last, at - pos);
-}
+bool SpaceBoss::drawn_at(Vec2 at) const { return !(sheet->part_hull && standing()) && painted(_last, at - pos); }
 
 void SpaceBoss::part_hit(BossPart &p, double amount, Vec2 at) {
   if (dying || p.broken) return;
