@@ -77,7 +77,7 @@ struct Flood : Waters {
       } else if (p->pos.y > y + 6 && now.game >= scalded[p->id]) {
         scalded[p->id] = now.game + .7;
         p->hurt(1, p->pos + Vec2{0, 40}, false, true);
-        p->velocity.y = -720, p->jump_cut = 1;
+        p->toss(-720);
         play({.sparks = {10, 180, 60, ramp[2]}}, p->pos);
       }
       break;

@@ -47,8 +47,8 @@ struct Seep : Machine {
       at);
     if (Player *p = player(); p && distance(p->pos, at) < REACH + r) {
       double climb = max(high + 40 - max(pos.y - p->pos.y, 0), 120);
-      p->velocity = {p->velocity.x + 4 * clamp(p->pos.x - at.x, -40, 40), -std::sqrt(2 * p->gravity * climb)};
-      p->jump_cut = 1; // also if he lets go of the jump just then
+      p->velocity.x += 4 * clamp(p->pos.x - at.x, -40, 40);
+      p->toss(-std::sqrt(2 * p->gravity * climb));
     }
     tell_creatures("gas", at, HARM + r);
     strike(Shape::circle(HARM + r), at, {.creature = 14, .bosses = false, .anew = true});

@@ -61,8 +61,7 @@ struct Cap : Machine {
     p->_stomping = false;
     double tiles = plunges ? 1.6 * high + 2 : high + 1.5 * input::held("jump");
     p->jump_to({p->pos.x, pos.y - 16});
-    p->velocity.y = -std::sqrt(2 * p->gravity * (tiles + .4) * TILE);
-    p->jump_cut = 1; // whoever taps the jump as he lands is thrown no lower for it
+    p->toss(-std::sqrt(2 * p->gravity * (tiles + .4) * TILE));
     squash = 1;
     Vec2 at{p->pos.x, pos.y};
     play(

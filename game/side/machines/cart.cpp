@@ -181,8 +181,9 @@ struct Cart : Machine {
       play({.snd = {{"impact", -6, .8}}, .dust = {10, 140, 0, "#a89880"}, .kick = clamp(hard / 1600, .1, .35)},
         point(s) + Vec2{HALF * to, -10});
     if (Player *p = player(); p && (in || was_in || hop > 0)) { // who hops just then would be taken back
-      fling(*p, {to * max(.75 * hard, 220), min(p->velocity.y, -360)}, .6);
-      p->jump_cut = 1;
+      double up = min(p->velocity.y, -360);
+      fling(*p, {to * max(.75 * hard, 220), 0}, .6);
+      p->toss(up);
     }
     now_it = WAITS, v = waits = hop = 0;
   }

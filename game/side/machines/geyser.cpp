@@ -59,8 +59,7 @@ struct Geyser : Machine {
     double left = p->pos.y - pos.y + high;
     if (left < TILE || !(caught(*p, p->pos) || caught(*p, p->pos + Vec2{0, 14}))) return;
     double top = 2 * p->gravity * max(p->pos.y - TILE, 0); // where he weighs little he would fly out of the view
-    p->velocity.y = min(p->velocity.y, -std::sqrt(min(2 * PULL * (left + OVER), top)));
-    p->jump_cut = 1; // also if he lets go of the jump just then
+    p->toss(min(p->velocity.y, -std::sqrt(min(2 * PULL * (left + OVER), top))));
     play({.snd = {{"jump", -8, .8}}, .sparks = {10, 260, 50, FOAM}}, p->pos + Vec2{0, 12});
   }
   void draw(Draw &d) override {

@@ -45,7 +45,7 @@ struct Withy : Machine {
     if (Player *p = player(); p && abs(p->pos.x - at.x) < PAD + 10 && p->pos.y > at.y - 60 && p->pos.y < pos.y + 4) {
       if (p->pos.y > at.y - 20) p->jump_to({p->pos.x, at.y - 20}); // the ground can't stop him
       fling(*p, THROW * Vec2{way * power, std::sqrt(power)});
-      p->jump_cut = 1; // also if he lets go of the jump just then
+      p->toss(p->velocity.y);
       play({.kick = .1}, at);
     }
     for (Creature *c : enemy)

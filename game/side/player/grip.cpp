@@ -227,8 +227,8 @@ void Explorer::_let_go(bool kick) {
   }
   if (!kick) return Audio::play("ui_tick", -10, .5);
   rope.freed_in = now.steps;
-  velocity = {velocity.x * 1.1, min(velocity.y, 0) - 300};
-  jump_cut = 1; // a tap keeps all of his swing
+  velocity.x *= 1.1;
+  toss(min(velocity.y, 0) - 300); // a tap keeps all of his swing
   refill_air();
   jump.buffer = 0;
   _puff(pos, 4, 50);

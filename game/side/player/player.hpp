@@ -21,7 +21,8 @@ struct Player : Mover, Keeps {
                           SPARED = 1, WADING = .55;
   double run_speed = RUN, ground_accel = 2600, ground_friction = 3200, air_accel = 1800;
   double gravity = GRAVITY, max_fall_speed = MAX_FALL, jump_velocity = JUMP, double_jump_velocity = JUMP_AGAIN;
-  double jump_cut = .4; // what is left of a rise when the button is let go
+  double jump_cut = .4;                                   // what is left of a rise when the button is let go
+  void toss(double up) { velocity.y = up, jump_cut = 1; } // by something else than his legs: it takes nothing off that
   double coyote_time = .1, jump_buffer_time = .12;
   double dash_speed = 600, dash_time = .16, dash_cooldown = DASH_EVERY, invulnerable_time = SPARED;
 

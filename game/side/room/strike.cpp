@@ -58,7 +58,7 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {
   if (Player *p = player(); p && (blow.player || blow.respawn || blow.fling != Vec2{}) && meets(*p) && rested(*p)) {
     if (blow.player || blow.respawn) p->hurt(blow.player, from, blow.respawn, blow.hazard);
     if (blow.fling.x) p->velocity.x = blow.fling.x * (p->pos.x < from.x ? -1 : 1);
-    if (blow.fling.y && blow.fling.y < p->velocity.y) p->velocity.y = blow.fling.y, p->jump_cut = 1;
+    if (blow.fling.y && blow.fling.y < p->velocity.y) p->toss(blow.fling.y);
   }
   if (blow.mine)
     for (Shade *s : shades)
