@@ -140,14 +140,15 @@ struct HillHorse : Boss {
       }
       return;
     }
-    if (in("burst")) // turf and chalk fly up with it, as high as it strikes
-      for (int i = -4; i <= 4; i++) {
-        double high = (134 - 3 * i * i) * clamp(4 * _state_time, 0, 1), x = 15 * i;
-        p.poly({{x - 10, FEET}, {x + 10, FEET}, {1.1 * x, FEET - high}}, i % 2 ? TURF : SHADE)
-          .poly({{x - 5, FEET}, {x + 5, FEET}, {1.1 * x, FEET - .8 * high}}, CHALK);
-      }
     double sink = 96 * _sunk, breath = in("winded") ? 3 * std::sin(9 * _t) : std::sin(2 * _t);
     p.clip({-150, -150, 300, 150 + FEET});
+    if (in("burst")) // turf and chalk fly up with it, as high as it strikes
+      for (int i = -4; i <= 4; i++)
+        for (int j = 0; j < 7; j++) { // clods, smaller the higher they are
+          double high = (130 - 3 * i * i) * clamp(4 * _state_time, 0, 1) * j / 6, r = 6.5 - .7 * j;
+          Vec2 at{i * (15 + 1.5 * j) + 5 * std::sin(5. * i + 2.3 * j), FEET - high};
+          p.disc(at, r + 1.5, EDGE).disc(at, r, (i + j) % 2 ? SHADE : TURF);
+        }
     bool gallops = in("gallop"), flies = in("leap") && !on_floor, moves = abs(velocity.x) > 15;
     Pen q = p.turned({-40, FEET}, -.65 * _rear + (flies ? (velocity.y < 0 ? -.25 : .2) : 0));
     struct Stroke {
