@@ -268,7 +268,10 @@ void Creature::chime() {
 // His body against ours, a little smaller. Nothing is drawn in the corners of a boss's large box: it is round above, and
 // in the air below, too.
 static bool meets(const Creature &c, const Player &him) {
-  Vec2 half = (Vec2{max(c.size.x - 4, 8), max(c.size.y - 4, 8)} * c.world_scale()) * .5, to = him.pos - c.pos,
+  double tall = c.size.y; // or less: some draw themselves in
+  if (!c.boss() && !c.shapes.empty()) tall = min(tall, c.shapes[0].bounds().h);
+  Vec2 scale = c.world_scale(), half = Vec2{max(c.size.x - 4, 8), max(tall - 4, 8)} * scale * .5,
+       to = him.pos - c.pos - Vec2{0, (c.size.y - tall) / 2} * scale,
        gap{max(abs(to.x) - 10, 0), max(abs(to.y) - 15, 0)};
   if (gap.x >= half.x || gap.y >= half.y) return false;
   return !c.boss() || (to.y > 0 && c.on_floor) || (gap / half).length() < 1;

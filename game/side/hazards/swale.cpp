@@ -1,3 +1,4 @@
+#include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -20,6 +21,15 @@ Canvas paint_gorse(const int *k) { // how high, whether it flowers, its form
     if (k[1] && i % 2 == 0) c.rect(int(lean) - 1, int(top), 2, 2, BLOOM).set_px(int(lean) - 1, int(top), BUD);
   }
   return c;
+}
+
+// A creature bends it down as it goes through, or nobody would see it coming.
+constexpr int BENT = 6; // px
+bool trodden(Vec2 at) {
+  for (Creature *c : enemy)
+    if (c->uses_gravity && abs(c->pos.x - at.x) < c->size.x / 2 + 6 && abs(c->pos.y + c->size.y / 2 - at.y) < 14)
+      return true;
+  return false;
 }
 
 // A strip of gorse. Fire runs over it again and again, and it grows back in between.
@@ -119,8 +129,8 @@ struct Swale : Machine {
         }
         for (int i = 0; i < 3 && g > .05; i++) {
           double at = left + 6 + 10 * i;
-          int form = int(hash(x, i) % 5);
-          p.blit("gorse", {int(6 + 16 * g), g > .6, form}, paint_gorse, {at, ground(at) - 11});
+          int form = int(hash(x, i) % 5), high = trodden({at, y}) ? BENT : int(6 + 16 * g);
+          p.blit("gorse", {high, g > .6, form}, paint_gorse, {at, ground(at) - 11});
         }
         if (x == first && t < TELL && t > .3) { // it smoulders where the fire will begin
           double glow = .35 + .3 * std::sin(23 * t);

@@ -34,7 +34,7 @@ struct Beacon : Machine {
     double x = r.i(0), y = r.i(1), h = max(r.i(2, 9), 3);
     return {{{x, y - h + 1, 1, h}}, {{x, y + 1, 1, 1}}, {{x - 1, y - h, 3, h + 1}}};
   }
-  void read(const Rec &r) { pos = r.foot(), z = 1, high = TILE * max(r.i(2, 9), 3); }
+  void read(const Rec &r) { pos = r.foot(), z = -1, high = TILE * max(r.i(2, 9), 3); }
   void enter() override {
     body = &knob({-26, -68, 52, 64});
     glow = &PFX::light(*this, 96, "#ff9a40", .6);

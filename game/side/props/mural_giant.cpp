@@ -121,7 +121,7 @@ Image boot(const Mural &m) {
     double fold = py > .56 && py < .76 ? .1 * std::sin(40 * py + 9 * px) : 0; // at its ankle
     return pick(hide, .56 - .3 * round * abs(round) + fold + .08 * (snoise(x / 5., y / 9., 9) - .5), x, y);
   };
-  c.poly({at(.04, .04), at(.52, .04), at(.54, .62), at(.72, .68), at(.92, .76), at(.98, .86), at(.98, .94),
+  c.poly({at(.04, .04), at(.52, .04), at(.54, .675), at(.72, .68), at(.92, .76), at(.98, .86), at(.98, .94),
            at(.03, .94), at(.05, .6)},
     leather);
   c.poly(
@@ -140,7 +140,7 @@ Image boot(const Mural &m) {
     for (int y = int(.09 * h); y < int(.09 * h) + 12; y++)
       if (c.filled(x, y) && noise(x / 4, 1, 5) * 12 > y - .09 * h)
         c.set_px(x, y, pick(material_ramp("#d8c8a8"), .4, x, y));
-  c.poly({at(.42, .12), at(.53, .12), at(.55, .62), at(.66, .68), at(.56, .72), at(.44, .62)}, hide[1]); // its tongue
+  c.poly({at(.42, .12), at(.53, .12), at(.54, .68), at(.64, .69), at(.56, .73), at(.44, .62)}, hide[1]); // its tongue
   for (int k = 0; k < 7; k++) {
     Vec2 a = at(.43, .16 + .075 * k), b = at(.53, .19 + .075 * k);
     c.line(a, b, lace[4], 5).line(a + Vec2{0, 3}, b + Vec2{0, 3}, lace[1], 2);

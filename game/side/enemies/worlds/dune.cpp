@@ -50,11 +50,13 @@ struct Dive {
 void splash(Creature &c) { play({.dust = {6, 60, 0, c.color}}, c.pos + Vec2{0, 6}); }
 void swim(Creature &c) {
   double &left = c.own<Dive>().left;
+  c.contact_damage = left <= 0; // only what one sees hurts
   if (left <= 0) return crawl(c);
   left -= c.dt;
   c.velocity.x = c.direction * 180;
   c.slide();
   if (c.on_wall) c.direction = -c.direction;
+  if (c.velocity.y > 200) left = 0; // over a ledge there is no sand
   if (left <= 0) splash(c);
 }
 void dive(Creature &c, const Impact &hit) {

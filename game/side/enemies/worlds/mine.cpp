@@ -219,7 +219,7 @@ void flit(Creature &c) {
     r.awake = false;
   };
   if (!r.found) {
-    auto roof = ray(c.pos, c.pos - Vec2{0, 260}, 1, {.skip = &c});
+    auto roof = ray(c.pos, c.pos - Vec2{0, 320}, 1, {.skip = &c});
     c._home = roof ? roof->at + Vec2{0, c.size.y / 2 + 2} : c.pos;
     r.found = true;
     return hang();

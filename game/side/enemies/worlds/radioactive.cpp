@@ -176,8 +176,8 @@ constexpr Anatomy HARE = "leaper color #a89878 belly #d8c8a0 glow #c8ff3a w 40 h
                          "back nodes tail whip mottle .5 seed 95";
 void stamp(Creature &c) {
   play({.snd = {{"impact", -6, .6}}, .kick = .05, .near = 500}, c.pos);
-  for (int side : {-1, 1})
-    c.fire(c.pos + Vec2{12. * side, c.size.y / 2 - 7}, {230. * side, 0},
+  for (int side : {-1, 1}) // from within its body, or they would begin in a wall beside it
+    c.fire(c.pos + Vec2{6. * side, c.size.y / 2 - 7}, {230. * side, 0},
       {.lifetime = .7, .color = RAD, .radius = 5, .hug = true});
 }
 void draw_hare(Creature &c, Pen &p) {

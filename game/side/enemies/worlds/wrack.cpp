@@ -25,7 +25,7 @@ void feed(Creature &c) {
     return;
   }
   c._cooldown = max(c._cooldown, .8);
-  c.velocity = {};
+  c.stop();
   c.slide();
 }
 int anemone_mood(Creature &c) { return wet(c); }
@@ -81,7 +81,7 @@ void ambush(Creature &c) {
   c.contact_damage = !b.now;
   reach_up(c, b.now ? 8 : c.size.y);
   if (b.now) {
-    c.velocity = {};
+    c.stop();
     c.slide();
     if (!c.near(170)) return;
     b.now = false, c._wait = 0;
