@@ -253,6 +253,56 @@ TEST_CASE("A button fires at once, or, with the Charge Beam, when it is let go")
   CHECK(flying("blaster") == 1);
 }
 
+TEST_CASE("Whoever taps as he dashes, or faster than his gun, loses no shot, with the Charge Beam or without") {
+  for (bool beam : {false, true}) {
+    CAPTURE(beam);
+    Alley r;
+    GameState::give_ground_weapon("blaster");
+    if (beam) GameState::give_ground_weapon("charge");
+    GameState::unlock_ability("dash");
+    const double &shot_at = static_cast<Explorer *>(r.explorer)->gun.shot_at;
+    r.press("dash").run(2).press("fire").run(1);
+    CHECK(r.explorer->is_dashing());
+    CHECK(!player_shots.first());
+    r.run(12);
+    CHECK(player_shots.first());
+    r.run(60);
+    int shots = 0;
+    for (int i = 0; i < 120; i++) {
+      double last = shot_at;
+      i % 10 == 0 ? r.hold("fire") : i % 10 == 4 ? r.release("fire") : r;
+      r.run(1);
+      shots += shot_at != last;
+    }
+    CHECK(shots >= 9); // three fly at once
+  }
+}
+
+TEST_CASE("A charge goes along through a door, and is let go behind it") {
+  set_room(
+    parse_room("verdant_next", "####################\n[                  #\n####################\n@@\ntiles: temple"));
+  Bench r({"#           ", "#          ]", "# P         ", "############"}, "exit_right: verdant_next");
+  for (const char *gun : {"blaster", "charge"}) GameState::give_ground_weapon(gun);
+  r.run(20).hold("fire").run(10).hold("move_right");
+  for (int i = 0; i < 300 && GameState::current_level != "verdant_next"; i++) r.run(1);
+  r.run(60).release("move_right").release("fire").run(2);
+  REQUIRE(player_shots.first());
+  CHECK(player_shots.first()->charged);
+}
+
+TEST_CASE("Who stands before a bell rings it, and strikes whom he aims at; the next bell stays still") {
+  Alley r;
+  int rung[2] = {};
+  for (int i : {0, 1})
+    target(*r.level, {r.explorer->pos.x - 20 + 80 * i, 60, 40, 68}, [&rung, i](const Impact &) { rung[i]++; });
+  Creature &c = r.bag(r.explorer->pos.x + 160, r.explorer->pos.y);
+  GameState::give_ground_weapon("blaster");
+  r.press("fire").run(30);
+  CHECK(c.own<int>() == 1);
+  CHECK(rung[0] == 1);
+  CHECK(rung[1] == 0);
+}
+
 TEST_CASE("A special gun let go fully charged strikes who leans on the explorer, and nobody behind a door") {
   for (const char *gun : {"fablebane", "harpoon", "magrail", "pulse_lance", "ice"}) {
     CAPTURE(gun);

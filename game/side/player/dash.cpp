@@ -176,6 +176,12 @@ void Explorer::_set_free_aim(Vec2 way) {
 }
 
 void Explorer::_handle_weapons(double dt) {
+  constexpr double RECENT = .25; // s: longer than a dash
+  auto was = std::exchange(gun.pulled, {});
+  auto pulled = [&](const char *button) {
+    auto at = was.find(button);
+    return at != was.end() && (input::held(button) || now.game - at->second < RECENT);
+  };
   const Value &guns = GameState::data("ground_weapons");
   if (input::pressed("switch_weapon") && GameState::special_weapons().size() > 1) {
     GameState::cycle_ground_weapon();
@@ -191,14 +197,14 @@ void Explorer::_handle_weapons(double dt) {
     return;
   }
   for (const char *button : {"fire", "special"})
-    if (input::pressed(button) && ask(&PlayerExtra::fires, *this, button)) {
+    if (pulled(button) && ask(&PlayerExtra::fires, *this, button)) {
       gun.button = "art";
       charge = 0;
       return;
     }
   std::string special = GameState::current_special_weapon();
   bool blaster = GameState::ground_weapons.has("blaster");
-  if (blaster) _handle_button("fire", guns["blaster"], "blaster", dt);
+  if (blaster) _handle_button("fire", guns["blaster"], "blaster", pulled("fire"), dt);
   if (special.empty()) special = "blaster";
-  if (blaster || special != "blaster") _handle_button("special", guns[special], special, dt);
+  if (blaster || special != "blaster") _handle_button("special", guns[special], special, pulled("special"), dt);
 }

@@ -9,8 +9,11 @@
 #include "game/side/player/player.hpp"
 
 namespace GameState {
-FIELD(double, _wounded_at, -1e9, KEEP | UNSAVED); // he is made anew behind each door
-}
+// He is made anew behind each door, and goes on as he was.
+FIELD(double, _wounded_at, -1e9, KEEP | UNSAVED);
+FIELD(std::string, _charging, "", UNSAVED); // the button, and for how long it had been held
+FIELD(double, _charge, 0, UNSAVED);
+} // namespace GameState
 
 struct ShotSpec;
 struct Creature;
@@ -70,9 +73,10 @@ struct Explorer : Player {
   struct {
     double cd = 0, flash = 0, shot_at = -10; // on the real clock
     Color flash_color = "#ffe08a";
-    std::string button;  // that charges: fire special art
-    bool let_go = false; // it was, while he could see it: not behind a menu
-    std::map<std::string, double> buffer;
+    std::string button;                   // that charges: fire special art
+    bool let_go = false;                  // it was, while he could see it: not behind a menu
+    std::map<std::string, double> pulled; // when each button last was, if no gun has answered to it yet
+    std::map<std::string, double> buffer; // a shot that came a little too soon
     bool clean = false;
     bool echoing = false; // a volley that he has no part in
   } gun;
@@ -163,7 +167,7 @@ struct Explorer : Player {
   void _face(double way); // what he moves toward; the mouse may have him look elsewhere
   void _set_free_aim(Vec2 direction);
   // Firing.
-  void _handle_button(const char *action, const Value &w, const std::string &weapon, double dt),
+  void _handle_button(const char *action, const Value &w, const std::string &weapon, bool pulled, double dt),
     _spin_up(const char *action, const Value &w, const std::string &weapon, double dt),
     _fire_special_charge(const Value &w, const std::string &weapon),
     _try_fire(const Value &w, const std::string &weapon, bool charged);

@@ -33,24 +33,24 @@ bool crosses(double from, double dt, double mark) { return from < mark && from +
 
 // A tap fires; with the Charge Beam it does so when the button is let go, since it might have been held. Automatic guns
 // fire all the while.
-void Explorer::_handle_button(const char *action, const Value &w, const std::string &weapon, double dt) {
-  bool held = input::held(action), pressed = input::pressed(action);
-  if (!has_charge() || automatic(w)) {
-    double &early = gun.buffer[action]; // a press that came a little too soon
-    if (automatic(w) ? held : pressed) {
-      if (gun.cd <= 0)
-        _try_fire(w, weapon, false);
-      else if (!automatic(w))
-        early = INPUT_BUFFER;
-    } else if (early > 0) {
-      early -= dt;
-      if (gun.cd <= 0) early = 0, _try_fire(w, weapon, false);
-    }
-    if (automatic(w) && has_charge() && has_form(weapon)) _spin_up(action, w, weapon, dt);
+void Explorer::_handle_button(const char *action, const Value &w, const std::string &weapon, bool pulled, double dt) {
+  bool held = input::held(action), spins = automatic(w);
+  double &early = gun.buffer[action];
+  auto shoot = [&] {
+    early = gun.cd > 0 && !spins ? INPUT_BUFFER : 0;
+    _try_fire(w, weapon, false);
+  };
+  if (early > 0 && !spins) {
+    early -= dt;
+    if (gun.cd <= 0) shoot();
+  }
+  if (!has_charge() || spins) {
+    if (pulled || (spins && held)) shoot();
+    if (spins && has_charge() && has_form(weapon)) _spin_up(action, w, weapon, dt);
     return;
   }
 
-  if (pressed && gun.button.empty()) gun.button = action, gun.let_go = input::released(action), charge = 0;
+  if (pulled && gun.button.empty()) gun.button = action, gun.let_go = !held, charge = 0;
   if (gun.button != action) return;
   double full = charge_time();
   if (held) {
@@ -71,7 +71,7 @@ void Explorer::_handle_button(const char *action, const Value &w, const std::str
       _try_fire(GameState::data("ground_weapons")["charge"], "charge", true);
     gun.clean = false;
   } else {
-    _try_fire(w, weapon, false);
+    shoot();
   }
   charge = 0;
   gun.button = "";

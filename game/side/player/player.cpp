@@ -54,6 +54,7 @@ void Explorer::enter() {
   health_changed.on(*this, [](int health, int) { GameState::ground_health = health; });
   health = GameState::ground_health > 0 ? min(int(GameState::ground_health), max_health) : max_health;
   wounded_at = GameState::_wounded_at;
+  gun.button = std::exchange(GameState::_charging, ""), charge = std::exchange(GameState::_charge, 0);
   spawn_point = pos;
   use_crosshair(true);
   body.suit = GameState::suit_color();
@@ -67,7 +68,10 @@ void Explorer::enter() {
     _step_sound = step_sound(l->look);
   }
 }
-void Explorer::leave() { use_crosshair(false); }
+void Explorer::leave() {
+  use_crosshair(false);
+  if (gun.button != "art") GameState::_charging = gun.button, GameState::_charge = charge;
+}
 
 // Places are the middles of cells, and natural ground may reach higher there.
 void Explorer::stand_at(Vec2 at) {
@@ -180,6 +184,8 @@ void Explorer::step(double dt) {
   double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
   _face(dir);
   if (!gun.button.empty() && gun.button != "art") gun.let_go |= input::released(gun.button.c_str());
+  for (const char *button : {"fire", "special"}) // also in a dash or a stomp: his hands are free right after it
+    if (input::pressed(button)) gun.pulled[button] = now.game;
   if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
     jump.buffer = jump_buffer_time;
     if (on_floor && !input::held("move_down")) _dash_left = 0; // he jumps in this very step
@@ -213,7 +219,10 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   for (double *t : {&act.mend, &act.drink, &act.comm, &act.roar}) *t = max(*t - dt, 0);
   for (double *t : {&jump.swim_cd, &rope.cd, &rope.vine_cd, &rope.flick}) *t -= dt;
   _room_t += dt;
-  if (controls_locked) charge = 0, gun.button = ""; // or a held shot would go off as soon as he is free
+  if (controls_locked) { // or a held shot would go off as soon as he is free
+    charge = 0, gun.button = "";
+    gun.pulled.clear(), gun.buffer.clear();
+  }
   _wind_spring(dt);
   vertical(dt);
   _update_drop(dt);

@@ -44,7 +44,7 @@ void SeamCharge::_on_body_entered(Body &b) {
   if (_stuck || freed()) return;
   auto *hit = as<Hittable>(&b);
   if (hit) hit->take_hit(impact());
-  if (as<HitPart>(&b) && hit->lets_through()) return; // nothing to stick to
+  if ((as<HitPart>(&b) && hit->lets_through()) || _begins_at(b)) return; // nothing to stick to
   stick(b);
 }
 void SeamCharge::stick(Body &b) {

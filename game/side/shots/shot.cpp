@@ -37,6 +37,8 @@ bool passes(const Shot &s, Body &b) {
   auto cut = bodies(beam(s.pos, s.pos + s.flight() * s.radius, .3 * s.radius), {});
   return std::find(cut.begin(), cut.end(), &b) == cut.end();
 }
+// A gong, a bell, a wheel: everybody walks past it.
+bool hangs_there(Body &b) { return b.layer == 4 && !as<Creature>(&b) && !as<HitPart>(&b); }
 // It meets boxes by itself. Answers whether what is drawn beyond them was its end.
 bool meets_drawn(Shot &s, double dt) {
   for (Creature *c : enemy) {
@@ -90,6 +92,11 @@ Shot &Shot::bear(Vec2 from, Vec2 v, const ShotSpec &spec, bool knows) {
   return s;
 }
 
+bool Shot::_begins_at(Body &b) const {
+  if (!player() || !hangs_there(b)) return false;
+  auto there = bodies(Shape::circle(1), player()->pos - Vec2{0, 4}, 4);
+  return std::find(there.begin(), there.end(), &b) != there.end();
+}
 bool Shot::_held_fire() const {
   if (always_flies || typeid(*this) != typeid(Shot) || bosses.first()) return false;
   if (camera() && !camera()->seen().grow(OFFSCREEN_GRACE).has(pos)) return true;
@@ -247,6 +254,7 @@ void Shot::_on_body_entered(Body &b) {
   if (swing >= 0 && hit && velocity != Vec2{} && dot(part_beside(b, pos) - pos, flight()) < -.45 * radius) return;
   if (ground && (_rolls_over() || _grazes() || (bounces > 0 && _glance()))) return forget(b);
 
+  if (_past && hit && hangs_there(b)) return;
   _hit.push_back(b.id);
   if (from_player && hit) {
     Impact blow = impact();
@@ -259,6 +267,7 @@ void Shot::_on_body_entered(Body &b) {
       if (chain > 0) _arc_on(*creature);
     }
     if (freed() || _bounced || (pierce && creature) || cuts_through(*this) || hit->lets_through()) return;
+    if (_past = _begins_at(b); _past) return;
   } else if (!from_player && him) {
     him->hurt(1, pos);
     if (him->is_dashing()) return;

@@ -78,6 +78,7 @@ struct Shot : Area, ShotSpec {
 protected:
   bool _held_fire() const; // creatures don't shoot unseen, nor at who has just come in
   bool _left_room() const;
+  bool _begins_at(Body &b) const; // he stands before that
   void _squeeze(), _spawn_flash(), _pfx_trail(), _surface_bits(), _dip(Vec2 from), _fizzle();
   // What its fields switch on.
   void _orbit_on(double dt), _rehit_tick(double dt), _zap(), _split_fan(), _home_in(double dt), _roll_on(double dt),
@@ -88,6 +89,7 @@ protected:
   void _update_motes(double dt), _draw_motes(Draw &d), _draw_wave(Draw &d) const, _draw_cloud(Draw &d) const;
   double _rehit_t = 0, _zap_t = 0, _motes_t = 0;
   bool _grounded = false;   // it hugs the floor by now
+  bool _past = false;       // it struck what he stands before, and flies on: to creatures, not to the next bell
   Body *_against = nullptr; // what ends it, while it is being told
   struct Mote {
     Vec2 at, velocity;

@@ -70,6 +70,7 @@ void Sickle::_on_body_entered(Body &b) {
     return hit->take_hit(impact());
   }
   if (_home || as<Player>(&b)) return;
+  if (_grazes()) return forget(b);
   play({.snd = {{"plink", -4, .8}}, .sparks = {5, 120, 70, "#fff0c0", {}, back()}}, pos);
   turn_home();
 }
