@@ -129,7 +129,7 @@ struct Caddis : Boss {
       if (foe) face();
       drive(direction * 200 * rage, 600);
       if (foe && abs(dx) < 70 && on_floor && chance(2)) velocity.y = -380;
-      then("build", 2.6, {"bone_rattle", 0, .6});
+      if (on_floor) then("build", 2.6, {"bone_rattle", 0, .6});
       break;
     case "build"_s:
       ease(_out, .15, .4), ease(_case, 1, 1 / 2.6);
@@ -138,6 +138,7 @@ struct Caddis : Boss {
       break;
     default: lost();
     }
+    spare(in("out", "build"));
     ease(_aft, AFT * (1 - _case), 110);
     if (auto wall = ray(pos, at(170, 0), 1, {.one_way = false})) // its head stays before a gate
       _out = min(_out, clamp((abs(wall->at.x - pos.x) - 80 + _aft) / 54, .15, 1));

@@ -146,7 +146,7 @@ struct CaveBear : Boss {
       break;
     default: lost();
     }
-    contact_damage = _rear < .5 || dx * direction < UNDER_IT; // it towers over who stands before it
+    spare(in("pant") || (_rear >= .5 && dx * direction >= UNDER_IT)); // it towers over who stands before it
     _head->put(at(head().x, head().y));
   }
   void swipe() {

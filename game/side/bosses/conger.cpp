@@ -108,7 +108,7 @@ struct Conger : Boss {
   void park() { pos = _holes[_hole] + Vec2{_lean, BELOW - RISE * _out}; }
   void fight() override {
     announce();
-    contact_damage = _out < .3 ? 0 : in("strike") ? 2 : 1;
+    contact_damage = _out < .3 || in("sink") ? 0 : in("strike") ? 2 : 1;
     velocity = {};
     switch (_state) {
     case "wake"_s:
@@ -150,9 +150,9 @@ struct Conger : Boss {
       _hit_recoil = {rnd.real(-2, 2), 0};
       if (chance(6)) play({.kick = .15}, pos);
       if (due(_spout, dt * rage, hurt ? .22 : .3)) {
-        Vec2 from = _holes[rnd.whole(0, HOLES - 1)] - Vec2{0, 8};
-        fire(from, {rnd.real(-160, 160), -560 - rnd.real(0, 140)}, SPOUT);
-        play({.snd = {{"splash", -10, {.8, 1.1}}}, .dust = {6, 140, 0, MUD}}, from);
+        Vec2 from = _holes[rnd.whole(0, HOLES - 1)];
+        marks.push_back({.at = from, .wait = .5, .half = 22, .high = 40});
+        play({.dust = {3, 70, 0, MUD}}, from - Vec2{0, 8});
       }
       then("hidden", .8);
       break;
@@ -163,6 +163,11 @@ struct Conger : Boss {
     Vec2 root = _holes[_hole] - Vec2{0, 14};
     for (size_t i = 0; i < _neck.size(); i++)
       _neck[i]->put(mix(root, at(-14, 22), double(i) / 2) - Vec2{10. * direction * (i == 1), 0}, _out > .5);
+  }
+  void falls(const Mark &m) override { // mud spouts out of a hole
+    Vec2 from = m.at - Vec2{0, 8};
+    fire(from, {rnd.real(-160, 160), -560 - rnd.real(0, 140)}, SPOUT);
+    play({.snd = {{"splash", -10, {.8, 1.1}}}, .dust = {6, 140, 0, MUD}}, from);
   }
   void choose_hole() { // the nearest to him, or one beside it
     _hole = HOLES / 2;

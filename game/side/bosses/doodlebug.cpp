@@ -101,7 +101,7 @@ struct Doodlebug : Boss {
         then("lurk", 1.2);
       break;
     case "snap"_s:
-      ease(_out, .55, 4), ease(_jaw, 0, 10);
+      ease(_out, .55, 4), ease(_jaw, _state_time > .25, 10); // they open wide, then they meet
       velocity.x = _state_time > .3 ? direction * 120 : 0;
       harm(_jaw <= 0 && distance(foe.pos, at(76, -4)) < 28, pos);
       then("lurk", 1);
@@ -135,6 +135,7 @@ struct Doodlebug : Boss {
     }
     if (in("hunt", "back") && on_floor && blocked() && abs(velocity.x) < 20)
       velocity.y = -340; // up the steps of its pit
+    spare(in("back", "dig")); // it only wants to go home
   }
   bool may(State to) const override { return to != "snap"_s || abs(foe.pos.y - pos.y) <= 120; }
   void flick() {

@@ -78,7 +78,7 @@ struct Eitrwyrm : Boss {
     announce();
     bool over = foe.pos.y + 15 < pos.y + FEET - POOL;               // he jumps over its pool
     Vec2 beside = (to_foe() * Vec2{direction, 1}).turned(-pitch()); // as seen along its body
-    contact_damage = in("leap") ? abs(beside.y + 10) < 44 : in("beached") || !over;
+    contact_damage = in("leap") ? abs(beside.y + 10) < 44 : !in("beached", "dive") && !over;
     switch (_state) {
     case "swim"_s:
       ease(_up, 0, 3);

@@ -93,6 +93,7 @@ struct Elflock : Boss {
       break;
     default: lost();
     }
+    spare(in("dizzy"));
   }
   void next_attack() {
     const char *moves[] = {"windup", "tell_lash", "fling", "canopy"};

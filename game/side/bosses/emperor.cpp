@@ -22,7 +22,7 @@ const Sheet SHEET{.key = "emperor",
   .death_line = "The Emperor settles on the water and is carried over the fall. The band plays all four bars.",
   .start = {"stalk", 1.2},
   .head = {40, 6},
-  .tells = {{"still", .55}, {"blur", .7}},
+  .tells = {{"still", .55}, {"squeeze", .4}, {"blur", .7}},
   .opens = {{"emerge"}, {"rest", 1.4}},
   .open_spark = WING,
   .blast = {12, {20, 60}, {8, 18}, BODY, THORAX}};
@@ -212,7 +212,7 @@ struct Emperor : Boss {
       break;
     default: lost();
     }
-    spare(in("climb", "emerge", "land", "rest")); // it leaves him alone
+    spare(in("climb", "emerge", "land", "rest", "hover")); // it leaves him alone
   }
   void strike() { // whom it catches it pulls near
     Vec2 tip = at(REACH, -6);

@@ -8,7 +8,7 @@
 namespace {
 constexpr Color BODY = "#7a583a", LEG = "#4a3628", OOZE = "#c8b060", DUST = "#a8a090", FOOT = "#e8c890",
                 LIGHT = "#c8a070";
-constexpr double HIGH = 210, LOW = 46, STEP_TIME = .28;
+constexpr double HIGH = 210, LOW = 46, STEP_TIME = .28, LIES = 8, KICKS_AFTER = .9; // the last two: a shed leg
 const ShotSpec DRIP{.lifetime = 2.4, .color = OOZE, .radius = 5, .fall = 700},
   SPLASH{.lifetime = 1.6, .color = OOZE, .radius = 5, .fall = 500},
   SPLINTER{.lifetime = 1.6, .color = DUST, .radius = 5, .look = "stone", .fall = 900};
@@ -58,7 +58,8 @@ struct Gaunt : Boss {
     double from = 0, to = 0, t = -1, lift = 0;
   };
   struct Shed {
-    double x, left;
+    double x, left = LIES;
+    bool kicks() const { return left < LIES - KICKS_AFTER; } // first it only lies there
   };
   std::vector<Leg> _legs;
   std::vector<Shed> _shed;
@@ -118,10 +119,11 @@ struct Gaunt : Boss {
     default: lost();
     }
     walk();
+    spare(in("drop")); // who stands under it is only splashed, and has time to leave
     pos.y = _floor - _height;
     if (level()) level()->keep_in_view({pos.x - 30, pos.y - 62, 60, 80}); // its face, below what is said
     for (Shed &s : _shed) {
-      harm(abs(foe.pos.x - s.x) < 60 && foe.pos.y > _floor - 50, {s.x, _floor});
+      harm(s.kicks() && abs(foe.pos.x - s.x) < 60 && foe.pos.y > _floor - 50, {s.x, _floor});
       s.left -= dt;
     }
     std::erase_if(_shed, [](const Shed &s) { return s.left <= 0; });
@@ -170,7 +172,7 @@ struct Gaunt : Boss {
     if (_lost >= (left < .25 ? 2 : hurt ? 1 : 0)) return;
     _lost++;
     size_t i = size_t(rnd.whole(0, int(_legs.size()) - 1));
-    _shed.push_back({_legs[i].foot, 8});
+    _shed.push_back({_legs[i].foot});
     _legs.erase(_legs.begin() + int(i));
     _say_next();
     play({.snd = {{"web_tear", -2, .6}}, .debris = {8, 120, 0, LEG}}, pos);
@@ -194,7 +196,7 @@ struct Gaunt : Boss {
     };
     if (!_dying)
       for (const Shed &s : _shed) {
-        double kick = .5 * std::sin(18 * _t + s.x), x = s.x - pos.x;
+        double kick = s.kicks() ? .5 * std::sin(18 * _t + s.x) : -.7, x = s.x - pos.x;
         limb({x - 50, floor - 4}, {x + 6, floor - 30 - 18 * kick}, {x + 60, floor - 3 - 10 * abs(kick)}, false);
       }
     auto leg = [&](const Leg &l, bool stamps, bool far) {

@@ -109,6 +109,7 @@ struct Heartclot : Boss {
       break;
     default: lost();
     }
+    spare(in("climb")); // on its way up it strikes nobody
   }
   void land() {
     velocity = {}, _squash = -1;

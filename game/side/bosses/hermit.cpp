@@ -169,6 +169,7 @@ struct Hermit : Boss {
       break;
     default: lost();
     }
+    spare(in("run", "climb_in")); // it flees, and only wants to be indoors
     _pincer->put(at(claw().x + 12, claw().y + feet() - FEET), !in("hide"));
   }
   Vec2 shoulder() const { return {(_big ? 52. : 40) + 6, 12}; }

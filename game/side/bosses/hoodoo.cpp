@@ -84,7 +84,7 @@ struct Hoodoo : Boss {
 
   void fight() override {
     announce();
-    contact_damage = _fallen < .5; // its stones lie elsewhere, and hurt there
+    spare(_fallen >= .5); // its stones lie elsewhere, and hurt there
     _walk += abs(velocity.x) * dt * .06;
     ease(_sway, 0, .8);
     if (!in("totter")) stop();

@@ -145,7 +145,7 @@ struct Hornbeam : Boss {
       if (up() || on_ceiling || pos.y < _from - 170) _x = foe.pos.x, _set_state("hover", hurt ? 1.3 : 1.6);
       break;
     case "hover"_s:
-      if (foe) ease(_x, foe.pos.x, 260);
+      if (foe && _state_time > .3) ease(_x, foe.pos.x, 260); // then the place is set
       velocity = {clamp((_x - pos.x) * 4, -320, 320), 30 * std::sin(9 * _t)};
       if (then("drop", 3)) uses_gravity = true, velocity = {0, 300};
       break;
@@ -159,6 +159,7 @@ struct Hornbeam : Boss {
       break;
     default: lost();
     }
+    spare(in("reel"));
     Vec2 jaws = Vec2{78, -4}.turned(tilt());
     _jaws->put(at(jaws.x, jaws.y));
   }

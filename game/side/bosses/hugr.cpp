@@ -129,6 +129,7 @@ struct Hugr : Boss {
       break;
     default: lost();
     }
+    spare(in("dazed"));
   }
   void fall_asleep() {
     _dream = hurt ? 14 : 18, _copies = hurt ? 3 : 2;

@@ -150,6 +150,7 @@ struct OldKettle : Boss {
       break;
     default: lost();
     }
+    spare(in("flipped"));
   }
   void bounce() {
     play({.snd = {{"impact", 0, .7}}, .dust = {10, 140, 0, SINTER}, .kick = .25}, at(55, 0));

@@ -196,6 +196,7 @@ struct OldWisdom : Boss {
       break;
     default: lost();
     }
+    spare(in("flounder", "scuttle", "don")); // soft as it is, it runs past him
   }
   void next_attack() {
     _turn++;

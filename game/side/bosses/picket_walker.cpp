@@ -121,6 +121,7 @@ struct PicketWalker : Boss {
       break;
     default: lost();
     }
+    spare(in("stride") && _state_time > 1.8); // who stands at its feet sees it set off
   }
   void next_attack() {
     face();

@@ -159,6 +159,7 @@ struct RazerSentinel : Boss {
       break;
     default: lost();
     }
+    spare(in("glide")); // past him, to where there is room
   }
   void next_attack() {
     bool whole = std::all_of(std::begin(_stones), std::end(_stones), [](double s) { return s >= 1; });

@@ -104,6 +104,7 @@ struct Sexton : Boss {
       break;
     default: lost();
     }
+    spare(in("dazed")); // it staggers back from the wall
   }
   void next_attack() {
     if (behind() && _kick <= 0) return _kick = 1.2, _set_state("kick", .4, {"switch", -6, 1.3});

@@ -174,6 +174,7 @@ struct Sinmara : Boss {
       break;
     default: lost();
     }
+    spare(in("rise", "fall", "kneel")); // she strikes with her blade, not with her weight
   }
   void next_attack() { // strike, over him, rise, at him: always so
     switch (++_turn % 4) {

@@ -136,7 +136,7 @@ struct Thresher : Boss {
         break;
       }
       drive((hurt ? 95 : 75) * rage * direction, 200);
-      reap();
+      if (up()) reap(); // not as soon as it has turned round: there he may stand
       next_attack();
       break;
     case "turn"_s:
@@ -168,6 +168,7 @@ struct Thresher : Boss {
       break;
     default: lost();
     }
+    spare(in("stalled"));
     if (hurt && chance(1.2)) fire(at(-66, -106), {rnd.real(-120, 120), -300}, CHAFF);
     _cab->put(at(58, -70)), _hopper->put(at(-38, -64));
   }

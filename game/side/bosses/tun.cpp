@@ -125,12 +125,12 @@ struct Tun : Boss {
       break;
     default: lost();
     }
+    spare(in("swell")); // it grows again, slower than its box
   }
   void stab() {
     _stabbed = .2;
-    Vec2 tip = at(110, -20);
-    harm(foe && distance(tip, foe.pos) < 70, tip);
-    play({.dust = {5, 100, 0, FROST}}, tip);
+    harm_along(at(90, 0), at(150, 14), 30);
+    play({.dust = {5, 100, 0, FROST}}, at(160, 14));
   }
   void spit() {
     for (int k = 0; k < 5; k++) {
@@ -140,10 +140,14 @@ struct Tun : Boss {
     }
     _set_state("waddle", .9, {"splash", 0, .7});
   }
-  void erupt() { // the ice round it breaks
+  void erupt() { // the ice round it cracks, and soon water comes through
     play({.debris = {12, 220, 0, FROST, {0, 30}}, .kick = .4}, pos);
     for (int i = 0; i < 8; i++)
-      fire({arena.in(pos.x + rnd.real(-160, 160), 12), pos.y + 24}, {rnd.real(-80, 80), rnd.real(-480, -320)}, SPOUT);
+      marks.push_back(
+        {.at = {arena.in(pos.x + rnd.real(-160, 160), 12), pos.y + FEET}, .wait = .6, .half = 11, .high = 40});
+  }
+  void falls(const Mark &m) override {
+    fire(m.at - Vec2{0, 8}, {rnd.real(-80, 80), rnd.real(-480, -320)}, SPOUT);
   }
   void _damage(double amount) override {
     if (!in("dry", "tun", "swell")) _heat += amount;
@@ -163,7 +167,8 @@ struct Tun : Boss {
     };
     if (!dried)
       for (int i = 0; i < 4; i++) leg(i, true);
-    Pen q = p.turned({-40, 20}, -.16 * _rear);
+    bool out = in("pucker") ? _state_time < .06 : in("waddle") && _stabbed > 0; // then its head comes down
+    Pen q = p.turned({-40, 20}, out ? 0 : -.16 * _rear);
     int body = int(std::lround(4 * _dry));
     q.blit("tun_body",
       {body,
@@ -172,13 +177,12 @@ struct Tun : Boss {
                   : int(2 * _t) % 2},
       paint_body, {jolt, -1 + 9 * _dry});
     if (!dried) {
-      bool out = in("pucker") ? _state_time < .15 : in("waddle") && _stabbed > 0;
       q.blit("tun",
         {in("pucker")    ? int(3 * _rear)
             : in("gulp") ? 2 + int(12 * _t) % 2
                          : int(1.5 * _t) % 2,
           out},
-        paint_head, {76 - 22 * _dry, -4 - 6 * _rear + std::sin(2 * _t)});
+        paint_head, {76 - 22 * _dry, out ? 0 : -4 - 6 * _rear + std::sin(2 * _t)}, out ? .14 : 0);
       for (int i = 0; i < 4; i++) leg(i, false);
     }
     if (in("tun") && !_dying)

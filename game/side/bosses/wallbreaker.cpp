@@ -128,6 +128,7 @@ struct Wallbreaker : Boss {
       break;
     default: lost();
     }
+    spare(in("stuck"));
   }
   void next_attack() { // always in the same order: he can learn it
     _turn++;

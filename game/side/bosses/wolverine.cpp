@@ -181,6 +181,7 @@ struct Wolverine : Boss {
       break;
     default: lost();
     }
+    spare(in("dash", "climb", "winded")); // it has only its tree in mind
     for (int i : {0, 1}) {
       Vec2 end = Vec2{i ? 56. : -40, -6}.turned(turned());
       _ends[i]->put(at(end.x, end.y));
