@@ -129,8 +129,8 @@ struct Tun : Boss {
   }
   void stab() {
     _stabbed = .2;
-    harm_along(at(90, 0), at(150, 14), 30);
-    play({.dust = {5, 100, 0, FROST}}, at(160, 14));
+    harm_along(at(90, 0), at(130, 14), 26);
+    play({.dust = {5, 100, 0, FROST}}, at(145, 14));
   }
   void spit() {
     for (int k = 0; k < 5; k++) {
