@@ -223,6 +223,22 @@ TEST_CASE("the split drive spools, outruns the ship and drops before a world or 
   }
 }
 
+TEST_CASE("a thumb that steers a cruise may slip down a little; pulled back, the stick ends it") {
+  InSpace s(R"({"radius": 90000})");
+  auto stick = [&](double x, double y) {
+    for (int axis : {0, 1}) input::send({.kind = Event::AXIS, .code = axis, .value = axis ? y : x});
+    s.app.steps(2);
+  };
+  s.app.press("split_drive");
+  s.app.run(2);
+  for (double side : {.9, -.9}) {
+    stick(side, .6);
+    CHECK(s.ship->split == PlayerShip::CRUISING);
+  }
+  stick(-.3, .9);
+  CHECK(s.ship->split == PlayerShip::OFF);
+}
+
 TEST_CASE("each engine flies in its own way") {
   struct Case {
     const char *engine, *keys;

@@ -118,7 +118,7 @@ const Rows<Nearby> nearby{{"place", 1,
   [](Sector &s) { s.hail(*in_range(s)); }}};
 
 const Nearby *offered(Sector &s, std::string *prompt = nullptr) {
-  if (!s.duels())
+  if (!s.duels() && s.ship.get()->split != PlayerShip::CRUISING) // it is past all of them before one could press
     for (const Nearby &n : rows<Nearby>())
       if (std::string offer = n.prompt(s); !offer.empty()) {
         if (prompt) *prompt = offer;

@@ -221,6 +221,7 @@ void PlayerShip::fire(double dt) {
   Guns guns{.mounts = stats.mounts, .size = stats.size, .aim = aim};
   double full = gun("charge", 0.);
   if (full <= 0) {
+    _charge = 0; // a yard may have changed the gun in the middle of it
     if (held)
       _cooldown = max(_cooldown, -dt) + fire_guns(*this, gun, guns); // or a quick gun would lose a step each time
     return;

@@ -169,6 +169,7 @@ bool PlayerShip::spool_up(double dt) {
   spool = 1;
   _cruise = max(velocity.length(), stats.max_speed);
   _charge = 0;
+  _pulls = true; // what is held already must be let go first
   ramming = false;
   Audio::play("charge_shot", -6, .5);
   SHAKE::kick(.35);
@@ -178,8 +179,9 @@ bool PlayerShip::spool_up(double dt) {
 }
 
 void PlayerShip::cruise(double dt) {
-  if (input::pressed("move_down")) return drop_split();
-  double way = input::axis("move_left", "move_right");
+  double way = input::axis("move_left", "move_right"), back = input::axis("move_up", "move_down");
+  bool pulled = std::exchange(_pulls, back > 0 && back >= abs(way)); // a thumb that steers seldom keeps the stick level
+  if (_pulls && !pulled) return drop_split();
   turn += way * stats.turn * STEERS * dt;
   _cruise = min(_cruise + RAMP * dt, stats.split);
   velocity = polar(turn, _cruise);
