@@ -35,6 +35,18 @@ TEST_CASE("the ship answers in the step in which a key goes down, and drifts on 
   CHECK(s.ship->velocity.length() > .7 * s.ship->stats.max_speed);
 }
 
+TEST_CASE("whoever flies for the first time is told how, once") {
+  InSpace s;
+  auto told = [&] {
+    s.app.run(2);
+    return std::any_of(s.said.begin(), s.said.end(), [](auto &text) { return holds(text, "thrust"); });
+  };
+  CHECK(told());
+  s.said.clear();
+  s.fly("{}");
+  CHECK(!told());
+}
+
 TEST_CASE("a boost that has run dry is over until the key is let go") {
   InSpace s;
   for (const char *key : {"move_up", "boost"}) s.app.hold(key);

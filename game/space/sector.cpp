@@ -99,7 +99,8 @@ void arrive(Sector &s) {
 
 const Rows<SpaceBuild> steps{{"ship", SpaceStage::SHIP, add_ship}, {"view", SpaceStage::VIEW, add_view},
   {"light", SpaceStage::LIGHT, [](Sector &s) { SCREEN_FX::grade(s, "space"); }},
-  {"services", SpaceStage::WINDOWS, add_services}, {"arrival", SpaceStage::ARRIVAL, arrive}};
+  {"services", SpaceStage::WINDOWS, add_services},
+  {"arrival", SpaceStage::ARRIVAL, arrive, "first_flight"}}; // that asks whether it is the first
 
 Location *in_range(Sector &s) {
   Location *best = nullptr;
