@@ -91,7 +91,7 @@ struct BlackCob : Boss {
     return _home = pos.x, true;
   }
   void step(double delta) override {
-    if (held() && in("beat")) uses_gravity = true, _set_state("land", 1.5); // struck out of the air
+    if (held() && in("beat", "poise")) uses_gravity = true, _set_state("land", 1.5); // struck out of the air
     Boss::step(delta);
   }
   Vec2 head() const { // x counts forward
@@ -101,7 +101,7 @@ struct BlackCob : Boss {
   }
   void fight() override {
     announce();
-    uses_gravity = !in("beat");
+    uses_gravity = !in("beat", "poise");
     if (in("glide", "hiss", "rear") && foe) face();
     _walk += abs(velocity.x) * dt * .12;
     switch (_state) {
@@ -146,9 +146,14 @@ struct BlackCob : Boss {
       if (foe && abs(dx) < 420) player()->wind += sign(dx) * 240; // of its wings
       if (due(_slap, dt, .5))
         for (int i : {-1, 0, 1}) fire(pos + Vec2{0, 20}, {120. * i, 320}, FEATHER);
-      then("land", 1.5);
+      then("poise", .6);
       break;
     }
+    case "poise"_s: // whoever is under it sees that it comes down
+      _wings = .5 + .5 * std::sin(14 * _t);
+      steer({}, 8);
+      then("land", 1.5);
+      break;
     case "land"_s:
       ease(_wings, 0, 2);
       brake(400);
@@ -177,7 +182,7 @@ struct BlackCob : Boss {
     switch (_last) {
     case "hiss"_s: return _set_state("hiss", .7, {"hiss", -2, 1.3});
     case "rear"_s: return _set_state("rear", .9, {"growl", -2, 1.6});
-    default: velocity.y = -420, _set_state("beat", 3.2, {"dash", -2, .6});
+    default: velocity.y = -420, _set_state("beat", 2.6, {"dash", -2, .6});
     }
   }
   bool happened(State what, Vec2, double, double) override {
@@ -191,9 +196,10 @@ struct BlackCob : Boss {
   double lift() const { return mix(.72, -.95, _wings); }
   Vec2 _tell_at() override { return head() * Vec2{direction, 1}; }
   void _draw_body(Pen &p) override {
-    bool flat = in("flat"), flies = in("beat"), gapes = in("strike", "hiss") || flat;
+    bool flat = in("flat"), flies = in("beat", "poise"), gapes = in("strike", "hiss") || flat;
     Pen q = flat ? p.turned({0, 12}, .06) : p;
     double bob = flies ? 3 * std::sin(10 * _t) : abs(velocity.x) > 5 ? abs(std::sin(_walk)) * -2 : 0;
+    if (in("poise")) p.room().floor_mark({pos.x, floor_y(pos, 600, arena.floor)}, size.x / 2 + 8, _tell_k(), BILL);
     auto leg = [&](int i, bool far) {
       double a = _walk + i * PI / 2;
       Vec2 hip{-18. + 12 * i, 8 + bob}, foot{hip.x + 8 * std::sin(a), FEET - 2 - 4 * max(std::cos(a), 0)};

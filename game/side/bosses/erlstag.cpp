@@ -11,7 +11,7 @@
 namespace {
 constexpr Color WHITE = "#f0f0f8", SHADE = "#b8b8cc", ANTLER = "#d8d0c0", FEY = "#c8a8ff", BELL = "#f0d070",
                 EYE = "#8a4aff", PALE = "#f4ecff", HOOF = "#5a5060", TURF = "#4a6a3a";
-constexpr double FEET = 42, BANK = 144;
+constexpr double FEET = 42, BANK = 144, SWEEPS = 130; // so far to either side
 constexpr Vec2 SHOULDER{34, -12};
 const ShotSpec LEAF{.lifetime = 3.2, .color = FEY, .accent = WHITE, .radius = 5};
 
@@ -156,7 +156,7 @@ struct Erlstag : Boss {
       PFX::sparkle(*parent(), pos, FEY, 16, 30);
       return _set_state("dazzled", hurt ? 1.8 : 2.2, {"shield_down", -2, 1.2});
     }
-    harm(abs(dx) < 130 && abs(foe.pos.y - pos.y) < 90, pos);
+    harm(abs(dx) < SWEEPS && abs(foe.pos.y - pos.y) < 90, pos);
     PFX::sparkle(*parent(), at(50, -30), ANTLER, 10, 40);
     _set_state("sweep", .35, {"slash", 0, .6});
   }
@@ -178,6 +178,7 @@ struct Erlstag : Boss {
            breath = std::sin(1.8 * _t);
     if (in("return")) { // the air opens
       double k = _tell_k();
+      if (!seen()) p.room().floor_mark(pos + Vec2{0, FEET}, SWEEPS, k, FEY);
       p.halo({0, -10}, 60 + 40 * k, fade(FEY, .6)).ring({0, -10}, 24 + 44 * k, fade(PALE, .9), 2);
       for (int i = 0; i < 6; i++) p.disc(Vec2{0, -10} + polar(3 * _t + TAU * i / 6, 64 - 24 * k), 3, BELL);
     } else if (_fade > .3)

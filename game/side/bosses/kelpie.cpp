@@ -22,7 +22,7 @@ const Sheet SHEET{.key = "kelpie",
   .gravity = 1500,
   .machine = "river",
   .start = {"wake", 1.6},
-  .tells = {{"rear", .8}, {"paw", .8}},
+  .tells = {{"rear", .8}, {"paw", .8}, {"lurk", .9}},
   .opens = {{"dazed"}},
   .open_spark = LIGHT,
   .blast = {12, {20, 60}, {10, 22}, LIGHT, WATER}};
@@ -213,7 +213,8 @@ struct Kelpie : Swimmer {
     }
     _set_state("wade", 1, {"enemy_shot", -2, .6});
   }
-  Vec2 _tell_at() override { // its head, as it rears
+  Vec2 _tell_at() override { // its head, as it rears; or where it will leap out
+    if (in("lurk")) return {0, line() - pos.y};
     Vec2 hip{-34, 24}, head = hip + (Vec2{64, -58} - hip).turned(-.55 * _rear);
     return {direction * head.x, head.y};
   }

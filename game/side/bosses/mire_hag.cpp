@@ -24,7 +24,7 @@ const Sheet SHEET{.key = "mire_hag",
   .machine = "gas",
   .start = {"stand", 2},
   .head = {10, 30},
-  .tells = {{"lantern", .8}, {"roots", .7}, {"sinking", .7}},
+  .tells = {{"lantern", .8}, {"roots", .7}, {"sinking", .7}, {"heave", .5}},
   .opens = {{"scorched", 2, true}},
   .open_spark = LIGHT,
   .blast = {8, {}, {10, 16}, MOSS, LIGHT, {48, 80}}};
@@ -124,7 +124,11 @@ struct MireHag : Boss {
     case "under"_s:
       drive(clamp((foe ? foe.pos.x : _home) - pos.x, -1, 1) * 230, 900);
       if (chance(16)) play({.dust = {1, 40, 0, darken(MOSS, .2)}}, pos + Vec2{rnd.real(-18, 18), 38});
-      if (up() || (foe && abs(dx) < 12 && _state_time < 1.2)) erupt();
+      if (up() || (foe && abs(dx) < 12 && _state_time < 1.2)) _set_state("heave", .5, {"rumble", -4, 1.3});
+      break;
+    case "heave"_s: // the ground lifts before it breaks
+      if (chance(30)) play({.dust = {1, 90, 0, darken(MOSS, .2)}}, pos + Vec2{rnd.real(-24, 24), 38});
+      if (up()) erupt();
       break;
     case "rise"_s:
       _sink = clamp(_state_time / .5, 0, 1);
@@ -168,6 +172,7 @@ struct MireHag : Boss {
     _set_state("rise", .5, {"root_burst", -2, .7});
   }
   bool _blocks(const Impact &hit) override { return (in("sinking") && _sink > .6) || Boss::_blocks(hit); }
+  Vec2 _tell_at() override { return in("heave") ? Vec2{0, FEET - 12} : Boss::_tell_at(); }
   bool happened(State what, Vec2 at, double reach, double) override {
     if (what != "gas"_s || distance(at, pos) > reach || in("scorched") || _dying || !_announced) return false;
     untouchable(false);
@@ -178,6 +183,7 @@ struct MireHag : Boss {
   }
 
   void _draw_body(Pen &p) override {
+    if (in("heave")) p.room().floor_mark(pos + Vec2{0, FEET}, 30, _tell_k(), LIGHT);
     if (_untouchable) { // a mound of moss that follows him
       for (int i = -3; i <= 3; i++) {
         double up = 15 - 1.7 * i * i + 3 * abs(std::sin(8 * _t + i));

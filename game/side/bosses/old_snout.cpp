@@ -25,7 +25,7 @@ const Sheet SHEET{.key = "old_snout",
   .machine = "grain",
   .start = {"stand", 2},
   .head = {52, 12},
-  .tells = {{"dip", .75}, {"digging", .8}, {"husk", .7}},
+  .tells = {{"dip", .75}, {"digging", .8}, {"heave", .5}, {"husk", .7}},
   .opens = {{"buried", 2, true}},
   .open_spark = HUSK,
   .blast = {8, {}, {10, 16}, LIGHT, HUSK, {100, 40}}};
@@ -105,9 +105,13 @@ struct OldSnout : Boss {
       double way = (foe ? foe.pos.x : _home) - pos.x;
       drive(clamp(way, -1, 1) * 260 * rage, 900);
       clods(16, {rnd.real(-30, 30), 0}, 50);
-      if (up() || (foe && abs(way) < 14 && _state_time < 1.3)) erupt();
+      if (up() || (foe && abs(way) < 14 && _state_time < 1.3)) _set_state("heave", .5, {"rumble", -4, 1.3});
       break;
     }
+    case "heave"_s: // the ground lifts before it breaks
+      clods(30, {rnd.real(-40, 40), 0}, 110);
+      if (up()) erupt();
+      break;
     case "rise"_s:
       _sink = clamp(_state_time / .5, 0, 1);
       contact_damage = _sink < OUT;
@@ -162,6 +166,7 @@ struct OldSnout : Boss {
       fire(at(-10, -.4 * size.y), polar(-PI / 2 + direction * (.25 + .9 * i / (n - 1)), rnd.real(260, 340)), CHAFF);
   }
   bool _blocks(const Impact &hit) override { return (in("digging") && _sink > .6) || Boss::_blocks(hit); }
+  Vec2 _tell_at() override { return in("heave") ? Vec2{0, FEET - 12} : Boss::_tell_at(); }
   bool happened(State what, Vec2, double, double) override {
     if (what != "grain"_s) return false;
     if (_cool > 0 || in("buried") || _dying || hp <= 0) return true;
@@ -172,6 +177,7 @@ struct OldSnout : Boss {
   }
 
   void _draw_body(Pen &p) override {
+    if (in("heave")) p.room().floor_mark(pos + Vec2{0, FEET}, 56, _tell_k(), HUSK);
     if (_untouchable || _sink > .9) { // a hump of earth runs along
       for (int i = -3; i <= 3; i++) {
         double up = 21 - 2.2 * i * i + 3 * std::sin(9 * _t + i);

@@ -10,6 +10,7 @@ constexpr Color FUR = "#3a524a", LIGHT = "#6a9080", BELLY = "#a8b890", WEED = "#
                 WATER = "#8ad0e0", FOAM = "#e0f0e8", FIN = "#3a8a70", RAY = "#a8e0c0";
 constexpr double FEET = 18, THIRST = 7, GNAWS = 60, FLOATS = 10, BALL = 30;
 constexpr double KEEPS_OFF = 150; // from whom it swims after, until it attacks
+constexpr double THICK = 30;      // where it bursts up it strikes whom its body meets, with a little spray
 constexpr double WARNS = .4;      // seconds that its bubbles stand still before it bursts up
 const ShotSpec PEBBLE{.lifetime = 2.6, .color = STONE, .radius = 8, .look = "stone", .fall = 900};
 
@@ -156,7 +157,7 @@ struct OtterKing : Boss {
       break;
     case "burst"_s:
       velocity.y = min(velocity.y + 1600 * dt, FALL_MOST);
-      harm(distance(pos, foe.pos) < 70, pos + Vec2{0, 30});
+      harm_along(at(nose().x, nose().y), at(fluke().x, fluke().y), THICK);
       then("about", 1.2);
       break;
     case "curl"_s:
@@ -195,13 +196,14 @@ struct OtterKing : Boss {
     default: lost();
     }
     bool sunk = in("dive", "under"), ball = in("curl", "roll");
-    contact_damage = !sunk && (!ball || abs(dx) < BALL + 10);
-    Vec2 nose = Vec2{54, -12}.turned(tilt()), fluke = Vec2{-66, 2 - 20 * _arch}.turned(tilt());
-    _head->put(ball ? at(0, -14) : at(nose.x, nose.y), !in("under"));
-    _tail->put(at(fluke.x, fluke.y), !in("under") && !ball);
+    contact_damage = !sunk && !in("burst") && (!ball || abs(dx) < BALL + 10);
+    _head->put(ball ? at(0, -14) : at(nose().x, nose().y), !in("under"));
+    _tail->put(at(fluke().x, fluke().y), !in("under") && !ball);
   }
   // Its nose goes first where it leaps and dives.
   double tilt() const { return in("burst", "dive") ? clamp(velocity.y / 620, -1.1, .8) : 0; }
+  Vec2 nose() const { return Vec2{54, -12}.turned(tilt()); }
+  Vec2 fluke() const { return Vec2{-66, 2 - 20 * _arch}.turned(tilt()); }
   void next_attack(bool swims) {
     auto ready = [](double &t, double next) { return t <= 0 && (t = next, true); };
     if (auto wheels = machines_of("sluice_wheel", pos); hurt && _dry > THIRST && !wheels.empty()) {

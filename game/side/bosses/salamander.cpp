@@ -150,6 +150,7 @@ struct Salamander : Swimmer {
       break;
     default: lost();
     }
+    contact_damage = !hidden(); // who rides a log over it is safe until it comes up
     uses_gravity = !in("wake", "swim", "boil", "swell"), gravity = in("erupt") ? 1600 : 1400;
     for (int i : {0, 1}) {
       Vec2 end = Vec2{i ? 62. : -62, 2}.turned(rears());

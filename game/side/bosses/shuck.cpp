@@ -5,10 +5,11 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/calls.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color COAT = "#16141a", LIGHT = "#3a3644", PELT = "#2c2934", EYE = "#ff6a2a", WISP = "#a8f0e0";
-constexpr double FEET = 27, AGAIN = .8, RUN = 560;
+constexpr double FEET = 27, AGAIN = .8, RUN = 560, AHEAD = 320; // px before a gate: it already shows in the other one
 
 const Sheet SHEET{.key = "shuck",
   .boss_name = "The Shuck",
@@ -81,6 +82,7 @@ void draw_wisp(Shot &s, Pen &p) { // a flame, with somebody in it
 
 struct Shuck : Boss {
   double _stride = 0, _cool = 0, _low = 0;
+  Vec2 _comes = NOWHERE; // out of that gate
   HitPart *_head = nullptr, *_back = nullptr;
 
   bool begin() override {
@@ -135,10 +137,19 @@ struct Shuck : Boss {
       break;
     default: lost();
     }
+    _comes = in("crouch", "run") && _cool <= 0 ? gate_ahead() : NOWHERE;
+    spare(in("run") && _cool > AGAIN - .05); // whoever stands in the gate that it comes out of
     _head->put(in("howl") ? pos + _tell_at() : at(68, -34 + 18 * _low));
     _back->put(at(4, -26 + 9 * _low));
   }
   Vec2 _tell_at() override { return in("howl") ? Vec2{56. * direction, -54} : Boss::_tell_at(); }
+  Vec2 gate_ahead() const { // where it will come out
+    for (Machine *gate : machines_of("gates", pos)) {
+      Vec2 foot = gate->heart(at(AHEAD / 2, FEET)), way = foot - at(0, FEET);
+      if (way.x * direction > 0 && abs(way.x) < AHEAD && abs(way.y) < 40) return other_gate(foot);
+    }
+    return NOWHERE;
+  }
   void pass_gate() { // out of the other one, running on
     if (_cool > 0) return;
     Vec2 feet = at(0, FEET);
@@ -166,6 +177,11 @@ struct Shuck : Boss {
     double gait = runs || in("lope") ? std::sin(_stride) : 0, low = 9 * _low,
            bound = runs ? 4 * std::sin(2 * _stride) : 0;
     Pen q = p.turned({}, leaps ? clamp(velocity.y / 1400, -.4, .4) : runs ? .05 * std::sin(2 * _stride) : 0);
+    if (_comes != NOWHERE) // its eyes, in the other gate
+      for (int i : {-1, 1}) {
+        Vec2 eye = _comes + Vec2{6. * i, -34};
+        p.room().halo(eye, 14, fade(EYE, .6)).disc(eye, 4, INK).disc(eye, 3, EYE);
+      }
     auto leg = [&](int i) {
       bool fore = i > 1, near = i % 2;
       double swing = (near ? 1 : -1) * gait * (runs ? 26 : 15) + (leaps ? (fore ? 24 : -24) : 0),

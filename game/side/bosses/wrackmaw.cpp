@@ -143,6 +143,7 @@ struct Wrackmaw : Boss {
   }
   void swim() {
     velocity = mix(velocity, aim(pos, foe.pos - Vec2{0, 60}) * 170 * rage, min(2 * dt, 1));
+    if (_bubbles < .4 && chance(40)) PFX::sparkle(*parent(), at(30, -10), FOAM, 2, 12); // it foams at the mouth
     if (!due(_bubbles, dt * rage, 1.4)) return;
     fan(at(30, -10), aim(pos, foe.pos), 5, .22, 190, BUBBLE);
     play({.snd = {{"splash", -6, 1.3}}}, pos);
