@@ -188,6 +188,48 @@ TEST_CASE("A dash flies through screens, stops at walls, and never ends inside")
   }
 }
 
+TEST_CASE("What is pressed a little too soon still comes: in a dash, in a stomp, between two shots") {
+  auto shots = [](Bench &b, const char *keys) {
+    auto &he = static_cast<Explorer &>(*b.explorer);
+    int fired = 0;
+    for (const std::string &k : split(keys, " "))
+      for (int i = 0; i < 5; i++) {
+        double was = he.gun.shot_at;
+        if (!i) k[0] == '+' ? b.hold(k.c_str() + 1) : b.release(k.c_str() + 1);
+        b.run(1);
+        fired += he.gun.shot_at != was;
+      }
+    return fired;
+  };
+  for (bool charges : {false, true}) {
+    CAPTURE(charges);
+    Bench b(OPEN);
+    learn("dash stomp");
+    GameState::ground_weapons = charges ? Value::list({"blaster", "charge"}) : Value::list({"blaster"});
+    b.player(4, 9).run(5);
+    CHECK(shots(b, "+dash +fire -fire -dash -dash") == 1);
+    b.run(30);
+    CHECK(shots(b, "+fire -fire +fire -fire +fire -fire +fire -fire -fire") == 4);
+
+    b.player(9, 1).run(1).hold("move_down").press("jump").release("move_down");
+    while (b.explorer->pos.y < 200) b.run(1);
+    b.press("jump");
+    REQUIRE(b.explorer->_stomping);
+    while (b.explorer->_stomping) b.run(1);
+    b.run(8); // it shakes the world for a moment
+    CHECK(b.explorer->velocity.y < -300);
+  }
+}
+
+TEST_CASE("From a wall that he grips he dashes away") {
+  Bench b(OPEN);
+  learn("dash wall_grip");
+  b.player(1, 5).run(1).hold("move_left").run(8);
+  b.explorer->refill_air();
+  REQUIRE(b.explorer->is_wall_gripping());
+  CHECK(play(b, "0+dash 12").right > 80);
+}
+
 TEST_CASE("Wind that blew all through a dash doesn't throw him after it") {
   Bench b(OPEN);
   learn("dash");
@@ -300,6 +342,7 @@ TEST_CASE("A line carries him down its slope until a jump, a blow or a wall take
     Bench b(room);
     b.player(5, 3);
     ZipLine &line = b.level->add<ZipLine>([](ZipLine &l) { l.from = {160, 70}, l.to = {900, 200}; });
+    static_cast<Explorer &>(*b.explorer).jump.buffer = .1; // he had jumped for it
     b.explorer->ride_zip(line, 30, 100);
     b.run(60);
     REQUIRE(b.explorer->is_zipping());
@@ -309,6 +352,7 @@ TEST_CASE("A line carries him down its slope until a jump, a blow or a wall take
     if (end == std::string("wall")) b.run(100);
     CHECK(!b.explorer->is_zipping());
     CHECK(!b.explorer->can_catch_zip());
+    CHECK(static_cast<Explorer &>(*b.explorer).jump.buffer <= 0);
   }
 }
 
@@ -323,6 +367,13 @@ TEST_CASE("A pod's shot can't be steered, but the jump after it can") {
   while (!he.on_floor) b.run(1);
   b.press("jump").hold("move_right").run(15);
   CHECK(!he.on_floor);
+  CHECK(he.velocity.x > 200);
+
+  b.release("move_right").run(60);
+  fling(he, {0, -300}, 2); // nor does any other throw outlast the landing
+  b.run(2);
+  while (!he.on_floor) b.run(1);
+  b.run(1).press("jump").hold("move_right").run(15);
   CHECK(he.velocity.x > 200);
 }
 

@@ -33,7 +33,7 @@ bool ripple(const Player &p) { // the screens he is in
 
 void Explorer::_handle_dash() {
   if (input::pressed("dash")) dash.buffer = INPUT_BUFFER;
-  if (dash.buffer <= 0) return;
+  if (dash.buffer <= 0 || _stomping) return;
   if (!on_floor && dash.kickoff_cd <= 0 && GameState::has_ability("kickoff") && _kickoff()) {
     dash.buffer = 0;
     return;
@@ -41,6 +41,9 @@ void Explorer::_handle_dash() {
   if (!GameState::has_ability("dash") || dash.cd > 0 || (!on_floor && !air_dash)) return;
   dash.buffer = 0;
   _let_go();
+  dash.off = is_wall_gripping() ? -wall.dir : 0; // though he is still pressed against it
+  _face(dash.off);
+  wall.dir = 0;
   _dash_left = dash_time;
   dash.cd = dash_cooldown;
   act.flip = 0;
@@ -176,14 +179,8 @@ void Explorer::_set_free_aim(Vec2 way) {
 }
 
 void Explorer::_handle_weapons(double dt) {
-  constexpr double RECENT = .25; // s: longer than a dash
-  auto was = std::exchange(gun.pulled, {});
-  auto pulled = [&](const char *button) {
-    auto at = was.find(button);
-    return at != was.end() && (input::held(button) || now.game - at->second < RECENT);
-  };
   const Value &guns = GameState::data("ground_weapons");
-  if (input::pressed("switch_weapon") && GameState::special_weapons().size() > 1) {
+  if (pressed("switch_weapon") && GameState::special_weapons().size() > 1) {
     GameState::cycle_ground_weapon();
     const Value &next = guns[GameState::current_special_weapon()];
     play(
@@ -197,14 +194,14 @@ void Explorer::_handle_weapons(double dt) {
     return;
   }
   for (const char *button : {"fire", "special"})
-    if (pulled(button) && ask(&PlayerExtra::fires, *this, button)) {
+    if (pressed(button) && ask(&PlayerExtra::fires, *this, button)) {
       gun.button = "art";
       charge = 0;
       return;
     }
   std::string special = GameState::current_special_weapon();
   bool blaster = GameState::ground_weapons.has("blaster");
-  if (blaster) _handle_button("fire", guns["blaster"], "blaster", pulled("fire"), dt);
+  if (blaster) _handle_button("fire", guns["blaster"], "blaster", pressed("fire"), dt);
   if (special.empty()) special = "blaster";
-  if (blaster || special != "blaster") _handle_button("special", guns[special], special, pulled("special"), dt);
+  if (blaster || special != "blaster") _handle_button("special", guns[special], special, pressed("special"), dt);
 }

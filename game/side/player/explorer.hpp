@@ -37,6 +37,7 @@ struct Explorer : Player {
   } spring;
   struct {
     double cd = 0, buffer = 0, kickoff_cd = 0;
+    int off = 0; // the way off the wall that he gripped; else he may turn in it
   } dash;
   struct {
     bool on = false;
@@ -75,11 +76,11 @@ struct Explorer : Player {
     Color flash_color = "#ffe08a";
     std::string button;                   // that charges: fire special art
     bool let_go = false;                  // it was, while he could see it: not behind a menu
-    std::map<std::string, double> pulled; // when each button last was, if no gun has answered to it yet
     std::map<std::string, double> buffer; // a shot that came a little too soon
     bool clean = false;
     bool echoing = false; // a volley that he has no part in
   } gun;
+  std::map<std::string, double> _pressed; // when each button was, until his hands are free to do it
   struct {
     int combo = -1, cut = 0;
     double combo_at = -10, t = 0, length = .13;
@@ -151,7 +152,8 @@ struct Explorer : Player {
     landed(double fall);
   void _handle_jump(double dt), _handle_dash(), _handle_aim(double dir), _handle_weapons(double dt),
     _handle_hook(double dt), item_keys(bool drinks);
-  bool to_drink() const; // the key for it was pressed, and nothing else was meant
+  bool pressed(const char *action) const; // just now, or in the dash or stomp that has just ended
+  bool to_drink() const;                  // the key for it was pressed, and nothing else was meant
   bool _slide_step(double dt, double dir), _corner_slip(Vec2 before, double rise), _ledge_pop(double dir),
     _drop_through();
   void _slide_kick(), _land_on_ice(), _update_drop(double dt), _step_onto(Vec2 before);

@@ -113,12 +113,12 @@ bool still_there(const Body *b) { // a ledge may fade, a block be shot away
 void Explorer::_handle_hook(double dt) {
   if (rope.vine || (is_hooked() && rope.longest > 0)) return _hold_vine(dt);
   if (!GameState::has_ability("grapple")) return;
-  bool pressed = input::pressed("grapple") && !to_drink();
+  bool thrown = pressed("grapple") && !to_drink();
   if (is_hooked()) {
     if (!still_there(rope.held.get()) || !_liquid.empty() || _stun > 0 || distance(pos, _hook) > HOOK_REACH * 1.6)
       return _let_go();
-    if (input::pressed("jump")) return _let_go(true);
-    if (pressed) {
+    if (input::pressed("jump")) return _let_go(!on_floor); // from the floor he jumps as ever
+    if (thrown) {
       _let_go();
       rope.cd = .12;
       return;
@@ -137,7 +137,7 @@ void Explorer::_handle_hook(double dt) {
     rope.preview = c.at;
     rope.preview_enemy = c.creature;
   }
-  if (!pressed || rope.cd > 0 || is_dashing()) return;
+  if (!thrown || rope.cd > 0 || is_dashing()) return;
   rope.cd = .2;
   Catch c = find_catch(*this);
   if (!c) {
@@ -151,7 +151,7 @@ void Explorer::_handle_hook(double dt) {
     rope.held = c.body, rope.spot = c.body.get()->to_local(c.at);
     rope.length = max(distance(pos, _hook), HOOK_MIN);
     wall.dir = 0;
-    _dash_left = 0;
+    _dash_left = jump.buffer = 0;
     play({.snd = {{"plink", -2, .5}, {"dash", -10, 1.8}}, .sparks = {6, 110, 60, BRASS, {}, c.normal}, .kick = .06},
       _hook);
   }
@@ -201,7 +201,7 @@ void Explorer::catch_vine(Vine &vine, Vec2 anchor, double length) {
   rope.longest = length;
   rope.length = max(distance(pos, anchor), HOOK_MIN); // who hangs below its end is drawn in
   wall.dir = 0;
-  _dash_left = 0;
+  _dash_left = jump.buffer = 0;
   Audio::play("land", -14, 1.6);
 }
 

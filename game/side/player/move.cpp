@@ -23,6 +23,7 @@ void Explorer::vertical(double dt) {
   jump.plunge &= !on_floor && _liquid.empty() && velocity.y > PLUNGES;
   if (on_floor || !_liquid.empty()) refill_air(); // whoever has missed a far jump gets out of the water again
   if (on_floor) {
+    if (velocity.y >= 0 && abs(velocity.x) <= run_speed) kicks.carry = 0; // on his own feet again
     jump.coyote = coyote_time;
     jump.flutter = jump.flutter_time;
   } else if (_liquid == "lava") { // it bears him up
@@ -220,7 +221,7 @@ void Explorer::_land_on_ice() {
 
 bool Explorer::_slide_step(double dt, double dir) {
   kicks.carry -= dt;
-  if (!_liquid.empty() || controls_locked || _stun > 0 || is_hooked() || _dying || !on_floor ||
+  if (!_liquid.empty() || controls_locked || _stun > 0 || is_hooked() || is_dashing() || _dying || !on_floor ||
     !input::held("move_down")) {
     if (_sliding && !on_floor && _liquid.empty()) kicks.carry = .45;
     _sliding = false;

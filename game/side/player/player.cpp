@@ -182,16 +182,17 @@ void Explorer::step(double dt) {
 
   _liquid = liquid_kind();
   double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
-  _face(dir);
+  bool dashes = _dash_left > 0 || phase.on;
+  _face(dashes && dash.off ? dash.off : dir);
+  for (const char *action : {"fire", "special", "switch_weapon", "grapple", "jump", "use_medkit", "surge"})
+    if (input::pressed(action)) _pressed[action] = now.game;
   if (!gun.button.empty() && gun.button != "art") gun.let_go |= input::released(gun.button.c_str());
-  for (const char *button : {"fire", "special"}) // also in a dash or a stomp: his hands are free right after it
-    if (input::pressed(button)) gun.pulled[button] = now.game;
   if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
     jump.buffer = jump_buffer_time;
     if (on_floor && !input::held("move_down")) _dash_left = 0; // he jumps in this very step
   }
 
-  if ((_dash_left > 0 || phase.on) && dash_step(dt)) return _animate(dt, dir);
+  if (dashes && dash_step(dt)) return _animate(dt, dir);
   if (_stomping) {
     _stomp_step(dt);
     return _animate(dt, 0);
@@ -208,6 +209,7 @@ void Explorer::step(double dt) {
     if (is_zipping() && !controls_locked) {
       _handle_aim(dir);
       _handle_weapons(dt);
+      _pressed.clear();
     }
     return _animate(dt, 0);
   }
@@ -221,7 +223,7 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   _room_t += dt;
   if (controls_locked) { // or a held shot would go off as soon as he is free
     charge = 0, gun.button = "";
-    gun.pulled.clear(), gun.buffer.clear();
+    _pressed.clear(), gun.buffer.clear();
   }
   _wind_spring(dt);
   vertical(dt);
@@ -236,6 +238,7 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
     _handle_weapons(dt);
     item_keys(drinks);
   }
+  _pressed.clear();
   // What he took, called or was set runs only while he is on his own feet.
   GameState::tick_tonics(dt);
   GameState::tick_crew_call(dt);
@@ -245,6 +248,7 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
 
   horizontal(dt, dir);
   Vec2 before = pos, speed = velocity;
+  if (is_wall_gripping()) gust = 0; // he holds on
   double push = _dying ? 0 : pull + (_liquid.empty() ? gust * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
   if (on_floor && abs(push) > 20) act.front = body.still = 0; // nobody poses while a gale shoves him along
   slide(dt, {push, 0});
@@ -252,6 +256,13 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   contacts(before, speed, dir);
   if (on_floor && !body.was_on_floor) landed(speed.y);
   if (pos.y > _fall_limit) hurt(1, pos, true);
+}
+
+// In a dash or a stomp he has no hand free: what is pressed meanwhile comes right after it.
+bool Explorer::pressed(const char *action) const {
+  constexpr double RECENT = .25; // s: longer than a dash
+  auto at = _pressed.find(action);
+  return at != _pressed.end() && (input::held(action) || now.game - at->second < RECENT);
 }
 
 // On a pad the Mag Line has the same key: then Down and the key drinks, and the key alone throws.
@@ -262,7 +273,7 @@ bool Explorer::to_drink() const {
 }
 
 void Explorer::item_keys(bool drinks) {
-  if (input::pressed("use_medkit") && health < max_health && GameState::use_item("medkit")) {
+  if (pressed("use_medkit") && health < max_health && GameState::use_item("medkit")) {
     int healed = max_health - health;
     heal_full();
     act.mend = .45;
@@ -287,7 +298,7 @@ void Explorer::item_keys(bool drinks) {
       toast("The comm's still warming up.");
     }
   }
-  if (input::pressed("surge") && !_dying && GameState::surge_ready()) _surge();
+  if (pressed("surge") && !_dying && GameState::surge_ready()) _surge();
 }
 
 void Explorer::_rematerialize() {

@@ -196,6 +196,7 @@ void Explorer::_stomp_land() {
   } else {
     _end_stomp();
     velocity = {};
+    if (pressed("jump")) jump.buffer = jump_buffer_time;
     ask(&PlayerExtra::landed, *this, 0.); // a starfall that he overtook
   }
 }
@@ -210,7 +211,7 @@ void Explorer::ride_zip(ZipLine &line, double s, double speed) {
   ride.along = s;
   ride.speed = clamp(speed, -ZIP_MAX, ZIP_MAX);
   _gliding = false;
-  act.flip = ride.whir = 0;
+  act.flip = ride.whir = jump.buffer = 0;
   refill_air();
   pos = line.point(s) + Vec2{0, ZIP_HANG};
   play({.snd = {{"land", -12, 1.6}}, .kick = .05}, pos);
