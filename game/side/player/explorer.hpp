@@ -153,6 +153,7 @@ struct Explorer : Player {
   void _handle_jump(double dt), _handle_dash(), _handle_aim(double dir), _handle_weapons(double dt),
     _handle_hook(double dt), item_keys(bool drinks);
   bool pressed(const char *action) const; // just now, or in the dash or stomp that has just ended
+  static bool down();                     // is held, not only brushed by a stick that he runs with
   bool to_drink() const;                  // the key for it was pressed, and nothing else was meant
   bool _slide_step(double dt, double dir), _corner_slip(Vec2 before, double rise), _ledge_pop(double dir),
     _drop_through();

@@ -193,7 +193,7 @@ void Explorer::_hold_rope() {
 
 bool Explorer::can_catch_vine() const {
   return rope.vine_cd <= 0 && !on_floor && !is_hooked() && !is_zipping() && !_stomping && !is_dashing() &&
-    !controls_locked && !_dying && _stun <= 0 && !input::held("move_down");
+    !controls_locked && !_dying && _stun <= 0 && !down();
 }
 void Explorer::catch_vine(Vine &vine, Vec2 anchor, double length) {
   _hook = anchor;

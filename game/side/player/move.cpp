@@ -43,7 +43,7 @@ void Explorer::vertical(double dt) {
 
 void Explorer::_handle_jump(double dt) {
   if (is_hooked() || rope.freed_in == now.steps) return;
-  bool pressed = input::pressed("jump"), down = input::held("move_down");
+  bool pressed = input::pressed("jump"), down = Explorer::down();
   double before = velocity.y;
   jump.buffer = pressed ? jump_buffer_time : jump.buffer - dt;
   if (pressed && down && on_floor && spring.wound < 1 && _drop_through()) {
@@ -222,7 +222,7 @@ void Explorer::_land_on_ice() {
 bool Explorer::_slide_step(double dt, double dir) {
   kicks.carry -= dt;
   if (!_liquid.empty() || controls_locked || _stun > 0 || is_hooked() || is_dashing() || _dying || !on_floor ||
-    !input::held("move_down")) {
+    !down()) {
     if (_sliding && !on_floor && _liquid.empty()) kicks.carry = .45;
     _sliding = false;
     kicks.spared.clear();

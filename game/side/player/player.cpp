@@ -189,7 +189,7 @@ void Explorer::step(double dt) {
   if (!gun.button.empty() && gun.button != "art") gun.let_go |= input::released(gun.button.c_str());
   if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
     jump.buffer = jump_buffer_time;
-    if (on_floor && !input::held("move_down")) _dash_left = 0; // he jumps in this very step
+    if (on_floor && !down()) _dash_left = 0; // he jumps in this very step
   }
 
   if (dashes && dash_step(dt)) return _animate(dt, dir);
@@ -263,6 +263,11 @@ bool Explorer::pressed(const char *action) const {
   constexpr double RECENT = .25; // s: longer than a dash
   auto at = _pressed.find(action);
   return at != _pressed.end() && (input::held(action) || now.game - at->second < RECENT);
+}
+
+bool Explorer::down() {
+  return input::held("move_down") &&
+    input::strength("move_down") >= .5 * abs(input::axis("move_left", "move_right"));
 }
 
 // On a pad the Mag Line has the same key: then Down and the key drinks, and the key alone throws.

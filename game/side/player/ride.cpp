@@ -203,7 +203,7 @@ void Explorer::_stomp_land() {
 
 bool Explorer::can_catch_zip() const {
   return ride.cd <= 0 && gravity > 0 && !on_floor && !is_hooked() && !_stomping && !is_dashing() && !phase.on &&
-    !_dying && _hurt_t <= 0 && velocity.y > -260 && _liquid.empty() && (controls_locked || !input::held("move_down"));
+    !_dying && _hurt_t <= 0 && velocity.y > -260 && _liquid.empty() && (controls_locked || !down());
 }
 
 void Explorer::ride_zip(ZipLine &line, double s, double speed) {
