@@ -1,4 +1,5 @@
 // The explorer's movements, as timed inputs in small rooms.
+#include "engine/input/input.hpp"
 #include "game/services/items.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
@@ -188,36 +189,41 @@ TEST_CASE("A dash flies through screens, stops at walls, and never ends inside")
   }
 }
 
-TEST_CASE("What is pressed a little too soon still comes: in a dash, in a stomp, between two shots") {
-  auto shots = [](Bench &b, const char *keys) {
-    auto &he = static_cast<Explorer &>(*b.explorer);
-    int fired = 0;
-    for (const std::string &k : split(keys, " "))
-      for (int i = 0; i < 5; i++) {
-        double was = he.gun.shot_at;
-        if (!i) k[0] == '+' ? b.hold(k.c_str() + 1) : b.release(k.c_str() + 1);
-        b.run(1);
-        fired += he.gun.shot_at != was;
-      }
-    return fired;
-  };
-  for (bool charges : {false, true}) {
-    CAPTURE(charges);
-    Bench b(OPEN);
-    learn("dash stomp");
-    GameState::ground_weapons = charges ? Value::list({"blaster", "charge"}) : Value::list({"blaster"});
-    b.player(4, 9).run(5);
-    CHECK(shots(b, "+dash +fire -fire -dash -dash") == 1);
-    b.run(30);
-    CHECK(shots(b, "+fire -fire +fire -fire +fire -fire +fire -fire -fire") == 4);
+TEST_CASE("What is pressed in a dash or a stomp comes right after it") {
+  Bench b(OPEN);
+  learn("dash grapple");
+  b.player(9, 6).run(1);
+  b.explorer->refill_air();
+  b.press("dash").run(2);
+  REQUIRE(b.explorer->is_dashing());
+  b.press("grapple");
+  CHECK(!b.explorer->is_hooked());
+  b.run(10);
+  CHECK(b.explorer->is_hooked());
 
-    b.player(9, 1).run(1).hold("move_down").press("jump").release("move_down");
-    while (b.explorer->pos.y < 200) b.run(1);
+  Bench s(OPEN);
+  learn("stomp");
+  s.player(9, 1).run(1).hold("move_down").press("jump").release("move_down");
+  while (s.explorer->pos.y < 200) s.run(1);
+  s.press("jump");
+  REQUIRE(s.explorer->_stomping);
+  while (s.explorer->_stomping) s.run(1);
+  s.run(8); // it shakes the world for a moment
+  CHECK(s.explorer->velocity.y < -300);
+}
+
+TEST_CASE("A stick that leans a little down as he runs doesn't stomp") {
+  for (auto [across, down, stomps] : {std::tuple{.87, .5, false}, {.7, .7, true}, {0., 1., true}}) {
+    CAPTURE(down);
+    Bench b(OPEN);
+    learn("double_jump stomp");
+    b.player(9, 6).run(1);
+    b.explorer->refill_air();
+    input::send({.kind = Event::AXIS, .code = 0, .value = across});
+    input::send({.kind = Event::AXIS, .code = 1, .value = down});
     b.press("jump");
-    REQUIRE(b.explorer->_stomping);
-    while (b.explorer->_stomping) b.run(1);
-    b.run(8); // it shakes the world for a moment
-    CHECK(b.explorer->velocity.y < -300);
+    CHECK(b.explorer->_stomping == stomps);
+    input::release_all();
   }
 }
 

@@ -266,8 +266,7 @@ bool Explorer::pressed(const char *action) const {
 }
 
 bool Explorer::down() {
-  return input::held("move_down") &&
-    input::strength("move_down") >= .5 * abs(input::axis("move_left", "move_right"));
+  return input::held("move_down") && input::strength("move_down") >= .5 * abs(input::axis("move_left", "move_right"));
 }
 
 // On a pad the Mag Line has the same key: then Down and the key drinks, and the key alone throws.
