@@ -2,6 +2,7 @@
 #include "game/activities/omens.hpp"
 #include "game/services/hunter_levels.hpp"
 #include "game/services/mods.hpp"
+#include "game/services/records.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
@@ -335,10 +336,31 @@ TEST_CASE("an elite that leaves without dying takes its bar along and can come a
   CHECK(GameState::hunter_xp == xp);
 }
 
+TEST_CASE("nobody is hurt by touch at once where halves fall apart or somebody blinks") {
+  Fight s;
+  s.run(400).player(11, 2);
+  s.c._make_champion("splitting");
+  s.c._walks_about = true;
+  int64_t blows = GameState::_hits_taken;
+  s.c._damage(99);
+  s.run(20);
+  CHECK(GameState::_hits_taken == blows);
+
+  for (int i = 0; i < 12; i++) {
+    Fight b;
+    b.run(30).player(9, 2);
+    b.tough().c._make_champion("blinking");
+    for (int k = 0; k < i; k++) rnd.real();
+    for (int k = 0; k < 8; k++) b.hit("", false, .1).run(2);
+    CHECK(distance(b.c.pos, b.explorer->pos) > 40);
+  }
+}
+
 TEST_CASE("thorns bite once for each touch that hurts") {
   Fight f;
   GameState::mods_owned.set("hedgepig_coat", true);
   GameState::mods_fitted.add("hedgepig_coat");
+  f.run(30);
   f.tough().explorer->jump_to(f.c.pos);
   f.explorer->controls_locked = true;
   f.run(20);

@@ -108,6 +108,19 @@ TEST_CASE("Kestrel Vane waits until they have met, and follows him into no pond"
   }
 }
 
+TEST_CASE("Kestrel Vane comes down from over the explorer's head") {
+  std::vector<std::string> storeys = HALL;
+  storeys[4] = "#         ###############              #";
+  storeys[3] = storeys[2] = "#         #                            #";
+  Hall h(storeys);
+  h.player(14, 3);
+  Creature &she = *spawn(*h.level, "rival", Cell{18, 3}.centre());
+  h.run(60);
+  h.player(16, 6).run(600);
+  CHECK(she.pos.y > 5 * TILE);
+  CHECK(she.line_of_sight(*h.explorer));
+}
+
 TEST_CASE("spikes win no bout") {
   std::vector<std::string> pit = HALL;
   pit.back() = "#########^^^^^^^^^^^^^^^^^^^^^^^^^^^^^^#";

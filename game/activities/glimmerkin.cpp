@@ -41,7 +41,7 @@ void scurry(Creature &c) {
   Glimmer &g = c.own<Glimmer>();
   if (!c.foe()) return c.slide();
   int away = c.to_foe().x > 0 ? -1 : 1;
-  if (!g.seen && c.near(SEES)) spotted(c);
+  if (!g.seen && c.near(SEES) && c.line_of_sight(*c.foe())) spotted(c);
   if (!g.seen) { // it has all day
     c.drive(c.direction * 30 * (.5 + .5 * std::sin(1.3 * c._t)), 300);
     c.slide();

@@ -24,6 +24,7 @@ constexpr double AT_HIM = .8;          // cosine: what flies farther off his dir
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double CRAMPED = 72, LOOKS_ABOUT = 1.2; // px from turn to turn; s that it then stands before it goes back
 constexpr double FLICKER_HEARD = 400;
+constexpr double APPEARS = .5; // s in which who has just come into the room hurts nobody by touch
 constexpr int SHINES = 32; // px
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
@@ -289,7 +290,7 @@ void Creature::contact() {
     if (!boss()) _take_shove(unit(unit(p->velocity) * 420 + Vec2{0, -160}) * 1.6, true);
     return _damage(boss() ? 3 : 6);
   }
-  if (!contact_damage) return;
+  if (!contact_damage || (_t < APPEARS && !boss())) return;
   bool open = p->_invulnerable <= 0;
   int thorns = 0;
   for (const Affix &a : rows<Affix>())

@@ -66,6 +66,7 @@ void Creature::become_corpse() {
   layer = 0;
   for (Shape &s : shapes) s.on = false;
   _corpse = CORPSE_TIME, _corpse_y = pos.y;
+  if (!on_floor) uses_gravity = false; // shot out of its leap it falls, too
   _corpse_spin = rnd.real(-7, 7);
   velocity = {clamp(_death_push.x, -1, 1) * 40, -40};
 }

@@ -42,7 +42,7 @@ struct Gilded {
 void gilded_step(Creature &c) {
   double half = max(c.size.x, c.size.y) / 2, &t = c.own<Gilded>()._gild_t;
   if (t < 0) {
-    if (c.hp >= c.max_hp && !c.near(GILDED_SEEN)) return;
+    if (c.hp >= c.max_hp && !(c.near(GILDED_SEEN) && c.line_of_sight(*c.foe()))) return; // nor through a wall
     t = 0;
     toast(format("A gilded %s!", {c.name()}));
   }
@@ -144,7 +144,7 @@ void raise(Creature &c, const char *key) {
 void rise(Creature &c, const Rise &r) {
   c.hp = c.max_hp *= r.hp;
   c.scale = {r.size, r.size};
-  c.pos.y -= max(r.lift, (r.size - 1) / 2) * c.size.y; // nobody grows into the floor
+  c.pos.y -= max(r.lift, (r.size - 1) / 2) * c.size.y * (c.ceiling ? -1 : 1); // nobody grows into the floor
   c.tint = r.tint;
   if (r.halo) PFX::light(c, int(std::lround(max(c.size.x, c.size.y))) + r.halo, r.glow, r.strength).behind = true;
 }

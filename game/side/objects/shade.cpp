@@ -8,7 +8,7 @@
 #include "game/side/player/player.hpp"
 
 namespace {
-constexpr double STING = 18, SEEN = .3;            // px; risen so far it can hurt
+constexpr double STING = 18, SEEN = .6;            // px; risen so far it can hurt
 constexpr double SIZES[] = {1, 1, 1, .65, 2, 2.6}; // by form
 constexpr Color DARK{.06, .04, .1}, PALE{.85, .8, 1}, RED{1, .45, .5};
 } // namespace

@@ -3,7 +3,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double EVERY = 2.2;
+constexpr double EVERY = 2.2, APART = 56; // s; px from the explorer, or it would strike him out of nowhere
 constexpr Color VIOLET = "#c8a8ff";
 
 struct Blink {
@@ -19,6 +19,7 @@ void blink_away(Creature &c) {
   bool stands = c.uses_gravity || held({}, 8), hangs = !c.uses_gravity && held({}, -8);
   for (int i = 0; i < 6; i++) {
     Vec2 by{rnd.real(70, 120) * (rnd.chance(.5) ? 1 : -1), 0};
+    if (c.foe() && distance(c.pos + by, c.foe()->pos) < APART) continue;
     if (!c.fits(by, c.pos) || !inside(c.pos + by) || (stands && !held(by, 8)) || (hangs && !held(by, -8))) continue;
     double r = max(c.size.x, c.size.y) / 2;
     PFX::sparkle(*c.parent(), c.pos, VIOLET, 10, r);

@@ -8,7 +8,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900, DROPS = 160;
+constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900, DROPS = 160, SEEKS = 320, GIVES_UP = .8;
 constexpr Color SHELL = "#ffb060";
 } // namespace
 
@@ -100,16 +100,27 @@ void Gunfighter::duel() {
   if (!begun) return brake(900); // they haven't met
   Vec2 d = to_foe();
   bool clear = sees(), wades = in_liquid(feet());
-  face();
-  keep_range(clear ? 150 : 0, clear ? 260 : 60, speed, 900);
-  auto firm = [&](double far, double up = 8) { // neither a well there nor a pond
+  auto firm = [&](double far, double up = 8) { // neither a well there nor a pond; down to him he jumps
     Vec2 from{pos.x + far, pos.y - up};
-    auto ground = ray(from, from + Vec2{0, up + DROPS}, 1, {.skip = this});
+    auto ground = ray(from, from + Vec2{0, up + DROPS + max(d.y, 0)}, 1, {.skip = this});
     return ground && (wades || !in_liquid(ground->at - Vec2{0, 4}));
   };
+  face();
+  if (clear) {
+    _seeks = 0;
+    keep_range(150, 260, speed, 900);
+  } else { // over his head, or with rock between them: up and down until they see each other
+    if (!_seeks || abs(d.x) > SEEKS) _seeks = direction, _held = 0;
+    direction = _seeks;
+    drive(_seeks * speed, 900);
+  }
   if (on_floor && velocity.x != 0 && !firm(24 * sign(velocity.x))) stop();
-  if (!clear && firm(90 * direction, 90)) leap_walls(direction);
-  if ((_hop -= dt) <= 0 && on_floor && abs(d.x) < 110 && firm(-90 * direction)) {
+  if (!clear) {
+    if (firm(90 * direction, 90)) leap_walls(direction);
+    _held = abs(velocity.x) < speed / 4 ? _held + dt : 0;
+    if (_held > GIVES_UP) _seeks = -_seeks, _held = 0;
+  }
+  if ((_hop -= dt) <= 0 && clear && on_floor && abs(d.x) < 110 && firm(-90 * direction)) {
     _hop = 1.4;
     velocity = {-direction * speed * 1.6, -420};
   }

@@ -60,7 +60,8 @@ protected:
 struct Gunfighter : Duellist {
   using Duellist::Duellist;
   Repeat _burst;
-  double _hop = 0;
+  double _hop = 0, _held = 0; // until he may; so long something has held him up
+  int _seeks = 0;             // which way, while he can't see the explorer
   void duel() override;
   Pose pose() override;
   void lob(double secs, const ShotSpec &more = {}); // comes down on him after so long

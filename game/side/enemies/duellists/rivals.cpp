@@ -100,7 +100,7 @@ struct Vey : Duellist {
   }
   bool jet_round(const Mover &p) {
     for (Vec2 by : {Vec2{200, -140}, {-200, -140}, {130, -60}, {-130, -60}, {0, -160}, {90, -100}, {-90, -100},
-           {260, -40}, {-260, -40}}) {
+           {260, -40}, {-260, -40}, {130, -24}, {-130, -24}}) { // the last in low passages
       Vec2 to = p.pos + by;
       if (to.y < TOP || !bodies(Shape::box(size.x + 8, size.y + 8), to).empty() || ray(to, p.pos)) continue;
       play({.snd = {{"dash", -4, 1.2}}, .sparkle = {10, 12, 0, FIRE}}, pos);
