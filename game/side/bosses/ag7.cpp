@@ -170,6 +170,7 @@ struct Ag7 : Boss {
       break;
     default: lost();
     }
+    spare(!in("drift", "ring", "sight")); // down in its cradle only its flash is a blow
   }
   void dim() { screen_grade.call(&ScreenGrade::set_edge, Color("#000000"), 0, "ag7"); }
 

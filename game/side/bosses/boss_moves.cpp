@@ -12,6 +12,7 @@ constexpr double HEAD = 15;         // the explorer's, above his middle
 constexpr double CLEAR_OF_HIM = 24; // who is called never appears upon him
 constexpr double LETS_OUT = 400;    // px/s
 constexpr double GETS_AWAY = .8;    // seconds
+constexpr double JUST_OUT = 40;     // px: who has only just left its mark isn't struck by what rises at his feet
 constexpr Vec2 HIM{13, 18};         // half of him, and a little
 
 bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }
@@ -147,7 +148,10 @@ void Boss::lob(Vec2 from, Vec2 to, double secs, const ShotSpec &s) {
 }
 void Boss::waves(Vec2 foot, double apart, double speed, ShotSpec s) {
   s.hug = true;
-  for (int side : {-1, 1}) fire(foot + Vec2{side * apart, 0}, {side * speed, 0}, s);
+  for (int side : {-1, 1}) {
+    Shot &wave = fire(foot + Vec2{side * apart, 0}, {side * speed, 0}, s);
+    if (foe && abs(foe.pos.x - wave.pos.x) < JUST_OUT) wave._hit.push_back(foe.body->id);
+  }
 }
 
 // Places.

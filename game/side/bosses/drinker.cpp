@@ -8,6 +8,8 @@
 namespace {
 constexpr Color SAND = "#e0b070", WET = "#8a6a4a", JAW = "#2a1e1a", HIDE = "#8a5a32", IVORY = "#e8dcc0";
 constexpr double PULL = 62, FALL = 1500, OVER = 140; // so high over its sink nothing is in the way
+constexpr double BETWEEN = 30, HEAD = 82; // its jaws there is nothing; so much lower than they is its head
+constexpr double GETS_OUT = .8; // seconds in which it doesn't snap at who stands in its hole as it comes home
 constexpr Vec2 ON_ITS_BACK{128, 92};
 const ShotSpec BALL{.lifetime = 2.6, .color = lighten(WET, .15), .radius = 7, .look = "stone", .fall = 900};
 
@@ -24,7 +26,7 @@ const Sheet SHEET{.key = "drinker",
   .death_sound = "grub_death",
   .start = {"lurk", 1.2},
   .head = {0, 30},
-  .tells = {{"snap_tell", .38}, {"rear", .45}, {"burst_tell", .6}},
+  .tells = {{"snap_tell", .6}, {"rear", .45}, {"burst_tell", .6}},
   .opens = {{"stranded", 1.5}},
   .open_spark = SAND,
   .blast = {10, {20, 80}, {12, 28}, SAND, WET},
@@ -117,6 +119,7 @@ struct Drinker : Boss {
     return in("fling") && !_dying ? (_balls && _next > 0 ? clamp(1 - _next / .3, 0, 1) : 0) : Boss::_tell_k();
   }
   Vec2 _tell_at() override { return {0, hidden() ? ground(pos.x) - 24 - pos.y : -30}; }
+  double feet() const { return foe.pos.y + 15; }
   double shows() const { return 40 + 72 * clamp(_rise, -1, 1); } // so much of its head stands out of the hole
   Vec2 mouth() const { return pos - Vec2{0, 20 + 60 * max(_rise, 0)}; }
 
@@ -138,7 +141,7 @@ struct Drinker : Boss {
     switch (_state) {
     case "lurk"_s:
       if (near_hole(150) && _rest <= 0)
-        _set_state("snap_tell", .38, {"plink", -2, .45});
+        _set_state("snap_tell", .6, {"plink", -2, .45});
       else if (up())
         next_attack();
       break;
@@ -148,7 +151,7 @@ struct Drinker : Boss {
       play({.kick = .2}, pos);
       break;
     case "snap"_s: // it throws him out of the sink
-      if (!_struck && near_hole(110) && foe.pos.y > _sink.y - 120) {
+      if (!_struck && near_hole(110) && feet() > _sink.y - shows()) {
         _struck = true;
         harm(true, pos - Vec2{0, 20}, 2);
         foe.body->velocity = {foe.pos.x < _sink.x ? -380 : 380, -560};
@@ -192,7 +195,7 @@ struct Drinker : Boss {
       pos.x = toward(pos.x, _sink.x, 360 * dt), pos.y = ground(pos.x) + 60;
       rumble(false);
       if (!up() || abs(pos.x - _sink.x) > 4) break;
-      pos = _sink, _rise = -1;
+      pos = _sink, _rise = -1, _rest = GETS_OUT;
       sand(_sink, 16, {80, 200}, 30);
       _set_state("lurk", 1);
       break;
@@ -200,8 +203,9 @@ struct Drinker : Boss {
     }
     if (Vec2 all = in("airborne", "stranded") ? ON_ITS_BACK : SHEET.size; size != all) size = all, resize(all.x, all.y);
     untouchable(hidden());
-    bool over = (at_home() || in("dive")) && foe.pos.y + 15 < pos.y - shows(); // he jumps over its jaws
-    if (!hidden()) contact_damage = !in("stranded") && !over;
+    spare(in("return", "stranded", "rear"));
+    double high = abs(dx) < BETWEEN ? shows() - HEAD : shows(); // its jaws, or the head between them
+    if ((at_home() || in("dive")) && (high <= 0 || feet() < pos.y - high)) contact_damage = 0;
   }
 
   void next_attack() {

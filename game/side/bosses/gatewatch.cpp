@@ -255,6 +255,8 @@ struct Gatewatch : Boss {
       b.at = toward(b.at, slot(i), GATHER * dt);
       if (distance(b.at, slot(i)) < 12) b.place = IN_RING, b.hp = WHOLE;
     }
+    // Drawing in again after its saw, the ring spares whoever stood safely inside.
+    b.part->touch = !in("wake") && (b.place != IN_RING || in("saw") || _radius <= RING);
     b.part->put(b.at, b.place != LIES && _fade > .5 && !_dying);
   }
 

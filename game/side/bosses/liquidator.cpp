@@ -9,6 +9,7 @@ namespace {
 constexpr Color PAINT = "#d8a030", LENS = "#ff3a3a", MAGNET = "#7ac8ff", WOOD = "#9a7040", SPARKS = "#ffe080";
 constexpr double END = 83, BOTTOM = 59; // of the trolley's way, from each wall; of the grab, below its middle
 constexpr double LETS_DOWN = 120;       // px from where its sweep begins
+constexpr double CRATE_FALLS = .3;      // seconds
 constexpr Vec2 EYE{0, -27}, CRATE_SIZE{56, 48};
 const ShotSpec WAVE{.lifetime = 2.6, .color = "#ffd27a", .radius = 8},
   SPLINTER{.lifetime = 1.2, .color = "#ffc070", .radius = 5, .from_player = false};
@@ -25,7 +26,7 @@ const Sheet SHEET{.key = "liquidator",
   .death_sound = "machine_death",
   .start = {"track", 1.4},
   .head = {0, 27},
-  .tells = {{"appraise", .95}, {"sweep_tell", .6}, {"magnet", 1}},
+  .tells = {{"appraise", .95}, {"sweep_tell", .6}, {"magnet", 1}, {"crate_aim"}},
   .blast = {10, {20, 80}, {14, 30}, "#ffc050", "#ff7a3a"},
   .probe = {.up = 1200},
   .slides = false};
@@ -210,7 +211,7 @@ struct Liquidator : Boss {
     double claw = in("sweep_tell", "sweep", "crate_fetch", "stuck") ? 1 : in("magnet") ? .6 : in("track") ? .2 : 0;
     ease(_claw, claw, 5);
     ease(_magnet, in("magnet"), 3);
-    contact_damage = in("sweep", "stamp") ? 2 : 1;
+    spare(in("stuck"), in("sweep", "stamp") ? 2 : 1); // then it lies open, and nothing in it moves
     double x = foe.pos.x;
     switch (_state) {
     case "track"_s:
@@ -237,11 +238,14 @@ struct Liquidator : Boss {
       break;
     case "crate_fetch"_s: // up to the rail
       lower(40, 600);
-      if (_drop <= 41 && then("crate_aim", .75, {"plink", -4, .5})) _carries = true;
+      if (_drop > 41 || !then("crate_aim", .75, {"plink", -4, .5})) break;
+      _carries = true;
+      marks.push_back({.at = {pos.x, arena.floor}, .wait = .75 / rage + CRATE_FALLS, .half = 32, .kind = -1});
       break;
     case "crate_aim"_s:
       lower(mid() - 60, 500);
       if (foe) run_to(x + .25 * foe.velocity.x, 340);
+      if (!marks.empty()) marks.back().at.x = pos.x;
       if (!up()) break;
       let_go();
       --_crates > 0 ? _set_state("crate_fetch", .25) : _set_state("track", 1);

@@ -29,7 +29,7 @@ const Sheet SHEET{.key = "skoll",
   .room = {24, 16},
   .start = {"wake", 1.6},
   .head = {66, 24},
-  .tells = {{"crouch", .65}, {"pounce_tell", .6}, {"howl_tell", .8}},
+  .tells = {{"crouch", .65}, {"pounce_tell", .6}, {"howl_tell", .8}, {"snap_tell", .45}},
   .opens = {{"reel", 1.5}},
   .blast = {10, {20, 60}, {10, 22}, lighten(COAT, .3), RIM}};
 
@@ -124,7 +124,7 @@ struct Skoll : Boss {
     _bite -= dt;
     ease(_crouch, in("crouch", "pounce_tell"), 5);
     ease(_up, in("howl_tell", "howl"), 4);
-    ease(_jaw, in("howl", "snap") ? 1 : in("howl_tell") ? .4 : 0, 8);
+    ease(_jaw, in("howl", "snap_tell", "snap") ? 1 : in("howl_tell") ? .4 : 0, 8);
     ease(_dim, in("howl"), in("howl") ? 2 : .8);
     switch (_state) {
     case "wake"_s:
@@ -138,7 +138,7 @@ struct Skoll : Boss {
       keep_range(220, 380, abs(dx) < 220 ? 150 : 170, 900);
       _steps += dt * abs(velocity.x) / 18;
       if (foe && _bite <= 0 && abs(dx) < 120 && abs(foe.pos.y - pos.y) < 80)
-        _bite = 3, _set_state("snap", .5, {"slash", -6, .6});
+        _bite = 3, _set_state("snap_tell", .45, {"slash", -6, .6});
       else if (up())
         next_attack();
       break;
@@ -184,8 +184,12 @@ struct Skoll : Boss {
       if (rnd.chance(.5)) PFX::sparks(*parent(), muzzle(), EMBER, {0, -1}, 1, 80, 60);
       then("rest", .6);
       break;
+    case "snap_tell"_s:
+      stop();
+      then("snap", .25);
+      break;
     case "snap"_s:
-      velocity.x = _state_time < .25 ? direction * 420 : 0;
+      velocity.x = direction * 420;
       if (then("rest", .5)) stop();
       break;
     case "reel"_s:

@@ -205,6 +205,8 @@ struct Ummar : Boss {
       _more--, _thud = true;
       face();
       velocity = {direction * rnd.real(230, 300), -560};
+      marks.push_back(
+        {.at = {arena.in(pos.x + .75 * velocity.x, 69), arena.floor}, .wait = .75, .half = 60, .kind = -1});
       _set_state("hop", .32, {"dash", -8, .6});
       break;
     case "crouch"_s:
@@ -292,7 +294,7 @@ struct Ummar : Boss {
     default: lost();
     }
     uses_gravity = !flying();
-    spare(in("stunned"));
+    spare(in("drop", "fall", "stunned")); // it only comes down
   }
 
   void next_attack() {

@@ -23,7 +23,7 @@ const Sheet SHEET{.key = "undertow",
   .gravity = 1500,
   .start = {"wake", 1.6},
   .head = {79, -8},
-  .tells = {{"brace", .55}, {"dig", .7}},
+  .tells = {{"brace", .55}, {"dig", .7}, {"burst"}},
   .opens = {{"dazed", 1.5}},
   .blast = {10, {20, 60}, {10, 22}, SPRAY}};
 
@@ -115,7 +115,7 @@ struct Undertow : Boss {
   HitPart *_lantern = nullptr; // it stands out above its shell
 
   Vec2 lamp() const { return at(-12, -39); }
-  Vec2 _tell_at() override { return in("dig") ? Vec2{0, FEET - 14} : Boss::_tell_at(); }
+  Vec2 _tell_at() override { return in("dig", "burst") ? Vec2{0, FEET - 14} : Boss::_tell_at(); }
 
   bool begin() override {
     _lantern = &part(34), _lantern->touch = 0;
@@ -126,7 +126,7 @@ struct Undertow : Boss {
     bool buried = in("under", "burst");
     ease(_claw, in("brace") ? 1 : in("snap") ? .15 : .3, 5);
     ease(_lit, in("lure") ? 1 : in("dazed") ? .6 : .25, 2.5);
-    ease(_sunk, in("dig", "under"), in("dig") ? 2.2 : 4);
+    ease(_sunk, in("dig", "under"), in("dig", "burst") ? 2.2 : 4);
     if (left < .4 && (_crabs -= dt) <= 0 && in("rest", "scuttle")) call_crabs();
     switch (_state) {
     case "wake"_s:
@@ -171,7 +171,7 @@ struct Undertow : Boss {
       if (chance(30)) PFX::dust(*parent(), pos + Vec2{rnd.real(-30, 30), FEET}, SPRAY, 1, 60);
       if (!up() && !(foe && abs(dx) < 24)) break;
       play({.kick = .15}, pos);
-      _set_state("burst", .25, {"thunder", -10, 1.3});
+      _set_state("burst", .5, {"thunder", -10, 1.3});
       break;
     case "burst"_s:
       stop();

@@ -13,7 +13,7 @@
 
 namespace {
 constexpr Color VOID = "#0c0a12", RIM = "#8a7aa8", EYE = "#e8f0ff", HAND = "#2a2238", FLAME = "#ffc860";
-constexpr double IN_THE_DARK = .2, SNUFF = 1.7, DRIVEN_OFF = .07, MEND = .012, TIDE = 300;
+constexpr double IN_THE_DARK = .2, SNUFF = 1.7, DRIVEN_OFF = .07, MEND = .012, TIDE = 300, GATHERS = .6;
 
 const Sheet SHEET{.key = "unkept",
   .boss_name = "The Unkept",
@@ -97,7 +97,7 @@ struct Unkept : Boss {
     open_due();
     ease(_fade, !in("scatter"), 2.5);
     untouchable(_fade < .5);
-    contact_damage = 1; // unseen, it still has edges
+    contact_damage = !in("pool"); // unseen, it still has edges
     for (PFX::Light *l : _glow) l->tint.a = float(.35 * _fade);
     mend();
 
@@ -118,7 +118,9 @@ struct Unkept : Boss {
       break;
     case "pool"_s: {
       Vec2 start{_tide > 0 ? arena.left + 70 : arena.right - 70, arena.floor - size.y / 2 - 4};
-      velocity = distance(pos, start) < 10 ? Vec2{} : aim(pos, start) * 240;
+      bool there = distance(pos, start) < 10;
+      velocity = there ? Vec2{} : aim(pos, start) * 400;
+      if (!there) _state_time = max(_state_time, GATHERS); // the flood comes from the wall, where one sees it gather
       if (then("drift", 2)) flood();
       break;
     }
