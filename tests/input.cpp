@@ -160,6 +160,32 @@ TEST_CASE("sticks press once past their dead zone, and tell how far") {
   CHECK(input::stick(input::LEFT) == Vec2{0, -.45});
 }
 
+TEST_CASE("windows see a stick pushed one way at a time, the one in which it is pushed farthest") {
+  struct Window : Node {
+    std::string ways;
+    bool input(const Event &e) override {
+      for (const char *way : {"ui_left", "ui_right", "ui_up", "ui_down"})
+        if (e.is(way)) ways += way[3];
+      return false;
+    }
+  };
+  input::add("ui_left", {STICK_LEFT});
+  input::add("ui_right", {STICK_RIGHT});
+  input::add("ui_up", {STICK_UP});
+  input::add("ui_down", {STICK_DOWN});
+  for (auto [what, way, seen] : {std::tuple{"pushed right, a little low", std::vector<Vec2>{{.5, .2}, {.9, .42}}, "r"},
+         {"and let go", {{.9, .42}, {.5, .41}, {.2, .1}, {}}, "r"}, {"up to the left", {{-.5, -.45}, {-.7, -.7}}, "l"},
+         {"rolled from right to down", {{1, 0}, {.8, .6}, {.4, .9}, {0, 1}}, "rd"},
+         {"twice", {{0, 1}, {}, {.1, 1}, {}}, "dd"}}) {
+    CAPTURE(std::string(what));
+    Stage s;
+    Window &w = tree.root.add<Window>();
+    for (Vec2 at : way)
+      for (int axis : {0, 1}) input::send({.kind = Event::AXIS, .code = axis, .value = axis ? at.y : at.x});
+    CHECK(w.ways == seen);
+  }
+}
+
 TEST_CASE("an event tells which action it is, and repeats and releases are none") {
   Stage s;
   CHECK(Event{.kind = Event::KEY, .code = KEY_K, .down = true}.is("test_jump"));

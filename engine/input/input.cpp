@@ -4,6 +4,7 @@
 
 namespace {
 constexpr double DEAD_ZONE = .4, LETS_GO = .35; // a stick that trembles on the edge presses once
+constexpr double TAKES_OVER = 1.3; // times as far as the other way that a stick is pushed
 constexpr int CODES = MOUSE_MIDDLE + 1;
 
 struct {
@@ -27,6 +28,7 @@ std::map<std::string, Action, std::less<>> actions;
 enum Reader { STEPS, FRAMES, NOBODY } reader = NOBODY;
 bool was_paused = false;
 Vec2 mouse_at, sticks[2];
+int leaning = 0; // the one way in which windows see the left stick pushed: no thumb holds it level
 
 const Action *find(std::string_view name) {
   auto it = actions.find(name);
@@ -43,6 +45,18 @@ struct Ways {
 };
 constexpr Ways AXES[] = {{STICK_LEFT, STICK_RIGHT}, {STICK_UP, STICK_DOWN}, {LOOK_LEFT, LOOK_RIGHT},
   {LOOK_UP, LOOK_DOWN}, {0, PAD_LEFT_TRIGGER}, {0, PAD_RIGHT_TRIGGER}};
+
+// Another way takes over only while it is pushed farther, not while the stick goes back.
+void lean(int axis, double to, double from) {
+  auto [less, more] = AXES[axis];
+  int way = to < 0 ? less : more;
+  if (leaning == less || leaning == more) {
+    if (leaning == way && abs(to) > LETS_GO) return;
+    leaning = 0;
+  }
+  double other = abs(axis ? sticks[0].x : sticks[0].y);
+  if (abs(to) > max(DEAD_ZONE, abs(from)) && abs(to) > (leaning ? TAKES_OVER : 1) * other) leaning = way;
+}
 
 // The nodes that may want an event, first who comes first: higher planes, then later nodes.
 std::vector<Node *> listeners() {
@@ -103,6 +117,8 @@ void begin(Reader who) {
 
 bool Event::is(const char *action) const {
   const Action *a = down && !repeat && (kind == KEY || kind == BUTTON || kind == MOUSE) ? find(action) : nullptr;
+  bool pushed = code >= STICK_LEFT && code <= STICK_DOWN;
+  if (pushed && leaning && code != leaning && std::string_view(action).starts_with("ui_")) return false;
   return a && std::find(a->codes.begin(), a->codes.end(), code) != a->codes.end();
 }
 
@@ -160,7 +176,13 @@ void send(const Event &e) {
   case Event::TEXT: consumed(e); break;
   case Event::DEVICE: break;
   case Event::AXIS:
-    if (e.code < 4) (e.code % 2 ? sticks[e.code / 2].y : sticks[e.code / 2].x) = e.value;
+    int was = leaning;
+    if (e.code < 4) {
+      double &side = e.code % 2 ? sticks[e.code / 2].y : sticks[e.code / 2].x, before = std::exchange(side, e.value);
+      if (e.code < 2) lean(e.code, e.value, before);
+    }
+    if (leaning && leaning != was && keys[leaning].down) // it was pushed less far until now, and nobody listened
+      consumed({.kind = Event::BUTTON, .code = leaning, .down = true});
     auto push = [&](int code, double value) {
       if (!code) return;
       keys[code].value = clamp((value - DEAD_ZONE) / (1 - DEAD_ZONE), 0, 1);
@@ -180,6 +202,7 @@ void release_all() {
   for (auto &c : keys) c = {};
   for (auto &[name, a] : actions) a.held = false;
   sticks[LEFT] = sticks[RIGHT] = {};
+  leaning = 0;
   drop_edges();
 }
 void begin_step() { begin(STEPS); }
