@@ -160,6 +160,16 @@ TEST_CASE("sticks press once past their dead zone, and tell how far") {
   CHECK(input::stick(input::LEFT) == Vec2{0, -.45});
 }
 
+TEST_CASE("a stick that is pushed aslant counts in full both ways") {
+  Stage s;
+  input::add("test_run", {STICK_RIGHT});
+  for (int axis : {0, 1}) input::send({.kind = Event::AXIS, .code = axis, .value = axis ? -.72 : .72});
+  CHECK(input::strength("test_run") == 1);
+  CHECK(input::strength("test_jump") == 1);
+  s.stick_up(0);
+  CHECK(input::strength("test_run") == doctest::Approx(.53).epsilon(.02));
+}
+
 TEST_CASE("windows see a stick pushed one way at a time, the one in which it is pushed farthest") {
   struct Window : Node {
     std::string ways;

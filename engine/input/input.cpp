@@ -46,6 +46,18 @@ struct Ways {
 constexpr Ways AXES[] = {{STICK_LEFT, STICK_RIGHT}, {STICK_UP, STICK_DOWN}, {LOOK_LEFT, LOOK_RIGHT},
   {LOOK_UP, LOOK_DOWN}, {0, PAD_LEFT_TRIGGER}, {0, PAD_RIGHT_TRIGGER}};
 
+void set_strength(int axis, double value) {
+  for (auto [code, far] : {std::pair{AXES[axis].less, -value}, {AXES[axis].more, value}})
+    if (code) keys[code].value = clamp((far - DEAD_ZONE) / (1 - DEAD_ZONE), 0, 1);
+}
+// Sticks move in a circle: aslant both ways count in full, or a ship would turn or thrust by half.
+void set_strengths(int stick) {
+  Vec2 at = sticks[stick];
+  at *= at.length() / max(max(abs(at.x), abs(at.y)), .01);
+  set_strength(2 * stick, at.x);
+  set_strength(2 * stick + 1, at.y);
+}
+
 // Another way takes over only while it is pushed farther, not while the stick goes back.
 void lean(int axis, double to, double from) {
   auto [less, more] = AXES[axis];
@@ -180,13 +192,14 @@ void send(const Event &e) {
     if (e.code < 4) {
       double &side = e.code % 2 ? sticks[e.code / 2].y : sticks[e.code / 2].x, before = std::exchange(side, e.value);
       if (e.code < 2) lean(e.code, e.value, before);
+      set_strengths(e.code / 2);
+    } else {
+      set_strength(e.code, e.value);
     }
     if (leaning && leaning != was && keys[leaning].down) // it was pushed less far until now, and nobody listened
       consumed({.kind = Event::BUTTON, .code = leaning, .down = true});
     auto push = [&](int code, double value) {
-      if (!code) return;
-      keys[code].value = clamp((value - DEAD_ZONE) / (1 - DEAD_ZONE), 0, 1);
-      press({.kind = Event::BUTTON, .code = code, .down = value > (keys[code].down ? LETS_GO : DEAD_ZONE)});
+      if (code) press({.kind = Event::BUTTON, .code = code, .down = value > (keys[code].down ? LETS_GO : DEAD_ZONE)});
     };
     push(AXES[e.code].less, -e.value);
     push(AXES[e.code].more, e.value);
