@@ -451,6 +451,7 @@ void Anatomy::paint_head(Canvas &c, Vec2 at, double open) const { Painter{*this,
 Anatomy::Pose Anatomy::pose(const Creature &c) const {
   Glimpse m = Glimpse::of(c);
   if (plan == "leaper"_s) return {m.air ? 3 + m.air : int(std::lround(m.near() * 3)), 0, 0, m.kind};
+  if (plan == "walker"_s && c.on_floor && c.velocity.x == 0) m.step = 0; // or it would run on the spot
   return {m.step, m.ready, plan == "serpent"_s ? m.ready : 0, m.kind};
 }
 Vec2 Anatomy::stand(const Creature &c) const { return plan == "glider"_s ? Vec2{} : Vec2{0, (c.size.y - h) / 2 + 1}; }

@@ -40,6 +40,18 @@ void Creature::_draw_body(Pen &p) {
   p.rect({size * -.5, size}, color);
 }
 
+// Held in ice, dazed, asleep, or looking about at a dead end, it doesn't run on the spot: it is drawn as in the moment
+// in which it last moved.
+double posed(Creature &c) {
+  struct Posed {
+    double at = 0;
+  };
+  double &at = c.own<Posed>().at;
+  bool looks_about = c._turned > .25 && c.on_floor && c.velocity.x == 0, held = c.held() && !c.boss();
+  if (!held && !c.is_frozen() && !(c._asleep && c.on_floor) && !looks_about) at = c._t;
+  return at;
+}
+
 void Creature::draw(Draw &d) {
   Pen p(d, *this);
   p.dir = direction, p.faces = -1;
@@ -51,7 +63,9 @@ void Creature::draw(Draw &d) {
   p.wash = shown ? shown->wash(*this) : sheen;
   _last_sprite = {};
   p.largest = &_last_sprite;
+  double clock = std::exchange(_t, posed(*this));
   _draw_body(p);
+  _t = clock;
   if (!boss()) own<Pen::Shown>() = {_last_sprite.tex, _last_sprite.at + p.at, _last_sprite.mirrored};
 
   Pen over(d, *this);
