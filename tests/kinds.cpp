@@ -183,7 +183,8 @@ TEST_CASE("Nobody stands safe for ever between the shots of a fan") {
   }
 }
 TEST_CASE("What is thrown in an arc comes down on whoever stands still, also on a ledge") {
-  for (const char *kind : {"sling_troll", "pika", "snow_vole", "pitcher", "scab_mortar"})
+  for (const char *kind : {"sling_troll", "pika", "snow_vole", "pitcher", "scab_mortar", "puffball", "furze",
+         "spittlebug", "mud_pot", "splinter_maw", "fumarole"})
     for (int high : {0, 2}) {
       CAPTURE(kind);
       CAPTURE(high);

@@ -1,14 +1,15 @@
 // The vineyards at dusk.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 const Volley SPITTLEBUG_SHOTS{.range = 380,
   .reload = 2.3,
   .n = 3,
   .way =
-    [](Creature &c, Vec2, int k) {
-      return Vec2{clamp(1.1 * c.to_foe().x, -380, 380) + 50 * (k - 1), -340 - 30 * k};
+    [](Creature &, Vec2 to, int k) {
+      return thrown(to, 340 + 30 * k, 800, 380) + Vec2{50. * (k - 1), 0};
     },
   .shot = {.lifetime = 2.2, .color = "#f0f0e8", .radius = 5, .fall = 800},
   .at = {0, -8},

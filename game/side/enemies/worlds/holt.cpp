@@ -1,6 +1,7 @@
 // The copse on the fell.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 constexpr Color SPORES = "#a8885a";
@@ -9,8 +10,8 @@ const Volley PUFFBALL_SHOTS{.range = 380,
   .n = 3,
   .larger = 1,
   .way =
-    [](Creature &c, Vec2, int k) {
-      return Vec2{clamp(.9 * c.to_foe().x, -260, 260) + 50 * (k - 1), -300 - 30 * k};
+    [](Creature &, Vec2 to, int k) {
+      return thrown(to, 300 + 30 * k, 380, 260) + Vec2{50. * (k - 1), 0};
     },
   .shot = {.lifetime = 2.8, .color = SPORES, .radius = 6, .fall = 380},
   .at = {0, -12},

@@ -1,15 +1,16 @@
 // Inside the bones.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 const Volley SPLINTER_MAW_SHOTS{.range = 460,
   .reload = 2,
   .n = 4,
   .way =
-    [](Creature &c, Vec2, int k) {
-      double side = k - 1.5;
-      return Vec2{clamp(1.1 * c.to_foe().x, -340, 340) + 60 * side, -360 - 25 * abs(side)};
+    [](Creature &, Vec2 to, int k) {
+      double side = k - 1.5, sways = rnd.real(-30, 30); // or he would stand safe between them
+      return thrown(to, 360 + 25 * abs(side), 720, 340) + Vec2{60 * side + sways, 0};
     },
   .shot = {.lifetime = 2.5, .color = "#f0ece0", .radius = 3.5, .look = "bone", .fall = 720},
   .at = {0, -8},

@@ -1,6 +1,7 @@
 // The cinder cones.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 constexpr Color EMBER = "#ff8a2a";
@@ -8,8 +9,9 @@ const Volley FUMAROLE_SHOTS{.range = 440,
   .reload = 2.8,
   .n = 4,
   .way =
-    [](Creature &c, Vec2, int k) {
-      return Vec2{c.to_foe().x + (k - 1.5) * 50, -520 - k % 2 * 60};
+    [](Creature &, Vec2 to, int k) {
+      double sways = rnd.real(-25, 25); // or he would stand safe between them
+      return thrown(to, 520 + k % 2 * 60, 900) + Vec2{(k - 1.5) * 50 + sways, 0};
     },
   .shot = {.lifetime = 2.4, .color = EMBER, .radius = 5, .fall = 900},
   .at = {0, -12},

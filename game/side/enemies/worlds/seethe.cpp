@@ -1,14 +1,12 @@
 // The sinter terraces and their hot pools.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 const Volley MUD_POT_SHOTS{.range = 440,
   .reload = 2.4,
-  .way =
-    [](Creature &c, Vec2, int) {
-      return Vec2{clamp(.95 * c.to_foe().x, -340, 340), -420};
-    },
+  .way = [](Creature &, Vec2 to, int) { return thrown(to, 420, 800, 340); },
   .shot = {.lifetime = 2.6, .color = "#6a6058", .radius = 7, .fall = 800},
   .at = {0, -8},
   .snd = {"splash", -10, .6}};

@@ -1,14 +1,15 @@
 // The moor, where lights walk.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 
 namespace {
 const Volley FURZE_SHOTS{.range = 420,
   .reload = 2.2,
   .n = 3,
   .way =
-    [](Creature &c, Vec2, int k) {
-      return Vec2{clamp(1.1 * c.to_foe().x, -320, 320) + 50 * (k - 1), -330 - 20 * k};
+    [](Creature &, Vec2 to, int k) {
+      return thrown(to, 330 + 20 * k, 700, 320) + Vec2{50. * (k - 1), 0};
     },
   .shot = {.lifetime = 2.5, .color = "#6a4a1a", .look = "seed", .fall = 700},
   .at = {0, -10},
