@@ -84,7 +84,7 @@ void Explorer::draw(Draw &d) {
   figure(pose, look, {}, facing);
 
   bool drops = _stomping && stomp.hang <= 0;
-  if (GameState::current_ground_weapon().empty() || act.flip > 0 || _dying || _gliding || drops) return;
+  if (GameState::current_ground_weapon().empty() || act.flip > 0 || _dying || drops) return;
   Vec2 tip = round(_muzzle_offset());
   if (gun.flash > 0) p.pic(PIX::orb(gun.flash > .07 ? 7 : 4, gun.flash_color), tip);
   if (charge > .1) _draw_charge(p, tip);

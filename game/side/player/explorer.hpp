@@ -196,6 +196,7 @@ struct Explorer : Player {
   Look _look() const;
   void _update_light(), _puff(Vec2 at, int n, double speed), be_calm(double dt);
   bool is_facing_camera() const, _pivoting() const, _skidding(double dir) const;
+  bool shoots() const; // has his gun up, also where he hangs by a hand
   void _draw_wings(const Pen &p) const, _draw_line_out(const Pen &p) const, draw_key(const Pen &p) const,
     _draw_charge(const Pen &p, Vec2 at) const;
 };

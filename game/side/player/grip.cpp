@@ -29,6 +29,7 @@ void Explorer::_wall_grip(double dt, double dir) {
   }
   if (dir == 0 || !on_wall || velocity.y <= (honey > 0 ? -130 : -60) || wall_normal.x * dir >= 0) {
     if (wall.coyote <= 0) wall.dir = 0;
+    if (sign(dir) == wall.dir && is_wall_gripping()) facing = -wall.dir; // over a dent
     return;
   }
   wall.dir = sign(dir);

@@ -248,8 +248,8 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
 
   horizontal(dt, dir);
   Vec2 before = pos, speed = velocity;
-  if (is_wall_gripping()) gust = 0; // he holds on
-  double push = _dying ? 0 : pull + (_liquid.empty() ? gust * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
+  double push = pull + (_liquid.empty() ? gust * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
+  if (_dying || is_wall_gripping()) push = 0;                 // he holds on
   if (on_floor && abs(push) > 20) act.front = body.still = 0; // nobody poses while a gale shoves him along
   slide(dt, {push, 0});
   if (is_hooked()) _hold_rope();

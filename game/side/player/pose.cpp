@@ -93,6 +93,8 @@ bool Explorer::_pivoting() const { // a turn on the spot
     gun.flash <= 0 && _cast_t <= 0 && !_mouse_aim && abs(velocity.x) < 80;
 }
 
+bool Explorer::shoots() const { return charge > .1 || sword.t > 0 || now.real - gun.shot_at < .4; }
+
 void Explorer::cheer(double delay) { // while a card slows the game
   if (_dying) return;
   act.cheer_from = now.real + delay;
@@ -214,8 +216,6 @@ void swings(Pose &p, const Moment &m) {
   double pump = clamp(m.vx / 420, -1, 1) * m.f;
   p.lean = clamp(m.vx / 600, -.5, .5) * m.f;
   p.legs = {.5 + .5 * pump, .9 - .4 * pump, -.2 + .5 * pump, .7 - .3 * pump};
-  p.arm_front = {3, .1};
-  p.aim = {};
   p.hair = {-clamp(m.vx / 120, -4, 4) * m.f, -1};
 }
 void clings(Pose &p, const Moment &m) {
@@ -238,8 +238,7 @@ void glides(Pose &p, const Moment &m) {
   p.legs = {.25 + sway, .35 + dangle, -.15 - sway, .4 - dangle};
   p.arm_back = {3.3, -.1};
   p.arm_front = {3.4, -.15};
-  p.aim = {};
-  p.gun_kind = "";
+  if (!m.e.shoots()) p.aim = {}, p.gun_kind = "";
   p.head_tilt = -.15;
 }
 void swims(Pose &p, const Moment &m) {
@@ -439,9 +438,9 @@ void Explorer::body_pose(Pose &p) const {
 void Explorer::overlay_pose(Pose &p) const {
   bool free = _hurt_t <= 0 && !is_dashing();
   auto eased = [](double left, double over) { return min(1, left / over); };
-  if ((is_hooked() || rope.flick > 0) && free) { // that hand has the rope
-    p.arm_front = {on_floor ? 2.6 : 3, .1};
-    p.aim = {};
+  if ((is_hooked() || rope.flick > 0) && free) { // a hand has the rope
+    (shoots() ? p.arm_back : p.arm_front) = {on_floor ? 2.6 : 3, .1};
+    if (!shoots()) p.aim = {};
   }
   if (act.mend > 0 && free) {
     double k = eased(act.mend, .15);
