@@ -236,6 +236,21 @@ TEST_CASE("From a wall that he grips he dashes away") {
   CHECK(play(b, "0+dash 12").right > 80);
 }
 
+TEST_CASE("Who stands dashes where he looks, who runs where he runs, wherever the mouse is") {
+  for (bool runs : {false, true}) {
+    Bench b(OPEN);
+    learn("dash");
+    b.player(15, 9).run(2).hold("move_right").run(10);
+    if (!runs) b.release("move_right").run(20);
+    input::send({.kind = Event::MOVE, .at = {0, 300}});
+    b.run(2);
+    REQUIRE(b.explorer->facing < 0);
+    double x = b.explorer->pos.x;
+    b.press("dash").run(5);
+    CHECK((b.explorer->pos.x > x) == runs);
+  }
+}
+
 TEST_CASE("Wind that blew all through a dash doesn't throw him after it") {
   Bench b(OPEN);
   learn("dash");

@@ -43,6 +43,8 @@ void Explorer::_handle_dash() {
   _let_go();
   dash.off = is_wall_gripping() ? -wall.dir : 0; // though he is still pressed against it
   _face(dash.off);
+  if (!dash.off && abs(velocity.x) < 60 && input::axis("move_left", "move_right") == 0)
+    _move_facing = facing; // who stands and takes aim dashes where he looks
   wall.dir = 0;
   _dash_left = dash_time;
   dash.cd = dash_cooldown;

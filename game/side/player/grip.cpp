@@ -95,7 +95,8 @@ Catch find_catch(const Explorer &p) {
       hit = ray(from, from + way * HOOK_REACH, 1, {.skip = &p});
       if (!hit) return {NOWHERE, {}};
     }
-    bool holds = rock && distance(hit->at, from) >= HOOK_MIN + 6 && hit->at.y <= from.y + 8 && hit->at.y > 0;
+    bool holds =
+      rock && p._liquid.empty() && distance(hit->at, from) >= HOOK_MIN + 6 && hit->at.y <= from.y + 8 && hit->at.y > 0;
     return {holds ? hit->at : NOWHERE, hit->normal, nullptr, hit->body};
   };
   Vec2 way = throw_way(p);
