@@ -8,12 +8,13 @@ namespace {
 constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places
 constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
 constexpr int UNTOLD = -1;
-constexpr double HEAD = 15;         // the explorer's, above his middle
-constexpr double CLEAR_OF_HIM = 24; // who is called never appears upon him
-constexpr double LETS_OUT = 400;    // px/s
-constexpr double GETS_AWAY = .8;    // seconds
-constexpr double JUST_OUT = 40;     // px: who has only just left its mark isn't struck by what rises at his feet
-constexpr Vec2 HIM{13, 18};         // half of him, and a little
+constexpr double HEAD = 15;          // the explorer's, above his middle
+constexpr double CLEAR_OF_HIM = 24;  // who is called never appears upon him
+constexpr double LETS_OUT = 400;     // px/s
+constexpr double GETS_AWAY = .8;     // seconds
+constexpr double STRIKES_FROM = 160; // px from its body
+constexpr double JUST_OUT = 40;      // px: who has only just left its mark isn't struck by what rises at his feet
+constexpr Vec2 HIM{13, 18};          // half of him, and a little
 
 bool open(Vec2 at, Vec2 size) { return bodies(Shape::box(size.x, size.y), at, 1).empty(); }
 } // namespace
@@ -97,10 +98,11 @@ void Boss::spare(bool now, int touch) {
 void Boss::let_out() {
   Player *p = player();
   Vec2 half = size / 2 * scale + HIM, to = p ? p->pos - pos : half;
-  if (!contact_damage || !p || abs(to.x) >= half.x || abs(to.y) >= half.y) return;
-  if (const Status *s = held(); s && suffers(s->key) < 2 * dt) // it wakes, and he may have come near to strike it
+  auto beside = [&](double more) { return p && abs(to.x) < half.x + more && abs(to.y) < half.y + more; };
+  // It wakes in the middle of what it did, a charge perhaps, and he may have come near to strike it.
+  if (const Status *s = held(); s && suffers(s->key) < 2 * dt && beside(STRIKES_FROM))
     p->_invulnerable = max(p->_invulnerable, GETS_AWAY);
-  if (p->_invulnerable <= 0) return;
+  if (!contact_damage || !beside(0) || p->_invulnerable <= 0) return;
   auto way = [&](int side) { return Vec2{side * half.x - to.x, 0}; };
   auto shut = [&](int side) { // not by a step or a slope of the ground
     return !p->fits(way(side), p->pos) && !p->fits(way(side), p->pos - Vec2{0, 1.5 * TILE});
