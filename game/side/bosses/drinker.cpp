@@ -151,7 +151,7 @@ struct Drinker : Boss {
       play({.kick = .2}, pos);
       break;
     case "snap"_s: // it throws him out of the sink
-      if (!_struck && near_hole(110) && feet() > _sink.y - shows()) {
+      if (!_struck && near_hole(95) && feet() > _sink.y - shows()) {
         _struck = true;
         harm(true, pos - Vec2{0, 20}, 2);
         foe.body->velocity = {foe.pos.x < _sink.x ? -380 : 380, -560};
