@@ -26,7 +26,7 @@ const Sheet SHEET{.key = "black_cob",
   .machine = "withy",
   .start = {"glide", 2},
   .head = {40, 66},
-  .tells = {{"hiss", .7}, {"rear", .9}},
+  .tells = {{"hiss", .7}, {"rear", .9}, {"poise", .6}},
   .opens = {{"flat", 2, true}},
   .open_spark = TIP,
   .blast = {8, {}, {10, 16}, SHEEN, BILL, {80, 48}}};
@@ -168,6 +168,7 @@ struct BlackCob : Boss {
       break;
     default: lost();
     }
+    spare(in("flat")); // also whom it drops upon
     Vec2 at_neck = mix(ROOT, head(), .5);
     _neck_parts[0]->put(at(at_neck.x, at_neck.y)), _neck_parts[1]->put(at(head().x + 8, head().y));
     Vec2 middle = Vec2{-10, -20} + Vec2{50, -24}.turned(lift()); // it spreads backward

@@ -9,7 +9,7 @@ namespace {
 constexpr Color BODY = "#6a3a3a", LIGHT = "#b0706a", LEG = "#3a2224", EYE = "#ffd060", BRINE = "#ff9ab0",
                 SALT = "#f4ece8";
 constexpr double HIGH = 140, LOW = 46, REACH = 130, SPREAD[] = {-1.3, -.45, .45, 1.3}, LAGS = .35 * REACH, FAST = 1.9,
-                 ARC = 90;
+                 ARC = 90, SAGS = .6; // seconds of its sign that are left when it begins to come down
 const ShotSpec DROP{.lifetime = 1.6, .color = BRINE, .radius = 4, .fall = 700},
   SPRAY{.lifetime = 2.6, .color = BRINE, .radius = 5, .fall = 260};
 
@@ -123,7 +123,7 @@ struct OldTeeter : Boss {
     case "rise"_s: then("stride", 1.2); break;
     default: lost();
     }
-    double ride = in("sag", "squat") ? LOW : HIGH;
+    double ride = in("squat") || (in("sag") && _state_time < SAGS) ? LOW : HIGH;
     ease(_ride, ride, ride < _ride ? 260 : 120);
     velocity.y = (_ground - _ride - pos.y) * 6;
   }

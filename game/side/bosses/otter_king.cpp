@@ -11,7 +11,7 @@ constexpr Color FUR = "#3a524a", LIGHT = "#6a9080", BELLY = "#a8b890", WEED = "#
 constexpr double FEET = 18, THIRST = 7, GNAWS = 60, FLOATS = 10, BALL = 30;
 constexpr double KEEPS_OFF = 150; // from whom it swims after, until it attacks
 constexpr double THICK = 30;      // where it bursts up it strikes whom its body meets, with a little spray
-constexpr double WARNS = .4;      // seconds that its bubbles stand still before it bursts up
+constexpr double WARNS = .6;      // seconds that its bubbles stand still before it bursts up
 const ShotSpec PEBBLE{.lifetime = 2.6, .color = STONE, .radius = 8, .look = "stone", .fall = 900};
 
 const Sheet SHEET{.key = "otter_king",
@@ -25,7 +25,7 @@ const Sheet SHEET{.key = "otter_king",
   .machine = "sluice",
   .start = {"wake", 1.4},
   .head = {50, 18},
-  .tells = {{"arch", .7}, {"curl", .6}, {"juggle", .9}, {"gnaw", .9}},
+  .tells = {{"arch", .7}, {"under", WARNS}, {"curl", .6}, {"juggle", .9}, {"gnaw", .9}},
   .blocks = {"dive", "under"},
   .blast = {10, {}, {10, 18}, LIGHT, WATER, {88, 36}}};
 
@@ -229,7 +229,9 @@ struct OtterKing : Boss {
     return 2 * k;
   }
 
-  Vec2 _tell_at() override { return in("curl") ? Vec2{0, -8} : Boss::_tell_at(); }
+  Vec2 _tell_at() override {
+    return in("under") && pool() ? Vec2{0, surface() - pos.y} : in("curl") ? Vec2{0, -8} : Boss::_tell_at();
+  }
   void _draw_body(Pen &p) override {
     if (in("under") && !_dying) { // a shadow, and two lights in it
       p.blob({0, 4}, {56, 12}, fade("#0c1a18", .5)).blob({6, 2}, {36, 7}, fade("#0c1a18", .5));
