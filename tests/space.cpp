@@ -368,6 +368,10 @@ TEST_CASE("on its way out the ship takes neither keys nor harm, and leaves once"
   s.app.run(1);
   CHECK(left == 1);
   CHECK(!s.ship->dead);
+  s.fly("{}");
+  GameState::enter_level("haven_port"); // as onto a station, without a way down
+  s.ship->take_damage(1e6, "rustfang", {});
+  CHECK(!s.ship->dead);
 }
 
 TEST_CASE("places come and go with the story") {

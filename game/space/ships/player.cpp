@@ -276,7 +276,8 @@ void PlayerShip::reflect(double amount, Vec2 at) {
 }
 
 void PlayerShip::take_damage(double amount, const std::string &source, Vec2 at) {
-  if (dead || source == faction || GameState::god_mode || _phase > 0 || sector()->scripted) return;
+  if (dead || source == faction || GameState::god_mode || _phase > 0) return;
+  if (sector()->scripted || GameState::_fading) return; // it is on its way out
   bool hazard = source == "hazard", shot = !hazard && source != "impact", off_centre = distance(at, pos) > 1;
   if (ramming && off_centre && source != "impact" && abs(turn_between(turn, angle(at - pos))) < RAM_ARC) {
     explosion(at, 8, PROW);
