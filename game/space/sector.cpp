@@ -234,6 +234,7 @@ void Sector::hail(Location &at) {
     course = at;
     return toast(format("Too far to hail %s.", {at.name()}));
   }
+  p->drop_split(); // or it would tear away once he is done here
   p->velocity *= SLOWED;
   Audio::play("hail", -4);
   if (SpaceHud *h = space_hud()) h->set_prompt(""), h->set_banner("");
