@@ -499,9 +499,11 @@ void Explorer::overlay_pose(Pose &p) const {
     p.arm_back = {.5, -.4};
     p.bob = 1;
   }
-  if (act.land > 0 && _hurt_t <= 0) {
+  if (act.land > 0 && on_floor && _hurt_t <= 0) {
     double k = act.land / max(act.land_max, .01);
-    if (act.land_max > .2) {
+    if (abs(velocity.x) > 60) { // he runs on
+      p.bob += 3 * k;
+    } else if (act.land_max > .2) {
       p.bob += 5 * k;
       p.legs = {.9, 1.9 * k + .4, -.5, 1.6 * k + .3};
       p.lean = .3 * k;
