@@ -1,6 +1,6 @@
 // His picture: the figure as the pose has it, and all that he carries, throws and leaves in the air.
 #include "game/fx/particles.hpp"
-#include "game/services/suit_weapons.hpp"
+#include "game/services/items.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/player.hpp"
 
@@ -83,8 +83,7 @@ void Explorer::draw(Draw &d) {
   if (pose.gun_kind == "sword" && pose.aim != Vec2{}) pose.aim = unit(round(unit(pose.aim) * 8));
   figure(pose, look, {}, facing);
 
-  bool drops = _stomping && stomp.hang <= 0;
-  if (GameState::current_ground_weapon().empty() || act.flip > 0 || _dying || drops) return;
+  if (pose.aim == Vec2{} || _dying) return; // no gun is seen
   Vec2 tip = round(_muzzle_offset());
   if (gun.flash > 0) p.pic(PIX::orb(gun.flash > .07 ? 7 : 4, gun.flash_color), tip);
   if (charge > .1) _draw_charge(p, tip);

@@ -34,6 +34,10 @@ void Explorer::_wall_grip(double dt, double dir) {
   }
   wall.dir = sign(dir);
   wall.coyote = WALL_COYOTE;
+  if (honey <= 0 && fits({3 * sign(dir), 0}, pos + Vec2{0, 8})) {
+    wall.coyote -= .03; // it recedes under him: good for a jump, not for a hold
+    return;
+  }
   if (honey > 0) {
     double climb = input::axis("move_down", "move_up");
     velocity.y = climb > 0 ? -120 * climb : toward(velocity.y, -18 * climb, 2400 * dt);
@@ -52,7 +56,7 @@ void Explorer::_wall_jump() {
   Vec2 from = pos - Vec2{10 * away, 0};
   velocity = {away * WALL_KICK, jump_velocity * .95};
   wall.lock = WALL_LOCK;
-  wall.coyote = jump.buffer = 0;
+  wall.coyote = jump.buffer = act.flip = 0;
   wall.dir = 0;
   facing = _move_facing = away;
   refill_air();

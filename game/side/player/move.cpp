@@ -189,10 +189,10 @@ void Explorer::_step_onto(Vec2 before) {
 
 void Explorer::landed(double fall) {
   ask(&PlayerExtra::landed, *this, fall);
+  act.flip = 0;
   if (fall > 60) _land_on_ice();
   if (fall <= 260) return;
   act.land = act.land_max = fall >= 560 ? .24 : .14;
-  act.flip = 0;
   _puff(feet(), 6, 70);
   if (!_liquid.empty()) return;
   play({.snd = {{"land", -3 + clamp((fall - 260) / 80, 0, 5), 1.1 - clamp(fall / 2000, 0, .3)}}}, pos);
