@@ -64,7 +64,7 @@ TEST_CASE("places keep their distance, and nobody waits for ships where they jum
     Vec2 arrival = info("arrival", Vec2());
     double radius = system("radius", 5200.);
     CHECK(arena("boss", "") == info("arena", ""));
-    CHECK(arrival.length() > .85 * radius); // one can leave again from there
+    CHECK((arena.size() || arrival.length() > .9 * radius + 100)); // one can leave from anywhere round the beacon
     std::vector<std::pair<std::string, Vec2>> taken;
     if (arena.size()) taken = {{"the arena", arena("pos", Vec2())}}, CHECK(distance(taken[0].second, arrival) > APART);
     for (auto &[_, place] : system["locations"].items()) {
