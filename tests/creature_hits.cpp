@@ -1,4 +1,5 @@
 // How creatures are hurt, die and pay; what makes elites.
+#include "game/activities/beasts.hpp"
 #include "game/activities/omens.hpp"
 #include "game/services/hunter_levels.hpp"
 #include "game/services/mods.hpp"
@@ -353,6 +354,24 @@ TEST_CASE("nobody is hurt by touch at once where halves fall apart or somebody b
     for (int k = 0; k < i; k++) rnd.real();
     for (int k = 0; k < 8; k++) b.hit("", false, .1).run(2);
     CHECK(distance(b.c.pos, b.explorer->pos) > 40);
+  }
+}
+
+TEST_CASE("rock keeps the explorer from waking and from being dragged") {
+  for (bool floor : {false, true}) {
+    CAPTURE(floor);
+    Bench b({"#              #", "#              #", floor ? "################" : "#    ######    #", "#              #",
+      "################"});
+    b.player(6, 3).run(400);
+    Creature &sleeps = *spawn(*b.level, "crawler", Cell{floor ? 6 : 4, floor ? 1 : 3}.foot() - Vec2{0, 9});
+    fall_asleep(sleeps);
+    b.run(10);
+    CHECK(sleeps._asleep == floor);
+    sleeps.speed = 0;
+    sleeps._make_champion("grasping");
+    b.explorer->magnet_pull = 0;
+    b.run(1);
+    CHECK((b.explorer->magnet_pull == 0) == floor);
   }
 }
 

@@ -30,7 +30,7 @@ struct Sleep : Node { // on the sleeper
       c().Mover::slide(dt);
     }
     if (due(_snore, dt, SNORES)) float_text(c().pos + Vec2{10, -.7 * c().size.y}, "z", "#c8d8ff");
-    if (!c().near(WAKE_RANGE)) return;
+    if (!c().near(WAKE_RANGE) || !c().line_of_sight(*c().foe())) return; // nor by steps on another floor
     c()._asleep = false;
     toast("It wakes!");
     wake();

@@ -22,7 +22,8 @@ struct Beast : Node { // on it, and at work whatever ails it
   const Fable *tale = nullptr;
   size_t _tricks = 0; // that it has shown
   bool _met = false;
-  double _roar = -1; // seconds until it does
+  double _winds = -1; // seconds until it does what it shows
+  void (*_looses)(Beast &b) = nullptr;
   Ref<SCREEN_FX::Darkness> _dark;
   bool _room_is_dark = false; // and stays so
   Creature &c() { return static_cast<Creature &>(*parent()); }
@@ -35,8 +36,8 @@ struct Beast : Node { // on it, and at work whatever ails it
   }
 };
 
-void roar(Beast &b) {
-  b._roar = .8;
+void wind_up(Beast &b, double secs, void (*looses)(Beast &b)) { // so that one can still get away
+  b._winds = secs, b._looses = looses;
   play({.snd = {{"charge_up", -4, .5}}}, b.c().pos);
 }
 void roars(Beast &b) {
@@ -54,6 +55,7 @@ void roars(Beast &b) {
     at);
   if (b.c().near(ROAR_REACH)) player()->hurt(1, at);
 }
+void roar(Beast &b) { wind_up(b, .8, roars); }
 
 void brood(Beast &b, int n) {
   Creature &c = b.c();
@@ -75,9 +77,11 @@ void flare(Beast &b, int embers) {
   for (int i = 0; i < embers; i++)
     lay(*c.parent(), "ember_puddle", c.pos + Vec2{(i - (embers - 1) / 2.) * 30, c.size.y / 2 * c.scale.y - 2});
 }
-void burns(Beast &b) { flare(b, 6); }
+void burns(Beast &b) {
+  wind_up(b, .6, [](Beast &b) { flare(b, 6); });
+}
 void burns_out(Beast &b) {
-  flare(b, 9);
+  wind_up(b, .6, [](Beast &b) { flare(b, 9); });
   toast("The Cinder Widow burns brighter as she dies.");
 }
 
@@ -140,10 +144,10 @@ void Beast::step(double dt) {
     _tricks++;
     return t.does(*this);
   }
-  if (_roar < 0) return;
-  _roar -= dt;
-  if (mod(_roar, .16) < .08) beast._flash = .05;
-  if (_roar < 0) roars(*this);
+  if (_winds < 0) return;
+  _winds -= dt;
+  if (mod(_winds, .16) < .08) beast._flash = .05;
+  if (_winds < 0) _looses(*this);
 }
 
 void make(Creature &c) {

@@ -6,9 +6,9 @@ namespace {
 constexpr double REACH = 150, PULL = 160; // px, px/s: he still gets away at a run
 constexpr Color SHADE = "#6a3a8a";
 
-bool reaches(const Creature &c) {
+bool reaches(Creature &c) { // not through a floor
   double far = c.to_foe().length();
-  return c.foe() && !c.held() && far > 18 && far < REACH && !player()->is_dashing();
+  return c.foe() && !c.held() && far > 18 && far < REACH && !player()->is_dashing() && c.line_of_sight(*c.foe());
 }
 void pull(Creature &c) {
   Vec2 to = c.to_foe();
