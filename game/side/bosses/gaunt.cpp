@@ -23,8 +23,8 @@ const Sheet SHEET{.key = "gaunt",
   .flies = true,
   .start = {"stalk", 1.5},
   .head = {0, 16},
-  .tells = {{"raise", .75}},
-  .moves = {{.to = "drop", .wind = .25, .first = 8, .again = 9, .hurt = 7, .cry = {"impact", -2, .6}},
+  .tells = {{"raise", .75}, {"sag", .6}},
+  .moves = {{.to = "sag", .wind = .6, .first = 8, .again = 9, .hurt = 7, .cry = {"web_tear", -6, .5}},
     {.to = "raise", .wind = .75, .first = 2.5, .again = 3, .hurt = 2.2, .cry = {"charge_up", -6, .5}}},
   .blast = {10, {10, 40}, {8, 18}, BODY, OOZE},
   .probe = {.down = 600},
@@ -89,7 +89,16 @@ struct Gaunt : Boss {
       if (abs(dx) > 30) pos.x = arena.in(pos.x + direction * (hurt ? 95 : 70) * rage * dt, 40);
       ease(_height, high(), 160);
       if (due(_drip, dt * rage, hurt ? .7 : 1)) fire(pos + Vec2{rnd.real(-10, 10), 14}, {rnd.real(-40, 40), 40}, DRIP);
-      if (choose("stalk", 0) && in("raise")) _stamps = (hurt ? 2 : 1) + (_legs.size() <= 6), raise();
+      if (!choose("stalk", 0)) break;
+      if (in("raise"))
+        _stamps = (hurt ? 2 : 1) + (_legs.size() <= 6), raise();
+      else
+        marks.push_back({.at = {pos.x, _floor}, .wait = (.6 + .25) / rage, .half = 40, .kind = -1});
+      break;
+    case "sag"_s: // its knees give way
+      _hit_recoil = {rnd.real(-2, 2), 0};
+      ease(_height, high() - 24, 40);
+      then("drop", .25, {"impact", -2, .6});
       break;
     case "raise"_s: {
       Leg &leg = _legs[size_t(_stamp)];
@@ -208,7 +217,7 @@ struct Gaunt : Boss {
     for (int pass : {0, 1})
       for (int i = 0; i < int(_legs.size()); i++)
         if (bool far = i % 2 == 0; far == !pass && i != _stamp) leg(_legs[size_t(i)], false, far);
-    still.blit("gaunt", {in("low", "drop")}, paint_body, {0, 2 * std::sin(2 * _t)});
+    still.blit("gaunt", {in("sag", "low", "drop")}, paint_body, {0, 2 * std::sin(2 * _t)});
     if (_stamp >= 0) leg(_legs[size_t(_stamp)], true, false);
   }
 };

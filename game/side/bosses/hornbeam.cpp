@@ -145,7 +145,7 @@ struct Hornbeam : Boss {
       if (up() || on_ceiling || pos.y < _from - 170) _x = foe.pos.x, _set_state("hover", hurt ? 1.3 : 1.6);
       break;
     case "hover"_s:
-      if (foe && _state_time > .3) ease(_x, foe.pos.x, 260); // then the place is set
+      if (foe && _state_time > .2) ease(_x, foe.pos.x, 260); // then the place is set
       velocity = {clamp((_x - pos.x) * 4, -320, 320), 30 * std::sin(9 * _t)};
       if (then("drop", 3)) uses_gravity = true, velocity = {0, 300};
       break;
