@@ -85,6 +85,17 @@ TEST_CASE("A seed leaves thorns on the floor, however flat it comes in") {
     }
 }
 
+TEST_CASE("Thorns that sprout on a lift ride with it") {
+  Alley r;
+  Body &lift = r.level->add_solid({200, 100, 96, 12});
+  grow_thorns(*r.level, {248, 98});
+  r.run(20);
+  for (int i = 0; i < 20; i++) lift.pos.y--, r.run(1);
+  Creature &bag = r.bag(248, 50);
+  r.run(10);
+  CHECK(bag.hp < bag.max_hp);
+}
+
 TEST_CASE("Creatures neither shoot unseen nor at who has just come in") {
   Alley r;
   double edge = camera()->seen().right();

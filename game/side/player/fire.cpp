@@ -116,6 +116,7 @@ void Explorer::_fire_special_charge(const Value &w, const std::string &weapon) {
   if (gun.clean) Audio::play("impact", -6, 1.7);
   gun.flash = .14;
   gun.flash_color = color;
+  gun.shot_at = now.real;
   gun.cd = .25;
 }
 

@@ -105,7 +105,7 @@ void Explorer::cheer(double delay) { // while a card slows the game
 void Explorer::be_calm(double dt) {
   if (!on_floor || abs(velocity.x) > 20) return;
   bool calm = false;
-  if (abs(aim.y) < .2 && now.real - gun.shot_at > 1.5 && !input::held("fire"))
+  if (abs(aim.y) < .2 && now.real - gun.shot_at > 1.5 && !input::held("fire") && !input::held("special"))
     for (Npc *n : npcs) calm |= abs(n->pos.x - pos.x) < 90 && abs(n->pos.y - pos.y) < 50;
   body.calm = toward(body.calm, calm, (calm ? 2.5 : 12) * dt);
 }

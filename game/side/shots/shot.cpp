@@ -8,6 +8,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/outline.hpp"
 #include "game/side/hazards/liquid.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -254,7 +255,7 @@ void Shot::_on_body_entered(Body &b) {
   if (swing >= 0 && hit && velocity != Vec2{} && dot(part_beside(b, pos) - pos, flight()) < -.45 * radius) return;
   if (ground && (_rolls_over() || _grazes() || (bounces > 0 && _glance()))) return forget(b);
 
-  if (_past && hit && hangs_there(b)) return;
+  if (hit && hangs_there(b) && (_past || (as<Machine>(b.parent()) && !aimed(impact())))) return;
   _hit.push_back(b.id);
   if (from_player && hit) {
     Impact blow = impact();

@@ -29,12 +29,16 @@ Canvas paint_stalk(const int *k) { // which one, how far it has grown, 0 to 3
 struct Thorns : Lasting {
   static constexpr double SPROUTS = .15, WILTS = .6;
   Area *ground = nullptr;
+  Ref<Body> deck; // a lift takes them along
+  Vec2 deck_at;
   std::vector<std::pair<int, double>> stalks; // and how much lower each one's ground lies; none where there is none
   void enter() override {
     life = 3.2;
     for (int i = 0; i < STALKS; i++)
       if (Vec2 at = pos + Vec2{across(i), 0}; auto floor = ray(at - Vec2{0, 22}, at + Vec2{0, 26}))
         stalks.push_back({i, std::round(floor->at.y - pos.y)});
+    if (auto under = ray(pos - Vec2{0, 10}, pos + Vec2{0, 10}))
+      deck = under->body, deck_at = under->body.get()->world_pos();
     z = 1;
     ground = &add<Area>([](Area &a) {
       a.mask = 4;
@@ -55,6 +59,7 @@ struct Thorns : Lasting {
     });
   }
   void act(double) override {
+    if (Body *b = deck.get()) pos += b->world_pos() - std::exchange(deck_at, b->world_pos());
     if (_t < SPROUTS) return;
     for (Body *b : ground->inside())
       if (auto *c = as<Creature>(b)) c->hazard_hurt(1);
