@@ -104,7 +104,10 @@ struct Log : Machine {
     now_it = SINKING, t = 0;
     play({.snd = {{"splash", -12, .8}}, .near = 700}, heart({}));
     for (Creature *c : enemy)
-      if (c->floor() == body) riders.push_back({*c, c->pos.x - heart({}).x});
+      if (c->floor() == body) { // all of it: at the river's head there may be rock beside the log
+        double most = HALF - min(c->size.x * c->scale.x / 2, HALF);
+        riders.push_back({*c, clamp(c->pos.x - heart({}).x, -most, most)});
+      }
   }
   void to_head() {
     double up = -16 * sign(river->lean);
