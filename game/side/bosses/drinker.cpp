@@ -8,7 +8,7 @@
 namespace {
 constexpr Color SAND = "#e0b070", WET = "#8a6a4a", JAW = "#2a1e1a", HIDE = "#8a5a32", IVORY = "#e8dcc0";
 constexpr double PULL = 62, FALL = 1500, OVER = 140; // so high over its sink nothing is in the way
-constexpr double BETWEEN = 30, HEAD = 82;            // its jaws there is nothing; so much lower than they is its head
+constexpr double BETWEEN = 30, JAWS = 14, HEAD = 82; // px: its jaws, and its head between them, end below `shows`
 constexpr double GETS_OUT = .8; // seconds in which it doesn't snap at who stands in its hole as it comes home
 constexpr Vec2 ON_ITS_BACK{128, 92};
 const ShotSpec BALL{.lifetime = 2.6, .color = lighten(WET, .15), .radius = 7, .look = "stone", .fall = 900};
@@ -204,7 +204,7 @@ struct Drinker : Boss {
     if (Vec2 all = in("airborne", "stranded") ? ON_ITS_BACK : SHEET.size; size != all) size = all, resize(all.x, all.y);
     untouchable(hidden());
     spare(in("return", "stranded", "rear"));
-    double high = abs(dx) < BETWEEN ? shows() - HEAD : shows(); // its jaws, or the head between them
+    double high = shows() - (abs(dx) < BETWEEN ? HEAD : JAWS);
     if ((at_home() || in("dive")) && (high <= 0 || feet() < pos.y - high)) contact_damage = 0;
   }
 

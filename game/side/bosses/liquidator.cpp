@@ -240,7 +240,7 @@ struct Liquidator : Boss {
       lower(40, 600);
       if (_drop > 41 || !then("crate_aim", .75, {"plink", -4, .5})) break;
       _carries = true;
-      marks.push_back({.at = {pos.x, arena.floor}, .wait = .75 / rage + CRATE_FALLS, .half = 32, .kind = -1});
+      marks.push_back({.at = {pos.x, arena.floor}, .wait = .75 / rage + CRATE_FALLS, .half = 36, .kind = -1});
       break;
     case "crate_aim"_s:
       lower(mid() - 60, 500);
