@@ -3,6 +3,8 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/status.hpp"
 
+static constexpr double WARDS = 6; // px that those take up over its head
+
 void Creature::draw_overlays(Pen p) {
   bool alive = hp > 0;
   int w = int(std::lround(size.x)), h = int(std::lround(size.y));
@@ -24,21 +26,21 @@ void Creature::draw_overlays(Pen p) {
 
   for (const Suffered &s : _suffers)
     if (s.what->draw && (!s.what->wash || s.what == coloured())) s.what->draw(*this, p, box);
-  if (_bar_t > 0 && alive && hp < max_hp) draw_bar(p);
-
   if (!alive) return;
-  draw_counts(p, top);
+  double over = _has_affix("warded") ? WARDS : 0; // bar and counts stand above all that hangs over its head
+  for (const Suffered &s : _suffers)
+    if (!s.what->wash || s.what == coloured()) over = max(over, s.what->height);
+  Pen high = p;
+  high.at.y -= over + bar_lift;
+  if (_bar_t > 0 && hp < max_hp) draw_bar(high);
+  draw_counts(high, top);
   ask(&Affix::draw, *this, p);
 }
 
 void Creature::draw_bar(Pen &p) {
   if (boss() || !hud_title().empty() || !Options::get_value("enemy_bars")(true)) return;
   double w = clamp(std::round(size.x), 14, 36), a = clamp(_bar_t / .4, 0, 1), left = clamp(hp / max_hp, 0, 1);
-  double over = 0;
-  for (const Suffered &s : _suffers)
-    if (!s.what->wash || s.what == coloured()) over = max(over, s.what->height);
-  over += bar_lift;
-  Vec2 at{-std::round(w / 2), -std::round(size.y / 2) - 5 - over};
+  Vec2 at{-std::round(w / 2), -std::round(size.y / 2) - 5};
   Color c = fade(_affix.empty() ? Color("#e04a3a") : Color("#ffc850"), a);
   double full = max(1, std::round(w * left)), lost = std::round(w * _bar_trail) - full;
   p.rect({at - Vec2{1, 1}, {w + 2, 4}}, {.06, .05, .08, .85 * a});

@@ -8,5 +8,5 @@ void draw(Creature &c, Pen &p, const Rect &box) {
   if (!c.alive()) return;
   p.rect({-3, box.y - 7, 2, 1}, GOLD).rect({1, box.y - 7, 2, 1}, GOLD).rect({-1, box.y - 6, 2, 1}, GOLD);
 }
-const Rows<Status> here{{.key = "rally", .order = 4, .always = true, .hurry = 1 / 3., .draw = draw}};
+const Rows<Status> here{{.key = "rally", .order = 4, .always = true, .hurry = 1 / 3., .height = 6, .draw = draw}};
 } // namespace
