@@ -145,7 +145,8 @@ TEST_CASE("Who is stopped in the air comes down") {
 TEST_CASE("Who stands at a boss that lies open or is staggered isn't hurt by it, and can get away as it gets up") {
   for (auto [key, state] : {std::pair{"auditor", "stuck"}, {"comb_queen", "stuck"}, {"pyre_rook", "flounder"},
          {"hraesvelg", "grounded"}, {"pangolith", "dizzy"}, {"beadback", "bask"}, {"mire_hag", "scorched"},
-         {"old_snout", "buried"}, {"fusee_chain", "slack"}, {"cave_bear", ""}, {"hornbeam", ""}}) {
+         {"old_snout", "buried"}, {"fusee_chain", "slack"}, {"sinmara", "kneel"}, {"wallbreaker", "stuck"},
+         {"elflock", "dizzy"}, {"cave_bear", ""}, {"hornbeam", ""}}) {
     Duel d(key);
     INFO(key);
     d.run(60);

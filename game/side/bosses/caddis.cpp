@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color STONE = "#8a8070", GRUB = "#e8dcc0", HEAD = "#5a4828", SILK = "#f2f2e6", BIND = "#6a4a2a";
@@ -146,6 +147,7 @@ struct Caddis : Boss {
   }
   void shed() {
     _case = _stands = 0;
+    if (foe) player()->_invulnerable = max(player()->_invulnerable, .6); // stones fly past who broke it
     for (int i = 0; i < 10; i++)
       fire(pos + Vec2{rnd.real(-50, 40), -10}, {rnd.real(-260, 260), rnd.real(-360, -160)}, RUBBLE);
     play({.snd = {{"stone_break", 0, .7}}, .debris = {16, 220, 0, STONE}, .kick = .4}, pos);

@@ -102,7 +102,7 @@ struct Doodlebug : Boss {
       break;
     case "snap"_s:
       ease(_out, .55, 4), ease(_jaw, _state_time > .25, 10); // they open wide, then they meet
-      velocity.x = _state_time > .3 ? direction * 120 : 0;
+      velocity.x = _state_time < .25 && _state_time > .05 ? direction * 120 : 0;
       harm(_jaw <= 0 && distance(foe.pos, at(76, -4)) < 28, pos);
       then("lurk", 1);
       break;

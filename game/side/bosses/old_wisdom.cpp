@@ -5,6 +5,7 @@
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color IVORY = "#e8dcc0", FLESH = "#d8a8a0", DARK = "#3a2018", ROOT = "#c8a878";
@@ -222,6 +223,7 @@ struct OldWisdom : Boss {
   }
   void split() {
     _shell = 0;
+    if (foe) player()->_invulnerable = max(player()->_invulnerable, .6); // shards fly past who broke it
     play({.snd = {{"stone_break", 2, .5}, {"grub_death", -2, .8}}, .dust = {24, 240, 0, IVORY}, .kick = .45}, pos);
     fan(pos - Vec2{0, 20}, {0, -1}, 8, PI / 8, 220, SHARD);
     marks.clear();

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/calls.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color WOOL = "#7a7264", IRON = "#3a3c46", HORN = "#c8b898", EYE = "#ff6a3a", FACE = "#3a342e";
@@ -150,6 +151,7 @@ struct Wallbreaker : Boss {
   }
   void burst() {
     _free = true;
+    if (foe) player()->_invulnerable = max(player()->_invulnerable, .6); // bits fly past who broke it
     _say_next();
     for (int i = 0; i < 6; i++)
       fire(pos + Vec2{rnd.real(-40, 40), -30}, {rnd.real(-200, 200), rnd.real(-320, -160)}, BIT);
