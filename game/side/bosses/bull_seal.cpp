@@ -144,7 +144,7 @@ struct BullSeal : Boss {
       break;
     default: lost();
     }
-    spare(in("deaf")); // also whom it is thrown upon
+    spare(in("deaf"));                                             // also whom it is thrown upon
     _head->put(at(head().x + 12, in("deaf") ? 14 : head().y - 6)); // deaf it lies on its back
   }
   void next_attack() {
