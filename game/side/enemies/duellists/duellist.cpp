@@ -8,7 +8,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900, DROPS = 160, SEEKS = 320, GIVES_UP = .8;
+constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900, DROPS = 160, SEEKS = 320, GIVES_UP = .8, DEEP = 250;
 constexpr Color SHELL = "#ffb060";
 } // namespace
 
@@ -112,7 +112,7 @@ void Gunfighter::duel() {
   } else { // over his head, or with rock between them: up and down until they see each other
     if (!_seeks || abs(d.x) > SEEKS) _seeks = direction, _held = 0;
     direction = _seeks;
-    drive(_seeks * speed, 900);
+    drive(velocity.y > DEEP ? 0 : _seeks * speed, 900); // down to the ground that he saw there
   }
   if (on_floor && velocity.x != 0 && !firm(24 * sign(velocity.x))) stop();
   if (!clear) {
