@@ -184,8 +184,11 @@ void hunt(Level &l) {
   }
   if (!spoor_to.empty()) lay_prints(l, p->pos);
 }
+std::vector<std::string> who_left_prints() {
+  return kinds_here([](const Creature &c) { return c.uses_gravity; });
+}
 bool one_trail(const Level &l) { // and somewhere for it to lead
-  return spoor_to.empty() && !wisp_running() && !kinds_here().empty() &&
+  return spoor_to.empty() && !wisp_running() && !who_left_prints().empty() &&
     !far_room(l.id(), NEAREST, FURTHEST, true).empty();
 }
 const Rows<ChanceFind> tracks{{"spoor", 7,
@@ -193,7 +196,7 @@ const Rows<ChanceFind> tracks{{"spoor", 7,
   [](Level &l, Cell at) {
     if (!one_trail(l)) return; // until he comes by again
     l.add<Tracks>([&](Tracks &t) {
-      t.kind = rnd.pick(kinds_here());
+      t.kind = rnd.pick(who_left_prints());
       t.stone = l.look.ground;
       t.pos = l.floor_at(at);
     });
