@@ -83,7 +83,8 @@ struct Lift : Machine {
     body->move_to({wide / 2, y + 5});
   }
   void wait(double dt) {
-    int wish = input::held("move_up") ? -1 : input::held("move_down") ? 1 : 0;
+    double up = input::axis("move_down", "move_up"); // a stick that he runs with may lean a little
+    int wish = up > .5 ? -1 : up < -.5 ? 1 : 0;
     auto is = [&](int i) { return i >= 0 && i < int(stops.size()); };
     if (wish && is(at + wish)) return go(at + wish);
     if ((ridden += dt) < WAIT) return;
