@@ -256,15 +256,18 @@ void Creature::elite_step() {
   if (hp > 0) ask(&Affix::step, *this);
 }
 
-void Creature::leave() {
-  if (std::string title = hud_title(); !title.empty())
+static void clear_bar(const Creature &c) { // its own: somebody else may have it by now
+  if (std::string title = c.hud_title(); !title.empty())
     for (Hud *h : hud)
       if (h->_boss_name == title) h->set_boss("", 0, 1);
+}
+void Creature::leave() {
+  clear_bar(*this);
   if (const Elite *was = std::exchange(raised, nullptr); was && was->lost) was->lost(*this);
 }
 
 void Creature::spoils() {
-  if (!hud_title().empty()) hud.call(&Hud::set_boss, "", 0, 1);
+  clear_bar(*this);
   if (const Elite *was = std::exchange(raised, nullptr); was && was->down)
     was->down(*this);
   else if (_champion)
