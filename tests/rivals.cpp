@@ -102,6 +102,10 @@ TEST_CASE("Kestrel Vane waits until they have met, and follows him into no pond"
   CHECK(abs(she.pos.x - Cell{8, 6}.centre().x) < 4);
   h.player(12, 6).run(30);
   CHECK(she.begun);
+  Duellist &struck = h.fighter("rival", 2);
+  struck.take_hit({.at = struck.pos});
+  CHECK(struck.begun);
+  struck.free();
   for (int i = 0; i < 400; i++) { // she wants to get to him
     h.player(38, 6).run(1);
     REQUIRE(!in_liquid(she.feet()));

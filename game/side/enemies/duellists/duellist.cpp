@@ -17,6 +17,10 @@ void Challenger::begin() {
   began();
   hud.call(&Hud::set_boss, called, hp, max_hp);
 }
+void Challenger::take_hit(const Impact &hit) { // also by what came over a wall
+  if (!begun && hit.from_player && foe()) begin();
+  Creature::take_hit(hit);
+}
 void Challenger::_damage(double amount) {
   Creature::_damage(amount);
   if (!alive()) return clear_bar();

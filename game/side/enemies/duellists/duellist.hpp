@@ -13,6 +13,7 @@ struct Challenger : Creature {
   Signal<> began;
   void begin();
   void leave() override;
+  void take_hit(const Impact &hit) override;
   void _damage(double amount) override;
 
 private:
