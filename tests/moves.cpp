@@ -401,7 +401,7 @@ TEST_CASE("A pod's shot can't be steered, but the jump after it can") {
 TEST_CASE("In the air he kicks off a shot, which flies back harder") {
   Bench b(OPEN);
   learn("kickoff");
-  b.player(9, 4).run(2);
+  b.player(9, 4).hold("jump").run(12);
   fire(*b.level, b.explorer->pos + Vec2{0, 40}, {0, 10}, {.damage = 2, .from_player = false, .always_flies = true});
   b.hold("dash").run(1);
   CHECK(b.explorer->velocity.y < -700);
@@ -409,6 +409,8 @@ TEST_CASE("In the air he kicks off a shot, which flies back harder") {
   CHECK(player_shots.first()->damage == 6);
   CHECK(player_shots.first()->velocity.y > 700);
   CHECK(!enemy_shots.first());
+  b.release("jump").run(5); // it had nothing to do with this
+  CHECK(b.explorer->velocity.y < -500);
 
   std::vector<std::string> wall = OPEN;
   for (std::string &row : wall) row[10] = '#';

@@ -159,7 +159,7 @@ void skyward(const Cast &c) {
     c.shot(c.ahead(26 * i, -6), {0, -760}, 2.5, 9, .45, true);
     light_pillar(*c.p.parent(), c.ahead(26 * i, 15), c.color);
   }
-  c.p.velocity.y = min(c.p.velocity.y, -360);
+  c.p.toss(min(c.p.velocity.y, -360));
 }
 void tempest(const Cast &c) {
   for (int ring = 0; ring < (c.mastered ? 2 : 1); ring++)

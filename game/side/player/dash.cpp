@@ -134,6 +134,7 @@ bool Explorer::_kickoff() {
   _let_go();
   _gliding = false;
   velocity = way * KICKOFF_SPEED;
+  toss(velocity.y);
   kicks.carry = .4;
   dash.kickoff_cd = .22;
   refill_air();

@@ -290,7 +290,7 @@ void Explorer::_stroke_bubbles(const std::string &kind) {
 }
 
 void Explorer::bounce() {
-  velocity.y = .7 * jump_velocity;
+  toss(.7 * jump_velocity);
   air_dash = true;
   ask(&PlayerExtra::bounced, *this);
 }

@@ -42,7 +42,7 @@ void strikes_ground(Player &p, double) {
   Falling &falling = p.own<Falling>();
   double blast = std::exchange(falling.blast, 0);
   if (blast <= 0 || !p.liquid_kind().empty()) return;
-  if (mod_value("starfall_bounce") > 0) p.velocity.y = -380;
+  if (mod_value("starfall_bounce") > 0) p.toss(-380);
   Vec2 feet = p.pos + Vec2{0, 14};
   double reach = REACH * mod_value("starfall_reach_mult"), up = OVER * reach, down = 24;
   auto rays = [](double way) {
