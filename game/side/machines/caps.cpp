@@ -40,7 +40,7 @@ struct Cap : Machine {
     return {{{x, y - h, w, h}}, {{x + std::floor(w / 2), y + 1, 1, 75}}, {{x - 1, y - h - 1, w + 2, h + 1}}};
   }
   void read(const Rec &r) {
-    wide = TILE * max(r.i(2), 1), high = r.i(3, 8), z = 1;
+    wide = TILE * max(r.i(2), 1), high = r.i(3, 8), z = -1;
     pos = {r.i(0) * TILE + wide / 2, r.i(1) * TILE};
   }
   void settle() override {

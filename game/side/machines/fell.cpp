@@ -95,7 +95,7 @@ struct Trunk : Machine {
   bool works() const override { return state == FALLS; }
   void use() override {
     if (state != STANDS) return;
-    state = FALLS, stop = comes_to();
+    state = FALLS, z = 1, stop = comes_to();
     GameState::collected.set(save_key, true);
     play(
       {.snd = {{kind == COLUMN ? "ice_crack" : "stone_break", -4, .55}}, .dust = {8, 60, 0, lighten(bark, .3)}}, pos);
@@ -167,7 +167,7 @@ void plant(Level &l, const Recs &all) {
     n++;
     if (r.fields.size() < 4) continue;
     l.add<Trunk>([&](Trunk &t) {
-      t.key = "fell", t.cells = max(r.i(2), 1), t.way = r.sign(3), t.kind = kind_of(r.w(4)), t.z = 1;
+      t.key = "fell", t.cells = max(r.i(2), 1), t.way = r.sign(3), t.kind = kind_of(r.w(4)), t.z = -1;
       t.bark = t.kind == COLUMN ? lighten(l.look.ground, .1)
         : t.kind == TOOTH       ? Color("#e8dcc0")
                                 : mix(darken(l.look.ground, .25), "#5a4636", .5);

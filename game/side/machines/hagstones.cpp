@@ -27,7 +27,7 @@ struct Sight : Machine {
   double left = 0, touch = 0;
 
   void read(const Recs &all, const Recs &fey) {
-    z = 1; // he stands before them
+    z = -1; // all stand before them
     for (const Rec &r : all) stones.push_back(r.foot());
     for (const Rec &r : fey) ledges.push_back({r.i(0) * TILE, r.i(1) * TILE, TILE * max(r.i(2), 1), 10});
   }

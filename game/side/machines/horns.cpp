@@ -34,7 +34,7 @@ struct Horn : Machine {
     double n = r.i(3, 16), x = r.r(2) < 0 ? r.i(0) - n : r.i(0);
     return {{{x, r.i(1) - 2, n + 1, 3}}, {{r.i(0), r.i(1) + 1, 1, 1}}, {{x, r.i(1) - 2, n + 1, 3}}};
   }
-  void read(const Rec &r) { pos = r.foot(), z = 1, way = r.r(2) < 0 ? -1 : 1, reach = TILE * max(r.i(3, 16), 1); }
+  void read(const Rec &r) { pos = r.foot(), z = -1, way = r.r(2) < 0 ? -1 : 1, reach = TILE * max(r.i(3, 16), 1); }
   void enter() override { knob({9. * way - 25, -66, 50, 52}); }
   Vec2 mouth() const { return pos + Vec2{30 * way, -40}; }
   bool works() const override { return blast > 0; }

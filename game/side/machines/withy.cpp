@@ -27,7 +27,7 @@ struct Withy : Machine {
     double x = r.i(0) - (r.r(2) < 0 ? 3 : 0), y = r.i(1), far = r.r(2) < 0 ? r.i(0) - 18. : r.i(0);
     return {{{x, y - 7, 4, 8}}, {{x, y + 1, 4, 1}}, {{far, y - 7, 19, 8}}};
   }
-  void read(const Rec &r) { pos = r.foot(), z = 1, way = r.r(2) < 0 ? -1 : 1, power = max(r.r(3, 1), 0); }
+  void read(const Rec &r) { pos = r.foot(), z = -1, way = r.r(2) < 0 ? -1 : 1, power = max(r.r(3, 1), 0); }
   void enter() override { body = &knob({PEG * way - 11, -38, 22, 40}); }
   bool works() const override { return round.at == 1; }
   Vec2 pad() const { return pos + Vec2{LONG * .36 * way, -2}; }
