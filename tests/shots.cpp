@@ -139,6 +139,14 @@ TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
     r.run(120);
     CHECK(!s);
   }
+  SUBCASE("off a ceiling and a floor, however flat they meet it") {
+    for (double up : {-1., 1.}) {
+      Ref<Shot> s = r.shot({100, 80}, {600, 90 * up}, {.lifetime = 9, .bounces = 9, .flies_on = true});
+      r.run(80);
+      REQUIRE(s);
+      CHECK(s.get()->pos.x > 800);
+    }
+  }
   SUBCASE("along the floor and up a ramp") {
     r.level->add<Body>([](Body &b) {
       b.pos = {300, 128};

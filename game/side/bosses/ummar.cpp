@@ -4,6 +4,7 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -66,6 +67,7 @@ struct Gong;
 Group<Gong> gongs{"sun_gong"};
 struct Gong : Body, Hittable {
   double _swing = 0, _t = 0;
+  bool _past = false; // what a companion shoots flies on
   PFX::Light *_glow = nullptr;
   Gong() {
     shapes = {Shape::box(44, 72)};
@@ -80,7 +82,9 @@ struct Gong : Body, Hittable {
     double k = _swing / GONG_READY, shine = .9 * k * k + (_swing > 0 ? 0 : .14 + .07 * std::sin(3 * _t));
     _glow->tint = {shine, shine, shine};
   }
+  bool lets_through() const override { return _past; }
   void take_hit(const Impact &hit) override {
+    if (_past = !aimed(hit); _past) return;
     if (_swing > 0) return play({.snd = {{"plink", -8, .7}}, .sparks = {3, 80, 60, lighten(BRONZE, .3)}}, hit.at);
     _swing = GONG_READY;
     Vec2 at = pos - Vec2{0, 6};

@@ -120,9 +120,11 @@ void wells(const Release &r) {
   Vec2 start = r.p.pos;
   for (int i = 0; i < 6; i++)
     after(r.p, EVERY * i, [=, way = r.p.facing] {
-      Vec2 top = start + Vec2{40. * (i + 1) * way, -70};
-      for (int lower = 0; lower < 2 && level() && level()->solid_at(top); lower++) top.y += 32; // below a low roof
+      Vec2 top = start + Vec2{40. * (i + 1) * way, -6};
+      for (int higher = 0; higher < 2 && level() && level()->solid_at(top); higher++) top.y -= 32; // up a hill
       if (level() && level()->solid_at(top)) return;
+      auto roof = ray(top, top - Vec2{0, 64}); // there may be ground on that, too
+      top = roof && roof->normal.y > 0 ? roof->at + Vec2{0, 1} : top - Vec2{0, 64};
       auto ground = ray(top, top + Vec2{0, 250});
       if (!ground) return;
       blow(r, ground->at - Vec2{0, 16}, 2, 15, {0, -10});

@@ -13,6 +13,7 @@
 
 namespace {
 constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230;
+constexpr double CLEAR = 60;      // px that what circled him has before it, or it turns off the ground
 constexpr double TURNS_ROUND = 9; // what seeks as hard as this goes for who is behind it, too
 constexpr double HEART = 4;       // of a thick shot: the rest of it gives way
 constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400, NEAR_FLOOR = 5;
@@ -42,8 +43,12 @@ void Shot::_orbit_on(double dt) {
   if (accent.a > 0) _update_motes(dt);
   if (orbit > 0) return;
   double speed = max(velocity.length() / 2, 420);
+  for (Body *b : inside()) forget(*b);                                               // rock holds it up from now on
+  if (!bodies(Shape::circle(radius + 1), pos).empty()) jump_to(p->pos - Vec2{0, 6}); // it was in the floor
   Creature *c = homing > 0 ? nearest_creature(pos, FLING_REACH) : nullptr;
   velocity = launch != Vec2{} ? launch : (c ? aim(pos, c->pos) : polar(orbit_a)) * speed;
+  if (auto wall = ray(pos, pos + flight() * CLEAR); wall && launch == Vec2{} && !c) // nor does it fly into that
+    velocity -= wall->normal * (2 * dot(velocity, wall->normal));
   _hit.clear();
   Audio::play("dash", -12, 1.6);
 }
@@ -139,9 +144,9 @@ void Shot::_ghost_dust() {
 
 bool Shot::_glance() {
   if (velocity == Vec2{}) return false;
-  for (Vec2 way : {flight(), Vec2{0, 1}, Vec2{sign(velocity.x), 0}}) {
+  for (Vec2 way : {flight(), Vec2{0, 1}, Vec2{sign(velocity.x), 0}, Vec2{0, -1}}) {
     auto wall = way == Vec2{} ? std::nullopt : ray(pos - way * (radius + 14), pos + way * (radius + 6));
-    if (!wall) continue;
+    if (!wall || dot(velocity, wall->normal) > 1) continue; // it leaves that one
     velocity = velocity - wall->normal * (2 * dot(velocity, wall->normal));
     if (fall > 0 && wall->normal.y < -.5) velocity.y *= .8;
     pos = wall->at + wall->normal * (radius + 1);
