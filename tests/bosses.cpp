@@ -185,6 +185,20 @@ TEST_CASE("A boss that frenzy quickens leaps as high and as far as ever, and com
   CHECK(high[1] == doctest::Approx(high[0]).epsilon(.06));
 }
 
+TEST_CASE("A boss that its room strikes down hurts nobody it falls upon") {
+  for (auto [key, what] : {std::pair{"bull_seal", "horn"}, {"black_cob", "withy"}, {"mire_hag", "gas"}}) {
+    CAPTURE(key);
+    Bench b(ARENA);
+    Boss &s = place(b, key, {16, 5});
+    b.player(22, 6).run(60);
+    int before = b.explorer->health;
+    b.player(int(s.pos.x / TILE), 6);
+    CHECK(s.happened(what, s.pos, 100, 0));
+    b.run(45);
+    CHECK(b.explorer->health == before);
+  }
+}
+
 TEST_CASE("Whom a boss strikes against a wall is out from under it before it can strike again") {
   for (int column : {1, 30})
     for (bool runs : {false, true}) { // from it, into the corner
