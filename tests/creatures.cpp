@@ -67,6 +67,25 @@ TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
   }
 }
 
+TEST_CASE("Who is frozen or dazed stands still in its picture, too") {
+  for (const char *kind : {"crawler", "flyer", "tiger_beetle", "glow_slug"})
+    for (bool ice : {true, false}) {
+      CAPTURE(kind);
+      CAPTURE(ice);
+      Bench b(LONG_HALL);
+      b.player(3, 5).run(60);
+      Creature &c = *spawn(*b.level, kind, Cell{20, 4}.centre(), [](Creature &c) { c.no_champion = true; });
+      b.run(40);
+      ice ? c.freeze(3) : c.daze(3);
+      b.run(30); // it slides to a halt
+      const Image *picture = &c.own<Pen::Shown>().tex.image();
+      for (int i = 0; i < 40; i++) {
+        b.run(1);
+        CHECK(&c.own<Pen::Shown>().tex.image() == picture);
+      }
+    }
+}
+
 TEST_CASE("What is no higher than a knee hides nobody") {
   for (const char *kind : {"spitter", "trooper"})
     for (double high : {18., 60.}) {
