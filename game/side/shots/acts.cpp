@@ -43,12 +43,15 @@ void Shot::_orbit_on(double dt) {
   if (accent.a > 0) _update_motes(dt);
   if (orbit > 0) return;
   double speed = max(velocity.length() / 2, 420);
-  for (Body *b : inside()) forget(*b);                                               // rock holds it up from now on
-  if (!bodies(Shape::circle(radius + 1), pos).empty()) jump_to(p->pos - Vec2{0, 6}); // it was in the floor
-  Creature *c = homing > 0 ? nearest_creature(pos, FLING_REACH) : nullptr;
-  velocity = launch != Vec2{} ? launch : (c ? aim(pos, c->pos) : polar(orbit_a)) * speed;
-  if (auto wall = ray(pos, pos + flight() * CLEAR); wall && launch == Vec2{} && !c) // nor does it fly into that
-    velocity -= wall->normal * (2 * dot(velocity, wall->normal));
+  velocity = launch;
+  if (launch == Vec2{}) {
+    for (Body *b : inside()) forget(*b);                                               // rock holds it up from now on
+    if (!bodies(Shape::circle(radius + 1), pos).empty()) jump_to(p->pos - Vec2{0, 6}); // it was in the floor
+    Creature *c = homing > 0 ? nearest_creature(pos, FLING_REACH) : nullptr;
+    velocity = (c ? aim(pos, c->pos) : polar(orbit_a)) * speed;
+    if (auto wall = ray(pos, pos + flight() * CLEAR); wall && !c) // nor does it fly into that
+      velocity -= wall->normal * (2 * dot(velocity, wall->normal));
+  }
   _hit.clear();
   Audio::play("dash", -12, 1.6);
 }
@@ -144,9 +147,9 @@ void Shot::_ghost_dust() {
 
 bool Shot::_glance() {
   if (velocity == Vec2{}) return false;
-  for (Vec2 way : {flight(), Vec2{0, 1}, Vec2{sign(velocity.x), 0}, Vec2{0, -1}}) {
+  for (Vec2 way : {flight(), Vec2{0, 1}, Vec2{sign(velocity.x), 0}, Vec2{0, velocity.y < 0 ? -1. : 0}}) {
     auto wall = way == Vec2{} ? std::nullopt : ray(pos - way * (radius + 14), pos + way * (radius + 6));
-    if (!wall || dot(velocity, wall->normal) > 1) continue; // it leaves that one
+    if (!wall) continue;
     velocity = velocity - wall->normal * (2 * dot(velocity, wall->normal));
     if (fall > 0 && wall->normal.y < -.5) velocity.y *= .8;
     pos = wall->at + wall->normal * (radius + 1);
