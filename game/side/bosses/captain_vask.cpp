@@ -166,6 +166,7 @@ struct CaptainVask : Boss {
       break;
     default: lost();
     }
+    spare(in("vent")); // soft, and to be struck from near by
     _head->put(at(2, -72)), _barrel->put(at(72, -28));
   }
 

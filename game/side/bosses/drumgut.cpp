@@ -262,6 +262,7 @@ struct Drumgut : Boss {
       break;
     default: lost();
     }
+    spare(in("retch", "dazed"));
     _steps += abs(velocity.x) * dt / 16;
     _head->put(at(90, -18 - 24 * _up)), _back->put(at(-4, -42)), _tail->put(at(-94, -10));
   }

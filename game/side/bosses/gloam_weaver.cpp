@@ -156,7 +156,7 @@ struct GloamWeaver : Boss {
       break;
     default: lost();
     }
-    spare(in("climb")); // it only goes back up
+    spare(in("floored", "climb")); // it lies there, and only goes back up
   }
 
   void next_attack() {

@@ -176,6 +176,7 @@ struct LumenHart : Boss {
       break;
     default: lost();
     }
+    spare(in("reel"));
     _head->put(at(64 + 4 * _low, -38 + 30 * _low - 14 * _rear));
   }
 

@@ -147,7 +147,7 @@ struct MotherLode : Boss {
   void fight() override {
     announce();
     _scorch -= dt, _next -= dt;
-    spare(in("burrow")); // there is less and less of it
+    spare(in("burrow", "dazed") || _scorch > 0); // there is less and less of it, or it lies open
     _steps += abs(velocity.x) * dt * .07;
     if (_phase == SHEDS && !in("wake", "burrow", "under", "erupt") && due(_roof, dt, rnd.real(2.2, 3.4)))
       cave_in(2, foe.pos.x, 260);

@@ -198,6 +198,7 @@ struct Skoll : Boss {
       break;
     default: lost();
     }
+    spare(in("reel"));
   }
 
   void next_attack() { // never the same twice

@@ -195,7 +195,7 @@ struct Undertow : Boss {
     }
     untouchable(buried || _sunk > .6);
     // Its mound outruns him: only the leap out of it is a blow, not the fall back.
-    spare(in("rest") && !on_floor && velocity.y >= 0);
+    spare(in("dazed") || (in("rest") && !on_floor && velocity.y >= 0));
     _lantern->put(lamp() - Vec2{0, 8}, _sunk < .1);
   }
 
