@@ -143,10 +143,11 @@ TEST_CASE("Who is stopped in the air comes down") {
 }
 
 TEST_CASE("Who stands at a boss that lies open or is staggered isn't hurt by it, and can get away as it gets up") {
-  for (auto [key, state] : {std::pair{"auditor", "stuck"}, {"comb_queen", "stuck"}, {"pyre_rook", "flounder"},
-         {"hraesvelg", "grounded"}, {"pangolith", "dizzy"}, {"beadback", "bask"}, {"mire_hag", "scorched"},
-         {"old_snout", "buried"}, {"fusee_chain", "slack"}, {"sinmara", "kneel"}, {"wallbreaker", "stuck"},
-         {"elflock", "dizzy"}, {"cave_bear", ""}, {"hornbeam", ""}}) {
+  for (auto [key, state] :
+    {std::pair{"auditor", "stuck"}, {"comb_queen", "stuck"}, {"pyre_rook", "flounder"}, {"hraesvelg", "grounded"},
+      {"pangolith", "dizzy"}, {"beadback", "bask"}, {"mire_hag", "scorched"}, {"old_snout", "buried"},
+      {"fusee_chain", "slack"}, {"sinmara", "kneel"}, {"wallbreaker", "stuck"}, {"elflock", "dizzy"}, {"skoll", "reel"},
+      {"drumgut", "retch"}, {"captain_vask", "vent"}, {"cave_bear", ""}, {"hornbeam", ""}}) {
     Duel d(key);
     INFO(key);
     d.run(60);
@@ -158,6 +159,23 @@ TEST_CASE("Who stands at a boss that lies open or is staggered isn't hurt by it,
     CHECK(d.explorer->health == 500);
     for (int i = 0; i < 60 * 5 && d.explorer->health == 500; i++) d.explorer->stand_at(d.boss.pos), d.run(1);
     CHECK(d.explorer->health < 500);
+  }
+}
+
+TEST_CASE("Who stands before a boss that was staggered in the middle of a charge isn't run over as it wakes") {
+  for (const char *key : {"thornmaw", "drumgut", "mother_lode"}) {
+    Duel d(key);
+    INFO(key);
+    d.run(60);
+    d.boss._set_state("charge", 2);
+    d.run(5);
+    d.boss.daze(1);
+    Vec2 before{d.boss.direction * (d.boss.size.x / 2 + 40), 0};
+    for (; d.boss.dazed(); d.run(1))
+      if (d.boss.suffers("daze") > .1) d.explorer->stand_at(d.boss.pos + before), d.explorer->_invulnerable = 0;
+    d.explorer->health = 500;
+    d.run(40);
+    CHECK(d.explorer->health == 500);
   }
 }
 
