@@ -346,6 +346,20 @@ TEST_CASE("On a pad the line's key drinks a tonic only together with Down") {
   CHECK((!b.explorer->is_hooked() && left() == 1));
 }
 
+TEST_CASE("The clamp flies where the right stick points") {
+  for (double x : {-.4, 0., .4}) {
+    CAPTURE(x);
+    Bench b(OPEN);
+    learn("grapple");
+    b.player(9, 6).run(2).hold("move_right").run(1).release("move_right");
+    for (int axis : {2, 3}) input::send({.kind = Event::AXIS, .code = axis, .value = axis == 2 ? x : -.9});
+    b.run(2).hold("grapple").run(2);
+    REQUIRE(b.explorer->is_hooked());
+    CHECK(abs(b.explorer->_hook.x - b.explorer->pos.x - x / .9 * 150) < 40);
+    input::release_all();
+  }
+}
+
 TEST_CASE("The dead don't hang on the clamp's rope") {
   Bench b(OPEN);
   learn("grapple");
@@ -353,6 +367,23 @@ TEST_CASE("The dead don't hang on the clamp's rope") {
   REQUIRE(b.explorer->is_hooked());
   b.explorer->hurt(99, b.explorer->pos);
   CHECK(!b.explorer->is_hooked());
+}
+
+TEST_CASE("A stick that leans keeps him on a line that he slides along; pushed down, it lets go") {
+  Bench b(OPEN);
+  b.player(5, 3);
+  ZipLine &line = b.level->add<ZipLine>([](ZipLine &l) { l.from = {160, 70}, l.to = {900, 200}; });
+  b.explorer->ride_zip(line, 30, 100);
+  auto stick = [](double x, double y) {
+    for (int axis : {0, 1}) input::send({.kind = Event::AXIS, .code = axis, .value = axis ? y : x});
+  };
+  stick(.88, .48);
+  b.run(10);
+  CHECK(b.explorer->is_zipping());
+  stick(.3, .9);
+  b.run(1);
+  CHECK(!b.explorer->is_zipping());
+  input::release_all();
 }
 
 TEST_CASE("A line carries him down its slope until a jump, a blow or a wall takes him off") {

@@ -4,13 +4,14 @@
 
 namespace {
 constexpr double DEAD_ZONE = .4, LETS_GO = .35; // a stick that trembles on the edge presses once
-constexpr double TAKES_OVER = 1.3; // times as far as the other way that a stick is pushed
+constexpr double TAKES_OVER = 1.3;              // times as far as the other way that a stick is pushed
 constexpr int CODES = MOUSE_MIDDLE + 1;
 
 struct {
   bool down = false;
-  bool taken = false; // somebody consumed the press, so no action has it until it is released
-  double value = 1;   // how far, of a stick or trigger
+  bool taken = false;  // somebody consumed the press, so no action has it until it is released
+  bool paused = false; // it was pressed while the game stood still
+  double value = 1;    // how far, of a stick or trigger
   bool counts() const { return down && !taken; }
 } keys[CODES];
 
@@ -114,8 +115,10 @@ void press(const Event &e) {
   if (e.repeat) {
     consumed(e);
   } else if (e.down != key.down) {
+    bool paused = tree.paused;
     key.taken = consumed(e) && e.down;
     key.down = e.down;
+    key.paused = paused;
     update_actions();
   }
 }
@@ -196,7 +199,8 @@ void send(const Event &e) {
     } else {
       set_strength(e.code, e.value);
     }
-    if (leaning && leaning != was && keys[leaning].down) // it was pushed less far until now, and nobody listened
+    // It was pushed less far until now, and nobody listened; but what opened a window doesn't also move in it.
+    if (leaning && leaning != was && keys[leaning].down && keys[leaning].paused == tree.paused)
       consumed({.kind = Event::BUTTON, .code = leaning, .down = true});
     auto push = [&](int code, double value) {
       if (code) press({.kind = Event::BUTTON, .code = code, .down = value > (keys[code].down ? LETS_GO : DEAD_ZONE)});

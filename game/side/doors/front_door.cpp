@@ -1,5 +1,4 @@
 // The door of a building at the back of a room. It stands ajar for whoever may go in.
-#include "engine/input/input.hpp"
 #include "game/activities/fables.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
@@ -7,6 +6,7 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/player/ways.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -172,7 +172,7 @@ struct FrontDoor : Node {
   void step(double) override {
     Player *p = player();
     bool climbs = p && p->is_hooked(); // up a rope or a vine, past the door
-    if (p && _step->near && !p->controls_locked && !climbs && input::pressed("move_up")) go_in();
+    if (p && _step->near && !p->controls_locked && !climbs && pushed("move_up")) go_in();
   }
   void draw(Draw &d) override {
     if (rock >= 0) d.pic(sprite("outcrop", {rock, top, make == BURROW}, paint_outcrop), Vec2{-60, -67});

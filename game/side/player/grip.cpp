@@ -7,12 +7,18 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
+#include "game/side/player/ways.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
 constexpr double WALL_SLIDE = 110, WALL_KICK = 310, WALL_LOCK = .15, WALL_COYOTE = .12;
 constexpr double HOOK_REACH = 230, HOOK_MIN = 26, HOOK_REEL = 190, HOOK_SWING = 950;
 constexpr Color BRASS = "#ffd27a";
+
+double climbs() { // a stick that he swings with leans a little
+  double up = input::axis("move_down", "move_up");
+  return abs(up) >= .5 * abs(input::axis("move_left", "move_right")) ? up : 0;
+}
 } // namespace
 
 // Walls.
@@ -83,8 +89,9 @@ struct Catch {
   explicit operator bool() const { return at != NOWHERE; }
 };
 
+bool aims(const Explorer &p) { return p._mouse_aim || input::stick(input::RIGHT).length() > .4; }
 Vec2 throw_way(const Explorer &p) {
-  Vec2 way = p._mouse_aim ? p.aim : unit({p.facing * .55, -.84});
+  Vec2 way = aims(p) ? p.aim : unit({p.facing * .55, -.84});
   return way.y > .3 ? unit({way.x != 0 ? sign(way.x) : p.facing, -.6}) : way; // never down
 }
 
@@ -106,7 +113,7 @@ Catch find_catch(const Explorer &p) {
   Vec2 way = throw_way(p);
   for (double turn : {0., -.18, .18, -.36, .36, -.55, .55})
     if (Catch c = try_way(way.turned(turn * p.facing), true)) return c;
-  if (!p._mouse_aim)
+  if (!aims(p))
     for (double lift : {0., -.15, .12})
       if (Catch c = try_way(unit({p.facing, lift}), false)) return c;
   return {NOWHERE, {}};
@@ -129,7 +136,7 @@ void Explorer::_handle_hook(double dt) {
       rope.cd = .12;
       return;
     }
-    double reel = input::axis("move_down", "move_up");
+    double reel = climbs();
     double length = clamp(rope.length - reel * HOOK_REEL * dt, HOOK_MIN, HOOK_REACH);
     if (abs(std::exchange(rope.length, length) - length) > .1 && now.steps % 6 == 0)
       Audio::play("ui_tick", -16, reel > 0 ? .8 : .6);
@@ -214,10 +221,9 @@ void Explorer::catch_vine(Vine &vine, Vec2 anchor, double length) {
 void Explorer::_hold_vine(double dt) {
   if (!rope.vine || !_liquid.empty() || _stun > 0 || on_floor) return _let_go();
   if (input::pressed("jump")) return _let_go(true);
-  if (input::pressed("grapple") || (input::pressed("move_down") && rope.length >= rope.longest - .5)) return _let_go();
+  if (input::pressed("grapple") || (pushed("move_down") && rope.length >= rope.longest - .5)) return _let_go();
   double most = max(rope.longest, rope.length - HOOK_REEL * dt);
-  double length = clamp(
-    rope.length - input::axis("move_down", "move_up") * HOOK_REEL * .8 * dt, min(HOOK_MIN + 8, rope.longest), most);
+  double length = clamp(rope.length - climbs() * HOOK_REEL * .8 * dt, min(HOOK_MIN + 8, rope.longest), most);
   if (abs(std::exchange(rope.length, length) - length) > .1 && now.steps % 8 == 0) Audio::play("step_soft", -16, 1.3);
 }
 

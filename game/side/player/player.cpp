@@ -273,7 +273,7 @@ bool Explorer::down() {
 bool Explorer::to_drink() const {
   if (!input::pressed("use_tonic")) return false;
   if (!input::pressed("grapple") || !(is_hooked() || GameState::has_ability("grapple"))) return true;
-  return input::held("move_down") && !is_hooked();
+  return down() && !is_hooked();
 }
 
 void Explorer::item_keys(bool drinks) {

@@ -11,6 +11,7 @@
 #include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
 #include "game/side/player/rides.hpp"
+#include "game/side/player/ways.hpp"
 #include "game/side/room/strike.hpp"
 
 namespace {
@@ -282,7 +283,7 @@ void Explorer::_pod_step() {
   velocity = {};
   if (controls_locked) return;
   if (input::pressed("jump")) return pod.fire();
-  if (!input::pressed("move_down")) return;
+  if (!pushed("move_down")) return;
   _pod = nullptr;
   pod.let_go(*this);
   pos = pod.pos + Vec2{0, 6};

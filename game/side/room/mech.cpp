@@ -5,6 +5,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/rooms/grid.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/player/ways.hpp"
 
 namespace {
 Ref<UseSpot> in_use; // the one that has the key
@@ -44,7 +45,7 @@ void UseSpot::step(double) {
   if (!in_use) in_use = this;
   if (in_use != this) return;
   hud.call(&Hud::set_prompt, prompt_now());
-  if (player_free() && (input::pressed("interact") || (*also && input::pressed(also)))) use();
+  if (player_free() && (input::pressed("interact") || (*also && pushed(also)))) use();
 }
 void UseSpot::leave() {
   if (!in_use) let_go(); // it may have been this one: who is freed is no longer found

@@ -1,0 +1,6 @@
+// Up and down where they do more than aim: open a door, let go of a line, dig.
+#pragma once
+
+// "move_up" or "move_down" was pressed: a key, or a stick that points mostly there. One that he runs or swings with
+// leans a little, and means nothing by it. The whole step sees the same.
+bool pushed(const char *way);
