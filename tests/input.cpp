@@ -160,6 +160,22 @@ TEST_CASE("sticks press once past their dead zone, and tell how far") {
   CHECK(input::stick(input::LEFT) == Vec2{0, -.45});
 }
 
+TEST_CASE("a stick that is let go and flies past its middle presses nothing; one that stays there does") {
+  Stage s;
+  s.stick_up(-1); // down
+  tree.advance(STEP);
+  for (double v : {-.6, .1, .5, .2, 0.}) s.stick_up(v);
+  tree.advance(STEP);
+  CHECK(s.player.steps == ". . ");
+  s.stick_up(-1);
+  s.stick_up(.5);
+  for (int i = 0; i < 6; i++) tree.advance(STEP);
+  CHECK(input::held("test_jump"));
+  s.stick_up(-1);
+  s.stick_up(.9);
+  CHECK(input::held("test_jump"));
+}
+
 TEST_CASE("a stick that is pushed aslant counts in full both ways") {
   Stage s;
   input::add("test_run", {STICK_RIGHT});

@@ -5,6 +5,7 @@
 namespace {
 constexpr double DEAD_ZONE = .4, LETS_GO = .35; // a stick that trembles on the edge presses once
 constexpr double TAKES_OVER = 1.3;              // times as far as the other way that a stick is pushed
+constexpr double SPRINGS = .08, MEANT = .7;     // so many s it may fly past its middle once let go, but not so far
 constexpr int CODES = MOUSE_MIDDLE + 1;
 
 struct {
@@ -29,6 +30,12 @@ std::map<std::string, Action, std::less<>> actions;
 enum Reader { STEPS, FRAMES, NOBODY } reader = NOBODY;
 bool was_paused = false;
 Vec2 mouse_at, sticks[2];
+struct Axis {
+  double at = 0; // as the pad tells it
+  int back = 0;  // the way in which it may fly past its middle
+  double until = 0;
+  bool flies = false; // it counts as at rest
+} axes[4];
 int leaning = 0; // the one way in which windows see the left stick pushed: no thumb holds it level
 
 const Action *find(std::string_view name) {
@@ -57,6 +64,17 @@ void set_strengths(int stick) {
   at *= at.length() / max(max(abs(at.x), abs(at.y)), .01);
   set_strength(2 * stick, at.x);
   set_strength(2 * stick + 1, at.y);
+}
+
+// As it tells, but for a moment at rest once it was let go.
+double settled(int axis, double value) {
+  Axis &a = axes[axis];
+  double other = axis % 2 ? sticks[axis / 2].x : sticks[axis / 2].y;
+  if (!a.flies && abs(a.at) > DEAD_ZONE && value * sign(a.at) <= DEAD_ZONE)
+    a.back = -sign(a.at), a.until = now.real + SPRINGS;
+  a.at = value;
+  a.flies = value * a.back > DEAD_ZONE && now.real < a.until && std::hypot(value, other) < MEANT;
+  return a.flies ? 0 : value;
 }
 
 // Another way takes over only while it is pushed farther, not while the stick goes back.
@@ -124,6 +142,8 @@ void press(const Event &e) {
 }
 
 void begin(Reader who) {
+  for (int i = 0; i < 4; i++)
+    if (axes[i].flies && now.real >= axes[i].until) input::send({.kind = Event::AXIS, .code = i, .value = axes[i].at});
   if (tree.paused != was_paused) input::drop_edges();
   reader = who;
   for (auto &[name, a] : actions) a.seen[who] = std::exchange(a.next[who], {});
@@ -192,21 +212,24 @@ void send(const Event &e) {
   case Event::DEVICE: break;
   case Event::AXIS:
     int was = leaning;
+    double value = e.value;
     if (e.code < 4) {
-      double &side = e.code % 2 ? sticks[e.code / 2].y : sticks[e.code / 2].x, before = std::exchange(side, e.value);
-      if (e.code < 2) lean(e.code, e.value, before);
+      double &side = e.code % 2 ? sticks[e.code / 2].y : sticks[e.code / 2].x;
+      value = settled(e.code, value);
+      double before = std::exchange(side, value);
+      if (e.code < 2) lean(e.code, value, before);
       set_strengths(e.code / 2);
     } else {
-      set_strength(e.code, e.value);
+      set_strength(e.code, value);
     }
     // It was pushed less far until now, and nobody listened; but what opened a window doesn't also move in it.
     if (leaning && leaning != was && keys[leaning].down && keys[leaning].paused == tree.paused)
       consumed({.kind = Event::BUTTON, .code = leaning, .down = true});
-    auto push = [&](int code, double value) {
-      if (code) press({.kind = Event::BUTTON, .code = code, .down = value > (keys[code].down ? LETS_GO : DEAD_ZONE)});
+    auto push = [&](int code, double far) {
+      if (code) press({.kind = Event::BUTTON, .code = code, .down = far > (keys[code].down ? LETS_GO : DEAD_ZONE)});
     };
-    push(AXES[e.code].less, -e.value);
-    push(AXES[e.code].more, e.value);
+    push(AXES[e.code].less, -value);
+    push(AXES[e.code].more, value);
   }
 }
 
@@ -219,6 +242,7 @@ void release_all() {
   for (auto &c : keys) c = {};
   for (auto &[name, a] : actions) a.held = false;
   sticks[LEFT] = sticks[RIGHT] = {};
+  for (Axis &a : axes) a = {};
   leaning = 0;
   drop_edges();
 }
