@@ -81,6 +81,24 @@ TEST_CASE("people speak of what has changed since, each of his own matters") {
   }
 }
 
+TEST_CASE("what happens before people's eyes they speak of at once, and whoever is left hushes nobody else") {
+  Bench b({"#P          #", "#  U U      #", "#############"},
+    "talk: Ruth: Dark. | Ruth: Still dark.\ntalk: Bly: Hm.\nlater: flag:dawn | Ruth: Light! | Ruth: Ah.");
+  b.player(3, 1).run(3).press("interact");
+  CHECK(b.hears.reading == "Ruth: Dark.");
+  GameState::flags.set("dawn", true);
+  for (const char *line : {"Ruth: Light!", "Ruth: Ah.", "Ruth: Light!"}) {
+    b.press("interact");
+    CHECK(b.hears.reading == line);
+  }
+  b.player(4, 1).run(3).press("interact"); // between the two
+  CHECK(b.hears.reading == "Bly: Hm.");
+  b.player(5, 1).run(3);
+  CHECK(b.hears.reading == "Bly: Hm.");
+  b.player(9, 1).run(3);
+  CHECK(b.hears.reading == "");
+}
+
 TEST_CASE("who has signed on waits in port only while ashore") {
   Bench b({"#P          #", "#     K     #", "#############"}, "shop: crew | Nyx Arrow: Hm.");
   CHECK(npcs.first());

@@ -23,7 +23,7 @@ struct Started {
       if (text != level_name) said.push_back(text);
     }
     void set_prompt(const std::string &text) override { prompt = text; }
-    void show_log(const std::string &text, const Speaker &) override { reading = text; }
+    void show_log(const std::string &text, const Speaker &) override { reading = _log_raw = text; }
   };
   std::string folder = "/tmp/test_saves_" + std::to_string(getpid());
   std::string was = user::folder();

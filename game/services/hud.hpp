@@ -33,6 +33,11 @@ struct Hud : Node {
   virtual void boss_result(const std::string & /*head*/, const std::string & /*line*/) {} // once it is down
 };
 inline Group<Hud> hud{"hud"};
+// Who has said or shown this takes it away again, unless something else stands there by now.
+inline void unsay(const std::string &text) {
+  for (Hud *h : hud)
+    if (h->_log_raw == text) h->show_log("");
+}
 
 inline Hud::Hud() {
   hud.join(*this);

@@ -282,10 +282,7 @@ void Boss::_say_next() {
   std::string line = trim(lines[_lines_said++]);
   Color eyes = saturation(burst_color) > .25 ? burst_color : Color("#ff4a3a");
   hud.call(&Hud::show_log, line, spoken(line) ? Speaker(sprite("skull_face", {pack(eyes)}, paint_skull)) : Speaker());
-  after(tree.root, LINE_TIME, [line] {
-    for (Hud *h : hud)
-      if (h->_log_raw == line) h->show_log("");
-  });
+  after(tree.root, LINE_TIME, [line] { unsay(line); });
 }
 
 void Boss::crown(const std::vector<std::string> &traits) {

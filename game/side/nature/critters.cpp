@@ -1,5 +1,6 @@
 // One kind of tiny animal in each room. They potter about, run from the explorer and his shots, and come back unseen.
 #include "game/fx/contact.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 
 namespace {
@@ -88,7 +89,7 @@ struct Critters : Living {
   void come_back(One &c) {
     for (int i = 0; i < 8; i++) {
       auto spot = fx_rnd.pick(spots);
-      if (seen.has(along(line[spot.first], spot.second))) continue;
+      if (Vec2 at = along(line[spot.first], spot.second); seen.has(at) || in_liquid(at - Vec2{0, 2})) continue;
       c = fresh(spot, fx_rnd);
       return;
     }
@@ -97,6 +98,7 @@ struct Critters : Living {
   void step(double dt) override {
     for (One &c : all) {
       c.left -= dt;
+      if (c.now < AWAY && in_liquid(ground(c) - Vec2{0, 2})) c.now = AWAY, c.left = .5, c.hop = 0; // the tide has come
       if (c.now < BOLT)
         if (auto from = scare(ground(c), SHY)) {
           flee(c, *from);

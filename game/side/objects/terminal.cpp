@@ -283,7 +283,7 @@ Canvas paint_written(const int *k) {
 }
 
 struct Terminal : Node {
-  std::string text, language, room;
+  std::string text, language, room, shown;
   int n = 0, look = CONSOLE, mark = CUT;
   bool hung = false;
   Color tone{0, 0, 0, 0};
@@ -296,7 +296,7 @@ struct Terminal : Node {
     std::string prompt = format("Press {interact} to read the %s", {thing_word(look, mark)});
     _spot = &spot(
       *this, {-24, -16, 48, 32}, [=] { return prompt; }, [this] { read(); });
-    _spot->went = [] { hud.call(&Hud::show_log, "", Texture()); };
+    _spot->went = [this] { unsay(shown); };
     if (look == CONSOLE) {
       _glow = &PFX::light(*this, 16, "#5ad0ff", .3);
       _glow->pos = {0, -10};
@@ -322,7 +322,8 @@ struct Terminal : Node {
       : look == TABLET                   ? sprite("talkface|tablet", {}, paint_clay)
       : look == NOTHING                  ? Texture()
                         : sprite("talkface|written", {look, mark, pack(tone), 1, variant()}, paint_written);
-    hud.call(&Hud::show_log, LANG::show(text, language), face);
+    shown = LANG::show(text, language);
+    hud.call(&Hud::show_log, shown, face);
     GameState::journal_add(room, "log", n);
   }
   int variant() const { return int(hash(int(pos.x), int(pos.y)) % 3); }

@@ -67,7 +67,7 @@ void Npc::enter() {
   };
   s.went = [this] {
     _player_near = _opens = false;
-    if (std::exchange(_spoke, false)) hud.call(&Hud::show_log, "", Speaker());
+    unsay(_said);
   };
 }
 
@@ -79,7 +79,8 @@ std::string Npc::speaker() const {
 }
 
 void Npc::say(const std::string &text) {
-  _spoke = true;
+  _said = text;
+  for (Npc *n : npcs) n->_opens = false; // one listens to one of them at a time
   Audio::play("talk", -2, .8 + hash(speaker()) % 100 / 200.);
   hud.call(&Hud::show_log, text, Speaker(face(), face(true)));
 }
@@ -87,6 +88,7 @@ void Npc::say(const std::string &text) {
 void Npc::talk() {
   if (_opens) return trade(); // who presses again has heard enough
   _talk_left = 2.4;
+  if (catch_up(*level(), *this)) _line = 0; // it may have happened before his eyes
   std::string name = speaker();
   if (!lines.empty()) {
     for (const TalkOffer &o : rows<TalkOffer>())

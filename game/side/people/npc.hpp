@@ -8,6 +8,7 @@ struct Npc : Node { // 14 pixels above the floor
   // For whoever places one, before it joins the room.
   std::vector<std::string> lines; // "Name: text", one for each press; the first names the speaker
   std::string own_line;           // by which he is dressed: the room's own first one, whatever news stands before it
+  std::string latest;             // what has changed since, in his words; the room's file has it
   std::vector<std::string> shop;  // services; who offers any keeps a shop
   double wander = 0;              // strolls so far to both sides
   bool scientist = false;
@@ -40,7 +41,8 @@ private:
   size_t _line = 0;
   double _home = 0, _next_idle = 0, _pace = 0, _reply = 0, _startle_cd = 0, _prompt = 0;
   int _startles = 0;
-  bool _noticed = false, _spoke = false, _opens = false; // his shop, once he has finished talking
+  bool _noticed = false, _opens = false; // his shop, once he has finished talking
+  std::string _said;
   // Of strolling: the way, and seconds that he still stands.
   double _dir = 1, _pause = 0;
   // An errand takes him to a piece of furniture or a neighbour, and home again.
@@ -65,6 +67,9 @@ inline Group<Npc> npcs{"npc"};
 
 // Somebody for whom lines stand in a file: "Name: line | Name: line". `at` is the middle of a cell on the floor.
 Npc &add_person(Level &l, Vec2 at, const std::string &talk, const std::function<void(Npc &)> &more = {});
+
+// Whoever spoke of what has changed since speaks of the change. Answers whether he has only now heard of it.
+bool catch_up(const Level &l, Npc &n);
 
 // What pressing the key may lead to before he says his next line: a bout, a trade, a tale. The first that answers true
 // is all that happens: const Rows<TalkOffer> here{{"trade", 5, trade}};

@@ -29,17 +29,6 @@ std::vector<std::string> sayings(const std::string &talk) {
   return all;
 }
 
-// Whoever spoke of what has changed since speaks of the change.
-void catch_up(const Level &l, std::vector<std::string> &lines) {
-  if (lines.empty()) return;
-  std::string who = lines[0].substr(0, lines[0].find(": ") + 1);
-  for (const std::string &entry : l.file.list("later")) { // "flag:rift_open | Name: line | Name: line"
-    size_t bar = min(entry.find('|'), entry.size());
-    auto now = sayings(entry.substr(bar));
-    if (!now.empty() && begins(now[0], who) && GameState::holds_true(trim(entry.substr(0, bar)))) lines = now;
-  }
-}
-
 // Word of the explorer's deeds gets round.
 void gossip(const Level &l, Npc &n) {
   if (n.lines.empty() || !GameState::flags.has("has_ship")) return; // before that people tell where to go
@@ -106,13 +95,27 @@ const Rows<WordList> words{
   {"service", [] { return split("trade repair jobs mods shipyard crew lodge pit comms cantina shrine", " "); }}};
 } // namespace
 
+bool catch_up(const Level &l, Npc &n) {
+  std::string who = n.own_line.substr(0, n.own_line.find(": ") + 1), latest;
+  if (who.empty()) return false;
+  for (const std::string &entry : l.file.list("later")) { // "flag:rift_open | Name: line | Name: line"
+    size_t bar = entry.find('|');
+    if (bar == entry.npos || !begins(trim(entry.substr(bar + 1)), who)) continue;
+    if (GameState::holds_true(trim(entry.substr(0, bar)))) latest = entry.substr(bar);
+  }
+  if (latest == n.latest) return false;
+  n.latest = latest;
+  if (!latest.empty()) n.lines = sayings(latest);
+  return !latest.empty();
+}
+
 Npc &add_person(Level &l, Vec2 at, const std::string &talk, const std::function<void(Npc &)> &more) {
   return l.add<Npc>([&](Npc &n) {
     n.pos = {at.x, l.floor_at(cell_of(at)).y - 14}; // natural ground is level only where the room's file has somebody
     n.lines = sayings(talk);
     learn_speech(l, n);
     if (!n.lines.empty()) n.own_line = n.lines[0];
-    catch_up(l, n.lines);
+    catch_up(l, n);
     if (more) more(n);
   });
 }
