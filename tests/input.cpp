@@ -156,7 +156,7 @@ TEST_CASE("sticks press once past their dead zone, and tell how far") {
     seen += std::to_string(int(std::lround(input::strength("test_jump") * 100))) + " ";
   }
   CHECK(s.player.steps == ". Ph h h h R. Ph ");
-  CHECK(seen == "0 8 0 50 100 0 8 ");
+  CHECK(seen == "0 11 0 67 100 0 11 ");
   CHECK(input::stick(input::LEFT) == Vec2{0, -.45});
 }
 
@@ -183,7 +183,7 @@ TEST_CASE("a stick that is pushed aslant counts in full both ways") {
   CHECK(input::strength("test_run") == 1);
   CHECK(input::strength("test_jump") == 1);
   s.stick_up(0);
-  CHECK(input::strength("test_run") == doctest::Approx(.53).epsilon(.02));
+  CHECK(input::strength("test_run") == doctest::Approx(.71).epsilon(.02));
 }
 
 TEST_CASE("windows see a stick pushed one way at a time, the one in which it is pushed farthest") {

@@ -13,6 +13,19 @@ std::vector<Pad> all;
 // and trembles disturbs nobody.
 SDL_JoystickID in_use = -1;
 
+// The pointer is out of the way while a pad is in use. A mouse that only trembles doesn't bring it back.
+constexpr double TREMBLES = 6;
+bool pointer = true;
+Vec2 left_at;
+
+void show_pointer(bool yes) {
+  if (std::exchange(pointer, yes) == yes || !SDL_WasInit(SDL_INIT_VIDEO)) return;
+  int x, y;
+  SDL_GetMouseState(&x, &y);
+  left_at = {x, y};
+  SDL_ShowCursor(yes);
+}
+
 void let_go() {
   for (int axis = 0; axis < SDL_CONTROLLER_AXIS_MAX; axis++) input::send({.kind = Event::AXIS, .code = axis});
   for (int b = PAD_BOTTOM; b <= DPAD_RIGHT; b++)
@@ -20,6 +33,7 @@ void let_go() {
 }
 
 bool counts(SDL_JoystickID id, bool meant) {
+  if (meant) show_pointer(false);
   if (id != in_use && meant) {
     let_go();
     in_use = id;
@@ -41,6 +55,7 @@ void disconnect(SDL_JoystickID id) {
   all.erase(it);
   bool used = id == in_use;
   if (used) counts(all.empty() ? -1 : all.front().id, true);
+  if (all.empty()) show_pointer(true);
   input::send({.kind = Event::DEVICE});
   if (used && input::left_alone) input::left_alone();
 }
@@ -53,7 +68,10 @@ std::optional<Event> read(const SDL_Event &s) {
     return Event{
       .kind = Event::KEY, .code = s.key.keysym.scancode, .down = s.type == SDL_KEYDOWN, .repeat = s.key.repeat != 0};
   case SDL_TEXTINPUT: return Event{.kind = Event::TEXT, .text = s.text.text};
-  case SDL_MOUSEMOTION: return mouse(Event::MOVE, s.motion.x, s.motion.y);
+  case SDL_MOUSEMOTION:
+    if (!pointer && distance({s.motion.x, s.motion.y}, left_at) < TREMBLES) return {};
+    show_pointer(true);
+    return mouse(Event::MOVE, s.motion.x, s.motion.y);
   case SDL_MOUSEWHEEL: {
     Event e{.kind = Event::WHEEL, .value = s.wheel.preciseY, .at = input::mouse()};
     if (s.wheel.direction == SDL_MOUSEWHEEL_FLIPPED) e.value = -e.value;
@@ -61,6 +79,7 @@ std::optional<Event> read(const SDL_Event &s) {
   }
   case SDL_MOUSEBUTTONDOWN:
   case SDL_MOUSEBUTTONUP: {
+    show_pointer(true);
     Event e = mouse(Event::MOUSE, s.button.x, s.button.y);
     e.down = s.type == SDL_MOUSEBUTTONDOWN;
     switch (s.button.button) {

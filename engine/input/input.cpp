@@ -4,6 +4,7 @@
 
 namespace {
 constexpr double DEAD_ZONE = .4, LETS_GO = .35; // a stick that trembles on the edge presses once
+constexpr double FULL = .85;                    // many sticks reach no further, and who runs slower jumps short
 constexpr double TAKES_OVER = 1.3;              // times as far as the other way that a stick is pushed
 constexpr double SPRINGS = .08, MEANT = .7;     // so many s it may fly past its middle once let go, but not so far
 constexpr int CODES = MOUSE_MIDDLE + 1;
@@ -56,7 +57,7 @@ constexpr Ways AXES[] = {{STICK_LEFT, STICK_RIGHT}, {STICK_UP, STICK_DOWN}, {LOO
 
 void set_strength(int axis, double value) {
   for (auto [code, far] : {std::pair{AXES[axis].less, -value}, {AXES[axis].more, value}})
-    if (code) keys[code].value = clamp((far - DEAD_ZONE) / (1 - DEAD_ZONE), 0, 1);
+    if (code) keys[code].value = clamp((far - DEAD_ZONE) / (FULL - DEAD_ZONE), 0, 1);
 }
 // Sticks move in a circle: aslant both ways count in full, or a ship would turn or thrust by half.
 void set_strengths(int stick) {

@@ -16,6 +16,7 @@
 
 namespace {
 constexpr double KICKOFF_REACH = 64, KICKOFF_SPEED = 780;
+constexpr double UPRIGHT = .15; // who aims straight up doesn't turn round with each tremble of his thumb
 constexpr Color SPURS = "#7affd8";
 
 std::vector<PhaseScreen *> screens_touching(const Player &p) {
@@ -178,7 +179,7 @@ void Explorer::_handle_aim(double dir) {
 void Explorer::_set_free_aim(Vec2 way) {
   if (way == Vec2{}) return;
   aim = unit(way);
-  if (abs(aim.x) > .05) facing = sign(aim.x);
+  if (aim.x * facing < -UPRIGHT) facing = -facing;
 }
 
 void Explorer::_handle_weapons(double dt) {
