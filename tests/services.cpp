@@ -9,6 +9,7 @@
 #include "game/services/ships.hpp"
 #include "tests/started.hpp"
 #include "tests/studio.hpp"
+#include <SDL.h>
 
 using doctest::Approx;
 
@@ -244,6 +245,23 @@ TEST_CASE("prompts follow the device in use") {
     CHECK(hint.text == c.shows);
   }
   CHECK(changes == 4);
+}
+
+TEST_CASE("a pad whose lower button is a B is spoken of by its own letters") {
+  Started s;
+  Options::start();
+  input::pump();
+  SDL_VirtualJoystickDesc pad{};
+  pad.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION, pad.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+  pad.naxes = 6, pad.nbuttons = 15, pad.vendor_id = 0x057e, pad.product_id = 0x2009;
+  int index = SDL_JoystickAttachVirtualEx(&pad);
+  input::pump();
+  REQUIRE(Controls::pad());
+  CHECK(Controls::text("{jump} jumps, {dash} dashes, {fire} fires. A word.") == "B jumps, Y dashes, RT fires. A word.");
+  CHECK(Controls::pick("", "A: choose   B: leave   LB, LS") == "B: choose   A: leave   LB, LS");
+  SDL_JoystickDetachVirtual(index);
+  input::pump();
+  CHECK(Controls::text("{jump}", true) == "A");
 }
 
 TEST_CASE("names and pictures of buttons take the place of actions") {

@@ -1,5 +1,6 @@
 // What SDL tells of keyboard, mouse and pads, turned into events.
 #include "engine/input/input.hpp"
+#include "engine/input/pads.hpp"
 #include "engine/render/draw.hpp"
 #include <SDL.h>
 
@@ -141,6 +142,11 @@ std::string printed_on(const std::string &key) {
 }
 
 int pads() { return int(all.size()); }
+bool b_at_bottom() {
+  return std::any_of(all.begin(), all.end(), [](Pad &p) {
+    return p.id == in_use && SDL_GameControllerGetType(p.sdl) == SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_PRO;
+  });
+}
 void rumble(double weak, double strong, double secs) {
   auto part = [](double k) { return Uint16(clamp(k, 0, 1) * 65535); };
   for (Pad &p : all) SDL_GameControllerRumble(p.sdl, part(strong), part(weak), Uint32(max(secs, 0) * 1000));

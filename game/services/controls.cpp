@@ -1,5 +1,6 @@
 #include "game/services/controls.hpp"
 #include "engine/input/input.hpp"
+#include "engine/input/pads.hpp"
 #include "engine/ui/ui.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/pix.hpp"
@@ -50,6 +51,15 @@ const Name *find(std::string_view action) {
   return nullptr;
 }
 
+// What tells of a pad's buttons, by the letters that are printed on it.
+std::string lettered(std::string text) {
+  constexpr std::string_view OURS = "ABXY", THEIRS = "BAYX";
+  auto in_word = [&](size_t i) { return i < text.size() && std::isalnum(uint8_t(text[i])); };
+  for (size_t i = 0; input::b_at_bottom() && i < text.size(); i++)
+    if (size_t at = OURS.find(text[i]); at != OURS.npos && !in_word(i - 1) && !in_word(i + 1)) text[i] = THEIRS[at];
+  return text;
+}
+
 // Plain text and known actions, as they follow each other in a line.
 struct Piece {
   std::string text;
@@ -64,7 +74,7 @@ std::vector<Piece> pieces(const std::string &line, bool on_pad) {
       all.insert(all.end(), {{"", n}, {}});
       i = end;
     } else if (size_t bar = inside.find('|'); bar != std::string::npos) {
-      all.back().text += on_pad ? inside.substr(bar + 1) : inside.substr(0, bar);
+      all.back().text += on_pad ? lettered(inside.substr(bar + 1)) : inside.substr(0, bar);
       i = end;
     } else {
       all.back().text += line[i];
@@ -187,7 +197,7 @@ void device_switched() {
 std::string name_of(const std::string &action, bool on_pad) {
   const Name *n = find(action);
   if (!n) return action;
-  std::vector<std::string> all = split(on_pad ? n->pad : n->keyboard, "/");
+  std::vector<std::string> all = split(on_pad ? lettered(n->pad) : n->keyboard, "/");
   if (!on_pad)
     for (std::string &name : all) name = printed(name);
   return join(all, " / ");
@@ -200,7 +210,9 @@ std::string text(const std::string &line, bool on_pad) {
   return out;
 }
 
-std::string pick(const std::string &keyboard, const std::string &controller) { return pad() ? controller : keyboard; }
+std::string pick(const std::string &keyboard, const std::string &controller) {
+  return pad() ? lettered(controller) : keyboard;
+}
 
 void bind(Control &control, const std::string &keyboard, const std::string &controller) {
   std::erase_if(bound, [&](const Bound &b) { return b.control == &control; });
@@ -220,7 +232,7 @@ std::string render(Control &runs, const std::string &line, bool centre, Color ti
     if (!p.text.empty()) runs.runs.push_back({.text = p.text, .color = tint});
     if (!p.action) continue;
     bool first = true;
-    for (const std::string &button : split(pad() ? p.action->pad : p.action->keyboard, "/")) {
+    for (const std::string &button : split(pad() ? lettered(p.action->pad) : p.action->keyboard, "/")) {
       if (!std::exchange(first, false)) runs.runs.push_back({.text = " / ", .color = tint});
       Texture t = glyph(button);
       runs.runs.push_back({.pic = t, .size = t.size() * ART});
