@@ -1,5 +1,6 @@
 // What moves by itself in rooms, carries people or strikes them.
 #include "game/services/items.hpp"
+#include "game/services/records.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/liquid.hpp"
@@ -302,6 +303,23 @@ TEST_CASE("kegs, gas and crates set one another off") {
   strike(machines_of("kegs", Cell{7, 12}.centre())[0]->pos);
   hall.run(120);
   CHECK(machines_of("kegs", {}).size() == 1); // one stands too far off
+}
+
+TEST_CASE("rock keeps a blast off who stands behind it") {
+  for (bool wall : {true, false})
+    for (bool keg : {true, false}) {
+      CAPTURE(wall);
+      CAPTURE(keg);
+      std::string row = wall ? "#    #     #" : "#          #";
+      Bench b({"#          #", row, row, "############"}, keg ? "kegs: 4,2" : "");
+      b.player(6, 2).explorer->pos.x -= 4;
+      b.explorer->_invulnerable = 0;
+      Creature &mite = *spawn(*b.level, "crawler", Cell{4, 2}.foot() - Vec2{0, 12});
+      mite.take_affix("volatile");
+      keg ? machines_of("kegs", {})[0]->use() : mite._damage(99);
+      b.run(40);
+      CHECK(GameState::_hits_taken == !wall);
+    }
 }
 
 TEST_CASE("a blade lights the gas that it sweeps through") {

@@ -13,6 +13,7 @@
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/shelter.hpp"
 
 namespace GameState {
 namespace {
@@ -53,7 +54,7 @@ void roars(Beast &b) {
            .add = true}},
          .kick = .4},
     at);
-  if (b.c().near(ROAR_REACH)) player()->hurt(1, at);
+  if (b.c().near(ROAR_REACH) && !sheltered(at)) player()->hurt(1, at);
 }
 void roar(Beast &b) { wind_up(b, .8, roars); }
 
@@ -73,7 +74,7 @@ void second_brood(Beast &b) {
 void flare(Beast &b, int embers) {
   Creature &c = b.c();
   play({.snd = {{"explosion", -4, 1.1}}, .boom = {70, "#ff9040"}, .kick = .35}, c.pos);
-  if (c.near(64)) player()->hurt(1, c.pos);
+  if (c.near(64) && !sheltered(c.pos)) player()->hurt(1, c.pos);
   for (int i = 0; i < embers; i++)
     lay(*c.parent(), "ember_puddle", c.pos + Vec2{(i - (embers - 1) / 2.) * 30, c.size.y / 2 * c.scale.y - 2});
 }

@@ -2,6 +2,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/shelter.hpp"
 #include "game/side/shots/shot.hpp"
 
 namespace {
@@ -63,7 +64,7 @@ struct Cloud : Machine, Gas {
              .colors = {Color{}, "#fff0a0", "#ffb040", "#e05a10", {"#5a2010", .5}},
              .z = 5}}},
       pos);
-    strike(Shape::circle(reach), pos, {.player = 1, .hazard = true});
+    if (!sheltered(pos)) strike(Shape::circle(reach), pos, {.player = 1, .hazard = true});
     tell_creatures("firedamp", pos, reach, damage);
     for (Machine *m : machines_of("firedamp", pos, radius)) m->use();
     for (Machine *m : machines_of("kegs", pos, reach + 16)) m->use();

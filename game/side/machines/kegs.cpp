@@ -2,6 +2,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/shelter.hpp"
 
 namespace {
 constexpr double BLAST = 92, FUSE = .7;
@@ -77,7 +78,7 @@ struct Keg : Machine {
     play({.snd = {{"explosion", 0, .85}}, .smoke = {10, 50, 0, "#5a5048"}, .kick = .4}, pos);
     PFX::debris(*parent(), pos, SHELL[look], 12, 260, 600, true);
     strike(Shape::circle(BLAST), pos, {.creature = 12, .shove = {1, -.7}, .touch = true, .anew = true});
-    strike(Shape::circle(.75 * BLAST), pos, {.player = 1});
+    if (!sheltered(pos)) strike(Shape::circle(.75 * BLAST), pos, {.player = 1});
     for (auto [key, reach] : {std::pair{"kegs", 1.4}, {"firedamp", 1.}, {"crates", 1.6}})
       for (Machine *m : machines_of(key, pos, reach * BLAST)) m->use();
   }

@@ -7,6 +7,7 @@
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/shelter.hpp"
 
 using namespace GameState;
 
@@ -43,7 +44,7 @@ void Ashe::bursts(Shot &s, Body *) {
   if (!ashe.first()) return; // nobody left to set it off
   explosion(s.pos, 40, s.color);
   play({.snd = {{"explosion", -8, 1.2}}}, s.pos);
-  if (Player *p = player(); p && distance(p->pos, s.pos) < REACH) p->hurt(1, s.pos);
+  if (Player *p = player(); p && distance(p->pos, s.pos) < REACH && !sheltered(s.pos)) p->hurt(1, s.pos);
 }
 
 // --- She keeps to one side above him, changes it, and dives
