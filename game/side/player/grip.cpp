@@ -126,7 +126,7 @@ bool still_there(const Body *b) { // a ledge may fade, a block be shot away
 void Explorer::_handle_hook(double dt) {
   if (rope.vine || (is_hooked() && rope.longest > 0)) return _hold_vine(dt);
   if (!GameState::has_ability("grapple")) return;
-  bool thrown = pressed("grapple") && !to_drink();
+  bool thrown = pressed("grapple");
   if (is_hooked()) {
     if (!still_there(rope.held.get()) || !_liquid.empty() || _stun > 0 || distance(pos, _hook) > HOOK_REACH * 1.6)
       return _let_go();

@@ -186,6 +186,7 @@ void Explorer::step(double dt) {
   _face(dashes && dash.off ? dash.off : dir);
   for (const char *action : {"fire", "special", "switch_weapon", "grapple", "jump", "use_medkit", "surge"})
     if (input::pressed(action)) _pressed[action] = now.game;
+  if (to_drink()) _pressed.erase("grapple");
   if (!gun.button.empty() && gun.button != "art") gun.let_go |= input::released(gun.button.c_str());
   if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
     jump.buffer = jump_buffer_time;

@@ -151,7 +151,7 @@ void Explorer::_stomp_hit(Creature &c) {
     later(c, [boss, amount] { boss->stomped(amount); });
   else
     batter(c, amount, {0, 1}, 1.6);
-  velocity = {0, jump_velocity * .95};
+  velocity.x = 0, toss(jump_velocity * .95);
   refill_air();
   _invulnerable = max(_invulnerable, .3);
   play({.snd = {{"impact", -2, 1.2}, {"explosion", -10, 1.6}}, .boom = {14}, .stop = .05, .punch = {0, 4}}, feet(),
