@@ -97,6 +97,30 @@ TEST_CASE("fronds shut at once when somebody comes, and open when he has been go
   CHECK(nearest() != shut);
 }
 
+TEST_CASE("whoever stands on a lily pad jumps as from the ground, however deep it has sunk") {
+  std::vector<std::string> rows(12, "#" + std::string(40, ' ') + "#");
+  rows[10] = "#P       " + std::string(24, '~') + "        #";
+  rows.push_back(rows[11] = std::string(42, '#'));
+  Bench b(rows, "liquid: spring");
+  auto jump = [&] {
+    double from = b.explorer->pos.y, top = from;
+    b.hold("jump");
+    for (int i = 0; i < 40; i++) top = min(top, b.run(1).explorer->pos.y);
+    b.release("jump").run(60);
+    return from - top;
+  };
+  b.player(4, 10).run(60);
+  double high = jump();
+  int pads = 0;
+  for (int x = 10; x < 32; x++) {
+    b.player(x, 9).run(90);
+    if (!b.explorer->on_floor || b.explorer->floor()->terrain) continue;
+    pads++;
+    CHECK(jump() == doctest::Approx(high).epsilon(.05));
+  }
+  CHECK(pads > 2);
+}
+
 TEST_CASE("a cut shortens the grass before it, which grows back") {
   Meadow m;
   Living &grass = m.grow("grass");

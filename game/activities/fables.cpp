@@ -123,7 +123,8 @@ struct Follows : Node { // Garrow, to where the explorer has stood, so that his 
       he.stand_at(_stood);
       play({.dust = {8, 60, 0, "#b8a890"}}, he.pos + Vec2{0, 12});
     }
-    _stood = p->on_floor ? p->pos + Vec2{0, 1} : NOWHERE;
+    Body *under = p->on_floor ? p->floor() : nullptr; // not on what moves on without him
+    _stood = under && under->terrain ? p->pos + Vec2{0, 1} : NOWHERE;
   }
 };
 Vec2 beside_him(const Level &l, const Player &p) { // on the ground, and in no door
