@@ -142,6 +142,19 @@ TEST_CASE("Who is stopped in the air comes down") {
   }
 }
 
+TEST_CASE("No mark is left where a boss that was stopped in its leap would have come down") {
+  for (const char *key : {"thornmaw", "ummar", "headsman"}) {
+    Duel d(key);
+    INFO(key);
+    for (int i = 0; i < 3000 && (d.boss.marks.empty() || d.boss.on_floor); i++) d.run(1);
+    REQUIRE(!d.boss.marks.empty());
+    d.boss.daze(1.4);
+    d.run(70);
+    CHECK(d.boss.dazed());
+    for (const Mark &m : d.boss.marks) CHECK(m.t >= m.wait);
+  }
+}
+
 TEST_CASE("Who stands at a boss that lies open or is staggered isn't hurt by it, and can get away as it gets up") {
   for (auto [key, state] :
     {std::pair{"auditor", "stuck"}, {"comb_queen", "stuck"}, {"pyre_rook", "flounder"}, {"hraesvelg", "grounded"},

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr Color IRON = "#4a4644", CRUST = "#6a605a", BELLY = "#9a866a", HOT = "#ff8a30", WHITE = "#fff0a0";
-constexpr double FEET = 32, UNDER = 78, HEAD = 64, BESIDE = 104, ASIDE = 112, SHOCK = 110, AIR = .9,
+constexpr double FEET = 32, UNDER = 78, HEAD = 64, BESIDE = 104, ASIDE = 112, SHOCK = 110,
                  CARRIES = 1.37; // so much further it leaps than it wants
 const ShotSpec WAVE{.lifetime = 1.2, .color = HOT, .radius = 8},
   SLAG{.lifetime = 3, .color = HOT, .accent = "#8a2a10", .radius = 7, .fall = 1000};
@@ -134,10 +134,7 @@ struct AnvilToad : Boss {
       // Right under the hammer that he rides, its slag would never get to him.
       velocity = {1.5 * clamp(above() ? (dx - (dx < 0 ? -ASIDE : ASIDE)) / CARRIES : dx, -380, 380), -640};
       play({.dust = {10, 110, 0, CRUST}}, pos + Vec2{0, FEET});
-      marks.push_back({.at = {arena.in(pos.x + velocity.x * AIR, size.x / 2), pos.y + FEET},
-        .wait = AIR,
-        .half = SHOCK,
-        .kind = -1}); // the ground will shake so far
+      mark_landing(SHOCK); // the ground will shake so far
       break;
     case "leap"_s:
       if (_state_time < 2.85 && landed()) land();

@@ -167,6 +167,7 @@ struct Boss : Creature {
   void waves(Vec2 foot, double apart, double speed, ShotSpec s); // one each way along the floor
   void let_fall(double x, const ShotSpec &s);                    // from the roof; marked where it lands
   void rain(int n, double spread, const ShotSpec &s);            // the same, about the explorer
+  void mark_landing(double half);                                // of the leap that it has just begun
   void grow(Vec2 size);                                          // its box, too; the feet stay
   HitPart &part(double r, std::function<bool(const Impact &)> struck = {});
   static bool meets(const Impact &hit, Vec2 at, double r); // it was aimed at this place inside its body

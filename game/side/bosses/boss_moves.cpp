@@ -46,6 +46,11 @@ void Boss::let_fall(double x, const ShotSpec &s) {
 void Boss::rain(int n, double spread, const ShotSpec &s) {
   for (int i = 0; i < n; i++) let_fall(foe.pos.x + rnd.real(-spread, spread), s);
 }
+void Boss::mark_landing(double half) {
+  double secs = -2 * velocity.y / gravity, x = arena.in(pos.x + velocity.x * secs, size.x / 2);
+  marks.push_back(
+    {.at = {x, floor_y({x, pos.y}, 600, arena.floor)}, .wait = secs, .half = half, .kind = UNTOLD, .loose = true});
+}
 
 // Parts.
 HitPart &Boss::part(double r, std::function<bool(const Impact &)> struck) {

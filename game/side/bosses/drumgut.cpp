@@ -207,8 +207,7 @@ struct Drumgut : Boss {
       paw();
       if (!then("leap", 2)) break;
       velocity = {clamp(foe ? dx : 200, -400, 400), -660};
-      marks.push_back(
-        {.at = {arena.in(pos.x + .88 * velocity.x, 75), arena.floor}, .wait = .88, .half = 66, .kind = -1});
+      mark_landing(66);
       play({.dust = {8, 70, 0, darken(SLOP, .3)}}, pos + Vec2{0, FEET});
       break;
     case "charge"_s:

@@ -130,8 +130,7 @@ struct Eitrwyrm : Boss {
   void leap() { // to come down where he stands
     face();
     velocity = {clamp(dx / AIR, -620, 620), -.5 * gravity * AIR};
-    marks.push_back(
-      {.at = {arena.in(pos.x + velocity.x * AIR, 30), pos.y + FEET}, .wait = AIR, .half = 52, .kind = -1});
+    mark_landing(52);
     play({.dust = {14, 200, 0, VENOM}}, pos);
     _set_state("leap", 2, {"splash", 3, .5});
   }

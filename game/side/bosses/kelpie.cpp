@@ -233,7 +233,7 @@ struct Kelpie : Swimmer {
         room.disc({w.x + lean + 8. * (i - 1), line() - CREST * k + 2 * std::sin(9 * _t + i)}, 3, fade(FOAM, k));
     }
     // The water boils where it leaps out, down to the ground.
-    double boils = in("lurk") ? _tell_k() : in("surge") ? clamp(2.5 * _state_time - 1, 0, 1) : 0;
+    double boils = in("lurk") ? _tell_k() : in("surge") && !_dying ? clamp(2.5 * _state_time - 1, 0, 1) : 0;
     for (int i = 0; i < 18 && boils > 0; i++) {
       double k = mod(1.7 * _t + .37 * i, 1.);
       room.disc({_lurk + (i - 8.5) * 8, line() + 70 * (1 - k)}, 2 + 3 * k, fade(FOAM, .8 * boils));

@@ -308,6 +308,7 @@ struct Liquidator : Boss {
   }
   void let_go() {
     _carries = false;
+    if (!marks.empty()) marks.back().loose = true;
     parent()->add<Crate>([&](Crate &c) { c.pos = pos + Vec2{0, 80}, c.bursts = left < .33; });
     play({.snd = {{"plink", -2, .45}}}, pos);
   }

@@ -139,8 +139,7 @@ struct LumenHart : Boss {
       _steps += 14 * dt;
       if (!up() && fits({direction * 70, 0}, pos - Vec2{0, 30})) break;
       velocity = {-direction * 160, -640}; // it springs back, onto whoever has let it pass
-      marks.push_back(
-        {.at = {arena.in(pos.x + .91 * velocity.x, 55), arena.floor}, .wait = .91, .half = 50, .kind = -1});
+      mark_landing(50);
       _set_state("leap", 1.2, {"jump", -2, .5});
       break;
     case "leap"_s:

@@ -177,7 +177,7 @@ struct Shuck : Boss {
     double gait = runs || in("lope") ? std::sin(_stride) : 0, low = 9 * _low,
            bound = runs ? 4 * std::sin(2 * _stride) : 0;
     Pen q = p.turned({}, leaps ? clamp(velocity.y / 1400, -.4, .4) : runs ? .05 * std::sin(2 * _stride) : 0);
-    if (_comes != NOWHERE) // its eyes, in the other gate
+    if (_comes != NOWHERE && !held() && !_dying) // its eyes, in the other gate
       for (int i : {-1, 1}) {
         Vec2 eye = _comes + Vec2{6. * i, -34};
         p.room().halo(eye, 14, fade(EYE, .6)).disc(eye, 4, INK).disc(eye, 3, EYE);

@@ -146,7 +146,7 @@ struct Starwheel : Boss {
       break;
     case "crouch"_s:
       brake(900);
-      if (then("leap", 2, {"jump", -2, .5})) leap();
+      if (then("leap", 2, {"jump", -2, .5})) velocity = {clamp(1.2 * dx, -360, 360), -720}, mark_landing(50);
       break;
     case "leap"_s:
       if (_state_time < 1.8 && landed()) {
@@ -159,12 +159,6 @@ struct Starwheel : Boss {
     default: lost();
     }
     if (in("creep", "roll", "leap", "dizzy")) _spin += velocity.x / RADIUS * dt;
-  }
-  void leap() { // one sees where it will come down
-    velocity = {clamp(1.2 * dx, -360, 360), -720};
-    double secs = -2 * velocity.y / gravity;
-    marks.push_back(
-      {.at = {arena.in(pos.x + velocity.x * secs, RADIUS), pos.y + size.y / 2}, .wait = secs, .half = 50, .kind = -1});
   }
   void bounce() {
     direction = -direction;

@@ -202,8 +202,7 @@ struct Thornmaw : Boss {
     case "charge"_s: play({.kick = .12}, pos); return _set_state("charge", 2.2, {"dash", -2, .5});
     case "leap"_s:
       velocity = {clamp(1.1 * (foe ? dx : 200), -420, 420), -720};
-      marks.push_back(
-        {.at = {arena.in(pos.x + .96 * velocity.x, 44), arena.floor}, .wait = .96, .half = 40, .kind = -1});
+      mark_landing(40);
       play({.dust = {6, 60, 0, DIRT}}, at(0, size.y / 2));
       return _set_state("leap", 1.2, {"jump", -2, .5});
     case "spit"_s: _shots_left = hp > .4 * max_hp ? 4 : 6; return _set_state("spit", 1, {"hiss", -6, .8});

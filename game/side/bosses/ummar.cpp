@@ -209,8 +209,7 @@ struct Ummar : Boss {
       _more--, _thud = true;
       face();
       velocity = {direction * rnd.real(230, 300), -560};
-      marks.push_back(
-        {.at = {arena.in(pos.x + .75 * velocity.x, 69), arena.floor}, .wait = .75, .half = 60, .kind = -1});
+      mark_landing(60);
       _set_state("hop", .32, {"dash", -8, .6});
       break;
     case "crouch"_s:

@@ -257,7 +257,7 @@ struct Headsman : Jailer {
     case "windup"_s: return _set_state("windup", .45, {"swing", -4, .6});
     default:
       velocity = {clamp(1.1 * dx, -380, 380), -640};
-      marks.push_back({.at = {arena.in(pos.x + .8 * velocity.x, 24), arena.floor}, .wait = .8, .half = 30, .kind = -1});
+      mark_landing(30);
       _set_state("leap", 2, {"jump", -4, .5});
     }
   }
