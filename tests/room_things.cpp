@@ -244,6 +244,16 @@ TEST_CASE("what can be read says what it is") {
   }
 }
 
+TEST_CASE("a notice knows of a change that was made beside it") {
+  Bench b({"#P      T #", "###########"}, "log: Closed.\nlater_log: 0 flag:open | Open, {name}!");
+  GameState::player_name = "Mara";
+  b.player(8, 0).run(3).press("interact");
+  CHECK(b.hears.reading == "Closed.");
+  GameState::flags.set("open", true);
+  b.press("interact");
+  CHECK(b.hears.reading == "Open, Mara!");
+}
+
 TEST_CASE("where two things are in reach, the key is for the one last come to") {
   Bench b({"#P TT      #", "############"}, "log: one\nlog: two");
   b.player(1, 0).run(2).player(3, 0).run(2);

@@ -14,11 +14,11 @@
 namespace GameState {
 constexpr double LEAD_TOLD = 3.4; // by then the news that brought it has been read
 
-static int64_t greenhouse_kinds() { // that have bloomed there, and those that still grow
+static int64_t greenhouse_kinds() { // that have bloomed there, and those that have come up
   std::set<std::string> all;
   for (auto &[world, _] : garden_bloomed.items()) all.insert(world);
   for (auto &[_, bed] : garden.items())
-    if (bed.size()) all.insert(bed("world", ""));
+    if (bed("grown", 0) > 0) all.insert(bed("world", ""));
   return int64_t(all.size());
 }
 static bool is_true(const std::string &condition) {

@@ -322,9 +322,13 @@ struct Terminal : Node {
       : look == TABLET                   ? sprite("talkface|tablet", {}, paint_clay)
       : look == NOTHING                  ? Texture()
                         : sprite("talkface|written", {look, mark, pack(tone), 1, variant()}, paint_written);
-    shown = LANG::show(text, language);
+    shown = LANG::show(words(), language);
     hud.call(&Hud::show_log, shown, face);
     GameState::journal_add(room, "log", n);
+  }
+  std::string words() const { // as they are by now
+    std::string now = GameState::rewritten(level()->file, n, text);
+    return now.empty() ? "The screen is blank." : replace(now, "{name}", GameState::player_name);
   }
   int variant() const { return int(hash(int(pos.x), int(pos.y)) % 3); }
   void frame(double dt) override {
@@ -362,8 +366,7 @@ void dress(Terminal &t, const std::string &line, Color ground) {
 void place(Level &l, const Spot &s) {
   l.add<Terminal>([&](Terminal &t) {
     t.pos = s.at;
-    std::string text = GameState::rewritten(l.file, s.n, s.line);
-    t.text = text.empty() ? "The screen is blank." : replace(text, "{name}", GameState::player_name);
+    t.text = s.line;
     t.language = l.meta("language");
     t.room = l.id();
     t.n = s.n;
