@@ -212,6 +212,16 @@ TEST_CASE("What is pressed in a dash or a stomp comes right after it") {
   CHECK(s.explorer->velocity.y < -300);
 }
 
+TEST_CASE("What is pressed just before a sequence holds him doesn't come after it") {
+  Bench b(OPEN);
+  b.player(9, 6).run(6).press("jump");
+  REQUIRE(!b.explorer->on_floor);
+  b.explorer->controls_locked = true;
+  b.run(60);
+  b.explorer->controls_locked = false;
+  CHECK(play(b, "20").rise < 1);
+}
+
 TEST_CASE("A stick that leans a little down as he runs doesn't stomp") {
   for (auto [across, down, stomps] : {std::tuple{.87, .5, false}, {.7, .7, true}, {0., 1., true}}) {
     CAPTURE(down);

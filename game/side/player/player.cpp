@@ -222,8 +222,8 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   for (double *t : {&act.mend, &act.drink, &act.comm, &act.roar}) *t = max(*t - dt, 0);
   for (double *t : {&jump.swim_cd, &rope.cd, &rope.vine_cd, &rope.flick}) *t -= dt;
   _room_t += dt;
-  if (controls_locked) { // or a held shot would go off as soon as he is free
-    charge = 0, gun.button = "";
+  if (controls_locked) { // or a held shot or a late jump would come as soon as he is free
+    charge = jump.buffer = 0, gun.button = "";
     _pressed.clear(), gun.buffer.clear();
   }
   _wind_spring(dt);

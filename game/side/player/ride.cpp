@@ -276,6 +276,7 @@ void Explorer::enter_pod(LaunchPod &pod) {
   _gliding = false;
   velocity = {};
   jump.buffer = 0;
+  gun.buffer.clear();
 }
 void Explorer::_pod_step() {
   LaunchPod &pod = *_pod.get();
