@@ -72,6 +72,7 @@ TEST_CASE("He runs, jumps, dashes, glides and climbs as far as the buttons say")
     {"a tapped one", "", 9, "0+jump 3-jump 60", &Seen::rise, 25, 60},
     {"only one jump", "", 9, "0+jump 15-jump 20+jump 60", &Seen::rise, 95, 126},
     {"two with the boots", "double_jump", 9, "0+jump 22-jump 23+jump 80", &Seen::rise, 200, 225},
+    {"two at once", "double_jump", 9, "0+jump 22-jump 22+jump 80", &Seen::rise, 200, 225},
     {"at full speed soon", "", 9, "0+move_right 12", &Seen::fastest, 259, 261},
     {"he stops soon", "", 9, "0+move_right 30-move_right 45", &Seen::x, 110, 135},
     {"a dash", "dash", 9, "0+dash 2-dash 11", &Seen::right, 88, 110},

@@ -95,7 +95,8 @@ void Explorer::_handle_jump(double dt) {
       feet());
   }
   if (before >= 0 || velocity.y != before) jump_cut = CUT; // whoever threw him up may spare him the cut until then
-  if (velocity.y < 0 && jump.uncut <= 0 && input::released("jump")) velocity.y *= jump_cut;
+  bool let_go = input::released("jump") && !input::held("jump"); // not the press before this one
+  if (velocity.y < 0 && jump.uncut <= 0 && let_go) velocity.y *= jump_cut;
 }
 
 void Explorer::horizontal(double dt, double dir) {
