@@ -156,11 +156,12 @@ TEST_CASE("No mark is left where a boss that was stopped in its leap would have 
 }
 
 TEST_CASE("Who stands at a boss that lies open or is staggered isn't hurt by it, and can get away as it gets up") {
-  for (auto [key, state] :
-    {std::pair{"auditor", "stuck"}, {"comb_queen", "stuck"}, {"pyre_rook", "flounder"}, {"hraesvelg", "grounded"},
-      {"pangolith", "dizzy"}, {"beadback", "bask"}, {"mire_hag", "scorched"}, {"old_snout", "buried"},
-      {"fusee_chain", "slack"}, {"sinmara", "kneel"}, {"wallbreaker", "stuck"}, {"elflock", "dizzy"}, {"skoll", "reel"},
-      {"drumgut", "retch"}, {"captain_vask", "vent"}, {"cave_bear", ""}, {"hornbeam", ""}}) {
+  for (auto [key, state] : {std::pair{"auditor", "stuck"}, {"comb_queen", "stuck"}, {"pyre_rook", "flounder"},
+         {"hraesvelg", "grounded"}, {"pangolith", "dizzy"}, {"beadback", "bask"}, {"mire_hag", "scorched"},
+         {"old_snout", "buried"}, {"fusee_chain", "slack"}, {"sinmara", "kneel"}, {"wallbreaker", "stuck"},
+         {"elflock", "dizzy"}, {"skoll", "reel"}, {"drumgut", "retch"}, {"captain_vask", "vent"}, {"tusker", "stunned"},
+         {"wrackmaw", "stuck"}, {"rainmason", "stoop"}, {"hill_horse", "winded"}, {"erlstag", "stuck"},
+         {"kelpie", "dazed"}, {"cave_bear", ""}, {"hornbeam", ""}}) {
     Duel d(key);
     INFO(key);
     d.run(60);

@@ -13,7 +13,8 @@ constexpr Vec2 ROOT{26, -22}; // of its neck
 const Ramp COAL{"#07070b", "#101016", "#1a1a24", "#262634", "#3a3a50", "#5e5e80"},
   FAR{"#050508", "#0a0a10", "#12121a", "#1a1a24", "#262634", "#3a3a50"};
 const ShotSpec SPRAY{.lifetime = 2, .color = WET, .radius = 6, .fall = 900},
-  FEATHER{.lifetime = 2.2, .color = lighten(SHEEN, .4), .accent = SHEEN, .radius = 5};
+  FEATHER{
+    .lifetime = 2.2, .color = lighten(SHEEN, .4), .accent = SHEEN, .radius = 5, .hang = .3}; // one sees it come loose
 
 const Sheet SHEET{.key = "black_cob",
   .boss_name = "The Black Reacher",

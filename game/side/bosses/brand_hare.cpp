@@ -106,7 +106,7 @@ struct BrandHare : Boss {
       if (bool due = up(); !choose("sit", _state_time) && due) bound();
       break;
     case "bound"_s:
-      if (hurt && velocity.y < 0 && chance(6))
+      if (hurt && velocity.y < 0 && contact_damage && chance(6))
         fire(pos + Vec2{rnd.real(-20, 20), -20}, {rnd.real(-160, 160), -220}, SPARK);
       if (!landed() || _state_time > 2.9) break;
       stop();
@@ -148,6 +148,7 @@ struct BrandHare : Boss {
       break;
     default: lost();
     }
+    spare(in("pant"));
     _head->put(at(head().x, head().y));
   }
   void bound() {

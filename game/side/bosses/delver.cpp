@@ -20,6 +20,7 @@ const Sheet SHEET{.key = "delver",
   .start = {"wake", 1.6},
   .head = {62, 16},
   .tells = {{"rake", .6}, {"rumble", .75}},
+  .opens = {{"rumble", 1, true}}, // hurt, it warns as long
   .moves = {{.to = "dive", .wind = .7, .first = 3, .again = 8, .hurt = 6, .n_hurt = 2, .cry = {"stone_break", -2, .6}},
     {.to = "sniff", .wind = 1.6, .first = 2.5, .again = 6, .cry = {"hiss", -10, 1.6}},
     {.to = "rake", .wind = .6, .first = 2, .again = 5, .hurt = 3.5, .near = 520, .cry = {"growl", -8, .8}}},
@@ -77,7 +78,8 @@ struct Delver : Boss {
     bool digs = in("tunnel", "rumble") || (in("dive") && _state_time < .3);
     ease(_dug, digs, 3);
     _steps += abs(velocity.x) * dt * .06;
-    contact_damage = under() ? 0 : in("breach") ? 2 : 1;
+    spare(in("sniff", "dazed"), in("breach") ? 2 : 1);
+    if (under()) contact_damage = 0;
     if (!in("breach")) _ground = pos.y + FEET;
     if (!in("prowl", "tunnel")) stop();
     switch (_state) {

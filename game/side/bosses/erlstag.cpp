@@ -87,7 +87,8 @@ struct Erlstag : Boss {
     ease(_fade, in("fade", "fey"), 3);
     ease(_low, in("paw", "charge", "stuck"), 5);
     untouchable(_fade > .5 && !seen());
-    contact_damage = _fade <= .5;
+    spare(in("stuck", "dazzled"));
+    if (_fade > .5) contact_damage = 0;
     tint.a = float(max(1 - _fade * (seen() ? .7 : .97), in("return") ? .25 + .6 * _tell_k() : 0));
     if (hurt && foe && in("stalk", "fey") && due(_leaves, dt * rage, 3)) shed();
     switch (_state) {
@@ -118,7 +119,8 @@ struct Erlstag : Boss {
       break;
     case "stuck"_s:
       stop();
-      if (then("stalk", .8)) velocity.x = -200. * direction;
+      if (then("stalk", .8))
+        velocity.x = -200. * direction, _leaves = max(_leaves, 1); // not into whoever has struck it
       break;
     case "fade"_s:
       brake(900);
@@ -143,7 +145,7 @@ struct Erlstag : Boss {
     case "sweep"_s: then("stalk", .8); break;
     case "dazzled"_s:
       stop();
-      then("stalk", .6);
+      if (then("stalk", .6)) _leaves = max(_leaves, 1);
       break;
     default: lost();
     }

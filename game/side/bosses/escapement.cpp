@@ -126,6 +126,7 @@ struct Escapement : Boss {
       break;
     default: lost();
     }
+    spare(in("lock"));
     pos = _pivot + Vec2{std::sin(_theta), std::cos(_theta)} * ARM;
     velocity = {};
   }

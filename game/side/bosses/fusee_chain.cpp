@@ -8,7 +8,8 @@ namespace {
 constexpr Color RUST = "#8a3a22", PALE = "#c86a3a", BRASS = "#e8b860", GLOW = "#ffb040";
 constexpr int LINKS = 26;
 constexpr double GAP = 22, CLIMBS = 220, PASSES = 110,
-                 STOPPED = 30; // px/s: it lies against a wall
+                 STOPPED = 30, // px/s: it lies against a wall
+  LIES_ON = .8;                // seconds in which its links still hurt nobody, as it draws itself up again
 const ShotSpec RIVET{.lifetime = 2.4, .color = PALE, .radius = 4, .fall = 60};
 
 const Sheet SHEET{.key = "fusee_chain",
@@ -55,7 +56,7 @@ Canvas paint_hook(const int *) { // its point is on the right
 struct FuseeChain : Boss {
   Trail _trail;
   std::vector<HitPart *> _links;
-  double _phase = 0, _radius = 0, _glow = 0, _top = 0;
+  double _phase = 0, _radius = 0, _glow = 0, _top = 0, _lay = 0;
   Vec2 _centre, _to, _way{1, 0};
 
   bool begin() override {
@@ -117,9 +118,10 @@ struct FuseeChain : Boss {
     slide();
     _trail.push(pos, GAP / 4);
     spare(in("slack")); // it lies there, and can be struck from near by
+    _lay = in("slack") ? LIES_ON : max(_lay - dt, 0);
     for (int i = 0; i < LINKS; i++) {
       _links[size_t(i)]->put(link(i), !in("wake"));
-      _links[size_t(i)]->touch = contact_damage;
+      _links[size_t(i)]->touch = _lay > 0 ? 0 : contact_damage;
     }
   }
   void _death_blast() override {

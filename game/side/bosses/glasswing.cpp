@@ -115,10 +115,13 @@ struct Glasswing : Boss {
       break;
     case "dazzled"_s:
       steer({0, 30 * std::sin(8 * _phase)}, 6);
-      if (then("drift", 1.5)) velocity = unit({rnd.real(-1, 1), -1}) * 420; // and dives before the light has it again
+      if (!then("drift", 1.5)) break; // and dives before the light has it again
+      velocity = unit({rnd.real(-1, 1), -1}) * 420;
+      _ring = max(_ring, 1); // not into whoever has struck it
       break;
     default: lost();
     }
+    spare(in("dazzled"));
     for (int i : {0, 1}) _wings[i]->put(pos + Vec2{i ? 60. : -60, -8}, _lit >= .5);
   }
   void drift_on(Vec2 light) {

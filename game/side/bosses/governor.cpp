@@ -128,6 +128,7 @@ struct Governor : Boss {
       break;
     default: lost();
     }
+    spare(in("stall"));
     _open = toward(_open, clamp(.4 + 1.1 * _speed / 14, .4, 1.5), 1.5 * dt);
     _spin += _speed * dt, _rolled += velocity.x * dt;
     for (int k : {0, 1}) _balls[k]->put(pos + ball(k), !in("stall")); // then they hang before what is open

@@ -20,7 +20,7 @@ const Sheet SHEET{.key = "hill_horse",
   .start = {"wake", 1.6},
   .head = {68, 34},
   .tells = {{"rear", .45}, {"crouch", .6}, {"crack", .65}},
-  .opens = {{"winded"}, {"stumble", 1.5}},
+  .opens = {{"winded"}, {"stumble", 1.5}, {"crack", 1, true}}, // hurt, it warns as long
   .open_spark = CHALK,
   .moves = {{.to = "sink", .wind = .6, .first = 9, .again = 11, .hurt = 9, .cry = {"growl", -4, .5}},
     {.to = "crouch", .wind = .6, .first = 6, .again = 6.5, .hurt = 5, .far = 150, .cry = {"charge_up", -4, .6}},
@@ -39,7 +39,9 @@ struct HillHorse : Boss {
     bool digs = in("sink", "under", "crack");
     ease(_sunk, digs, in("sink") ? 2.2 : 5);
     untouchable(_sunk > .7 && in("under", "crack"));
-    contact_damage = _sunk <= .6 && (_rear < .5 || dx * direction < UNDER_IT); // it towers over who stands before it
+    spare(in("winded", "stumble"));
+    bool towers = _rear >= .5 && dx * direction >= UNDER_IT; // over who stands before it
+    if (_sunk > .6 || towers) contact_damage = 0;
     switch (_state) {
     case "wake"_s:
       stop();

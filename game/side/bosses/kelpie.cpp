@@ -151,7 +151,8 @@ struct Kelpie : Swimmer {
     }
     if (!in("lurk")) pos.x = clamp(pos.x, lo, hi);
     uses_gravity = in("surge");
-    contact_damage = !in("lurk") && _sunk <= .6; // nobody is hurt by what he cannot see
+    spare(in("dazed"));
+    if (in("lurk") || _sunk > .6) contact_damage = 0; // nobody is hurt by what he cannot see
     _head->put(pos + _tell_at(), contact_damage);
   }
   void wade() {

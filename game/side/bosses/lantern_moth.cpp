@@ -136,6 +136,7 @@ struct LanternMoth : Boss {
       break;
     default: lost();
     }
+    spare(in("drink"));
     for (int i : {0, 1}) {
       Vec2 side{i ? 1. : -1, 1};
       _wings[i]->put(pos + beat().at(SPOT) * side), _hind[i]->put(pos + beat().at(LOW_SPOT) * side);

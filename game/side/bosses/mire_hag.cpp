@@ -24,8 +24,8 @@ const Sheet SHEET{.key = "mire_hag",
   .machine = "gas",
   .start = {"stand", 2},
   .head = {10, 30},
-  .tells = {{"lantern", .8}, {"roots", .7}, {"sinking", .7}, {"heave", .5}},
-  .opens = {{"scorched", 2, true}},
+  .tells = {{"lantern", .8}, {"roots", .7}, {"sinking", .7}, {"heave", .6}},
+  .opens = {{"scorched", 2, true}, {"heave", 1, true}}, // hurt, it warns as long
   .open_spark = LIGHT,
   .blast = {8, {}, {10, 16}, MOSS, LIGHT, {48, 80}}};
 
@@ -124,7 +124,7 @@ struct MireHag : Boss {
     case "under"_s:
       drive(clamp((foe ? foe.pos.x : _home) - pos.x, -1, 1) * 230, 900);
       if (chance(16)) play({.dust = {1, 40, 0, darken(MOSS, .2)}}, pos + Vec2{rnd.real(-18, 18), 38});
-      if (up() || (foe && abs(dx) < 12 && _state_time < 1.2)) _set_state("heave", .5, {"rumble", -4, 1.3});
+      if (up() || (foe && abs(dx) < 12 && _state_time < 1.2)) _set_state("heave", .6, {"rumble", -4, 1.3});
       break;
     case "heave"_s: // the ground lifts before it breaks
       if (chance(30)) play({.dust = {1, 90, 0, darken(MOSS, .2)}}, pos + Vec2{rnd.real(-24, 24), 38});

@@ -25,8 +25,8 @@ const Sheet SHEET{.key = "old_snout",
   .machine = "grain",
   .start = {"stand", 2},
   .head = {52, 12},
-  .tells = {{"dip", .75}, {"digging", .8}, {"heave", .5}, {"husk", .7}},
-  .opens = {{"buried", 2, true}},
+  .tells = {{"dip", .75}, {"digging", .8}, {"heave", .6}, {"husk", .7}},
+  .opens = {{"buried", 2, true}, {"heave", 1, true}}, // hurt, it warns as long
   .open_spark = HUSK,
   .blast = {8, {}, {10, 16}, LIGHT, HUSK, {100, 40}}};
 
@@ -105,7 +105,7 @@ struct OldSnout : Boss {
       double way = (foe ? foe.pos.x : _home) - pos.x;
       drive(clamp(way, -1, 1) * 260 * rage, 900);
       clods(16, {rnd.real(-30, 30), 0}, 50);
-      if (up() || (foe && abs(way) < 14 && _state_time < 1.3)) _set_state("heave", .5, {"rumble", -4, 1.3});
+      if (up() || (foe && abs(way) < 14 && _state_time < 1.3)) _set_state("heave", .6, {"rumble", -4, 1.3});
       break;
     }
     case "heave"_s: // the ground lifts before it breaks

@@ -123,6 +123,7 @@ struct OldTeeter : Boss {
     case "rise"_s: then("stride", 1.2); break;
     default: lost();
     }
+    spare(in("squat"));
     double ride = in("squat") || (in("sag") && _state_time < SAGS) ? LOW : HIGH;
     ease(_ride, ride, ride < _ride ? 260 : 120);
     velocity.y = (_ground - _ride - pos.y) * 6;

@@ -26,6 +26,7 @@ const Sheet SHEET{.key = "otter_king",
   .start = {"wake", 1.4},
   .head = {50, 18},
   .tells = {{"arch", .7}, {"under", WARNS}, {"curl", .6}, {"juggle", .9}, {"gnaw", .9}},
+  .opens = {{"under", 1, true}}, // hurt, it warns as long
   .blocks = {"dive", "under"},
   .blast = {10, {}, {10, 18}, LIGHT, WATER, {88, 36}}};
 

@@ -113,12 +113,12 @@ struct Pike : Swimmer {
       velocity = {};
       pos.y = line() - HALF;
       if (iced() && !up()) break;
-      pos.y = line() + 20;
-      throw_water(6);
+      play({.dust = {16, 140, 0, WATER}}, {pos.x, line()}); // whoever struck it may still stand there
       _set_state("hunt", 2, {"splash", -2, .6});
       break;
     default: lost();
     }
+    spare(in("stranded"));
     if (in("hunt", "rise")) pos.x = in_sea(pos.x, 30);
     // It stands upright in the air where it rises and falls.
     if (Vec2 box = in("out", "leap") && abs(velocity.y) > abs(velocity.x) ? Vec2{34, 70} : Vec2{70, 34};

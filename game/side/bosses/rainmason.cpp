@@ -117,6 +117,7 @@ struct Rainmason : Boss {
       break;
     default: lost();
     }
+    spare(in("stoop"));
   }
   void raise(double x, double high, double tell = .7, double stand = 3.2) {
     if (abs(x - pos.x) < CLOSE || x < arena.left + 16 || x > arena.right - 16) return; // never into itself

@@ -138,7 +138,7 @@ struct Shuck : Boss {
     default: lost();
     }
     _comes = in("crouch", "run") && _cool <= 0 ? gate_ahead() : NOWHERE;
-    spare(in("run") && _cool > AGAIN - .05); // whoever stands in the gate that it comes out of
+    spare(in("blown") || (in("run") && _cool > AGAIN - .05)); // also whoever stands in the gate that it comes out of
     _head->put(in("howl") ? pos + _tell_at() : at(68, -34 + 18 * _low));
     _back->put(at(4, -26 + 9 * _low));
   }

@@ -75,6 +75,7 @@ struct Balance : Boss {
       break;
     default: lost();
     }
+    spare(_hang > 0); // its jewel is open
     roll();
   }
   void step(double delta) override {

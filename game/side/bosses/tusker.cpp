@@ -129,6 +129,7 @@ struct Tusker : Boss {
       break;
     default: lost();
     }
+    spare(in("stunned"));
   }
   void crash() {
     play({.snd = {{"impact", 0, .5}}, .dust = {14, 180, 0, ICE}, .kick = .35}, at(75, 0));

@@ -139,6 +139,7 @@ struct Wrackmaw : Boss {
       break;
     default: lost();
     }
+    spare(in("stuck"));
     _great->put(at(84 - 18 * _claw, 32 - 84 * _claw), !in("shell"));
   }
   void swim() {
