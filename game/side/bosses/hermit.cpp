@@ -184,8 +184,8 @@ struct Hermit : Boss {
     _slam = _big ? 5.5 : 7;
     for (int i = 0; i < (_big ? 6 : 4); i++)
       for (int s : {-1, 1})
-        marks.push_back(
-          {.at = pos + Vec2{s * (70. + 50 * i), feet()}, .wait = .8 / rage, .half = 11, .high = 40, .kind = -1});
+        if (double x = pos.x + s * (70 + 50 * i); x == arena.in(x)) // not within its walls
+          marks.push_back({.at = {x, pos.y + feet()}, .wait = .8 / rage, .half = 11, .high = 40, .kind = -1});
     _set_state("heave", .8, {"stone_slide", -2, .6});
   }
   void slam() { // crystals leap up in a row on both sides

@@ -42,7 +42,7 @@ void Creature::_draw_body(Pen &p) {
 
 // Held in ice, dazed, asleep, or looking about at a dead end, it doesn't run on the spot: it is drawn as in the moment
 // in which it last moved.
-double posed(Creature &c) {
+static double posed(Creature &c) {
   struct Posed {
     double at = 0;
   };
