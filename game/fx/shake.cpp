@@ -10,7 +10,7 @@ bool enabled() { return Options::get_value("screen_shake")(true); }
 void kick(double amount) {
   if (!enabled()) return;
   camera_shake.call(&Shake::add_trauma, amount);
-  if (amount >= .1)
+  if (amount >= .1 && Options::using_joypad) // not one that lies on the table
     input::rumble(clamp(amount, 0, 1) * .6, clamp(amount - .25, 0, 1), clamp(.08 + .25 * amount, .08, .35));
 }
 void punch(Vec2 dir, double pixels) {
