@@ -213,6 +213,17 @@ TEST_CASE("What is pressed in a dash or a stomp comes right after it") {
   CHECK(s.explorer->velocity.y < -300);
 }
 
+TEST_CASE("A shot let go in a dash is fired, also when the button is held again by then") {
+  Bench b(OPEN);
+  learn("dash");
+  for (const char *gun : {"blaster", "charge"}) GameState::ground_weapons.set(gun, true);
+  b.player(5, 9).run(6).hold("fire").run(50).press("dash").release("fire").run(2).hold("fire").run(10);
+  REQUIRE(player_shots.first());
+  CHECK(player_shots.first()->charged);
+  b.run(50);
+  CHECK(b.explorer->charge > .7); // and the next one gathers
+}
+
 TEST_CASE("What is pressed just before a sequence holds him doesn't come after it") {
   Bench b(OPEN);
   b.player(9, 6).run(6).press("jump");

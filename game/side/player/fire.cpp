@@ -53,7 +53,7 @@ void Explorer::_handle_button(const char *action, const Value &w, const std::str
   if (pulled && gun.button.empty()) gun.button = action, gun.let_go = !held, charge = 0;
   if (gun.button != action) return;
   double full = charge_time();
-  if (held) {
+  if (held && !gun.let_go) {
     if (crosses(charge, dt, .18)) Audio::play("charge_up", -5);
     if (crosses(charge, dt, full))
       play({.snd = {{"charge_ready", -2}}, .sparkle = {8, 9}}, muzzle(), _charge_colors().second);
@@ -74,7 +74,8 @@ void Explorer::_handle_button(const char *action, const Value &w, const std::str
     shoot();
   }
   charge = 0;
-  gun.button = "";
+  gun.button = held ? action : ""; // it may be pressed anew by now
+  gun.let_go = false;
 }
 
 // An automatic gun goes on firing while its other form gathers.
