@@ -27,6 +27,7 @@ std::string job_so_far(const Value &def, int64_t have, const std::string &what);
 // The first job held of this kind that counts in this system and isn't done; "" for none.
 std::string open_job(const char *kind, const std::function<bool(const Value &def)> &fits = {});
 void job_done(const std::string &id);
+int64_t jobs_want(const std::string &material);                   // how much all that are held ask for
 const Value &held_job(const std::string &id);                     // its record; empty for none
 std::vector<std::string> deliveries_to(const std::string &place); // the jobs held that are done on arrival there
 std::vector<std::string> living_in(const std::string &room);      // a creature's id for each that stands at a letter

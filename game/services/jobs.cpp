@@ -72,6 +72,13 @@ bool job_ready(const Value &job) {
 std::string job_so_far(const Value &def, int64_t have, const std::string &what) {
   return format("%d / %d %s", {min(have, job_count(def)), job_count(def), what});
 }
+int64_t jobs_want(const std::string &material) {
+  int64_t n = 0;
+  for (auto &[_, job] : active_jobs.items())
+    if (const Value &def = job_def(job("id", "")); job_kind(def).takes)
+      for (auto &[what, amount] : job_kind(def).takes(def)) n += what == material ? amount : 0;
+  return n;
+}
 std::string job_progress_text(const Value &job) {
   const Value &def = job_def(job("id", ""));
   return job_kind(def).told(def, have(job, def));

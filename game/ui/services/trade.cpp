@@ -1,6 +1,7 @@
 // What a trader buys and sells, and the tonics he lets one brew.
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/tonics.hpp"
@@ -15,13 +16,19 @@ int64_t held(const std::string &id) { return items[id](int64_t(0)); }
 
 // --- To him
 
+// Nobody sells by mistake what he has gathered for somebody.
+Line promised(const std::string &material) {
+  int64_t n = jobs_want(material);
+  return {n ? format("Your jobs ask for %d.", {n}) : "", GOLD};
+}
+
 void sell(PageHost &p) {
   int64_t each = data("shop")("scrap_value", int64_t(10));
   p.section("Sell", "salvage");
   p.card({.icon = "salvage",
     .title = "Salvage",
     .tags = {{format("Have %d", {scrap}), STAT}},
-    .lines = {{format("You have %d unit%s, %d credits each.", {scrap, plural(scrap), each}), MILD}},
+    .lines = {{format("You have %d unit%s, %d credits each.", {scrap, plural(scrap), each}), MILD}, promised("scrap")},
     .reward = {{"credits", scrap * each}},
     .actions = {{.text = "Sell all",
       .act = [=] { add_credits(std::exchange(scrap, 0) * each); },
@@ -36,7 +43,8 @@ void sell(PageHost &p) {
       .tags = {{format("Have %d", {n}), STAT}},
       .lines = {{format("You have %d, %d credits each. Keep some if you want %s.",
                    {n, worth, brews ? "tonics brewed" : "hull plate made"}),
-        MILD}},
+         MILD},
+        promised(id)},
       .reward = {{"credits", n * worth}},
       .actions = {{.text = "Sell all",
         .act =
