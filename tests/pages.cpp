@@ -260,8 +260,24 @@ TEST_CASE("what can't be undone asks first, and forgets it when the focus moves 
   CHECK(t.focus() == "Rope|Burn/Sure?");
   t.app.key(KEY_DOWN), t.app.key(KEY_UP);
   CHECK(t.focus() == "Rope|Burn");
-  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER); // nobody reads a question so fast
+  CHECK(stock.size() == 4);
+  t.run(25).app.key(KEY_ENTER);
   CHECK(stock == std::vector<std::string>{"Lamp", "Boots", "Soap"});
+}
+
+TEST_CASE("the second half of a double click never strikes what has only just come there") {
+  Paused t;
+  stock = {"Boots", "Soap"};
+  for (int i = 0; i < 12; i++) stock.push_back(format("Rope %d", {i})); // so many that the window stays as high
+  t.menu.open("test_shop");
+  t.run(15);
+  Vec2 at = t.menu.focus()->in_view().centre();
+  t.app.tap(at.x, at.y), t.app.tap(at.x, at.y); // the boots leave the list, and the soap comes up
+  CHECK(stock[0] == "Soap");
+  CHECK(owned.empty());
+  t.run(25).app.tap(at.x, at.y);
+  CHECK(owned == std::vector<std::string>{"Soap"});
 }
 
 TEST_CASE("a port hands in what was meant for it, and its board gives no more work than one can hold") {
@@ -401,7 +417,7 @@ TEST_CASE("what a part holds isn't poured away at the first press") {
   for (const char *to : {"fit", "utilities", "Reserve Tank|Remove"}) REQUIRE(t.use(t.KEYBOARD, to));
   CHECK(t.shows("Removing it costs you 3 fuel cells."));
   CHECK(fuel == 7);
-  t.app.key(KEY_ENTER);
+  t.run(25).app.key(KEY_ENTER);
   CHECK(fuel == 4);
   CHECK_FALSE(fitted("reserve_tank"));
 }
@@ -533,7 +549,7 @@ TEST_CASE("a save state is written, loaded and deleted from its row") {
   t.app.key(KEY_DOWN), t.app.key(KEY_RIGHT), t.app.key(KEY_RIGHT);
   t.app.key(KEY_ENTER);
   CHECK(GameState::save_states().size() == 1);
-  t.app.key(KEY_ENTER);
+  t.run(25).app.key(KEY_ENTER);
   CHECK(GameState::save_states().empty());
   t.run(15);
   CHECK(t.shows("Deleted save state 'slot_1'."));
@@ -567,7 +583,7 @@ TEST_CASE("the title makes explorers, and keeps and deletes their games") {
   t.app.key(KEY_RIGHT), t.app.key(KEY_ENTER);
   CHECK(ends(t.focus(), "/Sure?"));
   CHECK(GameState::latest_slot() == 1);
-  t.app.key(KEY_ENTER);
+  t.run(25).app.key(KEY_ENTER);
   CHECK(GameState::latest_slot() == 0);
   CHECK(t.focus() == "/New Game");
 }

@@ -8,6 +8,8 @@ using C = Control;
 constexpr Waits ALONE{.real = true, .always = true}; // windows live on while the game stands still
 constexpr double SCROLL_SPEED = 600;
 constexpr double SAID = 4;      // seconds for which news stand at the foot
+constexpr double TWICE = .35;   // so soon after a press, a second one belongs to it: nobody has read anything new yet
+constexpr double SAME_SPOT = 6;
 constexpr double WIDE = 800;    // a page that doesn't say otherwise
 constexpr double ENOUGH = 190;  // a list that scrolls by itself is no lower, as long as it has more to show
 constexpr double BROWSED = 430; // how high a list is that one looks through
@@ -180,8 +182,10 @@ void PageHost::press(Control &button, const Action &a) {
     button.least.x = max(button.least.x, button.rect.w); // or all that stands round it would move
     button.text = a.sure;
     button.unfocused = [&button, text = a.text] { button.text = text; };
+    _asked_at = now.real;
     return;
   }
+  if (!a.sure.empty() && now.real < _asked_at + TWICE) return;
   std::vector<std::string> heard = MessageLog::messages();
   if (std::string refusal = a.act.run(); !refusal.empty()) return refuse(refusal);
   for (const Cue::Snd &s : a.snd) Audio::play(s.id, s.db, s.pitch.pick(rnd));
@@ -459,7 +463,22 @@ void PageHost::back() {
     show(p->back);
 }
 
+// The second half of a double click is for what the first one struck, not for what has come there since.
+bool PageHost::strays(Vec2 at) {
+  std::string under;
+  for (Control *c : page.empty() ? std::vector<Control *>() : focusables(root)) {
+    bool here = c->in_view().has(at);
+    for (Control *p = c->parent(); p && here; p = p->parent()) here = !is_list(*p) || p->in_view().has(at);
+    if (here) under = c->tag;
+  }
+  if (now.real < _clicked_at + TWICE && distance(at, _click) < SAME_SPOT && !under.empty() && under != _clicked)
+    return true;
+  _clicked = under, _clicked_at = now.real, _click = at;
+  return false;
+}
+
 bool PageHost::early(const Event &e) {
+  if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down && strays(e.at)) return true;
   if (page.empty()) return false;
   if (GameState::_fading && e.down) return true; // once the way out has begun, nobody presses anything more
   // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends. In a port's window

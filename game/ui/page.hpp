@@ -174,7 +174,9 @@ protected:
 private:
   std::string _said;
   Color _said_color;
-  double _said_at = -100;
+  double _said_at = -100, _asked_at = -100, _clicked_at = -100;
+  Vec2 _click;          // where the mouse was last pressed
+  std::string _clicked; // and the tag of what lay there
   std::map<std::string, std::string> _picked; // tabs and entries, by name
   std::vector<const Control *> _costly;
   int _read_key = 0; // held, it scrolls down, or with a minus up
@@ -184,7 +186,7 @@ private:
   void say(const std::string &news, Color color = GOOD); // at the foot, for a moment
   void refuse(const std::string &why);
   Control &add_button(Control &in, const Action &a, const std::string &tag);
-  bool reads_on();
+  bool reads_on(), strays(Vec2 at);
   std::vector<Control *> choices(); // of the page, also those that can't be pressed
   Control *stay(const std::string &tag, int place);
 };

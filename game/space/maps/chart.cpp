@@ -26,9 +26,15 @@ void Chart::enter() {
   _chart->anchor = Anchor::full();
   _chart->draw = [this](Draw &d, Control &) { draw_chart(d); };
   _chart->press = [this] {
-    for (const Spot &s : spots())
-      if (distance(s.at, input::mouse()) < s.reach || s.name.has(input::mouse()))
-        return pick_accepts && s.id == picked ? accept() : pick(s.id);
+    Vec2 at = input::mouse();
+    std::string meant;
+    double least = 1e9; // of neighbours the nearest; a name only where no spot lies
+    for (const Spot &s : spots()) {
+      double far = distance(s.at, at);
+      if (far >= s.reach) far = s.name.has(at) ? far + VIEW.x : 1e9;
+      if (far < least) least = far, meant = s.id;
+    }
+    if (!meant.empty()) pick_accepts && meant == picked ? accept() : pick(meant);
   };
   _chart->focusable = false;
   Control &head = root.add(C::PICTURE);
