@@ -350,7 +350,7 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
   const std::vector<Errand> everywhere{
     {"trade/Trade", "supplies/Supplies", "Medkit|Buy", [] { return items("medkit", 0) == 1 && credits < 9000; }},
     {"repair/Repair", "", "repair/Repair", [] { return ship_hull == -1; }},
-    {"jobs/Jobs", "", "accept/Accept", [] { return active_jobs.size() == 1; }},
+    {"jobs/Jobs", "", "", [] { return active_jobs.size() == 1; }},
     {"trade/Trade", "sell/Sell", "Salvage|Sell all", [] { return scrap == 0 && credits == 10000; }},
   };
   const std::vector<Errand> yard{
@@ -383,7 +383,7 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
         REQUIRE(t.find(e.tab));
         t.app.key(KEY_ENTER);
       }
-      REQUIRE(t.reach(KEY_DOWN, e.button));
+      if (*e.button) REQUIRE(t.reach(KEY_DOWN, e.button)); // or it is what the page begins with
       t.app.key(KEY_ENTER);
       CHECK(e.done());
       t.app.key(KEY_DOWN); // the keys are still heard
@@ -529,6 +529,9 @@ TEST_CASE("the inventory hands over guns and tonics") {
   t.app.key(KEY_ENTER);
   CHECK(t.focus() == tonic + "/Drink");
   CHECK(t.shows("(working: "));
+  t.app.key(KEY_ENTER); // the game stands still: it would only be poured away
+  CHECK(GameState::items(tonic, 0) == 1);
+  GameState::_tonics.set(tonic, 5.);
   t.app.key(KEY_ENTER); // the last one: there is no button left to stay on
   CHECK(GameState::items(tonic, 0) == 0);
   t.press("inventory");

@@ -77,6 +77,7 @@ void kitchen(PageHost &p) {
 
 // --- Twenty-One Bones
 
+constexpr double TOO_MANY = .4; // so soon after a game a press was still meant for it, and stakes nothing
 constexpr int TARGET = 21, HOUSE_STANDS = 17, STAKES[] = {50, 150, 400};
 using Bones = std::vector<int>;
 int total(const Bones &bones) { return std::accumulate(bones.begin(), bones.end(), 0); }
@@ -84,6 +85,7 @@ int total(const Bones &bones) { return std::accumulate(bones.begin(), bones.end(
 struct Table : Node { // in the window: who closes it leaves the bones where they lie
   enum { IDLE, ROLLING, WON, LOST, PUSH } state = IDLE;
   int stake = 0, paid = 0;
+  double over_at = -100;
   Bones mine, house;
 
   static int any() { return int(rnd.whole(1, 6)); }
@@ -94,13 +96,14 @@ struct Table : Node { // in the window: who closes it leaves the bones where the
   }
   void roll() {
     mine.push_back(any());
-    if (total(mine) > TARGET) state = LOST;
+    if (total(mine) > TARGET) state = LOST, over_at = now.real;
   }
   void stand() {
     while (total(house) < HOUSE_STANDS) house.push_back(any());
     int me = total(mine), them = total(house);
     state = them > TARGET || me > them ? WON : me == them ? PUSH : LOST;
     paid = state == PUSH ? stake : state == LOST ? 0 : me == TARGET ? stake * 5 / 2 : stake * 2;
+    over_at = now.real;
   }
 };
 
@@ -175,6 +178,7 @@ void back_table(PageHost &p) {
     }
     for (int stake : STAKES) {
       auto put_down = [=, &t] {
+        if (now.real < t.over_at + TOO_MANY) return;
         credits -= stake;
         t.start(stake);
       };

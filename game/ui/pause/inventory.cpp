@@ -212,6 +212,13 @@ void ship(PageHost &p) {
   gear_lines(p, false);
 }
 
+// The game stands still here: a second one at once would be poured away.
+std::string drink(const std::string &id) {
+  if (tonic_left(id) >= shop_entry("items", id)("duration", 60.)) return "The last one has only just begun to work.";
+  drink_tonic(id);
+  return "";
+}
+
 // A word on an item in hand, and the button that uses it.
 C &use(PageHost &p, const std::string &about, const Action &a) {
   C &row = p.into->add(C::ROW), *b = nullptr;
@@ -234,7 +241,7 @@ void cargo(PageHost &p) {
     if (is_tonic(id)) {
       double left = std::ceil(tonic_left(id));
       use(p, item("stat", "") + (left > 0 ? format("  (working: %ds)", {left}) : ""),
-        {.text = is_oil(id) ? "Apply" : "Drink", .act = [id = id] { drink_tonic(id); }, .tag = id});
+        {.text = is_oil(id) ? "Apply" : "Drink", .act = [id = id] { return drink(id); }, .tag = id, .costs = true});
     }
     if (id == RECALL_FLARE)
       use(p, "Back to your ship's landing pad",
@@ -244,7 +251,8 @@ void cargo(PageHost &p) {
               p.close();
               use_recall_flare();
             },
-          .barred = !on_foot()});
+          .barred = !on_foot(),
+          .costs = true});
   }
   for (const Favour &f : favours_carried()) {
     p.line("bag", f.name);

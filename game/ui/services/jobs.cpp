@@ -90,7 +90,7 @@ void offered(PageHost &p, const std::string &here) {
     card.actions = {{.text = "Accept",
       .refusal = int(active_jobs.size()) >= most ? format("You already have %d jobs.", {most}) : "",
       .act = [=] { accept_job(id, here); },
-      .tag = "accept"}}; // the focus goes on to the next one, not to "Abandon"
+      .tag = "accept|" + id}}; // the focus goes on to the next one, not to "Abandon"
     p.card(card);
   }
 }

@@ -101,7 +101,7 @@ void shard_cards(PageHost &p, bool only_fitted) {
   auto &all = shards.items();
   if (std::none_of(all.begin(), all.end(), [&](auto &s) { return !only_fitted || mod_fitted(s.first); })) return;
   p.section(format("Relic shards  %d / %d", {shards.size(), SHARD_MAX}), "relic");
-  for (auto &[id, shard] : shards.items()) {
+  for (auto &[id, shard] : shards.items()) { // its name changes with its traits: the focus knows it by its id
     int again = reforge_cost(id), finer = refine_cost(id), left = SHARD_TIERS[clamp(shard("shard", 0), 0, 3)].relics;
     bool on = mod_fitted(id);
     if (only_fitted && !on) continue;
@@ -114,6 +114,7 @@ void shard_cards(PageHost &p, bool only_fitted) {
       {.text = format("Reforge (%d relic%s)", {again, plural(again)}),
         .act = [id = id] { return rework_shard(id); },
         .snd = {{"switch", -4, .7}, {"pickup_relic", -6, 1.3}},
+        .tag = id + "|again",
         .barred = relics < again,
         .tip = "Roll its traits afresh, at the same grade",
         .costs = true}};
@@ -121,6 +122,7 @@ void shard_cards(PageHost &p, bool only_fitted) {
       card.actions.push_back({.text = format("Refine (%d relics)", {finer}),
         .act = [id = id] { return rework_shard(id, true); },
         .snd = {{"pickup_artifact", -4, 1.2}},
+        .tag = id + "|finer",
         .barred = relics < finer,
         .tip = "Raise it a grade (one more trait, and stronger), rolled afresh",
         .costs = true});
@@ -129,6 +131,7 @@ void shard_cards(PageHost &p, bool only_fitted) {
       .snd = {{"stone_break", -4, 1.3}},
       .tip = format("Break it down for %d relic%s", {left, plural(left)}),
       .costs = true});
+    card.actions[0].tag = id + "|fit", card.actions.back().tag = id + "|break";
     p.card(card);
   }
 }
