@@ -304,7 +304,7 @@ TEST_CASE("the bones pay what their table says") {
   for (int game = 0; game < 60; game++) {
     credits = 1000;
     menu.show("cantina");
-    w.run(2);
+    w.run(30); // who presses on at once stakes nothing more
     if (!game) w.choose("Twenty-One Bones");
     w.choose("Stake 50");
     CHECK(credits == 950);

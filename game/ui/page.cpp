@@ -223,6 +223,7 @@ Control &PageHost::choice(const Action &a) {
   entry.gap = 2;
   c.align = Ink::LEFT;
   c.cut = C::WRAP;
+  if (a.still) entry.tip = c.tip; // the mouse may still read about it
   if (a.note.text.empty()) return c;
   inside(entry, [&] { text(a.note.text, a.note.color); });
   entry.children().back()->margin = {14 + (c.icon ? c.icon.w() + 10 : 0), 0, 14, 4};
@@ -471,9 +472,9 @@ bool PageHost::strays(Vec2 at) {
     for (Control *p = c->parent(); p && here; p = p->parent()) here = !is_list(*p) || p->in_view().has(at);
     if (here) under = c->tag;
   }
-  if (now.real < _clicked_at + TWICE && distance(at, _click) < SAME_SPOT && !under.empty() && under != _clicked)
-    return true;
-  _clicked = under, _clicked_at = now.real, _click = at;
+  bool again = now.real < _click.time + TWICE && distance(at, _click.at) < SAME_SPOT;
+  if (again && !under.empty() && under != _click.on) return true;
+  _click = {now.real, at, under};
   return false;
 }
 

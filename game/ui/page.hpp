@@ -174,9 +174,12 @@ protected:
 private:
   std::string _said;
   Color _said_color;
-  double _said_at = -100, _asked_at = -100, _clicked_at = -100;
-  Vec2 _click;          // where the mouse was last pressed
-  std::string _clicked; // and the tag of what lay there
+  double _said_at = -100, _asked_at = -100;
+  struct Click {
+    double time = -100;
+    Vec2 at;
+    std::string on; // the tag of what lay there
+  } _click;         // the last
   std::map<std::string, std::string> _picked; // tabs and entries, by name
   std::vector<const Control *> _costly;
   int _read_key = 0; // held, it scrolls down, or with a minus up
