@@ -211,9 +211,13 @@ bool Sector::boss_leads() const {
 
 bool Sector::input(const Event &e) {
   if (!listens()) return false;
-  if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down && !hostile(FIGHT)) // or the click was a shot
+  if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down && !hostile(FIGHT)) { // or the click was a shot
+    Vec2 at = ::to_world(e.at);
+    Location *meant = nullptr; // of those that lie over one another the nearest
     for (Location *l : places)
-      if (l->holds(::to_world(e.at))) return hail(*l), true;
+      if (l->holds(at) && (!meant || distance(l->pos, at) < distance(meant->pos, at))) meant = l;
+    if (meant) return hail(*meant), true;
+  }
   if (!e.is("interact")) return false;
   const Nearby *n = offered(*this);
   if (n) n->act(*this);
