@@ -153,6 +153,9 @@ void put(Level &l, const ChanceFind &f, Cell at, int64_t seed) {
 void scatter_finds(Level &l) {
   taken.clear();
   if (l.look.people) return;
+  for (const ChanceFind &f : rows<ChanceFind>()) // what waits here keeps its place from those that come only now
+    if (const Value left = GameState::_finds_left[left_as(l.id(), f.key)]; left.size() == 3)
+      taken.push_back({left.at(0)(0), left.at(1)(0)});
   bool due = false;
   for (const ChanceFind &f : rows<ChanceFind>()) {
     std::string id = left_as(l.id(), f.key);
