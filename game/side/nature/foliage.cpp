@@ -1,6 +1,7 @@
 // Large dark clumps before everything else, ferns or tall grass. They fade while the explorer or a creature is behind them.
 #include "game/services/hero.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/room/impact.hpp"
 
@@ -97,6 +98,7 @@ void grow(DecorRoom &r, Rng &rng) {
   std::erase_if(places, [&](Vec2 at) { // it would hide an urn, or what strikes or carries
     for (int x : {-24, 0, 24})
       if (r.lie.at(cell_of(at + Vec2{x, -TILE / 2})) & MACHINE) return true;
+    if (!machines_of("boulders", at, 56).empty()) return true;
     auto there = bodies(Shape::box(56, 24), at - Vec2{0, 14}, 4);
     return std::any_of(there.begin(), there.end(), [](Body *b) { return as<Hittable>(b) && !as<Mover>(b); });
   });
@@ -109,5 +111,5 @@ void grow(DecorRoom &r, Rng &rng) {
     }
   });
 }
-const Rows<Decor> here{{"foliage", 62, FOR_LOOKS | OUTDOORS, grow}};
+const Rows<Decor> here{{"foliage", 73, FOR_LOOKS | OUTDOORS, grow}};
 } // namespace
