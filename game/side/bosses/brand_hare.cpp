@@ -153,6 +153,7 @@ struct BrandHare : Boss {
   }
   void bound() {
     velocity = {1.7 * clamp(dx, -260, 260), abs(dx) > 120 ? -520. : -420};
+    mark_landing(40);
     _set_state("bound", 3, {"jump", -2, .6});
   }
   void smoulder(double x) {

@@ -118,6 +118,7 @@ struct Governor : Boss {
       else if (_hop <= 0 && foe) {
         face();
         _hop = .9, velocity = {260. * direction, -420};
+        mark_landing(30);
         play({.snd = {{"jump", -4, .5}}}, pos);
       }
       break;

@@ -70,7 +70,7 @@ struct HillHorse : Boss {
     case "crouch"_s:
       brake(900);
       if (foe) face();
-      if (then("leap", 3, {"jump", 0, .4})) velocity = {clamp(dx / .9, -520, 520), -760};
+      if (then("leap", 3, {"jump", 0, .4})) velocity = {clamp(dx / .9, -520, 520), -760}, mark_landing(65);
       break;
     case "leap"_s:
       if (!landed() || _state_time > 2.85) break;

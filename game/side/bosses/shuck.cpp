@@ -102,9 +102,12 @@ struct Shuck : Boss {
       break;
     case "lope"_s:
       if (foe) face();
-      drive(abs(dx) < 110 ? 0 : direction * (hurt ? 190 : 150) * rage, 600);
+      if (abs(dx) < 110)
+        brake(1400); // before it runs into him
+      else
+        drive(direction * (hurt ? 190 : 150) * rage, 600);
       choose("lope", .5);
-      if (in("leap")) velocity = {clamp(1.4 * dx, -520, 520), -560};
+      if (in("leap")) velocity = {clamp(1.4 * dx, -520, 520), -560}, mark_landing(48);
       break;
     case "crouch"_s:
       brake(900);
