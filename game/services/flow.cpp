@@ -244,21 +244,21 @@ static std::string recall_flare_blocked() {
       {_fading || p->controls_locked || p->health <= 0, "Not now."},
       {current_level == location(space_location)("level", ""), "Your ship is right here."}});
 }
-FIELD(bool, _flare_burns, false, LANDING | UNSAVED);
+FIELD(std::string, _flare_burns, "", LANDING | UNSAVED); // in this room: whoever is blown out of it keeps his flare
 bool use_recall_flare() {
   if (items(RECALL_FLARE, 0) <= 0) return false;
   if (std::string why = recall_flare_blocked(); !why.empty()) {
     toast(why);
     return false;
   }
-  _flare_burns = true;
+  _flare_burns = current_level;
   beam_away(player());
   toast("The flare burns white. Your ship's beam finds you.");
   return true;
 }
 void recall_to_ship() {
   if (!_fading) hold_save(); // whoever quits on the way is back where he was, with his flare
-  if (std::exchange(_flare_burns, false)) use_item(RECALL_FLARE);
+  if (std::exchange(_flare_burns, "") == current_level) use_item(RECALL_FLARE);
   std::string room = location(space_location)("level", "");
   if (room.empty()) return enter_space(space_location);
   if (!may_move()) return;
