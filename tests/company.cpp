@@ -3,6 +3,7 @@
 #include "game/services/mods.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/people/ally.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -79,6 +80,23 @@ TEST_CASE("familiars come with what is fitted, help in their way, and go with it
     y.run(60);
     CHECK(y.explorer->health == health);
   }
+}
+
+TEST_CASE("a friend stands beside him, also where a wall leaves one side, and isn't left behind it") {
+  Bench b({"#                        #", "#           #            #", "#           #            #",
+    "#           #            #", "#           #            #", "##########################"});
+  Creature &foe = *spawn(*b.level, "crawler", Cell{16, 4}.foot() - Vec2{0, 9});
+  foe.speed = 0, foe.hp = foe.max_hp = 1e6, foe.contact_damage = 0;
+  b.player(11, 4).run(1);
+  auto &he = static_cast<Mover &>(
+    add_ally(*b.level, b.explorer->pos - Vec2{0, 6}, {"oskar", [](const Creature &c) { return c.alive(); }}));
+  b.run(120);
+  int hops = 0;
+  for (int i = 0; i < 120; i++) hops += !b.run(1).explorer->on_floor || !he.on_floor;
+  CHECK(hops == 0);
+  CHECK(distance(he.pos, b.explorer->pos) < 60);
+  b.player(15, 4).run(60 * 6);
+  CHECK(distance(he.pos, b.explorer->pos) < 60);
 }
 
 TEST_CASE("who has a berth answers the call, each in their own way; then they rest") {

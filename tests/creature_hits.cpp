@@ -157,6 +157,18 @@ TEST_CASE("A shot through a wing, a claw or a tail strikes whose it is, and none
     }
 }
 
+TEST_CASE("A crescent cuts as far up as it is drawn") {
+  for (const char *look : {"", "crescent"}) {
+    CAPTURE(look);
+    Fight f;
+    f.tough().run(2);
+    Vec2 over = f.c.pos - Vec2{60, f.c.size.y / 2 + 20};
+    fire(*f.level, over, {560, 0}, {.lifetime = .3, .radius = 13, .look = look, .pierce = true});
+    f.run(20);
+    CHECK((f.c.hp < 100) == (*look != 0));
+  }
+}
+
 TEST_CASE("who is untouchable meets nobody, whatever it was when it vanished") {
   Fight f;
   f.tough();

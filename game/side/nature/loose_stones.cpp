@@ -31,9 +31,11 @@ struct LooseStones : Living {
   void step(double dt) override {
     if (Player *p = player()) {
       Vec2 slope = p->floor_normal;
-      if (p->on_floor && !stood && fell > HARD)
+      Body *under = p->on_floor ? p->floor() : nullptr;
+      bool loose = under && under->terrain && !under->one_way; // no planks, no machine
+      if (loose && !stood && fell > HARD)
         kick(*p, int(fx_rnd.whole(2, 4)));
-      else if (p->on_floor && abs(p->velocity.x) > RUNS && abs(slope.x) > .25 && sign(slope.x) == sign(p->velocity.x))
+      else if (loose && abs(p->velocity.x) > RUNS && abs(slope.x) > .25 && sign(slope.x) == sign(p->velocity.x))
         if ((runs += dt) > DOWNHILL) {
           runs = 0;
           if (fx_rnd.chance(.6)) kick(*p, 1);

@@ -36,7 +36,7 @@ std::vector<Vec2> on_ceiling(const DecorRoom &r, Rng &rng, const Sow &how) {
       bool free = true;
       for (int down = 1; down <= how.open; down++)
         free &= y + down < l.grid.h && l.grid.at(x, y + down) == ' ' && !l.hidden({x, y + down}) &&
-          !(r.lie.at(x, y + down) & (MACHINE | WET));
+          !(r.lie.at(x, y + down) & (MACHINE | WET | HOUSED));
       double mid = x * TILE + TILE / 2;
       if (!free || mid - last < how.apart.from || !rng.chance(how.chance)) continue;
       last = mid;

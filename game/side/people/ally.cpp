@@ -12,7 +12,7 @@
 
 namespace {
 constexpr double GRAVITY = 1400, REACH = 420, AGAIN = .4, LOST = 600, WALKS = 200, RUNS = 400;
-constexpr double BEHIND = 260, WAITS = 4; // px and seconds, where a wall or a ledge keeps him
+constexpr double BESIDE = 48, BEHIND = 260, WAITS = 4; // px and seconds, where a wall or a ledge keeps him
 constexpr Vec2 BOX{16, 38};
 
 struct Ally;
@@ -93,14 +93,16 @@ struct Ally : Mover {
   }
   void stand_by(Player &p, double dt) {
     std::vector<Creature *> near = targets();
-    double x = p.pos.x - 48 * p.facing;
+    double by = -BESIDE * p.facing;
     if (is("oskar") && !near.empty()) { // between him and them
       look_at(near[0]->pos);
-      x = p.pos.x + (near[0]->pos.x >= p.pos.x ? 46 : -46);
+      by = near[0]->pos.x >= p.pos.x ? BESIDE : -BESIDE;
       block();
     }
+    if (ray(p.pos, p.pos + Vec2{by, 0}) && ray(p.pos, p.pos + Vec2{by, -BESIDE})) by = -by; // a wall, not a slope
+    double x = p.pos.x + by;
     double far = distance(p.pos, pos);
-    _behind = far > BEHIND ? _behind + dt : 0;
+    _behind = far > BEHIND || (on_wall && far > 2 * BESIDE) ? _behind + dt : 0;
     bool wades = in_liquid(pos + Vec2{0, BOX.y / 2 - 4}) && !in_liquid(p.pos); // nobody waits in lava
     Vec2 beside_him = p.pos - Vec2{0, 6};
     if ((far > LOST || ((wades || _behind > WAITS) && p.on_floor)) && fits({}, beside_him)) { // he is the taller one

@@ -40,11 +40,17 @@ bool passes(const Shot &s, Body &b) {
 }
 // A gong, a bell, a wheel: everybody walks past it.
 bool hangs_there(Body &b) { return b.layer == 4 && !as<Creature>(&b) && !as<HitPart>(&b); }
+bool touches(const Shot &s, Creature &c, double dt) {
+  if (drawn_at(c, s.pos, s.radius) || drawn_at(c, s.pos - s.velocity * dt / 2, s.radius)) return true;
+  if (s.look != "crescent") return false;
+  Vec2 horn = s.flight().turned(PI / 2) * (1.4 * s.radius); // it cuts with them, too
+  return drawn_at(c, s.pos + horn, .6 * s.radius) || drawn_at(c, s.pos - horn, .6 * s.radius);
+}
 // It meets boxes by itself. Answers whether what is drawn beyond them was its end.
 bool meets_drawn(Shot &s, double dt) {
   for (Creature *c : enemy) {
     if (!c->reachable() || s.struck(*c)) continue;
-    if (drawn_at(*c, s.pos, s.radius) || drawn_at(*c, s.pos - s.velocity * dt / 2, s.radius)) s.met(*c);
+    if (touches(s, *c, dt)) s.met(*c);
     if (s.freed() || s._bounced) return true;
   }
   return false;

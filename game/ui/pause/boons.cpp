@@ -56,6 +56,7 @@ void bonds(PageHost &p) {
     all.push_back(format("%s (%s)%s",
       {bond("name", id), names(bond["needs"], " + "),
         boons.has(id)                 ? ", held"
+          : boon_offer.has(id)        ? ", on offer now"
           : held == int(needs.size()) ? ", ready for your next offer"
                                       : ""}));
   }
