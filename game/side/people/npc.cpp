@@ -11,7 +11,7 @@ namespace {
 constexpr double FEET = 14, PACE = 22, WALK = 26, STROLL = 34;
 constexpr double NEAR = 160, ALONE = 260; // who is further away than this is alone
 constexpr double AT_EASE = 30;            // seconds that an errand may take beside the stay
-constexpr double CHAT_GAP = 34;
+constexpr double CHAT_GAP = 34, AT_HAND = 60, CALLS = 230; // px to a neighbour: as they talk, to be heard, to walk over
 constexpr int STARTLES = 3; // then it is only noise
 
 struct Workplace : Node { // at its foot
@@ -171,17 +171,19 @@ void Npc::pick_idle(bool alone) {
     if (look().item == h.item) add(h.idle, h.often);
   Npc *neighbour = nullptr;
   if (alone && wander == 0) {
-    if (shop.empty() && !scientist) add("pace", 1);
-    if (!std::exchange(_sought, true)) find_work();
+    bool keeps = !shop.empty(); // he stays behind his counter, and others come to him
+    if (!keeps && !scientist) add("pace", 1);
+    if (!keeps && !std::exchange(_sought, true)) find_work();
     if (_work.id) add("work", 2);
-    if ((neighbour = free_neighbour())) add("chat", 2);
+    neighbour = free_neighbour(keeps ? AT_HAND : CALLS);
+    if (neighbour) add("chat", 2);
   }
 
   State idle = _dice.pick(all);
   _next_idle = _dice.real(3, 7);
   switch (idle) {
   case "chat"_s:
-    if (abs(neighbour->pos.x - pos.x) <= 60) {
+    if (abs(neighbour->pos.x - pos.x) <= AT_HAND) {
       chat(*neighbour);
       break;
     }
@@ -218,11 +220,11 @@ void Npc::find_work() {
   }
 }
 
-Npc *Npc::free_neighbour() {
+Npc *Npc::free_neighbour(double reach) {
   for (Npc *n : npcs) {
     Vec2 d = n->pos - pos;
     bool idle = !n->_idle.id || n->is("look") || n->is("shift");
-    if (n != this && abs(d.x) < 230 && abs(d.y) < 30 && idle && !n->_player_near && n->wander == 0 && n->shown())
+    if (n != this && abs(d.x) < reach && abs(d.y) < 30 && idle && !n->_player_near && n->wander == 0 && n->shown())
       return n;
   }
   return nullptr;

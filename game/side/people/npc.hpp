@@ -59,7 +59,7 @@ private:
   bool walk(double x, double speed, double dt);
   void pick_idle(bool alone), stroll(double dt), pace(double dt, bool alone), errand(double dt, bool alone);
   void find_work(), trade();
-  Npc *free_neighbour();
+  Npc *free_neighbour(double reach);
   double chat(Npc &with);
   void draw_prompt(Draw &d, Vec2 at);
 };

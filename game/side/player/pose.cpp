@@ -34,7 +34,7 @@ void Explorer::_animate(double dt, double dir) {
   if (runs) {
     double was = std::floor(body.stride / PI);
     body.stride += speed * dt / STRIDE * TAU;
-    if (std::floor(body.stride / PI) != was && _liquid.empty()) {
+    if (std::floor(body.stride / PI) != was && _liquid.empty() && !_sliding) {
       _puff(feet() - Vec2{3 * facing, 0}, 1, 25);
       if (speed > .6 * run_speed)
         Audio::play(_step_sound, _step_sound == "step" || _step_sound == "step_metal" ? -5 : -1,
