@@ -30,20 +30,21 @@ struct Puddles : Living {
 
   void find(const Contour::Run &run) {
     const std::vector<double> &ys = run.ys;
-    int n = int(ys.size());
+    int n = int(ys.size()), shore = 0; // where the last one ends: none reaches into another
     auto y = [&](int i) { return ys[size_t(i)]; };
     for (int k = 1; k < n - 1; k++) {
       if (y(k) <= y(k - 1) || y(k) < y(k + 1)) continue;
       for (double deep : DEPTHS) {
         double top = y(k) - deep;
         int a = k, b = k, reach = deep > 3 ? REACH : WIDER;
-        while (a > 0 && y(a - 1) > top && k - a < reach) a--;
+        while (a > shore && y(a - 1) > top && k - a < reach) a--;
         while (b < n - 1 && y(b + 1) > top && b - k < reach) b++;
-        if (a == 0 || b == n - 1 || y(a - 1) > top || y(b + 1) > top) continue; // it would run out
+        if (a == shore || b == n - 1 || y(a - 1) > top || y(b + 1) > top) continue; // it would run out
+        if (*std::max_element(&ys[size_t(a)], &ys[size_t(b)] + 1) > top + DEPTHS[0]) continue; // into a deeper dip
         if (b - a + 1 >= LEAST) {
           double left = run.x(size_t(a)) - 2;
           all.push_back({left, left + 4 * (b - a + 1), std::round(top), {ys.begin() + a, ys.begin() + b + 1}});
-          k = b;
+          k = shore = b;
         }
         break;
       }

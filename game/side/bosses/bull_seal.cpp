@@ -145,7 +145,7 @@ struct BullSeal : Boss {
     default: lost();
     }
     spare(in("deaf"));                                             // also whom it is thrown upon
-    _head->put(at(head().x + 12, in("deaf") ? 14 : head().y - 6)); // deaf it lies on its back
+    _head->put(at(head().x + 12, in("deaf") ? -2 : head().y - 6)); // deaf it lies on its back
   }
   void next_attack() {
     stop();
@@ -179,7 +179,7 @@ struct BullSeal : Boss {
   void _draw_body(Pen &p) override {
     bool over = in("deaf"), roars = in("roar") || (in("lift") && _state_time < .5);
     double breath = std::sin(1.5 * _t);
-    Pen q = over ? p.turned({0, 2}, PI + .05 * std::sin(9 * _t)) : p;
+    Pen q = over ? p.turned({0, -2}, PI + .05 * std::sin(9 * _t)) : p;
     if (over) q.dir = -q.dir; // on its back, its head where it was
     auto flipper = [&](double x, bool far) {
       Vec2 root{x, 14 - 22 * _rear * (x > 0)},
@@ -191,7 +191,7 @@ struct BullSeal : Boss {
     flipper(30, true);
     q.blit("bull_seal", {int(std::lround(6 * _rear)), _hump > .5}, paint_body, {0, -14 + .5 * breath});
     flipper(20, false), flipper(-22, false);
-    q.blit("seal_head", {roars}, paint_head, head() + Vec2{roars ? int(40 * _t) % 2 : 0, .6 * breath},
+    q.blit("seal_head", {roars}, paint_head, head() + Vec2{roars ? int(40 * _t) % 2 : 0, .6 * breath + 8 * over},
       roars          ? -.25
         : in("toss") ? -.3 * _tell_k()
                      : 0);

@@ -17,7 +17,7 @@ struct Revenant : Challenger {
   double _fan = 1.6, _tell = 0, _goal_cd = 0, _pinned = 0;
   Vec2 _aimed{1, 0}, _goal = NOWHERE, _open = NOWHERE; // where it last stood clear of rock
   int _hits = 0;
-  bool _placed = false;
+  bool _placed = false, _greeted = false;
   Revenant() : Challenger("The Relic Revenant") {}
 
   void enter() override {
@@ -90,10 +90,11 @@ struct Revenant : Challenger {
     Mover *p = foe();
     if (!p) return void(velocity = {});
     Vec2 d = p->pos - Vec2{0, 20} - pos;
-    if (!begun && d.length() < 520) {
+    if (!_greeted && near(520)) {
+      _greeted = true;
       play({.snd = {{"teleport_in", -2, .6}}}, pos);
       toast("Something old wakes, and turns towards your relics.", false, "#a8fff0");
-      begin();
+      if (!begun) begin();
     }
     direction = d.x > 0 ? 1 : -1;
     Vec2 hover = p->pos + Vec2{-190. * direction, -90 + 18 * std::sin(1.7 * _t)};
@@ -106,7 +107,7 @@ struct Revenant : Challenger {
     bool stuck = !touched.empty() && way.length() > 60 && distance(before, pos) < 30 * dt;
     if ((_pinned = stuck ? _pinned + dt : 0) > PINNED) _pinned = 0, blink();
 
-    _fan -= dt;
+    if (begun) _fan -= dt;
     if (_tell > 0) {
       if ((_tell -= dt) <= 0) fire_fan();
     } else if (_fan <= 0 && begun) {
