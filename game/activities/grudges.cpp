@@ -20,8 +20,10 @@ std::string called() { // "Old Scar, glow moth"
 }
 std::string capital(const std::string &text) { return upper(text.substr(0, 1)) + text.substr(1); }
 
+// By where one lands: a world may go by another name once somebody has got up from it.
+bool lives_here() { return location(grudge("world", ""))("level", "") == this_world()("level", ""); }
 bool due(Creature &c) {
-  return grudge.size() && !grudge_out && grudge("kind", "") == c.creature_id() && grudge("world", "") == space_location;
+  return grudge.size() && !grudge_out && grudge("kind", "") == c.creature_id() && lives_here();
 }
 void make(Creature &c) {
   int rank = grudge("rank", 1);
@@ -62,7 +64,7 @@ const Rows<Topic> topic{{"Grudges", 55, [] { return grudges_settled > 0 || grudg
 void note_grudge(const std::string &kind) {
   if (!creature(kind) || space_location == ANOMALY_SITE) return; // what drifts away would keep his purse
   int64_t held = grudge("purse", int64_t(0)), take = min(int64_t(double(credits) * PURSE), PURSE_MOST);
-  if (grudge("kind", "") == kind && grudge("world", "") == space_location)
+  if (grudge("kind", "") == kind && lives_here())
     grudge.set("rank", min(grudge("rank", 1) + 1, TOP));
   else
     grudge = Value::dict({{"kind", kind}, {"world", space_location}, {"name", rnd.pick(NAMES)}, {"rank", 1}});

@@ -20,21 +20,23 @@ void draw_hull(Draw &d, double w, double part) {
 }
 
 void build(PageHost &p) {
-  double most = ship_stats().hull, now = hull_left(most), missing = most - now;
+  double most = ship_stats().hull, now = hull_left(most);
+  if (most - now < 1) now = most; // nobody charges for a scratch
+  double missing = most - now;
   double point = PER_POINT * mod_value("price_mult"), cost = std::ceil(std::ceil(missing) * point);
   bool whole = credits >= cost;
   p.section("Hull", "repair");
   p.inset([&] {
     p.text(format("Hull: %d / %d", {now, most}));
     p.canvas(20, [=](Draw &d, double w) { draw_hull(d, w, now / max(most, 1)); });
-    if (missing < 1) return p.text("Your ship is in perfect shape.", GOOD);
+    if (!missing) return p.text("Your ship is in perfect shape.", GOOD);
     p.text(format("Full repair costs %d credits.", {cost}), MILD);
     if (whole) return;
     int can = int(double(credits) / point);
     p.text(can ? format("You can pay for %d point%s of it.", {can, plural(can)}) : "You can't pay for any of it.",
       can ? TEXT : BAD);
   });
-  if (missing < 1) return;
+  if (!missing) return;
   p.button({.text = whole ? "Repair" : "Repair what I can",
     .act =
       [=] {
