@@ -248,6 +248,7 @@ void PageHost::links(double from, double to) {
     Control &c = *link(q.key, l.text);
     if (l.color != UNSET) c.own.text = l.color;
     if (Texture own = l.icon.picture()) c.icon = own;
+    if (q.key == came_from) first = &c; // the focus waits where the player comes back from
   }
 }
 

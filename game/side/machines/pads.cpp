@@ -2,7 +2,7 @@
 #include "game/side/room/level.hpp"
 
 namespace {
-constexpr double HALF = 46, HOLDS = .45, SINKS = 70, DEEPEST = 44, RISES = 40;
+constexpr double HALF = 46, HOLDS = .45, TIRED = 1, SINKS = 70, DEEPEST = 44, RISES = 40;
 
 Canvas paint_pad(const int *k) { // k: how far it is under, 0 to 3; whether it flowers
   const Ramp leaf = material_ramp(mix(Color("#4a8a3a"), "#1e3a1a", .23 * k[0]));
@@ -48,7 +48,7 @@ struct Pad : Machine {
   void use() override { down = DEEPEST; } // shoved under
   void step(double dt) override {
     bool ridden = rides(*body);
-    weight = ridden ? weight + dt : max(weight - 2 * dt, 0);
+    weight = ridden ? min(weight + dt, TIRED) : max(weight - 2 * dt, 0); // once it is under, he weighs no more on it
     if (!ridden) {
       down = max(down - RISES * dt, 0);
     } else if (weight > HOLDS) {
