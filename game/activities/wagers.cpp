@@ -3,6 +3,7 @@
 #include "game/fx/float_text.hpp"
 #include "game/services/arts.hpp"
 #include "game/services/feats.hpp"
+#include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
@@ -35,7 +36,8 @@ const Wager WAGERS[] = {
     [] { return true; }, "%d Rampages (four kills in a quick run, each time)"},
   {"hunt", "%d creatures", 18, [](const Kill &) { return true; }},
   {"triple", "%d Triples or better", 3, [](const Kill &k) { return k.is("Triple") || k.is("Rampage"); }},
-  {"charged", "%d kills with a charged blast", 5, [](const Kill &k) { return k.c._last_charged; }},
+  {"charged", "%d kills with a charged blast", 5, [](const Kill &k) { return k.c._last_charged; },
+    [] { return ground_weapons.has("charge"); }},
   {"close", "%d kills at point blank", 5, [](const Kill &k) { return k.is("Point Blank"); }},
   {"arts", "%d kills with your hunter's arts", 4, [](const Kill &k) { return k.c._last_art; },
     [] { return !hunter_arts_known().empty(); }},
@@ -46,6 +48,10 @@ const Wager WAGERS[] = {
 
 std::string whose() { return _wager("long", false) ? "Garrow's long odds" : "Garrow's wager"; }
 bool open() { return _wager.size() && !_wager("won", false); }
+int so_many() { // by now: a run without a hit ends with the hit, not with the next kill
+  bool broken = _wager("id", "") == "untouched" && _wager("hits", int64_t(0)) != _hits_taken;
+  return broken ? 0 : _wager("got", 0);
+}
 
 void forget(const std::string &) { // one that was lost ends the run
   if (open()) wager_streak = 0;
@@ -100,21 +106,16 @@ void count(Player &p, Creature &c) {
   if (!open()) return;
   const Wager &w = *by_id(WAGERS, _wager("id", ""));
   if (!w.counts({c})) return;
-  int got = _wager("got", 0), need = _wager("need", 1);
-  if (std::string_view(w.id) == "untouched" && _wager("hits", int64_t(0)) != _hits_taken) {
-    _wager.set("hits", _hits_taken);
-    got = 0;
-  }
-  _wager.set("got", ++got);
+  int got = so_many() + 1, need = _wager("need", 1);
+  _wager.set("got", got).set("hits", _hits_taken);
   if (got >= need) return win(p.pos);
   if (std::string_view(w.id) != "hunt") float_text(p.pos - Vec2{0, 30}, format("wager %d/%d", {got, need}), "#e8c070");
   if (need >= 4 && got == need / 2) toast(format("Garrow's wager: halfway (%d of %d)", {got, need}));
 }
 
 std::string so_far() {
-  return open() && on_foot()
-    ? format("%s: %s before you lift off (%d so far).", {whose(), wager_text(), _wager("got", 0)})
-    : "";
+  return open() && on_foot() ? format("%s: %s before you lift off (%d so far).", {whose(), wager_text(), so_many()})
+                             : "";
 }
 
 const Rows<Activity> here{{.key = "wager", .order = 1, .landed = forget, .arrived = offer}};
@@ -122,8 +123,7 @@ const Rows<PlayerExtra> kills{{.key = "wager", .order = 1, .felled = count}};
 const Rows<HuntNote> notes{{{"wager", 5, so_far}}};
 const Rows<RecordLine> record{{"Garrow's wager here", 1, [] {
                                  if (!_wager.size()) return std::string();
-                                 return wager_text() +
-                                   (open() ? format("  (%d so far)", {_wager("got", 0)}) : "  (won)");
+                                 return wager_text() + (open() ? format("  (%d so far)", {so_many()}) : "  (won)");
                                }}};
 const Rows<Topic> topic{{"Garrow's wagers", 41, [] { return records("wagers", 0) > 0 || _wager.size(); },
   "On each landing in the wilds Garrow bets you can't do something before you lift off. Win and he pays, and more for "

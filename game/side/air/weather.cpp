@@ -180,7 +180,7 @@ struct Storm : Node {
     bolt = {{fx_rnd.real(-.9, .9) * half.x, -half.y - 4}};
     for (double end = -half.y + fx_rnd.real(.36, .84) * half.y; bolt.back().y < end;)
       bolt.push_back(round(bolt.back() + Vec2{fx_rnd.real(-10, 10), fx_rnd.real(8, 18)}));
-    after(*this, fx_rnd.real(.5, 1.4), [] { Audio::play("thunder", -16); });
+    after(*this, fx_rnd.real(.5, 1.4), [] { Audio::play("thunder", -16, fx_rnd.real(.85, 1.15)); });
   }
   void draw(Draw &d) override {
     if (t < 0 || !camera()) return;
@@ -197,7 +197,8 @@ void add_fog(Level &l, Color c, double thick) {
   std::vector<Vec2> points;
   for (int y = 2; y < l.grid.h; y++)
     for (int x = y % 2; x < l.grid.w; x += 2)
-      if (l.grid.is(x, y, ROCK) && !l.grid.is(x, y - 1, ROCK) && !l.grid.is(x, y - 2, ROCK))
+      if (l.grid.is(x, y, ROCK) && !l.grid.is(x, y - 1, ROCK) && !l.grid.is(x, y - 2, ROCK) &&
+        l.grid.at(x, y - 1) != '~') // none at the bottom of a pool
         points.push_back(l.floor_at({x, y - 1}) - Vec2{0, 6});
   if (points.empty()) return;
   int n = int(clamp(points.size() / 3, 6, 60));
