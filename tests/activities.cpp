@@ -250,6 +250,8 @@ TEST_CASE("a grudge keeps the purse through every further death, and gives it ba
   CHECK(grudge("rank", 0) == 1);
   CHECK(credits == 20000 - grudge("purse", 0));
 
+  grudge.set("world", "skull");
+  space_location = "skull_pillow"; // the same ground, once its owner has got up
   Creature &c = w.creature("flyer");
   CHECK(c.raised == row<Elite>("grudge"));
   CHECK(c.elite());

@@ -15,10 +15,9 @@ constexpr const char *NAMES[] = {"Old Scar", "Grinmaw", "the Widowmaker", "Notch
   "the Longtooth", "Rot-eye", "Ironhide", "the Patient One", "Halfjaw", "the Ashen", "Bonesaw", "Splitlip",
   "the Quiet Death"};
 
-std::string called() { // "Old Scar, glow moth"
-  return format("%s, %s", {grudge("name", ""), lower(creature(grudge("kind", ""))("name", "creature"))});
+std::string called() { // "The Longtooth, glow moth"
+  return format("%s, %s", {capitalize(grudge("name", "")), lower(creature(grudge("kind", ""))("name", "creature"))});
 }
-std::string capital(const std::string &text) { return upper(text.substr(0, 1)) + text.substr(1); }
 
 // By where one lands: a world may go by another name once somebody has got up from it.
 bool lives_here() { return location(grudge("world", ""))("level", "") == this_world()("level", ""); }
@@ -36,14 +35,14 @@ void make(Creature &c) {
     if (!c.alive()) return;
     int purse = grudge("purse", 0);
     toast(format("%s is here. It remembers you.%s",
-            {capital(called()), purse > 0 ? format(" It still has your %d credits.", {purse}) : ""}),
+            {called(), purse > 0 ? format(" It still has your %d credits.", {purse}) : ""}),
       true, SETTLED);
   });
 }
 void down(Creature &c) {
   int64_t rank = grudge("rank", int64_t(1)), purse = grudge("purse", int64_t(0));
   std::string said = format("Score settled. %s is down for good: %d relics and %d credits%s.",
-    {capital(called()), 1 + rank, BOUNTY * rank, purse > 0 ? format(", and your %d back", {purse}) : ""});
+    {called(), 1 + rank, BOUNTY * rank, purse > 0 ? format(", and your %d back", {purse}) : ""});
   grudge = Value::dict();
   grudge_out = false;
   grudges_settled++;
@@ -74,7 +73,7 @@ void note_grudge(const std::string &kind) {
   changed();
   if (take > 0)
     toast_later(format("%s made off with %d of your credits. It's on %s.",
-                  {capital(called()), take, this_world()("name", "this world")}),
+                  {called(), take, this_world()("name", "this world")}),
       2.5);
 }
 } // namespace GameState
