@@ -207,8 +207,9 @@ struct Rifle : Node { // on its owner
   Vec2 _to;
   void step(double dt) override {
     _trace = max(_trace - dt, 0);
-    if ((_wait -= dt) > 0) return;
     Npc &he = static_cast<Npc &>(*parent());
+    if (!he._idle.id) he._idle_left = 1; // he keeps to his post: nobody tidies shelves in a fight
+    if ((_wait -= dt) > 0) return;
     auto hit = strike(he.pos);
     _wait = hit ? every : LOOKS;
     if (!hit) return;
