@@ -105,7 +105,7 @@ std::string race_over(int you, int her, bool fled, bool fell = false) {
   int64_t purse = 80 + 12 * hunter_level;
   note_count("races");
   said += format(" (%s %d credits.)", {score, purse}) + grant({.credits = purse});
-  if (!her && you >= RACE_MIN) feat("shut_out");
+  if (!her) feat("shut_out");
   if (race_wins == data("mods")["mods"]["veys_spur"]("race", 3) && give_once("veys_spur"))
     said += " She throws you her spur: Vey's Spur.";
   if (race_wins == DUEL_AT) said += " She leaves her goggles behind. Mags will want them for the wall.";

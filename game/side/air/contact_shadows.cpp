@@ -11,38 +11,30 @@ constexpr double REACH = 72, LEAST = .05; // px below the feet; how near the flo
 constexpr int MOST = 24;                  // creatures
 
 struct ContactShadows : Node {
-  struct Shadow {
-    Vec2 at;
-    double w, near;
-  };
-  std::vector<Shadow> all;
-
-  void cast(const Node &n, double w, double half) {
+  static void cast(Draw &d, const Node &n, double w, double half) {
     constexpr double STEEP = -.5; // of a surface: walls have none
-    constexpr double BURIED = .5; // px: the ray began in the ground
     if (!n.visible) return;       // he has gone aboard
     Vec2 from = n.pos + Vec2{0, half - 2};
+    for (Body *b : bodies(Shape::circle(0), from, 1))
+      if (b->terrain && !b->one_way) return; // he is under the ground
     auto floor = ray(from, from + Vec2{0, REACH}, 1, {.skip = dynamic_cast<const Body *>(&n)});
-    if (!floor || floor->normal.y > STEEP || floor->at.y - from.y < BURIED) return;
+    if (!floor || floor->normal.y > STEEP) return;
     double near = 1 - (floor->at.y - from.y) / REACH;
-    if (near > LEAST) all.push_back({round(floor->at), max(4, 2 * std::round(w * (.5 + .5 * near) / 2)), near});
+    if (near <= LEAST) return;
+    w = max(4, 2 * std::round(w * (.5 + .5 * near) / 2));
+    Vec2 at = round(floor->at);
+    Color c{.02, .02, .05, near > .6 ? .32 : .18};
+    d.rect({at.x - w / 2, at.y - 1, w, 1}, c).rect({at.x - w / 2 + 2, at.y, w - 4, 1}, c);
   }
-  void step(double) override {
-    all.clear();
-    if (Node *p = hero()) cast(*p, 14, 15);
+  void draw(Draw &d) override {
+    if (Node *p = hero()) cast(d, *p, 14, 15);
     if (!camera()) return;
     Rect seen = camera()->seen().grow(64);
     for (Npc *n : npcs)
-      if (seen.has(n->pos) && n->shop.empty()) cast(*n, 14, 15); // a keeper's would lie on the front of his counter
+      if (seen.has(n->pos) && n->shop.empty()) cast(d, *n, 14, 15); // a keeper's would lie on the front of his counter
     int left = MOST;
     for (Creature *c : enemy)
-      if (seen.has(c->pos) && left-- > 0) cast(*c, .7 * c->size.x, c->size.y / 2);
-  }
-  void draw(Draw &d) override {
-    for (const Shadow &s : all) {
-      Color c{.02, .02, .05, s.near > .6 ? .32 : .18};
-      d.rect({s.at.x - s.w / 2, s.at.y - 1, s.w, 1}, c).rect({s.at.x - s.w / 2 + 2, s.at.y, s.w - 4, 1}, c);
-    }
+      if (seen.has(c->pos) && left-- > 0) cast(d, *c, .7 * c->size.x, c->size.y / 2);
   }
 };
 const Rows<RoomStep> here{{"contact_shadows", RoomStage::LIGHT, [](Level &l) {

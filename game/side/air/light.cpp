@@ -1,5 +1,4 @@
-// The light of a room: its world's colours, sunbeams, a shadow under everybody who stands, and on far worlds the sky's
-// shine along the ground.
+// The light of a room: its world's colours, sunbeams, and on far worlds the sky's shine along the ground.
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/services/game_state.hpp"
@@ -11,32 +10,6 @@
 #include "game/side/terrain/terrain.hpp"
 
 namespace {
-// Who walks, falls or flies throws a small shadow on the ground below, the smaller the higher he is.
-struct Shadows : Node {
-  static constexpr double REACH = 72;
-  static constexpr int MOST = 26;
-  void draw(Draw &d) override {
-    if (!camera()) return;
-    Rect seen = camera()->seen().grow(64);
-    int n = 0;
-    for (Body *b : bodies(Shape::box(seen.w, seen.h), seen.centre(), 2 | 4)) {
-      Mover *m = as<Mover>(b);
-      if (!m || m->shapes.empty() || !m->shown()) continue;
-      if (n++ == MOST) break;
-      Rect box = m->shapes[0].bounds();
-      Vec2 from = m->world_pos() + Vec2{0, box.bottom() - 2};
-      auto floor = ray(from, from + Vec2{0, REACH}, 1, {.skip = m});
-      if (!floor || floor->normal.y > -.5) continue;
-      double near = 1 - (floor->at.y - from.y) / REACH;
-      if (near <= .05) continue;
-      double half = max(2, std::round(.7 * box.w * (.5 + .5 * near) / 2));
-      Vec2 at = round(floor->at);
-      Color shade{.02, .02, .05, near > .6 ? .32 : .18};
-      d.rect({at.x - half, at.y - 1, 2 * half, 1}, shade).rect({at.x - half + 2, at.y, 2 * half - 4, 1}, shade);
-    }
-  }
-};
-
 // The sky's light along all ground that lies open to it, until that is broken away.
 struct RimLight : Node {
   Color color;
@@ -158,7 +131,6 @@ void let_sun_in(Level &l) {
 void light_up(Level &l) {
   SCREEN_FX::grade(l, l.look.planet, l.look.place != Place::OUT);
   if (!SCREEN_FX::enabled()) return;
-  l.add<Shadows>([](Shadows &s) { s.z = 1; });
   if (Ramp rim = l.look.colors("rim"); l.look.place == Place::OUT && rim.size()) {
     lay_on_ground(l, l.add<RimLight>([&](RimLight &r) { r.color = rim[0]; })); // under all feet
   }

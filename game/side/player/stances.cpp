@@ -27,10 +27,11 @@ struct Falling { // until he lands
   bool waves = false;
   std::string gun;
   Color color;
+  int64_t cast = 0;
 };
 
 void starfall(const Cast &c) {
-  c.p.own<Falling>() = {5 * c.power, c.mastered, c.weapon, c.color};
+  c.p.own<Falling>() = {5 * c.power, c.mastered, c.weapon, c.color, c.number};
   auto &explorer = static_cast<Explorer &>(c.p);
   explorer._let_go();
   if (c.p.is_zipping()) explorer._zip_off(Explorer::DROPS);
@@ -61,7 +62,14 @@ void strikes_ground(Player &p, double) {
   play({.snd = {{"explosion", -3, 1.1}}, .burst = {rays(-1), rays(1)}, .boom = {30, GOLDEN}, .kick = .4, .stop = .04},
     feet);
   int struck = strike(Shape::box(2 * reach, up + down, {0, (down - up) / 2}), feet,
-    {.creature = blast, .mine = true, .fade = .4, .shove = {1, -.4}, .daze = .6, .touch = true});
+    {.creature = blast,
+      .mine = true,
+      .fade = .4,
+      .shove = {1, -.4},
+      .daze = .6,
+      .touch = true,
+      .art = "starfall",
+      .cast = falling.cast});
   if (struck >= 3) GameState::feat("starfall_three");
   land_on(feet, reach, blast);
   if (!std::exchange(falling.waves, false)) return;
