@@ -12,7 +12,7 @@
 
 namespace {
 constexpr double GRAVITY = 1400, REACH = 420, AGAIN = .4, LOST = 600, WALKS = 200, RUNS = 400;
-constexpr double BESIDE = 48, BEHIND = 260, WAITS = 4; // px and seconds, where a wall or a ledge keeps him
+constexpr double BESIDE = 48, BEHIND = 260, WAITS = 3; // px and seconds, where a wall or a ledge keeps him
 constexpr Vec2 BOX{16, 38};
 
 struct Ally;
@@ -30,14 +30,15 @@ struct Ally : Mover {
   AllyPlan plan;
   const Manner *how = &MANNERS[0];
   double _t = 0, _wait = 1.6, _trace = 0, hangs = 0, _block = 0, _behind = 0;
-  Vec2 _to; // where the trace ends
+  double _by = 0; // px from the explorer, where he would stand
+  Vec2 _to;       // where the trace ends
   int _facing = 1;
   bool _leaves = false;
 
   void enter() override {
     for (const Manner &m : MANNERS)
       if (plan.who == std::string_view(m.who)) how = &m;
-    layer = 0, mask = 1, z = 4;
+    layer = 0, mask = 1, z = 1; // behind the explorer, where one of them has to be
     shapes = {Shape::box(BOX.x, BOX.y)};
     reshape();
     PFX::light(*this, 50, how->tint, .2);
@@ -91,6 +92,14 @@ struct Ally : Mover {
     if (_wait <= 0) _wait = how->strike(*this) ? how->rest : AGAIN;
     slide(dt);
   }
+  static bool wet(Vec2 feet) { return in_liquid(feet - Vec2{0, 4}); }
+  // So far beside him there is dry ground, and no wall before it.
+  static bool holds(const Player &p, double by) {
+    Vec2 level = p.pos + Vec2{by, 0}, above = level - Vec2{0, BESIDE}, from = ray(p.pos, level) ? above : level;
+    if (from == above && ray(p.pos, above)) return false; // no mere slope
+    auto ground = ray(from, level + Vec2{0, BESIDE});
+    return ground && (!wet(ground->at) || wet(p.feet()));
+  }
   void stand_by(Player &p, double dt) {
     std::vector<Creature *> near = targets();
     double by = -BESIDE * p.facing;
@@ -99,11 +108,13 @@ struct Ally : Mover {
       by = near[0]->pos.x >= p.pos.x ? BESIDE : -BESIDE;
       block();
     }
-    if (ray(p.pos, p.pos + Vec2{by, 0}) && ray(p.pos, p.pos + Vec2{by, -BESIDE})) by = -by; // a wall, not a slope
-    double x = p.pos.x + by;
-    double far = distance(p.pos, pos);
-    _behind = far > BEHIND || (on_wall && far > 2 * BESIDE) ? _behind + dt : 0;
-    bool wades = in_liquid(pos + Vec2{0, BOX.y / 2 - 4}) && !in_liquid(p.pos); // nobody waits in lava
+    if (p.on_floor)
+      for (double there : {by, -by, by / 2, -by / 2, 0.})
+        if (_by = there; holds(p, there)) break;
+    double x = p.pos.x + _by, far = distance(p.pos, pos);
+    bool kept = on_wall ? far > BESIDE : abs(p.pos.y - pos.y) > 2 * BESIDE; // he leaps in vain, or is a storey off
+    _behind = far > BEHIND || kept ? _behind + dt : on_wall ? _behind : 0;
+    bool wades = wet(pos + Vec2{0, BOX.y / 2}) && !wet(p.feet()); // nobody waits in lava
     Vec2 beside_him = p.pos - Vec2{0, 6};
     if ((far > LOST || ((wades || _behind > WAITS) && p.on_floor)) && fits({}, beside_him)) { // he is the taller one
       play({.sparkle = {10, 12, 0, how->tint}}, pos);
@@ -111,7 +122,7 @@ struct Ally : Mover {
     }
     double way = x - pos.x, most = clamp(1.15 * abs(p.velocity.x), WALKS, RUNS); // whoever runs isn't left alone
     velocity.x = toward(velocity.x, abs(way) < 8 ? 0 : clamp(4 * way, -most, most), 1200 * dt);
-    if (on_floor && on_wall && abs(way) > 20) velocity.y = -460;
+    if (on_floor && on_wall && abs(way) > 20 && far > BESIDE) velocity.y = -460;
     if (!is("oskar") && abs(velocity.x) > 10) _facing = sign(velocity.x);
   }
   void block() {
