@@ -284,7 +284,7 @@ TEST_CASE("a glimmerkin blinks through no wall") {
 }
 
 TEST_CASE("who has just come in may look round before anybody comes for him, until he stirs") {
-  for (const char *kind : {"trooper", "turret", "shieldbearer"})
+  for (const char *kind : {"trooper", "turret", "shieldbearer", "revenant"})
     for (bool stirs : {false, true}) {
       CAPTURE(kind);
       std::string air(20, ' ');

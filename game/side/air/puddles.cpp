@@ -39,7 +39,7 @@ struct Puddles : Living {
         int a = k, b = k, reach = deep > 3 ? REACH : WIDER;
         while (a > shore && y(a - 1) > top && k - a < reach) a--;
         while (b < n - 1 && y(b + 1) > top && b - k < reach) b++;
-        if (a == shore || b == n - 1 || y(a - 1) > top || y(b + 1) > top) continue; // it would run out
+        if (a == shore || b == n - 1 || y(a - 1) > top || y(b + 1) > top) continue;            // it would run out
         if (*std::max_element(&ys[size_t(a)], &ys[size_t(b)] + 1) > top + DEPTHS[0]) continue; // into a deeper dip
         if (b - a + 1 >= LEAST) {
           double left = run.x(size_t(a)) - 2;
