@@ -9,10 +9,11 @@
 
 namespace {
 constexpr double FEET = 14, PACE = 22, WALK = 26, STROLL = 34;
-constexpr double NEAR = 160, ALONE = 260; // who is further away than this is alone
-constexpr double AT_EASE = 30;            // seconds that an errand may take beside the stay
-constexpr double CHAT_GAP = 34, AT_HAND = 60, CALLS = 230; // px to a neighbour: as they talk, to be heard, to walk over
-constexpr int STARTLES = 3; // then it is only noise
+constexpr double NEAR = 160, ALONE = 260;   // who is further away than this is alone
+constexpr double AT_EASE = 30;              // seconds that an errand may take beside the stay
+constexpr double CHAT_GAP = 34;             // to a neighbour he has come to see
+constexpr double AT_HAND = 60, CALLS = 230; // one can be talked to from here, or visited
+constexpr int STARTLES = 3;                 // then it is only noise
 
 struct Workplace : Node { // at its foot
   double half = 0;
