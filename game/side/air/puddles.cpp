@@ -4,8 +4,8 @@
 #include "game/side/nature/nature.hpp"
 
 namespace {
-constexpr double DEPTHS[] = {5, 4, 3, 2, 1.5}, RING = .6;     // px, seconds
-constexpr int REACH = 30, WIDER = 44, LEAST = 3, CRACKS = 10; // samples of the ground
+constexpr double DEPTHS[] = {5, 4, 3, 2, 1.5}, RING = .6, DRIPS = .06; // px, seconds, rings a second from a roof
+constexpr int REACH = 30, WIDER = 44, LEAST = 3, CRACKS = 10;          // samples of the ground
 enum Kind { WATER, ICE, OOZE };
 
 struct Puddles : Living {
@@ -13,6 +13,7 @@ struct Puddles : Living {
     double left, right, y;
     std::vector<double> floor; // for every 4 px
     std::vector<std::pair<double, int>> cracks = {};
+    double rain = 0; // rings a second for 24 px
   };
   struct Ring {
     double x, y, reach, age = 0;
@@ -25,7 +26,7 @@ struct Puddles : Living {
   std::vector<Ring> rings;
   std::vector<Splash> drops;
   Kind kind = WATER;
-  double rain = 0, stood = NAN; // rings a second for 24 px; where his feet were
+  double stood = NAN; // where his feet were
   Color tint;
 
   void find(const Contour::Run &run) {
@@ -54,7 +55,7 @@ struct Puddles : Living {
     Living::frame(dt);
     Rng &dice = fx_rnd;
     for (const Puddle &p : all)
-      if (in_view(p) && dice.chance(rain * dt * (p.right - p.left) / 24))
+      if (in_view(p) && dice.chance(p.rain * dt * (p.right - p.left) / 24))
         rings.push_back({dice.real(p.left + 2, p.right - 2), p.y, dice.real(4, 9)});
     if (Node *he = hero()) tread(he->pos + Vec2{0, 15}, dt);
     for (Ring &r : rings) r.age += dt;
@@ -120,24 +121,25 @@ struct Puddles : Living {
 
 void place(DecorRoom &r, Rng &) {
   Puddles found;
+  double rain = 0;
   const std::string &ground = r.look.style.kind, &world = r.look.world;
   if (ground == "ice")
     found.kind = ICE, found.tint = "#c8e4f4";
   else if (ground == "toxic")
-    found.kind = OOZE, found.rain = .05, found.tint = "#5aa020";
+    found.kind = OOZE, rain = .05, found.tint = "#5aa020";
   else if (r.look.place == Place::OUT && among(world, "brinefall vazozoze vantage"))
-    found.rain = 1.6;
+    rain = 1.6;
   else if (r.look.place == Place::CAVE && !among(world, "cinder ashgrave dustmere") &&
     among(ground, "jungle garden travertine mine silt alien"))
-    found.rain = .06;
+    rain = DRIPS;
   else
     return;
   if (found.kind == WATER) found.tint = mix(r.look.sky, "#5a7a98", .6);
   for (const Contour::Run &run : r.line) found.find(run);
   if (found.all.empty()) return;
-  r.add<Puddles>([&](Puddles &p) {
-    p.z = 1, p.kind = found.kind, p.rain = found.rain, p.tint = found.tint, p.all = std::move(found.all);
-  });
+  for (Puddles::Puddle &p : found.all)
+    p.rain = r.lie.at(cell_of({(p.left + p.right) / 2, p.y - 8})) & ROOFED ? min(rain, DRIPS) : rain;
+  r.add<Puddles>([&](Puddles &p) { p.z = 1, p.kind = found.kind, p.tint = found.tint, p.all = std::move(found.all); });
 }
 const Rows<Decor> here{{"puddles", 50, 0, place}};
 } // namespace
