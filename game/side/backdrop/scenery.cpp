@@ -247,8 +247,9 @@ void Scenery::thicket(const Tops &tops, const Ramp &ramp, double light) {
   for (int x = 0; x < w; x++)
     for (int y = max(tops[size_t(x)], 0); y < h; y++) {
       int row = y / 2, column = (x + (row & 1)) / 3 % (w / 3);
-      double deep = clamp((y - tops[size_t(x)]) / 40., 0, 1);
-      set_px(x, y, pick(ramp, .5 - .4 * deep + .3 * (noise(column, row, s) - .5) + light, x, y, SEAM));
+      double deep = clamp((y - tops[size_t(x)]) / 40., 0, 1), shade = .5 - .4 * deep + light;
+      shade += .3 * (noise(column, row, s) - .5);
+      set_px(x, y, pick(ramp, shade * min((h - 1 - y) / 28., 1), x, y, SEAM)); // what lies below it is of one colour
     }
 }
 
