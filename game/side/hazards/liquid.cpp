@@ -377,7 +377,7 @@ void Pools::step(double) {
   Body *under = p->on_floor ? p->floor() : nullptr;
   bool borne = under && !under->terrain && !at(p->pos + Vec2{0, 4}); // on a lily pad only his feet get wet
   if (!in.liquid || (borne && !in.liquid->harms)) return p->exit_liquid(*this);
-  p->enter_liquid(*this, {in.liquid->key, in.liquid->key, in.surface, cell.y * TILE + double(LINE)});
+  p->enter_liquid(*this, {in.liquid->key, in.liquid->key, in.top, cell.y * TILE + double(LINE)});
   if (!in.liquid->harms || (!in.lava && GameState::gear.has("hazard_suit"))) return;
   if (burns(*p, in.lava, _burns_again)) p->hurt(1, p->pos + Vec2{0, 16}, false, true);
 }

@@ -45,7 +45,8 @@ void Waters::step(double dt) {
   Player *p = player();
   if (!p || kind.empty()) return;
   if (p->pos.y <= y + 2) return p->exit_liquid(*this);
-  p->enter_liquid(*this, {kind, look, true, y});
+  bool splashes = p->pos.y < y + TILE && !level()->solid_at({p->pos.x, y - 4}); // not far down, nor under a roof
+  p->enter_liquid(*this, {kind, look, splashes, y});
   pull(*p, dt);
 }
 
