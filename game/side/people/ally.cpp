@@ -93,12 +93,13 @@ struct Ally : Mover {
     slide(dt);
   }
   static bool wet(Vec2 feet) { return in_liquid(feet - Vec2{0, 4}); }
-  // So far beside him there is dry ground, and no wall before it.
+  // So far beside him there is dry ground, and no wall before it. A lift would take one of them away.
   static bool holds(const Player &p, double by) {
     Vec2 level = p.pos + Vec2{by, 0}, above = level - Vec2{0, BESIDE}, from = ray(p.pos, level) ? above : level;
     if (from == above && ray(p.pos, above)) return false; // no mere slope
     auto ground = ray(from, level + Vec2{0, BESIDE});
-    return ground && (!wet(ground->at) || wet(p.feet()));
+    Body *under = ground ? ground->body.get() : nullptr;
+    return under && (under->terrain || under == p.floor()) && (!wet(ground->at) || wet(p.feet()));
   }
   void stand_by(Player &p, double dt) {
     std::vector<Creature *> near = targets();
@@ -112,7 +113,8 @@ struct Ally : Mover {
       for (double there : {by, -by, by / 2, -by / 2, 0.})
         if (_by = there; holds(p, there)) break;
     double x = p.pos.x + _by, far = distance(p.pos, pos);
-    bool kept = on_wall ? far > BESIDE : abs(p.pos.y - pos.y) > 2 * BESIDE; // he leaps in vain, or is a storey off
+    // He leaps in vain, or is a storey off.
+    bool kept = on_wall ? far > BESIDE || !on_floor : abs(p.pos.y - pos.y) > 2 * BESIDE;
     _behind = far > BEHIND || kept ? _behind + dt : on_wall ? _behind : 0;
     bool wades = wet(pos + Vec2{0, BOX.y / 2}) && !wet(p.feet()); // nobody waits in lava
     Vec2 beside_him = p.pos - Vec2{0, 6};
