@@ -301,6 +301,24 @@ TEST_CASE("Crouched on a slope he slides down, faster and faster, and kicks over
   CHECK(b.explorer->health == b.explorer->max_health);
 }
 
+TEST_CASE("A slide goes on after a hop") {
+  std::vector<std::string> room(17, "#" + std::string(48, ' ') + "#");
+  for (int y = 3; y < 17; y++)
+    for (int x = 1; x < 49; x++)
+      if (x < 8 + 2 * (min(y, 11) - 3) || y > 13)
+        room[size_t(y)][size_t(x)] = '#';
+      else if (y == 13)
+        room[size_t(y)][size_t(x)] = '.'; // level ground
+  Bench b(room, "tiles: jungle\n");
+  b.player(7, 2).run(10).hold("move_right").run(25).release("move_right").hold("move_down");
+  int slid = 0;
+  for (int i = 0; i < 150; i++) {
+    b.run(1);
+    slid += b.explorer->pos.x > 25 * TILE && static_cast<Explorer *>(b.explorer)->is_sliding();
+  }
+  CHECK(slid > 20);
+}
+
 TEST_CASE("A stomp strikes who is under it and throws him up again") {
   Bench b(OPEN);
   learn("stomp");

@@ -61,6 +61,18 @@ TEST_CASE("whoever flees a great one leaves its music behind, and meets it again
   }
 }
 
+TEST_CASE("who has fled from Ymir isn't dragged back to him") {
+  Arena a("ymir");
+  GameState::god_mode = true;
+  a.app.run(1);
+  a.boss->hull = .4 * a.boss->max_hull;
+  a.place({4000, 0});
+  for (int i = 0; i < 20; i++) {
+    a.app.run(1);
+    CHECK(a.ship->velocity.length() < 50);
+  }
+}
+
 TEST_CASE("a patrol that flies past a great one leaves it to whoever comes for it") {
   Arena a("calder_lance", {4000, 0});
   add_friend(*sector(), "concord_patrol", {350, 0}, [](Friend &f) { f.strolls = {{}}; });

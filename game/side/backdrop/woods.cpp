@@ -103,14 +103,22 @@ struct Litter : Scenery {
   void build() override {
     Ramp leaf = colors("leaves"), fern = colors("fern");
     Tops tops = skyline(h - 70, {{2, 18}, {6, 9}, {15, 3}});
-    march(260, 520, [&] { // a fallen one, hollow by now
-      int long_ = dice(110, 210), y = tops[size_t(mod(x + long_ / 2, w))] - 6;
+    march(260, 520, [&] { // a fallen one, hollow by now; it lies as the ground does
+      int long_ = dice(110, 210);
       double r = real(11, 18);
-      rect(x, y - int(r), long_, int(2 * r), [&](double, double dy, int px, int py) {
-        return pick(pal, .54 - .4 * dy + .2 * (along(px, 26., py / 2., seed) - .5), px, py, SEAM);
-      });
-      oval({x, y}, {r * .42, r}, pal[4]), oval({x, y}, {r * .26, r * .7}, pal[0]);
-      rect(x + 9, y - int(r) - 1, long_ - 16, 2, fern[3]);
+      auto middle = [&](int dx) { // of its cut, over that column
+        int from = tops[size_t(mod(x + 12, w))], to = tops[size_t(mod(x + long_ - 12, w))];
+        return mix(from, to, double(dx) / long_) - .4 * r;
+      };
+      for (int dx = 0; dx < long_; dx++) {
+        double over = max(0, 1 - (long_ - dx) / (.4 * r)), half = r * std::sqrt(1 - over * over); // its far end is round
+        rect(x + dx, int(middle(dx) - half), 1, int(2 * half), [&](double, double dy, int px, int py) {
+          return pick(pal, .54 - .4 * dy + .2 * (along(px, 26., py / 2., seed) - .5), px, py, SEAM);
+        });
+        if (dx > 8 && dx < long_ - 7) rect(x + dx, int(middle(dx) - r) - 1, 1, 2, fern[3]);
+      }
+      Vec2 cut{x, middle(0)};
+      oval(cut, {r * .42, r}, pal[4]), oval(cut, {r * .26, r * .7}, pal[0]);
       return long_;
     });
     ground(tops, pal);

@@ -15,7 +15,7 @@ constexpr double APEX_BAND = 55, APEX_GRAVITY = .6; // a held jump hangs a littl
 constexpr double CUT = .4;                          // what is left of a jump's rise when the button is let go
 constexpr double PLUNGES = 300;                     // px/s: a starfall that is slower has been caught
 constexpr int CORNER_SLIP = 8, LEDGE_POP = 6;       // how far he gives way to a corner over him, to a lip before him
-constexpr double SLIDE_MAX = 520, SLIDE_STEEP = .22, SLIDE_KICK = 210;
+constexpr double SLIDE_MAX = 520, SLIDE_STEEP = .22, SLIDE_KICK = 210, SLIDE_ENDS = 45;
 } // namespace
 
 void Explorer::vertical(double dt) {
@@ -23,7 +23,7 @@ void Explorer::vertical(double dt) {
   jump.plunge &= !on_floor && _liquid.empty() && velocity.y > PLUNGES;
   if (on_floor || !_liquid.empty()) refill_air(); // whoever has missed a far jump gets out of the water again
   if (on_floor) {
-    if (velocity.y >= 0 && abs(velocity.x) <= run_speed) kicks.carry = 0; // on his own feet again
+    if (velocity.y >= 0 && abs(velocity.x) <= run_speed && !down()) kicks.carry = 0; // on his own feet again
     jump.coyote = coyote_time;
     jump.flutter = jump.flutter_time;
   } else if (_liquid == "lava") { // it bears him up
@@ -232,7 +232,8 @@ bool Explorer::_slide_step(double dt, double dir) {
   Vec2 n = floor_normal;
   bool steep = abs(n.x) >= SLIDE_STEEP;
   if (!_sliding) {
-    if (!steep || dir * n.x < 0) return false;
+    bool hopped = kicks.carry > 0 && abs(velocity.x) > SLIDE_ENDS && dir * velocity.x >= 0; // off a bump on the way
+    if (!hopped && (!steep || dir * n.x < 0)) return false;
     _sliding = true;
     _puff(feet(), 4, 50);
     play({.snd = {{"land", -12, 1.6}}}, pos);
@@ -240,7 +241,7 @@ bool Explorer::_slide_step(double dt, double dir) {
   if (abs(n.x) > .05) velocity.x += n.x * gravity * 1.15 * dt;
   velocity.x = clamp(toward(velocity.x, 0, (steep ? 90 : 420) * dt), -SLIDE_MAX, SLIDE_MAX);
   double speed = abs(velocity.x);
-  if (!steep && speed < 45) return _sliding = false;
+  if (!steep && speed < SLIDE_ENDS) return _sliding = false;
   if (speed > 10) _face(velocity.x);
   if (speed >= SLIDE_KICK) _slide_kick();
   if (fx_rnd.chance(dt * speed / 18))

@@ -4,7 +4,7 @@
 
 namespace {
 constexpr int W = 236, H = 200, LIMBS = 6;
-constexpr double RING = 190, MOUTH = 96, BREATH = 1800, AIMS = 1.8, LANCE = 1.6; // what every hit on it counts
+constexpr double RING = 190, MOUTH = 96, BREATH = 1800, AIMS = 1.8, PULLS = 3, LANCE = 1.6; // what every hit on it counts
 constexpr Color ICE = "#bfe8ff", GLOW = "#bffff0", PIT = "#0a0c14", DEEP = "#04050b";
 
 const SpaceSheet SHEET{
@@ -215,7 +215,7 @@ struct Ymir : SpaceBoss {
       break;
     case "pull"_s:
       if (far > 140) foe->velocity += ::aim(foe->pos, pos) * 260 * dt;
-      if (far < 150 && strikes_once()) {
+      if (far < 150 && _state_time < PULLS - .7 && strikes_once()) { // its ring shows first
         harm(18, foe->pos);
         foe->velocity += ::aim(pos, foe->pos) * 600;
       }
@@ -225,9 +225,9 @@ struct Ymir : SpaceBoss {
       follow(1.2);
       if (due(breath, hurt ? 8 : 10)) {
         go("aim", AIMS, {"charge_up", -2, .5});
-      } else if (hurt && due(pull, 14)) {
+      } else if (hurt && heeds() && due(pull, 14)) { // whoever has fled is out of its reach
         say("Ymir is pulling everything in. Burn away from it!");
-        go("pull", 3, {"teleport_in", -2, .4});
+        go("pull", PULLS, {"teleport_in", -2, .4});
       }
     }
     if (!in("beam") && due(comet, hurt ? 4 : 5.5))
