@@ -49,6 +49,9 @@ void shop(PageHost &p) {
     p.card(card);
   }
 }
+void heap(PageHost &p) { // each thing leaves it when it is taken
+  for (const std::string &thing : stock) p.button({.text = thing, .act = [=] { std::erase(stock, thing); }});
+}
 // As much text as asked for, and perhaps a button at its end.
 int lines;
 bool ends_in_button;
@@ -57,7 +60,7 @@ void book(PageHost &p) {
   if (ends_in_button) p.button({.text = "The end", .act = [] {}});
 }
 const Rows<PausePage> pages{{"test_shop", "Shop", "coin", shop}, {"test_deep", "Deep", "coin", shop, "test_shop"},
-  {"test_book", "Book", "book", book}};
+  {"test_book", "Book", "book", book}, {"test_heap", "Heap", "coin", heap}};
 
 struct Paused : Bench {
   PauseMenu &menu = pause_menu();
@@ -278,6 +281,17 @@ TEST_CASE("the second half of a double click never strikes what has only just co
   CHECK(owned.empty());
   t.run(25).app.tap(at.x, at.y);
   CHECK(owned == std::vector<std::string>{"Soap"});
+}
+
+TEST_CASE("a key pressed once too often takes nothing that the focus has only just slipped to") {
+  Paused t;
+  t.menu.open("test_heap");
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
+  CHECK(stock.size() == 3);
+  t.app.key(KEY_DOWN), t.app.key(KEY_ENTER); // who has moved on himself means it
+  CHECK(stock.size() == 2);
+  t.run(15).app.key(KEY_ENTER);
+  CHECK(stock.size() == 1);
 }
 
 TEST_CASE("a port hands in what was meant for it, and its board gives no more work than one can hold") {
@@ -677,7 +691,7 @@ TEST_CASE("any one device is enough for all that the pause menu offers") {
            "vows", "quiet", "back", "back"}) {
       CAPTURE(std::string(tag));
       REQUIRE(t.use(device, tag));
-      t.run(8);
+      t.run(15);
     }
     CHECK(t.menu.page == "main");
     CHECK(attuned("cunning", 0) == 1);

@@ -10,6 +10,7 @@ constexpr double SCROLL_SPEED = 600;
 constexpr double SAID = 4;      // seconds for which news stand at the foot
 constexpr double TWICE = .35;   // so soon after a press, a second one belongs to it: nobody has read anything new yet
 constexpr double SAME_SPOT = 6;
+constexpr double HASTE = .2;    // by keys one also presses so on purpose, a little more slowly
 constexpr double WIDE = 800;    // a page that doesn't say otherwise
 constexpr double ENOUGH = 190;  // a list that scrolls by itself is no lower, as long as it has more to show
 constexpr double BROWSED = 430; // how high a list is that one looks through
@@ -187,11 +188,13 @@ void PageHost::press(Control &button, const Action &a) {
   }
   if (!a.sure.empty() && now.real < _asked_at + TWICE) return;
   std::vector<std::string> heard = MessageLog::messages();
+  std::string tag = button.tag, here = page;
   if (std::string refusal = a.act.run(); !refusal.empty()) return refuse(refusal);
   for (const Cue::Snd &s : a.snd) Audio::play(s.id, s.db, s.pitch.pick(rnd));
   GameState::changed();
   if (page.empty()) return;
   rebuild();
+  if (page == here && (!focus() || focus()->tag != tag)) _slipped_at = now.real;
   if (std::vector<std::string> now = MessageLog::messages(); now != heard && !now.empty()) say(now.back());
 }
 
@@ -483,6 +486,9 @@ bool PageHost::early(const Event &e) {
   if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down && strays(e.at)) return true;
   if (page.empty()) return false;
   if (GameState::_fading && e.down) return true; // once the way out has begun, nobody presses anything more
+  // By keys, too, a press that comes too soon was still for what is gone, not for what the focus has slipped to.
+  if (e.is("ui_accept") && now.real < _slipped_at + HASTE) return true;
+  if (e.down) _slipped_at = -HASTE; // who moves on himself knows where he is
   // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends. In a port's window
   // they do so from the tabs, as they also go through its services.
   int way = e.is("ui_down") - e.is("ui_up");

@@ -174,7 +174,7 @@ protected:
 private:
   std::string _said;
   Color _said_color;
-  double _said_at = -100, _asked_at = -100;
+  double _said_at = -100, _asked_at = -100, _slipped_at = -100;
   struct Click {
     double time = -100;
     Vec2 at;
