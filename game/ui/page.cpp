@@ -436,7 +436,7 @@ void PageHost::appear(const std::string &key) {
     for (Hud *h : hud) h->hide_info(true, 0), h->visible = false;
   }
   visible = true;
-  page = came_from = "";
+  page = came_from = "", _slipped_at = -HASTE;
   grab(nullptr);
   show(key);
   _opening.stop();
