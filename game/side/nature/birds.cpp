@@ -90,6 +90,7 @@ struct Birds final : Flock {
       int side = fx_rnd.chance(.5) ? -1 : 1;
       for (Bird &b : all) {
         b.at = foot(b) + Vec2{side * fx_rnd.real(260, 340), fx_rnd.real(-230, -170)};
+        if (seen.has(b.at)) b.at.y = seen.y; // none comes out of thin air
         b.face = -side, b.peck = b.hop = b.hop_speed = 0;
       }
       return;

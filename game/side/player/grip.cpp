@@ -250,11 +250,16 @@ void Explorer::_let_go(bool kick) {
 // Platforms.
 
 bool Explorer::_drop_through() {
-  std::vector<Body *> under = bodies(Shape::box(18, 4), pos + Vec2{0, 17}, 1, this);
-  std::erase_if(under, [&](Body *b) { return ignores(*b); });
-  if (under.empty() || !std::all_of(under.begin(), under.end(), [](Body *b) { return drop_through.has(*b); }))
-    return false;
-  for (Body *b : under) {
+  auto under = [&](double wide) {
+    std::vector<Body *> all = bodies(Shape::box(wide, 4), pos + Vec2{0, 17}, 1, this);
+    std::erase_if(all, [&](Body *b) { return ignores(*b); });
+    return all;
+  };
+  auto lets_through = [](Body *b) { return drop_through.has(*b); };
+  std::vector<Body *> boards = under(18);
+  if (boards.empty() || !std::all_of(boards.begin(), boards.end(), lets_through)) return false;
+  for (Body *b : under(22)) { // also the next board, that a toe touches: it would hold him
+    if (!lets_through(b)) continue;
     ignore(*b);
     through.boards.push_back(b);
   }
