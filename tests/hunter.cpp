@@ -373,10 +373,12 @@ TEST_CASE("Garrow spars once a landing and pays five times well") {
   CHECK(spar_blocked() == "Garrow isn't at the lodge yet");
   lodge_stage = 1;
   int total = 0;
-  for (int purse : {250, 500, 750, 1000, 1250, 200}) {
+  const std::pair<int, const char *> paid[] = {{250, ""}, {500, " and a Razer relic"}, {750, ""},
+    {1000, " and a Razer relic"}, {1250, " and Garrow's Button, a relic mod"}, {200, ""}};
+  for (auto [purse, more] : paid) {
     CHECK(spar_blocked() == "");
     std::string line = spar_line("beaten"), said = spar_won();
-    CHECK(said == line + format(" (%d credits)", {purse}));
+    CHECK(said == line + format(" (%d credits%s)", {purse, more}));
     CHECK(credits == (total += purse));
     CHECK(spar_blocked() != "");
     spar_landing = false;

@@ -50,11 +50,12 @@ std::string spar_won() {
   }
   int64_t purse = PURSE * ++spar_wins;
   credits += purse;
-  relics += spar_wins % 2 == 0;
+  std::string pay = format("%d credits", {purse});
+  if (spar_wins % 2 == 0) relics++, pay += " and a Razer relic";
   if (spar_wins == SPAR_TOP)
     for (auto &[id, mod] : data("mods")["mods"].items())
-      if (mod.has("spar") && !mods_owned.has(id)) give_mod(id);
-  return said + format(" (%d credits)", {purse});
+      if (mod.has("spar") && !mods_owned.has(id)) give_mod(id), pay += format(" and %s, a relic mod", {mod_name(id)});
+  return said + " (" + pay + ")";
 }
 
 static void challenges(PageHost &p) { // those that are met come last
