@@ -134,7 +134,8 @@ TEST_CASE("He slips past the corner of a ceiling, and over a low lip") {
 TEST_CASE("Down and jump drop him through platforms, unless a foot stands on rock") {
   std::vector<std::string> room{
     "#          #", "#          #", "#####===   #", "#          #", "#          #", "############"};
-  for (auto [x, drops] : {std::pair{6.5 * TILE, true}, {7 * TILE - 9.5, true}, {5. * TILE, false}}) {
+  for (auto [x, drops] :
+    {std::pair{6.5 * TILE, true}, {7 * TILE - 9.5, true}, {8 * TILE + 9.5, true}, {5. * TILE, false}}) {
     Bench b(room);
     b.explorer->jump_to({x, 2 * TILE - 15});
     b.run(2);

@@ -250,19 +250,13 @@ void Explorer::_let_go(bool kick) {
 // Platforms.
 
 bool Explorer::_drop_through() {
-  auto under = [&](double wide) {
-    std::vector<Body *> all = bodies(Shape::box(wide, 4), pos + Vec2{0, 17}, 1, this);
-    std::erase_if(all, [&](Body *b) { return ignores(*b); });
-    return all;
-  };
-  auto lets_through = [](Body *b) { return drop_through.has(*b); };
-  std::vector<Body *> boards = under(18);
-  if (boards.empty() || !std::all_of(boards.begin(), boards.end(), lets_through)) return false;
-  for (Body *b : under(22)) { // also the next board, that a toe touches: it would hold him
-    if (!lets_through(b)) continue;
-    ignore(*b);
-    through.boards.push_back(b);
-  }
+  auto under = [&](double wide) { return bodies(Shape::box(wide, 4), pos + Vec2{0, 17}, 1, this); };
+  for (Body *b : under(18))
+    if (!drop_through.has(*b)) return false;
+  size_t before = through.boards.size();
+  for (Body *b : under(22)) // also those that only a toe touches: they would hold him
+    if (drop_through.has(*b) && !ignores(*b)) ignore(*b), through.boards.push_back(b);
+  if (through.boards.size() == before) return false;
   through.t = jump.coyote = 0;
   velocity.y = max(velocity.y, 80);
   pos.y += 2;
