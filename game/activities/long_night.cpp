@@ -206,6 +206,7 @@ struct Bell : Node { // at the foot of its post
     double speed = mix(52., 84., k) * (1 + .1 * double(ng_plus) + .05 * deep) * (weather == "red" ? 1.2 : 1);
     if (great) {
       bool heart = depth() >= HEART_AT;
+      if (heart) at = room / 2;
       Shade &s = raise_shade(*parent(), at, heart ? Shade::HEART : Shade::GREAT, .6 * speed);
       s.hp = int(heart ? 8 + 2 * ng_plus : 3 + ng_plus);
       s.snuff_time = heart ? .6 : .8;

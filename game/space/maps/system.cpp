@@ -19,6 +19,7 @@ constexpr Color LANES{.5, .95, .7, .45}, RUBBLE = "#b8a898", ICE = "#8ae8ff", KN
 struct SystemMap : Chart {
   std::string lead; // the place that the story leads to; "" if it isn't here
   std::vector<Rect> taken;
+  std::map<std::string, Rect> names; // where each place's stands
 
   SystemMap() {
     title = "System Map", key = "system_map", pick_accepts = true;
@@ -49,7 +50,7 @@ struct SystemMap : Chart {
 
   std::vector<Spot> spots() override {
     std::vector<Spot> all;
-    for (Location *l : sector()->places) all.push_back({l->id(), on_map(l->pos), 16});
+    for (Location *l : sector()->places) all.push_back({l->id(), on_map(l->pos), 16, 1, names[l->id()]});
     return all;
   }
   std::string first_pick() override {
@@ -76,13 +77,15 @@ struct SystemMap : Chart {
   }
 
   // Near `at`, wherever it covers least.
-  void label(Draw &d, const std::string &text, Vec2 at, int size, Color c) {
+  Rect label(Draw &d, const std::string &text, Vec2 at, int size, Color c) {
     double w = text_width(text, size) + 6, aside = w / 2 + 16, far = aside + 14;
     std::vector<Rect> tries;
     for (Vec2 by : {Vec2{0, -17}, {0, 28}, {aside, 6}, {-aside, 6}, {0, -28}, {0, 42}, {aside, 20}, {-aside, 20},
            {aside, -8}, {-aside, -8}, {0, -40}, {0, 56}, {far, -22}, {-far, -22}, {far, 34}, {-far, 34}})
       tries.push_back({at.x + by.x - w / 2, at.y + by.y - size, w, size + 3});
-    map::words(d, text, tries[place_label(tries, taken)].centre(), size, c);
+    Rect free = tries[place_label(tries, taken)];
+    map::words(d, text, free.centre(), size, c);
+    return free;
   }
 
   void draw_ground(Draw &d) { // what lies under all that has a name
@@ -152,7 +155,7 @@ struct SystemMap : Chart {
       map::ring(d, at, 22 + big + 2 * beat, GOLD);
       label(d, "LEAD", at - Vec2{0, 26 + big}, 10, GOLD);
     }
-    label(d, l.name(), at - Vec2{0, .75 * big}, FONT_SIZE, NAMES);
+    names[l.id()] = label(d, l.name(), at - Vec2{0, .75 * big}, FONT_SIZE, NAMES);
   }
 
   void draw_chart(Draw &d) override {
