@@ -42,7 +42,8 @@ struct Candle : Machine {
   }
   void enter() override {
     body = &deck(*this, {-wide / 2, 0, wide, 10});
-    flame = &knob({-9, -25, 18, 26});
+    double w = wide > TILE ? wide - 4 : 18; // a wide one burns from rim to rim
+    flame = &knob({-w / 2, -25, w, 26});
     glow = &PFX::light(*this, 64, "#ffb860", .5);
     glow->pos = {0, -18};
   }
@@ -78,7 +79,7 @@ struct Candle : Machine {
       if (k > 0) p.halo({1, -10}, 6 + 8 * k, {1, .6, .2, .4 * k});
       return;
     }
-    for (double x = 6 - wide / 2; n > 1 && x < wide / 2; x += 13) { // on a wide one the wax burns from rim to rim
+    for (double x = 6 - wide / 2; n > 1 && x < wide / 2; x += 13) { // the wax burns, too
       double high = 15 + 4 * std::sin(11 * t + x), lean = 2 * std::sin(7 * t + x);
       p.poly({{x - 6, 0}, {x + lean, -high}, {x + 6, 0}}, FLAME[2]);
       p.poly({{x - 4, 0}, {x + .6 * lean, -.6 * high}, {x + 4, 0}}, FLAME[1]);
