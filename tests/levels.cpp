@@ -129,6 +129,7 @@ TEST_CASE("the room check says what is wrong, and in which line") {
       {"rope: 4,1,3", "rope: 4,1,11", "rock is in its way in column 3, row 11"},
       {"rope: 4,1,3", "rope: 4,1,3\nlift: 9 11 4 2", "nobody can call it"},
       {"log: It", "hammers: 6,10,4,3\nlog: It", "T in column 7 stands in a machine's way"},
+      {"log: It", "candles: 9,9,2;10,6,1\nlog: It", "9,9,2: a taller one hides its flame"},
       {"log: It", "pendulums: 10,1,9,3\nprop: urn 10 10\nlog: It", "urn 10 10: it stands in a machine's way"},
       {"log: It", "kegs: 1,10;2,10;4,10;5,10;6,10;8,10;9,10;10,10;19,10\nlog: It",
         "the fuse never reaches the keg in column 19, row 10"},

@@ -92,6 +92,19 @@ struct Candle : Machine {
       .poly({{-.25 * half, -6}, {.4 * sway, -.45 * h}, {.25 * half, -6}}, FLAME[0]);
   }
 };
-const Rows<RoomSetting> here{
-  each<Candle>("candles", "x y wide>=1<=20: pillars of wax whose tops burn; a shot puts one out for a while")};
+std::string hidden(const RoomFile &room, const Rec &r) { // it would burn him unseen
+  for (const Rec &o : recs(room.text("candles"), 3))
+    if (o.i(1) < r.i(1) && o.i(0) < r.i(0) + r.i(2) && r.i(0) < o.i(0) + o.i(2)) {
+      int y = o.i(1);
+      while (y < r.i(1) && !closed(room.grid, o.i(0), y)) y++; // or it stands on a ledge over this one
+      if (y == r.i(1)) return "a taller one hides its flame";
+    }
+  return "";
+}
+const Rows<RoomSetting> here{[] {
+  RoomSetting m =
+    each<Candle>("candles", "x y wide>=1<=20: pillars of wax whose tops burn; a shot puts one out for a while");
+  m.wrong = hidden;
+  return m;
+}()};
 } // namespace
