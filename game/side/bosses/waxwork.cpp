@@ -45,8 +45,8 @@ Canvas paint_body(const int *k) { // how soft, 0 to 2
     c.limb(
       {{x - 1, y}, {x, y + long_ * .6}, {x - 1, y + long_}}, {w - 1, w - 1, w + 1}, i % 3 ? wax : lighten(wax, .5));
   }
-  for (int i = 0; i < 9; i++) { // and hangs over its feet
-    double x = -32 + 8 * i, l = 8 + 16 * PIX::noise(i, 8) + 3 * k[0];
+  for (int i = 0; i < 9; i++) { // and hangs over its feet, never into the floor
+    double x = -32 + 8 * i, l = min(8 + 16 * PIX::noise(i, 8) + 3 * k[0], 24 - 1.5 * k[0]);
     c.limb({{x, 26}, {x, 30 + l}}, {7, 3}, mix(wax, SHADE, .3)).limb({{x - 1, 26}, {x - 1, 28 + l}}, {4, 1}, wax);
   }
   for (auto [x, y] : {std::array{-14, -2}, {10, -12}, {2, 14}, {20, 10}}) // stubs of the candles that it is made of

@@ -103,6 +103,9 @@ void place(DecorRoom &r, Rng &rng) {
         if (bank->at.y < s.y - HIGHEST) break;
         Vec2 home = round(bank->at);
         Vec2 into{end - side * (TILE + rng.real(24, 56)), s.y - 1};
+        Vec2 top{(home.x + into.x) / 2, home.y - LEAP * LEAP / (2 * FALL) - 4};
+        if (ray(home - Vec2{0, 4}, top, 1, {.one_way = false}) || ray(top, into))
+          break; // a low roof; a bridge, a floor
         all.push_back({home, home, {}, into, end - side * TILE, -side});
         break;
       }

@@ -199,7 +199,7 @@ Color Pickup::color() const {
 
 void Pickup::enter() {
   pickups.join(*this);
-  if (!placed()) _unbury();
+  if (!placed() && level()) _unbury();
   _glitter();
   if (placed()) return;
   _lie_over(2 * TILE);
@@ -294,7 +294,7 @@ void Pickup::_settle(double way) {
     pos.y += way;
 }
 void Pickup::step(double dt) {
-  if (placed()) return;
+  if (placed() || !level()) return;
   if (_pulled(dt))
     _deck = {};
   else
