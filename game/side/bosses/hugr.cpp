@@ -144,12 +144,12 @@ struct Hugr : Boss {
     Vec2 at = eye() + _aim * clamp(dot(foe.pos - eye(), _aim), 0, _length);
     harm(distance(at, foe.pos) < 22, foe.pos - _aim * 30, 2);
   }
-  void weave() {
+  void weave() { // it waits until one could have run from under it
     untangle();
     for (int i = 0; i < (hurt ? 3 : 2); i++) {
       double y = clamp(foe.pos.y - 70 * i, arena.roof + 48, arena.floor - 24); // the first one through him
       _web.push_back(add_synapse(*parent(), {arena.in(foe.pos.x - 200 + 50 * i, 40), y},
-        {arena.in(foe.pos.x + 200 - 30 * i, 40), clamp(y + 40 * i, arena.roof + 24, arena.floor - 16)}, -1.4 + .5 * i));
+        {arena.in(foe.pos.x + 200 - 30 * i, 40), clamp(y + 40 * i, arena.roof + 24, arena.floor - 16)}, -.8 + .5 * i));
     }
     _web_left = WEB_LIFE;
     _say_next();

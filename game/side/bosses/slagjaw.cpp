@@ -123,6 +123,7 @@ struct Slagjaw : Boss {
       _body = fx(*parent(), _anchor, {.z = -4}, [me = Ref<Slagjaw>(this)](Pen &p, double) {
         if (Slagjaw *s = me.get()) s->draw_furnace(p);
       });
+      if (echo) _body.get()->tint = tint; // the whole forge is a memory
     });
   }
   void hang() {
@@ -134,6 +135,7 @@ struct Slagjaw : Boss {
     for (int side : {-1, 1}) {
       Creature *hand = summon("forge_hand", rest_of(side));
       if (!hand) continue;
+      if (echo) hand->tint = fade(tint, hand->tint.a);
       hand->own<Hand>().palm = side > 0;
       hand->died.on(*this, [this, side] { lost_hand(side); });
       (side < 0 ? _hammer : _palm) = hand;
