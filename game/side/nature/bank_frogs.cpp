@@ -101,12 +101,14 @@ void place(DecorRoom &r, Rng &rng) {
         if (r.level.solid_at(bank->at - Vec2{0, 4})) break;        // within a pillar
         if (r.level.hidden(cell_of(bank->at - Vec2{0, 4}))) break; // it would give a secret away
         if (bank->at.y < s.y - HIGHEST) break;
-        Vec2 home = round(bank->at);
-        Vec2 into{end - side * (TILE + rng.real(24, 56)), s.y - 1};
-        Vec2 top{(home.x + into.x) / 2, home.y - LEAP * LEAP / (2 * FALL) - 4};
-        if (ray(home - Vec2{0, 4}, top, 1, {.one_way = false}) || ray(top, into))
-          break; // a low roof; a bridge, a floor
-        all.push_back({home, home, {}, into, end - side * TILE, -side});
+        Vec2 home = round(bank->at), into;
+        bool open = false;
+        for (int tries = 0; tries < 8 && !open; tries++) { // through no roof or bridge, and onto no lily pad
+          into = {end - side * (TILE + rng.real(24, 56 + 5 * tries)), s.y - 1};
+          Vec2 top{(home.x + into.x) / 2, home.y - LEAP * LEAP / (2 * FALL) - 4};
+          open = !ray(home - Vec2{0, 4}, top, 1, {.one_way = false}) && !ray(top, into);
+        }
+        if (open) all.push_back({home, home, {}, into, end - side * TILE, -side});
         break;
       }
     }
