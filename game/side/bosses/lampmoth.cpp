@@ -105,7 +105,7 @@ struct Lampmoth : Boss {
       }
     _fold = in("fold") ? _tell_k() : in("dive") ? 1 : toward(_fold, 0, 3 * dt);
     _spread = in("spread") ? _tell_k() : toward(_spread, 0, 3 * dt);
-    spare(in("dazzled") || (in("flutter") && velocity.y < -100)); // back up from a dive it strikes nobody
+    spare(in("dazzled") || (in("flutter", "fold") && velocity.y < -100)); // back up from a dive it strikes nobody
     // It dives head first.
     ease(_turn, in("dive") ? std::remainder(angle(velocity) + PI / 2, TAU) : 0, 14);
     switch (_state) {
