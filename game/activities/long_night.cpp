@@ -204,18 +204,16 @@ struct Bell : Node { // at the foot of its post
     }
     int deep = min(depth(), 8);
     double speed = mix(52., 84., k) * (1 + .1 * double(ng_plus) + .05 * deep) * (weather == "red" ? 1.2 : 1);
-    if (great) {
-      bool heart = depth() >= HEART_AT;
-      if (heart) at = room / 2;
-      Shade &s = raise_shade(*parent(), at, heart ? Shade::HEART : Shade::GREAT, .6 * speed);
-      s.hp = int(heart ? 8 + 2 * ng_plus : 3 + ng_plus);
-      s.snuff_time = heart ? .6 : .8;
-    } else if (depth() >= 2 && rnd.chance(.15)) {
-      raise_shade(*parent(), at, Shade::STALKER, .8 * speed);
-    } else {
-      bool splits = (depth() >= 1 || k > .5) && rnd.chance(depth() >= 1 ? .3 : .15);
-      raise_shade(*parent(), at, splits ? Shade::SPLIT : Shade::PLAIN, speed);
-    }
+    bool heart = great && depth() >= HEART_AT;
+    Shade::Form form = heart ? Shade::HEART : great ? Shade::GREAT : Shade::PLAIN;
+    if (!great && depth() >= 2 && rnd.chance(.15))
+      form = Shade::STALKER;
+    else if (!great && (depth() >= 1 || k > .5) && rnd.chance(depth() >= 1 ? .3 : .15))
+      form = Shade::SPLIT;
+    if (heart) at = room / 2;
+    Shade &s = raise_shade(*parent(), at, form, speed * (great ? .6 : form == Shade::STALKER ? .8 : 1));
+    s.red = weather == "red";
+    if (great) s.hp = int(heart ? 8 + 2 * ng_plus : 3 + ng_plus), s.snuff_time = heart ? .6 : .8;
   }
 
   void finish(int lit) {

@@ -85,11 +85,15 @@ void Shade::end(bool by_explorer) {
     pos);
   free();
   if (!by_explorer) return;
-  later(*parent(), [room = parent(), at = pos, what = form, v = speed] {
+  later(*parent(), [room = parent(), at = pos, what = form, v = speed, red = red] {
+    auto part = [&](Vec2 by, Form kind, double faster, double up) {
+      Shade &s = raise_shade(*room, at + by, kind, faster * v);
+      s.risen = up, s.red = red;
+    };
     if (what == HEART)
-      for (int i = -1; i <= 1; i++) raise_shade(*room, at + Vec2{30. * i, -10}, SPLIT, 1.3 * v).risen = .5;
+      for (int i = -1; i <= 1; i++) part({30. * i, -10}, SPLIT, 1.3, .5);
     if (what == SPLIT)
-      for (int side : {-1, 1}) raise_shade(*room, at + Vec2{14. * side, -6}, SMALL, 1.4 * v).risen = .6;
+      for (int side : {-1, 1}) part({14. * side, -6}, SMALL, 1.4, .6);
   });
   shade_felled(*this);
 }
@@ -112,7 +116,7 @@ void Shade::draw(Draw &d) {
     p.halo({0, 6}, 3 + beat, {.9, .2, .35, .3 * a}).disc({0, 6}, 1.5 + beat, {.9, .2, .35, (.5 + .4 * beat) * a});
   }
   if (mod(_t, 3.1) < .12) return;
-  Color eye = fade(form == STALKER ? RED : PALE, risen);
+  Color eye = fade(form == STALKER || red ? RED : PALE, risen);
   for (int side : {-1, 1}) // they slant
     p.rect({side < 0 ? -5. : 2, -4, 3, 2}, eye).dot({side < 0 ? -5. : 4, -5}, eye).dot({side < 0 ? -3. : 2, -2}, eye);
 }

@@ -18,6 +18,7 @@ struct Shade : Body, Hittable {
   double speed = 62, snuff_time = 1.6; // px a second; seconds at a lamp
   int hp = 1;
   double risen = 0; // 0 to 1, out of the dark: how fast it is, and how clearly one sees it
+  bool red = false; // its eyes, and those of what it falls into
 
   bool gone() const { return _gone; }
   void strike();                      // one blow
