@@ -113,7 +113,7 @@ struct OtterKing : Boss {
   bool wet() const { return pos.y > surface() - 4; }
 
   void step(double delta) override { // who stops it in a leap, or drains its pool meanwhile, brings it down
-    uses_gravity = held() && !wet();
+    uses_gravity = (held() || !_noticed) && !wet();
     if (held() && in("burst")) _set_state("about", 1);
     if (held() && wet()) velocity.y = toward(velocity.y, 4 * (surface() + FLOATS - pos.y), 2100 * delta);
     Boss::step(delta);
@@ -130,6 +130,7 @@ struct OtterKing : Boss {
       velocity.y = toward(velocity.y, 4 * (top + FLOATS - pos.y), 1200 * dt);
     else if (!swims && !in("burst"))
       velocity.y = min(velocity.y + 1400 * dt, FALL_MOST);
+    if (!swims && in("dive", "under")) _set_state("about", 1, {"growl", -2, 1.6}); // its pool ran dry over it
     switch (_state) {
     case "wake"_s:
       stop();
@@ -197,7 +198,8 @@ struct OtterKing : Boss {
     default: lost();
     }
     bool sunk = in("dive", "under"), ball = in("curl", "roll");
-    contact_damage = !sunk && !in("burst") && (!ball || abs(dx) < BALL + 10);
+    spare(sunk || in("burst")); // it may come to light where he stands
+    if (ball && abs(dx) >= BALL + 10) contact_damage = 0;
     _head->put(ball ? at(0, -14) : at(nose().x, nose().y), !in("under"));
     _tail->put(at(fluke().x, fluke().y), !in("under") && !ball);
   }
