@@ -204,6 +204,11 @@ TEST_CASE("The Leat King is soft out of the water, so it lets the water back in"
   CHECK(pool->works());
   while (d.boss.in("dive", "under")) d.run(1);
   CHECK(dry == doctest::Approx(2 * d.struck()));
+  d.boss._set_state("under", 9);
+  CHECK(d.struck() == 0);
+  pool->use(); // from over its head
+  d.run(60 * 3);
+  CHECK(d.struck() == doctest::Approx(dry));
 }
 
 TEST_CASE("The Hobman comes undone once for each quarter that it has lost, also when one blow took two") {

@@ -139,7 +139,8 @@ struct Wheatland : Scenery {
       if (row == 1) crests(tops);
       for (int x = 0; x < w; x++)
         for (int y = tops[size_t(x)]; y < h; y++) {
-          double deep = y - tops[size_t(x)], track = mod((x + deep * 1.5 * std::sin(TAU * x / w + row)) / 30, 1.);
+          double deep = y - tops[size_t(x)], wide = w / std::round(w / 30.), // between tracks, the last and first, too
+            track = mod((x + deep * 1.5 * std::sin(TAU * x / w + row)) / wide, 1.);
           set_px(x, y,
             pick(here,
               deep < 1        ? .95

@@ -201,13 +201,16 @@ void Scenery::mist(int rows, Color c) {
 
 void Scenery::body(
   int top, int foot, const Ramp &ramp, double grain, const std::function<Vec2(double t)> &middle_and_half) {
+  int beds = max(1, int(std::lround(h / 26.))); // on a wall its grooves go on from the picture's foot to its head
   for (int y = top; y < foot; y++) {
     auto [middle, half] = middle_and_half((y - top) / max(1., double(foot - top)));
     int from = int(std::lround(middle - half)), to = max(int(std::lround(middle + half)) - 1, from);
     for (int x = from; x <= to; x++) {
       double u = to > from ? double(x - from) / (to - from) : .3;
-      double groove = snoise(.45 * x, (y + 6 * noise(x, 1, seed)) / 26., seed) - .5;
-      double shade = .8 - .62 * u + 2 * grain * groove;
+      double down = y + 6 * noise(x, 1, seed);
+      double groove =
+        repeats_y ? soft_noise(.45 * x, down * beds / h, 1 << 20, beds, seed) : snoise(.45 * x, down / 26, seed);
+      double shade = .8 - .62 * u + 2 * grain * (groove - .5);
       set_px(x, y, pick(ramp, x == to && to > from + 1 ? .05 : shade, x, y, SEAM));
     }
   }
