@@ -401,3 +401,36 @@ TEST_CASE("a front door leads in and back out, unless it is shut") {
   REQUIRE(player());
   CHECK(abs(player()->pos.x - 5.5 * TILE) < 2);
 }
+
+TEST_CASE("who shoots or is fought only aims with Up; then the key alone opens doors") {
+  set_room(parse_room("verdant_next", "########\n#      #\n#P   n #\n########\n@@\nentrance: verdant_test"));
+  Bench b({"############", "#          #", "# P  n     #", "############"}, "entrance: verdant_next");
+  auto here = [&] { return GameState::current_level == "verdant_test"; };
+  b.player(5, 2).run(5).hold("fire").run(2).press("move_up").run(60);
+  CHECK(here());
+  CHECK(b.hears.prompt == "Press {interact} to go in");
+  b.release("fire").run(60);
+  CHECK(b.hears.prompt == "Press {up} to go in");
+  Creature *c = spawn(*b.level, "crawler", Cell{9, 2}.centre());
+  REQUIRE(c);
+  c->_alert = 0;
+  GameState::god_mode = true;
+  b.run(2).press("move_up").run(60);
+  CHECK(here());
+  b.player(5, 2).run(2).press("interact").run(60);
+  CHECK(!here());
+}
+
+TEST_CASE("words stay for who hops before them, and go with who walks off") {
+  Bench b({"############", "#          #", "#          #", "#          #", "#P    T    #", "############"}, "log: one");
+  b.player(6, 4).run(2).press("interact").run(2);
+  CHECK(b.hears.reading == "one");
+  b.hold("jump").run(20);
+  CHECK(!b.explorer->on_floor);
+  CHECK(b.hears.prompt.empty());
+  CHECK(b.hears.reading == "one");
+  b.release("jump").run(60);
+  CHECK(b.hears.reading == "one");
+  b.player(2, 4).run(3);
+  CHECK(b.hears.reading.empty());
+}

@@ -128,13 +128,14 @@ void Cutscene::leave() {
 
 bool Cutscene::early(const Event &e) {
   if (_ended) return false;
+  bool fades_in = overlay && tint.a < 1; // what is pressed by then was for the game under it
   bool enter = e.kind == Event::KEY && e.code == KEY_ENTER && e.down;
   _enter |= enter && !e.repeat;
   if (e.is("menu_back"))
     end();
   else if (e.is("jump") || e.is("interact") || (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down) ||
     (enter && _enter))
-    advance();
+    return fades_in || (advance(), true);
   else
     return false;
   return true;

@@ -171,8 +171,7 @@ struct FrontDoor : Node {
   }
   void step(double) override {
     Player *p = player();
-    bool climbs = p && p->is_hooked(); // up a rope or a vine, past the door
-    if (p && _step->near && !p->controls_locked && !climbs && pushed("move_up")) go_in();
+    if (p && _step->near && !p->controls_locked && pushed("move_up")) go_in();
   }
   void draw(Draw &d) override {
     if (rock >= 0) d.pic(sprite("outcrop", {rock, top, make == BURROW}, paint_outcrop), Vec2{-60, -67});

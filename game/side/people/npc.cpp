@@ -3,6 +3,7 @@
 #include "game/services/hero.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/lang.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/services_menu.hpp"
@@ -61,6 +62,7 @@ void Npc::enter() {
       return format("Press {interact} to talk to %s%s", {speaker(), services(shop)});
     },
     [this] { talk(); });
+  _spot = &s;
   s.came = [this] {
     _player_near = true;
     _idle = {}, _idle_left = 0; // whatever he was about, he stays for a talk
@@ -129,7 +131,8 @@ void Npc::step(double dt) {
   if (!shown()) return;
   _t += dt, _startle_cd -= dt, _idle_left -= dt;
   _talk_left = max(_talk_left - dt, 0);
-  if (_opens && _talk_left <= 0) trade();
+  // Not in a hop: the key for that would choose something there.
+  if (Player *p = player(); _opens && _talk_left <= 0 && _spot->near && p && p->on_floor) trade();
   _prompt = toward(_prompt, _player_near, 5 * dt);
   if (_startle_cd < -12) _startles = 0;
 

@@ -3,6 +3,7 @@
 #include "game/fx/figure.hpp"
 
 struct Level;
+struct UseSpot;
 
 struct Npc : Node { // 14 pixels above the floor
   // For whoever places one, before it joins the room.
@@ -42,6 +43,7 @@ private:
   double _home = 0, _next_idle = 0, _pace = 0, _reply = 0, _startle_cd = 0, _prompt = 0;
   int _startles = 0;
   bool _noticed = false, _opens = false; // his shop, once he has finished talking
+  UseSpot *_spot = nullptr;              // where one talks to him
   std::string _said;
   // Of strolling: the way, and seconds that he still stands.
   double _dir = 1, _pause = 0;

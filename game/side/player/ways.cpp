@@ -1,20 +1,29 @@
 #include "game/side/player/ways.hpp"
 #include "engine/input/input.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/player.hpp"
 #include <string_view>
 
 namespace {
 constexpr double STEEP = .5, STAYS = .3; // of how far it is pushed aside: a stick on the edge pushes once
+constexpr double TAPS = .35;              // seconds between two shots of who taps the button
+constexpr double AT_HIM = 320;            // pixels: who has seen him and is as near as this may strike at any time
 
 struct Push {
   const char *way;
   bool there = false, fresh = false;
 } pushes[] = {{"move_up"}, {"move_down"}};
+double shot_at = -TAPS;
+bool shoots() { return now.game < shot_at + TAPS && now.game >= shot_at; }
 
 void look() {
   static int64_t seen = -1;
   if (std::exchange(seen, int64_t(now.steps)) == int64_t(now.steps)) return;
   double aside = abs(input::axis("move_left", "move_right"));
+  Player *he = player();
+  for (const char *gun : {"fire", "special"})
+    if (he && !he->is_in_pod() && (input::held(gun) || input::pressed(gun))) shot_at = now.game;
   for (Push &p : pushes) {
     bool pressed = input::pressed(p.way), was = p.there;
     p.there = input::held(p.way) && input::strength(p.way) >= (was ? STAYS : STEEP) * aside;
@@ -27,6 +36,17 @@ const Rows<PlayerExtra> here{{.key = "ways", .step = [](Player &, double) { look
 bool pushed(const char *way) {
   look();
   for (const Push &p : pushes)
-    if (std::string_view(p.way) == way) return p.fresh;
+    if (std::string_view(p.way) == way) return p.fresh && (&p == pushes ? up_uses() : !shoots());
   return false;
+}
+
+bool up_uses() {
+  Player *p = player();
+  if (!p || shoots() || p->is_hooked() || p->is_zipping()) return false;
+  for (Creature *c : enemy) {
+    if (!c->reachable() || c->_asleep) continue;
+    if (c->boss()) return false;
+    if (c->_alert >= 0 && distance(c->pos, p->pos) < AT_HIM && !ray(c->pos, p->pos, 1, {.skip = c})) return false;
+  }
+  return true;
 }

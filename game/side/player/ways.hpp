@@ -2,5 +2,7 @@
 #pragma once
 
 // "move_up" or "move_down" was pressed: a key, or a stick that points mostly there. One that he runs or swings with
-// leans a little, and means nothing by it. The whole step sees the same.
+// leans a little, and means nothing by it; nor does one with which he aims. The whole step sees the same.
 bool pushed(const char *way);
+// Up uses what is there. Amid a fight or on a rope it only aims and climbs: then just the key for it does.
+bool up_uses();

@@ -16,7 +16,9 @@ bool player_free() {
 }
 std::string prompt_now() {
   UseSpot *s = in_use.get();
-  return s && player_free() ? s->prompt() : "";
+  if (!s || !player_free()) return "";
+  std::string says = s->prompt();
+  return holds(says, "{up}") && !up_uses() ? replace(says, "{up}", "{interact}") : says;
 }
 void let_go() {
   in_use = {};
@@ -28,15 +30,23 @@ void UseSpot::met(Body &b) {
   if (!as<Player>(&b)) return;
   near = true;
   if (use && !(modest && in_use)) in_use = this;
-  if (came) came();
+  if (!std::exchange(_hops, false) && came) came();
 }
 void UseSpot::left(Body &b) {
   if (!as<Player>(&b)) return;
   near = false;
   if (in_use == this) let_go();
-  if (went) went();
+  _hops = bool(went);
+}
+bool UseSpot::over() const { // in a hop on the spot
+  constexpr double ASIDE = 34, HIGH = 180;
+  Player *p = player();
+  if (!p || p->on_floor || p->is_hooked()) return false;
+  Vec2 off = p->pos - world_pos();
+  return abs(off.x) < shape.bounds().w / 2 + ASIDE && off.y < 0 && off.y > -HIGH;
 }
 void UseSpot::step(double) {
+  if (_hops && !over()) _hops = false, went();
   if (!near || !use) return;
   if (!shown()) { // who is hidden neither prompts nor answers
     if (in_use == this) let_go();

@@ -9,7 +9,7 @@
 struct UseSpot : Area {
   std::function<std::string()> prompt;
   std::function<void()> use; // unset: nothing to do here, but one may still come and go
-  std::function<void()> came, went;
+  std::function<void()> came, went; // who only hops hasn't gone
   const char *also = ""; // another action that does it, beside "interact"
   bool near = false;     // the player is here
   bool modest = false;   // wide ones leave the key to whatever else is here
@@ -17,6 +17,10 @@ struct UseSpot : Area {
   void left(Body &b) override;
   void step(double dt) override;
   void leave() override;
+
+private:
+  bool _hops = false;
+  bool over() const;
 };
 UseSpot &spot(Node &owner, Rect box, std::function<std::string()> prompt, std::function<void()> use = {});
 bool key_here(); // it does something where the explorer is
