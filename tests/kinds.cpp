@@ -88,6 +88,18 @@ void live(const std::string &kind) {
 const Rows<Each> here{{"nobody is stuck and all can be drawn:", keys_of<Kind>, live}};
 } // namespace
 
+TEST_CASE("Shoved and pulled, creatures go up a slope too") {
+  Bench b(HILLS, "tiles: jungle");
+  b.player(29, 8);
+  Creature &c = *spawn(*b.level, "crawler", Cell{16, 8}.centre());
+  b.run(60);
+  Vec2 from = c.pos;
+  c._reel = 1, c._shoved = {600, 0};
+  b.run(30);
+  CHECK(c.pos.x > from.x + 90);
+  CHECK(c.pos.y < from.y - 16);
+}
+
 TEST_CASE("A patch finds its ground, harms between its waking and its end, and spares who wears the right gear") {
   static int drawn;
   static const Rows<Patch> patches{{.key = "test_patch",
