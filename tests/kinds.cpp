@@ -170,14 +170,16 @@ TEST_CASE("A mite's death throws three splinters, an icicle's end two") {
 }
 TEST_CASE("What lives under ceilings comes over who stands still, and strikes him") {
   for (std::string kind : {"leech", "bone_lamprey", "cable_spider", "geiger_tick", "pitcher_vine", "snare_polyp"})
-    for (int side : {-1, 1}) {
+    for (int off : {-45, -24, 24, 45}) {
       CAPTURE(kind);
-      CAPTURE(side);
+      CAPTURE(off);
       Hall h;
       h.player(14, 5).run(2);
-      h.put(kind.c_str(), 14, 1).pos.x += 24 * side;
-      h.run(400);
-      CHECK(h.explorer->health < h.explorer->max_health);
+      Creature &c = h.put(kind.c_str(), 14, 1);
+      c.pos.x += off, c.direction = off < 0 ? 1 : -1;
+      bool struck = false;
+      for (int i = 0; i < 600 && !struck; i++) h.run(1), struck = h.explorer->health < h.explorer->max_health;
+      CHECK(struck);
     }
 }
 TEST_CASE("Nobody stands safe for ever between the shots of a fan") {

@@ -340,11 +340,12 @@ struct Cable {
 void let_down(Creature &c) {
   Cable &w = c.own<Cable>();
   Vec2 d = c.to_foe();
+  bool below = d.y > 20 && foe_below(c, 320, 30);
   auto turn_to = [&](State s, double secs) { w.state = s, w.left = secs; };
   c._cooldown -= c.dt, w.left -= c.dt;
   switch (w.state) {
   case "crawl"_s:
-    if (!c.foe() || d.y <= 20 || d.y >= 320 || abs(d.x) >= 30 || c._cooldown > 0) break;
+    if (!below || c._cooldown > 0) break;
     turn_to("lock", .3);
     Audio::play("switch", -10, 1.5);
     break;
@@ -368,7 +369,7 @@ void let_down(Creature &c) {
   default:
     if ((w.out = max(w.out - 160 * c.dt, 0)) <= 0) turn_to("crawl", 0), c._cooldown = 1.6;
   }
-  lurk(c, foe_below(c), w.state != "crawl"_s);
+  lurk(c, below, w.state != "crawl"_s);
   c.pos.y += w.out;
 }
 Canvas paint_spider(const int *k) { // colour, step, or 4 and 5 as it hangs

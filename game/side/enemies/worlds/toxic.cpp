@@ -262,18 +262,19 @@ struct Tongue {
 };
 void lash(Creature &c) {
   Tongue &g = c.own<Tongue>();
-  double below = c.size.y / 2;
+  double half = c.size.y / 2;
+  bool below = foe_below(c, 320, 40);
   c._cooldown -= c.dt, g.left -= c.dt;
   switch (g.state) {
   case "creep"_s:
-    if (c._cooldown > 0 || !foe_below(c, 320, 40)) break;
+    if (c._cooldown > 0 || !below) break;
     g.state = "quiver", g.left = .45;
     Audio::play("hiss", -14, .6);
     break;
   case "quiver"_s:
     if (g.left > 0) break;
     g.state = "lash", g.left = .55;
-    g.far = max(floor_y(c.pos + Vec2{0, below}, 150, c.pos.y + below + 150) - c.pos.y - below, 8);
+    g.far = max(floor_y(c.pos + Vec2{0, half}, 150, c.pos.y + half + 150) - c.pos.y - half, 8);
     Audio::play("slash", -10, .7);
     break;
   case "lash"_s:
@@ -283,8 +284,8 @@ void lash(Creature &c) {
   default:
     if ((g.out = toward(g.out, 0, 400 * c.dt)) <= 0) g.state = "creep", c._cooldown = 1.6;
   }
-  lurk(c, foe_below(c), g.state != "creep"_s);
-  if (g.out > 4) strike(Shape::box(6, g.out), c.pos + Vec2{0, below + g.out / 2}, {.player = 1, .touch = true});
+  lurk(c, below, g.state != "creep"_s);
+  if (g.out > 4) strike(Shape::box(6, g.out), c.pos + Vec2{0, half + g.out / 2}, {.player = 1, .touch = true});
 }
 int shivers(Creature &c) { return c.own<Tongue>().state == "quiver"_s; }
 Canvas polyp(const Glimpse &m) {
