@@ -162,7 +162,10 @@ struct BackWall {
           least = min(least, away);
       }
     if (!near) return {};
-    bool made = built.w && in.at(c) == BUILT;
+    // Overhangs are round, and what is built goes on up behind them.
+    bool corner = !in.at(c) && shut(cells, c.x, c.y) && shut(cells, c.x, c.y - 1);
+    int row = c.y + corner;
+    bool made = built.w && in.at(c.x, row) == BUILT;
     double dots = PIX::dither(x, y);
     if (!made && air < TILE * TILE) {
       double frayed = 20 * (.7 * PIX::snoise(x, y, 51, 22) + .3 * PIX::snoise(x, y, 52, 7));
@@ -170,7 +173,7 @@ struct BackWall {
     }
     double dark = .5 + (stone < 81 * dots * dots ? .14 : 0) + (roof < 256 * dots * dots ? .18 : 0);
     if (made) {
-      auto open = [&](int cx) { return cx >= 0 && cx < cells.w && !in.at(cx, c.y) && !shut(cells, cx, c.y); };
+      auto open = [&](int cx) { return cx >= 0 && cx < cells.w && !in.at(cx, row) && !shut(cells, cx, row); };
       double edge = min(open(c.x - 1) ? p.x : FAR, open(c.x + 1) ? TILE - 1 - p.x : FAR);
       if (auto end = end_at(x, y, edge)) return to8(darken(*end, dark - .25));
       return to8(darken(mix(built_at(x, y, c), shade, .15), dark));
