@@ -2,6 +2,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/player/ways.hpp"
 
 namespace {
 constexpr double CREATURES = 669, DEEPEST = 2400, ELSE = 6 * TILE;
@@ -57,7 +58,7 @@ struct Cap : Machine {
     Vec2 feet = p->feet() - pos;
     if (abs(feet.x) > wide / 2 + 8 || feet.y < -2 || feet.y > 22) return;
     bool plunges = p->_stomping;
-    if (!plunges && !p->controls_locked && input::strength("move_down") > .5) return; // he drops through
+    if (!plunges && !p->controls_locked && input::strength("move_down") > .5 && !shoots_now()) return; // drops through
     p->_stomping = false;
     double tiles = plunges ? 1.6 * high + 2 : high + 1.5 * input::held("jump");
     p->jump_to({p->pos.x, pos.y - 16});

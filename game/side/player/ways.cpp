@@ -1,6 +1,8 @@
 #include "game/side/player/ways.hpp"
 #include "engine/input/input.hpp"
+#include "engine/scene/near.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include <string_view>
@@ -8,14 +10,13 @@
 namespace {
 constexpr double STEEP = .5, STAYS = .3; // of how far it is pushed aside: a stick on the edge pushes once
 constexpr double TAPS = .35;              // seconds between two shots of who taps the button
-constexpr double AT_HIM = 320;            // pixels: who has seen him and is as near as this may strike at any time
+constexpr double IN_VIEW = 340, OVERHEAD = 40;
 
 struct Push {
   const char *way;
   bool there = false, fresh = false;
 } pushes[] = {{"move_up"}, {"move_down"}};
 double shot_at = -TAPS;
-bool shoots() { return now.game < shot_at + TAPS && now.game >= shot_at; }
 
 void look() {
   static int64_t seen = -1;
@@ -36,17 +37,20 @@ const Rows<PlayerExtra> here{{.key = "ways", .step = [](Player &, double) { look
 bool pushed(const char *way) {
   look();
   for (const Push &p : pushes)
-    if (std::string_view(p.way) == way) return p.fresh && (&p == pushes ? up_uses() : !shoots());
+    if (std::string_view(p.way) == way) return p.fresh && (&p == pushes ? up_uses() : !shoots_now());
   return false;
 }
 
+bool shoots_now() { return now.game < shot_at + TAPS && now.game >= shot_at; }
+
 bool up_uses() {
   Player *p = player();
-  if (!p || shoots() || p->is_hooked() || p->is_zipping()) return false;
+  if (!p || shoots_now() || p->is_hooked() || p->is_zipping()) return false;
   for (Creature *c : enemy) {
     if (!c->reachable() || c->_asleep) continue;
     if (c->boss()) return false;
-    if (c->_alert >= 0 && distance(c->pos, p->pos) < AT_HIM && !ray(c->pos, p->pos, 1, {.skip = c})) return false;
+    bool meant = c->_alert >= 0 || c->pos.y < p->pos.y - OVERHEAD; // it is after him, or he may want to strike first
+    if (meant && distance(c->pos, p->pos) < IN_VIEW && !ray(c->pos, p->pos, 1, {.skip = c})) return false;
   }
-  return true;
+  return !nearest(shades, p->pos, IN_VIEW, [](Shade &) { return true; });
 }
