@@ -434,3 +434,20 @@ TEST_CASE("words stay for who hops before them, and go with who walks off") {
   b.player(2, 4).run(3);
   CHECK(b.hears.reading.empty());
 }
+
+TEST_CASE("a hasty second press for what is gone doesn't use what stands beside it") {
+  Bench b({"#P       #", "##########"});
+  int taken = 0, left = 0;
+  Node &ship = b.level->add<Node>(), &bloom = b.level->add<Node>();
+  ship.pos = bloom.pos = Cell{5, 0}.centre();
+  spot(ship, {-40, -16, 80, 32}, [] { return "ship"; }, [&] { left++; });
+  UseSpot &s = spot(bloom, {-10, -16, 20, 32}, [] { return "bloom"; });
+  s.use = [&] { taken++, s.free(); };
+  b.player(3, 0).run(3).player(5, 0).run(3);
+  CHECK(b.hears.prompt == "bloom");
+  b.press("interact").run(8).press("interact").run(8);
+  CHECK(taken == 1);
+  CHECK(left == 0);
+  b.run(20).press("interact").run(2);
+  CHECK(left == 1);
+}

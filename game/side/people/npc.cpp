@@ -4,6 +4,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/lang.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/player/ways.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/services_menu.hpp"
@@ -126,13 +127,18 @@ void Npc::heard_shot(Vec2 from) {
   if (abs(d.x) > 2) turn_to(from.x);
 }
 
+// The explorer stands there. In a hop or a shot, the key for that would choose something in the window.
+static bool listens() {
+  Player *p = player();
+  return p && p->on_floor && abs(p->velocity.x) < 20 && !shoots_now();
+}
+
 void Npc::step(double dt) {
   walking = false;
   if (!shown()) return;
   _t += dt, _startle_cd -= dt, _idle_left -= dt;
   _talk_left = max(_talk_left - dt, 0);
-  // Not in a hop: the key for that would choose something there.
-  if (Player *p = player(); _opens && _talk_left <= 0 && _spot->near && p && p->on_floor) trade();
+  if (_opens && _talk_left <= 0 && _spot->near && listens()) trade();
   _prompt = toward(_prompt, _player_near, 5 * dt);
   if (_startle_cd < -12) _startles = 0;
 

@@ -8,7 +8,14 @@
 #include "game/side/player/ways.hpp"
 
 namespace {
-Ref<UseSpot> in_use; // the one that has the key
+constexpr double HASTE = .35; // seconds: a second press that comes so soon was still for what is gone
+Ref<UseSpot> in_use;          // the one that has the key
+struct {
+  Ref<Node> room;
+  Ref<UseSpot> what;
+  double at = 0;
+  bool hasty() const { return room && !what && now.game < at + HASTE; }
+} used; // last
 
 bool player_free() {
   Player *p = player();
@@ -55,7 +62,9 @@ void UseSpot::step(double) {
   if (!in_use) in_use = this;
   if (in_use != this) return;
   hud.call(&Hud::set_prompt, prompt_now());
-  if (player_free() && (input::pressed("interact") || (*also && pushed(also)))) use();
+  if (used.hasty() || !player_free() || !(input::pressed("interact") || (*also && pushed(also)))) return;
+  used = {tree.scene, this, now.game};
+  use();
 }
 void UseSpot::leave() {
   if (!in_use) let_go(); // it may have been this one: who is freed is no longer found
