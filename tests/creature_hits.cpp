@@ -200,6 +200,21 @@ TEST_CASE("who is untouchable meets nobody, whatever it was when it vanished") {
   }
 }
 
+TEST_CASE("a ghost that turns solid within him leaves him a moment to get away") {
+  Fight f("flicker_moth");
+  f.explorer->jump_to(f.c.pos);
+  auto until = [&](bool ghost) {
+    for (int i = 0; i < 300 && f.c.untouchable() != ghost; i++) f.run(1);
+    REQUIRE(f.c.untouchable() == ghost);
+  };
+  until(true), until(false);
+  int had = f.explorer->health;
+  f.run(25);
+  CHECK(f.explorer->health == had);
+  f.run(20);
+  CHECK(f.explorer->health < had);
+}
+
 TEST_CASE("ice is solid, but nobody freezes in with a creature") {
   Fight f;
   f.player(12, 2);

@@ -380,12 +380,19 @@ void Creature::volley(const Volley &v) {
   shoot(v);
 }
 
+// It comes back wherever it has drifted to, also into him: then he has a moment to get away.
+struct Returned {
+  int touch = 0; // its contact damage, until it hurts again
+};
 const Flicker &flicker(Creature &c, double solid, double gone, double pitch) {
   Flicker &f = c.own<Flicker>();
+  int &touch = c.own<Returned>().touch;
   if (f.left < 0) f.left = rnd.real(1, solid); // or a pack would fade as one
+  if (touch && f.left < solid - APPEARS) c.contact_damage = std::exchange(touch, 0);
   if ((f.left -= c.dt) > 0) return f;
   c.untouchable(!c.untouchable());
   f.left = c.untouchable() ? gone : solid;
+  if (!c.untouchable()) touch = std::exchange(c.contact_damage, 0);
   if (c.near(FLICKER_HEARD)) play({.snd = {{c.untouchable() ? "teleport_out" : "teleport_in", -16, pitch}}}, c.pos);
   return f;
 }

@@ -215,7 +215,7 @@ Canvas moth(const Glimpse &m) {
   return s.eye({-2, -6}, "#f4ffa0");
 }
 void draw_moth(Creature &c, Pen &p) {
-  bool gone = c.untouchable() || (c.own<Flicker>().warns() && int(16 * c._t) % 2);
+  bool gone = c.own<Flicker>().warns() ? int(16 * c._t) % 2 : c.untouchable();
   if (gone) p.wash = {.8, 1, .4, .35};
   painted<moth>(c, p);
   for (int i = 0; gone && i < 16; i++) p.dot(polar(i * TAU / 16 + c._t, 15 + 2 * std::sin(8 * c._t)), fade(RAD, .5));
