@@ -4,6 +4,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/watch_lamp.hpp"
+#include "game/side/player/ways.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/side/terrain/terrain.hpp"
 #include "tests/bench.hpp"
@@ -402,7 +403,7 @@ TEST_CASE("a front door leads in and back out, unless it is shut") {
   CHECK(abs(player()->pos.x - 5.5 * TILE) < 2);
 }
 
-TEST_CASE("who shoots or is fought only aims with Up; then the key alone opens doors") {
+TEST_CASE("who shoots only aims with Up; who flees goes through a door by it, but begins no trial") {
   set_room(parse_room("verdant_next", "########\n#      #\n#P   n #\n########\n@@\nentrance: verdant_test"));
   Bench b({"############", "#          #", "# P  n     #", "############"}, "entrance: verdant_next");
   auto here = [&] { return GameState::current_level == "verdant_test"; };
@@ -415,9 +416,10 @@ TEST_CASE("who shoots or is fought only aims with Up; then the key alone opens d
   REQUIRE(c);
   c->_alert = 0;
   GameState::god_mode = true;
-  b.run(2).press("move_up").run(60);
-  CHECK(here());
-  b.player(5, 2).run(2).press("interact").run(60);
+  b.run(2);
+  CHECK(!up_uses());
+  CHECK(b.hears.prompt == "Press {up} to go in");
+  b.press("move_up").run(60);
   CHECK(!here());
 }
 
@@ -440,7 +442,8 @@ TEST_CASE("a hasty second press for what is gone doesn't use what stands beside 
   int taken = 0, left = 0;
   Node &ship = b.level->add<Node>(), &bloom = b.level->add<Node>();
   ship.pos = bloom.pos = Cell{5, 0}.centre();
-  spot(ship, {-40, -16, 80, 32}, [] { return "ship"; }, [&] { left++; });
+  spot(
+    ship, {-40, -16, 80, 32}, [] { return "ship"; }, [&] { left++; });
   UseSpot &s = spot(bloom, {-10, -16, 20, 32}, [] { return "bloom"; });
   s.use = [&] { taken++, s.free(); };
   b.player(3, 0).run(3).player(5, 0).run(3);

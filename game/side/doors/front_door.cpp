@@ -156,6 +156,7 @@ struct FrontDoor : Node {
   void enter() override {
     _step = &spot(
       *this, {-14, -15, 28, 30}, [this] { return open() ? way() : shut_text; }, [this] { go_in(); });
+    _step->leads_out = true;
   }
   void settle() override { // settlers' houses have doors like their walls
     for (const PlacedProp &p : furniture(*level()))
@@ -171,7 +172,7 @@ struct FrontDoor : Node {
   }
   void step(double) override {
     Player *p = player();
-    if (p && _step->near && !p->controls_locked && pushed("move_up")) go_in();
+    if (p && _step->near && !p->controls_locked && pushed("move_up", true)) go_in();
   }
   void draw(Draw &d) override {
     if (rock >= 0) d.pic(sprite("outcrop", {rock, top, make == BURROW}, paint_outcrop), Vec2{-60, -67});

@@ -9,7 +9,7 @@
 
 namespace {
 constexpr double STEEP = .5, STAYS = .3; // of how far it is pushed aside: a stick on the edge pushes once
-constexpr double TAPS = .35;              // seconds between two shots of who taps the button
+constexpr double TAPS = .35;             // seconds between two shots of who taps the button
 constexpr double IN_VIEW = 340, OVERHEAD = 40;
 
 struct Push {
@@ -34,18 +34,19 @@ void look() {
 const Rows<PlayerExtra> here{{.key = "ways", .step = [](Player &, double) { look(); }}};
 } // namespace
 
-bool pushed(const char *way) {
+bool pushed(const char *way, bool flees) {
   look();
   for (const Push &p : pushes)
-    if (std::string_view(p.way) == way) return p.fresh && (&p == pushes ? up_uses() : !shoots_now());
+    if (std::string_view(p.way) == way) return p.fresh && (&p == pushes ? up_uses(flees) : !shoots_now());
   return false;
 }
 
 bool shoots_now() { return now.game < shot_at + TAPS && now.game >= shot_at; }
 
-bool up_uses() {
+bool up_uses(bool flees) {
   Player *p = player();
   if (!p || shoots_now() || p->is_hooked() || p->is_zipping()) return false;
+  if (flees) return true;
   for (Creature *c : enemy) {
     if (!c->reachable() || c->_asleep) continue;
     if (c->boss()) return false;

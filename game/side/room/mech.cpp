@@ -25,7 +25,7 @@ std::string prompt_now() {
   UseSpot *s = in_use.get();
   if (!s || !player_free()) return "";
   std::string says = s->prompt();
-  return holds(says, "{up}") && !up_uses() ? replace(says, "{up}", "{interact}") : says;
+  return holds(says, "{up}") && !up_uses(s->leads_out) ? replace(says, "{up}", "{interact}") : says;
 }
 void let_go() {
   in_use = {};

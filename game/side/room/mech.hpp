@@ -8,11 +8,12 @@
 // Where places overlap, the one last come to has the key.
 struct UseSpot : Area {
   std::function<std::string()> prompt;
-  std::function<void()> use; // unset: nothing to do here, but one may still come and go
+  std::function<void()> use;        // unset: nothing to do here, but one may still come and go
   std::function<void()> came, went; // who only hops hasn't gone
-  const char *also = ""; // another action that does it, beside "interact"
-  bool near = false;     // the player is here
-  bool modest = false;   // wide ones leave the key to whatever else is here
+  const char *also = "";            // another action that does it, beside "interact"
+  bool near = false;                // the player is here
+  bool modest = false;              // wide ones leave the key to whatever else is here
+  bool leads_out = false;           // Up does it in a fight, too, for who flees
   void met(Body &b) override;
   void left(Body &b) override;
   void step(double dt) override;
