@@ -40,7 +40,10 @@ struct Mirror : Machine {
     trace();
   }
   int reflect(int way) const { return lean ? way ^ 1 : 3 - way; }
-  void step(double dt) override { turned = min(turned + 6 * dt, 1); }
+  void step(double dt) override {
+    turned = min(turned + 6 * dt, 1);
+    show_above(pos);
+  }
   void draw(Draw &d) override {
     Pen p(d, *this);
     double bob = 2 * std::sin(3 * now.live + cell.x), at = (lean ? 45 : -45) + (lean ? -90 : 90) * (1 - turned);
@@ -64,6 +67,7 @@ struct SunLock : Switch {
     if (on) play({.snd = {{"switch", -2, .8}}, .sparks = {12, 160, 180, GOLD}}, pos);
     switch_changed();
   }
+  void step(double) override { show_above(pos); }
   void frame(double dt) override { glow = toward(glow, lit || gates_solved(), 3 * dt); }
   void draw(Draw &d) override {
     Pen p(d, *this);
@@ -127,6 +131,7 @@ struct Beam : Machine {
     return nullptr;
   }
   void step(double dt) override {
+    show_above(pos);
     rest -= dt;
     if (Player *p = player(); p && rest <= 0 && distance(heart(p->pos), p->pos) < 18) {
       rest = .9;
