@@ -91,7 +91,7 @@ TEST_CASE(
   } all[] = {{"shuck", "wake", {68, -34}, 1}, {"thresher", "turn", {58, -70}, 1},
     {"razer_sentinel", "wake", {0, -71}, 1}, {"otter_king", "wake", {54, -12}, 2}, {"undertow", "lure", {-12, -39}, 2},
     {"the_mantle", "feed", {0, 6}, 2}, {"hraesvelg", "grounded", {-88, -8}, 2}, {"bull_seal", "sit", {76, -14}, 1},
-    {"captain_vask", "crew", {82, -28}, 1}, {"hornbeam", "lift", {84, -6}, 1}};
+    {"captain_vask", "crew", {82, -28}, 1}, {"hornbeam", "lift", {84, -6}, 1}, {"kelpie", "dazed", {78, -46}, 2}};
   for (auto &[key, state, place, counts] : all) {
     Duel d(key);
     INFO(key);

@@ -151,9 +151,10 @@ struct Kelpie : Swimmer {
     }
     if (!in("lurk")) pos.x = clamp(pos.x, lo, hi);
     uses_gravity = in("surge");
+    bool seen = !in("lurk") && _sunk <= .6;
     spare(in("dazed"));
-    if (in("lurk") || _sunk > .6) contact_damage = 0; // nobody is hurt by what he cannot see
-    _head->put(pos + _tell_at(), contact_damage);
+    if (!seen) contact_damage = 0; // nobody is hurt by what he cannot see
+    _head->put(pos + _tell_at(), seen);
   }
   void wade() {
     ease(_rear, 0, 3), ease(_sunk, 0, 2);
