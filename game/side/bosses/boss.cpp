@@ -15,6 +15,7 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -326,7 +327,8 @@ bool Boss::turned(const Impact &hit) {
 void Boss::take_hit(const Impact &hit) {
   _noticed |= hit.from_player;
   bool art = !hit.art.empty(), dazed = this->dazed();
-  bool finishes = dazed && !_finisher_spent && hit.from_player && (hit.charged || hit.effect == "slash" || art);
+  bool his = hit.from_player && aimed(hit); // it ends the daze, and a familiar's knife would be there first
+  bool finishes = dazed && !_finisher_spent && his && (hit.charged || hit.effect == "slash" || art);
   double before = hp;
   if (finishes) _finisher_spent = true, _finisher_mult = FINISHER_MULT * (art ? ART_FINISHER : 1);
   Creature::take_hit(hit);

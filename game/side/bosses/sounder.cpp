@@ -4,6 +4,7 @@
 #include "game/services/news.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/swimmer.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -140,8 +141,8 @@ struct Sounder : Swimmer {
     pos.y = toward(pos.y, line() - 30, 400 * dt);
   }
   void listen() {
-    bool quiet =
-      foe.body->on_floor && abs(foe.velocity.x) < STILL && player()->liquid_kind().empty() && !player_shots.first();
+    bool quiet = foe.body->on_floor && abs(foe.velocity.x) < STILL && player()->liquid_kind().empty();
+    for (Shot *s : player_shots) quiet &= !aimed(s->impact()); // his familiars can't keep still
     _still += dt;
     if (!quiet) _still = 0, _target = foe.pos.x;
     if (!in("hunt")) return;

@@ -5,6 +5,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 
 using namespace GameState;
@@ -225,7 +226,7 @@ struct Hakon : Duellist {
       PFX::sparkle(*parent(), pos, who.tint, 10, 12);
       return Duellist::take_hit(hit);
     }
-    shoot(foe() ? aim_at() : Vec2{double(direction), 0}, 480);
+    if (aimed(hit)) shoot(foe() ? aim_at() : Vec2{double(direction), 0}, 480); // he can't hold back his familiars
     play({.snd = {{"plink", -2, 1.5}}, .sparkle = {5, 6, 0, who.tint}}, hit.at);
     if (Shot *s = hit.shot.get()) s->free();
   }
@@ -288,7 +289,7 @@ struct Pip : Duellist {
     for (Shot *s : player_shots) {
       now_seen.push_back(s->id);
       bool known = std::find(_seen.begin(), _seen.end(), s->id) != _seen.end();
-      if (!known && s->weapon_id != "crew" && _echoes.size() < MOST) _echoes.push_back({lag, s->charged});
+      if (!known && aimed(s->impact()) && _echoes.size() < MOST) _echoes.push_back({lag, s->charged});
     }
     _seen = std::move(now_seen);
     _gap -= dt;

@@ -5,6 +5,7 @@
 #include "game/services/records.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 
 using namespace GameState;
@@ -115,7 +116,7 @@ struct Warden : Duellist {
     if (_riposte <= 0 || !hit.from_player || !p) return Duellist::take_hit(hit);
     if (Shot *s = hit.shot.get()) s->free();
     if (_ring) _ring.get()->flare();
-    gold(hit.at, aim(hit.at, p->pos) * 460, 5, 1.5);
+    if (aimed(hit)) gold(hit.at, aim(hit.at, p->pos) * 460, 5, 1.5); // he can't hold back his familiars
     play({.snd = {{"shield_hit", -4, 1.4}}, .sparkle = {6, 6, 0, GOLD}}, hit.at);
   }
   double _tell_k() override { return in("wind") ? clamp(1 - _left / .55, 0, 1) : 0; }
