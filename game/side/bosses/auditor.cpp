@@ -8,7 +8,7 @@ constexpr Color RED = "#ff4a4a", WHITE = "#e8ecf4", SEAL = "#ff6a5a", LET_THROUG
 constexpr Vec2 LENS{0, -14};
 constexpr double INSET = 55, OPENING = 56, WALL_SPEED = 260, COLUMN_EVERY = .11, SEAL_GAP = 22, WITHIN_A_JUMP = 150;
 const ShotSpec WAVE{.lifetime = 1.8, .color = SEAL, .radius = 7}, REVIEW{.lifetime = 2.2, .color = RED, .radius = 5},
-  STAMP{.lifetime = .16, .color = SEAL, .radius = 6, .look = "none"}; // of the wall, which is drawn whole
+  STAMP{.lifetime = COLUMN_EVERY, .color = SEAL, .radius = 6, .look = "none"}; // in the wall, which is drawn whole
 
 const Sheet SHEET{.key = "auditor",
   .boss_name = "The Auditor",
@@ -158,7 +158,7 @@ struct Auditor : Boss {
   }
   void stamp() {
     if (_wall > arena.left + 8 && _wall < arena.right - 8)
-      column([&](double y) { fire({_wall, y}, {_way * 30, 0}, STAMP); });
+      column([&](double y) { fire({_wall, y}, {_way * WALL_SPEED, 0}, STAMP); });
   }
   void review() {
     for (int i = 0; i < 4; i++) fire(pos - Vec2{0, 10}, polar(_spin + i * PI / 2, 220), REVIEW);
@@ -175,14 +175,16 @@ struct Auditor : Boss {
   void _draw_body(Pen &p) override {
     Pen room = p.room(), still = p;
     still.dir = still.faces = 1;
-    if (in("mark", "wall")) {
+    if (in("mark", "wall") && !_dying) {
       Rect band{arena.left, _gap - 50, arena.right - arena.left, 100};
       room.rect(band, fade(LET_THROUGH, .1 + .04 * std::sin(12 * _t)));
       for (double y : {band.y, band.bottom()}) room.rect({band.x, y, band.w, 1}, fade(LET_THROUGH, .5));
+      // The wall gathers where it will come from.
+      double x = in("wall") ? _wall : arena.in(_wall, 10);
+      Color there{1, 1, 1, in("wall") ? 1 : .8 * _tell_k()};
+      column([&](double y) { room.blit("auditor_seal", {}, paint_seal, {x, y}, .2 * std::sin(9 * _t + y), there); });
     }
-    if (in("wall"))
-      column([&](double y) { room.blit("auditor_seal", {}, paint_seal, {_wall, y}, .2 * std::sin(9 * _t + y)); });
-    if (in("aim")) {
+    if (in("aim") && !_dying) {
       room.floor_mark({pos.x, arena.floor}, 36, _tell_k(), RED);
       Vec2 eye = pos + LENS - Vec2{0, 5};
       room.poly({eye, {pos.x - 30, arena.floor}, {pos.x + 30, arena.floor}}, fade(RED, .05 + .12 * _lens));

@@ -372,7 +372,7 @@ struct Liquidator : Boss {
       room.line({_x + 12 * s, _rail + 16}, pos + Vec2{8. * s, -60}, "#141018", 5)
         .line({_x + 12 * s, _rail + 16}, pos + Vec2{8. * s, -60}, "#6a6a78", 2);
     room.blit("liq_trolley", {mod(int(std::floor(_x / 6)), 4)}, paint_trolley, {_x, _rail});
-    if (in("appraise")) { // its look narrows onto the place
+    if (in("appraise") && !_dying) { // its look narrows onto the place
       double k = _tell_k(), w = 60 - 46 * k, down = arena.floor - pos.y;
       q.poly({EYE + Vec2{-3, 0}, EYE + Vec2{3, 0}, {w, down}, {-w, down}}, fade(LENS, .12 + .25 * k));
       room.floor_mark({pos.x, arena.floor}, 70, k, LENS);

@@ -46,11 +46,9 @@ const Rows<Contact> sheet{{"watch_lamps", [] {
 void WatchLamp::enter() {
   watch_lamps.join(*this);
   shapes = {Shape::box(18, 22)};
-  if (PFX::enabled()) {
-    _flame = &PFX::light(*this, 128, FLAME, .55);
-    _ember = &PFX::light(*this, 12, "#ff6a30", .45);
-    _ember->pos = {0, 3};
-  }
+  _flame = &PFX::light(*this, 128, FLAME, .55);
+  _ember = &PFX::light(*this, 12, "#ff6a30", .45);
+  _ember->pos = {0, 3};
   show();
 }
 void WatchLamp::leave() {
@@ -59,7 +57,6 @@ void WatchLamp::leave() {
 }
 void WatchLamp::show() {
   layer = lit ? 0 : 4; // shots fly through one that burns
-  if (!_flame) return;
   _flame->visible = lit, _ember->visible = !lit;
   _flame->tint = fade(FLAME, .55 * (1 - .7 * _gutter));
 }

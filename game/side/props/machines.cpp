@@ -9,9 +9,11 @@ PropArt pipes(const PropLook &how) {
   int v = how.v, valve = 22 + 7 * v;
   Sculpt s(64, 28);
   s.barrel(0, 64, 5, 4, .3, upper, v).barrel(0, 64, 14, 3, .25, lower, v + 3);
+  for (int i = 0; i < 6; i++) // they come out of the roof, and go back into it
+    for (int x : {i, 58 + i}) s.rect(x, 0, 1, i % 5 ? 18 : 17, .3 + .32 * std::cos((i / 3. - .5) * PI / 2), lower);
   s.rect(10 + 4 * (v % 2), 0, 4, 18, .55, upper).rect(40, 0, 4, 18, .55, upper);
-  for (int k = 0; k < 16; k++)
-    s.px(int(valve + 6 * std::cos(TAU * k / 16)), int(19 + 5 * std::sin(TAU * k / 16)), .6,
+  for (int k = 0; k < 40; k++)
+    s.px(int(valve + 5.9 * std::cos(TAU * k / 40)), int(19 + 4.9 * std::sin(TAU * k / 40)), .6,
       m.is("war") ? REDPAINT : PAINT);
   s.rect(valve - 1, 14, 2, 6, .5, upper);
   Canvas c = s.render(9 * v + 13, false);
