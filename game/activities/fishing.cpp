@@ -19,6 +19,7 @@ constexpr const char *ROD = "angler_rod";
 constexpr Vec2 REACH{20, 120}, DOWN{-24, 100}; // px ahead of him, and below
 constexpr double BEYOND = 28;                  // the edge, if there is water
 constexpr double STILL = 10, FLIGHT = .35, REELING = .5;
+constexpr double STEEP = .2; // of the ground: there Down slides
 constexpr Color LEGEND = "#ffd070";
 const std::vector<Color> DROPS{Color(), "#c8e8f0", {"#7ab8d0", 0}};
 
@@ -99,7 +100,7 @@ struct Fishing : Node { // over the whole room
   }
   Vec2 tip(Player &p) const { return p.pos + Vec2{20. * p.facing, -24}; }
   Spot find(Player &p) const {
-    if (!gear.has(ROD) || !still(p) || fought()) return {};
+    if (!gear.has(ROD) || !still(p) || abs(p.floor_normal.x) > STEEP || fought()) return {};
     Spot best;
     double least = REACH.y;
     for (const Surface &s : _waters) {

@@ -19,13 +19,14 @@ constexpr double SIGHT_EVERY = .2;
 constexpr double TELL_WINDOW = .45, TELL_REACH = 440, CHIME_GAP = .15;
 constexpr double LEVEL_SHOTS = 22; // px over the floor: a standing explorer's fly a little lower, and ground is uneven
 constexpr double EYES = 30, KNEE = 24; // px over its feet, as it lifts its head; so much higher it shoots at most
+constexpr double GRAZES = 2;           // px: so close to an edge a shot would still strike it
 constexpr double WIDE_GAP = 36;        // px between two shots, which then pass on both sides of him
 constexpr double AT_HIM = .8;          // cosine: what flies farther off his direction isn't meant for him
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double CRAMPED = 72, LOOKS_ABOUT = 1.2; // px from turn to turn; s that it then stands before it goes back
 constexpr double FLICKER_HEARD = 400;
 constexpr double APPEARS = .5; // s in which who has just come into the room hurts nobody by touch
-constexpr int SHINES = 32; // px
+constexpr int SHINES = 32;     // px
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
 double last_chime = -10; // one for the whole room
@@ -405,7 +406,8 @@ static Vec2 over_knee(const Creature &c, Vec2 from, Vec2 v, const ShotSpec &s) {
   Vec2 to = c.foe()->pos - from;
   if (dot(unit(v), unit(to)) < AT_HIM) return from; // a fan keeps together, also where it strikes the ground before him
   for (double up = 0; up <= KNEE && !ray(from, from - Vec2{0, up + s.radius}, 1, {.skip = &c}); up += 4)
-    if (Vec2 rim = from - Vec2{0, up - s.radius}; !ray(rim, rim + to, 1, {.skip = &c})) return from - Vec2{0, up};
+    if (Vec2 rim = from - Vec2{0, up - s.radius - GRAZES}; !ray(rim, rim + to, 1, {.skip = &c}))
+      return from - Vec2{0, up};
   return from;
 }
 // What it lobs at him would end on a low roof: then it throws flatter, and harder.

@@ -23,8 +23,8 @@ void lurk(Creature &c) {
   spit(c);
   reach_up(c, c._cooldown > 1 ? 18 : c.size.y); // shut it is half as high
 }
-double hard_back(Creature &c, const Impact &hit) {
-  if (hit.charged || hit.at.y >= c.pos.y - 6) return 1;
+double hard_back(Creature &c, const Impact &hit) { // what comes level meets its face
+  if (hit.charged || hit.at.y >= c.pos.y - 6 || hit.velocity.y < .3 * abs(hit.velocity.x)) return 1;
   play({.dust = {3, 30, 0, "#8aa070"}}, hit.at);
   return .5;
 }

@@ -18,7 +18,10 @@ constexpr Anatomy BASALT_NEWT = "walker color #1a1c22 belly #e06020 glow #ff7030
 constexpr Anatomy RAIN_SWIFT = "glider color #2a2a30 belly #4a4a52 glow #a0c0ff wing_color #34343c w 42 h 26 len 6 "
                                "tall 2.5 span 16 wings fin head snout tail barb dangle 0 seed 86";
 
-double from_above(Creature &c, const Impact &hit) { return hit.at.y < c.pos.y - 4 && !hit.charged ? .5 : 1; }
+double from_above(Creature &c, const Impact &hit) { // what comes level meets its face
+  bool falls = hit.at.y < c.pos.y - 4 && hit.velocity.y >= .3 * abs(hit.velocity.x);
+  return falls && !hit.charged ? .5 : 1;
+}
 
 Canvas drip_wort(const Glimpse &m) {
   double tilt = -.12 * m.ready;
