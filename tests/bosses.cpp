@@ -243,7 +243,8 @@ TEST_CASE("Enough blows stagger a boss, and the next strong one is a finisher") 
   for (int i = 0; i < 6; i++) s.take_hit(shot);
   CHECK(!s.dazed());
   s.take_hit(shot); // 7 x 15
-  s.take_hit({.at = s.pos, .effect = "slash", .weapon_id = "familiar_blade"}); // only his own blow finishes
+  // Only his own blow finishes.
+  s.take_hit({.at = s.pos, .effect = "slash", .weapon_id = "familiar_blade"});
   CHECK(s.suffers("daze") > 2);
   double before = s.hp;
   s.take_hit(shot);

@@ -16,6 +16,7 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/enemies/status.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
@@ -139,7 +140,7 @@ void Creature::take(const Impact &hit) {
     ask(&PlayerExtra::harmed, *p, *this, dealt, _hit_kind == "crit" && reacts != THERMAL);
   if (hp <= 0) return;
 
-  bool hard = hit.charged || cuts;
+  bool hard = (hit.charged || cuts) && aimed(hit); // a familiar's knife never rests: it would shake him all the time
   if (!boss())
     _hit_recoil = way * (hit.charged ? 5 : 3);
   else if (hard)
