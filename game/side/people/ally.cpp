@@ -113,9 +113,11 @@ struct Ally : Mover {
       for (double there : {by, -by, by / 2, -by / 2, 0.})
         if (_by = there; holds(p, there)) break;
     double x = p.pos.x + _by, far = distance(p.pos, pos);
-    // He leaps in vain, or is a storey off.
-    bool kept = on_wall ? far > BESIDE || !on_floor : abs(p.pos.y - pos.y) > 2 * BESIDE;
-    _behind = far > BEHIND || kept ? _behind + dt : on_wall ? _behind : 0;
+    bool leaps_in_vain = on_wall && (far > BESIDE || !on_floor), storey_off = abs(p.pos.y - pos.y) > 2 * BESIDE;
+    if (far > BEHIND || leaps_in_vain || storey_off)
+      _behind += dt;
+    else if (!on_wall)
+      _behind = 0;
     bool wades = wet(pos + Vec2{0, BOX.y / 2}) && !wet(p.feet()); // nobody waits in lava
     Vec2 beside_him = p.pos - Vec2{0, 6};
     if ((far > LOST || ((wades || _behind > WAITS) && p.on_floor)) && fits({}, beside_him)) { // he is the taller one
