@@ -57,7 +57,7 @@ void cover(Player &p) { gun_run(p, 3); }
 
 void supply(Player &p) {
   Vec2 at = p.pos + Vec2{40. * p.facing, -30};
-  if (ray(p.pos, at)) at = p.pos; // or it would lie behind the wall
+  if (ray(p.pos, at) || !ray(at, at + Vec2{0, 60})) at = p.pos; // or it would lie behind the wall, or among spikes
   play({.snd = {{"land", -2, .7}}, .smoke = {6, 40, 0, "#8a7a6a"}}, at);
   for (const char *what : {"health", "health", "credits:150"})
     drop(*p.parent(), at + Vec2{rnd.real(-14, 14), -6}, what);
