@@ -102,16 +102,6 @@ void ServicesMenu::fill_services() {
   }
 }
 
-void ServicesMenu::find_keeper() {
-  _keeper = nullptr;
-  for (Npc *n : npcs)
-    if (!_keeper && n->speaker() == info("name", "")) _keeper = n;
-  const Value place = GameState::location(info("id", ""));
-  Npc *n = _keeper.get();
-  view = !n ? UI_ART::portrait(place ? place : info) : n->race.empty() ? UI_ART::portrait(info, &n->look()) : n->face();
-  _had = GameState::credits;
-}
-
 void ServicesMenu::show_view(Control &picture, double side) {
   picture.icon = view;
   picture.icon_size = {side, side};
@@ -152,7 +142,7 @@ bool ServicesMenu::early(const Event &e) {
   return true;
 }
 
-void ServicesMenu::open(const Value &place, const Texture &picture) {
+void ServicesMenu::open(const Value &place, const Texture &picture, Npc *keeper) {
   info = place;
   fill_services();
   if (_services->children().empty()) return;
@@ -162,8 +152,13 @@ void ServicesMenu::open(const Value &place, const Texture &picture) {
     int64_t paid = GameState::complete_job(job);
     notices += format("\nDelivered: %s (+%d credits)", {GameState::job_def(job)("title", ""), paid});
   }
-  find_keeper();
-  if (picture) view = picture;
+  _keeper = keeper;
+  _had = GameState::credits;
+  const Value known = GameState::location(info("id", ""));
+  view = picture           ? picture
+    : !keeper              ? UI_ART::portrait(known ? known : info)
+    : keeper->race.empty() ? UI_ART::portrait(info, &keeper->look())
+                           : keeper->face();
   const Value &f = GameState::faction(info("faction", ""));
   Color flag = f("color", Color());
   _title->text = capitalize(info("name", ""));
@@ -202,12 +197,14 @@ ServicesMenu &services_window() {
   return *window.get();
 }
 
-void open_shop(const std::string &keeper, const std::vector<std::string> &services) {
+void open_shop(Npc &keeper) {
   Value port = GameState::location(GameState::space_location);
-  services_window().open(Value::dict({{"id", GameState::space_location}, {"name", keeper == "them" ? "Shop" : keeper},
-    {"kind", port("name", "Shop")}, {"faction", port("faction", "")},
-    {"description", "Your ship is on the landing pad. Anything you buy is fitted right away."},
-    {"services", services}}));
+  std::string name = keeper.speaker();
+  services_window().open(Value::dict({{"id", GameState::space_location}, {"name", name == "them" ? "Shop" : name},
+                           {"kind", port("name", "Shop")}, {"faction", port("faction", "")},
+                           {"description", "Your ship is on the landing pad. Anything you buy is fitted right away."},
+                           {"services", keeper.shop}}),
+    {}, &keeper);
 }
 
 void open_shrine(const Texture &stone) {

@@ -22,7 +22,8 @@ struct ServicesMenu : PageHost {
   ServicesMenu();
   void frame(double dt) override;
   bool early(const Event &e) override;
-  void open(const Value &place, const Texture &picture = {}); // "id", "name", "kind", "faction", "description", "services"; the pages read more
+  // A place's "id", "name", "kind", "faction", "description", "services"; the pages read more.
+  void open(const Value &place, const Texture &picture = {}, Npc *keeper = nullptr);
 
 private:
   Ref<Npc> _keeper; // whose eyes blink, and close with pleasure when he is paid
@@ -32,11 +33,11 @@ private:
   const Page *find(const std::string &key) const override { return ::row<Page>(key); }
   void dress(const Page &p) override;
   Control *home() override;
-  void fill_services(), find_keeper();
+  void fill_services();
 };
 
 ServicesMenu &services_window(); // the scene's own, made when it is first asked for
 
 // On foot, where the ship stands.
-void open_shop(const std::string &keeper, const std::vector<std::string> &services);
+void open_shop(Npc &keeper);
 void open_shrine(const Texture &stone = {}); // 40 x 40, as all pictures there

@@ -174,13 +174,14 @@ struct Mantle : Boss {
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
+    double deck = arena.floor > 0 ? arena.floor - pos.y - 2 : size.y / 2;
     for (int k = 0; k < 11; k++) {
       double x = (k - 5) * .075 * size.x, part = .75 + .125 * (7 * k % 3);
       std::vector<Vec2> way;
       for (int i = 0; i < 14; i++) {
-        double u = i / 13.;
-        way.push_back(
-          {x + sway() * u + 4 * u * std::sin(3 * _t + k + 5 * u), .1 * size.y + (_threads + 20) * u * part});
+        double u = i / 13., y = .1 * size.y + (_threads + 20) * u * part;
+        double lies = max(y - deck, 0) * (k < 5 ? -.2 : .2); // the rest of it, where it sinks low
+        way.push_back({x + sway() * u + 4 * u * std::sin(3 * _t + k + 5 * u) + lies, min(y, deck)});
       }
       double wide = k % 2 ? 1 : 2;
       still.path(way, fade(UNDER, .8), wide + 2).path(way, fade(THREAD, .8), wide);

@@ -103,7 +103,7 @@ void Npc::talk() {
 }
 void Npc::trade() {
   _opens = false;
-  open_shop(speaker(), shop);
+  open_shop(*this);
 }
 
 // Life between talks.
