@@ -46,13 +46,14 @@ struct Nest : Machine { // on the floor
   int bred = 0;
   double next = 2.5, pulse = 0, flash = 0;
   bool broken = false;
+  Body *sac = nullptr;
 
   bool works() const override { return !broken; }
   Vec2 heart(Vec2) const override { return pos - Vec2{0, 13}; }
   void use() override { struck({.at = heart({})}); }
   void enter() override {
     key = "nest", z = -1;
-    target(
+    sac = &target(
       *this, {-15, -26, 30, 26}, [this](const Impact &hit) { struck(hit); }, 1);
     PFX::light(*this, 48, FLESH, .25).pos = {0, -13};
     after(*this, LOOKS_ROUND, [this] { choose(); });
@@ -80,7 +81,7 @@ struct Nest : Machine { // on the floor
   }
   void breed() {
     Creature *young = spawn(*parent(), kinds[size_t(bred++) % kinds.size()], pos + Vec2{rnd.real(-6, 6), -30});
-    if (young) brood.push_back(young);
+    if (young) young->ignore(*sac), brood.push_back(young); // or who walks would never get down from it
     pulse = 0;
     play({.snd = {{"root_burst", -6, {1.1, 1.3}}},
            .burst = {{.tex = "px2",
@@ -122,8 +123,9 @@ struct Nest : Machine { // on the floor
            .stop = .05},
       at);
     int withered = 0;
-    for (Ref<Creature> &c : brood)
-      if (c && c.get()->alive()) c.get()->hurt_later(c.get()->hp + 1), withered++;
+    for (Ref<Creature> &young : brood)
+      if (Creature *c = young.get(); c && c->alive()) // also who is buried or faded just now
+        later(*c, [c] { c->_damage(c->hp + 1); }), withered++;
     std::vector<std::string> loot{format("credits:%d", {30 + 12 * hunter_level}), "health"};
     if (rnd.chance(.3)) loot.push_back("relic");
     for (size_t i = 0; i < loot.size(); i++) drop(*parent(), at + Vec2{14. * i - 14, -6}, loot[i]);
