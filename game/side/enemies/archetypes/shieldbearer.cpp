@@ -1,7 +1,7 @@
 // Soldiers behind a tall shield, who lob grenades over it. They turn slowly: get behind them.
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/spacing.hpp"
 
 namespace {
 constexpr Vec2 SEES{420, 200};
@@ -23,7 +23,7 @@ void advance(Creature &c) {
       }
     } else {
       p.turning = 0;
-      if (abs(d.x) > 60) {
+      if (abs(d.x) > 60 && !shares_spot(c)) {
         c.velocity.x = c.direction * c.speed;
         if (due(p.tread, c.dt, TREAD) && abs(d.x) < 300) Audio::play("step", -16, .6);
       }

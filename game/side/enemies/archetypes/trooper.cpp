@@ -1,12 +1,13 @@
 // Soldiers on patrol: they stop to aim, and run to where they last saw the explorer.
 #include "game/fx/trooper_art.hpp"
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/spacing.hpp"
 
 namespace {
 constexpr Vec2 SEES{380, 48};
 constexpr double SPEED = 380, STEEPEST = 130; // px/s of a shot: forward, up or down
+constexpr double CLOSE = 60;                  // px: no nearer to him than that
 constexpr double HUNT_TIME = 2.2, RELOAD = 1.3, AIMS = .35, HUNTS_FASTER = 1.4, LOOKS_ROUND = .8, TO_THE_SHOOTER = 160;
 
 struct Hunt {
@@ -24,8 +25,9 @@ void patrol(Creature &c) {
   if (h.lost && !was && c.near(450)) Audio::play("ui_tick", -12, .7);
   if (sees) {
     h.left = HUNT_TIME, h.x = c.foe()->pos.x;
-    c.stop();
-    c._aiming += c.dt;
+    bool moves_up = shares_spot(c) && abs(d.x) > CLOSE && !c.ledge_ahead();
+    c.velocity.x = moves_up ? c.direction * c.speed : 0;
+    c._aiming = moves_up ? 0 : c._aiming + c.dt;
     if (c._cooldown <= 0 && c._aiming > AIMS) {
       c._cooldown = RELOAD;
       double down = clamp((d.y + 4) / max(abs(d.x), 40) * SPEED, -STEEPEST, STEEPEST);
