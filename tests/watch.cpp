@@ -86,10 +86,15 @@ TEST_CASE("what the explorer strikes all round him strikes shades, too, and each
   hunter_level = 40, _fury = 1, surge_art = "burst";
   c.press("surge");
   CHECK(s.hp == 8);
+  _surge_left = 0;
+  c.run(30);
+  _fury = 1, surge_art = "storm";
+  c.press("surge");
+  CHECK(s.hp == 7);
   c.explorer->jump_to(s.pos - Vec2{0, 60});
   static_cast<Explorer *>(c.explorer)->start_stomp();
   c.run(30);
-  CHECK(s.hp == 7);
+  CHECK(s.hp == 6);
 }
 
 TEST_CASE("a kept night pays by what was kept, a lost one nothing, and who walks out records nothing") {

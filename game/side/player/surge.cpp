@@ -7,6 +7,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
@@ -83,7 +84,8 @@ void storm(Player &p) {
   double amount = p.shot_damage(3 + .25 * rank());
   auto left = within(enemy, p.pos, STORM_REACH, [](Creature &c) { return c.reachable(); });
   Vec2 at = p.pos;
-  for (int i = 0; i < STORM_BOLTS && !left.empty(); i++) {
+  int bolts = STORM_BOLTS;
+  for (; bolts && !left.empty(); bolts--) {
     auto next = std::min_element(
       left.begin(), left.end(), [&](Creature *a, Creature *b) { return distance(a->pos, at) < distance(b->pos, at); });
     Creature *c = *next;
@@ -93,6 +95,8 @@ void storm(Player &p) {
     if (!c->boss()) c->daze(.5);
     at = c->pos;
   }
+  for (Shade *s : within(shades, p.pos, STORM_REACH, [](Shade &s) { return !s.gone(); }))
+    if (bolts-- > 0) bolt(*p.parent(), std::exchange(at, s->pos), s->pos), s->strike();
 }
 
 void aegis(Player &p) {
@@ -111,6 +115,7 @@ void eclipse(Player &p) {
     c->daze(1.4);
     PFX::sparkle(*p.parent(), c->pos, VIOLET, 6, 10);
   }
+  for (Shade *s : shades) s->reel(p.pos);
 }
 
 void wildhunt(Player &p) {

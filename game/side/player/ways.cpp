@@ -46,6 +46,7 @@ bool shoots_now() { return now.game < shot_at + TAPS && now.game >= shot_at; }
 bool up_uses(bool flees) {
   Player *p = player();
   if (!p || shoots_now() || p->is_hooked() || p->is_zipping()) return false;
+  if (nearest(shades, p->pos, IN_VIEW, [](Shade &) { return true; })) return false; // who leaves loses the night
   if (flees) return true;
   for (Creature *c : enemy) {
     if (!c->reachable() || c->_asleep) continue;
@@ -53,5 +54,5 @@ bool up_uses(bool flees) {
     bool meant = c->_alert >= 0 || c->pos.y < p->pos.y - OVERHEAD; // it is after him, or he may want to strike first
     if (meant && distance(c->pos, p->pos) < IN_VIEW && !ray(c->pos, p->pos, 1, {.skip = c})) return false;
   }
-  return !nearest(shades, p->pos, IN_VIEW, [](Shade &) { return true; });
+  return true;
 }
