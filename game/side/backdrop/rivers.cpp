@@ -37,12 +37,11 @@ struct BigFall : Scenery {
     patches(tops, fern, .36, 22);
     fall({at, lip + 12}, 2. * half - 14, foot - lip, water);
     fall({at + 200, tops[size_t(mod(at + 200, w))] + 2}, 9, foot - lip, water); // and one that nobody talks about
-    for (int i = 0; i < 60; i++) {                                              // what comes down goes up again
-      double out = real(-1, 1);
-      Vec2 c{at + out * half * 1.9, foot - real(0, 30) * (1 - out * out)};
-      blob(
-        c, {real(9, 24), real(5, 11)}, {water[0], water[1], mix(Color(water[1]), Color(water[2]), .6), water[2]}, -.05);
-    }
+    for (int y = 0; y < 52; y++) // what comes down goes up again
+      for (int x = -130; x <= 130; x++) {
+        double spray = 1 - std::hypot(x / 130., y / 52.) + .8 * (snoise(x * .5, y * .6, seed) - .5);
+        if (spray > .3 * noise(x, y, seed)) set_px(at + x, foot - y, pick(water, .3 + .7 * spray, x, y, SEAM));
+      }
     Tops pool(size_t(w), foot);
     for (int x = 0; x < w; x++)
       for (int y = foot; y < h; y++)

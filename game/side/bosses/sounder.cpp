@@ -115,7 +115,7 @@ struct Sounder : Swimmer {
         _set_state("hunt", hurt ? 2.6 : 3.4, {"splash", -2, .5});
       break;
     case "rise"_s:
-      surface();
+      surface(), face();
       if (then("spit", 1, {"dash", -4, .6})) spit();
       break;
     case "spit"_s:
