@@ -115,4 +115,21 @@ TEST_CASE("who has a berth answers the call, each in their own way; then they re
   y.press("crew_call").run(60);
   CHECK(c.hp == hp);
 }
+
+TEST_CASE("the crew keep their call while a boss hides from every shot") {
+  Yard y;
+  flags.set("has_ship", true);
+  crew_hired = Value::dict({{"kestrel_vane", true}});
+  crew_aboard = Value::list({"kestrel_vane"});
+  auto &kettle = static_cast<Boss &>(y.level->add(make_boss("old_kettle", Cell{16, 4}.centre())));
+  y.run(120);
+  kettle._set_state("tuck", 9);
+  y.press("crew_call").run(30);
+  CHECK(kettle.hp == kettle.max_hp);
+  CHECK(crew_call_ready());
+  kettle._set_state("plod", 9);
+  y.press("crew_call").run(30);
+  CHECK(kettle.hp < kettle.max_hp);
+  CHECK(!crew_call_ready());
+}
 } // namespace GameState

@@ -19,6 +19,7 @@ using GameState::mod_value;
 namespace {
 constexpr double BETWEEN = .35, BLASTS = .08; // seconds between two of the crew, two blasts
 constexpr Color FIRE = "#ffb060";
+constexpr Vec2 FALLS{0, 60}; // the way of their shots
 
 // Of whom the explorer sees anything, or who is a little beyond; a boss that bleeds the ship sees anywhere.
 std::vector<Creature *> in_view(Player &p) {
@@ -29,20 +30,28 @@ std::vector<Creature *> in_view(Player &p) {
     return c.reachable() && (shows || box.has(c.pos) || (c.boss() && c.hp < c.max_hp));
   });
 }
+// Of those whom a blow would hurt just now: a boss that hides in the mud or in its shell is left for later.
+std::vector<Creature *> open_to_fire(Player &p) {
+  auto all = in_view(p);
+  std::erase_if(all, [](Creature *c) {
+    return c->boss() && !c->held() && c->_blocks({.at = c->pos, .weapon_id = "crew", .velocity = FALLS});
+  });
+  return all;
+}
 template <class By> std::vector<Creature *> sorted(std::vector<Creature *> all, size_t most, By by) {
   std::stable_sort(all.begin(), all.end(), [&](Creature *a, Creature *b) { return by(*a) < by(*b); });
   all.resize(min(all.size(), most));
   return all;
 }
 void hit(Creature &c, double damage, Color tint) {
-  fire(*c.parent(), c.pos, {0, 60},
+  fire(*c.parent(), c.pos, FALLS,
     sting({.weapon_id = "crew", .damage = damage * mod_value("damage_mult"), .color = tint, .radius = 10}));
 }
 
 void gun_run(Player &p, double damage) { // from left to right
   play({.kick = .3}, p.pos);
   int k = 0;
-  for (Creature *c : sorted(in_view(p), 99, [](Creature &c) { return c.pos.x; }))
+  for (Creature *c : sorted(open_to_fire(p), 99, [](Creature &c) { return c.pos.x; }))
     after(p, BLASTS * k++, [who = Ref<Creature>(c), damage] {
       Creature *c = who.get();
       if (!c) return;
@@ -86,7 +95,7 @@ void bubble(Player &p) {
   play({.snd = {{"shield_up", -4}}, .sparkle = {22, 22, 0, "#7ad0ff"}}, p.pos);
 }
 void snipe(Player &p) {
-  auto best = sorted(in_view(p), 1, [](Creature &c) { return -c.hp; });
+  auto best = sorted(open_to_fire(p), 1, [](Creature &c) { return -c.hp; });
   if (best.empty()) return;
   Vec2 at = best[0]->pos, from = at + Vec2{-700, -260};
   streak(*p.parent(), from, at, "#c0ffe0", 3, .25);
@@ -94,14 +103,14 @@ void snipe(Player &p) {
   hit(*best[0], 20, "#9ff0c8");
 }
 void sling(Player &p) {
-  for (Creature *c : sorted(in_view(p), 4, [&](Creature &c) { return distance(c.pos, p.pos); })) {
+  for (Creature *c : sorted(open_to_fire(p), 4, [&](Creature &c) { return distance(c.pos, p.pos); })) {
     PFX::sparkle(*p.parent(), c->pos, "#e8d0a0", 6, 8);
     hit(*c, 5, "#e8d0a0");
   }
   Audio::play("switch", -2, 1.2);
 }
 void finish(Player &p) {
-  for (Creature *c : sorted(in_view(p), 3, [](Creature &c) { return c.hp / max(c.max_hp, .01); })) {
+  for (Creature *c : sorted(open_to_fire(p), 3, [](Creature &c) { return c.hp / max(c.max_hp, .01); })) {
     PFX::sparkle(*p.parent(), c->pos, "#ffb8a0", 10, 10);
     hit(*c, 8, "#ff7a5a");
   }
@@ -204,6 +213,7 @@ std::string says(const Call &c, bool boss) {
 bool call_crew(Player &p) {
   auto seen = in_view(p);
   bool boss = std::any_of(seen.begin(), seen.end(), [](Creature *c) { return c->boss(); });
+  bool idle = open_to_fire(p).empty();
   std::vector<std::string> chatter;
   bool anybody = false;
   for (int i = 0; i < min(int(GameState::crew_aboard.size()), GameState::crew_berths()); i++) {
@@ -215,13 +225,13 @@ bool call_crew(Player &p) {
     for (const Call &c : CALLS)
       if (id == c.who) call = &c;
     auto does = call ? call->does : cover;
-    if (seen.empty() && std::find(std::begin(AT_SOMEBODY), std::end(AT_SOMEBODY), does) != std::end(AT_SOMEBODY))
-      continue;
+    if (idle && std::find(std::begin(AT_SOMEBODY), std::end(AT_SOMEBODY), does) != std::end(AT_SOMEBODY)) continue;
     chatter.push_back(call ? says(*call, boss) : rnd.pick(COVERING));
     after(p, BETWEEN * i, [&p, does] { does(p); });
   }
   if (chatter.empty())
-    return toast(anybody ? "The crew see nobody to shoot at. They keep their call." : "Nobody's aboard just now."),
+    return toast(
+             anybody ? "The crew see nothing that they could hit. They keep their call." : "Nobody's aboard just now."),
            false;
   toast(join(chatter, "  "));
   Audio::play("pickup_data", -4, 1.1);
