@@ -171,6 +171,18 @@ struct Mantle : Boss {
   }
   void _death_shudder(double k) override { _open = 0, _threads = 150 * (1 - k); }
 
+  void draw(Draw &d) override { // to meet each bolt a spark rises: a mark alone is lost on the clouds
+    Pen room = Pen(d, *this).room();
+    for (const Mark &m : marks) {
+      if (m.t >= m.wait) continue;
+      std::vector<Vec2> way;
+      for (int i = 0; i <= 2 + 7 * m.warns(); i++)
+        way.push_back(m.at - Vec2{i ? 4 * std::sin(2. * i + int(15 * _t)) : 0, 10 * i});
+      room.path(way, UNDER, 5).path(way, BOLT, 2);
+    }
+    Boss::draw(d);
+  }
+
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
