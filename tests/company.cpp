@@ -47,6 +47,17 @@ TEST_CASE("familiars come with what is fitted, help in their way, and go with it
     y.run(240);
     CHECK(c.hp == hp);
   }
+  { // Who has just come in is left alone, and so it stays until he strikes.
+    Yard y;
+    Creature &c = y.post(12);
+    y.fit("wisp_in_a_jar");
+    y.explorer->spawn_point = y.explorer->pos, y.explorer->_room_t = 0;
+    y.run(180);
+    CHECK(c.hp == 100);
+    c.take_hit({.at = c.pos});
+    y.run(120);
+    CHECK(c.hp < 99);
+  }
   {
     Yard y;
     Creature &c = y.post(9);

@@ -443,3 +443,24 @@ TEST_CASE("What a room does to its creatures, it does where somebody sees it") {
     CHECK((c.hp < whole) == (x == 8));
   }
 }
+
+TEST_CASE("Whoever answers blows with shots answers his own, not those of his familiars") {
+  Fight f;
+  int answered = 0;
+  for (const Kind &k : rows<Kind>())
+    for (const char *gun : {"wisp", "blaster"}) {
+      CAPTURE(std::string(k.key));
+      Creature *c = spawn(*f.level, k.key, f.c.pos, [](Creature &c) { c.no_champion = true; });
+      size_t before = enemy_shots.size();
+      for (int way : {1, -1}) {
+        c->direction = way, c->hp = 1000;
+        c->take_hit({.at = c->pos - Vec2{20, 0}, .weapon_id = gun, .velocity = {300, 0}});
+      }
+      bool shot = enemy_shots.size() > before;
+      if (gun[0] == 'w') CHECK(!shot);
+      answered += shot;
+      c->free();
+      f.run(1);
+    }
+  CHECK(answered == 3);
+}

@@ -65,7 +65,7 @@ struct Cache : Machine { // on the floor
     if (hero() && distance(hero()->pos, pos - Vec2{0, 8}) < BITES) bite();
   }
   void struck(const Impact &hit) {
-    if (opened) return;
+    if (opened || !aimed(hit)) return;
     if (mimic) return bite();
     cracks += hit.charged ? STANDS : 1;
     play({.snd = {{"impact", -8, 1.3}}, .sparks = {5, 90, 40, GLINT}}, hit.at);

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -156,7 +157,8 @@ struct Caddis : Boss {
   }
   double _hit_mult(const Impact &hit) override {
     if (_case <= 0 || in("out", "lunge", "build")) return Boss::_hit_mult(hit);
-    fire(pos + Vec2{rnd.real(-40, 30), -10}, {rnd.real(-160, 160), rnd.real(-260, -140)}, CHIP);
+    if (aimed(hit)) // he can't hold back his familiars
+      fire(pos + Vec2{rnd.real(-40, 30), -10}, {rnd.real(-160, 160), rnd.real(-260, -140)}, CHIP);
     play({.snd = {{"plink", -10, .7}}}, hit.at);
     if ((_stands -= hit.damage) <= 0 && _case >= 1) once("broken"), shed();
     return .3 * Boss::_hit_mult(hit);

@@ -6,6 +6,7 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/roots.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -41,6 +42,7 @@ struct Fruit : Body, Hittable {
   double length = 100, ripe = 0, _t = 0, _phase = rnd.real(0, TAU);
   Vec2 stem;
   std::function<void(Vec2)> burst;
+  bool _past = false; // what a companion shoots flies on
   PFX::Light *_glow = nullptr;
   Fruit() {
     shapes = {Shape::box(28, 30)};
@@ -53,8 +55,10 @@ struct Fruit : Body, Hittable {
     pos = stem + Vec2{std::sin(sway), std::cos(sway) * (.4 + .6 * ripe)} * length;
     _glow->tint = {k, .9 * k, .6 * k};
   }
-  void take_hit(const Impact &) override {
-    if (ripe < RIPE || freed()) return;
+  bool lets_through() const override { return _past; }
+  void take_hit(const Impact &hit) override {
+    _past = !aimed(hit);
+    if (_past || ripe < RIPE || freed()) return;
     free();
     explosion(pos, 70, SUN);
     explosion(pos, 40, GOLD);

@@ -9,6 +9,7 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
@@ -176,7 +177,9 @@ struct WallSwitch : Switch {
   double _t = 0;
   void enter() override {
     switches.join(*this);
-    target(*this, {-13, -13, 26, 26}, [this](const Impact &) { light(); });
+    target(*this, {-13, -13, 26, 26}, [this](const Impact &hit) {
+      if (aimed(hit)) light(); // or its time may be over before he comes
+    });
   }
   void light() {
     if (lit) return;

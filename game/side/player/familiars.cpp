@@ -28,6 +28,9 @@ bool owned(const char *effect) {
   return false;
 }
 
+// They wake nobody, nor rouse who still lets him look round: the first blow is his.
+bool spares(const Creature &c) { return c._asleep || !c.near(INFINITY); }
+
 struct Familiar;
 struct Breed {
   const char *key, *granted;
@@ -68,9 +71,9 @@ struct Familiar : Node {
   void home(Player &p, double rate, double dt) {
     pos = mix(pos, beside(p.pos, kind->home(_t, p.facing)), min(rate * dt, 1));
   }
-  Creature *near(double reach) const { // it wakes nobody: the first blow is his
+  Creature *near(double reach) const {
     for (Creature *c : creatures_within(pos, reach))
-      if (!c->_asleep && can_aim(pos, *c)) return c;
+      if (!spares(*c) && can_aim(pos, *c)) return c;
     return nullptr;
   }
   void shoot(Vec2 way, double speed, ShotSpec s) {
@@ -125,7 +128,7 @@ void cuts(Familiar &f, Player &p, double) {
   int lv = familiar_level();
   for (Creature *c : creatures_within(f.pos, lv >= 4 ? 32 : 26)) {
     double &until = f.cuts[c->id];
-    if (c->_asleep || now.game < until) continue;
+    if (spares(*c) || now.game < until) continue;
     until = now.game + waits(lv >= 5 ? .28 : .5);
     f.shoot(aim({}, way_to(*c, f.pos), aim(f.pos, c->pos)), 300,
       {.weapon_id = "familiar_blade",

@@ -162,7 +162,7 @@ struct Lantern : Lasting {
     if ((wait -= dt) > 0) return;
     std::vector<Vec2> seen;
     for (Creature *c : enemy)
-      if (c->reachable() && can_aim(pos, *c)) seen.push_back(c->pos);
+      if (c->reachable() && !c->_asleep && can_aim(pos, *c)) seen.push_back(c->pos);
     for (Shade *s : shades) // no wall hides those
       if (!s->gone()) seen.push_back(s->pos);
     std::erase_if(seen, [this](Vec2 at) { return distance(at, pos) > RANGE; });

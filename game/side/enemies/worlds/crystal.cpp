@@ -2,6 +2,7 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/machines/machine.hpp"
 
 namespace {
 constexpr Color SHARD = "#d8c8ff";
@@ -15,7 +16,7 @@ struct Ring {
 void chime(Creature &c, const Impact &hit) {
   CRAWLER.struck(c, hit);
   double &left = c.own<Ring>().left;
-  if (!c.alive() || left > 0) return;
+  if (!c.alive() || left > 0 || !aimed(hit)) return; // he can't hold back his familiars
   left = .6;
   Audio::play("ice_crack", -10, 1.8);
   for (int i = 1; i <= 4; i++)

@@ -3,6 +3,7 @@
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -134,7 +135,7 @@ bool ring(Creature &c, const Impact &hit) {
   if (!c.guards(hit, .8)) return false;
   Anvil &a = c.own<Anvil>();
   a.heat = 1;
-  if (a.wait > 0) return true;
+  if (a.wait > 0 || !aimed(hit)) return true; // he can't hold back his familiars
   a.wait = .7;
   Audio::play("impact", -8, 1.9);
   c.fire(c.at(c.size.x / 2 + 6, -c.size.y / 2), {170. * c.direction, -260}, ember(GOLD, 4, 1.2, 800));

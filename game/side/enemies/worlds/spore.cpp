@@ -1,6 +1,7 @@
 // Mushrooms with legs.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
+#include "game/side/machines/machine.hpp"
 
 namespace {
 constexpr Color SPORE = "#a8ffe0";
@@ -8,7 +9,7 @@ constexpr Color SPORE = "#a8ffe0";
 // Struck, the walker puffs.
 void puff(Creature &c, const Impact &hit) {
   CRAWLER.struck(c, hit);
-  if (!c.alive()) return;
+  if (!c.alive() || !aimed(hit)) return; // he can't hold back his familiars
   for (int i = 0; i < 3; i++)
     c.fire(
       c.pos - Vec2{0, 20}, {rnd.real(-90, 90), rnd.real(-220, -160)}, {.lifetime = 1.8, .color = SPORE, .fall = 260});
