@@ -129,7 +129,7 @@ void Creature::take(const Impact &hit) {
     _hit_kind = "crit";
   } else if (reacts == FLASHOVER)
     flashover(dealt);
-  if (mine) note_hit(dealt);
+  if (mine && (aimed(hit) || hit.lantern)) note_hit(dealt); // what the ship's guns do is no record of his
   double before = hp;
   std::string how = _hit_kind;
   _damage(dealt);

@@ -51,7 +51,8 @@ struct Ally : Mover {
     return !wall || wall->body == &c;
   }
   std::vector<Creature *> targets(double reach = REACH) const {
-    return within(enemy, pos, reach, [this](Creature &c) { return c.reachable() && plan.foe(c); });
+    // While they let the explorer look round, so do they.
+    return within(enemy, pos, reach, [this](Creature &c) { return c.reachable() && plan.foe(c) && c.near(INFINITY); });
   }
   Creature *in_sight() const {
     for (Creature *c : targets())
