@@ -143,4 +143,17 @@ TEST_CASE("the crew keep their call while a boss hides from every shot") {
   CHECK(kettle.hp < kettle.max_hp);
   CHECK(!crew_call_ready());
 }
+
+TEST_CASE("the crew keep their call while there is nobody to mend and nothing to fetch") {
+  Yard y;
+  flags.set("has_ship", true);
+  crew_hired = Value::dict({{"ansel_kroy", true}, {"tobin_reyes", true}});
+  crew_aboard = Value::list({"ansel_kroy", "tobin_reyes"});
+  y.press("crew_call").run(30);
+  CHECK(crew_call_ready());
+  y.explorer->health = 1;
+  y.press("crew_call").run(30);
+  CHECK(y.explorer->health == 3);
+  CHECK(!crew_call_ready());
+}
 } // namespace GameState

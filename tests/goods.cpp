@@ -213,6 +213,8 @@ TEST_CASE("tonics run out together, and the next one is what there is most of") 
   CHECK(tonic_left(strong) == full);
   CHECK(drink_tonic(oil));
   CHECK(next_tonic() == ""); // the other oil would wipe it off
+  add_item("customs_seal");
+  CHECK(next_tonic() == ""); // only traders mind it
   _tonics.set(oil, 1);
   s.said.clear();
   int told = 0;

@@ -99,8 +99,7 @@ std::string mod_blocked(const std::string &id) {
   int level = cost("level", 0);
   return first_of({{!cost.size(), "All sockets fitted"}, {!socket && mods_owned.has(id), "Owned"},
     {!gun.empty() && !ground_weapons.has(gun), "Needs the " + data("ground_weapons")[gun]("name", gun)},
-    {socket && level > hunter_level, format("Needs hunter level %d", {level})}, short_of_relics(cost),
-    short_of_credits(cost)});
+    {level > hunter_level, format("Needs hunter level %d", {level})}, short_of_relics(cost), short_of_credits(cost)});
 }
 std::string buy_mod(const std::string &id) {
   if (std::string why = mod_blocked(id); !why.empty()) return why;
@@ -226,6 +225,7 @@ const Rows<DataKey> keys{
   {"mod.relics", "count: its price"},
   {"mod.credits", "credits: its price"},
   {"mod.needs", "$gun: only sold to who has it"},
+  {"mod.level", "level: for nobody below, to whom it would be of no use yet"},
   {"mod.sold_by", "|: only where the name holds this word"},
   {"mod.found", "yes: nobody sells it"},
 };

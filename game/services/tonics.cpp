@@ -9,7 +9,8 @@
 
 namespace GameState {
 static const Value &item(const std::string &id) { return shop_entry("items", id); }
-static bool is_bait(const std::string &id) { return item(id)["buff"].has("bait"); }
+// What does nothing in a fight is opened on purpose, from the bag: bait, and the seal that only traders mind.
+static bool waits(const std::string &id) { return item(id)["buff"].has("bait") || item(id)["buff"].has("price_mult"); }
 
 bool is_tonic(const std::string &id) { return item(id)("kind", "") == "tonic"; }
 bool is_oil(const std::string &id) {
@@ -61,7 +62,7 @@ std::string next_tonic() {
   auto on = active_tonics();
   bool oiled = std::any_of(on.begin(), on.end(), is_oil); // another would wipe it off
   for (auto &[id, count] : items.items())
-    if (count(0) > most && is_tonic(id) && !is_bait(id) && !_tonics.has(id) && !(oiled && is_oil(id)))
+    if (count(0) > most && is_tonic(id) && !waits(id) && !_tonics.has(id) && !(oiled && is_oil(id)))
       best = id, most = count(0);
   return best;
 }

@@ -71,9 +71,12 @@ void supply(Player &p) {
   for (const char *what : {"health", "health", "credits:150"})
     drop(*p.parent(), at + Vec2{rnd.real(-14, 14), -6}, what);
 }
+bool swept(Player &p, Pickup &f) {
+  return f.parent() == p.parent() && !f.placed() && f.type() != "mod" && distance(f.pos, p.pos) <= 520;
+}
 void sweep(Player &p) {
   for (Pickup *f : pickups) {
-    if (f->parent() != p.parent() || f->placed() || f->type() == "mod" || distance(f->pos, p.pos) > 520) continue;
+    if (!swept(p, *f)) continue;
     PFX::sparkle(*p.parent(), f->pos, "#ffd27a", 6, 6);
     f->jump_to(p.pos + Vec2{rnd.real(-6, 6), -4});
   }
@@ -206,6 +209,14 @@ const Call CALLS[] = {{"jory_brand", "Jory", strafe,
 constexpr void (*AT_SOMEBODY[])(Player &) = {strafe, cover, mark, snipe, finish, sling};
 constexpr const char *COVERING[] = {"Covering fire from the ship.", "The ship sweeps the room with covering fire."};
 
+// Whoever could do nothing just now stays silent; if that is everybody, they can be called again at once.
+bool of_use(Player &p, void (*does)(Player &p)) {
+  if (does == mend) return p.health < p.max_health;
+  if (does == sweep) return nearest(pickups, p.pos, INFINITY, [&](Pickup &f) { return swept(p, f); });
+  bool at_somebody = std::find(std::begin(AT_SOMEBODY), std::end(AT_SOMEBODY), does) != std::end(AT_SOMEBODY);
+  return !at_somebody || !open_to_fire(p).empty();
+}
+
 std::string says(const Call &c, bool boss) {
   return format("%s: \"%s\"", {c.speaker, boss && *c.to_boss ? c.to_boss : rnd.pick(c.says)});
 }
@@ -213,7 +224,6 @@ std::string says(const Call &c, bool boss) {
 bool call_crew(Player &p) {
   auto seen = in_view(p);
   bool boss = std::any_of(seen.begin(), seen.end(), [](Creature *c) { return c->boss(); });
-  bool idle = open_to_fire(p).empty();
   std::vector<std::string> chatter;
   bool anybody = false;
   for (int i = 0; i < min(int(GameState::crew_aboard.size()), GameState::crew_berths()); i++) {
@@ -225,13 +235,13 @@ bool call_crew(Player &p) {
     for (const Call &c : CALLS)
       if (id == c.who) call = &c;
     auto does = call ? call->does : cover;
-    if (idle && std::find(std::begin(AT_SOMEBODY), std::end(AT_SOMEBODY), does) != std::end(AT_SOMEBODY)) continue;
+    if (!of_use(p, does)) continue;
     chatter.push_back(call ? says(*call, boss) : rnd.pick(COVERING));
     after(p, BETWEEN * i, [&p, does] { does(p); });
   }
   if (chatter.empty())
-    return toast(
-             anybody ? "The crew see nothing that they could hit. They keep their call." : "Nobody's aboard just now."),
+    return toast(anybody ? "There's nothing the crew could do just now. They keep their call."
+                         : "Nobody's aboard just now."),
            false;
   toast(join(chatter, "  "));
   Audio::play("pickup_data", -4, 1.1);

@@ -277,6 +277,10 @@ bool Explorer::to_drink() const {
   return down() && !is_hooked();
 }
 
+static bool carries_tonic() {
+  auto &bag = GameState::items.items();
+  return std::any_of(bag.begin(), bag.end(), [](auto &i) { return i.second(0) > 0 && GameState::is_tonic(i.first); });
+}
 void Explorer::item_keys(bool drinks) {
   if (pressed("use_medkit") && health < max_health && GameState::use_item("medkit")) {
     int healed = max_health - health;
@@ -286,13 +290,14 @@ void Explorer::item_keys(bool drinks) {
     play({.snd = {{"pickup_health", 0, .85}}}, pos);
     toast("Medkit used");
   }
-  if (input::pressed("use_tonic"))
-    if (std::string tonic = GameState::next_tonic(); !tonic.empty()) {
-      if (drinks)
-        GameState::drink_tonic(tonic), act.drink = .5;
-      else if (GameState::has_ability("grapple"))
-        hint("tonic_key_told", "{grapple} throws the Mag Line. Down and {tonic} drinks a tonic.");
-    }
+  if (input::pressed("use_tonic")) {
+    if (std::string tonic = GameState::next_tonic(); tonic.empty()) {
+      if (drinks && carries_tonic()) toast("No tonic for now. What's left waits in your inventory.");
+    } else if (drinks)
+      GameState::drink_tonic(tonic), act.drink = .5;
+    else if (GameState::has_ability("grapple"))
+      hint("tonic_key_told", "{grapple} throws the Mag Line. Down and {tonic} drinks a tonic.");
+  }
   if (input::pressed("crew_call") && !_dying) {
     if (GameState::crew_call_ready()) {
       if (ask(&PlayerExtra::calls_crew, *this)) {
