@@ -342,6 +342,22 @@ TEST_CASE("a ship stops at the first contact, and reports none while it moves aw
   CHECK(distance(hit->normal, polar(PI / 4)) < .01);
 }
 
+TEST_CASE("who stands is pulled over the humps of the ground, and who flies is held by them") {
+  Stage s;
+  s.solid({Shape::box(600, 40), Shape::poly({{-60, -20}, {0, -60}, {60, -20}})}, {300, 120});
+  for (bool stands : {true, false})
+    for (int way : {-1, 1}) {
+      CAPTURE(stands);
+      Mover &m = s.mover({300. - 100 * way, 84.9});
+      m.velocity.y = 50;
+      if (stands) m.slide(STEP);
+      for (int i = 0; i < 80; i++) m.shift({2.5 * way, 0});
+      CHECK(way * (m.pos.x - 300) == doctest::Approx(stands ? 100 : -70).epsilon(.02));
+      CHECK(m.pos.y == doctest::Approx(85).epsilon(.01));
+      m.free();
+    }
+}
+
 TEST_CASE("trial moves touch nothing and obey exceptions") {
   Stage s;
   Body &wall = s.box(100, 0, 4, 100);

@@ -192,13 +192,17 @@ void Mover::slide(double dt, Vec2 push) {
 
 std::optional<Touch> Mover::shift(Vec2 by) {
   touched.clear();
-  double far = by.length() + STRIDE;
+  bool stands = on_floor && by.y == 0 && velocity.y >= 0; // it goes along the floor, up and down its slopes
+  double far = (stands ? 3 : 1) * by.length() + 2 * STRIDE;
   Walk walk(*this, space.where(*this).at, far);
+  if (stands) walk.floor = floor();
   walk.squeeze_out(far);
   std::optional<Touch> hit;
   int n = strides(by);
-  for (Vec2 d = by / n; n && !hit; n--)
-    if (!walk.straight(d)) hit = walk.touch(unit(by));
+  for (Vec2 d = by / n; n && !hit; n--) {
+    if (!(stands ? walk.across(d.x) : walk.straight(d))) hit = walk.touch(unit(by));
+    if (stands) walk.lower(abs(d.x) * walk.climb);
+  }
   go(walk.at);
   return hit;
 }

@@ -326,7 +326,8 @@ struct Liquidator : Boss {
   void pull() { // sideways, and up, but never down
     Vec2 d = pos - foe.pos;
     double k = clamp(1 - d.length() / 700, .25, 1) * _magnet;
-    foe.body->shift(Vec2{sign(d.x) * 150 * k, min(0, d.y) * .6 * k} * dt);
+    foe.body->shift({sign(d.x) * 150 * k * dt, 0});
+    foe.body->shift({0, min(0, d.y) * .6 * k * dt});
     if (rnd.chance(.5))
       PFX::burst(*parent(), foe.pos + Vec2{rnd.real(-14, 14), rnd.real(-16, 16)},
         {.tex = "mote",

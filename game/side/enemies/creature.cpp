@@ -208,14 +208,7 @@ void Creature::shove_slide() {
     by.y = 0;
     if (on_floor && fits({0, 6 + abs(by.x)}, pos + by)) return; // not over a ledge
   }
-  Vec2 to = pos + by, over{0, -abs(by.x) - 1};
-  auto hit = shift(by);
-  if (hit && uses_gravity && on_floor && fits(over, pos) && fits(to - pos, pos + over)) { // up a slope, as it walks
-    shift(over);
-    hit = shift({to.x - pos.x, 0});
-    shift(-over);
-  }
-  if (hit) _shoved = _shoved - hit->normal * dot(_shoved, hit->normal);
+  if (auto hit = shift(by)) _shoved = _shoved - hit->normal * dot(_shoved, hit->normal);
 }
 
 void Creature::untouchable(bool yes) {

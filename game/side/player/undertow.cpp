@@ -45,7 +45,8 @@ struct Undertow : Lasting {
     for (Creature *c : creatures_within(pos, reach)) {
       double d = distance(c->pos, pos);
       if (d <= 10 || (!c->boss() && !loose(*c))) continue;
-      c->shift(aim(c->pos, pos) * (speed * (c->boss() ? .15 : 1) * (1 - .5 * d / reach) * dt));
+      Vec2 by = aim(c->pos, pos) * (speed * (c->boss() ? .15 : 1) * (1 - .5 * d / reach) * dt);
+      c->shift({by.x, 0}), c->shift({0, by.y}); // or the ground under it would hold it
       if (!c->boss()) c->daze(.15);
     }
   }
