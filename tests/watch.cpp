@@ -1,6 +1,8 @@
 // The old watch's work: shades, lamps, the Long Night and what it was kept against.
 #include "game/activities/activity.hpp"
 #include "game/activities/fables.hpp"
+#include "game/services/crew.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/surge.hpp"
@@ -9,6 +11,7 @@
 #include "game/side/objects/shade.hpp"
 #include "game/side/objects/watch_lamp.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/player/arts.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/side/room/strike.hpp"
@@ -95,6 +98,30 @@ TEST_CASE("what the explorer strikes all round him strikes shades, too, and each
   static_cast<Explorer *>(c.explorer)->start_stomp();
   c.run(30);
   CHECK(s.hp == 6);
+}
+
+TEST_CASE("what hunts creatures by itself hunts shades, too") {
+  for (const std::string by : {"wildhunt", "undertow", "wex_dunmore"}) {
+    CAPTURE(by);
+    Cellar c;
+    Shade &s = raise_shade(*c.level, c.explorer->pos + Vec2{130, -20}, Shade::GREAT, 0);
+    s.hp = 99;
+    hunter_level = 40, _fury = 1, surge_art = by;
+    c.explorer->facing = 1;
+    if (by == "undertow") {
+      row<ArtMove>(by.c_str())
+        ->cast({*c.explorer, by, "blaster", "", data("ground_weapons")["blaster"], 1, false, {}, 1});
+    } else if (by == "wildhunt") {
+      c.press("surge");
+    } else {
+      flags.set("has_ship", true);
+      crew_hired = Value::dict({{by, true}});
+      crew_aboard = Value::list({by});
+      c.press("crew_call");
+    }
+    c.run(120);
+    CHECK(s.hp < 99);
+  }
 }
 
 TEST_CASE("a kept night pays by what was kept, a lost one nothing, and who walks out records nothing") {

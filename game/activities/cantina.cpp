@@ -30,6 +30,10 @@ void eat(const Dish &dish) {
   meal_fresh = true;
   mods_changed();
 }
+std::string pushes_out(const Dish &dish) {
+  const Dish *last = by_id(MEALS, meal);
+  return last && last != &dish ? format("In place of the %s.", {last->name}) : "";
+}
 bool full_of(const Dish &dish) { return meal == dish.id && meal_fresh; }
 
 namespace {
@@ -63,7 +67,7 @@ void kitchen(PageHost &p) {
     };
     p.card({.icon = UI_ART::icon("bowl", "#c86a3a"),
       .title = dish->name,
-      .lines = {{dish->good, GOOD}},
+      .lines = {{dish->good, GOOD}, {pushes_out(*dish), MILD}},
       .price = had ? Cost{} : Cost{{"credits", cost}},
       .actions = {{.text = had ? "Eaten" : "Eat",
         .refusal = had || credits >= cost ? "" : "Not enough credits",

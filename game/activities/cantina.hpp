@@ -12,5 +12,6 @@ struct Dish {
 };
 std::vector<const Dish *> menu(const std::string &place); // three, as long as the hunter doesn't rise
 void eat(const Dish &dish);
-bool full_of(const Dish &dish); // eaten since the last landing: what is older may be had again
+std::string pushes_out(const Dish &dish); // "In place of the Ashroot Stew.", or ""
+bool full_of(const Dish &dish);           // eaten since the last landing: what is older may be had again
 } // namespace GameState

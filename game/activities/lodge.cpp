@@ -59,6 +59,7 @@ void hearth(PageHost &p) {
   p.card({.icon = UI_ART::icon("bowl", "#c86a3a"),
     .title = format("By the hearth: %s", {dish.name}),
     .lines = {{dish.good, GOOD}, {"On the house, once a landing. It lasts through your next landing too.", MILD},
+      {pushes_out(dish), MILD},
       {format("And a night's sleep by the fire: the next %d experience you earn counts double.", {xp_to_next()}),
         GOOD}},
     .actions = {{.text = _lodge_fed ? "Fed already"

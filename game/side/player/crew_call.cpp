@@ -10,6 +10,7 @@
 #include "game/services/records.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
@@ -129,12 +130,12 @@ struct Sentry : Node {
     z = 4;
     PFX::light(*this, 24, "#ffd080", .25);
   }
-  Creature *target() const {
-    Creature *best = nullptr;
+  Body *target() const {
+    Body *best = nullptr;
     double reach = REACH;
     for (Creature *c : enemy)
       if (double d = away(*c, pos); d < reach && c->reachable() && !c->_asleep && can_aim(pos, *c)) best = c, reach = d;
-    return best;
+    return best ? best : nearest(shades, pos, REACH, [](Shade &s) { return !s.gone(); });
   }
   void step(double dt) override {
     _t += dt, _flash = max(_flash - dt, 0);
@@ -145,7 +146,7 @@ struct Sentry : Node {
     }
     pos = mix(pos, beside(p->pos, {-26. * p->facing, -40 + 3 * std::sin(3 * _t)}), min(3 * dt, 1));
     if ((_wait -= dt) > 0) return;
-    Creature *c = target();
+    Body *c = target();
     _wait = c ? EVERY : .15;
     if (!c) return;
     fire(*parent(), pos, aim(pos, c->pos) * 560,

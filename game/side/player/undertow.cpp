@@ -1,10 +1,12 @@
 // An art: a whirl that flies ahead, drags everybody in, and bursts.
+#include "engine/scene/near.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/game_state.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/player/arts.hpp"
 #include "game/side/player/lasting.hpp"
 
@@ -73,6 +75,7 @@ struct Undertow : Lasting {
       c->_take_shove(aim(pos, c->pos, {0, -1}), true);
     }
     if (struck.size() >= 4) GameState::feat("undertow_four");
+    for (Shade *s : within(shades, pos, BURST, [](Shade &s) { return !s.gone(); })) s->strike();
     if (twice && bursts < 2)
       life += AGAIN;
     else

@@ -7,6 +7,7 @@
 #include "game/services/game_state.hpp"
 #include "game/services/surge.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/objects/shade.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
@@ -98,10 +99,11 @@ void Shot::_split_fan() {
 void Shot::_home_in(double dt) {
   Vec2 way = flight();
   Body *to = player();
+  auto turns_to = [&](Vec2 at) { return charged || homing >= TURNS_ROUND || dot(way, aim(pos, at)) > -.2; };
   if (from_player)
-    to = nearest(enemy, pos, HOMING_REACH, [&](Creature &c) {
-      return c.reachable() && !struck(c) && (charged || homing >= TURNS_ROUND || dot(way, aim(pos, c.pos)) > -.2);
-    });
+    to = nearest(enemy, pos, HOMING_REACH, [&](Creature &c) { return c.reachable() && !struck(c) && turns_to(c.pos); });
+  if (from_player && !to)
+    to = nearest(shades, pos, HOMING_REACH, [&](Shade &s) { return !s.gone() && turns_to(s.pos); });
   if (!to) return;
   double most = homing * dt;
   velocity = velocity.turned(clamp(turn_between(angle(velocity), angle(to->pos - pos)), -most, most));
