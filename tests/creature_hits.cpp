@@ -13,6 +13,7 @@
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/side/shots/kinds.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -157,13 +158,16 @@ TEST_CASE("A shot through a wing, a claw or a tail strikes whose it is, and none
     }
 }
 
-TEST_CASE("A crescent cuts as far up as it is drawn") {
-  for (const char *look : {"", "crescent"}) {
+TEST_CASE("A crescent and a great sickle cut as far up as they are drawn") {
+  for (const char *look : {"", "crescent", "sickle"}) {
     CAPTURE(look);
     Fight f;
     f.tough().run(2);
     Vec2 over = f.c.pos - Vec2{60, f.c.size.y / 2 + 20};
-    fire(*f.level, over, {560, 0}, {.lifetime = .3, .radius = 13, .look = look, .pierce = true});
+    if (std::string_view(look) == "sickle")
+      fire<Sickle>(*f.level, over, {560, 0}, {.radius = 16});
+    else
+      fire(*f.level, over, {560, 0}, {.lifetime = .3, .radius = 13, .look = look, .pierce = true});
     f.run(20);
     CHECK((f.c.hp < 100) == (*look != 0));
   }

@@ -127,7 +127,7 @@ void wells(const Release &r) {
       top = roof && roof->normal.y > 0 ? roof->at + Vec2{0, 1} : top - Vec2{0, 64};
       auto ground = ray(top, top + Vec2{0, 250});
       if (!ground) return;
-      blow(r, ground->at - Vec2{0, 16}, 2, 15, {0, -10});
+      blow(r, ground->at - Vec2{0, 16}, 2, 15, {0, -700}); // up as high as the sand flies
       play({.snd = {{"step_gravel", -2, .6 + .05 * i}},
              .dust = {6, 60},
              .burst = {{.tex = "px2",

@@ -2,6 +2,9 @@
 #pragma once
 #include "game/side/shots/shot.hpp"
 
+// A shot meets boxes by itself; this is for what is drawn beyond them. Answers whether that was its end.
+bool meets_drawn(Shot &s, double dt, double reach);
+
 struct SeamCharge : Shot { // sticks where it lands, and goes off after its fuse
   static constexpr double BLAST = 76;
   double blast = BLAST; // its reach
@@ -43,6 +46,7 @@ private:
   double _out = 0, _speed0 = 0, _spin = 0, _whirr = 0;
   bool _home = false;
   void turn_home(), cut_shots();
+  double size() const; // of its picture
 };
 
 // From a ceiling, on whoever is below: room.add<FallingRock>([&](FallingRock &r) { r.pos = at; });

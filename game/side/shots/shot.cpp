@@ -14,6 +14,7 @@
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/strike.hpp"
+#include "game/side/shots/kinds.hpp"
 #include <typeinfo>
 
 namespace {
@@ -40,22 +41,22 @@ bool passes(const Shot &s, Body &b) {
 }
 // A gong, a bell, a wheel: everybody walks past it.
 bool hangs_there(Body &b) { return b.layer == 4 && !as<Creature>(&b) && !as<HitPart>(&b); }
-bool touches(const Shot &s, Creature &c, double dt) {
-  if (drawn_at(c, s.pos, s.radius) || drawn_at(c, s.pos - s.velocity * dt / 2, s.radius)) return true;
+bool touches(const Shot &s, Creature &c, double dt, double reach) {
+  if (drawn_at(c, s.pos, reach) || drawn_at(c, s.pos - s.velocity * dt / 2, reach)) return true;
   if (s.look != "crescent") return false;
   Vec2 horn = s.flight().turned(PI / 2) * (1.4 * s.radius); // it cuts with them, too
   return drawn_at(c, s.pos + horn, .6 * s.radius) || drawn_at(c, s.pos - horn, .6 * s.radius);
 }
-// It meets boxes by itself. Answers whether what is drawn beyond them was its end.
-bool meets_drawn(Shot &s, double dt) {
+} // namespace
+
+bool meets_drawn(Shot &s, double dt, double reach) {
   for (Creature *c : enemy) {
     if (!c->reachable() || s.struck(*c)) continue;
-    if (touches(s, *c, dt)) s.met(*c);
+    if (touches(s, *c, dt, reach)) s.met(*c);
     if (s.freed() || s._bounced) return true;
   }
   return false;
 }
-} // namespace
 
 Shot::Shot() { sweeps = true; }
 
@@ -198,11 +199,15 @@ void Shot::step(double dt) {
     _shot_age += dt;
     return;
   }
-  if (orbit > 0) return _orbit_on(dt);
   bool live = !_bounced;
+  if (orbit > 0) {
+    _orbit_on(dt);
+    if (live && !freed()) meets_drawn(*this, dt, radius);
+    return;
+  }
   if (live) _rehit_tick(dt);
   if (freed()) return;
-  if (live && from_player && meets_drawn(*this, dt)) return;
+  if (live && from_player && meets_drawn(*this, dt, radius)) return;
   if (live && zap_every > 0 && due(_zap_t, dt, zap_every)) _zap();
   if (live && split_after > 0 && _shot_age >= split_after) return _split_fan();
 

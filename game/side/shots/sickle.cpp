@@ -6,13 +6,14 @@
 
 namespace {
 constexpr double OUT_TIME = .5, HOME_SPEED = 760, HOME_PULL = 2600, CATCH = 22, LIFE = 3;
+constexpr double BLADE = 10; // of its picture, from the middle to the edge
 
 // A crescent, and the ghost of the place where it just was.
 Canvas paint(const int *k) { // color, eighths of a turn
   Ramp ramp = material_ramp(unpack(k[0]));
   Canvas c(23, 23, {11, 11});
   double turn = k[1] * TAU / 8;
-  auto blade = [](Vec2 p) { return p.length() <= 10 && distance(p, {4.5, 0}) > 8; };
+  auto blade = [](Vec2 p) { return p.length() <= BLADE && distance(p, {4.5, 0}) > 8; };
   for (int y = -11; y <= 11; y++)
     for (int x = -11; x <= 11; x++) {
       Vec2 p = Vec2{x, y}.turned(-turn);
@@ -24,6 +25,8 @@ Canvas paint(const int *k) { // color, eighths of a turn
   return c.outline(fade(INK, .9));
 }
 } // namespace
+
+double Sickle::size() const { return radius > 8 ? std::round(radius / 7 * 2) / 2 : 1; }
 
 void Sickle::enter() {
   Shot::enter();
@@ -51,7 +54,7 @@ void Sickle::step(double dt) {
   }
   pos += velocity * dt;
   _rehit_tick(dt);
-  if (freed()) return;
+  if (freed() || meets_drawn(*this, dt, BLADE * size())) return;
   cut_shots();
   lifetime -= dt;
   if (lifetime <= 0 || !p) pop();
@@ -60,14 +63,17 @@ void Sickle::step(double dt) {
 void Sickle::turn_home() {
   if (std::exchange(_home, true)) return;
   _hit.clear();
-  mask = 4; // back through walls
+  mask = 4; // back through walls: the whole blade cuts
+  shape = Shape::circle(max(radius, BLADE * size()));
 }
 
 void Sickle::_on_body_entered(Body &b) {
   if (auto *hit = as<Hittable>(&b)) {
     if (struck(b)) return;
     _hit.push_back(b.id);
-    return hit->take_hit(impact());
+    hit->take_hit(impact());
+    if (!struck(b)) _hit.push_back(b.id); // it rang off: that isn't the way back yet
+    return;
   }
   if (_home || as<Player>(&b)) return;
   if (_grazes()) return forget(b);
@@ -85,7 +91,6 @@ void Sickle::cut_shots() {
 }
 
 void Sickle::draw(Draw &d) {
-  double size = radius > 8 ? std::round(radius / 7 * 2) / 2 : 1;
   Texture t = sprite("sickle", {pack(color), int(_spin) % 8}, paint);
-  d.place({}, 0, {size, size}).pic(t, floor(t.size() * -.5));
+  d.place({}, 0, {size(), size()}).pic(t, floor(t.size() * -.5));
 }
