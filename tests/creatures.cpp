@@ -67,6 +67,26 @@ TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
   }
 }
 
+TEST_CASE("Two of a kind who come for the explorer are not drawn as one for long") {
+  for (const char *kind : {"crawler", "trooper", "shieldbearer", "bloatfly", "sky_jelly", "waste_drum"}) {
+    CAPTURE(kind);
+    Bench b(LONG_HALL);
+    b.player(20, 5).run(40);
+    b.explorer->health = b.explorer->max_health = 50;
+    Creature *two[2];
+    for (int i : {0, 1})
+      two[i] = spawn(*b.level, kind, Cell{12, 5}.centre() - Vec2{6. * i, 0}, [](Creature &c) { c.no_champion = true; });
+    int as_one = 0, longest = 0;
+    for (int i = 0; i < 600; i++) {
+      b.run(1).player(20, 5);
+      Vec2 apart = two[0]->pos - two[1]->pos, half = two[0]->size / 2;
+      as_one = abs(apart.x) < half.x && abs(apart.y) < half.y ? as_one + 1 : 0;
+      longest = max(longest, as_one);
+    }
+    CHECK(longest < 120);
+  }
+}
+
 TEST_CASE("Who is frozen or dazed stands still in its picture, too") {
   for (const char *kind : {"crawler", "flyer", "tiger_beetle", "glow_slug"})
     for (bool ice : {true, false}) {

@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/spacing.hpp"
 
 namespace {
 constexpr Color SHELL = "#8f98a6", AMBER = "#d8a040", GRAIN = "#c8a458", YOUNG = "#e6d4a0", LEGS = "#5c5866";
@@ -36,7 +37,7 @@ struct Grub : Creature { // an egg at first
       if (on_floor) brake(500);
       if ((hatch -= dt) <= 0) max_hp = hp = 2, contact_damage = 1, explosion(pos, 10, "#f0e0b0");
     } else
-      face(), velocity.x = direction * 80.;
+      face(), velocity.x = right_before(*this, 14) ? 0 : direction * 80.;
     slide();
   }
   static Canvas paint_egg(const int *k) { // whether it cracks

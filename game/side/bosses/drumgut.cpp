@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/spacing.hpp"
 
 namespace {
 constexpr Color HIDE = "#4c5630", SLOP = "#9af020", STEEL = "#b4b4aa", DRUM = "#c8a020", DIRT = "#6a5a3a";
@@ -136,6 +137,7 @@ Canvas paint_drum(const int *k) { // whether it is dented
 // Drums fall, lie there, and burst.
 void roll(Creature &c) {
   if (c.on_floor) c.brake(500);
+  if (c.on_floor && shares_spot(c)) c.velocity.x = c.id % 2 ? 60 : -60; // off another one
   c.slide();
 }
 void burst(Creature &c) {

@@ -6,6 +6,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/spacing.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
@@ -345,7 +346,9 @@ void Creature::patrol(double v) {
     ends = on_floor && ledge_ahead();
     if (abs(std::exchange(own<Turn>().x, pos.x) - pos.x) < CRAMPED && !hurries()) _turned += LOOKS_ABOUT;
   }
-  bool stands = ends || _turned > TURN_AGAIN; // there may be no room to walk at all
+  const Creature *leads = right_before(*this, .7 * size.x); // whom it would walk in step with
+  bool waits = leads && leads->direction == direction && abs(leads->velocity.x) > 5;
+  bool stands = ends || waits || _turned > TURN_AGAIN; // there may be no room to walk at all
   velocity.x = stands ? 0 : direction * v;
   double from = pos.x;
   slide();

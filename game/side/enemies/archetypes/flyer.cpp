@@ -1,7 +1,7 @@
 // Bats: the plain ones hang about above the explorer and dive at him, others drift after him.
 #include "game/services/audio.hpp"
-#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/spacing.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -93,7 +93,7 @@ void fly(Creature &c) {
   if (c._home == Vec2{}) c._home = c.pos;
   if (c.swoops) return swoop(c);
   if (sees(c))
-    c.hover(c.foe()->pos, CHASE, EASE);
+    c.hover(c.foe()->pos, CHASE, EASE), part(c);
   else
     c.hover(bob(c), HOME_SPEED, EASE);
   c.direction = c.velocity.x >= 0 ? 1 : -1;

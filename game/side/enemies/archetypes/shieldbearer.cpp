@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Vec2 SEES{420, 200};
-constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900;
+constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900, ROOM = 26;
 
 struct Pace {
   double turning = 0, tread = 0;
@@ -23,7 +23,7 @@ void advance(Creature &c) {
       }
     } else {
       p.turning = 0;
-      if (abs(d.x) > 60 && !shares_spot(c)) {
+      if (abs(d.x) > 60 && !right_before(c, ROOM)) {
         c.velocity.x = c.direction * c.speed;
         if (due(p.tread, c.dt, TREAD) && abs(d.x) < 300) Audio::play("step", -16, .6);
       }
@@ -34,7 +34,8 @@ void advance(Creature &c) {
       c.fire(c.at(-4, -c.size.y / 2), lob_speed(d, secs, GRENADE_FALL),
         {.lifetime = 2, .color = "#ffb347", .radius = 5, .fall = GRENADE_FALL});
     }
-  }
+  } else
+    c._cooldown = max(c._cooldown, double(c.id * 37 % 60) / 60); // each its own, or a squad would throw as one
   if (c.on_floor && c.ledge_ahead()) c.stop();
   c.slide();
 }

@@ -1,6 +1,6 @@
 // Over the clouds.
 #include "game/side/enemies/anatomy.hpp"
-#include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/spacing.hpp"
 
 namespace {
 constexpr Color BOLT = "#fff8a0", WOOL = "#e8ecf8";
@@ -82,6 +82,7 @@ void surge(Creature &c) {
     c.near(360) ? c.foe()->pos - Vec2{0, 20} : c._home + Vec2{30 * std::sin(.7 * c._t), 10 * std::sin(1.3 * c._t)};
   Vec2 way = to - c.pos;
   c.steer(way.length() < 4 ? Vec2{} : unit(way) * (25 + 85 * max(0, std::sin(5 * c._t))), 2);
+  part(c);
   c.direction = c.velocity.x >= 0 ? 1 : -1;
   c.slide();
 }
