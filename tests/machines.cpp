@@ -1141,3 +1141,18 @@ TEST_CASE("where less pulls, he jumps higher, and creatures fall more slowly, on
   t.player(9, 11).run(5).hold("jump").run(20).hold("move_right");
   t.until([&] { return t.done(); }, 4);
 }
+
+TEST_CASE("one sees what one is to shoot") {
+  struct Case {
+    const char *room;
+    Cell from, thing;
+  };
+  for (const Case &c : {Case{"glim_crossing", {16, 12}, {27, 12}}, {"glim_crossing", {73, 11}, {59, 12}},
+         {"glasir_orchard", {30, 19}, {26, 12}}, {"glasir_orchard", {38, 19}, {42, 12}}}) {
+    CAPTURE(c.room);
+    CAPTURE(c.from.x);
+    Bench b(room_file(c.room));
+    b.player(c.from.x, c.from.y).run(90);
+    CHECK(b.level->view->seen().has(c.thing.centre()));
+  }
+}

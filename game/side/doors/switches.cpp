@@ -1,6 +1,7 @@
 #include "game/side/doors/switches.hpp"
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
+#include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
@@ -186,9 +187,10 @@ struct WallSwitch : Switch {
     lit = true;
     _time_left = stays;
     play({.snd = {{"switch"}}, .sparks = {10, 140, 180, GLOW}}, pos);
-    switch_changed();
+    switch_changed(this);
   }
   void step(double dt) override {
+    if (!lit) show_above(pos);
     if (!lit || _time_left <= 0 || (_time_left -= dt) > 0) return;
     lit = false;
     Audio::play("switch", -6, .75);
@@ -245,12 +247,14 @@ const Rows<Contact> sheet{{"switches", states}};
 
 bool gates_solved() { return level() && GameState::collected.has(level()->id() + ":gates"); }
 
-void switch_changed() {
+void switch_changed(const Switch *lit) {
   Level *l = level();
   if (!l || gates_solved() || race.first()) return;
-  bool some = false, all = true;
-  for (Switch *s : switches) (s->lit ? some : all) = s->lit;
-  if (some && !all) hint("switches_told", "One lit. The gate waits for all its switches.");
+  size_t burn = 0;
+  for (Switch *s : switches) burn += s->lit;
+  bool all = burn == switches.size();
+  if (burn && !all) hint("switches_told", "One lit. The gate waits for all its switches.");
+  if (lit && !all) float_text(lit->pos - Vec2{0, 20}, format("%d/%d", {burn, switches.size()}), GLOW);
   if (!all) return;
   gates.call(&Gate::set_open, true);
   if (double secs = l->file.num("gate_timer"); secs > 0) {

@@ -8,5 +8,5 @@ struct Switch : Node { // a lamp to shoot, a lock that light opens
   double _time_left = 0; // until it goes dark by itself; 0: it stays lit
 };
 inline Group<Switch> switches{"switch"};
-void switch_changed(); // whoever lights one or puts it out says so
+void switch_changed(const Switch *lit = nullptr); // whoever lights one, this one, or puts one out says so
 bool gates_solved();   // in this room, now or on an earlier visit

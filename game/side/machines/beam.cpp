@@ -65,7 +65,7 @@ struct SunLock : Switch {
     if (on == lit || (!on && gates_solved())) return;
     lit = on;
     if (on) play({.snd = {{"switch", -2, .8}}, .sparks = {12, 160, 180, GOLD}}, pos);
-    switch_changed();
+    switch_changed(on ? this : nullptr);
   }
   void step(double) override { show_above(pos); }
   void frame(double dt) override { glow = toward(glow, lit || gates_solved(), 3 * dt); }

@@ -1,4 +1,5 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -59,6 +60,13 @@ struct Lamp : Machine {
         pos + Vec2{bridge.centre().x, bridge.y});
     }
     body->shapes[0].on = glow->visible = works();
+    if (!works()) show_at_brink();
+  }
+  void show_at_brink() { // from there it may hang beyond the view's edge
+    constexpr double NEAR = 3 * TILE;
+    Player *p = player();
+    Vec2 off = p ? p->feet() - pos - bridge.centre() : NOWHERE;
+    if (abs(off.x) < bridge.w / 2 + NEAR && abs(off.y) < NEAR) level()->keep_in_view({heart({}), {}});
   }
   void draw(Draw &d) override {
     Pen p(d, *this);

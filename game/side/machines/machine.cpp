@@ -19,7 +19,7 @@ bool Toggle::turns(const Impact &hit, double pause) {
 }
 
 void show_above(Vec2 at) {
-  constexpr double ASIDE = 7 * TILE, HIGH = 8 * TILE, MARGIN = 20; // further up it wouldn't come into view
+  constexpr double ASIDE = 7 * TILE, HIGH = 8.2 * TILE, MARGIN = 20; // further up it wouldn't come into view
   Player *p = player();
   if (p && abs(p->pos.x - at.x) < ASIDE && p->pos.y > at.y && p->pos.y < at.y + HIGH)
     level()->keep_in_view({at - Vec2{0, MARGIN}, {}});
