@@ -55,7 +55,7 @@ struct Planet : Scenery {
     Color base = color("color"), deep = color("deep");
     Ramp ramp{mix(PIX::shift(base, -1), deep, .6), PIX::shift(base, -.8), PIX::shift(base, -.45), base,
       PIX::shift(base, .3), PIX::shift(base, .6)};
-    bool rings = num("rings");
+    bool rings = num("rings"), city = num("city");
     double r = w * .29; // wider, a window would show no edge of it
     Vec2 middle{w / 2., h / 2.};
     if (rings) ring(middle, r, base, false);
@@ -76,6 +76,7 @@ struct Planet : Scenery {
         double shade = .16 + .72 * light + .36 * band * (.4 + .6 * z) + .12 * fine;
         if (d > .965 && light > .25) shade = .95;
         set_px(x, y, pick(ramp, shade, x, y, {.7, .65}));
+        if (city && y % 4 == 0 && x % 3 == 0 && light < .45 && d < .95) set_px(x, y, "#ffe0a0"); // its streets
       }
     if (rings) ring(middle, r, base, true);
   }

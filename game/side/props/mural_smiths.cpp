@@ -1,4 +1,4 @@
-// Portraits of a family of smiths, from the oldest to the youngest. The anvils get smaller.
+// Portraits of four women who were smiths, from the oldest to the youngest. The anvils get smaller.
 #include "game/fx/solid.hpp"
 #include "game/side/props/mural.hpp"
 
@@ -7,11 +7,10 @@ constexpr int WIDE = 50, HIGH = 70, RIM = 5;
 struct Sitter {
   Color hair, kerchief, shirt;
   double anvil; // half its width
-  bool beard, bun;
+  bool bun;
 };
-constexpr Sitter FAMILY[] = {{"#d8d4cc", "#7a2a22", "#4a3a34", 21, false, true},
-  {"#8a8078", "#3a4a5a", "#5a4632", 15, true, false}, {"#6a3a20", "#5a6a3a", "#6a5a48", 10, false, true},
-  {"#3a2a22", "#a86a2a", "#4a5260", 6, false, false}};
+constexpr Sitter FAMILY[] = {{"#d8d4cc", "#7a2a22", "#4a3a34", 21, true}, {"#8a8078", "#3a4a5a", "#5a4632", 15, false},
+  {"#6a3a20", "#5a6a3a", "#6a5a48", 10, true}, {"#3a2a22", "#a86a2a", "#4a5260", 6, false}};
 constexpr Color SKIN = "#c08a68", APRON = "#5a3a22", GILT = "#a8782e";
 
 // It hangs with its upper left corner at 0, 0.
@@ -26,10 +25,9 @@ Canvas portrait(const Sitter &who, int age) { // the older, the browner
   double mid = WIDE / 2.;
   if (who.bun) c.disc(int(mid) + 8, 17, 4, who.hair);
   c.disc(int(mid), 22, 9.5, who.hair).oval({mid, 25}, {7, 8.5}, tone(skin, .6, .3, .2));
-  if (who.beard) c.oval({mid, 32}, {7, 6}, tone(material_ramp(who.hair), .5, .3));
   c.rect(int(mid) - 9, 15, 18, 4, who.kerchief).rect(int(mid) - 9, 15, 18, 1, lighten(who.kerchief, .2));
   for (int x : {-3, 3}) c.set_px(int(mid) + x, 25, INK);
-  if (!who.beard) c.rect(int(mid) - 2, 30, 4, 1, darken(SKIN, .35));
+  c.rect(int(mid) - 2, 30, 4, 1, darken(SKIN, .35));
   c.poly({{mid - 7, 36}, {mid + 7, 36}, {mid + 17, 42}, {mid + 19, HIGH - RIM}, {mid - 19, HIGH - RIM}, {mid - 17, 42}},
     tone(material_ramp(who.shirt), .5, .25, .15));
   c.poly({{mid - 7, 42}, {mid + 7, 42}, {mid + 10, HIGH - RIM}, {mid - 10, HIGH - RIM}}, APRON);

@@ -61,6 +61,9 @@ Canvas paint_body(const int *) { // in a suit, without a helmet
   return c.outline("#06070a");
 }
 
+// The Gate looks down on a white city, as large as its world.
+bool on_calder(const RoomLook &look) { return look.id.starts_with("meridian_gate"); }
+
 Color planet_of(const RoomLook &look) {
   struct Tint {
     const char *stations;
@@ -68,6 +71,7 @@ Color planet_of(const RoomLook &look) {
   };
   constexpr Tint TINTS[] = {
     {"halcyon derelict", "#c87040"}, {"bastion", "#8a70d0"}, {"meridian", "#40a080"}, {"concord", "#90b8e0"}};
+  if (on_calder(look)) return "#c4d0c0";
   for (auto [stations, tint] : TINTS)
     if (among(look.id.substr(0, look.id.find('_')), stations)) return tint;
   return "#6080c0";
@@ -102,7 +106,7 @@ void look_into_space(Level &l, const std::vector<WindowBox> &all) {
         p.planet = layer_picture({.gen = "planet",
                                    .w = 160,
                                    .h = 160,
-                                   .keys = {{"color", planet}, {"deep", Color("#05060c")}},
+                                   .keys = {{"color", planet}, {"deep", Color("#05060c")}, {"city", on_calder(l.look)}},
                                    .seed = int(l.look.seed & 255)},
           "planet");
     });
