@@ -173,6 +173,20 @@ TEST_CASE("A crescent and a great sickle cut as far up as they are drawn") {
   }
 }
 
+TEST_CASE("The blade goes along with him: who falls fast still cuts whom he falls on, and bounces off") {
+  std::vector<std::string> shaft(30, "#              #");
+  shaft.push_back("################");
+  Bench b(shaft);
+  GameState::ground_weapons = Value::list({"blaster", "sword"});
+  b.player(4, 2).hold("move_down").run(32);
+  Creature &c = *spawn(*b.level, "crawler", b.explorer->pos + Vec2{0, 66});
+  c.kind = nullptr, c.uses_gravity = false;
+  c.max_hp = c.hp = 100;
+  b.press("special").run(6);
+  CHECK(c.hp < 100);
+  CHECK(b.explorer->velocity.y < 0);
+}
+
 TEST_CASE("who is untouchable meets nobody, whatever it was when it vanished") {
   Fight f;
   f.tough();

@@ -215,6 +215,7 @@ void Shot::step(double dt) {
   if (live && homing > 0 && _shot_age < homes) _home_in(dt);
   Vec2 before = pos;
   pos += velocity * dt;
+  if (swing >= 0 && player()) pos += player()->velocity * dt; // the blade is in his hand
   if (live && hug) _roll_on(dt);
   if (ghost && rnd.chance(24 * dt)) _ghost_dust();
   if (velocity.y > 0 && effect != "freeze" && effect != "slash") _dip(before);
