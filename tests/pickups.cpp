@@ -46,6 +46,20 @@ TEST_CASE("Pickups give what they are, say so, and are remembered") {
   }
 }
 
+TEST_CASE("What he draws near comes over the humps of natural ground, not through walls") {
+  const std::string open = "                    ", rock = "####################", post = "         #          ",
+                    hump = "         ##         ";
+  for (bool wall : {false, true}) {
+    CAPTURE(wall);
+    Bench b({open, open, wall ? post : open, wall ? post : open, wall ? post : hump, rock, rock}, "tiles: jungle");
+    b.player(7, 4).run(10);
+    b.explorer->health = 2;
+    drop(*b.level, Cell{11, 4}.centre(), "health");
+    b.run(120);
+    CHECK(bool(pickups.first()) == wall);
+  }
+}
+
 TEST_CASE("A health orb waits under who is well, and is his as soon as he is hurt") {
   Bench b(FIELD);
   b.player(3, 2).run(2);

@@ -26,7 +26,7 @@
 using namespace GameState;
 
 namespace {
-constexpr double RADIUS = 12, ORB_REACH = 130, TOUCH = 24, BURIED_MOST = 636;
+constexpr double RADIUS = 12, ORB_REACH = 130, TOUCH = 24, CLEARS = 6, BURIED_MOST = 636;
 constexpr double SHAFT = 10 * TILE;
 constexpr int SECOND = 3;                             // relics, for a weapon or a mod that he has
 constexpr double HOPS = .4, SINKS = 150, HOVERS = 12; // s before it sinks; px/s; px above what it lies on
@@ -262,7 +262,10 @@ bool Pickup::_pulled(double dt) { // to him
   double reach = orb ? ORB_REACH : mod_value("magnet"), far = distance(pos, him->pos);
   if (reach <= 0 || far >= reach) return false;
   double speed = orb ? mix(380, 120, far / reach) : mix(420, 140, far / reach);
-  _drift(toward(pos, him->pos, speed * dt));
+  Vec2 way = toward(pos, him->pos, speed * dt) - pos;
+  for (double steep : {0, 1, 2}) // along the ground and over its humps
+    if (in_rock(pos + way + Vec2{0, CLEARS})) way = {way.x, -steep * abs(way.x)};
+  _drift(pos + way);
   if (far < TOUCH) collect(*him); // who stands in it already never enters
   return true;
 }
