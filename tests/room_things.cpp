@@ -454,3 +454,26 @@ TEST_CASE("a hasty second press for what is gone doesn't use what stands beside 
   b.run(20).press("interact").run(2);
   CHECK(left == 1);
 }
+
+TEST_CASE("whoever shoots in vain at what closes a way learns what opens it") {
+  struct Case {
+    const char *thing, *told;
+    Impact opens;
+  };
+  for (const Case &c : {Case{"t", "Fire", {.effect = "burn"}}, {"w", "blade", {.effect = "slash"}},
+         {"k", "Seam Charge", {}}, {"p", "Phase Dash", {}}}) {
+    CAPTURE(c.thing);
+    Bench b({"            ", std::string("       ") + c.thing + "    ", "############"});
+    b.player(2, 1).run(5);
+    Vec2 at = Cell{7, 1}.centre();
+    strike(at);
+    strike(at);
+    b.run(5);
+    CHECK(std::count_if(b.said.begin(), b.said.end(), [&](auto &s) { return s.find(c.told) != s.npos; }) == 1);
+    CHECK(solid(at));
+    if (c.opens.effect.empty()) continue; // a charge sticks to it, a dash passes
+    strike(at, c.opens);
+    b.run(30);
+    CHECK(!solid(at));
+  }
+}

@@ -3,6 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -65,7 +66,9 @@ void CrackedRock::enter() {
   target(
     *this, {-16, -16, 32, 32},
     [](const Impact &hit) {
-      if (hit.weapon_id != "seam_charge") play({.dust = {4, 50, 180, CHIP}, .boom = {5, CHIP}}, hit.at);
+      if (hit.weapon_id == "seam_charge") return;
+      play({.dust = {4, 50, 180, CHIP}, .boom = {5, CHIP}}, hit.at);
+      if (hit.from_player) hint("rock_told", "Shots only chip it. A Seam Charge would bring it down.");
     },
     1);
 }
