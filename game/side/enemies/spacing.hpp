@@ -13,8 +13,8 @@ template <class Is> const Creature *fellow(const Creature &c, Vec2 room, Is &&is
   }
   return nullptr;
 }
-inline bool shares_spot(const Creature &c) { // with one who was there first
-  return fellow(c, {26, 20}, [&](const Creature &o) { return o.id < c.id; });
+inline bool shares_spot(const Creature &c, double room = 26) { // with one who was there first
+  return fellow(c, {room, 20}, [&](const Creature &o) { return o.id < c.id; });
 }
 inline const Creature *right_before(const Creature &c, double room) { // where it is heading
   return fellow(c, {room, 20}, [&](const Creature &o) {

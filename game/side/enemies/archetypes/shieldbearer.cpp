@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Vec2 SEES{420, 200};
-constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900, ROOM = 26;
+constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900, ROOM = 26, ELBOWS = 20;
 
 struct Pace {
   double turning = 0, tread = 0;
@@ -37,6 +37,10 @@ void advance(Creature &c) {
   } else
     c._cooldown = max(c._cooldown, double(c.id * 37 % 60) / 60); // each its own, or a squad would throw as one
   if (c.on_floor && c.ledge_ahead()) c.stop();
+  // A belt carries them all to its end: there they back off from one another.
+  double behind = c.pos.x - c.direction * (c.size.x / 2 + 2);
+  if (c.velocity.x == 0 && c.on_floor && shares_spot(c, ELBOWS) && c.ground_below(behind, c.size.y))
+    c.velocity.x = -c.direction * c.speed;
   c.slide();
 }
 
