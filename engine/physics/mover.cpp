@@ -193,7 +193,7 @@ void Mover::slide(double dt, Vec2 push) {
 std::optional<Touch> Mover::shift(Vec2 by) {
   touched.clear();
   bool stands = on_floor && by.y == 0 && velocity.y >= 0; // it goes along the floor, up and down its slopes
-  double far = (stands ? 3 : 1) * by.length() + 2 * STRIDE;
+  double far = (stands ? 1 + std::tan(steepest) : 1) * by.length() + 2 * STRIDE;
   Walk walk(*this, space.where(*this).at, far);
   if (stands) walk.floor = floor();
   walk.squeeze_out(far);

@@ -36,9 +36,8 @@ const Rows<PlayerExtra> here{{.key = "ways", .step = [](Player &, double) { look
 
 bool pushed(const char *way, bool flees) {
   look();
-  for (const Push &p : pushes)
-    if (std::string_view(p.way) == way) return p.fresh && (&p == pushes ? up_uses(flees) : !shoots_now());
-  return false;
+  bool up = std::string_view(way) == pushes[0].way;
+  return up ? pushes[0].fresh && up_uses(flees) : pushes[1].fresh && !shoots_now();
 }
 
 bool shoots_now() { return now.game < shot_at + TAPS && now.game >= shot_at; }

@@ -24,8 +24,9 @@ bool player_free() {
 std::string prompt_now() {
   UseSpot *s = in_use.get();
   if (!s || !player_free()) return "";
-  std::string says = s->prompt();
-  return holds(says, "{up}") && !up_uses(s->leads_out) ? replace(says, "{up}", "{interact}") : says;
+  std::string says = s->prompt(); // where up or down only aims, the key still does it
+  if (holds(says, "{up}") && !up_uses(s->leads_out)) return replace(says, "{up}", "{interact}");
+  return *s->also && shoots_now() ? replace(says, "{down}", "{interact}") : says;
 }
 void let_go() {
   in_use = {};
