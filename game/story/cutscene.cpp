@@ -131,13 +131,14 @@ bool Cutscene::early(const Event &e) {
   bool fades_in = overlay && tint.a < 1; // what is pressed by then was for the game under it
   bool enter = e.kind == Event::KEY && e.code == KEY_ENTER && e.down;
   _enter |= enter && !e.repeat;
+  bool goes_on = e.is("jump") || e.is("interact") || (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down) ||
+    (enter && _enter);
   if (e.is("menu_back"))
     end();
-  else if (e.is("jump") || e.is("interact") || (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down) ||
-    (enter && _enter))
-    return fades_in || (advance(), true);
+  else if (goes_on && !fades_in)
+    advance();
   else
-    return false;
+    return goes_on;
   return true;
 }
 

@@ -8,12 +8,19 @@ namespace {
 constexpr Vec2 SEES{380, 48};
 constexpr double SPEED = 380, STEEPEST = 130; // px/s of a shot: forward, up or down
 constexpr double CLOSE = 60;                  // px: no nearer to him than that
+constexpr double STEP = 8;                    // px: higher it doesn't walk up, but may see over it
 constexpr double HUNT_TIME = 2.2, RELOAD = 1.3, AIMS = .35, HUNTS_FASTER = 1.4, LOOKS_ROUND = .8, TO_THE_SHOOTER = 160;
 
 struct Hunt {
   double left = 0, x = 0; // where it saw him last
   bool lost = false;
 };
+
+// Who shares a spot with another moves up to him, unless he would only run against something there.
+bool makes_room(Creature &c) {
+  return shares_spot(c) && abs(c.to_foe().x) > CLOSE && !c.ledge_ahead() &&
+    c.fits({c.direction * STEP, 0}, c.pos - Vec2{0, STEP});
+}
 
 void patrol(Creature &c) {
   Hunt &h = c.own<Hunt>();
@@ -25,7 +32,7 @@ void patrol(Creature &c) {
   if (h.lost && !was && c.near(450)) Audio::play("ui_tick", -12, .7);
   if (sees) {
     h.left = HUNT_TIME, h.x = c.foe()->pos.x;
-    bool moves_up = shares_spot(c) && abs(d.x) > CLOSE && !c.ledge_ahead();
+    bool moves_up = makes_room(c);
     c.velocity.x = moves_up ? c.direction * c.speed : 0;
     c._aiming = moves_up ? 0 : c._aiming + c.dt;
     if (c._cooldown <= 0 && c._aiming > AIMS) {
