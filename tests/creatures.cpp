@@ -87,6 +87,20 @@ TEST_CASE("Two of a kind who come for the explorer are not drawn as one for long
   }
 }
 
+TEST_CASE("Soldiers who stand together behind something low all shoot over it") {
+  Bench b(LONG_HALL);
+  b.player(20, 5).run(40);
+  GameState::god_mode = true;
+  b.level->add<Body>([](Body &low) {
+    low.shapes = {Shape::box(20, 20)};
+    low.pos = Cell{13, 5}.foot() - Vec2{0, 10};
+  });
+  for (int i = 0; i < 2; i++)
+    spawn(*b.level, "trooper", Cell{12, 5}.centre(), [](Creature &c) { c.no_champion = true; })->direction = 1;
+  b.run(300);
+  for (Creature *c : enemy) CHECK(c->_cooldown > -.5); // it has just shot
+}
+
 TEST_CASE("Who is frozen or dazed stands still in its picture, too") {
   for (const char *kind : {"crawler", "flyer", "tiger_beetle", "glow_slug"})
     for (bool ice : {true, false}) {

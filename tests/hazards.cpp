@@ -211,6 +211,15 @@ TEST_CASE("a nest breeds what lives in its room while somebody is near, and all 
   empty.run(60);
   CHECK(strike(Cell{10, 3}.foot() - Vec2{0, 13}) == 0); // nothing to breed: it is gone
 }
+TEST_CASE("a nest shields none of its young, not even soldiers, who would stand and shoot where they are born") {
+  Bench b(plain());
+  GameState::god_mode = true;
+  spawn(*b.level, "trooper", Cell{2, 3}.centre());
+  find("nest").place(*b.level, {10, 3});
+  b.player(14, 3).run(60 * 20);
+  CHECK(enemy.size() == 4);
+  for (Creature *c : enemy) CHECK(abs(c->pos.x - Cell{10, 3}.centre().x) > 15 + c->size.x / 2);
+}
 
 TEST_CASE("what the other peoples carry and wear goes by whole words of a name, the first known one first") {
   for (auto [name, role] : {std::pair{"Old Guard Tahm", "old"}, {"Night Watcher", "night"}, {"Painter Ulo", "painter"},

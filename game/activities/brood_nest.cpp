@@ -81,7 +81,11 @@ struct Nest : Machine { // on the floor
   }
   void breed() {
     Creature *young = spawn(*parent(), kinds[size_t(bred++) % kinds.size()], pos + Vec2{rnd.real(-6, 6), -30});
-    if (young) young->ignore(*sac), brood.push_back(young); // or who walks would never get down from it
+    if (young) { // it gets clear of the sac, also if it is one that stands and shoots
+      young->ignore(*sac);
+      young->_shoved = {(bred % 2 ? 1 : -1) * rnd.real(330, 420), 0};
+      brood.push_back(young);
+    }
     pulse = 0;
     play({.snd = {{"root_burst", -6, {1.1, 1.3}}},
            .burst = {{.tex = "px2",
