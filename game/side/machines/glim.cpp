@@ -63,10 +63,11 @@ struct Lamp : Machine {
     if (!works()) show_at_brink();
   }
   void show_at_brink() { // from there it may hang beyond the view's edge
-    constexpr double NEAR = 3 * TILE;
+    constexpr double NEAR = 3 * TILE, FAR = 14.3 * TILE; // further off it wouldn't come into view
     Player *p = player();
     Vec2 off = p ? p->feet() - pos - bridge.centre() : NOWHERE;
-    if (abs(off.x) < bridge.w / 2 + NEAR && abs(off.y) < NEAR) level()->keep_in_view({heart({}), {}});
+    if (abs(off.x) < bridge.w / 2 + NEAR && abs(off.y) < NEAR && abs(p->pos.x - pos.x) < FAR)
+      level()->keep_in_view({heart({}), {}});
   }
   void draw(Draw &d) override {
     Pen p(d, *this);
