@@ -62,13 +62,11 @@ void hearth(PageHost &p) {
       {pushes_out(dish), MILD},
       {format("And a night's sleep by the fire: the next %d experience you earn counts double.", {xp_to_next()}),
         GOOD}},
-    .actions = {{.text = _lodge_fed ? "Fed already"
-        : full_of(dish)             ? "Still full of it"
-                                    : "Eat",
+    .actions = {{.text = _lodge_fed ? "Fed already" : "Eat", // whoever had the same in port still gets his bed
       .act = feed,
       .snd = {{"pickup_health", -4, .9}},
       .tag = "hearth",
-      .barred = _lodge_fed || full_of(dish)}}});
+      .barred = _lodge_fed}}});
 }
 
 void raise_walls(PageHost &p) {
