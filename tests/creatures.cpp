@@ -68,7 +68,8 @@ TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
 }
 
 TEST_CASE("Two of a kind who come for the explorer are not drawn as one for long") {
-  for (const char *kind : {"crawler", "trooper", "shieldbearer", "bloatfly", "sky_jelly", "waste_drum"}) {
+  for (const char *kind :
+    {"crawler", "trooper", "shieldbearer", "bloatfly", "flyer", "wisp", "sky_jelly", "waste_drum"}) {
     CAPTURE(kind);
     Bench b(LONG_HALL);
     b.player(20, 5).run(40);

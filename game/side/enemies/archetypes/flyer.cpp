@@ -46,9 +46,11 @@ void swoop(Creature &c) {
   default:
     if (!p) {
       c.hover(bob(c), HOME_SPEED, EASE);
+      part(c);
       break;
     }
     c.hover(over(c, p->pos), PERCH_SPEED, EASE);
+    part(c);
     if (Body *boards = c.floor(); boards && drop_through.has(*boards) && p->pos.y > c.pos.y + TILE)
       c.ignore(*boards); // or it would wait over his head for ever
     c.face();
@@ -93,9 +95,10 @@ void fly(Creature &c) {
   if (c._home == Vec2{}) c._home = c.pos;
   if (c.swoops) return swoop(c);
   if (sees(c))
-    c.hover(c.foe()->pos, CHASE, EASE), part(c);
+    c.hover(c.foe()->pos, CHASE, EASE);
   else
     c.hover(bob(c), HOME_SPEED, EASE);
+  part(c);
   c.direction = c.velocity.x >= 0 ? 1 : -1;
   c.slide();
 }

@@ -1,6 +1,6 @@
 // Glowing spores that keep their distance above the explorer and spit at him.
-#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/spacing.hpp"
 
 namespace {
 constexpr double SEES = 420, KEEPS = 170, EASE = 2.5, WINDUP = .45;
@@ -39,6 +39,7 @@ void drift_about(Creature &c) {
   }
   Vec2 way = to - c.pos;
   c.steer(way.length() > c.speed ? unit(way) * c.speed : way, EASE);
+  part(c);
   c.direction = c.velocity.x >= 0 ? 1 : -1;
   c.slide();
 }
