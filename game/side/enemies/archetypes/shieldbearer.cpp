@@ -6,6 +6,7 @@
 namespace {
 constexpr Vec2 SEES{420, 200};
 constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900, ROOM = 26, ELBOWS = 20;
+constexpr double RAISES = .4; // seconds with the grenade in its hand, before it throws
 
 struct Pace {
   double turning = 0, tread = 0;
@@ -35,7 +36,7 @@ void advance(Creature &c) {
         {.lifetime = 2, .color = "#ffb347", .radius = 5, .fall = GRENADE_FALL});
     }
   } else
-    c._cooldown = max(c._cooldown, double(c.id * 37 % 60) / 60); // each its own, or a squad would throw as one
+    c._cooldown = max(c._cooldown, RAISES + c.id * 37 % 60 / 60.); // each its own, or a squad would throw as one
   if (c.on_floor && c.ledge_ahead()) c.stop();
   // A belt carries them all to its end: there they back off from one another.
   double behind = c.pos.x - c.direction * (c.size.x / 2 + 2);
@@ -98,7 +99,7 @@ const Kind SHIELDBEARER{"shieldbearer", nullptr, 4, {20, 32}, "#b8865a",
     .draw =
       [](Creature &c, Pen &p) {
         int walk = abs(c.velocity.x) > 1 ? int(c._t * 8) % 4 : 0;
-        int arm = c._cooldown > 0 && c._cooldown < .4 ? 1 : c._cooldown > RELOAD - .25 ? 2 : 0;
+        int arm = c._cooldown > 0 && c._cooldown < RAISES ? 1 : c._cooldown > RELOAD - .25 ? 2 : 0;
         p.blit("shieldbearer", {pack(c.color), walk, arm}, paint);
       },
     .blocks = [](Creature &c, const Impact &hit) { return c.guards(hit, .9); }}};
