@@ -22,9 +22,18 @@ inline const Creature *right_before(const Creature &c, double room) { // where i
     return ahead > 0 || (ahead == 0 && o.id < c.id);
   });
 }
-inline void part(Creature &c) { // in the air
-  constexpr double PUSH = 600;
-  const Creature *o = fellow(c, c.size * .8, [](const Creature &) { return true; });
-  if (o)
-    c.velocity = c.velocity + (o->pos == c.pos ? Vec2{o->id < c.id ? 1. : -1., 0} : aim(o->pos, c.pos)) * PUSH * c.dt;
+// In the air: it comes no nearer, and drifts off. Thrown off, it would come back, and turn round each time.
+inline void part(Creature &c) {
+  constexpr double DRIFT = 200; // px/s of two in one spot
+  Vec2 room = c.size * .8;
+  const Creature *o = fellow(c, room, [](const Creature &) { return true; });
+  if (!o) return;
+  Vec2 off = c.pos - o->pos, way = off == Vec2{} ? Vec2{o->id < c.id ? 1. : -1., 0} : unit(off);
+  c.velocity = c.velocity - way * min(dot(c.velocity, way), 0);
+  c.shift(way * DRIFT * (1 - max(abs(off.x) / room.x, abs(off.y) / room.y)) * c.dt);
+}
+// Its eyes go where it flies. Held off by another it only trembles, and keeps them where they are.
+inline void face_flight(Creature &c) {
+  constexpr double DRIFTS = 10; // px/s: so slow, it doesn't turn round
+  if (abs(c.velocity.x) > DRIFTS) c.direction = sign(c.velocity.x);
 }

@@ -99,7 +99,7 @@ void fly(Creature &c) {
   else
     c.hover(bob(c), HOME_SPEED, EASE);
   part(c);
-  c.direction = c.velocity.x >= 0 ? 1 : -1;
+  face_flight(c);
   c.slide();
 }
 

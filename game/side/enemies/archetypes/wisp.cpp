@@ -40,7 +40,7 @@ void drift_about(Creature &c) {
   Vec2 way = to - c.pos;
   c.steer(way.length() > c.speed ? unit(way) * c.speed : way, EASE);
   part(c);
-  c.direction = c.velocity.x >= 0 ? 1 : -1;
+  face_flight(c);
   c.slide();
 }
 

@@ -83,7 +83,7 @@ void surge(Creature &c) {
   Vec2 way = to - c.pos;
   c.steer(way.length() < 4 ? Vec2{} : unit(way) * (25 + 85 * max(0, std::sin(5 * c._t))), 2);
   part(c);
-  c.direction = c.velocity.x >= 0 ? 1 : -1;
+  face_flight(c);
   c.slide();
 }
 int sky_jelly_mood(Creature &c) { return int(c._t * 10 / PI) % 4; }
