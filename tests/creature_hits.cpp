@@ -405,8 +405,8 @@ TEST_CASE("nobody is hurt by touch at once where halves fall apart or somebody b
 TEST_CASE("rock keeps the explorer from waking and from being dragged") {
   for (bool floor : {false, true}) {
     CAPTURE(floor);
-    Bench b({"#              #", "#              #", floor ? "################" : "#    ######    #", "#              #",
-      "################"});
+    Bench b({"#              #", "#              #", floor ? "################" : "#    ######    #",
+      "#              #", "################"});
     b.player(6, 3).run(400);
     Creature &sleeps = *spawn(*b.level, "crawler", Cell{floor ? 6 : 4, floor ? 1 : 3}.foot() - Vec2{0, 9});
     fall_asleep(sleeps);

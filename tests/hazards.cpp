@@ -196,7 +196,7 @@ TEST_CASE("a nest breeds what lives in its room while somebody is near, and all 
   spawn(*b.level, "crawler", Cell{2, 3}.centre());
   find("nest").place(*b.level, {10, 3});
   b.player(12, 3).run(60 * 20);
-  CHECK(enemy.size() == 4); // three of its own
+  CHECK(enemy.size() == 4);                                              // three of its own
   for (Creature *c : enemy) CHECK(c->pos.y > Cell{10, 3}.foot().y - 20); // none sits on it for good
   int64_t broken = GameState::nests_broken;
   for (int i = 0; i < 80 && GameState::nests_broken == broken; i++) strike(Cell{10, 3}.foot() - Vec2{0, 13});

@@ -66,7 +66,7 @@ struct Mover : Body {
   // Moves by velocity, sliding along what it meets, and writes back the speed that is left. `push` moves the body, too,
   // but never enters velocity: wind, magnets, recoil.
   void slide(double dt, Vec2 push = {});
-  std::optional<Touch> shift(Vec2 by);   // up to the first contact, dropping the rest
+  std::optional<Touch> shift(Vec2 by);   // up to a wall; who stands goes along the floor, over its humps
   bool fits(Vec2 by, Vec2 from);         // could it go so from there, touching nothing? Moves nothing
   void ignore(Body &b, bool yes = true); // for all its moves; rays and areas still see b
   bool ignores(const Body &b) const;

@@ -21,9 +21,7 @@ std::string called() { // "The Longtooth, glow moth"
 
 // By where one lands: a world may go by another name once somebody has got up from it.
 bool lives_here() { return location(grudge("world", ""))("level", "") == this_world()("level", ""); }
-bool due(Creature &c) {
-  return grudge.size() && !grudge_out && grudge("kind", "") == c.creature_id() && lives_here();
-}
+bool due(Creature &c) { return grudge.size() && !grudge_out && grudge("kind", "") == c.creature_id() && lives_here(); }
 void make(Creature &c) {
   int rank = grudge("rank", 1);
   grudge_out = true;
@@ -72,8 +70,8 @@ void note_grudge(const std::string &kind) {
   credits -= take;
   changed();
   if (take > 0)
-    toast_later(format("%s made off with %d of your credits. It's on %s.",
-                  {called(), take, this_world()("name", "this world")}),
+    toast_later(
+      format("%s made off with %d of your credits. It's on %s.", {called(), take, this_world()("name", "this world")}),
       2.5);
 }
 } // namespace GameState

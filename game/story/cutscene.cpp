@@ -131,8 +131,8 @@ bool Cutscene::early(const Event &e) {
   bool fades_in = overlay && tint.a < 1; // what is pressed by then was for the game under it
   bool enter = e.kind == Event::KEY && e.code == KEY_ENTER && e.down;
   _enter |= enter && !e.repeat;
-  bool goes_on = e.is("jump") || e.is("interact") || (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down) ||
-    (enter && _enter);
+  bool goes_on =
+    e.is("jump") || e.is("interact") || (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down) || (enter && _enter);
   if (e.is("menu_back"))
     end();
   else if (goes_on && !fades_in)

@@ -7,8 +7,8 @@
 using C = Control;
 constexpr Waits ALONE{.real = true, .always = true}; // windows live on while the game stands still
 constexpr double SCROLL_SPEED = 600;
-constexpr double SAID = 4;      // seconds for which news stand at the foot
-constexpr double TWICE = .35;   // so soon after a press, a second one belongs to it: nobody has read anything new yet
+constexpr double SAID = 4;    // seconds for which news stand at the foot
+constexpr double TWICE = .35; // so soon after a press, a second one belongs to it: nobody has read anything new yet
 constexpr double SAME_SPOT = 6;
 constexpr double HASTE = .2;    // by keys one also presses so on purpose, a little more slowly
 constexpr double WIDE = 800;    // a page that doesn't say otherwise

@@ -178,8 +178,8 @@ private:
   struct Click {
     double time = -100;
     Vec2 at;
-    std::string on; // the tag of what lay there
-  } _click;         // the last
+    std::string on;                           // the tag of what lay there
+  } _click;                                   // the last
   std::map<std::string, std::string> _picked; // tabs and entries, by name
   std::vector<const Control *> _costly;
   int _read_key = 0; // held, it scrolls down, or with a minus up

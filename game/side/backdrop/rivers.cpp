@@ -37,7 +37,7 @@ struct BigFall : Scenery {
     patches(tops, fern, .36, 22);
     fall({at, lip + 12}, 2. * half - 14, foot - lip, water);
     fall({at + 200, tops[size_t(mod(at + 200, w))] + 2}, 9, foot - lip, water); // and one that nobody talks about
-    for (int y = 0; y < 52; y++) // what comes down goes up again
+    for (int y = 0; y < 52; y++)                                                // what comes down goes up again
       for (int x = -130; x <= 130; x++) {
         double spray = 1 - std::hypot(x / 130., y / 52.) + .8 * (snoise(x * .5, y * .6, seed) - .5);
         if (spray > .3 * noise(x, y, seed)) set_px(at + x, foot - y, pick(water, .3 + .7 * spray, x, y, SEAM));

@@ -111,7 +111,8 @@ struct Litter : Scenery {
         return mix(from, to, double(dx) / long_) - .4 * r;
       };
       for (int dx = 0; dx < long_; dx++) {
-        double over = max(0, 1 - (long_ - dx) / (.4 * r)), half = r * std::sqrt(1 - over * over); // its far end is round
+        double over = max(0, 1 - (long_ - dx) / (.4 * r)),
+               half = r * std::sqrt(1 - over * over); // its far end is round
         rect(x + dx, int(middle(dx) - half), 1, int(2 * half), [&](double, double dy, int px, int py) {
           return pick(pal, .54 - .4 * dy + .2 * (along(px, 26., py / 2., seed) - .5), px, py, SEAM);
         });

@@ -134,7 +134,7 @@ struct Doodlebug : Boss {
     default: lost();
     }
     if (in("hunt", "back") && on_floor && blocked() && abs(velocity.x) < 20)
-      velocity.y = -340; // up the steps of its pit
+      velocity.y = -340;      // up the steps of its pit
     spare(in("back", "dig")); // it only wants to go home
   }
   bool may(State to) const override { return to != "snap"_s || abs(foe.pos.y - pos.y) <= 120; }

@@ -146,9 +146,7 @@ struct Tun : Boss {
       marks.push_back(
         {.at = {arena.in(pos.x + rnd.real(-160, 160), 12), pos.y + FEET}, .wait = .6, .half = 11, .high = 40});
   }
-  void falls(const Mark &m) override {
-    fire(m.at - Vec2{0, 8}, {rnd.real(-80, 80), rnd.real(-480, -320)}, SPOUT);
-  }
+  void falls(const Mark &m) override { fire(m.at - Vec2{0, 8}, {rnd.real(-80, 80), rnd.real(-480, -320)}, SPOUT); }
   void _damage(double amount) override {
     if (!in("dry", "tun", "swell")) _heat += amount;
     Boss::_damage(amount);

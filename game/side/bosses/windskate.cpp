@@ -119,7 +119,7 @@ struct Windskate : Boss {
       break;
     default: lost();
     }
-    spare(in("descend", "grounded", "whip")); // down there it strikes only with its tail
+    spare(in("descend", "grounded", "whip"));                       // down there it strikes only with its tail
     if (pos.y < _home - HIGH - 26) velocity.y = max(velocity.y, 0); // no higher than one sees
     auto put = [&](HitPart &part, Vec2 to, bool out) {
       to = to.turned(tilt());

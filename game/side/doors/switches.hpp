@@ -9,4 +9,4 @@ struct Switch : Node { // a lamp to shoot, a lock that light opens
 };
 inline Group<Switch> switches{"switch"};
 void switch_changed(const Switch *lit = nullptr); // whoever lights one, this one, or puts one out says so
-bool gates_solved();   // in this room, now or on an earlier visit
+bool gates_solved();                              // in this room, now or on an earlier visit

@@ -62,7 +62,7 @@ struct Lamp : Machine {
     body->shapes[0].on = glow->visible = works();
     if (!works()) show_at_brink();
   }
-  void show_at_brink() { // from there it may hang beyond the view's edge
+  void show_at_brink() {                                 // from there it may hang beyond the view's edge
     constexpr double NEAR = 3 * TILE, FAR = 14.3 * TILE; // further off it wouldn't come into view
     Player *p = player();
     Vec2 off = p ? p->feet() - pos - bridge.centre() : NOWHERE;

@@ -75,14 +75,14 @@ void keeper(Level &l, const Spot &s) { // "trade, repair | Name: line"
 }
 
 // Who has signed on no longer asks for a ship.
-const Rows<TalkOffer> signed_on{{"crew", 0, [](Npc &who, const std::string &name) {
-                                   std::string id = GameState::crew_for(name);
-                                   if (who.shop.empty() || !GameState::crew_hired.has(id)) return false;
-                                   bool aboard = GameState::crew_aboard.has(id);
-                                   who.lines = {name + ": " +
-                                     (aboard ? GameState::crew_say(id) : GameState::crew_def(id)("text", ""))};
-                                   return false;
-                                 }}};
+const Rows<TalkOffer> signed_on{
+  {"crew", 0, [](Npc &who, const std::string &name) {
+     std::string id = GameState::crew_for(name);
+     if (who.shop.empty() || !GameState::crew_hired.has(id)) return false;
+     bool aboard = GameState::crew_aboard.has(id);
+     who.lines = {name + ": " + (aboard ? GameState::crew_say(id) : GameState::crew_def(id)("text", ""))};
+     return false;
+   }}};
 const Rows<Legend> here{{"U", "somebody who talks", STANDING, "talk", talker},
   {"u", "somebody who strolls and talks", STANDING, "talk", talker},
   {"K", "somebody who trades", STANDING, "shop", keeper}};

@@ -4,7 +4,8 @@
 
 namespace {
 constexpr int W = 236, H = 200, LIMBS = 6;
-constexpr double RING = 190, MOUTH = 96, BREATH = 1800, AIMS = 1.8, PULLS = 3, LANCE = 1.6; // what every hit on it counts
+constexpr double RING = 190, MOUTH = 96, BREATH = 1800, AIMS = 1.8, PULLS = 3,
+                 LANCE = 1.6; // what every hit on it counts
 constexpr Color ICE = "#bfe8ff", GLOW = "#bffff0", PIT = "#0a0c14", DEEP = "#04050b";
 
 const SpaceSheet SHEET{

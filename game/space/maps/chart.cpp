@@ -34,7 +34,7 @@ void Chart::enter() {
       if (far >= s.reach) far = s.name.has(at) ? far + VIEW.x : 1e9;
       if (far < least) least = far, meant = s.id;
     }
-    if (!meant.empty()) pick_accepts && meant == picked ? accept() : pick(meant);
+    if (!meant.empty()) pick_accepts &&meant == picked ? accept() : pick(meant);
   };
   _chart->focusable = false;
   Control &head = root.add(C::PICTURE);

@@ -34,8 +34,8 @@ private:
   double _cooldown = 0, _charge = 0, _cruise = 0;
   double _shield_wait = 0, _glow = 0, _flash = 0;
   bool _thrusts = false, _boosts = false, _shield_low = false;
-  bool _dry = false;   // the boost is used up, and begins anew only once the key is let go
-  bool _pulls = false; // the stick back, which ends a cruise
+  bool _dry = false;                               // the boost is used up, and begins anew only once the key is let go
+  bool _pulls = false;                             // the stick back, which ends a cruise
   double _tapped = 9, _blink_wait = 0, _phase = 0; // since the last press of boost; until the next blink; of its safety
   double _fire_drop = 0, _stopped = -10;           // until the next flame it leaves; when time last stood still
   bool _turret = false, _by_mouse = false;

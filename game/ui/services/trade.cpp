@@ -43,7 +43,7 @@ void sell(PageHost &p) {
       .tags = {{format("Have %d", {n}), STAT}},
       .lines = {{format("You have %d, %d credits each. Keep some if you want %s.",
                    {n, worth, brews ? "tonics brewed" : "hull plate made"}),
-         MILD},
+                  MILD},
         promised(id)},
       .reward = {{"credits", n * worth}},
       .actions = {{.text = "Sell all",

@@ -8,7 +8,7 @@ namespace {
 constexpr Vec2 SEES{380, 48};
 constexpr double SPEED = 380, STEEPEST = 130; // px/s of a shot: forward, up or down
 constexpr double CLOSE = 60;                  // px: no nearer to him than that
-constexpr double STEP = 8;                    // px: higher it doesn't walk up, but may see over it
+constexpr double STAIR = 8;                   // px: higher it doesn't walk up, but may see over it
 constexpr double HUNT_TIME = 2.2, RELOAD = 1.3, AIMS = .35, HUNTS_FASTER = 1.4, LOOKS_ROUND = .8, TO_THE_SHOOTER = 160;
 
 struct Hunt {
@@ -19,7 +19,7 @@ struct Hunt {
 // Who shares a spot with another moves up to him, unless he would only run against something there.
 bool makes_room(Creature &c) {
   return shares_spot(c) && abs(c.to_foe().x) > CLOSE && !c.ledge_ahead() &&
-    c.fits({c.direction * STEP, 0}, c.pos - Vec2{0, STEP});
+    c.fits({c.direction * STAIR, 0}, c.pos - Vec2{0, STEP});
 }
 
 void patrol(Creature &c) {
