@@ -19,7 +19,7 @@ struct Hunt {
 // Who shares a spot with another moves up to him, unless he would only run against something there.
 bool makes_room(Creature &c) {
   return shares_spot(c) && abs(c.to_foe().x) > CLOSE && !c.ledge_ahead() &&
-    c.fits({c.direction * STAIR, 0}, c.pos - Vec2{0, STEP});
+    c.fits({c.direction * STAIR, 0}, c.pos - Vec2{0, STAIR});
 }
 
 void patrol(Creature &c) {
