@@ -247,8 +247,9 @@ void Level::look_toward(Vec2 at, double secs) {
 void Level::keep_in_view(Rect r) {
   if (!view) return;
   _top = min(_top, r.y);
-  if (_focus_left > 0) return; // it leans there already
-  double far = r.centre().x - explorer.get()->pos.x;
+  Player *p = player();
+  if (!p || _focus_left > 0) return; // it leans there already
+  double far = r.centre().x - p->pos.x;
   _aside += sign(far) * clamp(abs(far) + WITHIN - view->seen().w / 2, 0, ASIDE);
 }
 
