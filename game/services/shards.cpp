@@ -1,10 +1,12 @@
 // Relic shards: mods broken off something greater, whose effects are drawn by lot.
 #include "game/services/shards.hpp"
 #include "game/services/mods.hpp"
+#include "game/services/news.hpp"
 #include "game/services/words.hpp"
 
 namespace GameState {
 FIELD(int64_t, shard_count, 0, CARRY); // ever made; it goes into the next one's id
+FIELD(bool, _shards_full_told, false, LANDING | UNSAVED);
 
 namespace {
 struct Affix {
@@ -62,7 +64,13 @@ Value make_shard(int grade) {
 } // namespace
 
 std::string roll_shard(int tier) {
-  if (shards.size() >= SHARD_MAX) return "";
+  if (shards.size() >= SHARD_MAX) {
+    if (!std::exchange(_shards_full_told, true))
+      toast_later(
+        format("You find a relic shard, but you carry %d and have no room. A tinker breaks them down for relics.",
+          {SHARD_MAX}));
+    return "";
+  }
   std::string id = "shard_" + std::to_string(++shard_count);
   shards.set(id, make_shard(clamp(tier, 0, TOP)));
   give_mod(id, false);

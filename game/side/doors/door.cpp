@@ -1,6 +1,7 @@
 // Doors that stand shut until the right thing comes, and are gone for good after it: cracked ones give way to a charged
 // shot, locked ones to whoever walks up with the keycard of their colour.
 #include "game/fx/cue.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -43,7 +44,11 @@ struct Door : Node {
       1);
     if (lock->keycard)
       spot(*this, {-24, -h / 2, 48, h}, {}).came = [this] {
-        if (GameState::keycards.has(GameState::keycard_id(lock->keycard))) open();
+        if (GameState::keycards.has(GameState::keycard_id(lock->keycard)))
+          open();
+        else
+          toast(format("Locked. It takes the %s keycard, which is kept somewhere on %s.",
+            {lock->keycard, GameState::location(GameState::space_location)("name", "this world")}));
       };
   }
 

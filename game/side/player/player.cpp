@@ -281,18 +281,26 @@ static bool carries_tonic() {
   auto &bag = GameState::items.items();
   return std::any_of(bag.begin(), bag.end(), [](auto &i) { return i.second(0) > 0 && GameState::is_tonic(i.first); });
 }
-void Explorer::item_keys(bool drinks) {
-  if (pressed("use_medkit") && health < max_health && GameState::use_item("medkit")) {
-    int healed = max_health - health;
-    heal_full();
-    act.mend = .45;
-    float_text(pos - Vec2{0, 24}, format("+%d", {healed}), "#7fff9a");
-    play({.snd = {{"pickup_health", 0, .85}}}, pos);
-    toast("Medkit used");
+static void use_medkit(Explorer &e) {
+  if (e.health >= e.max_health) {
+    if (e.act.mend <= 0) toast("You aren't hurt."); // or it was pressed twice
+    return;
   }
+  if (!GameState::use_item("medkit")) return toast("No medkits left. Any trader sells them.");
+  int healed = e.max_health - e.health;
+  e.heal_full();
+  e.act.mend = .45;
+  float_text(e.pos - Vec2{0, 24}, format("+%d", {healed}), "#7fff9a");
+  play({.snd = {{"pickup_health", 0, .85}}}, e.pos);
+  toast("Medkit used");
+}
+void Explorer::item_keys(bool drinks) {
+  if (pressed("use_medkit") && !_dying) use_medkit(*this);
   if (input::pressed("use_tonic")) {
     if (std::string tonic = GameState::next_tonic(); tonic.empty()) {
-      if (drinks && carries_tonic()) toast("No tonic for now. What's left waits in your inventory.");
+      if (drinks)
+        toast(carries_tonic() ? "No tonic for now. What's left waits in your inventory."
+                              : "No tonics left. Any trader sells and brews them.");
     } else if (drinks)
       GameState::drink_tonic(tonic), act.drink = .5;
     else if (GameState::has_ability("grapple"))
@@ -306,9 +314,15 @@ void Explorer::item_keys(bool drinks) {
       }
     } else if (GameState::flags.has("has_ship") && GameState::crew_aboard.size()) {
       toast("The comm's still warming up.");
+    } else if (GameState::crew_hired.size()) {
+      toast("Nobody's aboard just now.");
     }
   }
-  if (pressed("surge") && !_dying && GameState::surge_ready()) _surge();
+  if (!pressed("surge") || _dying) return;
+  if (GameState::surge_ready())
+    _surge();
+  else if (GameState::surge_known() && !GameState::surging())
+    hint("surge_told", "The fury gem beside your health isn't full yet. Hits fill it.");
 }
 
 void Explorer::_rematerialize() {

@@ -168,7 +168,10 @@ void Loot::step(double dt) {
   else
     velocity *= SLOWS;
   pos += velocity * dt;
-  if (far > RADIUS + (p ? p->shapes[0].r : 0)) return;
+  double touches = RADIUS + (p ? p->shapes[0].r : 0);
+  if (p && !room_for(*_kind) && distance(p->pos, pos) < touches)
+    hint("full_tank_told", "Your tank is full: fuel cells stay where they are.");
+  if (far > touches) return;
   play({.snd = {_kind->sound}, .sparkle = {8, 4, 0, _kind->glint}}, pos);
   take();
 }

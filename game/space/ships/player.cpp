@@ -261,7 +261,8 @@ void PlayerShip::mend_shield(double dt) {
 }
 
 void PlayerShip::mend_hull() {
-  if (hull() >= stats.hull || !GameState::use_item("repair_kit")) return;
+  if (hull() >= stats.hull) return toast("The hull is whole.");
+  if (!GameState::use_item("repair_kit")) return toast("No repair kits left. Any trader sells them.");
   GameState::ship_hull = min(hull() + KIT_HULL, stats.hull);
   play({.snd = {{"pickup_health", -2, .75}}, .sparkle = {18, 18, 0, "#7fff9a"}}, pos);
   toast("Repair kit used: +50 hull");
