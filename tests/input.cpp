@@ -212,6 +212,22 @@ TEST_CASE("windows see a stick pushed one way at a time, the one in which it is 
   }
 }
 
+TEST_CASE("a stick that is still pushed aside as a window closes counts again, a button doesn't") {
+  Stage s;
+  input::add("test_right", {STICK_RIGHT});
+  Taker &window = s.taker(tree.root, "window");
+  window.pausing = ALWAYS;
+  window.takes = tree.paused = true;
+  tree.advance(STEP);
+  input::send({.kind = Event::AXIS, .value = 1});
+  s.key(KEY_SPACE, true);
+  window.free();
+  tree.paused = false;
+  tree.advance(STEP);
+  CHECK(input::held("test_right"));
+  CHECK(!input::held("test_jump"));
+}
+
 TEST_CASE("an event tells which action it is, and repeats and releases are none") {
   Stage s;
   CHECK(Event{.kind = Event::KEY, .code = KEY_K, .down = true}.is("test_jump"));

@@ -427,6 +427,36 @@ TEST_CASE("A stick that leans keeps him on a line that he slides along; pushed d
   input::release_all();
 }
 
+// The left stick pulled down, 25 degrees aslant, as a thumb does; the button comes with its first movement.
+static void pull_down(Bench &b, int button, int steps) {
+  for (int i = 1; i <= steps; i++) {
+    double far = .95 * min(i / 3., 1);
+    for (int axis : {0, 1}) input::send({.kind = Event::AXIS, .code = axis, .value = far * (axis ? .9 : .43)});
+    if (button && i == 1) input::send({.kind = Event::BUTTON, .code = button, .down = true});
+    b.run(1);
+  }
+  input::release_all();
+}
+
+TEST_CASE("Who pulls the stick down together with a button means both, and stays where he stands") {
+  std::vector<std::string> room = OPEN;
+  for (int x = 10; x < 20; x++) room[6][size_t(x)] = '=';
+  Bench b(room);
+  learn("double_jump stomp grapple");
+  GameState::add_item("redcap_tonic", 2);
+  b.player(14, 5).run(30);
+  double x = b.explorer->pos.x;
+  pull_down(b, 0, 30);
+  CHECK(b.explorer->pos.x == x);
+  pull_down(b, PAD_LEFT_SHOULDER, 10);
+  CHECK((GameState::items("redcap_tonic", 0) == 1 && !b.explorer->is_hooked()));
+  pull_down(b, PAD_BOTTOM, 40);
+  CHECK(b.explorer->pos.y > 7 * TILE);
+  b.press("jump").run(12);
+  pull_down(b, PAD_BOTTOM, 8);
+  CHECK(static_cast<Explorer *>(b.explorer)->_stomping);
+}
+
 TEST_CASE("A line carries him down its slope until a jump, a blow or a wall takes him off") {
   for (const char *end : {"jump", "blow", "wall"}) {
     CAPTURE(end);

@@ -74,7 +74,9 @@ double settled(int axis, double value) {
   if (!a.flies && abs(a.at) > DEAD_ZONE && value * sign(a.at) <= DEAD_ZONE)
     a.back = -sign(a.at), a.until = now.real + SPRINGS;
   a.at = value;
-  a.flies = value * a.back > DEAD_ZONE && now.real < a.until && std::hypot(value, other) < MEANT;
+  bool past = value * a.back > DEAD_ZONE;
+  if (past && std::hypot(value, other) >= MEANT) a.back = 0; // it was pushed there, and comes back from there
+  a.flies = past && a.back && now.real < a.until;
   return a.flies ? 0 : value;
 }
 
@@ -142,10 +144,19 @@ void press(const Event &e) {
   }
 }
 
+// A window took what moved in it. Whoever still pushes that way as it closes wants to be off.
+void run_on() {
+  for (int code : {STICK_LEFT, STICK_RIGHT, DPAD_LEFT, DPAD_RIGHT}) keys[code].taken = false;
+  update_actions();
+}
+
 void begin(Reader who) {
   for (int i = 0; i < 4; i++)
     if (axes[i].flies && now.real >= axes[i].until) input::send({.kind = Event::AXIS, .code = i, .value = axes[i].at});
-  if (tree.paused != was_paused) input::drop_edges();
+  if (tree.paused != was_paused) {
+    if (!tree.paused) run_on();
+    input::drop_edges();
+  }
   reader = who;
   for (auto &[name, a] : actions) a.seen[who] = std::exchange(a.next[who], {});
 }

@@ -23,6 +23,8 @@ struct Light;
 }
 
 struct Explorer : Player {
+  // A stick is slower than a button: who has pushed it down so many s after the button means both.
+  static constexpr double TOGETHER = .07;
   // Clocks are in seconds and run below zero unless something says otherwise.
   int _move_facing = 1; // where he runs; the mouse may have him look elsewhere
   bool _mouse_aim = false;
@@ -30,7 +32,8 @@ struct Explorer : Player {
   struct {
     double coyote = 0, buffer = 0, uncut = 0, flutter = 0, flutter_time = 0, swim_cd = 0; // flutter_time: each jump's
     int again = 0;
-    bool plunge = false; // headlong: no wing brakes it
+    double at = -1, floor = 0; // when he last jumped without Down; how high he stood, 0 in mid-air
+    bool plunge = false;       // headlong: no wing brakes it
   } jump;
   struct {
     double wound = 0, keep = 0, click = 0;
@@ -63,6 +66,7 @@ struct Explorer : Player {
     Vec2 flick_to, preview = NOWHERE;
     bool preview_enemy = false;
     uint64_t freed_in = 0; // the step in which a jump let go
+    double at = -1;        // when it was thrown without Down, by the key that also drinks
     Ref<Vine> vine;
     Ref<Body> held; // what the clamp holds to, and where on it
     Vec2 spot;
@@ -156,7 +160,7 @@ struct Explorer : Player {
   static bool down();                     // is held, not only brushed by a stick that he runs with
   bool to_drink() const;                  // the key for it was pressed, and nothing else was meant
   bool _slide_step(double dt, double dir), _corner_slip(Vec2 before, double rise), _ledge_pop(double dir),
-    _drop_through();
+    _drop_through(), _turned_down();
   void _slide_kick(), _land_on_ice(), _update_drop(double dt), _step_onto(Vec2 before);
   void _glide(double dt, bool was), _flutter_step(double dt), _wind_spring(double dt), _sprung();
   void start_stomp(), _end_stomp(), _stomp_hit(Creature &c), _stomp_land();

@@ -152,6 +152,7 @@ void Explorer::_handle_hook(double dt) {
   }
   if (!thrown || rope.cd > 0 || is_dashing()) return;
   rope.cd = .2;
+  rope.at = input::pressed("use_tonic") ? now.game : -1;
   Catch c = find_catch(*this);
   if (!c) {
     rope.flick = .18;

@@ -8,6 +8,7 @@
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
+#include "game/side/player/ways.hpp"
 #include "game/side/room/strike.hpp"
 
 namespace {
@@ -41,6 +42,22 @@ void Explorer::vertical(double dt) {
   }
 }
 
+// The jump that he has just begun was to be a way down: through the boards he stood on, or a plunge.
+bool Explorer::_turned_down() {
+  jump.at = -1;
+  if (jump.floor == 0) {
+    if (!GameState::has_ability("stomp") || !_liquid.empty() || is_wall_gripping()) return false;
+    jump.again = 1;
+    start_stomp();
+    return true;
+  }
+  double high = std::exchange(pos.y, jump.floor);
+  bool drops = !shoots_now() && _drop_through();
+  pos.y = high;
+  if (drops) velocity.y = 80;
+  return drops;
+}
+
 void Explorer::_handle_jump(double dt) {
   if (is_hooked() || rope.freed_in == now.steps) return;
   bool pressed = input::pressed("jump"), down = Explorer::down();
@@ -54,6 +71,7 @@ void Explorer::_handle_jump(double dt) {
     jump.buffer = 0;
     return start_stomp();
   }
+  if (down && now.game < jump.at + TOGETHER && _turned_down()) return;
 
   if (jump.buffer > 0 && !_liquid.empty()) {
     if (jump.swim_cd <= 0) {
@@ -65,6 +83,7 @@ void Explorer::_handle_jump(double dt) {
     }
   } else if (jump.buffer > 0 && jump.coyote > 0) {
     jump.buffer = jump.coyote = 0;
+    jump.at = on_floor && !down ? now.game : -1, jump.floor = pos.y;
     act.launch = .1;
     velocity.y = min(velocity.y, jump_velocity * (on_floor && honey > 0 ? .82 : 1)); // it slows nobody whom a pod threw
     if (on_floor) {
@@ -77,6 +96,7 @@ void Explorer::_handle_jump(double dt) {
   } else if (jump.buffer > 0 && (jump.again > 0 || GameState::god_mode)) {
     if (!GameState::god_mode) jump.again--;
     jump.buffer = 0;
+    jump.at = down ? -1 : now.game, jump.floor = 0;
     velocity.y = min(velocity.y, double_jump_velocity);
     act.flip = FLIP_TIME;
     body.ring = feet();

@@ -18,6 +18,7 @@
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/ways.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
@@ -169,6 +170,12 @@ void Explorer::_face(double way) {
   if (!_mouse_aim) facing = _move_facing;
 }
 
+// No thumb pulls a stick quite straight: who stands there and pushes it mostly up or down stays where he is.
+static double sideways(const Explorer &p) {
+  double dir = input::axis("move_left", "move_right"), steep = abs(input::axis("move_up", "move_down"));
+  return p.on_floor && abs(dir) < .5 * steep && !shoots_now() ? 0 : dir;
+}
+
 void Explorer::step(double dt) {
   for (double *t :
     {&dash.cd, &dash.buffer, &phase.cd, &harm.close_cd, &_invulnerable, &_kick_guard, &_stun, &gun.cd, &gun.flash})
@@ -181,7 +188,7 @@ void Explorer::step(double dt) {
   if (_dying) _sputter(dt);
 
   _liquid = liquid_kind();
-  double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
+  double dir = controls_locked || _stun > 0 ? 0 : sideways(*this);
   bool dashes = _dash_left > 0 || phase.on;
   _face(dashes && dash.off ? dash.off : dir);
   for (const char *action : {"fire", "special", "switch_weapon", "grapple", "jump", "use_medkit", "surge"})
@@ -272,7 +279,7 @@ bool Explorer::down() {
 
 // On a pad the Mag Line has the same key: then Down and the key drinks, and the key alone throws.
 bool Explorer::to_drink() const {
-  if (!input::pressed("use_tonic")) return false;
+  if (!input::pressed("use_tonic")) return now.game < rope.at + TOGETHER && down() && !GameState::next_tonic().empty();
   if (!input::pressed("grapple") || !(is_hooked() || GameState::has_ability("grapple"))) return true;
   return down() && !is_hooked();
 }
@@ -296,7 +303,8 @@ static void use_medkit(Explorer &e) {
 }
 void Explorer::item_keys(bool drinks) {
   if (pressed("use_medkit") && !_dying) use_medkit(*this);
-  if (input::pressed("use_tonic")) {
+  if (drinks && std::exchange(rope.at, -1) > now.game - TOGETHER) _let_go(); // thrown by mistake
+  if (drinks || input::pressed("use_tonic")) {
     if (std::string tonic = GameState::next_tonic(); tonic.empty()) {
       if (drinks)
         toast(carries_tonic() ? "No tonic for now. What's left waits in your inventory."

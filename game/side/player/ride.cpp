@@ -66,7 +66,7 @@ void Explorer::_wind_spring(double dt) {
     return;
   }
   bool winds = on_floor && _liquid.empty() && !controls_locked && input::held("move_down") && abs(velocity.x) < 40 &&
-    !input::held("move_left") && !input::held("move_right");
+    abs(input::axis("move_left", "move_right")) < .5;
   if (spring.wound >= 1) {
     if (winds)
       spring.keep = SPRING_KEEP;
