@@ -163,6 +163,13 @@ TEST_CASE("what one finds lies dry, and in no machine's way") {
   CHECK(std::any_of(low.begin(), low.end(), [](Cell c) { return c.y == 11; }));
 }
 
+TEST_CASE("what one finds lies in no burning light, nor by a sluice's wheel, nor where a tree will fall") {
+  std::vector<std::string> rows(14, std::string(60, ' '));
+  rows[12] = rows[13] = std::string(60, '#');
+  Bench b(rows, "inside: out\nbeam: 10,6,0\nmirrors: 20,6;20,11\nsluice: 13,12;10,11\nfell: 18,11,4,-1");
+  for (Cell c : level_spots(b.level->id())) CHECK((c.x < 9 || (c.x > 11 && c.x < 14)));
+}
+
 TEST_CASE("no treasure lies where boulders roll") {
   std::vector<std::string> rows(9, std::string(40, ' '));
   for (size_t rock : {16, 20, 30, 40}) rows.push_back(std::string(rock, '#') + std::string(40 - rock, ' '));

@@ -58,6 +58,28 @@ static void roll(const Grid &g, Cell from, PerCell<char> &all) {
   }
 }
 
+// Where the light of its gems may run, however somebody turns the mirrors.
+static void shine(const RoomFile &room, PerCell<char> &all) {
+  constexpr Cell WAYS[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+  struct Ray {
+    Cell at;
+    int way;
+  };
+  PerCell<char> mirrors(room.grid), lit(room.grid); // lit: a bit for each way
+  for (const Rec &r : recs(room.text("mirrors"), 2))
+    if (mirrors.in(r.i(0), r.i(1))) mirrors(r.i(0), r.i(1)) = true;
+  std::vector<Ray> rays;
+  for (const Rec &r : recs(room.text("beam"), 3)) rays.push_back({{r.i(0), r.i(1)}, mod(r.i(2), 4)});
+  while (!rays.empty()) {
+    auto [c, way] = rays.back();
+    rays.pop_back();
+    if (!lit.in(c.x, c.y) || closed(room.grid, c.x, c.y) || lit.at(c) & 1 << way) continue;
+    lit(c.x, c.y) |= char(1 << way), all(c.x, c.y) |= ROLLS;
+    for (int to : {way, way ^ 1, 3 - way})
+      if ((to == way) != bool(mirrors.at(c))) rays.push_back({{c.x + WAYS[to].x, c.y + WAYS[to].y}, to});
+  }
+}
+
 PerCell<char> lie_of(const RoomFile &room) {
   const Grid &g = room.grid;
   PerCell<char> all = machine_cells(room);
@@ -65,6 +87,16 @@ PerCell<char> lie_of(const RoomFile &room) {
   for (const Rec &r : recs(room.text("swale"), 2)) // all that grows there burns
     for (int x = max(min(r.i(0), r.i(1)), 0); x <= min(max(r.i(0), r.i(1)), g.w - 1); x++)
       for (int y = 0; y < g.h && !closed(g, x, y); y++) all(x, y) |= ROLLS;
+  shine(room, all);
+  auto takes = [&](int x, int y, Lie how) {
+    if (all.in(x, y)) all(x, y) |= how;
+  };
+  for (const Rec &r : recs(room.text("fell"), 4)) // it will lie there, or does
+    for (int i = 0; i <= r.i(2); i++)
+      for (int up : {0, 1}) takes(r.i(0) + i * r.sign(3), r.i(1) - up, ROLLS);
+  for (bool wheel = false; const Rec &r : recs(room.text("sluice"), 2)) // the first is its water
+    if (std::exchange(wheel, true))
+      for (int side : {-1, 0, 1}) takes(r.i(0) + side, r.i(1), MACHINE);
   for (const std::string &line : room.list("hollow"))
     for (const Rec &r : recs(line, 4))
       for (int y = max(r.i(1), 0); r.w(4) != "rock" && y <= min(r.i(3), g.h - 1); y++)

@@ -12,7 +12,7 @@ enum Lie : char {
   FLOODS = 4,  // in one at times, by the tide or a sluice
   ROOFED = 8,  // rock lies above it
   HOUSED = 16, // in a house or a cellar, where somebody sweeps
-  ROLLS = 32   // boulders come down there, or fire runs over it
+  ROLLS = 32   // boulders or trees come down there, fire runs over it, or a burning light
 };
 PerCell<char> lie_of(const RoomFile &room);
 

@@ -1,6 +1,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -129,6 +130,7 @@ void place(DecorRoom &r, Rng &rng) {
     Cell c = cell_of(roof - Vec2{0, 4});
     while (!line.has(c) && c.y > 0) c.y--;
     if (made >= MOST || !line.has({c.x - 1, c.y}) || !line.has({c.x + 1, c.y})) continue;
+    if (by_a_find({c.x, r.level.grid.floor_below(c.x, c.y + 1) - 1})) continue; // who kneels there stays under them
     for (int i = 0, n = int(rng.whole(1, 3)); i < n; i++, made++)
       r.add<Icicle>([&](Icicle &spike) {
         double x = std::round(roof.x + (i - (n - 1) / 2.) * rng.real(11, 14));

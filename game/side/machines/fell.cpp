@@ -107,10 +107,10 @@ struct Trunk : Machine {
     Audio::play("impact", -8, .7 + .08 * hits);
     if (hits == HITS) use();
   }
-  double comes_to() const { // others that lie there don't hold it up: it would stay a wall
+  double comes_to() const { // what rolls, breaks or was felled doesn't hold it up: it would stay a wall
     return rest(pos, way, cells, [](Vec2 at) {
       auto there = bodies(Shape::circle(0), at, 1);
-      return std::any_of(there.begin(), there.end(), [](Body *b) { return !as<Trunk>(b->parent()); });
+      return std::any_of(there.begin(), there.end(), [](Body *b) { return !as<Machine>(b->parent()); });
     });
   }
   void step(double dt) override {
@@ -123,6 +123,8 @@ struct Trunk : Machine {
     play({.snd = {{"land", 0, .5}, {"stone_break", -6, .6}}, .kick = .45}, pos);
     for (int i = 0; i < 6; i++) PFX::dust(*parent(), along((i + .5) / 6), lighten(bark, .35), 4, 70);
     PFX::debris(*parent(), along(1), lighten(bark, .15), 10, 180, 600, true);
+    for (int i = 0; i <= cells; i++) // they would be wedged in under it
+      for (Machine *m : machines_of("boulders", along(double(i) / cells), TILE)) m->use();
   }
   Vec2 along(double part) const { return pos + Vec2{0, -TILE * cells * part}.turned(way * lean); }
   void lie() {
