@@ -134,6 +134,17 @@ void helix(Canvas &c, const Look &l, double turn) {
       }
 }
 
+// A dark edge, or pale ones vanish before snow and sky. Sparks and thinned tails have none.
+void rim(Canvas &c) {
+  const Canvas was = c;
+  auto solid = [&](int x, int y) { return was.get_px(x, y).a == 255; };
+  auto beside = [](int x, int y, auto what) { return what(x - 1, y) + what(x + 1, y) + what(x, y - 1) + what(x, y + 1); };
+  auto body = [&](int x, int y) { return solid(x, y) && beside(x, y, solid) > 1; };
+  for (int y = -c.oy; y < c.height - c.oy; y++)
+    for (int x = -c.ox; x < c.width - c.ox; x++)
+      if (!solid(x, y) && beside(x, y, body)) c.set_px(x, y, EDGE);
+}
+
 // style color accent radius frame heading
 Canvas paint_shot(const int *k) {
   constexpr Pixel (*RULES[])(const Look &, Dot) = {bolt, needle, lance, plasma, charge, nova, fire, ice, drop, orb};
@@ -148,7 +159,7 @@ Canvas paint_shot(const int *k) {
       if (Pixel p = RULES[k[0]](l, {x, y, on.x, k[0] == ICE ? on.y : abs(on.y), std::hypot(x, y)})) c.set_px(x, y, *p);
     }
   if (k[0] == PLASMA) helix(c, l, turn);
-  if (k[0] == DROP || k[0] == ORB) c.outline(INK);
+  k[0] == DROP || k[0] == ORB ? void(c.outline(INK)) : rim(c);
   return c;
 }
 
