@@ -18,7 +18,6 @@
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/player/ways.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 
@@ -170,10 +169,9 @@ void Explorer::_face(double way) {
   if (!_mouse_aim) facing = _move_facing;
 }
 
-// No thumb pulls a stick quite straight: who stands there and pushes it mostly up or down stays where he is.
-static double sideways(const Explorer &p) {
-  double dir = input::axis("move_left", "move_right"), steep = abs(input::axis("move_up", "move_down"));
-  return p.on_floor && abs(dir) < .5 * steep && !shoots_now() ? 0 : dir;
+// No thumb pulls a stick quite straight: who stands there and pushes it mostly up or down doesn't walk off.
+static bool stays(const Explorer &p, const char *way, double dir) {
+  return p.on_floor && abs(dir) < .5 * input::strength(way);
 }
 
 void Explorer::step(double dt) {
@@ -188,7 +186,8 @@ void Explorer::step(double dt) {
   if (_dying) _sputter(dt);
 
   _liquid = liquid_kind();
-  double dir = controls_locked || _stun > 0 ? 0 : sideways(*this);
+  double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
+  if (stays(*this, "move_down", dir)) dir = 0; // nor turn round; up he aims aslant
   bool dashes = _dash_left > 0 || phase.on;
   _face(dashes && dash.off ? dash.off : dir);
   for (const char *action : {"fire", "special", "switch_weapon", "grapple", "jump", "use_medkit", "surge"})
@@ -254,7 +253,7 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   _surge_glow(dt);
   ask(&PlayerExtra::walked, *this, dt);
 
-  horizontal(dt, dir);
+  horizontal(dt, stays(*this, "move_up", dir) ? 0 : dir);
   Vec2 before = pos, speed = velocity;
   double push = pull + (_liquid.empty() ? gust * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
   if (_dying || is_wall_gripping()) push = 0;                 // he holds on

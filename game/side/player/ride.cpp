@@ -231,7 +231,7 @@ void Explorer::_zip_step(double dt, double dir) {
     ride.cd = .5;
     return;
   }
-  if (!controls_locked && down()) return _zip_off(DROPS); // nobody is caught with it held
+  if (!controls_locked && down() && !shoots_now()) return _zip_off(DROPS); // nobody is caught with it held
   if (!controls_locked && input::pressed("jump")) return _zip_off(KICKS);
 
   double s = ride.along + ride.speed * dt;
