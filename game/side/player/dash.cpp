@@ -165,7 +165,10 @@ void Explorer::_handle_aim(double dir) {
   Vec2 stick = input::stick(input::RIGHT);
   if (stick.length() > .4) {
     _mouse_aim = false;
+    gun.aimed_at = now.game;
     _set_free_aim(stick);
+  } else if (now.game < gun.aimed_at + TOGETHER) {
+    _set_free_aim(aim); // one hand lets go of stick and trigger: the shot still goes where he aimed
   } else if (_mouse_aim) {
     if (Vec2 to = input::mouse_world() - pos + Vec2{0, 4}; to.length() > 4) _set_free_aim(to);
   } else if (input::held("move_up")) {

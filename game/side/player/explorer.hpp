@@ -77,6 +77,7 @@ struct Explorer : Player {
   } wall;
   struct {
     double cd = 0, flash = 0, shot_at = -10; // on the real clock
+    double aimed_at = -10;                   // by the right stick
     Color flash_color = "#ffe08a";
     std::string button;                   // that charges: fire special art
     bool let_go = false;                  // it was, while he could see it: not behind a menu
