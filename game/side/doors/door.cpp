@@ -3,7 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
-#include "game/services/news.hpp"
+#include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
@@ -37,9 +37,9 @@ struct Door : Node {
         if (hit.charged)
           open();
         else if (GameState::ground_weapons.has("charge"))
-          hint("charge_told", "Cracked right through. A charged shot breaks it: hold {fire}, then let go.");
+          remind("Cracked right through. A charged shot breaks it: hold {fire}, then let go.");
         else
-          hint("cracked_told", "Cracked right through, but this gun only chips it. A stronger one would do.");
+          remind("Cracked right through, but this gun only chips it. A stronger one would do.");
       },
       1);
     if (lock->keycard)

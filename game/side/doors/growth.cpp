@@ -3,8 +3,8 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -146,7 +146,7 @@ void BrittleGrowth::enter() {
     *this, {-16, -16, 32, 32},
     [this](const Impact &hit) {
       if (hit.effect == "burn") return ignite();
-      if (hit.from_player) hint("growth_told", "Shots only shake it. Fire would clear the way.");
+      if (hit.from_player) remind("Shots only shake it. Fire would clear the way.");
       play({.dust = {4, 50, 180, kind->colors[2]}}, hit.at);
     },
     1);

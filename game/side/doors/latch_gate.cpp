@@ -5,6 +5,7 @@
 #include "game/services/hero.hpp"
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
@@ -61,7 +62,11 @@ struct LatchGate : Node {
     Node *p = hero();
     if (!p || _opening) return;
     Vec2 d = p->pos - pos;
-    if (abs(d.y) <= TILE * tiles_high / 2. + 8 && abs(d.x) <= REACH && sign(d.x) == bolt_side) open();
+    if (abs(d.y) > TILE * tiles_high / 2. + 8 || abs(d.x) > REACH) return;
+    if (sign(d.x) == bolt_side)
+      open();
+    else
+      remind("Bolted on the other side. There must be a way round.");
   }
   void open() {
     _opening = true;

@@ -2,8 +2,8 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
-#include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -57,7 +57,7 @@ void RuneSeal::enter() {
       if (hit.blade()) return cut();
       play({.sparks = {4, 90, 80, GLOW}}, hit.at);
       if (hit.ricochet) hit.ricochet();
-      if (hit.from_player) hint("seal_told", "The runes turn shots away. A blade would break them.");
+      if (hit.from_player) remind("The runes turn shots away. A blade would break them.");
     },
     1);
 }
