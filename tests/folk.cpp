@@ -99,6 +99,15 @@ TEST_CASE("what happens before people's eyes they speak of at once, and whoever 
   CHECK(b.hears.reading == "");
 }
 
+TEST_CASE("nobody repeats himself on a later visit while he has something else to say") {
+  Bench b({"#P          #", "#     U     #", "#############"}, "talk: Ruth: One. | Ruth: Two. | Ruth: Three.");
+  for (const char *line : {"Ruth: One.", "Ruth: Two.", "Ruth: Three.", "Ruth: One."}) {
+    b.player(6, 1).run(3).press("interact");
+    CHECK(b.hears.reading == line);
+    b.come_back();
+  }
+}
+
 TEST_CASE("who has signed on waits in port only while ashore") {
   Bench b({"#P          #", "#     K     #", "#############"}, "shop: crew | Nyx Arrow: Hm.");
   CHECK(npcs.first());

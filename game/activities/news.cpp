@@ -4,11 +4,18 @@
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {
+FIELD(Value, haven_news, Value::list(), PLAIN); // of the last landing there: it's no longer news
+
 static void tell_all(const std::string &room, bool first) {
   if (!first || !begins(room, "haven")) return;
   std::vector<std::string> parts;
+  Value all = Value::list();
   for (const HavenNews &n : rows<HavenNews>())
-    if (std::string said = n.say(); !said.empty()) parts.push_back(said);
+    if (std::string said = n.say(); !said.empty()) {
+      if (!haven_news.has(said)) parts.push_back(said);
+      all.add(said);
+    }
+  haven_news = all;
   if (!parts.empty()) toast_later("In Haven: " + in_words(parts) + ".", 2.6);
 }
 static const Rows<Activity> here{{.key = "news", .order = 8, .arrived = tell_all}};

@@ -20,6 +20,7 @@
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
+FIELD(int64_t, race_evens, 0, CARRY);
 FIELD(int64_t, _race_rooms, 0, LANDING | UNSAVED); // that would do, so far
 FIELD(bool, _race_out, false, LANDING | UNSAVED);
 FIELD(bool, _vey_landing, false, LANDING | UNSAVED); // a rematch was had
@@ -82,6 +83,12 @@ constexpr const char *REMATCH[REMATCHES] = {
 constexpr const char *REMATCH_SINCE =
   "Vey Sallow: 'I've stopped counting those. I'm told it's healthier. What did you get to?'";
 
+// She says who she is only once, and nothing twice running. The even ones follow a race that she lost.
+std::string greeting() {
+  int64_t met = race_wins + race_losses + race_evens;
+  return MEET[met == 0 ? 0 : race_wins ? 1 + (met - 1) % 5 : 1 + 2 * ((met - 1) % 3)];
+}
+
 double shot_every() { return max(.55, 1.15 - .06 * double(race_wins) - .05 * double(ng_plus)); }
 
 // Where she hangs in the air about somebody: there, or wherever else a low roof leaves her room.
@@ -98,9 +105,9 @@ std::string race_over(int you, int her, bool fled, bool fell = false) {
   std::string score = format("You %d, Vey %d.", {you, her});
   if (fled || her > you) {
     race_losses++;
-    return format("%s (%s)", {fled && !fell ? line(FLED, 0) : line(LOST, race_losses - 1), score});
+    return format("%s (%s)", {fled && !fell ? line(FLED, 0) : LOST[size_t(race_losses - 1) % std::size(LOST)], score});
   }
-  if (you == her) return format("%s (%s)", {line(EVEN, race_losses - 1), score});
+  if (you == her) return format("%s (%s)", {line(EVEN, race_evens++), score});
   std::string said = vey_beaten ? WON_SINCE : line(WON, race_wins);
   race_wins++;
   int64_t purse = 80 + 12 * hunter_level;
@@ -203,8 +210,7 @@ struct Racer : Node {
         p.poly({at + Vec2{-5, -7}, at + Vec2{5, -7}, at + Vec2{0, 1}}, RED);
       });
     }
-    int64_t met = race_losses ? max(race_wins, int64_t(1)) : race_wins; // she says who she is only once
-    toast(line(MEET, met) + terms, true, ROSE);
+    toast(greeting() + terms, true, ROSE);
     show_score();
   }
   void show_score() {

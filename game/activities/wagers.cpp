@@ -11,6 +11,7 @@
 
 namespace GameState {
 FIELD(int64_t, wager_streak, 0, PLAIN); // won in a row
+FIELD(std::string, _last_wager, "", UNSAVED);
 
 namespace {
 constexpr double LONG_CHANCE = .12;
@@ -62,8 +63,9 @@ void offer(const std::string &room, bool first) {
   if (!first || begins(room, "haven") || _wager.size() || hunter_level < WAGER_LEVEL || !sought()) return;
   std::vector<const Wager *> all;
   for (const Wager &w : WAGERS)
-    if (w.offered()) all.push_back(&w);
+    if (w.offered() && _last_wager != w.id) all.push_back(&w);
   const Wager &w = *rnd.pick(all);
+  _last_wager = w.id;
   int64_t need = w.need > 1 ? w.need + ng_plus : 1;
   bool known = lodge_stage >= 1 || flags.has("garrow_bets"); // the first note says who he is
   flags.set("garrow_bets", true);

@@ -9,6 +9,11 @@
 #include "game/side/room/mech.hpp"
 #include "game/ui/services_menu.hpp"
 
+namespace GameState {
+FIELD(Value, lines_told, Value::dict(), PLAIN); // by the hash of the words, when they were last said
+FIELD(int64_t, lines_said, 0, PLAIN);
+} // namespace GameState
+
 namespace {
 constexpr double FEET = 14, PACE = 22, WALK = 26, STROLL = 34;
 constexpr double NEAR = 160, ALONE = 260;   // who is further away than this is alone
@@ -82,6 +87,22 @@ std::string Npc::speaker() const {
   return name.empty() ? "them" : name;
 }
 
+static std::string words_of(const std::string &line) {
+  size_t colon = line.find(": ");
+  return std::to_string(hash(colon == std::string::npos ? line : line.substr(colon + 2)));
+}
+bool was_told(const std::string &line) { return GameState::lines_told.has(words_of(line)); }
+
+// Nobody repeats himself while he has something else to say, on a later visit neither: what was never said comes first,
+// then what was said longest ago.
+static const std::string &next_of(const std::vector<std::string> &lines) {
+  auto last_said = [](const std::string &line) { return GameState::lines_told(words_of(line), int64_t(0)); };
+  const std::string &next =
+    *std::min_element(lines.begin(), lines.end(), [&](auto &a, auto &b) { return last_said(a) < last_said(b); });
+  GameState::lines_told.set(words_of(next), ++GameState::lines_said);
+  return next;
+}
+
 void Npc::say(const std::string &text) {
   _said = text;
   for (Npc *n : npcs) n->_opens = false; // one listens to one of them at a time
@@ -92,12 +113,12 @@ void Npc::say(const std::string &text) {
 void Npc::talk() {
   if (_opens) return trade(); // who presses again has heard enough
   _talk_left = 2.4;
-  if (catch_up(*level(), *this)) _line = 0; // it may have happened before his eyes
+  catch_up(*level(), *this); // it may have happened before his eyes
   std::string name = speaker();
   if (!lines.empty()) {
     for (const TalkOffer &o : rows<TalkOffer>())
       if (o.take(*this, name)) return;
-    say(LANG::show(replace(lines[_line++ % lines.size()], "{name}", GameState::player_name), language));
+    say(LANG::show(replace(next_of(lines), "{name}", GameState::player_name), language));
   }
   if (!shop.empty()) lines.empty() ? trade() : void(_opens = true);
 }

@@ -39,7 +39,6 @@ struct Npc : Node { // 14 pixels above the floor
 
 private:
   Rng _dice; // of his own: gossip must not change a fight
-  size_t _line = 0;
   double _home = 0, _next_idle = 0, _pace = 0, _reply = 0, _startle_cd = 0, _prompt = 0;
   int _startles = 0;
   bool _noticed = false, _opens = false; // his shop, once he has finished talking
@@ -70,8 +69,10 @@ inline Group<Npc> npcs{"npc"};
 // Somebody for whom lines stand in a file: "Name: line | Name: line". `at` is the middle of a cell on the floor.
 Npc &add_person(Level &l, Vec2 at, const std::string &talk, const std::function<void(Npc &)> &more = {});
 
-// Whoever spoke of what has changed since speaks of the change. Answers whether he has only now heard of it.
-bool catch_up(const Level &l, Npc &n);
+// Whoever spoke of what has changed since speaks of the change.
+void catch_up(const Level &l, Npc &n);
+
+bool was_told(const std::string &line); // by anybody; "Name: line", or the line alone
 
 // What pressing the key may lead to before he says his next line: a bout, a trade, a tale. The first that answers true
 // is all that happens: const Rows<TalkOffer> here{{"trade", 5, trade}};

@@ -34,6 +34,7 @@ void gossip(const Level &l, Npc &n) {
   if (n.lines.empty() || !GameState::flags.has("has_ship")) return; // before that people tell where to go
   size_t colon = n.lines[0].find(": ");
   auto heard = GameState::renown_lines();
+  std::erase_if(heard, was_told);
   for (Npc *other : npcs) // what one of them says the others don't
     std::erase_if(heard, [&](auto &line) { return !other->lines.empty() && holds(other->lines[0], line); });
   bool quiet = l.has("language") || holds(n.lines[0], ": ("); // who only nods or whispers tells no tales
@@ -105,18 +106,17 @@ const Rows<WordList> words{
   {"service", [] { return split("trade repair jobs mods shipyard crew lodge pit comms cantina shrine", " "); }}};
 } // namespace
 
-bool catch_up(const Level &l, Npc &n) {
+void catch_up(const Level &l, Npc &n) {
   std::string who = n.own_line.substr(0, n.own_line.find(": ") + 1), latest;
-  if (who.empty()) return false;
+  if (who.empty()) return;
   for (const std::string &entry : l.file.list("later")) { // "flag:rift_open | Name: line | Name: line"
     size_t bar = entry.find('|');
     if (bar == entry.npos || !begins(trim(entry.substr(bar + 1)), who)) continue;
     if (GameState::holds_true(trim(entry.substr(0, bar)))) latest = entry.substr(bar);
   }
-  if (latest == n.latest) return false;
+  if (latest == n.latest) return;
   n.latest = latest;
   if (!latest.empty()) n.lines = sayings(latest);
-  return !latest.empty();
 }
 
 Npc &add_person(Level &l, Vec2 at, const std::string &talk, const std::function<void(Npc &)> &more) {
