@@ -228,6 +228,26 @@ TEST_CASE("a stick that is still pushed aside as a window closes counts again, a
   CHECK(!input::held("test_jump"));
 }
 
+TEST_CASE("a second press that comes right after a window was left does nothing; a third one does") {
+  Stage s;
+  input::add("ui_cancel", {PAD_RIGHT});
+  input::add("test_launch", {PAD_RIGHT});
+  Taker &window = s.taker(tree.root, "window");
+  window.takes = true;
+  auto launches = [&] {
+    input::send({.kind = Event::BUTTON, .code = PAD_RIGHT, .down = true});
+    bool held = input::held("test_launch");
+    input::send({.kind = Event::BUTTON, .code = PAD_RIGHT});
+    tree.advance(STEP);
+    return held;
+  };
+  CHECK(!launches());
+  window.free();
+  tree.advance(STEP);
+  CHECK(!launches());
+  CHECK(launches());
+}
+
 TEST_CASE("an event tells which action it is, and repeats and releases are none") {
   Stage s;
   CHECK(Event{.kind = Event::KEY, .code = KEY_K, .down = true}.is("test_jump"));

@@ -7,6 +7,7 @@ constexpr double DEAD_ZONE = .4, LETS_GO = .35; // a stick that trembles on the 
 constexpr double FULL = .85;                    // many sticks reach no further, and who runs slower jumps short
 constexpr double TAKES_OVER = 1.3;              // times as far as the other way that a stick is pushed
 constexpr double SPRINGS = .08, MEANT = .7;     // so many s it may fly past its middle once let go, but not so far
+constexpr double AGAIN = .4;                    // s: a second press to leave that comes so soon was for what is gone
 constexpr int CODES = MOUSE_MIDDLE + 1;
 
 struct {
@@ -37,7 +38,8 @@ struct Axis {
   double until = 0;
   bool flies = false; // it counts as at rest
 } axes[4];
-int leaning = 0; // the one way in which windows see the left stick pushed: no thumb holds it level
+double backed = -AGAIN; // when a window was last left
+int leaning = 0;        // the one way in which windows see the left stick pushed: no thumb holds it level
 
 const Action *find(std::string_view name) {
   auto it = actions.find(name);
@@ -131,13 +133,20 @@ void update_actions() {
   }
 }
 
+// Who leaves a window easily presses the button once too often, and would fire a gun with it.
+bool left(const Event &e) {
+  if (e.is("ui_cancel")) backed = now.real;
+  return true;
+}
+bool too_much(const Event &e) { return e.is("ui_cancel") && now.real < std::exchange(backed, -AGAIN) + AGAIN; }
+
 void press(const Event &e) {
   auto &key = keys[e.code];
   if (e.repeat) {
     consumed(e);
   } else if (e.down != key.down) {
     bool paused = tree.paused;
-    key.taken = consumed(e) && e.down;
+    key.taken = (consumed(e) ? left(e) : too_much(e)) && e.down;
     key.down = e.down;
     key.paused = paused;
     update_actions();
@@ -255,7 +264,7 @@ void release_all() {
   for (auto &[name, a] : actions) a.held = false;
   sticks[LEFT] = sticks[RIGHT] = {};
   for (Axis &a : axes) a = {};
-  leaning = 0;
+  leaning = 0, backed = -AGAIN;
   drop_edges();
 }
 void begin_step() { begin(STEPS); }
