@@ -178,6 +178,25 @@ TEST_CASE("a lift leaves with its rider, is ambushed half way, and comes when it
   CHECK(GameState::collected.has("haven_lift:ambush"));
 }
 
+TEST_CASE("whoever falls off an ambushed lift gets it back, and meets the same ambush") {
+  Trial t("haven_lift");
+  Machine &car = *machines.first();
+  GameState::god_mode = true;
+  t.player(11, 17);
+  t.until([&] { return enemy.size() > 0; }, 8);
+  t.player(3, 17);
+  t.until([&] { return car.heart({}).y == 7 * TILE; }, 8);
+  t.player(8, 17);
+  t.until([&] { return car.heart({}).y == 18 * TILE; }, 8);
+  t.player(11, 17);
+  auto beaten = [&] {
+    for (Creature *c : enemy) c->_damage(1000);
+    return GameState::collected.has("haven_lift:ambush");
+  };
+  t.until(beaten, 15);
+  t.until([&] { return car.heart({}).y == 7 * TILE; }, 6);
+}
+
 TEST_CASE("a belt carries, turns round where its end is struck, and stops in the frost") {
   Trial t("vantage_belts");
   Machine &belt = *machines_of("belts", Cell{8, 11}.centre())[0];

@@ -290,7 +290,7 @@ bool due(Level &l) {
   if (enemy.size() < NEEDS || kinds_here().empty()) return false;
   for (const char *key : UNFIT)
     if (l.has(key)) return false;
-  if (abs(l.file.num("wind")) > GALE) return false; // it would blow him out of the ring
+  if (abs(real(split(l.meta("wind"), " ")[0])) > GALE) return false; // it would blow him out of the ring
   return comes(l, _proving_landing, LEVEL, CHANCE) && (_proving_landing = !places(l).empty()); // or in a later room
 }
 std::optional<Cell> spot(const Level &l) {

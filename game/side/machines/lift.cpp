@@ -11,7 +11,7 @@
 
 namespace {
 constexpr double SPEED = 150, WAIT = .7, CALLS = 3 * TILE, LEVEL = 6; // he stands level with a stop
-constexpr double LONG = 8 * TILE, DARK = 1.6, DARK_AGAIN = 1.2;
+constexpr double LONG = 8 * TILE, DARK = 1.6, DARK_AGAIN = 1.2, FORSAKEN = 3;
 constexpr int WAVE = 3;
 constexpr Color BRIGHT = "#7a8590", IRON = "#46505e", DEEP = "#141a20", AMBER = "#ffb040", GREY = "#8a9098";
 
@@ -49,7 +49,7 @@ struct Lift : Machine {
   bool moving = false;
   int ambush = 0, sent = 0; // creatures
   enum { CALM, POWERLESS, FIGHT, BEATEN } stall = CALM;
-  double left = 0; // of the dark
+  double left = 0, alone = 0; // of the dark; since he stands on another floor
   std::vector<Ref<Creature>> out;
 
   void enter() override {
@@ -116,7 +116,7 @@ struct Lift : Machine {
     screen_grade.call(&ScreenGrade::set_edge, Color{"#a01a10"}, on ? .22 : 0, std::string("lift"));
   }
   void stop_dead() {
-    stall = POWERLESS, left = DARK;
+    stall = POWERLESS, left = DARK, alone = 0;
     play({.snd = {{"machine_death", -6, .6}, {"door", -4, .5}}, .kick = .35, .flash = {.5, Color{0, 0, 0}}}, heart({}));
     light_edge(true);
     toast("The car lurches and stops dead. The power's out. Something is moving in the shaft above you.");
@@ -125,11 +125,18 @@ struct Lift : Machine {
     return c.on_floor && (abs(c.pos.x - pos.x - wide / 2) > wide / 2 + c.size.x / 2 || c.pos.y > y + TILE);
   }
   void fight(double dt) {
+    if (Player *p = player(); p && p->on_floor)
+      alone = abs(p->feet().y - y) > CALLS ? alone + dt : 0;
+    if (alone > FORSAKEN) { // whoever fell off couldn't get back up to it: they wait for his next ride
+      stall = CALM, from = y;
+      return light_edge(false);
+    }
     std::erase_if(out, [&](const Ref<Creature> &c) { return !c || !c.get()->alive() || strayed(*c.get()); });
     left -= dt;
     if (stall == POWERLESS) {
       if (left > 0) return;
       stall = FIGHT;
+      if (!out.empty()) return; // those he left
       std::string kind = creature_at(sent / WAVE % 2 ? 'E' : 'F', level()->meta("enemy_set", level()->meta("theme")));
       for (int i = 0; i < WAVE && sent < ambush; i++, sent++) send(kind, i);
     } else if (out.empty() && sent < ambush) {
