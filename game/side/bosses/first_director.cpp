@@ -214,7 +214,9 @@ struct FirstDirector : Boss {
   }
   void call(const char *which, int from) {
     if (phase < from || in("change") || !once(which)) return;
-    for (int side : {-1, 1}) summon("wraithling", pos + Vec2{140. * side, -40});
+    for (int side : {-1, 1})
+      if (Creature *c = summon("wraithling", pos + Vec2{140. * side, -40}))
+        c->_home = {arena.in(foe.pos.x + 140 * side, 30), max(c->pos.y, foe.pos.y - 140)}; // or they wouldn't see him
   }
 
   void next_attack() {
