@@ -142,6 +142,16 @@ TEST_CASE("a great one falls after its last blasts, pays once in full, and leave
   CHECK(!loot.first());
 }
 
+TEST_CASE("whom a great one has called goes up with it") {
+  Arena a("hollowfin");
+  for (int i = 0; i < 3; i++) a.boss->escort("shoal_krill", a.boss->pos + Vec2{300. + 20 * i, 0});
+  a.boss->hull = 1;
+  a.hit(*a.boss, 10);
+  a.app.steps(1);
+  CHECK(a.boss->dying);
+  CHECK(!escorts.first());
+}
+
 TEST_CASE("what is shut on a great one rings; once its guards are broken, hits on it count") {
   struct {
     const char *key;

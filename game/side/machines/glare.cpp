@@ -10,6 +10,7 @@ enum { STEADY, RISE, FLARE };
 constexpr double SHAFT = 16, STEEPEST = deg(75);
 constexpr Color LIGHT = "#fff0c8", COOL = "#ffd070", HOT = "#ff4a3a";
 const State NAMES[] = {"steady", "rise", "flare"};
+constexpr double GONE = -.4; // as bright: nothing is seen of it
 constexpr double BRIGHT[] = {.3, .65, 1}, HEATS[] = {.07, .2, .55};
 
 // A fierce sun, which flares up now and then. Whoever stands in its light grows hot; shade cools him.
@@ -46,6 +47,10 @@ struct Glare : Machine {
     }
   }
   void step(double dt) override {
+    if (level()->has("boss") && !bosses.first()) { // whose shadow lies still across the floor, and there is no other
+      bright = toward(bright, GONE, 2 * dt), heat = max(heat - .5 * dt, 0), lit = false;
+      return;
+    }
     if (round.step(dt)) switch (round.at) {
       case STEADY: round.left = rnd.real(4.5, 6.5); break;
       case RISE: Audio::play("hiss", -10, .4); break;
@@ -65,7 +70,7 @@ struct Glare : Machine {
     if (heat >= 1) heat = .5, p->hurt(1, p->pos - Vec2{0, 60}, false, true);
   }
   void draw(Draw &d) override {
-    Color c = fade(LIGHT, .05 + .13 * bright);
+    Color c = fade(LIGHT, max(.05 + .13 * bright, 0));
     for (const Shaft &s : shafts) d.poly({s.from, s.from + Vec2{SHAFT, 0}, s.to + Vec2{SHAFT, 0}, s.to}, c);
     for (size_t i = 0; i < shafts.size(); i++) { // what drifts in it
       const Shaft &s = shafts[i];

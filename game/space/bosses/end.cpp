@@ -74,7 +74,8 @@ void SpaceBoss::die() {
     p->flash = 0;
     if (!p->broken) p->break_off();
   }
-  for (Node *n : parent()->children()) // none of its shots outlives it
+  for (Foe *f : escorts) f->take_damage(1e6, "hazard", f->pos); // whom it called goes up with it
+  for (Node *n : parent()->children())                          // none of its shots outlives it
     if (Bolt *b = as<Bolt>(n); b && b->faction == faction) b->free();
   screen_grade.call(&ScreenGrade::set_edge, INK, 0., "boss");
   play({.flash = {.8, "#fff0d0"}}, pos);
