@@ -47,3 +47,13 @@ TEST_CASE("whoever finds a shard with a full bag hears of it once on a landing")
   s.app.run(2);
   CHECK(s.said.size() == 1);
 }
+
+TEST_CASE("growth that fire clears burns at shots with Ember Oil on them, too") {
+  Bench b({"#       #", "#    t  #", "#########"});
+  GameState::ground_weapons.add("blaster");
+  b.player(2, 1).run(10).press("fire").run(40);
+  CHECK(solid(Cell{5, 1}.centre()));
+  GameState::field("_tonics")->set(Value::dict({{"ember_oil", 60.}}));
+  b.press("fire").run(60);
+  CHECK_FALSE(solid(Cell{5, 1}.centre()));
+}

@@ -145,7 +145,7 @@ void BrittleGrowth::enter() {
   _block = &target(
     *this, {-16, -16, 32, 32},
     [this](const Impact &hit) {
-      if (hit.effect == "burn") return ignite();
+      if (hit.effect == "burn" || (hit.from_player && hit.element == "fire")) return ignite(); // an oil will do
       if (hit.from_player) remind("Shots only shake it. Fire would clear the way.");
       play({.dust = {4, 50, 180, kind->colors[2]}}, hit.at);
     },

@@ -57,7 +57,7 @@ void RuneSeal::enter() {
       if (hit.blade()) return cut();
       play({.sparks = {4, 90, 80, GLOW}}, hit.at);
       if (hit.ricochet) hit.ricochet();
-      if (hit.from_player) remind("The runes turn shots away. A blade would break them.");
+      if (hit.from_player) remind("The runes turn shots away. The Razer Blade would break them.");
     },
     1);
 }

@@ -3,6 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/items.hpp"
 #include "game/services/record.hpp"
 #include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -68,7 +69,10 @@ void CrackedRock::enter() {
     [](const Impact &hit) {
       if (hit.weapon_id == "seam_charge") return;
       play({.dust = {4, 50, 180, CHIP}, .boom = {5, CHIP}}, hit.at);
-      if (hit.from_player) remind("Shots only chip it. A Seam Charge would bring it down.");
+      if (hit.from_player)
+        remind(GameState::has_ability("stomp")
+            ? "Shots only chip it. A Seam Charge would bring it down, or the Fellstone from above."
+            : "Shots only chip it. A Seam Charge would bring it down.");
     },
     1);
 }
