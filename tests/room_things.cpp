@@ -460,7 +460,7 @@ TEST_CASE("whoever shoots in vain at what closes a way learns what opens it") {
     const char *thing, *told;
     Impact opens;
   };
-  for (const Case &c : {Case{"t", "Fire", {.effect = "burn"}}, {"w", "blade", {.effect = "slash"}},
+  for (const Case &c : {Case{"t", "Fire", {.effect = "burn"}}, {"w", "Razer Blade", {.effect = "slash"}},
          {"k", "Seam Charge", {}}, {"p", "Phase Dash", {}}}) {
     CAPTURE(c.thing);
     Bench b({"            ", std::string("       ") + c.thing + "    ", "############"});
