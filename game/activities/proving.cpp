@@ -24,7 +24,7 @@ FIELD(bool, _proving_landing, false, LANDING | UNSAVED);
 namespace {
 constexpr int LEVEL = 5, NEEDS = 3; // creatures that live there
 constexpr double CHANCE = .15, GALE = 100;
-constexpr const char *UNFIT[] = {"dark", "slick", "storm", "sweep", "barrage"}; // he may not run for shelter
+constexpr const char *UNFIT[] = {"dark", "slick", "storm", "sweep", "barrage", "glare"}; // he may not run for shelter
 constexpr double RADIUS = 168, HEIGHT = 220, OUT_GRACE = 3, HASTE_TIME = 50, REST = 2, GAP = .7;
 constexpr Color STONE = "#5a524c", EMBER = "#ffb060";
 
@@ -263,9 +263,10 @@ struct ProvingRing : Node { // on the floor
 
 // One can walk from one end of the ring to the other.
 bool holds_ring(const Level &l, const PerCell<char> &lie, Cell at) {
-  auto stands = [&](int x, int y) { // on rock that doesn't give way
-    return l.grid.at(x, y + 1) == '#' && !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) &&
-      !l.grid.is(x, y - 2, SOLID) && !((lie.at(x, y) | lie.at(x, y - 1)) & (MACHINE | WET | FLOODS | ROLLS));
+  auto stands = [&](int x, int y) { // on rock that doesn't give way, nor has spikes
+    return l.grid.at(x, y + 1) == '#' && l.grid.at(x, y) != '^' && !l.grid.is(x, y, SOLID) &&
+      !l.grid.is(x, y - 1, SOLID) && !l.grid.is(x, y - 2, SOLID) &&
+      !((lie.at(x, y) | lie.at(x, y - 1)) & (MACHINE | WET | FLOODS | ROLLS));
   };
   if (!stands(at.x, at.y)) return false; // or nobody could reach the brazier
   for (int x = at.x - 1; x <= at.x + 1; x++)
