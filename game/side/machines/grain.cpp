@@ -43,7 +43,7 @@ struct Granary : Machine {
       {{x - half, y + 1, 2 * half + 1, 1}}, {{x - half, y - h, 2 * half + 1, h + 1}}};
   }
   void read(const Rec &r) {
-    pos = r.foot(), z = 1, high = TILE * max(r.i(2), 1), way = r.r(3) < 0 ? -1 : 1, secs[HELD] = r.r(4, 8);
+    pos = r.foot(), z = -1, high = TILE * max(r.i(2), 1), way = r.r(3) < 0 ? -1 : 1, secs[HELD] = r.r(4, 8);
   }
   double top() const { return SUNK - (high + SUNK) * full; }
   Vec2 spout() const { return {-30. * way, -high - 70}; }
