@@ -57,6 +57,22 @@ struct Wilds : Bench {
 void land() { tell(&Activity::landed, std::string("verdant")); }
 } // namespace
 
+TEST_CASE("Haven's news is told once, and again only when it comes anew") {
+  Wilds w;
+  const Activity &news = *row<Activity>("news");
+  auto told = [&](bool back) {
+    field("pip_spoils")->set(back ? Value::dict({{"credits", 50}}) : Value::dict());
+    w.said.clear();
+    news.arrived("haven_port", true);
+    w.run(180);
+    news.lifted();
+    return w.heard("Pip is back");
+  };
+  std::vector<bool> heard;
+  for (bool back : {true, true, false, true}) heard.push_back(told(back));
+  CHECK(heard == std::vector{true, false, false, true});
+}
+
 TEST_CASE("a quarry is no more than stands on its world") {
   Wilds w;
   hunter_level = 5;

@@ -4,21 +4,26 @@
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {
-FIELD(Value, haven_news, Value::list(), PLAIN); // of the last landing there: it's no longer news
+FIELD(Value, haven_news, Value::list(), PLAIN); // what he was told there, as long as it holds
 
+static std::vector<std::string> news_now(bool told) {
+  std::vector<std::string> all;
+  for (const HavenNews &n : rows<HavenNews>())
+    if (std::string said = n.say(); !said.empty() && haven_news.has(said) == told) all.push_back(said);
+  return all;
+}
 static void tell_all(const std::string &room, bool first) {
   if (!first || !begins(room, "haven")) return;
-  std::vector<std::string> parts;
-  Value all = Value::list();
-  for (const HavenNews &n : rows<HavenNews>())
-    if (std::string said = n.say(); !said.empty()) {
-      if (!haven_news.has(said)) parts.push_back(said);
-      all.add(said);
-    }
-  haven_news = all;
+  std::vector<std::string> parts = news_now(false);
+  for (const std::string &said : parts) haven_news.add(said);
   if (!parts.empty()) toast_later("In Haven: " + in_words(parts) + ".", 2.6);
 }
-static const Rows<Activity> here{{.key = "news", .order = 8, .arrived = tell_all}};
+static void forget_old() { // the next haul is news again
+  Value left = Value::list();
+  for (const std::string &said : news_now(true)) left.add(said);
+  haven_news = left;
+}
+static const Rows<Activity> here{{.key = "news", .order = 8, .arrived = tell_all, .lifted = forget_old}};
 
 static void on_the_hunt(PageHost &p) {
   std::vector<std::string> lines;
