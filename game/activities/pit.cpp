@@ -181,10 +181,11 @@ struct Pit : Node {
     g.open = 1.1;
     Creature *c = spawn(*parent(), kind, g.foot + Vec2{rnd.real(-24, 24), -TILE / 2.});
     if (!c) return nullptr;
+    double him = player() ? player()->pos.x : c->pos.x; // they make for him, or some would stay out of sight
+    c->direction = him < c->pos.x ? -1 : 1;
     if (!c->uses_gravity) {
       c->jump_to(c->pos - Vec2{0, 4 * TILE});
-      // Toward him: at its gate it would hover out of sight until he comes.
-      if (Player *p = player()) c->_home = {clamp(p->pos.x, ASIDE, level()->level_size.x - ASIDE), c->pos.y};
+      c->_home = {clamp(him, ASIDE, level()->level_size.x - ASIDE), c->pos.y};
     }
     c->hp = c->max_hp *= _tough;
     if (_giants) c->scale = c->scale * 1.35, c->pos.y -= .18 * c->size.y;
