@@ -4,6 +4,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/spoils.hpp"
 #include "game/side/bosses/boss.hpp"
@@ -13,7 +14,7 @@
 
 namespace {
 constexpr double SAVED_AFTER = 2.5, STORY_AFTER = 3.5, STORY_ON_RETURN = .5; // seconds
-constexpr double APART = 56;
+constexpr double APART = 56, CLEAR = 120; // pixels
 
 std::string flag_of(const std::string &boss) { return "boss_" + boss; }
 
@@ -51,6 +52,15 @@ void fall(Level &l, BossMark mark) {
   tell_story(l, STORY_AFTER);
 }
 
+// Who left the game in the middle of the fight may have stood where it begins: he wakes beside it, not inside.
+void keep_clear(const Level &l, const Spot &s, Vec2 half) {
+  if (GameState::room_entry != "savestate" || distance(GameState::savestate_pos, s.at) > half.length() + CLEAR) return;
+  const PerCell<char> lie = lie_of(l.file);
+  auto beside = recall_spot(l.grid, s.cell,
+    [&](Cell c) { return !(lie.at(c) & WET) && abs(c.centre().x - s.at.x) > half.x + CLEAR; });
+  if (beside) GameState::savestate_pos = beside->centre();
+}
+
 void place(Level &l, const Spot &s) {
   BossMark mark{l.meta("boss", "thornmaw"), s.cell, s.at};
   bool beaten = GameState::flags.has(flag_of(mark.id));
@@ -60,6 +70,7 @@ void place(Level &l, const Spot &s) {
     for (const AfterBoss &a : rows<AfterBoss>()) a.place(l, mark);
     return;
   }
+  keep_clear(l, s, boss->sheet ? boss->sheet->size / 2 : Vec2{});
   auto crown = GameState::boss_traits(mark.id);
   boss->defeat_flag = flag_of(mark.id);
   boss->music_track = l.meta("boss_music");
