@@ -275,6 +275,20 @@ TEST_CASE("an edge that is reached while the scene changes still leads on") {
   CHECK(GameState::current_level == "verdant_next");
 }
 
+TEST_CASE("Whoever is thrown up still sees where he flies; a small jump leaves the view where it is") {
+  std::vector<std::string> rows(60, "#" + std::string(50, ' ') + "#");
+  for (size_t y = 50; y < 60; y++) rows[y] = std::string(52, '#');
+  for (double speed : {1100., 800., 0.}) {
+    Bench b(rows);
+    b.player(25, 49).run(60);
+    double before = camera()->seen().y, least = INFINITY;
+    speed > 0 ? b.explorer->toss(-speed) : void(b.press("jump"));
+    for (int i = 0; i < 30; i++) b.run(1), least = min(least, b.explorer->pos.y - camera()->seen().y);
+    CHECK(least > 70);
+    CHECK((camera()->seen().y < before - 100) == (speed > 0));
+  }
+}
+
 TEST_CASE("the wide view shows a room as its file says, and nothing beyond its ends") {
   struct Case {
     const char *meta;

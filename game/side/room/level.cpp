@@ -23,6 +23,7 @@ constexpr Cell DOORWAY{9, 3};  // creatures begin no nearer to a way in than thi
 constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
 constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
 constexpr double UNDER_HIM = 97;           // stays in view below him, clear of a boss's bar and words
+constexpr double THROWN = 1.05;            // of a jump's speed: who rises faster isn't held back from his view
 constexpr double ABOVE = 8 * TILE;         // so far a jump may take him out of the picture
 constexpr double ASIDE = 140, WITHIN = 48; // so far the view leans toward whom he fights, to have him so far inside it
 
@@ -300,7 +301,7 @@ void Level::steer_camera(double dt) {
   _lean = toward(_lean, clamp(ahead + aside, -ASIDE, ASIDE), (60 + abs(aside)) * dt);
   double drop = clamp((p.velocity.y - 320) / 400, 0, 1) * FALL_LOOK;
   _drop = toward(_drop, drop, (drop > _drop ? 90 : 150) * dt);
-  if (!_held || p.on_floor || at.y > _ground_y)
+  if (!_held || p.on_floor || at.y > _ground_y || p.velocity.y < THROWN * p.jump_velocity)
     _ground_y = at.y;
   else
     _ground_y = min(_ground_y, at.y + JUMP_HOLD);
