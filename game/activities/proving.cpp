@@ -25,7 +25,7 @@ namespace {
 constexpr int LEVEL = 5, NEEDS = 3; // creatures that live there
 constexpr double CHANCE = .15, GALE = 100;
 constexpr const char *UNFIT[] = {"dark", "slick", "storm", "sweep", "barrage", "glare"}; // he may not run for shelter
-constexpr double RADIUS = 168, HEIGHT = 220, OUT_GRACE = 3, HASTE_TIME = 50, REST = 2, GAP = .7;
+constexpr double RADIUS = 168, HEIGHT = 220, OUT_GRACE = 3, HASTE_TIME = 50, REST = 2, GAP = .7, CLEAR = 90;
 constexpr Color STONE = "#5a524c", EMBER = "#ffb060";
 
 enum Rule { ENDURANCE, HASTE, UNTOUCHED, CHAMPIONS };
@@ -168,6 +168,7 @@ struct ProvingRing : Node { // on the floor
   }
   Creature *call(const std::string &kind) {
     int side = rnd.chance(.5) ? 1 : -1;
+    if (Player *p = player(); p && abs(open_spot(side, 0).x - p->pos.x) < CLEAR) side = -side; // not on top of him
     Creature *c = spawn(*parent(), kind, open_spot(side, 0));
     if (!c) return nullptr;
     if (!c->uses_gravity) c->jump_to(open_spot(side, -96));
