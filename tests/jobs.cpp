@@ -147,4 +147,20 @@ TEST_CASE("a town thinks better of who works for it, and gives its friends one g
   CHECK(standing_discount() == friends);
   CHECK(standing_next(board) == 0);
 }
+
+TEST_CASE("who is sent to another star is told which one") {
+  Started s;
+  current_system = "redgate"; // where nothing is asked for, and nobody lives
+  for (auto &[board, posted] : data("jobs")["boards"].items())
+    for (const std::string &job : posted.texts())
+      if (!job_kind(job_def(job)).delivered)
+        CHECK_MESSAGE(holds(job_asks(job_def(job), board), system_name(location(board)("system", ""))), job);
+  for (auto &[id, _] : data("galaxy")["systems"].items())
+    for (auto &[_, place] : system(id)["locations"].items()) {
+      bool told = !place.has("requires") || place("hidden_until", "") == "game_finished";
+      for (auto &[_, star] : data("galaxy")["systems"].items())
+        told |= holds(lacking(place).where, star("name", "?"));
+      CHECK_MESSAGE(told, place("name", ""));
+    }
+}
 } // namespace GameState

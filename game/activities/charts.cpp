@@ -62,7 +62,8 @@ std::string chart_clue(const Value &chart) {
     : across > .2                 ? "west of the middle"
                                   : "near the west edge";
   const char *high = down > .66 ? "low down" : down < .33 ? "high up" : "halfway up";
-  return format("%s: an X %s, %s", {level_name(id), where, high});
+  const std::string room = level_name(id);
+  return format("%s%s: an X %s, %s", {room, in_its_system(first_part(room)), where, high});
 }
 
 std::vector<std::string> rare_mods() {

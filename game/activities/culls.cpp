@@ -52,10 +52,8 @@ static const Rows<JobKind> here{
         std::vector<std::string> names;
         for (const std::string &id : def["creatures"].texts()) names.push_back(creature(id)("name", id));
         auto where = worlds(def);
-        std::string system = where.empty() ? "" : location(lower(where[0]))("system", "");
         return format("%d asked: %s, on %s%s.",
-          {job_count(def), one_of(names), one_of(where),
-            system.empty() || system == current_system ? "" : " in " + system_name(system)});
+          {job_count(def), one_of(names), one_of(where), where.empty() ? "" : in_its_system(where[0])});
       },
     .told = [](const Value &def, int64_t have) { return job_so_far(def, have, "culled"); },
     .counts = [](const Value &def, const std::string &event,

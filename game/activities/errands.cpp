@@ -37,8 +37,8 @@ static const Rows<JobKind> here{
     .asks =
       [](const Value &def) {
         const Value &beast = carrier(def("item", ""));
-        return format("%d asked: %s. Beasts carry it, like the %s on %s.",
-          {job_count(def), item_name(def), beast("name", "?"), beast("home", "?")});
+        return format("%d asked: %s. Beasts carry it, like the %s on %s%s.",
+          {job_count(def), item_name(def), beast("name", "?"), beast("home", "?"), in_its_system(beast("home", ""))});
       },
     .told = [](const Value &def, int64_t have) { return job_so_far(def, have, item_name(def)); },
     .takes =

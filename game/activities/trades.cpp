@@ -126,6 +126,11 @@ std::string the(const std::string &thing) { // "the Brass Spyglass", "Kit's Seal
   return holds(thing, "'s ") ? thing : "the " + (begins(thing, "A ") ? thing.substr(2) : thing);
 }
 
+std::string whom(const Hand &h) { // and where: it may be weeks until he gets there
+  std::string star = system_told(h.to);
+  return h.to + (star.empty() ? "" : ", in " + star) + once_safe(h.to);
+}
+
 // The first chain that waits for him goes on by one hand.
 std::string trade_with(const std::string &who) {
   for (const Trade &t : TRADES) {
@@ -135,7 +140,7 @@ std::string trade_with(const std::string &who) {
     trades.set(t.id, int64_t(done + 1));
     if (*h.gives) {
       std::string gave = done ? format("Gave %s. Got: ", {the(t.hands[done - 1].gives)}) : "Got: ";
-      toast(format("%s%s. For %s", {gave, h.gives, h.to + once_safe(h.to)}), false, STRAW);
+      toast(format("%s%s. For %s", {gave, h.gives, whom(h)}), false, STRAW);
     } else {
       std::string mod = give_once(t.mod) ? mod_name(t.mod) + " (a relic mod), " : ""; // or he has it from before
       toast(format("%s is done: %s%d Razer relics and %d credits", {t.name, mod, t.relics, t.credits}), true, STRAW);
@@ -174,7 +179,7 @@ std::vector<Favour> favours_carried() {
   std::vector<Favour> all;
   for (const Trade &t : TRADES)
     if (size_t done = size_t(trades(t.id, 0)); done > 0 && done < t.hands.size())
-      all.push_back({t.hands[done - 1].gives, t.hands[done - 1].to + once_safe(t.hands[done - 1].to)});
+      all.push_back({t.hands[done - 1].gives, whom(t.hands[done - 1])});
   return all;
 }
 } // namespace GameState

@@ -2,6 +2,7 @@
 #include "game/services/galaxy.hpp"
 #include "engine/core/files.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/items.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/spoils.hpp"
 #include "game/services/worlds.hpp"
@@ -113,6 +114,37 @@ std::string in_its_system(const std::string &place_name) {
     for (auto &[_, place] : system(id)["locations"].items())
       if (place("name", "") == place_name) return id == current_system ? "" : ", in " + system_name(id);
   return "";
+}
+static size_t last_named(const std::string &words, const std::string &name) { // as a word of its own
+  size_t at = words.rfind(name);
+  while (at != words.npos) {
+    size_t end = at + name.size();
+    if ((!at || !std::isalpha(uint8_t(words[at - 1]))) && (end >= words.size() || !std::isalpha(uint8_t(words[end]))))
+      break;
+    at = at ? words.rfind(name, at - 1) : words.npos;
+  }
+  return at;
+}
+std::string system_told(const std::string &words) {
+  std::string meant;
+  size_t last = 0;
+  for (auto &[id, info] : data("galaxy")["systems"].items()) {
+    if (holds(words, info("name", id))) return ""; // it says so itself
+    for (auto &[_, place] : system(id)["locations"].items())
+      if (size_t at = last_named(words, place("name", "")); at != words.npos && (meant.empty() || at > last))
+        last = at, meant = id;
+  }
+  return meant.empty() || meant == current_system ? "" : system_name(meant);
+}
+Lacking lacking(const Value &place) {
+  std::vector<std::string> what, where;
+  for (const std::string &id : place["requires"].texts())
+    if (!has_requirement(id)) {
+      what.push_back(requirement_name(id));
+      where.push_back(data("galaxy")["requirement_hints"](id, "Look for it at a trader or shipyard."));
+      if (std::string star = system_told(where.back()); !star.empty()) where.back() += format(" That's in %s.", {star});
+    }
+  return {join(what, ", "), join(where, " ")};
 }
 void roll_anomaly(const std::string &system_id, bool force, const std::string &kind) {
   anomaly = Value::dict();

@@ -100,17 +100,21 @@ static std::string board_name(const Value &job, const char *otherwise) {
   return location(job("board", ""))("name", otherwise);
 }
 
+static std::string hand_in(const std::string &board, const std::string &here = "") {
+  std::string name = location(board)("name", "?");
+  return format("Hand it in %s.", {board == here ? "here" : "at " + name + in_its_system(name)});
+}
 std::string job_asks(const Value &def, const std::string &board, const std::string &here) {
   const JobKind &kind = job_kind(def);
-  if (kind.delivered) return kind.asks(def);
-  return format("%s Hand it in %s.", {kind.asks(def), board == here ? "here" : "at " + location(board)("name", "?")});
+  return kind.delivered ? kind.asks(def) : kind.asks(def) + " " + hand_in(board, here);
 }
 static std::string jobs_held() { // for the journal: there may be no board for many a mile
   std::vector<std::string> all;
   for (auto &[_, job] : active_jobs.items()) {
     const Value &def = job_def(job("id", ""));
-    std::string terms = job_kind(def).terms ? job_kind(def).terms(def) + " " : "";
-    all.push_back(format("%s. %s%s", {def("title", ""), terms, job_asks(def, job("board", ""))}));
+    std::string terms = job_kind(def).terms ? job_kind(def).terms(def) + " " : "", board = job("board", "");
+    all.push_back(
+      format("%s. %s", {def("title", ""), job_ready(job) ? "Done. " + hand_in(board) : terms + job_asks(def, board)}));
   }
   return join(all, "\n");
 }

@@ -19,6 +19,10 @@ void lead(PageHost &p) {
   p.text(lead("short", ""), GLEAM);
   p.text(lead("text", ""));
   if (!where.empty()) p.text(format("Where: %s%s", {where, star.empty() ? "" : ", " + star}), STAT);
+  if (const Lacking lack = lacking(location(lead("where", ""))); !lack.what.empty()) {
+    p.text("To land there you still need: " + lack.what, BAD);
+    p.text(lack.where, DIM);
+  }
 }
 
 struct Entry {

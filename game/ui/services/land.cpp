@@ -1,5 +1,5 @@
 // The way down to the place that was hailed.
-#include "game/services/documents.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/ships.hpp"
 #include "game/ui/services_menu.hpp"
@@ -18,17 +18,11 @@ Way way_down(const Value &place) {
 
 void build(PageHost &p) {
   auto &window = static_cast<ServicesMenu &>(p);
-  std::vector<std::string> missing, hints;
-  for (const std::string &id : p.info["requires"].texts())
-    if (!has_requirement(id)) {
-      missing.push_back(requirement_name(id));
-      hints.push_back(data("galaxy")["requirement_hints"](id, "Look for it at a trader or shipyard."));
-    }
   p.section("Landing", "land");
-  if (!missing.empty()) {
+  if (const Lacking lack = lacking(p.info); !lack.what.empty()) {
     p.text("You can't land here yet.");
-    p.text("Requires: " + join(missing, ", "), BAD);
-    p.text(join(hints, " "), DIM);
+    p.text("Requires: " + lack.what, BAD);
+    p.text(lack.where, DIM);
     return;
   }
 
