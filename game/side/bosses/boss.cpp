@@ -575,10 +575,10 @@ Vec2 Boss::_body_offset() {
   return by + Vec2{-sign(to_foe().x) * std::round(tell * heft), std::round(tell * 2 * heft)};
 }
 void Boss::draw(Draw &d) {
-  Pen room = Pen(d, *this).room();
-  for (const Mark &m : marks)
-    if (m.t < m.wait) room.floor_mark(m.at, m.half, m.warns(), lighten(burst_color, .3)); // as bright as its ring
   Creature::draw(d);
+  Pen room = Pen(d, *this).room();
+  for (const Mark &m : marks) // over its own body, or a hole or a root of it would hide them
+    if (m.t < m.wait) room.floor_mark(m.at, m.half, m.warns(), lighten(burst_color, .3)); // as bright as its ring
   if (double k = held() ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
 }
 // A ring closes round its head, and is shut when the blow comes. Whose head is out of the picture shows it at the edge,
