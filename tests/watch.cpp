@@ -251,5 +251,8 @@ TEST_CASE("Garrow tells his tales one by one; each beast rises once a landing, o
   tell(&Activity::renewed);
   CHECK(fable_rounds == 1);
   CHECK(watch_pages() == 0);
+  fables_told.set("ironjaw", "Eldmark"); // nobody gets there before the story's end
+  tell(&Activity::renewed);
+  CHECK(!fable_hunted());
 }
 } // namespace GameState

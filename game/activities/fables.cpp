@@ -84,8 +84,11 @@ std::string tell_one() {
   }
   const Fable *f = next();
   if (!f) return "";
+  auto &hunted = hunt_worlds.items();
+  bool any = std::any_of(hunted.begin(), hunted.end(), [](auto &w) { return within_reach(w.first); });
   std::vector<std::string> worlds, fresh;
-  for (auto &[world, _] : hunt_worlds.items()) {
+  for (auto &[world, _] : hunted) {
+    if (any && !within_reach(world)) continue; // he hunted there before he began anew
     worlds.push_back(world);
     bool used = false;
     for (auto &[id, told] : fables_told.items()) used |= told("") == world;
@@ -205,6 +208,7 @@ const Rows<HavenNews> news{{{"fable", 6, [] { return std::string(next() ? "Garro
     }}}};
 
 void tell_anew() { // once all are ended
+  if (const Fable *f = fable_hunted()) fables_told.erase(f->id); // it may wait on a world that is out of reach again
   if (!all_ended()) return;
   fable_rounds++;
   fables_slain = Value::list();

@@ -146,6 +146,13 @@ Lacking lacking(const Value &place) {
     }
   return {join(what, ", "), join(where, " ")};
 }
+bool within_reach(const std::string &place_name) {
+  for (auto &[id, _] : data("galaxy")["systems"].items())
+    if (flags.has("visited_" + id))
+      for (auto &[_, place] : system(id)["locations"].items())
+        if (place("name", "") == place_name && place_shown(place) && lacking(place).what.empty()) return true;
+  return false;
+}
 void roll_anomaly(const std::string &system_id, bool force, const std::string &kind) {
   anomaly = Value::dict();
   auto kinds = kind.empty() ? anomalies_left() : std::vector{kind};

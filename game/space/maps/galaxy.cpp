@@ -2,6 +2,7 @@
 #include "game/services/controls.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/flow.hpp"
+#include "game/services/jobs.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/words.hpp"
@@ -51,12 +52,19 @@ const GalaxyMap::Star *GalaxyMap::star(std::string_view id) const {
   return nullptr;
 }
 
+// Whoever is to take something there has been told its name.
+static bool sent_to(const std::string &system) {
+  return std::any_of(active_jobs.items().begin(), active_jobs.items().end(), [&](auto &job) {
+    return location(job_def(job.second("id", ""))("destination", ""))("system", "") == system;
+  });
+}
+
 void GalaxyMap::survey() {
   stars.clear(), lanes.clear();
   std::string lead = current_lead()("system", "");
   for (auto &[id, info] : data("galaxy")["systems"].items()) {
     if (!system_shown(id) && id != current_system) continue;
-    bool visited = flags.has("visited_" + id), masked = info("unknown", false) && !visited;
+    bool visited = flags.has("visited_" + id), masked = info("unknown", false) && !visited && !sent_to(id);
     std::string arena = info("arena", "");
     stars.push_back({.id = id,
       .info = info,
