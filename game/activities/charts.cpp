@@ -188,6 +188,11 @@ const Rows<Contact> sheet{{"dig_spots", [] {
                                  }
                              });
                            }}};
+const Rows<HuntNote> notes{{{"charts", 6.5, [] {
+                               std::vector<std::string> all;
+                               for (auto &[_, chart] : charts.items()) all.push_back(format("Treasure chart: %s.", {chart_clue(chart)}));
+                               return join(all, "\n");
+                             }}}};
 const Rows<Topic> topic{{"Treasure charts", 60, [] { return charts.size() || charts_dug > 0; },
   "Champions sometimes carry a chart, and the peddler sells them. It names a room you've walked and says roughly where "
   "the X is. Look for a red rag on a stick, stand on it and press {down}. You can hold three at a time."}};

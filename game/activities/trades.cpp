@@ -159,6 +159,12 @@ const Rows<TalkOffer> talk{{"trade", 4, [](Npc &who, const std::string &name) {
                               who.start("wave", .9);
                               return true;
                             }}};
+const Rows<HuntNote> notes{{{"trades", .5, [] {
+                               std::vector<std::string> all;
+                               for (const Favour &f : favours_carried())
+                                 all.push_back(format("%s: for %s.", {f.name, f.for_whom}));
+                               return join(all, "\n");
+                             }}}};
 const Rows<Topic> topic{{"Trades", 29, [] { return trades.size() > 0; },
   "People on one world have what somebody on another has always wanted, and you have a ship. Whoever hands you "
   "something says who it's for, and your inventory remembers. The last hand in the chain gives you something to "

@@ -2,6 +2,7 @@
 #include "game/services/leads.hpp"
 #include "game/services/discovery.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/events.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/jobs.hpp"
@@ -50,6 +51,19 @@ Value current_lead() {
   }
   return {};
 }
+
+// What he has come upon in some room waits in the list until the story is over. Until then the journal keeps it, too.
+static std::string come_upon() {
+  std::vector<std::string> all;
+  for (auto &[_, lead] : data("leads")["leads"].items()) {
+    if (!begins(lead["when"].at(0)(""), "room:") || !_lead_conds(lead["when"]) || lead_done(lead)) continue;
+    std::string place = location(lead("where", ""))("name", "");
+    if (lead("id", "") != current_lead()("id", ""))
+      all.push_back(format("%s (%s%s).", {lead("short", ""), place, in_its_system(place)}));
+  }
+  return join(all, "\n");
+}
+static const Rows<HuntNote> journal{{"come upon", -1, come_upon}};
 
 // Once somebody is there to show it: many a lead comes with scenes that take longer to read.
 static void tell_lead(const std::string &id, const std::string &line) {
