@@ -274,7 +274,7 @@ const Rows<RoomSetting> key{
 
 const Rows<Activity> here{{.key = "garden", .landed = grow}};
 const Rows<HuntNote> notes{
-  {{"blooms", 8,
+  {{"garden", 8,
     [] {
       int64_t n = all_ready();
       return n ? format("%d bloom%s ready to pick in Haven's greenhouse.", {n, plural(n)}) : "";

@@ -25,6 +25,18 @@ static void forget_old() { // the next haul is news again
 }
 static const Rows<Activity> here{{.key = "news", .order = 8, .arrived = tell_all, .lifted = forget_old}};
 
+// He is told of it only once, on landing there: what still waits stands in the journal, if nothing else there says so.
+static std::string waits_in_haven() {
+  std::vector<std::string> parts;
+  for (const HavenNews &n : rows<HavenNews>()) {
+    const HuntNote *note = row<HuntNote>(n.key);
+    std::string said = flags.has("room_haven_lodge") && (!note || note->say().empty()) ? n.say() : "";
+    if (!said.empty()) parts.push_back(said);
+  }
+  return parts.empty() ? "" : format("In Haven: %s.", {in_words(parts)});
+}
+static const Rows<HuntNote> waiting{{"haven", 7.5, waits_in_haven}};
+
 static void on_the_hunt(PageHost &p) {
   std::vector<std::string> lines;
   for (const HuntNote &n : rows<HuntNote>())

@@ -204,9 +204,10 @@ void Sector::frame(double dt) {
 }
 
 bool Sector::boss_leads() const {
-  std::string beaten = "flag:space_boss_" + system["arena"]("boss", "");
-  auto done = GameState::current_lead()["done"].texts();
-  return boss.get() && std::find(done.begin(), done.end(), beaten) != done.end();
+  const std::string beaten = "space_boss_" + system["arena"]("boss", "");
+  const Value lead = GameState::current_lead(), place = GameState::location(lead("where", ""));
+  bool guards = place["requires"].has(beaten) && !GameState::flags.has(beaten); // nobody gets past him
+  return boss.get() && (guards || lead["done"].has("flag:" + beaten));
 }
 
 bool Sector::input(const Event &e) {

@@ -165,6 +165,7 @@ struct SystemMap : Chart {
       taken.push_back(Rect{on_map(l->pos), {}}.grow((l->id() == lead ? 25 : 19) + girth(*l)));
     Vec2 me = on_map(ship());
     taken.push_back(map::around(me, {20, 20}));
+    if (sector()->boss_leads()) taken.push_back(map::around(on_map(sector()->boss.get()->pos), {38, 38}));
     for (const Sector::Found &f : sector()->found) taken.push_back(map::around(on_map(f.at), {10, 10}));
 
     draw_ground(d);
