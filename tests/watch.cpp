@@ -4,6 +4,8 @@
 #include "game/services/crew.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
+#include "game/services/flow.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/surge.hpp"
 #include "game/side/bosses/boss.hpp"
@@ -193,6 +195,23 @@ TEST_CASE("the Unkept is hurt where the light falls, and mends where none does")
     c.run(30);
     CHECK((b.hp > 100) == (lamps == 1));
   }
+}
+
+TEST_CASE("Garrow tells of no world that drifts away, nor of one that will get up") {
+  Started s;
+  flags.set("has_ship", true);
+  auto hunted_at = [&](const char *place) {
+    land_on(place);
+    s.app.run(1.5);
+    return hunt_worlds.size() > 0;
+  };
+  for (const char *site : {"comet", "split_world", "mining_rig"}) {
+    CAPTURE(site);
+    roll_anomaly("threshold", true, site);
+    CHECK(!hunted_at(ANOMALY_SITE));
+  }
+  CHECK(!hunted_at("skull"));
+  CHECK(hunted_at("verdant"));
 }
 
 TEST_CASE("Garrow tells his tales one by one; each beast rises once a landing, on its world, and pays once") {

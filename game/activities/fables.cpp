@@ -151,13 +151,17 @@ void come_along(Level &l, Player &p) { // he has waited long enough
     return king->pos;
   });
 }
+bool may_wait_here(const Level &l) { // not where nothing can rise, nor on a head that gets up and leaves
+  Value place = this_world();
+  return unclaimed(l) && !place.has("hidden_after") && !place.has("hidden_until");
+}
 void rise_up(Level &l) {
   Player *p = l.explorer.get();
   std::string kind = this_world()("kind", ""), world = first_part(l.meta("name"));
   std::vector<std::string> kinds = kinds_here();
   bool again = _fable_room == l.id();
   if (!p || l.look.people || (kind != "planet" && kind != "moon") || (kinds.empty() && !again)) return;
-  if (!world.empty()) hunt_worlds.set(world, true);
+  if (!world.empty() && may_wait_here(l)) hunt_worlds.set(world, true);
   const Fable *f = fable_hunted();
   if (!f || fables_told(f->id, "") != world || (!again && !_fable_room.empty())) return;
   if (!may_come(l) || (!again && ++_fable_rooms < ROOMS)) return;

@@ -66,7 +66,8 @@ void settings(PageHost &p) {
   slider(grid, "Music", "music");
   slider(grid, "Sound effects", "sfx");
   toggle(grid, "Fullscreen", "fullscreen");
-  cycle(p, grid, "Difficulty", difficulty_info().name, difficulty_info().about, [] {
+  std::string whose = current_scene == TITLE_SCENE ? " For new games: each save keeps its own." : "";
+  cycle(p, grid, "Difficulty", difficulty_info().name, difficulty_info().about + whose, [] {
     cycle_difficulty();
     Options::set_value("difficulty", difficulty);
   });
