@@ -199,7 +199,7 @@ TEST_CASE("the Unkept is hurt where the light falls, and mends where none does")
 
 TEST_CASE("Garrow tells of no world that drifts away, nor of one that will get up") {
   Started s;
-  flags.set("has_ship", true);
+  for (const char *flag : {"has_ship", "seen_skull_found"}) flags.set(flag, true);
   auto hunted_at = [&](const char *place) {
     land_on(place);
     s.app.run(1.5);

@@ -61,6 +61,7 @@ void forget(const std::string &) { // one that was lost ends the run
 
 void offer(const std::string &room, bool first) {
   if (!first || begins(room, "haven") || _wager.size() || hunter_level < WAGER_LEVEL || !sought()) return;
+  if (space_location == ANOMALY_SITE) return; // a handful of creatures, and they don't come back
   std::vector<const Wager *> all;
   for (const Wager &w : WAGERS)
     if (w.offered() && _last_wager != w.id) all.push_back(&w);

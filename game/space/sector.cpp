@@ -5,6 +5,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/events.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/saves.hpp"
@@ -268,7 +269,11 @@ void Sector::tow() {
   ship_hull = -1;
   changed();
   toast(format("Salvage lost, %d credits lost. Towed back to %s.", {lost, location(last_station)("name", "safety")}));
-  after(*this, TOW, [] { enter_space(last_station); });
+  after(*this, TOW, [] {
+    std::string star = location(last_station)("system", current_system);
+    if (star != current_system) tell(&Activity::jumped, star); // what held until he jumps is over
+    enter_space(last_station);
+  });
 }
 const Rows<DataKey> keys{
   {"systems.name", "|!"},
