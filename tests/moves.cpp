@@ -214,6 +214,42 @@ TEST_CASE("What is pressed in a dash or a stomp comes right after it") {
   CHECK(s.explorer->velocity.y < -300);
 }
 
+TEST_CASE("Down and jump in a dash take him down after it: through boards, or in a stomp") {
+  for (bool stands : {true, false}) {
+    CAPTURE(stands);
+    std::vector<std::string> room = OPEN;
+    std::fill(room[5].begin() + 1, room[5].end() - 1, '=');
+    Bench b(room);
+    learn("dash double_jump stomp");
+    b.player(9, stands ? 4 : 2).run(stands ? 5 : 1);
+    b.explorer->refill_air();
+    b.press("dash").run(2);
+    REQUIRE(b.explorer->is_dashing());
+    b.hold("move_down").press("jump").release("move_down").run(10);
+    CHECK(b.explorer->is_stomping() != stands);
+    CHECK((b.explorer->pos.y > 5 * TILE) == stands);
+  }
+}
+
+TEST_CASE("Medkits and tonics also help in a dash, in a stomp and on a line") {
+  for (const char *in : {"dash", "stomp", "line"}) {
+    CAPTURE(in);
+    Bench b(OPEN);
+    learn("dash stomp");
+    for (const char *item : {"medkit", "redcap_tonic"}) GameState::add_item(item, 1);
+    b.player(9, 3).run(1);
+    b.explorer->refill_air();
+    if (in == std::string("dash")) b.press("dash");
+    if (in == std::string("stomp")) b.hold("move_down").press("jump").release("move_down");
+    if (in == std::string("line"))
+      b.explorer->ride_zip(b.level->add<ZipLine>([](ZipLine &l) { l.from = {160, 70}, l.to = {900, 200}; }), 30, 100);
+    b.explorer->health = 1;
+    b.press("use_medkit").press("use_tonic").run(20);
+    CHECK(b.explorer->health == b.explorer->max_health);
+    CHECK(GameState::items("redcap_tonic", 0) == 0);
+  }
+}
+
 TEST_CASE("A shot let go in a dash is fired, also when the button is held again by then") {
   Bench b(OPEN);
   learn("dash");

@@ -33,7 +33,7 @@ bool ripple(const Player &p) { // the screens he is in
 } // namespace
 
 void Explorer::_handle_dash() {
-  if (input::pressed("dash")) dash.buffer = INPUT_BUFFER;
+  if (input::pressed("dash") || pressed("dash")) dash.buffer = INPUT_BUFFER;
   if (dash.buffer <= 0 || _stomping) return;
   if (!on_floor && dash.kickoff_cd <= 0 && GameState::has_ability("kickoff") && _kickoff()) {
     dash.buffer = 0;

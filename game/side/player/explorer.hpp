@@ -25,6 +25,7 @@ struct Light;
 struct Explorer : Player {
   // A stick is slower than a button: who has pushed it down so many s after the button means both.
   static constexpr double TOGETHER = .07;
+  static constexpr const char *DROP = "down and jump"; // both, in a dash
   // Clocks are in seconds and run below zero unless something says otherwise.
   int _move_facing = 1; // where he runs; the mouse may have him look elsewhere
   bool _mouse_aim = false;

@@ -164,6 +164,7 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
   gun.flash = charged ? .12 : .06;
   gun.flash_color = color;
   gun.shot_at = now.real;
+  if (!gun.echoing) act.mend = act.drink = act.comm = act.roar = 0; // his hands are at the gun again
   npcs.call(&Npc::heard_shot, pos);
   if (!slash) muzzle_flash(w, charged);
   int cut = slash ? _start_swing() : -1;

@@ -60,10 +60,12 @@ bool Explorer::_turned_down() {
 
 void Explorer::_handle_jump(double dt) {
   if (is_hooked() || rope.freed_in == now.steps) return;
-  bool pressed = input::pressed("jump"), down = Explorer::down();
+  bool downward = _pressed.contains(DROP), pressed = downward || input::pressed("jump"),
+       down = downward || Explorer::down();
   double before = velocity.y;
   jump.buffer = pressed ? jump_buffer_time : jump.buffer - dt;
-  if (pressed && down && on_floor && spring.wound < 1 && _drop_through()) {
+  bool early = jump.buffer > 0 && !shoots_now(); // just before he landed
+  if ((pressed || early) && down && on_floor && spring.wound < 1 && _drop_through()) {
     jump.buffer = 0;
     return;
   }

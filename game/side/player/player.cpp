@@ -190,13 +190,16 @@ void Explorer::step(double dt) {
   if (stays(*this, "move_down", dir)) dir = 0; // nor turn round; up he aims aslant
   bool dashes = _dash_left > 0 || phase.on;
   _face(dashes && dash.off ? dash.off : dir);
-  for (const char *action : {"fire", "special", "switch_weapon", "grapple", "jump", "use_medkit", "surge"})
+  for (const char *action : {"fire", "special", "switch_weapon", "grapple", "jump", "use_medkit", "crew_call", "surge"})
     if (input::pressed(action)) _pressed[action] = now.game;
-  if (to_drink()) _pressed.erase("grapple");
+  if (to_drink()) _pressed.erase("grapple"), _pressed["use_tonic"] = now.game;
   if (!gun.button.empty() && gun.button != "art") gun.let_go |= input::released(gun.button.c_str());
   if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
     jump.buffer = jump_buffer_time;
-    if (on_floor && !down()) _dash_left = 0; // he jumps in this very step
+    if (down())
+      _pressed[DROP] = now.game;
+    else if (on_floor)
+      _dash_left = 0; // he jumps in this very step
   }
 
   if (dashes && dash_step(dt)) return _animate(dt, dir);
@@ -216,6 +219,7 @@ void Explorer::step(double dt) {
     if (is_zipping() && !controls_locked) {
       _handle_aim(dir);
       _handle_weapons(dt);
+      item_keys(pressed("use_tonic")); // he has a hand free
       _pressed.clear();
     }
     return _animate(dt, 0);
@@ -225,7 +229,6 @@ void Explorer::step(double dt) {
 }
 
 void Explorer::ordinary(double dt, double dir, double gust, double pull) {
-  for (double *t : {&act.mend, &act.drink, &act.comm, &act.roar}) *t = max(*t - dt, 0);
   for (double *t : {&jump.swim_cd, &rope.cd, &rope.vine_cd, &rope.flick}) *t -= dt;
   _room_t += dt;
   if (controls_locked) { // or a held shot or a late jump would come as soon as he is free
@@ -237,7 +240,7 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   _update_drop(dt);
   _wall_grip(dt, dir);
   if (!controls_locked) {
-    bool drinks = to_drink(); // before the line is thrown or let go
+    bool drinks = pressed("use_tonic"); // before the line is thrown or let go
     _handle_hook(dt);
     _handle_jump(dt);
     _handle_dash();
@@ -267,7 +270,7 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
 
 // In a dash or a stomp he has no hand free: what is pressed meanwhile comes right after it.
 bool Explorer::pressed(const char *action) const {
-  constexpr double RECENT = .25; // s: longer than a dash
+  constexpr double RECENT = .4; // s: longer than a dash, and than most stomps
   auto at = _pressed.find(action);
   return at != _pressed.end() && (input::held(action) || now.game - at->second < RECENT);
 }
@@ -313,7 +316,7 @@ void Explorer::item_keys(bool drinks) {
     else if (GameState::has_ability("grapple"))
       hint("tonic_key_told", "{grapple} throws the Mag Line. Down and {tonic} drinks a tonic.");
   }
-  if (input::pressed("crew_call") && !_dying) {
+  if (pressed("crew_call") && !_dying) {
     if (GameState::crew_call_ready()) {
       if (ask(&PlayerExtra::calls_crew, *this)) {
         GameState::crew_called();

@@ -21,7 +21,8 @@ void run_down(double &t, double dt) { t = max(t - dt, 0); }
 
 void Explorer::_animate(double dt, double dir) {
   body.clock += dt;
-  for (double *t : {&sword.t, &act.turn, &act.launch, &act.mantle, &_cast_t, &act.dash_end, &act.stop})
+  for (double *t : {&sword.t, &act.turn, &act.launch, &act.mantle, &_cast_t, &act.dash_end, &act.stop, &act.mend,
+         &act.drink, &act.comm, &act.roar})
     run_down(*t, dt);
   for (double *t : {&_hurt_t, &act.land, &act.flip, &act.front}) *t -= dt;
   if (_dying) body.dead += dt;
@@ -319,7 +320,7 @@ const Stance STANCES[] = {
   {[](const Moment &m) { return m.e._dying; }, dies},
   {[](const Moment &m) { return m.e._hurt_t > 0; }, reels},
   {[](const Moment &m) { return m.e._stomping; }, stomps},
-  {[](const Moment &m) { return m.e._sliding; }, slides},
+  {[](const Moment &m) { return m.e._sliding && !m.e.is_dashing() && !m.e.is_zipping(); }, slides},
   {[](const Moment &m) { return m.e.is_dashing() && m.e.on_floor; }, dashes},
   {[](const Moment &m) { return m.e.is_dashing(); }, dashes_in_air},
   {[](const Moment &m) { return m.e.is_zipping(); }, rides},

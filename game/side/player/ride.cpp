@@ -117,6 +117,7 @@ void Explorer::_end_stomp() {
 
 void Explorer::_stomp_step(double dt) {
   stomp.time += dt;
+  if (input::pressed("dash")) _pressed["dash"] = now.game; // it doesn't break the stomp off
   if (stomp.hang > 0) {
     velocity = {};
     if ((stomp.hang -= dt) <= 0) Audio::play("dash", -6, .6);
