@@ -136,13 +136,17 @@ std::string system_told(const std::string &words) {
   }
   return meant.empty() || meant == current_system ? "" : system_name(meant);
 }
+std::string where_found(const std::string &requirement) {
+  std::string hint = data("galaxy")["requirement_hints"](requirement, "Look for it at a trader or shipyard.");
+  std::string star = system_told(hint);
+  return star.empty() ? hint : format("%s That's in %s.", {hint, star});
+}
 Lacking lacking(const Value &place) {
   std::vector<std::string> what, where;
   for (const std::string &id : place["requires"].texts())
     if (!has_requirement(id)) {
       what.push_back(requirement_name(id));
-      where.push_back(data("galaxy")["requirement_hints"](id, "Look for it at a trader or shipyard."));
-      if (std::string star = system_told(where.back()); !star.empty()) where.back() += format(" That's in %s.", {star});
+      where.push_back(where_found(id));
     }
   return {join(what, ", "), join(where, " ")};
 }

@@ -3,6 +3,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/record.hpp"
 #include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -146,7 +147,9 @@ void BrittleGrowth::enter() {
     *this, {-16, -16, 32, 32},
     [this](const Impact &hit) {
       if (hit.effect == "burn" || (hit.from_player && hit.element == "fire")) return ignite(); // an oil will do
-      if (hit.from_player) remind("Shots only shake it. Fire would clear the way.");
+      if (hit.from_player)
+        remind("Shots only shake it. Fire would clear the way." +
+          (GameState::ground_weapons.has("fire") ? "" : " An Ember Gun has some. " + GameState::where_found("fire")));
       play({.dust = {4, 50, 180, kind->colors[2]}}, hit.at);
     },
     1);

@@ -1,6 +1,7 @@
 #include "game/side/doors/phase_screen.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
 #include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -33,7 +34,7 @@ void PhaseScreen::take_hit(const Impact &hit) {
   play({.sparks = {3, 70, 60, VIOLET}}, hit.at);
   _ripple = max(_ripple, .35);
   if (hit.from_player && !GameState::has_ability("dash"))
-    remind("The light swallows shots. The Phase Dash would go through.");
+    remind("The light swallows shots. The Phase Dash would go through. " + GameState::where_found("dash"));
 }
 
 // What moves in it goes by its place in the room, so that a column of cells is one curtain.

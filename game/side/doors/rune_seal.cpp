@@ -2,6 +2,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/record.hpp"
 #include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -57,7 +58,9 @@ void RuneSeal::enter() {
       if (hit.blade()) return cut();
       play({.sparks = {4, 90, 80, GLOW}}, hit.at);
       if (hit.ricochet) hit.ricochet();
-      if (hit.from_player) remind("The runes turn shots away. The Razer Blade would break them.");
+      if (hit.from_player)
+        remind("The runes turn shots away. The Razer Blade would break them." +
+          (GameState::ground_weapons.has("sword") ? "" : " " + GameState::where_found("sword")));
     },
     1);
 }

@@ -3,6 +3,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
 #include "game/services/record.hpp"
 #include "game/services/remind.hpp"
@@ -72,7 +73,8 @@ void CrackedRock::enter() {
       if (hit.from_player)
         remind(GameState::has_ability("stomp")
             ? "Shots only chip it. A Seam Charge would bring it down, or the Fellstone from above."
-            : "Shots only chip it. A Seam Charge would bring it down.");
+            : "Shots only chip it. A Seam Charge would bring it down." +
+              (GameState::ground_weapons.has("seam_charge") ? "" : " " + GameState::where_found("seam_charge")));
     },
     1);
 }
