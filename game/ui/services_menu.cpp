@@ -48,6 +48,7 @@ ServicesMenu::ServicesMenu() {
   _credits = &chip("coin", "", GOLD);
   _scrap = &chip("salvage", "");
   _credits->least.x = _scrap->least.x = 170;
+  _scrap->tip = "Beaten ships and broken asteroids leave salvage";
   UI_THEME::divider(all);
 
   Control &middle = all.add(C::ROW);

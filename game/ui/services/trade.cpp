@@ -28,7 +28,8 @@ void sell(PageHost &p) {
   p.card({.icon = "salvage",
     .title = "Salvage",
     .tags = {{format("Have %d", {scrap}), STAT}},
-    .lines = {{format("You have %d unit%s, %d credits each.", {scrap, plural(scrap), each}), MILD}, promised("scrap")},
+    .lines = {{format("You have %d unit%s, %d credits each.", {scrap, plural(scrap), each}), MILD},
+      {"Keep some: gear, ships and drives are made from it.", MILD}, promised("scrap")},
     .reward = {{"credits", scrap * each}},
     .actions = {{.text = "Sell all",
       .act = [=] { add_credits(std::exchange(scrap, 0) * each); },
@@ -128,6 +129,8 @@ void offer(PageHost &p, const std::string &id, const Value &item) {
   if (!brew_only) {
     if (item["materials"] && !owned)
       card.lines.push_back({"Made from " + needed(item["materials"], "%d %s (you have %d)"), STAT});
+    if (!owned && item["materials"]("scrap", int64_t(0)) > scrap)
+      card.lines.push_back({"Beaten ships and broken asteroids leave salvage.", MILD});
     std::string why = owned ? "" : blocked(id, item, p.info);
     int64_t cost = entry_price(item);
     if (!owned) card.price = {{"credits", cost}}, card.priced = card.actions.size();
