@@ -13,7 +13,8 @@
 
 namespace GameState {
 namespace {
-// By the key that marks such a mod. {mod} is its name, {n} the key's value.
+// By the key that marks such a mod. {mod} is its name, {n} the key's value, [Delf] the system where Delf lies, for
+// whoever is elsewhere.
 struct Marker {
   const char *key, *rumour;
 };
@@ -43,7 +44,7 @@ constexpr Marker MARKERS[] = {
   {"ashe",
     "The Syndicate has a man in grey out looking for you. Beat him three times, and he'd give you {mod}. With a bow."},
   {"revenant", "Carry relics enough, and an old warden gets up to count them. Break him, and keep {mod}."},
-  {"pit", "They keep {mod} over the bar on Dustmere. It's for whoever lasts {n} waves in the Pit."},
+  {"pit", "They keep {mod} over the bar on Dustmere[Dustmere]. It's for whoever lasts {n} waves in the Pit."},
   {"trade",
     "Smuggler Kit has a parcel that mustn't be opened. Hand to hand to hand it goes, and at the end there's {mod}."},
   {"vow", "Some promises set hard. Bring down {bosses} great beasts under one, and the {n} turns into {mod}."},
@@ -55,19 +56,21 @@ struct Errand {
 constexpr Errand ERRANDS[] = {
   {"hespers_locket",
     "Odalys, who keeps the bees in Haven, has a jar that wants carrying. It won't stop there. Jars don't."},
-  {"kembles_loupe", "Kemble, at the landing on Calder, has somebody else's ledger. He'd like it to be your problem."},
+  {"kembles_loupe", "Kemble, at the landing on Calder[Calder], has somebody else's ledger. He'd like it to be your problem."},
   {"hraesvelg_pinion",
-    "Senna rigs kites on Cirrus. She has caught a storm in a jar and doesn't know who wants it. Somebody does.",
+    "Senna rigs kites on Cirrus[Cirrus]. She has caught a storm in a jar and doesn't know who wants it. Somebody does.",
     "cirrus_cradle"},
-  {"pells_knot", "Marit fishes through the ice on Thole, and ties a knot that nobody can undo. She'd let you carry it.",
+  {"pells_knot", "Marit fishes through the ice on Thole[Thole], and ties a knot that nobody can undo. She'd let you carry it.",
     "thole_deep"},
-  {"orlas_lamp_glass", "Hild's bell cracked, down in the quarry on Delf. She's giving the bronze away, if you'll walk.",
+  {"orlas_lamp_glass", "Hild's bell cracked, down in the quarry on Delf[Delf]. She's giving the bronze away, if you'll walk.",
     "delf_deep"},
 };
 
 // As names stand inside a sentence: "the Hornbeam", but "Thornmaw"; "the Moon Antler", but "Vey's Spur".
 std::string beast_called(const std::string &name) { return begins(name, "The ") ? "the " + name.substr(4) : name; }
 std::string mod_called(const std::string &name) { return holds(name, "'s ") ? name : "the " + name; }
+
+std::string named(const std::string &place) { return place + "[" + place + "]"; }
 
 Value find_sources() {
   Value found = Value::dict();
@@ -76,7 +79,8 @@ Value find_sources() {
   };
   for (const std::string &id : all_rooms()) {
     const RoomFile &file = room_file(id);
-    std::string boss = file.text("boss"), room = replace(file.text("name", "the deep"), " - ", ", ");
+    std::string boss = file.text("boss"), name = file.text("name", "the deep");
+    std::string room = replace(name, " - ", ", ") + format("[%s]", {split(name, " - ")[0]});
     std::string beast = boss.empty() ? "whatever lairs there" : beast_called(creature(boss)("name", "the beast"));
     for (const std::string &reward : split(file.text("boss_reward"), ","))
       if (std::string id = trim(reward);
@@ -89,7 +93,7 @@ Value find_sources() {
       if (begins(loot, "mod:"))
         hear(loot.substr(4),
           format("Every so often some %s from %s turns up with {mod} inside it. Nobody asks it how.",
-            {lower(kind("name", "creature")), kind("home", "somewhere")}));
+            {lower(kind("name", "creature")), named(kind("home", "somewhere"))}));
   for (auto &[id, job] : data("jobs")["jobs"].items()) {
     std::string mod = job("reward_mod", ""), place;
     if (mod.empty()) continue;
@@ -97,7 +101,7 @@ Value find_sources() {
       if (posted.has(id)) place = board;
     hear(mod,
       format("The board at %s gives {mod} to whoever finishes \"%s\".",
-        {location(place)("name", "some port"), job("title", "a job")}));
+        {named(location(place)("name", "some port")), job("title", "a job")}));
   }
   for (auto &[id, mod] : data("mods")["mods"].items())
     for (const Marker &m : MARKERS) {
@@ -121,6 +125,10 @@ const Value &sources() {
 
 std::string mod_rumour(const std::string &id) {
   std::string said = sources()(id, "");
+  if (size_t from = said.find('['), to = said.find(']'); from < to && to != said.npos) {
+    std::string star = in_its_system(said.substr(from + 1, to - from - 1));
+    said.replace(from, to + 1 - from, star + (!star.empty() && said[to + 1] == ' ' ? "," : ""));
+  }
   for (const Errand &e : ERRANDS)
     if (id == e.mod && *e.room && !flags.has("boss_" + room_file(e.room).text("boss")))
       said += " Not while the great beast is about, though.";
