@@ -148,10 +148,11 @@ struct FrontDoor : Node {
   std::string way() const { // two doors may stand side by side
     const RoomFile &there = room_file(target);
     auto outside = [](const RoomFile &r) { return place_of(r.id, r.text("theme"), r.text("inside")) == Place::OUT; };
+    bool out = outside(there) && (!outside(level()->file) || !things(there.grid, "S").empty()); // from under glass, too
     std::string name = there.text("name");
     if (size_t at = name.rfind(" - "); at != name.npos) name = name.substr(at + 3);
     return format("Press {up} to go %s%s",
-      {outside(there) && !outside(level()->file) ? "out" : "in", name.empty() ? "" : ": " + name});
+      {out ? "out" : "in", name.empty() ? "" : ": " + name});
   }
   void enter() override {
     _step = &spot(
