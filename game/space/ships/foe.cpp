@@ -155,7 +155,7 @@ void Foe::die() {
   for (int i = roll(r["fuel"], 0, 0); i > 0; i--) drop_loot(space, pos, "fuel");
 
   GameState::job_event("kill", Value::dict({{"faction", faction}, {"enemy", type.id}}));
-  GameState::record_space_kill();
+  if (_roused > 0) GameState::record_space_kill(); // patrols bring some down, too
   if (!wanted.empty()) {
     for (int64_t i = GameState::relics_due(wanted); i > 0; i--) GameState::add_relic();
     GameState::wanted_down(wanted);
