@@ -16,6 +16,7 @@
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
 #include "game/services/tonics.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/icons.hpp"
 #include "game/ui/side_hud.hpp"
@@ -24,6 +25,7 @@ using Controls::name_of;
 
 namespace {
 constexpr double INFO_SHOW = 6, INFO_FADE = .8; // seconds, the second of the first
+constexpr double INFO_THIN = .2;                // how much of it stays over the explorer
 constexpr double INFO_WIDTH = 620;              // of its text: late in the game the gear fills a screen's width
 constexpr Color TITLE = "#f0d48a", LABEL = "#93a6c4", HINT = "#8e96aa", WARNING = "#ff7a6a";
 constexpr double FLASH = .35, GLOW = .6;
@@ -144,7 +146,10 @@ void SideHud::hide_info(bool at_once, double hush) {
 void SideHud::frame_status(double dt) {
   if (input::held("galaxy_map") || (input::pressed("switch_weapon") && !hurried()))
     _info_end = max(_info_end, now.live + INFO_SHOW / 2);
-  _info->alpha = float(HUD::fading(_info_end, INFO_FADE));
+  Rect plate = Rect{_info->in_view().at(), _info->laid.text}.grow(32);
+  bool hides = player() && plate.has(to_view(player()->pos));
+  _info_thick = toward(_info_thick, hides ? INFO_THIN : 1, 4 * dt);
+  _info->alpha = float(HUD::fading(_info_end, INFO_FADE) * _info_thick);
   _info->visible = !_speech->visible;
 
   std::string special = GameState::current_special_weapon();

@@ -61,7 +61,7 @@ private:
 
   // What is carried
   Control *_info = nullptr;
-  double _info_end = 0, _info_hush = 0;
+  double _info_end = 0, _info_hush = 0, _info_thick = 1;
   std::string _special;
   double _special_flash = 0;
   int64_t _xp_seen = -1;
