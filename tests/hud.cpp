@@ -97,8 +97,15 @@ TEST_CASE("whatever is told at once can be read, and soon what came last") {
   s.app.steps(1);
   CHECK(s.shows("It's barred."));
   for (int i = 0; i < 50; i++) MessageLog::add(format("a shower of %d", {i}));
-  s.app.run(7);
+  s.app.run(9);
   CHECK(s.shows("a shower of 49"));
+  // Three long ones take longer than three short ones.
+  for (int i = 0; i < 5; i++) MessageLog::add(format("long%d ", {i}) + std::string(50, 'm'));
+  s.app.run(3);
+  CHECK(s.shows("long0"));
+  s.app.run(3);
+  CHECK(!s.shows("long0"));
+  CHECK(s.shows("long1"));
 }
 
 TEST_CASE("the log counts repeats, breaks long lines and scrolls back") {

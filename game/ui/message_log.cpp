@@ -19,10 +19,8 @@ constexpr double REPEAT = 20;         // seconds
 constexpr double AWAKE = 7, FRESH = 1.2;
 constexpr double DIM_ALPHA = .45;
 constexpr double STICK_GAP = .12;
-// Seconds that a row stays at the top before the next ones come: of a message that fits, and of one that has to roll.
-constexpr double READ = 2, READ_FIRST = 4, READ_ROW = 2.6;
-constexpr double READ_ALL = SHOWN * READ_FIRST; // whoever has had a row before him for so long has read it
-constexpr int WAITING = 9; // rows at most, when much happens at once: what happens now matters more
+constexpr double NOTICED = 1, ROW = .3, LETTER = 1 / 22.; // seconds that it takes to look there, and to read a row
+constexpr int WAITING = 8; // rows at most, when much happens at once: what happens now matters more
 
 struct Message {
   std::string text;
@@ -34,7 +32,7 @@ struct Row {
   std::string text;
   const Message *of;
   bool first;
-  double seen = 0; // for how long
+  double left; // seconds until it has been read
 };
 
 struct Panel : Node {
@@ -55,6 +53,7 @@ struct Panel : Node {
 
   void add(const std::string &text, Color tint) {
     int top = first_row();
+    bool looks = unread();
     if (!all.empty() && all.back().text == text && now.real - all.back().time < REPEAT) {
       all.back().count++, all.back().time = now.real;
       drop_rows(all.back());
@@ -68,6 +67,7 @@ struct Panel : Node {
     back = clamp(int(rows.size()) - SHOWN - top, 0, most);
     follows = true;
     read_on();
+    if (Row *r = unread(); r && !looks) r->left += NOTICED;
     if (all.size() > MAX_LINES) {
       drop_rows(all.front());
       all.pop_front();
@@ -75,16 +75,16 @@ struct Panel : Node {
     awake = AWAKE;
   }
   int first_row() const { return max(int(rows.size()) - SHOWN - back, 0); }
-  bool rolls(const Row &r) const { // its message is higher than the panel
-    return std::count_if(rows.begin(), rows.end(), [&](const Row &o) { return o.of == r.of; }) > SHOWN;
+  Row *unread() { // what one reads now
+    for (int i = first_row(); i < min(int(rows.size()), first_row() + SHOWN); i++)
+      if (rows[size_t(i)].left > 0) return &rows[size_t(i)];
+    return nullptr;
   }
-  void read_on() {
+  void read_on() { // each row goes once it has been read, and the next one comes
     while (follows && back > 0) {
-      const Row &top = rows[size_t(first_row())];
-      if (top.seen < (!rolls(top) ? READ : top.first ? READ_FIRST : READ_ROW)) return;
+      if (rows[size_t(first_row())].left > 0) return;
       back--;
       awake = AWAKE;
-      if (Row &next = rows[size_t(first_row())]; !next.first && rolls(next) && next.seen < READ_ALL) next.seen = 0;
     }
   }
   void drop_rows(const Message &m) {
@@ -93,7 +93,9 @@ struct Panel : Node {
   void break_rows(const Message &m) {
     std::string line;
     bool first = true;
-    auto end_row = [&] { rows.push_back({line, &m, std::exchange(first, false)}); };
+    auto end_row = [&] {
+      rows.push_back({line, &m, std::exchange(first, false), ROW + LETTER * double(length(line))});
+    };
     std::string text = Controls::text(m.text) + (m.count > 1 ? format(" x%d", {m.count}) : "");
     for (const std::string &word : split(text, " \n")) {
       if (word.empty()) continue;
@@ -130,7 +132,7 @@ struct Panel : Node {
         scroll(sign(push));
     }
     if (now.real < hushed && !tree.paused) return void(alpha = toward(alpha, 0, 6 * dt));
-    for (int i = first_row(); i < min(int(rows.size()), first_row() + SHOWN); i++) rows[size_t(i)].seen += dt;
+    if (Row *r = unread()) r->left -= dt;
     read_on();
     awake = max(awake - dt, 0);
     alpha = awake > 0 ? toward(alpha, 1, 4 * dt) : toward(alpha, DIM_ALPHA, .8 * dt);
