@@ -283,7 +283,10 @@ void Boss::_say_next() {
   std::string line = trim(lines[_lines_said++]);
   Color eyes = saturation(burst_color) > .25 ? burst_color : Color("#ff4a3a");
   hud.call(&Hud::show_log, line, spoken(line) ? Speaker(sprite("skull_face", {pack(eyes)}, paint_skull)) : Speaker());
-  after(tree.root, LINE_TIME, [line] { unsay(line); });
+  after(tree.root, LINE_TIME, [line, here = tree.scene->id] { // who had to fight meanwhile can read it in the log
+    unsay(line);
+    if (tree.scene && tree.scene->id == here) toast(line);
+  });
 }
 
 void Boss::crown(const std::vector<std::string> &traits) {
@@ -455,6 +458,7 @@ void Boss::clear_the_field() {
 }
 void Boss::_die() {
   _dying = true;
+  toast(death_speech ? "\"" + death_line + "\"" : death_line); // the card goes before one has read it
   count_kill();
   beaten();
   if (is_frozen()) _thaw_burst();
