@@ -21,6 +21,7 @@ constexpr double AT_EASE = 30;              // seconds that an errand may take b
 constexpr double CHAT_GAP = 34;             // to a neighbour he has come to see
 constexpr double AT_HAND = 60, CALLS = 230; // one can be talked to from here, or visited
 constexpr int STARTLES = 3;                 // then it is only noise
+constexpr double TALKS = 2.4, LETTER = .06; // seconds; what a keeper says for the first time is read before he trades
 
 struct Workplace : Node { // at its foot
   double half = 0;
@@ -112,13 +113,16 @@ void Npc::say(const std::string &text) {
 
 void Npc::talk() {
   if (_opens) return trade(); // who presses again has heard enough
-  _talk_left = 2.4;
+  _talk_left = TALKS;
   catch_up(*level(), *this); // it may have happened before his eyes
   std::string name = speaker();
   if (!lines.empty()) {
     for (const TalkOffer &o : rows<TalkOffer>())
       if (o.take(*this, name)) return;
-    say(LANG::show(replace(next_of(lines), "{name}", GameState::player_name), language));
+    size_t told = GameState::lines_told.size();
+    std::string words = replace(next_of(lines), "{name}", GameState::player_name);
+    say(LANG::show(words, language));
+    if (GameState::lines_told.size() > told && !shop.empty()) _talk_left = max(TALKS, LETTER * double(length(words)));
   }
   if (!shop.empty()) lines.empty() ? trade() : void(_opens = true);
 }
