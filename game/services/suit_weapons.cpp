@@ -149,6 +149,7 @@ const Rows<DataKey> keys{
   {"upgrades.mastery_bonus", "part: more damage for each"},
   {"upgrades.perk_mastery", "rank: from which on one picks a perk"},
   {"gun.name", "|!"},
+  {"gun.about", "|: how it is used, for who has just found it"},
   {"gun.suit", "#!: of the suit that wears it"},
   {"gun.perk", "<perk>!: one of two to pick"},
   {"gun.perk_text", "|!"},

@@ -17,71 +17,6 @@ namespace {
 constexpr double SPIRAL = 1.15, READY = 2, AUTO_CLOSE = 9, FADE = .35, BAR = 64, P = 3; // P: its pixel
 constexpr int SPOKES = 12, TURNS = 8;
 
-const std::map<std::string, const char *> WEAPON_ABOUT{
-  {"charge", "Hold {fire} or {special} to charge, let go for a heavy blast. Breaks open blast doors."},
-  {"rapid", "Hold {special} for a storm of fast bolts."},
-  {"fire", "On {special}. Shots set enemies alight."},
-  {"ice", "On {special}. Shots freeze enemies for a moment."},
-  {"triple", "On {special}. Fires three beams in a fan."},
-  {"thornbloom",
-    "On {special}. Lobs a seed that bursts into thorns where it lands, and sprouts a thorn patch on the floor."},
-  {"seam_charge",
-    "On {special}. Throws a blasting charge that sticks where it lands and goes off a moment later. Breaks "
-    "cracked rock and lights firedamp."},
-  {"rivet",
-    "On {special}. Fires hot Dvergar rivets that ricochet off walls, up to three times. Good for hitting round "
-    "corners."},
-  {"echo", "On {special}. Fires three survey darts that home in on whatever is nearest."},
-  {"arc", "On {special}. A bolt of current that jumps from the enemy it hits to up to three more nearby."},
-  {"sickle",
-    "On {special}. A bronze crescent that spins out and comes back to your hand, cutting everything both ways and "
-    "knocking small shots out of the air."},
-  {"sword",
-    "A Razer greatsword on {special}: tap to swing, and keep swinging to chain the cuts. Cuts through everything in "
-    "reach."},
-  {"gale", "On {special}. A needle of storm wind, fast and far: it goes clean through everything in a line."},
-  {"watchlight",
-    "On {special}. The old watch's signal lantern, given at a third dawn: a flame that drifts to the nearest "
-    "creature, burns through it and on into the next. The shades hate it."},
-  {"heliograph",
-    "On {special}. The Razer's signal mirror: a flash of caught sunlight that burns through everything in a line "
-    "and glances off a wall."},
-  {"fablebane",
-    "On {special}. The watch's old longgun, the one Garrow's captain carried after the fables: a heavy shot that "
-    "runs through one beast into the next, and hits champions, great beasts and fables half again as hard. It takes "
-    "an oil like any plain gun."},
-  {"pulse_lance",
-    "On {special}. A Razer keeper's lance, charged from the pulsar's beam: a fast white bolt that goes straight "
-    "through everything in its way."},
-  {"cogsling",
-    "On {special}. A spare cog off the Governor's works and a sling to throw it: it arcs out, skips along the ground "
-    "and off the walls, and cuts through whatever it rolls into."},
-  {"tumbler",
-    "On {special}. A stone off the Pangolith's slopes and the knack of rolling it: it lands and rolls, faster "
-    "downhill, over the hills and through whatever is in its way, and turns back off walls."},
-  {"heronbill",
-    "On {special}. The Grey Stalker's needle, hafted: a short, fast stab that spears what it hits and pins it where "
-    "it stands a moment."},
-  {"prismshot",
-    "On {special}. A splinter of the Glasswing's wing set in a sun-crystal grip: its bolt goes through a creature "
-    "like light through a prism and comes out the far side as three."},
-  {"spate",
-    "On {special}. A bridle of river-weed off the Kelpie's head, wound round a ferryman's brass pump: it throws a bolt "
-    "of the river that knocks a creature head over heels the way it was going."},
-  {"harpoon",
-    "On {special}. A Thole ice-fisher's harpoon gun, the line still on the reel: it hits hard and hauls whatever it "
-    "strikes in to you. Mind what you reel in."},
-  {"dunebore",
-    "On {special}. A Nahl dune-driller's sand gun, packed with Sallow's grit: a short, wide blast of three that "
-    "skips off the ground. Brutal up close."},
-  {"broodcaster",
-    "On {special}. Combe's brood sac, and what lives in it: grubs that crawl off after whatever is nearest, and don't "
-    "come back."},
-  {"magrail",
-    "On {special}. A Razer magnetic rail: a heavy slug thrown clean through everything in its way, bending in toward "
-    "whatever it's aimed near."},
-};
-
 Vec2 snap(Vec2 at) { return floor(at / Vec2{P, P}) * P; }
 void dot(Draw &d, Vec2 at, int r, Color c) {
   Texture t = PIX::orb(r, fade(c, 1));
@@ -111,7 +46,7 @@ void PowerCard::describe(const std::string &kind) {
   if (parts[0] == "weapon") {
     const Value &w = GameState::data("ground_weapons")[id];
     heading = "NEW WEAPON", title = w("name", id), color = w("color", Color("#ffe08a"));
-    if (auto it = WEAPON_ABOUT.find(id); it != WEAPON_ABOUT.end()) about = it->second;
+    about = w("about", "");
     auto &mains = GameState::MAIN_WEAPONS;
     if (std::find(std::begin(mains), std::end(mains), id) == std::end(mains))
       hint = "Press {switch_weapon} to switch special weapons.";
@@ -185,6 +120,7 @@ void PowerCard::frame(double dt) {
     return;
   }
   bool pressed = input::pressed("jump") || input::pressed("fire") || input::pressed("ui_accept");
+  if (_t > AUTO_CLOSE) toast(about); // who was still reading goes on in the log
   if (_t > AUTO_CLOSE || (_t > READY && pressed)) finish();
 }
 

@@ -98,7 +98,10 @@ void arsenal(PageHost &p) {
   p.section(heading("Special", "special"));
   std::vector<std::string> specials = special_weapons();
   std::string held = current_special_weapon();
-  for (const std::string &id : specials) special_gun(p, id, id == held);
+  for (const std::string &id : specials) {
+    special_gun(p, id, id == held);
+    if (std::string how = data("ground_weapons")[id]("about", ""); id == held && !how.empty()) p.text(how, DIM);
+  }
   if (specials.empty()) none(p);
   if (specials.size() > 1) p.text("Pick one to hold it. {switch_weapon} switches in play.", DIM);
 }
@@ -168,7 +171,10 @@ void suit(PageHost &p) {
   p.section("Abilities");
   if (!abilities.size()) none(p);
   for (auto &[id, _] : abilities.items())
-    if (const Ability *a = by_id(ABILITY_NAMES, id)) p.line(UI_ART::item_icon(id), split(a->text, ":")[0]);
+    if (const Ability *a = by_id(ABILITY_NAMES, id)) {
+      p.line(UI_ART::item_icon(id), split(a->text, ":")[0]);
+      p.text(capitalize(trim(split(a->text, ":")[1])) + ".", DIM);
+    }
   p.section("Suit gear");
   size_t before = p.into->children().size();
   gear_lines(p, true);
