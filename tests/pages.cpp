@@ -390,7 +390,7 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
       credits = 9000, scrap = 100;
       for (Npc *n : npcs)
         if (n->speaker() == keeper) ::player()->jump_to(n->pos);
-      t.run(10).press("interact").run(15);
+      t.run(10).press("interact").press("interact").run(15);
       REQUIRE(t.reach(KEY_DOWN, e.service));
       for (int i = 0; i < 2 && t.focus() == e.service; i++) t.app.key(KEY_ENTER); // its page, then into it
       if (*e.tab) {
