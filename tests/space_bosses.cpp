@@ -61,6 +61,17 @@ TEST_CASE("whoever flees a great one leaves its music behind, and meets it again
   }
 }
 
+TEST_CASE("a great one goes after nobody who has fled from it") {
+  for (const std::string &key : all_bosses()) {
+    CAPTURE(key);
+    Arena a(key);
+    a.app.run(1);
+    a.place({6000, 0});
+    a.app.steps(40 * 60, false);
+    CHECK(distance(a.boss->pos, a.boss->home) < 1000);
+  }
+}
+
 TEST_CASE("who has fled from Ymir isn't dragged back to him") {
   Arena a("ymir");
   GameState::god_mode = true;

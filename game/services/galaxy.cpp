@@ -190,6 +190,7 @@ const Rows<DataKey> keys{
   {"star.map_pos", "x,y!"},
   {"star.arrival", "x,y!: where ships come in"},
   {"star.description", "|!"},
+  {"star.description_later", "$condition=|: and instead, once that is true"},
   {"star.cache_value", "credits: hidden money in its rooms"},
   {"star.after", "$: nobody sees it before this flag is set"},
   {"star.unknown", "yes: not on the map until one has been there"},

@@ -12,7 +12,8 @@
 
 namespace {
 constexpr double NOTICES = 1300, LEASH = 2400, PULLED_HOME = 200; // pixels; px/s each second
-constexpr double FLED = 2600;                                     // whoever is farther off sees no bar
+constexpr double FLED = 2600;                                     // whoever is farther off sees no bar,
+constexpr double HOMEWARD = 150;                                  // and it flies home: px/s
 constexpr double FIRST_LINE = 2.6, NEXT_LINE = 3.2;               // seconds
 constexpr double DRIFTS = 40, LOST = 60;                          // px/s each second that it slows down
 constexpr double SHIELD_WAIT = 4, SHIELD_REGEN = 20, BUBBLE = 118;
@@ -97,6 +98,7 @@ void BossPart::draw(Draw &d) {
 // --- The boss
 
 bool SpaceBoss::heeds() const { return far < (engaged ? FLED : NOTICES); }
+bool SpaceBoss::astray(Vec2 at) const { return distance(at, home) > LEASH; }
 
 void SpaceBoss::enter() {
   foes.join(*this);
@@ -178,23 +180,25 @@ void SpaceBoss::step(double step) {
     return place_parts();
   }
 
-  clock += dt;
+  bool near = far < FLED;
+  if (near) clock += dt; // the fight waits for him: all that fell due would come at once
   _state_time -= dt;
   part = health();
   hurt = part < .5;
-  bool near = far < FLED;
   if (foe && std::exchange(_fled, !near) == near) // its music is left behind, too
     Audio::music(near ? entry("music", "boss_space") : GameState::system()("music", ""), 3, true);
   double edge = !near ? 0 : part >= .35 ? .1 : mod(t, .8) < .25 ? .24 : .12;
   screen_grade.call(&ScreenGrade::set_edge, RIM, edge, "boss");
-  if (foe)
+  if (!foe)
+    velocity = toward(velocity, {}, LOST * dt);
+  else if (near)
     fight();
   else
-    velocity = toward(velocity, {}, LOST * dt);
+    velocity = toward(velocity, aim(pos, home) * min(distance(pos, home), HOMEWARD), PULLED_HOME * dt);
   if (dying) return; // by its own doing: a ram against a ship that throws blows back
 
   if (max_shield > 0 && (_shield_wait -= dt) <= 0) shield = min(shield + SHIELD_REGEN * dt, max_shield);
-  if (distance(pos, home) > LEASH) velocity += aim(pos, home) * PULLED_HOME * dt;
+  if (astray(pos)) velocity += aim(pos, home) * PULLED_HOME * dt;
   pos += velocity * dt;
   place_parts();
   speak();

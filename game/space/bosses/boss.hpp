@@ -125,7 +125,8 @@ struct SpaceBoss : SpaceBody {
   void part_hit(BossPart &p, double amount, Vec2 at);
   std::string known_as() const override { return entry("name", "hostile ship"); }
   bool yields() override { return heeds() && factor(nullptr) > 0; }
-  bool heeds() const; // the ship is near: its allies don't begin without it, or go on alone
+  bool heeds() const;         // the ship is near: its allies don't begin without it, or go on alone
+  bool astray(Vec2 at) const; // farther from its home than it goes after anybody
   bool drawn_at(Vec2 at) const override;
   std::string name() const { return entry("name", ""); }
   double radius() const { return entry("radius", 60.); }

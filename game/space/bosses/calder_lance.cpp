@@ -106,7 +106,7 @@ struct CalderLance : SpaceBoss {
       if (due(rail, 4.2)) burst = {3};
       if (due(beam, 11))
         go("aim", 1.7, {"charge_up", -4, .6});
-      else if (due(blinks, hurt ? 7 : 9))
+      else if (!astray(foe->pos) && due(blinks, hurt ? 7 : 9)) // nobody could flee from it
         blink_away();
     }
     }

@@ -141,7 +141,7 @@ struct Hollowfin : SpaceBoss {
       break;
     default:
       circling += ROUND * dt;
-      face = angle(foe->pos + polar(circling, CIRCLE) - pos);
+      face = astray(pos) ? angle(home - pos) : angle(foe->pos + polar(circling, CIRCLE) - pos);
       if (due(spit, enraged ? 5 : 6.5))
         go("spit", 1.6);
       else if (part < .6 && due(inhale, 14))

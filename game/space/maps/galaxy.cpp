@@ -140,11 +140,15 @@ std::string GalaxyMap::why_not(const std::string &id) const {
   if (!to) return "No direct jump lane from here.";
   if (int drive = to("drive", 1); jump_rating() < drive)
     return format("This lane needs %s. Your engine can't make the jump.", {drive_name(drive)});
-  if (!sector()->at_jump_point())
-    return format(
+  int cost = jump_cost(to);
+  if (!sector()->at_jump_point()) {
+    std::string why = format(
       "Too deep in the system's gravity to jump. Fly out to the jump point at the edge (%d km, split drive: %s).",
       {int(sector()->to_jump_point() / 10), Controls::name_of("split_drive")});
-  if (int cost = jump_cost(to); fuel < cost)
+    if (fuel < cost) why += format(" First find fuel: it burns %d, you have %d.", {cost, fuel}); // not once he is there
+    return why;
+  }
+  if (fuel < cost)
     return format("Not enough fuel: this jump burns %d cell%s and you have %d. Shoot fuel ice or buy fuel cells.",
       {cost, plural(cost), fuel});
   return "";
@@ -165,7 +169,7 @@ std::string GalaxyMap::first_pick() {
 void GalaxyMap::chosen(const std::string &id) {
   const Star *s = star(id);
   name->text = s ? s->label : id;
-  about->text = s ? s->info("description", "") : "";
+  about->text = s ? description_of(s->info) : "";
   if (s && s->lead) about->text += format("\nLead: %s.", {current_lead()("short", "")});
   std::string why = why_not(id);
   _jump->disabled = !why.empty();

@@ -144,7 +144,10 @@ void draw_words(Draw &d, const GalaxyMap::Star &s) {
     words(d, text, s.at + Vec2{0, below}, 10, c);
     below += 11;
   };
-  if (s.arena) s.beaten ? say("BEATEN - REMATCH", "#ffd870") : say("BOSS ARENA", SHUT);
+  if (s.beaten)
+    say(GameState::system(s.id)["arena"]("once", false) ? "BEATEN" : "BEATEN - REMATCH", "#ffd870");
+  else if (s.arena)
+    say("BOSS ARENA", SHUT);
   if (s.here) say("YOU ARE HERE", fade({}, .7));
   if (s.lead && !s.here) say("LEAD", GOLD);
   words(d, s.label, s.label_at, FONT_SIZE, {.92, .95, 1});
