@@ -452,6 +452,8 @@ struct Tale : Flight {
     REQUIRE(until(down, 60));
   }
   void fell_in_space(const char *boss) { // with all that flies at his side
+    REQUIRE(until([] { return sector() && sector()->boss; }, 5));
+    sector()->put_ship(sector()->boss.get()->pos + Vec2{700, 0});
     auto down = [=] {
       for (SpaceBody *b : foes) b->take_damage(1e6, "player", b->pos + Vec2{4, 0});
       return GameState::flags.has("space_boss_" + std::string(boss));

@@ -97,7 +97,7 @@ void BossPart::draw(Draw &d) {
 
 // --- The boss
 
-bool SpaceBoss::heeds() const { return far < (engaged ? FLED : NOTICES); }
+bool SpaceBoss::heeds() const { return far < (engaged && !astray(pos + way) ? FLED : NOTICES); }
 bool SpaceBoss::astray(Vec2 at) const { return distance(at, home) > LEASH; }
 
 void SpaceBoss::enter() {
@@ -180,7 +180,7 @@ void SpaceBoss::step(double step) {
     return place_parts();
   }
 
-  bool near = far < FLED;
+  bool near = heeds();
   if (near) clock += dt; // the fight waits for him: all that fell due would come at once
   _state_time -= dt;
   part = health();
