@@ -78,6 +78,9 @@ TEST_CASE("He runs, jumps, dashes, glides and climbs as far as the buttons say")
     {"a dash", "dash", 9, "0+dash 2-dash 11", &Seen::right, 88, 110},
     {"one dash in the air", "dash", 9, "0+jump 14+dash 16-dash 39+dash 42", &Seen::right, 180, 215},
     {"a jump out of a dash", "dash", 9, "0+dash 5+jump 40", &Seen::rise, 110, 126},
+    {"both at once", "dash", 9, "0+jump 0+dash 60", &Seen::rise, 110, 126},
+    {"and as far", "dash", 9, "0+jump 0+dash 60", &Seen::right, 80, 300},
+    {"the dash a step sooner", "dash", 9, "0+dash 1+jump 60", &Seen::right, 80, 300},
     {"wings keep him up", "glide", 9, "0+jump 15-jump 30+jump 60", &Seen::y, -126, -20},
     {"a wall jump", "wall_grip", 1, "0+jump 0+move_left 35-jump 36+jump 60", &Seen::right, 40, 200},
   };
@@ -378,6 +381,16 @@ TEST_CASE("The clamp holds to the roof, he swings there, and a jump lets go") {
   b.hold("jump").run(1);
   CHECK(!b.explorer->is_hooked());
   CHECK(b.explorer->velocity.y < -250);
+}
+
+TEST_CASE("Who throws the line as he jumps hangs on it") {
+  std::vector<std::string> low(OPEN.begin() + 4, OPEN.end());
+  low[0] = OPEN[0];
+  Bench b(low);
+  learn("grapple");
+  b.player(9, 5).run(5).hold("jump").hold("grapple").run(20);
+  CHECK(b.explorer->is_hooked());
+  CHECK(!b.explorer->on_floor);
 }
 
 TEST_CASE("The clamp slips off what can be struck but not stood on, and holds to the rock behind") {

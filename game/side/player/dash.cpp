@@ -47,11 +47,15 @@ void Explorer::_handle_dash() {
   if (!dash.off && abs(velocity.x) < 60 && input::axis("move_left", "move_right") == 0)
     _move_facing = facing; // who stands and takes aim dashes where he looks
   wall.dir = 0;
-  _dash_left = dash_time;
   dash.cd = dash_cooldown;
   act.flip = 0;
-  if (!on_floor) air_dash = false;
-  _start_phase();
+  if (jump.floor != 0 && now.game < jump.at + TOGETHER / 2 && velocity.y < 0) { // both at once: a leap, not a flat dash
+    velocity.x = _move_facing * dash_speed;
+  } else {
+    _dash_left = dash_time;
+    if (!on_floor) air_dash = false;
+    _start_phase();
+  }
   _puff(feet() - Vec2{6 * _move_facing, 0}, 4, 50);
   play({.snd = {{"dash", -1}}}, pos);
   PFX::burst(*this, {},

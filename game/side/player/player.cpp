@@ -199,7 +199,7 @@ void Explorer::step(double dt) {
     if (down())
       _pressed[DROP] = now.game;
     else if (on_floor)
-      _dash_left = 0; // he jumps in this very step
+      _dash_left = 0, velocity.x = _move_facing * dash_speed; // he jumps in this very step, with all of its speed
   }
 
   if (dashes && dash_step(dt)) return _animate(dt, dir);
@@ -240,9 +240,11 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   _update_drop(dt);
   _wall_grip(dt, dir);
   if (!controls_locked) {
-    bool drinks = pressed("use_tonic"); // before the line is thrown or let go
+    bool drinks = pressed("use_tonic");                              // before the line is thrown or let go
+    bool first = on_floor && !is_hooked() && input::pressed("jump"); // with the line: he jumps, and hangs on it
+    if (first) _handle_jump(dt);
     _handle_hook(dt);
-    _handle_jump(dt);
+    if (!first) _handle_jump(dt);
     _handle_dash();
     _handle_aim(dir);
     _handle_weapons(dt);
