@@ -136,7 +136,10 @@ bool is_suit_gear(const std::string &id) {
 }
 void gear_lines(PageHost &p, bool suit) {
   for (auto &[id, _] : gear.items())
-    if (is_suit_gear(id) == suit) p.line(UI_ART::item_icon(id), gear_name(id));
+    if (is_suit_gear(id) == suit) {
+      p.line(UI_ART::item_icon(id), gear_name(id));
+      if (std::string use = data("galaxy")["requirement_unlocks"](id, ""); !use.empty()) p.text(use, DIM);
+    }
 }
 
 constexpr struct {
