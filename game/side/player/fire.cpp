@@ -203,7 +203,9 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
   if (cut == FINISHER) {
     SHAKE::kick(.16);
     SHAKE::punch(aim, 2);
-    if (on_floor && abs(aim.y) < .7) velocity.x += 150 * sign(aim.x);
+    double way = sign(aim.x);
+    bool edge = fits({0, 4}, pos + Vec2{4 * way, 0}); // nobody cuts himself off a ledge
+    if (on_floor && abs(aim.y) < .7 && !edge) velocity.x += 150 * way;
   }
   if (!gun.echoing) ask(&PlayerExtra::fired, *this, weapon, w, charged);
 }
