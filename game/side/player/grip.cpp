@@ -28,7 +28,8 @@ bool Explorer::is_wall_gripping() const { return wall.dir && wall.coyote >= WALL
 void Explorer::_wall_grip(double dt, double dir) {
   wall.coyote -= dt;
   wall.lock -= dt;
-  if (on_floor || !_liquid.empty() || controls_locked || is_hooked() ||
+  bool unseen = pos.y < 0; // above the room's top, where he would climb without end
+  if (on_floor || unseen || !_liquid.empty() || controls_locked || is_hooked() ||
     (honey <= 0 && !GameState::has_ability("wall_grip"))) {
     wall.dir = 0;
     return;
