@@ -81,6 +81,7 @@ TEST_CASE("He runs, jumps, dashes, glides and climbs as far as the buttons say")
     {"both at once", "dash", 9, "0+jump 0+dash 60", &Seen::rise, 110, 126},
     {"and as far", "dash", 9, "0+jump 0+dash 60", &Seen::right, 80, 300},
     {"the dash a step sooner", "dash", 9, "0+dash 1+jump 60", &Seen::right, 80, 300},
+    {"and with Down, where nothing lets him through", "dash", 9, "0+move_down 0+dash 2+jump 12", &Seen::rise, 60, 126},
     {"wings keep him up", "glide", 9, "0+jump 15-jump 30+jump 60", &Seen::y, -126, -20},
     {"a wall jump", "wall_grip", 1, "0+jump 0+move_left 35-jump 36+jump 60", &Seen::right, 40, 200},
   };

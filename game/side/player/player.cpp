@@ -196,7 +196,7 @@ void Explorer::step(double dt) {
   if (!gun.button.empty() && gun.button != "art") gun.let_go |= input::released(gun.button.c_str());
   if (_dash_left > 0 && !controls_locked && input::pressed("jump")) {
     jump.buffer = jump_buffer_time;
-    if (down())
+    if (down() && !(on_floor && floor() && !drop_through.has(*floor())))
       _pressed[DROP] = now.game;
     else if (on_floor)
       _dash_left = 0, velocity.x = _move_facing * dash_speed; // he jumps in this very step, with all of its speed
