@@ -177,7 +177,7 @@ void Explorer::_handle_aim(double dir) {
     if (Vec2 to = input::mouse_world() - pos + Vec2{0, 4}; to.length() > 4) _set_free_aim(to);
   } else if (input::held("move_up")) {
     aim = unit({dir != 0 ? facing : 0, -1});
-  } else if (down() && (!on_floor || dir != 0)) {
+  } else if (down() && (!on_floor || (dir != 0 && !_sliding))) { // who slides would shoot the ground before him
     aim = unit({dir != 0 ? facing : 0, 1});
   } else {
     aim = {facing, 0};
