@@ -4,6 +4,7 @@
 #include "game/side/people/npc.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
+#include <map>
 
 using Words = std::vector<std::string>;
 
@@ -222,4 +223,27 @@ TEST_CASE("people of another race are painted by it, and stand on the same groun
   CHECK(feet == doctest::Approx(to_view(Cell{6, 1}.foot() + Vec2{0, 2}).y));
   Texture face = npcs.first()->face();
   CHECK(face == PIX::cached("test|face", nullptr));
+}
+
+TEST_CASE("people who visit and work among themselves never stand in one spot, and find back to their own") {
+  Bench b({"#" + std::string(46, ' ') + "#", "#P               U  U   U     U    U           #", std::string(48, '#')},
+    "talk: A: A.\ntalk: B: B.\ntalk: C: C.\ntalk: D: D.\ntalk: E: E.\nprop: table 27 1");
+  std::map<Npc *, double> homes;
+  for (Npc *n : npcs) homes[n] = n->pos.x;
+  double walked = 0;
+  for (int t = 0; t < 1200; t++) {
+    if (t % 300 == 200) b.player(21, 1); // he drops in on them
+    if (t % 300 == 230) b.player(1, 1);
+    b.run(15, false);
+    for (auto [n, home] : homes) {
+      walked = max(walked, abs(n->pos.x - home));
+      for (Npc *o : npcs) {
+        bool one_spot = n != o && !n->walking && !o->walking && abs(n->pos.x - o->pos.x) < 12;
+        CHECK_MESSAGE(!one_spot, t, " ", n->speaker(), " ", o->speaker());
+      }
+    }
+  }
+  CHECK(walked > 60);
+  b.player(21, 1).run(1200, false);
+  for (auto [n, home] : homes) CHECK(abs(n->pos.x - home) < 14);
 }

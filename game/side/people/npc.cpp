@@ -1,8 +1,10 @@
 #include "game/side/people/npc.hpp"
+#include "engine/scene/near.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hero.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/lang.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/player/ways.hpp"
 #include "game/side/room/level.hpp"
@@ -20,6 +22,8 @@ constexpr double NEAR = 160, ALONE = 260;   // who is further away than this is 
 constexpr double AT_EASE = 30;              // seconds that an errand may take beside the stay
 constexpr double CHAT_GAP = 34;             // to a neighbour he has come to see
 constexpr double AT_HAND = 60, CALLS = 230; // one can be talked to from here, or visited
+constexpr double APART = 24;                // between two who stand
+constexpr double CLOSE = 90;                // a beast so near frightens as a shot does
 constexpr int STARTLES = 3;                 // then it is only noise
 constexpr double TALKS = 2.4, LETTER = .06; // seconds; what a keeper says for the first time is read before he trades
 
@@ -72,6 +76,8 @@ void Npc::enter() {
   _spot = &s;
   s.came = [this] {
     _player_near = true;
+    if (is("work") && nearest(npcs, pos, AT_HAND, [this](Npc &n) { return &n != this && n.shown(); }))
+      return;                   // he goes on home, or whoever he passes could hardly be talked to
     _idle = {}, _idle_left = 0; // whatever he was about, he stays for a talk
     start("wave", .9);
   };
@@ -166,6 +172,8 @@ void Npc::step(double dt) {
   if (_opens && _talk_left <= 0 && _spot->near && listens()) trade();
   _prompt = toward(_prompt, _player_near, 5 * dt);
   if (_startle_cd < -12) _startles = 0;
+  auto prowls = [](Creature &c) { return c.reachable() && c._alert >= 0; };
+  if (Creature *beast = _startle_cd <= 0 ? nearest(enemy, pos, CLOSE, prowls) : nullptr) heard_shot(beast->pos);
 
   Node *p = hero();
   double gap = p ? distance(pos, p->pos) : INFINITY;
@@ -176,7 +184,7 @@ void Npc::step(double dt) {
   }
   if (gap < 220 && !_noticed) {
     _noticed = true;
-    if (!_player_near && !is("wave")) start("notice", .5);
+    if (!_player_near && !is("wave") && !is("work")) start("notice", .5);
   }
   if (gap > 340) _noticed = false;
   Npc *partner = _partner.get();
@@ -199,6 +207,11 @@ void Npc::step(double dt) {
 }
 
 void Npc::pick_idle(bool alone) {
+  _next_idle = _dice.real(3, 7);
+  if (wander == 0 && !_player_near && abs(pos.x - _home) > 1) { // somebody stopped him on his way
+    _leg = HOME, _host = nullptr;
+    return start("work", AT_EASE);
+  }
   std::vector<State> all{"look", "shift", "look", "shift"};
   auto add = [&](State idle, int often) { all.insert(all.end(), size_t(often), idle); };
   if (!scientist) add("scratch", 1);
@@ -209,24 +222,24 @@ void Npc::pick_idle(bool alone) {
     bool keeps = !shop.empty(); // he stays behind his counter, and others come to him
     if (!keeps && !scientist) add("pace", 1);
     if (!keeps && !std::exchange(_sought, true)) find_work();
-    if (_work.id) add("work", 2);
+    if (_work.id && !taken(_work_x)) add("work", 2);
     neighbour = free_neighbour(keeps ? AT_HAND : CALLS);
     if (neighbour) add("chat", 2);
   }
 
   State idle = _dice.pick(all);
-  _next_idle = _dice.real(3, 7);
   switch (idle) {
   case "chat"_s:
     if (abs(neighbour->pos.x - pos.x) <= AT_HAND) {
       chat(*neighbour);
       break;
     }
-    neighbour->_next_idle = max(neighbour->_next_idle, 8); // he waits
+    neighbour->_next_idle = max(neighbour->_next_idle, abs(neighbour->pos.x - pos.x) / WALK + 1); // he waits
     [[fallthrough]];
   case "work"_s:
     _visits = idle.id == "chat"_s;
     _host = _visits ? neighbour : nullptr;
+    _goal = _visits ? beside(*neighbour) : _work_x;
     _leg = SET_OUT;
     start("work", AT_EASE);
     break;
@@ -247,19 +260,28 @@ void Npc::find_work() {
     Vec2 d = pos - w->pos;
     if (abs(d.x) < 24 || abs(d.x) > 150 || abs(d.x) >= nearest || abs(d.y + 20) > 40) continue;
     double side = -sign(d.x), x = w->pos.x - side * (w->half + 6);
-    bool taken = false; // by somebody who stands there
-    for (Npc *n : npcs) taken |= n != this && abs(n->_home - x) < 24 && abs(n->pos.y - pos.y) < 30;
-    if (taken) continue;
+    if (taken(x)) continue;
     nearest = abs(d.x);
     _work = w->how, _work_side = side, _work_x = x;
   }
 }
 
+// Somebody else stands there, or is on his way.
+bool Npc::taken(double x) const {
+  for (Npc *n : npcs) {
+    bool comes = n->is("work") && n->_leg != HOME && abs(n->_goal - x) < APART;
+    if (n != this && abs(n->pos.y - pos.y) < 30 && (comes || abs(n->_home - x) < APART)) return true;
+  }
+  return false;
+}
+double Npc::beside(const Npc &host) const { return host.pos.x + (host.pos.x > pos.x ? -CHAT_GAP : CHAT_GAP); }
+
 Npc *Npc::free_neighbour(double reach) {
   for (Npc *n : npcs) {
     Vec2 d = n->pos - pos;
     bool idle = !n->_idle.id || n->is("look") || n->is("shift");
-    if (n != this && abs(d.x) < reach && abs(d.y) < 30 && idle && !n->_player_near && n->wander == 0 && n->shown())
+    if (n != this && abs(d.x) < reach && abs(d.y) < 30 && idle && !n->_player_near && n->wander == 0 && n->shown() &&
+      (abs(d.x) <= AT_HAND || !taken(beside(*n))))
       return n;
   }
   return nullptr;
@@ -310,16 +332,15 @@ void Npc::errand(double dt, bool alone) {
   Npc *host = _host.get();
   if (!alone || (_visits && !host)) _leg = HOME;
   switch (_leg) {
-  case SET_OUT: {
-    double goal = !host ? _work_x : host->pos.x + (host->pos.x > pos.x ? -CHAT_GAP : CHAT_GAP);
-    if (walk(goal, WALK, dt)) {
+  case SET_OUT:
+    if (host) _goal = beside(*host);
+    if (walk(_goal, WALK, dt)) {
       _leg = THERE;
       _idle_left = AT_EASE + (host ? 2 * chat(*host) + 1.5 : _dice.real(4, 7));
     } else if (!walking) {
       _leg = HOME;
     }
     break;
-  }
   case THERE:
     if (host)
       turn_to(host->pos.x);

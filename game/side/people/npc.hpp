@@ -49,7 +49,7 @@ private:
   // An errand takes him to a piece of furniture or a neighbour, and home again.
   enum { SET_OUT, THERE, HOME } _leg = SET_OUT;
   bool _sought = false, _visits = false;
-  double _work_x = 0, _work_side = 1;
+  double _work_x = 0, _work_side = 1, _goal = 0;
   State _work; // how he works there; none without furniture
   Ref<Npc> _host, _partner;
   std::optional<Look> _look;
@@ -60,6 +60,8 @@ private:
   bool walk(double x, double speed, double dt);
   void pick_idle(bool alone), stroll(double dt), pace(double dt, bool alone), errand(double dt, bool alone);
   void find_work(), trade();
+  bool taken(double x) const;
+  double beside(const Npc &host) const;
   Npc *free_neighbour(double reach);
   double chat(Npc &with);
   void draw_prompt(Draw &d, Vec2 at);
