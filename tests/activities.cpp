@@ -3,6 +3,7 @@
 #include "game/activities/bout.hpp"
 #include "game/activities/charts.hpp"
 #include "game/activities/grudges.hpp"
+#include "game/activities/omens.hpp"
 #include "game/activities/peddler.hpp"
 #include "game/activities/shrine.hpp"
 #include "game/activities/wagers.hpp"
@@ -18,6 +19,7 @@
 #include "game/ui/services_menu.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
+#include <set>
 
 namespace GameState {
 namespace {
@@ -71,6 +73,20 @@ TEST_CASE("Haven's news is told once, and again only when it comes anew") {
   std::vector<bool> heard;
   for (bool back : {true, true, false, true}) heard.push_back(told(back));
   CHECK(heard == std::vector{true, false, false, true});
+}
+
+TEST_CASE("moons and omens stand over worlds on which he can land") {
+  Wilds w;
+  for (bool shielded : {false, true}) {
+    if (shielded) gear.set("heat_shield", true);
+    std::set<std::string> over;
+    for (int i = 0; i < 200; i++) {
+      tell(&Activity::jumped, std::string("threshold"));
+      over.insert({hunters_moon, omen_world});
+    }
+    CHECK(over.contains("verdant"));
+    CHECK(over.contains("cinder") == shielded);
+  }
 }
 
 TEST_CASE("a quarry is no more than stands on its world") {

@@ -7,6 +7,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/hunter_levels.hpp"
 #include "game/services/items.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/record.hpp"
 #include "game/services/shards.hpp"
@@ -37,6 +38,9 @@ bool wild(const Level &l) { return sought() && wild_room(l.file.as_value()) && u
 bool may_come(const Level &l) {
   for (Creature *c : enemy)
     if (c->raised && c->raised == row<Elite>("fable")) return false;
+  auto tried_here = [&](
+                      const Value &def) { return def("level", "") == l.id(); }; // against the clock, and all are needed
+  if (!open_job("trial", tried_here).empty()) return false;
   return sought() && unclaimed(l) && !bosses.size() && !bout_on() && !wisp_running();
 }
 bool befalls(double chance) { return luck || rnd.chance(chance); }

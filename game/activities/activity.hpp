@@ -25,7 +25,7 @@ bool sought();
 bool unclaimed(const Level &l);
 // Whether the like may be met here: a wild world's open ground that is unclaimed.
 bool wild(const Level &l);
-// Whether somebody may come for him, or to him: one at a time, and not amid a race.
+// Whether somebody may come for him, or to him: one at a time, not amid a race, nor where a timed trial waits.
 bool may_come(const Level &l);
 bool befalls(double chance); // the dice; while the console's luck is on, it always does
 // It is there, once a landing (`had` remembers), from this hunter level on.

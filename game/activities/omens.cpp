@@ -36,7 +36,9 @@ const Omen OMENS[] = {
 };
 const Omen *now_over() { return by_id(OMENS, omen); }
 
-bool can_land(const Value &place) { return place.has("level") && place["services"].has("land") && place_shown(place); }
+bool can_land(const Value &place) { // as he is equipped now
+  return place.has("level") && place["services"].has("land") && place_shown(place) && lacking(place).what.empty();
+}
 
 void raise_moon(const std::string &system_id) {
   hunters_moon = "", _moon_told = moonbeast_out = false;

@@ -7,7 +7,6 @@
 #include "game/fx/particles.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
-#include "game/services/job_kinds.hpp"
 #include "game/services/titles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
@@ -334,8 +333,6 @@ void pick_landing(const std::string &room, bool first) {
 }
 void come(Level &l) {
   Player *p = l.explorer.get();
-  auto here = [&](const Value &def) { return def("level", "") == l.id(); };
-  if (!open_job("trial", here).empty()) return; // she would leave too few for it
   if (!p || !_race_landing || _race_out || !enough_for_two(l) || ++_race_rooms < ROOMS) return;
   _race_out = true;
   double w = l.level_size.x, x = p->pos.x;
