@@ -1,4 +1,5 @@
 // Jobs for whoever hunts: so many of a kind, or the one that has a name.
+#include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
@@ -63,7 +64,7 @@ static const Rows<JobKind> here{
         int all = 0;
         auto named = worlds(def);
         for (const std::string &room : all_rooms())
-          if (std::count(named.begin(), named.end(), split(level_name(room), " - ")[0]))
+          if (std::count(named.begin(), named.end(), first_part(level_name(room))))
             all += living_in(room, def["creatures"].texts());
         return all;
       }},
@@ -79,7 +80,7 @@ static const Rows<JobKind> here{
       [](const Value &def) {
         std::string room = level_name(def("level", ""));
         return format(
-          "Last seen: %s%s. Carries %d Razer relics.", {room, in_its_system(split(room, " - ")[0]), def("relics", 1)});
+          "Last seen: %s%s. Carries %d Razer relics.", {room, in_its_system(first_part(room)), def("relics", 1)});
       },
     .once = true,
     .there = [](const Value &def) { return living_in(def("level", ""), {def("creature", "")}); }},

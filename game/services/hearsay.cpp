@@ -56,13 +56,16 @@ struct Errand {
 constexpr Errand ERRANDS[] = {
   {"hespers_locket",
     "Odalys, who keeps the bees in Haven, has a jar that wants carrying. It won't stop there. Jars don't."},
-  {"kembles_loupe", "Kemble, at the landing on Calder[Calder], has somebody else's ledger. He'd like it to be your problem."},
+  {"kembles_loupe",
+    "Kemble, at the landing on Calder[Calder], has somebody else's ledger. He'd like it to be your problem."},
   {"hraesvelg_pinion",
     "Senna rigs kites on Cirrus[Cirrus]. She has caught a storm in a jar and doesn't know who wants it. Somebody does.",
     "cirrus_cradle"},
-  {"pells_knot", "Marit fishes through the ice on Thole[Thole], and ties a knot that nobody can undo. She'd let you carry it.",
+  {"pells_knot",
+    "Marit fishes through the ice on Thole[Thole], and ties a knot that nobody can undo. She'd let you carry it.",
     "thole_deep"},
-  {"orlas_lamp_glass", "Hild's bell cracked, down in the quarry on Delf[Delf]. She's giving the bronze away, if you'll walk.",
+  {"orlas_lamp_glass",
+    "Hild's bell cracked, down in the quarry on Delf[Delf]. She's giving the bronze away, if you'll walk.",
     "delf_deep"},
 };
 
@@ -80,7 +83,7 @@ Value find_sources() {
   for (const std::string &id : all_rooms()) {
     const RoomFile &file = room_file(id);
     std::string boss = file.text("boss"), name = file.text("name", "the deep");
-    std::string room = replace(name, " - ", ", ") + format("[%s]", {split(name, " - ")[0]});
+    std::string room = replace(name, " - ", ", ") + format("[%s]", {name.substr(0, name.find(" - "))});
     std::string beast = boss.empty() ? "whatever lairs there" : beast_called(creature(boss)("name", "the beast"));
     for (const std::string &reward : split(file.text("boss_reward"), ","))
       if (std::string id = trim(reward);

@@ -270,6 +270,7 @@ void Sector::tow() {
   changed();
   toast(format("Salvage lost, %d credits lost. Towed back to %s.", {lost, location(last_station)("name", "safety")}));
   after(*this, TOW, [] {
+    if (_fading) return; // the record may be another game's by now
     std::string star = location(last_station)("system", current_system);
     if (star != current_system) tell(&Activity::jumped, star); // what held until he jumps is over
     enter_space(last_station);
