@@ -158,8 +158,7 @@ TEST_CASE("who is sent to another star is told which one") {
   for (auto &[id, _] : data("galaxy")["systems"].items())
     for (auto &[_, place] : system(id)["locations"].items()) {
       bool told = !place.has("requires") || place("hidden_until", "") == "game_finished";
-      for (auto &[_, star] : data("galaxy")["systems"].items())
-        told |= holds(lacking(place).where, star("name", "?"));
+      for (auto &[_, star] : data("galaxy")["systems"].items()) told |= holds(lacking(place).where, star("name", "?"));
       CHECK_MESSAGE(told, place("name", ""));
     }
 }

@@ -190,7 +190,8 @@ const Rows<Contact> sheet{{"dig_spots", [] {
                            }}};
 const Rows<HuntNote> notes{{{"charts", 6.5, [] {
                                std::vector<std::string> all;
-                               for (auto &[_, chart] : charts.items()) all.push_back(format("Treasure chart: %s.", {chart_clue(chart)}));
+                               for (auto &[_, chart] : charts.items())
+                                 all.push_back(format("Treasure chart: %s.", {chart_clue(chart)}));
                                return join(all, "\n");
                              }}}};
 const Rows<Topic> topic{{"Treasure charts", 60, [] { return charts.size() || charts_dug > 0; },

@@ -211,7 +211,8 @@ const Rows<HavenNews> news{{{"fable", 6, [] { return std::string(next() ? "Garro
       return std::string(cellar_open() && !flags.has("boss_unkept") ? "the lodge's cellar door stands unchained" : "");
     }}}};
 
-void tell_anew() { // once all are ended
+// In a second life he goes on, or begins again once all are ended.
+void tell_anew() {
   if (const Fable *f = fable_hunted()) fables_told.erase(f->id); // it may wait on a world that is out of reach again
   if (!all_ended()) return;
   fable_rounds++;

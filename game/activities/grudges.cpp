@@ -52,14 +52,14 @@ void down(Creature &c) {
 const Rows<Elite> here{{.key = "grudge", .order = 1, .due = due, .make = make, .down = down, .lost = [](Creature &) {
                           grudge_out = false;
                         }}};
-const Rows<HuntNote> notes{{{"grudge", 2.5, [] {
-                               if (!grudge.size()) return std::string();
-                               std::string world = location(grudge("world", ""))("name", "its world");
-                               int purse = grudge("purse", 0);
-                               return format("%s, is on %s%s%s.",
-                                 {called(), world, in_its_system(world),
-                                   purse > 0 ? format(", with %d of your credits", {purse}) : ""});
-                             }}}};
+const Rows<HuntNote> notes{
+  {{"grudge", 2.5, [] {
+      if (!grudge.size()) return std::string();
+      std::string world = location(grudge("world", ""))("name", "its world");
+      int purse = grudge("purse", 0);
+      return format("%s, is on %s%s%s.",
+        {called(), world, in_its_system(world), purse > 0 ? format(", with %d of your credits", {purse}) : ""});
+    }}}};
 const Rows<Topic> topic{{"Grudges", 55, [] { return grudges_settled > 0 || grudge.size(); },
   "Whatever puts you down makes off with some of your credits, and is proud of it. It'll be waiting on that world, "
   "larger and with a name. Each time it gets you it grows. Settle the score and all of it is yours again, with "

@@ -14,7 +14,7 @@
 
 namespace {
 constexpr double SAVED_AFTER = 2.5, STORY_AFTER = 3.5, STORY_ON_RETURN = .5; // seconds
-constexpr double APART = 56, CLEAR = 120; // pixels
+constexpr double APART = 56, CLEAR = 120;                                    // pixels
 
 std::string flag_of(const std::string &boss) { return "boss_" + boss; }
 
@@ -56,8 +56,8 @@ void fall(Level &l, BossMark mark) {
 void keep_clear(const Level &l, const Spot &s, Vec2 half) {
   if (GameState::room_entry != "savestate" || distance(GameState::savestate_pos, s.at) > half.length() + CLEAR) return;
   const PerCell<char> lie = lie_of(l.file);
-  auto beside = recall_spot(l.grid, s.cell,
-    [&](Cell c) { return !(lie.at(c) & WET) && abs(c.centre().x - s.at.x) > half.x + CLEAR; });
+  auto beside = recall_spot(
+    l.grid, s.cell, [&](Cell c) { return !(lie.at(c) & WET) && abs(c.centre().x - s.at.x) > half.x + CLEAR; });
   if (beside) GameState::savestate_pos = beside->centre();
 }
 

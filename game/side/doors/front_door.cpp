@@ -151,8 +151,7 @@ struct FrontDoor : Node {
     bool out = outside(there) && (!outside(level()->file) || !things(there.grid, "S").empty()); // from under glass, too
     std::string name = there.text("name");
     if (size_t at = name.rfind(" - "); at != name.npos) name = name.substr(at + 3);
-    return format("Press {up} to go %s%s",
-      {out ? "out" : "in", name.empty() ? "" : ": " + name});
+    return format("Press {up} to go %s%s", {out ? "out" : "in", name.empty() ? "" : ": " + name});
   }
   void enter() override {
     _step = &spot(

@@ -125,8 +125,7 @@ struct Lift : Machine {
     return c.on_floor && (abs(c.pos.x - pos.x - wide / 2) > wide / 2 + c.size.x / 2 || c.pos.y > y + TILE);
   }
   void fight(double dt) {
-    if (Player *p = player(); p && p->on_floor)
-      alone = abs(p->feet().y - y) > CALLS ? alone + dt : 0;
+    if (Player *p = player(); p && p->on_floor) alone = abs(p->feet().y - y) > CALLS ? alone + dt : 0;
     if (alone > FORSAKEN) { // whoever fell off couldn't get back up to it: they wait for his next ride
       stall = CALM, from = y;
       return light_edge(false);

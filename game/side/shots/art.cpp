@@ -138,7 +138,9 @@ void helix(Canvas &c, const Look &l, double turn) {
 void rim(Canvas &c) {
   const Canvas was = c;
   auto solid = [&](int x, int y) { return was.get_px(x, y).a == 255; };
-  auto beside = [](int x, int y, auto what) { return what(x - 1, y) + what(x + 1, y) + what(x, y - 1) + what(x, y + 1); };
+  auto beside = [](int x, int y, auto what) {
+    return what(x - 1, y) + what(x + 1, y) + what(x, y - 1) + what(x, y + 1);
+  };
   auto body = [&](int x, int y) { return solid(x, y) && beside(x, y, solid) > 1; };
   for (int y = -c.oy; y < c.height - c.oy; y++)
     for (int x = -c.ox; x < c.width - c.ox; x++)

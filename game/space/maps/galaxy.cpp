@@ -54,9 +54,8 @@ const GalaxyMap::Star *GalaxyMap::star(std::string_view id) const {
 
 // Whoever is to take something there has been told its name.
 static bool sent_to(const std::string &system) {
-  return std::any_of(active_jobs.items().begin(), active_jobs.items().end(), [&](auto &job) {
-    return location(job_def(job.second("id", ""))("destination", ""))("system", "") == system;
-  });
+  return std::any_of(active_jobs.items().begin(), active_jobs.items().end(),
+    [&](auto &job) { return location(job_def(job.second("id", ""))("destination", ""))("system", "") == system; });
 }
 
 void GalaxyMap::survey() {

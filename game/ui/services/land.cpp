@@ -1,6 +1,6 @@
 // The way down to the place that was hailed.
-#include "game/services/galaxy.hpp"
 #include "game/services/flow.hpp"
+#include "game/services/galaxy.hpp"
 #include "game/services/ships.hpp"
 #include "game/ui/services_menu.hpp"
 
