@@ -225,7 +225,7 @@ struct Rifle : Node { // on its owner
     _trace = max(_trace - dt, 0);
     Npc &he = static_cast<Npc &>(*parent());
     if (he._idle.id == "startle"_s) he._idle = {}; // shots and beasts are what he has come for
-    if (!he._idle.id) he._idle_left = 1; // he keeps to his post: nobody tidies shelves in a fight
+    if (!he._idle.id) he._idle_left = 1;           // he keeps to his post: nobody tidies shelves in a fight
     if ((_wait -= dt) > 0) return;
     auto hit = strike(he.pos);
     _wait = hit ? every : LOOKS;
