@@ -16,7 +16,9 @@
 
 namespace {
 constexpr double UNSEEN = 900; // beyond a zone's edge: only then does it fill up again
-constexpr double FIRST_WAIT = 30, NEXT_WAIT = 75, ROLL_EVERY = 6; // seconds, the last of cruising
+constexpr double FIRST_WAIT = 5, NEXT_WAIT = 75, ROLL_EVERY = 6; // seconds, the last of cruising
+constexpr double FIRST_ROLL = 1.5; // of each cruise: from world to world it takes but three seconds
+constexpr double GREAT_ONE = 3500; // px: so near him nobody else dares to
 constexpr double NEAR_LANE = 1500, SAFER = .5, WILDER = 1.5;
 constexpr const char *AMBUSH = "skirmish"; // its music
 constexpr double HUNTED = 1800, CALM = 5;
@@ -95,7 +97,10 @@ struct Raiders : Node {
     if (zones.size() && unseen(zones[0]) && !GameState::_fading)
       add_wanted(); // whoever took the job by hail needn't leave and come back
     wait -= dt;
-    if (p->split == PlayerShip::CRUISING) lie_in_wait(*p, dt);
+    if (p->split == PlayerShip::CRUISING)
+      lie_in_wait(*p, dt);
+    else
+      cruised = ROLL_EVERY - FIRST_ROLL;
     if (calm >= 0) calm_down(*p, dt);
   }
 
@@ -111,6 +116,7 @@ struct Raiders : Node {
     const Value &how = sector()->system["interdiction"];
     if (!how.size() || wait > 0 || (cruised += dt) < ROLL_EVERY) return;
     cruised = 0;
+    if (SpaceBody *b = sector()->boss.get(); b && foes.has(*b) && distance(b->pos, p.pos) < GREAT_ONE) return;
     double far = to_lane(p.pos), wild = sector()->lanes.empty() ? 1 : far < NEAR_LANE ? SAFER : WILDER;
     if (rnd.chance(how("chance", .1) * wild)) interdict(how);
   }
