@@ -38,9 +38,8 @@ bool wild(const Level &l) { return sought() && wild_room(l.file.as_value()) && u
 bool may_come(const Level &l) {
   for (Creature *c : enemy)
     if (c->raised && c->raised == row<Elite>("fable")) return false;
-  auto tried_here = [&](
-                      const Value &def) { return def("level", "") == l.id(); }; // against the clock, and all are needed
-  if (!open_job("trial", tried_here).empty()) return false;
+  auto here = [&](const Value &def) { return def("level", "") == l.id(); };
+  if (!open_job("trial", here).empty()) return false; // it runs against the clock, and needs all who live there
   return sought() && unclaimed(l) && !bosses.size() && !bout_on() && !wisp_running();
 }
 bool befalls(double chance) { return luck || rnd.chance(chance); }
