@@ -114,7 +114,7 @@ struct Explorer : Player {
     double life;
   };
   struct {
-    double clock = 0, dead = 0, stride = 0, still = 0, calm = 0, wings = 0;
+    double clock = 0, dead = 0, stride = 0, pace = 0, still = 0, calm = 0, wings = 0;
     Vec2 hair, ring;
     Color suit;
     int faced = 1;

@@ -13,6 +13,7 @@
 
 namespace {
 constexpr double STRIDE = 70; // px for both legs
+constexpr double PUSHES = 45; // px a second, at most
 constexpr double CHEER = 1.3;
 
 bool every(double clock, double secs, double dt) { return mod(clock, secs) < dt; }
@@ -29,8 +30,10 @@ void Explorer::_animate(double dt, double dir) {
   if (std::exchange(body.was_dashing, is_dashing()) && !is_dashing() && on_floor) act.dash_end = .14;
   if (std::exchange(body.faced, facing) != facing && on_floor) act.turn = .08;
 
+  // What he pushes gives way in jerks: he goes on running between them.
   double speed = abs(velocity.x);
-  bool runs = on_floor && speed > 20;
+  body.pace = dir != 0 ? max(speed, min(body.pace, PUSHES) - 300 * dt) : speed;
+  bool runs = on_floor && body.pace > 20;
   if (std::exchange(body.ran, runs) && !runs && on_floor) act.stop = .18;
   if (runs) {
     double was = std::floor(body.stride / PI);
@@ -429,7 +432,7 @@ const Cast CASTS[] = {
 } // namespace
 
 void Explorer::body_pose(Pose &p) const {
-  Moment m{*this, body.clock, double(facing), velocity.x, velocity.y, abs(velocity.x),
+  Moment m{*this, body.clock, double(facing), velocity.x, velocity.y, max(abs(velocity.x), body.pace),
     controls_locked ? 0 : input::axis("move_left", "move_right")};
   for (const Stance &s : STANCES)
     if (s.holds(m)) return s.shape(p, m);

@@ -309,13 +309,13 @@ void Level::steer_camera(double dt) {
   double half = view->seen().h / 2, low = max(at.y + half - level_size.y, 0); // the view's middle lies so far above him
   double rise = min(at.y - low - half - std::exchange(_top, INFINITY), half - UNDER_HIM - low);
   _rise = toward(_rise, rise > 0 ? low + rise : 0, 140 * dt);
-  view->pos = round(Vec2{_lean, min(_ground_y - at.y + _drop, _rise > 0 ? -_rise : INFINITY)});
+  view->pos = {_lean, min(_ground_y - at.y + _drop, _rise > 0 ? -_rise : INFINITY)};
 
   _focus_left -= dt;
   _focus = toward(_focus, _focus_left > 0 ? 1 : 0, (_focus_left > 0 ? 2.5 : 1.6) * dt);
   if (_focus <= 0) return;
   Vec2 to = (_focus_at - at) * .55;
-  view->pos += round(to * (min(1, 360 / max(to.length(), 1)) * ease(_focus, -1.8)));
+  view->pos += to * (min(1, 360 / max(to.length(), 1)) * ease(_focus, -1.8));
 }
 
 namespace {
