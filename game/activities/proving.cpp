@@ -26,6 +26,7 @@ constexpr int LEVEL = 5, NEEDS = 3; // creatures that live there
 constexpr double CHANCE = .15, GALE = 100;
 constexpr const char *UNFIT[] = {"dark", "slick", "storm", "sweep", "barrage", "glare"}; // he may not run for shelter
 constexpr double RADIUS = 168, HEIGHT = 220, OUT_GRACE = 3, HASTE_TIME = 50, REST = 2, GAP = .7, CLEAR = 90;
+constexpr double ASTRAY = RADIUS + 96, GIVEN_UP = 2; // from the brazier, and seconds there: it won't come back by itself
 constexpr Color STONE = "#5a524c", EMBER = "#ffb060";
 
 enum Rule { ENDURANCE, HASTE, UNTOUCHED, CHAMPIONS };
@@ -50,6 +51,9 @@ std::string pay_for(const Trial &t) {
   return said + grant_mods("proving", " The brazier leaves something in its ashes: the %s.", provings_won);
 }
 
+struct Astray {
+  double secs = 0;
+};
 struct ProvingRing : Node { // on the floor
   std::vector<std::string> kinds;
   const Trial *trial = provings_won ? &rnd.pick(TRIALS) : &TRIALS[0];
@@ -133,9 +137,13 @@ struct ProvingRing : Node { // on the floor
       return;
     }
     fighters.step(dt, GAP, 99, [this](auto &b) { return call(b.kind); });
-    for (Creature *c : called_up) // nobody runs off where he may not follow
-      if (double off = pos.x - c->pos.x; abs(off) > RADIUS)
-        c->direction = sign(off), c->velocity.x = abs(c->velocity.x) * sign(off);
+    for (Creature *c : called_up) { // nobody runs off where he may not follow
+      Vec2 off = pos - c->pos;
+      if (abs(off.x) > RADIUS) c->direction = sign(off.x), c->velocity.x = abs(c->velocity.x) * sign(off.x);
+      double &secs = c->own<Astray>().secs;
+      secs = abs(off.x) > ASTRAY || abs(off.y) > ASTRAY ? secs + dt : 0; // it fell off a ledge, say
+      if (secs > GIVEN_UP) c->velocity = {}, arrive(*c, off.x > 0 ? -1 : 1);
+    }
     if (!fighters.over()) return;
     if (wave == int(trial->waves.size())) return win();
     play({.snd = {{"pickup_data", -6, .9}}}, pos);
@@ -170,13 +178,15 @@ struct ProvingRing : Node { // on the floor
     int side = rnd.chance(.5) ? 1 : -1;
     if (Player *p = player(); p && abs(open_spot(side, 0).x - p->pos.x) < CLEAR) side = -side; // not on top of him
     Creature *c = spawn(*parent(), kind, open_spot(side, 0));
-    if (!c) return nullptr;
-    if (!c->uses_gravity) c->jump_to(open_spot(side, -96));
+    if (c) arrive(*c, side);
+    return c;
+  }
+  void arrive(Creature &c, int side) {
+    c.jump_to(open_spot(side, c.uses_gravity ? 0 : -96));
     play({.snd = {{"teleport_in", -12, .9}},
            .smoke = {4, 20, 0, "#6a5a4a", {0, 10}},
            .sparkle = {12, 14, 0, EMBER, {0, 10}}},
-      c->pos);
-    return c;
+      c.pos);
   }
 
   void end(double dims) {
@@ -267,7 +277,8 @@ bool holds_ring(const Level &l, const PerCell<char> &lie, Cell at) {
   auto stands = [&](int x, int y) { // on rock that doesn't give way, nor has spikes
     return l.grid.at(x, y + 1) == '#' && l.grid.at(x, y) != '^' && !l.grid.is(x, y, SOLID) &&
       !l.grid.is(x, y - 1, SOLID) && !l.grid.is(x, y - 2, SOLID) &&
-      !((lie.at(x, y) | lie.at(x, y - 1)) & (MACHINE | WET | FLOODS | ROLLS));
+      !((lie.at(x, y) | lie.at(x, y - 1)) & (MACHINE | WET | FLOODS | ROLLS)) &&
+      !((lie.at(x, y - 2) | lie.at(x, y - 3)) & MACHINE); // a jump would take him away on a cable
   };
   if (!stands(at.x, at.y)) return false; // or nobody could reach the brazier
   for (int x = at.x - 1; x <= at.x + 1; x++)

@@ -122,7 +122,9 @@ std::string race_over(int you, int her, bool fled, bool fell = false) {
 // --- She races
 
 struct Racer : Node {
-  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3, FAIR = 600,
+  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3,
+                          FAIR = 360,      // so near the big one he must be before she begins on it,
+                          HEAD_START = 2,  // and so long: by then he has read her terms, too
                           ENOUGH = 60;     // seconds without a kill: who is left is out of reach
   State _state = "arrive", _mode = "most"; // first to three, the big one, or the most
   double _t = 0, _left = 1.4, _cooldown = .6, _trace = 0, _quiet = 0;
@@ -210,6 +212,7 @@ struct Racer : Node {
       });
     }
     toast(greeting() + terms, true, ROSE);
+    if (!terms.empty()) _cooldown = HEAD_START;
     show_score();
   }
   void show_score() {
@@ -228,7 +231,8 @@ struct Racer : Node {
       if (auto wall = ray(pos, c->pos); wall && !(wall->body == c)) continue;
       if (double k = c->hp / c->max_hp + far / 4000; k < best) prey = c, best = k; // the most wounded
     }
-    if (Player *p = player(); big && p && distance(p->pos, _big.get()->pos) > FAIR) prey = nullptr; // she waits for him
+    if (Player *p = player(); big && p && distance(p->pos, _big.get()->pos) > FAIR) // she waits for him
+      prey = nullptr, _cooldown = HEAD_START;
     if (!prey) return fly(big ? hover(_big.get()->pos, {0, -120}) : behind, dt);
     fly(hover(prey->pos, {90. * (pos.x < prey->pos.x ? -1 : 1), -100}), dt);
     if (_cooldown <= 0) shoot(*prey);
