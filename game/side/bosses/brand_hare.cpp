@@ -139,7 +139,7 @@ struct BrandHare : Boss {
       break;
     case "fire_run"_s:
       drive(600 * rage * direction, 2400);
-      if (due(_trail, dt, .05)) smoulder(-30);
+      if (due(_trail, dt, .05)) smoulder(-30, "ember_line");
       if (!blocked() && abs(arena.in(pos.x + 60 * direction) - pos.x) >= 60 && !up()) break;
       play({.snd = {{"impact", 0, .7}}, .kick = .3}, pos);
       velocity = {-160. * direction, -300};
@@ -156,10 +156,7 @@ struct BrandHare : Boss {
     mark_landing(40);
     _set_state("bound", 3, {"jump", -2, .6});
   }
-  void smoulder(double x) {
-    Vec2 from = at(x, 0);
-    lay(*parent(), "ember_puddle", from + Vec2{0, FEET});
-  }
+  void smoulder(double x, const char *fire = "ember_puddle") { lay(*parent(), fire, at(x, FEET)); }
   void punch() {
     Vec2 fist = at(FIST.x, FIST.y);
     play({.snd = {{"slash", 0, .8}}, .sparkle = {6, 14, 0, EMBER}}, fist);

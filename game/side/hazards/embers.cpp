@@ -19,5 +19,7 @@ void draw(Pen &p, double t, double k, Vec2 half) {
     p.dot(at, fade(mix(Color("#fff0a0"), Color("#e05010"), f), k * (1 - f)));
   });
 }
-const Rows<Patch> here{{.key = "ember_puddle", .life = 2.6, .up = 20, .down = 120, .draw = draw}};
+const Rows<Patch> here{{.key = "ember_puddle", .life = 2.6, .up = 20, .down = 120, .draw = draw},
+  // What a runner leaves is out before somebody who leapt twice over him comes down.
+  {.key = "ember_line", .life = 1.1, .sleeps = .3, .up = 20, .down = 120, .draw = draw}};
 } // namespace
