@@ -82,6 +82,11 @@ void walked(const std::string &from, const std::string &to) {
   pip_trip = Value::dict();
   toast_later("Pip's back at the Hunters' Lodge with a haul for you.", 1);
 }
+// Pip says so at once, not only on the next visit.
+void now_says(const std::string &before, const std::string &after) {
+  for (Npc *n : npcs)
+    for (std::string &line : n->lines) line = replace(line, before, after);
+}
 std::string haul() {
   std::vector<std::string> parts{format("%d credits", {pip_spoils("credits", 0)})};
   for (auto &[id, n] : pip_spoils["items"].items())
@@ -91,10 +96,12 @@ std::string haul() {
 }
 std::string claim() {
   if (!pip_spoils.size()) return "";
+  const std::string told = pip_line();
   const Value spoils = std::exchange(pip_spoils, Value::dict());
   int before = pip_rank();
   for (auto &[id, n] : spoils["items"].items()) add_item(id, n(0));
   pip_trips++;
+  now_says(told, pip_line());
   note_count("pip");
   grant({.credits = spoils("credits", 0), .relics = spoils("relics", 0)});
   int rank = pip_rank();
@@ -108,6 +115,7 @@ std::string claim() {
 
 std::string proven(bool) {
   if (std::exchange(pip_proven, true)) return "";
+  now_says(NAME, "Hunter Pip");
   note_count("duels");
   sign_on("pip");
   changed();

@@ -165,10 +165,12 @@ struct Shuck : Boss {
       return play({.snd = {{"teleport_in", -4, .8}}, .sparkle = {18, 30, 0, WISP}}, pos);
     }
   }
-  void light() {
-    Vec2 from = foe ? foe.pos + Vec2{(rnd.chance(.5) ? 1 : -1) * rnd.real(140, 300), 4} : pos;
-    fire(from, aim(from, foe.pos, {0, -1}) * (hurt ? 120 : 95) - Vec2{0, 30},
-      {.lifetime = 3.5, .color = WISP, .radius = 6, .look = "stone", .picture = draw_wisp});
+  void light() { // it rises beside him, where there is room, and sinks in on him
+    double side = rnd.chance(.5) ? 1 : -1, away = rnd.real(140, 300), secs = away / (hurt ? 120 : 95), fall = 60 / secs;
+    if (double x = foe.pos.x + side * away; arena.in(x, 8) != x) side = -side;
+    Vec2 way{-side * away, -4};
+    fire(foe.pos - way, lob_speed(way, secs, fall),
+      {.lifetime = 3.5, .color = WISP, .radius = 6, .look = "stone", .fall = fall, .picture = draw_wisp});
   }
   void _death_blast() override {
     for (int i = 0; i < 12; i++)
