@@ -93,10 +93,22 @@ void Boss::_setup() {
   _set_state(sheet->start.state, sheet->start.secs);
 }
 
+namespace {
+struct Marks : Node { // in the room itself: over the boss's body, and over heather and high grass
+  const Boss *boss = nullptr;
+  void enter() override { plane = WORLD_PLANE, z = 9; }
+  void draw(Draw &d) override {
+    for (const Mark &m : boss->marks)
+      if (m.t < m.wait) Pen(d).floor_mark(m.at, m.half, m.warns(), lighten(boss->burst_color, .3)); // as its ring
+  }
+};
+} // namespace
+
 void Boss::enter() {
   pixel_group = true;
   bosses.join(*this);
   Creature::enter();
+  add<Marks>([this](Marks &m) { m.boss = this; });
   Color c = burst_color;
   _aura = PFX::emitter(*this, {},
     {.tex = "mote",
@@ -580,9 +592,6 @@ Vec2 Boss::_body_offset() {
 }
 void Boss::draw(Draw &d) {
   Creature::draw(d);
-  Pen room = Pen(d, *this).room();
-  for (const Mark &m : marks) // over its own body, or a hole or a root of it would hide them
-    if (m.t < m.wait) room.floor_mark(m.at, m.half, m.warns(), lighten(burst_color, .3)); // as bright as its ring
   if (double k = held() ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
 }
 // A ring closes round its head, and is shut when the blow comes. Whose head is out of the picture shows it at the edge,
