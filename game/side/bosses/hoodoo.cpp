@@ -75,10 +75,11 @@ struct Hoodoo : Boss {
     auto [r, x] = STONES[i];
     return {x + walk + _sway * 9 * i + _lean * i * i * 7, up - r * .84 + _lean * i * i * 2.2};
   }
-  Vec2 lies(int i) const {
-    double along = 14;
+  Vec2 lies(int i) const { // before a wall they heap up, or its eyes would lie in there
+    double along = 14, r = STONES[i].r, room = direction > 0 ? arena.right - pos.x : pos.x - arena.left;
     for (int j = 0; j < i; j++) along += STONES[j].r * 1.7;
-    return {along, FEET - STONES[i].r * .84};
+    double over = max(along + r - room, 0);
+    return {along - over, FEET - r * .84 - over * .9};
   }
   Vec2 _tell_at() override { return stands(EYES) * Vec2{direction, 1}; }
 

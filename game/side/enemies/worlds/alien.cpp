@@ -277,7 +277,8 @@ void draw_moth(Creature &c, Pen &p) {
 
 void split_floor(Creature &c) {
   if (c.near(500)) Audio::play("teleport_out", -8, .6);
-  for (int s : {-1, 1}) c.fire(c.pos + Vec2{14. * s, c.size.y / 2 - 6}, {170. * s, 0}, {.lifetime = .9, .color = VOID});
+  for (int s : {-1, 1})
+    c.fire(c.pos + Vec2{14. * s, c.size.y / 2 - 6}, {170. * s, 0}, {.lifetime = .9, .color = VOID, .hug = true});
 }
 Canvas paint_leaper(const int *k) { // colour, pose, glow
   constexpr double SQUASH[] = {1, .875, .75, 1};
