@@ -140,6 +140,7 @@ struct Erlstag : Boss {
     case "return"_s:
       stop();
       if (foe) face();
+      if (!seen()) marks = {{.at = pos + Vec2{0, FEET}, .wait = 1, .half = SWEEPS, .kind = -1, .t = .98 * _tell_k()}};
       if (up()) step_out();
       break;
     case "sweep"_s: then("stalk", .8); break;
@@ -180,7 +181,6 @@ struct Erlstag : Boss {
            breath = std::sin(1.8 * _t);
     if (in("return")) { // the air opens
       double k = _tell_k();
-      if (!seen()) p.room().floor_mark(pos + Vec2{0, FEET}, SWEEPS, k, PALE);
       p.halo({0, -10}, 60 + 40 * k, fade(FEY, .6)).ring({0, -10}, 24 + 44 * k, fade(PALE, .9), 2);
       for (int i = 0; i < 6; i++) p.disc(Vec2{0, -10} + polar(3 * _t + TAU * i / 6, 64 - 24 * k), 3, BELL);
     } else if (_fade > .3)

@@ -147,6 +147,7 @@ struct Hornbeam : Boss {
     case "hover"_s:
       if (foe && _state_time > .2) ease(_x, foe.pos.x, 260); // then the place is set
       velocity = {clamp((_x - pos.x) * 4, -320, 320), 30 * std::sin(9 * _t)};
+      marks = {{.at = {pos.x, arena.floor}, .wait = 1, .half = 52, .kind = -1, .t = .98 * _tell_k()}};
       if (then("drop", 3)) uses_gravity = true, velocity = {0, 300};
       break;
     case "drop"_s:
@@ -185,7 +186,6 @@ struct Hornbeam : Boss {
   }
 
   void _draw_body(Pen &p) override {
-    if (in("hover") && !_dying) p.room().floor_mark({pos.x, arena.floor}, 52, _tell_k(), SHINE);
     bool flies = this->flies();
     Pen q = p.turned({}, tilt());
     double bob = std::sin(2 * _walk) * (abs(velocity.x) > 10);
