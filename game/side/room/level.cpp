@@ -368,7 +368,7 @@ const Rows<RoomStep> steps{
   {"story", RoomStage::STORY, play_story},
 };
 const Rows<Legend> cells{{"#", "rock"}, {" ", "open air"},
-  {".", "open air that keeps the floor beside it level and bare"},
+  {".", "open air that keeps floor and ceiling beside it level and bare"},
   {"=", "a ledge that one jumps through and drops through"}, {"P", "where a new arrival stands", GROUNDED},
   {"[", "where one arrives from the left edge", GROUNDED | WAY_IN},
   {"]", "where one arrives from the right edge", GROUNDED | WAY_IN}};
