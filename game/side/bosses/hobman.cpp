@@ -199,7 +199,7 @@ struct Hobman : Boss {
       Vec2 root{9 * s, -27}, cuff{s * (arm - 6), -25 + 3 * std::sin(3 * _t + s)};
       for (int i = 0; i < 6; i++)
         q.line(cuff, cuff + Vec2{s * (11 + i % 3 * 3), -9 + 4. * i + 2 * std::sin(5 * _t + i)},
-          i % 2 ? STRAW : darken(STRAW, .25), 2);
+          fade(i % 2 ? STRAW : darken(STRAW, .25), part.a), 2);
       if (part.a > .3)
         q.limb({root, mix(root, cuff, .5) + Vec2{0, 3}, cuff}, 17, 14, INK)
           .limb({root, mix(root, cuff, .5) + Vec2{0, 3}, cuff}, 14, 11, s < 0 ? darken(COAT, .3) : COAT);

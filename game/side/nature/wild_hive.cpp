@@ -2,6 +2,7 @@
 #include "game/fx/cue.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/room/level.hpp"
 
@@ -52,7 +53,8 @@ struct WildHive : Node {
     Creature *found = nullptr;
     double near = REACH;
     for (Creature *c : enemy)
-      if (double far = distance(c->pos, pos); c->reachable() && far < near && !as<Boss>(c)) near = far, found = c;
+      if (double far = distance(c->pos, pos); c->reachable() && far < near && !as<Boss>(c) && !in_liquid(c->pos))
+        near = far, found = c;
     return found;
   }
   void swarm(double dt) {
@@ -78,7 +80,7 @@ struct WildHive : Node {
       break;
     case FALLS:
       speed += 600 * dt;
-      if (ray(pos + Vec2{0, 14}, pos + Vec2{0, 16 + speed * dt}) || pos.y > 40000)
+      if (ray(pos + Vec2{0, 14}, pos + Vec2{0, 16 + speed * dt}) || in_liquid(pos + Vec2{0, 14}) || pos.y > 40000)
         burst();
       else
         pos.y += speed * dt;
