@@ -218,6 +218,11 @@ TEST_CASE("people of the lodge know what the explorer did") {
   REQUIRE(garrow->lines.size() == 4);
   for (auto [n, word] : {std::pair{0, "crowns"}, {1, "Vey Sallow"}, {2, "4 wagers"}, {3, "Sit."}})
     CHECK(holds(garrow->lines[size_t(n)], word));
+
+  moot_wins = 1; // before his eyes
+  garrow->shop = {};
+  garrow->talk();
+  CHECK(holds(garrow->lines[1], "champion on his back"));
 }
 
 TEST_CASE("what a place sounds like") {

@@ -47,6 +47,9 @@ const Fable CAPTAIN{"captain", "The Hollow Captain", 18, {"shrouded", "frenzied"
     "This one isn't a tale. It's where my other eye is. I was nineteen, and I'd been told to wait. He has only the one "
     "himself, I saw to that much. He's on %s. I'm coming along. Don't argue, I've packed a flask."};
 
+constexpr const char *KING_DOWN =
+  "Old Hunter Garrow: That's him. Thirty-one years. You keep the eye, I've got used to the gap.";
+
 constexpr const char *WATCH_LOG[COUNT] = {
   "Nobody goes down the cellar stair after second bell. Not for coal, not for a bet. By order. (Below, in pencil: "
   "What's down there? Below that: Coal.)",
@@ -120,6 +123,7 @@ struct Follows : Node { // Garrow, to where the explorer has stood, so that his 
   void step(double dt) override {
     Player *p = player();
     auto &he = static_cast<Npc &>(*parent());
+    if (king_slain) he.lines = {KING_DOWN};
     if (!p || !due(_t, dt, .8)) return;
     Creature *king = nearest(enemy, p->pos, RIFLE, [](Creature &c) { return is_fable(c); });
     if (king && _stood != NOWHERE && distance(he.pos, king->pos) > RIFLE) {
@@ -260,10 +264,7 @@ std::string fable_slain(const Fable &f) {
     int64_t purse = 1500 + 60 * hunter_level;
     give_once("kings_eye");
     grant({.credits = purse, .relics = 3, .levels = 1});
-    return format(
-      "Old Hunter Garrow: That's him. Thirty-one years. You keep the eye, I've got used to the gap. (%d credits, "
-      "three relics, a lot of experience, and the King's Eye.)",
-      {purse});
+    return format("%s (%d credits, three relics, a lot of experience, and the King's Eye.)", {KING_DOWN, purse});
   }
   fables_slain.add(f.id);
   note_count("fables");

@@ -56,7 +56,7 @@ const Remark REMARKS[] = {
 
   {GARROW, 0, [] { return record("night_hearts") > 0; },
     "So the dark has a heart in it. Had. Thirty years I told myself that was the pipes."},
-  {GARROW, 0, [] { return gs::long_night_wins >= 3; },
+  {GARROW, 0, [] { return gs::long_night_wins == 3; },
     "Three Long Nights, and you still leave by the door. I used the window after my second."},
   {GARROW, 1, [] { return gs::deep_echo_total() >= 3; },
     "You go down to the deep ones, and then you come up again. It's the second half I never got the hang of."},
@@ -80,9 +80,9 @@ const Remark REMARKS[] = {
     "The King's dead, and I sleep on my left side again. You don't ask a man why, you just notice he's cheerful."},
   {GARROW, 7, [] { return gs::race_wins + gs::race_losses > 0 && gs::race_wins <= gs::race_losses; },
     "Vey Sallow outran you. She told me. She told Ines. I heard her telling the coats."},
-  {GARROW, 7, [] { return gs::race_wins >= 5; },
+  {GARROW, 7, [] { return gs::race_wins == 5 && !gs::crew_aboard.has("vey_sallow"); },
     "Five times you've beaten the Sallow girl. She's taken to practising. On my stairs."},
-  {GARROW, 7, [] { return gs::race_wins > 0; },
+  {GARROW, 7, [] { return gs::race_wins > 0 && !gs::crew_aboard.has("vey_sallow"); },
     "You're ahead of Vey Sallow, I hear. She says she's letting you get comfortable."},
   {GARROW, 8, [] { return gs::moot_wins == 1; },
     "You put a champion on his back. Ironside have written to say that the floor was wet. I mopped it myself."},
@@ -132,6 +132,16 @@ void remark(std::vector<std::string> &lines) {
   lines.insert(lines.begin(), said.rbegin(), said.rend());
 }
 
+// What they say of themselves. A bout in the hall or a tale by the fire is remarked upon at once, not on the next visit.
+struct OwnWords : Node {
+  std::vector<std::string> lines;
+};
+const Rows<TalkOffer> remarks{{"remarks", -1, [](Npc &who, const std::string &) {
+                                 for (Node *c : who.children())
+                                   if (auto *own = as<OwnWords>(c)) remark(who.lines = own->lines);
+                                 return false;
+                               }}};
+
 bool away(const std::string &line) {
   return (begins(line, "Moot-crier Ragna") && gs::hunter_level < gs::MOOT_LEVEL) ||
     (begins(line, "Vey Sallow") && !gs::vey_beaten) || (begins(line, "Young Hunter Pip") && gs::pip_trip.size() > 0) ||
@@ -146,6 +156,7 @@ void people(Level &l) {
     add_person(l, l.stand({where[0].i(0), where[0].i(1)}), entry.substr(bar), [&](Npc &n) {
       n.shop = {where[0].fields.begin() + 2, where[0].fields.end()};
       speak_of_house(n.lines);
+      if (!begins(n.own_line, "Young Hunter Pip")) n.add<OwnWords>([&](OwnWords &own) { own.lines = n.lines; });
       remark(n.lines);
       if (begins(n.own_line, "Young Hunter Pip") && gs::pip_trips > 0)
         n.lines.insert(n.lines.begin(), "Young Hunter Pip: " + gs::pip_line());

@@ -5,6 +5,7 @@
 #include "game/fx/float_text.hpp"
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/crew.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/titles.hpp"
@@ -333,7 +334,8 @@ bool rematch(Npc &who, const std::string &name) {
 
 void pick_landing(const std::string &room, bool first) {
   if (!first || begins(room, "haven")) return;
-  _race_landing = hunter_level >= LEVEL && wild_world(this_world()) && befalls(CHANCE);
+  bool aboard = crew_aboard.has("vey_sallow"); // she has come along already
+  _race_landing = hunter_level >= LEVEL && !aboard && wild_world(this_world()) && befalls(CHANCE);
 }
 void come(Level &l) {
   Player *p = l.explorer.get();

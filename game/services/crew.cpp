@@ -24,6 +24,7 @@ constexpr Deed DEEDS[] = {
   {"broke", [] { return credits < 300; }},
   {"rich", [] { return credits >= 5000; }},
   {"bosses5", [] { return bosses_beaten() >= 5; }},
+  {"bosses5_wex", [] { return bosses_beaten() >= 5 && crew_aboard.has("wex_dunmore"); }},
   {"level30", [] { return hunter_level >= 30; }},
   {"wagers", [] { return records("wagers", 0) >= 3; }},
   {"ngplus", [] { return ng_plus > 0; }},
@@ -87,7 +88,8 @@ constexpr Remark CREW_TALK[] = {
   {"pell_hask", "harrow", "Five with one Harrow. I walked the line afterwards. You could have planted beans in it."},
   {"pell_hask", "night",
     "You kept a Long Night. The things down there leave no tracks. I looked. I'd rather they did."},
-  {"pell_hask", "bosses5", "Five great beasts, and not one heard you coming. The ship they heard. I've spoken to Wex."},
+  {"pell_hask", "bosses5_wex",
+    "{bosses} great beasts, and not one heard you coming. The ship they heard. I've spoken to Wex."},
   {"pell_hask", "", "Somebody walks round the hold at night. Size nine, heavy on the heel. It's me. I checked."},
 
   {"ansel_kroy", "king", "That eye you took off the king. It followed me to breakfast. I'd like it kept in the hold."},
@@ -104,10 +106,12 @@ constexpr Remark CREW_TALK[] = {
     "Gold has one note and won't stop playing it. There's a good deal of it in the hold. I've moved my bunk."},
   {"nyx_arrow", "", "Don't talk near the port emitter today. It's in a mood, and it's learning words."},
 
-  {"wex_dunmore", "level30", "Thirty levels, and you still slam the hatch. The hatch is level one. Be fair."},
+  {"wex_dunmore", "level30", "{level} levels, and you still slam the hatch. The hatch is level one. Be fair."},
   {"wex_dunmore", "ngplus", "I'd swear I've fixed this bolt before. It says so, on the bolt. In my writing."},
   {"wex_dunmore", "", "If something's rattling, I'm in there with it. If I'm rattling, send tea."},
 };
+
+std::string so_many(int64_t n) { return n == 5 ? "Five" : n == 30 ? "Thirty" : std::to_string(n); }
 
 void fold(Sum &sum) {
   int left = crew_berths();
@@ -159,7 +163,9 @@ std::string crew_say(const std::string &id) {
   for (const Remark &r : CREW_TALK)
     if (id == r.crew && crew_cond(r.deed)) (*r.deed ? lines : plain).push_back(r.line);
   if (lines.empty()) lines = plain;
-  return lines.empty() ? "" : lines[size_t(hunter_level + bosses_beaten()) % lines.size()];
+  if (lines.empty()) return "";
+  std::string said = lines[size_t(hunter_level + bosses_beaten()) % lines.size()];
+  return replace(replace(said, "{level}", so_many(hunter_level)), "{bosses}", so_many(bosses_beaten()));
 }
 
 // The call for help.

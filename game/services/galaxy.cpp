@@ -103,12 +103,7 @@ static Vec2 anomaly_spot(const std::string &system_id) {
   }
   return round(at);
 }
-std::string description_of(const Value &place) {
-  std::string said = place("description", "");
-  for (auto &[condition, since] : place["description_later"].items())
-    if (holds_true(condition)) said = since("");
-  return said;
-}
+std::string description_of(const Value &place) { return by_now(place, "description"); }
 std::string in_its_system(const std::string &place_name) {
   for (auto &[id, _] : data("galaxy")["systems"].items())
     for (auto &[_, place] : system(id)["locations"].items())

@@ -45,28 +45,28 @@ constexpr Marker MARKERS[] = {
     "The Syndicate has a man in grey out looking for you. Beat him three times, and he'd give you {mod}. With a bow."},
   {"revenant", "Carry relics enough, and an old warden gets up to count them. Break him, and keep {mod}."},
   {"pit", "They keep {mod} over the bar on Dustmere[Dustmere]. It's for whoever lasts {n} waves in the Pit."},
-  {"trade",
-    "Smuggler Kit has a parcel that mustn't be opened. Hand to hand to hand it goes, and at the end there's {mod}."},
   {"vow", "Some promises set hard. Bring down {bosses} great beasts under one, and the {n} turns into {mod}."},
 };
 struct Errand {
-  const char *mod, *rumour;
+  const char *mod, *trade, *rumour;
   const char *room = ""; // whoever gives it comes home there once the beast has fallen
 };
 constexpr Errand ERRANDS[] = {
-  {"hespers_locket",
+  {"hespers_locket", "long",
     "Odalys, who keeps the bees in Haven, has a jar that wants carrying. It won't stop there. Jars don't."},
-  {"kembles_loupe",
+  {"kembles_loupe", "archive",
     "Kemble, at the landing on Calder[Calder], has somebody else's ledger. He'd like it to be your problem."},
-  {"hraesvelg_pinion",
+  {"hraesvelg_pinion", "glass",
     "Senna rigs kites on Cirrus[Cirrus]. She has caught a storm in a jar and doesn't know who wants it. Somebody does.",
     "cirrus_cradle"},
-  {"pells_knot",
+  {"pells_knot", "knot",
     "Marit fishes through the ice on Thole[Thole], and ties a knot that nobody can undo. She'd let you carry it.",
     "thole_deep"},
-  {"orlas_lamp_glass",
+  {"orlas_lamp_glass", "bell",
     "Hild's bell cracked, down in the quarry on Delf[Delf]. She's giving the bronze away, if you'll walk.",
     "delf_deep"},
+  {"lane_wings", "runner",
+    "Smuggler Kit has a parcel that mustn't be opened. Hand to hand to hand it goes, and at the end there's {mod}."},
 };
 
 // As names stand inside a sentence: "the Hornbeam", but "Thornmaw"; "the Moon Antler", but "Vey's Spur".
@@ -137,6 +137,10 @@ std::string mod_rumour(const std::string &id) {
       said += " Not while the great beast is about, though.";
   return said;
 }
+static bool carried(const std::string &mod) { // he has the first thing already, and was told for whom
+  return std::any_of(
+    std::begin(ERRANDS), std::end(ERRANDS), [&](auto &e) { return e.mod == mod && trades.has(e.trade); });
+}
 std::vector<std::string> mod_rumours() {
   std::set<std::string> hunted; // of other worlds' marks nobody speaks to him yet
   for (auto &[id, _] : bestiary.items())
@@ -144,7 +148,7 @@ std::vector<std::string> mod_rumours() {
   std::vector<std::string> all;
   for (auto &[id, _] : sources().items())
     if (std::string region = mod_def(id)("region", "");
-        !mods_owned.has(id) && (region.empty() || hunted.contains(region)))
+        !mods_owned.has(id) && !carried(id) && (region.empty() || hunted.contains(region)))
       all.push_back(id);
   return all;
 }

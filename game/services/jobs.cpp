@@ -241,6 +241,7 @@ const Rows<DataKey> keys{
   {"job.title", "|!: as it stands on the board"},
   {"job.giver", "|!: who asks"},
   {"job.text", "|!: in their own words"},
+  {"job.text_later", "$condition=|: and instead, once that is true"},
   {"job.reward", "credits!: paid at the board"},
   {"job.reward_mod", "$mod: paid, too"},
   {"job.count", "count>=1: so many of them; no more than are there at one visit"},

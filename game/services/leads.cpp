@@ -22,6 +22,11 @@ static int64_t greenhouse_kinds() { // that have bloomed there, and those that h
     if (bed("grown", 0) > 0) all.insert(bed("world", ""));
   return int64_t(all.size());
 }
+static int64_t planted() { // beds in the greenhouse that are, or were
+  auto &beds = garden.items();
+  return int64_t(garden_bloomed.size()) +
+    std::count_if(beds.begin(), beds.end(), [](auto &b) { return b.second.has("world"); });
+}
 static bool is_true(const std::string &condition) {
   auto part = split(condition, ":");
   const std::string &kind = part[0], value = part.size() > 1 ? part[1] : "";
@@ -31,6 +36,7 @@ static bool is_true(const std::string &condition) {
     : kind == "jump"    ? jump_rating() >= whole(value)
     : kind == "level"   ? hunter_level >= whole(value)
     : kind == "lodge"   ? lodge_stage >= whole(value)
+    : kind == "planted" ? planted() >= whole(value)
     : kind == "blooms"  ? greenhouse_kinds() >= whole(value)
     : kind == "pit"     ? pit_best >= whole(value)
     : kind == "job"     ? finished_jobs.has(value)
@@ -40,6 +46,12 @@ static bool all_hold(const std::vector<std::string> &all) {
   return !all.empty() && std::all_of(all.begin(), all.end(), is_true);
 }
 bool holds_true(const std::string &conditions) { return all_hold(split(conditions, " ")); }
+std::string by_now(const Value &of, const std::string &text) {
+  std::string said = of(text, "");
+  for (auto &[condition, since] : of[text + "_later"].items())
+    if (holds_true(condition)) said = since("");
+  return said;
+}
 bool _lead_conds(const Value &conds) { return all_hold(conds.texts()); }
 bool lead_done(const Value &lead) { return _lead_conds(lead["done"]); }
 
@@ -108,12 +120,12 @@ const Rows<DataKey> keys{
   {"lead.short", "|!: a line for the screen"},
   {"lead.text", "|!: for the journal"},
 };
-const Rows<WordList> words{{"condition", [] {
-                              std::vector<std::string> all{"flag:", "jump:", "level:", "lodge:", "blooms:", "pit:"};
-                              for (const std::string &id : row<WordList>("room")->all()) all.push_back("room:" + id);
-                              for (const std::string &id : keys_of(data("jobs")["jobs"])) all.push_back("job:" + id);
-                              for (auto &[id, _] : data("galaxy")["requirement_names"].items())
-                                all.push_back("gear:" + id);
-                              return all;
-                            }}};
+const Rows<WordList> words{
+  {"condition", [] {
+     std::vector<std::string> all{"flag:", "jump:", "level:", "lodge:", "planted:", "blooms:", "pit:"};
+     for (const std::string &id : row<WordList>("room")->all()) all.push_back("room:" + id);
+     for (const std::string &id : keys_of(data("jobs")["jobs"])) all.push_back("job:" + id);
+     for (auto &[id, _] : data("galaxy")["requirement_names"].items()) all.push_back("gear:" + id);
+     return all;
+   }}};
 } // namespace GameState

@@ -29,15 +29,18 @@ std::vector<std::string> sayings(const std::string &talk) {
   return all;
 }
 
-// Word of the explorer's deeds gets round.
+// Word of the explorer's deeds gets round, but those who flew with him don't know him by hearsay.
+constexpr const char *HUGINN[] = {"Sana:", "Brenn:", "Okafor:", "Rafe:", "Net-mender Pell:"};
 void gossip(const Level &l, Npc &n) {
   if (n.lines.empty() || !GameState::flags.has("has_ship")) return; // before that people tell where to go
   size_t colon = n.lines[0].find(": ");
   auto heard = GameState::renown_lines();
   std::erase_if(heard, was_told);
+  if (holds(n.lines[0], "Widow ")) std::erase_if(heard, [](auto &line) { return holds(line, "My husband"); });
   for (Npc *other : npcs) // what one of them says the others don't
     std::erase_if(heard, [&](auto &line) { return !other->lines.empty() && holds(other->lines[0], line); });
   bool quiet = l.has("language") || holds(n.lines[0], ": ("); // who only nods or whispers tells no tales
+  for (const char *friendly : HUGINN) quiet |= begins(n.lines[0], friendly);
   if (heard.empty() || quiet || colon == std::string::npos || !rnd.chance(.3)) return;
   n.lines.insert(n.lines.begin(), n.lines[0].substr(0, colon + 2) + rnd.pick(heard));
 }

@@ -1,6 +1,5 @@
 // The crew answers from the ship: each in his own way, one after another.
 #include "engine/scene/near.hpp"
-#include "game/activities/bout.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
@@ -229,8 +228,7 @@ bool call_crew(Player &p) {
   bool anybody = false;
   for (int i = 0; i < min(int(GameState::crew_aboard.size()), GameState::crew_berths()); i++) {
     std::string id = GameState::crew_aboard.at(size_t(i))("");
-    if (id == "pip" && GameState::pip_trip.size()) continue;         // out hunting
-    if (id == "vey_sallow" && GameState::contests.first()) continue; // here, and racing him
+    if (id == "pip" && GameState::pip_trip.size()) continue; // out hunting
     anybody = true;
     const Call *call = nullptr;
     for (const Call &c : CALLS)

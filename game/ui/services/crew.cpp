@@ -2,6 +2,7 @@
 #include "game/services/crew.hpp"
 #include "game/fx/figure.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/records.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {
@@ -34,11 +35,13 @@ void member(PageHost &p, const std::string &id, const Value &who) {
   auto order = crew_aboard.texts();
   auto place = std::find(order.begin(), order.end(), id) - order.begin();
   bool aboard = crew_aboard.has(id), helps = aboard && place < crew_berths(), loyal = crew_loyal.has(id);
+  bool out = id == "pip" && pip_trip.size(); // for the lodge
   Card card{.icon = face(id, !helps),
     .title = who("name", id),
-    .tags = {helps ? Line{"Aboard", GOOD}
-        : aboard   ? Line{"No berth: no help", BAD}
-                   : Line{"Ashore", DIM},
+    .tags = {out ? Line{"Out hunting", DIM}
+        : helps  ? Line{"Aboard", GOOD}
+        : aboard ? Line{"No berth: no help", BAD}
+                 : Line{"Ashore", DIM},
       {who("role", ""), STAT}},
     .lines = {{crew_good(id), helps ? GOOD : MILD},
       loyal ? Line{"Loyal", GOLD}
@@ -46,7 +49,8 @@ void member(PageHost &p, const std::string &id, const Value &who) {
                      {who("home", "?"), who("loyal_good", "")}),
                 DIM}},
     .lit = helps};
-  if (std::string said = crew_say(id); aboard && !said.empty()) card.lines.push_back({"\"" + said + "\"", SAID});
+  if (std::string said = crew_say(id); aboard && !out && !said.empty())
+    card.lines.push_back({"\"" + said + "\"", SAID});
   bool full = !aboard && int(crew_aboard.size()) >= crew_berths();
   card.actions = {{.text = aboard ? "Send ashore" : "Bring aboard",
     .refusal = full ? "Every berth is full" : "",

@@ -5,6 +5,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/page.hpp"
@@ -80,7 +81,7 @@ void offered(PageHost &p, const std::string &here) {
     const Value &def = job_def(id);
     std::string mod = def("reward_mod", ""), crew = def("crew", "");
     Card card = job_card(def);
-    card.lines = {{format("%s: \"%s\"", {def("giver", "Posted"), def("text", "")}), MILD},
+    card.lines = {{format("%s: \"%s\"", {def("giver", "Posted"), by_now(def, "text")}), MILD},
       {mod.empty() || mods_owned.has(mod) ? "" : format("Also pays: the %s relic mod", {mod_name(mod)}), GOOD},
       {terms(def), STAT}, {job_asks(def, here, here), STAT}};
     if (const Value &who = crew_def(crew); !crew.empty())
