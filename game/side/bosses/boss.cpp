@@ -29,6 +29,8 @@ constexpr Rect SIGNS{{60, 100}, {1160, 440}}; // of the view: there nothing of t
 constexpr double BEYOND = 20;                 // px: so near those a head counts as in view
 constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040";
 
+std::vector<std::string> unread; // that bosses have just said: who had to fight meanwhile can read it in the log, later
+
 void flash(Color c, double strength) { screen_grade.call(&ScreenGrade::flash_screen, c, strength); }
 
 bool has_case(char32_t c) { return c < 128 ? std::isalpha(int(c)) : lower(utf8(c)) != upper(utf8(c)); }
@@ -295,9 +297,10 @@ void Boss::_say_next() {
   std::string line = trim(lines[_lines_said++]);
   Color eyes = saturation(burst_color) > .25 ? burst_color : Color("#ff4a3a");
   hud.call(&Hud::show_log, line, spoken(line) ? Speaker(sprite("skull_face", {pack(eyes)}, paint_skull)) : Speaker());
-  after(tree.root, LINE_TIME, [line, here = tree.scene->id] { // who had to fight meanwhile can read it in the log
+  unread.push_back(line);
+  after(tree.root, LINE_TIME, [line, here = tree.scene->id] {
     unsay(line);
-    if (tree.scene && tree.scene->id == here) toast(line);
+    if (std::erase(unread, line) && tree.scene && tree.scene->id == here) toast(line);
   });
 }
 
@@ -470,6 +473,7 @@ void Boss::clear_the_field() {
 }
 void Boss::_die() {
   _dying = true;
+  for (const std::string &line : std::exchange(unread, {})) toast(line); // it says nothing more once it has fallen
   toast(death_speech ? "\"" + death_line + "\"" : death_line); // the card goes before one has read it
   count_kill();
   beaten();

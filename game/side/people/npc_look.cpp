@@ -159,7 +159,7 @@ void Npc::draw(Draw &d) {
   if (folk) {
     _figure = folk->figure(*this);
     Vec2 size = _figure.size();
-    if (!shop.empty() && size.y < 40) rises = -10; // or the stall would hide him
+    if (!shop.empty() && size.y < 40) rises = -7; // or the stall would hide him, but for his legs
     corner = floor(Vec2{-size.x / 2, 16 - size.y});
     head = 6 - size.y + rises;
   } else {
