@@ -231,7 +231,7 @@ TEST_CASE("a list shows the focus, and is read to its end before the focus leave
   column.rect = {0, 0, 400, 300};
   list.grow_down = true;
   for (int i = 0; i < 20; i++) list.add(C::BUTTON, std::to_string(i));
-  list.add(C::CANVAS).least.y = 150;
+  list.add(C::CANVAS).least.y = 600;
   column.add(C::BUTTON, "Back");
   p.ui.grab(list.children()[0].get());
   auto shows = [&](const Control &c) {
@@ -244,13 +244,20 @@ TEST_CASE("a list shows the focus, and is read to its end before the focus leave
     CHECK(p.focus() == std::to_string(i));
     CHECK(shows(*p.ui.focus()));
   }
-  int more = 0;
-  for (; p.focus() != "Back" && more < 9; more++) p.key(KEY_DOWN);
-  CHECK(more > 1);
-  CHECK(list.value == list.range - list.page);
-  p.key(KEY_UP);
-  p.ui.layout();
-  CHECK(p.focus() == "19");
+  double end = list.range - list.page;
+  auto read = [&](int key, const char *until) {
+    int presses = 0;
+    for (; p.focus() != until && presses < 20; presses++) p.key(key), p.ui.layout();
+    return presses;
+  };
+  CHECK(read(KEY_DOWN, "Back") > 3);
+  CHECK(list.value == end);
+  p.key(KEY_UP); // the buttons are far up: the way to them is read, too
+  CHECK(p.focus() == "Back");
+  CHECK(list.value < end);
+  p.key(KEY_DOWN);
+  CHECK(list.value == end);
+  CHECK(read(KEY_UP, "19") > 3);
   input::send({.kind = Event::WHEEL, .value = 1000, .at = list.in_view().centre()}); // over a button
   CHECK(list.value == 0);
   std::string pressed;

@@ -187,7 +187,15 @@ bool UiRoot::go(Vec2 way) {
     return true;
   }
   Control *to = next(*from, way), *list = way.y ? list_round(*from) : nullptr;
-  if (list && !(to && to->inside(*list))) { // what stands beyond the last button can be read too
+  bool reads = list && !(to && to->inside(*list)); // what stands beyond the last button can be read too
+  if (way.y && !list) { // also from below the list, when its buttons have all scrolled away over its top
+    Vec2 there = to ? way : way * -1;
+    if (Control *c = to ? to : next(*from, there); c && (list = list_round(*c))) {
+      Rect shows = list->in_view(), r = c->in_view();
+      reads = there.y < 0 ? r.bottom() <= shows.y : r.y >= shows.bottom();
+    }
+  }
+  if (reads) { // what stands beyond the last button can be read too
     double was = list->value;
     set_value(*list, was + way.y * list->page / 3);
     if (list->value != was) return true;

@@ -26,7 +26,7 @@ const Sheet SHEET{.key = "cistern_mother",
   .flies = true,
   .death_sound = "thornmaw_death",
   .start = {"wake", 1.8},
-  .head = {58, 4},
+  .head = {58, 0},
   .tells = {{"still", .8}, {"rear", .55}, {"spit", .5}},
   .blast = {10, {20, 60}, {10, 20}, WATER},
   .slides = false};
@@ -225,8 +225,10 @@ struct CisternMother : Boss {
   }
   void spit() {
     int n = left <= .5 ? 4 : 3;
+    double most = on_roof() ? std::sqrt(2 * max(foe.pos.y - pos.y, 60) / EGG.fall) : 9; // or they'd break on it
     for (int i = 0; i < n; i++)
-      lob(pos, foe.pos + Vec2{rnd.real(-120, 120), 0}, .9 + .12 * i, hurt && i < 2 ? RIPE : EGG);
+      lob(pos, foe.pos + Vec2{rnd.real(-120, 120), 0}, min(.9 + .12 * i, most - .06 * (n - 1 - i)),
+        hurt && i < 2 ? RIPE : EGG);
     play({.snd = {{"splash", -6, 1.4}}}, pos);
   }
 
@@ -236,6 +238,8 @@ struct CisternMother : Boss {
     PFX::sparkle(*parent(), hit.at, GILL, 5, 6);
     return 2 * k;
   }
+
+  Vec2 _tell_at() override { return round(place(_s + _way * sheet->head.x) - pos); } // also up or down a wall
 
   // Her body bends round the corners behind her head, as it came; falling, she turns over.
   void _draw_body(Pen &p) override {
