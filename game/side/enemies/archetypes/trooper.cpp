@@ -16,9 +16,11 @@ struct Hunt {
   bool lost = false;
 };
 
-// Who shares a spot with another moves up to him, unless he would only run against something there.
-bool makes_room(Creature &c) {
-  return shares_spot(c) && abs(c.to_foe().x) > CLOSE && !c.ledge_ahead() &&
+// Who shares a spot with another, or isn't in the picture yet, moves up to him, unless he would only run against something
+// there.
+bool comes_nearer(Creature &c) {
+  bool unseen = camera() && !camera()->seen().grow(-c.size.x).has(c.pos);
+  return (unseen || shares_spot(c)) && abs(c.to_foe().x) > CLOSE && !c.ledge_ahead() &&
     c.fits({c.direction * STAIR, 0}, c.pos - Vec2{0, STAIR});
 }
 
@@ -32,7 +34,7 @@ void patrol(Creature &c) {
   if (h.lost && !was && c.near(450)) Audio::play("ui_tick", -12, .7);
   if (sees) {
     h.left = HUNT_TIME, h.x = c.foe()->pos.x;
-    bool moves_up = makes_room(c);
+    bool moves_up = comes_nearer(c);
     c.velocity.x = moves_up ? c.direction * c.speed : 0;
     c._aiming = moves_up ? 0 : c._aiming + c.dt;
     if (c._cooldown <= 0 && c._aiming > AIMS) {
