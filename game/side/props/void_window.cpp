@@ -44,7 +44,7 @@ Canvas window(const int *k) {
   std::vector<Image> band;
   int wide = 0;
   for (const char *rune : Runes::SKARNVELDUR)
-    band.push_back(Runes::rune_image(rune, BAND - 8, GOLD)), wide += band.back().w + 2;
+    band.push_back(Runes::rune_image(rune, BAND - 8, GOLD)), wide += band.back().w;
   int x0 = RIM + (k[0] - wide) / 2, y0 = RIM + k[1] - BAND + 4;
   for (const Image &rune : band) {
     for (int shadow : {1, 0})
@@ -52,7 +52,7 @@ Canvas window(const int *k) {
         for (int x = 0; x < rune.w; x++)
           if (rune.get(x, y).a && c.filled(x0 + x + shadow, y0 + y + shadow))
             c.set_px(x0 + x + shadow, y0 + y + shadow, shadow ? GOLD_DARK : GOLD);
-    x0 += rune.w + 2;
+    x0 += rune.w;
   }
 
   // Up the left side, over the head and down on the right.
