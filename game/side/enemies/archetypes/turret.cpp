@@ -9,7 +9,9 @@ void aim_and_fire(Creature &c) {
   c.velocity = {};
   c._cooldown -= c.dt;
   if (!c.foe()) return;
-  if (!c.near(SEES) || ray(c.pos, c.foe()->pos, 1, {.skip = &c})) {
+  // Nobody is shot from beyond the picture, unless he shot at it from there.
+  bool unseen = camera() && !camera()->seen().has(c.pos) && c.hp >= c.max_hp;
+  if (!c.near(SEES) || unseen || ray(c.pos, c.foe()->pos, 1, {.skip = &c})) {
     c._cooldown = max(c._cooldown, WINDUP);
     return;
   }
