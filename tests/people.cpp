@@ -232,9 +232,10 @@ TEST_CASE("what conditions of leads ask for") {
     bool holds;
   };
   for (Case c : {Case{"flag:rift_open", true}, {"flag:haven_lodge", false}, {"room:haven_lodge", true},
-         {"gear:sun_veil", true}, {"gear:rift_open", false}, {"jump:3", true}, {"jump:4", false}, {"level:5", true},
-         {"level:6", false}, {"lodge:2", true}, {"lodge:3", false}, {"pit:11", false}, {"blooms:1", true},
-         {"job:pip_first", true}, {"job:blue_stone", false}, {"mood:good", false}, {"", false}}) {
+         {"gear:sun_veil", true}, {"gear:rift_open", false}, {"mod:barnacle", false}, {"planted:1", true},
+         {"planted:2", false}, {"jump:3", true}, {"jump:4", false}, {"level:5", true}, {"level:6", false},
+         {"lodge:2", true}, {"lodge:3", false}, {"pit:11", false}, {"blooms:1", true}, {"job:pip_first", true},
+         {"job:blue_stone", false}, {"mood:good", false}, {"", false}}) {
     CAPTURE(c.condition);
     CHECK(_lead_conds(Value::list({c.condition})) == c.holds);
     CHECK(!_lead_conds(Value::list({"flag:rift_open", c.condition, "flag:never"})));

@@ -6,6 +6,7 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/jobs.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/rooms/room_file.hpp"
@@ -32,6 +33,7 @@ static bool is_true(const std::string &condition) {
   const std::string &kind = part[0], value = part.size() > 1 ? part[1] : "";
   return kind == "flag" ? flags.has(value)
     : kind == "gear"    ? gear.has(value)
+    : kind == "mod"     ? mods_owned.has(value)
     : kind == "room"    ? flags.has("room_" + value)
     : kind == "jump"    ? jump_rating() >= whole(value)
     : kind == "level"   ? hunter_level >= whole(value)
@@ -125,6 +127,7 @@ const Rows<WordList> words{
      std::vector<std::string> all{"flag:", "jump:", "level:", "lodge:", "planted:", "blooms:", "pit:"};
      for (const std::string &id : row<WordList>("room")->all()) all.push_back("room:" + id);
      for (const std::string &id : keys_of(data("jobs")["jobs"])) all.push_back("job:" + id);
+     for (const std::string &id : row<WordList>("mod")->all()) all.push_back("mod:" + id);
      for (auto &[id, _] : data("galaxy")["requirement_names"].items()) all.push_back("gear:" + id);
      return all;
    }}};
