@@ -139,6 +139,23 @@ TEST_CASE("who was saved on what floats over lava, or where there is rock by now
   }
 }
 
+TEST_CASE("who was saved on a lift between floors, or on a step that comes and goes, wakes on firm ground near by") {
+  for (auto [room, saved] : {std::pair{"underhew_refuge", Cell{14, 25}}, {"thurse_well", {12, 28}}}) {
+    CAPTURE(std::string(room));
+    Started s;
+    room_entry = "savestate";
+    savestate_pos = saved.centre();
+    current_level = room;
+    _change_scene(SIDE_SCENE);
+    s.app.run(.5);
+    Vec2 at = ::player()->pos;
+    s.app.run(3);
+    CHECK(::player()->on_floor);
+    CHECK(distance(at, saved.centre()) < 8 * TILE);
+    CHECK(distance(::player()->pos, at) < TILE);
+  }
+}
+
 TEST_CASE("a scene that the game ended under comes again") {
   Started s;
   flags.set("artifact", true);

@@ -1,4 +1,5 @@
 // Shots, and the guns that they leave.
+#include "game/services/attunements.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
@@ -396,4 +397,22 @@ TEST_CASE("A surge strikes all round, or leaps from one to the next") {
     for (size_t i = 0; i < 3; i++) CHECK((all[i]->hp < all[i]->max_hp) == struck[i]);
     CHECK(bool(theirs) == (art == std::string("storm")));
   }
+}
+
+TEST_CASE("A relic that lends shots a glance off walls doesn't hold up the gun") {
+  int shots[2] = {};
+  for (bool glances : {false, true}) {
+    Alley r;
+    if (glances) GameState::attuned.set("might", 6);
+    r.player(32, 3).run(2);
+    uint64_t last = 0;
+    for (int i = 0; i < 180; i++) {
+      if (i % 6 == 0) r.hold("fire");
+      if (i % 6 == 3) r.release("fire");
+      r.run(1);
+      for (Shot *s : player_shots)
+        if (s->id > last) last = s->id, shots[glances]++;
+    }
+  }
+  CHECK(shots[1] >= shots[0] - 1);
 }

@@ -117,8 +117,9 @@ void Darkness::draw(Draw &d) {
   Rect seen{::to_world({}), ::to_world(VIEW) - ::to_world({})};
   if (Node *p = player.get()) {
     constexpr double REACH[] = {150, 260, 450}; // with no lamp, with one, with two things that reach further
-    int lamps = GameState::has_ability("lamp") + (GameState::mod_value("lamp_reach") > 0);
-    add(p->world_pos(), REACH[lamps] * reach_mult, 1);
+    double more = GameState::mod_value("lamp_reach");
+    int lamps = GameState::has_ability("lamp") + (more > 0);
+    add(p->world_pos(), REACH[lamps] * (1 + .25 * max(more - 1, 0)) * reach_mult, 1);
   }
   for (PFX::Light *l : PFX::lights) {
     if (lights.size() == MOST * 4) break;

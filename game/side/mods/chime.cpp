@@ -12,7 +12,8 @@ void ring(Player &p, ShotSpec &s, const Value &) {
   double chime = mod_value("chime");
   if (chime <= 0 || s.swing >= 0 || ++p.own<Chime>().shots < (chime > 1.2 ? 3 : 4)) return;
   p.own<Chime>().shots = 0;
-  s.pierce = true;
+  const ShotEffect *does = row<ShotEffect>(s.effect);
+  if (!does || !does->ended) s.pierce = true; // what opens where a shot ends had better open at the creature
   s.damage *= 1.3;
   s.color = "#d0b8ff";
   Audio::play("plink", -8, 1.8);

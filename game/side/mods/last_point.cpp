@@ -10,12 +10,14 @@ constexpr Waits REAL{.real = true, .always = true};
 constexpr Color GREEN = "#7fe09a", SAND = "#f0d890";
 
 struct LastPoint { // in this room
-  bool second_wind_used = false;
+  int winds_used = 0;
   double rest = 0, slow = 0; // of the glass; seconds of the slow world that are left
 };
 
 void second_wind(Player &p, bool) {
-  if (p.health > 0 || mod_value("second_wind") <= 0 || std::exchange(p.own<LastPoint>().second_wind_used, true)) return;
+  int &used = p.own<LastPoint>().winds_used;
+  if (p.health > 0 || used >= int(mod_value("second_wind"))) return;
+  used++;
   p.health = 1;
   p._invulnerable = max(p._invulnerable, 2);
   play({.snd = {{"pickup_health", -2, .7}},

@@ -11,6 +11,7 @@
 #include "game/services/hero.hpp"
 #include "game/services/news.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/rooms/lie.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
 #include "game/services/tonics.hpp"
@@ -25,7 +26,9 @@ using GameState::mod_value;
 
 namespace {
 constexpr Color DUST = "#d8d2c0", ARRIVAL = "#7ad0ff";
-constexpr double COMES_BACK = 1.2; // seconds in which nothing harms him
+constexpr double COMES_BACK = 1.2;        // seconds in which nothing harms him
+constexpr int FAR_DOWN = 6;               // cells: nobody who only jumped was so high
+constexpr double IN_THE_WAY = 10 * TILE; // so much farther he wakes, rather than where a machine works
 
 const char *step_sound(const RoomLook &look) {
   if (among(look.theme, "station city")) return "step_metal";
@@ -86,15 +89,22 @@ static bool over_lava(const Level &l, Cell c) {
     if (in_lava(c.foot() - Vec2{0, 1})) return true;
   return false;
 }
+// Air, with neither floor nor pool near below: a lift that carried him waits elsewhere by now, a step may be gone.
+static bool over_a_shaft(const Level &l, Cell c) {
+  for (int i = 0; i <= FAR_DOWN; i++, c.y++)
+    if (c.y >= l.grid.h || l.grid.is(c.x, c.y, STANDS) || in_liquid(c.foot() - Vec2{0, 1})) return c.y >= l.grid.h;
+  return true;
+}
 static Vec2 shore(const Level &l, Vec2 from) {
+  const PerCell<char> lie = lie_of(l.file);
   Vec2 best = from;
   double least = INFINITY;
   for (int y = 1; y < l.grid.h; y++)
     for (int x = 0; x < l.grid.w; x++) {
       Vec2 at = Cell{x, y}.centre();
+      double far = distance(at, from) + (lie.at({x, y}) & MACHINE ? IN_THE_WAY : 0);
       bool open = !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) && l.grid.is(x, y + 1, STANDS);
-      if (open && distance(at, from) < least && !over_lava(l, {x, y}) && !ray(from, at))
-        best = at, least = distance(at, from);
+      if (open && far < least && !over_lava(l, {x, y}) && !ray(from, at)) best = at, least = far;
     }
   return best;
 }
@@ -104,7 +114,8 @@ void Explorer::settle() {
   stand_at(pos);
   bool back = among(GameState::room_entry, "checkpoint savestate");
   if (Level *l = back ? level() : nullptr) {
-    if (over_lava(*l, cell_of(pos))) stand_at(shore(*l, pos));
+    bool saved = GameState::room_entry == "savestate";
+    if (over_lava(*l, cell_of(pos)) || (saved && over_a_shaft(*l, cell_of(pos)))) stand_at(shore(*l, pos));
     for (int aside : {1, -1, 2, -2}) // something was put there since
       if (Vec2 at = pos + Vec2{aside * TILE, 0}; !fits({}, pos) && fits({}, at)) stand_at(at);
     if (!fits({}, pos) || over_lava(*l, cell_of(pos))) { // what was open as he was saved may be rock by now

@@ -155,7 +155,7 @@ bool Shot::_glance() {
     velocity = velocity - wall->normal * (2 * dot(velocity, wall->normal));
     if (fall > 0 && wall->normal.y < -.5) velocity.y *= .8;
     pos = wall->at + wall->normal * (radius + 1);
-    bounces--;
+    bounces--, glances++;
     lifetime = max(lifetime, .35);
     Audio::play("plink", -6, fx_rnd.real(1.1, 1.3));
     PFX::sparks(*parent(), wall->at, color, wall->normal, 4, 120, 60);
