@@ -76,6 +76,8 @@ void SideHud::enter() {
   _prompt->cut = Control::WRAP;
   _prompt->align = Ink::CENTRE;
   _prompt->own.shadow = Color(0, 0, 0);
+  _prompt->own.outline = 4; // on chalk and snow, too
+  _prompt->own.outline_color = INK;
 
   _speech = &_ui->root.add(Control::ROW);
   _speech->anchor = Anchor::point(.5, 0, {0, SPEECH_TOP});
