@@ -99,6 +99,7 @@ struct Oskar : Duellist {
 struct Sefa : Duellist {
   static constexpr Color SNARE = "#a8e070";
   static constexpr double APART = 28; // from one snare to the next
+  static constexpr double FAR = 290;  // any further, and she would be beyond the picture
   double _snare = 1.2, _bola = 1.8, _blink = 1;
   std::vector<Ref<Shot>> _snares; // the oldest first
   using Duellist::Duellist;
@@ -108,7 +109,7 @@ struct Sefa : Duellist {
     face();
     for (double *t : {&_snare, &_bola, &_blink}) *t -= dt;
     if (_blink <= 0 && near(110) && blink()) return;
-    double want = abs(d.x) < 200 ? -direction : abs(d.x) > 340 ? direction : 0;
+    double want = abs(d.x) < 200 ? -direction : abs(d.x) > FAR ? direction : 0;
     drive(want * speed, 800);
     leap_walls(want);
     if (_snare <= 0 && on_floor) {
@@ -147,7 +148,7 @@ struct Sefa : Duellist {
        }});
   }
   bool blink() {
-    double x = clamp(foe()->pos.x + (foe()->pos.x < room_width() / 2 ? 380 : -380), 96, room_width() - 96);
+    double x = clamp(foe()->pos.x + (foe()->pos.x < room_width() / 2 ? FAR : -FAR), 96, room_width() - 96);
     if (!bodies(Shape::box(size.x, size.y), {x, pos.y}).empty()) return _blink = .5, false;
     _blink = angry() ? 2.6 : 3.6;
     play({.snd = {{"hiss", -4, 1.2}}, .dust = {14, 50, 180, "#8a9a80"}}, pos);
