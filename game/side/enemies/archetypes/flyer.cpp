@@ -8,7 +8,7 @@
 namespace {
 constexpr double LOOKS = 2; // s after he came in
 constexpr double SEES = 330, HOME_SPEED = 70, CHASE = 150, PERCH_SPEED = 110, EASE = 3;
-constexpr double RISE = .35, DIVE = .75, DIVE_SPEED = 270, CLIMB = .7;
+constexpr double RISE = .35, DIVE = .75, DIVE_SPEED = 270, CLIMB = .7, BREAKS_AWAY = .12;
 
 bool sees(const Creature &c) { return c.near(SEES) && (!player() || player()->_room_t > LOOKS || c.hp < c.max_hp); }
 Vec2 bob(const Creature &c) { return c._home + Vec2{0, std::sin(2 * c._t) * 12}; }
@@ -28,17 +28,23 @@ void swoop(Creature &c) {
   c._sw_t -= c.dt, c._sw_cd -= c.dt;
   Mover *p = sees(c) ? c.foe() : nullptr;
   auto turn_to = [&](const char *state, double secs) { c._sw_state = state, c._sw_t = secs; };
+  auto dive = [&] {
+    c.velocity = (c.foe() ? aim(c.pos, c.foe()->pos - Vec2{0, 4}) : unit({100, 60})) * DIVE_SPEED;
+    c.direction = c.velocity.x >= 0 ? 1 : -1;
+  };
   switch (c._sw_state) {
   case "rise"_s:
     c.steer({-c.direction * 30, -70}, 6);
-    if (c._sw_t > 0) break;
-    c.velocity = (c.foe() ? aim(c.pos, c.foe()->pos - Vec2{0, 4}) : unit({100, 60})) * DIVE_SPEED;
-    c.direction = c.velocity.x >= 0 ? 1 : -1;
-    turn_to("dive", DIVE);
+    if (c._sw_t <= 0) dive(), turn_to("dive", DIVE);
     break;
-  case "dive"_s:
-    if (c._sw_t <= 0 || c.on_wall || c.on_floor || c.on_ceiling) turn_to("climb", CLIMB);
+  case "dive"_s: {
+    bool held = c.on_wall || c.on_floor || c.on_ceiling;
+    if (held && c._sw_t > DIVE - BREAKS_AWAY)
+      dive(); // by a bump of the roof under which it hung
+    else if (held || c._sw_t <= 0)
+      turn_to("climb", CLIMB);
     break;
+  }
   case "climb"_s:
     c.steer({c.velocity.x / 2, -110}, 3.5);
     if (c._sw_t <= 0) turn_to("", 0), c._sw_cd = rnd.real(.5, 1);
