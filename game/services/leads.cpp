@@ -121,6 +121,7 @@ const Rows<DataKey> keys{
   {"lead.done", "$condition...!: then the next one comes"},
   {"lead.short", "|!: a line for the screen"},
   {"lead.text", "|!: for the journal"},
+  {"lead.text_later", "$condition=|: and instead, once that is true"},
 };
 const Rows<WordList> words{
   {"condition", [] {

@@ -17,7 +17,7 @@ void lead(PageHost &p) {
   if (!lead) return p.text("None. It's all done. Somebody in Haven has put the kettle on.", MILD);
   std::string where = lead("where_name", ""), star = system_info(lead("system", ""))("name", "");
   p.text(lead("short", ""), GLEAM);
-  p.text(lead("text", ""));
+  p.text(by_now(lead, "text"));
   if (!where.empty()) p.text(format("Where: %s%s", {where, star.empty() ? "" : ", " + star}), STAT);
   if (const Lacking lack = lacking(location(lead("where", ""))); !lack.what.empty()) {
     p.text("To land there you still need: " + lack.what, BAD);
