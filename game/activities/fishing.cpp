@@ -65,7 +65,9 @@ std::string land(const std::string &id) {
   if (legend(id))
     return format(
       "You land %s! It nearly pulled your arm off. Worth %d credits to any trader.", {name, item("value", 0)});
-  return id == "old_boot" ? "An old boot. Well. It's yours now." : format("You catch %s.", {with_article(lower(name))});
+  if (id == "old_boot") return "An old boot. Well. It's yours now.";
+  bool some = among(id, "glow_marrow spore_dust");
+  return format("You catch %s.", {some ? "some " + lower(name) : with_article(lower(name))});
 }
 
 struct Spot {
