@@ -22,6 +22,7 @@ struct Wayfarer {
   const char *room, *who; // where the beast fell
   std::vector<const char *> talk;
   const char *after, *visit; // once the favour is done; at the lodge
+  int stage = 1;             // of the lodge, for what he has come to see
 };
 const Wayfarer WAYFARERS[] = {
   {"delf_deep", "Quarry Foreman Hild",
@@ -61,7 +62,7 @@ const Wayfarer WAYFARERS[] = {
     {"You brought your own light, my love. They always do, the ones who come back.",
       "I've a lamp here that only burns for company. It's never been so bright."},
     "I found the door, you know. It was behind the lamps. It's always behind the lamps.",
-    "Ooh, Orla keeps a lovely wick. I've come to look at it. I've brought it a friend."},
+    "Ooh, Orla keeps a lovely wick. I've come to look at it. I've brought it a friend.", 4},
   {"twain_dial", "Shadow-Reader Pim",
     {"You cast two shadows here. One of them got home before you did.",
       "The great hand has stopped at a quarter to. I've been wondering to what."},
@@ -129,10 +130,10 @@ const Rows<AfterBoss> back{{"wayfarer", 5, 7, [](Level &l, const BossMark &m) {
 // --- At the lodge
 
 void visit(Level &l) {
-  if (l.id() != "haven_lodge" || lodge_stage < 1) return;
+  if (l.id() != "haven_lodge") return;
   std::vector<const Wayfarer *> due;
   for (const Wayfarer &w : WAYFARERS)
-    if (has_traded(w.who)) due.push_back(&w);
+    if (lodge_stage >= w.stage && has_traded(w.who)) due.push_back(&w);
   Rng dice{uint64_t(guest_seed)}; // the same ones for the whole landing
   dice.shuffle(due);
   for (size_t i = 0; i < min(due.size(), size_t(GUESTS)); i++) {

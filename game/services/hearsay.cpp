@@ -191,7 +191,7 @@ std::vector<std::string> renown_lines() {
   told(finished_jobs.has("ll_grandfather"), "You finished Concord's Last List. I'd stopped believing it had an end.");
   told(finished_jobs.has("gh_skyfather"), "The Skyfather's down? Then I can hang the washing out again.",
     finished_jobs.has("gh_stilt_king"), "You felled the Stilt King. They've roofed a barn with one shin.");
-  told(hunter_level >= 15, "I know that face. It's on the wall at the lodge, next to the coats.");
+  told(hunter_level >= 15 && lodge_stage > 0, "I know that face. It's on the wall at the lodge, next to the coats.");
   told(bestiary.size() >= 40,
     "Forty kinds of creature, and you've written them all down? What do they eat? No. Don't say.");
   return all;
