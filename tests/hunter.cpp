@@ -133,7 +133,8 @@ TEST_CASE("arts grow with use, and grand with their challenge") {
   CHECK(art_cost("riposte") == doctest::Approx(cost - .15));
   CHECK(art_power("riposte") == doctest::Approx(power + .7));
   s.app.run(2.5);
-  CHECK(heard(s, "Garrow's challenge: Turnabout! 600 credits, 1 relic."));
+  CHECK(heard(
+    s, "Turnabout! One Old Hunter Garrow, of the Lodge in Haven, pays for seeing that done: 600 credits, 1 relic."));
   CHECK(heard(s, "Riposte is grand"));
   feat("riposte_three");
   feat("no such thing");

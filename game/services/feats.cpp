@@ -47,7 +47,12 @@ void feat(const std::string &id) {
   relics += f->relics;
   note_count("feats");
   std::string pay = pay_text({{"credits", f->credits}, {"relics", f->relics}});
-  toast_later(format("Garrow's challenge: %s! %s.", {f->name, pay}), .6);
+  bool known = lodge_stage > 0 || flags.has("garrow_bets"); // the first time one is told who pays
+  flags.set("garrow_bets", true);
+  toast_later(format(known ? "Garrow's challenge: %s! %s."
+                           : "%s! One Old Hunter Garrow, of the Lodge in Haven, pays for seeing that done: %s.",
+                {f->name, pay}),
+    .6);
   for (const HunterArt &art : HUNTER_ARTS)
     if (art.feat == id && art_grand(art.id)) _grand_toast(art.id);
 }
