@@ -355,6 +355,6 @@ const Rows<TalkOffer> talk{{"vey", 1, rematch}};
 const Rows<Topic> topic{{"Vey Sallow", 42, [] { return race_wins + race_losses > 0; },
   "A hunter of Thornwick Lodge who turns up on a jet harness and races you for the room: most kills, first to three, "
   "or whoever drops the one she's marked. What she shoots teaches you nothing. Walk out, and she has won. Win five, "
-  "and she'll want to settle it without the creatures."}};
+  "and she'll want to settle it without the creatures. Whoever has her aboard isn't raced."}};
 } // namespace
 } // namespace GameState

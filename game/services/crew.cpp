@@ -24,7 +24,6 @@ constexpr Deed DEEDS[] = {
   {"broke", [] { return credits < 300; }},
   {"rich", [] { return credits >= 5000; }},
   {"bosses5", [] { return bosses_beaten() >= 5; }},
-  {"bosses5_wex", [] { return bosses_beaten() >= 5 && crew_aboard.has("wex_dunmore"); }},
   {"level30", [] { return hunter_level >= 30; }},
   {"wagers", [] { return records("wagers", 0) >= 3; }},
   {"ngplus", [] { return ng_plus > 0; }},
@@ -88,7 +87,7 @@ constexpr Remark CREW_TALK[] = {
   {"pell_hask", "harrow", "Five with one Harrow. I walked the line afterwards. You could have planted beans in it."},
   {"pell_hask", "night",
     "You kept a Long Night. The things down there leave no tracks. I looked. I'd rather they did."},
-  {"pell_hask", "bosses5_wex",
+  {"pell_hask", "bosses5",
     "{bosses} great beasts, and not one heard you coming. The ship they heard. I've spoken to Wex."},
   {"pell_hask", "", "Somebody walks round the hold at night. Size nine, heavy on the heel. It's me. I checked."},
 
@@ -165,6 +164,7 @@ std::string crew_say(const std::string &id) {
   if (lines.empty()) lines = plain;
   if (lines.empty()) return "";
   std::string said = lines[size_t(hunter_level + bosses_beaten()) % lines.size()];
+  if (!crew_aboard.has("wex_dunmore")) said = replace(said, " I've spoken to Wex.", "");
   return replace(replace(said, "{level}", so_many(hunter_level)), "{bosses}", so_many(bosses_beaten()));
 }
 
