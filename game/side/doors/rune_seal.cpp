@@ -11,7 +11,7 @@
 #include "game/side/room/mech.hpp"
 
 namespace {
-constexpr Color GLOW = "#7fffd4";
+constexpr Color GLOW = "#7fffd4", CUT = "#1e5a50";
 constexpr double SPREAD = .07, NEAR = 1.1 * TILE;
 
 Canvas paint_slab(const int *k) {
@@ -26,7 +26,9 @@ Canvas paint_slab(const int *k) {
   return c;
 }
 
-Canvas paint_rune(const int *k) { return Canvas(Runes::rune_image(Runes::FUTHARK[k[0]], 18, GLOW, 2)); }
+Canvas paint_rune(const int *k) { // which; whether it glows
+  return Canvas(Runes::rune_image(Runes::FUTHARK[k[0]], 18, k[1] ? GLOW : CUT, 2));
+}
 
 struct RuneSeal : Node {
   std::string save_key;
@@ -40,10 +42,13 @@ struct RuneSeal : Node {
   void frame(double dt) override { _t += dt; }
   void draw(Draw &d) override {
     Cell cell = cell_of(pos);
-    const Texture t = sprite("runeseal|rune", {mod(5 * cell.x + 11 * cell.y, 24)}, paint_rune);
+    int rune = mod(5 * cell.x + 11 * cell.y, 24);
     double breath = std::floor(6 * (.55 + .35 * std::sin(1.6 * _t))) / 6;
     d.pic(sprite("runeseal", {pack(stone)}, paint_slab), Vec2{-17, -17});
-    d.pic(t, floor(t.size() * -.5), {1, 1, 1, breath});
+    for (int glows : {0, 1}) { // the cut is dark, or nobody could read it in pale ice
+      const Texture t = sprite("runeseal|rune", {rune, glows}, paint_rune);
+      d.pic(t, floor(t.size() * -.5), {1, 1, 1, glows ? breath : 1});
+    }
   }
 };
 Group<RuneSeal> seals{"rune_seal"};
