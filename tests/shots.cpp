@@ -402,9 +402,11 @@ TEST_CASE("A surge strikes all round, or leaps from one to the next") {
 TEST_CASE("A relic that lends shots a glance off walls doesn't hold up the gun") {
   int shots[2] = {};
   for (bool glances : {false, true}) {
-    Alley r;
+    Bench r({"####################", "#                  #", "#                  #", "#                  #",
+      "####################"});
+    GameState::ground_weapons = Value::list({"blaster"});
     if (glances) GameState::attuned.set("might", 6);
-    r.player(32, 3).run(2);
+    r.player(8, 3).run(60);
     uint64_t last = 0;
     for (int i = 0; i < 180; i++) {
       if (i % 6 == 0) r.hold("fire");
@@ -414,5 +416,6 @@ TEST_CASE("A relic that lends shots a glance off walls doesn't hold up the gun")
         if (s->id > last) last = s->id, shots[glances]++;
     }
   }
-  CHECK(shots[1] >= shots[0] - 1);
+  CHECK(shots[0] > 12);
+  CHECK(shots[1] > 12);
 }

@@ -7,8 +7,10 @@
 namespace {
 // --- Who stands still may stand fast
 
+constexpr double FASTEST = .75; // whatever he wears together, or nothing would ever reach him
+
 bool stand_fast(Player &p) {
-  if (!p.on_floor || abs(p.velocity.x) >= 12 || !rnd.chance(.3 * mod_value("standfast"))) return false;
+  if (!p.on_floor || abs(p.velocity.x) >= 12 || !rnd.chance(min(.3 * mod_value("standfast"), FASTEST))) return false;
   p._invulnerable = .35;
   play({.snd = {{"shield_hit", -6, .7}}, .sparkle = {8, 10, 0, "#c8e8ff"}}, p.pos);
   return true;
