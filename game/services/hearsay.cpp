@@ -66,7 +66,8 @@ constexpr Errand ERRANDS[] = {
     "Hild's bell cracked, down in the quarry on Delf[Delf]. She's giving the bronze away, if you'll walk.",
     "delf_deep"},
   {"lane_wings", "runner",
-    "Smuggler Kit has a parcel that mustn't be opened. Hand to hand to hand it goes, and at the end there's {mod}."},
+    "Smuggler Kit, in the Rustfang Den[Rustfang Den], has a parcel that mustn't be opened. Hand to hand to hand it "
+    "goes, and at the end there's {mod}."},
 };
 
 // As names stand inside a sentence: "the Hornbeam", but "Thornmaw"; "the Moon Antler", but "Vey's Spur".
