@@ -2,6 +2,7 @@
 // through the room that leaves one opening, and posts its clerks.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color RED = "#ff4a4a", WHITE = "#e8ecf4", SEAL = "#ff6a5a", LET_THROUGH = "#8aff9a", BRASS = "#c8a040";
@@ -185,7 +186,7 @@ struct Auditor : Boss {
       column([&](double y) { room.blit("auditor_seal", {}, paint_seal, {x, y}, .2 * std::sin(9 * _t + y), there); });
     }
     if (in("aim") && !_dying) {
-      room.floor_mark({pos.x, arena.floor}, 36, _tell_k(), RED);
+      floor_mark(*this, {pos.x, arena.floor}, 36, _tell_k(), RED);
       Vec2 eye = pos + LENS - Vec2{0, 5};
       room.poly({eye, {pos.x - 30, arena.floor}, {pos.x + 30, arena.floor}}, fade(RED, .05 + .12 * _lens));
     }

@@ -12,6 +12,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/records.hpp"
 #include "game/services/surge.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
@@ -97,11 +98,12 @@ void Boss::_setup() {
 
 namespace {
 struct Marks : Node { // in the room itself: over the boss's body, and over heather and high grass
-  const Boss *boss = nullptr;
+  Boss *boss = nullptr;
   void enter() override { plane = WORLD_PLANE, z = 9; }
   void draw(Draw &d) override {
     for (const Mark &m : boss->marks)
       if (m.t < m.wait) Pen(d).floor_mark(m.at, m.half, m.warns(), lighten(boss->burst_color, .3)); // as its ring
+    for (const FloorMarks::One &m : boss->own<FloorMarks>().all) Pen(d).floor_mark(m.at, m.half, m.k, m.color);
   }
 };
 } // namespace
@@ -595,6 +597,7 @@ Vec2 Boss::_body_offset() {
   return by + Vec2{-sign(to_foe().x) * std::round(tell * heft), std::round(tell * 2 * heft)};
 }
 void Boss::draw(Draw &d) {
+  own<FloorMarks>().all.clear();
   Creature::draw(d);
   if (double k = held() ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
 }

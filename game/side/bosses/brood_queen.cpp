@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/enemies/spacing.hpp"
 
 namespace {
@@ -227,7 +228,7 @@ struct BroodQueen : Boss {
   void _draw_body(Pen &p) override {
     if (buried()) {
       double shake = in("brace") ? int(30 * _t) % 3 - 1 : 0;
-      if (in("brace")) p.room().floor_mark({pos.x, pos.y + FEET}, 50, _tell_k(), AMBER);
+      if (in("brace")) floor_mark(*this, {pos.x, pos.y + FEET}, 50, _tell_k(), AMBER);
       for (int s : {0, 1}) // her feelers stay out
         p.line({8. + 9 * s, 4}, {14. + 9 * s, -10 + 3 * std::sin(6 * _t + s)}, INK, 3)
           .line({8. + 9 * s, 4}, {14. + 9 * s, -10 + 3 * std::sin(6 * _t + s)}, AMBER);

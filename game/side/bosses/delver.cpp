@@ -2,6 +2,7 @@
 // tunnels after him as a moving molehill.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color VELVET = "#443c52", SHEEN = "#6a6278", NOSE = "#f08aa8", CLAW = "#e8dcc0", EARTH = "#8a7a62",
@@ -156,7 +157,7 @@ struct Delver : Boss {
       }
     };
     if (_dug >= .99) {
-      if (in("rumble")) p.room().floor_mark({pos.x, pos.y + FEET}, 65, _tell_k(), NOSE);
+      if (in("rumble")) floor_mark(*this, {pos.x, pos.y + FEET}, 65, _tell_k(), NOSE);
       return hill(in("rumble") ? 20 + 6 * _tell_k() : 13, 13);
     }
     p.clip({-150, -200, 300, 200 + ground});

@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color ICE = "#a8d8ec", FIN = "#5fa8d8", SNOW = "#a8dcf4", BELLY = "#5a7a9a";
@@ -274,7 +275,7 @@ struct FrostWyrm : Boss {
     Pen room = p.room(), q = p;
     if (in("rumble")) {
       int open = int(3 * clamp(1 - _state_time / .9, 0, .99));
-      room.floor_mark({_x, arena.floor}, 40, _tell_k(), ICE);
+      floor_mark(*this, {_x, arena.floor}, 40, _tell_k(), ICE);
       room.blit("wyrm_crack", {open}, paint_crack, {_x + int(30 * _t) % 3 - 1, under(-6)});
     }
     room.clip({pos.x - 700, arena.floor - 700, 1400, 700});

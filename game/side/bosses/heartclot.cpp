@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color CLOT = "#5a101c", VEIN = "#c8303a", SHINE = "#f0a0a0", BLOOD = "#c8303a";
@@ -138,7 +139,7 @@ struct Heartclot : Boss {
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
-    if (in("hang") && !_dying) p.room().floor_mark({pos.x, arena.floor}, size.x / 2, _tell_k(), BLOOD);
+    if (in("hang") && !_dying) floor_mark(*this, {pos.x, arena.floor}, size.x / 2, _tell_k(), BLOOD);
     double pulse = 1 + .05 * _beat, half = size.y / 2;
     // Squeezed and stretched in steps, about its foot.
     Texture body = sprite("heartclot", {int(size.x), _beat > .3}, paint_clot);

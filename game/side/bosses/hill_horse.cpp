@@ -2,6 +2,7 @@
 // up under him; then it is winded.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color CHALK = "#f4f2ea", SHADE = "#c8c6bc", TURF = "#3a5a2a", EDGE = "#1a2a14", ANGER = "#ff5a3a";
@@ -134,7 +135,7 @@ struct HillHorse : Boss {
   void _draw_body(Pen &p) override {
     if (_untouchable && !_dying) {
       Pen room = p.room();
-      if (in("crack")) room.floor_mark({pos.x, pos.y + FEET}, 70, _tell_k(), CHALK);
+      if (in("crack")) floor_mark(*this, {pos.x, pos.y + FEET}, 70, _tell_k(), CHALK);
       for (int i = -3; i <= 3; i++) { // a ripple of chalk under the grass
         double y = pos.y + FEET - 3 - (in("crack") ? 7 * _tell_k() : 3) * abs(std::sin(9 * _t + i));
         room.line({pos.x + 19 * i - 9, y}, {pos.x + 19 * i + 9, y}, EDGE, 7)

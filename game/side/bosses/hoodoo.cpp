@@ -2,6 +2,7 @@
 // up again; stones drop on him and roll at him meanwhile.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color SAND = "#9a5a32", DARK = "#7a4a2a", LIGHT = "#d8a070", LICHEN = "#a8b860", EYE = "#ffe080";
@@ -147,7 +148,7 @@ struct Hoodoo : Boss {
   void _draw_body(Pen &p) override {
     if (in("lean") && !_dying) // where it will lie
       for (int i = 0; i < 5; i++)
-        p.room().floor_mark({pos.x + direction * (50. + 46 * i), pos.y + FEET}, 20, _tell_k(), LIGHT);
+        floor_mark(*this, {pos.x + direction * (50. + 46 * i), pos.y + FEET}, 20, _tell_k(), LIGHT);
     for (int i = 0; i < 5; i++) {
       double roll = _fallen * (.5 + .9 * i) + .1 * _sway * i;
       Vec2 at = mix(stands(i), lies(i), _fallen) - Vec2{0, 30 * std::sin(PI * clamp(_fallen, 0, 1)) * i * .3};

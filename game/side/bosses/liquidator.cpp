@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -376,7 +377,7 @@ struct Liquidator : Boss {
     if (in("appraise") && !_dying) { // its look narrows onto the place
       double k = _tell_k(), w = 60 - 46 * k, down = arena.floor - pos.y;
       q.poly({EYE + Vec2{-3, 0}, EYE + Vec2{3, 0}, {w, down}, {-w, down}}, fade(LENS, .12 + .25 * k));
-      room.floor_mark({pos.x, arena.floor}, 70, k, LENS);
+      floor_mark(*this, {pos.x, arena.floor}, 70, k, LENS);
     }
     if (_magnet > .05)
       for (int i = 0; i < 3; i++) {

@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color HIDE = "#e8e4d8", DARK = "#a8a090", THROAT = "#5a1a2a", RIME = "#d8f4ff", TOOTH = "#fff8ec";
@@ -226,7 +227,7 @@ struct MarrowWyrm : Boss {
     Pen room = p.room();
     bool neck = in("reared", "rise", "sink"), telling = in("tell");
     if (in("under", "tell") && !_dying) {
-      if (telling) room.floor_mark({_mound, arena.floor}, 70, _tell_k(), RIME);
+      if (telling) floor_mark(*this, {_mound, arena.floor}, 70, _tell_k(), RIME);
       int heave = telling ? 2 + int(24 * _t) % 2 : int(6 * _t) % 2;
       room.blit("marrow_mound", {heave}, paint_mound, {_mound + (telling ? int(30 * _t) % 3 - 1 : 0), under(-12)});
     }

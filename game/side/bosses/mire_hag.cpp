@@ -2,6 +2,7 @@
 // bursts beside her burns her out of the mire.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/machine.hpp"
 
 namespace {
@@ -183,7 +184,7 @@ struct MireHag : Boss {
   }
 
   void _draw_body(Pen &p) override {
-    if (in("heave")) p.room().floor_mark(pos + Vec2{0, FEET}, 30, _tell_k(), LIGHT);
+    if (in("heave")) floor_mark(*this, pos + Vec2{0, FEET}, 30, _tell_k(), LIGHT);
     if (_untouchable) { // a mound of moss that follows him
       for (int i = -3; i <= 3; i++) {
         double up = 15 - 1.7 * i * i + 3 * abs(std::sin(8 * _t + i));

@@ -5,6 +5,7 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/calls.hpp"
 
 namespace {
@@ -333,7 +334,7 @@ struct MotherLode : Boss {
   void _draw_body(Pen &p) override {
     if (_untouchable) { // a mound that follows him, then cracks where it will come up
       Pen room = p.room();
-      if (in("erupt")) room.floor_mark({_to, arena.floor}, HALF, _tell_k(), HOT);
+      if (in("erupt")) floor_mark(*this, {_to, arena.floor}, HALF, _tell_k(), HOT);
       for (int i = -4; i <= 4; i++) {
         double up = (in("erupt") ? 16 : 11) * (1 - i * i / 22.) + 3 * abs(std::sin(11 * _t + i));
         room.dome({pos.x + 15 * i, arena.floor}, 13, up + 2, INK)

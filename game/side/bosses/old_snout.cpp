@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/machine.hpp"
 
 namespace {
@@ -177,7 +178,7 @@ struct OldSnout : Boss {
   }
 
   void _draw_body(Pen &p) override {
-    if (in("heave")) p.room().floor_mark(pos + Vec2{0, FEET}, 56, _tell_k(), HUSK);
+    if (in("heave")) floor_mark(*this, pos + Vec2{0, FEET}, 56, _tell_k(), HUSK);
     if (_untouchable || _sink > .9) { // a hump of earth runs along
       for (int i = -3; i <= 3; i++) {
         double up = 21 - 2.2 * i * i + 3 * std::sin(9 * _t + i);

@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color BODY = "#6a3a3a", LIGHT = "#b0706a", LEG = "#3a2224", EYE = "#ffd060", BRINE = "#ff9ab0",
@@ -169,7 +170,6 @@ struct OldTeeter : Boss {
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = 1;
-    Pen room = p.room();
     auto leg = [&](int i) {
       Vec2 foot = _feet[size_t(i)].at - pos;
       if (!_announced) foot = {SPREAD[i] * REACH, HIGH};
@@ -184,9 +184,9 @@ struct OldTeeter : Boss {
     };
     for (int i = 0; i < 4 && !_dying; i++) // where a foot will come down
       if (const Foot &f = _feet[size_t(i)]; strikes(i))
-        room.floor_mark(f.to, 34, in("stab") ? 1 : _tell_k(), BRINE);
+        floor_mark(*this, f.to, 34, in("stab") ? 1 : _tell_k(), BRINE);
       else if (f.t > 0)
-        room.floor_mark(f.to, 24, f.t, BRINE);
+        floor_mark(*this, f.to, 24, f.t, BRINE);
     leg(0), leg(2);
     p.blit("old_teeter", {in("squat")}, paint_body, {0, 4 + 2 * std::sin(2 * _t)});
     leg(1), leg(3);

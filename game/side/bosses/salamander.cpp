@@ -2,6 +2,7 @@
 // spitting slag; but there its skin dries, and the longer it stays, the softer it is.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/bosses/swimmer.hpp"
 
 namespace {
@@ -239,7 +240,7 @@ struct Salamander : Swimmer {
       if (in("boil", "swell")) {
         double x = in_sea(_target.x, SHORE), k = mod(3 * _t, 1.);
         room.halo({x, line()}, 44, fade(EMBER, .5)).arc({x, line() + 2}, 14 + 30 * k, PI, TAU, fade(EMBER, 1 - k), 3);
-        if (in("swell")) room.floor_mark(_target + Vec2{0, HALF}, 50, _tell_k(), BLOTCH);
+        if (in("swell")) floor_mark(*this, _target + Vec2{0, HALF}, 50, _tell_k(), BLOTCH);
       }
       return;
     }

@@ -5,6 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/services/news.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/bosses/roots.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
@@ -520,7 +521,7 @@ struct Sunmaw : Boss {
         Vec2 at = toward(pos, to, 6. * i);
         room.rect({at.x - 1, at.y - 1, 3, 3}, fade(GOLD, .9));
       }
-      return void(room.floor_mark(to, 22, _tell_k(), GOLD));
+      return void(floor_mark(*this, to, 22, _tell_k(), GOLD));
     }
     double w = 9 + 2 * std::sin(40 * _t);
     room.line(pos, to, fade(GOLD, .3), 3.4 * w)

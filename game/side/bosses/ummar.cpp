@@ -4,6 +4,7 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 
@@ -390,7 +391,7 @@ struct Ummar : Boss {
     double sink = low ? 9 : 0, shiver = in("crouch") ? int(40 * _t) % 2 : 0;
     if (in("hang", "plunge")) { // its shadow grows where it will fall
       double high = arena.floor - pos.y, k = clamp(1 - high / 700, .3, 1);
-      p.room().floor_mark({pos.x, arena.floor}, size.x * (.25 + .25 * k), in("plunge") ? 1 : _tell_k(), EYE);
+      floor_mark(*this, {pos.x, arena.floor}, size.x * (.25 + .25 * k), in("plunge") ? 1 : _tell_k(), EYE);
     }
     auto wings = [&](bool near) { // a blur
       double beat = std::sin(80 * _t + (near ? 0 : 1)), up = -52 - 20 * beat;

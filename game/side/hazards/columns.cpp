@@ -17,7 +17,7 @@ Canvas paint_column(const int *k) { // k: its height
 struct Column : Machine {
   double height = 96, stand = 3.2, tell = .7, t = 0, up = 0;
   double from = 0; // so high stands one already, out of which it grows
-  Column() { key = "columns", z = 1; }
+  Column() { key = "columns", z = 9; }
   void enter() override {
     body = &deck(*this, {-WIDE / 2, 0, WIDE, height}, false);
     body->shapes[0].on = false;
@@ -34,6 +34,7 @@ struct Column : Machine {
     up = t < tell + RISE + stand ? mix(from, height, min((t - tell) / RISE, 1)) : up - SINK * dt;
     if (up <= 0) return free();
     if (!was) {
+      z = 1; // until then its mark showed over high grass
       play({.snd = {{"stone_break", -4, .7}}, .dust = {8, 120, 0, "#5a5c64"}, .kick = .15}, pos - Vec2{0, from});
       strike(Shape::box(WIDE + 20, height - from + 30, {0, -(height + from) / 2 - 5}), pos,
         {.player = 1, .from = pos + Vec2{0, 20 - from}, .fling = {0, -620}});
