@@ -67,6 +67,31 @@ TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
   }
 }
 
+TEST_CASE("Nobody takes aim from beyond the picture, but who was struck there answers") {
+  for (const char *kind : {"spitter", "turret", "shieldbearer", "wisp", "fang_spitter", "bellows_toad"}) {
+    CAPTURE(kind);
+    Bench b(LONG_HALL);
+    b.player(14, 5).run(40);
+    GameState::god_mode = true;
+    Creature &c = *spawn(*b.level, kind, Cell{3, 5}.centre(), [](Creature &c) { c.no_champion = true; });
+    c.speed = 0;
+    for (int i = 0; i < 240; i++) {
+      b.run(1).player(14, 5);
+      REQUIRE(!camera()->seen().has(c.pos));
+      REQUIRE(c._cooldown > .3);
+      REQUIRE(!enemy_shots.first());
+    }
+    c.max_hp = 50;
+    int shots = 0;
+    for (int i = 0; i < 120; i++) {
+      b.run(1).player(14, 5);
+      c.hp = 40, c._unhurt = 0;
+      shots += enemy_shots.first() != nullptr;
+    }
+    CHECK(shots > 0);
+  }
+}
+
 TEST_CASE("Two of a kind who come for the explorer are not drawn as one for long") {
   for (const char *kind :
     {"crawler", "trooper", "shieldbearer", "bloatfly", "flyer", "wisp", "sky_jelly", "waste_drum"}) {

@@ -7,6 +7,7 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/enemies/spacing.hpp"
+#include "game/side/enemies/unseen.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
@@ -125,9 +126,16 @@ static bool looks_round(const Creature &c) {
   bool still = p && p->_room_t < MOMENT && distance(p->pos, p->spawn_point) < STIRS;
   return still && c.hp >= c.max_hp && !c.boss();
 }
+bool answers(const Creature &c) {
+  constexpr double MINDS = 3; // s
+  return c.hp < c.max_hp && c._unhurt < MINDS;
+}
+bool unseen(const Creature &c) { return camera() && !camera()->seen().has(c.pos) && !answers(c); }
+// Bosses show their signs at the picture's edge, and duellists mind their own distance.
+static bool holds_back(const Creature &c) { return c.kind && c.kind->behave && !c.boss() && unseen(c); }
 bool Creature::near(double reach) const { return foe() && distance(foe()->pos, pos) < reach && !looks_round(*this); }
 bool Creature::line_of_sight(const Node &target) {
-  if (&target == foe() && looks_round(*this)) return false;
+  if (&target == foe() && (looks_round(*this) || holds_back(*this))) return false;
   if (_los_t < 0 || _t - _los_t >= SIGHT_EVERY) {
     _los_t = _t;
     // Who stands on the floor looks over what is as high as a knee.
@@ -367,7 +375,7 @@ void Creature::volley(const Volley &v) {
   _cooldown -= dt;
   if (!foe()) return;
   if (v.faces == Volley::HIM) face();
-  if (!near(v.range) || !(v.blind || line_of_sight(*foe()))) {
+  if (!near(v.range) || !(v.blind ? !unseen(*this) : line_of_sight(*foe()))) {
     _cooldown = max(_cooldown, .5);
     return;
   }
@@ -429,6 +437,7 @@ static Vec2 under_roof(const Creature &c, Vec2 from, Vec2 v, const ShotSpec &s) 
 }
 Shot &Creature::fire(Vec2 from, Vec2 v, ShotSpec spec) {
   spec.from_player = false;
+  spec.always_flies |= answers(*this);
   from = over_knee(*this, from, v, spec);
   v = under_roof(*this, from, v, spec);
   if (v.length() > 1 && _hit_recoil.length() < 3) _hit_recoil = _hit_recoil - unit(v) * 1.5;

@@ -1,6 +1,7 @@
 // Beetles that walk a floor up and down, and rush at whoever stands in their way.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/unseen.hpp"
 
 namespace {
 constexpr double RILED = 2, FASTER = 1.7;
@@ -9,7 +10,7 @@ const Rush RUSH;
 bool sees_ahead(Creature &c, const Rush &r) {
   Vec2 d = c.to_foe();
   return c.foe() && c.on_floor && sign(d.x) == c.direction && abs(d.x) < r.sees.x && abs(d.y) < r.sees.y &&
-    (r.blind || c.line_of_sight(*c.foe()));
+    (r.blind ? !unseen(c) : c.line_of_sight(*c.foe()));
 }
 void run(Creature &c, const Rush &r) {
   c._rush = max(c._rush - c.dt, 0);

@@ -2,6 +2,7 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/enemies/spacing.hpp"
+#include "game/side/enemies/unseen.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -60,7 +61,7 @@ void swoop(Creature &c) {
     if (Body *boards = c.floor(); boards && drop_through.has(*boards) && p->pos.y > c.pos.y + TILE)
       c.ignore(*boards); // or it would wait over his head for ever
     c.face();
-    if (c._sw_cd <= 0 && !ray(c.pos, p->pos, 1, {.skip = &c})) {
+    if (c._sw_cd <= 0 && !unseen(c) && !ray(c.pos, p->pos, 1, {.skip = &c})) {
       turn_to("rise", RISE);
       Audio::play("dash", -16, 1.8);
     }

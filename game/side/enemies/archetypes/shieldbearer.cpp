@@ -2,6 +2,7 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/enemies/spacing.hpp"
+#include "game/side/enemies/unseen.hpp"
 
 namespace {
 constexpr Vec2 SEES{420, 200};
@@ -29,6 +30,7 @@ void advance(Creature &c) {
         if (due(p.tread, c.dt, TREAD) && abs(d.x) < 300) Audio::play("step", -16, .6);
       }
     }
+    if (unseen(c)) c._cooldown = max(c._cooldown, RAISES);
     if (c._cooldown <= 0) {
       c._cooldown = RELOAD;
       double secs = clamp(abs(d.x) / 260, .5, 1.2);

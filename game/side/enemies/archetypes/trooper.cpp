@@ -3,6 +3,7 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/enemies/spacing.hpp"
+#include "game/side/enemies/unseen.hpp"
 
 namespace {
 constexpr Vec2 SEES{380, 48};
@@ -19,8 +20,8 @@ struct Hunt {
 // Who shares a spot with another, or isn't in the picture yet, moves up to him, unless he would only run against something
 // there.
 bool comes_nearer(Creature &c) {
-  bool unseen = camera() && !camera()->seen().grow(-c.size.x).has(c.pos);
-  return (unseen || shares_spot(c)) && abs(c.to_foe().x) > CLOSE && !c.ledge_ahead() &&
+  bool outside = camera() && !camera()->seen().grow(-c.size.x).has(c.pos);
+  return (outside || shares_spot(c)) && abs(c.to_foe().x) > CLOSE && !c.ledge_ahead() &&
     c.fits({c.direction * STAIR, 0}, c.pos - Vec2{0, STAIR});
 }
 
@@ -28,7 +29,8 @@ void patrol(Creature &c) {
   Hunt &h = c.own<Hunt>();
   c._cooldown -= c.dt;
   Vec2 d = c.to_foe();
-  bool sees = c.foe() && abs(d.x) < SEES.x && abs(d.y) < SEES.y && c.line_of_sight(*c.foe());
+  bool sees = c.foe() && abs(d.x) < SEES.x && abs(d.y) < SEES.y &&
+    (unseen(c) ? !ray(c.pos, c.foe()->pos, 1, {.skip = &c}) : c.line_of_sight(*c.foe()));
   if (sees) c.face();
   bool was = std::exchange(h.lost, !sees && h.left > 0);
   if (h.lost && !was && c.near(450)) Audio::play("ui_tick", -12, .7);

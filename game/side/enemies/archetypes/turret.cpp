@@ -1,6 +1,7 @@
 // Guns on a floor or under a ceiling, which swing their barrel round before they fire.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/unseen.hpp"
 
 namespace {
 constexpr double SEES = 460, WINDUP = .45, RELOAD = 1.6, LINED_UP = .97, SWING = 6;
@@ -9,9 +10,7 @@ void aim_and_fire(Creature &c) {
   c.velocity = {};
   c._cooldown -= c.dt;
   if (!c.foe()) return;
-  // Nobody is shot from beyond the picture, unless he shot at it from there.
-  bool unseen = camera() && !camera()->seen().has(c.pos) && c.hp >= c.max_hp;
-  if (!c.near(SEES) || unseen || ray(c.pos, c.foe()->pos, 1, {.skip = &c})) {
+  if (!c.near(SEES) || unseen(c) || ray(c.pos, c.foe()->pos, 1, {.skip = &c})) {
     c._cooldown = max(c._cooldown, WINDUP);
     return;
   }
