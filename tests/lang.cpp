@@ -1,4 +1,5 @@
 #include "game/services/lang.hpp"
+#include "game/services/words.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 
@@ -42,4 +43,18 @@ TEST_CASE("alien words keep their shape and always sound the same") {
     CHECK((words[4].find('-') != std::string::npos) == (std::string(id) == "nahl"));
   }
   CHECK(LANG::sounds("Welcome.", "qeru") != LANG::sounds("Welcome.", "nahl"));
+}
+
+TEST_CASE("names and things stand in a sentence as one says them") {
+  struct Case {
+    std::string said, wanted;
+  };
+  for (const Case &c :
+    {Case{amid("The Hornbeam"), "the Hornbeam"}, {amid("A ship"), "a ship"}, {amid("Thornmaw"), "Thornmaw"},
+      {with_the("Moon Antler"), "the Moon Antler"}, {with_the("The Skarnmaker"), "the Skarnmaker"},
+      {with_the("Vey's Spur"), "Vey's Spur"}, {with_the("King's Eye"), "the King's Eye"},
+      {with_article("ember wisp"), "an ember wisp"}, {with_article("Lantern Oil"), "some Lantern Oil"},
+      {several("shingle calf"), "shingle calves"}, {several("lime lotus"), "lime lotuses"},
+      {small_letter("More loot, and Pip is proud"), "more loot, and Pip is proud"}, {small_letter(""), ""}})
+    CHECK(c.said == c.wanted);
 }

@@ -11,6 +11,7 @@
 #include "game/services/mods.hpp"
 #include "game/services/record.hpp"
 #include "game/services/shards.hpp"
+#include "game/services/words.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
@@ -20,11 +21,11 @@
 namespace GameState {
 static bool luck; // for trying things: whatever may come, comes
 
-std::string world_name(const std::string &place) { return location(place)("name", place); }
+std::string world_name(const std::string &place) { return amid(location(place)("name", place)); }
 std::string short_name(const std::string &room) {
   std::string name = level_name(room);
   size_t at = name.rfind(" - ");
-  return at == name.npos ? name : name.substr(at + 3);
+  return amid(at == name.npos ? name : name.substr(at + 3));
 }
 
 bool sought() { return (!ng_plus || flags.has("has_ship")) && wild_world(this_world()); }

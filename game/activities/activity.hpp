@@ -17,7 +17,7 @@ namespace GameState {
 inline Value this_world() { return location(space_location); }
 std::string world_name(const std::string &place); // its id, if it has none
 inline std::string first_part(const std::string &name) { return name.substr(0, name.find(" - ")); } // "Myr - The Drift"
-std::string short_name(const std::string &room);                                                    // "The Drift"
+std::string short_name(const std::string &room);                                                    // "the Drift"
 
 // Over a wild world somebody may come for him. In a second life he is known from the start, but they wait for his ship.
 bool sought();

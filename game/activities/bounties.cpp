@@ -3,6 +3,7 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
+#include "game/services/words.hpp"
 
 namespace GameState {
 bool wants_ore() { return !open_job("mining").empty(); }
@@ -10,7 +11,7 @@ std::string wanted_ship_here() {
   return open_job("wanted_ship", [](const Value &def) { return def("system", "") == current_system; });
 }
 
-// As one tells somebody the way: "in The Threshold, south of Port Meridian".
+// As one tells somebody the way: "in the Threshold, south of Port Meridian".
 static std::string way_to(const Value &def, Vec2 at) {
   constexpr const char *SIDES[] = {
     "east", "south-east", "south", "south-west", "west", "north-west", "north", "north-east"};
@@ -19,7 +20,7 @@ static std::string way_to(const Value &def, Vec2 at) {
     if (!place.has("hidden_until") && (!near || distance(place("pos", Vec2()), at) < distance(near("pos", Vec2()), at)))
       near = place;
   int side = int(std::lround(angle(at - near("pos", Vec2())) / TAU * 8)) & 7;
-  return format("in %s, %s of %s", {system_name(def("system", "")), SIDES[side], near("name", "the sun")});
+  return format("in %s, %s of %s", {amid(system_name(def("system", ""))), SIDES[side], amid(near("name", "the sun"))});
 }
 // The zones in which a bounty's ships are sure to fly.
 static std::vector<Value> hunting_grounds(const Value &def) {
@@ -55,14 +56,14 @@ static const Rows<JobKind> here{
       [](const Value &def) {
         Vec2 at = system(def("system", ""))["spawn_zones"].at(0)("center", Vec2());
         return format(
-          "1 asked: the %s they call %s, %s.", {ship(def)("name", "?"), def("elite_name", ""), way_to(def, at)});
+          "1 asked: the %s they call %s, %s.", {ship(def)("name", "?"), amid(def("elite_name", "")), way_to(def, at)});
       },
     .told = [](const Value &def,
               int64_t have) { return have >= 1 ? "Down" : "Still flying: " + system_name(def("system", "")); },
     .terms =
       [](const Value &def) {
-        return format(
-          "Flies in %s. Carries %d Razer relics.", {system(def("system", ""))("name", "?"), def("relics", 1)});
+        return format("Flies in %s. Carries %d Razer relic%s.",
+          {amid(system(def("system", ""))("name", "?")), def("relics", 1), plural(def("relics", 1))});
       },
     .once = true,
     .there = [](const Value &def) { return int(system(def("system", ""))["spawn_zones"].size() > 0); }},

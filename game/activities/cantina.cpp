@@ -1,6 +1,7 @@
 // The cantina of a port: a kitchen, whose dishes last through the next landing, and a table at the back.
 #include "game/activities/cantina.hpp"
 #include "game/activities/activity.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/page.hpp"
 #include <numeric>
 
@@ -49,14 +50,14 @@ const Rows<Source> good{{"meal", 15, false, [](Sum &sum) {
                          }}};
 const Rows<HuntNote> notes{{{"meal", 11, [] {
                                const Dish *dish = eaten();
-                               return dish ? format("Fed: %s (%s).", {dish->name, lower(dish->good)}) : "";
+                               return dish ? format("Fed: %s (%s).", {dish->name, small_letter(dish->good)}) : "";
                              }}}};
 
 void kitchen(PageHost &p) {
   if (const Dish *dish = eaten())
-    p.text(
-      format("You've eaten: %s (%s). It %s.",
-        {dish->name, lower(dish->good), meal_fresh ? "lasts through your next landing" : "wears off when you land"}),
+    p.text(format("You've eaten: %s (%s). It %s.",
+             {dish->name, small_letter(dish->good),
+               meal_fresh ? "lasts through your next landing" : "wears off when you land"}),
       GOOD);
   for (const Dish *dish : menu(p.info("id", ""))) {
     int64_t cost = price(dish->price);

@@ -41,6 +41,7 @@ static std::vector<std::string> worlds(const Value &def) {
 }
 static std::string one_of(std::vector<std::string> all) { // "moss, rain or one boot"
   if (all.empty()) return "?";
+  for (std::string &name : all) name = amid(name);
   std::string last = all.back();
   all.pop_back();
   return all.empty() ? last : join(all, ", ") + " or " + last;
@@ -72,15 +73,15 @@ static const Rows<JobKind> here{
     .asks =
       [](const Value &def) {
         return format(
-          "1 asked: the %s they call %s.", {creature(def("creature", ""))("name", "?"), def("elite_name", "")});
+          "1 asked: the %s they call %s.", {creature(def("creature", ""))("name", "?"), amid(def("elite_name", ""))});
       },
     .told = [](const Value &def,
               int64_t have) { return have >= 1 ? "Down" : "Still out there: " + level_name(def("level", "")); },
     .terms =
       [](const Value &def) {
         std::string room = level_name(def("level", ""));
-        return format(
-          "Last seen: %s%s. Carries %d Razer relics.", {room, in_its_system(first_part(room)), def("relics", 1)});
+        return format("Last seen: %s%s. Carries %d Razer relic%s.",
+          {room, in_its_system(first_part(room)), def("relics", 1), plural(def("relics", 1))});
       },
     .once = true,
     .there = [](const Value &def) { return living_in(def("level", ""), {def("creature", "")}); }},

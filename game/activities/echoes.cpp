@@ -68,10 +68,6 @@ std::string lay_deeper(const std::string &boss) {
 
 // --- The fight
 
-std::string named(std::string name) { // amid a sentence
-  return begins(name, "The ") ? "the " + name.substr(4) : name;
-}
-
 void haunt(Level &l, Ref<Boss> echo, int depth) { // red-eyed shades come out of the far wall
   Boss *b = echo.get();
   if (!b || b->dying()) return;
@@ -90,7 +86,7 @@ void wake(Level &l, const BossMark &mark, int depth) {
   b.music_track = l.meta("boss_music");
   l.add(std::move(made));
   if (Player *p = player()) p->_invulnerable = max(p->_invulnerable, STEPS_BACK);
-  b.boss_name = (depth ? "Deep Echo of " : "Echo of ") + named(b.boss_name) + (depth ? " " + roman(depth) : "");
+  b.boss_name = (depth ? "Deep Echo of " : "Echo of ") + amid(b.boss_name) + (depth ? " " + roman(depth) : "");
   if (depth >= CROWNED_DEPTH) b.crown({crown_trait(depth + int(hash(mark.id) % 5))});
   b.hp = b.max_hp *= 1.5 + .3 * depth;
   b.tint = depth ? Color{.95, .72, 1.3, .9} : Color{.78, .86, 1.25, .88};
@@ -204,7 +200,7 @@ void place_seal(Level &l, const BossMark &mark) {
   int depth = deep ? next_depth(mark.id) : 0;
   l.add<EchoSeal>([&](EchoSeal &s) {
     s.pos = seal_place(l, mark.cell);
-    s.boss = named(creature(mark.id)("name", capitalize(mark.id)));
+    s.boss = amid(creature(mark.id)("name", capitalize(mark.id)));
     s.depth = depth;
     s.rises = mark.at;
     s.woken = [&l, mark, depth] { wake(l, mark, depth); };

@@ -3,6 +3,7 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/words.hpp"
 
 namespace GameState {
 static std::string item_name(const Value &def) { return shop_entry("items", def("item", ""))("name", "?"); }
@@ -38,7 +39,8 @@ static const Rows<JobKind> here{
       [](const Value &def) {
         const Value &beast = carrier(def("item", ""));
         return format("%d asked: %s. Beasts carry it, like the %s on %s%s.",
-          {job_count(def), item_name(def), beast("name", "?"), beast("home", "?"), in_its_system(beast("home", ""))});
+          {job_count(def), item_name(def), beast("name", "?"), amid(beast("home", "?")),
+            in_its_system(beast("home", ""))});
       },
     .told = [](const Value &def, int64_t have) { return job_so_far(def, have, item_name(def)); },
     .takes =
@@ -50,10 +52,11 @@ static const Rows<JobKind> here{
     .asks =
       [](const Value &def) {
         Value to = location(def("destination", ""));
-        return format(
-          "For %s, %s. It's handed over as soon as you hail them.", {to("name", "?"), system_name(to("system", ""))});
+        return format("For %s, %s. It's handed over as soon as you hail them.",
+          {amid(to("name", "?")), amid(system_name(to("system", "")))});
       },
-    .told = [](const Value &def, int64_t) { return "Deliver to " + location(def("destination", ""))("name", "?"); },
+    .told = [](const Value &def,
+              int64_t) { return "Deliver to " + amid(location(def("destination", ""))("name", "?")); },
     .delivered = true},
 };
 static const Rows<DataKey> keys{

@@ -3,6 +3,7 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/beasts.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/people/ally.hpp"
 #include "game/side/people/npc.hpp"
@@ -102,7 +103,7 @@ std::string tell_one() {
   fables_told.set(f->id, world);
   changed();
   return (fable_rounds > 0 ? "You've heard this one. It's back, and bigger than last time. " : "") +
-    format(f->tale, {world}) + format(" (%s waits on %s%s.)", {f->name, world, in_its_system(world)});
+    format(f->tale, {amid(world)}) + format(" (%s waits on %s%s.)", {f->name, amid(world), in_its_system(world)});
 }
 const Rows<TalkOffer> talk{{"fable", 5, [](Npc &who, const std::string &name) {
                               std::string said = begins(name, GARROW) ? tell_one() : "";
@@ -195,7 +196,8 @@ void journal(PageHost &p) {
   if (told.empty()) return;
   p.section("Garrow's tales");
   for (const Fable *f : told)
-    p.text(format("%s%s: '%s'", {f->name, ended(*f) ? "  (ended)" : "", format(f->tale, {fables_told(f->id, "")})}),
+    p.text(
+      format("%s%s: '%s'", {f->name, ended(*f) ? "  (ended)" : "", format(f->tale, {amid(fables_told(f->id, ""))})}),
       ended(*f) ? DIM : STAT);
 }
 void log_pages(PageHost &p) {
@@ -207,7 +209,7 @@ const Rows<JournalPart> parts{{"tales", 2, journal}, {"watch log", 3, log_pages}
 const Rows<HuntNote> notes{{{"fable", 3, [] {
                                if (const Fable *f = fable_hunted())
                                  return format("%s waits on %s%s (one of Garrow's fables).",
-                                   {f->name, fables_told(f->id, ""), in_its_system(fables_told(f->id, ""))});
+                                   {f->name, amid(fables_told(f->id, "")), in_its_system(fables_told(f->id, ""))});
                                return std::string(next() ? "Old Garrow has a tale for you at the lodge." : "");
                              }}}};
 const Rows<HavenNews> news{{{"fable", 6, [] { return std::string(next() ? "Garrow has a tale to tell you" : ""); }}},

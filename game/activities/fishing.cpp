@@ -66,8 +66,7 @@ std::string land(const std::string &id) {
     return format(
       "You land %s! It nearly pulled your arm off. Worth %d credits to any trader.", {name, item("value", 0)});
   if (id == "old_boot") return "An old boot. Well. It's yours now.";
-  bool some = among(id, "glow_marrow spore_dust");
-  return format("You catch %s.", {some ? "some " + lower(name) : with_article(lower(name))});
+  return format("You catch %s.", {with_article(lower(name))});
 }
 
 struct Spot {

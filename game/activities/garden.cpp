@@ -22,7 +22,7 @@ constexpr const char *BLOOM_KINDS[] = {"bellflower", "thornrose", "lantern-lily"
   "duskbloom", "frostpetal", "moonvine", "sunpear", "spiral fern", "ghost orchid"};
 
 std::string bloom_name(const std::string &world) {
-  return world + " " + BLOOM_KINDS[hash(world) % std::size(BLOOM_KINDS)];
+  return (begins(world, "The ") ? world.substr(4) : world) + " " + BLOOM_KINDS[hash(world) % std::size(BLOOM_KINDS)];
 }
 Color bloom_color(const std::string &world) { // of any hue, always bright
   double hue = mod(hash(world) * .0001373, 1);
@@ -82,8 +82,7 @@ std::string harvest(int bed) {
     format(first ? "%s, the first ever grown off its world. Tove is delighted: %d credits and a Razer relic."
                  : "The %s is in full bloom. Tove sells the petals on: %d credits.",
       {first ? capitalize(with_article(bloom_name(world))) : bloom_name(world), purse});
-  if (first)
-    said += grant_mods("garden", " \"I've eleven trowels,\" says Tove. \"Now it's ten.\" The %s is yours.", kinds);
+  if (first) said += grant_mods("garden", " \"I've eleven trowels,\" says Tove. \"Now it's ten.\" %s is yours.", kinds);
   check_dyes();
   return said;
 }

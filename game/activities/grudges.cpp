@@ -1,6 +1,7 @@
 #include "game/activities/grudges.hpp"
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 
@@ -32,14 +33,14 @@ void make(Creature &c) {
   after(c, 2.6, [&c] { // not before one is told who has the credits
     if (!c.alive()) return;
     int purse = grudge("purse", 0);
-    toast(format("%s is here. It remembers you.%s",
+    toast(format("%s, is here. It remembers you.%s",
             {called(), purse > 0 ? format(" It still has your %d credits.", {purse}) : ""}),
       true, SETTLED);
   });
 }
 void down(Creature &c) {
   int64_t rank = grudge("rank", int64_t(1)), purse = grudge("purse", int64_t(0));
-  std::string said = format("Score settled. %s is down for good: %d relics and %d credits%s.",
+  std::string said = format("Score settled. %s, is down for good: %d relics and %d credits%s.",
     {called(), 1 + rank, BOUNTY * rank, purse > 0 ? format(", and your %d back", {purse}) : ""});
   grudge = Value::dict();
   grudge_out = false;
@@ -58,7 +59,7 @@ const Rows<HuntNote> notes{
       std::string world = location(grudge("world", ""))("name", "its world");
       int purse = grudge("purse", 0);
       return format("%s, is on %s%s%s.",
-        {called(), world, in_its_system(world), purse > 0 ? format(", with %d of your credits", {purse}) : ""});
+        {called(), amid(world), in_its_system(world), purse > 0 ? format(", with %d of your credits", {purse}) : ""});
     }}}};
 const Rows<Topic> topic{{"Grudges", 55, [] { return grudges_settled > 0 || grudge.size(); },
   "Whatever puts you down makes off with some of your credits, and is proud of it. It'll be waiting on that world, "
@@ -78,8 +79,8 @@ void note_grudge(const std::string &kind) {
   credits -= take;
   changed();
   if (take > 0)
-    toast_later(
-      format("%s made off with %d of your credits. It's on %s.", {called(), take, this_world()("name", "this world")}),
+    toast_later(format("%s, made off with %d of your credits. It's on %s.",
+                  {called(), take, amid(this_world()("name", "this world"))}),
       2.5);
 }
 } // namespace GameState

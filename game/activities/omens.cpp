@@ -3,6 +3,7 @@
 #include "game/fx/grade.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/mods.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/player/player.hpp"
@@ -69,12 +70,12 @@ void read_omen(const std::string &system_id) { // never where the moon is
   flags.set("omen_seen", true);
   tell_later(3.5, [] {
     const Omen *o = now_over();
-    return o ? format("%s on %s: %s", {o->name, world_name(omen_world), lower(o->good)}) : "";
+    return o ? format("%s on %s: %s", {o->name, world_name(omen_world), small_letter(o->good)}) : "";
   });
 }
 std::string in_full() {
   const Omen *o = now_over();
-  return o ? format("%s on %s: %s.", {o->name, world_name(omen_world), lower(o->good)}) : "";
+  return o ? format("%s on %s: %s.", {o->name, world_name(omen_world), small_letter(o->good)}) : "";
 }
 
 void look_up(const std::string &, bool) {

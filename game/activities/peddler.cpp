@@ -57,14 +57,15 @@ void come(const std::string &system_id) {
   if (ports.empty()) return;
   peddler = Value::dict({{"at", rnd.pick(ports)}, {"stock", stock()}});
   tell_later(5, [] {
-    return peddler.size() ? format("A peddler's beacon is lit at %s", {location(peddler("at", ""))("name", "a port")})
-                          : "";
+    return peddler.size()
+      ? format("A peddler's beacon is lit at %s", {amid(location(peddler("at", ""))("name", "a port"))})
+      : "";
   });
 }
 const Rows<Activity> here{{.key = "peddler", .order = 3, .jumped = come}};
 const Rows<HuntNote> notes{{{"peddler", 4.2, [] {
                                return peddler.size() ? format("Old Wen has her mat down at %s, until you jump.",
-                                                         {location(peddler("at", ""))("name", "a port")})
+                                                         {amid(location(peddler("at", ""))("name", "a port"))})
                                                      : "";
                              }}}};
 

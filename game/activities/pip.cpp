@@ -56,7 +56,7 @@ std::vector<std::string> places() {
 void send(const std::string &home) {
   if (pip_trip.size() || pip_spoils.size()) return;
   pip_trip = Value::dict({{"home", home}, {"left", ROOMS}});
-  toast(format("\"Back before you know it!\" Pip runs off toward %s.", {home}));
+  toast(format("\"Back before you know it!\" Pip runs off toward %s.", {amid(home)}));
   for (Npc *n : npcs)
     if (begins(n->own_line, NAME))
       after(*n, .2, [n] { // once the window is shut
@@ -142,13 +142,13 @@ void hunts(PageHost &p) {
   Icon icon = UI_ART::icon("bounty", "#c87838");
   if (pip_spoils.size()) {
     p.card({.icon = icon,
-      .title = format("Pip's back from %s", {pip_spoils("home", "?")}),
+      .title = format("Pip's back from %s", {amid(pip_spoils("home", "?"))}),
       .lines = {{haul(), GOOD}, rank},
       .actions = {{.text = "Take the haul", .act = [] { toast(claim()); }, .snd = {{"pickup_coin", -4, 1.1}}}},
       .lit = true});
   } else if (pip_trip.size()) {
     p.card({.icon = icon,
-      .title = format("Pip's out hunting in %s", {pip_trip("home", "?")}),
+      .title = format("Pip's out hunting in %s", {amid(pip_trip("home", "?"))}),
       .lines = {
         {format("Back after %d more room%s of your own hunting.", {pip_trip("left", 0), plural(pip_trip("left", 0))}),
           MILD},
@@ -182,7 +182,7 @@ const Rows<Activity> here{{.key = "pip", .order = 3, .moved = walked}};
 const Rows<HuntNote> notes{{{"pip", 7, [] {
                                if (pip_trip.size())
                                  return format("Pip is out hunting on %s: back in %d room%s.",
-                                   {pip_trip("home", "?"), pip_trip("left", 0), plural(pip_trip("left", 0))});
+                                   {amid(pip_trip("home", "?")), pip_trip("left", 0), plural(pip_trip("left", 0))});
                                return std::string(
                                  pip_spoils.size() ? "Pip is back at the lodge with a haul for you." : "");
                              }}}};

@@ -3,6 +3,7 @@
 #include "game/services/bestiary.hpp"
 #include "game/services/job_kinds.hpp"
 #include "game/services/rooms/room_file.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 
 namespace GameState {
@@ -14,11 +15,7 @@ constexpr double CHANCE = .5;
 constexpr Color LEAF = "#c8e890";
 
 int need() { return quarry("need", NEED); }
-std::string many() {
-  std::string name = lower(creature(quarry("kind", ""))("name", "creature"));
-  if (ends(name, "f")) return name.substr(0, name.size() - 1) + "ves"; // calves and thieves
-  return ends(name, "s") ? name : name + "s";
-}
+std::string many() { return several(lower(creature(quarry("kind", ""))("name", "creature"))); }
 
 void name_one(const std::string &place) {
   quarry = Value::dict();

@@ -3,6 +3,7 @@
 #include "game/fx/contact.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
@@ -73,7 +74,7 @@ const Rows<Source> good{{"blessing", 16, false, [](Sum &sum) {
 const Rows<HuntNote> notes{
   {{"shrine", 10, [] {
       const Blessing *b = held();
-      return b ? format("Blessed: %s (%s) until you leave this world.", {b->name, lower(b->good)}) : "";
+      return b ? format("Blessed: %s (%s) until you leave this world.", {b->name, small_letter(b->good)}) : "";
     }}}};
 
 // --- The stone in the wilds
@@ -149,7 +150,7 @@ void take(PageHost &p, const Blessing &b) {
   shrine.get()->spend();
   find_used("shrine");
   if (Player *he = player()) light_pillar(*he->parent(), he->feet(), b.color);
-  toast(format("%s: %s%s, until you leave this world.", {b.name, lower(b.good), b.bad ? ". "s + b.bad : ""}));
+  toast(format("%s: %s%s, until you leave this world.", {b.name, small_letter(b.good), b.bad ? ". "s + b.bad : ""}));
   p.close();
 }
 void build(PageHost &p) {

@@ -1,6 +1,7 @@
 // Great beasts that fall soon, or never touch the hunter, pay once each for it.
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 
 namespace GameState {
@@ -8,7 +9,7 @@ namespace {
 constexpr double SWIFT_TIME = 45;
 
 void judge(Player &, Creature &c) {
-  std::string boss = c.creature_id(), name = creature(boss)("name", "it");
+  std::string boss = c.creature_id(), name = amid(creature(boss)("name", "it"));
   if (!c.boss() || c.boss_first < 0) return;
   if (c._boss_hits_at == _hits_taken && !flawless.has(boss)) {
     flawless.set(boss, true);

@@ -1,6 +1,7 @@
 #include "game/activities/trades.hpp"
 #include "game/activities/activity.hpp"
 #include "game/services/mods.hpp"
+#include "game/services/words.hpp"
 #include "game/side/people/npc.hpp"
 
 namespace GameState {
@@ -122,10 +123,6 @@ const Trade TRADES[] = {
         "at it. There. That's the one he lost. You keep it, it's in my fingers now."}}},
 };
 
-std::string the(const std::string &thing) { // "the Brass Spyglass", "Kit's Sealed Parcel", "the Slice of Birthday Cake"
-  return holds(thing, "'s ") ? thing : "the " + (begins(thing, "A ") ? thing.substr(2) : thing);
-}
-
 std::string whom(const Hand &h) { // and where: it may be weeks until he gets there
   std::string star = system_told(h.to);
   return h.to + (star.empty() ? "" : ", in " + star) + once_safe(h.to);
@@ -139,7 +136,7 @@ std::string trade_with(const std::string &who) {
     const Hand &h = t.hands[done];
     trades.set(t.id, int64_t(done + 1));
     if (*h.gives) {
-      std::string gave = done ? format("Gave %s. Got: ", {the(t.hands[done - 1].gives)}) : "Got: ";
+      std::string gave = done ? format("Gave %s. Got: ", {with_the(t.hands[done - 1].gives)}) : "Got: ";
       toast(format("%s%s. For %s", {gave, h.gives, whom(h)}), false, STRAW);
     } else {
       std::string mod = give_once(t.mod) ? mod_name(t.mod) + " (a relic mod), " : ""; // or he has it from before

@@ -64,7 +64,7 @@ void count(Player &, Creature &c) {
   play({.snd = {{"powerup", -4}}}, c.pos);
   toast(format("%s done with %d second%s to spare. Hand it in at %s.",
           {name_of(def), int(trial_left), plural(int(trial_left)),
-            location(held_job(_trial)("board", ""))("name", "the board")}),
+            amid(location(held_job(_trial)("board", ""))("name", "the board"))}),
     true);
   autosave();
 }

@@ -5,6 +5,7 @@
 #include "game/services/items.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/spoils.hpp"
+#include "game/services/words.hpp"
 #include "game/services/worlds.hpp"
 
 namespace GameState {
@@ -107,7 +108,7 @@ std::string description_of(const Value &place) { return by_now(place, "descripti
 std::string in_its_system(const std::string &place_name) {
   for (auto &[id, _] : data("galaxy")["systems"].items())
     for (auto &[_, place] : system(id)["locations"].items())
-      if (place("name", "") == place_name) return id == current_system ? "" : ", in " + system_name(id);
+      if (place("name", "") == place_name) return id == current_system ? "" : ", in " + amid(system_name(id));
   return "";
 }
 static size_t last_named(const std::string &words, const std::string &name) { // as a word of its own
@@ -129,7 +130,7 @@ std::string system_told(const std::string &words) {
       if (size_t at = last_named(words, place("name", "")); at != words.npos && (meant.empty() || at > last))
         last = at, meant = id;
   }
-  return meant.empty() || meant == current_system ? "" : system_name(meant);
+  return meant.empty() || meant == current_system ? "" : amid(system_name(meant));
 }
 std::string where_found(const std::string &requirement) {
   std::string hint = data("galaxy")["requirement_hints"](requirement, "Look for it at a trader or shipyard.");

@@ -9,6 +9,7 @@
 #include "game/services/rooms/room_file.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/vows.hpp"
+#include "game/services/words.hpp"
 #include <set>
 
 namespace GameState {
@@ -70,22 +71,19 @@ constexpr Errand ERRANDS[] = {
     "goes, and at the end there's {mod}."},
 };
 
-// As names stand inside a sentence: "the Hornbeam", but "Thornmaw"; "the Moon Antler", but "Vey's Spur".
-std::string beast_called(const std::string &name) { return begins(name, "The ") ? "the " + name.substr(4) : name; }
-std::string mod_called(const std::string &name) { return holds(name, "'s ") ? name : "the " + name; }
-
-std::string named(const std::string &place) { return place + "[" + place + "]"; }
+std::string named(const std::string &place) { return amid(place) + "[" + place + "]"; }
 
 Value find_sources() {
   Value found = Value::dict();
   auto hear = [&](const std::string &id, const std::string &rumour) {
-    found.set(id, replace(rumour, "{mod}", mod_called(mod_name(id))));
+    found.set(id, replace(rumour, "{mod}", with_the(mod_name(id))));
   };
   for (const std::string &id : all_rooms()) {
     const RoomFile &file = room_file(id);
     std::string boss = file.text("boss"), name = file.text("name", "the deep");
-    std::string room = replace(name, " - ", ", ") + format("[%s]", {name.substr(0, name.find(" - "))});
-    std::string beast = boss.empty() ? "whatever lairs there" : beast_called(creature(boss)("name", "the beast"));
+    std::string room = amid(replace(replace(name, " - The ", ", the "), " - ", ", ")) +
+      format("[%s]", {name.substr(0, name.find(" - "))});
+    std::string beast = boss.empty() ? "whatever lairs there" : amid(creature(boss)("name", "the beast"));
     for (const std::string &reward : split(file.text("boss_reward"), ","))
       if (std::string id = trim(reward);
           begins(id, "mod:") && mod_def(id.substr(4))("found", false)) // others are sold, too

@@ -97,12 +97,12 @@ void job_done(const std::string &id) {
 }
 
 static std::string board_name(const Value &job, const char *otherwise) {
-  return location(job("board", ""))("name", otherwise);
+  return amid(location(job("board", ""))("name", otherwise));
 }
 
 static std::string hand_in(const std::string &board, const std::string &here = "") {
   std::string name = location(board)("name", "?");
-  return format("Hand it in %s.", {board == here ? "here" : "at " + name + in_its_system(name)});
+  return format("Hand it in %s.", {board == here ? "here" : "at " + amid(name) + in_its_system(name)});
 }
 std::string job_asks(const Value &def, const std::string &board, const std::string &here) {
   const JobKind &kind = job_kind(def);

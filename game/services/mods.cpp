@@ -33,7 +33,7 @@ void _mod_kill() {
     if (!mod_awake_left(id)) continue;
     mod_wake_kills.set(id, mod_wake_kills(id, 0) + 1);
     if (mod_awake_left(id)) continue;
-    toast(format("The %s awakens: %s", {mod_name(id), mod_good(id)}));
+    toast(format("%s awakens: %s", {capitalize(with_the(mod_name(id))), mod_good(id)}));
     Audio::play("powerup", -4, 1.1);
     mods_changed();
   }
@@ -98,7 +98,7 @@ std::string mod_blocked(const std::string &id) {
   std::string gun = cost("needs", "");
   int level = cost("level", 0);
   return first_of({{!cost.size(), "All sockets fitted"}, {!socket && mods_owned.has(id), "Owned"},
-    {!gun.empty() && !ground_weapons.has(gun), "Needs the " + data("ground_weapons")[gun]("name", gun)},
+    {!gun.empty() && !ground_weapons.has(gun), "Needs " + with_the(data("ground_weapons")[gun]("name", gun))},
     {level > hunter_level, format("Needs hunter level %d", {level})}, short_of_relics(cost), short_of_credits(cost)});
 }
 std::string buy_mod(const std::string &id) {
@@ -134,7 +134,8 @@ void give_mod(const std::string &id, bool announce) {
   size_t before = resonance_steps().size();
   mods_owned.set(id, true);
   if (auto steps = resonance_steps(); steps.size() > before)
-    toast(format("Your relics resonate (%d mods): %s", {steps.back()("mods", 0), lower(steps.back()("good", ""))}));
+    toast(
+      format("Your relics resonate (%d mods): %s", {steps.back()("mods", 0), small_letter(steps.back()("good", ""))}));
   if (int64_t(mods_fitted.size()) < mod_sockets && !mod_fitted(id)) mods_fitted.add(id);
   if (announce) changed();
   mods_changed();

@@ -115,6 +115,6 @@ int break_shard(const std::string &id) {
   return gained;
 }
 std::string shard_said(const std::string &id) {
-  return id.empty() ? "" : format("A relic shard: the %s (%s)", {mod_name(id), lower(mod_good(id))});
+  return id.empty() ? "" : format("A relic shard: the %s (%s)", {mod_name(id), small_letter(mod_good(id))});
 }
 } // namespace GameState

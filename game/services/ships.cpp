@@ -6,6 +6,7 @@
 #include "game/services/hunter_levels.hpp"
 #include "game/services/news.hpp"
 #include "game/services/saves.hpp"
+#include "game/services/words.hpp"
 
 namespace GameState {
 static const Value &utilities() { return equipped["utility"]; }
@@ -97,7 +98,7 @@ bool yard_builds(const std::string &id, const std::string &yard) {
 std::string build_blocked(const std::string &id) {
   std::string needs = part(id)("requires", "");
   return first_of({{owned.has(id), "Already in your hangar"},
-    {!needs.empty() && !has_requirement(needs), "Needs " + requirement_name(needs)}, short_of(recipe(id))});
+    {!needs.empty() && !has_requirement(needs), "Needs " + amid(requirement_name(needs))}, short_of(recipe(id))});
 }
 std::string build_part(const std::string &id) {
   if (std::string why = build_blocked(id); !why.empty()) return why;

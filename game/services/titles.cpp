@@ -8,6 +8,7 @@
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/words.hpp"
 
 namespace GameState {
 FIELD(Value, titles_won, Value::dict(), CARRY); // id to true: once earned
@@ -147,7 +148,7 @@ void _title_watch() {
     titles_won.set(id, true);
     if (known) continue;
     const Title &t = *by_id(TITLES, id);
-    toast(format("They're calling you %s now (%s).", {t.name, lower(t.good)}), true);
+    toast(format("They're calling you %s now (%s).", {t.name, small_letter(t.good)}), true);
   }
 }
 

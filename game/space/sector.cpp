@@ -9,6 +9,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/saves.hpp"
+#include "game/services/words.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/space_hud.hpp"
 #include "game/ui/services_menu.hpp"
@@ -238,7 +239,7 @@ void Sector::hail(Location &at) {
   PlayerShip *p = ship.get();
   if (distance(at.pos, p->pos) > at.hail_range()) {
     course = at;
-    return toast(format("Too far to hail %s.", {at.name()}));
+    return toast(format("Too far to hail %s.", {amid(at.name())}));
   }
   p->drop_split(); // or it would tear away once he is done here
   p->velocity *= SLOWED;
@@ -268,7 +269,8 @@ void Sector::tow() {
   scrap = 0;
   ship_hull = -1;
   changed();
-  toast(format("Salvage lost, %d credits lost. Towed back to %s.", {lost, location(last_station)("name", "safety")}));
+  toast(
+    format("Salvage lost, %d credits lost. Towed back to %s.", {lost, amid(location(last_station)("name", "safety"))}));
   after(*this, TOW, [] {
     if (_fading) return; // the record may be another game's by now
     std::string star = location(last_station)("system", current_system);

@@ -31,7 +31,7 @@ std::string Sector::split_blocked() const {
   Vec2 at = ship.get()->pos;
   for (Location *l : places)
     if (distance(l->pos, at) < well(*l))
-      return format("Too deep in %s's gravity well to split. Fly clear first.", {l->info("name", "the planet")});
+      return format("Too deep in %s's gravity well to split. Fly clear first.", {amid(l->info("name", "the planet"))});
   for (Star *s : stars)
     if (distance(s->pos, at) < SUN_WELL * s->radius) return "Too close to the sun to split.";
   if (hostile(LOCKED_ON)) return "Hostiles too close: the split drive won't spool with weapons locked on.";
@@ -43,7 +43,7 @@ void Sector::split_checks() {
   Vec2 soon = p.pos + p.velocity * AHEAD;
   auto enters = [&](Vec2 at, double reach) { return distance(soon, at) < reach && dot(p.velocity, at - p.pos) > 0; };
   for (Location *l : places)
-    if (enters(l->pos, well(*l))) return p.drop_split(format("Dropping out of split: %s ahead.", {l->name()}));
+    if (enters(l->pos, well(*l))) return p.drop_split(format("Dropping out of split: %s ahead.", {amid(l->name())}));
   for (Star *s : stars)
     if (enters(s->pos, SUN_WELL * s->radius)) return p.drop_split("Solar gravity pulled you out of split.");
   for (const Rubble &f : fields)

@@ -5,6 +5,7 @@
 #include "game/services/items.hpp"
 #include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/words.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
@@ -48,7 +49,7 @@ struct Door : Node {
           open();
         else
           toast(format("Locked. It takes the %s keycard, which is kept somewhere on %s.",
-            {lock->keycard, GameState::location(GameState::space_location)("name", "this world")}));
+            {lock->keycard, amid(GameState::location(GameState::space_location)("name", "this world"))}));
       };
   }
 

@@ -85,7 +85,7 @@ void make_wanted(Creature &c) {
   c.take_affix(affix.empty() ? any_affix(c) : affix);
   c.title = name + traits_of(c);
   later(c, [&c] { show_bar(c); }); // the HUD comes after the creatures
-  toast(format("Wanted: %s is here.", {name}));
+  toast(format("Wanted: %s is here.", {amid(name)}));
 }
 void wanted_fell(Creature &c) {
   drop_relics(c, int(GameState::relics_due(c._poster)), 12);

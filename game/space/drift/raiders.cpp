@@ -8,6 +8,7 @@
 #include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/news.hpp"
+#include "game/services/words.hpp"
 #include "game/space/drift/lanes.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/foe.hpp"
@@ -81,7 +82,7 @@ struct Raiders : Node {
         f.type.guns.damage *= 1.3;
         f.type.look.color = lighten(f.type.look.color, .15);
       });
-    if (wanted) toast(format("Wanted: %s is flying in this system.", {def("elite_name", "")}));
+    if (wanted) toast(format("Wanted: %s is flying in this system.", {amid(def("elite_name", ""))}));
   }
 
   void step(double dt) override {

@@ -1,6 +1,7 @@
 // The map of the star system: where its places lie, and the way to one of them.
 #include "game/services/leads.hpp"
 #include "game/services/news.hpp"
+#include "game/services/words.hpp"
 #include "game/space/maps/galaxy.hpp"
 #include "game/space/maps/glyphs.hpp"
 #include "game/space/places/globe.hpp"
@@ -73,7 +74,7 @@ struct SystemMap : Chart {
     if (!l) return;
     sector()->course = l;
     close();
-    toast(format("Course set for %s, %d km.", {l->name(), km(*l)}));
+    toast(format("Course set for %s, %d km.", {amid(l->name()), km(*l)}));
   }
 
   // Near `at`, wherever it covers least.

@@ -53,7 +53,7 @@ Line gains() {
   std::vector<std::string> all;
   for (const std::string &id : mods_fitted.texts()) {
     std::string bad = mod_bad(id);
-    all.push_back(mod_good(id) + (bad.empty() ? "" : " (" + lower(bad) + ")"));
+    all.push_back(mod_good(id) + (bad.empty() ? "" : " (" + small_letter(bad) + ")"));
   }
   return {join(all, ". "), STAT};
 }
@@ -61,7 +61,7 @@ Line gains() {
 Line sworn() {
   std::vector<std::string> all;
   for (const std::string &id : vows.texts())
-    all.push_back(format("%s (%s)", {vow_def(id)("name", id), lower(vow_def(id)("text", ""))}));
+    all.push_back(format("%s (%s)", {vow_def(id)("name", id), small_letter(vow_def(id)("text", ""))}));
   return {all.empty() ? "" : "SWORN  " + join(all, ".  "), BAD};
 }
 
@@ -71,7 +71,7 @@ Line resonance() {
   if (reached.empty() && mods_owned.size() < 5) return {""};
   std::string text = "RESONANCE  " + (reached.empty() ? "nothing yet" : join(reached, ".  "));
   if (const Value &next = resonance_next())
-    text += format("   (at %d mods: %s)", {next("mods", 0), lower(next("good", ""))});
+    text += format("   (at %d mods: %s)", {next("mods", 0), small_letter(next("good", ""))});
   return {text, reached.empty() ? DIM : GLEAM};
 }
 

@@ -1,15 +1,11 @@
 // The names that were earned, of which one is worn.
 #include "game/services/titles.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/page.hpp"
 
 namespace GameState {
 namespace {
-std::string with_small_letter(std::string text) {
-  if (!text.empty()) text[0] = lower(text.substr(0, 1))[0];
-  return text;
-}
-
 void build(PageHost &p) {
   p.intro("Out here they give you names for what you've done. Wear one and it gives you a small edge, like a mod that "
           "needs no socket. One at a time.");
@@ -23,7 +19,7 @@ void build(PageHost &p) {
       .tag = id,
       .on = worn,
       .color = worn ? GOLD : UNSET,
-      .note = {format("For: %s.", {with_small_letter(t.how)}), DIM}});
+      .note = {format("For: %s.", {small_letter(t.how)}), DIM}});
     titles_seen.set(id, true);
   }
   p.hint("Enter: wear or take off", "A: wear or take off");

@@ -2,6 +2,7 @@
 #include "game/services/vows.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/mods.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/badges.hpp"
 #include "game/ui/page.hpp"
 
@@ -20,7 +21,7 @@ void entry(PageHost &p, const std::string &id, const Value &vow) {
     .color = sworn ? BAD : UNSET,
     .note = {held ? format("Kept %d times. You hold the %s.", {vow_count(id), mod_name(oath)})
                   : format("Kept %d of %d for the %s (%s).",
-                      {vow_count(id), vow_oath_at(), mod_name(oath), lower(mod_good(oath))}),
+                      {vow_count(id), vow_oath_at(), mod_name(oath), small_letter(mod_good(oath))}),
       held ? GOOD : DIM}});
 }
 

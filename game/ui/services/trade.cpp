@@ -67,7 +67,7 @@ std::string blocked(const std::string &id, const Value &item, const Value &place
     return format("Sold only to the %s's friends: be %s here",
       {location(here)("kind", "") == "station" ? "station" : "town",
         lower(data("jobs")["standing"].at(size_t(rank))("name", ""))});
-  if (!needs.empty() && !has_requirement(needs)) return "Needs " + requirement_name(needs);
+  if (!needs.empty() && !has_requirement(needs)) return "Needs " + amid(requirement_name(needs));
   if (kind == "fuel" && fuel >= fuel_capacity()) return "Tank full";
   if (kind != "ammo") return "";
   if (item("needs", "") == "launcher" && !has_launcher()) return "Needs a Lodestar Rack fitted (built at shipyards)";
