@@ -5,6 +5,7 @@
 #include "game/services/ships.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/tonics.hpp"
+#include "game/services/words.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 
@@ -301,7 +302,7 @@ TEST_CASE("parts are built, fitted, taken out and broken down") {
   items.set("keelstone", 1000);
   for (auto &[id, entry] : shop["utilities"].items()) {
     std::string needs = entry("requires", "");
-    if (!needs.empty()) CHECK(build_part(id) == "Needs " + requirement_name(needs));
+    if (!needs.empty()) CHECK(build_part(id) == "Needs " + amid(requirement_name(needs)));
     flags.set(needs, true);
     CHECK(build_part(id) == "");
   }

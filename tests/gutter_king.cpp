@@ -96,7 +96,7 @@ TEST_CASE("the Gutter King falls to a pilot with what is paid for by then, and t
     d.buy("skipdrive");
     d.buy("stitcher");
     const char *OURS[] = {"longhaul_drive", "gutter_ram", "longskiff"};
-    for (const char *part : OURS) CHECK(GameState::build_blocked(part) == "Needs The Gutter King's plans");
+    for (const char *part : OURS) CHECK(GameState::build_blocked(part) == "Needs the Gutter King's plans");
     rnd.seed(seed);
     GameState::jump_to("hulkyard");
     d.app.run(2);

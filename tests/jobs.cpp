@@ -2,6 +2,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/words.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 
@@ -154,11 +155,12 @@ TEST_CASE("who is sent to another star is told which one") {
   for (auto &[board, posted] : data("jobs")["boards"].items())
     for (const std::string &job : posted.texts())
       if (!job_kind(job_def(job)).delivered)
-        CHECK_MESSAGE(holds(job_asks(job_def(job), board), system_name(location(board)("system", ""))), job);
+        CHECK_MESSAGE(holds(job_asks(job_def(job), board), amid(system_name(location(board)("system", "")))), job);
   for (auto &[id, _] : data("galaxy")["systems"].items())
     for (auto &[_, place] : system(id)["locations"].items()) {
       bool told = !place.has("requires") || place("hidden_until", "") == "game_finished";
-      for (auto &[_, star] : data("galaxy")["systems"].items()) told |= holds(lacking(place).where, star("name", "?"));
+      for (auto &[_, star] : data("galaxy")["systems"].items())
+        told |= holds(lacking(place).where, amid(star("name", "?")));
       CHECK_MESSAGE(told, place("name", ""));
     }
 }

@@ -4,6 +4,7 @@
 #include "game/services/hero.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/lang.hpp"
+#include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/player/ways.hpp"
@@ -70,7 +71,7 @@ void Npc::enter() {
   UseSpot &s = spot(
     *this, {-28, -20, 56, 40},
     [this] {
-      return format("Press {interact} to talk to %s%s", {speaker(), services(shop)});
+      return format("Press {interact} to talk to %s%s", {amid(speaker()), services(shop)});
     },
     [this] { talk(); });
   _spot = &s;

@@ -2,6 +2,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/ships.hpp"
+#include "game/services/words.hpp"
 #include "game/ui/services_menu.hpp"
 
 namespace GameState {
@@ -13,7 +14,7 @@ Way way_down(const Value &place) {
   if (surtr_due(place("id", ""))) return {"Fly to the burning Rift", "Something on the far side is tearing at it."};
   if (place.has("through") && flags.has(place("through_flag", "")))
     return {place("through_label", "Go on"), place("through_text", "The way is open.")};
-  return {place("land_label", "Land on " + place("name", "")), "Your ship can set down here."};
+  return {place("land_label", "Land on " + amid(place("name", ""))), "Your ship can set down here."};
 }
 
 void build(PageHost &p) {

@@ -48,7 +48,7 @@ std::string awakening(const std::string &id, const Value &mod) {
   std::string bad = woken("bad", "");
   int64_t left = mod_awake_left(id);
   return format("Wakes after %d kill%s while fitted: %s%s",
-    {left, plural(left), lower(woken("good", "")), bad.empty() ? "" : ", " + lower(bad)});
+    {left, plural(left), small_letter(woken("good", "")), bad.empty() ? "" : ", " + small_letter(bad)});
 }
 
 // What was bought in this window stays among what is for sale, so that one sees it fitted.
