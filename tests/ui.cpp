@@ -148,6 +148,34 @@ TEST_CASE("arrows lead down past a list that only stands beside the focus") {
   CHECK(p.focus() == "leave");
 }
 
+TEST_CASE("left and right lead straight out of a page, and into a menu or tabs at what is chosen there") {
+  Page p;
+  Control &row = p.root.add(C::ROW), &menu = row.add(C::COLUMN), &page = row.add(C::COLUMN), &tabs = page.add(C::ROW),
+          &list = page.add(C::SCROLL);
+  for (const char *service : {"land", "trade", "jobs"})
+    menu.add(C::BUTTON, service).on = service == std::string("trade");
+  for (const char *tab : {"sell", "gear"}) tabs.add(C::BUTTON, tab).on = tab == std::string("gear");
+  list.grow_down = true;
+  for (int i = 0; i < 4; i++) {
+    Control &card = list.add(C::ROW);
+    card.add(C::CANVAS).least = {300, 40};
+    card.add(C::BUTTON, "buy " + std::to_string(i));
+  }
+  struct Case {
+    const char *from;
+    int key;
+    const char *to;
+  };
+  for (Case c : {Case{"buy 0", KEY_LEFT, "trade"}, {"buy 3", KEY_LEFT, "trade"}, {"buy 3", KEY_RIGHT, "buy 3"},
+         {"buy 0", KEY_UP, "gear"}, {"land", KEY_RIGHT, "gear"}, {"sell", KEY_RIGHT, "gear"}}) {
+    CAPTURE(std::string(c.from));
+    for (Control *b : p.ui.focusables(p.root))
+      if (b->text == c.from) p.ui.grab(b);
+    p.key(c.key);
+    CHECK(p.focus() == c.to);
+  }
+}
+
 TEST_CASE("a press may take its own button away and build a new page") {
   Page p;
   int ticks = 0;

@@ -109,7 +109,7 @@ void UiRoot::show_focus() {
 }
 
 // Where c shows. What has scrolled away counts as lying at the list's edge, seen from outside the list.
-static Rect seen_from(Control &from, Control &c) {
+static Rect seen_from(const Control &from, Control &c) {
   Rect r = c.in_view();
   for (Control *p = c.parent(); p; p = p->parent())
     if (p->kind == Control::SCROLL && !from.inside(*p)) {
@@ -121,12 +121,11 @@ static Rect seen_from(Control &from, Control &c) {
 }
 
 static Control *nearest(Control &from, Vec2 way, const std::vector<Control *> &all) {
-  Rect a = from.in_view();
   Control *best = nullptr;
   double least = 1e9;
   for (Control *c : all) {
     if (c == &from) continue;
-    Rect b = seen_from(from, *c);
+    Rect a = seen_from(*c, from), b = seen_from(from, *c);
     double right = b.x - a.right(), left = a.x - b.right(), below = b.y - a.bottom(), above = a.y - b.bottom();
     double on = way.x > 0 ? right : way.x < 0 ? left : way.y > 0 ? below : above;
     double aside = max(way.x ? max(below, above) : max(right, left), 0);
@@ -139,19 +138,36 @@ static Control *nearest(Control &from, Vec2 way, const std::vector<Control *> &a
   return best;
 }
 
+static bool level(Control &a, Control &b) {
+  Rect r = seen_from(b, a), s = seen_from(a, b);
+  return r.y < s.bottom() && s.y < r.bottom();
+}
+
+// Into tabs or a menu one comes at what is chosen there.
+static Control *chosen_with(Control &c, const Control &from, Vec2 way) {
+  Control *box = c.parent();
+  if (!(box->kind == Control::ROW || (way.x && box->kind == Control::COLUMN)) || from.inside(*box)) return &c;
+  for (auto &k : box->children())
+    if (k->kind == Control::BUTTON && k->on && k->focusable && !k->disabled && k->visible) return k.get();
+  return &c;
+}
+
 // What lies in one box is gone through before it is left, from the innermost box out. Up and down lead past a row,
-// never into what stands beside one in it.
+// never into what stands beside one in it; left and right lead out of a column, never to what stands higher or lower in
+// it.
 Control *UiRoot::next(Control &from, Vec2 way) {
   if (_stale) layout();
-  Control *row = nullptr; // the outermost yet
+  Control *row = nullptr, *column = nullptr; // the outermost yet
   for (Control *box = from.parent(); box; box = box->parent()) {
     if (way.y && box->kind == Control::ROW) {
       row = box;
       continue;
     }
+    if (way.x && (box->kind == Control::COLUMN || box->kind == Control::SCROLL)) column = box;
     std::vector<Control *> all = focusables(*box);
     if (row) std::erase_if(all, [=](Control *c) { return c->inside(*row); });
-    if (Control *c = nearest(from, way, all)) return c;
+    if (column) std::erase_if(all, [&](Control *c) { return c->inside(*column) && !level(from, *c); });
+    if (Control *c = nearest(from, way, all)) return chosen_with(*c, from, way);
   }
   return nullptr;
 }
@@ -231,8 +247,8 @@ static bool type(Control &c, const Event &e) {
   }
   if (!e.down) return false;
   switch (e.code) {
-  case KEY_LEFT: return put(at - (at > 0));
-  case KEY_RIGHT: return put(at + (at < text.size()));
+  case KEY_LEFT: return at > 0 && put(at - 1); // at its ends they lead on
+  case KEY_RIGHT: return at < text.size() && put(at + 1);
   case KEY_HOME: return put(0);
   case KEY_END: return put(text.size());
   case KEY_BACKSPACE:

@@ -178,7 +178,7 @@ void ServicesMenu::dress(const Page &p) {
   _credits->text = format("%d cr", {GameState::credits});
   _scrap->text = format("%d salvage", {GameState::scrap});
   for (auto &b : _services->children()) {
-    bool now = b->tag == p.key;
+    bool now = b->on = b->tag == p.key;
     b->own.frame = now ? UI_THEME::box("button_pressed") : nullptr;
     b->own.text = now ? std::optional(GLEAM) : std::nullopt;
   }
