@@ -116,7 +116,7 @@ const Rows<Nearby> nearby{{"place", 1,
     Location *l = in_range(s);
     if (!l) return "";
     std::string press = "Press {interact} to hail ";
-    return (s.hostile(FIGHT) ? press : Controls::pick("Click, or press {interact}, to hail ", press)) + l->name();
+    return (s.hostile(FIGHT) ? press : Controls::pick("Click, or press {interact}, to hail ", press)) + amid(l->name());
   },
   [](Sector &s) { s.hail(*in_range(s)); }}};
 
