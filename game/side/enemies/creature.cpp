@@ -414,32 +414,38 @@ static Vec2 over_knee(const Creature &c, Vec2 from, Vec2 v, const ShotSpec &s) {
       return from - Vec2{0, up};
   return from;
 }
-// What it lobs at him would end on a low roof: then it throws flatter, and harder.
-static Vec2 under_roof(const Creature &c, Vec2 from, Vec2 v, const ShotSpec &s) {
+// What it lobs at him would end on a low roof, or on a ledge between them: then it throws flatter, or higher.
+static Vec2 past_rock(const Creature &c, Vec2 from, Vec2 v, const ShotSpec &s) {
   Vec2 to = c.to_foe() + c.pos - from;
   if (s.fall <= 0 || v.y >= 0 || c.boss() || !c.foe() || v.x * to.x <= 0) return v;
   auto place = [&](Vec2 v, double t) { return v * t + Vec2{0, s.fall * t * t / 2}; };
   double secs = to.x / v.x;
   Vec2 end = place(v, secs);
   if (distance(end, to) > 2 * TILE) return v; // it isn't meant for him
-  for (double part : {1., .85, .7, .55, .4}) {
-    Vec2 flat = lob_speed(end, part * secs, s.fall), at = from;
-    bool clear = true;
-    for (int i = 1; i <= 8 && clear; i++) {
-      Vec2 next = from + place(flat, part * secs * i / 8) - Vec2{0, s.radius};
-      auto hit = ray(at, next, 1, {.skip = &c});
-      clear = !hit || hit->normal.y < .3;
+  auto meets = [&](Vec2 thrown, double secs) -> std::optional<Touch> {
+    constexpr int PARTS = 10;
+    Vec2 at = from;
+    for (int i = 1; i < PARTS; i++) { // the last one ends on him, or on his ground
+      Vec2 next = from + place(thrown, secs * i / PARTS);
+      for (double side : {-s.radius, s.radius})
+        if (auto hit = ray(at + Vec2{0, side}, next + Vec2{0, side}, 1, {.skip = &c})) return hit;
       at = next;
     }
-    if (clear) return flat;
-  }
+    return {};
+  };
+  constexpr double PARTS[] = {1, .85, .7, .55, .4, 1.2, 1.4, 1.7};
+  for (double part : PARTS)
+    if (Vec2 way = lob_speed(end, part * secs, s.fall); part * secs < s.lifetime && !meets(way, part * secs)) return way;
+  for (double part : PARTS) // at least not against the roof
+    if (auto hit = meets(lob_speed(end, part * secs, s.fall), part * secs); hit->normal.y < .3)
+      return lob_speed(end, part * secs, s.fall);
   return v;
 }
 Shot &Creature::fire(Vec2 from, Vec2 v, ShotSpec spec) {
   spec.from_player = false;
   spec.always_flies |= answers(*this);
   from = over_knee(*this, from, v, spec);
-  v = under_roof(*this, from, v, spec);
+  v = past_rock(*this, from, v, spec);
   if (v.length() > 1 && _hit_recoil.length() < 3) _hit_recoil = _hit_recoil - unit(v) * 1.5;
   return ::fire(*parent(), from, v, spec);
 }

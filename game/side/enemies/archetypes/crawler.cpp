@@ -12,6 +12,14 @@ bool sees_ahead(Creature &c, const Rush &r) {
   return c.foe() && c.on_floor && sign(d.x) == c.direction && abs(d.x) < r.sees.x && abs(d.y) < r.sees.y &&
     (r.blind ? !unseen(c) : c.line_of_sight(*c.foe()));
 }
+// A stone no higher than a knee doesn't end its run.
+bool hops_over(Creature &c) {
+  constexpr double KNEE = 24, HOP = 280;
+  Vec2 up{0, -KNEE};
+  if (!c.on_floor || !c.fits(up, c.pos) || !c.fits({6. * c.direction, 0}, c.pos + up)) return false;
+  c.velocity.y = -HOP;
+  return true;
+}
 void run(Creature &c, const Rush &r) {
   c._rush = max(c._rush - c.dt, 0);
   bool spurred = c._riled > 0 && r.blind && r.edge != Rush::FALLS;
@@ -19,7 +27,8 @@ void run(Creature &c, const Rush &r) {
   bool edge = r.edge != Rush::FALLS && c.on_floor && c.ledge_ahead();
   if (edge) c.stop();
   c.slide();
-  if (!edge && !c.blocked()) return;
+  if (!edge && (!c.blocked() || c.velocity.y < 0)) return;
+  if (!edge && hops_over(c)) return;
   bool turns = r.edge == Rush::TURNS || (r.edge == Rush::WALLS && edge);
   if (turns) c.direction = -c.direction;
   bool cramped = c.ledge_ahead() || !c.fits({4. * c.direction, -4}, c.pos);

@@ -98,12 +98,12 @@ void hop(Creature &c, double grip) {
   if (c.on_wall && !c._pounce) c.direction = -c.direction;
 }
 void pounce(Creature &c, double up, Range across) {
-  constexpr double ABOVE = 24, SPARES = 1.6;
+  constexpr double ABOVE = 24, HUMP = 12, SPARES = 1.6;
   double far = abs(c.to_foe().x);
   bool struck = player() && now.real - player()->wounded_at < SPARES;
   // The nearer he is the lower it stays, or it would leap over him for ever; but not below a ledge, and whoever was just
   // struck it does leap over, and so lets go of him.
-  if (!struck && c.to_foe().y > -ABOVE && c.fits({c.direction * 16., 0}, c.pos))
+  if (!struck && c.to_foe().y > -ABOVE && c.fits({c.direction * 16., -HUMP}, c.pos))
     up = clamp(far / across.from * c.gravity / 2, up / 2, up);
   c.velocity = {c.direction * clamp(far * c.gravity / (2 * up), across.from, across.to), -up};
 }

@@ -1,6 +1,7 @@
 // Under the pulsar, whose beam sweeps over them: one drinks it, one curls up.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/thrown.hpp"
 #include "game/side/machines/machine.hpp"
 
 namespace {
@@ -42,9 +43,12 @@ void hide(Creature &c) {
 }
 
 void stir_dust(Creature &c) {
-  for (int side : {-1, 1})
-    c.fire(c.pos + Vec2{12. * side, -6}, {200. * side, -160},
-      {.lifetime = .6, .color = "#c8c0d0", .radius = 3, .fall = 500});
+  constexpr double FAR = 200, UP = 160, FALL = 500;
+  for (int side : {-1, 1}) {
+    Vec2 from = c.pos + Vec2{12. * side, -6}, way{FAR * side, -UP}, to = c.to_foe() + c.pos - from;
+    if (to.x * side > 0) way = thrown(to, UP, FALL, FAR); // or it would fly over whoever is near
+    c.fire(from, way, {.lifetime = .7, .color = "#c8c0d0", .radius = 3, .fall = FALL});
+  }
   play({.dust = {6, 70, 0, MOONDUST}}, c.pos + Vec2{0, 10});
 }
 
