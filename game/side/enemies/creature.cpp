@@ -433,12 +433,15 @@ static Vec2 past_rock(const Creature &c, Vec2 from, Vec2 v, const ShotSpec &s) {
     }
     return {};
   };
-  constexpr double PARTS[] = {1, .85, .7, .55, .4, 1.2, 1.4, 1.7};
-  for (double part : PARTS)
-    if (Vec2 way = lob_speed(end, part * secs, s.fall); part * secs < s.lifetime && !meets(way, part * secs)) return way;
-  for (double part : PARTS) // at least not against the roof
-    if (auto hit = meets(lob_speed(end, part * secs, s.fall), part * secs); hit->normal.y < .3)
-      return lob_speed(end, part * secs, s.fall);
+  constexpr double TRIED[] = {1, .85, .7, .55, .4, 1.2, 1.4, 1.7};
+  for (double part : TRIED) {
+    Vec2 way = lob_speed(end, part * secs, s.fall);
+    if (part * secs < s.lifetime && !meets(way, part * secs)) return way;
+  }
+  for (double part : TRIED) { // at least not against the roof
+    Vec2 way = lob_speed(end, part * secs, s.fall);
+    if (auto hit = meets(way, part * secs); !hit || hit->normal.y < .3) return way;
+  }
   return v;
 }
 Shot &Creature::fire(Vec2 from, Vec2 v, ShotSpec spec) {
