@@ -7,7 +7,8 @@
 namespace {
 constexpr Vec2 SEES{420, 200};
 constexpr double TURN_TIME = 1.1, RELOAD = 2, TREAD = .55, GRENADE_FALL = 900, ROOM = 26, ELBOWS = 20;
-constexpr double RAISES = .4; // seconds with the grenade in its hand, before it throws
+constexpr double RAISES = .4;  // seconds with the grenade in its hand, before it throws
+constexpr double ARRIVES = .5; // seconds from its coming into the picture to its first throw, at least
 
 struct Pace {
   double turning = 0, tread = 0;
@@ -30,7 +31,7 @@ void advance(Creature &c) {
         if (due(p.tread, c.dt, TREAD) && abs(d.x) < 300) Audio::play("step", -16, .6);
       }
     }
-    if (unseen(c)) c._cooldown = max(c._cooldown, RAISES);
+    if (unseen(c)) c._cooldown = max(c._cooldown, ARRIVES);
     if (c._cooldown <= 0) {
       c._cooldown = RELOAD;
       double secs = clamp(abs(d.x) / 260, .5, 1.2);
