@@ -121,6 +121,9 @@ void Darkness::draw(Draw &d) {
     int lamps = GameState::has_ability("lamp") + (more > 0);
     add(p->world_pos(), REACH[lamps] * (1 + .25 * max(more - 1, 0)) * reach_mult, 1);
   }
+  if (more)
+    for (const Glow &g : more())
+      if (seen.grow(g.reach).has(g.at) && lights.size() < MOST * 2) add(g.at, g.reach, g.strength);
   for (PFX::Light *l : PFX::lights) {
     if (lights.size() == MOST * 4) break;
     double reach = l->tex.w() / 2. * abs(l->world_scale().x) * 2.2;

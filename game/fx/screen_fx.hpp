@@ -19,6 +19,11 @@ struct Darkness : Node {
   Ref<Node> player;
   double reach_mult = 1; // of the explorer's own light
   double darkness = .96; // of what no light reaches
+  struct Glow {
+    Vec2 at;
+    double reach, strength;
+  };
+  std::vector<Glow> (*more)() = nullptr; // what else can be seen in this frame
   void enter() override;
   void draw(Draw &d) override;
 
