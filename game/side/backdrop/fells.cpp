@@ -42,9 +42,11 @@ struct Alders : Scenery { // with their feet in the river
         for (int i = 0; i < 3; i++)
           limb({{x + 5. * i, foot}, {x + 5 * i + lean + (i - 1) * 7., foot - high * .8}}, {2.4, 1.2},
             tone(bark, .5, .2, .1, SEAM));
-        for (int i = 0; i < 4; i++)
-          crown({x + 5 + lean + real(-8, 8), foot - high * mix(.4, 1, i / 3.)},
-            {real(15, 22) * (1.15 - .16 * i), real(12, 17)}, leaf, -.06);
+        for (int n = int(high / 11), i = 0; i < n; i++) { // so many that no part of a tall one hangs in the air
+          double up = double(i) / (n - 1), wide = 1.15 - .55 * up;
+          crown({x + 5 + lean + real(-13, 13) * wide, foot - high * mix(.4, 1, up)},
+            {real(13, 20) * wide, real(10, 15) * wide}, leaf, -.06);
+        }
         return 24;
       });
     }

@@ -285,6 +285,10 @@ Image comb(const Mural &m) {
     double cloud = snoise(x / 38., y / 26., 3) + .35 * snoise(x / 11., y / 9., 4);
     return pick(cloud > .78 ? dark : horn, .55 - .12 * dx - .22 * dy + .1 * (snoise(x / 90., y / 5., 5) - .5), x, y);
   };
+  if (m.args.empty()) { // a small one, with no rock to shape it
+    for (int x = 6; x + 6 < w; x += 10) c.rect(x, h / 3, 5, h - h / 3 - x % 3, shell);
+    return c.rect(2, 2, w - 4, h / 3, shell).rect(6, 5, w - 12, 2, horn[5]).outline(OUTLINE);
+  }
   for (size_t i = 0; i + 1 < m.args.size(); i += 2) {
     int x = m.args[i] * CELL - OVER, wide = 2 * CELL + 2 * OVER;
     c.rect(x, 3 * CELL, wide, h - 3 * CELL, shell);
