@@ -78,7 +78,7 @@ struct Elflock : Boss {
       break;
     case "tell_lash"_s: then("lash", .3, {"slash", 0, .7}); break;
     case "lash"_s:
-      if (distance(foe.pos, pos) > .8 * R) harm_along(pos, _aim, 22);
+      if (distance(foe.pos, pos) > .8 * R) harm_along(pos, mix(pos, _aim, lashed()), 22);
       then("sit", .7);
       break;
     case "fling"_s:
@@ -110,6 +110,7 @@ struct Elflock : Boss {
       _set_state("canopy", .9, {"hiss", -4, .6});
     }
   }
+  double lashed() const { return max(std::sin(PI * clamp(_state_time / .3, 0, 1)), .4); } // of the way it aimed
   void bounce() {
     play({.snd = {{"impact", 0, .6}}, .dust = {14, 180, 0, GOLD}, .kick = .35}, at(R, 0));
     direction = -direction;
@@ -153,11 +154,11 @@ struct Elflock : Boss {
       for (int i = 5; i < 24; i++)
         if ((i + int(14 * _t)) % 3) room.disc(mix(pos, _aim, i / 24.), 1.5, fade(GOLD, .8));
     } else if (in("lash")) {
-      double k = std::sin(PI * clamp(_state_time / .3, 0, 1));
+      double out = lashed();
       std::vector<Vec2> way;
       Vec2 across = unit(_aim - pos).turned(PI / 2);
       for (int i = 0; i <= 12; i++)
-        way.push_back(mix(pos, _aim, max(k, .4) * i / 12.) + across * (10 * std::sin(i * .9 + 30 * _t) * i / 12.));
+        way.push_back(mix(pos, _aim, out * i / 12.) + across * (10 * std::sin(i * .9 + 30 * _t) * i / 12.));
       strand(room, way, 13);
     }
     // Two eyes peer out; they stay upright.

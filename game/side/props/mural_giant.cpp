@@ -280,14 +280,16 @@ Image comb(const Mural &m) {
   constexpr int OVER = 7; // rock is never quite straight
   const Ramp horn = material_ramp("#a8682a"), dark = material_ramp("#4a2410");
   int w = m.w(), h = m.h();
+  bool small = m.args.empty(); // with no rock to shape it, and dim: gold flies before it
   Canvas c(w, h);
   auto shell = [&](double dx, double dy, int x, int y) {
     double cloud = snoise(x / 38., y / 26., 3) + .35 * snoise(x / 11., y / 9., 4);
-    return pick(cloud > .78 ? dark : horn, .55 - .12 * dx - .22 * dy + .1 * (snoise(x / 90., y / 5., 5) - .5), x, y);
+    return pick(cloud > .78 ? dark : horn,
+      (small ? .28 : .55) - .12 * dx - .22 * dy + .1 * (snoise(x / 90., y / 5., 5) - .5), x, y);
   };
-  if (m.args.empty()) { // a small one, with no rock to shape it
+  if (small) {
     for (int x = 6; x + 6 < w; x += 10) c.rect(x, h / 3, 5, h - h / 3 - x % 3, shell);
-    return c.rect(2, 2, w - 4, h / 3, shell).rect(6, 5, w - 12, 2, horn[5]).outline(OUTLINE);
+    return c.rect(2, 2, w - 4, h / 3, shell).rect(6, 5, w - 12, 2, horn[3]).outline(OUTLINE);
   }
   for (size_t i = 0; i + 1 < m.args.size(); i += 2) {
     int x = m.args[i] * CELL - OVER, wide = 2 * CELL + 2 * OVER;
