@@ -8,8 +8,12 @@ const Volley GOOSENECK_CLUMP_SHOTS{.range = 320,
   .n = 4,
   .way =
     [](Creature &, Vec2 to, int k) {
+      constexpr double FALL = 500, NEAR = 45;
       double sways = rnd.real(-.17, .17); // or there would be places where none ever comes down
-      return polar(.35 * (k - 1.5) - PI / 2 + sways, 340) + Vec2{80 * sign(to.x), 0};
+      Vec2 v = polar(.35 * (k - 1.5) - PI / 2 + sways, 340) + Vec2{80 * sign(to.x), 0};
+      double secs = (std::sqrt(max(v.y * v.y + 2 * FALL * to.y, 0)) - v.y) / FALL;
+      if (abs(v.x * secs - to.x) < NEAR) v.x = to.x / secs; // what would come down beside him comes down on him
+      return v;
     },
   .shot = {.lifetime = 1.6, .color = "#e8e4d8", .radius = 3.5, .fall = 500},
   .at = {0, -10},
