@@ -134,13 +134,16 @@ void ServicesMenu::frame(double dt) {
 }
 
 // From the list of services the way leads to what the page would begin with, not to what lies level with its button.
+// Back to it leads left, even from the way out below.
 bool ServicesMenu::early(const Event &e) {
   if (PageHost::early(e)) return true;
-  if (!e.is("ui_right") || ui_under_keys() != this || !focus() || !focus()->inside(*_services) || !first ||
-    !first->inside(*body))
-    return false;
-  grab(first);
-  return true;
+  Control *from = ui_under_keys() == this ? focus() : nullptr;
+  if (!from) return false;
+  bool in_list = from->inside(*_services), on = in_list && e.is("ui_right") && first && first->inside(*body);
+  if (!on && (in_list || !e.is("ui_left") || next(*from, {-1, 0}))) return false;
+  Control *to = on ? first : home();
+  if (to) grab(to);
+  return to;
 }
 
 void ServicesMenu::open(const Value &place, const Texture &picture, Npc *keeper) {

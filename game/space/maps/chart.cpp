@@ -8,7 +8,8 @@
 
 using C = Control;
 constexpr double PANEL = 446, BROAD = VIEW.x - 48, HALF = 510; // how wide it is, and the right half of a broad one
-constexpr double ASIDE = 1.5; // how much worse a spot is for lying off the way that was pressed
+constexpr double ASIDE = 1.5;                     // how much worse a spot is for lying off the way that was pressed
+constexpr double FIRST_WAIT = .4, NEXT_WAIT = .2; // a direction that is held goes on
 
 Chart::Chart() {
   plane = Plane::MAPS;
@@ -112,6 +113,16 @@ void Chart::pick_toward(Vec2 way) {
   if (best) pick(best->id);
 }
 
+void Chart::go_on(Vec2 way, int code, double wait) {
+  auto again = [=, this] {
+    if (!visible || !input::key_held(code)) return;
+    pick_toward(way);
+    go_on(way, code, NEXT_WAIT);
+  };
+  _going.stop();
+  _going = after(*this, wait, again, {.real = true});
+}
+
 bool Chart::input(const Event &e) {
   if (!visible) {
     if (!e.is(key) || !sector() || !sector()->listens()) return false;
@@ -123,7 +134,11 @@ bool Chart::input(const Event &e) {
   constexpr std::pair<const char *, Vec2> WAYS[] = {
     {"ui_left", {-1, 0}}, {"ui_right", {1, 0}}, {"ui_up", {0, -1}}, {"ui_down", {0, 1}}};
   for (auto &[action, way] : WAYS)
-    if (e.is(action)) return pick_toward(way), true;
+    if (e.is(action)) {
+      pick_toward(way);
+      go_on(way, e.code, FIRST_WAIT);
+      return true;
+    }
   return false;
 }
 

@@ -43,7 +43,8 @@ protected:
 private:
   Control *_chart = nullptr, *_buttons = nullptr;
   bool _paused_before = false;
-  void pick_toward(Vec2 way);
+  Timer _going; // while a direction is held
+  void pick_toward(Vec2 way), go_on(Vec2 way, int code, double wait);
 };
 
 // Where a label goes: the first of its places that lies on nothing taken, else the one with the least on it (`cost`
