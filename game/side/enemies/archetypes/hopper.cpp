@@ -103,8 +103,8 @@ void pounce(Creature &c, double up, Range across) {
   bool struck = player() && now.real - player()->wounded_at < SPARES;
   // The nearer he is the lower it stays, or it would leap over him for ever; but not below a ledge, and whoever was just
   // struck it does leap over, and so lets go of him.
-  if (!struck && c.to_foe().y > -ABOVE && c.fits({c.direction * 16., -HUMP}, c.pos))
-    up = clamp(far / across.from * c.gravity / 2, up / 2, up);
+  bool open = c.fits({c.direction * 16., 0}, c.pos) || c.fits({c.direction * 16., -HUMP}, c.pos);
+  if (!struck && c.to_foe().y > -ABOVE && open) up = clamp(far / across.from * c.gravity / 2, up / 2, up);
   c.velocity = {c.direction * clamp(far * c.gravity / (2 * up), across.from, across.to), -up};
 }
 void climb_on(Creature &c, double across) {
