@@ -1,5 +1,6 @@
 #include "game/services/console.hpp"
 #include "game/services/ships.hpp"
+#include "game/ui/pause_menu.hpp"
 #include "tests/played.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
@@ -75,6 +76,24 @@ TEST_CASE("the key that opens the console holds the game, and types nothing") {
     CHECK(!Console::is_open);
     CHECK(tree.paused == paused);
   }
+}
+
+TEST_CASE("over a window the console takes clicks and the pad, and the game goes on once both are closed") {
+  Opened s;
+  s.enter("jungle_crash");
+  pause_menu().open("inventory");
+  s.app.steps(5);
+  Console::open();
+  s.app.steps(5);
+  for (bool down : {true, false}) // on "Back"
+    input::send({.kind = Event::MOUSE, .code = MOUSE_LEFT, .down = down, .at = {640, 620}});
+  input::send({.kind = Event::BUTTON, .code = PAD_START, .down = true});
+  input::send({.kind = Event::BUTTON, .code = PAD_START});
+  CHECK(pause_menu().page == "inventory");
+  pause_menu().close(); // by itself, as somebody is sent elsewhere
+  s.app.key(KEY_ESCAPE);
+  CHECK(!Console::is_open);
+  CHECK(!tree.paused);
 }
 
 TEST_CASE("Tab completes, Up and Down bring back what was typed") {

@@ -153,6 +153,10 @@ struct Panel : UiRoot {
 
   bool early(const Event &e) override {
     if (e.kind == Event::TEXT) return input::key_held(KEY_GRAVE); // the letter of the key that opens it
+    if (e.kind == Event::BUTTON && e.down && is_open) { // of a pad: not for the window below
+      if (e.is("ui_cancel")) close();
+      return true;
+    }
     if (e.kind != Event::KEY || !e.down) return false;
     if (e.code == KEY_GRAVE) {
       if (!e.repeat) toggle();
@@ -215,6 +219,7 @@ void open() {
   if (is_open || !p) return;
   is_open = p->panel->visible = true;
   p->was_paused = std::exchange(tree.paused, true);
+  p->root.mouse = Control::STOP; // nobody clicks what lies below
   p->unseen_errors = 0;
   p->show_all();
   p->grab(p->field);
@@ -223,8 +228,9 @@ void close() {
   Panel *p = the_panel.get();
   if (!is_open || !p) return;
   is_open = p->panel->visible = false;
+  p->root.mouse = Control::PASS;
   p->grab(nullptr);
-  tree.paused = p->was_paused;
+  tree.paused = tree.paused && p->was_paused; // what held the game may be gone by now
 }
 void toggle() { is_open ? close() : open(); }
 

@@ -87,6 +87,7 @@ struct Heartclot : Boss {
       ease(_squash, -1, 4);
       if (!then("hop", 3, {"jump", -2, .4})) break;
       velocity = {clamp(dx / 1.05, -520, 520), -560 * std::sqrt(_scale + .2)}, _squash = 1;
+      mark_landing(.4 * size.x);
       break;
     case "hop"_s:
       if (landed() && _state_time < 2.9) land();

@@ -4,6 +4,7 @@
 
 namespace {
 constexpr Color SAND = "#d8b880";
+constexpr double LETS_GO = .5; // s: whoever stands where one comes up has a moment to get away
 
 constexpr Anatomy DUNE_JERBOA = "leaper color #c09860 belly #f0d8a8 glow #40e0a0 w 34 h 34 len 6 tall 6 leg stilt "
                                 "head stalks tail whip seed 52";
@@ -19,13 +20,15 @@ void kick_sand(Creature &c) {
 
 // The gritmouth comes up only to spit.
 struct Surfaced {
-  double left = 0;
+  double left = 0, since = 0;
 };
 void lurk(Creature &c) {
-  double &up = c.own<Surfaced>().left, before = c._cooldown;
+  auto &[up, since] = c.own<Surfaced>();
+  double before = c._cooldown;
   spit(c);
   up = max(up - c.dt, c._cooldown > before + 1 ? .9 : c._cooldown < .5 ? .3 : 0);
-  c.contact_damage = up > 0;
+  since = up > 0 ? since + c.dt : 0;
+  c.contact_damage = since > LETS_GO;
   reach_up(c, up > 0 ? c.size.y : 9); // the mound
 }
 int gritmouth_mood(Creature &c) { return c.own<Surfaced>().left > 0; }
@@ -45,14 +48,15 @@ Canvas gritmouth(const Glimpse &m) {
 
 // Struck, the skink dives and swims on through the sand.
 struct Dive {
-  double left = 0;
+  double left = -LETS_GO; // below 0: since it came up
 };
 void splash(Creature &c) { play({.dust = {6, 60, 0, c.color}}, c.pos + Vec2{0, 6}); }
 void swim(Creature &c) {
   double &left = c.own<Dive>().left;
-  c.contact_damage = left <= 0; // only what one sees hurts
-  if (left <= 0) return crawl(c);
+  bool under = left > 0;
   left -= c.dt;
+  c.contact_damage = left < -LETS_GO;
+  if (!under) return crawl(c);
   c.velocity.x = c.direction * 180;
   c.slide();
   if (c.on_wall) c.direction = -c.direction;
