@@ -30,6 +30,7 @@ void end() {
 }
 
 void watch(Player &, double dt) {
+  if (_fading) return; // he is still in the room before it
   std::string job = trial_here();
   if (trial_room != current_level || (!trial_over && _trial != job)) { // he left, or has given up the job
     end();
