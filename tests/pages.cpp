@@ -605,6 +605,18 @@ TEST_CASE("the title makes explorers, and keeps and deletes their games") {
   CHECK(t.focus() == "/New Game");
 }
 
+TEST_CASE("a press too many on the way to the boons takes none for good") {
+  Paused t;
+  GameState::boon_offer = Value::list({"planted"});
+  t.menu.open("inventory");
+  REQUIRE(t.find("boons"));
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);
+  CHECK(t.menu.page == "boons");
+  CHECK(GameState::boons.size() == 0);
+  t.run(15).app.key(KEY_ENTER);
+  CHECK(GameState::boons.has("planted"));
+}
+
 TEST_CASE("points are spent along a path, and every step can be unlearned") {
   using namespace GameState;
   Paused t;

@@ -236,7 +236,11 @@ Control &PageHost::choice(const Action &a) {
 Control *PageHost::link(const std::string &key, const std::string &text) {
   const Page *p = find(key);
   if (!p) return nullptr;
-  Control &c = into->add(C::BUTTON, text.empty() ? p->title : text, [=, this] { show(key); });
+  Control &c = into->add(C::BUTTON, text.empty() ? p->title : text, [=, this] {
+    show(key);
+    bool costs = std::find(_costly.begin(), _costly.end(), focus()) != _costly.end();
+    if (costs) _slipped_at = now.real; // a press too many on the way there takes nothing for good
+  });
   c.icon = UI_ART::icon(p->icon);
   c.align = Ink::LEFT;
   c.tag = key;

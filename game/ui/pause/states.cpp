@@ -16,7 +16,7 @@ void row(PauseMenu &p, const std::string &name, const StateFile *saved) {
       {.icon = "disk",
         .title = title,
         .lines = {saved ? Line{title_case(saved->place) + ",  " + saved->saved + whose, STAT} : Line{"Empty", DIM}},
-        .actions = {{.text = "Save", .act = [&p, name] { p.state_note = save_state(name); }},
+        .actions = {{.text = "Save", .act = [&p, name] { p.state_note = save_state(name); }, .costs = saved != nullptr},
           {.text = "Load",
             .act =
               [&p, name] {
