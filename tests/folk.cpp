@@ -179,6 +179,20 @@ TEST_CASE("who is left alone works, gossips and strolls, and never walks off an 
   CHECK(npcs.first()->_facing < 0);
 }
 
+TEST_CASE("whoever is spoken to on his way home stays until he was heard, and then goes on") {
+  Bench b({"#P                          #", "#           U     U         #", "#############################"},
+    "talk: Ada: Hm.\ntalk: Bo: Hm.");
+  Npc &ada = *npcs.first();
+  double home = ada.pos.x, there = home + 158; // beside Bo
+  ada.pos.x = there;
+  ada.start("work", 30);
+  b.player(16, 1).run(3).press("interact").run(300);
+  CHECK(b.hears.reading == "Ada: Hm.");
+  CHECK(abs(ada.pos.x - there) < 12);
+  b.player(2, 1).run(60 * 16);
+  CHECK(ada.pos.x == doctest::Approx(home).epsilon(.03));
+}
+
 TEST_CASE("shots startle people three times, then not for a while") {
   Bench b({"#P          #", "#     U     #", "#############"}, "talk: Ruth: Hm.");
   b.player(2, 1).run(60);

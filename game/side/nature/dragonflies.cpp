@@ -8,6 +8,11 @@ const Ramp BLUE{"#1a4ac0", "#40c0ff", "#e8f8ff"};
 const std::vector<Letters> POSES{
   {".cccc...", "ccc.ccc.", "..aaaabb"}, {"ccc.ccc.", "..aaaabb"}, {".cc.cc..", "..aaaabb"}};
 
+Vec2 as_far(Vec2 from, Vec2 to) { // through no rock
+  auto met = ray(from, to, 1, {.one_way = false});
+  return met ? met->at + met->normal * 8 : to;
+}
+
 struct Dragonflies : Living {
   struct Fly {
     Vec2 pos, from, to;
@@ -22,7 +27,7 @@ struct Dragonflies : Living {
     f.from = f.pos, f.way = 0, f.sits = false;
     if (away) {
       int side = f.pos.x < away->x ? -1 : 1;
-      f.to = f.pos + Vec2{side * fx_rnd.real(90, 160), fx_rnd.real(-30, 6)};
+      f.to = as_far(f.pos, f.pos + Vec2{side * fx_rnd.real(90, 160), fx_rnd.real(-30, 6)});
       f.secs = fx_rnd.real(.25, .4), f.rest = fx_rnd.real(2.5, 4);
       return;
     }
@@ -30,6 +35,7 @@ struct Dragonflies : Living {
     f.to = fx_rnd.pick(perches) + (f.sits ? Vec2{0, -1} : Vec2{fx_rnd.real(-24, 24), fx_rnd.real(-34, -8)});
     double far = distance(f.pos, f.to);
     if (far > FAR) f.to = toward(f.pos, f.to, FAR), f.sits = false, far = FAR;
+    if (Vec2 open = as_far(f.pos, f.to); open != f.to) f.to = open, f.sits = false;
     f.secs = clamp(far / 260, .08, .45), f.rest = f.sits ? fx_rnd.real(2, 5) : fx_rnd.real(.4, 2.2);
   }
   void step(double dt) override {
@@ -62,7 +68,7 @@ void place(DecorRoom &r, Rng &rng) {
     n.z = 4, n.perches = r.perches;
     n.pics = poses("dragonflies", {colors[0], colors[1], fade(mix(colors[2], colors[1], .45), .8)}, POSES);
     for (int i = int(clamp(r.perches.size() / 10, 2u, 6u)); i > 0; i--) {
-      Vec2 at = rng.pick(r.perches) + Vec2{rng.real(-20, 20), rng.real(-30, -6)};
+      Vec2 reed = rng.pick(r.perches), at = as_far(reed, reed + Vec2{rng.real(-20, 20), rng.real(-30, -6)});
       n.all.push_back({at, at, at, 1, 0, rng.real(.5, 3), rng.real(0, TAU)});
     }
   });
