@@ -155,6 +155,7 @@ struct Murmuration : Boss {
     _set_state("wheel", 3.2);
   }
   void peck(int points) {
+    points += _has_affix("thorned"); // they touch him, and their flock never does
     for (size_t i = 0; i < _off.size(); i += 2)
       if (foe && distance(pos + _off[i], foe.pos) < TOUCH) return harm(true, pos + _off[i], points);
   }
