@@ -100,7 +100,7 @@ BossDeath &boss_death(const std::string &title, const std::string &last_words, C
   for (BossDeath *other : death_cards)
     other->restore_time(), other->free(); // of two that fall together, the last is told
   return tree.root.add<BossDeath>([&](BossDeath &b) {
-    b.title = title;
+    b.title = plain_capitals(title);
     b.line = last_words;
     b.color = c;
     b.quoted = speech;

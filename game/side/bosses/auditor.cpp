@@ -20,7 +20,6 @@ const Sheet SHEET{.key = "auditor",
   .death_line =
     "The Auditor's lens dims to a dot and goes out. Inside its cabinet a printer runs for a long time and stops "
     "on one line: FILE CLOSED.",
-  .death_speech = true,
   .flies = true,
   .death_sound = "thornmaw_death",
   .start = {"wake", 1.6},

@@ -20,7 +20,6 @@ const Sheet SHEET{.key = "sinmara",
   .death_line =
     "She goes down on one knee by the anvil and laughs, and her sword goes dark. 'This was only the forge,' she "
     "says. 'The fire is somebody else. And he is coming.'",
-  .death_speech = true,
   .death_sound = "thunder",
   .room = {34, 18},
   .start = {"wake", 1.6},
