@@ -62,6 +62,10 @@ void SideHud::set_health(int health, int most) {
 }
 
 void SideHud::set_boss(const std::string &name, double hp, double max_hp) {
+  if (timed(name))
+    _clocked = _t;
+  else if (!name.empty() && _t - _clocked < .1)
+    return; // each blow on somebody with a name of his own would make it flicker
   bool fresh = name != _boss_name;
   if (fresh) {
     // A boss that is crowned in the fight, "Thornmaw, swift and vast", is still the same one.

@@ -52,6 +52,7 @@ private:
   double _boss_hp = 0, _boss_max = 1;
   Drain _trail; // what the last blows took
   Color _boss_tint{0, 0, 0, 0};
+  double _clocked = -1; // when a clock last ran in the bar
   double _poise = 0;
   bool _staggered = false;
   std::string _result;

@@ -59,6 +59,7 @@ struct Gate : Machine {
     cool = AGAIN, clear = false;
     play({.sparkle = {12, 14, 0, GLOW}}, p->pos);
     p->jump_to(ends[1 - in] + Vec2{0, min(p->pos.y - ends[in].y, -16)}); // over boards, too, not in them
+    p->_invulnerable = max(p->_invulnerable, AGAIN); // he can't see who stands at the other end
     play({.snd = {{"teleport_in", -6, 1.3}}, .sparkle = {16, 18, 0, GLOW}}, p->pos);
     if (Camera *c = level()->view) c->snap();
   }
