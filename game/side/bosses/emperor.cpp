@@ -172,6 +172,7 @@ struct Emperor : Boss {
       break;
     case "hover"_s: {
       Vec2 over{side(to.x + 220 * std::sin(.9 * _t)), max(_low - OVER, arena.roof + 50) + 30 * std::sin(2.3 * _t)};
+      if (ray(to, {to.x, over.y})) over.x = toward(to.x, arena.middle(), 500); // under the rock of a doorway: from afar
       velocity = toward(velocity, (over - pos) * 2.5, 900 * dt);
       if (foe) face();
       _eggs -= dt * rage;
