@@ -139,9 +139,12 @@ bool ServicesMenu::early(const Event &e) {
   if (PageHost::early(e)) return true;
   Control *from = ui_under_keys() == this ? focus() : nullptr;
   if (!from) return false;
-  bool in_list = from->inside(*_services), on = in_list && e.is("ui_right") && first && first->inside(*body);
-  if (!on && (in_list || !e.is("ui_left") || next(*from, {-1, 0}))) return false;
-  Control *to = on ? first : home();
+  Control *to = nullptr;
+  if (from->inside(*_services)) {
+    if (e.is("ui_right") && first && first->inside(*body)) to = first;
+  } else if (e.is("ui_left") && !next(*from, {-1, 0})) {
+    to = home();
+  }
   if (to) grab(to);
   return to;
 }

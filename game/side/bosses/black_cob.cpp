@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 
@@ -153,11 +154,6 @@ struct BlackCob : Boss {
     case "poise"_s: // whoever is under it sees that it comes down
       _wings = .5 + .5 * std::sin(14 * _t);
       steer({}, 8);
-      marks = {{.at = {pos.x, floor_y(pos, 600, arena.floor)},
-        .wait = 1,
-        .half = size.x / 2 + 8,
-        .kind = -1,
-        .t = .98 * _tell_k()}};
       then("land", 1.5);
       break;
     case "land"_s:
@@ -206,6 +202,8 @@ struct BlackCob : Boss {
     bool flat = in("flat"), flies = in("beat", "poise"), gapes = in("strike", "hiss") || flat;
     Pen q = flat ? p.turned({0, 12}, .06) : p;
     double bob = flies ? 3 * std::sin(10 * _t) : abs(velocity.x) > 5 ? abs(std::sin(_walk)) * -2 : 0;
+    if (in("poise") && !_dying)
+      floor_mark(*this, {pos.x, floor_y(pos, 600, arena.floor)}, size.x / 2 + 8, _tell_k());
     auto leg = [&](int i, bool far) {
       double a = _walk + i * PI / 2;
       Vec2 hip{-18. + 12 * i, 8 + bob}, foot{hip.x + 8 * std::sin(a), FEET - 2 - 4 * max(std::cos(a), 0)};

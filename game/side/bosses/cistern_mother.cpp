@@ -225,7 +225,8 @@ struct CisternMother : Boss {
   }
   void spit() {
     int n = left <= .5 ? 4 : 3;
-    double most = on_roof() ? std::sqrt(2 * max(foe.pos.y - pos.y, 60) / EGG.fall) : 9; // or they'd break on it
+    // From the roof they only fall: thrown up, they would break on it.
+    double falls = std::sqrt(2 * max(foe.pos.y - pos.y, 60) / EGG.fall), most = on_roof() ? falls : INFINITY;
     for (int i = 0; i < n; i++)
       lob(pos, foe.pos + Vec2{rnd.real(-120, 120), 0}, min(.9 + .12 * i, most - .06 * (n - 1 - i)),
         hurt && i < 2 ? RIPE : EGG);

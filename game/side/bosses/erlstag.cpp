@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -140,7 +141,6 @@ struct Erlstag : Boss {
     case "return"_s:
       stop();
       if (foe) face();
-      if (!seen()) marks = {{.at = pos + Vec2{0, FEET}, .wait = 1, .half = SWEEPS, .kind = -1, .t = .98 * _tell_k()}};
       if (up()) step_out();
       break;
     case "sweep"_s: then("stalk", .8); break;
@@ -181,6 +181,7 @@ struct Erlstag : Boss {
            breath = std::sin(1.8 * _t);
     if (in("return")) { // the air opens
       double k = _tell_k();
+      if (!seen()) floor_mark(*this, pos + Vec2{0, FEET}, SWEEPS, k);
       p.halo({0, -10}, 60 + 40 * k, fade(FEY, .6)).ring({0, -10}, 24 + 44 * k, fade(PALE, .9), 2);
       for (int i = 0; i < 6; i++) p.disc(Vec2{0, -10} + polar(3 * _t + TAU * i / 6, 64 - 24 * k), 3, BELL);
     } else if (_fade > .3)

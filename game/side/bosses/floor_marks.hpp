@@ -13,3 +13,6 @@ struct FloorMarks { // of the frame that is being drawn
 inline void floor_mark(Boss &b, Vec2 at, double half, double k, Color c) {
   b.own<FloorMarks>().all.push_back({at, half, k, c});
 }
+inline void floor_mark(Boss &b, Vec2 at, double half, double k) { // as bright as its ring
+  floor_mark(b, at, half, k, lighten(b.burst_color, .3));
+}

@@ -2,6 +2,7 @@
 // close, and flies up to drop on him.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/floor_marks.hpp"
 
 namespace {
 constexpr Color SHELL = "#5a3220", SHINE = "#a8684a", JAW = "#3a1e12", WING = "#d8c8a0", ACORN = "#9a7a3a",
@@ -147,7 +148,6 @@ struct Hornbeam : Boss {
     case "hover"_s:
       if (foe && _state_time > .2) ease(_x, foe.pos.x, 260); // then the place is set
       velocity = {clamp((_x - pos.x) * 4, -320, 320), 30 * std::sin(9 * _t)};
-      marks = {{.at = {pos.x, arena.floor}, .wait = 1, .half = 52, .kind = -1, .t = .98 * _tell_k()}};
       if (then("drop", 3)) uses_gravity = true, velocity = {0, 300};
       break;
     case "drop"_s:
@@ -186,6 +186,7 @@ struct Hornbeam : Boss {
   }
 
   void _draw_body(Pen &p) override {
+    if (in("hover") && !_dying) floor_mark(*this, {pos.x, arena.floor}, 52, _tell_k());
     bool flies = this->flies();
     Pen q = p.turned({}, tilt());
     double bob = std::sin(2 * _walk) * (abs(velocity.x) > 10);

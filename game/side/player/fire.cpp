@@ -152,7 +152,7 @@ void Explorer::_apply_perk(Shot &s, const Value &perk) const {
 void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged) {
   if (gun.cd > 0) return;
   Rect seen = (camera() ? camera()->seen() : Rect{pos - Vec2{480, 270}, {960, 540}}).grow(16);
-  int flying = 0, own = w("bounces", 0); // off a wall that a relic or practice lent it, it no longer holds up the next
+  int flying = 0, own = w("bounces", 0); // what glances on by a relic or practice no longer holds up the next
   for (Shot *s : player_shots)
     flying += s->weapon_id == weapon && !s->charged && s->glances <= own && (!s->flies_on || seen.has(s->pos));
   if (!charged && !gun.echoing && flying >= w("max_on_screen", 3)) return;

@@ -27,8 +27,7 @@ void run(Creature &c, const Rush &r) {
   bool edge = r.edge != Rush::FALLS && c.on_floor && c.ledge_ahead();
   if (edge) c.stop();
   c.slide();
-  if (!edge && (!c.blocked() || c.velocity.y < 0)) return;
-  if (!edge && hops_over(c)) return;
+  if (!edge && (!c.blocked() || c.velocity.y < 0 || hops_over(c))) return;
   bool turns = r.edge == Rush::TURNS || (r.edge == Rush::WALLS && edge);
   if (turns) c.direction = -c.direction;
   bool cramped = c.ledge_ahead() || !c.fits({4. * c.direction, -4}, c.pos);
