@@ -29,7 +29,7 @@ void patrol(Creature &c) {
   Hunt &h = c.own<Hunt>();
   c._cooldown -= c.dt;
   Vec2 d = c.to_foe();
-  bool sees = c.foe() && abs(d.x) < SEES.x && abs(d.y) < SEES.y &&
+  bool sees = c.near(SEES.length()) && abs(d.x) < SEES.x && abs(d.y) < SEES.y &&
     (unseen(c) ? !ray(c.pos, c.foe()->pos, 1, {.skip = &c}) : c.line_of_sight(*c.foe()));
   if (sees) c.face();
   bool was = std::exchange(h.lost, !sees && h.left > 0);
