@@ -133,8 +133,9 @@ const Rows<Kind> kinds{
           p.blit("glass_moth", {pack(c.color), int(16 * c._t) % 3}, paint_moth);
         },
       .death =
-        [](Creature &c) {
-          c.fan(c.pos, {0, -1}, 3, 2.1, 160, {.lifetime = 1, .color = "#e8f8ff", .radius = 3, .look = "splinter"});
+        [](Creature &c) { // one shard goes straight up, or down, if he has just stomped on it
+          Vec2 d = c.to_foe(), way{0, d.y < -abs(d.x) ? 1. : -1.};
+          c.fan(c.pos, way, 3, 2.1, 160, {.lifetime = 1, .color = "#e8f8ff", .radius = 3, .look = "splinter"});
         }}},
   {"resonator", &SPITTER, 4, {24, 34}, "#9a8af0",
     {.volley = &CIRCLE,
