@@ -313,7 +313,7 @@ struct Surtr : SpaceBoss {
       for (double a : {from, to}) draw_warning(p, polar(a, HILT), a, BLADE);
       for (int d = 0; d < 1500; d += 30) {
         double a = from + turn_between(from, to) * (d % 300) / 300.;
-        p.rect({polar(a, 120 + d) - Vec2{3, 3}, Vec2{6, 6}}, {1, .3, .2, beat(12, 2) ? .48 : .24});
+        p.rect({polar(a, 120 + d) - Vec2{3, 3}, Vec2{6, 6}}, {1, .3, .2, beat(12, 2) ? .85 : .45});
       }
       p.line(hilt, hilt + polar(sword, 260), fade(HOT, .8), 6);
     }
