@@ -25,9 +25,15 @@ struct Secret : GroundLayer {
     Node *p = hero();
     Level &l = *level();
     auto in = [&](Vec2 by) { return l.covers.at(cell_of(p->pos + by)) == n; };
-    bool inside = p && (in({}) || in({-9, -12}) || in({9, -12}) || in({-9, 12}) || in({9, 12}));
+    bool inside = p && (in({}) || in({-9, -12}) || in({9, -12}) || in({-9, 12}) || in({9, 12}) || (found && above(*p)));
     tint.a = float(toward(tint.a, inside ? .18 : 1, (inside ? 4 : 1.5) * dt));
     if (inside && !std::exchange(found, true)) play(FOUND, p->pos);
+  }
+  bool above(const Node &who) const { // whoever fell through it sees the way out again
+    Level &l = *level();
+    Cell c = cell_of(who.pos);
+    while (c.y > 0 && l.covers.at(c) < 0 && !l.grid.is(c.x, c.y, SOLID)) c.y--;
+    return l.covers.at(c) == n;
   }
 };
 
