@@ -1,5 +1,6 @@
 // What bosses fight with: announced blows, parts that can be struck, trails, shots that fall and run along the floor.
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/status.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
@@ -40,8 +41,12 @@ void Boss::let_fall(double x, const ShotSpec &s) {
   double top = (roof ? roof->at.y : from.y - OPEN_SKY) + BELOW_ROOF, floor = floor_y(from, 900, arena.floor);
   double pull = max(s.fall, 1), speed = 60, secs = (std::sqrt(speed * speed + 2 * pull * (floor - top)) - speed) / pull;
   fire({x, top}, {0, speed}, s);
-  marks.push_back(
-    {.at = {x, floor}, .wait = s.hang + max(secs, .1), .half = s.radius + 5, .kind = UNTOLD, .loose = true});
+  // A frenzied one's own clock runs faster; what falls doesn't.
+  marks.push_back({.at = {x, floor},
+    .wait = (s.hang + max(secs, .1)) * (1 + hurry),
+    .half = s.radius + 5,
+    .kind = UNTOLD,
+    .loose = true});
 }
 void Boss::rain(int n, double spread, const ShotSpec &s) {
   for (int i = 0; i < n; i++) let_fall(foe.pos.x + rnd.real(-spread, spread), s);
@@ -76,7 +81,10 @@ void HitPart::take_hit(const Impact &hit) {
   auto *boss = static_cast<Boss *>(parent());
   if (s && s->struck(*boss)) return;
   if (s) s->_hit.push_back(boss->id);
-  bare ? boss->_damage(hit.damage) : boss->take_hit(hit);
+  if (!bare)
+    boss->take_hit(hit);
+  else if (!boss->turned(hit))
+    boss->_damage(hit.damage);
 }
 // A shot ends at the edge of the body: from there its way is followed inward.
 bool Boss::meets(const Impact &hit, Vec2 at, double r) {
@@ -88,7 +96,7 @@ void Boss::touch_parts() {
     if (HitPart *p = part.get(); p && p->layer && p->touch) {
       Shape shape = p->shapes[0];
       for (Vec2 &at : shape.points) at = at.turned(p->turn);
-      for (Body *b : bodies(shape, p->world_pos(), 2)) harm(b == foe.body, p->world_pos(), p->touch);
+      for (Body *b : bodies(shape, p->world_pos(), 2)) harm(b == foe.body, p->world_pos(), p->touch + thorns(*this));
     }
 }
 

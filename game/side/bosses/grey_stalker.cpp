@@ -4,6 +4,7 @@
 #include "game/services/news.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/enemies/affix.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -206,8 +207,8 @@ struct GreyStalker : Boss {
   }
   void peck() {
     Vec2 tip = pos + _head;
-    strike(beam(mix(neck(), tip, .4), tip, 20), {}, {.player = 1, .rest = .8, .from = neck(), .fling = {300, -160}},
-      &_pecked);
+    strike(beam(mix(neck(), tip, .4), tip, 20), {},
+      {.player = 1 + thorns(*this), .rest = .8, .from = neck(), .fling = {300, -160}}, &_pecked);
   }
   void strike_end() {
     Vec2 tip = pos + _head;

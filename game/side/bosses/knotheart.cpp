@@ -4,6 +4,7 @@
 #include "game/fx/fx.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/roots.hpp"
+#include "game/side/enemies/affix.hpp"
 
 namespace {
 constexpr Color BARK = "#5a4630", MOSS = "#6a8a3a", HEART = "#ffd860", SEED = "#f2edd0";
@@ -200,7 +201,7 @@ struct Knotheart : Boss {
     default: lost();
     }
     sway();
-    harm(distance(foe.pos, pos + Vec2{0, 10}) < TOUCH, pos);
+    harm(distance(foe.pos, pos + Vec2{0, 10}) < TOUCH, pos, 1 + thorns(*this));
   }
 
   void sway() { // it leans toward him; swinging, it pumps

@@ -2,6 +2,7 @@
 // strike as a spear, which leaves them in a heap. Each wound costs them birds, and the others fly faster.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/affix.hpp"
 
 namespace {
 constexpr Color BIRD = "#1e2420", SHEEN = "#4a7a5a", SPECK = "#e8e8d8", DROP = "#e8e4d8";
@@ -155,7 +156,7 @@ struct Murmuration : Boss {
     _set_state("wheel", 3.2);
   }
   void peck(int points) {
-    points += _has_affix("thorned"); // they touch him, and their flock never does
+    points += thorns(*this); // they touch him, and their flock never does
     for (size_t i = 0; i < _off.size(); i += 2)
       if (foe && distance(pos + _off[i], foe.pos) < TOUCH) return harm(true, pos + _off[i], points);
   }

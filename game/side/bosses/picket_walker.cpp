@@ -148,7 +148,7 @@ struct PicketWalker : Boss {
   void shell(double x) {
     lob(pod(), {x, arena.floor - 6}, FLIGHT, SHELL);
     for (Mark &m : marks) // from now on it comes down, whatever befalls the walker
-      if (m.at.x == x) m.loose = true, m.wait = m.t + FLIGHT;
+      if (m.at.x == x) m.loose = true, m.wait = m.t + FLIGHT * (1 + hurry);
     _puff = 1;
     play({.snd = {{"blaster", -4, .5}}, .smoke = {4, 30, 0, "#c8ccd4"}}, pod());
   }

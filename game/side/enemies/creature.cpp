@@ -302,10 +302,7 @@ void Creature::contact() {
   }
   if (!contact_damage || (_t < APPEARS && !boss())) return;
   bool open = p->_invulnerable <= 0;
-  int thorns = 0;
-  for (const Affix &a : rows<Affix>())
-    if (_has_affix(a.key)) thorns += a.thorns;
-  p->hurt(contact_damage + thorns, pos);
+  p->hurt(contact_damage + thorns(*this), pos);
   if (!open || p->_invulnerable <= 0) return; // it did not land
   ask(&PlayerExtra::touched, *p, *this);
   if (hp <= 0) return;

@@ -216,6 +216,12 @@ bool can_use(const Creature &c, std::string_view affix) {
   const Affix *a = row<Affix>(affix);
   return a && (!a->suits || a->suits(c));
 }
+int thorns(const Creature &c) {
+  int n = 0;
+  for (const Affix &a : rows<Affix>())
+    if (c._has_affix(a.key)) n += a.thorns;
+  return n;
+}
 std::string any_affix(const Creature &of) {
   std::vector<const char *> all;
   for (const Affix &a : rows<Affix>())

@@ -9,19 +9,19 @@ const ShotSpec EMBER{.lifetime = 3, .color = "#ff8c1a", .radius = 5, .fall = 420
                        if (met && met->terrain) lay(*s.parent(), "ember_puddle", s.pos);
                      }};
 struct Molten {
-  double drips = 0; // until the next
-  double still = 0; // seconds that it has stood; who has walked once is no such boss
+  double drips = EVERY; // until the next: only as it moves, and who is in the air then leaves it where he comes down
+  double still = 0;     // seconds that it has stood
 };
 
 void drip(Creature &c) {
   auto &[drips, still] = c.own<Molten>();
-  bool flies = c.boss() && !c.uses_gravity, walks = c.uses_gravity && c.on_floor && c.velocity.length() > 20;
-  still = walks ? -INFINITY : still + c.dt;
+  bool flies = c.boss() && !c.uses_gravity, moves = c.velocity.length() > 20;
+  still = moves ? 0 : still + c.dt;
   if (flies || (c.boss() && still > SETTLED)) {
     Vec2 way = flies ? Vec2{0, 40} : Vec2{rnd.real(60, 140) * (rnd.chance(.5) ? 1 : -1), -180};
     if (c.reachable() && due(drips, c.dt, DROPS)) c.fire(c.pos, way, EMBER);
-  } else if (walks && due(drips, c.dt, EVERY))
-    lay(*c.parent(), "ember_puddle", c.pos + Vec2{0, c.size.y / 2 * c.scale.y - 2});
+  } else if (drips -= moves * c.dt; c.uses_gravity && c.on_floor && drips <= 0)
+    drips = EVERY, lay(*c.parent(), "ember_puddle", c.pos + Vec2{0, c.size.y / 2 * c.scale.y - 2});
 }
 const Rows<Affix> here{{.key = "molten",
   .name = "Molten",
