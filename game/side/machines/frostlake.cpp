@@ -6,7 +6,8 @@
 
 namespace {
 enum { FROZEN, CRACKS, OPEN, SKIN };
-constexpr double SHARES[] = {.45, .1, .35, .1}, HOLE_EVERY = 448, HOLE = 48, THICK = 10, LIP = 4, BREATH = 1.6;
+constexpr double SHARES[] = {.45, .1, .35, .1}, HOLE_EVERY = 448, HOLE = 48, THICK = 10, LIP = 4, BREATH = 1.6,
+                 SHAFT = 120; // of light
 constexpr Color FROST = "#e8f8ff", ICE = "#a8d8f0", SHADOW = "#6aa8d0";
 const State NAMES[] = {"frozen", "crack", "open", "skin"};
 
@@ -16,6 +17,7 @@ struct FrostLake : Waters {
   double secs[4], cold = -4; // whoever comes in under it has drawn breath
   Cycle round{SHARES};
   std::vector<Rect> sheets; // of ice
+  std::vector<Rect> holes;  // as deep as light falls through them
 
   void read(const Rec &r) {
     y = line(r.i(0)), foams = .1, ramp = {"#0a1a30", "#2a5a80", "#7ab8d8", "#f0fcff"};
@@ -36,8 +38,11 @@ struct FrostLake : Waters {
       if (s.look != key) continue;
       double hole = HOLE_EVERY * (std::ceil(s.left / HOLE_EVERY - .5) + .5); // the first in it
       if (hole + HOLE > s.right) hole = (s.left + s.right - HOLE) / 2;
-      for (double x = s.left; x < s.right; x = hole + HOLE, hole += HOLE_EVERY)
+      for (double x = s.left; x < s.right; x = hole + HOLE, hole += HOLE_EVERY) {
         if (double end = min(hole, s.right); end > x) sheets.push_back({x, y, end - x, THICK});
+        if (double from = max(hole, s.left), to = min(hole + HOLE, s.right); to > from)
+          holes.push_back({from, y, to - from, lit(from, to)});
+      }
       for (double shore : {s.left, s.right}) { // a bank of rock is a little higher: one walks up to it
         double out = shore == s.left ? 2 * LIP : -2 * LIP;
         body->shapes.push_back(Shape::poly({{shore, y}, {shore + out, y}, {shore, y - LIP}}));
@@ -45,6 +50,12 @@ struct FrostLake : Waters {
     }
     for (Rect r : sheets) body->shapes.push_back(Shape::box(r.w, r.h, r.centre()));
     body->reshape();
+  }
+  double lit(double from, double to) const { // down to the rock
+    double deep = THICK;
+    while (deep < SHAFT && !level()->solid_at({from + 1, y + deep}) && !level()->solid_at({to - 1, y + deep}))
+      deep += 4;
+    return deep;
   }
   bool frozen_at(double x) const {
     return std::any_of(sheets.begin(), sheets.end(), [x](const Rect &r) { return x >= r.x && x < r.right(); });
@@ -83,7 +94,15 @@ struct FrostLake : Waters {
   }
   void draw(Draw &d) override {
     Waters::draw(d);
-    double cracks = round.at == CRACKS ? round.part() : 0;
+    double cracks = round.at == CRACKS ? round.part() : 0, ice = works() ? 1 : round.at == SKIN ? round.part() : 0;
+    for (Rect h : holes) { // dark from above; from below the one place where light comes in
+      if (!ice) break;
+      Color none = fade(FROST, 0), light = fade(FROST, .2 * ice);
+      d.rect({h.x, y, h.w, 4}, fade(ramp[0], .9 * ice));
+      for (double in : {0., 6., 14.}) // brighter in its middle
+        d.poly({{h.x + in, y + 4}, {h.right() - in, y + 4}, {h.right() - in, h.bottom()}, {h.x + in, h.bottom()}},
+          {light, light, none, none});
+    }
     for (Rect r : sheets) {
       if (round.at == SKIN) d.rect({r.x, r.y, r.w, 1 + 3 * round.part()}, fade(FROST, .25 + .5 * round.part()));
       if (!works()) continue;
