@@ -1,11 +1,14 @@
+#include "game/services/documents.hpp"
 #include "engine/core/files.hpp"
 #include "engine/core/text.hpp"
+#include "game/activities/activity.hpp"
 #include "game/services/arts.hpp"
 #include "game/services/attunements.hpp"
 #include "game/services/bestiary.hpp"
-#include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/items.hpp"
+#include "game/services/job_kinds.hpp"
 #include "game/services/surge.hpp"
 #include "game/services/titles.hpp"
 #include "game/space/ships/capital.hpp"
@@ -118,6 +121,19 @@ TEST_CASE("creatures can be written about, and found") {
         !among(place("id", ""), "haven glasswater lightkeep skull_pillow")) // none that are wild
         CHECK_MESSAGE(homes.count(place("name", "")), "nothing lives on ", place("name", ""));
     }
+  // Each at home, too, and in a place that stays: whoever studies all of a world is given its mark.
+  std::set<std::string> met;
+  int pieces = 0;
+  for (const std::string &id : all_rooms()) {
+    for (const std::string &row : room_file(id).grid.rows) pieces += int(std::count(row.begin(), row.end(), '+'));
+    if (begins(id, "anomaly_")) continue;
+    for (const std::string &kind : GameState::living_in(id))
+      if (GameState::creature(kind)("home", "") == GameState::first_part(GameState::level_name(id))) met.insert(kind);
+  }
+  for (auto &[id, kind] : data("bestiary")["creatures"].items())
+    if (!kind("boss", false) && !GameState::region_mark(kind("home", "")).empty())
+      CHECK_MESSAGE(met.count(id), "none at home: ", id);
+  CHECK(pieces % GameState::TANK_PIECES == 0); // nobody looks for the rest of a last tank
   // What recipes and boards ask for.
   auto wanted = [&](const Value &materials) {
     for (auto &[id, n] : materials.items())

@@ -92,13 +92,16 @@ std::string loot_name(const std::string &kind) {
 void drops(PageHost &p, const std::string &id, const Value &kind) {
   std::vector<std::string> all;
   const Value &seen = bestiary_loot[id];
+  bool any = false;
   for (auto &[what, chance] : kind["loot"].items()) {
-    std::string name = seen.has(what) ? loot_name(what) : "?";
-    if (seen.has(what) && mastered(id))
-      name += format(" (1 in %d)", {max(std::lround(1 / max(chance(0.), .0001)), 1L)});
+    // Nobody drops a mod that he has, wherever it came from.
+    bool known = seen.has(what) || (begins(what, "mod:") && mods_owned.has(what.substr(4)));
+    any |= known;
+    std::string name = known ? loot_name(what) : "?";
+    if (known && mastered(id)) name += format(" (1 in %d)", {max(std::lround(1 / max(chance(0.), .0001)), 1L)});
     all.push_back(name);
   }
-  if (!all.empty()) p.text("Drops: " + join(all, ", "), seen.size() ? GOLD : DIM);
+  if (!all.empty()) p.text("Drops: " + join(all, ", "), any ? GOLD : DIM);
 }
 
 void tell(PageHost &p, const std::string &id) {
