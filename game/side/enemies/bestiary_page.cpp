@@ -58,7 +58,7 @@ void study(PageHost &p, const std::string &id, int kills) {
     p.text(format("Mastered: your shots hit them %d%% harder, and they drop more", {harder + more}), GOLD);
     if (among("apexes", id))
       p.text("Its apex: brought down", APEX);
-    else if (const Kind *k = kind_of(id); k && !k->no_champion)
+    else if (const Kind *k = kind_of(id); k && !k->no_champion && (k->notices || !k->notices.set)) // others have none
       p.text("Its apex is out there somewhere, the oldest of them all", DIM);
   } else if (studied(id))
     p.text(
