@@ -61,11 +61,13 @@ struct Target : Body, Hittable {
   const Board *board = &WOOD;
   std::function<void(Target &)> shot;
   double _age = 0, _gone = 0, _x = 0, _t = fx_rnd.real(0, 1);
+  int _rod = 24; // px; over a floor it ends there
 
   void enter() override {
     layer = 4, moves = true;
     shapes = {Shape::circle(board->r)};
     _x = pos.x;
+    if (level()->solid_at(pos + Vec2{0, TILE})) _rod = 8;
     play({.snd = {{"switch", -12, 1.4}}}, pos);
   }
   void step(double dt) override {
@@ -92,7 +94,7 @@ struct Target : Body, Hittable {
 
   static Canvas paint_board(const int *k) {
     Canvas c(34, 48, {16, 16});
-    c.rect(-1, 8, 3, 24, "#3a322c").rect(-1, 8, 1, 24, "#6a5c50"); // its rod
+    c.rect(-1, 8, 3, k[1], "#3a322c").rect(-1, 8, 1, k[1], "#6a5c50"); // its rod
     struct Ring {
       double part;
       Color color;
@@ -114,8 +116,8 @@ struct Target : Body, Hittable {
     double up = _gone > 0 ? _gone / .14 : min(_age / .16, 1); // it folds at its rod's foot
     double over = _age < .16 ? 1 + .25 * std::sin(PI * up) : 1;
     int kind = board == &WOOD ? 0 : board == &GILT ? 1 : 2;
-    d.place({0, 32 * (1 - up * over)}, 0, {1, up * over})
-      .pic(sprite("gallery_board", {kind}, paint_board), Vec2{-16, -16});
+    d.place({0, (8 + _rod) * (1 - up * over)}, 0, {1, up * over})
+      .pic(sprite("gallery_board", {kind, _rod}, paint_board), Vec2{-16, -16});
     d.place();
     if (kind == 1 && mod(_t, .5) < .17) d.rect({-5, -6, 3, 3}, Color());
   }

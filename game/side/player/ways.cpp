@@ -1,6 +1,7 @@
 #include "game/side/player/ways.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/near.hpp"
+#include "game/activities/bout.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/extra.hpp"
@@ -46,6 +47,7 @@ bool up_uses(bool flees) {
   Player *p = player();
   if (!p || shoots_now() || p->is_hooked() || p->is_zipping()) return false;
   if (nearest(shades, p->pos, IN_VIEW, [](Shade &) { return true; })) return false; // who leaves loses the night
+  if (GameState::contests.first()) return false; // and who leaves a gallery or a race, loses that
   if (flees) return true;
   for (Creature *c : enemy) {
     if (!c->reachable() || c->_asleep) continue;
