@@ -6,7 +6,7 @@
 
 namespace {
 constexpr Color CHALK = "#f4f2ea", SHADE = "#c8c6bc", TURF = "#3a5a2a", EDGE = "#1a2a14", ANGER = "#ff5a3a";
-constexpr double FEET = 32, UNDER_IT = 40;
+constexpr double FEET = 32, UNDER_IT = 40, REACHES = 86;
 const ShotSpec CLOD{.lifetime = 2.5, .color = CHALK, .radius = 6, .look = "stone", .fall = 900},
   WAVE{.lifetime = 1.8, .color = CHALK, .accent = TURF, .radius = 10};
 
@@ -116,6 +116,7 @@ struct HillHorse : Boss {
   }
   void burst() {
     Vec2 foot = pos + Vec2{0, FEET};
+    if ((arena.in(pos.x, REACHES) - pos.x) * direction < 0) direction = -direction; // not with its head in the bank
     play({.snd = {{"impact", 4, .5}}, .dust = {24, 260, 0, CHALK}, .kick = .5}, foot);
     if (foe && abs(dx) < 70 && foe.pos.y > pos.y - 120) {
       harm(true, foot + Vec2{0, 30});
