@@ -26,7 +26,7 @@ void Boss::step_marks() {
     Mark &m = marks[i];
     bool warned = m.t < m.wait;
     m.t += dt;
-    bool there = m.stands() > .3 && abs(foe.pos.x - m.at.x) < m.half && foe.pos.y > m.at.y - m.high &&
+    bool there = m.stands() > .3 && abs(foe.pos.x - m.at.x) < m.half && foe.pos.y > m.at.y - m.high * m.stands() &&
       foe.pos.y - HEAD < m.at.y; // who stands in a dip of the ground isn't under it
     harm(there, m.at + Vec2{0, 20});
     if (Mark due = m; warned && due.t >= due.wait && due.kind > UNTOLD) falls(due); // it may lay others

@@ -97,7 +97,8 @@ struct Swale : Machine {
     } else if (near && front() >= 0 && front() < wide() && rnd.chance(5 * dt)) {
       Audio::play("hiss", -14, .6);
     }
-    if (hurt <= 0 && top(here) && burning(here) >= 0 && p->pos.y > top(here) - 56 && p->pos.y < top(here) + 8)
+    if (hurt <= 0 && top(here) && burning(here) >= 0 && p->pos.y > top(here) - 56 + 30 * burning(here) / BURNS &&
+      p->pos.y < top(here) + 8)
       hurt = .7, p->hurt(1, {p->pos.x - 20 * way, top(here) + 10});
     for (int x = from; x <= to && near; x++)
       if (double since = burning(x); top(x) && since >= 0 && since < .15 && fx_rnd.chance(.5))
