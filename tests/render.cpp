@@ -1,6 +1,7 @@
 #include "engine/app.hpp"
 #include "engine/core/core.hpp"
 #include "engine/render/kept.hpp"
+#include "engine/render/recorded.hpp"
 #include "game/services/planes.hpp"
 #include <doctest/doctest.h>
 #include <thread>
@@ -310,4 +311,23 @@ TEST_CASE("a game takes the same course with and without a display, however ofte
     ends[display] = h.pos;
   }
   CHECK(ends[0] == ends[1]);
+}
+
+TEST_CASE("Between a node's legs it shows nothing, wherever it stands and however it is turned") {
+  Stage stage;
+  Image gate(30, 20, to8(Color("#ffffff")));
+  gate.fill({10, 0, 10, 20}, {0, 0, 0, 0});
+  Sketch &s = add(
+    tree.root,
+    [t = Texture(gate)](Draw &d) {
+      d.pic(t, {0, 0}).rect({10, 0, 10, 20}, {0, 0, 0, .2}); // and its shadow
+    },
+    [](Sketch &s) {
+      s.pos = {100, 50}, s.scale = {-1, 1};
+    });
+  Rect leg{72, 52, 7, 12}, between{82, 52, 7, 12};
+  CHECK(shown_in(s, between)); // nobody has looked yet
+  screen::draw(false);
+  CHECK(shown_in(s, leg));
+  CHECK(!shown_in(s, between));
 }

@@ -1,4 +1,5 @@
 // Walks the tree, lets every visible node draw, and puts all of it in order.
+#include "engine/render/particles.hpp"
 #include "engine/render/recorded.hpp"
 
 Item &Layer::add(int plane, int z, Item item) {
@@ -34,6 +35,7 @@ struct Painter {
     Color over_tint = {};
   };
 
+  static const Recorded *last(const Node &n) { return n._kept.get(); }
   const Material *lasting(const Material *m) { return m && detached ? &picture.materials.emplace_back(*m) : m; }
 
   std::shared_ptr<const Recorded> drawing(Node &n) {
@@ -96,6 +98,50 @@ struct Painter {
     children(false);
   }
 };
+
+// --- Asked by the rules
+
+namespace {
+constexpr double LATELY = .1, CLEAR = .3; // seconds; of its colour
+constexpr double GRAIN = 3;               // px between the points that are looked at
+constexpr int SPECKS = 2;                 // so many of them are only dust
+
+bool shown_at(const Recorded &d, Vec2 p) { // in its own pixels
+  size_t first = 0;
+  for (const Stretch &run : d.runs) {
+    for (size_t i = std::exchange(first, run.end); i + 4 <= run.end; i += 4) {
+      const Corner *c = &d.corners[i];
+      auto [left, right] = std::minmax({c[0].x, c[1].x, c[2].x, c[3].x});
+      auto [top, bottom] = std::minmax({c[0].y, c[1].y, c[2].y, c[3].y});
+      if (p.x < left || p.x > right || p.y < top || p.y > bottom) continue;
+      for (int k : {1, 2}) {
+        const Corner &a = c[0], &b = c[k], &e = c[k + 1];
+        Vec2 ab{b.x - a.x, b.y - a.y}, ae{e.x - a.x, e.y - a.y}, ap{p.x - a.x, p.y - a.y};
+        double area = cross(ab, ae), u = cross(ap, ae) / area, v = cross(ab, ap) / area;
+        if (area == 0 || u < 0 || v < 0 || u + v > 1) continue;
+        double full = a.color.a;
+        if (const Image &pic = run.tex.image(); run.tex) {
+          double x = mix(a.u, b.u, u) + (e.u - a.u) * v, y = mix(a.v, b.v, u) + (e.v - a.v) * v;
+          full *= pic.get(int(mod(x, 1.) * pic.w), int(mod(y, 1.) * pic.h)).a / 255.;
+        }
+        if (full >= CLEAR) return true;
+      }
+    }
+  }
+  return false;
+}
+} // namespace
+
+bool shown_in(const Node &n, Rect world) {
+  const Recorded *d = Painter::last(n);
+  if (!d || now.live - d->at > LATELY) return true;
+  int seen = 0;
+  for (double y = world.y; y <= world.bottom(); y += GRAIN)
+    for (double x = world.x; x <= world.right(); x += GRAIN)
+      if (shown_at(*d, n.to_local({x, y})) && ++seen > SPECKS) return true;
+  return std::any_of(n.children().begin(), n.children().end(),
+    [&](Node *part) { return part->visible && !as<Emitter>(part) && Painter::last(*part) && shown_in(*part, world); });
+}
 
 void walk_tree(Layer &to) {
   to.items.clear(), to.order.clear(), to.materials.clear(); // the memory stays: it is much, and needed every frame

@@ -1,3 +1,4 @@
+#include "engine/render/recorded.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/game_state.hpp"
@@ -27,6 +28,8 @@ constexpr double AT_HIM = .8;          // cosine: what flies farther off his dir
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double CRAMPED = 72, LOOKS_ABOUT = 1.2; // px from turn to turn; s that it then stands before it goes back
 constexpr double FLICKER_HEARD = 400;
+constexpr Vec2 HIM{18, 29};    // as he is drawn
+constexpr double BESIDE = 4;   // px: so near it touches him
 constexpr double APPEARS = .5; // s in which who has just come into the room hurts nobody by touch
 constexpr int SHINES = 32;     // px
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
@@ -276,8 +279,8 @@ void Creature::chime() {
   _tell_was = on;
 }
 
-// His body against ours, a little smaller. Nothing is drawn in the corners of a boss's large box: it is round above, and
-// in the air below, too.
+// His body against ours, a little smaller. A boss's large box is round above, and in the air below, too; and nobody is
+// hurt where it shows nothing: before a horse that rears, beside a walker's legs.
 static bool meets(const Creature &c, const Player &him) {
   double tall = c.size.y; // or less: some draw themselves in
   if (!c.boss() && !c.shapes.empty()) tall = min(tall, c.shapes[0].bounds().h);
@@ -285,7 +288,9 @@ static bool meets(const Creature &c, const Player &him) {
        to = him.pos - c.pos - Vec2{0, (c.size.y - tall) / 2} * scale,
        gap{max(abs(to.x) - 10, 0), max(abs(to.y) - 15, 0)};
   if (gap.x >= half.x || gap.y >= half.y) return false;
-  return !c.boss() || (to.y > 0 && c.on_floor) || (gap / half).length() < 1;
+  if (!c.boss()) return true;
+  return ((to.y > 0 && c.on_floor) || (gap / half).length() < 1) &&
+    shown_in(c, Rect(him.pos - HIM / 2, HIM).grow(BESIDE));
 }
 
 // Touching the explorer.
