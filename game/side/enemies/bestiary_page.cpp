@@ -104,13 +104,21 @@ void drops(PageHost &p, const std::string &id, const Value &kind) {
   if (!all.empty()) p.text("Drops: " + join(all, ", "), any ? GOLD : DIM);
 }
 
+// Whoever has studied all of a world is given its mark.
+std::string at_home(const std::string &home) {
+  int all = 0, known = 0;
+  for (auto &[id, kind] : data("bestiary")["creatures"].items())
+    if (!kind("boss", false) && kind("home", "") == home) all++, known += studied(id);
+  return region_mark(home).empty() ? home : format("%s, %d of %d kind%s studied", {home, known, all, plural(all)});
+}
+
 void tell(PageHost &p, const std::string &id) {
   const Value &kind = creature(id);
   int kills = bestiary(id, 0);
   bool boss = kind("boss", false);
   if (!boss) portrait(p, id);
   UI_THEME::label(*p.into, kind("name", id), GLEAM, BIG);
-  p.text(kind("home", ""), DIM);
+  p.text(boss ? kind("home", "") : at_home(kind("home", "")), DIM);
   p.text(format("Beaten %d time%s%s", {kills, plural(kills), flawless.has(id) ? ", once without a scratch" : ""}));
   if (among("pales", id)) p.text("A pale one: brought down", PALE);
   if (!boss) study(p, id, kills);
