@@ -1,4 +1,5 @@
 // The map of the star system: where its places lie, and the way to one of them.
+#include "game/services/documents.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/news.hpp"
 #include "game/services/words.hpp"
@@ -67,6 +68,9 @@ struct SystemMap : Chart {
     const Location *l = sector()->place(id);
     name->text = l ? l->name() : GameState::system_info()("name", "");
     about->text = l ? format("%s\n\n%d km away.", {GameState::description_of(l->info), km(*l)}) : "";
+    bool began = id == GameState::data("galaxy")("start_location", "");
+    if (l && l->info.has("level") && !began && !GameState::flags.has("room_" + l->info("level", "")))
+      about->text += " You haven't been there.";
     if (l && id == lead) about->text += format("\n\nLead: %s.", {GameState::current_lead()("short", "")});
   }
   void accept() override {
