@@ -358,9 +358,11 @@ Cell Pools::touched(Vec2 at, Vec2 half) const {
   return worst;
 }
 
-// A burn spares him like any blow, and a ward against lava makes that longer.
+// A burn spares him like any blow, and a ward against lava makes that longer. Who runs on through a door may be in it
+// before he sees it: he has a moment to get out.
 bool burns(const Player &p, bool lava, double &again) {
-  if (now.game < again || p._invulnerable > 0) return false;
+  constexpr double JUST_IN = 1;
+  if (now.game < again || p._invulnerable > 0 || (p._room_t < JUST_IN && !GameState::room_entry.empty())) return false;
   again = now.game + max(.5, p.invulnerable_time) * (lava ? 1 + GameState::mod_value("lava_ward") : 1);
   return true;
 }

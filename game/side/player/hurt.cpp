@@ -85,6 +85,7 @@ void Explorer::hurt(int amount, Vec2 from, bool respawn, bool hazard) {
   if (respawn) {
     _let_go();
     stand_at(spawn_point);
+    _invulnerable = max(_invulnerable, invulnerable_time); // also who was spared as he fell
     play(PUT_BACK, pos);
   } else {
     auto &how = GameState::difficulty_info();

@@ -24,6 +24,7 @@ constexpr Cell FURTHER{14, 4}; // and are moved at most so far away from it
 constexpr double LOOK_AHEAD = 40, FALL_LOOK = 64, JUMP_HOLD = 72, BRINK = 12;
 constexpr double UNDER_HIM = 97;           // stays in view below him, clear of a boss's bar and words
 constexpr double THROWN = 1.05;            // of a jump's speed: who rises faster isn't held back from his view
+constexpr double OVER_BAR = 68;            // so far above the lower edge while the view shows him something else
 constexpr double ABOVE = 8 * TILE;         // so far a jump may take him out of the picture
 constexpr double ASIDE = 140, WITHIN = 48; // so far the view leans toward whom he fights, to have him so far inside it
 
@@ -316,6 +317,8 @@ void Level::steer_camera(double dt) {
   if (_focus <= 0) return;
   Vec2 to = (_focus_at - at) * .55;
   view->pos += to * (min(1, 360 / max(to.length(), 1)) * ease(_focus, -1.8));
+  Vec2 most = view->seen().size() / 2 - Vec2{WITHIN, OVER_BAR}; // nothing holds him meanwhile: he stays in the picture
+  view->pos = {clamp(view->pos.x, -most.x, most.x), clamp(view->pos.y, -most.y, most.y)};
 }
 
 namespace {
