@@ -32,7 +32,8 @@ constexpr Marker MARKERS[] = {
   {"moot", "The lodges send their best to the Hunters' Lodge. Put all of them on their backs and you'll wear {mod}."},
   {"spar", "Old Garrow keeps something in his pocket. Beat him {n} times in the ring and it's yours: {mod}."},
   {"crowned",
-    "There are great beasts that came back with crowns on. Knock off {n}, and there's gold enough for {mod}."},
+    "Whoever begins the hunt all over again meets the great beasts with crowns on. Knock off {n}, and there's gold "
+    "enough for {mod}."},
   {"nightheart", "Keep enough Long Nights, and one morning something down there stops beating and lets you carry it."},
   {"captain", "A captain walked into the dark with a lantern. The lantern's still lit. Nobody says that about her."},
   {"fable", "Garrow's stories have teeth. Hunt down {n} of them, and he'll tear something out of the book: {mod}."},
