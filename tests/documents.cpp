@@ -125,8 +125,8 @@ TEST_CASE("creatures can be written about, and found") {
   std::set<std::string> met;
   int pieces = 0;
   for (const std::string &id : all_rooms()) {
+    if (begins(id, "anomaly_") || begins(id, "jungle_") || begins(id, "temple_")) continue; // nobody can go back there
     for (const std::string &row : room_file(id).grid.rows) pieces += int(std::count(row.begin(), row.end(), '+'));
-    if (begins(id, "anomaly_")) continue;
     for (const std::string &kind : GameState::living_in(id))
       if (GameState::creature(kind)("home", "") == GameState::first_part(GameState::level_name(id))) met.insert(kind);
   }
