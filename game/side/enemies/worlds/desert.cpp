@@ -13,6 +13,7 @@ double swing(int step, double lag) { return 1.5 * std::sin(step * PI / 2 + lag);
 // The dune burrower dives, and bursts out beside the explorer. A mound tells where it is.
 
 constexpr double UNDER = 1.3, RESTS = 2.6;
+constexpr double LETS_GO = .5; // s: whoever stands where it comes up has a moment to get away
 struct Burrow {
   double under = 0, rest = .8, puff = 0;
 };
@@ -38,6 +39,7 @@ void dig(Creature &c) {
     explosion(feet, 12, SAND);
     Audio::play("hiss", -10, .7);
   }
+  if (b.under <= 0) c.contact_damage = b.rest < RESTS - LETS_GO;
   crawl(c);
 }
 Canvas paint_grub(const int *k) { // colour, step
