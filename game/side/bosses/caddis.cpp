@@ -108,7 +108,7 @@ struct Caddis : Boss {
     case "lunge"_s:
       ease(_out, 1, 8);
       brake(900);
-      harm(distance(foe.pos, at(100, -6)) < 60, at(100, -6));
+      harm(distance(foe.pos, at(100, -6)) < 60 && pos.y - foe.pos.y < 38, at(100, -6)); // one can leap over it
       then("out", 1.2);
       break;
     case "out"_s: then("haul", .9); break;
