@@ -10,6 +10,7 @@
 #include "game/side/enemies/outline.hpp"
 #include "game/side/enemies/status.hpp"
 #include "game/side/hazards/lightning.hpp"
+#include "game/side/hazards/patch.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
@@ -417,6 +418,17 @@ TEST_CASE("rock keeps the explorer from waking and from being dragged") {
     b.explorer->magnet_pull = 0;
     b.run(1);
     CHECK((b.explorer->magnet_pull == 0) == floor);
+  }
+}
+
+TEST_CASE("who is molten leaves embers, whether he walks or hops, and none where he stands") {
+  for (const char *kind : {"crawler", "hopper", "spitter"}) {
+    CAPTURE(kind);
+    Fight f(kind);
+    f.c.speed = 60;
+    f.c.take_affix("molten");
+    f.run(300);
+    CHECK((patches.size() > 0) == (kind != std::string_view("spitter")));
   }
 }
 

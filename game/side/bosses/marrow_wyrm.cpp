@@ -233,6 +233,7 @@ struct MarrowWyrm : Boss {
     }
     if (!_announced || (_untouchable && !in("arc", "rise", "sink"))) return;
     room.clip({arena.left - 60, arena.floor - 900, arena.right - arena.left + 120, 900});
+    room.wash = p.wash; // ice, fire and a mirror show on it
     std::vector<Vec2> rings;
     if (neck)
       for (double y = pos.y + 30; y < under(24); y += GAP)
@@ -247,6 +248,7 @@ struct MarrowWyrm : Boss {
     room.blit("marrow_wyrm", {int(4 * open)}, paint_head, pos,
       in("arc") ? .9 * direction * (_k - .3) : .06 * std::sin(2.2 * _t));
     room.clip({});
+    room.wash = {};
     if (neck) room.blit("marrow_mound", {1}, paint_mound, {_mound, under(-10)});
   }
 };
