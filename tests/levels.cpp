@@ -408,6 +408,20 @@ void without_a_stumble(const std::string &id) {
         slowest, " px/s, ", flown);
     }
 }
+// He holds the key that brought him there, and has hardly seen the room yet.
+void runs_in(const std::string &id) {
+  constexpr double SEES = .55;
+  for (const std::string &door : room_file(id).list("door"))
+    for (const char *way : {"move_left", "move_right"}) {
+      Started s;
+      s.app.hold(way);
+      GameState::enter_room(id, "door:" + split(door, " ").back());
+      for (int i = 0; i < 120 && (!player() || player()->_room_t < SEES); i++) s.app.steps(1, false);
+      REQUIRE(player());
+      CHECK_MESSAGE(player()->health == player()->max_health, door, ", ", way);
+    }
+}
 const Rows<Each> here{{"an explorer gets along where the room check finds a way, in", all_rooms, every_way, true},
-  {"natural ground is run over without a stumble in", all_rooms, without_a_stumble, true}};
+  {"natural ground is run over without a stumble in", all_rooms, without_a_stumble, true},
+  {"nobody who runs in through a door is hurt before he sees what awaits him, in", all_rooms, runs_in, true}};
 } // namespace
