@@ -44,7 +44,7 @@ struct DuneSea : Waters {
   void draw(Draw &d) override {
     Waters::draw(d);
     Player *p = player();
-    if (p && p->pos.y > y + 8) shine(Pen(d, *this), p->pos - pos, 22, fade(ramp[3], .6)); // where he is in it
+    if (p && p->pos.y > y + 8) shine(Pen(d, *this), p->pos - pos, 22, fade(ramp[3], .9)); // where he is in it
   }
 };
 const Rows<RoomSetting> here{

@@ -1,4 +1,5 @@
 #include "game/side/machines/waters.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -7,7 +8,8 @@
 namespace {
 constexpr int STRIP = 4; // px: the surface goes up and down by whole strips
 constexpr double SKIN = 8, DEEP = 360;
-constexpr double CLEAR = .8; // what is thicker hides whoever is in it
+constexpr double CLEAR = .8;  // what is thicker hides whoever is in it
+constexpr double SHOWS = .55; // of a creature in that
 
 // Half of clear water lies behind all who swim: the far bank is as dim as ever, and they don't get lost in it.
 struct Behind : Node {
@@ -116,5 +118,16 @@ void Waters::draw(Draw &d) {
     x = mod(std::round(97 * i + .3 * _way), room.w);
     d.rect({x, std::round(y) + 18 + 23 * (i % 8), 8 + 5 * (i % 4), 1}, fade(top, .35 - .035 * (i % 8)));
   }
+  if (thick >= CLEAR && !kind.empty()) // nobody strikes unseen out of sand or lava
+    for (Creature *c : enemy) {
+      const Pen::Shown &s = c->own<Pen::Shown>();
+      if (!s.tex || !c->visible || c->pos.y < y) continue;
+      Vec2 size = s.tex.size(), at = round(c->pos + (s.at - floor(size / 2)) * c->scale);
+      double under = max(y + SKIN - at.y, 0), cut = under / c->scale.y;
+      if (cut < size.y)
+        d.part(s.tex, {0, cut, size.x, size.y - cut},
+          {at.x, at.y + under, size.x * c->scale.x * (s.mirrored ? -1 : 1), size.y * c->scale.y - under},
+          fade(Color{}, SHOWS));
+    }
   if (level()->ground) level()->ground->draw_part(d, common({0, y - 8, room.w, room.h}, seen));
 }
