@@ -20,15 +20,26 @@ constexpr double LAMP = 190; // from so far a lamp shows the cracks
 struct Secret : GroundLayer {
   int n = 0; // of the cells it covers
   bool found = false;
+  PerCell<char> ways; // cells from which one gets to the way in without passing false rock
   Secret() { z = 5; }
   void frame(double dt) override {
     Node *p = hero();
     Level &l = *level();
     auto in = [&](Vec2 by) { return l.covers.at(cell_of(p->pos + by)) == n; };
-    bool inside = p && (in({}) || in({-9, -12}) || in({9, -12}) || in({-9, 12}) || in({9, 12}) || (found && above(*p)));
+    bool inside = p &&
+      (in({}) || in({-9, -12}) || in({9, -12}) || in({-9, 12}) || in({9, 12}) || (found && (above(*p) || shut_in(*p))));
     tint.a = float(toward(tint.a, inside ? .18 : 1, (inside ? 4 : 1.5) * dt));
-    if (inside && !std::exchange(found, true)) play(FOUND, p->pos);
+    if (!inside || std::exchange(found, true)) return;
+    play(FOUND, p->pos);
+    ways = PerCell<char>(l.grid);
+    l.grid.flood(
+      cell_of(l.spawn() - Vec2{0, 8}),
+      [&](int x, int y) { return ways.in(x, y) && !l.grid.is(x, y, SOLID) && l.covers.at(x, y) < 0; },
+      [&](Cell c) { ways(c.x, c.y) = true; });
   }
+  bool shut_in(const Node &who) const {
+    return !ways.at(cell_of(who.pos));
+  }                                   // beside it, where rock would be all he sees
   bool above(const Node &who) const { // whoever fell through it sees the way out again
     Level &l = *level();
     Cell c = cell_of(who.pos);
