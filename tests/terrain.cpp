@@ -109,8 +109,8 @@ TEST_CASE("false rock covers what it hides without a trace, and no more than it 
   CHECK(room.crop({0, 0, 12 * TILE, 8 * TILE}) == plain.crop({0, 0, 12 * TILE, 8 * TILE}));
 }
 
-TEST_CASE("a secret is seen through while the player is in it") {
-  Bench b({"###########", "#   #     #", "#   #     #", "# P       #", "###########"}, "secret: 5 1 9 3");
+TEST_CASE("a secret is seen through while the player is in it, or behind it") {
+  Bench b({"###########", "#   #     #", "#   #     #", "# P       #", "###########"}, "secret: 5 1 7 3");
   CHECK(b.level->hidden({7, 2}));
   CHECK(!b.level->hidden({2, 2}));
   Node *rock = nullptr;
@@ -119,8 +119,10 @@ TEST_CASE("a secret is seen through while the player is in it") {
   REQUIRE(rock);
   b.run(30);
   CHECK(rock->tint.a == 1);
-  b.player(7, 3).run(30);
-  CHECK(rock->tint.a < .2);
+  for (int x : {7, 9}) {
+    b.player(x, 3).run(60);
+    CHECK(rock->tint.a < .2);
+  }
   b.player(2, 3).run(60);
   CHECK(rock->tint.a == 1);
 }

@@ -76,11 +76,12 @@ struct Strand : Vine {
     if (camera() && !camera()->seen().grow(length + 20).has(pos)) return;
     Pen p(d, *this);
     std::vector<Vec2> all = line();
-    if (look == &HAIR) {
-      p.path(all, look->stem, 5).path(all, look->dark, 3);
+    if (look == &HAIR) { // outlined and knotted: among others that are only scenery it is the way up
+      p.path(all, INK, 8).path(all, look->stem, 5).path(all, look->dark, 3);
       for (size_t i = 1; i < all.size(); i++) // a sheen runs down
         if ((i + size_t(6 * now.live)) % 9 < 5) p.line(all[i - 1] - Vec2{1, 0}, all[i] - Vec2{1, 0}, look->light);
-      for (int side : {-3, 3}) p.line(all.back(), all.back() + Vec2{side, 4.5 + side / 6.}, look->dark);
+      for (int side : {-3, 3}) p.line(all.back(), all.back() + Vec2{side, 8.5 + side / 6.}, look->light, 2);
+      p.disc(all.back(), 6, INK).disc(all.back(), 4.5, look->light).disc(all.back() + Vec2{1, 1}, 3, look->dark);
       return;
     }
     p.path(all, look->stem, 2);
