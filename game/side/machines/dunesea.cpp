@@ -1,6 +1,7 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -43,6 +44,8 @@ struct DuneSea : Waters {
   void foam(Vec2 at) override { PFX::dust(*parent(), at, ramp[3], 2, 30); }
   void draw(Draw &d) override {
     Waters::draw(d);
+    for (Pickup *p : pickups) // a glint of what lies in it
+      if (p->pos.y > y + 8 && mod(now.live, 2.) < 1) shine(Pen(d, *this), p->pos - pos, 10, fade(p->color(), .7));
     Player *p = player();
     if (p && p->pos.y > y + 8) shine(Pen(d, *this), p->pos - pos, 22, fade(ramp[3], .9)); // where he is in it
   }

@@ -127,7 +127,7 @@ void Waters::draw(Draw &d) {
       if (cut < size.y)
         d.part(s.tex, {0, cut, size.x, size.y - cut},
           {at.x, at.y + under, size.x * c->scale.x * (s.mirrored ? -1 : 1), size.y * c->scale.y - under},
-          fade(Color{}, SHOWS));
+          fade(Color{}, SHOWS * min(c->tint.a, 1)));
     }
   if (level()->ground) level()->ground->draw_part(d, common({0, y - 8, room.w, room.h}, seen));
 }
