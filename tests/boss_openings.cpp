@@ -193,6 +193,22 @@ TEST_CASE("Who stands before a boss that was staggered in the middle of a charge
   }
 }
 
+TEST_CASE("Whom a gong brought down can be shot past it while it rings") {
+  Duel d("ummar");
+  REQUIRE(d.comes_to("idle", 20));
+  Vec2 gong{d.boss.arena.left + 144, d.boss.arena.floor - 36};
+  auto shoot = [&] {
+    d.boss.pos.x = d.boss.arena.left + 72;
+    fire(*d.level, gong + Vec2{60, 0}, {-900, 0}, {.weapon_id = "blaster", .damage = 1, .lifetime = 1});
+    double before = d.boss.hp;
+    d.run(15);
+    return before - d.boss.hp;
+  };
+  CHECK(shoot() == 0);
+  CHECK(d.boss.in("stunned"));
+  CHECK(shoot() > 0);
+}
+
 TEST_CASE("The Leat King is soft out of the water, so it lets the water back in") {
   Duel d("otter_king");
   Machine *pool = machines_of("sluice", {})[0];

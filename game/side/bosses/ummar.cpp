@@ -85,7 +85,8 @@ struct Gong : Body, Hittable {
   }
   bool lets_through() const override { return _past; }
   void take_hit(const Impact &hit) override {
-    if (_past = !aimed(hit); _past) return;
+    _past = !aimed(hit) || _swing > 0; // while it rings they fly on, to whom it brought down behind it
+    if (!aimed(hit)) return;
     if (_swing > 0) return play({.snd = {{"plink", -8, .7}}, .sparks = {3, 80, 60, lighten(BRONZE, .3)}}, hit.at);
     _swing = GONG_READY;
     Vec2 at = pos - Vec2{0, 6};
