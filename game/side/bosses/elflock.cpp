@@ -131,10 +131,9 @@ struct Elflock : Boss {
     still.dir = still.faces = 1;
     for (const Mark &m : marks) { // hanging locks; by the walls the roof is lower
       auto over = ray(m.at - Vec2{0, R}, {m.at.x, arena.roof - 10}, 1, {.one_way = false});
-      double roof = over ? over->at.y : arena.roof,
-             k = m.t < m.wait ? .18 * m.warns() : min(2.5 * m.stands(), 1), // down while it hurts
-
-        end = mix(roof, m.at.y, k);
+      bool strikes = m.t >= m.wait; // it is down as long as it hurts
+      double roof = over ? over->at.y : arena.roof, k = strikes ? min(2.5 * m.stands(), 1) : .18 * m.warns(),
+             end = mix(roof, m.at.y, k);
       std::vector<Vec2> way;
       for (int i = 0; i <= 10; i++)
         way.push_back({m.at.x + 7 * std::sin(6 * _t + i * .8), mix(roof - 10, end, i / 10.)});

@@ -4,6 +4,7 @@
 #include "game/services/hero.hpp"
 #include "game/services/items.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/side/player/player.hpp"
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -20,31 +21,34 @@ constexpr double LAMP = 190; // from so far a lamp shows the cracks
 struct Secret : GroundLayer {
   int n = 0; // of the cells it covers
   bool found = false;
-  PerCell<char> ways; // cells from which one gets to the way in without passing false rock
+  PerCell<char> open; // cells that he could have come to without passing false rock
   Secret() { z = 5; }
   void frame(double dt) override {
-    Node *p = hero();
-    Level &l = *level();
-    auto in = [&](Vec2 by) { return l.covers.at(cell_of(p->pos + by)) == n; };
-    bool inside = p &&
-      (in({}) || in({-9, -12}) || in({9, -12}) || in({-9, 12}) || in({9, 12}) || (found && (above(*p) || shut_in(*p))));
+    Player *p = player();
+    bool inside = p && (in_it(*p) || (found && (below(*p) || !open.at(cell_of(p->pos)))));
     tint.a = float(toward(tint.a, inside ? .18 : 1, (inside ? 4 : 1.5) * dt));
     if (!inside || std::exchange(found, true)) return;
     play(FOUND, p->pos);
-    ways = PerCell<char>(l.grid);
-    l.grid.flood(
-      cell_of(l.spawn() - Vec2{0, 8}),
-      [&](int x, int y) { return ways.in(x, y) && !l.grid.is(x, y, SOLID) && l.covers.at(x, y) < 0; },
-      [&](Cell c) { ways(c.x, c.y) = true; });
+    look_about(p->spawn_point);
   }
-  bool shut_in(const Node &who) const {
-    return !ways.at(cell_of(who.pos));
-  }                                   // beside it, where rock would be all he sees
-  bool above(const Node &who) const { // whoever fell through it sees the way out again
+  bool in_it(const Node &who) const {
+    auto in = [&](Vec2 by) { return level()->covers.at(cell_of(who.pos + by)) == n; };
+    return in({}) || in({-9, -12}) || in({9, -12}) || in({-9, 12}) || in({9, 12});
+  }
+  bool below(const Node &who) const { // whoever fell through it sees the way out again
     Level &l = *level();
     Cell c = cell_of(who.pos);
     while (c.y > 0 && l.covers.at(c) < 0 && !l.grid.is(c.x, c.y, SOLID)) c.y--;
     return l.covers.at(c) == n;
+  }
+  void look_about(Vec2 from) { // elsewhere this rock would be all that he sees of his way back
+    Level &l = *level();
+    open = PerCell<char>(l.grid);
+    open.outside = true; // whoever leaps out of the room's top is not shut in
+    if (Cell c = cell_of(from); open.in(c.x, c.y))
+      l.grid.flood(
+        c, [&](int x, int y) { return open.in(x, y) && !l.grid.is(x, y, SOLID) && l.covers.at(x, y) < 0; },
+        [&](Cell c) { open(c.x, c.y) = true; });
   }
 };
 
