@@ -1,10 +1,28 @@
 #include "game/side/machines/machine.hpp"
+#include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
+namespace {
+struct Knob : Body, Hittable {
+  Machine *of = nullptr;
+  void take_hit(const Impact &hit) override {
+    _past = of->works() && bosses.first(); // what it has laid open mostly lies right behind it
+    if (aimed(hit)) of->use();
+  }
+  bool lets_through() const override { return _past; }
+
+private:
+  bool _past = false;
+};
+} // namespace
+
 Body &Machine::knob(Rect box) {
-  return target(*this, box, [this](const Impact &hit) {
-    if (aimed(hit)) use();
+  return add<Knob>([&](Knob &k) {
+    k.pos = box.centre();
+    k.resize(box.w, box.h);
+    k.layer = 4;
+    k.of = this;
   });
 }
 bool aimed(const Impact &hit) {
