@@ -102,9 +102,14 @@ struct Painter {
 // --- Asked by the rules
 
 namespace {
-constexpr double LATELY = .1, CLEAR = .3; // seconds; of its colour
-constexpr double GRAIN = 3;               // px between the points that are looked at
-constexpr int SPECKS = 2;                 // so many of them are only dust
+constexpr double LATELY = .15; // seconds: longer than between two frames, however slow
+constexpr double CLEAR = .3;   // of its colour
+constexpr double GRAIN = 3;    // px between the points that are looked at
+constexpr int SPECKS = 2;      // so many of them are only dust
+
+bool part_of_it(Node &n) { // sparks, smoke, glows and marks on the ground aren't
+  return n.visible && n.plane == SAME_PLANE && n.blend != ADD && !as<Emitter>(&n);
+}
 
 bool shown_at(const Recorded &d, Vec2 p) { // in its own pixels
   size_t first = 0;
@@ -140,7 +145,7 @@ bool shown_in(const Node &n, Rect world) {
     for (double x = world.x; x <= world.right(); x += GRAIN)
       if (shown_at(*d, n.to_local({x, y})) && ++seen > SPECKS) return true;
   return std::any_of(n.children().begin(), n.children().end(),
-    [&](Node *part) { return part->visible && !as<Emitter>(part) && Painter::last(*part) && shown_in(*part, world); });
+    [&](Node *part) { return part_of_it(*part) && Painter::last(*part) && shown_in(*part, world); });
 }
 
 void walk_tree(Layer &to) {

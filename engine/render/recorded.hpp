@@ -79,7 +79,7 @@ Matrix world_in_view();
 // The whole tree, in place of what was there; or one detached node as a picture.
 void walk_tree(Layer &to);
 void walk_detached(Node &n, const Matrix &place, Color tint, Layer &to);
-// Whether its last picture, or one of its children's, shows something there; sparks and smoke are nothing. Of a
-// node that hasn't been drawn lately nobody can say: then it does.
+// Whether its last picture, or one of its children's, shows something there; sparks, smoke and glows are nothing.
+// Of a node that hasn't been drawn lately nobody can say: then it does.
 bool shown_in(const Node &n, Rect world);
 void list_drawn(const Layer &layer, const Matrix &host, Color tint, std::vector<Drawn> &out);

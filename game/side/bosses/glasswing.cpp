@@ -11,6 +11,7 @@ namespace {
 constexpr Color GLASS = "#e8f4ff", EDGE = "#a8c8e8", LEAD = "#4a6a90", BODY = "#c8d8f0", SHINE = "#fff8e0",
                 RAINBOW[] = {"#ff8a8a", "#ffd080", "#fff0a0", "#a8f0a0", "#8ad8ff", "#c8a0ff"};
 constexpr double IN_LIGHT = 40, RESTS = 5, REARS = 190;
+constexpr double FAINTEST = .34; // its body in the dark: whom nobody sees at all hurts nobody
 const ShotSpec SHARD{.lifetime = 2.6, .color = GLASS, .radius = 5, .look = "splinter"};
 
 const Sheet SHEET{.key = "glasswing",
@@ -168,7 +169,7 @@ struct Glasswing : Boss {
       }
     }
     p.feelers({2, -26}, {16, -46}, fade(EDGE, seen), 3);
-    p.blit("glass_body", {}, paint_body, {}, 0, {1, 1, 1, min(seen + .15, 1)});
+    p.blit("glass_body", {}, paint_body, {}, 0, {1, 1, 1, clamp(seen + .15, FAINTEST, 1)});
     Vec2 spark{50 * std::sin(1.7 * _t), -10 + 10 * std::cos(2.3 * _t)}; // the one thing that always shows
     p.halo(spark, 9, fade("#ffffff", .5)).disc(spark, 2 + _lit, fade("#ffffff", .85));
     if (in("dazzled") && !_dying) draw_daze(p, {0, -44});

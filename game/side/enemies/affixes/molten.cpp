@@ -10,13 +10,13 @@ const ShotSpec EMBER{.lifetime = 3, .color = "#ff8c1a", .radius = 5, .fall = 420
                      }};
 struct Molten {
   double drips = EVERY; // until the next: only as it moves, and who is in the air then leaves it where he comes down
-  double still = 0;     // seconds that it has stood
+  double still = 0;     // seconds that it has stood, of its own will
 };
 
 void drip(Creature &c) {
   auto &[drips, still] = c.own<Molten>();
   bool flies = c.boss() && !c.uses_gravity, moves = c.velocity.length() > 20;
-  still = moves ? 0 : still + c.dt;
+  still = moves || c.held() ? 0 : still + c.dt;
   if (flies || (c.boss() && still > SETTLED)) {
     Vec2 way = flies ? Vec2{0, 40} : Vec2{rnd.real(60, 140) * (rnd.chance(.5) ? 1 : -1), -180};
     if (c.reachable() && due(drips, c.dt, DROPS)) c.fire(c.pos, way, EMBER);
