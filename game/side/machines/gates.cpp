@@ -4,6 +4,7 @@
 
 namespace {
 constexpr double AGAIN = .6;
+constexpr double RESTED = 2; // then they spare him again: nobody is safe for ever by going to and fro
 constexpr Color GLOW = "#a8f0e0", MOSS = "#5a7a3a";
 
 Canvas paint_arch(const int *) { // its foot is at 0
@@ -56,10 +57,11 @@ struct Gate : Machine {
     }
     if (in < 0) clear = true;
     if (in < 0 || !clear || cool > 0) return;
+    bool spares = cool < -RESTED; // he can't see who stands at the other end
     cool = AGAIN, clear = false;
     play({.sparkle = {12, 14, 0, GLOW}}, p->pos);
     p->jump_to(ends[1 - in] + Vec2{0, min(p->pos.y - ends[in].y, -16)}); // over boards, too, not in them
-    p->_invulnerable = max(p->_invulnerable, AGAIN); // he can't see who stands at the other end
+    if (spares) p->_invulnerable = max(p->_invulnerable, AGAIN);
     play({.snd = {{"teleport_in", -6, 1.3}}, .sparkle = {16, 18, 0, GLOW}}, p->pos);
     if (Camera *c = level()->view) c->snap();
   }
