@@ -62,9 +62,10 @@ void SideHud::set_health(int health, int most) {
 }
 
 void SideHud::set_boss(const std::string &name, double hp, double max_hp) {
+  constexpr double CLOCK_KEEPS = .1; // s: a clock tells its time in each step
   if (timed(name))
     _clocked = _t;
-  else if (!name.empty() && _t - _clocked < .1)
+  else if (!name.empty() && _t - _clocked < CLOCK_KEEPS)
     return; // each blow on somebody with a name of his own would make it flicker
   bool fresh = name != _boss_name;
   if (fresh) {
