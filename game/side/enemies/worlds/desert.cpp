@@ -16,6 +16,7 @@ constexpr double UNDER = 1.3, RESTS = 2.6;
 constexpr double LETS_GO = .5; // s: whoever stands where it comes up has a moment to get away
 struct Burrow {
   double under = 0, rest = .8, puff = 0;
+  int touch = 0; // its contact damage, until it hurts again
 };
 void dig(Creature &c) {
   Burrow &b = c.own<Burrow>();
@@ -26,6 +27,7 @@ void dig(Creature &c) {
     if ((b.under -= c.dt) <= 0) {
       b.rest = RESTS, c.speed = 60;
       c.untouchable(false);
+      b.touch = std::exchange(c.contact_damage, 0);
       explosion(feet, 16, SAND);
       Audio::play("stone_break", -9, 1.4);
       for (int s : {-1, 1})
@@ -39,7 +41,7 @@ void dig(Creature &c) {
     explosion(feet, 12, SAND);
     Audio::play("hiss", -10, .7);
   }
-  if (b.under <= 0) c.contact_damage = b.rest < RESTS - LETS_GO;
+  if (b.touch && b.rest < RESTS - LETS_GO) c.contact_damage = std::exchange(b.touch, 0);
   crawl(c);
 }
 Canvas paint_grub(const int *k) { // colour, step
