@@ -26,7 +26,7 @@ constexpr int LEVEL = 5, NEEDS = 3; // creatures that live there
 constexpr double CHANCE = .15, GALE = 100;
 constexpr const char *UNFIT[] = {"dark", "slick", "storm", "sweep", "barrage", "glare"}; // he may not run for shelter
 constexpr double RADIUS = 168, HEIGHT = 220, OUT_GRACE = 3, HASTE_TIME = 50, REST = 2, GAP = .7, CLEAR = 90;
-constexpr double ASTRAY = RADIUS + 96, GIVEN_UP = 2; // from the brazier, and seconds there: it won't come back by itself
+constexpr double ASTRAY = RADIUS + 96, GIVEN_UP = 2; // so far and so long away nobody comes back by himself
 constexpr Color STONE = "#5a524c", EMBER = "#ffb060";
 
 enum Rule { ENDURANCE, HASTE, UNTOUCHED, CHAMPIONS };

@@ -123,11 +123,10 @@ std::string race_over(int you, int her, bool fled, bool fell = false) {
 // --- She races
 
 struct Racer : Node {
-  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3,
-                          FAIR = 360,      // so near the big one he must be before she begins on it,
-                          HEAD_START = 2,  // and so long: by then he has read her terms, too
-                          ENOUGH = 60;     // seconds without a kill: who is left is out of reach
-  State _state = "arrive", _mode = "most"; // first to three, the big one, or the most
+  static constexpr double REACH = 520, SPEED = 190, BITE = .34, TRACE = .14, FIRST_TO = 3;
+  static constexpr double FAIR = 360, HEAD_START = 2; // so near the big one he must be, and so long, before she begins
+  static constexpr double ENOUGH = 60;                // seconds without a kill: who is left is out of reach
+  State _state = "arrive", _mode = "most";            // first to three, the big one, or the most
   double _t = 0, _left = 1.4, _cooldown = .6, _trace = 0, _quiet = 0;
   Vec2 _velocity, _at; // where her last shot went
   int _facing = 1, _you = 0, _her = 0;

@@ -153,7 +153,7 @@ struct Panel : UiRoot {
 
   bool early(const Event &e) override {
     if (e.kind == Event::TEXT) return input::key_held(KEY_GRAVE); // the letter of the key that opens it
-    if (e.kind == Event::BUTTON && e.down && is_open) { // of a pad: not for the window below
+    if (e.kind == Event::BUTTON && e.down && is_open) {           // of a pad: not for the window below
       if (e.is("ui_cancel")) close();
       return true;
     }

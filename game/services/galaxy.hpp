@@ -14,13 +14,13 @@ std::string system_name(const std::string &id);
 std::string description_of(const Value &place);           // as it is by now
 std::string in_its_system(const std::string &place_name); // ", in Dustreach", or "" if that is here
 std::string system_told(const std::string &words);        // of the last place named there, or "" if that is here
-std::string where_found(const std::string &requirement); // "Ossuary's Gatewatch leans on it. That's in Oldlight."
+std::string where_found(const std::string &requirement);  // "Ossuary's Gatewatch leans on it. That's in Oldlight."
 bool within_reach(const std::string &place_name);         // he has been to its system, and may land there now
 struct Lacking {
   std::string what, where; // "Void Ward", and where that is to be had; empty for whoever may land
 };
 Lacking lacking(const Value &place);
-Value location(const std::string &id);                    // with the key "system" added
+Value location(const std::string &id); // with the key "system" added
 const Value &faction(const std::string &id);
 bool system_shown(const std::string &id);
 bool place_shown(const Value &place); // some come or go with the story

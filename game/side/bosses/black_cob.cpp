@@ -202,8 +202,7 @@ struct BlackCob : Boss {
     bool flat = in("flat"), flies = in("beat", "poise"), gapes = in("strike", "hiss") || flat;
     Pen q = flat ? p.turned({0, 12}, .06) : p;
     double bob = flies ? 3 * std::sin(10 * _t) : abs(velocity.x) > 5 ? abs(std::sin(_walk)) * -2 : 0;
-    if (in("poise") && !_dying)
-      floor_mark(*this, {pos.x, floor_y(pos, 600, arena.floor)}, size.x / 2 + 8, _tell_k());
+    if (in("poise") && !_dying) floor_mark(*this, {pos.x, floor_y(pos, 600, arena.floor)}, size.x / 2 + 8, _tell_k());
     auto leg = [&](int i, bool far) {
       double a = _walk + i * PI / 2;
       Vec2 hip{-18. + 12 * i, 8 + bob}, foot{hip.x + 8 * std::sin(a), FEET - 2 - 4 * max(std::cos(a), 0)};

@@ -476,7 +476,7 @@ void Boss::clear_the_field() {
 void Boss::_die() {
   _dying = true;
   for (const std::string &line : std::exchange(unread, {})) toast(line); // it says nothing more once it has fallen
-  toast(death_speech ? "\"" + death_line + "\"" : death_line); // the card goes before one has read it
+  toast(death_speech ? "\"" + death_line + "\"" : death_line);           // the card goes before one has read it
   count_kill();
   beaten();
   if (is_frozen()) _thaw_burst();

@@ -122,7 +122,7 @@ void Npc::talk() {
   if (_opens) return trade(); // who presses again has heard enough
   _talk_left = TALKS;
   if (is("work")) _idle = {}, _idle_left = 0; // he stays, or he would take his words along
-  catch_up(*level(), *this); // it may have happened before his eyes
+  catch_up(*level(), *this);                  // it may have happened before his eyes
   std::string name = speaker();
   if (!lines.empty()) {
     for (const TalkOffer &o : rows<TalkOffer>())

@@ -54,7 +54,7 @@ struct Shot : Area, ShotSpec {
   std::vector<uint64_t> _hit; // whom it has struck; not again until this is emptied
   bool _bounced = false;      // turned away: a harmless spark
   double _shot_age = 0;
-  int glances = 0; // off walls
+  int glances = 0;                   // off walls
   std::vector<uint64_t> run_through; // creatures dazed by one shot
 
   Shot();
