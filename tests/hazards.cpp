@@ -197,13 +197,16 @@ TEST_CASE("a cache opens at the third blow, or at a charged one, and holds a ton
     CHECK(strike(at) == 0);
   }
 }
+static void breeds(Bench &b, const char *kind, int x) { // for who stands there
+  GameState::god_mode = true;
+  spawn(*b.level, kind, Cell{2, 3}.centre());
+  find("nest").place(*b.level, {10, 3});
+  b.player(x, 3).run(60 * 20);
+  CHECK(enemy.size() == 4); // three of its own
+}
 TEST_CASE("a nest breeds what lives in its room while somebody is near, and all of it dies with the nest") {
   Bench b(plain());
-  GameState::god_mode = true;
-  spawn(*b.level, "crawler", Cell{2, 3}.centre());
-  find("nest").place(*b.level, {10, 3});
-  b.player(12, 3).run(60 * 20);
-  CHECK(enemy.size() == 4);                                              // three of its own
+  breeds(b, "crawler", 12);
   for (Creature *c : enemy) CHECK(c->pos.y > Cell{10, 3}.foot().y - 20); // none sits on it for good
   int64_t broken = GameState::nests_broken;
   for (int i = 0; i < 80 && GameState::nests_broken == broken; i++) strike(Cell{10, 3}.foot() - Vec2{0, 13});
@@ -220,11 +223,7 @@ TEST_CASE("a nest breeds what lives in its room while somebody is near, and all 
 }
 TEST_CASE("a nest shields none of its young, not even soldiers, who would stand and shoot where they are born") {
   Bench b(plain());
-  GameState::god_mode = true;
-  spawn(*b.level, "trooper", Cell{2, 3}.centre());
-  find("nest").place(*b.level, {10, 3});
-  b.player(14, 3).run(60 * 20);
-  CHECK(enemy.size() == 4);
+  breeds(b, "trooper", 14);
   for (Creature *c : enemy) CHECK(abs(c->pos.x - Cell{10, 3}.centre().x) > 15 + c->size.x / 2);
 }
 

@@ -110,6 +110,7 @@ constexpr Remark CREW_TALK[] = {
   {"wex_dunmore", "", "If something's rattling, I'm in there with it. If I'm rattling, send tea."},
 };
 
+// What they have counted to when they first say so is said in words.
 std::string so_many(int64_t n) { return n == 5 ? "Five" : n == 30 ? "Thirty" : std::to_string(n); }
 
 void fold(Sum &sum) {

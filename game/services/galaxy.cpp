@@ -105,11 +105,15 @@ static Vec2 anomaly_spot(const std::string &system_id) {
   return round(at);
 }
 std::string description_of(const Value &place) { return by_now(place, "description"); }
-std::string in_its_system(const std::string &place_name) {
+static std::pair<std::string, Value> place_called(const std::string &name) { // and its system, "" if there is none
   for (auto &[id, _] : data("galaxy")["systems"].items())
     for (auto &[_, place] : system(id)["locations"].items())
-      if (place("name", "") == place_name) return id == current_system ? "" : ", in " + amid(system_name(id));
-  return "";
+      if (place("name", "") == name) return {id, place};
+  return {};
+}
+std::string in_its_system(const std::string &place_name) {
+  std::string star = place_called(place_name).first;
+  return star.empty() || star == current_system ? "" : ", in " + amid(system_name(star));
 }
 static size_t last_named(const std::string &words, const std::string &name) { // as a word of its own
   size_t at = words.rfind(name);
@@ -147,11 +151,8 @@ Lacking lacking(const Value &place) {
   return {join(what, ", "), join(where, " ")};
 }
 bool within_reach(const std::string &place_name) {
-  for (auto &[id, _] : data("galaxy")["systems"].items())
-    if (flags.has("visited_" + id))
-      for (auto &[_, place] : system(id)["locations"].items())
-        if (place("name", "") == place_name && place_shown(place) && lacking(place).what.empty()) return true;
-  return false;
+  auto [star, place] = place_called(place_name);
+  return flags.has("visited_" + star) && place_shown(place) && lacking(place).what.empty();
 }
 void roll_anomaly(const std::string &system_id, bool force, const std::string &kind) {
   anomaly = Value::dict();
