@@ -8,7 +8,7 @@
 
 namespace {
 constexpr Color COAT = "#3a3848", RIM = "#ffd27a", EMBER = "#ff9a3a", EYE = "#fff0a0", STONE = "#8a8890";
-constexpr double GRIP = 1800, FEET = 31, FLIGHT = .85, WHELP_LIFE = 14;
+constexpr double GRIP = 1800, REBOUND = 380, FEET = 31, FLIGHT = .85, WHELP_LIFE = 14;
 void flare(Shot &s, Body *met);
 const ShotSpec WAVE{.lifetime = 2.6, .color = RIM, .radius = 7},
   ROCK{.lifetime = 2.6, .color = STONE, .radius = 6, .look = "stone", .fall = 900},
@@ -223,6 +223,7 @@ struct Skoll : Boss {
     play({.snd = {{"impact", 0, .6}}, .debris = {10, 160, 0, STONE}, .kick = .35, .punch = {6. * direction, 0}},
       at(60, -10));
     for (int i = 0; i < 3; i++) let_fall(pos.x + direction * (rnd.real(0, 90) - 20), ROCK);
+    velocity.x = -direction * REBOUND; // or its head would lie in the doorway
     _set_state("reel", 2);
   }
   void howl() {

@@ -25,6 +25,7 @@ namespace {
 constexpr double BURN_TIME = 3, FREEZE_TIME = 4, BAR_TIME = 2.5, HAZARD_COOLDOWN = .5;
 constexpr double FLASH = .08, FLASH_REST = .06, LARGE = 80, LARGE_REST = .27; // between two flashes
 constexpr double AMBUSH_MULT = 3;
+constexpr double STEPS_BACK = .4; // so long whoever cuts down what bursts has to get away from it
 constexpr double FLASHOVER_REACH = 80;
 
 const std::vector<Color> GOLD{{}, "#ffe890", "#ffc040", {"#ffc040", 0}}, GREY{"#b0b0b0", "#707078"};
@@ -138,7 +139,11 @@ void Creature::take(const Impact &hit) {
   if (mine && hp > 0) count_elements(hit, dealt);
   if (Player *p = player(); mine && p)
     ask(&PlayerExtra::harmed, *p, *this, dealt, _hit_kind == "crit" && reacts != THERMAL);
-  if (hp <= 0) return;
+  if (hp <= 0) {
+    if (Player *p = player(); p && cuts && kind && kind->death && aimed(hit))
+      p->_invulnerable = max(p->_invulnerable, STEPS_BACK);
+    return;
+  }
 
   bool hard = (hit.charged || cuts) && aimed(hit); // a familiar's knife never rests: it would shake him all the time
   if (!boss())
