@@ -5,6 +5,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/items.hpp"
+#include "game/services/news.hpp"
 #include "game/services/words.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
@@ -154,6 +155,7 @@ struct Fishing : Node { // over the whole room
     if (state == IDLE) {
       state = CAST, clock = 0, from = tip(p);
       play({.snd = {{"slash", -12, 1.6}}}, p.pos);
+      hint("fishing_told", "Wait. When the float goes under, press {down} again, quickly.");
     } else if (state == WAIT)
       lose("Too soon. Whatever it was, it's gone.");
     else if (state == BITE) {

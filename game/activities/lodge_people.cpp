@@ -1,6 +1,7 @@
 // The people of the hunters' lodge. What the explorer has done since is the first thing that two of them mention.
 #include "game/activities/fables.hpp"
 #include "game/activities/pip.hpp"
+#include "game/activities/vey.hpp"
 #include "game/activities/wagers.hpp"
 #include "game/services/arts.hpp"
 #include "game/services/crew.hpp"
@@ -91,6 +92,8 @@ const Remark REMARKS[] = {
     "about it."},
   {GARROW, 8, [] { return gs::moot_wins >= 3; },
     "All three lodges, flat on the floor of this one. In my day we lost to them properly, with speeches."},
+  {"Vey Sallow", 0, [] { return gs::_vey_landing; },
+    "That was today's. I don't do two, I'd have to stretch twice. Land somewhere, and come back."},
   {"Moot-crier Ragna", 0, [] { return gs::grand_moot_won; },
     "I've sent them the name. Greywater have written back to ask how it's pronounced. Loudly, I said."},
 

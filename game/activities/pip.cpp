@@ -195,7 +195,9 @@ const Rows<Topic> topic{{"Pip's hunts", 36, [] { return pip_trips > 0 || pip_tri
 } // namespace
 
 std::string pip_line() {
-  return pip_spoils.size() ? "I'm back! Ines has the haul, because of what I did with the last one."
-                           : line(RANKS, pip_rank() - 1);
+  if (pip_spoils.size()) return "I'm back! Ines has the haul, because of what I did with the last one.";
+  if (_pip_landing && !pip_proven)
+    return "Garrow says that one didn't count! Land somewhere and come back, and we'll do it again!";
+  return line(RANKS, pip_rank() - 1);
 }
 } // namespace GameState

@@ -23,7 +23,6 @@ namespace GameState {
 FIELD(int64_t, race_evens, 0, CARRY);
 FIELD(int64_t, _race_rooms, 0, LANDING | UNSAVED); // that would do, so far
 FIELD(bool, _race_out, false, LANDING | UNSAVED);
-FIELD(bool, _vey_landing, false, LANDING | UNSAVED); // a rematch was had
 
 bool fair_game(const Creature &c) {
   bool sent = !c.title.empty() || (c.raised && *c.raised->title);
