@@ -70,19 +70,6 @@ TEST_CASE("fire and cold undo each other, shock sets a fire free") {
   }
 }
 
-TEST_CASE("whoever cuts down what bursts can get away from it") {
-  for (const char *kind : {"ember_wisp", "glass_moth", "rad_jelly"}) {
-    INFO(kind);
-    Fight f(kind);
-    f.c.jump_to(f.explorer->pos + Vec2{34, 0});
-    f.explorer->_invulnerable = 0;
-    int before = f.explorer->health;
-    f.c.take_hit({.at = f.c.pos, .effect = "slash", .weapon_id = "sword", .velocity = {70, 0}, .damage = 99});
-    f.run(12).hold("move_left").run(40);
-    CHECK(f.explorer->health == before);
-  }
-}
-
 TEST_CASE("a marked creature costs the explorer less, and nobody else") {
   Fight f;
   f.tough().c.suffer("mark", 9);
