@@ -158,12 +158,12 @@ struct Cantor : Boss {
     std::erase_if(_husks, [](const Husk &h) { return h.beats <= 0; });
   }
   double _tell_k() override { // each toll is announced
-    return hp <= 0 || _dying || !in("sing") ? 0 : clamp((beat() - .8) / .2, 0, 1);
+    return hp <= 0 || _dying || held() || !in("sing") ? 0 : clamp((beat() - .8) / .2, 0, 1);
   }
   void _death_blast() override { _husks.clear(), Boss::_death_blast(); }
 
   void _draw_body(Pen &p) override {
-    double blaze = in("drone") ? 1 - mod(beat(), .5) : _tell_k();
+    double blaze = in("drone") && !held() ? 1 - mod(beat(), .5) : _tell_k();
     int glow = int(std::lround(4 * blaze));
     if (!_dying)
       for (const Husk &h : _husks) { // the skin it has left

@@ -277,8 +277,10 @@ struct Drinker : Boss {
     _set_state("airborne", 2);
   }
 
+  bool buried() const { return in("lurk", "sink", "dive") && _rise < .3 && !_dying; }
+  bool _blocks(const Impact &hit) override { return buried() || Boss::_blocks(hit); }
   void take_hit(const Impact &hit) override { // low in its sink, the sand swallows them
-    if (!in("lurk", "sink", "dive") || _rise >= .3 || _dying) return Boss::take_hit(hit);
+    if (!buried()) return Boss::take_hit(hit);
     play({.snd = {{"step_soft", -6, 1.4}}, .dust = {5, 70, 0, SAND}}, hit.at);
     if (Shot *s = hit.shot.get()) s->pop();
   }

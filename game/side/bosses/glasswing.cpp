@@ -147,6 +147,7 @@ struct Glasswing : Boss {
   void take_hit(const Impact &hit) override { // there is nothing to hit without light
     if (_lit >= .5) Boss::take_hit(hit);
   }
+  bool _blocks(const Impact &hit) override { return _lit < .5 || Boss::_blocks(hit); } // the crew wait for it, too
   void _death_blast() override {
     for (int i = 0; i < 14; i++)
       explosion(pos + polar(TAU * i / 14, rnd.real(20, 70)), rnd.real(8, 20), RAINBOW[i % 6]);
