@@ -75,8 +75,13 @@ bool foe_below(const Creature &c, double reach, double beside) {
   Vec2 d = c.to_foe();
   return c.foe() && d.y > 0 && d.y < reach && abs(d.x) < beside;
 }
+// Whoever walks in below has seen it make ready.
+static bool comes_below(const Creature &c, double secs) {
+  return c.foe() && foe_below(c, 360, 50 + secs * abs(c.foe()->velocity.x));
+}
 void lurk(Creature &c, bool below, bool busy) {
   constexpr double OVER = 6, STILL = .45; // px; s before it strikes, or it would never hit who stands still
+  if (!below && !busy && !comes_below(c, STILL)) c._cooldown = max(c._cooldown, STILL);
   double off = c.to_foe().x;
   int way = !below ? c.direction : c._cooldown > STILL && abs(off) > OVER ? sign(off) : 0;
   c.velocity = {busy ? 0 : way * c.speed, 0};

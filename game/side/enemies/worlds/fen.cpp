@@ -21,8 +21,10 @@ constexpr Anatomy NEWT = "walker color #22201e belly #e07020 glow #ff9030 w 40 h
                          "leg stout back sail tail fan seed 127";
 
 void flare(Creature &c) {
+  constexpr double GATHERS = .45, FROM = 130; // s, px: it announces itself on its way to him
   fly(c);
   c._cooldown -= c.dt;
+  if (!c.near(FROM)) c._cooldown = max(c._cooldown, GATHERS);
   if (!c.near(70) || c._cooldown > 0) return;
   c._cooldown = 2.5;
   for (int k = 0; k < 6; k++)
