@@ -1,5 +1,6 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/hazards/liquid.hpp"
+#include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -45,6 +46,20 @@ TEST_CASE("a frozen pool carries the explorer until it melts") {
   CHECK(b.explorer->on_floor);
   b.run(100);
   CHECK(b.explorer->pos.y > 100);
+}
+
+TEST_CASE("cold shots freeze a pool from above, and fly along in it") {
+  Bench b({"#       #", "#       #", "#       #", "##~~~~~##", "##~~~~~##", "#########"}, "liquid: spring");
+  auto frozen = [] { return !pools.first()->crossed({112, 97}, {112, 104}); };
+  const ShotSpec frost{.lifetime = 1, .effect = "freeze"};
+  for (Vec2 way : {Vec2{300, 0}, {0, -300}, {200, 200}}) {
+    fire(*b.level, {90, 3 * TILE + 16}, way, frost);
+    b.run(20);
+    CHECK(!frozen());
+  }
+  fire(*b.level, {100, 2 * TILE}, {200, 200}, frost);
+  b.run(20);
+  CHECK(frozen());
 }
 
 TEST_CASE("liquids burn who stands in them, unless they are harmless or he wears the suit") {

@@ -223,9 +223,9 @@ void Shot::step(double dt) {
 
   lifetime -= dt;
   _shot_age += dt;
-  if (live && from_player && effect == "freeze")
+  if (live && from_player && effect == "freeze" && velocity.y > 0) // who wades or swims shoots along the water
     for (Pools *p : pools)
-      if (p->freeze(pos)) return pop();
+      if (!p->at(before) && p->freeze(pos)) return pop();
   if (live && accent.a > 0) _update_motes(dt);
   if (live && flies_on) {
     lifetime = max(lifetime, .2);
