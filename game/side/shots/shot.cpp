@@ -20,6 +20,12 @@
 namespace {
 constexpr double ENTRY_GRACE = .6, OFFSCREEN_GRACE = 12, FLIGHT_CAP = 4, ROOM_MARGIN = 48, HEARD = 800;
 
+// The farther off a foe's shot flies or strikes, the fainter: else rooms full of guns drown what happens beside him.
+void sound(const Shot &s, const char *id, double db, double pitch) {
+  if (s.from_player) return Audio::play(id, db, pitch);
+  if (double far = player() ? distance(player()->pos, s.pos) : HEARD; far < HEARD)
+    Audio::play(id, db - far / 60, pitch);
+}
 // Where a cut looks for a body: in its middle, or, of what is larger than a cell, in the part beside the blade.
 Vec2 part_beside(const Body &b, Vec2 blade) {
   Rect all;
@@ -124,8 +130,7 @@ void Shot::enter() {
   mask = from_player ? (ghost && !cuts_through(*this) ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
   (from_player ? player_shots : enemy_shots).join(*this);
   if (!from_player) {
-    if (double far = player() ? distance(player()->pos, pos) : HEARD; far < HEARD)
-      Audio::play("enemy_shot", -5 - far / 60, fx_rnd.real(.9, 1.1) * (fall > 0 ? .8 : 1));
+    sound(*this, "enemy_shot", -5, fx_rnd.real(.9, 1.1) * (fall > 0 ? .8 : 1));
     _spawn_flash();
   }
   if (effect == "slash" || look == "none") return;
@@ -304,7 +309,7 @@ void Shot::pop() {
   if (from_player && shards > 0) _shatter();
   if (const ShotEffect *does = row<ShotEffect>(effect); from_player && does && does->ended) does->ended(*this);
   if (on_end) on_end(*this, _against);
-  Audio::play("impact", from_player ? 0 : -6, radius < 8 ? 1 : .7);
+  sound(*this, "impact", from_player ? 0 : -6, radius < 8 ? 1 : .7);
   PFX::sparks(*parent(), pos, color, back(), charged ? 10 : 5, charged ? 160 : 110, 75);
   explosion(pos, effect == "slash" ? 8 : 2.5 * radius, color);
   element_hit(*parent(), pos, element_of(element, effect), color, back(), big());
@@ -343,10 +348,10 @@ void Shot::_surface_bits() {
   if (surface == "ice") {
     PFX::sparkle(room, pos, "#e8f8ff", n + 2, 6);
     PFX::debris(room, pos, "#bfe6ff", n, 120, 520);
-    Audio::play("ice_crack", -14, fx_rnd.real(1.6, 2));
+    sound(*this, "ice_crack", -14, fx_rnd.real(1.6, 2));
   } else if (surface == "metal") {
     PFX::sparks(room, pos, "#ffe8a0", back(), 2 * n, 200, 55);
-    Audio::play("step_metal", -12, fx_rnd.real(1.6, 1.9));
+    sound(*this, "step_metal", -12, fx_rnd.real(1.6, 1.9));
   } else if (surface == "flesh") {
     PFX::debris(room, pos, "#8a1a22", n + 2, 110, 620);
     PFX::dust(room, pos, {"#c84a4a", .6}, 2, 20);
