@@ -14,6 +14,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/people/npc.hpp"
+#include "game/side/player/ways.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/ui/services_menu.hpp"
@@ -370,8 +371,10 @@ TEST_CASE("who steps aside for a bout comes back when it is over") {
   Creature *him = bout(&n, "crawler", Cell{6, 3}.centre(), won);
   REQUIRE(him);
   CHECK(!n.visible);
+  CHECK(!up_uses(true)); // who aims up in a doorway stays in the bout
   him->_damage(1e9);
   w.run(5);
+  CHECK(up_uses(true));
   CHECK(n.visible);
   CHECK(wins == 1);
   CHECK(clean);

@@ -53,7 +53,9 @@ Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bo
     duellist->began.on(
       *fighter, [=, text = more.greets, loud = more.loud] { toast(text, loud, loud ? tint : TOAST_GOLD); });
   Ending &last = ending(*fighter, who, more.over);
+  contests.join(*fighter);
   fighter->died.on(*fighter, [=, &last, hits = _hits_taken] {
+    contests.leave(*fighter);
     last.end();
     if (std::string said = won(_hits_taken == hits); !said.empty()) toast(said, true, tint);
   });

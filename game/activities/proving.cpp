@@ -89,6 +89,7 @@ struct ProvingRing : Node { // on the floor
     if (!awake.empty()) kinds = awake;
     if (kinds.empty()) return;
     state = RUNNING;
+    contests.join(*this);
     find_used("ring");
     _spot->free();
     _hits = _hits_taken;
@@ -190,6 +191,7 @@ struct ProvingRing : Node { // on the floor
   }
 
   void end(double dims) {
+    contests.leave(*this);
     hud.call(&Hud::set_boss, "", 0, 1);
     fighters.disband();
     anim(*_light).to(dims, _light->tint.a, 0);
