@@ -9,6 +9,7 @@
 #include "game/side/enemies/outline.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/nature/nature.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -40,6 +41,7 @@ Vec2 part_beside(const Body &b, Vec2 blade) {
 // The long cut passes through rock, and cuts what stands in its way there all the same: not the floor under it.
 bool cuts_through(const Shot &s) { return s.ghost && s.from_player && s.effect == "slash"; }
 bool passes(const Shot &s, Body &b) {
+  if (as<Living>(b.parent())) return true; // a leaf on the water: it would shield all who swim
   if (!cuts_through(s) || b.layer & 4) return false;
   if (!as<Hittable>(&b)) return true;
   auto cut = bodies(beam(s.pos, s.pos + s.flight() * s.radius, .3 * s.radius), {});
