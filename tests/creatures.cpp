@@ -67,6 +67,24 @@ TEST_CASE("Those who shoot wait for a clear view, then keep their pace") {
   }
 }
 
+TEST_CASE("Whoever runs up to a creature sees its first shot coming, too") {
+  for (const char *kind : {"leech", "marsh_light", "trooper", "lead_scorpion"}) {
+    CAPTURE(kind);
+    Bench b(LONG_HALL);
+    b.player(2, 5).run(120); // nobody shoots at who has just come in
+    b.explorer->health = b.explorer->max_health = 50;
+    Creature &c = *spawn(*b.level, kind, Cell{20, kind == std::string("leech") ? 1 : 5}.centre());
+    b.hold("move_right");
+    int told = 0, left = 900;
+    for (; left && enemy_shots.size() == 0; left--) {
+      told = c._tell_k() > 0 ? told + 1 : 0;
+      b.run(1, false);
+    }
+    CHECK(left > 0);
+    CHECK(told >= 18);
+  }
+}
+
 TEST_CASE("Nobody takes aim from beyond the picture, but who was struck there answers") {
   for (const char *kind : {"spitter", "turret", "shieldbearer", "wisp", "fang_spitter", "bellows_toad"}) {
     CAPTURE(kind);

@@ -83,12 +83,9 @@ void draw(Creature &c, Pen &p) {
 } // namespace
 
 const Kind TROOPER{"trooper", nullptr, 3, {18, 30}, "#d8dcf0",
-  {.speed = 70,
-    .cooldown = 1,
-    .behave = patrol,
-    .draw = draw,
-    .struck = turn_to_shooter,
-    .tell = [](Creature &c) { return c._aiming > 0 ? c._tell_from(max(c._cooldown, AIMS - c._aiming), SEES.x) : 0; }}};
+  {.speed = 70, .cooldown = 1, .behave = patrol, .draw = draw, .struck = turn_to_shooter, .tell = [](Creature &c) {
+     return c._aiming > 0 ? c._tell_from(max(c._cooldown, AIMS - c._aiming), SEES.x) : 0;
+   }}};
 namespace {
 const Rows<Kind> here{TROOPER};
 }

@@ -85,6 +85,7 @@ void draw_roach(Creature &c, Pen &p) {
 
 // The lead scorpion is shielded in front, and stings over its back.
 
+constexpr double RISES = .5; // s before it strikes whoever is over it or behind it
 struct Sting {
   double wait = 1.5;
 };
@@ -94,11 +95,13 @@ void sting(Creature &c) {
   double &wait = c.own<Sting>().wait;
   wait -= c.dt;
   Vec2 d = c.to_foe();
-  if (wait > 0 || !c.near(260) || (sign(d.x) == c.direction && d.y >= -40)) return;
+  if (!c.near(260) || (sign(d.x) == c.direction && d.y >= -40)) return void(wait = max(wait, RISES));
+  if (wait > 0) return;
   wait = 2.4;
   c.fire(sting_tip(c), aim(sting_tip(c), c.foe()->pos) * 230, {.lifetime = 1.6, .color = RAD});
 }
-int sting_mood(Creature &c) { return c.own<Sting>().wait < .5 ? 2 : std::sin(5 * c._t) > 0; }
+double sting_rises(Creature &c) { return clamp(1 - c.own<Sting>().wait / RISES, 0, 1); }
+int sting_mood(Creature &c) { return sting_rises(c) > 0 ? 2 : std::sin(5 * c._t) > 0; }
 Canvas scorpion(const Glimpse &m) {
   Color chitin = mix(m.color, Color("#a8703c"), .5), lead = "#6c7484", bulb = hot()[size_t(2 + m.mood)];
   Sketch s(76, 22, 24);
@@ -329,7 +332,12 @@ const Rows<Kind> kinds{{"flicker_moth", &FLYER, 1, {22, 14}, "#8a8a6a",
   {"glowroach", &CRAWLER, 2, {26, 16}, "#6a5230",
     {.speed = 55, .shines = fade(RAD, .2), .rush = &DASH, .draw = draw_roach}},
   {"lead_scorpion", &SHELLBACK, 4, {32, 22}, "#7a7a6e",
-    {.contact_damage = 1, .tall = 30, .behave = sting, .draw = painted<scorpion, sting_mood>}},
+    {.contact_damage = 1,
+      .tall = 30,
+      .behave = sting,
+      .draw = painted<scorpion, sting_mood>,
+      .tell = sting_rises,
+      .tell_at = [](Creature &c) { return sting_tip(c) - c.pos; }}},
   {"rad_jelly", &WISP, 2, {20, 18}, "#7ae0c8",
     {.shines = Color{"#7ae0c8", .3},
       .volley = &BLOBS,
