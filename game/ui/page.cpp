@@ -506,6 +506,7 @@ bool PageHost::early(const Event &e) {
 
 bool PageHost::input(const Event &e) {
   if (page.empty() || !(e.is("menu_back") || e.is("ui_cancel"))) return false;
+  Audio::play("ui_back", -6); // as the button does
   back();
   return true;
 }

@@ -1,6 +1,7 @@
 #include "game/ui/pause_menu.hpp"
 #include "engine/app.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/audio.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/console.hpp"
 #include "game/services/controls.hpp"
@@ -81,6 +82,7 @@ bool PauseMenu::input(const Event &e) {
   if (!page.empty()) {
     if (page == "main" && e.is("inventory") && !from_title) return show("inventory"), true;
     if (page != "inventory" || !e.is("inventory")) return PageHost::input(e);
+    Audio::play("ui_back", -6);
     close();
     return true;
   }
