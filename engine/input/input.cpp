@@ -155,7 +155,7 @@ void press(const Event &e) {
 
 // A window took what moved in it. Whoever still pushes that way as it closes wants to be off.
 void run_on() {
-  for (int code : {STICK_LEFT, STICK_RIGHT, DPAD_LEFT, DPAD_RIGHT}) keys[code].taken = false;
+  for (int code : {+KEY_LEFT, +KEY_RIGHT, +STICK_LEFT, +STICK_RIGHT, +DPAD_LEFT, +DPAD_RIGHT}) keys[code].taken = false;
   update_actions();
 }
 

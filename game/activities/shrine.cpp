@@ -163,7 +163,7 @@ void build(PageHost &p) {
       .title = b->name,
       .tags = {{b->bad ? "Pact" : "", BAD}},
       .lines = {{b->good, GOOD}, {b->bad ? b->bad : "", BAD}},
-      .actions = {{.text = "Take it", .act = [&p, b] { take(p, *b); }}}});
+      .actions = {{.text = "Take it", .act = [&p, b] { take(p, *b); }, .costs = true}}});
 }
 const Rows<Page> page{{"shrine", "Blessings", "gem", build}};
 

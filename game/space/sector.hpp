@@ -63,6 +63,7 @@ private:
   double _streaks = 0; // of an arrival
   Vec2 _lean, _watched;
   double _watches = 0; // seconds in which the view still leans there
+  double _hasty = -1;  // when the key was last pressed for the way here
   Anim _rising;
   void split_checks();
   void slit(Vec2 at, Vec2 ahead, double from = 0), entry_heat(Vec2 way, double heat);

@@ -14,6 +14,7 @@
 namespace {
 constexpr double TYPING = 45; // characters a second
 constexpr double FADE = .4;   // of an overlay
+constexpr double RESTS = .25, HAMMERED = 1.2; // seconds: who hammers a key sees what has begun, and may then go on so
 constexpr Rect BOX{84, 518, 1112, 144}, TEXT{120, 532, 1040, 116}, HINT{640, 680, 620, 40};
 constexpr Color BRASS = "#8a6a30";
 const Ink WORDS{.size = 20,
@@ -55,6 +56,7 @@ Cutscene &play_over(const std::string &id, const std::string &end_toast) {
 void Cutscene::enter() {
   plane = Plane::STORY;
   cutscenes.join(*this);
+  _from = now.real;
   if (id.empty()) id = GameState::pending_cutscene;
   if (overlay) {
     pausing = ALWAYS;
@@ -128,7 +130,8 @@ void Cutscene::leave() {
 
 bool Cutscene::early(const Event &e) {
   if (_ended) return false;
-  bool fades_in = overlay && tint.a < 1; // what is pressed by then was for the game under it
+  // What is pressed by then was for the game before it, and so is what follows at once.
+  bool fades_in = now.real < _from + FADE || (now.real < _from + HAMMERED && now.real < _hasty + RESTS);
   bool enter = e.kind == Event::KEY && e.code == KEY_ENTER && e.down;
   _enter |= enter && !e.repeat;
   bool goes_on =
@@ -137,8 +140,10 @@ bool Cutscene::early(const Event &e) {
     end();
   else if (goes_on && !fades_in)
     advance();
+  else if (goes_on)
+    _hasty = now.real;
   else
-    return goes_on;
+    return false;
   return true;
 }
 

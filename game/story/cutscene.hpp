@@ -20,6 +20,7 @@ private:
   std::vector<Value> _panels;
   size_t _index = 0, _length = 0; // of the text, in characters
   double _chars = 0, _width = 0;  // typed so far; of its lines
+  double _from = 0, _hasty = -1;  // when it began, and when a key was last pressed for what was before it
   std::string _text, _room_music;
   Ref<Picture> _picture;
   bool _ended = false, _was_paused = false, _enter = false; // pressed here: held on from elsewhere it does nothing

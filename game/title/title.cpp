@@ -64,10 +64,10 @@ struct TitleMenu : PageHost {
     show("main");
   }
   bool early(const Event &e) override {
-    if (PageHost::early(e)) return true;
-    if (e.kind != Event::BUTTON || !e.down || !focus() || focus()->kind != C::FIELD) return false;
+    if (e.kind != Event::BUTTON || !e.down || !focus() || focus()->kind != C::FIELD) return PageHost::early(e);
     std::vector<Control *> all = focusables(*body);
     grab(all[all[0] == focus()]); // a pad has no letters, but there are names to choose from
+    beware();
     return true;
   }
   bool input(const Event &e) override {
@@ -96,10 +96,11 @@ void main_page(PageHost &p) {
     }).tip = format("%s, %s", {s.name, s.place});
   }
   if (std::any_of(all.begin(), all.end(), [](auto &s) { return s.used || s.damaged; }))
-    entry("Load Game", "disk", [&p] { p.show("load"); });
+    entry("Load Game", "disk", [&p] { p.show("load"), p.beware(); });
   entry("New Game", "book", [&p] {
     menu(p).slot = free_slot();
     p.show(menu(p).slot ? "create" : "replace");
+    p.beware();
   });
   if (under_test) entry("Jump to Space (testing)", "jump_core", quick_start_space);
   Control &options = entry("Options", "cog", [] { pause_menu().open_options(); });
@@ -153,9 +154,9 @@ void slots(PageHost &p, bool replacing) {
         {format("Level %d,  %s,  %s played,  %s", {s.level, s.place, play_time_text(s.time), saved}), MILD}};
     if (s.damaged) card.lines = {{"This game can't be read any more.", BAD}};
     if (replacing)
-      card.actions = {{.text = "Replace", .act = [&p, i] { menu(p).slot = i, p.show("create"); }, .sure = "Sure?"}};
+      card.actions = {{.text = "Replace", .act = [&p, i] { menu(p).slot = i, p.show("create"), p.beware(); }, .sure = "Sure?"}};
     else {
-      card.actions = {{.text = "Load", .act = [&p, i] { load_game(i); }, .barred = !s.used},
+      card.actions = {{.text = "Load", .act = [&p, i] { load_game(i); }, .barred = !s.used, .costs = true},
         {.text = "Delete",
           .act =
             [&p, i] {

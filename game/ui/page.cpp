@@ -186,7 +186,8 @@ void PageHost::press(Control &button, const Action &a) {
     _asked_at = now.real;
     return;
   }
-  if (!a.sure.empty() && now.real < _asked_at + TWICE) return;
+  // Who hammers the key hasn't read the question: it waits until he rests.
+  if (!a.sure.empty() && now.real < _asked_at + TWICE) return void(_asked_at = now.real);
   std::vector<std::string> heard = MessageLog::messages();
   std::string tag = button.tag, here = page;
   if (std::string refusal = a.act.run(); !refusal.empty()) return refuse(refusal);
@@ -238,8 +239,7 @@ Control *PageHost::link(const std::string &key, const std::string &text) {
   if (!p) return nullptr;
   Control &c = into->add(C::BUTTON, text.empty() ? p->title : text, [=, this] {
     show(key);
-    bool costs = std::find(_costly.begin(), _costly.end(), focus()) != _costly.end();
-    if (costs) _slipped_at = now.real; // a press too many on the way there takes nothing for good
+    beware();
   });
   c.icon = UI_ART::icon(p->icon);
   c.align = Ink::LEFT;
@@ -472,6 +472,12 @@ void PageHost::back() {
     show(p->back);
 }
 
+void PageHost::beware() {
+  Control *c = focus();
+  bool costs = std::find(_costly.begin(), _costly.end(), c) != _costly.end();
+  _slipped_at = costs || (c && c->kind == C::FIELD) ? now.real : -HASTE;
+}
+
 // The second half of a double click is for what the first one struck, not for what has come there since.
 bool PageHost::strays(Vec2 at) {
   std::string under;
@@ -481,7 +487,7 @@ bool PageHost::strays(Vec2 at) {
     if (here) under = c->tag;
   }
   bool again = now.real < _click.time + TWICE && distance(at, _click.at) < SAME_SPOT;
-  if (again && !under.empty() && under != _click.on) return true;
+  if (again && !under.empty() && under != _click.on) return _click.time = now.real, true;
   _click = {now.real, at, under};
   return false;
 }
@@ -491,8 +497,8 @@ bool PageHost::early(const Event &e) {
   if (page.empty()) return false;
   if (GameState::_fading && e.down) return true; // once the way out has begun, nobody presses anything more
   // By keys, too, a press that comes too soon was still for what is gone, not for what the focus has slipped to.
-  if (e.is("ui_accept") && now.real < _slipped_at + HASTE) return true;
-  if (e.down) _slipped_at = -HASTE; // who moves on himself knows where he is
+  if (e.is("ui_accept") && now.real < _slipped_at + HASTE) return _slipped_at = now.real, true;
+  if (e.down || e.kind == Event::TEXT) _slipped_at = -HASTE; // who moves on himself knows where he is
   // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends. In a port's window
   // they do so from the tabs, as they also go through its services.
   int way = e.is("ui_down") - e.is("ui_up");

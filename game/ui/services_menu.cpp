@@ -94,7 +94,7 @@ void ServicesMenu::fill_services() {
     Control &b = _services->add(C::BUTTON, p->title);
     b.press = [this, id] {
       if (id != page) return show(id);
-      if (Control *in = first ? first : UI_THEME::first_focusable(*body)) grab(in); // once more leads into the page
+      if (Control *in = first ? first : UI_THEME::first_focusable(*body)) grab(in), beware(); // once more leads into it
     };
     b.icon = UI_ART::icon(p->icon, GOLD);
     b.align = Ink::LEFT;

@@ -14,7 +14,7 @@
 #include "game/ui/icons.hpp"
 
 namespace {
-constexpr double SPIRAL = 1.15, READY = 2, AUTO_CLOSE = 9, FADE = .35, BAR = 64, P = 3; // P: its pixel
+constexpr double SPIRAL = 1.15, READY = 2, READ = 4.5, AUTO_CLOSE = 9, FADE = .35, BAR = 64, P = 3; // P: its pixel
 constexpr int SPOKES = 12, TURNS = 8;
 
 Vec2 snap(Vec2 at) { return floor(at / Vec2{P, P}) * P; }
@@ -120,8 +120,9 @@ void PowerCard::frame(double dt) {
     return;
   }
   bool pressed = input::pressed("jump") || input::pressed("fire") || input::pressed("ui_accept");
-  if (_t > AUTO_CLOSE) toast(about); // who was still reading goes on in the log
-  if (_t > AUTO_CLOSE || (_t > READY && pressed)) finish();
+  if (_t < AUTO_CLOSE && !(_t > READY && pressed)) return;
+  if (_t < READ || _t > AUTO_CLOSE) toast(about); // who hasn't read it, or was still reading, does so in the log
+  finish();
 }
 
 void PowerCard::draw(Draw &d) {

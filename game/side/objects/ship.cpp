@@ -194,6 +194,7 @@ void Ship::enter() {
   Rect box = style == "alien" ? Rect{-55, -24, 110, 48} : Rect{-48, -20, 96, 40};
   UseSpot &s = spot(*this, box, [=] { return prompt; });
   if (style != "pod") s.use = [this] { board(); };
+  s.leads_out = true;
   s.came = [this] {
     player()->spawn_point = pos + Vec2{40, 0};
     player()->heal_full();

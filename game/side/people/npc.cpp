@@ -26,6 +26,7 @@ constexpr double AT_HAND = 60, CALLS = 230; // one can be talked to from here, o
 constexpr double APART = 24;                // between two who stand
 constexpr double CLOSE = 90;                // a beast so near frightens as a shot does
 constexpr int STARTLES = 3;                 // then it is only noise
+constexpr double HAMMERS = .25;             // seconds between presses: so nobody hears what is said only once
 constexpr double TALKS = 2.4, LETTER = .06; // seconds; what a keeper says for the first time is read before he trades
 
 struct Workplace : Node { // at its foot
@@ -120,13 +121,14 @@ void Npc::say(const std::string &text) {
 
 void Npc::talk() {
   if (_opens) return trade(); // who presses again has heard enough
+  if (now.real < _once + HAMMERS) return void(_once = now.real);
   _talk_left = TALKS;
   if (is("work")) _idle = {}, _idle_left = 0; // he stays, or he would take his words along
   catch_up(*level(), *this);                  // it may have happened before his eyes
   std::string name = speaker();
   if (!lines.empty()) {
     for (const TalkOffer &o : rows<TalkOffer>())
-      if (o.take(*this, name)) return;
+      if (o.take(*this, name)) return void(_once = now.real);
     size_t told = GameState::lines_told.size();
     std::string words = replace(next_of(lines), "{name}", GameState::player_name);
     say(LANG::show(words, language));

@@ -44,6 +44,7 @@ private:
   bool _noticed = false, _opens = false; // his shop, once he has finished talking
   UseSpot *_spot = nullptr;              // where one talks to him
   std::string _said;
+  double _once = -1; // when he said what he says only once, or the key was last hammered since
   // Of strolling: the way, and seconds that he still stands.
   double _dir = 1, _pause = 0;
   // An errand takes him to a piece of furniture or a neighbour, and home again.

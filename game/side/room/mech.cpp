@@ -9,6 +9,7 @@
 
 namespace {
 constexpr double HASTE = .35; // seconds: a second press that comes so soon was still for what is gone
+constexpr double RESTS = .25; // and who hammers the key on the way in doesn't turn back with it, until it has rested
 Ref<UseSpot> in_use;          // the one that has the key
 struct {
   Ref<Node> room;
@@ -16,6 +17,17 @@ struct {
   double at = 0;
   bool hasty() const { return room && !what && now.game < at + HASTE; }
 } used; // last
+struct {
+  Ref<Node> room;
+  double until = 0;
+} rests;
+
+bool still_comes() { // this press was for the way in
+  bool hammers = rests.room == tree.scene && now.game < rests.until;
+  if (!hammers && player()->_room_t > HASTE) return false;
+  rests = {tree.scene, now.game + RESTS};
+  return true;
+}
 
 bool player_free() {
   Player *p = player();
@@ -64,6 +76,7 @@ void UseSpot::step(double) {
   if (in_use != this) return;
   hud.call(&Hud::set_prompt, prompt_now());
   if (used.hasty() || !player_free() || !(input::pressed("interact") || (*also && pushed(also)))) return;
+  if (leads_out && still_comes()) return;
   used = {tree.scene, this, now.game};
   use();
 }

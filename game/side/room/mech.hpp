@@ -13,7 +13,7 @@ struct UseSpot : Area {
   const char *also = "";            // another action that does it, beside "interact"
   bool near = false;                // the player is here
   bool modest = false;              // wide ones leave the key to whatever else is here
-  bool leads_out = false;           // Up does it in a fight, too, for who flees
+  bool leads_out = false;           // of the room: Up does it in a fight, too, for who flees
   void met(Body &b) override;
   void left(Body &b) override;
   void step(double dt) override;
