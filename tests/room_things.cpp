@@ -161,7 +161,7 @@ TEST_CASE("the ship heals, and takes off from where it may") {
   GameState::space_location = "verdant";
   b.explorer->health = 1;
   CHECK(b.hears.prompt == "");
-  b.player(5, 2).run(3);
+  b.player(5, 2).run(25);
   CHECK(b.explorer->health == b.explorer->max_health);
   CHECK(b.explorer->spawn_point == Cell{5, 2}.centre() + Vec2{40, -4});
   CHECK(b.hears.prompt == "Press {interact} to launch into space");
@@ -178,7 +178,10 @@ TEST_CASE("the ship heals, and takes off from where it may") {
   CHECK(GameState::in_space());
 
   Bench elsewhere(ROOM, "exit: level:verdant_next\nship_style: shuttle");
-  elsewhere.player(5, 2).run(3).press("interact").run(90);
+  elsewhere.player(5, 2).run(3);
+  for (int i = 0; i < 10; i++) elsewhere.press("interact").run(6); // who still hammers the key as he lands stays
+  CHECK(GameState::current_level == "verdant_test");
+  elsewhere.run(20).press("interact").run(90);
   CHECK(GameState::current_level == "verdant_next");
 }
 

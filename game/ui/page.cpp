@@ -498,7 +498,9 @@ bool PageHost::early(const Event &e) {
   if (GameState::_fading && e.down) return true; // once the way out has begun, nobody presses anything more
   // By keys, too, a press that comes too soon was still for what is gone, not for what the focus has slipped to.
   if (e.is("ui_accept") && now.real < _slipped_at + HASTE) return _slipped_at = now.real, true;
-  if (e.down || e.kind == Event::TEXT) _slipped_at = -HASTE; // who moves on himself knows where he is
+  // Who moves on himself, or writes, knows where he is.
+  for (const char *moves : {"ui_left", "ui_right", "ui_up", "ui_down", "ui_cancel"})
+    if (e.is(moves) || e.kind == Event::TEXT) _slipped_at = -HASTE;
   // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends. In a port's window
   // they do so from the tabs, as they also go through its services.
   int way = e.is("ui_down") - e.is("ui_up");
