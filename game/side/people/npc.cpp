@@ -74,7 +74,7 @@ void Npc::enter() {
     [this] {
       return format("Press {interact} to talk to %s%s", {amid(speaker()), services(shop)});
     },
-    [this] { talk(); });
+    [this] { now.real < _once + HAMMERS ? void(_once = now.real) : talk(); });
   _spot = &s;
   s.came = [this] {
     _player_near = true;
@@ -121,7 +121,6 @@ void Npc::say(const std::string &text) {
 
 void Npc::talk() {
   if (_opens) return trade(); // who presses again has heard enough
-  if (now.real < _once + HAMMERS) return void(_once = now.real);
   _talk_left = TALKS;
   if (is("work")) _idle = {}, _idle_left = 0; // he stays, or he would take his words along
   catch_up(*level(), *this);                  // it may have happened before his eyes
