@@ -263,7 +263,7 @@ TEST_CASE("what can't be undone asks first, and forgets it when the focus moves 
   CHECK(t.focus() == "Rope|Burn/Sure?");
   t.app.key(KEY_DOWN), t.app.key(KEY_UP);
   CHECK(t.focus() == "Rope|Burn");
-  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER); // nobody reads a question so fast
+  t.app.key(KEY_ENTER), t.app.key(KEY_ENTER);              // nobody reads a question so fast
   for (int i = 0; i < 8; i++) t.run(5).app.key(KEY_ENTER); // nor while he hammers the key
   CHECK(stock.size() == 4);
   t.run(25).app.key(KEY_ENTER);

@@ -12,8 +12,8 @@
 #include "game/services/planes.hpp"
 
 namespace {
-constexpr double TYPING = 45; // characters a second
-constexpr double FADE = .4;   // of an overlay
+constexpr double TYPING = 45;                 // characters a second
+constexpr double FADE = .4;                   // of an overlay
 constexpr double RESTS = .25, HAMMERED = 1.2; // seconds: who hammers a key sees what has begun, and may then go on so
 constexpr Rect BOX{84, 518, 1112, 144}, TEXT{120, 532, 1040, 116}, HINT{640, 680, 620, 40};
 constexpr Color BRASS = "#8a6a30";

@@ -154,7 +154,8 @@ void slots(PageHost &p, bool replacing) {
         {format("Level %d,  %s,  %s played,  %s", {s.level, s.place, play_time_text(s.time), saved}), MILD}};
     if (s.damaged) card.lines = {{"This game can't be read any more.", BAD}};
     if (replacing)
-      card.actions = {{.text = "Replace", .act = [&p, i] { menu(p).slot = i, p.show("create"), p.beware(); }, .sure = "Sure?"}};
+      card.actions = {
+        {.text = "Replace", .act = [&p, i] { menu(p).slot = i, p.show("create"), p.beware(); }, .sure = "Sure?"}};
     else {
       card.actions = {{.text = "Load", .act = [&p, i] { load_game(i); }, .barred = !s.used, .costs = true},
         {.text = "Delete",

@@ -146,7 +146,7 @@ struct PageHost : UiRoot {
 
   void show(const std::string &key); // from one page to another; nothing happens if there is none
   void rebuild() { show(page); }
-  void beware();       // a press too many on the way to what has the focus now takes nothing for good, and begins no game
+  void beware(); // a press too many on the way to what has the focus now takes nothing for good, and begins no game
   virtual void back(); // one page back, or closes the window
   virtual void close();
   Signal<> closed;
