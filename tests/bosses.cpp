@@ -1,6 +1,7 @@
 // Bosses: what they all share, and each of them fought to its end.
 #include "game/fx/effects.hpp"
 #include "game/fx/float_text.hpp"
+#include "game/services/items.hpp"
 #include "game/side/bosses/ring.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -210,6 +211,19 @@ TEST_CASE("Whom a boss strikes against a wall is out from under it before it can
       CHECK(b.explorer->health == b.explorer->max_health - 1);
       CHECK(abs(b.explorer->pos.x - s.pos.x) > s.size.x / 2);
     }
+}
+
+TEST_CASE("Who stomps on a boss is thrown up before the next one, however fast he taps") {
+  Bench b(ARENA);
+  Boss &s = place(b, "test_sparrer", {16, 5});
+  GameState::abilities.set("stomp", true);
+  b.player(20, 6).run(20);
+  s.max_hp = s.hp = 1e6;
+  b.explorer->jump_to(s.pos - Vec2{0, 80});
+  b.hold("move_down");
+  for (double from = now.game; now.game < from + 1;) b.press("jump").run(1);
+  CHECK(1e6 - s.hp > 7); // twice in that second
+  CHECK(1e6 - s.hp < 14);
 }
 
 TEST_CASE("A thorned crown counts, whatever the fight says that a touch costs") {

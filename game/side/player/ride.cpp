@@ -19,6 +19,14 @@ constexpr double GLIDE_FALL = 95;
 constexpr double SPRING_WIND = .55, SPRING_JUMP = 1.42, SPRING_KEEP = 1.4;
 constexpr double STOMP_SPEED = 1150, STOMP_HANG = .09, STOMP_REACH = 70;
 constexpr double ZIP_HANG = 26, ZIP_MAX = 860;
+
+// A boss that he strikes throws him up first: who keeps tapping up there would else strike ten times a second, and
+// nothing could touch him. What he presses meanwhile comes at the top.
+constexpr double RISES = .35;
+struct Rebound {
+  double top = 0; // when he is there
+  bool again = false;
+};
 } // namespace
 
 void Explorer::_glide(double dt, bool was) {
@@ -92,6 +100,15 @@ void Explorer::_sprung() {
 }
 
 void Explorer::start_stomp() {
+  Rebound &r = own<Rebound>();
+  if (double rises = r.top - now.game; rises > 0) {
+    if (!std::exchange(r.again, true))
+      after(*this, rises, [this] {
+        own<Rebound>() = {};
+        if (!on_floor && !_dying && _liquid.empty() && !_stomping && !is_dashing() && !is_hooked()) start_stomp();
+      });
+    return;
+  }
   _stomping = true;
   stomp.hang = STOMP_HANG;
   stomp.time = act.flip = 0;
@@ -148,9 +165,10 @@ void Explorer::_stomp_step(double dt) {
 void Explorer::_stomp_hit(Creature &c) {
   _end_stomp();
   double amount = shot_damage(4 + clamp((pos.y - stomp.from) / 160, 0, 4));
-  if (auto *boss = as<Boss>(&c))
+  if (auto *boss = as<Boss>(&c)) {
     later(c, [boss, amount] { boss->stomped(amount); });
-  else
+    own<Rebound>().top = now.game + RISES;
+  } else
     batter(c, amount, {0, 1}, 1.6);
   velocity.x = 0, toss(jump_velocity * .95);
   refill_air();
