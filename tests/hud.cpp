@@ -5,6 +5,7 @@
 #include "game/services/news.hpp"
 #include "game/services/options.hpp"
 #include "game/services/planes.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/ui/pause_menu.hpp"
 #include "game/ui/side_hud.hpp"
 #include "tests/bench.hpp"
@@ -299,6 +300,27 @@ TEST_CASE("what is carried shows for some seconds after it changed") {
   CHECK(!s.shows("Difficulty"));
   s.app.key(KEY_TAB);
   CHECK(s.shows("Difficulty"));
+}
+
+TEST_CASE("the bar of a beast that was left behind goes, and comes back with the next blow") {
+  std::string air = "#" + std::string(48, ' ') + "#" + std::string(11, ' ') + "#", rock(62, '#');
+  Bench b({air, air, air, rock});
+  Creature &beast = *spawn(*b.level, "crawler", Cell{55, 2}.centre(), [](Creature &c) { c.title = "Old Tusk"; });
+  beast.hp = beast.max_hp = 99;
+  auto bar = [] {
+    std::string name;
+    for (Hud *h : hud) name += h->_boss_name;
+    return name;
+  };
+  for (int i = 0; i < 2; i++) {
+    beast.take_hit({.damage = 1});
+    b.player(53, 2).run(60);
+    CHECK(bar() == "Old Tusk");
+    b.player(3, 2).run(60);
+    CHECK(bar() == "Old Tusk");
+    b.run(480);
+    CHECK(bar() == "");
+  }
 }
 
 // Late in the game, whatever else shows at the time.

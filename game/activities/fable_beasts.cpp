@@ -130,7 +130,7 @@ void Beast::step(double dt) {
   if (!beast.alive()) return;
   double left = beast.hp / beast.max_hp;
   _met |= left < 1 || beast.near(MET);
-  if (_met) // it takes the bar from nobody
+  if (_met && !left_behind(beast)) // it takes the bar from nobody
     for (Hud *h : hud)
       if (h->_boss_name.empty() || h->_boss_name == beast.title) h->set_boss(beast.title, beast.hp, beast.max_hp);
   if (tale->id == std::string_view("stormson") && left < .5) {

@@ -25,7 +25,7 @@ using Controls::name_of;
 
 namespace {
 constexpr double INFO_SHOW = 6, INFO_FADE = .8; // seconds, the second of the first
-constexpr double INFO_THIN = .2;                // how much of it stays over the explorer
+constexpr double INFO_THIN = .2;                // how much of it stays over the explorer and over creatures
 constexpr double INFO_WIDTH = 620;              // of its text: late in the game the gear fills a screen's width
 constexpr Color TITLE = "#f0d48a", LABEL = "#93a6c4", HINT = "#8e96aa", WARNING = "#ff7a6a";
 constexpr double FLASH = .35, GLOW = .6;
@@ -148,6 +148,10 @@ void SideHud::frame_status(double dt) {
     _info_end = max(_info_end, now.live + INFO_SHOW / 2);
   Rect plate = Rect{_info->in_view().at(), _info->laid.text}.grow(32);
   bool hides = player() && plate.has(to_view(player()->pos));
+  if (!hides && now.live < _info_end && !input::held("galaxy_map")) { // whoever asks for it wants to read it
+    Vec2 from = ::to_world(plate.at()), size = ::to_world(plate.at() + plate.size()) - from;
+    for (Body *b : bodies(Shape::box(size.x, size.y), from + size / 2, 4)) hides |= bool(as<Mover>(b));
+  }
   _info_thick = toward(_info_thick, hides ? INFO_THIN : 1, 4 * dt);
   _info->alpha = float(HUD::fading(_info_end, INFO_FADE) * _info_thick);
   _info->visible = !_speech->visible;

@@ -44,8 +44,9 @@ bool ask(R (*Affix::*what)(Creature &, P...), Creature &c, std::type_identity_t<
 inline bool hurts_by_touch(const Creature &c) { return c.contact_damage > 0; }
 inline bool gets_about(const Creature &c) { return !c.kind || !c.kind->rooted; }
 inline bool every(const Creature &c, double secs) { return mod(c._t, secs) < c.dt; }
-int thorns(const Creature &c); // what its touch costs more: also for a boss that sees to its touch itself
-void show_bar(Creature &c);    // of those who have one on the HUD
+int thorns(const Creature &c);       // what its touch costs more: also for a boss that sees to its touch itself
+void show_bar(Creature &c);          // of those who have one on the HUD
+bool left_behind(const Creature &c); // by whoever fought it: the bar is for others
 
 // What others know of them.
 constexpr int AFFIX_WARD_MAX = 3;

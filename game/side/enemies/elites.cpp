@@ -233,7 +233,8 @@ void Creature::take_affix(const std::string &key) {
   if (const Affix *a = row<Affix>(key); a && a->made) a->made(*this);
 }
 void show_bar(Creature &c) {
-  if (std::string title = c.hud_title(); !title.empty()) hud.call(&Hud::set_boss, title, c.hp, c.max_hp);
+  if (std::string title = c.hud_title(); !title.empty() && !left_behind(c))
+    hud.call(&Hud::set_boss, title, c.hp, c.max_hp);
 }
 
 void Creature::roll_elite() { roll(*this, false); }
@@ -257,15 +258,20 @@ void Creature::_make_champion(const std::string &affix) {
   motes(*this, 8, .8, {.4, .4}, 30, {10, 30}, {{"#fff0a0", 0}, {"#ffd040", .9}, {"#c08020", 0}});
 }
 
-void Creature::elite_step() {
-  if (_affix == "gilded" && hp > 0) gilded_step(*this);
-  if (hp > 0) ask(&Affix::step, *this);
-}
-
 static void clear_bar(const Creature &c) { // its own: somebody else may have it by now
   if (std::string title = c.hud_title(); !title.empty())
     for (Hud *h : hud)
       if (h->_boss_name == title) h->set_boss("", 0, 1);
+}
+bool left_behind(const Creature &c) {
+  constexpr double SECS = 8, FAR = 900;
+  return c._unhurt > SECS && c.foe() && distance(c.foe()->pos, c.pos) > FAR;
+}
+
+void Creature::elite_step() {
+  if (_affix == "gilded" && hp > 0) gilded_step(*this);
+  if (hp > 0) ask(&Affix::step, *this);
+  if (hp > 0 && left_behind(*this)) clear_bar(*this); // the next blow brings it back
 }
 void Creature::leave() {
   clear_bar(*this);

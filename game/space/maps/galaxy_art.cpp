@@ -103,7 +103,7 @@ void draw_pips(Draw &d, const GalaxyMap::Lane &l, double t) {
 void draw_worlds(Draw &d, const GalaxyMap::Star &s, double t) {
   int w = 0;
   for (auto &[_, place] : GameState::system(s.id)["locations"].items()) {
-    if (place("kind", "") != "planet") continue;
+    if (place("kind", "") != "planet" || !GameState::place_shown(place)) continue;
     double a = t * .6 / (1 + .5 * w) + 2.4 * w + hash(s.id) % 628 / 100.;
     Vec2 at = s.at + polar(a) * Vec2{1, .45} * (20 + 5 * w++);
     dot(d, at - Vec2{PX, PX}, fade(INK, .7), {4, 4});
