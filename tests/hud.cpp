@@ -224,6 +224,24 @@ TEST_CASE("pips burst when they are lost or won, but not as a room begins") {
   CHECK(s.bursts() == 0);
 }
 
+TEST_CASE("however much health one has gathered, all of it and what stands beside it shows") {
+  Seen s;
+  GameState::dev_unlock_all();
+  GameState::items.set("medkit", 99);
+  for (int most : {5, 24, 25, 99}) {
+    CAPTURE(most);
+    s.h->set_health(2, most);
+    s.app.steps(1);
+    int pips = 0;
+    for (const Drawn &d : s.app.drawn()) {
+      if (d.plane != Plane::HUD) continue;
+      CHECK(d.bounds.right() <= VIEW.x);
+      pips += d.tex && d.bounds.y < 40 && (d.bounds.size() == Vec2{18, 18} || d.bounds.size() == Vec2{9, 9});
+    }
+    CHECK(pips == most);
+  }
+}
+
 TEST_CASE("what a blow took from a boss shows until it drains") {
   Seen s;
   constexpr Color LOST = "#fff4e0", GREEN = "#e4ff9a";

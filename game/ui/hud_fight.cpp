@@ -17,9 +17,9 @@ Canvas paint_pip(const int *k) {
   c.rect(1, 1, 7, 7, r[2]).rect(1, 1, 7, 1, r[3]).rect(1, 1, 1, 7, r[3]).rect(1, 7, 7, 1, r[0]).rect(7, 1, 1, 7, r[0]);
   return c.rect(2, 2, 2, 1, "#fff0f0").rect(2, 3, 1, 1, "#fff0f0");
 }
-Canvas paint_plate(const int *k) { // under so many pips
+Canvas paint_plate(const int *k) { // so wide
   const Ramp &m = PIX::ramp_colors("metal");
-  int w = k[0] * HUD::PIP / 2 + 2;
+  int w = k[0];
   Canvas c(w, 13);
   c.rect(0, 0, w, 13, fade(m[0], .75)).rect(0, 0, w, 1, m[3]).rect(0, 0, 1, 13, m[3]);
   return c.rect(1, 12, w - 1, 1, m[1]).rect(w - 1, 1, 1, 12, m[1]);
@@ -103,17 +103,23 @@ void SideHud::draw_danger(Draw &d) {
   if (_health == 1) red_rim(d, heartbeat(_t));
 }
 
+Rect SideHud::pip(int i) const {
+  if (_max_health <= HUD::IN_ROW) return {HUD::CORNER + Vec2{HUD::PIP * i, 0}, {18, 18}};
+  return {HUD::CORNER + Vec2{HUD::PIP / 2 * (i / 2), 9 * (i % 2)}, {9, 9}};
+}
+double SideHud::health_width() const { return pip(_max_health - 1).right() + 4 - HUD::CORNER.x; }
+
 void SideHud::draw_health(Draw &d) {
-  Texture plate = sprite("hud|plate", {_max_health}, paint_plate);
+  Texture plate = sprite("hud|plate", {int(health_width() / 2) + 2}, paint_plate);
   d.pic(plate, Rect{HUD::CORNER - Vec2{4, 4}, plate.size() * 2});
   for (int i = 0; i < _max_health; i++) {
-    Pip pip = i >= _health ? EMPTY : _health == 1 && int(4 * _t) % 2 == 0 ? LOW : FULL;
-    d.pic(sprite("hud|pip", {pip}, paint_pip), Rect{HUD::CORNER + Vec2{HUD::PIP * i, 0}, {18, 18}});
+    Pip state = i >= _health ? EMPTY : _health == 1 && int(4 * _t) % 2 == 0 ? LOW : FULL;
+    d.pic(sprite("hud|pip", {state}, paint_pip), pip(i));
   }
   for (const Burst &b : _bursts) {
     double t = _t - b.from;
-    Vec2 at = HUD::CORNER + Vec2{HUD::PIP * b.pip + 9, 9};
-    if (t < (b.lost ? .08 : .1)) d.rect({at - Vec2{9, 9}, {18, 18}}, {1, 1, 1, b.lost ? 1 : .9});
+    Vec2 at = pip(b.pip).centre();
+    if (t < (b.lost ? .08 : .1)) d.rect(pip(b.pip), {1, 1, 1, b.lost ? 1 : .9});
     for (int k = 0; b.lost && k < 6; k++) { // shards
       double size = t < .3 ? 4 : 2;
       Vec2 p = at + polar(-PI * (.15 + .14 * k), 70 * t) + Vec2{0, 260 * t * t};

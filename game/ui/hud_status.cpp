@@ -245,7 +245,7 @@ void draw_fervor(Draw &d, double x, double t) {
 void SideHud::draw_status(Draw &d) {
   using namespace GameState;
   d.place(HUD::CORNER);
-  double length = HUD::PIP * _max_health - 4, x = HUD::PIP * _max_health + 10;
+  double length = health_width() - 4, x = health_width() + 10;
   d.rect({0, 19, length, 2}, {0, 0, 0, .6}).rect({0, 19, std::round(length * _xp_part), 2}, "#e8c060");
   if (_xp_glow > 0 && _xp_part > _xp_from)
     d.rect({std::round(length * _xp_from), 18, std::round(length * (_xp_part - _xp_from)), 4},

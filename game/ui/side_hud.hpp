@@ -57,6 +57,8 @@ private:
   bool _staggered = false;
   std::string _result;
   double _result_from = 0;
+  Rect pip(int i) const;
+  double health_width() const;
   void frame_fight(double dt);
   void draw_danger(Draw &d), draw_health(Draw &d), draw_boss(Draw &d), draw_result(Draw &d);
 
@@ -74,6 +76,7 @@ private:
 namespace HUD {
 constexpr Vec2 CORNER{16, 16};  // of the health row, and so of all that stands at its right
 constexpr int PIP = 22;         // from one to the next
+constexpr int IN_ROW = 24;      // of more, each is half as large, and two stand in each column: all have to be seen
 constexpr double OVER_BAR = 56; // so much higher stands what makes room for a boss's bar
 // Opacity of what ends at a time, in four visible steps.
 double fading(double end, double secs);
