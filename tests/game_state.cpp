@@ -236,7 +236,7 @@ TEST_CASE("a finished game goes on in a new cycle, and its file stays until the 
   CHECK(!start_new_game_plus(1));
   save_slot = 1;
   s.enter("jungle_crash");
-  flags.set("game_finished", true);
+  for (const char *done : {"game_finished", "fire_told"}) flags.set(done, true);
   player_name = "Mara";
   relics = 12;
   credits = 500;
@@ -250,6 +250,7 @@ TEST_CASE("a finished game goes on in a new cycle, and its file stays until the 
   CHECK(relics == 12);
   CHECK(credits == 0);
   CHECK(!flags.has("game_finished"));
+  CHECK(flags.has("fire_told")); // lessons were learnt
   CHECK(ng_hp_mult() == 2.5);
   CHECK(game_slots()[1].finished);
   s.app.run(1);

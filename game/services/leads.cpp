@@ -79,11 +79,20 @@ static std::string come_upon() {
 }
 static const Rows<HuntNote> journal{{"come upon", -1, come_upon}};
 
-// Once somebody is there to show it: many a lead comes with scenes that take longer to read.
+std::string owed_ending() {
+  for (auto &[id, great] : data("galaxy")["space_bosses"].items()) {
+    std::string scene = great("ending", "");
+    if (!scene.empty() && space_boss_beaten(id) && !flags.has("seen_" + scene)) return scene;
+  }
+  return "";
+}
+
+// Once somebody is there to show it: many a lead comes with scenes that take longer to read. The story ends before it
+// goes on.
 static void tell_lead(const std::string &id, const std::string &line) {
   after(tree.root, LEAD_TOLD, [=] {
     if (flags("lead", "") != id) return;
-    hud.first() ? toast(format("New lead: %s", {line})) : tell_lead(id, line);
+    hud.first() && owed_ending().empty() ? toast(format("New lead: %s", {line})) : tell_lead(id, line);
   });
 }
 

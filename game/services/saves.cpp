@@ -311,6 +311,8 @@ bool start_new_game_plus(int slot) {
   for (const Field &f : fields())
     if (f.flags & CARRY)
       if (const Value &v = old[f.name]) f.set(v);
+  for (auto &[flag, said] : old["flags"].items()) // how one moves, fires and flies needn't be told again
+    if (ends(flag, "_told") || flag == "space_tutorial") flags.set(flag, said);
   ng_plus = old("ng_plus", int64_t(0)) + 1;
   difficulty = old("difficulty", difficulty);
   tell(&Activity::renewed);

@@ -8,6 +8,8 @@
 #include "game/services/events.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/hunter_levels.hpp"
+#include "game/services/leads.hpp"
+#include "game/services/news.hpp"
 #include "game/services/saves.hpp"
 #include "game/space/bosses/boss.hpp"
 #include "game/space/drift/loot.hpp"
@@ -18,7 +20,7 @@
 
 namespace {
 constexpr int BLASTS = 10, COINS = 8;
-constexpr double BETWEEN = .18, STORY_AFTER = 5, STORY_ON_RETURN = 2; // seconds
+constexpr double BETWEEN = .18, STORY_AFTER = 5, STORY_ON_RETURN = 2, AGAIN_TOLD = 9; // seconds
 constexpr Color CHIP = "#8a8a94", FIRE = "#ffb347";
 
 void drop_rewards(Node &space, Vec2 at, const Value &all) {
@@ -28,15 +30,18 @@ void drop_rewards(Node &space, Vec2 at, const Value &all) {
 }
 
 // Who is towed away or quits before the story has ended sees it on the next arrival, wherever that is.
-void owed_ending(Sector &s) {
-  for (auto &[id, entry] : GameState::data("galaxy")["space_bosses"].items()) {
-    std::string scene = entry("ending", "");
-    if (scene.empty() || !GameState::space_boss_beaten(id) || GameState::flags.has("seen_" + scene)) continue;
+// Whoever has seen it learns what he may do besides going on.
+void end_story(Sector &s) {
+  if (std::string scene = GameState::owed_ending(); !scene.empty())
     after(s, STORY_ON_RETURN, [=] { GameState::play_cutscene(scene); });
-    return;
-  }
+  else if (GameState::flags.has("game_finished"))
+    after(s, AGAIN_TOLD, [] {
+      hint("again_told",
+        "You can go on here, or begin the story again with all that you've learnt: \"Load Game\" on the title screen "
+        "offers New Game+.");
+    });
 }
-const Rows<SpaceBuild> here{{"owed ending", SpaceStage::ARRIVAL, owed_ending}};
+const Rows<SpaceBuild> here{{"owed ending", SpaceStage::ARRIVAL, end_story}};
 
 // Whoever saves, quits or jumps away while it blows up has won, too. What it leaves is paid only once: then it comes in
 // at once, and so it does from the menu, where he may be about to leave.
