@@ -217,6 +217,15 @@ TEST_CASE("A seam charge rides whom it sticks to and goes off; a sickle comes ho
   CHECK(c.own<int>() == 2);
   r.run(20);
   CHECK(!sickle);
+
+  int rung = 0; // a door: it strikes that, and nobody behind it
+  target(
+    *r.level, {170, 32, 8, 96}, [&](const Impact &) { rung++; }, 1);
+  Creature &behind = r.bag(220, 112);
+  fire<Sickle>(*r.level, {120, 112}, {640, 0}, {.radius = 7});
+  r.run(80);
+  CHECK(rung == 1);
+  CHECK(behind.own<int>() == 0);
 }
 
 TEST_CASE("A seam charge goes along with a lift that it sticks to") {

@@ -1,6 +1,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/pix.hpp"
 #include "game/services/audio.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/shots/kinds.hpp"
 
@@ -68,16 +69,19 @@ void Sickle::turn_home() {
 }
 
 void Sickle::_on_body_entered(Body &b) {
-  if (auto *hit = as<Hittable>(&b)) {
+  auto *hit = as<Hittable>(&b);
+  if (hit) {
     if (struck(b)) return;
     _hit.push_back(b.id);
     hit->take_hit(impact());
-    if (!struck(b)) _hit.push_back(b.id); // it rang off: that isn't the way back yet
-    return;
+    if (!struck(b)) _hit.push_back(b.id);                             // it rang off: that isn't the way back yet
+    bool stands = b.layer & 1 && !b.shapes.empty() && b.shapes[0].on; // a door, cracked rock
+    if (!stands || as<Creature>(&b) || hit->lets_through()) return;
   }
   if (_home || as<Player>(&b)) return;
-  if (_grazes()) return forget(b);
+  if (!hit && _grazes()) return forget(b);
   play({.snd = {{"plink", -4, .8}}, .sparks = {5, 120, 70, "#fff0c0", {}, back()}}, pos);
+  if (hit) velocity = -velocity; // over a bump in the ground its swing still carries it on
   turn_home();
 }
 
