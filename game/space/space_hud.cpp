@@ -16,6 +16,7 @@ constexpr double CARD_HOLD = 3, CARD_FADE = .8, BOSS_STAYS = .3;
 constexpr size_t LONG = 30; // characters of a banner
 constexpr double WIDE = 1200, PROMPT_WIDE = 620;
 constexpr Vec2 STATS{14, 62};
+constexpr double THIN = .3;                       // how much of its words stays over foes
 constexpr double BAR = 120, CELL = 12, LOW = .25; // pixels; of the hull
 constexpr double BOSS_BAR = 560, BOSS_TOP = 34;
 constexpr Color NAME = "#f0d48a", LABEL = "#93a6c4", HINT = "#8e96aa";
@@ -154,6 +155,11 @@ void SpaceHud::frame(double dt) {
   _boss_lost.run(_boss_part, dt);
   const PlayerShip *p = player_ship();
   if (!p) return;
+  Rect r = state_panel();
+  Vec2 from = ::to_world(r.at()), size = ::to_world(r.at() + r.size()) - from;
+  bool hides = !bodies(Shape::box(size.x, size.y), from + size / 2, SpaceBody::FOE | SpaceBody::SHIP).empty();
+  _thick = toward(_thick, hides ? THIN : 1, 4 * dt);
+  _stats->alpha = float(_thick);
   double hull = p->hull(), part = hull / max(p->stats.hull, 1);
   if (hull > 0 && part < LOW && mod(_t, HEART) < mod(_t - dt, HEART)) Audio::play("heartbeat", -4);
   if (_hull >= 0 && hull < _hull - .01) _hurt = 1;
@@ -183,11 +189,11 @@ Rect SpaceHud::state_panel() const {
 
 void SpaceHud::draw_state(Draw &d, const PlayerShip &p) {
   Rect r = state_panel();
-  d.rect(r.grow(-2), {"#070a14", .62});
+  d.alpha(_thick).rect(r.grow(-2), {"#070a14", .62});
   d.rect({r.x + 4, r.y, r.w - 8, 2}, INK).rect({r.x + 4, r.bottom() - 2, r.w - 8, 2}, INK);
   d.rect({r.x, r.y + 4, 2, r.h - 8}, INK).rect({r.right() - 2, r.y + 4, 2, r.h - 8}, INK);
   for (double x : {r.x + 2, r.right() - 4}) d.rect({x, r.y + 2, 2, 2}, INK).rect({x, r.bottom() - 4, 2, 2}, INK);
-  d.rect({r.x + 4, r.y + 2, r.w - 8, 2}, {"#5a6a8a", .5});
+  d.rect({r.x + 4, r.y + 2, r.w - 8, 2}, {"#5a6a8a", .5}).alpha(1);
 
   auto gauge = [&](int kind, double now, double most, Color c, const Drain *lost) {
     Vec2 at{14, 14. + 16 * kind}, o = at + Vec2{26, 0};

@@ -30,6 +30,7 @@ private:
 
   Drain _hull_lost, _shield_lost, _boss_lost;
   double _hull = -1, _hurt = 0; // a moment ago; 1 when it has just been struck
+  double _thick = 1;            // what is told of the ship thins where it would hide foes
   std::string _boss;
   double _boss_part = 0, _boss_shield = -1, _boss_seen = 0;
   void refresh(), draw_state(Draw &d, const PlayerShip &p), draw_boss(Draw &d);
