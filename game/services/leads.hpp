@@ -6,8 +6,8 @@ struct RoomFile;
 namespace GameState {
 Value current_lead(); // with "where_name" and "system"; empty when there is none
 bool lead_done(const Value &lead);
-bool holds_true(const std::string &conditions);               // all of "flag:rift_open lodge:2"
-std::string owed_ending();                                    // the scene that a won fight has earned, until it was seen
+bool holds_true(const std::string &conditions); // all of "flag:rift_open lodge:2"
+std::string owed_ending();                      // the scene that a won fight has earned, until it was seen
 std::string by_now(const Value &of, const std::string &text); // or what "TEXT_later" has for what is true since
 bool _lead_conds(const Value &conds);
 void check_lead();
