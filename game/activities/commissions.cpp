@@ -30,7 +30,7 @@ const Commission COMMISSIONS[] = {
   {"quarries", "Take %d quarry", 1, {{"credits", 400}, {"relics", 1}}, [] { return quarries_taken; }, 2},
   {"fish", "Land %d fish", 3, {{"credits", 300}, {"scrap", 3}}, [] { return fish_caught; }, 1, 0, "angler_rod"},
   {"weaves", "Weave %d hunter's arts together", 3, {{"credits", 450}, {"relics", 1}}, nullptr, 9},
-  {"spars", "Spar with Garrow %d times", 2, {{"credits", 350}, {"scrap", 4}}, nullptr, 1, 1},
+  {"spars", "Beat Garrow in %d spars", 2, {{"credits", 350}, {"scrap", 4}}, nullptr, 1, 1},
   {"gallery", "Shoot %d rounds in the lodge's gallery", 2, {{"credits", 300}, {"keelstone", 2}}, nullptr, 1, 3},
 };
 // What counts for it; without a counter of its own, the record of that name.

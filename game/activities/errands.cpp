@@ -8,17 +8,26 @@
 namespace GameState {
 static std::string item_name(const Value &def) { return shop_entry("items", def("item", ""))("name", "?"); }
 
-// Who most often carries it, of those where one has been.
+// Who most often carries it, of those that one can get to.
 static const Value &carrier(const std::string &item) {
   static const Value NOBODY;
   const Value *best = &NOBODY;
   double most = 0;
   for (auto &[_, beast] : data("bestiary")["creatures"].items()) {
     double chance = max(beast["loot"](item, 0.), beast["loot"]("reagent:" + item, 0.));
-    std::string system = location(lower(beast("home", "")))("system", "");
-    if (chance > most && flags.has("visited_" + system)) best = &beast, most = chance;
+    if (chance > most && within_reach(beast("home", ""))) best = &beast, most = chance;
   }
   return *best;
+}
+// Ore is hewn. Whoever waited for a beast to drop some could hunt all day.
+static std::string source(const std::string &item) {
+  const Value &beast = carrier(item);
+  std::string like = format("like the %s on %s%s.",
+    {beast("name", "?"), amid(beast("home", "?")), in_its_system(beast("home", ""))});
+  return item != "keelstone"
+    ? "Beasts carry it, " + like
+    : format("Blue seams in the rock hold it, on Underhew%s. Now and then a beast carries some, %s",
+        {in_its_system("Underhew"), like});
 }
 
 static const Rows<JobKind> here{
@@ -37,10 +46,7 @@ static const Rows<JobKind> here{
     .icon = "salvage",
     .asks =
       [](const Value &def) {
-        const Value &beast = carrier(def("item", ""));
-        return format("%d asked: %s. Beasts carry it, like the %s on %s%s.",
-          {job_count(def), item_name(def), beast("name", "?"), amid(beast("home", "?")),
-            in_its_system(beast("home", ""))});
+        return format("%d asked: %s. %s", {job_count(def), item_name(def), source(def("item", ""))});
       },
     .told = [](const Value &def, int64_t have) { return job_so_far(def, have, item_name(def)); },
     .takes =

@@ -18,11 +18,19 @@ FIELD(bool, trial_runs, false, UNSAVED); // since the first of them fell
 FIELD(bool, trial_over, false, UNSAVED);
 
 namespace {
-std::string trial_here() {
-  return open_job("trial", [](const Value &def) { return def("level", "") == current_level; });
-}
 std::string name_of(const Value &def) { return def("title", "Trial"); }
 double time_for(const Value &def) { return def("time", 45.); }
+// Of several for one room, the one that leaves most time: a quick run does for the others, too.
+std::string trial_here() {
+  std::string most;
+  for (std::string job = "-"; !job.empty();) {
+    job = open_job("trial", [&](const Value &def) {
+      return def("level", "") == current_level && (most.empty() || time_for(def) > time_for(job_def(most)));
+    });
+    if (!job.empty()) most = job;
+  }
+  return most;
+}
 
 void end() {
   if (trial_runs && !trial_over) hud.call(&Hud::set_boss, "", 0, 1);
@@ -53,20 +61,30 @@ void watch(Player &, double dt) {
   toast_later("Come back in from another room, and it begins anew.", 1.5);
 }
 
+void won(const std::string &job, double took, Vec2 at) {
+  const Value &def = job_def(job);
+  int spare = int(time_for(def) - took);
+  job_done(job);
+  grant({.relics = relics_due(job)});
+  play({.snd = {{"powerup", -4}}}, at);
+  toast(format("%s done with %d second%s to spare. Hand it in at %s.",
+          {name_of(def), spare, plural(spare), amid(location(held_job(job)("board", ""))("name", "the board"))}),
+    true);
+}
+
 void count(Player &, Creature &c) {
   if (_trial.empty() || trial_over || trial_here() != _trial) return;
   if (trial_room != current_level || !creature(c.creature_id())) return;
   const Value &def = job_def(_trial);
   if (!std::exchange(trial_runs, true)) trial_left = time_for(def);
   if (++trial_kills < job_count(def)) return;
-  job_done(_trial);
+  double took = time_for(def) - trial_left;
   end();
-  grant({.relics = relics_due(_trial)});
-  play({.snd = {{"powerup", -4}}}, c.pos);
-  toast(format("%s done with %d second%s to spare. Hand it in at %s.",
-          {name_of(def), int(trial_left), plural(int(trial_left)),
-            amid(location(held_job(_trial)("board", ""))("name", "the board"))}),
-    true);
+  won(_trial, took, c.pos);
+  auto also = [&](const Value &other) {
+    return other("level", "") == current_level && job_count(other) <= trial_kills && time_for(other) >= took;
+  };
+  for (std::string job; !(job = open_job("trial", also)).empty();) won(job, took, c.pos);
   autosave();
 }
 const Rows<Activity> anew{{.key = "trials", .arrived = [](const std::string &, bool) { // as its creatures are

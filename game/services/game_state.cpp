@@ -5,6 +5,7 @@
 #include "game/services/actions.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/flow.hpp"
+#include "game/services/jobs.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/saves.hpp"
@@ -66,6 +67,7 @@ struct Store : Node {
     reset();
     changed.on(*this, [this] { // when all of a change has happened
       later(*this, check_lead);
+      later(*this, check_goods);
       later(*this, _title_watch);
     });
   }

@@ -40,7 +40,7 @@ std::vector<std::string> jobs_offered(const std::string &board_id) {
     const Value &def = job_def(id);
     auto before = def["after"].texts();
     std::string crew = def("crew", "");
-    return job_active(id) || (finished_jobs.has(id) && !def("repeatable", false)) ||
+    return job_active(id) || !system_shown(def("system", "")) || (finished_jobs.has(id) && !def("repeatable", false)) ||
       (!crew.empty() && !crew_aboard.has(crew)) || def("hunter_level", 0) > hunter_level ||
       !std::all_of(before.begin(), before.end(), [](const std::string &job) { return finished_jobs.has(job); });
   });
@@ -48,7 +48,8 @@ std::vector<std::string> jobs_offered(const std::string &board_id) {
 }
 bool accept_job(const std::string &id, const std::string &board_id) {
   if (int(active_jobs.size()) >= data("jobs")("max_active", 3) || job_active(id)) return false;
-  active_jobs.add(Value::dict({{"id", id}, {"board", board_id}, {"progress", 0}}));
+  Value job = Value::dict({{"id", id}, {"board", board_id}, {"progress", 0}});
+  active_jobs.add(job.set("told", job_ready(job))); // he stands at the board
   changed();
   return true;
 }
@@ -120,6 +121,20 @@ static std::string jobs_held() { // for the journal: there may be no board for m
 }
 static const Rows<HuntNote> journal{{"jobs", 0, jobs_held}};
 
+static void tell_done(const Value &job) {
+  toast(format("Job done: %s. Hand it in at %s.", {job_def(job("id", ""))("title", ""), board_name(job, "the station")}));
+}
+void check_goods() {
+  if (!hud.first()) return; // nobody to tell it
+  for (size_t i = 0; i < active_jobs.size(); i++) {
+    const Value job = active_jobs.at(i);
+    bool ready = job_ready(job);
+    if (!job_kind(job_def(job("id", ""))).takes || ready == job("told", false)) continue;
+    active_jobs.edit(i).set("told", ready); // what was sold or spent has to be found anew
+    if (ready) tell_done(job);
+  }
+}
+
 void job_event(const std::string &event, const Value &info) {
   bool any = false;
   for (size_t i = 0; i < active_jobs.size(); i++) {
@@ -131,8 +146,7 @@ void job_event(const std::string &event, const Value &info) {
     if (!kind.counts || progress >= job_count(def) || !kind.counts(def, event, info)) continue;
     active_jobs.edit(i).set("progress", progress + 1);
     any = true;
-    if (progress + 1 == job_count(def))
-      toast(format("Job done: %s. Hand it in at %s.", {def("title", ""), board_name(job, "the station")}));
+    if (progress + 1 == job_count(def)) tell_done(job);
   }
   if (any) changed();
 }

@@ -15,6 +15,7 @@ bool job_ready(const Value &job);
 std::string job_progress_text(const Value &job);
 // "kill" with the ship's "faction" and "enemy"; "ore"; "hunt" with the "creature"; or what else a kind of job counts.
 void job_event(const std::string &kind, const Value &info = {});
+void check_goods(); // tells of each job for which he has all now that it asks him to bring
 bool wants_ore();
 std::string wanted_here(const std::string &creature_id), wanted_ship_here(); // the job, or ""
 void wanted_down(const std::string &job_id);
