@@ -1,8 +1,10 @@
 #include "game/services/jobs.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/items.hpp"
 #include "game/services/job_kinds.hpp"
 #include "game/services/words.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
 
@@ -97,8 +99,11 @@ TEST_CASE("as many jobs as hands, and what was asked for is handed over") {
   CHECK(accept_job("c", "haven"));
   items.set(item, count - 1);
   CHECK(!job_ready(held(job)));
-  items.set(item, count + 1);
+  s.said.clear();
+  for (int n : {count, 0, count + 1}) add_item(item, n - items(item, 0)), s.app.run(.1);
   CHECK(job_ready(held(job)));
+  REQUIRE(s.said.size() == 2); // and again once he has found it anew
+  CHECK(s.said[0] == format("Job done: %s. Hand it in at Haven.", {job_def(job)("title", "")}));
   complete_job(job);
   CHECK(items(item, 0) == 1);
 }
@@ -119,6 +124,25 @@ TEST_CASE("a wanted beast is looked for in its own room until it falls") {
   CHECK(wanted_here(beast) == "");
   CHECK(job_progress_text(held(job)) == "Down");
   CHECK(complete_job(job) > 0);
+}
+
+TEST_CASE("of two trials for one room the easier runs, and a quick run does for both") {
+  for (bool quick : {true, false}) {
+    Started s;
+    flags.set("has_ship", true);
+    accept_job("vey_seconds", "haven");
+    accept_job("three_in_eighteen", "haven");
+    god_mode = true;
+    s.enter("verdant_landing");
+    for (int i = 0; i < 3; i++) {
+      Creature *c = enemy.first();
+      REQUIRE(c);
+      c->take_hit({.at = c->pos, .damage = 400});
+      s.app.run(quick ? .5 : 6);
+    }
+    CHECK(job_ready(held("three_in_eighteen")));
+    CHECK(job_ready(held("vey_seconds")) == quick);
+  }
 }
 
 TEST_CASE("a town thinks better of who works for it, and gives its friends one gift") {
