@@ -155,10 +155,7 @@ void SpaceHud::frame(double dt) {
   _boss_lost.run(_boss_part, dt);
   const PlayerShip *p = player_ship();
   if (!p) return;
-  Rect r = state_panel();
-  Vec2 from = ::to_world(r.at()), size = ::to_world(r.at() + r.size()) - from;
-  bool hides = !bodies(Shape::box(size.x, size.y), from + size / 2, SpaceBody::FOE | SpaceBody::SHIP).empty();
-  _thick = toward(_thick, hides ? THIN : 1, 4 * dt);
+  _thick = toward(_thick, over_somebody(state_panel()) ? THIN : 1, 4 * dt);
   _stats->alpha = float(_thick);
   double hull = p->hull(), part = hull / max(p->stats.hull, 1);
   if (hull > 0 && part < LOW && mod(_t, HEART) < mod(_t - dt, HEART)) Audio::play("heartbeat", -4);

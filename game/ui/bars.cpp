@@ -1,4 +1,11 @@
 #include "game/ui/bars.hpp"
+#include "engine/physics/physics.hpp"
+
+bool over_somebody(Rect r) {
+  Vec2 from = to_world(r.at()), size = to_world(r.at() + r.size()) - from;
+  auto there = bodies(Shape::box(size.x, size.y), from + size / 2, 2 | 4);
+  return std::any_of(there.begin(), there.end(), [](Body *b) { return as<Mover>(b); });
+}
 
 // Four bands, each fainter than the one outside it. They run round the corners and into each other in a dither.
 static const char *RIM = R"(

@@ -1,4 +1,5 @@
-// What both HUDs show alike: bars whose lost part stays for a moment, and the red rim of a heart in danger.
+// What both HUDs show alike: bars whose lost part stays for a moment, words that thin over who moves behind them, and
+// the red rim of a heart in danger.
 #pragma once
 #include "engine/render/draw.hpp"
 
@@ -14,6 +15,8 @@ struct Drain { // of a bar that is `now` full, 0 to 1
 private:
   double _was = 0, _hold = 0;
 };
+
+bool over_somebody(Rect r); // there in the view: the player, or whoever he can strike
 
 constexpr double HEART = 1.1;       // seconds from one beat to the next
 inline double heartbeat(double t) { // .35 to 1: a stroke, and a weaker one after it

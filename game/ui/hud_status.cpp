@@ -148,10 +148,7 @@ void SideHud::frame_status(double dt) {
     _info_end = max(_info_end, now.live + INFO_SHOW / 2);
   Rect plate = Rect{_info->in_view().at(), _info->laid.text}.grow(32);
   bool hides = player() && plate.has(to_view(player()->pos));
-  if (!hides && now.live < _info_end && !input::held("galaxy_map")) { // whoever asks for it wants to read it
-    Vec2 from = ::to_world(plate.at()), size = ::to_world(plate.at() + plate.size()) - from;
-    for (Body *b : bodies(Shape::box(size.x, size.y), from + size / 2, 4)) hides |= bool(as<Mover>(b));
-  }
+  if (now.live < _info_end && !input::held("galaxy_map")) hides |= over_somebody(plate); // unless he wants to read it
   _info_thick = toward(_info_thick, hides ? INFO_THIN : 1, 4 * dt);
   _info->alpha = float(HUD::fading(_info_end, INFO_FADE) * _info_thick);
   _info->visible = !_speech->visible;

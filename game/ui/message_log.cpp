@@ -4,6 +4,7 @@
 #include "game/services/console.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/planes.hpp"
+#include "game/ui/bars.hpp"
 #include "game/ui/pause_menu.hpp"
 #include <deque>
 
@@ -18,6 +19,7 @@ constexpr double MARK = 10, BAR = 12; // room for a message's mark, and for the 
 constexpr double REPEAT = 20;         // seconds
 constexpr double AWAKE = 7, FRESH = 1.2;
 constexpr double DIM_ALPHA = .45;
+constexpr double PLATE = .78, THIN = .35; // of its ground; over who moves behind it
 constexpr double STICK_GAP = .12;
 constexpr double NOTICED = 1, ROW = .3, LETTER = 1 / 22.; // seconds that it takes to look there, and to read a row
 constexpr int WAITING = 8; // rows at most, when much happens at once: what happens now matters more
@@ -39,7 +41,7 @@ struct Panel : Node {
   std::deque<Message> all; // rows point into it
   std::vector<Row> rows;
   int back = 0; // rows from the newest
-  double awake = 0, alpha = 0, stick = 0, hushed = 0;
+  double awake = 0, alpha = 0, stick = 0, hushed = 0, ground = PLATE;
   bool follows = true; // the player hasn't scrolled it himself
 
   void enter() override {
@@ -131,6 +133,7 @@ struct Panel : Node {
       else if (due(stick, dt, STICK_GAP))
         scroll(sign(push));
     }
+    ground = toward(ground, !tree.paused && over_somebody(place()) ? THIN : PLATE, 2 * dt);
     if (now.real < hushed && !tree.paused) return void(alpha = toward(alpha, 0, 6 * dt));
     if (Row *r = unread()) r->left -= dt;
     read_on();
@@ -153,7 +156,7 @@ struct Panel : Node {
     d.alpha(std::ceil(alpha * 8) / 8);
     Rect r = place();
     Color edge = tree.paused ? Color("#8a6a30") : "#4a4430", corner = tree.paused ? GOLD : "#8a7448";
-    d.rect(r, {.02, .03, .06, .78}).rect({r.x, r.y, r.w, 2}, edge);
+    d.rect(r, {.02, .03, .06, ground}).rect({r.x, r.y, r.w, 2}, edge);
     d.rect({r.x, r.bottom() - 2, r.w, 2}, fade(edge, .6));
     for (double x : {r.x, r.right() - 2}) d.rect({x, r.y + 2, 2, r.h - 4}, fade(edge, .6));
     for (double x : {r.x, r.right() - 4})
