@@ -1,5 +1,6 @@
 // Skies with one great thing in them: scales that never come to rest, a storm with an eye, ships in ranks, embers as
 // large as towns.
+#include "game/services/record.hpp"
 #include "game/space/sky/sky.hpp"
 
 using PIX::noise, PIX::snoise, PIX::dither;
@@ -50,13 +51,15 @@ Canvas cyclone(const int *k) { // from above, leaning away
   }));
 }
 
-Canvas ranks(const int *) { // twelve to a row, and every one of them has been ironed
+// Twelve to a row, and every one of them has been ironed. Once the Rift is open they have gone in, but for stragglers.
+Canvas paint_ranks(const int *k) {
   const int w = 660, h = 240;
   constexpr Color LIT = "#e8ecf4", DARK = "#8a92a8";
   Canvas c(w, h);
   for (int row = 0; row < 6; row++) {
     double size = 4 + 2.6 * row, gap = 2.9 * size;
     for (int i = 0; i < 12; i++) {
+      if (k[0] && (5 * i + 7 * row) % 13) continue;
       Vec2 at = round(Vec2{w / 2. + (i - 5.5) * gap, 24 + 3.2 * row * (row + 5)});
       double far = .22 + .05 * row;
       for (int y = 0; y < size; y++) { // bow up: a slender hull, wings from its middle on
@@ -70,6 +73,11 @@ Canvas ranks(const int *) { // twelve to a row, and every one of them has been i
     }
   }
   return c;
+}
+
+void ranks(Draw &d, const Sky &, Vec2 at) {
+  if (Texture t = sprite("ranks", {GameState::flags.has("rift_open")}, paint_ranks))
+    d.pic(t, Rect{at - t.size(), 2 * t.size()});
 }
 
 Canvas embers(const int *k) {
@@ -91,5 +99,5 @@ Canvas embers(const int *k) {
 }
 
 const Rows<FarSky> here{{.key = "balance", .draw = scales}, {"squall", cyclone, .8, 2, {60, 60}},
-  {"skirmish", ranks, 1, 2, {0, 40}, nullptr, -1}, {"embers", embers, .7, 2, {-40, 0}, nullptr, -1}};
+  {.key = "skirmish", .lift = {0, 40}, .draw = ranks, .order = -1}, {"embers", embers, .7, 2, {-40, 0}, nullptr, -1}};
 } // namespace
