@@ -1,4 +1,5 @@
 // A giant's eye from behind: "mural: eye 8 7 15 13". It's shut until the one who lives in front of it has fallen.
+// When the giant gets up he takes his eyes along; the ice keeps the shape of the lids.
 #include "engine/render/draw.hpp"
 #include "game/services/record.hpp"
 #include "game/side/props/mural.hpp"
@@ -47,7 +48,7 @@ struct Eye : Node {
   double open = 0;
   static bool awake() {
     std::string who = level()->meta("lock_hatches_until");
-    return !who.empty() && GameState::flags.has(who);
+    return !who.empty() && GameState::flags.has(who) && !GameState::flags.has("ymir_awake");
   }
   void enter() override { open = awake(); }
   void step(double dt) override {
