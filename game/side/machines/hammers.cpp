@@ -1,5 +1,6 @@
 #include "game/services/hero.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr double WIDE = 3 * TILE, HIGH = 2 * TILE, DROP = .2, TELL = .55;
@@ -49,9 +50,11 @@ struct Hammer : Machine {
     way.skip(mod(r.r(4), 1.) * period);
   }
   void enter() override {
+    drop_through.join(deck(*this, {-72, beam(), 144, 10})); // one stands on its frame as on any boards on posts
     body = &deck(*this, {-WIDE / 2, -HIGH, WIDE, HIGH}, false);
     step(0);
   }
+  double beam() const { return -rise - HIGH - 40; }   // the top of its frame
   bool works() const override { return way.at == 3; } // it comes down
   Vec2 heart(Vec2) const override { return pos - Vec2{0, high}; }
   void step(double dt) override {
@@ -75,7 +78,7 @@ struct Hammer : Machine {
   }
   void draw(Draw &d) override {
     Pen p(d, *this);
-    double top = -rise - HIGH - 40;
+    double top = beam();
     p.blit("hammer|frame", {int(-top)}, paint_frame);
     for (double y = top + 16; y < -high - HIGH; y += 10) p.rect({-3, y, 6, 8}, INK).rect({-1, y + 2, 2, 4}, "#6a6a74");
     if (high > 6) p.rect({-44, -2, 88, 3}, {0, 0, 0, .25 + .25 * high / max(rise, 1)});

@@ -1,5 +1,6 @@
 // What time left lying about: stones and fallen trees, and what builders carved.
 #include "game/side/props/prop.hpp"
+#include "game/side/room/level.hpp"
 using PIX::noise;
 
 namespace {
@@ -209,6 +210,10 @@ PropArt arch(const PropLook &how) {
   return {c};
 }
 
+void lintel(const PropSite &site) { // it looks like any ledge on posts, so it carries
+  site.level.add_platform({site.at + Vec2{4, 16}, {98, 10}});
+}
+
 PropArt totem(const PropLook &how) {
   Sculpt s(34, 114);
   s.post(17, 0, 114, 11, .42, WOOD);
@@ -227,5 +232,5 @@ PropArt totem(const PropLook &how) {
 const Rows<Prop> here{{"log", fallen_log, 4, SETTLES}, {"boulder", boulder, 4, SETTLES},
   {"boulder@", boulder, 3, SETTLES}, {"rubble@", blocks, 3, SETTLES}, {"urn", urn}, {"column", column, 4, HEWN},
   {"slab", slab, 4, HEWN}, {"frieze", frieze, 8, HEWN}, {"statue", statue, 4, HEWN, lamp_kept}, {"head", head, 4, HEWN},
-  {"arch", arch, 4, HEWN}, {"totem", totem}};
+  {"arch", arch, 4, HEWN, lintel}, {"totem", totem}};
 } // namespace
