@@ -97,8 +97,13 @@ struct Checkpoint : Area {
   void draw(Draw &d) override { draw_beacon(d, _active, _t); }
 };
 
+// Whoever died by what shuts the doors would wake with it again and again, and never get out to grow stronger.
+std::string shuts_in(const RoomFile &room, const Rec &) {
+  return room.has("lock_hatches_until") ? "stands behind doors that stay shut; put it in the room before" : "";
+}
+
 const Rows<Legend> here{{"C", "a checkpoint, which saves and heals", STANDING, "",
-  [](Level &l, const Spot &s) { l.add<Checkpoint>([&](Checkpoint &c) { c.pos = s.at; }); }}};
+  [](Level &l, const Spot &s) { l.add<Checkpoint>([&](Checkpoint &c) { c.pos = s.at; }); }, nullptr, shuts_in}};
 
 const Rows<Contact> sheet{{"checkpoints", [] {
                              return contact::drawing({220, 60}, 5, [](Draw &d) {
