@@ -260,6 +260,9 @@ TEST_CASE("a notice knows of a change that was made beside it") {
 
 TEST_CASE("where two things are in reach, the key is for the one last come to") {
   Bench b({"#P TT      #", "############"}, "log: one\nlog: two");
+  UseSpot &view = spot(
+    *b.level->children().front(), {0, 0, 12 * TILE, TILE}, [] { return "view"; }, [&] { b.hears.reading = "view"; });
+  view.modest = true;
   b.player(1, 0).run(2).player(3, 0).run(2);
   b.explorer->jump_to(b.explorer->pos + Vec2{16, 0}); // between them
   b.run(2).press("interact");
@@ -267,6 +270,8 @@ TEST_CASE("where two things are in reach, the key is for the one last come to") 
   b.explorer->jump_to(b.explorer->pos - Vec2{30, 0}); // out of reach of the second
   b.run(2).press("interact");
   CHECK(b.hears.reading == "one");
+  b.player(9, 0).run(3).press("interact"); // what is everywhere has it only where nothing else is
+  CHECK(b.hears.reading == "view");
 }
 
 static const std::vector<std::string> GATES{"#    |    #", "#P & | &  #", "###########"};

@@ -72,7 +72,10 @@ void UseSpot::step(double) {
     if (in_use == this) let_go();
     return;
   }
-  if (!in_use) in_use = this;
+  if (UseSpot *s = in_use.get(); !s || (s->modest && !modest)) {
+    in_use = this;
+    if (modest) return; // whatever else is here comes first
+  }
   if (in_use != this) return;
   hud.call(&Hud::set_prompt, prompt_now());
   if (used.hasty() || !player_free() || !(input::pressed("interact") || (*also && pushed(also)))) return;
