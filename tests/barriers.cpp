@@ -55,6 +55,17 @@ TEST_CASE("a checkpoint heals, saves and is where one comes back to") {
   CHECK(b.said.size() == 2);
 }
 
+TEST_CASE("who has walked back to his ship comes back there, not at a beacon far off") {
+  Bench b({"#                #", "#                #", "# P        S     #", "##################"});
+  GameState::checkpoint = Value::dict({{"level", "verdant_far"}, {"pos", Vec2{900, 60}}});
+  b.player(11, 2).run(5);
+  Vec2 ship = b.explorer->pos;
+  GameState::return_to_checkpoint();
+  b.run(60);
+  CHECK(GameState::current_level == "verdant_test");
+  CHECK(distance(player()->pos, ship) < 64);
+}
+
 TEST_CASE("a crumbling block falls, and comes back once nobody is in its place") {
   Bench b({"#P      #", "###%#####", "#########"});
   Vec2 block = Cell{3, 1}.centre();

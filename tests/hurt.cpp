@@ -1,6 +1,7 @@
 // How the explorer is hurt, dies and comes back.
 #include "game/services/mods.hpp"
 #include "game/services/shards.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -77,6 +78,8 @@ TEST_CASE("Dead, he stands at the last checkpoint again, whole and with all that
   Ring r;
   GameState::set_checkpoint({80, 80});
   GameState::credits = 70;
+  drop(*r.level, {300, 60}, "relic"); // from somebody whom he has just brought down
+  drop(*r.level, {300, 60}, "relic", {.save_key = "lies here"});
   r.explorer->_dash_left = .1;
   r.explorer->hurt(9, r.left(), false, true);
   CHECK(r.explorer->_dying);
@@ -91,6 +94,9 @@ TEST_CASE("Dead, he stands at the last checkpoint again, whole and with all that
   CHECK(player()->health == 5);
   CHECK(distance(player()->pos, {80, 80}) < 40);
   CHECK(GameState::credits == 70);
+  CHECK(GameState::relics == 1);
+  CHECK(!GameState::collected.has("lies here"));
+  CHECK(r.said.back() == "Ancient relic recovered (1)");
   CHECK(now.scale == 1);
 }
 

@@ -196,8 +196,11 @@ void Ship::enter() {
   if (style != "pod") s.use = [this] { board(); };
   s.leads_out = true;
   s.came = [this] {
-    player()->spawn_point = pos + Vec2{40, 0};
+    Vec2 at = player()->spawn_point = pos + Vec2{40, 0};
     player()->heal_full();
+    // Or who has walked back from afar, and falls on the other side of it, would wake far away. A beacon here will do.
+    if (GameState::checkpoint("level", "") != GameState::current_level)
+      GameState::checkpoint = Value::dict({{"level", GameState::current_level}, {"pos", at}});
     if (style == "alien")
       hint("ruins_left", "It wants to fly, and these ruins won't open again. What you've left in them stays there.");
   };

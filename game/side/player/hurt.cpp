@@ -20,6 +20,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/liquid.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/rides.hpp"
@@ -123,6 +124,13 @@ void Explorer::lose(int amount, Vec2 from, bool respawn, bool blow) {
   if (!respawn) ask(&PlayerExtra::wounded, *this, blow);
 }
 
+// By the time he comes back the room is as it was: what those whom he brought down have left comes along.
+static void wake_elsewhere() {
+  GameState::return_to_checkpoint();
+  Player *p = player();
+  for (Pickup *f : pickups)
+    if (p && !f->placed() && among(f->type(), "relic credits keelstone salvage reagent mod")) f->jump_to(p->pos);
+}
 static void up_again() {
   GameState::ground_health = -1;
   GameState::enter_room("haven_lodge", "door:haven_port");
@@ -141,7 +149,7 @@ void Explorer::_die(Vec2 from, bool blow) {
                                                    : "Suit failure. Back to the last checkpoint.");
   screen_grade.call(&ScreenGrade::drain, .9);
   if (now.scale == 1 || now.scale == SHAKE::STOP_SCALE) SHAKE::slow(DEATH_SLOW, .5);
-  after(*this, DEATH_TIME, yields ? up_again : GameState::return_to_checkpoint, REAL);
+  after(*this, DEATH_TIME, yields ? up_again : wake_elsewhere, REAL);
 }
 
 // The suit fails: sparks out of its seams, now and then smoke.
