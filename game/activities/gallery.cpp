@@ -242,7 +242,7 @@ const Rows<Contact> sheet{{"gallery", [] {
                            }}};
 const Rows<Topic> topic{{"The shooting gallery", 33, [] { return lodge_stage >= 3; },
   "Ring the brass bell at the lodge and you've half a minute. Boards are a point, gilt ones three, and a painted "
-  "hunter costs you three. There's a medal at 15, at 30 and at 45. Each pays once. Pip paints the hunters. He's proud "
-  "of them."}};
+  "hunter costs you three. There's a medal at 15, at 30 and at 45. Each pays once. Pip paints the hunters, and is "
+  "proud of them."}};
 } // namespace
 } // namespace GameState

@@ -19,7 +19,7 @@ struct Trade {
 const Trade TRADES[] = {
   {"long", "The long trade", "hespers_locket", 2, 600,
     {{"Beekeeper Odalys", "Jar of Haven Honey", "Barkeep Mags, in the Dustmere bar",
-       "A jar for Mags, on Dustmere. Carry it slowly. If it hums, hum back."},
+       "A jar for Mags, on Dustmere. Carry it slowly. It hasn't forgotten the bees."},
       {"Barkeep Mags", "Bottle of Dust-Cutter", "Harbourmaster Ebba, in Saltwick on Brinefall",
         "Honey! I've a regular who's been hoarse since the war. Here, the good bottle. It's for Ebba's harbour cats. "
         "She says it's for the cats."},

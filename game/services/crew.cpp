@@ -84,7 +84,7 @@ constexpr Remark CREW_TALK[] = {
   {"tobin_reyes", "", "She drifts a little to the left. I think there's something over there she likes."},
 
   {"pell_hask", "moot", "Three champions, three limps. You found every one. I was watching your feet, not theirs."},
-  {"pell_hask", "harrow", "Five with one Harrow. I walked the line afterwards. You could have planted beans in it."},
+  {"pell_hask", "harrow", "I walked along that Harrow afterwards. Five, in a row. You could have planted beans in it."},
   {"pell_hask", "night",
     "You kept a Long Night. The things down there leave no tracks. I looked. I'd rather they did."},
   {"pell_hask", "bosses5",
