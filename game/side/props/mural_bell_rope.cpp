@@ -33,7 +33,7 @@ struct Rope : Node {
     if (wait < -.25) wait = rnd.real(7, 19);
   }
   void draw(Draw &d) override {
-    static const Ramp hemp = material_ramp("#9a7e54");
+    static const Ramp hemp = material_ramp("#443a30"); // no brighter than the wall: nobody can hold it
     for (int y = from; y < to; y += 6) {
       double x = 2.5 * std::sin(y / 70.) - THICK / 2.;
       d.rect({x, double(y), THICK, 6}, hemp[1]).rect({x + 1, double(y), THICK - 2, 4}, hemp[y / 6 % 2 ? 3 : 4]);
