@@ -366,6 +366,7 @@ TEST_CASE("keys alone buy, sell, mend, find work and build in both ports") {
     {"trade/Trade", "supplies/Supplies", "Medkit|Buy", [] { return items("medkit", 0) == 1 && credits < 9000; }},
     {"repair/Repair", "", "repair/Repair", [] { return ship_hull == -1; }},
     {"jobs/Jobs", "", "", [] { return active_jobs.size() == 1; }},
+    {"trade/Trade", "sell/Sell", "Salvage|Sell half", [] { return scrap == 50 && credits == 9500; }},
     {"trade/Trade", "sell/Sell", "Salvage|Sell all", [] { return scrap == 0 && credits == 10000; }},
   };
   const std::vector<Errand> yard{
@@ -655,8 +656,8 @@ TEST_CASE("mods are fitted until the sockets are full, found by what they help w
   std::vector<std::string> ids;
   for (auto &[id, mod] : data("mods")["mods"].items())
     if (ids.size() < 12 || id == "haven_wick") ids.push_back(id);
-  for (const std::string &id : ids) mods_owned.set(id, true);
-  t.menu.open("mods");
+  for (auto id = ids.rbegin(); id != ids.rend(); ++id) mods_owned.set(*id, true);
+  t.menu.open("mods"); // which begins with the latest
   CHECK(begins(t.focus(), ids[0] + "/"));
   t.app.key(KEY_ENTER);
   CHECK(t.focus() == ids[0] + "/Fitted:  " + mod_name(ids[0]) + "\n" + mod_good(ids[0]));

@@ -59,6 +59,8 @@ TEST_CASE("great beasts are never studied, and eight of them make a gun") {
   for (auto &[id, kind] : data("bestiary")["creatures"].items())
     if (kind("boss", false)) bosses.push_back(id);
   CHECK(!knows_element(bosses[0], "weak"));
+  learn_element(bosses[1], "weak"); // by whoever fell to it: it helps the next time
+  CHECK(knows_element(bosses[1], "weak"));
   for (int n = 0; n < 2 * master_kills(); n++) record_kill(bosses[0]);
   CHECK(knows_element(bosses[0], "weak"));
   CHECK(study_mult(bosses[0]) == 1);

@@ -24,9 +24,11 @@ TEST_CASE("a world's light") {
   }
 
   Options::set_value("screen_fx", false);
-  CHECK(!SCREEN_FX::grade(tree.root, "myr"));
+  ScreenGrade &myr = *SCREEN_FX::grade(tree.root, "myr");
+  CHECK_FALSE(myr.visible);
   CHECK(!SCREEN_FX::heat_haze(tree.root, {0, 0, 9, 9}));
   Options::set_value("screen_fx", true);
+  CHECK(myr.visible); // at once
 }
 
 TEST_CASE("the strongest claim on the screen's edges shows") {

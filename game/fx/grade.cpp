@@ -67,7 +67,6 @@ std::vector<std::string> graded_worlds() {
 }
 
 ScreenGrade *grade(Node &scene, const std::string &world, bool indoors) {
-  if (!enabled()) return nullptr;
   return &scene.add<ScreenGrade>([&](ScreenGrade &s) {
     Grade g = grade_of(world);
     s.plane = Plane::GRADE;
@@ -76,7 +75,8 @@ ScreenGrade *grade(Node &scene, const std::string &world, bool indoors) {
     s.mat.set("shadow", g.shadow).set("light", g.light).set("sat", g.sat).set("glow", g.glow);
     s.mat.set("vignette", g.vignette + .1 * indoors);
     screen_grade.join(s);
-    Options::changed.on(s, [&s] { s.visible = enabled(); }); // who switches it off sees that at once
+    s.visible = enabled();
+    Options::changed.on(s, [&s] { s.visible = enabled(); }); // who switches it on or off sees that at once
   });
 }
 } // namespace SCREEN_FX

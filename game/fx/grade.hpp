@@ -1,5 +1,5 @@
 // The light of a world: the whole picture's colours, and what others may do to them for a moment. With screen effects
-// off there is no grade; nobody hears these calls, and nothing shows:
+// off nothing of it shows:
 //   screen_grade.call(&ScreenGrade::flash_screen, Color{"#ffd0a0"}, .8);
 #pragma once
 #include "engine/render/draw.hpp"
@@ -28,7 +28,7 @@ inline Group<ScreenGrade> screen_grade{"screen_grade"};
 
 namespace SCREEN_FX {
 bool enabled(); // by the player's setting: also asked before purely decorative things are built
-// Of a room's world, or "space". One for each scene; nothing with screen effects off.
+// Of a room's world, or "space". One for each scene.
 ScreenGrade *grade(Node &scene, const std::string &world, bool indoors = false);
 std::vector<std::string> graded_worlds(); // the others look like a station
 } // namespace SCREEN_FX

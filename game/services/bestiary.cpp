@@ -93,7 +93,7 @@ bool learn_element(const std::string &id, const std::string &what) {
   return true;
 }
 bool knows_element(const std::string &id, const std::string &what) {
-  return is_boss(id) ? bestiary(id, 0) > 0 : studied(id) || weak_known[id].has(what);
+  return weak_known[id].has(what) || (is_boss(id) ? bestiary(id, 0) > 0 : studied(id));
 }
 
 // Region marks.

@@ -43,6 +43,10 @@ bool can_brew(const std::string &id) {
   const Value &brew = item(id)["brew"];
   return brew.size() && short_of(brew).empty();
 }
+bool is_brewed(const std::string &material) {
+  auto &all = data("shop")["items"].items();
+  return std::any_of(all.begin(), all.end(), [&](auto &tonic) { return tonic.second["brew"].has(material); });
+}
 bool brew_tonic(const std::string &id) {
   if (!can_brew(id)) return false;
   pay(item(id)["brew"]);

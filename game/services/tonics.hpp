@@ -10,6 +10,7 @@ double tonic_left(const std::string &id);
 std::vector<std::string> active_tonics();
 bool drink_tonic(const std::string &id);
 bool can_brew(const std::string &id), brew_tonic(const std::string &id);
-std::string random_tonic(), next_tonic(); // "" for none
+bool is_brewed(const std::string &material); // into some tonic
+std::string random_tonic(), next_tonic();    // "" for none
 void tick_tonics(double delta);
 } // namespace GameState

@@ -119,6 +119,10 @@ void tell(PageHost &p, const std::string &id) {
   if (!boss) portrait(p, id);
   UI_THEME::label(*p.into, kind("name", id), GLEAM, BIG);
   p.text(boss ? kind("home", "") : at_home(kind("home", "")), DIM);
+  if (!kills) { // whoever beat the explorer, and what hurt it: the next try is better for it
+    p.text("Not beaten yet.");
+    return elements(p, id, kind);
+  }
   p.text(format("Beaten %d time%s%s", {kills, plural(kills), flawless.has(id) ? ", once without a scratch" : ""}));
   if (among("pales", id)) p.text("A pale one: brought down", PALE);
   if (!boss) study(p, id, kills);
@@ -134,8 +138,8 @@ void tell(PageHost &p, const std::string &id) {
 
 void build(PageHost &p) {
   std::vector<std::tuple<bool, std::string, std::string, std::string>> kinds; // bosses last; by world, then by name
-  for (auto &[id, _] : bestiary.items())
-    if (const Value &kind = creature(id))
+  for (auto &[id, kind] : data("bestiary")["creatures"].items())
+    if (bestiary.has(id) || knows_element(id, "weak") || knows_element(id, "resist"))
       kinds.push_back({kind("boss", false), kind("home", ""), kind("name", id), id});
   if (kinds.empty()) return p.text("No creatures yet. Whatever you fight is written up here.", DIM);
   std::sort(kinds.begin(), kinds.end());

@@ -262,6 +262,8 @@ void cargo(PageHost &p) {
             },
           .barred = !on_foot(),
           .costs = true});
+    else if (!is_tonic(id))
+      p.text(is_brewed(id) ? "Any trader brews tonics from it." : item("description", ""), DIM);
   }
   for (const Favour &f : favours_carried()) {
     p.line("bag", f.name);

@@ -173,9 +173,9 @@ void owned(PageHost &p) {
   }
   p.first = nullptr; // an entry of the list
   p.list([&] {
-    for (const Value &from : {data("mods")["mods"], shards})
-      for (auto &[id, _] : from.items())
-        if (mods_owned.has(id) && shown(id, filter)) entry(p, id);
+    auto &all = mods_owned.items();
+    for (auto mod = all.rbegin(); mod != all.rend(); ++mod) // the latest first: one comes to fit it
+      if (mod_def(mod->first).size() && shown(mod->first, filter)) entry(p, mod->first);
     if (!p.first) p.text("None of that kind.", DIM);
   });
 }

@@ -19,13 +19,18 @@ const std::map<std::string, const char *> TRAITS{{"quick_boost", "Quick boost"},
   {"torch", "Long boost"}, {"ram", "Ram prow"}, {"burner", "Burning trail"}, {"drift", "No drift"},
   {"blink", "Blink (double-tap {boost})"}};
 
+std::string percent(const char *what, double factor) {
+  int64_t more = std::lround(100 * (factor - 1));
+  return more ? format("   %s %+d%%", {what, more}) : "";
+}
 std::string stats(std::string_view section, const Value &e) {
   auto n = [&](const char *key, double otherwise = 0) { return e(key, otherwise); };
   std::string s;
   if (section == "ships")
     s = format("Hull %d   %d weapon mount%s   %d utility slots   %d crew berths",
-      {n("hull"), n("mounts", 1), plural(int64_t(n("mounts", 1))), n("utility", 2),
-        n("berths", data("crew")("berths", 2.))});
+          {n("hull"), n("mounts", 1), plural(int64_t(n("mounts", 1))), n("utility", 2),
+            n("berths", data("crew")("berths", 2.))}) +
+      percent("Speed", n("speed_mult", 1)) + percent("Turning", n("turn_mult", 1));
   else if (section == "weapons" && e("charge", 0.) > 0)
     s = format("%d damage tapped, %d fully charged, pierces", {n("damage"), n("charged_damage")});
   else if (section == "weapons")
@@ -104,6 +109,19 @@ void build_it(const std::string &id) {
   if (build_part(id).empty() && !(part_category(id) == "utilities" && slots_full())) fit(id);
 }
 
+// What a new part has to beat: no yard builds those that the ship came with.
+std::string fitted_now(const Section &s) {
+  if (s.id == std::string_view("utilities")) {
+    std::vector<std::string> all;
+    for (const std::string &id : equipped["utility"].texts()) all.push_back(part(id)("name", id));
+    return format(
+      "Fitted now (%d / %d slots): %s", {all.size(), utility_slots(), all.empty() ? "none" : join(all, ", ")});
+  }
+  for (auto &[id, e] : data("shop")[s.id].items())
+    if (fitted(id)) return format("Fitted now: %s   %s", {e("name", id), stats(s.id, e)});
+  return "";
+}
+
 void build_tab(PageHost &p) {
   auto shows = [&](const std::string &id, const Value &e) {
     std::string needs = e("requires", "");
@@ -115,6 +133,7 @@ void build_tab(PageHost &p) {
            {scrap, material_count("keelstone")}),
     MILD);
   if (!s) return;
+  p.text(fitted_now(*s), STAT);
   for (auto &[id, e] : data("shop")[s->id].items()) {
     if (!shows(id, e)) continue;
     bool owned = GameState::owned[id](false);

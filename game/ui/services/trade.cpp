@@ -22,6 +22,16 @@ Line promised(const std::string &material) {
   return {n ? format("Your jobs ask for %d.", {n}) : "", GOLD};
 }
 
+// Who is told to keep some can do so.
+std::vector<Action> ways_to_sell(int64_t n, const std::function<void(int64_t)> &sell) {
+  auto way = [&](const char *text, int64_t sold) {
+    return Action{.text = text, .act = [=] { sell(sold); }, .snd = {{"pickup_coin", -2, 1.1}}, .barred = !n};
+  };
+  std::vector<Action> all{way("Sell all", n)};
+  if (n > 1) all.push_back(way("Sell half", n / 2));
+  return all;
+}
+
 void sell(PageHost &p) {
   int64_t each = data("shop")("scrap_value", int64_t(10));
   p.section("Sell", "salvage");
@@ -31,29 +41,23 @@ void sell(PageHost &p) {
     .lines = {{format("You have %d unit%s, %d credits each.", {scrap, plural(scrap), each}), MILD},
       {"Keep some: gear, ships and drives are made from it.", MILD}, promised("scrap")},
     .reward = {{"credits", scrap * each}},
-    .actions = {{.text = "Sell all",
-      .act = [=] { add_credits(std::exchange(scrap, 0) * each); },
-      .snd = {{"pickup_coin", -2, 1.1}},
-      .barred = !scrap}}});
+    .actions = ways_to_sell(scrap, [=](int64_t sold) { scrap -= sold, add_credits(sold * each); })});
+  const Value &plate = shop_entry("utilities", "keelstone_plating")["materials"];
   for (auto &[id, item] : data("shop")["items"].items()) {
     int64_t n = held(id), worth = item("value", int64_t(10));
     if (item("kind", "") != "material" || !n) continue;
-    bool brews = item("reagent", false) || item("fish", false);
+    std::string keep = is_brewed(id) ? "tonics brewed" : plate.has(id) ? "hull plate made" : "";
     p.card({.icon = UI_ART::item_icon(id),
       .title = shop_name(id),
       .tags = {{format("Have %d", {n}), STAT}},
-      .lines = {{format("You have %d, %d credits each. Keep some if you want %s.",
-                   {n, worth, brews ? "tonics brewed" : "hull plate made"}),
+      .lines = {{format("You have %d, %d credits each.", {n, worth}) +
+                    (keep.empty() ? "" : format(" Keep some if you want %s.", {keep})),
                   MILD},
         promised(id)},
       .reward = {{"credits", n * worth}},
-      .actions = {{.text = "Sell all",
-        .act =
-          [=] {
-            add_credits(held(id) * worth);
-            items.erase(id);
-          },
-        .snd = {{"pickup_coin", -2, 1.1}}}}});
+      .actions = ways_to_sell(n, [=](int64_t sold) {
+        pay({{id, sold}}), add_credits(sold * worth);
+      })});
   }
 }
 
