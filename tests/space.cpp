@@ -195,6 +195,18 @@ TEST_CASE("the shield takes blows first and comes back; what the hull has lost s
   CHECK(s.ship->hull() == hull - 10);
 }
 
+TEST_CASE("whoever is badly hit is told once that a kit mends the hull, if there is one") {
+  InSpace s;
+  auto told = [&] { return std::count_if(s.said.begin(), s.said.end(), [](auto &t) { return holds(t, "repair kit"); }); };
+  GameState::items = {};
+  s.ship->take_damage(s.ship->stats.shield + 60, "rustfang", {20, 0});
+  s.app.steps(2);
+  CHECK(told() == 0);
+  GameState::add_item("repair_kit");
+  s.app.steps(4);
+  CHECK(told() == 1);
+}
+
 TEST_CASE("a lost ship is towed to the last port, for a fifth of the money and all salvage") {
   InSpace s;
   GameState::credits = 999, GameState::scrap = 7, GameState::last_station = "haven";

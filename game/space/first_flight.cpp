@@ -8,14 +8,18 @@ namespace {
 constexpr double FIRST = 1.5, SETTLED = 8; // seconds: how one flies; and then where to
 constexpr double LOOK = .5;                // seconds between two looks around
 constexpr double OUT_OF_SIGHT = 900, LONG_WAY = 2600;
+constexpr double HURT = .5; // of the hull
 
 struct FirstFlight : Node {
   double t = 0, wait = LOOK;
   void step(double dt) override {
-    if (!sector()->listens() || sector()->duels()) return;
+    if (!sector()->listens()) return;
+    const PlayerShip &p = *player_ship();
+    if (p.hull() < HURT * p.stats.hull && GameState::items("repair_kit", 0) > 0) // a duel is where he needs it most
+      hint("repair_told", "Your hull won't mend by itself. {repair} uses a repair kit, even in the middle of a fight.");
+    if (sector()->duels()) return;
     t += dt;
     if (!due(wait, dt, LOOK) || t < SETTLED) return;
-    const PlayerShip &p = *player_ship();
     const Location *to = sector()->place(GameState::current_lead()("where", ""));
     double far = to ? distance(to->pos, p.pos) : 0;
     if (far > OUT_OF_SIGHT)

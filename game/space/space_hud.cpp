@@ -73,6 +73,7 @@ void SpaceHud::enter() {
   _stats->mouse = Control::IGNORE;
   refresh();
   GameState::changed.on(*this, [this] { refresh(); });
+  Controls::changed.on(*this, [this] { refresh(); });
   Controls::changed.on(*this, [this] {
     Controls::render(*_prompt, _prompt_text);
     _banner->text = Controls::text(_banner_text);
@@ -118,7 +119,7 @@ void SpaceHud::refresh() {
   say("\n");
   count("coin", number(double(credits)));
   count("salvage", number(double(scrap)));
-  count("repair_kit", number(items("repair_kit", 0.)));
+  count("repair_kit", format("%s (%s)", {number(items("repair_kit", 0.)), Controls::name_of("repair")}));
   count("fuel", format("%d/%d", {fuel, fuel_capacity()}));
   if (has_launcher()) count("lodestar", format("%d/%d", {items("lodestar", 0), seeker_capacity()}));
 
