@@ -83,14 +83,17 @@ PropArt remains(const PropLook &how) {
 PropArt cairn(const PropLook &how) {
   int v = how.v;
   Sculpt s = how.sculpt(34, 40);
-  if (v % 2)
-    s.rect(16, 10, 3, 18, .45, WOOD).blob({17, 9}, {6, 5}, .55, how.make->is("dig") ? WOOD : METAL);
+  bool helmet = v % 2;
+  if (helmet)
+    s.rect(16, 12, 3, 16, .45, WOOD).blob({17, 8}, {8, 7}, .55, how.make->is("dig") ? WOOD : METAL).cut(11, 14, 13);
   else
     s.rect(16, 4, 3, 24, .5, WOOD).rect(10, 9, 15, 3, .55, WOOD);
   for (int row = 0; row < 3; row++)
     for (int k = 0; k < 5 - row; k++)
       s.blob({17 - 3 * (4 - row) + 6 * k, 36 - 5 * row}, {3.6, 2.8}, .5, how.make->cairn, .25, 3 * k + v);
-  return {s.render(v + 81)};
+  Canvas c = s.render(v + 81);
+  if (helmet) c.rect(17, 5, 8, 6, INK).rect(18, 6, 6, 4, "#3a5a6a").rect(19, 6, 3, 1, "#a8d8e4"); // or it is a lever
+  return {c};
 }
 
 // A great beast, half in the ground, its head to the right.
