@@ -161,7 +161,7 @@ std::vector<std::string> renown_lines() {
   bool glowing = false; // the gun's fame outlasts the gun
   for (auto &[gun, _] : ascended.items()) glowing |= ground_weapons.has(gun);
   std::string fish = legends_landed.size() ? legends_landed.items()[0].first : "";
-  told(pit_best >= 3, format("I saw you in the Pit. Wave %d. I had money on two.", {pit_best}), pit_best >= 10,
+  told(pit_best >= 3, format("Wave %d in the Pit, I hear. All the money was on two.", {pit_best}), pit_best >= 10,
     format("%d waves in the Pit! Mags has stopped taking bets on you. She sells tickets.", {pit_best}));
   told(grudges_settled > 0,
     "Something had your purse, and you went back for it. Good. They talk to each other, you know.",
@@ -180,13 +180,13 @@ std::vector<std::string> renown_lines() {
     format("You landed %s, they say. My brother's been after that fish for nine years. I haven't told him.",
       {shop_entry("items", fish)("name", "it")}));
   told(provings_won >= 3, "Those rings of stones in the wilds, I thought they were for sheep. You fight in them?");
-  told(charts_dug >= 3, "You dig holes, I'm told, in the right places. My husband only manages the first part.");
+  told(charts_dug >= 3, "You dig holes, I'm told, in the right places. I only ever manage the first part.");
   told(flawless.size() >= 3, "Three great beasts and not a scratch on you? Sit down. You're making me nervous.");
   told(ground_weapons.has("skarnmaker"), "Is that the one they forged out of the big beasts? It looked at my dog.");
   told(apexes.size() > 0, "You met the oldest one of the lot, and now it's the second oldest's turn.",
     apexes.size() >= 3,
     format("%d apexes! There's nothing left out there that's older than my mother.", {apexes.size()}));
-  told(nests_broken >= 10, "I used to lie awake listening to them hatch. Now I sleep. My wife lies awake. I snore.");
+  told(nests_broken >= 10, "I used to lie awake listening to them hatch. Now I sleep. The neighbours don't. I snore.");
   told(glowing, "Your gun's glowing. No, leave it. It's nice to have something to read by.");
   told(finished_jobs.has("ll_grandfather"), "You finished Concord's Last List. I'd stopped believing it had an end.");
   told(finished_jobs.has("gh_skyfather"), "The Skyfather's down? Then I can hang the washing out again.",

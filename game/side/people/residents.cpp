@@ -31,15 +31,14 @@ std::vector<std::string> sayings(const std::string &talk) {
 
 // Word of the explorer's deeds gets round, but those who flew with him don't know him by hearsay.
 constexpr const char *HUGINN[] = {"Sana:", "Brenn:", "Okafor:", "Rafe:", "Net-mender Pell:"};
-void gossip(const Level &l, Npc &n) {
+void gossip(Npc &n) {
   if (n.lines.empty() || !GameState::flags.has("has_ship")) return; // before that people tell where to go
   size_t colon = n.lines[0].find(": ");
   auto heard = GameState::renown_lines();
   std::erase_if(heard, was_told);
-  if (holds(n.lines[0], "Widow ")) std::erase_if(heard, [](auto &line) { return holds(line, "My husband"); });
   for (Npc *other : npcs) // what one of them says the others don't
     std::erase_if(heard, [&](auto &line) { return !other->lines.empty() && holds(other->lines[0], line); });
-  bool quiet = l.has("language") || holds(n.lines[0], ": ("); // who only nods or whispers tells no tales
+  bool quiet = !n.language.empty() || holds(n.lines[0], ": ("); // who only nods or whispers tells no tales
   for (const char *friendly : HUGINN) quiet |= begins(n.lines[0], friendly);
   if (heard.empty() || quiet || colon == std::string::npos || !rnd.chance(.3)) return;
   n.lines.insert(n.lines.begin(), n.lines[0].substr(0, colon + 2) + rnd.pick(heard));
@@ -59,7 +58,7 @@ void talker(Level &l, const Spot &s) {
   add_person(l, s.at, s.line.empty() ? "..." : s.line, [&](Npc &n) {
     n.scientist = s.c == 'u';
     if (n.scientist) n.wander = stroll_room(l.grid, cell_of(s.at));
-    gossip(l, n);
+    gossip(n);
   });
 }
 
