@@ -27,6 +27,8 @@ constexpr const char *RANKS[PIP_TOP] = {
 constexpr const char *PROVING[] = {"Young Hunter Pip: 'It's my proving! You do everything you do, and I'll do it back, "
                                    "only shorter!'",
   "Young Hunter Pip: 'Again? Please? I know what I did wrong! I know nearly all the things I did wrong!'"};
+constexpr const char *AGAIN = "Pip wants another go, after your next landing.";
+constexpr double TEA = 4; // seconds: whoever yielded wakes first
 constexpr const char *PROVEN =
   "Young Hunter Pip, flat on their back: 'Did you SEE? I did your jump!' Garrow looks at the ceiling for a while. "
   "'Up you get, Hunter,' he says. Not young. Just Hunter. Pip asks if there's room on your ship for somebody who has "
@@ -127,7 +129,8 @@ bool proving(Npc &who, const std::string &name) {
     return false;
   _pip_landing = true;
   return bout(&who, "pip_proving", across_from(hero() ? hero()->pos : who.pos, 260) - Vec2{0, 20}, proven,
-    {.greets = line(PROVING, _pip_tries++)});
+    {.greets = line(PROVING, _pip_tries++),
+      .over = [] { tell_later(TEA, [] { return _pip_landing && !pip_proven ? AGAIN : ""; }); }});
 }
 const Rows<TalkOffer> talk{{"pip", 2, proving}};
 

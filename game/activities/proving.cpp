@@ -82,6 +82,10 @@ struct ProvingRing : Node { // on the floor
       });
     _spot->also = "move_up";
   }
+  void leave() override { // he fell, or ran; but a game that was loaded knows nothing of it
+    if (state == RUNNING && _proving_landing && !tree.ending)
+      toast_later("Behind you the runes went dark. The trial is lost.", 1.2);
+  }
   void frame(double dt) override { _t += dt; }
 
   void begin() {

@@ -325,7 +325,11 @@ std::string rematch_won() {
 bool rematch(Npc &who, const std::string &name) {
   if (name != "Vey Sallow" || !vey_beaten || _vey_landing || bout_on()) return false;
   _vey_landing = true;
-  return bout(&who, "vey_duel", who.pos - Vec2{0, 60}, [](bool) { return rematch_won(); }, {.greets = DUEL_AGAIN});
+  return bout(&who, "vey_duel", who.pos - Vec2{0, 60}, [](bool) { return rematch_won(); },
+    {.greets = DUEL_AGAIN, .over = [before = vey_rematches] {
+       tell_later(4,
+         [=] { return _vey_landing && vey_rematches == before ? "Vey will fly again, after your next landing." : ""; });
+     }});
 }
 
 // --- When she comes
