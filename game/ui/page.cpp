@@ -166,8 +166,10 @@ void PageHost::browse(const std::vector<Pick> &all, const std::function<void(con
   };
   inside(names, [&] {
     for (const Pick &p : all) {
-      if (p.section != std::exchange(section, p.section)) this->section(section);
+      bool head = p.section != std::exchange(section, p.section);
+      if (head) this->section(section);
       Control &c = choice({.text = p.text, .tag = p.key, .color = p.color});
+      if (head) _heads.push_back(&c);
       c.focused = [=] { show(p.key); };
       if (!first || p.key == last) first = &c;
     }
@@ -492,6 +494,17 @@ bool PageHost::strays(Vec2 at) {
   return false;
 }
 
+// Through hundreds of entries, from section to section and round: left of the first are the last ones.
+bool PageHost::leaps(int way) {
+  Control *now = focus();
+  if (!way || _heads.size() < 2 || !now || !now->inside(*_heads[0]->parent()->parent())) return false;
+  int n = int(_heads.size()), here = 0;
+  while (here + 1 < n && _heads[size_t(here + 1)]->in_view().y <= now->in_view().y) here++;
+  bool begins = now == _heads[size_t(here)];
+  grab(_heads[size_t((here + (way < 0 && !begins ? 0 : way) + n) % n)]);
+  return true;
+}
+
 bool PageHost::early(const Event &e) {
   if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down && strays(e.at)) return true;
   if (page.empty()) return false;
@@ -501,6 +514,7 @@ bool PageHost::early(const Event &e) {
   // Who moves on himself, or writes, knows where he is.
   for (const char *moves : {"ui_left", "ui_right", "ui_up", "ui_down", "ui_cancel"})
     if (e.is(moves) || e.kind == Event::TEXT) _slipped_at = -HASTE;
+  if (ui_under_keys() == this && leaps(e.is("ui_right") - e.is("ui_left"))) return true;
   // Where nothing can be chosen the arrows scroll, and move the focus only past the page's ends. In a port's window
   // they do so from the tabs, as they also go through its services.
   int way = e.is("ui_down") - e.is("ui_up");
@@ -570,6 +584,7 @@ void PageHost::show(const std::string &key) {
   for (Control *c : {top, body, below})
     if (c) c->clear();
   _costly.clear();
+  _heads.clear();
   scrolls = body->kind == C::SCROLL ? body : nullptr;
   first = nullptr;
   into = body;

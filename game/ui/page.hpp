@@ -183,14 +183,15 @@ private:
   } _click;                                   // the last
   std::map<std::string, std::string> _picked; // tabs and entries, by name
   std::vector<const Control *> _costly;
-  int _read_key = 0; // held, it scrolls down, or with a minus up
+  std::vector<Control *> _heads; // the first entry of each section that is looked through
+  int _read_key = 0;             // held, it scrolls down, or with a minus up
   bool _paused_before = false;
   Anim _opening, _turning;
   void press(Control &button, const Action &a);
   void say(const std::string &news, Color color = GOOD); // at the foot, for a moment
   void refuse(const std::string &why);
   Control &add_button(Control &in, const Action &a, const std::string &tag);
-  bool reads_on(), strays(Vec2 at);
+  bool reads_on(), strays(Vec2 at), leaps(int way);
   std::vector<Control *> choices(); // of the page, also those that can't be pressed
   Control *stay(const std::string &tag, int place);
 };

@@ -151,7 +151,7 @@ void build(PageHost &p) {
   }
   p.into->least.x = 920;
   p.browse(all, [&p](const std::string &id) { tell(p, id); });
-  p.hint("Up/Down: pick", "D-pad: pick");
+  p.hint("Up/Down: pick     Left/Right: next world", "D-pad: pick, left and right the next world");
 }
 const Rows<PausePage> here{
   {"bestiary", "Bestiary", "book", build, "main", 3, [] { return Link{bestiary.size() ? "Bestiary" : ""}; }}};
