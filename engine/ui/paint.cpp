@@ -244,8 +244,9 @@ void UiRoot::paint_tip(Draw &d) {
   Ink ink{.size = t.size, .color = t.tip_text, .width = 400, .wrap = true, .gap = t.line_gap};
   Margins edges = t.tip ? t.tip->inner : Margins{};
   Vec2 text = text_size(c->tip, ink), size = text + Vec2{edges.across(), edges.down()};
-  Vec2 at{clamp(_tip_by.x, 4, VIEW.x - size.x - 4), _tip_by.bottom() + 6};
-  if (at.y + size.y > VIEW.y - 4) at.y = _tip_by.y - 6 - size.y;
+  Rect by = c == focus() && !c->hovered ? c->in_view() : _tip_by; // its list may have scrolled to show it
+  Vec2 at{clamp(by.x, 4, VIEW.x - size.x - 4), by.bottom() + 6};
+  if (at.y + size.y > VIEW.y - 4) at.y = by.y - 6 - size.y;
   d.within(round(at));
   face(d, t.tip, {{}, size});
   d.text(c->tip, {edges.left, edges.top}, ink);

@@ -62,7 +62,8 @@ void special_gun(PageHost &p, const std::string &id, bool in_hand) {
   b.align = Ink::LEFT;
   b.cut = C::WRAP;
   b.tag = id;
-  b.tip = "Hold this one";
+  std::string how = in_hand ? "" : gun("about", ""); // that of the one in hand stands below it
+  b.tip = "Hold this one" + (how.empty() ? "" : ". " + Controls::text(how));
   b.press = [&p, id] {
     std::vector<std::string> all = special_weapons();
     ground_weapon_index = std::find(all.begin(), all.end(), id) - all.begin();
@@ -156,8 +157,8 @@ void keys(PageHost &p) {
     std::string place = key.substr(0, colon), tone = key.substr(colon + 1);
     auto *k = by_id(KEY_COLORS, lower(tone));
     p.inside(row, [&] {
-      p.chip(UI_ART::icon("keycard", k ? k->color : Color("#c8c8d0")), capitalize(tone)).tip =
-        format("%s keycard, %s", {capitalize(tone), location(place)("name", title_case(place))});
+      p.chip(UI_ART::icon("keycard", k ? k->color : Color("#c8c8d0")),
+        format("%s, %s", {capitalize(tone), location(place)("name", title_case(place))}));
     });
   }
 }
