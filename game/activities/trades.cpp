@@ -75,7 +75,7 @@ const Trade TRADES[] = {
         "loupe. I believe I've looked closely enough."}}},
   {"bell", "The quarry bell", "orlas_lamp_glass", 3, 700,
     {{"Quarry Foreman Hild", "Cracked Bell Bronze", "Clockwright Ivo, in Tock's Movement",
-       "Forty years it said dong. Tuesday it said clank. Good bronze, though. Take it to Ivo, he'll find it lighter "
+       "Fifty years it said dong. Last week it said clank. Good bronze, though. Take it to Ivo, he'll find it lighter "
        "work."},
       {"Clockwright Ivo", "Little Escapement Wheel", "Ferryman Osk, at the Kelpie's Pool on Spate",
         "Tick. Pardon me. Clank, in B flat. That's a dozen good wheels and a teaspoon. Tick. One's for Osk. His ferry "
