@@ -10,6 +10,7 @@
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/sky/star.hpp"
+#include "game/ui/page.hpp"
 
 namespace {
 constexpr double REACH = 300, CURVE = .62; // places far out draw together
@@ -71,6 +72,10 @@ struct SystemMap : Chart {
     bool began = id == GameState::data("galaxy")("start_location", "");
     if (l && l->info.has("level") && !began && !GameState::flags.has("room_" + l->info("level", "")))
       about->text += " You haven't been there.";
+    std::vector<std::string> offers;
+    for (const std::string &s : l ? l->info["services"].texts() : std::vector<std::string>())
+      if (const Page *p = row<Page>(s); p && s != "land" && s != "comms") offers.push_back(lower(p->title));
+    if (!offers.empty()) about->text += format("\nThere: %s.", {in_words(offers)});
     if (l && id == lead) about->text += format("\n\nLead: %s.", {GameState::current_lead()("short", "")});
   }
   void accept() override {
