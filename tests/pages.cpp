@@ -638,6 +638,8 @@ TEST_CASE("points are spent along a path, and every step can be unlearned") {
   CHECK(attune_spent() == 3);
   REQUIRE(t.find("Unlearn all/Unlearn all"));
   t.app.key(KEY_ENTER);
+  CHECK(attune_points() == 0); // it asks first
+  t.run(25).app.key(KEY_ENTER);
   CHECK(attune_points() == 3);
   CHECK(t.focus() == "might/Steady Hand\nShots 3% harder");
 

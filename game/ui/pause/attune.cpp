@@ -68,6 +68,7 @@ void build(PageHost &p) {
             unattune();
           },
         .snd = {FORGOT},
+        .sure = "All of them?",
         .barred = !attuned.size(),
         .costs = true});
     });

@@ -129,6 +129,7 @@ void shard_cards(PageHost &p, bool only_fitted) {
     card.actions.push_back({.text = format("Break (+%d)", {left}),
       .act = [id = id] { break_shard(id); },
       .snd = {{"stone_break", -4, 1.3}},
+      .sure = "Break it?",
       .tip = format("Break it down for %d relic%s", {left, plural(left)}),
       .costs = true});
     card.actions[0].tag = id + "|fit", card.actions.back().tag = id + "|break";
