@@ -30,14 +30,21 @@ void slider(C &grid, const char *text, const std::string &key) {
   };
 }
 
-void toggle(C &grid, const char *text, const std::string &key) {
+// A word on it, where its name doesn't say enough.
+void explain(C &grid, const std::string &about) {
+  C &words = UI_THEME::label(grid, about, DIM);
+  words.cut = C::WRAP;
+  words.least.x = 330;
+}
+
+void toggle(C &grid, const char *text, const std::string &key, const char *about = "") {
   UI_THEME::label(grid, text);
   C &c = grid.add(C::CHECK);
   c.least = {240, 36};
   c.tag = key;
   c.on = Options::get_value(key)(false);
   c.changed = [=](double on) { Options::set_value(key, on > 0); };
-  grid.add(C::CANVAS);
+  explain(grid, about);
 }
 
 // A button that goes round its choices, with a word on the present one.
@@ -51,9 +58,7 @@ void cycle(PageHost &p, C &grid, const char *text, const std::string &now, const
   c.least = {240, 40};
   c.align = Ink::LEFT;
   c.tag = text;
-  C &words = UI_THEME::label(grid, about, DIM);
-  words.cut = C::WRAP;
-  words.least.x = 330;
+  explain(grid, about);
 }
 
 void settings(PageHost &p) {
@@ -72,12 +77,12 @@ void settings(PageHost &p) {
     Options::set_value("difficulty", difficulty);
   });
   toggle(grid, "Show FPS", "show_fps");
-  toggle(grid, "Wide view", "wide_view");
+  toggle(grid, "Wide view", "wide_view", "On foot: you see more of a room.");
   toggle(grid, "Screen shake", "screen_shake");
-  toggle(grid, "Screen effects", "screen_fx");
+  toggle(grid, "Screen effects", "screen_fx", "Each world's light and colours.");
   toggle(grid, "Damage numbers", "damage_numbers");
-  toggle(grid, "Enemy health bars", "enemy_bars");
-  toggle(grid, "Bright flashes", "bright_flashes");
+  toggle(grid, "Enemy health bars", "enemy_bars", "Bosses always show theirs.");
+  toggle(grid, "Bright flashes", "bright_flashes", "Lightning and heavy blows.");
   size_t level = 0, levels = std::size(PARTICLE_LEVELS);
   while (level < levels && Options::get_value("particles")("") != PARTICLE_LEVELS[level].name) level++;
   cycle(p, grid, "Particle effects", capitalize(Options::get_value("particles")("")),
