@@ -197,7 +197,9 @@ TEST_CASE("the shield takes blows first and comes back; what the hull has lost s
 
 TEST_CASE("whoever is badly hit is told once that a kit mends the hull, if there is one") {
   InSpace s;
-  auto told = [&] { return std::count_if(s.said.begin(), s.said.end(), [](auto &t) { return holds(t, "repair kit"); }); };
+  auto told = [&] {
+    return std::count_if(s.said.begin(), s.said.end(), [](auto &t) { return holds(t, "repair kit"); });
+  };
   GameState::items = {};
   s.ship->take_damage(s.ship->stats.shield + 60, "rustfang", {20, 0});
   s.app.steps(2);
