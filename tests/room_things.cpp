@@ -313,6 +313,16 @@ TEST_CASE("all switches lit together open the gates for good") {
   CHECK(gate_open());
 }
 
+TEST_CASE("who tries a switch by hand is told what it takes, and where it opens a gate beyond the picture") {
+  const std::string wide(40, ' '), floor(47, '#');
+  Bench b({"#   " + wide + "| #", "#P& " + wide + "| #", floor});
+  b.run(5).press("interact").run(5);
+  CHECK(b.said.back() == "Not by hand. A shot would do it.");
+  light(2);
+  b.run(5);
+  CHECK(b.said.back() == "It's further to the right.");
+}
+
 TEST_CASE("gates on a timer stay open for those who make it through") {
   Bench b(GATES, "gate_timer: 2");
   auto race = [&](int x) {

@@ -13,6 +13,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/point_out.hpp"
 
 namespace {
 constexpr Color GLOW = "#7fffd4", PALE = "#bffff0";
@@ -263,4 +264,7 @@ void switch_changed(const Switch *lit) {
   } else {
     solve("Gate open");
   }
+  std::vector<Rect> ways;
+  for (Gate *g : gates) ways.push_back(g->way());
+  point_out(ways);
 }

@@ -4,6 +4,7 @@
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/point_out.hpp"
 
 namespace {
 constexpr double STEPS[] = {1, 1.125, 1.25, 1.5, 1.667, 2};
@@ -110,6 +111,7 @@ struct Chimes : Machine {
     after(*this, .7, [this] {
       play({.snd = {{"powerup", -6, 1.2}}, .sparkle = {24, 30, 0, LIT}}, gift.value_or(heart({})));
       toast("The bells ring the whole sequence back at once. Something drops out of the light.");
+      if (gift) point_out({Rect(*gift, {})});
     });
   }
   void step(double dt) override {
