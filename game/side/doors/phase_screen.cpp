@@ -33,8 +33,10 @@ void PhaseScreen::phased() {
 void PhaseScreen::take_hit(const Impact &hit) {
   play({.sparks = {3, 70, 60, VIOLET}}, hit.at);
   _ripple = max(_ripple, .35);
-  if (hit.from_player && !GameState::has_ability("dash"))
-    remind("The light swallows shots. The Phase Dash would go through. " + GameState::where_found("dash"));
+  if (hit.from_player)
+    remind(GameState::has_ability("dash")
+        ? "The light swallows shots. A dash goes through."
+        : "The light swallows shots. The Phase Dash would go through. " + GameState::where_found("dash"));
 }
 
 // What moves in it goes by its place in the room, so that a column of cells is one curtain.

@@ -1,5 +1,8 @@
 // Air that rises: it lifts whoever glides in it. Out of vents in the floor, up through whole shafts, and over warm
 // ground, where it also breaks a fall.
+#include "game/services/galaxy.hpp"
+#include "game/services/items.hpp"
+#include "game/services/remind.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/props/decor.hpp"
@@ -11,6 +14,11 @@ constexpr double VENT = 330, SHAFT = 420, THERMAL = 240, BUOY = 900, SINK = 160,
 
 // Of all the air he is in the strongest lifts him.
 void lift(double speed) { player()->updraft = max(player()->updraft, speed); }
+// Who hops into air that so plainly rises, and falls back, hears what it would take.
+void miss_wings() {
+  if (player()->on_floor || player()->velocity.y <= 0 || GameState::has_ability("glide")) return;
+  remind("The air rises here, but not with you. The Wingseed would ride it. " + GameState::where_found("glide"));
+}
 
 struct Vent : Machine {
   double high = TILE;
@@ -43,7 +51,7 @@ struct Vent : Machine {
     Player *p = player();
     if (!p || abs(p->pos.x - pos.x) >= 30) return;
     double under = p->pos.y - pos.y - 16 + high;
-    if (under > -8 && under < high) lift(VENT * clamp(under / 64, 0, 1));
+    if (under > -8 && under < high) lift(VENT * clamp(under / 64, 0, 1)), miss_wings();
   }
   void draw(Draw &d) override {
     Pen p(d, *this);
@@ -76,6 +84,7 @@ struct Shaft : Machine {
     Player *p = player();
     if (!p || !air.has(p->pos)) return;
     lift(SHAFT * clamp((p->pos.y - air.y) / 96, .25, 1));
+    miss_wings();
     if ((hiss -= dt) <= 0 && p->is_gliding()) Audio::play("hiss", -18, 1.6), hiss = 1.1;
   }
   void draw(Draw &d) override {
