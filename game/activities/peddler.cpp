@@ -148,7 +148,7 @@ Card goods(const Value &entry) {
   switch (State(entry("kind", "").c_str())) {
   case "tonic"_s:
     c.icon = UI_ART::item_icon(id);
-    c.lines = {{item("description", ""), MILD}, {item("stat", ""), STAT},
+    c.lines = {{item("description", ""), MILD}, {tonic_does(id), STAT},
       {item("brew_only", false) ? "Nobody sells this. Wen doesn't say where she got it." : "", GOOD}};
     break;
   case "reagent"_s:

@@ -18,6 +18,10 @@ bool is_oil(const std::string &id) {
   return is_tonic(id) && std::any_of(buff.begin(), buff.end(), [](auto &e) { return begins(e.first, "infuse_"); });
 }
 double tonic_left(const std::string &id) { return _tonics(id, 0.); }
+std::string tonic_does(const std::string &id) {
+  int64_t secs = item(id)("duration", int64_t(60));
+  return item(id)("stat", "") + (secs % 60 ? format("  (%d s)", {secs}) : format("  (%d min)", {secs / 60}));
+}
 std::vector<std::string> active_tonics() {
   std::vector<std::string> all;
   for (auto &[id, left] : _tonics.items()) all.push_back(id);

@@ -250,7 +250,7 @@ void cargo(PageHost &p) {
     p.line(UI_ART::item_icon(id), format("%s  x%d", {item("name", title_case(id)), n(0)}));
     if (is_tonic(id)) {
       double left = std::ceil(tonic_left(id));
-      use(p, item("stat", "") + (left > 0 ? format("  (working: %ds)", {left}) : ""),
+      use(p, left > 0 ? item("stat", "") + format("  (working: %ds)", {left}) : tonic_does(id),
         {.text = is_oil(id) ? "Apply" : "Drink", .act = [id = id] { return drink(id); }, .tag = id, .costs = true});
     }
     if (id == RECALL_FLARE)

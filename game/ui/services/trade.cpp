@@ -123,7 +123,7 @@ void offer(PageHost &p, const std::string &id, const Value &item) {
   if (kind == "fuel") card.tags = {{format("Tank %d / %d", {fuel, fuel_capacity()}), STAT}};
   if (kind == "ammo") card.tags = {{format("Have %d / %d", {held(id), seeker_capacity()}), STAT}};
   if (owned) card.tags.push_back({"Owned", GOOD});
-  if (kind == "tonic") card.lines.push_back({item("stat", ""), STAT});
+  if (kind == "tonic") card.lines.push_back({tonic_does(id), STAT});
   if (brew) {
     bool can = can_brew(id);
     card.lines.push_back({"Brew from " + needed(brew, "%d %s (%d)"), can ? GOOD : DIM});
