@@ -12,6 +12,7 @@ namespace {
 constexpr double W = VIEW.x, H = VIEW.y;
 constexpr double INTRO = 2.6, DEATH = 4.4; // how long the cards stay
 constexpr double SLOW = .35, SLOW_TIME = 1;
+constexpr Vec2 SHADE{70, 310}; // from the upper bar down to below the last words
 
 double ease_in_out(double x, double c) { return ease(x, -c); }
 
@@ -143,8 +144,10 @@ static Texture gem(Color tint) {
 void BossDeath::draw(Draw &d) {
   double t = now.real - start;
   bars(d, 70 * envelope(t, 0, .5, DEATH - 1, .5), "#000000");
-  if (_flash > 0) d.rect({{}, VIEW}, {1, 1, 1, std::ceil(_flash * 4) / 4 * .8});
   double k = envelope(t, .6, .5, 2.4, .6), y = .24 * H;
+  for (double at = SHADE.x; at < SHADE.y; at += 4) // a room's signs and what bursts don't mix with the words
+    d.rect({0, at, W, 4}, {0, 0, 0, .5 * k * min(1, (SHADE.y - at) / 80)});
+  if (_flash > 0) d.rect({{}, VIEW}, {1, 1, 1, std::ceil(_flash * 4) / 4 * .8});
   if (k <= 0) return;
 
   int size = 40;
