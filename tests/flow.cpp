@@ -93,6 +93,16 @@ TEST_CASE("who quits while he dies wakes at his checkpoint all the same") {
   CHECK(distance(::player()->world_pos(), safe) < 8);
 }
 
+TEST_CASE("whoever once saved behind doors that a boss keeps shut wakes at his ship") {
+  Started s;
+  s.enter("withy_bank");
+  save_slot = 1, space_location = "withy";
+  set_checkpoint(::player()->world_pos());
+  CHECK(save_game());
+  CHECK(load_game(1));
+  CHECK(checkpoint("level", "") == "withy_landing");
+}
+
 TEST_CASE("who saves and quits while a boss falls has won") {
   Bench b({"#          #", "#          #", "#          #", "# P      Z #", "############"}, "boss: thornmaw");
   save_slot = 1;

@@ -141,6 +141,10 @@ static void restore(const Value &v, int without) {
     else
       current_level = "jungle_crash", room_entry = "";
   }
+  // Beacons once stood behind doors that wait for a boss: whoever can't beat him wakes at his ship instead.
+  std::string wakes = checkpoint("level", "");
+  if (checkpoint.has("pos") && room_exists(wakes) && room_file(wakes).has("lock_hatches_until"))
+    checkpoint = Value::dict({{"level", location(space_location)("level", "")}});
   changed();
   _change_scene(scene == SPACE_SCENE ? SPACE_SCENE : SIDE_SCENE);
 }
