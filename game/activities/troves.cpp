@@ -5,6 +5,8 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/pen.hpp"
 #include "game/services/discovery.hpp"
+#include "game/services/hero.hpp"
+#include "game/services/news.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/finds.hpp"
@@ -105,6 +107,10 @@ struct Trove : Body, Hittable { // on the floor
     z = -1;
     layer = 4;
     shapes = {Shape::box(18, 22, {0, -11})};
+  }
+  void step(double) override { // the first ones look as if one could pick them up
+    if (Node *p = hero(); !troves_broken && p && abs(p->pos.x - pos.x) < 14 && abs(p->pos.y - pos.y + 14) < 16)
+      hint("trove_told", "Something rattles inside. A shot would open it.");
   }
   void frame(double dt) override { _t += dt; }
   bool lets_through() const override { return true; }

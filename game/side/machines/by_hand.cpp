@@ -1,25 +1,37 @@
-// Who tries by hand what only a shot moves is told so: a winch, a bell, a chest.
+// Who tries by hand what only a shot moves is told so: a winch, a bell, a chest. So is who reaches for a cable from below.
 #include "engine/input/input.hpp"
 #include "game/services/remind.hpp"
 #include "game/side/doors/switches.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/objects/blocks.hpp"
+#include "game/side/objects/watch_lamp.hpp"
 #include "game/side/player/extra.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/player/rides.hpp"
+#include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 
 namespace {
 constexpr double WIDE = 112, HIGH = 100; // px that his hands may be off it: from a basket he tries for its winch
+constexpr double JUMP = 90;              // from his middle up to a cable
 
-bool waits_for_shot(Node *n) {
-  if (auto *s = as<Switch>(n)) return !s->lit;
-  auto *m = as<Machine>(n);
-  return m && !among(m->key, "crushers belts"); // those only frost stops, or their hubs turn
+bool waits_for_shot(Body &b) {
+  if (as<WatchLamp>(&b) || is_ore(b)) return true;
+  if (auto *s = as<Switch>(b.parent())) return !s->lit;
+  auto *m = as<Machine>(b.parent());
+  return m && as<Hittable>(&b) && !among(m->key, "crushers belts"); // those only frost stops, or their hubs turn
+}
+bool under_cable(const Player &p) {
+  for (Node *n : level()->children())
+    if (auto *zip = as<ZipLine>(n))
+      if (distance(zip->point(dot(p.pos - zip->from, zip->unit())), p.pos) < JUMP) return true;
+  return false;
 }
 void try_hands(Player &p, double) {
   if (!input::pressed("interact") || key_here()) return;
   Vec2 middle = p.feet() - Vec2{0, HIGH / 2 + 4};
   for (Body *b : bodies(Shape::box(WIDE, HIGH), middle, 1 | 4))
-    if (as<Hittable>(b) && waits_for_shot(b->parent())) return remind("Not by hand. A shot would do it.");
+    if (waits_for_shot(*b)) return remind("Not by hand. A shot would do it.");
+  if (under_cable(p)) remind("Jump up to it, and you hang on.");
 }
 const Rows<PlayerExtra> here{{.key = "by hand", .walked = try_hands}};
 } // namespace
