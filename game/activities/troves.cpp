@@ -18,6 +18,7 @@
 namespace GameState {
 namespace {
 constexpr Color GILT = "#ffd050";
+constexpr double TRIES = .4; // seconds
 
 struct Make { // what they are in rooms of a theme
   const char *look, *themes;
@@ -102,15 +103,17 @@ struct Trove : Body, Hittable { // on the floor
   Color tint_of_it = "#b06a3a";
   bool gilded = false, _broken = false;
   double _t = fx_rnd.real(0, 10); // out of step with the others
+  double _tried = 0;
 
   void enter() override {
     z = -1;
     layer = 4;
     shapes = {Shape::box(18, 22, {0, -11})};
   }
-  void step(double) override { // the first ones look as if one could pick them up
-    if (Node *p = hero(); !troves_broken && p && abs(p->pos.x - pos.x) < 14 && abs(p->pos.y - pos.y + 14) < 16)
-      hint("trove_told", "Something rattles inside. A shot would open it.");
+  void step(double dt) override { // who tries to pick one up runs over it again, or stops there
+    Node *p = hero();
+    if (troves_broken || !p || abs(p->pos.x - pos.x) > 14 || abs(p->pos.y - pos.y + 14) > 16) return;
+    if ((_tried += dt) > TRIES) hint("trove_told", "Something rattles inside. A shot would open it.");
   }
   void frame(double dt) override { _t += dt; }
   bool lets_through() const override { return true; }

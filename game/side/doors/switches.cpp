@@ -9,6 +9,7 @@
 #include "game/services/hero.hpp"
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
@@ -43,6 +44,7 @@ Canvas paint_field(const int *k) {
 }
 
 struct Gate : Body {
+  static constexpr double NEAR = 12; // px
   int tiles_high = 1;
   bool is_open = false, _wanted = false;
   double _t = 0, _shut = 1; // how much of the field is there
@@ -54,8 +56,10 @@ struct Gate : Body {
   void set_open(bool open) { _wanted = open; }
   void step(double) override { // it never shuts on anybody
     if (_wanted != is_open && (_wanted || nobody_in(way()))) turn();
+    if (Node *p = hero(); p && !is_open && way().grow(NEAR).has(p->pos)) tell_why();
   }
   void turn();
+  void tell_why();
   void frame(double dt) override {
     _t += dt;
     _shut = toward(_shut, !is_open, 4 * dt);
@@ -195,6 +199,7 @@ struct WallSwitch : Switch {
     if (!lit || _time_left <= 0 || (_time_left -= dt) > 0) return;
     lit = false;
     Audio::play("switch", -6, .75);
+    hint("switch_dark_told", "One has gone dark again. They have to be lit together.");
     switch_changed();
   }
   void frame(double dt) override { _t += dt; }
@@ -204,6 +209,13 @@ struct WallSwitch : Switch {
     d.pic(sprite("switch|lens", {ending ? DIM : lit ? LIT : DARK, std::sin(4 * _t) > 0}, paint_lens), Vec2{-12, -12});
   }
 };
+
+void Gate::tell_why() { // he may have come to it before he saw what opens it
+  bool by_light = !as<WallSwitch>(switches.first());
+  remind(by_light ? "The gate waits for light on its lock."
+      : switches.size() > 1 ? "The gate waits for all its switches."
+                            : "The gate waits for its switch.");
+}
 
 const Rows<Legend> here{
   {"&", "a switch; once all are shot, the gates | open", 0, "",

@@ -13,12 +13,13 @@
 namespace {
 constexpr double WIDE = 112, HIGH = 100; // px that his hands may be off it: from a basket he tries for its winch
 constexpr double JUMP = 90;              // from his middle up to a cable
+constexpr const char *HAVE_HANDLES = "balloons bale buoys cache candles chimes glim grain horns mirrors sluice_wheel withy";
 
 bool waits_for_shot(Body &b) {
   if (as<WatchLamp>(&b) || is_ore(b)) return true;
   if (auto *s = as<Switch>(b.parent())) return !s->lit;
   auto *m = as<Machine>(b.parent());
-  return m && as<Hittable>(&b) && !among(m->key, "crushers belts"); // those only frost stops, or their hubs turn
+  return m && as<Hittable>(&b) && among(m->key, HAVE_HANDLES); // not what would go off, or fall on him
 }
 bool under_cable(const Player &p) {
   for (Node *n : level()->children())
