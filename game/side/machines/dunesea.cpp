@@ -3,6 +3,7 @@
 #include "game/side/machines/waters.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 constexpr double SINKS = 200, DRIFTS = 105, SHOWS = .7;
@@ -46,8 +47,10 @@ struct DuneSea : Waters {
     Waters::draw(d);
     for (Pickup *p : pickups) // a glint of what lies in it
       if (p->pos.y > y + 8 && mod(now.live, 2.) < 1) shine(Pen(d, *this), p->pos - pos, 10, fade(p->color(), .7));
+    for (Shot *s : enemy_shots)
+      if (s->pos.y > y + 8) shine(Pen(d, *this), s->pos - pos, 10, fade(s->color, .8));
     auto *p = dynamic_cast<Explorer *>(player());
-    if (!p || p->pos.y <= y + 8) return;
+    if (!p || !p->visible || p->pos.y <= y + 8) return;
     shine(Pen(d, *this), p->pos - pos, 22, fade(ramp[3], .9)); // where he is in it, and which way he turns
     d.place(p->pos - pos, 0, {p->facing, 1}).pic(PIXEL::frame(p->_pose(), p->_look()), PIXEL::OFFSET, {1, 1, 1, SHOWS});
     d.place();

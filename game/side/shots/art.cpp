@@ -303,13 +303,12 @@ static void draw_lance(Draw &d, const Shot &s) {
     d.poly({{tail, 0}, {0, -wide * r}, {1.4 * r, 0}, {0, wide * r}}, color);
 }
 
-// A shock that runs along the floor and throws it up.
+// A shock that runs along the floor and throws it up. Its crest is pale, or it would be lost in grass.
 static void draw_surge(Draw &d, const Shot &s) {
   constexpr double TEETH[] = {.5, .9, 1.5, 2.1, 1.3};
   double r = s.radius, tread = 1.9 * r / 5;
   d.place({}, 0, {s.velocity.x < 0 ? -1 : 1, 1});
-  for (auto [more, part, c] :
-    {std::tuple{2., 1., Color(INK)}, {0., 1., darken(s.color, .3)}, {0., .55, lighten(s.color, .15)}}) {
+  for (auto [more, part, c] : {std::tuple{2., 1., Color(INK)}, {0., 1., lighten(s.color, .55)}, {0., .6, s.color}}) {
     std::vector<Vec2> edge{{-r - more, r + 1}};
     for (int i = 0; i < 5; i++) {
       double x = tread * i - r, high = part * r * (TEETH[i] + .22 * std::sin(24 * s._shot_age + 2.1 * i));

@@ -2,6 +2,7 @@
 #include "game/side/shots/shot.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/fx/screen_fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/data_keys.hpp"
@@ -136,9 +137,11 @@ void Shot::enter() {
     _spawn_flash();
   }
   if (effect == "slash" || look == "none") return;
-  if (!among(look, "stone seed bone thorn shell bubble") && !surges()) {
+  bool dark = !from_player && SCREEN_FX::darkened.first(); // there whatever strikes shines a little
+  if ((dark || !among(look, "stone seed bone thorn shell bubble")) && !surges()) {
     bool wet = !from_player && fall > 0 && effect.empty(); // slop and spit keep their colour
-    PFX::light(*this, int(std::lround(4 * radius)) + 8, color, wet ? .06 : look == "cloud" ? .12 : charged ? .45 : .3);
+    double glow = dark ? .45 : wet ? .06 : look == "cloud" ? .12 : charged ? .45 : .3;
+    PFX::light(*this, int(std::lround(4 * radius)) + 8, color, glow);
   }
   _pfx_trail();
 }
