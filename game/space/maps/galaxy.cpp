@@ -8,6 +8,7 @@
 #include "game/services/words.hpp"
 #include "game/space/maps/glyphs.hpp"
 #include "game/space/sector.hpp"
+#include "game/ui/page.hpp"
 
 using namespace GameState;
 
@@ -165,10 +166,21 @@ std::string GalaxyMap::first_pick() {
   return current_system;
 }
 
+// What few ports have, and one flies far for; of systems where one has been.
+static std::string rare_services(const std::string &system) {
+  std::vector<std::string> all;
+  for (const char *service : {"shipyard", "mods"})
+    for (auto &[_, place] : GameState::system(system)["locations"].items())
+      if (place_shown(place) && place["services"].has(service))
+        all.push_back(format("%s: %s.", {row<Page>(service)->title, place("name", "")}));
+  return all.empty() ? "" : "\n" + join(all, "  ");
+}
+
 void GalaxyMap::chosen(const std::string &id) {
   const Star *s = star(id);
   name->text = s ? s->label : id;
   about->text = s ? description_of(s->info) : "";
+  if (s && s->visited) about->text += rare_services(id);
   if (s && s->lead) about->text += format("\nLead: %s.", {current_lead()("short", "")});
   std::string why = why_not(id);
   _jump->disabled = !why.empty();
