@@ -37,20 +37,24 @@ struct Door : Node {
         if (lock->keycard) return;
         if (hit.charged)
           open();
-        else if (GameState::ground_weapons.has("charge"))
-          remind("Cracked right through. A charged shot breaks it: hold {fire}, then let go.");
         else
-          remind("Cracked right through, but this gun only chips it. A stronger one would do.");
+          tell_cracked();
       },
       1);
-    if (lock->keycard)
-      spot(*this, {-24, -h / 2, 48, h}, {}).came = [this] {
-        if (GameState::keycards.has(GameState::keycard_id(lock->keycard)))
-          open();
-        else
-          toast(format("Locked. It takes the %s keycard, which is kept somewhere on %s.",
-            {lock->keycard, amid(GameState::location(GameState::space_location)("name", "this world"))}));
-      };
+    spot(*this, {-24, -h / 2, 48, h}, {}).came = [this] {
+      if (_opening) return;
+      if (!lock->keycard) return tell_cracked(); // others open to whoever walks up
+      if (GameState::keycards.has(GameState::keycard_id(lock->keycard)))
+        open();
+      else
+        toast(format("Locked. It takes the %s keycard, which is kept somewhere on %s.",
+          {lock->keycard, amid(GameState::location(GameState::space_location)("name", "this world"))}));
+    };
+  }
+  static void tell_cracked() {
+    remind(GameState::ground_weapons.has("charge")
+        ? "Cracked right through. A charged shot breaks it: hold {fire}, then let go."
+        : "Cracked right through, but this gun only chips it. A stronger one would do.");
   }
 
   void open() {

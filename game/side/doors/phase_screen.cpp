@@ -2,6 +2,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/items.hpp"
 #include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -17,6 +18,12 @@ const Rows<Legend> here{{"p", "a screen that a dash passes", 0, "", [](Level &l,
                              p.bottom_end = l.grid.at(s.cell.x, s.cell.y + 1) != 'p';
                            });
                          }}};
+
+void tell() {
+  remind(GameState::has_ability("dash")
+      ? "The light swallows shots. A dash goes through."
+      : "The light swallows shots. The Phase Dash would go through. " + GameState::where_found("dash"));
+}
 } // namespace
 
 void PhaseScreen::enter() {
@@ -33,10 +40,14 @@ void PhaseScreen::phased() {
 void PhaseScreen::take_hit(const Impact &hit) {
   play({.sparks = {3, 70, 60, VIOLET}}, hit.at);
   _ripple = max(_ripple, .35);
-  if (hit.from_player)
-    remind(GameState::has_ability("dash")
-        ? "The light swallows shots. A dash goes through."
-        : "The light swallows shots. The Phase Dash would go through. " + GameState::where_found("dash"));
+  if (hit.from_player) tell();
+}
+void PhaseScreen::step(double) { // who walks into it without the means hears of them, too
+  constexpr double NEAR = 12;
+  Node *p = hero();
+  if (!p || GameState::has_ability("dash") || !rect().grow(NEAR).has(p->pos)) return;
+  _ripple = max(_ripple, .35);
+  tell();
 }
 
 // What moves in it goes by its place in the room, so that a column of cells is one curtain.

@@ -11,6 +11,7 @@ struct PhaseScreen : Body, Hittable {
   Rect rect() const { return {pos - Vec2{16, 16}, {32, 32}}; }
   void phased(); // somebody is passing through
   void take_hit(const Impact &hit) override;
+  void step(double dt) override;
   void frame(double dt) override { _ripple = toward(_ripple, 0, 1.8 * dt); }
   void draw(Draw &d) override;
 };
