@@ -218,3 +218,19 @@ TEST_CASE("Tall creatures stand on boards") {
   b.player(2, 4).run(60);
   CHECK(enemy.first()->pos.y < Cell{0, 2}.centre().y);
 }
+
+TEST_CASE("Who hangs over the explorer stays in the room, however high he stands") {
+  for (const char *kind : {"wisp", "flyer", "ad_drone"}) {
+    CAPTURE(std::string(kind));
+    Bench b({"                            ", "                            ", "############################",
+      "############################"});
+    b.player(12, 1).run(150);
+    GameState::god_mode = true;
+    Creature &c = *spawn(*b.level, kind, Cell{16, 1}.centre(), [](Creature &c) { c.no_champion = true; });
+    b.run(60);
+    for (int i = 0; i < 60 * 4; i++) {
+      b.run(1, false);
+      CHECK(c.pos.y > 0);
+    }
+  }
+}

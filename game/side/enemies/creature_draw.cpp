@@ -10,14 +10,33 @@
 
 namespace {
 constexpr double HARD_FALL = 320, STEPS_FROM = 45, SINKS_MOST = 14;
+constexpr double LONG = 1.25, STEEPEST = .8, EVEN = 4, LEANS = 12; // times as wide as high; radians; px; how fast
 
+// Long ones lie along a slope: level, their tails would stand out into the air. Steps and ledges aren't slopes.
+double slope(const Creature &c) {
+  if (!c.on_floor || c.boss() || !c.kind || c.kind->rooted || c.size.x < LONG * c.size.y) return 0;
+  double half = c.size.x / 2 * c.scale.x - 2, y[3];
+  for (int i = 0; i < 3; i++) {
+    Vec2 from = c.pos + Vec2{half * (i - 1), 0};
+    auto ground = ray(from, from + Vec2{0, c.size.y / 2 * c.scale.y + 2 * half}, 1, {.skip = &c});
+    if (!ground) return 0;
+    y[i] = ground->at.y;
+  }
+  if (abs(y[0] + y[2] - 2 * y[1]) > 2 * EVEN) return 0;
+  return clamp(std::atan2(y[2] - y[0], 2 * half), -STEEPEST, STEEPEST);
+}
 // On a slope only a corner of its box touches the ground. It is drawn where its middle would stand.
 double hangs(const Creature &c) {
   if (!c.on_floor || c.boss()) return 0;
   Vec2 foot = c.pos + Vec2{0, c.size.y / 2 * c.scale.y - 1};
-  auto ground = ray(foot, foot + Vec2{0, min(c.size.x / 2, SINKS_MOST)}, 1, {.skip = &c});
+  double most = slope(c) ? c.size.x : min(c.size.x / 2, SINKS_MOST);
+  auto ground = ray(foot, foot + Vec2{0, most}, 1, {.skip = &c});
   return ground ? max(ground->at.y - foot.y - 1, 0) : 0;
 }
+
+struct Lean {
+  double now = 0; // radians, to the right
+};
 } // namespace
 
 Ramp lit(const Ramp &r) { return std::vector<Rgba>(r.colors.begin() + 1, r.colors.end()); }
@@ -61,6 +80,7 @@ void Creature::draw(Draw &d) {
   if (!boss()) p.tilt = clamp(_hit_recoil.x, -5, 5) * .022;
   const Status *shown = coloured();
   p.wash = shown ? shown->wash(*this) : sheen;
+  if (double lean = own<Lean>().now) p = p.turned({0, size.y / 2}, lean * direction);
   _last_sprite = {};
   p.largest = &_last_sprite;
   double clock = std::exchange(_t, posed(*this));
@@ -77,7 +97,7 @@ bool drawn_at(Creature &c, Vec2 at, double r) {
   const Pen::Shown &s = c.own<Pen::Shown>();
   Vec2 size = s.tex.size();
   if (!s.tex || distance(at, c.pos) > (s.at.length() + size.length()) * abs(c.scale.x) + r) return false;
-  Vec2 px = c.to_local(c.parent()->to_world(at)) - s.at;
+  Vec2 px = (c.to_local(c.parent()->to_world(at)) - s.at).turned(-c.own<Lean>().now);
   if (s.mirrored) px.x = -px.x;
   px += floor(size / 2), r /= abs(c.scale.x);
   if (!Rect({}, size).grow(r).has(px)) return false;
@@ -96,6 +116,8 @@ void Creature::pixel_upkeep() {
 
 void Creature::frame(double dt) {
   if (_corpse >= 0) return;
+  double &lean = own<Lean>().now, to = slope(*this);
+  lean = abs(to - lean) < .02 ? to : mix(lean, to, min(LEANS * dt, 1));
   status_fx();
   move_fx(dt);
   double left = clamp(hp / max_hp, 0, 1);

@@ -32,6 +32,9 @@ inline void part(Creature &c) {
   c.velocity = c.velocity - way * min(dot(c.velocity, way), 0);
   c.shift(way * DRIFT * (1 - max(abs(off.x) / room.x, abs(off.y) / room.y)) * c.dt);
 }
+// Who hangs over him keeps below the room's top: above it nobody would see it.
+constexpr double HIGHEST = 40; // px
+inline Vec2 below_top(Vec2 to) { return {to.x, max(to.y, HIGHEST)}; }
 // Its eyes go where it flies. Held off by another it only trembles, and keeps them where they are.
 inline void face_flight(Creature &c) {
   constexpr double DRIFTS = 10; // px/s: so slow, it doesn't turn round

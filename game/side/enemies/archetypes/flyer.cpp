@@ -35,7 +35,7 @@ void swoop(Creature &c) {
   };
   switch (c._sw_state) {
   case "rise"_s:
-    c.steer({-c.direction * 30, -70}, 6);
+    c.steer({-c.direction * 30., c.pos.y > HIGHEST ? -70. : 0}, 6);
     if (c._sw_t <= 0) dive(), turn_to("dive", DIVE);
     break;
   case "dive"_s: {
@@ -47,7 +47,7 @@ void swoop(Creature &c) {
     break;
   }
   case "climb"_s:
-    c.steer({c.velocity.x / 2, -110}, 3.5);
+    c.steer({c.velocity.x / 2, c.pos.y > HIGHEST ? -110. : 0}, 3.5);
     if (c._sw_t <= 0) turn_to("", 0), c._sw_cd = rnd.real(.5, 1);
     break;
   default:
@@ -56,7 +56,7 @@ void swoop(Creature &c) {
       part(c);
       break;
     }
-    c.hover(over(c, p->pos), PERCH_SPEED, EASE);
+    c.hover(below_top(over(c, p->pos)), PERCH_SPEED, EASE);
     part(c);
     if (Body *boards = c.floor(); boards && drop_through.has(*boards) && p->pos.y > c.pos.y + TILE)
       c.ignore(*boards); // or it would wait over his head for ever

@@ -37,7 +37,7 @@ void drift_about(Creature &c) {
     if (!c.line_of_sight(*p)) c._cooldown = max(c._cooldown, WINDUP);
     if (c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
   }
-  Vec2 way = to - c.pos;
+  Vec2 way = below_top(to) - c.pos;
   c.steer(way.length() > c.speed ? unit(way) * c.speed : way, EASE);
   part(c);
   face_flight(c);
