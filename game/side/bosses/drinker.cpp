@@ -4,12 +4,14 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SAND = "#e0b070", WET = "#8a6a4a", JAW = "#2a1e1a", HIDE = "#8a5a32", IVORY = "#e8dcc0";
 constexpr double PULL = 62, FALL = 1500, OVER = 140; // so high over its sink nothing is in the way
 constexpr double BETWEEN = 30, JAWS = 14, HEAD = 82; // px: its jaws, and its head between them, end below `shows`
 constexpr double GETS_OUT = .8; // seconds in which it doesn't snap at who stands in its hole as it comes home
+constexpr double LEDGE = 130;   // over its sink: from there and higher the view would end above it
 constexpr Vec2 ON_ITS_BACK{128, 92};
 const ShotSpec BALL{.lifetime = 2.6, .color = lighten(WET, .15), .radius = 7, .look = "stone", .fall = 900};
 
@@ -126,6 +128,9 @@ struct Drinker : Boss {
   void step(double delta) override { // who stops it in the air has it on its back
     if (held() && in("airborne")) pos.y = toward(pos.y, ground(pos.x) - 40, 600 * delta);
     Boss::step(delta);
+    Player *p = _announced && !_dying ? player() : nullptr;
+    if (p && level() && p->on_floor && p->pos.y < _sink.y - LEDGE) // from the ledge by the door he looks down on it
+      level()->look_toward({pos.x, _sink.y}, .3);
   }
   void fight() override {
     if (!_announced) {
