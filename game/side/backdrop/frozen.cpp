@@ -17,9 +17,10 @@ struct SnowPeaks : Scenery { // between them the ice comes down, slower than any
         double snow = along(x + y * .4, 7, y * .05, seed + 8) + .006 * (y - 80);
         if (snow > .52) set_px(x, y, pick(pal, .5 + snow * .45 - .1 * (x % 3 == 0), x, y, SEAM));
       }
-    int at = int(w * .62);
-    for (int y = h / 3; y < h; y++) {
-      double t = double(y - h / 3) / (h * .67), half = 16 + 84 * t * t, c = at + 30 * std::sin(3 * t);
+    auto saddle = std::max_element(tops.begin(), tops.end()); // it comes over the lowest
+    for (int y = *saddle; y < h; y++) {
+      double t = double(y - *saddle) / (h - *saddle), half = 12 + 78 * t,
+             c = saddle - tops.begin() + 20 * std::sin(3 * t);
       for (int x = int(c - half); x <= c + half; x++) {
         double u = abs(x - c) / half, band = mod((y + 16 * u * u) / 8., 1.);
         set_px(x, y, u > .93 ? Color(crag[2]) : Color(pick(ice, .86 - .4 * u + (band < .2 ? -.24 : 0), x, y, SEAM)));
@@ -73,7 +74,7 @@ struct GreatAurora : Scenery {
       for (int x = 0; x < w; x++) {
         double u = TAU * x / w, foot = base + 34 * std::sin(2 * u + phase) + 15 * std::sin(5 * u + 2 * phase);
         double ray = .4 + .6 * along(x, 5., band, seed) * along(x, 37., band + 9, seed) * 2,
-               high = h * (.3 + .26 * ray);
+               high = min(h * (.3 + .26 * ray), foot - 1); // it fades out below the picture's edge
         for (int d = 0; d < high; d++) {
           double t = d / high, much = (t < .05 ? t / .05 : std::pow(1 - t, 1.5)) * clamp(ray, .15, 1);
           int y = int(foot) - d;

@@ -155,7 +155,8 @@ void draw_range(Draw &d, const Sky &sky, Vec2) {
   for (int g = 0; g < 3; g++) {
     double period = 3.4 + 1.1 * g, since = sky.t + 1.7 * g, ph = mod(since, period);
     if (ph > .55) continue;
-    int h = int(hash(int64_t(since / period), g)), i = h % nx, j = (h >> 5) % ny;
+    int h = int(hash(int64_t(since / period), g)); // it stays by its lamp as the grid goes by
+    int i = int(mod(h % nx - base.x, nx)), j = int(mod((h >> 5) % ny - base.y, ny));
     draw_gun(d, crossing(i, j) + Vec2{72, 96}, crossing(i + 1 + (h >> 9) % 2, j + (h >> 11) % 3 - 1), ph);
   }
 }
