@@ -25,18 +25,18 @@ double slope(const Creature &c) {
   if (abs(y[0] + y[2] - 2 * y[1]) > 2 * EVEN) return 0;
   return clamp(std::atan2(y[2] - y[0], 2 * half), -STEEPEST, STEEPEST);
 }
+struct Lean {
+  double now = 0, to = 0; // radians, to the right
+};
+
 // On a slope only a corner of its box touches the ground. It is drawn where its middle would stand.
-double hangs(const Creature &c) {
+double hangs(Creature &c) {
   if (!c.on_floor || c.boss()) return 0;
   Vec2 foot = c.pos + Vec2{0, c.size.y / 2 * c.scale.y - 1};
-  double most = slope(c) ? c.size.x : min(c.size.x / 2, SINKS_MOST);
+  double most = c.own<Lean>().to ? c.size.x : min(c.size.x / 2, SINKS_MOST);
   auto ground = ray(foot, foot + Vec2{0, most}, 1, {.skip = &c});
   return ground ? max(ground->at.y - foot.y - 1, 0) : 0;
 }
-
-struct Lean {
-  double now = 0; // radians, to the right
-};
 } // namespace
 
 Ramp lit(const Ramp &r) { return std::vector<Rgba>(r.colors.begin() + 1, r.colors.end()); }
@@ -116,8 +116,9 @@ void Creature::pixel_upkeep() {
 
 void Creature::frame(double dt) {
   if (_corpse >= 0) return;
-  double &lean = own<Lean>().now, to = slope(*this);
-  lean = abs(to - lean) < .02 ? to : mix(lean, to, min(LEANS * dt, 1));
+  Lean &lean = own<Lean>();
+  lean.to = slope(*this);
+  lean.now = abs(lean.to - lean.now) < .02 ? lean.to : mix(lean.now, lean.to, min(LEANS * dt, 1));
   status_fx();
   move_fx(dt);
   double left = clamp(hp / max_hp, 0, 1);
