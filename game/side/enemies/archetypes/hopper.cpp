@@ -34,7 +34,8 @@ bool slip_through(Creature &c) {
   return true;
 }
 bool shore(const Creature &c) { // from dry land it goes into the water only after him
-  return !in_liquid(c.pos) && in_liquid(c.pos + Vec2{c.direction * 40., c.size.y / 2 + 12});
+  Vec2 ahead = c.pos + Vec2{c.direction * 40., c.size.y / 2 + 12};
+  return !in_liquid(c.pos) && in_liquid(ahead) && bodies(Shape::circle(0), ahead, 1).empty(); // rock lies in pools, too
 }
 void land_thud(Creature &c) {
   if (!c.on_floor || !c._pounce || c.velocity.y < 0) return;
