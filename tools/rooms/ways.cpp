@@ -302,6 +302,52 @@ struct Journey {
     return faults;
   }
 
+  // Whoever can't beat a boss gets back to his ship the way he came: the boss's own doors stay shut.
+  void look_for_ways_home() {
+    struct Stop { // just inside one of a room's ways
+      const RoomFile *room;
+      WayIn way;
+      Grid cells;
+      std::set<std::string> on = {}; // the ways that he gets to from there
+      std::vector<Stop *> next = {};
+      bool came = false, back = false;
+    };
+    std::vector<Stop> stops;
+    for (auto &[id, v] : visits)
+      if (!v.room->file.has("lock_hatches_until"))
+        for (const WayIn &w : ways_of(v.room->file)) stops.push_back({&v.room->file, w, cells(v, false)});
+    each(int(stops.size()), [&](int i) {
+      Stop &s = stops[size_t(i)];
+      RoomFile room = *s.room;
+      room.lists.erase("zip"), room.meta.erase("zip"); // it leads only down
+      Walk walk(s.cells, {.double_jump = true}, carried(room));
+      walk.go(s.way.at);
+      for (const WayIn &w : ways_of(room))
+        if (walk.touched(w.at) || room.num("gravity", 1) < 1) s.on.insert(w.entry); // he jumps higher in light rooms
+    });
+    for (Stop &s : stops)
+      for (Stop &to : stops)
+        for (auto [exit, side, entry] : {std::tuple{"", "door:" + to.room->id, "door:" + s.room->id},
+               {"exit_left", "left", "right"}, {"exit_right", "right", "left"}})
+          if (to.way.entry == entry && s.on.contains(side) && (!*exit || s.room->text(exit) == to.room->id))
+            s.next.push_back(&to);
+    for (bool more = true; std::exchange(more, false);)
+      for (Stop &s : stops) {
+        bool ship = !things(s.room->grid, "S").empty(), came = s.came || (ship && s.way.entry.empty()),
+             back = s.back || (ship && s.on.contains(""));
+        for (Stop *to : s.next) {
+          back |= to->back;
+          if (came && !to->came) to->came = more = true;
+        }
+        more |= came != s.came || back != s.back;
+        s.came = came, s.back = back;
+      }
+    for (const Stop &s : stops)
+      if (s.came && !s.back)
+        check.add(check.rooms.at(s.room->id), 0,
+          format("whoever can't beat the boss ahead never gets back to his ship from %s", {at(s.way.at)}));
+  }
+
   void run() {
     for (changed = true; std::exchange(changed, false);) {
       for (auto &[id, v] : visits)
@@ -393,6 +439,7 @@ void check_journey(RoomCheck &check) {
       if (!reached.contains(id) && is_way(l.key) && !check.rooms.contains(l.value)) journey.enter(id, way_in(l));
   journey.run();
   journey.look_for_traps();
+  journey.look_for_ways_home();
   // One shut door, one line: it names the first room that stays closed, and counts those behind it.
   std::set<std::string> told;
   auto behind = [&](const std::string &first) {
