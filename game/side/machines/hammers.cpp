@@ -40,7 +40,8 @@ struct Hammer : Machine {
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), up = r.i(2);
-    return {{{x, y - 1 - up, 3, up + 2}}, {{x, y + 1, 3, 1}}, {{x, y - up - 3, 3, up + 4}}};
+    Rect way{x, y - up - 3, 3, up + 4}; // also of whoever rides on it, up to its frame
+    return {{way}, {{x, y + 1, 3, 1}}, {way}};
   }
   void read(const Rec &r) {
     pos = Vec2{r.i(0) * TILE + WIDE / 2, (r.i(1) + 1) * TILE}, z = 1, rise = TILE * r.i(2), period = max(r.r(3), 2.5);
