@@ -109,10 +109,17 @@ struct Hermit : Boss {
 
   bool begin() override {
     _pincer = &part(26), _pincer->touch = 0;
-    double y = floor_y(pos, 300, pos.y + FEET);
-    _old = {pos.x, y};
-    _new = {pos.x > arena.middle() ? arena.left + 140 : arena.right - 140, y};
     return true;
+  }
+  void step(double delta) override {
+    if (_new == Vec2{}) find_houses(); // whoever comes in at that end sees the empty one before he sees the crab
+    Boss::step(delta);
+  }
+  void find_houses() {
+    double y = floor_y(pos, 300, pos.y + FEET);
+    Arena room = measure(pos, {});
+    _old = {pos.x, y};
+    _new = {pos.x > room.middle() ? room.left + 140 : room.right - 140, y};
   }
   double feet() const { return size.y / 2; }
   void fight() override {
@@ -208,10 +215,8 @@ struct Hermit : Boss {
     auto house = [&](Vec2 foot, bool large) {
       p.room(foot).blit("hermit_geode", {large, 0}, paint_geode, {0, large ? -44. : -34});
     };
-    if (_announced) {
-      if (_big || runs) house(_old, false);
-      if (!_big) house(_new, true);
-    }
+    if (_big || runs) house(_old, false);
+    if (!_big && _new != Vec2{}) house(_new, true);
     auto leg = [&](int i, bool far) {
       double a = 2 * _walk + 1.9 * i + far * PI;
       Vec2 hip{(4 + 10. * i) * s, 12},
