@@ -1,6 +1,7 @@
 #include "game/ui/pause_menu.hpp"
 #include "engine/app.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/actions.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/console.hpp"
@@ -80,6 +81,7 @@ void PauseMenu::frame(double dt) {
 
 bool PauseMenu::input(const Event &e) {
   if (!page.empty()) {
+    if (GameState::developer_key(e)) return rebuild(), true; // the page shows what they change
     if (page == "main" && e.is("inventory") && !from_title) return show("inventory"), true;
     if (page != "inventory" || !e.is("inventory")) return PageHost::input(e);
     Audio::play("ui_back", -6);
