@@ -4,6 +4,7 @@
 #include "game/services/audio.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -132,7 +133,8 @@ Canvas paint_drift(const int *) {
   return c.outline(INK).dot({10, 3}, {}).dot({18, 3}, {});
 }
 void draw_hare(Creature &c, Pen &p) {
-  bool skids = c.on_floor && abs(c.velocity.x) > SKIDS, buried = c.on_floor && !skids && c._wait < BURIED;
+  bool snow = c.on_floor && !in_liquid(c.pos), skids = snow && abs(c.velocity.x) > SKIDS;
+  bool buried = snow && !skids && c._wait < BURIED;
   int pose = !c.on_floor ? 1 : skids ? 2 : buried ? 3 : 0;
   p.blit("drift_hopper", {pack(c.color), pose, std::sin(4 * c._t) > 0}, paint_hare, {0, buried ? 1. : -5});
   if (buried) p.blit("snow_drift", {}, paint_drift, {0, 5});
