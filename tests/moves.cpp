@@ -195,6 +195,18 @@ TEST_CASE("A dash flies through screens, stops at walls, and never ends inside")
   }
 }
 
+TEST_CASE("Whoever also jumps as he dashes at a screen passes it") {
+  for (int steps : {-1, 0, 1, 3}) { // from the dash to the jump
+    CAPTURE(steps);
+    Bench b({"####################", "#      p           #", "#      p           #", "#      p           #",
+      "####################"});
+    learn("dash");
+    b.player(4, 3).run(10).hold("move_right").run(5);
+    b.hold(steps < 0 ? "jump" : "dash").run(abs(steps)).hold(steps < 0 ? "dash" : "jump").run(40);
+    CHECK(b.explorer->pos.x / TILE > 8);
+  }
+}
+
 TEST_CASE("What is pressed in a dash or a stomp comes right after it") {
   Bench b(OPEN);
   learn("dash grapple");

@@ -26,6 +26,13 @@ void tell() {
 }
 } // namespace
 
+bool screen_ahead(Vec2 from, double way) {
+  Rect passes = join({from - Vec2{9, 14}, {18, 28}}, {from + Vec2{way - 9, -14}, {18, 28}});
+  for (PhaseScreen *s : phase_screens)
+    if (s->rect().meets(passes)) return true;
+  return false;
+}
+
 void PhaseScreen::enter() {
   phase_screens.join(*this);
   shapes = {Shape::box(TILE, TILE)};

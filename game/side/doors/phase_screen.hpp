@@ -16,3 +16,4 @@ struct PhaseScreen : Body, Hittable {
   void draw(Draw &d) override;
 };
 inline Group<PhaseScreen> phase_screens{"phase_screen"};
+bool screen_ahead(Vec2 from, double way); // who dashes so far would pass one

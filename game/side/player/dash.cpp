@@ -49,7 +49,8 @@ void Explorer::_handle_dash() {
   wall.dir = 0;
   dash.cd = dash_cooldown;
   act.flip = 0;
-  if (jump.floor != 0 && now.game < jump.at + TOGETHER / 2 && velocity.y < 0) { // both at once: a leap, not a flat dash
+  bool both = jump.floor != 0 && now.game < jump.at + TOGETHER / 2 && velocity.y < 0;
+  if (both && !screen_ahead(pos, _move_facing * dash_speed * dash_time)) { // a leap, which would end at a screen
     velocity.x = _move_facing * dash_speed;
   } else {
     _dash_left = dash_time;

@@ -16,6 +16,7 @@
 #include "game/services/surge.hpp"
 #include "game/services/tonics.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/doors/phase_screen.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
@@ -209,7 +210,7 @@ void Explorer::step(double dt) {
     jump.buffer = jump_buffer_time;
     if (down() && !(on_floor && floor() && !drop_through.has(*floor())))
       _pressed[DROP] = now.game;
-    else if (on_floor)
+    else if (on_floor && !screen_ahead(pos, _move_facing * dash_speed * _dash_left))
       _dash_left = 0, velocity.x = _move_facing * dash_speed; // he jumps in this very step, with all of its speed
   }
 
