@@ -195,16 +195,24 @@ TEST_CASE("A dash flies through screens, stops at walls, and never ends inside")
   }
 }
 
-TEST_CASE("Whoever also jumps as he dashes at a screen passes it") {
+TEST_CASE("Whoever dashes at a screen passes it, also with a jump, or when he clings to it") {
+  const std::vector<std::string> ROOM{"####################", "#      p           #", "#      p           #",
+    "#      p           #", "#      p           #", "####################"};
   for (int steps : {-1, 0, 1, 3}) { // from the dash to the jump
     CAPTURE(steps);
-    Bench b({"####################", "#      p           #", "#      p           #", "#      p           #",
-      "####################"});
+    Bench b(ROOM);
     learn("dash");
-    b.player(4, 3).run(10).hold("move_right").run(5);
+    b.player(4, 4).run(10).hold("move_right").run(5);
     b.hold(steps < 0 ? "jump" : "dash").run(abs(steps)).hold(steps < 0 ? "dash" : "jump").run(40);
     CHECK(b.explorer->pos.x / TILE > 8);
   }
+  Bench b(ROOM);
+  learn("dash wall_grip");
+  b.player(6, 2).hold("move_right").run(12);
+  REQUIRE(b.explorer->is_wall_gripping());
+  b.explorer->refill_air();
+  b.press("dash").run(20);
+  CHECK(b.explorer->pos.x / TILE > 8);
 }
 
 TEST_CASE("What is pressed in a dash or a stomp comes right after it") {

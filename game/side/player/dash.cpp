@@ -43,6 +43,7 @@ void Explorer::_handle_dash() {
   dash.buffer = 0;
   _let_go();
   dash.off = is_wall_gripping() ? -wall.dir : 0; // though he is still pressed against it
+  if (dash.off && screen_ahead(pos, 6 * wall.dir)) dash.off = wall.dir;
   _face(dash.off);
   if (!dash.off && abs(velocity.x) < 60 && input::axis("move_left", "move_right") == 0)
     _move_facing = facing; // who stands and takes aim dashes where he looks
