@@ -60,6 +60,7 @@ struct Recipe {
   int share;
   std::vector<double> alphas;
   Emit emit;
+  int least = 0; // not in thinner weather
 };
 // clang-format off
 const Recipe RECIPES[] = {
@@ -72,7 +73,7 @@ const Recipe RECIPES[] = {
   {"ash", 1, {.75}, {.tex = "px2", .lifetime = 9, .dir = {.5, 1}, .spread = 20, .speed = {6, 14}, .gravity = {0, 3}, .tangent = {-3, 3}}},
   {"snow", 1, {1}, {.lifetime = 10, .dir = DOWN, .spread = 12, .speed = {16, 28}, .gravity = {0, 2}, .tangent = {-4, 4}}},
   {"snow", 3, {.95}, {.tex = "px2", .lifetime = 8, .dir = DOWN, .spread = 12, .speed = {22, 34}, .gravity = {0, 2}, .tangent = {-5, 5}}},
-  {"snow", 10, {.8}, {.tex = "flake", .lifetime = 5, .dir = DOWN, .spread = 10, .speed = {40, 60}, .z = 4}},
+  {"snow", 10, {.8}, {.tex = "flake", .lifetime = 5, .dir = DOWN, .spread = 10, .speed = {40, 60}, .z = 4}, 30},
   {"glints", 1, {0, .5, 1, .4, 0}, {.tex = "star", .lifetime = 1.6, .life_random = .6, .speed = {0, 2}}},
   {"spores", 1, {.7}, {.tex = "mote", .lifetime = 9, .spread = 40, .speed = {3, 9}, .orbit = {-6, 6}, .tangent = {-5, 5}}},
   {"spores", 1, {.5}, {.lifetime = 7, .spread = 60, .speed = {2, 7}, .tangent = {-4, 4}}},
@@ -105,7 +106,7 @@ struct Air : Node {
     view = camera()->seen().size();
     for (const Call &c : calls)
       for (const Recipe &r : RECIPES)
-        if (c.name == r.key)
+        if (c.name == r.key && c.n() >= r.least)
           for (size_t i = 0; i < max(c.colors.size(), 1); i++) fill(c, r, i);
   }
   void fill(const Call &c, const Recipe &r, size_t i) {
@@ -148,7 +149,7 @@ struct Air : Node {
         .speed = {520, 760},
         .align = true,
         .colors = PFX::fade_in_out(gust, .75),
-        .z = -1});
+        .z = BEHIND_WALLS});
     PFX::burst(*parent(), from,
       {.tex = "wisp",
         .amount = int(16 * area),
@@ -161,7 +162,7 @@ struct Air : Node {
         .scale = {2, 3},
         .grow = {.8, 1.6},
         .colors = PFX::fade_in_out(gust, .22),
-        .z = -1});
+        .z = BEHIND_WALLS});
   }
 };
 
@@ -192,13 +193,13 @@ struct Storm : Node {
   }
 };
 
-// What lies on the ground is born all over the room.
-void add_fog(Level &l, Color c, double thick) {
+// What lies on the ground is born all over the room, though neither under water nor, outdoors, in somebody's house.
+void add_fog(Level &l, const PerCell<char> &lie, bool out, Color c, double thick) {
   std::vector<Vec2> points;
   for (int y = 2; y < l.grid.h; y++)
     for (int x = y % 2; x < l.grid.w; x += 2)
       if (l.grid.is(x, y, ROCK) && !l.grid.is(x, y - 1, ROCK) && !l.grid.is(x, y - 2, ROCK) &&
-        l.grid.at(x, y - 1) != '~') // none at the bottom of a pool
+        !(lie.at(x, y - 1) & (out ? WET | HOUSED : WET)))
         points.push_back(l.floor_at({x, y - 1}) - Vec2{0, 6});
   if (points.empty()) return;
   int n = int(clamp(points.size() / 3, 6, 60));
@@ -308,7 +309,7 @@ void add_weather(Level &l) {
   Air &air = l.add<Air>([&](Air &a) { a.calls = calls, a.out = out, a.lie = lie_of(l.file); });
   for (const Call &c : calls)
     if (c.name == "fog")
-      add_fog(l, c.c(), c.nums.empty() ? .2 : c.nums[0]);
+      add_fog(l, air.lie, out, c.c(), c.nums.empty() ? .2 : c.nums[0]);
     else if (c.name == "splashes")
       add_splashes(l, c.c());
     else if (c.name == "storm")

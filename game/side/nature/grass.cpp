@@ -153,14 +153,14 @@ void grow(DecorRoom &r, Rng &rng) {
   auto look = look_of(r.look);
   if (!look) return;
   const Level &l = r.level;
-  const PerCell<char> belts = machine_cells(l.file, "belts"); // where it would stand still on what runs
+  const PerCell<char> moves = machine_cells(l.file, "belts balloons"); // it would stand still on them
   std::vector<Blade> all;
   for (int x = 0; x < l.grid.w; x++) {
     constexpr double LUSH[] = {.7113, .3236, .0159, .4036}; // it grows in waves, four cells long
     double lush = LUSH[x % 4];
     for (int y = 1; y < l.grid.h; y++) {
       if (!l.grid.is(x, y, ROCK) || l.grid.is(x, y - 1, SOLID) || l.hidden({x, y - 1})) continue;
-      if (in_liquid({x * TILE + TILE / 2, y * TILE - 1}) || belts.at(x, y - 1)) continue;
+      if (in_liquid({x * TILE + TILE / 2, y * TILE - 1}) || moves.at(x, y - 1)) continue;
       if (r.lie.at(x, y - 1) & HOUSED) continue;
       double n = PIX::noise(x / 2, y, 77);
       if (n + (lush - .5) * .5 < .3) continue;

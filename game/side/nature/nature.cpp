@@ -23,6 +23,8 @@ std::vector<Vec2> on_floor(const DecorRoom &r, Rng &rng, const Sow &how) {
       k += here ? max(int(how.apart.pick(rng) / PX), STEP_BY) : STEP_BY;
     }
   }
+  // Nothing grows in a balloon's basket or a gate, or stands unharmed where fires run and boulders roll.
+  std::erase_if(all, [&](Vec2 at) { return r.lie.at(cell_of(at - Vec2{0, TILE / 2})) & (MACHINE | ROLLS); });
   return all;
 }
 

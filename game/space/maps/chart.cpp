@@ -7,7 +7,7 @@
 #include "game/space/sky/sky.hpp"
 
 using C = Control;
-constexpr double PANEL = 446, BROAD = VIEW.x - 48, HALF = 510; // how wide it is, and the right half of a broad one
+constexpr double PANEL = 446, BROAD = VIEW.x - 48, HALF = 590; // how wide it is, and the right half of a broad one
 constexpr double ASIDE = 1.5;                     // how much worse a spot is for lying off the way that was pressed
 constexpr double FIRST_WAIT = .4, NEXT_WAIT = .2; // a direction that is held goes on
 
