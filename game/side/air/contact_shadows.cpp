@@ -12,8 +12,8 @@ constexpr int MOST = 24;                  // creatures
 
 struct ContactShadows : Node {
   static void cast(Draw &d, const Node &n, double w, double half) {
-    constexpr double STEEP = -.5; // of a surface: walls have none
-    if (!n.visible) return;       // he has gone aboard
+    constexpr double STEEP = -.5;            // of a surface: walls have none
+    if (!n.visible || n.tint.a <= 0) return; // he has gone aboard, or fades from sight
     Vec2 from = n.pos + Vec2{0, half - 2};
     for (Body *b : bodies(Shape::circle(0), from, 1))
       if (b->terrain && !b->one_way) return; // he is under the ground
@@ -23,7 +23,7 @@ struct ContactShadows : Node {
     if (near <= LEAST) return;
     w = max(4, 2 * std::round(w * (.5 + .5 * near) / 2));
     Vec2 at = round(floor->at);
-    Color c{.02, .02, .05, near > .6 ? .32 : .18};
+    Color c{.02, .02, .05, (near > .6 ? .32 : .18) * n.tint.a};
     d.rect({at.x - w / 2, at.y - 1, w, 1}, c).rect({at.x - w / 2 + 2, at.y, w - 4, 1}, c);
   }
   void draw(Draw &d) override {

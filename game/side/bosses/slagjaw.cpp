@@ -99,7 +99,8 @@ const Rows<Kind> hands{{"forge_hand", nullptr, 19, {84, 60}, IRON,
 struct Slagjaw : Boss {
   Vec2 _anchor;
   Ref<Creature> _hammer, _palm;
-  Ref<Node> _body; // the furnace, behind all
+  Ref<Node> _body;          // the furnace, behind all
+  HitPart *_chin = nullptr; // its jaw hangs below its box, far below when it breathes
   double _jaw = 0, _blink = 0, _heat = 0, _heat_x = 0, _cold = 0, _next = 0;
   int _shots = 0, _side = 1; // the end from which an attack comes
   bool _hot = false;         // in overdrive
@@ -110,6 +111,7 @@ struct Slagjaw : Boss {
     return s;
   }
   double end(int side) const { return side < 0 ? arena.left : arena.right; }
+  double opens() const { return std::round(3 + 30 * _jaw); }
   Vec2 mouth() const { return pos + Vec2{0, 40}; }
   Vec2 rest_of(int side) const { return {end(side) - 70 * side, arena.floor - 210 + 12 * std::sin(1.6 * _t + side)}; }
   Vec2 homeward(const Creature &hand, int side) const { // up first, not along the floor through whoever dodged it
@@ -132,6 +134,7 @@ struct Slagjaw : Boss {
   }
   bool begin() override {
     hang();
+    _chin = &part(0), _chin->shapes = {Shape::box(96, 60)}, _chin->touch = 0;
     for (int side : {-1, 1}) {
       Creature *hand = summon("forge_hand", rest_of(side));
       if (!hand) continue;
@@ -151,6 +154,7 @@ struct Slagjaw : Boss {
     double dip = in("breath_wind", "breath") ? 30 : 0;
     pos = toward(pos, _anchor + Vec2{std::sin(.5 * _t) * (_hot ? 150 : 110), dip + 10 * std::sin(1.3 * _t)}, 160 * dt);
     face();
+    _chin->put(pos + Vec2{0, 34 + opens()});
     Creature *hammer = _hammer.get(), *palm = _palm.get();
     if (hammer && !in("slam_rise", "slam_shake", "slam_drop", "slam_rest"))
       hammer->_home = homeward(*hammer, -1), hammer->speed = 400, ease(hammer->own<Hand>().heat, 0, 2);
@@ -307,7 +311,7 @@ struct Slagjaw : Boss {
         q.disc({x + 5 * k, -100 - 26 * k}, 3 + 6 * k, fade("#4a3e3e", .6 * (1 - k)));
       });
     if (_blink > 0 && mod(_t, .16) < .08) q.flash = true;
-    double gape = std::round(3 + 30 * _jaw);
+    double gape = opens();
     Color light = glow();
     q.rect({-44, 0, 88, 34 + gape}, "#1a0804");
     for (int i = 0; i < 4; i++)
