@@ -125,17 +125,25 @@ TEST_CASE("who comes in by a hatch stands beside it, and it lets him be") {
   CHECK(GameState::current_level == "verdant_test"); // until he means it
 }
 
-TEST_CASE("a blow throws nobody out of a room") {
-  Bench b({"############", "#          N", "#          N", "############"}, "door: verdant_next");
-  b.player(9, 2).run(5);
-  Player *p = b.explorer;
-  p->hurt(1, p->pos - Vec2{20, 0});
-  p->velocity.x = 500;
-  b.run(150);
-  CHECK(GameState::current_level == "verdant_test");
-  CHECK(p->pos.x < 12 * TILE);
-  b.hold("move_right").run(30);
-  CHECK(GameState::current_level == "verdant_next");
+TEST_CASE("neither a blow nor a gust throws anybody out of a room") {
+  for (bool gust : {false, true}) {
+    CAPTURE(gust);
+    Bench b({"############", "#          N", "#          N", "############"}, "door: verdant_next");
+    b.player(9, 2).run(5);
+    Player *p = b.explorer;
+    if (!gust) {
+      p->hurt(1, p->pos - Vec2{20, 0});
+      p->velocity.x = 500;
+    }
+    for (int i = 0; i < 150; i++) {
+      if (gust) p->wind += 400;
+      b.run(1);
+    }
+    CHECK(GameState::current_level == "verdant_test");
+    CHECK(p->pos.x < 12 * TILE);
+    b.hold("move_right").run(30);
+    CHECK(GameState::current_level == "verdant_next");
+  }
 }
 
 TEST_CASE("who falls in a way out wakes at his checkpoint, whatever he presses") {

@@ -25,7 +25,7 @@ struct Hatch : Node {
   double _open = 0, _left = 0, _guard = 0, _hint = 0, _t = 0;
   bool _at = false;     // the player is at it
   bool _runs_on = true; // into it, since he came in: he still holds the key that brought him here
-  bool _thrown = false; // a blow has brought him into it, and he hasn't walked on
+  bool _thrown = false; // a blow, a wind or a pull has brought him into it, and he hasn't walked on
 
   double height() const { return TILE * tiles_high; }
   Rect doorway(double w) const { return {pos.x - w / 2, pos.y - height() / 2, w, height()}; }
@@ -67,8 +67,9 @@ struct Hatch : Node {
     if (at && (!_at || !sealed())) open();
     _at = at;
     bool through = !target.empty() && doorway(12).meets(body),
-         walks = way_out * input::axis("move_left", "move_right") > 0;
-    _thrown = through && !walks && (_thrown || now.real - p->wounded_at < THROWN);
+         walks = way_out * input::axis("move_left", "move_right") > 0,
+         carried = way_out && way_out * p->velocity.x <= 0; // not by a speed of his own
+    _thrown = through && !walks && (_thrown || carried || now.real - p->wounded_at < THROWN);
     if (_thrown) p->velocity.x = 0, p->pos.x = way_out > 0 ? min(p->pos.x, pos.x) : max(p->pos.x, pos.x);
     if (is_open() && !GameState::_fading && through && !_thrown && !p->_dying)
       GameState::enter_room(target, "door:" + GameState::current_level);
