@@ -9,6 +9,7 @@
 namespace {
 constexpr Color COAT = "#3a3848", RIM = "#ffd27a", EMBER = "#ff9a3a", EYE = "#fff0a0", STONE = "#8a8890";
 constexpr double GRIP = 1800, REBOUND = 380, FEET = 31, FLIGHT = .85, WHELP_LIFE = 14;
+constexpr double SINKS = 60; // px/s with which an ember begins to fall
 void flare(Shot &s, Body *met);
 const ShotSpec WAVE{.lifetime = 2.6, .color = RIM, .radius = 7},
   ROCK{.lifetime = 2.6, .color = STONE, .radius = 6, .look = "stone", .fall = 900},
@@ -238,8 +239,10 @@ struct Skoll : Boss {
     for (int i = 0, n = hurt ? 11 : 7; i < n; i++) { // embers, thrown up, each to its own place
       double to = !i && foe ? foe.pos.x : rnd.real(arena.left + 40, arena.right - 40);
       ShotSpec ember = SPARK;
-      ember.lifetime = .55 + .05 * i;
-      fire(muzzle(), {(to - muzzle().x) * .9, -520 - rnd.real(0, 120)}, ember).mask = 1; // it hurts once it falls
+      double rises = rnd.real(520, 640), secs = ember.lifetime = .55 + .05 * i;
+      double drop = arena.floor - muzzle().y + rises * secs - ember.fall * secs * secs / 2;
+      secs += (std::sqrt(SINKS * SINKS + 2 * FALLING.fall * drop) - SINKS) / FALLING.fall;
+      fire(muzzle(), {(to - muzzle().x) / secs, -rises}, ember).mask = 1; // it hurts once it falls
     }
   }
 
@@ -284,7 +287,7 @@ struct Skoll : Boss {
   }
 };
 void flare(Shot &s, Body *met) { // at the top of its way an ember begins to fall
-  if (!met) fire(*s.parent(), s.pos, {.6 * s.velocity.x, 60}, FALLING);
+  if (!met) fire(*s.parent(), s.pos, {s.velocity.x, SINKS}, FALLING);
 }
 const Rows<BossRow> here{boss<Skoll>(SHEET)};
 

@@ -10,7 +10,8 @@
 #include "game/space/ships/hulls.hpp"
 
 namespace {
-constexpr double TOUGH = .8, BODY = .85;     // hit points and the body's radius, of its own
+constexpr double TOUGH = .8;                 // hit points, of its radius
+constexpr double BODY = .85, TORN = .7;      // the body's radius; a plate's, whose corners are cut off
 constexpr double SPLITS = 24, PIECE = .55;   // larger ones break in two
 constexpr double STRAYS = 1.3, PUSHED = 140; // field radii; px/s that no blow exceeds
 constexpr double HEARD = 900;
@@ -169,12 +170,15 @@ void Rock::enter() {
   rocks.join(*this);
   faction = "rock";
   layer = ROCK;
-  shapes = {Shape::circle(BODY * radius)};
-  reshape();
   _left = TOUGH * radius;
   _spin = rnd.real(-.8, .8);
   Vec2 sun = sunward(field == Vec2{} ? pos : field);
   _look = look_of(*this, sun);
+  // A stretched one is as long as others, and thinner.
+  double half = (kind == PLATE ? TORN : BODY) * radius, thin = half / max(_look.num("stretch"), 1);
+  shapes = {Shape::circle(thin, {half - thin, 0})};
+  if (thin < half) shapes.push_back(Shape::circle(thin, {thin - half, 0}));
+  reshape();
   if (kind == ICE && radius > 14) add_twinkle(*this, sun);
 }
 
