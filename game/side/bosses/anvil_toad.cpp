@@ -4,10 +4,11 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color IRON = "#4a4644", CRUST = "#6a605a", BELLY = "#9a866a", HOT = "#ff8a30", WHITE = "#fff0a0";
-constexpr double FEET = 32, UNDER = 78, HEAD = 64, BESIDE = 104, ASIDE = 112, SHOCK = 110,
+constexpr double FEET = 32, UNDER = 78, HEAD = 64, BESIDE = 104, ASIDE = 112, OFF_FRAME = 190, SHOCK = 110,
                  CARRIES = 1.37; // so much further it leaps than it wants
 const ShotSpec WAVE{.lifetime = 1.2, .color = HOT, .radius = 8},
   SLAG{.lifetime = 3, .color = HOT, .accent = "#8a2a10", .radius = 7, .fall = 1000};
@@ -131,8 +132,7 @@ struct AnvilToad : Boss {
       break;
     case "gather"_s:
       if (!then("leap", 3, {"jump", 0, .4})) break;
-      // Right under the hammer that he rides, its slag would never get to him.
-      velocity = {1.5 * clamp(above() ? (dx - (dx < 0 ? -ASIDE : ASIDE)) / CARRIES : dx, -380, 380), -640};
+      velocity = {1.5 * clamp(above() ? (dx - (dx < 0 ? -aside() : aside())) / CARRIES : dx, -380, 380), -640};
       play({.dust = {10, 110, 0, CRUST}}, pos + Vec2{0, FEET});
       mark_landing(SHOCK); // the ground will shake so far
       break;
@@ -176,6 +176,11 @@ struct AnvilToad : Boss {
       }
     if (above()) return _set_state("belch", .8, {"growl", 0, .5}); // it leapt in vain
     _set_state("sit", hurt ? .6 : .9);
+  }
+  // From right under the hammer that he rides its slag would never get to him, and the frame's beam is wider still.
+  double aside() const {
+    Body *under = foe.body->floor();
+    return under && drop_through.has(*under) ? OFF_FRAME : ASIDE;
   }
   bool above() const { return foe && foe.body->on_floor && foe.pos.y < pos.y - 60; } // he stands out of its reach
   bool _blocks(const Impact &hit) override {                                         // its back is an anvil

@@ -105,7 +105,8 @@ void Explorer::start_stomp() {
     if (!std::exchange(r.again, true))
       after(*this, rises, [this] {
         own<Rebound>() = {};
-        if (!on_floor && !_dying && _liquid.empty() && !_stomping && !is_dashing() && !is_hooked()) start_stomp();
+        bool holds_on = is_hooked() || is_zipping() || is_wall_gripping(), busy = _stomping || is_dashing();
+        if (!on_floor && _liquid.empty() && !holds_on && !busy && !controls_locked) start_stomp();
       });
     return;
   }

@@ -10,6 +10,7 @@
 namespace {
 constexpr double HASTE = .35; // seconds: a second press that comes so soon was still for what is gone
 constexpr double RESTS = .25; // and who hammers the key on the way in doesn't turn back with it, until it has rested
+constexpr double MEANS_IT = 2; // s after he came in: who hammers it still wants out
 Ref<UseSpot> in_use;          // the one that has the key
 struct {
   Ref<Node> room;
@@ -23,7 +24,7 @@ struct {
 } rests;
 
 bool still_comes() { // this press was for the way in
-  bool hammers = rests.room == tree.scene && now.game < rests.until;
+  bool hammers = rests.room == tree.scene && now.game < rests.until && player()->_room_t < MEANS_IT;
   if (!hammers && player()->_room_t > HASTE) return false;
   rests = {tree.scene, now.game + RESTS};
   return true;

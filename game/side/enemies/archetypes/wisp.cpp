@@ -25,6 +25,13 @@ Canvas paint(const int *k) { // colour, how far it has turned, whether it pulses
         c.set_px(x, y, fade(r[3], .35 + .15 * pulse));
   return c.put(body, -18, -18);
 }
+// Above him, or at his side where the room ends too soon over his head: it never sinks onto him.
+Vec2 place_by(const Creature &c, Vec2 him) {
+  Vec2 to = him + polar(-PI / 2 + std::sin(c._angle), KEEPS);
+  double high = him.y - HIGHEST;
+  if (to.y < HIGHEST) to.x = him.x + (c.pos.x < him.x ? -1 : 1) * std::sqrt(max(KEEPS * KEEPS - high * high, 0));
+  return to;
+}
 } // namespace
 
 void drift_about(Creature &c) {
@@ -32,7 +39,7 @@ void drift_about(Creature &c) {
   Vec2 to = c._home + Vec2{std::sin(1.3 * c._t) * 20, std::cos(1.1 * c._t) * 10};
   if (Mover *p = c.near(SEES) ? c.foe() : nullptr) {
     c._angle += .7 * c.dt;
-    to = p->pos + polar(-PI / 2 + std::sin(c._angle), KEEPS);
+    to = place_by(c, p->pos);
     c._cooldown -= c.dt;
     if (!c.line_of_sight(*p)) c._cooldown = max(c._cooldown, WINDUP);
     if (c._cooldown <= 0) c._cooldown = c.kind->volley->reload, c.shoot(*c.kind->volley);
