@@ -282,6 +282,14 @@ TEST_CASE("the second half of a double click never strikes what has only just co
   CHECK(owned.empty());
   t.run(25).app.tap(at.x, at.y);
   CHECK(owned == std::vector<std::string>{"Soap"});
+
+  for (int i = 0; i < 12; i++) stock.push_back(format("Pin %d", {i}));
+  size_t all = stock.size();
+  t.menu.open("test_heap");
+  t.run(25);
+  at = t.menu.focus()->in_view().centre();
+  for (int i = 0; i < 3; i++) t.app.tap(at.x, at.y), t.run(15); // whoever clicks at leisure isn't left waiting
+  CHECK(stock.size() == all - 2);
 }
 
 TEST_CASE("a key pressed once too often takes nothing that the focus has only just slipped to") {

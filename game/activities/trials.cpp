@@ -23,12 +23,10 @@ double time_for(const Value &def) { return def("time", 45.); }
 // Of several for one room, the one that leaves most time: a quick run does for the others, too.
 std::string trial_here() {
   std::string most;
-  for (std::string job = "-"; !job.empty();) {
-    job = open_job("trial", [&](const Value &def) {
-      return def("level", "") == current_level && (most.empty() || time_for(def) > time_for(job_def(most)));
-    });
-    if (!job.empty()) most = job;
-  }
+  auto longer = [&](const Value &def) {
+    return def("level", "") == current_level && (most.empty() || time_for(def) > time_for(job_def(most)));
+  };
+  for (std::string job; !(job = open_job("trial", longer)).empty();) most = job;
   return most;
 }
 

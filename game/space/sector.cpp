@@ -213,7 +213,7 @@ bool Sector::boss_leads() const {
 }
 
 bool Sector::input(const Event &e) {
-  constexpr double RESTS = .35; // seconds: who hammers the key as he lifts off doesn't hail the world under him
+  constexpr double RESTS = .25; // seconds: who hammers the key as he lifts off doesn't hail the world under him
   if (e.is("interact") && (!listens() || now.real < _hasty + RESTS)) return _hasty = now.real, true;
   if (!listens()) return false;
   if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down && !hostile(FIGHT)) { // or the click was a shot

@@ -73,8 +73,8 @@ void SpaceHud::enter() {
   _stats->mouse = Control::IGNORE;
   refresh();
   GameState::changed.on(*this, [this] { refresh(); });
-  Controls::changed.on(*this, [this] { refresh(); });
   Controls::changed.on(*this, [this] {
+    refresh();
     Controls::render(*_prompt, _prompt_text);
     _banner->text = Controls::text(_banner_text);
   });

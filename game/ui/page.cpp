@@ -489,7 +489,10 @@ bool PageHost::strays(Vec2 at) {
     if (here) under = c->tag;
   }
   bool again = now.real < _click.time + TWICE && distance(at, _click.at) < SAME_SPOT;
-  if (again && !under.empty() && under != _click.on) return _click.time = now.real, true;
+  if (again && !under.empty() && under != _click.on) {
+    _click.time = max(_click.time, now.real + HASTE - TWICE); // who clicks on as fast hasn't looked yet
+    return true;
+  }
   _click = {now.real, at, under};
   return false;
 }
