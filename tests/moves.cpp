@@ -96,6 +96,34 @@ TEST_CASE("He runs, jumps, dashes, glides and climbs as far as the buttons say")
   }
 }
 
+TEST_CASE("Jump and dash at once are a leap off an edge and a wall, too, and cost no jump in mid-air") {
+  for (auto [where, knows] : {std::pair<std::string, const char *>{"edge", "dash"}, {"wall", "dash wall_grip"},
+         {"air", "dash double_jump"}})
+    for (int steps : {-1, 0, 2}) { // from the jump to the dash
+      CAPTURE(where);
+      CAPTURE(steps);
+      std::vector<std::string> room = OPEN;
+      room[5] = "#####                        #";
+      Bench b(room);
+      learn(knows);
+      b.player(2, 4).run(5);
+      if (where == "wall") {
+        b.explorer->jump_to({TILE + 11, 8 * TILE});
+        b.hold("move_left").run(12);
+        REQUIRE(b.explorer->is_wall_gripping());
+      } else {
+        b.hold("move_right");
+        while (b.explorer->on_floor) b.run(1);
+        b.run(where == "air" ? 12 : 2);
+      }
+      b.explorer->air_dash = true;
+      b.hold(steps < 0 ? "dash" : "jump");
+      Seen s = play(b, format(steps < 0 ? "%d+jump 40" : "%d+dash 40", {abs(steps)}));
+      CHECK(s.rise > 60);
+      CHECK(s.right > 140);
+    }
+}
+
 TEST_CASE("Edges forgive: a jump counts a little after the floor and a little before it") {
   for (auto [late, jumps] : {std::pair{5, true}, {8, false}}) {
     Bench b(

@@ -55,7 +55,7 @@ struct Geyser : Machine {
         if (c->uses_gravity) c->velocity.y = -.6 * std::sqrt(2 * PULL * (high + OVER));
       }
     Player *p = player();
-    if (!p) return;
+    if (!p || p->is_dashing() || p->is_stomping()) return; // it throws him once that is over
     double left = p->pos.y - pos.y + high;
     if (left < TILE || !(caught(*p, p->pos) || caught(*p, p->pos + Vec2{0, 14}))) return;
     double top = 2 * p->gravity * max(p->pos.y - TILE, 0); // where he weighs little he would fly out of the view

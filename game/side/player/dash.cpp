@@ -44,18 +44,21 @@ void Explorer::_handle_dash() {
   _let_go();
   dash.off = is_wall_gripping() ? -wall.dir : 0; // though he is still pressed against it
   if (dash.off && screen_ahead(pos, 6 * wall.dir)) dash.off = wall.dir;
+  if (!on_floor && wall.lock > 0) dash.off = sign(velocity.x); // or has just jumped off it
   _face(dash.off);
   if (!dash.off && abs(velocity.x) < 60 && input::axis("move_left", "move_right") == 0)
     _move_facing = facing; // who stands and takes aim dashes where he looks
   wall.dir = 0;
   dash.cd = dash_cooldown;
   act.flip = 0;
-  bool both = jump.floor != 0 && now.game < jump.at + TOGETHER / 2 && velocity.y < 0;
+  bool both = now.game < jump.off + TOGETHER / 2 && velocity.y < 0;
   if (both && !screen_ahead(pos, _move_facing * dash_speed * dash_time)) { // a leap, which would end at a screen
-    velocity.x = _move_facing * dash_speed;
+    velocity.x = _move_facing * max(dash_speed, velocity.x * _move_facing);
   } else {
     _dash_left = dash_time;
     if (!on_floor) air_dash = false;
+    if (jump.floor == 0 && now.game < jump.at + TOGETHER / 2) // both at once in mid-air: that jump comes after it
+      jump.again = 1, jump.buffer = jump_buffer_time;
     _start_phase();
   }
   _puff(feet() - Vec2{6 * _move_facing, 0}, 4, 50);

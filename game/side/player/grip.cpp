@@ -64,6 +64,7 @@ void Explorer::_wall_jump() {
   Vec2 from = pos - Vec2{10 * away, 0};
   velocity = {away * WALL_KICK, jump_velocity * .95};
   wall.lock = WALL_LOCK;
+  jump.off = now.game;
   wall.coyote = jump.buffer = act.flip = 0;
   wall.dir = 0;
   facing = _move_facing = away;
@@ -242,7 +243,7 @@ void Explorer::_let_go(bool kick) {
     rope.vine_cd = .35;
   }
   if (!kick) return Audio::play("ui_tick", -10, .5);
-  rope.freed_in = now.steps;
+  rope.freed_in = now.steps, jump.off = now.game;
   velocity.x *= 1.1;
   toss(min(velocity.y, 0) - 300); // a tap keeps all of his swing
   refill_air();

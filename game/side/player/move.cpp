@@ -85,7 +85,7 @@ void Explorer::_handle_jump(double dt) {
     }
   } else if (jump.buffer > 0 && jump.coyote > 0) {
     jump.buffer = jump.coyote = 0;
-    jump.at = on_floor && !down ? now.game : -1, jump.floor = pos.y;
+    jump.at = on_floor && !down ? now.game : -1, jump.floor = pos.y, jump.off = now.game;
     act.launch = .1;
     velocity.y = min(velocity.y, jump_velocity * (on_floor && honey > 0 ? .82 : 1)); // it slows nobody whom a pod threw
     if (on_floor) {

@@ -210,8 +210,12 @@ void Explorer::step(double dt) {
     jump.buffer = jump_buffer_time;
     if (down() && !(on_floor && floor() && !drop_through.has(*floor())))
       _pressed[DROP] = now.game;
-    else if (on_floor && !screen_ahead(pos, _move_facing * dash_speed * _dash_left))
+    else if (screen_ahead(pos, _move_facing * dash_speed * _dash_left))
+      ; // he passes it first
+    else if (on_floor)
       _dash_left = 0, velocity.x = _move_facing * dash_speed; // he jumps in this very step, with all of its speed
+    else if (dash.off && wall.coyote > 0 && _dash_left > dash_time - TOGETHER / 2) // both at once, off a wall
+      _dash_left = 0, wall.dir = -dash.off, dash.cd = 0, dash.buffer = INPUT_BUFFER;
   }
 
   if (dashes && dash_step(dt)) return _animate(dt, dir);
