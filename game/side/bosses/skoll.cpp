@@ -8,7 +8,7 @@
 
 namespace {
 constexpr Color COAT = "#3a3848", RIM = "#ffd27a", EMBER = "#ff9a3a", EYE = "#fff0a0", STONE = "#8a8890";
-constexpr double GRIP = 1800, REBOUND = 380, FEET = 31, FLIGHT = .85, WHELP_LIFE = 14;
+constexpr double GRIP = 1800, REBOUND = 380, FEET = 31, FLIGHT = .85, WHELP_LIFE = 14, PAST = 90;
 constexpr double SINKS = 60; // px/s with which an ember begins to fall
 void flare(Shot &s, Body *met);
 const ShotSpec WAVE{.lifetime = 2.6, .color = RIM, .radius = 7},
@@ -305,11 +305,12 @@ void run(Creature &c) {
     if (c.on_floor && c.velocity.y >= 0) c._pounce = false, c.stop();
     return;
   }
-  c.face();
   Vec2 to = c.to_foe();
+  if (abs(to.x) > PAST || c.on_wall) c.face(); // it runs on past him, and lets go of him so
   if (c.foe() && abs(to.x) < 130 && abs(to.y) < 120 && c.on_floor && c._rush_cd <= 0) {
     c._rush_cd = 1.4, c._pounce = true;
-    c.velocity = {c.direction * 300, -460};
+    c.face();
+    pounce(c, 460, {130, 300});
     play({.snd = {{"growl", -12, 1.8}}}, c.pos);
   } else
     c.velocity.x = c.direction * c.speed;
