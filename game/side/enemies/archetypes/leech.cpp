@@ -77,7 +77,8 @@ bool foe_below(const Creature &c, double reach, double beside) {
 }
 // Whoever walks in below has seen it make ready.
 static bool comes_below(const Creature &c, double secs) {
-  return c.foe() && foe_below(c, 360, 50 + secs * abs(c.foe()->velocity.x));
+  constexpr double DEEPEST = 360, BESIDE = 50; // px: where any of them strikes
+  return c.foe() && foe_below(c, DEEPEST, BESIDE + secs * abs(c.foe()->velocity.x));
 }
 void lurk(Creature &c, bool below, bool busy) {
   constexpr double OVER = 6, STILL = .45; // px; s before it strikes, or it would never hit who stands still
