@@ -48,7 +48,7 @@ void Sector::split_checks() {
     if (enters(s->pos, SUN_WELL * s->radius)) return p.drop_split("Solar gravity pulled you out of split.");
   for (const Rubble &f : fields)
     if (enters(f.at, f.reach + FIELD)) return p.drop_split("Asteroid field ahead. Dropped out of split.");
-  if (SpaceBody *b = hostile(SENSOR)) {
+  if (SpaceBody *b = hostile(SENSOR); b && dot(p.velocity, b->pos - p.pos) > 0) { // whoever flees gets away
     std::string who = b->known_as();
     if (capitalize(who) != who) who = capitalize(with_article(who)); // only a kind of ship: great ones have names
     return p.drop_split(format("Contact! %s on sensors pulled you out of split.", {who}));

@@ -48,7 +48,8 @@ void basket(Sculpt &s, const Make &m, Box b, double shade) {
 }
 void trays(Sculpt &s, Box b, double shade, int seed) { // of finds
   auto [x, y, w, h] = b;
-  for (int t = y; t < y + h - 2; t += 8) {
+  int gap = h % 8 < 3 ? h % 8 : 0; // above them: they stand on what is below
+  for (int t = y + gap; t < y + h - 2; t += 8) {
     s.rect(x, t + 2, w, 6, shade, WOOD).cut(x + 2, t + 2, w - 4);
     for (int k = x + 3; k < x + w - 4; k += 6)
       if (noise(k, t, seed) < .6) s.blob({k + 2, t + 1}, {2.5, 1.6}, .7, k / 6 % 2 ? CLAY : CHALK);
