@@ -310,16 +310,19 @@ TEST_CASE("Thornmaw shows all its attacks, stays in its room and falls once") {
 }
 
 TEST_CASE("Who left the game in the middle of a fight doesn't wake inside the boss") {
-  Bench b(ARENA);
-  RoomFile room = ring(*row<BossRow>("cave_bear")->sheet);
-  room.meta["boss"] = "cave_bear";
-  room.grid.set(ring_mark(room).x, ring_mark(room).y, 'Z');
-  set_room(room);
-  GameState::savestate_pos = ring_mark(room).centre();
-  GameState::enter_room(room.id, "savestate");
-  b.run(60);
-  REQUIRE(bosses.first());
-  CHECK(abs(player()->pos.x - bosses.first()->pos.x) > bosses.first()->size.x / 2 + 60);
+  for (const char *key : {"cave_bear", "warden"}) { // two come at once
+    CAPTURE(std::string(key));
+    Bench b(ARENA);
+    RoomFile room = ring(*row<BossRow>(key)->sheet);
+    room.meta["boss"] = key;
+    room.grid.set(ring_mark(room).x, ring_mark(room).y, 'Z');
+    set_room(room);
+    GameState::savestate_pos = ring_mark(room).centre();
+    GameState::enter_room(room.id, "savestate");
+    b.run(60);
+    REQUIRE(bosses.first());
+    for (Boss *each : bosses) CHECK(abs(player()->pos.x - each->pos.x) > each->size.x / 2 + 60);
+  }
 }
 
 TEST_CASE("The Warden's room is won once both jailers have fallen, whichever goes first") {

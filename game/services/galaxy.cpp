@@ -96,6 +96,7 @@ static Vec2 anomaly_spot(const std::string &system_id) {
     clear.push_back({h("center", h("pos", Vec2())), max(h("radius", 800.), h("reach", 0.)) + 250});
   for (auto &[_, z] : doc["spawn_zones"].items()) // or one would come back up in the middle of a raid
     clear.push_back({z("center", Vec2()), z("radius", 600.) + 600});
+  for (auto &[_, w] : doc["capital_wrecks"].items()) clear.push_back({w("at", Vec2()), 700});
   double r = doc("radius", 5200.);
   Vec2 at;
   for (int tries = 0; tries < 60; tries++) {

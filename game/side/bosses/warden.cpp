@@ -2,12 +2,14 @@
 // behind a shield and sweeps a beam; the other one leaps and throws an axe that comes back.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/hero.hpp"
 #include "game/services/hud.hpp"
 #include "game/side/bosses/boss.hpp"
 
 namespace {
 constexpr Color BEAM = "#9fb0ff", GOLD = "#ffd060", SHIELD = "#8090ff";
 constexpr double GRIP = 1400, FEET = 38, THROW = 460, REACH = 380;
+constexpr double BESIDE = 150, CLEAR = 130; // from one to the other, and from the explorer
 const ShotSpec RAY{.lifetime = 1.6, .color = BEAM, .radius = 4}, SHOCK{.lifetime = 2.2, .color = BEAM, .radius = 9},
   CLEFT{.lifetime = 1.8, .color = GOLD, .radius = 9}, QUAKE{.lifetime = 2, .color = GOLD, .radius = 9};
 
@@ -200,7 +202,12 @@ struct Headsman : Jailer {
   Vec2 home() const { return pos - Vec2{0, 14}; }
   void swing(double to, double rate) { _axe = mix(_axe, to, min(rate * dt, 1)); }
 
+  void step(double delta) override {
+    Jailer::step(delta);
+    if (_out && held() && !dying()) fly(false); // it comes home, whatever has become of him
+  }
   void fight() override {
+    if (Jailer *p = other()) p->announce(); // whose name comes first
     announce();
     if (_out) fly();
     switch (_state) {
@@ -271,13 +278,13 @@ struct Headsman : Jailer {
     _out = true, _back = false;
     _at = at(30, -14), _way = unit({way.x, clamp(way.y, -.35, .35)}) * THROW;
   }
-  void fly() { // out and back to his hand
+  void fly(bool sharp = true) { // out and back to his hand
     _spin += 16 * dt * (_way.x < 0 ? -1 : 1);
     if (!_back && (distance(_at, home()) > REACH || !bodies(Shape::circle(0), _at).empty())) _back = true;
     if (_back) _way = aim(_at, home()) * (1.15 * THROW);
     _at += _way * dt;
     if (_back && distance(_at, home()) < 30) _out = false, _axe = -.35;
-    harm(distance(_at, foe.pos) < 34, _at);
+    harm(sharp && distance(_at, foe.pos) < 34, _at);
   }
   void _death_started() override { _out = false; }
 
@@ -306,7 +313,9 @@ struct Warden : Jailer {
   void settle() override { // his partner comes with him, an echo's as an echo
     later(*this, [this] {
       if (dying() || partner) return;
-      auto made = make_boss("headsman", pos + Vec2{-150, 12});
+      Vec2 at = pos - Vec2{BESIDE, 0}; // but not where the explorer stands, who may have left amid the fight
+      if (Node *p = hero(); p && distance(p->pos, at) < CLEAR) at.x = pos.x + BESIDE;
+      auto made = make_boss("headsman", at + Vec2{0, 12});
       auto &second = static_cast<Headsman &>(*made);
       second.partner = this, second.echo = echo, second.tint = tint;
       parent()->add(std::move(made));
