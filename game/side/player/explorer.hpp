@@ -34,7 +34,7 @@ struct Explorer : Player {
     double coyote = 0, buffer = 0, uncut = 0, flutter = 0, flutter_time = 0, swim_cd = 0; // flutter_time: each jump's
     int again = 0;
     double at = -1, floor = 0; // when he last jumped without Down; how high he stood, 0 in mid-air
-    double off = -1;           // when he last jumped off something: the floor, its edge just behind him, a wall, a rope
+    double off = -1;           // when he last jumped off something: the floor or its edge, a wall, a rope, out of water
     bool plunge = false;       // headlong: no wing brakes it
   } jump;
   struct {

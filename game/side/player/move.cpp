@@ -80,7 +80,7 @@ void Explorer::_handle_jump(double dt) {
       bool fins = GameState::gear.has("undertow_fins") && _liquid != "lava";
       velocity.y = jump_velocity * (fins ? 1 : .8);
       jump.swim_cd = fins ? .16 : .25;
-      jump.buffer = 0;
+      jump.buffer = 0, jump.off = now.game;
       _stroke_bubbles(_liquid);
     }
   } else if (jump.buffer > 0 && jump.coyote > 0) {

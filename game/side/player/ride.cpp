@@ -241,6 +241,7 @@ void Explorer::ride_zip(ZipLine &line, double s, double speed) {
 void Explorer::_zip_step(double dt, double dir) {
   ZipLine &line = *_zip.get();
   Vec2 u = line.unit();
+  if (input::pressed("dash")) dash.buffer = INPUT_BUFFER; // with a jump: a leap off it
   ride.speed += gravity * u.y * .8 * dt;
   if (abs(u.x) > .3) ride.speed += dir * sign(u.x) * 260 * dt;
   ride.speed = clamp(ride.speed * (1 - .1 * dt), -ZIP_MAX, ZIP_MAX);
@@ -276,7 +277,7 @@ void Explorer::_zip_off(ZipEnd how) {
   if (how == KICKS) {
     velocity = {velocity.x * 1.08, min(velocity.y, 0) + jump_velocity * .85};
     refill_air();
-    jump.buffer = 0;
+    jump.buffer = 0, jump.off = now.game;
     _puff(pos - Vec2{0, 20}, 4, 50);
     Audio::play("jump", 0, 1.15);
   } else if (how == ARRIVES) {
