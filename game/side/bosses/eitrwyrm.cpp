@@ -120,7 +120,8 @@ struct Eitrwyrm : Boss {
     }
     bool reared = in("rear", "sink", "coil") && _up > .3;
     _head->put(at(36, -72 * _up - 6), reared), _neck->put(at(-6, -44 * _up), reared);
-    _hood->put(at(-18, -72 * _up), reared);
+    Vec2 ahead = Vec2{38, 4}.turned(pitch()); // in its leap that is its head
+    _hood->put(in("leap") ? at(ahead.x, ahead.y) : at(-18, -72 * _up), reared || in("leap"));
   }
   void spit() {
     Vec2 mouth = at(30, -70);

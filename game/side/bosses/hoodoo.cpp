@@ -61,13 +61,10 @@ Canvas paint_stone(const int *k) { // which
 
 struct Hoodoo : Boss {
   double _sway = 0, _lean = 0, _fallen = 0, _walk = 0;
-  HitPart *_lying[5] = {}; // its stones, along the ground
+  HitPart *_stones[5] = {}; // once they leave the stack
 
   bool begin() override {
-    for (HitPart *&p : _lying) {
-      int i = int(&p - _lying);
-      p = &part(.84 * STONES[i].r), p->touch = !i;
-    }
+    for (int i = 0; i < 5; i++) _stones[i] = &part(.84 * STONES[i].r), _stones[i]->touch = 0;
     return true;
   }
   Vec2 stands(int i) const { // a stone of the stack
@@ -81,6 +78,9 @@ struct Hoodoo : Boss {
     for (int j = 0; j < i; j++) along += STONES[j].r * 1.7;
     double over = max(along + r - room, 0);
     return {along - over, FEET - r * .84 - over * .9};
+  }
+  Vec2 stone(int i) const { // as it is now
+    return mix(stands(i), lies(i), _fallen) - Vec2{0, 30 * std::sin(PI * clamp(_fallen, 0, 1)) * i * .3};
   }
   Vec2 _tell_at() override { return stands(EYES) * Vec2{direction, 1}; }
 
@@ -133,7 +133,8 @@ struct Hoodoo : Boss {
       break;
     default: lost();
     }
-    for (int i = 0; i < 5; i++) _lying[i]->put(at(lies(i).x, lies(i).y), in("fallen"));
+    for (int i = 0; i < 5; i++) _stones[i]->put(at(stone(i).x, stone(i).y), _fallen > .2 || abs(_lean) > .1);
+    _stones[0]->touch = in("fallen");
   }
   void crash() { // all that lies before it is struck
     for (int i = 0; i < 7; i++) {
@@ -151,7 +152,7 @@ struct Hoodoo : Boss {
         floor_mark(*this, {pos.x + direction * (50. + 46 * i), pos.y + FEET}, 20, _tell_k(), LIGHT);
     for (int i = 0; i < 5; i++) {
       double roll = _fallen * (.5 + .9 * i) + .1 * _sway * i;
-      Vec2 at = mix(stands(i), lies(i), _fallen) - Vec2{0, 30 * std::sin(PI * clamp(_fallen, 0, 1)) * i * .3};
+      Vec2 at = stone(i);
       p.blit("hoodoo", {i}, paint_stone, at, roll);
       if (i == EYES) {
         Pen q = p.turned(at, roll);

@@ -69,12 +69,17 @@ struct Kelpie : Swimmer {
   double _stamp = 3, _gallop = 6, _dive = 9, _spout = 3, _sunk = 0, _lurk = 0, _rear = 0, _gait = 0;
   int _legs = 0;
   Struck _washed;
-  HitPart *_head = nullptr;
+  HitPart *_head = nullptr, *_neck = nullptr;
 
   double rides() const { return line() - RIDES + 3 * std::sin(2.2 * _t); }
   void ride(double sag = 0) { velocity.y = 6 * (rides() + sag - pos.y); }
   Kelpie() { _deep = -RIDES; }
-  bool begin() override { return sea && (lo += HALF, hi -= HALF, _head = &part(24), _head->touch = 0, true); }
+  bool begin() override {
+    if (!sea) return false;
+    lo += HALF, hi -= HALF;
+    _head = &part(24), _neck = &part(20), _head->touch = _neck->touch = 0;
+    return true;
+  }
   bool wades() const { return foe && over_sea(foe.pos.x, HALF + 16); } // he is over the water
 
   void step(double delta) override { // its waves run on while it is staggered
@@ -154,7 +159,7 @@ struct Kelpie : Swimmer {
     bool seen = !in("lurk") && _sunk <= .6;
     spare(in("dazed"));
     if (!seen) contact_damage = 0; // nobody is hurt by what he cannot see
-    _head->put(pos + _tell_at(), seen);
+    _head->put(pos + risen({64, -58}), seen), _neck->put(pos + risen({36, -46}), seen);
   }
   void wade() {
     ease(_rear, 0, 3), ease(_sunk, 0, 2);
@@ -217,8 +222,11 @@ struct Kelpie : Swimmer {
   }
   Vec2 _tell_at() override { // its head, as it rears; or where it will leap out
     if (in("lurk")) return {0, line() - pos.y};
-    Vec2 hip{-34, 24}, head = hip + (Vec2{64, -58} - hip).turned(-.55 * _rear);
-    return {direction * head.x, head.y};
+    return risen({64, -58});
+  }
+  Vec2 risen(Vec2 at) const { // a place on its body, as it rears
+    Vec2 hip{-34, 24}, now = hip + (at - hip).turned(-.55 * _rear);
+    return {direction * now.x, now.y};
   }
   bool _blocks(const Impact &hit) override { return in("lurk") || _sunk > .6 || Boss::_blocks(hit); }
 

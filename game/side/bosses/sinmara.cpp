@@ -92,10 +92,12 @@ struct Sinmara : Boss {
   double _swing = 0, _wings = 0, _home = 0, _walk = 0;
   bool _low = true, _second = false, _lit = false;
   int _turn = 0;
+  HitPart *_head = nullptr; // over her box
 
   bool begin() override { // crucibles under the roof, which only pour when she strikes
     for (int column = int(arena.left / TILE) + 4; column * TILE < arena.right - 96; column += 6)
       crucible(*parent(), {column * TILE + 16, std::floor(arena.roof / TILE) * TILE + 28});
+    _head = &part(15), _head->touch = 0;
     return true;
   }
   void step(double delta) override { // who stops her in the air brings her down, on one knee
@@ -174,6 +176,7 @@ struct Sinmara : Boss {
     default: lost();
     }
     spare(in("rise", "fall", "kneel")); // she strikes with her blade, not with her weight
+    _head->put(at(4, in("kneel") ? -62 : -82));
   }
   void next_attack() { // strike, over him, rise, at him: always so
     switch (++_turn % 4) {

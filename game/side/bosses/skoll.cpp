@@ -117,7 +117,10 @@ struct Skoll : Boss {
   double _steps = 0, _crouch = 0, _up = 0, _jaw = 0, _dim = 0, _bite = 0, _goal = 0;
   bool _back = false; // on the second half of a lunge
   State _last;        // attack
+  HitPart *_head = nullptr;
 
+  bool begin() override { return _head = &part(20), _head->touch = 0, true; }
+  Vec2 head() const { return {58 - 6 * _up, -22 + 16 * _crouch - 14 * _up}; }
   Vec2 muzzle() const { return at(66, -25 - 26 * _up + 10 * _crouch); }
 
   void fight() override {
@@ -200,6 +203,7 @@ struct Skoll : Boss {
     default: lost();
     }
     spare(in("reel"));
+    _head->put(at(head().x, head().y));
   }
 
   void next_attack() { // never the same twice
@@ -280,8 +284,7 @@ struct Skoll : Boss {
     leg(0, false), leg(2, false);
     p.blit("skoll_body", {}, paint_body, {0, -8 + sink}, .1 * _crouch);
     leg(1, true), leg(3, true);
-    p.blit("skoll_head", {_jaw > .5, _jaw > .5 && _up > .5}, paint_head, {58 - 6 * _up, -22 + 16 * _crouch - 14 * _up},
-      -.75 * _up + .1 * _crouch);
+    p.blit("skoll_head", {_jaw > .5, _jaw > .5 && _up > .5}, paint_head, head(), -.75 * _up + .1 * _crouch);
     p.halo((muzzle() - pos) * Vec2{direction, 1} - Vec2{16, 4}, 16, fade(RIM, .1 + .25 * max(_crouch, _jaw)));
     if (in("reel")) p.stars({54, -60}, 18, 5, 3, 5 * _t, "#fff2a0");
   }

@@ -86,7 +86,9 @@ Canvas paint_head(const int *k) { // whether its mouth is open
 
 struct Tusker : Boss {
   double _rear = 0, _heave = 0;
+  HitPart *_head = nullptr; // it rises far above its box
 
+  bool begin() override { return _head = &part(30), _head->touch = 0, true; }
   void fight() override {
     announce();
     if (!in("hump", "slide")) brake(in("rear") ? 800 : 3000);
@@ -130,6 +132,7 @@ struct Tusker : Boss {
     default: lost();
     }
     spare(in("stunned"));
+    _head->put(pos + _tell_at(), _rear > 0);
   }
   void crash() {
     play({.snd = {{"impact", 0, .5}}, .dust = {14, 180, 0, ICE}, .kick = .35}, at(75, 0));

@@ -86,7 +86,11 @@ Canvas paint_foot(const int *k) { // how soft
 struct Waxwork : Boss {
   Ref<Machine> _candle;
   double _soft = 0, _arm = 0, _sag = 0, _to = 0, _walk = 0;
+  HitPart *_head = nullptr; // over its box
 
+  bool begin() override { return _head = &part(21), _head->touch = 0, true; }
+  double sag() const { return 7 * _soft + 26 * _sag; }
+  Vec2 head() const { return {6, -62 + 1.2 * sag()}; }
   Machine *flame() const { // that it could put out: the nearest across, none high above it
     Machine *best = nullptr;
     double most = SEES;
@@ -166,6 +170,7 @@ struct Waxwork : Boss {
     default: lost();
     }
     contact_damage = !poured() || foe.pos.y > pos.y + 20; // one jumps over a pool
+    _head->put(at(head().x, head().y), !poured());
   }
   void slam() {
     Vec2 foot = at(0, FEET - 8);
@@ -213,7 +218,7 @@ struct Waxwork : Boss {
       p.line({-10, FEET - 10 - up}, {-9, FEET - 17 - up}, "#1a1410", 2);
       return burn({-9, FEET - 16 - up}, 0);
     }
-    double sag = 7 * _soft + 26 * _sag, step = in("walk", "to_flame") ? std::sin(_walk) : 0;
+    double sag = this->sag(), step = in("walk", "to_flame") ? std::sin(_walk) : 0;
     auto arm = [&](double side, bool far) {
       Vec2 from{28 * side, -34 + sag}, hand = from + mix(Vec2{14 * side, 40}, Vec2{10 * side + 16, -48}, _arm),
                                        elbow = mix(from, hand, .5) + Vec2{9 * side, 4};
@@ -233,7 +238,7 @@ struct Waxwork : Boss {
         .rect({foot + Vec2{side * p.dir > 0 ? 1. : 2., -21}, {3, 22}}, mix(SOFT, SHADE, .4));
       burn(foot - Vec2{0, 22}, side);
     }
-    p.blit("wax_head", {soft, _tell_k() > .2}, paint_head, {6, -62 + 1.2 * sag}, .04 * std::sin(1.7 * _t));
+    p.blit("wax_head", {soft, _tell_k() > .2}, paint_head, head(), .04 * std::sin(1.7 * _t));
     arm(1, false);
   }
 };
