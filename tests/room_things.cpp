@@ -1,5 +1,6 @@
 // What stands in rooms and is opened, used, struck or read.
 #include "game/services/galaxy.hpp"
+#include "game/services/items.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/objects/recall_pad.hpp"
@@ -99,6 +100,20 @@ TEST_CASE("a hatch opens to a touch or a shot, leads on, and never shuts on anyb
   CHECK(abs(inner.explorer->pos.x - 3.5 * TILE) < 40);
   inner.player(1, 1).run(200);
   CHECK(solid(Vec2{3.5, 1} * TILE));
+}
+
+TEST_CASE("whoever dashes at a hatch isn't thrown back by it") {
+  for (int off = 0; off < 10; off++) {
+    CAPTURE(off);
+    Bench b({"#             #", "#             #", "###############"}, "inner_door: 7 1 2");
+    GameState::abilities.set("dash", true);
+    b.player(2, 1).run(3);
+    b.explorer->jump_to({5 * TILE + off, b.explorer->pos.y});
+    b.hold("move_right").press("dash");
+    double slowest = INFINITY;
+    for (int i = 0; i < 20; i++) b.run(1), slowest = min(slowest, b.explorer->velocity.x);
+    CHECK(slowest > 0);
+  }
 }
 
 TEST_CASE("a sealed hatch refuses, and says so now and then") {

@@ -41,7 +41,7 @@ struct Door : Node {
           tell_cracked();
       },
       1);
-    spot(*this, {-24, -h / 2, 48, h}, {}).came = [this] {
+    spot(*this, {-32, -h / 2, 64, h}, {}).came = [this] {
       if (_opening) return;
       if (!lock->keycard) return tell_cracked(); // others open to whoever walks up
       if (GameState::keycards.has(GameState::keycard_id(lock->keycard)))

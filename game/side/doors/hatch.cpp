@@ -63,7 +63,7 @@ struct Hatch : Node {
     _runs_on &= (pos.x - p->pos.x) * input::axis("move_left", "move_right") > 0;
     if (_guard > 0 && !_runs_on) _guard -= dt;
     if (abs(p->pos.x - pos.x) > GUARD_REACH) _guard = 0;
-    bool at = doorway(44).meets(body);
+    bool at = doorway(44).meets(join(body, {body.at() + p->velocity * dt, body.size()})); // or whoever dashes hits it
     if (at && (!_at || !sealed())) open();
     _at = at;
     bool through = !target.empty() && doorway(12).meets(body),
