@@ -56,9 +56,12 @@ void fall(Level &l, BossMark mark) {
 void keep_clear(const Level &l, const Spot &s, Vec2 half) {
   if (GameState::room_entry != "savestate" || distance(GameState::savestate_pos, s.at) > half.length() + CLEAR) return;
   const PerCell<char> lie = lie_of(l.file);
-  auto beside = recall_spot(
-    l.grid, s.cell, [&](Cell c) { return !(lie.at(c) & WET) && abs(c.centre().x - s.at.x) > half.x + CLEAR; });
-  if (beside) GameState::savestate_pos = beside->centre();
+  auto beside = [&](Cell c) { return !(lie.at(c) & WET) && abs(c.centre().x - s.at.x) > half.x + CLEAR; };
+  for (int off : {0, 10, -10}) // toward the middle of the room, unless there is a wall
+    if (auto c = recall_spot(l.grid, {s.cell.x + off, s.cell.y}, beside)) {
+      GameState::savestate_pos = c->centre();
+      return;
+    }
 }
 
 void place(Level &l, const Spot &s) {
