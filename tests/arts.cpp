@@ -132,13 +132,17 @@ TEST_CASE("what arts leave in a room drags, stings, shoots and ends") {
   }
 }
 
-TEST_CASE("thorns of the harrow stand on the ground, also below a ledge") {
-  Dojo t("###########                  #");
-  Creature &foe = t.foe(110);
-  t.run(40);
-  t.cast("RLR");
-  t.run(60);
-  CHECK(foe.hp < 1000);
+TEST_CASE("thorns and pillars of light stand on the ground, also below a ledge") {
+  for (const char *motion : {"RLR", "DU"}) {
+    CAPTURE(std::string(motion));
+    Dojo t("###########                  #");
+    GameState::art_uses.set("skyward", 40);
+    Creature &foe = t.foe(110);
+    t.run(40);
+    t.cast(motion);
+    t.run(60);
+    CHECK(foe.hp < 1000);
+  }
 }
 
 TEST_CASE("thick shots fly through a passage as high as himself") {

@@ -155,6 +155,7 @@ struct MotherLode : Boss {
     if (_scorch > 0) {
       brake(FAST);
       _state_time = max(_state_time, .05);
+      ease(_sink, 0, 4.5); // it heaves itself out of the floor again
       return gape(.6);
     }
     gape(in("dazed", "spit", "belch") ? 1 : in("rise") ? .8 : in("wake") && _state_time < 1.2 ? .3 : 0);
@@ -301,7 +302,7 @@ struct MotherLode : Boss {
     for (Shot *rock : enemy_shots) // those that still hang stay up there
       if (rock->hang > 0) rock->free();
     marks.clear();
-    if (in("charge", "windup", "spit", "belch", "crawl")) _set_state("rest", .3);
+    if (in("charge", "windup", "spit", "belch", "crawl", "burrow")) _set_state("rest", .3);
     return true;
   }
   void _damage(double amount) override {

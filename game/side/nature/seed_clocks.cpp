@@ -37,11 +37,11 @@ struct SeedClocks : Living {
         .lifetime = 6,
         .life_random = .5,
         .radius = 3,
-        .dir = unit({22 + carried, -30}),
-        .spread = 70,
+        .dir = unit({22 + carried, -30 - abs(carried) / 2}),
+        .spread = 60,
         .speed = {20, 60 + abs(carried) / 2},
-        .gravity = {2, -3},
-        .damping = {8, 16},
+        .gravity = {16, -16}, // the breeze takes them up before they reach the ground
+        .damping = {14, 18},
         .tangent = {-5, 5},
         .colors = {fade(seed, .85), fade(seed, .85), fade(seed, .85), fade(seed, .4)},
         .pic = poses("seed", {colors[3], darken(colors[2], .5)}, {{"aaa", ".a.", ".b."}})[0]});

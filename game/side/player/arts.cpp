@@ -157,9 +157,14 @@ void wildfan(const Cast &c) {
   }
 }
 void skyward(const Cast &c) {
+  double y = 15;
   for (int i = 1; i <= (c.mastered ? 5 : 3); i++) {
-    c.shot(c.ahead(26 * i, -6), {0, -760}, 2.5, 9, .45, true);
-    light_pillar(*c.p.parent(), c.ahead(26 * i, 15), c.color);
+    Vec2 foot = c.ahead(26 * i, y);
+    Vec2 down{0, c.p.on_floor ? 40. : 0};
+    if (auto ground = ray(foot - Vec2{0, 40}, foot + down, 1, {.one_way = false}); ground && ground->normal.y < -.5)
+      foot = ground->at, y = foot.y - c.p.pos.y; // up hill and down dale
+    c.shot(foot - Vec2{0, 21}, {0, -760}, 2.5, 9, .45, true);
+    light_pillar(*c.p.parent(), foot, c.color);
   }
   c.p.toss(min(c.p.velocity.y, -360));
 }

@@ -84,6 +84,10 @@ void strikes_ground(Player &p, double) {
         .pierce = true});
 }
 
+void quench(Player &p, double) { // or the bank he climbs out on would burst
+  if (!p.liquid_kind().empty()) p.own<Falling>().blast = 0;
+}
+
 // --- Riposte
 
 constexpr double HOLDS = .6, CATCHES = 30, SHOT_REACH = 320, BLOW_REACH = 90, AGAIN = .2;
@@ -154,6 +158,6 @@ const Rows<ArtMove> moves{
     [](Player &p) { return !p.on_floor && p.liquid_kind().empty() && p.own<Falling>().blast <= 0; }},
   {"riposte", riposte}};
 const Rows<PlayerExtra> here{
-  {.key = "starfall", .landed = strikes_ground}, {.key = "riposte", .step = catch_shots, .turns_blow = turns_blow}};
+  {.key = "starfall", .step = quench, .landed = strikes_ground}, {.key = "riposte", .step = catch_shots, .turns_blow = turns_blow}};
 const Rows<EffectKey> effects{{"starfall_bounce", "moving"}, {"starfall_reach_mult", "moving"}};
 } // namespace

@@ -93,7 +93,7 @@ struct Undertow : Lasting {
 };
 void undertow(const Cast &c) {
   c.p.parent()->add<Undertow>([&](Undertow &u) {
-    u.pos = c.ahead(14, -6);
+    u.pos = beside(c.p.pos, {14. * c.p.facing, -6});
     u.velocity = {900. * c.p.facing, -40};
     u.damage = 5 * c.power;
     u.color = c.tint("#a070ff", .25);
