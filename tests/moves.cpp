@@ -234,13 +234,17 @@ TEST_CASE("Whoever dashes at a screen passes it, also with a jump, or when he cl
     b.hold(steps < 0 ? "jump" : "dash").run(abs(steps)).hold(steps < 0 ? "dash" : "jump").run(40);
     CHECK(b.explorer->pos.x / TILE > 8);
   }
-  Bench b(ROOM);
-  learn("dash wall_grip");
-  b.player(6, 2).hold("move_right").run(12);
-  REQUIRE(b.explorer->is_wall_gripping());
-  b.explorer->refill_air();
-  b.press("dash").run(20);
-  CHECK(b.explorer->pos.x / TILE > 8);
+  for (bool jumps : {false, true}) {
+    CAPTURE(jumps);
+    Bench b(ROOM);
+    learn("dash wall_grip");
+    b.player(6, 2).hold("move_right").run(12);
+    REQUIRE(b.explorer->is_wall_gripping());
+    b.explorer->refill_air();
+    if (jumps) b.hold("jump");
+    b.press("dash").run(20);
+    CHECK(b.explorer->pos.x / TILE > 8);
+  }
 }
 
 TEST_CASE("What is pressed in a dash or a stomp comes right after it") {

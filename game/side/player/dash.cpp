@@ -42,9 +42,9 @@ void Explorer::_handle_dash() {
   if (!GameState::has_ability("dash") || dash.cd > 0 || (!on_floor && !air_dash)) return;
   dash.buffer = 0;
   _let_go();
-  dash.off = is_wall_gripping() ? -wall.dir : 0; // though he is still pressed against it
-  if (dash.off && screen_ahead(pos, 6 * wall.dir)) dash.off = wall.dir;
-  if (!on_floor && wall.lock > 0) dash.off = sign(velocity.x); // or has just jumped off it
+  // Off the wall that he holds or has just jumped off, though he still pushes toward it; but through a screen.
+  int held = is_wall_gripping() ? wall.dir : !on_floor && wall.lock > 0 ? -sign(velocity.x) : 0;
+  dash.off = held && screen_ahead(pos, 16 * held) ? held : -held;
   _face(dash.off);
   if (!dash.off && abs(velocity.x) < 60 && input::axis("move_left", "move_right") == 0)
     _move_facing = facing; // who stands and takes aim dashes where he looks
