@@ -71,6 +71,7 @@ ScreenGrade *grade(Node &scene, const std::string &world, bool indoors) {
     Grade g = grade_of(world);
     s.plane = Plane::GRADE;
     s.reads_screen = true;
+    s.pausing = ALWAYS; // a flash fades behind a menu, too
     s.mat = shader("grade", GRADE);
     s.mat.set("shadow", g.shadow).set("light", g.light).set("sat", g.sat).set("glow", g.glow);
     s.mat.set("vignette", g.vignette + .1 * indoors);

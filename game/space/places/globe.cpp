@@ -168,7 +168,7 @@ void show_globe(Draw &d, const Node &of, Kept &picture, const Material &globe) {
 
 Material shrink(Material globe, double radius) {
   size_to(globe, radius, min(globe.num("atmo"), 1));
-  return globe;
+  return globe.set("eclipse", 0, 0, 0).set("beam_lit", 0); // what falls on the large one just now
 }
 
 Material fit(Material globe, double side) {
