@@ -28,10 +28,16 @@ void batter(Creature &c, double amount, Vec2 shove, double daze) {
   if (!c.boss()) c.daze(daze);
 }
 
+// Rather in plain sight than behind rock.
 Creature *nearest_creature(Vec2 at, double reach) {
   Creature *best = nullptr;
-  for (Creature *c : enemy)
-    if (double d = away(*c, at); c->reachable() && d < reach) best = c, reach = d;
+  auto look = [&](bool through_rock) {
+    for (Creature *c : enemy)
+      if (double d = away(*c, at); c->reachable() && d < reach && (through_rock || !ray(at, c->pos)))
+        best = c, reach = d;
+  };
+  look(false);
+  if (!best) look(true);
   return best;
 }
 

@@ -21,6 +21,11 @@ constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400, NEAR_
 constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8ff", "#8a8aff", "#e08aff"};
 
 bool walkable(const std::optional<Touch> &hit) { return hit && hit->normal.y <= -.5; }
+// Somebody in plain sight, or it would fly into the rock before a nearer one.
+template <class F> Creature *goal(Vec2 from, double reach, F ok) {
+  Creature *seen = nearest(enemy, from, reach, [&](Creature &c) { return ok(c) && !ray(from, c.pos); });
+  return seen ? seen : nearest(enemy, from, reach, ok);
+}
 } // namespace
 
 // Flight.
@@ -101,7 +106,7 @@ void Shot::_home_in(double dt) {
   Body *to = player();
   auto turns_to = [&](Vec2 at) { return charged || homing >= TURNS_ROUND || dot(way, aim(pos, at)) > -.2; };
   if (from_player)
-    to = nearest(enemy, pos, HOMING_REACH, [&](Creature &c) { return c.reachable() && !struck(c) && turns_to(c.pos); });
+    to = goal(pos, HOMING_REACH, [&](Creature &c) { return c.reachable() && !struck(c) && turns_to(c.pos); });
   if (from_player && !to)
     to = nearest(shades, pos, HOMING_REACH, [&](Shade &s) { return !s.gone() && turns_to(s.pos); });
   if (!to) return;
@@ -206,8 +211,7 @@ void Shot::_cut_shots() {
   }
 }
 void Shot::_arc_on(Creature &from) {
-  Creature *c =
-    nearest(enemy, from.pos, CHAIN_REACH, [&](Creature &c) { return c.reachable() && &c != &from && !struck(c); });
+  Creature *c = goal(from.pos, CHAIN_REACH, [&](Creature &c) { return c.reachable() && &c != &from && !struck(c); });
   if (!c) return;
   zap(*parent(), from.pos, c->pos, color);
   bear(from.pos, aim(from.pos, c->pos) * 900,
