@@ -156,7 +156,7 @@ struct Trunk : Machine {
           .line({x + 2, -3}, {x + 5, -15 - 2 * i}, darken(bark, .5));
         break;
       case COLUMN: p.path({{-12, y}, {-2. + 2 * i, y + 4}, {12, y - 3}}, darken(bark, .6), 2); break; // cracks
-      case TOOTH: p.line({-half_of(TOOTH), low}, {1 + 2 * i, low + 3}, darken(bark, .55), 1.5);
+      case TOOTH: p.line({-HALF, low}, {1 + 2 * i, low + 3}, darken(bark, .55), 1.5);
       }
     }
     if (!hits && state == STANDS) // a cut shows where to strike, and toward which side it leans
