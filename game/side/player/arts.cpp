@@ -14,6 +14,7 @@
 #include "game/services/surge.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/lasting.hpp"
 
 using GameState::HunterArt, GameState::mod_value;
 
@@ -160,9 +161,8 @@ void skyward(const Cast &c) {
   double y = 15;
   for (int i = 1; i <= (c.mastered ? 5 : 3); i++) {
     Vec2 foot = c.ahead(26 * i, y);
-    Vec2 down{0, c.p.on_floor ? 40. : 0};
-    if (auto ground = ray(foot - Vec2{0, 40}, foot + down, 1, {.one_way = false}); ground && ground->normal.y < -.5)
-      foot = ground->at, y = foot.y - c.p.pos.y; // up hill and down dale
+    if (auto ground = ground_at(foot, 40, c.p.on_floor ? 40 : 0)) // up hill and down dale
+      foot = *ground, y = foot.y - c.p.pos.y;
     c.shot(foot - Vec2{0, 21}, {0, -760}, 2.5, 9, .45, true);
     light_pillar(*c.p.parent(), foot, c.color);
   }

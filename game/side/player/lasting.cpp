@@ -53,6 +53,11 @@ Vec2 beside(Vec2 him, Vec2 by) {
   auto wall = ray(him, him + by * 1.4, 1, {.one_way = false});
   return him + (wall ? (wall->at - him) * .6 : by);
 }
+std::optional<Vec2> ground_at(Vec2 at, double up, double down) {
+  auto met = ray(at - Vec2{0, up}, at + Vec2{0, down});
+  if (!met || met->normal.y > -.5 || !bodies(Shape::circle(0), met->at - Vec2{0, 4}).empty()) return {};
+  return met->at;
+}
 bool can_aim(Vec2 from, const Creature &c) {
   return c.boss() || !ray(from, c.pos, 1, {.skip = &c}); // a boss is large: its middle may lie in the rock
 }

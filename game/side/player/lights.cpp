@@ -84,10 +84,9 @@ struct Harrow : Lasting {
     z = 4;
     double y = 0;
     for (double x = GAP / 2; x < width; x += GAP) { // where no ground is, none grows
-      Vec2 over = pos + Vec2{x * way, y};
-      auto ground = ray(over - Vec2{0, STEP_UP}, over + Vec2{0, DROP});
-      if (!ground || ground->normal.y > -.5) continue;
-      feet.push_back(round(ground->at - pos));
+      auto ground = ground_at(pos + Vec2{x * way, y}, STEP_UP, DROP);
+      if (!ground) continue;
+      feet.push_back(round(*ground - pos));
       y = feet.back().y;
     }
     for (size_t i = 2; i < feet.size(); i += 5)
