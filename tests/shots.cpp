@@ -125,6 +125,13 @@ TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
     r.run(60);
     CHECK(c.own<int>() == 1);
   }
+  SUBCASE("toward whoever is in sight, not behind rock, however near") {
+    Creature &under = r.bag(200, 146), &ahead = r.bag(320, 90);
+    r.shot({100, 60}, {300, 0}, {.lifetime = 3, .homing = 6});
+    r.run(70);
+    CHECK(under.own<int>() == 0);
+    CHECK(ahead.own<int>() == 1);
+  }
   SUBCASE("on to the next, each once") {
     std::vector<Creature *> all;
     for (int i = 0; i < 6; i++) all.push_back(&r.bag(120 + 60 * i));
