@@ -5,6 +5,7 @@
 #include "game/services/news.hpp"
 #include "game/services/options.hpp"
 #include "game/services/planes.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/ui/pause_menu.hpp"
 #include "game/ui/side_hud.hpp"
@@ -107,6 +108,25 @@ TEST_CASE("whatever is told at once can be read, and soon what came last") {
   s.app.run(3);
   CHECK(!s.shows("long0"));
   CHECK(s.shows("long1"));
+}
+
+TEST_CASE("what is of use only now is read before all that waits") {
+  Seen s;
+  for (int i = 0; i < 9; i++) MessageLog::add(format("news%d ", {i}) + std::string(40, 'm'));
+  s.app.run(3);
+  toast_now("Hot!");
+  toast_now("Hotter!");
+  MessageLog::add("And more.");
+  toast_now("Hot!");
+  s.app.steps(1);
+  CHECK(s.shows("Hot! x2"));
+  CHECK(s.shows("Hotter!"));
+  CHECK(!s.shows("And more."));
+  s.app.run(6);
+  CHECK(!s.shows("Hot! x2"));
+  CHECK(s.shows("news"));
+  s.app.run(30);
+  CHECK(s.shows("And more."));
 }
 
 TEST_CASE("the log counts repeats, breaks long lines and scrolls back") {

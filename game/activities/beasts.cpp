@@ -4,9 +4,9 @@
 #include "game/services/bestiary.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/hud.hpp"
-#include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/saves.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/room/finds.hpp"
@@ -32,7 +32,7 @@ struct Sleep : Node { // on the sleeper
     if (due(_snore, dt, SNORES)) float_text(c().pos + Vec2{10, -.7 * c().size.y}, "z", "#c8d8ff");
     if (!c().near(WAKE_RANGE) || !c().line_of_sight(*c().foe())) return; // nor by steps on another floor
     c()._asleep = false;
-    toast("It wakes!");
+    toast_now("It wakes!");
     wake();
   }
   void wake() {

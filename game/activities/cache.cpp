@@ -6,6 +6,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/hero.hpp"
 #include "game/services/items.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/tonics.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -92,7 +93,7 @@ struct Cache : Machine { // on the floor
     find_used("cache");
     spawn(*parent(), "cachemaw", pos - Vec2{0, 10});
     play({.snd = {{"hiss", -2, .7}}, .smoke = {6, 20, 0, "#5a4a3a"}, .kick = .25}, pos - Vec2{0, 8});
-    toast("The cache has teeth!", true, "#ff9a7a");
+    toast_now("The cache has teeth!", true, "#ff9a7a");
     free();
   }
   void draw(Draw &d) override {

@@ -7,6 +7,7 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/saves.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/hazards/patch.hpp"
@@ -68,7 +69,7 @@ void brood(Beast &b, int n) {
 void first_brood(Beast &b) { brood(b, 3); }
 void second_brood(Beast &b) {
   brood(b, 2);
-  toast("Mother Thornback calls her brood.");
+  toast_now("Mother Thornback calls her brood.");
 }
 
 void flare(Beast &b, int embers) {
@@ -83,18 +84,18 @@ void burns(Beast &b) {
 }
 void burns_out(Beast &b) {
   wind_up(b, .6, [](Beast &b) { flare(b, 9); });
-  toast("The Cinder Widow burns brighter as she dies.");
+  toast_now("The Cinder Widow burns brighter as she dies.");
 }
 
 void call_watch(Beast &b) {
   for (Vec2 by : {Vec2{-60, -50}, {0, -70}, {60, -50}}) raise_shade(*b.c().parent(), b.c().pos + by);
-  toast("The Hollow Captain calls her watch out of the dark.");
+  toast_now("The Hollow Captain calls her watch out of the dark.");
 }
 
 void walk_storm(Beast &b) {
   Creature &c = b.c();
   if (!c.foe()) return;
-  toast("The Storm's Son calls the sky down after you.");
+  toast_now("The Storm's Son calls the sky down after you.");
   int side = c.to_foe().x < 0 ? -1 : 1;
   for (int i = 0; i < 6; i++)
     after(*c.parent(), .3 * i,
@@ -108,12 +109,12 @@ void eat_light(Beast &b) {
   }
   if (!b.c().foe() || !SCREEN_FX::enabled()) return;
   b._dark = SCREEN_FX::darkness(*b.c().parent(), b.c().foe());
-  toast("The light goes thin. It's eating it.");
+  toast_now("The light goes thin. It's eating it.");
 }
 void eat_more(Beast &b) {
   if (!b._dark) return;
   b._dark.get()->reach_mult = .6;
-  toast("It's eating your light now. Your own glow shrinks round you.");
+  toast_now("It's eating your light now. Your own glow shrinks round you.");
 }
 
 const struct {

@@ -6,6 +6,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
@@ -155,7 +156,7 @@ struct Fishing : Node { // over the whole room
     if (state == IDLE) {
       state = CAST, clock = 0, from = tip(p);
       play({.snd = {{"slash", -12, 1.6}}}, p.pos);
-      hint("fishing_told", "Wait. When the float goes under, press {down} again, quickly.");
+      hint_now("fishing_told", "Wait. When the float goes under, press {down} again, quickly.");
     } else if (state == WAIT)
       lose("Too soon. Whatever it was, it's gone.");
     else if (state == BITE) {
@@ -168,7 +169,7 @@ struct Fishing : Node { // over the whole room
   }
   void lose(const char *why) {
     state = IDLE;
-    toast(why);
+    toast_now(why);
   }
   void splash(int n, Range speed, double life, std::vector<Cue::Snd> snd, double kick = 0) {
     play({.snd = std::move(snd),

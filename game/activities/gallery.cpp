@@ -10,6 +10,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/titles.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
@@ -143,7 +144,7 @@ struct Gallery : Node { // a bell on a post, on the floor
     score = friends = 0;
     _left = ROUND, _next = 1, _swing = SWING;
     play({.snd = {{"gong", -4, 1.7}}}, pos);
-    toast("Shoot the wooden boards, and the gilt ones for three. Leave the painted hunters be!");
+    toast_now("Shoot the wooden boards, and the gilt ones for three. Leave the painted hunters be!");
   }
   void step(double dt) override {
     if (!running) return;

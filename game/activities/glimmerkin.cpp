@@ -2,6 +2,7 @@
 #include "game/activities/activity.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/enemies/kind.hpp"
@@ -25,7 +26,7 @@ struct Glimmer {
 void spotted(Creature &c) {
   if (std::exchange(c.own<Glimmer>().seen, true)) return;
   play({.snd = {{"pickup_coin", -6, 1.6}}}, c.pos);
-  toast("A glimmerkin!");
+  toast_now("A glimmerkin!");
 }
 void blink_on(Creature &c, int away) {
   for (double far : {150, 110, 70}) {

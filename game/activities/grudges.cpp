@@ -1,6 +1,7 @@
 #include "game/activities/grudges.hpp"
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
@@ -33,8 +34,8 @@ void make(Creature &c) {
   after(c, 2.6, [&c] { // not before one is told who has the credits
     if (!c.alive()) return;
     int purse = grudge("purse", 0);
-    toast(format("%s, is here. It remembers you.%s",
-            {called(), purse > 0 ? format(" It still has your %d credits.", {purse}) : ""}),
+    toast_now(format("%s, is here. It remembers you.%s",
+                {called(), purse > 0 ? format(" It still has your %d credits.", {purse}) : ""}),
       true, SETTLED);
   });
 }

@@ -13,6 +13,7 @@
 #include "game/services/mods.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/shade.hpp"
@@ -128,7 +129,7 @@ struct Bell : Node { // at the foot of its post
       said += std::string(" ") + w.text;
     }
     fog(weather == "fog");
-    toast(said);
+    toast_now(said);
     if (depth() >= ALLY_AT && !garrow) call_garrow();
   }
   static void fog(bool on) {
@@ -173,8 +174,8 @@ struct Bell : Node { // at the foot of its post
     }
     if (left < GREAT_AT && !std::exchange(great_out, true)) {
       rise(1, true);
-      toast(depth() >= HEART_AT ? "The shades merge into one large, pulsing mass in the middle of the cellar."
-                                : "A larger shade pulls itself out of the cellar wall.");
+      toast_now(depth() >= HEART_AT ? "The shades merge into one large, pulsing mass in the middle of the cellar."
+                                    : "A larger shade pulls itself out of the cellar wall.");
     }
     size_t lit = lit_lamps().size();
     lamp_lost |= lit < watch_lamps.size();
@@ -193,7 +194,7 @@ struct Bell : Node { // at the foot of its post
     auto lit = lit_lamps();
     if (lit.size() < 2) return; // never the last one
     rnd.pick(lit)->snuff();
-    toast("A gust comes down the stair and a lamp goes out.");
+    toast_now("A gust comes down the stair and a lamp goes out.");
   }
   void rise(double k, bool great) {
     Vec2 room = level() ? level()->level_size : Vec2{1280, 448}, at;

@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/services/feats.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -21,7 +22,8 @@ void make(Creature &c) {
   cast(c, {.16, .18, .28}, {.98, .99, 1});
   motes(c, 6, .8, {.5, .5}, 180, {2, 8}, {{1, 1, 1, 0}, PALE, fade(PALE, 0)});
   after(c, .8, [&c] {
-    if (c.hp > 0) toast(format("A pale %s! Rare as moonlight, and it won't stay long.", {c.name()}), true, "#e8f0ff");
+    if (c.hp > 0)
+      toast_now(format("A pale %s! Rare as moonlight, and it won't stay long.", {c.name()}), true, "#e8f0ff");
   });
   after(c, STAY, [&c] {
     if (c.hp > 0)

@@ -7,6 +7,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -144,8 +145,9 @@ struct Pit : Node {
     std::string said = format("Wave %d: %s", {n, from.said});
     if (champs && _pit_call != "gilded")
       said += champs == 1 ? ", and a champion" : format(", and %d champions", {champs});
-    toast(said, true);
-    if (call) toast(format("The crowd calls for %s: %s. The purse is bigger for it.", {upper(call->name), call->text}));
+    toast_now(said, true);
+    if (call)
+      toast_now(format("The crowd calls for %s: %s. The purse is bigger for it.", {upper(call->name), call->text}));
   }
 
   void fetch(Player &p, double dt) { // who only shoots from the doorstep gets company there

@@ -10,6 +10,7 @@
 #include "game/fx/pen.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/rooms/lie.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/finds.hpp"
@@ -109,7 +110,7 @@ struct ProvingRing : Node { // on the floor
            .kick = .25},
       pos - Vec2{0, 28});
     std::string rule = trial->rule == ENDURANCE ? "" : std::string(", and ") + trial->how;
-    toast(format("The proving ground wakes: the %s. Stay inside the ring%s.", {trial->name, rule}), true);
+    toast_now(format("The proving ground wakes: the %s. Stay inside the ring%s.", {trial->name, rule}), true);
     next_wave();
   }
   void next_wave() {
@@ -118,7 +119,7 @@ struct ProvingRing : Node { // on the floor
     for (int i = 0; i < n; i++)
       beasts.push_back({rnd.pick(kinds), trial->rule == CHAMPIONS || (wave == last && i == n - 1)});
     fighters.begin(beasts);
-    toast(format("Trial: wave %d of %d", {wave, last}));
+    toast_now(format("Trial: wave %d of %d", {wave, last}));
   }
 
   void step(double dt) override {
@@ -133,7 +134,7 @@ struct ProvingRing : Node { // on the floor
     if (abs(off.x) <= RADIUS && off.y > -HEIGHT && off.y < 64)
       _outside = 0;
     else {
-      if (_outside <= 0) toast("Back into the ring!");
+      if (_outside <= 0) toast_now("Back into the ring!");
       if ((_outside += dt) >= OUT_GRACE) return lose("You left the ring. The runes go dark, and the trial is lost.");
     }
     show_bar();
@@ -212,7 +213,7 @@ struct ProvingRing : Node { // on the floor
     state = LOST;
     end(1);
     play({.snd = {{"shield_down", -4, .7}}}, pos);
-    toast(why, true);
+    toast_now(why, true);
   }
 
   // --- Its picture

@@ -7,6 +7,7 @@
 #include "game/fx/pix.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/hud.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
@@ -118,7 +119,7 @@ void Runwisp::wake() {
   find_exit();
   wisp_left = wisp_time = (BASE + A_ROOM * double(wisp_rooms)) * mod_value("wisp_time_mult");
   play({.snd = {{"pickup_relic", -6, 1.7}}, .sparkle = {14, 10, 0, GLOW}}, pos);
-  toast(format("The runwisp wakes and darts off towards %s!", {short_name(to)}));
+  toast_now(format("The runwisp wakes and darts off towards %s!", {short_name(to)}));
 }
 
 void race(Player &, double dt) {

@@ -5,6 +5,7 @@
 #include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/saves.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 
@@ -47,7 +48,7 @@ void watch(Player &, double dt) {
   const Value &def = job_def(job);
   if (_trial.empty()) {
     _trial = job, trial_kills = 0, trial_runs = false;
-    return toast(
+    return toast_now(
       format("%s: down %d creatures within %d seconds of the first.", {name_of(def), job_count(def), time_for(def)}));
   }
   if (!trial_runs) return;

@@ -9,6 +9,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
 #include "game/services/titles.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
@@ -210,7 +211,7 @@ struct Racer : Node {
         p.poly({at + Vec2{-5, -7}, at + Vec2{5, -7}, at + Vec2{0, 1}}, RED);
       });
     }
-    toast(greeting() + terms, true, ROSE);
+    toast_now(greeting() + terms, true, ROSE);
     if (!terms.empty()) _cooldown = HEAD_START;
     show_score();
   }

@@ -10,6 +10,7 @@
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
 #include "game/services/planes.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -79,7 +80,7 @@ struct Countdown : Node { // in space it waits, unseen
   void blow(Player &p) {
     play({.snd = {{"explosion", 2, .5}, {"thunder", 0, .4}}, .kick = 1, .flash = {.8, "#ffd0a0"}}, p.pos);
     p.hurt(2, p.pos + Vec2{0, 40}, false, true);
-    toast(words.late, true, ALARM);
+    toast_now(words.late, true, ALARM);
     finish();
   }
   void finish() {
@@ -129,7 +130,7 @@ void start_escape(double secs, const std::string &goal, const EscapeWords &words
     c.left = c.total = secs;
     c.goal = goal, c.words = words;
   }));
-  if (!words.cry.empty()) toast(words.cry, true, ALARM);
+  if (!words.cry.empty()) toast_now(words.cry, true, ALARM);
 }
 bool escape_running() {
   Countdown *c = clocks.first();

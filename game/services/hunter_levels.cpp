@@ -57,6 +57,9 @@ void call_to_rift() {
 
 static void announce_levels(int64_t from) {
   auto crossed = [from](int64_t level) { return from < level && level <= hunter_level; };
+  toast(format(hunter_level - 1 > attune_total() ? "Hunter level %d: fully mended, a Razer relic and an honour"
+                                                 : "Hunter level %d: fully mended, and a point to attune",
+    {hunter_level}));
   for (const SurgeArt &art : SURGE_ARTS)
     if (art.level > SURGE_LEVEL && crossed(art.level)) toast(format("A new surge art: %s", {art.name}), true, ART_TINT);
   for (const HunterArt &art : HUNTER_ARTS)
@@ -80,9 +83,6 @@ static void announce_levels(int64_t from) {
     else
       toast("A boon to choose: three on offer", true, BOON);
   }
-  toast(format(hunter_level - 1 > attune_total() ? "Hunter level %d: fully mended, a Razer relic and an honour"
-                                                 : "Hunter level %d: fully mended, and a point to attune",
-    {hunter_level}));
 }
 
 void gain_xp(int64_t amount) {

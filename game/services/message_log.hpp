@@ -5,6 +5,7 @@
 
 namespace MessageLog {
 void add(const std::string &text, Color tint = {}); // white is plain
+inline bool urgent = false;                         // what is added meanwhile is read before all that waits
 std::vector<std::string> messages();                // oldest first
 void clear();
 void hush(double secs); // in real time: black bars would cut through its lines

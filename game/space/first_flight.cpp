@@ -1,6 +1,7 @@
 // Whoever flies for the first time is told what he needs, once he needs it, by the buttons of what he holds.
 #include "game/services/leads.hpp"
 #include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 
@@ -16,7 +17,8 @@ struct FirstFlight : Node {
     if (!sector()->listens()) return;
     const PlayerShip &p = *player_ship();
     if (p.hull() < HURT * p.stats.hull && GameState::items("repair_kit", 0) > 0) // a duel is where he needs it most
-      hint("repair_told", "Your hull won't mend by itself. {repair} uses a repair kit, even in the middle of a fight.");
+      hint_now(
+        "repair_told", "Your hull won't mend by itself. {repair} uses a repair kit, even in the middle of a fight.");
     if (sector()->duels()) return;
     t += dt;
     if (!due(wait, dt, LOOK) || t < SETTLED) return;
@@ -41,8 +43,8 @@ const Rows<SpaceBuild> here{
   {"first_flight", SpaceStage::ARRIVAL, [](Sector &s) {
      if (!GameState::flags.has("space_tutorial"))
        after(s, FIRST, [] {
-         toast("{W thrusts, S brakes, A and D turn, Space fires|The left stick thrusts, brakes and "
-               "turns, RT fires}.");
+         toast_now("{W thrusts, S brakes, A and D turn, Space fires|The left stick thrusts, brakes and "
+                   "turns, RT fires}.");
        });
      s.add<FirstFlight>();
    }}};

@@ -9,6 +9,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/leads.hpp"
 #include "game/services/saves.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/space_hud.hpp"
@@ -82,7 +83,7 @@ void arrive(Sector &s) {
     if (Location *site = s.place(ANOMALY_SITE))
       name += ". Sensors pick up something unusual: " + site->info("name", "an anomaly");
   }
-  toast(name);
+  toast_now(name); // what is still unread is of the last one
   check_lead(); // some are done by coming here
 
   std::string told = "arrival_lines_" + current_system;
@@ -241,7 +242,7 @@ void Sector::hail(Location &at) {
   PlayerShip *p = ship.get();
   if (distance(at.pos, p->pos) > at.hail_range()) {
     course = at;
-    return toast(format("Too far to hail %s.", {amid(at.name())}));
+    return toast_now(format("Too far to hail %s.", {amid(at.name())}));
   }
   p->drop_split(); // or it would tear away once he is done here
   p->velocity *= SLOWED;

@@ -29,6 +29,7 @@ struct Message {
   Color tint;
   int count = 1;
   double time = 0; // when it was last added
+  bool urgent = false;
 };
 struct Row {
   std::string text;
@@ -56,17 +57,27 @@ struct Panel : Node {
   void add(const std::string &text, Color tint) {
     int top = first_row();
     bool looks = unread();
-    if (!all.empty() && all.back().text == text && now.real - all.back().time < REPEAT) {
-      all.back().count++, all.back().time = now.real;
-      drop_rows(all.back());
+    Message *same = all.empty() ? nullptr : &all.back();
+    if (urgent) // others may have come since
+      for (Message &m : all)
+        if (m.text == text) same = &m;
+    if (same && same->text == text && now.real - same->time < REPEAT) {
+      same->count++, same->time = now.real;
+      top -= int(std::count_if(rows.begin(), rows.begin() + top, [&](const Row &r) { return r.of == same; }));
+      drop_rows(*same);
     } else {
       all.push_back({text, tint, 1, now.real});
+      same = &all.back();
     }
-    break_rows(all.back());
+    same->urgent = urgent;
+    int before = int(rows.size());
+    break_rows(*same);
+    int own = int(rows.size()) - before;
+    if (urgent && follows) top = min(top, bring_forward(before, top));
     // What came just before is read first.
-    int own = int(std::count_if(rows.begin(), rows.end(), [this](const Row &r) { return r.of == &all.back(); }));
     int most = max(own - SHOWN, 0) + (follows ? WAITING : 0);
-    back = clamp(int(rows.size()) - SHOWN - top, 0, most);
+    top = pass_over(top, int(rows.size()) - SHOWN - most);
+    back = clamp(int(rows.size()) - SHOWN - top, 0, most_back());
     follows = true;
     read_on();
     if (Row *r = unread(); r && !looks) r->left += NOTICED;
@@ -75,6 +86,21 @@ struct Panel : Node {
       all.pop_front();
     }
     awake = AWAKE;
+  }
+  // The newest rows go before the message that one reads now, but for another urgent one. Returns where they are.
+  int bring_forward(int newest, int top) {
+    int at = top;
+    while (at < newest && (rows[size_t(at)].left <= 0 || rows[size_t(at)].of->urgent)) at++;
+    while (at < newest && at > 0 && rows[size_t(at - 1)].of == rows[size_t(at)].of) at--;
+    std::rotate(rows.begin() + at, rows.begin() + newest, rows.end());
+    return at;
+  }
+  // When too much waits, the oldest goes unread, but nothing urgent.
+  int pass_over(int top, int to) {
+    if (to <= top || !follows) return max(top, to);
+    auto kept = std::stable_partition(
+      rows.begin() + top, rows.begin() + to, [](const Row &r) { return r.left <= 0 || !r.of->urgent; });
+    return int(kept - rows.begin());
   }
   int first_row() const { return max(int(rows.size()) - SHOWN - back, 0); }
   Row *unread() { // what one reads now

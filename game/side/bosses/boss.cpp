@@ -12,6 +12,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/records.hpp"
 #include "game/services/surge.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/kind.hpp"
@@ -429,7 +430,7 @@ void Boss::stagger() {
          .kick = .35,
          .stop = .08},
     pos);
-  toast(format("%s is staggered!", {without_crown(*this)}));
+  toast_now(format("%s is staggered!", {without_crown(*this)}));
 }
 void Boss::finish_fx() {
   recover("daze", .25);
@@ -475,8 +476,8 @@ void Boss::clear_the_field() {
 }
 void Boss::_die() {
   _dying = true;
-  for (const std::string &line : std::exchange(unread, {})) toast(line); // it says nothing more once it has fallen
-  toast(death_speech ? "\"" + death_line + "\"" : death_line);           // the card goes before one has read it
+  for (const std::string &line : std::exchange(unread, {})) toast_now(line); // it says nothing more once it has fallen
+  toast_now(death_speech ? "\"" + death_line + "\"" : death_line);           // the card goes before one has read it
   count_kill();
   beaten();
   if (is_frozen()) _thaw_burst();

@@ -2,7 +2,7 @@
 // on the explorer with her jets; after that the mech must vent, and is soft. Hurt, she whistles for her crew.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 
 namespace {
@@ -173,7 +173,7 @@ struct CaptainVask : Boss {
   void next_attack() {
     if (hurt && _crew <= 0 && boss_minions.size() < 2) {
       _crew = CREW_EVERY;
-      toast("Vask whistles through her teeth. \"Boarders! Over the side!\"");
+      toast_now("Vask whistles through her teeth. \"Boarders! Over the side!\"");
       return _set_state("crew", .7, {"switch", -2, 1.6});
     }
     switch (State(any({{"walk", 2}, {"grenade", 2}, {"jet_prep", 2}}))) {

@@ -5,6 +5,7 @@
 #include "game/fx/runes.hpp"
 #include "game/services/game_state.hpp"
 #include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 
 namespace {
@@ -115,7 +116,7 @@ struct FirstDirector : Boss {
   bool frozen() const { return _freeze > 0; }
   bool open() const { return (phase == 1 && _ward <= 0) || in("stagger") || frozen(); }
   void hint(const char *what) {
-    if (once(what)) toast(what);
+    if (once(what)) toast_now(what);
   }
   void drift_to(Vec2 to, double per_second) {
     to = {arena.in(to.x, 30), max(to.y, arena.roof + 40)};
@@ -277,7 +278,7 @@ struct FirstDirector : Boss {
     if (!hit.blade()) {
       play({.sparks = {4, 90, 80, KEY}}, hit.at);
       if (hit.ricochet) hit.ricochet();
-      if (_t >= _remind) _remind = _t + REMINDS, toast("Razer ward stones, the same as the watch's doors.");
+      if (_t >= _remind) _remind = _t + REMINDS, toast_now("Razer ward stones, the same as the watch's doors.");
       return false;
     }
     s.broken = true;
@@ -325,7 +326,7 @@ struct FirstDirector : Boss {
     }
     _regrows = REGROW;
     play({.snd = {{"impact", 2, 1.2}}, .debris = {14, 220, 0, "#bfe4f2"}, .boom = {50, RIME}}, pos);
-    toast("The ward breaks. He's open!");
+    toast_now("The ward breaks. He's open!");
   }
   // No blow, however hard, skips a phase.
   void _damage(double amount) override {
@@ -336,8 +337,8 @@ struct FirstDirector : Boss {
     _ward = _freeze = 0;
     _set_state("change", 1.6, {"powerup", -2, .7});
     explosion(pos, 60, KEY);
-    if (phase == 2) return toast("He tears open a Relics Office crate: Razer ward stones, and a watch blade.");
-    toast("He lets go of the blade and holds the key up to the hum. The whole skull answers.");
+    if (phase == 2) return toast_now("He tears open a Relics Office crate: Razer ward stones, and a watch blade.");
+    toast_now("He lets go of the blade and holds the key up to the hum. The whole skull answers.");
     for (Stone &s : _stones) s.broken = true, s.part->put(pos, false);
   }
   double _tell_k() override {

@@ -1,7 +1,7 @@
 // The Governor: a flyball governor on wheels. Its balls fly wider the faster it turns; then it stalls, with its valve
 // open.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 
 namespace {
@@ -149,7 +149,7 @@ struct Governor : Boss {
   }
   void stall() {
     play({.dust = {14, 120, 0, DARK}, .kick = .3}, pos + Vec2{0, FOOT});
-    hint("governor_stall_seen", "It's stalled!");
+    hint_now("governor_stall_seen", "It's stalled!");
     _set_state("stall", 2.6, {"impact", 0, .6});
   }
   double _hit_mult(const Impact &hit) override { // only its lower part is open

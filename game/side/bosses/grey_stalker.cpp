@@ -1,7 +1,7 @@
 // The Grey Stalker: a heron on four legs that stands in a pool and stabs at him. A stab that misses sticks in the mud;
 // others shove his lily pads under. It blows him away with its wings, and later stoops on him from above.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/enemies/affix.hpp"
@@ -219,7 +219,7 @@ struct GreyStalker : Boss {
       }
     if (!level()->solid_at(tip + unit(_head) * 10)) return _set_state("recover", .5);
     play({.debris = {8, 120, 0, MUD}, .kick = .15}, tip);
-    hint("stalker_stuck_seen", "Its beak's stuck in the mud!");
+    hint_now("stalker_stuck_seen", "Its beak's stuck in the mud!");
     _set_state("stuck", 1.8, {"impact", -4, .8});
   }
   void next_stab() {

@@ -1,7 +1,7 @@
 // The Kelpie: a water horse in a river. It gallops the length of its pool into the bank and stands there dazed; its
 // stamps send waves that shove the logs under, and it sinks, to surge up beneath him.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/swimmer.hpp"
 
@@ -186,7 +186,7 @@ struct Kelpie : Swimmer {
     }
     stop();
     play({.dust = {12, 160, 0, FOAM}, .kick = .3}, at(60, 20));
-    hint("kelpie_dazed_seen", "It ran into the bank!");
+    hint_now("kelpie_dazed_seen", "It ran into the bank!");
     _set_state("dazed", 1.8, {"impact", 0, .6});
   }
   void stamp(bool twice) {

@@ -2,8 +2,8 @@
 // stand on the floor below and flare by turns; each that is frozen opens the core further.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
 #include "game/services/rooms/grid.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
 
@@ -176,7 +176,7 @@ struct GateEngine : Boss {
       _vents.begin(), _vents.end(), [](const Ref<Vent> &v) { return v && v.get()->phase == Vent::FROZEN; }));
   }
   void tell(const char *what) {
-    if (!std::exchange(_told, true)) toast(what);
+    if (!std::exchange(_told, true)) toast_now(what);
   }
 
   void fight() override {

@@ -2,8 +2,8 @@
 // charges stick to it, and its mouth is soft while it attacks. Later it digs, and at last it sheds its crystals.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/calls.hpp"
@@ -224,7 +224,7 @@ struct MotherLode : Boss {
       {"crawl", double(abs(dx) > 360)}, {"burrow", 2. * digs}}))) {
     case "spit"_s:
       _shots = digs ? 4 : 3, _next = .3;
-      if (once("spit")) toast("Its mouth is open");
+      if (once("spit")) toast_now("Its mouth is open");
       return _set_state("spit", 1.6, {"growl", -4, .5});
     case "belch"_s: _shots = 1; return _set_state("belch", 1.5, {"growl", -2, .35});
     case "crawl"_s: return _set_state("crawl", 2.6);
@@ -253,7 +253,7 @@ struct MotherLode : Boss {
         {54, 7.5, {direction * (95. + 40 * i), -14}});
     play({.snd = {{"enemy_death", -2, .35}}}, mouth());
     stamp();
-    if (!GameState::flags.has("told_firedamp")) GameState::flags.set("told_firedamp", true), toast("Firedamp!");
+    if (!GameState::flags.has("told_firedamp")) GameState::flags.set("told_firedamp", true), toast_now("Firedamp!");
   }
   void erupt() {
     untouchable(false);
@@ -297,7 +297,7 @@ struct MotherLode : Boss {
     _damage(4);
     if (!closed || _dying || hp <= 0) return true;
     play({.snd = {{"enemy_death", 2, .4}}, .kick = .2}, pos);
-    toast("Its crust splits open!");
+    toast_now("Its crust splits open!");
     _mouth = .8;
     for (Shot *rock : enemy_shots) // those that still hang stay up there
       if (rock->hang > 0) rock->free();
@@ -312,7 +312,7 @@ struct MotherLode : Boss {
       shed();
     else if (hp < .6 * max_hp && _phase == WHOLE) {
       _phase = DEEP;
-      toast("The Mother Lode starts to dig");
+      toast_now("The Mother Lode starts to dig");
       for (Machine *m : machines_of("vents", pos)) m->pace = 1.4;
     }
   }
@@ -321,7 +321,7 @@ struct MotherLode : Boss {
     explosion(pos, 150, SHINE);
     play({.snd = {{"impact", 8, .25}, {"ice_crack", 2, .5}}, .debris = {20, 320, 0, KEEL}, .kick = .5}, pos);
     for (int i = 0; i < 14; i++) fire(pos - Vec2{0, 20}, polar(-PI + i * PI / 13, rnd.real(260, 360)), SHARD);
-    toast("IT SHEDS THE SEAM", true, "#ff8a6a");
+    toast_now("IT SHEDS THE SEAM", true, "#ff8a6a");
     cave_in(5, pos.x, 500);
     if (_sink <= 0) _set_state("rest", .9);
   }

@@ -2,7 +2,7 @@
 // nearest spare: those stand about, and can be smashed before.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/player/player.hpp"
@@ -229,7 +229,7 @@ struct OldWisdom : Boss {
     marks.clear();
     _set_state("flounder", 3);
     _say_next();
-    toast("Old Wisdom's shell splits!");
+    toast_now("Old Wisdom's shell splits!");
   }
   void move_in(Tooth &t) {
     pos.x = t.pos.x;

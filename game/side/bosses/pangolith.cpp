@@ -1,7 +1,7 @@
 // The Pangolith: curls up and rolls after him, faster downhill; a fast roll into a wall shakes boulders loose. Where it
 // comes to rest it lies on its back, dizzy.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/calls.hpp"
 
@@ -124,7 +124,7 @@ struct Pangolith : Boss {
         play({.dust = {2, 50, 0, PALE}}, pos + Vec2{-sign(velocity.x) * 17, FEET});
       if (!up() || abs(velocity.x) >= 260) break;
       stop();
-      hint("pangolith_dizzy_seen", "It's dizzy, belly up!");
+      hint_now("pangolith_dizzy_seen", "It's dizzy, belly up!");
       play({.dust = {10, 90, 0, PALE}}, pos + Vec2{0, FEET});
       _set_state("dizzy", 2.6, {"impact", -2, .5});
       break;

@@ -1,7 +1,7 @@
 // The Mere Lurker: a great pike under a lake that freezes and opens again. It leaps at him out of open water, bursts up
 // through ice, and lies stranded on it when the lake has frozen under its leap.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/swimmer.hpp"
 
@@ -134,7 +134,7 @@ struct Pike : Swimmer {
     if (iced() && over_sea(pos.x)) {
       pos.y = line() - HALF, velocity = {};
       play({.kick = .3}, pos);
-      hint("pike_stranded_seen", "It's stranded on the ice!");
+      hint_now("pike_stranded_seen", "It's stranded on the ice!");
       return _set_state("stranded", 4, {"impact", 0, .7});
     }
     if (!over_sea(pos.x)) { // ashore it throws itself back

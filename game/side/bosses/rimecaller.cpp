@@ -1,7 +1,7 @@
 // The Rimecaller: a robe without a body, which never walks. It calls icicles down, throws fans of ice, and blinks to
 // the far side of its hall; once it is hurt, two pale copies of it stand in the ice and cast, too.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
 
@@ -166,7 +166,7 @@ struct Rimecaller : Boss {
       if (summon("rime_mirror", at)) PFX::sparkle(*parent(), at, ICE, 16, 30);
     }
     play({.snd = {{"ice_crack", -2, .6}}}, pos);
-    hint("rime_mirror_told", "Three of it now, in the ice.");
+    hint_now("rime_mirror_told", "Three of it now, in the ice.");
   }
   double _tell_k() override {
     if (in("shards") && _casts.left && !_dying) return clamp(1 - _casts.t / .35, 0, 1);

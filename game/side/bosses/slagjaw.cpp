@@ -3,7 +3,7 @@
 #include "game/side/bosses/slagjaw.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/fx.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
@@ -268,12 +268,12 @@ struct Slagjaw : Boss {
     if (side < 0 ? in("slam_rise", "slam_shake", "slam_drop", "slam_rest")
                  : in("sweep_set", "sweep_go", "pour_set", "pour"))
       _set_state("rest", .8);
-    toast(format("Slagjaw's %s is broken!", {side < 0 ? "hammer hand" : "palm"}));
+    toast_now(format("Slagjaw's %s is broken!", {side < 0 ? "hammer hand" : "palm"}));
     if (_hammer || _palm) return;
     _hot = true, _blink = 1.2;
     play({.snd = {{"impact", 6, .35}}, .boom = {120, "#fff0c0"}}, pos);
     fire_ring(20, 200, {.lifetime = 2.6, .color = HOT, .radius = 8});
-    toast("SLAGJAW: OVERDRIVE", true, "#ff8a6a");
+    toast_now("SLAGJAW: OVERDRIVE", true, "#ff8a6a");
     _set_state("rest", 1);
   }
 

@@ -1,7 +1,7 @@
 // The Sounder: a leviathan under a sea of sand that hunts by ear. Who stands still on firm ground isn't there; whom it
 // has heard, it leaps out at, or it rises and lobs sand at him.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/swimmer.hpp"
 #include "game/side/machines/machine.hpp"
@@ -146,7 +146,7 @@ struct Sounder : Swimmer {
     _still += dt;
     if (!quiet) _still = 0, _target = foe.pos.x;
     if (!in("hunt")) return;
-    if (quiet && _still > 2 && once("lost")) toast("It's lost you, for now.");
+    if (quiet && _still > 2 && once("lost")) toast_now("It's lost you, for now.");
     if (_still > LISTENS) { // then it looks for itself
       _still = 0, _target = foe.pos.x;
       if (clear(pos.x)) _set_state("rise", .6);

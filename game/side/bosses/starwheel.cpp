@@ -2,7 +2,7 @@
 // on them from wall to wall and throws its thorns.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 
@@ -207,7 +207,7 @@ struct Starwheel : Boss {
              .colors = {THORN, RED, fade(RED, 0)}}},
            .kick = .2},
       pos + middle() + way(arm) * (.8 * RADIUS));
-    if (!alive()) toast("The Starwheel has no arms left, and its middle is soft and bare.");
+    if (!alive()) toast_now("The Starwheel has no arms left, and its middle is soft and bare.");
   }
   void regrow(double secs) { // one at a time
     if (_growing >= 0) {

@@ -4,7 +4,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/bosses/roots.hpp"
 #include "game/side/machines/machine.hpp"
@@ -360,7 +360,7 @@ struct Sunmaw : Boss {
     if (_lash.on && !in("lash_back")) draw_back();
     if (in("spikes", "swell", "seeds", "spores", "lance_charge")) _set_state("rest", .4);
     std::erase_if(marks, [](const Mark &m) { return m.t < m.wait && m.kind == 0; });
-    if (once("dazzled")) toast("The Sunmaw turns to the flash!");
+    if (once("dazzled")) toast_now("The Sunmaw turns to the flash!");
   }
 
   void take_hit(const Impact &hit) override {
@@ -370,7 +370,7 @@ struct Sunmaw : Boss {
       play({.snd = {{"plink"}}, .boom = {6, Color{}}}, hit.at);
       if (hit.ricochet) hit.ricochet();
       if (_hour == NIGHT && ++_glances == GLANCES)
-        toast("Shots glance off it in the dark. Its ripe fruits still shine");
+        toast_now("Shots glance off it in the dark. Its ripe fruits still shine");
       return;
     }
     play({.snd = {{"enemy_hit", -6, .8}}, .sparks = {5, 120, 70, bare() ? GOLD : SAP}}, hit.at);
@@ -391,7 +391,7 @@ struct Sunmaw : Boss {
     _hour = NIGHT;
     _basks = _dazzle = _shaft.life = 0;
     for (size_t i = 0; i < 4; i++) _regrow[i] = min(_regrow[i], 1.5 + double(i));
-    toast("The Sunmaw folds its leaves over the well");
+    toast_now("The Sunmaw folds its leaves over the well");
     play({.snd = {{"impact", 2, .3}}, .kick = .2}, pos);
     calm_down(1.2);
   }
@@ -401,7 +401,7 @@ struct Sunmaw : Boss {
     explosion(pos, 160, SUN);
     play({.snd = {{"impact", 6, .35}}, .kick = .5}, pos);
     fire_ring(18, 200, PETALS);
-    toast("SUNMAW: OVERBLOOM", true, "#ff8a6a");
+    toast_now("SUNMAW: OVERBLOOM", true, "#ff8a6a");
     for (auto &f : _fruits)
       if (f) f.get()->free();
     calm_down(1);

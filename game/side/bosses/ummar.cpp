@@ -2,7 +2,7 @@
 // out of the dark. Two gongs stand in its hall: whoever rings one near it brings it down, and the light back.
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/machine.hpp"
@@ -305,7 +305,7 @@ struct Ummar : Boss {
   void next_attack() {
     if (_eclipses < 2 && left < (_eclipses ? .33 : .66)) {
       _dives = 3 + _eclipses++, _want = 1;
-      toast("THE SHADOWING", true, "#ff7a4a");
+      toast_now("THE SHADOWING", true, "#ff7a4a");
       return _set_state("eclipse_rise", 1.7, {"thunder", -4, .55});
     }
     bool far = foe && abs(dx) > 320, swarms = _swarm <= 0 && boss_minions.size() < 3;

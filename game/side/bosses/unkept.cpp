@@ -5,9 +5,9 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/guide.hpp"
-#include "game/services/news.hpp"
 #include "game/services/planes.hpp"
 #include "game/services/records.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/watch_lamp.hpp"
 
@@ -174,7 +174,7 @@ struct Unkept : Boss {
     if (_before - hp >= DRIVEN_OFF * max_hp) {
       lamp->rekindle();
       play({.snd = {{"thunder", -10, 1.6}}, .sparkle = {14, 14, 0, FLAME}}, lamp->pos);
-      toast("Driven off the lamp", false, FLAME);
+      toast_now("Driven off the lamp", false, FLAME);
       velocity = aim(lamp->pos, pos, {0, 1}) * 220;
       _set_state("drift", 1.4);
     } else if (up()) {
@@ -186,7 +186,7 @@ struct Unkept : Boss {
     if (in("wake") || lit(pos).size() > 1 || hp >= max_hp) return;
     hp = min(hp + MEND * max_hp * dt, max_hp);
     show_bar();
-    if (once("mends")) toast("In the dark, the Unkept knits itself back together.", false, lighten(RIM, .3));
+    if (once("mends")) toast_now("In the dark, the Unkept knits itself back together.", false, lighten(RIM, .3));
   }
 
   void open_due() {
@@ -237,7 +237,7 @@ struct Unkept : Boss {
           .radius = 3,
           .speed = {10, 30},
           .colors = {fade(RIM, .6), fade(VOID, 0)}});
-      if (once("dark")) toast("Out in the dark, your shots sink into it.", false, lighten(RIM, .3));
+      if (once("dark")) toast_now("Out in the dark, your shots sink into it.", false, lighten(RIM, .3));
     }
     _struck = true;
     Boss::take_hit(weaker);

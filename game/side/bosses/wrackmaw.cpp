@@ -1,7 +1,7 @@
 // The Wrackmaw: a crab in a wrecked prow. Its claw sticks in bare sand; when the tide is in it swims over him, and
 // blows drive it into its shell.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/machines/waters.hpp"
 
@@ -160,7 +160,7 @@ struct Wrackmaw : Boss {
         fire(claw() + Vec2{10. * side, -4}, {side * (240. + 90 * i), -120. - 60 * i}, GRIT);
     play({.dust = {18, 140, 0, SAND}}, claw());
     if (wet(false)) return _set_state("scuttle", 2.2); // wet sand lets go
-    hint("wrackmaw_stuck_seen", "Its claw's stuck in the sand!");
+    hint_now("wrackmaw_stuck_seen", "Its claw's stuck in the sand!");
     _set_state("stuck", 1.6);
   }
   void throw_timbers() {

@@ -5,6 +5,7 @@
 #include "game/services/items.hpp"
 #include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/room/level.hpp"
@@ -47,7 +48,7 @@ struct Door : Node {
       if (GameState::keycards.has(GameState::keycard_id(lock->keycard)))
         open();
       else
-        toast(format("Locked. It takes the %s keycard, which is kept somewhere on %s.",
+        toast_now(format("Locked. It takes the %s keycard, which is kept somewhere on %s.",
           {lock->keycard, amid(GameState::location(GameState::space_location)("name", "this world"))}));
     };
   }

@@ -4,8 +4,8 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/flow.hpp"
-#include "game/services/news.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -46,7 +46,7 @@ struct Hatch : Node {
   void open() {
     if (_guard > 0) return;
     if (sealed()) {
-      if (_hint <= 0) toast("The way is sealed."), _hint = HINT_GAP;
+      if (_hint <= 0) toast_now("The way is sealed."), _hint = HINT_GAP;
       return;
     }
     _left = STAYS_OPEN;

@@ -11,6 +11,7 @@
 #include "game/services/record.hpp"
 #include "game/services/remind.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
@@ -271,7 +272,7 @@ void switch_changed(const Switch *lit) {
   if (!all) return;
   gates.call(&Gate::set_open, true);
   if (double secs = l->file.num("gate_timer"); secs > 0) {
-    toast(format("Gate open! %d seconds...", {secs}));
+    toast_now(format("Gate open! %d seconds...", {secs}));
     l->add<GateRace>([&](GateRace &r) { r.left = secs; });
   } else {
     solve("Gate open");

@@ -12,6 +12,7 @@
 #include "game/services/records.hpp"
 #include "game/services/shards.hpp"
 #include "game/services/titles.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/tonics.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/affix.hpp"
@@ -44,7 +45,7 @@ void gilded_step(Creature &c) {
   if (t < 0) {
     if (c.hp >= c.max_hp && !(c.near(GILDED_SEEN) && c.line_of_sight(*c.foe()))) return; // nor through a wall
     t = 0;
-    toast(format("A gilded %s!", {c.name()}));
+    toast_now(format("A gilded %s!", {c.name()}));
   }
   t += c.dt;
   double left = GILDED_TIME - t;
@@ -85,7 +86,7 @@ void make_wanted(Creature &c) {
   c.take_affix(affix.empty() ? any_affix(c) : affix);
   c.title = name + traits_of(c);
   later(c, [&c] { show_bar(c); }); // the HUD comes after the creatures
-  toast(format("Wanted: %s is here.", {amid(name)}));
+  toast_now(format("Wanted: %s is here.", {amid(name)}));
 }
 void wanted_fell(Creature &c) {
   drop_relics(c, int(GameState::relics_due(c._poster)), 12);

@@ -1,8 +1,8 @@
 // The Relic Revenant: a warden of stone that comes to count a hoarder's relics. It keeps to one side above him, shows
 // where its fan will go, and is on his other side when pressed. It never hides in rock.
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/enemies/elite.hpp"
@@ -93,7 +93,7 @@ struct Revenant : Challenger {
     if (!_greeted && near(520)) {
       _greeted = true;
       play({.snd = {{"teleport_in", -2, .6}}}, pos);
-      toast("Something old wakes, and turns towards your relics.", false, "#a8fff0");
+      toast_now("Something old wakes, and turns towards your relics.", false, "#a8fff0");
       if (!begun) begin();
     }
     direction = d.x > 0 ? 1 : -1;

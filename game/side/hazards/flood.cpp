@@ -1,5 +1,5 @@
-#include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -52,7 +52,7 @@ struct Flood : Waters {
   void begin() {
     state = RISES;
     play({.snd = {{"thunder", -6, .5}}, .kick = .5}, pos);
-    toast(how->says);
+    toast_now(how->says);
   }
   void flow(double dt) override {
     Player *p = player();

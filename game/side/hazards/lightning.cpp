@@ -5,6 +5,7 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/extra.hpp"
@@ -73,7 +74,7 @@ struct Lightning : Node {
     if (!p || abs(p->pos.x - m.x) > HALF || p->pos.y < m.top || p->pos.y > m.ground + 8) return;
     if (!GameState::gear("lightning_rod", false)) {
       p->hurt(2, {m.x, p->pos.y - 40}, false, true);
-      return hint("storm_hit_seen", "Lightning!");
+      return hint_now("storm_hit_seen", "Lightning!");
     }
     p->storm_charge = CARRY;
     play({.snd = {{"charge_shot", -4, 1.4}}, .sparks = {16, 200, 60, GLOW, {0, -20}}}, p->pos);

@@ -1,5 +1,6 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -51,7 +52,7 @@ struct Collapse : Machine {
   void begin() {
     state = RUN, pause = WAITS, face = from - 3 * TILE * way + TILE / 2;
     play({.snd = {{"thunder", -4, .45}, {"stone_break", 0, .5}}, .kick = .6}, {});
-    toast("A crack like a gunshot overhead, and the roof starts coming down behind you.");
+    toast_now("A crack like a gunshot overhead, and the roof starts coming down behind you.");
   }
   void end() {
     state = DONE;

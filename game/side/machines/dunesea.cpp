@@ -1,5 +1,5 @@
-#include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/explorer.hpp"
@@ -40,7 +40,7 @@ struct DuneSea : Waters {
     bool fins = GameState::gear.has("undertow_fins");
     p.velocity.y = min(p.velocity.y + (fins ? 260 : 420) * dt, SINKS);
     p.magnet_pull += lean * DRIFTS * carries(p.pos, lean) * (fins ? .5 : 1);
-    hint("dunesea_seen", "Sinksand!");
+    hint_now("dunesea_seen", "Sinksand!");
   }
   void foam(Vec2 at) override { PFX::dust(*parent(), at, ramp[3], 2, 30); }
   void draw(Draw &d) override {

@@ -1,4 +1,4 @@
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
@@ -68,7 +68,7 @@ struct FrostLake : Waters {
     if (round.at == FROZEN || round.at == OPEN)
       for (Shape &s : body->shapes) s.on = works();
     switch (round.at) {
-    case CRACKS: Audio::play("impact", -8, 1.7); return hint("frostlake_seen", "The ice is cracking!");
+    case CRACKS: Audio::play("impact", -8, 1.7); return hint_now("frostlake_seen", "The ice is cracking!");
     case OPEN: return play({.snd = {{"splash", -4, .8}}, .kick = .12}, {});
     case SKIN: return Audio::play("ui_tick", -8, .5);
     case FROZEN: {
@@ -86,7 +86,7 @@ struct FrostLake : Waters {
     } else if ((cold += dt) > BREATH) {
       cold = 0;
       p.hurt(1, p.pos - Vec2{0, 20}, false, true);
-      hint("under_ice_seen", "Under the ice!");
+      hint_now("under_ice_seen", "Under the ice!");
     }
   }
   void foam(Vec2 at) override {

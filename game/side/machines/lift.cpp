@@ -2,6 +2,7 @@
 #include "game/fx/grade.hpp"
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
@@ -119,7 +120,7 @@ struct Lift : Machine {
     stall = POWERLESS, left = DARK, alone = 0;
     play({.snd = {{"machine_death", -6, .6}, {"door", -4, .5}}, .kick = .35, .flash = {.5, Color{0, 0, 0}}}, heart({}));
     light_edge(true);
-    toast("The car lurches and stops dead. The power's out. Something is moving in the shaft above you.");
+    toast_now("The car lurches and stops dead. The power's out. Something is moving in the shaft above you.");
   }
   bool strayed(const Creature &c) const { // it stands on a storey beside the shaft, or fell past the car
     return c.on_floor && (abs(c.pos.x - pos.x - wide / 2) > wide / 2 + c.size.x / 2 || c.pos.y > y + TILE);

@@ -1,5 +1,5 @@
 #include "game/services/game_state.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
@@ -50,8 +50,8 @@ struct River : Waters {
   void pull(Player &p, double) override {
     if (!slack(p.pos, lean))
       p.magnet_pull += lean * CURRENT * carries(p.pos, lean) * (GameState::gear.has("undertow_fins") ? .3 : 1);
-    if (!molten()) return lean ? hint("river_seen", "The river's carrying you!") : void();
-    hint("lava_river_seen", "A river of lava!");
+    if (!molten()) return lean ? hint_now("river_seen", "The river's carrying you!") : void();
+    hint_now("lava_river_seen", "A river of lava!");
     if (burns(p, true, burns_again)) p.hurt(1, p.pos + Vec2{0, 20}, false, true);
   }
   void foam(Vec2 at) override {

@@ -1,5 +1,6 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
@@ -54,7 +55,7 @@ struct Sweep : Machine {
     if (!GameState::gear.has("pulse_ward")) {
       if (at_rest(p->pos)) return;
       p->hurt(2, {x - 60 * way, p->pos.y}, false, true);
-      return hint("sweep_hit_seen", "The pulsar's beam!");
+      return hint_now("sweep_hit_seen", "The pulsar's beam!");
     }
     p->refill_air(true), p->haste = 2;
     play({.snd = {{"charge_ready", -6, 1.3}}, .sparkle = {16, 26, 0, BEAM}}, p->pos);

@@ -1,5 +1,5 @@
-#include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 
@@ -32,7 +32,7 @@ struct Tide : Waters {
     switch (phase()) {
     case "tell"_s:
       Audio::play("thunder", -12, .6);
-      return hint("tide_seen", "The sea's drawing back... the tide's coming in!");
+      return hint_now("tide_seen", "The sea's drawing back... the tide's coming in!");
     case "rise"_s: return play({.snd = {{"splash", -4, .5}}, .kick = .15}, {});
     case "fall"_s: return Audio::play("splash", -10, .7);
     }

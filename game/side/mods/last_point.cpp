@@ -1,6 +1,6 @@
 // Down to the last point of health, or past it: a second wind, and time itself may help.
 #include "game/fx/shake.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/mods/mod.hpp"
 #include "game/side/player/player.hpp"
 
@@ -30,7 +30,7 @@ void second_wind(Player &p, bool) {
            .damping = {60, 120},
            .colors = {{}, GREEN, fade(GREEN, .4)}}}},
     p.pos);
-  toast("Second wind");
+  toast_now("Second wind");
 }
 
 void mend(Player &p) {
@@ -47,7 +47,7 @@ void turn_glass(Player &p, bool) {
          .flash = {.45, SAND}},
     p.pos);
   p._invulnerable = max(p._invulnerable, p.invulnerable_time + hold * SLOW);
-  hint("clutch_seen", "The Razer Hourglass turns: the world slows.");
+  hint_now("clutch_seen", "The Razer Hourglass turns: the world slows.");
   after(
     p, .08,
     [&p, hold] {

@@ -7,6 +7,7 @@
 #include "game/services/flow.hpp"
 #include "game/services/news.hpp"
 #include "game/services/rooms/lie.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
@@ -68,7 +69,7 @@ struct RecallPad : Node {
     _spot = &spot(
       *this, {-18, -40, 36, 40}, [] { return "Press {interact} to beam back to your ship"; },
       [] {
-        if (escape_running()) return toast("The beacon can't find the beam through the alarms. Run.");
+        if (escape_running()) return toast_now("The beacon can't find the beam through the alarms. Run.");
         beam_away(player());
       });
     if (!deploy) return;

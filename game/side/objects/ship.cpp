@@ -17,6 +17,7 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -248,7 +249,7 @@ void Ship::enter() {
 
 void Ship::board() {
   if (_launch >= 0) return;
-  if (!requires_flag.empty() && !GameState::flags.has(requires_flag)) return toast(locked_text);
+  if (!requires_flag.empty() && !GameState::flags.has(requires_flag)) return toast_now(locked_text);
   if ((style == "ship" || style == "shuttle") && PFX::enabled())
     launch();
   else

@@ -9,9 +9,9 @@
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/guide.hpp"
-#include "game/services/news.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
 #include "game/side/player/lasting.hpp"
@@ -124,7 +124,7 @@ bool fires(Player &p, const char *action) {
   if (!art) return false;
   if (!GameState::spend_fury(GameState::art_cost(art->id))) {
     Audio::play("switch", -8, .6);
-    hint("art_fury_told", format("Too little fury for the %s. Hits fill the gem beside your health.", {art->name}));
+    hint_now("art_fury_told", format("Too little fury for the %s. Hits fill the gem beside your health.", {art->name}));
     return false;
   }
   p.own<Memory>().motions.clear();

@@ -5,8 +5,8 @@
 #include "game/services/audio.hpp"
 #include "game/services/crew.hpp"
 #include "game/services/guide.hpp"
-#include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/objects/shade.hpp"
@@ -239,10 +239,10 @@ bool call_crew(Player &p) {
     after(p, BETWEEN * i, [&p, does] { does(p); });
   }
   if (chatter.empty())
-    return toast(anybody ? "There's nothing the crew could do just now. They keep their call."
-                         : "Nobody's aboard just now."),
+    return toast_now(anybody ? "There's nothing the crew could do just now. They keep their call."
+                             : "Nobody's aboard just now."),
            false;
-  toast(join(chatter, "  "));
+  toast_now(join(chatter, "  "));
   Audio::play("pickup_data", -4, 1.1);
   return true;
 }

@@ -3,9 +3,9 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/documents.hpp"
-#include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/doors/phase_screen.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
@@ -202,7 +202,7 @@ void Explorer::_handle_weapons(double dt) {
     play(
       {.snd = {{"switch", -10, 1.4}}, .sparkle = {6, 5}}, pos + Vec2{9 * facing, -1}, next("color", Color("#ffe08a")));
     if (gun.button == "special") gun.button = "", charge = 0;
-    toast(next("name", ""));
+    toast_now(next("name", ""));
   }
   // A hunter's art takes both buttons until they are let go.
   if (gun.button == "art") {

@@ -4,7 +4,7 @@
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/items.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/rides.hpp"
@@ -220,7 +220,7 @@ void Explorer::catch_vine(Vine &vine, Vec2 anchor, double length) {
   wall.dir = 0;
   _dash_left = jump.buffer = 0;
   Audio::play("land", -14, 1.6);
-  hint("vine_told", "{move}{ swing| swings}, {up} and {down} climb, {jump} lets go.");
+  hint_now("vine_told", "{move}{ swing| swings}, {up} and {down} climb, {jump} lets go.");
 }
 
 void Explorer::_hold_vine(double dt) {

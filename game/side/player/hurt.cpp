@@ -14,9 +14,9 @@
 #include "game/services/flow.hpp"
 #include "game/services/hunter_levels.hpp"
 #include "game/services/items.hpp"
-#include "game/services/news.hpp"
 #include "game/services/records.hpp"
 #include "game/services/surge.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/liquid.hpp"
@@ -144,7 +144,7 @@ void Explorer::_die(Vec2 from, bool blow) {
   _dash_left = 0;
   health_changed(0, max_health);
   bool yields = GameState::current_level == "haven_lodge" && GameState::bout_on(); // nobody dies of those
-  toast(yields                                     ? "You yield. Ines has put the kettle on."
+  toast_now(yields                                 ? "You yield. Ines has put the kettle on."
       : GameState::current_level == "dustmere_pit" ? "Down you go. The crowd carries you up to the bar."
                                                    : "Suit failure. Back to the last checkpoint.");
   screen_grade.call(&ScreenGrade::drain, .9);

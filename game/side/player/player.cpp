@@ -9,11 +9,11 @@
 #include "game/services/documents.hpp"
 #include "game/services/galaxy.hpp"
 #include "game/services/hero.hpp"
-#include "game/services/news.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/tonics.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/doors/phase_screen.hpp"
@@ -310,16 +310,16 @@ static bool carries_tonic() {
 }
 static void use_medkit(Explorer &e) {
   if (e.health >= e.max_health) {
-    if (e.act.mend <= 0) toast("You aren't hurt."); // or it was pressed twice
+    if (e.act.mend <= 0) toast_now("You aren't hurt."); // or it was pressed twice
     return;
   }
-  if (!GameState::use_item("medkit")) return toast("No medkits left. Any trader sells them.");
+  if (!GameState::use_item("medkit")) return toast_now("No medkits left. Any trader sells them.");
   int healed = e.max_health - e.health;
   e.heal_full();
   e.act.mend = .45;
   float_text(e.pos - Vec2{0, 24}, format("+%d", {healed}), "#7fff9a");
   play({.snd = {{"pickup_health", 0, .85}}}, e.pos);
-  toast("Medkit used");
+  toast_now("Medkit used");
 }
 void Explorer::item_keys(bool drinks) {
   if (pressed("use_medkit") && !_dying) use_medkit(*this);
@@ -327,12 +327,12 @@ void Explorer::item_keys(bool drinks) {
   if (drinks || input::pressed("use_tonic")) {
     if (std::string tonic = GameState::next_tonic(); tonic.empty()) {
       if (drinks)
-        toast(carries_tonic() ? "No tonic for now. What's left waits in your inventory."
-                              : "No tonics left. Any trader sells and brews them.");
+        toast_now(carries_tonic() ? "No tonic for now. What's left waits in your inventory."
+                                  : "No tonics left. Any trader sells and brews them.");
     } else if (drinks)
       GameState::drink_tonic(tonic), act.drink = .5;
     else if (GameState::has_ability("grapple"))
-      hint("tonic_key_told", "{grapple} throws the Mag Line. Down and {tonic} drinks a tonic.");
+      hint_now("tonic_key_told", "{grapple} throws the Mag Line. Down and {tonic} drinks a tonic.");
   }
   if (pressed("crew_call") && !_dying) {
     if (GameState::crew_call_ready()) {
@@ -341,16 +341,16 @@ void Explorer::item_keys(bool drinks) {
         act.comm = .7;
       }
     } else if (GameState::flags.has("has_ship") && GameState::crew_aboard.size()) {
-      toast("The comm's still warming up.");
+      toast_now("The comm's still warming up.");
     } else if (GameState::crew_hired.size()) {
-      toast("Nobody's aboard just now.");
+      toast_now("Nobody's aboard just now.");
     }
   }
   if (!pressed("surge") || _dying) return;
   if (GameState::surge_ready())
     _surge();
   else if (GameState::surge_known() && !GameState::surging())
-    hint("surge_told", "The fury gem beside your health isn't full yet. Hits fill it.");
+    hint_now("surge_told", "The fury gem beside your health isn't full yet. Hits fill it.");
 }
 
 void Explorer::_rematerialize() {

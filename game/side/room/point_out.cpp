@@ -1,7 +1,7 @@
 #include "game/side/room/point_out.hpp"
 #include "engine/render/draw.hpp"
 #include "game/services/hero.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 
 void point_out(const std::vector<Rect> &places) {
   if (!hero() || !camera() || places.empty()) return;
@@ -11,6 +11,6 @@ void point_out(const std::vector<Rect> &places) {
     if (Vec2 off = r.centre() - hero()->pos; off.length() < nearest.length()) nearest = off;
   }
   bool aside = abs(nearest.x) > abs(nearest.y);
-  toast(format("It's further %s.",
+  toast_now(format("It's further %s.",
     {aside ? nearest.x < 0 ? "to the left" : "to the right" : nearest.y < 0 ? "up" : "down"}));
 }

@@ -7,6 +7,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/planes.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/space_hud.hpp"
 
@@ -168,7 +169,7 @@ void SpaceBoss::step(double step) {
     std::string text = _lines.front();
     _lines.erase(_lines.begin());
     _line_wait = NEXT_LINE;
-    toast(text);
+    toast_now(text);
   }
   foe = player_ship();
   if (foe && foe->dead) foe = nullptr;

@@ -4,7 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/space/drift/loot.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/foe.hpp"
@@ -202,7 +202,7 @@ Vec2 Hazard::pull(Vec2 at) const {
 }
 
 void Hazard::warn_once(const std::string &text) {
-  if (!std::exchange(_warned, true)) toast(text);
+  if (!std::exchange(_warned, true)) toast_now(text);
 }
 
 void Hazard::step(double dt) {

@@ -8,6 +8,7 @@
 #include "game/services/job_kinds.hpp"
 #include "game/services/jobs.hpp"
 #include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/space/drift/lanes.hpp"
 #include "game/space/sector.hpp"
@@ -154,7 +155,7 @@ void interdict(const Value &how) {
   Sector &s = *sector();
   PlayerShip &p = *s.ship.get();
   std::string said = how("message", "Interdicted! Raiders pulled you out of split.");
-  p.split ? p.drop_split(said) : toast(said);
+  p.split ? p.drop_split(said) : toast_now(said);
 
   Vec2 way = p.velocity.length() > 1 ? unit(p.velocity) : polar(p.turn);
   auto types = types_of(how);

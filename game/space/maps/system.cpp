@@ -1,7 +1,7 @@
 // The map of the star system: where its places lie, and the way to one of them.
 #include "game/services/documents.hpp"
 #include "game/services/leads.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/space/maps/galaxy.hpp"
 #include "game/space/maps/glyphs.hpp"
@@ -83,7 +83,7 @@ struct SystemMap : Chart {
     if (!l) return;
     sector()->course = l;
     close();
-    toast(format("Course set for %s, %d km.", {amid(l->name()), km(*l)}));
+    toast_now(format("Course set for %s, %d km.", {amid(l->name()), km(*l)}));
   }
 
   // Near `at`, wherever it covers least.

@@ -3,7 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/lang.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/capital.hpp"
@@ -321,7 +321,7 @@ static const Rows<Nearby> here{{"ship", 3,
     Friend *f = in_earshot(s);
     return f ? format("Press {interact} to hail the %s", {f->record("name", "ship")}) : "";
   },
-  [](Sector &s) { toast(in_earshot(s)->next_line()); }}};
+  [](Sector &s) { toast_now(in_earshot(s)->next_line()); }}};
 const Rows<DataKey> keys{
   {"galaxy.friendly_types", "$=<craft+friend>"},
   {"friend.faction", "$faction"},

@@ -8,7 +8,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/hero.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/space/bolt.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/hulls.hpp"
@@ -239,8 +239,8 @@ void PlayerShip::fire(double dt) {
 }
 
 void PlayerShip::launch() {
-  if (!GameState::has_launcher()) return toast("No launcher fitted.");
-  if (!GameState::use_item("lodestar")) return toast("Out of Lodestars.");
+  if (!GameState::has_launcher()) return toast_now("No launcher fitted.");
+  if (!GameState::use_item("lodestar")) return toast_now("Out of Lodestars.");
   Vec2 ahead = polar(turn), tube = pos + ahead * NOSE * stats.size;
   PFX::smoke(*parent(), tube, "#8a8a94", 4, 30);
   shoot(*parent(), tube, ahead * 460 + velocity * .5,
@@ -261,11 +261,11 @@ void PlayerShip::mend_shield(double dt) {
 }
 
 void PlayerShip::mend_hull() {
-  if (hull() >= stats.hull) return toast("The hull is whole.");
-  if (!GameState::use_item("repair_kit")) return toast("No repair kits left. Any trader sells them.");
+  if (hull() >= stats.hull) return toast_now("The hull is whole.");
+  if (!GameState::use_item("repair_kit")) return toast_now("No repair kits left. Any trader sells them.");
   GameState::ship_hull = min(hull() + KIT_HULL, stats.hull);
   play({.snd = {{"pickup_health", -2, .75}}, .sparkle = {18, 18, 0, "#7fff9a"}}, pos);
-  toast("Repair kit used: +50 hull");
+  toast_now("Repair kit used: +50 hull");
 }
 
 void PlayerShip::reflect(double amount, Vec2 at) {

@@ -6,7 +6,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/shake.hpp"
 #include "game/services/audio.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/ships/trails.hpp"
@@ -151,7 +151,7 @@ double PlayerShip::split_amount() const {
 bool PlayerShip::start_split() {
   if (dead || split) return false;
   if (std::string why = sector()->split_blocked(); !why.empty()) {
-    toast(why);
+    toast_now(why);
     Audio::play("plink", -4, .6);
     return false;
   }
@@ -206,6 +206,6 @@ void PlayerShip::drop_split(const std::string &why) {
     SHAKE::kick(.3);
     sparks(*this, polar(turn), 40, 40, {400, 1000});
   }
-  if (!why.empty()) toast(why);
+  if (!why.empty()) toast_now(why);
   split_changed(split);
 }

@@ -4,7 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/pix.hpp"
 #include "game/fx/screen_fx.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/ships/player.hpp"
 #include "game/space/space_hud.hpp"
@@ -299,7 +299,7 @@ void Star::burn() {
       .grow = {.5, 1.4},
       .colors = {fade(corona, .35), {"#5a4038", .3}, {"#3a3034", .15}},
       .z = 2});
-  toast("Hull temperature critical!");
+  toast_now("Hull temperature critical!");
 }
 
 Material small_star(const Star &of, double radius, double side) {

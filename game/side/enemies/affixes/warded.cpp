@@ -1,6 +1,6 @@
 // Three wards take a shot each, and grow again. A charged one breaks them all.
 #include "game/fx/float_text.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/affix.hpp"
 
 namespace {
@@ -25,7 +25,7 @@ bool break_ward(Creature &c, const Impact &hit) {
     Audio::play("plink", -2, .8);
   else {
     play({.snd = {{"shield_down", -4, 1.2}}, .kick = .1}, hit.at);
-    toast("Its ward breaks.");
+    toast_now("Its ward breaks.");
   }
   damage_number(hit.at, 0, "resist", &c);
   return true;

@@ -1,6 +1,7 @@
 // The old quarry: a thief on the wing, one who digs, one who hides in a bucket.
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
@@ -23,7 +24,7 @@ void snatch(Creature &c, Loot &l) {
     GameState::add_credits(-l.taken);
     l.flee = 6;
     play({.snd = {{"pickup_coin", -4, .8}}}, c.pos);
-    toast(format("A chough snatched %d credits!", {l.taken}));
+    toast_now(format("A chough snatched %d credits!", {l.taken}));
   } else
     player()->hurt(1, c.pos);
   c._sw_state = "climb", c._sw_t = .6;
