@@ -160,7 +160,8 @@ struct Eitrwyrm : Boss {
                  {x + 14. * i + 4, FEET - 10. + i * i}},
           DARK);
     } else {
-      still.clip({-160, FEET - 300, 320, 300});
+      double ground = flies ? floor_y(pos, 600, pos.y + FEET) - pos.y : FEET; // in its leap the head points down
+      still.clip({-160, FEET - 300, 320, 300 + ground - FEET});
       double sway = in("rear") ? 8 * std::sin(6 * _t) : 2.4 * std::sin(6 * _t);
       Pen q = flies ? p.turned({}, pitch()) : p;
       auto spine = [&](double s) { // from its tail

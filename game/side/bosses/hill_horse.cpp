@@ -145,7 +145,7 @@ struct HillHorse : Boss {
       return;
     }
     double sink = 96 * _sunk, breath = in("winded") ? 3 * std::sin(9 * _t) : std::sin(2 * _t);
-    p.clip({-150, -150, 300, 150 + FEET});
+    p.clip({-150, -150, 300, in("leap") ? 300 : 150 + FEET});
     if (in("burst")) // turf and chalk fly up with it, as high as it strikes
       for (int i = -4; i <= 4; i++)
         for (int j = 0; j < 7; j++) { // clods, smaller the higher they are

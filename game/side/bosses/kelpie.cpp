@@ -203,9 +203,9 @@ struct Kelpie : Swimmer {
       if (!over_sea(w.x, 50)) w.life = 0;
       for (Machine *log : machines_of("logs", {w.x, line()}, 60))
         if (abs(log->heart({}).x - w.x) < 40) log->use();
-      if (w.life > .3) // until it has all but faded
-        strike(
-          Shape::box(56, 106), {w.x, line() - 13}, {.player = 1, .rest = .8, .from = was, .fling = {260, 0}}, &_washed);
+      if (w.life > .3) // until it has all but faded; whose feet are over its crest has jumped it
+        strike(Shape::box(56, 2 * (CREST + 15)), {w.x, line()},
+          {.player = 1, .rest = .8, .from = was, .fling = {260, 0}}, &_washed);
       if (chance(20)) PFX::sparks(*parent(), {w.x, line() - 10}, FOAM, unit({w.side, -1}), 1, 120, 20);
     }
     std::erase_if(_waves, [](const Wave &w) { return w.life <= 0; });

@@ -111,6 +111,7 @@ bool drawn_at(Creature &c, Vec2 at, double r) {
 void Creature::pixel_upkeep() {
   if (!pixel_group) return;
   if (_pixel_wait > 0 && (_pixel_wait -= dt) <= 0) _on_grid = !_last_sprite.tex && !filter;
+  if (_on_grid && _last_sprite.tex) _on_grid = false, filter = nullptr; // it was only out of sight until now
   if (_on_grid) pixel_grid(*this, _flash > 0);
 }
 

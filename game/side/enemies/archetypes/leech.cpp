@@ -1,6 +1,7 @@
 // They cling under a ceiling and drip on whoever passes below.
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/enemies/unseen.hpp"
 
 namespace {
 constexpr double TURN_AGAIN = .25, CEILING_REACH = 96;
@@ -73,7 +74,7 @@ void cling(Creature &c, bool may_turn) {
 
 bool foe_below(const Creature &c, double reach, double beside) {
   Vec2 d = c.to_foe();
-  return c.foe() && d.y > 0 && d.y < reach && abs(d.x) < beside;
+  return c.foe() && !unseen(c) && d.y > 0 && d.y < reach && abs(d.x) < beside;
 }
 // Whoever walks in below has seen it make ready.
 static bool comes_below(const Creature &c, double secs) {
