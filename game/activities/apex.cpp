@@ -1,6 +1,7 @@
 // The oldest of its kind. Of each kind that he has mastered there is one.
 #include "game/activities/activity.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 
@@ -22,7 +23,7 @@ void make(Creature &c) {
   rise(c, APEX);
   motes(c, 8, 1, {.5, .5}, 25, {10, 26}, {{1, 1, 1, 0}, "#ffe8a0", {"#ffb040", 0}});
   c.float_tag(c.hud_title(), AMBER);
-  toast(format("An apex %s is about: the oldest of its kind", {c.name()}), true, AMBER);
+  toast_now(format("An apex %s is about: the oldest of its kind", {c.name()}), true, AMBER);
 }
 void down(Creature &c) {
   apexes.set(c.creature_id(), true);

@@ -2,6 +2,7 @@
 #include "engine/scene/near.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/people/npc.hpp"
@@ -51,7 +52,7 @@ Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bo
   Color tint = duellist ? duellist->who.tint : TOAST_GOLD;
   if (duellist && !more.greets.empty())
     duellist->began.on(
-      *fighter, [=, text = more.greets, loud = more.loud] { toast(text, loud, loud ? tint : TOAST_GOLD); });
+      *fighter, [=, text = more.greets, loud = more.loud] { toast_now(text, loud, loud ? tint : TOAST_GOLD); });
   Ending &last = ending(*fighter, who, more.over);
   contests.join(*fighter);
   fighter->died.on(*fighter, [=, &last, hits = _hits_taken] {

@@ -2,6 +2,7 @@
 #include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 
@@ -16,7 +17,7 @@ static void tell_steps(const std::string &room, bool) {
 static void tell_fire(Player &p, double) {
   if (flags.has("fire_told") || !ground_weapons.size()) return;
   if (nearest(enemy, p.pos, SEEN, [](Creature &c) { return c.alive(); }))
-    hint(
+    hint_now(
       "fire_told", "{The mouse aims, its left button fires. J fires without a mouse|The right stick aims, RT fires}.");
 }
 static const Rows<Activity> here{{.key = "first_steps", .order = 13, .arrived = tell_steps}};

@@ -151,7 +151,7 @@ struct Bell : Node { // at the foot of its post
       return s->pos;
     });
     garrow = he;
-    toast("Garrow comes down the stair with his old watch rifle and takes the far lamp.");
+    toast_now("Garrow comes down the stair with his old watch rifle and takes the far lamp.");
   }
   bool may_ring() const { return running && !rung_again && shades.size(); } // it is wasted on nobody
   void ring_again() {
@@ -159,7 +159,7 @@ struct Bell : Node { // at the foot of its post
     play({.snd = {{"gong", 0, .85}}, .flash = {.35, "#ffe0a0"}}, pos);
     for (Shade *s : shades)
       if (!s->gone()) s->reel(pos);
-    toast("The bell rings through the cellar and the shades pull back from the lamps.");
+    toast_now("The bell rings through the cellar and the shades pull back from the lamps.");
   }
 
   void step(double dt) override {

@@ -106,7 +106,7 @@ struct Pit : Node {
     state = RESTING, _rest = FIRST_REST;
     play({.snd = {{"gong", -4, 1.2}, {"gate", -2, .55}}}, pos);
     _cheer = 1.5;
-    toast("The bell rings. The crowd stamps its feet.", true);
+    toast_now("The bell rings. The crowd stamps its feet.", true);
   }
 
   void step(double dt) override {
@@ -163,7 +163,7 @@ struct Pit : Node {
     c->jump_to(p.pos + Vec2{44. * side, -c->size.y / 2});
     c->velocity = {};
     play({.snd = {{"teleport_in", -8, .8}}, .smoke = {10, 24, 0, "#8a6a4a", {0, 10}}}, c->pos);
-    if (!std::exchange(_told, true)) toast("The crowd throws one up to the doorstep. It paid to see a fight.");
+    if (!std::exchange(_told, true)) toast_now("The crowd throws one up to the doorstep. It paid to see a fight.");
   }
 
   void fight(double dt) {
@@ -175,7 +175,7 @@ struct Pit : Node {
     if (fighters.over()) return cleared();
     if (_quiet <= STALL || !fighters.queue.empty()) return;
     _quiet = 0;
-    toast("The pitmaster's hook drags the stragglers out.");
+    toast_now("The pitmaster's hook drags the stragglers out.");
     for (Creature *c : called_up) c->hurt_later(1e9);
   }
   Creature *let_in(const std::string &kind) {

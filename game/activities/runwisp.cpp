@@ -105,7 +105,7 @@ void Runwisp::enter() {
   if (mode == BURSTS) after(*this, .9, [this] { burst(); });
   if (mode == SLEEPS)
     after(*this, 1.5, [this] {
-      if (mode == SLEEPS) toast("Something small and green is asleep in here.");
+      if (mode == SLEEPS) toast_now("Something small and green is asleep in here.");
     });
 }
 
@@ -129,7 +129,7 @@ void race(Player &, double dt) {
   if (wisp_left > 0) return;
   wisp_to = "";
   if (!bosses.size()) hud.call(&Hud::set_boss, "", 0, 1);
-  toast("Too slow. The runwisp blinks out somewhere ahead.");
+  toast_now("Too slow. The runwisp blinks out somewhere ahead.");
   runwisps.call(&Runwisp::end);
 }
 

@@ -8,6 +8,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/items.hpp"
 #include "game/services/rooms/walk.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/tonics.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -180,7 +181,8 @@ void hunt(Level &l) {
     Creature *c = great_beast(l, spoor_kind, "spoor");
     if (!c) return;
     if (!std::exchange(spoor_found, true)) fall_asleep(*c);
-    return toast_later("The prints end here. Something large is breathing close by.", 1);
+    after(l, 1, [] { toast_now("The prints end here. Something large is breathing close by."); });
+    return;
   }
   if (!spoor_to.empty()) lay_prints(l, p->pos);
 }
@@ -214,7 +216,7 @@ void draw_out(Level &l) {
     if (shop_entry("items", id)["buff"].has("bait")) _tonics.erase(id);
   mods_changed();
   play({.snd = {{"thunder", -10, .6}}, .kick = .2}, {});
-  toast_later("Something big caught the scent of the bait.", .4);
+  after(l, .4, [] { toast_now("Something big caught the scent of the bait."); });
 }
 const Rows<RoomStep> here{{"spoor", RoomStage::FINDS, hunt, "finds"}, {"bait", RoomStage::FINDS, draw_out, "troves"}};
 const Rows<PlayerExtra> opened{{.key = "bait", .mods_changed = [](Player &) { // as the jar is opened

@@ -6,8 +6,8 @@
 #include "game/fx/pen.hpp"
 #include "game/services/discovery.hpp"
 #include "game/services/hero.hpp"
-#include "game/services/news.hpp"
 #include "game/services/rooms/lie.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/impact.hpp"
@@ -113,7 +113,7 @@ struct Trove : Body, Hittable { // on the floor
   void step(double dt) override { // who tries to pick one up runs over it again, or stops there
     Node *p = hero();
     if (troves_broken || !p || abs(p->pos.x - pos.x) > 14 || abs(p->pos.y - pos.y + 14) > 16) return;
-    if ((_tried += dt) > TRIES) hint("trove_told", "Something rattles inside. A shot would open it.");
+    if ((_tried += dt) > TRIES) hint_now("trove_told", "Something rattles inside. A shot would open it.");
   }
   void frame(double dt) override { _t += dt; }
   bool lets_through() const override { return true; }

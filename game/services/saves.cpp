@@ -13,11 +13,11 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/message_log.hpp"
-#include "game/services/news.hpp"
 #include "game/services/past.hpp"
 #include "game/services/rooms/room_file.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/surge.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
 
@@ -92,7 +92,7 @@ static bool write_slot(const std::string &text) {
   if (fault.empty()) return true;
   std::string said = format("Couldn't save the game (%s).", {fault});
   warn(said);
-  toast(said); // a checkpoint saves unasked: whoever trusts it has to hear that it didn't
+  toast_now(said); // a checkpoint saves unasked: whoever trusts it has to hear that it didn't
   return false;
 }
 

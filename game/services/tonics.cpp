@@ -4,7 +4,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/guide.hpp"
 #include "game/services/items.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/player/player.hpp"
 
 namespace GameState {
@@ -36,7 +36,7 @@ bool drink_tonic(const std::string &id) {
       if (is_oil(on)) _tonics.erase(on);
   _tonics.set(id, item(id)("duration", 60.));
   Audio::play("pickup_health", -6, .7);
-  toast(format("%s: %s", {item(id)("name", id), item(id)("stat", "")}));
+  toast_now(format("%s: %s", {item(id)("name", id), item(id)("stat", "")}));
   mods_changed();
   if (Player *p = player(); p && hearty > 0) p->heal(hearty); // what it adds is full
   changed();
@@ -81,7 +81,7 @@ void tick_tonics(double delta) {
     if (left(0.) > delta)
       running.set(id, left(0.) - delta);
     else
-      toast(format("%s wore off", {item(id)("name", id)}));
+      toast_now(format("%s wore off", {item(id)("name", id)}));
   bool over = running.size() < _tonics.size();
   _tonics = running;
   if (!over) return;

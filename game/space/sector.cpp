@@ -272,7 +272,7 @@ void Sector::tow() {
   scrap = 0;
   ship_hull = -1;
   changed();
-  toast(
+  toast_now(
     format("Salvage lost, %d credits lost. Towed back to %s.", {lost, amid(location(last_station)("name", "safety"))}));
   after(*this, TOW, [] {
     if (_fading) return; // the record may be another game's by now

@@ -200,7 +200,7 @@ struct WallSwitch : Switch {
     if (!lit || _time_left <= 0 || (_time_left -= dt) > 0) return;
     lit = false;
     Audio::play("switch", -6, .75);
-    hint("switch_dark_told", "One has gone dark again. They have to be lit together.");
+    hint_now("switch_dark_told", "One has gone dark again. They have to be lit together.");
     switch_changed();
   }
   void frame(double dt) override { _t += dt; }
@@ -267,7 +267,7 @@ void switch_changed(const Switch *lit) {
   size_t burn = 0;
   for (Switch *s : switches) burn += s->lit;
   bool all = burn == switches.size();
-  if (burn && !all) hint("switches_told", "One lit. The gate waits for all its switches.");
+  if (burn && !all) hint_now("switches_told", "One lit. The gate waits for all its switches.");
   if (lit && !all) float_text(lit->pos - Vec2{0, 20}, format("%d/%d", {burn, switches.size()}), GLOW);
   if (!all) return;
   gates.call(&Gate::set_open, true);

@@ -182,7 +182,7 @@ void drop_relics(Creature &c, int n, double gap) {
 }
 void slip_away(Creature &c, const Cue &how, const std::string &text) {
   play(how, c.pos);
-  toast(text);
+  toast_now(text);
   c.hp = 0;
   c._counted = true;
   c.free();

@@ -1,5 +1,6 @@
 #include "game/services/news.hpp"
 #include "game/services/record.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
@@ -98,7 +99,7 @@ struct Chimes : Machine {
     if (tune[heard] != i) {
       heard = 0, flat = .8, wait = AGAIN;
       Audio::play("plink", -2, .32);
-      return hint("chimes_flat_seen", "The bells go flat.");
+      return hint_now("chimes_flat_seen", "The bells go flat.");
     }
     wait = ANSWER; // he has found one, and may look for the next
     if (++heard == tune.size()) solve();

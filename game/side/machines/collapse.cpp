@@ -1,4 +1,3 @@
-#include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/machines/machine.hpp"
@@ -58,7 +57,7 @@ struct Collapse : Machine {
     state = DONE;
     GameState::collected.set(saved(), true);
     play({.snd = {{"stone_break", -2, .4}}, .kick = .4}, {});
-    toast("The fall grinds to a stop behind you. The dust hangs in the air for a long time.");
+    toast_now("The fall grinds to a stop behind you. The dust hangs in the air for a long time.");
   }
   void step(double dt) override {
     for (Rock &r : rocks) r.speed.y += 1400 * dt, r.at += r.speed * dt;

@@ -1,4 +1,4 @@
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/level.hpp"
@@ -109,7 +109,7 @@ struct Crate : Machine {
     set_aside({pos.x - WIDE / 2, pos.y - HIGH / 2, WIDE, HIGH});
     play({.snd = {{"explosion", -6, .6}, {"land", 0, .5}}, .dust = {12, 120, 0, "#a89880"}, .kick = .35},
       pos + Vec2{0, HIGH / 2});
-    hint("crate_told", "Down it comes!");
+    hint_now("crate_told", "Down it comes!");
   }
   void free_loot() { // also that of whom it has crushed: it comes out beside it
     for (Pickup *f : pickups) {

@@ -1,6 +1,5 @@
 #include "engine/input/input.hpp"
 #include "game/fx/grade.hpp"
-#include "game/services/news.hpp"
 #include "game/services/record.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -147,7 +146,7 @@ struct Lift : Machine {
       light_edge(false);
       GameState::collected.set(level()->id() + ":ambush", true);
       play({.snd = {{"charge_ready", -4, .7}, {"plink", -6, .6}}}, heart({}));
-      toast("The lamps flicker back on and the car shudders, then climbs again.");
+      toast_now("The lamps flicker back on and the car shudders, then climbs again.");
     }
   }
   void send(const std::string &kind, int i) {

@@ -2,7 +2,7 @@
 #include "engine/scene/near.hpp"
 #include "game/fx/cue.hpp"
 #include "game/fx/particles.hpp"
-#include "game/services/news.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/duellists/arms.hpp"
 #include "game/side/machines/waters.hpp"
@@ -43,7 +43,7 @@ struct Ally : Mover {
     reshape();
     PFX::light(*this, 50, how->tint, .2);
     play({.snd = {{"land", -4, .8}}, .sparkle = {10, 12, 0, how->tint}}, pos);
-    toast(plan.meets, true, how->tint);
+    toast_now(plan.meets, true, how->tint);
   }
   bool is(const char *who) const { return who == std::string_view(how->who); }
   bool sees(const Creature &c) const {
@@ -80,7 +80,7 @@ struct Ally : Mover {
     if (!p) return;
     if (!nearest(enemy, pos, INFINITY, [this](Creature &c) { return c.alive() && plan.foe(c); })) {
       _leaves = true;
-      toast(plan.parts, true, how->tint);
+      toast_now(plan.parts, true, how->tint);
       return play({.snd = {{"dash", -6, .9}}}, pos);
     }
     _wait -= dt;
