@@ -22,6 +22,7 @@ constexpr Cell BAR_FLOOR{17, 9};
 constexpr double REST = 6, FIRST_REST = 2, STALL = 50;
 constexpr int AT_ONCE = 6;
 constexpr double ASIDE = 8 * TILE;               // from the walls, with their ledges
+constexpr double NEAR = 3 * TILE;                // to a gate: nobody comes out of it then
 constexpr double ALOOF = 6 * TILE, PATIENCE = 3; // so far above the gates nobody is left in peace for longer
 
 struct Call {
@@ -179,7 +180,9 @@ struct Pit : Node {
     for (Creature *c : called_up) c->hurt_later(1e9);
   }
   Creature *let_in(const std::string &kind) {
-    Gate &g = rnd.pick(gates);
+    size_t from = size_t(rnd.whole(0, int(gates.size()) - 1));
+    if (Player *p = player(); p && distance(p->pos, gates[from].foot) < NEAR) from = (from + 1) % gates.size();
+    Gate &g = gates[from]; // not out of the one that he stands before
     g.open = 1.1;
     Creature *c = spawn(*parent(), kind, g.foot + Vec2{rnd.real(-24, 24), -TILE / 2.});
     if (!c) return nullptr;

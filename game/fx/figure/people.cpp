@@ -275,6 +275,7 @@ Look FOLK::dress(std::string_view who, uint64_t seed, bool scientist, std::strin
   if (!woman && l.outfit == "dress") l.outfit = "tunic";
   if (child || woman) l.beard = "";
   if (child) l.item = "";
+  if (child && l.hair == HAIR.back()) l.hair = HAIR[1]; // ash makes one old
   if (l.style == "bald" && (child || woman || rng.chance(.5))) l.style = "crop";
   if (l.style == "bald" && l.hat.empty() && rng.chance(.3)) l.beard = "full";
 

@@ -58,7 +58,8 @@ struct Thistle : Machine {
     s.carries = ::along({r.i(0), r.i(1) - 1}, {r.i(2), r.i(3) - 1}, 2);
     return s;
   }
-  void read(const Rec &r) { pos = r.mid(), to = r.mid(2), z = 2, every = max(r.r(4, 4), 2), t = .6 * every; }
+  // Behind who waits beside it.
+  void read(const Rec &r) { pos = r.mid(), to = r.mid(2), z = 1, every = max(r.r(4, 4), 2), t = .6 * every; }
   void use() override { t = every; }
   void step(double dt) override {
     if ((t += dt) < every) return;
