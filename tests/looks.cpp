@@ -100,6 +100,12 @@ TEST_CASE("a text's size follows the font's whole factors, its lines and their g
   CHECK(shorten("To the ship", text_width("To the...") + 1) == "To the...");
 }
 
+TEST_CASE("people's names can be read in the letters they are written in") {
+  for (char32_t c :
+    chars("ÅåÄäÁáÀàÂâÃãĄąÆæÇçČčĆćÐðÉéÈèÊêËëĚěĘęĞğÍíÌìÎîÏïİıŁłÑñŃńŇňÖöÓóÒòÔôÕõŐőØøŘřŠšŚśŞşßÞþÜüÚúÙùÛûŮůŰűÝýÿŽžŻżŹź"))
+    CHECK_MESSAGE(PixelFont::rows_of(c) != PixelFont::rows_of('?'), utf8(c));
+}
+
 TEST_CASE("characters are placed by alignment, baseline and how many are shown") {
   InFont in;
   auto at = [](const char *text, Ink ink) {
