@@ -149,7 +149,8 @@ struct OldKite : Boss {
       ease_to({clamp(3 * dx, -380, 380), 0}, 4);
       if (!up()) break;
       for (int n = hurt ? 10 : 7, i = 0; i < n; i++) {
-        Shot &s = fire(pos + Vec2{0, 10}, polar(PI * (.15 + .7 * i / (n - 1)), rnd.real(160, 240)), ICE);
+        Vec2 out = polar(PI * (.15 + .7 * i / (n - 1)), rnd.real(160, 240));
+        Shot &s = fire(pos + Vec2{0, 10}, out + Vec2{.6 * velocity.x, 0}, ICE); // also if it is still on its way there
         if (i % 2 == 0) s.color = PALE;
       }
       _set_state("wheel", hurt ? 1.6 : 2.2, {"ice_crack", -4, 1.2});
