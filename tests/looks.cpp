@@ -143,7 +143,7 @@ TEST_CASE("every character of the font is as wide as texts are measured by") {
     }
   CHECK(PixelFont::width("") == 0);
   CHECK(PixelFont::width("Hi") == 7);
-  CHECK(&PixelFont::rows_of(U'Æ') == &PixelFont::rows_of(U'æ'));
+  CHECK(&PixelFont::rows_of(0xa0) == &PixelFont::rows_of(' '));
   CHECK(&PixelFont::rows_of(U'ж') == &PixelFont::rows_of('?'));
   CHECK(PixelFont::text_image("", {}).w == 1);
   Image dot = PixelFont::text_image(".", "#ffffff", "#102030");
