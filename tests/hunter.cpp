@@ -246,7 +246,9 @@ TEST_CASE("a vow pays for each boss that falls under it, and its oath for enough
     CHECK(relics == i);
   }
   CHECK(mods_owned.has(def("oath", "")));
-  CHECK(s.said.back() == format("Kept the %s: a Razer relic", {def("name", "")}));
+  REQUIRE(s.said.size() > 1); // the deed first, then what it brings
+  CHECK(s.said[s.said.size() - 2] == format("Kept the %s: a Razer relic", {def("name", "")}));
+  CHECK(holds(s.said.back(), "you're given the"));
 }
 
 TEST_CASE("a room is discovered once, and the first of a landing is a world") {

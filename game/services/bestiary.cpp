@@ -35,26 +35,13 @@ double study_mult(const std::string &id) {
 
 void note_loot(const std::string &id, const std::string &kind) { bestiary_loot.edit(id).set(kind, true); }
 
-void record_kill(const std::string &id) {
-  const Value &kind = creature(id);
-  if (!kind) return;
-  if (_tally.size()) _tally.set("kills", _tally("kills", 0) + 1);
-  int n = bestiary(id, 0) + 1, knew = learnt(id, 0);
-  bestiary.set(id, n);
-  int knows = insight(id);
-  if (knows) learnt.set(id, knows);
-  _weapon_kill();
-  _mod_kill();
-  // Not only when this kill made it studied: a mod that makes studying quicker may have done so before.
-  if (studied(id)) _check_region_mark(kind("home", ""));
-  job_event("hunt", Value::dict({{"creature", id}}));
-
+static void tell_kill(const std::string &id, int n, int knew, int knows) {
   bool boss = is_boss(id);
   if (boss && n == 1 && bosses_beaten() == SKARNMAKER_BOSSES && !ground_weapons.has("skarnmaker"))
     toast(format("%d great beasts down. A shipyard could forge you something out of what they left: the Skarnmaker",
             {SKARNMAKER_BOSSES}),
       true, "#c8a8ff");
-  std::string name = kind("name", id);
+  std::string name = creature(id)("name", id);
   if (n == 1)
     toast("Bestiary: " + name);
   else if (knows == knew)
@@ -65,6 +52,21 @@ void record_kill(const std::string &id) {
       {lower(name)}));
   else
     toast(format("Studied the %s: your shots hit them %d%% harder", {lower(name), std::lround(study_bonus() * 100)}));
+}
+void record_kill(const std::string &id) {
+  const Value &kind = creature(id);
+  if (!kind) return;
+  if (_tally.size()) _tally.set("kills", _tally("kills", 0) + 1);
+  int n = bestiary(id, 0) + 1, knew = learnt(id, 0);
+  bestiary.set(id, n);
+  int knows = insight(id);
+  if (knows) learnt.set(id, knows);
+  _weapon_kill();
+  _mod_kill();
+  job_event("hunt", Value::dict({{"creature", id}}));
+  tell_kill(id, n, knew, knows);
+  // Not only when this kill made it studied: a mod that makes studying quicker may have done so before.
+  if (studied(id)) _check_region_mark(kind("home", ""));
 }
 
 // Elements.

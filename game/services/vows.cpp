@@ -21,7 +21,7 @@ void toggle_vow(const std::string &id) {
 }
 
 void note_vows(const std::string &boss_id, const Value &held) {
-  std::vector<std::string> kept;
+  std::vector<std::string> kept, given;
   for (const std::string &id : held.texts()) {
     if (!vows.has(id) || vows_kept[id].has(boss_id)) continue;
     vows_kept.edit(id).set(boss_id, true);
@@ -30,11 +30,12 @@ void note_vows(const std::string &boss_id, const Value &held) {
     kept.push_back(name);
     if (vow_count(id) != vow_oath_at() || oath.empty() || mods_owned.has(oath)) continue;
     give_mod(oath, false);
-    toast(format("%s kept %d times: you're given the %s", {name, vow_count(id), mod_name(oath)}));
+    given.push_back(format("%s kept %d times: you're given the %s", {name, vow_count(id), mod_name(oath)}));
   }
   if (kept.empty()) return;
   toast(format("Kept the %s: %s",
     {join(kept, ", "), kept.size() == 1 ? "a Razer relic" : format("%d Razer relics", {kept.size()})}));
+  for (const std::string &said : given) toast(said);
   Audio::play("powerup", -6, 1.1);
   changed();
 }
