@@ -110,6 +110,22 @@ TEST_CASE("Nobody takes aim from beyond the picture, but who was struck there an
   }
 }
 
+TEST_CASE("What hangs above the picture drops nothing until he sees it") {
+  std::vector<std::string> rows(26, "##########");
+  for (size_t y = 10; y < 17; y++) rows[y] = "#        #";
+  Bench b(rows);
+  b.player(5, 16).run(60);
+  Creature &c = *spawn(*b.level, "well_lurker", Cell{5, 10}.centre(), [](Creature &c) { c.no_champion = true; });
+  for (int i = 0; i < 300; i++) {
+    b.run(1).player(5, 16);
+    REQUIRE(!camera()->seen().has(c.pos));
+    REQUIRE(!enemy_shots.first());
+  }
+  int left = 300;
+  for (; left && !enemy_shots.first(); left--) b.run(1).player(5, 13);
+  CHECK(left > 0);
+}
+
 TEST_CASE("Two of a kind who come for the explorer are not drawn as one for long") {
   for (const char *kind :
     {"crawler", "trooper", "shieldbearer", "bloatfly", "flyer", "wisp", "sky_jelly", "waste_drum"}) {
