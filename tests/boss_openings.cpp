@@ -221,6 +221,15 @@ TEST_CASE("Whom a gong brought down can be shot past it while it rings") {
   CHECK(shoot() > 0);
 }
 
+TEST_CASE("Number Nine turns round at the end of its field, also for who keeps close behind it") {
+  Duel d("thresher");
+  for (int i = 0; i < 60 * 30 && !d.boss.in("turn"); i++) {
+    d.explorer->jump_to({d.boss.pos.x - 120 * d.boss.direction, d.explorer->pos.y});
+    d.run(1);
+  }
+  CHECK(d.boss.in("turn"));
+}
+
 TEST_CASE("The Leat King is soft out of the water, so it lets the water back in") {
   Duel d("otter_king");
   Machine *pool = machines_of("sluice", {})[0];

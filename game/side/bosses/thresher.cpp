@@ -131,7 +131,7 @@ struct Thresher : Boss {
     if (!in("unload")) ease(_auger, 0, 1);
     switch (_state) {
     case "drive"_s:
-      if (foe && dx * direction < -140) {
+      if (foe && dx * direction < (at_end() ? 0 : -140)) { // or who keeps close behind it there would stand safe
         _set_state("turn", 1.1);
         break;
       }
@@ -159,7 +159,7 @@ struct Thresher : Boss {
       velocity.x = 460 * rage * direction;
       if (chance(24)) play({.dust = {3, 110, 0, GRAIN}}, at(-90, FEET));
       reap();
-      if (blocked() || up() || (arena.in(pos.x, MARGIN) - pos.x) * direction < 0) crash();
+      if (at_end() || up()) crash();
       break;
     case "stalled"_s:
       stop();
@@ -172,6 +172,7 @@ struct Thresher : Boss {
     if (hurt && chance(1.2)) fire(at(-66, -106), {rnd.real(-120, 120), -300}, CHAFF);
     _cab->put(at(58, -70)), _hopper->put(at(-38, -64));
   }
+  bool at_end() const { return blocked() || (arena.in(pos.x, MARGIN) - pos.x) * direction < 0; } // of its field
   void next_attack() {
     _charge -= dt * rage, _unload -= dt * rage;
     if (!up() || !foe) return;

@@ -134,9 +134,10 @@ void draw_wisp(Draw &d, const Sky &sky, const Wisp &w, const Nebula &n) {
   double k = mod(sky.t / w.life + w.phase / TAU, 1), alpha = std::floor(std::sin(k * PI) * .16 / .02) * .02;
   Texture puff = PFX::tex("puff");
   Vec2 size = puff.size() * w.scale;
-  for (double copy : {0., SKY_TILE.x})
-    if (at.x - copy + size.x / 2 > 0)
-      d.pic(puff, Rect{round(at) - floor(size / 2) - Vec2{copy, 0}, size}, fade(w.tint, alpha));
+  for (double x : {0., SKY_TILE.x})
+    for (double y : {0., SKY_TILE.y})
+      if (Rect box{round(at) - floor(size / 2) - Vec2{x, y}, size}; box.meets({{}, VIEW}))
+        d.pic(puff, box, fade(w.tint, alpha));
   if (w.flares && abs(k - .5) < .15)
     d.pic(PFX::tex("star"), round(at) - Vec2{2, 2},
       fade(mix(Color(), w.tint, .3), std::ceil((1 - abs(k - .5) / .15) * 4) / 4));
