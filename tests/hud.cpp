@@ -129,6 +129,20 @@ TEST_CASE("what is of use only now is read before all that waits") {
   CHECK(s.shows("And more."));
 }
 
+TEST_CASE("what one gathers in one go is a single row, and pushes nothing else out") {
+  Seen s;
+  MessageLog::add("A lesson");
+  for (int i = 1; i <= 20; i++) {
+    MessageLog::add(format("Salvage (%d)", {i}));
+    MessageLog::add(format("Fuel cell collected (%d / 30)", {i}));
+  }
+  s.app.steps(1);
+  CHECK(s.shows("A lesson\nSalvage (20)\nFuel cell collected (20 / 30)\n"));
+  s.app.run(9);
+  MessageLog::add("Salvage (21)"); // later, it is news again
+  CHECK(MessageLog::messages().size() == 4);
+}
+
 TEST_CASE("the log counts repeats, breaks long lines and scrolls back") {
   Seen s;
   for (int i = 0; i < 3; i++) MessageLog::add("It's barred.");

@@ -33,10 +33,19 @@ struct Message {
 };
 struct Row {
   std::string text;
-  const Message *of;
+  Message *of;
   bool first;
   double left; // seconds until it has been read
 };
+
+// "Salvage (3)" and "Fuel cell collected (1 / 4)" without their number; of what doesn't count nothing.
+std::string counted(const std::string &text) {
+  size_t from = text.rfind(" (");
+  if (from == std::string::npos || text.back() != ')' ||
+    text.find_first_not_of("0123456789 /", from + 2) != text.size() - 1)
+    return "";
+  return text.substr(0, from);
+}
 
 struct Panel : Node {
   std::deque<Message> all; // rows point into it
@@ -49,12 +58,13 @@ struct Panel : Node {
     pausing = ALWAYS;
     Controls::changed.on(*this, [this] { // what stands there names the buttons of the device in use
       rows.clear();
-      for (const Message &m : all) break_rows(m);
+      for (Message &m : all) break_rows(m);
       back = min(back, most_back());
     });
   }
 
   void add(const std::string &text, Color tint) {
+    if (counts_on(text)) return;
     int top = first_row();
     bool looks = unread();
     Message *same = all.empty() ? nullptr : &all.back();
@@ -87,6 +97,20 @@ struct Panel : Node {
     }
     awake = AWAKE;
   }
+  // While somebody gathers what lies around, the number changes in the row that he hasn't read yet.
+  bool counts_on(const std::string &text) {
+    std::string what = counted(text);
+    for (size_t i = size_t(first_row()); i < rows.size() && !what.empty(); i++) {
+      Row &r = rows[i];
+      if (r.left <= 0 || r.of->text != r.text || counted(r.text) != what) continue;
+      r.text = r.of->text = text;
+      r.of->time = now.real;
+      r.left = max(r.left, ROW);
+      awake = AWAKE;
+      return true;
+    }
+    return false;
+  }
   // The newest rows go before the message that one reads now, but for another urgent one. Returns where they are.
   int bring_forward(int newest, int top) {
     int at = top;
@@ -118,7 +142,7 @@ struct Panel : Node {
   void drop_rows(const Message &m) {
     std::erase_if(rows, [&](const Row &r) { return r.of == &m; });
   }
-  void break_rows(const Message &m) {
+  void break_rows(Message &m) {
     std::string line;
     bool first = true;
     auto end_row = [&] {
