@@ -19,8 +19,8 @@ struct Look {
   std::string beard = {};       // mustache stubble full long
   std::string item = {};        // staff mug book hammer wrench basket lantern
   Color accent = "#a87838", shirt = "#d8d0b8", boots = "#4a3428";
-  std::string sleeves = "long"; // short
-  bool tall_boots = false, glasses = false;
+  std::string sleeves = "long";                            // short
+  bool tall_boots = false, glasses = false, patch = false; // patch: over an eye
 };
 
 // What the body does. Angles are radians from straight down, forward is positive.

@@ -380,6 +380,7 @@ Image FOLK::bust(const Look &look, std::string_view eye) {
   stamp(beard);
   if (!covered) stamp(named(HAIR, look.style, HAIR));
   if (look.glasses) c.stamp({"....mm..mmmm..mm....", ".....m..m..m..m.....", ".....wmmm..wmmm....."}, palette, 0, 7);
+  if (look.patch) c.rect(12, 7, 3, 3, INK).set_px(15, 7, INK);
   stamp(named(HATS, hat));
   if ((hat == "hood" || hat == "headscarf") && beard && beard->y < 10) // it hangs out over the cloth round the chin
     c.stamp({beard->rows.begin() + 2, beard->rows.end()}, palette, 0, beard->y + 2);

@@ -165,7 +165,7 @@ std::string _look_key(const Look &l) {
   std::string key;
   auto add = [&](const auto &...part) { ((key += part, key += '|'), ...); };
   auto flags = [&](auto... f) { (key.push_back(f ? '1' : '0'), ...); };
-  flags(l.hero, l.folk, l.child, l.helmet, l.pack, l.tall_boots, l.glasses);
+  flags(l.hero, l.folk, l.child, l.helmet, l.pack, l.tall_boots, l.glasses, l.patch);
   add(hex(l.suit), hex(l.skin), hex(l.hair), hex(l.legs), hex(l.boots), l.style, l.ghost ? hex(*l.ghost) : "");
   if (l.folk && !l.hero)
     add(l.build, l.outfit, l.hat, l.beard, l.item, l.sleeves, hex(l.accent), hex(l.shirt));

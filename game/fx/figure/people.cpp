@@ -162,8 +162,8 @@ constexpr int SCIENTIST = 4;
 // Women have no beards, and men no dresses. Names tell, and most of hers end in "a"; these don't.
 constexpr const char *WOMEN[] = {"mrs.", "miss", "madam", "lady", "widow", "aunt", "mother", "grandmother", "granny",
   "gran", "matriarch", "sister", "nun", "priestess", "lass", "bette", "bibi", "brigid", "corrie", "dorrit", "emm",
-  "gunnvor", "hanne", "hesper", "ilse", "imke", "ines", "jorunn", "juno", "linnet", "lise", "mags", "maud", "odalys",
-  "odile", "ottilie", "pru", "ruth", "sabine", "solveig", "tamsin", "tansy", "tove"};
+  "gunnvor", "hanne", "hesper", "ilse", "imke", "ines", "jorunn", "juno", "lene", "linnet", "lise", "lotte", "mags",
+  "maud", "odalys", "odile", "ottilie", "pru", "ruth", "sabine", "solveig", "tamsin", "tansy", "tove"};
 bool womanly(std::string_view word) { // "yard-girl", "signalwoman", "greta"
   return word.size() > 2 &&
     (ends(word, "a") || ends(word, "woman") || ends(word, "girl") || ends(word, "wife") || ends(word, "mistress"));
@@ -175,7 +175,7 @@ struct Named {
   int more = 0;
   const char *beard = "", *item = "";
 };
-constexpr int TALL = 1, SHORT = 2, GLASSES = 4; // boots, sleeves
+constexpr int TALL = 1, SHORT = 2, GLASSES = 4, PATCH = 8; // boots, sleeves
 constexpr Named LOOKS[] = {
   {"kestrel", "tall", "coat", "wide", "ponytail", "#2e6a62", "#eabf98", "#2a1d16", "#2a3038", "#c8a048", "#d8d0b8",
     "#3a2a20", TALL},
@@ -194,7 +194,7 @@ constexpr Named LOOKS[] = {
   {"ines", "avg", "coat", "", "bun", "#6a3a34", "#d39b6e", "#9a9aa0", "#3a3440", "#c8a048", "#e0d8c0", "#3a2a20", TALL,
     "", "lantern"},
   {"garrow", "old", "coat", "wide", "crop", "#5a4a3a", "#eabf98", "#c8c8c8", "#3a3440", "#4a3a2a", "#b8a888", "#2a2420",
-    TALL, "full", "staff"},
+    TALL | PATCH, "full", "staff"},
   {"brigid", "stout", "apron", "bandana", "braid", "#4a5a6a", "#f6d7c3", "#b8342a", "#3a3440", "#8a5a32", "#c8c0a8",
     "#2a2420", TALL | SHORT, "", "hammer"},
   {"orla", "slim", "robe", "headscarf", "long", "#2e4a5e", "#a8724a", "#2a1d16", "#2a3038", "#e8c870", "#d8d0b8",
@@ -313,7 +313,7 @@ const Look &PERSON::look(const std::string &id) {
   l.folk = true, l.build = n->build, l.outfit = n->outfit, l.hat = n->hat, l.style = n->style, l.beard = n->beard;
   l.suit = n->suit, l.skin = n->skin, l.hair = n->hair, l.legs = n->legs, l.accent = n->accent, l.shirt = n->shirt;
   l.boots = n->boots, l.item = n->item, l.sleeves = n->more & SHORT ? "short" : "long";
-  l.tall_boots = n->more & TALL, l.glasses = n->more & GLASSES;
+  l.tall_boots = n->more & TALL, l.glasses = n->more & GLASSES, l.patch = n->more & PATCH;
   return l;
 }
 const Look *PERSON::named(const std::string &name) {
