@@ -59,14 +59,35 @@ TEST_CASE("A wave along the floor runs over a hump and meets who stands behind i
   CHECK(r.explorer->health < whole);
 }
 
-TEST_CASE("A thick shot passes over a bump that a thin one misses, and ends at a wall") {
-  for (auto [high, passes] : {std::pair{10., true}, {40., false}}) {
+TEST_CASE("A shot passes over what only its rim touches, and ends at a wall") {
+  struct Case {
+    double radius, high;
+    bool passes;
+  };
+  for (Case c : {Case{15, 10, true}, {15, 40, false}, {4, 17, true}, {4, 24, false}}) {
+    CAPTURE(c.radius);
+    CAPTURE(c.high);
     Alley r;
     Creature &bag = r.bag(320, 108);
-    r.level->add_solid({240, 128 - high, 12, high});
-    r.shot({180, 108}, {1300, 0}, {.lifetime = 2, .radius = 15, .charged = true, .pierce = true});
+    r.level->add_solid({240, 128 - c.high, 12, c.high});
+    r.shot({180, 108}, {1300, 0}, {.lifetime = 2, .radius = c.radius, .charged = true, .pierce = true});
     r.run(40);
-    CHECK((bag.own<int>() > 0) == passes);
+    CHECK((bag.own<int>() > 0) == c.passes);
+  }
+}
+
+TEST_CASE("The long cut and the lunge go up a hill, not into it") {
+  for (const char *gun : {"sword", "heronbill"}) {
+    CAPTURE(std::string(gun));
+    Bench b({"#                    #", "#                    #", "#                    #", "#                    #",
+              "#          ###########", "#        #############", "#      ###############", "######################"},
+      "tiles: jungle");
+    GameState::ground_weapons = Value::list({"blaster", "charge", gun});
+    b.player(7, 5).run(30);
+    b.explorer->facing = 1;
+    Creature &bag = *spawn(*b.level, "sandbag", Cell{10, 4}.foot() - Vec2{0, 20});
+    b.hold("special").run(90).release("special").run(40);
+    CHECK(bag.own<int>() > 0);
   }
 }
 

@@ -16,7 +16,7 @@ namespace {
 constexpr double HOMING_REACH = 420, FLING_REACH = 520, CHAIN_REACH = 230;
 constexpr double CLEAR = 60;      // px that what circled him has before it, or it turns off the ground
 constexpr double TURNS_ROUND = 9; // what seeks as hard as this goes for who is behind it, too
-constexpr double HEART = 4;       // of a thick shot: the rest of it gives way
+constexpr double HEART = 4;       // of a thick shot, else half of it: the rest gives way
 constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400, NEAR_FLOOR = 5;
 constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8ff", "#8a8aff", "#e08aff"};
 
@@ -169,13 +169,14 @@ bool Shot::_glance() {
   return false;
 }
 
-// What is thick, and touches a bump with its rim only, passes over it: beside its line, or as thick as there is room.
+// What touches a bump or a ledge's edge with its rim only passes over it: beside its line, or as thick as there is room.
 bool Shot::_grazes() {
-  if (!from_player || effect == "slash" || (fall > 0 && !hug) || radius <= HEART || velocity == Vec2{}) return false;
+  double heart = bounces > 0 ? HEART : min(HEART, radius / 2); // what is thin would rather glance off
+  if (!from_player || effect == "slash" || (fall > 0 && !hug) || radius <= heart || velocity == Vec2{}) return false;
   Vec2 way = flight(), side{-way.y, way.x};
   if (ray(pos, pos + way * (radius + 4 * HEART))) return false;
-  for (double r = radius; r >= HEART; r--)
-    for (double off = 0; off <= radius - HEART; off += 2)
+  for (double r = radius; r >= heart; r--)
+    for (double off = 0; off <= radius - heart; off += 2)
       for (Vec2 at : {pos + side * off, pos - side * off})
         if (bodies(Shape::circle(r), at).empty() && bodies(Shape::circle(r), at + way * r).empty()) {
           pos = at, radius = r;
