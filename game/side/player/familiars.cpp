@@ -128,14 +128,15 @@ void cuts(Familiar &f, Player &p, double) {
   int lv = familiar_level();
   for (Creature *c : creatures_within(f.pos, lv >= 4 ? 32 : 26)) {
     double &until = f.cuts[c->id];
-    if (spares(*c) || now.game < until) continue;
+    if (spares(*c) || now.game < until || !can_aim(p.pos, *c)) continue;
     until = now.game + waits(lv >= 5 ? .28 : .5);
     f.shoot(aim({}, way_to(*c, f.pos), aim(f.pos, c->pos)), 300,
       {.weapon_id = "familiar_blade",
         .damage = .8 * harder(lv) * (1 + .25 * (mod_value("familiar_blade") - 1)),
         .lifetime = .12,
         .radius = 7,
-        .effect = "slash"});
+        .effect = "slash",
+        .ghost = true}); // it grazes floor and roof as it wheels
     f._flash = .1;
     play({.snd = {{"slash", -14, 1.5}}}, f.pos);
   }
