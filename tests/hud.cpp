@@ -119,11 +119,10 @@ TEST_CASE("what is of use only now is read before all that waits") {
   MessageLog::add("And more.");
   toast_now("Hot!");
   s.app.steps(1);
-  CHECK(s.shows("Hot! x2"));
-  CHECK(s.shows("Hotter!"));
+  CHECK(s.shows("Hotter!\nHot!\n")); // once, and not counted: another came in between
   CHECK(!s.shows("And more."));
   s.app.run(6);
-  CHECK(!s.shows("Hot! x2"));
+  CHECK(!s.shows("Hot!"));
   CHECK(s.shows("news"));
   s.app.run(30);
   CHECK(s.shows("And more."));

@@ -152,6 +152,9 @@ TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
     r.run(70);
     CHECK(under.own<int>() == 0);
     CHECK(ahead.own<int>() == 1);
+    r.shot({100, 60}, {300, 0}, {.lifetime = 3, .homing = 6, .ghost = true}); // which no rock holds up
+    r.run(70);
+    CHECK(under.own<int>() == 1);
   }
   SUBCASE("on to the next, each once") {
     std::vector<Creature *> all;

@@ -84,7 +84,7 @@ void arrive(Sector &s) {
       name += ". Sensors pick up something unusual: " + site->info("name", "an anomaly");
   }
   toast_now(name); // what is still unread is of the last one
-  check_lead(); // some are done by coming here
+  check_lead();    // some are done by coming here
 
   std::string told = "arrival_lines_" + current_system;
   if (s.system["arrival_lines"].size() && !flags.has(told)) {

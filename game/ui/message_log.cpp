@@ -6,7 +6,7 @@
 #include "game/services/planes.hpp"
 #include "game/ui/bars.hpp"
 #include "game/ui/pause_menu.hpp"
-#include <deque>
+#include <list>
 
 namespace MessageLog {
 namespace {
@@ -48,7 +48,7 @@ std::string counted(const std::string &text) {
 }
 
 struct Panel : Node {
-  std::deque<Message> all; // rows point into it
+  std::list<Message> all; // rows point into it
   std::vector<Row> rows;
   int back = 0; // rows from the newest
   double awake = 0, alpha = 0, stick = 0, hushed = 0, ground = PLATE;
@@ -67,21 +67,20 @@ struct Panel : Node {
     if (counts_on(text)) return;
     int top = first_row();
     bool looks = unread();
-    Message *same = all.empty() ? nullptr : &all.back();
-    if (urgent) // others may have come since
-      for (Message &m : all)
-        if (m.text == text) same = &m;
-    if (same && same->text == text && now.real - same->time < REPEAT) {
-      same->count++, same->time = now.real;
-      top -= int(std::count_if(rows.begin(), rows.begin() + top, [&](const Row &r) { return r.of == same; }));
+    auto same = std::find_if(
+      all.rbegin(), all.rend(), [&](const Message &m) { return m.text == text && now.real - m.time < REPEAT; });
+    bool again = same == all.rbegin(); // with nothing in between: that is counted
+    if (same != all.rend() && (again || urgent)) {
+      same->count = again ? same->count + 1 : 1, same->time = now.real;
+      top -= int(std::count_if(rows.begin(), rows.begin() + top, [&](const Row &r) { return r.of == &*same; }));
       drop_rows(*same);
+      all.splice(all.end(), all, std::prev(same.base()));
     } else {
       all.push_back({text, tint, 1, now.real});
-      same = &all.back();
     }
-    same->urgent = urgent;
+    all.back().urgent = urgent;
     int before = int(rows.size());
-    break_rows(*same);
+    break_rows(all.back());
     int own = int(rows.size()) - before;
     if (urgent && follows) top = min(top, bring_forward(before, top));
     // What came just before is read first.

@@ -302,7 +302,8 @@ struct MotherLode : Boss {
     for (Shot *rock : enemy_shots) // those that still hang stay up there
       if (rock->hang > 0) rock->free();
     marks.clear();
-    if (in("charge", "windup", "spit", "belch", "crawl", "burrow")) _set_state("rest", .3);
+    if (in("charge", "windup", "spit", "belch", "crawl")) _set_state("rest", .3);
+    if (in("burrow")) _set_state("rise", .3); // or it would stay in the floor up to its middle
     return true;
   }
   void _damage(double amount) override {

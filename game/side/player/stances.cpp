@@ -157,7 +157,7 @@ const Rows<ArtMove> moves{
   {"starfall", starfall,
     [](Player &p) { return !p.on_floor && p.liquid_kind().empty() && p.own<Falling>().blast <= 0; }},
   {"riposte", riposte}};
-const Rows<PlayerExtra> here{
-  {.key = "starfall", .step = quench, .landed = strikes_ground}, {.key = "riposte", .step = catch_shots, .turns_blow = turns_blow}};
+const Rows<PlayerExtra> here{{.key = "starfall", .step = quench, .landed = strikes_ground},
+  {.key = "riposte", .step = catch_shots, .turns_blow = turns_blow}};
 const Rows<EffectKey> effects{{"starfall_bounce", "moving"}, {"starfall_reach_mult", "moving"}};
 } // namespace

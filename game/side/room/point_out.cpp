@@ -12,5 +12,7 @@ void point_out(const std::vector<Rect> &places) {
   }
   bool aside = abs(nearest.x) > abs(nearest.y);
   toast_now(format("It's further %s.",
-    {aside ? nearest.x < 0 ? "to the left" : "to the right" : nearest.y < 0 ? "up" : "down"}));
+    {aside              ? nearest.x < 0 ? "to the left" : "to the right"
+        : nearest.y < 0 ? "up"
+                        : "down"}));
 }

@@ -33,7 +33,7 @@ Creature *nearest_creature(Vec2 at, double reach) {
   Creature *best = nullptr;
   auto look = [&](bool through_rock) {
     for (Creature *c : enemy)
-      if (double d = away(*c, at); c->reachable() && d < reach && (through_rock || !ray(at, c->pos)))
+      if (double d = away(*c, at); c->reachable() && d < reach && (through_rock || can_aim(at, *c)))
         best = c, reach = d;
   };
   look(false);

@@ -9,6 +9,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
 
@@ -23,7 +24,7 @@ constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8
 bool walkable(const std::optional<Touch> &hit) { return hit && hit->normal.y <= -.5; }
 // Somebody in plain sight, or it would fly into the rock before a nearer one.
 template <class F> Creature *goal(Vec2 from, double reach, F ok) {
-  Creature *seen = nearest(enemy, from, reach, [&](Creature &c) { return ok(c) && !ray(from, c.pos); });
+  Creature *seen = nearest(enemy, from, reach, [&](Creature &c) { return ok(c) && can_aim(from, c); });
   return seen ? seen : nearest(enemy, from, reach, ok);
 }
 } // namespace
@@ -105,8 +106,8 @@ void Shot::_home_in(double dt) {
   Vec2 way = flight();
   Body *to = player();
   auto turns_to = [&](Vec2 at) { return charged || homing >= TURNS_ROUND || dot(way, aim(pos, at)) > -.2; };
-  if (from_player)
-    to = goal(pos, HOMING_REACH, [&](Creature &c) { return c.reachable() && !struck(c) && turns_to(c.pos); });
+  auto may = [&](Creature &c) { return c.reachable() && !struck(c) && turns_to(c.pos); };
+  if (from_player) to = ghost ? nearest(enemy, pos, HOMING_REACH, may) : goal(pos, HOMING_REACH, may);
   if (from_player && !to)
     to = nearest(shades, pos, HOMING_REACH, [&](Shade &s) { return !s.gone() && turns_to(s.pos); });
   if (!to) return;
