@@ -63,14 +63,16 @@ TEST_CASE("A shot passes over what only its rim touches, and ends at a wall") {
   struct Case {
     double radius, high;
     bool passes;
+    int bounces = 0;
   };
-  for (Case c : {Case{15, 10, true}, {15, 40, false}, {4, 17, true}, {4, 24, false}}) {
+  for (Case c : {Case{15, 10, true}, {15, 40, false}, {4, 17, true}, {4, 17, true, 1}, {4, 24, false}}) {
     CAPTURE(c.radius);
     CAPTURE(c.high);
     Alley r;
     Creature &bag = r.bag(320, 108);
     r.level->add_solid({240, 128 - c.high, 12, c.high});
-    r.shot({180, 108}, {1300, 0}, {.lifetime = 2, .radius = c.radius, .charged = true, .pierce = true});
+    r.shot({180, 108}, {1300, 0},
+      {.lifetime = 2, .radius = c.radius, .charged = true, .pierce = true, .bounces = c.bounces});
     r.run(40);
     CHECK((bag.own<int>() > 0) == c.passes);
   }

@@ -172,10 +172,11 @@ bool Shot::_glance() {
 
 // What touches a bump or a ledge's edge with its rim only passes over it: beside its line, or as thick as there is room.
 bool Shot::_grazes() {
-  double heart = bounces > 0 ? HEART : min(HEART, radius / 2); // what is thin would rather glance off
+  double heart = min(HEART, radius / 2);
+  bool skips = bounces > 0 && radius <= HEART; // off a floor, but not off the edge that it leaves behind
   if (!from_player || effect == "slash" || (fall > 0 && !hug) || radius <= heart || velocity == Vec2{}) return false;
   Vec2 way = flight(), side{-way.y, way.x};
-  if (ray(pos, pos + way * (radius + 4 * HEART))) return false;
+  if (ray(pos, pos + way * (radius + (skips ? 9 : 4) * HEART))) return false;
   for (double r = radius; r >= heart; r--)
     for (double off = 0; off <= radius - heart; off += 2)
       for (Vec2 at : {pos + side * off, pos - side * off})
