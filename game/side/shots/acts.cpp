@@ -170,7 +170,7 @@ bool Shot::_glance() {
   return false;
 }
 
-// What touches a bump or a ledge's edge with its rim only passes over it: beside its line, or as thick as there is room.
+// What only touches a bump or a ledge's edge with its rim passes over it: beside its line, or as thick as fits.
 bool Shot::_grazes() {
   double heart = min(HEART, radius / 2);
   bool skips = bounces > 0 && radius <= HEART; // off a floor, but not off the edge that it leaves behind
