@@ -176,7 +176,8 @@ bool Shot::_grazes() {
   bool skips = bounces > 0 && radius <= HEART; // off a floor, but not off the edge that it leaves behind
   if (!from_player || effect == "slash" || (fall > 0 && !hug) || radius <= heart || velocity == Vec2{}) return false;
   Vec2 way = flight(), side{-way.y, way.x};
-  if (ray(pos, pos + way * (radius + (skips ? 9 : 4) * HEART))) return false;
+  double open = (skips ? 9 : 4) * HEART; // so far ahead nothing may lie in the way of its middle
+  if (ray(pos, pos + way * (radius + open))) return false;
   for (double r = radius; r >= heart; r--)
     for (double off = 0; off <= radius - heart; off += 2)
       for (Vec2 at : {pos + side * off, pos - side * off})
