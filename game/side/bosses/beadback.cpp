@@ -166,7 +166,8 @@ struct Beadback : Boss {
     ease(_heat, hot, hot ? .5 : .25), ease(_jaw, 0, 3);
     if (hot && foe && dx * direction < 0 && abs(dx) < 110 && _tail <= 0) { // who stands behind it
       _tail = 1;
-      harm(abs(foe.pos.y - pos.y) < 70, at(-60, 0));
+      double over = pos.y - foe.pos.y; // one can leap over it
+      harm(over < 42 && over > -70, at(-60, 0));
       play({.snd = {{"slash", -4, .5}}, .dust = {6, 90, 0, ROCK}}, at(-70, FEET));
     }
     if (foe) face();

@@ -152,7 +152,7 @@ struct CaveBear : Boss {
   void swipe() {
     Vec2 reach = at(80, 0);
     _paw = 0, _cut = 1;
-    harm(abs(foe.pos.x - reach.x) < 80 && abs(foe.pos.y - pos.y) < 90, reach, hurt ? 2 : 1);
+    harm(distance(foe.pos, at(80, -10)) < 84, reach, hurt ? 2 : 1); // as far as its claws are seen to go
     for (int i = 0; i < 3; i++) fire(reach + Vec2{0, 20}, {direction * (200. + 60 * i), -200. - 50 * i}, SNOW);
     play({.snd = {{"slash", 0, .4}}, .dust = {10, 160, 0, FROST}, .kick = .2}, reach + Vec2{0, 30});
   }

@@ -218,7 +218,8 @@ struct Emperor : Boss {
   void strike() { // whom it catches it pulls near
     Vec2 tip = at(REACH, -6);
     double far = dx * direction; // all along its arm: beside its head nobody is safe, either
-    if (!foe || far < NEAR || far > FAR || abs(foe.pos.y - tip.y) > 50) return;
+    double over = tip.y - foe.pos.y;   // one can leap over it
+    if (!foe || far < NEAR || far > FAR || over > 16 || over < -50) return;
     harm(true, tip);
     foe.body->velocity += {-direction * 240., -120};
   }

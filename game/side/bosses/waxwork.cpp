@@ -176,7 +176,7 @@ struct Waxwork : Boss {
     Vec2 foot = at(0, FEET - 8);
     play({.dust = {14, 140, 0, WAX}, .kick = .4}, foot);
     waves(foot - Vec2{0, 6}, 40, 300, WAVE);
-    harm(distance(foe.pos, foot) < 80, foot);
+    harm(distance(foe.pos, foot) < 66, foot);
   }
   void throw_wax() {
     double reach = clamp(foe ? dx : 200. * direction, -420, 420);
