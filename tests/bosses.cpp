@@ -362,6 +362,8 @@ TEST_CASE("Firedamp that bursts beside the Mother Lode splits its crust, which t
   CHECK(struck() == 0);
   tell_creatures("firedamp", m.pos + Vec2{130, 0}, 60, 2);
   CHECK(struck() == 2);
-  b.run(60 * 5);
+  b.run(60 * 3);
+  tell_creatures("firedamp", m.pos + Vec2{130, 0}, 60, 2); // more of it doesn't hold it for ever
+  b.run(60 * 2);
   CHECK(struck() == 0);
 }

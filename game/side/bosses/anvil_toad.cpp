@@ -8,8 +8,8 @@
 
 namespace {
 constexpr Color IRON = "#4a4644", CRUST = "#6a605a", BELLY = "#9a866a", HOT = "#ff8a30", WHITE = "#fff0a0";
-constexpr double FEET = 32, UNDER = 78, HEAD = 64, BESIDE = 104, ASIDE = 112, OFF_FRAME = 190, SHOCK = 110,
-                 CARRIES = 1.37; // so much further it leaps than it wants
+constexpr double FEET = 32, UNDER = 78, HEAD = 64, ON_HEAD = 98, BESIDE = 104, ASIDE = 112, OFF_FRAME = 190,
+                 SHOCK = 110, CARRIES = 1.37; // so much further it leaps than it wants
 const ShotSpec WAVE{.lifetime = 1.2, .color = HOT, .radius = 8},
   SLAG{.lifetime = 3, .color = HOT, .accent = "#8a2a10", .radius = 7, .fall = 1000};
 
@@ -103,6 +103,9 @@ Canvas paint_under(const int *) { // on its back
 struct AnvilToad : Boss {
   double _tongue = 0, _swell = 0;
 
+  void settle() override { // two frames are so close that it would sit on both, and he be safe in the gap
+    for (Body *frame : drop_through) ignore(*frame);
+  }
   bool may(State s) const override { return s != "swell"_s || abs(foe.pos.y - pos.y) < 80; }
   void step(double delta) override {
     if (_announced && !_dying) meet_hammers(); // also dazed or frozen: they would press it through the floor
@@ -170,7 +173,7 @@ struct AnvilToad : Boss {
     play({.snd = {{"impact", 0, .5}}, .dust = {16, 160, 0, IRON}, .kick = .45}, foot);
     for (Machine *h : machines_of("hammers", pos, 2 * UNDER))
       if (Vec2 under = h->heart(pos);
-          abs(under.x - pos.x) < UNDER && foot.y < under.y - HEAD / 2) { // it slips off a head
+          abs(under.x - pos.x) < ON_HEAD && foot.y < under.y - HEAD / 2) { // it slips off a head
         velocity = {dx < 0 ? -280. : 280, -200};
         return _set_state("leap", 3);
       }

@@ -293,7 +293,7 @@ struct MotherLode : Boss {
     if (what == "seam"_s) return _damage(damage * (_scorch > 0 || _phase == SHEDS ? 1.5 : 1)), true;
     if (what != "firedamp"_s) return false;
     bool closed = _scorch <= 0;
-    _scorch = SCORCH;
+    if (closed) _scorch = SCORCH; // more of it doesn't hold it, or it would never attack
     _damage(4);
     if (!closed || _dying || hp <= 0) return true;
     play({.snd = {{"enemy_death", 2, .4}}, .kick = .2}, pos);
