@@ -153,7 +153,8 @@ struct Windskate : Boss {
     play({.dust = {6, 120, 0, SALT}}, at(-110, 0));
     if (!foe) return;
     face();
-    if (distance(pos, foe.pos) > 170) return;
+    Vec2 to = foe.pos - at((LASHES - 60) / 2, 0); // under the bow of its tail, as it is drawn
+    if ((to / Vec2{(LASHES + 60) / 2 + 14, 100}).length() > 1) return;
     harm(true, pos);
     foe.body->velocity += Vec2{sign(dx) * 420, -260};
   }

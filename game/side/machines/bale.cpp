@@ -68,7 +68,8 @@ struct Beacon : Machine {
           .speed = {220, 280},
           .colors = {FIRE[0], FIRE[1], {.8, .3, 0, 0}},
           .z = 3});
-    strike(Shape::box(2 * HALF, FLAMES + 4), pos - Vec2{0, FLAMES / 2 - 2},
+    double flames = FLAMES * (.4 + .6 * strength()); // they sink as they die
+    strike(Shape::box(2 * HALF, flames + 4), pos - Vec2{0, flames / 2 - 2},
       {.player = 1, .rest = .8, .from = pos + Vec2{0, 10}}, &burnt);
     Player *p = player();
     if (!p || abs(p->pos.x - pos.x) >= HALF || p->pos.y > pos.y - FLAMES || p->pos.y < pos.y - high - 20) return;
