@@ -138,7 +138,7 @@ struct Hoodoo : Boss {
   }
   void crash() { // all that lies before it is struck
     for (int i = 0; i < 7; i++) {
-      Vec2 foot = at(40 + 34. * i, FEET);
+      Vec2 foot = at(40 + 30. * i, FEET); // as far as its stones lie
       marks.push_back({.at = foot, .wait = .01, .live = .4 + .03 * i, .half = 24, .high = 40, .kind = -1});
       play({.dust = {6, 110, 0, LIGHT}}, foot);
     }
