@@ -355,7 +355,7 @@ struct Sunmaw : Boss {
   void dazzle(Vec2 at) {
     _flash_at = at, _gleam = 1;
     if (_dying || _hour == BLOOM || in("lance", "wake")) return;
-    if (_dazzle <= 0 && _dazzle > -SQUINTS) return; // else one fruit after the other would hold it for good
+    if (_dazzle > -SQUINTS) return; // else one fruit after the other would hold it for good
     _dazzle = _hour == NIGHT ? 4 : 3, _glances = GLANCES;
     if (_lash.on && !in("lash_back")) draw_back();
     if (in("spikes", "swell", "seeds", "spores", "lance_charge")) _set_state("rest", .4);
