@@ -97,8 +97,8 @@ TEST_CASE("He runs, jumps, dashes, glides and climbs as far as the buttons say")
 }
 
 TEST_CASE("Jump and dash at once are a leap off an edge and a wall, too, and cost no jump in mid-air") {
-  for (auto [where, knows] : {std::pair<std::string, const char *>{"edge", "dash"}, {"wall", "dash wall_grip"},
-         {"air", "dash double_jump"}})
+  for (auto [where, knows] :
+    {std::pair<std::string, const char *>{"edge", "dash"}, {"wall", "dash wall_grip"}, {"air", "dash double_jump"}})
     for (int steps : {-1, 0, 2}) { // from the jump to the dash
       CAPTURE(where);
       CAPTURE(steps);

@@ -22,8 +22,8 @@ static const Value &carrier(const std::string &item) {
 // Ore is hewn. Whoever waited for a beast to drop some could hunt all day.
 static std::string source(const std::string &item) {
   const Value &beast = carrier(item);
-  std::string like = format("like the %s on %s%s.",
-    {beast("name", "?"), amid(beast("home", "?")), in_its_system(beast("home", ""))});
+  std::string like =
+    format("like the %s on %s%s.", {beast("name", "?"), amid(beast("home", "?")), in_its_system(beast("home", ""))});
   return item != "keelstone"
     ? "Beasts carry it, " + like
     : format("Blue seams in the rock hold it, on Underhew%s. Now and then a beast carries some, %s",

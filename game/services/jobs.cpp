@@ -122,7 +122,8 @@ static std::string jobs_held() { // for the journal: there may be no board for m
 static const Rows<HuntNote> journal{{"jobs", 0, jobs_held}};
 
 static void tell_done(const Value &job) {
-  toast(format("Job done: %s. Hand it in at %s.", {job_def(job("id", ""))("title", ""), board_name(job, "the station")}));
+  toast(
+    format("Job done: %s. Hand it in at %s.", {job_def(job("id", ""))("title", ""), board_name(job, "the station")}));
 }
 void check_goods() {
   if (!hud.first()) return; // nobody to tell it

@@ -217,8 +217,8 @@ struct Emperor : Boss {
   }
   void strike() { // whom it catches it pulls near
     Vec2 tip = at(REACH, -6);
-    double far = dx * direction; // all along its arm: beside its head nobody is safe, either
-    double over = tip.y - foe.pos.y;   // one can leap over it
+    double far = dx * direction;     // all along its arm: beside its head nobody is safe, either
+    double over = tip.y - foe.pos.y; // one can leap over it
     if (!foe || far < NEAR || far > FAR || over > 16 || over < -50) return;
     harm(true, tip);
     foe.body->velocity += {-direction * 240., -120};

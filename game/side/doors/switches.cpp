@@ -213,7 +213,7 @@ struct WallSwitch : Switch {
 
 void Gate::tell_why() { // he may have come to it before he saw what opens it
   bool by_light = !as<WallSwitch>(switches.first());
-  remind(by_light ? "The gate waits for light on its lock."
+  remind(by_light           ? "The gate waits for light on its lock."
       : switches.size() > 1 ? "The gate waits for all its switches."
                             : "The gate waits for its switch.");
 }

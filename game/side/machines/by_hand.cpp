@@ -13,7 +13,8 @@
 namespace {
 constexpr double WIDE = 112, HIGH = 100; // px that his hands may be off it: from a basket he tries for its winch
 constexpr double JUMP = 90;              // from his middle up to a cable
-constexpr const char *HAVE_HANDLES = "balloons bale buoys cache candles chimes glim grain horns mirrors sluice_wheel withy";
+constexpr const char *HAVE_HANDLES =
+  "balloons bale buoys cache candles chimes glim grain horns mirrors sluice_wheel withy";
 
 bool waits_for_shot(Body &b) {
   if (as<WatchLamp>(&b) || is_ore(b)) return true;

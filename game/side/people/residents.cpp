@@ -40,7 +40,7 @@ void gossip(Npc &n) {
   for (Npc *other : npcs) // what one of them says the others don't
     std::erase_if(heard, [&](auto &line) { return !other->lines.empty() && holds(other->lines[0], line); });
   bool quiet = !n.language.empty() || holds(n.lines[0], ": ("); // who only nods or whispers tells no tales
-  quiet |= !GameState::system()["traffic"].size(); // word comes by ship
+  quiet |= !GameState::system()["traffic"].size();              // word comes by ship
   for (const char *friendly : HUGINN) quiet |= begins(n.lines[0], friendly);
   if (heard.empty() || quiet || colon == std::string::npos || !rnd.chance(.3)) return;
   n.lines.insert(n.lines.begin(), n.lines[0].substr(0, colon + 2) + rnd.pick(heard));

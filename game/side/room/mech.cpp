@@ -8,10 +8,10 @@
 #include "game/side/player/ways.hpp"
 
 namespace {
-constexpr double HASTE = .35; // seconds: a second press that comes so soon was still for what is gone
-constexpr double RESTS = .25; // and who hammers the key on the way in doesn't turn back with it, until it has rested
+constexpr double HASTE = .35;  // seconds: a second press that comes so soon was still for what is gone
+constexpr double RESTS = .25;  // and who hammers the key on the way in doesn't turn back with it, until it has rested
 constexpr double MEANS_IT = 2; // s after he came in: who hammers it still wants out
-Ref<UseSpot> in_use;          // the one that has the key
+Ref<UseSpot> in_use;           // the one that has the key
 struct {
   Ref<Node> room;
   Ref<UseSpot> what;
