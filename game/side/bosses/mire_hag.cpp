@@ -9,6 +9,7 @@ namespace {
 constexpr Color PEAT = "#3a3222", MOSS = "#5a7a2a", SPROUT = "#8aaa3a", HAIR = "#3a4a22", SKIN = "#8a8a6a",
                 LIGHT = "#d8ff80", ROOT = "#6a5632";
 constexpr double FEET = 42, OUT = .3; // of her is still in the ground when she hurts whom she touches
+constexpr double BURNS = 3.2, WET = 2.5; // then no gas lights her for so long, or she would never get to anything
 const ShotSpec GLOW{.lifetime = 4, .color = LIGHT, .accent = MOSS, .radius = 9},
   CLOD{.lifetime = 2, .color = lighten(PEAT, .2), .radius = 7, .look = "stone", .fall = 900},
   RUNNER{.lifetime = 2.4, .color = lighten(ROOT, .3), .radius = 10, .look = "stone"},
@@ -94,7 +95,7 @@ Canvas paint_lantern(const int *) {
 }
 
 struct MireHag : Boss {
-  double _sink = 0, _home = 0;
+  double _sink = 0, _home = 0, _wet = 0;
   State _last; // attack
 
   bool begin() override { return _home = pos.x, true; }
@@ -105,6 +106,7 @@ struct MireHag : Boss {
       for (Machine *m : machines_of("gas", pos)) m->pace = 1.6;
       play({.snd = {{"growl", 0, .6}}}, pos);
     }
+    _wet -= dt;
     if (in("stand", "lantern", "roots") && foe) face();
     if (!in("stand", "under", "scorched")) stop();
     switch (_state) {
@@ -175,12 +177,13 @@ struct MireHag : Boss {
   bool _blocks(const Impact &hit) override { return (in("sinking") && _sink > .6) || Boss::_blocks(hit); }
   Vec2 _tell_at() override { return in("heave") ? Vec2{0, FEET - 12} : Boss::_tell_at(); }
   bool happened(State what, Vec2 at, double reach, double) override {
-    if (what != "gas"_s || distance(at, pos) > reach || in("scorched") || _dying || !_announced) return false;
+    if (what != "gas"_s || distance(at, pos) > reach || _wet > 0 || _dying || !_announced) return false;
+    _wet = BURNS + WET;
     untouchable(false);
     contact_damage = 0;
     velocity = {(pos.x < at.x ? -1. : 1) * 120, -360};
     play({.snd = {{"ignite"}, {"growl", 0, 1.4}}, .kick = .2}, pos);
-    return caught("scorched", 3.2);
+    return caught("scorched", BURNS);
   }
 
   void _draw_body(Pen &p) override {
