@@ -82,15 +82,13 @@ TEST_CASE("The Slagbelly is knocked from under a hammer also while it is dazed o
   }
 }
 
-TEST_CASE("Nobody stands safe from the Slagbelly on the frame of a hammer") {
-  for (int i : {0, 1}) {
-    Duel d("anvil_toad");
-    Machine *hammer = machines_of("hammers", d.boss.pos)[size_t(i)];
-    auto beam = ray({hammer->pos.x, d.boss.arena.roof + 40}, hammer->pos);
-    d.explorer->jump_to(beam->at - Vec2{0, 16});
-    d.run(60 * 40);
-    CHECK(d.explorer->pos.y < beam->at.y);
-    CHECK(d.explorer->health < d.explorer->max_health - 4);
+TEST_CASE("Nobody sits out the Slagbelly's fight on the frame of a hammer") {
+  Started s;
+  for (const char *room : {"clinker_landing", "clinker_forge"}) {
+    s.enter(room);
+    bool carries = false;
+    for (Body *boards : drop_through) carries |= bool(as<Machine>(boards->parent()));
+    CHECK(carries == (room == std::string("clinker_landing")));
   }
 }
 

@@ -4,12 +4,11 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/machines/machine.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color IRON = "#4a4644", CRUST = "#6a605a", BELLY = "#9a866a", HOT = "#ff8a30", WHITE = "#fff0a0";
-constexpr double FEET = 32, UNDER = 78, HEAD = 64, ON_HEAD = 98, BESIDE = 104, ASIDE = 112, OFF_FRAME = 190,
-                 SHOCK = 110, CARRIES = 1.37; // so much further it leaps than it wants
+constexpr double FEET = 32, UNDER = 78, HEAD = 64, BESIDE = 104, ASIDE = 112, SHOCK = 110,
+                 CARRIES = 1.37; // so much further it leaps than it wants
 const ShotSpec WAVE{.lifetime = 1.2, .color = HOT, .radius = 8},
   SLAG{.lifetime = 3, .color = HOT, .accent = "#8a2a10", .radius = 7, .fall = 1000};
 
@@ -103,9 +102,6 @@ Canvas paint_under(const int *) { // on its back
 struct AnvilToad : Boss {
   double _tongue = 0, _swell = 0;
 
-  void settle() override { // two frames are so close that it would sit on both, and he be safe in the gap
-    for (Body *frame : drop_through) ignore(*frame);
-  }
   bool may(State s) const override { return s != "swell"_s || abs(foe.pos.y - pos.y) < 80; }
   void step(double delta) override {
     if (_announced && !_dying) meet_hammers(); // also dazed or frozen: they would press it through the floor
@@ -135,7 +131,8 @@ struct AnvilToad : Boss {
       break;
     case "gather"_s:
       if (!then("leap", 3, {"jump", 0, .4})) break;
-      velocity = {1.5 * clamp(above() ? (dx - (dx < 0 ? -aside() : aside())) / CARRIES : dx, -380, 380), -640};
+      // Right under the hammer that he rides, its slag would never get to him.
+      velocity = {1.5 * clamp(above() ? (dx - (dx < 0 ? -ASIDE : ASIDE)) / CARRIES : dx, -380, 380), -640};
       play({.dust = {10, 110, 0, CRUST}}, pos + Vec2{0, FEET});
       mark_landing(SHOCK); // the ground will shake so far
       break;
@@ -173,17 +170,12 @@ struct AnvilToad : Boss {
     play({.snd = {{"impact", 0, .5}}, .dust = {16, 160, 0, IRON}, .kick = .45}, foot);
     for (Machine *h : machines_of("hammers", pos, 2 * UNDER))
       if (Vec2 under = h->heart(pos);
-          abs(under.x - pos.x) < ON_HEAD && foot.y < under.y - HEAD / 2) { // it slips off a head
+          abs(under.x - pos.x) < UNDER && foot.y < under.y - HEAD / 2) { // it slips off a head
         velocity = {dx < 0 ? -280. : 280, -200};
         return _set_state("leap", 3);
       }
     if (above()) return _set_state("belch", .8, {"growl", 0, .5}); // it leapt in vain
     _set_state("sit", hurt ? .6 : .9);
-  }
-  // From right under the hammer that he rides its slag would never get to him, and the frame's beam is wider still.
-  double aside() const {
-    Body *under = foe.body->floor();
-    return under && drop_through.has(*under) ? OFF_FRAME : ASIDE;
   }
   bool above() const { return foe && foe.body->on_floor && foe.pos.y < pos.y - 60; } // he stands out of its reach
   bool _blocks(const Impact &hit) override {                                         // its back is an anvil

@@ -51,7 +51,9 @@ struct Hammer : Machine {
     way.skip(mod(r.r(4), 1.) * period);
   }
   void enter() override {
-    drop_through.join(deck(*this, {-72, beam(), 144, 10})); // one stands on its frame as on any boards on posts
+    if (!level()->has(
+          "boss")) // one stands on its frame as on any boards on posts, but nobody sits out a fight up there
+      drop_through.join(deck(*this, {-72, beam(), 144, 10}));
     body = &deck(*this, {-WIDE / 2, -HIGH, WIDE, HIGH}, false);
     step(0);
   }
