@@ -53,8 +53,8 @@ void PhaseScreen::step(double) { // who walks into it without the means hears of
   constexpr double NEAR = 12;
   Node *p = hero();
   if (!p || GameState::has_ability("dash") || !rect().grow(NEAR).has(p->pos)) return;
+  if (_ripple <= 0) tell(); // once for each time that he comes
   _ripple = max(_ripple, .35);
-  tell();
 }
 
 // What moves in it goes by its place in the room, so that a column of cells is one curtain.
