@@ -106,7 +106,7 @@ struct Trove : Body, Hittable { // on the floor
   double _tried = 0;
 
   void enter() override {
-    z = -1;
+    z = 0; // before machines: the head of a mushroom hid it
     layer = 4;
     shapes = {Shape::box(18, 22, {0, -11})};
   }

@@ -66,7 +66,7 @@ struct OldSnout : Boss {
   double _home = 0, _sink = 0, _lift = 0, _dip = 0, _walk = 0, _cool = 0;
   int _rushes = 0, _rises = 0;
 
-  OldSnout() { z = 2; } // in front of the towers
+  OldSnout() { z = 1; } // in front of the towers, behind the explorer
   void settle() override {
     for (Machine *m : machines_of("grain", pos)) ignore(*m->body);
   }

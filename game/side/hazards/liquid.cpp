@@ -71,7 +71,7 @@ Canvas paint_pool(const int *k) {
         if (k[2] && depth > 2 && depth < 7 && wrapped(x, y, 8, W, H, 9) > .62 && PIX::dither(x, y) < .5)
           now = r[4], a += .15;
       }
-      c.set_px(x, y, fade(now, a));
+      c.set_px(x, y, fade(now, lava ? a : 1 - std::sqrt(1 - a))); // the other half lies behind who swims
     }
   return c;
 }
@@ -384,14 +384,25 @@ void Pools::step(double) {
   if (burns(*p, in.lava, _burns_again)) p->hurt(1, p->pos + Vec2{0, 16}, false, true);
 }
 
-void Pools::draw(Draw &d) {
+// As in other waters, half of it lies behind all who swim, or they would get lost in it.
+struct HalfPools : Node {
+  const Pools *pools = nullptr;
+  void draw(Draw &d) override { pools->paint(d, true); }
+};
+void Pools::enter() {
+  ::pools.join(*this);
+  add<HalfPools>([&](HalfPools &h) { h.pools = this, h.z = -1 - z; });
+}
+void Pools::draw(Draw &d) { paint(d, false); }
+
+void Pools::paint(Draw &d, bool behind) const {
   Rect seen = camera() ? camera()->seen() : Rect{{}, level()->level_size};
   int frame = int(now.game * FRAMES) % FRAMES;
   const Texture *looks[2][2] = {}; // as _looks, asked for once a frame
   for (int y = int(seen.y / TILE); y <= seen.bottom() / TILE; y++)
     for (int x = int(seen.x / TILE); x <= seen.right() / TILE; x++) {
       const Pool &p = cells.at(x, y);
-      if (!p.liquid) continue;
+      if (!p.liquid || (behind && (p.lava || p.falling))) continue;
       int which = int(p.liquid - LIQUIDS);
       Rect cell{x * TILE, y * TILE, TILE, TILE};
       if (p.falling) {
@@ -410,8 +421,9 @@ void Pools::draw(Draw &d) {
       for (int up = roofed; up >= 0; up--) {
         Rect to = cell.moved({0, -up * TILE});
         d.part(*t, {x % (W / TILE) * TILE, mod(y - up, H / TILE) * TILE, TILE, TILE}, to);
-        if (level()->ground) level()->ground->draw_part(d, to);
+        if (level()->ground && !behind) level()->ground->draw_part(d, to);
       }
+      if (behind) continue;
       uint32_t dice = hash(x, y);
       if (double way = mod(now.game / 2 + dice % 300 / 100., 3.); way < (p.surface ? .7 : 1)) {
         int size = way < .35 ? 0 : way < .75 ? 1 : 2;

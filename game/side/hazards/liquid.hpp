@@ -42,12 +42,13 @@ struct Pools : Node {
   bool freeze(Vec2 at);                          // floes form on the top struck and beside it
 
   Pools() { z = 3; }
-  void enter() override { pools.join(*this); }
+  void enter() override;
   void step(double dt) override;
   void draw(Draw &d) override;
+  void paint(Draw &d, bool behind) const; // half of it: behind or before who swims
 
 private:
   PerCell<Ref<Floe>> _floes;
-  Slot _looks[2][2]; // of lava and the other, below and on top
+  mutable Slot _looks[2][2]; // of lava and the other, below and on top
   double _burns_again = 0;
 };

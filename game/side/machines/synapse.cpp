@@ -26,7 +26,7 @@ struct Synapse : Machine {
   std::vector<Vec2> bolt;
 
   static Site site(const Rec &r) { return {::along({r.i(0), r.i(1)}, {r.i(2), r.i(3)}), {}, {}}; }
-  Synapse() { key = "synapse", z = 2; }
+  Synapse() { key = "synapse", z = 1; }
   void read(const Rec &r) { put(r.mid(0), r.mid(2), r.r(4)); }
   void put(Vec2 a, Vec2 b, double phase) { pos = a, to = b - a, round.left = .5 * SECS[RESTS] + phase; }
   void enter() override {
