@@ -35,6 +35,21 @@ TEST_CASE("the ship answers in the step in which a key goes down, and drifts on 
   CHECK(s.ship->velocity.length() > .7 * s.ship->stats.max_speed);
 }
 
+TEST_CASE("whoever pushes ahead before the map has closed flies on, until he lets go") {
+  InSpace s;
+  auto push = [](double ahead) { input::send({.kind = Event::AXIS, .code = 1, .value = -ahead}); };
+  s.app.press("system_map");
+  push(1);
+  s.app.press("ui_cancel");
+  REQUIRE(!tree.paused);
+  s.app.run(.5);
+  double speed = s.ship->velocity.x;
+  CHECK(speed > 50);
+  push(0);
+  s.app.run(.5);
+  CHECK(s.ship->velocity.x < speed);
+}
+
 TEST_CASE("whoever flies for the first time is told how, once") {
   InSpace s;
   auto told = [&] {

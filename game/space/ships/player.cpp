@@ -14,6 +14,7 @@
 #include "game/space/ships/hulls.hpp"
 #include "game/space/ships/trails.hpp"
 #include "game/space/ships/wreck.hpp"
+#include <algorithm>
 
 struct Engine {
   const char *trait;
@@ -124,9 +125,16 @@ void PlayerShip::step(double dt) {
 
 // --- Flight
 
+// A window took what was pushed in it. Whoever still does as it closes wants to be off.
+static double pushed(const char *action) {
+  auto &codes = input::codes(action);
+  bool taken = !input::held(action) && std::any_of(codes.begin(), codes.end(), input::key_held);
+  return taken ? 1 : input::strength(action);
+}
+
 void PlayerShip::fly_on(double dt) {
   const Engine &e = *_engine;
-  double way = input::axis("move_left", "move_right"), thrust = input::axis("move_down", "move_up"), strafe = 0;
+  double way = input::axis("move_left", "move_right"), thrust = pushed("move_up") - pushed("move_down"), strafe = 0;
   bool held = input::held("boost"), wants = held && thrust > 0;
   if (held && stats.trait == "strafe") std::swap(strafe, way);
   if (!wants) _dry = false;
