@@ -214,10 +214,13 @@ bool Sector::boss_leads() const {
 }
 
 bool Sector::input(const Event &e) {
-  constexpr double RESTS = .25; // seconds: who hammers the key as he lifts off doesn't hail the world under him
+  constexpr double RESTS = .25;  // seconds: who hammers the key as he lifts off doesn't hail the world under him
+  constexpr double GOES_ON = .8; // and who shoots click by click doesn't hail the one behind the last raider
   if (e.is("interact") && (!listens() || now.real < _hasty + RESTS)) return _hasty = now.real, true;
   if (!listens()) return false;
-  if (e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down && !hostile(FIGHT)) { // or the click was a shot
+  bool clicks = e.kind == Event::MOUSE && e.code == MOUSE_LEFT && e.down;
+  if (clicks && hostile(FIGHT)) _shot = now.real;
+  if (clicks && now.real > _shot + GOES_ON) { // or it was a shot
     Vec2 at = ::to_world(e.at);
     Location *meant = nullptr; // of those that lie over one another the nearest
     for (Location *l : places)

@@ -63,6 +63,7 @@ private:
   double _streaks = 0; // of an arrival
   Vec2 _lean, _watched;
   double _watches = 0; // seconds in which the view still leans there
+  double _shot = -9;   // when a click was last one at somebody
   double _hasty = -1;  // when the key was last pressed for the way here
   Anim _rising;
   void split_checks();
