@@ -1,4 +1,5 @@
 // What opens bosses, and what doesn't.
+#include "game/fx/float_text.hpp"
 #include "game/services/bestiary.hpp"
 #include "game/side/bosses/ring.hpp"
 #include "game/side/machines/machine.hpp"
@@ -28,6 +29,20 @@ struct Duel : Bench { // awake, in a plain room with the machine that it asks fo
   }
 };
 } // namespace
+
+TEST_CASE("What a blow takes from a great one rises as a number, whoever decides what it takes") {
+  for (const char *key : {"slagjaw", "sunmaw", "mother_lode", "first_director", "keystone_engine", "tun"}) {
+    Duel d(key);
+    INFO(key);
+    double took = 0;
+    for (int i = 0; i < 20 && took <= 0; i++) d.run(60), took = d.struck({.charged = true}); // not all lie open at once
+    REQUIRE(took > 0);
+    d.run(1);
+    bool told = false;
+    for (const Drawn &one : d.app.drawn()) told |= one.text == damage_text(took);
+    CHECK(told);
+  }
+}
 
 TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight") {
   const struct {

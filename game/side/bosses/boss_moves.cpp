@@ -1,6 +1,7 @@
 // What bosses fight with: announced blows, parts that can be struck, trails, shots that fall and run along the floor.
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/affix.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/enemies/status.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/player/player.hpp"
@@ -84,7 +85,7 @@ void HitPart::take_hit(const Impact &hit) {
   if (!bare)
     boss->take_hit(hit);
   else if (!boss->turned(hit))
-    boss->_damage(hit.damage);
+    lose(*boss, hit, hit.damage);
 }
 // A shot ends at the edge of the body: from there its way is followed inward.
 bool Boss::meets(const Impact &hit, Vec2 at, double r) {

@@ -7,6 +7,7 @@
 #include "game/services/news.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/harm.hpp"
 
 namespace {
 constexpr Color KEY = "#7fffd4", SHARD = "#c58bff", RIME = "#dff6ff", COAT = "#d0d6e6";
@@ -297,7 +298,7 @@ struct FirstDirector : Boss {
     };
     auto hurt = [&](double k) {
       play({.sparks = {5, 120, 70, KEY}}, hit.at);
-      _damage(hit.damage * k);
+      lose(*this, hit, hit.damage * k);
     };
     if (in("change")) return turn();
     if (ward_up()) return strike_ward(hit, turn);

@@ -5,6 +5,7 @@
 #include "game/services/rooms/grid.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -210,11 +211,11 @@ struct GateEngine : Boss {
     int cold = frozen();
     if (cold) {
       PFX::sparks(*parent(), hit.at, COLD, {0, 1}, 6, 140, 60);
-      return _damage(hit.damage * (1 + .5 * (cold - 1)));
+      return lose(*this, hit, hit.damage * (1 + .5 * (cold - 1)));
     }
     play({.snd = {{"hiss", -8, 1.6}}, .boom = {6, "#ffd8a0"}}, hit.at);
     tell("Your shots melt in the heat round the core.");
-    _damage(hit.damage * MELTS);
+    lose(*this, hit, hit.damage * MELTS);
   }
   double _tell_k() override { return _fan.left || _dying || !_announced ? 0 : _tell_from(_next, 2000, TELL); }
   void leave() override {

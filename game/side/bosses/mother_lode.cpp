@@ -6,6 +6,7 @@
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/floor_marks.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/machines/calls.hpp"
 
 namespace {
@@ -276,13 +277,13 @@ struct MotherLode : Boss {
     if (turned(hit)) return;
     auto hurt = [&](double amount, Color c) {
       play({.snd = {{"enemy_hit", -6, .7}}, .boom = {10, c}}, hit.at);
-      _damage(amount);
+      lose(*this, hit, amount);
     };
     if (_scorch > 0) return hurt(hit.damage, HOT);
     if (_mouth > .45 && meets(hit, mouth(), 46)) return hurt(1.25 * hit.damage, HOT);
     if (_phase == SHEDS) return hurt(.6 * hit.damage, HIDE);
     play({.snd = {{"plink", 0, hit.charged ? .7 : 1}}, .boom = {hit.charged ? 12. : 6, SHINE}}, hit.at);
-    if (hit.charged) return _damage(1);
+    if (hit.charged) return lose(*this, hit, 1);
     if (hit.ricochet) hit.ricochet();
   }
   void hazard_hurt(double) override {}

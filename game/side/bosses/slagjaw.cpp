@@ -5,6 +5,7 @@
 #include "game/fx/fx.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/objects/pickup.hpp"
@@ -77,7 +78,7 @@ void draw_hand(Creature &c, Pen &p) {
   q.blit("forge_palm", {iron, hot, int(2 * c._t) % 4}, forge::palm, {0, 0});
 }
 struct ForgeHand : Creature { // nothing but the blow itself tells on iron
-  void take_hit(const Impact &hit) override { _damage(hit.damage); }
+  void take_hit(const Impact &hit) override { lose(*this, hit, hit.damage); }
 };
 void break_hand(Creature &c) {
   Node &room = *c.parent();
@@ -279,7 +280,7 @@ struct Slagjaw : Boss {
 
   // Each hand shields it.
   void take_hit(const Impact &hit) override {
-    if (!turned(hit)) _damage(hit.damage);
+    if (!turned(hit)) lose(*this, hit, hit.damage);
   }
   void _damage(double amount) override { Boss::_damage(amount * (1 - .25 * (bool(_hammer) + bool(_palm)))); }
   void _death_shudder(double k) override {

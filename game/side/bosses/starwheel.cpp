@@ -191,6 +191,7 @@ struct Starwheel : Boss {
     } else {
       left.damage *= n >= 3 ? .3 : n ? 1 : 2;
       if (!n) PFX::sparkle(*parent(), hit.at, FLESH, 6, 8);
+      if (n >= 3) play({.snd = {{"plink", -10, .7}}}, hit.at);
     }
     Boss::take_hit(left);
   }

@@ -7,6 +7,7 @@
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/bosses/roots.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/player.hpp"
 
@@ -374,7 +375,8 @@ struct Sunmaw : Boss {
       return;
     }
     play({.snd = {{"enemy_hit", -6, .8}}, .sparks = {5, 120, 70, bare() ? GOLD : SAP}}, hit.at);
-    _damage(hit.damage * (bare() ? 1 : .5) * (_hour == BLOOM ? .7 : 1) + (bare() && hit.effect == "burn" ? .5 : 0));
+    lose(*this, hit,
+      hit.damage * (bare() ? 1 : .5) * (_hour == BLOOM ? .7 : 1) + (bare() && hit.effect == "burn" ? .5 : 0));
   }
   void hazard_hurt(double amount) override {
     if (bare()) Boss::hazard_hurt(amount);

@@ -14,6 +14,7 @@
 #include "game/services/vows.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/affix.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/enemies/status.hpp"
 #include "game/side/machines/machine.hpp"
@@ -27,10 +28,12 @@ constexpr double FLASH = .08, FLASH_REST = .06, LARGE = 80, LARGE_REST = .27; //
 constexpr double AMBUSH_MULT = 3;
 constexpr double STEPS_BACK = .4; // so long whoever cuts down what bursts has to get away from it
 constexpr double FLASHOVER_REACH = 80;
+constexpr double LITTLE = .4; // of a blow: less of it tells on armour
 
 const std::vector<Color> GOLD{{}, "#ffe890", "#ffc040", {"#ffc040", 0}}, GREY{"#b0b0b0", "#707078"};
 const Cue WEAK{.snd = {{"impact", -8, 1.5}}, .burst = {PFX::pixels(7, GOLD)}};
 const Cue RESISTED{.burst = {PFX::pixels(4, GREY)}};
+const Cue ARMOUR{.snd = {{"plink", -10, .7}}, .burst = {PFX::pixels(4, GREY)}};
 const Cue CRITICAL{.snd = {{"impact", -6, 1.8}}, .sparks = {10, 0, 0, "#ffe080"}, .stop = .025};
 const Cue STEAM{.snd = {{"hiss", -2, 1.2}},
   .burst = {{.tex = "mote",
@@ -46,7 +49,21 @@ void tell_element(Creature &c, const std::string &element, const char *what, con
   if (e && GameState::learn_element(c.creature_id(), what))
     toast(format(text, {GameState::creature(c.creature_id())("name", "It"), lower(e->name)}));
 }
+
+// What a blow took: a closed boss loses less than was dealt, an open one more. Answers whether armour took most of it.
+bool show_harm(Creature &c, const Impact &hit, Vec2 at, double before, double dealt, const std::string &how) {
+  double taken = c.hp > 0 && c.hp < before ? before - c.hp : dealt;
+  bool armoured = (how.empty() || how == "weak") && taken < LITTLE * hit.damage;
+  damage_number(at, taken, armoured ? "resist" : how, &c, hit.heavy);
+  return armoured;
+}
 } // namespace
+
+void lose(Creature &c, const Impact &hit, double amount) {
+  double before = c.hp;
+  c._damage(amount);
+  if (hit.from_player) show_harm(c, hit, hit.at, before, amount, "");
+}
 
 bool Creature::_blocks(const Impact &hit) { return kind && kind->blocks && kind->blocks(*this, hit); }
 
@@ -134,8 +151,7 @@ void Creature::take(const Impact &hit) {
   double before = hp;
   std::string how = _hit_kind;
   _damage(dealt);
-  if (mine) // a closed boss takes less of it, an open one more
-    damage_number(at, hp > 0 && hp < before ? before - hp : dealt, how, this, hit.heavy);
+  if (mine && show_harm(*this, hit, at, before, dealt, how)) play(ARMOUR, at);
   if (mine && hp > 0) count_elements(hit, dealt);
   if (Player *p = player(); mine && p)
     ask(&PlayerExtra::harmed, *p, *this, dealt, _hit_kind == "crit" && reacts != THERMAL);
