@@ -122,7 +122,7 @@ TEST_CASE("What hangs above the picture drops nothing until he sees it") {
     REQUIRE(!enemy_shots.first());
   }
   int left = 300;
-  for (; left && !enemy_shots.first(); left--) b.run(1).player(5, 13);
+  for (; left && !enemy_shots.first(); left--) b.run(1).player(5, 13).explorer->velocity = {}; // up there, not falling
   CHECK(left > 0);
 }
 

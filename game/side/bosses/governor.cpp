@@ -79,6 +79,7 @@ struct Governor : Boss {
 
   bool begin() override {
     for (HitPart *&b : _balls) b = &part(BALL), b->touch = 0;
+    pos.y = arena.floor - FOOT; // half in the ground it would be thrown out beside its mark, before the door
     return true;
   }
   Vec2 ball(int k) const {

@@ -30,7 +30,7 @@ constexpr double CRAMPED = 72, LOOKS_ABOUT = 1.2; // px from turn to turn; s tha
 constexpr double FLICKER_HEARD = 400;
 constexpr Vec2 HIM{18, 29};    // as he is drawn
 constexpr double BESIDE = 4;   // px: so near it touches him
-constexpr double APPEARS = .5; // s in which who has just come into the room hurts nobody by touch
+constexpr double APPEARS = .5; // s in which who has just come into the room, or the picture, hurts nobody by touch
 constexpr int SHINES = 32;     // px
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
@@ -294,8 +294,14 @@ static bool meets(const Creature &c, const Player &him) {
 }
 
 // Touching the explorer.
+namespace {
+struct Beheld { // whoever falls from high up would land on it before he could see it
+  double since = 0; // its age as it came into the picture
+};
+} // namespace
 void Creature::contact() {
   Player *p = player();
+  if (camera() && !camera()->seen().has(pos)) own<Beheld>().since = _t;
   if (!p || !meets(*this, *p)) return;
   if (p->is_cannonball() && !_untouchable) {
     if (now.game - _cannon_t < .8 && _cannon_t >= 0) return;
@@ -305,7 +311,7 @@ void Creature::contact() {
     if (!boss()) _take_shove(unit(unit(p->velocity) * 420 + Vec2{0, -160}) * 1.6, true);
     return _damage(boss() ? 3 : 6);
   }
-  if (!contact_damage || (_t < APPEARS && !boss())) return;
+  if (!contact_damage || (!boss() && _t - own<Beheld>().since < APPEARS)) return;
   bool open = p->_invulnerable <= 0;
   p->hurt(contact_damage + thorns(*this), pos);
   if (!open || p->_invulnerable <= 0) return; // it did not land

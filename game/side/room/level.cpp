@@ -300,17 +300,19 @@ void Level::steer_camera(double dt) {
   Vec2 at = p.world_pos();
   double aside = std::exchange(_aside, 0), ahead = clamp(p.velocity.x / max(p.run_speed, 1), -1, 1) * LOOK_AHEAD;
   _lean = toward(_lean, clamp(ahead + aside, -ASIDE, ASIDE), (60 + abs(aside)) * dt);
-  double drop = clamp((p.velocity.y - 320) / 400, 0, 1) * FALL_LOOK;
+  double falls = clamp((p.velocity.y - 320) / 400, 0, 1), drop = falls * FALL_LOOK;
   _drop = toward(_drop, drop, (drop > _drop ? 90 : 150) * dt);
   if (!_held || p.on_floor || at.y > _ground_y || p.velocity.y < THROWN * p.jump_velocity)
     _ground_y = at.y;
   else
     _ground_y = min(_ground_y, at.y + JUMP_HOLD);
   _held = true;
+  // The view follows by degrees. In a deep fall it would hang back so far that he sees where he lands as he lands.
+  double late = at.y >= _ground_y ? falls * p.velocity.y / view->follow : 0;
   double half = view->seen().h / 2, low = max(at.y + half - level_size.y, 0); // the view's middle lies so far above him
   double rise = min(at.y - low - half - std::exchange(_top, INFINITY), half - UNDER_HIM - low);
   _rise = toward(_rise, rise > 0 ? low + rise : 0, 140 * dt);
-  view->pos = {_lean, min(_ground_y - at.y + _drop, _rise > 0 ? -_rise : INFINITY)};
+  view->pos = {_lean, min(_ground_y - at.y + _drop + late, _rise > 0 ? -_rise : INFINITY)};
 
   _focus_left -= dt;
   _focus = toward(_focus, _focus_left > 0 ? 1 : 0, (_focus_left > 0 ? 2.5 : 1.6) * dt);

@@ -14,6 +14,7 @@ double swing(int step, double lag) { return 1.5 * std::sin(step * PI / 2 + lag);
 
 constexpr double UNDER = 1.3, RESTS = 2.6;
 constexpr double LETS_GO = .5; // s: whoever stands where it comes up has a moment to get away
+constexpr double OVER_IT = 40; // px
 struct Burrow {
   double under = 0, rest = .8, puff = 0;
   int touch = 0; // its contact damage, until it hurts again
@@ -30,9 +31,11 @@ void dig(Creature &c) {
       b.touch = std::exchange(c.contact_damage, 0);
       explosion(feet, 16, SAND);
       Audio::play("stone_break", -9, 1.4);
-      for (int s : {-1, 1})
-        c.fire(c.pos + Vec2{8. * s, -c.size.y / 2}, {110. * s, -300},
+      for (int s : {-1, 1}) {
+        Shot &stone = c.fire(c.pos + Vec2{8. * s, -c.size.y / 2}, {110. * s, -300},
           {.lifetime = 1.4, .color = SAND, .look = "stone", .fall = 700});
+        if (c.foe() && c.near(OVER_IT)) stone._hit.push_back(c.foe()->id); // nor do they strike who stands on it
+      }
     }
   } else if (Vec2 d = c.to_foe(); (b.rest -= c.dt) <= 0 && c.foe() && c.on_floor && abs(d.x) < 190 && abs(d.y) < 60) {
     b.under = UNDER, b.puff = 0, c.speed = 85;
