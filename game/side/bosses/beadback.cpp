@@ -126,6 +126,7 @@ struct Beadback : Boss {
     if (chance(.8)) _tongue = 1;
     spare(in("bask"), in("lunge") ? 2 : 1);
     _walk += abs(velocity.x) * dt * .1;
+    if (!in("to_rock", "bask")) _hot > 0 ? _hot -= dt : _bask -= dt * rage; // lunging it cools as well
     switch (_state) {
     case "cold"_s:
     case "hot"_s: prowl(in("hot")); break;
@@ -172,16 +173,14 @@ struct Beadback : Boss {
     }
     if (foe) face();
     keep_range(BESIDE - 16, BESIDE, abs(dx) < BESIDE ? 100 : (40 + 135 * _heat) * rage, 500);
-    if (!hot)
-      _bask -= dt * rage;
-    else if (due(_drool, dt * rage, hurt ? .6 : .9))
+    if (hot && due(_drool, dt * rage, hurt ? .6 : .9))
       fire(at(62, 4), {direction * rnd.real(60, 180), -200}, DROOL);
     if (!hot && _bask <= 0 && up()) return _set_state("to_rock", 5);
     if (foe && up() && abs(dx) < (hot ? 240 : 160) && abs(foe.pos.y - pos.y) < 80) {
       _lunges = !hot ? 1 : hurt ? 3 : 2;
       return _set_state("rear", hot ? .45 : .7, {"hiss", -2, .7});
     }
-    if (hot && (_hot -= dt) <= 0) _heat = .6, _set_state("cold", 1);
+    if (hot && _hot <= 0) _heat = .6, _set_state("cold", 1);
   }
 
   void _draw_body(Pen &p) override {

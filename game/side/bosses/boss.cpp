@@ -227,7 +227,10 @@ bool Boss::every(double period) const {
   return std::floor(_state_time / period) != std::floor((_state_time + dt * _pace) / period);
 }
 bool Boss::choose(const char *idle, double wait) {
-  for (double &t : _due) t -= dt * rage; // only while it roams
+  // Only while it roams, and through blows that come whenever he is near: they hold up nothing else.
+  double past = _strikes ? _t - _strikes : dt;
+  _strikes = 0;
+  for (double &t : _due) t -= past * rage;
   if (!up()) return false;
   bool lands = false;
   for (size_t i = 0; foe && i < _due.size(); i++) {
@@ -239,6 +242,7 @@ bool Boss::choose(const char *idle, double wait) {
       continue;
     }
     _due[i] = hurt && a.hurt ? a.hurt : a.again;
+    if (!a.again && a.near < 1e9) _strikes = _t;
     _repeats = (hurt && a.n_hurt ? a.n_hurt : a.n) - 1;
     _set_state(a.to, a.wind, a.cry);
     return true;

@@ -212,6 +212,7 @@ private:
   size_t _lines_said = 0;
   bool _finisher_spent = false, _blasted = false, _begun = false, _over = false;
   std::vector<double> _due; // of the sheet's moves
+  double _strikes = 0;      // since when, with one that is always due near by
   const char *_last_any = "";
   double _pace = 1; // of its clock in this step
   double _sparing = 0;

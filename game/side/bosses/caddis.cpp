@@ -27,9 +27,9 @@ const Sheet SHEET{.key = "caddis",
   .tells = {{"tip", .6}, {"pull", .6}, {"silk", .7}},
   .opens = {{"build"}, {"out", 1.5}},
   .open_spark = GRUB,
-  .moves = {{.to = "tip", .wind = .6, .first = 0, .again = 0, .near = 190, .cry = {"hiss", 0, .6}},
-    {.to = "silk", .wind = .7, .first = 5, .again = 7, .cry = {"hiss", -6, 1.4}},
-    {.to = "pull", .wind = .6, .first = 3, .again = 3.5, .cry = {"stone_slide", -6, 1}}},
+  .moves = {{.to = "silk", .wind = .7, .first = 5, .again = 7, .far = 150, .cry = {"hiss", -6, 1.4}},
+    {.to = "pull", .wind = .6, .first = 3, .again = 3.5, .cry = {"stone_slide", -6, 1}},
+    {.to = "tip", .wind = .6, .first = 0, .again = 0, .near = 190, .cry = {"hiss", 0, .6}}},
   .blast = {12, {20, 60}, {10, 20}, GRUB, STONE}};
 
 // They look to the left.

@@ -7,7 +7,7 @@
 namespace {
 constexpr Color NYMPH = "#6a7c46", SHADE = "#3a4428", BODY = "#3ab0e0", THORAX = "#6ac040", WING = "#dcf2ff",
                 WATER = "#c8e8f8", EGG = "#f0e080", HOOK = "#d8c070", EYE = "#2a88c8";
-constexpr double REACH = 210, NEAR = 56, FAR = 280, OVER = 160, POST = 100;
+constexpr double REACH = 210, SHOOTS_FROM = 110, NEAR = 56, FAR = 280, OVER = 160, POST = 100;
 constexpr Vec2 ADULT{120, 30};
 const ShotSpec JET{.lifetime = 1, .color = WATER, .radius = 4, .fall = 700},
   GLITTER{.lifetime = .4, .color = WING, .radius = 3},
@@ -119,6 +119,7 @@ struct Emperor : Boss {
       _say_next();
       _set_state("climb", 3, {"buzz", -6, .4});
     }
+    _dart -= dt * rage;
     bool weak = left <= .25;
     Vec2 to = foe ? foe.pos : pos;
     switch (_state) {
@@ -126,14 +127,14 @@ struct Emperor : Boss {
       ease(_mask, 0, 4);
       if (foe) face();
       drive(abs(dx) > 120 ? direction * 70 * rage : 0, 300);
-      _dart -= dt * rage;
       if (!up() || !foe) break;
-      if (abs(dx) < REACH) {
+      if (_dart <= 0 && abs(dx) > SHOOTS_FROM)
+        _dart = 4, _set_state("squeeze", .55, {"charge_up", -8, 1.5});
+      else if (abs(dx) < REACH) {
         marks.push_back(
           {.at = at((NEAR + FAR) / 2, 17), .wait = .65 / rage, .half = (FAR - NEAR) / 2, .high = 50, .kind = -1});
         _set_state("still", .55, {"hiss", -8, 1.6});
-      } else if (_dart <= 0)
-        _dart = 4, _set_state("squeeze", .4, {"charge_up", -8, 1.5});
+      }
       break;
     case "still"_s:
       brake(800);

@@ -4,6 +4,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/feathers.hpp"
+#include "game/side/player/player.hpp"
 
 namespace {
 constexpr Color GREY = "#8a9098", WHITE = "#c8d0d8", MASK = "#141418", THORN = "#3a2a20", EYE = "#e84040";
@@ -143,7 +144,7 @@ struct Shrike : Boss {
     Vec2 to = _goal - Vec2{0, 10} - pos;
     velocity = toward(velocity, unit(to) * (hurt ? 640 : 560), 2600 * dt);
     direction = velocity.x > 0 ? 1 : -1;
-    if (foe && distance(pos, foe.pos) < STRIKES) {
+    if (foe && player()->_invulnerable <= 0 && distance(pos, foe.pos) < STRIKES) { // else it has missed him
       harm(true, pos);
       foe.body->velocity = {520. * direction, -520};
       find_perch();

@@ -27,8 +27,8 @@ const Sheet SHEET{.key = "tun",
   .tells = {{"pucker", .55}, {"gulp", .6}, {"dry", .8}},
   .opens = {{"dry", .15}, {"tun", .15}, {"swell", 1.8}},
   .open_spark = SLUSH,
-  .moves = {{.to = "pucker", .wind = .55, .first = 0, .again = 0, .near = 170},
-    {.to = "gulp", .wind = .6, .first = 3.5, .again = 4, .hurt = 3}},
+  .moves = {{.to = "gulp", .wind = .6, .first = 3.5, .again = 4, .hurt = 3},
+    {.to = "pucker", .wind = .55, .first = 0, .again = 0, .near = 170}},
   .blast = {12, {20, 60}, {10, 20}, FROST, SKIN}};
 
 // It looks to the left.

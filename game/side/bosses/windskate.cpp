@@ -102,10 +102,10 @@ struct Windskate : Boss {
       break;
     case "grounded"_s:
       velocity = {};
-      if (foe && abs(dx) < 150 && abs(foe.pos.y - pos.y) < 90 && _whip <= 0)
-        _set_state("whip", .45);
-      else if (blows())
+      if (blows()) // nobody beside it keeps it down
         then("lift", .6);
+      else if (foe && abs(dx) < 150 && abs(foe.pos.y - pos.y) < 90 && _whip <= 0)
+        _set_state("whip", .45);
       break;
     case "whip"_s:
       velocity = {};
