@@ -76,9 +76,12 @@ TEST_CASE("familiars come with what is fitted, help in their way, and go with it
     Yard y;
     y.fit("faithful_moth");
     drop(*y.level, y.explorer->pos + Vec2{120, 0}, "credits:40", {.loot_from = "crawler"});
+    Pickup &orb = drop(*y.level, y.explorer->pos + Vec2{60, 0}, "health", {.loot_from = "crawler"});
+    double lay = orb.pos.x;
     int64_t had = credits;
     y.run(240);
     CHECK(credits > had);
+    CHECK(orb.pos.x == lay); // he is well, and would leave it lying again
   }
   {
     Yard y;

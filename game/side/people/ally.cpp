@@ -121,7 +121,9 @@ struct Ally : Mover {
       _behind = 0;
     bool wades = wet(pos + Vec2{0, BOX.y / 2}) && !wet(p.feet()); // nobody waits in lava
     Vec2 beside_him = p.pos - Vec2{0, 6};
-    if ((far > LOST || ((wades || _behind > WAITS) && p.on_floor)) && fits({}, beside_him)) { // he is the taller one
+    // Where the explorer hangs or flies there may be nothing to stand on: he'd only fall again.
+    bool behind = far > LOST || wades || _behind > WAITS, holds_him = p.on_floor || (far > LOST && wet(p.feet()));
+    if (behind && holds_him && fits({}, beside_him)) { // he is the taller one
       play({.sparkle = {10, 12, 0, how->tint}}, pos);
       jump_to(beside_him), velocity = {};
     }

@@ -153,9 +153,11 @@ void mends(Familiar &f, Player &p, double dt) {
   play({.snd = {{"pickup_health", -10, 1.4}}, .sparkle = {8, 6, 0, f.color()}}, f.pos);
 }
 
-// Loot that somebody dropped, and money that lies about; never what has its place in a room.
+// Loot that somebody dropped, and money that lies about; never what has its place in a room, nor a health orb that he
+// would only leave lying again.
 Pickup *loot_near(Player &p, double reach) {
   return nearest(pickups, p.pos, reach, [&](Pickup &f) {
+    if (f.type() == "health" && p.health >= p.max_health) return false;
     bool loose = !f.loot_from.empty() || (f.type() == "credits" && !f.placed());
     return f.parent() == p.parent() && loose && distance(f.pos, p.pos) >= 20;
   });
