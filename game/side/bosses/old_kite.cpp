@@ -82,7 +82,8 @@ struct OldKite : Boss {
   int _stoops = 0;
   HitPart *_wings[2] = {}; // the near one, the far one
 
-  OldKite() { z = 1; } // in front of the balloons' silk, behind the explorer
+  OldKite() { z = 2; }
+  void settle() override { parent()->place_child(*this, 0); } // in front of the balloons' silk, behind the explorer
   bool begin() override {
     _home = {pos.x, max(pos.y - 150, arena.roof + 80)};
     for (HitPart *&wing : _wings) wing = &part(0), wing->shapes = {Shape::box(116, 36)}, wing->touch = 0;
