@@ -27,7 +27,7 @@ struct Mirror : Machine {
   bool lit = false;
 
   static Site site(const Rec &r) { return {{{r.i(0), r.i(1), 1, 1}}, {}, {}}; }
-  void read(const Rec &r) { cell = {r.i(0), r.i(1)}, pos = r.mid(), z = 2, lean = mod(r.i(2), 2); }
+  void read(const Rec &r) { cell = {r.i(0), r.i(1)}, pos = r.mid(), z = 1, lean = mod(r.i(2), 2); }
   void enter() override {
     body = &target(*this, {-12, -12, 24, 24}, [this](const Impact &hit) {
       if (glass.turns(hit, AGAIN)) use();
@@ -59,7 +59,7 @@ struct SunLock : Switch {
   double glow = 0;
 
   static Site site(const Rec &r) { return Mirror::site(r); }
-  void read(const Rec &r) { cell = {r.i(0), r.i(1)}, pos = r.mid(), z = 2; }
+  void read(const Rec &r) { cell = {r.i(0), r.i(1)}, pos = r.mid(), z = 1; }
   void enter() override { switches.join(*this); }
   void light(bool on) {
     if (on == lit || (!on && gates_solved())) return;
@@ -94,7 +94,7 @@ struct Beam : Machine {
   double rest = 0;
 
   static Site site(const Rec &r) { return Mirror::site(r); }
-  void read(const Rec &r) { cell = {r.i(0), r.i(1)}, pos = r.mid(), z = 2, way = mod(r.i(2), 4); }
+  void read(const Rec &r) { cell = {r.i(0), r.i(1)}, pos = r.mid(), z = 1, way = mod(r.i(2), 4); }
   void settle() override { trace(); }
   bool works() const override { return path.size() > 1; }
   Vec2 heart(Vec2 near) const override { // the light nearest to there
