@@ -126,6 +126,24 @@ TEST_CASE("What hangs above the picture drops nothing until he sees it") {
   CHECK(left > 0);
 }
 
+TEST_CASE("Whoever falls onto what he couldn't see from above has a moment to get off it") {
+  std::vector<std::string> rows(40, "#        #");
+  rows.push_back("##########");
+  Bench b(rows);
+  b.player(5, 39).run(400); // it has long been there
+  Creature &c = *spawn(*b.level, "furze", Cell{5, 39}.centre(), [](Creature &c) { c.no_champion = true; });
+  b.run(60);
+  b.explorer->stand_at(Cell{5, 4}.centre());
+  b.level->view->snap();
+  b.explorer->_invulnerable = 0;
+  int health = b.explorer->health, seen = 0, harmed = 0;
+  for (int i = 0; i < 300 && !(b.explorer->on_floor && seen); i++) b.run(1), seen += camera()->seen().has(c.pos);
+  CHECK(seen > 15);
+  CHECK(b.explorer->health == health);
+  for (; b.explorer->health == health && harmed < 60; harmed++) b.run(1);
+  CHECK(harmed < 60); // who stays there is bitten
+}
+
 TEST_CASE("Two of a kind who come for the explorer are not drawn as one for long") {
   for (const char *kind :
     {"crawler", "trooper", "shieldbearer", "bloatfly", "flyer", "wisp", "sky_jelly", "waste_drum"}) {
