@@ -43,7 +43,7 @@ constexpr double BODY = 13, BUBBLE = 24, NOSE = 20; // pixels at size 1
 constexpr double REVERSE = .6, SIDEWAYS = .85;      // of its thrust
 constexpr double BRAKES = 700, COASTS = 35;         // px/s each second: above its top speed, and with the engine off
 constexpr double GRIP = 7;                          // of an engine that lets nothing slide
-constexpr double HARD_KNOCK = 180, KNOCK_DAMAGE = .06, REBOUND = .5;
+constexpr double HARD_KNOCK = 180, KNOCK_DAMAGE = .06, REBOUND = .5, REELS = 1; // s
 constexpr double RAM_DAMAGE = 40, RAM_SPEED_DAMAGE = .12, RAM_ARC = .9;
 constexpr double BLINK_DISTANCE = 260, BLINK_COOLDOWN = 2.5, BLINK_COST = 25, BLINK_SAFE = .35, DOUBLE_TAP = .3;
 constexpr double FIRE_GAP = .06, FULL_CHARGE = .95, KIT_HULL = 50;
@@ -110,6 +110,7 @@ void PlayerShip::step(double dt) {
   _tapped += dt;
   _blink_wait -= dt;
   _phase -= dt;
+  _reels -= dt;
   jammed -= dt;
   if (input::pressed("split_drive")) split ? drop_split() : void(start_split());
   if (split == CRUISING) return cruise(dt);
@@ -287,6 +288,10 @@ void PlayerShip::reflect(double amount, Vec2 at) {
 void PlayerShip::take_damage(double amount, const std::string &source, Vec2 at) {
   if (dead || source == faction || GameState::god_mode || _phase > 0) return;
   if (sector()->scripted || GameState::_fading) return; // it is on its way out
+  if (source == "impact") {
+    if (_reels > 0) return;
+    _reels = REELS;
+  }
   bool hazard = source == "hazard", shot = !hazard && source != "impact", off_centre = distance(at, pos) > 1;
   if (ramming && off_centre && source != "impact" && abs(turn_between(turn, angle(at - pos))) < RAM_ARC) {
     explosion(at, 8, PROW);

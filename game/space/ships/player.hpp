@@ -38,6 +38,7 @@ private:
   bool _pulls = false;                             // the stick back, which ends a cruise
   double _tapped = 9, _blink_wait = 0, _phase = 0; // since the last press of boost; until the next blink; of its safety
   double _fire_drop = 0, _stopped = -10;           // until the next flame it leaves; when time last stood still
+  double _reels = 0;                               // after a knock: where that throws it costs nothing more
   bool _turret = false, _by_mouse = false;
   Vec2 _mouse;
   void read_stats(), fly_on(double dt), cruise(double dt);
