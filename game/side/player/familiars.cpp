@@ -19,7 +19,7 @@
 using GameState::familiar_level, GameState::mod_value;
 
 namespace {
-constexpr double REACH = 240;
+constexpr double REACH = 240, HEAD = 20; // px; so far over his middle they are clear of his face
 
 // He has a mod that brings it, worn or not.
 bool owned(const char *effect) {
@@ -69,7 +69,10 @@ struct Familiar : Node {
     kind->act(*this, *p, dt);
   }
   void home(Player &p, double rate, double dt) {
-    pos = mix(pos, beside(p.pos, kind->home(_t, p.facing)), min(rate * dt, 1));
+    Vec2 by = kind->home(_t, p.facing), level = beside(p.pos, {0, by.y}), there = beside(level, {by.x, 0});
+    bool hides_him = by.y > -HEAD && abs(there.x - p.pos.x) < abs(by.x) / 2; // he stands before a wall
+    if (hides_him) there = beside(level, {-by.x, 0});
+    pos = mix(pos, there, min(rate * dt, 1));
   }
   Creature *near(double reach) const {
     for (Creature *c : creatures_within(pos, reach))
