@@ -116,6 +116,18 @@ TEST_CASE("what a creature suffers slows it, works in it and opens it, for as lo
   CHECK(f.c.hp == doctest::Approx(98));
 }
 
+TEST_CASE("what blasts, boots and surges take rises as a number, too") {
+  for (auto harm : {+[](Creature &c) { c.hurt_later(7); }, +[](Creature &c) { batter(c, 7, {}, 0); },
+         +[](Creature &c) { tell_creatures("seam", c.pos, 40, 7); }}) {
+    Fight f;
+    harm(f.tough().c);
+    f.run(2);
+    CHECK(f.c.hp == 93);
+    auto &all = f.app.drawn();
+    CHECK(std::any_of(all.begin(), all.end(), [](const Drawn &d) { return d.text == "7"; }));
+  }
+}
+
 TEST_CASE("the same element in quick succession adds up to more") {
   Fight f;
   f.tough();

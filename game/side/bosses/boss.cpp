@@ -15,6 +15,7 @@
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/enemies/affix.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/machines/machine.hpp"
@@ -457,10 +458,10 @@ void Boss::stomped(double amount) {
   if (_dying || hp <= 0) return;
   if (dazed() && !_finisher_spent) {
     _finisher_spent = true;
-    _damage(amount * FINISHER_MULT);
+    lose(*this, amount * FINISHER_MULT);
     return finish_fx();
   }
-  _damage(amount);
+  lose(*this, amount);
   gain_poise(STOMP_POISE);
 }
 void Boss::poise_tick() {

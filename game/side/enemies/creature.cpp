@@ -6,6 +6,7 @@
 #include "game/services/saves.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/enemies/affix.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/enemies/spacing.hpp"
 #include "game/side/enemies/unseen.hpp"
@@ -247,7 +248,7 @@ static bool within(const Creature &c, Vec2 at, double reach) {
 void tell_creatures(State what, Vec2 at, double reach, double damage) {
   for (Creature *c : enemy)
     if (!c->happened(what, at, reach, damage) && damage > 0 && c->reachable() && within(*c, at, reach))
-      c->_damage(damage);
+      lose(*c, damage);
 }
 
 void Creature::notice() {

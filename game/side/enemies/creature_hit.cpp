@@ -59,6 +59,11 @@ bool show_harm(Creature &c, const Impact &hit, Vec2 at, double before, double de
 }
 } // namespace
 
+void lose(Creature &c, double amount) {
+  double before = c.hp;
+  c._damage(amount);
+  if (double taken = before - max(c.hp, 0); taken > 0) damage_number(c.pos, taken, "", &c);
+}
 void lose(Creature &c, const Impact &hit, double amount) {
   double before = c.hp;
   c._damage(amount);
@@ -224,7 +229,7 @@ void Creature::hazard_hurt(double amount) {
 }
 void Creature::hurt_later(double amount) {
   if (_untouchable) return;
-  later(*this, [this, amount] { _damage(amount); });
+  later(*this, [this, amount] { lose(*this, amount); });
 }
 
 void Creature::_damage(double amount) {

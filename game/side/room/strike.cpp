@@ -1,6 +1,7 @@
 #include "game/side/room/strike.hpp"
 #include "game/services/arts.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/enemies/harm.hpp"
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
@@ -23,7 +24,7 @@ Shape beam(Vec2 from, Vec2 to, double half) {
 }
 
 void batter(Creature &c, double amount, Vec2 shove, double daze) {
-  later(c, [&c, amount] { c._damage(amount); });
+  later(c, [&c, amount] { lose(c, amount); });
   c._take_shove(shove, true);
   if (!c.boss()) c.daze(daze);
 }
