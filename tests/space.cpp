@@ -50,6 +50,21 @@ TEST_CASE("whoever pushes ahead before the map has closed flies on, until he let
   CHECK(s.ship->velocity.x < speed);
 }
 
+TEST_CASE("a turret still points where the stick did for who lets go of it together with the trigger") {
+  InSpace s;
+  GameState::owned.set("gimbal_mount", true);
+  GameState::fit("gimbal_mount");
+  REQUIRE(GameState::has_turret());
+  auto aim = [](double down) { input::send({.kind = Event::AXIS, .code = 3, .value = down}); };
+  aim(1);
+  s.app.steps(3);
+  aim(0);
+  s.app.steps(3);
+  CHECK(s.ship->aim == doctest::Approx(PI / 2));
+  s.app.run(.3);
+  CHECK(s.ship->aim == s.ship->turn);
+}
+
 TEST_CASE("whoever flies for the first time is told how, once") {
   InSpace s;
   auto told = [&] {

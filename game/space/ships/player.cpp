@@ -46,6 +46,7 @@ constexpr double GRIP = 7;                          // of an engine that lets no
 constexpr double HARD_KNOCK = 180, KNOCK_DAMAGE = .06, REBOUND = .5, REELS = 1; // s
 constexpr double RAM_DAMAGE = 40, RAM_SPEED_DAMAGE = .12, RAM_ARC = .9;
 constexpr double BLINK_DISTANCE = 260, BLINK_COOLDOWN = 2.5, BLINK_COST = 25, BLINK_SAFE = .35, DOUBLE_TAP = .3;
+constexpr double TOGETHER = .07; // seconds, as on foot
 constexpr double FIRE_GAP = .06, FULL_CHARGE = .95, KIT_HULL = 50;
 constexpr Color SHIELD{.5, .8, 1}, MIRROR = "#ffd870", PROW = "#9ad8ff", GHOST = "#e8e8ff";
 
@@ -215,10 +216,12 @@ void PlayerShip::take_aim() {
   if (turret != _turret) use_crosshair(_turret = turret);
   if (input::mouse() != _mouse) _by_mouse = true, _mouse = input::mouse();
   if (Controls::pad()) _by_mouse = false;
-  aim = turn;
+  double was = std::exchange(aim, turn);
   if (!turret) return;
   if (Vec2 stick = input::stick(input::RIGHT); stick.length() > .4)
-    aim = angle(stick);
+    aim = angle(stick), _by_stick = now.game;
+  else if (now.game < _by_stick + TOGETHER)
+    aim = was; // one hand lets go of stick and trigger: the shot still goes where he aimed
   else if (Vec2 to = input::mouse_world() - pos; _by_mouse && to.length() > 8)
     aim = angle(to);
 }

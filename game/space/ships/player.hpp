@@ -40,6 +40,7 @@ private:
   double _fire_drop = 0, _stopped = -10;           // until the next flame it leaves; when time last stood still
   double _reels = 0;                               // after a knock: where that throws it costs nothing more
   bool _turret = false, _by_mouse = false;
+  double _by_stick = -9; // when it last aimed
   Vec2 _mouse;
   void read_stats(), fly_on(double dt), cruise(double dt);
   void take_aim(), fire(double dt), launch(), blink(), mend_shield(double dt), mend_hull(), die();
