@@ -65,6 +65,25 @@ TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight
   }
 }
 
+TEST_CASE("Who stays close beside a boss isn't only bitten: it does all that it can") {
+  const struct {
+    const char *boss, *state;
+    double within;
+  } all[] = {{"wolverine", "cling", 20}, {"cave_bear", "roaring", 14}, {"tun", "gulp", 9}, {"caddis", "pull", 9},
+    {"emperor", "dart", 12}, {"beadback", "bask", 16}, {"windskate", "lift", 30}};
+  for (auto &[key, state, within] : all) {
+    Duel d(key);
+    INFO(key);
+    for (int i = 0; i < 60 * within && !d.boss.in(state); i++) {
+      double side = d.boss.pos.x < d.boss.arena.middle() ? 1 : -1;
+      if (i % 30 == 0) d.explorer->jump_to({d.boss.pos.x + 125 * side, d.explorer->pos.y});
+      d.explorer->health = 500;
+      d.run(1);
+    }
+    CHECK(d.boss.in(state));
+  }
+}
+
 TEST_CASE("A boss attacks now and then, however often its room lays it open") {
   for (const char *key : {"lampmoth", "black_cob", "bull_seal", "old_snout", "lantern_fish", "pyre_rook", "old_kite"}) {
     Duel d(key);
