@@ -393,7 +393,14 @@ void Pools::enter() {
   ::pools.join(*this);
   add<HalfPools>([&](HalfPools &h) { h.pools = this, h.z = -1 - z; });
 }
-void Pools::draw(Draw &d) { paint(d, false); }
+void Pools::draw(Draw &d) {
+  paint(d, false);
+  if (!player()) return;
+  Cell c = cell_of(player()->feet() - Vec2{0, 2});
+  if (!cells.at(c).lava) return;
+  while (cells.at(c.x, c.y - 1).lava) c.y--;
+  show_sunk(d, c.y * TILE + LINE + 3);
+}
 
 void Pools::paint(Draw &d, bool behind) const {
   Rect seen = camera() ? camera()->seen() : Rect{{}, level()->level_size};

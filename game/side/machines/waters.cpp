@@ -20,6 +20,14 @@ struct Behind : Node {
 };
 } // namespace
 
+void show_sunk(Draw &d, double line) {
+  Player *p = player();
+  if (!p || !p->visible || p->feet().y < line) return;
+  d.within(p->pos, SHOWS, {p->pos.x - 40, line, 80, 80});
+  p->draw(d);
+  d.within();
+}
+
 bool in_liquid(Vec2 at) {
   for (Waters *w : waters)
     if (at.y > w->y) return true;
@@ -118,7 +126,7 @@ void Waters::draw(Draw &d) {
     x = mod(std::round(97 * i + .3 * _way), room.w);
     d.rect({x, std::round(y) + 18 + 23 * (i % 8), 8 + 5 * (i % 4), 1}, fade(top, .35 - .035 * (i % 8)));
   }
-  if (thick >= CLEAR && !kind.empty()) // nobody strikes unseen out of sand or lava
+  if (thick >= CLEAR && !kind.empty()) { // nobody strikes unseen out of sand or lava
     for (Creature *c : enemy) {
       const Pen::Shown &s = c->own<Pen::Shown>();
       if (!s.tex || !c->visible || c->pos.y < y) continue;
@@ -129,5 +137,7 @@ void Waters::draw(Draw &d) {
           {at.x, at.y + under, size.x * c->scale.x * (s.mirrored ? -1 : 1), size.y * c->scale.y - under},
           fade(Color{}, SHOWS * min(c->tint.a, 1)));
     }
+    show_sunk(d, y + SKIN);
+  }
   if (level()->ground) level()->ground->draw_part(d, common({0, y - 8, room.w, room.h}, seen));
 }

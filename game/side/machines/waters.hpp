@@ -34,5 +34,6 @@ private:
   double wave(double x) const;
   Rect seen() const; // of the room, if water is in view
 };
+void show_sunk(Draw &d, double line); // the explorer, below the line of what would hide him: he has to find his way out
 inline Group<Waters> waters{"waters"};
 bool in_liquid(Vec2 at), in_lava(Vec2 at); // that of a pool, too
