@@ -3,6 +3,7 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/items.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "tests/started.hpp"
@@ -106,6 +107,16 @@ TEST_CASE("as many jobs as hands, and what was asked for is handed over") {
   CHECK(s.said[0] == format("Job done: %s. Hand it in at Haven.", {job_def(job)("title", "")}));
   complete_job(job);
   CHECK(items(item, 0) == 1);
+}
+
+TEST_CASE("a relic mod that a job promises is worth relics to whoever has it already") {
+  Started s;
+  accept_job("old_bellows", "quench_dock");
+  give_mod("bellows", false);
+  add_item("ember_gland", 8);
+  int64_t had = relics;
+  CHECK(complete_job("old_bellows") > 0);
+  CHECK(relics > had);
 }
 
 TEST_CASE("a wanted beast is looked for in its own room until it falls") {

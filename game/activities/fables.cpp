@@ -290,7 +290,8 @@ int watch_pages() { return min(int(fables_slain.size()), COUNT); }
 bool cellar_open() { return watch_pages() == COUNT && lodge_stage >= LODGE_TOP; }
 std::string door_shut(const std::string &target) {
   if (target != "haven_lodge_cellar" || cellar_open()) return "";
-  return watch_pages() ? "The cellar door, chained shut. The watch's log has more to say first."
-                       : "A low iron door, chained shut. The chain's older than Haven.";
+  return !watch_pages()     ? "A low iron door, chained shut. The chain's older than Haven."
+    : watch_pages() < COUNT ? "The cellar door, chained shut. The watch's log has more to say first."
+                            : "The cellar door, chained shut. Ines wants the lodge above it whole again first.";
 }
 } // namespace GameState

@@ -8,6 +8,7 @@
 #include "game/services/feats.hpp"
 #include "game/services/records.hpp"
 #include "game/services/rooms/keys.hpp"
+#include "game/services/ships.hpp"
 #include "game/services/surge.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/level.hpp"
@@ -99,6 +100,9 @@ const Remark REMARKS[] = {
 
   {GARROW, 9, [] { return record("crowned") > 0; },
     "You've been knocking crowns off. I'd hang one up here, but people would ask what it used to fit."},
+  {GARROW, 10, gs::surtr_stirring,
+    "Ninety-nine. I did say to come back. It's the Rift: it's shut, and it has turned red all the same. You go and "
+    "look. I've been told to stay at home."},
 };
 
 // The lodgewarden speaks of her house as it is. Of the ruin she says what the room's file has.

@@ -13,6 +13,8 @@
 #include "game/services/words.hpp"
 
 namespace GameState {
+constexpr int SECOND = 3; // relics, for a mod that he has already, as for one that he finds
+
 static int place_of(const std::string &id) { // among the jobs held; -1 for none
   for (size_t i = 0; i < active_jobs.size(); i++)
     if (active_jobs.at(i)("id", "") == id) return int(i);
@@ -227,7 +229,10 @@ int64_t complete_job(const std::string &id) {
     toast(format("%s is loyal now: %s", {crew_def(crew)("name", ""), crew_good(crew)}));
     mods_changed();
   }
-  if (!mod.empty() && !mods_owned.has(mod)) {
+  if (!mod.empty() && mods_owned.has(mod)) { // bought meanwhile, or from an earlier journey
+    relics += SECOND;
+    toast(format("Another %s: you take it apart for %d relics", {mod_name(mod), SECOND}));
+  } else if (!mod.empty()) {
     give_mod(mod);
     toast("Relic mod: " + mod_name(mod));
   }
