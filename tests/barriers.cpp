@@ -1,7 +1,9 @@
 // What closes a way until the right thing opens it, what breaks under one's feet, and where one comes back to.
 #include "game/services/items.hpp"
+#include "game/side/doors/switches.hpp"
 #include "game/side/objects/blocks.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/shots/kinds.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 
@@ -111,6 +113,15 @@ TEST_CASE("cracked rock gives way to weight from above and to a charge nearby") 
   CHECK(which_stand(CELLS, 'k') == ".k.k");
   b.come_back();
   CHECK(which_stand(CELLS, 'k') == ".k.k");
+}
+
+TEST_CASE("a charge also sets off what it lands beside, but nothing behind rock") {
+  Bench b({"##############", "#     #   |  #", "#  &  #&  |  #", "##############"});
+  fire<SeamCharge>(*b.level, Cell{5, 2}.centre(), {0, 200}, {.weapon_id = "seam_charge"});
+  b.run(60);
+  std::vector<bool> lit;
+  for (Switch *s : switches) lit.push_back(s->lit);
+  CHECK(lit == std::vector<bool>{true, false});
 }
 
 TEST_CASE("ore breaks into keelstones, into more of them under a charge, and is there again next time") {

@@ -2,6 +2,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace {
 struct Knob : Body, Hittable {
@@ -29,10 +30,11 @@ bool aimed(const Impact &hit) {
   return !hit.lantern && !among(hit.weapon_id, "wisp familiar_blade familiar_ward crew");
 }
 bool Toggle::turns(const Impact &hit, double pause) {
+  constexpr double VOLLEY = .1; // some of it comes round by a wall, long after the rest
   if (!aimed(hit)) return false;
-  std::erase_if(_met, [](const Ref<Shot> &s) { return !s; });
-  bool again = now.game < _until || std::find(_met.begin(), _met.end(), hit.shot.get()) != _met.end();
-  _until = now.game + pause, _met.push_back(hit.shot);
+  double fired = now.game - (hit.shot ? hit.shot.get()->_shot_age : 0);
+  bool again = now.game < _until || fired < _fired + VOLLEY;
+  _until = now.game + pause, _fired = max(_fired, fired);
   return !again;
 }
 

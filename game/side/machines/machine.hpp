@@ -33,12 +33,11 @@ Machine *working(std::string_view key, Vec2 near, double reach = INFINITY); // t
 std::vector<Machine *> machines_of(std::string_view key, Vec2 near, double reach = INFINITY); // nearest first
 
 bool aimed(const Impact &hit); // by him: what familiars, lanterns and the crew shoot at creatures sets off nothing else
-struct Toggle { // of what shots turn to and fro: held fire turns it once, and so does a blade that returns
+struct Toggle { // of what shots turn to and fro: held fire turns it once, so do a volley and a blade that returns
   bool turns(const Impact &hit, double pause);
 
 private:
-  double _until = 0;
-  std::vector<Ref<Shot>> _met; // and which may come by again
+  double _until = 0, _fired = -INFINITY; // the last shot that met it, when it left the gun
 };
 
 Body &deck(Node &owner, Rect box, bool one_way = true); // a floor that moves

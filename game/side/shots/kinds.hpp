@@ -19,7 +19,7 @@ private:
   double _fuse = 0;
   Ref<Body> _host; // what moves takes it along
   Vec2 _host_offset, _normal{0, -1};
-  void stick(Body &b);
+  void stick(Body &b), shake();
   bool lit() const;
 };
 

@@ -43,7 +43,7 @@ void SeamCharge::step(double dt) {
 void SeamCharge::_on_body_entered(Body &b) {
   if (_stuck || freed()) return;
   auto *hit = as<Hittable>(&b);
-  if (hit) hit->take_hit(impact());
+  if (hit) _hit.push_back(b.id), hit->take_hit(impact());
   if ((as<HitPart>(&b) && hit->lets_through()) || _begins_at(b)) return; // nothing to stick to
   stick(b);
 }
@@ -94,7 +94,24 @@ void SeamCharge::detonate() {
   tell_creatures("seam", pos, blast, damage);
   for (Machine *m : machines_of("firedamp", pos, blast)) m->use();
   blast_blocks(pos, blast);
+  shake();
   free();
+}
+
+// What a shot would break, open or turn, if no rock shields it. What it was thrown at has had its blow.
+void SeamCharge::shake() {
+  Impact blow = impact();
+  for (Body *b : bodies(Shape::circle(blast), pos, 1 | 4)) {
+    auto *h = as<Hittable>(b);
+    if (!h || b->freed() || struck(*b) || as<Creature>(b) || as<HitPart>(b) || as<Creature>(b->parent())) continue;
+    Rect all;
+    for (const Shape &s : b->shapes) all = join(all, s.bounds());
+    Vec2 at = b->world_pos(),
+         side{clamp(pos.x, at.x + all.x, at.x + all.right()), clamp(pos.y, at.y + all.y, at.y + all.bottom())};
+    if (ray(pos, side, 1, {.skip = b, .one_way = false})) continue;
+    blow.at = side, blow.velocity = aim(pos, at + all.centre()) * 400;
+    h->take_hit(blow);
+  }
 }
 
 bool SeamCharge::lit() const { return _stuck && mod(_fuse, beat(_fuse)) < beat(_fuse) / 2; }

@@ -63,7 +63,7 @@ void SeedShot::pop() {
         .weapon_id = weapon_id, .damage = damage / 2, .lifetime = 1.4, .color = color, .radius = 5, .fall = 950};
       s.pos = at + normal * 6;
       s.velocity = {120 * normal.x + (k - (cluster - 1) / 2.) * 130, -260. - 60 * (k % 2)};
-      s._struck = _struck;
+      s._struck = _struck, s._shot_age = _shot_age; // still the same throw
     });
   if (!struck && normal.y < -.6) grow_thorns(*parent(), at - Vec2{0, 2});
   free();
