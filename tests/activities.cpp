@@ -90,6 +90,20 @@ TEST_CASE("moons and omens stand over worlds on which he can land") {
   }
 }
 
+TEST_CASE("no omen speaks of a clear day in the rain, nor of heat in the snow") {
+  Wilds w;
+  std::set<std::string> over;
+  for (int i = 0; i < 300; i++) {
+    tell(&Activity::jumped, std::string(i % 2 ? "downs" : "hoar"));
+    over.insert(omen_world + " " + omen);
+  }
+  CHECK(over.contains("bourne clear"));
+  CHECK(!over.contains("smirr clear"));
+  CHECK(over.contains("smirr green"));
+  CHECK(over.contains("firn gilded"));
+  CHECK(!over.contains("firn fevered"));
+}
+
 TEST_CASE("a quarry is no more than stands on its world") {
   Wilds w;
   hunter_level = 5;

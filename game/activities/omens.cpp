@@ -4,6 +4,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/words.hpp"
+#include "game/services/worlds.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/player/player.hpp"
@@ -20,6 +21,7 @@ constexpr double OMEN_CHANCE = .5, MOON_CHANCE = .35;
 struct Omen {
   const char *id, *name, *good;
   Effects effects;
+  const char *not_in = ""; // weather that would belie its name
 };
 const Omen OMENS[] = {
   {"gilded", "A gilded day", "Creatures drop loot a third more often, and shed credits",
@@ -29,13 +31,20 @@ const Omen OMENS[] = {
     {{"xp_mult", 1.33}, {"study_kills_mult", .75}}},
   {"blood", "Blood in the air", "Shots hit 20% harder, but so does everything that hits you",
     {{"damage_mult", 1.2}, {"damage_taken_mult", 1.2}}},
-  {"clear", "A still, clear day", "One shot in ten more is critical", {{"crit_chance", .1}}},
+  {"clear", "A still, clear day", "One shot in ten more is critical", {{"crit_chance", .1}}, "rain snow sand"},
   {"fevered", "A fevered heat", "Fury fills half again as fast, and fervor lingers longer",
-    {{"fury_mult", 1.5}, {"fervor_time_mult", 1.5}}},
+    {{"fury_mult", 1.5}, {"fervor_time_mult", 1.5}}, "snow"},
   {"green", "A green, growing day", "Health motes fall far more often, and they mend more",
-    {{"orb_chance", .12}, {"orb_heal", 1}}},
+    {{"orb_chance", .12}, {"orb_heal", 1}}, "snow ash"},
 };
 const Omen *now_over() { return by_id(OMENS, omen); }
+
+bool suits(const Omen &o, const Value &place) {
+  const std::string *weather = worlds::said(place("level", ""), "outside");
+  for (const std::string &kind : split(o.not_in, " "))
+    if (weather && !kind.empty() && holds("; " + *weather, "; " + kind + " ")) return false;
+  return true;
+}
 
 bool can_land(const Value &place) { // as he is equipped now
   return place.has("level") && place["services"].has("land") && place_shown(place) && lacking(place).what.empty();
@@ -66,7 +75,10 @@ void read_omen(const std::string &system_id) { // never where the moon is
     if (wild_world(place) && can_land(place) && place("id", "") != hunters_moon) places.push_back(place("id", ""));
   if (places.empty()) return;
   omen_world = rnd.pick(places);
-  omen = rnd.pick(OMENS).id;
+  std::vector<const char *> fitting;
+  for (const Omen &o : OMENS)
+    if (suits(o, location(omen_world))) fitting.push_back(o.id);
+  omen = rnd.pick(fitting);
   flags.set("omen_seen", true);
   tell_later(3.5, [] {
     const Omen *o = now_over();
