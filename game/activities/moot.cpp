@@ -1,6 +1,5 @@
 // The Moot: champions of three other lodges, one bout a landing, in the hall of the explorer's own. Who has been beaten
 // there may drop in on him in the wilds, as a friend.
-#include "engine/scene/near.hpp"
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
 #include "game/activities/vey.hpp"
@@ -138,8 +137,7 @@ void grand_moot(Npc &who, Vec2 him) {
 }
 bool call(Npc &who, const std::string &name) {
   if (name != CRIER || hunter_level < MOOT_LEVEL) return false;
-  if (nearest(enemy, who.pos, INFINITY, [](Creature &c) { return dynamic_cast<Duellist *>(&c) && c.alive(); }))
-    return cry(who, BUSY), true;
+  if (bout_on()) return cry(who, BUSY), true;
   const Champion *c = next();
   if (_moot_landing || !c) {
     if (std::exchange(_moot_over, true)) return false; // she's off duty, and talks like other people
