@@ -8,6 +8,7 @@ constexpr Color PALE = "#e8d0cc", GILL = "#e05a6a", WATER = "#9ad0e0", SHELL = "
 constexpr double THICK = 22, SPEED = 280, GAP = 5.5, STRIDE = 24, LURKS = .8;
 constexpr Vec2 FLAT{120, 40}, BENT{84, 84};
 constexpr int SEGMENTS = 25;
+constexpr double BACKS = 40; // px that she goes tail first
 const ShotSpec DRIP{.lifetime = .6, .color = {"#9ad0e0", .6}, .radius = 2, .fall = 900},
   WAVE{.lifetime = 1.8, .color = WATER, .radius = 7}, TONGUE{.lifetime = .5, .color = GILL, .radius = 6};
 void hatch(Shot &egg, Body *met);
@@ -147,12 +148,15 @@ struct CisternMother : Boss {
       break;
     case "crawl"_s:
       d = shorter(_goal - _s);
-      if (abs(d) > 8) _way = sign(d);
+      if (abs(d) > (side(_s) == 0 ? BACKS : 8)) _way = sign(d); // she keeps her eyes on him
       _s += clamp(d, -SPEED * rage * dt, SPEED * rage * dt);
       _steps += 12 * dt * sign(d);
       if (abs(d) < 8 && side(_s) % 2) _state_time = min(_state_time, LURKS); // up a wall, beside him
-      if (foe && side(_s) == 0 && abs(d) < 8)                                // she stalks him
-        _way = dx > 0 ? 1 : -1, _goal = under(foe.pos.x) - 140 * _way;
+      if (foe && side(_s) == 0 && abs(d) < 8) { // she stalks him, and looks at him once she needn't back off
+        int to = abs(dx) > BACKS ? sign(dx) : _way;
+        _goal = under(foe.pos.x) - 140 * to;
+        if (abs(shorter(_goal - _s)) < BACKS) _way = to;
+      }
       if (up() || (side(_s) == 2 && abs(d) < 8)) next_attack();
       break;
     case "still"_s:

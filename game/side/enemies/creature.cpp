@@ -33,6 +33,7 @@ constexpr Vec2 HIM{18, 29};    // as he is drawn
 constexpr double BESIDE = 4;   // px: so near it touches him
 constexpr double APPEARS = .5; // s in which who has just come into the room, or the picture, hurts nobody by touch
 constexpr int SHINES = 32;     // px
+constexpr double TURNS_PAST = 20; // px from its middle
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
 double last_chime = -10; // one for the whole room
@@ -324,8 +325,8 @@ void Creature::contact() {
 }
 
 // Moves.
-void Creature::face() {
-  if (int side = sign(to_foe().x)) direction = side;
+void Creature::face() { // who is right over or under it doesn't have it turn to and fro
+  if (double x = to_foe().x; abs(x) > min(size.x / 2, TURNS_PAST)) direction = sign(x);
 }
 static bool belt_ahead(const Creature &c, Vec2 toe, double v) { // that it can't walk against
   auto there = bodies(Shape::box(12, 12), toe, 1, &c);
