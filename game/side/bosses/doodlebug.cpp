@@ -75,7 +75,7 @@ struct Doodlebug : Boss {
     announce();
     ease(_pull, in("churn") ? (hurt ? 1 : .75) : 0, 2);
     if (foe && _pull > 0)
-      player()->magnet_pull = sign(_home - foe.pos.x) * 300 * _pull * (foe.body->on_floor ? ON_FLOOR : 1);
+      player()->magnet_pull = clamp(8 * (_home - foe.pos.x), -300, 300) * _pull * (foe.body->on_floor ? ON_FLOOR : 1);
     switch (_state) {
     case "lurk"_s:
       ease(_out, 0, 2);

@@ -152,7 +152,8 @@ struct Lodestar : Boss {
   }
   void draw_near() {
     if (!foe || abs(dx) <= 30) return;
-    player()->magnet_pull -= sign(dx) * (hurt ? 230 : 180);
+    // Below it he comes to rest, and doesn't tremble.
+    player()->magnet_pull -= sign(dx) * min(hurt ? 230 : 180, 8 * (abs(dx) - 30));
     if (chance(16)) PFX::sparks(*parent(), foe.pos - Vec2{0, 14}, FIELD, {-sign(dx), -.3}, 1, 220, 15);
   }
   // One after the other; once it is hurt, all that are left at once.
