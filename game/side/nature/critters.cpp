@@ -75,8 +75,9 @@ struct Critters : Living {
     }
     double end = length(line[c.run]) - RIM, to = clamp(c.s + c.face * speed * dt, RIM, end);
     double rise = abs(along(line[c.run], to).y - ground(c).y);
-    if (rise > 1.6 * abs(to - c.s) + .5) return void(c.face = -c.face);
-    if (to == RIM || to == end) c.face = -c.face;
+    // It turns round and stands a while: between two steep places it would turn in every step.
+    if (rise > 1.6 * abs(to - c.s) + .5) return void((c.face = -c.face, c.left = 0));
+    if (to == (c.face < 0 ? RIM : end)) c.face = -c.face; // once, also if it waits there for its next hop
     c.s = to;
   }
   void flee(One &c, Vec2 from) {
