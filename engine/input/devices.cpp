@@ -27,6 +27,30 @@ void show_pointer(bool yes) {
   SDL_ShowCursor(yes);
 }
 
+// The game's own pointer. It grows with the picture, or nobody would find it on a large screen.
+struct {
+  Image image;
+  Vec2 hot;
+  int times = 1;
+} own;
+
+void fit_cursor() {
+  static SDL_Cursor *made = nullptr;
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+  SDL_Cursor *old = std::exchange(made, nullptr);
+  if (own.image.w && own.image.h) {
+    double shown = 1 / max(screen::from_window({1, 0}).x - screen::from_window({}).x, .01);
+    int times = max(int(std::lround(own.times * shown)), own.times);
+    Image big = own.image.enlarge(times);
+    SDL_Surface *s =
+      SDL_CreateRGBSurfaceWithFormatFrom(big.px.data(), big.w, big.h, 32, big.w * 4, SDL_PIXELFORMAT_RGBA32);
+    made = SDL_CreateColorCursor(s, int(own.hot.x * times), int(own.hot.y * times));
+    SDL_FreeSurface(s);
+  }
+  SDL_SetCursor(made ? made : SDL_GetDefaultCursor());
+  if (old) SDL_FreeCursor(old);
+}
+
 void let_go() {
   for (int axis = 0; axis < SDL_CONTROLLER_AXIS_MAX; axis++) input::send({.kind = Event::AXIS, .code = axis});
   for (int b = PAD_BOTTOM; b <= DPAD_RIGHT; b++)
@@ -105,6 +129,7 @@ std::optional<Event> read(const SDL_Event &s) {
   case SDL_CONTROLLERDEVICEREMOVED: disconnect(s.cdevice.which); break;
   case SDL_WINDOWEVENT:
     if (s.window.event == SDL_WINDOWEVENT_FOCUS_LOST && input::left_alone) input::left_alone();
+    if (s.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit_cursor();
     break;
   case SDL_QUIT:
     if (input::quit_asked) input::quit_asked();
@@ -153,18 +178,8 @@ void rumble(double weak, double strong, double secs) {
 }
 
 void cursor(const Image &image, Vec2 hot, int times) {
-  static SDL_Cursor *own = nullptr;
-  if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-  SDL_Cursor *old = std::exchange(own, nullptr);
-  if (image.w && image.h) {
-    Image big = image.enlarge(times);
-    SDL_Surface *s =
-      SDL_CreateRGBSurfaceWithFormatFrom(big.px.data(), big.w, big.h, 32, big.w * 4, SDL_PIXELFORMAT_RGBA32);
-    own = SDL_CreateColorCursor(s, int(hot.x * times), int(hot.y * times));
-    SDL_FreeSurface(s);
-  }
-  SDL_SetCursor(own ? own : SDL_GetDefaultCursor());
-  if (old) SDL_FreeCursor(old);
+  own = {image, hot, times};
+  fit_cursor();
 }
 void type_text(bool yes) {
   if (SDL_WasInit(SDL_INIT_VIDEO)) yes ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -7,7 +7,7 @@
 #include "game/space/sky/sky.hpp"
 
 using C = Control;
-constexpr double PANEL = 446, BROAD = VIEW.x - 48, HALF = 590; // how wide it is, and the right half of a broad one
+constexpr double PANEL = 446, BROAD = VIEW.x - 48, SIDE = 470; // how wide it is, and the right part of a broad one
 constexpr double ASIDE = 1.5;                     // how much worse a spot is for lying off the way that was pressed
 constexpr double FIRST_WAIT = .4, NEXT_WAIT = .2; // a direction that is held goes on
 
@@ -47,11 +47,11 @@ void Chart::enter() {
   Controls::bind(keys, keyboard, pad);
 
   panel = &root.add(C::PANEL);
-  panel->anchor = Anchor::point(1, 1, {-24, -24});
+  panel->anchor = Anchor::point(1, 1, {-24, broad ? -10 : -24});
   panel->least.x = broad ? BROAD : PANEL;
   Control &halves = panel->add(broad ? C::ROW : C::COLUMN), &what = halves.add(C::COLUMN), &how = halves.add(C::COLUMN);
   halves.gap = broad ? 24 : 6;
-  if (broad) how.least.x = HALF;
+  if (broad) how.least.x = SIDE;
   what.gap = how.gap = 6;
   name = &UI_THEME::label(what, "", GOLD);
   about = &UI_THEME::label(what, "", MILD);

@@ -39,7 +39,7 @@ GalaxyMap::GalaxyMap() {
 
 void GalaxyMap::enter() {
   Chart::enter();
-  panel->least.y = VIEW.y - 24 - FOOT;
+  panel->least.y = VIEW.y - 10 - FOOT;
   add_far_away();
   _jump = &add_button("Jump", [this] { accept(); });
   add_button("Close", [this] { close(); });
