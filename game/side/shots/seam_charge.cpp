@@ -108,7 +108,8 @@ void SeamCharge::shake() {
     for (const Shape &s : b->shapes) all = join(all, s.bounds());
     Vec2 at = b->world_pos(),
          side{clamp(pos.x, at.x + all.x, at.x + all.right()), clamp(pos.y, at.y + all.y, at.y + all.bottom())};
-    if (ray(pos, side, 1, {.skip = b, .one_way = false})) continue;
+    auto shielded = [&](Vec2 to) { return bool(ray(pos, to, 1, {.skip = b, .one_way = false})); };
+    if (shielded(side) && shielded(at + all.centre())) continue; // up a slope only its foot is hidden
     blow.at = side, blow.velocity = aim(pos, at + all.centre()) * 400;
     h->take_hit(blow);
   }
