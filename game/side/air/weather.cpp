@@ -98,7 +98,7 @@ struct Air : Node {
   std::vector<Call> calls;
   Vec2 view;
   Color gust{0, 0, 0, 0};
-  double gust_way = 1, gust_wait = 0;
+  double gust_way = 1, gust_wait = 0, sand_way = 1;
 
   void settle() override {
     if (!camera()) return;
@@ -112,6 +112,7 @@ struct Air : Node {
   void fill(const Call &c, const Recipe &r, size_t i) {
     Emit e = r.emit;
     if (c.name == "snow") e.dir.x = c.more() / 30, e.gravity.x = .2 * c.more(); // wind
+    if (c.name == "sand") e.dir.x *= sand_way;
     // Born all along the way that leads through the view, so that it is as full everywhere.
     Vec2 way = e.spread > 90 ? Vec2{} : unit(e.dir) * ((e.speed.from + e.speed.to) / 2 * e.lifetime);
     way += e.gravity * (e.lifetime * e.lifetime / 2);
@@ -299,6 +300,14 @@ bool roofed(const Grid &g) { // the upper rows are rock nearly everywhere
   return lids >= .95 * g.w;
 }
 
+// Which way the room's own gale blows; 0 once it has dropped for good.
+std::optional<double> gale(const Level &l) {
+  for (const std::string &line : l.file.list("wind"))
+    for (const Rec &r : recs(line, 1))
+      return !r.w(1).empty() && GameState::flags.has("boss_" + r.w(1)) ? 0 : sign(r.r(0));
+  return {};
+}
+
 void add_weather(Level &l) {
   if (!PFX::enabled()) return;
   const RoomLook &look = l.look;
@@ -306,7 +315,12 @@ void add_weather(Level &l) {
   std::string text = look.word(out ? "outside" : "inside", "dust air 14");
   if (!out && look.place == Place::CAVE) text = look.word("in_caves", text);
   std::vector<Call> calls = calls_of(look, text);
-  Air &air = l.add<Air>([&](Air &a) { a.calls = calls, a.out = out, a.lie = lie_of(l.file); });
+  std::optional<double> blows = gale(l);
+  if (blows == 0) std::erase_if(calls, [](const Call &c) { return among(c.name, "sand gusts"); });
+  Air &air = l.add<Air>([&](Air &a) {
+    a.calls = calls, a.out = out, a.lie = lie_of(l.file);
+    a.sand_way = blows.value_or(1);
+  });
   for (const Call &c : calls)
     if (c.name == "fog")
       add_fog(l, air.lie, out, c.c(), c.nums.empty() ? .2 : c.nums[0]);
@@ -319,7 +333,7 @@ void add_weather(Level &l) {
     else if (among(c.name, "smog sulphur")) {
       if (!mostly_hollow(l)) (c.name == "smog" ? add_smog : add_sulphur)(l, c.c());
     } else if (c.name == "gusts")
-      air.gust = c.c(), air.gust_way = c.nums.empty() ? 1 : c.nums[0], air.gust_wait = fx_rnd.real(2, 6);
+      air.gust = c.c(), air.gust_way = blows.value_or(c.nums.empty() ? 1 : c.nums[0]), air.gust_wait = fx_rnd.real(2, 6);
     else if (std::none_of(std::begin(RECIPES), std::end(RECIPES), [&](const Recipe &r) { return c.name == r.key; }))
       warn(format("The weather of %s has no recipe \"%s\".", {look.id, c.name}));
 }
