@@ -107,6 +107,17 @@ TEST_CASE("Whoever is already on his way out of the room is struck no more") {
   CHECK(!r.explorer->_dying);
 }
 
+TEST_CASE("A bed of spikes throws him to the left as often as to the right") {
+  int thrown[2] = {};
+  for (int x = 1; x < TILE; x += 3) {
+    Bench r({"#         #", "#         #", "#         #", "#   ^^^   #", "###########"});
+    r.explorer->jump_to({5 * TILE + x + .5, 2.5 * TILE});
+    for (int i = 0; i < 60 && r.explorer->velocity.y > -600; i++) r.run(1);
+    thrown[r.explorer->velocity.x > 0]++;
+  }
+  CHECK(abs(thrown[0] - thrown[1]) <= 1);
+}
+
 TEST_CASE("Spikes throw him clear, also while he is spared") {
   Ring r;
   for (double side : {-10., 10.})

@@ -102,6 +102,18 @@ TEST_CASE("a hatch opens to a touch or a shot, leads on, and never shuts on anyb
   CHECK(solid(Vec2{3.5, 1} * TILE));
 }
 
+TEST_CASE("whoever comes in by a door looks into the room, and shoots there") {
+  Bench b({"####################", "N                  N", "N                  N", "####################"},
+    "door: left verdant_a\ndoor: right verdant_b");
+  for (auto &[way, looks] : {std::pair{"door:verdant_a", 1}, {"door:verdant_b", -1}}) {
+    CAPTURE(std::string(way));
+    GameState::enter_room(b.level->id(), way);
+    b.run(60);
+    CHECK(player()->facing == looks);
+    CHECK(player()->aim == Vec2{double(looks), 0});
+  }
+}
+
 TEST_CASE("whoever dashes at a hatch isn't thrown back by it") {
   for (int off = 0; off < 10; off++) {
     CAPTURE(off);

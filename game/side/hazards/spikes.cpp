@@ -26,6 +26,7 @@ Canvas paint_spikes(const int *k) {
 
 struct Spikes : Area {
   bool hanging = false;
+  bool more[2] = {}; // beside them: to the left, to the right
 
   void enter() override {
     mask = 2 | 4;
@@ -33,7 +34,9 @@ struct Spikes : Area {
   }
   void step(double) override {
     for (Body *b : inside()) {
-      if (Player *p = as<Player>(b)) p->spike_hit(pos, hanging);
+      double off = b->pos.x - pos.x;
+      bool others = abs(off) > TILE / 2 && more[off > 0]; // those under him throw him, not the last he touches
+      if (Player *p = as<Player>(b); p && !others) p->spike_hit(pos, hanging);
       if (Creature *c = as<Creature>(b)) c->hazard_hurt(2);
     }
   }
@@ -52,6 +55,7 @@ struct Spikes : Area {
 const Rows<Legend> here{{"^", "spikes", 0, "", [](Level &l, const Spot &s) {
                            l.add<Spikes>([&](Spikes &k) {
                              k.pos = s.at;
+                             for (int i : {0, 1}) k.more[i] = l.grid.at(s.cell.x + 2 * i - 1, s.cell.y) == '^';
                              k.hanging =
                                l.grid.is(s.cell.x, s.cell.y - 1, SOLID) && !l.grid.is(s.cell.x, s.cell.y + 1, SOLID);
                            });

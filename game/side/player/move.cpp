@@ -170,8 +170,9 @@ void Explorer::contacts(Vec2 before, Vec2 speed, double dir) {
 }
 
 bool Explorer::_corner_slip(Vec2 before, double rise) {
+  int back = velocity.x < 0 ? 1 : -1; // first the way he came
   for (int by = 2; by <= CORNER_SLIP; by += 2)
-    for (Vec2 side : {Vec2{-by, 0}, Vec2{by, 0}})
+    for (Vec2 side : {Vec2{by * back, 0}, Vec2{-by * back, 0}})
       if (fits(side, before) && fits({0, -6}, before + side)) {
         pos = before + side;
         velocity.y = rise;

@@ -324,10 +324,23 @@ void Level::steer_camera(double dt) {
 }
 
 namespace {
+// He looks into the room, not back at the door or the edge that he came by.
+int looks_in(const Level &l, Vec2 at) {
+  constexpr int NEAR = 6;
+  Cell c = cell_of(at - Vec2{0, TILE}); // a step ahead is no wall
+  auto open = [&](int way) {
+    for (int n = 1; n < NEAR; n++)
+      if (int x = c.x + n * way; x < 0 || x >= l.grid.w || l.grid.is(x, c.y, SOLID)) return n;
+    return NEAR;
+  };
+  return open(1) < open(-1) ? -1 : 1;
+}
+
 void spawn_explorer(Level &l) {
   bool natural = !l.ground_line.runs.empty() || !l.ceiling_line.runs.empty();
   Player &p = l.add<Explorer>([&](Explorer &p) {
     p.pos = l.spawn();
+    p.facing = p._move_facing = looks_in(l, p.pos);
     p.z = 2;
     if (natural) { // feet that keep to slopes
       p.snap = 14, p.steepest = deg(54);
