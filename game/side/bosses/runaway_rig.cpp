@@ -143,7 +143,7 @@ struct RunawayRig : Boss {
       int wall = space(-1) < space(1) ? -1 : 1;
       if (space(wall) < 120)
         velocity.x = -110 * wall, _state_time = max(_state_time, .2);
-      else if (abs(dx) > 150)
+      else if (abs(dx) > 150 && space(direction) > 150) // or it would back off again, for ever
         velocity.x = 60 * direction;
       else
         brake(600);
