@@ -137,7 +137,8 @@ std::vector<BossMark::Reward> BossMark::rewards(const Level &l) const {
     Vec2 lies = at + Vec2{place * APART, -8};
     Cell c = cell_of(lies);
     int down = 0; // who is marked in the air leaves it on the ground, though on no pool's
-    while (down < 4 && l.grid.at(c.x, c.y + 1 + down) == ' ') down++;
+    auto air = [](char at) { return at == ' ' || at == '.'; };
+    while (down < 4 && air(l.grid.at(c.x, c.y + 1 + down))) down++;
     if (l.grid.is(c.x, c.y + 1 + down, STANDS)) lies.y += down * TILE;
     left.push_back({kind, key, lies});
   }

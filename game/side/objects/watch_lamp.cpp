@@ -51,6 +51,11 @@ void WatchLamp::enter() {
   _ember->pos = {0, 3};
   show();
 }
+void WatchLamp::settle() {
+  constexpr double CHAIN = 34; // a longer one looks odd: then the wall behind holds it
+  double hook = pos.y - 18;
+  if (auto roof = ray(pos, {pos.x, hook - CHAIN})) _chain = hook - roof->at.y + 2;
+}
 void WatchLamp::leave() {
   watch_lamps.leave(*this);
   Body::leave();
@@ -89,4 +94,8 @@ void WatchLamp::rekindle() {
   show();
 }
 
-void WatchLamp::draw(Draw &d) { draw_lamp(Pen(d, *this), lit ? 1 - .75 * _gutter : -1, now.live + _began); }
+void WatchLamp::draw(Draw &d) {
+  Pen p(d, *this);
+  for (int y = 0; y < _chain; y += 2) p.rect({-1, -19. - y, 2, 1}, IRON_LIT).rect({0, -20. - y, 1, 1}, IRON);
+  draw_lamp(p, lit ? 1 - .75 * _gutter : -1, now.live + _began);
+}

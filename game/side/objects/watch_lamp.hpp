@@ -13,11 +13,13 @@ struct WatchLamp : Body, Hittable {
   void rekindle();
 
   void enter() override;
+  void settle() override;
   void leave() override;
   void draw(Draw &d) override;
   void take_hit(const Impact &) override { rekindle(); }
 
 private:
+  double _chain = 0; // px up to the roof, if one is near
   double _gutter = 0, _began = fx_rnd.real(0, 5);
   PFX::Light *_flame = nullptr, *_ember = nullptr;
   void show();
