@@ -53,7 +53,7 @@ Canvas paint_moon(const int *k) { // how hot it is
       b += .12 * (PIX::noise(x / 2, y / 2, 3) - .5);
       double dither = PIX::dither(x, y), hot = clamp(1.6 * (n.y - (1 - 1.7 * h)), 0, 1);
       int i = clamp(int(5 * b + .9 * dither), 0, 5);
-      c.set_px(x, y, hot > dither ? HOT[size_t(min(i + int(1.5 * hot), 5))] : MOON[size_t(i)]);
+      c.set_px(x, y, hot > dither ? HOT[size_t(min(i + int(hot + dither), 5))] : MOON[size_t(i)]);
     }
   return c.outline(INK);
 }

@@ -114,7 +114,7 @@ void arrive(Player &p) {
   anim(p).wait(.3).to(.35, p.tint, LIT).to(.3, p.tint, Color{});
   anim(b).to(.3, b.power, 1).wait(.35).to(.45, b.power, 0);
   after(p, 1.1, [&p, beam = Ref<Beam>(b)] {
-    p.controls_locked = false;
+    p.controls_locked = p._dying;
     if (beam) beam.get()->free();
   });
 }

@@ -234,10 +234,12 @@ Image write(const Mural &mural, std::string_view key, int pad) {
     PixelFont::Mask text = PixelFont::mask(l.picture ? "" : l.text);
     for (int k = times; k > 1; k /= 2) text = PixelFont::scale2x(text);
     int x = (m.w - text.w) / 2;
-    for (int i = 0; i < text.w; i++) {
-      int sway = hand.bits & BIG ? 0 : int(2.99 * noise((x + i) / 14, y, m.seed)) - 1;
+    bool by_hand = !(hand.bits & BIG), gap = true;
+    for (int i = 0, sway = 0; i < text.w; i++) {
+      if (gap && by_hand) sway = int(2.99 * noise((x + i) / 14, y, m.seed)) - 1; // each letter moves as a whole
+      gap = true;
       for (int j = 0; j < text.h; j++)
-        if (text.at(i, j)) m.dot({x + i, y + j + sway});
+        if (text.at(i, j)) m.dot({x + i, y + j + sway}), gap = false;
     }
     y += height(l, m.w, letters);
   }
