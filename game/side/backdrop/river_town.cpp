@@ -20,7 +20,7 @@ Layers ommu(const Outlook &o) {
   return {
     o.sky_layer(low, {{"top", mix(o.sky, "#8a5a6a", .25)}, {"clouds", .2}}),
     sun(132, 150, -196, "#fff2c0"),
-    sun(60, 290, -196, "#ff6a4a"),
+    sun(60, 290, -236, "#ff6a4a"),
     {.gen = "mesas",
       .w = 1280,
       .h = 150,

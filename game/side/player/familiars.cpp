@@ -70,8 +70,11 @@ struct Familiar : Node {
   }
   void home(Player &p, double rate, double dt) {
     Vec2 by = kind->home(_t, p.facing), level = beside(p.pos, {0, by.y}), there = beside(level, {by.x, 0});
-    bool hides_him = by.y > -HEAD && abs(there.x - p.pos.x) < abs(by.x) / 2; // he stands before a wall
-    if (hides_him) there = beside(level, {-by.x, 0});
+    if (by.y > -HEAD) { // so low it would hide him
+      bool before_wall = abs(there.x - p.pos.x) < abs(by.x) / 2;
+      if (before_wall) there = beside(level, {-by.x, 0});
+      there.x += p.velocity.x / rate; // else whoever runs catches up with it
+    }
     pos = mix(pos, there, min(rate * dt, 1));
   }
   Creature *near(double reach) const {
