@@ -53,12 +53,17 @@ void the_end(const View &v) {
     double k = i / 220., a = .8 * (1 - k);
     v.dot({-1 - i, seam}, fade(mix(GLEAM, FROST, k), a)).dot({i, seam}, fade(mix(GLEAM, FIRE, k), a));
   }
-  int n = std::size(Runes::SKARNVELDUR);
-  for (int i = 0; i < n; i++) {
+  constexpr double APART = 3;
+  std::vector<Texture> runes;
+  double wide = -APART;
+  for (int i = 0; i < int(std::size(Runes::SKARNVELDUR)); i++)
+    runes.push_back(sprite("end_rune", {i}, paint_rune)), wide += runes.back().w() + APART;
+  double x = std::floor(-wide / 2);
+  for (int i = 0; i < int(runes.size()); i++) {
     double shown = carried ? 1 : clamp(1.5 * v.t - .6 - .2 * i, 0, 1),
            shimmer = .8 + .2 * max(0, std::sin(1.4 * v.t - .55 * i));
-    v.d->pic(
-      sprite("end_rune", {i}, paint_rune), Vec2{18 * i - 9 * n, seam + 7}, {1, 1, 1, stepped(shown * shimmer, 8)});
+    v.d->pic(runes[size_t(i)], Vec2{x, seam + 7}, {1, 1, 1, stepped(shown * shimmer, 8)});
+    x += runes[size_t(i)].w() + APART;
   }
   if (tally) plates(v, seam);
 }
