@@ -288,6 +288,8 @@ TEST_CASE("a list shows the focus, and is read to its end before the focus leave
   CHECK(read(KEY_UP, "19") > 3);
   input::send({.kind = Event::WHEEL, .value = 1000, .at = list.in_view().centre()}); // over a button
   CHECK(list.value == 0);
+  CHECK(shows(*p.ui.focus())); // it has come to lie under the mouse
+  p.ui.grab(list.children()[19].get(), false);
   std::string pressed;
   list.children()[19]->press = [&] { pressed = "unseen"; };
   p.ui.layout();

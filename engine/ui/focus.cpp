@@ -324,17 +324,23 @@ bool UiRoot::mouse(const Event &e) {
   look();
   bool stopped = std::any_of(under.begin(), under.end(), [](Control *c) { return c->mouse == Control::STOP; });
   Control *held = _held.get();
-  if (e.kind == Event::MOVE) {
-    // What the mouse moves onto has the focus, so that only one thing looks chosen. It interrupts nobody who types.
+  auto choose = [&] { // what is under the mouse, so that only one thing looks chosen. It interrupts nobody who types
     auto chosen = std::find_if(under.begin(), under.end(), [](Control *c) { return c->focusable && !c->disabled; });
+    if (chosen != under.end() && !(focus() && focus()->kind == Control::FIELD)) grab(*chosen, false);
+  };
+  if (e.kind == Event::MOVE) {
     if (held)
       drag(*held, e.at);
-    else if (chosen != under.end() && !(focus() && focus()->kind == Control::FIELD))
-      grab(*chosen, false);
+    else
+      choose();
   } else if (e.kind == Event::WHEEL) {
     for (Control *c : under)
       if (c->kind == Control::SCROLL && c->range > c->page) {
         set_value(*c, c->value - e.value * WHEEL);
+        if (held) return true;
+        layout(); // something else has come to lie under the mouse
+        look();
+        choose();
         return true;
       }
   } else if (e.code == MOUSE_LEFT && e.down) {
