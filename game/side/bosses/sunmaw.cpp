@@ -489,6 +489,7 @@ struct Sunmaw : Boss {
     if (_lash.on) draw_lash(room, night);
 
     int open = int(std::lround(5 * _open));
+    if (!bare()) open = min(open, 1); // ajar, it hides its heart: whoever sees that can strike it
     still.blit("sunmaw", {hour, open}, garden::head, sag);
     if (open > 1) {
       Vec2 look = _dazzle > 0 ? aim(pos, _flash_at) * 9 : aim(pos, foe.pos) * 5;

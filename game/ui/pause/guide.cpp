@@ -72,8 +72,8 @@ const Rows<Topic> topics{
     "Do something worth a name and you'll be given one. You can wear one at a time, and it gives you a small edge. The "
     "others wait in the inventory."},
   {"Boons", 26, [] { return boons.size() || boon_offer.size(); },
-    "Every four hunter levels you're offered three boons, and you keep one for good. A pact gives something and takes "
-    "something. Hold the two boons that a bond needs and it turns up in your next offer."},
+    "Every four hunter levels you're offered three boons in the inventory, and you keep one for good. A pact gives "
+    "something and takes something. Hold the two boons that a bond needs and it turns up in your next offer."},
   {"The Surge", 27, surge_known,
     "Hits, kills and even the blows you take fill the fury gem. When it's full press {surge}: it burns for six "
     "seconds, in the way of the art you chose in the inventory. Kills while it burns hold it longer."},

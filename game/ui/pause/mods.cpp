@@ -11,7 +11,8 @@
 
 namespace GameState {
 namespace {
-constexpr int FEW = 10; // so many need no filter
+constexpr int FEW = 10;      // so many need no filter
+constexpr double HIGH = 484; // where there is one: its buttons stay under the mouse, however few mods it leaves
 constexpr Color MOD = "#7cf29a";
 const Cue::Snd CHANGED{"switch", -6, 1.2};
 
@@ -166,6 +167,7 @@ void owned(PageHost &p) {
   if (int64_t(mods_owned.size()) > mod_sockets) sets(p);
   std::string filter = "all";
   if (mods_owned.size() > FEW) {
+    p.into->least.y = HIGH;
     std::vector<Choice> all;
     for (const char *kind : {"all", "fitted", "attack", "guard", "moving", "hunting"})
       all.push_back({kind, title_case(kind)});
