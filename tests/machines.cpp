@@ -538,6 +538,12 @@ TEST_CASE("ledges of the two halves of a beat are there by turns") {
   for (bool first : {true, false, true}) {
     t.until([&] { return (beat() < .5) == first; }, 3).run(2);
     CHECK(there() == std::array{first, !first});
+    tree.paused = true; // nobody may lose the ground under him behind a menu
+    t.run(70);
+    tree.paused = false;
+    CHECK(there() == std::array{first, !first});
+    t.run(2);
+    CHECK(there() == std::array{first, !first});
   }
 }
 

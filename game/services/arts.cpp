@@ -134,8 +134,8 @@ void weave_art() {
   note_count("weaves");
   Value recent = Value::list();
   for (auto &[_, t] : _weave_times.items())
-    if (now.real - t(0.) <= WEAVES_WITHIN) recent.add(t);
-  _weave_times = recent.add(now.real);
+    if (now.live - t(0.) <= WEAVES_WITHIN) recent.add(t);
+  _weave_times = recent.add(now.live);
   if (_weave_times.size() >= 3) feat("weave_three");
   if (!surging()) _fury = min(1, _fury + .1);
   if (flags.has("weave_seen")) return;

@@ -178,7 +178,7 @@ void Boss::step(double delta) {
   if (_smoke) _smoke.get()->emitting = left < .4;
   if (_sparks) _sparks.get()->emitting = left < .25;
   if (_aura) _aura.get()->emitting = _tell_k() <= 0; // the sign of an attack stands alone
-  double edge = left >= .4 ? .1 : mod(now.real, .8) < .25 ? .24 : .12;
+  double edge = left >= .4 ? .1 : mod(now.live, .8) < .25 ? .24 : .12;
   screen_grade.call(&ScreenGrade::set_edge, darken(burst_color, .3), edge, "boss");
 }
 
@@ -499,13 +499,13 @@ void Boss::_die() {
   if (_aura) _aura.get()->emitting = false;
   if (_sparks) _sparks.get()->emitting = false;
   if (_smoke) _smoke.get()->emitting = true;
-  _death_start = now.real, _death_origin = pos;
+  _death_start = now.live, _death_origin = pos;
   if (level()) level()->look_toward(pos, DEATH_BLAST_AT + .5); // it may hang high above him
   _card = boss_death(format("%s HAS FALLEN", {upper(without_crown(*this))}), death_line, burst_color, death_speech);
 }
 void Boss::death_step() {
   _t += dt;
-  double t = now.real - _death_start, big = max(size.x, size.y);
+  double t = now.live - _death_start, big = max(size.x, size.y);
   clear_the_field();
   if (player()) player()->_invulnerable = max(player()->_invulnerable, .09);
   Color dark = darken(burst_color, .45);

@@ -69,7 +69,7 @@ struct Hatch : Node {
     bool through = !target.empty() && doorway(12).meets(body),
          walks = way_out * input::axis("move_left", "move_right") > 0,
          carried = way_out && way_out * p->velocity.x <= 0; // not by a speed of his own
-    _thrown = through && !walks && (_thrown || carried || now.real - p->wounded_at < THROWN);
+    _thrown = through && !walks && (_thrown || carried || now.live - p->wounded_at < THROWN);
     if (_thrown) p->velocity.x = 0, p->pos.x = way_out > 0 ? min(p->pos.x, pos.x) : max(p->pos.x, pos.x);
     if (is_open() && !GameState::_fading && through && !_thrown && !p->_dying)
       GameState::enter_room(target, "door:" + GameState::current_level);

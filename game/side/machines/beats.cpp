@@ -55,4 +55,4 @@ const Rows<RoomSetting> here{
   each<Ledge>("beats", "x y wide>=1<=60 phase>=0<=1?: ledges that are there in every other half of a beat")};
 } // namespace
 
-double beat() { return mod(now.real, PERIOD) / PERIOD; }
+double beat() { return mod(now.live, PERIOD) / PERIOD; }

@@ -12,7 +12,7 @@ void wade(Player &p, double) {
   if (!p.liquid_kind().empty() && mod_value("wade") > 0) p.wading = 1;
 }
 void flee(Player &p, double) {
-  if (now.real - p.wounded_at < FLIGHT) p.pace *= 1 + .25 * mod_value("fleet");
+  if (now.live - p.wounded_at < FLIGHT) p.pace *= 1 + .25 * mod_value("fleet");
 }
 const Rows<PlayerExtra> here{
   {.key = "ice_grip", .step = grip}, {.key = "wade", .step = wade}, {.key = "fleet", .step = flee}};

@@ -13,7 +13,7 @@ void steady(Player &p, ShotSpec &s, const Value &) {
   if (p.health >= p.max_health) s.damage *= 1 + .25 * mod_value("steady");
 }
 void wound(Player &p, ShotSpec &s, const Value &) { // the longer ago, the more
-  s.damage *= 1 + .4 * mod_value("wound") * clamp((now.real - p.wounded_at) / 30, 0, 1);
+  s.damage *= 1 + .4 * mod_value("wound") * clamp((now.live - p.wounded_at) / 30, 0, 1);
 }
 void headlong(Player &p, ShotSpec &s, const Value &) {
   if (p.on_floor && abs(p.velocity.x) > .8 * p.run_speed) s.damage *= 1 + .3 * mod_value("headlong");

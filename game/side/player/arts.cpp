@@ -46,8 +46,8 @@ void note_motions(Player &p, double) {
   std::map<int, char> entered;
   for (auto &way : WAYS)
     if (int n = input::press_order(way.action)) entered[n] = way.letter;
-  for (auto &[_, letter] : entered) motions.push_back({letter, now.real});
-  std::erase_if(motions, [](const Motion &m) { return now.real - m.at > WINDOW; });
+  for (auto &[_, letter] : entered) motions.push_back({letter, now.live});
+  std::erase_if(motions, [](const Motion &m) { return now.live - m.at > WINDOW; });
   if (motions.size() > LONGEST) motions.erase(motions.begin());
 }
 
@@ -55,7 +55,7 @@ void note_motions(Player &p, double) {
 std::string entered(Player &p) {
   const std::vector<Motion> &motions = p.own<Memory>().motions;
   std::string all;
-  if (motions.empty() || now.real - motions.back().at > LATE) return "";
+  if (motions.empty() || now.live - motions.back().at > LATE) return "";
   char last = motions.back().letter;
   for (const Motion &m : motions) {
     auto way = std::find_if(std::begin(WAYS), std::end(WAYS), [&](auto &w) { return w.letter == m.letter; });
@@ -83,12 +83,12 @@ void cast(Player &p, const HunterArt &art, const std::string &weapon) {
   Color color = gun("color", Color("#ffe08a"));
   Memory &memory = p.own<Memory>();
   bool weaves = !memory.last.empty() && memory.last != art.id &&
-    now.real - memory.last_at <= WEAVE_WINDOW * mod_value("weave_window_mult");
+    now.live - memory.last_at <= WEAVE_WINDOW * mod_value("weave_window_mult");
   const GameState::Weave *named =
     weaves ? GameState::by_id(GameState::NAMED_WEAVES, memory.last + ">" + art.id) : nullptr;
   std::string weave = named ? named->id : "";
   memory.last = weaves ? "" : art.id; // a weave never starts the next one
-  memory.last_at = now.real;
+  memory.last_at = now.live;
 
   Cast c{p, art.id, weapon, weave, gun,
     p.shot_damage(max(1, gun("damage", 1.))) * GameState::weapon_mult(weapon) * GameState::mastery_mult(weapon) *
@@ -104,7 +104,7 @@ void cast(Player &p, const HunterArt &art, const std::string &weapon) {
   explorer.gun.cd = .35;
   explorer.gun.flash = .12;
   explorer.gun.flash_color = color;
-  explorer.gun.shot_at = now.real;
+  explorer.gun.shot_at = now.live;
   play({.snd = {{"charge_shot", -2, 1.15}, {"impact", -8, 1.5}}, .sparkle = {14, 14}, .kick = .14}, p.pos, color);
   float_text(p.pos - Vec2{0, 22}, art.name, GameState::ART_TINT);
   if (weaves) GameState::weave_art();

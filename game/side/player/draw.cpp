@@ -67,7 +67,7 @@ void Explorer::draw(Draw &d) {
     figure(g.pose, ghost, round(g.at - pos), g.facing, .5 * g.life / .18);
   }
 
-  bool blinks = _invulnerable > 0 && _hurt_t <= 0 && !controls_locked && now.real >= harm.shine_until; // not in a beam
+  bool blinks = _invulnerable > 0 && _hurt_t <= 0 && !controls_locked && now.live >= harm.shine_until; // not in a beam
   if (blinks && int(20 * _invulnerable) % 2 == 0) return;
   if (_hurt_t > HURT_TIME - .08)
     look.ghost = Color();

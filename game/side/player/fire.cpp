@@ -117,7 +117,7 @@ void Explorer::_fire_special_charge(const Value &w, const std::string &weapon) {
   if (gun.clean) Audio::play("impact", -6, 1.7);
   gun.flash = .14;
   gun.flash_color = color;
-  gun.shot_at = now.real;
+  gun.shot_at = now.live;
   gun.cd = .25;
 }
 
@@ -164,7 +164,7 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
   gun.cd = w("cooldown", .2) * waits;
   gun.flash = charged ? .12 : .06;
   gun.flash_color = color;
-  gun.shot_at = now.real;
+  gun.shot_at = now.live;
   if (!gun.echoing) act.mend = act.drink = act.comm = act.roar = 0; // his hands are at the gun again
   npcs.call(&Npc::heard_shot, pos);
   if (!slash) muzzle_flash(w, charged);

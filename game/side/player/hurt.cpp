@@ -115,7 +115,7 @@ void Explorer::lose(int amount, Vec2 from, bool respawn, bool blow) {
     loss += int(mod_value("damage_add"));
   }
   health -= loss;
-  wounded_at = GameState::_wounded_at = now.real;
+  wounded_at = GameState::_wounded_at = now.live;
   GameState::_hits_taken++;
   GameState::add_fury(GameState::SURGE_HURT);
   _invulnerable = invulnerable_time;
@@ -227,7 +227,7 @@ void Explorer::level_up() {
   light_pillar(*parent(), feet(), "#ffd27a");
   float_text(pos, format("Level %d!", {GameState::hunter_level}), GOLD, true);
   _invulnerable = max(_invulnerable, 1);
-  harm.shine_until = now.real + 1;
+  harm.shine_until = now.live + 1;
   for (Creature *c : within(enemy, pos, LEVEL_FLARE, [](Creature &c) { return !c.boss(); }))
     c->_take_shove(unit({side_of(c->pos), -.4}), true);
 }

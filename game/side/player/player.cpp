@@ -354,7 +354,7 @@ void Explorer::item_keys(bool drinks) {
 }
 
 void Explorer::_rematerialize() {
-  harm.shine_until = now.real + .7;
+  harm.shine_until = now.live + .7;
   play({.snd = {{"checkpoint", -6, .8}}, .sparkle = {18, 16}}, pos, ARRIVAL);
   light_pillar(*parent(), feet(), ARRIVAL);
   PFX::burst(*parent(), feet(),

@@ -97,11 +97,11 @@ bool Explorer::_pivoting() const { // a turn on the spot
     gun.flash <= 0 && _cast_t <= 0 && !_mouse_aim && abs(velocity.x) < 80;
 }
 
-bool Explorer::shoots() const { return charge > .1 || sword.t > 0 || now.real - gun.shot_at < .4; }
+bool Explorer::shoots() const { return charge > .1 || sword.t > 0 || now.live - gun.shot_at < .4; }
 
 void Explorer::cheer(double delay) { // while a card slows the game
   if (_dying) return;
-  act.cheer_from = now.real + delay;
+  act.cheer_from = now.live + delay;
   act.cheer_until = act.cheer_from + CHEER;
 }
 
@@ -109,7 +109,7 @@ void Explorer::cheer(double delay) { // while a card slows the game
 void Explorer::be_calm(double dt) {
   if (!on_floor || abs(velocity.x) > 20) return;
   bool calm = false;
-  if (abs(aim.y) < .2 && now.real - gun.shot_at > 1.5 && !input::held("fire") && !input::held("special"))
+  if (abs(aim.y) < .2 && now.live - gun.shot_at > 1.5 && !input::held("fire") && !input::held("special"))
     for (Npc *n : npcs) calm |= abs(n->pos.x - pos.x) < 90 && abs(n->pos.y - pos.y) < 50;
   body.calm = toward(body.calm, calm, (calm ? 2.5 : 12) * dt);
 }
@@ -452,7 +452,7 @@ void Explorer::overlay_pose(Pose &p) const {
     p.aim = {};
     p.head_tilt = .5 * k;
   }
-  if (double left = act.cheer_until - now.real; now.real >= act.cheer_from && left > 0 && free) {
+  if (double left = act.cheer_until - now.live; now.live >= act.cheer_from && left > 0 && free) {
     double up = min(1, min(left / .2, (CHEER - left) / .15));
     p.aim = unit(mix(Vec2{1, 0}, Vec2{.62, -.8}, up));
     p.arm_back = {mix(.12, 3.25, up), mix(.25, -.15, up)};

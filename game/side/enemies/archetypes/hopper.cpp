@@ -101,7 +101,7 @@ void hop(Creature &c, double grip) {
 void pounce(Creature &c, double up, Range across) {
   constexpr double ABOVE = 24, HUMP = 12, SPARES = 1.6;
   double far = abs(c.to_foe().x);
-  bool struck = player() && now.real - player()->wounded_at < SPARES;
+  bool struck = player() && now.live - player()->wounded_at < SPARES;
   // The nearer he is the lower it stays, or it would leap over him for ever; but not below a ledge, and whoever was just
   // struck it does leap over, and so lets go of him.
   bool open = c.fits({c.direction * 16., 0}, c.pos) || c.fits({c.direction * 16., -HUMP}, c.pos);
