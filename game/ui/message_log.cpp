@@ -183,7 +183,7 @@ struct Panel : Node {
         scroll(sign(push));
     }
     ground = toward(ground, !tree.paused && over_somebody(place()) ? THIN : PLATE, 2 * dt);
-    if (now.real < hushed && !tree.paused) return void(alpha = toward(alpha, 0, 6 * dt));
+    if (now.real < hushed && !tree.paused) return void(alpha = toward(alpha, 0, 6 * dt / now.scale));
     if (Row *r = unread()) r->left -= dt;
     read_on();
     awake = max(awake - dt, 0);

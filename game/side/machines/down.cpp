@@ -73,13 +73,14 @@ struct Thistle : Machine {
     Pen p(d, *this);
     double sway = 3 * std::sin(1.2 * now.live + .01 * pos.x), ripe = t / every;
     Vec2 head{sway, -14};
-    p.line({0, 16}, head + Vec2{0, 10}, INK, 7).line({0, 16}, head + Vec2{0, 10}, STEM, 4);
     for (int k = 0; k < 3; k++)
       for (int side : {-1, 1}) {
-        double y = 8 - 7 * k;
-        p.poly({{.3 * sway, y}, {side * (14. - 3 * k) + .4 * sway, y - 6}, {.3 * sway + side * 4, y - 3}},
-          k % 2 ? darken(STEM, .35) : Color(STEM));
+        Vec2 at{.3 * sway, 8. - 7 * k}, tip{side * (16. - 3 * k) + .4 * sway, at.y - 7};
+        p.poly({at + Vec2{0, 6}, tip + Vec2{2. * side, -2}, at - Vec2{0, 4}}, INK)
+          .poly({at + Vec2{0, 4}, tip, at - Vec2{0, 2}}, k % 2 ? darken(STEM, .35) : Color(STEM))
+          .line(tip, tip + Vec2{3. * side, -2}, "#c8d0a0");
       }
+    p.line({0, 16}, head + Vec2{0, 10}, INK, 7).line({0, 16}, head + Vec2{0, 10}, STEM, 4);
     for (int i = 0; i <= 6; i++)
       p.line(head - Vec2{0, 2}, head - Vec2{0, 2} + polar(PI + PI * i / 6, 9),
         i % 2 ? Color(PURPLE) : lighten(PURPLE, .2), 2);
