@@ -3,6 +3,7 @@
 #include "game/services/items.hpp"
 #include "game/side/doors/hatch_art.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/objects/recall_pad.hpp"
 #include "game/side/objects/watch_lamp.hpp"
 #include "game/side/player/ways.hpp"
@@ -100,6 +101,21 @@ TEST_CASE("a hatch opens to a touch or a shot, leads on, and never shuts on anyb
   CHECK(abs(inner.explorer->pos.x - 3.5 * TILE) < 40);
   inner.player(1, 1).run(200);
   CHECK(solid(Vec2{3.5, 1} * TILE));
+}
+
+TEST_CASE("what flees to an open hatch stays in the room, and so does its loot") {
+  Bench b({"N              #", "N              #", "N              #", "################"}, "door: verdant_next");
+  Creature *c = spawn(*b.level, "glimmerkin", Cell{2, 2}.centre());
+  b.player(7, 2).run(120);
+  for (int i = 0; i < 60; i++) {
+    strike(Vec2{.5, 2} * TILE);
+    b.run(1);
+    REQUIRE(c->pos.x > TILE);
+  }
+  c->hurt_later(100);
+  b.run(60);
+  CHECK(pickups.size() > 3);
+  for (Pickup *p : pickups) CHECK(p->pos.x > 2 * TILE);
 }
 
 TEST_CASE("whoever comes in by a door looks into the room, and shoots there") {

@@ -31,8 +31,8 @@ void spotted(Creature &c) {
 void blink_on(Creature &c, int away) {
   for (double far : {150, 110, 70}) {
     Vec2 to = c.pos + Vec2{far * away, -6};
-    if (!Rect({}, level()->level_size).has(to) || !bodies(Shape::box(c.size.x, c.size.y), to).empty()) continue;
-    if (ray(c.pos, to, 1, {.one_way = false})) continue; // behind a shut gate he could not follow
+    if (!Rect({}, level()->level_size).has(to) || !bodies(Shape::box(c.size.x, c.size.y), to, c.mask).empty()) continue;
+    if (ray(c.pos, to, c.mask, {.one_way = false})) continue; // behind a shut gate he could not follow
     PFX::sparkle(*c.parent(), c.pos, SHINE, 8, 8);
     c.jump_to(to);
     return play({.snd = {{"teleport_in", -12, 1.8}}, .sparkle = {8, 8, 0, SHINE}}, to);

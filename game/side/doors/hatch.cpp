@@ -7,14 +7,17 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/doors/hatch_art.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
 #include "game/side/room/steps.hpp"
+#include "game/side/room/threshold.hpp"
 #include <cstring>
 
 namespace {
 constexpr double STAYS_OPEN = 2.5, SWING = 6, GUARD = .8, GUARD_REACH = 80, HINT_GAP = 2, THROWN = 1;
+constexpr double CLEAR = 1.5 * TILE, ROLLS = 120; // px: no loot lies nearer; px/s: it rolls off
 
 struct Hatch : Node {
   std::string target, locked_flag;
@@ -41,6 +44,11 @@ struct Hatch : Node {
       },
       1);
     if (start_open) _open = 1, _guard = GUARD;
+    if (!target.empty())
+      add<Body>([this](Body &b) {
+        b.resize(32, height());
+        b.layer = THRESHOLD;
+      });
   }
 
   void open() {
@@ -55,7 +63,17 @@ struct Hatch : Node {
     effects(true);
   }
 
+  void clear_loot(double dt) { // or whoever takes it would be out of the room
+    for (Pickup *f : pickups) {
+      double inside = (pos.x - f->pos.x) * way_out;
+      if (f->placed() || inside < -TILE || inside > CLEAR || abs(f->pos.y - pos.y) > height() / 2) continue;
+      Vec2 to = f->pos - Vec2{way_out * ROLLS * dt, 0};
+      if (inside < TILE || bodies(Shape::circle(0), to, 1).empty()) f->pos = to;
+    }
+  }
+
   void step(double dt) override {
+    if (!target.empty()) clear_loot(dt);
     _hint -= dt;
     Player *p = player();
     if (!p) return;

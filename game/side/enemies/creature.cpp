@@ -15,6 +15,7 @@
 #include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/threshold.hpp"
 
 namespace {
 constexpr double SHOVE_SPEED = 230, SHOVE_DECAY = 1500, RECOIL_BACK = 40;
@@ -85,7 +86,7 @@ Creature *spawn(Node &room, std::string_view id, Vec2 at, const std::function<vo
 
 Creature::Creature() {
   layer = 4;
-  mask = 1;
+  mask = 1 | THRESHOLD;
 }
 
 void Creature::_setup() {
