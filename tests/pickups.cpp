@@ -1,4 +1,5 @@
 // What lies about, and what it gives.
+#include "game/services/events.hpp"
 #include "game/services/items.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/planes.hpp"
@@ -118,5 +119,19 @@ TEST_CASE("What fell on a lift rides up and down with it") {
     for (int i = 0; i < 40; i++) lift.pos.y += way, b.run(1);
     b.run(2);
     CHECK(lift.pos.y - found.get()->pos.y == doctest::Approx(above));
+  }
+}
+
+TEST_CASE("What is rare comes along through a door, and into a game that is saved from the menu") {
+  for (bool menu : {false, true}) {
+    Bench b(FIELD);
+    b.player(3, 2).run(2);
+    drop(*b.level, Cell{11, 2}.centre(), "relic");
+    b.run(3);
+    tell(&Activity::saving); // at a checkpoint it goes on lying there
+    CHECK(relics == 0);
+    tree.paused = menu;
+    for (int twice = 0; twice < 2; twice++) menu ? tell(&Activity::saving) : enter_room("temple_camp", "");
+    CHECK(relics == 1);
   }
 }
