@@ -144,7 +144,10 @@ void Explorer::_handle_hook(double dt) {
     if (abs(std::exchange(rope.length, length) - length) > .1 && now.steps % 6 == 0)
       Audio::play("ui_tick", -16, reel > 0 ? .8 : .6);
     if (due(rope.sight, dt, .1))
-      if (auto hit = ray(pos - Vec2{0, 6}, _hook, 1, {.skip = this}); hit && distance(hit->at, _hook) > 6) _let_go();
+      if (auto hit = ray(pos - Vec2{0, 6}, _hook, 1, {.skip = this})) {
+        bool hangs = !on_floor && pos.y > _hook.y; // then the line bends over a bump beside its hold
+        if (distance(hit->at, _hook) > (hangs ? 20 : 6)) _let_go();
+      }
     return;
   }
 

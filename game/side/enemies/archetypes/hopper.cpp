@@ -99,13 +99,14 @@ void hop(Creature &c, double grip) {
   if (c.on_wall && !c._pounce) c.direction = -c.direction;
 }
 void pounce(Creature &c, double up, Range across) {
-  constexpr double ABOVE = 24, HUMP = 12, SPARES = 1.6;
+  constexpr double ABOVE = 24, HUMP = 12, SPARES = 1.6, USUAL = 1400;
   double far = abs(c.to_foe().x);
   bool struck = player() && now.live - player()->wounded_at < SPARES;
   // The nearer he is the lower it stays, or it would leap over him for ever; but not below a ledge, and whoever was just
   // struck it does leap over, and so lets go of him.
   bool open = c.fits({c.direction * 16., 0}, c.pos) || c.fits({c.direction * 16., -HUMP}, c.pos);
-  if (!struck && c.to_foe().y > -ABOVE && open) up = clamp(far / across.from * c.gravity / 2, up / 2, up);
+  double least = up / 2 * std::sqrt(min(c.gravity / USUAL, 1)); // as high a leap where things weigh less
+  if (!struck && c.to_foe().y > -ABOVE && open) up = clamp(far / across.from * c.gravity / 2, least, up);
   c.velocity = {c.direction * clamp(far * c.gravity / (2 * up), across.from, across.to), -up};
 }
 void climb_on(Creature &c, double across) {
