@@ -68,7 +68,7 @@ struct Hatch : Node {
       double inside = (pos.x - f->pos.x) * way_out;
       if (f->placed() || inside < -TILE || inside > CLEAR || abs(f->pos.y - pos.y) > height() / 2) continue;
       Vec2 to = f->pos - Vec2{way_out * ROLLS * dt, 0};
-      if (inside < TILE || bodies(Shape::circle(0), to, 1).empty()) f->pos = to;
+      if (inside < TILE / 2 || bodies(Shape::circle(0), to, 1).empty()) f->pos = to; // out of the shut leaf, into no rock
     }
   }
 
