@@ -85,6 +85,13 @@ TEST_CASE("What falls into rock comes out of it, unless a room put it there") {
   CHECK(drop(*b.level, deep, "relic", {.save_key = "x"}).pos == deep);
 }
 
+TEST_CASE("What falls into the corner of a ceiling and a thin outer wall comes out into the room") {
+  Bench b({"##########", "##########", "##      ##", "##      ##", "##########"});
+  Pickup &p = drop(*b.level, {60, 60}, "relic");
+  CHECK(cell_of(p.pos).x == 2);
+  CHECK(cell_of(p.pos).y == 2);
+}
+
 TEST_CASE("A new power stops the game until it has been read") {
   Bench b(FIELD);
   b.player(3, 2).run(2);

@@ -206,13 +206,16 @@ void Pickup::enter() {
   if (type() == "health") anim(*this).to(.16, _hop, -16, QUAD_OUT).to(.24, _hop, 0, bounce);
 }
 
-// Out of the rock that it fell into: straight up, to a side, or down from a ceiling.
+// Out of the rock that it fell into: straight up, to a side, or down from a ceiling, but never out of the room.
 void Pickup::_unbury() {
-  auto open = [](Vec2 at) { return !in_rock(at) && !in_rock(at + Vec2{0, 4}) && at.y < level()->level_size.y; };
+  Vec2 room = level()->level_size;
+  auto open = [room](Vec2 at) {
+    return at.x > 0 && at.x < room.x && at.y < room.y && !in_rock(at) && !in_rock(at + Vec2{0, 4});
+  };
   if (open(pos)) return;
   for (double d = 4; d <= BURIED_MOST; d += 4)
-    for (Vec2 by : {Vec2{0, -d}, {-d, -4}, {d, -4}, {0, d + RADIUS}})
-      if (Vec2 at = pos + by; open(at)) {
+    for (Vec2 by : {Vec2{0, -d}, {-d, -4}, {d, -4}, {0, d + RADIUS}, {-d, d}, {d, d}})
+      if (Vec2 at = pos + by; at.y > 0 && open(at)) {
         jump_to(in_rock(at - Vec2{0, 6}) ? at : at - Vec2{0, 6});
         return;
       }
