@@ -17,7 +17,7 @@
 
 namespace {
 constexpr double STAYS_OPEN = 2.5, SWING = 6, GUARD = .8, GUARD_REACH = 80, HINT_GAP = 2, THROWN = 1;
-constexpr double CLEAR = 1.5 * TILE, ROLLS = 120; // px: no loot lies nearer; px/s: it rolls off
+constexpr double CLEAR = 1.5 * TILE, APART = 14, ROLLS = 120; // px: no loot lies nearer; px/s: it rolls off
 
 struct Hatch : Node {
   std::string target, locked_flag;
@@ -65,8 +65,8 @@ struct Hatch : Node {
 
   void clear_loot(double dt) { // or whoever takes it would be out of the room
     for (Pickup *f : pickups) {
-      double inside = (pos.x - f->pos.x) * way_out;
-      if (f->placed() || inside < -TILE || inside > CLEAR || abs(f->pos.y - pos.y) > height() / 2) continue;
+      double inside = (pos.x - f->pos.x) * way_out, rests = CLEAR + APART * int(f->id % 5); // side by side
+      if (f->placed() || inside < -TILE || inside > rests || abs(f->pos.y - pos.y) > height() / 2) continue;
       Vec2 to = f->pos - Vec2{way_out * ROLLS * dt, 0};
       if (inside < TILE / 2 || bodies(Shape::circle(0), to, 1).empty()) f->pos = to; // out of the shut leaf, into no rock
     }
