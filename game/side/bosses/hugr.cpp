@@ -67,8 +67,8 @@ struct Hugr : Boss {
   std::vector<Ref<Machine>> _web;
 
   Vec2 eye() const { return pos + Vec2{0, 4}; }
-  Vec2 orbit(double off) const {
-    return foe.pos + Vec2{std::cos(_spin + off), .45 * std::sin(_spin + off) - .9} * ORBIT;
+  Vec2 orbit(double off) const { // so flat that every eye stays in view of whoever stands under it
+    return foe.pos + Vec2{std::cos(_spin + off), .3 * std::sin(_spin + off) - .75} * ORBIT;
   }
   Vec2 copy(int i) const { return orbit(TAU * (i + 1) / (_copies + 1)); }
 
