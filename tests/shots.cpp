@@ -1,6 +1,7 @@
 // Shots, and the guns that they leave.
 #include "game/services/attunements.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/options.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/surge.hpp"
 #include "game/side/enemies/creature.hpp"
@@ -441,23 +442,44 @@ TEST_CASE("A surge strikes all round, or leaps from one to the next") {
   }
 }
 
+// How many shots leave the gun of who taps for three seconds.
+static int taps(Bench &r) {
+  int shots = 0;
+  uint64_t last = 0;
+  for (int i = 0; i < 180; i++) {
+    if (i % 6 == 0) r.hold("fire");
+    if (i % 6 == 3) r.release("fire");
+    r.run(1);
+    for (Shot *s : player_shots)
+      if (s->id > last) last = s->id, shots++;
+  }
+  return shots;
+}
+
 TEST_CASE("A relic that lends shots a glance off walls doesn't hold up the gun") {
-  int shots[2] = {};
   for (bool glances : {false, true}) {
     Bench r({"####################", "#                  #", "#                  #", "#                  #",
       "####################"});
     GameState::ground_weapons = Value::list({"blaster"});
     if (glances) GameState::attuned.set("might", 6);
     r.player(8, 3).run(60);
-    uint64_t last = 0;
-    for (int i = 0; i < 180; i++) {
-      if (i % 6 == 0) r.hold("fire");
-      if (i % 6 == 3) r.release("fire");
-      r.run(1);
-      for (Shot *s : player_shots)
-        if (s->id > last) last = s->id, shots[glances]++;
-    }
+    CHECK(taps(r) > 12);
   }
-  CHECK(shots[0] > 12);
-  CHECK(shots[1] > 12);
+}
+
+TEST_CASE("Who chooses to see more of a room shoots as fast as before") {
+  std::vector<std::string> hall(24, "#" + std::string(78, ' ') + "#");
+  hall.front() = hall.back() = std::string(80, '#');
+  for (int x : {2, 40}) {
+    int shots[2] = {};
+    for (bool wide : {false, true}) {
+      Options::set_value("wide_view", wide);
+      Bench r(hall);
+      GameState::ground_weapons = Value::list({"blaster"});
+      r.player(x, 22).run(60);
+      shots[wide] = taps(r);
+    }
+    CHECK(shots[true] == shots[false]);
+  }
+  Options::set_value("wide_view", false);
 }

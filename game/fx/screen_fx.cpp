@@ -31,6 +31,7 @@ Pane *pane(Node &parent, Rect r, int z, const char *name, const char *text) {
     p.pos = r.at(), p.size = r.size(), p.z = z;
     p.mat = shader(name, text);
     p.reads_screen = true;
+    Options::changed.on(p, [&p] { p.visible = enabled(); }); // with the grade, at once
   });
 }
 } // namespace

@@ -148,10 +148,20 @@ void Explorer::_apply_perk(Shot &s, const Value &perk) const {
   s.damage *= perk("damage_mult", 1.) * (s.charged ? perk("charged_damage_mult", 1.) : 1);
 }
 
+// As much of the view round him as one usually sees: a wide one would hold up the next shot.
+static Rect usual_view(Vec2 from) {
+  constexpr Vec2 SIZE = VIEW / 2;
+  Vec2 at = from - SIZE / 2;
+  if (!camera()) return {at, SIZE};
+  Rect all = camera()->seen();
+  return {clamp(at.x, all.x, max(all.right() - SIZE.x, all.x)), clamp(at.y, all.y, max(all.bottom() - SIZE.y, all.y)),
+    SIZE.x, SIZE.y};
+}
+
 // One volley, if the gun is ready.
 void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged) {
   if (gun.cd > 0) return;
-  Rect seen = (camera() ? camera()->seen() : Rect{pos - Vec2{480, 270}, {960, 540}}).grow(16);
+  Rect seen = usual_view(pos).grow(16);
   int flying = 0, own = w("bounces", 0); // what glances on by a relic or practice no longer holds up the next
   for (Shot *s : player_shots)
     flying += s->weapon_id == weapon && !s->charged && s->glances <= own && (!s->flies_on || seen.has(s->pos));
