@@ -62,8 +62,9 @@ std::string lay_deeper(const std::string &boss) {
   deep_echoes.set(boss, deep_echoes(boss, 0) + 1);
   deep_laid.set(boss, true);
   grant({.credits = purse, .relics = n, .levels = 1 / 3., .tallied = true});
-  std::string said = format("%d Razer relic%s and %d credits", {n, plural(n), purse});
-  return said + (depth >= CROWNED_DEPTH && rnd.chance(.5) ? with_shard(min(3, 2 + depth / 3)) : "");
+  std::string said = format("%d Razer relic%s and %d credits", {n, plural(n), purse}),
+              shard = depth >= CROWNED_DEPTH && rnd.chance(.5) ? with_shard(min(3, 2 + depth / 3)) : "";
+  return shard.empty() ? said : said + ", and" + shard.substr(1);
 }
 
 // --- The fight
