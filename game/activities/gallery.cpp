@@ -15,6 +15,7 @@
 #include "game/side/room/impact.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace GameState {
 namespace {
@@ -83,8 +84,8 @@ struct Target : Body, Hittable {
     layer = 0;
   }
   void take_hit(const Impact &hit) override {
-    if (_gone > 0 || !hit.from_player) return;
-    bool gilt = board == &GILT, hurt = board == &FRIEND;
+    bool gilt = board == &GILT, hurt = board == &FRIEND, strays = hit.shot && hit.shot.get()->glances;
+    if (_gone > 0 || !hit.from_player || (hurt && strays)) return; // who has learnt to glance shots can't help it
     play({.snd = {{hurt ? "player_hit" : "impact", -8, hurt || gilt ? 1.3 : 1}},
            .sparkle = {gilt ? 10 : 0, 12, 0, "#ffe890"}},
       pos);
