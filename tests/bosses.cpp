@@ -325,6 +325,18 @@ TEST_CASE("Who left the game in the middle of a fight doesn't wake inside the bo
   }
 }
 
+TEST_CASE("the Warden and the Headsman fight together, whichever way one comes in") {
+  for (const char *way : {"door:bastion_post", "door:bastion_intake"}) {
+    CAPTURE(std::string(way));
+    Started s;
+    GameState::enter_room("bastion_cells", way);
+    s.app.run(6); // he stays where he came in
+    int fight = 0;
+    for (Boss *each : bosses) fight += !each->in("wake");
+    CHECK(fight == 2);
+  }
+}
+
 TEST_CASE("The Warden's room is won once both jailers have fallen, whichever goes first") {
   for (const char *first : {"The Warden", "The Headsman"}) {
     CAPTURE(first);

@@ -135,6 +135,14 @@ struct Jailer : Boss {
     return p && !p->dying() ? p : nullptr;
   }
   virtual bool leads() const = 0; // his name comes first
+  void step(double delta) override { // whoever meets one of them meets both: the other one walks into the picture
+    Boss::step(delta);
+    Jailer *p = other();
+    if (_noticed || !p || !p->_noticed || !hero()) return;
+    dx = hero()->pos.x - pos.x;
+    walk(130, .4);
+    slide();
+  }
   void show_bar() override {
     Jailer *p = other();
     if (!p) return Boss::show_bar();
