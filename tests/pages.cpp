@@ -52,6 +52,10 @@ void shop(PageHost &p) {
 void heap(PageHost &p) { // each thing leaves it when it is taken
   for (const std::string &thing : stock) p.button({.text = thing, .act = [=] { std::erase(stock, thing); }});
 }
+void queue(PageHost &p) { // once one of them is served, the others have more to say
+  for (const std::string &thing : stock)
+    p.button({.text = thing, .refusal = greedy && thing != "Soap" ? "And me?" : "", .act = [] { greedy = true; }});
+}
 // As much text as asked for, and perhaps a button at its end.
 int lines;
 bool ends_in_button;
@@ -60,7 +64,8 @@ void book(PageHost &p) {
   if (ends_in_button) p.button({.text = "The end", .act = [] {}});
 }
 const Rows<PausePage> pages{{"test_shop", "Shop", "coin", shop}, {"test_deep", "Deep", "coin", shop, "test_shop"},
-  {"test_book", "Book", "book", book}, {"test_heap", "Heap", "coin", heap}};
+  {"test_book", "Book", "book", book}, {"test_heap", "Heap", "coin", heap},
+  {"test_queue", "Queue", "coin", queue, "test_shop"}};
 
 struct Paused : Bench {
   PauseMenu &menu = pause_menu();
@@ -206,6 +211,17 @@ TEST_CASE("the mouse gives the focus to what it moves onto, and its list stays w
   t.app.tap(half_seen.x, half_seen.y);
   CHECK(GameState::credits == 10);
   CHECK(at("Rope|Buy").y > 0); // nor did it jump when the page was built anew
+}
+
+TEST_CASE("what was pressed stays under the mouse, however much comes above it") {
+  Paused t;
+  for (int i = 0; i < 20; i++) stock.insert(stock.begin(), format("Candle %d", {i}));
+  t.menu.open("test_queue");
+  t.run(15);
+  REQUIRE(t.use(Paused::MOUSE, "Soap"));
+  CHECK(t.focus() == "Soap/Soap");
+  CHECK(t.shows("And me?"));
+  CHECK(t.menu.focus()->in_view().has(input::mouse()));
 }
 
 TEST_CASE("a page that only has text is read with the arrows, one with a button beyond it, too") {

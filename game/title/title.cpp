@@ -88,6 +88,10 @@ void main_page(PageHost &p) {
     b.align = Ink::LEFT;
     return b;
   };
+  // The focus waits where the player comes back from.
+  auto waits = [&](Control &b, std::initializer_list<std::string_view> beyond) {
+    if (std::find(beyond.begin(), beyond.end(), p.came_from) != beyond.end()) p.first = &b;
+  };
   auto all = game_slots();
   if (int last = latest_slot()) {
     GameState::Slot s = all[size_t(last)];
@@ -96,12 +100,13 @@ void main_page(PageHost &p) {
     }).tip = format("%s, %s", {s.name, s.place});
   }
   if (std::any_of(all.begin(), all.end(), [](auto &s) { return s.used || s.damaged; }))
-    entry("Load Game", "disk", [&p] { p.show("load"), p.beware(); });
-  entry("New Game", "book", [&p] {
+    waits(entry("Load Game", "disk", [&p] { p.show("load"), p.beware(); }), {"load"});
+  Control &fresh = entry("New Game", "book", [&p] {
     menu(p).slot = free_slot();
     p.show(menu(p).slot ? "create" : "replace");
     p.beware();
   });
+  waits(fresh, {"create", "replace"});
   if (under_test) entry("Jump to Space (testing)", "jump_core", quick_start_space);
   Control &options = entry("Options", "cog", [] { pause_menu().open_options(); });
   pause_menu().closed.on(options, [&] { options.ui()->grab(&options); });
@@ -276,11 +281,12 @@ void create(PageHost &p) {
       Options::set_value("difficulty", id);
     },
     {100, 36});
-  UI_THEME::label(*p.into,
-    difficulty_info().about + std::string("  ") +
-      Controls::pick("(F2 changes it in game)", "(Options changes it in game)"),
-    DIM)
-    .across = CENTRE;
+  auto told = [](const Difficulty &d) {
+    return d.about + std::string("  ") + Controls::pick("(F2 changes it in game)", "(Options changes it in game)");
+  };
+  Control &about = UI_THEME::label(*p.into, told(difficulty_info()), DIM);
+  about.align = Ink::CENTRE;
+  for (const Difficulty &d : DIFFICULTIES) about.least.x = max(about.least.x, text_width(told(d))); // the window stays
   p.row(
     [&] {
       p.back_button();

@@ -26,7 +26,14 @@ static std::vector<Control *> all_of(Control &in, bool (*wanted)(const Control &
   return all;
 }
 static bool is_list(const Control &c) { return c.kind == C::SCROLL; }
+static bool is_tagged(const Control &c) { return !c.tag.empty(); }
 static bool is_choice(const Control &c) { return c.focusable; } // perhaps disabled
+static Control *list_round(const Control &c) {
+  Control *in = c.parent();
+  while (in && !is_list(*in)) in = in->parent();
+  return in;
+}
+static std::string thing(const std::string &tag) { return tag.substr(0, tag.find('|')); }
 
 // --- What a page is made of
 
@@ -392,7 +399,13 @@ void PageHost::frame(double dt) {
   // Whatever has the focus, lists can be read with the pad's other stick and the keys for pages.
   double way = input::stick(input::RIGHT).y + input::key_held(KEY_PAGE_DOWN) - input::key_held(KEY_PAGE_UP);
   if (_read_key) way += input::key_held(abs(_read_key)) * sign(_read_key);
-  if (scrolls && abs(way) > .2) scrolls->value += std::round(SCROLL_SPEED * way * dt);
+  if (!scrolls || abs(way) <= .2) {
+    _pointed = focus() && focus()->hovered;
+  } else if (dt > 0) {
+    scrolls->value += std::round(SCROLL_SPEED * way * dt);
+    layout();
+    if (_pointed) event({.kind = Event::MOVE, .at = input::mouse()}); // onto what has come there
+  }
 
   bool news = now.real < _said_at + SAID;
   std::string reads = !reads_on() ? ""
@@ -557,7 +570,6 @@ std::vector<Control *> PageHost::choices() {
 // "Rope|Buy". Where that is done, on the same thing, but only on what costs nothing, perhaps on what can't be pressed
 // any more. Where the thing is gone, on whatever costs nothing near its place.
 Control *PageHost::stay(const std::string &tag, int place) {
-  auto thing = [](const std::string &tag) { return tag.substr(0, tag.find('|')); };
   std::vector<Control *> all = choices();
   Control *best = nullptr;
   int least = 1 << 30;
@@ -572,6 +584,23 @@ Control *PageHost::stay(const std::string &tag, int place) {
   return best;
 }
 
+// What was pressed stays where it was, whatever has come or gone above it. If it is gone, so does what stood before it.
+void PageHost::steady(const std::vector<Spot> &above, const Control &next) {
+  for (auto was = above.rbegin(); was != above.rend(); ++was) {
+    bool pressed = was == above.rbegin() && thing(next.tag) == thing(was->tag);
+    Control *list = nullptr;
+    double by = 1e9;
+    for (Control *c : all_of(*body, is_tagged)) { // of the steps of a path, the one that was there
+      double off = c->in_view().y - was->y;
+      if ((c->tag == was->tag || (pressed && c == &next)) && list_round(*c) && abs(off) < abs(by))
+        by = off, list = list_round(*c);
+    }
+    if (!list) continue;
+    list->value += by;
+    return layout();
+  }
+}
+
 void PageHost::show(const std::string &key) {
   const Page *p = find(key);
   if (!p) return;
@@ -580,6 +609,10 @@ void PageHost::show(const std::string &key) {
   auto held = fresh ? before.end() : std::find(before.begin(), before.end(), focus());
   bool stays = held != before.end(), pointed = stays && (*held)->hovered;
   std::string tag = stays ? (*held)->tag : "";
+  std::vector<Spot> above; // up to what was pressed
+  if (stays && list_round(**held))
+    for (auto c = before.begin(); c <= held; c++)
+      if (list_round(**c) == list_round(**held)) above.push_back({(*c)->tag, (*c)->in_view().y});
   std::vector<double> down;
   for (Control *list : lists) down.push_back(fresh ? 0 : list->value);
   if (fresh) came_from = std::exchange(page, key), _said_at = -SAID, _read_key = 0;
@@ -605,6 +638,7 @@ void PageHost::show(const std::string &key) {
   int place = int(held - before.begin());
   Control *next = focus() ? nullptr : stays ? stay(tag, place) : home();
   if (!next && !focus()) next = home(); // nothing is left to choose on this page
+  if (!above.empty() && next) steady(above, *next);
   if (next) {
     bool spent = std::exchange(next->disabled, false);
     std::string tip = fresh ? std::exchange(next->tip, "") : next->tip; // a new page doesn't cover itself up

@@ -185,7 +185,7 @@ private:
   std::vector<const Control *> _costly;
   std::vector<Control *> _heads; // the first entry of each section that is looked through
   int _read_key = 0;             // held, it scrolls down, or with a minus up
-  bool _paused_before = false;
+  bool _paused_before = false, _pointed = false; // the mouse chose what has the focus
   Anim _opening, _turning;
   void press(Control &button, const Action &a);
   void say(const std::string &news, Color color = GOOD); // at the foot, for a moment
@@ -194,4 +194,9 @@ private:
   bool reads_on(), strays(Vec2 at), leaps(int way);
   std::vector<Control *> choices(); // of the page, also those that can't be pressed
   Control *stay(const std::string &tag, int place);
+  struct Spot {
+    std::string tag;
+    double y;
+  };
+  void steady(const std::vector<Spot> &above, const Control &next);
 };

@@ -62,8 +62,8 @@ void special_gun(PageHost &p, const std::string &id, bool in_hand) {
   b.align = Ink::LEFT;
   b.cut = C::WRAP;
   b.tag = id;
-  std::string how = in_hand ? "" : gun("about", ""); // that of the one in hand stands below it
-  b.tip = "Hold this one" + (how.empty() ? "" : ". " + Controls::text(how));
+  std::string how = Controls::text(gun("about", ""));
+  b.tip = in_hand ? how : "Hold this one" + (how.empty() ? "" : ". " + how);
   b.press = [&p, id] {
     std::vector<std::string> all = special_weapons();
     ground_weapon_index = std::find(all.begin(), all.end(), id) - all.begin();
@@ -99,11 +99,10 @@ void arsenal(PageHost &p) {
   p.section(heading("Special", "special"));
   std::vector<std::string> specials = special_weapons();
   std::string held = current_special_weapon();
-  for (const std::string &id : specials) {
-    special_gun(p, id, id == held);
-    if (std::string how = data("ground_weapons")[id]("about", ""); id == held && !how.empty()) p.text(how, DIM);
-  }
+  for (const std::string &id : specials) special_gun(p, id, id == held);
   if (specials.empty()) none(p);
+  const Value &gun = data("ground_weapons")[held]; // told below them all, so that none moves when another is picked
+  if (std::string how = gun("about", ""); !how.empty()) p.text(format("%s: %s", {gun("name", held), how}), DIM);
   if (specials.size() > 1) p.text("Pick one to hold it. {switch_weapon} switches in play.", DIM);
 }
 

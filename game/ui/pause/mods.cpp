@@ -12,7 +12,7 @@
 namespace GameState {
 namespace {
 constexpr int FEW = 10;      // so many need no filter
-constexpr double HIGH = 484; // where there is one: its buttons stay under the mouse, however few mods it leaves
+constexpr double HIGH = 486; // where there is one: its buttons stay under the mouse, however few mods it leaves
 constexpr Color MOD = "#7cf29a";
 const Cue::Snd CHANGED{"switch", -6, 1.2};
 
@@ -163,6 +163,7 @@ void owned(PageHost &p) {
     p.text(format("YOUR MODS  (%d)", {mods_owned.size()}), GOLD);
     p.links();
   });
+  Control *back = p.first; // to where one comes from
   if (!mods_owned.size()) return p.text("None yet.", DIM);
   if (int64_t(mods_owned.size()) > mod_sockets) sets(p);
   std::string filter = "all";
@@ -180,6 +181,7 @@ void owned(PageHost &p) {
       if (mod_def(mod->first).size() && shown(mod->first, filter)) entry(p, mod->first);
     if (!p.first) p.text("None of that kind.", DIM);
   });
+  if (back) p.first = back;
 }
 
 // Side by side, so that one sees what a mod does to the suit.
