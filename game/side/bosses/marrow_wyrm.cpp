@@ -8,7 +8,7 @@
 
 namespace {
 constexpr Color HIDE = "#e8e4d8", DARK = "#a8a090", THROAT = "#5a1a2a", RIME = "#d8f4ff", TOOTH = "#fff8ec";
-constexpr double DEEP = 78, REARS = 190, PEAK = 290, GAP = 26, MARGIN = 80, ENDS = 120, WAKES = 260;
+constexpr double DEEP = 78, REARS = 190, PEAK = 290, GAP = 26, MARGIN = 66, ENDS = 120, WAKES = 260;
 const ShotSpec CHIP{.lifetime = 2.2, .color = HIDE, .radius = 5, .look = "bone", .fall = 900},
   SPRAY{.lifetime = 2.4, .color = HIDE, .radius = 4, .look = "bone", .fall = 700},
   SPLINTER{.lifetime = 2.6, .color = HIDE, .radius = 4.5, .look = "bone", .fall = 720},
