@@ -89,7 +89,7 @@ const Recipe RECIPES[] = {
 // clang-format on
 
 // Goes with the view, full of it from the first moment. Outdoors it stays behind the walls of houses, and what falls in
-// front of everything ends while he is under a roof.
+// front of everything ends while he is under a roof or under water.
 struct Air : Node {
   bool out = false;
   PerCell<char> lie;
@@ -101,7 +101,11 @@ struct Air : Node {
   double gust_way = 1, gust_wait = 0, sand_way = 1;
 
   void settle() override {
-    if (!camera()) return;
+    if (camera()) fill_view();
+  }
+  void fill_view() {
+    for (Node *old : children()) old->free(); // the view has become wider, or narrower
+    before.clear();
     pos = camera()->centre();
     view = camera()->seen().size();
     for (const Call &c : calls)
@@ -131,11 +135,13 @@ struct Air : Node {
   }
   void frame(double dt) override {
     if (!camera()) return;
+    if (camera()->seen().size() != view) fill_view();
     pos = camera()->centre();
-    bool roofed = out && hero() && lie.at(cell_of(hero()->pos)) & ROOFED;
-    falls = toward(falls, !roofed, 3 * dt);
+    Cell at = hero() ? cell_of(hero()->pos) : Cell{};
+    bool away = out && hero() && (lie.at(at) & ROOFED || lie.at(at.x, at.y - 1) & WET);
+    falls = toward(falls, !away, 3 * dt);
     for (Emitter *e : before) e->tint.a = falls;
-    if (gust.a > 0 && due(gust_wait, dt, fx_rnd.real(6, 13)) && !roofed) blow(view.x * view.y / (640 * 360));
+    if (gust.a > 0 && due(gust_wait, dt, fx_rnd.real(6, 13)) && !away) blow(view.x * view.y / (640 * 360));
   }
   void blow(double area) {
     Vec2 from = pos - Vec2{gust_way * (view.x / 2 + 80), 0};

@@ -109,12 +109,12 @@ struct Places {
     bool hangs = kind.bits & HANGS;
     double mid = TILE * (c.x + max(wide, 1) / 2.);
     int holds = c.y + (hangs ? -1 : 1);
-    if (wide && !hangs) { // what lies about sticks out over no edge
+    if (wide && (!hangs || size.x >= 2 * TILE)) { // what lies about sticks out over no edge; cables hang by both ends
       double half = size.x / 2 - 4, over = 0;
       for (int side : {-1, 1}) {
         int end = int(std::floor((mid + side * half) / TILE));
         if (rock(end, holds)) continue;
-        if (over != 0) return {};
+        if (hangs || over != 0) return {};
         over = mid + side * half - TILE * (end + (side < 0));
       }
       mid -= over;
