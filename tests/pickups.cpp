@@ -129,16 +129,20 @@ TEST_CASE("What fell on a lift rides up and down with it") {
   }
 }
 
-TEST_CASE("What is rare comes along through a door, and into a game that is saved from the menu") {
-  for (bool menu : {false, true}) {
+TEST_CASE("What is rare comes along through a door, with the ship's beam, and into a game that is left") {
+  const std::function<void()> ways[] = {[] { enter_room("temple_camp", ""); }, recall_to_ship, save_at_end,
+    [] {
+      tree.paused = true;
+      tell(&Activity::saving);
+    }};
+  for (auto &go : ways) {
     Bench b(FIELD);
     b.player(3, 2).run(2);
     drop(*b.level, Cell{11, 2}.centre(), "relic");
     b.run(3);
     tell(&Activity::saving); // at a checkpoint it goes on lying there
     CHECK(relics == 0);
-    tree.paused = menu;
-    for (int twice = 0; twice < 2; twice++) menu ? tell(&Activity::saving) : enter_room("temple_camp", "");
+    for (int twice = 0; twice < 2; twice++) go();
     CHECK(relics == 1);
   }
 }

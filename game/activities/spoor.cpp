@@ -21,9 +21,9 @@
 
 namespace GameState {
 FIELD(bool, _spoor_landing, false, LANDING | UNSAVED);
-FIELD(std::string, spoor_to, "", LANDING | UNSAVED); // the den's room; "" without a trail
-FIELD(std::string, spoor_kind, "", LANDING | UNSAVED);
-FIELD(bool, spoor_found, false, LANDING | UNSAVED); // he has been at the den: it sleeps no more
+FIELD(std::string, spoor_to, "", LANDING); // the den's room; "" without a trail
+FIELD(std::string, spoor_kind, "", LANDING);
+FIELD(bool, spoor_found, false, LANDING); // he has been at the den: it sleeps no more
 
 namespace {
 constexpr int LEVEL = 4, NEAREST = 2, FURTHEST = 4; // rooms

@@ -16,6 +16,7 @@ struct Activity {
   void (*grown)(int64_t from) = nullptr;                                   // hunter levels gained
   void (*renewed)() = nullptr;                                             // New Game+ begins
   void (*saving)() = nullptr;                                              // into a slot
+  void (*leaving)() = nullptr; // he is about to go, whichever way: on foot, by a beam, with the whole game
 };
 template <class... A, class... B> void tell(void (*Activity::*what)(A...), const B &...news) {
   for (const Activity &a : rows<Activity>())

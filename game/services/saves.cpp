@@ -100,6 +100,7 @@ static std::string held;
 static uint64_t held_in = 0; // one move may call another: only the first has changed nothing yet
 void hold_save() {
   if (std::exchange(held_in, now.steps) == now.steps) return;
+  tell(&Activity::leaving);
   if (save_slot <= 0) tell(&Activity::saving); // whoever leaves while a boss falls has won, saved or not
   if (std::string text = slot_text(); !text.empty()) held = text; // a cutscene keeps what it began with
 }
@@ -112,6 +113,7 @@ bool save_game() {
   return true;
 }
 void save_at_end() {
+  if (!_fading) tell(&Activity::leaving);
   if (!save_game()) write_slot(held);
 }
 
@@ -122,7 +124,7 @@ void autosave() {
 static void restore(const Value &v, int without) {
   const Value &vars = v["vars"];
   for (const Field &f : fields()) // no race or hunt of the game before goes on in this one
-    if (f.flags & LANDING && !f.saved()) f.reset();
+    if (f.flags & LANDING) f.reset();
   for (auto &[name, value] : vars.items())
     if (const Field *f = field(name); f && f->saved() && !(f->flags & without)) f->set(value);
   migrate_ship();

@@ -13,10 +13,9 @@ void take_along() {
     if (!p->placed() && among(p->type(), "relic keelstone mod")) p->met(*him);
 }
 const Rows<Activity> here{{.key = "rare loot",
-  .moved = [](const std::string &, const std::string &) { take_along(); },
-  .lifted = take_along,
   .saving =
     [] {
       if (tree.paused) take_along();
-    }}};
+    },
+  .leaving = take_along}};
 } // namespace

@@ -137,10 +137,10 @@ std::optional<Cell> free_spot(const Level &l, double away) {
 }
 
 namespace GameState {
-FIELD(Value, _finds_left, Value::dict(), LANDING | UNSAVED); // "room|kind" to its cell, and what its dice began with
+FIELD(Value, finds_left, Value::dict(), LANDING); // "room|kind" to its cell, and what its dice began with
 }
 static std::string left_as(const std::string &room, const char *key) { return room + "|" + key; }
-void find_used(const char *key) { GameState::_finds_left.erase(left_as(GameState::current_level, key)); }
+void find_used(const char *key) { GameState::finds_left.erase(left_as(GameState::current_level, key)); }
 
 namespace {
 void put(Level &l, const ChanceFind &f, Cell at, int64_t seed) {
@@ -154,22 +154,23 @@ void scatter_finds(Level &l) {
   taken.clear();
   if (l.look.people) return;
   for (const ChanceFind &f : rows<ChanceFind>()) // what waits here keeps its place from those that come only now
-    if (const Value left = GameState::_finds_left[left_as(l.id(), f.key)]; left.size() == 3)
+    if (const Value left = GameState::finds_left[left_as(l.id(), f.key)]; left.size() == 3)
       taken.push_back({left.at(0)(0), left.at(1)(0)});
+  const bool back = GameState::room_entry == "savestate"; // in a game that goes on he finds what he left, and no more
   bool due = false;
   for (const ChanceFind &f : rows<ChanceFind>()) {
     std::string id = left_as(l.id(), f.key);
-    if (const Value left = GameState::_finds_left[id]; left.size() == 3) {
+    if (const Value left = GameState::finds_left[id]; left.size() == 3) {
       due = true;
       put(l, f, {left.at(0)(0), left.at(1)(0)}, left.at(2)(int64_t(0)));
       continue;
     }
-    if (f.otherwise && due) continue;
+    if (back || (f.otherwise && due)) continue;
     due = f.due(l);
     if (!due) continue;
     if (auto at = f.spot ? f.spot(l) : free_spot(l)) {
       int64_t seed = f.stays ? rnd.whole(0, 999'999) : 0;
-      if (f.stays) GameState::_finds_left.set(id, Value::list({at->x, at->y, seed}));
+      if (f.stays) GameState::finds_left.set(id, Value::list({at->x, at->y, seed}));
       put(l, f, *at, seed);
     }
   }

@@ -52,10 +52,10 @@ void record_win() {
   if (falls) b->win();
   if (falls || (won_in && tree.paused)) gather_loot();
 }
-void lose_ship() {
+void bring_home() { // nothing stays behind, whether he flies on, is towed away or quits
   if (won_in) gather_loot();
 }
-const Rows<Activity> wins{{.key = "falling great ones", .saving = record_win}};
+const Rows<Activity> wins{{.key = "falling great ones", .saving = record_win, .leaving = bring_home}};
 } // namespace
 
 void SpaceBoss::win() {
@@ -139,7 +139,7 @@ void SpaceBoss::fall() {
   win();
   bool first = *_first;
   if (PlayerShip *p = player_ship()) // both may fall: the tow brings home what is paid only once
-    p->dead ? gather_loot() : void(p->destroyed.on(space, lose_ship));
+    p->dead ? gather_loot() : void(p->destroyed.on(space, bring_home));
   std::string card = upper(name()) + " DESTROYED", trophy = entry("trophy", "");
   if (first && !trophy.empty()) {
     card += "\nTrophy: " + GameState::shop_entry("items", trophy)("name", "");
