@@ -95,6 +95,7 @@ TEST_CASE("whatever is told at once can be read, and soon what came last") {
   s.app.run(1);
   CHECK(s.shows("news3\nnews4\nnews5\n"));
   s.app.run(2);
+  Controls::device_switched();
   MessageLog::add("It's barred."); // all was read: this shows at once
   s.app.steps(1);
   CHECK(s.shows("It's barred."));

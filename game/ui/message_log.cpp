@@ -7,6 +7,7 @@
 #include "game/ui/bars.hpp"
 #include "game/ui/pause_menu.hpp"
 #include <list>
+#include <set>
 
 namespace MessageLog {
 namespace {
@@ -57,8 +58,13 @@ struct Panel : Node {
   void enter() override {
     pausing = ALWAYS;
     Controls::changed.on(*this, [this] { // what stands there names the buttons of the device in use
+      std::set<const Message *> waiting; // and what has been read holds up no news
+      for (const Row &r : rows)
+        if (r.left > 0) waiting.insert(r.of);
       rows.clear();
       for (Message &m : all) break_rows(m);
+      for (Row &r : rows)
+        if (!waiting.contains(r.of)) r.left = 0;
       back = min(back, most_back());
     });
   }
