@@ -321,6 +321,8 @@ void add_weather(Level &l) {
   std::string text = look.word(out ? "outside" : "inside", "dust air 14");
   if (!out && look.place == Place::CAVE) text = look.word("in_caves", text);
   std::vector<Call> calls = calls_of(look, text);
+  for (Call &c : calls) // somebody mends that roof
+    if (look.home && among(c.name, "drips grit snow")) c.name = "dust";
   std::optional<double> blows = gale(l);
   if (blows == 0) std::erase_if(calls, [](const Call &c) { return among(c.name, "sand gusts"); });
   Air &air = l.add<Air>([&](Air &a) {
