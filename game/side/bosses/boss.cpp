@@ -28,6 +28,7 @@ constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
 constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
 constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
 constexpr double LINE_TIME = 4.5, INTRO_TIME = 1.3;
+constexpr double LONGEST_BLOW = 3; // s; what takes longer was broken off: it lay open, or was staggered
 constexpr Rect SIGNS{{60, 100}, {1160, 440}}; // of the view: there nothing of the game's own hides them
 constexpr double BEYOND = 20;                 // px: so near those a head counts as in view
 constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040";
@@ -229,7 +230,7 @@ bool Boss::every(double period) const {
 }
 bool Boss::choose(const char *idle, double wait) {
   // Only while it roams, and through blows that come whenever he is near: they hold up nothing else.
-  double past = _strikes ? _t - _strikes : dt;
+  double past = _strikes ? min(_t - _strikes, LONGEST_BLOW) : dt;
   _strikes = 0;
   for (double &t : _due) t -= past * rage;
   if (!up()) return false;

@@ -101,7 +101,7 @@ struct BrandHare : Boss {
       break;
     case "sit"_s:
       brake(1400);
-      if (abs(dx) > 20) face();
+      face();
       if (!foe || !on_floor) _state_time = max(_state_time, dt);
       if (bool due = up(); !choose("sit", _state_time) && due) bound();
       break;

@@ -57,7 +57,7 @@ struct Elflock : Boss {
     case "sit"_s:
       brake(900);
       ease(_spin, .4, 4);
-      if (abs(dx) > 8) face();
+      face();
       if (up() && foe) next_attack();
       break;
     case "windup"_s:

@@ -148,7 +148,7 @@ struct OldWisdom : Boss {
       break;
     case "idle"_s:
       brake(900);
-      if (abs(dx) > 8) face();
+      face();
       if (bare()) velocity.x = -90. * direction;
       if (up() && foe) next_attack();
       break;

@@ -124,7 +124,7 @@ struct Sinmara : Boss {
       break;
     case "idle"_s:
       uses_gravity = true;
-      if (foe && abs(dx) > 10) face();
+      if (foe) face();
       drive(foe && abs(dx) > 160 ? 70 * direction : 0, 400);
       if (up() && foe) next_attack();
       break;

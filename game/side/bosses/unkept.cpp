@@ -108,7 +108,7 @@ struct Unkept : Boss {
       break;
     case "drift"_s:
       velocity = toward(velocity, aim(pos, above_him()) * 85 * rage, 220 * dt);
-      if (abs(dx) > 4) face();
+      face();
       if (up()) next_attack();
       break;
     case "snuff"_s: smother(); break;

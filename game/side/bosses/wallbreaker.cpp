@@ -97,7 +97,7 @@ struct Wallbreaker : Boss {
     case "wake"_s: then("idle", .6); break;
     case "idle"_s:
       brake(900);
-      if (abs(dx) > 10) face();
+      face();
       if (up() && foe) next_attack();
       break;
     case "paw"_s:

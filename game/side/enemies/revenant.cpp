@@ -38,7 +38,7 @@ struct Revenant : Challenger {
     for (int y = from.y; l && y <= to.y; y++)
       for (int x = from.x; x <= to.x; x++)
         if (int n = l->covers.at(x, y); n >= 0 && n != found) return false;
-    for (Body *b : bodies(Shape::box(box.w, box.h), at, 1, this))
+    for (Body *b : bodies(Shape::box(box.w, box.h), at, mask, this))
       if (!drop_through.has(*b) && !as<Mover>(b)) return false;
     return true;
   }

@@ -23,7 +23,7 @@ void dig(Creature &c) {
   Burrow &b = c.own<Burrow>();
   Vec2 feet = c.pos + Vec2{0, c.size.y / 2};
   if (b.under > 0) {
-    if (abs(c.to_foe().x) > 12) c.face(); // or it would run past him
+    c.face();
     if (due(b.puff, c.dt, .12)) PFX::dust(*c.parent(), feet, SAND, 2, 35);
     if ((b.under -= c.dt) <= 0) {
       b.rest = RESTS, c.speed = 60;
