@@ -151,7 +151,10 @@ std::string SpaceHud::told() const {
 void SpaceHud::frame(double dt) {
   _t += dt;
   _hurt = max(_hurt - 2.5 * dt, 0);
-  if (Control *c = _card->parent()) c->shift.y = max(0, state_panel().bottom() + 12 - c->rect.y); // jobs may be many
+  // Jobs may be many: what is announced stands below them, and the banner below that.
+  Control *card = _card->parent(), *banner = _banner->parent();
+  card->shift.y = max(0, state_panel().bottom() + 12 - card->rect.y);
+  banner->shift.y = _card->alpha > 0 ? max(0, card->rect.bottom() + card->shift.y + 8 - banner->rect.y) : 0;
   _boss_seen -= dt;
   _boss_lost.run(_boss_part, dt);
   const PlayerShip *p = player_ship();
