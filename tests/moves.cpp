@@ -458,6 +458,19 @@ TEST_CASE("The clamp slips off what can be struck but not stood on, and holds to
   CHECK(struck == 0);
 }
 
+TEST_CASE("The clamp's line catches on an edge that he swings under, and goes on holding him") {
+  std::vector<std::string> beam = OPEN;
+  beam[4].replace(12, 4, "####");
+  Bench b(beam);
+  learn("grapple");
+  b.player(9, 6).run(2).hold("grapple").run(2).release("grapple");
+  REQUIRE(b.explorer->is_hooked());
+  CHECK(b.explorer->_hook.y == doctest::Approx(TILE).epsilon(.05));
+  b.run(60);
+  REQUIRE(b.explorer->is_hooked());
+  CHECK(b.explorer->_hook.y > 4 * TILE);
+}
+
 TEST_CASE("The clamp goes along with what it holds to, and drops him when that is gone") {
   Bench b(OPEN);
   learn("grapple");

@@ -14,6 +14,7 @@
 namespace {
 constexpr double WALL_SLIDE = 110, WALL_KICK = 310, WALL_LOCK = .15, WALL_COYOTE = .12;
 constexpr double HOOK_REACH = 230, HOOK_MIN = 26, HOOK_REEL = 190, HOOK_SWING = 950;
+constexpr double BUMP = 20, BEND = 40; // px of line: from its hold to a bump that doesn't matter; from an edge to him
 constexpr Color BRASS = "#ffd27a";
 
 double climbs() { // a stick that he swings with leans a little
@@ -124,6 +125,11 @@ Catch find_catch(const Explorer &p) {
 bool still_there(const Body *b) { // a ledge may fade, a block be shot away
   return b && std::any_of(b->shapes.begin(), b->shapes.end(), [](const Shape &s) { return s.on; });
 }
+void hang(Explorer &p, Vec2 at, const Ref<Body> &body) {
+  p._hook = at;
+  p.rope.held = body, p.rope.spot = body.get()->to_local(at);
+  p.rope.length = max(distance(p.pos, at), HOOK_MIN);
+}
 } // namespace
 
 void Explorer::_handle_hook(double dt) {
@@ -145,8 +151,11 @@ void Explorer::_handle_hook(double dt) {
       Audio::play("ui_tick", -16, reel > 0 ? .8 : .6);
     if (due(rope.sight, dt, .1))
       if (auto hit = ray(pos - Vec2{0, 6}, _hook, 1, {.skip = this})) {
-        bool hangs = !on_floor && pos.y > _hook.y; // then the line bends over a bump beside its hold
-        if (distance(hit->at, _hook) > (hangs ? 20 : 6)) _let_go();
+        bool hangs = !on_floor && pos.y > _hook.y;
+        if (distance(hit->at, _hook) <= (hangs ? BUMP : 6)) return;
+        if (!hangs || hit->at.y > pos.y - BEND) return _let_go();
+        hang(*this, hit->at, hit->body); // it has caught on an edge: he swings from there
+        Audio::play("plink", -12, .6);
       }
     return;
   }
@@ -167,9 +176,7 @@ void Explorer::_handle_hook(double dt) {
   } else if (c.creature) {
     _yank(*c.creature, c.at);
   } else {
-    _hook = c.at;
-    rope.held = c.body, rope.spot = c.body.get()->to_local(c.at);
-    rope.length = max(distance(pos, _hook), HOOK_MIN);
+    hang(*this, c.at, c.body);
     wall.dir = 0;
     _dash_left = jump.buffer = 0;
     play({.snd = {{"plink", -2, .5}, {"dash", -10, 1.8}}, .sparks = {6, 110, 60, BRASS, {}, c.normal}, .kick = .06},
