@@ -90,11 +90,12 @@ struct Crucible : Machine {
     return bool(floor);
   }
   void step(double dt) override {
+    bool floor = look_down(); // slag comes, crumbles and sinks below it
     if (way.step(dt)) {
       const Cue TELLS{.snd = {{"hiss", -10, .7}}, .near = 700}, POURS{.snd = {{"hiss", -2, .45}}, .near = 700};
       if (way.at == 1) play(TELLS, pos);
-      if (way.at == 2) look_down(), play(POURS, pos);
-      if (way.at == 0 && look_down()) owed = Vec2{pos.x, ground - HALF};
+      if (way.at == 2) play(POURS, pos);
+      if (way.at == 0 && floor) owed = Vec2{pos.x, ground - HALF};
     }
     if (works()) {
       double foot = fallen();
@@ -128,8 +129,10 @@ struct Crucible : Machine {
       p.rect({-w - 3, 0, 2 * w + 6, grown}, fade(HOT, .5)).rect({-.8 * w, 0, 1.6 * w, grown}, "#ffb450");
       p.rect({-.5 * w, 0, w, grown}, IRON);
       drift(6, 2.4, t, [&](int i, double k) { p.rect({-8 + 3 * i, k * grown, 2, 12}, "#ffffff"); });
-      shine(p, {0, foot}, 52, fade(HOT, .9));
-      p.blob({0, foot}, {22, 7}, IRON, 3);
+      if (grown >= foot) {
+        shine(p, {0, foot}, 52, fade(HOT, .9));
+        p.blob({0, foot}, {22, 7}, IRON, 3);
+      }
     }
     p.blit("crucible", {int(3 * tip)}, paint_pot, {0, -12}, .5 * tip);
   }
