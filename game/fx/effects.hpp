@@ -6,8 +6,8 @@
 // it shakes a camera that is near. Goes into the scene.
 void explosion(Vec2 at, double size = 30, Color tint = "#ffb347");
 
-// A picture jolts and breaks into pieces of itself. `mirrored` as it was drawn; `push` is the blow's.
-void shatter(Node &parent, const Texture &t, Vec2 at, bool mirrored = false, Vec2 push = {});
+// A picture jolts and breaks into pieces of itself. `mirrored` and `size` as it was drawn; `push` is the blow's.
+void shatter(Node &parent, const Texture &t, Vec2 at, bool mirrored = false, Vec2 push = {}, double size = 1);
 
 // Where a shot of an element strikes and where it leaves the gun: "fire" "ice" "shock" "blade" "blast".
 std::string element_of(

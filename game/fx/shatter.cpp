@@ -60,7 +60,7 @@ struct Shards : Node {
 };
 } // namespace
 
-void shatter(Node &parent, const Texture &tex, Vec2 at, bool mirrored, Vec2 push) {
+void shatter(Node &parent, const Texture &tex, Vec2 at, bool mirrored, Vec2 push, double size) {
   if (!tex || !PFX::enabled()) return;
   std::vector<Rect> cells = solid_cells(tex);
   if (cells.empty()) return;
@@ -69,6 +69,7 @@ void shatter(Node &parent, const Texture &tex, Vec2 at, bool mirrored, Vec2 push
   parent.add<Shards>([&](Shards &s) {
     s.pos = round(at);
     s.z = 11;
+    s.scale = {size, size};
     s.tex = tex;
     s.way = mirrored ? -1 : 1;
     for (const Rect &c : cells) {

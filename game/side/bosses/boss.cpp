@@ -530,7 +530,7 @@ void Boss::death_step() {
     PFX::debris(*parent(), pos, dark, int(clamp(big / 4, 10, 28)), 320, 420, true);
     // Its largest part flies to pieces, if that is much of it.
     if (Vec2 part = _last_sprite.tex.size(); part.x * part.y >= .35 * size.x * size.y)
-      shatter(*parent(), _last_sprite.tex, pos + _last_sprite.at * scale, _last_sprite.mirrored);
+      shatter(*parent(), _last_sprite.tex, pos + _last_sprite.at * scale, _last_sprite.mirrored, {}, scale.y);
     if (_smoke) _smoke.get()->emitting = false;
     if (_card) _card.get()->flash();
     _death_blast();

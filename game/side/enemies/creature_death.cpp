@@ -32,7 +32,7 @@ void Creature::die() {
 void Creature::_die() {
   bool lies = !_last_sprite.tex;
   explosion(pos, max(size.x, size.y) * (lies ? .5 : 1), lighten(color, .3));
-  shatter(*parent(), _last_sprite.tex, pos + _last_sprite.at * scale, _last_sprite.mirrored, _death_push);
+  shatter(*parent(), _last_sprite.tex, pos + _last_sprite.at * scale, _last_sprite.mirrored, _death_push, scale.y);
   loot();
   died();
   if (lies)
