@@ -114,7 +114,8 @@ void PlayerShip::step(double dt) {
   _reels -= dt;
   jammed -= dt;
   if (input::pressed("split_drive")) split ? drop_split() : void(start_split());
-  if (split == CRUISING) return cruise(dt);
+  if (input::pressed("use_repair")) mend_hull();
+  if (split == CRUISING) return take_aim(), cruise(dt);
   if (split == SPOOLING && !spool_up(dt)) return;
   fly_on(dt);
   if (dead) return;
@@ -122,7 +123,6 @@ void PlayerShip::step(double dt) {
   fire(dt);
   if (input::pressed("space_secondary")) launch();
   mend_shield(dt);
-  if (input::pressed("use_repair")) mend_hull();
 }
 
 // --- Flight
