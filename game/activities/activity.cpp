@@ -37,6 +37,7 @@ bool unclaimed(const Level &l) {
 }
 bool wild(const Level &l) { return sought() && wild_room(l.file.as_value()) && unclaimed(l); }
 bool may_come(const Level &l) {
+  if (room_entry == "savestate") return false; // whoever has just sat down to play looks round first
   for (Creature *c : enemy)
     if (c->raised && c->raised == row<Elite>("fable")) return false;
   auto here = [&](const Value &def) { return def("level", "") == l.id(); };
