@@ -22,11 +22,15 @@ double crisp() {
   return max(std::round(zoom), 1) / zoom;
 }
 void write(Draw &d, const Node &n, const std::string &text, int size, Color c, double top) {
+  constexpr double RIM = 8;
   double k = n.scale.y * (camera() ? camera()->zoom : 1), wide = k * text_width(text, size);
-  Rect place{to_view(n.pos) + Vec2{-wide / 2, k * top}, {wide, k * size}};
+  Vec2 at = to_view(n.pos);
+  // What happens by the edge of the picture is told inside it, and leaves it together with whom it is about.
+  double from = clamp(at.x, 0, VIEW.x) - wide / 2, aside = clamp(from, RIM, max(VIEW.x - RIM - wide, RIM)) - from;
+  Rect place{at + Vec2{aside - wide / 2, k * top}, {wide, k * size}};
   for (Hud *h : hud)
     if (h->covers(place)) return; // nobody can read words under words
-  d.text(text, {-200, top},
+  d.text(text, {-200 + aside / k, top},
     {.size = size,
       .color = c,
       .align = Ink::CENTRE,

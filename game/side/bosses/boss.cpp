@@ -468,10 +468,12 @@ void Boss::stomped(double amount) {
 void Boss::poise_tick() {
   _poise_lock = max(_poise_lock - dt, 0);
   if (!dazed() && (_poise_rest -= dt) <= 0) _poise = max(_poise - POISE_DRAIN * dt, 0);
-  double shown = dazed() ? 1 : _poise / POISE_MAX;
+  double shown = 0;
+  for (Boss *b : bosses) // two who share a bar: the one who is nearer to it
+    if (b->_announced && !b->_dying) shown = max(shown, b->dazed() ? 1 : b->_poise / POISE_MAX);
   if (abs(shown - _poise_shown) < .01) return;
   _poise_shown = shown;
-  hud.call(&Hud::set_boss_poise, shown, dazed());
+  hud.call(&Hud::set_boss_poise, shown, shown == 1);
 }
 
 // Its end: three seconds by the real clock, whatever the card does to time.
