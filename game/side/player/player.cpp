@@ -27,7 +27,7 @@ using GameState::mod_value;
 
 namespace {
 constexpr Color DUST = "#d8d2c0", ARRIVAL = "#7ad0ff";
-constexpr double COMES_BACK = 1.2;       // seconds in which nothing harms him
+constexpr double COMES_BACK = 2;         // seconds in which nothing harms him
 constexpr int FAR_DOWN = 6;              // cells: nobody who only jumped was so high
 constexpr double IN_THE_WAY = 10 * TILE; // so much farther he wakes, rather than where a machine works
 
