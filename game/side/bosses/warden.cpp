@@ -9,6 +9,7 @@
 namespace {
 constexpr Color BEAM = "#9fb0ff", GOLD = "#ffd060", SHIELD = "#8090ff";
 constexpr double GRIP = 1400, FEET = 38, THROW = 460, REACH = 380;
+constexpr double BALANCE = 45; // of the axe, above its grip
 constexpr double BESIDE = 150, CLEAR = 130; // from one to the other, and from the explorer
 const ShotSpec RAY{.lifetime = 1.6, .color = BEAM, .radius = 4}, SHOCK{.lifetime = 2.2, .color = BEAM, .radius = 9},
   CLEFT{.lifetime = 1.8, .color = GOLD, .radius = 9}, QUAKE{.lifetime = 2, .color = GOLD, .radius = 9};
@@ -309,7 +310,8 @@ struct Headsman : Jailer {
                    : 0,
       _out ? Vec2{16, 4} : grip, raised ? grip - Vec2{8, -4} : Vec2{-14, 4});
     if (!raised) axe();
-    if (_out) p.room().blit("headsman_axe", {}, paint_axe, _at, _spin);
+    if (_out) // it turns about its balance, below the blades: they strike where they are seen
+      p.room().blit("headsman_axe", {}, paint_axe, _at + Vec2{0, BALANCE}.turned(_spin), _spin);
   }
 };
 
