@@ -161,7 +161,8 @@ void SideHud::draw_boss(Draw &d) {
 }
 
 void SideHud::draw_result(Draw &d) {
-  double k = _result.empty() ? 0 : envelope(_t - _result_from, 1.2, .4, 5, 1);
+  bool fights = !_boss_name.empty() && !timed(_boss_name); // another one goes on: it hides no ground then
+  double k = _result.empty() ? 0 : envelope(_t - _result_from, 1.2, .4, fights ? 1 : 5, 1);
   if (k <= 0) return;
   d.text(_result, {190, VIEW.y - 190 - (_boss_name.empty() ? 0 : HUD::OVER_BAR)},
     {.color = fade("#ffe0a0", k),
