@@ -153,7 +153,9 @@ void Explorer::_handle_hook(double dt) {
       if (auto hit = ray(pos - Vec2{0, 6}, _hook, 1, {.skip = this})) {
         bool hangs = !on_floor && pos.y > _hook.y;
         if (distance(hit->at, _hook) <= (hangs ? BUMP : 6)) return;
-        if (!hangs || hit->at.y > pos.y - BEND) return _let_go();
+        bool near = hit->at.y > pos.y - BEND;
+        if (hangs && near && hit->body.get()->one_way) return; // boards let him through
+        if (!hangs || near) return _let_go();
         hang(*this, hit->at, hit->body); // it has caught on an edge: he swings from there
         Audio::play("plink", -12, .6);
       }
