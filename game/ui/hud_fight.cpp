@@ -133,10 +133,11 @@ void SideHud::draw_health(Draw &d) {
 
 void SideHud::draw_boss(Draw &d) {
   if (_boss_name.empty()) return;
-  d.text(upper(_boss_name), BAR - Vec2{0, 8},
+  constexpr double WIDER = 200; // a crowned name is longer than the bar
+  d.text(upper(_boss_name), BAR - Vec2{WIDER, 8},
     {.color = {1, .9, .7},
       .align = Ink::CENTRE,
-      .width = CELLS * CELL,
+      .width = CELLS * CELL + 2 * WIDER,
       .outline = 6,
       .outline_color = INK,
       .baseline = true});
