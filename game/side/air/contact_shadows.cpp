@@ -32,9 +32,9 @@ struct ContactShadows : Node {
     Rect seen = camera()->seen().grow(64);
     for (Npc *n : npcs)
       if (seen.has(n->pos) && n->shop.empty()) cast(d, *n, 14, 15); // a keeper's would lie on the front of his counter
-    int left = MOST;
+    int left = MOST; // a buried or faded one has none: nothing would stand over it
     for (Creature *c : enemy)
-      if (seen.has(c->pos) && left-- > 0) cast(d, *c, .7 * c->size.x, c->size.y / 2);
+      if (!c->untouchable() && seen.has(c->pos) && left-- > 0) cast(d, *c, .7 * c->size.x, c->size.y / 2);
   }
 };
 const Rows<RoomStep> here{{"contact_shadows", RoomStage::LIGHT, [](Level &l) {

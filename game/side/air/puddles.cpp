@@ -1,6 +1,7 @@
 // Puddles in the dips of natural ground. Rain rings on them and steps splash; ice cracks under his feet.
 #include "game/services/audio.hpp"
 #include "game/services/hero.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 
 namespace {
@@ -63,13 +64,14 @@ struct Puddles : Living {
     std::erase_if(rings, [](const Ring &r) { return r.age >= RING; });
     std::erase_if(drops, [](const Splash &s) { return s.left <= 0; });
   }
-  bool in_view(const Puddle &p) const {
-    return p.right > seen.x && p.left < seen.right() && p.y > seen.y && p.y < seen.bottom();
+  bool in_view(const Puddle &p) const { // and no tide stands over it
+    return p.right > seen.x && p.left < seen.right() && p.y > seen.y && p.y < seen.bottom() &&
+      !in_liquid({(p.left + p.right) / 2, p.y - 2});
   }
   void tread(Vec2 feet, double dt) {
     bool moves = abs(feet.x - std::exchange(stood, feet.x)) > .6;
     for (Puddle &p : all) {
-      if (feet.x < p.left || feet.x > p.right || abs(p.y - feet.y) > 6) continue;
+      if (feet.x < p.left || feet.x > p.right || abs(p.y - feet.y) > 6 || !in_view(p)) continue;
       Rng &dice = fx_rnd;
       if (kind == ICE) {
         if (p.cracks.size() >= CRACKS || (!p.cracks.empty() && abs(p.cracks.back().first - feet.x) <= 12)) return;

@@ -26,10 +26,10 @@ PropArt cog(const PropLook &how) {
 // The key for it, as long as an oar. It leans.
 PropArt windkey(const PropLook &how) {
   int v = how.v;
-  Sculpt s = how.sculpt(56, 96);
+  Sculpt s = how.sculpt(62, 96);
   auto at = [&](double along, double across) { // from its foot up, and to its side
     double lean = v % 2 ? -.22 : .22;
-    return Vec2{28 - lean * 40 + lean * along + across, 95 - along + lean * across};
+    return Vec2{31 - lean * 40 + lean * along + across, 95 - along + lean * across};
   };
   for (double t = 0; t < 62; t += .5) s.line(at(t, -2), at(t, 2), .5, BRASS);
   for (double t : {56., 60.}) s.line(at(t, -5), at(t, 5), .65, BRASS).line(at(t + 1, -5), at(t + 1, 5), .5, BRASS);

@@ -114,8 +114,8 @@ PropArt shoes(const PropLook &how) { // those of one neighbour; he takes them of
 
 // What crawled out of it has grown. One arm is still held out.
 PropArt husk(const PropLook &how) {
-  int v = how.v, body = 26 + 9 * v, wide = 88 + 12 * v;
-  Canvas c(wide, 60), glow(wide, 60);
+  int v = how.v, body = 26 + 9 * v, tail = 10 * v, wide = 88 + 12 * v + tail;
+  Canvas c(wide, 60, {tail, 0}), glow(wide, 60, {tail, 0});
   const Ramp skin{"#3a2c14", "#6a5226", "#9a7c3e", "#c4a45c", "#e4cc8c", "#fff4cc"};
   auto piece = [&](Vec2 at, Vec2 r, double lit) {
     c.oval(at, r, [&](double dx, double dy, int x, int y) {
