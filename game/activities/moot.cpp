@@ -3,6 +3,7 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/bout.hpp"
 #include "game/activities/vey.hpp"
+#include "game/fx/float_text.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/feats.hpp"
@@ -63,6 +64,10 @@ constexpr const char *HAD = "Moot-crier Ragna: 'That was today's bout! I've a vo
                               "putting my boots on.\" I've left out the laughing!'",
                      *PROCLAIMED = "Moot-crier Ragna: 'Ironside, down! Lowmarsh, down! Greywater, down! I give you the "
                                    "Champion of the Moot, and will somebody give me some water!'",
+                     *GRAND =
+                       "Moot-crier Ragna, at the top of her lungs: 'The Grand Moot! Ironside! Lowmarsh! Greywater! All "
+                       "against Garrow's lodge, and Garrow's lodge has brought its pup! To yielding, all of you. "
+                       "BEGIN!'",
                      *GRAND_OVER =
                        "Moot-crier Ragna, in what is left of a whisper: 'All three. At once. I've shouted for "
                        "thirty years, and now there's nothing louder to say. Take the horn. You'll need it "
@@ -109,8 +114,9 @@ void cry(Npc &who, const std::string &text) {
   who.say(text);
   hud.call(&Hud::show_log, text, Speaker());
 }
-Creature *enter_ring(const Champion &c, Vec2 at, const std::string &greets) {
-  Creature *he = bout(nullptr, c.kind, at, [&c](bool clean) { return yielded(c, clean); }, {.greets = greets});
+Creature *enter_ring(const Champion &c, Vec2 at, const std::string &greets, const std::string &cried) {
+  Creature *he = bout(nullptr, c.kind, at, [&c](bool clean) { return yielded(c, clean); },
+    {.greets = greets, .over = [cried] { unsay(cried); }}); // nobody is told to begin after the end
   PFX::sparkle(*he->parent(), at, SHINE, 12, 14);
   return he;
 }
@@ -121,8 +127,9 @@ void grand_moot(Npc &who, Vec2 him) {
   std::sort(spots.begin(), spots.end(), [&](double a, double b) { return abs(a - him.x) > abs(b - him.x); });
   for (int i = 0; i < MOOT_TOP; i++) {
     double x = abs(spots[size_t(i)] - him.x) < 160 ? across_from(him, 200).x : spots[size_t(i)];
-    Creature *c = enter_ring(MOOT[i], {clamp(x, 100, w - 100), him.y - 30}, "");
+    Creature *c = enter_ring(MOOT[i], {clamp(x, 100, w - 100), him.y - 30}, "", GRAND);
     c->hp = c->max_hp *= .7;
+    if (FloatLabel *tag = c->_tag.get()) tag->offset.y -= 12 * i; // so near each other, no name covers another
   }
   Node &pip = add_ally(*who.parent(), him - Vec2{0, 6},
     {"pip", [](const Creature &c) { return dynamic_cast<const Duellist *>(&c) != nullptr; },
@@ -131,9 +138,7 @@ void grand_moot(Npc &who, Vec2 him) {
   for (Npc *n : npcs)
     if (begins(n->own_line, "Young Hunter Pip")) step_aside(*n, pip);
   play({.snd = {{"gong", -4, .9}}}, him);
-  cry(who,
-    "Moot-crier Ragna, at the top of her lungs: 'The Grand Moot! Ironside! Lowmarsh! Greywater! All against "
-    "Garrow's lodge, and Garrow's lodge has brought its pup! To yielding, all of you. BEGIN!'");
+  cry(who, GRAND);
 }
 bool call(Npc &who, const std::string &name) {
   if (name != CRIER || hunter_level < MOOT_LEVEL) return false;
@@ -149,12 +154,12 @@ bool call(Npc &who, const std::string &name) {
   Vec2 him = player() ? player()->pos : who.pos;
   if (grand_due()) return grand_moot(who, him), true;
   bool again = moot_wins >= MOOT_TOP;
-  enter_ring(*c, {across_from(him, 300).x, who.pos.y - 30}, again ? c->again : c->meet);
-  cry(who,
-    again ? format("Moot-crier Ragna: 'Back by popular demand: %s! To yielding. Begin!'", {c->name})
-          : format("Moot-crier Ragna: 'For Garrow's lodge, the new hunter! For the %s, %s! Bout's to yielding. "
-                   "Begin!'",
-              {c->lodge, c->name}));
+  std::string text = again
+    ? format("Moot-crier Ragna: 'Back by popular demand: %s! To yielding. Begin!'", {c->name})
+    : format("Moot-crier Ragna: 'For Garrow's lodge, the new hunter! For the %s, %s! Bout's to yielding. Begin!'",
+        {c->lodge, c->name});
+  enter_ring(*c, {across_from(him, 300).x, who.pos.y - 30}, again ? c->again : c->meet, text);
+  cry(who, text);
   return true;
 }
 const Rows<TalkOffer> talk{{"moot", 3, call}};
