@@ -277,6 +277,10 @@ TEST_CASE("the dead lie there or fly to pieces, and what they burn with is over"
   Ref<Creature> painted = g.c;
   g.run(2).explorer->jump_to(g.c.pos);
   g.c.hp = .2, g.c.suffer("burn", 3);
+  g.c.untouchable(true); // below the ground nobody dies of it
+  g.run(60);
+  REQUIRE(painted);
+  g.c.untouchable(false);
   g.run(1);
   CHECK_FALSE(painted);
   CHECK(g.explorer->health == g.explorer->max_health); // it was not there to touch him any more

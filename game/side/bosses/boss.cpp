@@ -169,16 +169,19 @@ void Boss::step(double delta) {
   if (held())
     for (Mark &m : marks) m.t += dt * (m.loose || m.t >= m.wait); // what stands already burns out
   live();
-  if (!_announced || _dying || freed()) return;
+  if (_dying || freed()) return;
+  // Nothing rises from it out of the rock; and the sign of an attack stands alone.
+  const bool out = !untouchable() || !level() || !level()->solid_at(pos);
+  if (_aura) _aura.get()->emitting = out && _tell_k() <= 0;
+  if (!_announced) return;
   let_out();
   if (uses_gravity && (!sheet || sheet->slides) && level() && pos.y > level()->level_size.y + LOST_BELOW)
     pos = room_for(pos.x), velocity = {}; // the doors wait for its end: nothing may take it out of its room
   if (level() && near(500)) level()->keep_in_view(Rect{pos - size / 2, size}.grow(12));
   if (staggerable) poise_tick();
   left = hp / max_hp;
-  if (_smoke) _smoke.get()->emitting = left < .4;
-  if (_sparks) _sparks.get()->emitting = left < .25;
-  if (_aura) _aura.get()->emitting = _tell_k() <= 0; // the sign of an attack stands alone
+  if (_smoke) _smoke.get()->emitting = out && left < .4;
+  if (_sparks) _sparks.get()->emitting = out && left < .25;
   double edge = left >= .4 ? .1 : mod(now.live, .8) < .25 ? .24 : .12;
   screen_grade.call(&ScreenGrade::set_edge, darken(burst_color, .3), edge, "boss");
 }

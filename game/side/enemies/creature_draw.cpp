@@ -127,8 +127,8 @@ void Creature::frame(double dt) {
 }
 
 void Creature::status_fx() {
-  if (_status == coloured()) return;
-  _status = coloured();
+  const Status *shown = _untouchable ? nullptr : coloured(); // what has gone below doesn't smoke there
+  if (std::exchange(_status, shown) == shown) return;
   if (Emitter *e = _status_fx.get()) {
     e->emitting = false;
     after(*e, .8, [e] { e->free(); });

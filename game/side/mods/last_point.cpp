@@ -1,5 +1,6 @@
 // Down to the last point of health, or past it: a second wind, and time itself may help.
 #include "game/fx/shake.hpp"
+#include "game/services/mods.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/mods/mod.hpp"
 #include "game/side/player/player.hpp"
@@ -47,7 +48,10 @@ void turn_glass(Player &p, bool) {
          .flash = {.45, SAND}},
     p.pos);
   p._invulnerable = max(p._invulnerable, p.invulnerable_time + hold * SLOW);
-  hint_now("clutch_seen", "The Razer Hourglass turns: the world slows.");
+  if (GameState::mod_fitted("razer_hourglass"))
+    hint_now("clutch_seen", "The Razer Hourglass turns: the world slows.");
+  else
+    hint_now("sand_seen", "The blessing's sand runs: the world slows.");
   after(
     p, .08,
     [&p, hold] {

@@ -15,8 +15,8 @@ const Emit EMBERS{.tex = "ember",
   .colors = {"#fff0a0", "#ffb040", "#e05a10", {"#5a2010", .5}},
   .z = 1};
 
-void step(Creature &c) {
-  if (due(c.own<Burning>().tick, c.dt, EVERY)) c._damage(DAMAGE);
+void step(Creature &c) { // below the ground it only smoulders: nobody dies unseen
+  if (c.reachable() && due(c.own<Burning>().tick, c.dt, EVERY)) c._damage(DAMAGE);
 }
 Color wash(const Creature &c) { return int(c._t * 10) % 2 ? Color{1.12, .92, .82} : Color{1.25, .86, .7}; }
 void draw(Creature &c, Pen &p, const Rect &box) {
