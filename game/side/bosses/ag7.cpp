@@ -8,7 +8,8 @@
 
 namespace {
 constexpr Color GLOW = "#7fffd4", HOT = "#e8ff9a", STONE = "#6a6858";
-constexpr double HOVER = 230, RANGE = 420, HOLD = 14, HOLD_TIME = 16, SOAKS = .6, SPENT = 1.6;
+constexpr double HOVER = 185, SWAY = 20; // over the pillars, and still in the picture of who stands on the floor
+constexpr double RANGE = 420, HOLD = 14, HOLD_TIME = 16, SOAKS = .6, SPENT = 1.6;
 const ShotSpec FAN{.lifetime = 2.4, .color = GLOW, .radius = 6}, RING{.lifetime = 2.6, .color = HOT, .radius = 6},
   STREAM{.lifetime = 2, .color = HOT, .radius = 5}, BURST{.lifetime = 2.6, .color = GLOW, .radius = 5};
 
@@ -101,7 +102,7 @@ struct Ag7 : Boss {
   double _turn = 0;                                                // of the chips round it
   int _more = 0;                                                   // rings or shots that the attack has left
 
-  Vec2 home() const { return _anchor + Vec2{RANGE * std::sin(.55 * _way), 60 * std::sin(1.1 * _way) - HOVER}; }
+  Vec2 home() const { return _anchor + Vec2{RANGE * std::sin(.55 * _way), SWAY * std::sin(1.1 * _way) - HOVER}; }
   Vec2 cradle() const { return _anchor - Vec2{0, 58}; }
   double hold() const { return hurt ? .7 * HOLD : HOLD; }
   double full() const { return clamp(max(_charge / hold(), _lit / HOLD_TIME), 0, 1); }
