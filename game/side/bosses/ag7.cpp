@@ -8,7 +8,7 @@
 
 namespace {
 constexpr Color GLOW = "#7fffd4", HOT = "#e8ff9a", STONE = "#6a6858";
-constexpr double HOVER = 185, SWAY = 20; // over the pillars, and still in the picture of who stands on the floor
+constexpr double HOVER = 195, SWAY = 14; // over who jumps, and still in the picture of who stands on the floor
 constexpr double RANGE = 420, HOLD = 14, HOLD_TIME = 16, SOAKS = .6, SPENT = 1.6;
 const ShotSpec FAN{.lifetime = 2.4, .color = GLOW, .radius = 6}, RING{.lifetime = 2.6, .color = HOT, .radius = 6},
   STREAM{.lifetime = 2, .color = HOT, .radius = 5}, BURST{.lifetime = 2.6, .color = GLOW, .radius = 5};
