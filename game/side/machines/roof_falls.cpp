@@ -4,6 +4,8 @@
 
 namespace {
 constexpr double WARN = 1, ASIDE = 150, DEEP = 436; // of a roof 13 cells over the floor
+constexpr double GRIT = 900, ROCK_FALL = 1300;      // px a second, and per second squared
+constexpr Color PALE = "#d8d2c4";
 
 Canvas paint_crack(const int *) {
   Canvas c(24, 12, {12, 6});
@@ -17,6 +19,7 @@ Canvas paint_crack(const int *) {
 // A cracked patch of ceiling: whoever comes by below gets a rock, but first some grit.
 struct RoofFall : Machine {
   double rest = rnd.real(.5, 2), warn = -1, floor = 90; // how far it is down there
+  double lands = 0;                                     // the rock under way: when
   void read(const Spot &s) { pos = s.at - Vec2{0, TILE / 2}; }
   void use() override {
     if (warn >= 0) return;
@@ -40,6 +43,7 @@ struct RoofFall : Machine {
     if (works()) {
       if ((warn += dt) < WARN) return;
       warn = -1, rest = rnd.real(4.5, 7);
+      lands = now.live + std::sqrt(2 * floor / ROCK_FALL);
       PFX::debris(*parent(), pos + Vec2{0, 4}, "#8a8680", 5, 60);
       parent()->add<FallingRock>([&](FallingRock &r) { r.pos = pos + Vec2{0, 8}; });
       return;
@@ -51,10 +55,14 @@ struct RoofFall : Machine {
   void draw(Draw &d) override {
     Pen p(d, *this);
     p.blit("roof_crack", {}, paint_crack, {0, 2});
+    if (works() ? GRIT * warn > floor : now.live < lands) // it patters where the rock comes down
+      drift(9, 3, now.live, [&](int i, double k) {
+        p.rect({(6 + 14 * k) * std::sin(1.7 * i), floor - 2 - 12 * std::sin(PI * k), 2, 2}, fade(PALE, 1 - .5 * k));
+      });
     if (!works()) return;
-    double deep = max(60 + 30 * warn, min(400 * warn, floor)); // down to him, or he wouldn't see it
-    drift(7 + int(deep / 40), min(3.2, 500 / deep), now.live, [&](int i, double k) {
-      p.rect({7 * std::sin(2.3 * i), 2 + k * deep, i % 3 ? 1 : 2, i % 3 ? 1 : 2}, fade("#b8b4aa", 1 - .7 * k));
+    double deep = max(60 + 30 * warn, min(GRIT * warn, floor)); // down to him, or he wouldn't see it
+    drift(7 + int(deep / 30), min(3.2, 500 / deep), now.live, [&](int i, double k) {
+      p.rect({7 * std::sin(2.3 * i), 2 + k * deep, i % 3 ? 1 : 2, i % 3 ? 2 : 3}, fade(PALE, 1 - .4 * k));
     });
     if (int(18 * now.live) % 2) p.rect({-6, 0, 12, 1}, {"#cfc8b8", .7});
   }

@@ -145,8 +145,8 @@ void stand_column(Level &l, const Spot &s) {
   bool reach = above == '='; // up to the platform
   int head = above == ':' || reach ? GOES_ON : above == 'N' || cell_bits(above) & SOLID ? ROCK_THERE : BROKEN;
   int foot = cell_bits(below) & SOLID ? ROCK_THERE : GOES_ON;
-  // Behind whatever stands in its last cell it goes on down to the floor.
-  bool behind = !std::strchr(" :=~L^", below) && foot == GOES_ON && held_up(l.grid, s.cell.x, s.cell.y + 1);
+  // Through its last cell it goes on down to the floor, behind whatever stands there.
+  bool behind = !std::strchr(":=~L^", below) && foot == GOES_ON && held_up(l.grid, s.cell.x, s.cell.y + 1);
   if (paint != stone_column) head = foot = vine = 0;
   auto part_at = [&](int foot) {
     return sprite(name, {pack(l.look.ground), variant, vine, head, foot, vine ? s.cell.y % 4 : 0}, paint);

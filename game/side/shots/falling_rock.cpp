@@ -8,7 +8,7 @@ constexpr double CRUSH = 2;
 
 Canvas paint(const int *k) { // size, eighths of a turn
   const Ramp &slate = PIX::ramp_colors("slate");
-  Ramp stone{slate[1], slate[2], slate[3], slate[4]};
+  Ramp stone{slate[2], slate[3], slate[4], slate[5]};
   int size = k[0], half = size + 1;
   Canvas c(2 * size + 3, 2 * size + 3, {half, half});
   for (int y = -half; y <= half; y++)
