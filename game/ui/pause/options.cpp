@@ -34,7 +34,7 @@ void slider(C &grid, const char *text, const std::string &key) {
 void explain(C &grid, const std::string &about) {
   C &words = UI_THEME::label(grid, about, DIM);
   words.cut = C::WRAP;
-  words.least.x = 330;
+  words.least.x = 380;
 }
 
 void toggle(C &grid, const char *text, const std::string &key, const char *about = "") {
