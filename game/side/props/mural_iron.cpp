@@ -51,7 +51,7 @@ Image bulkhead(const Mural &m) {
     c.rect(at + 1, foot - 4, 3, 1, steel[6]);
   }
   Image all = std::move(c.image);
-  all.blend(write(m, "chalk", 30), {0, 0, w, h}, {0, 3});
+  all.blend(write(m, "chalk", 30), {0, 0, w, h}, {0, 16}); // clear of the torn edge and of the seam
   return all;
 }
 
