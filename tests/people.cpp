@@ -221,6 +221,22 @@ TEST_CASE("whoever ends a lead by flying somewhere is told the next one there") 
   CHECK(std::count(s.said.begin(), s.said.end(), "New lead: " + current_lead()("short", "")) == 1);
 }
 
+TEST_CASE("whoever is called to the Rift is led there, whatever else he has left") {
+  Started s;
+  auto is_led = [] { return current_lead()("id", ""); };
+  for (auto &[_, lead] : data("leads")["leads"].items())
+    if (!lead.has("when") && lead("id", "") != "wake")
+      for (const std::string &condition : lead["done"].texts())
+        flags.set(begins(condition, "room:") ? "room_" + condition.substr(5) : condition.substr(5), true);
+  CHECK(is_led() == "wake");
+  hunter_level = 99;
+  CHECK(is_led() == "rift");
+  flags.set("surtr_risen", true);
+  CHECK(is_led() == "surtr");
+  flags.set("space_boss_surtr", true);
+  CHECK(is_led() == "wake");
+}
+
 TEST_CASE("what conditions of leads ask for") {
   Started s;
   hunter_level = 5;

@@ -122,7 +122,8 @@ const char *const HOUSE[gs::LODGE_TOP][2] = {
 };
 void speak_of_house(std::vector<std::string> &lines) {
   if (!begins(lines[0], INES) || gs::lodge_stage < 1) return;
-  lines.resize(gs::flags.has("rift_open") ? 0 : 1); // what the Watch left behind comes first, until the Rift is open
+  bool known = gs::flags.has("rift_open") && gs::flags.has("watch_charts");
+  lines.resize(known ? 0 : 1); // what the Watch left behind comes first, as long as anybody needs it
   for (const char *line : HOUSE[min(gs::lodge_stage, gs::LODGE_TOP) - 1]) lines.push_back(INES + ": "s + line);
 }
 
