@@ -86,6 +86,7 @@ TEST_CASE("every duellist finds the explorer, stays in the room, shoots, and yie
     CHECK(wins == 1);
     CHECK(ends == 1);
     CHECK(!c);
+    CHECK(!enemy_shots.size()); // the winner isn't felled by a late one
   }
 }
 

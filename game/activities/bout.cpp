@@ -7,6 +7,7 @@
 #include "game/side/enemies/duellists/duellist.hpp"
 #include "game/side/people/npc.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/shots/shot.hpp"
 
 namespace GameState {
 namespace {
@@ -58,6 +59,8 @@ Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bo
   fighter->died.on(*fighter, [=, &last, hits = _hits_taken] {
     contests.leave(*fighter);
     last.end();
+    if (!bout_on()) // nobody is felled by what was still in the air
+      for (Shot *s : enemy_shots) s->free();
     if (std::string said = won(_hits_taken == hits); !said.empty()) toast(said, true, tint);
   });
   return fighter;
