@@ -2,6 +2,7 @@
 #include "game/activities/cantina.hpp"
 #include "game/activities/activity.hpp"
 #include "game/services/words.hpp"
+#include "game/side/player/player.hpp"
 #include "game/ui/page.hpp"
 #include <numeric>
 
@@ -27,9 +28,12 @@ std::vector<const Dish *> menu(const std::string &place) {
   return all;
 }
 void eat(const Dish &dish) {
+  int had = ground_max_health();
   meal = dish.id;
   meal_fresh = true;
   mods_changed();
+  if (int more = ground_max_health() - had; more > 0)
+    if (Player *p = player()) p->heal(more); // what it adds is full
 }
 std::string pushes_out(const Dish &dish) {
   const Dish *last = by_id(MEALS, meal);

@@ -42,11 +42,11 @@ GroundLight::GroundLight(const Grid &g, const TerrainStyle &s, Color pool)
     }
 }
 
-void GroundLight::fall_on(Rgba &color, Rgba &glow, int x, int y) const {
+void GroundLight::fall_on(Rgba &color, Rgba &glow, int x, int y, bool molten) const {
   auto wave = [&](Vec2 cell, int more = 0) { return PIX::snoise(x / cell.x, y / cell.y, _seed + more); };
   double grain = PIX::dither(x, y);
   auto here = [&](float Spot::*f) { return _spots.smooth({x + .5, y + .5}, [f](const Spot &s) { return s.*f; }); };
-  if (_lava && glow.a && .75 * wave({150, 150}) + .25 * wave({41, 41}) + (grain - .5) * .12 < .5) {
+  if (_lava && !molten && glow.a && .75 * wave({150, 150}) + .25 * wave({41, 41}) + (grain - .5) * .12 < .5) {
     color = to8(darken(color, .8)); // cooled
     glow = {};
   }

@@ -5,8 +5,8 @@
 
 struct GroundLight {
   GroundLight(const Grid &cells, const TerrainStyle &style, Color pool);
-  // The pixel of the room as it is seen, and what of it glows.
-  void fall_on(Rgba &color, Rgba &glow, int x, int y) const;
+  // The pixel of the room as it is seen, and what of it glows. What is molten has not cooled.
+  void fall_on(Rgba &color, Rgba &glow, int x, int y, bool molten) const;
 
 private:
   int _seed;

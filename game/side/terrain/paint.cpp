@@ -157,7 +157,11 @@ struct Ground {
         Seen now = *s;
         if (now.bare && (!s[-1].color.a || !s[1].color.a || !s[-W].color.a || !s[W].color.a))
           now = {room.style.r[0], {}};
-        light.fall_on(now.color, now.glow, left + 1 + x, top + 1 + y);
+        int u = left + 1 + x, v = top + 1 + y;
+        bool pocket = now.glow.a && std::any_of(buried.begin(), buried.end(), [&](const Buried &b) {
+          return b.art->glow.get(u - b.x, v - b.y).a > 0;
+        });
+        light.fall_on(now.color, now.glow, u, v, pocket);
         done.color.set(x, y, now.color);
         if (!now.glow.a) continue;
         if (!done.glow.w) done.glow = Image(CHUNK, CHUNK);
