@@ -6,10 +6,11 @@ namespace {
 constexpr Color OOZE[] = {"#9af020", "#5ac010", "#2e7a08"}; // from bright to dark
 
 void jar(Sculpt &s, int v) {
-  s.lathe(14, 3, 40, .5, CLAY, [](double t) {
+  auto belly = [](double t) {
     return t < .05 ? 6 : t < .13 ? 4.5 : 4.5 + 7.5 * std::sin(clamp((t - .15) / .85, 0, 1) * .92 * PI);
-  });
-  if (v % 2 == 0) s.lathe(14, 17, 22, .5, GLAZE, [](double) { return 11.8; });
+  };
+  s.lathe(14, 3, 40, .5, CLAY, belly);
+  if (v % 2 == 0) s.lathe(14, 17, 22, .5, GLAZE, [&](double t) { return belly((14 + 4 * t) / 36); });
   s.rect(9, 9, 11, 1, .62, ROPE);
   for (int y = 8; v == 3 && y < 22; y++) s.cut(18 - y / 6, y);
 }

@@ -39,7 +39,7 @@ Canvas paint_crawler(const int *k) {
   int f = k[1];
   Ramp r = hue_ramp(unpack(k[0]));
   Color leg = mix(Color(r[0]), INK, .3);
-  Canvas p(32, 22);
+  Canvas p(34, 22, {1, 0});
   auto legs = [&](std::initializer_list<int> xs, int shift, Color c, Color foot) {
     int i = 0;
     for (int x : xs) {

@@ -240,7 +240,7 @@ Canvas paint_moth(const int *k) { // colour, flap, how far it is in the world of
   Ramp wing = material_ramp(unpack(k[0])), dusk = material_ramp(darken(unpack(k[0]), .42)),
        fur{"#1e1030", "#3a2450", "#5a3c74", "#7a5a94"};
   int f = FLAP[k[1]];
-  Canvas c(48, 34, {24, 17});
+  Canvas c(50, 42, {25, 21});
   for (int s : {-1, 1}) {
     auto vane = [&](std::vector<Vec2> points, const Ramp &r, double beat) {
       for (Vec2 &v : points) v.x *= s;

@@ -210,10 +210,10 @@ Canvas paint_moth(const int *k) { // colour, flap, heat of 3
   double heat = k[2] / 3., flap = FLAP[k[1]];
   Color color = unpack(k[0]), edge = mix(MOLTEN, Color{}, heat), spot = mix(Color("#ffb347"), Color{}, heat);
   Ramp w = hue_ramp(mix(color, Color("#fff2c0"), heat));
-  Canvas c(46, 34, {23, 17});
+  Canvas c(48, 36, {24, 18});
   for (int s : {-1, 1}) {
     auto vane = [&](std::vector<Vec2> points, Color fill, Color light, Color rim) {
-      Canvas part(46, 34, {23, 17});
+      Canvas part(48, 36, {24, 18});
       for (Vec2 &p : points) p.x *= s;
       part.poly(points, fill);
       for (int y = -17; y < 17; y++)
