@@ -8,7 +8,7 @@
 namespace {
 constexpr Color PELLET = "#ffb347", HULL = "#9a4a2e", STEEL = "#6a6a72", DARK = "#3a3438", GUN = "#4a4a54",
                 COAT = "#8a4a32", RED = "#c83a2a", SOOT = "#6a6460";
-constexpr double GRIP = 1400, FEET = 62, CREW_EVERY = 14;
+constexpr double GRIP = 1400, FEET = 62, CREW_EVERY = 14, STEEP = .9;
 void bursts(Shot &s, Body *met);
 const ShotSpec BLAST{.lifetime = .9, .color = PELLET, .radius = 4}, WAVE{.lifetime = 1.2, .color = PELLET, .radius = 6},
   SPLINTER{.lifetime = .6, .color = PELLET, .radius = 4, .from_player = false},
@@ -184,7 +184,9 @@ struct CaptainVask : Boss {
   }
   void volley() {
     _volleys--, _next = .42;
-    for (int i = -2; i <= 2; i++) fire(at(76, -26), aim(pos, foe.pos).turned(.13 * i) * rnd.real(330, 400), BLAST);
+    Vec2 muzzle = at(76, -26), way = aim(muzzle, foe.pos);
+    way = polar(clamp(angle({abs(way.x), way.y}), -STEEP, STEEP)) * Vec2{direction, 1}; // out of the barrel, not back
+    for (int i = -2; i <= 2; i++) fire(muzzle, way.turned(.13 * i) * rnd.real(330, 400), BLAST);
     play({.snd = {{"blaster", -2, .6}}}, pos);
   }
   void land() {

@@ -180,7 +180,7 @@ struct Slagjaw : Boss {
       break;
     case "slam_drop"_s:
       if (!up() && !arrived(*hammer)) break;
-      slam(hammer->pos.x);
+      if (arrived(*hammer)) slam(hammer->pos.x); // dazed, it still hangs above
       _set_state("slam_rest", .6);
       break;
     case "slam_rest"_s: then("rest", .42); break;

@@ -156,11 +156,11 @@ void commissions(PageHost &p) {
   if (relics < SHARD_COMMISSION[1] && !shards.size()) return;
   p.section("Commission a shard", "gem");
   for (int tier = 1; tier < 4; tier++) {
-    std::string name = SHARD_TIERS[tier].name;
+    std::string name = SHARD_TIERS[tier].name, grade = begins(name, "Razer") ? name : lower(name);
     p.card({.icon = "gem",
       .title = name + " shard",
       .tags = {{format("%d relics", {SHARD_COMMISSION[tier]}), STAT}},
-      .lines = {{format("Old Razer pieces set into a new %s shard, its strengths rolled fresh.", {lower(name)}), MILD}},
+      .lines = {{format("Old Razer pieces set into a new %s shard, its strengths rolled fresh.", {grade}), MILD}},
       .actions = {{.text = "Commission",
         .refusal = commission_blocked(tier),
         .act = [=] { toast(shard_said(commission_shard(tier))); },
