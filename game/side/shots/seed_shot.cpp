@@ -43,11 +43,12 @@ void SeedShot::pop() {
   if (freed() || !in_tree()) return;
   Vec2 way = flight({0, 1}), normal = -way, at = pos;
   Body *struck = _struck.get();
+  bool grows = false; // there is a floor for it
   if (!struck) {
     auto rock = [&](Vec2 to) { return ray(pos - to * (radius + 11), pos + to * (radius + 11)); };
     auto wall = rock(way);
     if (!wall) wall = rock({0, 1}); // one that comes in low only skims the ground
-    if (wall) normal = wall->normal, at = wall->at + normal * 4;
+    if (wall) normal = wall->normal, at = wall->at + normal * 4, grows = normal.y < -.6;
   }
   play({.snd = {{"impact", -2, 1.5}}, .boom = {22, "#a8e05a"}}, at);
   double first = struck ? rnd.real(0, TAU) + PI / THORNS : angle(normal) - .45 * PI;
@@ -65,7 +66,7 @@ void SeedShot::pop() {
       s.velocity = {120 * normal.x + (k - (cluster - 1) / 2.) * 130, -260. - 60 * (k % 2)};
       s._struck = _struck, s._shot_age = _shot_age; // still the same throw
     });
-  if (!struck && normal.y < -.6) grow_thorns(*parent(), at - Vec2{0, 2});
+  if (grows) grow_thorns(*parent(), at - Vec2{0, 2});
   free();
 }
 

@@ -51,6 +51,8 @@ void swoop(Creature &c) {
     if (c._sw_t <= 0) turn_to("", 0), c._sw_cd = rnd.real(.5, 1);
     break;
   default:
+    if (Body *boards = c.floor(); boards && boards->one_way && (p ? p->pos : c._home).y > c.pos.y + TILE)
+      c.ignore(*boards); // or it would wait over his head for ever, and ride bubbles to the sky
     if (!p) {
       c.hover(bob(c), HOME_SPEED, EASE);
       part(c);
@@ -58,8 +60,6 @@ void swoop(Creature &c) {
     }
     c.hover(below_top(over(c, p->pos)), PERCH_SPEED, EASE);
     part(c);
-    if (Body *boards = c.floor(); boards && drop_through.has(*boards) && p->pos.y > c.pos.y + TILE)
-      c.ignore(*boards); // or it would wait over his head for ever
     c.face();
     if (c._sw_cd <= 0 && !unseen(c) && !ray(c.pos, p->pos, 1, {.skip = &c})) {
       turn_to("rise", RISE);
