@@ -197,6 +197,11 @@ struct CaptainVask : Boss {
   double _tell_k() override { // before each volley anew
     return in("blast") && !_dying ? (_volleys && _next > 0 ? clamp(1 - _next / .3, 0, 1) : 0) : Boss::_tell_k();
   }
+  Vec2 _tell_at() override { // where it will come from: her hand, her jets, her lips
+    if (in("grenade")) return {-24. * direction, -95};
+    if (in("jet_prep")) return {-36. * direction, 14};
+    return in("crew") ? Vec2{4. * direction, -68} : Boss::_tell_at();
+  }
   void _death_shudder(double k) override {
     Boss::_death_shudder(k);
     if (rnd.chance(.12)) explosion(at(-size.x / 2, -size.y / 2 + 40), 12, "#ffd166");
