@@ -283,6 +283,17 @@ struct Slagjaw : Boss {
     if (!turned(hit)) lose(*this, hit, hit.damage);
   }
   void _damage(double amount) override { Boss::_damage(amount * (1 - .25 * (bool(_hammer) + bool(_palm)))); }
+  // A sweep from beyond the picture shows its side until the palm is seen.
+  Creature *unseen() const {
+    Creature *palm = in("sweep_set", "sweep_go") ? _palm.get() : nullptr;
+    bool comes = palm && (in("sweep_set") || (palm->pos.x - foe.pos.x) * _side > 0);
+    return comes && camera() && !camera()->seen().has(palm->pos) ? palm : nullptr;
+  }
+  double _tell_k() override { return in("sweep_go") && unseen() && !_dying ? 1 : Boss::_tell_k(); }
+  Vec2 _tell_at() override {
+    Creature *palm = unseen();
+    return palm ? palm->pos - pos : Boss::_tell_at();
+  }
   void _death_shudder(double k) override {
     _cold = k;
     _jaw = min(_jaw + .03, 1);
