@@ -150,6 +150,10 @@ TEST_CASE("a shot strikes a ship from its nose to its tail, as it is drawn, and 
       for (int x = 0; x < hull.w; x++) all += hull.get(x, clamp(hull.h / 2 + y, 0, hull.h - 1)).a > 128;
       return all;
     };
+    Vec2 gun{foe->pos.x - 200, 0}; // of others who are after the explorer
+    shoot(*sector(), gun, {900, 0}, {.damage = 1, .lifetime = .5, .faction = "keeper"});
+    s.app.steps(30, false);
+    CHECK(foe->hull == 1e4);
     for (int y = -48; y <= 48; y += 4) {
       CAPTURE(y);
       double before = foe->hull;

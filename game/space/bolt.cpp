@@ -15,7 +15,6 @@ constexpr Color RIM{INK.r, INK.g, INK.b, .6}; // of what glows: it shows over br
 constexpr double EARSHOT = 1100;
 constexpr double FINE = 6,
                  WIDEST = 160; // pixels: from look to look; from the middle of a hull to its farthest tip
-constexpr int BACK = 6;        // a body that the shot had just reached in the step before is met, too
 
 // A shot's own pixels: along its way and across it, from its middle.
 template <class F> Canvas turned(int side, const int *k, F f) { // k: heading and count
@@ -192,7 +191,7 @@ void Bolt::enter() {
   Emit trail{.tex = "px1",
     .amount = 8,
     .lifetime = .3,
-    .points = {{-BACK, 0}},
+    .points = {{-6, 0}},
     .dir = {-1, 0},
     .spread = 14,
     .speed = {30, 70},
@@ -213,9 +212,10 @@ bool Bolt::struck(const SpaceBody &b) const {
   return std::any_of(_struck.begin(), _struck.end(), [&](auto &r) { return r == &b; });
 }
 
-// It meets shapes by itself; what is drawn beyond them is looked for along the way.
+// It meets shapes by itself; what is drawn beyond them is looked for along the way. Foes pass each other's shots.
 void Bolt::fly(Vec2 way) {
-  int n = mask & SpaceBody::FOE ? int(std::ceil(way.length() / FINE)) : 1;
+  if (!(mask & SpaceBody::FOE)) return void(pos += way);
+  int n = int(std::ceil(way.length() / FINE));
   for (int i = 0; i < n && !freed(); i++) {
     pos += way / n;
     if (SpaceBody *b = nearest(foes, pos, WIDEST, [&](SpaceBody &b) { return b.drawn_at(pos) && !struck(b); })) met(*b);

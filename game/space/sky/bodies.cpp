@@ -140,7 +140,7 @@ struct Hulk {
   int cut() const { return x + length / 2 - int(std::lround(plated * length)); }
 };
 constexpr Hulk HULKS[] = {{200, 170, 300, 54, .55}, {470, 120, 210, 36, .7}, {520, 225, 140, 24, .35}};
-constexpr Vec2 TORCHES[] = {{186, 168}, {429, 116}, {542, 224}, {300, 190}}; // at the cuts, and one on the plating
+constexpr Vec2 TORCHES[] = {{186, 168}, {429, 116}, {542, 224}, {300, 180}}; // at the cuts, and one on the plating
 
 void paint_hulk(Canvas &c, const Hulk &h, int seed) {
   int x0 = h.left(), cut = h.cut();

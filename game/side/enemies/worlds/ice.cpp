@@ -87,7 +87,8 @@ void draw_mite(Creature &c, Pen &p) {
   p.blit("frost_mite", {pack(c.color), int(c._t * 12) % 4, shine}, paint_mite, {0, -3});
 }
 void burst(Creature &c) {
-  for (Vec2 way : {Vec2{-140, -240}, {0, -300}, {140, -240}})
+  double aside = c.to_foe().x > 0 ? -60 : 60; // whoever jumped on it comes down again where he was
+  for (Vec2 way : {Vec2{-140, -240}, {aside, -300}, {140, -240}})
     c.fire(c.at(0, -c.size.y / 2), way, splinter(PALE, 4, 1, 800));
 }
 
