@@ -72,12 +72,14 @@ struct Horn : Machine {
         c->velocity.x = 400 * way, c->shift({400 * way * dt, 0}); // also those that walk on against it
     Player *p = player();
     bool blown = p && first_in(p->pos);
-    push = blown && p->on_floor ? toward(push, ON_FOOT, 1600 * dt) : 0;
+    bool slides = blown && p->on_floor;
+    double from = std::exchange(push, slides ? toward(push, ON_FOOT, 1600 * dt) : 0);
     if (!blown) return;
-    if (p->on_floor) {
+    if (slides) {
       p->wind += way * push / FOOTING * carries(p->pos, way);
       return;
     }
+    if (from) p->velocity.x = clamp(p->velocity.x + way * from, -PUSH, PUSH); // over an edge as fast as he came to it
     p->velocity.x = toward(p->velocity.x, way * PUSH, 2400 * dt);
     if (p->velocity.y > 40) p->velocity.y = toward(p->velocity.y, 40, 3000 * dt);
   }
