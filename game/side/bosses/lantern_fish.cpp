@@ -139,7 +139,7 @@ struct LanternFish : Swimmer {
       break;
     default: lost();
     }
-    spare(in("stunned"));
+    spare(in("stunned") || (in("lurk") && !swims)); // ashore it only wants back into the sea
     uses_gravity = !wet(), gravity = in("for_buoy") ? 900 : 1500;
     Vec2 chin = Vec2{42, 14 + 20 * _gape}.turned(tilt()), fin = Vec2{-70, 4}.turned(tilt());
     _jaw->put(at(chin.x, chin.y)), _tail->put(at(fin.x, fin.y));

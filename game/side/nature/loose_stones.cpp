@@ -1,6 +1,7 @@
 // Ground that gives way: stones fly from under the explorer's feet when he lands hard or runs downhill, and grit
 // trickles from ledges by itself.
 #include "game/fx/cue.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -15,6 +16,7 @@ struct LooseStones : Living {
     double secs = 0, rests = 0;
   };
   std::vector<Stone> all;
+  Rect hull; // of a ship, in cells: it holds
   bool stood = true;
   double fell = 0, runs = 0, quiet = 0;
 
@@ -32,7 +34,8 @@ struct LooseStones : Living {
     if (Player *p = player()) {
       Vec2 slope = p->floor_normal;
       Body *under = p->on_floor ? p->floor() : nullptr;
-      bool loose = under && under->terrain && !under->one_way; // no planks, no machine
+      bool loose = under && under->terrain && !under->one_way && // no planks, no machine
+        p->liquid_kind().empty() && !hull.has((p->feet() + Vec2{0, 8}) / TILE);
       if (loose && !stood && fell > HARD)
         kick(*p, int(fx_rnd.whole(2, 4)));
       else if (loose && abs(p->velocity.x) > RUNS && abs(slope.x) > .25 && sign(slope.x) == sign(p->velocity.x))
@@ -57,7 +60,7 @@ struct LooseStones : Living {
       }
       if (s.secs > 6) s.rests = dt;
     }
-    std::erase_if(all, [](const Stone &s) { return s.rests > LIES; });
+    std::erase_if(all, [](const Stone &s) { return s.rests > LIES || in_liquid(s.at); });
   }
   void draw(Draw &d) override {
     for (const Stone &s : all) {
@@ -74,7 +77,8 @@ void loosen(DecorRoom &r, Rng &) {
     Color ground = r.look.ground;
     colors = {darken(ground, .4), ground, lighten(ground, .3)};
   }
-  if (colors.size() == 3) r.add<LooseStones>([&](LooseStones &n) { n.z = 4, n.colors = colors; });
+  if (colors.size() == 3)
+    r.add<LooseStones>([&](LooseStones &n) { n.z = 4, n.colors = colors, n.hull = r.level.piece_rect("hull"); });
 }
 
 struct LedgeGrit : Living {
@@ -108,7 +112,7 @@ struct LedgeGrit : Living {
       if (auto met = tumble(g.at, g.speed, 600, dt))
         g.speed = (g.speed - met->normal * (2 * dot(g.speed, met->normal))) * .45 + Vec2{fx_rnd.real(-15, 15), 0};
     }
-    std::erase_if(all, [](const Grain &g) { return g.left <= 0; });
+    std::erase_if(all, [](const Grain &g) { return g.left <= 0 || in_liquid(g.at); });
   }
   void draw(Draw &d) override {
     for (const Grain &g : all) {
@@ -121,11 +125,12 @@ void trickle(DecorRoom &r, Rng &) {
   std::vector<std::string> words = split(r.look.word("ledge_grit"), " "); // two colours, how often a ledge sheds some
   if (words.size() < 3) return;
   const Grid &g = r.level.grid;
+  Rect hull = r.level.piece_rect("hull");
   std::vector<LedgeGrit::Lip> lips;
   for (const Contour::Run &run : r.line)
     for (int side : {-1, 1}) {
       Cell end = side < 0 ? run.cells.front() : run.cells.back();
-      bool open = end.y + 2 < g.h;
+      bool open = end.y + 2 < g.h && !hull.has(Vec2{end.x + .5, end.y + .5});
       for (int down = 0; down < 3; down++) open &= g.at(end.x + side, end.y + down, '#') == ' ';
       if (open) lips.push_back({{(end.x + (side > 0)) * TILE, side < 0 ? run.ys.front() : run.ys.back()}, side});
     }
