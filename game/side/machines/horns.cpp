@@ -41,7 +41,7 @@ struct Horn : Machine {
   Vec2 heart(Vec2) const override { return mouth(); }
   void use() override {
     if (blast > 0 || cool > 0) return;
-    blast = BLAST;
+    blast = BLAST, push = 0;
     play({.snd = {{"thunder", -4, .45}, {"growl", -2, .35}}, .kick = .2}, mouth());
   }
   bool in_blast(Vec2 at) const {
