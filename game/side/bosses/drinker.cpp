@@ -289,6 +289,9 @@ struct Drinker : Boss {
     play({.snd = {{"step_soft", -6, 1.4}}, .dust = {5, 70, 0, SAND}}, hit.at);
     if (Shot *s = hit.shot.get()) s->pop();
   }
+  void _death_started() override { // what explodes on it does so over the sand
+    if (!in("airborne", "stranded")) size.y = 60;
+  }
   void _death_shudder(double k) override {
     if (in("airborne", "stranded")) return;
     _rise = mix(.6, .2, k);

@@ -70,6 +70,13 @@ static bool meets(const Level &l, Cell c, bool things) { // somebody's things, o
 }
 bool key_at(const Level &l, Cell c) { return meets(l, c, false); }
 static bool busy(const Level &l, Cell c) { return meets(l, c, true) || key_at(l, c); }
+static bool by_a_door(const Level &l, Cell c) { // where he comes in another time
+  constexpr Vec2 NEAR{90, 96};
+  return std::any_of(l.ways.begin(), l.ways.end(), [&](const Level::Way &w) {
+    Vec2 d = c.centre() - w.at;
+    return abs(d.x) < NEAR.x && abs(d.y) < NEAR.y;
+  });
+}
 bool stands_free(const Level &l, Cell c, bool clear) {
   return !by_a_find(c) && !(clear && busy(l, c)) && open_now(l, c);
 }
@@ -128,8 +135,8 @@ std::optional<Cell> free_spot(const Level &l, double away) {
   for (Cell c : all) {
     if (!open_now(l, c)) continue;
     double far = p && away > 0 ? min(distance(l.floor_at(c), p->pos) / away, 1) : 1;
-    double good =
-      MEETS_HIM * ((!roams || here.at(c)) && far > .5) + FAR * far + ALONE * !by_a_find(c) + CLEAR * !busy(l, c);
+    double good = MEETS_HIM * ((!roams || here.at(c)) && far > .5) + FAR * far + ALONE * !by_a_find(c) +
+      CLEAR * !(busy(l, c) || by_a_door(l, c));
     if (good > most) best = c, most = good;
     if (good == BEST) break;
   }
