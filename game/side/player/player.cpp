@@ -186,6 +186,20 @@ static bool stays(const Explorer &p, const char *way, double dir) {
   return p.on_floor && abs(dir) < .5 * input::strength(way);
 }
 
+static void use_medkit(Explorer &e) {
+  if (e.health >= e.max_health) {
+    if (e.act.mend <= 0) toast_now("You aren't hurt."); // or it was pressed twice
+    return;
+  }
+  if (!GameState::use_item("medkit")) return toast_now("No medkits left. Any trader sells them.");
+  int healed = e.max_health - e.health;
+  e.heal_full();
+  e.act.mend = .45;
+  float_text(e.pos - Vec2{0, 24}, format("+%d", {healed}), "#7fff9a");
+  play({.snd = {{"pickup_health", 0, .85}}}, e.pos);
+  toast_now("Medkit used");
+}
+
 void Explorer::step(double dt) {
   for (double *t :
     {&dash.cd, &dash.buffer, &phase.cd, &harm.close_cd, &_invulnerable, &_kick_guard, &_stun, &gun.cd, &gun.flash})
@@ -228,6 +242,7 @@ void Explorer::step(double dt) {
   if (is_in_pod() || is_zipping() || is_hooked() || sinks) jump.uncut = kicks.carry = 0; // caught in flight
   if (is_in_pod()) {
     _pod_step();
+    if (is_in_pod() && !controls_locked && pressed("use_medkit")) use_medkit(*this), _pressed.erase("use_medkit");
     return _animate(dt, 0);
   }
   if (is_zipping()) {
@@ -307,19 +322,6 @@ bool Explorer::to_drink() const {
 static bool carries_tonic() {
   auto &bag = GameState::items.items();
   return std::any_of(bag.begin(), bag.end(), [](auto &i) { return i.second(0) > 0 && GameState::is_tonic(i.first); });
-}
-static void use_medkit(Explorer &e) {
-  if (e.health >= e.max_health) {
-    if (e.act.mend <= 0) toast_now("You aren't hurt."); // or it was pressed twice
-    return;
-  }
-  if (!GameState::use_item("medkit")) return toast_now("No medkits left. Any trader sells them.");
-  int healed = e.max_health - e.health;
-  e.heal_full();
-  e.act.mend = .45;
-  float_text(e.pos - Vec2{0, 24}, format("+%d", {healed}), "#7fff9a");
-  play({.snd = {{"pickup_health", 0, .85}}}, e.pos);
-  toast_now("Medkit used");
 }
 void Explorer::item_keys(bool drinks) {
   if (pressed("use_medkit") && !_dying) use_medkit(*this);
