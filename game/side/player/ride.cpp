@@ -316,7 +316,7 @@ void Explorer::pod_fire(Vec2 speed) {
   on_floor = false; // he may have walked in
   kicks.carry = 1.2;
   jump.uncut = 1.4;
-  jump.buffer = 0;
+  jump.buffer = jump.coyote = 0; // or a second press would bend a flat shot upward
   refill_air();
   _invulnerable = max(_invulnerable, .2);
   act.flip = FLIP_TIME;
