@@ -64,6 +64,7 @@ Canvas paint_body(const int *k) { // how wide it gapes, 0 to 4; whether its tail
 struct LanternFish : Swimmer {
   Vec2 _home;
   double _phase = 0, _gape = 0, _lure = 1, _flare = 0;
+  double _over = 0; // where he was as it lunged
   int _lunges = 0;
   Ref<Machine> _buoy;
   bool _wary = false; // after a ram it attacks before another bell can draw it
@@ -111,7 +112,10 @@ struct LanternFish : Swimmer {
       break;
     case "lunge"_s:
       _gape = 1;
-      if (swims) steer(unit(velocity) * 300, 1.2);
+      if (swims)
+        steer(unit(velocity) * 300, 1.2);
+      else if ((_over - pos.x) * velocity.x < 0) // a leap comes down where he stood
+        ease(velocity.x, 0, 3000);
       if (!up() && (_state_time > .85 || !(on_wall || (on_floor && swims)))) break;
       if (--_lunges > 0 && foe)
         _set_state("gape", .45);
@@ -153,6 +157,7 @@ struct LanternFish : Swimmer {
     velocity = aim(pos, foe.pos, {direction, 0}) * 600 * rage;
     if (foe && foe.pos.y < line()) velocity.y = min(velocity.y, -720); // clear of the water
     if (velocity.x) direction = sign(velocity.x);
+    _over = foe ? foe.pos.x : pos.x + 300 * direction;
     _set_state("lunge", 1.1, {"dash", -2, .6});
   }
   void ram() {
