@@ -130,7 +130,7 @@ struct Crate : Mover, Hittable {
     slide(dt);
     if (!on_floor) return;
     lies = true, velocity = {};
-    if (wedges() || !borne()) return smash();
+    if (shuts_in() || !borne()) return smash();
     play(
       {.snd = {{"land", 0, .6}, {"impact", -8, .7}}, .dust = {8, 90, 0, "#8a8070", {0, CRATE_SIZE.y / 2}}, .kick = .12},
       pos);
@@ -138,8 +138,8 @@ struct Crate : Mover, Hittable {
   bool borne() const { // under its middle, not by a corner only
     return bool(ray(pos, pos + Vec2{0, CRATE_SIZE.y / 2 + 4}, 1, {.skip = this}));
   }
-  bool wedges() const; // no room is left for him between it and the next one
-  void crush() {       // and he is pushed out to his side
+  bool shuts_in() const; // no room is left for him beside it, or the pile is too high to jump over
+  void crush() {         // and he is pushed out to his side
     Player *p = player();
     Vec2 d = p ? p->pos - pos : Vec2{};
     if (!p || crushed || velocity.y < 120 || abs(d.x) >= 36 || d.y <= 0 || d.y >= 46) return;
@@ -166,10 +166,12 @@ struct Crate : Mover, Hittable {
 };
 Group<Crate> crates{"freight_crate"};
 void Crate::enter() { crates.join(*this); }
-bool Crate::wedges() const {
-  for (Crate *c : crates)
-    if (double gap = abs(c->pos.x - pos.x) - CRATE_SIZE.x; c != this && c->lies && gap > 0 && gap < 26)
-      if (abs(c->pos.y - pos.y) < CRATE_SIZE.y / 2) return true;
+bool Crate::shuts_in() const {
+  for (Crate *c : crates) {
+    if (c == this || !c->lies) continue;
+    double gap = abs(c->pos.x - pos.x) - CRATE_SIZE.x, below = c->pos.y - pos.y;
+    if (gap > 0 ? gap < 26 && abs(below) < CRATE_SIZE.y / 2 : below > 1.5 * CRATE_SIZE.y) return true;
+  }
   return false;
 }
 
