@@ -130,10 +130,15 @@ void statue(Wall &w, int x, int wide) {
   for (double f : {-.55, -.15, .3, .7}) // folds
     if (who || f * half > 3 || f * half < -3)
       w.stroke({cx + .6 * f * half, waist + 4}, {cx + 1.05 * f * half, base - 2}, stone[1]);
+  int crack = cx + int(half * (PIX::noise(cx, high, 5) - .5));
+  for (int y = shoulder + 9; y < shoulder + 23; y++) // it has stood there for long
+    w.set_px(crack, y, stone[0]), crack += int(3 * PIX::noise(cx, y, 6)) - 1;
   if (who == 0) w.oval({cx, head + 1.}, {3.5, 4}, stone[0]);
   if (who == 1) w.rect(cx - 4, head, 9, 2, stone[0]);
   for (int side : {-2, 2}) w.set_px(cx + side, head + (who == 2 ? -1 : 1), w.lamp);
   w.panel(x + 2, base, wide - 4, 13, shades(stone[2], .8));
+  for (int at = x + 2; at < x + wide - 2; at++) // lichen
+    if (PIX::noise(at / 3, high, 7) > .5) w.set_px(at, base, mix(stone[3], "#a8c890", .4));
   w.runes(x + 7, base + 4, wide - 14, 5, stone[0]);
 }
 

@@ -127,7 +127,13 @@ struct CisternMother : Boss {
   double under(double x) const { return clamp(x, box().x, box().right()) - box().x; }
   bool on_roof() const { return in("drop") || side(_s) == 2; }
 
+  void settle() override { // there she lies, and looks at who comes in
+    arena = measure(pos, sheet->probe);
+    begin();
+    if (to_foe().x < 0) _way = direction = -1;
+  }
   bool begin() override {
+    _roof.clear();
     for (double x = arena.left; x < arena.right + STRIDE; x += STRIDE) {
       double lowest = arena.roof;
       for (double by : {-16, 0, 16})
@@ -190,12 +196,12 @@ struct CisternMother : Boss {
       grow(lies), pos = place(_s);
   }
 
-  void crawl_on(double secs) {
+  void crawl_on(double secs, bool climbs = false) {
     _set_state("crawl", secs);
     if (!foe) return;
     Rect b = box();
     double x = clamp(foe.pos.x, b.x + 90, b.right() - 90);
-    bool up_there = rnd.chance(left < .75 ? .7 : .45);
+    bool up_there = climbs || rnd.chance(left < .75 ? .7 : .45);
     _goal = up_there ? b.w + b.h + b.right() - x : x - b.x + (dx > 0 ? -120 : 120);
   }
   void next_attack() {
@@ -208,7 +214,7 @@ struct CisternMother : Boss {
     }
     case "rear"_s: _way = dx > 0 ? 1 : -1; return _set_state("rear", .55, {"hiss", -4, .9});
     case "spit"_s: return _set_state("spit", .5, {"croak", -6, .6});
-    default: crawl_on(5);
+    default: crawl_on(5, beside); // on the floor she would only go on looking at him
     }
   }
   void land() {

@@ -92,7 +92,7 @@ struct Room {
       vines |= UNDER_LIQUID;
     else if (sides & UP && style.vines > 0 && style.kind == "temple" && PIX::noise(x, y, 78) < .35)
       vines |= VINE_TOP;
-    double speck = PIX::noise(x, y, 5);
+    double speck = cells.at(x, y) == '!' ? 0 : PIX::noise(x, y, 5); // a carved rune has its rock to itself
     return Tile{TileKind::DRESSED, sides, uint8_t(speck > .86 ? 1 : speck > .72 ? 2 : 0), vines, quad};
   }
 };
@@ -247,7 +247,7 @@ GroundPicture paint(const GroundPlan &plan) {
   for (const std::string &row : plan.cells.rows) seed = hash(seed, hash(row));
   Ground ground{pattern, GroundLight(closed, plan.style, plan.pool),
     plan_buried(
-      closed.w, closed.h, [&](int x, int y) { return open.deep(x, y); }, plan.style, int(seed % 100000))};
+      closed.w, closed.h, [&](int x, int y) { return open.deep(x, y) && open.cells.at(x, y) != '!'; }, plan.style, int(seed % 100000))};
 
   int across = (closed.w + N - 1) / N, count = across * ((closed.h + N - 1) / N);
   std::vector<std::vector<Painted>> done(count);
