@@ -72,7 +72,12 @@ struct GloamWeaver : Boss {
   bool _spits = false;
   int _plucked[2] = {-1, -1};
 
+  void settle() override { // she sits in her web before anybody comes
+    arena = measure(pos, sheet->probe);
+    begin();
+  }
   bool begin() override {
+    _anchors.clear();
     double high = arena.floor - arena.roof, half = arena.middle() - arena.left;
     _hub = {arena.middle(), arena.roof + .3 * high};
     auto anchor = [&](Vec2 from, Vec2 way, Vec2 otherwise) {

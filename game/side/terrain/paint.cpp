@@ -247,7 +247,8 @@ GroundPicture paint(const GroundPlan &plan) {
   for (const std::string &row : plan.cells.rows) seed = hash(seed, hash(row));
   Ground ground{pattern, GroundLight(closed, plan.style, plan.pool),
     plan_buried(
-      closed.w, closed.h, [&](int x, int y) { return open.deep(x, y) && open.cells.at(x, y) != '!'; }, plan.style, int(seed % 100000))};
+      closed.w, closed.h, [&](int x, int y) { return open.deep(x, y) && open.cells.at(x, y) != '!'; }, plan.style,
+      int(seed % 100000))};
 
   int across = (closed.w + N - 1) / N, count = across * ((closed.h + N - 1) / N);
   std::vector<std::vector<Painted>> done(count);
