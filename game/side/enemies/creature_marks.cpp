@@ -24,12 +24,13 @@ void Creature::draw_overlays(Pen p) {
     p.rect({-2, y - 1, 4, 11}, {.1, .08, .1, .9}).rect({-1, y, 2, 6}, "#fff2a8").rect({-1, y + 7, 2, 2}, "#fff2a8");
   }
 
+  const Status *shown = _untouchable ? nullptr : coloured(); // no flames over the ground that it has gone below
   for (const Suffered &s : _suffers)
-    if (s.what->draw && (!s.what->wash || s.what == coloured())) s.what->draw(*this, p, box);
+    if (s.what->draw && (!s.what->wash || s.what == shown)) s.what->draw(*this, p, box);
   if (!alive) return;
   double over = _has_affix("warded") ? WARDS : 0; // bar and counts stand above all that hangs over its head
   for (const Suffered &s : _suffers)
-    if (!s.what->wash || s.what == coloured()) over = max(over, s.what->height);
+    if (!s.what->wash || s.what == shown) over = max(over, s.what->height);
   Pen high = p;
   high.at.y -= over + bar_lift;
   if (_bar_t > 0 && hp < max_hp) draw_bar(high);
