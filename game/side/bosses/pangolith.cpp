@@ -8,6 +8,7 @@
 namespace {
 constexpr Color SLATE = "#6a7078", DARK = "#3a3e46", PALE = "#a8b0b8", RUST = "#a86a3a", BELLY = "#d8b898";
 constexpr double BALL = 34, FEET = 28;
+constexpr double HARD = 240, BANK = 24; // px/s that shake stones loose; px up a slope: a bowl's side is a wall to it
 const ShotSpec STONE{.lifetime = 2.6, .color = RUST, .radius = 6, .look = "stone", .fall = 900},
   RIPPLE{.lifetime = 1.4, .color = PALE, .radius = 5, .fall = 700};
 
@@ -90,6 +91,8 @@ Canvas paint_head(const int *) {
 
 struct Pangolith : Boss {
   double _fling = 2.6, _turn = 0, _hop = 0, _steps = 0;
+  double _lean = 0, _sink = 0; // of its picture, where the ground slopes
+  bool _shook = false;         // in this roll it has struck the bowl's side
 
   void fight() override {
     announce();
@@ -98,7 +101,7 @@ struct Pangolith : Boss {
     spare(in("dizzy"));
     if (double wide = in("roll") ? 2 * BALL - 4 : SHEET.size.x; wide != size.x) {
       grow({wide, size.y});
-      pos.x = arena.in(pos.x, wide / 2 + 2);
+      pos.x = measure(pos).in(pos.x, wide / 2 + 2); // between the walls up here: the bowl's floor is narrower
     }
     switch (_state) {
     case "wake"_s:
@@ -114,7 +117,7 @@ struct Pangolith : Boss {
       break;
     case "rattle"_s:
       brake(600);
-      if (then("roll", hurt ? 6.5 : 4.8, {"dash", 0, .5})) _hop = 1.2, velocity.x = 220 * direction;
+      if (then("roll", hurt ? 6.5 : 4.8, {"dash", 0, .5})) _hop = 1.2, velocity.x = 220 * direction, _shook = false;
       break;
     case "roll"_s:
       if (!on_floor) break;
@@ -135,17 +138,27 @@ struct Pangolith : Boss {
     default: lost();
     }
     slide();
+    lie();
     if (on_wall && in("trundle")) stop();
     if (!in("roll")) return;
     if (on_wall) {
-      if (abs(ran) > 240) slam();
+      if (abs(ran) > HARD) slam();
       velocity.x = -.55 * ran;
-    }
+    } else if (on_floor && floor_normal.x * ran < 0 && pos.y + FEET < arena.floor - BANK && abs(ran) > HARD &&
+      !std::exchange(_shook, true))
+      slam();
     if (flew && on_floor && fell > 300 && hurt) {
       waves(pos + Vec2{0, 20}, 28, 300, RIPPLE);
       play({.dust = {10, 120, 0, PALE}, .kick = .25}, pos + Vec2{0, FEET});
     }
     _turn += velocity.x * dt / BALL;
+  }
+  void lie() { // on the ground: on a slope only a corner of its box touches that
+    double half = size.x / 2 - 2, feet = pos.y + FEET;
+    auto ground = [&](double x) { return on_floor ? floor_y(pos + Vec2{x, 0}, FEET + size.x, feet) : feet; };
+    double lean = std::atan2(ground(half) - ground(-half), 2 * half), round = in("roll") * BALL;
+    ease(_lean, lean, 4);
+    ease(_sink, max(ground(0) - feet - round * (1 / std::cos(lean) - 1), 0), 160);
   }
   void fling() {
     int n = hurt ? 7 : 5;
@@ -164,8 +177,9 @@ struct Pangolith : Boss {
     }
   }
 
-  void _draw_body(Pen &p) override {
-    Pen still = p;
+  Vec2 _body_offset() override { return Boss::_body_offset() + Vec2{0, _sink}; }
+  void _draw_body(Pen &level) override {
+    Pen still = level, p = level.turned({0, FEET}, _lean * direction);
     still.dir = still.faces = 1;
     if (in("roll") && !_dying) {
       if (abs(velocity.x) > 260)
