@@ -10,6 +10,8 @@ namespace {
 constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places
 constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
 constexpr int UNTOLD = -1;
+constexpr double LONGEST_LEAP = 3;   // seconds
+constexpr double STUMBLES = 6;       // px: so high a bump holds up no leap
 constexpr double HEAD = 15;          // the explorer's, above his middle
 constexpr double CLEAR_OF_HIM = 24;  // who is called never appears upon him
 constexpr double LETS_OUT = 400;     // px/s
@@ -53,9 +55,23 @@ void Boss::rain(int n, double spread, const ShotSpec &s) {
   for (int i = 0; i < n; i++) let_fall(foe.pos.x + rnd.real(-spread, spread), s);
 }
 void Boss::mark_landing(double half) {
-  double secs = -2 * velocity.y / gravity, x = arena.in(pos.x + velocity.x * secs, size.x / 2);
+  double secs = -2 * velocity.y / gravity;
+  Vec2 at{arena.in(pos.x + velocity.x * secs, size.x / 2), pos.y};
+  if (fits({}, pos)) { // hanging rock, walls and ledges cut a leap short
+    Vec2 v = velocity;
+    for (at = pos, secs = 0; secs < LONGEST_LEAP; secs += STEP) {
+      v.y = min(v.y + gravity * STEP, FALL_MOST);
+      bool open = fits({0, v.y * STEP}, at);
+      if (!open && v.y > 0) break;
+      if (!open) v.y = 0;
+      at.y += v.y * STEP;
+      Vec2 on{v.x * STEP, 0};
+      if (!fits(on, at) && !fits(on, at - Vec2{0, STUMBLES})) v.x = 0;
+      at.x += v.x * STEP;
+    }
+  }
   marks.push_back(
-    {.at = {x, floor_y({x, pos.y}, 600, arena.floor)}, .wait = secs, .half = half, .kind = UNTOLD, .loose = true});
+    {.at = {at.x, floor_y(at, 600, arena.floor)}, .wait = max(secs, .1), .half = half, .kind = UNTOLD, .loose = true});
 }
 
 // Parts.
