@@ -184,6 +184,13 @@ TEST_CASE("Who is stopped in the air comes down") {
     d.run(120);
     CHECK(d.boss.pos.y > d.boss.arena.floor - 80);
   }
+  Duel d("thornmaw"); // also for good
+  d.run(60);
+  d.boss.pos.y = d.boss.arena.floor - 200;
+  d.run(2);
+  d.boss._damage(1000);
+  d.run(90);
+  CHECK(d.boss.pos.y > d.boss.arena.floor - 50);
 }
 
 TEST_CASE("No mark is left where a boss that was stopped in its leap would have come down") {

@@ -1,5 +1,6 @@
 // The first hour of the game, played by its keys: from the title to the ship, with a death, a save and a boss.
 #include "game/services/leads.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/rooms/walk.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/suit_weapons.hpp"
@@ -283,6 +284,20 @@ TEST_CASE("A journey from the title to the ship") {
   CHECK(j.scene(GameState::SPACE_SCENE));
   CHECK(GameState::flags.has("has_ship"));
   j.lead("port");
+
+  // How one steers stands there for a while, and where the port lies until he has landed in it.
+  j.app->run(7);
+  CHECK(std::ranges::count(j.app->drawn(), "W thrusts, S brakes, A and D turn, Space fires.", &Drawn::text) == 1);
+  j.app->run(12);
+  auto calls = [] {
+    return std::ranges::count_if(
+      MessageLog::messages(), [](const std::string &text) { return begins(text, "Port Meridian: "); });
+  };
+  CHECK(calls() == 2);
+  GameState::land_on("meridian");
+  j.skip_story();
+  REQUIRE(j.in("meridian_dock"));
+  CHECK(calls() == 0);
 }
 
 TEST_CASE("Whoever stands at a room's letters can be shot dead, shield or shell") {

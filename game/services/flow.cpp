@@ -5,6 +5,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/events.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/news.hpp"
 #include "game/services/planes.hpp"
 #include "game/services/saves.hpp"
@@ -149,9 +150,10 @@ void land_on(const std::string &location_id) {
   for (const Field &f : fields())
     if (f.flags & LANDING) f.reset();
   _fresh_landing = true;
+  Value place = location(location_id);
+  MessageLog::forget(place("name", "") + ": "); // how one finds it is told no more
   tell(&Activity::landed, location_id);
 
-  Value place = location(location_id);
   std::string through = place("through", "");
   if (surtr_due(location_id)) return play_cutscene("surtr_rising");
   if (!through.empty() && flags.has(place("through_flag", ""))) return go_to(through);

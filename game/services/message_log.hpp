@@ -8,6 +8,8 @@ void add(const std::string &text, Color tint = {}); // white is plain
 inline bool urgent = false;                         // what is added meanwhile is read before all that waits
 std::vector<std::string> messages();                // oldest first
 void clear();
-void hush(double secs); // in real time: black bars would cut through its lines
-Rect panel_rect();      // in the view; empty while it is hidden
+void pass();                             // what waits is old by now: only who scrolls back reads it
+void forget(const std::string &opening); // what begins so: it is of no more use
+void hush(double secs);                  // in real time: black bars would cut through its lines
+Rect panel_rect();                       // in the view; empty while it is hidden
 } // namespace MessageLog

@@ -9,10 +9,24 @@ namespace {
 constexpr double FIRST = 1.5, SETTLED = 8; // seconds: how one flies; and then where to
 constexpr double LOOK = .5;                // seconds between two looks around
 constexpr double OUT_OF_SIGHT = 900, LONG_WAY = 2600;
-constexpr double HURT = .5; // of the hull
+constexpr double HURT = .5;  // of the hull
+constexpr double STILL = 10; // pixels a second: he hasn't found out how one thrusts
+constexpr const char *STEERING = "{W thrusts, S brakes, A and D turn, Space fires|The left stick thrusts, brakes and "
+                                 "turns, RT fires}.";
+constexpr const char *HAILS = "{interact} hails a port: it mends ships, trades, and posts work that pays. You can land "
+                              "there, too.";
 
 struct FirstFlight : Node {
   double t = 0, wait = LOOK;
+  bool first = !GameState::flags.has("space_tutorial");
+  void enter() override {
+    if (!first) return;
+    MessageLog::pass(); // or news from the ground would push it out
+    after(*this, FIRST, [] { toast_now(STEERING); });
+  }
+  void leave() override { // on foot other keys do other things
+    for (const char *told : {STEERING, HAILS}) MessageLog::forget(told);
+  }
   void step(double dt) override {
     if (!sector()->listens()) return;
     const PlayerShip &p = *player_ship();
@@ -22,6 +36,10 @@ struct FirstFlight : Node {
     if (sector()->duels()) return;
     t += dt;
     if (!due(wait, dt, LOOK) || t < SETTLED) return;
+    if (std::exchange(first, false) && p.velocity.length() < STILL) {
+      t = 0; // where to, he needs only then
+      return toast_now(STEERING);
+    }
     const Location *to = sector()->place(GameState::current_lead()("where", ""));
     double far = to ? distance(to->pos, p.pos) : 0;
     if (far > OUT_OF_SIGHT)
@@ -33,19 +51,9 @@ struct FirstFlight : Node {
         "Your drive reaches other stars: fly out to the edge of the system, any edge. There {Tab|L3, then "
         "Y,} opens the galaxy map, and you jump.");
     for (const Location *l : sector()->places)
-      if (l->info("port", false) && distance(l->pos, p.pos) < l->hail_range())
-        hint("hail_told",
-          "{interact} hails a port: it mends ships, trades, and posts work that pays. You can land there, too.");
+      if (l->info("port", false) && distance(l->pos, p.pos) < l->hail_range()) hint("hail_told", HAILS);
   }
 };
 
-const Rows<SpaceBuild> here{
-  {"first_flight", SpaceStage::ARRIVAL, [](Sector &s) {
-     if (!GameState::flags.has("space_tutorial"))
-       after(s, FIRST, [] {
-         toast_now("{W thrusts, S brakes, A and D turn, Space fires|The left stick thrusts, brakes and "
-                   "turns, RT fires}.");
-       });
-     s.add<FirstFlight>();
-   }}};
+const Rows<SpaceBuild> here{{"first_flight", SpaceStage::ARRIVAL, [](Sector &s) { s.add<FirstFlight>(); }}};
 } // namespace

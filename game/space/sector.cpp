@@ -28,7 +28,7 @@ constexpr double EDGE_PULL = 400, SLOWED = .2;
 constexpr double HOMEWARD = 100; // px/s: so fast it sends a ship back. Faster, it would slide on, out of the jump point
 constexpr double GIVES = 400,
                  YIELDS = 2; // pixels that the edge lets a ship through; px/s outward for each that is left
-constexpr double FIRST_LINE = 4, NEXT_LINE = 6.5;
+constexpr double FIRST_LINE = 4, NEXT_LINE = 6.5, LEARNS = 5;
 constexpr double TOW = 3, TOW_PRICE = .2;
 
 Group<Sector> sectors{"sector"};
@@ -73,8 +73,9 @@ void arrive(Sector &s) {
   if (s.jumped_in) s.jump_in();
 
   std::string name = s.system("name", "");
+  double at = FIRST_LINE;
   if (!flags.has("space_tutorial"))
-    flags.set("space_tutorial", true);
+    flags.set("space_tutorial", true), at += LEARNS; // how one steers stands there until then
   else if (s.jumped_in) {
     if (std::string id = s.system["arena"]("boss", ""); s.boss)
       name += format(". Boss arena: %s waits ahead.%s",
@@ -89,10 +90,9 @@ void arrive(Sector &s) {
   std::string told = "arrival_lines_" + current_system;
   if (s.system["arrival_lines"].size() && !flags.has(told)) {
     flags.set(told, true);
-    double at = FIRST_LINE;
     for (const std::string &line : s.system["arrival_lines"].texts()) {
       after(s, at, [&s, line] {
-        if (!s.duels()) toast(line); // or they'd break into its words
+        if (!s.duels() && !_fading) toast(line); // or they'd break into its words, or be told where he lands
       });
       at += NEXT_LINE;
     }

@@ -144,6 +144,17 @@ struct Panel : Node {
       awake = AWAKE;
     }
   }
+  void pass() {
+    for (Row &r : rows) r.left = 0;
+    read_on();
+  }
+  void forget(const std::string &opening) {
+    auto due = [&](const Message &m) { return m.text.starts_with(opening); };
+    std::erase_if(rows, [&](const Row &r) { return due(*r.of); });
+    all.remove_if(due);
+    back = min(back, most_back());
+    read_on();
+  }
   void drop_rows(const Message &m) {
     std::erase_if(rows, [&](const Row &r) { return r.of == &m; });
   }
@@ -257,6 +268,10 @@ void clear() {
   panel().all.clear();
   panel().rows.clear();
   panel().back = 0, panel().follows = true;
+}
+void pass() { panel().pass(); }
+void forget(const std::string &opening) {
+  if (made) made.get()->forget(opening);
 }
 void hush(double secs) {
   if (made) made.get()->hushed = now.real + secs;

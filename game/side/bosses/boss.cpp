@@ -25,10 +25,11 @@
 namespace {
 constexpr double SEEN_NEAR = 300, LOST_BELOW = 100;
 constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
+constexpr double FALLS = 900; // pixels
 constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
 constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
 constexpr double LINE_TIME = 4.5, INTRO_TIME = 1.3;
-constexpr double LONGEST_BLOW = 3; // s; what takes longer was broken off: it lay open, or was staggered
+constexpr double LONGEST_BLOW = 3;            // s; what takes longer was broken off: it lay open, or was staggered
 constexpr Rect SIGNS{{60, 100}, {1160, 440}}; // of the view: there nothing of the game's own hides them
 constexpr double BEYOND = 20;                 // px: so near those a head counts as in view
 constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040";
@@ -516,6 +517,13 @@ void Boss::death_step() {
   if (player()) player()->_invulnerable = max(player()->_invulnerable, .09);
   Color dark = darken(burst_color, .45);
   if (!_blasted) {
+    // Who is struck down in mid-leap falls first: his last words tell of the ground. Over a pit he stays.
+    if (uses_gravity && mask && !on_floor && (!sheet || sheet->slides) && floor_y(_death_origin, FALLS, 0) > 0) {
+      pos = _death_origin;
+      velocity = {0, min(velocity.y + gravity * dt, FALL_MOST)};
+      slide();
+      _death_origin = pos;
+    }
     double k = min(t / DEATH_BLAST_AT, 1), s = 2 + 6 * k;
     pos = _death_origin + Vec2{rnd.real(-s, s), rnd.real(-s, s) / 2};
     tint = mod(t, .2) < .07 ? Color{1.8, 1.8, 1.8} : Color{};
