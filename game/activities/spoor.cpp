@@ -180,7 +180,8 @@ void hunt(Level &l) {
   if (spoor_to == l.id()) {
     Creature *c = great_beast(l, spoor_kind, "spoor");
     if (!c) return;
-    if (!std::exchange(spoor_found, true)) fall_asleep(*c);
+    bool goes_on = room_entry == "savestate"; // whoever stopped for the day may still come on it quietly
+    if (!std::exchange(spoor_found, true) || goes_on) fall_asleep(*c);
     after(l, 1, [] { toast_now("The prints end here. Something large is breathing close by."); });
     return;
   }

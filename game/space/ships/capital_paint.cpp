@@ -152,11 +152,13 @@ struct CapitalWreck : Node {
     Heading h = picture(*design, angle, true);
     if (!h.tex || abs(h.angle - angle) > .01) return;
     d.place({}, -turn).pic(h.tex, -floor(h.tex.size() / 2));
-    double tall = capital_model(*design).h / 2.;
+    const CapitalModel &m = capital_model(*design);
     for (int k = 0; k < 6; k++) {
       double beat = mod(t * (.7 + .13 * k) + .37 * k, 1);
       if (beat > .55) continue;
-      Vec2 at = round(Vec2{design->breaks_at() + (k % 2 ? -10 : 10), (k / 5. - .5) * tall}.turned(angle));
+      Vec2 on{design->breaks_at() + (k % 2 ? -10 : 10), (k / 5. - .5) * m.h / 2};
+      if (const CapitalModel::Cell *c = m.at(on.x, on.y); !c || !c->stuff) continue; // nothing there to burn
+      Vec2 at = round(on.turned(angle));
       d.rect({at - Vec2{1, 1}, Vec2{3, 3}}, {1, .5, .2, .25 * (1 - beat)});
       d.rect({at, Vec2{1, 1}}, {1, .75, .4, .8 * (1 - beat)});
     }

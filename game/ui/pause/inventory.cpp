@@ -250,7 +250,12 @@ void cargo(PageHost &p) {
     if (is_tonic(id)) {
       double left = std::ceil(tonic_left(id));
       use(p, left > 0 ? item("stat", "") + format("  (working: %ds)", {left}) : tonic_does(id),
-        {.text = is_oil(id) ? "Apply" : "Drink", .act = [id = id] { return drink(id); }, .tag = id, .costs = true});
+        {.text = is_oil(id)            ? "Apply"
+            : item["buff"].has("bait") ? "Open"
+                                       : "Drink",
+          .act = [id = id] { return drink(id); },
+          .tag = id,
+          .costs = true});
     }
     if (id == RECALL_FLARE)
       use(p, "Back to your ship's landing pad",
