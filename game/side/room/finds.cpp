@@ -20,6 +20,12 @@ std::vector<Cell> level_spots(const std::string &level_id, int besides) {
       if (!std::strchr(of, g.at(x + i % 3, y + i / 3, '#'))) return false;
     return true;
   };
+  const bool slick = room_file(level_id).has("slick");
+  auto slides_off = [&](int x, int y) { // where a slope of ice begins
+    for (int side : {-2, 2})
+      if (slick && g.at(x + side, y, '#') != '#' && g.at(x + side, y + 1, ' ') == '#') return true;
+    return false;
+  };
   PerCell<char> joined(g); // a chamber to which nothing leads is out of reach
   bool any = false;
   for (int y = 0; y < g.h; y++)
@@ -32,7 +38,7 @@ std::vector<Cell> level_spots(const std::string &level_id, int besides) {
   for (int y = 2; y < g.h; y++)
     for (int x = 3; x < g.w - 3; x++)
       if ((joined.at(x, y - 1) || !any) && !(lie.at(x, y - 1) & (MACHINE | WET | FLOODS | ROLLS) & ~besides) &&
-        all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " ."))
+        all(x - 1, y, 1, "#") && all(x - 1, y - 2, 2, " .") && !slides_off(x, y))
         spots.push_back({x, y - 1});
   return spots;
 }
