@@ -1,6 +1,7 @@
 // What opens bosses, and what doesn't.
 #include "game/fx/float_text.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/surge.hpp"
 #include "game/side/bosses/ring.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/explorer.hpp"
@@ -30,13 +31,15 @@ struct Duel : Bench { // awake, in a plain room with the machine that it asks fo
 };
 } // namespace
 
-TEST_CASE("What a blow takes from a great one rises as a number, whoever decides what it takes") {
+TEST_CASE("What a blow takes from a great one rises as a number and feeds his fury, whoever decides what it takes") {
   for (const char *key : {"slagjaw", "sunmaw", "mother_lode", "first_director", "keystone_engine", "tun"}) {
     Duel d(key);
     INFO(key);
+    GameState::hunter_level = GameState::SURGE_LEVEL, GameState::_fury = 0;
     double took = 0;
     for (int i = 0; i < 20 && took <= 0; i++) d.run(60), took = d.struck({.charged = true}); // not all lie open at once
     REQUIRE(took > 0);
+    CHECK(GameState::_fury > 0);
     d.run(1);
     bool told = false;
     for (const Drawn &one : d.app.drawn()) told |= one.text == damage_text(took);

@@ -57,6 +57,15 @@ bool show_harm(Creature &c, const Impact &hit, Vec2 at, double before, double de
   damage_number(at, taken, armoured ? "resist" : how, &c, hit.heavy);
   return armoured;
 }
+
+// Any blow of his feeds his fury, and what it came from is remembered.
+void note_blow(Creature &c, const Impact &hit) {
+  using namespace GameState;
+  if (!hit.weapon_id.empty()) _last_gun = hit.weapon_id;
+  c._last_charged = hit.charged, c._last_art = !hit.art.empty(), c._lantern_id = hit.lantern;
+  if (hit.cast) art_struck(hit.art, hit.cast, c.id);
+  add_fury(SURGE_HIT);
+}
 } // namespace
 
 void lose(Creature &c, double amount) {
@@ -66,6 +75,7 @@ void lose(Creature &c, double amount) {
 }
 void lose(Creature &c, const Impact &hit, double amount) {
   double before = c.hp;
+  if (hit.from_player) note_blow(c, hit);
   c._damage(amount);
   if (hit.from_player) show_harm(c, hit, hit.at, before, amount, "");
 }
@@ -121,10 +131,7 @@ void Creature::take(const Impact &hit) {
   if (mine) {
     if (ask(&Affix::turns, *this, hit, at)) return;
     if (Player *p = player()) ask(&PlayerExtra::struck, *p, *this);
-    if (!hit.weapon_id.empty()) _last_gun = hit.weapon_id;
-    _last_charged = hit.charged, _last_art = !hit.art.empty(), _lantern_id = hit.lantern;
-    if (hit.cast) art_struck(hit.art, hit.cast, id);
-    add_fury(SURGE_HIT);
+    note_blow(*this, hit);
     if (hit.daze > 0) {
       if (!boss()) daze(hit.daze);
       if (Shot *s = hit.shot.get();
