@@ -114,6 +114,20 @@ TEST_CASE("starfall strikes where he lands, once") {
   CHECK(near.hp == hp);
 }
 
+TEST_CASE("whom he comes down on with a starfall doesn't hurt him") {
+  Dojo t;
+  Creature &foe = *spawn(*t.level, "spitter", t.explorer->pos + Vec2{200, 0});
+  foe.max_hp = foe.hp = 1000;
+  t.run(60);
+  t.press("jump").run(14);
+  t.explorer->jump_to(foe.pos - Vec2{0, 70});
+  int health = t.explorer->health;
+  REQUIRE(t.cast("UD") == "starfall");
+  t.run(25);
+  CHECK(foe.hp < 1000);
+  CHECK(t.explorer->health == health);
+}
+
 TEST_CASE("what arts leave in a room drags, stings, shoots and ends") {
   struct Case {
     const char *motion;

@@ -126,9 +126,11 @@ void escape_pod(const View &v) {
   v.light(CLOUD, {90, 80}, fade(FIRE, .3 + .1 * std::sin(9 * v.t)));
   v.pic(sprite("blast", {13}, paint_blast), CLOUD, 0, {1, 1, 1, .9}, .5);
   for (int i = 0; i < 6; i++) v.rect({floor(CLOUD + polar(1.1 * i + .3, 20 + k * (4 + i))), Vec2{2, 1}}, "#c8ccd4");
-  for (int i = 0; i < 3; i++) { // the others
-    Vec2 at = CLOUD + Vec2{30 + (20 + 4 * i) * k, 14 * i - 20 + (9 * i - 10) * k};
-    v.line(at - Vec2{8, 2 * i - 2}, at, fade(FIRE, .6)).rect({floor(at), Vec2{2, 2}}, HULL);
+  for (int i = 0; i < 3; i++) { // the others, to be counted for as long as one looks
+    Vec2 at = floor(CLOUD + Vec2{30 + (24 + 9 * i) * k, 14 * i - 20 + (5 * i - 3) * k});
+    v.line(at - Vec2{10, 2 * i - 2}, at, fade(FIRE, .8))
+      .rect({at, {3, 3}}, HULL)
+      .rect({at + Vec2{1, 1}, {1, 1}}, "#3fc1ff");
   }
   Vec2 pod{-150 + 34 * k, -80 + 17 * k};
   v.light(pod - Vec2{14, 7}, {60, 46}, fade(FIRE, .45))

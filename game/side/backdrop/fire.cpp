@@ -8,25 +8,34 @@ struct Cones : Scenery {
     Ramp lava = colors("lava");
     Tops tops = skyline(h - 66, {{4, 18}, {11, 10}, {23, 5}}, true);
     struct Cone {
-      int x, high;
+      int x, high, rim, lip; // rim: the row at which its top is gone
     };
     std::vector<Cone> all;
     for (int i = 0; i < 6; i++) {
-      Cone c{int((i + real(.2, .8)) * w / 6), i % 3 == 1 ? h - dice(34, 50) : dice(h / 3, h / 2 + 20)};
+      Cone c{int((i + real(.2, .8)) * w / 6), i % 3 == 1 ? h - dice(34, 50) : dice(h / 3, h / 2 + 20), 0, 0};
       peak(tops, c.x, c.high, c.high * .9, 5);
-      for (int k = -c.high / 9; k <= c.high / 9; k++) tops[size_t(mod(c.x + k, w))] = h - c.high + 9 - abs(k) / 4;
-      if (i % 2) plume({c.x, h - c.high + 4}, c.high * .12, in_haze(pal, color("mist"), .35), .7);
+      c.lip = c.high / 9;
+      auto top = [&](int k) -> int & { return tops[size_t(mod(c.x + k, w))]; };
+      c.rim = max(top(-c.lip), top(c.lip));
+      for (int k = -c.lip; k <= c.lip; k++) { // a bowl
+        double out = double(abs(k)) / c.lip;
+        top(k) = max(top(k), c.rim + int(5 * (1 - out * out) - 2 * out));
+      }
+      if (i % 2) plume({c.x, c.rim}, c.high * .12, in_haze(pal, color("mist"), .35), .7);
       all.push_back(c);
     }
     land(tops, pal, {.mist = color("mist"), .deep = 46});
-    for (auto [x, high] : all) {
-      double at = x + high * .05;
-      for (int y = h - high + 8; y < h - 40; y++) { // one flow down each flank
+    for (auto [x, high, rim, lip] : all) {
+      double at = x + lip * .6;
+      for (int y = rim + 4; y < h - 40; y++) { // one flow down each flank
         at += .75 + 1.3 * (snoise(x, y / 9., seed) - .4);
         double cool = double(y - h + high) / high;
         rect(int(at), y, high > h / 2 ? 3 : 2, 1, lava[size_t(clamp(4.6 - 3.6 * cool, 1, 4))]);
       }
-      rect(x - high / 10, h - high + 8, high / 5, 2, lava[4]), halo({x, h - high + 4}, high * .16, lava[3], .45);
+      for (int k = -lip * 4 / 5; k <= lip * 4 / 5; k++) // what stands in it, unless a greater one hides it
+        if (int top = tops[size_t(mod(x + k, w))]; top >= rim - 2)
+          rect(x + k, top + 1, 1, 2, lava[abs(k) < lip / 2 ? 4 : 3]);
+      halo({x, rim}, high * .16, lava[3], .45);
     }
   }
 };
@@ -43,14 +52,15 @@ struct LavaTerrace : Scenery { // cooled into columns, with what is still on its
         double shade = .6 - .07 * in - .003 * deep + .14 * (noise(x / 9, int(joint), seed) - .5);
         set_px(x, y, deep < 2 ? pal[4] : in == 8 || mod(joint, 1.) < .06 ? pal[0] : pick(pal, shade, x, y, SEAM));
       }
-    for (int i = 0; i < 2; i++) {
+    for (int i = 0; i < 2; i++) { // threads, open here and there: a broad stream would look like one to fall into
       int base = h - 42 + 22 * i;
       for (int x = 0; x < w; x++) {
-        double y = base + 9 * std::sin(TAU * (2 + i) * x / w + i) + 4 * std::sin(TAU * 7 * x / w),
-               half = 2 + i + 1.5 * along(x, 12., i, seed);
-        for (int dy = -int(half) - 1; dy <= half; dy++)
-          set_px(x, int(y) + dy, lava[abs(dy) < half * .4 ? 4 : abs(dy) < half * .8 ? 3 : 2]);
-        if (x % 24 == 0) halo({x, y}, 15, lava[2], .3);
+        double u = TAU * x / w, y = base + 9 * std::sin((2 + i) * u + i) + 4 * std::sin(7 * u),
+               open = std::sin(8 * u + 3 * i) + .6 * std::sin(21 * u + i);
+        if (open < -.7) continue;
+        rect(x, int(y), 1, open > .4 ? 3 : 2, lava[open < -.3 ? 1 : 2]);
+        if (open > .8) set_px(x, int(y) + 1, lava[3]);
+        if (x % 24 == 0) halo({x, y}, 12, lava[1], .3);
       }
     }
   }

@@ -55,6 +55,7 @@ void blow(DecorRoom &r, Rng &) {
 }
 
 constexpr double RADIUS = 6;
+constexpr double GIVES_UP = 2.4; // seconds at the foot of a wall or in a hollow
 constexpr int TURNS = 16;
 Canvas paint_weed(const int *k) { // dark, light, how far it has turned
   Canvas c(15, 15, {7, 7});
@@ -70,7 +71,8 @@ Canvas paint_weed(const int *k) { // dark, light, how far it has turned
 struct Tumbleweeds : Living {
   struct Weed {
     Vec2 at, speed;
-    double turn = 0, still = 0, shows = 1;
+    double far = at.x;                     // the furthest that it came with the wind
+    double turn = 0, stuck = 0, shows = 1; // stuck: seconds since then
     int hops = 0;
   };
   std::vector<Weed> all;
@@ -94,7 +96,6 @@ struct Tumbleweeds : Living {
       w.at = met->at + met->normal * (RADIUS + .5);
       double into = min(dot(w.speed, met->normal), 0);
       if (met->normal.y < -.5) {
-        if (w.speed.x * way > 30) w.hops = 0;
         w.speed -= met->normal * (into * (into < -80 ? 1.45 : 1));
         if (into > -80 && fx_rnd.chance(3 * dt)) w.speed.y -= fx_rnd.real(50, 120);
       } else if (w.hops < 2)
@@ -104,8 +105,9 @@ struct Tumbleweeds : Living {
     } else
       w.at = to;
     w.turn += w.speed.x / RADIUS * dt;
-    w.still = abs(w.speed.x) < 12 ? w.still + dt : 0;
-    if (w.still > 1.2 || in_liquid(w.at)) w.shows -= 2 * dt;
+    w.stuck += dt;
+    if ((w.at.x - w.far) * way > 4) w.far = w.at.x, w.stuck = 0, w.hops = 0;
+    if (w.stuck > GIVES_UP || in_liquid(w.at)) w.shows -= 2 * dt;
     double past = way > 0 ? w.at.x - seen.right() : seen.x - w.at.x;
     if (past > 72 || w.at.y > seen.bottom() + 350) w.shows = 0;
     if (!scare(w.at, {.shot = RADIUS + 4})) return;

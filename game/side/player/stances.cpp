@@ -21,6 +21,7 @@ constexpr Color GOLDEN = "#ffd27a";
 // --- Starfall
 
 constexpr double PLUNGE = 950, REACH = 130, OVER = .6; // OVER: of the reach, how high above him it still strikes
+constexpr double GETS_CLEAR = .5;                      // seconds for who has come down on somebody
 
 struct Falling { // until he lands
   double blast = 0;
@@ -70,6 +71,7 @@ void strikes_ground(Player &p, double) {
       .touch = true,
       .art = "starfall",
       .cast = falling.cast});
+  if (struck) p._invulnerable = max(p._invulnerable, GETS_CLEAR);
   if (struck >= 3) GameState::feat("starfall_three");
   land_on(feet, reach, blast);
   if (!std::exchange(falling.waves, false)) return;
@@ -83,6 +85,9 @@ void strikes_ground(Player &p, double) {
         .charged = true,
         .pierce = true});
 }
+
+// Whom he comes down on doesn't hurt him.
+bool comes_down(Player &p, Vec2) { return p.own<Falling>().blast > 0 && static_cast<Explorer &>(p).jump.plunge; }
 
 void quench(Player &p, double) { // or the bank he climbs out on would burst
   if (!p.liquid_kind().empty()) p.own<Falling>().blast = 0;
@@ -157,7 +162,7 @@ const Rows<ArtMove> moves{
   {"starfall", starfall,
     [](Player &p) { return !p.on_floor && p.liquid_kind().empty() && p.own<Falling>().blast <= 0; }},
   {"riposte", riposte}};
-const Rows<PlayerExtra> here{{.key = "starfall", .step = quench, .landed = strikes_ground},
+const Rows<PlayerExtra> here{{.key = "starfall", .step = quench, .landed = strikes_ground, .turns_blow = comes_down},
   {.key = "riposte", .step = catch_shots, .turns_blow = turns_blow}};
 const Rows<EffectKey> effects{{"starfall_bounce", "moving"}, {"starfall_reach_mult", "moving"}};
 } // namespace
