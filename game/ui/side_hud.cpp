@@ -19,7 +19,7 @@ namespace {
 constexpr double BANNER_STAY = 2.5, BANNER_FADE = .6, BANNER_CUT = .15;
 constexpr double BANNER_WIDTH = 900, BANNER_TOP = 244, BANNER_LOWEST = 400;
 constexpr double PROMPT_TOP = VIEW.y - 134;
-constexpr double SPEECH_WIDTH = 760, SPEECH_TOP = 40, SPEECH_PAD = 14;
+constexpr double SPEECH_WIDTH = 760, SPEECH_TOP = 46, SPEECH_PAD = 14; // below what stands beside many hearts
 constexpr double BLINKS = 3.3, SHUT = .15;
 constexpr size_t LONGEST_NAME = 47; // of a speaker
 constexpr Color SPEAKER = "#e8c070", SPEECH = "#e4e9f2";
