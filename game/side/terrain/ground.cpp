@@ -1,4 +1,5 @@
 // The rock of a room: its natural lines, what holds there, and its picture.
+#include "game/services/rooms/keys.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
@@ -55,6 +56,15 @@ void lay_out(Level &l) {
   find_hidden(l);
 }
 
+std::vector<Rect> written_on(const RoomFile &room) {
+  std::vector<Rect> all;
+  for (const std::string &line : room.list("mural"))
+    for (const Rec &r : recs(line.substr(0, line.find('|')), 5))
+      if (std::find(r.fields.begin(), r.fields.end(), "front") != r.fields.end())
+        all.push_back({r.r(1), r.r(2), r.r(3) - r.r(1) + 1, r.r(4) - r.r(2) + 1});
+  return all;
+}
+
 void build_ground(Level &l) {
   Grid open = left_to_ground(l);
   int layers = *std::max_element(l.covers.all.begin(), l.covers.all.end()) + 1;
@@ -62,7 +72,8 @@ void build_ground(Level &l) {
   Color shine = fade(pool.ramp[4], pool.light);
   GroundPicture picture(size_t(layers + 1));
   if (screen::is_open())
-    picture = paint_ground({open, l.look.style, l.ground_line, l.ceiling_line, shine, l.covers, layers, l.id()});
+    picture = paint_ground(
+      {open, l.look.style, l.ground_line, l.ceiling_line, shine, l.covers, layers, l.id(), written_on(l.file)});
   l.ground = &l.add<GroundLayer>([&](GroundLayer &g) { g.pieces = std::move(picture[0]); });
   l.place_child(*l.ground, 0);
   for (int i = 0; i < layers; i++) add_false_rock(l, i, std::move(picture[size_t(i + 1)]));

@@ -245,10 +245,13 @@ GroundPicture paint(const GroundPlan &plan) {
 
   uint32_t seed = 0;
   for (const std::string &row : plan.cells.rows) seed = hash(seed, hash(row));
+  auto holds_things = [&](int x, int y) {
+    auto here = [&](const Rect &r) { return r.has({x + .5, y + .5}); };
+    return open.deep(x, y) && open.cells.at(x, y) != '!' &&
+      std::none_of(plan.written.begin(), plan.written.end(), here);
+  };
   Ground ground{pattern, GroundLight(closed, plan.style, plan.pool),
-    plan_buried(
-      closed.w, closed.h, [&](int x, int y) { return open.deep(x, y) && open.cells.at(x, y) != '!'; }, plan.style,
-      int(seed % 100000))};
+    plan_buried(closed.w, closed.h, holds_things, plan.style, int(seed % 100000))};
 
   int across = (closed.w + N - 1) / N, count = across * ((closed.h + N - 1) / N);
   std::vector<std::vector<Painted>> done(count);

@@ -61,7 +61,8 @@ struct GroundPlan {
   Color pool = {0, 0, 0, 0}; // the light of "~" cells, by its opacity; lava has its own
   PerCell<int> covers = {};
   int layers = 0;
-  std::string name = {}; // of the room: its ground is kept for the next visit
+  std::string name = {};          // of the room: its ground is kept for the next visit
+  std::vector<Rect> written = {}; // cells whose rock somebody has written on: nothing else shows there
 };
 // The open room, then each layer: laid over the room it hides what is behind it without a trace.
 using GroundPicture = std::vector<std::vector<GroundPiece>>;
