@@ -1,9 +1,12 @@
 // Butterflies over bright green worlds, and bats in some caves. They belong to no place: who drifts out of view comes
 // in again on the other side.
 #include "game/fx/particles.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 
 namespace {
+constexpr double OVER_WATER = 20; // px: they turn there
+
 struct Drifters : Node {
   struct One {
     Vec2 at;
@@ -32,8 +35,9 @@ struct Drifters : Node {
       }
       o.at += polar(o.heading, o.speed * dt), o.phase += dt;
       double high = (o.at.y - view.y) / view.h; // they keep to the middle
-      if (high > .85 || high < .2) o.heading += .08 * turn_between(o.heading, high > .85 ? -PI / 2 : PI / 2);
-      if (!view.grow(40).has(o.at)) o = fresh(view, o.at.x > view.centre().x ? -1 : 1);
+      bool low = high > .85 || in_liquid(o.at + Vec2{0, OVER_WATER});
+      if (low || high < .2) o.heading += .08 * turn_between(o.heading, low ? -PI / 2 : PI / 2);
+      if (!view.grow(40).has(o.at) || in_liquid(o.at)) o = fresh(view, o.at.x > view.centre().x ? -1 : 1);
     }
   }
   void draw(Draw &d) override {

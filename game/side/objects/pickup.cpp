@@ -20,6 +20,7 @@
 #include "game/side/objects/power_card.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/point_out.hpp"
 #include "game/story/over.hpp"
 #include "game/ui/icons.hpp"
 
@@ -398,7 +399,9 @@ const Rows<AfterBoss> spoils{{"rewards", 0, 0, [](Level &l, const BossMark &m) {
                                 auto all = m.rewards(l);
                                 for (auto &r : all) drop(l, r.at, r.kind, {.save_key = r.key});
                                 bool seen = all.empty() || !camera() || camera()->seen().has(all[0].at);
-                                if (m.just_fell && !seen) l.look_toward(all[0].at, 1.6); // it may lie ashore
+                                if (!m.just_fell || seen) return; // a fight may end far from there
+                                l.look_toward(all[0].at, 1.6);
+                                point_out({Rect(all[0].at, {})}, "What was guarded here lies further %s.");
                               }}};
 } // namespace
 

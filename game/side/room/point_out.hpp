@@ -2,4 +2,4 @@
 #pragma once
 #include "engine/core/core.hpp"
 
-void point_out(const std::vector<Rect> &places);
+void point_out(const std::vector<Rect> &places, const char *words = "It's further %s.");
