@@ -78,7 +78,7 @@ struct Explorer : Player {
     double coyote = 0, lock = 0, scrape = 0;
   } wall;
   struct {
-    double cd = 0, flash = 0, shot_at = -10; // on the real clock
+    double cd = 0, flash = 0, shot_at = -10; // `now.live`
     double aimed_at = -10;                   // by the right stick
     Color flash_color = "#ffe08a";
     std::string button;                   // that charges: fire special art

@@ -35,7 +35,7 @@ struct Player : Mover, Keeps {
   bool controls_locked = false; // a sequence holds him
   bool _dying = false;
   double _invulnerable = 0;    // seconds left in which nothing hurts him
-  double wounded_at = -1e9;    // when he last was, by the real clock
+  double wounded_at = -1e9;    // when he last was, in `now.live`
   bool air_dash = false;       // he may dash before he lands
   double low_gravity = 1;      // the room's factor
   double haste = 0;            // seconds of running faster
