@@ -4,6 +4,7 @@
 #include "game/side/machines/calls.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
+#include "game/side/room/look.hpp"
 
 namespace {
 enum { STEADY, RISE, FLARE };
@@ -15,7 +16,7 @@ constexpr double BRIGHT[] = {.3, .65, 1}, HEATS[] = {.07, .2, .55};
 
 // A fierce sun, which flares up now and then. Whoever stands in its light grows hot; shade cools him.
 struct Glare : Machine {
-  double lean = 0, heat = 0, bright = .3, hiss = 0, secs[3] = {5, 1.2, 2.6};
+  double lean = 0, heat = 0, bright = .3, hiss = 0, strong = 1, secs[3] = {5, 1.2, 2.6};
   Cycle round{secs};
   bool lit = false;
   struct Shaft {
@@ -37,6 +38,8 @@ struct Glare : Machine {
   }
   Vec2 heart(Vec2 near) const override { return shines_on(near) ? near : NOWHERE; }
   void settle() override {
+    Color sky = level()->look.sky;
+    strong = 1 + 3 * max((sky.r + sky.g + sky.b) / 3 - .4, 0); // a pale sky would swallow it
     Vec2 size = level()->level_size, way = down();
     double reach = size.y / way.y + 64, aside = std::tan(lean) * size.y;
     for (double x = min(aside, 0) - (lean < 0 ? 64 : 0); x < size.x + max(aside, 0) + 64; x += SHAFT) {
@@ -70,7 +73,7 @@ struct Glare : Machine {
     if (heat >= 1) heat = .5, p->hurt(1, p->pos - Vec2{0, 60}, false, true);
   }
   void draw(Draw &d) override {
-    Color c = fade(LIGHT, max(.05 + .13 * bright, 0));
+    Color c = fade(LIGHT, max(strong * (.05 + .13 * bright), 0));
     for (const Shaft &s : shafts) d.poly({s.from, s.from + Vec2{SHAFT, 0}, s.to + Vec2{SHAFT, 0}, s.to}, c);
     for (size_t i = 0; i < shafts.size(); i++) { // what drifts in it
       const Shaft &s = shafts[i];
