@@ -19,13 +19,14 @@
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
 constexpr double SEEN_NEAR = 300, LOST_BELOW = 100;
 constexpr double DEATH_BLAST_AT = 2.5, DEATH_END_AT = 3.1;
-constexpr double FALLS = 900; // pixels
+constexpr double FALLS = 900; // pixels at most, once it is struck down
 constexpr double POISE_MAX = 100, POISE_REST = 1.6, POISE_DRAIN = 10, POISE_LOCK = 5, STAGGER_TIME = 2.4;
 constexpr double FINISHER_MULT = 2.5, ART_FINISHER = 1.4, STOMP_POISE = 30;
 constexpr double LINE_TIME = 4.5, INTRO_TIME = 1.3;
@@ -517,8 +518,10 @@ void Boss::death_step() {
   if (player()) player()->_invulnerable = max(player()->_invulnerable, .09);
   Color dark = darken(burst_color, .45);
   if (!_blasted) {
-    // Who is struck down in mid-leap falls first: his last words tell of the ground. Over a pit he stays.
-    if (uses_gravity && mask && !on_floor && (!sheet || sheet->slides) && floor_y(_death_origin, FALLS, 0) > 0) {
+    // Who is struck down in mid-leap falls first: his last words tell of the ground. Over a pit he stays, and where a
+    // pool would hide him.
+    bool falls = uses_gravity && mask && !on_floor && (!sheet || sheet->slides) && !in_liquid(_death_origin);
+    if (falls && floor_y(_death_origin, FALLS, 0) > 0) {
       pos = _death_origin;
       velocity = {0, min(velocity.y + gravity * dt, FALL_MOST)};
       slide();
