@@ -151,7 +151,7 @@ struct Salamander : Swimmer {
       break;
     default: lost();
     }
-    contact_damage = !hidden(); // who rides a log over it is safe until it comes up
+    contact_damage = !hidden() && !in("dive"); // who rides a log over it is safe until it comes up
     uses_gravity = !in("wake", "swim", "boil", "swell"), gravity = in("erupt") ? 1600 : 1400;
     for (int i : {0, 1}) {
       Vec2 end = Vec2{i ? 62. : -62, 2}.turned(rears());
@@ -168,7 +168,8 @@ struct Salamander : Swimmer {
       _target = {in_sea(foe.pos.x, SHORE), line()};
       return _set_state("boil", hurt ? .9 : 1.1, {"ignite", -4, .6});
     }
-    double x = foe.pos.x < (lo + hi) / 2 ? min(foe.pos.x, lo - 70) : max(foe.pos.x, hi + 70);
+    double x = measure({foe.pos.x, line() - 44}).in(foe.pos.x, size.x / 2); // a wall would push it out of its mark
+    x = foe.pos.x < (lo + hi) / 2 ? min(x, lo - 70) : max(x, hi + 70);
     _target = {x, floor_y({x, line() - 140}, 340, line()) - HALF};
     _set_state("swell", .8, {"ignite", -4, .6});
   }
@@ -240,7 +241,7 @@ struct Salamander : Swimmer {
       if (in("boil", "swell")) {
         double x = in_sea(_target.x, SHORE), k = mod(3 * _t, 1.);
         room.halo({x, line()}, 44, fade(EMBER, .5)).arc({x, line() + 2}, 14 + 30 * k, PI, TAU, fade(EMBER, 1 - k), 3);
-        if (in("swell")) floor_mark(*this, _target + Vec2{0, HALF}, 50, _tell_k(), BLOTCH);
+        if (in("swell")) floor_mark(*this, _target + Vec2{0, HALF}, size.x / 2, _tell_k(), BLOTCH);
       }
       return;
     }
