@@ -56,14 +56,28 @@ Canvas paint_hook(const int *) { // its point is on the right
 struct FuseeChain : Boss {
   Trail _trail;
   std::vector<HitPart *> _links;
+  bool _laid = false;
   double _phase = 0, _radius = 0, _glow = 0, _top = 0, _lay = 0;
   Vec2 _centre, _to, _way{1, 0};
+  HitPart *_bend = nullptr; // of the hook, before its ring
 
+  void step(double delta) override { // it lies there before anybody comes
+    if (!_laid) {
+      double floor = measure(pos).floor - 8 - pos.y;
+      for (int i = LINKS; i >= 0; i--) _trail.push(pos + Vec2{-11. * i, min(4. * i, floor)});
+      _laid = true;
+    }
+    Boss::step(delta);
+  }
   bool begin() override {
     _top = max(pos.y - CLIMBS, arena.roof + 30);
-    for (int i = LINKS; i >= 0; i--) _trail.push(pos + Vec2{-11. * i, min(4. * i, arena.floor - 8 - pos.y)});
     for (int i = 0; i < LINKS; i++) _links.push_back(&part(9, [](const Impact &) { return true; }));
+    _bend = &part(18), _bend->touch = 0;
     return true;
+  }
+  double heading() const { // slack it hangs down, until it lies on the ground
+    if (!in("slack")) return angle(_way);
+    return on_floor ? (_way.x < 0 ? PI : 0) : PI / 2 + .2 * std::sin(3 * _t);
   }
   Vec2 link(int i) const { return _trail.place(GAP * (i + 1)); }
   void fight() override {
@@ -119,6 +133,7 @@ struct FuseeChain : Boss {
     _trail.push(pos, GAP / 4);
     spare(in("slack")); // it lies there, and can be struck from near by
     _lay = in("slack") ? LIES_ON : max(_lay - dt, 0);
+    _bend->put(pos + polar(heading(), 26));
     for (int i = 0; i < LINKS; i++) {
       _links[size_t(i)]->put(link(i), !in("wake"));
       _links[size_t(i)]->touch = _lay > 0 ? 0 : contact_damage;
@@ -129,7 +144,7 @@ struct FuseeChain : Boss {
   }
 
   void _draw_body(Pen &p) override {
-    if (_links.empty()) return;
+    if (!_laid) return;
     Pen still = p;
     still.dir = still.faces = 1;
     if (in("coil") && !_dying) p.room().ring(_centre, _radius, fade(GLOW, .3), 2);
@@ -139,7 +154,7 @@ struct FuseeChain : Boss {
       if (hot > 1) still.halo(at - pos, 15, fade(GLOW, .25));
       still.blit("fusee_link", {i % 2, hot}, paint_link, at - pos, way == Vec2{} ? 0 : angle(way));
     }
-    double a = in("slack") ? PI / 2 + .2 * std::sin(3 * _t) : angle(_way);
+    double a = heading();
     if (_glow > 0) still.halo({}, 30 + 10 * _glow, fade(GLOW, .4 * _glow));
     still.blit("fusee_hook", {}, paint_hook, polar(a, 8), a);
     if (in("slack") && !_dying) draw_daze(p, {0, -38});

@@ -9,8 +9,8 @@
 namespace {
 constexpr Color BODY = "#6a3a3a", LIGHT = "#b0706a", LEG = "#3a2224", EYE = "#ffd060", BRINE = "#ff9ab0",
                 SALT = "#f4ece8";
-constexpr double HIGH = 140, LOW = 46, REACH = 130, SPREAD[] = {-1.3, -.45, .45, 1.3}, LAGS = .35 * REACH, FAST = 1.9,
-                 ARC = 90, SAGS = .6; // seconds of its sign that are left when it begins to come down
+constexpr double HIGH = 140, LOW = 46, LIES = 28, REACH = 130, SPREAD[] = {-1.3, -.45, .45, 1.3}, LAGS = .35 * REACH,
+                 FAST = 1.9, ARC = 90, SAGS = .6; // seconds of its sign that are left when it begins to come down
 const ShotSpec DROP{.lifetime = 1.6, .color = BRINE, .radius = 4, .fall = 700},
   SPRAY{.lifetime = 2.6, .color = BRINE, .radius = 5, .fall = 260};
 
@@ -63,7 +63,7 @@ struct OldTeeter : Boss {
   double ground(double x) const { return floor_y({arena.in(x, 6), _ground - 80}, 900, _ground); }
   bool begin() override {
     _ground = floor_y(pos - Vec2{0, 20}, 900, pos.y + 20);
-    pos.y = _ground - HIGH;
+    _ride = _ground - pos.y; // it lay there, and gets up
     for (int i = 0; i < 4; i++) _feet[size_t(i)].at = {home(i), ground(home(i))};
     return true;
   }
@@ -124,7 +124,7 @@ struct OldTeeter : Boss {
     case "rise"_s: then("stride", 1.2); break;
     default: lost();
     }
-    spare(in("squat"));
+    spare(in("wake", "squat"));
     double ride = in("squat") || (in("sag") && _state_time < SAGS) ? LOW : HIGH;
     ease(_ride, ride, ride < _ride ? 260 : 120);
     velocity.y = (_ground - _ride - pos.y) * 6;
@@ -172,7 +172,7 @@ struct OldTeeter : Boss {
     still.dir = 1;
     auto leg = [&](int i) {
       Vec2 foot = _feet[size_t(i)].at - pos;
-      if (!_announced) foot = {SPREAD[i] * REACH, HIGH};
+      if (!_announced) foot = {SPREAD[i] * REACH, LIES};
       if (_dying) foot = mix(foot, {foot.x * .5, foot.y}, .3);
       Vec2 hip{-20. + 13 * i, -4},
         knee{(hip.x + foot.x) / 2 + .4 * hip.x, min(hip.y, foot.y) - 90 - .12 * abs(foot.x - hip.x)};
@@ -187,6 +187,7 @@ struct OldTeeter : Boss {
         floor_mark(*this, f.to, 34, in("stab") ? 1 : _tell_k(), BRINE);
       else if (f.t > 0)
         floor_mark(*this, f.to, 24, f.t, BRINE);
+    if (in("sag") && !_dying) floor_mark(*this, {pos.x, _ground}, size.x / 2, _tell_k(), BRINE);
     leg(0), leg(2);
     p.blit("old_teeter", {in("squat")}, paint_body, {0, 4 + 2 * std::sin(2 * _t)});
     leg(1), leg(3);

@@ -169,7 +169,7 @@ struct Waxwork : Boss {
       break;
     default: lost();
     }
-    contact_damage = !poured() || foe.pos.y > pos.y + 20; // one jumps over a pool
+    spare(in("swell") || (poured() && foe.pos.y <= pos.y + 20)); // one jumps over a pool, and it may rise round him
     _head->put(at(head().x, head().y), !poured());
   }
   void slam() {
