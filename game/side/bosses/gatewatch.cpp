@@ -6,7 +6,8 @@
 namespace {
 constexpr Color BONE = "#efe6cf", VOID = "#b07aff";
 constexpr int COUNT = 12;
-constexpr double WAKES = 200, RING = 84, SAW = 210, LYING = 5, PULL = 900, GATHER = 560, WHOLE = 2;
+constexpr double WAKES = 200, RING = 84, SAW = 210, LYING = 5, PULL = 900, GATHER = 560, WHOLE = 2,
+                 HALF_VIEW = 320, SEEN = 240;
 const ShotSpec ORB{.lifetime = 3, .color = VOID, .radius = 7};
 
 const Sheet SHEET{.key = "gatewatch",
@@ -223,6 +224,8 @@ struct Gatewatch : Boss {
     case "blink_out"_s:
       _to = {arena.middle() + (foe && foe.pos.x > arena.middle() ? -.33 : .33) * (arena.right - arena.left),
         arena.floor - 240};
+      if (foe) // never out of his sight, also where the view ends at a wall
+        _to.x = clamp(_to.x, arena.in(foe.pos.x, HALF_VIEW) - SEEN, arena.in(foe.pos.x, HALF_VIEW) + SEEN);
       PFX::sparkle(*parent(), pos, VOID, 10, 30);
       return _set_state("blink_out", 2, {"dash", -4, 1.6});
     default: _set_state("gather_tell", .7);

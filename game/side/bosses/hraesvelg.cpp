@@ -10,6 +10,7 @@ namespace {
 constexpr Color STORM = "#d8e8ff", BOLT = "#fff8c0", FEATHER = "#c8b8a0", PLUMAGE = "#6a5a4a", WHITE = "#e8e4dc",
                 GOLD = "#e8b030";
 constexpr double SEEN = 400; // from him: it beats its wings no farther
+constexpr double SOARS = 260, FROM_WALL = 220; // about the middle of what he sees, which keeps off the walls
 constexpr double STORM_EVERY = 7, WIND = 170;
 constexpr double STANDS = 38; // its middle over the ground, on its talons
 
@@ -119,13 +120,16 @@ struct Hraesvelg : Boss {
     if (foe) player()->wind += _gust;
     if (!in("beat")) ease(_gust, 0, 200);
 
+    Vec2 to;
     switch (_state) {
     case "wake"_s:
       ease_to(_home, 2, 2);
       then("soar", 1.6);
       break;
     case "soar"_s:
-      ease_to(_home + Vec2{std::sin(.9 * _t) * .4 * (near_wall(1) - near_wall(-1)), 20 * std::sin(1.7 * _t)}, 2.2, 3);
+      to = _home + Vec2{std::sin(.9 * _t) * .4 * (near_wall(1) - near_wall(-1)), 20 * std::sin(1.7 * _t)};
+      if (foe) to.x = clamp(to.x, arena.in(foe.pos.x, FROM_WALL) - SOARS, arena.in(foe.pos.x, FROM_WALL) + SOARS);
+      ease_to(to, 2.2, 3);
       face();
       if (up()) next_attack();
       break;
