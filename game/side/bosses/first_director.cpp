@@ -12,7 +12,7 @@
 namespace {
 constexpr Color KEY = "#7fffd4", SHARD = "#c58bff", RIME = "#dff6ff", COAT = "#d0d6e6";
 constexpr double WARD = 6, REGROW = 8, REMINDS = 5, ORBIT = 52, FROZEN = 3, HOME = 156, LUNGE = 38, FAR = 380,
-                 IN_REACH = 780;
+                 IN_REACH = 780, LEDGE = 120; // so high above the floor no lunge meets him
 constexpr double FLOORS[] = {0, .66, .33, 0}; // his health at the end of each phase
 constexpr Vec2 SPOTS[] = {{-300, 0}, {0, -150}, {300, 0}};
 const ShotSpec BOLT{.lifetime = 2.4, .color = SHARD, .radius = 5}, HUM{.color = KEY, .radius = 5},
@@ -210,9 +210,9 @@ struct FirstDirector : Boss {
       Vec2 to = _home + SPOTS[_spot] + Vec2{0, 6 * std::sin(1.6 * _t)};
       pos = toward(pos, {arena.in(to.x, 30), max(min(to.y, _stands - 10), arena.roof + 40)}, 220 * dt);
     } else if (phase == 2)
-      drift_to(_home + Vec2{0, 40}, 2);
-    else
-      drift_to({_home.x + 200 * std::sin(.7 * _t), min(_home.y - 190, _stands - 10)}, 1.5);
+      drift_to({_home.x, min(_home.y + 40, _stands - 10)}, 2);
+    else // his orbs sink before they turn
+      drift_to({_home.x + 200 * std::sin(.7 * _t), min(_home.y - 190, _stands - 60)}, 1.5);
   }
   void call(const char *which, int from) {
     if (phase < from || in("change") || !once(which)) return;
@@ -223,7 +223,7 @@ struct FirstDirector : Boss {
 
   void next_attack() {
     _attack = phase == 1 ? any({{"icicles", 1}, {"blink", 1}, {"volley", 2}})
-      : phase == 2       ? any({{"volley", 1}, {"brace", 2}})
+      : phase == 2       ? _stands < arena.floor - LEDGE ? "volley" : any({{"volley", 1}, {"brace", 2}})
                          : any({{"orbs", 2}, {"sweep", 2}});
     if (State(_attack) == "blink"_s) return blink();
     if (State(_attack) == "brace"_s) return _set_state("brace", .7, {"charge_up", -6, 1.4});
