@@ -6,8 +6,8 @@
 namespace {
 constexpr Color BONE = "#efe6cf", VOID = "#b07aff";
 constexpr int COUNT = 12;
-constexpr double WAKES = 200, RING = 84, SAW = 210, LYING = 5, PULL = 900, GATHER = 560, WHOLE = 2,
-                 HALF_VIEW = 320, SEEN = 240;
+constexpr double WAKES = 200, RING = 84, SAW = 210, LYING = 5, PULL = 900, GATHER = 560, WHOLE = 2, HALF_VIEW = 320,
+                 SEEN = 240;
 const ShotSpec ORB{.lifetime = 3, .color = VOID, .radius = 7};
 
 const Sheet SHEET{.key = "gatewatch",

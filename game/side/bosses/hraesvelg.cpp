@@ -9,7 +9,7 @@
 namespace {
 constexpr Color STORM = "#d8e8ff", BOLT = "#fff8c0", FEATHER = "#c8b8a0", PLUMAGE = "#6a5a4a", WHITE = "#e8e4dc",
                 GOLD = "#e8b030";
-constexpr double SEEN = 400; // from him: it beats its wings no farther
+constexpr double SEEN = 400;                   // from him: it beats its wings no farther
 constexpr double SOARS = 260, FROM_WALL = 220; // about the middle of what he sees, which keeps off the walls
 constexpr double STORM_EVERY = 7, WIND = 170;
 constexpr double STANDS = 38; // its middle over the ground, on its talons
