@@ -105,8 +105,7 @@ struct Escapement : Boss {
         for (int side : {-1, 1}) summon("tick_beetle", _pivot + Vec2{200. * side, ARM - 10});
         play({.snd = {{"ui_tick", -2, .6}}}, pos);
       }
-      double aside = foe.pos.x - _pivot.x;
-      if (!up() || !at_end() || (abs(aside) > ARM / 2 && aside * std::sin(_phase) < 0)) break; // on his side
+      if (!up() || !at_end() || (foe.pos.x - _pivot.x) * std::sin(_phase) < 0) break; // on his side, where he sees it
       _side = sign(std::sin(_phase)), _next = .6;
       play({.kick = .2}, pos);
       _set_state("lock", 2.4, {"charge_up", -2, .6});

@@ -97,7 +97,8 @@ struct Glasswing : Boss {
     case "drift"_s: drift_on(light); break;
     case "rear"_s:
       steer({0, clamp(3 * (foe.pos.y - REARS - pos.y), -120, 260)}, 4); // where he sees it
-      if (foe && then("dive", 1.4, {"dash", -2, 1.3})) velocity = dive_at(foe.pos) * 520;
+      if (foe && then("dive", 1.4, {"dash", -2, 1.3})) // beside a wall its wings would meet that before him
+        velocity = dive_at({arena.in(foe.pos.x, sheet->size.x / 2 + 6), foe.pos.y}) * 520;
       break;
     case "dive"_s:
       steer(unit(velocity) * 560, 2);
