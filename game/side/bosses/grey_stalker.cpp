@@ -196,7 +196,7 @@ struct GreyStalker : Boss {
       _gust = hurt ? 7 : 9;
       return _set_state("gust", 1.6, {"charge_up", -4, .6});
     }
-    if (!up()) return;
+    if (!up() || (abs(dx) > REACH + 60 && !blocked())) return; // from further off it wades on, and is seen
     _stabs = hurt ? 2 : 1;
     cock(.75);
   }
