@@ -183,8 +183,8 @@ private:
   } _click;                                   // the last
   std::map<std::string, std::string> _picked; // tabs and entries, by name
   std::vector<const Control *> _costly;
-  std::vector<Control *> _heads; // the first entry of each section that is looked through
-  int _read_key = 0;             // held, it scrolls down, or with a minus up
+  std::vector<Control *> _heads;                 // the first entry of each section that is looked through
+  int _read_key = 0;                             // held, it scrolls down, or with a minus up
   bool _paused_before = false, _pointed = false; // the mouse chose what has the focus
   Anim _opening, _turning;
   void press(Control &button, const Action &a);

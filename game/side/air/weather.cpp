@@ -341,7 +341,8 @@ void add_weather(Level &l) {
     else if (among(c.name, "smog sulphur")) {
       if (!mostly_hollow(l)) (c.name == "smog" ? add_smog : add_sulphur)(l, c.c());
     } else if (c.name == "gusts")
-      air.gust = c.c(), air.gust_way = blows.value_or(c.nums.empty() ? 1 : c.nums[0]), air.gust_wait = fx_rnd.real(2, 6);
+      air.gust = c.c(), air.gust_way = blows.value_or(c.nums.empty() ? 1 : c.nums[0]),
+      air.gust_wait = fx_rnd.real(2, 6);
     else if (std::none_of(std::begin(RECIPES), std::end(RECIPES), [&](const Recipe &r) { return c.name == r.key; }))
       warn(format("The weather of %s has no recipe \"%s\".", {look.id, c.name}));
 }

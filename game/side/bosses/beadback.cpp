@@ -173,8 +173,7 @@ struct Beadback : Boss {
     }
     if (foe) face();
     keep_range(BESIDE - 16, BESIDE, abs(dx) < BESIDE ? 100 : (40 + 135 * _heat) * rage, 500);
-    if (hot && due(_drool, dt * rage, hurt ? .6 : .9))
-      fire(at(62, 4), {direction * rnd.real(60, 180), -200}, DROOL);
+    if (hot && due(_drool, dt * rage, hurt ? .6 : .9)) fire(at(62, 4), {direction * rnd.real(60, 180), -200}, DROOL);
     if (!hot && _bask <= 0 && up()) return _set_state("to_rock", 5);
     if (foe && up() && abs(dx) < (hot ? 240 : 160) && abs(foe.pos.y - pos.y) < 80) {
       _lunges = !hot ? 1 : hurt ? 3 : 2;

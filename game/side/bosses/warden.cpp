@@ -9,7 +9,7 @@
 namespace {
 constexpr Color BEAM = "#9fb0ff", GOLD = "#ffd060", SHIELD = "#8090ff";
 constexpr double GRIP = 1400, FEET = 38, THROW = 460, REACH = 380;
-constexpr double BALANCE = 45; // of the axe, above its grip
+constexpr double BALANCE = 45;              // of the axe, above its grip
 constexpr double BESIDE = 150, CLEAR = 130; // from one to the other, and from the explorer
 const ShotSpec RAY{.lifetime = 1.6, .color = BEAM, .radius = 4}, SHOCK{.lifetime = 2.2, .color = BEAM, .radius = 9},
   CLEFT{.lifetime = 1.8, .color = GOLD, .radius = 9}, QUAKE{.lifetime = 2, .color = GOLD, .radius = 9};
@@ -135,7 +135,7 @@ struct Jailer : Boss {
     Jailer *p = partner.get();
     return p && !p->dying() ? p : nullptr;
   }
-  virtual bool leads() const = 0; // his name comes first
+  virtual bool leads() const = 0;    // his name comes first
   void step(double delta) override { // whoever meets one of them meets both: the other one walks into the picture
     Boss::step(delta);
     Jailer *p = other();

@@ -68,8 +68,9 @@ struct Hatch : Node {
       double inside = (pos.x - f->pos.x) * way_out, rests = CLEAR + APART * int(f->id % 5); // side by side
       if (f->placed() || inside < -TILE || inside > rests || abs(f->pos.y - pos.y) > height() / 2) continue;
       Vec2 to = f->pos - Vec2{way_out * ROLLS * dt, 0};
-      bool rolls = bodies(Shape::circle(0), to, 1).empty() && ray(to, to + Vec2{0, 2 * TILE}); // into no rock, off no edge
-      if (rolls || inside < TILE / 2) f->pos = to; // out of the shut leaf in any case
+      // It rolls into no rock and off no edge, but out of the shut leaf in any case.
+      bool rolls = bodies(Shape::circle(0), to, 1).empty() && ray(to, to + Vec2{0, 2 * TILE});
+      if (rolls || inside < TILE / 2) f->pos = to;
     }
   }
 

@@ -30,10 +30,10 @@ constexpr double AT_HIM = .8;          // cosine: what flies farther off his dir
 constexpr double LOST_BELOW = 600, TURN_AGAIN = .25, GIVES_UP = .8;
 constexpr double CRAMPED = 72, LOOKS_ABOUT = 1.2; // px from turn to turn; s that it then stands before it goes back
 constexpr double FLICKER_HEARD = 400;
-constexpr Vec2 HIM{18, 29};    // as he is drawn
-constexpr double BESIDE = 4;   // px: so near it touches him
-constexpr double APPEARS = .5; // s in which who has just come into the room, or the picture, hurts nobody by touch
-constexpr int SHINES = 32;     // px
+constexpr Vec2 HIM{18, 29};       // as he is drawn
+constexpr double BESIDE = 4;      // px: so near it touches him
+constexpr double APPEARS = .5;    // s in which who has just come into the room, or the picture, hurts nobody by touch
+constexpr int SHINES = 32;        // px
 constexpr double TURNS_PAST = 20; // px from its middle
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
 
@@ -298,7 +298,7 @@ static bool meets(const Creature &c, const Player &him) {
 
 // Touching the explorer.
 namespace {
-struct Beheld { // whoever falls from high up would land on it before he could see it
+struct Beheld {     // whoever falls from high up would land on it before he could see it
   double since = 0; // its age as it came into the picture
 };
 } // namespace

@@ -132,8 +132,9 @@ void place(DecorRoom &r, Rng &rng) {
     while (!line.has(c) && c.y > 0) c.y--;
     if (made >= MOST || !line.has({c.x - 1, c.y}) || !line.has({c.x + 1, c.y})) continue;
     if (by_a_find({c.x, r.level.grid.floor_below(c.x, c.y + 1) - 1})) continue; // who kneels there stays under them
-    bool hides = false; // a lantern that hangs there
-    for (WatchLamp *w : watch_lamps) hides |= abs(w->pos.x - roof.x) < TILE && abs(w->pos.y - roof.y) < 2 * TILE;
+    bool hides = false;
+    for (WatchLamp *w : watch_lamps) // a lantern that hangs there
+      hides |= abs(w->pos.x - roof.x) < TILE && abs(w->pos.y - roof.y) < 2 * TILE;
     if (hides) continue;
     for (int i = 0, n = int(rng.whole(1, 3)); i < n; i++, made++)
       r.add<Icicle>([&](Icicle &spike) {

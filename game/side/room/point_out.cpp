@@ -11,8 +11,5 @@ void point_out(const std::vector<Rect> &places, const char *words) {
     if (Vec2 off = r.centre() - hero()->pos; off.length() < nearest.length()) nearest = off;
   }
   bool aside = abs(nearest.x) > abs(nearest.y);
-  toast_now(format(words,
-    {aside              ? nearest.x < 0 ? "to the left" : "to the right"
-        : nearest.y < 0 ? "up"
-                        : "down"}));
+  toast_now(format(words, {aside ? nearest.x < 0 ? "to the left" : "to the right" : nearest.y < 0 ? "up" : "down"}));
 }
