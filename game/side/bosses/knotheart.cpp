@@ -262,6 +262,9 @@ struct Knotheart : Boss {
       pos + Vec2{0, 70});
   }
 
+  Vec2 _tell_at() override { // the sign of the sweep stands where it will break out, often beyond the picture
+    return in("sweep_tell") ? Vec2{wall() - _side * 24, arena.floor - 24} - pos : Boss::_tell_at();
+  }
   void _damage(double amount) override { Boss::_damage(amount * (.5 + 1.5 * _open)); }
   void take_hit(const Impact &hit) override {
     if (_open < .3) play({.snd = {{"plink", -8, .7}}}, hit.at); // the bark rings

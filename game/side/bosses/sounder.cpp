@@ -90,7 +90,7 @@ struct Sounder : Swimmer {
     announce();
     if (foe) listen();
     _target = in_sea(_target, 50);
-    if (!in("breach")) pos.x = in_sea(pos.x, 40);
+    if (!in("breach")) pos.x = toward(pos.x, in_sea(pos.x, 40), 400 * dt); // home, from under the shore
     ease(_jaws, in("breach") ? 1 : in("spit") ? .6 : .3, 4);
     switch (_state) {
     case "hunt"_s:
@@ -164,9 +164,10 @@ struct Sounder : Swimmer {
   }
   void spit() {
     int n = hurt ? 4 : 3;
-    for (int i = 0; i < n && foe; i++) {
+    Vec2 from = at(20, -20);
+    for (int i = 0; i < n && foe; i++) { // one of them comes down on him, the others beside him
       double air = .9 + .15 * i;
-      fire(at(20, -20), {dx / air + 40 * (i - n / 2.), -520},
+      lob(from, foe.pos + Vec2{40. * (i - n / 2) * air, 0}, air,
         {.lifetime = 3, .color = SAND, .radius = 7, .fall = 1040 / air});
     }
   }

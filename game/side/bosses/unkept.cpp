@@ -97,7 +97,7 @@ struct Unkept : Boss {
     open_due();
     ease(_fade, !in("scatter"), 2.5);
     untouchable(_fade < .5);
-    contact_damage = !in("pool"); // unseen, it still has edges
+    spare(in("pool", "scatter")); // nobody is hurt by what he can't see, nor where it comes back
     for (PFX::Light *l : _glow) l->tint.a = float(.35 * _fade);
     mend();
 
