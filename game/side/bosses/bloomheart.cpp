@@ -9,6 +9,7 @@ namespace {
 constexpr Color RIND = "#c8a0b0", GILL = "#6a3a5a", HEART = "#c8a8ff", SPORE = "#a8ffe0", ROOT = "#f0e8f0",
                 POD = "#e8a0c8";
 constexpr Vec2 HEART_AT{0, -38};
+constexpr double BREATH = 760; // reaches as far as the hall's walls
 constexpr double FLOOR = 48, BROOD_EVERY = 8, LOB = 1.1, ROOT_SPEED = 520;
 const ShotSpec MOTE{.lifetime = 2.6, .color = SPORE, .radius = 6},
   CLOUD{.lifetime = 2.6, .color = SPORE, .radius = 10, .fall = 30},
@@ -156,8 +157,9 @@ struct Bloomheart : Boss {
   }
 
   void next_attack() {
+    bool hidden = foe && camera() && !camera()->seen().has({pos.x, foe.pos.y}); // then she draws him near first
     bool alone = _brood_cd <= 0 && enemy.size() <= 4;
-    switch (State(any({{"inhale", 2}, "pods", {"brood", alone ? 1. : 0}, {"roots", hurt ? 1. : 0}}))) {
+    switch (State(any({{"inhale", hidden ? 4. : 2}, "pods", {"brood", alone ? 1. : 0}, {"roots", hurt ? 1. : 0}}))) {
     case "inhale"_s: return _set_state("inhale", 2.2, {"hiss", -2, .4});
     case "pods"_s: return _set_state("pods", .7, {"charge_up", -8, .6});
     case "brood"_s: return brood();
@@ -175,7 +177,7 @@ struct Bloomheart : Boss {
   }
 
   void draw_near() {
-    if (foe && abs(dx) > 70 && abs(dx) < 520) player()->magnet_pull -= sign(dx) * (hurt ? 110 : 80);
+    if (foe && abs(dx) > 70 && abs(dx) < BREATH) player()->magnet_pull -= sign(dx) * (hurt ? 110 : 80);
     if (!chance(20)) return;
     Vec2 way = polar(rnd.real(0, TAU));
     PFX::sparks(*parent(), pos - Vec2{0, 40} + way * Vec2{260, 130}, SPORE, -way, 1, 240, 10);
