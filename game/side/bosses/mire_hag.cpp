@@ -100,6 +100,7 @@ struct MireHag : Boss {
 
   bool begin() override { return _home = pos.x, true; }
   Vec2 lamp() const { return in("lantern") ? at(26, -50) : at(27, 2); }
+  bool in_sight() const { return !camera() || camera()->seen().has(pos); } // until then she creeps nearer
   void fight() override {
     announce();
     if (hurt && once("hurry")) {
@@ -127,7 +128,8 @@ struct MireHag : Boss {
     case "under"_s:
       drive(clamp((foe ? foe.pos.x : _home) - pos.x, -1, 1) * 230, 900);
       if (chance(16)) play({.dust = {1, 40, 0, darken(MOSS, .2)}}, pos + Vec2{rnd.real(-18, 18), 38});
-      if (up() || (foe && abs(dx) < 12 && _state_time < 1.2)) _set_state("heave", .6, {"rumble", -4, 1.3});
+      if ((up() && (!foe || in_sight() || blocked())) || (foe && abs(dx) < 12 && _state_time < 1.2))
+        _set_state("heave", .6, {"rumble", -4, 1.3});
       break;
     case "heave"_s: // the ground lifts before it breaks
       if (chance(30)) play({.dust = {1, 90, 0, darken(MOSS, .2)}}, pos + Vec2{rnd.real(-24, 24), 38});
@@ -160,7 +162,7 @@ struct MireHag : Boss {
   void next_attack() {
     bool sank = _last == "sinking"_s;
     const char *next = any({{"lantern"}, {"roots"}, {"sinking", double(!sank)}});
-    if (abs(dx) > 360 && !sank) next = "sinking";
+    if (abs(dx) > 360 && (!sank || !in_sight())) next = "sinking";
     _last = next;
     stop();
     if (State(next) == "lantern"_s) return _set_state("lantern", .8, {"charge_up", -4, .7});
