@@ -150,7 +150,7 @@ struct OldWisdom : Boss {
       brake(900);
       face();
       if (bare()) velocity.x = -90. * direction;
-      if (up() && foe) next_attack();
+      if (up() && foe && !comes()) next_attack();
       break;
     case "rear"_s:
       stop();
@@ -198,6 +198,11 @@ struct OldWisdom : Boss {
     default: lost();
     }
     spare(in("flounder", "scuttle", "don")); // soft as it is, it runs past him
+  }
+  bool comes() { // into the picture first: nothing strikes him out of the dark
+    if (!camera() || blocked() || camera()->seen().grow(-30).has({pos.x, foe.pos.y})) return false;
+    velocity.x = 200. * direction;
+    return true;
   }
   void next_attack() {
     _turn++;

@@ -10,7 +10,7 @@
 namespace {
 constexpr Color BLACK = "#16141a", SHEEN = "#3a3a5a", BEAK = "#9a9a9a", EMBER = "#ff8a30", HOT = "#fff0a0",
                 EYE = "#ffd040", PLUMAGE = "#0c0b12";
-constexpr double OVER = 130, SLACK = 24, SHY = 120, SMOKES = 3.4, SPARED = 4, SEEN = 480, BEHIND = 200;
+constexpr double OVER = 130, SLACK = 24, SHY = 120, SMOKES = 3.4, SPARED = 4, SEEN = 480, NEAR = 400, BEHIND = 200;
 const ShotSpec COAL{.lifetime = 3, .color = EMBER, .radius = 7, .fall = 700};
 
 const Sheet SHEET{.key = "pyre_rook",
@@ -150,6 +150,7 @@ struct PyreRook : Boss {
   void wheel() { // round its hill, over him, and never over a fire that it sees
     Vec2 to = _home + Vec2{360 * std::sin(.5 * _phase), 60 * std::sin(1.1 * _phase)};
     if (foe) to.x = mix(to.x, foe.pos.x, working("bale", pos) ? .8 : .4), face();
+    if (foe) to.x = clamp(to.x, foe.pos.x - NEAR, foe.pos.x + NEAR); // where he sees it
     for (Machine *fire : machines_of("bale", foe.pos, BEHIND)) // whoever hides behind one is met from the other side
       if (int side = foe.pos.x < fire->pos.x ? -1 : 1; fire->works() && (pos.x - fire->pos.x) * side < SHY / 2)
         to.x = arena.in(foe.pos.x + 80 * side, 60);

@@ -98,7 +98,7 @@ struct Wallbreaker : Boss {
     case "idle"_s:
       brake(900);
       face();
-      if (up() && foe) next_attack();
+      if (up() && foe && !comes()) next_attack();
       break;
     case "paw"_s:
       _paw += 12 * dt;
@@ -131,6 +131,11 @@ struct Wallbreaker : Boss {
     }
     spare(in("stuck"));
   }
+  bool comes() { // into the picture first: nothing strikes him out of the dark
+    if (!camera() || blocked() || camera()->seen().grow(-40).has({pos.x, foe.pos.y})) return false;
+    velocity.x = 220. * direction;
+    return true;
+  }
   void next_attack() { // always in the same order: he can learn it
     _turn++;
     if (_turn % 3 == 0 || _turn % 4 == 0) return _again = _free, _set_state("paw", .8, {"switch", -4, .4});
@@ -159,7 +164,7 @@ struct Wallbreaker : Boss {
   }
 
   void _draw_body(Pen &p) override {
-    bool runs = in("charge"), stuck = in("stuck");
+    bool runs = in("charge"), moves = runs || abs(velocity.x) > 60, stuck = in("stuck");
     double rise = in("rear") ? _tell_k() : 0,
            nod = in("paw") ? 10
       : runs               ? 14
@@ -169,7 +174,7 @@ struct Wallbreaker : Boss {
            bob = runs ? 4 * std::sin(2 * _steps) : std::sin(2 * _t);
     Pen q = p.turned({-46, FEET}, -.38 * rise);
     auto leg = [&](double x, double phase, bool far, bool front) {
-      double a = _steps + phase, step = runs ? 22 * std::sin(a) : 0, lift = runs ? max(std::cos(a), 0) * 14 : 0;
+      double a = _steps + phase, step = moves ? 22 * std::sin(a) : 0, lift = moves ? max(std::cos(a), 0) * 14 : 0;
       Vec2 hip{x, 18 + bob}, foot{x + step, FEET - 7 - lift};
       if (front && !far && in("paw")) foot += Vec2{-10 + 10 * std::sin(_paw), -6 - 6 * std::cos(_paw)};
       if (front && rise > 0) foot = hip + Vec2{18 + 10 * rise, 16 - 8 * rise};
