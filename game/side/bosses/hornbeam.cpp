@@ -115,7 +115,7 @@ struct Hornbeam : Boss {
     case "charge"_s:
       velocity.x = 480 * rage * direction;
       if (chance(14)) play({.dust = {2, 90, 0, MOULD}}, at(-46, 22));
-      if (blocked() || (arena.in(pos.x, 56) - pos.x) * direction < 0)
+      if (blocked() || (arena.in(pos.x, 56) - pos.x) * direction < 0 || runs_off())
         crash();
       else
         then("trundle", .8);
@@ -163,6 +163,9 @@ struct Hornbeam : Boss {
     spare(in("reel"));
     Vec2 jaws = Vec2{78, -4}.turned(tilt());
     _jaws->put(at(jaws.x, jaws.y));
+  }
+  bool runs_off() const { // past him and out of the picture: it reels where he can get at it
+    return foe && camera() && dx * direction < -150 && !camera()->seen().grow(-70).has({pos.x, foe.pos.y});
   }
   void crash() {
     play({.snd = {{"impact", 0, .6}}, .dust = {12, 140, 0, ACORN}, .kick = .35}, at(55, 0));

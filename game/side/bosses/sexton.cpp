@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Color SHELL = "#343442", BAND = "#e07a20", MITE = "#e8dcb0", RUBBLE = "#8a7a60", RIM = "#6a6a80";
-constexpr double FEET = 27, KICKS_SOON = .6;
+constexpr double FEET = 27, KICKS_SOON = .6, STOPS = 140;
 const ShotSpec GRIT{.lifetime = 1, .color = RUBBLE, .radius = 5, .look = "stone", .fall = 500},
   MITES{.lifetime = 5.2, .color = MITE, .radius = 4, .look = "shell", .fall = 40};
 
@@ -77,7 +77,7 @@ struct Sexton : Boss {
     case "scuttle"_s:
       ease(_head, 0, 3);
       if (!behind()) face();
-      drive(abs(dx) > 140 ? direction * 110 * rage : 0, 500);
+      drive(abs(dx) > STOPS ? direction * 110 * rage : 0, 500);
       _ram -= dt * rage, _kick -= dt * rage;
       if (up() && foe) next_attack();
       break;
@@ -95,7 +95,7 @@ struct Sexton : Boss {
       _head = 1;
       drive(direction * (hurt ? 520 : 440), 1400);
       if (every(.1)) play({.dust = {3, 80, 0, RUBBLE}}, pos + Vec2{0, FEET});
-      if (blocked() || up()) crash();
+      if (blocked() || up() || runs_off()) crash();
       break;
     case "dazed"_s:
       brake(600);
@@ -106,12 +106,19 @@ struct Sexton : Boss {
     }
     spare(in("dazed")); // it staggers back from the wall
   }
+  bool runs_off() const { // past him and out of the picture: it lies dazed where he can get at it
+    return foe && camera() && dx * direction < -150 && !camera()->seen().grow(-80).has({pos.x, foe.pos.y});
+  }
   void next_attack() {
     if (behind() && _kick <= 0) return _kick = 1.2, _set_state("kick", .4, {"switch", -6, 1.3});
     if (_ram <= 0) {
       _ram = hurt ? 5.5 : 7, _rams = hurt ? 2 : 1;
       face();
       return _set_state("scrape", .8, {"growl", 0, .6});
+    }
+    if (!behind() && abs(dx) < STOPS && _kick <= 0) { // who stays before it sees it turn its back
+      direction = -direction, _kick = 2.5;
+      return _set_state("kick", .7, {"switch", -6, 1.3});
     }
     if (behind() && _kick > KICKS_SOON) face(); // else it waits for him with its back turned
   }

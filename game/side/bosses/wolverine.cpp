@@ -7,7 +7,7 @@
 namespace {
 constexpr Color FUR = "#2e2a34", BAND = "#c8b06a", SNOW = "#e8eef8", MUSK = "#a8b048", BARK = "#6a4a30",
                 CLAW = "#d8d0c0", EYE = "#e8c060";
-constexpr double FEET = 22, TREE_OFF = 330, HANGS = 230, HOLDS = 18;
+constexpr double FEET = 22, TREE_OFF = 330, HANGS = 115, HOLDS = 18;
 const ShotSpec CLOD{.lifetime = 2.2, .color = SNOW, .radius = 6, .look = "stone", .fall = 900},
   SPRAY{.lifetime = 1.4, .color = SNOW, .radius = 5, .fall = 900},
   CHIP{.lifetime = .8, .color = BARK, .radius = 3, .fall = 600},
@@ -186,6 +186,10 @@ struct Wolverine : Boss {
       Vec2 end = Vec2{i ? 56. : -40, -6}.turned(turned());
       _ends[i]->put(at(end.x, end.y));
     }
+  }
+  Vec2 _tell_at() override { // its head goes up the tree with it
+    Vec2 head = Vec2{sheet->head.x, -sheet->head.y}.turned(turned());
+    return round(Vec2{direction * head.x, head.y});
   }
   double turned() const { // up a tree, down at him
     return in("climb", "cling") ? -PI / 2
