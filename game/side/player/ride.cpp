@@ -308,7 +308,7 @@ void Explorer::_pod_step() {
   if (!pushed("move_down")) return;
   _pod = nullptr;
   pod.let_go(*this);
-  pos = pod.pos + Vec2{0, 6};
+  if (fits({0, 6}, pod.pos)) pos.y += 6; // or it stands on the floor
 }
 void Explorer::pod_fire(Vec2 speed) {
   _pod = nullptr;
