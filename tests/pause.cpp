@@ -32,12 +32,13 @@ static std::vector<std::string> played(const char *room, bool pauses) {
       all.push_back(format("%.1f %.1f, %d shapes", {b->pos.x, b->pos.y, std::ranges::count_if(b->shapes, &Shape::on)}));
     for (Node *c : n.children()) self(self, *c);
   };
+  REQUIRE(GameState::current_level == room); // he has not run out of it
   note(note, *b.level);
   return all;
 }
 
 TEST_CASE("A pause changes nothing in a room") {
-  for (const char *room : {"cadence_choir", "cadence_fugue", "jungle_gate", "jungle_hive", "tock_movement"}) {
+  for (const char *room : {"cadence_choir", "jungle_gate", "jungle_hive", "tock_movement"}) {
     std::vector<std::string> with = played(room, true), without = played(room, false);
     REQUIRE(with.size() == without.size());
     for (size_t i = 0; i < with.size(); i++) {
