@@ -121,9 +121,10 @@ TEST_CASE("what flees to an open hatch stays in the room, and so does its loot")
 TEST_CASE("whoever comes in by a door looks into the room, and shoots there") {
   Bench b({"####################", "N                  N", "N                  N", "####################"},
     "door: left verdant_a\ndoor: right verdant_b");
+  const std::string id = b.level->id();
   for (auto &[way, looks] : {std::pair{"door:verdant_a", 1}, {"door:verdant_b", -1}}) {
     CAPTURE(std::string(way));
-    GameState::enter_room(b.level->id(), way);
+    GameState::enter_room(id, way);
     b.run(60);
     CHECK(player()->facing == looks);
     CHECK(player()->aim == Vec2{double(looks), 0});
