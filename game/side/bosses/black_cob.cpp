@@ -114,7 +114,7 @@ struct BlackCob : Boss {
         if (double off = pos.x - rod->heart(pos).x; abs(off) < PAD) to += off < 0 ? -120 : 120;
       drive(clamp((to - pos.x) / 20, -1, 1) * 90, 400);
       if (!up() || !foe) break;
-      if (!camera() || camera()->seen().has(pos) || _state_time < -4) next_attack(); // it glides into sight first
+      if (in_sight() || _state_time < -4) next_attack(); // it glides into sight first
       break;
     }
     case "hiss"_s:

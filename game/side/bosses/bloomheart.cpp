@@ -157,7 +157,7 @@ struct Bloomheart : Boss {
   }
 
   void next_attack() {
-    bool hidden = foe && camera() && !camera()->seen().has({pos.x, foe.pos.y}); // then she draws him near first
+    bool hidden = foe && !in_sight(); // then she draws him near first
     bool alone = _brood_cd <= 0 && enemy.size() <= 4;
     switch (State(any({{"inhale", hidden ? 4. : 2}, "pods", {"brood", alone ? 1. : 0}, {"roots", hurt ? 1. : 0}}))) {
     case "inhale"_s: return _set_state("inhale", 2.2, {"hiss", -2, .4});

@@ -130,6 +130,7 @@ struct Boss : Creature {
   virtual bool shades(Vec2) const { return false; } // it stands between there and the sun
   virtual void falls(const Mark &) {}               // its warning is over: shots, dust, a sound
   virtual bool may(State) const { return true; }    // begin this one of the sheet's moves now
+  bool in_sight(double by = 0) const; // so many px within the sides of the picture: nothing strikes him out of the dark
   virtual void _death_started() {}
   virtual void _death_shudder(double k); // 0 to 1
   virtual void _death_blast();

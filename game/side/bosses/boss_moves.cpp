@@ -54,6 +54,9 @@ void Boss::let_fall(double x, const ShotSpec &s) {
 void Boss::rain(int n, double spread, const ShotSpec &s) {
   for (int i = 0; i < n; i++) let_fall(foe.pos.x + rnd.real(-spread, spread), s);
 }
+bool Boss::in_sight(double by) const {
+  return !camera() || camera()->seen().grow(-by).has({pos.x, camera()->centre().y});
+}
 void Boss::mark_landing(double half) {
   double secs = -2 * velocity.y / gravity;
   Vec2 at{arena.in(pos.x + velocity.x * secs, size.x / 2), pos.y};

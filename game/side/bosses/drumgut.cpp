@@ -270,8 +270,8 @@ struct Drumgut : Boss {
     _head->put(at(90, -18 - 24 * _up)), _back->put(at(-4, -42)), _tail->put(at(-94, -10));
   }
 
-  bool comes() { // into the picture first: nothing flies at him out of the dark
-    if (!foe || !camera() || camera()->seen().has({pos.x, foe.pos.y})) return false;
+  bool comes() { // into the picture first
+    if (!foe || in_sight()) return false;
     face();
     drive(direction * 170 * rage, 900);
     _state_time = .6, _next = .35;

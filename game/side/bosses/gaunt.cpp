@@ -8,7 +8,8 @@
 namespace {
 constexpr Color BODY = "#7a583a", LEG = "#4a3628", OOZE = "#c8b060", DUST = "#a8a090", FOOT = "#e8c890",
                 LIGHT = "#c8a070";
-constexpr double HIGH = 210, LOW = 46, STEP_TIME = .28, LIES = 8, KICKS_AFTER = .9; // the last two: a shed leg
+constexpr double HIGH = 210, LOW = 46, STEP_TIME = .28, LIES = 8, KICKS_AFTER = .9, // the last two: a shed leg
+  STAMPS = 320; // px: from further off it walks nearer first
 const ShotSpec DRIP{.lifetime = 2.4, .color = OOZE, .radius = 5, .fall = 700},
   SPLASH{.lifetime = 1.6, .color = OOZE, .radius = 5, .fall = 500},
   SPLINTER{.lifetime = 1.6, .color = DUST, .radius = 5, .look = "stone", .fall = 900};
@@ -137,6 +138,7 @@ struct Gaunt : Boss {
     }
     std::erase_if(_shed, [](const Shed &s) { return s.left <= 0; });
   }
+  bool may(State to) const override { return to != "raise"_s || abs(dx) < STAMPS; }
   void raise() { // the foot that is nearest to him
     _stamp_x = foe.pos.x, _stamp = 0;
     for (int i = 0; i < int(_legs.size()); i++)
@@ -150,7 +152,7 @@ struct Gaunt : Boss {
     harm(abs(foe.pos.x - at.x) < 30 && foe.pos.y > _floor - 70, at, hurt ? 2 : 1);
     for (int s : {-1, 1}) fire(at - Vec2{0, 8}, {200. * s, -260}, SPLINTER);
     play({.snd = {{"stone_break", -2, .8}}, .dust = {12, 160, 0, DUST}, .kick = .3}, at);
-    if (--_stamps > 0 && foe)
+    if (--_stamps > 0 && foe && abs(dx) < STAMPS)
       _set_state("raise", .75, {"charge_up", -6, .5}), raise();
     else
       _set_state("stalk", 1);

@@ -183,7 +183,7 @@ struct GutWarden : Boss {
   void fight() override {
     announce();
     Vec2 prey = foe ? foe.pos : _centre + Vec2{0, 200};
-    bool seen = pos.y > _centre.y + 20 && (!camera() || camera()->seen().has({pos.x, prey.y}));
+    bool seen = pos.y > _centre.y + 20 && in_sight();
     ease(_gape, in("rear", "lunge", "spit"), 5);
     switch (_state) {
     case "wake"_s:

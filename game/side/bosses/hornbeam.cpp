@@ -165,7 +165,7 @@ struct Hornbeam : Boss {
     _jaws->put(at(jaws.x, jaws.y));
   }
   bool runs_off() const { // past him and out of the picture: it reels where he can get at it
-    return foe && camera() && dx * direction < -150 && !camera()->seen().grow(-70).has({pos.x, foe.pos.y});
+    return foe && dx * direction < -150 && !in_sight(70);
   }
   void crash() {
     play({.snd = {{"impact", 0, .6}}, .dust = {12, 140, 0, ACORN}, .kick = .35}, at(55, 0));

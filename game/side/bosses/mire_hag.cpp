@@ -8,7 +8,7 @@
 namespace {
 constexpr Color PEAT = "#3a3222", MOSS = "#5a7a2a", SPROUT = "#8aaa3a", HAIR = "#3a4a22", SKIN = "#8a8a6a",
                 LIGHT = "#d8ff80", ROOT = "#6a5632";
-constexpr double FEET = 42, OUT = .3; // of her is still in the ground when she hurts whom she touches
+constexpr double FEET = 42, OUT = .3;    // of her is still in the ground when she hurts whom she touches
 constexpr double BURNS = 3.2, WET = 2.5; // then no gas lights her for so long, or she would never get to anything
 const ShotSpec GLOW{.lifetime = 4, .color = LIGHT, .accent = MOSS, .radius = 9},
   CLOD{.lifetime = 2, .color = lighten(PEAT, .2), .radius = 7, .look = "stone", .fall = 900},
@@ -100,7 +100,6 @@ struct MireHag : Boss {
 
   bool begin() override { return _home = pos.x, true; }
   Vec2 lamp() const { return in("lantern") ? at(26, -50) : at(27, 2); }
-  bool in_sight() const { return !camera() || camera()->seen().has(pos); } // until then she creeps nearer
   void fight() override {
     announce();
     if (hurt && once("hurry")) {

@@ -199,8 +199,8 @@ struct OldWisdom : Boss {
     }
     spare(in("flounder", "scuttle", "don")); // soft as it is, it runs past him
   }
-  bool comes() { // into the picture first: nothing strikes him out of the dark
-    if (!camera() || blocked() || camera()->seen().grow(-30).has({pos.x, foe.pos.y})) return false;
+  bool comes() { // into the picture first
+    if (blocked() || in_sight(30)) return false;
     velocity.x = 200. * direction;
     return true;
   }

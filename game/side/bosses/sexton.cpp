@@ -107,7 +107,7 @@ struct Sexton : Boss {
     spare(in("dazed")); // it staggers back from the wall
   }
   bool runs_off() const { // past him and out of the picture: it lies dazed where he can get at it
-    return foe && camera() && dx * direction < -150 && !camera()->seen().grow(-80).has({pos.x, foe.pos.y});
+    return foe && dx * direction < -150 && !in_sight(80);
   }
   void next_attack() {
     if (behind() && _kick <= 0) return _kick = 1.2, _set_state("kick", .4, {"switch", -6, 1.3});

@@ -131,8 +131,8 @@ struct Wallbreaker : Boss {
     }
     spare(in("stuck"));
   }
-  bool comes() { // into the picture first: nothing strikes him out of the dark
-    if (!camera() || blocked() || camera()->seen().grow(-40).has({pos.x, foe.pos.y})) return false;
+  bool comes() { // into the picture first
+    if (blocked() || in_sight(40)) return false;
     velocity.x = 220. * direction;
     return true;
   }
