@@ -227,6 +227,7 @@ static const Rows<Word> words{
   {"hail", "PLACE", "a port's services, from wherever the explorer is", [](const std::string &id) -> std::string {
      Value place = GameState::location(id);
      if (!place) return "there is no place \"" + id + "\"";
+     if (!tree.scene) return "no game has begun";
      services_window().open(place);
      return "";
    }}};

@@ -81,6 +81,7 @@ const Rows<Word> words{{"rouse", "KEY [X Y]", "a boss, in place of the room's; w
       GameState::enter_level(room.id);
       while (GameState::_fading && !quitting()) play_on(1);
       play_on(15);
+      if (!level()) return "no game has begun";
       rouse(*row, mark);
     } else if (w.size() != 3 || !level())
       return "say who and where, in a room: rouse thornmaw 30 12";

@@ -142,14 +142,15 @@ const Rows<Fact> facts{{"prompt", "what the key would do here",
      }
      return all.empty() ? "none" : all;
    }}};
-const Rows<Word> words{
-  {"seek", "WORDS", "puts the explorer where the key does this: seek light the brazier", [](const std::string &what) {
-     for (UseSpot *s : spots(*tree.scene))
-       if (player() && holds(s->prompt(), what)) {
-         player()->jump_to(s->world_pos());
-         play_on(10);
-         return std::string();
-       }
-     return "nothing here says \"" + what + "\"";
-   }}};
+const Rows<Word> words{{"seek", "WORDS", "puts the explorer where the key does this: seek light the brazier",
+  [](const std::string &what) -> std::string {
+    if (!player()) return "there is no room";
+    for (UseSpot *s : spots(*tree.scene))
+      if (holds(s->prompt(), what)) {
+        player()->jump_to(s->world_pos());
+        play_on(10);
+        return "";
+      }
+    return "nothing here says \"" + what + "\"";
+  }}};
 } // namespace
