@@ -130,7 +130,8 @@ struct Boss : Creature {
   virtual bool shades(Vec2) const { return false; } // it stands between there and the sun
   virtual void falls(const Mark &) {}               // its warning is over: shots, dust, a sound
   virtual bool may(State) const { return true; }    // begin this one of the sheet's moves now
-  bool in_sight(double by = 0) const; // so many px within the sides of the picture: nothing strikes him out of the dark
+  bool in_sight(double by = 0) const;               // so many px within the sides of the picture
+  bool comes(double speed = 220); // hurries into it before anything else: nothing strikes him out of the dark
   virtual void _death_started() {}
   virtual void _death_shudder(double k); // 0 to 1
   virtual void _death_blast();
@@ -214,6 +215,7 @@ private:
   bool _finisher_spent = false, _blasted = false, _begun = false, _over = false;
   std::vector<double> _due; // of the sheet's moves
   double _strikes = 0;      // since when, with one that is always due near by
+  double _unseen = 0;       // so long it has been coming
   const char *_last_any = "";
   double _pace = 1; // of its clock in this step
   double _sparing = 0;

@@ -10,7 +10,8 @@ namespace {
 constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places
 constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
 constexpr int UNTOLD = -1;
-constexpr double LONGEST_LEAP = 3;   // seconds
+constexpr double LONGEST_LEAP = 3; // seconds
+constexpr double COMES_FOR = 8;
 constexpr double STUMBLES = 6;       // px: so high a bump holds up no leap
 constexpr double HEAD = 15;          // the explorer's, above his middle
 constexpr double CLEAR_OF_HIM = 24;  // who is called never appears upon him
@@ -56,6 +57,14 @@ void Boss::rain(int n, double spread, const ShotSpec &s) {
 }
 bool Boss::in_sight(double by) const {
   return !camera() || camera()->seen().grow(-by).has({pos.x, camera()->centre().y});
+}
+bool Boss::comes(double speed) {
+  _unseen = foe && !in_sight(40) ? _unseen + dt : 0;
+  if (_unseen <= 0 || _unseen > COMES_FOR || blocked()) return false; // what can't get there fights from where it is
+  face();
+  drive(direction * speed, 900);
+  _state_time = max(_state_time, .4); // he sees it for a moment before it begins
+  return true;
 }
 void Boss::mark_landing(double half) {
   double secs = -2 * velocity.y / gravity;

@@ -243,14 +243,20 @@ struct Drumgut : Boss {
       _set_state("steel", .6, {"splash", -2, .6});
       break;
     case "steel"_s:
-      if (comes()) break;
+      if (comes()) {
+        _next = .35;
+        break;
+      }
       brake(GRIP);
       face();
       if (_more && _next <= 0 && foe) spit();
       if (!_more && then("rest", .7)) _full = false;
       break;
     case "slop"_s:
-      if (comes()) break;
+      if (comes()) {
+        _next = .35;
+        break;
+      }
       brake(GRIP);
       if (_more && _next <= 0 && foe) {
         _more--, _next = .22;
@@ -270,13 +276,6 @@ struct Drumgut : Boss {
     _head->put(at(90, -18 - 24 * _up)), _back->put(at(-4, -42)), _tail->put(at(-94, -10));
   }
 
-  bool comes() { // into the picture first
-    if (!foe || in_sight()) return false;
-    face();
-    drive(direction * 170 * rage, 900);
-    _state_time = .6, _next = .35;
-    return true;
-  }
   void next_attack() {
     face();
     Creature *best = nullptr;

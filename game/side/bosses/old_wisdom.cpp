@@ -147,10 +147,11 @@ struct OldWisdom : Boss {
       then("idle", .6);
       break;
     case "idle"_s:
+      if (comes()) break;
       brake(900);
       face();
       if (bare()) velocity.x = -90. * direction;
-      if (up() && foe && !comes()) next_attack();
+      if (up() && foe) next_attack();
       break;
     case "rear"_s:
       stop();
@@ -198,11 +199,6 @@ struct OldWisdom : Boss {
     default: lost();
     }
     spare(in("flounder", "scuttle", "don")); // soft as it is, it runs past him
-  }
-  bool comes() { // into the picture first
-    if (blocked() || in_sight(30)) return false;
-    velocity.x = 200. * direction;
-    return true;
   }
   void next_attack() {
     _turn++;

@@ -96,9 +96,10 @@ struct Wallbreaker : Boss {
     switch (_state) {
     case "wake"_s: then("idle", .6); break;
     case "idle"_s:
+      if (comes()) break;
       brake(900);
       face();
-      if (up() && foe && !comes()) next_attack();
+      if (up() && foe) next_attack();
       break;
     case "paw"_s:
       _paw += 12 * dt;
@@ -130,11 +131,6 @@ struct Wallbreaker : Boss {
     default: lost();
     }
     spare(in("stuck"));
-  }
-  bool comes() { // into the picture first
-    if (blocked() || in_sight(40)) return false;
-    velocity.x = 220. * direction;
-    return true;
   }
   void next_attack() { // always in the same order: he can learn it
     _turn++;
