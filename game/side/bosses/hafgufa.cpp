@@ -1,5 +1,5 @@
 // The Hafgufa: what looks like an island. It lights its lure and drinks the sea, and him with it; only its open mouth
-// is soft. It sends waves, spouts, and once it is hurt, dives and comes up elsewhere.
+// is soft. It sends waves and spouts. It dives after whoever leaves it and, once it is hurt, to his other side.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
@@ -8,7 +8,7 @@
 namespace {
 constexpr Color HIDE = "#3a3238", BELLY = "#8a7a70", GULLET = "#1a0a10", TOOTH = "#e8dcc8", LURE = "#ffe8a0",
                 SEA = "#8a3030", SPRAY = "#e8c8c0", KNOB = "#c8c0b0";
-constexpr double FEET = 33, FAR = 1500, DRINKS = 900;
+constexpr double FEET = 33, DRINKS = 900, OFF = 260; // so far from him it comes up
 const ShotSpec FOUNTAIN{.lifetime = 2.8, .color = SPRAY, .radius = 6, .fall = 900},
   DROP{.lifetime = 2.2, .color = SPRAY, .radius = 5, .look = "bubble"},
   WAVE{.lifetime = 3.2, .color = SEA, .radius = 14, .look = "wave", .hug = true};
@@ -73,15 +73,19 @@ Canvas paint_body(const int *k) { // how wide its mouth is open, 0 to 3
 }
 
 struct Hafgufa : Boss {
-  double _open = 0, _glow = .2, _sink = 0, _pull = 0, _home = 0;
+  double _open = 0, _glow = .2, _sink = 0, _pull = 0;
   HitPart *_back = nullptr; // it is higher than its box
 
   bool begin() override {
-    _home = pos.x;
     _back = &part(54), _back->touch = 0;
     return true;
   }
   Vec2 mouth() const { return at(78, 6); }
+  Vec2 other_side() const { // of him, unless a wall is too near there
+    double off = dx < 0 ? -OFF : OFF;
+    Vec2 beyond = room_for(foe.pos.x + off);
+    return abs(beyond.x - foe.pos.x) > .8 * OFF ? beyond : room_for(foe.pos.x - off);
+  }
   void fight() override {
     announce();
     stop();
@@ -90,7 +94,10 @@ struct Hafgufa : Boss {
     switch (_state) {
     case "idle"_s:
       ease(_open, 0, 2), ease(_glow, .2, 1), ease(_sink, 0, 1);
-      choose("idle", .05);
+      if (foe && up() && !in_sight(-40))
+        _set_state("sound", 1.2, {"splash", 3, .4}); // after him
+      else
+        choose("idle", .05);
       break;
     case "lure"_s:
       ease(_glow, 1, 1.5), ease(_open, .6, .8);
@@ -114,7 +121,7 @@ struct Hafgufa : Boss {
     case "sound"_s:
       ease(_sink, 1, 1.2);
       if (!up()) break;
-      pos = room_for(abs(pos.x - _home) < 40 ? _home - FAR : _home);
+      pos = other_side();
       marks.push_back({.at = {pos.x, pos.y + FEET}, .wait = .7, .half = 84, .kind = -1});
       _set_state("surface", 1);
       break;
