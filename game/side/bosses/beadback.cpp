@@ -165,6 +165,7 @@ struct Beadback : Boss {
   }
   void prowl(bool hot) {
     ease(_heat, hot, hot ? .5 : .25), ease(_jaw, 0, 3);
+    if (comes(175)) return;
     if (hot && foe && dx * direction < 0 && abs(dx) < 110 && _tail <= 0) { // who stands behind it
       _tail = 1;
       double over = pos.y - foe.pos.y; // one can leap over it

@@ -97,6 +97,7 @@ struct Caddis : Boss {
     switch (_state) {
     case "haul"_s:
       ease(_out, .15, 2);
+      if (comes()) break;
       if (foe) face();
       velocity.x = abs(dx) > 100 ? direction * 90 * max(std::sin(3 * _t), 0) * rage : 0;
       choose("haul", 0);

@@ -113,6 +113,7 @@ struct CaveBear : Boss {
     switch (_state) {
     case "prowl"_s:
       ease(_rear, 0, 3), ease(_paw, 0, 3);
+      if (comes()) break;
       if (foe) face();
       drive(abs(dx) > 90 ? direction * (hurt ? 115 : 80) * rage : 0, 400);
       choose("prowl", 0);

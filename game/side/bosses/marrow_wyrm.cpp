@@ -117,7 +117,7 @@ struct MarrowWyrm : Boss {
       if (foe) ease(_mound, arena.in(foe.pos.x, MARGIN), hurt ? 260 : 200);
       pos = {_mound, under(DEEP)};
       rumble(false);
-      if (up()) next_attack();
+      if (up() && in_sight()) next_attack();
       break;
     case "tell"_s:
       pos = {_mound, under(DEEP)};
@@ -131,6 +131,7 @@ struct MarrowWyrm : Boss {
     case "reared"_s:
       pos = {_mound + 18 * std::sin(2.2 * _t), top + 8 * std::sin(3.1 * _t)};
       if (foe && _volleys > 0 && _next <= 0) splinters();
+      if (!in_sight(-size.x / 2)) _breaches = 0, _state_time = 0; // after him
       then("sink", 1);
       break;
     case "sink"_s:

@@ -116,7 +116,7 @@ struct PicketWalker : Boss {
       _steps += 6 * rage * dt;
       if (due(_tread, dt * rage, .5))
         play({.snd = {{"step", -4, .5}}, .dust = {4, 50, 0, "#8a8a90"}}, pos + Vec2{0, FEET});
-      if (due(_guns, dt * rage, .55) && foe) burst();
+      if (foe && in_sight() && due(_guns, dt * rage, .55)) burst();
       if (up() || blocked() || (arena.in(pos.x, 50) - pos.x) * direction < 0) _set_state("rest", .7);
       break;
     default: lost();
@@ -125,7 +125,7 @@ struct PicketWalker : Boss {
   }
   void next_attack() {
     face();
-    switch (State(any({{"mortar"}, {"laser"}, {"stride"}}))) {
+    switch (State(in_sight(40) ? any({{"mortar"}, {"laser"}, {"stride"}}) : "stride")) { // into the picture first
     case "mortar"_s: {
       int n = hurt ? 5 : 3;
       _targets.clear(), _next = 0;
