@@ -146,7 +146,7 @@ struct LanternMoth : Boss {
   void flutter() {
     _loop += .9 * rage * dt;
     double high = arena.floor - _top, wide = arena.right - arena.left;
-    Vec2 to = Vec2{arena.middle(), _top + .45 * high} + Vec2{.36 * wide * std::sin(_loop), 70 * std::sin(2 * _loop)};
+    Vec2 to = Vec2{arena.middle(), _top + .53 * high} + Vec2{.36 * wide * std::sin(_loop), 70 * std::sin(2 * _loop)};
     if (foe) to.x = clamp(to.x, foe.pos.x - SEEN, foe.pos.x + SEEN);
     glide(to, 260 * rage);
     if (due(_dust, dt * rage, hurt ? .35 : .6))

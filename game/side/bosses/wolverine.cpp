@@ -192,7 +192,7 @@ struct Wolverine : Boss {
     return round(Vec2{direction * head.x, head.y});
   }
   double turned() const { // up a tree, down at him
-    return in("climb", "cling") ? -PI / 2
+    return in("climb", "cling") ? -PI / 2 * clamp((_floor - pos.y) / 50, 0, 1)
       : in("pounce")            ? clamp(angle({abs(velocity.x), velocity.y}), -1.2, 1.2)
       : in("winded")            ? .08 * std::sin(9 * _t)
                                 : 0;
