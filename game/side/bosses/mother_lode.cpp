@@ -166,6 +166,7 @@ struct MotherLode : Boss {
       then("rest", .4);
       break;
     case "rest"_s:
+      if (comes()) break;
       if (rested(FAST)) next_attack();
       break;
     case "crawl"_s:

@@ -70,8 +70,8 @@ struct Murmuration : Boss {
     double low = _low;
     switch (_state) {
     case "wheel"_s:
-      pos = toward(
-        pos, {clamp(foe.pos.x, from() + 100, to() - 100), low - HIGH + 30 * std::sin(.8 * _t)}, 160 * _quick * dt);
+      pos = toward(pos, {clamp(foe.pos.x, from() + 100, to() - 100), low - HIGH + 30 * std::sin(.8 * _t)},
+        (in_sight() ? 160 : 420) * _quick * dt);
       if (due(_next, dt * rage, (hurt ? .35 : .5) / _quick))
         fire(pos + _off[size_t(rnd.whole(0, int(_off.size()) - 1))], {rnd.real(-40, 40), 60}, PELLET);
       if (up() && foe) _gathers = hurt ? 2 : 1, gather();

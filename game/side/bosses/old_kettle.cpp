@@ -103,6 +103,7 @@ struct OldKettle : Boss {
       then("plod", 1.2);
       break;
     case "plod"_s:
+      if (comes()) break;
       if (foe) face();
       drive(abs(dx) < 90 ? 0 : (hurt ? 95 : 75) * rage * direction, 400);
       choose("plod", .4);

@@ -139,6 +139,7 @@ struct RunawayRig : Boss {
       then("idle", .6);
       break;
     case "idle"_s: { // never with its back to a wall
+      if (comes(320)) break;
       face();
       int wall = space(-1) < space(1) ? -1 : 1;
       if (space(wall) < 120)

@@ -110,14 +110,14 @@ struct Shrike : Boss {
       velocity = toward({}, perch - pos, 260) * 3;
       if (foe) face();
       _swoop -= dt * rage;
-      if (foe && due(_fling, dt * rage, hurt ? 1.3 : 1.9)) {
+      if (foe && in_sight() && due(_fling, dt * rage, hurt ? 1.3 : 1.9)) {
         for (int k = 0; k < (hurt ? 3 : 2); k++) lob(at(20, 0), foe.pos + Vec2{(k - .5) * 60, 0}, .7, SPIKE);
         play({.snd = {{"plink", -2, .7}}}, pos);
       }
-      if (_swoop <= 0 && foe && then("bob", .75, {"hawk_cry", -6, 1.5})) begin_swoops();
+      if (_swoop <= 0 && foe && in_sight() && then("bob", .75, {"hawk_cry", -6, 1.5})) begin_swoops();
       break;
     case "bob"_s:
-      velocity = (perch - pos) * 4;
+      velocity = toward({}, perch - pos, 260) * 4;
       if (up() && foe) _goal = foe.pos, _set_state("swoop", 1.4, {"dash", 2, 1});
       break;
     case "swoop"_s: swoop(); break;

@@ -15,6 +15,7 @@ using forge::FIRE, forge::HOT, forge::IRON;
 namespace {
 constexpr Color EMBERS = "#ff7a2a";        // that glow in its hands
 constexpr double HANGS = 230, GROWS = 1.4; // over the floor; in overdrive
+constexpr double LEANS = .3;               // of the way to him, or he would lose sight of it by a wall
 const ShotSpec EMBER{.lifetime = .45, .color = FIRE, .radius = 5},
   FLAME{.lifetime = 1.4, .color = FIRE, .radius = 6, .effect = "burn"},
   GLOB{.lifetime = 2.6, .color = FIRE, .radius = 8, .effect = "burn", .fall = 900},
@@ -153,7 +154,8 @@ struct Slagjaw : Boss {
     ease(_blink, 0, 1), ease(_heat, 0, .6);
     ease(_jaw, in("breath_wind", "breath", "globs"), 4);
     double dip = in("breath_wind", "breath") ? 30 : 0;
-    pos = toward(pos, _anchor + Vec2{std::sin(.5 * _t) * (_hot ? 150 : 110), dip + 10 * std::sin(1.3 * _t)}, 160 * dt);
+    Vec2 over{mix(_anchor.x, foe.pos.x, LEANS), _anchor.y};
+    pos = toward(pos, over + Vec2{std::sin(.5 * _t) * (_hot ? 150 : 110), dip + 10 * std::sin(1.3 * _t)}, 160 * dt);
     face();
     _chin->put(pos + Vec2{0, 34 + opens()});
     Creature *hammer = _hammer.get(), *palm = _palm.get();

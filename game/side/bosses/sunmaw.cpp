@@ -15,7 +15,8 @@ namespace {
 using namespace garden;
 constexpr Color EARTH = "#8a6a3a";
 constexpr double HIGH = 250, BARE = .55, RIPE = .6, BASKS = 1.7, SHAFT = 56, SPIKE = 160, SQUINTS = 2.5;
-constexpr int GLANCES = 12; // shots in vain at night, until he is told what else there is
+constexpr double LEANS = .3, SEES = 300; // of the way to him; px aside: there he sees the sun
+constexpr int GLANCES = 12;              // shots in vain at night, until he is told what else there is
 constexpr double FRUIT_SPOTS[] = {.12, .33, .67, .88};
 const ShotSpec QUAKE{.lifetime = 1.8, .color = "#e8d8a0", .radius = 6},
   DROP{.lifetime = 2, .color = SAP, .radius = 4, .fall = 1000},
@@ -318,20 +319,22 @@ struct Sunmaw : Boss {
     if (_shaft.life <= 0 && (_shaft.wait -= dt) <= 0 && _shaft.k <= 0) {
       _shaft.x = mix(arena.left, arena.right, rnd.real(.18, .82));
       if (abs(_shaft.x - pos.x) < 220) _shaft.x = arena.left + arena.right - _shaft.x;
+      _shaft.x = clamp(_shaft.x, foe.pos.x - SEES, foe.pos.x + SEES);
       _shaft.life = 9, _shaft.wait = 3.5;
     }
     bool basks = _shaft.k > .6 && abs(pos.x - in_sun()) < 50 && _dazzle <= 0;
     _basks = basks ? _basks + dt : max(_basks - 2 * dt, 0);
   }
   void sway() {
-    Vec2 to = _anchor + Vec2{120 * std::sin(.45 * _t), 10 * std::sin(1.3 * _t)};
+    Vec2 home{mix(_anchor.x, foe.pos.x, LEANS), _anchor.y},
+      to = home + Vec2{120 * std::sin(.45 * _t), 10 * std::sin(1.3 * _t)};
     double speed = lances() ? 0 : 140;
     if (in("wake"))
       to = _anchor, speed = 150;
     else if (_dazzle > 0)
-      to = toward(_anchor, mix(_anchor, _flash_at, .35), 150), speed = 260;
+      to = toward(home, mix(home, _flash_at, .35), 150), speed = 260;
     else if (_hour == BLOOM)
-      to = _anchor + Vec2{190 * std::sin(.8 * _t), 18 * std::sin(2.1 * _t)}, speed = lances() ? 0 : 200;
+      to = home + Vec2{190 * std::sin(.8 * _t), 18 * std::sin(2.1 * _t)}, speed = lances() ? 0 : 200;
     else if (_shaft.k > .3 && !lances())
       to = {in_sun(), _anchor.y - 16}, speed = 120;
     pos = toward(pos, to, speed * dt);

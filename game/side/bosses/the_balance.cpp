@@ -68,7 +68,7 @@ struct Balance : Boss {
       else
         swing();
       if (foe && _hang <= 0 && due(_next, dt * rage, hurt ? 2.6 : 3.6)) {
-        Vec2 from = pos + polar(_turn, R);
+        Vec2 rim = polar(_turn, R), from = pos + Vec2{rim.x, -abs(rim.y)}; // its lower half stands in the bowl
         lob(from, foe.pos, max(distance(from, foe.pos) / 340, .6), SPOKE);
         play({.snd = {{"slash", -2, .6}}}, from);
       }

@@ -152,6 +152,7 @@ struct Thornmaw : Boss {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
+      if (comes()) break;
       if (rested(GRIP)) next_attack();
       break;
     case "tell"_s:

@@ -96,9 +96,10 @@ struct Tusker : Boss {
     case "wake"_s: then("hump", 2); break;
     case "hump"_s:
       ease(_rear, 0, 3);
+      _heave += abs(velocity.x) * dt * .05;
+      if (comes(300)) break;
       face();
       drive(abs(dx) < 140 ? 0 : direction * (hurt ? 130 : 100) * max(std::sin(4 * _t), 0) * rage, 500);
-      _heave += abs(velocity.x) * dt * .05;
       choose("hump", .8);
       break;
     case "rear"_s:

@@ -107,6 +107,10 @@ struct Unkept : Boss {
       then("drift", 2);
       break;
     case "drift"_s:
+      if (comes(300)) {
+        velocity.y = above_him().y - pos.y;
+        break;
+      }
       velocity = toward(velocity, aim(pos, above_him()) * 85 * rage, 220 * dt);
       face();
       if (up()) next_attack();
