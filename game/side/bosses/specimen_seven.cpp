@@ -1,5 +1,5 @@
-// Specimen Seven: leaps to the wall away from him, clings there and spits, then pounces straight at where he stood. On
-// the floor it stalks him and lashes its tongue.
+// Specimen Seven: leaps to the wall away from him, or to his own if he wouldn't see it there, clings and spits, then
+// pounces straight at where he stood. On the floor it stalks him and lashes its tongue.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
@@ -92,12 +92,12 @@ Canvas paint_head(const int *k) { // its mouth, 0 to 2; how its gills sway, 0 or
 struct SpecimenSeven : Boss {
   double _next = 0, _tongue = 0, _steps = 0;
   int _wall = 0, _volleys = 0;
-  bool _chain = false, _clings = false;
+  bool _chain = false, _clings = false, _hangs = false; // with its head down
   Vec2 _to, _from;
 
   double wall_x(int side) const { return side < 0 ? arena.left + 18 : arena.right - 18; }
   bool above() const { return foe.pos.y < arena.roof; } // in the shaft, from where he shoots and can't be reached
-  Vec2 _tell_at() override { return _clings ? Vec2{0, -26} : Boss::_tell_at(); }
+  Vec2 _tell_at() override { return _clings ? Vec2{0, _hangs ? 26. : -26} : Boss::_tell_at(); }
   void step(double delta) override { // who stops it in mid-air brings it down
     if (held() && in("pounce", "leap", "cling", "spit", "aim")) let_go(), uses_gravity = true, _set_state("rest", .4);
     Boss::step(delta);
@@ -117,7 +117,8 @@ struct SpecimenSeven : Boss {
       if (up()) leap();
       break;
     case "leap"_s:
-      if (abs(pos.x - wall_x(_wall)) < (on_wall ? 40 : 6))
+      velocity.x = _wall * max(abs(velocity.x), 60);
+      if (velocity.y > 0 && abs(pos.x - wall_x(_wall)) < (on_wall ? 40 : 6))
         cling();
       else if (landed() && _state_time < .5)
         _wall = 0, _set_state("rest", .4);
@@ -177,7 +178,8 @@ struct SpecimenSeven : Boss {
   }
   void leap() { // to the wall away from him
     _wall = foe.pos.x > arena.middle() ? -1 : 1;
-    if (!above() && abs(pos.x - wall_x(_wall)) < 80) _wall = -_wall;
+    bool seen = !camera() || camera()->seen().has({wall_x(_wall), camera()->centre().y});
+    if (!above() && (!seen || abs(pos.x - wall_x(_wall)) < 80)) _wall = -_wall;
     Vec2 to{wall_x(_wall), arena.floor - 170};
     velocity = lob_speed(to - pos, clamp(abs(to.x - pos.x) / 620, .55, 1.3), gravity);
     direction = _wall;
@@ -185,6 +187,7 @@ struct SpecimenSeven : Boss {
   }
   void cling() {
     _clings = true, uses_gravity = false, velocity = {};
+    _hangs = foe.pos.y > pos.y && abs(dx) < 160;
     grow(UPRIGHT);
     pos = {wall_x(_wall), clamp(pos.y, arena.roof + 50, arena.floor - UPRIGHT.y / 2 - 1)}, direction = -_wall;
     _set_state("cling", .5, {"splash", -8, 1.4});
@@ -194,7 +197,7 @@ struct SpecimenSeven : Boss {
     _wall = 0;
   }
   void spit() {
-    Vec2 mouth = pos + Vec2{-10. * _wall, -22};
+    Vec2 mouth = pos + Vec2{-10. * _wall, _hangs ? 22. : -22};
     fan(mouth, aim(mouth, foe.pos), hurt ? 5 : 3, hurt ? .2 : .22, 290, SPIT);
     play({.snd = {{"enemy_hit", -2, 1.5}}}, mouth);
   }
@@ -227,9 +230,11 @@ struct SpecimenSeven : Boss {
         .rect({_to.x - 1, _to.y - 6, 2, 12}, SLIME);
     }
     bool flies = in("pounce") || (in("leap") && !on_floor), runs = on_floor && abs(velocity.x) > 30 && !flies;
-    double turn = _clings ? -PI / 2 : flies ? std::round(angle({abs(velocity.x), velocity.y}) * 8 / PI) * PI / 8 : 0;
+    double turn = _clings ? (_hangs ? PI : -PI) / 2
+      : flies             ? std::round(angle({abs(velocity.x), velocity.y}) * 8 / PI) * PI / 8
+                          : 0;
     Pen q = p;
-    if (_clings) q.dir = -q.dir; // its feet are on the wall
+    if (_clings && !_hangs) q.dir = -q.dir; // its feet are on the wall
     q = q.turned({}, turn);
     double sink = in("crouch") ? 4 + int(40 * _t) % 2 : 0, rise = in("rear", "lash") ? 9 : 0,
            ground = _clings ? 16 : 17;

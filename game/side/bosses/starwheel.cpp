@@ -103,6 +103,11 @@ struct Starwheel : Boss {
     return !yes;
   }
 
+  void turn_to_him() { // so that one of its thorns flies at him
+    double off = angle(foe.pos - pos - middle()) + PI / 2 - _spin, apart = TAU / ARMS;
+    off -= apart * std::round(off / apart);
+    _spin += clamp(off, -2 * dt, 2 * dt);
+  }
   void step(double delta) override { // stopped in its leap, it only falls
     if (held() && in("leap")) _set_state("creep", 1);
     Boss::step(delta);
@@ -117,12 +122,14 @@ struct Starwheel : Boss {
     }
     switch (_state) {
     case "creep"_s:
+      if (comes()) break;
       if (foe) face();
       drive(foe && abs(dx) > 80 ? (hurt ? 80 : 60) * rage * direction : 0, 300);
       choose("creep", .05);
       break;
     case "set"_s:
       brake(600);
+      if (foe) turn_to_him();
       if (then("creep", 1)) volley(hurt);
       break;
     case "wind"_s:

@@ -56,7 +56,7 @@ Canvas paint_body(const int *k) { // its wings, 0 to 5 through a beat; 6: it lie
 }
 
 struct Windskate : Boss {
-  double _home = 0, _lull = 0, _whip = 0, _hail = 1.5, _stoop = 4, _lowest = 0;
+  double _home = 0, _lull = 0, _whip = 0, _hail = 1.5, _stoop = 4, _lowest = 0, _dives = 0;
   int _stoops = 0;
 
   bool blows() const { // the room's gale; without one it has a weather of its own
@@ -80,12 +80,13 @@ struct Windskate : Boss {
     case "roll"_s:
       velocity = toward(velocity, {}, 500 * dt);
       if (!up() || !foe) break;
-      velocity = aim(pos, foe.pos) * (hurt ? 620 : 540), _lowest = foe.pos.y - 10;
+      velocity = aim(pos, foe.pos) * (hurt ? 620 : 540), _dives = velocity.x, _lowest = foe.pos.y - 10;
       direction = velocity.x > 0 ? 1 : -1;
       _set_state("stoop", 1.6, {"dash", 2, .6});
       break;
     case "stoop"_s:
-      if (pos.y > _lowest || on_floor || on_wall) velocity = {.6 * velocity.x, -420};
+      if (velocity.y > 0) velocity.x = _dives; // on under the rock that it slid down along
+      if (pos.y > _lowest || on_floor) velocity = {.6 * velocity.x, -420};
       if (!up() && !(velocity.y < 0 && pos.y < _home - HIGH + 30)) break;
       if (--_stoops > 0 && foe)
         _set_state("roll", .45);
@@ -139,6 +140,7 @@ struct Windskate : Boss {
   void ride() {
     if (foe) face();
     Vec2 want{clamp(dx, -220, 220), 2 * (_home - HIGH + 26 * std::sin(1.3 * _t) - pos.y)};
+    if (on_ceiling) want.x = pos.x < arena.middle() ? 220 : -220; // out from under a ledge
     velocity = toward(velocity, want, 300 * dt);
     _stoop -= dt * rage;
     if (due(_hail, dt * rage, hurt ? .9 : 1.4)) {
