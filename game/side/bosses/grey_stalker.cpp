@@ -182,10 +182,11 @@ struct GreyStalker : Boss {
   void stalk() {
     ease(_wing, 0, 3);
     reach(rest(), 5);
+    _walk += abs(velocity.x) * dt * .06;
+    if (comes()) return;
     if (foe) face();
     drive(abs(dx) < 160 ? 0 : direction * (hurt ? 70 : 50) * rage, 200);
     if (blocked()) stop();
-    _walk += abs(velocity.x) * dt * .06;
     _gust -= dt * rage, _fly -= dt * rage;
     if (!foe) return;
     if (hurt && _fly <= 0) {
