@@ -151,6 +151,7 @@ struct Erlstag : Boss {
     default: lost();
     }
     _crown->put(at(head().x, head().y), !_untouchable);
+    _crown->touch = in("charge"); // so who stands against the bank is struck, too
   }
   bool at_bank() const { return blocked() || (direction < 0 ? pos.x < BANK : pos.x > level()->level_size.x - BANK); }
   void step_out() {
@@ -169,7 +170,7 @@ struct Erlstag : Boss {
     play({.snd = {{"hiss", -8, 1.4}}}, pos);
   }
   double nod() const { return .95 * _low + (in("sweep") ? .8 * std::sin(9 * _state_time) : 0); }
-  Vec2 head() const { return SHOULDER + Vec2{30, -36}.turned(nod()); }
+  Vec2 head() const { return SHOULDER + Vec2{42, -34}.turned(nod()); }
   Vec2 _tell_at() override { return in("paw") ? head() * Vec2{direction, 1} : Vec2{}; }
   void _death_blast() override {
     for (int i = 0; i < 12; i++)

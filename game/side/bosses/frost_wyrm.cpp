@@ -9,6 +9,7 @@ namespace {
 constexpr Color ICE = "#a8d8ec", FIN = "#5fa8d8", SNOW = "#a8dcf4", BELLY = "#5a7a9a";
 constexpr int SEGMENTS = 14;
 constexpr double SWEEPS_FROM = 390; // from him: there he still sees where it comes up
+constexpr double WALL = 30;         // so near it comes to one: nobody is safe in a corner
 constexpr double GAP = 18, DEEP = 74, SKIM = 2, RISE = 250, PULL = 1400, REARS = 116;
 const ShotSpec LUMP{.lifetime = 3, .color = SNOW, .radius = 7, .look = "stone", .fall = 600},
   CHIP{.lifetime = 2.4, .color = SNOW, .radius = 6, .look = "stone", .fall = 900};
@@ -195,7 +196,7 @@ struct FrostWyrm : Boss {
       break;
     default: lost();
     }
-    pos.x = arena.in(pos.x, 40);
+    pos.x = arena.in(pos.x, WALL);
     if (pos != was) _trail.push(pos, 2);
     untouchable(pos.y - 10 > arena.floor);
     for (int i = 0; i < SEGMENTS; i++) {
@@ -216,7 +217,7 @@ struct FrostWyrm : Boss {
     double x = arena.in(foe.pos.x + open * rnd.real(300, 380), 110);
     if (State(_move) == "sweep"_s) {
       direction = -open;
-      x = arena.in(foe.pos.x - SWEEPS_FROM * direction, 70), _end = arena.in(x + 1150 * direction, 60);
+      x = arena.in(foe.pos.x - SWEEPS_FROM * direction, 70), _end = arena.in(x + 1150 * direction, WALL);
     }
     _goal = {x, under(DEEP)};
     _set_state("travel", 3);
@@ -224,7 +225,7 @@ struct FrostWyrm : Boss {
   void plan_leap(double from = NAN) { // over him toward the middle, or back the way it came
     bool back = !std::isnan(from);
     int way = back ? -direction : foe.pos.x < arena.middle() ? 1 : -1;
-    double x = arena.in(back ? from : foe.pos.x - 130 * way, 60);
+    double x = arena.in(back ? from : foe.pos.x - 130 * way, WALL);
     direction = way, _move = "breach";
     _goal = {way > 0 ? min(x, arena.right - 360) : max(x, arena.left + 360), back ? pos.y : under(DEEP)};
     _set_state("travel", 3);
