@@ -74,6 +74,22 @@ TEST_CASE("Hard blows cost twice; the next room knows what is left") {
   CHECK(GameState::ground_health == 5);
 }
 
+TEST_CASE("What he takes off and puts on again in a menu costs no health, and mends none") {
+  Ring r;
+  GameState::shards.set("shard_own", Value::dict({{"effects", Value::dict({{"max_health", 2}})}}));
+  GameState::mods_owned.set("shard_own", true);
+  auto toggle = [] { GameState::toggle_mod("shard_own"); };
+  toggle();
+  r.explorer->heal_full();
+  r.explorer->hurt(1, r.left());
+  for (int i = 0; i < 4; i++) toggle();
+  CHECK(r.explorer->health == 6);
+  toggle();
+  r.run(30);
+  toggle();
+  CHECK(r.explorer->health == 5);
+}
+
 TEST_CASE("Dead, he stands at the last checkpoint again, whole and with all that he had") {
   Ring r;
   GameState::set_checkpoint({80, 80});

@@ -30,6 +30,7 @@ struct Explorer : Player {
   int _move_facing = 1; // where he runs; the mouse may have him look elsewhere
   bool _mouse_aim = false;
   double _stun = 0;
+  int _laid_aside = 0; // health that went with what he took off in a menu, and comes back if he puts it on again there
   struct {
     double coyote = 0, buffer = 0, uncut = 0, flutter = 0, flutter_time = 0, swim_cd = 0; // flutter_time: each jump's
     int again = 0;

@@ -57,6 +57,7 @@ void Explorer::enter() {
   GameState::mods_changed.on(*this, [this] { _apply_mods(); });
   health_changed.on(*this, [](int health, int) { GameState::ground_health = health; });
   health = GameState::ground_health > 0 ? min(int(GameState::ground_health), max_health) : max_health;
+  _laid_aside = 0;
   wounded_at = GameState::_wounded_at;
   gun.button = std::exchange(GameState::_charging, ""), charge = std::exchange(GameState::_charge, 0);
   spawn_point = pos;
@@ -151,7 +152,9 @@ void Explorer::_apply_mods() {
   dash_cooldown = DASH_EVERY * mod_value("dash_cooldown_mult");
   jump.flutter_time = .6 * mod_value("flutter");
   max_health = GameState::ground_max_health();
-  health = min(health, max_health);
+  int whole = health + _laid_aside;
+  health = min(whole, max_health);
+  _laid_aside = whole - health;
   health_changed(health, max_health);
   later(*this, [this] { ask(&PlayerExtra::mods_changed, *this); });
 }
@@ -201,6 +204,7 @@ static void use_medkit(Explorer &e) {
 }
 
 void Explorer::step(double dt) {
+  _laid_aside = 0;
   for (double *t :
     {&dash.cd, &dash.buffer, &phase.cd, &harm.close_cd, &_invulnerable, &_kick_guard, &_stun, &gun.cd, &gun.flash})
     *t -= dt;
