@@ -6,6 +6,7 @@
 #include "game/services/saves.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/tonics.hpp"
 #include "game/services/words.hpp"
 #include "tests/started.hpp"
 #include <doctest/doctest.h>
@@ -221,6 +222,7 @@ TEST_CASE("a save state lies over the running game, and its name stays in its fo
   CHECK(std::filesystem::exists(s.folder + "/savestates/" + safe_name("../a/b") + ".state"));
   difficulty = "easy";
   credits = 99;
+  _tonics.set("storm_vial", 60.); // drunk since: it is in the bag again
   save_slot = 2;
   enter_space(); // loading waits until this has faded
   CHECK(load_state("../a/b") == "Loaded state '../a/b' (jungle_crash).");
@@ -228,6 +230,7 @@ TEST_CASE("a save state lies over the running game, and its name stays in its fo
   s.app.run(1.2);
   CHECK(credits == 10);
   CHECK(difficulty == "easy");
+  CHECK(_tonics.size() == 0);
   CHECK(save_slot == 2);
 }
 

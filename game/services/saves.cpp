@@ -123,8 +123,8 @@ void autosave() {
 
 static void restore(const Value &v, int without) {
   const Value &vars = v["vars"];
-  for (const Field &f : fields()) // no race or hunt of the game before goes on in this one
-    if (f.flags & LANDING) f.reset();
+  for (const Field &f : fields()) // no race, hunt or tonic of the game before goes on in this one
+    if (f.flags & LANDING || !(f.saved() || f.flags & KEEP)) f.reset();
   for (auto &[name, value] : vars.items())
     if (const Field *f = field(name); f && f->saved() && !(f->flags & without)) f->set(value);
   migrate_ship();
