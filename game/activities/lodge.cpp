@@ -5,7 +5,7 @@
 #include "game/services/hunter_levels.hpp"
 
 namespace GameState {
-FIELD(bool, _lodge_fed, false, LANDING | UNSAVED);
+FIELD(bool, lodge_fed, false, LANDING);
 
 namespace {
 struct Stage {
@@ -52,7 +52,7 @@ const Rows<HuntNote> notes{
 void hearth(PageHost &p) {
   const Dish &dish = *menu("haven_lodge")[0];
   auto feed = [&dish] {
-    _lodge_fed = true;
+    lodge_fed = true;
     rested = max(rested, xp_to_next());
     eat(dish);
   };
@@ -62,11 +62,11 @@ void hearth(PageHost &p) {
       {pushes_out(dish), MILD},
       {format("And a night's sleep by the fire: the next %d experience you earn counts double.", {xp_to_next()}),
         GOOD}},
-    .actions = {{.text = _lodge_fed ? "Fed already" : "Eat", // whoever had the same in port still gets his bed
+    .actions = {{.text = lodge_fed ? "Fed already" : "Eat", // whoever had the same in port still gets his bed
       .act = feed,
       .snd = {{"pickup_health", -4, .9}},
       .tag = "hearth",
-      .barred = _lodge_fed}}});
+      .barred = lodge_fed}}});
 }
 
 void raise_walls(PageHost &p) {

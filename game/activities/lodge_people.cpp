@@ -93,7 +93,7 @@ const Remark REMARKS[] = {
     "about it."},
   {GARROW, 8, [] { return gs::moot_wins >= 3; },
     "All three lodges, flat on the floor of this one. In my day we lost to them properly, with speeches."},
-  {"Vey Sallow", 0, [] { return gs::_vey_landing; },
+  {"Vey Sallow", 0, [] { return gs::vey_landing; },
     "That was today's. I don't do two, I'd have to stretch twice. Land somewhere, and come back."},
   {"Moot-crier Ragna", 0, [] { return gs::grand_moot_won; },
     "I've sent them the name. Greywater have written back to ask how it's pronounced. Loudly, I said."},

@@ -17,7 +17,7 @@
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
-FIELD(bool, _moot_landing, false, LANDING | UNSAVED);
+FIELD(bool, moot_landing, false, LANDING);
 FIELD(bool, _moot_over, false, LANDING | UNSAVED); // she has said so
 FIELD(int64_t, _grand_left, 0, LANDING | UNSAVED); // champions of the Grand Moot who still stand
 FIELD(int64_t, _friend, -1, LANDING | UNSAVED);    // who may drop in
@@ -144,13 +144,13 @@ bool call(Npc &who, const std::string &name) {
   if (name != CRIER || hunter_level < MOOT_LEVEL) return false;
   if (bout_on()) return cry(who, BUSY), true;
   const Champion *c = next();
-  if (_moot_landing || !c) {
+  if (moot_landing || !c) {
     if (std::exchange(_moot_over, true)) return false; // she's off duty, and talks like other people
     const Champion &waits = MOOT[clamp(moot_wins, 0, MOOT_TOP - 1)];
-    cry(who, _moot_landing ? HAD : format(GREEN, {waits.name, waits.lodge, waits.level}));
+    cry(who, moot_landing ? HAD : format(GREEN, {waits.name, waits.lodge, waits.level}));
     return true;
   }
-  _moot_landing = true;
+  moot_landing = true;
   Vec2 him = player() ? player()->pos : who.pos;
   if (grand_due()) return grand_moot(who, him), true;
   bool again = moot_wins >= MOOT_TOP;

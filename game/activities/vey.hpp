@@ -10,5 +10,5 @@ constexpr int RACE_MIN = 4;          // creatures that a room has at least, if h
 bool fair_game(const Creature &c);   // nobody has sent it, and it is no hunt of its own
 bool enough_for_two(const Level &l); // a wild room with so many
 FIELD(bool, _race_landing, false, LANDING | UNSAVED);
-FIELD(bool, _vey_landing, false, LANDING | UNSAVED); // a rematch was had
+FIELD(bool, vey_landing, false, LANDING); // a rematch was had
 } // namespace GameState
