@@ -137,6 +137,7 @@ struct OtterKing : Boss {
       then("about", 1);
       break;
     case "about"_s:
+      if (comes(240)) break;
       for (double *t : {&_dive, &_throw, &_roll}) *t -= dt * rage;
       if (abs(dx) > 30) face();
       drive(swims && abs(dx) < KEEPS_OFF ? 0 : direction * (swims ? 240 : 90) * rage, swims ? 900 : 400);
@@ -150,8 +151,8 @@ struct OtterKing : Boss {
       break;
     case "dive"_s: then("under", 1.4); break;
     case "under"_s: // only bubbles tell where it is
-      velocity = {
-        _state_time > WARNS ? clamp(dx * 3, -360, 360) : 0, toward(velocity.y, (top + 90 - pos.y) * 3, 900 * dt)};
+      velocity = {_state_time > WARNS ? clamp(dx * 3, -360, 360) : 0,
+        toward(velocity.y, (max(top + 90, foe.pos.y) - pos.y) * 3, 900 * dt)}; // never above who dives, too
       if (chance(14)) PFX::sparks(*parent(), {pos.x + rnd.real(-20, 20), top}, FOAM, {0, -1}, 1, 60, 20);
       if (!then("burst", .6, {"impact", -2, 1.3})) break;
       velocity = {0, -760};
@@ -220,9 +221,10 @@ struct OtterKing : Boss {
       _set_state("juggle", .9, {"plink", -6, .7});
   }
   void throw_stones() {
-    double reach = foe ? clamp(dx, -460, 460) : direction * 200;
-    fire(pos - Vec2{0, 30}, {1.25 * reach, -420}, PEBBLE);
-    if (hurt) fire(pos - Vec2{0, 30}, {.8 * reach, -480}, PEBBLE);
+    Vec2 from = pos - Vec2{0, 30}, way{foe ? clamp(dx, -460, 460) : direction * 200, foe.pos.y - from.y};
+    double secs = .95 + max(-way.y, 0) / 300; // higher, so that they clear the bank he stands on
+    lob(from, from + way, secs, PEBBLE);
+    if (hurt) lob(from, from + way * Vec2{.75, 1}, secs + .1, PEBBLE);
     _set_state("about", 1, {"slash", -2, .7});
   }
   double _hit_mult(const Impact &hit) override { // out of the water it is soft
