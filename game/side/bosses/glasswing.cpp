@@ -156,6 +156,7 @@ struct Glasswing : Boss {
 
   void _draw_body(Pen &p) override {
     double seen = min(.09 + .08 * (.5 + .5 * std::sin(3 * _t)) + .85 * _lit, 1);
+    if (in("dive")) seen = max(seen, FAINTEST); // beside a wall only its wings reach him
     int step = int(_t * (in("dazzled") ? 20 : 11)) % 8, held = in("rear") ? 1 : in("dive") ? 2 : 0;
     if (_lit <= .5) p.flash = false;
     p.halo({}, 90, fade(SHINE, .35 * _lit));
