@@ -140,7 +140,8 @@ struct Escapement : Boss {
     play({.snd = {{"impact", -6, 1.6}}, .kick = .08}, pos);
     if (!foe || in("wake")) return;
     Vec2 from{_pivot.x, max(_pivot.y + 30, arena.roof + 14)};
-    fan(from, aim(from, foe.pos), hurt ? 2 : 1, .25, 330, BOLT);
+    Vec2 way = aim(from, foe.pos); // of two, the second falls short of him, or they'd pass him on both sides
+    fan(from, hurt ? way.turned(foe.pos.x < from.x ? -.125 : .125) : way, hurt ? 2 : 1, .25, 330, BOLT);
   }
 
   void _draw_body(Pen &p) override {
