@@ -101,6 +101,7 @@ struct Shuck : Boss {
       then("lope", 1.5);
       break;
     case "lope"_s:
+      if (comes(420)) break;
       if (foe) face();
       if (abs(dx) < 110)
         brake(1400); // before it runs into him
