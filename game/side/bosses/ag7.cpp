@@ -102,7 +102,10 @@ struct Ag7 : Boss {
   double _turn = 0;                                                // of the chips round it
   int _more = 0;                                                   // rings or shots that the attack has left
 
-  Vec2 home() const { return _anchor + Vec2{RANGE * std::sin(.55 * _way), SWAY * std::sin(1.1 * _way) - HOVER}; }
+  Vec2 home() const {
+    Vec2 at = into_sight(_anchor + Vec2{RANGE * std::sin(.55 * _way), SWAY * std::sin(1.1 * _way) - HOVER});
+    return {arena.in(at.x, 50), max(at.y, arena.roof + 60)};
+  }
   Vec2 cradle() const { return _anchor - Vec2{0, 58}; }
   double hold() const { return hurt ? .7 * HOLD : HOLD; }
   double full() const { return clamp(max(_charge / hold(), _lit / HOLD_TIME), 0, 1); }
@@ -119,7 +122,7 @@ struct Ag7 : Boss {
   void ease_to(Vec2 to, double secs) { pos = mix(_from, to, smoothstep(0, 1, 1 - _state_time / secs)); }
   void wander(double pace, double rate) {
     _way += dt * rage * pace;
-    pos = mix(pos, {arena.in(home().x, 50), max(home().y, arena.roof + 60)}, min(rate * dt, 1));
+    pos = mix(pos, home(), min(rate * dt, 1));
   }
 
   void fight() override {
@@ -130,7 +133,7 @@ struct Ag7 : Boss {
     switch (_state) {
     case "wake"_s:
     case "rise"_s:
-      ease_to({arena.in(home().x, 50), max(home().y, arena.roof + 60)}, in("wake") ? 2 : 1);
+      ease_to(home(), in("wake") ? 2 : 1);
       if (up()) next_attack();
       break;
     case "drift"_s:

@@ -131,6 +131,7 @@ struct Boss : Creature {
   virtual void falls(const Mark &) {}               // its warning is over: shots, dust, a sound
   virtual bool may(State) const { return true; }    // begin this one of the sheet's moves now
   bool in_sight(double by = 0) const;               // so many px within the sides of the picture
+  Vec2 into_sight(Vec2 at, double by = 60) const;   // the nearest place to there that he sees
   bool comes(double speed = 220); // hurries into it before anything else: nothing strikes him out of the dark
   virtual void _death_started() {}
   virtual void _death_shudder(double k); // 0 to 1

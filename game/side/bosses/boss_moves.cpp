@@ -58,6 +58,11 @@ void Boss::rain(int n, double spread, const ShotSpec &s) {
 bool Boss::in_sight(double by) const {
   return !camera() || camera()->seen().grow(-by).has({pos.x, camera()->centre().y});
 }
+Vec2 Boss::into_sight(Vec2 at, double by) const {
+  if (!camera()) return at;
+  Rect seen = camera()->seen().grow(-by);
+  return {clamp(at.x, seen.x, seen.right()), clamp(at.y, seen.y, seen.bottom())};
+}
 bool Boss::comes(double speed) {
   _unseen = foe && !in_sight(40) ? _unseen + dt : 0;
   if (_unseen <= 0 || _unseen > COMES_FOR || blocked()) return false; // what can't get there fights from where it is

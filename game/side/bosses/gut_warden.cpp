@@ -167,7 +167,11 @@ struct GutWarden : Boss {
       _rings.push_back(&part(girth(i), [this](const Impact &hit) { return strike_ring(hit); }));
     return true;
   }
-  Vec2 on_orbit(double k = 1) const { return _centre + polar(_orbit) * _orbit_r * k; }
+  Rect orbit() const { // round the heart, or as near to it as he sees
+    Vec2 hub = into_sight(_centre, 100), a = inside(into_sight(hub - _orbit_r));
+    return {a, inside(into_sight(hub + _orbit_r)) - a};
+  }
+  Vec2 on_orbit(double k = 1) const { return orbit().centre() + polar(_orbit) * orbit().size() / 2 * k; }
   void seek(Vec2 to, double speed) {
     Vec2 want = (to - pos) * 4;
     velocity = toward(velocity, toward(Vec2{}, want, speed), 1400 * dt);
@@ -183,7 +187,6 @@ struct GutWarden : Boss {
   void fight() override {
     announce();
     Vec2 prey = foe ? foe.pos : _centre + Vec2{0, 200};
-    bool seen = pos.y > _centre.y + 20 && in_sight();
     ease(_gape, in("rear", "lunge", "spit"), 5);
     switch (_state) {
     case "wake"_s:
@@ -191,10 +194,10 @@ struct GutWarden : Boss {
       then("circle", 1.6);
       break;
     case "circle"_s:
-      _orbit += .95 * rage * _spin * dt * (seen ? 1 : 3); // it doesn't linger where he can't see it
-      seek(on_orbit(), (seen ? 380 : 760) * rage);
+      _orbit += .95 * rage * _spin * dt;
+      seek(on_orbit(), 380 * rage);
       if (due(_drip, dt, hurt ? .38 : .55)) fire(dripping() + Vec2{0, 10}, {rnd.real(-30, 30), 30}, DRIP);
-      if (up() && seen) next_attack();
+      if (up() && in_sight()) next_attack();
       break;
     case "rear"_s: // it backs off
       velocity = toward(velocity, aim(prey, pos) * 70, 600 * dt);
@@ -213,8 +216,8 @@ struct GutWarden : Boss {
       then("recover", 1.1);
       break;
     case "recover"_s: {
-      Vec2 off = pos - _centre;
-      _orbit = std::atan2(off.y / _orbit_r.y, off.x / _orbit_r.x);
+      Vec2 off = pos - orbit().centre();
+      _orbit = std::atan2(off.y * orbit().w, off.x * orbit().h);
       seek(on_orbit(), 300);
       if (up() || distance(pos, on_orbit()) < 20) _set_state("circle", 1.4);
       break;
@@ -257,9 +260,9 @@ struct GutWarden : Boss {
     for (int i : {-1, 0, 1}) lob(pos + _way * 28, prey + Vec2{70. * i, 0}, .85, GOB);
     play({.snd = {{"blaster", -6, .55}}}, pos);
   }
-  void pulse() { // from its rings, away from the heart
+  void pulse() { // from its rings, outward
     _glow = 0;
-    for (int i = 0; i < SEGMENTS; i += hurt ? 1 : 2) fire(ring(i), aim(_centre, ring(i)) * 200, PULSE);
+    for (int i = 0; i < SEGMENTS; i += hurt ? 1 : 2) fire(ring(i), aim(orbit().centre(), ring(i)) * 200, PULSE);
     play({.snd = {{"impact", -2, .8}}, .kick = .15}, pos);
   }
   bool strike_ring(const Impact &hit) {
