@@ -94,20 +94,23 @@ struct BullSeal : Boss {
     announce();
     _phase += dt, _deaf = max(_deaf - dt, 0);
     if (foe && in("sit", "rear", "toss", "roar")) face();
-    if (!in("sit", "lollop", "deaf")) stop();
+    if (!in("sit", "rear", "lollop", "deaf")) stop();
     if (!in("lollop")) _hump = 0;
     switch (_state) {
     case "sit"_s:
       ease(_rear, 0, 3);
-      drive(clamp(.4 * (_home - pos.x), -50, 50), 300);
+      if (shuffles()) break;
+      drive(in_sight(90) ? clamp(.4 * (_home - pos.x), -50, 50) : 0, 300);
       if (up() && foe) next_attack();
       break;
     case "rear"_s:
+      if (shuffles()) break;
+      stop();
       _rear = .6 * _tell_k();
       then("lollop", 1.6, {"dash", -4, .6});
       break;
     case "lollop"_s:
-      _rear = 0, _hump = abs(std::sin(9 * _phase));
+      _rear = 0, _hump = humps();
       velocity.x = direction * (360 + 120 * _hump) * rage;
       if (on_floor && _hump > .95)
         velocity.y = -160, play({.snd = {{"land", -8, .6}}, .dust = {4, 80, 0, BONE}}, at(-20, FEET));
@@ -147,6 +150,8 @@ struct BullSeal : Boss {
     spare(in("deaf"));                                             // also whom it is thrown upon
     _head->put(at(head().x + 12, in("deaf") ? -2 : head().y - 6)); // deaf it lies on its back
   }
+  double humps() const { return abs(std::sin(9 * _phase)); }
+  bool shuffles() { return comes() && (_hump = humps(), true); }
   void next_attack() {
     stop();
     _lollops = hurt ? 2 : 1;

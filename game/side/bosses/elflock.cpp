@@ -55,6 +55,10 @@ struct Elflock : Boss {
     switch (_state) {
     case "wake"_s: then("sit", .8); break;
     case "sit"_s:
+      if (comes()) {
+        _spin = velocity.x / R;
+        break;
+      }
       brake(900);
       ease(_spin, .4, 4);
       face();

@@ -49,6 +49,7 @@ struct HillHorse : Boss {
       then("trot", 1);
       break;
     case "trot"_s:
+      if (comes()) break;
       if (abs(dx) > 40) face();
       drive(abs(dx) < 120 ? 0 : direction * (hurt ? 130 : 100) * rage, 500);
       choose("trot", .4);
@@ -60,7 +61,7 @@ struct HillHorse : Boss {
     case "gallop"_s:
       drive(direction * 540 * rage, 1800);
       if (chance(14)) play({.dust = {1, 60, 0, SHADE}}, at(-50, FEET));
-      if (hurt && due(_clods, dt, .22))
+      if (hurt && in_sight() && due(_clods, dt, .22))
         fire(at(-56, 14), {-direction * rnd.real(120, 260), rnd.real(-420, -300)}, CLOD);
       if (blocked() || (arena.in(pos.x, 80) - pos.x) * direction < 0 || up()) bank();
       break;
