@@ -147,7 +147,7 @@ struct CisternMother : Boss {
   }
   void fight() override {
     announce();
-    double d = 0;
+    double d = 0, pace = SPEED * rage * (in_sight() ? 1 : 2); // she doesn't linger where he can't see her
     switch (_state) {
     case "wake"_s:
       if (up()) crawl_on(2);
@@ -155,7 +155,7 @@ struct CisternMother : Boss {
     case "crawl"_s:
       d = shorter(_goal - _s);
       if (abs(d) > (side(_s) == 0 ? BACKS : 8)) _way = sign(d); // she keeps her eyes on him
-      _s += clamp(d, -SPEED * rage * dt, SPEED * rage * dt);
+      _s += clamp(d, -pace * dt, pace * dt);
       _steps += 12 * dt * sign(d);
       if (abs(d) < 8 && side(_s) % 2) _state_time = min(_state_time, LURKS); // up a wall, beside him
       if (foe && side(_s) == 0 && abs(d) < 8) { // she stalks him, and looks at him once she needn't back off
@@ -163,7 +163,7 @@ struct CisternMother : Boss {
         _goal = under(foe.pos.x) - 140 * to;
         if (abs(shorter(_goal - _s)) < BACKS) _way = to;
       }
-      if (up() || (side(_s) == 2 && abs(d) < 8)) next_attack();
+      if ((up() && in_sight()) || (side(_s) == 2 && abs(d) < 8)) next_attack();
       break;
     case "still"_s:
       if (chance(14)) fire(pos + Vec2{rnd.real(-40, 40), THICK}, {0, 40}, DRIP);

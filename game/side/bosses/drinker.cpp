@@ -122,6 +122,7 @@ struct Drinker : Boss {
   }
   Vec2 _tell_at() override { return {0, hidden() ? ground(pos.x) - 24 - pos.y : -30}; }
   double feet() const { return foe.pos.y + 15; }
+  bool far_off() const { return foe && !in_sight(60); }
   double shows() const { return 40 + 72 * clamp(_rise, -1, 1); } // so much of its head stands out of the hole
   Vec2 mouth() const { return pos - Vec2{0, 20 + 60 * max(_rise, 0)}; }
 
@@ -174,7 +175,8 @@ struct Drinker : Boss {
     case "sink"_s: then("lurk", 1); break;
     case "dive"_s: then("tunnel", 1.8); break;
     case "tunnel"_s:
-      if (foe) pos.x = toward(pos.x, arena.in(foe.pos.x, 70), (left > .4 ? 230 : 300) * dt);
+      if (far_off()) _state_time = 1.8; // its time begins where he sees the mound
+      if (foe) pos.x = toward(pos.x, arena.in(foe.pos.x, 70), (left > .4 ? 230 : 300) * (far_off() ? 2 : 1) * dt);
       pos.y = ground(pos.x) + 60;
       rumble(false);
       if (up() || (foe && _state_time < 1.2 && abs(dx) < 20)) _set_state("burst_tell", .6, {"hiss", -4, .55});
@@ -214,7 +216,7 @@ struct Drinker : Boss {
   }
 
   void next_attack() {
-    bool dives = State(any({{"rear", 2}, {"dive", left < .7 ? 2. : 1}})) == "dive"_s;
+    bool dives = far_off() || State(any({{"rear", 2}, {"dive", left < .7 ? 2. : 1}})) == "dive"_s;
     sand(_sink, dives ? 24 : 8, dives ? Range{150, 320} : Range{50, 110}, 20);
     if (dives)
       _set_state("dive", .6, {"hiss", -2, .45});
