@@ -127,7 +127,8 @@ struct Gnomon : Boss {
     case "stamp"_s: return _set_state("lift", .7, {"door", -6, .5});
     case "noon"_s: {
       direction = dx < 0 ? -1 : 1;
-      _from = pos.x + 50 * direction, _to = direction > 0 ? arena.right - 20 : arena.left + 20;
+      _from = pos.x + 50 * direction,
+      _to = direction > 0 ? arena.right - 8 : arena.left + 8; // also whom the wall is behind
       return _set_state("gather", 1.1, {"charge_up", -2, .5});
     }
     case "hours"_s: return _set_state("toll", .7, {"thunder", -6, .8});
