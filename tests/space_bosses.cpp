@@ -72,6 +72,16 @@ TEST_CASE("a great one goes after nobody who has fled from it") {
   }
 }
 
+TEST_CASE("whoever waits above a great one sees it") { // the picture is wider than high
+  for (const std::string &key : all_bosses()) {
+    CAPTURE(key);
+    Arena a(key, {0, -1200});
+    GameState::god_mode = true;
+    a.app.run(20);
+    CHECK(sector()->view->seen().has(a.boss->pos));
+  }
+}
+
 TEST_CASE("who has fled from Ymir isn't dragged back to him") {
   Arena a("ymir");
   GameState::god_mode = true;

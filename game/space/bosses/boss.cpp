@@ -15,6 +15,8 @@ namespace {
 constexpr double NOTICES = 1300, LEASH = 2400, PULLED_HOME = 200; // pixels; px/s each second
 constexpr double FLED = 2600;                                     // whoever is farther off sees no bar,
 constexpr double HOMEWARD = 150;                                  // and it flies home: px/s
+constexpr Vec2 SHOWN{820, 420};                                   // so far from the ship it is in the picture,
+constexpr double HURRIES = 100;                                   // and so much faster it comes back into it: px/s
 constexpr double FIRST_LINE = 2.6, NEXT_LINE = 3.2;               // seconds
 constexpr double DRIFTS = 40, LOST = 60;                          // px/s each second that it slows down
 constexpr double SHIELD_WAIT = 4, SHIELD_REGEN = 20, BUBBLE = 118;
@@ -301,8 +303,14 @@ bool SpaceBoss::then(State s, double secs, Cue::Snd snd) {
   return go(s, secs, snd), true;
 }
 void SpaceBoss::keep(double most, double speed, double least, double back, double pull) {
-  double v = far > most ? speed : far < least ? -back : 0;
+  double hurry = clamp(far - in_picture(), 0, HURRIES);
+  double v = far > min(most, in_picture()) ? speed + hurry : far < least ? -back : 0;
+  if (hurry > 0 || velocity.length() > speed) pull = HURRIES; // nor does it slide on, over the ship
   velocity = toward(velocity, unit(way) * v, pull * dt);
+}
+double SpaceBoss::in_picture() const {
+  Vec2 to = unit(way);
+  return min(SHOWN.x / max(abs(to.x), .01), SHOWN.y / max(abs(to.y), .01));
 }
 void SpaceBoss::shot(Vec2 from, double angle, double speed, BoltSpec spec) {
   spec.faction = faction;

@@ -91,8 +91,10 @@ struct SpaceBoss : SpaceBody {
   template <class... S> bool in(S... names) const { return ((_state == State(names)) || ...); }
   Vec2 out(double along, double across = 0) const { return pos + Vec2{along, across}.turned(turn); }
   void look_to(double angle, double rate) { turn += clamp(turn_between(turn, angle), -rate * dt, rate * dt); }
-  // Follows the ship from `most` pixels on, and backs off from `least`.
+  // Follows the ship from `most` pixels on, or from where it would leave the picture, and backs off from `least`.
   void keep(double most, double speed, double least, double back, double pull);
+  double in_picture() const; // how far from the ship it may be on this side of it: the picture is wider than high
+  bool seen() const { return far < in_picture() + 120; } // a blow that has a sign waits for this
   void shot(Vec2 from, double angle, double speed, BoltSpec spec);
   void ring_of(int n, double first, double from, double speed, const BoltSpec &spec); // one each way
   void harm(double damage, Vec2 at) { foe->take_damage(damage, faction, at); }

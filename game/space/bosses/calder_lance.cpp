@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int W = 220, H = 84;
-constexpr double NOSE = 108, RAIL = 1300, BEAM = 1700, BLINK = 560;
+constexpr double NOSE = 108, RAIL = 1300, BEAM = 1700, BLINK = 560, KEEPS = 620;
 constexpr double ROAMS = 900, BACK = 200; // pixels from its home; px/s toward that from farther off
 constexpr double ALONG[] = {70, -62};     // where its parts lie
 constexpr Color RED = "#c83a4a", GOLD = "#d8b060", FLASH = "#e8e8ff", JET = "#7fb8ff", HOT = "#e0f6ff";
@@ -99,12 +99,12 @@ struct CalderLance : SpaceBoss {
     default: {
       look_to(angle(lead(nose, *foe, RAIL) - pos), .75);
       Vec2 ahead = unit(way), across{ahead.y, -ahead.x};
-      Vec2 want = across * (180 * side) + ahead * clamp(far - 620, -300, 300);
+      Vec2 want = across * (180 * side) + ahead * clamp(far - min(KEEPS, in_picture()), -300, 300);
       if (distance(pos, home) > ROAMS) want += ::aim(pos, home) * BACK;
       velocity = toward(velocity, want, 300 * dt);
       if (rnd.chance(.25 * dt)) side = -side;
       if (due(rail, 4.2)) burst = {3};
-      if (due(beam, 11))
+      if (seen() && due(beam, 11))
         go("aim", 1.7, {"charge_up", -4, .6});
       else if (!astray(foe->pos) && due(blinks, hurt ? 7 : 9)) // nobody could flee from it
         blink_away();

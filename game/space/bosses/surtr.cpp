@@ -253,7 +253,7 @@ struct Surtr : SpaceBoss {
       break;
     default:
       sword += clamp(turn_between(sword, bearing), -.8 * dt, .8 * dt);
-      if (!heeds() || !due(sweep, hurt ? 8 : 11)) break; // nobody under it
+      if (!seen() || !due(sweep, hurt ? 8 : 11)) break;
       double side = rnd.chance(.5) ? 1 : -1;
       from = sword = bearing - ARC * side;
       to = bearing + ARC * side;

@@ -224,9 +224,9 @@ struct Ymir : SpaceBoss {
       break;
     default:
       follow(1.2);
-      if (due(breath, hurt ? 8 : 10)) {
+      if (seen() && due(breath, hurt ? 8 : 10)) {
         go("aim", AIMS, {"charge_up", -2, .5});
-      } else if (hurt && heeds() && due(pull, 14)) { // whoever has fled is out of its reach
+      } else if (hurt && seen() && due(pull, 14)) {
         say("Ymir is pulling everything in. Burn away from it!");
         go("pull", PULLS, {"teleport_in", -2, .4});
       }
