@@ -8,7 +8,7 @@
 namespace {
 constexpr Color STONE = "#3a3e4c", IRON = "#6a6e80", FIELD = "#8affc8";
 constexpr int PLATES = 4;
-constexpr double ORBIT = 74, WHOLE = .95, SWEEPS = 100, REGROW = .33; // a second
+constexpr double ORBIT = 74, WHOLE = .95, SWEEPS = 100, ABOVE = 170, REGROW = .33; // a second
 const ShotSpec THROWN{.lifetime = 1.8, .color = IRON, .radius = 13, .look = "none"};
 
 const Sheet SHEET{.key = "lodestar",
@@ -109,13 +109,13 @@ struct Lodestar : Boss {
       then("drift", 2);
       break;
     case "drift"_s: {
-      Vec2 over = foe ? foe.pos - Vec2{0, 170} : Vec2{arena.middle(), high};
+      Vec2 over = foe ? foe.pos - Vec2{0, ABOVE} : Vec2{arena.middle(), high};
       glide({arena.in(over.x, 120), clamp(over.y, high - 40, arena.floor - 200)}, 90 * rage);
       if (up()) next_attack();
       break;
     }
     case "gather"_s:
-      steer({}, 4);
+      steer(sinks(), 4);
       then("draw", hurt ? 2.6 : 2, {"charge_up", -4, .4});
       break;
     case "draw"_s:
@@ -124,16 +124,16 @@ struct Lodestar : Boss {
       then("drift", 1.6);
       break;
     case "aim"_s:
-      steer({}, 3);
+      steer(sinks(), 3);
       if (then("throw", .6)) _to_throw = PLATES, _gap = 0;
       break;
     case "throw"_s:
-      steer({}, 3);
+      steer(sinks(), 3);
       if (_to_throw && due(_gap, dt, .45)) fling();
       if (!_to_throw) then("drift", 2.2);
       break;
     case "flip"_s:
-      steer({}, 5);
+      steer(sinks(), 5);
       if (then("drift", 1.8)) repel();
       break;
     default: lost();
@@ -142,6 +142,8 @@ struct Lodestar : Boss {
     for (int i = 0; i < PLATES; i++) _plates[i]->put(pos + orbit(i), _there[i] >= WHOLE);
   }
 
+  // Whoever was in the air as it rose over him still sees it.
+  Vec2 sinks() const { return {0, clamp(3 * (foe.pos.y - ABOVE - pos.y), 0, 260)}; }
   void next_attack() {
     bool armed = all([](double k) { return k >= .9; });
     switch (State(any({"gather", {"aim", armed ? 1. : 0}, "flip"}))) {
