@@ -8,7 +8,8 @@
 namespace {
 constexpr Color SKIN = "#4a2a24", ROBE = "#2a1418", FLAME = "#ff8a2a", WHITE = "#fff0c0", HAIR = "#ff5a1a",
                 GUARD = "#c8a060";
-constexpr double FEET = 75, HAND = 46, RISES = 115, RAISES = .8, SWEEPS = .4;
+constexpr double FEET = 75, HAND = 46, RAISES = .8, SWEEPS = .4;
+constexpr double RISES = 85; // her face stays in the picture
 const ShotSpec EMBER{.lifetime = 3, .color = FLAME, .radius = 6, .fall = 420};
 
 const Sheet SHEET{.key = "sinmara",
