@@ -252,6 +252,12 @@ TEST_CASE("Garrow tells his tales one by one; each beast rises once a landing, o
     CHECK(!beast()); // in the first room
     b.come_back();
     REQUIRE(beast());
+    for (const Field &f : fields()) // he saves beside it, and goes on
+      if (!f.saved() && f.flags & LANDING) f.reset();
+    enter_room(b.level->id(), "savestate");
+    b.run(60);
+    b.level = side_level.first(), b.explorer = ::player();
+    REQUIRE(beast());
     b.player(30, 5).run(60);
     beast()->_damage(.7 * beast()->max_hp); // past its tricks
     b.run(200);

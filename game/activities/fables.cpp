@@ -14,9 +14,9 @@
 #include "game/ui/pause/lines.hpp"
 
 namespace GameState {
-FIELD(int64_t, _fable_rooms, 0, LANDING | UNSAVED);     // on its world, so far
-FIELD(std::string, _fable_room, "", LANDING | UNSAVED); // where it rose, as which creature: there it does so again
-FIELD(std::string, _fable_kind, "", LANDING | UNSAVED);
+FIELD(int64_t, fable_rooms, 0, LANDING);     // on its world, so far
+FIELD(std::string, fable_room, "", LANDING); // where it rose, as which creature: there it does so again
+FIELD(std::string, fable_kind, "", LANDING);
 
 namespace {
 constexpr int COUNT = 5, ROOMS = 2, MOD_AT = 3; // each of the five carries a page
@@ -164,21 +164,22 @@ void rise_up(Level &l) {
   Player *p = l.explorer.get();
   std::string kind = this_world()("kind", ""), world = first_part(l.meta("name"));
   std::vector<std::string> kinds = kinds_here();
-  bool again = _fable_room == l.id();
+  bool again = fable_room == l.id();
   if (!p || l.look.people || (kind != "planet" && kind != "moon") || (kinds.empty() && !again)) return;
   if (!world.empty() && may_wait_here(l)) hunt_worlds.set(world, true);
   const Fable *f = fable_hunted();
-  if (!f || fables_told(f->id, "") != world || (!again && !_fable_room.empty())) return;
-  if (!may_come(l) || (!again && ++_fable_rooms < ROOMS)) return;
+  if (!f || fables_told(f->id, "") != world || (!again && !fable_room.empty())) return;
+  bool goes_on = again && room_entry == "savestate"; // he saved in the midst of the hunt
+  if ((!goes_on && !may_come(l)) || (!again && ++fable_rooms < ROOMS)) return;
   if (!again) {
     auto able = kinds_here([f](const Creature &c) { return can_use(c, f->traits[0]) && can_use(c, f->traits[1]); });
-    _fable_kind = rnd.pick(able.empty() ? kinds : able);
+    fable_kind = rnd.pick(able.empty() ? kinds : able);
   }
-  if (!great_beast(l, _fable_kind, "fable", 360)) return; // the next room may have a place for it
-  _fable_room = l.id();
+  if (!great_beast(l, fable_kind, "fable", 360)) return; // the next room may have a place for it
+  fable_room = l.id();
   if (f == &KING) come_along(l, *p);
   tell_later(1, [f] {
-    if (current_level != _fable_room) return std::string();
+    if (current_level != fable_room) return std::string();
     return f == &KING
       ? std::string("Old Hunter Garrow: There he is. Good evening, Your Majesty. You'll not remember me.")
       : format("%s, from Garrow's tale, is here.", {f->name});
