@@ -192,6 +192,7 @@ void SpaceBoss::step(double step) {
     Audio::music(near ? entry("music", "boss_space") : GameState::system()("music", ""), 3, true);
   double edge = !near ? 0 : part >= .35 ? .1 : mod(t, .8) < .25 ? .24 : .12;
   screen_grade.call(&ScreenGrade::set_edge, RIM, edge, "boss");
+  if (!foe && _state_time <= 0) _state = ""; // its last blow doesn't hang in the air
   if (!foe)
     velocity = toward(velocity, {}, LOST * dt);
   else if (near)
