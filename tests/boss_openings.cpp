@@ -157,6 +157,19 @@ TEST_CASE(
   }
 }
 
+TEST_CASE("Where the Hoodoo stood before it fell, a shot flies on") {
+  Duel d("hoodoo");
+  for (auto [state, struck] : {std::pair{"totter", true}, {"fallen", false}}) {
+    INFO(state);
+    REQUIRE(d.comes_to(state, 30));
+    d.run(20);
+    double before = d.boss.hp, high = .35 * d.boss.size.y;
+    fire(*d.level, d.boss.pos - Vec2{120, high}, {900, 0}, {.weapon_id = "blaster", .lifetime = 1});
+    d.run(20);
+    CHECK((d.boss.hp < before) == struck);
+  }
+}
+
 TEST_CASE("Level shots of cold choke the Gate Engine's vents one after the other; others fly over them") {
   Duel d("keystone_engine");
   Vec2 from = d.explorer->pos - Vec2{160, 0};

@@ -1,5 +1,6 @@
 // The life of a shot: its flight, what it meets, its end.
 #include "game/side/shots/shot.hpp"
+#include "engine/render/recorded.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
@@ -50,6 +51,16 @@ bool passes(const Shot &s, Body &b) {
 }
 // A gong, a bell, a wheel: everybody walks past it.
 bool hangs_there(Body &b) { return b.layer == 4 && !as<Creature>(&b) && !as<HitPart>(&b); }
+// A great one's box is larger than what one sees of him: a shot flies on to that. Who lies hidden is all box.
+bool before_it(const Shot &s, Body &b) {
+  constexpr double NEAR = 5;
+  auto *part = as<HitPart>(&b);
+  auto *boss = as<Boss>(part && !part->struck ? part->parent() : &b);
+  if (!boss || !s.from_player || s.velocity == Vec2{} || s.effect == "slash" || s.look == "none") return false;
+  Vec2 size = boss->size * boss->scale, near = Vec2{1, 1} * (s.radius + NEAR);
+  return !shown_in(*boss, {s.pos + s.flight() * near.x - near, near * 2}) &&
+    shown_in(*boss, {boss->pos - size / 2, size});
+}
 bool touches(const Shot &s, Creature &c, double dt, double reach) {
   if (drawn_at(c, s.pos, reach) || drawn_at(c, s.pos - s.velocity * dt / 2, reach)) return true;
   if (s.look != "crescent") return false;
@@ -278,6 +289,7 @@ void Shot::_on_body_entered(Body &b) {
   if (ground && (_rolls_over() || _grazes() || (bounces > 0 && _glance()))) return forget(b);
 
   if (hit && hangs_there(b) && (_past || (as<Machine>(b.parent()) && !aimed(impact())))) return;
+  if (before_it(*this, b)) return forget(b);
   _hit.push_back(b.id);
   if (from_player && hit) {
     Impact blow = impact();
