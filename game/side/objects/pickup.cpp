@@ -395,14 +395,17 @@ const Rows<WordList> words{{"pickup", [] {
                               return all;
                             }}};
 
-const Rows<AfterBoss> spoils{{"rewards", 0, 0, [](Level &l, const BossMark &m) {
-                                auto all = m.rewards(l);
-                                for (auto &r : all) drop(l, r.at, r.kind, {.save_key = r.key});
-                                bool seen = all.empty() || !camera() || camera()->seen().has(all[0].at);
-                                if (!m.just_fell || seen) return; // a fight may end far from there
-                                l.look_toward(all[0].at, 1.6);
-                                point_out({Rect(all[0].at, {})}, "What was guarded here lies further %s.");
-                              }}};
+const Rows<AfterBoss> spoils{{"rewards", 0, 0,
+                               [](Level &l, const BossMark &m) {
+                                 for (auto &r : m.rewards(l)) drop(l, r.at, r.kind, {.save_key = r.key});
+                               }},
+  {"where they lie", 2, 1.5, [](Level &l, const BossMark &m) { // a fight may end far from there; the view is his again
+     auto all = m.rewards(l);
+     auto seen = [](auto &r) { return camera()->seen().grow(-16).has(r.at); };
+     if (!m.just_fell || all.empty() || !camera() || std::any_of(all.begin(), all.end(), seen)) return;
+     l.look_toward(all[0].at, 1.6);
+     point_out({Rect(all[0].at, {})}, "What was guarded here lies further %s.");
+   }}};
 } // namespace
 
 int64_t cache_value(const Level &l) {
