@@ -300,8 +300,9 @@ struct Headsman : Jailer {
   void _draw_body(Pen &p) override {
     bool raised = in("windup", "throw_windup") || (in("leap") && !on_floor);
     Vec2 grip = raised ? Vec2{6, -46} : in("cleave") ? Vec2{26, -16} : Vec2{22, -4};
+    double leans = in("cleave") ? min(2.5 * (.6 - _axe) - .6, 1.9) : -_axe; // it is down as the blow falls
     auto axe = [&] {
-      if (!_out) p.blit("headsman_axe", {}, paint_axe, grip + Vec2{0, -20}.turned(-_axe), -_axe);
+      if (!_out) p.blit("headsman_axe", {}, paint_axe, grip + Vec2{0, -20}.turned(leans), leans);
     };
     if (raised) axe();
     draw_figure(p, 1, GOLD,
