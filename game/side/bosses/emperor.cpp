@@ -97,8 +97,10 @@ struct Emperor : Boss {
   bool _adult = false, _struck = false;
   double _dart = 3.5, _eggs = 4, _mask = 0, _shed = 0, _low = 0, _walk = 0;
   Vec2 _way, _post;
+  HitPart *_soft = nullptr; // who climbs out of it
 
   bool begin() override {
+    _soft = &part(0), _soft->shapes = {Shape::box(34, 72)}, _soft->touch = 0;
     _low = pos.y;
     _post = {arena.middle(), max(pos.y - POST, arena.roof + 80)};
     return true;
@@ -215,6 +217,7 @@ struct Emperor : Boss {
     default: lost();
     }
     spare(in("climb", "emerge", "land", "rest", "hover")); // it leaves him alone
+    _soft->put(at(14, 2 - 50 * _shed), in("emerge"));
   }
   void strike() { // whom it catches it pulls near
     Vec2 tip = at(REACH, -6);
