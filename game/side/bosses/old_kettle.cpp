@@ -92,7 +92,9 @@ Canvas paint_head(const int *k) { // whether its beak gapes
 struct OldKettle : Boss {
   double _neck = 0, _pull = 0, _walk = 0;
   int _bounces = 0;
+  HitPart *_head = nullptr;
 
+  bool begin() override { return _head = &part(16), _head->touch = 0, true; }
   void fight() override {
     announce();
     _walk += abs(velocity.x) * dt * .08;
@@ -152,6 +154,7 @@ struct OldKettle : Boss {
     default: lost();
     }
     spare(in("flipped"));
+    _head->put(in("flipped") ? at(70, 8) : at(66 + 32 * _neck, -4), _pull < .6);
   }
   void bounce() {
     play({.snd = {{"impact", 0, .7}}, .dust = {10, 140, 0, SINTER}, .kick = .25}, at(55, 0));
