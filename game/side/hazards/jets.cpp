@@ -95,9 +95,10 @@ struct Jet : Machine {
     double t = now.live, warn = way.at == 1 && out <= 0 ? way.part() : 0;
     p.limb({{0, 0}, {reach * .5, 0}, {reach * .9, 0}}, 20, 6, SOOT); // where its fire has been
     if (warn > 0)
-      for (int i = 0; i < 5; i++) { // the air there trembles, and little flames run ahead
-        double far = mod(1.7 * t + i / 5., 1.) * reach * warn;
-        p.disc({far, 4 * std::sin(19 * t + 2 * i)}, 1.5 + warn, fade("#ffb040", .8 * (1 - far / reach)));
+      for (int i = 0; i < 5; i++) { // little flames run ahead, soon to its end: somebody may stand there
+        double far = mod(1.7 * t + i / 5., 1.) * reach * min(4 * warn, 1), seen = 1 - .4 * far / reach;
+        Vec2 at{far, 4 * std::sin(19 * t + 2 * i)};
+        p.disc(at, 3.5 + warn, fade(INK, .7 * seen)).disc(at, 2 + warn, fade("#ffb040", seen)); // also before a hearth
       }
     if (works()) {
       double flick = .88 + .12 * std::sin(37 * t), grown = shoots() / reach;

@@ -85,6 +85,7 @@ struct Hammer : Machine {
     p.blit("hammer|frame", {int(-top)}, paint_frame);
     for (double y = top + 16; y < -high - HIGH; y += 10) p.rect({-3, y, 6, 8}, INK).rect({-1, y + 2, 2, 4}, "#6a6a74");
     if (high > 6) p.rect({-44, -2, 88, 3}, {0, 0, 0, .25 + .25 * high / max(rise, 1)});
+    if (way.at == 2 && way.left < TELL) p.floor_mark({}, 44, 1 - way.left / TELL, HOT); // its head may be out of sight
     p.blit("hammer|head", {}, paint_head, {0, -high - HIGH / 2});
   }
 };
