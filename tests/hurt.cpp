@@ -148,10 +148,10 @@ TEST_CASE("He is in lava before all else, and dry once the pool has gone") {
   Ring r;
   Node &water = r.level->add<Node>(), &lava = r.level->add<Node>(), &more = r.level->add<Node>();
   Player &p = *r.explorer;
-  p.enter_liquid(water, {"spring", "spring"});
+  p.enter_liquid(water, {"spring"});
   CHECK(p.liquid_kind() == "spring");
-  p.enter_liquid(lava, {"lava", "lava"});
-  p.enter_liquid(more, {"acid", "acid"});
+  p.enter_liquid(lava, {"lava"});
+  p.enter_liquid(more, {"acid"});
   CHECK(p.liquid_kind() == "lava");
   p.exit_liquid(lava);
   CHECK(p.liquid_kind() == "acid");

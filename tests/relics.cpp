@@ -157,7 +157,7 @@ const struct {
     2, 3},
   {"wade", 1,
     [](Hall &h) {
-      h.explorer->enter_liquid(h.c, {"acid", "sea"});
+      h.explorer->enter_liquid(h.c, {"acid"});
       return h.hold("move_right").run(40), h.explorer->velocity.x;
     },
     143, 260},

@@ -312,7 +312,7 @@ std::vector<Surface> surfaces(const Level &room, int cells, double deep) {
         int foot = g.is(x, row - 1, SOLID) || g.is(x, row, SOLID) ? -1 : g.floor_below(x, row);
         return foot < 0 ? 0 : foot * TILE - w->y;
       },
-      [&](int) { return std::string(w->look == "lava" ? "lava" : w->key); });
+      [&](int) { return std::string(w->kind == "lava" ? "lava" : w->key); });
   }
   return all;
 }
@@ -379,7 +379,8 @@ void Pools::step(double) {
   Body *under = p->on_floor ? p->floor() : nullptr;
   bool borne = under && !under->terrain && !at(p->pos + Vec2{0, 4}); // on a lily pad only his feet get wet
   if (!in.liquid || (borne && !in.liquid->harms)) return p->exit_liquid(*this);
-  p->enter_liquid(*this, {in.liquid->key, in.liquid->key, in.top, cell.y * TILE + double(LINE)});
+  const Ramp &r = in.liquid->ramp;
+  p->enter_liquid(*this, {in.liquid->key, {r[5], r[4], r[3]}, in.top, cell.y * TILE + double(LINE)});
   if (!in.liquid->harms || (!in.lava && GameState::gear.has("hazard_suit"))) return;
   if (burns(*p, in.lava, _burns_again)) p->hurt(1, p->pos + Vec2{0, 16}, false, true);
 }

@@ -32,7 +32,7 @@ Canvas paint_ripples(const int *) {
 struct DuneSea : Waters {
   double still = 0;
   void read(const Rec &r) {
-    still = line(r.i(0)), lean = r.r(1) ? sign(r.r(1)) : 0, kind = "minewater", look = "sand";
+    still = line(r.i(0)), lean = r.r(1) ? sign(r.r(1)) : 0, kind = "minewater";
     thick = .96, rough = .35, foams = .25, ramp = {"#4a3018", "#a07848", "#d8b880", "#f8ecc8"}, grain = paint_ripples;
   }
   void flow(double) override { y = still + std::sin(.42 * now.game); }

@@ -43,7 +43,7 @@ struct River : Waters {
     still = line(r.i(0)), lean = r.r(1, 1), foams = .07, rough = .5 + .5 * min(abs(lean), 1);
     ramp = {"#0a2a34", "#2a7080", "#6ac0c8", "#f0fcff"};
     if (r.w(2) == "lava")
-      kind = look = "lava", thick = .96, ramp = {"#6a1808", "#d8501a", "#ffb040", "#fff0a0"}, grain = paint_crust;
+      kind = "lava", thick = .96, ramp = {"#6a1808", "#d8501a", "#ffb040", "#fff0a0"}, grain = paint_crust;
   }
   bool molten() const { return kind == "lava"; }
   void flow(double) override { y = still + 1.5 * std::sin(.8 * now.game); }

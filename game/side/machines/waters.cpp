@@ -56,7 +56,8 @@ void Waters::step(double dt) {
   if (!p || kind.empty()) return;
   if (p->pos.y <= y + 2) return p->exit_liquid(*this);
   bool splashes = p->pos.y < y + TILE && !level()->solid_at({p->pos.x, y - 4}); // not far down, nor under a roof
-  p->enter_liquid(*this, {kind, look, splashes, y});
+  Color foam = ramp[3], top = ramp[2];
+  p->enter_liquid(*this, {kind, {foam, mix(foam, top, .5), top}, splashes, y});
   pull(*p, dt);
 }
 

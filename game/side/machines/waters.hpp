@@ -5,7 +5,7 @@
 struct Player;
 
 struct Waters : Machine {
-  std::string kind = "acid", look = "sea";               // as in hazards/liquid.hpp; no kind: nobody swims
+  std::string kind = "acid";                             // as in hazards/liquid.hpp; none: nobody swims
   double y = 0, lean = 0, thick = .72;                   // its line; which way its waves run; opacity
   double rough = 1;                                      // of its waves
   Ramp ramp{"#08202e", "#1e5a70", "#3a9aa8", "#e0f8f4"}; // far down, below, at the surface, the foam on it

@@ -194,7 +194,8 @@ struct Explorer : Player {
   // Harm.
   void lose(int amount, Vec2 from, bool respawn, bool blow), _die(Vec2 from, bool blow);
   void _note_grudge(Vec2 from), _close_call(), _phase_glint(), _sputter(double dt), _heal_fx();
-  void _splash(const Wet &wet, double strength), _stroke_bubbles(const std::string &kind);
+  const Wet *_wet() const; // what he is in
+  void _splash(const Wet &wet, double strength), _stroke_bubbles();
   void _rematerialize();
   // His look.
   void _animate(double dt, double dir);

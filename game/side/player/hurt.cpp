@@ -19,7 +19,6 @@
 #include "game/services/toast_now.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
-#include "game/side/hazards/liquid.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
@@ -254,18 +253,21 @@ void Explorer::enter_liquid(Node &area, const Wet &wet) {
 void Explorer::exit_liquid(Node &area) {
   std::erase_if(_liquids, [&](auto &l) { return l.first == &area; });
 }
-std::string Explorer::liquid_kind() const {
-  std::string kind;
+const Player::Wet *Explorer::_wet() const {
+  const Wet *in = nullptr;
   for (auto &[area, wet] : _liquids)
-    if (area && kind != "lava") kind = wet.kind;
-  return kind;
+    if (area && !(in && in->kind == "lava")) in = &wet;
+  return in;
+}
+std::string Explorer::liquid_kind() const {
+  const Wet *in = _wet();
+  return in ? in->kind : "";
 }
 
 void Explorer::_splash(const Wet &wet, double strength) {
   bool lava = wet.kind == "lava";
-  const Ramp &r = liquid(lava ? "lava" : wet.look).ramp;
   play({.snd = {{lava ? "ignite" : "splash", -8 + 3 * strength, 1.15 - .15 * strength}},
-         .smoke = {lava ? 3 : 0, 22, 0, mix(Color(r[2]), Color("#2a2020"), .5)},
+         .smoke = {lava ? 3 : 0, 22, 0, "#5d1e14"},
          .burst = {{.tex = "px2",
            .amount = int(std::lround(14 * strength)),
            .lifetime = .55,
@@ -273,11 +275,13 @@ void Explorer::_splash(const Wet &wet, double strength) {
            .spread = 35,
            .speed = {80, 200 * strength},
            .gravity = {0, 520},
-           .colors = {lava ? Color("#fffbe0") : Color(r[5]), r[4], r[3]},
+           .colors = {lava ? Color("#fffbe0") : wet.drops[0], wet.drops[1], wet.drops[2]},
            .z = 4}}},
     {pos.x, wet.top});
 }
-void Explorer::_stroke_bubbles(const std::string &kind) {
+void Explorer::_stroke_bubbles() {
+  const Wet *in = _wet();
+  if (!in) return;
   Emit e{.tex = "px2",
     .amount = 7,
     .lifetime = .7,
@@ -287,13 +291,12 @@ void Explorer::_stroke_bubbles(const std::string &kind) {
     .speed = {15, 45},
     .gravity = {0, -90},
     .z = 4};
-  if (kind == "lava") {
+  if (in->kind == "lava") {
     e.tex = "ember", e.amount = 6, e.gravity = {0, -60}, e.add = true;
     e.colors = {"#fff0a0", "#ffb040", "#e05a10", {"#7a2008", .4}};
   } else {
-    const Ramp &r = liquid(kind).ramp;
     e.tex = "ring";
-    e.colors = {fade(r[5], .9), fade(r[4], .8), fade(r[4], .5)};
+    e.colors = {fade(in->drops[0], .9), fade(in->drops[1], .8), fade(in->drops[1], .5)};
   }
   PFX::burst(*parent(), pos + Vec2{0, 11}, e);
 }

@@ -81,7 +81,7 @@ void Explorer::_handle_jump(double dt) {
       velocity.y = jump_velocity * (fins ? 1 : .8);
       jump.swim_cd = fins ? .16 : .25;
       jump.buffer = 0, jump.off = now.game;
-      _stroke_bubbles(_liquid);
+      _stroke_bubbles();
     }
   } else if (jump.buffer > 0 && jump.coyote > 0) {
     jump.buffer = jump.coyote = 0;

@@ -76,8 +76,9 @@ struct Player : Mover, Keeps {
   virtual void heal(int points) = 0, heal_full() = 0;
 
   // Liquids: whoever is one tells him. The kind he is in: "lava" before all others, "" when dry.
-  struct Wet { // what the splash needs to know
-    std::string kind, look;
+  struct Wet { // what its splashes and bubbles need to know
+    std::string kind;
+    std::array<Color, 3> drops{}; // the brightest first
     bool surface = false;
     double top = 0;
   };
