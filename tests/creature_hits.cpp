@@ -288,7 +288,8 @@ TEST_CASE("the dead lie there or fly to pieces, and what they burn with is over"
 
 TEST_CASE("what flyers leave sinks to the ground, and floats on what is liquid") {
   Bench b({"#            #", "#            #", "#            #", "#            #", "#            #", "#            #",
-    "####~~~~######", "####~~~~######", "##############"});
+            "####~~~~######", "####~~~~######", "##############"},
+    "liquid: spring");
   for (auto [x, floor] : {std::pair{2, 6}, {5, 6}, {10, 6}}) {
     Pickup &p = drop(*b.level, Cell{x, 1}.centre(), "relic");
     Pickup &placed = drop(*b.level, Cell{x, 1}.centre(), "relic", {.save_key = "here"});

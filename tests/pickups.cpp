@@ -61,6 +61,19 @@ TEST_CASE("What he draws near comes over the humps of natural ground, not throug
   }
 }
 
+TEST_CASE("What falls among spikes or on what burns comes to who stands at the brink") {
+  for (const char *pit : {"####^^^^######", "####~~~~######"}) {
+    CAPTURE(pit);
+    Bench b(
+      {"              ", "              ", "              ", "              ", pit, "##############"}, "liquid: acid");
+    b.player(3, 3).run(2);
+    drop(*b.level, Cell{6, 1}.centre(), "salvage:1");
+    b.run(180);
+    CHECK(!pickups.first());
+    CHECK(b.explorer->health == b.explorer->max_health);
+  }
+}
+
 TEST_CASE("A health orb waits under who is well, and is his as soon as he is hurt") {
   Bench b(FIELD);
   b.player(3, 2).run(2);

@@ -3,7 +3,7 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/harm.hpp"
 #include "game/side/enemies/status.hpp"
-#include "game/side/hazards/liquid.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 
 namespace {
@@ -154,12 +154,8 @@ void Boss::let_out() {
   auto shut = [&](int side) { // not by a step or a slope of the ground
     return !p->fits(way(side), p->pos) && !p->fits(way(side), p->pos - Vec2{0, 1.5 * TILE});
   };
-  auto burns = [&](int side) {
-    const Pool *pool = pools.first() ? pools.first()->at(p->feet() + way(side) + Vec2{0, TILE / 2}) : nullptr;
-    return pool && pool->liquid && pool->liquid->harms;
-  };
   int side = shut(-1) - shut(1);
-  if (!side || burns(side)) return;
+  if (!side || in_harm(p->feet() + way(side) + Vec2{0, TILE / 2})) return;
   p->wind += side * LETS_OUT;
   p->velocity.x = side * max(side * p->velocity.x, 0); // who runs from it into the corner would outrun that
 }

@@ -44,6 +44,12 @@ bool in_lava(Vec2 at) {
   return false;
 }
 
+bool in_harm(Vec2 at) {
+  for (Pools *p : pools)
+    if (const Pool *cell = p->at(at); cell && cell->liquid->harms) return true;
+  return in_lava(at);
+}
+
 void Waters::enter() {
   waters.join(*this);
   flow(0);

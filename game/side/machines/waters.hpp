@@ -36,4 +36,4 @@ private:
 };
 void show_sunk(Draw &d, double line); // the explorer, below the line of what would hide him: he has to find his way out
 inline Group<Waters> waters{"waters"};
-bool in_liquid(Vec2 at), in_lava(Vec2 at); // that of a pool, too
+bool in_liquid(Vec2 at), in_lava(Vec2 at), in_harm(Vec2 at); // that of a pool, too; in_harm: in what burns

@@ -273,11 +273,14 @@ bool Pickup::_pulled(double dt) { // to him
   if (far < TOUCH) collect(*him); // who stands in it already never enters
   return true;
 }
-// Over a shaft it comes to who stands at the brink, and once on its way goes on.
-static bool falls_away(const Pickup &p) {
+// Over a shaft, among spikes, on what burns it comes to who stands at the brink, and once on its way goes on; an orb
+// only to the brink.
+static bool out_of_reach(const Pickup &p) {
   Player *him = player();
-  Vec2 deep{0, SHAFT};
-  return him && him->pos.y < p.pos.y + SHAFT && !ray(p.pos, him->pos) && (p._comes || !ray(p.pos, p.pos + deep));
+  if (!him || him->pos.y >= p.pos.y + SHAFT || ray(p.pos, him->pos)) return false;
+  Cell c = cell_of(p.pos);
+  return (p._comes && p.type() != "health") || !ray(p.pos, p.pos + Vec2{0, SHAFT}) ||
+    level()->grid.at(c.x, c.y) == '^' || in_harm(p.pos + Vec2{0, 2 * HOVERS});
 }
 // A lift takes along what lies on it, from the moment that it fell there.
 void Pickup::_lie_over(double reach) {
@@ -295,7 +298,7 @@ void Pickup::_settle(double way) {
   Vec2 under = pos + Vec2{0, HOVERS};
   if (in_liquid(under - Vec2{0, 3}))
     _drift(pos - Vec2{0, way});
-  else if (_comes = falls_away(*this); _comes)
+  else if (_comes = out_of_reach(*this); _comes)
     _drift(toward(pos, player()->pos, way));
   else if (!in_liquid(under + Vec2{0, way}) && !_deck && pos.y < level()->level_size.y)
     pos.y += way;

@@ -13,7 +13,7 @@ struct Found {
 struct Pickup : Area, Found {
   std::string kind = "relic", story_scene;
   double _t = 0;
-  bool _comes = false; // over a shaft, to who can't reach it
+  bool _comes = false; // to who can't reach it
   Pickup();
   void enter() override;
   void frame(double dt) override;
