@@ -614,8 +614,11 @@ TEST_CASE("a candle's top burns until its flame is shot out") {
 TEST_CASE("hot air over a beacon carries him up for as long as it burns") {
   Trial t("bale_bale");
   Machine &fire = *machines.first();
+  t.explorer->jump_to(fire.pos - Vec2{0, 16});
   strike(fire.pos - Vec2{0, 36});
   CHECK(fire.works());
+  t.run(40); // who stood before the logs can still get out
+  CHECK(t.explorer->health == 5);
   t.explorer->jump_to(fire.pos - Vec2{0, 100});
   t.until([&] { return t.explorer->pos.y < 6 * TILE; }, 3);
   CHECK(t.explorer->health == 5);

@@ -3,6 +3,7 @@
 
 namespace {
 constexpr double BURN = 9, DYING = 2, COOLS = 1, RISE = 330, HALF = 30, FLAMES = 70;
+constexpr double CATCHES = .8; // seconds: who shoots with the logs round him lights them, and has to get out
 constexpr Color FIRE[] = {"#fff4c0", "#ffc040", "#ff6a1a"};
 
 Canvas paint_stack(const int *k) { // k: it has burned. Its foot is at 0
@@ -42,6 +43,8 @@ struct Beacon : Machine {
   }
   bool works() const override { return burn > 0; }
   double strength() const { return clamp(burn / DYING, 0, 1); }
+  double caught() const { return min((BURN - burn) / CATCHES, 1); }
+  double blaze() const { return caught() * (.4 + .6 * strength()); }
   Vec2 heart(Vec2 near) const override { // of its hot air
     return {clamp(near.x, pos.x - HALF, pos.x + HALF), clamp(near.y, pos.y - high, pos.y - FLAMES / 2)};
   }
@@ -68,9 +71,10 @@ struct Beacon : Machine {
           .speed = {220, 280},
           .colors = {FIRE[0], FIRE[1], {.8, .3, 0, 0}},
           .z = 3});
-    double flames = FLAMES * (.4 + .6 * strength()); // they sink as they die
-    strike(Shape::box(2 * HALF, flames + 4), pos - Vec2{0, flames / 2 - 2},
-      {.player = 1, .rest = .8, .from = pos + Vec2{0, 10}}, &burnt);
+    double flames = FLAMES * blaze(); // they sink as they die
+    if (caught() == 1)
+      strike(Shape::box(2 * HALF, flames + 4), pos - Vec2{0, flames / 2 - 2},
+        {.player = 1, .rest = .8, .from = pos + Vec2{0, 10}}, &burnt);
     Player *p = player();
     if (!p || abs(p->pos.x - pos.x) >= HALF || p->pos.y > pos.y - FLAMES || p->pos.y < pos.y - high - 20) return;
     double wants = -RISE * strength() * clamp((p->pos.y - pos.y + high) / 64, 0, 1);
@@ -95,7 +99,7 @@ struct Beacon : Machine {
       if (line.size() > 1) p.path(line, {1, .85, .6, .22 * k}, 2);
     }
     shine(p, {0, -34}, 70, {1, .55, .15, .35 * k});
-    double full = (84 + 12 * std::sin(11 * t)) * (.4 + .6 * k);
+    double full = (84 + 12 * std::sin(11 * t)) * blaze();
     for (auto [wide, share, c] : {std::tuple{10., 1., FIRE[2]}, {7., .7, FIRE[1]}, {3.5, .4, FIRE[0]}})
       for (int i = 0; i < 5; i++) {
         double x = -24 + 12 * i, h = share * max(16, full * (.6 + .4 * std::sin(17 * t + 1.9 * i))),
