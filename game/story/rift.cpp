@@ -95,7 +95,7 @@ void tear(const View &v, double shut) {
 
 void rift(const View &v) {
   worlds(v);
-  tear(v, 0);
+  tear(v, v.before == "rift_close"); // it stays shut
 }
 
 void rift_close(const View &v) {

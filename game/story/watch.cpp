@@ -129,7 +129,8 @@ void watch_route(const View &v) {
 void watch_drive(const View &v) {
   window(v);
   double wide = 8 + 6 * min(v.t, 4), throb = .85 + .15 * std::sin(3 * v.t);
-  v.light({0, 3}, {5 * wide, 130}, fade(TEAL, .5 * throb)).light({0, 3}, {2.2 * wide, 110}, fade(GLEAM, .8 * throb));
+  if (v.before != "rift_close") // the Rift answers
+    v.light({0, 3}, {5 * wide, 130}, fade(TEAL, .5 * throb)).light({0, 3}, {2.2 * wide, 110}, fade(GLEAM, .8 * throb));
   frame(v, 99);
   records(v, 3);
   v.light({0, DECK - 4}, {240, 40}, fade(TEAL, .25 * throb));
