@@ -986,6 +986,24 @@ TEST_CASE("a cart takes him to the other end, throws him out there, and comes wh
   t.until([&] { return cart.heart({}).x < 6 * TILE; }, 10);
 }
 
+TEST_CASE("a cart climbs on under who hops in it, and his blade goes along") {
+  std::vector<std::string> rows(16, std::string(40, ' '));
+  rows.back() = std::string(40, '#');
+  Bench b(rows, "cart: 2 13 36 3");
+  Machine &cart = *machines.first();
+  GameState::unlock_ability("double_jump");
+  b.run(10);
+  b.explorer->jump_to(cart.heart({}) - Vec2{0, 40});
+  b.run(30);
+  Vec2 at{8, -4};
+  Ref<Shot> cut(fire(*b.level, b.explorer->pos + at, {70, 0}, {.lifetime = .2, .effect = "slash", .swing = 0}));
+  b.run(10);
+  CHECK(distance(cut.get()->pos, b.explorer->pos + at) < 16);
+  double from = cart.heart({}).x;
+  b.hold("jump").run(20).release("jump").run(2).hold("jump").run(45);
+  CHECK(cart.heart({}).x > from + 200);
+}
+
 TEST_CASE("a cart throws out at its end who hops in it just then, and isn't taken back by him") {
   for (int when : {0, 8, 16, 24, 32}) {
     CAPTURE(when);

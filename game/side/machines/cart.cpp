@@ -35,7 +35,7 @@ struct Cart : Machine {
   std::vector<double> along; // px from the rail's beginning to each of its points
   std::vector<int> columns;  // with a beam across the rail
   double s = 0, v = 0, waits = 0, rumble = 0, hop = 0, wheel = 0;
-  int way = 1;
+  int way = 1; // of its ride: whoever fell out on it can go on
   bool was_in = false;
   Struck rammed;
   enum { WAITS, ROLLS, WINCHED } now_it = WAITS;
@@ -118,7 +118,7 @@ struct Cart : Machine {
     case WAITS: {
       v = 0;
       if (in) {
-        start(farther());
+        start(way);
         Audio::play("dash", -8, .6);
         break;
       }
@@ -130,14 +130,14 @@ struct Cart : Machine {
       if (waits > 1.5) now_it = WINCHED, way = near;
       break;
     }
-    case ROLLS: roll(dt, in); break;
+    case ROLLS: roll(dt, in || hop > 0); break;
     case WINCHED: {
       double to = way > 0 ? length() : 0;
       v = way * WINCH, s = toward(s, to, WINCH * dt);
       if (in)
         start(way);
       else if (s == to)
-        now_it = WAITS, waits = 0;
+        now_it = WAITS, waits = 0, way = farther();
     }
     }
     if (p && p->on_floor) {
@@ -155,9 +155,9 @@ struct Cart : Machine {
     body->move_to(point(s) - Vec2{0, DECK});
   }
   void start(int to) { now_it = ROLLS, way = to, v = way * CREEP; }
-  void roll(double dt, bool in) {
+  void roll(double dt, bool ridden) { // also by who hops in it
     v += SLOPE * tangent(s).y * dt;
-    if (in || abs(v) > CREEP) v = (v ? sign(v) : way) * clamp(abs(v), in ? CREEP : 0, TOP);
+    v = ridden ? way * clamp(v * way, CREEP, TOP) : clamp(v, -TOP, TOP);
     v = toward(v, 0, DRAG * dt), s += v * dt;
     Vec2 front = point(s);
     int to = v < 0 ? -1 : 1;
@@ -168,11 +168,11 @@ struct Cart : Machine {
         m->use(), play({.kick = .12}, front);
     constexpr Blow RAM{
       .creature = 6, .bosses = false, .shove = {1, -.8}, .daze = 1.5, .rest = .5, .touch = true, .anew = true};
-    if ((in || hop > 0) && // or it would only carry him into who stands on the rail
+    if (ridden && // or it would only carry him into who stands on the rail
       strike(Shape::box(2 * HALF + 60, 56), front + Vec2{30. * to, -28}, RAM, &rammed))
       play({.snd = {{"land", -2, .6}}, .kick = .12}, front);
     if (rumble <= 0) rumble = .35, Audio::play("step", -16 + abs(v) / 80, .5 + abs(v) / 900);
-    waits = in || abs(v) > 20 ? 0 : waits + dt;
+    waits = ridden || abs(v) > 20 ? 0 : waits + dt;
     if (waits > .5) now_it = WAITS, v = waits = 0; // in a dip: it can be called from there
     if (s > 0 && s < length()) return;
     s = clamp(s, 0, length());
@@ -180,12 +180,12 @@ struct Cart : Machine {
     if (hard > 180)
       play({.snd = {{"impact", -6, .8}}, .dust = {10, 140, 0, "#a89880"}, .kick = clamp(hard / 1600, .1, .35)},
         point(s) + Vec2{HALF * to, -10});
-    if (Player *p = player(); p && (in || was_in || hop > 0)) { // who hops just then would be taken back
+    if (Player *p = player(); p && (ridden || was_in)) { // who hops just then would be taken back
       double up = min(p->velocity.y, -360);
       fling(*p, {to * max(.75 * hard, 220), 0}, .6);
       p->toss(up);
     }
-    now_it = WAITS, v = waits = hop = 0;
+    now_it = WAITS, v = waits = hop = 0, way = farther();
   }
   void draw(Draw &d) override {
     Pen p(d, *this);

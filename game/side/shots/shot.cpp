@@ -140,6 +140,7 @@ void Shot::enter() {
   if (!from_player && _held_fire()) return free();
   hug |= effect == "roll";
   if (from_player && !ghost && effect != "slash") _squeeze();
+  if (player()) _hand = player()->pos;
   shape = Shape::circle(radius);
   mask = from_player ? (ghost && !cuts_through(*this) ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);
   (from_player ? player_shots : enemy_shots).join(*this);
@@ -236,7 +237,7 @@ void Shot::step(double dt) {
   if (live && homing > 0 && _shot_age < homes) _home_in(dt);
   Vec2 before = pos;
   pos += velocity * dt;
-  if (swing >= 0 && player()) pos += player()->velocity * dt; // the blade is in his hand
+  if (swing >= 0 && player()) pos += player()->pos - std::exchange(_hand, player()->pos); // on a cart, too
   if (live && hug) _roll_on(dt);
   if (ghost && rnd.chance(24 * dt)) _ghost_dust();
   if (velocity.y > 0 && effect != "freeze" && effect != "slash") _dip(before);

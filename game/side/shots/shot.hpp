@@ -91,6 +91,7 @@ protected:
   double _rehit_t = 0, _zap_t = 0, _motes_t = 0;
   bool _grounded = false;   // it hugs the floor by now
   bool _past = false;       // it struck what he stands before, and flies on: to creatures, not to the next bell
+  Vec2 _hand;               // that holds the blade, in the last step
   Body *_against = nullptr; // what ends it, while it is being told
   struct Mote {
     Vec2 at, velocity;
