@@ -33,7 +33,7 @@ struct RimLight : Node {
       bool there = g.is(x, y, SOLID) || l.hidden({x, y});
       return there && (g.is(x, y, ROCK) || stands(x, y));
     };
-    const std::vector<Rect> carved = carved_boxes(l.file); // they have an edge of their own
+    const std::vector<Rect> carved = carved_boxes(l.file);
     auto is_carved = [&](int x, int y) {
       return std::any_of(carved.begin(), carved.end(), [&](Rect r) { return r.has(Vec2{x, y}); });
     };
@@ -43,7 +43,7 @@ struct RimLight : Node {
     for (int y = 0; y < g.h; y++)
       for (int x = 0; x < g.w; x++) {
         if (!rock(x, y) || rock(x, y - 1) || g.at(x, y - 1) == '~' || g.at(x, y - 1) == 'L') continue;
-        if (is_carved(x, y)) continue;
+        if (is_carved(x, y) || g.at(x, y) == '%') continue; // they have an edge of their own, and may fall with it
         int left = x * TILE, top = y * TILE;
         bool natural = l.ground_line.has({x, y});
         for (int i = 0, from = 0; y > 0 && i <= TILE; i++) { // a step for each height that the edge has
