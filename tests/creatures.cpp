@@ -374,6 +374,16 @@ TEST_CASE("A hopper comes down on whoever stands still, near or far, up a ledge,
   }
 }
 
+TEST_CASE("A hopper leaps out of deep water after him, and onto the bank") {
+  Bench b({"#            #", "#            #", "#            #", "#            #", "#            #", "#      #######",
+            "#      #######", "#      #######", "#      #######", "#      #######", "##############"},
+    "river: 5\n");
+  b.player(11, 4).run(130);
+  Creature &frog = *spawn(*b.level, "hopper", Cell{3, 9}.centre(), [](Creature &c) { c.no_champion = true; });
+  for (int i = 0; i < 600 && !(frog.on_floor && frog.pos.y < 5 * TILE); i++) b.run(1);
+  CHECK(frog.pos.y < 5 * TILE);
+}
+
 TEST_CASE("only what shines by itself lights the room") {
   Bench b({"          ", "          ", "##########"});
   for (auto [kind, shines] : {std::pair{"crawler", false}, {"flyer", false}, {"cachemaw", false}, {"wisp", true}}) {

@@ -33,9 +33,16 @@ bool slip_through(Creature &c) {
   c.velocity = {0, 80};
   return true;
 }
-bool shore(const Creature &c) { // from dry land it goes into the water only after him
-  Vec2 ahead = c.pos + Vec2{c.direction * 40., c.size.y / 2 + 12};
-  return !in_liquid(c.pos) && in_liquid(ahead) && bodies(Shape::circle(0), ahead, 1).empty(); // rock lies in pools, too
+bool shore(const Creature &c) { // from dry land it goes into deep water only after him
+  Vec2 ahead = c.pos + Vec2{c.direction * 40., 0};
+  auto ground = ray(ahead, ahead + Vec2{0, 10 * TILE}, 1, {.skip = &c});
+  return !in_liquid(c.pos) && ground && in_liquid(ground->at - Vec2{0, c.size.y / 2});
+}
+double depth(Vec2 at) { // px below the surface; 0 on dry land
+  constexpr double DEEPEST = 10 * TILE, STEP = 8;
+  double up = 0;
+  while (up < DEEPEST && in_liquid(at - Vec2{0, up})) up += STEP;
+  return up;
 }
 void land_thud(Creature &c) {
   if (!c.on_floor || !c._pounce || c.velocity.y < 0) return;
@@ -99,7 +106,7 @@ void hop(Creature &c, double grip) {
   if (c.on_wall && !c._pounce) c.direction = -c.direction;
 }
 void pounce(Creature &c, double up, Range across) {
-  constexpr double ABOVE = 24, HUMP = 12, SPARES = 1.6, USUAL = 1400;
+  constexpr double ABOVE = 24, HUMP = 12, SPARES = 1.6, USUAL = 1400, BANK = TILE;
   double far = abs(c.to_foe().x);
   bool struck = player() && now.live - player()->wounded_at < SPARES;
   // The nearer he is the lower it stays, or it would leap over him for ever; but not below a ledge, and whoever was just
@@ -107,6 +114,8 @@ void pounce(Creature &c, double up, Range across) {
   bool open = c.fits({c.direction * 16., 0}, c.pos) || c.fits({c.direction * 16., -HUMP}, c.pos);
   double least = up / 2 * std::sqrt(min(c.gravity / USUAL, 1)); // as high a leap where things weigh less
   if (!struck && c.to_foe().y > -ABOVE && open) up = clamp(far / across.from * c.gravity / 2, least, up);
+  // Out of a liquid it comes as high as from dry land, and onto the bank.
+  if (double sunk = depth(c.pos)) up = std::sqrt(up * up + 2 * c.gravity * (sunk + BANK));
   c.velocity = {c.direction * clamp(far * c.gravity / (2 * up), across.from, across.to), -up};
 }
 void climb_on(Creature &c, double across) {
