@@ -197,6 +197,19 @@ TEST_CASE("whoever falls off an ambushed lift gets it back, and meets the same a
   t.until([&] { return car.heart({}).y == 7 * TILE; }, 6);
 }
 
+TEST_CASE("what stops a lift comes down to it, also if he stands at the end of its deck") {
+  Bench b(room_file("rustfang_hold"));
+  GameState::god_mode = true;
+  size_t there = enemy.size(), came = 0;
+  b.player(26, 39).run(1200);
+  for (Creature *c : enemy)
+    if (there)
+      there--;
+    else
+      came += camera()->seen().has(c->pos);
+  CHECK(came == 3);
+}
+
 TEST_CASE("a belt carries, turns round where its end is struck, and stops in the frost") {
   Trial t("vantage_belts");
   Machine &belt = *machines_of("belts", Cell{8, 11}.centre())[0];

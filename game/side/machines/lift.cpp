@@ -152,7 +152,8 @@ struct Lift : Machine {
   void send(const std::string &kind, int i) {
     double side = (i % 2 ? 1 : -1) * (wide / 2 - 20) * (.4 + .3 * i);
     Vec2 place = pos + Vec2{clamp(wide / 2 + side, 16, wide - 16), max(roof + 40, y - 220 - 50 * i)};
-    out.push_back(spawn(*parent(), kind, place));
+    Vec2 car = heart({}) - Vec2{0, 2 * TILE}; // where it comes to, even if he stands too far off for it to see him
+    out.push_back(spawn(*parent(), kind, place, [&](Creature &c) { c._home = car; }));
     play({.snd = {{"stone_break", -12, 1.3}}, .dust = {6, 40, 180, GREY}}, place);
   }
 
