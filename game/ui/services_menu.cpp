@@ -207,10 +207,14 @@ ServicesMenu &services_window() {
 void open_shop(Npc &keeper) {
   Value port = GameState::location(GameState::space_location);
   std::string name = keeper.speaker();
-  services_window().open(Value::dict({{"id", GameState::space_location}, {"name", name == "them" ? "Shop" : name},
-                           {"kind", port("name", "Shop")}, {"faction", port("faction", "")},
-                           {"description", "Your ship is on the landing pad. Anything you buy is fitted right away."},
-                           {"services", keeper.shop}}),
+  bool sells = std::any_of(keeper.shop.begin(), keeper.shop.end(),
+    [](const std::string &s) { return s == "trade" || s == "mods" || s == "shipyard"; });
+  services_window().open(
+    Value::dict({{"id", GameState::space_location}, {"name", name == "them" ? "Shop" : name},
+      {"kind", port("name", "Shop")}, {"faction", port("faction", "")},
+      {"description",
+        std::string("Your ship is on the landing pad.") + (sells ? " Anything you buy is fitted right away." : "")},
+      {"services", keeper.shop}}),
     {}, &keeper);
 }
 
