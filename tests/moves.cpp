@@ -245,6 +245,12 @@ TEST_CASE("Whoever dashes at a screen passes it, also with a jump, or when he cl
     b.press("dash").run(20);
     CHECK(b.explorer->pos.x / TILE > 8);
   }
+  Bench b(ROOM); // whom he could kick off is behind him
+  learn("dash kickoff");
+  b.player(5, 4).run(10).hold("jump").run(12);
+  fire(*b.level, b.explorer->pos - Vec2{40, 0}, {0, 10}, {.from_player = false, .always_flies = true});
+  b.hold("move_right").press("dash").run(20);
+  CHECK(b.explorer->pos.x / TILE > 8);
 }
 
 TEST_CASE("What is pressed in a dash or a stomp comes right after it") {

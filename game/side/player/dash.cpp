@@ -35,11 +35,15 @@ bool ripple(const Player &p) { // the screens he is in
 void Explorer::_handle_dash() {
   if (input::pressed("dash") || pressed("dash")) dash.buffer = INPUT_BUFFER;
   if (dash.buffer <= 0 || _stomping) return;
-  if (!on_floor && dash.kickoff_cd <= 0 && GameState::has_ability("kickoff") && _kickoff()) {
+  bool ready = GameState::has_ability("dash") && dash.cd <= 0 && (on_floor || air_dash);
+  // Who makes for a screen wants to pass it, whoever is near: a kick would end there.
+  double way = sign(input::axis("move_left", "move_right")) * dash_speed * dash_time;
+  bool passes = ready && way != 0 && screen_ahead(pos, way);
+  if (!on_floor && !passes && dash.kickoff_cd <= 0 && GameState::has_ability("kickoff") && _kickoff()) {
     dash.buffer = 0;
     return;
   }
-  if (!GameState::has_ability("dash") || dash.cd > 0 || (!on_floor && !air_dash)) return;
+  if (!ready) return;
   dash.buffer = 0;
   _let_go();
   // Off the wall that he holds or has just jumped off, though he still pushes toward it; but through a screen.
