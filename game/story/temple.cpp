@@ -195,13 +195,13 @@ std::vector<int> in_runes(std::string_view word) { // as numbers of the alphabet
 }
 Canvas paint_small_rune(const int *k) { return Canvas(Runes::rune_image(Runes::FUTHARK[k[0]], 13, GOLD)); }
 
-constexpr int TABLET_W = 300;
+constexpr int TABLET_W = 300, ARMS = 96; // beside it: they go on below the picture's edge
 Canvas paint_tablet(const int *) {
   const Ramp &metal = PIX::ramp_colors("metal"), coat = material_ramp("#e6e9ee"), skin = material_ramp("#7a4e30");
-  Canvas c(TABLET_W + 80, 120, {40, 2});
+  Canvas c(TABLET_W + 2 * ARMS, 212, {ARMS, 2});
   for (int s : {0, 1}) { // Okafor holds it
     auto side = [&](double x) { return s ? TABLET_W - x : x; };
-    c.limb({{side(2), 74}, {side(-26), 130}}, {24, 36}, [&](double dx, double, int x, int y) {
+    c.limb({{side(2), 74}, {side(-68), 214}}, {24, 54}, [&](double dx, double, int x, int y) {
       return pick(coat, .66 - (s ? .3 : -.1) * dx - .14 * (y % 13 < 2), x, y, SOFT);
     });
     c.limb({{side(3), 70}, {side(0), 76}}, {22, 25}, coat[1]);
@@ -234,7 +234,7 @@ void altar_reading(const View &v) {
     v.rect({-half, y, 2 * half, 1}, fade(SCREEN, int(y) % 2 ? .14 : .07));
   }
   Vec2 at{-TABLET_W / 2, top};
-  v.d->pic(sprite("tablet", {}, paint_tablet), at - Vec2{40, 2});
+  v.d->pic(sprite("tablet", {}, paint_tablet), at - Vec2{ARMS, 2});
 
   double x = 18, y = 18;
   int shown = int(4 * v.t), n = 0;
