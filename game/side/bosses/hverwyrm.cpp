@@ -11,6 +11,7 @@ constexpr Color CRUST = "#cfc6a4", DARK = "#8a8070", BELLY = "#5a9a94", SPRING =
                 LIME = "#d8ccaa";
 constexpr double POOL_HALF = 300, HUNTS = 260, GAP = 19, S = 1.7;
 constexpr double NECK = 140, OVER_IT = 108; // so low that its head is clear of the hearts for somebody in the pool
+constexpr double LEAP = 1.5, FOLLOWS = .55; // s: its head, then its body into the water
 constexpr int SEGMENTS = 16;
 const ShotSpec JET{.lifetime = .95, .color = {"#f4fbff", .85}, .radius = 6},
   BALL{.lifetime = 3, .color = LIME, .radius = 7, .fall = 620},
@@ -135,6 +136,8 @@ struct Hverwyrm : Boss {
   void lie_down(Vec2 step) { // its body behind it
     for (int i = 48; i-- > 0;) _trail.push(pos + step * i, 0);
   }
+  double leapt() const { return 1 + (FOLLOWS - _state_time) / LEAP; } // 1: its head is in again
+  Vec2 leap(double k) const { return {mix(_from.x, _to, k), _surface + 30 - 230 * std::sin(PI * k)}; }
   bool reared() const { return in("rise", "steam", "lime", "call", "sink"); }
   Vec2 sway() const { return {_from.x + 12 * std::sin(2 * _t), _surface - NECK + 6 * std::sin(3.1 * _t)}; }
   Vec2 mouth() const { return at(50, 12); }
@@ -181,18 +184,21 @@ struct Hverwyrm : Boss {
       pos.y = mix(_surface - NECK, _surface + 46, smoothstep(0, 1, 1 - _state_time / .5));
       if (then("under", rnd.real(.9, 1.4))) splash(pos.x, .8);
       break;
-    case "breach"_s:
-      k = min(1 - _state_time / 1.5, 1);
-      pos = {mix(_from.x, _to, k), _surface + 30 - 230 * std::sin(PI * k)};
-      if (!then("under", 1)) break;
-      splash(pos.x, 1.2);
-      fan({pos.x, _surface - 6}, {0, -1}, 7, PI / 7, 220, DROPS);
+    case "breach"_s: {
+      bool over = pos.y < _surface;
+      pos = {leap(min(leapt(), 1)).x, min(leap(leapt()).y, _surface + 60)};
+      if (over && pos.y >= _surface) {
+        splash(pos.x, 1.2);
+        fan({pos.x, _surface - 6}, {0, -1}, 7, PI / 7, 220, DROPS);
+      }
+      then("under", 1 - FOLLOWS);
       break;
+    }
     default: lost();
     }
     untouchable(in("under") || pos.y > _surface + 8);
     spare(in("rise", "sink")); // who stands over its bubbles may still run
-    _trail.push(pos);
+    _trail.push(in("breach") ? leap(leapt()) : pos);
   }
 
   void next_attack() {
@@ -219,7 +225,7 @@ struct Hverwyrm : Boss {
     _trail = {};
     lie_down({side * 6, .4});
     splash(pos.x, 1.2);
-    _set_state("breach", 1.5, {"dash", -2, .45});
+    _set_state("breach", LEAP + FOLLOWS, {"dash", -2, .45});
   }
   void falls(const Mark &geyser) override {
     for (int i = 0; i < 9; i++) {
@@ -294,7 +300,7 @@ struct Hverwyrm : Boss {
     double nod = in("lime") ? -.35
       : in("call")          ? -.5 + .05 * std::sin(30 * _t)
       : in("steam")         ? .2
-      : in("breach")        ? angle({.55, -std::cos(PI * (1 - _state_time / 1.5))})
+      : in("breach")        ? angle({.55, -std::cos(PI * leapt())})
                             : 0;
     q.blit("hver_head", {_jaw > .66 ? 2 : _jaw > .25, left < .5}, paint_head, {}, nod);
     room.clip({});

@@ -9,6 +9,7 @@
 namespace {
 constexpr Color HIDE = "#e8e4d8", DARK = "#a8a090", THROAT = "#5a1a2a", RIME = "#d8f4ff", TOOTH = "#fff8ec";
 constexpr double DEEP = 78, REARS = 190, PEAK = 290, GAP = 26, MARGIN = 66, ENDS = 120, WAKES = 260;
+constexpr double ALL_IN = 1.16; // of its leap: by then its tail is in the ground, too
 const ShotSpec CHIP{.lifetime = 2.2, .color = HIDE, .radius = 5, .look = "bone", .fall = 900},
   SPRAY{.lifetime = 2.4, .color = HIDE, .radius = 4, .look = "bone", .fall = 700},
   SPLINTER{.lifetime = 2.6, .color = HIDE, .radius = 4.5, .look = "bone", .fall = 720},
@@ -97,6 +98,7 @@ struct MarrowWyrm : Boss {
   int _volleys = 0, _breaches = 0;
 
   double under(double deep) const { return arena.floor + deep; }
+  Vec2 leap(double k) const { return {mix(_from, _to, k), under(DEEP) - (PEAK + DEEP) * 4 * k * (1 - k)}; }
   bool begin() override {
     mask = 0;
     _mound = pos.x, pos.y = under(DEEP);
@@ -142,19 +144,21 @@ struct MarrowWyrm : Boss {
       else
         dive();
       break;
-    case "arc"_s:
-      _k = min(_k + .62 * rage * dt, 1);
-      pos = {mix(_from, _to, _k), under(DEEP) - (PEAK + DEEP) * 4 * _k * (1 - _k)};
+    case "arc"_s: {
+      bool over = pos.y < arena.floor;
+      _k += .62 * rage * dt;
+      pos = leap(min(_k, 1));
       if (pos.y < under(-40) && chance(hurt ? 5 : 3)) fire(pos, {rnd.real(-160, 160), rnd.real(-120, 40)}, SPRAY);
-      if (_k < 1) break;
-      play({.snd = {{"impact", 0, .5}}, .kick = .3}, pos);
+      if (over && pos.y >= arena.floor) play({.snd = {{"impact", 0, .5}}, .kick = .3}, pos);
+      if (_k < ALL_IN) break;
       _mound = _to;
       dive();
       break;
+    }
     default: lost();
     }
     if (hurt && foe && _rime <= 0 && in("reared", "arc")) frost();
-    _trail.push(pos, 6, 90);
+    _trail.push(in("arc") ? leap(_k) : pos, 6, 90);
     untouchable(pos.y - 12 > arena.floor);
     spare(in("sink")); // it draws back, and strikes nobody by that
   }
