@@ -5,6 +5,7 @@
 #include "game/side/bosses/ring.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/explorer.hpp"
+#include "game/side/shots/kinds.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
 #include <ranges>
@@ -163,10 +164,15 @@ TEST_CASE("Where the Hoodoo stood before it fell, a shot flies on") {
     INFO(state);
     REQUIRE(d.comes_to(state, 30));
     d.run(20);
-    double before = d.boss.hp, high = .35 * d.boss.size.y;
-    fire(*d.level, d.boss.pos - Vec2{120, high}, {900, 0}, {.weapon_id = "blaster", .lifetime = 1});
-    d.run(20);
-    CHECK((d.boss.hp < before) == struck);
+    Vec2 from = d.boss.pos - Vec2{120, .35 * d.boss.size.y};
+    auto hurts = [&](auto fly) {
+      double before = d.boss.hp;
+      fly(*d.level, from, Vec2{900, 0}, ShotSpec{.weapon_id = "blaster", .lifetime = 1});
+      d.run(20);
+      return d.boss.hp < before;
+    };
+    CHECK(hurts(fire<Shot>) == struck);
+    CHECK(hurts(fire<SeamCharge>) == struck);
   }
 }
 

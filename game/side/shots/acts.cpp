@@ -69,7 +69,7 @@ void Shot::_rehit_tick(double dt) {
   if (!mask) return;
   for (Body *b : inside())
     if (as<Creature>(b) && !b->freed()) {
-      _on_body_entered(*b);
+      met(*b);
       if (freed()) return;
     }
 }

@@ -51,15 +51,18 @@ bool passes(const Shot &s, Body &b) {
 }
 // A gong, a bell, a wheel: everybody walks past it.
 bool hangs_there(Body &b) { return b.layer == 4 && !as<Creature>(&b) && !as<HitPart>(&b); }
-// A great one's box is larger than what one sees of him: a shot flies on to that. Who lies hidden is all box.
+// A great one's box is larger than what one sees of him: a shot flies on to that. Where nothing shows over or under his
+// middle, he lies hidden, and is all box.
 bool before_it(const Shot &s, Body &b) {
   constexpr double NEAR = 5;
+  if (!s.from_player || s.velocity == Vec2{} || s.effect == "slash" || s.look == "none" || s.struck(b)) return false;
   auto *part = as<HitPart>(&b);
   auto *boss = as<Boss>(part && !part->struck ? part->parent() : &b);
-  if (!boss || !s.from_player || s.velocity == Vec2{} || s.effect == "slash" || s.look == "none") return false;
-  Vec2 size = boss->size * boss->scale, near = Vec2{1, 1} * (s.radius + NEAR);
-  return !shown_in(*boss, {s.pos + s.flight() * near.x - near, near * 2}) &&
-    shown_in(*boss, {boss->pos - size / 2, size});
+  if (!boss) return false;
+  double r = s.radius + NEAR, high = boss->size.y * boss->scale.y;
+  for (double on = r, way = s.velocity.length() * STEP; on - r < way; on += 2 * r) // the fastest see their whole step
+    if (shown_in(*boss, Rect(s.pos + s.flight() * on, {}).grow(r))) return false;
+  return shown_in(*boss, {boss->pos.x - 2, boss->pos.y - high / 2, 4, high});
 }
 bool touches(const Shot &s, Creature &c, double dt, double reach) {
   if (drawn_at(c, s.pos, reach) || drawn_at(c, s.pos - s.velocity * dt / 2, reach)) return true;
@@ -278,6 +281,10 @@ void Shot::_fizzle() {
       .z = 3});
 }
 
+void Shot::met(Body &b) {
+  if (before_it(*this, b)) return forget(b);
+  _on_body_entered(b);
+}
 void Shot::_on_body_entered(Body &b) {
   auto *hit = as<Hittable>(&b);
   auto *him = as<Player>(&b);
@@ -290,7 +297,6 @@ void Shot::_on_body_entered(Body &b) {
   if (ground && (_rolls_over() || _grazes() || (bounces > 0 && _glance()))) return forget(b);
 
   if (hit && hangs_there(b) && (_past || (as<Machine>(b.parent()) && !aimed(impact())))) return;
-  if (before_it(*this, b)) return forget(b);
   _hit.push_back(b.id);
   if (from_player && hit) {
     Impact blow = impact();

@@ -61,7 +61,7 @@ struct Shot : Area, ShotSpec {
   void enter() override;
   void step(double dt) override;
   void draw(Draw &d) override;
-  void met(Body &b) final { _on_body_entered(b); }
+  void met(Body &b) final;
   virtual void _on_body_entered(Body &b);
   virtual void pop();      // its end, with a blow
   virtual void ricochet(); // turned away by armour, shields, seals
