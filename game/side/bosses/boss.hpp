@@ -216,7 +216,7 @@ private:
   bool _finisher_spent = false, _blasted = false, _begun = false, _over = false;
   std::vector<double> _due; // of the sheet's moves
   double _strikes = 0;      // since when, with one that is always due near by
-  double _unseen = 0;       // so long it has been coming
+  double _unseen = 0;       // so long it has been coming; held up, it counts more
   const char *_last_any = "";
   double _pace = 1; // of its clock in this step
   double _sparing = 0;

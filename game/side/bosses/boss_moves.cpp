@@ -64,9 +64,10 @@ Vec2 Boss::into_sight(Vec2 at, double by) const {
   return {clamp(at.x, seen.x, seen.right()), clamp(at.y, seen.y, seen.bottom())};
 }
 bool Boss::comes(double speed) {
-  _unseen = foe && !in_sight(40) ? _unseen + dt : 0;
-  if (_unseen <= 0 || _unseen > COMES_FOR || blocked()) return false; // what can't get there fights from where it is
+  if (!foe || in_sight(40)) return _unseen = 0, false;
   face();
+  _unseen += dt * (blocked() ? 10 : 1);
+  if (_unseen > COMES_FOR) return false; // what can't get there fights from where it is
   drive(direction * speed, 900);
   _state_time = max(_state_time, .4); // he sees it for a moment before it begins
   return true;

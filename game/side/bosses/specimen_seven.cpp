@@ -178,7 +178,7 @@ struct SpecimenSeven : Boss {
   }
   void leap() { // to the wall away from him
     _wall = foe.pos.x > arena.middle() ? -1 : 1;
-    bool seen = !camera() || camera()->seen().has({wall_x(_wall), camera()->centre().y});
+    bool seen = into_sight({wall_x(_wall), pos.y}, 0).x == wall_x(_wall);
     if (!above() && (!seen || abs(pos.x - wall_x(_wall)) < 80)) _wall = -_wall;
     Vec2 to{wall_x(_wall), arena.floor - 170};
     velocity = lob_speed(to - pos, clamp(abs(to.x - pos.x) / 620, .55, 1.3), gravity);

@@ -269,8 +269,8 @@ struct Ummar : Boss {
       if (up()) next_dive();
       break;
     case "dark_move"_s: {
-      Rect view = camera()->seen().grow(-80); // out of the dark, but not from beyond the picture
-      Vec2 corner{clamp(_side < 0 ? arena.left + 90 : arena.right - 90, view.x, view.right()), arena.roof + HANGS + 5};
+      Vec2 corner{_side < 0 ? arena.left + 90 : arena.right - 90, arena.roof + HANGS + 5};
+      corner.x = into_sight(corner, 80).x; // out of the dark, but not from beyond the picture
       fly_to(corner, 4, DIVE);
       face();
       if (up() || distance(pos, corner) < 12) velocity = {}, _set_state("dark_tell", .8, {"hiss", -2, .42});
