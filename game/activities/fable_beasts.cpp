@@ -4,10 +4,10 @@
 #include "game/activities/beasts.hpp"
 #include "game/activities/fables.hpp"
 #include "game/fx/particles.hpp"
-#include "game/fx/screen_fx.hpp"
 #include "game/services/hud.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/toast_now.hpp"
+#include "game/side/air/dark.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/hazards/lightning.hpp"
 #include "game/side/hazards/patch.hpp"
@@ -108,7 +108,7 @@ void eat_light(Beast &b) {
     return;
   }
   if (!b.c().foe() || !SCREEN_FX::enabled()) return;
-  b._dark = SCREEN_FX::darkness(*b.c().parent(), b.c().foe());
+  b._dark = darken(*b.c().parent(), b.c().foe());
   toast_now("The light goes thin. It's eating it.");
 }
 void eat_more(Beast &b) {

@@ -1,5 +1,5 @@
 // Dark rooms.
-#include "game/fx/screen_fx.hpp"
+#include "game/side/air/dark.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
@@ -21,9 +21,15 @@ std::vector<SCREEN_FX::Darkness::Glow> strikers() {
     if (double k = strikes(*c); k > 0) all.push_back({c->world_pos(), max(SHOWS, 1.2 * c->size.x), .9 * k});
   return all;
 }
-void darken(Level &l) {
-  if (l.meta("dark") == "true") SCREEN_FX::darkness(l, l.explorer.get()).more = strikers;
+void build(Level &l) {
+  if (l.meta("dark") == "true") darken(l, l.explorer.get());
 }
-const Rows<RoomStep> steps{{"darkness", RoomStage::DARKNESS, darken}};
+const Rows<RoomStep> steps{{"darkness", RoomStage::DARKNESS, build}};
 const Rows<RoomSetting> settings{{"dark", "true/false: one sees no further than one's lamp"}};
 } // namespace
+
+SCREEN_FX::Darkness &darken(Node &room, Node *explorer) {
+  SCREEN_FX::Darkness &dark = SCREEN_FX::darkness(room, explorer);
+  dark.more = strikers;
+  return dark;
+}
