@@ -168,6 +168,8 @@ struct Jailer : Boss {
     if (due(_tread, dt * rage, pace)) play({.snd = {{"step", -6, .45}}}, pos);
   }
 
+  bool hurries() { return comes(200) && (_steps += abs(velocity.x) * dt / 9, true); }
+
   // `front` and `back` are where the hands are, from the body's middle.
   void draw_figure(Pen &p, int whose, Color glow, double lean, Vec2 front, Vec2 back) {
     const Livery &l = LIVERIES[whose];
@@ -222,10 +224,9 @@ struct Headsman : Jailer {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
-      brake(GRIP);
       swing(-.35, 8);
-      face();
-      if (up() && !_out) next_attack();
+      if (hurries()) break;
+      if (rested(GRIP) && !_out) next_attack();
       break;
     case "advance"_s:
       walk(130, .36);
@@ -341,6 +342,7 @@ struct Warden : Jailer {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
+      if (hurries()) break;
       if (rested(GRIP)) next_attack();
       break;
     case "advance"_s:
