@@ -83,8 +83,9 @@ struct Governor : Boss {
     pos.y = arena.floor - FOOT; // half in the ground it would be thrown out beside its mark, before the door
     return true;
   }
-  Vec2 ball(int k) const {
-    return COLLAR + Vec2{ARM * std::sin(_open) * std::cos(_spin + PI * k), .8 * ARM * std::cos(_open)};
+  Vec2 ball(int k) const { // as it slows down they come to rest on the ground
+    double hangs = min(.8 * ARM * std::cos(_open), FOOT - BALL - COLLAR.y);
+    return COLLAR + Vec2{ARM * std::sin(_open) * std::cos(_spin + PI * k), hangs};
   }
   bool front(int k) const { return std::sin(_spin + PI * k) > 0; }
   void fight() override {

@@ -304,15 +304,15 @@ bool SpaceBoss::then(State s, double secs, Cue::Snd snd) {
   return go(s, secs, snd), true;
 }
 void SpaceBoss::keep(double most, double speed, double least, double back, double pull) {
-  double hurry = clamp(far - in_picture(), 0, HURRIES);
-  double v = far > min(most, in_picture()) ? speed + hurry : far < least ? -back : 0;
-  if (hurry > 0 || velocity.length() > speed) pull = HURRIES; // nor does it slide on, over the ship
+  double v = far > min(most, in_picture()) ? speed + hurry() : far < least ? -back : 0;
+  if (hurry() > 0 || velocity.length() > speed) pull = HURRIES; // nor does it slide on, over the ship
   velocity = toward(velocity, unit(way) * v, pull * dt);
 }
 double SpaceBoss::in_picture() const {
   Vec2 to = unit(way);
   return min(SHOWN.x / max(abs(to.x), .01), SHOWN.y / max(abs(to.y), .01));
 }
+double SpaceBoss::hurry() const { return clamp(far - in_picture(), 0, HURRIES); }
 void SpaceBoss::shot(Vec2 from, double angle, double speed, BoltSpec spec) {
   spec.faction = faction;
   spec.seeks = SEEKS;

@@ -94,6 +94,7 @@ struct SpaceBoss : SpaceBody {
   // Follows the ship from `most` pixels on, or from where it would leave the picture, and backs off from `least`.
   void keep(double most, double speed, double least, double back, double pull);
   double in_picture() const; // how far from the ship it may be on this side of it: the picture is wider than high
+  double hurry() const;      // so much faster it flies to come back into it: px a second
   bool seen() const { return far < in_picture() + 120; } // a blow that has a sign waits for this
   void shot(Vec2 from, double angle, double speed, BoltSpec spec);
   void ring_of(int n, double first, double from, double speed, const BoltSpec &spec); // one each way

@@ -141,7 +141,9 @@ struct Hollowfin : SpaceBoss {
       break;
     default:
       circling += ROUND * dt;
-      face = astray(pos) ? angle(home - pos) : angle(foe->pos + polar(circling, CIRCLE) - pos);
+      face = angle(astray(pos) ? home - pos : hurry() > 0 ? way : way + polar(circling, CIRCLE));
+      speed += hurry();
+      if (hurry() > 0) break; // nobody is drawn in by what he doesn't see
       if (due(spit, enraged ? 5 : 6.5))
         go("spit", 1.6);
       else if (part < .6 && due(inhale, 14))
