@@ -136,9 +136,9 @@ struct Governor : Boss {
     _open = toward(_open, clamp(.4 + 1.1 * _speed / 14, .4, 1.5), 1.5 * dt);
     _spin += _speed * dt, _rolled += velocity.x * dt;
     for (int k : {0, 1}) _balls[k]->put(pos + ball(k), !in("stall")); // then they hang before what is open
+    bool swings = !in("stall") && _speed > 2; // who struck it from near by sees them start again
     for (int k : {0, 1})
-      if (Vec2 at = pos + ball(k);
-          foe && front(k) && _struck <= 0 && !in("stall") && distance(at, foe.pos) < BALL + 16) {
+      if (Vec2 at = pos + ball(k); foe && front(k) && _struck <= 0 && swings && distance(at, foe.pos) < BALL + 16) {
         _struck = .8;
         harm(true, at);
         foe.body->velocity += aim(pos, foe.pos) * 300 - Vec2{0, 200};
