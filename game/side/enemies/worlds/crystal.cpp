@@ -45,6 +45,8 @@ Canvas paint_beetle(const int *k) { // colour, step, whether it rings
 
 // The glass moth flutters, and bursts.
 
+constexpr double CLOSE = 64; // px: there he has no time to dodge
+
 struct Flutter {
   double phase = rnd.real(0, TAU);
 };
@@ -133,8 +135,8 @@ const Rows<Kind> kinds{
           p.blit("glass_moth", {pack(c.color), int(16 * c._t) % 3}, paint_moth);
         },
       .death =
-        [](Creature &c) { // one shard goes straight up, or down, if he has just stomped on it
-          Vec2 d = c.to_foe(), way{0, d.y < -abs(d.x) ? 1. : -1.};
+        [](Creature &c) { // one shard goes straight up, or away from who is over it or too near to dodge
+          Vec2 d = c.to_foe(), way = d.length() < CLOSE || d.y < -abs(d.x) ? aim(d, {}, {0, -1}) : Vec2{0, -1};
           c.fan(c.pos, way, 3, 2.1, 160, {.lifetime = 1, .color = "#e8f8ff", .radius = 3, .look = "splinter"});
         }}},
   {"resonator", &SPITTER, 4, {24, 34}, "#9a8af0",
