@@ -24,8 +24,8 @@ Layers open_country(const Outlook &o) {
       .fill = false,
       .single = max(0, 640 * x - side / 2)});
   };
-  auto moon = split(o.word("moon", "0 0 0"), " ");
-  hang("sun", .22, .28, 130 * o.num("sun"), sky[3]);
+  auto sun = split(o.word("sun", "0"), " "), moon = split(o.word("moon", "0 0 0"), " ");
+  hang("sun", sun.size() > 1 ? real(sun[1]) : .22, .28, 130 * real(sun[0]), sky[3]);
   hang("planet", real(moon[0]), real(moon[1]), 720 * real(moon[2]) + 16, mix("#c0c8d8", sky[1], .3));
   if (o.num("giant") >= .5) hang("planet", .72, .2, 250, mix("#e0c0a8", sky[1], .45), true);
   if (o.num("clouds") > .2)
