@@ -17,6 +17,7 @@
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/mech.hpp"
+#include "game/side/room/point_out.hpp"
 #include "game/side/room/steps.hpp"
 
 namespace GameState {
@@ -174,6 +175,13 @@ void bait_taken(Creature &c) {
 const Rows<Elite> beasts{{.key = "spoor", .title = "Great ", .make = make_great, .down = run_down},
   {.key = "bait", .title = "Great ", .make = make_great, .down = bait_taken}};
 
+// And which way: whoever leaves through the wrong door has lost it.
+void give_word(Level &l, double wait, const char *news, const Creature &c) {
+  after(l, wait, [news, at = c.pos] {
+    toast_now(news);
+    point_out({Rect(at, {})});
+  });
+}
 void hunt(Level &l) {
   Player *p = l.explorer.get();
   if (!p) return;
@@ -182,7 +190,7 @@ void hunt(Level &l) {
     if (!c) return;
     bool goes_on = room_entry == "savestate"; // whoever stopped for the day may still come on it quietly
     if (!std::exchange(spoor_found, true) || goes_on) fall_asleep(*c);
-    after(l, 1, [] { toast_now("The prints end here. Something large is breathing close by."); });
+    give_word(l, 1, "The prints end here. Something large is breathing close by.", *c);
     return;
   }
   if (!spoor_to.empty()) lay_prints(l, p->pos);
@@ -217,9 +225,9 @@ void draw_out(Level &l) {
     if (shop_entry("items", id)["buff"].has("bait")) _tonics.erase(id);
   mods_changed();
   play({.snd = {{"thunder", -10, .6}}, .kick = .2}, {});
-  after(l, .4, [] { toast_now("Something big caught the scent of the bait."); });
+  give_word(l, .4, "Something big caught the scent of the bait.", *c);
 }
-const Rows<RoomStep> here{{"spoor", RoomStage::FINDS, hunt, "finds"}, {"bait", RoomStage::FINDS, draw_out, "troves"}};
+const Rows<RoomStep> here{{"spoor", RoomStage::FINDS, hunt, "troves"}, {"bait", RoomStage::FINDS, draw_out, "troves"}};
 const Rows<PlayerExtra> opened{{.key = "bait", .mods_changed = [](Player &) { // as the jar is opened
                                   if (Level *l = level(); l && l->explorer && mod_value("bait") > 0)
                                     later(*l, [l] { draw_out(*l); });

@@ -68,10 +68,10 @@ Image hook(const Mural &m) {
   }
   for (Vec2 p : {Vec2{x, 11}, {x + 1, 12}, {x - 1, 12}}) c.dot(p, "#6a5a3a");
   c.rect(x - 6, 40, 3, 1, RUST_STAINS[4]).rect(x - 6, 41, 3, 1, RUST_STAINS[3]);
-  for (int t = 0; t < 18; t++) {
-    double a = t / 17.;
-    int hx = int(x - 4 - 7 * std::sin(2.6 * a)), hy = int(42 + 14 * a - 18 * max(0, a - .65));
-    for (int k = 0; k < (t < 12 ? 3 : t < 16 ? 2 : 1); k++)
+  for (int t = 0; t < 36; t++) { // down, then to the left and up again
+    Vec2 at = polar(3.5 * t / 35) * Vec2{6, 9};
+    int hx = int(x - 11 + at.x), hy = int(42 + at.y);
+    for (int k = 0; k < (t < 24 ? 3 : t < 32 ? 2 : 1); k++)
       c.set_px(hx + k, hy, RUST_STAINS[noise(hx + k, hy, seed + 1) > .8 ? 4 : size_t(3 - k)]);
   }
   c.dot({x, 10}, "#2a1a10")
