@@ -8,8 +8,8 @@ namespace {
 enum { LULL, RISE, GUST };
 constexpr double SHARE[] = {.12, .3, 1};
 constexpr int LINES = 24;
-constexpr double LONG = 26, FAST = 560;
-constexpr int BEHIND = -2; // the back walls of caves, too
+constexpr double LONG = 26, FAST = 560, STRONG = 150; // px; px/s
+constexpr int BEHIND = -2;                            // the back walls of caves, too
 const State NAMES[] = {"lull", "rise", "gust"};
 
 // A gale that comes in gusts. It carries him along, most of all while he glides. Under ground it is still, as it looks.
@@ -44,10 +44,10 @@ struct Wind : Machine {
     bool braced = p->on_floor && abs(p->velocity.x) < 5 && (p->controls_locked || key_here()); // he reads, or fishes
     if (!braced && !lee.at(cell_of(p->pos))) p->wind += speed * gust * carries(p->pos, speed);
   }
-  // Without particles it has to show all the same: it pushes.
+  // It pushes, so a gust has to show: its specks alone hardly do, and particles may be off.
   void draw(Draw &d) override {
-    double k = (gust - SHARE[LULL]) / 2;
-    if (k <= 0 || !speed || !camera() || PFX::enabled()) return;
+    double k = (gust - SHARE[LULL]) / 2 * min(abs(speed) / STRONG, 1);
+    if (k <= 0 || !speed || !camera()) return;
     Rect seen = camera()->seen();
     Vec2 way = unit({sign(speed), .08});
     for (int i = 0; i < LINES; i++) {
