@@ -158,6 +158,22 @@ TEST_CASE(
   }
 }
 
+TEST_CASE("A boss's head is the boss: who cuts it from above bounces off, and what lingers there strikes on") {
+  Duel d("kelpie");
+  GameState::ground_weapons = Value::list({"blaster", "sword"});
+  d.run(60);
+  d.boss._set_state("dazed", 9);
+  d.run(60);
+  Vec2 head = d.boss.at(78, -46);
+  double before = d.boss.hp;
+  fire(*d.level, head, {}, {.lifetime = 1, .pierce = true, .rehit = .3});
+  d.run(70);
+  CHECK(before - d.boss.hp > 4);
+  d.explorer->jump_to(head - Vec2{0, 45});
+  d.hold("move_down").run(1).press("special").run(6);
+  CHECK(d.explorer->velocity.y < 0);
+}
+
 TEST_CASE("Where the Hoodoo stood before it fell, a shot flies on") {
   Duel d("hoodoo");
   for (auto [state, struck] : {std::pair{"totter", true}, {"fallen", false}}) {

@@ -68,7 +68,7 @@ void Shot::_rehit_tick(double dt) {
   _hit.clear();
   if (!mask) return;
   for (Body *b : inside())
-    if (as<Creature>(b) && !b->freed()) {
+    if (whose(*b) && !b->freed()) {
       met(*b);
       if (freed()) return;
     }

@@ -56,8 +56,7 @@ bool hangs_there(Body &b) { return b.layer == 4 && !as<Creature>(&b) && !as<HitP
 bool before_it(const Shot &s, Body &b) {
   constexpr double NEAR = 5;
   if (!s.from_player || s.velocity == Vec2{} || s.effect == "slash" || s.look == "none" || s.struck(b)) return false;
-  auto *part = as<HitPart>(&b);
-  auto *boss = as<Boss>(part && !part->struck ? part->parent() : &b);
+  auto *boss = as<Boss>(whose(b));
   if (!boss) return false;
   double r = s.radius + NEAR, high = boss->size.y * boss->scale.y;
   for (double on = r, way = s.velocity.length() * STEP; on - r < way; on += 2 * r) // the fastest see their whole step
@@ -79,6 +78,11 @@ bool meets_drawn(Shot &s, double dt, double reach) {
     if (s.freed() || s._bounced) return true;
   }
   return false;
+}
+
+Creature *whose(Body &b) {
+  auto *part = as<HitPart>(&b);
+  return as<Creature>(part && !part->struck ? part->parent() : &b);
 }
 
 Shot::Shot() { sweeps = true; }
@@ -297,12 +301,13 @@ void Shot::_on_body_entered(Body &b) {
   if (ground && (_rolls_over() || _grazes() || (bounces > 0 && _glance()))) return forget(b);
 
   if (hit && hangs_there(b) && (_past || (as<Machine>(b.parent()) && !aimed(impact())))) return;
+  Creature *creature = whose(b);
+  if (creature && struck(*creature)) creature = nullptr; // in another place
   _hit.push_back(b.id);
   if (from_player && hit) {
     Impact blow = impact();
     if (cuts_through(*this) && b.layer & 1) blow.ricochet = {}; // a gate that stands doesn't hold it up
     hit->take_hit(blow);
-    auto *creature = as<Creature>(&b);
     if (creature) {
       if (const ShotEffect *does = row<ShotEffect>(effect); does && does->hit) does->hit(*this, *creature);
       if (Player *p = player()) ask(&PlayerExtra::met, *p, *this, *creature);

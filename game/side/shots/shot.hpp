@@ -113,6 +113,8 @@ struct ShotEffect {
   void (*faded)(Shot &s) = nullptr;            // in mid-air
 };
 
+Creature *whose(Body &b); // whom a shot strikes there: the head, wing or neck of a boss is the boss
+
 // What a room's ground answers to a shot: rock ice metal sand flesh.
 std::string surface_of(const struct Level *level);
 
