@@ -291,7 +291,12 @@ const Rows<ChargeForm> here{
     }},
   {"dunebore", {{"stone_break", -4, .7}}, wells},
   {"skarnmaker", {{"teleport_in", -2, .4}, {"charge_shot", -4, .5}},
-    [](const Release &r) { r.shot(r.p.aim * 360, 2.4, 12, [](Shot &s) { s.effect = "rift", flies(s, 1); }); }},
+    [](const Release &r) { // it opens at whom it meets, or while he still sees it
+      Vec2 way = r.p.aim * 360;
+      double secs = 1;
+      while (secs > .35 && !in_view(r.p).grow(-40).has(r.p.muzzle() + way * secs)) secs -= .05;
+      r.shot(way, 2.4, 12, [&](Shot &s) { s.effect = "rift", s.pierce = false, flies(s, secs); });
+    }},
   {"broodcaster", {{"croak", -2, .6}, {"grub_death", -6, 1.4}},
     [](const Release &r) {
       r.shot(r.p.aim * 480, 2.6, 8, [](Shot &s) { s.effect = "brood", s.brood_n = 8, s.homing = 2, s.pierce = false; });
