@@ -88,8 +88,9 @@ Canvas paint_claw(const int *k) { // whether it gapes; whether it's the small on
 }
 
 struct Wrackmaw : Boss {
-  double _hurt = 0, _timber = 3, _bubbles = 1, _claw = 0, _walk = 0;
-  bool _swims = false;
+  double _hurt = 0, _timber = 3, _bubbles = 1, _claw = 0, _walk = 0,
+         _reach = 78; // of its claw, less before a wall
+  bool _swims = false, _perched = false;
   HitPart *_great = nullptr; // its great claw
 
   bool wet(bool deep) const { // the tide is in; and it is below the line
@@ -97,7 +98,7 @@ struct Wrackmaw : Boss {
     return !all.empty() && (all[0]->phase() == "rise"_s || all[0]->phase() == "high"_s) &&
       (!deep || pos.y > all[0]->heart(pos).y);
   }
-  Vec2 claw() const { return at(78, 30); }
+  Vec2 claw() const { return at(_reach, 30); }
 
   bool begin() override {
     _great = &part(24), _great->touch = 0;
@@ -108,6 +109,9 @@ struct Wrackmaw : Boss {
     _hurt = max(_hurt - 4 * dt, 0);
     _swims = wet(true), uses_gravity = !_swims;
     if (hurt && !in("shell") && foe && due(_timber, dt * rage, 2.6)) throw_timbers();
+    auto wall = ray(pos, at(106, 0), 1, {.one_way = false});
+    _reach = wall ? max(abs(wall->at.x - pos.x) - 28, 30) : 78;
+    if (_swims && !in("scuttle")) ease(velocity.y, 0, 400); // its shell doesn't drift away with it
     switch (_state) {
     case "wake"_s:
       stop();
@@ -115,14 +119,13 @@ struct Wrackmaw : Boss {
       break;
     case "scuttle"_s:
       ease(_claw, 0, 3);
-      if (foe) face(), _swims ? swim() : drive(110 * rage * direction, 400);
+      if (foe) face(), get_down(), _swims ? swim() : drive(110 * rage * direction, 400);
       if (on_wall && !_swims) stop();
       _walk += dt * abs(velocity.x) * .08;
       if (then("tell", .8, {"charge_up", -4, .7})) stop();
       break;
     case "tell"_s:
       brake(800);
-      if (_swims) velocity.y = toward(velocity.y, 0, 400 * dt);
       ease(_claw, 1, 2.5);
       if (up()) slam();
       break;
@@ -140,10 +143,17 @@ struct Wrackmaw : Boss {
     default: lost();
     }
     spare(in("stuck"));
-    _great->put(at(84 - 18 * _claw, 32 - 84 * _claw), !in("shell"));
+    _great->put(at(_reach + 6 - 18 * _claw, 32 - 84 * _claw), !in("shell"));
+  }
+  void get_down() { // or who is at the foot of the ledge where the tide left it would be safe
+    _perched = on_floor && foe.pos.y > pos.y + FEET && abs(dx) < size.x;
+    if (!_perched) return;
+    direction = sign(arena.middle() - pos.x);
+    if (Body *boards = floor(); boards && boards->one_way) ignore(*boards);
   }
   void swim() {
-    velocity = mix(velocity, aim(pos, foe.pos - Vec2{0, 60}) * 170 * rage, min(2 * dt, 1));
+    Vec2 to = _perched ? at(100, 0) : foe.pos - Vec2{0, 60};
+    velocity = mix(velocity, aim(pos, to) * 170 * rage, min(2 * dt, 1));
     if (_bubbles < .4 && chance(40)) PFX::sparkle(*parent(), at(30, -10), FOAM, 2, 12); // it foams at the mouth
     if (!due(_bubbles, dt * rage, 1.4)) return;
     fan(at(30, -10), aim(pos, foe.pos), 5, .22, 190, BUBBLE);
@@ -227,15 +237,17 @@ struct Wrackmaw : Boss {
     }
     for (int i = 0; i < 4; i++) leg(i, false);
     double sand = stuck ? floor_y(claw() - Vec2{0, 60}, 160, pos.y + FEET) - pos.y : FEET; // under its claw
-    Vec2 root{34, 10 + bob}, hand = stuck ? Vec2{78, sand - 4} : root + Vec2{42 - 18 * _claw, 22 - 84 * _claw},
-                             elbow = mix(root, hand, .5) + Vec2{12 - 10 * _claw, -12 + 4 * _claw};
+    Vec2 root{34, 10 + bob},
+      hand = stuck ? Vec2{_reach, sand - 4} : Vec2{_reach - 2 - 18 * _claw, root.y + 22 - 84 * _claw},
+      elbow = mix(root, hand, .5) + Vec2{12 - 10 * _claw, -12 + 4 * _claw};
+    if (stuck) p.clip({-200, sand - 300, 400, 300});
     p.limb({root, elbow}, 19, 16, INK)
       .limb({elbow, hand}, 16, 14, INK)
       .limb({root, elbow}, 16, 13, CRAB)
       .limb({elbow, hand}, 13, 11, CRAB)
       .disc(elbow, 5, lighten(CRAB, .2));
     p.blit("wrack_claw", {_claw > .3, 0}, paint_claw, hand + Vec2{stuck ? 0. : 10, 0}, stuck ? 1.2 : -.9 * _claw);
-    if (stuck) p.dome({78, sand}, 26, 13, darken(SAND, .3)).dome({78, sand}, 24, 11, SAND);
+    if (stuck) p.clip({}).dome({_reach, sand}, 26, 13, darken(SAND, .3)).dome({_reach, sand}, 24, 11, SAND);
     if (stuck && !_dying) draw_daze(p, {32, -40});
   }
 };
