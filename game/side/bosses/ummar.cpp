@@ -190,7 +190,6 @@ struct Ummar : Boss {
   void fight() override {
     if (_announced) announce();
     _next -= dt, _swarm -= dt;
-    eclipse();
     switch (_state) {
     case "drop"_s:
       if (!landed()) break;
@@ -299,6 +298,7 @@ struct Ummar : Boss {
       break;
     default: lost();
     }
+    eclipse(); // its eye shines where it looks now
     uses_gravity = !flying();
     spare(in("drop", "fall", "stunned")); // it only comes down
   }
