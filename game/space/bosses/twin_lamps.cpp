@@ -144,7 +144,7 @@ struct TwinLamps : SpaceBoss {
     for (BossPart *p : parts) place(*p);
 
     int lit = standing();
-    if (lit) burn();
+    lit ? burn() : void(burns = clock + .6); // lit again, it is seen before it burns
     for (BossPart *p : parts) {
       bool &seen = sees[p->index];
       seen =
