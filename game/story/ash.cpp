@@ -1,4 +1,5 @@
 // Ashgrave burns, and somebody looks for something in it.
+#include "game/services/record.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/backdrop/scenery.hpp"
 #include "game/story/tableau.hpp"
@@ -48,6 +49,7 @@ void ashgrave(const View &v) {
       v.line(
         muzzle + Vec2{90 * t, -52 * t + 26 * t * t}, muzzle + Vec2{90 * t + 5, -52 * t + 26 * t * t - 2}, "#ffe0a0");
   }
+  if (GameState::flags.has("rift_open")) return;
   double k = min(v.lasting, 20); // a small white ship, that searches
   Pen p = v.here({-100 + 7 * k, -34 - k + std::round(1.5 * std::sin(1.3 * v.lasting))});
   double sway = 8 * std::sin(v.lasting);
