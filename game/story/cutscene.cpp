@@ -189,7 +189,7 @@ void Cutscene::draw(Draw &d) {
   std::string hint = Controls::text(
     Controls::pick("Space or click to continue    Esc to skip", "{continue} to continue    {skip} to skip"));
   double wide = text_width(hint, 20) + 24;
-  d.rect({HINT.right() + 12 - wide, HINT.y + 6, wide, 30}, {.02, .03, .07, .6}); // pictures may be bright there
+  d.rect({HINT.right() + 12 - wide, HINT.y + 6, wide, 30}, {.02, .03, .07, .86}); // pictures may be bright there
   d.text(hint, {HINT.x, HINT.y + 10},
     {.size = 20,
       .color = {.5, .5, .52},
