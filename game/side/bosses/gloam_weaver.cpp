@@ -170,8 +170,8 @@ struct GloamWeaver : Boss {
     case "run"_s: {
       auto far = [&](Vec2 a) { return foe ? distance(a, foe.pos) : 0; };
       Vec2 to = *std::min_element(_anchors.begin(), _anchors.end(), [&](Vec2 a, Vec2 b) { return far(a) < far(b); });
-      _spits = true;
-      return go("run", mix(_hub, to, .85), .9, {"step_soft", -2, .6});
+      _spits = true; // from where he sees her: the roof may be above the picture
+      return go("run", into_sight(mix(_hub, to, .85), 36), .9, {"step_soft", -2, .6});
     }
     case "drop"_s: {
       _top = {arena.in(foe ? foe.pos.x : _hub.x, 50), _hub.y};
