@@ -149,6 +149,8 @@ struct CombQueen : Boss {
           .line(mix(root, tip, .5), out, fade({}, .35));
       }
     };
+    if (in("stuck"))
+      p.clip({-200, floor_y(pos, 120, pos.y + 40) - pos.y - 300, 400, 300}); // her sting is in the ground
     wings(false);
     // Her abdomen swings under her as she curls.
     Vec2 at{-12, 3};
@@ -170,6 +172,7 @@ struct CombQueen : Boss {
     for (int i : {0, 1})
       q.path({{36. + 4 * i, -16}, {46. + 5 * i, -27}, {56. + 4 * i, -26 + 2 * std::sin(4 * _t + i)}}, INK, 2);
     wings(true);
+    p.clip({});
     if (in("stuck") && !_dying) draw_daze(p, {30, -42});
   }
 };
