@@ -29,4 +29,4 @@ std::vector<Creature *> creatures_within(Vec2 at, double reach); // that can be 
 Vec2 beside(Vec2 him, Vec2 by);                                  // what hangs there stays on his side of a wall
 std::optional<Vec2> ground_at(Vec2 at, double up, double down);  // no further off; none inside a wall
 bool can_aim(Vec2 from, const Creature &c);                      // no wall between them
-bool loose(const Creature &c); // may be dragged about: not what is rooted to floor or ceiling, nor the frozen
+bool loose(const Creature &c); // may be dragged about: not what is rooted to floor or ceiling
