@@ -105,8 +105,8 @@ struct GloamWeaver : Boss {
     pos = mix(_from, _to, smoothstep(0, 1, 1 - _state_time / secs));
     _steps += 22 * dt;
   }
-  void sit(Vec2 at, double rate) {
-    pos = mix(pos, at, clamp(rate * dt, 0, 1));
+  void sit(double sway, double rate) { // at the hub, or as near to it as he sees her
+    pos = mix(pos, into_sight(_hub, 50) + Vec2{sway, 0}, clamp(rate * dt, 0, 1));
     _steps += 3 * dt;
   }
 
@@ -115,11 +115,11 @@ struct GloamWeaver : Boss {
     ease(_glow, in("brood", "pluck", "floored") ? 1 : .35, 2);
     switch (_state) {
     case "wake"_s:
-      sit(_hub, 2);
+      sit(0, 2);
       then("hub", 1);
       break;
     case "hub"_s:
-      sit(_hub + Vec2{10 * std::sin(1.3 * _t), 0}, 4);
+      sit(10 * std::sin(1.3 * _t), 4);
       if (up()) next_attack();
       break;
     case "run"_s:
