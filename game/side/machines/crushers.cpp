@@ -6,6 +6,7 @@
 namespace {
 constexpr double WIDE = 60, HIGH = 28, TOP = 36; // of its head, and how far that hangs below its ceiling's row
 constexpr double WIND = 90, LONGEST = 2.4;       // px/s at least, s at most
+constexpr double WARNS = .6;                     // s before it falls, or falls on once it has thawed
 enum Look { PRESS, STAMP, STONE, MOLAR };
 
 Canvas paint_head(const int *k) {
@@ -104,7 +105,7 @@ struct Crusher : Machine {
     left -= dt;
     switch (now_it) {
     case REST:
-      if (left <= 0) now_it = TELL, left = .6, play({.snd = {{"hiss", -12, 1.3}}, .near = 520}, pos);
+      if (left <= 0) now_it = TELL, left = WARNS, play({.snd = {{"hiss", -12, 1.3}}, .near = 520}, pos);
       break;
     case TELL:
       if (left <= 0) now_it = SLAM, fall = 300, struck.clear();
@@ -142,14 +143,16 @@ struct Crusher : Machine {
   }
   void draw(Draw &d) override {
     Pen p(d, *this);
-    double shake = now_it == TELL && cold <= 0 ? std::round(d.rnd.real(-1.5, 1.5)) : 0;
+    bool warns = cold < WARNS && (now_it == TELL || (now_it == SLAM && cold > 0));
+    bool blinks = warns && int(16 * now.live) % 2;
+    double shake = warns ? std::round(d.rnd.real(-1.5, 1.5)) : 0;
     // Where it will come down is worn, and darkens before it does.
     double floor = reach + HIGH / 2 + 2;
     p.rect({-27, floor - 1, 54, 5}, {1, .95, .8, .3}).rect({-26, floor, 52, 3}, {0, 0, 0, .6});
-    if (now_it == TELL && int(16 * now.live) % 2) p.rect({-26, floor, 52, 3}, "#ff4030");
+    if (blinks) p.rect({-26, floor, 52, 3}, "#ff4030");
     p.blit("crusher|stem", {look, int(off) + 52}, paint_stem, {0, -52});
     p.blit("crusher|head", {look}, paint_head, {shake, off});
-    bool lit = now_it == SLAM || (now_it == TELL && int(16 * now.live) % 2);
+    bool lit = blinks || works();
     p.rect({shake - 4, off - 10, 8, 5}, INK)
       .rect({shake - 3, off - 9, 6, 3}, lit ? Color("#ff4030") : Color("#5a2020"));
     if (lit) p.halo({0, off - 8}, 14, {1, .25, .2, .4});
