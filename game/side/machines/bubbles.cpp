@@ -21,9 +21,11 @@ struct Bubble : Machine {
     free();
   }
   void step(double dt) override {
-    age += dt, ridden += dt * rides(*body);
+    bool rider = rides(*body); // boards let him through, and the bubble with him
+    age += dt, ridden += dt * rider;
     carry_to(*this, {foot.x + 10 * std::sin(2.2 * now.game + sway), pos.y - rise * dt}, 0);
-    if (ridden > BEARS || age > OLDEST || pos.y < -R || ray(pos, pos - Vec2{0, R + 6}, 1, {.skip = body})) use();
+    auto roof = ray(pos, pos - Vec2{0, R + 6}, 1, {.skip = body, .one_way = !rider});
+    if (ridden > BEARS || age > OLDEST || pos.y < -R || roof) use();
   }
   void draw(Draw &d) override {
     Pen p(d, *this);
