@@ -25,7 +25,7 @@ const Sheet SHEET{.key = "grey_stalker",
   .contact_damage = 0,
   .machine = "pads",
   .start = {"wake", 1.6},
-  .tells = {{"cock", .75}, {"gust", 1.6}},
+  .tells = {{"cock", .75}, {"gust", 1.6}, {"rise", .8}},
   .opens = {{"stuck"}},
   .open_spark = LIGHT,
   .blast = {10, {20, 60}, {10, 22}, LIGHT, GREY}};
@@ -100,6 +100,10 @@ struct GreyStalker : Boss {
   }
   Vec2 rest() const { return Vec2{30. * direction, -78 + 3 * std::sin(3 * _t)} * S; }
   void reach(Vec2 to, double rate) { _head = mix(_head, to, min(rate * dt, 1)); }
+  void thrust(double most) { // its beak, at where he was
+    Vec2 way = _aim - pos;
+    reach(way.length() > most ? unit(way) * most : way, 22);
+  }
   Vec2 neck() const { return at(14 * S, -32 * S); }
   Vec2 _tell_at() override { return _head; }
 
@@ -128,13 +132,11 @@ struct GreyStalker : Boss {
       reach(Vec2{-6. * direction, -62} * S, 8);
       then("stab", STAB, {"slash", 0, .6});
       break;
-    case "stab"_s: {
-      Vec2 way = _aim - pos;
-      reach(way.length() > REACH ? unit(way) * REACH : way, 22);
+    case "stab"_s:
+      thrust(REACH);
       peck();
       if (up()) strike_end();
       break;
-    }
     case "stuck"_s:
       stop();
       _head += {rnd.real(-.6, .6), rnd.real(-.6, .6)};
@@ -159,12 +161,12 @@ struct GreyStalker : Boss {
       if (foe) drive(sign(dx) * 220, 300);
       reach(rest(), 5);
       if (!foe || !then("stoop", 1.6, {"dash", 0, .7})) break;
-      velocity = dive_at(foe.pos - Vec2{0, 40}) * 560;
+      _aim = foe.pos, velocity = dive_at(_aim - Vec2{0, 40}) * 560;
       direction = velocity.x > 0 ? 1 : -1;
       break;
     case "stoop"_s:
       _wing = .4;
-      reach(unit(velocity) * 70 - Vec2{0, 40}, 8);
+      thrust(90);
       peck();
       if (!on_floor && !up() && !(_home && velocity.y > 0 && pos.y > _home)) break;
       uses_gravity = true;
@@ -207,8 +209,8 @@ struct GreyStalker : Boss {
     _set_state("cock", secs);
   }
   void peck() {
-    Vec2 tip = pos + _head;
-    strike(beam(mix(neck(), tip, .4), tip, 20), {},
+    Vec2 head = pos + _head, beak = head + unit(head - neck()) * 20;
+    strike(beam(mix(neck(), head, .4), beak, 20), {},
       {.player = 1 + thorns(*this), .rest = .8, .from = neck(), .fling = {300, -160}}, &_pecked);
   }
   void strike_end() {
