@@ -46,7 +46,7 @@ void draw_stack(const Pen &p, Vec2 out, double foot, double height, int j, doubl
   double flare = 1 + .25 * std::sin(17 * t + 3 * j) * std::sin(7 * t);
   p.disc(tip, 9 * flare, fade(FIRE[1], .25)).disc(tip, 5 * flare, FIRE[2]).disc(tip, 2.5 * flare, FIRE[3]);
   for (int k = 0; k < 6; k++) {
-    double age = .8 * t + k / 6., life = mod(age + .17 * j, 1.);
+    double age = .8 * t + k / 6. + .17 * j, life = mod(age, 1.);
     Vec2 at = tip + out * (40 * life) + side * ((PIX::noise(k, j, int64_t(age)) - .5) * 30 * life);
     p.rect({round(at), {2, 2}}, fade(FIRE[life < .5 ? 2 : 1], 1 - life));
   }
