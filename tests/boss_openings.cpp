@@ -69,6 +69,21 @@ TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight
   }
 }
 
+TEST_CASE("Who was staggered in a leap sends out no waves when it wakes") {
+  for (auto [key, state] : {std::pair{"anvil_toad", "leap"}, {"heartclot", "hop"}, {"ummar", "plunge"}}) {
+    Duel d(key);
+    INFO(key);
+    REQUIRE(d.comes_to(state, 60));
+    for (int i = 0; i < 60 && d.boss.on_floor; i++) d.run(1);
+    d.boss.daze(1.5);
+    while (d.boss.held()) d.run(1);
+    size_t before = enemy_shots.size();
+    d.run(2);
+    CHECK(d.boss.on_floor);
+    CHECK(enemy_shots.size() <= before);
+  }
+}
+
 TEST_CASE("Who stays close beside a boss isn't only bitten: it does all that it can") {
   const struct {
     const char *boss, *state;

@@ -168,8 +168,10 @@ void Boss::step(double delta) {
     return slide();
   }
   if (dazed() && sheet && !sheet->slides) velocity = {}; // who sets its own place stays there while dazed
-  if (held())
+  if (held()) {
     for (Mark &m : marks) m.t += dt * (m.loose || m.t >= m.wait); // what stands already burns out
+    _felled |= uses_gravity && !on_floor;
+  }
   live();
   if (_dying || freed()) return;
   // Nothing rises from it out of the rock; and the sign of an attack stands alone.
@@ -208,7 +210,11 @@ void Boss::_behave() {
   _state_time -= dt * _pace;
   _slid = false;
   step_marks();
+  _felled &= on_floor;
+  size_t flying = enemy_shots.size();
   fight();
+  if (std::exchange(_felled, false)) // in a leap: it wakes long after it came down, and no blow comes of that any more
+    for (Shot *s : enemy_shots) flying ? void(flying--) : s->free();
   if (!_slid && slides && !_dying) slide();
   if (!_dying) touch_parts();
 }

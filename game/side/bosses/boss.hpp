@@ -214,6 +214,7 @@ private:
   int _fury_shown = 0, _repeats = 0;
   size_t _lines_said = 0;
   bool _finisher_spent = false, _blasted = false, _begun = false, _over = false;
+  bool _felled = false;     // it was held in the air
   std::vector<double> _due; // of the sheet's moves
   double _strikes = 0;      // since when, with one that is always due near by
   double _unseen = 0;       // so long it has been coming; held up, it counts more

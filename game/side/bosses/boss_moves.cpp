@@ -179,7 +179,7 @@ Vec2 Trail::place(double back) const {
 
 // Shots and blows.
 void Boss::harm(bool there, Vec2 from, int points) {
-  if (there && foe) player()->hurt(points, from);
+  if (there && foe && !_felled) player()->hurt(points, from);
 }
 void Boss::harm_along(Vec2 from, Vec2 to, double reach) {
   Vec2 way = to - from, at = from + way * clamp(dot(foe.pos - from, way) / max(dot(way, way), 1), 0, 1);
