@@ -264,6 +264,22 @@ TEST_CASE("a spring throws him higher where he weighs less") {
   CHECK(!holds(RoomCheck({{"temple_camp", room + "gravity: 0.35\n"}}).list(false), "out of reach"));
 }
 
+TEST_CASE("out of rising air he has one jump, and none of it bears him without wings") {
+  auto told = [](const char *settings) {
+    std::vector<std::string> rows(30, "#                      #");
+    rows[0] = rows[29] = "########################";
+    rows[10] = "#              *       #";
+    rows[11] = "#             =====    #";
+    rows[26] = rows[27] = "#                      N";
+    rows[28] = "#  P  x                N";
+    std::string room = drawn(rows, std::string("theme: ruins\ninside: hall\nfind: ability:double_jump\n") + settings);
+    return RoomCheck({{"temple_camp", room}}).list(false);
+  };
+  for (const char *out : {"", "bale: 12 28 11\n", "updraft: 11 13 11\n"})
+    CHECK(holds(told(out), "* in column 15 is out of reach"));
+  CHECK(!holds(told("bale: 12 28 16\n"), "out of reach"));
+}
+
 TEST_CASE("whoever falls into a river swims out of it, and creatures ride on its logs") {
   std::vector<std::string> rows(16, "######           #######");
   std::fill_n(rows.begin(), 4, "#                      #");

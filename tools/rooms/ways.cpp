@@ -21,7 +21,7 @@ struct Journey {
   struct Visit {
     const Room *room;
     Grid grid;              // what was opened is blank
-    std::vector<Cell> held; // where stairs and machines take people along
+    std::vector<Held> held; // where stairs and machines take people along
     std::vector<Cell> starts;
     std::set<std::pair<int, int>> stood;              // where he got to
     std::vector<Cell> left;                           // things that nobody has reached yet
@@ -34,7 +34,8 @@ struct Journey {
     const Room *room;
     Grid cells;
     Skills skills;
-    std::vector<Cell> held, starts;
+    std::vector<Held> held;
+    std::vector<Cell> starts;
     Grid before = {};    // or by who stood there when it changed
     std::string by = {}; // what changed it
   };
@@ -136,12 +137,14 @@ struct Journey {
       }
     return false;
   }
-  // What everybody has who comes here first: most powers can be passed by, and the boots come with the ship at the
-  // latest. By itself a room doesn't tell.
+  // What everybody has who comes here first: most powers can be passed by, unless one can't land without them, and the
+  // boots come with the ship at the latest. By itself a room doesn't tell.
   Skills least(const Room &room) {
     bool lie_here = !things(room.file.grid, "1").empty() || room.file.text("find") == "ability:double_jump",
          boots = has("double_jump") && (only || lie_here || has("has_ship"));
-    return {.double_jump = boots, .dash = !only && has("dash")};
+    return {.double_jump = boots,
+      .dash = !only && has("dash"),
+      .glide = have.contains("glide to land on " + planet_of(room.id(), ""))};
   }
   void note_change(const Visit &v, const Change &c, const std::string &by) {
     falls.push_back(
@@ -377,7 +380,9 @@ struct Journey {
             auto needs = place["requires"].texts();
             if (std::all_of(needs.begin(), needs.end(),
                   [&](const std::string &id) { return has(id) || GameState::data("shop")["items"].has(id); })) {
-              enter(place("level", ""), "ship");
+              std::string level = place("level", "");
+              for (const std::string &id : needs) find(id + " to land on " + planet_of(level, ""));
+              enter(level, "ship");
               if (std::string through = place("through", "");
                   begins(through, "system:") && has(place("through_flag", "")))
                 find("visited_" + through.substr(7));

@@ -27,7 +27,10 @@ Recs recs(const std::string &text, size_t least); // split at ";", then at "," a
 struct Site {
   std::vector<Rect> open = {};    // no rock in there
   std::vector<Rect> rock = {};    // in each of its columns there is some, or a ledge
-  std::vector<Rect> carries = {}; // the explorer gets anywhere in there with it
+  std::vector<Rect> carries = {}; // the explorer's feet get anywhere in there with it
+
+  // Where it throws or blows him up he has only his jump in mid-air; some air bears nobody without wings.
+  enum How { STANDS, FLIES, GLIDES } how = STANDS;
 };
 std::vector<Rect> along(Cell from, Cell to, int high = 1); // a straight way, so many rows over it
 

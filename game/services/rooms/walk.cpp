@@ -1,5 +1,4 @@
 #include "game/services/rooms/walk.hpp"
-#include "game/services/rooms/keys.hpp"
 #include <cstring>
 
 namespace {
@@ -33,10 +32,11 @@ struct Arc {
 const Arc arc;
 constexpr int DASH = 12, HOOK = 6; // steps of 8 px; cells up to rock overhead that a hook finds
 
-enum Bits { FITS = 1, FLOOR = 2, THIN = 4, HELD = 8, SCREEN = 16, CRUMBLES = 32 }; // of a place for his feet
+// Of a place for his feet. BORNE: by air or on a rope, where he has only his jump in mid-air.
+enum Bits { FITS = 1, FLOOR = 2, THIN = 4, HELD = 8, SCREEN = 16, CRUMBLES = 32, BORNE = 64 };
 
 // Of a cell.
-enum Kinds { SHUT = 1, STONE = 2, DEATH = 4, PASSED = 8, BRITTLE = 16, LEDGE = 32, WET = 64, CARRIES = 128 };
+enum Kinds { SHUT = 1, STONE = 2, DEATH = 4, PASSED = 8, BRITTLE = 16, LEDGE = 32, WET = 64, HOLDS = 128, BEARS = 256 };
 int kind_of(char c) {
   switch (c) {
   case '#':
@@ -52,14 +52,15 @@ int kind_of(char c) {
 }
 } // namespace
 
-Walk::Walk(const Grid &cells, Skills skills, const std::vector<Cell> &held)
+Walk::Walk(const Grid &cells, Skills skills, const std::vector<Held> &held)
   : _w(cells.w), _h(cells.h), _nx(cells.w * 4 + 1), _ny(cells.h * 8 + 1), _skills(skills), _places(size_t(_nx * _ny)),
     _best(_places.size() * 8, 255), _seen(size_t(_w * _h)) {
   std::vector<int> kinds(size_t(_w * _h));
   for (int y = 0; y < _h; y++)
     for (int x = 0; x < _w; x++) kinds[size_t(y * _w + x)] = kind_of(cells.at(x, y));
-  for (Cell c : held)
-    if (c.x >= 0 && c.y >= 0 && c.x < _w && c.y < _h) kinds[size_t(c.y * _w + c.x)] |= CARRIES;
+  for (auto [c, how] : held)
+    if (c.x >= 0 && c.y >= 0 && c.x < _w && c.y < _h && (how != Site::GLIDES || skills.glide))
+      kinds[size_t(c.y * _w + c.x)] |= how == Site::STANDS ? HOLDS : BEARS;
   // Beyond its edges a room goes on as it ends.
   auto at = [&](int x, int y) { return kinds[size_t(clamp(y, 0, _h - 1) * _w + clamp(x, 0, _w - 1))]; };
   for (int y = 8; y < _ny; y++)
@@ -73,11 +74,11 @@ Walk::Walk(const Grid &cells, Skills skills, const std::vector<Cell> &held)
         int under = at(left, y / 8) | at(right, y / 8);
         bits |= under & (SHUT | PASSED) ? FLOOR : under & (LEDGE | BRITTLE) ? FLOOR | THIN : 0;
       }
-      bool carries = at(middle, bottom) & (CARRIES | WET);
+      bool carries = at(middle, bottom) & (HOLDS | WET), bears = at(middle, bottom) & BEARS;
       if (skills.wall_grip) carries |= (at(left - 1, bottom) | at(right + 1, bottom)) & STONE;
       if (skills.grapple)
-        for (int up = 1; !carries && up <= HOOK && top - up >= 0; up++) carries = at(middle, top - up) & STONE;
-      _places[size_t(y * _nx + x)] = uint8_t(carries ? bits | HELD : bits);
+        for (int up = 1; !bears && up <= HOOK && top - up >= 0; up++) bears = at(middle, top - up) & STONE;
+      _places[size_t(y * _nx + x)] = uint8_t(bits | (carries ? HELD : bears ? BORNE : 0));
     }
 }
 
@@ -138,10 +139,11 @@ bool Walk::go(Cell from, const std::function<bool(Cell)> &enough) {
   for (; next < moments.size(); next++) {
     Moment m = moments[next];
     int i = int(next), here = place(m.x, m.y);
-    if (here & HELD) {
-      m.phase = 0, m.spare = all;
+    if (here & (HELD | BORNE)) {
+      int hangs = here & HELD ? 0 : arc.top;
+      m.phase = min(m.phase, hangs), m.spare = all;
       for (int up : {-1, 1})
-        if (free(m.x, m.y, m.x, m.y + up)) add(m.x, m.y + up, 0, all, i);
+        if (free(m.x, m.y, m.x, m.y + up)) add(m.x, m.y + up, hangs, all, i);
     }
     if (!m.phase) {
       if (enough && enough({int(min(m.x / 4, _w - 1)), (m.y * 4 - 1) / TILE})) return _last = i, true;
@@ -183,28 +185,34 @@ std::vector<Walk::Moment> Walk::way_to(Cell c) const {
   return {};
 }
 
-std::vector<Cell> carried(const RoomFile &room) {
+std::vector<Held> carried(const RoomFile &room) {
   const Grid &grid = room.grid;
-  std::vector<Cell> cells;
+  std::vector<Held> cells;
   double light = 1 / room.num("gravity", 1); // a spring throws him so much higher
   for (const RoomSetting &m : rows<RoomSetting>()) {
     if (!m.site || !room.has(m.key)) continue;
     std::string text = m.many() ? join(room.list(m.key), ";") : room.text(m.key);
-    for (const Rec &r : recs(text, KeyForm(m.form).needed))
-      for (Rect box : m.site(r).carries) {
+    for (const Rec &r : recs(text, KeyForm(m.form).needed)) {
+      const Site site = m.site(r);
+      for (Rect box : site.carries) {
         if (m.key == std::string_view("geyser")) box = {box.x, box.bottom() - light * box.h, box.w, light * box.h};
         for (int y = int(max(box.y, 0)); y < min(box.bottom(), grid.h); y++)
-          for (int x = int(max(box.x, 0)); x < min(box.right(), grid.w); x++) cells.push_back({x, y});
+          for (int x = int(max(box.x, 0)); x < min(box.right(), grid.w); x++) cells.push_back({{x, y}, site.how});
       }
+    }
   }
   for (const Legend &l : rows<Legend>())
-    for (Cell c : l.site ? things(grid, l.key) : std::vector<Cell>())
-      for (Rect box : l.site({{std::to_string(c.x), std::to_string(c.y)}}).carries)
+    for (Cell c : l.site ? things(grid, l.key) : std::vector<Cell>()) {
+      const Site site = l.site({{std::to_string(c.x), std::to_string(c.y)}});
+      for (Rect box : site.carries)
         grid.flood(
           c,
           [&](int x, int y) {
             return box.has({x + .5, y + .5}) && !closed(grid, x, y);
           },
-          [&](Cell in) { cells.push_back(in); });
+          [&](Cell in) {
+            cells.push_back({in, site.how});
+          });
+    }
   return cells;
 }

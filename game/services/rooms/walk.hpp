@@ -1,11 +1,17 @@
 // How far an explorer gets in a room: a search through everything that running, jumping and falling lead to from where
 // he stands. It asks the cells only; slopes, creatures and moving things are left out.
 #pragma once
-#include "game/services/rooms/room_file.hpp"
+#include "game/services/rooms/keys.hpp"
 
 struct Skills {
   bool double_jump = false, dash = false, glide = false, wall_grip = false, grapple = false;
 };
+
+struct Held { // where stairs and machines take him along
+  Cell cell;
+  Site::How how;
+};
+std::vector<Held> carried(const RoomFile &room);
 
 struct Walk {
   struct Moment { // 1/30 s after the one before it
@@ -19,8 +25,8 @@ struct Walk {
   std::vector<Moment> moments; // in the order of their time
 
   // Whoever has opened a closed thing writes a blank over it. In `held` cells something carries the explorer: he may
-  // stay, climb and jump there.
-  Walk(const Grid &cells, Skills skills, const std::vector<Cell> &held = {});
+  // stay and climb there, and jump as he can there.
+  Walk(const Grid &cells, Skills skills, const std::vector<Held> &held = {});
   // Adds everything that he gets to from this cell; ends early, with true, once he stands where `enough` says so.
   bool go(Cell from, const std::function<bool(Cell)> &enough = nullptr);
   int last() const { return _last; }                       // the moment at which it was enough
@@ -42,4 +48,3 @@ private:
   void add(int x, int y, int phase, int spare, int before);
   void fly(int before, int phase, int dx, int spare);
 };
-std::vector<Cell> carried(const RoomFile &room); // where stairs and machines take people along

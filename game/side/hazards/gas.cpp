@@ -14,7 +14,7 @@ struct Seep : Machine {
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), h = r.i(2, 8);
-    return {{{x, y - h + 1, 1, h}}, {{x, y + 1, 1, 1}}, {{x - 1, y - h - 1, 3, h + 2}}};
+    return {{{x, y - h + 1, 1, h}}, {{x, y + 1, 1, 1}}, {{x - 1, y - h, 3, h + 1}}, Site::FLIES};
   }
   void read(const Rec &r, int n) {
     pos = r.foot(), z = 2, high = TILE * r.r(2, 8);

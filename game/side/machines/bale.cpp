@@ -33,7 +33,7 @@ struct Beacon : Machine {
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), h = max(r.i(2, 9), 3);
-    return {{{x, y - h + 1, 1, h}}, {{x, y + 1, 1, 1}}, {{x - 1, y - h, 3, h + 1}}};
+    return {{{x, y - h + 1, 1, h}}, {{x, y + 1, 1, 1}}, {{x - 1, y - h + 1, 3, h}}, Site::FLIES};
   }
   void read(const Rec &r) { pos = r.foot(), z = -1, high = TILE * max(r.i(2, 9), 3); }
   void enter() override {

@@ -60,7 +60,7 @@ struct Balloon : Machine {
 
   static Site site(const Rec &r) {
     double x = r.i(0) - 1, y = r.i(1), up = r.i(2);
-    return {{{x, y - up - 6, 3, up + 7}, {x - 1, y, 1, 1}}, {{x, y + 1, 3, 1}}, {{x, y - up - 1, 3, up + 2}}};
+    return {{{x, y - up - 6, 3, up + 7}, {x - 1, y, 1, 1}}, {{x, y + 1, 3, 1}}, {{x, y - up, 3, up + 1}}};
   }
   void read(const Rec &r) { pos = r.foot(), z = 1, climb = TILE * r.i(2), secs[2] = r.r(3, 5); }
   void enter() override {

@@ -38,7 +38,8 @@ struct Cap : Machine {
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), w = max(r.i(2), 1), h = r.i(3, 8);
-    return {{{x, y - h, w, h}}, {{x + std::floor(w / 2), y + 1, 1, 75}}, {{x - 1, y - h - 1, w + 2, h + 1}}};
+    return {
+      {{x, y - h, w, h}}, {{x + std::floor(w / 2), y + 1, 1, 75}}, {{x - 1, y - h - 2, w + 2, h + 2}}, Site::FLIES};
   }
   void read(const Rec &r) {
     wide = TILE * max(r.i(2), 1), high = r.i(3, 8), z = -1;

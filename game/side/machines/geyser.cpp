@@ -24,7 +24,7 @@ struct Geyser : Machine {
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), h = max(r.i(2, 9), 1);
-    return {{{x, y - h, 1, h + 1}}, {{x, y + 1, 1, 1}}, {{x - 1, y - h - 1, 3, h + 2}}};
+    return {{{x, y - h, 1, h + 1}}, {{x, y + 1, 1, 1}}, {{x - 1, y - h + 1, 3, h}}, Site::FLIES};
   }
   // Behind the explorer, or its water would hide him on his way up.
   void read(const Rec &r, int n) { pos = r.foot(), z = 1, high = TILE * max(r.r(2, 9), 1), round.left = 1 + .9 * n; }

@@ -32,7 +32,7 @@ struct Horn : Machine {
 
   static Site site(const Rec &r) {
     double n = r.i(3, 16), x = r.r(2) < 0 ? r.i(0) - n : r.i(0);
-    return {{{x, r.i(1) - 2, n + 1, 3}}, {{r.i(0), r.i(1) + 1, 1, 1}}, {{x, r.i(1) - 2, n + 1, 3}}};
+    return {{{x, r.i(1) - 2, n + 1, 3}}, {{r.i(0), r.i(1) + 1, 1, 1}}, {{x, r.i(1) - 2, n + 1, 3}}, Site::FLIES};
   }
   void read(const Rec &r) { pos = r.foot(), z = -1, way = r.r(2) < 0 ? -1 : 1, reach = TILE * max(r.i(3, 16), 1); }
   void enter() override { knob({9. * way - 25, -66, 50, 52}); }

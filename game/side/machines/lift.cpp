@@ -209,7 +209,7 @@ Site shaft(const Rec &r) {
   int top = r.i(2), low = top;
   for (size_t n = 3; n < r.fields.size(); n++) top = min(top, r.i(n)), low = max(low, r.i(n));
   double wide = r.i(1) - r.i(0) + 1;
-  return {.open = {{r.i(0), top - 1, wide, low - top + 1}}, .carries = {{r.i(0), top - 2, wide, low - top + 2}}};
+  return {.open = {{r.i(0), top - 1, wide, low - top + 1}}, .carries = {{r.i(0), top - 1, wide, low - top + 1}}};
 }
 // Nobody is to drop past a deck that he walks onto, nor to wait for a car that never comes.
 std::string out_of_step(const RoomFile &room, const Rec &r) {

@@ -40,7 +40,7 @@ struct Pod : LaunchPod {
   UseSpot *_says = nullptr; // to whoever sits in it what the key does
 
   static Site site(const Rec &r) {
-    Site s{.open = {{r.i(0), r.i(1), 1, 1}}};
+    Site s{.open = {{r.i(0), r.i(1), 1, 1}}, .how = Site::FLIES};
     Vec2 speed = polar(deg(r.r(2))) * SPEED;
     for (double t = 0; speed.y + Player::GRAVITY * t < 0; t += .02) { // as far as he rises
       Vec2 at = r.mid() + speed * t + Vec2{0, Player::GRAVITY * t * t / 2};

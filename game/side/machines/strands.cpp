@@ -30,7 +30,7 @@ struct Strand : Vine {
 
   static Site site(const Rec &r) {
     double x = r.i(0), y = r.i(1), l = std::ceil(r.r(2));
-    return {{{x - 3, y, 7, l}}, {{x, y - 1, 1, 1}}, {{x - 2, y, 5, l}}};
+    return {{{x - 3, y, 7, l}}, {{x, y - 1, 1, 1}}, {{x - 2, y, 5, l}}, Site::FLIES};
   }
   void read(const Rec &r, int n) {
     pos = r.mid() - Vec2{0, 14}, z = 1, length = TILE * max(r.r(2), 1), phase = mod(2.4 * n, TAU);

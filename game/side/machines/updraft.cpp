@@ -23,7 +23,7 @@ void miss_wings() {
 struct Vent : Machine {
   double high = TILE;
   Color tint = "#f0e0c0";
-  static Site site(const Rec &r) { return {.carries = {{r.i(0), 0, 1, r.i(1) + 1}}}; }
+  static Site site(const Rec &r) { return {.carries = {{r.i(0), 0, 1, r.i(1) + 1}}, .how = Site::GLIDES}; }
   void read(const Spot &s) { pos = s.at, z = 2; }
   void enter() override {
     Cell c = cell_of(pos);
@@ -72,7 +72,7 @@ struct Shaft : Machine {
   double hiss = 0;
   static Site site(const Rec &r) {
     double wide = r.i(1) - r.i(0) + 1;
-    return {.open = {{r.i(0), r.i(2), wide, 1}}, .carries = {{r.i(0), r.i(2) - 1, wide, 1000}}};
+    return {.open = {{r.i(0), r.i(2), wide, 1}}, .carries = {{r.i(0), r.i(2), wide, 1000}}, .how = Site::GLIDES};
   }
   void read(const Rec &r) { air = Rect(r.i(0), r.i(2), r.i(1) - r.i(0) + 1, 0), z = -1; }
   void enter() override { air = {air.x * TILE, air.y * TILE, air.w * TILE, level()->level_size.y - air.y * TILE}; }

@@ -41,8 +41,8 @@ struct Wheel : Machine {
   std::vector<Body *> trays;
 
   static Site site(const Rec &r) {
-    double h = std::ceil(r.r(2)) + 1, x = r.i(0), y = r.i(1);
-    return {.open = {{x - h, y - h - 1, 2 * h + 1, 2 * h + 2}}, .carries = {{x - h, y - h - 2, 2 * h + 1, 2 * h + 3}}};
+    double up = std::ceil(r.r(2)), h = up + 1, x = r.i(0), y = r.i(1);
+    return {.open = {{x - h, y - h - 1, 2 * h + 1, 2 * h + 2}}, .carries = {{x - h, y - up, 2 * h + 1, 2 * up + 1}}};
   }
   void read(const Rec &r) {
     pos = r.mid(), z = -1, radius = TILE * r.r(2), period = max(r.r(4), 3), way = r.r(5, 1) < 0 ? -1 : 1;

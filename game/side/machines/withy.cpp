@@ -25,7 +25,7 @@ struct Withy : Machine {
 
   static Site site(const Rec &r) {
     double x = r.i(0) - (r.r(2) < 0 ? 3 : 0), y = r.i(1), far = r.r(2) < 0 ? r.i(0) - 18. : r.i(0);
-    return {{{x, y - 7, 4, 8}}, {{x, y + 1, 4, 1}}, {{far, y - 7, 19, 8}}};
+    return {{{x, y - 7, 4, 8}}, {{x, y + 1, 4, 1}}, {{far, y - 7, 19, 8}}, Site::FLIES};
   }
   void read(const Rec &r) { pos = r.foot(), z = -1, way = r.r(2) < 0 ? -1 : 1, power = max(r.r(3, 1), 0); }
   void enter() override { body = &knob({PEG * way - 11, -38, 22, 40}); }

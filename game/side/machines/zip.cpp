@@ -30,11 +30,11 @@ struct Zip : ZipLine {
   double hum = 0;
 
   static Site site(const Rec &r) {
-    Site s;
+    Site s{.how = Site::FLIES};
     Vec2 a{r.i(0), r.i(1)}, b{r.i(2), r.i(3)};
     for (double k = 0; k <= 1; k += .02) {
       Rect cell(std::round(mix(a.x, b.x, k)), std::round(mix(a.y, b.y, k)), 1, 1);
-      s.open.push_back(cell), s.carries.push_back({cell.x, cell.y, 1, 2});
+      s.open.push_back(cell), s.carries.push_back({cell.x, cell.y - 1, 1, 3});
     }
     return s;
   }

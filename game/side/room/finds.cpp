@@ -98,7 +98,7 @@ Walk walk_here(const Level &l, Cell from) {
   using GameState::has_ability;
   const Skills skills{has_ability("double_jump"), has_ability("dash"), has_ability("glide"), has_ability("wall_grip"),
     has_ability("grapple")};
-  const std::vector<Cell> held = carried(room);
+  const std::vector<Held> held = carried(room);
   for (;;) { // a bolt on his side he draws
     Walk walk(open, skills, held);
     walk.go(from);
