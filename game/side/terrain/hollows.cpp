@@ -43,12 +43,14 @@ PerCell<int> under_ground(const Level &l) {
       for (int j = y - up + 1; low && j < y + down; j++) low = ends(x, j);
       in(x, y) = low || (shaft(x, y) && up <= DEEP);
     }
+  auto clears = [&](int x, int y) { // by now, or once a gate there stands open
+    return !(cell_bits(g.at(x, y, '#')) & ROCK) && !l.hidden({x, y});
+  };
   for (const std::string &line : l.file.list("hollow"))
     for (const Rec &box : recs(line, 4))
       for (int y = box.i(1); y <= box.i(3); y++)
         for (int x = box.i(0); x <= box.i(2); x++)
-          if (bool rock = box.w(4) == "rock"; open(x, y) || (!rock && in.at(x, y) && !l.hidden({x, y})))
-            in(x, y) = rock ? 1 : BUILT;
+          if (bool rock = box.w(4) == "rock"; rock ? open(x, y) : clears(x, y)) in(x, y) = rock ? 1 : BUILT;
   for (int x = 0; x < g.w; x++) // a wall that somebody built goes on up to a roof near by
     for (int y = 1; y < g.h; y++) {
       auto bare = [&](int y) { return open(x, y) || (in.at(x, y) == 1 && !shut(g, x, y) && !l.hidden({x, y})); };
@@ -117,7 +119,8 @@ struct BackWall {
   Color built_at(int x, int y, Cell c) const {
     Color k = built.get(x % built.w, y % built.h);
     int v = y % TILE, beam = x % 52 - 26;
-    bool floor = shut(cells, c.x, c.y + 1), roof = shut(cells, c.x, c.y - 1);
+    auto solid = [&](int y) { return shut(cells, c.x, y) && in.at(c.x, y) != BUILT; }; // a gate isn't
+    bool floor = solid(c.y + 1), roof = solid(c.y - 1);
     if (of == "concrete" && floor && v >= 18)
       return x % 10 < 2 || v % 10 < 2 ? darken(k, .18) : mix(k, "#7a9aa0", (x / 10 + v / 10) % 3 ? .18 : .35);
     if (of == "adobe" && roof && v >= 4 && v < 20) {
