@@ -82,6 +82,10 @@ void Emitter::move(Particle &p, double dt, Vec2 home) const {
   p.vel += push * dt;
   if (p.damping) p.vel = toward(p.vel, {}, p.damping * dt);
   p.pos += p.vel * dt;
+  if (row.wraps) {
+    Vec2 from = home - row.rect, at = p.pos - from;
+    p.pos = from + Vec2{mod(at.x, 2 * row.rect.x), mod(at.y, 2 * row.rect.y)};
+  }
   if (!row.align)
     p.angle += p.spin * dt;
   else if (p.vel != Vec2{})

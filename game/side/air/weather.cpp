@@ -121,6 +121,7 @@ struct Air : Node {
     Vec2 way = e.spread > 90 ? Vec2{} : unit(e.dir) * ((e.speed.from + e.speed.to) / 2 * e.lifetime);
     way += e.gravity * (e.lifetime * e.lifetime / 2);
     e.rect = (view + Vec2{abs(way.x), abs(way.y)}) / 2 + Vec2{32, 32};
+    e.wraps = true;
     int n = c.n() / (r.share * int(max(c.colors.size(), 1)));
     e.amount = int(std::lround(max(n, 2) * 2.5 * (4 * e.rect.x * e.rect.y) / (640 * 360)));
     e.preprocess = e.lifetime;
@@ -368,6 +369,7 @@ void hang_omen(Level &l) {
     if (GameState::omen == o.omen) {
       Emit air = o.air;
       air.rect = {700, 380};
+      air.wraps = true;
       air.z = 2;
       air.preprocess = air.lifetime;
       PFX::emitter(*l.explorer.get(), {}, air);
