@@ -997,6 +997,8 @@ TEST_CASE("a cart takes him to the other end, throws him out there, and comes wh
   t.release("move_right").player(3, 6).run(60);
   CHECK(!cart.works());
   t.until([&] { return cart.heart({}).x < 6 * TILE; }, 10);
+  board(); // before it has stopped
+  t.until([&] { return cart.heart({}).x > 12 * TILE; }, 3);
 }
 
 TEST_CASE("a cart climbs on under who hops in it, and his blade goes along") {

@@ -5,7 +5,8 @@
 
 namespace {
 constexpr double HALF = 28, DECK = 18, CREEP = 230, TOP = 640, WINCH = 220, SLOPE = 825, DRAG = 20, KEEPS_PACE = 1.4;
-constexpr double TALL = 34; // px that somebody on foot needs
+constexpr double TALL = 34;         // px that somebody on foot needs
+constexpr double CALLED = 8 * TILE; // before its end: who steps in there has called it, to go the other way
 constexpr Color WOOD = "#6a4a2e", DARK = "#3a2618", RAIL = "#9a9aa4", IRON = "#3a3a40";
 
 Canvas paint_tub(const int *) { // on the rail at 0
@@ -135,7 +136,7 @@ struct Cart : Machine {
       double to = way > 0 ? length() : 0;
       v = way * WINCH, s = toward(s, to, WINCH * dt);
       if (in)
-        start(way);
+        start(abs(to - s) < CALLED ? -way : way);
       else if (s == to)
         now_it = WAITS, waits = 0, way = farther();
     }
