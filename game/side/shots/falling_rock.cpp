@@ -34,7 +34,7 @@ void FallingRock::enter() {
 }
 void FallingRock::_on_body_entered(Body &b) {
   if (is_ore(b)) return;
-  Creature *c = as<Creature>(&b);
+  Creature *c = whose(b);
   if (!c) return Shot::_on_body_entered(b);
   if (c->boss() || freed()) return;
   c->hazard_hurt(CRUSH);
