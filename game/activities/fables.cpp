@@ -10,6 +10,7 @@
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
+#include "game/side/room/point_out.hpp"
 #include "game/side/room/steps.hpp"
 #include "game/ui/pause/lines.hpp"
 
@@ -175,7 +176,8 @@ void rise_up(Level &l) {
     auto able = kinds_here([f](const Creature &c) { return can_use(c, f->traits[0]) && can_use(c, f->traits[1]); });
     fable_kind = rnd.pick(able.empty() ? kinds : able);
   }
-  if (!great_beast(l, fable_kind, "fable", 360)) return; // the next room may have a place for it
+  Creature *c = great_beast(l, fable_kind, "fable", 360);
+  if (!c) return; // the next room may have a place for it
   fable_room = l.id();
   if (f == &KING) come_along(l, *p);
   tell_later(1, [f] {
@@ -184,6 +186,7 @@ void rise_up(Level &l) {
       ? std::string("Old Hunter Garrow: There he is. Good evening, Your Majesty. You'll not remember me.")
       : format("%s, from Garrow's tale, is here.", {f->name});
   });
+  after(l, 1.2, [at = c->pos] { point_out({Rect(at, {})}, "Look further %s."); });
 }
 const Rows<RoomStep> steps{{"fables", RoomStage::VISITORS, rise_up, "guests"}};
 
