@@ -241,6 +241,7 @@ TEST_CASE("Who is stopped in the air comes down") {
   d.run(60);
   d.boss.pos.y = d.boss.arena.floor - 200;
   d.run(2);
+  d.boss.uses_gravity = false; // on wings or at a wall
   d.boss._damage(1000);
   d.run(90);
   CHECK(d.boss.pos.y > d.boss.arena.floor - 50);

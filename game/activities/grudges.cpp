@@ -5,6 +5,7 @@
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
+#include "game/side/room/point_out.hpp"
 
 namespace GameState {
 FIELD(bool, grudge_out, false, LANDING | UNSAVED); // it is alive in this room
@@ -37,6 +38,7 @@ void make(Creature &c) {
     toast_now(format("%s, is here. It remembers you.%s",
                 {called(), purse > 0 ? format(" It still has your %d credits.", {purse}) : ""}),
       true, SETTLED);
+    point_out({Rect(c.pos, {})});
   });
 }
 void down(Creature &c) {

@@ -524,9 +524,10 @@ void Boss::death_step() {
   if (player()) player()->_invulnerable = max(player()->_invulnerable, .09);
   Color dark = darken(burst_color, .45);
   if (!_blasted) {
-    // Who is struck down in mid-leap falls first: his last words tell of the ground. Over a pit he stays, and where a
-    // pool would hide him.
-    bool falls = uses_gravity && mask && !on_floor && (!sheet || sheet->slides) && !in_liquid(_death_origin);
+    // Who is struck down in mid-leap, on a wall or as he tries his wings falls first: his last words tell of the
+    // ground. Over a pit he stays, and where a pool would hide him.
+    bool walks = uses_gravity || (sheet && !sheet->flies),
+         falls = walks && mask && !on_floor && (!sheet || sheet->slides) && !in_liquid(_death_origin);
     if (falls && floor_y(_death_origin, FALLS, 0) > 0) {
       pos = _death_origin;
       velocity = {0, min(velocity.y + gravity * dt, FALL_MOST)};

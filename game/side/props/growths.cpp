@@ -120,12 +120,13 @@ PropArt scrub(const PropLook &how) {
   Canvas c(36, 28);
   for (int k = 0; k < n; k++) {
     double a = std::lerp(-2.7, -.45, (k + .6 * noise(k, 1, v)) / n), reach = 12 + 13 * noise(k, 2, v);
-    Vec2 from{17 + k % 3, 27}, to = from + Vec2{reach * std::cos(a), .9 * reach * std::sin(a)}, m = mix(from, to, .6);
+    Vec2 from{17 + k % 3, 27}, to{clamp(from.x + reach * std::cos(a), 4, 31), from.y + .9 * reach * std::sin(a)},
+      m = mix(from, to, .6);
     c.line(from, to, twig[k % 2 ? 0 : 1])
       .line(m, m + Vec2{std::cos(a + .6), std::sin(a + .6)} * 5, twig[0])
       .dot(to, twig[2]);
     if (noise(k, 6, v) < .65)
-      c.dot(to + Vec2{1, 0}, sage[2]).dot(to + Vec2{0, 1}, sage[1]).dot(m - Vec2{1, 0}, sage[0]);
+      c.oval(to, {2.8, 1.8}, sage[1]).oval(to - Vec2{1, 1}, {1.8, 1}, sage[2]).oval(m, {1.5, 1.5}, sage[0]);
   }
   return {c.outline(OUTLINE)};
 }
