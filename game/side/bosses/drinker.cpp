@@ -4,6 +4,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/player/rides.hpp"
 #include "game/side/room/level.hpp"
 
 namespace {
@@ -160,7 +161,7 @@ struct Drinker : Boss {
       if (!_struck && near_hole(95) && feet() > _sink.y - shows()) {
         _struck = true;
         harm(true, pos - Vec2{0, 20}, 2);
-        foe.body->velocity = {foe.pos.x < _sink.x ? -380 : 380, -560};
+        fling(*player(), {foe.pos.x < _sink.x ? -380. : 380., -560});
       }
       if (then("lurk", .9)) _rest = 2.2;
       break;
@@ -169,7 +170,7 @@ struct Drinker : Boss {
       break;
     case "fling"_s:
       _next -= dt;
-      if (_balls && _next <= 0 && foe) fling();
+      if (_balls && _next <= 0 && foe) spit();
       if (!_balls && _next <= -.6) _set_state("sink", .5);
       break;
     case "sink"_s: then("lurk", 1); break;
@@ -254,7 +255,7 @@ struct Drinker : Boss {
     if (foe && foe.body->on_floor && !player()->controls_locked && foe.pos.y > arena.floor - 40 && abs(far) >= 6)
       foe.body->shift({sign(far) * PULL * (left < .4 ? 1.6 : 1) * dt, 0});
   }
-  void fling() {
+  void spit() {
     _next = .42 / rage, _balls--;
     _jaw = 1;
     lob(mouth(), foe.pos + Vec2{rnd.real(-60, 60), 0}, .85, BALL);

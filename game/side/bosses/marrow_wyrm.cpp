@@ -5,6 +5,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/floor_marks.hpp"
+#include "game/side/player/rides.hpp"
 
 namespace {
 constexpr Color HIDE = "#e8e4d8", DARK = "#a8a090", THROAT = "#5a1a2a", RIME = "#d8f4ff", TOOTH = "#fff8ec";
@@ -186,7 +187,7 @@ struct MarrowWyrm : Boss {
     play({.snd = {{"explosion", -4, .5}}, .kick = .45}, pos);
     if (foe && abs(foe.pos.x - _mound) < 70 && foe.pos.y > under(-90)) {
       harm(true, {_mound, under(20)}, 2);
-      foe.body->velocity = {foe.pos.x < _mound ? -360 : 360, -520};
+      fling(*player(), {foe.pos.x < _mound ? -360. : 360., -520});
     }
     _set_state("rise", 1);
   }

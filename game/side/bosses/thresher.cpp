@@ -4,6 +4,7 @@
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/player/rides.hpp"
 
 namespace {
 constexpr Color PAINT = "#c84a3a", SHADE = "#8a2a22", STEEL = "#9aa0a8", TYRE = "#2a2a2a", GRAIN = "#e8c860",
@@ -189,8 +190,11 @@ struct Thresher : Boss {
     if (!foe || player()->_invulnerable > 0) return; // or it would pin him to the wall
     if (abs(foe.pos.x - reel.x) > (_loose ? 70 : 40) || abs(foe.pos.y - reel.y) > 70) return;
     harm(true, reel);
-    bool wall = abs(arena.in(foe.pos.x + WALL * direction) - foe.pos.x) < WALL; // there it throws him over itself
-    foe.body->velocity = wall ? Vec2{-480. * direction, -620} : Vec2{420. * direction, -260};
+    double ahead = foe.pos.x + WALL * direction;
+    if (arena.in(ahead) != ahead) // at a wall it throws him over itself
+      fling(*player(), {-480. * direction, -620});
+    else
+      foe.body->velocity = {420. * direction, -260};
   }
   void crash() {
     stop();
