@@ -126,8 +126,20 @@ void watch_route(const View &v) {
   v.ring(START, 5, GOLD).dot(START, GOLD);
 }
 
+// Three long, one short; then they go back to their post.
+void old_ships(const View &v) {
+  double beat = v.t - 1.5, leaves = max(v.t - 7, 0);
+  bool lit = beat > 0 && (beat < 3.3 ? mod(beat, 1.1) < .8 : beat < 3.6);
+  for (Vec2 from : {Vec2{52, -44}, {104, -16}}) {
+    Vec2 at = floor(from + Vec2{5 * leaves * leaves, 2 * std::sin(1.1 * v.t + from.x)});
+    v.pic(skid_flight(v, 40), at);
+    if (lit) v.light(at, {34, 26}, GLEAM).rect({at - Vec2{1, 1}, Vec2{3, 3}}, {});
+  }
+}
+
 void watch_drive(const View &v) {
   window(v);
+  if (v.cutscene == "ending") old_ships(v);
   double wide = 8 + 6 * min(v.t, 4), throb = .85 + .15 * std::sin(3 * v.t);
   if (v.before != "rift_close") // the Rift answers
     v.light({0, 3}, {5 * wide, 130}, fade(TEAL, .5 * throb)).light({0, 3}, {2.2 * wide, 110}, fade(GLEAM, .8 * throb));

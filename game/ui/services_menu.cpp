@@ -74,6 +74,9 @@ ServicesMenu::ServicesMenu() {
   Control &leave = bottom.add(C::BUTTON, "", [this] { close(); });
   leave.icon = UI_ART::icon("back");
   Controls::bind(leave, "Leave  (Esc)", "Leave  (B)");
+  Controls::changed.on(*this, [this] { // so do goods that tell how to use them
+    if (!page.empty()) rebuild();
+  });
 }
 
 void ServicesMenu::fill_services() {
