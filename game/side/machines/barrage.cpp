@@ -16,6 +16,14 @@ struct Thrown : Machine {
 
   Thrown() { key = "thrown_boulder", z = 3; }
   double k() const { return min(t / FLIGHT, 1); }
+  Vec2 on_way(double k) const {
+    return {mix(from.x, to.x, k), mix(from.y, to.y, .55 * k * k + .45 * k) - 140 * std::sin(PI * k)};
+  }
+  bool meets_rock() const {
+    for (int i = 1; i < 32; i++)
+      if (ray(on_way((i - 1) / 32.), on_way(i / 32.))) return true;
+    return false;
+  }
   bool works() const override { return true; }
   void use() override {
     play({.snd = {{"stone_break", -4, 1.3}}, .dust = {8, 120, 180, STONE}, .debris = {12, 220, 0, STONE}}, pos);
@@ -32,7 +40,7 @@ struct Thrown : Machine {
   }
   void step(double dt) override {
     t += dt;
-    pos = {mix(from.x, to.x, k()), mix(from.y, to.y, .55 * k() * k() + .45 * k()) - 140 * std::sin(PI * k())};
+    pos = on_way(k());
     if (k() >= 1) land();
   }
   void land() {
@@ -79,5 +87,8 @@ Machine *throw_boulder(Node &room, double x, int side) {
   auto floor = ray({x, -40}, {x, level()->level_size.y + 40});
   if (!floor || floor->at.y < 40) return nullptr; // a roof over it
   Audio::play("dash", -10, .45);
-  return &room.add<Thrown>([&](Thrown &b) { b.to = floor->at, b.from = b.to + Vec2{760. * side, -820}; });
+  return &room.add<Thrown>([&](Thrown &b) {
+    b.to = floor->at, b.from = b.to + Vec2{760. * side, -820};
+    for (int i = 0; i < 4 && b.meets_rock(); i++) b.from.x -= 190 * side; // steeper, past the roof beside it
+  });
 }
