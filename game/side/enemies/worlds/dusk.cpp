@@ -122,10 +122,10 @@ Canvas paint_stick(const int *k) { // colour, pose: 0 still, 1 unfolding, 2 lung
     c.line(hip, hip + Vec2{-5, -3}, b[0]).line(hip + Vec2{-5, -3}, {hip.x - 8, 50}, b[0]);
     c.line(hip, knee, b[1]).line(knee, {hip.x + 9 + 3 * i, 50}, b[1]);
   }
-  for (int i = 0; i < 30; i++) {
-    Vec2 at = round(mix(foot, head, i / 29.));
+  for (int i = 0; i < 43; i++) {
+    Vec2 at = round(mix(foot, head, i / 42.));
     c.dot(at, b[2]).dot(at + Vec2{1, 0}, b[1]);
-    if (i % 9 == 4) c.dot(at + Vec2{2, 0}, b[3]);
+    if (i % 13 == 6) c.dot(at + Vec2{2, 0}, b[3]);
   }
   Vec2 arm = mix(foot, head, .85);
   if (k[1])
