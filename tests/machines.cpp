@@ -1089,6 +1089,9 @@ TEST_CASE("a thrown boulder strikes where its shadow lies, unless it is shot, or
   CHECK(t.explorer->health == 4);
   Bench roofed({"####", "    ", "####"});
   CHECK(!throw_boulder(*roofed.level, 40));
+  Bench beside({"            ", "            ", "    ####    ", "    ####    ", "            ", "############"});
+  Ref<Machine> falls = *throw_boulder(*beside.level, 3.5 * TILE);
+  for (Vec2 was = falls.get()->pos; beside.run(1), falls; was = falls.get()->pos) CHECK(!ray(was, falls.get()->pos));
 }
 
 TEST_CASE("lightning between two knots burns who stands there; a shot makes it misfire") {

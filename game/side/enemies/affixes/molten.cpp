@@ -1,6 +1,7 @@
 // Embers lie where it walks. A boss that flies drops them, and one that never walks throws them to its sides.
 #include "game/side/enemies/affix.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/shots/shot.hpp"
 
 namespace {
@@ -14,6 +15,7 @@ struct Molten {
 };
 
 void drip(Creature &c) {
+  if (in_liquid(c.pos)) return; // that puts them out
   auto &[drips, still] = c.own<Molten>();
   bool flies = c.boss() && !c.uses_gravity, moves = c.velocity.length() > 20;
   still = moves || c.held() ? 0 : still + c.dt;
