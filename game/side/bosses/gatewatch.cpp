@@ -103,9 +103,10 @@ struct Gatewatch : Boss {
   Vec2 _to;
 
   Vec2 slot(size_t i) const { return pos + polar(_turn + TAU * double(i) / COUNT, _radius); }
-  int loose() const {
-    return int(std::count_if(_bones.begin(), _bones.end(), [](const Bone &b) { return b.place != IN_RING; }));
+  int count(Place there) const {
+    return int(std::count_if(_bones.begin(), _bones.end(), [=](const Bone &b) { return b.place == there; }));
   }
+  int loose() const { return COUNT - count(IN_RING); }
 
   // It lies among its bones until somebody comes near, by whichever door.
   void settle() override {
@@ -175,8 +176,9 @@ struct Gatewatch : Boss {
         if (b.place != IN_RING) b.place = GATHERS;
       break;
     case "gather"_s:
-      if (loose() && !up()) break;
-      for (Bone &b : _bones) b.place = IN_RING, b.hp = WHOLE;
+      if (count(GATHERS) && !up()) break;
+      for (Bone &b : _bones) // but not those that were just knocked off again
+        if (b.place == GATHERS || b.place == IN_RING) b.place = IN_RING, b.hp = WHOLE;
       _set_state("drift", .7);
       break;
     case "saw_tell"_s: // the ring draws in, stops and turns back
