@@ -60,6 +60,17 @@ TEST_CASE("A wave along the floor runs over a hump and meets who stands behind i
   CHECK(r.explorer->health < whole);
 }
 
+TEST_CASE("What foes let burst out of the ground flies up, and doesn't end there") {
+  for (double deep : {-5, 0, 5}) {
+    CAPTURE(deep);
+    Alley r;
+    r.explorer->_room_t = 1;
+    Ref<Shot> s = r.shot({250, 128 + deep}, {0, -300}, {.lifetime = 1, .radius = 7, .from_player = false});
+    r.run(6);
+    CHECK(s);
+  }
+}
+
 TEST_CASE("A shot passes over what only its rim touches, and ends at a wall") {
   struct Case {
     double radius, high;

@@ -143,10 +143,18 @@ bool Shot::_left_room() const {
     !Rect{-ROOM_MARGIN, -4 * ROOM_MARGIN, room.x + 2 * ROOM_MARGIN, room.y + 5 * ROOM_MARGIN}.has(pos);
 }
 
+// What bursts out of the ground begins just above it, or it would end there at once.
+static void leave_ground(Shot &s) {
+  if (s.velocity.y > 0) return;
+  auto ground = ray(s.pos - Vec2{0, 2 * s.radius}, s.pos + Vec2{0, s.radius}, 1, {.one_way = false});
+  if (ground && ground->normal.y < -.5) s.pos.y = ground->at.y - s.radius - 1;
+}
+
 void Shot::enter() {
   if (!from_player && _held_fire()) return free();
   hug |= effect == "roll";
   if (from_player && !ghost && effect != "slash") _squeeze();
+  if (!from_player && !ghost) leave_ground(*this);
   if (player()) _hand = player()->pos;
   shape = Shape::circle(radius);
   mask = from_player ? (ghost && !cuts_through(*this) ? 4 : 1 | 4) : (ghost ? 2 : 1 | 2);

@@ -136,9 +136,9 @@ struct Warden : Duellist {
     p.rect({3, -20, 2, 1}, "#fff0b0"); // her eyes are lit, as the statue's were
     if (in("fall"))
       for (int x : {-7, 0, 7}) p.line({x, -30}, {x, x ? -46 : -56}, fade(GOLD, .45), 2);
-    for (const Pillar &m : _pillars) {
+    for (const Pillar &m : _pillars) { // she is larger than life, and draws everything so: also how far off it is
       double k = clamp(1 - m.fuse / .75, 0, 1);
-      p.room().floor_mark({m.x, _floor}, 14, k, GOLD);
+      p.room(pos + (Vec2{m.x, _floor} - pos) / scale).floor_mark({}, 14, k, GOLD);
     }
   }
 };
