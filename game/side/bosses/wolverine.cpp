@@ -105,13 +105,15 @@ Canvas paint_tree(const int *k) { // its height
 }
 
 struct Wolverine : Boss {
-  double _crouch = 0, _walk = 0, _tree = 0, _shown = 0, _high = 0, _floor = 0;
+  double _crouch = 0, _walk = 0, _tree = 0, _shown = 0, _high = 0, _top = 0, _floor = 0;
   int _side = 0;
   HitPart *_ends[2] = {}; // its rump, its head
 
   bool begin() override {
     if (!on_floor) return false;
-    _floor = pos.y, _high = max(pos.y - HANGS, arena.roof + 60);
+    _floor = pos.y, _high = max(pos.y - HANGS, arena.roof + 60), _top = max(_high - 90, arena.roof + 8);
+    Arena above = measure({pos.x, _top}); // a tree needs its whole height: none stands in a doorway
+    arena.left = above.left, arena.right = above.right;
     for (HitPart *&end : _ends) end = &part(23), end->touch = 0;
     return true;
   }
@@ -224,7 +226,7 @@ struct Wolverine : Boss {
 
   void _draw_body(Pen &p) override {
     if (_shown > .02 && _floor > 0) {
-      int tall = int(_floor + FEET - max(_high - 90, arena.roof));
+      int tall = int(_floor + FEET - _top);
       p.room().blit(
         "glutton_tree", {tall}, paint_tree, {_tree, _floor + FEET - 10 - tall / 2. + 15}, 0, fade({}, _shown));
     }
