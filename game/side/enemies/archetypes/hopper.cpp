@@ -114,8 +114,9 @@ void pounce(Creature &c, double up, Range across) {
   bool open = c.fits({c.direction * 16., 0}, c.pos) || c.fits({c.direction * 16., -HUMP}, c.pos);
   double least = up / 2 * std::sqrt(min(c.gravity / USUAL, 1)); // as high a leap where things weigh less
   if (!struck && c.to_foe().y > -ABOVE && open) up = clamp(far / across.from * c.gravity / 2, least, up);
-  // Out of a liquid it comes as high as from dry land, and onto the bank.
-  if (double sunk = depth(c.pos)) up = std::sqrt(up * up + 2 * c.gravity * (sunk + BANK));
+  // Out of a liquid it comes as high as from dry land, and onto the bank; but no higher than he swims in there.
+  if (double sunk = depth(c.pos) - depth(c.pos + c.to_foe()); sunk > 0)
+    up = std::sqrt(up * up + 2 * c.gravity * (sunk + BANK));
   c.velocity = {c.direction * clamp(far * c.gravity / (2 * up), across.from, across.to), -up};
 }
 void climb_on(Creature &c, double across) {
