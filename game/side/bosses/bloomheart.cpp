@@ -131,7 +131,12 @@ Canvas paint_body(const int *k) { // how open, how swollen, 0 to 3 each; a pose
 
 struct Bloomheart : Boss {
   double _open = 0, _swell = 0, _brood_cd = 0;
+  HitPart *_cap = nullptr; // lifted, it is above her box
 
+  bool begin() override {
+    _cap = &part(0), _cap->shapes = {Shape::box(104, 40)}, _cap->touch = 0;
+    return true;
+  }
   void fight() override {
     announce();
     stop();
@@ -139,6 +144,7 @@ struct Bloomheart : Boss {
     _brood_cd -= dt;
     ease(_open, in("inhale"), 2.5);
     ease(_swell, in("inhale"), 1.5);
+    _cap->put(pos - Vec2{0, 62}, _open > .5);
     switch (_state) {
     case "wake"_s: then("idle", 1.5); break;
     case "idle"_s:

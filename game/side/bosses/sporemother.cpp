@@ -127,6 +127,12 @@ Canvas paint_cap(const int *k) { // how far it swells, 0 to 2; whether it glows 
 struct Sporemother : Boss {
   int _rings = 0;
 
+  bool begin() override { // her cap is wider than her body, and rises above it
+    HitPart &cap = part(0);
+    cap.shapes = {Shape::box(124, 40)}, cap.touch = 0;
+    cap.put(pos - Vec2{0, 64});
+    return true;
+  }
   void fight() override {
     announce();
     stop();
