@@ -164,21 +164,25 @@ Node &grown(Level &l, const char *key) {
 }
 } // namespace
 
-TEST_CASE("a hive that is shot down falls upon the nearest creature, until its bees are spent") {
+TEST_CASE("a hive that is shot down falls upon the nearest creature in its cave, until its bees are spent") {
   Bench b(parse_room("verdant_test",
     "##############\n#            #\n#   #####    #\n#            #\n#            #\n#"
-    "            #\n#            #\n#            #\n##############\n@@\ntheme: jungle"));
+    "            #\n#            #\n#            #\n##############\n"
+    "####     #####\n##############\n@@\ntheme: jungle"));
   b.player(11, 7).run(2);
   Node &hive = grown(*b.level, "hive");
   b.run(2);
   Creature &c = *spawn(*b.level, "crawler", Cell{3, 7}.foot() - Vec2{0, 9});
   c.hp = 50;
+  Creature &below = *spawn(*b.level, "crawler", Cell{6, 9}.foot() - Vec2{0, 9});
+  below.hp = 50;
   Ref<Node> there = hive;
   b.run(120);
   REQUIRE(c.hp == 50);
   fire(*b.level, hive.pos + Vec2{0, 9}, {1, 0}, {.damage = 0, .ghost = true});
   b.run(60 * 6);
   CHECK(c.hp < 48);
+  CHECK(below.hp == 50);
   b.run(60 * 4);
   CHECK(!there);
 }

@@ -52,9 +52,12 @@ struct WildHive : Node {
   Creature *nearest() const {
     Creature *found = nullptr;
     double near = REACH;
-    for (Creature *c : enemy)
-      if (double far = distance(c->pos, pos); c->reachable() && far < near && !as<Boss>(c) && !in_liquid(c->pos))
-        near = far, found = c;
+    for (Creature *c : enemy) {
+      if (!c->reachable() || as<Boss>(c) || in_liquid(c->pos)) continue;
+      double far = distance(c->pos, pos);
+      if (far < near && ray(pos, c->pos, 1, {.one_way = false})) far *= 3; // over a hump, but not into the next cave
+      if (far < near) near = far, found = c;
+    }
     return found;
   }
   void swarm(double dt) {
