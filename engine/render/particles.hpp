@@ -24,8 +24,7 @@ struct Emit {
     {};                          // 0 spreads births over the cycle, 1 releases all at once: the default of one-shots
   std::vector<Vec2> points = {}; // where they are born; only the first of points, rect and radius counts
   Vec2 rect = {};                // half sizes
-  bool wraps =
-    false; // who leaves the rect comes in on its other side: air stays as full before whoever runs through it
+  bool wraps = false;            // who leaves the rect comes in on its other side: the air stays full before who runs
   double radius = 0;
   bool ring = false; // on the circle, not in it
   Vec2 dir = {0, -1};
