@@ -252,28 +252,28 @@ TEST_CASE("nobody is shut in by what falls for good while he is there") {
   CHECK(!holds(told("test_lid: 6 6 2\n"), "shuts in"));
 }
 
+// A find high up in a hall, `top` rows from its roof; `ground` is the row that he stands in.
+static std::string told_of_ledge(size_t high, size_t top, const char *ground, const std::string &settings) {
+  std::vector<std::string> rows(high, "#                      #");
+  rows[0] = rows[high - 1] = "########################";
+  rows[top] = "#              *       #";
+  rows[top + 1] = "#             =====    #";
+  rows[high - 4] = rows[high - 3] = "#                      N";
+  rows[high - 2] = ground;
+  return RoomCheck({{"temple_camp", drawn(rows, "theme: ruins\ninside: hall\n" + settings)}}).list(false);
+}
+
 TEST_CASE("a spring throws him higher where he weighs less") {
-  std::vector<std::string> rows(42, "#                      #");
-  rows[0] = rows[41] = "########################";
-  rows[12] = "#              *       #";
-  rows[13] = "#             =====    #";
-  rows[38] = rows[39] = "#                      N";
-  rows[40] = "#  P        ...        N";
-  std::string room = drawn(rows, "theme: ruins\ninside: hall\ngeyser: 13,40,10\n");
-  CHECK(holds(RoomCheck({{"temple_camp", room}}).list(false), "* in column 15 is out of reach"));
-  CHECK(!holds(RoomCheck({{"temple_camp", room + "gravity: 0.35\n"}}).list(false), "out of reach"));
+  auto told = [](const std::string &settings) {
+    return told_of_ledge(42, 12, "#  P        ...        N", "geyser: 13,40,10\n" + settings);
+  };
+  CHECK(holds(told(""), "* in column 15 is out of reach"));
+  CHECK(!holds(told("gravity: 0.35\n"), "out of reach"));
 }
 
 TEST_CASE("out of rising air he has one jump, and none of it bears him without wings") {
-  auto told = [](const char *settings) {
-    std::vector<std::string> rows(30, "#                      #");
-    rows[0] = rows[29] = "########################";
-    rows[10] = "#              *       #";
-    rows[11] = "#             =====    #";
-    rows[26] = rows[27] = "#                      N";
-    rows[28] = "#  P  x                N";
-    std::string room = drawn(rows, std::string("theme: ruins\ninside: hall\nfind: ability:double_jump\n") + settings);
-    return RoomCheck({{"temple_camp", room}}).list(false);
+  auto told = [](const std::string &settings) {
+    return told_of_ledge(30, 10, "#  P  x                N", "find: ability:double_jump\n" + settings);
   };
   for (const char *out : {"", "bale: 12 28 11\n", "updraft: 11 13 11\n"})
     CHECK(holds(told(out), "* in column 15 is out of reach"));

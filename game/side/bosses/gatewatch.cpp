@@ -150,10 +150,10 @@ struct Gatewatch : Boss {
     ease(_jaw, in("orbs"), 5);
     ease(_fade, in("blink_out") ? 0 : 1, 3);
     ease(_glow, in("gather_tell"), in("gather_tell") ? 2 : 1);
-    Vec2 home{arena.in(foe.pos.x, 140), arena.floor - 230 + 18 * std::sin(1.7 * _t)};
+    Vec2 home = into_sight({arena.in(foe.pos.x, 140), arena.floor - 230 + 18 * std::sin(1.7 * _t)});
     switch (_state) {
     case "wake"_s:
-      pos = toward(pos, {pos.x, arena.floor - 230}, 120 * dt);
+      pos = toward(pos, {pos.x, home.y}, 120 * dt);
       then("drift", .8);
       break;
     case "drift"_s:
