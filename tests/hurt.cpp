@@ -114,6 +114,12 @@ TEST_CASE("Dead, he stands at the last checkpoint again, whole and with all that
   CHECK(!GameState::collected.has("lies here"));
   CHECK(r.said.back() == "Ancient relic recovered (1)");
   CHECK(now.scale == 1);
+  r.app.run(4); // nothing harms him until somebody plays on
+  player()->hurt(1, r.left());
+  CHECK(player()->health == 5);
+  r.hold("move_right").run(90);
+  player()->hurt(1, r.left());
+  CHECK(player()->health == 4);
 }
 
 TEST_CASE("Whoever is already on his way out of the room is struck no more") {

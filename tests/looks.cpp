@@ -102,7 +102,9 @@ TEST_CASE("a text's size follows the font's whole factors, its lines and their g
 
 TEST_CASE("people's names can be read in the letters they are written in") {
   for (char32_t c :
-    chars("ÅåÄäÁáÀàÂâÃãĄąÆæÇçČčĆćÐðÉéÈèÊêËëĚěĘęĞğÍíÌìÎîÏïİıŁłÑñŃńŇňÖöÓóÒòÔôÕõŐőØøŘřŠšŚśŞşßÞþÜüÚúÙùÛûŮůŰűÝýÿŽžŻżŹź"))
+    chars("ÅåÄäÁáÀàÂâÃãĄąÆæÇçČčĆćÐðÉéÈèÊêËëĚěĘęĞğÍíÌìÎîÏïİıŁłÑñŃńŇňÖöÓóÒòÔôÕõŐőØøŘřŠšŚśŞşßÞþÜüÚúÙùÛûŮůŰűÝýÿŽžŻżŹź"
+          "АБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЪЫЬЭЮЯабвгдеёжзийклмнопрстуфхцчшщъыьэюяЄєІіЇїҐґ"
+          "ΑΒΓΔΕΖΗΘΙΚΛΜΝΞΟΠΡΣΤΥΦΧΨΩαβγδεζηθικλμνξοπρσςτυφχψωάέήίόύώ"))
     CHECK_MESSAGE(PixelFont::rows_of(c) != PixelFont::rows_of('?'), utf8(c));
 }
 
@@ -144,7 +146,7 @@ TEST_CASE("every character of the font is as wide as texts are measured by") {
   CHECK(PixelFont::width("") == 0);
   CHECK(PixelFont::width("Hi") == 7);
   CHECK(&PixelFont::rows_of(0xa0) == &PixelFont::rows_of(' '));
-  CHECK(&PixelFont::rows_of(U'ж') == &PixelFont::rows_of('?'));
+  CHECK(&PixelFont::rows_of(U'字') == &PixelFont::rows_of('?'));
   CHECK(PixelFont::text_image("", {}).w == 1);
   Image dot = PixelFont::text_image(".", "#ffffff", "#102030");
   CHECK(rows(dot) == "..|..|..|..|..|..|#.|.#|..|..");

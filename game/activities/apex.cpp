@@ -24,6 +24,7 @@ void make(Creature &c) {
   motes(c, 8, 1, {.5, .5}, 25, {10, 26}, {{1, 1, 1, 0}, "#ffe8a0", {"#ffb040", 0}});
   c.float_tag(c.hud_title(), AMBER);
   toast_now(format("An apex %s is about: the oldest of its kind", {c.name()}), true, AMBER);
+  point_to(c);
 }
 void down(Creature &c) {
   apexes.set(c.creature_id(), true);

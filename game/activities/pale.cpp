@@ -21,6 +21,7 @@ void make(Creature &c) {
   c.hp = c.max_hp *= 1.5;
   cast(c, {.16, .18, .28}, {.98, .99, 1});
   motes(c, 6, .8, {.5, .5}, 180, {2, 8}, {{1, 1, 1, 0}, PALE, fade(PALE, 0)});
+  point_to(c);
   after(c, .8, [&c] {
     if (c.hp > 0)
       toast_now(format("A pale %s! Rare as moonlight, and it won't stay long.", {c.name()}), true, "#e8f0ff");

@@ -30,10 +30,11 @@ static int64_t planted() { // beds in the greenhouse that are, or were
 }
 static bool is_true(const std::string &condition) {
   auto part = split(condition, ":");
-  const std::string &kind = part[0], value = part.size() > 1 ? part[1] : "";
+  const std::string &kind = part[0], value = part.size() > 1 ? condition.substr(kind.size() + 1) : "";
   return kind == "flag" ? flags.has(value)
     : kind == "gear"    ? gear.has(value)
     : kind == "mod"     ? mods_owned.has(value)
+    : kind == "taken"   ? collected.has(value)
     : kind == "room"    ? flags.has("room_" + value)
     : kind == "jump"    ? jump_rating() >= whole(value)
     : kind == "level"   ? hunter_level >= whole(value)
@@ -134,7 +135,7 @@ const Rows<DataKey> keys{
 };
 const Rows<WordList> words{
   {"condition", [] {
-     std::vector<std::string> all{"flag:", "jump:", "level:", "lodge:", "planted:", "blooms:", "pit:"};
+     std::vector<std::string> all{"flag:", "taken:", "jump:", "level:", "lodge:", "planted:", "blooms:", "pit:"};
      for (const std::string &id : row<WordList>("room")->all()) all.push_back("room:" + id);
      for (const std::string &id : keys_of(data("jobs")["jobs"])) all.push_back("job:" + id);
      for (const std::string &id : row<WordList>("mod")->all()) all.push_back("mod:" + id);

@@ -158,9 +158,12 @@ void slots(PageHost &p, bool replacing) {
       card.lines = {
         {format("Level %d,  %s,  %s played,  %s", {s.level, s.place, play_time_text(s.time), saved}), MILD}};
     if (s.damaged) card.lines = {{"This game can't be read any more.", BAD}};
+    std::string whose = s.used ? format("%s's game", {s.name}) : "The damaged game";
     if (replacing)
-      card.actions = {
-        {.text = "Replace", .act = [&p, i] { menu(p).slot = i, p.show("create"), p.beware(); }, .sure = "Sure?"}};
+      card.actions = {{.text = "Replace",
+        .act = [&p, i] { menu(p).slot = i, p.show("create"), p.beware(); },
+        .sure = "Sure?",
+        .loses = whose + " will be lost once the new one begins."}};
     else {
       card.actions = {{.text = "Load", .act = [&p, i] { load_game(i); }, .barred = !s.used, .costs = true},
         {.text = "Delete",
@@ -170,9 +173,14 @@ void slots(PageHost &p, bool replacing) {
               if (!latest_slot()) p.show("main");
             },
           .sure = "Sure?",
+          .loses = whose + " will be lost.",
           .barred = !s.used && !s.damaged}};
       if (s.finished)
-        card.actions.push_back({.text = "New Game+", .act = [i] { start_new_game_plus(i); }, .sure = "Sure?"});
+        card.actions.push_back({.text = "New Game+",
+          .act = [i] { start_new_game_plus(i); },
+          .sure = "Sure?",
+          .loses =
+            "The story begins again here. Level and relics stay, ship and credits don't."});
     }
     p.card(card).least.x = 860;
   }

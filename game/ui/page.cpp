@@ -193,6 +193,7 @@ void PageHost::press(Control &button, const Action &a) {
     button.text = a.sure;
     button.unfocused = [&button, text = a.text] { button.text = text; };
     _asked_at = now.real;
+    if (!a.loses.empty()) say(a.loses, BAD);
     return;
   }
   // Who hammers the key hasn't read the question: it waits until he rests.

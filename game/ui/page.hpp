@@ -68,15 +68,16 @@ struct Action {
   Act act = {};
   std::vector<Cue::Snd> snd = {};
   Icon icon = {};
-  std::string sure = {}; // what it asks on the first press: "Sure?". Only the second does it
-  std::string tag = {};  // what the focus remembers it by, where its text changes
-  bool barred = false;   // can't be pressed either, and everybody sees why
-  std::string tip = {};  // a word more, that stands nowhere else
-  bool costs = false;    // or can't be undone: the focus never falls on it by itself
-  bool on = false;       // chosen, worn, sworn: pressed in
-  Color color = UNSET;   // of its text
-  Line note = {};        // below it
-  bool still = false;    // only shows something: neither focus nor mouse
+  std::string sure = {};  // what it asks on the first press: "Sure?". Only the second does it
+  std::string loses = {}; // what stands at the foot while it asks
+  std::string tag = {};   // what the focus remembers it by, where its text changes
+  bool barred = false;    // can't be pressed either, and everybody sees why
+  std::string tip = {};   // a word more, that stands nowhere else
+  bool costs = false;     // or can't be undone: the focus never falls on it by itself
+  bool on = false;        // chosen, worn, sworn: pressed in
+  Color color = UNSET;    // of its text
+  Line note = {};         // below it
+  bool still = false;     // only shows something: neither focus nor mouse
 };
 
 struct Card {

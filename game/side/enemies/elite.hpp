@@ -30,4 +30,5 @@ void rise(Creature &c, const Rise &r);
 void motes(Creature &c, int n, double lifetime, Vec2 part, double spread, Range speed, std::vector<Color> colors);
 void cast(Creature &c, Color dark, Color light); // looks as if it were made of one thing
 void drop_relics(Creature &c, int n, double gap = 16);
+void point_to(Creature &c); // whoever is told that it is there soon learns which way
 void slip_away(Creature &c, const Cue &how, const std::string &text); // no kill, nothing left behind

@@ -18,6 +18,7 @@
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/objects/pickup.hpp"
+#include "game/side/room/point_out.hpp"
 
 namespace {
 constexpr int GILDED_LEVEL = 4, DREAD_LEVEL = 8;
@@ -87,6 +88,7 @@ void make_wanted(Creature &c) {
   c.title = name + traits_of(c);
   later(c, [&c] { show_bar(c); }); // the HUD comes after the creatures
   toast_now(format("Wanted: %s is here.", {amid(name)}));
+  point_to(c);
 }
 void wanted_fell(Creature &c) {
   drop_relics(c, int(GameState::relics_due(c._poster)), 12);
@@ -179,6 +181,11 @@ void cast(Creature &c, Color dark, Color light) {
 }
 void drop_relics(Creature &c, int n, double gap) {
   for (int i = 0; i < n; i++) drop(*c.parent(), c.pos + Vec2{(i - (n - 1) / 2.) * gap, -8}, "relic");
+}
+void point_to(Creature &c) {
+  after(c, 1.2, [&c] {
+    if (c.alive()) point_out({Rect(c.pos, {})});
+  });
 }
 void slip_away(Creature &c, const Cue &how, const std::string &text) {
   play(how, c.pos);

@@ -1,3 +1,4 @@
+#include "game/fx/grade.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/waters.hpp"
@@ -7,6 +8,7 @@
 namespace {
 enum { FROZEN, CRACKS, OPEN, SKIN };
 constexpr double SHARES[] = {.45, .1, .35, .1}, HOLE_EVERY = 448, HOLE = 48, THICK = 10, LIP = 4, BREATH = 1.6,
+                 FULL = 4,
                  SHAFT = 120; // of light
 constexpr Color FROST = "#e8f8ff", ICE = "#a8d8f0", SHADOW = "#6aa8d0";
 const State NAMES[] = {"frozen", "crack", "open", "skin"};
@@ -14,7 +16,8 @@ const State NAMES[] = {"frozen", "crack", "open", "skin"};
 // A lake that freezes over, cracks and opens again. Under its ice one gets cold; a few holes stay open, one at least in
 // each part of it.
 struct FrostLake : Waters {
-  double secs[4], cold = -4; // whoever comes in under it has drawn breath
+  double secs[4], cold = -FULL; // whoever comes in under it has drawn breath
+  double chill = 0, gasp = 0;   // frost at the picture's edges; until his next breath shows
   Cycle round{SHARES};
   std::vector<Rect> sheets; // of ice
   std::vector<Rect> holes;  // as deep as light falls through them
@@ -63,6 +66,7 @@ struct FrostLake : Waters {
   void flow(double dt) override {
     if (dt && round.step(dt)) turns();
     rough = works() ? 0 : .4;
+    screen_grade.call(&ScreenGrade::set_edge, FROST, std::exchange(chill, 0), std::string("ice"));
   }
   void turns() {
     if (round.at == FROZEN || round.at == OPEN)
@@ -83,7 +87,12 @@ struct FrostLake : Waters {
   void pull(Player &p, double dt) override {
     if (!works() || p.pos.y < y + 12) {
       cold = 0;
-    } else if ((cold += dt) > BREATH) {
+      return;
+    }
+    cold += dt;
+    chill = .1 * std::ceil(5 * (FULL + cold) / (FULL + BREATH)); // he is warned before it hurts
+    if (due(gasp, dt, .35)) PFX::sparks(*parent(), p.pos - Vec2{0, 12}, FROST, {0, -1}, 3, 50, 30);
+    if (cold > BREATH) {
       cold = 0;
       p.hurt(1, p.pos - Vec2{0, 20}, false, true);
       hint_now("under_ice_seen", "Under the ice!");

@@ -96,6 +96,7 @@ struct Explorer : Player {
   } sword;
   struct {
     double shine_until = 0, sputter = 0, close_cd = 0;
+    bool away = false; // he has come back, and nobody has touched a key yet
   } harm;
   struct {
     bool on = false;
@@ -196,7 +197,7 @@ struct Explorer : Player {
   void _note_grudge(Vec2 from), _close_call(), _phase_glint(), _sputter(double dt), _heal_fx();
   const Wet *_wet() const; // what he is in
   void _splash(const Wet &wet, double strength), _stroke_bubbles();
-  void _rematerialize();
+  void _rematerialize(), _take_over();
   // His look.
   void _animate(double dt, double dir);
   Pose _pose() const;

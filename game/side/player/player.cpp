@@ -128,13 +128,19 @@ void Explorer::settle() {
   }
   if (GameState::room_entry == "checkpoint") _rematerialize();
   // Where he was saved a boss may stand again, and bite before the picture shows.
-  if (back) _invulnerable = COMES_BACK;
+  if (back) _invulnerable = COMES_BACK, harm.away = true;
+}
+
+// Who isn't there to play would be felled again and again by whatever lives beside his checkpoint.
+void Explorer::_take_over() {
+  if (std::exchange(harm.away, false)) _invulnerable = max(_invulnerable, COMES_BACK / 2);
 }
 
 bool Explorer::input(const Event &e) {
   bool pressed = e.down && (e.kind == Event::KEY || e.kind == Event::BUTTON || e.kind == Event::MOUSE);
   bool pushed = e.kind == Event::AXIS && abs(e.value) > .5; // a stick at rest trembles
   if (pressed || pushed || e.kind == Event::MOVE) act.front = body.still = 0;
+  if (pressed || pushed) _take_over();
   if (e.kind == Event::MOVE)
     _mouse_aim = true;
   else if (pushed || e.kind == Event::BUTTON ||
@@ -217,6 +223,8 @@ void Explorer::step(double dt) {
 
   _liquid = liquid_kind();
   double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
+  if (dir != 0) _take_over(); // the key was held all along
+  if (harm.away) _invulnerable = max(_invulnerable, .06);
   if (stays(*this, "move_down", dir)) dir = 0; // nor turn round; up he aims aslant
   bool dashes = _dash_left > 0 || phase.on;
   _face(dashes && dash.off ? dash.off : dir);
