@@ -139,7 +139,7 @@ void beam_away(Player *p) {
 
 std::optional<Cell> recall_spot(const Grid &grid, Cell near, const std::function<bool(Cell)> &fits) {
   int side = near.x < grid.w / 2 ? 1 : -1;
-  for (int off : {4, 3, 5, 2, 6, -4, -3, 7, 8, 9, 10, 11, 12}) { // the far ones are for who lives in a pool
+  for (int off : {4, 3, 5, 2, 6, -4, -3, 7, 8, 9, 10, 11, 12, 13, 14}) { // far ones: of a pool
     int x = near.x + off * side, floor = grid.floor_below(x, near.y, 3);
     char there = grid.at(x, floor - 1);
     if (floor < 0 || cell_bits(there) & SOLID || there == '~' || there == 'L') continue;
@@ -155,7 +155,10 @@ std::optional<Cell> recall_spot(const Level &l, Cell near) {
     double x = c.foot().x;
     return dry(c) && abs(l.ground_line.y(x - 13, c.y + 1) - l.ground_line.y(x + 13, c.y + 1)) < 6;
   };
-  auto spot = recall_spot(l.grid, near, level);
+  auto always = [&](Cell c) { return level(c) && !(lie.at(c) & FLOODS); };
+  auto spot = recall_spot(l.grid, near, always);
+  if (!spot) spot = recall_spot(l.grid, {near.x, near.y - 4}, always); // on the bank
+  if (!spot) spot = recall_spot(l.grid, near, level);
   if (!spot) spot = recall_spot(l.grid, near, dry);
   return spot ? spot : recall_spot(l.grid, near);
 }

@@ -96,6 +96,7 @@ Image tide_house(const Mural &m) {
     });
     c.disc(door + 23, foot - 23, 2, "#e0c070")
       .rect(door + 8, foot - 41, 12, 9, up ? Color("#ffd890") : Color("#1a2a2c"));
+    c.rect(door + 9, foot - 66, 11, 11, "#182428"); // a plate, or nobody could read it for salt
     print(c, m.text, {door + 14., foot - 60.}, trim[5], 1);
     c.rect(pane - 4, foot - 54, 40, 34, trim[up ? 3 : 2])
       .rect(pane, foot - 50, 32, 26, up ? Color("#ffcc80") : Color("#16262a"));
