@@ -27,7 +27,11 @@ static bool diggable(const std::string &id) {
     !among(room.text("inside", "-"), "works home");
 }
 
-static void bury(Level &l, const Value &chart);
+static void bury(Level &l, Value chart);
+static void throw_away(const Value &chart) {
+  for (size_t i = 0; i < charts.size(); i++)
+    if (charts.at(i) == chart) return charts.erase(i);
+}
 
 std::string new_chart() {
   if (charts.size() >= CHART_MAX) return "";
@@ -46,7 +50,7 @@ std::string new_chart() {
       charts.add(chart);
       if (Level *l = level(); l && l->id() == id) bury(*l, chart); // he stands in that very room
       changed();
-      return chart_clue(chart);
+      return chart_clue(charts.at(charts.size() - 1));
     }
   return "";
 }
@@ -100,11 +104,7 @@ struct DigSpot : Node { // on the floor
   }
   void dig() {
     if (std::exchange(dug, true)) return;
-    for (size_t i = 0; i < charts.size(); i++)
-      if (charts.at(i) == chart) {
-        charts.erase(i);
-        break;
-      }
+    throw_away(chart);
     charts_dug++;
     play({.snd = {{"stone_break", -4, 1.2}, {"pickup_artifact", -6, 1.1}},
            .debris = {14, 160, 0, earth},
@@ -171,7 +171,8 @@ Cell heap(const Level &l, const Value &chart) {
 }
 void mark(Level &l) {
   bool any = false;
-  for (auto &[_, chart] : charts.items())
+  const Value held = charts; // one that is put right goes to the end
+  for (auto &[_, chart] : held.items())
     if (chart("level", "") == l.id()) bury(l, chart), any = true;
   if (any) after(l, 1.5, [] { toast("Your chart marks a spot somewhere in here."); });
 }
@@ -199,11 +200,17 @@ const Rows<Topic> topic{{"Treasure charts", 60, [] { return charts.size() || cha
   "the X is. Look for a red rag on a stick, stand on it and press {down}. You can hold three at a time."}};
 } // namespace
 
-void bury(Level &l, const Value &chart) {
+void bury(Level &l, Value chart) {
+  Cell at = heap(l, chart);
+  Value lies = Value::dict({{"level", l.id()}, {"x", at.x}, {"y", at.y}});
+  if (chart_clue(lies) != chart_clue(chart)) { // no room where it was told: from now on his notes say where it is
+    throw_away(chart);
+    charts.add(chart = lies);
+  }
   l.add<DigSpot>([&](DigSpot &s) {
     s.chart = chart;
     s.earth = darken(l.look.ground, .15);
-    s.pos = l.floor_at(heap(l, chart));
+    s.pos = l.floor_at(at);
   });
 }
 } // namespace GameState
