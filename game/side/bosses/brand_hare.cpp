@@ -142,7 +142,7 @@ struct BrandHare : Boss {
       if (due(_trail, dt, .05)) smoulder(-30, "ember_line");
       if (!blocked() && abs(arena.in(pos.x + 60 * direction) - pos.x) >= 60 && !up()) break;
       play({.snd = {{"impact", 0, .7}}, .kick = .3}, pos);
-      velocity = {-160. * direction, -300};
+      velocity = {-160. * direction, -300}, mark_landing(40);
       direction = -direction;
       _set_state("bound", 3);
       break;

@@ -13,6 +13,7 @@ namespace {
 constexpr Color WHITE = "#f0f0f8", SHADE = "#b8b8cc", ANTLER = "#d8d0c0", FEY = "#c8a8ff", BELL = "#f0d070",
                 EYE = "#8a4aff", PALE = "#f4ecff", HOOF = "#5a5060", TURF = "#4a6a3a";
 constexpr double FEET = 42, BANK = 144, SWEEPS = 130; // so far to either side
+constexpr double BACKS = .4; // seconds in which it pulls its antlers out of the bank, and treads on nobody
 constexpr Vec2 SHOULDER{34, -12};
 const ShotSpec LEAF{.lifetime = 3.2, .color = FEY, .accent = WHITE, .radius = 5};
 
@@ -75,7 +76,7 @@ Canvas paint_head(const int *) { // with its neck; the antlers above it
 }
 
 struct Erlstag : Boss {
-  double _fade = 0, _leaves = 4, _stride = 0, _low = 0, _behind = 0;
+  double _fade = 0, _leaves = 4, _stride = 0, _low = 0, _behind = 0, _backs = 0;
   HitPart *_crown = nullptr; // its head, above and before its box
 
   bool begin() override { return _crown = &part(20), _crown->touch = 0, true; }
@@ -88,7 +89,8 @@ struct Erlstag : Boss {
     ease(_fade, in("fade", "fey"), 3);
     ease(_low, in("paw", "charge", "stuck"), 5);
     untouchable(_fade > .5 && !seen());
-    spare(in("stuck", "dazzled"));
+    _backs = in("stuck") ? BACKS : max(_backs - dt, 0);
+    spare(_backs > 0 || in("dazzled"));
     if (_fade > .5) contact_damage = 0;
     tint.a = float(max(1 - _fade * (seen() ? .7 : .97), in("return") ? .25 + .6 * _tell_k() : 0));
     if (hurt && foe && in("stalk", "fey") && due(_leaves, dt * rage, 3)) shed();

@@ -8,7 +8,7 @@
 namespace {
 constexpr Color PEAT = "#3a3222", MOSS = "#5a7a2a", SPROUT = "#8aaa3a", HAIR = "#3a4a22", SKIN = "#8a8a6a",
                 LIGHT = "#d8ff80", ROOT = "#6a5632";
-constexpr double FEET = 42, OUT = .3;    // of her is still in the ground when she hurts whom she touches
+constexpr double FEET = 42, DEEP = 92, OUT = .3; // of her is still in the ground when she hurts whom she touches
 constexpr double BURNS = 3.2, WET = 2.5; // then no gas lights her for so long, or she would never get to anything
 const ShotSpec GLOW{.lifetime = 4, .color = LIGHT, .accent = MOSS, .radius = 9},
   CLOD{.lifetime = 2, .color = lighten(PEAT, .2), .radius = 7, .look = "stone", .fall = 900},
@@ -176,7 +176,10 @@ struct MireHag : Boss {
     _set_state("rise", .5, {"root_burst", -2, .7});
   }
   bool _blocks(const Impact &hit) override { return (in("sinking") && _sink > .6) || Boss::_blocks(hit); }
-  Vec2 _tell_at() override { return in("heave") ? Vec2{0, FEET - 12} : Boss::_tell_at(); }
+  Vec2 _tell_at() override { // it goes down with her head
+    Vec2 head = Boss::_tell_at();
+    return in("heave") ? Vec2{0, FEET - 12} : round(Vec2{head.x, min(head.y + DEEP * _sink, FEET - 12)});
+  }
   bool happened(State what, Vec2 at, double reach, double) override {
     if (what != "gas"_s || distance(at, pos) > reach || _wet > 0 || _dying || !_announced) return false;
     _wet = BURNS + WET;
@@ -201,7 +204,7 @@ struct MireHag : Boss {
       return;
     }
     bool burnt = in("scorched"), holds = in("lantern"), reaches = in("roots");
-    double sway = 1.5 * std::sin(1.7 * _t), sink = 92 * _sink;
+    double sway = 1.5 * std::sin(1.7 * _t), sink = DEEP * _sink;
     p.clip({-120, -160, 240, 160 + FEET});
     auto arm = [&](Vec2 from, Vec2 hand, bool far) {
       Vec2 elbow = mix(from, hand, .5) + Vec2{-6, 7};

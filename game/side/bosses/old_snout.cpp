@@ -167,7 +167,10 @@ struct OldSnout : Boss {
       fire(at(-10, -.4 * size.y), polar(-PI / 2 + direction * (.25 + .9 * i / (n - 1)), rnd.real(260, 340)), CHAFF);
   }
   bool _blocks(const Impact &hit) override { return (in("digging") && _sink > .6) || Boss::_blocks(hit); }
-  Vec2 _tell_at() override { return in("heave") ? Vec2{0, FEET - 12} : Boss::_tell_at(); }
+  Vec2 _tell_at() override { // it goes down with his head
+    Vec2 head = Boss::_tell_at();
+    return in("heave") ? Vec2{0, FEET - 12} : round(Vec2{head.x, min(head.y + DEEP * _sink, FEET - 12)});
+  }
   bool happened(State what, Vec2, double, double) override {
     if (what != "grain"_s) return false;
     if (_cool > 0 || in("buried") || _dying || hp <= 0) return true;

@@ -119,6 +119,7 @@ struct Pike : Swimmer {
     default: lost();
     }
     spare(in("stranded"));
+    if (in("rise")) contact_damage = 0; // he may swim, or stand on thin ice, where it comes up to leap
     if (in("hunt", "rise")) pos.x = in_sea(pos.x, 30);
     // It stands upright in the air where it rises and falls.
     if (Vec2 box = in("out", "leap") && abs(velocity.y) > abs(velocity.x) ? Vec2{34, 70} : Vec2{70, 34};

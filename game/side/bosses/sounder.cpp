@@ -91,6 +91,7 @@ struct Sounder : Swimmer {
     if (foe) listen();
     _target = in_sea(_target, 50);
     if (!in("breach")) pos.x = toward(pos.x, in_sea(pos.x, 40), 400 * dt); // home, from under the shore
+    spare(in("rise") || (in("hunt") && pos.y < line() + 40)); // it comes up where he stands, and goes down past him
     ease(_jaws, in("breach") ? 1 : in("spit") ? .6 : .3, 4);
     switch (_state) {
     case "hunt"_s:
