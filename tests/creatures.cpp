@@ -3,6 +3,7 @@
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/bench.hpp"
 #include <doctest/doctest.h>
@@ -142,6 +143,16 @@ TEST_CASE("Whoever falls onto what he couldn't see from above has a moment to ge
   CHECK(b.explorer->health == health);
   for (; b.explorer->health == health && harmed < 60; harmed++) b.run(1);
   CHECK(harmed < 60); // who stays there is bitten
+}
+
+TEST_CASE("Who walks over somebody that stands there hurts him once") {
+  Bench b({"#                  #", "#                  #", "#                  #", "####################"});
+  b.player(10, 2).run(60);
+  Creature &c = *spawn(*b.level, "shellback", Cell{5, 2}.foot() - Vec2{0, 11}, [](Creature &c) { c.direction = 1; });
+  b.explorer->health = b.explorer->max_health = 9;
+  b.run(60 * 7);
+  CHECK(c.pos.x > b.explorer->pos.x);
+  CHECK(b.explorer->health == 7);
 }
 
 TEST_CASE("Two of a kind who come for the explorer are not drawn as one for long") {
@@ -382,6 +393,17 @@ TEST_CASE("A hopper leaps out of deep water after him, and onto the bank") {
   Creature &frog = *spawn(*b.level, "hopper", Cell{3, 9}.centre(), [](Creature &c) { c.no_champion = true; });
   for (int i = 0; i < 600 && !(frog.on_floor && frog.pos.y < 5 * TILE); i++) b.run(1);
   CHECK(frog.pos.y < 5 * TILE);
+}
+
+TEST_CASE("A bird doesn't follow a swimmer under water") {
+  Bench b({"#            #", "#            #", "#            #", "#            #", "#            #", "#            #",
+            "#            #", "#            #", "#            #", "##############"},
+    "river: 5\n");
+  b.player(8, 8).run(130);
+  Creature &bird = *spawn(*b.level, "skua", Cell{4, 2}.centre(), [](Creature &c) { c.no_champion = true; });
+  double deepest = 0;
+  for (int i = 0; i < 600; i++) b.run(1), deepest = max(deepest, bird.pos.y);
+  CHECK(deepest < Waters::line(5) + 4);
 }
 
 TEST_CASE("only what shines by itself lights the room") {

@@ -290,6 +290,7 @@ struct FirstDirector : Boss {
     return false;
   }
 
+  bool _blocks(const Impact &) override { return in("change") || ward_up() || (phase == 2 && !in("stagger")); }
   void take_hit(const Impact &hit) override {
     if (!reachable() || _dying || turned(hit)) return;
     auto turn = [&] {

@@ -9,6 +9,7 @@ namespace {
 constexpr Color WATER = "#2a6a7a", DEEP = "#0e2e38", LIGHT = "#8ad8e0", WEED = "#3a5a2a", EYE = "#c8ffb0",
                 FOAM = "#f0fcff";
 constexpr double RIDES = 36, HALF = 56, SPEED = 380, CREST = 26, RUN_UP = 200;
+constexpr double BED = 60; // px below the line: a wave also carries off who stands down there
 const ShotSpec SPOUT{.lifetime = 2.6, .color = LIGHT, .radius = 7, .fall = 980};
 
 const Sheet SHEET{.key = "kelpie",
@@ -200,11 +201,11 @@ struct Kelpie : Swimmer {
     for (Wave &w : _waves) {
       Vec2 was{w.x, line()};
       w.x += w.side * SPEED * dt, w.life -= dt;
-      if (!over_sea(w.x, 50)) w.life = 0;
+      if (!over_sea(w.x, HALF + 16)) w.life = 0; // on the banks
       for (Machine *log : machines_of("logs", {w.x, line()}, 60))
         if (abs(log->heart({}).x - w.x) < 40) log->use();
       if (w.life > .3) // until it has all but faded; whose feet are over its crest has jumped it
-        strike(Shape::box(56, 2 * (CREST + 15)), {w.x, line()},
+        strike(Shape::box(56, CREST + 15 + BED), {w.x, line() + (BED - CREST - 15) / 2},
           {.player = 1, .rest = .8, .from = was, .fling = {260, 0}}, &_washed);
       if (chance(20)) PFX::sparks(*parent(), {w.x, line() - 10}, FOAM, unit({w.side, -1}), 1, 120, 20);
     }

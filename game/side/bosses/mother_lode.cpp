@@ -271,6 +271,7 @@ struct MotherLode : Boss {
     if (chance(per_second)) explosion({pos.x + rnd.real(-wide, wide), arena.floor - 4}, r, fade(GRAVEL, .7));
   }
 
+  bool _blocks(const Impact &hit) override { return !hit.charged && _scorch <= 0 && _phase != SHEDS; } // but its mouth
   void take_hit(const Impact &hit) override {
     if (_dying || !reachable() || under()) return;
     _noticed |= hit.from_player;

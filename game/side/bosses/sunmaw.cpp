@@ -367,10 +367,11 @@ struct Sunmaw : Boss {
     if (once("dazzled")) toast_now("The Sunmaw turns to the flash!");
   }
 
+  bool _blocks(const Impact &hit) override { return !bare() && !hit.charged; }
   void take_hit(const Impact &hit) override {
     if (!reachable() || _dying) return;
     if (turned(hit)) return;
-    if (!bare() && !hit.charged) {
+    if (_blocks(hit)) {
       play({.snd = {{"plink"}}, .boom = {6, Color{}}}, hit.at);
       if (hit.ricochet) hit.ricochet();
       if (_hour == NIGHT && ++_glances == GLANCES)

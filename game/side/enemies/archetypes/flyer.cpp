@@ -3,6 +3,7 @@
 #include "game/side/enemies/kind.hpp"
 #include "game/side/enemies/spacing.hpp"
 #include "game/side/enemies/unseen.hpp"
+#include "game/side/machines/waters.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -10,6 +11,7 @@ namespace {
 constexpr double LOOKS = 2; // s after he came in
 constexpr double SEES = 330, HOME_SPEED = 70, CHASE = 150, PERCH_SPEED = 110, EASE = 3;
 constexpr double RISE = .35, DIVE = .75, DIVE_SPEED = 270, CLIMB = .7, BREAKS_AWAY = .12;
+constexpr double SURFACES = 90; // px/s
 
 bool sees(const Creature &c) { return c.near(SEES) && (!player() || player()->_room_t > LOOKS || c.hp < c.max_hp); }
 Vec2 bob(const Creature &c) { return c._home + Vec2{0, std::sin(2 * c._t) * 12}; }
@@ -23,6 +25,15 @@ Vec2 over(const Creature &c, Vec2 him) { // on its own side of him, if it sees h
     for (double x : {side, -side, 0.})
       if (Vec2 to = him + Vec2{x, -high * at.y}; !ray(him, to, 1, {.skip = &c})) return to;
   return him + Vec2{side, -at.y};
+}
+
+struct Swims {
+  bool yes = false; // it began under water
+};
+bool skims(Creature &c) { // who lives in the air doesn't follow him under water, and a tide lifts it
+  if (c.own<Swims>().yes || !in_liquid(c.pos + Vec2{0, c.size.y / 2})) return false;
+  c.velocity.y = min(c.velocity.y, in_liquid(c.pos) ? -SURFACES : 0);
+  return true;
 }
 
 void swoop(Creature &c) {
@@ -68,6 +79,7 @@ void swoop(Creature &c) {
   }
   bool strikes = c._sw_state == "rise"_s || c._sw_state == "dive"_s; // it keeps its eyes on him as it pulls back
   if (!strikes && abs(c.velocity.x) > 10) c.direction = sign(c.velocity.x);
+  if (skims(c) && c._sw_state == "dive"_s) turn_to("climb", CLIMB);
   c.slide();
 }
 
@@ -99,13 +111,14 @@ Canvas paint(const int *k) {
 } // namespace
 
 void fly(Creature &c) {
-  if (c._home == Vec2{}) c._home = c.pos;
+  if (c._home == Vec2{}) c._home = c.pos, c.own<Swims>().yes = in_liquid(c.pos);
   if (c.swoops) return swoop(c);
   if (sees(c))
     c.hover(c.foe()->pos, CHASE, EASE);
   else
     c.hover(bob(c), HOME_SPEED, EASE);
   part(c);
+  skims(c);
   face_flight(c);
   c.slide();
 }
