@@ -171,7 +171,7 @@ struct Bloomheart : Boss {
     case "brood"_s: return brood();
     default:
       for (int k = 0; k < 3; k++) {
-        double x = foe.pos.x + (k - 1) * 90;
+        double x = arena.in(foe.pos.x + (k - 1) * 90, 28);
         marks.push_back({.at = {x, floor_y({x, pos.y - 200}, 800, pos.y + FLOOR)},
           .wait = 1 + .2 * k,
           .live = .6,

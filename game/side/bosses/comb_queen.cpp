@@ -91,6 +91,7 @@ struct CombQueen : Boss {
       break;
     }
     case "curl"_s: // she draws back
+      face();
       ease_to({-40. * direction, -50}, 4);
       _target = foe ? foe.pos : pos + Vec2{0, 200};
       if (then("dive", 1.6, {"dash", 0, .5})) velocity = dive_at(_target) * 640;

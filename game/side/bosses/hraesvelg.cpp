@@ -9,7 +9,6 @@
 namespace {
 constexpr Color STORM = "#d8e8ff", BOLT = "#fff8c0", FEATHER = "#c8b8a0", PLUMAGE = "#6a5a4a", WHITE = "#e8e4dc",
                 GOLD = "#e8b030";
-constexpr double SEEN = 400;                   // from him: it beats its wings no farther
 constexpr double SOARS = 260, FROM_WALL = 220; // about the middle of what he sees, which keeps off the walls
 constexpr double STORM_EVERY = 7, WIND = 170;
 constexpr double STANDS = 38; // its middle over the ground, on its talons
@@ -153,13 +152,13 @@ struct Hraesvelg : Boss {
       break;
     case "perch"_s: {
       double wall = near_wall(foe.pos.x > arena.middle() ? -1 : 1);
-      ease_to({clamp(wall, foe.pos.x - SEEN, foe.pos.x + SEEN), arena.floor - 150}, 3, 4);
+      ease_to({into_sight({wall, pos.y}).x, arena.floor - 150}, 3, 4);
       face();
       if (then("beat", 2.6, {"hiss", -2, .4})) _next = .3;
       break;
     }
     case "beat"_s:
-      steer({0, 40 * std::sin(9 * _t)}, 5);
+      steer({in_sight(50) ? 0 : 200. * direction, 40 * std::sin(9 * _t)}, 5); // after whom it blows out of view
       _gust = direction * WIND;
       if (due(_next, dt, left <= .5 ? .22 : .32) && foe) {
         fire(at(30, 0), aim(at(30, 0), foe.pos).turned(rnd.real(-.35, .35)) * 300, PLUME);

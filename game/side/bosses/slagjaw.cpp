@@ -226,8 +226,9 @@ struct Slagjaw : Boss {
     case "rain"_s:
       if (_shots && due(_next, 0, .12)) {
         _shots--;
-        fire({rnd.real(arena.left, arena.right), max(_anchor.y - 140, arena.roof + 12)}, {rnd.real(-30, 30), 80},
-          grown(DROP));
+        Vec2 from{rnd.real(arena.left + 10, arena.right - 10), max(_anchor.y - 140, arena.roof + 12)};
+        if (auto roof = ray({from.x, arena.floor - 40}, from, 1)) from.y = roof->at.y + 12; // lower by the walls
+        fire(from, {rnd.real(-30, 30), 80}, grown(DROP));
       }
       if (!_shots) then("rest", .6);
       break;
