@@ -127,7 +127,7 @@ struct Rimecaller : Boss {
       _fade = clamp(_state_time / .4, 0, 1);
       if (then("blink_in", .4, {"teleport_in", -6, .8})) {
         double x = _anchor.x + (foe && foe.pos.x > _anchor.x ? -1 : 1) * rnd.real(180, 300);
-        Vec2 to{arena.in(into_sight({x, pos.y}).x, 40), _anchor.y + rnd.real(-30, 20)};
+        Vec2 to{arena.in(into_sight({x, pos.y}, 24).x, 40), _anchor.y + rnd.real(-30, 20)};
         while (!fits({}, to) && abs(to.x - x) > 24) to.x += sign(x - to.x) * 24; // he is where the roof is low
         if (fits({}, to)) pos = to;
       }
@@ -143,7 +143,7 @@ struct Rimecaller : Boss {
 
   void next_attack() {
     bool weak = left <= .4;
-    switch (State(any({{"icicles", 2}, {"shards", 2}, {"blink_out", in_sight() ? 2. : 20}}))) { // first he sees it
+    switch (State(any({{"icicles", 2}, {"shards", 2}, {"blink_out", 2}}))) {
     case "icicles"_s: _casts = {weak ? 10 : 7, .3}; return _set_state("icicles", 1.6, {"charge_up", -8, 1.3});
     case "shards"_s: _casts = {weak ? 4 : 3, .35}; return _set_state("shards", 1.2, {"ice_crack", -10, 1.8});
     default: _set_state("blink_out", .4, {"hiss", -8, 1.4});
