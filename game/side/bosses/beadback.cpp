@@ -156,6 +156,7 @@ struct Beadback : Boss {
       ease(_heat, 1, 1 / 3.), ease(_jaw, 0, 3);
       if (!then("hot", 1, {"growl", -2, .9})) break;
       _heat = 1, _bask = hurt ? 10 : 12, _hot = hurt ? 9 : 7;
+      _tail = 1; // it turns round to whoever struck it from behind, before it whips
       play({.sparks = {14, 140, 90, BEAD}, .kick = .2}, pos);
       break;
     default: lost();

@@ -132,7 +132,7 @@ struct FuseeChain : Boss {
     slide();
     _trail.push(pos, GAP / 4);
     spare(in("slack")); // it lies there, and can be struck from near by
-    _lay = in("slack") ? LIES_ON : max(_lay - dt, 0);
+    _lay = in("wake", "slack") ? LIES_ON : max(_lay - dt, 0);
     _bend->put(pos + polar(heading(), 26));
     for (int i = 0; i < LINKS; i++) {
       _links[size_t(i)]->put(link(i), !in("wake"));

@@ -9,7 +9,7 @@
 namespace {
 constexpr Color SHELL = "#1e1612", BROWN = "#3e2c20", LIGHT = "#4a3a2e", SHEEN = "#8a7a9a", HUSK = "#d8b060",
                 CLOD = "#7a5a3a", EYE = "#c86a2a";
-constexpr double FEET = 26, DEEP = 46, RESTS = 2;
+constexpr double FEET = 26, DEEP = 46, HEAP = 100, RESTS = 2;
 constexpr double OUT = .3; // of him is still in the ground when he hurts whom he touches
 const ShotSpec EARTH{.lifetime = 2, .color = lighten(CLOD, .2), .radius = 7, .look = "stone", .fall = 900},
   CHAFF{.lifetime = 2.6, .color = HUSK, .radius = 6, .fall = 520};
@@ -156,8 +156,9 @@ struct OldSnout : Boss {
     stop();
     untouchable(false);
     contact_damage = 0; // who sees him come may still jump aside
-    for (int i = 0; i < (hurt ? 9 : 6); i++)
-      fire(pos + Vec2{0, .3 * size.y}, {rnd.real(-200, 200), rnd.real(-460, -320)}, EARTH);
+    Vec2 from = pos + Vec2{0, .3 * size.y};
+    from.y = min(from.y, floor_y(pos - Vec2{0, HEAP}, 2 * HEAP, from.y) - 10); // out of the grain that lies on him
+    for (int i = 0; i < (hurt ? 9 : 6); i++) fire(from, {rnd.real(-200, 200), rnd.real(-460, -320)}, EARTH);
     play({.dust = {16, 160, 0, CLOD}, .kick = .25}, at(0, FEET));
     _set_state("rise", .5, {"root_burst", -2, .6});
   }

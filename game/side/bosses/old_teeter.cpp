@@ -133,7 +133,8 @@ struct OldTeeter : Boss {
     int last = -1;
     double most = LAGS;
     for (int i = 0; i < 4; i++)
-      if (double far = abs(_feet[size_t(i)].at.x - home(i)); !_feet[size_t(i)].t && far > most) most = far, last = i;
+      if (double far = abs(_feet[size_t(i)].at.x - arena.in(home(i), 6)); !_feet[size_t(i)].t && far > most)
+        most = far, last = i;
     if (last < 0) return;
     Foot &f = _feet[size_t(last)];
     double x = arena.in(home(last) + .6 * velocity.x, 6);

@@ -10,7 +10,7 @@
 
 namespace {
 constexpr Color PLATE = "#b89870", DARK = "#6a5034", MOUTH = "#5a1a1a", TOOTH = "#f0e8d0", SAND = "#d8b880";
-constexpr double STILL = 20, FORGETS = 1.5, LISTENS = 6;
+constexpr double STILL = 20, FORGETS = 1.5, LISTENS = 6, LEAPS = 1.2; // seconds in the air
 constexpr int SEGMENTS = 14;
 const ShotSpec SPRAY{.lifetime = 2.5, .color = SAND, .radius = 6, .fall = 900};
 
@@ -103,7 +103,7 @@ struct Sounder : Swimmer {
       pos = {toward(pos.x, _target, 300 * dt), line() + 60};
       if (chance(40)) PFX::dust(*parent(), {pos.x + rnd.real(-40, 40), line()}, SAND, 2, 50);
       if (!then("breach", 2, {"impact", 0, .5})) break;
-      velocity = {90. * direction, -900};
+      velocity = {(in_sea(pos.x + 90 * LEAPS * direction, 40) - pos.x) / LEAPS, -900}; // never down into the shore
       burst(6);
       break;
     case "breach"_s:
