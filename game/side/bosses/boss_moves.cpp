@@ -81,7 +81,8 @@ void Boss::mark_landing(double half) {
       v.y = min(v.y + gravity * STEP, FALL_MOST);
       bool open = fits({0, v.y * STEP}, at);
       if (!open && v.y > 0) break;
-      if (!open) v.y = 0;
+      if (!open)
+        for (v.y = 0; fits({0, -1}, at);) at.y--; // up to the roof, along which a step may hold it
       at.y += v.y * STEP;
       Vec2 on{v.x * STEP, 0};
       if (!fits(on, at) && !fits(on, at - Vec2{0, STUMBLES})) v.x = 0;

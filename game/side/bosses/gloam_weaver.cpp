@@ -2,6 +2,9 @@
 // explorer and drops; lying on the floor afterwards she is soft.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
+#include "game/side/bosses/clay.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color AMBER = "#ffb040", SILK = "#e8e0d0", BODY = "#3a2a3a", LEG = "#5a4050";
@@ -65,9 +68,52 @@ Canvas paint_body(const int *k) { // how bright the mark on her back is, 0 to 2
   return c.outline(INK);
 }
 
-struct GloamWeaver : Boss {
-  Vec2 _hub, _from, _to, _top; // of her web; of her way; where her thread hangs
-  std::vector<Vec2> _anchors;  // where the web's threads meet rock: left and right by turns, then the roof
+struct Web {
+  Vec2 _hub;
+  std::vector<Vec2> _anchors; // where its threads meet rock: left and right by turns, then the roof
+  void spin(const Arena &a) {
+    _anchors.clear();
+    double high = a.floor - a.roof, half = a.middle() - a.left;
+    _hub = {a.middle(), a.roof + .3 * high};
+    auto anchor = [&](Vec2 from, Vec2 way, Vec2 otherwise) {
+      auto rock = ray(from, from + way * 2400, 1, {.one_way = false});
+      _anchors.push_back(rock ? rock->at : otherwise);
+    };
+    for (double part : {.12, .45, .72})
+      for (int side : {-1, 1}) {
+        Vec2 from{_hub.x, a.roof + part * high};
+        anchor(from, {side, 0}, from + Vec2{side * half, 0});
+      }
+    for (int side : {-1, 1}) {
+      double x = _hub.x + side * .6 * half;
+      anchor({x, _hub.y}, {0, -1}, {x, a.roof});
+    }
+  }
+};
+struct Strands : Node, Web { // what is left of it
+  double _t = 0;
+  void enter() override { z = -1; }
+  void settle() override { spin(measure(pos, SHEET.probe)), pos = {}; }
+  void frame(double dt) override { _t += dt; }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return; // she has spun another
+    Pen p(d, *this);
+    auto sags = [&](int a, int b, double by) { // from one hold to the next
+      Vec2 from = _anchors[size_t(a)], to = _anchors[size_t(b)];
+      p.path(curve({from, mix(from, to, .5) + Vec2{3 * std::sin(.7 * _t + a), by}, to}, false), fade(SILK, .4));
+    };
+    for (int side : {0, 1}) sags(side, 6 + side, 44), sags(2 + side, 6 + side, 70);
+    sags(6, 7, 120);
+    for (int i = 0; i < THREADS; i++) { // torn ends
+      Vec2 from = _anchors[size_t(i)], way{i % 2 ? -1. : 1., 1};
+      p.path(curve({from, from + Vec2{9, 30} * way, from + Vec2{12 + 4 * std::sin(_t + i), 70. + 9 * i} * way}, false),
+        fade(SILK, .5));
+    }
+  }
+};
+
+struct GloamWeaver : Boss, Web {
+  Vec2 _from, _to, _top; // of her way; where her thread hangs
   double _steps = 0, _glow = .3;
   bool _spits = false;
   int _plucked[2] = {-1, -1};
@@ -76,25 +122,7 @@ struct GloamWeaver : Boss {
     arena = measure(pos, sheet->probe);
     begin();
   }
-  bool begin() override {
-    _anchors.clear();
-    double high = arena.floor - arena.roof, half = arena.middle() - arena.left;
-    _hub = {arena.middle(), arena.roof + .3 * high};
-    auto anchor = [&](Vec2 from, Vec2 way, Vec2 otherwise) {
-      auto rock = ray(from, from + way * 2400, 1, {.one_way = false});
-      _anchors.push_back(rock ? rock->at : otherwise);
-    };
-    for (double part : {.12, .45, .72})
-      for (int side : {-1, 1}) {
-        Vec2 from{_hub.x, arena.roof + part * high};
-        anchor(from, {side, 0}, from + Vec2{side * half, 0});
-      }
-    for (int side : {-1, 1}) {
-      double x = _hub.x + side * .6 * half;
-      anchor({x, _hub.y}, {0, -1}, {x, arena.roof});
-    }
-    return true;
-  }
+  bool begin() override { return spin(arena), true; }
   double ground() const { return arena.floor - size.y / 2; }
 
   void go(State how, Vec2 to, double secs, Cue::Snd snd = {nullptr}) {
@@ -204,6 +232,10 @@ struct GloamWeaver : Boss {
     }
   }
 
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Strands>(*parent(), _hub);
+  }
   void _draw_body(Pen &p) override {
     if (_anchors.empty()) return;
     Pen room = p.room(), still = p;
@@ -239,4 +271,7 @@ struct GloamWeaver : Boss {
   }
 };
 const Rows<BossRow> here{boss<GloamWeaver>(SHEET)};
+const Rows<AfterBoss> strands{{"slack strands", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                                 if (m.id == SHEET.key) lasting<Strands>(l, m.at);
+                               }}};
 } // namespace

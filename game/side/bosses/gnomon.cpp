@@ -3,10 +3,13 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/machines/calls.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color STONE = "#5c5870", BRONZE = "#a8844a", LIGHT = "#fff0c0", LENS = "#ffd070";
+constexpr Color SHADE{.03, .03, .09, .7};
 constexpr double FEET = 60, BLADE = 30;
 const ShotSpec SHOCK{.lifetime = 1.6, .color = LIGHT, .radius = 7};
 
@@ -73,6 +76,14 @@ Canvas paint_foot(const int *k) { // whether it is the far one
   plate(c, mask, material_ramp(k[0] ? darken(STONE, .35) : STONE), {.grain = .4, .seed = 2});
   return c.rect(-18, 4, 32, 2, k[0] ? darken(BRONZE, .35) : BRONZE).outline(INK);
 }
+
+struct Shadow : Node { // it stays when there is nobody left to throw it
+  void enter() override { z = 2; }
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
+  void draw(Draw &d) override { // over the ground's edge
+    Pen(d, *this).poly({{-70, 1}, {-56, -3}, {34, -3}, {40, -7}, {150, 2}, {40, 9}, {34, 6}, {-56, 6}}, SHADE);
+  }
+};
 
 struct Gnomon : Boss {
   double _goal = 0, _steps = 0, _lens = .2, _from = 0, _to = 0;
@@ -162,6 +173,10 @@ struct Gnomon : Boss {
     return max(a, b) >= pos.x - size.x / 2 && min(a, b) <= pos.x + size.x / 2;
   }
 
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Shadow>(*parent(), pos);
+  }
   void _draw_body(Pen &p) override {
     Pen room = p.room();
     double reach = -sign(_sun.x) * (2 * FEET + BLADE) * abs(_sun.x / min(_sun.y, -.2)), floor = pos.y + FEET,
@@ -170,7 +185,7 @@ struct Gnomon : Boss {
       room
         .poly({{pos.x, top}, {pos.x + near, top + BLADE}, {pos.x + near + reach, floor}, {pos.x - near, floor}},
           {.03, .03, .09, .5})
-        .rect({min(pos.x - near, pos.x + near + reach), floor - 7, abs(2 * near + reach), 5}, {.03, .03, .09, .7});
+        .rect({min(pos.x - near, pos.x + near + reach), floor - 7, abs(2 * near + reach), 5}, SHADE);
     for (const Mark &m : marks) // a light over each place where a stone will fall
       if (double up = mix(12, 56, m.warns()); m.t < m.wait)
         room.rect({m.at.x - 1, m.at.y - up, 3, up}, fade(LIGHT, .8));
@@ -210,4 +225,7 @@ struct Gnomon : Boss {
   }
 };
 const Rows<BossRow> here{boss<Gnomon>(SHEET)};
+const Rows<AfterBoss> shadow{{"still shadow", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                                if (m.id == SHEET.key) lasting<Shadow>(l, m.at);
+                              }}};
 } // namespace

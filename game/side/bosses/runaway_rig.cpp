@@ -121,6 +121,12 @@ struct RunawayRig : Boss {
   double _next = 0, _smoke = 0, _tread = 0, _spin = 0, _tilt = 0;
   int _rams = 0, _throws = 0;
   Vec2 _from[3];
+  HitPart *_load = nullptr; // the cab's roof and the ore are above its box
+
+  bool begin() override {
+    _load = &part(0), _load->shapes = {Shape::box(100, 18)}, _load->touch = 0;
+    return true;
+  }
 
   double _rage() const override { return Boss::_rage() * (hurt ? 1.1 : 1); }
   bool runs() const { return in("rev", "ram"); }
@@ -128,6 +134,7 @@ struct RunawayRig : Boss {
 
   void fight() override {
     announce();
+    _load->put(pos - Vec2{0, 37});
     _next -= dt * rage;
     _spin += (runs() ? 26 : 8) * dt, _tread += velocity.x * direction * dt;
     ease(_tilt, in("ore"), 4);
