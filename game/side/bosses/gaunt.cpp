@@ -9,7 +9,8 @@ namespace {
 constexpr Color BODY = "#7a583a", LEG = "#4a3628", OOZE = "#c8b060", DUST = "#a8a090", FOOT = "#e8c890",
                 LIGHT = "#c8a070";
 constexpr double HIGH = 210, LOW = 46, STEP_TIME = .28, LIES = 8, KICKS_AFTER = .9, // the last two: a shed leg
-  STAMPS = 320; // px: from further off it walks nearer first
+  STAMPS = 320,           // px: from further off it walks nearer first
+  BESIDE = 40, ROOF = 60; // so much room it has about it
 const ShotSpec DRIP{.lifetime = 2.4, .color = OOZE, .radius = 5, .fall = 700},
   SPLASH{.lifetime = 1.6, .color = OOZE, .radius = 5, .fall = 500},
   SPLINTER{.lifetime = 1.6, .color = DUST, .radius = 5, .look = "stone", .fall = 900};
@@ -69,7 +70,7 @@ struct Gaunt : Boss {
 
   bool begin() override {
     _floor = floor_y(pos, 600, pos.y + 16);
-    _height = high();
+    _height = high(pos.x);
     mask = 0;
     for (int i = 0; i < 8; i++) {
       double rest = (i < 4 ? -1 : 1) * (36 + 34. * (i % 4));
@@ -78,7 +79,13 @@ struct Gaunt : Boss {
     pos.y = _floor - _height;
     return true;
   }
-  double high() const { return min(HIGH, _floor - arena.roof - 60); }
+  double high(double x) const { // over the doors the rock hangs low
+    double most = HIGH;
+    for (double side : {-BESIDE, 0., BESIDE})
+      if (auto roof = ray({x + side, _floor - LOW}, {x + side, _floor - HIGH - ROOF}, 1, {.one_way = false}))
+        most = min(most, _floor - roof->at.y - ROOF);
+    return max(most, LOW);
+  }
 
   void fight() override {
     announce();
@@ -87,8 +94,7 @@ struct Gaunt : Boss {
     switch (_state) {
     case "stalk"_s:
       if (foe) face();
-      if (abs(dx) > 30) pos.x = arena.in(pos.x + direction * (hurt ? 95 : 70) * rage * dt, 40);
-      ease(_height, high(), 160);
+      walk_on(abs(dx) > 30 ? direction * (hurt ? 95 : 70) * rage * dt : 0);
       if (due(_drip, dt * rage, hurt ? .7 : 1)) fire(pos + Vec2{rnd.real(-10, 10), 14}, {rnd.real(-40, 40), 40}, DRIP);
       if (!choose("stalk", 0)) break;
       if (in("raise"))
@@ -98,7 +104,7 @@ struct Gaunt : Boss {
       break;
     case "sag"_s: // its knees give way
       _hit_recoil = {rnd.real(-2, 2), 0};
-      ease(_height, high() - 24, 40);
+      ease(_height, high(pos.x) - 24, 40);
       then("drop", .25, {"impact", -2, .6});
       break;
     case "raise"_s: {
@@ -123,7 +129,7 @@ struct Gaunt : Boss {
       then("rise", .9, {"growl", -6, 1.4});
       break;
     case "rise"_s:
-      ease(_height, high(), 240);
+      ease(_height, high(pos.x), 240);
       then("stalk", .8);
       break;
     default: lost();
@@ -162,6 +168,11 @@ struct Gaunt : Boss {
     fan(pos + Vec2{0, 10}, {0, -1}, 6, PI / 6, 240, SPLASH);
     play({.snd = {{"splash", -4, .7}}, .dust = {18, 180, 0, DUST}, .kick = .35}, {pos.x, _floor});
     _set_state("low", hurt ? 1.8 : 1.5);
+  }
+  void walk_on(double by) { // under hanging rock it ducks first
+    double to = arena.in(pos.x + by, BESIDE);
+    ease(_height, high(to), 160);
+    if (_height <= high(to)) pos.x = to;
   }
   void walk() { // on each side one foot at a time
     for (int i = 0; i < int(_legs.size()); i++) {

@@ -7,7 +7,7 @@
 namespace {
 constexpr Color BIRD = "#1e2420", SHEEN = "#4a7a5a", SPECK = "#e8e8d8", DROP = "#e8e4d8";
 constexpr int FLOCK = 54, FEWEST = 4;
-constexpr double HIGH = 230, WALL = 80, TOUCH = 18, ASIDE = 260, SPREAD = 46, GATHERS = .9;
+constexpr double HIGH = 230, WALL = 80, TOUCH = 18, ASIDE = 260, SPREAD = 46, GATHERS = .9, WIDE = 190;
 const ShotSpec PELLET{.lifetime = 2.4, .color = DROP, .radius = 4, .fall = 700};
 
 const Sheet SHEET{.key = "murmuration",
@@ -90,6 +90,8 @@ struct Murmuration : Boss {
         _set_state("spear", 1.4, {"impact", -6, 1.6});
       } else {
         _way = foe.pos.x > arena.middle() ? -1 : 1;
+        double end = _way > 0 ? from() : to(); // there it comes down, perhaps on him
+        marks.push_back({.at = {end, ground(end)}, .wait = .8 / rage, .half = WIDE / 2, .kind = -1});
         _set_state("swing", .5);
       }
       break;
@@ -143,7 +145,7 @@ struct Murmuration : Boss {
       return d * (-9. * (i % 9)) + side * ((i / 9 - 2.5) * (9 - i % 9) * .7);
     }
     case "heap"_s: return {46 * std::sin(12.9 * i), 8 - 14 * abs(std::cos(7.3 * i))};
-    default: return {(f - .5) * 190, 12 * std::sin(8 * _t + i) + 8 * (i % 3 - 1)};
+    default: return {(f - .5) * WIDE, 12 * std::sin(8 * _t + i) + 8 * (i % 3 - 1)};
     }
   }
   void gather() {

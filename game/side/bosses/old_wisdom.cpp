@@ -150,7 +150,7 @@ struct OldWisdom : Boss {
       if (comes()) break;
       brake(900);
       face();
-      if (bare()) velocity.x = -90. * direction;
+      if (bare() && in_sight(80)) velocity.x = -90. * direction; // never so far that it must come back first
       if (up() && foe) next_attack();
       break;
     case "rear"_s:

@@ -191,7 +191,9 @@ struct RunawayRig : Boss {
   }
   void next_attack() {
     face();
-    switch (State(any({{"ore"}, {"charges"}, {"ram", double(space(direction) > 260)}}))) {
+    bool runs = space(direction) > 260;
+    double ram = runs && once("ram") ? 50 : runs; // it lasts for a few seconds only: he shall have seen it run
+    switch (State(any({{"ore"}, {"charges"}, {"ram", ram}}))) {
     case "ore"_s: _throws = hurt ? 4 : 3, _next = .45; return _set_state("ore", .45, {"switch", -4, .5});
     case "charges"_s: _throws = hurt ? 3 : 2, _next = .45; return _set_state("charges", .45, {"switch", -4, .9});
     default: _rams = hurt, _set_state("rev", 1, {"charge_up", -2, .4});

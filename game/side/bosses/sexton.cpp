@@ -145,6 +145,8 @@ struct Sexton : Boss {
     _set_state("dazed", hurt ? 1.9 : 2.4);
   }
 
+  Vec2 _tell_at() override { return {direction * (in("kick") ? -58. : 62), -6}; } // over what strikes
+
   void _draw_body(Pen &p) override {
     bool moves = abs(velocity.x) > 10;
     double bob = moves ? 1.5 * std::sin(2 * _steps) : std::sin(2 * _t), kick = in("kick") ? _tell_k() : 0;
