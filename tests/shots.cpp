@@ -378,14 +378,14 @@ TEST_CASE("Who stands before a bell rings it, and strikes whom he aims at; the n
 }
 
 TEST_CASE("A special gun let go fully charged strikes who leans on the explorer, and nobody behind a door") {
-  for (const char *gun : {"fablebane", "harpoon", "magrail", "pulse_lance", "ice"}) {
+  for (const char *gun : {"fablebane", "harpoon", "magrail", "pulse_lance", "ice", "tumbler", "spate", "cogsling"}) {
     CAPTURE(gun);
     Alley r;
     r.explorer->jump_to({300, r.explorer->pos.y});
     r.run(2).level->add_solid({r.explorer->pos.x + 11, 32, 3, 96});
     Creature &leans = r.bag(294, r.explorer->pos.y), &behind = r.bag(360, r.explorer->pos.y);
     static_cast<Explorer *>(r.explorer)->_fire_special_charge(GameState::data("ground_weapons")[gun], gun);
-    r.run(30);
+    r.run(170);
     CHECK(leans.own<int>() > 0);
     CHECK(behind.own<int>() == 0);
   }

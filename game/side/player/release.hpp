@@ -25,9 +25,11 @@ struct Release {
     T &shot = p.parent()->add<T>([&](T &s) {
       dress(s, velocity, k, radius);
       if (more) more(s);
-      if (s.pos == p.muzzle() && s.orbit <= 0) out = p.aim * BARREL, s.pos = s.pos - out;
+      if (s.orbit > 0 || s.ghost) return;
+      Vec2 chest = p.muzzle() - p.aim * BARREL;
+      out = s.pos - chest, s.pos = chest;
     });
-    shot.pos = shot.pos + out; // once it has joined: nothing is too near for the gun to hit
+    shot.pos = shot.pos + out; // once it has joined: nothing is too near for the gun to hit, and no door too thin
     return shot;
   }
 };

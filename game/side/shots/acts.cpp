@@ -50,10 +50,11 @@ void Shot::_orbit_on(double dt) {
   if (accent.a > 0) _update_motes(dt);
   if (orbit > 0) return;
   double speed = max(velocity.length() / 2, 420);
+  Vec2 middle = p->pos - Vec2{0, 6};
+  for (Body *b : inside()) forget(*b); // rock holds it up from now on
+  if (!bodies(Shape::circle(radius + 1), pos).empty() || ray(middle, pos)) jump_to(middle); // in the floor, past a door
   velocity = launch;
   if (launch == Vec2{}) {
-    for (Body *b : inside()) forget(*b);                                               // rock holds it up from now on
-    if (!bodies(Shape::circle(radius + 1), pos).empty()) jump_to(p->pos - Vec2{0, 6}); // it was in the floor
     Creature *c = homing > 0 ? nearest_creature(pos, FLING_REACH) : nullptr;
     velocity = (c ? aim(pos, c->pos) : polar(orbit_a)) * speed;
     if (auto wall = ray(pos, pos + flight() * CLEAR); wall && !c) // nor does it fly into that
