@@ -54,6 +54,7 @@ TEST_CASE("familiars come with what is fitted, help in their way, and go with it
     y.explorer->spawn_point = y.explorer->pos, y.explorer->_room_t = 0;
     y.run(180);
     CHECK(c.hp == 100);
+    y.explorer->_stirred = true;
     c.take_hit({.at = c.pos});
     y.run(120);
     CHECK(c.hp < 99);

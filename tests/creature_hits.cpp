@@ -493,6 +493,7 @@ TEST_CASE("What a room does to its creatures, it does where somebody sees it") {
 
 TEST_CASE("Whoever answers blows with shots answers his own, not those of his familiars") {
   Fight f;
+  f.explorer->_stirred = true;
   int answered = 0;
   for (const Kind &k : rows<Kind>())
     for (const char *gun : {"wisp", "blaster"}) {

@@ -427,7 +427,7 @@ TEST_CASE("a glimmerkin blinks through no wall") {
   }
 }
 
-TEST_CASE("who has just come in may look round before anybody comes for him, until he stirs") {
+TEST_CASE("nobody comes for him who has come in and touches no key, until he stirs") {
   for (const char *kind : {"trooper", "turret", "shieldbearer", "revenant"})
     for (bool stirs : {false, true}) {
       CAPTURE(kind);
@@ -436,12 +436,12 @@ TEST_CASE("who has just come in may look round before anybody comes for him, unt
       spawn(*b.level, kind, Cell{10, 3}.centre())->direction = -1;
       if (stirs) b.hold("move_right").run(20).release("move_right");
       bool shot = false;
-      for (int i = 0; i < 60 * 4; i++) b.run(1), shot |= bool(enemy_shots.first());
+      for (int i = 0; i < 60 * (stirs ? 4 : 20); i++) b.run(1), shot |= bool(enemy_shots.first());
       CHECK(shot == stirs);
     }
   std::string air(20, ' ');
   Bench b({air, air, air, "  P                 ", std::string(20, '#')});
-  spawn(*b.level, "shellback", Cell{5, 3}.centre())->direction = -1; // who walks up and down turns before him
-  b.run(60 * 5);
+  spawn(*b.level, "shellback", Cell{5, 3}.centre())->direction = -1; // who walks up and down does him no harm
+  b.run(60 * 20);
   CHECK(b.explorer->health == b.explorer->max_health);
 }

@@ -127,11 +127,12 @@ bool Creature::boss() const { return dynamic_cast<const Boss *>(this); }
 Mover *Creature::foe() const { return player(); }
 Vec2 Creature::to_foe() const { return foe() ? foe()->pos - pos : Vec2{}; }
 // Who has just come in, or woken, and still stands there may look round: nobody comes for him yet but whom he hurts.
+// Nor does anybody until he touches a key, or whoever has left his seat would die there again and again.
 static bool looks_round(const Creature &c) {
   constexpr double MOMENT = 6, STIRS = 1.5 * TILE;
   Player *p = player();
-  bool still = p && p->_room_t < MOMENT && distance(p->pos, p->spawn_point) < STIRS;
-  return still && c.hp >= c.max_hp && !c.boss();
+  if (!p || c.boss()) return false;
+  return p->idles() || (p->_room_t < MOMENT && distance(p->pos, p->spawn_point) < STIRS && c.hp >= c.max_hp);
 }
 bool answers(const Creature &c) {
   constexpr double MINDS = 3; // s
@@ -318,7 +319,7 @@ void Creature::contact() {
     if (!boss()) _take_shove(unit(unit(p->velocity) * 420 + Vec2{0, -160}) * 1.6, true);
     return _damage(boss() ? 3 : 6);
   }
-  if (!contact_damage || (!boss() && _t - own<Beheld>().since < APPEARS)) return;
+  if (!contact_damage || (!boss() && (p->idles() || _t - own<Beheld>().since < APPEARS))) return;
   if (!boss() && _t - own<Touched>().at < WALKS_OVER) return;
   bool open = p->_invulnerable <= 0;
   p->hurt(contact_damage + thorns(*this), pos);

@@ -85,6 +85,7 @@ struct FrostLake : Waters {
     }
   }
   void pull(Player &p, double dt) override {
+    if (at_rest(p.pos)) return void(cold = -FULL); // there is air in a doorway
     if (!works() || p.pos.y < y + 12) {
       cold = 0;
       return;

@@ -133,8 +133,11 @@ void Explorer::settle() {
 
 // Who isn't there to play would be felled again and again by whatever lives beside his checkpoint.
 void Explorer::_take_over() {
+  _stirred = true;
   if (std::exchange(harm.away, false)) _invulnerable = max(_invulnerable, COMES_BACK / 2);
 }
+
+bool Player::idles() const { return !_stirred && distance(pos, spawn_point) < 1.5 * TILE; }
 
 bool Explorer::input(const Event &e) {
   bool pressed = e.down && (e.kind == Event::KEY || e.kind == Event::BUTTON || e.kind == Event::MOUSE);

@@ -48,11 +48,14 @@ struct Player : Mover, Keeps {
   int storm_charge = 0;        // volleys that still carry lightning
   double charge = 0;           // how long the button has been held
   double _room_t = 0;          // since he came in
+  bool _stirred = false;       // has pressed something since then
   Color _dust_col = "#d8d2c0"; // of the ground here
   double _kick_guard = 0;      // seconds in which a kick spares him an ordinary blow
   double _hurt_t = 0;          // his body still shows a blow
   double _cast_t = 0;          // his hands show a hunter's art: which one stands beside it
   std::string _cast_id;
+
+  bool idles() const; // nobody is at the keys: he still stands where he came in
 
   // What he is about.
   bool _sliding = false, _gliding = false, _stomping = false;

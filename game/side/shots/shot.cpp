@@ -135,7 +135,7 @@ bool Shot::_begins_at(Body &b) const {
 bool Shot::_held_fire() const {
   if (always_flies || typeid(*this) != typeid(Shot) || bosses.first()) return false;
   if (camera() && !camera()->seen().grow(OFFSCREEN_GRACE).has(pos)) return true;
-  return player() && player()->_room_t < ENTRY_GRACE;
+  return player() && (player()->_room_t < ENTRY_GRACE || player()->idles());
 }
 bool Shot::_left_room() const {
   Vec2 room = level() ? level()->level_size : Vec2{};
