@@ -160,7 +160,10 @@ struct LanternMoth : Boss {
     _dives = hurt ? 2 : 1;
     _set_state("tell", .8, {"charge_up", -4, 1.2});
   }
-  void _death_shudder(double k) override { _flap += .3 * (1 - k), _death_origin.y += 1.2 * k; }
+  void _death_shudder(double k) override {
+    _flap += .3 * (1 - k);
+    if (fits({0, 1.2 * k}, _death_origin)) _death_origin.y += 1.2 * k;
+  }
 
   void _draw_body(Pen &p) override {
     double lit = _full > 0 || in("drink", "tell") ? 1 : .5 + .5 * std::sin(.3 * _flap);

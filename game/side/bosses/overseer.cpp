@@ -160,7 +160,7 @@ struct Overseer : Boss {
   void _death_started() override { PFX::debris(*parent(), pos + polar(_spin, 55), "#6a7080", 6, 220); }
   void _death_shudder(double k) override { // the wreck sinks, its eye rolls
     Boss::_death_shudder(k);
-    if (_sunk < 90) _sunk += .5 + k, _death_origin.y += .5 + k;
+    if (double by = .5 + k; _sunk < 90 && fits({0, by}, _death_origin)) _sunk += by, _death_origin.y += by;
     _eye = {rnd.real(-6, 6), rnd.real(-6, 6)};
   }
 
