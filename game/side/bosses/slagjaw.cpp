@@ -171,7 +171,9 @@ struct Slagjaw : Boss {
       if (up()) next_attack();
       break;
     case "slam_rise"_s:
-      hammer->_home = {arena.in(foe.pos.x, 30), arena.floor - HANGS}, hammer->speed = 520 * rage;
+      hammer->_home = {arena.in(foe.pos.x, 30), arena.floor - HANGS};
+      // It is over him in time, also at the palm's end.
+      hammer->speed = rage * max(520, distance(hammer->pos, hammer->_home) / max(_state_time, .15));
       then("slam_shake", .35, {"charge_up", -4, .45});
       break;
     case "slam_shake"_s:
