@@ -4,6 +4,7 @@
 #include "game/fx/screen_fx.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/room/level.hpp"
@@ -156,6 +157,11 @@ Canvas paint_body(const int *k) { // whether its wings are folded; whether it is
   return c.outline(INK);
 }
 
+void stand_gongs(Node &room, const Arena &a) {
+  if (gongs.first()) return; // an echo finds them there
+  for (double x : {a.left + 144, a.right - 144}) room.add<Gong>([&](Gong &g) { g.pos = {x, a.floor - 36}; });
+}
+
 struct Ummar : Boss {
   double _eclipse = 0, _want = 0, _next = 0, _swarm = 0;
   int _more = 0, _eclipses = 0, _dives = 0, _side = 1; // hops, volleys or locusts to come; the next dive's corner
@@ -170,9 +176,7 @@ struct Ummar : Boss {
     _glow->tint = {0, 0, 0};
   }
   bool begin() override { // it comes down from the roof, between its gongs
-    if (!gongs.first())   // an echo finds them standing
-      for (double x : {arena.left + 144, arena.right - 144})
-        parent()->add<Gong>([&](Gong &g) { g.pos = {x, arena.floor - 36}; });
+    stand_gongs(*parent(), arena);
     for (Body *ledge : drop_through) ignore(*ledge);
     pos = {arena.in(pos.x + 140, 80), arena.roof + HANGS}, velocity = {0, 200};
     return true;
@@ -437,4 +441,8 @@ struct Ummar : Boss {
   }
 };
 const Rows<BossRow> here{boss<Ummar>(SHEET)};
+const Rows<AfterBoss> temple{{"sun gongs", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                                if (m.id == SHEET.key)
+                                  later(l, [&l, at = m.at] { stand_gongs(l, measure(at, SHEET.probe)); });
+                              }}};
 } // namespace
