@@ -378,7 +378,8 @@ TEST_CASE("Who stands before a bell rings it, and strikes whom he aims at; the n
 }
 
 TEST_CASE("A special gun let go fully charged strikes who leans on the explorer, and nobody behind a door") {
-  for (const char *gun : {"fablebane", "harpoon", "magrail", "pulse_lance", "ice", "tumbler", "spate", "cogsling"}) {
+  for (const char *gun :
+    {"fablebane", "harpoon", "magrail", "pulse_lance", "ice", "tumbler", "spate", "cogsling", "dunebore"}) {
     CAPTURE(gun);
     Alley r;
     r.explorer->jump_to({300, r.explorer->pos.y});

@@ -159,12 +159,17 @@ void wildfan(const Cast &c) {
 }
 void skyward(const Cast &c) {
   double y = 15;
+  Vec2 last = c.ahead(0, y);
   for (int i = 1; i <= (c.mastered ? 5 : 3); i++) {
     Vec2 foot = c.ahead(26 * i, y);
     if (auto ground = ground_at(foot, 40, c.p.on_floor ? 40 : 0)) // up hill and down dale
       foot = *ground, y = foot.y - c.p.pos.y;
-    c.shot(foot - Vec2{0, 21}, {0, -760}, 2.5, 9, .45, true);
-    light_pillar(*c.p.parent(), foot, c.color);
+    if (!parted(last, foot))
+      last = foot;
+    else if (i > 1)
+      break;
+    c.shot(last - Vec2{0, 21}, {0, -760}, 2.5, 9, .45, true);
+    light_pillar(*c.p.parent(), last, c.color);
   }
   c.p.toss(min(c.p.velocity.y, -360));
 }

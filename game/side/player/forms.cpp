@@ -6,6 +6,7 @@
 #include "game/services/audio.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/side/enemies/creature.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/release.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/strike.hpp"
@@ -127,17 +128,21 @@ void gale(const Release &r) {
 // Six wells of sand, one after another.
 void wells(const Release &r) {
   constexpr double EVERY = .07;
-  Vec2 start = r.p.pos;
-  for (int i = 0; i < 6; i++)
-    after(r.p, EVERY * i, [=, way = r.p.facing] {
-      Vec2 top = start + Vec2{40. * (i + 1) * way, -6};
-      for (int higher = 0; higher < 2 && level() && level()->solid_at(top); higher++) top.y -= 32; // up a hill
-      if (level() && level()->solid_at(top)) return;
-      auto roof = ray(top, top - Vec2{0, 64}); // there may be ground on that, too
-      top = roof && roof->normal.y > 0 ? roof->at + Vec2{0, 1} : top - Vec2{0, 64};
-      auto ground = ray(top, top + Vec2{0, 250});
-      if (!ground) return;
-      blow(r, ground->at - Vec2{0, 16}, 2, 15, {0, -700}); // up as high as the sand flies
+  Vec2 last = r.p.feet();
+  for (int i = 0; i < 6; i++) {
+    Vec2 top = r.p.pos + Vec2{40. * (i + 1) * r.p.facing, -6};
+    for (int higher = 0; higher < 2 && level() && level()->solid_at(top); higher++) top.y -= 32; // up a hill
+    if (level() && level()->solid_at(top)) continue;
+    auto roof = ray(top, top - Vec2{0, 64}); // there may be ground on that, too
+    top = roof && roof->normal.y > 0 ? roof->at + Vec2{0, 1} : top - Vec2{0, 64};
+    auto ground = ray(top, top + Vec2{0, 250});
+    if (!ground) continue;
+    if (!parted(last, ground->at))
+      last = ground->at;
+    else if (i)
+      break;
+    after(r.p, EVERY * i, [r, i, at = last] {
+      blow(r, at - Vec2{0, 16}, 2, 15, {0, -700}); // up as high as the sand flies
       play({.snd = {{"step_gravel", -2, .6 + .05 * i}},
              .dust = {6, 60},
              .burst = {{.tex = "px2",
@@ -148,8 +153,9 @@ void wells(const Release &r) {
                .gravity = {0, 600},
                .colors = {lighten(r.color, .3), r.color, darken(r.color, .3)}}},
              .kick = .08},
-        ground->at, r.color);
+        at, r.color);
     });
+  }
 }
 
 // He goes with the needle.

@@ -58,6 +58,12 @@ std::optional<Vec2> ground_at(Vec2 at, double up, double down) {
   if (!met || met->normal.y > -.5 || !bodies(Shape::circle(0), met->at - Vec2{0, 4}).empty()) return {};
   return met->at;
 }
+bool parted(Vec2 foot, Vec2 next) {
+  constexpr Vec2 KNEE{0, 20};
+  double top = min(foot.y, next.y); // level over a step, along a slope under a low roof
+  auto shut = [&](Vec2 a, Vec2 b) { return bool(ray(a - KNEE, b - KNEE, 1, {.one_way = false})); };
+  return shut({foot.x, top}, {next.x, top}) && shut(foot, next);
+}
 bool can_aim(Vec2 from, const Creature &c) {
   return c.boss() || !ray(from, c.pos, 1, {.skip = &c}); // a boss is large: its middle may lie in the rock
 }

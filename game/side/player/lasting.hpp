@@ -28,5 +28,6 @@ double away(const Creature &c, Vec2 from);
 std::vector<Creature *> creatures_within(Vec2 at, double reach); // that can be struck, nearest first
 Vec2 beside(Vec2 him, Vec2 by);                                  // what hangs there stays on his side of a wall
 std::optional<Vec2> ground_at(Vec2 at, double up, double down);  // no further off; none inside a wall
+bool parted(Vec2 foot, Vec2 next);                               // by a closed door or a wall, not by a step or a slope
 bool can_aim(Vec2 from, const Creature &c);                      // no wall between them
 bool loose(const Creature &c); // may be dragged about: not what is rooted to floor or ceiling

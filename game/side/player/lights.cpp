@@ -73,7 +73,8 @@ const Rows<SurgeMove> surges{{"hearthfire", "#ff9a3a", hearthfire}};
 // --- A strip of thorns before him, up hill and down dale
 
 struct Harrow : Lasting {
-  static constexpr double EVERY = .3, HEIGHT = 26, WIDTH = 180, GAP = 9, STEP_UP = 40, DROP = 240, BESIDE = 10;
+  static constexpr double EVERY = .3, HEIGHT = 26, WIDTH = 180, GAP = 9, STEP_UP = 40, DROP = 240, BESIDE = 10,
+                          AHEAD = 16;
   double damage = 1, width = WIDTH, wait = 0;
   int way = 1; // from him
   Color color = "#b8ff8a";
@@ -83,10 +84,15 @@ struct Harrow : Lasting {
   void enter() override {
     z = 4;
     double y = 0;
+    Vec2 last = pos - Vec2{AHEAD * way, 0};
     for (double x = GAP / 2; x < width; x += GAP) { // where no ground is, none grows
       auto ground = ground_at(pos + Vec2{x * way, y}, STEP_UP, DROP);
       if (!ground) continue;
-      feet.push_back(round(*ground - pos));
+      if (!parted(last, *ground))
+        last = *ground;
+      else if (!feet.empty())
+        break;
+      feet.push_back(round(last - pos));
       y = feet.back().y;
     }
     for (size_t i = 2; i < feet.size(); i += 5)
@@ -134,7 +140,7 @@ void harrow(const Cast &c) {
     h.life = c.mastered ? 8 : 5;
     if (c.mastered) h.width *= 1.4;
     h.way = c.p.facing;
-    h.pos = c.ahead(16, 15);
+    h.pos = c.ahead(Harrow::AHEAD, 15);
     h.damage = .9 * c.power;
     h.color = c.tint(h.color, .25);
     h.cast = c.number;
