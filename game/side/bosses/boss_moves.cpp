@@ -9,6 +9,7 @@
 namespace {
 constexpr double SEARCH = 240, SEARCH_STEP = 12; // for free places
 constexpr double BELOW_ROOF = 12, OPEN_SKY = 600;
+constexpr double FALLS_FOR = .65; // seconds at least: under a low roof it hangs there first
 constexpr int UNTOLD = -1;
 constexpr double LONGEST_LEAP = 3; // seconds
 constexpr double COMES_FOR = 8;
@@ -43,14 +44,13 @@ void Boss::let_fall(double x, const ShotSpec &s) {
   if (!open(from, {4, 4})) from.y = arena.floor - 40; // there the roof is lower than it hovers
   auto roof = ray(from, from - Vec2{0, 900}, 1, {.one_way = false});
   double top = (roof ? roof->at.y : from.y - OPEN_SKY) + BELOW_ROOF, floor = floor_y(from, 900, arena.floor);
-  double pull = max(s.fall, 1), speed = 60, secs = (std::sqrt(speed * speed + 2 * pull * (floor - top)) - speed) / pull;
-  fire({x, top}, {0, speed}, s);
+  double pull = max(s.fall, 1), speed = 60,
+         secs = (std::sqrt(speed * speed + 2 * pull * max(floor - top, 0)) - speed) / pull;
+  double hangs = max(s.hang, FALLS_FOR - secs);
+  fire({x, top}, {0, speed}, s).hang = hangs;
   // A frenzied one's own clock runs faster; what falls doesn't.
-  marks.push_back({.at = {x, floor},
-    .wait = (s.hang + max(secs, .1)) * (1 + hurry),
-    .half = s.radius + 5,
-    .kind = UNTOLD,
-    .loose = true});
+  marks.push_back(
+    {.at = {x, floor}, .wait = (hangs + secs) * (1 + hurry), .half = s.radius + 5, .kind = UNTOLD, .loose = true});
 }
 void Boss::rain(int n, double spread, const ShotSpec &s) {
   for (int i = 0; i < n; i++) let_fall(foe.pos.x + rnd.real(-spread, spread), s);

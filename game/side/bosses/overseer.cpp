@@ -129,6 +129,7 @@ struct Overseer : Boss {
     case "aim"_s:
       velocity = toward(velocity, {}, 900 * dt);
       _goal = foe ? foe.pos : pos + Vec2{0, 200};
+      _goal.x = arena.in(_goal.x, size.x / 2 + 6); // beside a wall it would meet that before him
       then("dive", 1, {"dash", -6, .6});
       break;
     case "dive"_s: {

@@ -144,7 +144,7 @@ struct PyreRook : Boss {
       break;
     default: lost();
     }
-    spare(in("tumble", "flounder", "climb")); // only its stoop is a blow
+    spare(in("rear", "tumble", "flounder", "climb")); // only its stoop is a blow
     _wings.put(*this, POSES[pose()], tilt());
   }
   void wheel() { // round its hill, over him, and never over a fire that it sees
