@@ -226,7 +226,7 @@ void Explorer::step(double dt) {
 
   _liquid = liquid_kind();
   double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
-  if (dir != 0) _take_over(); // the key was held all along
+  if (dir != 0 || input::held("fire")) _take_over(); // the key was held all along
   if (harm.away) _invulnerable = max(_invulnerable, .06);
   if (stays(*this, "move_down", dir)) dir = 0; // nor turn round; up he aims aslant
   bool dashes = _dash_left > 0 || phase.on;
