@@ -133,8 +133,9 @@ void Explorer::settle() {
 
 // Who isn't there to play would be felled again and again by whatever lives beside his checkpoint.
 void Explorer::_take_over() {
-  _stirred = true;
-  if (std::exchange(harm.away, false)) _invulnerable = max(_invulnerable, COMES_BACK / 2);
+  constexpr double LONG = 6; // s: by then somebody may sit on him
+  bool idled = !std::exchange(_stirred, true) && _room_t > LONG;
+  if (std::exchange(harm.away, false) || idled) _invulnerable = max(_invulnerable, COMES_BACK / 2);
 }
 
 bool Player::idles() const { return !_stirred && distance(pos, spawn_point) < 1.5 * TILE; }
