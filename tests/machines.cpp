@@ -210,6 +210,20 @@ TEST_CASE("what stops a lift comes down to it, also if he stands at the end of i
   CHECK(came == 3);
 }
 
+TEST_CASE("a lift takes along who has one foot beside it, up past a storey and down through boards") {
+  std::vector<std::string> rows(14, "#              #");
+  rows[3] = "#        #######", rows[7] = "#   =======    #", rows[12] = rows[13] = "################";
+  Bench b(rows, "lift: 6 8 12 3");
+  Machine &car = *machines.first();
+  b.explorer->jump_to({9 * TILE - 4, 12 * TILE - 16});
+  for (double stop : {3., 12.}) {
+    b.run(60);
+    for (int i = 0; i < 300 && car.works(); i++) b.run(1);
+    CHECK(car.heart({}).y == stop * TILE);
+    CHECK(b.explorer->feet().y == doctest::Approx(stop * TILE).epsilon(.01));
+  }
+}
+
 TEST_CASE("a belt carries, turns round where its end is struck, and stops in the frost") {
   Trial t("vantage_belts");
   Machine &belt = *machines_of("belts", Cell{8, 11}.centre())[0];

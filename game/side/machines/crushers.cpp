@@ -132,7 +132,9 @@ struct Crusher : Machine {
     Player *p = player();
     if (!p) return;
     Rect head(pos.x - WIDE / 2, heart({}).y - HIGH / 2, WIDE, HIGH);
-    bool held = p->ignores(*body), inside = head.meets(Rect(p->pos.x - 9, p->pos.y - 12, 18, 26).grow(held ? 6 : 0));
+    bool held = p->ignores(*body);
+    if (!held && works()) set_aside(head); // a belt would take him back under it
+    bool inside = head.meets(Rect(p->pos.x - 9, p->pos.y - 12, 18, 26).grow(held ? 6 : 0));
     if (held ? !inside : inside && works()) p->ignore(*body, !held);
     if (inside && held) p->velocity.y = max(p->velocity.y, 0);
   }

@@ -12,6 +12,7 @@
 namespace {
 constexpr double SPEED = 150, WAIT = .7, CALLS = 3 * TILE, LEVEL = 6; // he stands level with a stop
 constexpr double LONG = 8 * TILE, DARK = 1.6, DARK_AGAIN = 1.2, FORSAKEN = 3;
+constexpr double STEPS_IN = 120; // px/s
 constexpr int WAVE = 3;
 constexpr Color BRIGHT = "#7a8590", IRON = "#46505e", DEEP = "#141a20", AMBER = "#ffb040", GREY = "#8a9098";
 
@@ -51,11 +52,18 @@ struct Lift : Machine {
   enum { CALM, POWERLESS, FIGHT, BEATEN } stall = CALM;
   double left = 0, alone = 0; // of the dark; since he stands on another floor
   std::vector<Ref<Creature>> out;
+  std::vector<Ref<Body>> boards; // across the shaft
+  bool lowers = false;           // him, through those
 
   void enter() override {
     body = &deck(*this, {0, y, wide, 10});
     at = int(std::find(stops.begin(), stops.end(), y) - stops.begin());
     way = at + 1 == int(stops.size()) ? -1 : 1;
+  }
+  void settle() override {
+    for (Body *b :
+      bodies(Shape::box(wide - 2, stops.back() - stops[0]), {pos.x + wide / 2, (stops[0] + stops.back()) / 2}))
+      if (drop_through.has(*b)) boards.push_back(*b);
   }
   void leave() override { light_edge(false); }
   bool works() const override { return moving && !stalled(); }
@@ -67,7 +75,21 @@ struct Lift : Machine {
     return p && p->on_floor && abs(across() - wide / 2) < wide / 2 && abs(p->feet().y - y) < LEVEL;
   }
 
+  // With one foot beside the deck he would stay behind, or strike the next storey from below.
+  bool steps_in(double dt) const {
+    constexpr double FOOT = 10, NEARLY = 1;
+    Player *p = player();
+    double in = clamp(across(), FOOT, wide - FOOT) - across();
+    if (abs(p->velocity.x) < 20) p->shift({toward(0, in, STEPS_IN * dt), 0});
+    return abs(in) > NEARLY;
+  }
+
   void step(double dt) override {
+    if (Player *p = player(); p && lowers != (works() && way > 0 && has_rider())) {
+      lowers = !lowers;
+      for (Ref<Body> &b : boards)
+        if (b) p->ignore(*b.get(), lowers);
+    }
     if (stalled())
       fight(dt);
     else if (moving)
@@ -83,11 +105,13 @@ struct Lift : Machine {
     body->move_to({wide / 2, y + 5});
   }
   void wait(double dt) {
+    ridden += dt;
+    if (steps_in(dt) && ridden < WAIT) return;
     double up = input::axis("move_down", "move_up"); // a stick that he runs with may lean a little
     int wish = up > .5 ? -1 : up < -.5 ? 1 : 0;
     auto is = [&](int i) { return i >= 0 && i < int(stops.size()); };
     if (wish && is(at + wish)) return go(at + wish);
-    if ((ridden += dt) < WAIT) return;
+    if (ridden < WAIT) return;
     if (!is(at + way)) way = -way;
     if (is(at + way)) go(at + way);
   }
@@ -96,6 +120,7 @@ struct Lift : Machine {
     Audio::play("plink", -14, .6);
   }
   void travel(double dt) {
+    if (has_rider()) steps_in(dt);
     double goal = stops[size_t(at)], speed = SPEED * clamp(abs(goal - y) / 40 + .25, .25, 1);
     y = toward(y, goal, speed * dt);
     if (speed > .6 * SPEED && due(sparks, dt, rnd.real(.08, .25))) {
