@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Color SINTER = "#e8e0c8", SHELL = "#5a5a3a", SKIN = "#6a7a4a", BELLY = "#c8b870", STEAM = "#c8f4f0";
-constexpr double FEET = 29;
+constexpr double FEET = 29, UNDER_ROOF = 50; // it hangs lower in places
 const ShotSpec SCALD{.lifetime = 3.2, .color = STEAM, .radius = 7, .fall = 600};
 
 const Sheet SHEET{.key = "old_kettle",
@@ -146,7 +146,9 @@ struct OldKettle : Boss {
         Vec2 from = pos + Vec2{rnd.real(-30, 30), -FEET};
         ShotSpec scald = SCALD;
         if (hurt) scald.radius = 8;
-        fire(from, {clamp((foe.pos.x + rnd.real(-140, 140) - from.x) * .6, -360, 360), -520 - rnd.real(0, 80)}, scald);
+        double high = max(from.y - arena.roof - UNDER_ROOF, 40),
+               up = min(520 + rnd.real(0, 80), std::sqrt(2 * SCALD.fall * high));
+        fire(from, {clamp((foe.pos.x + rnd.real(-140, 140) - from.x) * .6, -360, 360), -up}, scald);
         play({.sparkle = {4, 12, 0, STEAM}}, from);
       }
       then("plod", 1);
