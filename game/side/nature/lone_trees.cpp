@@ -242,6 +242,7 @@ void place(DecorRoom &r, Rng &rng) {
   for (const PlacedProp &p : furniture(r.level))
     if (!(p.bits & HANGS) && p.box.h >= TALL)
       kept.push_back({p.box.x - ASIDE, p.box.y, p.box.w + 2 * ASIDE, p.box.h + TILE});
+  for (Rect stone : r.menhirs) kept.push_back(stone.grow(ASIDE));
   for (Rect run : loose_boards(r.level.file)) // nor do stakes and ropes go through its crown
     for (double x : {run.x * TILE, run.right() * TILE}) kept.push_back({x - 46, run.y * TILE, 92, STAKES * TILE});
   const PerCell<char> taken = machine_cells(r.level.file, "gates rockers wheels mirrors");

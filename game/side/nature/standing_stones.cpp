@@ -128,6 +128,7 @@ void place(DecorRoom &r, Rng &rng) {
         }
     }
   }
+  for (const StandingStones::Stone &s : all) r.menhirs.push_back(s.box());
   if (!all.empty()) r.add<StandingStones>([&](StandingStones &n) { n.z = -1, n.all = all; });
 }
 const Rows<Decor> here{{"standing_stones", 82, FOR_LOOKS | OUTDOORS | NO_BOSS, place}};

@@ -23,6 +23,7 @@ struct DecorRoom {
   std::vector<River> rivers;
   std::vector<double> shores; // heights at which water stands or flows
   std::vector<Vec2> perches;  // the tips of reeds, for dragonflies
+  std::vector<Rect> menhirs;  // no tree may hide them
 
   DecorRoom(Level &level);
   template <class T, class F> T &add(F &&fields) { return _room.add<T>(fields); } // into the room
