@@ -132,7 +132,7 @@ struct FirstDirector : Boss {
     if (foe.body->on_floor) _stands = foe.pos.y;
     steer_orbs();
     if (!in("lunge")) face();
-    spare(in("rest", "brace", "stagger", "change")); // he only passes, or hangs there for a blade to reach him
+    spare(frozen() || in("rest", "brace", "stagger", "change")); // he passes, or a blade may reach him
     if (frozen()) return void(_freeze -= dt);
     _next -= dt;
     if (phase == 1 && _ward <= 0 && (_regrows -= dt) <= 0) {

@@ -10,7 +10,7 @@
 namespace {
 constexpr Color GLASS = "#e8f4ff", EDGE = "#a8c8e8", LEAD = "#4a6a90", BODY = "#c8d8f0", SHINE = "#fff8e0",
                 RAINBOW[] = {"#ff8a8a", "#ffd080", "#fff0a0", "#a8f0a0", "#8ad8ff", "#c8a0ff"};
-constexpr double IN_LIGHT = 40, RESTS = 5, REARS = 190;
+constexpr double IN_LIGHT = 40, RESTS = 5, REARS = 190, BESIDE = 150;
 constexpr double FAINTEST = .34; // its body in the dark: whom nobody sees at all hurts nobody
 const ShotSpec SHARD{.lifetime = 2.6, .color = GLASS, .radius = 5, .look = "splinter"};
 
@@ -119,11 +119,10 @@ struct Glasswing : Boss {
       steer({0, 30 * std::sin(8 * _phase)}, 6);
       if (!then("drift", 1.5)) break; // and dives before the light has it again
       velocity = unit({rnd.real(-1, 1), -1}) * 420;
-      _ring = max(_ring, 1); // not into whoever has struck it
       break;
     default: lost();
     }
-    spare(in("dazzled"));
+    spare(in("dazzled", "tip")); // it has only the mirror in mind
     for (int i : {0, 1}) _wings[i]->put(pos + Vec2{i ? 60. : -60, -8}, _lit >= .5);
   }
   void drift_on(Vec2 light) {
@@ -131,6 +130,7 @@ struct Glasswing : Boss {
     if (foe) to.x = mix(to.x, foe.pos.x, .35);
     if (light != NOWHERE && _rested <= 1.5) to = mix(to, light, .65);
     steer((to - pos) * 1.6, 2);
+    if (near(BESIDE)) _ring = max(_ring, .2); // not into whom it has just dived past, nor who has struck it
     if (due(_ring, dt * rage, hurt ? 3.4 : 4.6)) {
       fire_ring(hurt ? 14 : 10, 170, SHARD, _phase);
       play({.snd = {{"plink", -2, .6}}}, pos);

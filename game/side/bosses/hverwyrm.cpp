@@ -225,6 +225,7 @@ struct Hverwyrm : Boss {
     _trail = {};
     lie_down({side * 6, .4});
     splash(pos.x, 1.2);
+    marks.push_back({.at = {leap(.9).x, _surface}, .wait = .95 * LEAP / rage, .half = 95, .kind = -1}); // and its drops
     _set_state("breach", LEAP + FOLLOWS, {"dash", -2, .45});
   }
   void falls(const Mark &geyser) override {

@@ -9,7 +9,7 @@
 namespace {
 constexpr Color WING = "#e8e0f0", DUST = "#d8d0e8", LAMP = "#fff4c8", BEAM = "#c8a8ff", VEIN = "#a898b8",
                 DARK = "#5a4a7a", FUR = "#c8b8d8";
-constexpr double SHINES = 7, BOUNCES = 70, HIGHEST = 280, TOP = 40, SEEN = 260;
+constexpr double SHINES = 7, BOUNCES = 70, HIGHEST = 280, TOP = 40, SEEN = 260, BESIDE = 110;
 const ShotSpec SCALE{.lifetime = 3, .color = DUST, .radius = 5, .fall = 90},
   SPARK{.lifetime = 2.6, .color = LAMP, .radius = 6};
 
@@ -149,9 +149,10 @@ struct LanternMoth : Boss {
     Vec2 to = Vec2{arena.middle(), _top + .53 * high} + Vec2{.36 * wide * std::sin(_loop), 70 * std::sin(2 * _loop)};
     if (foe) to.x = clamp(to.x, foe.pos.x - SEEN, foe.pos.x + SEEN);
     glide(to, 260 * rage);
-    if (due(_dust, dt * rage, hurt ? .35 : .6))
+    bool beside = near(BESIDE); // whom it has just dived past could dodge none of it
+    if (!beside && due(_dust, dt * rage, hurt ? .35 : .6))
       for (int i = 0; i < (hurt ? 3 : 2); i++) fire(pos + Vec2{rnd.real(-40, 40), 16}, {rnd.real(-40, 40), 60}, SCALE);
-    if (_full > 0 && chance(.8)) {
+    if (!beside && _full > 0 && chance(.8)) {
       fire_ring(10, 220, SPARK, _loop);
       play({.snd = {{"charge_shot", -8, 1.4}}}, pos);
     }

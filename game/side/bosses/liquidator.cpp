@@ -130,7 +130,7 @@ struct Crate : Mover, Hittable {
     slide(dt);
     if (!on_floor) return;
     lies = true, velocity = {};
-    if (shuts_in() || !borne()) return smash();
+    if (shuts_in() || !borne()) return bursts = false, smash(); // whoever dodged it has had no sign of more
     play(
       {.snd = {{"land", 0, .6}, {"impact", -8, .7}}, .dust = {8, 90, 0, "#8a8070", {0, CRATE_SIZE.y / 2}}, .kick = .12},
       pos);

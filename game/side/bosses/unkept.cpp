@@ -148,9 +148,8 @@ struct Unkept : Boss {
       return _set_state("snuff", SNUFF, {"charge_up", -6, .4});
     case "reach"_s: {
       int n = left > .5 ? 3 : 4;
-      for (int i = 0; i < n; i++)
-        _hands.push_back(
-          {{arena.in(him + (i - (n - 1) / 2.) * 70 + rnd.real(-12, 12), 20), arena.floor}, .85 + .12 * i});
+      for (int i = 0; i < n; i++) // one of them under him, also of four
+        _hands.push_back({{arena.in(him + (i - n / 2) * 70 + rnd.real(-12, 12), 20), arena.floor}, .85 + .12 * i});
       return _set_state("reach", 1.4, {"charge_up", -4, .6});
     }
     case "pool"_s:
