@@ -138,7 +138,7 @@ void Boss::touch_parts() {
 
 void Boss::spare(bool now, int touch) {
   Vec2 half = size / 2 * scale + HIM, to = foe.pos - pos;
-  bool inside = foe && abs(to.x) < half.x && abs(to.y) < half.y;
+  bool inside = foe && abs(to.x) < half.x && to.y < half.y; // or over it: who jumps out of it comes down again
   _sparing = now ? GETS_AWAY : inside ? max(_sparing - dt, 0) : 0;
   contact_damage = _sparing > 0 || untouchable() ? 0 : touch;
 }

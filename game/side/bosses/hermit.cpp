@@ -1,6 +1,7 @@
 // The Amethyst Hermit: a crab in a geode. Struck too hard it hides, and shards fly from its door. At half its health it
 // leaves its house and runs, bare behind, for the larger one at the far end of the room.
 #include "game/fx/particles.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 
@@ -112,14 +113,15 @@ struct Hermit : Boss {
     return true;
   }
   void step(double delta) override {
-    if (_new == Vec2{}) find_houses(); // whoever comes in at that end sees the empty one before he sees the crab
+    if (_new == Vec2{}) find_houses(); // before anybody sees it
     Boss::step(delta);
   }
-  void find_houses() {
+  void find_houses() { // the empty one far from his door: the crab will be with him, and has to run
     double y = floor_y(pos, 300, pos.y + FEET);
     Arena room = measure(pos, {});
     _old = {pos.x, y};
-    _new = {pos.x > room.middle() ? room.left + 140 : room.right - 140, y};
+    double door = hero() ? hero()->pos.x : pos.x;
+    _new = {door > room.middle() ? room.left + 140 : room.right - 140, y};
   }
   double feet() const { return size.y / 2; }
   void fight() override {

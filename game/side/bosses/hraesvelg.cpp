@@ -228,11 +228,12 @@ struct Hraesvelg : Boss {
   double tilt() {
     return in("stoop") ? clamp(angle({abs(velocity.x), velocity.y}), -1.2, 1.2) : in("fold") ? .35 * _tell_k() : 0;
   }
+  void _death_started() override { uses_gravity = true, _state = "grounded"; }
   void _draw_body(Pen &p) override {
     bool down = in("grounded");
     p.blit("hraesvelg_wings", {pose()}, paint_wings, {-4, -8}, tilt());
     p.blit("hraesvelg_body", {down}, paint_body, {0, 4}, tilt());
-    if (down) p.stars({36, -24}, 16, 4, 3, 5 * _t, "#fff2a0");
+    if (down && !_dying) p.stars({36, -24}, 16, 4, 3, 5 * _t, "#fff2a0");
   }
 };
 const Rows<BossRow> here{boss<Hraesvelg>(SHEET)};

@@ -168,6 +168,10 @@ struct Lampmoth : Boss {
     }
   }
 
+  void _death_started() override {
+    uses_gravity = true, _turn = 0, _state = "flutter";
+    grow(size + Vec2{0, 28}); // its hind wings touch the ground first
+  }
   void _draw_body(Pen &p) override {
     bool dazzled = in("dazzled");
     p.halo({}, 96 + 20 * _spread, fade(GOLD, .1 + .16 * _spread));

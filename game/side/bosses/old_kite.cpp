@@ -194,15 +194,19 @@ struct OldKite : Boss {
   }
 
   double tilt() const {
-    return in("tangled") && !_dying ? .3 * std::sin(5 * _t)
-      : _fold > .5                  ? clamp(angle(Vec2{abs(velocity.x), velocity.y}), -1., 1.2)
-                                    : clamp(velocity.y / 900, -.4, .4);
+    return in("tangled") ? .3 * std::sin(5 * _t)
+      : in("hang")       ? _fold * clamp(angle(Vec2{abs(dx), foe.pos.y - pos.y}), 0., 1.1) // it looks at him
+      : _fold > .5       ? clamp(angle(Vec2{abs(velocity.x), velocity.y}), -1., 1.2)
+                         : clamp(velocity.y / 900, -.4, .4);
   }
   double lift(bool far) const { // of a wing
     double beat = std::sin(_flap + (far ? .2 : 0));
     return mix(-PI / 2 - .35 - .55 * beat, -PI + .12, _fold) + (far ? .25 : 0);
   }
   Vec2 wing(bool far) const { return Vec2{far ? 2. : -4, -6} + polar(lift(far), 56); } // its middle
+
+  Vec2 _tell_at() override { return Boss::_tell_at().turned(direction * tilt()); }
+  void _death_started() override { uses_gravity = true, _fold = 1, _state = "stoop"; }
 
   void _draw_body(Pen &p) override {
     bool tangled = in("tangled") && !_dying;

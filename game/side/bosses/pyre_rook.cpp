@@ -96,7 +96,7 @@ struct PyreRook : Boss {
     return true;
   }
   void step(double delta) override { // who stops it on its way down doesn't keep it up there
-    uses_gravity = held() && in("tumble", "flounder");
+    uses_gravity = _dying || (held() && in("tumble", "flounder"));
     Boss::step(delta);
   }
   void fight() override {
@@ -178,6 +178,7 @@ struct PyreRook : Boss {
       : in("flounder") ? .1 * std::sin(9 * _t)
                        : 0;
   }
+  void _death_started() override { _state = "flounder"; }
   void _draw_body(Pen &p) override {
     p.blit("pyre_wings", {pose(), _burning > 0 ? 2 : int(1 + std::sin(7 * _t))}, paint_wings, {-4, -8}, tilt());
     p.blit("pyre_rook", {in("stoop", "tumble", "flounder", "rear")}, paint_body, {0, 2}, tilt());

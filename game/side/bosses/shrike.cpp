@@ -172,6 +172,7 @@ struct Shrike : Boss {
       : in("bob")      ? .35 * _tell_k() * std::sin(18 * _t) - .15
                        : -.12;
   }
+  void _death_started() override { uses_gravity = true, _state = "sprawl"; }
   void _draw_body(Pen &p) override {
     bool down = in("sprawl"), swoops = in("swoop");
     Pen q = p.turned({}, tilt());

@@ -152,6 +152,7 @@ struct Tun : Boss {
     Boss::_damage(amount);
   }
 
+  Vec2 _tell_at() override { return mix(Boss::_tell_at(), Vec2{0, 8}, _dry); } // it draws in its head
   void _draw_body(Pen &p) override {
     bool swells = in("swell"), moves = abs(velocity.x) > 5, dried = _dry > .75;
     double swell = swells ? .5 + .5 * std::sin(10 * _t) : 0, lift = 12 * _rear, jolt = in("tun") ? int(30 * _t) % 2 : 0;

@@ -8,6 +8,7 @@
 namespace {
 constexpr Color WOOL = "#7a7264", IRON = "#3a3c46", HORN = "#c8b898", EYE = "#ff6a3a", FACE = "#3a342e";
 constexpr double FEET = 55, WIDE = 150;
+constexpr Vec2 HIND{-46, FEET};
 const ShotSpec STAMP{.lifetime = 2.4, .color = HORN, .radius = 10},
   BIT{.lifetime = 1, .color = lighten(IRON, .3), .radius = 6, .look = "stone", .fall = 700};
 
@@ -159,6 +160,12 @@ struct Wallbreaker : Boss {
     play({.snd = {{"stone_break", 2, .7}}, .debris = {12, 260, 0, IRON}, .kick = .4}, pos);
   }
 
+  double rears() { return in("rear") ? -.38 * _tell_k() : 0; } // about its hind feet
+  Vec2 _tell_at() override {
+    Vec2 hind = HIND * Vec2{direction, 1};
+    return hind + (Boss::_tell_at() - hind).turned(direction * rears());
+  }
+
   void _draw_body(Pen &p) override {
     bool runs = in("charge"), moves = runs || abs(velocity.x) > 60, stuck = in("stuck");
     double rise = in("rear") ? _tell_k() : 0,
@@ -168,7 +175,7 @@ struct Wallbreaker : Boss {
       : in("bellow")       ? -10 * _tell_k()
                            : 2 * std::sin(2 * _t),
            bob = runs ? 4 * std::sin(2 * _steps) : std::sin(2 * _t);
-    Pen q = p.turned({-46, FEET}, -.38 * rise);
+    Pen q = p.turned(HIND, rears());
     auto leg = [&](double x, double phase, bool far, bool front) {
       double a = _steps + phase, step = moves ? 22 * std::sin(a) : 0, lift = moves ? max(std::cos(a), 0) * 14 : 0;
       Vec2 hip{x, 18 + bob}, foot{x + step, FEET - 7 - lift};

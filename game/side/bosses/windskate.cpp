@@ -161,6 +161,7 @@ struct Windskate : Boss {
     foe.body->velocity += Vec2{sign(dx) * 420, -260};
   }
 
+  void _death_started() override { uses_gravity = true, _state = "grounded"; }
   void _draw_body(Pen &p) override {
     bool flat = in("grounded", "whip"), stoops = in("stoop");
     double roll = in("roll") ? _tell_k() : 0;
