@@ -1205,6 +1205,8 @@ TEST_CASE("thistledown carries a rider across, and lets him go at its end") {
   t.explorer->jump_to(puff.pos - Vec2{0, 45});
   t.run(40);
   CHECK(rides(*puff.body));
+  t.hold("jump").run(30).release("jump").run(40);
+  CHECK(rides(*puff.body)); // he hopped on it
   t.until([&] { return t.explorer->pos.x > 24 * TILE; }, 10);
   t.hold("move_right").hold("jump");
   t.until([&] { return t.done(); }, 4);

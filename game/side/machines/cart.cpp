@@ -113,6 +113,7 @@ struct Cart : Machine {
   }
   void step(double dt) override {
     bool in = rides(*body);
+    if (in) steps_in(body->pos.x - HALF, body->pos.x + HALF, dt);
     Player *p = player();
     rumble -= dt;
     switch (now_it) {

@@ -12,7 +12,6 @@
 namespace {
 constexpr double SPEED = 150, WAIT = .7, CALLS = 3 * TILE, LEVEL = 6; // he stands level with a stop
 constexpr double LONG = 8 * TILE, DARK = 1.6, DARK_AGAIN = 1.2, FORSAKEN = 3;
-constexpr double STEPS_IN = 120; // px/s
 constexpr int WAVE = 3;
 constexpr Color BRIGHT = "#7a8590", IRON = "#46505e", DEEP = "#141a20", AMBER = "#ffb040", GREY = "#8a9098";
 
@@ -75,15 +74,6 @@ struct Lift : Machine {
     return p && p->on_floor && abs(across() - wide / 2) < wide / 2 && abs(p->feet().y - y) < LEVEL;
   }
 
-  // With one foot beside the deck he would stay behind, or strike the next storey from below.
-  bool steps_in(double dt) const {
-    constexpr double FOOT = 10, NEARLY = 1;
-    Player *p = player();
-    double in = clamp(across(), FOOT, wide - FOOT) - across();
-    if (abs(p->velocity.x) < 20) p->shift({toward(0, in, STEPS_IN * dt), 0});
-    return abs(in) > NEARLY;
-  }
-
   void step(double dt) override {
     if (Player *p = player(); p && lowers != (works() && way > 0 && has_rider())) {
       lowers = !lowers;
@@ -106,8 +96,8 @@ struct Lift : Machine {
   }
   void wait(double dt) {
     ridden += dt;
-    if (steps_in(dt) && ridden < WAIT) return;
-    double up = input::axis("move_down", "move_up"); // a stick that he runs with may lean a little
+    if (steps_in(pos.x, pos.x + wide, dt) && ridden < WAIT) return; // or he would stay behind
+    double up = input::axis("move_down", "move_up");                // a stick that he runs with may lean a little
     int wish = up > .5 ? -1 : up < -.5 ? 1 : 0;
     auto is = [&](int i) { return i >= 0 && i < int(stops.size()); };
     if (wish && is(at + wish)) return go(at + wish);
@@ -120,7 +110,7 @@ struct Lift : Machine {
     Audio::play("plink", -14, .6);
   }
   void travel(double dt) {
-    if (has_rider()) steps_in(dt);
+    if (has_rider()) steps_in(pos.x, pos.x + wide, dt); // or he would strike the next storey from below
     double goal = stops[size_t(at)], speed = SPEED * clamp(abs(goal - y) / 40 + .25, .25, 1);
     y = toward(y, goal, speed * dt);
     if (speed > .6 * SPEED && due(sparks, dt, rnd.real(.08, .25))) {

@@ -89,6 +89,13 @@ Body &deck(Node &owner, Rect box, bool one_way) {
   });
 }
 bool rides(const Body &deck) { return player() && player()->floor() == &deck; }
+bool steps_in(double left, double right, double dt) {
+  constexpr double FOOT = 10, FAST = 120, NEARLY = 1;
+  Player *p = player();
+  double in = clamp(p->pos.x, left + FOOT, right - FOOT) - p->pos.x;
+  if (abs(p->velocity.x) < 20) p->shift({toward(0, in, FAST * dt), 0}); // not who runs
+  return abs(in) > NEARLY;
+}
 
 void crush(Rect box, Struck &struck) {
   constexpr double ONCE = 60;
