@@ -10,7 +10,7 @@ constexpr Color STEM = "#5a7a3a", PURPLE = "#a05ab8", FLUFF = "#f4f0ea", SHADE =
 struct Puff : Machine {
   Vec2 from, to;
   double gone = -1, far = 0, sag = 0, bob = 0; // gone: seconds since it burst
-  bool hopped = false;                         // he is in the air over it, and comes down on it again
+  Hop hop;
 
   void enter() override {
     pos = from;
@@ -26,11 +26,7 @@ struct Puff : Machine {
     sag = toward(sag, ridden ? 10 : 0, 30 * dt), bob += dt, far += SPEED * dt;
     double k = clamp(far / max(distance(from, to), 1), 0, 1);
     carry_to(*this, mix(from, to, k) + Vec2{0, 5 * std::sin(2 * bob) + sag}, 0);
-    if (Player *p = player()) { // they drift with it
-      hopped = ridden || (hopped && !p->on_floor);
-      if (hopped) p->wind = 0;
-      if (hopped && !ridden) p->magnet_pull += SPEED * aim(from, to).x;
-    }
+    if (hop.step(ridden, SPEED * aim(from, to).x)) player()->wind = 0; // they drift with it
     if (ridden && rnd.chance(6 * dt)) play({.sparks = {1, 30, 40, FLUFF, {fx_rnd.real(-R, R), 8}, {0, 1}}}, pos);
     if (k >= 1) use();
   }

@@ -41,6 +41,7 @@ struct Log : Machine {
   double x = 0, dip = 0, under = 0, t = 0, heat = 0, roll = 0;
   enum { FLOATS, SINKING, RISING } now_it = FLOATS;
   bool ridden = false;
+  Hop hop;
   Waters *river = nullptr;
   struct Rider {
     Ref<Creature> who;
@@ -71,6 +72,7 @@ struct Log : Machine {
     bool was = std::exchange(ridden, rides(*body));
     if (ridden && !was) dip = DIPS, play({.sparks = {4, 70, 40, FOAM}}, heart({}));
     double crust = 0, flow = river->lean;
+    hop.step(ridden, now_it == FLOATS ? flow * DRIFT : 0);
     if (molten()) {
       heat = ridden ? heat + dt / (1 + GameState::mod_value("lava_ward")) : max(heat - 1.5 * dt, 0);
       crust = clamp((heat - BEARS) * 26, 0, 34);

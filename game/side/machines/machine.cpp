@@ -97,6 +97,13 @@ bool steps_in(double left, double right, double dt) {
   return abs(in) > NEARLY;
 }
 
+bool Hop::step(bool ridden, double speed) {
+  Player *p = player();
+  _over = p && (ridden || (_over && !p->on_floor && !p->is_hooked() && p->liquid_kind().empty()));
+  if (_over && !ridden) p->magnet_pull += speed;
+  return _over;
+}
+
 void crush(Rect box, Struck &struck) {
   constexpr double ONCE = 60;
   Vec2 at = box.centre();

@@ -43,6 +43,12 @@ private:
 Body &deck(Node &owner, Rect box, bool one_way = true); // a floor that moves
 bool rides(const Body &deck);                           // the explorer stands on it
 bool steps_in(double left, double right, double dt);    // he does, who stands with one foot beside it; true: not yet
+struct Hop {                            // who hops on what drifts goes along in the air, and comes down on it again
+  bool step(bool ridden, double speed); // true: he is on it or over it
+
+private:
+  bool _over = false;
+};
 // How much of a wind or a current that runs this way is left there, 1 to 0: it dies down before the ways out, or it
 // would throw whoever comes in there out again.
 double carries(Vec2 at, double way);
