@@ -1,5 +1,6 @@
 // The Amethyst Hermit: a crab in a geode. Struck too hard it hides, and shards fly from its door. At half its health it
 // leaves its house and runs, bare behind, for the larger one at the far end of the room.
+#include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/services/hero.hpp"
 #include "game/side/bosses/boss.hpp"
@@ -208,6 +209,13 @@ struct Hermit : Boss {
   double _hit_mult(const Impact &hit) override {
     if (!in("hide", "run", "climb_in")) _heat += hit.damage;
     return (in("hide") ? .2 : 1) * Boss::_hit_mult(hit);
+  }
+
+  void _death_blast() override { // nor does the empty house outlast it
+    Boss::_death_blast();
+    Vec2 house = (_big ? _old : _new) - Vec2{0, 30};
+    explosion(house, 40, CRYSTAL);
+    play({.debris = {16, 200, 0, SHELL}}, house);
   }
 
   void _draw_body(Pen &p) override {

@@ -146,6 +146,11 @@ struct Hoodoo : Boss {
     _set_state("fallen", 2.2, {"impact", 4, .4});
   }
 
+  void _death_shudder(double k) override { // stone by stone, in whatever it was about
+    Boss::_death_shudder(k);
+    ease(_lean, 0, 1), ease(_fallen, 1, 1.5);
+  }
+
   void _draw_body(Pen &p) override {
     if (in("lean") && !_dying) // where it will lie
       for (int i = 0; i < 5; i++)

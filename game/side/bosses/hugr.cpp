@@ -63,6 +63,7 @@ Canvas paint_eye(const int *k) { // how far it is open, 1 to 6
 struct Hugr : Boss {
   Vec2 _aim{1, 0};
   double _turn = 0, _dream = 12, _spin = 0, _next = 0, _web_left = 0, _length = FAR;
+  double _lid = 1; // it opens its eye no further
   int _copies = 0;
   std::vector<Ref<Machine>> _web;
 
@@ -159,7 +160,8 @@ struct Hugr : Boss {
       if (pair) pair.get()->free();
     _web.clear();
   }
-  void _death_started() override { untangle(), _copies = 0; }
+  void _death_started() override { untangle(), _copies = 0, _state = "wake"; }
+  void _death_shudder(double k) override { Boss::_death_shudder(k), _lid = 1 - k; }
   void leave() override { untangle(), Boss::leave(); }
 
   void draw_cloud(const Pen &p, Vec2 at, double solid, double open) {
@@ -193,7 +195,7 @@ struct Hugr : Boss {
         draw_cloud(still, copy(i) - pos, .5 + .1 * std::sin(9 * _t + i), open);
       }
     }
-    draw_cloud(still, {}, 1, open);
+    draw_cloud(still, {}, 1, open * _lid);
     Vec2 from{0, 4}, to = from + _aim * _length;
     if (in("stare") || (in("beam") && held())) // held, it harms nobody
       for (double s = 30 + 36 * mod(2 * _t, 1.); s < _length; s += 36)

@@ -113,7 +113,7 @@ struct OtterKing : Boss {
   bool wet() const { return pos.y > surface() - 4; }
 
   void step(double delta) override { // who stops it in a leap, or drains its pool meanwhile, brings it down
-    uses_gravity = (held() || !_noticed) && !wet();
+    uses_gravity = (held() || !_noticed || _dying) && !wet();
     if (held() && in("burst")) _set_state("about", 1);
     if (held() && wet()) velocity.y = toward(velocity.y, 4 * (surface() + FLOATS - pos.y), 2100 * delta);
     Boss::step(delta);

@@ -211,6 +211,9 @@ struct RazerSentinel : Boss {
         s.velocity = aim(s.pos, foe.pos) * 300;
     }
   }
+  double _tell_k() override { // before each stone
+    return in("stones") && _thrown < 4 && hp > 0 ? clamp(1 - _next / .5, 0, 1) : Boss::_tell_k();
+  }
   void _death_shudder(double k) override {
     Boss::_death_shudder(k);
     _lamp = mod(13 * _t, 1) < .3 + .6 * k ? 0 : 1 - k;

@@ -103,7 +103,8 @@ struct Starwheel : Boss {
     return !yes;
   }
 
-  void turn_to_him() { // so that one of its arms points at him
+  bool may(State s) const override { return s != "set"_s || alive(); } // what it throws are the thorns of its arms
+  void turn_to_him() {                                                 // so that one of its arms points at him
     double off = angle(foe.pos - pos - middle()) + PI / 2 - _spin, apart = TAU / ARMS;
     off -= apart * std::round(off / apart);
     _spin += clamp(off, -2 * dt, 2 * dt);

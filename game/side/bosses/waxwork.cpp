@@ -24,7 +24,7 @@ const Sheet SHEET{.key = "waxwork",
   .machine = "candles",
   .start = {"wake", 1.4},
   .head = {8, 62},
-  .tells = {{"raise", .8}, {"reach", .7}, {"swell", .9}, {"scoop", .6}},
+  .tells = {{"slump", .8}, {"raise", .8}, {"reach", .7}, {"swell", .9}, {"scoop", .6}},
   .moves =
     {{.to = "slump", .wind = .8, .first = 10, .again = 9, .cry = {"hiss", -2, .5}, .only_hurt = true, .on_floor = true},
       {.to = "raise", .wind = .8, .first = 3.5, .again = 5, .hurt = 4, .near = 260, .cry = {"growl", -4, .6}},
