@@ -2,6 +2,8 @@
 // catches it there: it wakes, rains bolts and can be hurt, and then it drops.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", FACE = "#e8d8b0", GLOW = "#ff9a3a";
@@ -76,6 +78,35 @@ Canvas paint_bob(const int *k) { // whether its face is awake
   return c.poly({{-2, 4}, {2, 4}, {0, -1}}, DARK).outline(INK);
 }
 
+void draw_works(Pen &p, Vec2 top, double theta, double wheel, bool locked) { // all but its bob
+  p.blit("escape_wheel", {int(mod(wheel * 108 / TAU, 6))}, paint_wheel, top);
+  // The pallet rocks with the rod, and bites.
+  double rock = .4 * theta;
+  auto arm = [&](Vec2 at) { return top + at.turned(rock); };
+  for (int s : {-1, 1}) {
+    Vec2 peak = arm({0, -104}), side = arm({74. * s, -74}), jaw = arm({70. * s, -46});
+    p.line(peak, side, INK, 11).line(peak, side, SHINE, 7).line(peak - Vec2{0, 1}, side - Vec2{0, 1}, Color{}, 2);
+    p.line(side, jaw, INK, 10).line(side, jaw, locked ? GLOW : BRASS, 6);
+  }
+  p.disc(arm({0, -104}), 9, INK).disc(arm({0, -104}), 7, BRASS).disc(arm({-1, -106}), 3, SHINE);
+  Vec2 way = unit(top);
+  p.line(top, way * 44, INK, 14)
+    .line(top, way * 44, DARK, 11)
+    .line(top, way * 44, BRASS, 7)
+    .line(mix(top, {}, .05), mix(top, {}, .88), SHINE, 2);
+  for (int i = 1; i < 6; i++) p.disc(mix(top, {}, i / 6.5), 8, DARK).disc(mix(top, {}, i / 6.5), 6, BRASS);
+}
+struct Pendulum : Node { // it hangs there, and is on time
+  void enter() override { z = 0; }
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y) - LOW; }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return; // it swings again
+    Pen p(d, *this);
+    draw_works(p, {0, -ARM}, 0, 0, false);
+    p.blit("escapement", {0}, paint_bob, {0, 1});
+  }
+};
+
 struct Escapement : Boss {
   Vec2 _pivot;
   double _phase = 0, _amp = .75, _theta = 0, _side = 1, _next = 0, _wheel = 0, _beetles = 6;
@@ -144,6 +175,10 @@ struct Escapement : Boss {
     fan(from, hurt ? way.turned(foe.pos.x < from.x ? -.125 : .125) : way, hurt ? 2 : 1, .25, 330, BOLT);
   }
 
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Pendulum>(*parent(), {_pivot.x, arena.floor});
+  }
   void _draw_body(Pen &p) override {
     if (!_announced) return;
     Pen still = p;
@@ -151,22 +186,7 @@ struct Escapement : Boss {
     Vec2 top = _pivot - pos;
     bool locked = in("lock") && !_dying;
     if (locked) still.halo(top, 120, fade(GLOW, .2));
-    still.blit("escape_wheel", {int(mod(_wheel * 108 / TAU, 6))}, paint_wheel, top);
-    // The pallet rocks with the rod, and bites.
-    double rock = .4 * _theta;
-    auto arm = [&](Vec2 at) { return top + at.turned(rock); };
-    for (int s : {-1, 1}) {
-      Vec2 peak = arm({0, -104}), side = arm({74. * s, -74}), jaw = arm({70. * s, -46});
-      still.line(peak, side, INK, 11).line(peak, side, SHINE, 7).line(peak - Vec2{0, 1}, side - Vec2{0, 1}, Color{}, 2);
-      still.line(side, jaw, INK, 10).line(side, jaw, locked ? GLOW : BRASS, 6);
-    }
-    still.disc(arm({0, -104}), 9, INK).disc(arm({0, -104}), 7, BRASS).disc(arm({-1, -106}), 3, SHINE);
-    Vec2 way = unit(top);
-    still.line(top, way * 44, INK, 14)
-      .line(top, way * 44, DARK, 11)
-      .line(top, way * 44, BRASS, 7)
-      .line(mix(top, {}, .05), mix(top, {}, .88), SHINE, 2);
-    for (int i = 1; i < 6; i++) still.disc(mix(top, {}, i / 6.5), 8, DARK).disc(mix(top, {}, i / 6.5), 6, BRASS);
+    draw_works(still, top, _theta, _wheel, locked);
     if (locked) still.halo({}, 60 + 6 * std::sin(12 * _t), fade(GLOW, .4));
     if (in("drop"))
       for (int i = 1; i < 4; i++) {
@@ -177,4 +197,7 @@ struct Escapement : Boss {
   }
 };
 const Rows<BossRow> here{boss<Escapement>(SHEET)};
+const Rows<AfterBoss> pendulum{{"still pendulum", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                                  if (m.id == SHEET.key) lasting<Pendulum>(l, m.at);
+                                }}};
 } // namespace

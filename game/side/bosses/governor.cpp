@@ -6,7 +6,7 @@
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", STEEL = "#8a8a8a", GLOW = "#ff9a3a";
-constexpr double ARM = 124, BALL = 22, FOOT = 90;
+constexpr double ARM = 124, BALL = 22, FOOT = 90, BESIDE = 100;
 constexpr Vec2 COLLAR{0, -10};
 const ShotSpec SPARK{.lifetime = 2.4, .color = GLOW, .radius = 6, .fall = 300}, RIVET{.color = SHINE, .radius = 6};
 
@@ -147,6 +147,7 @@ struct Governor : Boss {
   }
   void spark() {
     Vec2 from = pos + ball(front(0) ? 0 : 1);
+    if (distance(from, foe.pos) < BESIDE) return void(_next = .1); // there he is to mind the ball itself
     fire(from, aim(from, foe.pos) * 300 - Vec2{0, 80}, SPARK);
     play({.snd = {{"blaster", -8, 1.4}}}, from);
   }

@@ -3,6 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 
@@ -12,6 +13,7 @@ constexpr Color CRUST = "#cfc6a4", DARK = "#8a8070", BELLY = "#5a9a94", SPRING =
 constexpr double POOL_HALF = 300, HUNTS = 260, GAP = 19, S = 1.7;
 constexpr double NECK = 140, OVER_IT = 108; // so low that its head is clear of the hearts for somebody in the pool
 constexpr double LEAP = 1.5, FOLLOWS = .55; // s: its head, then its body into the water
+constexpr double WATER = 28;                // below its mark
 constexpr int SEGMENTS = 16;
 const ShotSpec JET{.lifetime = .95, .color = {"#f4fbff", .85}, .radius = 6},
   BALL{.lifetime = 3, .color = LIME, .radius = 7, .fall = 620},
@@ -109,6 +111,21 @@ Canvas paint_head(const int *k) { // its jaw, 0 to 2; whether it is hurt
   return c.outline(INK);
 }
 
+struct Petrified : Node { // it lies in its pool
+  void enter() override { z = -1, tint = SHEET.wilt; }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    Pen p(d, *this);
+    p.clip({-300, -300, 600, 300 + WATER + 4});
+    for (int i = 9; i >= 0; i--) { // an arch, and its chin on the water
+      double a = PI * i / 9;
+      p.blit("hver_seg", {i / 3}, paint_segment, Vec2{-40, WATER + 14} + Vec2{84, -74} * polar(a), a - PI / 2);
+    }
+    p.blit("hver_head", {0, 0}, paint_head, {84, WATER - 22}, .1);
+    p.clip({});
+  }
+};
+
 struct Hverwyrm : Boss {
   double _surface = 0, _middle = 0, _jaw = 0;
   Vec2 _from;       // where it rose, or where a leap begins
@@ -118,7 +135,7 @@ struct Hverwyrm : Boss {
   Trail _trail;
 
   void enter() override { // it lies in the water, right under its mark
-    _middle = pos.x, _surface = pos.y + 28;
+    _middle = pos.x, _surface = pos.y + WATER;
     pos.y = _surface + 60;
     mask = 0;
     Boss::enter();
@@ -275,6 +292,10 @@ struct Hverwyrm : Boss {
     }
     return points;
   }
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Petrified>(*parent(), {_middle, _surface - WATER});
+  }
   void _draw_body(Pen &p) override {
     Pen room = p.room();
     for (const Mark &m : marks)
@@ -313,4 +334,7 @@ struct Hverwyrm : Boss {
   }
 };
 const Rows<BossRow> here{boss<Hverwyrm>(SHEET)};
+const Rows<AfterBoss> stone{{"stone wyrm", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                               if (m.id == SHEET.key) lasting<Petrified>(l, m.at);
+                             }}};
 } // namespace

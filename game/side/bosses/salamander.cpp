@@ -1,9 +1,11 @@
 // Old Smoulder: a salamander in a river of lava. It bursts up under who crosses, and crawls after who stands ashore,
 // spitting slag; but there its skin dries, and the longer it stays, the softer it is.
 #include "game/fx/particles.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/bosses/swimmer.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SLAG = "#2a2220", CRUST = "#5a4a44", BLOTCH = "#ff8a2a", BELLY = "#d8501a", EMBER = "#ffd070",
@@ -11,6 +13,7 @@ constexpr Color SLAG = "#2a2220", CRUST = "#5a4a44", BLOTCH = "#ff8a2a", BELLY =
 constexpr double DEEP = 34, HALF = 20, SHORE = 64, DRIES = 6.5, SOFT_AT = .6,
                  BESIDE = 92; // from whom it has landed on it steps back
 constexpr double ARC = 110;   // how high its slag flies
+constexpr double ASHORE = 48; // from its mark to where it cools
 const ShotSpec SPIT{.lifetime = 2.6, .color = BLOTCH, .radius = 7, .fall = 960},
   SPARK{.lifetime = 2.6, .color = EMBER, .radius = 5}, FLARE{.lifetime = 2.6, .color = EMBER, .radius = 6};
 
@@ -62,8 +65,17 @@ Canvas paint_body(const int *k) { // how dry, 0 to 3; whether it gapes; whether 
   return c.outline(INK);
 }
 
+struct BlackRock : Node { // by the ferry, behind what stands there
+  void enter() override { z = -2, tint = {.22, .22, .25}; }
+  void settle() override {
+    pos.x += ASHORE;
+    pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y);
+  }
+  void draw(Draw &d) override { Pen(d, *this).blit("salamander", {3, 0, 0}, paint_body, {0, -14}); }
+};
+
 struct Salamander : Swimmer {
-  Vec2 _target;
+  Vec2 _target, _mark; // where he leaps; where he will lie
   double _swim = 0, _sunk = 1, _dry = 0, _gait = 0, _flare = 4, _throat = 0, _ashore = 0;
   int _spits = 0;
   uint32_t _meets = 0;
@@ -71,6 +83,7 @@ struct Salamander : Swimmer {
   Salamander() { _deep = DEEP; }
   HitPart *_ends[2] = {}; // its tail, its head: they leave its box as it leaps
 
+  void settle() override { _mark = pos, Swimmer::settle(); }
   bool begin() override {
     if (!sea) return false;
     _swim = pos.x, _meets = mask;
@@ -228,6 +241,10 @@ struct Salamander : Swimmer {
     return hidden() && sea ? Vec2{in_sea(_target.x, SHORE) - pos.x, line() - pos.y} : Boss::_tell_at();
   }
 
+  void _death_blast() override {
+    Swimmer::_death_blast();
+    lasting<BlackRock>(*parent(), _mark);
+  }
   void _draw_body(Pen &p) override {
     if (!sea) return;
     if (hidden()) { // only its spines, and where it will come up
@@ -278,4 +295,7 @@ struct Salamander : Swimmer {
   }
 };
 const Rows<BossRow> here{boss<Salamander>(SHEET)};
+const Rows<AfterBoss> rock{{"black rock", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                              if (m.id == SHEET.key) lasting<BlackRock>(l, m.at);
+                            }}};
 } // namespace
