@@ -3,6 +3,8 @@
 #include "game/fx/particles.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", STEEL = "#8a8a8a", GLOW = "#ff9a3a";
@@ -73,6 +75,27 @@ Canvas paint_wheel(const int *) {
   for (int i = 0; i < 4; i++) c.line({}, polar(i * TAU / 4, 8), BRASS, 2);
   return c.disc(0, 0, 3, BRASS).outline(INK);
 }
+
+void draw_arm(Pen &p, Vec2 at, bool front) {
+  Color c = front ? BRASS : darken(BRASS, .4);
+  p.line(COLLAR, at, INK, 8).line(COLLAR, at, c, 5).line(COLLAR + Vec2{-1, 0}, at + Vec2{-1, 0}, lighten(c, .3));
+  p.blit("governor_ball", {!front}, paint_ball, at);
+}
+void draw_frame(Pen &p, int glows, bool open, double shake, double rolled) {
+  p.blit("governor", {glows, open}, paint_frame, {shake, -6});
+  for (double x : {-28., 28.}) p.blit("governor_wheel", {}, paint_wheel, {x, FOOT - 12}, rolled);
+}
+struct Stopped : Node { // it stands where it spun down
+  void enter() override { tint = {.72, .72, .75}; }
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y) - FOOT; }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    Pen p(d, *this);
+    draw_arm(p, {-46, FOOT - BALL}, false);
+    draw_frame(p, 0, false, 0, 0);
+    draw_arm(p, {46, FOOT - BALL}, true);
+  }
+};
 
 struct Governor : Boss {
   double _spin = 0, _speed = 2, _open = .6, _next = 2, _struck = 0, _hop = 0, _rolled = 0;
@@ -163,27 +186,26 @@ struct Governor : Boss {
     return 2 * k;
   }
 
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Stopped>(*parent(), {pos.x, arena.floor});
+  }
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
     auto arm = [&](int k) {
       Vec2 at = ball(k);
-      Color c = front(k) ? BRASS : darken(BRASS, .4);
-      still.line(COLLAR, at, INK, 8)
-        .line(COLLAR, at, c, 5)
-        .line(COLLAR + Vec2{-1, 0}, at + Vec2{-1, 0}, lighten(c, .3));
       if (in("overspin"))
         for (int i = 1; i < 4; i++) { // a streak behind it
           double a = _spin + PI * k - .16 * i, reach = ARM * std::sin(_open);
-          still.disc(COLLAR + Vec2{reach * std::cos(a), at.y - COLLAR.y}, BALL - 3 * i, fade(c, .28 - .06 * i));
+          still.disc(COLLAR + Vec2{reach * std::cos(a), at.y - COLLAR.y}, BALL - 3 * i, fade(BRASS, .28 - .06 * i));
         }
-      still.blit("governor_ball", {!front(k)}, paint_ball, at);
+      draw_arm(still, at, front(k));
     };
     int far = front(0) ? 1 : 0;
     arm(far);
     double shake = in("tell") ? int(40 * _t) % 2 : 0;
-    still.blit("governor", {int(4 * _tell_k()), in("stall")}, paint_frame, {shake, -6});
-    for (double x : {-28., 28.}) still.blit("governor_wheel", {}, paint_wheel, {x, FOOT - 12}, _rolled / 11);
+    draw_frame(still, int(4 * _tell_k()), in("stall"), shake, _rolled / 11);
     if (in("stall") && !_dying) {
       still.halo({0, 67}, 34 + 4 * std::sin(9 * _t), fade(GLOW, .5));
       drift(5, 1.1, _t, [&](int i, double k) {
@@ -195,4 +217,7 @@ struct Governor : Boss {
   }
 };
 const Rows<BossRow> here{boss<Governor>(SHEET)};
+const Rows<AfterBoss> stopped{{"stopped governor", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                                 if (m.id == SHEET.key) lasting<Stopped>(l, m.at);
+                               }}};
 } // namespace

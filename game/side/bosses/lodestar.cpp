@@ -3,7 +3,9 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/player/player.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color STONE = "#3a3e4c", IRON = "#6a6e80", FIELD = "#8affc8";
@@ -68,6 +70,17 @@ Canvas paint_plate(const int *) {
   for (int y : {-11, -4, 4, 11}) c.rect(-1, y, 2, 2, iron[1]).set_px(-1, y, iron[5]);
   return c.outline(INK);
 }
+
+struct Dropped : Node { // its plates, and then the stone
+  void enter() override { tint = {.7, .7, .75}; }
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    Pen p(d, *this);
+    for (double x : {-84., -50., 58., 96.}) p.blit("lodestar_plate", {}, paint_plate, {x, -6}, PI / 2 + .002 * x);
+    p.blit("lodestar", {0, false}, paint_stone, {0, -28}, .4);
+  }
+};
 
 struct Lodestar : Boss {
   double _spin = 0, _spin_speed = 1.2, _field = 0, _reach = 1, _gap = 0;
@@ -187,6 +200,10 @@ struct Lodestar : Boss {
     _spin += dt * _spin_speed;
   }
 
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Dropped>(*parent(), pos);
+  }
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
@@ -210,4 +227,7 @@ struct Lodestar : Boss {
   }
 };
 const Rows<BossRow> here{boss<Lodestar>(SHEET)};
+const Rows<AfterBoss> dropped{{"dropped lodestar", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                                 if (m.id == SHEET.key) lasting<Dropped>(l, m.at);
+                               }}};
 } // namespace
