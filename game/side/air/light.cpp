@@ -13,6 +13,7 @@ namespace {
 // The sky's light along all ground that lies open to it, until that is broken away.
 struct RimLight : Node {
   Color color;
+  int on = -1; // the false rock that it lies on, and fades with
   size_t gone = 0;
   void enter() override {
     blend = ADD;
@@ -43,6 +44,7 @@ struct RimLight : Node {
     for (int y = 0; y < g.h; y++)
       for (int x = 0; x < g.w; x++) {
         if (!rock(x, y) || rock(x, y - 1) || g.at(x, y - 1) == '~' || g.at(x, y - 1) == 'L') continue;
+        if ((g.at(x, y) == 'h' ? -1 : l.covers.at(x, y)) != on) continue;
         if (is_carved(x, y) || g.at(x, y) == '%') continue; // they have an edge of their own, and may fall with it
         int left = x * TILE, top = y * TILE;
         bool natural = l.ground_line.has({x, y});
@@ -133,6 +135,7 @@ void light_up(Level &l) {
   if (!SCREEN_FX::enabled()) return;
   if (Ramp rim = l.look.colors("rim"); l.look.place == Place::OUT && rim.size()) {
     lay_on_ground(l, l.add<RimLight>([&](RimLight &r) { r.color = rim[0]; })); // under all feet
+    for (FalseRock *rock : false_rocks) rock->add<RimLight>([&](RimLight &r) { r.color = rim[0], r.on = rock->n; });
   }
 }
 

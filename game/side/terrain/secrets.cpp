@@ -18,11 +18,11 @@ const Cue BROKEN{.snd = {{"stone_break", -1, 1.1}, {"pickup_data", -8, .8}}};
 const Cue RUBBLE{.dust = {4, 40, 180}, .debris = {6, 180}, .boom = {10}};
 constexpr double LAMP = 190; // from so far a lamp shows the cracks
 
-struct Secret : GroundLayer {
-  int n = 0; // of the cells it covers
+struct Secret : FalseRock {
   bool found = false;
   PerCell<char> open; // cells that he could have come to without passing false rock
   Secret() { z = 5; }
+  void enter() override { false_rocks.join(*this); }
   void frame(double dt) override {
     Player *p = player();
     bool inside = p && (in_it(*p) || (found && (below(*p) || !open.at(cell_of(p->pos)))));

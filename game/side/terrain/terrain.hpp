@@ -74,6 +74,10 @@ struct GroundLayer : Node {
   void draw(Draw &d) override;
   void draw_part(Draw &d, Rect area) const; // once more, over what stands before it
 };
+struct FalseRock : GroundLayer { // one sees through it from inside
+  int n = 0;                     // of the cells it covers
+};
+inline Group<FalseRock> false_rocks{"false_rock"};
 
 PerCell<int> under_ground(const struct Level &room); // not 0 where a back wall stands: hollows.cpp
 

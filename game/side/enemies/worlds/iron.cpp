@@ -54,7 +54,7 @@ constexpr double REACH = 230, LETS_REST = 8; // px; px/s for each px: near it he
 void draw_in(Creature &c) {
   crawl(c);
   Vec2 way = -c.to_foe();
-  if (!c.foe() || !c.alive() || abs(way.x) >= REACH || abs(way.x) <= 20 || abs(way.y) >= 90) return;
+  if (!c.near(INFINITY) || !c.alive() || abs(way.x) >= REACH || abs(way.x) <= 20 || abs(way.y) >= 90) return;
   player()->magnet_pull += sign(way.x) * min(60 + 160 * (1 - abs(way.x) / REACH), LETS_REST * (abs(way.x) - 20));
   if (c.chance(10)) play({.sparks = {1, 160, 20, ARC, {}, {double(sign(way.x)), 0}}}, c.foe()->pos - Vec2{0, 12});
 }

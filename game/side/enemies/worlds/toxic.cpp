@@ -157,7 +157,7 @@ void spit_ahead(Creature &c) {
   double &wait = c.own<Spit>().wait;
   wait -= c.dt;
   Vec2 d = c.to_foe();
-  if (!c.foe() || wait > 0 || sign(d.x) != c.direction || abs(d.x) >= 220 || abs(d.y) >= 80) return;
+  if (!c.near(INFINITY) || wait > 0 || sign(d.x) != c.direction || abs(d.x) >= 220 || abs(d.y) >= 80) return;
   wait = 2.6;
   c.fire(c.at(c.size.x / 2 + 6, -4), {170. * c.direction, -220}, glob(4, 1.6, 600, spill<22, 20>));
 }
