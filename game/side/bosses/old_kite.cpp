@@ -180,7 +180,8 @@ struct OldKite : Boss {
     }
   }
   void next_attack() {
-    switch (State(any({{"hang"}, {"swing"}, {"shake"}}))) {
+    double sees = !ray(foe.pos - Vec2{0, 120}, foe.pos, 1, {.one_way = false}); // not under the rock of a doorway
+    switch (State(any({{"hang", sees}, {"swing"}, {"shake", sees}}))) {
     case "hang"_s: _stoops = hurt ? 2 : 1; return _set_state("hang", .8, {"hawk_cry", -4, 1.3});
     case "swing"_s:
       _to = {arena.in(foe.pos.x - 420 * sign(dx), 60), foe.pos.y - 10};
