@@ -116,6 +116,8 @@ struct Cart : Machine {
     if (in) steps_in(body->pos.x - HALF, body->pos.x + HALF, dt);
     Player *p = player();
     rumble -= dt;
+    // He settles in its middle: at its rear the ground would catch him on crests, and he would fall back in at the end.
+    body->belt.x = in ? clamp(4 * (body->pos.x - p->pos.x), -80, 80) : 0;
     switch (now_it) {
     case WAITS: {
       v = 0;
