@@ -10,6 +10,7 @@
 
 namespace {
 constexpr double GRAVITY = 1200, SLOPE = 1500, DRAG = .12, FASTEST = 620, SMASHES = 380, OLDEST = 14, NEAR = 1400;
+constexpr double CLEAR = 80; // px between him and a stone that comes loose
 constexpr Color GRIT = "#a8a49a", CHIP = "#8a867c", POWDER = "#f4faff";
 const Ramp ROCK{"#3a3e46", "#6a6e76", "#a0a4a8", "#8a9a4a"}, SNOW{"#8ab0d0", "#c8dcf0", "#ffffff", "#e8f4ff"};
 
@@ -120,14 +121,15 @@ struct Rockslide : Machine {
   }
   void step(double dt) override {
     t += dt;
-    bool near = player() && distance(player()->pos, pos) < NEAR;
+    double far = player() ? distance(player()->pos, pos) : INFINITY;
+    bool near = far < NEAR;
     if (t >= period - 1 && !std::exchange(warned, true) && near)
       play({.snd = {{"impact", -16, .5}}, .debris = {5, 60, 0, CHIP}}, pos - Vec2{0, radius});
     if (warned && near && rnd.chance(12 * dt))
       play({.dust = {1, 30, 0, GRIT}}, pos + Vec2{fx_rnd.real(-radius, radius), radius});
     if (t < period) return;
     t = 0, warned = false;
-    if (!near) return;
+    if (!near || far < radius + CLEAR) return; // it would appear on top of him
     level()->add<Boulder>([&](Boulder &b) {
       b.pos = pos, b.r = radius, b.snow = snow, b.speed = {160 * downhill(), 0};
     });
