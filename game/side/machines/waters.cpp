@@ -133,7 +133,7 @@ void Waters::draw(Draw &d) {
     x = mod(std::round(97 * i + .3 * _way), room.w);
     d.rect({x, std::round(y) + 18 + 23 * (i % 8), 8 + 5 * (i % 4), 1}, fade(top, .35 - .035 * (i % 8)));
   }
-  if (thick >= CLEAR && !kind.empty()) { // nobody strikes unseen out of sand or lava
+  if (thick >= CLEAR) { // nobody strikes unseen out of sand or lava
     for (Creature *c : enemy) {
       const Pen::Shown &s = c->own<Pen::Shown>();
       if (!s.tex || !c->visible || c->pos.y < y) continue;
