@@ -1085,8 +1085,10 @@ TEST_CASE("who dashes out of a rolling cart leaves it behind") {
 
 TEST_CASE("a boulder rolls down the slope, knocks him along, and is shot apart") {
   Trial t("grike_rockslide");
-  t.player(26, 13);
   auto rolling = [] { return working("boulders", {}); };
+  t.player(8, 8).run(60);
+  CHECK(!rolling()); // nothing appears on top of him
+  t.player(26, 13);
   t.until([&] { return rolling(); }, 5);
   t.until([&] { return t.explorer->health < 5; }, 6);
   CHECK(t.explorer->velocity.x > 100);

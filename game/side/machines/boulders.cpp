@@ -68,16 +68,17 @@ struct Boulder : Machine {
     free();
   }
   void step(double dt) override {
-    bool pushed = false;
+    int pushed = 0;
     if (Player *p = player(); p && !p->controls_locked) { // whoever walks against it pushes it, uphill too
       Vec2 off = heart({}) - p->pos;
-      pushed = abs(off.x) < R + 12 && abs(off.y) < 20 && input::axis("move_left", "move_right") * off.x > 0;
-      if (pushed) awake = true, still = 0, ball->velocity.x += sign(off.x) * PUSH * dt;
+      if (abs(off.x) < R + 12 && abs(off.y) < 20 && input::axis("move_left", "move_right") * off.x > 0)
+        pushed = sign(off.x), awake = true, still = 0, ball->velocity.x += pushed * PUSH * dt;
     }
     if (!awake) return;
     Vec2 &v = ball->velocity;
     v.y += GRAVITY * dt;
-    if (ball->on_floor) v.x += ball->floor_normal.x * ROLLS * dt;
+    if (double down = ball->floor_normal.x; ball->on_floor && pushed * down >= 0) // or a steep bank would stop him dead
+      v.x += down * ROLLS * dt;
     v.x *= 1 - .3 * dt;
     if (v.length() > FASTEST) v = unit(v) * FASTEST;
     double ran = v.x;
