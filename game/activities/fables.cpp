@@ -3,6 +3,7 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/beasts.hpp"
 #include "game/services/suit_weapons.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/people/ally.hpp"
@@ -180,13 +181,12 @@ void rise_up(Level &l) {
   if (!c) return; // the next room may have a place for it
   fable_room = l.id();
   if (f == &KING) come_along(l, *p);
-  tell_later(1, [f] {
-    if (current_level != fable_room) return std::string();
-    return f == &KING
-      ? std::string("Old Hunter Garrow: There he is. Good evening, Your Majesty. You'll not remember me.")
-      : format("%s, from Garrow's tale, is here.", {f->name});
+  after(l, 1, [f, at = c->pos] {
+    toast_now(f == &KING
+        ? std::string("Old Hunter Garrow: There he is. Good evening, Your Majesty. You'll not remember me.")
+        : format("%s, from Garrow's tale, is here.", {f->name}));
+    point_out({Rect(at, {})}, "Look further %s.");
   });
-  after(l, 1.2, [at = c->pos] { point_out({Rect(at, {})}, "Look further %s."); });
 }
 const Rows<RoomStep> steps{{"fables", RoomStage::VISITORS, rise_up, "guests"}};
 

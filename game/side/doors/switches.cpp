@@ -117,7 +117,7 @@ void Gate::turn() {
 
 void solve(const std::string &message) {
   GameState::collected.set(level()->id() + ":gates", true);
-  toast(message);
+  toast_now(message);
   for (Switch *s : switches) s->lit = true, s->_time_left = 0;
 }
 

@@ -111,7 +111,7 @@ struct Chimes : Machine {
     give();
     after(*this, .7, [this] {
       play({.snd = {{"powerup", -6, 1.2}}, .sparkle = {24, 30, 0, LIT}}, gift.value_or(heart({})));
-      toast("The bells ring the whole sequence back at once. Something drops out of the light.");
+      toast_now("The bells ring the whole sequence back at once. Something drops out of the light.");
       if (gift) point_out({Rect(*gift, {})});
     });
   }
