@@ -117,12 +117,14 @@ std::string Level::cell_key(Cell c) const { return format("%s:%d:%d", {level_id,
 
 void Level::place_cells() {
   _counts.clear();
-  for (int y = 0; y < grid.h; y++)
-    for (int x = 0; x < grid.w; x++) {
-      char c = grid.at(x, y);
-      if (c == '=') add_platform({x * TILE, y * TILE, TILE, 10});
-      place(c, {x, y});
-    }
+  for (bool creatures : {false, true}) // nothing that stands there hides them
+    for (int y = 0; y < grid.h; y++)
+      for (int x = 0; x < grid.w; x++) {
+        char c = grid.at(x, y);
+        if (has_bit(c, CREATURE) != creatures) continue;
+        if (c == '=') add_platform({x * TILE, y * TILE, TILE, 10});
+        place(c, {x, y});
+      }
   for (int y = 0; y < grid.h; y++)
     for (int x = 0, from = -1; x <= grid.w; x++) {
       bool natural = ground_line.has({x, y}) || ceiling_line.has({x, y}), rock = !natural && grid.is(x, y, ROCK);
