@@ -1049,19 +1049,23 @@ TEST_CASE("a cart throws out at its end who hops in it just then, and isn't take
   }
 }
 
-TEST_CASE("a cart lets out at its end who boarded at its rear, and stays there") {
-  std::vector<std::string> rows(16, std::string(40, ' '));
-  rows.back() = std::string(40, '#');
-  Bench b(rows, "cart: 4 14 24 14");
-  Machine &cart = *machines.first();
-  b.run(10);
-  b.explorer->jump_to(cart.heart({}) - Vec2{30, 40});
-  b.run(30);
-  CHECK(cart.works());
-  for (int i = 0; cart.works() && i < 600; i++) b.run(1);
-  b.run(90);
-  CHECK(!cart.works());
-  CHECK(b.explorer->pos.x > cart.heart({}).x + 40);
+TEST_CASE("a cart carries to its end who boarded at its rear or runs on in it, and lets him out there") {
+  for (bool runs : {false, true}) {
+    CAPTURE(runs);
+    std::vector<std::string> rows(16, std::string(40, ' '));
+    rows.back() = std::string(40, '#');
+    Bench b(rows, "cart: 4 14 24 14");
+    Machine &cart = *machines.first();
+    b.run(10);
+    b.explorer->jump_to(cart.heart({}) - Vec2{30, 40});
+    if (runs) b.hold("move_right");
+    b.run(60);
+    CHECK(rides(*cart.body));
+    for (int i = 0; cart.works() && i < 600; i++) b.run(1);
+    b.release("move_right").run(90);
+    CHECK(!cart.works());
+    CHECK(b.explorer->pos.x > cart.heart({}).x + 40);
+  }
 }
 
 TEST_CASE("a cart sweeps aside who stands on its rail, and its rider is unharmed") {

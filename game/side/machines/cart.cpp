@@ -117,7 +117,10 @@ struct Cart : Machine {
     Player *p = player();
     rumble -= dt;
     // He settles in its middle: at its rear the ground would catch him on crests, and he would fall back in at the end.
-    body->belt.x = in ? clamp(4 * (body->pos.x - p->pos.x), -80, 80) : 0;
+    double ahead = in ? p->pos.x - body->pos.x : 0;
+    body->belt.x = clamp(-4 * ahead, -80, 80);
+    if (now_it == ROLLS && ahead * way > 20 && p->velocity.x * way > 0 && !p->is_dashing())
+      body->belt.x = -p->velocity.x; // who runs on comes as far as its front
     switch (now_it) {
     case WAITS: {
       v = 0;
