@@ -19,7 +19,7 @@ const Sheet SHEET{.key = "delver",
   .burst_color = NOSE,
   .death_line = "The Delver stops digging and lies still. Earth trickles down into its last tunnel.",
   .start = {"wake", 1.6},
-  .head = {62, 16},
+  .head = {62, 6},
   .tells = {{"rake", .6}, {"rumble", .75}},
   .opens = {{"rumble", 1, true}}, // hurt, it warns as long
   .moves = {{.to = "dive", .wind = .7, .first = 3, .again = 8, .hurt = 6, .n_hurt = 2, .cry = {"stone_break", -2, .6}},

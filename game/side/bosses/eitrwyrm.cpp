@@ -144,6 +144,7 @@ struct Eitrwyrm : Boss {
     _say_next();
   }
 
+  Vec2 _tell_at() override { return _head->pos; }
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = 1, still.flash = false;

@@ -223,6 +223,7 @@ struct LumenHart : Boss {
   }
   void _death_shudder(double k) override { _low = rnd.real(0, k); }
 
+  Vec2 _tell_at() override { return _head->pos; }
   void _draw_body(Pen &p) override {
     bool lit_up = in("lower", "prism"), runs = in("charge", "leap");
     double glow = lit_up ? 1 : .35 + .25 * std::sin(3 * _t), kneels = in("reel") ? 9 : 0;

@@ -167,6 +167,7 @@ struct OldKettle : Boss {
   }
   bool _blocks(const Impact &hit) override { return (in("tuck", "spin") && !hit.charged) || Boss::_blocks(hit); }
 
+  Vec2 _tell_at() override { return mix(Boss::_tell_at(), Vec2{0, -16}, _pull); } // it draws in its head
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;

@@ -258,6 +258,7 @@ struct Skoll : Boss {
   }
   void _death_shudder(double k) override { _crouch = k; }
 
+  Vec2 _tell_at() override { return _head->pos; }
   void _draw_body(Pen &p) override {
     if (_dim > .01)
       for (int i = 0; i < 4; i++) p.disc({0, -10}, 70 + 26 * i, fade("#0d0814", .09 * _dim));

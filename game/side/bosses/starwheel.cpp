@@ -230,6 +230,7 @@ struct Starwheel : Boss {
     }
   }
 
+  Vec2 _tell_at() override { return middle(); }
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
