@@ -3,6 +3,8 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color FLESH = "#8a5a9a", GLOW = "#e080c0";
@@ -155,7 +157,7 @@ struct GutWarden : Boss {
 
   void settle() override { // the heart is there before anybody comes
     mask = 0, _centre = pos - Vec2{0, HEART_UP};
-    later(*this, [this] { _heart = parent()->add<Heart>([&](Heart &h) { h.pos = _centre; }); });
+    later(*this, [this] { _heart = lasting<Heart>(*parent(), _centre); });
   }
   bool begin() override {
     arena = measure(_centre, {.up = 1200});
@@ -300,4 +302,8 @@ struct GutWarden : Boss {
   }
 };
 const Rows<BossRow> here{boss<GutWarden>(SHEET)};
+const Rows<AfterBoss> heart{{"heart", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                               if (m.id != SHEET.key) return;
+                               later(l, [&l, at = m.at - Vec2{0, HEART_UP}] { lasting<Heart>(l, at).races = true; });
+                             }}};
 } // namespace

@@ -119,7 +119,9 @@ struct Vent : Body, Hittable {
   }
   bool lets_through() const override { return _over; }
   void take_hit(const Impact &hit) override {
-    _over = hit.at.y < pos.y - 8 && (hit.effect != "freeze" || phase == FROZEN);
+    double above = pos.y - 8 - hit.at.y;
+    bool aims_on = hit.velocity.y * 56 < above * abs(hit.velocity.x); // not at this one
+    _over = above > 0 && (hit.effect != "freeze" || (phase == FROZEN && aims_on));
     if (_over) return;
     if (hit.effect != "freeze") {
       PFX::sparks(*parent(), hit.at, "#ffd8a0", {0, -1}, 4, 80, 60);
