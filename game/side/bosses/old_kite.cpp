@@ -207,7 +207,10 @@ struct OldKite : Boss {
   Vec2 wing(bool far) const { return Vec2{far ? 2. : -4, -6} + polar(lift(far), 56); } // its middle
 
   Vec2 _tell_at() override { return Boss::_tell_at().turned(direction * tilt()); }
-  void _death_started() override { uses_gravity = true, _fold = 1, _state = "stoop"; }
+  void _death_started() override { // past the baskets, to the turf
+    uses_gravity = true, _fold = 1, _state = "stoop";
+    for (Machine *m : machines_of("balloons", pos)) ignore(*m->body);
+  }
 
   void _draw_body(Pen &p) override {
     bool tangled = in("tangled") && !_dying;
