@@ -52,7 +52,7 @@ struct Nest : Machine { // on the floor
   Vec2 heart(Vec2) const override { return pos - Vec2{0, 13}; }
   void use() override { struck({.at = heart({})}); }
   void enter() override {
-    key = "nest", z = -1;
+    key = "nest";
     sac = &target(
       *this, {-15, -26, 30, 26}, [this](const Impact &hit) { struck(hit); }, 1);
     PFX::light(*this, 48, FLESH, .25).pos = {0, -13};
@@ -177,7 +177,7 @@ const Rows<ChanceFind> find{{"nest", 6,
     _nests_landing += yes;
     return yes;
   },
-  [](Level &l, Cell at) { l.add<Nest>([&](Nest &n) { n.pos = l.floor_at(at); }); }, false, true,
+  [](Level &l, Cell at) { stand_behind(l, l.add<Nest>([&](Nest &n) { n.pos = l.floor_at(at); })); }, false, true,
   [](const Level &l) { return free_spot(l, APART); }}};
 const Rows<Topic> topic{{"Brood nests", 52, [] { return nests_broken > 0; },
   "A living sac in the wilds breeds what lives around it, as long as you're near: six in all, and three at a time. "

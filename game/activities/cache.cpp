@@ -56,7 +56,7 @@ struct Cache : Machine { // on the floor
   Vec2 heart(Vec2) const override { return pos - Vec2{0, 8}; }
   void use() override { struck({.at = heart({})}); }
   void enter() override {
-    key = "cache", z = -1;
+    key = "cache";
     target( // tall enough for the thinnest level shot
       *this, {-12, -18, 24, 18}, [this](const Impact &hit) { struck(hit); }, 1);
   }
@@ -105,10 +105,10 @@ struct Cache : Machine { // on the floor
 
 const Rows<ChanceFind> find{{"cache", 5, [](Level &l) { return comes(l, _cache_landing, 0, CHANCE); },
   [](Level &l, Cell at) {
-    l.add<Cache>([&](Cache &c) {
+    stand_behind(l, l.add<Cache>([&](Cache &c) {
       c.pos = l.floor_at(at);
       c.mimic = kind_of("cachemaw") && hunter_level >= MIMIC_LEVEL && rnd.chance(MIMIC_CHANCE);
-    });
+    }));
   },
   false, true, [](const Level &l) { return free_spot(l, APART); }}};
 const Rows<Contact> sheet{{"caches", [] {

@@ -149,10 +149,10 @@ struct WildBloom : Node { // on the floor
 const Rows<ChanceFind> find{
   {"bloom", 4, [](Level &l) { return comes(l, _bloom_landing, 0, CHANCE * mod_value("bloom_mult")); },
     [](Level &l, Cell at) {
-      l.add<WildBloom>([&](WildBloom &b) {
+      stand_behind(l, l.add<WildBloom>([&](WildBloom &b) {
         b.world = first_part(level_name(l.id()));
         b.pos = l.floor_at(at);
-      });
+      }));
     },
     false, true}};
 

@@ -139,7 +139,11 @@ struct Shrine : Node { // on the floor
 Ref<Shrine> shrine; // the room's
 
 const Rows<ChanceFind> find{{"shrine", 1, [](Level &l) { return comes(l, _shrine_landing, LEVEL, CHANCE); },
-  [](Level &l, Cell at) { shrine = l.add<Shrine>([&](Shrine &s) { s.pos = l.floor_at(at); }); }, false, true}};
+  [](Level &l, Cell at) {
+    shrine = l.add<Shrine>([&](Shrine &s) { s.pos = l.floor_at(at); });
+    stand_behind(l, *shrine.get());
+  },
+  false, true}};
 
 // --- Its three blessings
 

@@ -8,7 +8,6 @@
 #include "game/services/hero.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/services/toast_now.hpp"
-#include "game/side/enemies/creature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/impact.hpp"
@@ -107,7 +106,6 @@ struct Trove : Body, Hittable { // on the floor
   double _tried = 0;
 
   void enter() override {
-    z = 0; // before machines: the head of a mushroom hid it
     layer = 4;
     shapes = {Shape::box(18, 22, {0, -11})};
   }
@@ -170,14 +168,12 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
     bool clear = tries > 2 * n; // a full room has them among its furniture
     if (!stands_free(l, at, clear) || std::any_of(taken.begin(), taken.end(), beside)) continue;
     taken.push_back(at);
-    Trove &trove = l.add<Trove>([&](Trove &t) {
+    stand_behind(l, l.add<Trove>([&](Trove &t) {
       t.look = look;
       t.tint_of_it = tint_of(look, theme, l.look.ground);
       t.gilded = rnd.chance(GILDED_CHANCE * mod_value("loot_mult"));
       t.pos = l.floor_at(at);
-    });
-    auto creature = std::find_if(l.children().begin(), l.children().end(), [](Node *n) { return as<Creature>(n); });
-    l.place_child(trove, int(creature - l.children().begin())); // or they lurk behind it, unseen
+    }));
   }
 }
 const Rows<RoomStep> here{{"troves", RoomStage::FINDS, scatter, "finds"}};

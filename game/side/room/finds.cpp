@@ -4,6 +4,7 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/services/rooms/walk.hpp"
+#include "game/side/enemies/creature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/props/furniture.hpp"
 #include "game/side/room/level.hpp"
@@ -154,6 +155,10 @@ FIELD(Value, finds_left, Value::dict(), LANDING); // "room|kind" to its cell, an
 }
 static std::string left_as(const std::string &room, const char *key) { return room + "|" + key; }
 void find_used(const char *key) { GameState::finds_left.erase(left_as(GameState::current_level, key)); }
+void stand_behind(Level &l, Node &find) {
+  auto &all = l.children();
+  l.place_child(find, int(std::find_if(all.begin(), all.end(), as<Creature>) - all.begin()));
+}
 
 namespace {
 void put(Level &l, const ChanceFind &f, Cell at, int64_t seed) {

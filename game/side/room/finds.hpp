@@ -6,6 +6,7 @@
 #include "game/services/rooms/grid.hpp"
 
 struct Level;
+struct Node;
 struct Walk;
 
 struct ChanceFind {
@@ -17,7 +18,8 @@ struct ChanceFind {
   bool stays = false;     // it waits for whoever goes away and comes back on the same landing, until `find_used`
   std::optional<Cell> (*spot)(const Level &l) = nullptr; // where it fits, if that isn't on any level spot
 };
-void find_used(const char *key); // the one in this room: it won't wait there again
+void find_used(const char *key);         // the one in this room: it won't wait there again
+void stand_behind(Level &l, Node &find); // it hides no creature, and no mushroom hides it
 
 // The open cells of a room as its file has it, over three of level rock and with room to stand about: dry, and in no
 // machine's way, but for what is given `besides`, say FLOODS. It takes a look at the whole room: ask once.
