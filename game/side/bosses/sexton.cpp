@@ -2,6 +2,8 @@
 // behind it, and lies dazed after its last ram.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SHELL = "#343442", BAND = "#e07a20", MITE = "#e8dcb0", RUBBLE = "#8a7a60", RIM = "#6a6a80";
@@ -59,8 +61,30 @@ Canvas paint_head(const int *) {
     .outline(INK);
 }
 
+Canvas paint_mound(const int *) {
+  Canvas c(180, 40, {90, 38}), mask(180, 40, {90, 38});
+  mask.poly({{-86, 2}, {-66, -9}, {-44, -15}, {-18, -22}, {8, -20}, {34, -26}, {58, -14}, {86, 2}}, INK);
+  dome(c, mask, material_ramp(darken(RUBBLE, .5)), 12, {.grain = .5, .seed = 7});
+  return c.outline(INK);
+}
+
+// Buried where it fell, not quite deep enough.
+struct Grave : Node {
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    Pen p(d, *this);
+    p.turned({}, PI).blit("sexton", {}, paint_body, {0, 24}, 0, darken({}, .3));
+    for (double x : {-28., 0., 30.}) {
+      Vec2 hip{x, -34}, knee = hip + Vec2{x / 4 + 6, -13}, foot = knee + Vec2{-9, -6};
+      p.limb({hip, knee, foot}, 9, 4, INK).limb({hip, knee, foot}, 6, 2, SHELL);
+    }
+    p.blit("sexton_mound", {}, paint_mound, {0, -17});
+  }
+};
+
 struct Sexton : Boss {
-  double _head = 0, _ram = 4, _kick = 1, _mites = 6, _steps = 0;
+  double _head = 0, _ram = 4, _kick = 1, _mites = 6, _steps = 0, _over = 0, _pours = 0;
   int _rams = 0;
 
   bool behind() const { return foe && sign(dx) != direction && abs(dx) < 260; }
@@ -145,10 +169,24 @@ struct Sexton : Boss {
     _set_state("dazed", hurt ? 1.9 : 2.4);
   }
 
+  void _death_shudder(double k) override { // onto its back; its riders leave it, and grit comes down
+    _over = clamp(6 * k, 0, 1), _head = .4;
+    if (!due(_pours, dt, .12)) return;
+    PFX::debris(*parent(), pos + Vec2{rnd.real(-50, 50), 8}, MITE, 3, 110);
+    PFX::debris(*parent(), pos + Vec2{rnd.real(-60, 60), -150}, RUBBLE, 5, 30);
+  }
+
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Grave>(*parent(), pos);
+  }
+
   Vec2 _tell_at() override { return {direction * (in("kick") ? -58. : 62), -6}; } // over what strikes
 
-  void _draw_body(Pen &p) override {
-    bool moves = abs(velocity.x) > 10;
+  void _draw_body(Pen &level) override {
+    Pen p = level.turned({}, PI * _over);
+    p.at.y -= 34 * std::sin(PI * _over);
+    bool moves = abs(velocity.x) > 10 && !_dying;
     double bob = moves ? 1.5 * std::sin(2 * _steps) : std::sin(2 * _t), kick = in("kick") ? _tell_k() : 0;
     auto leg = [&](int i, bool far) {
       double a = _steps * 2 + 2.1 * i + (far ? PI : 0);
@@ -156,6 +194,7 @@ struct Sexton : Boss {
         foot{hip.x + (1 - i) * 19 + moves * 9 * std::sin(a), FEET - 2 - moves * 6 * max(std::cos(a), 0)};
       if (i == 2 && kick > 0) foot += Vec2{-26 * kick, -16 * kick};
       if (in("dazed")) foot.x += (1 - i) * 12;
+      if (_dying) foot.x += 6 * std::sin(14 * _t + 2 * i + far);
       Vec2 knee = mix(hip, foot, .5) + Vec2{(1 - i) * 10., -14};
       Color c = darken(SHELL, far ? .35 : -.0);
       p.limb({hip, knee}, 10, 8, INK)
@@ -176,7 +215,7 @@ struct Sexton : Boss {
     }
     p.blit("sexton_head", {}, paint_head, head, .35 * _head);
     p.blit("sexton", {}, paint_body, {2, -2 + bob});
-    for (int i = 0; i < (_dying ? 4 : 16); i++) { // its riders
+    for (int i = 0; i < 16 * (1 - _over); i++) { // its riders
       double x = -30 + 5.4 * i,
              y = -24 + .012 * (x + 6) * (x + 6) + bob - 2 * abs(std::sin(7 * _t + 1.7 * i)) * (_mites < .6 ? 3 : 1);
       p.disc({-x, y}, 2.8, INK).disc({-x, y}, 1.8, MITE);
@@ -186,4 +225,7 @@ struct Sexton : Boss {
   }
 };
 const Rows<BossRow> here{boss<Sexton>(SHEET)};
+const Rows<AfterBoss> grave{{"sexton's grave", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                               if (m.id == SHEET.key) lasting<Grave>(l, m.at);
+                             }}};
 } // namespace

@@ -81,7 +81,7 @@ struct Critters : Living {
     c.s = to;
   }
   void flee(One &c, Vec2 from) {
-    c.face = from.x > ground(c).x ? -1 : 1, c.hop = 0;
+    c.face = from.x > ground(c).x ? -1 : 1;
     if (plan->flees == FLIES)
       c.now = AWAY, c.left = 1.2;
     else
@@ -113,7 +113,7 @@ struct Critters : Living {
         break;
       case WALK:
         go(c, pace, dt);
-        if (c.left <= 0) c.now = STOP, c.left = fx_rnd.real(.6, 3), c.hop = 0;
+        if (c.left <= 0 && !c.hop) c.now = STOP, c.left = fx_rnd.real(.6, 3); // once it has come down
         break;
       case BOLT:
         if (plan->flees != CURLS) go(c, max(3.2 * pace, 70), dt);
