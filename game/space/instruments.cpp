@@ -20,14 +20,16 @@ constexpr Color COURSE = "#7cf29a", MINE = "#7cf29a", FOE_BLIP = "#ff5555", FRIE
 constexpr Color SPLIT = "#8ad8ff", BOOSTING = "#ffb347";
 constexpr Color DEEP{.03, .07, .11, .85}, SHALLOW{.05, .11, .16, .85};
 
-// Numbers: colour, direction.
+// Numbers: colour, direction. With a shaft: so small a triangle seems to point with any of its corners.
 Canvas paint_arrow(const int *k) {
   Color c = unpack(k[0]);
   double turn = TAU * k[1] / ARROWS;
-  return Canvas(paint(11, 11,
+  return Canvas(paint(13, 13,
                   [&](int x, int y) -> Rgba {
-                    Vec2 q = Vec2{x - 5., y - 5.}.turned(-turn);
-                    if (q.x < -3 || q.x > 4 || abs(q.y) > (4 - q.x) * .55) return {};
+                    Vec2 q = Vec2{x - 6., y - 6.}.turned(-turn);
+                    bool head = q.x >= 0 && q.x <= 5 && abs(q.y) <= max((5 - q.x) * .9, .7);
+                    bool shaft = q.x < 0 && q.x > -5.3 && abs(q.y) < 1.05;
+                    if (!head && !shaft) return {};
                     bool lit = dot(Vec2{0, q.y}.turned(turn), {-.6, -.8}) > 0;
                     return to8(lit ? lighten(c, .25) : darken(c, .25));
                   }))
@@ -151,7 +153,7 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
 
   for (const Way &w : all) {
     arrow(d, w.at + w.dir * 4, angle(w.dir), w.color);
-    _taken.push_back(Rect{w.at + w.dir * 4, {}}.grow(8));
+    _taken.push_back(Rect{w.at + w.dir * 4, {}}.grow(10));
   }
   for (Location *l : s.places)
     if (Rect r = name_box(*l); r.w > 0) _taken.push_back(r);
