@@ -134,7 +134,7 @@ void ice_figure(const View &v) {
      PIXEL::OFFSET, {.62, .82, 1})
     .place();
   double beat = envelope(v.t, 2.6, .12, .1, .9); // once, and then for a long time nothing
-  v.light(AT + Vec2{1, -4}, {16, 14}, {1, .45, .35, .8 * beat});
+  v.light(AT + Vec2{-1, 2}, {16, 14}, {1, .45, .35, .8 * beat});
   v.pic(sprite("ice_block", {}, paint_block), AT);
 
   int cracks = v.panel > 1 ? 8 : min(int(4 * v.t), 8); // it gives a little as you come near, and stays so

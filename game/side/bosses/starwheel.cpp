@@ -4,7 +4,10 @@
 #include "game/fx/particles.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/clay.hpp"
+#include "game/side/nature/nature.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color RED = "#b83a3a", THORN = "#f0c070", FLESH = "#e89a7a", MOUTH = "#5a1a24", SAND = "#e8e0d0";
@@ -77,6 +80,31 @@ Canvas paint_stump(const int *k) {
   c.put(part.outline(INK), -24, -22).oval({9, 0}, {6, 9}, FLESH).oval({9, 0}, {3, 5}, MOUTH);
   return turned(c, way).outline(INK);
 }
+
+Canvas paint_fist(const int *) { // on its back, its arms curled up over its mouth
+  Ramp red = material_ramp(darken(RED, .1)), thorn = material_ramp(THORN);
+  Clay c(96, 76, {48, 68});
+  c.ball({0, -14}, {30, 20}, "#3a0e14", 10);
+  for (double s : {-.5, .5, -1., 1., 0.}) {
+    std::vector<Vec2> way{{26 * s, 0}, {34 * s, -18}, {31 * s, -38}, {14 * s, -54 + 6 * abs(s)}, {2 * s, -46}};
+    if (s == 0) way = {{0, 0}, {0, -16}, {1, -30}, {0, -42}};
+    c.tube(way, {20, 20, 17, 12, 6}, red, 8);
+    for (size_t i = 0; i < 3; i++) // the row of knobs along each
+      c.disc(int(way[i].x), int(way[i].y) - 6, 2.4, red[1]).disc(int(way[i].x), int(way[i].y) - 6, 1.4, thorn[4]);
+  }
+  return c.outline(INK);
+}
+struct Fist : Node { // it stays so, and the gulls are back
+  void enter() override { z = -1; }
+  void settle() override { pos = {pos.x + 100, floor_y(pos - Vec2{0, 20}, 400, pos.y)}; }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    Pen(d, *this).blit("star_fist", {}, paint_fist, {0, -30});
+    auto gull = poses("fist_gull", {"#4a5260", "#d8dce4", "#ffffff", "#f0c030"},
+      {{".....ba.", "a....bbd", "abccbb..", ".bbbbb..", ".eeeee..", "..a.a..."}});
+    stand(d, gull[0], {8, -56}, mod(now.live, 7.) < 5 ? -1 : 1);
+  }
+};
 
 struct Starwheel : Boss {
   double _arms[ARMS] = {ARM, ARM, ARM, ARM, ARM}, _spin = 0, _grown = 0, _regrow = 8;
@@ -253,4 +281,7 @@ struct Starwheel : Boss {
   }
 };
 const Rows<BossRow> here{boss<Starwheel>(SHEET)};
+const Rows<AfterBoss> fist{{"red fist", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                              if (m.id == SHEET.key) lasting<Fist>(l, m.at);
+                            }}};
 } // namespace
