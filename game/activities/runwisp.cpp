@@ -29,6 +29,7 @@ constexpr int LEVEL = 2, NEAREST = 2, FURTHEST = 5; // rooms
 constexpr double CHANCE = .16, BASE = 14, A_ROOM = 15;
 constexpr double APART = 240; // px from where he comes in: nobody wakes it before it was seen
 constexpr double SPEED = 270, LEAD = 190, LOST = 400, WAKES_AT = 14;
+constexpr double RIM = 16, WORDS = 56; // of the picture; what its foot says would hide it
 constexpr Color GLOW = "#9affe0";
 
 struct Runwisp : Node {
@@ -65,11 +66,16 @@ struct Runwisp : Node {
     if (mode == SLEEPS && to.length() < WAKES_AT + 12 && !contests.first()) return wake();
     if (mode == BURSTS) pos += (to - Vec2{0, 34}) * min(1, 3 * dt);
     if (mode == GUIDES) {
-      Vec2 ahead = std::isinf(exit.x) ? p->pos - Vec2{0, 50} : exit;
+      Vec2 ahead = std::isinf(exit.x) ? p->pos - Vec2{0, 50} : exit, goal = pos;
       if (to.length() > LOST) // back for him
-        pos = toward(pos, p->pos + unit(ahead - p->pos) * min(90, distance(ahead, p->pos)) - Vec2{0, 30}, SPEED * dt);
-      else if (to.length() < LEAD)
-        pos = toward(pos, ahead, SPEED * dt);
+        goal = p->pos + unit(ahead - p->pos) * min(90, distance(ahead, p->pos)) - Vec2{0, 30};
+      else if (to.length() < LEAD || distance(p->pos, ahead) < distance(pos, ahead))
+        goal = ahead;
+      if (camera()) { // it waits where he sees it: the picture is less high than it leads
+        Rect seen = camera()->seen().grow(-RIM);
+        goal = {clamp(goal.x, seen.x, seen.right()), clamp(goal.y, seen.y, seen.bottom() - WORDS)};
+      }
+      pos = toward(pos, goal, SPEED * dt);
     }
     _trail.insert(_trail.begin(), pos);
     if (_trail.size() > 14) _trail.pop_back();
