@@ -100,6 +100,7 @@ struct Sexton : Boss {
     switch (_state) {
     case "scuttle"_s:
       ease(_head, 0, 3);
+      if (comes()) break;
       if (!behind()) face();
       drive(abs(dx) > STOPS ? direction * 110 * rage : 0, 500);
       _ram -= dt * rage, _kick -= dt * rage;
@@ -110,6 +111,7 @@ struct Sexton : Boss {
       if (up()) throw_grit(), _set_state("scuttle", .5);
       break;
     case "scrape"_s:
+      if (comes()) break; // whoever ran on after the first ram sees the second one begin
       stop();
       ease(_head, 1, 2);
       if (every(.2)) play({.dust = {4, 90, 0, RUBBLE}}, at(-50, FEET));
