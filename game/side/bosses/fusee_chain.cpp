@@ -93,8 +93,8 @@ struct FuseeChain : Boss {
       _phase += 2.4 * dt;
       bool passes = to.length() < PASSES && velocity.length() > STOPPED; // whoever steps aside as it comes is past it
       Vec2 way = passes ? unit(velocity) : unit(to).turned(.9 * std::sin(_phase));
-      velocity = toward(velocity, way * (hurt ? 230 : 190) * rage, 420 * dt);
-      if (choose("weave", .5) && in("coil"))
+      velocity = toward(velocity, way * (in_sight() ? hurt ? 230 : 190 : 330) * rage, 420 * dt);
+      if (in_sight() && choose("weave", .5) && in("coil"))
         _centre = foe.pos - Vec2{0, 20}, _radius = 190, _phase = angle(pos - _centre);
       break;
     }

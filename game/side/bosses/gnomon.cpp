@@ -104,7 +104,7 @@ struct Gnomon : Boss {
       break;
     case "walk"_s: {
       double far = _goal - pos.x;
-      velocity.x = abs(far) > 6 ? sign(far) * 60 * rage : 0;
+      velocity.x = abs(far) > 6 ? sign(far) * (in_sight() ? 60 : 170) * rage : 0;
       if (abs(far) > 6) direction = int(sign(far));
       _steps += abs(velocity.x) * dt * .09;
       if (up() || abs(far) <= 6) next_attack();
@@ -129,10 +129,11 @@ struct Gnomon : Boss {
     }
   }
   void stroll(double secs) {
-    _goal = arena.in(mix(foe ? foe.pos.x : arena.middle(), arena.middle(), rnd.real(0, .5)), 60);
+    _goal = arena.in(mix(foe ? foe.pos.x : arena.middle(), arena.middle(), in_sight() ? rnd.real(0, .5) : 0), 60);
     _set_state("walk", secs);
   }
   void next_attack() {
+    if (foe && !in_sight()) return stroll(2);
     bool close = foe && abs(dx) < 160;
     switch (State(any({{"noon", 1.5}, {"stamp", 2. * close}, {"hours", double(hurt)}, {"walk", 1}}))) {
     case "stamp"_s: return _set_state("lift", .7, {"door", -6, .5});

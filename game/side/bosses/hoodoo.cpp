@@ -94,6 +94,7 @@ struct Hoodoo : Boss {
     case "wake"_s: then("totter", 1.2); break;
     case "totter"_s:
       ease(_lean, 0, 2), ease(_fallen, 0, 2);
+      if (comes(170)) break;
       if (foe) face();
       drive(abs(dx) < 120 ? 0 : direction * (hurt ? 80 : 60) * rage, 300);
       _sway = .25 * std::sin(2.6 * _t);

@@ -125,6 +125,10 @@ struct LumenHart : Boss {
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
+      if (on_floor && comes()) {
+        _steps += 9 * dt;
+        break;
+      }
       brake(GRIP);
       if (on_floor) face();
       if (up() && on_floor) next_attack();

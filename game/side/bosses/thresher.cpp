@@ -136,7 +136,7 @@ struct Thresher : Boss {
         _set_state("turn", 1.1);
         break;
       }
-      drive((hurt ? 95 : 75) * rage * direction, 200);
+      drive((hurt ? 95 : 75) * rage * (shows() ? 1 : 1.8) * direction, 200);
       if (up()) reap(); // not as soon as it has turned round: there he may stand
       next_attack();
       break;
@@ -174,9 +174,12 @@ struct Thresher : Boss {
     _cab->put(at(58, -70)), _hopper->put(at(-38, -64));
   }
   bool at_end() const { return blocked() || (arena.in(pos.x, MARGIN) - pos.x) * direction < 0; } // of its field
+  // At least its nose is in the picture.
+  bool shows() const { return in_sight(-100); }
+
   void next_attack() {
     _charge -= dt * rage, _unload -= dt * rage;
-    if (!up() || !foe) return;
+    if (!up() || !foe || !shows()) return;
     if (_charge <= 0 && dx * direction > 200) {
       _charge = hurt ? 7 : 9;
       _set_state("rev", 1, {"charge_up", 0, .4});
