@@ -98,7 +98,6 @@ struct Fist : Node { // it stays so, and the gulls are back
   void enter() override { z = -1; }
   void settle() override { pos = {pos.x + 100, floor_y(pos - Vec2{0, 20}, 400, pos.y)}; }
   void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
     Pen(d, *this).blit("star_fist", {}, paint_fist, {0, -30});
     auto gull = poses("fist_gull", {"#4a5260", "#d8dce4", "#ffffff", "#f0c030"},
       {{".....ba.", "a....bbd", "abccbb..", ".bbbbb..", ".eeeee..", "..a.a..."}});
