@@ -13,6 +13,7 @@ constexpr double RANGE = 420, HOLD = 14, HOLD_TIME = 16, SOAKS = .6, SPENT = 1.6
 const ShotSpec FAN{.lifetime = 2.4, .color = GLOW, .radius = 6}, RING{.lifetime = 2.6, .color = HOT, .radius = 6},
   STREAM{.lifetime = 2, .color = HOT, .radius = 5}, BURST{.lifetime = 2.6, .color = GLOW, .radius = 5};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "ag7",
   .boss_name = "AG-7",
   .max_hp = 80,
@@ -28,7 +29,8 @@ const Sheet SHEET{.key = "ag7",
   .tells = {{"hum", .8}, {"sight", 1}},
   .blast = {8, {20, 60}, {14, 26}, GLOW, HOT},
   .wilt = {.5, .5, .46},
-  .slides = false};
+  .slides = false,
+  .remains = lies};
 
 Canvas paint_cradle(const int *) { // of lead
   Ramp lead = material_ramp("#5a5c66");
@@ -94,6 +96,11 @@ Canvas paint_chip(const int *k) {
     INK);
   dome(c, mask, material_ramp(STONE), 4, {.grain = .3, .seed = k[0]});
   return c.rect(-1, -1, 2, 2, GLOW).outline(INK);
+}
+
+void lies(Pen &p) { // splinters in its cradle
+  for (int i = 0; i < 5; i++) p.blit("ag7_chip", {i % 3}, paint_chip, {-16. + 8 * i, -26. - 4 * (i % 2)}, i);
+  p.blit("ag7_cradle", {}, paint_cradle, {0, -26});
 }
 
 struct Ag7 : Boss {
@@ -225,6 +232,10 @@ struct Ag7 : Boss {
         .add = true});
   }
   void _death_started() override { dim(); }
+  void _death_blast() override {
+    Boss::_death_blast();
+    pos = _anchor; // what is left of it lies there
+  }
   void leave() override {
     dim();
     Boss::leave();

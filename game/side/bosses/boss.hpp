@@ -64,6 +64,7 @@ struct Sheet {
   Probe probe = {};
   bool slides = true;                       // after fight(), unless that did it itself; false: fight() sets its place
   int stays = 0;                            // so many things of its own stay in its room for good
+  void (*remains)(Pen &) = nullptr;         // draws what is left of it for good; the ground is at 0
   std::vector<const char *> states() const; // all that it names
 };
 

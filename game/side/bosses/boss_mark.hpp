@@ -10,6 +10,7 @@ struct BossMark {
   Cell cell;
   Vec2 at;
   bool just_fell = false; // before the player's eyes: on later visits all of it simply stands there
+  Vec2 fell = {};         // where, if it did
 
   struct Reward {
     std::string kind, key; // of pickup; what the room remembers it by

@@ -13,6 +13,7 @@ const ShotSpec SNOW{.lifetime = 1.6, .color = FROST, .radius = 5, .look = "stone
   LUMP{.lifetime = 2.4, .color = ICE, .accent = FROST, .radius = 14, .look = "stone", .fall = 900},
   ICICLE{.lifetime = 3, .color = ICE, .radius = 7, .look = "seed", .fall = 700};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "cave_bear",
   .boss_name = "The Cirque Sleeper",
   .max_hp = 240,
@@ -28,7 +29,8 @@ const Sheet SHEET{.key = "cave_bear",
   .moves = {{.to = "rise", .wind = .9, .first = 7, .again = 11, .hurt = 9, .cry = {"growl", 0, .5}},
     {.to = "raise", .wind = .55, .first = 0, .again = 0, .n = 1, .n_hurt = 2, .near = 150, .cry = {"growl", -8, .8}},
     {.to = "scoop", .wind = .8, .first = 4, .again = 6, .hurt = 4.5, .far = 320, .cry = {"ice_crack", -4, .6}}},
-  .blast = {12, {20, 60}, {10, 22}, FROST, FUR}};
+  .blast = {12, {20, 60}, {10, 22}, FROST, FUR},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_body(const int *) {
@@ -97,6 +99,11 @@ Canvas paint_paw(const int *) {
   }
   c.lump({{-18, -4}, {-6, -16}, {14, -14}, {22, 4}, {10, 18}, {-8, 18}}, fur, 9, .8);
   return c.mark({-8, -11}, {16, 2}, FROST).outline(INK);
+}
+
+void lies(Pen &p) { // under the snow
+  p.blit("bear_body", {}, paint_body, {0, -12});
+  p.dome({-30, 3}, 58, 38, FROST).dome({34, 3}, 52, 32, FROST).dome({2, 3}, 88, 22, lighten(FROST, .4));
 }
 
 struct CaveBear : Boss {
@@ -168,6 +175,7 @@ struct CaveBear : Boss {
     }
   }
 
+  void _death_shudder(double k) override { Boss::_death_shudder(k), ease(_rear, 0, 1.5); }
   Vec2 _tell_at() override { return {direction * head().x, head().y - 10}; }
   void _draw_body(Pen &p) override {
     bool roars = in("roaring"), pants = in("pant"), walks = abs(velocity.x) > 5;

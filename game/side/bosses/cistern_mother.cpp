@@ -250,6 +250,16 @@ struct CisternMother : Boss {
     return 2 * k;
   }
 
+  void _death_started() override { // off the roof, off a wall
+    if (!side(_s) && !in("drop")) return;
+    if (!in("drop")) _state = "drop", _fall = 0;
+    grow(FLAT), pos.x = arena.in(pos.x, FLAT.x / 2 + 4);
+  }
+  void _death_shudder(double k) override {
+    Boss::_death_shudder(k);
+    if (in("drop")) _fall += 1800 * dt, _death_origin.y = min(_death_origin.y + _fall * dt, box().bottom());
+  }
+
   Vec2 _tell_at() override { return round(place(_s + _way * sheet->head.x) - pos); } // also up or down a wall
 
   // Her body bends round the corners behind her head, as it came; falling, she turns over.

@@ -150,6 +150,10 @@ struct Doodlebug : Boss {
   }
   bool _blocks(const Impact &hit) override { return (_out < BURIED && !hit.charged) || Boss::_blocks(hit); }
 
+  void _death_shudder(double k) override { // in its hole it sinks
+    Boss::_death_shudder(k);
+    if (abs(pos.x - _home) < 60) _out = min(_out, 1 - k);
+  }
   void _draw_body(Pen &p) override {
     double sink = 34 * (1 - _out), step = abs(velocity.x) > 10;
     p.clip({-160, -160, 320, 160 + FEET});

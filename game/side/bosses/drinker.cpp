@@ -16,6 +16,7 @@ constexpr double LEDGE = 130;   // over its sink: from there and higher the view
 constexpr Vec2 ON_ITS_BACK{128, 92};
 const ShotSpec BALL{.lifetime = 2.6, .color = lighten(WET, .15), .radius = 7, .look = "stone", .fall = 900};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "drinker",
   .boss_name = "The Drinker",
   .max_hp = 80,
@@ -33,7 +34,8 @@ const Sheet SHEET{.key = "drinker",
   .opens = {{"stranded", 1.5}},
   .open_spark = SAND,
   .blast = {10, {20, 80}, {12, 28}, SAND, WET},
-  .slides = false};
+  .slides = false,
+  .remains = lies};
 
 Canvas paint_head(const int *k) { // how wide its jaws are, 0 to 3
   double open = std::array{0., .35, .7, 1.}[size_t(k[0])];
@@ -95,6 +97,13 @@ Canvas paint_rim(const int *) { // the lip of the sink, before it
     if (y < crest) return {};
     return pick(sand, y - crest < 2 ? .95 : .72 - (y - crest) / 50 + .12 * std::sin(.5 * (y - crest) + .1 * x), x, y);
   }));
+}
+
+void lies(Pen &p) { // water, at the bottom of its sink
+  p.dome({0, 4}, 92, 9, darken(WET, .25))
+    .dome({0, 4}, 70, 8, "#4a7a92")
+    .rect({-44, -3, 34, 1}, "#a8d0e0")
+    .rect({8, -2, 26, 1}, "#a8d0e0");
 }
 
 struct Drinker : Boss {
@@ -293,7 +302,12 @@ struct Drinker : Boss {
     if (Shot *s = hit.shot.get()) s->pop();
   }
   void _death_started() override { // what explodes on it does so over the sand
+    if (hidden()) pos.y = ground(pos.x) - 40, _state = "stranded";
     if (!in("airborne", "stranded")) size.y = 60;
+  }
+  void _death_blast() override {
+    Boss::_death_blast();
+    pos = _sink; // what is left of it is there
   }
   void _death_shudder(double k) override {
     if (in("airborne", "stranded")) return;

@@ -273,6 +273,7 @@ struct Gatewatch : Boss {
   void _death_shudder(double k) override {
     for (size_t i = 0; i < _bones.size(); i++) step_bone(i);
     _fade = 1 - .6 * k;
+    ease(_death_origin.y, arena.floor - 30, 300); // the skull settles, too
   }
 
   void _draw_body(Pen &p) override {

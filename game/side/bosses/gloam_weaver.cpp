@@ -232,6 +232,8 @@ struct GloamWeaver : Boss, Web {
     }
   }
 
+  void _death_started() override { _state = "floored"; }
+  void _death_shudder(double k) override { Boss::_death_shudder(k), ease(_death_origin.y, ground(), 420); }
   void _death_blast() override {
     Boss::_death_blast();
     lasting<Strands>(*parent(), _hub);
@@ -253,7 +255,7 @@ struct GloamWeaver : Boss, Web {
       }
     }
     bool floored = in("floored");
-    if (in("lower", "drop", "floored", "climb")) room.line(_top, pos - Vec2{0, 20}, fade(SILK, .8));
+    if (!_dying && in("lower", "drop", "floored", "climb")) room.line(_top, pos - Vec2{0, 20}, fade(SILK, .8));
     double tremble = in("brood") ? std::sin(50 * _t) : 0;
     for (bool near : {false, true})
       for (int i = 0; i < 4; i++)
@@ -267,7 +269,7 @@ struct GloamWeaver : Boss, Web {
           still.limb(root, knee, foot, 9, 4, INK).limb(root, knee, foot, 6, 2, c).disc(knee, 3, lighten(c, .2));
         }
     still.blit("gloam_weaver", {clamp(int(3 * _glow), 0, 2)}, paint_body, {tremble, floored ? 2 : -4});
-    if (floored) still.stars({0, -40}, 16, 4, 3, 5 * _t, "#fff2a0");
+    if (floored && !_dying) still.stars({0, -40}, 16, 4, 3, 5 * _t, "#fff2a0");
   }
 };
 const Rows<BossRow> here{boss<GloamWeaver>(SHEET)};

@@ -89,7 +89,7 @@ Canvas paint_head(const int *k) { // how far its beak is open
 
 struct GreyStalker : Boss {
   Vec2 _aim, _head{0, -100};
-  double _gust = 6, _fly = 9, _wing = 0, _home = 0, _walk = 0;
+  double _gust = 6, _fly = 9, _wing = 0, _home = 0, _walk = 0, _folds = 0;
   int _stabs = 0;
   Struck _pecked;
 
@@ -159,6 +159,7 @@ struct GreyStalker : Boss {
       uses_gravity = false, _wing = 1;
       velocity.y = toward(velocity.y, -40, 900 * dt);
       if (foe) drive(sign(dx) * 220, 300);
+      if (pos.y < into_sight(pos, 90).y) velocity.y = max(velocity.y, 0);
       reach(rest(), 5);
       if (!foe || !then("stoop", 1.6, {"dash", 0, .7})) break;
       _aim = foe.pos, velocity = dive_at(_aim - Vec2{0, 40}) * 560;
@@ -234,13 +235,21 @@ struct GreyStalker : Boss {
     if (chance(24)) PFX::sparks(*parent(), at(rnd.real(40, 300), rnd.real(-40, 60)), LIGHT, {direction, 0}, 1, 220, 8);
   }
 
+  void _death_started() override { _wing = 0, _state = "stalk"; }
+  void _death_shudder(double k) override { // it folds itself up
+    Boss::_death_shudder(k);
+    reach(Vec2{34. * direction, -34} * S, 3);
+    double by = 70 * k - _folds;
+    _folds += by, _death_origin.y += by;
+  }
+
   double beat() const { return _wing > .5 ? .45 * std::sin(12 * _t) : 0; }
   void _draw_body(Pen &p) override {
     bool flies = in("rise", "stoop");
     auto leg = [&](int i) { // like reeds
       double k = i - 1.5, w = in("stalk") ? 8 * std::sin(_walk + 1.6 * i) : 0;
-      Vec2 hip{15 * k + 2, -16}, foot = flies ? Vec2{-74. - 9 * i, 24. + 3 * i} : Vec2{31 * k + w, FEET - 2},
-                                 knee = mix(hip, foot, .48) + (flies ? Vec2{0, 6} : Vec2{-9, 0});
+      Vec2 hip{15 * k + 2, -16}, foot = flies ? Vec2{-74. - 9 * i, 24. + 3 * i} : Vec2{31 * k + w, FEET - 2 - _folds},
+                                 knee = mix(hip, foot, .48) + (flies ? Vec2{0, 6} : Vec2{-9 - .5 * _folds, 0});
       Color c = i % 2 ? LEG : darken(LEG, .35);
       sinew(p, {hip, mix(hip, knee, .5)}, 11, 6, c), sinew(p, {hip, knee}, 5, 4, c), sinew(p, {knee, foot}, 4, 3, c);
       p.disc(knee, 4.6, INK).disc(knee, 3.2, lighten(c, .25));

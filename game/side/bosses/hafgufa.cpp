@@ -166,6 +166,11 @@ struct Hafgufa : Boss {
     return Boss::_hit_mult(hit) * (_open > .5 ? 1.8 : _sink > .3 ? .1 : .4);
   }
 
+  void _death_shudder(double k) override {
+    Boss::_death_shudder(k), _sink = max(_sink, k);
+    if (k >= 1) _last_sprite = {}; // nothing of it flies up out of the sea
+  }
+
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = 1, still.flash = false;

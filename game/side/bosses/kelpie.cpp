@@ -231,6 +231,10 @@ struct Kelpie : Swimmer {
   }
   bool _blocks(const Impact &hit) override { return in("lurk") || _sunk > .6 || Boss::_blocks(hit); }
 
+  void _death_shudder(double k) override { // back into the river
+    Boss::_death_shudder(k);
+    ease(_death_origin.y, rides() + 80, 70);
+  }
   void _draw_body(Pen &p) override {
     if (!sea) return;
     Pen room = p.room();

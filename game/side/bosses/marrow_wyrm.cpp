@@ -9,7 +9,7 @@
 
 namespace {
 constexpr Color HIDE = "#e8e4d8", DARK = "#a8a090", THROAT = "#5a1a2a", RIME = "#d8f4ff", TOOTH = "#fff8ec";
-constexpr double DEEP = 78, REARS = 190, PEAK = 290, GAP = 26, MARGIN = 66, ENDS = 120, WAKES = 260;
+constexpr double DEEP = 78, REARS = 190, PEAK = 290, GAP = 26, MARGIN = 66, ENDS = 120, WAKES = 260, LIES = 26;
 constexpr double ALL_IN = 1.16; // of its leap: by then its tail is in the ground, too
 const ShotSpec CHIP{.lifetime = 2.2, .color = HIDE, .radius = 5, .look = "bone", .fall = 900},
   SPRAY{.lifetime = 2.4, .color = HIDE, .radius = 4, .look = "bone", .fall = 700},
@@ -229,6 +229,19 @@ struct MarrowWyrm : Boss {
   }
   Vec2 _tell_at() override { return in("tell") ? Vec2{_mound, under(-20)} - pos : Vec2{0, 7}; }
 
+  void _death_started() override { // it falls across its hollow, also from a leap
+    if (pos.y > arena.floor) pos = {_mound, under(-LIES)};
+    untouchable(false);
+    if (!in("arc")) _state = "reared";
+  }
+  void _death_shudder(double k) override {
+    Boss::_death_shudder(k);
+    if (in("arc"))
+      _trail.push(_death_origin, 6, 90);
+    else
+      ease(_death_origin.x, _mound + 110 * direction, 150);
+    ease(_death_origin.y, under(-LIES), 420);
+  }
   void _draw_body(Pen &p) override {
     Pen room = p.room();
     bool neck = in("reared", "rise", "sink"), telling = in("tell");
@@ -241,7 +254,10 @@ struct MarrowWyrm : Boss {
     room.clip({arena.left - 60, arena.floor - 900, arena.right - arena.left + 120, 900});
     room.wash = p.wash; // ice, fire and a mirror show on it
     std::vector<Vec2> rings;
-    if (neck)
+    if (neck && _dying) {
+      Vec2 hole{_mound, under(24)}, top{mix(pos.x, _mound, .5), min(pos.y, under(-LIES)) - 40};
+      for (double u = .15; u < 1; u += .15) rings.push_back(mix(mix(pos, top, u), mix(top, hole, u), u));
+    } else if (neck)
       for (double y = pos.y + 30; y < under(24); y += GAP)
         rings.push_back(
           {_mound + mix(pos.x - _mound, 0, clamp((y - pos.y) / 150, 0, 1)) + 8 * std::sin(2.2 * _t + .02 * (y - pos.y)),

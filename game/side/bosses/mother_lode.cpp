@@ -16,6 +16,7 @@ constexpr double HALF = 98, FEET = 52, FAST = 1400, SCORCH = 4.2;
 const ShotSpec STONE{.lifetime = 2.4, .color = GRAVEL, .radius = 6, .look = "stone", .fall = 900},
   SHARD{.lifetime = 2, .color = KEEL, .accent = SHINE, .radius = 5, .fall = 700};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "mother_lode",
   .boss_name = "The Mother Lode",
   .max_hp = 64,
@@ -32,7 +33,8 @@ const Sheet SHEET{.key = "mother_lode",
   .tells = {{"windup", .55}, {"erupt", .8}, {"spit", .3}, {"belch", .5}},
   .blast = {12, {}, {14, 34}, KEEL, GRAVEL, {190, 80}},
   .wilt = {.5, .5, .55},
-  .probe = {.side = 3000}};
+  .probe = {.side = 3000},
+  .remains = lies};
 
 enum Tone { CRUST, SCORCHED, SHED, BARE }; // the last one is both
 
@@ -120,6 +122,13 @@ Canvas paint_head(const int *k) { // its mouth, 0 to 3; its tone
   }
   for (int i = 0; i < 3; i++) crystal(c, {8. + 10 * i, -36}, {12. + 14 * i, -54 + 3. * i}, 3.5, hot);
   return c.outline(INK);
+}
+
+void lies(Pen &p) { // down on its legs
+  p.clip({-200, -240, 400, 241});
+  p.blit("mother_lode", {SHED, 0}, paint_body, {0, -2 - FEET})
+    .blit("lode_head", {1, SHED}, paint_head, {78, 18 - FEET})
+    .clip({});
 }
 
 struct MotherLode : Boss {
@@ -334,7 +343,7 @@ struct MotherLode : Boss {
   }
   Vec2 _tell_at() override { return in("erupt") ? Vec2{_to - pos.x, 20} : Boss::_tell_at(); }
   void _death_started() override { untouchable(false), _sink = 0, _scorch = 0; }
-  void _death_shudder(double k) override { Boss::_death_shudder(k), _mouth = mix(_mouth, .3, k); }
+  void _death_shudder(double k) override { Boss::_death_shudder(k), _mouth = mix(_mouth, .3, k), _sink = .1 * k; }
 
   void _draw_body(Pen &p) override {
     if (_untouchable) { // a mound that follows him, then cracks where it will come up

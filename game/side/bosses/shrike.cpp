@@ -12,6 +12,7 @@ constexpr double HIGH = 150, AWAY = 230, LOSES = 320, LEFT = 2650, RIGHT = 950, 
 const ShotSpec SPIKE{.lifetime = 2, .color = lighten(THORN, .25), .radius = 4, .look = "thorn", .fall = 700},
   SHOWER{.lifetime = 2.6, .color = lighten(THORN, .25), .radius = 4, .look = "thorn", .fall = 700};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "shrike",
   .boss_name = "The Thornhanger",
   .max_hp = 270,
@@ -27,7 +28,8 @@ const Sheet SHEET{.key = "shrike",
   .tells = {{"bob", .75}},
   .opens = {{"sprawl", 1.7}, {"swoop", .6}},
   .open_spark = WHITE,
-  .blast = {12, {20, 50}, {10, 18}, WHITE, GREY}};
+  .blast = {12, {20, 50}, {10, 18}, WHITE, GREY},
+  .remains = lies};
 
 enum Pose { UP, LEVEL, DOWN, FOLDED, FLAT };
 constexpr Spread POSES[] = {{-1, 66, .13}, {-.25, 72, .15}, {.45, 64, .12}, {.9, 40, .06}, {.1, 72, .17}};
@@ -83,6 +85,14 @@ Canvas paint_body(const int *k) { // whether its beak is open
   for (int i = 0; i < 3; i++)
     c.disc(int(h.x) - 8 + 7 * i, int(h.y) - 1, 2.6, EYE).set_px(int(h.x) - 9 + 7 * i, int(h.y) - 2, Color("#ffd0c0"));
   return c.outline(INK);
+}
+
+void lies(Pen &p) { // on its thorns
+  for (int i = 0; i < 4; i++) p.limb({{-30. + 22 * i, 4}, {-26. + 22 * i, -20}}, 8, 2, THORN);
+  p.blit("shrike_wings", {FLAT, 1}, paint_wings, {-10, -27}, .1)
+    .blit("shrike_wings", {FLAT, 0}, paint_wings, {0, -30}, .1);
+  p.blit("shrike", {1}, paint_body, {-6, -25}, .1);
+  for (int i = 0; i < 3; i++) p.limb({{-19. + 20 * i, -22}, {-17. + 20 * i, -42. - 5 * (i % 2)}}, 5, 1, THORN);
 }
 
 struct Shrike : Boss {

@@ -24,7 +24,7 @@ const Sheet SHEET{.key = "sinmara",
   .death_sound = "thunder",
   .room = {34, 18},
   .start = {"wake", 1.6},
-  .head = {4, 58},
+  .head = {4, 82},
   .tells = {{"raise", .45}, {"strike", .45}},
   .opens = {{"kneel", 1.6}},
   .open_spark = WHITE,
@@ -176,7 +176,7 @@ struct Sinmara : Boss {
       break;
     default: lost();
     }
-    spare(in("rise", "fall", "kneel")); // she strikes with her blade, not with her weight
+    spare(in("raise", "strike", "rise", "fall", "kneel")); // she strikes with her blade, not with her weight
     _head->put(at(4, in("kneel") ? -62 : -82));
     for (Body *slag : bodies(Shape::box(size.x + 20, 60), pos + Vec2{0, FEET - 15}))
       if (slag->moves) ignore(*slag); // she wades through it
@@ -198,6 +198,8 @@ struct Sinmara : Boss {
     for (Machine *pot : machines_of("pour", {foe.pos.x, arena.roof}))
       if (most-- > 0) pot->use();
   }
+
+  void _death_started() override { uses_gravity = true, _lit = false, _wings = 0, _state = "kneel"; }
 
   void flame(const Pen &p, Vec2 foot, double wide, double tall, double sway) const {
     for (auto [k, c] : {std::pair{1., Color(HAIR)}, {.7, Color(FLAME)}, {.4, Color(WHITE)}})

@@ -12,6 +12,7 @@ const ShotSpec DRIFTER{.lifetime = 4, .color = SPORE, .radius = 6},
   PUFF{.lifetime = 3, .color = LIME, .accent = GREEN, .radius = 9, .fall = 760, .on_end = burst},
   DUST{.lifetime = .8, .color = SPORE, .radius = 4, .from_player = false, .fall = 300};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "sporemother",
   .boss_name = "The Sporemother",
   .max_hp = 64,
@@ -24,7 +25,8 @@ const Sheet SHEET{.key = "sporemother",
   .head = {0, 20},
   .tells = {{"swell", .75}, {"grip", .6}, {"gills", .55}},
   .blast = {12, {}, {14, 26}, GREEN, SPORE, {140, 80}},
-  .wilt = {.62, .52, .4}};
+  .wilt = {.62, .52, .4},
+  .remains = lies};
 
 Canvas paint_stalk(const int *k) { // whether she grips the ground; whether her mouth glows
   Ramp stalk = hue_ramp(STALK, 6), moss = hue_ramp(GREEN, 5), lime = hue_ramp(LIME, 5);
@@ -122,6 +124,11 @@ Canvas paint_cap(const int *k) { // how far it swells, 0 to 2; whether it glows 
   }
   c.put(part.outline(INK), -80, -56);
   return c.outline(INK);
+}
+
+void lies(Pen &p) { // her cap
+  p.wash = SHEET.wilt;
+  p.blit("spore_cap", {0, 0}, paint_cap, {-10, -14}, -.16);
 }
 
 struct Sporemother : Boss {

@@ -13,6 +13,7 @@ constexpr double FEET = 50, LONG = 200, MARGIN = 110, WALL = 140;
 const ShotSpec CORN{.lifetime = 2, .color = GRAIN, .radius = 5, .look = "seed", .fall = 900},
   CHAFF{.lifetime = 2, .color = FIRE, .radius = 6, .effect = "burn", .fall = 700};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "thresher",
   .boss_name = "Number Nine",
   .max_hp = 280,
@@ -29,7 +30,8 @@ const Sheet SHEET{.key = "thresher",
   .tells = {{"rev", 1}, {"unload", 1.8}},
   .opens = {{"stalled", 1.6}},
   .open_spark = GRAIN,
-  .blast = {14, {30, 90}, {12, 26}, GRAIN, PAINT}};
+  .blast = {14, {30, 90}, {12, 26}, GRAIN, PAINT},
+  .remains = lies};
 
 // It looks to the left. Wheels stand on the ground at 50.
 Canvas paint_wheel(const int *k) { // its radius; how far it has turned, 0 to 3
@@ -105,6 +107,15 @@ Canvas paint_header(const int *) { // the knives, and the plate beside them
     c.poly({{-46. + 6 * i, 12}, {-40. + 6 * i, 12}, {-47. + 6 * i, 18}}, i % 2 ? Color("#f0f0f0") : Color("#b8bcc4"));
   c.slab({{-44, 6}, {30, -2}, {44, -14}, {46, 10}, {20, 14}, {-44, 13}}, STEEL, 4);
   return c.slab({{8, -6}, {40, -18}, {44, 4}, {10, 6}}, PAINT, 4).outline(INK);
+}
+
+void lies(Pen &p) { // it stands where it stopped
+  auto wheel = [&](Vec2 at, int r) { p.blit("nine_wheel", {r, 0}, paint_wheel, at); };
+  wheel({-72, -20}, 18), wheel({30, -26}, 24);
+  p.blit("thresher", {0, 1}, paint_body, {0, -24 - FEET});
+  p.limb({{74, -76}, {96, -80}, {112, -34}}, 9, 7, INK).limb({{74, -76}, {96, -80}, {112, -34}}, 6, 4, SHADE);
+  p.blit("nine_reel", {0, 0}, paint_reel, {112, -34}).blit("nine_header", {}, paint_header, {104, -20});
+  wheel({40, -30}, 30);
 }
 
 struct Thresher : Boss {

@@ -11,6 +11,7 @@ constexpr double HIGH = 190, CALM = .8, LASHES = 152;
 const ShotSpec HAIL{.lifetime = 2.6, .color = SALT, .radius = 5, .look = "stone", .fall = 700},
   GRAIN{.lifetime = 2.6, .color = SALT, .radius = 5, .look = "stone"};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "windskate",
   .boss_name = "The Windskate",
   .max_hp = 290,
@@ -28,7 +29,8 @@ const Sheet SHEET{.key = "windskate",
   .tells = {{"roll", .7}, {"whip", .45}},
   .opens = {{"grounded", 1.7}, {"whip", 1.7}, {"stoop", .5}},
   .open_spark = SALT,
-  .blast = {12, {20, 60}, {10, 20}, SALT, DARK}};
+  .blast = {12, {20, 60}, {10, 20}, SALT, DARK},
+  .remains = lies};
 
 // It looks to the left, seen a little from above.
 Canvas paint_body(const int *k) { // its wings, 0 to 5 through a beat; 6: it lies flat; 7: rolled up for a stoop
@@ -53,6 +55,12 @@ Canvas paint_body(const int *k) { // its wings, 0 to 5 through a beat; 6: it lie
   c.disc(-56, -6, 4, INK).disc(-57, -7, 1.4, Color{}).disc(-47, -9, 3.2, INK).disc(-48, -10, 1.1, Color{});
   c.line({-72, 4}, {-58, 6}, darken(DARK, .3), 2);
   return c.outline(INK);
+}
+
+void lies(Pen &p) { // pale side up, under the salt
+  p.limb({{-56, -8}, {-96, -5}, {-140, -2}}, 9, 2, DARK);
+  p.blit("windskate", {6}, paint_body, {0, -12}, 0, {1.2, 1.2, 1.2});
+  p.dome({-44, 3}, 46, 15, SALT).dome({30, 3}, 34, 9, SALT).dome({-12, 3}, 60, 8, lighten(SALT, .3));
 }
 
 struct Windskate : Boss {

@@ -183,14 +183,15 @@ struct Wolverine : Boss {
       break;
     default: lost();
     }
-    spare(in("dash", "climb", "winded")); // it has only its tree in mind
+    spare(in("dash", "climb", "winded"));    // it has only its tree in mind
+    if (in("head_down")) contact_damage = 0; // it bites as it leaps
     for (int i : {0, 1}) {
       Vec2 end = Vec2{i ? 56. : -40, -6}.turned(turned());
       _ends[i]->put(at(end.x, end.y));
     }
   }
   Vec2 _tell_at() override { // its head goes up the tree with it
-    Vec2 head = Vec2{sheet->head.x, -sheet->head.y}.turned(turned());
+    Vec2 head = in("head_down") ? Vec2{66, 4} : Vec2{sheet->head.x, -sheet->head.y}.turned(turned());
     return round(Vec2{direction * head.x, head.y});
   }
   double turned() const { // up a tree, down at him

@@ -13,6 +13,7 @@ const ShotSpec GRIT{.lifetime = 1.6, .color = SAND, .radius = 6, .look = "stone"
   BUBBLE{.lifetime = 2.4, .color = FOAM, .radius = 6, .look = "bubble"},
   RING{.color = FOAM, .radius = 6, .look = "bubble"};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "wrackmaw",
   .boss_name = "The Wrackmaw",
   .max_hp = 150,
@@ -26,7 +27,8 @@ const Sheet SHEET{.key = "wrackmaw",
   .tells = {{"tell", .8}},
   .opens = {{"stuck", 2, true}},
   .open_spark = BELLY,
-  .blast = {10, {20, 70}, {10, 24}, CRAB, FOAM}};
+  .blast = {10, {20, 70}, {10, 24}, CRAB, FOAM},
+  .remains = lies};
 
 // It looks to the left, out of the broken end.
 Canvas paint_hull(const int *) {
@@ -87,6 +89,8 @@ Canvas paint_claw(const int *k) { // whether it gapes; whether it's the small on
   return c.outline(INK);
 }
 
+void lies(Pen &p) { p.blit("wrackmaw", {}, paint_hull, {-10, -8 - FEET}, -.06); } // only its hull
+
 struct Wrackmaw : Boss {
   double _hurt = 0, _timber = 3, _bubbles = 1, _claw = 0, _walk = 0,
          _reach = 78; // of its claw, less before a wall
@@ -142,7 +146,7 @@ struct Wrackmaw : Boss {
       break;
     default: lost();
     }
-    spare(in("stuck"));
+    spare(in("tell", "stuck")); // its claw is the blow
     _great->put(at(_reach + 6 - 18 * _claw, 32 - 84 * _claw), !in("shell"));
   }
   void get_down() { // or who is at the foot of the ledge where the tide left it would be safe
