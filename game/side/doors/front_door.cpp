@@ -23,7 +23,16 @@ template <size_t N> int index_of(const char *const (&all)[N], const std::string 
   return at == std::end(all) ? otherwise : int(at - all);
 }
 
-Canvas paint_door(const int *k) { // its make, and whether it is ajar
+void chain(Canvas &c) { // across the leaf, with a lock in the middle
+  const Ramp &m = PIX::ramp_colors("metal");
+  for (int way : {-1, 1})
+    for (int x = 3; x < 25; x++) {
+      int y = 27 + way * int(.8 * (x - 14));
+      c.rect(x, y - 1, 1, 3, INK).set_px(x, y, m[x % 3 ? 5 : 3]);
+    }
+  c.rect(10, 24, 8, 8, INK).rect(11, 25, 6, 6, "#b08a40").rect(11, 25, 6, 1, "#e0c070").rect(13, 27, 2, 3, INK);
+}
+Canvas paint_door(const int *k) { // its make, whether it is ajar, or chained
   int make = k[0], ajar = k[1], x = ajar ? 9 : 3, wide = ajar ? 16 : 22;
   bool wood = make == WOOD;
   const Ramp &frame = PIX::ramp_colors(wood ? "bark"
@@ -59,6 +68,7 @@ Canvas paint_door(const int *k) { // its make, and whether it is ajar
   c.rect(1, 48, 26, 2, frame[3]).rect(1, 48, 26, 1, frame[4]).rect(2, 6, 1, 42, frame[3]).rect(25, 6, 1, 42, frame[0]);
   if (make == STEEL) c.rect(12, 0, 4, 2, frame[1]).rect(13, 0, 2, 1, ajar ? Color("#7aff9a") : Color("#ffb040"));
   if (make == STONE) c.rect(12, 0, 4, 4, frame[2]).rect(12, 0, 4, 1, frame[4]);
+  if (k[2]) chain(c);
   return c.outline(INK);
 }
 
@@ -141,6 +151,7 @@ Canvas paint_outcrop(const int *k) {
 struct FrontDoor : Node {
   std::string target, shut_text = "The door is shut fast.", locked_flag;
   Make make = WOOD;
+  bool chained = false;
   int rock = -1, top = -1;  // of the outcrop that it leads into: indices of RAMPS
   UseSpot *_step = nullptr; // before it
 
@@ -176,7 +187,7 @@ struct FrontDoor : Node {
   }
   void draw(Draw &d) override {
     if (rock >= 0) d.pic(sprite("outcrop", {rock, top, make == BURROW}, paint_outcrop), Vec2{-60, -67});
-    if (make != BURROW) d.pic(sprite("front_door", {make, _step->near && open()}, paint_door), Vec2{-15, -35});
+    if (make != BURROW) d.pic(sprite("front_door", {make, _step->near && open(), chained}, paint_door), Vec2{-15, -35});
   }
 };
 
@@ -188,13 +199,13 @@ void place_front_door(Level &l, const Spot &s) {
   l.add<FrontDoor>([&](FrontDoor &d) {
     d.pos = s.at;
     d.target = to;
-    if (!why.empty()) d.shut_text = why;
+    if (!why.empty()) d.shut_text = why, d.chained = true;
     d.locked_flag = l.meta("lock_hatches_until");
     d.make = family == "steel" ? STEEL : family == "iron" ? IRON : family == "wood" || family == "root" ? WOOD : STONE;
     for (const std::string &line : l.file.list("outcrop"))
       for (const Rec &r : recs(line, 2))
         if (r.i(0) == s.cell.x) {
-          d.rock = index_of(RAMPS, r.w(1), 0), d.top = index_of(RAMPS, r.w(2), -1);
+          d.rock = r.w(1) == "-" ? -1 : index_of(RAMPS, r.w(1), 0), d.top = index_of(RAMPS, r.w(2), -1);
           d.make = Make(index_of(MAKES, r.w(3), d.make));
         }
   });
@@ -207,7 +218,7 @@ std::string no_door(const RoomFile &room, const Rec &r) {
 }
 const Rows<RoomSetting> settings{{"entrance", "$way+: where a front door leads"},
   {.key = "outcrop",
-    .form = "x stone/basalt/slate/sand/ice/bone/rust/earth/moss/leaf/toxic -/earth/moss/leaf/sand/ice/toxic? "
+    .form = "x -/stone/basalt/slate/sand/ice/bone/rust/earth/moss/leaf/toxic -/earth/moss/leaf/sand/ice/toxic? "
             "wood/iron/steel/stone/burrow?+: the rock in which the front door of this column stands, what grows on it, "
             "and the door's make",
     .wrong = no_door}};
