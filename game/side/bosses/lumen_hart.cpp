@@ -229,7 +229,7 @@ struct LumenHart : Boss {
 
   Vec2 _tell_at() override { return _head->pos; }
   void _draw_body(Pen &p) override {
-    bool lit_up = in("lower", "prism"), runs = in("charge", "leap");
+    bool lit_up = in("lower", "prism"), runs = in("charge", "leap") || (in("rest") && abs(velocity.x) > 60);
     double glow = lit_up ? 1 : .35 + .25 * std::sin(3 * _t), kneels = in("reel") ? 9 : 0;
     p.halo({}, 74, fade(LIGHT, .06 + .06 * glow));
     Pen q = p.turned({-34, FEET}, -.3 * _rear);
