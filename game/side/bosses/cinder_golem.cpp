@@ -3,7 +3,9 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color MAGMA = "#e06a2a", CORE = "#ffd060", CRUST = "#503028", WHITE = "#fff4c0";
@@ -67,19 +69,41 @@ Canvas paint_head(const int *k) { // whether it stares; whether it's mad
   for (int i = 0; i < 3 && k[1]; i++) c.rect(-11 + 5 * i, 6, 2, 3, darken(CRUST, .3));
   return c.outline(INK);
 }
-Canvas paint_chunk(const int *k) { // width, height; whether it's in the shade
-  int w = k[0], h = k[1];
-  Ramp lava = PIX::ramp_colors("lava");
+Canvas stone(int w, int h, const Ramp &crust) {
   Canvas c(w + 6, h + 6, {w / 2 + 3, h / 2 + 3}), mask(w + 6, h + 6, {w / 2 + 3, h / 2 + 3});
   std::vector<Vec2> edge;
   for (int i = 0; i < 9; i++) edge.push_back(polar(i * TAU / 9, .85 + .3 * PIX::noise(i, w, 5)) * Vec2{w / 2., h / 2.});
   mask.poly(edge, INK);
-  dome(c, mask, material_ramp(k[2] ? darken(CRUST, .3) : lighten(CRUST, .04)), h * .35, {.grain = .6, .seed = w});
+  dome(c, mask, crust, h * .35, {.grain = .6, .seed = w});
+  return c;
+}
+Canvas paint_chunk(const int *k) { // width, height; whether it's in the shade
+  int w = k[0], h = k[1];
+  Ramp lava = PIX::ramp_colors("lava");
+  Canvas c = stone(w, h, material_ramp(k[2] ? darken(CRUST, .3) : lighten(CRUST, .04)));
   for (int x = -w / 2; x < w / 2; x++)
     if (int y = int(3 * PIX::noise(x / 3, 1, w)) + h / 10; c.filled(x, y))
       c.set_px(x, y, lava[size_t(4 - k[2])]).set_px(x, y + 1, lava[2]);
   return c.outline(INK);
 }
+
+Canvas paint_heap(const int *) {
+  constexpr int STONES[][4] = {{-30, -16, 30, 24}, {24, -18, 34, 28}, {-4, -26, 46, 38}, {10, -44, 27, 20},
+    {-44, -7, 26, 17}, {42, -7, 28, 16}, {-18, -8, 31, 20}, {14, -8, 33, 19}}; // where; width and height
+  Ramp cold = material_ramp(darken(mix(CRUST, "#6a6260", .5), .2));
+  Canvas c(126, 66, {63, 62});
+  for (auto [x, y, w, h] : STONES) c.put(stone(w, h, cold).outline(INK), x - w / 2 - 3, y - h / 2 - 3);
+  return c;
+}
+
+struct Heap : Node { // what it cools into
+  void enter() override { z = -1; }
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    Pen(d, *this).blit("golem_heap", {}, paint_heap, {0, -29});
+  }
+};
 
 struct CinderGolem : Boss {
   double _walk = 0, _glow = 0;
@@ -167,6 +191,10 @@ struct CinderGolem : Boss {
     play({.snd = {{"impact", 0, .8}, {"ignite", -4, .8}}}, from);
   }
   void _death_shudder(double k) override { Boss::_death_shudder(k), _glow = 1 - k; }
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Heap>(*parent(), {pos.x, arena.floor});
+  }
 
   void _draw_body(Pen &p) override {
     draw_fire(p.room());
@@ -243,4 +271,7 @@ void burst(Shot &s, Body *) {
   for (int i : {-1, 0, 1}) fire(*s.parent(), at, {170. * i, i ? -250. : -300}, SHARD);
 }
 const Rows<BossRow> here{boss<CinderGolem>(SHEET)};
+const Rows<AfterBoss> heap{{"golem's heap", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                              if (m.id == SHEET.key) lasting<Heap>(l, m.at);
+                            }}};
 } // namespace
