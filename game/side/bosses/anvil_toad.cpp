@@ -193,7 +193,7 @@ struct AnvilToad : Boss {
         for (int j = -1; j < 2; j++) p.line(foot, foot + Vec2{5. * j, -6}, IRON, 3);
       }
       p.blit("toad_under", {}, paint_under, {0, 6});
-      return void(_dying ? void() : draw_daze(p, {0, -48}));
+      return draw_daze(p, {0, -48});
     }
     bool flies = in("leap") && !on_floor;
     double crouch = in("gather") ? _tell_k() : 0;

@@ -238,7 +238,7 @@ struct BlackCob : Boss {
     }
     q.blit("cob_head", {gapes}, paint_head, to + Vec2{9, 1}, _neck < 0 ? .12 : flat ? .35 : 0);
     wing(false);
-    if (flat && !_dying) draw_daze(p, {40, -40});
+    if (flat) draw_daze(p, {40, -40});
   }
 };
 const Rows<BossRow> here{boss<BlackCob>(SHEET)};

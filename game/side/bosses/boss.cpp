@@ -649,6 +649,7 @@ void Boss::draw_sign(Pen p, double k) {
   p.ring(_tell_at(), r, fade(INK, .8), 4).ring(_tell_at(), r, c, 2);
 }
 void Boss::draw_daze(Pen &p, Vec2 at) { // stars before its head and, darker, behind it
+  if (_dying) return;
   Pen q = p.raw();
   double heft = clamp(max(size.x, size.y) / 40, 1, 3), arm = std::floor(heft) + 1;
   for (int i = 0; i < 3; i++) {

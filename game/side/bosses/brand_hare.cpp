@@ -220,7 +220,7 @@ struct BrandHare : Boss {
       drift(4, 1.4, _t, [&](int i, double k) {
         p.disc({70 + 22 * k, -4. + 3 * i - 12 * k}, 3 + 5 * k, fade("#8a8078", .4 * (1 - k)));
       });
-    if (pants && !_dying) draw_daze(p, {34, -66});
+    if (pants) draw_daze(p, {34, -66});
   }
 };
 const Rows<BossRow> here{boss<BrandHare>(SHEET)};

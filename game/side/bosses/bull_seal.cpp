@@ -204,7 +204,7 @@ struct BullSeal : Boss {
       for (int i = 0; i < 3; i++)
         p.arc(head() + Vec2{20, 6}, 30 + 50 * mod(3 * _t + i / 3., 1.), -.6, .6,
           fade({}, .5 * (1 - mod(3 * _t + i / 3., 1.))), 3);
-    if (over && !_dying) draw_daze(p, {30, -46});
+    if (over) draw_daze(p, {30, -46});
   }
 };
 const Rows<BossRow> here{boss<BullSeal>(SHEET)};

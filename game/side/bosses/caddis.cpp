@@ -189,7 +189,7 @@ struct Caddis : Boss {
     }
     if (in("pull") && !_dying)
       q.disc({30, -34}, 10, INK).disc({30, -34}, 8.5, STONE).disc({27, -37}, 3, lighten(STONE, .4));
-    if (in("build", "out") && !_dying) draw_daze(p, {44 + out, -34});
+    if (in("build", "out")) draw_daze(p, {44 + out, -34});
   }
 };
 const Rows<BossRow> here{boss<Caddis>(SHEET)};

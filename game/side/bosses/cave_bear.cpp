@@ -220,7 +220,7 @@ struct CaveBear : Boss {
       double k = pants ? mod(2 * _t, 1) : mod(_t, 1.6) / .5;
       p.disc({104 + 18 * k, (pants ? 8 : -6) - 8 * k}, 5 + 8 * k, fade({}, .3 * (1 - k)));
     }
-    if (pants && !_dying) draw_daze(p, {56, -52});
+    if (pants) draw_daze(p, {56, -52});
   }
 };
 const Rows<BossRow> here{boss<CaveBear>(SHEET)};

@@ -174,7 +174,7 @@ struct CombQueen : Boss {
       q.path({{36. + 4 * i, -16}, {46. + 5 * i, -27}, {56. + 4 * i, -26 + 2 * std::sin(4 * _t + i)}}, INK, 2);
     wings(true);
     p.clip({});
-    if (in("stuck") && !_dying) draw_daze(p, {30, -42});
+    if (in("stuck")) draw_daze(p, {30, -42});
   }
 };
 const Rows<BossRow> here{boss<CombQueen>(SHEET)};

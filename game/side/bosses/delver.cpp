@@ -201,7 +201,7 @@ struct Delver : Boss {
     hand(false);
     p.clip({});
     if (_dug > 0) hill(12 * _dug, 14);
-    if (in("dazed") && !_dying) draw_daze(p, {44, -34});
+    if (in("dazed")) draw_daze(p, {44, -34});
   }
 };
 const Rows<BossRow> here{boss<Delver>(SHEET)};

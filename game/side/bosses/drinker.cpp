@@ -346,7 +346,7 @@ struct Drinker : Boss {
       legs(false);
       still.blit("drinker_belly", {}, paint_belly, {0, -4});
       legs(true);
-      if (in("stranded")) still.stars({-54, -34}, 18, 5, 3, 5 * _t, "#fff2a0");
+      if (in("stranded")) draw_daze(still, {-54, -34});
       return;
     }
     double out = shows();

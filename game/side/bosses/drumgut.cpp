@@ -154,6 +154,7 @@ bool is_drum(const Creature &c) { return c.creature_id() == "waste_drum" && c.hp
 
 struct Drumgut : Boss {
   double _next = 0, _drop = 2.5, _up = 0, _jaw = 0, _dirt = 0, _steps = 0;
+  double _tucked = 0; // so far its head is drawn in, by a wall: it is longer than its box
   int _more = 0;
   Vec2 _chute;
   bool _full = false, _fed = false; // a drum is in its belly; its last choice was one
@@ -166,7 +167,7 @@ struct Drumgut : Boss {
     for (HitPart *p : {_head, _back, _tail}) p->touch = 0;
     return true;
   }
-  Vec2 mouth() const { return at(104, -4 - 26 * _up); }
+  Vec2 mouth() const { return at(104 - _tucked, -4 - 26 * _up); }
   Creature *meal() const {
     Creature *c = _meal.get();
     return c && c->hp > 0 ? c : nullptr;
@@ -273,7 +274,9 @@ struct Drumgut : Boss {
     }
     spare(in("retch", "dazed"));
     _steps += abs(velocity.x) * dt / 16;
-    _head->put(at(90, -18 - 24 * _up)), _back->put(at(-4, -42)), _tail->put(at(-94, -10));
+    double snout = at(138, 0).x;
+    _tucked = abs(snout - arena.in(snout));
+    _head->put(at(90 - _tucked, -18 - 24 * _up)), _back->put(at(-4, -42)), _tail->put(at(-94, -10));
   }
 
   void next_attack() {
@@ -344,6 +347,7 @@ struct Drumgut : Boss {
     _full = false, _meal = nullptr;
     return _set_state("retch", inside ? 1.8 : 1.4, {"splash", 0, .45}), true;
   }
+  Vec2 _tell_at() override { return Boss::_tell_at() - Vec2{direction * _tucked, 0}; }
   void _damage(double amount) override { Boss::_damage(amount * (in("retch") ? 1.5 : 1)); }
   void _death_blast() override {
     Boss::_death_blast();
@@ -355,7 +359,7 @@ struct Drumgut : Boss {
     double heave = in("retch") ? 3 * std::sin(18 * _t)
       : squats                 ? 5 + int(30 * _t) % 2
                                : 0,
-           bob = heave + (walks || !on_floor ? 0 : int(1.6 * _t) % 2);
+           bob = heave + (walks || !on_floor ? 0 : int(1.6 * _t) % 2), neck = 80 - _tucked;
     double lash = in("charge") ? .14 * std::sin(9 * _t) : .07 * std::sin(2 * _t), a = .15;
     Vec2 at{-76, bob - 8};
     for (int i = 0; i < 9; i++) {
@@ -390,9 +394,9 @@ struct Drumgut : Boss {
     }
     p.blit("drumgut_body", {_full || in("gulp", "steel")}, paint_body, {-2, bob - 15});
     p.blit(
-      "drumgut_head", {int(std::lround(3 * _jaw)), in("retch")}, paint_head, {80, -18 + bob - 24 * _up}, -.3 * _up);
+      "drumgut_head", {int(std::lround(3 * _jaw)), in("retch")}, paint_head, {neck, -18 + bob - 24 * _up}, -.3 * _up);
     leg(62, PI, true), leg(-58, 5.4, true);
-    if (in("dazed", "retch")) p.stars({80, -62 + bob}, 18, 5, 3, 5 * _t, "#fff2a0");
+    if (in("dazed", "retch")) draw_daze(p, {neck, -62 + bob});
   }
 };
 const Rows<BossRow> here{boss<Drumgut>(SHEET)};

@@ -186,7 +186,7 @@ struct Eitrwyrm : Boss {
         still.disc(
           {-54. + 18 * i + 3 * std::sin(3 * _t + i), FEET - 3 - 12 * k}, 3.4 * (1 - k) + .6, fade(VENOM, .9 * (1 - k)));
       });
-    if (in("beached") && !_dying) draw_daze(p, {30, -40});
+    if (in("beached")) draw_daze(p, {30, -40});
   }
 };
 const Rows<BossRow> here{boss<Eitrwyrm>(SHEET)};

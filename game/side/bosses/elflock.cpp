@@ -176,7 +176,7 @@ struct Elflock : Boss {
         p.blob(eye + Vec2{1, mod(_t, 3.7) < .12 ? 0. : -1}, {3.6, mod(_t, 3.7) < .12 ? .6 : 3.6}, EYE)
           .dot(eye + Vec2{2, -1}, "#140a04");
     }
-    if (in("dizzy") && !_dying) draw_daze(p, {0, -R - 16});
+    if (in("dizzy")) draw_daze(p, {0, -R - 16});
   }
 };
 const Rows<BossRow> here{boss<Elflock>(SHEET)};

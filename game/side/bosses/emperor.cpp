@@ -268,7 +268,7 @@ struct Emperor : Boss {
         .disc({18, -20 - up}, 9.6, "#c8e0b0")
         .disc({21, -22 - up}, 6.5, EYE)
         .dot({19, -25 - up}, {});
-      if (!_dying) draw_daze(p, {10, -56 - up});
+      draw_daze(p, {10, -56 - up});
     }
     for (int i = 0; i < 3; i++) leg(i, false);
     p.blit("emperor_nymph_head", {}, paint_nymph_head, {44 + shake, 0});
@@ -293,7 +293,7 @@ struct Emperor : Boss {
     }
     q.blit("emperor_adult", {}, paint_adult, {0, 1.2 * std::sin(3 * _t)});
     wings(false);
-    if (rests && !_dying) draw_daze(p, {40, -30});
+    if (rests) draw_daze(p, {40, -30});
   }
 };
 const Rows<BossRow> here{boss<Emperor>(SHEET)};

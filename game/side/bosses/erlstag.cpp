@@ -203,7 +203,7 @@ struct Erlstag : Boss {
     p.blit("erlstag", {}, paint_body, {0, -8 + .6 * breath});
     leg(1), leg(3);
     p.turned(SHOULDER, nod()).blit("erlstag_head", {}, paint_head, {64, -46 + breath});
-    if (in("stuck", "dazzled") && !_dying) draw_daze(p, head() - Vec2{0, 40});
+    if (in("stuck", "dazzled")) draw_daze(p, head() - Vec2{0, 40});
   }
 };
 const Rows<BossRow> here{boss<Erlstag>(SHEET)};

@@ -404,7 +404,7 @@ struct FirstDirector : Boss {
       p.rect({-18, -30, 36, 60}, fade("#9fdcff", .45))
         .rect({-18, -30, 36, 2}, fade({}, .8))
         .line({-12, -22}, {-4, -28}, fade({}, .7), 2);
-    if (open() && !_dying) draw_daze(p, {0, low ? -30. : -38});
+    if (open()) draw_daze(p, {0, low ? -30. : -38});
   }
 };
 const Rows<BossRow> here{boss<FirstDirector>(SHEET)};

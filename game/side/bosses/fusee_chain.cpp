@@ -157,7 +157,7 @@ struct FuseeChain : Boss {
     double a = heading();
     if (_glow > 0) still.halo({}, 30 + 10 * _glow, fade(GLOW, .4 * _glow));
     still.blit("fusee_hook", {}, paint_hook, polar(a, 8), a);
-    if (in("slack") && !_dying) draw_daze(p, {0, -38});
+    if (in("slack")) draw_daze(p, {0, -38});
   }
 };
 const Rows<BossRow> here{boss<FuseeChain>(SHEET)};

@@ -293,7 +293,7 @@ struct Gatewatch : Boss {
     if (asleep) still.wash = {.7, .7, .75};
     if (!asleep) still.halo({0, -4}, 44, fade(VOID, .2 * _fade));
     still.blit("gatewatch", {_jaw > .5}, paint_skull, {0, asleep ? 4 : 2 * std::sin(2 * _t)});
-    if (!asleep && loose() == COUNT) still.stars({0, -50}, 18, 5, 3, 5 * _t, "#fff2a0");
+    if (!asleep && loose() == COUNT) draw_daze(still, {0, -50});
   }
 };
 const Rows<BossRow> here{boss<Gatewatch>(SHEET)};

@@ -175,7 +175,7 @@ struct Glasswing : Boss {
     p.blit("glass_body", {}, paint_body, {}, 0, {1, 1, 1, clamp(seen + .15, FAINTEST, 1)});
     Vec2 spark{50 * std::sin(1.7 * _t), -10 + 10 * std::cos(2.3 * _t)}; // the one thing that always shows
     p.halo(spark, 9, fade("#ffffff", .5)).disc(spark, 2 + _lit, fade("#ffffff", .85));
-    if (in("dazzled") && !_dying) draw_daze(p, {0, -44});
+    if (in("dazzled")) draw_daze(p, {0, -44});
   }
 };
 const Rows<BossRow> here{boss<Glasswing>(SHEET)};

@@ -269,7 +269,7 @@ struct GloamWeaver : Boss, Web {
           still.limb(root, knee, foot, 9, 4, INK).limb(root, knee, foot, 6, 2, c).disc(knee, 3, lighten(c, .2));
         }
     still.blit("gloam_weaver", {clamp(int(3 * _glow), 0, 2)}, paint_body, {tremble, floored ? 2 : -4});
-    if (floored && !_dying) still.stars({0, -40}, 16, 4, 3, 5 * _t, "#fff2a0");
+    if (floored) draw_daze(still, {0, -40});
   }
 };
 const Rows<BossRow> here{boss<GloamWeaver>(SHEET)};

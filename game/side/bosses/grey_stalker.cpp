@@ -274,7 +274,7 @@ struct GreyStalker : Boss {
     bool strikes = in("cock", "stab", "stuck", "stoop");
     p.blit("stalker_head", {in("cock", "gust")}, paint_head, head, strikes ? angle(head - bend) : .12);
     if (_wing > .2) wing(false);
-    if (in("stuck") && !_dying) draw_daze(p, head - Vec2{0, 34});
+    if (in("stuck")) draw_daze(p, head - Vec2{0, 34});
   }
 };
 const Rows<BossRow> here{boss<GreyStalker>(SHEET)};

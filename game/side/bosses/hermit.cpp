@@ -252,7 +252,7 @@ struct Hermit : Boss {
     Vec2 elbow = mix(shoulder, claw, .5) + Vec2{6 - 14 * _claw, 8};
     p.limb({shoulder, elbow, claw}, 16, 14, INK).limb({shoulder, elbow, claw}, 13, 11, darken(CRAB, .1));
     p.blit("hermit_claw", {int(std::lround(2 * _claw))}, paint_claw, claw + Vec2{12, -2}, -.7 * _claw);
-    if (runs && !_dying) draw_daze(p, {-20, -34});
+    if (runs) draw_daze(p, {-20, -34});
   }
 };
 const Rows<BossRow> here{boss<Hermit>(SHEET)};

@@ -200,7 +200,7 @@ struct HillHorse : Boss {
         .line(root, root + Vec2{-8, -5 + 3 * std::sin(5 * _t + i)}, CHALK, 2);
     }
     p.clip({});
-    if (in("winded", "stumble") && !_dying) draw_daze(p, {62, -64 + low});
+    if (in("winded", "stumble")) draw_daze(p, {62, -64 + low});
   }
 };
 const Rows<BossRow> here{boss<HillHorse>(SHEET)};

@@ -168,7 +168,7 @@ struct Hoodoo : Boss {
           q.blob(at + Vec2{ex, -2}, {3.6, 3 * blink}, EYE).dot(at + Vec2{ex + 1, -2}, "#8a4a10");
       }
     }
-    if (in("fallen") && !_dying) draw_daze(p, {110, 10});
+    if (in("fallen")) draw_daze(p, {110, 10});
   }
 };
 const Rows<BossRow> here{boss<Hoodoo>(SHEET)};

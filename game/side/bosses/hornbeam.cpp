@@ -226,7 +226,7 @@ struct Hornbeam : Boss {
       q.path({{52., -9 + bob}, {60. + 4 * i, -22 + 3 * std::sin(5 * _t + i)}, {70. + 4 * i, -20.}}, INK, 2);
     q.blit("hornbeam_jaw", {0}, paint_jaw, root + polar(gape, 24) + Vec2{0, 3}, gape);
     for (int i = 0; i < 3; i++) leg(i, false);
-    if (in("reel") && !_dying) draw_daze(p, {50, -34});
+    if (in("reel")) draw_daze(p, {50, -34});
   }
 };
 const Rows<BossRow> here{boss<Hornbeam>(SHEET)};

@@ -233,7 +233,7 @@ struct Hraesvelg : Boss {
     bool down = in("grounded");
     p.blit("hraesvelg_wings", {pose()}, paint_wings, {-4, -8}, tilt());
     p.blit("hraesvelg_body", {down}, paint_body, {0, 4}, tilt());
-    if (down && !_dying) p.stars({36, -24}, 16, 4, 3, 5 * _t, "#fff2a0");
+    if (down) draw_daze(p, {36, -24});
   }
 };
 const Rows<BossRow> here{boss<Hraesvelg>(SHEET)};

@@ -209,7 +209,7 @@ struct Hugr : Boss {
       still.disc(from, 17, fade(GLOW, .6)).disc(from, 10, BOLT);
       if (_length < FAR) still.disc(to, 16 + 3 * std::sin(30 * _t), fade(GLOW, .5)).disc(to, 7, BOLT);
     }
-    if (in("dazed") && !_dying) draw_daze(still, {0, -50});
+    if (in("dazed")) draw_daze(still, {0, -50});
   }
 };
 const Rows<BossRow> here{boss<Hugr>(SHEET)};

@@ -295,7 +295,7 @@ struct Kelpie : Swimmer {
     }
     q.halo({63, -66}, 12, fade(EYE, .5));
     drift(6, .7, _t, [&](int i, double k) { p.rect({-38. + 15 * i, 12 + 26 * k, 2, 4}, fade(LIGHT, .8 * (1 - k))); });
-    if (in("dazed") && !_dying) draw_daze(p, {62, -92});
+    if (in("dazed")) draw_daze(p, {62, -92});
   }
 };
 const Rows<BossRow> here{boss<Kelpie>(SHEET)};

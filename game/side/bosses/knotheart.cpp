@@ -311,7 +311,7 @@ struct Knotheart : Boss {
           : _open < .7 ? 1
                        : 2},
       paint_knot, {shiver, 0}, std::round(-_swing / 2 * 32 / PI) * PI / 32);
-    if (in("gasp") && _open > .8) still.stars({0, -104}, 18, 5, 3, 5 * _t, "#fff2a0");
+    if (in("gasp") && _open > .8) draw_daze(still, {0, -104});
 
     draw_roots(p, marks, BARK, int(ROOT_HIGH), .09);
     if (in("sweep_tell")) { // the ground heaves where it will break out

@@ -193,7 +193,7 @@ struct Lampmoth : Boss {
       }
     }
     side(1).blit("lampmoth_body", {dazzled}, paint_body, {0, 4});
-    if (dazzled && !_dying) draw_daze(p, {0, -56});
+    if (dazzled) draw_daze(p, {0, -56});
   }
 };
 const Rows<BossRow> here{boss<Lampmoth>(SHEET)};

@@ -196,7 +196,7 @@ struct LanternFish : Swimmer {
       .disc(light, 8, INK)
       .disc(light, 6.4, mix(SKIN, LURE, min(b, 1)))
       .disc(light - Vec2{2, 2}, 2, fade({}, min(b, 1)));
-    if (in("stunned") && !_dying) draw_daze(p, {10, -52});
+    if (in("stunned")) draw_daze(p, {10, -52});
   }
 };
 const Rows<BossRow> here{boss<LanternFish>(SHEET)};

@@ -389,7 +389,7 @@ struct Liquidator : Boss {
     if (_carries) q.blit("freight_crate", {}, paint_crate, {0, 78});
     q.blit("liq_grab", {clamp(int(std::lround(2 * _claw)), 0, 2), in("appraise", "stamp"), _magnet > .3}, paint_grab,
       {0, 5}, -.002 * _sway);
-    if (spent()) q.stars({0, -76}, 18, 5, 3, 5 * _t, "#fff2a0");
+    if (spent()) draw_daze(q, {0, -76});
   }
 };
 const Rows<BossRow> here{boss<Liquidator>(SHEET)};

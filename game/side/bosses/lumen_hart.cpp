@@ -265,7 +265,7 @@ struct LumenHart : Boss {
       .disc(heart_at - Vec2{1, 1}, (1 + 3 * bare) * beat, "#ffe8f8");
     // The muzzle drops toward the ground.
     q.blit("lumen_head", {lit_up}, paint_head, {58 + 4 * _low, -34 + 24 * _low + kneels}, .75 * _low + .2 * _rear);
-    if (in("reel")) p.stars({60, -70}, 18, 5, 3, 5 * _t, "#fff2a0");
+    if (in("reel")) draw_daze(p, {60, -70});
   }
 };
 const Rows<BossRow> here{boss<LumenHart>(SHEET)};

@@ -383,7 +383,7 @@ struct MotherLode : Boss {
     if (_mouth > .4) p.halo({94, 8 + by}, 44, fade(HOT, .3 * _mouth));
     p.blit("lode_head", {int(std::lround(3 * _mouth)), tone}, paint_head, {78, 6 + by + 1.5 * std::sin(3 * _t + 1)});
     p.clip({});
-    if (in("dazed") && !_dying) draw_daze(p, {70, -66});
+    if (in("dazed")) draw_daze(p, {70, -66});
   }
 };
 const Rows<BossRow> here{boss<MotherLode>(SHEET)};

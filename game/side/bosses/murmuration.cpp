@@ -188,7 +188,7 @@ struct Murmuration : Boss {
       int wings = heap ? (std::sin(20 * _t + 1.3 * i) > .7 ? 0 : 3) : int(mod(3.2 * _t + .21 * i, 1.) * 3.99) % 4;
       (left ? back : right).blit("starling", {wings == 3 && !heap ? 1 : wings, i % 7 == 0}, paint_bird, at, turn);
     }
-    if (in("heap") && !_dying) draw_daze(p, {0, -34});
+    if (in("heap")) draw_daze(p, {0, -34});
   }
 };
 const Rows<BossRow> here{boss<Murmuration>(SHEET)};

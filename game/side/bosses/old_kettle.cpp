@@ -185,7 +185,7 @@ struct OldKettle : Boss {
         p.limb({root, foot}, 12, 9, INK).limb({root, foot}, 9, 6, SKIN).line(foot, foot + Vec2{3, -3}, SINTER, 2);
       }
       p.blit("kettle_head", {1}, paint_head, {66, 8 + 2 * std::sin(9 * _t)}, .6);
-      return void(_dying ? void() : draw_daze(p, {40, -44}));
+      return draw_daze(p, {40, -44});
     }
     double out = 1 - _pull, gait = in("plod") ? std::sin(_walk) : 0;
     auto leg = [&](int i, bool far) {

@@ -236,7 +236,7 @@ struct OldSnout : Boss {
             .dome({14. * i, FEET}, 16, high, i % 2 ? c : darken(c, .12))
             .dome({14. * i - 4, FEET - .6 * high}, 5, .25 * high, lighten(c, .3));
       }
-    if (stuck && !_dying) draw_daze(p, {44, -42});
+    if (stuck) draw_daze(p, {44, -42});
   }
 };
 const Rows<BossRow> here{boss<OldSnout>(SHEET)};

@@ -275,7 +275,7 @@ struct OldWisdom : Boss {
         .disc(e + Vec2{1.5, 0}, 2, "#1a1010");
     }
     for (int i = 0; i < 3; i++) leg(i, false);
-    if (in("flounder") && !_dying) draw_daze(p, {20, -46});
+    if (in("flounder")) draw_daze(p, {20, -46});
   }
 };
 const Rows<BossRow> here{boss<OldWisdom>(SHEET)};

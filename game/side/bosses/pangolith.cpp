@@ -197,7 +197,7 @@ struct Pangolith : Boss {
         for (int j : {-1, 0, 1}) p.line(foot + Vec2{3. * j, 0}, foot + Vec2{4. * j, -5}, BELLY, 2);
       }
       p.blit("pangolith_head", {}, paint_head, {52, 12 + std::sin(3 * _t)}, .5);
-      if (!_dying) draw_daze(p, {30, -36});
+      draw_daze(p, {30, -36});
       return;
     }
     bool rattles = in("rattle");

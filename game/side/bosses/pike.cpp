@@ -184,7 +184,7 @@ struct Pike : Swimmer {
         .poly({{pos.x - 7. * direction, line() + 3}, {pos.x - 17. * direction, line() - 13},
                 {pos.x + 5. * direction, line() + 3}},
           SCALE);
-    if (lies && !_dying) draw_daze(p, {40, -34});
+    if (lies) draw_daze(p, {40, -34});
   }
 };
 const Rows<BossRow> here{boss<Pike>(SHEET)};

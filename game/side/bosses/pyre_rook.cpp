@@ -192,7 +192,7 @@ struct PyreRook : Boss {
                    foot + Vec2{.7 * wide * s, -.4 * tall * s}, foot + Vec2{wide * s, 0}},
             c);
       }
-    if (in("flounder") && !_dying) draw_daze(p, {30, -40});
+    if (in("flounder")) draw_daze(p, {30, -40});
   }
 };
 const Rows<BossRow> here{boss<PyreRook>(SHEET)};

@@ -223,7 +223,7 @@ struct Sexton : Boss {
       p.disc({-x, y}, 2.8, INK).disc({-x, y}, 1.8, MITE);
     }
     for (int i = 0; i < 3; i++) leg(i, false);
-    if (in("dazed") && !_dying) draw_daze(p, {54, -36});
+    if (in("dazed")) draw_daze(p, {54, -36});
   }
 };
 const Rows<BossRow> here{boss<Sexton>(SHEET)};

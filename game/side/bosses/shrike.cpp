@@ -190,7 +190,7 @@ struct Shrike : Boss {
     q.blit("shrike_wings", {pose(1), 1}, paint_wings, {-10, -2});
     q.blit("shrike_wings", {pose(0), 0}, paint_wings, {0, -5});
     q.blit("shrike", {swoops || in("bob") || down}, paint_body, {-6, 0});
-    if (down && !_dying) draw_daze(p, {24, -30});
+    if (down) draw_daze(p, {24, -30});
   }
 };
 const Rows<BossRow> here{boss<Shrike>(SHEET)};

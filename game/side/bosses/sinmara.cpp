@@ -275,7 +275,7 @@ struct Sinmara : Boss {
       p.rect({-36. + 10 * i + 4 * std::sin(5 * k + i), waist.y + 78 - low - 46 * k, 2, 2},
         fade(i % 2 ? FLAME : WHITE, 1 - k));
     });
-    if (kneels && !_dying) draw_daze(p, {6, -68});
+    if (kneels) draw_daze(p, {6, -68});
   }
 };
 const Rows<BossRow> here{boss<Sinmara>(SHEET)};

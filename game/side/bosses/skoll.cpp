@@ -287,7 +287,7 @@ struct Skoll : Boss {
     leg(1, true), leg(3, true);
     p.blit("skoll_head", {_jaw > .5, _jaw > .5 && _up > .5}, paint_head, head(), -.75 * _up + .1 * _crouch);
     p.halo((muzzle() - pos) * Vec2{direction, 1} - Vec2{16, 4}, 16, fade(RIM, .1 + .25 * max(_crouch, _jaw)));
-    if (in("reel")) p.stars({54, -60}, 18, 5, 3, 5 * _t, "#fff2a0");
+    if (in("reel")) draw_daze(p, {54, -60});
   }
 };
 void flare(Shot &s, Body *met) { // at the top of its way an ember begins to fall

@@ -276,7 +276,7 @@ struct Starwheel : Boss {
     }
     bool gapes = in("wind", "roll", "set") || mod(_t, 2.) < .4;
     still.blit("starwheel", {alive() <= 2, gapes}, paint_middle);
-    if (in("dizzy") && !_dying) draw_daze(p, {0, -RADIUS - 8});
+    if (in("dizzy")) draw_daze(p, {0, -RADIUS - 8});
   }
 };
 const Rows<BossRow> here{boss<Starwheel>(SHEET)};

@@ -128,7 +128,7 @@ struct Balance : Boss {
         still.line(polar(i * TAU / 6 + _t, 12), polar(i * TAU / 6 + _t, 12 + 10 * _open), fade(JEWEL, .8), 2);
     } else
       still.line({-7, 0}, {7, 0}, JEWEL, 2);
-    if (_open > .5 && in("swing") && !_dying) draw_daze(p, {0, -R - 16});
+    if (_open > .5 && in("swing")) draw_daze(p, {0, -R - 16});
   }
 };
 const Rows<BossRow> here{boss<Balance>(SHEET)};

@@ -188,7 +188,7 @@ struct Tun : Boss {
       drift(8, 1.2, _t, [&](int i, double k) {
         p.disc(polar(TAU * i / 8 + _t, 30 + 26 * k) * Vec2{1, .6}, 2.5 * (1 - k) + .5, fade(FROST, 1 - k));
       });
-    if (swells && !_dying) draw_daze(p, {40, -46});
+    if (swells) draw_daze(p, {40, -46});
   }
 };
 const Rows<BossRow> here{boss<Tun>(SHEET)};

@@ -179,7 +179,7 @@ struct Tusker : Boss {
       drift(4, 1.33, _t, [&](int i, double k) {
         q.disc({86 + 26 * k, -10. + 4 * i - 30 * k}, 4 + 7 * k, fade({}, .3 * (1 - k)));
       });
-    if (in("stunned") && !_dying) draw_daze(p, {58, -46});
+    if (in("stunned")) draw_daze(p, {58, -46});
   }
 };
 const Rows<BossRow> here{boss<Tusker>(SHEET)};

@@ -437,7 +437,7 @@ struct Ummar : Boss {
     }
     p.halo({71, -12 + sink}, 10 + 12 * _eclipse, fade(EYE, .3 + .3 * _eclipse))
       .rect({69, -14 + sink, 5, 4}, in("dark_tell") ? Color{} : lighten(EYE, .3));
-    if (in("stunned")) p.stars({34, -50}, 18, 5, 3, 5 * _t, "#fff2a0");
+    if (in("stunned")) draw_daze(p, {34, -50});
   }
 };
 const Rows<BossRow> here{boss<Ummar>(SHEET)};

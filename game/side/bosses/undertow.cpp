@@ -272,7 +272,7 @@ struct Undertow : Boss {
       p.dome({0, FEET + 1}, 54 * _sunk, h, darken(SAND, .2)).dome({0, FEET + 1}, 44 * _sunk, .7 * h, SAND);
       p.disc({-8, FEET - h}, 3, fade(LAMP, .6 + .4 * std::sin(9 * _t)));
     }
-    if (in("dazed")) p.stars({44, -34}, 18, 5, 3, 5 * _t, "#fff2a0");
+    if (in("dazed")) draw_daze(p, {44, -34});
   }
 };
 const Rows<BossRow> here{boss<Undertow>(SHEET)};

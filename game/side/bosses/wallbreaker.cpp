@@ -202,7 +202,7 @@ struct Wallbreaker : Boss {
       drift(4, 1.5, _t, [&](int i, double k) {
         p.disc({104 + 20 * k, 2. + 3 * i - 10 * k}, 3 + 6 * k, fade("#e8e4dc", .4 * (1 - k)));
       });
-    if (stuck && !_dying) draw_daze(p, {50, -78});
+    if (stuck) draw_daze(p, {50, -78});
   }
 };
 const Rows<BossRow> here{boss<Wallbreaker>(SHEET)};

@@ -260,7 +260,7 @@ struct Wolverine : Boss {
     q.blit("wolverine", {in("snap", "pounce", "cling", "head_down"), winded}, paint_head, {50, -4 + 1.4 * low + nod},
       in("cling") ? .5 : 0);
     for (int i = 0; i < 3; i++) leg(i, false);
-    if (winded && !_dying) draw_daze(p, {46, -38});
+    if (winded) draw_daze(p, {46, -38});
   }
 };
 const Rows<BossRow> here{boss<Wolverine>(SHEET)};

@@ -252,7 +252,7 @@ struct Wrackmaw : Boss {
       .disc(elbow, 5, lighten(CRAB, .2));
     p.blit("wrack_claw", {_claw > .3, 0}, paint_claw, hand + Vec2{stuck ? 0. : 10, 0}, stuck ? 1.2 : -.9 * _claw);
     if (stuck) p.clip({}).dome({_reach, sand}, 26, 13, darken(SAND, .3)).dome({_reach, sand}, 24, 11, SAND);
-    if (stuck && !_dying) draw_daze(p, {32, -40});
+    if (stuck) draw_daze(p, {32, -40});
   }
 };
 const Rows<BossRow> here{boss<Wrackmaw>(SHEET)};
