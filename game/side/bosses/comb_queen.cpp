@@ -134,13 +134,14 @@ struct CombQueen : Boss {
     if (!again("curl", .75, {"hiss", -2, .8})) _set_state("hover", 1.4);
   }
 
+  void _death_started() override { uses_gravity = true, _curl = 0, _state = "wake"; } // she settles on her comb
   void _draw_body(Pen &p) override {
     bool dives = in("dive", "stuck");
     Vec2 way = dives ? unit(_target - pos) * Vec2{direction, 1} : Vec2{1, 0};
     double lean = dives ? clamp(angle(way), -.4, 1) * .5 : .06 * std::sin(2 * _t);
     Pen q = p.turned({}, lean);
     auto wings = [&](bool near) {
-      double beat = in("stuck") ? 3 * std::sin(9 * _t) : 13 * std::sin(70 * _t + (near ? 0 : 1.2));
+      double beat = _dying ? 34 : in("stuck") ? 3 * std::sin(9 * _t) : 13 * std::sin(70 * _t + (near ? 0 : 1.2));
       for (int i : {0, 1}) {
         Vec2 root{8. - 12 * i + (near ? 0 : 4), -16}, tip{-18. - 22 * i, -58 + 16. * i + beat},
           out{-38. - 14 * i, -40 + 16. * i + beat};
