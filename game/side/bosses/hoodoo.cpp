@@ -2,7 +2,9 @@
 // up again; stones drop on him and roll at him meanwhile.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/floor_marks.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SAND = "#9a5a32", DARK = "#7a4a2a", LIGHT = "#d8a070", LICHEN = "#a8b860", EYE = "#ffe080";
@@ -58,6 +60,16 @@ Canvas paint_stone(const int *k) { // which
     c.poly({{-19, -4}, {-6, -7}, {12, -5}, {16, 1}, {0, 3}, {-16, 2}}, "#2a1408"); // its eyes lie in a crack
   return c.outline(INK);
 }
+
+struct Cairn : Node { // without its top stone
+  void enter() override { z = -1; }
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    constexpr Vec2 LIE[] = {{-30, -26}, {32, -21}, {2, -62}, {6, -97}, {84, -13}};
+    for (int i = 0; i < 5; i++) Pen(d, *this).blit("hoodoo", {i}, paint_stone, LIE[i]);
+  }
+};
 
 struct Hoodoo : Boss {
   double _sway = 0, _lean = 0, _fallen = 0, _walk = 0;
@@ -151,6 +163,10 @@ struct Hoodoo : Boss {
     Boss::_death_shudder(k);
     ease(_lean, 0, 1), ease(_fallen, 1, 1.5);
   }
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Cairn>(*parent(), {pos.x, arena.floor});
+  }
 
   void _draw_body(Pen &p) override {
     if (in("lean") && !_dying) // where it will lie
@@ -172,4 +188,7 @@ struct Hoodoo : Boss {
   }
 };
 const Rows<BossRow> here{boss<Hoodoo>(SHEET)};
+const Rows<AfterBoss> cairn{{"cairn", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                               if (m.id == SHEET.key) lasting<Cairn>(l, m.at);
+                             }}};
 } // namespace

@@ -3,6 +3,8 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color LAMP = "#7fe0d0", STONE = "#c8b684", BRONZE = "#8a6a3a";
@@ -90,6 +92,15 @@ Canvas paint_stone(const int *k) { // which; whether it glows
   carve(c, runes[k[0]], {-2, -4}, 8, k[1] ? Color("#e8fff8") : darken(LAMP, .3));
   return c.outline(k[1] ? LAMP : INK);
 }
+
+struct Obelisk : Node { // one more of the hall's
+  void enter() override { tint = {.62, .6, .56}; }
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y) - FOOT; }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    Pen(d, *this).blit("razer_sentinel", {0}, paint_obelisk, {0, -4}).blit("sentinel_cage", {}, paint_cage, {0, -67});
+  }
+};
 
 struct RazerSentinel : Boss {
   struct Mote {
@@ -218,6 +229,10 @@ struct RazerSentinel : Boss {
     Boss::_death_shudder(k);
     _lamp = mod(13 * _t, 1) < .3 + .6 * k ? 0 : 1 - k;
   }
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<Obelisk>(*parent(), {pos.x, arena.floor});
+  }
 
   void _draw_body(Pen &p) override {
     Pen still = p;
@@ -258,4 +273,7 @@ struct RazerSentinel : Boss {
   }
 };
 const Rows<BossRow> here{boss<RazerSentinel>(SHEET)};
+const Rows<AfterBoss> obelisk{{"dark obelisk", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                                 if (m.id == SHEET.key) lasting<Obelisk>(l, m.at);
+                               }}};
 } // namespace
