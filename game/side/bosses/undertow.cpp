@@ -3,6 +3,8 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SPRAY = "#bfe8ea", LAMP = "#ffe08a", BRONZE = "#5e8a72", SHELL = "#a8482c", SAND = "#8a8070",
@@ -107,6 +109,18 @@ Canvas paint_claw(const int *k) { // how open, 0 to 2
   for (auto [x, y] : {std::array{12, -7}, {19, 4}, {4, 6}}) c.disc(x, y, 3, "#5a5650").disc(x, y, 2, LIME);
   return c.outline(INK);
 }
+
+struct LostLamp : Node { // it burns on
+  double _t = 0;
+  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
+  void frame(double dt) override { _t += dt; }
+  void draw(Draw &d) override {
+    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    Pen p(d, *this);
+    p.halo({0, -36}, 60 + 3 * std::sin(2.3 * _t), fade(LAMP, .18)).clip({-80, -120, 160, 121}); // sunk in a little
+    p.blit("undertow_lamp", {2, 0}, paint_lamp, {0, -35}, .2).clip({});
+  }
+};
 
 struct Undertow : Boss {
   Repeat _bubbles;
@@ -243,6 +257,10 @@ struct Undertow : Boss {
     return 2 * k;
   }
   void _death_shudder(double k) override { _lit = rnd.chance(.5 + .4 * k) ? 1 : .2; }
+  void _death_blast() override {
+    Boss::_death_blast();
+    lasting<LostLamp>(*parent(), {pos.x, arena.floor});
+  }
 
   void _draw_body(Pen &p) override {
     double sink = _sunk * 80;
@@ -276,4 +294,7 @@ struct Undertow : Boss {
   }
 };
 const Rows<BossRow> here{boss<Undertow>(SHEET)};
+const Rows<AfterBoss> lamp{{"undertow's lamp", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
+                              if (m.id == SHEET.key) lasting<LostLamp>(l, m.at);
+                            }}};
 } // namespace
