@@ -116,7 +116,9 @@ struct CaptainVask : Boss {
   void fight() override {
     announce();
     _crew -= dt;
-    if (!in("walk", "jet")) brake(GRIP);
+    bool far = in("rest") && comes(); // she fights where he sees her
+    if (far) _steps += abs(velocity.x) * dt / 16;
+    if (!far && !in("walk", "jet")) brake(GRIP);
     switch (_state) {
     case "wake"_s:
     case "rest"_s:
@@ -208,7 +210,7 @@ struct CaptainVask : Boss {
   }
 
   void _draw_body(Pen &p) override {
-    bool flies = in("jet") && !on_floor, walks = in("walk") && abs(velocity.x) > 10,
+    bool flies = in("jet") && !on_floor, walks = in("walk", "rest") && abs(velocity.x) > 10,
          recoils = in("blast") && _next > .28, vents = in("vent");
     double sink = flies ? -2
       : vents           ? 5

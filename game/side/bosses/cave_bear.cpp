@@ -28,7 +28,7 @@ const Sheet SHEET{.key = "cave_bear",
   .open_spark = ICE,
   .moves = {{.to = "rise", .wind = .9, .first = 7, .again = 11, .hurt = 9, .cry = {"growl", 0, .5}},
     {.to = "raise", .wind = .55, .first = 0, .again = 0, .n = 1, .n_hurt = 2, .near = 150, .cry = {"growl", -8, .8}},
-    {.to = "scoop", .wind = .8, .first = 4, .again = 6, .hurt = 4.5, .far = 320, .cry = {"ice_crack", -4, .6}}},
+    {.to = "scoop", .wind = .8, .first = 4, .again = 6, .hurt = 4.5, .far = 210, .cry = {"ice_crack", -4, .6}}},
   .blast = {12, {20, 60}, {10, 22}, FROST, FUR},
   .remains = lies};
 

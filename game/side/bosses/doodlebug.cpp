@@ -150,6 +150,9 @@ struct Doodlebug : Boss {
   }
   bool _blocks(const Impact &hit) override { return (_out < BURIED && !hit.charged) || Boss::_blocks(hit); }
 
+  double _tell_k() override { // its jaws meet before the end of it
+    return in("snap") && !_dying ? (_jaw > 0 ? clamp((.5 - _state_time) / .3, 0, 1) : 0) : Boss::_tell_k();
+  }
   void _death_shudder(double k) override { // in its hole it sinks
     Boss::_death_shudder(k);
     if (abs(pos.x - _home) < 60) _out = min(_out, 1 - k);

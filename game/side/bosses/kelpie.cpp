@@ -115,7 +115,8 @@ struct Kelpie : Swimmer {
       _rear = .15 + .1 * std::sin(14 * _t);
       if (chance(14)) PFX::sparks(*parent(), at(40, 36), FOAM, unit({direction, -1}), 2, 120, 40);
       if (!then("gallop", 3, {"dash", -2, .6})) break;
-      if ((direction > 0 ? hi - pos.x : pos.x - lo) < RUN_UP) direction = -direction, _legs++; // away, and back
+      if ((direction > 0 ? hi - pos.x : pos.x - lo) < RUN_UP)
+        direction = -direction, _legs = 2; // away, and back to him
       velocity.x = 300. * direction;
       break;
     case "gallop"_s:

@@ -30,7 +30,7 @@ const Sheet SHEET{.key = "wolverine",
   .open_spark = BAND,
   .moves = {{.to = "dash", .wind = 3, .first = 6, .again = 9, .hurt = 7, .n_hurt = 2},
     {.to = "head_down", .wind = .45, .first = 0, .again = 0, .n = 2, .n_hurt = 3, .near = 130},
-    {.to = "dig", .wind = .7, .first = 3, .again = 5.5, .hurt = 4, .far = 340}},
+    {.to = "dig", .wind = .7, .first = 3, .again = 5.5, .hurt = 4, .far = 210}},
   .blast = {12, {20, 50}, {10, 20}, BAND, FUR}};
 
 // It looks to the left.
@@ -190,6 +190,7 @@ struct Wolverine : Boss {
       _ends[i]->put(at(end.x, end.y));
     }
   }
+  bool may(State to) const override { return to != "dig"_s || in_sight(40); }
   Vec2 _tell_at() override { // its head goes up the tree with it
     Vec2 head = in("head_down") ? Vec2{66, 4} : Vec2{sheet->head.x, -sheet->head.y}.turned(turned());
     return round(Vec2{direction * head.x, head.y});
