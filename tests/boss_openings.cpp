@@ -245,6 +245,14 @@ TEST_CASE("Who is stopped in the air comes down") {
   d.boss._damage(1000);
   d.run(90);
   CHECK(d.boss.pos.y > d.boss.arena.floor - 50);
+  Duel hops("the_balance");
+  hops.struck(), hops.boss.hp = 90;
+  auto high = [&] { return floor_y(hops.boss.pos, 600, 0) - hops.boss.pos.y; };
+  for (int i = 0; i < 6000 && high() < 110; i++) hops.run(1);
+  REQUIRE(high() >= 110);
+  hops.boss._damage(1000);
+  hops.run(120);
+  CHECK(high() < 70);
 }
 
 TEST_CASE("No mark is left where a boss that was stopped in its leap would have come down") {

@@ -80,7 +80,9 @@ struct Balance : Boss {
   }
   void step(double delta) override {
     Boss::step(delta);
-    if (held() && _hop > 0 && !_dying) roll(); // it still comes down
+    if (_hop <= 0 || !(held() || _dying)) return;
+    roll(); // it still comes down
+    if (_dying) _death_origin = pos;
   }
   void roll() {
     if (_rise || _hop > 0) {
@@ -91,10 +93,16 @@ struct Balance : Boss {
       }
     }
     double x = arena.in(_middle + std::sin(_phase) * _amp, R), was = pos.x;
-    pos = {x, floor_y({x, pos.y - 120}, 720, pos.y + R) - R - _hop};
+    pos = {x, rests(x) - _hop};
     _turn += (x - was) / R;
     if (abs(x - was) > .5) direction = x > was ? 1 : -1;
     velocity = {};
+  }
+  double rests(double x) const { // on whatever its rim meets first: it rolls up a ledge
+    double y = floor_y({x, pos.y - 120}, 720, pos.y + R) - R;
+    for (double by = -48; by <= 48; by += 3)
+      y = min(y, floor_y({arena.in(x + by), pos.y - 120}, 720, INFINITY) - std::sqrt(R * R - by * by));
+    return y;
   }
   void swing() {
     double before = std::sin(_phase);

@@ -161,7 +161,8 @@ void grow(DecorRoom &r, Rng &rng) {
     for (int y = 1; y < l.grid.h; y++) {
       if (!l.grid.is(x, y, ROCK) || l.grid.is(x, y - 1, SOLID) || l.hidden({x, y - 1})) continue;
       if (in_liquid({x * TILE + TILE / 2, y * TILE - 1}) || moves.at(x, y - 1)) continue;
-      if (r.lie.at(x, y - 1) & HOUSED) continue;
+      if (r.lie.at(x, y - 1) & HOUSED || built_over({x * TILE + TILE / 2, l.ground_line.y(x * TILE + TILE / 2, y)}))
+        continue;
       double n = PIX::noise(x / 2, y, 77);
       if (n + (lush - .5) * .5 < .3) continue;
       for (int i = 4 + int(6 * n + 6 * lush); i > 0; i--) {

@@ -5,11 +5,12 @@
 #include "game/side/room/level.hpp"
 #include "game/side/room/steps.hpp"
 
-namespace {
-bool built_over(Vec2 ground) { // by a stair
+bool built_over(Vec2 ground) {
   auto there = bodies(Shape::circle(0), ground - Vec2{0, 6}, 1);
   return std::any_of(there.begin(), there.end(), [](Body *b) { return b->terrain && !b->one_way; });
 }
+
+namespace {
 // The ground's runs without the cells under hidden ones, under stairs or in houses, and, if it is to be dry, under water.
 std::vector<Contour::Run> open_line(const Level &l, const PerCell<char> &lie, bool dry) {
   std::vector<Contour::Run> all;

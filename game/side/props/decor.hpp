@@ -32,6 +32,8 @@ private:
   Node &_room;
 };
 
+bool built_over(Vec2 ground); // by a stair
+
 enum DecorWhen {
   FOR_LOOKS = 1, // only with screen effects on
   OUTDOORS = 2,
