@@ -310,7 +310,7 @@ struct Drinker : Boss {
     pos = _sink; // what is left of it is there
   }
   void _death_shudder(double k) override {
-    if (in("airborne", "stranded")) return;
+    if (in("airborne", "stranded")) return ease(_death_origin.y, ground(pos.x) - 40, 500);
     _rise = mix(.6, .2, k);
     if (rnd.chance(.3))
       PFX::burst(*parent(), _sink + Vec2{rnd.real(-60, 60), -2},

@@ -232,6 +232,9 @@ struct Kelpie : Swimmer {
   }
   bool _blocks(const Impact &hit) override { return in("lurk") || _sunk > .6 || Boss::_blocks(hit); }
 
+  void _death_started() override {
+    if (in("lurk")) _state = "wade"; // it is seen
+  }
   void _death_shudder(double k) override { // back into the river
     Boss::_death_shudder(k);
     ease(_death_origin.y, rides() + 80, 70);

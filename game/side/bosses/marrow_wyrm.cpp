@@ -9,7 +9,8 @@
 
 namespace {
 constexpr Color HIDE = "#e8e4d8", DARK = "#a8a090", THROAT = "#5a1a2a", RIME = "#d8f4ff", TOOTH = "#fff8ec";
-constexpr double DEEP = 78, REARS = 190, PEAK = 290, GAP = 26, MARGIN = 66, ENDS = 120, WAKES = 260, LIES = 26;
+constexpr double DEEP = 78, REARS = 190, PEAK = 290, GAP = 26, MARGIN = 66, ENDS = 120, WAKES = 260, LIES = 26,
+                 FALLS = 420;
 constexpr double ALL_IN = 1.16; // of its leap: by then its tail is in the ground, too
 const ShotSpec CHIP{.lifetime = 2.2, .color = HIDE, .radius = 5, .look = "bone", .fall = 900},
   SPRAY{.lifetime = 2.4, .color = HIDE, .radius = 4, .look = "bone", .fall = 700},
@@ -95,7 +96,7 @@ Canvas paint_mound(const int *k) { // how it heaves, 0 to 3
 
 struct MarrowWyrm : Boss {
   Trail _trail;
-  double _mound = 0, _next = 0, _rime = 0, _from = 0, _to = 0, _k = 0, _puff = 0;
+  double _mound = 0, _next = 0, _rime = 0, _from = 0, _to = 0, _k = 0, _puff = 0, _drops = 0;
   int _volleys = 0, _breaches = 0;
 
   double under(double deep) const { return arena.floor + deep; }
@@ -236,11 +237,9 @@ struct MarrowWyrm : Boss {
   }
   void _death_shudder(double k) override {
     Boss::_death_shudder(k);
-    if (in("arc"))
-      _trail.push(_death_origin, 6, 90);
-    else
-      ease(_death_origin.x, _mound + 110 * direction, 150);
-    ease(_death_origin.y, under(-LIES), 420);
+    _drops += FALLS * dt;
+    if (!in("arc")) ease(_death_origin.x, _mound + 110 * direction, 150);
+    ease(_death_origin.y, under(-LIES), FALLS);
   }
   void _draw_body(Pen &p) override {
     Pen room = p.room();
@@ -263,7 +262,10 @@ struct MarrowWyrm : Boss {
           {_mound + mix(pos.x - _mound, 0, clamp((y - pos.y) / 150, 0, 1)) + 8 * std::sin(2.2 * _t + .02 * (y - pos.y)),
             y});
     else
-      for (int i = 1; i < 13; i++) rings.push_back(_trail.place(GAP * i));
+      for (int i = 1; i < 13; i++) {
+        Vec2 at = _trail.place(GAP * i);
+        rings.push_back({at.x, min(at.y + _drops, max(at.y, under(-LIES)))}); // dead, all of it comes down
+      }
     for (size_t i = rings.size(); i-- > 0;)
       if (rings[i].y < under(36)) room.blit("marrow_ring", {28 - int(.5 * min(i, 12))}, paint_ring, rings[i]);
     double open = _tell_k() > 0 ? 1 : .4 + .4 * std::sin(4 * _t);
