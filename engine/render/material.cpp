@@ -16,7 +16,9 @@ vec2 uv, at, frag;
 vec4 color;
 bool multiplied_ = false;
 vec4 pic(vec2 p) { return uv_.z > .5 ? texture(tex, p) : vec4(1.); }
-vec4 screen(vec2 p) { return texture(seen_, p / seen_size_); }
+vec4 screen(vec2 p) { // mirrored beyond its edges, which would else be drawn out into streaks
+  return texture(seen_, 1. - abs(1. - abs(p / seen_size_)));
+}
 vec4 sketched(vec2 p) { return texture(sketch_, p / view); }
 float dither(vec2 cell) {
   ivec2 c = ivec2(floor(cell));
