@@ -94,7 +94,7 @@ Canvas paint_ball(const int *) { // rolled up, its tail over its nose
 }
 
 struct OtterKing : Boss {
-  double _arch = 0, _dive = 3, _throw = 4, _roll = 3, _dry = 0, _swim = 0;
+  double _arch = 0, _dive = 3, _throw = 4, _roll = 3, _dry = 0, _swim = 0, _over = 0;
   Ref<Machine> _wheel;
   HitPart *_head = nullptr, *_tail = nullptr;
 
@@ -117,6 +117,9 @@ struct OtterKing : Boss {
     if (held() && in("burst")) _set_state("about", 1);
     if (held() && wet()) velocity.y = toward(velocity.y, 4 * (surface() + FLOATS - pos.y), 2100 * delta);
     Boss::step(delta);
+    if (!_dying) return;
+    _over = toward(_over, 1, delta);
+    if (wet()) _death_origin.y += 24 * delta;
   }
   void fight() override {
     announce();
@@ -251,7 +254,9 @@ struct OtterKing : Boss {
           p.line({-34. - 8 * i, -20. + 14 * i}, {-52. - 8 * i, -20. + 14 * i}, fade(FOAM, .4), 2);
       return;
     }
-    Pen q = p.turned({}, tilt());
+    double over = PI * smoothstep(0, 1, _over); // at last it lies belly up
+    if (!wet()) p.at.y -= std::round(50 * std::sin(over));
+    Pen q = over > 0 ? p.turned({0, -8}, over) : p.turned({}, tilt());
     double wave = std::sin(_swim + 2 * _t), a = 14 * _arch;
     Vec2 root{-44, -2}, tip{-84, 4 - 40 * _arch + 7 * wave};
     q.limb({root, mix(root, tip, .5) + Vec2{0, 4 * wave}, tip}, 17, 7, INK)
