@@ -1,6 +1,7 @@
 // Number Nine: a harvester without a driver. It reaps, unloads grain on him, and charges from end to end of its field,
 // after which the engine stalls. Late in the fight its reel tears loose.
 #include "game/fx/particles.hpp"
+#include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/player/player.hpp"
@@ -135,7 +136,7 @@ struct Thresher : Boss {
     announce();
     if (left < .25 && once("loose")) {
       _loose = true;
-      _say_next();
+      toast_now("Something has come loose. It reaps further now.");
       play({.snd = {{"stone_break", 0, .5}}, .debris = {12, 260, 0, STEEL}, .kick = .5}, at(110, 0));
     }
     _reel += (in("stalled") ? .5 : in("charge") ? 14 : 6) * dt, _roll += velocity.x * direction * dt;
