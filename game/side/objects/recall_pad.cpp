@@ -169,7 +169,7 @@ void place_recall_pad(Level &l, Cell near, bool beam_down) {
   l.add<RecallPad>([&](RecallPad &p) {
     p.pos = l.floor_at(*spot);
     p.deploy = beam_down;
-    p.z = -1;
+    p.z = beam_down ? -1 : 0; // behind the explorer; but before walls and furniture, which come after it into the room
   });
 }
 
