@@ -112,7 +112,8 @@ struct BlackCob : Boss {
       double to = foe ? (_home + foe.pos.x) / 2 : _home;
       for (Machine *rod : machines_of("withy", pos))
         if (double off = pos.x - rod->heart(pos).x; abs(off) < PAD) to += off < 0 ? -120 : 120;
-      drive(clamp((to - pos.x) / 20, -1, 1) * 90, 400);
+      to = into_sight({to, pos.y}).x;
+      drive(clamp((to - pos.x) / 20, -1, 1) * (in_sight() ? 90 : 200), 400);
       if (!up() || !foe) break;
       if (in_sight() || _state_time < -4) next_attack(); // it glides into sight first
       break;

@@ -142,8 +142,8 @@ struct BroodQueen : Boss {
       break;
     case "walk"_s:
       face();
-      velocity.x = direction * 95 * rage;
-      if (up() || abs(dx) < 150 || on_wall) next_attack();
+      velocity.x = direction * (in_sight(40) ? 95 : 220) * rage;
+      if ((up() && in_sight(40)) || abs(dx) < 150 || on_wall) next_attack();
       break;
     case "lay"_s:
       brake(GRIP);
@@ -185,6 +185,7 @@ struct BroodQueen : Boss {
   }
   void next_attack() {
     face();
+    if (foe && !in_sight(40) && !on_wall) return _set_state("walk", .4);
     bool full = boss_minions.size() >= BROOD + hurt;
     int roll = rnd.whole(0, 3);
     if (roll == 3 && abs(dx) > 260) return _set_state("walk", 1.3);

@@ -97,6 +97,7 @@ struct Cantor : Boss {
       break;
     case "sing"_s:
       if (foe) face();
+      _perch = into_sight(_perch);
       _perch = {arena.in(_perch.x, 60), clamp(_perch.y, arena.roof + 50, arena.floor - 60)};
       steer(aim(pos, _perch) * min(2.5 * distance(pos, _perch), 260), 3);
       _drone -= dt * rage, _moult -= dt * rage;

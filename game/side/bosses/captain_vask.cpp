@@ -127,9 +127,9 @@ struct CaptainVask : Boss {
       break;
     case "walk"_s: // she keeps about so far off
       face();
-      velocity.x = foe ? sign(dx) * (abs(dx) >= 220 ? 150 : -150) : 0;
+      velocity.x = foe ? sign(dx) * (!in_sight(40) ? 240 : abs(dx) >= 220 ? 150 : -150) : 0;
       _steps += abs(velocity.x) * dt / 16;
-      if (!up() && !on_wall) break;
+      if ((!up() || !in_sight(40)) && !on_wall) break;
       _volleys = left > .4 ? 2 : 4, _next = .3;
       _set_state("blast", 1, {"switch", -4, .7});
       break;
@@ -173,6 +173,7 @@ struct CaptainVask : Boss {
   }
 
   void next_attack() {
+    if (foe && !in_sight(40)) return _set_state("walk", .4);
     if (hurt && _crew <= 0 && boss_minions.size() < 2) {
       _crew = CREW_EVERY;
       toast_now("Vask whistles through her teeth. \"Boarders! Over the side!\"");

@@ -122,11 +122,12 @@ struct CinderGolem : Boss {
     case "walk"_s:
       face();
       if (abs(dx) > 70) {
-        velocity.x = direction * (hurt ? 95 : 70) * rage;
-        _walk += 5.5 * rage * dt;
+        double pace = in_sight(40) ? 1 : 2.2;
+        velocity.x = direction * (hurt ? 95 : 70) * pace * rage;
+        _walk += 5.5 * pace * rage * dt;
         if (int step = int(_walk / PI); step != std::exchange(_tread, step)) footfall();
       }
-      if (up()) next_attack();
+      if (up() && (in_sight(40) || on_wall)) next_attack();
       break;
     case "lob_wind"_s:
       if (up() && foe) hurl(), _set_state("lob", .45);

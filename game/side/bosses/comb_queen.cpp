@@ -86,8 +86,8 @@ struct CombQueen : Boss {
       face();
       Vec2 to = foe ? foe.pos + Vec2{-170. * direction, -130} : Vec2{pos.x, _home};
       to = {arena.in(to.x, 60), max(to.y, arena.roof + 50) + 20 * std::sin(2 * _t)};
-      ease_to(aim(pos, to) * min(2 * distance(pos, to), 200 * rage), 2.5);
-      choose("hover", .6);
+      ease_to(aim(pos, to) * min(2 * distance(pos, to), (in_sight(80) ? 200 : 340) * rage), 2.5);
+      if (in_sight(80)) choose("hover", .6);
       break;
     }
     case "curl"_s: // she draws back

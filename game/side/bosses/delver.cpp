@@ -86,6 +86,7 @@ struct Delver : Boss {
     switch (_state) {
     case "wake"_s: then("prowl", 2); break;
     case "prowl"_s:
+      if (comes(200)) break;
       face();
       drive(abs(dx) < 90 ? 0 : direction * (hurt ? 120 : 95) * rage, 400);
       choose("prowl", .6);

@@ -94,7 +94,7 @@ struct Gaunt : Boss {
     switch (_state) {
     case "stalk"_s:
       if (foe) face();
-      walk_on(abs(dx) > 30 ? direction * (hurt ? 95 : 70) * rage * dt : 0);
+      walk_on(abs(dx) > 30 ? direction * (!in_sight(40) ? 170 : hurt ? 95 : 70) * rage * dt : 0);
       if (due(_drip, dt * rage, hurt ? .7 : 1)) fire(pos + Vec2{rnd.real(-10, 10), 14}, {rnd.real(-40, 40), 40}, DRIP);
       if (!choose("stalk", 0)) break;
       if (in("raise"))

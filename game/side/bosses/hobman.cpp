@@ -126,11 +126,11 @@ struct Hobman : Boss {
         brake(900);
         if (_hop <= 0 && abs(dx) > NEAR) {
           _hop = hurt ? .45 : .65;
-          velocity = {direction * min(hurt ? 210. : 170, (abs(dx) - NEAR) / FLIES), -330};
+          velocity = {direction * min(!in_sight(60) ? 280. : hurt ? 210 : 170, (abs(dx) - NEAR) / FLIES), -330};
           play({.snd = {{"land", -10, 1.3}}, .dust = {3, 50, 0, STRAW}}, pos + Vec2{0, FEET});
         }
       }
-      choose("stalk", .25);
+      if (in_sight(60)) choose("stalk", .25);
       break;
     case "draw"_s:
       brake(900);

@@ -123,8 +123,8 @@ struct Lodestar : Boss {
       break;
     case "drift"_s: {
       Vec2 over = foe ? foe.pos - Vec2{0, ABOVE} : Vec2{arena.middle(), high};
-      glide({arena.in(over.x, 120), clamp(over.y, high - 40, arena.floor - 200)}, 90 * rage);
-      if (up()) next_attack();
+      glide({arena.in(over.x, 120), clamp(over.y, high - 40, arena.floor - 200)}, (in_sight() ? 90 : 220) * rage);
+      if (up() && in_sight()) next_attack();
       break;
     }
     case "gather"_s:

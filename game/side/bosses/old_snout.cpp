@@ -83,7 +83,11 @@ struct OldSnout : Boss {
     switch (_state) {
     case "stand"_s:
       ease(_sink, 0, 3), ease(_lift, 0, 3), ease(_dip, 0, 3);
-      drive(clamp(.4 * (_home - pos.x), -50, 50), 300);
+      if (comes(200)) {
+        _walk += .1 * abs(velocity.x) * dt;
+        break;
+      }
+      drive(clamp(.4 * (into_sight({_home, pos.y}).x - pos.x), -50, 50), 300);
       _walk += .1 * abs(velocity.x) * dt;
       if (up() && foe) next_attack();
       break;

@@ -85,8 +85,10 @@ struct OldTeeter : Boss {
       then("stride", 2);
       break;
     case "stride"_s:
-      if (foe) face();
-      drive(abs(dx) < 30 ? 0 : sign(dx) * (hurt ? 95 : 70) * rage, 160);
+      if (!comes(180)) {
+        if (foe) face();
+        drive(abs(dx) < 30 ? 0 : sign(dx) * (hurt ? 95 : 70) * rage, 160);
+      }
       if (due(_step, dt * rage, hurt ? .32 : .42)) step_on();
       choose("stride", .4);
       if (in("lift")) raise();

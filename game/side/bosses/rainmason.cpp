@@ -92,6 +92,7 @@ struct Rainmason : Boss {
       then("walk", 1.2);
       break;
     case "walk"_s:
+      if (comes(180)) break;
       if (foe) face();
       drive(abs(dx) < 90 ? 0 : direction * (hurt ? 70 : 52) * rage, 300);
       choose("walk", .4);

@@ -125,6 +125,7 @@ struct Sinmara : Boss {
       break;
     case "idle"_s:
       uses_gravity = true;
+      if (comes(200)) break;
       if (foe) face();
       drive(foe && abs(dx) > 160 ? 70 * direction : 0, 400);
       if (up() && foe) next_attack();

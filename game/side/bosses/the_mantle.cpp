@@ -89,8 +89,9 @@ struct Mantle : Boss {
       break;
     case "drift"_s: {
       double x = foe ? foe.pos.x : arena.middle();
-      glide({arena.in(x + 60 * std::sin(.8 * _t), TO_WALL), high() + 16 * std::sin(1.6 * _t)}, 85 * rage);
-      if (up()) next_attack();
+      glide({arena.in(x + 60 * std::sin(.8 * _t), TO_WALL), high() + 16 * std::sin(1.6 * _t)},
+        (in_sight() ? 85 : 220) * rage);
+      if (up() && in_sight()) next_attack();
       break;
     }
     case "gather"_s:

@@ -83,6 +83,7 @@ struct Tun : Boss {
     switch (_state) {
     case "waddle"_s:
       ease(_dry, 0, 1), ease(_rear, 0, 3);
+      if (comes(160)) break;
       if (foe) face();
       drive(foe && abs(dx) > 120 ? direction * 70 * (.6 + .4 * std::sin(5 * _t)) * rage : 0, 300);
       _moist -= dt * rage;

@@ -116,6 +116,7 @@ struct Waxwork : Boss {
       then("walk", 1);
       break;
     case "walk"_s:
+      if (comes(180)) break;
       if (abs(dx) > 24) face();
       drive(direction * (60 + 40 * _soft) * rage, 300);
       if (Machine *m = up() ? flame() : nullptr) {
