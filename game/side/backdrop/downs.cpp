@@ -124,12 +124,19 @@ struct Kopjes : Scenery {
   void build() override {
     Ramp granite = colors("granite");
     Tops tops = skyline(h - 94, {{2, 14}, {7, 5}});
+    Tops piled = tops;
     march(130, 380, [&] {
       int half = dice(30, 76);
       for (int i = 0; i < 16; i++) {
-        double out = real(-1, 1), up = (1 - abs(out)) * half * .8;
-        blob({x + half + out * half, tops[size_t(mod(x + half, w))] + 4 - up * rng.real()}, {real(9, 22), real(8, 17)},
-          granite, real(-.1, .1));
+        double out = real(-1, 1), up = (1 - abs(out)) * half * .8 * rng.real(), high = real(8, 17);
+        int at = x + half + int(out * half), top = piled[size_t(mod(at, w))];
+        // None hangs in the air.
+        double y = max(tops[size_t(mod(x + half, w))] + 4 - up, top - .6 * high);
+        blob({at, y}, {real(9, 22), high}, granite, real(-.1, .1));
+        for (int dx = -8; dx <= 8; dx++) {
+          int &under = piled[size_t(mod(at + dx, w))];
+          under = min(under, int(y - .6 * high));
+        }
       }
       return 2 * half;
     });
