@@ -92,10 +92,9 @@ struct Rainmason : Boss {
       then("walk", 1.2);
       break;
     case "walk"_s:
-      if (comes(180)) break;
       if (foe) face();
-      drive(abs(dx) < 90 ? 0 : direction * (hurt ? 70 : 52) * rage, 300);
-      choose("walk", .4);
+      drive(abs(dx) < 90 ? 0 : direction * (!in_sight(40) ? 160 : hurt ? 70 : 52) * rage, 300);
+      if (in_sight(40) || _state_time < -6) choose("walk", .4); // its own columns may hold it up for a while
       if (in("shove")) shove();
       break;
     case "shove"_s:
