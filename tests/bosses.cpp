@@ -101,8 +101,9 @@ void bout(const std::string &key) {
   CHECK(!bosses.first());
   CHECK(!enemy.first());
   CHECK(!enemy_shots.first());
-  for (int i = 0; i < 300 && things() > before + size_t(sheet.stays); i++) b.run(1); // its machines stir up dust, too
-  CHECK(things() <= before + size_t(sheet.stays));
+  before += size_t(sheet.stays) + bool(sheet.remains);
+  for (int i = 0; i < 300 && things() > before; i++) b.run(1); // its machines stir up dust, too
+  CHECK(things() <= before);
   CHECK(now.scale == 1);
   CHECK(b.explorer->wind == 0);
 }

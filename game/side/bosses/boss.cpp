@@ -13,6 +13,7 @@
 #include "game/services/records.hpp"
 #include "game/services/surge.hpp"
 #include "game/services/toast_now.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/enemies/affix.hpp"
 #include "game/side/enemies/harm.hpp"
@@ -557,6 +558,7 @@ void Boss::death_step() {
     if (_smoke) _smoke.get()->emitting = false;
     if (_card) _card.get()->flash();
     _death_blast();
+    if (sheet) lay_remains(*parent(), *sheet, pos, true);
     visible = false;
   }
   if (t < DEATH_END_AT || GameState::_fading) return; // the record may be another game's by now

@@ -43,9 +43,9 @@ void tell_story(Level &l, double secs) {
     after(l, secs, [=] { GameState::play_cutscene(scene); }); // a pause holds it up
 }
 
-void fall(Level &l, BossMark mark, Vec2 at) {
+void fall(Level &l, BossMark mark) {
   run_for_it(l, flag_of(mark.id));
-  mark.just_fell = true, mark.fell = at;
+  mark.just_fell = true;
   for (const AfterBoss &a : rows<AfterBoss>())
     if (a.secs >= 0) after(l, a.secs, [&l, &a, mark] { a.place(l, mark); });
   after(l, SAVED_AFTER, GameState::autosave);
@@ -78,7 +78,7 @@ void place(Level &l, const Spot &s) {
   boss->defeat_flag = flag_of(mark.id);
   boss->music_track = l.meta("boss_music");
   boss->lines = parts(l.meta("boss_lines"), "|");
-  boss->defeated.on(l, [&l, mark](Vec2 at) { fall(l, mark, at); });
+  boss->defeated.on(l, [&l, mark](Vec2) { fall(l, mark); });
   Boss &b = *boss;
   l.add(std::move(boss));
   if (crown.empty()) return;
@@ -91,22 +91,15 @@ void place(Level &l, const Spot &s) {
 
 struct Remains : Node {
   const Sheet *sheet = nullptr;
-  void enter() override { z = -1; }
+  void enter() override { z = -1, tint = {.8, .8, .83}; }
   void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
   void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
+    if (Boss *echo = bosses.first(); echo && echo->visible) return;
     Pen p(d, *this);
     p.faces = -1;
     sheet->remains(p);
   }
 };
-void lay_remains(Level &l, const BossMark &m) {
-  const BossRow *boss = row<BossRow>(m.id);
-  if (!boss || !boss->sheet || !boss->sheet->remains) return;
-  Remains &left = lasting<Remains>(l, m.just_fell ? m.fell : m.at);
-  left.sheet = boss->sheet, left.tint = {.8, .8, .83};
-  if (m.just_fell) left.tint.a = 0, anim(left).to(.5, left.tint.a, 1);
-}
 
 std::string no_place_for(const RoomFile &room, const Rec &r) { // at its mark
   Cell z{r.i(0), r.i(1)};
@@ -147,7 +140,11 @@ const Rows<WordList> words{{"boss", [] {
                                 if (creature("boss", false)) all.push_back(id);
                               return all;
                             }}};
-const Rows<AfterBoss> after_all{{"remains", -1, 0, lay_remains},
+const Rows<AfterBoss> after_all{{"remains", -1, NEXT_VISIT,
+                                  [](Level &l, const BossMark &m) {
+                                    const BossRow *boss = row<BossRow>(m.id);
+                                    if (boss && boss->sheet) lay_remains(l, *boss->sheet, m.at, false);
+                                  }},
   {"pad", 1, 2, [](Level &l, const BossMark &m) { place_recall_pad(l, m.cell, m.just_fell); }}};
 } // namespace
 
@@ -163,4 +160,11 @@ std::vector<BossMark::Reward> BossMark::rewards(const Level &l) const {
     left.push_back({kind, key, lies});
   }
   return left;
+}
+
+void lay_remains(Node &room, const Sheet &sheet, Vec2 near, bool just_fell) {
+  if (!sheet.remains) return;
+  Remains &left = lasting<Remains>(room, near);
+  if (std::exchange(left.sheet, &sheet) || !just_fell) return;
+  left.tint.a = 0, anim(left).to(.5, left.tint.a, 1);
 }

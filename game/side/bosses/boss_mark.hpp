@@ -4,13 +4,13 @@
 #include "game/services/rooms/grid.hpp"
 
 struct Level;
+struct Sheet;
 
 struct BossMark {
   std::string id; // the boss's
   Cell cell;
   Vec2 at;
   bool just_fell = false; // before the player's eyes: on later visits all of it simply stands there
-  Vec2 fell = {};         // where, if it did
 
   struct Reward {
     std::string kind, key; // of pickup; what the room remembers it by
@@ -33,3 +33,4 @@ template <class T> T &lasting(Node &room, Vec2 near) {
     if (T *here = as<T>(n); here && !here->freed()) return *here;
   return room.add<T>([&](T &t) { t.pos = near; });
 }
+void lay_remains(Node &room, const Sheet &sheet, Vec2 near, bool just_fell);

@@ -3,9 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/hazards/patch.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color MAGMA = "#e06a2a", CORE = "#ffd060", CRUST = "#503028", WHITE = "#fff4c0";
@@ -15,6 +13,7 @@ const ShotSpec BOULDER{.lifetime = 3, .color = MAGMA, .accent = CORE, .radius = 
   SHARD{.lifetime = 1.6, .color = CORE, .radius = 5, .effect = "burn", .from_player = false, .fall = 800},
   FLAME{.lifetime = 1.15, .color = mix(MAGMA, CORE, .4), .radius = 6, .effect = "burn"};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "cinder_golem",
   .boss_name = "Cinder Golem",
   .max_hp = 64,
@@ -27,7 +26,8 @@ const Sheet SHEET{.key = "cinder_golem",
   .head = {9, 40},
   .tells = {{"lob_wind", .6}, {"slam_wind", .85}, {"flare_wind", .65}},
   .blast = {8, {}, {14, 26}, "#7a6a64", UNSET, {80, 80}},
-  .wilt = {.55, .52, .52}};
+  .wilt = {.55, .52, .52},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_torso(const int *k) { // whether it's mad; how hot its core is, 0 to 2
@@ -96,14 +96,9 @@ Canvas paint_heap(const int *) {
   return c;
 }
 
-struct Heap : Node { // what it cools into
-  void enter() override { z = -1; }
-  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
-  void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
-    Pen(d, *this).blit("golem_heap", {}, paint_heap, {0, -29});
-  }
-};
+void lies(Pen &p) { // what it cools into
+  p.blit("golem_heap", {}, paint_heap, {0, -29});
+}
 
 struct CinderGolem : Boss {
   double _walk = 0, _glow = 0;
@@ -192,10 +187,6 @@ struct CinderGolem : Boss {
     play({.snd = {{"impact", 0, .8}, {"ignite", -4, .8}}}, from);
   }
   void _death_shudder(double k) override { Boss::_death_shudder(k), _glow = 1 - k; }
-  void _death_blast() override {
-    Boss::_death_blast();
-    lasting<Heap>(*parent(), {pos.x, arena.floor});
-  }
 
   void _draw_body(Pen &p) override {
     draw_fire(p.room());
@@ -272,7 +263,4 @@ void burst(Shot &s, Body *) {
   for (int i : {-1, 0, 1}) fire(*s.parent(), at, {170. * i, i ? -250. : -300}, SHARD);
 }
 const Rows<BossRow> here{boss<CinderGolem>(SHEET)};
-const Rows<AfterBoss> heap{{"golem's heap", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                              if (m.id == SHEET.key) lasting<Heap>(l, m.at);
-                            }}};
 } // namespace

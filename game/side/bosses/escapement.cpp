@@ -2,8 +2,6 @@
 // catches it there: it wakes, rains bolts and can be hurt, and then it drops.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", FACE = "#e8d8b0", GLOW = "#ff9a3a";
@@ -11,6 +9,7 @@ constexpr double ARM = 420, LOW = 46, CAUGHT = .9; // where the wheel holds it, 
 const ShotSpec BOLT{.lifetime = 3, .color = SHINE, .radius = 7, .look = "splinter"},
   RAIN{.lifetime = 3, .color = SHINE, .radius = 6, .look = "splinter", .fall = 500};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "escapement",
   .boss_name = "The Escapement",
   .max_hp = 170,
@@ -26,7 +25,8 @@ const Sheet SHEET{.key = "escapement",
   .open_spark = GLOW,
   .blast = {10, {20, 70}, {10, 24}, BRASS, SHINE},
   .probe = {.up = 1200},
-  .slides = false};
+  .slides = false,
+  .remains = lies};
 
 Canvas paint_wheel(const int *k) { // how far it has turned, 0 to 5, of a tooth
   Ramp brass = material_ramp(BRASS), dark = material_ramp(DARK);
@@ -96,16 +96,11 @@ void draw_works(Pen &p, Vec2 top, double theta, double wheel, bool locked) { // 
     .line(mix(top, {}, .05), mix(top, {}, .88), SHINE, 2);
   for (int i = 1; i < 6; i++) p.disc(mix(top, {}, i / 6.5), 8, DARK).disc(mix(top, {}, i / 6.5), 6, BRASS);
 }
-struct Pendulum : Node { // it hangs there, and is on time
-  void enter() override { z = 0; }
-  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y) - LOW; }
-  void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return; // it swings again
-    Pen p(d, *this);
-    draw_works(p, {0, -ARM}, 0, 0, false);
-    p.blit("escapement", {0}, paint_bob, {0, 1});
-  }
-};
+void lies(Pen &p) { // it hangs there, and is on time
+  p.faces = 1, p.at.y -= LOW;
+  draw_works(p, {0, -ARM}, 0, 0, false);
+  p.blit("escapement", {0}, paint_bob, {0, 1});
+}
 
 struct Escapement : Boss {
   Vec2 _pivot;
@@ -177,7 +172,7 @@ struct Escapement : Boss {
 
   void _death_blast() override {
     Boss::_death_blast();
-    lasting<Pendulum>(*parent(), {_pivot.x, arena.floor});
+    pos = _pivot + Vec2{0, ARM}; // there it hangs for good
   }
   void _draw_body(Pen &p) override {
     if (!_announced) return;
@@ -197,7 +192,4 @@ struct Escapement : Boss {
   }
 };
 const Rows<BossRow> here{boss<Escapement>(SHEET)};
-const Rows<AfterBoss> pendulum{{"still pendulum", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                                  if (m.id == SHEET.key) lasting<Pendulum>(l, m.at);
-                                }}};
 } // namespace

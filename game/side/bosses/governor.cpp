@@ -3,8 +3,6 @@
 #include "game/fx/particles.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", STEEL = "#8a8a8a", GLOW = "#ff9a3a";
@@ -12,6 +10,7 @@ constexpr double ARM = 124, BALL = 22, FOOT = 90, BESIDE = 100;
 constexpr Vec2 COLLAR{0, -10};
 const ShotSpec SPARK{.lifetime = 2.4, .color = GLOW, .radius = 6, .fall = 300}, RIVET{.color = SHINE, .radius = 6};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "governor",
   .boss_name = "The Governor",
   .max_hp = 180,
@@ -25,7 +24,8 @@ const Sheet SHEET{.key = "governor",
   .head = {0, 60},
   .tells = {{"tell", 1.1}},
   .opens = {{"stall", 1}},
-  .blast = {10, {20, 70}, {10, 24}, BRASS, SHINE}};
+  .blast = {10, {20, 70}, {10, 24}, BRASS, SHINE},
+  .remains = lies};
 
 Canvas paint_ball(const int *k) { // whether it is behind
   Canvas c(52, 52, {26, 26}), mask(52, 52, {26, 26});
@@ -85,17 +85,12 @@ void draw_frame(Pen &p, int glows, bool open, double shake, double rolled) {
   p.blit("governor", {glows, open}, paint_frame, {shake, -6});
   for (double x : {-28., 28.}) p.blit("governor_wheel", {}, paint_wheel, {x, FOOT - 12}, rolled);
 }
-struct Stopped : Node { // it stands where it spun down
-  void enter() override { tint = {.72, .72, .75}; }
-  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y) - FOOT; }
-  void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
-    Pen p(d, *this);
-    draw_arm(p, {-46, FOOT - BALL}, false);
-    draw_frame(p, 0, false, 0, 0);
-    draw_arm(p, {46, FOOT - BALL}, true);
-  }
-};
+void lies(Pen &p) { // it stands where it spun down
+  p.faces = 1, p.at.y -= FOOT;
+  draw_arm(p, {-46, FOOT - BALL}, false);
+  draw_frame(p, 0, false, 0, 0);
+  draw_arm(p, {46, FOOT - BALL}, true);
+}
 
 struct Governor : Boss {
   double _spin = 0, _speed = 2, _open = .6, _next = 2, _struck = 0, _hop = 0, _rolled = 0;
@@ -186,10 +181,6 @@ struct Governor : Boss {
     return 2 * k;
   }
 
-  void _death_blast() override {
-    Boss::_death_blast();
-    lasting<Stopped>(*parent(), {pos.x, arena.floor});
-  }
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
@@ -217,7 +208,4 @@ struct Governor : Boss {
   }
 };
 const Rows<BossRow> here{boss<Governor>(SHEET)};
-const Rows<AfterBoss> stopped{{"stopped governor", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                                 if (m.id == SHEET.key) lasting<Stopped>(l, m.at);
-                               }}};
 } // namespace

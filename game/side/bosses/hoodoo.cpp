@@ -2,9 +2,7 @@
 // up again; stones drop on him and roll at him meanwhile.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/floor_marks.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SAND = "#9a5a32", DARK = "#7a4a2a", LIGHT = "#d8a070", LICHEN = "#a8b860", EYE = "#ffe080";
@@ -13,6 +11,7 @@ constexpr int EYES = 3; // the stone that has them
 constexpr struct { double r, x; } STONES[] = {{34, 0}, {28, 6}, {30, -4}, {22, 3}, {18, -2}};
 const ShotSpec BOULDER{.lifetime = 4.5, .color = DARK, .radius = 14, .look = "stone", .hug = true};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "hoodoo",
   .boss_name = "The Hoodoo",
   .max_hp = 240,
@@ -35,7 +34,8 @@ const Sheet SHEET{.key = "hoodoo",
               .cry = {"stone_slide", 0, .5}},
     {.to = "shake", .wind = 1.6, .first = 3, .again = 7, .hurt = 5, .cry = {"stone_slide", -4, .9}},
     {.to = "bowl", .wind = .9, .first = 5.5, .again = 6, .hurt = 4.5, .cry = {"stone_break", -6, .6}}},
-  .blast = {12, {20, 70}, {10, 24}, LIGHT, SAND}};
+  .blast = {12, {20, 70}, {10, 24}, LIGHT, SAND},
+  .remains = lies};
 
 Canvas paint_stone(const int *k) { // which
   double r = STONES[k[0]].r;
@@ -61,15 +61,10 @@ Canvas paint_stone(const int *k) { // which
   return c.outline(INK);
 }
 
-struct Cairn : Node { // without its top stone
-  void enter() override { z = -1; }
-  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
-  void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
-    constexpr Vec2 LIE[] = {{-30, -26}, {32, -21}, {2, -62}, {6, -97}, {84, -13}};
-    for (int i = 0; i < 5; i++) Pen(d, *this).blit("hoodoo", {i}, paint_stone, LIE[i]);
-  }
-};
+void lies(Pen &p) { // without its top stone
+  constexpr Vec2 LIE[] = {{-30, -26}, {32, -21}, {2, -62}, {6, -97}, {84, -13}};
+  for (int i = 0; i < 5; i++) p.blit("hoodoo", {i}, paint_stone, LIE[i]);
+}
 
 struct Hoodoo : Boss {
   double _sway = 0, _lean = 0, _fallen = 0, _walk = 0;
@@ -163,10 +158,6 @@ struct Hoodoo : Boss {
     Boss::_death_shudder(k);
     ease(_lean, 0, 1), ease(_fallen, 1, 1.5);
   }
-  void _death_blast() override {
-    Boss::_death_blast();
-    lasting<Cairn>(*parent(), {pos.x, arena.floor});
-  }
 
   void _draw_body(Pen &p) override {
     if (in("lean") && !_dying) // where it will lie
@@ -188,7 +179,4 @@ struct Hoodoo : Boss {
   }
 };
 const Rows<BossRow> here{boss<Hoodoo>(SHEET)};
-const Rows<AfterBoss> cairn{{"cairn", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                               if (m.id == SHEET.key) lasting<Cairn>(l, m.at);
-                             }}};
 } // namespace

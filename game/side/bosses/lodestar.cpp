@@ -3,9 +3,7 @@
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/player/player.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color STONE = "#3a3e4c", IRON = "#6a6e80", FIELD = "#8affc8";
@@ -13,6 +11,7 @@ constexpr int PLATES = 4;
 constexpr double ORBIT = 74, WHOLE = .95, SWEEPS = 100, ABOVE = 170, REGROW = .33; // a second
 const ShotSpec THROWN{.lifetime = 1.8, .color = IRON, .radius = 13, .look = "none"};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "lodestar",
   .boss_name = "The Lodestar",
   .max_hp = 140,
@@ -25,7 +24,8 @@ const Sheet SHEET{.key = "lodestar",
   .death_sound = "machine_death",
   .start = {"wake", 2},
   .tells = {{"gather", .9}, {"aim", .6}, {"flip", .8}},
-  .blast = {10, {20, 80}, {10, 26}, FIELD, IRON}};
+  .blast = {10, {20, 80}, {10, 26}, FIELD, IRON},
+  .remains = lies};
 
 // The field runs through it: it glows in cracks, and filings stand up at its poles.
 Canvas paint_stone(const int *k) { // how bright the field is, 0 to 3; whether it is bare
@@ -71,16 +71,11 @@ Canvas paint_plate(const int *) {
   return c.outline(INK);
 }
 
-struct Dropped : Node { // its plates, and then the stone
-  void enter() override { tint = {.7, .7, .75}; }
-  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
-  void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
-    Pen p(d, *this);
-    for (double x : {-84., -50., 58., 96.}) p.blit("lodestar_plate", {}, paint_plate, {x, -6}, PI / 2 + .002 * x);
-    p.blit("lodestar", {0, false}, paint_stone, {0, -28}, .4);
-  }
-};
+void lies(Pen &p) { // its plates, and then the stone
+  p.faces = 1;
+  for (double x : {-84., -50., 58., 96.}) p.blit("lodestar_plate", {}, paint_plate, {x, -6}, PI / 2 + .002 * x);
+  p.blit("lodestar", {0, false}, paint_stone, {0, -28}, .4);
+}
 
 struct Lodestar : Boss {
   double _spin = 0, _spin_speed = 1.2, _field = 0, _reach = 1, _gap = 0;
@@ -200,10 +195,6 @@ struct Lodestar : Boss {
     _spin += dt * _spin_speed;
   }
 
-  void _death_blast() override {
-    Boss::_death_blast();
-    lasting<Dropped>(*parent(), pos);
-  }
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
@@ -227,7 +218,4 @@ struct Lodestar : Boss {
   }
 };
 const Rows<BossRow> here{boss<Lodestar>(SHEET)};
-const Rows<AfterBoss> dropped{{"dropped lodestar", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                                 if (m.id == SHEET.key) lasting<Dropped>(l, m.at);
-                               }}};
 } // namespace

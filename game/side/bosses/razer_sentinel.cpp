@@ -3,8 +3,6 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/runes.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color LAMP = "#7fe0d0", STONE = "#c8b684", BRONZE = "#8a6a3a";
@@ -12,6 +10,7 @@ constexpr double FOOT = 56, PILLAR = 260, APART = 128, TURNS = .75;
 const ShotSpec ROCK{.lifetime = 2.6, .color = mix(STONE, LAMP, .25), .accent = LAMP, .radius = 7, .look = "stone"},
   MOTE{.lifetime = 4, .color = LAMP, .accent = "#f0fff8", .radius = 5};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "razer_sentinel",
   .boss_name = "Razer Sentinel",
   .max_hp = 60,
@@ -24,7 +23,8 @@ const Sheet SHEET{.key = "razer_sentinel",
   .head = {0, 71},
   .tells = {{"chant", .5}, {"motes", .7}},
   .blast = {10, {}, {12, 22}, STONE, LAMP, {44, 100}},
-  .wilt = {.62, .6, .56}};
+  .wilt = {.62, .6, .56},
+  .remains = lies};
 
 void carve(Canvas &c, const char *rune, Vec2 at, double high, Color ink) {
   for (const Runes::Stroke &stroke : Runes::SHAPES.at(rune))
@@ -93,14 +93,10 @@ Canvas paint_stone(const int *k) { // which; whether it glows
   return c.outline(k[1] ? LAMP : INK);
 }
 
-struct Obelisk : Node { // one more of the hall's
-  void enter() override { tint = {.62, .6, .56}; }
-  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y) - FOOT; }
-  void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
-    Pen(d, *this).blit("razer_sentinel", {0}, paint_obelisk, {0, -4}).blit("sentinel_cage", {}, paint_cage, {0, -67});
-  }
-};
+void lies(Pen &p) { // one more of the hall's
+  p.faces = 1, p.wash = SHEET.wilt;
+  p.blit("razer_sentinel", {0}, paint_obelisk, {0, -4 - FOOT}).blit("sentinel_cage", {}, paint_cage, {0, -67 - FOOT});
+}
 
 struct RazerSentinel : Boss {
   struct Mote {
@@ -229,10 +225,6 @@ struct RazerSentinel : Boss {
     Boss::_death_shudder(k);
     _lamp = mod(13 * _t, 1) < .3 + .6 * k ? 0 : 1 - k;
   }
-  void _death_blast() override {
-    Boss::_death_blast();
-    lasting<Obelisk>(*parent(), {pos.x, arena.floor});
-  }
 
   void _draw_body(Pen &p) override {
     Pen still = p;
@@ -273,7 +265,4 @@ struct RazerSentinel : Boss {
   }
 };
 const Rows<BossRow> here{boss<RazerSentinel>(SHEET)};
-const Rows<AfterBoss> obelisk{{"dark obelisk", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                                 if (m.id == SHEET.key) lasting<Obelisk>(l, m.at);
-                               }}};
 } // namespace

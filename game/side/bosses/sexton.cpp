@@ -2,8 +2,6 @@
 // behind it, and lies dazed after its last ram.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SHELL = "#343442", BAND = "#e07a20", MITE = "#e8dcb0", RUBBLE = "#8a7a60", RIM = "#6a6a80";
@@ -11,6 +9,7 @@ constexpr double FEET = 27, KICKS_SOON = .6, STOPS = 140;
 const ShotSpec GRIT{.lifetime = 1, .color = RUBBLE, .radius = 5, .look = "stone", .fall = 500},
   MITES{.lifetime = 5.2, .color = MITE, .radius = 4, .look = "shell", .fall = 40};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "sexton",
   .boss_name = "The Sexton",
   .max_hp = 280,
@@ -25,7 +24,8 @@ const Sheet SHEET{.key = "sexton",
   .tells = {{"scrape", .5}, {"kick", .4}},
   .opens = {{"dazed", 1.6}, {"ram", .5}},
   .open_spark = BAND,
-  .blast = {12, {20, 60}, {10, 20}, BAND, RUBBLE}};
+  .blast = {12, {20, 60}, {10, 20}, BAND, RUBBLE},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_body(const int *) {
@@ -69,19 +69,15 @@ Canvas paint_mound(const int *) {
 }
 
 // Buried where it fell, not quite deep enough.
-struct Grave : Node {
-  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
-  void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
-    Pen p(d, *this);
-    p.turned({}, PI).blit("sexton", {}, paint_body, {0, 24}, 0, darken({}, .3));
-    for (double x : {-28., 0., 30.}) {
-      Vec2 hip{x, -34}, knee = hip + Vec2{x / 4 + 6, -13}, foot = knee + Vec2{-9, -6};
-      p.limb({hip, knee, foot}, 9, 4, INK).limb({hip, knee, foot}, 6, 2, SHELL);
-    }
-    p.blit("sexton_mound", {}, paint_mound, {0, -17});
+void lies(Pen &p) {
+  p.faces = 1;
+  p.turned({}, PI).blit("sexton", {}, paint_body, {0, 24}, 0, darken({}, .3));
+  for (double x : {-28., 0., 30.}) {
+    Vec2 hip{x, -34}, knee = hip + Vec2{x / 4 + 6, -13}, foot = knee + Vec2{-9, -6};
+    p.limb({hip, knee, foot}, 9, 4, INK).limb({hip, knee, foot}, 6, 2, SHELL);
   }
-};
+  p.blit("sexton_mound", {}, paint_mound, {0, -17});
+}
 
 struct Sexton : Boss {
   double _head = 0, _ram = 4, _kick = 1, _mites = 6, _steps = 0, _over = 0, _pours = 0;
@@ -178,11 +174,6 @@ struct Sexton : Boss {
     PFX::debris(*parent(), pos + Vec2{rnd.real(-60, 60), -150}, RUBBLE, 5, 30);
   }
 
-  void _death_blast() override {
-    Boss::_death_blast();
-    lasting<Grave>(*parent(), pos);
-  }
-
   Vec2 _tell_at() override { return {direction * (in("kick") ? -58. : 62), -6}; } // over what strikes
 
   void _draw_body(Pen &level) override {
@@ -227,7 +218,4 @@ struct Sexton : Boss {
   }
 };
 const Rows<BossRow> here{boss<Sexton>(SHEET)};
-const Rows<AfterBoss> grave{{"sexton's grave", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                               if (m.id == SHEET.key) lasting<Grave>(l, m.at);
-                             }}};
 } // namespace

@@ -3,8 +3,6 @@
 #include "game/fx/grade.hpp"
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color SPRAY = "#bfe8ea", LAMP = "#ffe08a", BRONZE = "#5e8a72", SHELL = "#a8482c", SAND = "#8a8070",
@@ -14,6 +12,7 @@ constexpr int LAMP_HITS = 3;
 const ShotSpec BUBBLE{.lifetime = 2.6, .color = SPRAY, .radius = 7, .look = "bubble", .fall = -30},
   RING{.lifetime = 2.6, .color = SPRAY, .radius = 6, .look = "bubble"};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "undertow",
   .boss_name = "The Undertow",
   .max_hp = 96,
@@ -27,7 +26,8 @@ const Sheet SHEET{.key = "undertow",
   .head = {79, -8},
   .tells = {{"brace", .55}, {"dig", .7}, {"burst"}},
   .opens = {{"dazed", 1.5}},
-  .blast = {10, {20, 60}, {10, 22}, SPRAY}};
+  .blast = {10, {20, 60}, {10, 22}, SPRAY},
+  .remains = lies};
 
 // All look to the left.
 Canvas paint_body(const int *) {
@@ -110,17 +110,11 @@ Canvas paint_claw(const int *k) { // how open, 0 to 2
   return c.outline(INK);
 }
 
-struct LostLamp : Node { // it burns on
-  double _t = 0;
-  void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
-  void frame(double dt) override { _t += dt; }
-  void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && !echo->dying()) return;
-    Pen p(d, *this);
-    p.halo({0, -36}, 60 + 3 * std::sin(2.3 * _t), fade(LAMP, .18)).clip({-80, -120, 160, 121}); // sunk in a little
-    p.blit("undertow_lamp", {2, 0}, paint_lamp, {0, -35}, .2).clip({});
-  }
-};
+void lies(Pen &p) { // its lamp burns on, sunk in a little
+  p.faces = 1;
+  p.halo({0, -36}, 60 + 3 * std::sin(2.3 * now.live), fade(LAMP, .18)).clip({-80, -120, 160, 121});
+  p.blit("undertow_lamp", {2, 0}, paint_lamp, {0, -35}, .2).clip({});
+}
 
 struct Undertow : Boss {
   Repeat _bubbles;
@@ -257,10 +251,6 @@ struct Undertow : Boss {
     return 2 * k;
   }
   void _death_shudder(double k) override { _lit = rnd.chance(.5 + .4 * k) ? 1 : .2; }
-  void _death_blast() override {
-    Boss::_death_blast();
-    lasting<LostLamp>(*parent(), {pos.x, arena.floor});
-  }
 
   void _draw_body(Pen &p) override {
     double sink = _sunk * 80;
@@ -294,7 +284,4 @@ struct Undertow : Boss {
   }
 };
 const Rows<BossRow> here{boss<Undertow>(SHEET)};
-const Rows<AfterBoss> lamp{{"undertow's lamp", -1, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                              if (m.id == SHEET.key) lasting<LostLamp>(l, m.at);
-                            }}};
 } // namespace
