@@ -558,7 +558,7 @@ void Boss::death_step() {
     if (_smoke) _smoke.get()->emitting = false;
     if (_card) _card.get()->flash();
     _death_blast();
-    if (sheet) lay_remains(*parent(), *sheet, pos, true);
+    if (sheet) lay_remains(*parent(), *sheet, pos, direction);
     visible = false;
   }
   if (t < DEATH_END_AT || GameState::_fading) return; // the record may be another game's by now

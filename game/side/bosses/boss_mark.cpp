@@ -14,7 +14,7 @@
 
 namespace {
 constexpr double SAVED_AFTER = 2.5, STORY_AFTER = 3.5, STORY_ON_RETURN = .5; // seconds
-constexpr double APART = 56, CLEAR = 120;                                    // pixels
+constexpr double APART = 56, CLEAR = 120, ASIDE = 100;                       // pixels
 
 std::string flag_of(const std::string &boss) { return "boss_" + boss; }
 
@@ -91,15 +91,22 @@ void place(Level &l, const Spot &s) {
 
 struct Remains : Node {
   const Sheet *sheet = nullptr;
+  int looks = 1;
   void enter() override { z = -1, tint = {.8, .8, .83}; }
   void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
   void draw(Draw &d) override {
     if (Boss *echo = bosses.first(); echo && echo->visible) return;
     Pen p(d, *this);
-    p.faces = -1;
+    p.dir = looks, p.faces = -1;
     sheet->remains(p);
   }
 };
+
+void lay_again(Level &l, const BossMark &m) {
+  double aside = l.has("boss_after_talk") ? ASIDE : 0; // who tells of it stands on its mark
+  if (const BossRow *boss = row<BossRow>(m.id); boss && boss->sheet)
+    lay_remains(l, *boss->sheet, m.at + Vec2{aside, 0});
+}
 
 std::string no_place_for(const RoomFile &room, const Rec &r) { // at its mark
   Cell z{r.i(0), r.i(1)};
@@ -140,11 +147,7 @@ const Rows<WordList> words{{"boss", [] {
                                 if (creature("boss", false)) all.push_back(id);
                               return all;
                             }}};
-const Rows<AfterBoss> after_all{{"remains", -1, NEXT_VISIT,
-                                  [](Level &l, const BossMark &m) {
-                                    const BossRow *boss = row<BossRow>(m.id);
-                                    if (boss && boss->sheet) lay_remains(l, *boss->sheet, m.at, false);
-                                  }},
+const Rows<AfterBoss> after_all{{"remains", -1, NEXT_VISIT, lay_again},
   {"pad", 1, 2, [](Level &l, const BossMark &m) { place_recall_pad(l, m.cell, m.just_fell); }}};
 } // namespace
 
@@ -162,9 +165,9 @@ std::vector<BossMark::Reward> BossMark::rewards(const Level &l) const {
   return left;
 }
 
-void lay_remains(Node &room, const Sheet &sheet, Vec2 near, bool just_fell) {
+void lay_remains(Node &room, const Sheet &sheet, Vec2 near, int looked) {
   if (!sheet.remains) return;
   Remains &left = lasting<Remains>(room, near);
-  if (std::exchange(left.sheet, &sheet) || !just_fell) return;
-  left.tint.a = 0, anim(left).to(.5, left.tint.a, 1);
+  if (std::exchange(left.sheet, &sheet) || !looked) return;
+  left.looks = looked, left.tint.a = 0, anim(left).to(.5, left.tint.a, 1);
 }

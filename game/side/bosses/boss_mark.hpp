@@ -33,4 +33,4 @@ template <class T> T &lasting(Node &room, Vec2 near) {
     if (T *here = as<T>(n); here && !here->freed()) return *here;
   return room.add<T>([&](T &t) { t.pos = near; });
 }
-void lay_remains(Node &room, const Sheet &sheet, Vec2 near, bool just_fell);
+void lay_remains(Node &room, const Sheet &sheet, Vec2 near, int looked = 0); // as it fell; 0: on later visits

@@ -97,7 +97,7 @@ void draw_works(Pen &p, Vec2 top, double theta, double wheel, bool locked) { // 
   for (int i = 1; i < 6; i++) p.disc(mix(top, {}, i / 6.5), 8, DARK).disc(mix(top, {}, i / 6.5), 6, BRASS);
 }
 void lies(Pen &p) { // it hangs there, and is on time
-  p.faces = 1, p.at.y -= LOW;
+  p.dir = p.faces = 1, p.at.y -= LOW;
   draw_works(p, {0, -ARM}, 0, 0, false);
   p.blit("escapement", {0}, paint_bob, {0, 1});
 }

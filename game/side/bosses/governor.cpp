@@ -86,7 +86,7 @@ void draw_frame(Pen &p, int glows, bool open, double shake, double rolled) {
   for (double x : {-28., 28.}) p.blit("governor_wheel", {}, paint_wheel, {x, FOOT - 12}, rolled);
 }
 void lies(Pen &p) { // it stands where it spun down
-  p.faces = 1, p.at.y -= FOOT;
+  p.dir = p.faces = 1, p.at.y -= FOOT;
   draw_arm(p, {-46, FOOT - BALL}, false);
   draw_frame(p, 0, false, 0, 0);
   draw_arm(p, {46, FOOT - BALL}, true);

@@ -72,7 +72,7 @@ Canvas paint_plate(const int *) {
 }
 
 void lies(Pen &p) { // its plates, and then the stone
-  p.faces = 1;
+  p.dir = p.faces = 1;
   for (double x : {-84., -50., 58., 96.}) p.blit("lodestar_plate", {}, paint_plate, {x, -6}, PI / 2 + .002 * x);
   p.blit("lodestar", {0, false}, paint_stone, {0, -28}, .4);
 }

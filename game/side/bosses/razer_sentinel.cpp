@@ -94,7 +94,7 @@ Canvas paint_stone(const int *k) { // which; whether it glows
 }
 
 void lies(Pen &p) { // one more of the hall's
-  p.faces = 1, p.wash = SHEET.wilt;
+  p.dir = p.faces = 1, p.wash = SHEET.wilt;
   p.blit("razer_sentinel", {0}, paint_obelisk, {0, -4 - FOOT}).blit("sentinel_cage", {}, paint_cage, {0, -67 - FOOT});
 }
 

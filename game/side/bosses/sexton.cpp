@@ -70,7 +70,7 @@ Canvas paint_mound(const int *) {
 
 // Buried where it fell, not quite deep enough.
 void lies(Pen &p) {
-  p.faces = 1;
+  p.dir = p.faces = 1;
   p.turned({}, PI).blit("sexton", {}, paint_body, {0, 24}, 0, darken({}, .3));
   for (double x : {-28., 0., 30.}) {
     Vec2 hip{x, -34}, knee = hip + Vec2{x / 4 + 6, -13}, foot = knee + Vec2{-9, -6};

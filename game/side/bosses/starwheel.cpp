@@ -4,10 +4,8 @@
 #include "game/fx/particles.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/side/bosses/boss.hpp"
-#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/clay.hpp"
 #include "game/side/nature/nature.hpp"
-#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color RED = "#b83a3a", THORN = "#f0c070", FLESH = "#e89a7a", MOUTH = "#5a1a24", SAND = "#e8e0d0";
@@ -18,6 +16,7 @@ constexpr int ARMS = 5, HEADINGS = 40;
 const ShotSpec SPINE{.lifetime = 2.2, .color = THORN, .radius = 6, .look = "seed"},
   SECOND{.lifetime = 2, .color = THORN, .radius = 5, .look = "seed"};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "starwheel",
   .boss_name = "The Starwheel",
   .max_hp = 200,
@@ -32,7 +31,8 @@ const Sheet SHEET{.key = "starwheel",
   .moves = {{.to = "wind", .wind = .9, .first = 7, .again = 10, .hurt = 8, .cry = {"growl", -2, .8}},
     {.to = "crouch", .wind = .25, .first = 5, .again = 5, .only_hurt = true, .on_floor = true},
     {.to = "set", .wind = .7, .first = 3, .again = 4, .hurt = 3, .cry = {"charge_up", -4, .7}}},
-  .blast = {12, {20, 60}, {10, 22}, RED, THORN}};
+  .blast = {12, {20, 60}, {10, 22}, RED, THORN},
+  .remains = lies};
 
 Canvas paint_arm(const int *k) { // which way it points; how far it has grown, 0 to 4; how its thorns bristle, 0 to 2
   double way = k[0] * TAU / HEADINGS, grown = k[1] / 4., lift = 7 + 3 * k[2], tip = -31 + RADIUS * (.35 + .65 * grown);
@@ -94,16 +94,12 @@ Canvas paint_fist(const int *) { // on its back, its arms curled up over its mou
   }
   return c.outline(INK);
 }
-struct Fist : Node { // it stays so, and the gulls are back
-  void enter() override { z = -1; }
-  void settle() override { pos = {pos.x + 100, floor_y(pos - Vec2{0, 20}, 400, pos.y)}; }
-  void draw(Draw &d) override {
-    Pen(d, *this).blit("star_fist", {}, paint_fist, {0, -30});
-    auto gull = poses("fist_gull", {"#4a5260", "#d8dce4", "#ffffff", "#f0c030"},
-      {{".....ba.", "a....bbd", "abccbb..", ".bbbbb..", ".eeeee..", "..a.a..."}});
-    stand(d, gull[0], {8, -56}, mod(now.live, 7.) < 5 ? -1 : 1);
-  }
-};
+void lies(Pen &p) { // the gulls are back
+  p.blit("star_fist", {}, paint_fist, {0, -30});
+  auto gull = poses("fist_gull", {"#4a5260", "#d8dce4", "#ffffff", "#f0c030"},
+    {{".....ba.", "a....bbd", "abccbb..", ".bbbbb..", ".eeeee..", "..a.a..."}});
+  stand(*p.d, gull[0], {8, -56}, mod(now.live, 7.) < 5 ? -1 : 1);
+}
 
 struct Starwheel : Boss {
   double _arms[ARMS] = {ARM, ARM, ARM, ARM, ARM}, _spin = 0, _grown = 0, _regrow = 8;
@@ -280,7 +276,4 @@ struct Starwheel : Boss {
   }
 };
 const Rows<BossRow> here{boss<Starwheel>(SHEET)};
-const Rows<AfterBoss> fist{{"red fist", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                              if (m.id == SHEET.key) lasting<Fist>(l, m.at);
-                            }}};
 } // namespace

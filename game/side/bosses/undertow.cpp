@@ -111,7 +111,7 @@ Canvas paint_claw(const int *k) { // how open, 0 to 2
 }
 
 void lies(Pen &p) { // its lamp burns on, sunk in a little
-  p.faces = 1;
+  p.dir = p.faces = 1;
   p.halo({0, -36}, 60 + 3 * std::sin(2.3 * now.live), fade(LAMP, .18)).clip({-80, -120, 160, 121});
   p.blit("undertow_lamp", {2, 0}, paint_lamp, {0, -35}, .2).clip({});
 }
