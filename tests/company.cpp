@@ -59,6 +59,16 @@ TEST_CASE("familiars come with what is fitted, help in their way, and go with it
     y.run(120);
     CHECK(c.hp < 99);
   }
+  { // Nobody who has come back to a boss wins while he isn't at the keys, and nothing harms him.
+    Yard y;
+    auto &kettle = static_cast<Boss &>(y.level->add(make_boss("old_kettle", Cell{14, 4}.centre())));
+    y.fit("wisp_in_a_jar");
+    y.explorer->_away = true;
+    y.run(400);
+    CHECK(kettle.hp == kettle.max_hp);
+    y.hold("move_right").run(5).release("move_right").run(400);
+    CHECK(kettle.hp < kettle.max_hp);
+  }
   {
     Yard y;
     Creature &c = y.post(9);

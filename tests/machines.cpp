@@ -770,6 +770,25 @@ TEST_CASE("a river carries a swimmer; logs cross it again and again") {
   t.until([&] { return t.done(); }, 3);
 }
 
+TEST_CASE("who hops on a log comes down on it; who leaps off it gets as far with the current as against it") {
+  double far[2];
+  for (int way : {-1, 0, 1}) {
+    CAPTURE(way);
+    Trial t("spate_logs");
+    Machine &log = *machines_of("logs", Cell{14, 8}.centre())[0];
+    t.explorer->jump_to(log.heart({}) - Vec2{0, 22});
+    t.run(30);
+    REQUIRE(rides(*log.body));
+    double from = t.explorer->pos.x;
+    if (way) t.hold(way < 0 ? "move_left" : "move_right");
+    t.hold("jump").run(30);
+    if (way) far[way > 0] = abs(t.explorer->pos.x - from);
+    t.release("jump").run(40);
+    CHECK(rides(*log.body) == !way);
+  }
+  CHECK(far[1] == doctest::Approx(far[0]).epsilon(.1));
+}
+
 TEST_CASE("one swims under a ledge in still water, too") { // where nothing runs there is no way down the stream
   Bench b(
     {"            ", "            ", "    ####    ", "            ", "            ", "############"}, "river: 1 0");

@@ -34,6 +34,7 @@ constexpr Vec2 HIM{18, 29};       // as he is drawn
 constexpr double BESIDE = 4;      // px: so near it touches him
 constexpr double APPEARS = .5;    // s in which who has just come into the room, or the picture, hurts nobody by touch
 constexpr double WALKS_OVER = 2;  // s in which its touch hurts once: it has then gone past who stands still
+constexpr double ANEW = .6;       // s without touching him, after which it comes again: a leap, a dive
 constexpr int SHINES = 32;        // px
 constexpr double TURNS_PAST = 20; // px from its middle
 const Cue RAM{.snd = {{"impact", -2, .8}, {"land", -2, .6}}, .kick = .18};
@@ -304,7 +305,7 @@ struct Beheld {     // whoever falls from high up would land on it before he cou
   double since = 0; // its age as it came into the picture
 };
 struct Touched {
-  double at = -WALKS_OVER; // its age
+  double at = -WALKS_OVER, met = 0; // its age as it hurt him, as it was last on him
 };
 } // namespace
 void Creature::contact() {
@@ -320,11 +321,13 @@ void Creature::contact() {
     return _damage(boss() ? 3 : 6);
   }
   if (!contact_damage || (!boss() && (p->idles() || _t - own<Beheld>().since < APPEARS))) return;
-  if (!boss() && _t - own<Touched>().at < WALKS_OVER) return;
+  Touched &last = own<Touched>();
+  if (_t - std::exchange(last.met, _t) > ANEW) last.at = -WALKS_OVER;
+  if (!boss() && _t - last.at < WALKS_OVER) return;
   bool open = p->_invulnerable <= 0;
   p->hurt(contact_damage + thorns(*this), pos);
   if (!open || p->_invulnerable <= 0) return; // it did not land
-  own<Touched>().at = _t;
+  last.at = _t;
   ask(&PlayerExtra::touched, *p, *this);
   if (hp <= 0) return;
   ask(&Affix::touched, *this);

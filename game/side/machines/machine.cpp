@@ -1,4 +1,5 @@
 #include "game/side/machines/machine.hpp"
+#include "engine/input/input.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -99,7 +100,8 @@ bool steps_in(double left, double right, double dt) {
 
 bool Hop::step(bool ridden, double speed) {
   Player *p = player();
-  _over = p && (ridden || (_over && !p->on_floor && !p->is_hooked() && p->liquid_kind().empty()));
+  bool hops = p && !p->on_floor && input::axis("move_left", "move_right") == 0; // who steers leaps off it, to a bank
+  _over = p && (ridden || (_over && hops && !p->is_hooked() && p->liquid_kind().empty()));
   if (_over && !ridden) p->magnet_pull += speed;
   return _over;
 }

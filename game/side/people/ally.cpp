@@ -52,6 +52,7 @@ struct Ally : Mover {
   }
   std::vector<Creature *> targets(double reach = REACH) const {
     // While they let the explorer look round, so do they.
+    if (player() && player()->idles()) return {};
     return within(enemy, pos, reach, [this](Creature &c) { return c.reachable() && plan.foe(c) && c.near(INFINITY); });
   }
   Creature *in_sight() const {

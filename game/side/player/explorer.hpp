@@ -96,7 +96,6 @@ struct Explorer : Player {
   } sword;
   struct {
     double shine_until = 0, sputter = 0, close_cd = 0;
-    bool away = false; // he has come back, and nobody has touched a key yet
   } harm;
   struct {
     bool on = false;

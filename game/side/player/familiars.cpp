@@ -28,8 +28,9 @@ bool owned(const char *effect) {
   return false;
 }
 
-// They wake nobody, nor rouse who still lets him look round: the first blow is his.
-bool spares(const Creature &c) { return c._asleep || !c.near(INFINITY); }
+// They wake nobody, nor rouse who still lets him look round: the first blow is his. Nor do they win a boss's fight while
+// nobody is at the keys, whom nothing harms.
+bool spares(const Creature &c) { return c._asleep || !c.near(INFINITY) || player()->idles(); }
 
 struct Familiar;
 struct Breed {

@@ -128,17 +128,17 @@ void Explorer::settle() {
   }
   if (GameState::room_entry == "checkpoint") _rematerialize();
   // Where he was saved a boss may stand again, and bite before the picture shows.
-  if (back) _invulnerable = COMES_BACK, harm.away = true;
+  if (back) _invulnerable = COMES_BACK, _away = true;
 }
 
 // Who isn't there to play would be felled again and again by whatever lives beside his checkpoint.
 void Explorer::_take_over() {
   constexpr double LONG = 6; // s: by then somebody may sit on him
   bool idled = !std::exchange(_stirred, true) && _room_t > LONG;
-  if (std::exchange(harm.away, false) || idled) _invulnerable = max(_invulnerable, COMES_BACK / 2);
+  if (std::exchange(_away, false) || idled) _invulnerable = max(_invulnerable, COMES_BACK / 2);
 }
 
-bool Player::idles() const { return !_stirred && distance(pos, spawn_point) < 1.5 * TILE; }
+bool Player::idles() const { return _away || (!_stirred && distance(pos, spawn_point) < 1.5 * TILE); }
 
 bool Explorer::input(const Event &e) {
   bool pressed = e.down && (e.kind == Event::KEY || e.kind == Event::BUTTON || e.kind == Event::MOUSE);
@@ -227,8 +227,8 @@ void Explorer::step(double dt) {
 
   _liquid = liquid_kind();
   double dir = controls_locked || _stun > 0 ? 0 : input::axis("move_left", "move_right");
-  if (dir != 0 || input::held("fire")) _take_over(); // the key was held all along
-  if (harm.away) _invulnerable = max(_invulnerable, .06);
+  if (dir != 0 || input::held("fire") || input::held("special")) _take_over(); // the key was held all along
+  if (_away) _invulnerable = max(_invulnerable, .06);
   if (stays(*this, "move_down", dir)) dir = 0; // nor turn round; up he aims aslant
   bool dashes = _dash_left > 0 || phase.on;
   _face(dashes && dash.off ? dash.off : dir);

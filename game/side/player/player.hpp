@@ -49,6 +49,7 @@ struct Player : Mover, Keeps {
   double charge = 0;           // how long the button has been held
   double _room_t = 0;          // since he came in
   bool _stirred = false;       // has pressed something since then
+  bool _away = false;          // he woke here, and nobody has touched a key yet: nothing harms him
   Color _dust_col = "#d8d2c0"; // of the ground here
   double _kick_guard = 0;      // seconds in which a kick spares him an ordinary blow
   double _hurt_t = 0;          // his body still shows a blow
