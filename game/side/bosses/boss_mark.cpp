@@ -103,9 +103,10 @@ struct Remains : Node {
 };
 
 void lay_again(Level &l, const BossMark &m) {
-  double aside = l.has("boss_after_talk") ? ASIDE : 0; // who tells of it stands on its mark
-  if (const BossRow *boss = row<BossRow>(m.id); boss && boss->sheet)
-    lay_remains(l, *boss->sheet, m.at + Vec2{aside, 0});
+  const BossRow *boss = row<BossRow>(m.id);
+  if (!boss || !boss->sheet) return;
+  Vec2 at = m.at + Vec2{l.has("boss_after_talk") ? ASIDE : 0, 0};          // who tells of it stands on its mark
+  later(l, [&l, at, sheet = boss->sheet] { lay_remains(l, *sheet, at); }); // before the room's wheels and banners
 }
 
 std::string no_place_for(const RoomFile &room, const Rec &r) { // at its mark
