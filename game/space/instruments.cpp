@@ -24,11 +24,11 @@ constexpr Color DEEP{.03, .07, .11, .85}, SHALLOW{.05, .11, .16, .85};
 Canvas paint_arrow(const int *k) {
   Color c = unpack(k[0]);
   double turn = TAU * k[1] / ARROWS;
-  return Canvas(paint(13, 13,
+  return Canvas(paint(15, 15,
                   [&](int x, int y) -> Rgba {
-                    Vec2 q = Vec2{x - 6., y - 6.}.turned(-turn);
-                    bool head = q.x >= 0 && q.x <= 5 && abs(q.y) <= max((5 - q.x) * .9, .7);
-                    bool shaft = q.x < 0 && q.x > -5.3 && abs(q.y) < 1.05;
+                    Vec2 q = Vec2{x - 7., y - 7.}.turned(-turn);
+                    bool head = q.x >= .4 && q.x <= 6.2 && abs(q.y) <= max((6.2 - q.x) * .8, .6);
+                    bool shaft = q.x < .4 && q.x > -5.6 && abs(q.y) < 1.2;
                     if (!head && !shaft) return {};
                     bool lit = dot(Vec2{0, q.y}.turned(turn), {-.6, -.8}) > 0;
                     return to8(lit ? lighten(c, .25) : darken(c, .25));
@@ -153,7 +153,7 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
 
   for (const Way &w : all) {
     arrow(d, w.at + w.dir * 4, angle(w.dir), w.color);
-    _taken.push_back(Rect{w.at + w.dir * 4, {}}.grow(10));
+    _taken.push_back(Rect{w.at + w.dir * 4, {}}.grow(11));
   }
   for (Location *l : s.places)
     if (Rect r = name_box(*l); r.w > 0) _taken.push_back(r);
