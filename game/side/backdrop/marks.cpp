@@ -230,11 +230,14 @@ void heron(Landmarks &l, int x, int wide) { // of stone, people say
     tone(l.pal, .56, .2, .2, SEAM));
   l.poly({hip + Vec2{22, -74}, hip + Vec2{50, -66}, hip + Vec2{22, -67}}, l.pal[1]), l.dot(hip + Vec2{23, -71}, l.lamp);
 }
-void chalk_horse(Landmarks &l, int x, int wide) { // cut into the turf before anybody could write
+void bare_hill(Landmarks &l, int x, int wide) {
   double half = wide / 2.;
   l.oval({x + half, l.foot + 6}, {half * 2.3, 160},
     tone({"#4a7a34", "#5a8a3e", "#6a9a4a", "#8ab862"}, .6, .3, .3, SEAM), -1, 0);
-  Vec2 o{x + half, l.foot - 112.};
+}
+void chalk_horse(Landmarks &l, int x, int wide) { // cut into the turf before anybody could write
+  bare_hill(l, x, wide);
+  Vec2 o{x + wide / 2., l.foot - 112.};
   auto cut = [&](std::vector<Vec2> line, std::vector<double> thick) {
     for (Vec2 &p : line) p = o + p;
     l.limb(line, thick, "#f4f2e8");
@@ -264,5 +267,6 @@ const Rows<Landmark> here{{"thorns", 130, 190, thorns}, {"hagstone", 50, 70, hag
   {"lamps", 170, 240, lamps}, {"bells", 90, 130, bells, true}, {"horns", 120, 150, horns}, {"mounds", 110, 170, mounds},
   {"balloons", 130, 200, balloons}, {"lighthouse", 70, 90, lighthouse, true}, {"skeps", 150, 190, skeps},
   {"forge", 110, 150, forge}, {"ice_hut", 44, 54, ice_hut}, {"balanced", 80, 100, balanced}, {"heron", 90, 100, heron},
-  {"chalk_horse", 150, 170, chalk_horse}, {"pulsar", 70, 90, pulsar}, {"great_ribs", 170, 240, great_ribs}};
+  {"chalk_horse", 150, 170, chalk_horse}, {"bare_hill", 150, 170, bare_hill}, {"pulsar", 70, 90, pulsar},
+  {"great_ribs", 170, 240, great_ribs}};
 } // namespace

@@ -1,8 +1,11 @@
 // The Hill Horse: a chalk figure that has stood up. It gallops into the banks, leaps, and sinks into the turf to burst
 // up under him; then it is winded.
 #include "game/fx/particles.hpp"
+#include "game/side/backdrop/backdrop.hpp"
 #include "game/side/bosses/boss.hpp"
 #include "game/side/bosses/floor_marks.hpp"
+#include "game/side/room/level.hpp"
+#include "game/side/room/steps.hpp"
 
 namespace {
 constexpr Color CHALK = "#f4f2ea", SHADE = "#c8c6bc", TURF = "#3a5a2a", EDGE = "#1a2a14", ANGER = "#ff5a3a";
@@ -204,4 +207,33 @@ struct HillHorse : Boss {
   }
 };
 const Rows<BossRow> here{boss<HillHorse>(SHEET)};
+
+// The white horse on the hill behind its room, which is bare while it runs about.
+struct Figure : BackdropLayer {
+  static bool lies() {
+    Boss *horse = bosses.first();
+    return !horse || !horse->visible;
+  }
+  void enter() override {
+    BackdropLayer::enter();
+    tint.a = lies();
+  }
+  void frame(double dt) override {
+    BackdropLayer::frame(dt);
+    tint.a = toward(tint.a, lies(), dt);
+  }
+};
+void cut_figure(Level &l) {
+  if (l.meta("boss") != SHEET.key) return;
+  for (Node *n : l.children())
+    if (BackdropLayer *hill = as<BackdropLayer>(n); hill && hill->spec.gen == "landmarks") {
+      l.add<Figure>([&](Figure &f) {
+        f.spec = hill->spec, f.ground = hill->ground, f.room_height = hill->room_height, f.z = hill->z;
+        for (Named &key : f.spec.keys)
+          if (key.name == "kinds") key.word = "chalk_horse";
+      });
+      return;
+    }
+}
+const Rows<RoomStep> steps{{"chalk figure", RoomStage::DISTANCE, cut_figure, "backdrop"}};
 } // namespace
