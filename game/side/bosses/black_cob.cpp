@@ -17,6 +17,7 @@ const ShotSpec SPRAY{.lifetime = 2, .color = WET, .radius = 6, .fall = 900},
   FEATHER{
     .lifetime = 2.2, .color = lighten(SHEEN, .4), .accent = SHEEN, .radius = 5, .hang = .3}; // one sees it come loose
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "black_cob",
   .boss_name = "The Black Reacher",
   .max_hp = 300,
@@ -31,7 +32,8 @@ const Sheet SHEET{.key = "black_cob",
   .tells = {{"hiss", .7}, {"rear", .9}, {"poise", .6}},
   .opens = {{"flat", 2, true}},
   .open_spark = TIP,
-  .blast = {8, {}, {10, 16}, SHEEN, BILL, {80, 48}}};
+  .blast = {8, {}, {10, 16}, SHEEN, BILL, {80, 48}},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_body(const int *) {
@@ -78,6 +80,26 @@ Canvas paint_head(const int *k) { // whether its bill gapes
       .disc(int(eye.x) - 1, int(eye.y) - 1, 1, TIP);
   }
   return c.outline(INK);
+}
+
+void draw_wing(const Pen &p, bool far, Vec2 root, double a) { // x counts backward, as it spreads
+  Pen w = p;
+  w.dir = -p.dir, w.faces = 1;
+  w.blit("cob_wing", {far}, paint_wing, root + Vec2{50, -24}.turned(a), a);
+}
+void draw_neck(Pen &p, const std::vector<Vec2> &neck) {
+  p.limb(neck, 21, 13, INK).limb(neck, 18, 10, lighten(BLACK, .04));
+  for (size_t i = 1; i < neck.size(); i++) {
+    Vec2 way = unit(neck[i] - neck[i - 1]), side{way.y, -way.x};
+    if (side.y > 0) side = side * -1;
+    p.line(neck[i - 1] + side * 4, neck[i] + side * 4, SHEEN, 3);
+    if (i % 2) p.line(neck[i] + side * 6, neck[i] + side * 12 - way * 3, BILL, 2);
+  }
+}
+void lies(Pen &p) { // its head is under a wing
+  p.blit("cob_body", {}, paint_body, {0, -22});
+  draw_neck(p, {{26, -36}, {38, -44}, {44, -54}, {40, -65}, {28, -70}, {15, -66}, {5, -56}, {-4, -44}, {-14, -34}});
+  draw_wing(p, false, {-14, -38}, .5);
 }
 
 struct BlackCob : Boss {
@@ -214,12 +236,7 @@ struct BlackCob : Boss {
       q.poly({foot + Vec2{-3, -4}, foot + Vec2{12, 2}, foot + Vec2{-4, 2}}, INK)
         .poly({foot + Vec2{-2, -3}, foot + Vec2{10, 1}, foot + Vec2{-3, 1}}, c);
     };
-    auto wing = [&](bool far) {
-      double a = lift() - (far ? .12 : 0);
-      Pen w = q;
-      w.dir = -q.dir, w.faces = 1; // it spreads backward
-      w.blit("cob_wing", {far}, paint_wing, Vec2{far ? -14. : -10., -20 + bob} + Vec2{50, -24}.turned(a), a);
-    };
+    auto wing = [&](bool far) { draw_wing(q, far, {far ? -14. : -10., -20 + bob}, lift() - (far ? .12 : 0)); };
     if (_wings > .1) wing(true);
     leg(0, true), leg(2, true), leg(1, false), leg(3, false);
     q.blit("cob_body", {}, paint_body, {0, -8 + bob});
@@ -230,13 +247,7 @@ struct BlackCob : Boss {
       neck.push_back(root * (v * v * v) + (root + Vec2{22, -10}) * (3 * v * v * u) +
         (to + Vec2{-22, 8}) * (3 * v * u * u) + to * (u * u * u));
     }
-    q.limb(neck, 21, 13, INK).limb(neck, 18, 10, lighten(BLACK, .04));
-    for (size_t i = 1; i < neck.size(); i++) {
-      Vec2 way = unit(neck[i] - neck[i - 1]), side{way.y, -way.x};
-      if (side.y > 0) side = side * -1;
-      q.line(neck[i - 1] + side * 4, neck[i] + side * 4, SHEEN, 3);
-      if (i % 2) q.line(neck[i] + side * 6, neck[i] + side * 12 - way * 3, BILL, 2);
-    }
+    draw_neck(q, neck);
     q.blit("cob_head", {gapes}, paint_head, to + Vec2{9, 1}, _neck < 0 ? .12 : flat ? .35 : 0);
     wing(false);
     if (flat) draw_daze(p, {40, -40});

@@ -8,10 +8,12 @@ constexpr Color PALE = "#e8d0cc", GILL = "#e05a6a", WATER = "#9ad0e0", SHELL = "
 constexpr double THICK = 22, SPEED = 280, GAP = 5.5, STRIDE = 24, LURKS = .8;
 constexpr Vec2 FLAT{120, 40}, BENT{84, 84};
 constexpr int SEGMENTS = 25;
-constexpr double BACKS = 40; // px that she goes tail first
+constexpr double BACKS = 40;            // px that she goes tail first
+constexpr double POOL = 104, DEEP = 56; // half its width; how far down she sinks in it
 const ShotSpec DRIP{.lifetime = .6, .color = {"#9ad0e0", .6}, .radius = 2, .fall = 900},
   WAVE{.lifetime = 1.8, .color = WATER, .radius = 7}, TONGUE{.lifetime = .5, .color = GILL, .radius = 6};
 void hatch(Shot &egg, Body *met);
+void lies(Pen &p);
 const ShotSpec EGG{.lifetime = 3, .color = SHELL, .radius = 6, .fall = 700},
   RIPE{.lifetime = 3, .color = SHELL, .accent = GILL, .radius = 6, .fall = 700, .on_end = hatch};
 
@@ -30,7 +32,8 @@ const Sheet SHEET{.key = "cistern_mother",
   .head = {58, 0},
   .tells = {{"still", .8}, {"rear", .55}, {"spit", .5}},
   .blast = {10, {20, 60}, {10, 20}, WATER},
-  .slides = false};
+  .slides = false,
+  .remains = lies};
 
 // All look to the right and lie on a floor.
 
@@ -77,9 +80,17 @@ Canvas paint_head(const int *k) { // whether its mouth is open; how its gills st
   return c.outline(mix(Color(skin[0]), INK, .5));
 }
 
+void draw_pool(const Pen &p, double floor, double half) { // black water, on the floor of the chamber
+  p.poly({{-half, floor}, {-.9 * half, floor - 5}, {.9 * half, floor - 5}, {half, floor}}, "#0c1218");
+  p.rect({-.9 * half, floor - 5, 1.8 * half, 1}, darken(WATER, .35));
+  for (int i = -2; i <= 2; i++) // it stirs
+    p.rect({.34 * i * half + 4 * std::sin(now.live + i), floor - 3 + i % 2, .14 * half, 1}, darken(WATER, .55));
+}
+void lies(Pen &p) { draw_pool(p, 0, POOL); }
+
 struct CisternMother : Boss {
   double _s = 0, _goal = 0; // where she is on the rock, and where she goes: along the floor, up the right wall, and on
-  double _steps = 0, _fall = 0;
+  double _steps = 0, _fall = 0, _sunk = 0;
   int _way = 1; // toward growing s
   Ref<Shot> _tongue;
   std::vector<double> _roof; // where it hangs, each STRIDE from the left
@@ -258,6 +269,8 @@ struct CisternMother : Boss {
   void _death_shudder(double k) override {
     Boss::_death_shudder(k);
     if (in("drop")) _fall += 1800 * dt, _death_origin.y = min(_death_origin.y + _fall * dt, box().bottom());
+    if (_death_origin.y > box().bottom() - 2) ease(_sunk, 1, 1.2);
+    if (k >= 1) _last_sprite = {}; // nothing of her flies up out of the water
   }
 
   Vec2 _tell_at() override { return round(place(_s + _way * sheet->head.x) - pos); } // also up or down a wall
@@ -270,6 +283,11 @@ struct CisternMother : Boss {
     int way = _way;
     Pen q = p;
     q.dir = way, q.faces = 1;
+    if (_sunk > 0) {
+      draw_pool(p, THICK, min(POOL * min(3 * _sunk, 1), min(pos.x - arena.left, arena.right - pos.x)));
+      q.clip({-150, -150, 300, 150 + THICK - 3});
+      q.at.y += DEEP * _sunk;
+    }
     auto own = [&](Vec2 room) { return (room - pos) * Vec2{way, 1}; };
     auto spot = [&](int i) { // of the body's middle line, 0 at the snout
       double back = from - i * GAP;
@@ -306,6 +324,7 @@ struct CisternMother : Boss {
       q.limb({mouth, tip}, 7, 4, darken(GILL, .45)).limb({mouth, tip}, 5, 2, GILL);
     }
     q.blit("cistern_head", {open, int(5 * _t) % 4}, paint_head, head + Vec2{0, rears * 14}, tilt(3) + rears);
+    if (_sunk > 0) q.clip({});
   }
 };
 void hatch(Shot &egg, Body *met) { // on the floor, not on ledges
