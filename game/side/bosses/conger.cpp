@@ -196,6 +196,10 @@ struct Conger : Boss {
   Vec2 tail_tip() const { return _holes[max(_tail, 0)] + Vec2{40 * std::sin(4 * _t), -TAIL_RISE * _tail_out}; }
   bool _blocks(const Impact &hit) override { return (_out < .5 && !hit.charged) || Boss::_blocks(hit); }
 
+  void _death_started() override { // nobody dies unseen
+    if (_out < .5 && _flat) _out = .6, park();
+  }
+
   Vec2 _tell_at() override { return _holes[_hole] - pos - Vec2{0, 14}; }
   void _draw_body(Pen &p) override {
     if (!_announced) return;

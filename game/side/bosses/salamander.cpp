@@ -241,6 +241,9 @@ struct Salamander : Swimmer {
     return hidden() && sea ? Vec2{in_sea(_target.x, SHORE) - pos.x, line() - pos.y} : Boss::_tell_at();
   }
 
+  void _death_started() override {
+    if (hidden()) pos.y = line() - HALF / 2, _state = "dive"; // what burns him to death down there brings him up
+  }
   void _death_blast() override {
     Swimmer::_death_blast();
     lasting<BlackRock>(*parent(), _mark);
