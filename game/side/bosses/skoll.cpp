@@ -16,6 +16,7 @@ const ShotSpec WAVE{.lifetime = 2.6, .color = RIM, .radius = 7},
   SPARK{.lifetime = .6, .color = EMBER, .radius = 4, .fall = 900, .on_end = flare},
   FALLING{.lifetime = 3, .color = EMBER, .radius = 6, .from_player = false, .fall = 700};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "skoll",
   .boss_name = "Sköll, the Sun-Chaser",
   .max_hp = 100,
@@ -32,7 +33,8 @@ const Sheet SHEET{.key = "skoll",
   .head = {66, 24},
   .tells = {{"crouch", .65}, {"pounce_tell", .6}, {"howl_tell", .8}, {"snap_tell", .45}},
   .opens = {{"reel", 1.5}},
-  .blast = {10, {20, 60}, {10, 22}, lighten(COAT, .3), RIM}};
+  .blast = {10, {20, 60}, {10, 22}, lighten(COAT, .3), RIM},
+  .remains = lies};
 
 // Tufts of fur along a line, lying the way of `lie`.
 void fur(Canvas &c, Vec2 from, Vec2 to, int n, Vec2 lie, const Ramp &ramp, int seed) {
@@ -53,7 +55,7 @@ void sunlit(Canvas &c, int from, int to) {
 }
 
 // They look to the left.
-Canvas paint_body(const int *) {
+Canvas paint_body(const int *k) { // whether the sun still shines on it
   Ramp coat = material_ramp(lighten(COAT, .06));
   Canvas c(176, 96, {88, 48}), mask(176, 96, {88, 48}), tail(176, 96, {88, 48});
   tail.limb({{50, -12}, {66, -18}, {78, -8}, {84, 6}}, {12, 17, 15, 4}, INK);
@@ -67,10 +69,10 @@ Canvas paint_body(const int *) {
   fur(c, {30, 2}, {50, 4}, 6, {5, 8}, coat, 12);
   fur(c, {-30, -14}, {44, -14}, 16, {8, 4}, coat, 13);
   for (int r = 0; r < 3; r++) fur(c, {-54 + 7 * r, -18}, {-46 + 7 * r, 12}, 7, {9, 5}, lit(coat), 15 + r); // its ruff
-  sunlit(c, -50, 80);
+  if (k[0]) sunlit(c, -50, 80);
   return c.outline(INK);
 }
-Canvas paint_head(const int *k) { // whether its jaws are open; whether it howls
+Canvas paint_head(const int *k) { // whether its jaws are open; whether it howls; whether it lives
   Ramp coat = material_ramp(lighten(COAT, .12));
   Canvas c(112, 96, {56, 48}), mask(112, 96, {56, 48}), ear(112, 96, {56, 48}), neck(112, 96, {56, 48});
   int gape = k[0] ? 9 : 0;
@@ -78,9 +80,11 @@ Canvas paint_head(const int *k) { // whether its jaws are open; whether it howls
   dome(c, neck, coat, 15, {.grain = .5, .seed = 2});
   fur(c, {12, -8}, {36, 4}, 9, {8, 6}, coat, 21);
   fur(c, {8, 10}, {30, 26}, 9, {7, 8}, coat, 22);
-  c.line({14, -9}, {0, 17}, "#4a4650", 5).line({13, -9}, {-1, 17}, "#8a8690"); // a collar, and the fellstone on it
-  fill_ball(c, {-1, 23}, {6, 6}, {"#2a2830", "#3e3a46", "#5a5660", "#8a8690"}, .1);
-  c.disc(-1, 23, 1.6, RIM);
+  if (k[2]) { // a collar, and the fellstone on it
+    c.line({14, -9}, {0, 17}, "#4a4650", 5).line({13, -9}, {-1, 17}, "#8a8690");
+    fill_ball(c, {-1, 23}, {6, 6}, {"#2a2830", "#3e3a46", "#5a5660", "#8a8690"}, .1);
+    c.disc(-1, 23, 1.6, RIM);
+  }
   if (gape) {
     fill_poly(c, {{0, 2}, {-34, 3}, {-33, 8 + gape}, {0, 10}},
       {darken(EMBER, .7), darken(EMBER, .4), k[1] ? EMBER : darken(EMBER, .2)}, .1, 0);
@@ -105,12 +109,20 @@ Canvas paint_head(const int *k) { // whether its jaws are open; whether it howls
     if (gape) c.rect(x + 2, 6 + gape - i / 2, 2, 3, "#e0d8c0");
   }
   c.rect(-40, -4, 6, 5, "#101018").rect(-39, -4, 2, 1, "#5a5a68");
-  c.line({-16, -11}, {-4, -9}, coat[0], 3)
-    .rect(-13, -8, 6, 3, EYE)
-    .rect(-11, -8, 2, 3, "#3a1a08")
-    .set_px(-13, -8, Color{});
+  c.line({-16, -11}, {-4, -9}, coat[0], 3);
+  if (!k[2]) return c.rect(-13, -6, 7, 1, INK).outline(INK);
+  c.rect(-13, -8, 6, 3, EYE).rect(-11, -8, 2, 3, "#3a1a08").set_px(-13, -8, Color{});
   sunlit(c, -20, 46);
   return c.outline(INK);
+}
+void lies(Pen &p) { // its muzzle on its paws
+  auto leg = [&](Vec2 from, Vec2 to, double thick, Color c) {
+    p.limb({from, to}, thick + 3, 8, INK).limb({from, to}, thick, 5, c);
+  };
+  leg({46, -9}, {98, -5}, 8, darken(COAT, .4));
+  p.blit("skoll_body", {false}, paint_body, {-16, -18});
+  leg({-60, -14}, {-34, -5}, 17, lighten(COAT, .05)), leg({38, -8}, {90, -4}, 8, lighten(COAT, .05));
+  p.blit("skoll_head", {false, false, false}, paint_head, {48, -23});
 }
 
 struct Skoll : Boss {
@@ -283,9 +295,9 @@ struct Skoll : Boss {
         .line(top + Vec2{hind ? -9 : 7, 3}, knee + Vec2{hind ? -3 : 3, 0}, fade(RIM, near ? .5 : .2));
     };
     leg(0, false), leg(2, false);
-    p.blit("skoll_body", {}, paint_body, {0, -8 + sink}, .1 * _crouch);
+    p.blit("skoll_body", {true}, paint_body, {0, -8 + sink}, .1 * _crouch);
     leg(1, true), leg(3, true);
-    p.blit("skoll_head", {_jaw > .5, _jaw > .5 && _up > .5}, paint_head, head(), -.75 * _up + .1 * _crouch);
+    p.blit("skoll_head", {_jaw > .5, _jaw > .5 && _up > .5, true}, paint_head, head(), -.75 * _up + .1 * _crouch);
     p.halo((muzzle() - pos) * Vec2{direction, 1} - Vec2{16, 4}, 16, fade(RIM, .1 + .25 * max(_crouch, _jaw)));
     if (in("reel")) draw_daze(p, {54, -60});
   }

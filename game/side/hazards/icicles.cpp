@@ -1,7 +1,7 @@
 #include "game/side/machines/machine.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/objects/watch_lamp.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/player/rides.hpp"
 #include "game/side/room/finds.hpp"
 #include "game/side/room/level.hpp"
 
@@ -132,9 +132,9 @@ void place(DecorRoom &r, Rng &rng) {
     while (!line.has(c) && c.y > 0) c.y--;
     if (made >= MOST || !line.has({c.x - 1, c.y}) || !line.has({c.x + 1, c.y})) continue;
     if (by_a_find({c.x, r.level.grid.floor_below(c.x, c.y + 1) - 1})) continue; // who kneels there stays under them
-    bool hides = false;
-    for (WatchLamp *w : watch_lamps) // a lantern that hangs there
-      hides |= abs(w->pos.x - roof.x) < TILE && abs(w->pos.y - roof.y) < 2 * TILE;
+    bool hides = false; // what else hangs there: a lantern, a vine
+    for (WatchLamp *w : watch_lamps) hides |= abs(w->pos.x - roof.x) < TILE && abs(w->pos.y - roof.y) < 2 * TILE;
+    for (Node *n : r.level.children()) hides |= as<Vine>(n) && distance(n->pos, roof) < TILE;
     if (hides) continue;
     for (int i = 0, n = int(rng.whole(1, 3)); i < n; i++, made++)
       r.add<Icicle>([&](Icicle &spike) {

@@ -75,8 +75,8 @@ struct Strand : Vine {
   void draw(Draw &d) override {
     if (camera() && !camera()->seen().grow(length + 20).has(pos)) return;
     Pen p(d, *this);
-    std::vector<Vec2> all = line();
-    if (look == &HAIR) { // outlined and knotted: among others that are only scenery it is the way up
+    std::vector<Vec2> all = line(); // outlined, with a knot or bud: others are only scenery
+    if (look == &HAIR) {
       p.path(all, INK, 8).path(all, look->stem, 5).path(all, look->dark, 3);
       for (size_t i = 1; i < all.size(); i++) // a sheen runs down
         if ((i + size_t(6 * now.live)) % 9 < 5) p.line(all[i - 1] - Vec2{1, 0}, all[i] - Vec2{1, 0}, look->light);
@@ -84,8 +84,8 @@ struct Strand : Vine {
       p.disc(all.back(), 6, INK).disc(all.back(), 4.5, look->light).disc(all.back() + Vec2{1, 1}, 3, look->dark);
       return;
     }
-    p.path(all, look->stem, 2);
     bool glows = look->glow.a > 0;
+    p.path(all, INK, 5).path(all, mix(look->stem, look->dark, .5), 3);
     for (const Leaf &l : leaves) {
       size_t i = size_t(clamp(l.at / length * double(all.size() - 1), 1, double(all.size() - 1)));
       Vec2 at = all[i], along = unit(at - all[i - 1]), out = Vec2{-along.y, along.x} * l.side;
@@ -95,7 +95,8 @@ struct Strand : Vine {
         p.rect({round(at + out * (1 + k) + along * (.6 * k)), {2, 2}}, k == l.size - 1 ? look->light : look->dark);
       p.dot(round(at + out * 2), look->light);
     }
-    p.rect({all.back() - Vec2{1, 0}, {2, 2}}, glows ? look->glow : look->light);
+    p.disc(all.back(), 5, INK).disc(all.back(), 3.5, look->light).disc(all.back() + Vec2{1, 1}, 2, look->dark);
+    if (glows) p.dot(all.back(), look->glow);
   }
 };
 
@@ -107,6 +108,7 @@ bool crowded(const DecorRoom &r, Vec2 top, double length) {
     for (int x = cell_of(box.at()).x; x * TILE < box.right(); x++)
       if (r.lie.at(x, y) & MACHINE) return true;
   for (Node *n : r.level.children()) {
+    if (Rect(top.x - 24, top.y, 48, 40).has(n->pos)) return true; // a hive
     if (as<LaunchPod>(n) && box.grow(48).has(n->pos)) return true;
     if (auto *zip = as<ZipLine>(n))
       for (double s = 0; s <= zip->length(); s += 16)
