@@ -10,8 +10,7 @@ constexpr Vec2 FLAT{120, 40}, BENT{84, 84};
 constexpr int SEGMENTS = 25;
 constexpr double BACKS = 40;            // px that she goes tail first
 constexpr double POOL = 104, DEEP = 56; // half its width; how far down she sinks in it
-const ShotSpec DRIP{.lifetime = .6, .color = {"#9ad0e0", .6}, .radius = 2, .fall = 900},
-  WAVE{.lifetime = 1.8, .color = WATER, .radius = 7}, TONGUE{.lifetime = .5, .color = GILL, .radius = 6};
+const ShotSpec WAVE{.lifetime = 1.8, .color = WATER, .radius = 7}, TONGUE{.lifetime = .5, .color = GILL, .radius = 6};
 void hatch(Shot &egg, Body *met);
 void lies(Pen &p);
 const ShotSpec EGG{.lifetime = 3, .color = SHELL, .radius = 6, .fall = 700},
@@ -177,7 +176,18 @@ struct CisternMother : Boss {
       if ((up() && in_sight()) || (side(_s) == 2 && abs(d) < 8)) next_attack();
       break;
     case "still"_s:
-      if (chance(14)) fire(pos + Vec2{rnd.real(-40, 40), THICK}, {0, 40}, DRIP);
+      if (chance(14)) // only a sign of what comes down: it hurts nobody
+        PFX::burst(*parent(), pos + Vec2{rnd.real(-40, 40), THICK},
+          {.tex = "drop",
+            .amount = 1,
+            .lifetime = .6,
+            .dir = {0, 1},
+            .spread = 0,
+            .speed = 40,
+            .gravity = {0, 900},
+            .scale = 2,
+            .colors = {WATER, fade(WATER, .6)},
+            .z = 3});
       if (then("drop", 2, {"splash", -2, .5})) _fall = 0;
       break;
     case "drop"_s:
