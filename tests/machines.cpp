@@ -131,8 +131,15 @@ TEST_CASE("a cable catches who jumps onto it, and brings him across") {
   CHECK(t.explorer->health == 5);
 }
 
-TEST_CASE("whoever swings on a rope flies on from it") {
+TEST_CASE("whoever lets go of a rope drops, and whoever swings on it flies on") {
   Trial t("verdant_strands");
+  t.explorer->jump_to(Cell{10, 6}.centre() + Vec2{-6, 16});
+  t.run(60);
+  CHECK(t.explorer->is_hooked());
+  t.press("jump").run(40);
+  CHECK(!t.explorer->is_hooked());
+  t.explorer->jump_to(Cell{12, 6}.centre());
+  t.run(3);
   t.explorer->jump_to(Cell{10, 6}.centre() + Vec2{-6, 16});
   t.run(3).hold("move_right");
   CHECK(t.explorer->is_hooked());

@@ -1,4 +1,5 @@
 // Ropes of hair and leafy vines. Whoever jumps into one swings on it; it takes up his swing when he lets go.
+#include "engine/input/input.hpp"
 #include "game/side/machines/machine.hpp"
 #include "game/side/player/rides.hpp"
 #include "game/side/props/decor.hpp"
@@ -21,7 +22,7 @@ constexpr Look LOOKS[] = {{"jungle", "#1a3010", "#2a6a24", "#5aa83a"}, {"temple"
 struct Strand : Vine {
   const Look *look = &HAIR;
   double length = 120, angle = 0, speed = 0, phase = 0;
-  bool caught = false;
+  bool caught = false, left = false; // he has just let go, and is still beside it
   struct Leaf {
     double at;
     int side, size;
@@ -46,14 +47,16 @@ struct Strand : Vine {
     speed += dt * (.08 * std::sin(.7 * now.game + phase) - PULL / max(.6 * length, 30) * std::sin(angle));
     speed *= 1 - .6 * dt, angle += speed * dt;
     Player *p = player();
-    if (!p || !p->can_catch_vine()) return;
+    if (!p) return;
     Vec2 way{std::sin(angle), std::cos(angle)};
-    double at = clamp(dot(hand(), way), 0, length);
-    if (at < .3 * length || distance(hand(), way * at) > GRAB) return;
+    double at = clamp(dot(hand(), way), 0, length), far = distance(hand(), way * at);
+    if (p->on_floor || far > 3 * GRAB) left = false;
+    if (at < .3 * length || far > GRAB || !p->can_catch_vine() || (left && !input::held("move_up"))) return;
     caught = true, speed = 0;
     p->catch_vine(*this, pos, length);
   }
   void released(Vec2 v) override {
+    left = true;
     speed = clamp(-dot(v, {std::cos(angle), -std::sin(angle)}) / max(.7 * length, 30), -4, 4);
   }
 
