@@ -97,15 +97,18 @@ struct Emperor : Boss {
   bool _adult = false, _struck = false;
   double _dart = 3.5, _eggs = 4, _mask = 0, _shed = 0, _low = 0, _walk = 0;
   Vec2 _way, _post;
+  Arena _air;               // up there its walls may be nearer than on the floor
   HitPart *_soft = nullptr; // who climbs out of it
 
   bool begin() override {
     _soft = &part(0), _soft->shapes = {Shape::box(34, 72)}, _soft->touch = 0;
     _low = pos.y;
     _post = {arena.middle(), max(pos.y - POST, arena.roof + 80)};
+    _air = measure({arena.middle(), high()});
     return true;
   }
   double side(double x) const { return arena.in(x, 60); }
+  double high() const { return max(_low - OVER, arena.roof + 50); }
   void step(double delta) override { // who strikes it out of the air has it on the floor
     if (held()) {
       uses_gravity = true;
@@ -174,7 +177,7 @@ struct Emperor : Boss {
       play({.sparkle = {20, 40, 0, WING}, .kick = .15}, pos);
       break;
     case "hover"_s: {
-      Vec2 over{side(to.x + 220 * std::sin(.9 * _t)), max(_low - OVER, arena.roof + 50) + 30 * std::sin(2.3 * _t)};
+      Vec2 over{_air.in(side(to.x + 220 * std::sin(.9 * _t)), 64), high() + 30 * std::sin(2.3 * _t)};
       if (ray(to, {to.x, over.y})) over.x = toward(to.x, arena.middle(), 500); // under the rock of a doorway: from afar
       velocity = toward(velocity, (over - pos) * 2.5, 900 * dt);
       if (foe) face();
@@ -207,7 +210,7 @@ struct Emperor : Boss {
       then("hover", weak ? 1 : 1.6);
       break;
     case "eggs"_s:
-      if (blocked()) direction = -direction; // up there its walls may be nearer than on the floor
+      if (blocked()) direction = -direction;
       if (pos.x <= side(pos.x - 1)) direction = 1;
       if (pos.x >= side(pos.x + 1)) direction = -1;
       velocity = {direction * 220., 0};
