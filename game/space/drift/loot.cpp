@@ -176,6 +176,7 @@ void Loot::step(double dt) {
   take();
 }
 void Loot::take() {
+  if (!room_for(*_kind)) return;
   _kind->take(amount);
   free();
 }
