@@ -22,7 +22,7 @@ uniform vec4 tint;
 float gas(vec2 p) { return fbm(p + seed * vec2(3.7, 1.9), 5, .5, vec2(0)); }
 float density(vec2 q, vec2 c, vec2 curl) {
   float lane = smoothstep(.62, .7, gas(q / 70. + 2.2 * curl + 11.)); // of dust
-  float far = min(dot(c, c), 1.2), edge = .35 * far + .4 * pow(far, 6.); // it can be seen as far out as it burns
+  float far = min(dot(c, c), 1.2), edge = .35 * far + .45 * pow(far, 16.); // it can be seen as far out as it burns
   float thick = mix(gas(q / 130. + 1.6 * curl + drift * vec2(1, .4)), .5, .4 * far);
   return 1.4 * thick - edge - .2 * (1. - .5 * far) * lane;
 }

@@ -355,7 +355,7 @@ void let_down(Creature &c) {
     Audio::play("dash", -14, 1.4);
     break;
   case "drop"_s: {
-    double falls = 520 * c.dt, half = c.size.y / 2;
+    double falls = 520 * c.dt, half = c.size.y / 2 * c.scale.y;
     auto floor = ray(c.pos, c.pos + Vec2{0, half + max(falls, 6)}, 1, {.skip = &c});
     if (floor) falls = clamp(floor->at.y - c.pos.y - half, 0, falls); // onto it, not into it
     w.out += falls;
@@ -391,7 +391,7 @@ Canvas paint_spider(const int *k) { // colour, step, or 4 and 5 as it hangs
 }
 void draw_spider(Creature &c, Pen &p) {
   const Cable &w = c.own<Cable>();
-  double top = std::round(-w.out - c.size.y / 2), end = -c.size.y / 2 + 2;
+  double top = std::round(-w.out / c.scale.y - c.size.y / 2), end = -c.size.y / 2 + 2;
   if (w.out > 0) p.rect({-1, top, 2, end - top}, BLACK).rect({1, top, 1, end - top}, "#6a6a70");
   bool crawls = w.state == "crawl"_s;
   p.blit("cable_spider", {pack(c.color), crawls ? int(8 * c._t) % 4 : 4 + int(14 * c._t) % 2}, paint_spider);

@@ -109,7 +109,7 @@ void draw_heliotrope(Creature &c, Pen &p) {
   if (l.aim > 0) { // as far as its light will fly
     auto rock = ray(c.pos + eye, c.pos + eye + l.way * REACH, 1, {.skip = &c});
     double far = rock ? distance(rock->at, c.pos + eye) : REACH;
-    p.line(eye, eye + way * far, fade(BEAM, .15 + .5 * l.aim), 1 + l.aim);
+    p.line(eye, eye + way * (far / c.scale.x), fade(BEAM, .15 + .5 * l.aim), 1 + l.aim);
   }
   painted<heliotrope, opened>(c, p);
 }

@@ -262,7 +262,7 @@ struct Tongue {
 };
 void lash(Creature &c) {
   Tongue &g = c.own<Tongue>();
-  double half = c.size.y / 2;
+  double half = c.size.y / 2 * c.scale.y;
   bool below = foe_below(c, 320, 40);
   c._cooldown -= c.dt, g.left -= c.dt;
   switch (g.state) {
@@ -311,7 +311,7 @@ Canvas paint_tongue(const int *k) { // length
   return c.oval({0, k[0] + 3.}, {4.5, 5}, tone(r, .65, .3, .3, SOFT)).dot({-2, k[0] + 1}, "#ffe0ec").outline(INK);
 }
 void draw_polyp(Creature &c, Pen &p) {
-  int out = int(c.own<Tongue>().out);
+  int out = int(c.own<Tongue>().out / c.scale.y); // elites are drawn larger, their floor is no lower
   p.at.x += shivers(c) ? sign(std::sin(40 * c._t)) : 0;
   Pen tongue = p;
   tongue.largest = nullptr; // it is no part of what bursts
