@@ -46,14 +46,17 @@ Bone bone(Vec2 at, bool jaw) {
   int n = int(p.x / TOOTH), side = at.x < 0;
   double u = 2 * (p.x / TOOTH - n) - 1, root = p.x < 78 ? 1 - u * u : 0, edge = std::pow(u, 4);
   double high = merged(jaw ? JAW : FACE, p), worn = PIX::noise(n, side, 315);
+  bool inside = !jaw && HOLLOWS[0].within(p) > 0; // his head, where no sky shows
   if (jaw) {
     high += 5 * root * smoothstep(112, 90, p.y) * (p.y > 88);
     high -= 140 * smoothstep(0, .3, Dome{{0, 60}, {88, 34}, 0}.within(p));
   } else {
     high += 6 * root * smoothstep(20, 50, p.y) * (p.y < 52);
     for (const Dome &d : HOLLOWS) high -= d.high * smoothstep(0, .8, d.within(p));
-    if (double v = (p.y + 30) / 54; v > 0 && v < 1) // his nose
-      high -= 130 * smoothstep(0, .5, 1 - p.x / (20 * std::sqrt(std::sin(PI * std::pow(v, 1.5)))));
+    if (double v = (p.y + 30) / 54; v > 0 && v < 1) { // his nose
+      double deep = smoothstep(0, .5, 1 - p.x / (20 * std::sqrt(std::sin(PI * std::pow(v, 1.5)))));
+      high -= 130 * deep, inside |= deep > 0;
+    }
   }
   double top = jaw ? 72 + 2.5 * worn + 2 * edge : 50 - 2.5 * root,
          low = jaw ? 92 + 2.5 * root : 70 - 3 * worn - 2.5 * edge;
@@ -63,7 +66,7 @@ Bone bone(Vec2 at, bool jaw) {
     if (stands) return {Bone::WHITE, 112 - 20 * edge - 9 * u * u - .011 * p.x * p.x};
     return {Bone::GAP, 50};
   }
-  return high > 9 ? Bone{Bone::ROUGH, high} : Bone{};
+  return high > 9 ? Bone{Bone::ROUGH, high} : Bone{inside ? Bone::GAP : Bone::NONE};
 }
 
 // What lies deeper than all round it is dark.
