@@ -20,6 +20,7 @@ constexpr double HURRIES = 100;                                   // and so much
 constexpr double FIRST_LINE = 2.6, NEXT_LINE = 3.2;               // seconds
 constexpr double DRIFTS = 40, LOST = 60;                          // px/s each second that it slows down
 constexpr double SHIELD_WAIT = 4, SHIELD_REGEN = 20, BUBBLE = 118;
+constexpr double FLASH = .06, FLASH_REST = .27; // seconds
 constexpr double RINGS_EVERY = .1, SEEKS = 650, ESCORT_HOME = 1400, WING = 260;
 constexpr Color RIM = "#a83020", SPARK = "#ffb040", CHIP = "#8a8a94", FIRE = "#ffb347", SHIELD{.85, .85, 1};
 
@@ -242,6 +243,11 @@ void SpaceBoss::say(const std::string &text) {
 
 // --- Blows that it takes
 
+// White for a moment, and then itself for longer: under a fleet's fire one would see nothing else.
+static void light_up(double &flash) {
+  if (flash <= -FLASH_REST) flash = FLASH;
+}
+
 void SpaceBoss::rings(Vec2 at) {
   if (_ring > 0) return;
   _ring = RINGS_EVERY;
@@ -261,7 +267,7 @@ void SpaceBoss::take_damage(double amount, const std::string &source, Vec2 at) {
   }
   if (amount <= 0) return play({.snd = {{"enemy_hit", -6, 1.2}}}, at);
   hull -= amount;
-  _flash = .06;
+  light_up(_flash);
   play({.snd = {{"enemy_hit", -3, .6}}}, at);
   PFX::sparks(*parent(), at, SPARK, ::aim(pos, at), 8, 170, 70);
   PFX::debris(*parent(), at, CHIP, 3, 90, 0);
@@ -279,7 +285,7 @@ void SpaceBoss::part_hit(BossPart &p, double amount, Vec2 at) {
   if (k <= 0) return held_off();
   if (p.max_hp <= 0) return take_damage(amount, "", at); // it only makes the hull longer
   p.hp -= amount * k;
-  p.flash = .06;
+  light_up(p.flash);
   PFX::sparks(*parent(), at, SPARK, ::aim(p.pos, at), 6, 150, 70);
   play({.snd = {{"enemy_hit", -3, .8}}}, at);
   if (p.hp > 0) return;

@@ -1,4 +1,5 @@
 // On the comet: dark, with a glimmer of ice.
+#include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/sketch.hpp"
 
 namespace {
@@ -11,10 +12,12 @@ const Volley FROST_VENT_SHOTS{.range = 320,
   .snd = {"hiss", -6, 1.3},
   .faces = Volley::NOBODY};
 
+// Its tail points left in the room, whichever way it flies.
+int coma_wisp_mood(Creature &c) { return c.direction < 0; }
 Canvas coma_wisp(const Glimpse &m) {
   Sketch s(64, 0, 24);
   for (int i = 4; i >= 0; i--)
-    s.spot({8. + 5 * i, 2.5 * m.wave(i)}, 5 - .9 * i, mix(m.color, "#1a3a6a", .25 + .15 * i));
+    s.spot({(m.mood ? -1 : 1) * (8. + 5 * i), 2.5 * m.wave(i)}, 5 - .9 * i, mix(m.color, "#1a3a6a", .25 + .15 * i));
   return s.ball({0, 0}, Vec2{8, 8} + Vec2{.7, .7} * m.wave(), m.color, .75)
     .line({{-5, -4}, {-1, -6}}, "#ffffff")
     .eye({-4, 0}, "#ffffff");
@@ -40,7 +43,8 @@ Canvas tar_mite(const Glimpse &m) {
   return s.ball({-10, 1}, {5, 4.5}, lighten(m.color, .08)).eye({-11, 0}, "#d8c8a0");
 }
 
-const Rows<Kind> kinds{{"coma_wisp", &FLYER, 3, {20, 20}, "#8ad0f0", {.swoops = true, .draw = painted<coma_wisp>}},
+const Rows<Kind> kinds{
+  {"coma_wisp", &FLYER, 3, {20, 20}, "#8ad0f0", {.swoops = true, .draw = painted<coma_wisp, coma_wisp_mood>}},
   {"comet_flea", &HOPPER, 3, {22, 14}, "#2a3a58", {.draw = painted<comet_flea>}},
   {"frost_vent", &SPITTER, 6, {26, 16}, "#5a6a78", {.volley = &FROST_VENT_SHOTS, .draw = painted<frost_vent>}},
   {"tar_mite", &CRAWLER, 7, {30, 16}, "#3a3238", {.speed = 60, .draw = painted<tar_mite>}}};
