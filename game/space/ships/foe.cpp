@@ -133,7 +133,7 @@ void Foe::take_damage(double amount, const std::string &source, Vec2 at) {
     if (amount <= 0) return play({.snd = {{"shield_hit", -9, 1.25}}}, pos);
   }
   hull -= amount;
-  _flash = .06;
+  if (_flash <= -.06) _flash = .06; // and itself in between, or quick guns would leave it white
   _trails.get()->hull_hit(at);
   if (rnd.chance(.3)) swerve(1);
   if (hull <= 0) return die();
