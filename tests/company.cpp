@@ -158,6 +158,21 @@ TEST_CASE("the crew keep their call while a boss hides from every shot") {
   CHECK(!crew_call_ready());
 }
 
+TEST_CASE("the crew fire at nobody whose shell turns it, and at the next instead") {
+  Yard y;
+  flags.set("has_ship", true);
+  crew_hired = Value::dict({{"kestrel_vane", true}});
+  crew_aboard = Value::list({"kestrel_vane"});
+  Creature &crab = *spawn(*y.level, "clinker_crab", Cell{14, 4}.foot() - Vec2{0, 8});
+  crab.speed = 0, crab.hp = crab.max_hp = 200;
+  y.run(10).press("crew_call").run(30);
+  CHECK(crew_call_ready());
+  Creature &c = y.post(18);
+  y.run(10).press("crew_call").run(30);
+  CHECK(c.hp < 100);
+  CHECK(!crew_call_ready());
+}
+
 TEST_CASE("the crew keep their call while there is nobody to mend and nothing to fetch") {
   Yard y;
   flags.set("has_ship", true);

@@ -30,12 +30,11 @@ std::vector<Creature *> in_view(Player &p) {
     return c.reachable() && (shows || box.has(c.pos) || (c.boss() && c.hp < c.max_hp));
   });
 }
-// Of those whom a blow would hurt just now: a boss that hides in the mud or in its shell is left for later.
+// Of those whom a blow would hurt just now: who hides in the mud or in a shell is left for later.
 std::vector<Creature *> open_to_fire(Player &p) {
   auto all = in_view(p);
-  std::erase_if(all, [](Creature *c) {
-    return c->boss() && !c->held() && c->_blocks({.at = c->pos, .weapon_id = "crew", .velocity = FALLS});
-  });
+  std::erase_if(
+    all, [](Creature *c) { return !c->held() && c->_blocks({.at = c->pos, .weapon_id = "crew", .velocity = FALLS}); });
   return all;
 }
 template <class By> std::vector<Creature *> sorted(std::vector<Creature *> all, size_t most, By by) {
@@ -206,12 +205,13 @@ const Call CALLS[] = {{"jory_brand", "Jory", strafe,
   {"pip", "Pip", sling,
     {"Sling's loaded! Ducking now!", "Like you showed me! Well, like I watched you do.", "Stones away! Heads down!"},
     "It's SO big. I'm throwing everything!"}};
-constexpr void (*AT_SOMEBODY[])(Player &) = {strafe, cover, mark, snipe, finish, sling};
+constexpr void (*AT_SOMEBODY[])(Player &) = {strafe, cover, snipe, finish, sling};
 constexpr const char *COVERING[] = {"Covering fire from the ship.", "The ship sweeps the room with covering fire."};
 
 // Whoever could do nothing just now stays silent; if that is everybody, they can be called again at once.
 bool of_use(Player &p, void (*does)(Player &p)) {
   if (does == mend) return p.health < p.max_health;
+  if (does == mark) return !in_view(p).empty(); // they bear it until they come out
   if (does == sweep) return nearest(pickups, p.pos, INFINITY, [&](Pickup &f) { return swept(p, f); });
   bool at_somebody = std::find(std::begin(AT_SOMEBODY), std::end(AT_SOMEBODY), does) != std::end(AT_SOMEBODY);
   return !at_somebody || !open_to_fire(p).empty();
