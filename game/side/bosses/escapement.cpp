@@ -2,6 +2,7 @@
 // catches it there: it wakes, rains bolts and can be hurt, and then it drops.
 #include "game/fx/particles.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/room/level.hpp"
 
 namespace {
 constexpr Color BRASS = "#c08a34", DARK = "#5a3a14", SHINE = "#fff0b0", FACE = "#e8d8b0", GLOW = "#ff9a3a";
@@ -170,9 +171,11 @@ struct Escapement : Boss {
     fan(from, hurt ? way.turned(foe.pos.x < from.x ? -.125 : .125) : way, hurt ? 2 : 1, .25, 330, BOLT);
   }
 
-  void _death_blast() override {
-    Boss::_death_blast();
-    pos = _pivot + Vec2{0, ARM}; // there it hangs for good
+  void _death_started() override { _amp = _theta; }
+  void _death_shudder(double k) override { // it swings less, and hangs
+    _theta = _amp * (1 - k) * std::cos(1.5 * PI * k);
+    _death_origin = _pivot + Vec2{std::sin(_theta), std::cos(_theta)} * ARM;
+    if (level()) level()->look_toward(_death_origin, .5);
   }
   void _draw_body(Pen &p) override {
     if (!_announced) return;
@@ -183,7 +186,7 @@ struct Escapement : Boss {
     if (locked) still.halo(top, 120, fade(GLOW, .2));
     draw_works(still, top, _theta, _wheel, locked);
     if (locked) still.halo({}, 60 + 6 * std::sin(12 * _t), fade(GLOW, .4));
-    if (in("drop"))
+    if (in("drop") && !_dying)
       for (int i = 1; i < 4; i++) {
         double a = _theta + .07 * i * _side;
         still.disc(_pivot + Vec2{std::sin(a), std::cos(a)} * ARM - pos, 38 - 3 * i, fade(BRASS, .3 - .07 * i));
