@@ -62,10 +62,11 @@ struct Candle : Machine {
   void step(double dt) override {
     Vec2 wick = pos - Vec2{0, 10};
     if (!works()) {
-      if (out < TELL && rnd.chance(12 * dt)) play({.dust = {1, 30, 0, {.5, .48, .46, .6}}}, wick);
+      if (out < TELL && rnd.chance(12 * dt)) play({.smoke = {1, 30, 0, {.5, .48, .46, .6}}}, wick);
       if ((out -= dt) <= 0) play({.snd = {{"charge_ready", -16, 1.8}}, .sparkle = {8, 8, 0, FLAME[1]}}, wick);
     }
-    flame->shapes[0].on = glow->visible = works();
+    flame->shapes[0].on = works();
+    glow->visible = works() || (out < TELL && int(6 * out) % 2); // who stands before the wick sees it flicker
     if (works())
       strike(Shape::box(wide + 4, 52), pos - Vec2{0, 24}, {.player = 1, .rest = .8, .from = pos - Vec2{0, 20}}, &burnt);
   }
