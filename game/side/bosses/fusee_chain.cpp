@@ -9,7 +9,7 @@ constexpr Color RUST = "#8a3a22", PALE = "#c86a3a", BRASS = "#e8b860", GLOW = "#
 constexpr int LINKS = 26;
 constexpr double GAP = 22, CLIMBS = 220, PASSES = 110,
                  STOPPED = 30, // px/s: it lies against a wall
-  LIES_ON = .8;                // seconds in which its links still hurt nobody, as it draws itself up again
+  LIES_ON = 1.3;               // seconds in which its links still hurt nobody, as it draws itself up again
 const ShotSpec RIVET{.lifetime = 2.4, .color = PALE, .radius = 4, .fall = 60};
 
 const Sheet SHEET{.key = "fusee_chain",
