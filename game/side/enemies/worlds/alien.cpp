@@ -4,6 +4,7 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/kind.hpp"
 #include "game/side/hazards/patch.hpp"
+#include "game/side/machines/machine.hpp"
 
 namespace {
 constexpr Color VOID = "#a35cff", BLACK = "#12061e", HOT = "#f6eaff";
@@ -61,6 +62,7 @@ Canvas paint_rift(const int *k) { // half its width, how far open of 4, frame
 }
 void draw_rift(Pen &p, double t, double k, Vec2 half) {
   int w = int(half.x);
+  shine(p, {0, -4}, 40, fade(VOID, .7 * k)); // or it would pass for one of the violet tufts there
   p.blit("void_rift", {w, int(std::lround(4 * k)), int(8 * t) % 2}, paint_rift, {0, -6});
   drift(4, 1.4, t, [&](int i, double f) {
     double size = 3 - std::floor(3 * f);
