@@ -179,8 +179,7 @@ void slots(PageHost &p, bool replacing) {
         card.actions.push_back({.text = "New Game+",
           .act = [i] { start_new_game_plus(i); },
           .sure = "Sure?",
-          .loses =
-            "The story begins again here. Level and relics stay, ship and credits don't."});
+          .loses = "The story begins again here. Level and relics stay, ship and credits don't."});
     }
     p.card(card).least.x = 860;
   }
