@@ -25,7 +25,8 @@ struct StrawMan : PracticePost { // on the floor
   void enter() override {
     z = -1, layer = 4;
     shapes = {Shape::box(34, 60, {0, -32})};
-    _board = float_label(*this, {0, -104}, "Practice post\nShoot it", "#ffe8b0");
+    _board =
+      float_label(*this, {0, -104}, "Practice post\nShoot it", "#ffe8b0", [] { return GameState::bout_on() ? 0. : 1; });
   }
   bool lets_through() const override { return false; }
   void take_hit(const Impact &hit) override {
