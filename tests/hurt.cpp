@@ -11,7 +11,7 @@ struct Ring : Bench {
     player(5, 2);
     run(5);
   }
-  Vec2 left() const { return explorer->pos - Vec2{30, 0}; }
+  Vec2 left() const { return ::player()->pos - Vec2{30, 0}; } // of whoever stands there now
 };
 } // namespace
 

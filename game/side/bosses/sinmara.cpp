@@ -177,7 +177,7 @@ struct Sinmara : Boss {
       break;
     default: lost();
     }
-    spare(in("raise", "strike", "rise", "fall", "kneel")); // she strikes with her blade, not with her weight
+    spare(in("rise", "fall", "kneel")); // she strikes with her blade, not with her weight
     _head->put(at(4, in("kneel") ? -62 : -82));
     for (Body *slag : bodies(Shape::box(size.x + 20, 60), pos + Vec2{0, FEET - 15}))
       if (slag->moves) ignore(*slag); // she wades through it
