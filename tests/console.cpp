@@ -220,7 +220,7 @@ TEST_CASE("what leaves the scene closes the console first") {
 }
 
 TEST_CASE("a script begins a new game, and the console's commands shape it") {
-  std::string was = user::folder(), folder = "/tmp/test_script_saves_" + std::to_string(getpid());
+  std::string was = user::folder(), folder = std::filesystem::temp_directory_path() / "script_saves";
   user::set_folder(folder);
   Played p = play(R"(
 new Mara

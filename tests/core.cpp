@@ -81,8 +81,8 @@ TEST_CASE("work that is still queued at the end gets done, and late work at once
 }
 TEST_CASE("the program ends its work in order") {
   std::string self = std::filesystem::read_symlink("/proc/self/exe");
-  CHECK(
-    std::system(("'" + self + "' --no-skip -tc='work that is still queued*' | grep -q '^1 passed, 0 failed'").c_str()) == 0);
+  CHECK(std::system(
+          ("'" + self + "' --no-skip -tc='work that is still queued*' | grep -q '^1 passed, 0 failed'").c_str()) == 0);
 }
 
 namespace {
@@ -167,7 +167,7 @@ TEST_CASE("JSON keeps the order of keys, reads numbers as reals, and tells where
 
 namespace {
 struct UserFolder { // an empty one for each test
-  std::filesystem::path at = std::filesystem::temp_directory_path() / ("core-test-" + std::to_string(getpid()));
+  std::filesystem::path at = std::filesystem::temp_directory_path() / "core";
   UserFolder() {
     std::filesystem::remove_all(at);
     user::set_folder(at / "mine/");

@@ -22,7 +22,6 @@
 #include <fstream>
 #include <map>
 #include <set>
-#include <unistd.h>
 
 TEST_CASE("documents say only what somebody reads, and name only what exists") {
   for (const std::string &fault : document_faults()) FAIL_CHECK(fault);
@@ -64,7 +63,7 @@ TEST_CASE("a slip in a document is told with its line") {
 }
 
 TEST_CASE("the files of a document's folder add to it, and no id stands twice") {
-  std::string was = files::root(), folder = "/tmp/test_documents_" + std::to_string(getpid());
+  std::string was = files::root(), folder = std::filesystem::temp_directory_path() / "documents";
   auto write = [&](const std::string &name, const char *text) {
     std::string path = folder + "/data/" + name + ".json";
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());

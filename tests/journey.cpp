@@ -19,7 +19,7 @@
 
 namespace {
 struct Journey {
-  std::string folder = "/tmp/test_journey_" + std::to_string(getpid()), was = user::folder();
+  std::string folder = std::filesystem::temp_directory_path() / "journey", was = user::folder();
   std::unique_ptr<App> app;
   Journey() {
     user::set_folder(folder);

@@ -80,14 +80,11 @@ std::string changes(const char *list) { // the names and texts of the files in a
 }
 
 int run_case(int argc, char **argv, const Case &c) {
-  // Whoever works on the game also plays it: no test touches those settings and saves.
-  const std::filesystem::path temporary = std::filesystem::temp_directory_path();
-  const std::string mine = "_" + std::to_string(getpid()), folder = temporary / ("tests" + mine);
-  // One that was killed may have had the same number: its saves would change what the title offers.
-  for (auto &left : std::filesystem::directory_iterator(temporary))
-    if (std::string name = left.path().filename(); begins(name, "test") && ends(name, mine))
-      std::filesystem::remove_all(left.path());
-  user::set_folder(folder);
+  // Whoever works on the game also plays it: no test touches those settings and saves, nor finds what a killed one left.
+  std::string folder = std::filesystem::temp_directory_path() / "tests_XXXXXX";
+  if (!mkdtemp(folder.data())) return 1;
+  setenv("TMPDIR", folder.c_str(), 1);
+  user::set_folder(folder + "/user");
   doctest::Context context(argc, argv);
   context.setOption("minimal", true);
   context.setOption("first", c.place);

@@ -2,10 +2,10 @@
 #pragma once
 #include "engine/app.hpp"
 #include "engine/core/core.hpp"
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <sstream>
-#include <unistd.h>
 
 struct Played {
   int code;
@@ -19,7 +19,7 @@ inline Played play_file(const std::string &path) {
   return {code, out.str(), replace(fault.str(), path, "FILE")};
 }
 inline Played play(const std::string &script) {
-  std::string path = "/tmp/test_script_" + std::to_string(getpid());
+  std::string path = std::filesystem::temp_directory_path() / "script";
   std::ofstream(path) << script;
   Played p = play_file(path);
   std::remove(path.c_str());

@@ -7,7 +7,6 @@
 #include "game/services/hud.hpp"
 #include "game/services/record.hpp"
 #include <filesystem>
-#include <unistd.h>
 
 // As in a program that has just begun: a new game would keep some fields, and one test must not reach the next.
 inline void forget_all() {
@@ -25,7 +24,7 @@ struct Started {
     void set_prompt(const std::string &text) override { prompt = text; }
     void show_log(const std::string &text, const Speaker &) override { reading = _log_raw = text; }
   };
-  std::string folder = "/tmp/test_saves_" + std::to_string(getpid());
+  std::string folder = std::filesystem::temp_directory_path() / "saves";
   std::string was = user::folder();
   App app;
   Listener &hears = tree.root.add<Listener>();

@@ -5,11 +5,10 @@
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <sndfile.h>
-#include <unistd.h>
 
 struct Studio {
   static constexpr int RATE = 44100;
-  std::string folder = std::filesystem::temp_directory_path() / ("sounds" + std::to_string(getpid()));
+  std::string folder = std::filesystem::temp_directory_path() / "sounds";
   Studio() { std::filesystem::create_directory(folder); }
   ~Studio() {
     audio::close();

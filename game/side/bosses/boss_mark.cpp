@@ -95,7 +95,7 @@ struct Remains : Node {
   void enter() override { z = -1, tint = {.8, .8, .83}; }
   void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
   void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && echo->visible) return;
+    if (risen()) return;
     Pen p(d, *this);
     p.dir = looks, p.faces = -1;
     sheet->remains(p);
@@ -166,6 +166,10 @@ std::vector<BossMark::Reward> BossMark::rewards(const Level &l) const {
   return left;
 }
 
+bool risen() {
+  Boss *echo = bosses.first();
+  return echo && echo->visible;
+}
 void lay_remains(Node &room, const Sheet &sheet, Vec2 near, int looked) {
   if (!sheet.remains) return;
   Remains &left = lasting<Remains>(room, near);

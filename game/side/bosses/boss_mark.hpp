@@ -33,4 +33,5 @@ template <class T> T &lasting(Node &room, Vec2 near) {
     if (T *here = as<T>(n); here && !here->freed()) return *here;
   return room.add<T>([&](T &t) { t.pos = near; });
 }
+bool risen(); // the boss is up: what is left of it, or where it lay, is not to be seen
 void lay_remains(Node &room, const Sheet &sheet, Vec2 near, int looked = 0); // as it fell; 0: on later visits

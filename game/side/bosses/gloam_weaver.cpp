@@ -96,7 +96,7 @@ struct Strands : Node, Web { // what is left of it
   void settle() override { spin(measure(pos, SHEET.probe)), pos = {}; }
   void frame(double dt) override { _t += dt; }
   void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && echo->visible) return; // she has spun another
+    if (risen()) return; // she has spun another
     Pen p(d, *this);
     auto sags = [&](int a, int b, double by) { // from one hold to the next
       Vec2 from = _anchors[size_t(a)], to = _anchors[size_t(b)];

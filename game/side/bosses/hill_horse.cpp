@@ -3,6 +3,7 @@
 #include "game/fx/particles.hpp"
 #include "game/side/backdrop/backdrop.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/bosses/floor_marks.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/steps.hpp"
@@ -210,17 +211,13 @@ const Rows<BossRow> here{boss<HillHorse>(SHEET)};
 
 // The white horse on the hill behind its room, which is bare while it runs about.
 struct Figure : BackdropLayer {
-  static bool lies() {
-    Boss *horse = bosses.first();
-    return !horse || !horse->visible;
-  }
   void enter() override {
     BackdropLayer::enter();
-    tint.a = lies();
+    tint.a = !risen();
   }
   void frame(double dt) override {
     BackdropLayer::frame(dt);
-    tint.a = toward(tint.a, lies(), dt);
+    tint.a = toward(tint.a, !risen(), dt);
   }
 };
 void cut_figure(Level &l) {

@@ -114,7 +114,7 @@ Canvas paint_head(const int *k) { // its jaw, 0 to 2; whether it is hurt
 struct Petrified : Node { // it lies in its pool
   void enter() override { z = -1, tint = SHEET.wilt; }
   void draw(Draw &d) override {
-    if (Boss *echo = bosses.first(); echo && echo->visible) return;
+    if (risen()) return;
     Pen p(d, *this);
     p.clip({-300, -300, 600, 300 + WATER + 4});
     for (int i = 9; i >= 0; i--) { // an arch, and its chin on the water
