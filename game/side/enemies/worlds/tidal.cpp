@@ -115,6 +115,7 @@ Canvas barnacles(const Glimpse &m) {
 // The lantern jelly swims in strokes. Its light goes out for a while once it has thrown it.
 
 constexpr double NEAR = 230, KINDLES = .7, SPENT = 1.8;
+constexpr double ARMS = 24; // so far below its middle they reach
 void swim(Creature &c) {
   if (c._home == Vec2{}) c._home = c.pos;
   c._cooldown -= c.dt;
@@ -128,6 +129,8 @@ void swim(Creature &c) {
   double t = c._t + c._angle, push = mod(t, 1.6) < .32 ? -70 : 18;
   Vec2 to = c._home + Vec2{18 * std::sin(.37 * t), 26 * std::sin(.5 * t)} - c.pos;
   c.velocity.y = mix(c.velocity.y, push + 1.2 * to.y, 3 * c.dt);
+  if (auto floor = ray(c.pos, c.pos + Vec2{0, ARMS}, 1, {.skip = &c}))
+    c.velocity.y = min(c.velocity.y, 4 * (floor->at.y - c.pos.y - ARMS));
   c.velocity.x = mix(c.velocity.x, .8 * to.x, 2 * c.dt);
   c.slide();
 }
