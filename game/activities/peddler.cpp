@@ -122,7 +122,7 @@ std::string buy(int i, std::string &got) { // answers a refusal
   credits -= e("price", int64_t(0));
   relics -= e("relics", int64_t(0));
   peddler.edit("stock").edit(size_t(i)).set("sold", true);
-  got = kind == "grab" ? grab_bag() : kind == "chart" ? format("a chart (%s)", {clue}) : label(e);
+  got = kind == "grab" ? grab_bag() : kind == "chart" ? format("a chart (%s)", {clue}) : amid(label(e));
   if (kind == "tonic" || kind == "reagent") add_item(id, e("count", int64_t(1)));
   if (kind == "relic") relics++;
   if (kind == "mod") give_mod(id, false);

@@ -79,3 +79,12 @@ const Rows<RoomSetting> here{each<Wind>("wind",
   "speed>=-1200<=1200 $boss?: a gale in gusts, in px a second; below 0 it blows to the left. It drops for "
   "good once that boss has fallen")};
 } // namespace
+
+double gale() {
+  double all = 0;
+  for (Machine *m : machines_of("wind", {})) {
+    Wind &w = static_cast<Wind &>(*m);
+    all += w.speed * w.gust;
+  }
+  return all;
+}

@@ -151,9 +151,10 @@ void catch_shots(Player &p, double dt) {
 bool turns_blow(Player &p, Vec2 from) {
   Ready &ready = p.own<Ready>();
   if (ready.left <= 0) return false;
-  if (ready.rest <= 0) {
+  bool shot = nearest(enemy_shots, from, 1, [](Shot &) { return true; }); // too thick to come within the ring
+  if (shot || ready.rest <= 0) {
     ready.rest = AGAIN;
-    turn(p, from, false);
+    turn(p, from, shot);
   }
   return true;
 }

@@ -1,7 +1,7 @@
 // The windswept upland: what rolls, what rides the wind, and what puts its horns against it.
 #include "game/side/enemies/anatomy.hpp"
 #include "game/side/enemies/creature.hpp"
-#include "game/side/player/player.hpp"
+#include "game/side/machines/machine.hpp"
 
 namespace {
 // The crag ram lowers its horns and runs until it meets a wall, which brings stones down, or a ledge.
@@ -50,7 +50,7 @@ struct Spin {
   double angle = 0;
 };
 void tumble(Creature &c) {
-  double push = player() ? player()->wind : 0;
+  double push = gale(); // also while he shelters from it
   bool blown = abs(push) > 30;
   if (blown) c.direction = sign(push);
   c.drive(c.direction * (c.speed + 1.6 * abs(push)), 400);
@@ -68,7 +68,8 @@ Canvas tumbler(const Glimpse &m) {
   s.spot({0, 0}, 8, r[0]);
   for (int i = 0; i < 26; i++) {
     double a = dice.real(0, TAU) + turn, b = a + dice.real(1.2, 2.6), from = dice.real(5, 12), to = dice.real(5, 12);
-    s.line({polar(a, from), polar((a + b) / 2, 10), polar(b, to)}, r[size_t(1 + i % 3)]);
+    double bend = i % 2 ? 10 : 2; // every other one right through the ball
+    s.line({polar(a, from), polar((a + b) / 2, bend), polar(b, to)}, r[size_t(1 + i % 3)]);
     if (i % 4 == 0) s.mark(polar(a, from + 2), r[4]);
   }
   for (int k = 0; k < 3; k++) s.spot(polar(turn + 2.1 * k, 7), 1.4, "#d8c890");
