@@ -226,7 +226,7 @@ const Trophy TROPHIES[42] = {
       for (int y = -8; y < 9; y += 4)
         c.line({-4, double(y)}, {-2, y + 1.}, r[1]).line({4, double(y)}, {2, y + 1.}, r[1]);
     },
-    shines<5, -6>, "A pale one's pelt. It's whiter after dark. Nobody has hung anything next to it."},
+    shines<5, -6>, "A pale one's pelt. It's whiter after dark. Whatever hangs next to it has asked to be moved."},
   {"jar", false, [](Canvas &c, const Ramp &, Colors) { jar(c); },
     [](Draw &d, Color c, double t) {
       glow(d, {std::round(2 * std::sin(3 * t)), std::round(3 + 4 * std::sin(1.7 * t))}, 6, c, t, 5);
