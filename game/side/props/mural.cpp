@@ -59,18 +59,26 @@ double foot_under(const Level &l, Rect box) {
   return deepest;
 }
 
+bool on_ground(const Level &l, Rect box) {
+  for (int x = int(box.x); x < box.right(); x++)
+    if (!l.grid.is(x, int(box.bottom()), SOLID)) return false;
+  return true;
+}
+
 // Its picture, or the part of it that lies over the ground.
 struct Hung : Node {
   std::string key;
   PIX::Maker paint;
   Vec2 shift; // of the picture
   int from = 0, to = 0;
+  bool stands = false; // on the ground, which may dip under it
   Texture tex;
   void draw(Draw &d) override {
     if (!tex) tex = PIX::cached_async(key, paint);
     if (!tex) return;
     Rect part = common({0, from, tex.w(), to - from}, {{}, tex.size()});
     d.part(tex, part, part.moved(shift));
+    if (stands) d.part(tex, {0, part.bottom() - 1, part.w, 1}, Rect{0, part.bottom(), part.w, TILE / 2}.moved(shift));
   }
 };
 
@@ -97,13 +105,14 @@ void hang(Level &l, Mural m, const std::string &line) {
       if (auto image = read_png(*file)) return *image;
     return kind->paint(m);
   };
-  auto add = [&](Node &to, Vec2 at, int z, int from, int rows) -> Node & {
+  auto add = [&](Node &to, Vec2 at, int z, int from, int rows) -> Hung & {
     return to.add<Hung>([&](Hung &h) {
       h.pos = at, h.z = z, h.key = key, h.paint = paint, h.from = from, h.to = rows;
       h.shift = m.backing.empty() ? Vec2{0, -kind->over} : Vec2{-MARGIN, -MARGIN};
     });
   };
-  Node &hung = add(l, at, m.front ? 1 : -1, kind->over, 9999);
+  Hung &hung = add(l, at, m.front ? 1 : -1, kind->over, 9999);
+  hung.stands = !m.front && m.backing.empty() && !is_writing(m.kind) && on_ground(l, m.box);
   if (kind->over) add(hung, {}, 3, 0, kind->over);
   if (kind->more) kind->more(hung, m);
 }

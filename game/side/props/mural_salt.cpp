@@ -259,8 +259,8 @@ Image egg(const Mural &m) {
   for (int k = 0; k < 90; k++) {
     double x = w * noise(k, 1, 7), y = h * (.8 + .16 * noise(k, 2, 7)), long_ = 30 + 60 * noise(k, 3, 7),
            tilt = .5 * (noise(k, 4, 7) - .5);
-    c.line(
-      {x - long_ / 2, y - tilt * long_}, {x + long_ / 2, y + tilt * long_}, twig[size_t(1 + 4 * noise(k, 5, 7))], 3);
+    auto end = [&](int side) { return Vec2{x + side * long_ / 2, min(y + side * tilt * long_, h - 5)}; };
+    c.line(end(-1), end(1), twig[size_t(1 + 4 * noise(k, 5, 7))], 3);
   }
   return c.outline(OUTLINE);
 }
