@@ -133,6 +133,7 @@ void beam_away(Player *p) {
   p->gravity = 0;        // it holds him, wherever he called it
   p->_invulnerable = 10; // or he might die while he is half gone
   anim(b).to(.3, b.power, 1);
+  anim(b).to(1.3, [&b, p](double) { b.pos = p->pos + Vec2{0, 15}; }); // belts and carts still carry him
   anim(*p).wait(.3).to(.4, p->tint, LIT).to(.35, p->tint, GONE);
   after(b, 1.3, [] { GameState::recall_to_ship(); });
 }
