@@ -10,6 +10,7 @@ constexpr double FEET = 35, SITS = .75, BURSTS = 50;
 constexpr Vec2 HAUNCH{-14, FEET}, HEAD{40, -28}, FIST{70, -24};
 const ShotSpec SPARK{.lifetime = 2.4, .color = EMBER, .radius = 5, .fall = 700};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "brand_hare",
   .boss_name = "The Brandback",
   .max_hp = 240,
@@ -24,7 +25,8 @@ const Sheet SHEET{.key = "brand_hare",
   .open_spark = HOT,
   .moves = {{.to = "crouch", .wind = 1, .first = 8, .again = 11, .hurt = 9, .on_floor = true},
     {.to = "rear", .wind = .6, .first = 4, .again = 5, .hurt = 4, .near = 170, .on_floor = true}},
-  .blast = {12, {}, {10, 20}, EMBER, HOT, {72, 62}}};
+  .blast = {12, {}, {10, 20}, EMBER, HOT, {72, 62}},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // how its seams glow, 0 to 2
@@ -79,6 +81,17 @@ Canvas paint_head(const int *k) { // whether it pants; how its ears lie, 0 up, 1
   c.rect(-23, 6, 3, k[0] ? 4 : 6, "#f4ecd4").rect(-19, 6, 3, k[0] ? 4 : 6, "#f4ecd4");
   for (int i = 0; i < 3; i++) c.line({-20., 2. + 2 * i}, {-36., 0. + 5 * i}, "#b89a80");
   return c.line({4, -8}, {14, 4}, EMBER, 2).outline(INK);
+}
+
+void lies(Pen &p) { // ash, with its ears up
+  constexpr Color ASH = "#8a827c";
+  for (auto [more, c] : {std::pair{2., Color(INK)}, {0., ASH}}) {
+    for (double x : {14., 24.}) p.limb({{x, -18}, {x + 1, -40}, {x + 7, -58}}, 10 + 2 * more, 4 + 2 * more, c);
+    p.dome({-8, 3}, 42 + more, 32 + more, c).dome({20, 3}, 24 + more, 30 + more, c);
+  }
+  p.blob({-16, -19}, {22, 8}, lighten(ASH, .12), .1).blob({16, -20}, {12, 6}, lighten(ASH, .12), .1);
+  for (int i = 0; i < 80; i++) // it crumbles, and glows in there
+    p.rect({-44. + hash(i, 7) % 84, -double(hash(i, 4) % 20), 2, 1}, i % 8 ? darken(ASH, i % 2 ? .35 : .2) : EMBER);
 }
 
 struct BrandHare : Boss {

@@ -13,6 +13,7 @@ constexpr int MAGPIES = 3;
 const ShotSpec CHAFF{.lifetime = 1.6, .color = STRAW, .radius = 6, .look = "seed", .fall = 120},
   SEED{.lifetime = 1.6, .color = SACK, .radius = 6, .look = "seed", .fall = 120};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "hobman",
   .boss_name = "The Hobman",
   .max_hp = 150,
@@ -36,7 +37,8 @@ const Sheet SHEET{.key = "hobman",
         .n_hurt = 2,
         .near = 420,
         .on_floor = true}},
-  .blast = {12, {20, 60}, {10, 22}, STRAW, GLOW}};
+  .blast = {12, {20, 60}, {10, 22}, STRAW, GLOW},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_coat(const int *k) { // how far it is open, and how its hem flutters
@@ -98,6 +100,19 @@ Canvas paint_scythe(const int *) { // its grip in the middle of the picture's lo
     blade.push_back(Vec2{2, -34} + Vec2{-42. * i / 10, -5 * std::sin(PI * .62 * i / 10) + 2.2 * i + 4 - .4 * i});
   c.slab(blade, steel, 3, .1);
   return c.outline(INK);
+}
+
+void lies(Pen &p) { // a hat, a coat and a heap of straw
+  p.dome({0, 3}, 46, 24, darken(STRAW, .35)).dome({-6, 3}, 36, 20, darken(STRAW, .12));
+  for (int i = 0; i < 30; i++) {
+    Vec2 root{-44 + 3. * i, -.5 * double(hash(i, 2) % 24)};
+    p.line(root, root + polar(-2.6 + .08 * i, 9 + i % 4 * 2), i % 3 ? STRAW : darken(STRAW, .3), 2);
+  }
+  p.blit("hobman_coat", {0, 0}, paint_coat, {22, -12}, 1.35);
+  p.poly({{-42, -18}, {-14, -24}, {-12, -20}, {-40, -13}}, INK)
+    .poly({{-36, -19}, {-33, -36}, {-22, -39}, {-18, -24}}, INK);
+  p.poly({{-40, -17}, {-15, -22}, {-14, -21}, {-39, -15}}, HAT)
+    .poly({{-34, -20}, {-31, -34}, {-23, -37}, {-20, -24}}, HAT);
 }
 
 struct Hobman : Boss {

@@ -11,6 +11,19 @@ namespace {
 constexpr Color COAT = "#16141a", LIGHT = "#3a3644", PELT = "#2c2934", EYE = "#ff6a2a", WISP = "#a8f0e0";
 constexpr double FEET = 27, AGAIN = .8, RUN = 560, AHEAD = 320; // px before a gate: it already shows in the other one
 
+void lies(Pen &p) { // burnt grass, as high as a dog that sleeps there
+  const std::vector<Vec2> DOG = curve(
+    {{-76, 2}, {-70, -9}, {-52, -11}, {-44, -26}, {-26, -34}, {0, -31}, {20, -33}, {30, -46}, {35, -60}, {42, -48},
+      {50, -47}, {56, -59}, {60, -44}, {68, -34}, {86, -28}, {88, -20}, {70, -15}, {64, -7}, {84, -6}, {86, 2}});
+  p.poly(DOG, COAT);
+  for (size_t i = 0; i < DOG.size(); i++) { // its tips still glow here and there
+    if (DOG[i].y > -4) continue;
+    Vec2 tip = DOG[i] - Vec2{0, 2. + hash(int(i), 5) % (DOG[i].x < 26 ? 6 : 2)};
+    p.line(DOG[i] + Vec2{0, 4}, tip, i % 3 ? COAT : LIGHT, 2);
+    if (i % 5 == 0) p.dot(tip, EYE);
+  }
+}
+
 const Sheet SHEET{.key = "shuck",
   .boss_name = "The Shuck",
   .max_hp = 210,
@@ -32,7 +45,8 @@ const Sheet SHEET{.key = "shuck",
               .near = 480,
               .cry = {"growl", 0, .6}},
     {.to = "howl", .wind = 1.4, .first = 8, .again = 12, .hurt = 8, .near = 480, .cry = {"howl", 0, .6}},
-    {.to = "leap", .wind = 1.2, .first = 5, .again = 4, .near = 420, .cry = {"jump", 0, .5}, .on_floor = true}}};
+    {.to = "leap", .wind = 1.2, .first = 5, .again = 4, .near = 420, .cry = {"jump", 0, .5}, .on_floor = true}},
+  .remains = lies};
 
 // A ragged strip of fur through these points.
 void ruff(Clay &c, const std::vector<Vec2> &along, Vec2 way, double far, Color col) {

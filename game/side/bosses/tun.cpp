@@ -13,6 +13,7 @@ const ShotSpec LUMP{.lifetime = 2, .color = SLUSH, .radius = 6, .look = "stone",
   RING{.lifetime = 2.6, .color = FROST, .radius = 5, .look = "seed"},
   SPOUT{.lifetime = 1.8, .color = FROST, .radius = 7, .look = "seed", .fall = 900};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "tun",
   .boss_name = "The Tun",
   .max_hp = 260,
@@ -29,7 +30,8 @@ const Sheet SHEET{.key = "tun",
   .open_spark = SLUSH,
   .moves = {{.to = "gulp", .wind = .6, .first = 3.5, .again = 4, .hurt = 3},
     {.to = "pucker", .wind = .55, .first = 0, .again = 0, .near = 170}},
-  .blast = {12, {20, 60}, {10, 20}, FROST, SKIN}};
+  .blast = {12, {20, 60}, {10, 20}, FROST, SKIN},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // how dry it is, 0 to 4; how it breathes or swells, 0 to 3
@@ -71,6 +73,8 @@ Canvas paint_head(const int *k) { // how its mouth puckers, 0 to 3; whether the 
   c.disc(-6, -8, 4, INK).disc(-7, -9, 1.2, Color{}).disc(3, -10, 3, INK).disc(2, -11, 1, Color{});
   return c.outline(INK);
 }
+
+void lies(Pen &p) { p.blit("tun_body", {4, 0}, paint_body, {46, -27}, .12); } // a small dry barrel
 
 struct Tun : Boss {
   double _dry = 0, _rear = 0, _heat = 0, _walk = 0, _stabbed = 0;

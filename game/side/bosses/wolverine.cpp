@@ -13,6 +13,7 @@ const ShotSpec CLOD{.lifetime = 2.2, .color = SNOW, .radius = 6, .look = "stone"
   CHIP{.lifetime = .8, .color = BARK, .radius = 3, .fall = 600},
   CLOUD{.lifetime = 4.5, .color = fade(MUSK, .55), .radius = 16, .look = "cloud"};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "wolverine",
   .boss_name = "The Glutton",
   .max_hp = 250,
@@ -31,7 +32,8 @@ const Sheet SHEET{.key = "wolverine",
   .moves = {{.to = "dash", .wind = 3, .first = 6, .again = 9, .hurt = 7, .n_hurt = 2},
     {.to = "head_down", .wind = .45, .first = 0, .again = 0, .n = 2, .n_hurt = 3, .near = 130},
     {.to = "dig", .wind = .7, .first = 3, .again = 5.5, .hurt = 4, .far = 210}},
-  .blast = {12, {20, 50}, {10, 20}, BAND, FUR}};
+  .blast = {12, {20, 50}, {10, 20}, BAND, FUR},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // how its quills stand, 0 to 2
@@ -102,6 +104,15 @@ Canvas paint_tree(const int *k) { // its height
     c.line({-4, -40. - 37 * i}, {5, -46. - 37 * i}, bark[0], 2)
       .line({-4, -38. - 37 * i}, {5, -44. - 37 * i}, CLAW); // its claws have been here
   return c.outline(INK);
+}
+
+void lies(Pen &p) { // what lay in its den: half a ham, a snowshoe and a hat
+  p.line({-54, -12}, {-38, -13}, INK, 6).line({-54, -12}, {-38, -13}, "#f0e8d8", 3);
+  p.blob({-28, -12}, {17, 13}, INK).blob({-28, -12}, {15, 11}, "#9a4a3a").blob({-19, -12}, {5, 9}, "#e0a088");
+  p.blob({8, -11}, {24, 10}, INK).blob({8, -11}, {22, 8}, BARK).blob({8, -11}, {18, 5}, SNOW);
+  for (int i = 0; i < 7; i++) p.line({-8. + 5 * i, -16}, {-4. + 5 * i, -6}, BARK);
+  p.blob({48, -9}, {19, 5}, INK).dome({48, -9}, 12, 17, INK);
+  p.blob({48, -9}, {17, 3}, BARK).dome({48, -10}, 10, 14, BARK).rect({38, -14, 20, 3}, BAND);
 }
 
 struct Wolverine : Boss {

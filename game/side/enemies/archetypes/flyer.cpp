@@ -36,6 +36,11 @@ bool skims(Creature &c) { // who lives in the air doesn't follow him under water
   return true;
 }
 
+// Boards between it and where it wants to go would hold it up there for ever, and bubbles carry it to the sky.
+void slip_through(Creature &c, Vec2 to) {
+  if (Body *boards = c.floor(); boards && boards->one_way && to.y > c.pos.y + TILE) c.ignore(*boards);
+}
+
 void swoop(Creature &c) {
   c._sw_t -= c.dt, c._sw_cd -= c.dt;
   Mover *p = sees(c) ? c.foe() : nullptr;
@@ -62,8 +67,7 @@ void swoop(Creature &c) {
     if (c._sw_t <= 0) turn_to("", 0), c._sw_cd = rnd.real(.5, 1);
     break;
   default:
-    if (Body *boards = c.floor(); boards && boards->one_way && (p ? p->pos : c._home).y > c.pos.y + TILE)
-      c.ignore(*boards); // or it would wait over his head for ever, and ride bubbles to the sky
+    slip_through(c, p ? p->pos : c._home);
     if (!p) {
       c.hover(bob(c), HOME_SPEED, EASE);
       part(c);
@@ -113,10 +117,9 @@ Canvas paint(const int *k) {
 void fly(Creature &c) {
   if (c._home == Vec2{}) c._home = c.pos, c.own<Swims>().yes = in_liquid(c.pos);
   if (c.swoops) return swoop(c);
-  if (sees(c))
-    c.hover(c.foe()->pos, CHASE, EASE);
-  else
-    c.hover(bob(c), HOME_SPEED, EASE);
+  Vec2 to = sees(c) ? c.foe()->pos : bob(c);
+  slip_through(c, to);
+  c.hover(to, sees(c) ? CHASE : HOME_SPEED, EASE);
   part(c);
   skims(c);
   face_flight(c);
