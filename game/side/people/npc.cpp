@@ -72,7 +72,9 @@ void Npc::enter() {
   UseSpot &s = spot(
     *this, {-28, -20, 56, 40},
     [this] {
-      return format("Press {interact} to talk to %s%s", {amid(speaker()), services(shop)});
+      std::string who = speaker();
+      who = begins(lower(who), race + " ") ? with_the(who) : amid(who); // "Nahl with a broom" is no name
+      return format("Press {interact} to talk to %s%s", {who, services(shop)});
     },
     [this] { now.real < _once + HAMMERS ? void(_once = now.real) : talk(); });
   _spot = &s;
