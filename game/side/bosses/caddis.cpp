@@ -15,6 +15,7 @@ const ShotSpec CHIP{.lifetime = 1, .color = STONE, .radius = 4, .look = "stone",
   ROCK{.lifetime = 2.2, .color = STONE, .radius = 9, .look = "stone", .fall = 900},
   THREAD{.lifetime = 3, .color = SILK, .radius = 3};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "caddis",
   .boss_name = "The Caddis",
   .max_hp = 230,
@@ -30,7 +31,8 @@ const Sheet SHEET{.key = "caddis",
   .moves = {{.to = "silk", .wind = .7, .first = 5, .again = 7, .far = 150, .cry = {"hiss", -6, 1.4}},
     {.to = "pull", .wind = .6, .first = 3, .again = 3.5, .cry = {"stone_slide", -6, 1}},
     {.to = "tip", .wind = .6, .first = 0, .again = 0, .near = 190, .cry = {"hiss", 0, .6}}},
-  .blast = {12, {20, 60}, {10, 20}, GRUB, STONE}};
+  .blast = {12, {20, 60}, {10, 20}, GRUB, STONE},
+  .remains = lies};
 
 // They look to the left.
 Canvas paint_case(const int *k) { // how many of its stones lie there
@@ -81,6 +83,18 @@ Canvas paint_ring(const int *k) { // of the grub; its radius
   Clay c(int(2 * r) + 8, int(2 * r) + 8);
   c.ball({0, 0}, {r * .8, r}, soft, .7 * r, .2);
   return c.mark({-r * .3, -r * .6}, {r * .4, 2}, Color{}).outline(darken(GRUB, .6));
+}
+
+void lies(Pen &p) { // its stones, which can be read again
+  Pen still = p;
+  still.dir = still.faces = 1;
+  Vec2 at{-66, -11};
+  for (const char *says : {"9", "4", "11", "HERE"}) {
+    still.blob(at, {20, 15}, INK, .05).blob(at, {18, 13}, darken(STONE, .12), .05);
+    still.blob(at - Vec2{2, 3}, {14, 8}, lighten(STONE, .1), .05);
+    still.text(says, at - Vec2{20, 6}, {.size = 10, .color = INK, .align = Ink::CENTRE, .width = 40});
+    at.x += 40;
+  }
 }
 
 struct Caddis : Boss {

@@ -15,6 +15,7 @@ const ShotSpec SHARD{.lifetime = 2.4, .color = STEEL, .radius = 6, .look = "seed
   ARC{.lifetime = 1.6, .color = SLOP, .radius = 6, .fall = 500},
   SPRAY{.lifetime = 1.4, .color = SLOP, .radius = 5, .from_player = false, .fall = 700};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "drumgut",
   .boss_name = "The Drumgut",
   .max_hp = 90,
@@ -31,7 +32,8 @@ const Sheet SHEET{.key = "drumgut",
   .head = {96, 10},
   .tells = {{"brace", .6}, {"crouch", .45}, {"slop", .9}, {"steel", .6}},
   .blast = {8, {36, 70}, 24, SLOP},
-  .wilt = {.55, .52, .44}};
+  .wilt = {.55, .52, .44},
+  .remains = lies};
 
 // They look to the left.
 Canvas paint_body(const int *k) { // whether a drum glows in its belly
@@ -151,6 +153,15 @@ void draw_drum(Creature &c, Pen &p) {
   p.blit("waste_drum", {c.hp < c.max_hp}, paint_drum, {}, c.on_floor ? 0 : .3 * std::sin(5 * c._t));
 }
 bool is_drum(const Creature &c) { return c.creature_id() == "waste_drum" && c.hp > 0; }
+
+void lies(Pen &p) { // what spilled out of its gut
+  p.dome({0, 3}, 96, 9, darken(SLOP, .6)).dome({-8, 3}, 70, 7, darken(SLOP, .35));
+  p.blit("waste_drum", {1}, paint_drum, {-58, -12}, PI / 2).blit("waste_drum", {1}, paint_drum, {44, -14}, 1.2);
+  for (auto [x, y, r] : {std::array{-22., -12., 13.}, {8., -9., 10.}, {70., -8., 9.}}) // hoops
+    p.ring({x, y}, r, INK, 5).ring({x, y}, r, STEEL, 2);
+  for (double x : {-4., 24., -84.}) // lids
+    p.blob({x, -2}, {13, 4}, INK).blob({x, -2}, {11, 2}, STEEL);
+}
 
 struct Drumgut : Boss {
   double _next = 0, _drop = 2.5, _up = 0, _jaw = 0, _dirt = 0, _steps = 0;

@@ -12,6 +12,7 @@ constexpr double FEET = 35;
 constexpr Vec2 LARGE{140, 84}; // in its second house
 const ShotSpec SHARD{.lifetime = 1.6, .color = LIGHT, .accent = CRYSTAL, .radius = 4};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "hermit",
   .boss_name = "The Amethyst Hermit",
   .max_hp = 250,
@@ -25,7 +26,8 @@ const Sheet SHEET{.key = "hermit",
   .tells = {{"raise", .5}, {"heave", .8}},
   .opens = {{"run"}, {"climb_in"}},
   .open_spark = SOFT,
-  .blast = {12, {20, 60}, {10, 20}, CRYSTAL, CRAB}};
+  .blast = {12, {20, 60}, {10, 20}, CRYSTAL, CRAB},
+  .remains = lies};
 
 // They look to the left.
 Canvas paint_geode(const int *k) { // whether it is the large one; which of its crystals shine, 0 to 2
@@ -102,6 +104,8 @@ Canvas paint_soft(const int *) { // what it never shows
   for (int i = 0; i < 4; i++) c.mark({-20 + 13. * i, -14 + 3. * i}, {6, 3}, Color{});
   return c.tube({{34, 8}, {44, 4}, {42, -4}}, {7, 5, 3}, soft, 3, .1).outline(INK);
 }
+
+void lies(Pen &p) { p.blit("hermit_geode", {0, 0}, paint_geode, {0, -34}); } // its door is shut
 
 struct Hermit : Boss {
   bool _big = false;

@@ -12,6 +12,7 @@ const ShotSpec NUT{.lifetime = 3.2, .color = ACORN, .radius = 7, .look = "seed",
   CLOD{.lifetime = 2.6, .color = MOULD, .radius = 6, .look = "stone", .fall = 900},
   WAVE{.lifetime = 1.6, .color = MOULD, .radius = 9}, SLOW{.lifetime = 2, .color = MOULD, .radius = 7};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "hornbeam",
   .boss_name = "The Hornbeam",
   .max_hp = 120,
@@ -29,7 +30,8 @@ const Sheet SHEET{.key = "hornbeam",
   .moves = {{.to = "gape", .wind = .55, .first = 2, .again = 3.4, .hurt = 2.6, .near = 150, .cry = {"hiss", -2, 1.3}},
     {.to = "lift", .wind = .7, .first = 8, .again = 10, .hurt = 7, .cry = {"dash", -4, .4}},
     {.to = "scrape", .wind = .9, .first = 3, .again = 6, .hurt = 4.5, .n_hurt = 2, .cry = {"growl", -8, .9}}},
-  .blast = {12, {20, 60}, {10, 22}, SHINE, ACORN}};
+  .blast = {12, {20, 60}, {10, 22}, SHINE, ACORN},
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // whether its wing cases are up
@@ -77,6 +79,11 @@ Canvas paint_jaw(const int *k) { // whether it is the far one
     .poly({{8, -6}, {13, -6}, {12, 2}}, INK);
   dome(c, mask, horn, 5, {.grain = .2, .seed = 2});
   return c.line({10, -13}, {32, -16}, SHINE).outline(INK);
+}
+
+void lies(Pen &p) { // in the dust, its jaws open on the ground
+  p.blit("hornbeam_jaw", {1}, paint_jaw, {78, -24}, -.5).blit("hornbeam", {0}, paint_body, {0, -16});
+  p.blit("hornbeam_jaw", {0}, paint_jaw, {78, -8}, .1);
 }
 
 struct Hornbeam : Boss {

@@ -8,6 +8,7 @@ constexpr Color SINTER = "#e8e0c8", SHELL = "#5a5a3a", SKIN = "#6a7a4a", BELLY =
 constexpr double FEET = 29, UNDER_ROOF = 50; // it hangs lower in places
 const ShotSpec SCALD{.lifetime = 3.2, .color = STEAM, .radius = 7, .fall = 600};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "old_kettle",
   .boss_name = "Old Kettle",
   .max_hp = 230,
@@ -24,7 +25,8 @@ const Sheet SHEET{.key = "old_kettle",
   .moves = {{.to = "tuck", .wind = .8, .first = 6, .again = 8.5, .hurt = 6.5, .n_hurt = 1, .cry = {"hiss", 0, .5}},
     {.to = "boil", .wind = 1.8, .first = 9, .again = 10, .hurt = 7, .cry = {"hiss", 2, .7}},
     {.to = "draw", .wind = .6, .first = 2.5, .again = 3, .hurt = 2.2, .near = 260}},
-  .blast = {12, {20, 60}, {10, 22}, STEAM, SINTER}};
+  .blast = {12, {20, 60}, {10, 22}, STEAM, SINTER},
+  .remains = lies};
 
 Canvas paint_shell(const int *k) { // how far it has spun, 0 to 3; 4: it stands still
   Ramp shell = material_ramp(SHELL), sinter = hue_ramp(SINTER, 6);
@@ -87,6 +89,11 @@ Canvas paint_head(const int *k) { // whether its beak gapes
       .rect(int(eye.x) - 1, int(eye.y) - 1, 1, 3, INK);
   }
   return c.outline(INK);
+}
+
+void lies(Pen &p) { // with its head drawn in, and sinter over the opening
+  p.blit("kettle_shell", {4}, paint_shell, {0, -32});
+  p.blob({46, -12}, {16, 13}, INK, .2).blob({46, -12}, {14, 11}, SINTER, .2).blob({43, -16}, {8, 4}, {}, .2);
 }
 
 struct OldKettle : Boss {
