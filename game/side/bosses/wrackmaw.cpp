@@ -89,7 +89,10 @@ Canvas paint_claw(const int *k) { // whether it gapes; whether it's the small on
   return c.outline(INK);
 }
 
-void lies(Pen &p) { p.blit("wrackmaw", {}, paint_hull, {-10, -8 - FEET}, -.06); } // only its hull
+void lies(Pen &p) { // only its hull, and the front half of a name
+  p.blit("wrackmaw", {}, paint_hull, {-10, -8 - FEET}, -.06);
+  p.text("GOOD", {-38, -12 - FEET}, {.size = 16, .color = "#e8e0d0"});
+}
 
 struct Wrackmaw : Boss {
   double _hurt = 0, _timber = 3, _bubbles = 1, _claw = 0, _walk = 0,

@@ -1,4 +1,5 @@
 // What people left by the way home, and only the way home explains.
+#include "game/services/record.hpp"
 #include "game/side/props/prop.hpp"
 
 namespace {
@@ -188,7 +189,8 @@ void steams(const PropSite &site) {
         .colors = {{"#f4f4ff", .3}, {"#f4f4ff", .18}, {"#f4f4ff", .06}}});
 }
 
-const Rows<Prop> here{{"hats", hats, 1}, {"pegs", pegs, 1, AFLOAT}, {"eggcup", eggcup, 1}, {"horse", horse, 1},
-  {"saddle", saddle}, {"dog_lead", dog_lead, 1}, {"bent_saw", bent_saw, 1}, {"thorn", thorn, 3},
-  {"letterbox", letterbox, 2}, {"coffin", coffin, 1}, {"bier", bier, 8}, {"dinner", dinner, 1, 0, steams}};
+const Rows<Prop> here{{"hats", hats, 1}, {"pegs", pegs, 1, AFLOAT}, {"eggcup", eggcup, 1},
+  {"horse", horse, 1, 0, nullptr, [] { return GameState::flags.has("boss_kelpie"); }}, {"saddle", saddle},
+  {"dog_lead", dog_lead, 1}, {"bent_saw", bent_saw, 1}, {"thorn", thorn, 3}, {"letterbox", letterbox, 2},
+  {"coffin", coffin, 1}, {"bier", bier, 8}, {"dinner", dinner, 1, 0, steams}};
 } // namespace

@@ -170,9 +170,10 @@ Image sword(const Mural &m) {
   return behind(c);
 }
 
-// A wall that glows from behind. Somebody leant his back against it for nine hundred years.
+// A wall that glows from behind. Somebody leant his back against it for nine hundred years. A number: it has gone cool.
 Image dent(const Mural &m) {
-  const Ramp hot{"#2a0a08", "#4a140c", "#7a2410", "#b84416", "#f08028", "#ffd080"};
+  const Ramp hot = m.args.empty() ? Ramp{"#2a0a08", "#4a140c", "#7a2410", "#b84416", "#f08028", "#ffd080"}
+                                  : Ramp{"#1c1412", "#2c201c", "#40302a", "#5a443c", "#6e564c", "#84685c"};
   int w = m.w(), h = m.h();
   Canvas c(w, h);
   auto in = [&](Vec2 p, Vec2 at, Vec2 half) { return std::hypot((p.x - at.x) / half.x, (p.y - at.y) / half.y); };
@@ -230,10 +231,11 @@ Image toothbrush(const Mural &m) {
   return c.disc(w - 14, h - 12, 3, "#1a1a20").outline(OUTLINE);
 }
 
-// A forge under its hood: embers behind an arch of stone, and a pipe that takes the smoke away.
+// A forge under its hood: embers behind an arch of stone, and a pipe that takes the smoke away. A number: it is out.
 Image hearth(const Mural &m) {
   const Ramp brick = material_ramp("#5a4238"), iron = material_ramp("#4a4a54"),
-             fire{"#3a0e08", "#8a2410", "#d85a18", "#ffa030", "#ffe8a0"};
+             fire{"#3a0e08", "#8a2410", "#d85a18", "#ffa030", "#ffe8a0"},
+             ash{"#120c0c", "#1c1614", "#342c2a", "#4c4442", "#6a625e"};
   double w = m.w(), h = m.h();
   Canvas c(m.w(), m.h());
   auto plates = [&](double dx, double dy, int x, int y) {
@@ -253,7 +255,8 @@ Image hearth(const Mural &m) {
     double up = clamp((low - y) / (low - top), 0, 1), reach = half * std::sqrt(1 - std::pow(up, 4));
     for (int x = int(w / 2 - reach); x < w / 2 + reach; x++) {
       double flame = snoise(x / 9., y / 17. + 3 * up, 6), coals = up < .22 ? .3 * (noise(x / 6, y / 5, 3) - .5) : 0;
-      c.set_px(x, y, pick(fire, .95 - 1.1 * up * (.5 + flame) + coals, x, y));
+      double heat = .95 - 1.1 * up * (.5 + flame) + coals;
+      c.set_px(x, y, m.args.empty() ? pick(fire, heat, x, y) : pick(ash, up < .18 ? .8 * heat : .2 * flame, x, y));
     }
   }
   c.rect(int(.14 * w), int(low), int(.72 * w), 9, tone(iron, .6, 0, .3));

@@ -233,7 +233,7 @@ void furnish(Level &l) {
     PropPicture picture = picture_of(kind, found->how);
     Vec2 size = picture.image.size();
     auto corner = places.corner(kind, size, found->at, w.wide);
-    if (!corner) continue;
+    if (!corner || (kind.gone && kind.gone())) continue;
     all.put(kind, found->how, picture, *corner);
     if (!(kind.bits & HANGS)) add_workplace(l, kind.key, *corner + Vec2{size.x / 2, size.y}, size.x / 2);
   }

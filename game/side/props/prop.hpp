@@ -50,6 +50,7 @@ struct Prop {
   PropArt (*paint)(const PropLook &how);
   int variants = 4, bits = 0;
   void (*live)(const PropSite &site) = nullptr; // smoke, bees, screens
+  bool (*gone)() = nullptr;                     // for good
 };
 
 // What several kinds do.
