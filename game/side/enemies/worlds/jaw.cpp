@@ -45,7 +45,7 @@ Canvas gumworm(const Glimpse &m) {
   double gape = 2.5 + 2 * m.near() + m.step % 2;
   s.c.oval(spine[0] - Vec2{4, -1}, {4, gape + 1}, DARK);
   for (int side : {-1, 1}) s.line({spine[0] + Vec2{-7, 1 + side * gape}, spine[0] + Vec2{-2, 1 + side * gape}}, TOOTH);
-  return s.eye(spine[0] + Vec2{1, -4}, "#ffe0a0");
+  return s; // it is blind
 }
 Canvas plaque_moth(const Glimpse &m) {
   double beat = 8 * m.wave();
