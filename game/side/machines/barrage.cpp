@@ -1,3 +1,4 @@
+#include "game/services/game_state.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/machines/stones.hpp"
 #include "game/side/player/player.hpp"
@@ -67,8 +68,12 @@ struct Thrown : Machine {
 struct Barrage : Machine {
   double every = 4.5, next = 2.5;
   int side = 1;
+  std::string until; // the flag that is set once nobody is there any more
 
-  void read(const Rec &r) { every = max(r.r(0, 4.5), 1.5), side = r.w(1) == "left" ? -1 : 1; }
+  void read(const Rec &r) { every = max(r.r(0, 4.5), 1.5), side = r.w(1) == "left" ? -1 : 1, until = r.w(2); }
+  void settle() override {
+    if (GameState::flags.has(until)) free();
+  }
   void use() override { next = 0; }
   void step(double dt) override {
     Player *p = player();
@@ -79,8 +84,9 @@ struct Barrage : Machine {
     throw_boulder(*level(), clamp(p->pos.x + ahead, 48, level()->level_size.x - 48), side);
   }
 };
-const Rows<RoomSetting> here{each<Barrage>(
-  "barrage", "seconds>=1.5<=600? right/left?: boulders are thrown at him, from the right or the \"left\"")};
+const Rows<RoomSetting> here{each<Barrage>("barrage",
+  "seconds>=1.5<=600? right/left? $?: boulders are thrown at him, from the right or the \"left\", until that flag is "
+  "set")};
 } // namespace
 
 Machine *throw_boulder(Node &room, double x, int side) {
