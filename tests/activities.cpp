@@ -11,6 +11,8 @@
 #include "game/services/feats.hpp"
 #include "game/services/hunter_levels.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/saves.hpp"
+#include "game/services/tonics.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/enemies/elite.hpp"
 #include "game/side/people/npc.hpp"
@@ -393,6 +395,61 @@ TEST_CASE("who steps aside for a bout comes back when it is over") {
   CHECK(wins == 1);
   CHECK(clean);
   CHECK(w.said.back() == "Hm.");
+}
+
+TEST_CASE("who quits in the midst of a bout, a game at the bones or a hunt by bait has lost none of them") {
+  Wilds w;
+  bool had = false;
+  auto goes_on = [&] {
+    w.run(5);
+    save_state("midst");
+    w.run(5);
+    load_state("midst");
+    w.run(60);
+    w.level = side_level.first();
+  };
+  auto fight = [&] {
+    return bout(nullptr, "moot_shield", Cell{6, 3}.centre(), [](bool) { return std::string(); }, {.landing = &had});
+  };
+  fight();
+  goes_on();
+  CHECK(!had);
+  fight();
+  w.come_back();
+  CHECK(had); // he walked out
+
+  ServicesMenu *menu = nullptr;
+  auto sit_down = [&] {
+    menu = &tree.scene->add<ServicesMenu>();
+    menu->open(Value::dict({{"id", "haven"}, {"name", "Haven"}, {"services", Value::list({"trade"})}}));
+    menu->show("cantina");
+    w.run(30);
+    w.choose("Twenty-One Bones");
+  };
+  credits = 100;
+  sit_down();
+  w.choose("Stake 50");
+  menu->close();
+  goes_on();
+  sit_down();
+  CHECK(!w.button("Stake 50"));
+  w.choose("Stand");
+  menu->close();
+
+  add_item("gutbait");
+  w.creature();
+  drink_tonic("gutbait");
+  w.run(5);
+  CHECK(items("gutbait", 0) == 0);
+  goes_on();
+  CHECK(items("gutbait", 0) == 1);
+  w.creature();
+  drink_tonic("gutbait");
+  w.run(5);
+  for (Creature *c : enemy) c->_damage(1e9);
+  w.run(5);
+  w.come_back();
+  CHECK(items("gutbait", 0) == 0);
 }
 
 TEST_CASE("the lodge is built for its price, and its board pays for what was done since") {

@@ -10,6 +10,8 @@
 #include "game/side/shots/shot.hpp"
 
 namespace GameState {
+FIELD(int64_t, _fighters, 0, LANDING | UNSAVED); // in the ring; a game that is loaded meanwhile has none
+
 namespace {
 struct Ending : Node { // on the fighter: it leaves with him, whatever the reason
   std::function<void()> over;
@@ -54,7 +56,11 @@ Creature *bout(Npc *who, const char *kind, Vec2 at, std::function<std::string(bo
   if (duellist && !more.greets.empty())
     duellist->began.on(
       *fighter, [=, text = more.greets, loud = more.loud] { toast_now(text, loud, loud ? tint : TOAST_GOLD); });
-  Ending &last = ending(*fighter, who, more.over);
+  _fighters++;
+  Ending &last = ending(*fighter, who, [over = more.over, landing = more.landing] {
+    if (_fighters > 0 && !--_fighters && landing) *landing = true;
+    if (over) over();
+  });
   contests.join(*fighter);
   fighter->died.on(*fighter, [=, &last, hits = _hits_taken] {
     contests.leave(*fighter);

@@ -13,6 +13,7 @@ struct BoutMore {
   std::string greets = {};         // what he says as it begins
   bool loud = false;               // as a headline
   std::function<void()> over = {}; // it has ended, somehow: he yielded, or there is nobody left to fight
+  bool *landing = nullptr;         // then set: the landing's only one was had. Who quits meanwhile may have it yet
 };
 // `won` is told whether the explorer took no blow, pays him, and answers what is said. Nobody comes without such a
 // kind.

@@ -7,7 +7,9 @@
 #include <numeric>
 
 namespace GameState {
-FIELD(bool, meal_fresh, false, PLAIN); // eaten since the last landing: the next one doesn't end it
+FIELD(bool, meal_fresh, false, PLAIN);     // eaten since the last landing: the next one doesn't end it
+FIELD(int64_t, bones_stake, 0, PLAIN);     // on the back table, in a game that isn't over
+FIELD(Value, bones, Value::list(), PLAIN); // that he has rolled in it
 
 static const Dish MEALS[] = {
   {"ashroot_stew", "Ashroot Stew", "Shots 10% harder", 150, {{"damage_mult", 1.1}}},
@@ -91,21 +93,33 @@ constexpr int TARGET = 21, HOUSE_STANDS = 17, STAKES[] = {50, 150, 400};
 using Bones = std::vector<int>;
 int total(const Bones &bones) { return std::accumulate(bones.begin(), bones.end(), 0); }
 
-struct Table : Node { // in the window: who closes it leaves the bones where they lie
+struct Table : Node { // in the window; a game waits for whoever leaves or quits
   enum { IDLE, ROLLING, WON, LOST, PUSH } state = IDLE;
   int stake = 0, paid = 0;
   double over_at = -100;
   Bones mine, house;
 
+  void enter() override {
+    if (!bones_stake) return;
+    stake = int(bones_stake), state = ROLLING;
+    for (size_t i = 0; i < bones.size(); i++) mine.push_back(int(bones.at(i)(int64_t(1))));
+  }
+  void note() {
+    bones_stake = state == ROLLING ? stake : 0;
+    bones = Value::list();
+    for (int bone : mine) bones.add(bone);
+  }
   static int any() { return int(rnd.whole(1, 6)); }
   void start(int amount) {
     stake = amount, paid = 0, state = ROLLING;
     mine = {any(), any()};
     house = {};
+    note();
   }
   void roll() {
     mine.push_back(any());
     if (total(mine) > TARGET) state = LOST, over_at = now.real;
+    note();
   }
   void stand() {
     while (total(house) < HOUSE_STANDS) house.push_back(any());
@@ -113,6 +127,7 @@ struct Table : Node { // in the window: who closes it leaves the bones where the
     state = them > TARGET || me > them ? WON : me == them ? PUSH : LOST;
     paid = state == PUSH ? stake : state == LOST ? 0 : me == TARGET ? stake * 5 / 2 : stake * 2;
     over_at = now.real;
+    note();
   }
 };
 

@@ -116,7 +116,9 @@ void cry(Npc &who, const std::string &text) {
 }
 Creature *enter_ring(const Champion &c, Vec2 at, const std::string &greets, const std::string &cried) {
   Creature *he = bout(nullptr, c.kind, at, [&c](bool clean) { return yielded(c, clean); },
-    {.greets = greets, .over = [cried] { unsay(cried); }}); // nobody is told to begin after the end
+    {.greets = greets,
+      .over = [cried] { unsay(cried); }, // nobody is told to begin after the end
+      .landing = &moot_landing});
   PFX::sparkle(*he->parent(), at, SHINE, 12, 14);
   return he;
 }
@@ -150,7 +152,6 @@ bool call(Npc &who, const std::string &name) {
     cry(who, moot_landing ? HAD : format(GREEN, {waits.name, waits.lodge, waits.level}));
     return true;
   }
-  moot_landing = true;
   Vec2 him = player() ? player()->pos : who.pos;
   if (grand_due()) return grand_moot(who, him), true;
   bool again = moot_wins >= MOOT_TOP;

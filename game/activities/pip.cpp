@@ -127,10 +127,10 @@ bool proving(Npc &who, const std::string &name) {
   if (!begins(name, NAME) || pip_proven || _pip_landing || pip_rank() < PIP_TOP || pip_trip.size() ||
     pip_spoils.size() || bout_on())
     return false;
-  _pip_landing = true;
   return bout(&who, "pip_proving", across_from(hero() ? hero()->pos : who.pos, 260) - Vec2{0, 20}, proven,
     {.greets = line(PROVING, _pip_tries++),
-      .over = [] { tell_later(TEA, [] { return _pip_landing && !pip_proven ? AGAIN : ""; }); }});
+      .over = [] { tell_later(TEA, [] { return _pip_landing && !pip_proven ? AGAIN : ""; }); },
+      .landing = &_pip_landing});
 }
 const Rows<TalkOffer> talk{{"pip", 2, proving}};
 

@@ -25,6 +25,7 @@ FIELD(bool, _spoor_landing, false, LANDING | UNSAVED);
 FIELD(std::string, spoor_to, "", LANDING); // the den's room; "" without a trail
 FIELD(std::string, spoor_kind, "", LANDING);
 FIELD(bool, spoor_found, false, LANDING); // he has been at the den: it sleeps no more
+FIELD(int64_t, bait_out, 0, PLAIN);       // beasts that bait has drawn into this room
 
 namespace {
 constexpr int LEVEL = 4, NEAREST = 2, FURTHEST = 4; // rooms
@@ -169,6 +170,7 @@ void run_down(Creature &c) {
     {.credits = 120 + 25 * hunter_level, .levels = .5, .shard = .4, .tier = 2});
 }
 void bait_taken(Creature &c) {
+  bait_out = max(bait_out - 1, 0);
   pay(c, "baited", "The great %s the bait drew out is down: two relics and %d credits.",
     {.credits = 80 + 15 * hunter_level, .levels = 1 / 3., .shard = .25, .tier = 2});
 }
@@ -221,13 +223,21 @@ void draw_out(Level &l) {
   if (mod_value("bait") <= 0 || !l.explorer || !unclaimed(l) || kinds.empty()) return;
   Creature *c = great_beast(l, rnd.pick(kinds), "bait");
   if (!c) return; // it works on
+  bait_out++;
   for (const std::string &id : active_tonics())
     if (shop_entry("items", id)["buff"].has("bait")) _tonics.erase(id);
   mods_changed();
   play({.snd = {{"thunder", -10, .6}}, .kick = .2}, {});
   give_word(l, .4, "Something big caught the scent of the bait.", *c);
 }
-const Rows<RoomStep> here{{"spoor", RoomStage::FINDS, hunt, "troves"}, {"bait", RoomStage::FINDS, draw_out, "troves"}};
+void come_in(Level &l) {
+  if (int64_t left = std::exchange(bait_out, 0)) { // whoever fled, fell or quit hasn't opened it for nothing
+    add_item("gutbait", left);
+    toast("The great beast has lost your trail. There's some Gutbait left in the jar.");
+  }
+  draw_out(l);
+}
+const Rows<RoomStep> here{{"spoor", RoomStage::FINDS, hunt, "troves"}, {"bait", RoomStage::FINDS, come_in, "troves"}};
 const Rows<PlayerExtra> opened{{.key = "bait", .mods_changed = [](Player &) { // as the jar is opened
                                   if (Level *l = level(); l && l->explorer && mod_value("bait") > 0)
                                     later(*l, [l] { draw_out(*l); });

@@ -325,12 +325,15 @@ std::string rematch_won() {
 }
 bool rematch(Npc &who, const std::string &name) {
   if (name != "Vey Sallow" || !vey_beaten || vey_landing || bout_on()) return false;
-  vey_landing = true;
   return bout(&who, "vey_duel", who.pos - Vec2{0, 60}, [](bool) { return rematch_won(); },
-    {.greets = DUEL_AGAIN, .over = [before = vey_rematches] {
-       tell_later(4,
-         [=] { return vey_landing && vey_rematches == before ? "Vey will fly again, after your next landing." : ""; });
-     }});
+    {.greets = DUEL_AGAIN,
+      .over =
+        [before = vey_rematches] {
+          tell_later(4, [=] {
+            return vey_landing && vey_rematches == before ? "Vey will fly again, after your next landing." : "";
+          });
+        },
+      .landing = &vey_landing});
 }
 
 // --- When she comes

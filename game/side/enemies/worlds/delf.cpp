@@ -1,4 +1,5 @@
 // The old quarry: a thief on the wing, one who digs, one who hides in a bucket.
+#include "game/services/events.hpp"
 #include "game/services/items.hpp"
 #include "game/services/news.hpp"
 #include "game/services/toast_now.hpp"
@@ -52,6 +53,10 @@ void give_back(Creature &c) {
   if (back <= 0) return;
   GameState::add_credits(back);
   toast(format("Got your %d credits back.", {back}));
+}
+void drop_all() { // who leaves can't chase it any more
+  for (Creature *c : enemy)
+    if (c->creature_id() == "chough" && c->alive()) give_back(*c);
 }
 void draw_chough(Creature &c, Pen &p) {
   shown<CHOUGH>(c, p);
@@ -208,6 +213,12 @@ const Rows<Kind> kinds{
        State at = c.own<Burrow>().at;
        return at == "down"_s || at == "under"_s;
      }}}};
+const Rows<Activity> parting{{.key = "choughs",
+  .saving =
+    [] {
+      if (tree.paused) drop_all(); // from the menu: he may be about to quit
+    },
+  .leaving = drop_all}};
 const Rows<CreatureSet> set{
   {"delf", {{'E', "sett_badger"}, {'F', "chough"}, {'G', "bombardier"}, {'H', "bucket_crab"}}}};
 } // namespace
