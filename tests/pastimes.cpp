@@ -90,8 +90,10 @@ TEST_CASE("a proving ring is won inside it, pays once, and is lost by leaving it
       }
     w.lucky(false);
     god_mode = true;
+    field("finds_left")->set(Value::dict({{w.level->id() + "|ring", Value::list({30, 8, 0})}}));
     w.use("light the brazier");
     CHECK(w.heard("The proving ground wakes"));
+    CHECK(get("finds_left").size() == 1); // it waits for who quits now
     int64_t had = credits, owned = relics;
     if (!stays) {
       w.player(4, 8).run(60 * 4);
@@ -102,6 +104,7 @@ TEST_CASE("a proving ring is won inside it, pays once, and is lost by leaving it
     CHECK(provings_won == stays);
     CHECK(credits - had == (stays ? 270 : 0));
     CHECK(relics - owned == (stays ? 2 : 0));
+    CHECK(get("finds_left").size() == 0);
     w.run(300);
     w.fell_called();
     CHECK(provings_won == stays);

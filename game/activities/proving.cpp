@@ -84,8 +84,9 @@ struct ProvingRing : Node { // on the floor
     _spot->also = "move_up";
   }
   void leave() override { // he fell, or ran; but a game that was loaded knows nothing of it
-    if (state == RUNNING && _proving_landing && !tree.ending)
-      toast_later("Behind you the runes went dark. The trial is lost.", 1.2);
+    if (state != RUNNING || !_proving_landing || tree.ending) return;
+    find_used("ring");
+    toast_later("Behind you the runes went dark. The trial is lost.", 1.2);
   }
   void frame(double dt) override { _t += dt; }
 
@@ -93,9 +94,8 @@ struct ProvingRing : Node { // on the floor
     auto awake = kinds_here([](const Creature &c) { return c._walks_about; });
     if (!awake.empty()) kinds = awake;
     if (kinds.empty()) return;
-    state = RUNNING;
+    state = RUNNING, _proving_landing = true;
     contests.join(*this);
-    find_used("ring");
     _spot->free();
     _hits = _hits_taken;
     play({.snd = {{"gate", -2, .7}},
@@ -196,6 +196,7 @@ struct ProvingRing : Node { // on the floor
   }
 
   void end(double dims) {
+    find_used("ring"); // not before: it waits for who quits meanwhile
     contests.leave(*this);
     hud.call(&Hud::set_boss, "", 0, 1);
     fighters.disband();

@@ -17,10 +17,10 @@
 
 namespace GameState {
 FIELD(bool, _wisp_landing, false, LANDING | UNSAVED);
-FIELD(std::string, wisp_to, "", LANDING | UNSAVED); // the goal's room; "" without a race
-FIELD(double, wisp_left, 0, LANDING | UNSAVED);     // seconds, of
-FIELD(double, wisp_time, 0, LANDING | UNSAVED);
-FIELD(int64_t, wisp_rooms, 0, LANDING | UNSAVED); // on the way
+FIELD(std::string, wisp_to, "", LANDING); // the goal's room; "" without a race
+FIELD(double, wisp_left, 0, LANDING);     // seconds, of
+FIELD(double, wisp_time, 0, LANDING);
+FIELD(int64_t, wisp_rooms, 0, LANDING); // on the way
 
 bool wisp_running() { return !wisp_to.empty(); }
 

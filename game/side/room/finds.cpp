@@ -154,7 +154,7 @@ namespace GameState {
 FIELD(Value, finds_left, Value::dict(), LANDING); // "room|kind" to its cell, and what its dice began with
 }
 static std::string left_as(const std::string &room, const char *key) { return room + "|" + key; }
-void find_used(const char *key) { GameState::finds_left.erase(left_as(GameState::current_level, key)); }
+void find_used(const char *key) { GameState::finds_left.erase(left_as(level()->id(), key)); }
 void stand_behind(Level &l, Node &find) {
   auto &all = l.children();
   l.place_child(find, int(std::find_if(all.begin(), all.end(), as<Creature>) - all.begin()));

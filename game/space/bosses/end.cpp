@@ -63,7 +63,10 @@ void SpaceBoss::win() {
   _first = GameState::win_space_boss(sheet->key);
   drop_rewards(*parent(), pos, entry[*_first ? "rewards" : "rematch"]);
   won_in = parent();
-  after(*parent(), LOOT_LIFE, [] { won_in = nullptr; });
+  after(*parent(), LOOT_LIFE - 1, [] { // before it fades: nobody is paid for this a second time
+    bring_home();
+    won_in = nullptr;
+  });
   if (entry("ending", "").empty()) return;
   GameState::flags.set("game_finished", true);
   after(tree.root, STORY_AFTER + 1, GameState::call_to_rift); // once the story's end has been seen
