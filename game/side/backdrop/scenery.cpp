@@ -368,7 +368,8 @@ void Scenery::patches(const Tops &from, const Ramp &ramp, double much, double si
   int s = dice(0, 9999), across = max(1, int(w / size)), down = max(1, int(2.5 * h / size));
   for (int x = 0; x < w; x++)
     for (int y = max(from[size_t(x)], 0) + 1; y < h; y++) {
-      double thick = .75 * cloud(x, y, across, down, s) + .25 * noise(x / 2, y / 2, s) - 1 + much;
+      double foot = max(1 - (h - 1 - y) / 32., 0); // as ground() does, they leave the foot to one colour
+      double thick = .75 * cloud(x, y, across, down, s) + .25 * noise(x / 2, y / 2, s) - 1 + much - foot;
       if (thick > 0) set_px(x, y, pick(ramp, .35 + 2 * thick + .3 * (noise(x / 2, y, s + 1) - .5), x, y, SEAM));
     }
 }

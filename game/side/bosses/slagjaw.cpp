@@ -359,7 +359,8 @@ struct Slagjaw : Boss {
     double beat = .5 + .5 * std::sin(3 * _t) * (1 - _cold);
     p.rect({-114, 34, 228, 178}, "#120604");
     for (int i = 0; i < 5; i++)
-      p.disc({0, 122}, (84 - 15 * i) * (1 + .06 * beat), mix(darken(light, .75), lighten(light, .6), i / 4.));
+      p.disc({0, 122}, (84 - 15 * i) * (1 + .06 * beat),
+        mix(darken(mix(EMBERS, light, _cold), .6), lighten(light, .6), i / 4.));
     p.blit("slag_torso", {}, forge::torso, {0, 116});
     int ring = pack("#4a3628");
     auto chain = [&](Vec2 from, Vec2 to, int r) {

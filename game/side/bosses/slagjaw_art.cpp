@@ -7,7 +7,7 @@ struct Smith { // shapes on one canvas, each with its own outline
   void plate(const std::vector<Vec2> &points, const Ramp &ramp, int seed = 1) const {
     Canvas mask(c.width, c.height, {c.ox, c.oy}), part(c.width, c.height);
     mask.poly(points, INK);
-    ::plate(part, mask, ramp, {.grain = .35, .seed = seed});
+    ::plate(part, mask, ramp, {.grain = .2, .seed = seed});
     c.put(part.outline(INK), -c.ox, -c.oy);
   }
   void block(double x, double y, double w, double h, const Ramp &ramp, int seed = 1) const {
@@ -111,7 +111,7 @@ Canvas torso(const int *) {
   for (Vec2 v : {Vec2{262, -156}, {340, -80}, {334, -40}, {268, 154}}) hull.push_back(v);
   for (Vec2 v : {Vec2{-268, 154}, {-334, -40}, {-340, -80}, {-262, -156}}) hull.push_back(v);
   mask.poly(hull, INK);
-  plate(c, mask, dark, {.grain = .4, .seed = 3});
+  plate(c, mask, dark, {.grain = .14, .seed = 3});
   for (int row = 0; row < 6; row++) { // armour, row over row, riveted
     int y = -150 + 52 * row;
     for (int x = -340; x < 340; x++) {

@@ -8,8 +8,8 @@
 namespace {
 enum { FROZEN, CRACKS, OPEN, SKIN };
 constexpr double SHARES[] = {.45, .1, .35, .1}, HOLE_EVERY = 448, HOLE = 48, THICK = 10, LIP = 4, BREATH = 1.6,
-                 FULL = 4,
-                 SHAFT = 120; // of light
+                 FULL = 4;
+constexpr double SHAFT = 120, SPREADS = 22; // of light: how deep it falls, and how much wider it gets
 constexpr Color FROST = "#e8f8ff", ICE = "#a8d8f0", SHADOW = "#6aa8d0";
 const State NAMES[] = {"frozen", "crack", "open", "skin"};
 
@@ -109,9 +109,13 @@ struct FrostLake : Waters {
       if (!ice) break;
       Color none = fade(FROST, 0), light = fade(FROST, .2 * ice);
       d.rect({h.x, y, h.w, 4}, fade(ramp[0], .9 * ice));
-      for (double in : {0., 6., 14.}) // brighter in its middle
-        d.poly({{h.x + in, y + 4}, {h.right() - in, y + 4}, {h.right() - in, h.bottom()}, {h.x + in, h.bottom()}},
-          {light, light, none, none});
+      for (double in : {0., 6., 14.}) { // brighter in its middle; it spreads on its way down, and has no edge there
+        Vec2 mid{h.centre().x, y + 4}, foot{mid.x, h.bottom()};
+        for (int side : {-1, 1}) {
+          Vec2 half{side * (h.w / 2 - in), 0}, out{side * (SPREADS - in), 0};
+          d.poly({mid, mid + half, foot + half + out, foot}, {light, none, none, none});
+        }
+      }
     }
     for (Rect r : sheets) {
       if (round.at == SKIN) d.rect({r.x, r.y, r.w, 1 + 3 * round.part()}, fade(FROST, .25 + .5 * round.part()));

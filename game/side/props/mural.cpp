@@ -8,6 +8,12 @@
 #include "game/side/room/look.hpp"
 #include "game/side/room/steps.hpp"
 
+Rgba rusty(const Ramp &paint, double much, double shade, int x, int y, Dither how) {
+  if (much <= 0) return pick(paint, shade + (much > -.02 ? .2 : 0), x, y, how);
+  double pits = .6 * PIX::snoise(x / 5., y / 8., 31) + .4 * PIX::snoise(x / 2., y / 3., 32) - .5;
+  return pick(RUST_STAINS, shade - .12 - min(2 * much, .25) + .5 * pits, x, y);
+}
+
 namespace {
 bool is_writing(std::string_view kind) {
   return among(kind, "chalk scratch carve paint whitepaint soot pencil stencil");

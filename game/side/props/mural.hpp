@@ -59,3 +59,5 @@ Image behind(Canvas &c); // outlined, and a little darker than what one stands o
 
 inline const Ramp STEEL_PLATE{"#14181c", "#232a30", "#343e44", "#4a555a", "#626e70", "#7e8a88", "#a0aaa4"};
 inline const Ramp RUST_STAINS{"#3a1a0c", "#5a2a14", "#7a3a18", "#9a5426", "#b8723a"};
+// Paint, and rust where there is `much` of it, above 0: pitted, darkest in its middle, and the paint lifts round it.
+Rgba rusty(const Ramp &paint, double much, double shade, int x, int y, Dither how = {});

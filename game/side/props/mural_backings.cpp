@@ -146,8 +146,8 @@ void slate(Signboard &s) { // in a frame, on two legs
         continue;
       }
       double n = .5 * snoise(.06 * x, .09 * y, s.m.seed + 71) + .15 * noise(x, y, s.m.seed + 72);
-      bool wiped = snoise(.03 * x, .05 * y, s.m.seed + 73) > .6; // what stood there before
-      s.set_px(x, y, mix(mix("#2a3034", "#3a4246", n), "#6a7070", wiped ? .18 : 0));
+      double wiped = snoise(.012 * x - .006 * y, .03 * x + .08 * y, s.m.seed + 73); // aslant: what stood there before
+      s.set_px(x, y, mix(mix("#2a3034", "#3a4246", n), "#6a7070", .26 * smoothstep(.4, .9, wiped)));
     }
 }
 

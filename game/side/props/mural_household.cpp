@@ -106,9 +106,9 @@ Image washer(const Mural &m) {
   Vec2 door = DOOR * Vec2{w, h};
   Canvas c(m.w(), m.h());
   c.rect(4, 4, m.w() - 8, m.h() - 16, [&](double dx, double dy, int x, int y) {
-    bool rust = snoise(x / 17., y / 40., 6) > .66 && dy > .55 + .3 * noise(x / 5, 1, 3);
+    double rust = min(snoise(x / 17., y / 40., 6) - .62, .4 * (dy - .55 - .3 * snoise(x / 9., 1, 3)));
     double shade = .56 - .12 * dx - .16 * dy + .05 * (snoise(x / 40., y / 50., 2) - .5);
-    return rust ? pick(RUST_STAINS, shade, x, y) : pick(enamel, shade, x, y);
+    return rusty(enamel, rust, shade, x, y);
   });
   for (int x : {24, m.w() - 64}) c.rect(x, m.h() - 12, 40, 12, tone(dark, .5, .2, .3)); // its feet
   c.rect(4, int(.2 * h), m.w() - 8, 3, dark[2]).rect(4, int(.2 * h) + 3, m.w() - 8, 2, enamel[5]);

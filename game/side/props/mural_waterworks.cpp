@@ -72,7 +72,7 @@ Image anchor(const Mural &m) {
   Canvas c(m.w(), m.h());
   auto metal = [&](double dx, double dy, int x, int y) {
     double shade = .5 - .2 * dx - .12 * dy + .14 * (snoise(x / 9., y / 9., 4) - .5);
-    return snoise(x / 17., y / 23., 9) > .62 ? pick(RUST_STAINS, shade + .1, x, y) : pick(iron, shade, x, y);
+    return rusty(iron, snoise(x / 17., y / 23., 9) - .62, shade, x, y);
   };
   for (int y = -8, i = 0; y < top + 6; y += 20, i++) // links, seen from the front and from the side by turns
     i % 2 ? c.rect(int(mid) - 4, y, 8, 30, metal)
@@ -96,10 +96,9 @@ Image pump(const Mural &m) {
   Canvas c(m.w(), m.h());
   auto at = [&](double x, double y) { return Vec2{x * w, y * h}; };
   auto paint = [&](double dx, double dy, int x, int y) {
-    bool rust = snoise(x / 15., y / 37., m.seed + 3) > .68;
     double shade = .56 - .34 * dx * abs(dx) - .08 * dy + .3 * std::exp(-30 * std::pow(dx + .5, 2)) +
-      .08 * (noise(x / 2, y / 3, 5) - .5);
-    return rust ? pick(RUST_STAINS, shade, x, y) : pick(green, shade, x, y, SOFT);
+      .12 * (snoise(x / 4., y / 60., 5) - .5);
+    return rusty(green, snoise(x / 15., y / 37., m.seed + 3) - .68, shade, x, y, SOFT);
   };
   c.limb({at(.44, .36), at(.2, .36), at(.1, .42), at(.09, .52)}, {21, 20, 19, 21}, paint); // its spout
   c.rect(int(.32 * w), int(.2 * h), int(.34 * w), int(.72 * h), paint);

@@ -1,5 +1,5 @@
-// Under ground one does not see the sky: behind tunnels, pockets and secrets stands the same rock, in shadow. It frays
-// where the open begins.
+// Under ground one does not see the sky: behind tunnels, pockets and secrets stands the same rock, in shadow. It breaks
+// off where the open begins.
 #include "engine/core/recent.hpp"
 #include "engine/core/work.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -161,8 +161,11 @@ struct BackWall {
           near = true;
         else if (!shut(cells, cx, cy))
           air = min(air, away);
-        else if (double &least = j < 0 && !i ? roof : stone; i || j)
+        else if (i || j) {
+          double &least = j < 0 && !i ? roof : stone;
           least = min(least, away);
+        } else // rock is round: behind its corners lies its shadow
+          (in.at(c.x, c.y + 1) ? roof : stone) = -1;
       }
     if (!near) return {};
     // Overhangs are round, and what is built goes on up behind them.
@@ -170,11 +173,14 @@ struct BackWall {
     int row = c.y + corner;
     bool made = built.w && in.at(c.x, row) == BUILT;
     double dots = PIX::dither(x, y);
+    double rim = 0; // it ends as rock does: ragged, with a lit edge
     if (!made && air < TILE * TILE) {
-      double frayed = 20 * (.7 * PIX::snoise(x, y, 51, 22) + .3 * PIX::snoise(x, y, 52, 7));
-      if (std::sqrt(air) - frayed < 12 * dots) return {};
+      double ragged = 12 * PIX::snoise(x, y, 51, 40) + 8 * PIX::snoise(x, y, 52, 13) + 4 * PIX::snoise(x, y, 53, 5);
+      double within = std::sqrt(air) - ragged;
+      if (within < 0) return {};
+      rim = within < 1 ? .2 : within < 3 ? -.14 : within < 6 * dots ? -.07 : 0;
     }
-    double dark = .5 + (stone < 81 * dots * dots ? .14 : 0) + (roof < 256 * dots * dots ? .18 : 0);
+    double dark = .5 + (stone < 81 * dots * dots ? .14 : 0) + (roof < 256 * dots * dots ? .18 : 0) + rim;
     if (made) {
       auto open = [&](int cx) { return cx >= 0 && cx < cells.w && !in.at(cx, row) && !shut(cells, cx, row); };
       double edge = min(open(c.x - 1) ? p.x : FAR, open(c.x + 1) ? TILE - 1 - p.x : FAR);
