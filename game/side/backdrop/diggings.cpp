@@ -40,8 +40,8 @@ struct SinterTerraces : Scenery { // each basin fills the next
           for (int k = 0; k < drop; k++)
             set_px(int(cx) + dx, int(lip) + k,
               pick(pal, .95 - .5 * k / drop - .12 * u + .24 * (snoise(dx / 2.6, k / 9., seed + i) - .5), dx, k, SEAM));
-          for (int k = 0; k < 9 * (1 - u * u) - 1; k++)
-            set_px(int(cx) + dx, int(lip) - 1 - k, pool[size_t(k > 4 ? 2 : k ? 1 : 3)]);
+          for (int k = int(lip) - 1; k > y - 3; k--) // its water lies level, whatever the lip does
+            set_px(int(cx) + dx, k, pool[size_t(k < y ? 2 : k < int(lip) - 1 ? 1 : 3)]);
         }
       }
       plume({from + wide / 2., mix(h * .24, h - 40, 1. / steps) + 4}, 9,

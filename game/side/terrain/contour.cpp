@@ -89,6 +89,7 @@ struct Shaper {
         if (!air(i, j) && !rock(i, j)) return true;
       for (int j : {y, y + 1})
         if (g.at(i, j) == '^') return true;
+      if (ceiling && g.at(i, y) == '=') return true; // boards end at it
     }
     return false;
   }

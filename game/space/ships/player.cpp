@@ -275,7 +275,8 @@ void PlayerShip::mend_shield(double dt) {
 void PlayerShip::mend_hull() {
   if (hull() >= stats.hull) return toast_now("The hull is whole.");
   if (!GameState::use_item("repair_kit")) return toast_now("No repair kits left. Any trader sells them.");
-  GameState::ship_hull = min(hull() + KIT_HULL, stats.hull);
+  double mended = hull() + KIT_HULL;
+  GameState::ship_hull = mended < stats.hull ? mended : -1; // whole, and so with plating bolted on later
   play({.snd = {{"pickup_health", -2, .75}}, .sparkle = {18, 18, 0, "#7fff9a"}}, pos);
   toast_now("Repair kit used: +50 hull");
 }

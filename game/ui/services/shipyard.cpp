@@ -201,11 +201,13 @@ void fit_tab(PageHost &p) {
 // --- Hangar
 
 void hangar_tab(PageHost &p) {
-  bool any = false;
+  bool any = false, spare = false;
   p.section("Spare parts", "crate");
   for (const Section &s : SECTIONS)
     for (auto &[id, e] : data("shop")[s.id].items()) {
-      if (!GameState::owned[id](false) || fitted(id) || !e["materials"].size()) continue;
+      if (!GameState::owned[id](false) || fitted(id)) continue;
+      spare = true;
+      if (!e["materials"].size()) continue;
       any = true;
       std::vector<std::string> back;
       for (auto &[what, n] : e["materials"].items())
@@ -216,7 +218,10 @@ void hangar_tab(PageHost &p) {
         {.text = "Break down", .act = [id = id] { break_down(id); }, .sure = "Break it?", .barred = back.empty()}};
       p.card(card);
     }
-  if (!any) p.text("No spare parts. Everything you own is fitted.", DIM);
+  if (!any)
+    p.text(spare ? "Nothing to break down. There's nothing worth saving in what came with the ship."
+                 : "No spare parts. Everything you own is fitted.",
+      DIM);
 
   any = false;
   p.section("Trophies", "gem");

@@ -158,7 +158,7 @@ const Volley NEEDLES{.range = 440,
   .n = 3,
   .fan = .26,
   .speed = 240,
-  .shot = {.lifetime = 1.7, .color = NEEDLE, .radius = 3},
+  .shot = {.lifetime = 1.7, .color = NEEDLE, .radius = 3, .look = "splinter"},
   .at = {8, -6}};
 Canvas paint_cactus(const int *k) { // colour, sway, how far it bristles of 3
   Ramp g = material_ramp(unpack(k[0]));
