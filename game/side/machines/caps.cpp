@@ -1,6 +1,7 @@
 #include "engine/input/input.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/nature/stalks.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/player/ways.hpp"
 
@@ -22,14 +23,6 @@ Canvas paint_cap(const int *k) { // half its width, how far it is squashed, 0 to
     c.oval(at, {4. + i % 3, 3. + i % 2}, SPOT);
   }
   return c.outline(INK);
-}
-Canvas paint_stalk(const int *k) { // half its width, its height, how it bends
-  int w = k[0], h = k[1], bend = k[2];
-  Canvas c(4 * w + 24, h + 4, {2 * w + 12, 2});
-  return c
-    .limb({{0, 0}, {double(bend), h / 2.}, {0, double(h)}}, {2. * w, 1.8 * w, 3. * w},
-      tone(material_ramp("#e8d8c8"), .6, .3))
-    .outline(INK);
 }
 
 // A giant mushroom that throws up whoever falls on it: higher with the jump held, highest after a plunge.

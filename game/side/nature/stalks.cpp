@@ -1,11 +1,29 @@
 // Pale stalks of fungi as large as trees, from under a cap down to the ground.
+#include "game/side/nature/stalks.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/room/level.hpp"
 
-namespace {
-constexpr Color STALK = "#d8c8c0", SHADE = "#9a8090", GILL = "#6a4a68";
+// Its flesh is of fibres, and the earth has got into its foot.
+Canvas paint_stalk(const int *k) {
+  int w = k[0], h = k[1], bend = k[2];
+  const Ramp flesh = material_ramp("#c8b4a0");
+  Canvas c(4 * w + 24, h + 4, {2 * w + 12, 2});
+  c.limb(
+    {{0, 0}, {double(bend), h / 2.}, {0, double(h)}}, {2. * w, 1.8 * w, 3. * w}, [&](double, double, int x, int y) {
+      double off = x - bend * (1 - abs(2. * y / h - 1)), fibre = PIX::snoise(off / 2.5, y / 50., 5) - .5;
+      return pick(flesh, .62 - .24 * off / w + .34 * fibre - .3 * smoothstep(h - 70, h, y), x, y);
+    });
+  for (int x = -w - 5; x <= w + 5 && h > 64; x++) { // the veil that its cap has torn off
+    double u = x / (w + 5.), top = 20 + 6 * std::sqrt(1 - u * u), hangs = 6 + 6 * PIX::snoise(x / 3., 0, w);
+    for (int y = int(top); y < top + hangs; y++)
+      c.set_px(
+        x + bend * y / h, y, y > top + hangs - 2 ? flesh[1] : pick(flesh, .85 - .24 * u - .03 * (y - top), x, y));
+  }
+  return c.outline(INK);
+}
 
+namespace {
 struct Stalks : Node {
   struct One {
     Vec2 top;
@@ -30,23 +48,9 @@ struct Stalks : Node {
   void draw(Draw &d) override {
     for (size_t i = 0; i < all.size(); i++) {
       const auto &[top, wide, foot] = all[i];
-      constexpr int PARTS = 12;
-      double half = wide / 2, bend = 10 * std::sin(1.9 * double(i)), high = foot - top.y + 8;
-      std::vector<Vec2> left, right;
-      for (int k = 0; k <= PARTS; k++) {
-        double t = double(k) / PARTS, w = half * (1 + .7 * std::pow(t, 4)), x = top.x + bend * std::sin(PI * t);
-        left.push_back({x - w, top.y - 8 + t * high}), right.push_back({x + w, top.y - 8 + t * high});
-      }
-      std::vector<Vec2> outline = left, shade;
-      outline.insert(outline.end(), right.rbegin(), right.rend());
-      for (size_t k = 0; k <= PARTS; k++) shade.push_back(mix(left[k], right[k], .68)); // its dark side
-      shade.insert(shade.end(), right.rbegin(), right.rend());
-      d.poly(outline, STALK).poly(shade, fade(SHADE, .3));
-      for (int k = 0; k < 4; k++) {
-        double x = top.x + half * (.4 * k - .6);
-        d.line({x, top.y}, {x + bend / 2, foot - 6}, fade(SHADE, .35), 2);
-      }
-      d.line(top + Vec2{-1.25 * half, 14}, top + Vec2{1.25 * half, 14}, fade(GILL, .6), 4);
+      int half = int(wide / 2), high = int(foot - top.y) + 8, bend = int(10 * std::sin(1.9 * double(i)));
+      Texture stalk = sprite("cap|stalk", {half, high, bend}, paint_stalk);
+      d.pic(stalk, Vec2{std::floor(top.x) - stalk.w() / 2, top.y - 10});
     }
   }
 };

@@ -12,7 +12,8 @@ namespace {
 auto plate(const Ramp &metal, double shade) {
   return [=](double dx, double dy, int x, int y) {
     double gleam = .3 * std::exp(-40 * std::pow(dx + .55, 2)), worn = .16 * (snoise(x / 23., y / 31., 4) - .5);
-    return pick(metal, shade - .26 * dx * abs(dx) - .1 * dy + gleam + worn + .06 * (noise(x / 2, y / 2, 8) - .5), x, y);
+    double brushed = .08 * (snoise(x / 30., y / 2., 8) - .5);
+    return pick(metal, shade - .26 * dx * abs(dx) - .1 * dy + gleam + worn + brushed, x, y);
   };
 }
 
@@ -33,7 +34,8 @@ Image storm_lamp(const Mural &m) {
       {11, 11, 12, 12, 13}, tone(brass, .5, .3, .1));
   c.oval(at(.5, .47), {.34 * w, .2 * h}, [&](double dx, double dy, int x, int y) {
     double near = std::hypot(dx * .9, dy - .3), pane = std::exp(-90 * std::pow(std::hypot(dx + .12, dy) - .8, 2));
-    return pick(glass, .95 - .78 * near + .25 * pane * (dx < -.2) + .05 * (snoise(x / 9., y / 14., 2) - .5), x, y);
+    return pick(
+      glass, .95 - .78 * near + .25 * pane * smoothstep(.1, -.5, dx) + .05 * (snoise(x / 9., y / 14., 2) - .5), x, y);
   });
   c.poly({at(.4, .13), at(.6, .13), at(.66, .2), at(.74, .27), at(.7, .3), at(.3, .3), at(.26, .27), at(.34, .2)},
     plate(brass, .5));
@@ -46,7 +48,9 @@ Image storm_lamp(const Mural &m) {
   c.poly({at(.32, .645), at(.68, .645), at(.74, .7), at(.26, .7)}, plate(brass, .56));
   c.poly({at(.22, .7), at(.78, .7), at(.9, .76), at(.94, .86), at(.9, .95), at(.1, .95), at(.06, .86), at(.1, .76)},
     plate(brass, .46));
-  c.rect(int(.04 * w), int(.95 * h), int(.92 * w), int(.05 * h), plate(dark, .5));
+  int foot = int(.95 * h), high = m.h() - foot;
+  c.rect(int(.04 * w), foot, int(.92 * w), high, plate(dark, .36)).rect(int(.04 * w), foot, int(.92 * w), 3, dark[4]);
+  c.rect(int(.04 * w), foot + high / 2, int(.92 * w), 3, dark[0]); // of two rings
   c.disc(int(.93 * w), int(.74 * h), 13, tone(dark, .6, .3, .3)).disc(int(.93 * w), int(.74 * h), 5, dark[1]);
   c.rect(int(.2 * w), int(.8 * h), int(.6 * w), int(.1 * h), tone(dark, .3, .1, .1)); // its plate
   for (int x : {int(.22 * w), int(.78 * w)}) c.disc(x, int(.85 * h), 3, brass[5]);

@@ -119,7 +119,7 @@ void lost(Canvas &c, Vec2 at, double a, double s, int what) {
 
 // A horseshoe one walks through. Towards its ends hangs all that a village ever missed.
 Image magnet(const Mural &m) {
-  const Ramp red = material_ramp("#a83428"), steel = material_ramp("#8e98a4"), rust = material_ramp("#7a4a30");
+  const Ramp red = material_ramp("#a83428"), steel = material_ramp("#8e98a4");
   double w = m.w(), h = m.h(), out = .42 * w, in = .22 * w, mid = w / 2, bend = out + 8;
   Canvas c(m.w(), m.h());
   for (int y = 0; y < h; y++)
@@ -127,14 +127,10 @@ Image magnet(const Mural &m) {
       double off = y < bend ? distance({double(x), double(y)}, {mid, bend}) : abs(x - mid);
       if (off < in || off > out) continue;
       double round = (off - in) / (out - in), wear = snoise(x / 23., y / 31., m.seed);
-      bool bare = y > .66 * h, flake = wear > .7 + .1 * noise(x / 3, y / 3);
       double facing = dot(Vec2{x - mid, min(0, y - bend)} / off, {-.7, -.7});
       double lit = .48 + .4 * (round - .5) * facing + (abs(round - .5) > .42 ? .14 : 0);
       c.set_px(x, y,
-        pick(flake ? rust
-            : bare ? steel
-                   : red,
-          lit + .08 * (wear - .5) - (abs(y - .66 * h) < 3 ? .3 : 0), x, y));
+        rusty(y > .66 * h ? steel : red, wear - .72, lit + .08 * (wear - .5) - (abs(y - .66 * h) < 3 ? .3 : 0), x, y));
     }
   print(c, "N", {mid - .32 * w, .56 * h + 20}, "#e8dcc8", 4),
     print(c, "S", {mid + .32 * w, .56 * h + 20}, "#e8dcc8", 4);

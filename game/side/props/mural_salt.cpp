@@ -111,15 +111,21 @@ Image rowboat(const Mural &m) {
   const Ramp paint = material_ramp(PAINTS[(m.args.empty() ? 0 : m.args[0]) % 3]), wood = ramp_of(WOOD);
   double w = m.w(), h = m.h();
   Canvas c(m.w(), m.h());
+  auto rail = [&](int x) { // it rises to both ends
+    double t = 2 * x / w - 1;
+    return h * (.32 - (t < 0 ? .16 : .27) * t * t);
+  };
   c.poly({{2, .16 * h}, {.5 * w, .32 * h}, {w - 3, .05 * h}, {.9 * w, .74 * h}, {.76 * w, h - 2}, {.16 * w, h - 2},
            {.06 * w, .7 * h}},
-    [&](double dx, double dy, int x, int y) {
-      return pick(y > .8 * h ? wood : paint, .56 - .1 * dx - .2 * dy - (mod(y + x / 40., 7) < 1.5 ? .18 : 0), x, y);
+    [&](double dx, double, int x, int y) { // planks that lap over one another; most of the paint has gone from her keel
+      double down = y - rail(x), lap = mod(down, 8), low = down / h;
+      if (down < 0) return Rgba{};
+      double bare =
+        .6 * snoise(x / 30., 1.4 * std::floor(down / 8), 4) + .4 * snoise(x / 7., y / 4., 5) + .5 * low - .88;
+      double shade = .62 - .12 * dx - .3 * low - (lap < 1 ? .3 : lap < 2 ? -.1 : 0) - (down < 8 ? .14 : 0);
+      return pick(bare > 0 ? wood : paint, shade + (abs(bare) < .015 ? -.14 : 0), x, y);
     });
-  for (int x = 2; x < w - 3; x++) {
-    double t = x / w, y = t < .5 ? mix(.16, .32, 2 * t) : mix(.32, .05, 2 * t - 1);
-    c.rect(x, int(y * h), 1, 4, wood[4]);
-  }
+  for (int x = 2; x < w - 3; x++) c.rect(x, int(rail(x)), 1, 5, wood[3]).rect(x, int(rail(x)), 1, 2, wood[5]);
   print(c, m.text, {.55 * w, .62 * h}, "#f0e8d0", 1);
   return c.outline(OUTLINE);
 }

@@ -41,10 +41,11 @@ Image small_ship(const Mural &m) {
   auto at = [&](double x, double y) { return Vec2{x * w, y * h}; };
   auto hull = [&](double dx, double dy, int x, int y) {
     bool seam = mod(x, 61) < 2 || mod(y, 47)<2, rivet = mod(x, 61)> 4 && mod(x, 61) < 7 && mod(y, 11) < 2;
-    bool bare = snoise(x / 21., y / 13., 4) > .7;
-    return pick(bare ? steel : paint,
-      .6 - .1 * dx - .34 * dy * abs(dy) - (seam ? .2 : 0) + (rivet ? .14 : 0) + .07 * (noise(x / 2, y / 2, 6) - .5), x,
-      y);
+    double chipped = .55 * snoise(x / 21., y / 13., 4) + .45 * snoise(x / 5., y / 4., 5) - .66; // bare, with an edge
+    return pick(chipped > 0 ? steel : paint,
+      .6 - .1 * dx - .34 * dy * abs(dy) - (seam ? .2 : 0) + (rivet ? .14 : 0) + .1 * (snoise(x / 30., y / 2., 6) - .5) -
+        (abs(chipped - .01) < .01 ? .25 : 0),
+      x, y);
   };
   c.poly({at(.02, .3), at(.13, .36), at(.13, .72), at(.02, .78)}, tone(dark, .6, .3, .2)); // the engine
   c.poly({at(.12, .26), at(.04, .02), at(.14, .02), at(.32, .24)}, hull);                  // her fin

@@ -15,9 +15,12 @@ Image ferry(const Mural &m) {
   auto at = [&](double x, double row) { return Vec2{x * w, row / 13 * h}; };
   auto planks = [&](const Ramp &paint, double shade) {
     return [&paint, &wood, shade](double dx, double dy, int x, int y) {
-      bool bare = snoise(x / 34., y / 7., 5) > .62, seam = mod(y, 13) < 1 || (mod(x + y / 13 * 37, 96) < 1);
-      return pick(
-        bare ? wood : paint, shade - .08 * dx - .14 * dy - (seam ? .2 : 0) + .08 * (noise(x / 5, y / 2, 3) - .5), x, y);
+      // It peels plank by plank: lifted at its edge, with a shadow under that.
+      double bare = .6 * snoise(x / 40., 1.4 * (y / 13), 5) + .4 * snoise(x / 9., y / 4., 6) - .6;
+      bool seam = mod(y, 13) < 1 || (mod(x + y / 13 * 37, 96) < 1);
+      double grain = snoise(x / 26., y / 1.5, 3) - .5, edge = abs(bare) > .02 ? 0 : bare > 0 ? -.3 : .16;
+      return pick(bare > 0 ? wood : paint,
+        shade - .08 * dx - .14 * dy - (seam ? .2 : 0) + (bare > 0 ? .3 : .06) * grain + edge, x, y);
     };
   };
   auto house = [&](double from, double to, double top, double foot, double roof, int windows) {
@@ -56,7 +59,7 @@ Image ferry(const Mural &m) {
     c.line(hub + polar(a, .5 * r), hub + polar(a, r + 7), k % 4 ? white[2] : wood[1], 8);
   }
   c.rect(int(hub.x - r) - 8, int(hub.y) - 4, int(2 * r) + 16, 8, tone(wood, .6, .1, .3));
-  print(c, m.text, at(.76, 8.6), "#4a2a22");
+  print(c, m.text, at(.76, 8.6), "#2a1614");
   for (int x = 0; x < w; x++) { // sand has drifted against it
     int high = int(10 + 26 * snoise(x / 70., 1, 4) + 18 * std::pow(abs(2 * x / w - 1), 6));
     for (int y = m.h() - high; y < h; y++)
