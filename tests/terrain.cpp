@@ -109,9 +109,9 @@ TEST_CASE("false rock covers what it hides without a trace, and no more than it 
   CHECK(room.crop({0, 0, 12 * TILE, 8 * TILE}) == plain.crop({0, 0, 12 * TILE, 8 * TILE}));
 }
 
-TEST_CASE("boards that end at an overhang show from end to end") {
-  Grid open({"####################", "#######            #", "#######=====       #", "#                  #",
-    "#                  #", "#                  #", "####################", "####################"});
+TEST_CASE("boards between an overhang and a floor show from end to end") {
+  Grid open({"####################", "#######            #", "#######=====########", "#           ########",
+    "#           ########", "#                  #", "####################", "####################"});
   for (const char *kind : {"travertine", "ice", "garden", "desert"})
     for (uint32_t seed : {2, 3, 4}) {
       CAPTURE(std::string(kind));
@@ -120,11 +120,12 @@ TEST_CASE("boards that end at an overhang show from end to end") {
       int seen = 0;
       GroundPicture ground = paint_ground({open, style, floor, roof});
       for (const GroundPiece &p : ground[0])
-        for (int x = 7 * TILE; x < 12 * TILE - 4; x++) {
-          Vec2 at = Vec2{x, 2 * TILE + 5} - p.at;
-          seen += Rect{{}, p.color.size()}.has(at) && p.color.image().get(int(at.x), int(at.y)).a > 0;
-        }
-      CHECK(seen == 5 * TILE - 4);
+        for (int x = 7 * TILE + 4; x < 12 * TILE - 4; x++)
+          for (int y : {2, 5}) {
+            Vec2 at = Vec2{x, 2 * TILE + y} - p.at;
+            seen += Rect{{}, p.color.size()}.has(at) && p.color.image().get(int(at.x), int(at.y)).a > 0;
+          }
+      CHECK(seen == 2 * (5 * TILE - 8));
     }
 }
 

@@ -31,6 +31,7 @@ Outline::Outline(const Grid &grid, std::string_view kind, const Contour &floor, 
       Spot &s = _spots(x, y);
       s.floor = s.solid && _floor.has({x, y}) && !solid(x, y - 1);
       s.roof = s.solid && _roof.has({x, y}) && !solid(x, y + 1);
+      s.boards = grid.at(x, y) == '=';
       int rock = 0;
       for (int j = y - 1; j <= y + 1; j++)
         for (int i = x - 1; i <= x + 1; i++) {
@@ -87,7 +88,7 @@ Outline::Read Outline::at(int px, int py) const {
     return e.read;
   };
   if (auto r = along(_floor, &Spot::floor, -1, 14)) return *r;
-  if (!here.solid) // a wall ends where its floor was cut down, or its ceiling up
+  if (!here.solid && !here.boards) // a wall ends where its floor was cut down, or its ceiling up
     for (int x : {c.x - 1, c.x + 1}) {
       if (goes_on({x, c.y}, c.x - x)) continue;
       double side = x < c.x ? c.x * TILE - .5 : x * TILE + .5;

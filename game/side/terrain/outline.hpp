@@ -21,6 +21,7 @@ private:
     bool solid = false, floor = false, roof = false; // rock; on one of the lines
     bool edge = false;                               // some of the cells round it differ
     bool pool = false;                               // a liquid is near: the rock never draws back from it
+    bool boards = false;                             // a platform: it shows whole
     float free = 1;                                  // how far its edges may move
   };
   struct Edge {
