@@ -25,7 +25,8 @@ Rgba wickerwork(int x, int y, double lit) {
 
 namespace {
 const Ramp STEEL{"#121315", "#1c1e21", "#272a2e", "#33373b", "#41464b", "#52575d", "#676d73", "#848a90"},
-  RUST{"#24130b", "#3f1f0f", "#5f2f14", "#82451d", "#a65f2b"}, SLIME{"#18220b", "#273710", "#3a5217"};
+  RUST{"#24130b", "#3f1f0f", "#5f2f14", "#82451d", "#a65f2b"},
+  SLIME{"#11190a", "#1c290d", "#2a3c12", "#3c521a", "#566a28"};
 const Ramp OAK{"#17120e", "#271d15", "#3a2b1e", "#4f3c2a", "#665038", "#7e6648", "#98805c", "#b49c74"};
 constexpr Color EDGE = "#0a0c08";
 
@@ -95,9 +96,9 @@ Image paint_hull(const Grid &grid, Rect cells, const Cladding &clad = CLADDINGS[
         if (top < 4 || fore < 3) lit += .14;
         if (low < 7 || aft < 5) lit -= .16;
         Rgba c = clad.at(x, y, lit);
-        if (damp && clad.slimy && deep > 0 &&
-          snoise(x, y / 3., 62, 5) + .2 * snoise(x, y, 61, 2) > 1.05 - .5 * deep) // grows from below
-          c = pick(SLIME, snoise(x, y, 63, 4), x, y, SOFT);
+        auto tuft = [&](int y) { return snoise(x, y / 3., 62, 5) + .2 * snoise(x, y, 61, 2); };
+        if (damp && clad.slimy && deep > 0 && tuft(y) > 1.05 - .5 * deep) // grows from below, and hangs over itself
+          c = pick(SLIME, .42 + 1.5 * (tuft(y + 2) - tuft(y - 2)) + lit, x, y, SOFT);
         if (deck && top < 9) // a grating to walk on
           c = top < 3 ? STEEL[top == 1 ? 7 : 5] : top > 6 ? STEEL[1] : STEEL[x / 2 % 3 ? 2 : 5];
         if (min(min(top, low), min(fore, aft)) == 0 || corner == 3) c = to8(EDGE);
@@ -121,7 +122,7 @@ Texture plates_of(const Level &l, int layer) {
   const Cladding *clad = CLADDINGS;
   for (const Cladding &c : CLADDINGS)
     if (recs(l.meta("hull"), 4)[0].w(4) == c.key) clad = &c;
-  bool damp = l.look.place == Place::OUT && l.look.theme != "lava";
+  bool damp = l.look.place == Place::OUT && !among(l.look.theme, "lava ice");
   return PIX::cached(format("hull|%s|%s|%d|%d", {l.id(), l.meta("hull"), layer, hidden}),
     [&] { return paint_hull(shows, l.piece_rect("hull"), *clad, damp); });
 }
