@@ -444,7 +444,8 @@ Ring::Ring(const std::string &key, const char *difficulty, uint64_t seed, bool d
   if (great && !home) level()->add(make_boss(key, mark.centre()));
   for (int side : {-7, 7, -5, 5}) // where he can stand, also on the rim of a hollow
     if (Vec2 at = Cell{mark.x + side, mark.y - 4}.centre(), under = Cell{mark.x + side, mark.y + 2}.centre();
-        bodies(Shape::circle(10), at, 1).empty() && (level()->solid_at(under) || !in_lava(under))) {
+        Rect{{}, level()->level_size}.has(at) && bodies(Shape::circle(10), at, 1).empty() &&
+        (level()->solid_at(under) || !in_lava(under))) {
       beside = {at.x, floor_y(at, 400, at.y) - 15};
       break;
     }

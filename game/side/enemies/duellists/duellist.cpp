@@ -9,6 +9,7 @@
 
 namespace {
 constexpr double BOLT_LIFE = 1.6, LOB_FALL = 900, DROPS = 160, SEEKS = 320, GIVES_UP = .8, DEEP = 250;
+constexpr double FIRM = 280; // so far away shots push him no further: he would fight from out of the picture
 constexpr Color SHELL = "#ffb060";
 } // namespace
 
@@ -51,6 +52,8 @@ void Duellist::_behave() {
     return slide();
   }
   if (!begun && (!who.on_sight || sees())) begin();
+  if (!near(FIRM) && _shoved.x * to_foe().x < 0) _shoved.x = 0;
+  if (begun && level() && near(500)) level()->keep_in_view(Rect{pos - size / 2, size}.grow(12));
   _left -= dt;
   duel();
   slide();
