@@ -1,5 +1,5 @@
-// What stands in a machine's way, chains that break, and what hangs in the air. Furniture is asked about where it finds its
-// place (game/side/props/place.cpp).
+// What stands in a machine's way, chains that break, what hangs in the air, and hollows without a way in. Furniture is
+// asked about where it finds its place (game/side/props/place.cpp).
 #include "game/services/rooms/lie.hpp"
 #include "game/side/room/look.hpp"
 #include "tools/rooms/rooms.hpp"
@@ -13,7 +13,8 @@ struct Meant { // what looks like a fault, and isn't one
 constexpr Meant MEANT[] = {{"tannfell_vault", "remains", "they were too slow"},
   {"thurse_well", "lump", "it parts two mouths of the well"}, {"anomaly_comet", "lump", "a comet's crumbs fly along"},
   {"cirrus_", "lump", "all land there is an island"}, {"chime_stave", "lump", "notes hang on the lines of a stave"},
-  {"verdant_canopy", "lump", "these are the crowns of trees"}};
+  {"verdant_canopy", "lump", "these are the crowns of trees"},
+  {"sallow_long_drift", "no way in", "these are the eyes and the mouth of a face"}};
 
 void check_machines(RoomCheck &check, const Room &room) {
   const PerCell<char> moving = machine_cells(room.file, "hammers crushers pendulums pour lift rockers grain fell");
@@ -82,10 +83,28 @@ void check_air(RoomCheck &check, const Room &room) {
       if (n <= LUMP && !held) check.add(room, y + 1, format("a lump of rock hangs in the air in %s", {at({x, y})}));
     }
 }
+
+// Whoever sees a room in the rock looks for its door.
+void check_ways_in(RoomCheck &check, const Room &room) {
+  const Grid &g = room.file.grid;
+  PerCell<char> seen(g);
+  for (int y = 0; y < g.h; y++)
+    for (int x = 0; x < g.w; x++) {
+      if (g.is(x, y, ROCK) || seen.at(x, y)) continue;
+      bool shut = true;
+      g.flood(
+        {x, y}, [&](int i, int j) { return !g.is(i, j, ROCK); },
+        [&](Cell c) {
+          shut = shut && seen.in(c.x, c.y) && g.at(c.x, c.y) == ' ';
+          if (seen.in(c.x, c.y)) seen(c.x, c.y) = true;
+        });
+      if (shut) check.add(room, y + 1, format("the hollow in %s has no way in", {at({x, y})}));
+    }
+}
 } // namespace
 
 void check_lie(RoomCheck &check, const Room &room) {
-  check_machines(check, room), check_fuse(check, room), check_air(check, room);
+  check_machines(check, room), check_fuse(check, room), check_air(check, room), check_ways_in(check, room);
   std::erase_if(check.faults, [](const RoomCheck::Fault &f) {
     return std::any_of(std::begin(MEANT), std::end(MEANT),
       [&](const Meant &m) { return begins(f.room, m.room) && holds(f.text, m.what); });
