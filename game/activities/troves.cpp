@@ -162,10 +162,10 @@ void scatter(Level &l) { // always in the same places; what is gilded is drawn a
   Rng rng(hash(l.id() + ":troves"));
   std::vector<Cell> taken;
   const std::vector<Cell> all = level_spots(l.id(), FLOODS); // at low water one gets there
-  for (int tries = all.empty() ? 0 : 8 * n; tries > 0 && int(taken.size()) < n; tries--) {
+  for (int tries = all.empty() ? 0 : 32 * n; tries > 0 && int(taken.size()) < n; tries--) {
     Cell at = rng.pick(all);
     auto beside = [&](Cell c) { return c.y == at.y && abs(c.x - at.x) <= 1; };
-    bool clear = tries > 2 * n; // a full room has them among its furniture
+    bool clear = tries > 8 * n; // a full room has them among its furniture
     if (!stands_free(l, at, clear) || std::any_of(taken.begin(), taken.end(), beside)) continue;
     taken.push_back(at);
     stand_behind(l, l.add<Trove>([&](Trove &t) {

@@ -65,8 +65,8 @@ Canvas paint_body(const int *k) { // how dry, 0 to 3; whether it gapes; whether 
   return c.outline(INK);
 }
 
-struct BlackRock : Node { // by the ferry, behind what stands there
-  void enter() override { z = -2, tint = {.22, .22, .25}; }
+struct BlackRock : Node { // by the ferry
+  void enter() override { tint = {.38, .38, .42}; }
   void settle() override {
     pos.x += ASHORE;
     pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y);

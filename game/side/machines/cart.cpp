@@ -46,6 +46,8 @@ struct Cart : Machine {
     for (size_t i = 0; i + 3 < r.fields.size() && r.w(i + 2) != "/"; i += 2)
       for (Rect cell : ::along({r.i(i), r.i(i + 1) - 1}, {r.i(i + 2), r.i(i + 3) - 1}))
         s.rock.push_back({cell.x, cell.y, 1, 40});
+    for (Rect end : {s.rock.front(), s.rock.back()}) // where the cart waits
+      s.rock.push_back({end.x - 1, end.y, 3, 40});
     return s;
   }
   void read(const std::string &record) { // "3 8 12 10 20 6 / 9"

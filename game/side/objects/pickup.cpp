@@ -400,7 +400,8 @@ const Rows<WordList> words{{"pickup", [] {
 
 const Rows<AfterBoss> spoils{{"rewards", 0, 0,
                                [](Level &l, const BossMark &m) {
-                                 for (auto &r : m.rewards(l)) drop(l, r.at, r.kind, {.save_key = r.key});
+                                 for (auto &r : m.rewards(l))
+                                   drop(l, r.at, r.kind, {.save_key = r.key}).z = 4; // a basket would hide it
                                }},
   {"where they lie", 2, 1.5, [](Level &l, const BossMark &m) { // a fight may end far from there; the view is his again
      auto all = m.rewards(l);
