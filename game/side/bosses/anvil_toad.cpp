@@ -100,7 +100,7 @@ Canvas paint_under(const int *) { // on its back
 }
 
 struct AnvilToad : Boss {
-  double _tongue = 0, _swell = 0;
+  double _tongue = 0, _swell = 0, _from = 0; // where it leapt last
 
   bool may(State s) const override { return s != "swell"_s || abs(foe.pos.y - pos.y) < 80; }
   void step(double delta) override {
@@ -131,6 +131,7 @@ struct AnvilToad : Boss {
       break;
     case "gather"_s:
       if (!then("leap", 3, {"jump", 0, .4})) break;
+      _from = pos.x;
       // Right under the hammer that he rides, its slag would never get to him.
       velocity = {1.5 * clamp(above() ? (dx - (dx < 0 ? -ASIDE : ASIDE)) / CARRIES : dx, -380, 380), -640};
       play({.dust = {10, 110, 0, CRUST}}, pos + Vec2{0, FEET});
@@ -148,7 +149,7 @@ struct AnvilToad : Boss {
     case "belch"_s:
       if (!then("sit", .8, {"explosion", -4, .7})) break;
       for (int i = 0; i < 9; i++)
-        if (above() && i % 3)
+        if (in_vain() && i % 3)
           lob(at(40, -20), foe.pos + Vec2{rnd.real(-40, 40), 0}, rnd.real(1.05, 1.25), SLAG);
         else
           fire(at(40, -20), {rnd.real(-360, 360), rnd.real(-700, -480)}, SLAG);
@@ -174,11 +175,12 @@ struct AnvilToad : Boss {
         velocity = {dx < 0 ? -280. : 280, -200};
         return _set_state("leap", 3);
       }
-    if (above()) return _set_state("belch", .8, {"growl", 0, .5}); // it leapt in vain
+    if (in_vain()) return _set_state("belch", .8, {"growl", 0, .5});
     _set_state("sit", hurt ? .6 : .9);
   }
   bool above() const { return foe && foe.body->on_floor && foe.pos.y < pos.y - 60; } // he stands out of its reach
-  bool _blocks(const Impact &hit) override {                                         // its back is an anvil
+  bool in_vain() const { return above() || (abs(pos.x - _from) < 40 && abs(dx) > SHOCK + 40); } // a hammer held it up
+  bool _blocks(const Impact &hit) override {                                                    // its back is an anvil
     return (!in("stunned") && hit.velocity.y > max(120, abs(hit.velocity.x))) || Boss::_blocks(hit);
   }
 
