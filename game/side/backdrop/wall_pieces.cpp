@@ -482,8 +482,8 @@ void mats(Wall &w, int x, int wide) { // woven, in bands of their own pattern
   int y = w.top + 32, high = 62;
   for (int from = 0, band = 0, tall; from < high; from += tall, band++) {
     tall = min(w.dice(6, 11), high - from);
-    Color one = mix(paint[size_t(band) % paint.size()], w.pal[2], .4),
-          other = mix(paint[size_t(band + 1) % paint.size()], w.pal[2], .3);
+    Color one = mix(paint[size_t(band) % paint.size()], lighten(w.pal[3], .1), .4), // or a dark band would look cut out
+      other = mix(paint[size_t(band + 1) % paint.size()], w.pal[2], .3);
     for (int j = 0; j < tall; j++)
       for (int i = 0; i < wide; i++) {
         int zigzag = abs(i % (2 * tall) - tall);
@@ -492,6 +492,7 @@ void mats(Wall &w, int x, int wide) { // woven, in bands of their own pattern
       }
   }
   for (int i = 1; i < wide; i += 2) w.rect(x + i, y + high, 1, w.dice(2, 5), mix(paint[0], w.pal[2], .4));
+  w.rect(x - 4, y - 4, wide + 8, 1, w.pal[3]).rect(x - 4, y - 3, wide + 8, 3, w.pal[0]); // the rod that it hangs from
 }
 
 // Of homes.
