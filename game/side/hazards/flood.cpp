@@ -70,6 +70,7 @@ struct Flood : Waters {
       if (p->pos.y < trigger) begin();
       break;
     case RISES:
+      if (p->idles()) break; // who comes to in the middle of the climb looks round first
       if ((delay -= dt) <= 0) y = max(y - speed * dt, top + TILE);
       if (p->pos.y < top) {
         GameState::collected.set(save_key(), true);

@@ -77,6 +77,7 @@ struct Collapse : Machine {
       if (gone >= 0) begin();
       break;
     case RUN:
+      if (p->idles()) break; // who goes on in the middle of it looks round first
       if ((pause -= dt) <= 0 && (p->pos.x - face) * way > NEAR) face += way * speed * dt; // never over him
       if (gone > all) return end();
       fall(dt);

@@ -85,16 +85,20 @@ void Explorer::stand_at(Vec2 at) {
   velocity = {};
 }
 
-// Lava, with no floor over it. What floated there as he was saved has drifted on, or is a crust that soon breaks.
-static bool over_lava(const Level &l, Cell c) {
-  for (; c.y < l.grid.h && !l.grid.is(c.x, c.y, STANDS); c.y++)
-    if (in_lava(c.foot() - Vec2{0, 1})) return true;
+static bool firm(const Level &l, Cell c) { // what falls away under his feet isn't
+  return l.grid.is(c.x, c.y, STANDS) && l.grid.at(c.x, c.y) != '%';
+}
+// Lava or spikes, with no floor over them. What floated there as he was saved has drifted on, or is a crust that soon
+// breaks; or he was saved in mid-jump.
+static bool over_harm(const Level &l, Cell c) {
+  for (; c.y < l.grid.h && !firm(l, c); c.y++)
+    if (l.grid.at(c.x, c.y) == '^' || in_lava(c.foot() - Vec2{0, 1})) return true;
   return false;
 }
 // Air, with neither floor nor pool near below: a lift that carried him waits elsewhere by now, a step may be gone.
 static bool over_a_shaft(const Level &l, Cell c) {
   for (int i = 0; i <= FAR_DOWN; i++, c.y++)
-    if (c.y >= l.grid.h || l.grid.is(c.x, c.y, STANDS) || in_liquid(c.foot() - Vec2{0, 1})) return c.y >= l.grid.h;
+    if (c.y >= l.grid.h || firm(l, c) || in_liquid(c.foot() - Vec2{0, 1})) return c.y >= l.grid.h;
   return true;
 }
 static Vec2 shore(const Level &l, Vec2 from) {
@@ -105,8 +109,8 @@ static Vec2 shore(const Level &l, Vec2 from) {
     for (int x = 0; x < l.grid.w; x++) {
       Vec2 at = Cell{x, y}.centre();
       double far = distance(at, from) + (lie.at({x, y}) & MACHINE ? IN_THE_WAY : 0);
-      bool open = !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) && l.grid.is(x, y + 1, STANDS);
-      if (open && far < least && !over_lava(l, {x, y}) && !ray(from, at)) best = at, least = far;
+      bool open = !l.grid.is(x, y, SOLID) && !l.grid.is(x, y - 1, SOLID) && firm(l, {x, y + 1});
+      if (open && far < least && !over_harm(l, {x, y}) && !ray(from, at)) best = at, least = far;
     }
   return best;
 }
@@ -117,10 +121,10 @@ void Explorer::settle() {
   bool back = among(GameState::room_entry, "checkpoint savestate");
   if (Level *l = back ? level() : nullptr) {
     bool saved = GameState::room_entry == "savestate";
-    if (over_lava(*l, cell_of(pos)) || (saved && over_a_shaft(*l, cell_of(pos)))) stand_at(shore(*l, pos));
+    if (over_harm(*l, cell_of(pos)) || (saved && over_a_shaft(*l, cell_of(pos)))) stand_at(shore(*l, pos));
     for (int aside : {1, -1, 2, -2}) // something was put there since
       if (Vec2 at = pos + Vec2{aside * TILE, 0}; !fits({}, pos) && fits({}, at)) stand_at(at);
-    if (!fits({}, pos) || over_lava(*l, cell_of(pos))) { // what was open as he was saved may be rock by now
+    if (!fits({}, pos) || over_harm(*l, cell_of(pos))) { // what was open as he was saved may be rock by now
       GameState::room_entry = "";
       stand_at(l->spawn());
     }
