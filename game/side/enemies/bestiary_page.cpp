@@ -78,7 +78,7 @@ void elements(PageHost &p, const std::string &id, const Value &kind) {
     any |= known;
     all.push_back(format(says, {known && e ? e->name : "?"}));
   }
-  p.text(join(all, ", "), any ? STAT : DIM);
+  if (!all.empty()) p.text(join(all, ", "), any ? STAT : DIM);
 }
 
 std::string loot_name(const std::string &kind) {
