@@ -168,8 +168,8 @@ Value anomaly_location() {
   Value site = Value::dict({{"id", ANOMALY_SITE}, {"type", def("id", "")}, {"system", anomaly("system", "")},
     {"pos", anomaly("pos", Vec2())}, {"services", Value::list({"land", "comms"})}, {"faction", ""}});
   for (const char *key :
-    {"name", "kind", "look", "radius", "color", "accent", "description", "comms", "comms_later", "level", "tail",
-      "bores", "rubble", "pits", "palette", "geode", "crack", "dark", "steam", "steam_color", "glitter"})
+    {"name", "kind", "sort", "look", "radius", "color", "accent", "description", "comms", "comms_later", "level",
+      "tail", "bores", "rubble", "pits", "palette", "geode", "crack", "dark", "steam", "steam_color", "glitter"})
     if (def.has(key)) site.set(key, def[key]);
   if (anomaly_cleared(def("id", "")))
     site.set("description",

@@ -15,6 +15,7 @@ std::string with_article(const std::string &noun) {
 }
 
 std::string amid(const std::string &name) {
+  if (begins(name, "Wreck of ")) return "the " + small_letter(name);
   return among(name.substr(0, name.find(' ')), "The An A") ? small_letter(name) : name;
 }
 

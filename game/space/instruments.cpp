@@ -123,9 +123,10 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
     Vec2 at, dir;
     std::string text;
     Color color;
+    bool course;
   };
   std::vector<Way> all;
-  auto add = [&](Vec2 place, const std::string &name, Color c) {
+  auto add = [&](Vec2 place, const std::string &name, Color c, bool course = false) {
     Vec2 off = (place - s.view->centre()) * s.view->zoom;
     if (Rect({}, VIEW).grow(-BORDER).has(VIEW / 2 + off)) return;
     Vec2 dir = unit(off);
@@ -141,9 +142,9 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
         over_words(at);
       }
     }
-    all.push_back({at, dir, name.empty() ? "" : name + "  " + km(distance(place, p.pos)), c});
+    all.push_back({at, dir, name.empty() ? "" : name + "  " + km(distance(place, p.pos)), c, course});
   };
-  for (Location *l : s.places) add(l->pos, l->name(), s.course == l ? COURSE : l->color());
+  for (Location *l : s.places) add(l->pos, l->name(), s.course == l ? COURSE : l->color(), s.course == l);
   const Sector::Found *next = nullptr; // many are unknown at first: only the nearest of them has words
   for (const Sector::Found &f : s.found)
     if (!f.known && (!next || distance(f.at, p.pos) < distance(next->at, p.pos))) next = &f;
@@ -170,7 +171,8 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
            {side, 1}, {0., 3}, {0., 4}, {0., 5}, {0., 6}, {0., 7}, {0., 8}, {0., 9}})
       tries.push_back(Rect{round(from + Vec2{x - wide / 2, y * down - 5}), {wide, 10}}.grow(2));
     size_t spot = place_label(tries, _taken, [](Rect r) { return common(r, Rect({}, VIEW).grow(-4)) == r ? 0 : 9.; });
-    d.rect(tries[spot].grow(1), fade(INK, .85)); // or nobody could read it over a bright world
+    if (w.course) d.rect(tries[spot].grow(3), COURSE);          // a frame: many worlds are green themselves
+    d.rect(tries[spot].grow(1), fade(INK, w.course ? 1 : .85)); // or nobody could read it over a bright world
     d.text(w.text, tries[spot].at() + Vec2{2, 2},
       {.size = 10, .color = lighten(fade(w.color, .95), .35), .outline = 2, .outline_color = fade(INK, .8)});
   }

@@ -77,10 +77,14 @@ void arrive(Sector &s) {
   if (!flags.has("space_tutorial"))
     flags.set("space_tutorial", true), at += LEARNS; // how one steers stands there until then
   else if (s.jumped_in) {
-    if (std::string id = s.system["arena"]("boss", ""); s.boss)
-      name += format(". Boss arena: %s waits ahead.%s",
-        {data("galaxy")["space_bosses"][id]("name", ""),
-          space_boss_beaten(id) ? " You've beaten it before: a rematch pays salvage and keelstone." : ""});
+    if (s.boss) {
+      std::string id = s.system["arena"]("boss", "");
+      std::string who = data("galaxy")["space_bosses"][id]("name", "");
+      bool two = ends(who, "s"); // the Twin Lamps
+      name += format(". Boss arena: %s %s ahead.", {who, two ? "wait" : "waits"});
+      if (space_boss_beaten(id))
+        name += format(" You've beaten %s before: a rematch pays salvage and keelstone.", {two ? "them" : "it"});
+    }
     if (Location *site = s.place(ANOMALY_SITE))
       name += ". Sensors pick up something unusual: " + site->info("name", "an anomaly");
   }
@@ -92,6 +96,8 @@ void arrive(Sector &s) {
     flags.set(told, true);
     for (const std::string &line : s.system["arrival_lines"].texts()) {
       after(s, at, [&s, line] {
+        for (const Location *l : s.places)
+          if (l->hailed && begins(line, l->name() + ":")) return; // who has spoken with them needn't be shown the way
         if (!s.duels() && !_fading) toast(line); // or they'd break into its words, or be told where he lands
       });
       at += NEXT_LINE;
@@ -202,8 +208,9 @@ void Sector::frame(double dt) {
   bool edge = p->pos.length() > radius;
   if (edge)
     h->set_banner(trim("Edge of the system. " + jump));
-  else
-    h->set_banner(at_jump_point() && !jump.empty() && !system["arena"].size() ? "Jump point. " + jump : "");
+  else // in a fight it would stand over the ship
+    h->set_banner(
+      at_jump_point() && !jump.empty() && !system["arena"].size() && !hostile(FIGHT) ? "Jump point. " + jump : "");
 }
 
 bool Sector::boss_leads() const {
@@ -247,6 +254,7 @@ void Sector::hail(Location &at) {
     course = at;
     return toast_now(format("Too far to hail %s.", {amid(at.name())}));
   }
+  at.hailed = true;
   p->drop_split(); // or it would tear away once he is done here
   p->velocity *= SLOWED;
   Audio::play("hail", -4);

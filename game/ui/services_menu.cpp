@@ -172,7 +172,7 @@ void ServicesMenu::open(const Value &place, const Texture &picture, Npc *keeper)
   const Value &f = GameState::faction(info("faction", ""));
   Color flag = f("color", Color());
   _title->text = capitalize(info("name", ""));
-  _kind->text = title_case(info("kind", ""));
+  _kind->text = info("sort", title_case(info("kind", "")));
   _gem->visible = _faction->visible = f.size();
   _gem->icon = UI_ART::icon("gem", flag);
   _faction->text = f("name", "");
@@ -240,4 +240,5 @@ static const Rows<Word> words{
    }}};
 const Rows<DataKey> keys{
   {"place.services", "land/$service...: what one can do there"},
+  {"place.sort", "|: what it is, where its kind would be wrong"},
 };

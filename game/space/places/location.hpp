@@ -7,6 +7,7 @@ struct Location : Node {
   double radius = 100;
   Material globe; // of a planet or moon; nothing else has a shader here
   double t = 0;   // seconds since the ship came
+  bool hailed = false;
   std::string id() const { return info("id", ""); }
   std::string name() const { return info("name", ""); }
   std::string kind() const { return info("kind", "planet"); }
