@@ -17,7 +17,7 @@ using namespace GameState;
 namespace {
 struct TitleMenu : PageHost {
   TitleArt *art = nullptr;
-  Control *name_area = nullptr, *panel = nullptr;
+  Control *name_area = nullptr, *panel = nullptr, *begins = nullptr;
   // The explorer to be; kept while the title stands.
   std::string typed, style = "short";
   Color hair = ART::HAIR_COLORS[1], skin = ART::SKIN_COLORS[1];
@@ -71,7 +71,14 @@ struct TitleMenu : PageHost {
     return true;
   }
   bool input(const Event &e) override {
-    if (!pause_menu().page.empty()) return false; // the options lie over it
+    if (!pause_menu().page.empty()) return false;         // the options lie over it
+    bool start = e.is("menu_back") && !e.is("ui_cancel"); // of a pad: it goes on here, not back
+    if (start && (page == "main" || page == "create")) {
+      if (page == "create") grab(begins);
+      Event a = e;
+      a.code = PAD_BOTTOM;
+      return event(a);
+    }
     return page != "main" && PageHost::input(e);
   }
 };
@@ -301,6 +308,7 @@ void create(PageHost &p) {
       go.icon = UI_ART::icon("resume");
       go.least = {220, 42};
       go.own.text = Color("#ffe8a8");
+      m.begins = &go;
     },
     16);
   p.first = p.focusables(*p.into)[0];
