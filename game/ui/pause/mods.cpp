@@ -189,7 +189,7 @@ void build(PageHost &p) {
   p.into->least.x = 1140;
   p.column([&] { p.list([&] { suit(p); }).gap = 4; });
   p.column([&] { owned(p); });
-  p.hint("Enter: fit or take out", "A: fit or take out");
+  if (mods_owned.size()) p.hint("Enter: fit or take out", "A: fit or take out");
 }
 const Rows<PausePage> here{{"mods", "Relic Mods", "mod", build, "main", 4,
   [] { return Link{mods_owned.size() || crew_aboard.size() ? "Mods" : ""}; }}};
