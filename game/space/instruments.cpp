@@ -134,7 +134,7 @@ void SpaceHud::draw_ways(Draw &d, const PlayerShip &p) {
     Vec2 at = VIEW / 2 + dir * reach;
     over_words(at);
     if (panel.grow(20).has(at)) at.y = panel.bottom() + 24;
-    if (DIALS.grow(12).has(at)) {
+    if (at.x > DIALS.x - 12 && at.y > DIALS.y - 30) {
       if (at.y < VIEW.y - BORDER - 1) {
         at.y = DIALS.y - 32; // over the way to the jump point
       } else {
