@@ -219,9 +219,14 @@ TEST_CASE("a save state lies over the running game, and its name stays in its fo
   credits = 10;
   CHECK(save_state("../a/b") == "Saved state '../a/b' (jungle_crash).");
   CHECK(save_states().size() == 1);
-  CHECK(std::filesystem::exists(s.folder + "/savestates/" + safe_name("../a/b") + ".state"));
+  const std::string file = "savestates/" + safe_name("../a/b") + ".state";
+  CHECK(std::filesystem::exists(s.folder + "/" + file));
+  Value older = parse(text_of(file)); // from before there was scrap
+  older.edit("vars").erase("scrap");
+  user::write(file, write(older));
   difficulty = "easy";
   credits = 99;
+  scrap = 7;
   _tonics.set("storm_vial", 60.); // drunk since: it is in the bag again
   save_slot = 2;
   enter_space(); // loading waits until this has faded
@@ -229,6 +234,7 @@ TEST_CASE("a save state lies over the running game, and its name stays in its fo
   CHECK(credits == 99);
   s.app.run(1.2);
   CHECK(credits == 10);
+  CHECK(scrap == 0);
   CHECK(difficulty == "easy");
   CHECK(_tonics.size() == 0);
   CHECK(save_slot == 2);

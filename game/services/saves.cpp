@@ -16,7 +16,6 @@
 #include "game/services/past.hpp"
 #include "game/services/rooms/room_file.hpp"
 #include "game/services/ships.hpp"
-#include "game/services/surge.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/services/words.hpp"
 #include "game/side/player/player.hpp"
@@ -123,12 +122,9 @@ void autosave() {
 
 static void restore(const Value &v, int without) {
   const Value &vars = v["vars"];
-  for (const Field &f : fields()) // no race, hunt or tonic of the game before goes on in this one
-    if (f.flags & LANDING || !(f.saved() || f.flags & KEEP)) f.reset();
   for (auto &[name, value] : vars.items())
     if (const Field *f = field(name); f && f->saved() && !(f->flags & without)) f->set(value);
   migrate_ship();
-  _fury = _surge_left = 0;
   end_escape();
   if (!vars.has("rooms_seen")) _seed_rooms_seen();
   _roll_boons();
@@ -267,6 +263,8 @@ std::string load_state(const std::string &name) {
   bool kept = keep_left(slot, v);
   Console::close(); // or it would hold the loaded game as it held this one
   after_fade([=] {
+    for (const Field &f : fields()) // nothing of the game before goes on in this one, though an older file lacks it
+      if (!(f.flags & KEEP)) f.reset();
     restore(v, SLOT_ONLY);
     if (slot != save_slot) play_slot(slot);
   });

@@ -91,7 +91,7 @@ Canvas paint_claw(const int *k) { // whether it gapes; whether it's the small on
 
 void lies(Pen &p) { // only its hull, and the front half of a name
   p.blit("wrackmaw", {}, paint_hull, {-10, -8 - FEET}, -.06);
-  p.text("GOOD", {-38, -12 - FEET}, {.size = 16, .color = "#e8e0d0"});
+  p.text("GOOD", {-15 - 23. * p.dir, -12 - FEET}, {.size = 16, .color = "#e8e0d0"});
 }
 
 struct Wrackmaw : Boss {

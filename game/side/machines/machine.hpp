@@ -52,7 +52,7 @@ private:
 // How much of a wind or a current that runs this way is left there, 1 to 0: it dies down before the ways out, or it
 // would throw whoever comes in there out again.
 double carries(Vec2 at, double way);
-double gale(); // the room's own, in px/s; below 0 it blows to the left
+double gale(Vec2 at); // the room's own, in px/s; below 0 it blows to the left
 // Where one has just come in, rests or reads, nothing from the sky strikes him.
 bool at_rest(Vec2 at);
 // Something heavy has come down on this box: each is struck once for each `struck`, and nobody is left inside.

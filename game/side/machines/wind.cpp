@@ -80,11 +80,11 @@ const Rows<RoomSetting> here{each<Wind>("wind",
   "good once that boss has fallen")};
 } // namespace
 
-double gale() {
+double gale(Vec2 at) {
   double all = 0;
   for (Machine *m : machines_of("wind", {})) {
     Wind &w = static_cast<Wind &>(*m);
-    all += w.speed * w.gust;
+    if (!w.lee.at(cell_of(at))) all += w.speed * w.gust;
   }
   return all;
 }

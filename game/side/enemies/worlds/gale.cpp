@@ -50,7 +50,7 @@ struct Spin {
   double angle = 0;
 };
 void tumble(Creature &c) {
-  double push = gale(); // also while he shelters from it
+  double push = gale(c.pos); // also while he shelters from it
   bool blown = abs(push) > 30;
   if (blown) c.direction = sign(push);
   c.drive(c.direction * (c.speed + 1.6 * abs(push)), 400);
