@@ -19,7 +19,7 @@ constexpr double SCANS = 6000, KNOWS = 1400, BOARDS = 240; // pixels from the sh
 constexpr double FROM_PLACES = 3000, FROM_LANES = 2500;    // at least
 constexpr double APART = 1600;                             // from one to the next
 constexpr double FROM_BOSS = 2800; // nobody boards anything while a great one is near, and a contact lures one to him
-constexpr double TRAP = 1.6, SLOWED = .2;
+constexpr double TRAP = 1.6, SLOWED = .2, AT_HAND = 100;
 constexpr const char *HULLS[] = {
   "hauler", "ore_hauler", "runner", "patrol", "skiff", "corsair", "brute", "interceptor"};
 
@@ -278,7 +278,7 @@ void Finds::board(Find &c) {
     got.push_back(format("%d credits", {credits}));
   }
   if (rnd.chance(.35)) {
-    drop_loot(*sector(), d.pos, "fuel");
+    drop_loot(*sector(), toward(d.pos, player_ship()->pos, AT_HAND), "fuel"); // or it would float out of his reach
     got.push_back("a fuel cell");
   }
   if (rnd.chance(.3)) {
