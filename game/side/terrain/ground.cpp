@@ -31,8 +31,8 @@ Grid left_to_ground(const Level &l) {
         for (int i = 0; i < 25; i++) shows |= !(cell_bits(l.grid.at(x + i % 5 - 2, y + i / 5 - 2, '#')) & ROCK);
         auto rock = [&](int x, int y) { return cell_bits(l.grid.at(x, y, '#')) & ROCK; };
         auto earth = [&](int x, int y) { return !r.has({x + .5, y + .5}) && rock(x, y); };
-        // Sunk into a hillside a house stands on that.
-        if (!whole && rock(x - 1, y) && rock(x + 1, y) && (earth(x - 1, y) || earth(x + 1, y) || earth(x, y + 1)))
+        // No turf grows below what stands on earth, or sunk into a hillside.
+        if (!whole && (earth(x, y + 1) || (rock(x - 1, y) && rock(x + 1, y) && (earth(x - 1, y) || earth(x + 1, y)))))
           continue;
         if (char c = open.at(x, y); shows && (c == '#' || (whole && c == '='))) open.set(x, y, ' ');
       }
