@@ -146,7 +146,7 @@ Lacking lacking(const Value &place) {
   std::vector<std::string> what, where;
   for (const std::string &id : place["requires"].texts())
     if (!has_requirement(id)) {
-      what.push_back(requirement_name(id));
+      what.push_back(amid(requirement_name(id)));
       where.push_back(where_found(id));
     }
   return {join(what, ", "), join(where, " ")};
