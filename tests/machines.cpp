@@ -306,6 +306,16 @@ TEST_CASE("rising air lifts only who glides in it") {
   }
 }
 
+TEST_CASE("rising air doesn't hold him against a roof that slopes down ahead") {
+  std::vector<std::string> hall(11, "#                  #");
+  hall[0] = hall[10] = "####################", hall[1] = "#####   ############", hall[2] = "###              ###";
+  hall[9] = "#       a          #";
+  Bench b(hall, "tiles: alien");
+  GameState::unlock_ability("glide");
+  b.player(8, 9).run(2).hold("jump").run(200).hold("move_right").run(60);
+  CHECK(b.explorer->pos.x > 12 * TILE);
+}
+
 TEST_CASE("a crate falls on whoever is below, and is a step afterwards") {
   Trial t("rustfang_crates");
   Machine &crate = *machines_of("crates", Cell{14, 5}.centre())[0];

@@ -165,7 +165,7 @@ struct Explorer : Player {
   bool to_drink() const;                  // the key for it was pressed, and nothing else was meant
   bool _slide_step(double dt, double dir), _corner_slip(Vec2 before, double rise), _ledge_pop(double dir),
     _drop_through(), _turned_down();
-  void _slide_kick(), _land_on_ice(), _update_drop(double dt), _step_onto(Vec2 before);
+  void _slide_kick(), _land_on_ice(), _update_drop(double dt), _step_onto(Vec2 before), _slip_under(double dir);
   void _glide(double dt, bool was), _flutter_step(double dt), _wind_spring(double dt), _sprung();
   void start_stomp(), _end_stomp(), _stomp_hit(Creature &c), _stomp_land();
   enum ZipEnd { DROPS, KICKS, ARRIVES };

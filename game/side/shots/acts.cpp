@@ -216,7 +216,8 @@ void Shot::_cut_shots() {
   }
 }
 void Shot::_arc_on(Creature &from) {
-  Creature *c = goal(from.pos, CHAIN_REACH, [&](Creature &c) { return c.reachable() && &c != &from && !struck(c); });
+  Creature *c = nearest(enemy, from.pos, CHAIN_REACH,
+    [&](Creature &c) { return c.reachable() && &c != &from && !struck(c) && can_aim(from.pos, c); });
   if (!c) return;
   zap(*parent(), from.pos, c->pos, color);
   bear(from.pos, aim(from.pos, c->pos) * 900,
