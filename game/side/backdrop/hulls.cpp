@@ -52,12 +52,12 @@ void notices(Wall &w, int x, int wide) {
 
 // A hole that something tore: behind it lies space.
 void breach(Wall &w, int x, int wide) {
-  int s = w.dice(0, 999), high = 86;
-  Vec2 middle{x + wide / 2., w.top + 62.};
-  for (int y = w.top + 10; y < w.top + 14 + high; y++)
-    for (int at = x - 8; at < x + wide + 8; at++) {
-      Vec2 off = (Vec2{at, y} - middle) / Vec2{wide / 2., high / 2.};
-      double edge = .62 + .36 * PIX::snoise((angle(off) + PI) * 3, s, s), past = off.length() - edge;
+  int s = w.dice(0, 999);
+  Vec2 middle{x + wide / 2., w.top + 57.}, half{wide / 2., 39}, reach = half * 1.4; // with what it blackened
+  for (int y = int(middle.y - reach.y); y < middle.y + reach.y; y++)
+    for (int at = int(middle.x - reach.x); at < middle.x + reach.x; at++) {
+      Vec2 off = (Vec2{at, y} - middle) / half;
+      double edge = .62 + .36 * round_about(off, 3, s), past = off.length() - edge;
       if (past < 0)
         w.set_px(at, y, Rgba{});
       else if (past < .09)
@@ -69,7 +69,7 @@ void breach(Wall &w, int x, int wide) {
     }
   for (int k = 0; k < 4; k++) { // plates bent outward
     double a = w.real(0, TAU);
-    Vec2 from = middle + polar(a) * Vec2{.46 * wide, .46 * high};
+    Vec2 from = middle + polar(a) * half * .92;
     w.stroke(from, from - polar(a + w.real(-.4, .4), w.real(8, 18)), w.pal[2], 3);
   }
 }

@@ -253,7 +253,7 @@ void crack(Wall &w, int x, int wide) {
   for (int y = w.top + 12; y < w.foot; y++)
     for (int at = x - 8; at < x + wide + 8; at++) {
       Vec2 off{(at - cx) / (wide * .5), (y - cy) / 46};
-      double edge = .62 + .38 * PIX::snoise((angle(off) + PI) * 2.6, s, s), d = off.length() / edge;
+      double edge = .62 + .38 * round_about(off, 2.6, s), d = off.length() / edge;
       if (d < 1 && d > .86 && off.y > .25) // how thick the wall is
         w.set_px(at, y, w.pal[d > .93 ? 3 : 2]);
       else if (d < 1) {
@@ -285,7 +285,7 @@ void scorch(Wall &w, int x, int wide) {
   for (int y = int(at.y) - wide; y < at.y + wide; y++)
     for (int i = int(at.x) - wide; i < at.x + wide; i++) {
       Vec2 off = Vec2{i, y} - at;
-      double ray = PIX::snoise((angle(off) + PI) * 4, 0, s), d = off.length() / (wide * (.3 + .6 * ray));
+      double ray = round_about(off, 4, s), d = off.length() / (wide * (.3 + .6 * ray));
       if (d < 1 && (1 - d) * 1.7 > dither(i, y)) w.set_px(i, y, mix(w.get_px(i, y), w.dark, d < .4 ? .7 : .4));
     }
 }

@@ -29,6 +29,12 @@ private:
   void band(const std::string &kind);
 };
 
+// For ragged edges: 0 to 1, by the direction alone. It closes round them, so that none has a step on its left.
+inline double round_about(Vec2 off, double fine, int seed) {
+  Vec2 at = unit(off) * fine;
+  return PIX::snoise(at.x, at.y, seed);
+}
+
 struct WallPiece {
   const char *key;
   int least, most; // how wide
