@@ -44,6 +44,8 @@ struct Candle : Machine {
     body = &deck(*this, {-wide / 2, 0, wide, 10});
     double w = wide > TILE ? wide - 4 : 18; // a wide one burns from rim to rim
     flame = &knob({-w / 2, -25, w, 26});
+    flame->shapes.push_back(Shape::box(wide + 2, 12, Vec2{0, 5} - flame->pos)); // from below one strikes the rim first
+    flame->reshape();
     glow = &PFX::light(*this, 64, "#ffb860", .5);
     glow->pos = {0, -18};
   }
@@ -65,7 +67,7 @@ struct Candle : Machine {
       if (out < TELL && rnd.chance(12 * dt)) play({.smoke = {1, 30, 0, {.5, .48, .46, .6}}}, wick);
       if ((out -= dt) <= 0) play({.snd = {{"charge_ready", -16, 1.8}}, .sparkle = {8, 8, 0, FLAME[1]}}, wick);
     }
-    flame->shapes[0].on = works();
+    for (Shape &s : flame->shapes) s.on = works();
     glow->visible = works() || (out < TELL && int(6 * out) % 2); // who stands before the wick sees it flicker
     if (works())
       strike(Shape::box(wide + 4, 52), pos - Vec2{0, 24}, {.player = 1, .rest = .8, .from = pos - Vec2{0, 20}}, &burnt);
