@@ -290,6 +290,9 @@ TEST_CASE("a great wheel's tray bears its rider all the way round") {
     highest = min(highest, t.explorer->pos.y);
   }
   CHECK(highest < 6 * TILE);
+  t.hold("jump").run(12).release("jump");
+  t.until([&] { return t.explorer->on_floor; }, 2);
+  CHECK(rides(*tray)); // it hasn't slid away under him
 }
 
 TEST_CASE("rising air lifts only who glides in it") {

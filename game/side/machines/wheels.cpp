@@ -39,6 +39,8 @@ struct Wheel : Machine {
   double radius = 0, period = 10, turned = 0, tick = 0;
   int way = 1;
   std::vector<Body *> trays;
+  Body *under = nullptr; // him, or last was
+  Hop hop;
 
   static Site site(const Rec &r) {
     double up = std::ceil(r.r(2)), h = up + 1, x = r.i(0), y = r.i(1);
@@ -57,6 +59,9 @@ struct Wheel : Machine {
   void step(double dt) override {
     turned = mod(turned + way * TAU / period * dt, TAU);
     for (size_t i = 0; i < trays.size(); i++) trays[i]->move_to(place(i) + Vec2{0, 5});
+    for (Body *b : trays)
+      if (rides(*b)) under = b;
+    if (under) hop.step(rides(*under), -way * TAU / period * under->pos.y);
     if (due(tick, dt, period / (2. * double(trays.size()))))
       play({.snd = {{"ui_tick", -18, .7}}, .near = radius + 400}, pos);
   }
