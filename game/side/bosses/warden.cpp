@@ -393,7 +393,7 @@ struct Warden : Jailer {
       p.blit("warden_shield", {}, paint_shield, {2, -60}, PI / 2);
     } else {
       draw_figure(p, 0, beams ? BEAM : Color("#ff5a5a"), 0, beams ? Vec2{10, -2} : Vec2{20, 2}, {-14, 6});
-      p.blit("warden_shield", {}, paint_shield, {beams ? 14. : 27, beams ? 10. : 1}, beams ? -.12 : 0);
+      p.blit("warden_shield", {}, paint_shield, {beams ? 14. : 27, 1}, beams ? -.12 : 0);
     }
     if (!beams) return;
     double r = 5 + (int(16 * _t) % 2);
