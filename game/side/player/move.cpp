@@ -15,7 +15,7 @@ namespace {
 constexpr double APEX_BAND = 55, APEX_GRAVITY = .6; // a held jump hangs a little at its top
 constexpr double CUT = .4;                          // what is left of a jump's rise when the button is let go
 constexpr double PLUNGES = 300;                     // px/s: a starfall that is slower has been caught
-constexpr double HOVERS = 40;                       // px/s: who sinks no faster is held up by rising air
+constexpr double HOVERS = 40;                       // px/s: a glider slower than that hangs in rising air
 constexpr int CORNER_SLIP = 8, LEDGE_POP = 6;       // how far he gives way to a corner over him, to a lip before him
 constexpr double SLIDE_MAX = 520, SLIDE_STEEP = .22, SLIDE_KICK = 210, SLIDE_ENDS = 45;
 } // namespace
@@ -165,7 +165,7 @@ void Explorer::contacts(Vec2 before, Vec2 speed, double dir) {
       play({.snd = {{"land", -12, 1.5}}}, pos);
     }
   } else if (dir != 0 && on_wall && !on_floor && velocity.y > -120 && _liquid.empty()) {
-    if (!_ledge_pop(dir) && _gliding && velocity.y < HOVERS) _slip_under(dir);
+    if (!_ledge_pop(dir) && _gliding && abs(velocity.y) < HOVERS) _slip_under(dir);
   }
   if (dir != 0 && velocity.y >= 0 && !is_hooked()) _step_onto(before);
 }
