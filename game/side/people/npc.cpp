@@ -1,5 +1,6 @@
 #include "game/side/people/npc.hpp"
 #include "engine/scene/near.hpp"
+#include "game/activities/peddler.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/hero.hpp"
 #include "game/services/hud.hpp"
@@ -52,7 +53,10 @@ struct {
 
 std::string services(const std::vector<std::string> &shop) {
   std::vector<std::string> names;
-  for (const std::string &id : shop) names.push_back(title_case(id));
+  for (const std::string &id : shop) {
+    names.push_back(title_case(id));
+    if (id == "trade" && GameState::peddler_here(GameState::space_location)) names.push_back("Peddler");
+  }
   return names.empty() ? "" : " (" + join(names, ", ") + ")";
 }
 } // namespace

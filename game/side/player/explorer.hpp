@@ -117,6 +117,7 @@ struct Explorer : Player {
   };
   struct {
     double clock = 0, dead = 0, stride = 0, pace = 0, still = 0, calm = 0, wings = 0;
+    double gale = 0, shoved = 0; // px/s: of the wind, and how fast that or a pull moves him
     Vec2 hair, ring;
     Color suit;
     int faced = 1;

@@ -312,7 +312,8 @@ void Explorer::ordinary(double dt, double dir, double gust, double pull) {
   horizontal(dt, stays(*this, "move_up", dir) ? 0 : dir);
   Vec2 before = pos, speed = velocity;
   double push = pull + (_liquid.empty() ? gust * (on_floor ? .55 : _gliding ? 1.8 : 1) : 0);
-  if (_dying || is_wall_gripping()) push = 0;                 // he holds on
+  if (_dying || is_wall_gripping()) push = 0; // he holds on
+  body.gale = _liquid.empty() ? gust : 0, body.shoved = push;
   if (on_floor && abs(push) > 20) act.front = body.still = 0; // nobody poses while a gale shoves him along
   slide(dt, {push, 0});
   if (is_hooked()) _hold_rope();

@@ -15,6 +15,7 @@ namespace {
 constexpr double STRIDE = 70; // px for both legs
 constexpr double PUSHES = 45; // px a second, at most
 constexpr double CHEER = 1.3;
+constexpr double BRACES = 40; // px a second: whom something shoves so fast plants his feet
 
 bool every(double clock, double secs, double dt) { return mod(clock, secs) < dt; }
 void run_down(double &t, double dt) { t = max(t - dt, 0); }
@@ -49,10 +50,12 @@ void Explorer::_animate(double dt, double dir) {
     !input::held("move_down");
   body.still = idle ? body.still + dt : 0;
   if (on_floor && _skidding(dir) && every(body.clock, .05, dt)) _puff(feet() + Vec2{6 * facing, 0}, 1, 30);
+  bool scrapes = on_floor && !on_wall && !runs && abs(body.shoved) > BRACES;
+  if (scrapes && every(body.clock, .12, dt)) _puff(feet() + Vec2{6 * sign(body.shoved), 0}, 1, 20);
 
-  Vec2 sway = velocity * -.012;
+  Vec2 sway = (Vec2{1.5 * body.gale, 0} - velocity) * .012;
   if (double l = sway.length(); l > 5) sway *= 5 / l;
-  if (runs) sway.y += .8 * std::sin(2 * body.stride);
+  sway.y += runs ? .8 * std::sin(2 * body.stride) : body.gale / 150 * std::sin(14 * body.clock);
   body.hair = mix(body.hair, sway, 1 - std::exp(-10 * dt));
   body.suit = GameState::suit_color();
   body.was_on_floor = on_floor;
@@ -314,6 +317,15 @@ void stands(Pose &p, const Moment &m) {
   }
 }
 
+void braces(Pose &p, const Moment &m) { // against what shoves him
+  stands(p, m);
+  double k = clamp(abs(m.e.body.shoved) / 110, 0, 1), against = -sign(m.e.body.shoved) * m.f;
+  p.lean = .28 * k * against;
+  p.bob = 1;
+  p.legs = {.5 * k + .1, .5, -.5 * k - .1, .25};
+  p.arm_back = {-.5 * against * k, .5};
+}
+
 // The first that holds shapes the whole body.
 struct Stance {
   bool (*holds)(const Moment &m);
@@ -334,6 +346,7 @@ const Stance STANCES[] = {
   {[](const Moment &m) { return !m.e.on_floor; }, falls},
   {[](const Moment &m) { return m.e._skidding(m.dir); }, skids},
   {[](const Moment &m) { return m.speed > 20; }, runs},
+  {[](const Moment &m) { return abs(m.e.body.shoved) > BRACES; }, braces},
   {[](const Moment &) { return true; }, stands},
 };
 
