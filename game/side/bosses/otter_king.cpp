@@ -10,6 +10,7 @@ constexpr Color FUR = "#3a524a", LIGHT = "#6a9080", BELLY = "#a8b890", WEED = "#
                 WATER = "#8ad0e0", FOAM = "#e0f0e8", FIN = "#3a8a70", RAY = "#a8e0c0";
 constexpr double FEET = 18, THIRST = 7, GNAWS = 60, FLOATS = 10, BALL = 30;
 constexpr double KEEPS_OFF = 150; // from whom it swims after, until it attacks
+constexpr double NOSE = 84;       // so far it reaches before its middle
 constexpr double THICK = 30;      // where it bursts up it strikes whom its body meets, with a little spray
 constexpr double WARNS = .6;      // seconds that its bubbles stand still before it bursts up
 const ShotSpec PEBBLE{.lifetime = 2.6, .color = STONE, .radius = 8, .look = "stone", .fall = 900};
@@ -111,6 +112,10 @@ struct OtterKing : Boss {
     return of ? of->heart(pos).y : INFINITY;
   }
   bool wet() const { return pos.y > surface() - 4; }
+  double bank() const { // how far its nose is from one; less than 0: inside
+    auto wall = ray(pos, at(NOSE + 20, 0), 1, {.one_way = false});
+    return wall ? abs(wall->at.x - pos.x) - NOSE : 20;
+  }
 
   void step(double delta) override { // who stops it in a leap, or drains its pool meanwhile, brings it down
     uses_gravity = (held() || !_noticed || _dying) && !wet();
@@ -143,7 +148,9 @@ struct OtterKing : Boss {
       if (comes(240)) break;
       for (double *t : {&_dive, &_throw, &_roll}) *t -= dt * rage;
       if (abs(dx) > 30) face();
-      drive(swims && abs(dx) < KEEPS_OFF ? 0 : direction * (swims ? 240 : 90) * rage, swims ? 900 : 400);
+      drive(direction * min(swims && abs(dx) < KEEPS_OFF ? 0 : 1, abs(dx) < NOSE ? 1 : bank() / 12) *
+          (swims ? 240 : 90) * rage,
+        swims ? 900 : 400);
       if (up() && foe) next_attack(swims);
       break;
     case "arch"_s:
@@ -191,7 +198,7 @@ struct OtterKing : Boss {
       double way = wheel->pos.x - pos.x;
       direction = way < 0 ? -1 : 1;
       drive(direction * (swims ? 240 : 130), 700);
-      if (abs(way) < GNAWS || blocked())
+      if (abs(way) < GNAWS || blocked() || bank() < 2)
         stop(), _set_state("gnaw", .9, {"bone_rattle", 0, .7}); // a bank it can't climb
       break;
     }
@@ -246,7 +253,7 @@ struct OtterKing : Boss {
       for (int i = 0; i < 4; i++) p.disc({30. + 6 * i, 0}, 2, fade("#f0d040", .7));
       return;
     }
-    if (in("curl", "roll")) {
+    if (in("curl", "roll") && !_dying) {
       double turn = in("roll") ? 14 * _t : 3 * _t;
       p.blit("otter_ball", {}, paint_ball, {0, FEET - 27}, turn);
       if (in("roll"))
