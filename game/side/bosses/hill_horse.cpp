@@ -59,6 +59,7 @@ struct HillHorse : Boss {
       choose("trot", .4);
       break;
     case "rear"_s:
+      if (!in_sight(-40) && comes()) break; // whoever ran on after the first gallop sees the second one begin
       brake(800);
       then("gallop", 2.2, {"dash", 0, .5});
       break;

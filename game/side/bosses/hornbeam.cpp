@@ -113,6 +113,7 @@ struct Hornbeam : Boss {
       choose("trundle", .3);
       break;
     case "scrape"_s:
+      if (!in_sight(-40) && comes()) break; // whoever ran on after the first charge sees the second one begin
       brake(600);
       ease(_jaw, .6, 3);
       if (foe) face();

@@ -93,7 +93,7 @@ struct Wallbreaker : Boss {
     announce();
     _steps += abs(velocity.x) * dt * .045;
     if (hurt && once("iron")) burst();
-    if (!in("charge", "idle")) stop();
+    if (!in("charge", "idle", "paw")) stop();
     switch (_state) {
     case "wake"_s: then("idle", .6); break;
     case "idle"_s:
@@ -104,6 +104,8 @@ struct Wallbreaker : Boss {
       break;
     case "paw"_s:
       _paw += 12 * dt;
+      if (!in_sight(-40) && comes()) break; // whoever ran on after the first charge sees the second one begin
+      stop();
       then("charge", 2.4, {"dash", 2, .4});
       break;
     case "charge"_s: {

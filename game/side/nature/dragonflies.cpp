@@ -1,4 +1,5 @@
 // They dart about the tips of reeds, hover, and now and then sit down on one.
+#include "game/side/machines/waters.hpp"
 #include "game/side/nature/nature.hpp"
 
 namespace {
@@ -8,9 +9,10 @@ const Ramp BLUE{"#1a4ac0", "#40c0ff", "#e8f8ff"};
 const std::vector<Letters> POSES{
   {".cccc...", "ccc.ccc.", "..aaaabb"}, {"ccc.ccc.", "..aaaabb"}, {".cc.cc..", "..aaaabb"}};
 
-Vec2 as_far(Vec2 from, Vec2 to) { // through no rock
-  auto met = ray(from, to, 1, {.one_way = false});
-  return met ? met->at + met->normal * 8 : to;
+Vec2 as_far(Vec2 from, Vec2 to) { // through no rock, and never under water
+  if (auto met = ray(from, to, 1, {.one_way = false})) to = met->at + met->normal * 8;
+  while (in_liquid(to)) to.y -= 8;
+  return to;
 }
 
 struct Dragonflies : Living {
