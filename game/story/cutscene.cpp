@@ -3,6 +3,7 @@
 #include "engine/render/recorded.hpp"
 #include "game/fx/fx.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/console.hpp"
 #include "game/services/controls.hpp"
 #include "game/services/discovery.hpp"
 #include "game/services/documents.hpp"
@@ -129,7 +130,7 @@ void Cutscene::leave() {
 }
 
 bool Cutscene::early(const Event &e) {
-  if (_ended) return false;
+  if (_ended || Console::is_open) return false;
   // What is pressed by then was for the game before it, and so is what follows at once.
   bool fades_in = now.real < _from + FADE || (now.real < _from + HAMMERED && now.real < _hasty + RESTS);
   bool enter = e.kind == Event::KEY && e.code == KEY_ENTER && e.down;
