@@ -40,7 +40,7 @@ struct HillHorse : Boss {
   void fight() override {
     announce();
     _stride += abs(velocity.x) * dt * .045;
-    ease(_rear, in("rear"), in("gallop") ? 10 : 3); // it comes down on who stayed before it
+    ease(_rear, in("rear") && in_sight(-40), in("gallop") ? 10 : 3); // it comes down on who stayed before it
     bool digs = in("sink", "under", "crack");
     ease(_sunk, digs, in("sink") ? 2.2 : 5);
     untouchable(_sunk > .7 && in("under", "crack"));
