@@ -258,7 +258,7 @@ std::string misplaced_prop(const RoomFile &room, const Rec &r) {
       return "it would stand on a belt that runs";
   if (wish->kind->bits & HANGS) return "";
   constexpr const char *STRIKES = "hammers crushers pendulums pour lift rockers grain gates fell gas",
-                       *BURNS = "lamp brazier torch campfire hearth candles wishes stove lantern";
+                       *BURNS = "lamp brazier torch campfire hearth candles wishes stove lantern dinner";
   if (machine_cells(room, STRIKES).at(found->at)) return "it stands in a machine's way";
   if (among(wish->kind->key, BURNS) && lie_of(room).at(found->at) & (WET | FLOODS)) return "it burns under water";
   return "";
