@@ -233,6 +233,8 @@ TEST_CASE("whoever is called to the Rift is led there, whatever else he has left
   CHECK(is_led() == "rift");
   flags.set("surtr_risen", true);
   CHECK(is_led() == "surtr");
+  land_on("the_rift"); // who lost to him and was towed home
+  CHECK(current_system == "redgate");
   flags.set("space_boss_surtr", true);
   CHECK(is_led() == "wake");
 }

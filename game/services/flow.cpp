@@ -5,6 +5,7 @@
 #include "game/services/documents.hpp"
 #include "game/services/events.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/message_log.hpp"
 #include "game/services/news.hpp"
 #include "game/services/planes.hpp"
@@ -154,7 +155,7 @@ void land_on(const std::string &location_id) {
   MessageLog::forget(place("name", "") + ": "); // how one finds it is told no more
   tell(&Activity::landed, location_id);
 
-  std::string through = place("through", "");
+  std::string through = by_now(place, "through");
   if (surtr_due(location_id)) return play_cutscene("surtr_rising");
   if (!through.empty() && flags.has(place("through_flag", ""))) return go_to(through);
   enter_level(place("level", ""));
@@ -276,6 +277,7 @@ const Rows<DataKey> keys{
   {"cutscene.grant_ship", "$part: the same"},
   {"cutscene.grant_ground_weapon", "$gun: the same"},
   {"place.through", "$target: where one lands in place of a room, once..."},
+  {"place.through_later", "$condition=$target: and instead, once that is true"},
   {"place.through_flag", "$: ...this flag is set"},
 };
 const Rows<WordList> words{{"target", [] {

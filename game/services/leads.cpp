@@ -49,12 +49,13 @@ static bool all_hold(const std::vector<std::string> &all) {
   return !all.empty() && std::all_of(all.begin(), all.end(), is_true);
 }
 bool holds_true(const std::string &conditions) { return all_hold(split(conditions, " ")); }
-std::string by_now(const Value &of, const std::string &text) {
-  std::string said = of(text, "");
-  for (auto &[condition, since] : of[text + "_later"].items())
-    if (holds_true(condition)) said = since("");
-  return said;
+Value value_now(const Value &of, const std::string &key) {
+  Value now = of[key];
+  for (auto &[condition, since] : of[key + "_later"].items())
+    if (holds_true(condition)) now = since;
+  return now;
 }
+std::string by_now(const Value &of, const std::string &text) { return value_now(of, text)(""); }
 bool _lead_conds(const Value &conds) { return all_hold(conds.texts()); }
 bool lead_done(const Value &lead) { return _lead_conds(lead["done"]); }
 

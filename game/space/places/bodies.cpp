@@ -167,7 +167,7 @@ vec4 whirl() {
 }
 
 vec4 gash() {
-  float y = d.y / (.96 * radius), bow = max(1. - y * y, 0.), w = .38 * radius * pow(bow, .8);
+  float y = d.y / (.96 * radius), bow = max(1. - y * y, 0.), w = .38 * torn * radius * pow(bow, .8);
   float x = d.x - .06 * radius * sin(d.y / 23.) - .05 * radius * (vnoise(vec2(d.y / 9., 4)) - .5), side = x < 0. ? 0. : 1.;
   float edge = w * (1. + .16 * (hash2(vec2(floor(d.y / 2.), side)) - .5) +
     .5 * (vnoise(vec2(d.y / 7., 5. * side + 1.)) - .5) + .6 * (vnoise(vec2(d.y / 19., 8. * side + 3.)) - .5));
@@ -201,7 +201,7 @@ void add_rift(Location &to) {
     "#0a0618", darken(accent, .7), darken(accent, .45), accent, darken(c, .2), c, lighten(c, .5), {}};
   if (torn) slots = {"#0a0618", darken(c, .8), darken(c, .6), darken(c, .3), c, mix(c, accent, .5), accent, "#fff6e0"};
   to.globe = Material(SCREEN_FX::shader("rift", RIFT));
-  to.globe.set("radius", std::round(to.radius)).set("torn", torn);
+  to.globe.set("radius", std::round(to.radius)).set("torn", torn ? to.info("ajar", 1.) : 0.);
   to.globe.set("palette", PIX::cached("rift|" + hex(c) + hex(accent) + (torn ? "torn" : ""), [&] {
     return paint(8, 1, [&](int x, int) { return slots[size_t(x)]; });
   }));
@@ -220,6 +220,8 @@ const Rows<DataKey> keys{
   {"companion.phase", "radians: where it begins"},
   {"place.arm", "degrees: one holds it from there"},
   {"place.lens", "yes: of clear ice"},
-  {"place.torn", "yes: a rift that is open"},
+  {"place.torn", "yes: a rift, and not a whirl"},
+  {"place.ajar", "part<=1: how far it is open; else wide"},
+  {"place.ajar_later", "$condition=part<=1: and instead, once that is true"},
 };
 } // namespace

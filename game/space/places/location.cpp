@@ -1,4 +1,5 @@
 #include "game/space/places/location.hpp"
+#include "game/services/leads.hpp"
 #include "game/space/places/globe.hpp"
 #include "game/space/sector.hpp"
 #include "game/space/space_hud.hpp"
@@ -52,7 +53,11 @@ static void add_places(Sector &s) {
   if (Value site = GameState::anomaly_location(); site("system", "") == GameState::current_system) all.push_back(site);
   for (const Value &place : all) {
     if (!GameState::place_shown(place)) continue;
-    s.places.push_back(&s.add<Location>([&](Location &l) { l.info = place; }));
+    s.places.push_back(&s.add<Location>([&](Location &l) {
+      l.info = place;
+      for (const char *key : {"color", "accent", "ajar"})
+        if (place.has(key)) l.info.set(key, GameState::value_now(place, key));
+    }));
   }
 }
 static const Rows<SpaceBuild> here{{"places", SpaceStage::PLACES, add_places, "suns"}};
@@ -64,6 +69,8 @@ const Rows<DataKey> keys{
   {"place.radius", "pixels>=1!"},
   {"place.color", "#!"},
   {"place.accent", "#!: of its lights"},
+  {"place.color_later", "$condition=#: and instead, once that is true"},
+  {"place.accent_later", "$condition=#: likewise"},
   {"place.hidden_until", "$: a flag; before it, there is no such place"},
   {"place.hidden_after", "$: a flag; after it, there is none"},
   {"place.name_above", "yes: there is something below"},

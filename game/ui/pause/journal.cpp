@@ -16,9 +16,12 @@ void lead(PageHost &p) {
   const Value lead = current_lead();
   if (!lead) return p.text("None. It's all done. Somebody in Haven has put the kettle on.", MILD);
   std::string where = lead("where_name", ""), star = system_info(lead("system", ""))("name", "");
+  for (const std::string &deed : lead["done"].texts()) // a great one is at no place: his name stands in the sky there
+    if (begins(deed, "flag:space_boss_")) where = "";
+  if (!where.empty() && !star.empty()) where += ", ";
   p.text(lead("short", ""), GLEAM);
   p.text(by_now(lead, "text"));
-  if (!where.empty()) p.text(format("Where: %s%s", {where, star.empty() ? "" : ", " + star}), STAT);
+  if (where += star; !where.empty()) p.text("Where: " + where, STAT);
   if (const Lacking lack = lacking(location(lead("where", ""))); !lack.what.empty()) {
     p.text("To land there you still need: " + lack.what, BAD);
     p.text(lack.where, DIM);

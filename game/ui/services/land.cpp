@@ -1,6 +1,7 @@
 // The way down to the place that was hailed.
 #include "game/services/flow.hpp"
 #include "game/services/galaxy.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/ships.hpp"
 #include "game/services/words.hpp"
 #include "game/ui/services_menu.hpp"
@@ -13,7 +14,7 @@ struct Way {
 Way way_down(const Value &place) {
   if (surtr_due(place("id", ""))) return {"Fly to the burning Rift", "Something on the far side is tearing at it."};
   if (place.has("through") && flags.has(place("through_flag", "")))
-    return {place("through_label", "Go on"), place("through_text", "The way is open.")};
+    return {by_now(place, "through_label"), by_now(place, "through_text")};
   return {place("land_label", "Land on " + amid(place("name", ""))), "Your ship can set down here."};
 }
 
@@ -58,6 +59,8 @@ const Rows<DataKey> keys{
   {"place.level", "$room: where one lands"},
   {"place.requires", "$requirement...: for landing"},
   {"place.through_label", "|: on the button, once one may go through"},
+  {"place.through_label_later", "$condition=|: and instead, once that is true"},
   {"place.through_text", "|: beside it"},
+  {"place.through_text_later", "$condition=|: and instead, once that is true"},
 };
 } // namespace GameState
