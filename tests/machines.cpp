@@ -6,6 +6,7 @@
 #include "game/side/hazards/liquid.hpp"
 #include "game/side/machines/calls.hpp"
 #include "game/side/machines/waters.hpp"
+#include "game/side/nature/nature.hpp"
 #include "game/side/objects/pickup.hpp"
 #include "game/side/shots/shot.hpp"
 #include "tests/trials.hpp"
@@ -632,16 +633,18 @@ TEST_CASE("a gale pushes by gusts, to the side it blows to") {
 }
 
 TEST_CASE("the wind that a boss makes drops for good once it has fallen") {
-  Bench b({"############", "#          #", "#          #", "############"}, "inside: out\nwind: 400 hraesvelg");
+  Bench b({"############", "#          #", "#          #", "############"}, "inside: out\nwind: -400 hraesvelg");
   auto blows = [&] {
     for (int i = 0; i < 60 * 8; i++)
       if (b.run(1), working("wind", {})) return true;
     return false;
   };
   CHECK(blows());
+  CHECK(wind(*b.level) == -1); // sand and gusts go that way, too
   GameState::flags.set("boss_hraesvelg", true);
   b.come_back();
   CHECK(!blows());
+  CHECK(wind(*b.level) == 0);
 }
 
 TEST_CASE("a candle's top burns until its flame is shot out") {

@@ -58,7 +58,8 @@ Node *caustics(Node &parent, Rect over, Color tint, double strength) {
       float a = sin(p.x * .13 + t * 1.6 + sin(p.y * .19 - t * .9) * 1.6);
       float b = sin(p.x * .071 - t * 1.2 + p.y * .11 + sin(p.x * .047 + t * .7) * 1.2);
       float net = abs(a + b) < .2 ? .6 : 0., knot = abs(a) + abs(b) < .35 ? .4 : 0.; // where lines cross
-      return vec4(light, (net + knot) * steps(uv.y, 3., p) * strength);
+      float side = min(at.x, at.x / uv.x - at.x) / 24.; // under open sky no bank ends it
+      return vec4(light, (net + knot) * steps(uv.y * clamp(side, 0., 1.), 3., p) * strength);
     })");
   if (!p) return nullptr;
   p->mat.set("light", tint).set("strength", strength);

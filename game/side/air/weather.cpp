@@ -12,6 +12,7 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/side/backdrop/backdrop.hpp"
+#include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
@@ -98,7 +99,7 @@ struct Air : Node {
   std::vector<Call> calls;
   Vec2 view;
   Color gust{0, 0, 0, 0};
-  double gust_way = 1, gust_wait = 0, sand_way = 1;
+  double gust_way = 1, gust_wait = 0, way = 1;
 
   void settle() override {
     if (camera()) fill_view();
@@ -115,12 +116,12 @@ struct Air : Node {
   }
   void fill(const Call &c, const Recipe &r, size_t i) {
     Emit e = r.emit;
-    if (c.name == "snow") e.dir.x = c.more() / 30, e.gravity.x = .2 * c.more(); // wind
-    if (c.name == "sand") e.dir.x *= sand_way;
-    // Born all along the way that leads through the view, so that it is as full everywhere.
-    Vec2 way = e.spread > 90 ? Vec2{} : unit(e.dir) * ((e.speed.from + e.speed.to) / 2 * e.lifetime);
-    way += e.gravity * (e.lifetime * e.lifetime / 2);
-    e.rect = (view + Vec2{abs(way.x), abs(way.y)}) / 2 + Vec2{32, 32};
+    if (c.name == "snow") e.dir.x = way * c.more() / 30, e.gravity.x = .2 * way * c.more();
+    if (c.name == "sand") e.dir.x *= way;
+    // Born all along the path that leads through the view, so that it is as full everywhere.
+    Vec2 path = e.spread > 90 ? Vec2{} : unit(e.dir) * ((e.speed.from + e.speed.to) / 2 * e.lifetime);
+    path += e.gravity * (e.lifetime * e.lifetime / 2);
+    e.rect = (view + Vec2{abs(path.x), abs(path.y)}) / 2 + Vec2{32, 32};
     e.wraps = true;
     int n = c.n() / (r.share * int(max(c.colors.size(), 1)));
     e.amount = int(std::lround(max(n, 2) * 2.5 * (4 * e.rect.x * e.rect.y) / (640 * 360)));
@@ -131,7 +132,7 @@ struct Air : Node {
     for (double a : r.alphas) e.colors.push_back(fade(c.c(i), a));
     if (r.alphas.size() < 2 && r.emit.colors.empty())
       e.colors = PFX::fade_in_out(c.c(i), r.alphas.empty() ? c.more(.5) : r.alphas[0]);
-    Emitter &made = PFX::emitter(*this, way * -.5, e);
+    Emitter &made = PFX::emitter(*this, path * -.5, e);
     if (front) before.push_back(&made);
   }
   void frame(double dt) override {
@@ -307,14 +308,6 @@ bool roofed(const Grid &g) { // the upper rows are rock nearly everywhere
   return lids >= .95 * g.w;
 }
 
-// Which way the room's own gale blows; 0 once it has dropped for good.
-std::optional<double> gale(const Level &l) {
-  for (const std::string &line : l.file.list("wind"))
-    for (const Rec &r : recs(line, 1))
-      return !r.w(1).empty() && GameState::flags.has("boss_" + r.w(1)) ? 0 : sign(r.r(0));
-  return {};
-}
-
 void add_weather(Level &l) {
   if (!PFX::enabled()) return;
   const RoomLook &look = l.look;
@@ -324,11 +317,11 @@ void add_weather(Level &l) {
   std::vector<Call> calls = calls_of(look, text);
   for (Call &c : calls) // somebody mends that roof
     if (look.home && among(c.name, "drips grit snow")) c.name = "dust";
-  std::optional<double> blows = gale(l);
-  if (blows == 0) std::erase_if(calls, [](const Call &c) { return among(c.name, "sand gusts"); });
+  int blows = wind(l);
+  if (!blows) std::erase_if(calls, [](const Call &c) { return among(c.name, "sand gusts"); });
   Air &air = l.add<Air>([&](Air &a) {
     a.calls = calls, a.out = out, a.lie = lie_of(l.file);
-    a.sand_way = blows.value_or(1);
+    a.way = blows;
   });
   for (const Call &c : calls)
     if (c.name == "fog")
@@ -342,8 +335,7 @@ void add_weather(Level &l) {
     else if (among(c.name, "smog sulphur")) {
       if (!mostly_hollow(l)) (c.name == "smog" ? add_smog : add_sulphur)(l, c.c());
     } else if (c.name == "gusts")
-      air.gust = c.c(), air.gust_way = blows.value_or(c.nums.empty() ? 1 : c.nums[0]),
-      air.gust_wait = fx_rnd.real(2, 6);
+      air.gust = c.c(), air.gust_way = blows * abs(c.nums.empty() ? 1 : c.nums[0]), air.gust_wait = fx_rnd.real(2, 6);
     else if (std::none_of(std::begin(RECIPES), std::end(RECIPES), [&](const Recipe &r) { return c.name == r.key; }))
       warn(format("The weather of %s has no recipe \"%s\".", {look.id, c.name}));
 }

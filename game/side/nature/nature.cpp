@@ -1,4 +1,6 @@
 #include "game/side/nature/nature.hpp"
+#include "game/services/game_state.hpp"
+#include "game/services/rooms/keys.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/shots/shot.hpp"
@@ -100,8 +102,14 @@ void stand(Draw &d, const Texture &pose, Vec2 feet, int face, Color tint, int su
 }
 
 int wind(const Level &l) {
-  for (const std::string &call : split(l.look.word("outside"), ";"))
+  if (Recs own = recs(l.meta("wind"), 1); !own.empty()) {
+    std::string maker = own[0].w(1);
+    return !maker.empty() && GameState::flags.has("boss_" + maker) ? 0 : own[0].r(0) < 0 ? -1 : 1;
+  }
+  for (const std::string &call : split(l.look.word("outside"), ";")) {
     if (begins(trim(call), "gusts")) return ends(trim(call), "-1") ? -1 : 1;
+    if (begins(trim(call), "sand") || begins(trim(call), "snow")) return 1;
+  }
   return hash(l.id()) % 2 ? 1 : -1;
 }
 

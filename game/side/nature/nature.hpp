@@ -58,6 +58,6 @@ private:
   void look() { seen = camera() ? camera()->seen().grow(48) : Rect{}; }
 };
 
-int wind(const Level &l); // the way it blows here: -1 to the left
+int wind(const Level &l); // the way it blows here: -1 to the left, 0 once its gale has dropped for good
 // Loose things that meet the ground: moves one, and answers what it struck, with its speed as it came.
 std::optional<Touch> tumble(Vec2 &at, Vec2 &speed, double fall, double dt);

@@ -50,7 +50,7 @@ void blow(DecorRoom &r, Rng &) {
       if (r.lie.at(cell_of(at - Vec2{0, 4})) & ROOFED) continue; // no wind gets there
       if (top && (crests.empty() || distance(crests.back(), at) > 40)) crests.push_back(at);
     }
-  if (colors.size() == 2 && !crests.empty())
+  if (colors.size() == 2 && way && !crests.empty())
     r.add<CrestGrains>([&](CrestGrains &n) { n.z = 2, n.colors = colors, n.crests = crests, n.way = way; });
 }
 
@@ -131,8 +131,9 @@ struct Tumbleweeds : Living {
 };
 void send(DecorRoom &r, Rng &) {
   Ramp colors = r.look.colors("tumbleweeds");
-  if (colors.size() == 2)
-    r.add<Tumbleweeds>([&](Tumbleweeds &n) { n.z = 2, n.colors = colors, n.lie = r.lie, n.way = wind(r.level); });
+  int way = wind(r.level);
+  if (colors.size() == 2 && way)
+    r.add<Tumbleweeds>([&](Tumbleweeds &n) { n.z = 2, n.colors = colors, n.lie = r.lie, n.way = way; });
 }
 const Rows<Decor> here{
   {"crest_grains", 81, FOR_LOOKS | OUTDOORS, blow}, {"tumbleweeds", 86, FOR_LOOKS | OUTDOORS, send}};

@@ -2,6 +2,7 @@
 #include "game/fx/cue.hpp"
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/hero.hpp"
 #include "game/side/enemies/creature.hpp"
 #include "game/side/player/lasting.hpp"
 #include "game/side/shots/shot.hpp"
@@ -11,6 +12,7 @@ std::vector<Color> glowing(Color c, Color end) { return {{}, c, end, fade(end, 0
 
 struct Rift : Lasting {
   static constexpr double PULL = 190, GNAW_EVERY = .22, GNAWS = .4, SNAPS = .6; // parts of its reach
+  static constexpr double WIDE = 180;
   double damage = 2, reach = 110, gnaw = 0;
   Color color = "#c8a8ff", accent = "#6a3aff";
 
@@ -76,7 +78,21 @@ struct Rift : Lasting {
                       : color,
             1 - .9 * f));
       }
-    p.ring({}, r, fade(color, .9)).rect({-1, -1, 2, 2}, {1, 1, 1, .8});
+    p.ring({}, r, fade(color, .9));
+    if (reach < WIDE)
+      p.rect({-1, -1, 2, 2}, {1, 1, 1, .8});
+    else
+      look_in(p, r);
+  }
+  void look_in(Pen &p, double r) { // somebody on the far side
+    double wide = std::round(.7 * r), lids = .4 * r * envelope(_t, .25, .15, .35, .15);
+    double to = hero() ? clamp((hero()->pos.x - pos.x) / 60, -1, 1) * .35 * wide : 0;
+    for (double x = -wide; x <= wide; x++) {
+      double high = std::round(lids * (1 - x * x / wide / wide)), off = abs(x - std::round(to)),
+             iris = std::round(min(high, std::sqrt(max(.1 * r * r - off * off, 0))));
+      p.rect({x, -high, 1, 2 * high}, lighten(color, .5));
+      p.rect({x, -iris, 1, 2 * iris}, off < 2 ? Color("#0a0614") : accent);
+    }
   }
 };
 void open_rift(Shot &s) {
