@@ -161,7 +161,12 @@ TEST_CASE("Shots turn, leap, glance and roll as their fields say") {
     CHECK(c.own<int>() == 1);
   }
   SUBCASE("toward whoever is in sight, not behind rock, however near") {
-    Creature &under = r.bag(200, 146), &ahead = r.bag(320, 90);
+    Creature &under = r.bag(200, 146);
+    Shot &s = r.shot({100, 60}, {300, 0}, {.lifetime = 3, .homing = 6});
+    r.run(30);
+    CHECK(s.velocity.y == 0);
+    s.free();
+    Creature &ahead = r.bag(320, 90);
     r.shot({100, 60}, {300, 0}, {.lifetime = 3, .homing = 6});
     r.run(70);
     CHECK(under.own<int>() == 0);

@@ -9,7 +9,7 @@ constexpr double REACH = 420, SPEED = 620;
 void send_back(Player &, Shot &s) {
   double power = mod_value("riposte");
   if (power <= 0) return;
-  Creature *c = nearest_creature(s.pos, REACH);
+  Creature *c = nearest_seen(s.pos, REACH);
   Vec2 way = c ? aim(s.pos, c->pos) : s.velocity.length() < 1 ? Vec2{1, 0} : -s.flight();
   fire(*s.parent(), s.pos, way * SPEED,
     {.weapon_id = "riposte",

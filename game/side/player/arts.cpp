@@ -144,10 +144,11 @@ const Rows<Topic> topic{{"Hunter's arts", 28, [] { return !GameState::hunter_art
 // --- Those that are shots
 
 void crescent(const Cast &c) {
-  double way = c.p.facing;
+  Vec2 way = uphill(c.p);
   auto look = [](Shot &s) { s.look = "crescent"; };
-  c.shot(c.ahead(14, -4), {560 * way, 0}, 4, 13, .9, true, look);
-  if (c.mastered) c.shot(c.ahead(10, -4), {430 * way, 0}, 2, 10, 1, true, look);
+  Vec2 chest = c.ahead(0, -4);
+  c.shot(chest + way * 14, way * 560, 4, 13, .9, true, look);
+  if (c.mastered) c.shot(chest + way * 10, way * 430, 2, 10, 1, true, look);
 }
 void wildfan(const Cast &c) {
   int n = c.mastered ? 9 : 7;
@@ -181,9 +182,10 @@ void tempest(const Cast &c) {
     }
 }
 void dawnbreak(const Cast &c) {
+  Vec2 way = uphill(c.p);
   for (double turn : {0., -.22, .22})
     if (turn == 0 || c.mastered)
-      c.shot(c.ahead(16, -5), Vec2{1300. * c.p.facing, 0}.turned(turn), turn == 0 ? 6 : 3, 15, .75, true, [&](Shot &s) {
+      c.shot(c.ahead(0, -5) + way * 16, way.turned(turn) * 1300, turn == 0 ? 6 : 3, 15, .75, true, [&](Shot &s) {
         s.color = "#fff0c0", s.accent = c.color;
         s.look = "lance", s.daze = .8;
       });

@@ -63,21 +63,11 @@ void blow(const Release &r, Vec2 at, double k, double radius, Vec2 push = {0, 1}
   });
 }
 
-// Level, but up along a hill that he stands on: it would swallow what flies straight on.
-Vec2 ahead(const Player &p) {
-  constexpr double FEET = 15, REACH = 64, STEEP = .15;
-  Vec2 level{double(p.facing), 0}, there = p.pos + level * REACH;
-  auto hill = p.on_floor ? ray(there - Vec2{0, REACH}, there) : std::nullopt;
-  if (!hill || hill->normal.x * p.facing > -STEEP) return level; // on a step there may be something to break
-  Vec2 up = aim(p.pos + Vec2{0, FEET}, hill->at);
-  return ray(p.pos, p.pos + up * REACH) ? level : up;
-}
-
 Rect in_view(const Player &p) { return camera() ? camera()->seen() : Rect{p.pos - VIEW / 4, VIEW / 2}; }
 std::vector<Creature *> in_sight(const Player &p) { // the nearest first
   std::vector<Creature *> all;
   for (Creature *c : enemy)
-    if (c->alive() && in_view(p).has(c->pos)) all.push_back(c);
+    if (c->reachable() && in_view(p).has(c->pos)) all.push_back(c);
   std::sort(all.begin(), all.end(),
     [&](Creature *a, Creature *b) { return distance(a->pos, p.pos) < distance(b->pos, p.pos); });
   return all;
@@ -163,7 +153,7 @@ void lunge(const Release &r) {
   Player &p = r.p;
   bool level = abs(p.aim.x) > .3 || abs(p.aim.y) < .5;
   Vec2 way = level ? Vec2{double(p.facing), 0} : p.aim;
-  r.shot((level ? ahead(p) : way) * 1300, 2.4, 10, [](Shot &s) { s.effect = "pin", flies(s, .26); });
+  r.shot((level ? uphill(p) : way) * 1300, 2.4, 10, [](Shot &s) { s.effect = "pin", flies(s, .26); });
   p.velocity = way * 820 - Vec2{0, level ? 40. : 0};
   p._invulnerable = max(p._invulnerable, .3);
   play({.burst = {{.tex = "spark_long",
@@ -229,7 +219,7 @@ const Rows<ChargeForm> here{
   {"sword", {{"slash", 0, .7}, {"slash", -4, 1.3}},
     [](const Release &r) {
       double way = r.p.facing;
-      r.shot((abs(r.p.aim.x) > .3 ? ahead(r.p) : r.p.aim) * 560, 2.6, 26, [&](Shot &s) {
+      r.shot((abs(r.p.aim.x) > .3 ? uphill(r.p) : r.p.aim) * 560, 2.6, 26, [&](Shot &s) {
         s.pos = r.p.pos + Vec2{18 * way, -EYES};
         s.effect = "slash", s.ghost = true, flies(s, .5);
       });
@@ -262,9 +252,9 @@ const Rows<ChargeForm> here{
     }},
   {"cogsling", {{"step_metal", -2, .5}, {"dash", -6, 1.4}},
     [](const Release &r) {
-      circle(r, 3, 1.3, 7, [&](Shot &s, int i) {
+      circle(r, 3, 1.3, 7, [](Shot &s, int i) {
         s.orbit = 2, s.orbit_r = 26, s.orbit_spin = 9, s.rehit = .3, s.fall = 1000, s.bounces = 5;
-        s.launch = {r.p.facing * (560. + 60 * i), -260};
+        s.launch = {560. + 60 * i, -260};
         flies(s, 1.6);
       });
     }},

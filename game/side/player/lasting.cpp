@@ -1,5 +1,6 @@
 #include "game/side/player/lasting.hpp"
 #include "game/side/bosses/boss.hpp"
+#include "game/side/player/player.hpp"
 
 void Lasting::step(double dt) {
   _t += dt;
@@ -66,5 +67,15 @@ bool parted(Vec2 foot, Vec2 next) {
 }
 bool can_aim(Vec2 from, const Creature &c) {
   return c.boss() || !ray(from, c.pos, 1, {.skip = &c}); // a boss is large: its middle may lie in the rock
+}
+Vec2 uphill(const Player &p) {
+  constexpr double REACH = 64, CLEARS = 110, STEEP = .15;
+  constexpr Vec2 KNEE{0, 7};
+  Vec2 level{double(p.facing), 0}, there = p.pos + level * REACH, from = p.pos + KNEE;
+  auto hill = p.on_floor ? ray(there - Vec2{0, REACH}, there) : std::nullopt;
+  if (!hill || hill->normal.x * p.facing > -STEEP) return level; // on a step there may be something to break
+  for (double up = 0; up < 1; up += .05) // no steeper than it takes, or it would pass over who stands on top
+    if (Vec2 way = level.turned(-up * p.facing); !ray(from, from + way * CLEARS)) return way;
+  return level;
 }
 bool loose(const Creature &c) { return !c.boss() && c.can_shove && c._walks_about; }

@@ -4,6 +4,7 @@
 
 struct Body;
 struct Creature;
+struct Player;
 
 struct Lasting : Node {
   double life = 1, _t = 0;
@@ -30,4 +31,5 @@ Vec2 beside(Vec2 him, Vec2 by);                                  // what hangs t
 std::optional<Vec2> ground_at(Vec2 at, double up, double down);  // no further off; none inside a wall
 bool parted(Vec2 foot, Vec2 next);                               // by a closed door or a wall, not by a step or a slope
 bool can_aim(Vec2 from, const Creature &c);                      // no wall between them
+Vec2 uphill(const Player &p); // ahead: level, but along a hill that he stands before, which would swallow what flies so
 bool loose(const Creature &c); // may be dragged about: not what is rooted to floor or ceiling

@@ -116,7 +116,7 @@ void riposte(const Cast &c) {
 void turn(Player &p, Vec2 at, bool shot) {
   Ready &ready = p.own<Ready>();
   double power = 5 * ready.power;
-  Creature *c = nearest_creature(at, shot ? SHOT_REACH : BLOW_REACH);
+  Creature *c = shot ? nearest_seen(at, SHOT_REACH) : nearest_creature(at, BLOW_REACH);
   if (shot)
     fire(*p.parent(), at, aim(c ? at : p.pos, c ? c->pos : at) * 620,
       {.weapon_id = "riposte",

@@ -29,17 +29,16 @@ void batter(Creature &c, double amount, Vec2 shove, double daze) {
   if (!c.boss()) c.daze(daze);
 }
 
-// Rather in plain sight than behind rock.
-Creature *nearest_creature(Vec2 at, double reach) {
+static Creature *nearest_one(Vec2 at, double reach, bool seen) {
   Creature *best = nullptr;
-  auto look = [&](bool through_rock) {
-    for (Creature *c : enemy)
-      if (double d = away(*c, at); c->reachable() && d < reach && (through_rock || can_aim(at, *c)))
-        best = c, reach = d;
-  };
-  look(false);
-  if (!best) look(true);
+  for (Creature *c : enemy)
+    if (double d = away(*c, at); c->reachable() && d < reach && (!seen || can_aim(at, *c))) best = c, reach = d;
   return best;
+}
+Creature *nearest_seen(Vec2 at, double reach) { return nearest_one(at, reach, true); }
+Creature *nearest_creature(Vec2 at, double reach) {
+  Creature *seen = nearest_seen(at, reach);
+  return seen ? seen : nearest_one(at, reach, false);
 }
 
 int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck) {

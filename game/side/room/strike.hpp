@@ -34,7 +34,8 @@ int strike(const Shape &shape, Vec2 at, const Blow &blow, Struck *struck = nullp
 void batter(Creature &c, double amount, Vec2 shove, double daze);
 Shape beam(Vec2 from, Vec2 to, double half);
 
-Creature *nearest_creature(Vec2 at, double reach); // that can be struck
+// That can be struck: in plain sight; rather so, but else behind rock.
+Creature *nearest_seen(Vec2 at, double reach), *nearest_creature(Vec2 at, double reach);
 
 // The rock round a place; platforms one can jump through don't count.
 double floor_y(Vec2 at, double reach, double miss);

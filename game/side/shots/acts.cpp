@@ -22,10 +22,11 @@ constexpr double ROLL_SLOWEST = 220, ROLL_FASTEST = 760, ROLL_PULL = 1400, NEAR_
 constexpr Color SPECTRUM[] = {"#ff6a6a", "#ffb04a", "#fff06a", "#8aff8a", "#6ad8ff", "#8a8aff", "#e08aff"};
 
 bool walkable(const std::optional<Touch> &hit) { return hit && hit->normal.y <= -.5; }
-// Somebody in plain sight, or it would fly into the rock before a nearer one.
-template <class F> Creature *goal(Vec2 from, double reach, F ok) {
-  Creature *seen = nearest(enemy, from, reach, [&](Creature &c) { return ok(c) && can_aim(from, c); });
-  return seen ? seen : nearest(enemy, from, reach, ok);
+// Somebody in plain sight, or it would fly into the rock before him, past the switch that it was aimed at. What glances
+// off rock may find a way round.
+template <class F> Creature *goal(const Shot &s, double reach, F ok) {
+  Creature *seen = nearest(enemy, s.pos, reach, [&](Creature &c) { return ok(c) && can_aim(s.pos, c); });
+  return seen || s.bounces <= 0 ? seen : nearest(enemy, s.pos, reach, ok);
 }
 } // namespace
 
@@ -53,9 +54,9 @@ void Shot::_orbit_on(double dt) {
   Vec2 middle = p->pos - Vec2{0, 6};
   for (Body *b : inside()) forget(*b); // rock holds it up from now on
   if (!bodies(Shape::circle(radius + 1), pos).empty() || ray(middle, pos)) jump_to(middle); // in the floor, past a door
-  velocity = launch;
+  velocity = {launch.x * p->facing, launch.y};
   if (launch == Vec2{}) {
-    Creature *c = homing > 0 ? nearest_creature(pos, FLING_REACH) : nullptr;
+    Creature *c = homing > 0 ? nearest_seen(pos, FLING_REACH) : nullptr;
     velocity = (c ? aim(pos, c->pos) : polar(orbit_a)) * speed;
     if (auto wall = ray(pos, pos + flight() * CLEAR); wall && !c) // nor does it fly into that
       velocity -= wall->normal * (2 * dot(velocity, wall->normal));
@@ -108,7 +109,7 @@ void Shot::_home_in(double dt) {
   Body *to = player();
   auto turns_to = [&](Vec2 at) { return charged || homing >= TURNS_ROUND || dot(way, aim(pos, at)) > -.2; };
   auto may = [&](Creature &c) { return c.reachable() && !struck(c) && turns_to(c.pos); };
-  if (from_player) to = ghost ? nearest(enemy, pos, HOMING_REACH, may) : goal(pos, HOMING_REACH, may);
+  if (from_player) to = ghost ? nearest(enemy, pos, HOMING_REACH, may) : goal(*this, HOMING_REACH, may);
   if (from_player && !to)
     to = nearest(shades, pos, HOMING_REACH, [&](Shade &s) { return !s.gone() && turns_to(s.pos); });
   if (!to) return;

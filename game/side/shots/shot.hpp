@@ -29,7 +29,7 @@ struct ShotSpec {
   bool flies_on = false;          // until it leaves the room or is four seconds old
   bool ghost = false;             // through rock
   bool hug = false;               // follows the floor
-  // First it circles the explorer for so many seconds, then it is launched, or flung outward.
+  // First it circles the explorer for so many seconds, then it is launched to where he faces by then, or flung outward.
   double orbit = 0, orbit_r = 28, orbit_a = 0, orbit_spin = 7;
   Vec2 launch = {};
   double rehit = 0; // strikes again after so long
