@@ -1,5 +1,6 @@
 #include "engine/core/log.hpp"
 #include "game/space/places/globe.hpp"
+#include "game/space/places/location.hpp"
 #include "tests/in_space.hpp"
 #include <doctest/doctest.h>
 
@@ -11,6 +12,21 @@ TEST_CASE("a world looks as its record says, else as its name or kind") {
     CAPTURE(record);
     CHECK(std::string(globe_style(json(record)).key) == look);
   }
+}
+
+TEST_CASE("a place looks as it has been since the last thing that happened there") {
+  InSpace s;
+  auto seen = [&](std::initializer_list<const char *> happened) {
+    GameState::flags = Value::dict();
+    for (const char *flag : happened) GameState::flags.set(flag, true);
+    s.fly(R"({"locations": [{"id": "gate", "name": "Gate", "kind": "station", "pos": [900, 0], "color": "#102030",
+      "cordon": true, "color_later": {"flag:lit": "#ff0000", "flag:out": "#000000"}, "cordon_later": {"flag:out": false}}]})");
+    const Location &gate = *sector()->places.at(0);
+    return to_hex(gate.color()) + (gate.info("cordon", false) ? " shut off" : "");
+  };
+  CHECK(seen({}) == "#102030 shut off");
+  CHECK(seen({"lit"}) == "#ff0000 shut off");
+  CHECK(seen({"lit", "out"}) == "#000000");
 }
 
 TEST_CASE("every world can be drawn, and is lit from where its sun stands") {

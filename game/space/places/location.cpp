@@ -55,8 +55,11 @@ static void add_places(Sector &s) {
     if (!GameState::place_shown(place)) continue;
     s.places.push_back(&s.add<Location>([&](Location &l) {
       l.info = place;
-      for (const char *key : {"color", "accent", "ajar"})
-        if (place.has(key)) l.info.set(key, GameState::value_now(place, key));
+      for (auto &[key, _] : place.items()) // what is said of it later is to be seen, too
+        if (ends(key, "_later")) {
+          std::string what = key.substr(0, key.size() - 6);
+          l.info.set(what, GameState::value_now(place, what));
+        }
     }));
   }
 }

@@ -172,8 +172,10 @@ const Rows<Dressing> here{{"ringing", "planet moon", add_waves, 1}, {"sats", "pl
   {"cordon", "station", add_cordon, 0}, {"queue", "station", add_queue, 1}, {"patrol", "station", add_patrol, 3}};
 const Rows<DataKey> keys{
   {"place.ringing", "seconds: between waves of sound"},
+  {"place.ringing_later", "$condition=yes: false once it has fallen silent"},
   {"place.sats", "count: satellites"},
   {"place.cordon", "yes: buoys all round, for quarantine"},
+  {"place.cordon_later", "$condition=yes: and instead, once that is true"},
   {"place.queue", "degrees: ships wait there"},
   {"place.patrol", "count: ships circle it"},
 };

@@ -92,6 +92,7 @@ const Rows<DataKey> keys{
   {"place.duststorm", "yes"},
   {"place.locked", "yes: one side always has day"},
   {"place.storm", "yes: lightning"},
+  {"place.storm_later", "$condition=yes: and instead, once that is true"},
   {"place.fires", "kind>=1<=5: lights at night: 1 dots, 2 lines, 3 and 4 the same in green, 5 cities with roads"},
   {"place.aurora", "yes: over the poles"},
 };
