@@ -115,6 +115,7 @@ struct Slagjaw : Boss {
   double end(int side) const { return side < 0 ? arena.left : arena.right; }
   double opens() const { return std::round(3 + 30 * _jaw); }
   Vec2 mouth() const { return pos + Vec2{0, 40}; }
+  Vec2 corner() const { return {end(_side) + 10 * _side, arena.floor - 32}; } // where a sweep begins
   Vec2 rest_of(int side) const { return {end(side) - 70 * side, arena.floor - 210 + 12 * std::sin(1.6 * _t + side)}; }
   Vec2 homeward(const Creature &hand, int side) const { // up first, not along the floor through whoever dodged it
     Vec2 to = rest_of(side);
@@ -189,8 +190,10 @@ struct Slagjaw : Boss {
       break;
     case "slam_rest"_s: then("rest", .42); break;
     case "sweep_set"_s:
+      // Over him, and down at that end: it doesn't strike on the way there.
+      palm->_home = {corner().x, abs(palm->pos.x - corner().x) < 4 ? corner().y : arena.floor - 210};
       palm->speed = 600, ease(palm->own<Hand>().heat, 1, 1.5);
-      if (!up() || !arrived(*palm)) break;
+      if (!up() || distance(palm->pos, corner()) >= 4) break;
       palm->_home = {end(-_side) - 10 * _side, arena.floor - 32}, palm->speed = 560 * rage;
       _set_state("sweep_go", 3, {"dash", -2, .6});
       break;
@@ -246,7 +249,6 @@ struct Slagjaw : Boss {
     case "slam_rise"_s: return _set_state("slam_rise", 1.1, {"door", -6, .5});
     case "sweep_set"_s:
       _side = foe && foe.pos.x <= arena.middle() ? 1 : -1;
-      _palm.get()->_home = {end(_side) + 10 * _side, arena.floor - 32};
       return _set_state("sweep_set", .7, {"ignite", -6, .7});
     case "pour_set"_s:
       _side = rnd.chance(.5) ? 1 : -1;
@@ -289,15 +291,16 @@ struct Slagjaw : Boss {
   }
   void _damage(double amount) override { Boss::_damage(amount * (1 - .25 * (bool(_hammer) + bool(_palm)))); }
   // A sweep from beyond the picture shows its side until the palm is seen.
-  Creature *unseen() const {
-    Creature *palm = in("sweep_set", "sweep_go") ? _palm.get() : nullptr;
-    bool comes = palm && (in("sweep_set") || (palm->pos.x - foe.pos.x) * _side > 0);
-    return comes && camera() && !camera()->seen().has(palm->pos) ? palm : nullptr;
+  std::optional<Vec2> unseen() const {
+    if (!_palm || !in("sweep_set", "sweep_go") || !camera()) return {};
+    Vec2 from = in("sweep_set") ? corner() : _palm.get()->pos;
+    if ((from.x - foe.pos.x) * _side <= 0 || camera()->seen().has(from)) return {};
+    return from;
   }
   double _tell_k() override { return in("sweep_go") && unseen() && !_dying ? 1 : Boss::_tell_k(); }
   Vec2 _tell_at() override {
-    Creature *palm = unseen();
-    return palm ? palm->pos - pos : Boss::_tell_at();
+    auto from = unseen();
+    return from ? *from - pos : Boss::_tell_at();
   }
   void _death_shudder(double k) override {
     _cold = k;
