@@ -122,10 +122,10 @@ struct Tracks : Node { // on the floor
     find_used("spoor");
     _spot->free();
     spoor_to = far_room(current_level, NEAREST, FURTHEST, true);
-    if (spoor_to.empty()) return toast("Old tracks. The trail's gone cold.");
+    if (spoor_to.empty()) return toast_now("Old tracks. The trail's gone cold.");
     spoor_kind = kind;
-    toast(format("Fresh tracks of %s, a huge one, heading for %s. Follow the prints, and come on it quietly.",
-            {with_article(beast(kind)), short_name(spoor_to)}),
+    toast_now(format("Fresh tracks of %s, a huge one, heading for %s. Follow the prints, and come on it quietly.",
+                {with_article(beast(kind)), short_name(spoor_to)}),
       true, TRACK);
     play({.snd = {{"growl", -12, .7}}}, pos);
     lay_prints(*level(), pos);
