@@ -97,7 +97,8 @@ struct AutumnFells : Scenery {
     crests(tops);
     land(tops, pal, {.smooth = true});
     patches(tops, leaf, .46, 30);
-    int at = dice(0, w - 1), foot = tops[size_t(at)] + 3; // one hut, and somebody is in
+    // One hut, and somebody is in: on the highest crest, or the wood would hide it.
+    int at = int(std::min_element(tops.begin(), tops.end()) - tops.begin()), foot = tops[size_t(at)] + 3;
     rect(at - 5, foot - 5, 11, 5, pal[0]);
     for (int i = 0; i < 4; i++) rect(at - 6 + i, foot - 6 - i, 13 - 2 * i, 1, pal[1]);
     dot({at + 2, foot - 3}, "#ffd080");
