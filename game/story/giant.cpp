@@ -19,7 +19,7 @@ Canvas paint_fire(const int *) {
 }
 
 // The burning tear, `open` pixels to each side at its middle.
-double half_width(double open, double y) { return max(1, open * std::pow(max(1 - abs(y - 5) / 94, 0), .6)); }
+double half_width(double open, double y) { return open * std::pow(max(1 - abs(y - 5) / 94, 0), .6); }
 void tear(const View &v, double open) {
   double throb = .5 + .5 * std::sin(3 * v.t);
   Texture fire = sprite("giant_fire", {}, paint_fire);
@@ -27,9 +27,13 @@ void tear(const View &v, double open) {
   for (double y = -88; y <= 97; y++) {
     double edge = 1 - abs(y - 5) / 94;
     double x = std::round(6 * edge * (PIX::snoise(y, int(6 * v.t), 351, 3) - .5));
-    double d = std::round(half_width(open, y) + 3 * edge * PIX::snoise(y, 7, 352, 9));
+    double d = std::round((half_width(open, y) + 3 * edge * PIX::snoise(y, 7, 352, 9)) * min(9 * edge, 1));
     v.rect({x - d - 7, y, 2 * d + 15, 1}, fade(MAGMA, .18 * edge))
       .rect({x - d - 3, y, 2 * d + 7, 1}, fade(MAGMA, .4 * edge));
+    if (d < 1) { // it ends in a point
+      v.dot({x, y}, fade(HOT, min(12 * edge, 1)));
+      continue;
+    }
     v.d->part(fire, {100 - d, mod(std::floor(y + 22 * v.t), double(FLOW)), 2 * d + 1, 1}, {x - d, y, 2 * d + 1, 1});
     v.dot({x - d - 1, y}, fade(HOT, .9)).dot({x + d + 1, y}, fade(HOT, .8));
   }
