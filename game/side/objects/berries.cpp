@@ -135,6 +135,8 @@ void place(DecorRoom &r, Rng &rng) {
   if (!Berries().grown_from(line)) return;
   auto taken = [&](Vec2 at) {
     if (!machines_of("boulders", at, 40).empty()) return true;
+    for (Body *b : bodies(::Shape::box(30, 16), at - Vec2{0, 10}, 4)) // urns would hide it
+      if (!as<Mover>(b)) return true;
     Cell c = cell_of(at - Vec2{0, 8});
     for (int i = 0; i < 6; i++)
       if (r.level.grid.at(c.x - 1 + i % 3, c.y - i / 3, '#') != ' ') return true;

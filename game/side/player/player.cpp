@@ -139,7 +139,9 @@ void Explorer::settle() {
 void Explorer::_take_over() {
   constexpr double LONG = 6; // s: by then somebody may sit on him
   bool idled = !std::exchange(_stirred, true) && _room_t > LONG;
-  if (std::exchange(_away, false) || idled) _invulnerable = max(_invulnerable, COMES_BACK / 2);
+  bool back = std::exchange(_away, false);
+  if (back || idled) _invulnerable = max(_invulnerable, COMES_BACK / 2);
+  if (idled && !back) harm.shine_until = now.live + COMES_BACK / 2; // blinking, he would seem to have been struck
 }
 
 bool Player::idles() const { return _away || (!_stirred && distance(pos, spawn_point) < 1.5 * TILE); }
