@@ -47,7 +47,7 @@ void Explorer::_animate(double dt, double dir) {
     }
   }
   bool idle = !runs && on_floor && charge <= 0 && gun.flash <= 0 && _cast_t <= 0 && !input::held("move_up") &&
-    !input::held("move_down");
+    !input::held("move_down") && input::stick(input::RIGHT).length() < .4;
   body.still = idle ? body.still + dt : 0;
   if (on_floor && _skidding(dir) && every(body.clock, .05, dt)) _puff(feet() + Vec2{6 * facing, 0}, 1, 30);
   bool scrapes = on_floor && !on_wall && !runs && abs(body.shoved) > BRACES;
