@@ -53,6 +53,7 @@ void build(PageHost &host) {
     else
       p.text(p.state_note, begins(p.state_note, "Saved") || begins(p.state_note, "Deleted") ? GOOD : BAD);
   });
+  p.into->least.x = 920; // where and when stand in one line
   for (const char *name : ALWAYS_SHOWN) take(name);
   while (!all.empty()) take(std::string(all[0].name));
 }
