@@ -1,5 +1,6 @@
 #include "game/side/enemies/creature.hpp"
 #include "game/side/machines/machine.hpp"
+#include "game/side/objects/pickup.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/terrain/contour.hpp"
@@ -23,9 +24,11 @@ Canvas paint_gorse(const int *k) { // how high, whether it flowers, its form
   return c;
 }
 
-// A creature bends it down as it goes through, or nobody would see it coming.
+// A creature bends it down as it goes through, and so does what lies in it, or nobody would see them.
 constexpr int BENT = 6; // px
 bool trodden(Vec2 at) {
+  for (Pickup *p : pickups)
+    if (abs(p->pos.x - at.x) < 15 && abs(p->pos.y - at.y) < 28) return true;
   for (Creature *c : enemy)
     if (c->uses_gravity && abs(c->pos.x - at.x) < c->size.x / 2 + 6 && abs(c->pos.y + c->size.y / 2 - at.y) < 14)
       return true;
