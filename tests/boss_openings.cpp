@@ -508,3 +508,16 @@ TEST_CASE("Who stomps on a boss's head or tail, or surges beside it, strikes the
       CHECK(d.boss.hp < before);
     }
 }
+
+TEST_CASE("An undertow leaves a boss where it is rooted") {
+  Duel d("keystone_engine");
+  GameState::hunter_level = 40, GameState::_fury = 1, GameState::ground_weapons = Value::list({"blaster"});
+  d.run(60);
+  Vec2 hangs = d.boss.pos;
+  d.explorer->jump_to(hangs + Vec2{-160, 90});
+  d.explorer->facing = 1;
+  for (const char *key : {"move_left", "move_up", "move_right", "fire"}) d.press(key);
+  REQUIRE(d.explorer->_cast_id == "undertow");
+  d.run(90);
+  CHECK(d.boss.pos == hangs);
+}

@@ -46,7 +46,7 @@ struct Undertow : Lasting {
     }
     for (Creature *c : creatures_within(pos, reach)) {
       double d = distance(c->pos, pos);
-      if (d <= 10 || (!c->boss() && !loose(*c))) continue;
+      if (d <= 10 || !(c->boss() ? c->_walks_about : loose(*c))) continue; // what is rooted would never get back
       Vec2 by = aim(c->pos, pos) * (speed * (c->boss() ? .15 : 1) * (1 - .5 * d / reach) * dt);
       c->shift({by.x, 0}), c->shift({0, by.y}); // or the ground under it would hold it
       if (!c->boss()) c->daze(.15);
