@@ -146,14 +146,15 @@ TEST_CASE("what arts leave in a room drags, stings, shoots and ends") {
   }
 }
 
-TEST_CASE("thorns and pillars of light stand on the ground, also below a ledge") {
-  for (const char *motion : {"RLR", "DU"}) {
+TEST_CASE("thorns and pillars of light stand on the ground, also below a ledge and under who is frozen") {
+  for (const char *motion : {"RLR", "DU", "RLR ice", "DU ice"}) {
     CAPTURE(std::string(motion));
     Dojo t("###########                  #");
     GameState::art_uses.set("skyward", 40);
-    Creature &foe = t.foe(110);
+    Creature &foe = t.foe(104);
     t.run(40);
-    t.cast(motion);
+    if (holds(motion, "ice")) foe.freeze(4);
+    t.cast(split(motion, " ")[0]);
     t.run(60);
     CHECK(foe.hp < 1000);
   }

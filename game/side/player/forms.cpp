@@ -125,10 +125,10 @@ void wells(const Release &r) {
     if (level() && level()->solid_at(top)) continue;
     auto roof = ray(top, top - Vec2{0, 64}); // there may be ground on that, too
     top = roof && roof->normal.y > 0 ? roof->at + Vec2{0, 1} : top - Vec2{0, 64};
-    auto ground = ray(top, top + Vec2{0, 250});
+    auto ground = ground_at(top, 0, 250);
     if (!ground) continue;
-    if (!parted(last, ground->at))
-      last = ground->at;
+    if (!parted(last, *ground))
+      last = *ground;
     else if (i)
       break;
     after(r.p, EVERY * i, [r, i, at = last] {

@@ -54,15 +54,23 @@ Vec2 beside(Vec2 him, Vec2 by) {
   auto wall = ray(him, him + by * 1.4, 1, {.one_way = false});
   return him + (wall ? (wall->at - him) * .6 : by);
 }
+// Who is frozen is solid, but neither ground nor a wall.
 std::optional<Vec2> ground_at(Vec2 at, double up, double down) {
-  auto met = ray(at - Vec2{0, up}, at + Vec2{0, down});
-  if (!met || met->normal.y > -.5 || !bodies(Shape::circle(0), met->at - Vec2{0, 4}).empty()) return {};
+  Vec2 from = at - Vec2{0, up}, to = at + Vec2{0, down};
+  auto met = ray(from, to);
+  if (met && as<Creature>(met->body.get())) met = ray(from, to, 1, {.skip = met->body.get()});
+  if (!met || met->normal.y > -.5) return {};
+  for (Body *b : bodies(Shape::circle(0), met->at - Vec2{0, 4}))
+    if (!as<Creature>(b)) return {};
   return met->at;
 }
 bool parted(Vec2 foot, Vec2 next) {
   constexpr Vec2 KNEE{0, 20};
   double top = min(foot.y, next.y); // level over a step, along a slope under a low roof
-  auto shut = [&](Vec2 a, Vec2 b) { return bool(ray(a - KNEE, b - KNEE, 1, {.one_way = false})); };
+  auto shut = [&](Vec2 a, Vec2 b) {
+    auto met = ray(a - KNEE, b - KNEE, 1, {.one_way = false});
+    return met && !as<Creature>(met->body.get());
+  };
   return shut({foot.x, top}, {next.x, top}) && shut(foot, next);
 }
 bool can_aim(Vec2 from, const Creature &c) {
