@@ -79,6 +79,7 @@ void Trails::enter() {
     if (!self || _wake.size() < 2) return;
     std::vector<Vec2> points; // laid in space, drawn from the ship
     for (Vec2 at : _wake) points.push_back(to_local(at));
+    if (_burns) points.back() = _root; // the ship has flown on since
     ribbon(*p.d, points, [&](double k) {
       return Band{_wake_width * mix(.15, 1, smoothstep(0, 1, k)), mix(fade(heat[4], 0), fade(heat[2], .34), k)};
     });
