@@ -212,6 +212,7 @@ void Boss::_behave() {
   _slid = false;
   step_marks();
   _felled &= on_floor;
+  if (in_sight(40)) _unseen = 0;
   size_t flying = enemy_shots.size();
   fight();
   if (std::exchange(_felled, false)) // in a leap: it wakes long after it came down, and no blow comes of that any more

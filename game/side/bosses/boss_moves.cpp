@@ -64,7 +64,7 @@ Vec2 Boss::into_sight(Vec2 at, double by) const {
   return {clamp(at.x, seen.x, seen.right()), clamp(at.y, seen.y, seen.bottom())};
 }
 bool Boss::comes(double speed) {
-  if (!foe || in_sight(40)) return _unseen = 0, false;
+  if (!foe || in_sight(40)) return false;
   face();
   _unseen += dt * (blocked() ? 10 : 1);
   if (_unseen > COMES_FOR) return false; // what can't get there fights from where it is

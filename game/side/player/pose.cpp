@@ -50,7 +50,7 @@ void Explorer::_animate(double dt, double dir) {
     !input::held("move_down") && input::stick(input::RIGHT).length() < .4;
   body.still = idle ? body.still + dt : 0;
   if (on_floor && _skidding(dir) && every(body.clock, .05, dt)) _puff(feet() + Vec2{6 * facing, 0}, 1, 30);
-  bool scrapes = on_floor && !on_wall && !runs && abs(body.shoved) > BRACES;
+  bool scrapes = on_floor && !on_wall && !runs && _liquid.empty() && abs(body.shoved) > BRACES;
   if (scrapes && every(body.clock, .12, dt)) _puff(feet() + Vec2{6 * sign(body.shoved), 0}, 1, 20);
 
   Vec2 sway = (Vec2{1.5 * body.gale, 0} - velocity) * .012;
