@@ -5,6 +5,7 @@
 #include "game/fx/particles.hpp"
 #include "game/fx/screen_fx.hpp"
 #include "game/services/audio.hpp"
+#include "game/services/discovery.hpp"
 #include "game/services/options.hpp"
 #include "game/services/records.hpp"
 #include "game/side/bosses/boss.hpp"
@@ -68,6 +69,13 @@ TEST_CASE("a boss stands at its mark; what it leaves comes in time, and lies the
   CHECK(!bosses.first());
   CHECK(!escape_running());
   CHECK(came == Words{"lies", "soon", "later"});
+  for (bool out : {false, true}) { // who quit before he was out still has to run
+    if (out) GameState::rooms_seen.set("verdant_out", true);
+    GameState::enter_room("verdant_test", "savestate");
+    b.run(90);
+    CHECK(escape_running() == !out);
+    end_escape();
+  }
 }
 
 TEST_CASE("the scene after a boss is not lost to who leaves before it") {

@@ -2,6 +2,7 @@
 #include "game/activities/activity.hpp"
 #include "game/activities/lodge.hpp"
 #include "game/services/discovery.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/words.hpp"
 
 namespace GameState {
@@ -74,6 +75,7 @@ void hand_in(size_t i) {
     else
       add_item(what, n);
   }
+  MessageLog::forget(format("Commission done: %s.", {c.text()}));
   commissions.erase(i);
   note_count("commissions");
   grant({.levels = 1 / 6.});

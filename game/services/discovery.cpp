@@ -3,10 +3,12 @@
 #include "game/fx/float_text.hpp"
 #include "game/services/arts.hpp"
 #include "game/services/bestiary.hpp"
+#include "game/services/documents.hpp"
 #include "game/services/events.hpp"
 #include "game/services/hunter_levels.hpp"
 #include "game/services/news.hpp"
 #include "game/services/records.hpp"
+#include "game/services/ships.hpp"
 #include "game/services/suit_weapons.hpp"
 #include "game/services/titles.hpp"
 #include "game/services/words.hpp"
@@ -92,13 +94,18 @@ int64_t creatures_beaten() {
   return n;
 }
 
+int all_bosses_beaten() {
+  int n = bosses_beaten();
+  for (auto &[id, _] : data("galaxy")["space_bosses"].items()) n += space_boss_beaten(id);
+  return n;
+}
 std::string hunt_tally() {
   std::string title = title_name();
-  int64_t t = int64_t(play_time);
+  int64_t t = int64_t(play_time), bosses = all_bosses_beaten();
   std::string said =
     format("%s: %d:%02d on the hunt, hunter level %d. %d creature%s beaten and %d boss%s brought down.",
       {title.empty() ? player_name : player_name + ", " + title, t / 3600, t / 60 % 60, hunter_level,
-        creatures_beaten(), plural(creatures_beaten()), bosses_beaten(), bosses_beaten() == 1 ? "" : "es"});
+        creatures_beaten(), plural(creatures_beaten()), bosses, bosses == 1 ? "" : "es"});
 
   std::vector<std::string> bests;
   auto best = [&](int64_t n, const char *text, const char *many = "s") {

@@ -14,5 +14,6 @@ std::vector<std::string> trove_loot(bool gilded = false); // kinds of pickup
 double trove_relic_chance();
 void _seed_rooms_seen(); // for saves that lack it
 int64_t creatures_beaten();
+int all_bosses_beaten(); // kinds, those of space too
 std::string hunt_tally();
 } // namespace GameState

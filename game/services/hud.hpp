@@ -5,6 +5,7 @@
 
 struct Speaker { // a face of 20 x 20 in its frame, and the same with its eyes shut, if it blinks
   Texture face, shut;
+  bool named = true; // "Tahm: Sit down."; what is written may begin so, too
   Speaker(Texture face = {}, Texture shut = {}) : face(std::move(face)), shut(std::move(shut)) {}
 };
 

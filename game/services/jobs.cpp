@@ -8,6 +8,7 @@
 #include "game/services/hud.hpp"
 #include "game/services/items.hpp"
 #include "game/services/job_kinds.hpp"
+#include "game/services/message_log.hpp"
 #include "game/services/mods.hpp"
 #include "game/services/saves.hpp"
 #include "game/services/words.hpp"
@@ -55,8 +56,14 @@ bool accept_job(const std::string &id, const std::string &board_id) {
   changed();
   return true;
 }
+static void drop_job(int i) {
+  std::string title = job_def(active_jobs.at(size_t(i))("id", ""))("title", "");
+  active_jobs.erase(size_t(i));
+  for (const char *done : {"Job done: %s.", "Wanted: %s.", "%s done with "}) // where to hand it in
+    MessageLog::forget(format(done, {title}));
+}
 void abandon_job(const std::string &id) {
-  if (int i = place_of(id); i >= 0) active_jobs.erase(size_t(i));
+  if (int i = place_of(id); i >= 0) drop_job(i);
   changed();
 }
 
@@ -218,7 +225,7 @@ int64_t complete_job(const std::string &id) {
   std::string board = job("board", ""), crew = def("crew", ""), mod = def("reward_mod", "");
   if (!kind.delivered && !job_ready(job)) return 0;
   if (kind.takes) pay(kind.takes(def));
-  active_jobs.erase(size_t(i));
+  drop_job(i);
   int rank = standing_rank(board);
   finished_jobs.set(id, finished_jobs(id, 0) + 1);
   if (standing_rank(board) > rank) tell_standing(board);

@@ -26,7 +26,7 @@ void plates(const View &v, double y) {
     {"TIME", format("%d:%02d", {secs / 3600, secs / 60 % 60}), FROST},
     {"LEVEL", std::to_string(GameState::hunter_level), GLEAM},
     {"CREATURES", std::to_string(GameState::creatures_beaten()), GOLD},
-    {"BOSSES", std::to_string(GameState::bosses_beaten()), FIRE},
+    {"BOSSES", std::to_string(GameState::all_bosses_beaten()), FIRE},
   };
   for (int i = 0; i < 4; i++) {
     auto &[label, value, color] = PLATES[i];

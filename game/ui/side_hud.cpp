@@ -193,7 +193,7 @@ void SideHud::show_log(const std::string &text, const Speaker &who) {
   _face->visible = bool(who.face);
   size_t colon = text.find(": ");
   std::string name = colon == std::string::npos ? "" : text.substr(0, colon);
-  if (name.empty() || holds(name, ".") || length(name) > LONGEST_NAME)
+  if (!who.named || name.empty() || holds(name, ".") || length(name) > LONGEST_NAME)
     _words->runs = {{.text = text, .color = SPEECH}};
   else
     _words->runs = {{.text = name + ":", .color = SPEAKER}, {.text = text.substr(colon + 1), .color = SPEECH}};

@@ -408,8 +408,10 @@ void Scenery::sea(int horizon, const Ramp &ramp, Color foam) {
   int s = dice(0, 9999);
   for (int y = horizon; y < h; y++) {
     double near = double(y - horizon) / max(h - horizon, 1), long_wave = mix(60, 220, near);
+    double calm = smoothstep(.75, .97, near); // what is below the picture has one colour
     for (int x = 0; x < w; x++) {
-      double swell = cloud(x, 0, max(int(w / long_wave), 2), 1, s + int(y / (1 + 4 * near)));
+      int wave = int((y + 9 * near * cloud(x, 0, 14, 1, s - 1)) / (1 + 4 * near)); // none is as straight as a ruler
+      double swell = mix(cloud(x, 0, max(int(w / long_wave), 2), 1, s + wave), .5, calm);
       double shade = .78 - .5 * near + .42 * (swell - .5);
       bool crest = swell > .8 - .06 * near && noise(x / 3, y, s) > .35;
       set_px(x, y,

@@ -1,6 +1,7 @@
 #include "game/side/bosses/boss_mark.hpp"
 #include "game/activities/crowns.hpp"
 #include "game/fx/escape_clock.hpp"
+#include "game/services/discovery.hpp"
 #include "game/services/documents.hpp"
 #include "game/services/flow.hpp"
 #include "game/services/rooms/keys.hpp"
@@ -26,9 +27,10 @@ std::vector<std::string> parts(const std::string &text, const char *at) {
 }
 
 // The first time only, the place is about to blow: "90 jungle_crash | Run!"
-void run_for_it(Level &l, const std::string &flag) {
+void run_for_it(Level &l, const std::string &flag, bool still = false) {
   auto said = split(l.meta("boss_escape"), "|"), words = parts(said[0], " ");
-  if (words.size() < 2 || GameState::flags.has(flag + "_escape")) return;
+  if (words.size() < 2) return;
+  if (still ? GameState::rooms_seen.has(words[1]) : GameState::flags.has(flag + "_escape")) return;
   GameState::flags.set(flag + "_escape", true);
   EscapeWords lines;
   std::string *all[] = {&lines.cry, &lines.clear, &lines.late};
@@ -68,6 +70,9 @@ void place(Level &l, const Spot &s) {
   BossMark mark{l.meta("boss", "thornmaw"), s.cell, s.at};
   bool beaten = GameState::flags.has(flag_of(mark.id));
   if (beaten) tell_story(l, STORY_ON_RETURN);
+  bool fled = GameState::flags.has(flag_of(mark.id) + "_escape") && GameState::room_entry != "savestate";
+  if (beaten && !fled) // he quit before he was out, or died as it fell
+    after(l, STORY_ON_RETURN, [&l, mark] { run_for_it(l, flag_of(mark.id), true); });
   auto boss = beaten ? nullptr : make_boss(mark.id, s.at);
   if (!boss) {
     for (const AfterBoss &a : rows<AfterBoss>()) a.place(l, mark);

@@ -6,6 +6,7 @@
 namespace {
 constexpr double SOLE = 14;             // px to each side of his middle
 constexpr double IN_ROCK = 5, OUT = 24; // px: walls aren't even
+constexpr double RUNS_OUT = 14;         // px before its end, where it grows thin
 constexpr Color HONEY{.9, .56, .1, .82}, DEEP{.62, .32, .06, .85}, LIGHT{1, .84, .4, .9};
 
 // What lies there for good.
@@ -37,12 +38,19 @@ struct Honey : Machine {
     auto rock = [&](int x, int y) { return closed(l.grid, x, y); };
     Coat &coat = add<Coat>([](Coat &) {});
     auto put = [&](Rect at, Color c) { coat.lumps.push_back({at, c}); };
+    auto rounded = [](double left) { return std::sqrt(min(left / RUNS_OUT, 1)); };
+    auto end_of = [&](double x) {
+      double left = 0;
+      while (left < RUNS_OUT && sticky.has(x - left) && sticky.has(x + left)) left += 2;
+      return left;
+    };
     for (int y = 1; y < l.grid.h; y++)
       for (int x = 0; x < l.grid.w; x++) {
         if (!rock(x, y) || !sticky.has(Cell{x, y}.centre().x) || l.hidden({x, y})) continue;
         for (double px = x * TILE; px < (x + 1) * TILE && !rock(x, y - 1); px += 2) {
           double top = std::round(l.ground_line.y(px + 1, y)) - 1, run = PIX::snoise(px, y, 61, 9),
-                 thick = 3 + std::round(3 * run + 6 * max(run - .6, 0));
+                 thick = std::round((3 + 3 * run + 6 * max(run - .6, 0)) * rounded(end_of(px + 1)));
+          if (thick < 1) continue;
           put({px, top, 2, thick}, HONEY);
           put({px, top + thick, 2, 1}, DEEP);
           if (PIX::snoise(px, y, 62, 14) > .55) put({px, top, 2, 1}, LIGHT);
@@ -53,11 +61,13 @@ struct Honey : Machine {
           for (double py = std::round(top); py < (y + 1) * TILE; py += 2) { // it runs down in lobes
             double run = PIX::snoise(face, py, 63, 22),
                    thick = IN_ROCK + 2 + std::round(6 * run * run + 2 * PIX::snoise(face, py, 64, 7));
+            if (!rock(x, y + 1)) thick = std::round(thick * rounded((y + 1) * TILE - py)); // it hangs there
             auto wall = ray({face + side * OUT, py + 1}, {face - side * OUT, py + 1}); // natural rock is rounded there
             if (!wall) continue;
             double edge = std::round(wall->at.x);
             auto from = [&](double in, double w) { return side > 0 ? edge - IN_ROCK + in : edge + IN_ROCK - in - w; };
-            put({from(0, thick), py, thick, 2}, HONEY);
+            double in = std::round(IN_ROCK * PIX::snoise(face, py, 65, 12)); // nor does it soak in evenly
+            put({from(in, max(thick - in, 0)), py, max(thick - in, 0), 2}, HONEY);
             put({from(thick, 1), py, 1, 2}, DEEP);
             if (run > .5) put({from(thick - 3, 1), py, 1, 2}, LIGHT);
           }

@@ -318,12 +318,13 @@ struct Terminal : Node {
       Audio::play("ui_tick", -4, .8);
     else
       Audio::play("stone_break", -14, 1.6); // a soft scrape
-    const Texture face = look == CONSOLE ? sprite("talkface|terminal", {}, paint_screen)
-      : look == TABLET                   ? sprite("talkface|tablet", {}, paint_clay)
-      : look == NOTHING                  ? Texture()
+    Speaker writing = look == CONSOLE ? sprite("talkface|terminal", {}, paint_screen)
+      : look == TABLET                ? sprite("talkface|tablet", {}, paint_clay)
+      : look == NOTHING               ? Texture()
                         : sprite("talkface|written", {look, mark, pack(tone), 1, variant()}, paint_written);
     shown = LANG::show(words(), language);
-    hud.call(&Hud::show_log, shown, face);
+    writing.named = !language.empty();
+    hud.call(&Hud::show_log, shown, writing);
     GameState::journal_add(room, "log", n);
   }
   std::string words() const { // as they are by now

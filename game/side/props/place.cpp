@@ -123,8 +123,9 @@ struct Places {
       if (breaks(int(std::floor(x / TILE)), holds)) return {};
     double edge = TILE * (hangs ? c.y : holds), y = edge; // the highest rock above, the lowest ground below
     const Contour &line = hangs ? roof : ground;
+    double apart = hangs ? .075 : wide > 1 ? .24 : .15; // large stones show their ends on a slope, pebbles would vanish
     for (int k = -2; line.has({c.x, holds}) && k <= 2; k++) {
-      double there = line.y(mid + (hangs ? .075 : .15) * k * size.x, holds);
+      double there = line.y(mid + apart * k * size.x, holds);
       y = k == -2 ? there : hangs ? min(y, there) : max(y, there);
     }
     return Vec2{mid - size.x / 2, hangs ? y : y - size.y + SUNK};

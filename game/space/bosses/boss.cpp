@@ -6,6 +6,7 @@
 #include "game/fx/particles.hpp"
 #include "game/services/audio.hpp"
 #include "game/services/documents.hpp"
+#include "game/services/leads.hpp"
 #include "game/services/planes.hpp"
 #include "game/services/toast_now.hpp"
 #include "game/space/sector.hpp"
@@ -227,7 +228,7 @@ void SpaceBoss::wake() {
 
 void SpaceBoss::speak() {
   double now = health();
-  const Value &all = entry["lines"];
+  const Value all = GameState::value_now(entry, "lines");
   for (size_t i = 0; i < all.size(); i++) {
     double from = all.at(i).at(0)(1.);
     if ((from < now && from < .99) || std::find(_said.begin(), _said.end(), i) != _said.end()) continue;
@@ -436,5 +437,6 @@ const Rows<DataKey> keys{
   {"great.shield", "points"},
   {"great.music", "$track: the fight's"},
   {"great.lines", "part,|...!: what it says when so much of its hull is left"},
+  {"great.lines_later", "$condition=part,|...: and instead, once that is true"},
 };
 const Rows<WordList> bosses{{"space_boss", keys_of<SpaceBossRow>}};
