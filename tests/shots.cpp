@@ -90,16 +90,24 @@ TEST_CASE("A shot passes over what only its rim touches, and ends at a wall") {
   }
 }
 
-TEST_CASE("The long cut and the lunge go up a hill, not into it") {
-  for (const char *gun : {"sword", "heronbill"}) {
+TEST_CASE("The long cut and the lunge go up a hill, neither into it nor past whom ice holds there") {
+  struct Case {
+    const char *gun;
+    Vec2 at;
+    bool frozen;
+  };
+  for (auto [gun, at, frozen] : {Case{"sword", {96, -44}, false}, {"sword", {80, -40}, true},
+         {"heronbill", {96, -44}, false}, {"heronbill", {45, -26}, true}}) {
     CAPTURE(std::string(gun));
+    CAPTURE(frozen);
     Bench b({"#                    #", "#                    #", "#                    #", "#                    #",
               "#          ###########", "#        #############", "#      ###############", "######################"},
       "tiles: jungle");
     GameState::ground_weapons = Value::list({"blaster", "charge", gun});
     b.player(7, 5).run(30);
     b.explorer->facing = 1;
-    Creature &bag = *spawn(*b.level, "sandbag", Cell{10, 4}.foot() - Vec2{0, 20});
+    Creature &bag = *spawn(*b.level, "sandbag", b.explorer->pos + at);
+    if (frozen) bag.freeze(9);
     b.hold("special").run(90).release("special").run(40);
     CHECK(bag.own<int>() > 0);
   }

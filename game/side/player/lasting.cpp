@@ -55,10 +55,14 @@ Vec2 beside(Vec2 him, Vec2 by) {
   return him + (wall ? (wall->at - him) * .6 : by);
 }
 // Who is frozen is solid, but neither ground nor a wall.
+static std::optional<Touch> rock(Vec2 from, Vec2 to, RayOptions how = {}) {
+  auto met = ray(from, to, 1, how);
+  if (!met || !as<Creature>(met->body.get())) return met;
+  how.skip = met->body.get();
+  return ray(from, to, 1, how);
+}
 std::optional<Vec2> ground_at(Vec2 at, double up, double down) {
-  Vec2 from = at - Vec2{0, up}, to = at + Vec2{0, down};
-  auto met = ray(from, to);
-  if (met && as<Creature>(met->body.get())) met = ray(from, to, 1, {.skip = met->body.get()});
+  auto met = rock(at - Vec2{0, up}, at + Vec2{0, down});
   if (!met || met->normal.y > -.5) return {};
   for (Body *b : bodies(Shape::circle(0), met->at - Vec2{0, 4}))
     if (!as<Creature>(b)) return {};
@@ -67,10 +71,7 @@ std::optional<Vec2> ground_at(Vec2 at, double up, double down) {
 bool parted(Vec2 foot, Vec2 next) {
   constexpr Vec2 KNEE{0, 20};
   double top = min(foot.y, next.y); // level over a step, along a slope under a low roof
-  auto shut = [&](Vec2 a, Vec2 b) {
-    auto met = ray(a - KNEE, b - KNEE, 1, {.one_way = false});
-    return met && !as<Creature>(met->body.get());
-  };
+  auto shut = [&](Vec2 a, Vec2 b) { return bool(rock(a - KNEE, b - KNEE, {.one_way = false})); };
   return shut({foot.x, top}, {next.x, top}) && shut(foot, next);
 }
 bool can_aim(Vec2 from, const Creature &c) {
@@ -80,10 +81,10 @@ Vec2 uphill(const Player &p) {
   constexpr double REACH = 64, CLEARS = 110, STEEP = .15;
   constexpr Vec2 KNEE{0, 7};
   Vec2 level{double(p.facing), 0}, there = p.pos + level * REACH, from = p.pos + KNEE;
-  auto hill = p.on_floor ? ray(there - Vec2{0, REACH}, there) : std::nullopt;
+  auto hill = p.on_floor ? rock(there - Vec2{0, REACH}, there) : std::nullopt;
   if (!hill || hill->normal.x * p.facing > -STEEP) return level; // on a step there may be something to break
   for (double up = 0; up < 1; up += .05) // no steeper than it takes, or it would pass over who stands on top
-    if (Vec2 way = level.turned(-up * p.facing); !ray(from, from + way * CLEARS)) return way;
+    if (Vec2 way = level.turned(-up * p.facing); !rock(from, from + way * CLEARS)) return way;
   return level;
 }
 bool loose(const Creature &c) { return !c.boss() && c.can_shove && c._walks_about; }

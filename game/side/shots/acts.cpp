@@ -179,11 +179,15 @@ bool Shot::_grazes() {
   if (!from_player || effect == "slash" || (fall > 0 && !hug) || radius <= heart || velocity == Vec2{}) return false;
   Vec2 way = flight(), side{-way.y, way.x};
   double open = (skips ? 9 : 4) * HEART; // so far ahead nothing may lie in the way of its middle
-  if (ray(pos, pos + way * (radius + open))) return false;
+  if (auto met = ray(pos, pos + way * (radius + open)); met && !as<Creature>(met->body.get())) return false;
+  auto fits = [](double r, Vec2 at) { // whom ice holds is solid, but nothing to turn away from
+    auto there = bodies(Shape::circle(r), at);
+    return std::all_of(there.begin(), there.end(), [](Body *b) { return as<Creature>(b); });
+  };
   for (double r = radius; r >= heart; r--)
     for (double off = 0; off <= radius - heart; off += 2)
       for (Vec2 at : {pos + side * off, pos - side * off})
-        if (bodies(Shape::circle(r), at).empty() && bodies(Shape::circle(r), at + way * r).empty()) {
+        if (fits(r, at) && fits(r, at + way * r)) {
           pos = at, radius = r;
           shape = Shape::circle(r);
           return true;
