@@ -400,7 +400,7 @@ TEST_CASE("an elite that leaves without dying takes its bar along and can come a
   CHECK(GameState::hunter_xp == xp);
 }
 
-TEST_CASE("nobody is hurt by touch at once where halves fall apart or somebody blinks") {
+TEST_CASE("nobody is hurt by touch at once where halves fall apart, ice bursts or somebody blinks") {
   Fight s;
   s.run(400).player(11, 2);
   s.c._make_champion("splitting");
@@ -409,6 +409,17 @@ TEST_CASE("nobody is hurt by touch at once where halves fall apart or somebody b
   s.c._damage(99);
   s.run(20);
   CHECK(GameState::_hits_taken == blows);
+
+  Fight ice;
+  ice.run(40);
+  ice.c.freeze(.5);
+  ice.explorer->jump_to(ice.c.pos - Vec2{0, 40}); // he stands on it
+  double health = ice.explorer->health;
+  ice.run(50);
+  CHECK_FALSE(ice.c.is_frozen());
+  CHECK(ice.explorer->health == health);
+  ice.run(40);
+  CHECK(ice.explorer->health < health);
 
   for (int i = 0; i < 12; i++) {
     Fight b;

@@ -33,6 +33,7 @@ constexpr double FLICKER_HEARD = 400;
 constexpr Vec2 HIM{18, 29};       // as he is drawn
 constexpr double BESIDE = 4;      // px: so near it touches him
 constexpr double APPEARS = .5;    // s in which who has just come into the room, or the picture, hurts nobody by touch
+constexpr double HELD = .2;       // s without a free step: it was in ice, dazed or asleep
 constexpr double WALKS_OVER = 2;  // s in which its touch hurts once: it has then gone past who stands still
 constexpr double ANEW = .6;       // s without touching him, after which it comes again: a leap, a dive
 constexpr int SHINES = 32;        // px
@@ -301,8 +302,8 @@ static bool meets(const Creature &c, const Player &him) {
 
 // Touching the explorer.
 namespace {
-struct Beheld {     // whoever falls from high up would land on it before he could see it
-  double since = 0; // its age as it came into the picture
+struct Beheld {
+  double since = 0, free = 0; // its age as it came into the picture; as it was last free to act
 };
 struct Touched {
   double at = -WALKS_OVER, met = 0; // its age as it hurt him, as it was last on him
@@ -310,7 +311,10 @@ struct Touched {
 } // namespace
 void Creature::contact() {
   Player *p = player();
-  if (camera() && !camera()->seen().has(pos)) own<Beheld>().since = _t;
+  Beheld &seen = own<Beheld>();
+  // Whoever falls from high up would land on it before he could see it, and ice bursts under whoever stands on it.
+  bool held = _t - std::exchange(seen.free, _t) > HELD;
+  if (held || (camera() && !camera()->seen().has(pos))) seen.since = _t;
   if (!p || !meets(*this, *p)) return;
   if (p->is_cannonball() && !_untouchable) {
     if (now.game - _cannon_t < .8 && _cannon_t >= 0) return;
@@ -320,7 +324,7 @@ void Creature::contact() {
     if (!boss()) _take_shove(unit(unit(p->velocity) * 420 + Vec2{0, -160}) * 1.6, true);
     return _damage(boss() ? 3 : 6);
   }
-  if (!contact_damage || (!boss() && (p->idles() || _t - own<Beheld>().since < APPEARS))) return;
+  if (!contact_damage || (!boss() && (p->idles() || _t - seen.since < APPEARS))) return;
   Touched &last = own<Touched>();
   if (_t - std::exchange(last.met, _t) > ANEW) last.at = -WALKS_OVER;
   if (!boss() && _t - last.at < WALKS_OVER) return;

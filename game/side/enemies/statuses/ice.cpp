@@ -105,6 +105,7 @@ void hold(Creature &c) {
 void draw(Creature &c, Pen &p, const Rect &box) {
   Rect ice = box.grow(3);
   double over = c.shapes.empty() ? 0 : max(c.shapes[0].bounds().h - c.size.y, 0); // one stands on that, too
+  over += max(p.at.y, 0); // on a slope it is drawn lower than its box
   ice.y -= over, ice.h += over;
   int w = int(ice.w), h = int(ice.h);
   double left = c.suffers("ice");
