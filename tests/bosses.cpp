@@ -101,7 +101,7 @@ void bout(const std::string &key) {
   CHECK(!bosses.first());
   CHECK(!enemy.first());
   CHECK(!enemy_shots.first());
-  before += size_t(sheet.stays) + bool(sheet.remains);
+  before += size_t(sheet.stays) + (sheet.remains || sheet.lies.state);
   for (int i = 0; i < 300 && things() > before; i++) b.run(1); // its machines stir up dust, too
   CHECK(things() <= before);
   CHECK(now.scale == 1);

@@ -12,6 +12,7 @@
 #include "game/services/rooms/keys.hpp"
 #include "game/services/rooms/lie.hpp"
 #include "game/side/backdrop/backdrop.hpp"
+#include "game/side/bosses/boss_mark.hpp"
 #include "game/side/nature/nature.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/level.hpp"
@@ -94,7 +95,7 @@ const Recipe RECIPES[] = {
 struct Air : Node {
   bool out = false;
   PerCell<char> lie;
-  std::vector<Emitter *> before; // everything else
+  std::vector<Emitter *> before, blown; // everything else; by the wind
   double falls = 1;
   std::vector<Call> calls;
   Vec2 view;
@@ -106,7 +107,7 @@ struct Air : Node {
   }
   void fill_view() {
     for (Node *old : children()) old->free(); // the view has become wider, or narrower
-    before.clear();
+    before.clear(), blown.clear();
     pos = camera()->centre();
     view = camera()->seen().size();
     for (const Call &c : calls)
@@ -134,6 +135,7 @@ struct Air : Node {
       e.colors = PFX::fade_in_out(c.c(i), r.alphas.empty() ? c.more(.5) : r.alphas[0]);
     Emitter &made = PFX::emitter(*this, path * -.5, e);
     if (front) before.push_back(&made);
+    if (among(c.name, "sand gusts")) blown.push_back(&made);
   }
   void frame(double dt) override {
     if (!camera()) return;
@@ -369,4 +371,15 @@ void hang_omen(Level &l) {
 }
 const Rows<RoomStep> steps{
   {"omen", RoomStage::VISITORS, hang_omen, "friend"}, {"weather", RoomStage::AIR, add_weather}};
+// Whoever made it has fallen: nothing more flies past, nor is heard.
+void lull(Level &l, const BossMark &) {
+  if (wind(l)) return;
+  Audio::ambience("");
+  for (Node *n : l.children())
+    if (Air *air = as<Air>(n)) {
+      for (Emitter *e : air->blown) e->emitting = false;
+      std::erase_if(air->calls, [](const Call &c) { return among(c.name, "sand gusts"); });
+    }
+}
+const Rows<AfterBoss> calm{{"lull", 7, 0, lull}};
 } // namespace

@@ -89,7 +89,7 @@ Canvas paint_rock(const int *k) { // how hot it is, in quarters
 
 // It was here before him, and stays.
 struct WarmRock : Node {
-  bool hot = false;
+  bool hot = false, laden = false; // he lies on it for good
   double _t = 0;
   void enter() override { z = -1; }
   void settle() override { // in the middle of the room
@@ -100,6 +100,14 @@ struct WarmRock : Node {
   void draw(Draw &d) override {
     Pen p(d, *this);
     p.blit("beadback_rock", {hot ? 4 : 1}, paint_rock, {0, -8});
+    if (laden && !risen()) {
+      Pen he = p;
+      he.faces = -1, he.wash = {.6, .6, .62};
+      he.limb({{-46, -22}, {-80, -18}, {-112, -5}}, 25, 6, INK)
+        .limb({{-46, -22}, {-80, -18}, {-112, -5}}, 22, 3, darken(DARK, .2))
+        .blit("beadback", {0}, paint_body, {0, -24})
+        .blit("beadback_head", {0, 0, 1}, paint_head, {58, -20}, .1);
+    }
     drift(7, .7, _t, [&](int i, double k) { // the air over it
       double x = -72 + 24 * i;
       for (int j = 0; j < 4; j++)
@@ -184,6 +192,15 @@ struct Beadback : Boss {
     if (hot && _hot <= 0) _heat = .6, _set_state("cold", 1);
   }
 
+  void _death_shudder(double k) override { // he gets there
+    Boss::_death_shudder(k), ease(_heat, 0, 1);
+    if (_rock) ease(_death_origin.x, _rock.get()->pos.x, 300);
+    if (k >= 1) _last_sprite = {}; // he stays whole
+  }
+  void _death_blast() override {
+    Boss::_death_blast();
+    if (_rock) _rock.get()->laden = true;
+  }
   void _draw_body(Pen &p) override {
     int heat = int(std::lround(4 * _heat));
     bool basks = in("bask");
@@ -226,6 +243,6 @@ struct Beadback : Boss {
 };
 const Rows<BossRow> here{boss<Beadback>(SHEET)};
 const Rows<AfterBoss> rock{{"warm rock", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                              if (m.id == SHEET.key) lasting<WarmRock>(l, m.at);
+                              if (m.id == SHEET.key) lasting<WarmRock>(l, m.at).laden = true;
                             }}};
 } // namespace

@@ -29,7 +29,8 @@ const Sheet SHEET{.key = "bloomheart",
   .start = {"wake", 2},
   .head = {0, 60},
   .tells = {{"pods", .7}, {"inhale", .6}},
-  .blast = {12, {20, 90}, {10, 26}, SPORE, RIND}};
+  .blast = {12, {20, 90}, {10, 26}, SPORE, RIND},
+  .lies = {"idle", 12}};
 
 enum Pose { CALM, PODS, ROOTS };
 

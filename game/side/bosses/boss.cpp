@@ -82,6 +82,7 @@ std::vector<const char *> Sheet::states() const {
   for (const Attack &a : moves) add(a.to);
   for (const Opening &o : opens) add(o.state);
   for (const char *s : blocks) add(s);
+  if (lies.state) add(lies.state);
   return all;
 }
 std::unique_ptr<Boss> make_boss(std::string_view key, Vec2 mark) {
@@ -554,7 +555,8 @@ void Boss::death_step() {
     play({.snd = {{"explosion", 0, .7}}, .sparkle = {24, big / 2, 0, burst_color}}, pos);
     PFX::debris(*parent(), pos, dark, int(clamp(big / 4, 10, 28)), 320, 420, true);
     // Its largest part flies to pieces, if that is much of it.
-    if (Vec2 part = _last_sprite.tex.size(); part.x * part.y >= .35 * size.x * size.y)
+    Vec2 part = _last_sprite.tex.size();
+    if (!(sheet && sheet->lies.state) && part.x * part.y >= .35 * size.x * size.y)
       shatter(*parent(), _last_sprite.tex, pos + _last_sprite.at * scale, _last_sprite.mirrored, {}, scale.y);
     if (_smoke) _smoke.get()->emitting = false;
     if (_card) _card.get()->flash();
@@ -581,6 +583,12 @@ void Boss::_death_blast() {
       b.box == Vec2{} ? polar(TAU * i / b.n, b.ring.pick(rnd)) : Vec2{rnd.real(-.5, .5), rnd.real(-.5, .5)} * b.box;
     explosion(pos + off, b.size.pick(rnd), i % 2 && b.b != UNSET ? b.b : b.a);
   }
+}
+void Boss::draw_lying(Pen p) {
+  if (!_dying) _setup();
+  _dying = on_floor = true, _state = sheet->lies.state;
+  p.at.y += sheet->lies.sinks - size.y / 2;
+  _draw_body(p);
 }
 // Whoever leaves or quits while it falls has still won.
 void Boss::grant_win() const {

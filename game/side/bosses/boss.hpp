@@ -65,6 +65,10 @@ struct Sheet {
   bool slides = true;                       // after fight(), unless that did it itself; false: fight() sets its place
   int stays = 0;                            // so many things of its own stay in its room for good
   void (*remains)(Pen &) = nullptr;         // draws what is left of it for good; the ground is at 0
+  struct {
+    const char *state = nullptr;
+    double sinks = 0;                       // px, its legs folded under it
+  } lies = {};                              // or: its body stays there, as in this state
   std::vector<const char *> states() const; // all that it names
 };
 
@@ -201,6 +205,7 @@ struct Boss : Creature {
   Vec2 _tell_at() override;
   Vec2 _body_offset() override;
   void draw_daze(Pen &p, Vec2 at) override;
+  void draw_lying(Pen p); // what is left of it; the ground is at 0
   bool dying() const { return _dying; }
 
 protected:

@@ -97,13 +97,16 @@ void place(Level &l, const Spot &s) {
 struct Remains : Node {
   const Sheet *sheet = nullptr;
   int looks = 1;
+  std::unique_ptr<Boss> body;
   void enter() override { z = -1, tint = {.8, .8, .83}; }
   void settle() override { pos.y = floor_y(pos - Vec2{0, 20}, 400, pos.y); }
   void draw(Draw &d) override {
     if (risen()) return;
     Pen p(d, *this);
     p.dir = looks, p.faces = -1;
-    sheet->remains(p);
+    if (sheet->remains) return sheet->remains(p);
+    if (!body) body = make_boss(sheet->key, pos), tint = Color{.55, .55, .58, tint.a}; // nobody takes it for alive
+    body->draw_lying(p);
   }
 };
 
@@ -176,7 +179,7 @@ bool risen() {
   return echo && echo->visible;
 }
 void lay_remains(Node &room, const Sheet &sheet, Vec2 near, int looked) {
-  if (!sheet.remains) return;
+  if (!sheet.remains && !sheet.lies.state) return;
   Remains &left = lasting<Remains>(room, near);
   if (std::exchange(left.sheet, &sheet) || !looked) return;
   left.looks = looked, left.tint.a = 0, anim(left).to(.5, left.tint.a, 1);

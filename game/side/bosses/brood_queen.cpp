@@ -26,7 +26,8 @@ const Sheet SHEET{.key = "brood_queen",
   .head = {32, 20},
   .tells = {{"rear", .45}, {"brace", .6}},
   .blast = {10, {}, {14, 24}, AMBER, GRAIN, {120, 50}},
-  .wilt = {.6, .55, .5}};
+  .wilt = {.6, .55, .5},
+  .lies = {"rest", 10}};
 
 struct Grub : Creature { // an egg at first
   double hatch = 1.4;

@@ -27,7 +27,8 @@ const Sheet SHEET{.key = "bull_seal",
   .tells = {{"rear", .7}, {"lift", .9}, {"toss", .6}, {"roar", 1}},
   .opens = {{"deaf", 2, true}},
   .open_spark = SCAR,
-  .blast = {8, {}, {10, 16}, SCAR, GREY, {100, 40}}};
+  .blast = {8, {}, {10, 16}, SCAR, GREY, {100, 40}},
+  .lies = {"sit", 6}};
 
 Canvas paint_body(const int *k) { // how far its fore part is raised, in sixths; whether its back humps
   double lift = 34. * k[0] / 6, hump = 9. * k[1];

@@ -23,7 +23,8 @@ const Sheet SHEET{.key = "comb_queen",
   .moves = {{.to = "brood", .wind = 1, .first = 6, .again = 11, .hurt = 8, .cry = {"hiss", 0, .5}},
     {.to = "curl", .wind = .75, .first = 3, .again = 6, .hurt = 4.5, .n_hurt = 2, .cry = {"hiss", -2, .8}},
     {.to = "rain", .wind = 2.4, .first = 9, .again = 12, .hurt = 9}},
-  .blast = {12, {20, 60}, {10, 22}, HONEY, GOLD}};
+  .blast = {12, {20, 60}, {10, 22}, HONEY, GOLD},
+  .lies = {"wake"}};
 
 // She looks to the left.
 Canvas paint_segment(const int *k) { // how far back, 0 to 5

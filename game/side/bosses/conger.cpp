@@ -17,6 +17,7 @@ const ShotSpec CLOD{.lifetime = 2, .color = MUD, .radius = 6, .look = "stone", .
   SPIT{.lifetime = 2.6, .color = MUD, .accent = BELLY, .radius = 7, .fall = 900},
   SPOUT{.lifetime = 2.4, .color = MUD, .radius = 7, .fall = 900};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "conger",
   .boss_name = "The Conger",
   .max_hp = 180,
@@ -31,7 +32,8 @@ const Sheet SHEET{.key = "conger",
   .tells = {{"tell", .85}},
   .blast = {12, {20, 60}, {10, 22}, MUD, SKIN},
   .slides = false,
-  .stays = 1};
+  .stays = 1,
+  .remains = lies};
 
 // It looks to the left.
 Canvas paint_head(const int *k) { // how far it gapes, in quarters
@@ -70,6 +72,25 @@ Canvas paint_hole(const int *k) { // how it swells, in quarters
   c.oval({0, 2 - s}, {19, 5 + .4 * s}, mud[1]).oval({0, 3 - s}, {17, 4 + .4 * s}, "#120e0a");
   for (int i = 0; i < 8; i++) c.mark({-34. + 9 * i, 10. - 5 * std::sin(i * .45) - s * .5}, {4, 1}, mud[5]);
   return c.outline(INK).rect(-46, 9, 92, 17, Rgba{}); // the rest is in the ground
+}
+
+void lies(Pen &p) { // from the first hole to the fifth
+  Pen still = p;
+  still.dir = still.faces = 1;
+  std::vector<Vec2> way;
+  for (double x = -2. * EVERY; x <= 2. * EVERY; x += 16)
+    way.push_back({x, floor_y(p.home + Vec2{x, -90}, 260, p.home.y) - p.home.y - 11 - 2 * std::sin(.05 * x)});
+  for (size_t i = 2; i + 2 < way.size(); i++) // the fin on its back
+    still.poly({way[i - 1] - Vec2{0, 8}, way[i] - Vec2{-6, 30. - .2 * double(i)}, way[i + 1] - Vec2{0, 8}},
+      i % 2 ? FRILL : darken(FRILL, .25));
+  still.limb(way, 37, 15, INK).limb(way, 34, 12, SKIN);
+  for (size_t i = 1; i < way.size(); i++) {
+    double w = mix(34, 12, double(i) / way.size());
+    still.line(way[i - 1] - Vec2{0, .27 * w}, way[i] - Vec2{0, .27 * w}, lighten(SKIN, .2), .16 * w)
+      .line(way[i - 1] + Vec2{0, .3 * w}, way[i] + Vec2{0, .3 * w}, darken(BELLY, .3), .2 * w)
+      .line(way[i] - Vec2{3, .4 * w}, way[i] + Vec2{2, .2 * w}, darken(SKIN, .35), 3);
+  }
+  still.blit("conger_head", {2}, paint_head, way[0] - Vec2{24, 6}, -.1);
 }
 
 struct Mudflat : Node { // its holes stay

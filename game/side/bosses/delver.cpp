@@ -25,7 +25,8 @@ const Sheet SHEET{.key = "delver",
   .moves = {{.to = "dive", .wind = .7, .first = 3, .again = 8, .hurt = 6, .n_hurt = 2, .cry = {"stone_break", -2, .6}},
     {.to = "sniff", .wind = 1.6, .first = 2.5, .again = 6, .cry = {"hiss", -10, 1.6}},
     {.to = "rake", .wind = .6, .first = 2, .again = 5, .hurt = 3.5, .near = 520, .cry = {"growl", -8, .8}}},
-  .blast = {12, {20, 70}, {10, 22}, EARTH, NOSE}};
+  .blast = {12, {20, 70}, {10, 22}, EARTH, NOSE},
+  .lies = {"wake", 6}};
 
 // It looks to the left.
 Canvas paint_body(const int *) {

@@ -168,6 +168,7 @@ struct Drumgut : Boss {
   double _tucked = 0; // so far its head is drawn in, by a wall: it is longer than its box
   int _more = 0;
   Vec2 _chute;
+  double _over = 0;                 // onto its side, as it dies
   bool _full = false, _fed = false; // a drum is in its belly; its last choice was one
   Ref<Creature> _meal;
   HitPart *_head = nullptr, *_back = nullptr, *_tail = nullptr; // outside its box
@@ -360,6 +361,7 @@ struct Drumgut : Boss {
   }
   Vec2 _tell_at() override { return Boss::_tell_at() - Vec2{direction * _tucked, 0}; }
   void _damage(double amount) override { Boss::_damage(amount * (in("retch") ? 1.5 : 1)); }
+  void _death_shudder(double k) override { Boss::_death_shudder(k), _over = smoothstep(.1, .5, k); }
   void _death_blast() override {
     Boss::_death_blast();
     PFX::debris(*parent(), pos, STEEL, 16, 300, 420, true), PFX::debris(*parent(), pos, DRUM, 10, 260, 420, true);
@@ -370,7 +372,7 @@ struct Drumgut : Boss {
     double heave = in("retch") ? 3 * std::sin(18 * _t)
       : squats                 ? 5 + int(30 * _t) % 2
                                : 0,
-           bob = heave + (walks || !on_floor ? 0 : int(1.6 * _t) % 2), neck = 80 - _tucked;
+           bob = 12 * _over + heave + (walks || !on_floor ? 0 : int(1.6 * _t) % 2), neck = 80 - _tucked;
     double lash = in("charge") ? .14 * std::sin(9 * _t) : .07 * std::sin(2 * _t), a = .15;
     Vec2 at{-76, bob - 8};
     for (int i = 0; i < 9; i++) {
@@ -385,7 +387,8 @@ struct Drumgut : Boss {
              lift = walks ? max(std::cos(swing), 0) * 8
         : on_floor        ? 0
                           : -3;
-      Vec2 hip{x, 4 + bob}, foot{x + step, FEET - 4 - lift}, knee = mix(hip, foot, .5) + Vec2{5, 0};
+      Vec2 hip{x, 4 + bob}, foot = mix({x + step, FEET - 4 - lift}, {x + 44, FEET - (near ? 8. : 24)}, _over),
+                            knee = mix(hip, foot, .5) + Vec2{5, 0};
       Color c = darken(HIDE, near ? 0 : .32);
       p.limb(hip, knee, foot, 31, 17, INK)
         .limb(hip, knee, foot, 28, 14, c)
@@ -404,8 +407,8 @@ struct Drumgut : Boss {
           "#a89a6a", 2);
     }
     p.blit("drumgut_body", {_full || in("gulp", "steel")}, paint_body, {-2, bob - 15});
-    p.blit(
-      "drumgut_head", {int(std::lround(3 * _jaw)), in("retch")}, paint_head, {neck, -18 + bob - 24 * _up}, -.3 * _up);
+    p.blit("drumgut_head", {int(std::lround(3 * _jaw)), in("retch")}, paint_head,
+      {neck, -18 + bob - 24 * _up + 14 * _over}, .2 * _over - .3 * _up);
     leg(62, PI, true), leg(-58, 5.4, true);
     if (in("dazed", "retch")) draw_daze(p, {neck, -62 + bob});
   }

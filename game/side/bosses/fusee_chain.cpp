@@ -12,6 +12,7 @@ constexpr double GAP = 22, CLIMBS = 220, PASSES = 110,
   LIES_ON = 1.3;               // seconds in which its links still hurt nobody, as it draws itself up again
 const ShotSpec RIVET{.lifetime = 2.4, .color = PALE, .radius = 4, .fall = 60};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "fusee_chain",
   .boss_name = "The Fusee Chain",
   .max_hp = 200,
@@ -27,7 +28,8 @@ const Sheet SHEET{.key = "fusee_chain",
   .open_spark = GLOW,
   .moves = {{.to = "coil", .wind = 3, .first = 6, .again = 11, .hurt = 9, .cry = {"charge_up", -2, .5}},
     {.to = "draw", .wind = .8, .first = 3.5, .again = 5, .hurt = 4, .cry = {"charge_up", -4, .8}},
-    {.to = "rattle", .wind = .4, .first = 5, .again = 5.5, .cry = {"bone_rattle", 0, .6}, .only_hurt = true}}};
+    {.to = "rattle", .wind = .4, .first = 5, .again = 5.5, .cry = {"bone_rattle", 0, .6}, .only_hurt = true}},
+  .remains = lies};
 
 Canvas paint_link(const int *k) { // whether it lies flat or on edge; how hot it is, 0 to 2
   Ramp iron = material_ramp(mix(RUST, GLOW, .38 * k[1]));
@@ -51,6 +53,16 @@ Canvas paint_hook(const int *) { // its point is on the right
   c.disc(-24, 0, 9, brass[1]).disc(-24, 0, 7.5, brass[3]).disc(-24, 0, 3.6, INK);
   for (int i = 0; i < 5; i++) c.rect(-12 + 5 * i, -2 - i * 2, 2, 2, brass[0]);
   return c.line({14, -15}, {28, -10}, "#fff6d0", 2).disc(20, -6, 3, INK).disc(20, -6, 1.8, GLOW).outline(INK);
+}
+
+void lies(Pen &p) { // slack along the slope
+  Pen still = p;
+  still.dir = still.faces = 1;
+  auto ground = [&](double x) { return floor_y(p.home + Vec2{x, -60}, 160, p.home.y) - p.home.y; };
+  auto link = [&](int i) { return Vec2{(i - 13) * 19., ground((i - 13) * 19.) - 5 - 3 * std::sin(1.3 * i)}; };
+  for (int i = 0; i < LINKS; i++)
+    still.blit("fusee_link", {i % 2, 0}, paint_link, link(i), angle(link(i + 1) - link(i)));
+  still.blit("fusee_hook", {}, paint_hook, link(LINKS) + Vec2{10, -8});
 }
 
 struct FuseeChain : Boss {

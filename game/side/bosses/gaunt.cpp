@@ -15,6 +15,7 @@ const ShotSpec DRIP{.lifetime = 2.4, .color = OOZE, .radius = 5, .fall = 700},
   SPLASH{.lifetime = 1.6, .color = OOZE, .radius = 5, .fall = 500},
   SPLINTER{.lifetime = 1.6, .color = DUST, .radius = 5, .look = "stone", .fall = 900};
 
+void folded(Pen &p);
 const Sheet SHEET{.key = "gaunt",
   .boss_name = "The Gaunt",
   .max_hp = 220,
@@ -30,7 +31,8 @@ const Sheet SHEET{.key = "gaunt",
     {.to = "raise", .wind = .75, .first = 2.5, .again = 3, .hurt = 2.2, .cry = {"charge_up", -6, .5}}},
   .blast = {10, {10, 40}, {8, 18}, BODY, OOZE},
   .probe = {.down = 600},
-  .slides = false};
+  .slides = false,
+  .remains = folded};
 
 Canvas paint_body(const int *k) { // whether its eyes are wide
   Ramp hide = material_ramp(BODY), dark = material_ramp(darken(BODY, .3));
@@ -52,6 +54,15 @@ Canvas paint_body(const int *k) { // whether its eyes are wide
     c.disc(15 * s, -4, 2.6, INK).disc(15 * s, -4, 1.6, "#f0c040");
   }
   return c.outline(INK);
+}
+
+void folded(Pen &p) { // quite small
+  for (int i = 0; i < 6; i++) {
+    double x = 9. * i - 22, side = i < 3 ? -1 : 1;
+    std::vector<Vec2> leg{{x * .5, -12}, {x + 16 * side, -34. - 3 * (i % 3)}, {x + 5 * side, 0}};
+    p.limb(leg, 8, 5, INK).limb(leg, 5, 2, i % 2 ? darken(LEG, .35) : Color(LEG));
+  }
+  p.blit("gaunt", {1}, paint_body, {0, -12});
 }
 
 struct Gaunt : Boss {

@@ -45,7 +45,8 @@ const Sheet SHEET{.key = "hraesvelg",
   .tells = {{"fold", .75}, {"perch", 1}},
   .opens = {{"grounded"}},
   .open_spark = BOLT,
-  .blast = {10, {20, 70}, {10, 22}, STORM, FEATHER}};
+  .blast = {10, {20, 70}, {10, 22}, STORM, FEATHER},
+  .lies = {"grounded"}};
 
 enum Pose { UP, LEVEL, DOWN, FOLDED, LOW };
 constexpr Spread POSES[] = {{-1, 112, .17}, {-.25, 118, .2}, {.42, 108, .15}, {-1.3, 62, .08}, {.12, 118, .2}};

@@ -12,6 +12,7 @@ constexpr double RIDES = 36, HALF = 56, SPEED = 380, CREST = 26, RUN_UP = 200;
 constexpr double BED = 60; // px below the line: a wave also carries off who stands down there
 const ShotSpec SPOUT{.lifetime = 2.6, .color = LIGHT, .radius = 7, .fall = 980};
 
+void mane(Pen &p);
 const Sheet SHEET{.key = "kelpie",
   .boss_name = "The Kelpie",
   .max_hp = 190,
@@ -26,7 +27,8 @@ const Sheet SHEET{.key = "kelpie",
   .tells = {{"rear", .8}, {"paw", .8}, {"lurk", .9}},
   .opens = {{"dazed"}},
   .open_spark = LIGHT,
-  .blast = {12, {20, 60}, {10, 22}, LIGHT, WATER}};
+  .blast = {12, {20, 60}, {10, 22}, LIGHT, WATER},
+  .remains = mane};
 
 Canvas paint_horse(const int *k) { // whether its teeth show
   Color skin = mix(WATER, DEEP, .2);
@@ -58,6 +60,17 @@ Canvas paint_horse(const int *k) { // whether its teeth show
   flow({{-58, -60}, {-72, -42}, {-82, -26}}, .9);
   c.disc(-81, -23, 1.6, DEEP).line({-68, -54}, {-58, -50}, INK, 5).line({-67, -53}, {-60, -50}, EYE, 2);
   return c.outline(INK);
+}
+
+void mane(Pen &p) { // of weed, washed up in a heap
+  for (int i = 0; i < 17; i++) {
+    double x = 5. * i - 42, far = i % 2 ? 34 : -34, high = 5. + 3 * (i * 5 % 4) - .1 * abs(x);
+    p.path({{x - .3 * far, 1}, {x, -high - 4}, {x + .6 * far, -high}, {x + far, 1. - i % 3}},
+      i % 3 == 0 ? lighten(WEED, .2)
+        : i % 2  ? Color(WEED)
+                 : darken(WEED, .4),
+      4);
+  }
 }
 
 struct Kelpie : Swimmer {

@@ -38,7 +38,8 @@ const Sheet SHEET{.key = "lumen_hart",
   .start = {"wake", 1.8},
   .head = {60, 40},
   .tells = {{"paw", .7}, {"lower", .65}, {"rear", 1}},
-  .blast = {12, {20, 70}, {10, 24}, LIGHT, PRISM}};
+  .blast = {12, {20, 70}, {10, 24}, LIGHT, PRISM},
+  .lies = {"reel", 12}};
 
 // Cut stone: flat facets, each lit in its own way, with bright edges.
 void crystal(Canvas &c, const Canvas &mask, const Ramp &ramp, double cell, int seed) {

@@ -24,7 +24,8 @@ const Sheet SHEET{.key = "old_kite",
   .tells = {{"hang", .45}, {"swing", .9}, {"shake", .7}},
   .opens = {{"tangled", 2, true}},
   .open_spark = PALE,
-  .blast = {8, {}, {10, 16}, HEAD, PALE, {100, 40}}};
+  .blast = {8, {}, {10, 16}, HEAD, PALE, {100, 40}},
+  .lies = {"stoop"}};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // whether its beak is open
@@ -202,7 +203,7 @@ struct OldKite : Boss {
   }
   double lift(bool far) const { // of a wing
     double beat = std::sin(_flap + (far ? .2 : 0));
-    return mix(-PI / 2 - .35 - .55 * beat, -PI + .12, _fold) + (far ? .25 : 0);
+    return mix(-PI / 2 - .35 - .55 * beat, -PI + .12, _dying ? 1 : _fold) + (far ? .25 : 0);
   }
   Vec2 wing(bool far) const { return Vec2{far ? 2. : -4, -6} + polar(lift(far), 56); } // its middle
 

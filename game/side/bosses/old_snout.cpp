@@ -14,6 +14,7 @@ constexpr double OUT = .3; // of him is still in the ground when he hurts whom h
 const ShotSpec EARTH{.lifetime = 2, .color = lighten(CLOD, .2), .radius = 7, .look = "stone", .fall = 900},
   CHAFF{.lifetime = 2.6, .color = HUSK, .radius = 6, .fall = 520};
 
+void grain(Pen &p);
 const Sheet SHEET{.key = "old_snout",
   .boss_name = "Old Snout",
   .max_hp = 300,
@@ -29,7 +30,8 @@ const Sheet SHEET{.key = "old_snout",
   .tells = {{"dip", .75}, {"digging", .8}, {"heave", .6}, {"husk", .7}},
   .opens = {{"buried", 2, true}, {"heave", 1, true}}, // hurt, it warns as long
   .open_spark = HUSK,
-  .blast = {8, {}, {10, 16}, LIGHT, HUSK, {100, 40}}};
+  .blast = {8, {}, {10, 16}, LIGHT, HUSK, {100, 40}},
+  .remains = grain};
 
 Canvas paint_shell(const int *k) { // whether its wing cases are lifted
   Clay c(140, 84, {70, 42});
@@ -60,6 +62,16 @@ Canvas paint_head(const int *k) { // how far its jaws are open
       .line({5. - 7 * i, -10. + 4.4 * i}, {8. - 7 * i, 0. + 3 * i}, LIGHT);
   c.slab({{-50, 22}, {-58, 24 - g}, {-52, 30 - g}}, EYE, 2).slab({{-46, 25}, {-52, 31 + g}, {-43, 30 + g}}, EYE, 2);
   return c.eye({4, -5}, 4, EYE).outline(INK);
+}
+
+void grain(Pen &p) { // that ran out of him
+  for (auto [x, half, high] : {std::array{-46., 34., 12.}, {40., 40., 14.}, {-4., 58., 26.}})
+    p.dome({x, 3}, half + 2, high + 5, darken(HUSK, .55))
+      .dome({x, 3}, half, high + 3, darken(HUSK, .12))
+      .dome({x - 8, 3 - .4 * high}, half * .5, .55 * high, lighten(HUSK, .15));
+  for (int i = 0; i < 60; i++)
+    p.rect({-70 + 150 * PIX::noise(i, 1, 4), 1 - 20 * PIX::noise(i, 2, 4) * PIX::noise(i, 3, 4), 3, 2},
+      i % 3 ? lighten(HUSK, .35) : darken(HUSK, .35));
 }
 
 struct OldSnout : Boss {

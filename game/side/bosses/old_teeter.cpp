@@ -30,7 +30,8 @@ const Sheet SHEET{.key = "old_teeter",
   .open_spark = EYE,
   .moves = {{.to = "sag", .wind = .8, .first = 11, .again = 13, .cry = {"growl", -2, .5}},
     {.to = "lift", .wind = .85, .first = 4, .again = 4.5, .hurt = 7, .n_hurt = 5, .cry = {"charge_up", -4, .6}},
-    {.to = "spit", .wind = 1.4, .first = 6.5, .again = 8, .hurt = 6, .cry = {"hiss", 0, .7}}}};
+    {.to = "spit", .wind = 1.4, .first = 6.5, .again = 8, .hurt = 6, .cry = {"hiss", 0, .7}}},
+  .lies = {"squat"}};
 
 Canvas paint_body(const int *k) { // whether it sits
   double w = k[0] ? 1.12 : 1;

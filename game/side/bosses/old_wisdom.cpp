@@ -30,7 +30,8 @@ const Sheet SHEET{.key = "old_wisdom",
   .opens = {{"flounder", 1.6}},
   .open_spark = FLESH,
   .blast = {12, {20, 60}, {12, 24}, IVORY, FLESH},
-  .stays = 2};
+  .stays = 2,
+  .lies = {"wake", 8}};
 
 // Its foot is at 0; it looks to the left.
 Canvas paint_tooth(const int *k) { // its cracks, 0 to 6; 7: it has split. Whether somebody lives in it
@@ -241,6 +242,8 @@ struct OldWisdom : Boss {
   }
 
   void _draw_body(Pen &p) override {
+    if (_dying && in("wake"))
+      return void(p.blit("molar", {6, true}, paint_tooth, {-8, -7})); // it has drawn in its legs
     bool moves = abs(velocity.x) > 10, housed = !bare() || in("wake");
     auto leg = [&](int i, bool far) {
       double a = (moves ? 2 * _walk : .6 * std::sin(2 * _t + i)) + 1.9 * i + (far ? PI : 0), x = -34 + 22 * i;

@@ -25,7 +25,8 @@ const Sheet SHEET{.key = "pangolith",
   .opens = {{"dizzy"}},
   .open_spark = BELLY,
   .blocks = {"rattle", "roll"},
-  .blast = {10, {20, 60}, {10, 22}, PALE, RUST}};
+  .blast = {10, {20, 60}, {10, 22}, PALE, RUST},
+  .lies = {"dizzy"}};
 
 // A plate that points along an angle, rusty at its tip.
 void scale(Canvas &c, Vec2 at, double angle, double s, double light) {

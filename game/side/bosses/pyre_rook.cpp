@@ -29,7 +29,8 @@ const Sheet SHEET{.key = "pyre_rook",
   .tells = {{"rear", .8}},
   .opens = {{"tumble"}, {"flounder"}},
   .open_spark = HOT,
-  .blast = {10, {}, {10, 18}, lighten(BLACK, .3), EMBER, {80, 48}}};
+  .blast = {10, {}, {10, 18}, lighten(BLACK, .3), EMBER, {80, 48}},
+  .lies = {"flounder"}};
 
 enum Pose { UP, LEVEL, DOWN, FOLDED, LOW };
 constexpr Spread POSES[] = {{-1.05, 84, .14}, {-.3, 92, .17}, {.4, 82, .13}, {-1.25, 52, .07}, {.16, 90, .16}};
@@ -180,7 +181,12 @@ struct PyreRook : Boss {
   }
   void _death_started() override { _state = "flounder"; }
   void _draw_body(Pen &p) override {
-    p.blit("pyre_wings", {pose(), _burning > 0 ? 2 : int(1 + std::sin(7 * _t))}, paint_wings, {-4, -8}, tilt());
+    p.blit("pyre_wings",
+      {pose(),
+        _burning > 0 ? 2
+          : _dying   ? 0
+                     : int(1 + std::sin(7 * _t))},
+      paint_wings, {-4, -8}, tilt());
     p.blit("pyre_rook", {in("stoop", "tumble", "flounder", "rear")}, paint_body, {0, 2}, tilt());
     if (_burning > 0)
       for (int i = 0; i < 9; i++) {

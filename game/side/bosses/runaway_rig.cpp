@@ -23,7 +23,8 @@ const Sheet SHEET{.key = "runaway_rig",
   .head = {40, 30},
   .tells = {{"rev", .6}, {"ore", .45}, {"charges", .45}},
   .blast = {6, {}, {14, 26}, "#3a302a", PAINT, {120, 50}},
-  .wilt = {.7, .62, .55}};
+  .wilt = {.7, .62, .55},
+  .lies = {"idle"}};
 
 // It looks to the left.
 Canvas paint_tracks(const int *k) { // how far they have run, 0 to 3

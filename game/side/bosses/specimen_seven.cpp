@@ -24,7 +24,8 @@ const Sheet SHEET{.key = "specimen_seven",
   .head = {28, 14},
   .tells = {{"crouch", .4}, {"cling", .5}, {"aim", .65}, {"rear", .5}},
   .blast = {10, {}, {12, 22}, SKIN, SLIME, {80, 36}},
-  .wilt = {.7, .68, .72}};
+  .wilt = {.7, .68, .72},
+  .lies = {"rest", 5}};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // whether it leaps

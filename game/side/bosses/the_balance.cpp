@@ -1,6 +1,7 @@
 // The Balance: a balance wheel that swings through its bowl. At each end it hangs for a moment, and its jewel opens.
 #include "game/fx/effects.hpp"
 #include "game/fx/particles.hpp"
+#include "game/services/audio.hpp"
 #include "game/services/hero.hpp"
 #include "game/side/bosses/boss.hpp"
 
@@ -9,6 +10,7 @@ constexpr Color BRASS = "#c89a40", PALE = "#f0d080", DARK = "#6a4a1a", JEWEL = "
 constexpr double R = 54;
 const ShotSpec SPOKE{.lifetime = 2.6, .color = PALE, .accent = DARK, .radius = 6, .fall = 380};
 
+void lies(Pen &p);
 const Sheet SHEET{.key = "the_balance",
   .boss_name = "The Balance",
   .max_hp = 200,
@@ -21,7 +23,8 @@ const Sheet SHEET{.key = "the_balance",
   .room = {25, 14},
   .start = {"wake", 1.6},
   .blast = {12, {.6 * R, R}, {10, 20}, PALE, JEWEL},
-  .slides = false};
+  .slides = false,
+  .remains = lies};
 
 Canvas paint_wheel(const int *k) { // how far it has turned, 0 to 23
   double turn = k[0] * TAU / 24;
@@ -48,8 +51,28 @@ Canvas paint_wheel(const int *k) { // how far it has turned, 0 to 23
   return c.disc(0, 0, 13, DARK).disc(0, 0, 11, brass[3]).disc(0, 0, 8, "#2a0a10").outline(INK);
 }
 
+Canvas paint_toppled(const int *k) { // how far, 0 to 8
+  int up = 0, thick = k[0];
+  double flat = 1 - .085 * k[0];
+  Canvas wheel = paint_wheel(&up), c(132, 140, {66, 66});
+  for (int under = thick; under >= 0; under--)
+    for (int y = int(-62 * flat); y <= 62 * flat; y++)
+      for (int x = -62; x < 62; x++)
+        if (Rgba px = wheel.get_px(x, int(std::lround(y / flat))); px.a)
+          c.set_px(x, y + under, under ? to8(darken(Color(px), .5)) : px);
+  return c;
+}
+void lies(Pen &p) { // against the side of its bowl, if it fell there
+  auto ground = [&](double x) { return floor_y(p.home + Vec2{x, -80}, 160, p.home.y) - p.home.y; };
+  Pen still = p;
+  still.dir = still.faces = 1;
+  double l = ground(-44), r = ground(44);
+  still.blit("balance_toppled", {8}, paint_toppled, {0, min(l + r, 0) / 2 - 20}, std::atan2(r - l, 88));
+}
+
 struct Balance : Boss {
-  double _phase = -PI / 2, _amp = 230, _middle = 0, _turn = 0, _hang = .6, _next = 3, _hop = 0, _rise = 0, _open = 0;
+  double _phase = -PI / 2, _amp = 230, _middle = 0, _turn = 0, _hang = .6, _next = 3, _hop = 0, _rise = 0, _open = 0,
+         _falls = 0;
 
   void settle() override { // at an end of its swing, never beside who comes in
     mask = 0, arena = measure(pos), _middle = pos.x;
@@ -124,9 +147,25 @@ struct Balance : Boss {
     return 2 * k;
   }
 
+  void _death_shudder(double k) override { // down into its bowl, where it wobbles and topples
+    ease(_death_origin.x, _middle, 260);
+    _death_origin.y = rests(_death_origin.x) - _hop;
+    _falls = clamp(2 * k - 1, 0, 1);
+    if (k >= 1) _last_sprite = {}; // it stays whole
+  }
+  void _death_blast() override {
+    Boss::_death_blast();
+    for (int i = 0; i < 9; i++) // it rings for a long time
+      after(*parent(), .2 + .32 * i, [i] { Audio::play("gong", -8 - 2 * i, 1.6 + .05 * i); });
+  }
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
+    if (_falls > 0) {
+      int far = int(clamp(8 * _falls + 2 * std::sin(26 * _t) * (1 - _falls), 0, 8));
+      return void(
+        still.blit("balance_toppled", {far}, paint_toppled, {0, 4. * far}, .12 * std::sin(19 * _t) * (1 - _falls)));
+    }
     still.blit("balance_wheel", {int(mod(_turn * 24 / TAU, 24))}, paint_wheel);
     if (_open > .05) {
       still.halo({}, 20 + 26 * _open, fade(JEWEL, .6 * _open))

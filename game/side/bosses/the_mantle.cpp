@@ -170,7 +170,11 @@ struct Mantle : Boss {
       if (m.t < m.wait) secs = min(secs, m.wait - m.t);
     return secs < STRIKES && !_dying ? 1 - secs / STRIKES : Boss::_tell_k();
   }
-  void _death_shudder(double k) override { _open = 0, _threads = 150 * (1 - k); }
+  void _death_shudder(double k) override { // through the deck, its threads last
+    _open = 0, _squeeze = k, _threads = 110;
+    if (k > .25) z = -1, ease(_death_origin.y, arena.floor + 170, 240);
+    if (k >= 1) _last_sprite = {}; // nothing of it flies up again
+  }
 
   void draw(Draw &d) override { // to meet each bolt a spark rises: a mark alone is lost on the clouds
     Pen room = Pen(d, *this).room();
@@ -187,7 +191,7 @@ struct Mantle : Boss {
   void _draw_body(Pen &p) override {
     Pen still = p;
     still.dir = still.faces = 1;
-    double deck = arena.floor > 0 ? arena.floor - pos.y - 2 : size.y / 2;
+    double deck = _dying ? INFINITY : arena.floor > 0 ? arena.floor - pos.y - 2 : size.y / 2;
     for (int k = 0; k < 11; k++) {
       double x = (k - 5) * .075 * size.x, part = .75 + .125 * (7 * k % 3);
       std::vector<Vec2> way;

@@ -19,7 +19,8 @@ const Sheet SHEET{.key = "thornmaw",
   .head = {46, 10},
   .tells = {{"tell"}},
   .blast = {8, 50, 22, "#d8ff8a", "#d8ff8a"},
-  .wilt = {.62, .5, .36}};
+  .wilt = {.62, .5, .36},
+  .lies = {"rest", 10}};
 
 // Its parts, which look to the left.
 
@@ -256,6 +257,7 @@ struct Thornmaw : Boss {
     if (in("leap")) curl = .18;
     if (in("tell") && _after == "quills"_s) curl = .42, lash = .08 * std::sin(40 * _t);
     double sway = .12 * std::sin(2.2 * _t), a = -.35;
+    if (_dying) curl = -.04, a = -.1;
     Vec2 at{-40, 2 + bob};
     for (int i = 0; i < TAIL_SEGMENTS; i++) {
       double k = i / 9.;

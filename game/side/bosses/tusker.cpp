@@ -24,7 +24,8 @@ const Sheet SHEET{.key = "tusker",
   .moves = {{.to = "rear", .wind = .9, .first = 4, .again = 8, .hurt = 6, .n_hurt = 2, .cry = {"growl", -2, .5}},
     {.to = "bellow", .wind = 1.4, .first = 7, .again = 12, .hurt = 9, .cry = {"growl", 0, .4}},
     {.to = "lift", .wind = .8, .first = 3, .again = 5.5, .hurt = 4, .near = 420}},
-  .blast = {12, {20, 70}, {10, 22}, ICE, lighten(HIDE, .3)}};
+  .blast = {12, {20, 70}, {10, 22}, ICE, lighten(HIDE, .3)},
+  .lies = {"wake", 10}};
 
 // It looks to the left.
 Canvas paint_body(const int *) {

@@ -26,7 +26,8 @@ const Sheet SHEET{.key = "wallbreaker",
   .tells = {{"paw"}, {"rear"}, {"bellow"}},
   .opens = {{"stuck", 1.6}},
   .open_spark = HORN,
-  .blast = {12, {20, 70}, {14, 26}, HORN, WOOL}};
+  .blast = {12, {20, 70}, {14, 26}, HORN, WOOL},
+  .lies = {"idle", 28}};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // whether its iron has burst

@@ -29,7 +29,8 @@ const Sheet SHEET{.key = "waxwork",
     {{.to = "slump", .wind = .8, .first = 10, .again = 9, .cry = {"hiss", -2, .5}, .only_hurt = true, .on_floor = true},
       {.to = "raise", .wind = .8, .first = 3.5, .again = 5, .hurt = 4, .near = 260, .cry = {"growl", -4, .6}},
       {.to = "scoop", .wind = .6, .first = 6, .again = 6.5, .hurt = 5}},
-  .blast = {10, {}, {10, 20}, HOT, WAX, {72, 100}}};
+  .blast = {10, {}, {10, 20}, HOT, WAX, {72, 100}},
+  .lies = {"pour"}};
 
 Canvas paint_body(const int *k) { // how soft, 0 to 2
   Color wax = mix(WAX, SOFT, .5 * k[0]);
@@ -213,6 +214,7 @@ struct Waxwork : Boss {
         .dome({0, FEET}, half, 12 + up, mix(wax, SHADE, .35))
         .dome({-4, FEET - 2}, half - 12, 9 + .9 * up, wax)
         .dome({-14, FEET - 5 - .3 * up}, 16, 4 + .4 * up, Color{});
+      if (_dying) return void(p.line({-10, FEET - 10}, {-7, FEET - 19}, "#1a1410", 2)); // it has gone out
       for (int i : {-1, 1})
         p.disc({10. + 8 * i + shiver, FEET - 7 - .5 * up}, 3, DARK)
           .disc({10. + 8 * i + shiver, FEET - 7 - .5 * up}, 1.5, HOT);

@@ -102,10 +102,10 @@ void stand(Draw &d, const Texture &pose, Vec2 feet, int face, Color tint, int su
 }
 
 int wind(const Level &l) {
-  if (Recs own = recs(l.meta("wind"), 1); !own.empty()) {
-    std::string maker = own[0].w(1);
-    return !maker.empty() && GameState::flags.has("boss_" + maker) ? 0 : own[0].r(0) < 0 ? -1 : 1;
-  }
+  Recs own = recs(l.meta("wind"), 1);
+  std::string maker = own.empty() ? l.look.word("wind_of") : own[0].w(1);
+  if (!maker.empty() && GameState::flags.has("boss_" + maker)) return 0;
+  if (!own.empty()) return own[0].r(0) < 0 ? -1 : 1;
   for (const std::string &call : split(l.look.word("outside"), ";")) {
     if (begins(trim(call), "gusts")) return ends(trim(call), "-1") ? -1 : 1;
     if (begins(trim(call), "sand") || begins(trim(call), "snow")) return 1;

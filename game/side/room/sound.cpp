@@ -6,6 +6,7 @@
 #include "game/services/galaxy.hpp"
 #include "game/services/rooms/keys.hpp"
 #include "game/services/worlds.hpp"
+#include "game/side/nature/nature.hpp"
 #include "game/side/room/level.hpp"
 #include "game/side/room/look.hpp"
 #include "game/side/room/steps.hpp"
@@ -32,7 +33,10 @@ void play_music(Level &l) {
   // Only now, or what fades out would change its layer on the way.
   Audio::music_layer(l.look.place == Place::OUT ? "out" : "in", Audio::current_music == before ? Audio::LAYER_FADE : 0);
 }
-void play_bed(Level &l) { Audio::ambience(l.meta("ambience", ambience_for(l.look))); }
+void play_bed(Level &l) {
+  std::string bed = l.meta("ambience", ambience_for(l.look));
+  Audio::ambience(bed == "gale" && !wind(l) ? "" : bed);
+}
 const Rows<RoomStep> steps{{"music", RoomStage::SOUND, play_music}, {"ambience", RoomStage::SOUND, play_bed}};
 const Rows<RoomSetting> settings{
   {"music", "$track: of its own, or none"}, {"ambience", "$bed: what the place sounds like"}};
