@@ -69,6 +69,26 @@ TEST_CASE("The machine of its room lays a boss open, wherever it is in its fight
   }
 }
 
+TEST_CASE("A boss that lies open out of the picture is pointed out at that edge of it") {
+  Duel d("tusker");
+  double wide = d.level->level_size.x;
+  for (bool left : {true, false}) {
+    d.explorer->jump_to({left ? wide - 60 : 60, d.explorer->pos.y});
+    d.run(120);
+    d.boss.pos.x = left ? 80 : wide - 80;
+    auto points = [&](const char *state) {
+      d.boss._set_state(state, 2);
+      d.run(1);
+      REQUIRE_FALSE(camera()->seen().has(d.boss.pos));
+      return std::ranges::count_if(d.app.drawn(), [&](const Drawn &one) {
+        return one.color == Color("#fff4a0") && (left ? one.bounds.right() < 160 : one.bounds.x > VIEW.x - 160);
+      });
+    };
+    CHECK(points("hump") == 0);
+    CHECK(points("stunned") > 0);
+  }
+}
+
 TEST_CASE("Who was staggered in a leap sends out no waves when it wakes") {
   for (auto [key, state] : {std::pair{"anvil_toad", "leap"}, {"heartclot", "hop"}, {"ummar", "plunge"}}) {
     Duel d(key);

@@ -34,7 +34,7 @@ constexpr double LINE_TIME = 4.5, INTRO_TIME = 1.3;
 constexpr double LONGEST_BLOW = 3;            // s; what takes longer was broken off: it lay open, or was staggered
 constexpr Rect SIGNS{{60, 100}, {1160, 440}}; // of the view: there nothing of the game's own hides them
 constexpr double BEYOND = 20;                 // px: so near those a head counts as in view
-constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040";
+constexpr Color GOLD = "#fff2a0", AMBER = "#ffb040", STARS = "#fff4a0";
 
 std::vector<std::string> unread; // that bosses have just said: who had to fight meanwhile can read it in the log, later
 
@@ -104,6 +104,36 @@ void Boss::_setup() {
 }
 
 namespace {
+// Whose head is out of the picture shows its signs at the edge, with a point to where it is.
+std::optional<Vec2> at_edge(Vec2 head) {
+  Vec2 from = ::to_world(SIGNS.at()), to = ::to_world(SIGNS.at() + SIGNS.size()),
+       edge{clamp(head.x, from.x, to.x), clamp(head.y, from.y, to.y)};
+  return camera() && distance(edge, head) > BEYOND ? std::optional(edge) : std::nullopt;
+}
+void point_out(const Pen &room, Vec2 edge, Vec2 head, Color c) {
+  Vec2 way = aim(edge, head), side = Vec2{-way.y, way.x} * 7, foot = edge + way * 17, tip = edge + way * 28;
+  room.poly({tip + way * 3, foot + side * 1.4 - way * 2, foot - side * 1.4 - way * 2}, INK)
+    .poly({tip, foot + side, foot - side}, c);
+}
+// Stars before a head and, darker, behind it.
+void circling(const Pen &p, Vec2 at, Vec2 ring, double heft, double t, bool inked = false) {
+  double arm = std::floor(heft) + 1;
+  for (int i = 0; i < 3; i++) {
+    double a = 5 * t + TAU * i / 3;
+    Vec2 s = round(at + ring * Vec2{std::cos(a), std::sin(a)});
+    bool front = std::sin(a) > 0;
+    Color c = front ? STARS : Color("#c8b060", .8);
+    Rect across{s - Vec2{arm, 0}, {2 * arm + 1, 1}}, down{s - Vec2{0, arm}, {1, 2 * arm + 1}};
+    if (inked) p.rect(across.grow(1), INK).rect(down.grow(1), INK).rect({s - Vec2{2, 2}, {5, 5}}, INK);
+    p.rect(across, c).rect(down, c);
+    if (heft > 1) p.rect({s - Vec2{1, 1}, {3, 3}}, c);
+    if (front) p.dot(s, "#ffffff");
+  }
+}
+
+struct Afar { // it lies dazed out of the picture, in the frame that is being drawn
+  std::optional<Vec2> head;
+};
 struct Marks : Node { // in the room itself: over the boss's body, and over heather and high grass
   Boss *boss = nullptr;
   void enter() override { plane = WORLD_PLANE, z = 9; }
@@ -111,6 +141,11 @@ struct Marks : Node { // in the room itself: over the boss's body, and over heat
     for (const Mark &m : boss->marks)
       if (m.t < m.wait) Pen(d).floor_mark(m.at, m.half, m.warns(), lighten(boss->burst_color, .3)); // as its ring
     for (const FloorMarks::One &m : boss->own<FloorMarks>().all) Pen(d).floor_mark(m.at, m.half, m.k, m.color);
+    auto head = boss->own<Afar>().head;
+    if (auto edge = head ? at_edge(*head) : head) { // now is the time to go there
+      point_out(Pen(d), *edge, *head, STARS);
+      circling(Pen(d), toward(*edge, camera()->centre(), 12), {18, 8}, 3, boss->_t, true);
+    }
   }
 };
 } // namespace
@@ -639,39 +674,28 @@ Vec2 Boss::_body_offset() {
 }
 void Boss::draw(Draw &d) {
   own<FloorMarks>().all.clear();
+  own<Afar>().head = {};
   Creature::draw(d);
   if (double k = held() ? 0 : _tell_k(); k > 0) draw_sign(Pen(d, *this), k);
 }
-// A ring closes round its head, and is shut when the blow comes. Whose head is out of the picture shows it at the edge,
-// with a point to where it is.
+// A ring closes round its head, and is shut when the blow comes.
 void Boss::draw_sign(Pen p, double k) {
   double heft = clamp(max(size.x, size.y) / 40, 1, 3), r = mix(7 + 11 * heft, 3 + 2 * heft, k);
   Color c = lighten(burst_color, .3);
-  Vec2 head = pos + (_body_offset() + _tell_at()) * scale, from = ::to_world(SIGNS.at()),
-       to = ::to_world(SIGNS.at() + SIGNS.size()), edge{clamp(head.x, from.x, to.x), clamp(head.y, from.y, to.y)};
-  if (camera() && distance(edge, head) > BEYOND) {
-    Vec2 way = aim(edge, head), side = Vec2{-way.y, way.x} * 7, foot = edge + way * 17, tip = edge + way * 28;
-    r = mix(15, 5, k), p = p.room();
-    p.poly({tip + way * 3, foot + side * 1.4 - way * 2, foot - side * 1.4 - way * 2}, INK)
-      .poly({tip, foot + side, foot - side}, c);
-    return void(p.ring(edge, r, fade(INK, .8), 4).ring(edge, r, c, 2));
-  }
+  Vec2 at = _tell_at(), head = pos + (_body_offset() + at) * scale;
   p.at = round(_body_offset());
-  p.ring(_tell_at(), r, fade(INK, .8), 4).ring(_tell_at(), r, c, 2);
-}
-void Boss::draw_daze(Pen &p, Vec2 at) { // stars before its head and, darker, behind it
-  if (_dying) return;
-  Pen q = p.raw();
-  double heft = clamp(max(size.x, size.y) / 40, 1, 3), arm = std::floor(heft) + 1;
-  for (int i = 0; i < 3; i++) {
-    double a = 5 * _t + TAU * i / 3;
-    Vec2 s = round(at + Vec2{(10 + 7 * heft) * std::cos(a), (3 + 2 * heft) * std::sin(a)});
-    bool front = std::sin(a) > 0;
-    Color c = front ? Color("#fff4a0") : Color("#c8b060", .8);
-    q.rect({s - Vec2{arm, 0}, {2 * arm + 1, 1}}, c).rect({s - Vec2{0, arm}, {1, 2 * arm + 1}}, c);
-    if (heft > 1) q.rect({s - Vec2{1, 1}, {3, 3}}, c);
-    if (front) q.dot(s, "#ffffff");
+  if (auto edge = at_edge(head)) {
+    p = p.room(), at = *edge, r = mix(15, 5, k);
+    point_out(p, at, head, c);
   }
+  p.ring(at, r, fade(INK, .8), 4).ring(at, r, c, 2);
+}
+void Boss::draw_daze(Pen &p, Vec2 at) {
+  if (_dying) return;
+  double heft = clamp(max(size.x, size.y) / 40, 1, 3);
+  Vec2 head = pos + (p.at + p.frame * at * Vec2{p.dir, 1}) * scale;
+  if (_announced && camera() && !camera()->seen().has(head)) own<Afar>().head = head;
+  circling(p.raw(), at, {10 + 7 * heft, 3 + 2 * heft}, heft, _t);
 }
 const Rows<EffectKey> effects{{"boss_damage_mult", "attack"}, {"poise_mult", "attack"}};
 const Rows<Activity> wins{{.key = "falling bosses", .saving = [] { bosses.call(&Boss::grant_win); }}};
