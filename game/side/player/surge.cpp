@@ -10,6 +10,7 @@
 #include "game/side/objects/shade.hpp"
 #include "game/side/player/explorer.hpp"
 #include "game/side/player/extra.hpp"
+#include "game/side/player/lasting.hpp"
 #include "game/side/player/player.hpp"
 #include "game/side/room/strike.hpp"
 #include "game/side/shots/shot.hpp"
@@ -82,12 +83,12 @@ void burst(Player &p) {
 void storm(Player &p) {
   play({.snd = {{"powerup", -2, .9}, {"shot_seam", -2, 1.6}}, .kick = .3}, p.pos);
   double amount = p.shot_damage(3 + .25 * rank());
-  auto left = within(enemy, p.pos, STORM_REACH, [](Creature &c) { return c.reachable(); });
+  auto left = creatures_within(p.pos, STORM_REACH);
   Vec2 at = p.pos;
   int bolts = STORM_BOLTS;
   for (; bolts && !left.empty(); bolts--) {
-    auto next = std::min_element(
-      left.begin(), left.end(), [&](Creature *a, Creature *b) { return distance(a->pos, at) < distance(b->pos, at); });
+    auto next =
+      std::min_element(left.begin(), left.end(), [&](Creature *a, Creature *b) { return away(*a, at) < away(*b, at); });
     Creature *c = *next;
     left.erase(next);
     bolt(*p.parent(), at, c->pos);
