@@ -213,15 +213,38 @@ Image sickbed(const Mural &m) {
     return pick(x % 12 < 2 ? wool : linen, .68 - .26 * dy - (dy > .86 ? .2 : 0), x, y);
   });
   c.rect(int(.05 * w), rail, int(.88 * w), 9, of(iron, .5));
-  c.oval({.19 * w, top - .03 * h}, {.09 * w, .11 * h}, tone(linen, .66, -.12, -.26))
-    .oval({.2 * w, top - .1 * h}, {.05 * w, .04 * h}, of(linen, .4));
+  for (int y : {int(top) + 12, rail - 16}) // tufts
+    for (double x = .08 * w + y % 2 * 12; x < .9 * w; x += 24) c.disc(int(x), y, 2, of(linen, .3));
+  auto pillow = [&](Vec2 by) {
+    std::vector<Vec2> all;
+    auto full = [](double x) { return std::copysign(std::pow(abs(x), .5), x); };
+    for (int k = 0; k < 40; k++)
+      all.push_back(Vec2{.19 * w, top - .03 * h} + by +
+        Vec2{full(std::cos(TAU * k / 40)) * .085 * w, full(std::sin(TAU * k / 40)) * .09 * h});
+    return all;
+  };
+  c.poly(pillow({4, 5}), of(linen, .15)).poly(pillow({}), [&](double, double dy, int x, int y) {
+    double dent = 1 - Vec2{(x - .2 * w) / (.06 * w), (y - top + .07 * h) / (.055 * h)}.length(); // where a head lay
+    return pick(linen, .84 - .34 * dy - .6 * clamp(dent, 0, .5) + .1 * std::sin(x / 11. - y / 6.), x, y);
+  });
   board(.88 * w, .3 * h, .08 * w);
-  std::vector<Vec2> cover{{.34 * w, top - .09 * h}};
-  for (int k = 0; k <= 12; k++) cover.push_back({mix(.34 * w, .99 * w, k / 12.), top - .07 * h + 5 * std::sin(2. * k)});
-  for (int k = 12; k >= 0; k--) cover.push_back({mix(.31 * w, .99 * w, k / 12.), .84 * h + 7 * std::sin(1.7 * k)});
-  c.poly(cover, [&](double, double dy, int x, int y) {
-    bool band = mod(x + 4 * std::sin(y / 13.), 64.) < 22;
-    return pick(band ? stripe : wool, .6 - .26 * dy + .2 * std::sin(x / 19. + y / 40.), x, y);
+  auto upper = [&](double k) { return Vec2{mix(.34, .99, k / 12) * w, top - .07 * h + 5 * std::sin(2 * k)}; };
+  auto hem = [&](double k) { return Vec2{mix(.31, .99, k / 12) * w, .84 * h + 7 * std::sin(1.7 * k)}; };
+  auto cloth = [&](double to, Vec2 by) {
+    std::vector<Vec2> all;
+    for (double k = 0; k <= to; k += .5) all.push_back(upper(k) + by);
+    for (double k = to; k >= 0; k -= .5) all.push_back(hem(k) + by);
+    return all;
+  };
+  c.poly(cloth(12, {-5, 4}), of(wool, 0)); // it lies on the bed, and hangs before it
+  for (double k = .1; k < 12; k += .2) c.line(hem(k), hem(k) + Vec2{std::sin(9 * k), 8}, stripe[k > 6 ? 2 : 3], 2);
+  c.poly(cloth(12, {}), [&](double, double dy, int x, int y) { // knitted
+    bool band = mod(x + 4 * std::sin(y / 13.), 64.) < 22, seam = mod(y + abs(mod(x, 6) - 3), 5) == 0;
+    double fold = std::sin(x / 19. + y / 40.);
+    return pick(band ? stripe : wool, .58 - .26 * dy + .3 * fold * abs(fold) - .16 * seam, x, y);
+  });
+  c.poly(cloth(1, {-3, -3}), [&](double, double dy, int x, int y) { // the sheet, turned back over it
+    return pick(linen, .74 - .2 * dy + .16 * std::sin(x / 5. + y / 17.), x, y);
   });
   for (int k = 0; k < 7 && m.args.empty(); k++) { // what he coughed; with a number nobody was ill
     double x = mix(.1, .3, noise(k, 1, m.seed)) * w + (k % 3) * .24 * w, y = k % 3 ? top - .06 * h : top,
