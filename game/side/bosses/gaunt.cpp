@@ -211,6 +211,12 @@ struct Gaunt : Boss {
     play({.snd = {{"web_tear", -2, .6}}, .debris = {8, 120, 0, LEG}}, pos);
   }
 
+  void _death_shudder(double k) override { // its legs fold up, and it comes down between them
+    Boss::_death_shudder(k), ease(_death_origin.y, _floor - 18, 150);
+    if (_floor > 0)
+      for (Leg &l : _legs) ease(l.foot, pos.x + .3 * l.rest, 60);
+    if (k >= 1) _last_sprite = {}; // it stays whole
+  }
   void _draw_body(Pen &p) override {
     if (!_announced) return;
     Pen still = p;

@@ -226,7 +226,8 @@ struct LumenHart : Boss {
     play({.flash = {.3, "#ffffff"}}, pos);
     _set_state("reel", 2.6, {"thunder", -6, 1.8});
   }
-  void _death_shudder(double k) override { _low = rnd.real(0, k); }
+  void _death_started() override { _state = "reel"; } // it kneels
+  void _death_shudder(double k) override { _low = rnd.real(0, k), ease(_rear, 0, 2); }
 
   Vec2 _tell_at() override { return _head->pos; }
   void _draw_body(Pen &p) override {

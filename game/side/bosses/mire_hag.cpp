@@ -190,6 +190,10 @@ struct MireHag : Boss {
     return caught("scorched", BURNS);
   }
 
+  void _death_shudder(double k) override { // up to her eyes
+    Boss::_death_shudder(k), _sink = max(_sink, .74 * smoothstep(.15, .8, k));
+    if (k >= 1) _last_sprite = {}; // nothing of her flies up out of the moss
+  }
   void _draw_body(Pen &p) override {
     if (in("heave")) floor_mark(*this, pos + Vec2{0, FEET}, 30, _tell_k(), LIGHT);
     if (_untouchable) { // a mound of moss that follows him
@@ -225,7 +229,11 @@ struct MireHag : Boss {
     Vec2 hand = holds ? Vec2{22, -56 + sink} : Vec2{24, -8 + sink + sway};
     arm(body + Vec2{6, -18}, hand, false);
     Vec2 light = hand + Vec2{5, 12};
-    p.halo(light, 22 + 20 * (holds ? _tell_k() : 0) + 2 * std::sin(7 * _t), fade(LIGHT, holds ? .6 : .35))
+    p.halo(light, 22 + 20 * (holds ? _tell_k() : 0) + 2 * std::sin(7 * _t),
+       fade(LIGHT,
+         _dying    ? max(.35 - .5 * _sink, 0)
+           : holds ? .6
+                   : .35))
       .blit("hag_lantern", {}, paint_lantern, light, .12 * std::sin(2.3 * _t));
     p.clip({});
     if (_sink > 0) p.raw().blob({0, FEET - 2}, {34, 5}, darken(PEAT, .3)).blob({0, FEET - 3}, {30, 3}, MOSS);

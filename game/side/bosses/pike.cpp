@@ -58,7 +58,7 @@ Canvas paint_body(const int *k) { // how wide it gapes, 0 to 2; whether its tail
 }
 
 struct Pike : Swimmer {
-  double _target = 0;
+  double _target = 0, _over = 0;
   int _leaps = 0;
   HitPart *_ends[2] = {}; // its tail, its jaws
 
@@ -169,10 +169,11 @@ struct Pike : Swimmer {
     if (in("stranded")) return .22 * std::sin(18 * _t);
     return velocity.length() > 60 ? std::atan2(velocity.y, abs(velocity.x)) : 0;
   }
+  void _death_shudder(double k) override { Boss::_death_shudder(k), _over = PI * smoothstep(.1, .6, k); }
   void _draw_body(Pen &p) override {
     bool lies = in("stranded");
     int gape = in("out", "leap") ? 2 : lies ? 1 + int(4 * _t) % 2 : 0;
-    Pen q = p.turned({}, heading());
+    Pen q = p.turned({}, _over > 0 ? _over : heading()); // at last it lies white side up
     q.blit("pike", {gape, int(_t * (lies ? 12 : 6)) % 2}, paint_body);
     for (int i = 0; i < 7; i++)
       q.disc({28. - 9 * i, 2. + i % 2 * 3}, 1.6, fade(EYE, .4 + .6 * abs(std::sin(3 * _t + i)))); // light in its flank

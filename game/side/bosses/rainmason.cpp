@@ -142,6 +142,11 @@ struct Rainmason : Boss {
       for (int side : {-1, 1}) _rows.push_back({pos.x + side * (40. + 52 * i), .16 * i});
   }
 
+  void _death_shudder(double k) override { // back into the ground
+    Boss::_death_shudder(k);
+    if (k > .15) z = -1, _death_origin.y += 75 * dt;
+    if (k >= 1) _last_sprite = {}; // nothing of it flies up again
+  }
   void _draw_body(Pen &p) override {
     double bow = 26 * _bow, step = in("walk") ? std::sin(_stride) : 0,
            raised = in("lift") ? 40 * (1 - clamp(_state_time / .9, 0, 1)) : 0, breath = 1.2 * std::sin(1.6 * _t);
