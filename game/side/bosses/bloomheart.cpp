@@ -223,7 +223,7 @@ struct Bloomheart : Boss {
 
   void _draw_body(Pen &p) override {
     draw_roots(p, marks, ROOT, 230, TIP.lifetime);
-    int pose = in("pods") ? PODS : in("roots") ? ROOTS : CALM, open = int(std::lround(3 * _open));
+    int pose = in("pods") ? PODS : in("roots") ? ROOTS : CALM, open = _dying ? 3 : int(std::lround(3 * _open));
     double breath = std::round(1.2 * std::sin(1.8 * _t)), press = pose == ROOTS ? 2 : 0;
     Pen still = p;
     still.dir = still.faces = 1;

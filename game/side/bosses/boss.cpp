@@ -621,7 +621,7 @@ void Boss::_death_blast() {
 }
 void Boss::draw_lying(Pen p) {
   if (!_dying) _setup();
-  _dying = on_floor = true, _state = sheet->lies.state;
+  _dying = on_floor = hurt = true, _state = sheet->lies.state;
   p.at.y += sheet->lies.sinks - size.y / 2;
   _draw_body(p);
 }

@@ -112,6 +112,7 @@ Canvas paint_head(const int *k) { // whether it is lit
 
 struct LumenHart : Boss {
   double _steps = 0, _low = 0, _rear = 0; // how far its head is down, how far it stands up
+  double _bows = 1;                       // as it falls
   int _heart_hits = 0;
   HitPart *_head = nullptr; // before its box
 
@@ -226,8 +227,8 @@ struct LumenHart : Boss {
     play({.flash = {.3, "#ffffff"}}, pos);
     _set_state("reel", 2.6, {"thunder", -6, 1.8});
   }
-  void _death_started() override { _state = "reel"; } // it kneels
-  void _death_shudder(double k) override { _low = rnd.real(0, k), ease(_rear, 0, 2); }
+  void _death_started() override { _state = "reel", _bows = 0; } // it kneels
+  void _death_shudder(double k) override { _bows = max(_low, k), ease(_rear, 0, 2); }
 
   Vec2 _tell_at() override { return _head->pos; }
   void _draw_body(Pen &p) override {
@@ -265,8 +266,8 @@ struct LumenHart : Boss {
     p.halo(heart_at, (12 + 16 * bare) * beat, fade(HEART, .5 * bare))
       .disc(heart_at, (3 + 5 * bare) * beat, HEART)
       .disc(heart_at - Vec2{1, 1}, (1 + 3 * bare) * beat, "#ffe8f8");
-    // The muzzle drops toward the ground.
-    q.blit("lumen_head", {lit_up}, paint_head, {58 + 4 * _low, -34 + 24 * _low + kneels}, .75 * _low + .2 * _rear);
+    double low = _dying ? _bows : _low; // the muzzle drops toward the ground
+    q.blit("lumen_head", {lit_up}, paint_head, {58 + 4 * low, -34 + 24 * low + kneels}, .75 * low + .2 * _rear);
     if (in("reel")) draw_daze(p, {60, -70});
   }
 };

@@ -203,7 +203,8 @@ struct OldKite : Boss {
   }
   double lift(bool far) const { // of a wing
     double beat = std::sin(_flap + (far ? .2 : 0));
-    return mix(-PI / 2 - .35 - .55 * beat, -PI + .12, _dying ? 1 : _fold) + (far ? .25 : 0);
+    if (_dying) return -PI - (far ? .05 : .2); // they lie on the turf
+    return mix(-PI / 2 - .35 - .55 * beat, -PI + .12, _fold) + (far ? .25 : 0);
   }
   Vec2 wing(bool far) const { return Vec2{far ? 2. : -4, -6} + polar(lift(far), 56); } // its middle
 

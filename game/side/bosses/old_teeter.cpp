@@ -33,7 +33,7 @@ const Sheet SHEET{.key = "old_teeter",
     {.to = "spit", .wind = 1.4, .first = 6.5, .again = 8, .hurt = 6, .cry = {"hiss", 0, .7}}},
   .lies = {"squat"}};
 
-Canvas paint_body(const int *k) { // whether it sits
+Canvas paint_body(const int *k) { // whether it sits; whether its eyes are shut
   double w = k[0] ? 1.12 : 1;
   Clay c(120, 100, {60, 50});
   c.part(
@@ -47,7 +47,11 @@ Canvas paint_body(const int *k) { // whether it sits
   for (int i = 0; i < 6; i++) c.ball({-26. + 11 * i, 12. + 4 * (i % 2)}, {4, 3.4}, LIGHT, 3); // warts
   c.slab({{-40, 4}, {-54, 10}, {-38, 12}}, darken(LIGHT, .1), 3);                             // a small beak
   c.part({{-26, -14}, {-22, -34}, {-8, -36}, {-4, -16}}, darken(BODY, .1), 6);
-  for (int i : {0, 1}) c.eye({-21. + 11 * i, -32}, 5, EYE);
+  for (int i : {0, 1})
+    if (Vec2 eye{-21. + 11 * i, -32}; k[1])
+      c.line(eye - Vec2{4, 0}, eye + Vec2{4, 1}, INK, 2);
+    else
+      c.eye(eye, 5, EYE);
   return c.outline(INK);
 }
 
@@ -57,8 +61,8 @@ struct OldTeeter : Boss {
     double t = 0; // 0: it stands; up to 1: on its way
   };
   std::array<Foot, 4> _feet;
-  double _ground = 0, _ride = HIGH, _step = 0;
-  int _stab = -1; // the foot that strikes
+  double _ground = 0, _ride = HIGH, _step = 0, _folds = 4; // so many legs have, as it falls
+  int _stab = -1;                                          // the foot that strikes
 
   double home(int i) const { return pos.x + SPREAD[i] * REACH; }
   double ground(double x) const { return floor_y({arena.in(x, 6), _ground - 80}, 900, _ground); }
@@ -166,6 +170,11 @@ struct OldTeeter : Boss {
     for (int i = 0; i < (hurt ? 5 : 4); i++)
       fire(pos + Vec2{0, 18}, way.turned(.22 * (i - 2) + rnd.real(-.05, .05)) * 200, SPRAY);
   }
+  void _death_started() override { _folds = 0; }
+  void _death_shudder(double k) override {
+    Boss::_death_shudder(k), _folds = 5 * k;
+    ease(_death_origin.y, floor_y(_death_origin, 400, _death_origin.y + size.y / 2) - size.y / 2, 90);
+  }
   void _death_blast() override {
     for (int i = 0; i < 12; i++)
       explosion(pos + polar(TAU * i / 12, rnd.real(20, 60)), rnd.real(10, 22), i % 3 ? LIGHT : BRINE);
@@ -177,9 +186,12 @@ struct OldTeeter : Boss {
     auto leg = [&](int i) {
       Vec2 foot = _feet[size_t(i)].at - pos;
       if (!_announced) foot = {SPREAD[i] * REACH, LIES};
-      if (_dying) foot = mix(foot, {foot.x * .5, foot.y}, .3);
       Vec2 hip{-20. + 13 * i, -4},
         knee{(hip.x + foot.x) / 2 + .4 * hip.x, min(hip.y, foot.y) - 90 - .12 * abs(foot.x - hip.x)};
+      if (double k = _dying ? smoothstep(0, 1, _folds - i) : 0, out = abs(SPREAD[i]); k > 0) {
+        double x = sign(SPREAD[i]) * (45 + 70 * out);
+        knee = mix(knee, {x, 30 * out - 34}, k), foot = mix(foot, {x / 2, size.y / 2}, k);
+      }
       Color c = i % 2 ? lighten(LEG, .14) : lighten(LEG, .04);
       sinew(still, {hip, knee}, 8, 5, c), sinew(still, {knee, foot}, 6, 3, c);
       for (double k : {.3, .6}) still.disc(mix(knee, foot, k), 3.4, LIGHT); // rings, as on a bird's leg
@@ -193,9 +205,9 @@ struct OldTeeter : Boss {
         floor_mark(*this, f.to, 24, f.t, BRINE);
     if (in("sag") && !_dying) floor_mark(*this, {pos.x, _ground}, size.x / 2, _tell_k(), BRINE);
     leg(0), leg(2);
-    p.blit("old_teeter", {in("squat")}, paint_body, {0, 4 + 2 * std::sin(2 * _t)});
+    p.blit("old_teeter", {in("squat"), _dying}, paint_body, {0, 4 + 2 * std::sin(2 * _t)});
     leg(1), leg(3);
-    if (_tell_k() > 0 || in("squat")) p.halo({16, -28}, 20, fade(EYE, .4));
+    if (!_dying && (_tell_k() > 0 || in("squat"))) p.halo({16, -28}, 20, fade(EYE, .4));
   }
   void draw_daze(Pen &p, Vec2 at) override { Boss::draw_daze(p, at - Vec2{0, 14}); }
 };

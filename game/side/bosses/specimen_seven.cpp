@@ -25,7 +25,7 @@ const Sheet SHEET{.key = "specimen_seven",
   .tells = {{"crouch", .4}, {"cling", .5}, {"aim", .65}, {"rear", .5}},
   .blast = {10, {}, {12, 22}, SKIN, SLIME, {80, 36}},
   .wilt = {.7, .68, .72},
-  .lies = {"rest", 5}};
+  .lies = {"rest"}};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // whether it leaps
@@ -46,7 +46,8 @@ Canvas paint_body(const int *k) { // whether it leaps
       c.line({x * 1., y * 1.}, {x + 3., y - 6.}, pink[3], 2);
   return c.outline(INK);
 }
-Canvas paint_head(const int *k) { // its mouth, 0 to 2; how its gills sway, 0 or 1; whether its eyes glow
+// Its mouth, 0 to 2; how its gills sway, 0 or 1; whether its eyes glow, or, at 2, are shut.
+Canvas paint_head(const int *k) {
   Ramp skin = hue_ramp(SKIN, 6), pink = hue_ramp(PINK, 5);
   double gape = std::array{0, 5, 9}[size_t(k[0])];
   Canvas c(68, 60, {38, 32}), mask(68, 60, {38, 32});
@@ -78,8 +79,11 @@ Canvas paint_head(const int *k) { // its mouth, 0 to 2; how its gills sway, 0 or
   else
     c.line({-18, 3}, {-4, 4}, skin[0]).line({-4, 4}, {3, 1}, skin[0]);
   for (int x : {-10, 2})
-    c.disc(x, -5, x < 0 ? 3.4 : 2.4, k[2] ? PINK : Color("#140810"))
-      .rect(x - 1, -7, 2, 2, k[2] ? Color("#fff0f8") : Color{});
+    if (k[2] == 2)
+      c.line({x - 3., -5}, {x + 3., -4}, skin[0], 2);
+    else
+      c.disc(x, -5, x < 0 ? 3.4 : 2.4, k[2] ? PINK : Color("#140810"))
+        .rect(x - 1, -7, 2, 2, k[2] ? Color("#fff0f8") : Color{});
   c.rect(-17, -3, 1, 1, skin[0]);
   for (int y = -12; y < 12; y++)
     for (int x = 10; x < 14; x++)
@@ -217,7 +221,7 @@ struct SpecimenSeven : Boss {
     _chain = !again;
     again ? _set_state("crouch", .4, {"growl", -8, 1.6}) : _set_state("rest", .7);
   }
-  void _death_started() override { _tongue = 0, let_go(); }
+  void _death_started() override { _tongue = 0, let_go(), _state = "rest"; }
 
   void _draw_body(Pen &p) override {
     if (in("aim") && !_dying) { // where it will pounce
@@ -237,8 +241,10 @@ struct SpecimenSeven : Boss {
     Pen q = p;
     if (_clings && !_hangs) q.dir = -q.dir; // its feet are on the wall
     q = q.turned({}, turn);
-    double sink = in("crouch") ? 4 + int(40 * _t) % 2 : 0, rise = in("rear", "lash") ? 9 : 0,
-           ground = _clings ? 16 : 17;
+    double sink = _dying ? 9
+      : in("crouch")     ? 4 + int(40 * _t) % 2
+                         : 0,
+           rise = in("rear", "lash") ? 9 : 0, ground = _clings ? 16 : 17;
     auto leg = [&](int i, bool near) {
       bool hind = i > 1;
       double a = _steps + std::array{0., 2.6, 3.4, .4}[size_t(i)], hip_x = std::array{20., 14., -16., -22.}[size_t(i)];
@@ -266,7 +272,8 @@ struct SpecimenSeven : Boss {
       p.disc(tip, 7, INK).disc(tip, 5.5, darken(PINK, .15)).disc(tip + Vec2{-1, -1}, 3, lighten(PINK, .25));
     }
     int mouth = in("lash", "aim") ? 2 : in("rear") || (in("spit") && _next > .3) || flies ? 1 : 0;
-    q.blit("specimen_head", {mouth, int(4 * _t) % 2, in("aim", "crouch")}, paint_head, head, -.1 * (rise > 0));
+    q.blit(
+      "specimen_head", {mouth, int(4 * _t) % 2, _dying ? 2 : in("aim", "crouch")}, paint_head, head, -.1 * (rise > 0));
   }
 };
 const Rows<BossRow> here{boss<SpecimenSeven>(SHEET)};

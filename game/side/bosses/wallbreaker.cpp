@@ -27,7 +27,7 @@ const Sheet SHEET{.key = "wallbreaker",
   .opens = {{"stuck", 1.6}},
   .open_spark = HORN,
   .blast = {12, {20, 70}, {14, 26}, HORN, WOOL},
-  .lies = {"idle", 28}};
+  .lies = {"idle"}};
 
 // It looks to the left.
 Canvas paint_body(const int *k) { // whether its iron has burst
@@ -55,7 +55,7 @@ Canvas paint_body(const int *k) { // whether its iron has burst
     }
   return c.outline(INK);
 }
-Canvas paint_head(const int *k) { // whether its horns are bare
+Canvas paint_head(const int *k) { // whether its horns are bare; whether its eye is shut
   Ramp face = material_ramp(FACE), horn = material_ramp(HORN), iron = material_ramp(IRON), wool = material_ramp(WOOL);
   Canvas c(104, 100, {56, 46}), mask(104, 100, {56, 46}), part(104, 100);
   mask.poly({{20, -22}, {0, -26}, {-18, -18}, {-34, 10}, {-36, 20}, {-24, 24}, {-4, 14}, {22, 16}}, INK);
@@ -63,8 +63,8 @@ Canvas paint_head(const int *k) { // whether its horns are bare
   c.put(part.outline(INK), -56, -46);
   c.line({-34, 14}, {-26, 13}, INK, 2).disc(-32, 18, 2, INK).line({-30, 23}, {-18, 19}, face[0], 2);
   c.disc(-13, -5, 4.6, INK)
-    .disc(-13, -5, 3, EYE)
-    .rect(-14, -6, 3, 2, "#ffe0a0")
+    .disc(-13, -5, 3, k[1] ? face[1] : EYE)
+    .rect(-14, -6, 3, 2, k[1] ? face[1] : Color("#ffe0a0"))
     .line({-21, -11}, {-6, -10}, face[5], 2);
   for (int i = 0; i < 9; i++) fill_ball(c, {-8. + 4.4 * i, -24. - i % 2 * 3}, {6, 5}, wool, .05, .2); // a fringe
   Canvas curl(104, 100, {56, 46}), coil(104, 100);
@@ -86,7 +86,7 @@ Canvas paint_head(const int *k) { // whether its horns are bare
 }
 
 struct Wallbreaker : Boss {
-  double _paw = 0, _steps = 0;
+  double _paw = 0, _steps = 0, _kneels = 1; // as it falls
   int _turn = 0;
   bool _free = false, _again = false; // of its iron
 
@@ -169,15 +169,22 @@ struct Wallbreaker : Boss {
     return hind + (Boss::_tell_at() - hind).turned(direction * rears());
   }
 
+  void _death_started() override { _state = "idle", velocity.x = 0, _kneels = 0; }
+  void _death_shudder(double k) override { Boss::_death_shudder(k), _kneels = smoothstep(0, .6, k); }
+
   void _draw_body(Pen &p) override {
     bool runs = in("charge"), moves = runs || abs(velocity.x) > 60, stuck = in("stuck");
     double rise = in("rear") ? _tell_k() : 0,
-           nod = in("paw") ? 10
-      : runs               ? 14
-      : stuck              ? 12
-      : in("bellow")       ? -10 * _tell_k()
-                           : 2 * std::sin(2 * _t),
-           bob = runs ? 4 * std::sin(2 * _steps) : std::sin(2 * _t);
+           nod = _dying ? 14 * _kneels
+      : in("paw")       ? 10
+      : runs            ? 14
+      : stuck           ? 12
+      : in("bellow")    ? -10 * _tell_k()
+                        : 2 * std::sin(2 * _t),
+           bob = _dying ? 25 * _kneels
+      : runs            ? 4 * std::sin(2 * _steps)
+                        : std::sin(2 * _t);
+    bool bare = _free || (_dying && !_announced); // as it lies there, too
     Pen q = p.turned(HIND, rears());
     auto leg = [&](double x, double phase, bool far, bool front) {
       double a = _steps + phase, step = moves ? 22 * std::sin(a) : 0, lift = moves ? max(std::cos(a), 0) * 14 : 0;
@@ -195,9 +202,9 @@ struct Wallbreaker : Boss {
         .line(foot + Vec2{-5, 1}, foot + Vec2{5, 1}, lighten(IRON, .4));
     };
     leg(42, .6, true, true), leg(-40, 3.7, true, false);
-    q.blit("wallbreaker", {_free}, paint_body, {-4, -12 + bob});
+    q.blit("wallbreaker", {bare}, paint_body, {-4, -12 + bob});
     leg(32, 0, false, true), leg(-50, 3.1, false, false);
-    q.blit("ram_head", {_free}, paint_head, {70 + (stuck ? std::sin(40 * _t) : 0), -20 + nod + bob},
+    q.blit("ram_head", {bare, _dying}, paint_head, {70 + (stuck ? std::sin(40 * _t) : 0), -20 + nod + bob},
       in("bellow")          ? -.25 * _tell_k()
         : runs || in("paw") ? .3
                             : 0);
