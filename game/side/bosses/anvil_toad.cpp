@@ -185,7 +185,9 @@ struct AnvilToad : Boss {
   }
 
   Vec2 _tell_at() override { return {direction * 38., -30}; }
-  void _death_shudder(double k) override { // as iron cools
+  void _death_shudder(double k) override {
+    on_floor = false; // the hammer that bears it may go down
+    // As iron cools.
     tint = tint * (k < .5 ? mix(Color(), "#ff5030", 2 * k) : mix(Color("#ff5030"), "#2c2428", 2 * k - 1));
   }
   void _draw_body(Pen &p) override {

@@ -387,7 +387,7 @@ struct Drumgut : Boss {
              lift = walks ? max(std::cos(swing), 0) * 8
         : on_floor        ? 0
                           : -3;
-      Vec2 hip{x, 4 + bob}, foot = mix({x + step, FEET - 4 - lift}, {x + 44, FEET - (near ? 8. : 24)}, _over),
+      Vec2 hip{x, 4 + bob}, foot = mix({x + step, FEET - 4 - lift}, {x + 44 - _tucked, FEET - (near ? 8. : 24)}, _over),
                             knee = mix(hip, foot, .5) + Vec2{5, 0};
       Color c = darken(HIDE, near ? 0 : .32);
       p.limb(hip, knee, foot, 31, 17, INK)

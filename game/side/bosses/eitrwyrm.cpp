@@ -145,9 +145,11 @@ struct Eitrwyrm : Boss {
   }
 
   Vec2 _tell_at() override { return _head->pos; }
-  void _death_started() override { _state = "sink"; }
-  void _death_shudder(double k) override { // back into its spring
-    Boss::_death_shudder(k), _up = min(_up, 1 - .96 * smoothstep(.2, 1, k));
+  void _death_shudder(double k) override { // back into its spring, once it has come down
+    Boss::_death_shudder(k);
+    if (!on_floor) return;
+    if (in("leap", "beached", "dive")) _up = min(_up, .45); // it lies flat
+    _state = "sink", _up = min(_up, 1 - .96 * smoothstep(.2, 1, k));
     if (k >= 1) _last_sprite = {}; // the green has closed over it
   }
   void _draw_body(Pen &p) override {

@@ -169,7 +169,12 @@ struct Pike : Swimmer {
     if (in("stranded")) return .22 * std::sin(18 * _t);
     return velocity.length() > 60 ? std::atan2(velocity.y, abs(velocity.x)) : 0;
   }
-  void _death_shudder(double k) override { Boss::_death_shudder(k), _over = PI * smoothstep(.1, .6, k); }
+  void _death_shudder(double k) override {
+    Boss::_death_shudder(k), _over = PI * smoothstep(.1, .6, k);
+    if (k >= 1) _last_sprite = {}; // its pieces would fly off right side up
+    if (!sea) return;
+    if (double rests = line() + (iced() ? -HALF : 6); _death_origin.y < rests) ease(_death_origin.y, rests, 300);
+  }
   void _draw_body(Pen &p) override {
     bool lies = in("stranded");
     int gape = in("out", "leap") ? 2 : lies ? 1 + int(4 * _t) % 2 : 0;
@@ -177,7 +182,7 @@ struct Pike : Swimmer {
     q.blit("pike", {gape, int(_t * (lies ? 12 : 6)) % 2}, paint_body);
     for (int i = 0; i < 7; i++)
       q.disc({28. - 9 * i, 2. + i % 2 * 3}, 1.6, fade(EYE, .4 + .6 * abs(std::sin(3 * _t + i)))); // light in its flank
-    if (sea && submerged() && !iced()) // its fin cuts the water
+    if (sea && submerged() && !iced() && !_dying) // its fin cuts the water
       p.room()
         .poly({{pos.x - 8. * direction, line() + 3}, {pos.x - 20. * direction, line() - 17},
                 {pos.x + 8. * direction, line() + 3}},

@@ -144,8 +144,10 @@ struct Rainmason : Boss {
 
   void _death_shudder(double k) override { // back into the ground
     Boss::_death_shudder(k);
-    if (k > .15) z = -1, _death_origin.y += 75 * dt;
-    if (k >= 1) _last_sprite = {}; // nothing of it flies up again
+    if (k > .15) z = -1, _death_origin.y += 95 * dt;
+    if (k < 1) return;
+    _last_sprite = {}; // nothing of it flies up again
+    if (arena.floor > 0) _death_origin.y = arena.floor;
   }
   void _draw_body(Pen &p) override {
     double bow = 26 * _bow, step = in("walk") ? std::sin(_stride) : 0,

@@ -174,8 +174,10 @@ struct Rimecaller : Boss {
   void _death_shudder(double k) override {
     Boss::_death_shudder(k);
     _fade = rnd.chance(.25 + .3 * k) ? .35 : 1;
-    if (k > .15) z = -1, _death_origin.y += 125 * dt; // back into the ice
-    if (k >= 1) _last_sprite = {};
+    if (k > .15) z = -1, _death_origin.y += 150 * dt; // back into the ice
+    if (k < 1) return;
+    _last_sprite = {};
+    if (arena.floor > 0) _death_origin.y = arena.floor; // the ice bursts, not the rock far below
   }
 
   void _draw_body(Pen &p) override {
