@@ -86,7 +86,7 @@ Canvas paint_sac(const int *k) { // how swollen, 0 to 2
   if (k[0]) c.disc(int(w), 3, k[0], "#fff4d0");
   return c.outline(INK);
 }
-Canvas paint_fore(const int *) { // thorax and helmet
+Canvas paint_fore(const int *k) { // thorax and helmet; whether she is dead
   Ramp shell = material_ramp(SHELL), helm = material_ramp("#6c7480");
   Canvas c(88, 60, {50, 32});
   auto solid = [&](auto shape, const Ramp &ramp, int seed) {
@@ -108,7 +108,8 @@ Canvas paint_fore(const int *) { // thorax and helmet
     helm, 5);
   c.line({-32, -12}, {-12, -14}, helm[5]).line({-32, -11}, {-12, -13}, helm[1]);
   for (int x : {-28, -21, -14}) c.rect(x, -9, 2, 2, helm[1]).set_px(x, -9, helm[5]);
-  c.disc(-28, -2, 4, "#3a2010").disc(-28, -2, 3, AMBER).rect(-30, -4, 2, 2, "#fff4d0");
+  c.disc(-28, -2, 4, "#3a2010");
+  if (!k[0]) c.disc(-28, -2, 3, AMBER).rect(-30, -4, 2, 2, "#fff4d0");
   return c.outline(INK);
 }
 Canvas paint_mound(const int *k) { // its height, 1 to 4
@@ -271,10 +272,10 @@ struct BroodQueen : Boss {
     double gape = in("rear") && _state_time < .25 ? 5 : 2;
     for (int s : {-1, 1}) p.line(tip, tip + Vec2{6, s * gape}, INK, 3).line(tip, tip + Vec2{6, s * gape}, AMBER);
     for (int i : {0, 1}) {
-      Vec2 end = bend + Vec2{10. + 6 * i, -16 + 2 * std::sin(3 * _t + 1.3 * i)};
-      p.path({bend, bend + Vec2{3, -10}, end}, INK, 2).disc(end, 2, i ? darken(AMBER, .3) : AMBER);
+      Vec2 end = bend + Vec2{10. + 6 * i, _dying ? 9 : -16 + 2 * std::sin(3 * _t + 1.3 * i)};
+      p.path({bend, bend + Vec2{3, _dying ? -3. : -10}, end}, INK, 2).disc(end, 2, i ? darken(AMBER, .3) : AMBER);
     }
-    p.blit("brood_queen", {}, paint_fore, head + Vec2{0, .4 * breath}, -.25 * _rise);
+    p.blit("brood_queen", {_dying}, paint_fore, head + Vec2{0, .4 * breath}, -.25 * _rise);
     p.clip({});
     if (_sink > .1) p.blit("brood_mound", {int(clamp(3 * _sink, 1, 3))}, paint_mound, {0, FEET - 13.});
   }

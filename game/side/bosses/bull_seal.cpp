@@ -57,7 +57,7 @@ Canvas paint_body(const int *k) { // how far its fore part is raised, in sixths;
   c.hair(50, {8, 1}, darken(GREY, .15), lighten(GREY, .15), {-50, 2, 110, 24});
   return c.outline(INK);
 }
-Canvas paint_head(const int *k) { // whether it roars
+Canvas paint_head(const int *k) { // whether it roars, and its eyes are shut
   Clay c(112, 96, {56, 44});
   if (k[0]) {
     c.ball({6, 24}, {19, 17}, SAC, 12);
@@ -79,7 +79,13 @@ Canvas paint_head(const int *k) { // whether it roars
         .line(fold[j - 1] + Vec2{2, 0}, fold[j] + Vec2{2, 0}, lighten(GREY, .22));
   }
   c.disc(-38, 13, 2, INK);
-  for (int i = 0; i < 3; i++) c.eye({-7. + 8 * i, -10. - .6 * i}, 2.6, EYE);
+  for (int i = 0; i < 3; i++) {
+    Vec2 eye{-7. + 8 * i, -10. - .6 * i};
+    if (k[1])
+      c.line(eye - Vec2{3, 0}, eye + Vec2{2, 1}, DARK, 2);
+    else
+      c.eye(eye, 2.6, EYE);
+  }
   c.line({-12, -16}, {16, -17}, DARK, 4).line({-11, -18}, {14, -19}, SCAR);
   for (int i = 0; i < 5; i++) c.line({-18. + 3 * i, 6}, {-23. + 5 * i, 17. + i % 2 * 3}, BONE); // whiskers
   return c.outline(INK);
@@ -197,7 +203,8 @@ struct BullSeal : Boss {
     flipper(30, true);
     q.blit("bull_seal", {int(std::lround(6 * _rear)), _hump > .5}, paint_body, {0, -14 + .5 * breath});
     flipper(20, false), flipper(-22, false);
-    q.blit("seal_head", {roars}, paint_head, head() + Vec2{roars ? int(40 * _t) % 2 : 0, .6 * breath + 8 * over},
+    q.blit("seal_head", {roars, _dying}, paint_head,
+      head() + Vec2{roars ? int(40 * _t) % 2 : 0, .6 * breath + (over ? 8 : 16 * _dying)},
       roars          ? -.25
         : in("toss") ? -.3 * _tell_k()
                      : 0);

@@ -37,7 +37,7 @@ constexpr Spread POSES[] = {{-1.05, 84, .14}, {-.3, 92, .17}, {.4, 82, .13}, {-1
 const Ramp FEATHERS{"#08070c", "#100e16", "#1a1822", "#282638", "#3e3c58", "#6a6a90"};
 
 // It looks to the left.
-Canvas paint_wings(const int *k) { // its pose; how its tips glow, 0 to 2
+Canvas paint_wings(const int *k) { // its pose; how its tips glow, 0 to 2, or -1: they are out
   auto [lift, span, fan] = POSES[k[0]];
   Canvas c(216, 190, {108, 95});
   for (int s : {1, -1})
@@ -54,12 +54,13 @@ Canvas paint_wings(const int *k) { // its pose; how its tips glow, 0 to 2
       if (double far = std::hypot(abs(x) - 8., y) / span + .1 * PIX::noise(x / 3, y / 3, 5);
           far > .88 && c.filled(x, y))
         c.set_px(x, y,
-          Color(far > 1.02 - .02 * k[1]             ? (PIX::dither(x, y) < .2 + .25 * k[1] ? HOT : EMBER)
+          Color(k[1] < 0                            ? Color("#3a1c14")
+              : far > 1.02 - .02 * k[1]             ? (PIX::dither(x, y) < .2 + .25 * k[1] ? HOT : EMBER)
               : PIX::dither(x, y) < (far - .88) * 7 ? darken(EMBER, .35)
                                                     : Color("#3a1c14")));
   return c.outline(INK);
 }
-Canvas paint_body(const int *k) { // whether its beak is open
+Canvas paint_body(const int *k) { // whether its beak is open; whether it is dead
   Ramp beak = material_ramp(BEAK);
   Clay c(132, 84, {62, 42});
   for (int i = 0; i < 7; i++) // a tail like a wedge
@@ -71,7 +72,7 @@ Canvas paint_body(const int *k) { // whether its beak is open
   c.part({{-34, -8}, {-18, -17}, {10, -15}, {34, -2}, {26, 9}, {2, 16}, {-22, 13}, {-36, 4}}, PLUMAGE, 14);
   for (int i = 0; i < 9; i++) // a shaggy breast
     feather(c, {-28. + 5 * i, 6. + i % 3 * 2}, polar(1.1 - .05 * i), 11, 6, lit(FEATHERS), .1);
-  Vec2 head{-36, -14};
+  Vec2 head{-36, k[1] ? 0. : -14};
   auto on = [&](double x, double y) { return head + Vec2{x, y}; };
   double g = k[0] ? 5 : 0;
   if (k[0]) c.poly({on(-10, 1), on(-30, 3), on(-12, 7)}, "#6a1a10");
@@ -80,8 +81,9 @@ Canvas paint_body(const int *k) { // whether its beak is open
   c.part({on(-13, -2), on(-8, -10), on(4, -13), on(16, -6), on(16, 8), on(2, 11), on(-10, 7)}, PLUMAGE, 8);
   for (int i = 0; i < 4; i++) feather(c, on(3 + 4 * i, -10 + i), polar(-.75 + .1 * i), 15 - i, 5, lit(FEATHERS), .15);
   for (Vec2 at : {Vec2{-6, -4}, {-1, -6}, {-5, 1}, {1, 0}})
-    c.disc(int(head.x + at.x), int(head.y + at.y), 2.4, INK).disc(int(head.x + at.x), int(head.y + at.y), 1.5, EYE);
-  c.disc(int(head.x) - 26, int(head.y) + 3, 2.6, EMBER).set_px(int(head.x) - 27, int(head.y) + 2, HOT);
+    c.disc(int(head.x + at.x), int(head.y + at.y), 2.4, INK)
+      .disc(int(head.x + at.x), int(head.y + at.y), 1.5, k[1] ? darken(EYE, .75) : EYE);
+  if (!k[1]) c.disc(int(head.x) - 26, int(head.y) + 3, 2.6, EMBER).set_px(int(head.x) - 27, int(head.y) + 2, HOT);
   return c.outline(INK);
 }
 
@@ -184,10 +186,10 @@ struct PyreRook : Boss {
     p.blit("pyre_wings",
       {pose(),
         _burning > 0 ? 2
-          : _dying   ? 0
+          : _dying   ? -1
                      : int(1 + std::sin(7 * _t))},
       paint_wings, {-4, -8}, tilt());
-    p.blit("pyre_rook", {in("stoop", "tumble", "flounder", "rear")}, paint_body, {0, 2}, tilt());
+    p.blit("pyre_rook", {in("stoop", "tumble", "flounder", "rear"), _dying}, paint_body, {0, 2}, tilt());
     if (_burning > 0)
       for (int i = 0; i < 9; i++) {
         double k = mod(2.2 * _t + .29 * i, 1.), x = -48 + 12 * i;

@@ -24,7 +24,7 @@ const Sheet SHEET{.key = "thornmaw",
 
 // Its parts, which look to the left.
 
-Canvas paint_head(const int *k) { // colour, how wide its mouth is, drool
+Canvas paint_head(const int *k) { // colour, how wide its mouth is, drool, whether its eye is shut
   int g = k[1], drool = k[2];
   Ramp hide = lit(material_ramp(darken(unpack(k[0]), .06))), bone = hue_ramp("#e8dcb8", 6), brow = material_ramp(THORN),
        acid = hue_ramp(ACID, 4);
@@ -58,8 +58,13 @@ Canvas paint_head(const int *k) { // colour, how wide its mouth is, drool
     c.line({x, 25 - .4 * g - 8 - 1.5 * i}, {x + 3, 25 - .3 * g - 4 - i}, hide[1]);
   }
   int ex = 25, ey = int(13 - .2 * g);
-  c.disc(ex, ey, 3.6, "#c07a10").disc(ex, ey, 2.6, "#ffdf5a").set_px(ex - 1, ey - 1, Color("#fff8d0"));
-  c.rect(ex, ey - 2, 1, 5, "#2a0a04");
+  if (k[3])
+    c.line({ex - 4, ey + 1}, {ex + 3, ey + 2}, hide[0], 2);
+  else
+    c.disc(ex, ey, 3.6, "#c07a10")
+      .disc(ex, ey, 2.6, "#ffdf5a")
+      .set_px(ex - 1, ey - 1, Color("#fff8d0"))
+      .rect(ex, ey - 2, 1, 5, "#2a0a04");
   c.line({ex - 5, ey - 5}, {ex + 5, ey - 4}, brow[2], 2).line({ex - 5, ey - 6}, {ex + 4, ey - 6}, brow[4]);
   if (g > 6) {
     int x = 8 + 5 * drool;
@@ -246,7 +251,7 @@ struct Thornmaw : Boss {
       p.blit("thornmaw_leg", {tone, i < 2}, paint_leg, Vec2{X[i], 17} + by);
     };
     leg(0), leg(1);
-    p.blit("thornmaw_head", {tone, spits ? 10 : 4, spitting ? int(8 * _t) % 2 : 0}, paint_head, {48, -2 + bob});
+    p.blit("thornmaw_head", {tone, spits ? 10 : 4, spitting ? int(8 * _t) % 2 : 0, _dying}, paint_head, {48, -2 + bob});
     p.blit("thornmaw_body", {tone}, paint_body, {0, -8 + bob});
     leg(2), leg(3);
   }

@@ -60,7 +60,7 @@ Canvas paint_body(const int *) {
   c.put(part.outline(INK), -92, -66);
   return c.outline(INK);
 }
-Canvas paint_head(const int *k) { // whether its mouth is open
+Canvas paint_head(const int *k) { // whether its mouth is open, and its eyes are shut
   Ramp hide = material_ramp(lighten(HIDE, .05)), dark = material_ramp(DARK), ivory = hue_ramp(TUSK, 6);
   Canvas c(84, 96, {50, 38}), mask(84, 96, {50, 38}), part(84, 96), brow(84, 96, {50, 38}), plate_(84, 96);
   auto tusk = [&](Vec2 root, double tall, double w, double bias) {
@@ -78,7 +78,10 @@ Canvas paint_head(const int *k) { // whether its mouth is open
   dome(plate_, brow, dark, 6, {.grain = .3, .seed = 8});
   c.put(plate_.outline(INK), -50, -38);
   for (auto [x, y] : {std::array{-14, -3}, {-5, -5}, {-11, 3}, {-2, 1}})
-    c.disc(x, y, 2.6, INK).disc(x, y, 1.5, "#9ad8ff").rect(x, y - 1, 1, 1, Color{});
+    if (k[1])
+      c.line({x - 2, y}, {x + 2, y + 1}, INK, 2);
+    else
+      c.disc(x, y, 2.6, INK).disc(x, y, 1.5, "#9ad8ff").rect(x, y - 1, 1, 1, Color{});
   for (int i = 0; i < 10; i++)
     c.line({-34. + 3 * i, 9. + i % 2}, {-38. + 3.4 * i, 21. + i % 3 * 2}, ivory[size_t(2 + i % 3)]); // whiskers
   tusk({-22, 12}, 44, 9, 0);
@@ -161,6 +164,7 @@ struct Tusker : Boss {
   }
   void _draw_body(Pen &p) override {
     // It rises about its hind end. With its nose down it lifts its tail, or its tusks would sink into the ice.
+    if (_dying) p.clip({-160, -160, 320, 160 + FEET}); // its head lies on the ice, its tusks in it
     Pen q = p.turned({_rear < 0 ? 56. : -60., FEET}, -.4 * _rear);
     double breath = 1.5 * std::sin(2 * _t), heave = 5 * std::sin(3 * _heave);
     auto flipper = [&](double x, bool far) {
@@ -173,13 +177,14 @@ struct Tusker : Boss {
     };
     flipper(34, true);
     q.blit("tusker", {}, paint_body, {0, heave * .4 + breath * .4 - 11});
-    q.blit("tusker_head", {in("bellow") || (in("rear") && _state_time < .5)}, paint_head,
-      {60 + heave * .4, -8 + heave * .5 + breath});
+    q.blit("tusker_head", {in("bellow") || (in("rear") && _state_time < .5), _dying}, paint_head,
+      {60 + heave * .4, -8 + heave * .5 + breath + 14 * _dying});
     flipper(18, false), flipper(-50, false);
     if (in("rear", "bellow") && !_dying)
       drift(4, 1.33, _t, [&](int i, double k) {
         q.disc({86 + 26 * k, -10. + 4 * i - 30 * k}, 4 + 7 * k, fade({}, .3 * (1 - k)));
       });
+    p.clip({});
     if (in("stunned")) draw_daze(p, {58, -46});
   }
 };
