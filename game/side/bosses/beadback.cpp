@@ -89,7 +89,8 @@ Canvas paint_rock(const int *k) { // how hot it is, in quarters
 
 // It was here before him, and stays.
 struct WarmRock : Node {
-  bool hot = false, laden = false; // he lies on it for good
+  bool hot = false;
+  int laden = 0; // he lies on it for good, and looks this way
   double _t = 0;
   void enter() override { z = -1; }
   void settle() override { // in the middle of the room
@@ -102,7 +103,7 @@ struct WarmRock : Node {
     p.blit("beadback_rock", {hot ? 4 : 1}, paint_rock, {0, -8});
     if (laden && !risen()) {
       Pen he = p;
-      he.faces = -1, he.wash = {.6, .6, .62};
+      he.dir = laden, he.faces = -1, he.wash = {.6, .6, .62};
       he.limb({{-46, -22}, {-80, -18}, {-112, -5}}, 25, 6, INK)
         .limb({{-46, -22}, {-80, -18}, {-112, -5}}, 22, 3, darken(DARK, .2))
         .blit("beadback", {0}, paint_body, {0, -24})
@@ -195,11 +196,12 @@ struct Beadback : Boss {
   void _death_shudder(double k) override { // he gets there
     Boss::_death_shudder(k), ease(_heat, 0, 1);
     if (_rock) ease(_death_origin.x, _rock.get()->pos.x, 300);
+    if (abs(off_rock()) < 60) _state = "bask";
     if (k >= 1) _last_sprite = {}; // he stays whole
   }
   void _death_blast() override {
     Boss::_death_blast();
-    if (_rock) _rock.get()->laden = true;
+    if (_rock) _rock.get()->laden = direction, _rock.get()->hot = false;
   }
   void _draw_body(Pen &p) override {
     int heat = int(std::lround(4 * _heat));
@@ -243,6 +245,6 @@ struct Beadback : Boss {
 };
 const Rows<BossRow> here{boss<Beadback>(SHEET)};
 const Rows<AfterBoss> rock{{"warm rock", 6, NEXT_VISIT, [](Level &l, const BossMark &m) {
-                              if (m.id == SHEET.key) lasting<WarmRock>(l, m.at).laden = true;
+                              if (m.id == SHEET.key) lasting<WarmRock>(l, m.at).laden = 1;
                             }}};
 } // namespace

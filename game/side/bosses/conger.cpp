@@ -36,7 +36,7 @@ const Sheet SHEET{.key = "conger",
   .remains = lies};
 
 // It looks to the left.
-Canvas paint_head(const int *k) { // how far it gapes, in quarters
+Canvas paint_head(const int *k) { // how far it gapes, in quarters; whether its eyes are shut
   Ramp skin = material_ramp(SKIN), belly = hue_ramp(BELLY, 6), frill = hue_ramp(FRILL, 5);
   Clay c(96, 88);
   double g = 5. * k[0];
@@ -57,7 +57,10 @@ Canvas paint_head(const int *k) { // how far it gapes, in quarters
   }
   for (int i = 0; i < 3; i++) {
     int x = -18 + 9 * i, y = -11 - (i == 1) * 2;
-    c.disc(x, y, 4.4, INK).disc(x, y, 3.4, "#d8f0c0").disc(x - 1, y, 1.4, INK);
+    if (k[1])
+      c.line({x - 4., y + 1.}, {x + 3., y + 1.}, INK, 2);
+    else
+      c.disc(x, y, 4.4, INK).disc(x, y, 3.4, "#d8f0c0").disc(x - 1, y, 1.4, INK);
   }
   for (int i = 0; i < 14; i++) // slime
     c.mark(
@@ -90,7 +93,7 @@ void lies(Pen &p) { // from the first hole to the fifth
       .line(way[i - 1] + Vec2{0, .3 * w}, way[i] + Vec2{0, .3 * w}, darken(BELLY, .3), .2 * w)
       .line(way[i] - Vec2{3, .4 * w}, way[i] + Vec2{2, .2 * w}, darken(SKIN, .35), 3);
   }
-  still.blit("conger_head", {2}, paint_head, way[0] - Vec2{24, 6}, -.1);
+  still.blit("conger_head", {1, 1}, paint_head, way[0] - Vec2{24, 6}, -.1);
 }
 
 struct Mudflat : Node { // its holes stay
@@ -218,7 +221,11 @@ struct Conger : Boss {
   bool _blocks(const Impact &hit) override { return (_out < .5 && !hit.charged) || Boss::_blocks(hit); }
 
   void _death_started() override { // nobody dies unseen
-    if (_out < .5 && _flat) _out = .6, park();
+    if (_out < .5 && _holes[_hole] != Vec2{}) _out = .6, park();
+  }
+  void _death_blast() override { // it lies across all its holes, whichever it looked out of
+    Boss::_death_blast();
+    if (_flat) pos.x = _flat.get()->pos.x;
   }
 
   Vec2 _tell_at() override { return _holes[_hole] - pos - Vec2{0, 14}; }
@@ -263,7 +270,7 @@ struct Conger : Boss {
         still.poly({way[i - 1] + Vec2{0, 4}, out, way[i] - Vec2{0, 4}}, i % 2 ? FRILL : darken(FRILL, .25));
       }
       body(way, 40, 32);
-      p.blit("conger_head", {int(std::lround(4 * _gape))}, paint_head, {8, -2}, .06 * std::sin(2 * _t));
+      p.blit("conger_head", {int(std::lround(4 * _gape)), 0}, paint_head, {8, -2}, .06 * std::sin(2 * _t));
       still.clip({});
     }
     still.flash = false;

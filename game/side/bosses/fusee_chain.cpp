@@ -57,8 +57,8 @@ Canvas paint_hook(const int *) { // its point is on the right
 
 void lies(Pen &p) { // slack along the slope
   Pen still = p;
-  still.dir = still.faces = 1;
-  auto ground = [&](double x) { return floor_y(p.home + Vec2{x, -60}, 160, p.home.y) - p.home.y; };
+  still.faces = 1;
+  auto ground = [&](double x) { return floor_y(p.home + Vec2{x * p.dir, -60}, 160, p.home.y) - p.home.y; };
   auto link = [&](int i) { return Vec2{(i - 13) * 19., ground((i - 13) * 19.) - 5 - 3 * std::sin(1.3 * i)}; };
   for (int i = 0; i < LINKS; i++)
     still.blit("fusee_link", {i % 2, 0}, paint_link, link(i), angle(link(i + 1) - link(i)));
@@ -69,7 +69,7 @@ struct FuseeChain : Boss {
   Trail _trail;
   std::vector<HitPart *> _links;
   bool _laid = false;
-  double _phase = 0, _radius = 0, _glow = 0, _top = 0, _lay = 0;
+  double _phase = 0, _radius = 0, _glow = 0, _top = 0, _lay = 0, _falls = 0;
   Vec2 _centre, _to, _way{1, 0};
   HitPart *_bend = nullptr; // of the hook, before its ring
 
@@ -91,7 +91,11 @@ struct FuseeChain : Boss {
     if (!in("slack")) return angle(_way);
     return on_floor ? (_way.x < 0 ? PI : 0) : PI / 2 + .2 * std::sin(3 * _t);
   }
-  Vec2 link(int i) const { return _trail.place(GAP * (i + 1)); }
+  Vec2 link(int i) const {
+    Vec2 at = _trail.place(GAP * (i + 1));
+    if (_falls > 0) at.y = min(at.y + 500 * std::pow(max(_falls - .04 * i, 0), 2), max(at.y, arena.floor - 8));
+    return at;
+  }
   void fight() override {
     announce();
     ease(_glow, in("coil", "draw"), 2);
@@ -151,8 +155,16 @@ struct FuseeChain : Boss {
       _links[size_t(i)]->touch = _lay > 0 ? 0 : contact_damage;
     }
   }
+  void _death_shudder(double k) override { // link after link comes down
+    Boss::_death_shudder(k), _falls += dt, ease(_glow, 0, 2);
+    _way = unit(toward(_way, {_way.x < 0 ? -1. : 1., 0}, 3 * dt));
+    if (arena.floor > 0) ease(_death_origin.y, arena.floor - 16, 240);
+    if (k >= 1) _last_sprite = {}; // it stays whole
+  }
   void _death_blast() override {
     for (int i = 0; i < LINKS; i += 2) explosion(link(i), rnd.real(10, 20), i % 6 ? PALE : GLOW);
+    direction = pos.x < link(LINKS - 1).x ? -1 : 1; // its hook stays where it fell, or as near as the wall lets it
+    if (arena.floor > 0) pos.x = arena.in(pos.x - 266 * direction, 320);
   }
 
   void _draw_body(Pen &p) override {

@@ -34,7 +34,7 @@ const Sheet SHEET{.key = "gaunt",
   .slides = false,
   .remains = folded};
 
-Canvas paint_body(const int *k) { // whether its eyes are wide
+Canvas paint_body(const int *k) { // whether its eyes are wide; 2: shut for good
   Ramp hide = material_ramp(BODY), dark = material_ramp(darken(BODY, .3));
   Clay c(96, 72);
   for (int i = 0; i < 8; i++) { // the roots of its legs
@@ -49,6 +49,10 @@ Canvas paint_body(const int *k) { // whether its eyes are wide
   for (int i = 0; i < 16; i++) // hairs
     c.line({-26 + 3.4 * i, -13. + abs(i - 7.5)}, {-29 + 3.8 * i, -21. + abs(i - 7.5) * 1.4}, i % 2 ? dark[2] : hide[4]);
   for (int s : {-1, 1}) {
+    if (k[0] == 2) {
+      c.line({7. * s - 4, -5}, {7. * s + 4, -5}, INK, 2).line({15. * s - 2, -3}, {15. * s + 2, -3}, INK, 2);
+      continue;
+    }
     double r = k[0] ? 4.6 : 3.4;
     c.disc(7 * s, -6, r + 1, INK).disc(7 * s, -6, r, "#f0c040").disc(7 * s, -6, 1.4, INK);
     c.disc(15 * s, -4, 2.6, INK).disc(15 * s, -4, 1.6, "#f0c040");
@@ -62,7 +66,7 @@ void folded(Pen &p) { // quite small
     std::vector<Vec2> leg{{x * .5, -12}, {x + 16 * side, -34. - 3 * (i % 3)}, {x + 5 * side, 0}};
     p.limb(leg, 8, 5, INK).limb(leg, 5, 2, i % 2 ? darken(LEG, .35) : Color(LEG));
   }
-  p.blit("gaunt", {1}, paint_body, {0, -12});
+  p.blit("gaunt", {2}, paint_body, {0, -12}, 0, {.7, .7, .72});
 }
 
 struct Gaunt : Boss {
@@ -212,9 +216,9 @@ struct Gaunt : Boss {
   }
 
   void _death_shudder(double k) override { // its legs fold up, and it comes down between them
-    Boss::_death_shudder(k), ease(_death_origin.y, _floor - 18, 150);
-    if (_floor > 0)
-      for (Leg &l : _legs) ease(l.foot, pos.x + .3 * l.rest, 60);
+    Boss::_death_shudder(k);
+    if (_floor > 0) ease(_death_origin.y, _floor - 18, 150);
+    for (Leg &l : _legs) ease(l.foot, pos.x + .3 * l.rest, 60);
     if (k >= 1) _last_sprite = {}; // it stays whole
   }
   void _draw_body(Pen &p) override {

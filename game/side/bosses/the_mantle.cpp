@@ -172,7 +172,7 @@ struct Mantle : Boss {
   }
   void _death_shudder(double k) override { // through the deck, its threads last
     _open = 0, _squeeze = k, _threads = 110;
-    if (k > .25) z = -1, ease(_death_origin.y, arena.floor + 170, 240);
+    if (k > .25 && arena.floor > 0) z = -1, ease(_death_origin.y, arena.floor + 170, 240);
     if (k >= 1) _last_sprite = {}; // nothing of it flies up again
   }
 

@@ -194,6 +194,11 @@ struct Waxwork : Boss {
     return Boss::_hit_mult(hit) * (in("pour") ? .25 : .5 + 1.5 * _soft);
   }
 
+  void _death_shudder(double k) override { // it runs down
+    Boss::_death_shudder(k);
+    if (k > .5 && !poured()) _state = "pour", _sag = 1;
+    ease(_sag, !poured(), 1);
+  }
   Vec2 _tell_at() override { return poured() ? Vec2{0, FEET - 24} : Boss::_tell_at(); }
   void _draw_body(Pen &p) override {
     int soft = int(2.9 * _soft);
@@ -208,13 +213,13 @@ struct Waxwork : Boss {
         .poly({wick + Vec2{-3, 0}, wick + Vec2{.6 * sway, -.6 * high}, wick + Vec2{3, 0}}, HOT);
     };
     if (poured()) {
-      double up = in("swell") ? 34 * _tell_k() : 0, shiver = up > 0 ? 2 * std::sin(30 * _t) : 0,
+      double up = _dying ? 50 * _sag : 34 * in("swell") * _tell_k(), shiver = up > 0 ? 2 * std::sin(30 * _t) : 0,
              half = in("pour") ? 58 : 52;
       p.dome({0, FEET}, half + 2, 14 + up, INK)
         .dome({0, FEET}, half, 12 + up, mix(wax, SHADE, .35))
         .dome({-4, FEET - 2}, half - 12, 9 + .9 * up, wax)
         .dome({-14, FEET - 5 - .3 * up}, 16, 4 + .4 * up, Color{});
-      if (_dying) return void(p.line({-10, FEET - 10}, {-7, FEET - 19}, "#1a1410", 2)); // it has gone out
+      if (_dying) return void(p.line({-10, FEET - 10 - up}, {-7, FEET - 19 - up}, "#1a1410", 2)); // it has gone out
       for (int i : {-1, 1})
         p.disc({10. + 8 * i + shiver, FEET - 7 - .5 * up}, 3, DARK)
           .disc({10. + 8 * i + shiver, FEET - 7 - .5 * up}, 1.5, HOT);
