@@ -153,7 +153,7 @@ TEST_CASE("thorns and pillars of light stand on the ground, also below a ledge a
     GameState::art_uses.set("skyward", 40);
     Creature &foe = t.foe(104);
     t.run(40);
-    if (holds(motion, "ice")) foe.freeze(4);
+    if (holds(motion, "ice")) foe.freeze(4), t.foe(108).freeze(4);
     t.cast(split(motion, " ")[0]);
     t.run(60);
     CHECK(foe.hp < 1000);

@@ -81,6 +81,7 @@ struct Countdown : Node { // in space it waits, unseen
     play({.snd = {{"explosion", 2, .5}, {"thunder", 0, .4}}, .kick = 1, .flash = {.8, "#ffd0a0"}}, p.pos);
     p.hurt(2, p.pos + Vec2{0, 40}, false, true);
     toast_now(words.late, true, ALARM);
+    GameState::flags.set("late_" + goal, true); // it blows only once
     finish();
   }
   void finish() {

@@ -378,6 +378,7 @@ void lull(Level &l, const BossMark &) {
   for (Node *n : l.children())
     if (Air *air = as<Air>(n)) {
       for (Emitter *e : air->blown) e->emitting = false;
+      air->gust.a = 0;
       std::erase_if(air->calls, [](const Call &c) { return among(c.name, "sand gusts"); });
     }
 }

@@ -30,7 +30,8 @@ std::vector<std::string> parts(const std::string &text, const char *at) {
 void run_for_it(Level &l, const std::string &flag, bool still = false) {
   auto said = split(l.meta("boss_escape"), "|"), words = parts(said[0], " ");
   if (words.size() < 2) return;
-  if (still ? GameState::rooms_seen.has(words[1]) : GameState::flags.has(flag + "_escape")) return;
+  bool over = GameState::rooms_seen.has(words[1]) || GameState::flags.has("late_" + words[1]);
+  if (still ? over : GameState::flags.has(flag + "_escape")) return;
   GameState::flags.set(flag + "_escape", true);
   EscapeWords lines;
   std::string *all[] = {&lines.cry, &lines.clear, &lines.late};

@@ -57,9 +57,9 @@ Vec2 beside(Vec2 him, Vec2 by) {
 // Who is frozen is solid, but neither ground nor a wall.
 static std::optional<Touch> rock(Vec2 from, Vec2 to, RayOptions how = {}) {
   auto met = ray(from, to, 1, how);
-  if (!met || !as<Creature>(met->body.get())) return met;
-  how.skip = met->body.get();
-  return ray(from, to, 1, how);
+  while (met && as<Creature>(met->body.get())) // several may stand there; a ray passes over what holds its start
+    met = ray(toward(met->at, to, 1), to, 1, how);
+  return met;
 }
 std::optional<Vec2> ground_at(Vec2 at, double up, double down) {
   auto met = rock(at - Vec2{0, up}, at + Vec2{0, down});
