@@ -198,7 +198,7 @@ Canvas paint_inscribed(const int *k) {
     break;
   case PLATE: {
     const Ramp &post = PIX::ramp_colors("metal");
-    c.rect(11, 14, 3, 19, post[3]).rect(11, 14, 1, 19, post[4]);
+    if (!k[5]) c.rect(11, 14, 3, 19, post[3]).rect(11, 14, 1, 19, post[4]); // on a wall it needs none
     c.rect(3, 2, 18, 13, m[3]).rect(3, 2, 18, 1, m[5]).rect(3, 2, 1, 13, m[4]).rect(20, 2, 1, 13, m[1]);
     c.rect(3, 14, 18, 1, m[1]);
     for (int x : {4, 19}) c.set_px(x, 3, m[5]).set_px(x, 13, m[5]);
@@ -321,7 +321,7 @@ struct Terminal : Node {
     Speaker writing = look == CONSOLE ? sprite("talkface|terminal", {}, paint_screen)
       : look == TABLET                ? sprite("talkface|tablet", {}, paint_clay)
       : look == NOTHING               ? Texture()
-                        : sprite("talkface|written", {look, mark, pack(tone), 1, variant()}, paint_written);
+                        : sprite("talkface|written", {look, mark, pack(tone), 1, variant(), hung}, paint_written);
     shown = LANG::show(words(), language);
     writing.named = !language.empty();
     hud.call(&Hud::show_log, shown, writing);
@@ -349,7 +349,7 @@ struct Terminal : Node {
     else if (look != NOTHING) {
       if (double foot = look == NOTE ? 8 : 1; look >= NOTE && !hung) // a stake carries what is only paper
         d.rect({-2, foot, 4, 16 - foot}, INK).rect({-1, foot, 2, 16 - foot}, "#7a5636");
-      d.pic(sprite("inscribed", {look, mark, pack(tone), near, variant()}, paint_inscribed), at);
+      d.pic(sprite("inscribed", {look, mark, pack(tone), near, variant(), hung}, paint_inscribed), at);
     }
   }
 };
@@ -400,7 +400,7 @@ Image terminals() {
     for (int look = STONE; look <= SHEET; look++)
       for (int mark = CUT; mark < DIAL; mark++)
         for (int near = 0; near < 2; near++)
-          d.pic(sprite("inscribed", {look, mark, 0, near, mark % 3}, paint_inscribed),
+          d.pic(sprite("inscribed", {look, mark, 0, near, mark % 3, 0}, paint_inscribed),
             Vec2{10 + 60 * mark + 28 * near, 90 + 36 * (look - STONE) - (look == NOTE ? 4 : 0)});
   });
 }
