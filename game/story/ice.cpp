@@ -64,7 +64,7 @@ Canvas paint_lander(const int *) {
 void myr_landing(const View &v) {
   constexpr int FLOOR = GROUND - 68;
   v.backdrop("myr_plain", paint_plain);
-  v.rect({-148, FLOOR + 5, 106, 3}, fade(ICE[1], .5));
+  v.rect({-148, FLOOR, 106, 3}, fade(ICE[1], .5));
   v.pic(sprite("lander", {}, paint_lander), {-96, FLOOR - 20});
   v.light({-40, FLOOR + 2}, {60, 12}, fade("#ffe0b0", .35 + .05 * std::sin(9 * v.t)));
   double march = 4 * min(v.t, 8);
