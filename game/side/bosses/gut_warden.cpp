@@ -292,7 +292,10 @@ struct GutWarden : Boss {
     still.dir = still.faces = 1;
     bool lit = _glow > .85 || (_glow > .5 && int(12 * _t) % 2);
     double sag = _dying ? clamp(1 - _gape, 0, 1) : 0;
-    auto place = [&](int i) { return ring(i) - pos + Vec2{0, sag * sag * (14. + 5 * i)}; };
+    auto place = [&](int i) { // as it goes limp it comes to lie on the ground, not in it
+      Vec2 at = ring(i);
+      return Vec2{at.x, min(at.y + sag * sag * (14 + 5 * i), arena.floor - girth(i))} - pos;
+    };
     for (int i = SEGMENTS; i-- > 0 && !_rings.empty();) {
       Vec2 at = place(i), way = (i ? place(i - 1) : Vec2{}) - at;
       if (lit) still.halo(at, 1.7 * girth(i), fade(GLOW, .25));
