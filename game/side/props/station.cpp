@@ -45,6 +45,8 @@ void bees(const PropSite &s) {
       .z = 1});
 }
 
+// Where the water that falls from the bowl is by then, left or right.
+int fall_at(int side, int y) { return int(56 + side * (20 + 14 * (y - 26) / 50.)); }
 PropArt fountain(const PropLook &how) {
   int v = how.v;
   Sculpt s(112, 96);
@@ -57,7 +59,7 @@ PropArt fountain(const PropLook &how) {
     .rect(56, 6, 1, 6, "#b0e0f8");
   for (int y = 26; y < 76; y++)
     for (int side : {-1, 1})
-      if (int x = int(56 + side * (20 + 14 * (y - 26) / 50.)); (y + v) % 3)
+      if (int x = fall_at(side, y); (y + v) % 3)
         c.set_px(x, y, Color("#9ad4f0", .7)), glow.set_px(x, y, Color("#c0ecff", .2));
   return {c, glow};
 }
@@ -71,6 +73,10 @@ void spray(const PropSite &s) {
       .gravity = {0, 160},
       .colors = {{"#e8f8ff", .9}, {"#a8d8f0", .8}, {"#6aa8d8", .6}},
       .z = 1});
+  s.draw(15, [](Pen &p, double t) { // glints run down with the water
+    for (int y = 26 + 3 * int(15 * t) % 12; y < 75; y += 12)
+      for (int side : {-1, 1}) p.rect({fall_at(side, y), y, 1, 3}, {"#e8f8ff", .9});
+  });
 }
 
 constexpr Color LEDS[] = {"#5af07a", "#ffb040", "#60c8ff"};
