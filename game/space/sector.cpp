@@ -39,7 +39,8 @@ void add_ship(Sector &s) {
   PlayerShip &ship = s.add<PlayerShip>([&](PlayerShip &p) {
     p.pos = saved != Vec2{} ? saved
       : from                ? from->pos + Vec2{from->radius + BERTH, 0}
-                            : s.arrival + unit(s.arrival) * BERTH; // clear of the beacon, and where one may jump on
+                            : s.arrival + unit(s.arrival) * BERTH;               // clear of the beacon, and where one may jump on
+    if (saved == Vec2{} && !from) p.turn = angle(s.arrival * -1); // into the system
   });
   ship.destroyed.on(s, [&s] { s.tow(); });
   s.ship = ship;

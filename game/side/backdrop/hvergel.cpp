@@ -93,9 +93,16 @@ struct SpringReeds : Scenery {
     });
     march(14, 80, [&] {
       int foot = tops[size_t(mod(x, w))] + 2, high = dice(40, 110);
-      double lean = real(-.25, .25) * high;
-      stroke({x, foot}, {x + lean, foot - high}, moss[1], 2),
-        rect(int(x + lean) - 1, foot - high - 4, 3, 10, chance(.35) ? Color(buds[1]) : Color(pal[1]));
+      auto blade = [&](double high, double lean, int wide) { // it bends, the more the higher up
+        for (int k = 0; k < high; k++)
+          for (int i = 0; i < wide - (k > .7 * high); i++)
+            set_px(int(x + lean * k * k / high) + i, foot - k, moss[size_t(1 + i + (k > .6 * high))]);
+      };
+      double lean = real(-.3, .3);
+      for (int i = dice(2, 4); i > 0; i--) blade(high * real(.3, .7), lean + real(-.6, .6), 2);
+      blade(high, lean, 2);
+      Vec2 head{x + lean * high, foot - high - 3};
+      oval(head, {2, 6}, tone(chance(.35) ? Ramp{buds[1]} : Ramp{pal[1], pal[2]}, .5, .3));
       return 4;
     });
     ground(tops, pal);

@@ -132,13 +132,11 @@ void Creature::take(const Impact &hit) {
     if (ask(&Affix::turns, *this, hit, at)) return;
     if (Player *p = player()) ask(&PlayerExtra::struck, *p, *this);
     note_blow(*this, hit);
-    if (hit.daze > 0) {
-      if (!boss()) daze(hit.daze);
-      if (Shot *s = hit.shot.get();
-          s && std::find(s->run_through.begin(), s->run_through.end(), id) == s->run_through.end()) {
-        s->run_through.push_back(id);
-        if (s->run_through.size() == 3) feat("sunrise");
-      }
+    if (hit.daze > 0 && !boss()) daze(hit.daze);
+    if (Shot *s = hit.shot.get(); s && hit.art == "dawnbreak" &&
+        std::find(s->run_through.begin(), s->run_through.end(), id) == s->run_through.end()) {
+      s->run_through.push_back(id);
+      if (s->run_through.size() == 3) feat("sunrise");
     }
     if (ask(&Affix::soaks, *this, hit)) return;
   }

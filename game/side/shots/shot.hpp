@@ -55,7 +55,7 @@ struct Shot : Area, ShotSpec {
   bool _bounced = false;      // turned away: a harmless spark
   double _shot_age = 0;
   int glances = 0;                   // off walls
-  std::vector<uint64_t> run_through; // creatures dazed by one shot
+  std::vector<uint64_t> run_through; // creatures, by one Dawnbreak
 
   Shot();
   void enter() override;

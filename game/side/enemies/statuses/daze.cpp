@@ -13,7 +13,12 @@ void reel(Creature &c) {
   c.slide();
 }
 void draw(Creature &c, Pen &p, const Rect &box) {
-  if (c.alive()) c.draw_daze(p, {0, box.y - 10});
+  if (!c.alive()) return;
+  Vec2 at{0, box.y - 10}, head = c.boss() ? c._tell_at() : Vec2{};
+  double over = clamp(max(box.w, box.h) / 4, 16, 32);
+  if (head != Vec2{} && box.grow(60).has(head)) // signs also show elsewhere
+    at = {head.x, abs(head.x) > box.w / 4 ? head.y - over : min(at.y, head.y - over)};
+  c.draw_daze(p, at);
 }
 const Rows<Status> here{
   {.key = "daze", .order = 5, .hold = reel, .opens = [](const Impact &) { return 1.33; }, .height = 7, .draw = draw}};
