@@ -99,9 +99,14 @@ void lies(Pen &p) { // with its head drawn in, and sinter over the opening
 struct OldKettle : Boss {
   double _neck = 0, _pull = 0, _walk = 0;
   int _bounces = 0;
-  HitPart *_head = nullptr;
+  HitPart *_head = nullptr, *_dome = nullptr; // the shell is higher than the body
 
-  bool begin() override { return _head = &part(16), _head->touch = 0, true; }
+  bool begin() override {
+    _head = &part(16), _dome = &part(0);
+    _dome->shapes = {Shape::box(92, 14, {0, -32}), Shape::box(52, 8, {0, -40})};
+    _head->touch = _dome->touch = 0;
+    return true;
+  }
   void fight() override {
     announce();
     _walk += abs(velocity.x) * dt * .08;
@@ -163,6 +168,7 @@ struct OldKettle : Boss {
     default: lost();
     }
     spare(in("flipped"));
+    _dome->put(pos, !in("flipped"));
     _head->put(in("flipped") ? at(70, 8) : at(66 + 32 * _neck, -4), _pull < .6);
   }
   void bounce() {

@@ -80,6 +80,7 @@ struct Explorer : Player {
   } wall;
   struct {
     double cd = 0, flash = 0, shot_at = -10; // `now.live`
+    double main_at = -10;                    // the blaster's last shot, `now.live`
     double aimed_at = -10;                   // by the right stick
     Color flash_color = "#ffe08a";
     std::string button;                   // that charges: fire special art

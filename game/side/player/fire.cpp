@@ -175,6 +175,7 @@ void Explorer::_try_fire(const Value &w, const std::string &weapon, bool charged
   gun.flash = charged ? .12 : .06;
   gun.flash_color = color;
   gun.shot_at = now.live;
+  if (main && !gun.echoing) gun.main_at = now.live;
   if (!gun.echoing) act.mend = act.drink = act.comm = act.roar = 0; // his hands are at the gun again
   npcs.call(&Npc::heard_shot, pos);
   if (!slash) muzzle_flash(w, charged);

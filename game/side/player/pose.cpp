@@ -133,6 +133,8 @@ Look Explorer::_look() const {
 
 Pose Explorer::_pose() const {
   std::string held = GameState::current_ground_weapon();
+  bool blasts = (charge > .1 && gun.button == "fire") || now.live - gun.main_at < .4;
+  if (held == "sword" && blasts && sword.t <= 0) held = "blaster"; // no shot comes out of a blade
   Vec2 ahead{aim.x * facing, aim.y};
   Pose p{.aim = held.empty() ? Vec2{} : ahead,
     .recoil = gun.flash > .07 ? 4.

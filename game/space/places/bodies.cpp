@@ -94,12 +94,21 @@ void draw_claw(const Pen &p, double angle, double r, double w) {
   };
   finger(1.25, .07), finger(-1.25, .07), finger(0, .42);
 }
+// Over what lies in front of the world.
+struct NameTag : Node {
+  Location *of = nullptr;
+  void draw(Draw &d) override { draw_name(d, *of); }
+};
+void add_name(Location &to) {
+  to.add<NameTag>([&](NameTag &n) { n.of = &to, n.z = 1; });
+}
 void add_arm(Location &to, const Value &degrees) {
   double a = deg(degrees(0.)), r = to.radius, w = max(6, .22 * r);
   Node &shaft = fx(to, {}, {.z = -1}, [=, &to](Pen &p, double) { draw_shaft(p, to, polar(a), r, w); });
   Node &claw = fx(to, {}, {.z = 1}, [=](Pen &p, double) { draw_claw(p, a, r, w); });
   shaft.behind = true;
   claw.redraw = ONCE;
+  add_name(to);
 }
 
 // --- A world of clear ice: one sees the sky through it, upside down
@@ -123,10 +132,6 @@ vec4 paint() {
 )glsl")};
   void draw(Draw &d) override { draw_globe(d, ice); }
 };
-struct NameTag : Node {
-  Location *of = nullptr;
-  void draw(Draw &d) override { draw_name(d, *of); }
-};
 void add_lens(Location &to, const Value &) {
   double r = std::round(to.radius);
   to.globe = {};
@@ -135,7 +140,7 @@ void add_lens(Location &to, const Value &) {
     l.ice.set("radius", r).set("quad", Vec2{2 * r + 4, 2 * r + 4});
     l.ice.set("sun_dir", sunward(to.pos, to.radius));
   });
-  to.add<NameTag>([&](NameTag &n) { n.of = &to, n.z = 1; });
+  add_name(to);
 }
 
 // --- Rifts: a whirlpool, or a tear with fire behind it

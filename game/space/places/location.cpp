@@ -22,7 +22,8 @@ void Location::frame(double dt) {
 
 void Location::draw(Draw &d) {
   if (globe.shader) show_globe(d, *this, _picture, globe);
-  if (!info("lens", false)) draw_name(d, *this); // or one would see it upside down in there
+  // Or one would see it upside down in the ice, and half of it behind the claw.
+  if (!info("lens", false) && !info.has("arm")) draw_name(d, *this);
 }
 
 static Rect name_at(const Location &of, bool above) {
