@@ -9,6 +9,7 @@
 namespace {
 enum { STEADY, RISE, FLARE };
 constexpr double SHAFT = 16, STEEPEST = deg(75);
+constexpr size_t TURNS = 20; // frames until each shaft has been looked at again
 constexpr Color LIGHT = "#fff0c8", COOL = "#ffd070", HOT = "#ff4a3a";
 const State NAMES[] = {"steady", "rise", "flare"};
 constexpr double GONE = -.4; // as bright: nothing is seen of it
@@ -16,8 +17,9 @@ constexpr double BRIGHT[] = {.3, .65, 1}, HEATS[] = {.07, .2, .55};
 
 // A fierce sun, which flares up now and then. Whoever stands in its light grows hot; shade cools him.
 struct Glare : Machine {
-  double lean = 0, heat = 0, bright = .3, hiss = 0, strong = 1, secs[3] = {5, 1.2, 2.6};
+  double lean = 0, reach = 0, heat = 0, bright = .3, hiss = 0, strong = 1, secs[3] = {5, 1.2, 2.6};
   Cycle round{secs};
+  size_t looks = 0;
   bool lit = false;
   struct Shaft {
     Vec2 from, to;
@@ -41,13 +43,22 @@ struct Glare : Machine {
     Color sky = level()->look.sky;
     strong = 1 + 3 * max((sky.r + sky.g + sky.b) / 3 - .4, 0); // a pale sky would swallow it
     Vec2 size = level()->level_size, way = down();
-    double reach = size.y / way.y + 64, aside = std::tan(lean) * size.y;
+    double aside = std::tan(lean) * size.y;
+    reach = size.y / way.y + 64;
     for (double x = min(aside, 0) - (lean < 0 ? 64 : 0); x < size.x + max(aside, 0) + 64; x += SHAFT) {
       Vec2 from = Vec2{x, -32} - way * 4;
       if (!bodies(Shape::circle(0), from, 1).empty()) continue; // rock goes on above the room, and shades it
-      auto end = ray(from, from + way * reach);
-      shafts.push_back({from, end ? end->at : from + way * reach});
+      shafts.push_back({from, end_of(from)});
     }
+  }
+  Vec2 end_of(Vec2 from) const {
+    Vec2 far = from + down() * reach;
+    auto end = ray(from, far);
+    return end ? end->at : far;
+  }
+  void frame(double) override { // stones tip and walls break: their shade follows, a few shafts at a time
+    looks = (looks + 1) % TURNS;
+    for (size_t i = looks; i < shafts.size(); i += TURNS) shafts[i].to = end_of(shafts[i].from);
   }
   void step(double dt) override {
     if (level()->has("boss") && !bosses.first()) { // whose shadow lies still across the floor, and there is no other
