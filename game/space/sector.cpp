@@ -37,9 +37,10 @@ void add_ship(Sector &s) {
   Location *from = s.place(GameState::space_location);
   Vec2 saved = std::exchange(GameState::savestate_pos, {});
   PlayerShip &ship = s.add<PlayerShip>([&](PlayerShip &p) {
+    // clear of the beacon, and where one may jump on
     p.pos = saved != Vec2{} ? saved
       : from                ? from->pos + Vec2{from->radius + BERTH, 0}
-                            : s.arrival + unit(s.arrival) * BERTH;               // clear of the beacon, and where one may jump on
+                            : s.arrival + unit(s.arrival) * BERTH;
     if (saved == Vec2{} && !from) p.turn = angle(s.arrival * -1); // into the system
   });
   ship.destroyed.on(s, [&s] { s.tow(); });
