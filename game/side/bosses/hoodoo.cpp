@@ -134,7 +134,7 @@ struct Hoodoo : Boss {
       then("restack", .9, {"stone_slide", -4, .8});
       break;
     case "restack"_s:
-      ease(_fallen, 0, 1.4), ease(_lean, 0, 1.4);
+      ease(_fallen, 0, 1.4 * rage), ease(_lean, 0, 1.4 * rage); // it stands before it turns
       if (!up()) break;
       face();
       if (!again("lean", 1.1, {"stone_slide", 0, .5})) _set_state("totter", 1.2);
