@@ -62,9 +62,9 @@ struct Sheet {
   } blast = {};       // explosions round it at its end
   Color wilt = UNSET; // what its body fades to as it dies
   Probe probe = {};
-  bool slides = true;                       // after fight(), unless that did it itself; false: fight() sets its place
-  int stays = 0;                            // so many things of its own stay in its room for good
-  void (*remains)(Pen &) = nullptr;         // draws what is left of it for good; the ground is at 0
+  bool slides = true;               // after fight(), unless that did it itself; false: fight() sets its place
+  int stays = 0;                    // so many things of its own stay in its room for good
+  void (*remains)(Pen &) = nullptr; // draws what is left of it for good; the ground is at 0
   struct {
     const char *state = nullptr;
     double sinks = 0;                       // px, its legs folded under it
