@@ -67,8 +67,9 @@ struct Sheet {
   void (*remains)(Pen &) = nullptr; // draws what is left of it for good; the ground is at 0
   struct {
     const char *state = nullptr;
-    double sinks = 0;                       // px, its legs folded under it
-  } lies = {};                              // or: its body stays there, as in this state
+    double sinks = 0; // px, its legs folded under it
+  } lies = {};        // or: its body stays there, as in this state
+
   std::vector<const char *> states() const; // all that it names
 };
 
